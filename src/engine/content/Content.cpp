@@ -1,0 +1,94 @@
+#include "engine/content/Content.h"
+
+#include "engine/base/Log.h"
+#include "engine/content/Asset.h"
+#include "engine/object/SceneObject.h"
+
+namespace Engine {
+
+std::string Content::PlacesText() const {
+    std::string text;
+    for (const std::string& place : places) {
+        if (!text.empty() && place[0] != '[') text += ": ";
+        text += place;
+    }
+    return text;
+}
+
+void Content::Fault(const std::string& where, std::string_view what) {
+    ++faults;
+    Log::Error("{}: {}{}{}", file, where, where.empty() ? "" : ": ", what);
+}
+
+void Content::Fault(std::string_view what) { Fault(PlacesText(), what); }
+
+Asset* Content::LoadAsset(const Class& kind, std::string_view name) {
+    Asset* asset = assets ? assets->Load(kind, name) : nullptr;
+    if (!asset) Fault("there is no " + kind.name + " \"" + std::string(name) + '"');
+    return asset;
+}
+
+void Content::Refer(std::string path, std::function<void(SceneObject&)> found) {
+    references.push_back({std::move(path), reading, PlacesText(), std::move(found)});
+}
+
+void Content::ResolveReferences(std::span<SceneObject* const> roots) {
+    const auto find = [&](std::string_view path, SceneObject* from) -> SceneObject* {
+        if (path.starts_with('/')) {
+            path.remove_prefix(1);
+            const std::string_view first = path.substr(0, path.find('/'));
+            const auto root =
+                std::find_if(roots.begin(), roots.end(), [&](SceneObject* each) { return each->name == first; });
+            return root == roots.end() ? nullptr : (*root)->Find(path.substr(std::min(path.size(), first.size() + 1)));
+        }
+        while (from && (path == "." || path == ".." || path.starts_with("./") || path.starts_with("../"))) {
+            const size_t dots = path.starts_with("..") ? 2 : 1;
+            if (dots == 2) from = from->GetParent();
+            path.remove_prefix(std::min(path.size(), dots + 1));
+        }
+        return from ? from->Find(path) : nullptr;
+    };
+    for (const Reference& reference : std::exchange(references, {})) {
+        if (SceneObject* found = find(reference.path, reference.from)) reference.found(*found);
+        else Fault(reference.places, "there is no scene object \"" + reference.path + '"');
+    }
+}
+
+void ReadFields(Object& object, const Json& json, Content& content) {
+    for (const auto& [name, value] : json.Members()) {
+        if (name.starts_with("//")) continue;
+        const Place place(content, name);
+        if (const Field* field = object.GetClass().FindField(name))
+            field->type->Read(field->at(&object), value, content);
+        else content.Fault("there is no such field in " + object.GetClass().name);
+    }
+}
+
+Json WriteFields(const Object& object) {
+    Json json = Json::Object();
+    std::vector<const Class*> classes;
+    for (const Class* type = &object.GetClass(); type; type = type->base) classes.insert(classes.begin(), type);
+    for (const Class* type : classes)
+        for (const Field& field : type->fields)
+            json.Set(field.name, field.type->Write(field.at(const_cast<Object*>(&object))));
+    return json;
+}
+
+void Detail::ReadReference(void* reference, void (*set)(void*, Object*), const Class* wanted, const Json& json,
+                           Content& content) {
+    if (json.IsNull()) return set(reference, nullptr);
+    if (!json.Is<std::string>()) return content.Fault("expected the path of an object or the name of an asset");
+    if (wanted && wanted->IsA(Asset::StaticClass())) {
+        if (Asset* asset = content.LoadAsset(*wanted, json.Text())) set(reference, asset);
+        return;
+    }
+    content.Refer(json.Text(), [=](SceneObject& found) {
+        if (!wanted || wanted == &SceneObject::StaticClass() || wanted == &Object::StaticClass())
+            return set(reference, &found);
+        for (const auto& component : found.GetComponents())
+            if (component->GetClass().IsA(*wanted)) return set(reference, component.get());
+        Log::Error("{}: has no {} to refer to", found.Path(), wanted->name);
+    });
+}
+
+}

@@ -1,0 +1,87 @@
+#include "engine/content/SceneFile.h"
+
+#include "engine/object/Guard.h"
+#include "engine/object/World.h"
+
+namespace Engine {
+
+// Has the private ways of scene objects that building in peace needs.
+class SceneBuilder {
+public:
+    explicit SceneBuilder(Content& content) : content(content) {}
+
+    std::unique_ptr<SceneObject> Build(const Json& json) {
+        const std::string& name = json["name"].Text();
+        const Place place(content, name.empty() ? "object" : name);
+        std::unique_ptr<SceneObject> object(new SceneObject(name));
+        object->active = !json["active"].As<bool>() || *json["active"].As<bool>();
+        ReadPlace(object->transform, json);
+        SceneObject* const above = std::exchange(content.reading, object.get());
+        for (const Json& component : json["components"].Items()) Add(*object, component);
+        for (const Json& child : json["children"].Items()) object->AddDetached(Build(child));
+        content.reading = above;
+        for (const auto& [key, value] : json.Members())
+            if (!KnownMember(key)) content.Fault("unknown member \"" + key + '"');
+        return object;
+    }
+
+    SceneObject& Join(std::unique_ptr<SceneObject> object, SceneObject* parent) {
+        return SceneObject::Join(std::move(object), parent, World::Current().GetScene());
+    }
+
+private:
+    static bool KnownMember(std::string_view key) {
+        static constexpr std::string_view KNOWN[] = {"name", "active", "at", "turn", "scale", "components", "children"};
+        return key.starts_with("//") || std::find(std::begin(KNOWN), std::end(KNOWN), key) != std::end(KNOWN);
+    }
+
+    void ReadPlace(Transform& transform, const Json& json) {
+        if (const Json* at = json.Find("at")) TypeOf<Vector3>().Read(&transform.position, *at, content);
+        if (const Json* scale = json.Find("scale")) TypeOf<Vector3>().Read(&transform.scale, *scale, content);
+        if (const Json* turn = json.Find("turn")) {
+            Vector3 angles{0, 0, static_cast<float>(turn->Number())};
+            if (!turn->IsNumber()) TypeOf<Vector3>().Read(&angles, *turn, content);
+            transform.rotation = Quaternion::Angles(angles);
+        }
+    }
+
+    void Add(SceneObject& object, const Json& json) {
+        const std::string& type = json["type"].Text();
+        const Place place(content, type.empty() ? "component" : type);
+        const Class* found = Class::Find(type);
+        if (!found || !found->create || !found->IsA(Component::StaticClass()))
+            return content.Fault("there is no such component");
+        Component& component = object.AddUnprepared(*found);
+        Json fields = json;
+        std::erase_if(*fields.As<Json::Object>(), [&](const auto& member) {
+            if (member.first == "enabled") component.enabled = member.second != Json(false);
+            return member.first == "type" || member.first == "enabled";
+        });
+        ReadFields(component, fields, content);
+    }
+
+    Content& content;
+};
+
+SceneObject& BuildSceneObject(const Json& json, SceneObject* parent, Content& content) {
+    SceneBuilder builder(content);
+    std::unique_ptr<SceneObject> root = builder.Build(json);
+    SceneObject* const roots[] = {root.get()};
+    content.ResolveReferences(roots);
+    return builder.Join(std::move(root), parent);
+}
+
+void BuildScene(const Json& json, Content& content) {
+    if (!json.Is<Json::List>()) return content.Fault("expected a list of scene objects");
+    SceneBuilder builder(content);
+    std::vector<std::unique_ptr<SceneObject>> built;
+    std::vector<SceneObject*> roots;
+    for (const Json& root : json.Items()) {
+        built.push_back(builder.Build(root));
+        roots.push_back(built.back().get());
+    }
+    content.ResolveReferences(roots);
+    for (auto& root : built) builder.Join(std::move(root), nullptr);
+}
+
+}

@@ -1,0 +1,21 @@
+#pragma once
+
+#include "engine/content/Content.h"
+
+namespace Engine {
+
+class Scene;
+
+// A scene object as content writes it:
+//
+//     {"name": "Reel", "active": false, "at": [0, 20], "turn": 45, "scale": [1, 1],
+//      "components": [{"type": "RedoDoror.Reel", "rows": 3}],
+//      "children": [...]}
+//
+// Nothing in it hears of the world before all of it is built and its references are found.
+SceneObject& BuildSceneObject(const Json& json, SceneObject* parent, Content& content);
+
+// A scene file is a list of roots, which go to the world's current scene.
+void BuildScene(const Json& json, Content& content);
+
+}

@@ -1,0 +1,77 @@
+#include "engine/describe/Class.h"
+
+#include <algorithm>
+#include <stdexcept>
+#include <unordered_map>
+
+#include "engine/object/Object.h"
+
+namespace Engine {
+
+namespace {
+
+Class::Registration*& FirstRegistration() {
+    static Class::Registration* first = nullptr;
+    return first;
+}
+
+template <class T>
+const T* FindNamed(const std::vector<T>& all, std::string_view name) {
+    const auto found = std::find_if(all.begin(), all.end(), [&](const T& each) { return each.name == name; });
+    return found == all.end() ? nullptr : &*found;
+}
+
+}
+
+Class::Registration::Registration(const Class& (*get)()) : get(get), next(std::exchange(FirstRegistration(), this)) {}
+
+bool Class::IsA(const Class& other) const {
+    for (const Class* type = this; type; type = type->base)
+        if (type == &other) return true;
+    return false;
+}
+
+const Field* Class::FindField(std::string_view fieldName) const {
+    for (const Class* type = this; type; type = type->base)
+        if (const Field* found = FindNamed(type->fields, fieldName)) return found;
+    return nullptr;
+}
+
+const Operation* Class::FindOperation(std::string_view operationName) const {
+    for (const Class* type = this; type; type = type->base)
+        if (const Operation* found = FindNamed(type->operations, operationName)) return found;
+    return nullptr;
+}
+
+const std::vector<const Class*>& Class::All() {
+    static const std::vector<const Class*> all = [] {
+        std::vector<const Class*> classes;
+        for (const Registration* each = FirstRegistration(); each; each = each->next) classes.push_back(&each->get());
+        return classes;
+    }();
+    return all;
+}
+
+const Class* Class::Find(std::string_view name) {
+    static const auto byName = [] {
+        std::unordered_map<std::string_view, const Class*> classes;
+        for (const Class* each : All()) {
+            classes[each->name] = each;
+            if (each->name.starts_with("Engine.")) classes.emplace(std::string_view(each->name).substr(7), each);
+        }
+        return classes;
+    }();
+    const auto found = byName.find(name);
+    return found == byName.end() ? nullptr : found->second;
+}
+
+Value Call(Object& object, std::string_view name, std::span<const Value> arguments) {
+    const Operation* operation = object.GetClass().FindOperation(name);
+    if (!operation) throw std::runtime_error(object.GetClass().name + " has no operation " + std::string(name));
+    if (operation->parameters.size() != arguments.size())
+        throw std::runtime_error(object.GetClass().name + "." + std::string(name) + " takes " +
+                                 std::to_string(operation->parameters.size()) + " arguments");
+    return operation->call(object, arguments);
+}
+
+}

@@ -1,0 +1,96 @@
+#include "engine/describe/Kinds.h"
+
+#include "engine/content/Content.h"
+#include "engine/describe/Describe.h"
+
+namespace Engine {
+
+void Kind<bool>::Read(bool& to, const Json& json, Content& content) {
+    if (const bool* flag = json.As<bool>()) to = *flag;
+    else content.Fault("expected true or false");
+}
+
+void Kind<std::string>::Read(std::string& to, const Json& json, Content& content) {
+    if (json.IsNull() || json.Is<std::string>()) to = json.Text();
+    else content.Fault("expected a text");
+}
+
+bool Kind<std::string>::Convert(std::string& to, const Value& from) {
+    to = from.Text();
+    return true;
+}
+
+Place::Place(Content& content, std::string name) : content(content) { content.Enter(std::move(name)); }
+Place::~Place() { content.Leave(); }
+
+namespace Detail {
+
+void Fault(Content& content, std::string_view what) { content.Fault(what); }
+
+void ReadNothing(const Type& type, Content& content) { content.Fault(type.Name() + " can't stand in content"); }
+
+bool TakeSame(const Type& type, void* to, const Value& from) {
+    if (from.GetType() != &type) return false;
+    type.Assign(to, from.Data());
+    return true;
+}
+
+void ReadNumbers(std::span<float> to, const Json& json, Content& content) {
+    const auto& items = json.Items();
+    if (items.empty() || items.size() > to.size() ||
+        !std::all_of(items.begin(), items.end(), [](const Json& item) { return item.IsNumber(); }))
+        return content.Fault("expected a list of up to " + std::to_string(to.size()) + " numbers");
+    for (size_t i = 0; i < items.size(); ++i) to[i] = static_cast<float>(items[i].Number());
+}
+
+Json WriteNumbers(std::span<const float> numbers) { return Json::List(numbers.begin(), numbers.end()); }
+
+std::string NumbersText(std::span<const float> numbers) {
+    std::string text = "(";
+    for (const float number : numbers) text += (text.size() > 1 ? ", " : "") + TypeOf<float>().Text(&number);
+    return text + ")";
+}
+
+std::optional<AnyNumber> NumberOf(const Value& value) {
+    if (value.IsNone()) return std::nullopt;
+    std::optional<AnyNumber> number;
+    const auto take = [&]<class T>(const T* found) {
+        if (!found) return false;
+        if constexpr (std::is_floating_point_v<T>) number = {false, 0, static_cast<double>(*found)};
+        else number = {true, static_cast<int64_t>(*found), 0};
+        return true;
+    };
+    if (take(value.As<int>()) || take(value.As<int64_t>()) || take(value.As<float>()) || take(value.As<double>()) ||
+        take(value.As<uint32_t>()) || take(value.As<uint64_t>()))
+        return number;
+    const auto enumeration = value.GetType()->EnumNumber(value.Data());
+    take(enumeration ? &*enumeration : nullptr);
+    return number;
+}
+
+void ReadRecord(const Fields& fields, void* record, const Json& json, Content& content) {
+    if (!json.Is<Json::Object>()) return content.Fault("expected an object");
+    for (const auto& [name, value] : json.Members()) {
+        if (name.starts_with("//")) continue;
+        const Place place(content, name);
+        const auto field =
+            std::find_if(fields.begin(), fields.end(), [&](const Field& each) { return each.name == name; });
+        if (field != fields.end()) field->type->Read(field->at(record), value, content);
+        else content.Fault("there is no such field");
+    }
+}
+
+Json WriteRecord(const Fields& fields, const void* record) {
+    Json::Object members;
+    for (const Field& field : fields)
+        members.emplace_back(field.name, field.type->Write(field.at(const_cast<void*>(record))));
+    return members;
+}
+
+void DetachRecord(const Fields& fields, void* record, const CloneMap& clones) {
+    for (const Field& field : fields) field.type->Detach(field.at(record), clones);
+}
+
+}
+
+}

@@ -1,0 +1,286 @@
+#pragma once
+
+// The value kinds that stand in content, blackboards and graphs. Included by Type.h, so that no file sees a type
+// without its kind.
+
+#include <charconv>
+#include <span>
+#include <utility>
+
+#include "engine/base/Dictionary.h"
+#include "engine/base/List.h"
+#include "engine/base/Math.h"
+#include "engine/describe/Type.h"
+
+namespace Engine {
+
+struct Field;
+struct Fields;
+
+// A plain struct that content can write out, with the fields that RECORD_FIELDS lists.
+template <class T>
+concept Record = requires {
+    { T::GetFields() } -> std::convertible_to<const Fields&>;
+};
+
+template <class E>
+concept NamedEnum = std::is_enum_v<E> && requires(E e) {
+    EnumNames(e).size();
+};
+
+// The place in content that is being read, for the text of faults.
+class Place {
+public:
+    Place(Content& content, std::string name);
+    ~Place();
+    Place(const Place&) = delete;
+    Place& operator=(const Place&) = delete;
+
+private:
+    Content& content;
+};
+
+namespace Detail {
+
+void Fault(Content& content, std::string_view what);
+void ReadNumbers(std::span<float> to, const Json& json, Content& content);
+Json WriteNumbers(std::span<const float> numbers);
+std::string NumbersText(std::span<const float> numbers);
+
+// Any number or enumeration, for conversions.
+struct AnyNumber {
+    bool whole;
+    int64_t integer;
+    double real;
+};
+std::optional<AnyNumber> NumberOf(const Value& value);
+
+void ReadRecord(const Fields& fields, void* record, const Json& json, Content& content);
+Json WriteRecord(const Fields& fields, const void* record);
+void DetachRecord(const Fields& fields, void* record, const CloneMap& clones);
+
+}
+
+template <class T>
+concept Number = std::is_arithmetic_v<T> && !std::is_same_v<T, bool> && !std::is_same_v<T, char>;
+
+template <Number T>
+struct Kind<T> {
+    static std::string Name() {
+        if constexpr (std::is_same_v<T, int>) return "int";
+        else if constexpr (std::is_same_v<T, int64_t>) return "long";
+        else if constexpr (std::is_same_v<T, uint32_t>) return "uint";
+        else if constexpr (std::is_same_v<T, uint64_t>) return "ulong";
+        else return std::string(FullName<T>());
+    }
+    static std::string Text(T value) {
+        char digits[32];
+        return {digits, std::to_chars(digits, std::end(digits), value).ptr};
+    }
+    static void Read(T& to, const Json& json, Content& content) {
+        const int64_t* integer = json.As<int64_t>();
+        if constexpr (std::is_floating_point_v<T>) {
+            if (!json.IsNumber()) return Detail::Fault(content, "expected a number");
+            to = static_cast<T>(json.Number());
+        } else {
+            if (!integer || !std::in_range<T>(*integer))
+                return Detail::Fault(content, "expected a whole number in range");
+            to = static_cast<T>(*integer);
+        }
+    }
+    static Json Write(T value) {
+        if constexpr (std::is_floating_point_v<T>) return static_cast<double>(value);
+        else return static_cast<int64_t>(value);
+    }
+    static bool Convert(T& to, const Value& from) {
+        const auto number = Detail::NumberOf(from);
+        if (!number) return false;
+        if (number->whole) to = static_cast<T>(number->integer);
+        else if constexpr (std::is_floating_point_v<T>) to = static_cast<T>(number->real);
+        else to = std::abs(number->real) < 9.2e18 ? static_cast<T>(static_cast<int64_t>(number->real)) : 0;
+        return true;
+    }
+};
+
+template <>
+struct Kind<bool> {
+    static std::string Name() { return "bool"; }
+    static std::string Text(bool value) { return value ? "true" : "false"; }
+    static void Read(bool& to, const Json& json, Content& content);
+    static Json Write(bool value) { return value; }
+};
+
+template <>
+struct Kind<std::string> {
+    static std::string Name() { return "string"; }
+    static std::string Text(const std::string& value) { return value; }
+    static void Read(std::string& to, const Json& json, Content& content);
+    static Json Write(const std::string& value) { return value; }
+    static bool Convert(std::string& to, const Value& from);
+};
+
+template <>
+struct Kind<Json> {
+    static std::string Name() { return "json"; }
+    static std::string Text(const Json& value) { return value.Write(); }
+    static void Read(Json& to, const Json& json, Content&) { to = json; }
+    static Json Write(const Json& value) { return value; }
+};
+
+// An enumeration stands in content by name where it has names, else by number. It converts to and from numbers.
+template <class T>
+requires std::is_enum_v<T>
+struct Kind<T> {
+    using Number = std::underlying_type_t<T>;
+    static std::string Name() { return std::string(FullName<T>()); }
+    static std::string Text(T value) {
+        if constexpr (NamedEnum<T>)
+            for (const auto& [name, each] : EnumNames(value))
+                if (each == value) return std::string(name);
+        return std::to_string(static_cast<Number>(value));
+    }
+    static void Read(T& to, const Json& json, Content& content) {
+        if constexpr (NamedEnum<T>) {
+            for (const auto& [name, each] : EnumNames(to))
+                if (json.Is<std::string>() && json.Text() == name) {
+                    to = each;
+                    return;
+                }
+        }
+        if (const int64_t* number = json.As<int64_t>()) to = static_cast<T>(*number);
+        else Detail::Fault(content, "expected one of " + Name());
+    }
+    static Json Write(T value) { return static_cast<int64_t>(value); }
+    static bool Convert(T& to, const Value& from) {
+        const auto number = Detail::NumberOf(from);
+        if (!number || !number->whole) return false;
+        to = static_cast<T>(number->integer);
+        return true;
+    }
+};
+
+// Vectors and their like: lists of numbers in content.
+template <class T>
+requires(std::is_same_v<T, Vector2> || std::is_same_v<T, Vector3> || std::is_same_v<T, Vector4> ||
+         std::is_same_v<T, Quaternion> || std::is_same_v<T, Color> || std::is_same_v<T, Rect> ||
+         std::is_same_v<T, Bounds> || std::is_same_v<T, Ray>) struct Kind<T> {
+    static std::string Name() { return std::string(FullName<T>().substr(FullName<T>().rfind('.') + 1)); }
+    static std::string Text(const T& value) { return Detail::NumbersText(Numbers(value)); }
+    static void Read(T& to, const Json& json, Content& content) {
+        Detail::ReadNumbers({reinterpret_cast<float*>(&to), sizeof(T) / sizeof(float)}, json, content);
+    }
+    static Json Write(const T& value) { return Detail::WriteNumbers(Numbers(value)); }
+
+private:
+    static std::span<const float> Numbers(const T& value) {
+        return {reinterpret_cast<const float*>(&value), sizeof(T) / sizeof(float)};
+    }
+};
+
+template <Record T>
+struct Kind<T> {
+    static std::string Name() { return std::string(FullName<T>()); }
+    static std::string Text(const T& value) { return Write(value).Write(); }
+    static void Read(T& to, const Json& json, Content& content) {
+        Detail::ReadRecord(T::GetFields(), &to, json, content);
+    }
+    static Json Write(const T& value) { return Detail::WriteRecord(T::GetFields(), &value); }
+    static void Detach(T& value, const CloneMap& clones) { Detail::DetachRecord(T::GetFields(), &value, clones); }
+};
+
+template <class T>
+struct Kind<std::vector<T>> {
+    static std::string Name() { return "List<" + TypeOf<T>().Name() + ">"; }
+    static std::string Text(const std::vector<T>& value) { return Write(value).Write(); }
+    static void Read(std::vector<T>& to, const Json& json, Content& content) {
+        const auto* items = json.As<Json::List>();
+        if (!items) return Detail::Fault(content, "expected a list");
+        // Sized first: references that are found later keep the address of their place.
+        to.clear();
+        to.resize(items->size());
+        for (size_t i = 0; i < items->size(); ++i) {
+            const Place place(content, '[' + std::to_string(i) + ']');
+            if constexpr (std::is_same_v<T, bool>) {
+                bool flag = false;
+                TypeOf<bool>().Read(&flag, (*items)[i], content);
+                to[i] = flag;
+            } else {
+                TypeOf<T>().Read(&to[i], (*items)[i], content);
+            }
+        }
+    }
+    static Json Write(const std::vector<T>& value) {
+        Json::List items;
+        for (const T& item : value) items.push_back(TypeOf<T>().Write(&item));
+        return items;
+    }
+    static void Detach(std::vector<T>& value, const CloneMap& clones) {
+        if constexpr (!std::is_arithmetic_v<T>)
+            for (T& item : value) TypeOf<T>().Detach(&item, clones);
+    }
+};
+
+template <class T>
+struct Kind<List<T>> {
+    using Items = std::vector<T>;
+    static std::string Name() { return Kind<Items>::Name(); }
+    static std::string Text(const List<T>& value) { return value.IsNone() ? "none" : Kind<Items>::Text(*value); }
+    static void Read(List<T>& to, const Json& json, Content& content) {
+        if (json.IsNull()) {
+            to = {};
+            return;
+        }
+        to = List<T>::Empty();
+        Kind<Items>::Read(*to, json, content);
+    }
+    static Json Write(const List<T>& value) { return value.IsNone() ? Json() : Kind<Items>::Write(*value); }
+    static void Detach(List<T>& value, const CloneMap& clones) {
+        if (value.IsNone()) return;
+        value = value.Copy();
+        Kind<Items>::Detach(*value, clones);
+    }
+};
+
+template <class K, class V>
+struct Kind<Dictionary<K, V>> {
+    using Map = Dictionary<K, V>;
+    static std::string Name() { return "Dictionary<" + TypeOf<K>().Name() + "," + TypeOf<V>().Name() + ">"; }
+    static std::string Text(const Map& value) { return Write(value).Write(); }
+    static void Read(Map& to, const Json& json, Content& content) {
+        const auto* members = json.As<Json::Object>();
+        if (!members) return Detail::Fault(content, "expected an object");
+        to = Map::Empty();
+        for (const auto& [key, value] : *members) {
+            const Place place(content, '[' + key + ']');
+            to[KeyOf(key)];
+        }
+        for (const auto& [key, value] : *members) {
+            const Place place(content, '[' + key + ']');
+            TypeOf<V>().Read(&to[KeyOf(key)], value, content);
+        }
+    }
+    static Json Write(const Map& value) {
+        if (value.IsNone()) return nullptr;
+        Json::Object members;
+        for (const auto& [key, item] : value) members.emplace_back(TypeOf<K>().Text(&key), TypeOf<V>().Write(&item));
+        return members;
+    }
+    static void Detach(Map& value, const CloneMap& clones) {
+        if (value.IsNone()) return;
+        value = value.Copy();
+        for (auto& [key, item] : value) TypeOf<V>().Detach(&item, clones);
+    }
+
+private:
+    static K KeyOf(const std::string& text) {
+        if constexpr (std::is_constructible_v<K, std::string>) {
+            return K(text);
+        } else {
+            int64_t number = 0;
+            std::from_chars(text.data(), text.data() + text.size(), number);
+            return static_cast<K>(number);
+        }
+    }
+};
+
+}

@@ -1,0 +1,130 @@
+#pragma once
+
+#include <cstddef>
+#include <memory>
+#include <new>
+#include <optional>
+#include <string>
+#include <type_traits>
+
+#include "engine/base/Json.h"
+#include "engine/describe/Name.h"
+
+namespace Engine {
+
+class CloneMap;
+class Content;
+class Object;
+class Value;
+
+// What a value kind can do besides being copied. The general form holds for any C++ type that needs nothing of this;
+// ValueKinds.h says it for the kinds that stand in content.
+template <class T>
+struct Kind {
+    static std::string Name() { return std::string(FullName<T>()); }
+};
+
+// A kind of value at run time: one for each C++ type, reached by TypeOf<T>() and compared by address.
+class Type {
+public:
+    virtual std::string Name() const = 0;
+    virtual size_t Size() const = 0;
+
+    // Values at an address: Make and Copy build one there, the others work on one that is there.
+    virtual void Make(void* at) const = 0;
+    virtual void Copy(void* at, const void* from) const = 0;
+    virtual void Move(void* at, void* from) const = 0;
+    virtual void Drop(void* at) const = 0;
+    virtual void Assign(void* to, const void* from) const = 0;
+    virtual bool Equal(const void* a, const void* b) const = 0;
+
+    virtual std::string Text(const void* value) const = 0;
+    // Reads a value from content. A fault is reported to the content and leaves the value as it was.
+    virtual void Read(void* to, const Json& json, Content& content) const = 0;
+    virtual Json Write(const void* value) const = 0;
+    // Takes a value of another kind where that has a meaning: numbers, texts, references to a base.
+    virtual bool Convert(void* to, const Value& from) const = 0;
+    // The object that a reference points to; null for every other kind.
+    virtual Object* Referred(const void* value) const = 0;
+    // The number of an enumeration's value; null for every other kind.
+    virtual std::optional<int64_t> EnumNumber(const void* value) const = 0;
+    // Gives a copied value lists of its own, and references into the copied objects.
+    virtual void Detach(void* value, const CloneMap& clones) const = 0;
+
+    bool operator==(const Type& other) const { return this == &other; }
+
+protected:
+    constexpr Type() = default;
+    constexpr ~Type() = default;
+};
+
+namespace Detail {
+
+void ReadNothing(const Type& type, Content& content);
+bool TakeSame(const Type& type, void* to, const Value& from);
+
+template <class T>
+class TypeFor final : public Type {
+public:
+    constexpr TypeFor() = default;
+
+    std::string Name() const override { return Kind<T>::Name(); }
+    size_t Size() const override { return sizeof(T); }
+
+    void Make(void* at) const override { new (at) T(); }
+    void Copy(void* at, const void* from) const override { new (at) T(Of(from)); }
+    void Move(void* at, void* from) const override { new (at) T(std::move(Of(from))); }
+    void Drop(void* at) const override { Of(at).~T(); }
+    void Assign(void* to, const void* from) const override { Of(to) = Of(from); }
+    bool Equal(const void* a, const void* b) const override {
+        if constexpr (requires(const T& x) { bool(x == x); }) return Of(a) == Of(b);
+        else return false;
+    }
+
+    std::string Text(const void* value) const override {
+        if constexpr (requires(const T& x) { Kind<T>::Text(x); }) return Kind<T>::Text(Of(value));
+        else return Name();
+    }
+    void Read(void* to, const Json& json, Content& content) const override {
+        if constexpr (requires(T & x) { Kind<T>::Read(x, json, content); }) Kind<T>::Read(Of(to), json, content);
+        else Detail::ReadNothing(*this, content);
+    }
+    Json Write(const void* value) const override {
+        if constexpr (requires(const T& x) { Kind<T>::Write(x); }) return Kind<T>::Write(Of(value));
+        else return nullptr;
+    }
+    bool Convert(void* to, const Value& from) const override {
+        if (TakeSame(*this, to, from)) return true;
+        if constexpr (requires(T & x) { Kind<T>::Convert(x, from); }) return Kind<T>::Convert(Of(to), from);
+        else return false;
+    }
+    Object* Referred(const void* value) const override {
+        if constexpr (requires(const T& x) { Kind<T>::Plain(x); }) return Kind<T>::Plain(Of(value));
+        else return nullptr;
+    }
+    std::optional<int64_t> EnumNumber(const void* value) const override {
+        if constexpr (std::is_enum_v<T>) return static_cast<int64_t>(Of(value));
+        else return std::nullopt;
+    }
+    void Detach(void* value, const CloneMap& clones) const override {
+        if constexpr (requires(T & x) { Kind<T>::Detach(x, clones); }) Kind<T>::Detach(Of(value), clones);
+    }
+
+private:
+    static T& Of(void* value) { return *static_cast<T*>(value); }
+    static const T& Of(const void* value) { return *static_cast<const T*>(value); }
+};
+
+template <class T>
+inline constexpr TypeFor<T> TYPE;
+
+}
+
+template <class T>
+constexpr const Type& TypeOf() {
+    return Detail::TYPE<std::remove_cvref_t<T>>;
+}
+
+}
+
+#include "engine/describe/Kinds.h"

@@ -1,0 +1,90 @@
+#pragma once
+
+#include <cstring>
+#include <utility>
+
+#include "engine/describe/Type.h"
+
+namespace Engine {
+
+// One value of any kind, or none. Kinds of up to 32 bytes, texts and references among them, need no memory of their
+// own.
+class Value {
+public:
+    Value() = default;
+    // Objects go in as references: Value(Ref(popup)).
+    template <class T>
+    requires(!std::is_same_v<std::remove_cvref_t<T>, Value> && !std::is_pointer_v<std::decay_t<T>>) Value(T&& value)
+        : Value(TypeOf<T>(), &value) {}
+    Value(const char* text) : Value(std::string(text)) {}
+    // A copy of the value at the address.
+    Value(const Type& type, const void* value) : type(&type) { type.Copy(Room(), value); }
+    // The kind's default value.
+    explicit Value(const Type& type) : type(&type) { type.Make(Room()); }
+
+    Value(const Value& other) : type(other.type) {
+        if (type) type->Copy(Room(), other.Data());
+    }
+    Value(Value&& other) noexcept { Take(other); }
+    Value& operator=(Value other) noexcept {
+        Clear();
+        Take(other);
+        return *this;
+    }
+    ~Value() { Clear(); }
+
+    bool IsNone() const { return !type; }
+    const Type* GetType() const { return type; }
+    const void* Data() const { return InPlace() ? static_cast<const void*>(room) : heap; }
+    void* Data() { return InPlace() ? static_cast<void*>(room) : heap; }
+
+    // The value if it is exactly of that kind, else null.
+    template <class T>
+    const T* As() const {
+        return type == &TypeOf<T>() ? static_cast<const T*>(Data()) : nullptr;
+    }
+    // The value converted to that kind; the kind's default where it has no such meaning.
+    template <class T>
+    T To() const {
+        T result{};
+        if (type) TypeOf<T>().Convert(&result, *this);
+        return result;
+    }
+
+    std::string Text() const { return type ? type->Text(Data()) : "none"; }
+    void Clear() noexcept {
+        if (!type) return;
+        type->Drop(Data());
+        if (!InPlace()) ::operator delete(heap);
+        type = nullptr;
+    }
+
+    friend bool operator==(const Value& a, const Value& b) {
+        return a.type == b.type && (!a.type || a.type->Equal(a.Data(), b.Data()));
+    }
+
+private:
+    static constexpr size_t ROOM = 32;
+
+    bool InPlace() const { return !type || type->Size() <= ROOM; }
+    void* Room() { return InPlace() ? static_cast<void*>(room) : heap = ::operator new(type->Size()); }
+    void Take(Value& other) noexcept {
+        if (!other.type) return;
+        type = other.type;
+        if (InPlace()) {
+            type->Move(room, other.room);
+            type->Drop(other.room);
+        } else {
+            heap = other.heap;
+        }
+        other.type = nullptr;
+    }
+
+    const Type* type = nullptr;
+    union {
+        alignas(8) std::byte room[ROOM];
+        void* heap;
+    };
+};
+
+}

@@ -1,0 +1,35 @@
+#pragma once
+
+#include <span>
+
+#include "engine/base/Math.h"
+
+namespace Engine {
+
+class Texture;
+
+// A corner of what is drawn: its place on the screen in pixels with y growing downwards, its place in the texture from 0
+// to 1, and the colour that the texture is multiplied with.
+struct Corner {
+    Vector2 at;
+    Vector2 uv;
+    Color color;
+};
+
+enum class Blend { Normal, Additive, Multiply };
+
+// Where a frame is drawn. Cameras and canvases call it in drawing order, far things first.
+class Painter {
+public:
+    virtual ~Painter() = default;
+
+    virtual Vector2 GetSize() const = 0;  // in pixels
+    // Triangles of one texture, or of plain colour where there is none.
+    virtual void Draw(const Texture* texture, std::span<const Corner> corners, std::span<const int> triangles,
+                      Blend blend = Blend::Normal) = 0;
+    // Nothing is drawn outside of the rectangle until the matching PopClip. Rectangles within one another intersect.
+    virtual void PushClip(const Rect& pixels) = 0;
+    virtual void PopClip() = 0;
+};
+
+}

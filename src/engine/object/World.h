@@ -1,0 +1,112 @@
+#pragma once
+
+#include <array>
+#include <string>
+#include <unordered_map>
+
+#include "engine/object/SceneObject.h"
+#include "engine/time/Clock.h"
+#include "engine/time/RoutineQueue.h"
+
+namespace Engine {
+
+class Scene {
+public:
+    explicit Scene(std::string name) : name(std::move(name)) {}
+
+    const std::string name;
+    std::span<const std::unique_ptr<SceneObject>> GetRoots() const { return roots; }
+
+private:
+    friend class SceneObject;
+    friend class World;
+    std::vector<std::unique_ptr<SceneObject>> roots;
+    bool closing = false;
+};
+
+// What else takes part in each frame, beside the components.
+enum class Stage { Input, Physics, Layout, Draw };
+
+// All that runs: the scenes, their time, and the order of a frame. One is current at a time.
+class World {
+public:
+    World();
+    ~World();
+    World(const World&) = delete;
+    World& operator=(const World&) = delete;
+
+    static World& Current();
+
+    // One frame, that many real seconds after the last: input, first-frame hooks, fixed steps, updates, routines,
+    // animation, late updates, layout, drawing, end-of-frame routines, destruction.
+    void Frame(double seconds);
+    void AddSystem(Stage stage, std::function<void()> run) { systems[int(stage)].push_back(std::move(run)); }
+
+    // The scene that new roots go to.
+    Scene& GetScene() { return *current; }
+    std::span<const std::unique_ptr<Scene>> GetScenes() const { return scenes; }
+    // A new empty scene beside the others, and the current one from now on.
+    Scene& AddScene(std::string name);
+    // Destroys all that is in it, at the end of the frame.
+    void CloseScene(Scene& scene);
+    Scene* FindScene(std::string_view name) const;
+
+    // The active roots first found by the first name of a path, then down the rest of it.
+    SceneObject* Find(std::string_view path) const;
+    // All live components of a kind on active scene objects.
+    template <class T>
+    std::vector<T*> FindAll(bool includeInactive = false) const {
+        std::vector<T*> found;
+        for (const std::vector<Component*>* kind : KindsOf(T::StaticClass()))
+            for (Component* component : *kind)
+                if (!component->destroyed && (includeInactive || component->sceneObject->IsActiveInScene()))
+                    found.push_back(static_cast<T*>(component));
+        return found;
+    }
+    template <class T>
+    T* FindOne() const {
+        const auto all = FindAll<T>();
+        return all.empty() ? nullptr : all.front();
+    }
+
+    // Tells all components that the app goes to the background or comes back, and that it ends.
+    void Pause(bool paused);
+    void Quit();
+
+    Clock clock;
+    RoutineQueue queue;
+    RoutineList routines;  // of the program as a whole
+
+private:
+    friend class Component;
+    friend class SceneObject;
+    friend void Destroy(SceneObject& object);
+    friend void Destroy(Component& component);
+
+    // Whom a moment of the frame calls. Those who leave are blanked, so that a call under way keeps its place.
+    struct Listeners {
+        std::vector<Component*> list;
+        size_t blanks = 0;
+    };
+    void Listen(Component& component, bool listens);
+    void Call(Moment moment, void (Component::*hook)());
+    void CallFirstFrame();
+    void Run(Stage stage);
+    void Register(Component& component);
+    void Forget(Component& component);
+    const std::vector<const std::vector<Component*>*>& KindsOf(const Class& base) const;
+    void DestroyMarked();
+    void TellAll(const std::function<void(Component&)>& tell);
+
+    World* before;
+    std::vector<std::unique_ptr<Scene>> scenes;
+    Scene* current;
+    std::array<Listeners, MOMENTS> listeners;
+    std::array<std::vector<std::function<void()>>, 4> systems;
+    std::unordered_map<const Class*, std::vector<Component*>> kinds;  // components by their exact class
+    std::unordered_map<const Class*, std::vector<const std::vector<Component*>*>> families;  // the kinds of a base
+    std::vector<Ref<SceneObject>> markedObjects;
+    std::vector<Ref<Component>> markedComponents;
+};
+
+}
