@@ -52,7 +52,8 @@ void ByteReader::Skip(Wire type) {
 
 ByteReader::Mark::Mark(ByteReader& reader) : reader(reader), before(reader.end) {
     const int32_t length = reader.ReadInt32();
-    if (length < 0 || length > reader.bodyEnd - reader.at) throw WireError("a nested message passes the end of the body");
+    if (length < 0 || length > reader.bodyEnd - reader.at)
+        throw WireError("a nested message passes the end of the body");
     reader.end = reader.at + length;
 }
 

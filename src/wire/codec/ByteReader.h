@@ -20,7 +20,8 @@ struct Key {
 // A cursor over one received body, which must outlive it. No read passes the end of the message that is being read.
 class ByteReader {
 public:
-    explicit ByteReader(std::string_view body) : begin(body.data()), at(begin), bodyEnd(begin + body.size()), end(bodyEnd) {}
+    explicit ByteReader(std::string_view body)
+        : begin(body.data()), at(begin), bodyEnd(begin + body.size()), end(bodyEnd) {}
 
     bool CanRead() const { return at < end; }
     int GetPosition() const { return static_cast<int>(at - begin); }

@@ -19,7 +19,9 @@ constexpr int LengthOfUInt64(uint64_t value) {
     return length;
 }
 constexpr int LengthOfInt64(int64_t value) { return LengthOfUInt64(static_cast<uint64_t>(value)); }
-constexpr int LengthOfBytes(size_t count) { return LengthOfUInt32(static_cast<uint32_t>(count)) + static_cast<int>(count); }
+constexpr int LengthOfBytes(size_t count) {
+    return LengthOfUInt32(static_cast<uint32_t>(count)) + static_cast<int>(count);
+}
 
 // Writes into room that is known to suffice: the caller has counted the bytes.
 class ByteWriter {

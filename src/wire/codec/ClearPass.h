@@ -23,8 +23,8 @@
 // The headers of calls to the game server.
 #undef REQUEST
 #undef RESPONSE
-#define REQUEST()               \
-    FIELD(1, blockseq, uint32)  \
+#define REQUEST()              \
+    FIELD(1, blockseq, uint32) \
     FIELD(2, ackMask, sfixed32)
 #define RESPONSE()                   \
     FIELD(1, error, Error)           \

@@ -11,7 +11,8 @@ bool EnumTable::Has(int32_t value) const {
 }
 
 const MessageTable* UnionTable::Find(int32_t selector) const {
-    const auto found = std::find_if(members.begin(), members.end(), [&](const auto& each) { return each.first == selector; });
+    const auto found =
+        std::find_if(members.begin(), members.end(), [&](const auto& each) { return each.first == selector; });
     return found == members.end() ? nullptr : found->second;
 }
 

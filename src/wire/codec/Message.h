@@ -32,25 +32,51 @@ struct FieldType {
     using Type = std::shared_ptr<T>;
 };
 template <class T>
-    requires std::is_enum_v<T>
+requires std::is_enum_v<T>
 struct FieldType<T> {
     using Type = T;
 };
-template <> struct FieldType<int32> { using Type = int32_t; };
-template <> struct FieldType<int64> { using Type = int64_t; };
-template <> struct FieldType<uint32> { using Type = uint32_t; };
-template <> struct FieldType<sfixed32> { using Type = int32_t; };
-template <> struct FieldType<boolean> { using Type = bool; };
-template <> struct FieldType<float32> { using Type = float; };
-template <> struct FieldType<float64> { using Type = double; };
-template <> struct FieldType<string> { using Type = std::string; };
-template <> struct FieldType<bytes> { using Type = std::string; };
+template <>
+struct FieldType<int32> {
+    using Type = int32_t;
+};
+template <>
+struct FieldType<int64> {
+    using Type = int64_t;
+};
+template <>
+struct FieldType<uint32> {
+    using Type = uint32_t;
+};
+template <>
+struct FieldType<sfixed32> {
+    using Type = int32_t;
+};
+template <>
+struct FieldType<boolean> {
+    using Type = bool;
+};
+template <>
+struct FieldType<float32> {
+    using Type = float;
+};
+template <>
+struct FieldType<float64> {
+    using Type = double;
+};
+template <>
+struct FieldType<string> {
+    using Type = std::string;
+};
+template <>
+struct FieldType<bytes> {
+    using Type = std::string;
+};
 // An element of a list or map is there by itself, a field may be absent.
 template <class T>
 struct ElementType : FieldType<T> {};
 template <class T>
-    requires(!std::is_enum_v<T> && std::is_same_v<typename FieldType<T>::Type, std::shared_ptr<T>>)
-struct ElementType<T> {
+requires(!std::is_enum_v<T> && std::is_same_v<typename FieldType<T>::Type, std::shared_ptr<T>>) struct ElementType<T> {
     using Type = T;
 };
 template <class T>

@@ -9,7 +9,7 @@ namespace Korvane::ClientModels {
 #undef FIELD
 #undef UNION
 #undef END
-#define MESSAGE(name_)            \
+#define MESSAGE(name_)              \
     struct name_ : Message<name_> { \
         static const MessageTable TABLE;
 #define FIELD(number_, name_, ...) FieldType<__VA_ARGS__>::Type name_ = Default<FieldType<__VA_ARGS__>::Type>();

@@ -29,7 +29,21 @@ struct repeated;
 template <class K, class V>
 struct map;
 
-enum class FieldKind : uint8_t { Int32, Int64, UInt32, SFixed32, Bool, Float, Double, String, Bytes, Enum, Message, Map, Union };
+enum class FieldKind : uint8_t {
+    Int32,
+    Int64,
+    UInt32,
+    SFixed32,
+    Bool,
+    Float,
+    Double,
+    String,
+    Bytes,
+    Enum,
+    Message,
+    Map,
+    Union
+};
 
 // How a list or map of one type is filled and walked without knowing its type.
 struct ListAccess {

@@ -16,15 +16,24 @@ constexpr FieldTable LAST_FIELD{~0u, FieldKind::Int32, false, 0, ""};
 
 template <class T>
 constexpr FieldKind KIND = std::is_enum_v<T> ? FieldKind::Enum : FieldKind::Message;
-template <> inline constexpr FieldKind KIND<int32> = FieldKind::Int32;
-template <> inline constexpr FieldKind KIND<int64> = FieldKind::Int64;
-template <> inline constexpr FieldKind KIND<uint32> = FieldKind::UInt32;
-template <> inline constexpr FieldKind KIND<sfixed32> = FieldKind::SFixed32;
-template <> inline constexpr FieldKind KIND<boolean> = FieldKind::Bool;
-template <> inline constexpr FieldKind KIND<float32> = FieldKind::Float;
-template <> inline constexpr FieldKind KIND<float64> = FieldKind::Double;
-template <> inline constexpr FieldKind KIND<string> = FieldKind::String;
-template <> inline constexpr FieldKind KIND<bytes> = FieldKind::Bytes;
+template <>
+inline constexpr FieldKind KIND<int32> = FieldKind::Int32;
+template <>
+inline constexpr FieldKind KIND<int64> = FieldKind::Int64;
+template <>
+inline constexpr FieldKind KIND<uint32> = FieldKind::UInt32;
+template <>
+inline constexpr FieldKind KIND<sfixed32> = FieldKind::SFixed32;
+template <>
+inline constexpr FieldKind KIND<boolean> = FieldKind::Bool;
+template <>
+inline constexpr FieldKind KIND<float32> = FieldKind::Float;
+template <>
+inline constexpr FieldKind KIND<float64> = FieldKind::Double;
+template <>
+inline constexpr FieldKind KIND<string> = FieldKind::String;
+template <>
+inline constexpr FieldKind KIND<bytes> = FieldKind::Bytes;
 
 template <class T>
 constexpr const void* TableFor() {

@@ -1,7 +1,7 @@
 #pragma once
 
-// Every enumeration, and the name of every message. Enough to hold a message, not to look into it: for that, include the
-// header of its family.
+// Every enumeration, and the name of every message. Enough to hold a message, not to look into it: for that, include
+// the header of its family.
 
 #include <cstdint>
 
@@ -15,9 +15,11 @@ namespace Korvane::ClientModels {
 #undef MESSAGE
 #define ENUM(name_) enum class name_ : int32_t { UNKNOWN = -666,
 #define VALUE(name_, number_) name_ = number_,
-#define END_ENUM() };
+#define END_ENUM() \
+    }              \
+    ;
 #define MESSAGE(name_) struct name_;
-#include "wire/messages/All.def"
 #include "wire/codec/ClearPass.h"
+#include "wire/messages/All.def"
 
 }
