@@ -40,7 +40,8 @@ class Class {
 public:
     std::string name;  // full, with dots
     const Class* base = nullptr;
-    Fields fields;  // without those of the base
+    const Type* reference = nullptr;  // the kind of a Ref to it
+    Fields fields;                    // without those of the base
     Operations operations;
     std::unique_ptr<Object> (*create)() = nullptr;  // none for an abstract class
     unsigned hooks = 0;                             // which hooks of a component it overrides, a bit each

@@ -67,6 +67,11 @@ public:                                                                         
     macro_(first_) __VA_OPT__(ENGINE_EACH_AGAIN ENGINE_PARENS(macro_, __VA_ARGS__))
 #define ENGINE_EACH_AGAIN() ENGINE_EACH_
 
+namespace Engine {
+template <class T>
+class Ref;
+}
+
 namespace Engine::Detail {
 
 template <class Self, auto Member>
@@ -136,6 +141,7 @@ Class Described(Contents contents) {
     Class result;
     result.name = ClassName<Self>::Of();
     result.base = &Base::StaticClass();
+    result.reference = &TypeOf<Ref<Self>>();
     result.fields = std::move(contents.fields);
     result.operations = std::move(contents.operations);
     if constexpr (requires { Self::template HooksOf<Self>(); }) result.hooks = Self::template HooksOf<Self>();

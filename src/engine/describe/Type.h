@@ -12,6 +12,7 @@
 
 namespace Engine {
 
+class Class;
 class CloneMap;
 class Content;
 class Object;
@@ -46,10 +47,15 @@ public:
     virtual bool Convert(void* to, const Value& from) const = 0;
     // The object that a reference points to; null for every other kind.
     virtual Object* Referred(const void* value) const = 0;
+    // The class of objects that a reference can point to; null for every other kind.
+    virtual const Class* ReferredClass() const = 0;
     // The number of an enumeration's value; null for every other kind.
     virtual std::optional<int64_t> EnumNumber(const void* value) const = 0;
     // Gives a copied value lists of its own, and references into the copied objects.
     virtual void Detach(void* value, const CloneMap& clones) const = 0;
+
+    // By its name in content; null for one that isn't named in REGISTER_TYPE. A class stands for references to it.
+    static const Type* Find(std::string_view name);
 
     bool operator==(const Type& other) const { return this == &other; }
 
@@ -102,6 +108,10 @@ public:
         if constexpr (requires(const T& x) { Kind<T>::Plain(x); }) return Kind<T>::Plain(Of(value));
         else return nullptr;
     }
+    const Class* ReferredClass() const override {
+        if constexpr (requires { Kind<T>::Referred(); }) return Kind<T>::Referred();
+        else return nullptr;
+    }
     std::optional<int64_t> EnumNumber(const void* value) const override {
         if constexpr (std::is_enum_v<T>) return static_cast<int64_t>(Of(value));
         else return std::nullopt;
@@ -124,6 +134,15 @@ template <class T>
 constexpr const Type& TypeOf() {
     return Detail::TYPE<std::remove_cvref_t<T>>;
 }
+
+// Puts a value kind among those that content can name.
+struct TypeRegistration {
+    explicit TypeRegistration(const Type& type);
+    const Type& type;
+    TypeRegistration* next;
+};
+#define REGISTER_TYPE(...) \
+    static const ::Engine::TypeRegistration ENGINE_JOIN(registration, __COUNTER__)(::Engine::TypeOf<__VA_ARGS__>());
 
 }
 

@@ -51,6 +51,12 @@ public:
         return result;
     }
 
+    // Another value of the same kind.
+    template <class T>
+    void Assign(const T& value) {
+        *static_cast<T*>(Data()) = value;
+    }
+
     std::string Text() const { return type ? type->Text(Data()) : "none"; }
     void Clear() noexcept {
         if (!type) return;

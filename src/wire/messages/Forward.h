@@ -19,7 +19,8 @@ namespace Korvane::ClientModels {
     }              \
     ;
 #define MESSAGE(name_) struct name_;
-#include "wire/codec/ClearPass.h"
 #include "wire/messages/All.def"
+
+#include "wire/codec/ClearPass.h"
 
 }

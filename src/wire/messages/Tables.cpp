@@ -24,8 +24,9 @@ namespace Korvane::ClientModels {
     static constexpr EnumTable VALUE{NAME, VALUES}; \
     }                                               \
     ;
-#include "wire/codec/ClearPass.h"
 #include "wire/messages/All.def"
+
+#include "wire/codec/ClearPass.h"
 
 #undef MESSAGE
 #undef FIELD
@@ -42,12 +43,14 @@ namespace Korvane::ClientModels {
     ;          \
     }          \
     ;
-#include "wire/codec/ClearPass.h"
 #include "wire/messages/All.def"
+
+#include "wire/codec/ClearPass.h"
 
 #undef MESSAGE
 #define MESSAGE(name_) constinit const MessageTable name_::TABLE = TableOf<name_>(#name_);
-#include "wire/codec/ClearPass.h"
 #include "wire/messages/All.def"
+
+#include "wire/codec/ClearPass.h"
 
 }
