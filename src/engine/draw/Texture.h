@@ -39,9 +39,10 @@ class Texture : public Asset {
 
     // The same picture in half the size again and again, for drawing it small.
     struct Level {
-        int width, height;
+        int width = 0, height = 0;
         std::vector<Pixel> pixels;
     };
+    // The last one, of a single pixel, for all halvings beyond.
     const Level& GetLevel(int halvings) const;
 
 private:
@@ -49,6 +50,7 @@ private:
     int height = 0;
     int revision = 0;
     mutable std::vector<Level> levels;
+    mutable size_t levelsMade = 0;  // those that hold the pixels as they are now
 };
 
 }
