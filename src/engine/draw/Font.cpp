@@ -24,10 +24,7 @@ FT_Library Library() {
     return library;
 }
 
-std::vector<GlyphAtlas*>& Atlases() {
-    static std::vector<GlyphAtlas*> atlases;
-    return atlases;
-}
+int frames = 0;
 
 constexpr int LARGEST = 400;  // pixels; larger letters are these, scaled
 
@@ -40,17 +37,14 @@ struct Font::Face {
             !FT_IS_SCALABLE(face))
             throw std::runtime_error("no font that can be read");
         unit = 1 / static_cast<float>(face->units_per_EM);
-        Atlases().push_back(&atlas);
     }
-    ~Face() {
-        std::erase(Atlases(), &atlas);
-        FT_Done_Face(face);
-    }
+    ~Face() { FT_Done_Face(face); }
 
     std::string file;
     FT_Face face = nullptr;
     float unit = 0;
     GlyphAtlas atlas;
+    int frame = 0;  // in which the atlas was last used
     std::unordered_map<char32_t, float> advances;
 };
 
@@ -59,9 +53,7 @@ Font::~Font() = default;
 
 void Font::Load(std::string_view data, Content&) { face = std::make_unique<Face>(data); }
 
-void Font::BeginFrame() {
-    for (GlyphAtlas* atlas : Atlases()) atlas->Trim();
-}
+void Font::BeginFrame() { ++frames; }
 
 Font& Font::Default() {
     static Font plain, heavy;
@@ -108,6 +100,7 @@ Font::Glyph Font::GetGlyph(char32_t letter, Look look) const {
     look.outline = std::clamp(look.outline, 0, 255);
     const uint64_t key = uint64_t{letter} | uint64_t(look.pixels) << 21 | uint64_t(look.quarter) << 30 |
                          uint64_t(look.outline) << 32 | uint64_t{look.bold} << 40 | uint64_t{look.italic} << 41;
+    if (std::exchange(face->frame, frames) != frames) face->atlas.Trim();
     if (const Glyph* known = face->atlas.Find(key)) return *known;
 
     const auto none = [&] { return face->atlas.Add(key, nullptr, 0, 0, 0, {}); };

@@ -299,7 +299,7 @@ void TextLayout::Draw(Painter& painter, const Matrix& toPixels, Color tint) cons
             const Vector2 pen{line.left + item.x + offset.x, -line.baseline + look.raised + offset.y};
             if (item.picture && !color)
                 quads.Add(item.picture->texture, toCorners({pen.x, pen.y - look.size * 0.18f, item.width, look.size}),
-                          item.picture->GetUV(), {1, 1, 1, look.color.a * tint.a});
+                          item.picture->GetUV(), Color{1, 1, 1, look.color.a * tint.a});
             if (item.letter <= ' ') return;
             Color own = look.color;
             if (color) own = {color->r, color->g, color->b, color->a * look.color.a};
