@@ -8,8 +8,8 @@ namespace Engine {
 
 class Texture;
 
-// A corner of what is drawn: its place on the screen in pixels with y growing downwards, its place in the texture from 0
-// to 1, and the colour that the texture is multiplied with.
+// A corner of what is drawn: its place on the screen in pixels with y growing downwards, its place in the texture from
+// 0 to 1, and the colour that the texture is multiplied with.
 struct Corner {
     Vector2 at;
     Vector2 uv;
