@@ -8,7 +8,7 @@ class Scene;
 
 // A scene object as content writes it:
 //
-//     {"name": "Reel", "active": false, "at": [0, 20], "turn": 45, "scale": [1, 1],
+//     {"name": "Reel", "active": false, "layer": 3, "at": [0, 20], "turn": 45, "scale": [1, 1],
 //      "components": [{"type": "RedoDoror.Reel", "rows": 3}],
 //      "children": [...]}
 //

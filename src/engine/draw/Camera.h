@@ -20,10 +20,15 @@ class Camera : public Component {
 
     // The first active one that is called "Main Camera", else the lowest active one.
     static Camera* Main();
+    // From the lowest depth on.
+    static const std::vector<Camera*>& GetActive();
 
     float GetAspect() const;
     // Its part of the screen in pixels from the lower left corner.
     Rect GetPixels() const;
+    Rect GetPixels(Vector2 screen) const;
+    // From the world to a screen of that size, in pixels from its lower left corner; z is the distance.
+    Matrix ToPixels(Vector2 screen) const;
     // Screen places are in pixels from the lower left corner, as input has them.
     Vector2 WorldToScreen(Vector3 world) const;
     Vector3 ScreenToWorld(Vector2 screen) const;  // at the camera's own depth in the world

@@ -13,6 +13,9 @@ struct View {
     Painter& painter;
     const Camera* camera;  // none in the pass over all cameras
     Matrix toPixels;       // from the world to the painter's pixels; the plain screen, y upwards, without a camera
+
+    // The smallest rectangle of pixels around places in the world.
+    Rect Cover(std::span<const Vector3> places) const;
 };
 
 // Whatever is drawn in its order: sprites, lines, canvases. It takes part from Join to Leave.
@@ -28,6 +31,9 @@ public:
     virtual bool IsDrawnBy(const Camera* camera) const = 0;
     virtual void Draw(const View& view) = 0;
 
+    // Tells who came earlier, among what is equal otherwise.
+    static uint64_t NextNumber();
+
 protected:
     virtual ~Drawn() { Leave(); }
     void Join(SceneObject& place);
@@ -36,6 +42,7 @@ protected:
 private:
     friend class DrawPass;
     SceneObject* place = nullptr;
+    uint64_t number = 0;
 };
 
 }

@@ -10,6 +10,7 @@
 namespace Engine {
 
 class Painter;
+struct TextLook;
 
 enum class HorizontalAlignment { Left, Center, Right, Justified };
 enum class VerticalAlignment { Top, Middle, Bottom };
@@ -85,40 +86,47 @@ public:
     // The id of the <link> at a place, empty where there is none.
     std::string FindLink(Vector2 place) const;
 
-private:
-    friend class TextSetter;
+    TextLayout();
+    ~TextLayout();
+    TextLayout(TextLayout&&) noexcept;
+    TextLayout& operator=(TextLayout&&) noexcept;
 
-    // A letter or an inline sprite.
+private:
+    // A letter, an inline sprite or a gap.
     struct Item {
-        char32_t letter;
-        uint8_t style;  // Font::Style
-        int byte;       // where it starts in the text
-        float x, y;     // of the pen on the base line
-        float width;
-        float size;
-        Color color;
+        char32_t letter = 0;
+        int byte = 0;  // where it starts in the text
+        int look = 0;
         const Picture* picture = nullptr;
-        int link = -1;
+        float x = 0, width = 0;
     };
     struct Line {
-        int first, count;  // of the items
-        float top, height, baseline;
-    };
-    // An underline or a strike-through.
-    struct Stroke {
-        Rect place;
-        Color color;
+        size_t first = 0, end = 0;  // of the items
+        float top = 0, baseline = 0, bottom = 0;
+        float left = 0, width = 0;
     };
 
+    bool SetAt(float size, std::string_view text, Vector2 box);
+    void BreakLines(float width);
+    void EndLine(size_t end);
+    void PlaceLines(Vector2 box);
+    void CutOff(Vector2 box);
+    const Font& FontOf(const TextLook& look) const;
+    const Line& LineAt(float y) const;
+    template <class V>
+    void VisitItems(V&& visit) const;
+
     TextStyle style;
-    Font* font = nullptr;
     std::vector<Item> items;
     std::vector<Line> lines;
-    std::vector<Stroke> strokes;
+    std::vector<TextLook> looks;
     std::vector<std::string> links;
     Rect bounds;
     float fontSize = 0;
+    int textEnd = 0;
     bool truncated = false;
+    bool breaksWords = false;
+    mutable float drawnScale = 0;  // when last drawn: a text that grows or shrinks needn't be sharp in each frame
 };
 
 }

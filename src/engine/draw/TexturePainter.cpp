@@ -196,12 +196,16 @@ void TexturePainter::PopClip() { clips.pop_back(); }
 void TexturePainter::BeginMask() {
     ++maskDepth;
     paintsMask = true;
-    steps.push_back({.kind = Step::Kind::ClearMask, .into = maskDepth});
+    steps.push_back({.kind = Step::Kind::ClearMask, .clip = clips.back(), .into = maskDepth});
 }
 
 void TexturePainter::UseMask(bool outside) {
     paintsMask = false;
-    steps.push_back({.kind = Step::Kind::JoinMask, .into = maskDepth, .under = maskDepth - 1, .outside = outside});
+    steps.push_back({.kind = Step::Kind::JoinMask,
+                     .clip = clips.back(),
+                     .into = maskDepth,
+                     .under = maskDepth - 1,
+                     .outside = outside});
 }
 
 void TexturePainter::EndMask() {
@@ -271,20 +275,25 @@ void TexturePainter::Draw(const Texture* texture, std::span<const Corner> corner
 }
 
 void TexturePainter::Run(const Step& step, int top, int bottom) {
-    const size_t from = static_cast<size_t>(top) * width, to = static_cast<size_t>(bottom) * width;
+    top = std::max(top, step.clip.top);
+    bottom = std::min(bottom, step.clip.bottom);
+    const auto eachMaskPixel = [&](auto&& change) {
+        for (int y = top; y < bottom; ++y)
+            for (int x = step.clip.left; x < step.clip.right; ++x) {
+                const size_t i = static_cast<size_t>(y) * width + x;
+                change(masks[step.into][i], i);
+            }
+    };
     switch (step.kind) {
     case Step::Kind::Fill:
-        top = std::max(top, step.clip.top);
-        bottom = std::min(bottom, step.clip.bottom);
         for (size_t i = step.first; i < step.first + step.count; ++i) Fill(step, triangles[i], top, bottom);
         break;
-    case Step::Kind::ClearMask: std::fill(&masks[step.into][from], &masks[step.into][to], uint8_t{0}); break;
+    case Step::Kind::ClearMask: eachMaskPixel([](uint8_t& mask, size_t) { mask = 0; }); break;
     case Step::Kind::JoinMask:
-        for (size_t i = from; i < to; ++i) {
-            uint8_t& mask = masks[step.into][i];
+        eachMaskPixel([&](uint8_t& mask, size_t i) {
             if (step.outside) mask = 255 - mask;
             if (step.under) mask = static_cast<uint8_t>(mask * masks[step.under][i] / 255);
-        }
+        });
         break;
     }
 }

@@ -31,6 +31,14 @@ void Life::End(Object& object) {
     if (life->references == 0) delete life;
 }
 
+void CopyFields(Object& original, Object& copy, const CloneMap& clones) {
+    for (const Class* type = &original.GetClass(); type; type = type->base)
+        for (const Field& field : type->fields) {
+            field.type->Assign(field.at(&copy), field.at(&original));
+            field.type->Detach(field.at(&copy), clones);
+        }
+}
+
 Object* Detail::CloneOf(Object* original, const CloneMap& clones) { return clones.Find(original); }
 
 Object* Detail::ObjectOf(const Value& value) {
