@@ -47,6 +47,10 @@ class Component : public Object {
     virtual void OnDisable() {}
     virtual void OnDestroy() {}
     virtual void OnChildrenChanged() {}
+    // Its scene object, or one above it, has another parent.
+    virtual void OnParentChanged() {}
+    // An animation or a tool has written fields of it while it runs.
+    virtual void OnFieldsWritten() {}
     virtual void OnPause(bool) {}
     virtual void OnQuit() {}
 
@@ -68,6 +72,11 @@ class Component : public Object {
 protected:
     Component();
 
+    template <class A, class B>
+    static constexpr unsigned Overrides(A, B) {
+        return !std::is_same_v<A, B>;
+    }
+
 private:
     friend class SceneObject;
     friend class World;
@@ -77,10 +86,6 @@ private:
     friend void Destroy(SceneObject& object);
     friend void Destroy(Component& component);
 
-    template <class A, class B>
-    static constexpr unsigned Overrides(A, B) {
-        return !std::is_same_v<A, B>;
-    }
     void UpdateActivity();
     void End();
 
