@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <condition_variable>
 #include <deque>
-#include <future>
 #include <mutex>
 #include <thread>
 
@@ -60,17 +59,9 @@ private:
 
 }
 
-void RunInBackground(std::function<void()> job) {
+void Detail::AddBackgroundJob(std::function<void()> job) {
     static Helpers helpers;
     helpers.Add(std::move(job));
-}
-
-Routine InBackground(std::function<void()> job) {
-    const auto task = std::make_shared<std::packaged_task<void()>>(std::move(job));
-    std::future<void> result = task->get_future();
-    RunInBackground([task] { (*task)(); });
-    while (result.wait_for(std::chrono::seconds(0)) != std::future_status::ready) co_await NextFrame();
-    result.get();
 }
 
 }
