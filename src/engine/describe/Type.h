@@ -6,6 +6,7 @@
 #include <optional>
 #include <string>
 #include <type_traits>
+#include <vector>
 
 #include "engine/base/Json.h"
 #include "engine/describe/Name.h"
@@ -63,6 +64,14 @@ namespace Detail {
 void ReadNothing(const Type& type, Content& content);
 bool TakeSame(const Type& type, void* to, const Value& from);
 
+// A vector claims to compare whatever is in it.
+template <class T>
+inline constexpr bool COMPARES = requires(const T& x) {
+    bool(x == x);
+};
+template <class T>
+inline constexpr bool COMPARES<std::vector<T>> = COMPARES<T>;
+
 template <class T>
 class TypeFor final : public Type {
 public:
@@ -77,7 +86,7 @@ public:
     void Drop(void* at) const override { Of(at).~T(); }
     void Assign(void* to, const void* from) const override { Of(to) = Of(from); }
     bool Equal(const void* a, const void* b) const override {
-        if constexpr (requires(const T& x) { bool(x == x); }) return Of(a) == Of(b);
+        if constexpr (COMPARES<T>) return Of(a) == Of(b);
         else return false;
     }
 
