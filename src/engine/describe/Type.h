@@ -75,12 +75,13 @@ namespace Detail {
 void ReadNothing(const Type& type, Content& content);
 bool TakeSame(const Type& type, void* to, const Value& from);
 
+// A vector claims to compare whatever is in it.
 template <class T>
-constexpr bool COMPARABLE = requires(const T& x) {
+inline constexpr bool COMPARES = requires(const T& x) {
     bool(x == x);
 };
 template <class T>
-constexpr bool COMPARABLE<std::vector<T>> = COMPARABLE<T>;
+inline constexpr bool COMPARES<std::vector<T>> = COMPARES<T>;
 
 template <class T>
 class TypeFor final : public Type {
@@ -96,7 +97,7 @@ public:
     void Drop(void* at) const override { Of(at).~T(); }
     void Assign(void* to, const void* from) const override { Of(to) = Of(from); }
     bool Equal(const void* a, const void* b) const override {
-        if constexpr (COMPARABLE<T>) return Of(a) == Of(b);
+        if constexpr (COMPARES<T>) return Of(a) == Of(b);
         else return false;
     }
 

@@ -43,6 +43,8 @@ class Component : public Object {
     virtual void OnFixedStep() {}
     virtual void OnUpdate() {}
     virtual void OnAnimate() {}
+    // After an animator has changed fields here.
+    virtual void OnAnimated() {}
     virtual void OnLateUpdate() {}
     virtual void OnDisable() {}
     virtual void OnDestroy() {}
@@ -59,14 +61,18 @@ class Component : public Object {
     void CancelCalls(std::string_view operation = {});
     void StopRoutines();
 
-    // A bit for each Moment whose hook the class overrides.
+    // Beside the moments, a hook that is only called where a class has it.
+    static constexpr unsigned HEARS_ANIMATED = 1 << MOMENTS;
+
+    // A bit for each Moment whose hook the class overrides, and for the others above.
     template <class T>
     static constexpr unsigned HooksOf() {
         return Overrides(&T::OnFirstFrame, &Component::OnFirstFrame) << int(Moment::FirstFrame) |
                Overrides(&T::OnFixedStep, &Component::OnFixedStep) << int(Moment::FixedStep) |
                Overrides(&T::OnUpdate, &Component::OnUpdate) << int(Moment::Update) |
                Overrides(&T::OnAnimate, &Component::OnAnimate) << int(Moment::Animate) |
-               Overrides(&T::OnLateUpdate, &Component::OnLateUpdate) << int(Moment::LateUpdate);
+               Overrides(&T::OnLateUpdate, &Component::OnLateUpdate) << int(Moment::LateUpdate) |
+               Overrides(&T::OnAnimated, &Component::OnAnimated) * HEARS_ANIMATED;
     }
 
 protected:
