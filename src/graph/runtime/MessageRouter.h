@@ -1,5 +1,7 @@
 #pragma once
 
+#include "engine/base/Name.h"
+#include "engine/object/Callback.h"
 #include "engine/object/Component.h"
 #include "graph/runtime/EventData.h"
 
