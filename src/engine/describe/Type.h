@@ -40,6 +40,8 @@ public:
     virtual void Drop(void* at) const = 0;
     virtual void Assign(void* to, const void* from) const = 0;
     virtual bool Equal(const void* a, const void* b) const = 0;
+    // Whether the value stands for nothing: an empty reference or text, a list or dictionary that is none.
+    virtual bool IsNone(const void* value) const = 0;
 
     virtual std::string Text(const void* value) const = 0;
     // Reads a value from content. A fault is reported to the content and leaves the value as it was.
@@ -98,6 +100,12 @@ public:
     void Assign(void* to, const void* from) const override { Of(to) = Of(from); }
     bool Equal(const void* a, const void* b) const override {
         if constexpr (COMPARES<T>) return Of(a) == Of(b);
+        else return false;
+    }
+    bool IsNone(const void* value) const override {
+        if constexpr (std::is_same_v<T, std::string>) return Of(value).empty();
+        else if constexpr (requires(const T& x) { bool(x.IsNone()); }) return Of(value).IsNone();
+        else if constexpr (requires(const T& x) { Kind<T>::Plain(x); }) return !Kind<T>::Plain(Of(value));
         else return false;
     }
 

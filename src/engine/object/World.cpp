@@ -7,10 +7,11 @@ namespace Engine {
 namespace {
 
 World* currentWorld = nullptr;
+int worlds = 0;
 
 }
 
-World::World() : before(std::exchange(currentWorld, this)) {
+World::World() : number(++worlds), before(std::exchange(currentWorld, this)) {
     AddScene("kept");
     AddScene("start");
 }

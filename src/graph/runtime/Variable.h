@@ -17,6 +17,7 @@ class Variable final : public Object {
 
     const Type& GetType() const { return *value.GetType(); }
     const Value& GetValue() const { return value; }
+    bool IsNone() const { return GetType().IsNone(value.Data()); }
     // The value, for who knows its kind.
     template <class T>
     const T& Get() const {
