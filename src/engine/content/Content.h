@@ -17,6 +17,9 @@ public:
     virtual ~AssetSource() = default;
     // The asset of that name if it is of that kind, else null.
     virtual Asset* Load(const Class& kind, std::string_view name) = 0;
+
+    // The assets that the program itself ships with: its settings. None until the program sets it.
+    inline static AssetSource* builtIn = nullptr;
 };
 
 // One piece of content while it is read: it finds what the content names, and reports each fault with file, object and

@@ -7,10 +7,11 @@ namespace Engine {
 namespace {
 
 World* currentWorld = nullptr;
+int worlds = 0;
 
 }
 
-World::World() : before(std::exchange(currentWorld, this)) {
+World::World() : number(++worlds), before(std::exchange(currentWorld, this)) {
     AddScene("kept");
     AddScene("start");
 }
@@ -29,6 +30,8 @@ World& World::Current() {
     if (!currentWorld) throw std::logic_error("there is no world");
     return *currentWorld;
 }
+
+bool World::Exists() { return currentWorld != nullptr; }
 
 void World::Frame(double seconds) {
     clock.Advance(seconds);

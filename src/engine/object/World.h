@@ -36,6 +36,8 @@ public:
     World& operator=(const World&) = delete;
 
     static World& Current();
+    const int number;  // of this world among all that the program has made, from 1
+    static bool Exists();
 
     // One frame, that many real seconds after the last: input, first-frame hooks, fixed steps, updates, routines,
     // animation, late updates, layout, drawing, end-of-frame routines, destruction.
