@@ -208,6 +208,7 @@ struct Kind<std::vector<T>> {
                 TypeOf<T>().Read(&to[i], (*items)[i], content);
             }
         }
+        if constexpr (requires { Kind<T>::IsMissing(to[0]); }) std::erase_if(to, Kind<T>::IsMissing);
     }
     static Json Write(const std::vector<T>& value) {
         Json::List items;

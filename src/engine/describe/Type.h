@@ -6,6 +6,7 @@
 #include <optional>
 #include <string>
 #include <type_traits>
+#include <vector>
 
 #include "engine/base/Json.h"
 #include "engine/describe/Name.h"
@@ -73,6 +74,13 @@ void ReadNothing(const Type& type, Content& content);
 bool TakeSame(const Type& type, void* to, const Value& from);
 
 template <class T>
+constexpr bool COMPARABLE = requires(const T& x) {
+    bool(x == x);
+};
+template <class T>
+constexpr bool COMPARABLE<std::vector<T>> = COMPARABLE<T>;
+
+template <class T>
 class TypeFor final : public Type {
 public:
     constexpr TypeFor() : Type(sizeof(T)) {}
@@ -85,7 +93,7 @@ public:
     void Drop(void* at) const override { Of(at).~T(); }
     void Assign(void* to, const void* from) const override { Of(to) = Of(from); }
     bool Equal(const void* a, const void* b) const override {
-        if constexpr (requires(const T& x) { bool(x == x); }) return Of(a) == Of(b);
+        if constexpr (COMPARABLE<T>) return Of(a) == Of(b);
         else return false;
     }
     bool IsNone(const void* value) const override {

@@ -28,6 +28,9 @@ class Component : public Object {
     template <class T>
     T* Get() const;
 
+    // Whether the frame calls it at that moment, if its class has a hook for it. For components that are mostly idle.
+    void SetCalled(Moment moment, bool called);
+
     // The owner of the routines that are its member functions.
     Component* RoutineOwner() { return this; }
 
@@ -86,6 +89,7 @@ private:
     bool created = false;
     bool started = false;                            // OnFirstFrame has run
     bool destroyed = false;                          // gone at the end of the frame
+    uint8_t silenced = 0;                            // a bit for each moment at which it is not called
     int32_t kindPlace = -1;                          // in the world's list of its class
     int32_t places[MOMENTS] = {-1, -1, -1, -1, -1};  // in the world's lists of whom to call
     RoutineList routines;

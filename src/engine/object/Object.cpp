@@ -31,6 +31,14 @@ void Life::End(Object& object) {
     if (life->references == 0) delete life;
 }
 
+void CopyFields(const Object& from, Object& to, const CloneMap& clones) {
+    for (const Class* type = &from.GetClass(); type; type = type->base)
+        for (const Field& field : type->fields) {
+            field.type->Assign(field.at(&to), field.at(const_cast<Object*>(&from)));
+            field.type->Detach(field.at(&to), clones);
+        }
+}
+
 Object* Detail::CloneOf(Object* original, const CloneMap& clones) { return clones.Find(original); }
 
 Object* Detail::ObjectOf(const Value& value) {
