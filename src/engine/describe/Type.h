@@ -30,8 +30,9 @@ struct Kind {
 // A kind of value at run time: one for each C++ type, reached by TypeOf<T>() and compared by address.
 class Type {
 public:
+    const size_t size;
+
     virtual std::string Name() const = 0;
-    virtual size_t Size() const = 0;
 
     // Values at an address: Make and Copy build one there, the others work on one that is there.
     virtual void Make(void* at) const = 0;
@@ -68,7 +69,7 @@ public:
     bool operator==(const Type& other) const { return this == &other; }
 
 protected:
-    constexpr Type() = default;
+    explicit constexpr Type(size_t size) : size(size) {}
     constexpr ~Type() = default;
 };
 
@@ -88,10 +89,9 @@ inline constexpr bool COMPARES<std::vector<T>> = COMPARES<T>;
 template <class T>
 class TypeFor final : public Type {
 public:
-    constexpr TypeFor() = default;
+    constexpr TypeFor() : Type(sizeof(T)) {}
 
     std::string Name() const override { return Kind<T>::Name(); }
-    size_t Size() const override { return sizeof(T); }
 
     void Make(void* at) const override { new (at) T(); }
     void Copy(void* at, const void* from) const override { new (at) T(Of(from)); }

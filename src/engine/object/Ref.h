@@ -9,6 +9,8 @@ namespace Engine {
 // Tells all references to an object whether it still is. Made with the first reference.
 class Life {
 public:
+    POOLED
+
     static Life* Of(Object* object);
     static void End(Object& object);
 
