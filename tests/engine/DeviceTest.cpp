@@ -74,7 +74,7 @@ TEST(Device, AnswersForADesktop) {
     EXPECT_GT(device.GetInfo().processors, 0);
 }
 
-TEST(CrashReport, HoldsWhatWasNoted) {
+TEST(CrashReportDeathTest, HoldsWhatWasNoted) {
     const TestFolders folders;
     const auto file = folders.root / "data/crash.txt";
     const auto crash = [&] {
