@@ -57,6 +57,7 @@ const Files::Folders& CurrentFolders() {
     if (const Files::Folders* const chosen = current) return *chosen;
     static const Files::Folders own = [] {
         const fs::path given = Taken(SDL_GetPrefPath("korvane", "client"));
+        for (const char* folder : {"data", "cache"}) fs::create_directories(given / folder);
         return Files::Folders{FindContent(), given / "data", given / "cache"};
     }();
     return own;
