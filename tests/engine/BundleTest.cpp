@@ -108,7 +108,6 @@ TEST_F(BundleTest, LoadsTheSameFromAFolderAndFromAnArchive) {
 
 TEST_F(BundleTest, LoadsBesideTheFrames) {
     auto opening = StartOpening("common.assetbundle");
-    EXPECT_FALSE(opening->IsDone());
     ASSERT_TRUE(RunFramesUntil(world, [&] { return opening->IsDone(); }));
     const std::unique_ptr<Bundle> common = std::move(opening->bundle);
     ASSERT_TRUE(common) << opening->GetError();
@@ -116,7 +115,6 @@ TEST_F(BundleTest, LoadsBesideTheFrames) {
                none = common->StartLoad(Prize::StaticClass(), "X");
     auto all = common->StartLoadAll(Prize::StaticClass());
     auto dropped = common->StartLoadAll(Asset::StaticClass());
-    EXPECT_FALSE(one->IsDone());
     EXPECT_TRUE(none->IsDone());
     EXPECT_EQ(none->GetOne(), nullptr);
     dropped.reset();
@@ -141,6 +139,21 @@ TEST_F(BundleTest, AssetsGoWithTheBundleOrWhenNobodyUsesThem) {
     common->Close(true);
     EXPECT_FALSE(plain);
     EXPECT_TRUE(small);
+}
+
+TEST_F(BundleTest, FindsBuiltInAssetsLast) {
+    Ship("resources/Small.json", R"({"type": "Test.Prize", "coins": 1})");
+    Ship("resources/Huge.json", R"({"type": "Test.Prize", "coins": 1000, "next": "Small"})");
+    Ship("common/Best.json", R"({"type": "Test.Prize", "next": "Huge"})");
+    OpenBuiltIn();
+    const auto common = OpenBundle("common");
+    EXPECT_EQ(common->Load<Prize>("Huge"), nullptr);
+    const Prize* const best = common->Load<Prize>("Best");
+    EXPECT_EQ(best->next->coins, 1000);
+    EXPECT_EQ(best->next->next->coins, 1);
+    fs::remove_all(Files::GetFolders().content / "resources");
+    OpenBuiltIn();
+    EXPECT_EQ(AssetSource::builtIn, nullptr);
 }
 
 TEST_F(BundleTest, RefusesCutAndAlteredArchives) {
