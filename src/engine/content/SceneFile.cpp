@@ -72,6 +72,12 @@ SceneObject& BuildSceneObject(const Json& json, SceneObject* parent, Content& co
     return builder.Join(std::move(root), parent);
 }
 
+void BuildTemplate(const Json& json, std::unique_ptr<SceneObject>& place, Content& content) {
+    place = SceneBuilder(content).Build(json);
+    SceneObject* const roots[] = {place.get()};
+    content.ResolveReferences(roots);
+}
+
 void BuildScene(const Json& json, Content& content) {
     if (!json.Is<Json::List>()) return content.Fault("expected a list of scene objects");
     SceneBuilder builder(content);

@@ -17,7 +17,7 @@ Color ToColor(Pixel pixel) {
     return {channel(0), channel(8), channel(16), alpha / 255};
 }
 
-void Texture::Load(std::string_view data, Content&) { DecodeImage(data, *this); }
+void Texture::Decode(std::string_view data) { DecodeImage(data, *this); }
 
 void Texture::Resize(int newWidth, int newHeight) {
     width = newWidth;
