@@ -60,35 +60,60 @@ struct Copied {
 };
 
 // Any other: each pixel mixes the four that are nearest to it. Places are in 1/65536 of the texture's pixels.
-struct Mixed {
-    const Pixel* pixels;
-    int width, height;
-    int u, v, stepU, stepV;
-
-    // The left and the right neighbour, each mixed from top to bottom.
-    Lanes Column() {
-        const int x = u >> 16, y = v >> 16, below = v >> 8 & 255;
-        const Pixel* const upper = pixels + static_cast<ptrdiff_t>(std::clamp(y, 0, height - 1)) * width;
-        const Pixel* const lower = y >= 0 && y < height - 1 ? upper + width : upper;
-        u += stepU;
-        v += stepV;
-        Lanes top, bottom;
-        if (static_cast<unsigned>(x) < static_cast<unsigned>(width - 1)) {
-            top = Widen(LoadPair(upper + x));
-            bottom = Widen(LoadPair(lower + x));
-        } else {
-            const int edge = x < 0 ? 0 : width - 1;
-            top = Widen(upper[edge] * uint64_t{0x100000001});
-            bottom = Widen(lower[edge] * uint64_t{0x100000001});
-        }
-        return Times(top, All(256 - below)) + Times(bottom, All(below));
+class Mixed {
+public:
+    Mixed(const Texture::Level& texture, int u, int v, int stepU, int stepV)
+        : pixels(texture.pixels.data()),
+          width(texture.width),
+          height(texture.height),
+          u(u),
+          v(v),
+          stepU(stepU),
+          stepV(stepV) {
+        FindRows();
     }
-    Lanes Next() {
+
+    [[gnu::always_inline]] Lanes Next() {
         const Lanes right = Halves(All(u >> 8 & 255), All((u + stepU) >> 8 & 255));
         const Lanes first = Column(), second = Column();
         return Times(Halves(first, second), 256 - right) +
                Times(__builtin_shufflevector(first, second, 4, 5, 6, 7, 12, 13, 14, 15), right);
     }
+
+private:
+    void FindRows() {
+        const int row = v >> 16;
+        upper = pixels + static_cast<ptrdiff_t>(std::clamp(row, 0, height - 1)) * width;
+        lower = row >= 0 && row < height - 1 ? upper + width : upper;
+        below = All(v >> 8 & 255);
+    }
+
+    // The left and the right neighbour, each mixed from top to bottom.
+    [[gnu::always_inline]] Lanes Column() {
+        const int left = u >> 16;
+        Lanes top, bottom;
+        if (static_cast<unsigned>(left) < static_cast<unsigned>(width - 1)) {
+            top = Widen(LoadPair(upper + left));
+            bottom = Widen(LoadPair(lower + left));
+        } else {
+            const int edge = left < 0 ? 0 : width - 1;
+            top = Widen(upper[edge] * uint64_t{0x100000001});
+            bottom = Widen(lower[edge] * uint64_t{0x100000001});
+        }
+        const Lanes mixed = Times(top, 256 - below) + Times(bottom, below);
+        u += stepU;
+        if (stepV != 0) {
+            v += stepV;
+            FindRows();
+        }
+        return mixed;
+    }
+
+    const Pixel* pixels;
+    int width, height;
+    int u, v, stepU, stepV;
+    const Pixel *upper, *lower;
+    Lanes below;
 };
 
 // What becomes of the colour then.
@@ -350,7 +375,7 @@ void TexturePainter::Fill(const Step& step, const Triangle& triangle, int top, i
                             std::abs(v - line * 65536) < 1024 && column >= 0 && line >= 0 && line < texture.height &&
                             column + count < texture.width;
         if (copies) fillTinted(Copied{&texture.pixels[static_cast<size_t>(line) * texture.width + column]});
-        else fillTinted(Mixed{texture.pixels.data(), texture.width, texture.height, u, v, stepU, stepV});
+        else fillTinted(Mixed(texture, u, v, stepU, stepV));
     }
 }
 
