@@ -40,7 +40,9 @@ inline Lanes Halves(Lanes first, Lanes second) {
 }
 
 // Factors go from 0 to 256.
-inline Lanes Times(Lanes pixels, Lanes factors) { return pixels * factors >> 8; }
+inline Lanes Times(Lanes pixels, Lanes factors) { return (pixels * factors + 128) >> 8; }
+
+inline Lanes Mean(Lanes a, Lanes b, Lanes partOfB) { return (a * (256 - partOfB) + b * partOfB + 128) >> 8; }
 
 inline uint64_t LoadPair(const Pixel* at) {
     uint64_t pair;
@@ -79,8 +81,7 @@ public:
     [[gnu::always_inline]] Lanes Next() {
         const Lanes right = Halves(All(u >> 8 & 255), All((u + stepU) >> 8 & 255));
         const Lanes first = Column(), second = Column();
-        return Times(Halves(first, second), 256 - right) +
-               Times(__builtin_shufflevector(first, second, 4, 5, 6, 7, 12, 13, 14, 15), right);
+        return Mean(Halves(first, second), __builtin_shufflevector(first, second, 4, 5, 6, 7, 12, 13, 14, 15), right);
     }
 
 private:
@@ -103,7 +104,7 @@ private:
             top = Widen(upper[edge] * uint64_t{0x100000001});
             bottom = Widen(lower[edge] * uint64_t{0x100000001});
         }
-        const Lanes mixed = Times(top, 256 - below) + Times(bottom, below);
+        const Lanes mixed = Mean(top, bottom, below);
         u += stepU;
         if (stepV != 0) {
             v += stepV;

@@ -207,7 +207,7 @@ void TexturePainter::Fill(const Step& step, const Triangle& triangle, int top, i
             ChangingTint tint;
             for (int i = 0; i < 8; ++i) {
                 const Triangle::Slope& slope = triangle.tint[i % 4];
-                tint.channels[i] = fixed(slope.At(i < 4 ? x : x + 1, y));
+                tint.channels[i] = fixed(slope.At(i < 4 ? x : x + 1, y)) + 128;
                 tint.steps[i] = 2 * fixed(slope.right);
             }
             if (step.under || step.filter >= 0)

@@ -22,11 +22,11 @@ public:
 
     Vector2 GetSize() const override { return target->GetSize(); }
     void Draw(const Texture* texture, std::span<const Corner> corners, std::span<const int> triangles,
-              Blend blend) override;
+              Blend blend = Blend::Normal) override;
     void PushClip(const Rect& pixels) override;
     void PopClip() override;
     void BeginMask() override;
-    void UseMask(bool outside) override;
+    void UseMask(bool outside = false) override;
     void EndMask() override;
     void SetFilter(const Filter& filter) override;
 
