@@ -1,4 +1,4 @@
-#include "engine/draw/Workers.h"
+#include "engine/draw/paint/Workers.h"
 
 #include <algorithm>
 

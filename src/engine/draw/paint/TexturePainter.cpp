@@ -1,10 +1,10 @@
-#include "engine/draw/TexturePainter.h"
+#include "engine/draw/paint/TexturePainter.h"
 
 #include <cstring>
 
-#include "engine/draw/OuterEdges.h"
-#include "engine/draw/Rows.h"
-#include "engine/draw/Workers.h"
+#include "engine/draw/paint/OuterEdges.h"
+#include "engine/draw/paint/Rows.h"
+#include "engine/draw/paint/Workers.h"
 
 namespace Engine {
 
