@@ -34,6 +34,9 @@ struct Screen {
     Vector2 GetSize() const { return {static_cast<float>(width), static_cast<float>(height)}; }
     bool IsPortrait() const { return height > width; }
 
+    // Turns it when it lies or stands as the game doesn't want it.
+    void Turn();
+
     static Screen& Current();
 };
 

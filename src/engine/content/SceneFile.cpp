@@ -32,7 +32,8 @@ public:
 
 private:
     static bool KnownMember(std::string_view key) {
-        static constexpr std::string_view KNOWN[] = {"name", "active", "layer", "at", "turn", "scale", "components", "children"};
+        static constexpr std::string_view KNOWN[] = {"name", "active", "layer",      "at",
+                                                     "turn", "scale",  "components", "children"};
         return key.starts_with("//") || std::find(std::begin(KNOWN), std::end(KNOWN), key) != std::end(KNOWN);
     }
 
@@ -70,6 +71,12 @@ SceneObject& BuildSceneObject(const Json& json, SceneObject* parent, Content& co
     SceneObject* const roots[] = {root.get()};
     content.ResolveReferences(roots);
     return builder.Join(std::move(root), parent);
+}
+
+void BuildTemplate(const Json& json, std::unique_ptr<SceneObject>& place, Content& content) {
+    place = SceneBuilder(content).Build(json);
+    SceneObject* const roots[] = {place.get()};
+    content.ResolveReferences(roots);
 }
 
 void BuildScene(const Json& json, Content& content) {

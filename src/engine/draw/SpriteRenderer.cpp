@@ -9,12 +9,12 @@ namespace Engine {
 namespace {
 
 // A stretch of the picture along one axis, in its pixels, and how long it becomes.
-struct Part {
+struct Stretch {
     float from, to, length;
 };
 
 // The start border, the middle once or again and again, and the end border.
-void Divide(float size, float start, float end, float wanted, bool repeats, std::vector<Part>& parts) {
+void DivideAxis(float size, float start, float end, float wanted, bool repeats, std::vector<Stretch>& parts) {
     const float borders = start + end;
     // Where there is no room for the borders, they shrink.
     const float shrink = borders > wanted && borders > 0 ? wanted / borders : 1;
@@ -32,26 +32,32 @@ void Divide(float size, float start, float end, float wanted, bool repeats, std:
 
 }
 
-void VisitParts(const Picture& picture, const Rect& area, SpriteDrawMode mode, float unit,
-                const std::function<void(const Rect&, const Rect&)>& visit) {
+std::span<const PicturePart> Divide(const Picture& picture, const Rect& area, SpriteDrawMode mode, float unit) {
+    static std::vector<PicturePart> parts;
+    static std::vector<Stretch> columns, rows;
+    parts.clear();
     const Rect uv = picture.GetUV();
-    if (mode == SpriteDrawMode::Simple) return visit(area, uv);
+    if (mode == SpriteDrawMode::Simple) {
+        parts.push_back({area, uv});
+        return parts;
+    }
     const Vector2 size = picture.GetSize();
     const Vector4 border = picture.border;
-    static std::vector<Part> columns, rows;
-    Divide(size.x, border.x, border.z, area.width / unit, mode == SpriteDrawMode::Tiled, columns);
-    Divide(size.y, border.y, border.w, area.height / unit, mode == SpriteDrawMode::Tiled, rows);
+    DivideAxis(size.x, border.x, border.z, area.width / unit, mode == SpriteDrawMode::Tiled, columns);
+    DivideAxis(size.y, border.y, border.w, area.height / unit, mode == SpriteDrawMode::Tiled, rows);
     float y = area.y;
-    for (const Part& row : rows) {
+    for (const Stretch& row : rows) {
         float x = area.x;
-        for (const Part& column : columns) {
-            visit({x, y, column.length * unit, row.length * unit},
-                  {uv.x + uv.width * column.from / size.x, uv.y + uv.height * (1 - row.to / size.y),
-                   uv.width * (column.to - column.from) / size.x, uv.height * (row.to - row.from) / size.y});
+        for (const Stretch& column : columns) {
+            parts.push_back(
+                {{x, y, column.length * unit, row.length * unit},
+                 {uv.x + uv.width * column.from / size.x, uv.y + uv.height * (1 - row.to / size.y),
+                  uv.width * (column.to - column.from) / size.x, uv.height * (row.to - row.from) / size.y}});
             x += column.length * unit;
         }
         y += row.length * unit;
     }
+    return parts;
 }
 
 Rect SpriteRenderer::GetLocalArea() const {
@@ -76,13 +82,13 @@ void SpriteRenderer::Draw(const View& view) {
 
     const SpriteMask::Use masks(view, *this, covered);
     Shading shading(view, material, values);
-    VisitParts(*sprite, area, drawMode, 1 / sprite->pixelsPerUnit, [&](const Rect& place, const Rect& uv) {
+    for (const auto& [place, uv] : Divide(*sprite, area, drawMode, 1 / sprite->pixelsPerUnit)) {
         const Shading::Point shape[] = {{at(place.x, place.Top()), {uv.x, uv.y}, color},
                                         {at(place.Right(), place.Top()), {uv.Right(), uv.y}, color},
                                         {at(place.Right(), place.y), {uv.Right(), uv.Top()}, color},
                                         {at(place.x, place.y), {uv.x, uv.Top()}, color}};
         shading.Add(sprite->texture, shape);
-    });
+    }
 }
 
 DESCRIBE(SpriteRenderer, Renderer, FIELDS(sprite, color, flipX, flipY, drawMode, size, maskInteraction),

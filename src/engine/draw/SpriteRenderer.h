@@ -35,9 +35,12 @@ class SpriteRenderer : public Renderer {
     void SetColor(Color value) { color = value; }
 };
 
-// Visits the parts of a picture as it fills a rectangle, each with its own rectangle and that of the texture, from 0 to
-// 1 with y from the top. Unit is the size of one of the picture's pixels.
-void VisitParts(const Picture& picture, const Rect& area, SpriteDrawMode mode, float unit,
-                const std::function<void(const Rect& place, const Rect& uv)>& visit);
+// A part of a picture where it is stretched or repeated: its place, and what it shows of the texture.
+struct PicturePart {
+    Rect place;
+    Rect uv;  // from 0 to 1, y from the top
+};
+// How a picture fills a rectangle. Unit is the size of one of its pixels. The parts are good until the next call.
+std::span<const PicturePart> Divide(const Picture& picture, const Rect& area, SpriteDrawMode mode, float unit);
 
 }

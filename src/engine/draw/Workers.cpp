@@ -4,6 +4,11 @@
 
 namespace Engine {
 
+Workers& Workers::All() {
+    static Workers workers;
+    return workers;
+}
+
 Workers::Workers() {
     const int helpers = std::clamp(static_cast<int>(std::thread::hardware_concurrency()) - 1, 0, 7);
     for (int i = 0; i < helpers; ++i) threads.emplace_back([this] { Work(); });
