@@ -14,6 +14,8 @@ struct Transform {
     Vector3 position;
     Quaternion rotation;
     Vector3 scale{1, 1, 1};
+
+    bool operator==(const Transform&) const = default;
 };
 
 // A thing in a scene: a place, components and children. Its parent owns it, a root its scene.
@@ -28,6 +30,7 @@ class SceneObject final : public Object {
 
     std::string name;
     Transform transform;
+    int layer = 0;  // from 0 to 31: cameras and bodies pick whom they heed by it
 
     bool IsActive() const { return active; }
     void SetActive(bool active);

@@ -46,6 +46,7 @@ void World::Frame(double seconds) {
     Call(Moment::LateUpdate, &Component::OnLateUpdate);
     Run(Stage::Layout);
     Run(Stage::Draw);
+    Run(Stage::Drawn);
     queue.RunEndOfFrame();
     DestroyMarked();
 }
