@@ -207,6 +207,7 @@ private:
         std::unique_ptr<SceneObject> copy(new SceneObject(original.name));
         copy->transform = original.transform;
         copy->active = original.active;
+        copy->layer = original.layer;
         clones.Add(&original, copy.get());
         for (const auto& component : original.components) {
             if (component->destroyed) continue;
