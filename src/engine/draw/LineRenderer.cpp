@@ -46,7 +46,6 @@ void LineRenderer::Draw(const View& view) {
     }
 
     const size_t last = stations.size() - 1;
-    const float pixel = 1 / std::max(Length(view.toPixels.x), 1e-6f);
     for (size_t i = 0; i <= last; ++i) {
         const bool joined = loop && (i == 0 || i == last);
         const Vector2 in = i > 0    ? Direction(stations[i - 1].at, stations[i].at)
@@ -65,23 +64,12 @@ void LineRenderer::Draw(const View& view) {
     for (size_t i = 0; i < last; ++i) {
         const Station &from = stations[i], &to = stations[i + 1];
         const Color start = gradient(from.way), end = gradient(to.way);
-        // Bands from one side to the other; the outer ones fade over a pixel, which makes the edges smooth.
-        const auto band = [&](float a, float alphaA, float b, float alphaB) {
-            const auto point = [&](const Station& station, float side, Color color, float alpha) {
-                const float half = Length(station.across);
-                const float reach =
-                    half > 0 ? side + (side > 0 ? 1 : -1) * (alpha > 0 ? -pixel / 2 : pixel / 2) / half : side;
-                color.a *= alpha;
-                return Shading::Point{
-                    station.at + Vector3(station.across * reach), {station.way, (1 - side) / 2}, color};
-            };
-            const Shading::Point shape[] = {point(from, a, start, alphaA), point(to, a, end, alphaA),
-                                            point(to, b, end, alphaB), point(from, b, start, alphaB)};
-            shading.Add(texture, shape);
+        const auto point = [](const Station& station, float side, Color color) {
+            return Shading::Point{station.at + Vector3(station.across * side), {station.way, (1 - side) / 2}, color};
         };
-        band(1, 0, 1, 1);
-        band(1, 1, -1, 1);
-        band(-1, 1, -1, 0);
+        const Shading::Point shape[] = {point(from, 1, start), point(to, 1, end), point(to, -1, end),
+                                        point(from, -1, start)};
+        shading.Add(texture, shape);
     }
 }
 

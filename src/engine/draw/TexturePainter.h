@@ -1,5 +1,6 @@
 #pragma once
 
+#include <array>
 #include <vector>
 
 #include "engine/draw/Painter.h"
@@ -21,12 +22,13 @@ public:
 
     Vector2 GetSize() const override { return target->GetSize(); }
     void Draw(const Texture* texture, std::span<const Corner> corners, std::span<const int> triangles,
-              Blend blend) override;
+              Blend blend = Blend::Normal) override;
     void PushClip(const Rect& pixels) override;
     void PopClip() override;
     void BeginMask() override;
-    void UseMask(bool outside) override;
+    void UseMask(bool outside = false) override;
     void EndMask() override;
+    void SetFilter(const Filter& filter) override;
 
     struct Area {
         int left, top, right, bottom;
@@ -56,10 +58,11 @@ private:
         int into = 0;   // the mask that is painted, 0 for the frame itself
         int under = 0;  // the mask that cuts what is painted
         bool outside = false;
+        int filter = -1;              // the number of one that changes something
         size_t first = 0, count = 0;  // of the triangles
     };
 
-    void Add(Step step);
+    void Add(const Texture* texture, std::array<const Corner*, 3> corners, Blend blend);
     void Run(const Step& step, int top, int bottom);
     void Fill(const Step& step, const Triangle& triangle, int top, int bottom);
 
@@ -69,6 +72,8 @@ private:
     std::vector<Step> steps;
     std::vector<Triangle> triangles;
     std::vector<Area> clips;
+    std::vector<Filter> filters;
+    int filter = -1;
     std::vector<std::vector<uint8_t>> masks;
     int maskDepth = 0;
     bool paintsMask = false;
