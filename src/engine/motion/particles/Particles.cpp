@@ -108,22 +108,23 @@ void Particles::OnLateUpdate() {
 void Particles::Draw(const View& view) {
     if (alive.empty()) return;
     const Matrix toWorld = ToWorld();
-    const Texture* const texture = picture ? picture->texture.Get() : nullptr;
-    const Rect uv = picture ? picture->GetUV() : Rect{0, 0, 1, 1};
-    const Vector2 pixels = picture ? picture->GetSize() : Vector2{1, 1};
-    const float tall = pixels.x > 0 ? pixels.y / pixels.x : 1;
     Shading shading(view, material, values);
     for (const Particle& particle : alive) {
         const float progress = particle.GetProgress();
         const Color tint = particle.color * colorOverLife(progress);
-        const float half = particle.size * (sizeOverLife.keys.empty() ? 1 : sizeOverLife(progress)) / 2;
-        const Vector2 x = Toward(particle.angle) * half, y = Vector2{-x.y, x.x} * tall;
-        const auto at = [&](Vector2 offset) { return toWorld.Point(particle.position + Vector3(offset)); };
-        const Shading::Point corners[] = {{at(y - x), {uv.x, uv.y}, tint},
-                                          {at(y + x), {uv.Right(), uv.y}, tint},
-                                          {at(x - y), {uv.Right(), uv.Top()}, tint},
-                                          {at(Vector2{} - x - y), {uv.x, uv.Top()}, tint}};
-        shading.Add(texture, corners);
+        const float across = particle.size * (sizeOverLife.keys.empty() ? 1 : sizeOverLife(progress));
+        const float unit = picture ? across / std::max(picture->GetSize().x, 1.0f) : across;
+        const Matrix place =
+            toWorld * Matrix::Placed(particle.position, Quaternion::Axis({0, 0, 1}, particle.angle), {unit, unit, 1});
+        if (picture) {
+            shading.Add(*picture, place, tint);
+            continue;
+        }
+        const Shading::Point corners[] = {{place.Point({-0.5f, 0.5f}), {}, tint},
+                                          {place.Point({0.5f, 0.5f}), {}, tint},
+                                          {place.Point({0.5f, -0.5f}), {}, tint},
+                                          {place.Point({-0.5f, -0.5f}), {}, tint}};
+        shading.Add(nullptr, corners);
     }
 }
 
