@@ -13,8 +13,9 @@
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"
 #include "engine/content/BundleOpening.h"
-#include "engine/draw/Font.h"
 #include "engine/draw/ImageFile.h"
+#include "engine/draw/text/Font.h"
+#include "engine/draw/text/TextLayout.h"
 #include "engine/files/Files.h"
 
 namespace Engine {
@@ -49,8 +50,10 @@ App::App(Options chosen) : options(std::move(chosen)) {
     window = Window::Open("Korvane");
     if (!window) Log::Info("There is no display: the game runs without a window.");
     world.AddSystem(Stage::Draw, [this] { Draw(); });
+    SortingLayer::SetAll(Json::Parse(Files::Read("layers.json")));
     content = OpenBundle(Files::GetFolders().content / options.scene);
     if (!content->BuildScene(options.scene)) throw std::runtime_error("there is no scene " + options.scene);
+    TextSheet::current = content->Load<TextSheet>("Text Sheet");
 }
 
 App::~App() = default;

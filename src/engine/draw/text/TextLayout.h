@@ -4,8 +4,8 @@
 #include <string_view>
 #include <vector>
 
-#include "engine/draw/Font.h"
 #include "engine/draw/Picture.h"
+#include "engine/draw/text/Font.h"
 
 namespace Engine {
 

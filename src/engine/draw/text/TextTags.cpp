@@ -1,4 +1,4 @@
-#include "engine/draw/TextTags.h"
+#include "engine/draw/text/TextTags.h"
 
 #include <charconv>
 

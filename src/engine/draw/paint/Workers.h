@@ -12,6 +12,9 @@ namespace Engine {
 // Threads that share out the pieces of one job at a time.
 class Workers {
 public:
+    // Those of the program, for the main thread to use.
+    static Workers& All();
+
     Workers();
     ~Workers();
 

@@ -1,7 +1,7 @@
-#include "engine/draw/TextLayout.h"
+#include "engine/draw/text/TextLayout.h"
 
 #include "engine/draw/Quads.h"
-#include "engine/draw/TextTags.h"
+#include "engine/draw/text/TextTags.h"
 
 namespace Engine {
 

@@ -1,4 +1,4 @@
-#include "engine/draw/SceneText.h"
+#include "engine/draw/text/SceneText.h"
 
 #include "engine/object/SceneObject.h"
 

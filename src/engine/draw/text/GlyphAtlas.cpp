@@ -1,4 +1,4 @@
-#include "engine/draw/GlyphAtlas.h"
+#include "engine/draw/text/GlyphAtlas.h"
 
 namespace Engine {
 

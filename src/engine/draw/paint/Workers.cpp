@@ -1,8 +1,13 @@
-#include "engine/draw/Workers.h"
+#include "engine/draw/paint/Workers.h"
 
 #include <algorithm>
 
 namespace Engine {
+
+Workers& Workers::All() {
+    static Workers workers;
+    return workers;
+}
 
 Workers::Workers() {
     const int helpers = std::clamp(static_cast<int>(std::thread::hardware_concurrency()) - 1, 0, 7);

@@ -1,4 +1,4 @@
-#include "engine/draw/OuterEdges.h"
+#include "engine/draw/paint/OuterEdges.h"
 
 #include <algorithm>
 #include <tuple>

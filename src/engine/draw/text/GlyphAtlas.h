@@ -4,8 +4,8 @@
 #include <unordered_map>
 #include <vector>
 
-#include "engine/draw/Font.h"
 #include "engine/draw/Texture.h"
+#include "engine/draw/text/Font.h"
 
 namespace Engine {
 

@@ -1,7 +1,7 @@
-#include "engine/draw/SpriteRenderer.h"
+#include "engine/draw/sprite/SpriteRenderer.h"
 
 #include "engine/draw/Shading.h"
-#include "engine/draw/SpriteMask.h"
+#include "engine/draw/sprite/SpriteMask.h"
 #include "engine/object/SceneObject.h"
 
 namespace Engine {

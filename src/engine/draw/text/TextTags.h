@@ -4,7 +4,7 @@
 #include <string_view>
 #include <vector>
 
-#include "engine/draw/TextLayout.h"
+#include "engine/draw/text/TextLayout.h"
 
 namespace Engine {
 

@@ -1,4 +1,4 @@
-#include "engine/draw/LineRenderer.h"
+#include "engine/draw/sprite/LineRenderer.h"
 
 #include "engine/draw/Shading.h"
 #include "engine/object/SceneObject.h"

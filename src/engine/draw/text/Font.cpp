@@ -1,4 +1,4 @@
-#include "engine/draw/Font.h"
+#include "engine/draw/text/Font.h"
 
 #include <ft2build.h>
 #include FT_FREETYPE_H
@@ -8,7 +8,7 @@
 
 #include <stdexcept>
 
-#include "engine/draw/GlyphAtlas.h"
+#include "engine/draw/text/GlyphAtlas.h"
 #include "engine/files/Files.h"
 
 namespace Engine {

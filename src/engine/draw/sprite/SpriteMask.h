@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/draw/SpriteRenderer.h"
+#include "engine/draw/sprite/SpriteRenderer.h"
 
 namespace Engine {
 

@@ -8,14 +8,9 @@
 
 namespace Engine {
 
-class Workers;
-
 // Paints into a texture with the processor alone, so that a frame looks the same on every machine.
 class TexturePainter final : public Painter {
 public:
-    TexturePainter();
-    ~TexturePainter() override;
-
     // Draws go to the texture until Finish, which carries them out on all cores. The textures they use last until then.
     void Begin(Texture& target);
     void Finish();
@@ -77,7 +72,6 @@ private:
     std::vector<std::vector<uint8_t>> masks;
     int maskDepth = 0;
     bool paintsMask = false;
-    std::unique_ptr<Workers> workers;
 };
 
 }

@@ -1,4 +1,4 @@
-#include "engine/draw/SpriteMask.h"
+#include "engine/draw/sprite/SpriteMask.h"
 
 #include "engine/draw/Quads.h"
 #include "engine/draw/SortingGroup.h"

@@ -1,10 +1,10 @@
-#include "engine/draw/TexturePainter.h"
+#include "engine/draw/paint/TexturePainter.h"
 
 #include <cstring>
 
-#include "engine/draw/OuterEdges.h"
-#include "engine/draw/Rows.h"
-#include "engine/draw/Workers.h"
+#include "engine/draw/paint/OuterEdges.h"
+#include "engine/draw/paint/Rows.h"
+#include "engine/draw/paint/Workers.h"
 
 namespace Engine {
 
@@ -18,9 +18,6 @@ float Cross(Vector2 a, Vector2 b, float y) { return a.x + (y - a.y) * ((b.x - a.
 constexpr int BAND = 32;  // rows that one core fills at a time
 
 }
-
-TexturePainter::TexturePainter() : workers(std::make_unique<Workers>()) {}
-TexturePainter::~TexturePainter() = default;
 
 void TexturePainter::Begin(Texture& texture) {
     target = &texture;
@@ -38,7 +35,7 @@ void TexturePainter::Finish() {
     for (const Step& step : steps)
         if (static_cast<size_t>(step.into) >= masks.size()) masks.resize(step.into + 1);
     for (auto& mask : masks) mask.resize(masks.size() > 1 ? static_cast<size_t>(width) * height + 1 : 0);
-    workers->Run((height + BAND - 1) / BAND, [&](int band) {
+    Workers::All().Run((height + BAND - 1) / BAND, [&](int band) {
         for (const Step& step : steps) Run(step, band * BAND, std::min(height, (band + 1) * BAND));
     });
     steps.clear();

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/draw/Renderer.h"
-#include "engine/draw/TextLayout.h"
+#include "engine/draw/text/TextLayout.h"
 
 namespace Engine {
 
