@@ -54,7 +54,7 @@ std::unique_ptr<btConvexShape> MakeShape(const ColliderForm& form, Vector3 scale
 Actor::Actor(SceneObject& object, Body* body)
     : object(object), body(body), rigid(btRigidBody::btRigidBodyConstructionInfo(body ? 1 : 0, nullptr, &nothing)) {
     rigid.setUserPointer(this);
-    rigid.setSleepingThresholds(0.05f, 0.05f);
+    rigid.setSleepingThresholds(0.1f, 0.2f);
 }
 
 void Actor::Attach(Collider& collider) {

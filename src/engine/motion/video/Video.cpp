@@ -3,6 +3,7 @@
 #include "engine/base/Log.h"
 #include "engine/content/Archive.h"
 #include "engine/draw/Quads.h"
+#include "engine/draw/paint/TexturePainter.h"
 #include "engine/object/Guard.h"
 #include "engine/object/World.h"
 #include "engine/time/Background.h"

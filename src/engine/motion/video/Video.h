@@ -2,13 +2,13 @@
 
 #include <future>
 
-#include "engine/draw/TexturePainter.h"
+#include "engine/draw/Texture.h"
 #include "engine/object/Component.h"
 #include "engine/object/SceneEvent.h"
 
 namespace Engine {
 
-class Archive;
+class TexturePainter;
 
 // How a video fills the texture that it is painted into.
 enum class VideoFit {
