@@ -19,7 +19,7 @@ class Lamp : public Component {
     std::string notes;
     int changes = 0;
 
-    void OnAnimated() override { ++changes; }
+    void OnFieldsWritten() override { ++changes; }
     void Ring() { notes += "ring "; }
     void Say(std::string text) { notes += text + ' '; }
     void Count(int number) { notes += std::to_string(number) + ' '; }
