@@ -28,6 +28,10 @@ template <class T>
 struct repeated;
 template <class K, class V>
 struct map;
+template <class T>
+struct required;  // written also when it holds its initial value
+template <class T, int32_t VALUE>
+struct initially;  // holds VALUE until told otherwise
 
 enum class FieldKind : uint8_t {
     Int32,
@@ -45,14 +49,18 @@ enum class FieldKind : uint8_t {
     Union
 };
 
-// How a list or map of one type is filled and walked without knowing its type.
-struct ListAccess {
-    void* (*add)(void* list);
-    std::pair<const void*, size_t> (*items)(const void* list);
+// Items that stand side by side.
+struct Items {
+    const void* first;
+    size_t count;
 };
-struct MapAccess {
-    void (*read)(ByteReader& reader, void* map);
-    void (*write)(ByteWriter& writer, uint32_t number, const void* map);
+
+// How a list of one type is filled and walked without knowing its type. A list of booleans is none of these: whoever
+// meets one casts it to List<bool>.
+struct ListAccess {
+    size_t itemSize;
+    void* (*add)(void* list);  // appends an item with its initial value and returns it
+    Items (*getItems)(const void* list);
 };
 
 struct EnumTable {
@@ -69,20 +77,31 @@ struct UnionTable {
 
 struct FieldTable {
     uint32_t number;
-    FieldKind kind;
-    bool isRepeated;
-    uint16_t offset;
+    FieldKind kind;  // of each item, when it is repeated
+    bool isRepeated = false;
+    bool isRequired = false;  // written also when it holds its initial value
+    uint16_t offset = 0;      // in its message
+    uint16_t selector = 0;    // of a union: where the enumeration stands that names the member's class
+    int32_t initial = 0;      // what it holds until told otherwise, if it is an Int32 or Enum
     std::string_view name;
-    const void* of = nullptr;  // the EnumTable, MessageTable, MapAccess or UnionTable
+    const void* of = nullptr;  // the EnumTable, MessageTable, MapTable or UnionTable
     const ListAccess* list = nullptr;
-    uint16_t selector = 0;  // of a union: where the enumeration stands that names the member's class
 };
 
 struct MessageTable {
     std::string_view name;
-    std::span<const FieldTable> fields;  // by number; one with the largest number follows the last
-    void* (*make)(void* field);          // puts a new message of this class into a field and returns it
-    const void* (*get)(const void* field);
+    std::span<const FieldTable> fields;     // by number; one with the largest number follows the last
+    std::shared_ptr<void> (*create)();      // a new message
+    void* (*make)(void* field);             // puts a new message into a field of its class and returns it
+    const void* (*get)(const void* field);  // the message that a field of its class holds, or null
+};
+
+// A map travels as a list of entries.
+struct MapTable {
+    MessageTable entry;                           // of the entries as the map keeps them: their Key and Value
+    void (*read)(ByteReader& reader, void* map);  // adds the entry that the reader stands at; refuses a key twice
+    size_t entrySize;
+    Items (*getEntries)(const void* map);
 };
 
 // The member of a union: a message of one of several classes, or none.

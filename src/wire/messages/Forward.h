@@ -5,21 +5,15 @@
 
 #include <cstdint>
 
-#include "wire/codec/ClearPass.h"
-
 namespace Korvane::ClientModels {
 
-#undef ENUM
-#undef VALUE
-#undef END_ENUM
-#undef MESSAGE
+// clang-format off
 #define ENUM(name_) enum class name_ : int32_t { UNKNOWN = -666,
 #define VALUE(name_, number_) name_ = number_,
-#define END_ENUM() \
-    }              \
-    ;
+#define END_ENUM() };
 #define MESSAGE(name_) struct name_;
-#include "wire/codec/ClearPass.h"
-#include "wire/messages/All.def"
+#define MESSAGES "wire/messages/All.def"
+#include "wire/codec/Pass.h"
+// clang-format on
 
 }
