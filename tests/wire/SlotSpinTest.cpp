@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
-#include "wire/messages/Common.h"
-#include "wire/messages/SlotSpin.h"
+#include "wire/messages/Play.h"
+#include "wire/messages/Session.h"
 
 using namespace Korvane::ClientModels;
 

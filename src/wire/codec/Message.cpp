@@ -57,13 +57,16 @@ void Deserialize(const MessageTable& table, void* message, ByteReader& reader) {
             continue;
         }
         void* place = static_cast<char*>(message) + expected->offset;
-        if (expected->isRepeated) place = expected->list->add(place);
         if (expected->kind != FieldKind::Message) {
+            if (expected->isRepeated) place = expected->list->add(place);
             ReadValue(reader, *expected, place);
             continue;
         }
         const auto& nested = *static_cast<const MessageTable*>(expected->of);
-        if (!expected->isRepeated) place = nested.make(place);
+        const AnyMessage made(nested);
+        if (expected->isRepeated) At<Engine::List<AnyMessage>>(place).push_back(made);
+        else At<AnyMessage>(place) = made;
+        place = made.Get();
         const ByteReader::Mark mark(reader);
         Deserialize(nested, place, reader);
     }

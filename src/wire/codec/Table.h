@@ -7,6 +7,7 @@
 
 #include "engine/base/Dictionary.h"
 #include "engine/base/List.h"
+#include "wire/codec/AnyMessage.h"
 
 namespace Korvane::ClientModels {
 
@@ -90,10 +91,10 @@ struct FieldTable {
 
 struct MessageTable {
     std::string_view name;
-    std::span<const FieldTable> fields;     // by number; one with the largest number follows the last
-    std::shared_ptr<void> (*create)();      // a new message
-    void* (*make)(void* field);             // puts a new message into a field of its class and returns it
-    const void* (*get)(const void* field);  // the message that a field of its class holds, or null
+    std::span<const FieldTable> fields;  // by number; one with the largest number follows the last
+    size_t size;                         // of a message in memory
+    void (*construct)(void* place);      // makes a message of so many bytes
+    void (*destroy)(void* message);
 };
 
 // A map travels as a list of entries.
@@ -102,28 +103,6 @@ struct MapTable {
     void (*read)(ByteReader& reader, void* map);  // adds the entry that the reader stands at; refuses a key twice
     size_t entrySize;
     Items (*getEntries)(const void* map);
-};
-
-// The member of a union: a message of one of several classes, or none.
-class AnyMessage {
-public:
-    AnyMessage() = default;
-    template <class T>
-    AnyMessage(std::shared_ptr<T> message) : table(&T::TABLE), message(std::move(message)) {}
-    AnyMessage(const MessageTable& table, std::shared_ptr<void> message) : table(&table), message(std::move(message)) {}
-
-    // The member if it is of that class, else null.
-    template <class T>
-    T* As() const {
-        return table == &T::TABLE ? static_cast<T*>(message.get()) : nullptr;
-    }
-    const MessageTable* GetTable() const { return table; }
-    void* Get() const { return message.get(); }
-    explicit operator bool() const { return message != nullptr; }
-
-private:
-    const MessageTable* table = nullptr;
-    std::shared_ptr<void> message;
 };
 
 }

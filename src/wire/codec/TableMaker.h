@@ -54,27 +54,18 @@ inline constexpr ListAccess LIST_ACCESS{
 
 template <class T>
 constexpr const ListAccess* ListAccessFor() {
-    if constexpr (std::is_same_v<T, bool>) return nullptr;
-    else return &LIST_ACCESS<T>;
-}
-
-template <class T>
-std::shared_ptr<void> Create() {
-    return std::make_shared<T>();
-}
-template <class T>
-void* MakeIn(void* field) {
-    return (*static_cast<std::shared_ptr<T>*>(field) = std::make_shared<T>()).get();
-}
-template <class T>
-const void* GetFrom(const void* field) {
-    return static_cast<const std::shared_ptr<T>*>(field)->get();
+    if constexpr (KIND<T> == FieldKind::Bool || KIND<T> == FieldKind::Message) return nullptr;
+    else return &LIST_ACCESS<typename FieldType<T>::Type>;
 }
 
 template <class T>
 constexpr MessageTable TableOf(std::string_view name) {
-    return {name, std::span(FieldsOf<T>::VALUE).first(std::size(FieldsOf<T>::VALUE) - 1), Create<T>, MakeIn<T>,
-            GetFrom<T>};
+    constexpr auto& FIELDS = FieldsOf<T>::VALUE;
+    return {name,
+            {&FIELDS[0], sizeof FIELDS / sizeof FIELDS[0] - 1},
+            sizeof(T),
+            [](void* place) { new (place) T(); },
+            [](void* message) { static_cast<T*>(message)->~T(); }};
 }
 
 template <class T>
@@ -93,7 +84,7 @@ struct FieldOf<repeated<T>> {
     static constexpr FieldTable Make(uint32_t number, uint16_t offset, std::string_view name) {
         FieldTable field = FieldOf<T>::Make(number, offset, name);
         field.isRepeated = true;
-        field.list = ListAccessFor<typename ItemType<T>::Type>();
+        field.list = ListAccessFor<T>();
         return field;
     }
 };
@@ -131,7 +122,7 @@ struct MapTableOf {
     static constexpr FieldTable FIELDS[] = {FieldOf<required<K>>::Make(1, offsetof(Entry, first), "Key"),
                                             FieldOf<V>::Make(2, offsetof(Entry, second), "Value"), LAST_FIELD};
     static constexpr MapTable VALUE{
-        {"MapEntry", std::span(FIELDS).first(2), nullptr, nullptr, nullptr}, Read, sizeof(Entry), [](const void* map) {
+        {"MapEntry", std::span(FIELDS).first(2), 0, nullptr, nullptr}, Read, sizeof(Entry), [](const void* map) {
             return GetItems(*static_cast<const Map*>(map));
         }};
 };

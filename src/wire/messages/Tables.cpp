@@ -2,9 +2,9 @@
 
 #include <cstddef>
 
+#define FAMILY "wire/messages/All.def"
+#include "wire/codec/Structs.h"
 #include "wire/codec/TableMaker.h"
-#include "wire/messages/Common.h"
-#include "wire/messages/SlotSpin.h"
 
 namespace Korvane::ClientModels {
 
@@ -19,7 +19,7 @@ namespace Korvane::ClientModels {
         };                                               \
         static constexpr EnumTable VALUE{NAME, VALUES};  \
     };
-#define MESSAGES "wire/messages/All.def"
+#define MESSAGE_FILE "wire/messages/All.def"
 #include "wire/codec/Pass.h"
 
 #define MEMBERS(name_, selector_)                        \
@@ -31,7 +31,7 @@ namespace Korvane::ClientModels {
         };                                               \
         static constexpr UnionTable VALUE{MEMBERS};      \
     };
-#define MESSAGES "wire/messages/All.def"
+#define MESSAGE_FILE "wire/messages/All.def"
 #include "wire/codec/Pass.h"
 
 #define MESSAGE(name_)                                   \
@@ -45,11 +45,11 @@ namespace Korvane::ClientModels {
 #define END()                                            \
             LAST_FIELD};                                 \
     };
-#define MESSAGES "wire/messages/All.def"
+#define MESSAGE_FILE "wire/messages/All.def"
 #include "wire/codec/Pass.h"
 
 #define MESSAGE(name_) constinit const MessageTable name_::TABLE = TableOf<name_>(#name_);
-#define MESSAGES "wire/messages/All.def"
+#define MESSAGE_FILE "wire/messages/All.def"
 #include "wire/codec/Pass.h"
 // clang-format on
 

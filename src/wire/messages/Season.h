@@ -1,4 +1,4 @@
 #pragma once
 
-#define FAMILY "wire/messages/Common.def"
+#define FAMILY "wire/messages/season/All.def"
 #include "wire/codec/Structs.h"
