@@ -45,6 +45,33 @@ void ReadValue(ByteReader& reader, const FieldTable& field, void* to) {
 
 }
 
+void Deserialize(const MessageTable& table, void* message, ByteReader& reader);
+
+namespace {
+
+AnyMessage ReadNested(const MessageTable& table, ByteReader& reader) {
+    AnyMessage message(table);
+    const ByteReader::Mark mark(reader);
+    Deserialize(table, message.Get(), reader);
+    return message;
+}
+
+// The message that the selector names. One that comes before its selector can't be read.
+void ReadUnion(const FieldTable& field, void* message, AnyMessage& to, ByteReader& reader) {
+    const int32_t selector = At<int32_t>(static_cast<char*>(message) + field.selector);
+    if (const auto* member = static_cast<const UnionTable*>(field.of)->Find(selector)) to = ReadNested(*member, reader);
+    else reader.Skip(Wire::LengthDelimited);
+}
+
+void ReadItem(const FieldTable& field, void* list, ByteReader& reader) {
+    if (field.kind == FieldKind::Message)
+        At<Engine::List<AnyMessage>>(list).push_back(ReadNested(*static_cast<const MessageTable*>(field.of), reader));
+    else if (field.kind == FieldKind::Bool) At<Engine::List<bool>>(list).push_back(reader.ReadBool());
+    else ReadValue(reader, field, field.list->add(list));
+}
+
+}
+
 void Deserialize(const MessageTable& table, void* message, ByteReader& reader) {
     const FieldTable* expected = table.fields.data();
     while (reader.CanRead()) {
@@ -56,19 +83,14 @@ void Deserialize(const MessageTable& table, void* message, ByteReader& reader) {
             reader.Skip(key.WireType);
             continue;
         }
-        void* place = static_cast<char*>(message) + expected->offset;
-        if (expected->kind != FieldKind::Message) {
-            if (expected->isRepeated) place = expected->list->add(place);
-            ReadValue(reader, *expected, place);
-            continue;
-        }
-        const auto& nested = *static_cast<const MessageTable*>(expected->of);
-        const AnyMessage made(nested);
-        if (expected->isRepeated) At<Engine::List<AnyMessage>>(place).push_back(made);
-        else At<AnyMessage>(place) = made;
-        place = made.Get();
-        const ByteReader::Mark mark(reader);
-        Deserialize(nested, place, reader);
+        const FieldTable& field = *expected;
+        void* place = static_cast<char*>(message) + field.offset;
+        if (field.isRepeated) ReadItem(field, place, reader);
+        else if (field.kind == FieldKind::Message)
+            At<AnyMessage>(place) = ReadNested(*static_cast<const MessageTable*>(field.of), reader);
+        else if (field.kind == FieldKind::Union) ReadUnion(field, message, At<AnyMessage>(place), reader);
+        else if (field.kind == FieldKind::Map) static_cast<const MapTable*>(field.of)->read(reader, place);
+        else ReadValue(reader, field, place);
     }
 }
 
