@@ -7,10 +7,11 @@ namespace Engine {
 namespace {
 
 World* currentWorld = nullptr;
+int worlds = 0;
 
 }
 
-World::World() : before(std::exchange(currentWorld, this)) {
+World::World() : number(++worlds), before(std::exchange(currentWorld, this)) {
     AddScene("kept");
     AddScene("start");
 }
@@ -30,6 +31,8 @@ World& World::Current() {
     return *currentWorld;
 }
 
+bool World::Exists() { return currentWorld != nullptr; }
+
 void World::Frame(double seconds) {
     clock.Advance(seconds);
     queue.BeginFrame(clock.time, clock.realTime);
@@ -42,8 +45,10 @@ void World::Frame(double seconds) {
     }
     Call(Moment::Update, &Component::OnUpdate);
     queue.RunFrame();
+    routineFrame = clock.frame;
     Call(Moment::Animate, &Component::OnAnimate);
     Call(Moment::LateUpdate, &Component::OnLateUpdate);
+    RunLateCalls();
     Run(Stage::Layout);
     Run(Stage::Draw);
     queue.RunEndOfFrame();
@@ -52,6 +57,15 @@ void World::Frame(double seconds) {
 
 void World::Run(Stage stage) {
     for (const auto& system : systems[int(stage)]) system();
+}
+
+void World::RunLateCalls() {
+    // By index: a call may ask for another one.
+    for (size_t i = 0; i < lateCalls.size(); ++i) {
+        const Callback<void()> call = std::move(lateCalls[i]);
+        call();
+    }
+    lateCalls.clear();
 }
 
 void World::Call(Moment moment, void (Component::*hook)()) {
@@ -88,7 +102,7 @@ void World::CallFirstFrame() {
 }
 
 void World::Listen(Component& component, bool listens) {
-    const unsigned hooks = component.GetClass().hooks;
+    const unsigned hooks = component.GetClass().hooks & ~component.silenced;
     for (int moment = 0; moment < MOMENTS; ++moment) {
         if (!(hooks >> moment & 1) || (moment == int(Moment::FirstFrame) && component.started)) continue;
         auto& [list, blanks] = listeners[moment];
