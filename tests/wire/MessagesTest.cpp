@@ -18,11 +18,6 @@ constexpr const MessageTable* ALL[] = {
 #include "wire/codec/Pass.h"
 };
 
-template <class T>
-const T& Of(const FieldTable& field) {
-    return *static_cast<const T*>(field.of);
-}
-
 // A body as the server writes it, byte by byte.
 std::string Bytes(std::initializer_list<int> bytes) { return {bytes.begin(), bytes.end()}; }
 
@@ -45,8 +40,8 @@ TEST(Messages, AreSoundTables) {
             ASSERT_NE(selector, message->fields.end());
             ASSERT_EQ(selector->kind, FieldKind::Enum);
             EXPECT_LT(selector->number, field.number) << "a member is only read behind its selector";
-            for (const auto& [value, member] : Of<UnionTable>(field).members) {
-                EXPECT_TRUE(Of<EnumTable>(*selector).Has(value));
+            for (const auto& [value, member] : field.Of<UnionTable>().members) {
+                EXPECT_TRUE(selector->Of<EnumTable>().Has(value));
                 EXPECT_NE(std::find(std::begin(ALL), std::end(ALL), member), std::end(ALL));
             }
         }
@@ -59,9 +54,7 @@ TEST(Messages, HoldTheirInitialValues) {
         const AnyMessage message(*table);
         for (const FieldTable& field : table->fields) {
             if (field.isRepeated || (field.kind != FieldKind::Int32 && field.kind != FieldKind::Enum)) continue;
-            EXPECT_EQ(*reinterpret_cast<const int32_t*>(static_cast<const char*>(message.Get()) + field.offset),
-                      field.initial)
-                << table->name << "." << field.name;
+            EXPECT_EQ(As<int32_t>(field.In(message.Get())), field.initial) << table->name << "." << field.name;
         }
     }
     EXPECT_EQ(JackpotInfo().deltaMs, 60000);

@@ -18,25 +18,20 @@ const MessageTable* UnionTable::Find(int32_t selector) const {
 
 namespace {
 
-template <class T>
-T& At(void* place) {
-    return *static_cast<T*>(place);
-}
-
 void ReadValue(ByteReader& reader, const FieldTable& field, void* to) {
     switch (field.kind) {
-    case FieldKind::Int32: At<int32_t>(to) = reader.ReadInt32(); break;
-    case FieldKind::Int64: At<int64_t>(to) = reader.ReadInt64(); break;
-    case FieldKind::UInt32: At<uint32_t>(to) = reader.ReadUInt32(); break;
-    case FieldKind::SFixed32: At<int32_t>(to) = reader.ReadFixed<int32_t>(); break;
-    case FieldKind::Bool: At<bool>(to) = reader.ReadBool(); break;
-    case FieldKind::Float: At<float>(to) = reader.ReadFixed<float>(); break;
-    case FieldKind::Double: At<double>(to) = reader.ReadFixed<double>(); break;
+    case FieldKind::Int32: As<int32_t>(to) = reader.ReadInt32(); break;
+    case FieldKind::Int64: As<int64_t>(to) = reader.ReadInt64(); break;
+    case FieldKind::UInt32: As<uint32_t>(to) = reader.ReadUInt32(); break;
+    case FieldKind::SFixed32: As<int32_t>(to) = reader.ReadFixed<int32_t>(); break;
+    case FieldKind::Bool: As<bool>(to) = reader.ReadBool(); break;
+    case FieldKind::Float: As<float>(to) = reader.ReadFixed<float>(); break;
+    case FieldKind::Double: As<double>(to) = reader.ReadFixed<double>(); break;
     case FieldKind::String:
-    case FieldKind::Bytes: At<std::string>(to) = reader.ReadBytes(); break;
+    case FieldKind::Bytes: As<std::string>(to) = reader.ReadBytes(); break;
     case FieldKind::Enum: {
         const int32_t value = reader.ReadInt32();
-        At<int32_t>(to) = static_cast<const EnumTable*>(field.of)->Has(value) ? value : -666;
+        As<int32_t>(to) = field.Of<EnumTable>().Has(value) ? value : -666;
         break;
     }
     default: break;
@@ -58,15 +53,14 @@ AnyMessage ReadNested(const MessageTable& table, ByteReader& reader) {
 
 // The message that the selector names. One that comes before its selector can't be read.
 void ReadUnion(const FieldTable& field, void* message, AnyMessage& to, ByteReader& reader) {
-    const int32_t selector = At<int32_t>(static_cast<char*>(message) + field.selector);
-    if (const auto* member = static_cast<const UnionTable*>(field.of)->Find(selector)) to = ReadNested(*member, reader);
+    if (const auto* member = field.Of<UnionTable>().Find(field.SelectorIn(message))) to = ReadNested(*member, reader);
     else reader.Skip(Wire::LengthDelimited);
 }
 
 void ReadItem(const FieldTable& field, void* list, ByteReader& reader) {
     if (field.kind == FieldKind::Message)
-        At<Engine::List<AnyMessage>>(list).push_back(ReadNested(*static_cast<const MessageTable*>(field.of), reader));
-    else if (field.kind == FieldKind::Bool) At<Engine::List<bool>>(list).push_back(reader.ReadBool());
+        As<Engine::List<AnyMessage>>(list).push_back(ReadNested(field.Of<MessageTable>(), reader));
+    else if (field.kind == FieldKind::Bool) As<Engine::List<bool>>(list).push_back(reader.ReadBool());
     else ReadValue(reader, field, field.list->add(list));
 }
 
@@ -84,12 +78,11 @@ void Deserialize(const MessageTable& table, void* message, ByteReader& reader) {
             continue;
         }
         const FieldTable& field = *expected;
-        void* place = static_cast<char*>(message) + field.offset;
+        void* const place = field.In(message);
         if (field.isRepeated) ReadItem(field, place, reader);
-        else if (field.kind == FieldKind::Message)
-            At<AnyMessage>(place) = ReadNested(*static_cast<const MessageTable*>(field.of), reader);
-        else if (field.kind == FieldKind::Union) ReadUnion(field, message, At<AnyMessage>(place), reader);
-        else if (field.kind == FieldKind::Map) static_cast<const MapTable*>(field.of)->read(reader, place);
+        else if (field.kind == FieldKind::Message) As<AnyMessage>(place) = ReadNested(field.Of<MessageTable>(), reader);
+        else if (field.kind == FieldKind::Union) ReadUnion(field, message, As<AnyMessage>(place), reader);
+        else if (field.kind == FieldKind::Map) field.Of<MapTable>().read(reader, place);
         else ReadValue(reader, field, place);
     }
 }

@@ -50,6 +50,16 @@ enum class FieldKind : uint8_t {
     Union
 };
 
+// A value of which only the table knows the type.
+template <class T>
+T& As(void* value) {
+    return *static_cast<T*>(value);
+}
+template <class T>
+const T& As(const void* value) {
+    return *static_cast<const T*>(value);
+}
+
 // Items that stand side by side.
 struct Items {
     const void* first;
@@ -87,6 +97,14 @@ struct FieldTable {
     std::string_view name;
     const void* of = nullptr;  // the EnumTable, MessageTable, MapTable or UnionTable
     const ListAccess* list = nullptr;
+
+    template <class T>
+    constexpr const T& Of() const {
+        return *static_cast<const T*>(of);
+    }
+    void* In(void* message) const { return static_cast<char*>(message) + offset; }
+    const void* In(const void* message) const { return static_cast<const char*>(message) + offset; }
+    int32_t SelectorIn(const void* message) const { return As<int32_t>(static_cast<const char*>(message) + selector); }
 };
 
 struct MessageTable {
