@@ -15,57 +15,56 @@ Blackboard* Fail(fmt::format_string<A...> text, A&&... arguments) {
     return nullptr;
 }
 
-// The segments of a path before its last one, one after the other.
+// Goes through the segments of a path one after the other.
 class Walk {
 public:
-    explicit Walk(std::string_view path) : path(path), rest(path) {}
+    explicit Walk(std::string_view path) : path(path) {}
 
-    bool IsOver() const { return rest.find(BlackboardUtils::SPLIT_CHARACTER) == rest.npos; }
-    std::string_view Next() {
-        const std::string_view segment = rest.substr(0, rest.find(BlackboardUtils::SPLIT_CHARACTER));
-        rest.remove_prefix(segment.size() + 1);
-        return segment;
+    std::string_view Segment() const { return path.substr(start, end - start); }
+    bool IsAtLast() const { return end == path.npos; }
+    void Next() {
+        start = end + 1;
+        end = path.find(BlackboardUtils::SPLIT_CHARACTER, start);
     }
 
-    Blackboard* Enter(const Blackboard* bb, std::string_view segment) {
-        const Variable* const variable = bb->GetVariable(segment);
+    // Where the segment leads, with the index after it when it names a list.
+    Blackboard* Enter(const Blackboard& bb) {
+        const Variable* const variable = bb.GetVariable(Segment());
         if (variable && variable->Is<Ref<Blackboard>>())
             if (Blackboard* const child = variable->Get<Ref<Blackboard>>()) return child;
-        if (variable && variable->Is<List<Ref<Blackboard>>>())
-            if (const auto& list = variable->Get<List<Ref<Blackboard>>>(); !list.IsNone()) return Element(list);
         if (!variable || variable->IsNone())
-            return Fail("[Blackboard] Null({}) blackboard variable founded in {}", segment, path);
-        return Fail("[Blackboard] Unknown({}) blackboard founded in {}", segment, path);
+            return Fail("[Blackboard] Null({}) blackboard variable founded in {}", Segment(), path);
+        if (variable->Is<List<Ref<Blackboard>>>()) return Element(variable->Get<List<Ref<Blackboard>>>());
+        return Fail("[Blackboard] Unknown({}) blackboard founded in {}", Segment(), path);
     }
 
 private:
     Blackboard* Element(const List<Ref<Blackboard>>& list) {
-        if (IsOver()) return Fail("[Blackboard] ListIndexEmpty founded in {}", path);
-        const std::string_view segment = Next();
-        const auto index = ParseInteger<int>(segment);
-        if (!index) return Fail("[Blackboard] IndexParseError({}) founded in {}", segment, path);
+        Next();
+        if (IsAtLast()) return Fail("[Blackboard] ListIndexEmpty founded in {}", path);
+        const auto index = ParseInteger<int>(Segment());
+        if (!index) return Fail("[Blackboard] IndexParseError({}) founded in {}", Segment(), path);
         if (*index < 0 || *index >= static_cast<int>(list.size()))
             return Fail("[Blackboard] IndexOutOfRange({}) founded in {}", *index, path);
         return list[*index];
     }
 
     const std::string_view path;
-    std::string_view rest;
+    size_t start = 0;
+    size_t end = path.find(BlackboardUtils::SPLIT_CHARACTER);
 };
 
 }
 
 Blackboard* BlackboardUtils::FindBlackboard(Blackboard* bb, std::string_view path, std::string_view& variableName) {
-    variableName = path.substr(path.rfind(SPLIT_CHARACTER) + 1);
-    if (path.empty()) return nullptr;
     Walk walk(path);
-    if (walk.IsOver()) return bb;
-    const std::string_view first = walk.Next();
-    if (first.empty()) bb = MainBlackboard::Get();
-    else if (first == GAME_DIR) bb = ContentBlackboard::Get();
-    else if (bb) bb = walk.Enter(bb, first);
-    while (bb && !walk.IsOver()) bb = walk.Enter(bb, walk.Next());
-    return bb;
+    if (!walk.IsAtLast() && (walk.Segment().empty() || walk.Segment() == GAME_DIR)) {
+        bb = walk.Segment().empty() ? MainBlackboard::Get() : ContentBlackboard::Get();
+        walk.Next();
+    }
+    for (; bb && !walk.IsAtLast(); walk.Next()) bb = walk.Enter(*bb);
+    variableName = bb ? walk.Segment() : path.substr(path.rfind(SPLIT_CHARACTER) + 1);
+    return path.empty() ? nullptr : bb;
 }
 
 Variable* BlackboardUtils::FindVariable(Blackboard* bb, std::string_view path) {

@@ -4,7 +4,7 @@
 
 namespace Engine {
 
-const Name::Entry Name::NONE{"", std::hash<std::string_view>()("")};
+const Name::Entry Name::NONE{"", HashText("")};
 
 Name::Name(std::string_view text) {
     // Keyed by the text that each entry holds, which never moves.
@@ -15,7 +15,7 @@ Name::Name(std::string_view text) {
         entry = found->second;
         return;
     }
-    entry = new Entry{std::string(text), std::hash<std::string_view>()(text)};
+    entry = new Entry{std::string(text), HashText(text)};
     entries.emplace(entry->text, entry);
 }
 

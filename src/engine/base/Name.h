@@ -33,7 +33,7 @@ private:
 template <>
 struct KeyHash<Name> {
     size_t operator()(Name name) const { return name.Hash(); }
-    size_t operator()(std::string_view text) const { return std::hash<std::string_view>()(text); }
+    size_t operator()(std::string_view text) const { return HashText(text); }
 };
 
 }

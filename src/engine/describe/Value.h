@@ -72,8 +72,8 @@ public:
 private:
     static constexpr size_t ROOM = 32;
 
-    bool InPlace() const { return !type || type->Size() <= ROOM; }
-    void* Room() { return InPlace() ? static_cast<void*>(room) : heap = ::operator new(type->Size()); }
+    bool InPlace() const { return !type || type->size <= ROOM; }
+    void* Room() { return InPlace() ? static_cast<void*>(room) : heap = ::operator new(type->size); }
     void Take(Value& other) noexcept {
         if (!other.type) return;
         type = other.type;

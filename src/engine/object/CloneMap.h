@@ -19,4 +19,7 @@ private:
     std::unordered_map<const Object*, Object*> clones;
 };
 
+// Copies all described fields to an object of the same class. Lists are its own, references point to the clones.
+void CopyFields(const Object& from, Object& to, const CloneMap& clones);
+
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/Pool.h"
 #include "engine/describe/Describe.h"
 
 namespace Engine {
@@ -9,6 +10,8 @@ class Life;
 // Whatever can be pointed at with a Ref and described: scene objects, components, assets, graphs and their tasks.
 class Object {
 public:
+    POOLED
+
     Object() = default;
     virtual ~Object();
     Object(const Object&) = delete;
@@ -18,6 +21,9 @@ public:
     virtual const Class& GetClass() const = 0;
     // How log lines name it: where it stands and what it is.
     virtual std::string Path() const;
+
+    // Whether a Ref points to it.
+    bool IsReferred() const;
 
     template <class T>
     T* Cast() {

@@ -9,10 +9,13 @@ namespace Engine {
 // Tells all references to an object whether it still is. Made with the first reference.
 class Life {
 public:
+    POOLED
+
     static Life* Of(Object* object);
     static void End(Object& object);
 
     bool Lasts() const { return lasts; }
+    bool IsTaken() const { return references > 0; }
     void Take() { ++references; }
     void Release() {
         if (--references == 0 && !lasts) delete this;

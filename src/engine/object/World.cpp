@@ -45,8 +45,10 @@ void World::Frame(double seconds) {
     }
     Call(Moment::Update, &Component::OnUpdate);
     queue.RunFrame();
+    routineFrame = clock.frame;
     Call(Moment::Animate, &Component::OnAnimate);
     Call(Moment::LateUpdate, &Component::OnLateUpdate);
+    RunLateCalls();
     Run(Stage::Layout);
     Run(Stage::Draw);
     queue.RunEndOfFrame();
@@ -55,6 +57,15 @@ void World::Frame(double seconds) {
 
 void World::Run(Stage stage) {
     for (const auto& system : systems[int(stage)]) system();
+}
+
+void World::RunLateCalls() {
+    // By index: a call may ask for another one.
+    for (size_t i = 0; i < lateCalls.size(); ++i) {
+        const Callback<void()> call = std::move(lateCalls[i]);
+        call();
+    }
+    lateCalls.clear();
 }
 
 void World::Call(Moment moment, void (Component::*hook)()) {
@@ -91,7 +102,7 @@ void World::CallFirstFrame() {
 }
 
 void World::Listen(Component& component, bool listens) {
-    const unsigned hooks = component.GetClass().hooks;
+    const unsigned hooks = component.GetClass().hooks & ~component.silenced;
     for (int moment = 0; moment < MOMENTS; ++moment) {
         if (!(hooks >> moment & 1) || (moment == int(Moment::FirstFrame) && component.started)) continue;
         auto& [list, blanks] = listeners[moment];

@@ -4,6 +4,7 @@
 #include <string>
 #include <unordered_map>
 
+#include "engine/object/Callback.h"
 #include "engine/object/SceneObject.h"
 #include "engine/time/Clock.h"
 #include "engine/time/RoutineQueue.h"
@@ -71,6 +72,11 @@ public:
         return all.empty() ? nullptr : all.front();
     }
 
+    // Once, after the late updates of this frame.
+    void CallAtLateUpdate(Callback<void()> call) { lateCalls.push_back(std::move(call)); }
+    // The frame whose routines have run last.
+    int64_t GetRoutineFrame() const { return routineFrame; }
+
     // Tells all components that the app goes to the background or comes back, and that it ends.
     void Pause(bool paused);
     void Quit();
@@ -94,6 +100,7 @@ private:
     void Call(Moment moment, void (Component::*hook)());
     void CallFirstFrame();
     void Run(Stage stage);
+    void RunLateCalls();
     void Register(Component& component);
     void Forget(Component& component);
     const std::vector<const std::vector<Component*>*>& KindsOf(const Class& base) const;
@@ -107,6 +114,8 @@ private:
     std::array<std::vector<std::function<void()>>, 4> systems;
     std::unordered_map<const Class*, std::vector<Component*>> kinds;  // components by their exact class
     std::unordered_map<const Class*, std::vector<const std::vector<Component*>*>> families;  // the kinds of a base
+    std::vector<Callback<void()>> lateCalls;
+    int64_t routineFrame = 0;
     std::vector<Ref<SceneObject>> markedObjects;
     std::vector<Ref<Component>> markedComponents;
 };
