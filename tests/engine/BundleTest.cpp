@@ -25,12 +25,12 @@ class Prize : public Asset {
 };
 DESCRIBE(Prize, Asset, FIELDS(coins, next, shown))
 
-class Pool : public Component {
-    OBJECT(Pool)
-    Ref<Pool> other;
+class CoinPool : public Component {
+    OBJECT(CoinPool)
+    Ref<CoinPool> other;
     Ref<Prize> prize;
 };
-DESCRIBE(Pool, Component, FIELDS(other, prize))
+DESCRIBE(CoinPool, Component, FIELDS(other, prize))
 
 }
 
@@ -42,9 +42,9 @@ struct BundleTest : testing::Test {
     BundleTest() {
         Ship("lobby/needs.txt", "common\n");
         Ship("lobby/Popups/Shop.object.json",
-             R"({"name": "Shop", "components": [{"type": "Test.Pool", "other": "asset:Coin", "prize": "Small"}]})");
+             R"({"name": "Shop", "components": [{"type": "Test.CoinPool", "other": "asset:Coin", "prize": "Small"}]})");
         Ship("lobby/Coin.object.json",
-             R"({"name": "Coin", "components": [{"type": "Test.Pool", "other": "asset:Shop"}]})");
+             R"({"name": "Coin", "components": [{"type": "Test.CoinPool", "other": "asset:Shop"}]})");
         Ship("lobby/Main.scene.json", R"([{"name": "Lobby"}, {"name": "Top"}])");
         Ship("lobby/Old/Texts.txt", "old");
         Ship("lobby/New/Texts.txt", "new");
@@ -80,11 +80,11 @@ TEST_F(BundleTest, LoadsTheSameFromAFolderAndFromAnArchive) {
         const auto lobby = OpenBundle(folder / "lobby");
         SceneObject* const shop = lobby->Load<SceneObject>("Shop");
         ASSERT_TRUE(shop);
-        EXPECT_EQ(lobby->Load<Pool>("Popups/Shop"), shop->Get<Pool>());
+        EXPECT_EQ(lobby->Load<CoinPool>("Popups/Shop"), shop->Get<CoinPool>());
         EXPECT_EQ(world.Find("Shop"), nullptr) << "a template is in no scene";
-        EXPECT_EQ(Clone(*shop).Get<Pool>()->other, lobby->Load<Pool>("Coin"));
+        EXPECT_EQ(Clone(*shop).Get<CoinPool>()->other, lobby->Load<CoinPool>("Coin"));
         Destroy(world.Find("Shop"));
-        const Prize* const small = shop->Get<Pool>()->prize;
+        const Prize* const small = shop->Get<CoinPool>()->prize;
         ASSERT_TRUE(small);
         EXPECT_EQ(small->coins, 5);
         EXPECT_EQ(small->next->next, small);
