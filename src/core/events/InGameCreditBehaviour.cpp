@@ -11,16 +11,14 @@ class InGameCreditBehaviour : public ChannelBehaviour {
     SceneEvent<> onBetMax, onBetDown, onBetUp;
 
     InGameCreditBehaviour()
-        : ChannelBehaviour("OnCreditEvent", {
-                                                {"UpdateBetIndex", Raise(onUpdateBetIndex)},
-                                                {"UpdateExtraBetRatioIndex", Raise(onUpdateExtraBetRatioIndex)},
-                                                {"UpdateBetCredit", Raise(onUpdateBetCredit)},
-                                                {"UpdatedTotalBetCredit", Raise(onUpdatedTotalBetCredit)},
-                                                {"BuyABonus", Raise(onBuyABonus)},
-                                                {"BetMax", Raise(onBetMax)},
-                                                {"BetDown", Raise(onBetDown)},
-                                                {"BetUp", Raise(onBetUp)},
-                                            }) {}
+        : ChannelBehaviour("OnCreditEvent", {{"UpdateBetIndex", Raise(onUpdateBetIndex)},
+                                             {"UpdateExtraBetRatioIndex", Raise(onUpdateExtraBetRatioIndex)},
+                                             {"UpdateBetCredit", Raise(onUpdateBetCredit)},
+                                             {"UpdatedTotalBetCredit", Raise(onUpdatedTotalBetCredit)},
+                                             {"BuyABonus", Raise(onBuyABonus)},
+                                             {"BetMax", Raise(onBetMax)},
+                                             {"BetDown", Raise(onBetDown)},
+                                             {"BetUp", Raise(onBetUp)}}) {}
 };
 
 DESCRIBE(InGameCreditBehaviour, ChannelBehaviour,

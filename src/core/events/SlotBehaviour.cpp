@@ -9,11 +9,9 @@ class SlotBehaviour : public ChannelBehaviour {
     SceneEvent<> onSpinSlotMachine, onStopSlotMachine, onStoppedSlotMachine;
 
     SlotBehaviour()
-        : ChannelBehaviour("OnSlotEvent", {
-                                              {"SpinSlotMachine", Raise(onSpinSlotMachine)},
-                                              {"StopSlotMachine", Raise(onStopSlotMachine)},
-                                              {"StoppedSlotMachine", Raise(onStoppedSlotMachine)},
-                                          }) {}
+        : ChannelBehaviour("OnSlotEvent", {{"SpinSlotMachine", Raise(onSpinSlotMachine)},
+                                           {"StopSlotMachine", Raise(onStopSlotMachine)},
+                                           {"StoppedSlotMachine", Raise(onStoppedSlotMachine)}}) {}
 };
 
 DESCRIBE(SlotBehaviour, ChannelBehaviour, FIELDS(onSpinSlotMachine, onStopSlotMachine, onStoppedSlotMachine))

@@ -9,10 +9,8 @@ class VideoPokerInGameBehaviour : public ChannelBehaviour {
     SceneEvent<int> onUpdateHandsGroup, onUpdateHandsCount;
 
     VideoPokerInGameBehaviour()
-        : ChannelBehaviour("OnContentEvent", {
-                                                 {"UpdateHandsGroup", Raise(onUpdateHandsGroup)},
-                                                 {"UpdateHandsCount", Raise(onUpdateHandsCount)},
-                                             }) {}
+        : ChannelBehaviour("OnContentEvent", {{"UpdateHandsGroup", Raise(onUpdateHandsGroup)},
+                                              {"UpdateHandsCount", Raise(onUpdateHandsCount)}}) {}
 };
 
 DESCRIBE(VideoPokerInGameBehaviour, ChannelBehaviour, FIELDS(onUpdateHandsGroup, onUpdateHandsCount))
