@@ -1,5 +1,9 @@
 #include "engine/object/World.h"
 
+#include <atomic>
+#include <mutex>
+
+#include "engine/base/Log.h"
 #include "engine/object/Guard.h"
 
 namespace Engine {
@@ -8,6 +12,25 @@ namespace {
 
 World* currentWorld = nullptr;
 int worlds = 0;
+
+// What other threads have handed over.
+std::mutex handing;
+std::vector<std::function<void()>> handed;
+std::atomic<bool> isHanded = false;
+
+void RunHanded() {
+    std::vector<std::function<void()>> jobs;
+    {
+        const std::lock_guard lock(handing);
+        jobs.swap(handed);
+        isHanded = false;
+    }
+    for (const auto& job : jobs) try {
+            job();
+        } catch (const std::exception& exception) {
+            Log::Error("a job from another thread failed: {}", exception.what());
+        }
+}
 
 }
 
@@ -33,9 +56,16 @@ World& World::Current() {
 
 bool World::Exists() { return currentWorld != nullptr; }
 
+void World::RunNextFrame(std::function<void()> job) {
+    const std::lock_guard lock(handing);
+    handed.push_back(std::move(job));
+    isHanded = true;
+}
+
 void World::Frame(double seconds) {
     clock.Advance(seconds);
     queue.BeginFrame(clock.time, clock.realTime);
+    if (isHanded) RunHanded();
     Run(Stage::Input);
     CallFirstFrame();
     while (clock.StepFixed()) {

@@ -43,6 +43,8 @@ public:
     // One frame, that many real seconds after the last: input, first-frame hooks, fixed steps, updates, routines,
     // animation, late updates, layout, drawing, end-of-frame routines, destruction.
     void Frame(double seconds);
+    // Hands a job to the thread of the frames, from any other: it runs at the beginning of the next one.
+    static void RunNextFrame(std::function<void()> job);
     void AddSystem(Stage stage, std::function<void()> run) { systems[int(stage)].push_back(std::move(run)); }
 
     // The scene that new roots go to.
