@@ -3,6 +3,7 @@
 #include "engine/base/Log.h"
 #include "engine/content/SceneFile.h"
 #include "engine/object/World.h"
+#include "graph/runtime/AnyParameter.h"
 #include "graph/runtime/GraphOwner.h"
 #include "graph/runtime/machines/StateMachine.h"
 #include "graph/runtime/tasks/ActionListPlayer.h"
@@ -68,6 +69,23 @@ protected:
     }
 };
 DESCRIBE(Heard, ConditionTask, FIELDS(event))
+
+// Adds an item to a list of any kind.
+class Append : public ActionTask {
+    OBJECT_GENERIC(Append)
+    AnyListParameter list;
+    AnyParameter item;
+
+protected:
+    void OnExecute() override {
+        Value items = list.Get();
+        const ListAccess& access = *items.GetType()->AsList();
+        access.insert(items.Data(), access.count(items.Data()), item.Get().Data());
+        list.Set(items);
+        EndAction();
+    }
+};
+DESCRIBE(Append, ActionTask, FIELDS(list, item))
 
 struct GraphTest : testing::Test {
     ~GraphTest() override { Trace(); }
@@ -146,6 +164,18 @@ TEST_F(GraphTest, EachOwnerHasACopyWithItsOwnBlackboard) {
     Frames(1);
     EXPECT_EQ(first.GetBlackboard()->GetValue<int64_t>("turns"), 8);
     EXPECT_EQ(second.GetBlackboard()->GetValue<int64_t>("turns"), 6);
+}
+
+TEST_F(GraphTest, GenericTasksWorkForEveryKind) {
+    GraphOwner& owner = Run(Load<BehaviourTree>(R"({"repeat": false, "root": {"type": "Sequencer", "children": [
+        {"type": "ActionNode", "action": {"type": "Test.Append<long>", "list": {"$": "wins"}, "item": 5000000000}},
+        {"type": "ActionNode", "action": {"type": "Test.Append<long>", "list": {"$": "wins"}, "item": {"$": "credit"}}},
+        {"type": "ActionNode", "action": {"type": "Test.Append<string>", "list": {"$": "names"}, "item": "a"}}]}})"));
+    owner.GetBlackboard()->SetValue("credit", 7);
+    Frames(1);
+    EXPECT_EQ(*owner.GetBlackboard()->GetValue<List<int64_t>>("wins"), (std::vector<int64_t>{5000000000, 7}));
+    EXPECT_EQ(owner.GetBlackboard()->GetValue<List<std::string>>("names")[0], "a");
+    EXPECT_EQ(Class::Find("Test.Append<nothing>"), nullptr);
 }
 
 TEST_F(GraphTest, MachinesFollowEventsAndEnds) {

@@ -34,7 +34,8 @@ public:
     Asset* LoadAsset(const Class& kind, std::string_view name);
 
     // Finds a scene object when all of the content is built. Paths go from the scene object being read: "." itself,
-    // "Child/Below", "../Sibling"; with a "/" in front, from the top of the file: "/Canvas/Panel".
+    // "Child/Below", "../Sibling"; with a "/" in front, from the top of the file: "/Canvas/Panel". "asset:Coin" is a
+    // template.
     void Refer(std::string path, std::function<void(SceneObject&)> found);
     void ResolveReferences(std::span<SceneObject* const> roots);
 
@@ -61,6 +62,9 @@ private:
     std::vector<Reference> references;
     int faults = 0;
 };
+
+// The scene object itself or its first component of that kind; null where there is none.
+Object* PartOf(SceneObject& object, const Class* wanted);
 
 // Sets the described fields that the JSON object names. Members beginning with "//" are remarks.
 void ReadFields(Object& object, const Json& json, Content& content);

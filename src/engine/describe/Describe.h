@@ -17,6 +17,19 @@ public:                                          \
     }                                                                                                        \
     static const ::Engine::Class::Registration ENGINE_JOIN(registration, __COUNTER__)(&Self_::StaticClass);
 
+// In place of OBJECT, for a generic class: one that exists for every kind of value. Its fields of that kind are Any...
+// ones.
+#define OBJECT_GENERIC(Self_)                                                                         \
+public:                                                                                               \
+    using Self = Self_;                                                                               \
+    static const ::Engine::Class& StaticClass();                                                      \
+    const ::Engine::Class& GetClass() const override { return itsClass ? *itsClass : StaticClass(); } \
+                                                                                                      \
+private:                                                                                              \
+    const ::Engine::Class* const itsClass = ::Engine::Class::InMaking();                              \
+                                                                                                      \
+public:
+
 // The same for a class template, inside the class and in place of OBJECT. REGISTER puts its instances in place.
 #define OBJECT_TEMPLATE(Self_, Base_, ...)                                                                  \
 public:                                                                                                     \

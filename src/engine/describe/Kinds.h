@@ -221,9 +221,41 @@ struct Kind<std::vector<T>> {
     }
 };
 
+// The operations of a list whose kind is known only at run time. Items are handed over by their address.
+struct ListAccess {
+    const Type& item;
+    size_t (*count)(const void* list);
+    const void* (*at)(const void* list, size_t index);
+    void (*insert)(void* list, size_t index, const void* item);
+    void (*set)(void* list, size_t index, const void* item);
+    void (*erase)(void* list, size_t index);
+    void (*clear)(void* list);
+    void (*copy)(void* list);  // gives the list items of its own
+};
+
 template <class T>
 struct Kind<List<T>> {
     using Items = std::vector<T>;
+    static List<T>& Of(const void* list) { return *static_cast<List<T>*>(const_cast<void*>(list)); }
+    static constexpr ListAccess ACCESS{
+        TypeOf<T>(),
+        [](const void* list) { return Of(list).size(); },
+        [](const void* list, size_t index) -> const void* {
+            if constexpr (std::is_same_v<T, bool>) {
+                static constexpr bool FLAGS[] = {false, true};
+                return &FLAGS[Of(list)[index]];
+            } else {
+                return &Of(list)[index];
+            }
+        },
+        [](void* list, size_t index, const void* item) {
+            Of(list)->insert(Of(list)->begin() + index, *static_cast<const T*>(item));
+        },
+        [](void* list, size_t index, const void* item) { Of(list)[index] = *static_cast<const T*>(item); },
+        [](void* list, size_t index) { Of(list)->erase(Of(list)->begin() + index); },
+        [](void* list) { Of(list).clear(); },
+        [](void* list) { Of(list) = Of(list).Copy(); }};
+
     static std::string Name() { return Kind<Items>::Name(); }
     static std::string Text(const List<T>& value) { return value.IsNone() ? "none" : Kind<Items>::Text(*value); }
     static void Read(List<T>& to, const Json& json, Content& content) {

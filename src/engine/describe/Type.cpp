@@ -29,6 +29,8 @@ const Type* Type::Find(std::string_view name) {
     return described ? described->reference : nullptr;
 }
 
+const Type* Type::ListOf() const { return Find("List<" + Name() + ">"); }
+
 REGISTER_TYPE(bool)
 REGISTER_TYPE(int)
 REGISTER_TYPE(int64_t)
@@ -45,11 +47,5 @@ REGISTER_TYPE(Color)
 REGISTER_TYPE(Rect)
 REGISTER_TYPE(Bounds)
 REGISTER_TYPE(Ray)
-REGISTER_TYPE(List<bool>)
-REGISTER_TYPE(List<int>)
-REGISTER_TYPE(List<int64_t>)
-REGISTER_TYPE(List<float>)
-REGISTER_TYPE(List<double>)
-REGISTER_TYPE(List<std::string>)
 
 }

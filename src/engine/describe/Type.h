@@ -18,6 +18,7 @@ class CloneMap;
 class Content;
 class Object;
 class Value;
+struct ListAccess;
 
 // What a value kind can do besides being copied. The general form holds for any C++ type that needs nothing of this;
 // ValueKinds.h says it for the kinds that stand in content.
@@ -55,6 +56,10 @@ public:
     virtual const Class* ReferredClass() const = 0;
     // The number of an enumeration's value; null for every other kind.
     virtual std::optional<int64_t> EnumNumber(const void* value) const = 0;
+    // How to walk and change a list without knowing the kind of its items; null for every other kind.
+    virtual const ListAccess* AsList() const = 0;
+    // The kind of a list of these; null where that isn't registered.
+    const Type* ListOf() const;
     // Gives a copied value lists of its own, and references into the copied objects.
     virtual void Detach(void* value, const CloneMap& clones) const = 0;
 
@@ -73,12 +78,13 @@ namespace Detail {
 void ReadNothing(const Type& type, Content& content);
 bool TakeSame(const Type& type, void* to, const Value& from);
 
+// A vector claims to compare whatever is in it.
 template <class T>
-constexpr bool COMPARABLE = requires(const T& x) {
+inline constexpr bool COMPARES = requires(const T& x) {
     bool(x == x);
 };
 template <class T>
-constexpr bool COMPARABLE<std::vector<T>> = COMPARABLE<T>;
+inline constexpr bool COMPARES<std::vector<T>> = COMPARES<T>;
 
 template <class T>
 class TypeFor final : public Type {
@@ -93,7 +99,7 @@ public:
     void Drop(void* at) const override { Of(at).~T(); }
     void Assign(void* to, const void* from) const override { Of(to) = Of(from); }
     bool Equal(const void* a, const void* b) const override {
-        if constexpr (COMPARABLE<T>) return Of(a) == Of(b);
+        if constexpr (COMPARES<T>) return Of(a) == Of(b);
         else return false;
     }
     bool IsNone(const void* value) const override {
@@ -128,6 +134,10 @@ public:
         if constexpr (requires { Kind<T>::Referred(); }) return Kind<T>::Referred();
         else return nullptr;
     }
+    const ListAccess* AsList() const override {
+        if constexpr (requires { Kind<T>::ACCESS; }) return &Kind<T>::ACCESS;
+        else return nullptr;
+    }
     std::optional<int64_t> EnumNumber(const void* value) const override {
         if constexpr (std::is_enum_v<T>) return static_cast<int64_t>(Of(value));
         else return std::nullopt;
@@ -151,14 +161,16 @@ constexpr const Type& TypeOf() {
     return Detail::TYPE<std::remove_cvref_t<T>>;
 }
 
-// Puts a value kind among those that content can name.
+// Puts a value kind, and lists of it, among those that content can name.
 struct TypeRegistration {
     explicit TypeRegistration(const Type& type);
     const Type& type;
     TypeRegistration* next;
 };
-#define REGISTER_TYPE(...) \
-    static const ::Engine::TypeRegistration ENGINE_JOIN(registration, __COUNTER__)(::Engine::TypeOf<__VA_ARGS__>());
+#define REGISTER_TYPE(...)                                                                                           \
+    static const ::Engine::TypeRegistration ENGINE_JOIN(registration, __COUNTER__)(::Engine::TypeOf<__VA_ARGS__>()); \
+    static const ::Engine::TypeRegistration ENGINE_JOIN(registration,                                                \
+                                                        __COUNTER__)(::Engine::TypeOf<::Engine::List<__VA_ARGS__>>());
 
 }
 

@@ -73,13 +73,6 @@ fs::path Real(const fs::path& path) {
     return fs::weakly_canonical(path.is_absolute() ? path : CurrentFolders().content / path);
 }
 
-fs::path Writable(const fs::path& path) {
-    const fs::path real = Real(path);
-    if (!Holds(CurrentFolders().data, real) && !Holds(CurrentFolders().cache, real))
-        throw std::runtime_error("may not write " + path.string());
-    return real;
-}
-
 void WriteAll(const fs::path& path, std::string_view data, bool lasting) {
     unlink(path.c_str());
     const OpenFile file(path, O_WRONLY | O_CREAT | O_EXCL);
@@ -103,7 +96,7 @@ void Files::SetFolders(Folders folders) {
     MakeFolder(CurrentFolders().cache);
 }
 
-fs::path Files::Resolve(const fs::path& path) {
+fs::path Files::ToRead(const fs::path& path) {
     const fs::path real = Real(path);
     const auto& [content, data, cache] = CurrentFolders();
     if (!Holds(content, real) && !Holds(data, real) && !Holds(cache, real))
@@ -111,12 +104,19 @@ fs::path Files::Resolve(const fs::path& path) {
     return real;
 }
 
-bool Files::Exists(const fs::path& file) { return fs::is_regular_file(Resolve(file)); }
+fs::path Files::ToWrite(const fs::path& path) {
+    const fs::path real = Real(path);
+    if (!Holds(CurrentFolders().data, real) && !Holds(CurrentFolders().cache, real))
+        throw std::runtime_error("may not write " + path.string());
+    return real;
+}
 
-bool Files::IsFolder(const fs::path& folder) { return fs::is_directory(Resolve(folder)); }
+bool Files::Exists(const fs::path& file) { return fs::is_regular_file(ToRead(file)); }
+
+bool Files::IsFolder(const fs::path& folder) { return fs::is_directory(ToRead(folder)); }
 
 std::string Files::Read(const fs::path& path) {
-    const fs::path real = Resolve(path);
+    const fs::path real = ToRead(path);
     const OpenFile file(real, O_RDONLY);
     struct stat state {};
     if (file < 0 || fstat(file, &state) != 0) Fail("read", path);
@@ -139,7 +139,7 @@ std::string Files::Read(const fs::path& path) {
 }
 
 void Files::Write(const fs::path& path, std::string_view data) {
-    const fs::path real = Writable(path);
+    const fs::path real = ToWrite(path);
     const bool lasting = Holds(CurrentFolders().data, real);  // even when the power goes
     fs::create_directories(real.parent_path());
     fs::path fresh = real;
@@ -149,15 +149,15 @@ void Files::Write(const fs::path& path, std::string_view data) {
     if (const OpenFile folder(real.parent_path(), O_RDONLY | O_DIRECTORY); lasting && folder >= 0) fsync(folder);
 }
 
-void Files::Rename(const fs::path& from, const fs::path& to) { fs::rename(Writable(from), Writable(to)); }
+void Files::Rename(const fs::path& from, const fs::path& to) { fs::rename(ToWrite(from), ToWrite(to)); }
 
-void Files::Remove(const fs::path& path) { fs::remove_all(Writable(path)); }
+void Files::Remove(const fs::path& path) { fs::remove_all(ToWrite(path)); }
 
-void Files::MakeFolder(const fs::path& folder) { fs::create_directories(Writable(folder)); }
+void Files::MakeFolder(const fs::path& folder) { fs::create_directories(ToWrite(folder)); }
 
 std::vector<Files::Entry> Files::List(const fs::path& folder) {
     std::vector<Entry> entries;
-    const fs::path real = Resolve(folder);
+    const fs::path real = ToRead(folder);
     if (!fs::is_directory(real)) return entries;
     for (const fs::directory_entry& each : fs::recursive_directory_iterator(real)) {
         struct stat state {};

@@ -41,8 +41,9 @@ struct Entry {
 // All files in a folder and below, by path. None when there is no such folder.
 std::vector<Entry> List(const std::filesystem::path& folder);
 
-// The real place of a path that may be read. Throws when it lies outside of the folders.
-std::filesystem::path Resolve(const std::filesystem::path& path);
+// The real place of a path, for what reads or writes by itself. Throws when that is not allowed there.
+std::filesystem::path ToRead(const std::filesystem::path& path);
+std::filesystem::path ToWrite(const std::filesystem::path& path);
 
 }
 

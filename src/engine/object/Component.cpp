@@ -16,6 +16,7 @@ std::string Component::Path() const { return sceneObject->Path() + ":" + GetClas
 
 void Component::SetEnabled(bool value) {
     enabled = value;
+    sceneObject->CountChange();
     UpdateActivity();
 }
 

@@ -43,10 +43,16 @@ class Component : public Object {
     virtual void OnFixedStep() {}
     virtual void OnUpdate() {}
     virtual void OnAnimate() {}
+    // After an animator has changed fields here.
+    virtual void OnAnimated() {}
     virtual void OnLateUpdate() {}
     virtual void OnDisable() {}
     virtual void OnDestroy() {}
     virtual void OnChildrenChanged() {}
+    // Its scene object, or one above it, has another parent.
+    virtual void OnParentChanged() {}
+    // An animation or a tool has written fields of it while it runs.
+    virtual void OnFieldsWritten() {}
     virtual void OnPause(bool) {}
     virtual void OnQuit() {}
 
@@ -55,18 +61,27 @@ class Component : public Object {
     void CancelCalls(std::string_view operation = {});
     void StopRoutines();
 
-    // A bit for each Moment whose hook the class overrides.
+    // Beside the moments, a hook that is only called where a class has it.
+    static constexpr unsigned HEARS_ANIMATED = 1 << MOMENTS;
+
+    // A bit for each Moment whose hook the class overrides, and for the others above.
     template <class T>
     static constexpr unsigned HooksOf() {
         return Overrides(&T::OnFirstFrame, &Component::OnFirstFrame) << int(Moment::FirstFrame) |
                Overrides(&T::OnFixedStep, &Component::OnFixedStep) << int(Moment::FixedStep) |
                Overrides(&T::OnUpdate, &Component::OnUpdate) << int(Moment::Update) |
                Overrides(&T::OnAnimate, &Component::OnAnimate) << int(Moment::Animate) |
-               Overrides(&T::OnLateUpdate, &Component::OnLateUpdate) << int(Moment::LateUpdate);
+               Overrides(&T::OnLateUpdate, &Component::OnLateUpdate) << int(Moment::LateUpdate) |
+               Overrides(&T::OnAnimated, &Component::OnAnimated) * HEARS_ANIMATED;
     }
 
 protected:
     Component();
+
+    template <class A, class B>
+    static constexpr unsigned Overrides(A, B) {
+        return !std::is_same_v<A, B>;
+    }
 
 private:
     friend class SceneObject;
@@ -77,10 +92,6 @@ private:
     friend void Destroy(SceneObject& object);
     friend void Destroy(Component& component);
 
-    template <class A, class B>
-    static constexpr unsigned Overrides(A, B) {
-        return !std::is_same_v<A, B>;
-    }
     void UpdateActivity();
     void End();
 

@@ -18,6 +18,8 @@ const Class& Object::StaticClass() {
 
 std::string Object::Path() const { return GetClass().name; }
 
+bool Object::IsReferred() const { return life && life->IsTaken(); }
+
 Life* Life::Of(Object* object) {
     if (!object) return nullptr;
     if (!object->life) object->life = new Life;

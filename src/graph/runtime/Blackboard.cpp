@@ -61,7 +61,7 @@ bool IsKindOf(const Type& type, const Type& declared) {
 }
 
 DESCRIBE(Blackboard, Object)
-REGISTER_TYPE(List<Ref<Blackboard>>)
-REGISTER_TYPE(List<Ref<SceneObject>>)
+REGISTER_TYPE(Ref<Blackboard>)
+REGISTER_TYPE(Ref<SceneObject>)
 
 }

@@ -7,7 +7,7 @@
 namespace Engine {
 
 std::unique_ptr<Graph> Graph::Copy(Graph* parentOfCopy) const {
-    std::unique_ptr<Graph> copy(static_cast<Graph*>(GetClass().create().release()));
+    std::unique_ptr<Graph> copy(static_cast<Graph*>(GetClass().Make().release()));
     CopyFields(*this, *copy, CloneMap());
     copy->name = name;
     copy->parent = parentOfCopy;

@@ -8,7 +8,7 @@ namespace {
 
 std::unique_ptr<GraphElement> Create(const Class& type) {
     const GraphElement::Building building(nullptr);
-    return std::unique_ptr<GraphElement>(static_cast<GraphElement*>(type.create().release()));
+    return std::unique_ptr<GraphElement>(static_cast<GraphElement*>(type.Make().release()));
 }
 
 }
