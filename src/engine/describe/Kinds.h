@@ -316,4 +316,13 @@ private:
     }
 };
 
+// The kinds that nearly every file uses are compiled once, in Type.cpp.
+#define ENGINE_COMMON_KINDS(for_each_)                                                                         \
+    for_each_(bool) for_each_(int) for_each_(int64_t) for_each_(uint32_t) for_each_(uint64_t) for_each_(float) \
+        for_each_(double) for_each_(std::string) for_each_(Vector2) for_each_(Vector3) for_each_(Vector4)      \
+            for_each_(Quaternion) for_each_(Color) for_each_(Rect) for_each_(List<bool>) for_each_(List<int>)  \
+                for_each_(List<int64_t>) for_each_(List<float>) for_each_(List<double>) for_each_(List<std::string>)
+#define ENGINE_COMPILED_ELSEWHERE(...) extern template class Detail::TypeFor<__VA_ARGS__>;
+ENGINE_COMMON_KINDS(ENGINE_COMPILED_ELSEWHERE)
+
 }
