@@ -1,8 +1,8 @@
-#include "engine/base/Pool.h"
+#include "engine/base/MemoryPool.h"
 
 namespace Engine {
 
-void* Pool::Grow(size_t size) {
+void* MemoryPool::Grow(size_t size) {
     constexpr size_t BLOCK = 16 * 1024;
     size = (size + STEP - 1) / STEP * STEP;
     auto* const block = static_cast<std::byte*>(::operator new(BLOCK));

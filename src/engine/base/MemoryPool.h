@@ -9,7 +9,7 @@ namespace Engine {
 
 // Memory for small things that come and go by the thousand: what one gives back, the next one of its size takes. It
 // never returns to the system.
-class Pool {
+class MemoryPool {
 public:
     static void* Take(size_t size) {
         if (size > LARGEST) return ::operator new(size);
@@ -38,9 +38,9 @@ private:
 #ifdef __SANITIZE_ADDRESS__
 #define POOLED
 #else
-#define POOLED                                                                    \
-    static void* operator new(size_t size) { return ::Engine::Pool::Take(size); } \
-    static void operator delete(void* at, size_t size) { ::Engine::Pool::Give(at, size); }
+#define POOLED                                                                          \
+    static void* operator new(size_t size) { return ::Engine::MemoryPool::Take(size); } \
+    static void operator delete(void* at, size_t size) { ::Engine::MemoryPool::Give(at, size); }
 #endif
 
 }
