@@ -1,6 +1,6 @@
 #include <cmath>
 
-#include "core/text/OperationUtils.h"
+#include "core/graph/OperationUtils.h"
 #include "graph/blackboard/BlackboardTask.h"
 
 namespace RedoDoror::Tasks::Actions {
@@ -21,7 +21,7 @@ public:
     // A new empty one of that kind.
     static AnyList Empty(const Type& type) {
         AnyList made{Value(type)};
-        made.items.copy(made.list.Data());
+        made.items.make(made.list.Data());
         return made;
     }
     const Value& GetValue() const { return list; }

@@ -2,7 +2,7 @@
 
 #include "engine/object/SceneObject.h"
 #include "graph/runtime/EventData.h"
-#include "graph/runtime/Owned.h"
+#include "engine/content/Owned.h"
 #include "graph/runtime/Parameter.h"
 #include "graph/runtime/Status.h"
 
