@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include "blackboard/BlackboardUtils.h"
+#include "engine/base/Log.h"
 #include "graph/runtime/AnyParameter.h"
 #include "graph/runtime/tasks/ActionTask.h"
 

@@ -10,25 +10,25 @@ namespace {
 // A list whose kind is known only at run time, as a parameter holds it. Changes show for all who share the list.
 class AnyList {
 public:
-    explicit AnyList(Value list) : list(std::move(list)), items(*this->list.GetType()->AsList()) {}
+    explicit AnyList(Value list) : list(std::move(list)), items(this->list.GetType()->AsList()) {}
 
     bool IsNone() const { return list.GetType()->IsNone(list.Data()); }
-    size_t GetCount() const { return items.count(list.Data()); }
-    Value At(size_t index) const { return {items.item, items.at(list.Data(), index)}; }
-    void Append(const Value& item) { items.insert(list.Data(), GetCount(), item.Data()); }
-    void Remove(size_t index) { items.erase(list.Data(), index); }
-    void Clear() { items.clear(list.Data()); }
+    size_t GetCount() const { return items->count(list.Data()); }
+    Value At(size_t index) const { return {items->item, items->at(list.Data(), index)}; }
+    void Append(const Value& item) { items->insert(list.Data(), GetCount(), item.Data()); }
+    void Remove(size_t index) { items->erase(list.Data(), index); }
+    void Clear() { items->clear(list.Data()); }
     // A new empty one of that kind.
     static AnyList Empty(const Type& type) {
         AnyList made{Value(type)};
-        made.items.make(made.list.Data());
+        made.items->make(made.list.Data());
         return made;
     }
     const Value& GetValue() const { return list; }
 
 private:
     Value list;
-    const ListAccess& items;
+    const ListAccess* items;
 };
 
 class GetListElementsCount : public ActionTask {
@@ -58,10 +58,10 @@ class PopFirst : public ActionTask {
 
 protected:
     void OnExecute() override {
-        AnyList items(list.Get());
-        if (items.GetCount() > 0) {
-            const Value first = items.At(0);
-            items.Remove(0);
+        AnyList queue(list.Get());
+        if (queue.GetCount() > 0) {
+            const Value first = queue.At(0);
+            queue.Remove(0);
             saveAsValue.Set(first);
         }
         EndAction();

@@ -1,3 +1,4 @@
+#include "blackboard/BlackboardTree.h"
 #include "graph/blackboard/BlackboardTask.h"
 
 namespace RedoDoror::Tasks::Actions {
@@ -46,7 +47,7 @@ protected:
         const ListAccess& items = *listType->AsList();
         const int count = static_cast<int>(items.count(list));
         if (count == 0) return true;
-        const int position = fromLast ? count - 1 - index : index;
+        const int position = fromLast ? count - 1 - index.Get() : index.Get();
         if (position < 0 || position >= count) return false;
         return saveAs.Set(Value(items.item, items.at(list, position)));
     }
@@ -90,7 +91,7 @@ protected:
         const int position = index;
         if (position < 0 || position >= static_cast<int>(list->size())) return false;
         const Blackboard* const element = (*list)[position];
-        const Variable* const value = element ? element->GetVariable(BlackboardTree::LIST_WRAPPER_KEY) : nullptr;
+        const Variable* const value = element ? element->GetVariable(BlackboardUtils::LIST_WRAPPER_KEY) : nullptr;
         return saveAs.Set(value && value->GetType() == saveAs.GetType() ? value->GetValue() : Value(saveAs.GetType()));
     }
 };
