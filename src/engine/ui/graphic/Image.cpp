@@ -1,7 +1,7 @@
 #include "engine/ui/graphic/Image.h"
 
 #include "engine/draw/Shading.h"
-#include "engine/draw/SpriteRenderer.h"
+#include "engine/draw/sprite/SpriteRenderer.h"
 
 namespace Engine {
 
@@ -110,10 +110,8 @@ void Image::Draw(const View& view, const Matrix& toWorld, Color shade) {
         });
     } else if (shown && (shape == ImageShape::Sliced || shape == ImageShape::Tiled)) {
         const auto mode = shape == ImageShape::Sliced ? SpriteDrawMode::Sliced : SpriteDrawMode::Tiled;
-        const auto add = [&](const Rect& part, const Rect& of) {
-            AddQuad(shading, texture, toWorld, part, of, shade);
-        };
-        VisitParts(*shown, place, mode, borderScale, std::ref(add));  // by reference, so that nothing is allocated
+        for (const PicturePart& part : Divide(*shown, place, mode, borderScale))
+            AddQuad(shading, texture, toWorld, part.place, part.uv, shade);
     } else {
         AddQuad(shading, texture, toWorld, place, uv, shade);
     }
