@@ -17,6 +17,7 @@
 #include "engine/draw/ImageFile.h"
 #include "engine/draw/TextLayout.h"
 #include "engine/files/Files.h"
+#include "engine/ui/Ui.h"
 
 namespace Engine {
 
@@ -49,6 +50,7 @@ App::App(Options chosen) : options(std::move(chosen)) {
     Random::Seed(options.seed.value_or(std::random_device()()));
     window = Window::Open("Korvane");
     if (!window) Log::Info("There is no display: the game runs without a window.");
+    Ui::Join(world);
     world.AddSystem(Stage::Draw, [this] { Draw(); });
     SortingLayer::SetAll(Json::Parse(Files::Read("layers.json")));
     content = OpenBundle(Files::GetFolders().content / options.scene);
