@@ -31,7 +31,8 @@ std::string At(int x, int y, int width, int height) {
 }
 
 TEST_F(ControlTest, AButtonShowsItsStateAndClicksOnlyWhileItMay) {
-    Button& button = BuildControl<Button>(R"({"name": "Group", "components": [{"type": "Engine.CanvasGroup"}], "children": [
+    Button& button = BuildControl<Button>(R"({"name": "Group", "components": [)" + At(0, 0, 400, 300) +
+                                          R"(, {"type": "Engine.CanvasGroup"}], "children": [
         {"name": "Button", "components": [)" + At(0, 0, 100, 50) +
                                           R"(, {"type": "Engine.Image"}, {"type": "Engine.Button", "fadeSeconds": 0.1,
                                               "pressed": {"color": [0, 0, 0, 1]}}]}]})");
@@ -103,11 +104,11 @@ TEST_F(ControlTest, ASliderFollowsThePointer) {
         float expected;
     } cases[] = {
         {R"("max": 10)", {120, 60}, 2},
-        {R"("max": 10)", {350, 60}, 10},
+        {R"("max": 10)", {190, 60}, 9},
         {R"("min": 3, "max": 8, "wholeNumbers": true)", {150, 60}, 6},
         {R"("direction": "Left")", {120, 60}, 0.8f},
         {R"("direction": "Top")", {120, 60}, 0.5f},
-        {R"("direction": "Bottom")", {120, 45}, 0.75f},
+        {R"("direction": "Bottom")", {120, 50}, 0.75f},
     };
     for (const auto& each : cases) {
         SCOPED_TRACE(each.fields);
@@ -128,6 +129,11 @@ TEST_F(ControlTest, ASliderFollowsThePointer) {
         Press({handle.x + 4, handle.y + 4});
         Release({handle.x + 4, handle.y + 4});
         EXPECT_EQ(told.size(), 1u);
+        Press({handle.x, handle.y});
+        Move({400, 300});
+        Release({400, 300});
+        const bool reversed = slider.direction == SlideTo::Left || slider.direction == SlideTo::Bottom;
+        EXPECT_EQ(slider.GetValue(), reversed ? slider.min : slider.max) << "dragged far beyond the end";
         Destroy(world.Find("Canvas"));
         Frame();
     }
@@ -154,10 +160,10 @@ TEST_F(ControlTest, AScrollViewMovesItsContentWithinItsEdges) {
 
     // A drag is followed exactly, and the throw at its end goes on for a while.
     Press({100, 50});
-    Move({100, 80});
-    Move({100, 110});
+    Move({100, 60});
+    Move({100, 120});
     EXPECT_EQ(top(), 60);
-    Release({100, 110});
+    Release({100, 120});
     for (int i = 0; i < 200; ++i) Frame();
     const float thrown = top();
     EXPECT_GT(thrown, 100);
@@ -167,10 +173,11 @@ TEST_F(ControlTest, AScrollViewMovesItsContentWithinItsEdges) {
     // Beyond the edge it gives way less and less, and comes back.
     view.SetPosition({0, 1});
     Press({100, 150});
-    Move({100, 50});
+    Move({100, 140});
+    Move({100, 40});
     EXPECT_LT(top(), -30);
     EXPECT_GT(top(), -60);
-    Release({100, 50});
+    Release({100, 40});
     for (int i = 0; i < 100; ++i) Frame();
     EXPECT_EQ(top(), 0);
 
@@ -265,4 +272,5 @@ TEST_F(ControlTest, AnInputFieldTakesWhatItMay) {
     field.validators.push_back([](std::string_view, size_t, char32_t letter) { return letter == '7' ? U'8' : U'\0'; });
     Type("67");
     EXPECT_EQ(field.GetText(), "128");
+    field.Deselect();
 }

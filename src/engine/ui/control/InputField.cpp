@@ -26,7 +26,7 @@ void InputField::OnEnable() {
 }
 
 void InputField::OnDisable() {
-    if (isEditing) OnDeselect();
+    EndEditing();
     Control::OnDisable();
 }
 
@@ -79,6 +79,10 @@ void InputField::OnSelect() {
 
 void InputField::OnDeselect() {
     Control::OnDeselect();
+    EndEditing();
+}
+
+void InputField::EndEditing() {
     if (!isEditing) return;
     isEditing = false;
     Destroy(caret);

@@ -51,6 +51,7 @@ class InputField : public Control {
 private:
     friend class InputCaret;
 
+    void EndEditing();
     void Type(std::string_view letters);
     void PressKey(const InputEvent& event);
     void MoveLine(int direction, bool marks);

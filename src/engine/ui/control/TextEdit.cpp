@@ -13,10 +13,11 @@ constexpr bool IsLetter(char32_t letter) {
 }
 
 char32_t AcceptName(std::string_view text, size_t place, char32_t letter) {
-    const char before = place > 0 ? text[place - 1] : ' ';
-    if (letter == ' ' || letter == '\'' || letter == '-') return before == ' ' || before == '\'' || before == '-' ? 0 : letter;
+    const auto separates = [](char32_t each) { return each == ' ' || each == '\'' || each == '-'; };
+    const bool begins = place == 0 || separates(text[place - 1]);
+    if (separates(letter)) return begins ? 0 : letter;
     if (!IsLetter(letter)) return 0;
-    return before == ' ' && letter >= 'a' && letter <= 'z' ? letter - 'a' + 'A' : letter;
+    return begins && letter >= 'a' && letter <= 'z' ? letter - 'a' + 'A' : letter;
 }
 
 }

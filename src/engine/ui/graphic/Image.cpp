@@ -90,6 +90,7 @@ void Image::Draw(const View& view, const Matrix& toWorld, Color shade) {
     shade = shade * color;
     if (place.width <= 0 || place.height <= 0 || shade.a <= 0) return;
     const Picture* shown = standIn ? standIn : picture;
+    if (shown && !shown->texture) return;
     if (preserveAspect && shown) {
         const Vector2 size = shown->GetSize();
         const float scale = std::min(place.width / size.x, place.height / size.y);
@@ -110,10 +111,8 @@ void Image::Draw(const View& view, const Matrix& toWorld, Color shade) {
         });
     } else if (shown && (shape == ImageShape::Sliced || shape == ImageShape::Tiled)) {
         const auto mode = shape == ImageShape::Sliced ? SpriteDrawMode::Sliced : SpriteDrawMode::Tiled;
-        const auto add = [&](const Rect& part, const Rect& of) {
+        for (const auto& [part, of] : Divide(*shown, place, mode, borderScale))
             AddQuad(shading, texture, toWorld, part, of, shade);
-        };
-        VisitParts(*shown, place, mode, borderScale, std::ref(add));  // by reference, so that nothing is allocated
     } else {
         AddQuad(shading, texture, toWorld, place, uv, shade);
     }
