@@ -13,9 +13,9 @@
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"
 #include "engine/content/BundleOpening.h"
-#include "engine/draw/Font.h"
 #include "engine/draw/ImageFile.h"
-#include "engine/draw/TextLayout.h"
+#include "engine/draw/text/Font.h"
+#include "engine/draw/text/TextLayout.h"
 #include "engine/files/Files.h"
 #include "engine/ui/Ui.h"
 

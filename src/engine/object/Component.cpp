@@ -36,6 +36,14 @@ void Component::UpdateActivity() {
     if (!inScene) StopRoutines();
 }
 
+void Component::SetCalled(Moment moment, bool called) {
+    const uint8_t bit = 1 << int(moment);
+    if (called == !(silenced & bit)) return;
+    if (active) World::Current().Listen(*this, false);
+    silenced ^= bit;
+    if (active) World::Current().Listen(*this, true);
+}
+
 void Component::End() {
     StopRoutines();
     if (!created) return;

@@ -157,7 +157,7 @@ Component& SceneObject::AddUnprepared(const Class& type) {
     SceneObject* const before = std::exchange(Component::beingMade, this);
     std::unique_ptr<Object> made;
     try {
-        made = type.create();
+        made = type.Make();
     } catch (...) {
         Component::beingMade = before;
         throw;

@@ -4,7 +4,7 @@
 #include "engine/draw/Camera.h"
 #include "engine/draw/DrawPass.h"
 #include "engine/draw/SortingGroup.h"
-#include "engine/draw/SpriteMask.h"
+#include "engine/draw/sprite/SpriteMask.h"
 #include "engine/object/World.h"
 
 using namespace Engine;

@@ -3,7 +3,7 @@
 #include "engine/draw/Filters.h"
 #include "engine/draw/ImageFile.h"
 #include "engine/draw/Quads.h"
-#include "engine/draw/TexturePainter.h"
+#include "engine/draw/paint/TexturePainter.h"
 
 using namespace Engine;
 

@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "engine/draw/TextLayout.h"
+#include "engine/draw/text/TextLayout.h"
 
 using namespace Engine;
 

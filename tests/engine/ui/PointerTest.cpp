@@ -6,18 +6,18 @@ namespace Test {
 
 std::string heard;
 
-class Heard : public InputComponent {
-    OBJECT(Heard)
+class Noting : public InputComponent {
+    OBJECT(Noting)
 
     void Note(std::string_view what) { heard += (heard.empty() ? "" : ", ") + sceneObject->name + " " + std::string(what); }
 };
 
-class Clicked : public Heard {
+class Clicked : public Noting {
     OBJECT(Clicked)
     void OnClick(PointerEvent&) override { Note("click"); }
 };
 
-class Pressed : public Heard {
+class Pressed : public Noting {
     OBJECT(Pressed)
     void OnPress(PointerEvent&) override { Note("press"); }
     void OnRelease(PointerEvent&) override { Note("release"); }
@@ -25,7 +25,7 @@ class Pressed : public Heard {
     void OnExit(PointerEvent&) override { Note("exit"); }
 };
 
-class Dragged : public Heard {
+class Dragged : public Noting {
     OBJECT(Dragged)
     void OnGrab(PointerEvent&) override { Note("grab"); }
     void OnDragBegin(PointerEvent&) override { Note("begin"); }
@@ -33,12 +33,12 @@ class Dragged : public Heard {
     void OnDragEnd(PointerEvent&) override { Note("end"); }
 };
 
-class Dropped : public Heard {
+class Dropped : public Noting {
     OBJECT(Dropped)
     void OnDrop(PointerEvent& event) override { Note("drop " + event.dragged->name); }
 };
 
-class Backed : public Heard {
+class Backed : public Noting {
     OBJECT(Backed)
     bool takes = true;
     bool OnBack() override {
@@ -47,12 +47,12 @@ class Backed : public Heard {
     }
 };
 
-DESCRIBE(Heard, InputComponent)
-DESCRIBE(Clicked, Heard)
-DESCRIBE(Pressed, Heard)
-DESCRIBE(Dragged, Heard)
-DESCRIBE(Dropped, Heard)
-DESCRIBE(Backed, Heard, FIELDS(takes))
+DESCRIBE(Noting, InputComponent)
+DESCRIBE(Clicked, Noting)
+DESCRIBE(Pressed, Noting)
+DESCRIBE(Dragged, Noting)
+DESCRIBE(Dropped, Noting)
+DESCRIBE(Backed, Noting, FIELDS(takes))
 
 struct PointerTest : UiTest {
     PointerTest() { heard.clear(); }

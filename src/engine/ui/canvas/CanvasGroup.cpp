@@ -40,6 +40,7 @@ float CanvasGroup::GetAlpha(const SceneObject& object) {
     return alpha;
 }
 
-DESCRIBE(CanvasGroup, UiComponent, FIELDS(alpha, interactable, blocksPointer, ignoresAbove), OPERATIONS(SetInteractable))
+DESCRIBE(CanvasGroup, UiComponent, FIELDS(alpha, interactable, blocksPointer, ignoresAbove),
+         OPERATIONS(SetInteractable))
 
 }

@@ -34,7 +34,8 @@ void Label::OnResize() {
 }
 
 const TextLayout& Label::GetLines() {
-    // Tags set colours of their own, so the label's belongs into the lines; how opaque it is can be left to the drawing.
+    // Tags set colours of their own, so the label's belongs into the lines; how opaque it is can be left to the
+    // drawing.
     const Color opaque{color.r, color.g, color.b, 1};
     if (changed || linesColor != opaque) {
         TextStyle colored = style;

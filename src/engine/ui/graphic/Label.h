@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/draw/TextLayout.h"
+#include "engine/draw/text/TextLayout.h"
 #include "engine/ui/graphic/Graphic.h"
 
 namespace Engine {
@@ -40,7 +40,7 @@ private:
     TextLayout lines;
     Color linesColor;
     bool changed = true;
-    mutable float preferredWidth = -1;  // below 0 when not measured
+    mutable float preferredWidth = -1;       // below 0 when not measured
     mutable Vector2 preferredHeight{-1, 0};  // of which width, and how high
 };
 

@@ -66,7 +66,8 @@ void Layout::Arrange(SceneObject& object, Axis axis) {
 }
 
 void Layout::TellWhenDone(UiComponent& component) {
-    if (std::find(listeners.begin(), listeners.end(), &component) == listeners.end()) listeners.emplace_back(&component);
+    if (std::find(listeners.begin(), listeners.end(), &component) == listeners.end())
+        listeners.emplace_back(&component);
 }
 
 Lengths Layout::GetLengths(const SceneObject& object, Axis axis) {

@@ -52,8 +52,8 @@ void LineLayout::Arrange(Axis axis) {
         EachChild([&](Rectangle& child) {
             const Lengths own = OfChild(child, axis);
             const float inner = room - padding.Sum(axis);
-            const float length = own.flexible > 0 ? std::max(inner, own.min)
-                                                  : std::clamp(inner, own.min, own.preferred);
+            const float length =
+                own.flexible > 0 ? std::max(inner, own.min) : std::clamp(inner, own.min, own.preferred);
             child.SetInset(axis, GetStart(axis, length), length);
         });
         return;
@@ -105,8 +105,7 @@ void GridLayout::Arrange(Axis axis) {
     EachChild([&](Rectangle&) { ++children; });
     const int line = CountAlong(direction, children);
     const float cell = Along(cellSize, axis), step = cell + Along(spacing, axis);
-    const float start =
-        GetStart(axis, static_cast<float>(CountAlong(axis, children)) * step - Along(spacing, axis));
+    const float start = GetStart(axis, static_cast<float>(CountAlong(axis, children)) * step - Along(spacing, axis));
     int place = 0;
     EachChild([&](Rectangle& child) {
         const int along = axis == direction ? place % line : place / line;
@@ -118,8 +117,7 @@ void GridLayout::Arrange(Axis axis) {
 DESCRIBE_RECORD(Padding, FIELDS(left, right, top, bottom))
 DESCRIBE(LayoutSize, UiComponent, FIELDS(ignored, min, preferred, flexible, priority))
 DESCRIBE(LayoutGroup, UiComponent, FIELDS(padding, alignment))
-DESCRIBE(LineLayout, LayoutGroup,
-         FIELDS(direction, spacing, setsWidth, setsHeight, fillsWidth, fillsHeight))
+DESCRIBE(LineLayout, LayoutGroup, FIELDS(direction, spacing, setsWidth, setsHeight, fillsWidth, fillsHeight))
 DESCRIBE(GridLayout, LayoutGroup, FIELDS(cellSize, spacing, direction, count))
 
 }

@@ -19,8 +19,8 @@ struct Hit {
     bool IsBehind(const Hit& other) const;
 };
 
-// Knows what is under a pointer. Canvases are, and so can be whoever holds objects with colliders. It is asked only when
-// the player did something.
+// Knows what is under a pointer. Canvases are, and so can be whoever holds objects with colliders. It is asked only
+// when the player did something.
 class HitSource {
 public:
     HitSource();

@@ -196,9 +196,8 @@ void InputRouter::Select(SceneObject* object) {
 }
 
 bool InputRouter::IsOverObject(int number) {
-    return std::any_of(pointers.begin(), pointers.end(), [&](const Pointer& pointer) {
-        return pointer.event.pointer == number && pointer.event.target;
-    });
+    return std::any_of(pointers.begin(), pointers.end(),
+                       [&](const Pointer& pointer) { return pointer.event.pointer == number && pointer.event.target; });
 }
 
 bool InputRouter::IsBackPressed() { return backPressed; }

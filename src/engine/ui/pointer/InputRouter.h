@@ -22,7 +22,8 @@ public:
     // The first object from there up with a component that takes such events.
     static SceneObject* FindTaker(SceneObject* from, unsigned events);
     // Calls a hook of all components of an object that take such events.
-    static void Send(SceneObject* to, unsigned events, void (InputComponent::*hook)(PointerEvent&), PointerEvent& event);
+    static void Send(SceneObject* to, unsigned events, void (InputComponent::*hook)(PointerEvent&),
+                     PointerEvent& event);
 };
 
 }
