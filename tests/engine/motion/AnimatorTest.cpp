@@ -196,6 +196,17 @@ TEST_F(AnimatorTest, TellsTheBehavioursOfStates) {
     EXPECT_EQ(lamp->Notes(), "=win -win +idle ");
 }
 
+TEST_F(AnimatorTest, ALoopIsLeftAtItsPointInSomeTurn) {
+    Animator& animator = Make(R"({"parameters": [{"name": "Win", "kind": "Trigger"}], "layers": [{"states": [
+        {"name": "Beat", "clip": "beat", "exits": [{"to": "On", "when": ["Win"], "after": 0.5}]}, {"name": "On"}]}]})");
+    animator.Advance(0.7f);
+    animator.SetTrigger("Win");
+    animator.Advance(0.7f);
+    EXPECT_TRUE(animator.GetState().Is("Beat"));
+    animator.Advance(0.2f);
+    EXPECT_TRUE(animator.GetState().Is("On"));
+}
+
 TEST_F(AnimatorTest, StartsAnewOrGoesOnAfterAPause) {
     for (const bool keeps : {false, true}) {
         Animator& animator = Make(R"({"parameters": [{"name": "Level", "kind": "Int", "value": 1}], "layers": [
