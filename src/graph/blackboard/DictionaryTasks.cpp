@@ -4,8 +4,8 @@ namespace RedoDoror::Tasks::Actions {
 
 namespace {
 
-// An entry of a dictionary that a variable holds, by its key. Key and entry are of the dictionary's own types: nothing is
-// converted. Item is AnyParameter for one value, AnyListParameter for a list of them.
+// An entry of a dictionary that a variable holds, by its key. Key and entry are of the dictionary's own types: nothing
+// is converted. Item is AnyParameter for one value, AnyListParameter for a list of them.
 template <class Key, class Item>
 class EntryTask : public BlackboardTask {
 protected:
@@ -37,19 +37,19 @@ protected:
     }
 };
 
-#define READ_TASK(Name_, Key_, Item_, path_)                                                        \
-    class Name_ : public EntryTask<Key_, Item_> {                                                   \
-        OBJECT_GENERIC(Name_)                                                                       \
-        Parameter<std::string> path_;                                                               \
-        Parameter<Key_> key;                                                                        \
-        Item_ saveAs;                                                                               \
-        std::string info() const override {                                                         \
-            return fmt::format("{0} = {1}[{2}]", saveAs.Text(), path_.Text(), key.Text());          \
-        }                                                                                           \
-                                                                                                    \
-    protected:                                                                                      \
-        bool Run() override { return Read(path_, key, saveAs); }                                    \
-    };                                                                                              \
+#define READ_TASK(Name_, Key_, Item_, path_)                                               \
+    class Name_ : public EntryTask<Key_, Item_> {                                          \
+        OBJECT_GENERIC(Name_)                                                              \
+        Parameter<std::string> path_;                                                      \
+        Parameter<Key_> key;                                                               \
+        Item_ saveAs;                                                                      \
+        std::string info() const override {                                                \
+            return fmt::format("{0} = {1}[{2}]", saveAs.Text(), path_.Text(), key.Text()); \
+        }                                                                                  \
+                                                                                           \
+    protected:                                                                             \
+        bool Run() override { return Read(path_, key, saveAs); }                           \
+    };                                                                                     \
     DESCRIBE(Name_, BlackboardTask, FIELDS(path_, key, saveAs))
 
 READ_TASK(GetBlackboardValueAtDictionary, std::string, AnyParameter, valueA)
@@ -57,19 +57,19 @@ READ_TASK(GetBlackboardValueAtDictionaryIntKey, int, AnyParameter, valueA)
 READ_TASK(GetBlackboardValueAtDictionaryLongKey, int64_t, AnyParameter, valueA)
 READ_TASK(GetBlackboardValueListAtDictionaryLongKey, int64_t, AnyListParameter, source)
 
-#define WRITE_TASK(Name_, Key_, Item_)                                                              \
-    class Name_ : public EntryTask<Key_, Item_> {                                                   \
-        OBJECT_GENERIC(Name_)                                                                       \
-        Parameter<std::string> destination;                                                         \
-        Parameter<Key_> key;                                                                        \
-        Item_ value;                                                                                \
-        std::string info() const override {                                                         \
-            return fmt::format("{0}[{1}] = {2}", destination.Text(), key.Text(), value.Text());     \
-        }                                                                                           \
-                                                                                                    \
-    protected:                                                                                      \
-        bool Run() override { return Write(destination, key, value); }                              \
-    };                                                                                              \
+#define WRITE_TASK(Name_, Key_, Item_)                                                          \
+    class Name_ : public EntryTask<Key_, Item_> {                                               \
+        OBJECT_GENERIC(Name_)                                                                   \
+        Parameter<std::string> destination;                                                     \
+        Parameter<Key_> key;                                                                    \
+        Item_ value;                                                                            \
+        std::string info() const override {                                                     \
+            return fmt::format("{0}[{1}] = {2}", destination.Text(), key.Text(), value.Text()); \
+        }                                                                                       \
+                                                                                                \
+    protected:                                                                                  \
+        bool Run() override { return Write(destination, key, value); }                          \
+    };                                                                                          \
     DESCRIBE(Name_, BlackboardTask, FIELDS(destination, key, value))
 
 WRITE_TASK(SetBlackboardValueAtDictionaryIntKey, int, AnyParameter)

@@ -160,7 +160,8 @@ protected:
         Ref<Blackboard> match;
         for (Blackboard* element : found->Get<Blackboards>()) {
             const Variable* const field = BlackboardUtils::FindVariable(element, path);
-            if (!field || field->GetType() != compare.GetType() || Order(field->GetValue(), wanted) != outcome) continue;
+            if (!field || field->GetType() != compare.GetType() || Order(field->GetValue(), wanted) != outcome)
+                continue;
             match = element;
             break;
         }
