@@ -71,6 +71,9 @@ struct Kind<T> {
         else if constexpr (std::is_same_v<T, int64_t>) return "long";
         else if constexpr (std::is_same_v<T, uint32_t>) return "uint";
         else if constexpr (std::is_same_v<T, uint64_t>) return "ulong";
+        else if constexpr (std::is_same_v<T, int8_t>) return "sbyte";
+        else if constexpr (std::is_same_v<T, uint8_t>) return "byte";
+        else if constexpr (std::is_same_v<T, uint16_t>) return "ushort";
         else return std::string(FullName<T>());
     }
     static std::string Text(T value) {
@@ -83,13 +86,16 @@ struct Kind<T> {
             if (!json.IsNumber()) return Detail::Fault(content, "expected a number");
             to = static_cast<T>(json.Number());
         } else {
-            if (!integer || !std::in_range<T>(*integer))
+            const uint64_t* large = json.As<uint64_t>();
+            if (large && std::in_range<T>(*large)) to = static_cast<T>(*large);
+            else if (!integer || !std::in_range<T>(*integer))
                 return Detail::Fault(content, "expected a whole number in range");
-            to = static_cast<T>(*integer);
+            else to = static_cast<T>(*integer);
         }
     }
     static Json Write(T value) {
         if constexpr (std::is_floating_point_v<T>) return static_cast<double>(value);
+        else if constexpr (std::is_same_v<T, uint64_t>) return value;
         else return static_cast<int64_t>(value);
     }
     static bool Convert(T& to, const Value& from) {
@@ -274,9 +280,33 @@ struct Kind<List<T>> {
     }
 };
 
+// The same of a dictionary, whose entries stand in the order in which they came.
+struct DictionaryAccess {
+    const Type& key;
+    const Type& value;
+    size_t (*count)(const void* dictionary);
+    std::pair<const void*, const void*> (*at)(const void* dictionary, size_t index);
+    const void* (*find)(const void* dictionary, const void* key);  // the value, or null
+    void (*set)(void* dictionary, const void* key, const void* value);
+};
+
 template <class K, class V>
 struct Kind<Dictionary<K, V>> {
     using Map = Dictionary<K, V>;
+    static const Map& Of(const void* map) { return *static_cast<const Map*>(map); }
+    static constexpr DictionaryAccess ACCESS{
+        TypeOf<K>(),
+        TypeOf<V>(),
+        [](const void* map) { return Of(map).size(); },
+        [](const void* map, size_t index) -> std::pair<const void*, const void*> {
+            const auto& [key, value] = Of(map).begin()[index];
+            return {&key, &value};
+        },
+        [](const void* map, const void* key) -> const void* { return Of(map).Find(*static_cast<const K*>(key)); },
+        [](void* map, const void* key, const void* value) {
+            Of(map)[*static_cast<const K*>(key)] = *static_cast<const V*>(value);
+        }};
+
     static std::string Name() { return "Dictionary<" + TypeOf<K>().Name() + "," + TypeOf<V>().Name() + ">"; }
     static std::string Text(const Map& value) { return Write(value).Write(); }
     static void Read(Map& to, const Json& json, Content& content) {
