@@ -288,6 +288,7 @@ struct DictionaryAccess {
     std::pair<const void*, const void*> (*at)(const void* dictionary, size_t index);
     const void* (*find)(const void* dictionary, const void* key);  // the value, or null
     void (*set)(void* dictionary, const void* key, const void* value);
+    void (*clear)(void* dictionary);  // makes one where there is none
 };
 
 template <class K, class V>
@@ -305,7 +306,8 @@ struct Kind<Dictionary<K, V>> {
         [](const void* map, const void* key) -> const void* { return Of(map).Find(*static_cast<const K*>(key)); },
         [](void* map, const void* key, const void* value) {
             Of(map)[*static_cast<const K*>(key)] = *static_cast<const V*>(value);
-        }};
+        },
+        [](void* map) { *static_cast<Map*>(map) = Map::Empty(); }};
 
     static std::string Name() { return "Dictionary<" + TypeOf<K>().Name() + "," + TypeOf<V>().Name() + ">"; }
     static std::string Text(const Map& value) { return Write(value).Write(); }
