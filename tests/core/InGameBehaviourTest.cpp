@@ -79,6 +79,6 @@ TEST_F(InGameTest, MetaUIReactsBetweenSpins) {
     EXPECT_TRUE(after("FailSpin"));
     EXPECT_FALSE(after("EndGame"));
     EXPECT_FALSE(after("ReadyGame")) << "the game is over";
-    Call(*object.GetComponents()[2], "AwakeMetaUI");
+    Call(*object.GetComponents().back(), "AwakeMetaUI");
     EXPECT_TRUE(object.Get<CanvasGroup>()->IsInteractable());
 }
