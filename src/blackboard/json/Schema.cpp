@@ -181,7 +181,7 @@ private:
     Value Collect(const Json& json, Make make) const {
         Value dictionary(*type);
         const DictionaryAccess& access = *type->AsDictionary();
-        access.clear(dictionary.Data());
+        access.make(dictionary.Data());
         for (const auto& [name, member] : json.Members())
             access.set(dictionary.Data(), code->DeserializeObject(Json(name)).Data(), make(name, member).Data());
         return dictionary;

@@ -236,7 +236,18 @@ struct ListAccess {
     void (*set)(void* list, size_t index, const void* item);
     void (*erase)(void* list, size_t index);
     void (*clear)(void* list);
-    void (*copy)(void* list);  // gives the list items of its own
+    void (*make)(void* list);  // a new empty one
+};
+
+// The same for a dictionary. Keys and values are handed over by their address, and must be of its types.
+struct DictionaryAccess {
+    const Type& key;
+    const Type& value;
+    void* (*find)(const void* dictionary, const void* key);
+    void (*set)(void* dictionary, const void* key, const void* value);
+    size_t (*count)(const void* dictionary);
+    std::pair<const void*, const void*> (*at)(const void* dictionary, size_t index);
+    void (*make)(void* dictionary);  // a new empty one
 };
 
 template <class T>
@@ -260,7 +271,7 @@ struct Kind<List<T>> {
         [](void* list, size_t index, const void* item) { Of(list)[index] = *static_cast<const T*>(item); },
         [](void* list, size_t index) { Of(list)->erase(Of(list)->begin() + index); },
         [](void* list) { Of(list).clear(); },
-        [](void* list) { Of(list) = Of(list).Copy(); }};
+        [](void* list) { Of(list) = List<T>::Empty(); }};
 
     static std::string Name() { return Kind<Items>::Name(); }
     static std::string Text(const List<T>& value) { return value.IsNone() ? "none" : Kind<Items>::Text(*value); }
@@ -280,35 +291,23 @@ struct Kind<List<T>> {
     }
 };
 
-// The same of a dictionary, whose entries stand in the order in which they came.
-struct DictionaryAccess {
-    const Type& key;
-    const Type& value;
-    size_t (*count)(const void* dictionary);
-    std::pair<const void*, const void*> (*at)(const void* dictionary, size_t index);
-    const void* (*find)(const void* dictionary, const void* key);  // the value, or null
-    void (*set)(void* dictionary, const void* key, const void* value);
-    void (*clear)(void* dictionary);  // makes one where there is none
-};
-
 template <class K, class V>
 struct Kind<Dictionary<K, V>> {
     using Map = Dictionary<K, V>;
-    static const Map& Of(const void* map) { return *static_cast<const Map*>(map); }
-    static constexpr DictionaryAccess ACCESS{
-        TypeOf<K>(),
-        TypeOf<V>(),
-        [](const void* map) { return Of(map).size(); },
+    static constexpr DictionaryAccess ENTRIES{
+        TypeOf<K>(), TypeOf<V>(),
+        [](const void* map, const void* key) -> void* {
+            return static_cast<const Map*>(map)->Find(*static_cast<const K*>(key));
+        },
+        [](void* map, const void* key, const void* value) {
+            (*static_cast<Map*>(map))[*static_cast<const K*>(key)] = *static_cast<const V*>(value);
+        },
+        [](const void* map) { return static_cast<const Map*>(map)->size(); },
         [](const void* map, size_t index) -> std::pair<const void*, const void*> {
-            const auto& [key, value] = Of(map).begin()[index];
+            const auto& [key, value] = static_cast<const Map*>(map)->begin()[index];
             return {&key, &value};
         },
-        [](const void* map, const void* key) -> const void* { return Of(map).Find(*static_cast<const K*>(key)); },
-        [](void* map, const void* key, const void* value) {
-            Of(map)[*static_cast<const K*>(key)] = *static_cast<const V*>(value);
-        },
         [](void* map) { *static_cast<Map*>(map) = Map::Empty(); }};
-
     static std::string Name() { return "Dictionary<" + TypeOf<K>().Name() + "," + TypeOf<V>().Name() + ">"; }
     static std::string Text(const Map& value) { return Write(value).Write(); }
     static void Read(Map& to, const Json& json, Content& content) {
@@ -347,5 +346,14 @@ private:
         }
     }
 };
+
+// The kinds that nearly every file uses are compiled once, in Type.cpp.
+#define ENGINE_COMMON_KINDS(for_each_)                                                                         \
+    for_each_(bool) for_each_(int) for_each_(int64_t) for_each_(uint32_t) for_each_(uint64_t) for_each_(float) \
+        for_each_(double) for_each_(std::string) for_each_(Vector2) for_each_(Vector3) for_each_(Vector4)      \
+            for_each_(Quaternion) for_each_(Color) for_each_(Rect) for_each_(List<bool>) for_each_(List<int>)  \
+                for_each_(List<int64_t>) for_each_(List<float>) for_each_(List<double>) for_each_(List<std::string>)
+#define ENGINE_COMPILED_ELSEWHERE(...) extern template class Detail::TypeFor<__VA_ARGS__>;
+ENGINE_COMMON_KINDS(ENGINE_COMPILED_ELSEWHERE)
 
 }

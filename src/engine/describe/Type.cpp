@@ -29,6 +29,9 @@ const Type* Type::Find(std::string_view name) {
     return described ? described->reference : nullptr;
 }
 
+#define COMPILE(...) template class Detail::TypeFor<__VA_ARGS__>;
+ENGINE_COMMON_KINDS(COMPILE)
+
 const Type* Type::ListOf() const { return Find("List<" + Name() + ">"); }
 
 REGISTER_TYPE(bool)

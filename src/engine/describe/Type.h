@@ -141,15 +141,15 @@ public:
         else return nullptr;
     }
     const ListAccess* AsList() const override {
-        if constexpr (requires { Kind<T>::ACCESS.item; }) return &Kind<T>::ACCESS;
-        else return nullptr;
-    }
-    const DictionaryAccess* AsDictionary() const override {
-        if constexpr (requires { Kind<T>::ACCESS.key; }) return &Kind<T>::ACCESS;
+        if constexpr (requires { Kind<T>::ACCESS; }) return &Kind<T>::ACCESS;
         else return nullptr;
     }
     const Fields* AsRecord() const override {
         if constexpr (requires { T::GetFields(); }) return &T::GetFields();
+        else return nullptr;
+    }
+    const DictionaryAccess* AsDictionary() const override {
+        if constexpr (requires { Kind<T>::ENTRIES; }) return &Kind<T>::ENTRIES;
         else return nullptr;
     }
     std::optional<int64_t> EnumNumber(const void* value) const override {
