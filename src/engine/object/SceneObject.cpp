@@ -213,9 +213,11 @@ void Destroy(Component& component) {
 // Copies a tree in two rounds: first the objects, then their fields, when every reference has its counterpart.
 class Cloner {
 public:
-    SceneObject& Run(const SceneObject& original, SceneObject* parent) {
+    SceneObject& Run(const SceneObject& original, SceneObject* parent,
+                     const std::function<void(SceneObject&)>& prepare) {
         std::unique_ptr<SceneObject> copy = Build(original);
         for (const auto& [from, to] : components) CopyFields(*from, *to, clones);
+        if (prepare) prepare(*copy);
         return SceneObject::Join(std::move(copy), parent, World::Current().GetScene());
     }
 
@@ -242,7 +244,9 @@ private:
     std::vector<std::pair<Component*, Component*>> components;
 };
 
-SceneObject& Clone(const SceneObject& original, SceneObject* parent) { return Cloner().Run(original, parent); }
+SceneObject& Clone(const SceneObject& original, SceneObject* parent, const std::function<void(SceneObject&)>& prepare) {
+    return Cloner().Run(original, parent, prepare);
+}
 
 DESCRIBE(SceneObject, Object, OPERATIONS(SetActive))
 

@@ -173,6 +173,8 @@ inline void Destroy(SceneObject* object) {
 
 // A copy of a scene object with all below it, as a child of the parent or a root. References within the original point
 // into the copy; lists are its own.
-SceneObject& Clone(const SceneObject& original, SceneObject* parent = nullptr);
+// What prepare sets is there before the copy hears of anything.
+SceneObject& Clone(const SceneObject& original, SceneObject* parent = nullptr,
+                   const std::function<void(SceneObject&)>& prepare = {});
 
 }
