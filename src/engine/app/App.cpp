@@ -14,7 +14,6 @@
 #include "engine/base/Random.h"
 #include "engine/content/BundleOpening.h"
 #include "engine/draw/ImageFile.h"
-#include "engine/draw/text/Font.h"
 #include "engine/draw/text/TextLayout.h"
 #include "engine/files/Files.h"
 #include "engine/ui/Ui.h"
@@ -86,7 +85,6 @@ void App::Run() {
             seconds = std::chrono::duration<double>(now - last).count();
             last = now;
         }
-        Font::BeginFrame();
         world.Frame(seconds);
         Input::Clear();
     }

@@ -1,7 +1,7 @@
 #include "engine/ui/graphic/Image.h"
 
 #include "engine/draw/Shading.h"
-#include "engine/draw/SpriteRenderer.h"
+#include "engine/draw/sprite/SpriteRenderer.h"
 
 namespace Engine {
 
