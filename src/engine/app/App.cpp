@@ -14,9 +14,9 @@
 #include "engine/base/Random.h"
 #include "engine/content/BundleOpening.h"
 #include "engine/draw/ImageFile.h"
-#include "engine/draw/text/Font.h"
 #include "engine/draw/text/TextLayout.h"
 #include "engine/files/Files.h"
+#include "engine/ui/Ui.h"
 
 namespace Engine {
 
@@ -49,6 +49,7 @@ App::App(Options chosen) : options(std::move(chosen)) {
     Random::Seed(options.seed.value_or(std::random_device()()));
     window = Window::Open("Korvane");
     if (!window) Log::Info("There is no display: the game runs without a window.");
+    Ui::Join(world);
     world.AddSystem(Stage::Draw, [this] { Draw(); });
     SortingLayer::SetAll(Json::Parse(Files::Read("layers.json")));
     content = OpenBundle(Files::GetFolders().content / options.scene);
@@ -84,7 +85,6 @@ void App::Run() {
             seconds = std::chrono::duration<double>(now - last).count();
             last = now;
         }
-        Font::BeginFrame();
         world.Frame(seconds);
         Input::Clear();
     }

@@ -30,6 +30,9 @@ class Component : public Object {
     template <class T>
     T* Get() const;
 
+    // Whether the frame calls it at that moment, if its class has a hook for it. For components that are mostly idle.
+    void SetCalled(Moment moment, bool called);
+
     // The owner of the routines that are its member functions.
     Component* RoutineOwner() { return this; }
 
@@ -46,6 +49,8 @@ class Component : public Object {
     virtual void OnDisable() {}
     virtual void OnDestroy() {}
     virtual void OnChildrenChanged() {}
+    // Its scene object, or one above it, has another parent.
+    virtual void OnParentChanged() {}
     // An animation or a tool has written fields of it while it runs.
     virtual void OnFieldsWritten() {}
     // One of its colliders touches another one, see motion/physics/Collider.h. Told after each fixed step.
@@ -84,6 +89,11 @@ class Component : public Object {
 protected:
     Component();
 
+    template <class A, class B>
+    static constexpr unsigned Overrides(A, B) {
+        return !std::is_same_v<A, B>;
+    }
+
 private:
     friend class SceneObject;
     friend class World;
@@ -93,10 +103,6 @@ private:
     friend void Destroy(SceneObject& object);
     friend void Destroy(Component& component);
 
-    template <class A, class B>
-    static constexpr unsigned Overrides(A, B) {
-        return !std::is_same_v<A, B>;
-    }
     void UpdateActivity();
     void End();
 
@@ -105,6 +111,7 @@ private:
     bool created = false;
     bool started = false;                            // OnFirstFrame has run
     bool destroyed = false;                          // gone at the end of the frame
+    uint8_t silenced = 0;                            // a bit for each moment at which it is not called
     int32_t kindPlace = -1;                          // in the world's list of its class
     int32_t places[MOMENTS] = {-1, -1, -1, -1, -1};  // in the world's lists of whom to call
     RoutineList routines;

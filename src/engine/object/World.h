@@ -4,6 +4,7 @@
 #include <string>
 #include <unordered_map>
 
+#include "engine/object/Callback.h"
 #include "engine/object/SceneObject.h"
 #include "engine/time/Clock.h"
 #include "engine/time/RoutineQueue.h"
@@ -37,11 +38,14 @@ public:
     World& operator=(const World&) = delete;
 
     static World& Current();
+    const int number;  // of this world among all that the program has made, from 1
     static bool Exists();
 
     // One frame, that many real seconds after the last: input, first-frame hooks, fixed steps, updates, routines,
     // animation, late updates, layout, drawing, end-of-frame routines, destruction.
     void Frame(double seconds);
+    // Hands a job to the thread of the frames, from any other: it runs at the beginning of the next one.
+    static void RunNextFrame(std::function<void()> job);
     void AddSystem(Stage stage, std::function<void()> run) { systems[int(stage)].push_back(std::move(run)); }
     // What a part of the engine keeps for this world. Made, from the world, when it is first asked for.
     template <class T>
@@ -79,6 +83,11 @@ public:
         return all.empty() ? nullptr : all.front();
     }
 
+    // Once, after the late updates of this frame.
+    void CallAtLateUpdate(Callback<void()> call) { lateCalls.push_back(std::move(call)); }
+    // The frame whose routines have run last.
+    int64_t GetRoutineFrame() const { return routineFrame; }
+
     // Tells all components that the app goes to the background or comes back, and that it ends.
     void Pause(bool paused);
     void Quit();
@@ -102,6 +111,7 @@ private:
     void Call(Moment moment, void (Component::*hook)());
     void CallFirstFrame();
     void Run(Stage stage);
+    void RunLateCalls();
     void Register(Component& component);
     void Forget(Component& component);
     const std::vector<const std::vector<Component*>*>& KindsOf(const Class& base) const;
@@ -116,6 +126,8 @@ private:
     std::unordered_map<const void*, std::shared_ptr<void>> parts;
     std::unordered_map<const Class*, std::vector<Component*>> kinds;  // components by their exact class
     std::unordered_map<const Class*, std::vector<const std::vector<Component*>*>> families;  // the kinds of a base
+    std::vector<Callback<void()>> lateCalls;
+    int64_t routineFrame = 0;
     std::vector<Ref<SceneObject>> markedObjects;
     std::vector<Ref<Component>> markedComponents;
 };

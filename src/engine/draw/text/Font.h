@@ -46,7 +46,7 @@ class Font : public Asset {
     // It can be drawn until the next frame begins.
     Glyph GetGlyph(char32_t letter, Look look) const;
 
-    // Lets fonts forget letters that were not drawn for long. Called between frames.
+    // Lets fonts forget their letters when they have come to be too many.
     static void BeginFrame();
 
 private:

@@ -1,0 +1,97 @@
+#pragma once
+
+#include <string>
+
+#include "wire/codec/Table.h"
+
+namespace Korvane::ClientModels {
+
+int GetByteCount(const MessageTable& table, const void* message);
+void Serialize(const MessageTable& table, const void* message, ByteWriter& writer);
+void Deserialize(const MessageTable& table, void* message, ByteReader& reader);
+
+// What every message can do.
+template <class Self>
+struct Message {
+    int GetByteCount() const { return ClientModels::GetByteCount(Self::TABLE, this); }
+    std::string Serialize() const { return SerializeMessage(Self::TABLE, this); }
+    // Throws a WireError when the body isn't a sound message.
+    static Self Deserialize(std::string_view body) {
+        Self message;
+        DeserializeMessage(Self::TABLE, &message, body);
+        return message;
+    }
+};
+
+std::string SerializeMessage(const MessageTable& table, const void* message);
+void DeserializeMessage(const MessageTable& table, void* message, std::string_view body);
+
+// How a field of each kind is kept in its message. Nested messages are shared, as their lists are.
+template <class T>
+struct FieldType {
+    using Type = std::shared_ptr<T>;
+};
+template <class T>
+requires std::is_enum_v<T>
+struct FieldType<T> {
+    using Type = T;
+};
+template <>
+struct FieldType<int32> {
+    using Type = int32_t;
+};
+template <>
+struct FieldType<int64> {
+    using Type = int64_t;
+};
+template <>
+struct FieldType<uint32> {
+    using Type = uint32_t;
+};
+template <>
+struct FieldType<sfixed32> {
+    using Type = int32_t;
+};
+template <>
+struct FieldType<boolean> {
+    using Type = bool;
+};
+template <>
+struct FieldType<float32> {
+    using Type = float;
+};
+template <>
+struct FieldType<float64> {
+    using Type = double;
+};
+template <>
+struct FieldType<string> {
+    using Type = std::string;
+};
+template <>
+struct FieldType<bytes> {
+    using Type = std::string;
+};
+// An element of a list or map is there by itself, a field may be absent.
+template <class T>
+struct ElementType : FieldType<T> {};
+template <class T>
+requires(!std::is_enum_v<T> && std::is_same_v<typename FieldType<T>::Type, std::shared_ptr<T>>) struct ElementType<T> {
+    using Type = T;
+};
+template <class T>
+struct FieldType<repeated<T>> {
+    using Type = Engine::List<typename ElementType<T>::Type>;
+};
+template <class K, class V>
+struct FieldType<map<K, V>> {
+    using Type = Engine::Dictionary<typename FieldType<K>::Type, typename ElementType<V>::Type>;
+};
+
+template <class T>
+constexpr T Default() {
+    if constexpr (std::is_enum_v<T>) return T::UNKNOWN;
+    else return T();
+}
+
+}

@@ -1,0 +1,4 @@
+#pragma once
+
+#define MESSAGES "wire/messages/Common.def"
+#include "wire/codec/Structs.h"

@@ -1,0 +1,4 @@
+#pragma once
+
+#define MESSAGES "wire/messages/SlotSpin.def"
+#include "wire/codec/Structs.h"
