@@ -81,6 +81,7 @@ void World::Frame(double seconds) {
     RunLateCalls();
     Run(Stage::Layout);
     Run(Stage::Draw);
+    Run(Stage::Drawn);
     queue.RunEndOfFrame();
     DestroyMarked();
 }

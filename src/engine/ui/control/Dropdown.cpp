@@ -70,7 +70,7 @@ void Dropdown::Open() {
     PutOnTop(*opened, *canvas, LIST_ORDER + 1);
     AddItems();
     opened->SetActive(true);
-    Layout::Run(*opened);
+    Layout::Run();
     KeepOnScreen();
 }
 
