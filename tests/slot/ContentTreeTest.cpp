@@ -62,8 +62,9 @@ TEST_F(ContentTreeTest, RecordsTurnsWithTheirSpinsAndBonuses) {
     Run("ApplyTurnCredit");
     Run("EndTurn");
     EXPECT_EQ(host.credit, 10'400);
-    EXPECT_EQ(events,
-              "BeginGame BeginTurn BeginSpin BeginBonus BeginSpin BeginBonus EndBonus EndSpin EndBonus EndSpin EndTurn ");
+    EXPECT_EQ(
+        events,
+        "BeginGame BeginTurn BeginSpin BeginBonus BeginSpin BeginBonus EndBonus EndSpin EndBonus EndSpin EndTurn ");
     ContentEvent::UnRegister(listener);
 
     for (int i = 0; i < 3; ++i) Run("BeginTurn", R"("historyLimit": 1)");

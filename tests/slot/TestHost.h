@@ -54,7 +54,8 @@ private:
     int64_t& credit;
 };
 
-// A world with a game that has just been entered: 10,000 credits, and bets of 100 and 1,000 with a quarter of extra bet.
+// A world with a game that has just been entered: 10,000 credits, and bets of 100 and 1,000 with a quarter of extra
+// bet.
 struct SlotWorld : testing::Test {
     SlotWorld() {
         using namespace RedoDoror;

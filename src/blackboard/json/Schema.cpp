@@ -157,11 +157,9 @@ public:
     const Type& GetSchemaType() const override { return *type; }
     void DeserializeObject(Blackboard* bb, Name key, const Json& json, const INamingStrategy& naming) const override {
         if (!json.Is<Json::Object>() || !code->IsPrimitive()) return;
-        if (!text->IsObject())
-            return BlackboardUtils::SetOrCreateValue(bb, key.Text(), DeserializeObject(json), *type);
+        if (!text->IsObject()) return BlackboardUtils::SetOrCreateValue(bb, key.Text(), DeserializeObject(json), *type);
         BlackboardUtils::DestroyBlackboardDict(bb, key.Text());
-        SceneObject* const holder =
-            bb && bb->sceneObject ? &SceneObject::Create(key.Text(), bb->sceneObject) : nullptr;
+        SceneObject* const holder = bb && bb->sceneObject ? &SceneObject::Create(key.Text(), bb->sceneObject) : nullptr;
         const Value children = Collect(json, [&](const std::string& name, const Json& member) {
             Blackboard* const child = holder ? &BlackboardUtils::Detail::AddBlackboard(name, holder) : nullptr;
             text->Resolve({}, naming).schema.DeserializeObject(child, member, naming);
@@ -195,7 +193,9 @@ private:
 class SchemaReference : public SchemaProperty {
 public:
     explicit SchemaReference(const Json& node)
-        : reference(node["ref"].Text()), discriminator(node["discriminator"].Text()), inherit(node["inherit"] == true) {}
+        : reference(node["ref"].Text()),
+          discriminator(node["discriminator"].Text()),
+          inherit(node["inherit"] == true) {}
 
     bool IsObject() const override { return true; }
     using SchemaProperty::DeserializeObject;
@@ -260,9 +260,9 @@ std::unique_ptr<SchemaProperty> CreateSchemaProperty(const Json& node) {
     throw std::runtime_error("there is no schema of type " + keyword->Write());
 }
 
-#define DICTIONARIES(...)                                                            \
-    REGISTER_TYPE(Dictionary<std::string, __VA_ARGS__>)                             \
-    REGISTER_TYPE(Dictionary<int, __VA_ARGS__>)                                     \
+#define DICTIONARIES(...)                               \
+    REGISTER_TYPE(Dictionary<std::string, __VA_ARGS__>) \
+    REGISTER_TYPE(Dictionary<int, __VA_ARGS__>)         \
     REGISTER_TYPE(Dictionary<int64_t, __VA_ARGS__>)
 DICTIONARIES(bool)
 DICTIONARIES(int)

@@ -7,7 +7,8 @@ namespace RedoDoror {
 
 namespace {
 
-// Raises events from scene content, such as buttons and animations: for everyone, or for the graphs of one scene object.
+// Raises events from scene content, such as buttons and animations: for everyone, or for the graphs of one scene
+// object.
 class SendEvent : public Component {
     OBJECT(SendEvent)
 

@@ -4,8 +4,8 @@
 #include "blackboard/ContentBlackboard.h"
 #include "core/Namespaces.h"
 
-// The game as the content blackboard records it: a tree of turns, their spin, and the bonuses and spins within. Each node
-// names the one around it as its "parent". "current" is the innermost node that is open.
+// The game as the content blackboard records it: a tree of turns, their spin, and the bonuses and spins within. Each
+// node names the one around it as its "parent". "current" is the innermost node that is open.
 namespace Korvane::Tasks::Actions::Contents {
 
 enum class ContentNodeType { Turn, Spin, Bonus };

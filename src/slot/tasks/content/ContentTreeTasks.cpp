@@ -1,3 +1,5 @@
+#include <fmt/format.h>
+
 #include "blackboard/ContentBlackboardUtils.h"
 #include "blackboard/MainBlackboard.h"
 #include "core/host/MetaSystem.h"
@@ -84,7 +86,8 @@ private:
         Blackboard* const last = GetNode(Content(), "turn");
         if (!last) return;
         const BlackboardList history = AddToBlackboardList(Content(), "history", last);
-        while (static_cast<int>(history.size()) > std::max(0, historyLimit.Get())) RemoveAtBlackboardList(Content(), "history", 0);
+        while (static_cast<int>(history.size()) > std::max(0, historyLimit.Get()))
+            RemoveAtBlackboardList(Content(), "history", 0);
         Content()->RemoveVariable("turn");
     }
 };
@@ -322,8 +325,7 @@ protected:
     void Add(std::string_view node, std::string_view task) {
         if (const auto credit = FindVariable<int64_t>(agent, earnCredit.Get()))
             ContentBlackboardUtils::AddEarnCredit(OpenNode(node), *credit);
-        else
-            Log::Error("[{}] Cannot find {}", task, earnCredit.Get());
+        else Log::Error("[{}] Cannot find {}", task, earnCredit.Get());
         EndAction();
     }
 };

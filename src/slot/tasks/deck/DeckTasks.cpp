@@ -1,16 +1,18 @@
+#include <fmt/format.h>
+
 #include "blackboard/BlackboardUtils.h"
 #include "engine/base/Log.h"
 #include "graph/runtime/tasks/ActionTask.h"
 #include "slot/engine/records/ContentCustomData.h"
 #include "slot/engine/records/SlotUtils.h"
-#include "slot/engine/reels/strips/GlobalReelStrips.h"
+#include "slot/engine/reels/strips/ReelStrips.h"
 
 namespace Korvane::Tasks::Actions::Contents {
 
 namespace {
 
-// Builds the deck that the reels will show from where they stop on their strips. It becomes the slot's deck, and is kept
-// for the spin.
+// Builds the deck that the reels will show from where they stop on their strips. It becomes the slot's deck, and is
+// kept for the spin.
 class DeckTask : public ActionTask {
     OBJECT(DeckTask)
 
@@ -54,7 +56,7 @@ class UpdateDeck : public DeckTask {
     OBJECT(UpdateDeck)
 
 protected:
-    virtual ReelStrips& GetStrips() { return *GlobalReelStrips::GetReelStrips(); }
+    virtual ReelStrips& GetStrips() { return *GlobalReelStrips::Instance()->GetReelStrips(); }
     void Fill(Deck& deck) override {
         const ReelStrips& strips = GetStrips();
         for (int column = 0; column < slot->column; ++column)
@@ -83,7 +85,7 @@ class UpdateSplitDeck : public DeckTask {
 
 protected:
     void Fill(Deck& deck) override {
-        const ReelStrips& strips = *GlobalReelStrips::GetReelStrips();
+        const ReelStrips& strips = *GlobalReelStrips::Instance()->GetReelStrips();
         const List<bool> split = masks;
         int strip = 0;
         for (int column = 0; column < slot->column; ++column) {
@@ -113,7 +115,7 @@ protected:
     void Fill(Deck& deck) override { FillSpots(deck, totalColumn); }
 
     void FillSpots(Deck& deck, int columns) const {
-        const ReelStrips& strips = *GlobalReelStrips::GetReelStrips();
+        const ReelStrips& strips = *GlobalReelStrips::Instance()->GetReelStrips();
         for (int spot = 0; spot < reelCount; ++spot) {
             if (spot < columns) deck.deck.push_back(SymbolList::Empty());
             deck.deck.at(spot % columns).push_back(SymbolAt(deck, spot, *strips.GetReelStrip(spot), spot));
@@ -128,7 +130,7 @@ class UpdateSpotDeck : public UpdateSpotSplitDeck {
 
 protected:
     void Fill(Deck& deck) override {
-        const ReelStrips& strips = *GlobalReelStrips::GetReelStrips();
+        const ReelStrips& strips = *GlobalReelStrips::Instance()->GetReelStrips();
         for (int spot = 0; spot < reelCount; ++spot) {
             const BaseReelStrip& strip = *strips.GetReelStrip(spot);
             const int place = strip.GetRandomIndex();
@@ -166,7 +168,8 @@ class RestoreDeck : public ActionOn<Blackboard> {
 
 protected:
     void OnExecute() override {
-        ContentCustomData::GetSlotData(slotIndex)->deck = *BlackboardUtils::FindVariable<Shared<Deck>>(agent, key.Get());
+        ContentCustomData::GetSlotData(slotIndex)->deck =
+            *BlackboardUtils::FindVariable<Shared<Deck>>(agent, key.Get());
         EndAction();
     }
 };

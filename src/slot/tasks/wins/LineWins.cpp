@@ -1,15 +1,18 @@
+#include <fmt/format.h>
+
 #include "slot/tasks/wins/WinCalculator.h"
 
 namespace Korvane::Tasks::Actions::Contents {
 
 namespace {
 
-// Wins of equal symbols, with wilds among them, from the first reel of each pay line on, and from the last one too where the
-// machine pays both ways.
+// Wins of equal symbols, with wilds among them, from the first reel of each pay line on, and from the last one too
+// where the machine pays both ways.
 class CalcLineWin : public WinCalculator {
     OBJECT(CalcLineWin)
 
-    Parameter<BlackboardList> payLine;  // by line: a blackboard whose "value" holds the row at which it crosses each reel
+    Parameter<BlackboardList>
+        payLine;  // by line: a blackboard whose "value" holds the row at which it crosses each reel
     Parameter<List<int64_t>> symbolMultipliers;
     OperationMethod MultiplierOperation = OperationMethod::Multiply;
     Parameter<bool> bidirectional;

@@ -1,3 +1,5 @@
+#include <fmt/format.h>
+
 #include "slot/tasks/wins/WinCalculator.h"
 
 #include "blackboard/ContentBlackboardUtils.h"
@@ -22,7 +24,8 @@ void WinCalculator::OnExecute() {
 }
 
 void WinCalculator::Store(int64_t earnCredit) {
-    std::sort(winList.begin(), winList.end(), [](const SymbolWin& a, const SymbolWin& b) { return a.CompareTo(b) < 0; });
+    std::sort(winList.begin(), winList.end(),
+              [](const SymbolWin& a, const SymbolWin& b) { return a.CompareTo(b) < 0; });
     Blackboard* const spin = OpenNode("spin");
     BlackboardUtils::SetOrCreateValue(spin, "winList", winList);
     ContentBlackboardUtils::AddEarnCredit(spin, earnCredit);
@@ -31,10 +34,11 @@ void WinCalculator::Store(int64_t earnCredit) {
 
 int64_t WinCalculator::GetPay(int symbolIndex, int count) const {
     const bool known = symbolIndex >= 0 && symbolIndex < static_cast<int>(pays.size()) && pays[symbolIndex];
-    if (known && count > 0 && count <= static_cast<int>(pays[symbolIndex]->size())) return (*pays[symbolIndex])[count - 1];
-    throw std::out_of_range(
-        fmt::format("FindEarnCreditException: gameTitle({0}), symbolIndex({1}), hitCount({2})",
-                    BlackboardUtils::FindVariable<std::string>("./game/gameTitle").Or(""), symbolIndex, count));
+    if (known && count > 0 && count <= static_cast<int>(pays[symbolIndex]->size()))
+        return (*pays[symbolIndex])[count - 1];
+    throw std::out_of_range(fmt::format("FindEarnCreditException: gameTitle({0}), symbolIndex({1}), hitCount({2})",
+                                        BlackboardUtils::FindVariable<std::string>("./game/gameTitle").Or(""),
+                                        symbolIndex, count));
 }
 
 int64_t WinCalculator::Add(SymbolWin win) {
@@ -44,7 +48,6 @@ int64_t WinCalculator::Add(SymbolWin win) {
     return earned;
 }
 
-DESCRIBE(WinCalculator, ActionTask,
-         FIELDS(slotIndex, column, row, betCredit, baseWager, payTable, multiplier, saveAs))
+DESCRIBE(WinCalculator, ActionTask, FIELDS(slotIndex, column, row, betCredit, baseWager, payTable, multiplier, saveAs))
 
 }

@@ -8,8 +8,8 @@
 
 namespace Korvane::Tasks::Actions::Contents {
 
-// The frame of the tasks that find the wins of a stopped deck. They mark the winning cells, keep the wins as those of the
-// open spin, and credit them to it.
+// The frame of the tasks that find the wins of a stopped deck. They mark the winning cells, keep the wins as those of
+// the open spin, and credit them to it.
 class WinCalculator : public ActionOn<Blackboard> {
     OBJECT(WinCalculator)
 
@@ -18,7 +18,8 @@ class WinCalculator : public ActionOn<Blackboard> {
     Parameter<int> row;
     Parameter<int64_t> betCredit;
     Parameter<int64_t> baseWager;  // the lines or ways that share the bet
-    // By symbol index: a blackboard whose "value" holds the pays for one symbol, two, and so on. The first is the wild's.
+    // By symbol index: a blackboard whose "value" holds the pays for one symbol, two, and so on. The first is the
+    // wild's.
     Parameter<BlackboardList> payTable;
     Parameter<int64_t> multiplier;
     Parameter<List<SymbolWin>> saveAs;
