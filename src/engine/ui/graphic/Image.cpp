@@ -112,8 +112,8 @@ void Image::Draw(const View& view, const Matrix& toWorld, Color shade) {
     } else if (shown && (shape == ImageShape::Sliced || shape == ImageShape::Tiled)) {
         // Borders that find no room shrink along both axes, so that round corners stay round.
         const Vector2 borders{shown->border.x + shown->border.z, shown->border.y + shown->border.w};
-        const float unit = std::min({borderScale, place.width / std::max(borders.x, 1.0f),
-                                     place.height / std::max(borders.y, 1.0f)});
+        const float unit =
+            std::min({borderScale, place.width / std::max(borders.x, 1.0f), place.height / std::max(borders.y, 1.0f)});
         const auto mode = shape == ImageShape::Sliced ? SpriteDrawMode::Sliced : SpriteDrawMode::Tiled;
         for (const auto& [part, of] : Divide(*shown, place, mode, unit))
             AddQuad(shading, texture, toWorld, part, of, shade);

@@ -36,7 +36,8 @@ Pointer& Find(int number) {
 
 template <class F>
 void Each(SceneObject* object, unsigned events, F&& call) {
-    if (!object) return;
+    // What is to go at the end of the frame hears no second click in it.
+    if (!object || object->IsDestroyed()) return;
     for (size_t i = 0; i < object->GetComponents().size(); ++i)
         if (InputComponent* component = object->GetComponents()[i]->Cast<InputComponent>())
             if (component->IsActive() && (events == ANY || component->Takes(events)))
@@ -134,7 +135,8 @@ bool GoBack() {
         SceneObject& object = *component->sceneObject;
         if (!component->Takes(Taken::Back) || !CanvasGroup::AllowsInput(object)) continue;
         Taker& taker = takers.emplace_back(component, Canvas::GetOrder(object));
-        for (const SceneObject* at = &object; at; at = at->GetParent()) taker.path.insert(taker.path.begin(), at->GetIndex());
+        for (const SceneObject* at = &object; at; at = at->GetParent())
+            taker.path.insert(taker.path.begin(), at->GetIndex());
     }
     std::sort(takers.begin(), takers.end(), [](const Taker& a, const Taker& b) {
         return b.order.IsBehind(a.order) || (!a.order.IsBehind(b.order) && a.path > b.path);
