@@ -95,7 +95,7 @@ void Canvas::FitToView() {
     const Camera* view = GetCamera();
     const Vector2 pixels = view ? view->GetPixels().Size() : Screen::Current().GetSize();
     if (pixels.x <= 0 || pixels.y <= 0) return;
-    scale = 1;
+    float scale = 1;  // pixels to a unit of its rectangles
     if (referenceSize.x > 0 && referenceSize.y > 0)
         scale = std::exp2(Lerp(std::log2(pixels.x / referenceSize.x), std::log2(pixels.y / referenceSize.y), match));
     const Vector2 size = pixels * (1 / scale);
