@@ -63,8 +63,8 @@ void App::Draw() {
     const Screen& screen = Screen::Current();
     if (frame.GetWidth() != screen.width || frame.GetHeight() != screen.height)
         frame.Resize(screen.width, screen.height);
-    // A frame that nobody sees needn't be painted.
-    const bool saved = !options.save.empty() && (options.frames == 0 || world.clock.frame == options.frames);
+    // A frame that nobody sees needn't be painted. The last but one tells texts whether they are growing.
+    const bool saved = !options.save.empty() && (options.frames == 0 || world.clock.frame + 1 >= options.frames);
     if (window || saved) drawPass.DrawFrame(frame);
     if (window) window->Show(frame);
 }

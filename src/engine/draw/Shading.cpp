@@ -1,5 +1,7 @@
 #include "engine/draw/Shading.h"
 
+#include "engine/draw/Picture.h"
+
 #include "engine/draw/Filters.h"
 
 namespace Engine {
@@ -213,6 +215,16 @@ void Shading::Flush() {
     if (!triangles.empty()) view.painter.Draw(texture, corners, triangles, blend);
     corners.clear();
     triangles.clear();
+}
+
+void Shading::Add(const Picture& picture, const Matrix& toWorld, Color color) {
+    const Vector2 size = picture.GetSize(), low = Vector2{} - picture.pivot * size, high = low + size;
+    const Rect uv = picture.GetUV();
+    const Point corners[] = {{toWorld.Point({low.x, high.y}), {uv.x, uv.y}, color},
+                             {toWorld.Point({high.x, high.y}), {uv.Right(), uv.y}, color},
+                             {toWorld.Point({high.x, low.y}), {uv.Right(), uv.Top()}, color},
+                             {toWorld.Point({low.x, low.y}), {uv.x, uv.Top()}, color}};
+    Add(picture.texture, corners);
 }
 
 }

@@ -7,6 +7,8 @@
 
 namespace Engine {
 
+class Picture;
+
 // Hands shapes of the world to a painter as their material wants them: tinted, filtered, and cut or faded by its
 // clipping windows.
 class Shading {
@@ -24,6 +26,8 @@ public:
     };
     // A flat shape whose corners go around it.
     void Add(const Texture* texture, std::span<const Point> shape);
+    // A picture with its pivot at the origin of a space in which its pixels are units.
+    void Add(const Picture& picture, const Matrix& toWorld, Color color);
 
 private:
     // Leads from the world to a square from -1 to 1, outside of which nothing shows.

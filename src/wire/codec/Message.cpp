@@ -18,29 +18,50 @@ const MessageTable* UnionTable::Find(int32_t selector) const {
 
 namespace {
 
-template <class T>
-T& At(void* place) {
-    return *static_cast<T*>(place);
-}
-
 void ReadValue(ByteReader& reader, const FieldTable& field, void* to) {
     switch (field.kind) {
-    case FieldKind::Int32: At<int32_t>(to) = reader.ReadInt32(); break;
-    case FieldKind::Int64: At<int64_t>(to) = reader.ReadInt64(); break;
-    case FieldKind::UInt32: At<uint32_t>(to) = reader.ReadUInt32(); break;
-    case FieldKind::SFixed32: At<int32_t>(to) = reader.ReadFixed<int32_t>(); break;
-    case FieldKind::Bool: At<bool>(to) = reader.ReadBool(); break;
-    case FieldKind::Float: At<float>(to) = reader.ReadFixed<float>(); break;
-    case FieldKind::Double: At<double>(to) = reader.ReadFixed<double>(); break;
+    case FieldKind::Int32: As<int32_t>(to) = reader.ReadInt32(); break;
+    case FieldKind::Int64: As<int64_t>(to) = reader.ReadInt64(); break;
+    case FieldKind::UInt32: As<uint32_t>(to) = reader.ReadUInt32(); break;
+    case FieldKind::SFixed32: As<int32_t>(to) = reader.ReadFixed<int32_t>(); break;
+    case FieldKind::Bool: As<bool>(to) = reader.ReadBool(); break;
+    case FieldKind::Float: As<float>(to) = reader.ReadFixed<float>(); break;
+    case FieldKind::Double: As<double>(to) = reader.ReadFixed<double>(); break;
     case FieldKind::String:
-    case FieldKind::Bytes: At<std::string>(to) = reader.ReadBytes(); break;
+    case FieldKind::Bytes: As<std::string>(to) = reader.ReadBytes(); break;
     case FieldKind::Enum: {
         const int32_t value = reader.ReadInt32();
-        At<int32_t>(to) = static_cast<const EnumTable*>(field.of)->Has(value) ? value : -666;
+        As<int32_t>(to) = field.Of<EnumTable>().Has(value) ? value : -666;
         break;
     }
     default: break;
     }
+}
+
+}
+
+void Deserialize(const MessageTable& table, void* message, ByteReader& reader);
+
+namespace {
+
+AnyMessage ReadNested(const MessageTable& table, ByteReader& reader) {
+    AnyMessage message(table);
+    const ByteReader::Mark mark(reader);
+    Deserialize(table, message.Get(), reader);
+    return message;
+}
+
+// The message that the selector names. One that comes before its selector can't be read.
+void ReadUnion(const FieldTable& field, void* message, AnyMessage& to, ByteReader& reader) {
+    if (const auto* member = field.Of<UnionTable>().Find(field.SelectorIn(message))) to = ReadNested(*member, reader);
+    else reader.Skip(Wire::LengthDelimited);
+}
+
+void ReadItem(const FieldTable& field, void* list, ByteReader& reader) {
+    if (field.kind == FieldKind::Message)
+        As<Engine::List<AnyMessage>>(list).push_back(ReadNested(field.Of<MessageTable>(), reader));
+    else if (field.kind == FieldKind::Bool) As<Engine::List<bool>>(list).push_back(reader.ReadBool());
+    else ReadValue(reader, field, field.list->add(list));
 }
 
 }
@@ -56,16 +77,13 @@ void Deserialize(const MessageTable& table, void* message, ByteReader& reader) {
             reader.Skip(key.WireType);
             continue;
         }
-        void* place = static_cast<char*>(message) + expected->offset;
-        if (expected->isRepeated) place = expected->list->add(place);
-        if (expected->kind != FieldKind::Message) {
-            ReadValue(reader, *expected, place);
-            continue;
-        }
-        const auto& nested = *static_cast<const MessageTable*>(expected->of);
-        if (!expected->isRepeated) place = nested.make(place);
-        const ByteReader::Mark mark(reader);
-        Deserialize(nested, place, reader);
+        const FieldTable& field = *expected;
+        void* const place = field.In(message);
+        if (field.isRepeated) ReadItem(field, place, reader);
+        else if (field.kind == FieldKind::Message) As<AnyMessage>(place) = ReadNested(field.Of<MessageTable>(), reader);
+        else if (field.kind == FieldKind::Union) ReadUnion(field, message, As<AnyMessage>(place), reader);
+        else if (field.kind == FieldKind::Map) field.Of<MapTable>().read(reader, place);
+        else ReadValue(reader, field, place);
     }
 }
 

@@ -29,7 +29,7 @@ void DeserializeMessage(const MessageTable& table, void* message, std::string_vi
 // How a field of each kind is kept in its message. Nested messages are shared, as their lists are.
 template <class T>
 struct FieldType {
-    using Type = std::shared_ptr<T>;
+    using Type = Nested<T>;
 };
 template <class T>
 requires std::is_enum_v<T>
@@ -72,26 +72,41 @@ template <>
 struct FieldType<bytes> {
     using Type = std::string;
 };
-// An element of a list or map is there by itself, a field may be absent.
-template <class T>
-struct ElementType : FieldType<T> {};
-template <class T>
-requires(!std::is_enum_v<T> && std::is_same_v<typename FieldType<T>::Type, std::shared_ptr<T>>) struct ElementType<T> {
-    using Type = T;
-};
 template <class T>
 struct FieldType<repeated<T>> {
-    using Type = Engine::List<typename ElementType<T>::Type>;
+    using Type = Engine::List<typename FieldType<T>::Type>;
+};
+template <class T>
+requires std::is_same_v<typename FieldType<T>::Type, Nested<T>>
+struct FieldType<repeated<T>> {
+    using Type = MessageList<T>;
 };
 template <class K, class V>
 struct FieldType<map<K, V>> {
-    using Type = Engine::Dictionary<typename FieldType<K>::Type, typename ElementType<V>::Type>;
+    using Type = Engine::Dictionary<typename FieldType<K>::Type, typename FieldType<V>::Type>;
+};
+template <class T>
+struct FieldType<required<T>> : FieldType<T> {};
+template <class T, int32_t VALUE>
+struct FieldType<initially<T, VALUE>> : FieldType<T> {};
+
+// What a field of each kind holds until told otherwise.
+template <class T>
+struct InitialValue {
+    static constexpr int32_t VALUE = std::is_enum_v<T> ? -666 : 0;
+};
+template <class T>
+struct InitialValue<required<T>> : InitialValue<T> {};
+template <class T, int32_t INITIAL>
+struct InitialValue<initially<T, INITIAL>> {
+    static constexpr int32_t VALUE = INITIAL;
 };
 
 template <class T>
-constexpr T Default() {
-    if constexpr (std::is_enum_v<T>) return T::UNKNOWN;
-    else return T();
+constexpr auto Initially() {
+    using Type = typename FieldType<T>::Type;
+    if constexpr (std::is_scalar_v<Type>) return static_cast<Type>(InitialValue<T>::VALUE);
+    else return Type();
 }
 
 }

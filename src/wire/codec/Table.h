@@ -7,6 +7,7 @@
 
 #include "engine/base/Dictionary.h"
 #include "engine/base/List.h"
+#include "wire/codec/AnyMessage.h"
 
 namespace Korvane::ClientModels {
 
@@ -28,6 +29,10 @@ template <class T>
 struct repeated;
 template <class K, class V>
 struct map;
+template <class T>
+struct required;  // written also when it holds its initial value
+template <class T, int32_t VALUE>
+struct initially;  // holds VALUE until told otherwise
 
 enum class FieldKind : uint8_t {
     Int32,
@@ -45,14 +50,28 @@ enum class FieldKind : uint8_t {
     Union
 };
 
-// How a list or map of one type is filled and walked without knowing its type.
-struct ListAccess {
-    void* (*add)(void* list);
-    std::pair<const void*, size_t> (*items)(const void* list);
+// A value of which only the table knows the type.
+template <class T>
+T& As(void* value) {
+    return *static_cast<T*>(value);
+}
+template <class T>
+const T& As(const void* value) {
+    return *static_cast<const T*>(value);
+}
+
+// Items that stand side by side.
+struct Items {
+    const void* first;
+    size_t count;
 };
-struct MapAccess {
-    void (*read)(ByteReader& reader, void* map);
-    void (*write)(ByteWriter& writer, uint32_t number, const void* map);
+
+// How a list of one type is filled and walked without knowing its type. A list of booleans is none of these: whoever
+// meets one casts it to List<bool>.
+struct ListAccess {
+    size_t itemSize;
+    void* (*add)(void* list);  // appends an item with its initial value and returns it
+    Items (*getItems)(const void* list);
 };
 
 struct EnumTable {
@@ -69,42 +88,39 @@ struct UnionTable {
 
 struct FieldTable {
     uint32_t number;
-    FieldKind kind;
-    bool isRepeated;
-    uint16_t offset;
+    FieldKind kind;  // of each item, when it is repeated
+    bool isRepeated = false;
+    bool isRequired = false;  // written also when it holds its initial value
+    uint16_t offset = 0;      // in its message
+    uint16_t selector = 0;    // of a union: where the enumeration stands that names the member's class
+    int32_t initial = 0;      // what it holds until told otherwise, if it is an Int32 or Enum
     std::string_view name;
-    const void* of = nullptr;  // the EnumTable, MessageTable, MapAccess or UnionTable
+    const void* of = nullptr;  // the EnumTable, MessageTable, MapTable or UnionTable
     const ListAccess* list = nullptr;
-    uint16_t selector = 0;  // of a union: where the enumeration stands that names the member's class
+
+    template <class T>
+    constexpr const T& Of() const {
+        return *static_cast<const T*>(of);
+    }
+    void* In(void* message) const { return static_cast<char*>(message) + offset; }
+    const void* In(const void* message) const { return static_cast<const char*>(message) + offset; }
+    int32_t SelectorIn(const void* message) const { return As<int32_t>(static_cast<const char*>(message) + selector); }
 };
 
 struct MessageTable {
     std::string_view name;
     std::span<const FieldTable> fields;  // by number; one with the largest number follows the last
-    void* (*make)(void* field);          // puts a new message of this class into a field and returns it
-    const void* (*get)(const void* field);
+    size_t size;                         // of a message in memory
+    void (*construct)(void* place);      // makes a message of so many bytes
+    void (*destroy)(void* message);
 };
 
-// The member of a union: a message of one of several classes, or none.
-class AnyMessage {
-public:
-    AnyMessage() = default;
-    template <class T>
-    AnyMessage(std::shared_ptr<T> message) : table(&T::TABLE), message(std::move(message)) {}
-    AnyMessage(const MessageTable& table, std::shared_ptr<void> message) : table(&table), message(std::move(message)) {}
-
-    // The member if it is of that class, else null.
-    template <class T>
-    T* As() const {
-        return table == &T::TABLE ? static_cast<T*>(message.get()) : nullptr;
-    }
-    const MessageTable* GetTable() const { return table; }
-    void* Get() const { return message.get(); }
-    explicit operator bool() const { return message != nullptr; }
-
-private:
-    const MessageTable* table = nullptr;
-    std::shared_ptr<void> message;
+// A map travels as a list of entries.
+struct MapTable {
+    MessageTable entry;                           // of the entries as the map keeps them: their Key and Value
+    void (*read)(ByteReader& reader, void* map);  // adds the entry that the reader stands at; refuses a key twice
+    size_t entrySize;
+    Items (*getEntries)(const void* map);
 };
 
 }

@@ -2,7 +2,7 @@
 
 // What the table of each message is made of. Only for Tables.cpp.
 
-#include "wire/codec/ByteWriter.h"
+#include "wire/codec/ByteReader.h"
 #include "wire/codec/Message.h"
 
 namespace Korvane::ClientModels {
@@ -12,7 +12,7 @@ struct EnumTableOf;  // with its VALUE, an EnumTable
 template <class M>
 struct FieldsOf;  // with its VALUE, an array of FieldTable that ends in LAST_FIELD
 
-constexpr FieldTable LAST_FIELD{~0u, FieldKind::Int32, false, 0, ""};
+constexpr FieldTable LAST_FIELD{.number = ~0u, .kind = FieldKind::Int32};
 
 template <class T>
 constexpr FieldKind KIND = std::is_enum_v<T> ? FieldKind::Enum : FieldKind::Message;
@@ -43,38 +43,105 @@ constexpr const void* TableFor() {
 }
 
 template <class T>
-inline constexpr ListAccess LIST_ACCESS{
-    [](void* list) -> void* { return &(*static_cast<Engine::List<T>*>(list))->emplace_back(); },
-    [](const void* list) -> std::pair<const void*, size_t> {
-        const auto& items = *static_cast<const Engine::List<T>*>(list);
-        return {items.empty() ? nullptr : &items[0], items.size()};
-    }};
+Items GetItems(const T& items) {
+    return {items.empty() ? nullptr : &*items.begin(), items.size()};
+}
 
 template <class T>
-void* MakeIn(void* field) {
-    return (*static_cast<std::shared_ptr<T>*>(field) = std::make_shared<T>()).get();
-}
+inline constexpr ListAccess LIST_ACCESS{
+    sizeof(T), [](void* list) -> void* { return &(*static_cast<Engine::List<T>*>(list))->emplace_back(); },
+    [](const void* list) { return GetItems(*static_cast<const Engine::List<T>*>(list)); }};
+
 template <class T>
-const void* GetFrom(const void* field) {
-    return static_cast<const std::shared_ptr<T>*>(field)->get();
+constexpr const ListAccess* ListAccessFor() {
+    if constexpr (KIND<T> == FieldKind::Bool || KIND<T> == FieldKind::Message) return nullptr;
+    else return &LIST_ACCESS<typename FieldType<T>::Type>;
 }
 
 template <class T>
 constexpr MessageTable TableOf(std::string_view name) {
-    return {name, std::span(FieldsOf<T>::VALUE).first(std::size(FieldsOf<T>::VALUE) - 1), MakeIn<T>, GetFrom<T>};
+    constexpr auto& FIELDS = FieldsOf<T>::VALUE;
+    return {name,
+            {&FIELDS[0], sizeof FIELDS / sizeof FIELDS[0] - 1},
+            sizeof(T),
+            [](void* place) { new (place) T(); },
+            [](void* message) { static_cast<T*>(message)->~T(); }};
 }
 
 template <class T>
 struct FieldOf {
     static constexpr FieldTable Make(uint32_t number, uint16_t offset, std::string_view name) {
-        return {number, KIND<T>, false, offset, name, TableFor<T>()};
+        return {.number = number,
+                .kind = KIND<T>,
+                .offset = offset,
+                .initial = InitialValue<T>::VALUE,
+                .name = name,
+                .of = TableFor<T>()};
     }
 };
 template <class T>
 struct FieldOf<repeated<T>> {
     static constexpr FieldTable Make(uint32_t number, uint16_t offset, std::string_view name) {
-        return {number, KIND<T>, true, offset, name, TableFor<T>(), &LIST_ACCESS<typename ElementType<T>::Type>};
+        FieldTable field = FieldOf<T>::Make(number, offset, name);
+        field.isRepeated = true;
+        field.list = ListAccessFor<T>();
+        return field;
     }
 };
+template <class T>
+struct FieldOf<required<T>> {
+    static constexpr FieldTable Make(uint32_t number, uint16_t offset, std::string_view name) {
+        FieldTable field = FieldOf<T>::Make(number, offset, name);
+        field.isRequired = true;
+        return field;
+    }
+};
+template <class T, int32_t VALUE>
+struct FieldOf<initially<T, VALUE>> {
+    static constexpr FieldTable Make(uint32_t number, uint16_t offset, std::string_view name) {
+        FieldTable field = FieldOf<T>::Make(number, offset, name);
+        field.initial = VALUE;
+        return field;
+    }
+};
+
+template <class K, class V>
+struct MapTableOf {
+    using Map = typename FieldType<map<K, V>>::Type;
+    using Entry = typename Map::Entry;
+
+    static void Read(ByteReader& reader, void* to) {
+        Entry entry;
+        const ByteReader::Mark mark(reader);
+        Deserialize(VALUE.entry, &entry, reader);
+        auto& map = *static_cast<Map*>(to);
+        if (map.Contains(entry.first)) throw WireError("a map holds a key twice");
+        map[entry.first] = std::move(entry.second);
+    }
+
+    static constexpr FieldTable FIELDS[] = {FieldOf<required<K>>::Make(1, offsetof(Entry, first), "Key"),
+                                            FieldOf<V>::Make(2, offsetof(Entry, second), "Value"), LAST_FIELD};
+    static constexpr MapTable VALUE{
+        {"MapEntry", std::span(FIELDS).first(2), 0, nullptr, nullptr}, Read, sizeof(Entry), [](const void* map) {
+            return GetItems(*static_cast<const Map*>(map));
+        }};
+};
+template <class K, class V>
+struct FieldOf<map<K, V>> {
+    static constexpr FieldTable Make(uint32_t number, uint16_t offset, std::string_view name) {
+        return {
+            .number = number, .kind = FieldKind::Map, .offset = offset, .name = name, .of = &MapTableOf<K, V>::VALUE};
+    }
+};
+
+constexpr FieldTable UnionField(uint32_t number, uint16_t offset, std::string_view name, uint16_t selector,
+                                const UnionTable& members) {
+    return {.number = number,
+            .kind = FieldKind::Union,
+            .offset = offset,
+            .selector = selector,
+            .name = name,
+            .of = &members};
+}
 
 }

@@ -4,23 +4,23 @@
 // the header of its family.
 
 #include <cstdint>
-
-#include "wire/codec/ClearPass.h"
+#include <span>
+#include <string_view>
+#include <utility>
 
 namespace Korvane::ClientModels {
 
-#undef ENUM
-#undef VALUE
-#undef END_ENUM
-#undef MESSAGE
+// clang-format off
 #define ENUM(name_) enum class name_ : int32_t { UNKNOWN = -666,
 #define VALUE(name_, number_) name_ = number_,
-#define END_ENUM() \
-    }              \
-    ;
+#define END_ENUM() };
 #define MESSAGE(name_) struct name_;
-#include "wire/messages/All.def"
+#define MESSAGE_FILE "wire/messages/All.def"
+#include "wire/codec/Pass.h"
+// clang-format on
 
-#include "wire/codec/ClearPass.h"
+// The names of an enumeration's values, for content and for who puts them into texts.
+template <class E>
+std::span<const std::pair<std::string_view, E>> EnumNames(E);
 
 }

@@ -1,4 +1,0 @@
-#pragma once
-
-#define MESSAGES "wire/messages/Common.def"
-#include "wire/codec/Structs.h"
