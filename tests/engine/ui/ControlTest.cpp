@@ -14,8 +14,8 @@ struct ControlTest : UiTest {
     // Below a canvas whose (0, 0) is the lower left of the screen.
     template <class T>
     T& BuildControl(const std::string& json) {
-        SceneObject& canvas = Build(R"({"name": "Canvas", "components": [{"type": "Engine.Canvas"}], "children": [)" + json +
-                                    "]}");
+        SceneObject& canvas =
+            Build(R"({"name": "Canvas", "components": [{"type": "Engine.Canvas"}], "children": [)" + json + "]}");
         Frame();
         return *canvas.GetBelow<T>();
     }
@@ -33,7 +33,8 @@ std::string At(int x, int y, int width, int height) {
 TEST_F(ControlTest, AButtonShowsItsStateAndClicksOnlyWhileItMay) {
     Button& button = BuildControl<Button>(R"({"name": "Group", "components": [)" + At(0, 0, 400, 300) +
                                           R"(, {"type": "Engine.CanvasGroup"}], "children": [
-        {"name": "Button", "components": [)" + At(0, 0, 100, 50) +
+        {"name": "Button", "components": [)" +
+                                          At(0, 0, 100, 50) +
                                           R"(, {"type": "Engine.Image"}, {"type": "Engine.Button", "fadeSeconds": 0.1,
                                               "pressed": {"color": [0, 0, 0, 1]}}]}]})");
     CanvasGroup& group = *world.FindOne<CanvasGroup>();
@@ -73,10 +74,10 @@ TEST_F(ControlTest, OneToggleOfAGroupIsOn) {
                R"(, {"type": "Engine.Image"}, {"type": "Engine.Toggle", "group": "..", "mark": "Mark", "on": )" + on +
                R"(}], "children": [{"name": "Mark", "components": [{"type": "Engine.Image"}]}]})";
     };
-    ToggleGroup& group =
-        BuildControl<ToggleGroup>(R"({"name": "Tabs", "components": [)" + At(0, 0, 200, 50) + R"(, {"type": "Engine.ToggleGroup"}],
-                                 "children": [)" + toggle("A", 0, "true") + "," + toggle("B", 50, "false") + "," +
-                                  toggle("C", 100, "true") + "]}");
+    ToggleGroup& group = BuildControl<ToggleGroup>(
+        R"({"name": "Tabs", "components": [)" + At(0, 0, 200, 50) + R"(, {"type": "Engine.ToggleGroup"}],
+                                 "children": [)" +
+        toggle("A", 0, "true") + "," + toggle("B", 50, "false") + "," + toggle("C", 100, "true") + "]}");
     std::string told;
     for (const SceneObject* tab : {group.sceneObject->Find("A"), group.sceneObject->Find("B")})
         tab->Get<Toggle>()->onChanged.listeners.Add([&told, tab](bool on) { told += tab->name + (on ? "+" : "-"); });
@@ -113,9 +114,10 @@ TEST_F(ControlTest, ASliderFollowsThePointer) {
     for (const auto& each : cases) {
         SCOPED_TRACE(each.fields);
         // The track reaches from 100 to 200, and from 40 to 80 upwards.
-        Slider& slider = BuildControl<Slider>(R"({"name": "Slider", "components": [)" + At(100, 40, 100, 40) +
-                                              R"(, {"type": "Engine.Image"}, {"type": "Engine.Slider", "handle": "Handle", "fill": "Fill", )" +
-                                              each.fields + R"(}], "children": [
+        Slider& slider = BuildControl<Slider>(
+            R"({"name": "Slider", "components": [)" + At(100, 40, 100, 40) +
+            R"(, {"type": "Engine.Image"}, {"type": "Engine.Slider", "handle": "Handle", "fill": "Fill", )" +
+            each.fields + R"(}], "children": [
                 {"name": "Fill", "components": [{"type": "Engine.Rectangle", "sizeDelta": [0, 0]}]},
                 {"name": "Handle", "components": [{"type": "Engine.Rectangle", "sizeDelta": [10, 10]}]}]})");
         std::vector<float> told;
@@ -145,7 +147,8 @@ TEST_F(ControlTest, AScrollViewMovesItsContentWithinItsEdges) {
             {"type": "Engine.ScrollView", "content": "Content", "verticalBar": "Bar"}], "children": [
             {"name": "Content", "components": [{"type": "Engine.Rectangle", "anchorMin": [0, 1], "anchorMax": [1, 1],
                                                 "pivot": [0.5, 1], "sizeDelta": [0, 600]}]},
-            {"name": "Bar", "components": [)" + At(180, 0, 20, 200) +
+            {"name": "Bar", "components": [)" +
+        At(180, 0, 20, 200) +
         R"(, {"type": "Engine.Image"}, {"type": "Engine.Scrollbar", "direction": "Top", "handle": "Handle"}],
              "children": [{"name": "Handle", "components": [{"type": "Engine.Rectangle", "sizeDelta": [0, 0]}]}]}]})");
     Scrollbar& bar = *view.verticalBar;
@@ -189,8 +192,8 @@ TEST_F(ControlTest, AScrollViewMovesItsContentWithinItsEdges) {
 }
 
 TEST_F(ControlTest, ADropdownChoosesFromItsList) {
-    Dropdown& dropdown = BuildControl<Dropdown>(
-        R"({"name": "Dropdown", "components": [)" + At(0, 200, 100, 30) + R"(, {"type": "Engine.Image"},
+    Dropdown& dropdown = BuildControl<Dropdown>(R"({"name": "Dropdown", "components": [)" + At(0, 200, 100, 30) +
+                                                R"(, {"type": "Engine.Image"},
             {"type": "Engine.Dropdown", "label": "Label", "list": "List", "options": ["one", "two", "three"], "value": 1}],
         "children": [{"name": "Label", "components": [{"type": "Engine.Label"}]},
             {"name": "List", "active": false, "components": [
@@ -221,8 +224,8 @@ TEST_F(ControlTest, ADropdownChoosesFromItsList) {
 }
 
 TEST_F(ControlTest, AnInputFieldTakesWhatItMay) {
-    InputField& field = BuildControl<InputField>(
-        R"({"name": "Field", "components": [)" + At(0, 0, 200, 40) + R"(, {"type": "Engine.Image"},
+    InputField& field = BuildControl<InputField>(R"({"name": "Field", "components": [)" + At(0, 0, 200, 40) +
+                                                 R"(, {"type": "Engine.Image"},
             {"type": "Engine.InputField", "label": "Label", "placeholder": "Hint", "characterLimit": 8}],
         "children": [{"name": "Label", "components": [{"type": "Engine.Label", "pointerTarget": false}]},
                      {"name": "Hint", "components": [{"type": "Engine.Label", "pointerTarget": false}]}]})");
@@ -256,8 +259,8 @@ TEST_F(ControlTest, AnInputFieldTakesWhatItMay) {
         ContentType type;
         const char *typed, *expected;
     } cases[] = {
-        {ContentType::IntegerNumber, "-1-2.5a", "-125"}, {ContentType::DecimalNumber, "1.2.5,", "1.25"},
-        {ContentType::Alphanumeric, "a b_9\u00E9", "ab9"}, {ContentType::Name, "ann  o'neil", "Ann O'Neil"},
+        {ContentType::IntegerNumber, "-1-2.5a", "-125"},     {ContentType::DecimalNumber, "1.2.5,", "1.25"},
+        {ContentType::Alphanumeric, "a b_9\u00E9", "ab9"},   {ContentType::Name, "ann  o'neil", "Ann O'Neil"},
         {ContentType::EmailAddress, "a@b@c.d e", "a@bc.de"}, {ContentType::Pin, "1a2", "12"},
     };
     field.characterLimit = 0;

@@ -128,8 +128,8 @@ TEST_F(LayoutTest, ArrangesChildren) {
     };
     for (const auto& each : cases) {
         SCOPED_TRACE(each.group);
-        SceneObject& group = Build(R"({"components": [{"type": "Engine.Rectangle", "sizeDelta": [300, 100]}, {$}]})",
-                                   {each.group});
+        SceneObject& group =
+            Build(R"({"components": [{"type": "Engine.Rectangle", "sizeDelta": [300, 100]}, {$}]})", {each.group});
         for (const Lengths& lengths : each.children)
             Build(R"({"components": [{"type": "Engine.Rectangle"},
                 {"type": "Engine.LayoutSize", "min": [$, 20], "preferred": [$, 30], "flexible": [$, -1]}]})",

@@ -1,6 +1,6 @@
+#include "engine/ui/UiTest.h"
 #include "engine/ui/canvas/Canvas.h"
 #include "engine/ui/pointer/InputRouter.h"
-#include "engine/ui/UiTest.h"
 
 namespace Test {
 
@@ -9,7 +9,9 @@ std::string heard;
 class Noting : public InputComponent {
     OBJECT(Noting)
 
-    void Note(std::string_view what) { heard += (heard.empty() ? "" : ", ") + sceneObject->name + " " + std::string(what); }
+    void Note(std::string_view what) {
+        heard += (heard.empty() ? "" : ", ") + sceneObject->name + " " + std::string(what);
+    }
 };
 
 class Clicked : public Noting {

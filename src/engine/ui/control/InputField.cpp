@@ -198,8 +198,8 @@ void InputField::Show() {
     // A line that is longer than its room moves so that the caret stays in it.
     Rectangle& line = label->GetRectangle();
     const float at = label->GetLines().GetCaret(ToShown(edit.GetCaret())).x, room = line.GetSize().x;
-    const float before = std::exchange(
-        scrolled, isEditing ? std::clamp(scrolled, std::max(at - room, 0.0f), std::max(at, 0.0f)) : 0);
+    const float before =
+        std::exchange(scrolled, isEditing ? std::clamp(scrolled, std::max(at - room, 0.0f), std::max(at, 0.0f)) : 0);
     line.SetAnchoredPosition(line.GetAnchoredPosition() - Vector2{scrolled - before, 0});
 }
 
@@ -212,8 +212,8 @@ void InputCaret::Draw(const View& view, const Matrix& toWorld, Color shade) {
         const auto at = [&](float x, float y) { return Vector2(toPixels.Point({x, y})); };
         Quads(view.painter)
             .Add(nullptr,
-                 {at(rect.x, rect.Top()), at(rect.Right(), rect.Top()), at(rect.Right(), rect.y), at(rect.x, rect.y)}, {},
-                 color * shade);
+                 {at(rect.x, rect.Top()), at(rect.Right(), rect.Top()), at(rect.Right(), rect.y), at(rect.x, rect.y)},
+                 {}, color * shade);
     };
     const TextEdit& edit = field->edit;
     const Rect from = lines.GetCaret(field->ToShown(edit.GetFrom())), to = lines.GetCaret(field->ToShown(edit.GetTo()));

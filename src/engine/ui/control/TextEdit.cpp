@@ -58,8 +58,7 @@ size_t TextEdit::Next(size_t place, int direction) const {
         if (place < text.size()) ReadUtf8(text, place);
         return place;
     }
-    while (place > 0 && (text[--place] & 0xC0) == 0x80) {
-    }
+    while (place > 0 && (text[--place] & 0xC0) == 0x80) {}
     return place;
 }
 

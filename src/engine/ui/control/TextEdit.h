@@ -20,15 +20,15 @@ enum class ContentType {
     Pin,
     Custom,
 };
-ENUM_NAMES(ContentType, Standard, Autocorrected, IntegerNumber, DecimalNumber, Alphanumeric, Name, EmailAddress, Password,
-           Pin, Custom)
+ENUM_NAMES(ContentType, Standard, Autocorrected, IntegerNumber, DecimalNumber, Alphanumeric, Name, EmailAddress,
+           Password, Pin, Custom)
 
 constexpr bool IsHidden(ContentType type) { return type == ContentType::Password || type == ContentType::Pin; }
 // The letter to put at a place of the text for the one that was typed; 0 for none.
 char32_t AcceptLetter(ContentType type, std::string_view text, size_t place, char32_t letter);
 
-// A text under the player's hands. Places are bytes at which a letter begins; what lies between the anchor and the caret
-// is marked.
+// A text under the player's hands. Places are bytes at which a letter begins; what lies between the anchor and the
+// caret is marked.
 class TextEdit {
 public:
     explicit TextEdit(std::string& text) : text(text) {}

@@ -134,7 +134,8 @@ bool GoBack() {
         SceneObject& object = *component->sceneObject;
         if (!component->Takes(Taken::Back) || !CanvasGroup::AllowsInput(object)) continue;
         Taker& taker = takers.emplace_back(component, Canvas::GetOrder(object));
-        for (const SceneObject* at = &object; at; at = at->GetParent()) taker.path.insert(taker.path.begin(), at->GetIndex());
+        for (const SceneObject* at = &object; at; at = at->GetParent())
+            taker.path.insert(taker.path.begin(), at->GetIndex());
     }
     std::sort(takers.begin(), takers.end(), [](const Taker& a, const Taker& b) {
         return b.order.IsBehind(a.order) || (!a.order.IsBehind(b.order) && a.path > b.path);
