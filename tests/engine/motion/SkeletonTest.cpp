@@ -10,13 +10,13 @@ using namespace Engine;
 
 namespace Test {
 
-class HitListener : public Component {
-    OBJECT(HitListener)
+class SkeletonListener : public Component {
+    OBJECT(SkeletonListener)
     std::string notes;
     void Hit(int damage) { notes += "hit" + std::to_string(damage) + ' '; }
     void Done() { notes += "done "; }
 };
-DESCRIBE(HitListener, Component, OPERATIONS(Hit, Done))
+DESCRIBE(SkeletonListener, Component, OPERATIONS(Hit, Done))
 
 // Takes down where each texture is drawn: the middle of its corners and how wide it is.
 struct Sketch : Painter {
@@ -76,7 +76,7 @@ using namespace Test;
 
 TEST_F(SkeletonTest, PlaysItsAnimationsAndWearsItsSkins) {
     SceneObject& object = SceneObject::Create("Boss");
-    HitListener& listener = object.Add<HitListener>();
+    SkeletonListener& listener = object.Add<SkeletonListener>();
     Skeleton& skeleton = object.Add<Skeleton>([&](Skeleton& s) {
         s.rig = rig;
         s.unitSize = 1;
