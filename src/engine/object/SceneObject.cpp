@@ -139,14 +139,18 @@ void SceneObject::CountChange() {
     for (SceneObject* above = this; above; above = above->parent) ++above->version;
 }
 
+SceneObject* SceneObject::FindChild(std::string_view wanted) const {
+    const auto found = std::find_if(children.begin(), children.end(),
+                                    [&](const auto& child) { return child->name == wanted && !child->destroyed; });
+    return found == children.end() ? nullptr : found->get();
+}
+
 SceneObject* SceneObject::Find(std::string_view path) const {
     const SceneObject* at = this;
     while (at && !path.empty()) {
         const std::string_view wanted = path.substr(0, path.find('/'));
         path.remove_prefix(std::min(path.size(), wanted.size() + 1));
-        const auto found = std::find_if(at->children.begin(), at->children.end(),
-                                        [&](const auto& child) { return child->name == wanted && !child->destroyed; });
-        at = found == at->children.end() ? nullptr : found->get();
+        at = at->FindChild(wanted);
     }
     return const_cast<SceneObject*>(at);
 }

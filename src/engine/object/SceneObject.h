@@ -55,6 +55,8 @@ class SceneObject final : public Object {
 
     // The descendant at a path of names: "Panel/Button". Null where there is none.
     SceneObject* Find(std::string_view path) const;
+    // The first child of exactly that name, whatever stands in it.
+    SceneObject* FindChild(std::string_view name) const;
 
     // Adds a component. What prepare sets is there before the component hears of anything.
     template <class T>
