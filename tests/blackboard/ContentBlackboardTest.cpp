@@ -87,8 +87,8 @@ TEST(MetaBlackboardUtils, AppendsToLists) {
     MetaBlackboardUtils::SerializeList(root, List<int>{1, 2, 3}, write, "list");
     MetaBlackboardUtils::SerializeList(root, List<int>{4, 5}, write, "list");
     MetaBlackboardUtils::SerializeList(root, List<int>{6}, write, "");
-    Blackboard* const copy = MetaBlackboardUtils::AddCopyToBlackboardList(
-        root, "list", root->GetValue<BlackboardList>("list")[4]);
+    Blackboard* const copy =
+        MetaBlackboardUtils::AddCopyToBlackboardList(root, "list", root->GetValue<BlackboardList>("list")[4]);
     SetOrCreateValue(copy, "v", 7);
     EXPECT_EQ(FindValue<int>(root, "list/4/v"), 5);
     EXPECT_EQ(FindValue<int>(root, "list/5/v"), 7);

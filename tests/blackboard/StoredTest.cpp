@@ -47,8 +47,9 @@ TEST(SerializedDictionary, RefusesWhatDoesNotPair) {
     EXPECT_TRUE(boards.log.lines.empty());
 
     EXPECT_EQ(read(R"("cards": {"keys": ["a", "b"], "values": [1]})")->cards.size(), 0u);
-    EXPECT_TRUE(boards.log.Has("there are 2 keys and 1 values after deserialization. Make sure that both key and "
-                               "value types are serializable."));
+    EXPECT_TRUE(
+        boards.log.Has("there are 2 keys and 1 values after deserialization. Make sure that both key and "
+                       "value types are serializable."));
     read(R"("others": {"keys": ["a", "b"], "values": [1]})");
     EXPECT_TRUE(boards.log.Has("there are 2 keys and 1 after deserialization. "));
     EXPECT_EQ(read(R"("cards": {"keys": ["a", "a"], "values": [1, 2]})")->cards.size(), 0u);

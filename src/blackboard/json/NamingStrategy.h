@@ -5,8 +5,8 @@
 
 namespace RedoDoror {
 
-// How names in content JSON relate to those of blackboards and of the program's types. A name that it returns holds until
-// the next call.
+// How names in content JSON relate to those of blackboards and of the program's types. A name that it returns holds
+// until the next call.
 class INamingStrategy {
 public:
     virtual ~INamingStrategy() = default;

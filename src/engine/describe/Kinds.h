@@ -295,7 +295,8 @@ template <class K, class V>
 struct Kind<Dictionary<K, V>> {
     using Map = Dictionary<K, V>;
     static constexpr DictionaryAccess ENTRIES{
-        TypeOf<K>(), TypeOf<V>(),
+        TypeOf<K>(),
+        TypeOf<V>(),
         [](const void* map, const void* key) -> void* {
             return static_cast<const Map*>(map)->Find(*static_cast<const K*>(key));
         },
