@@ -3,6 +3,7 @@
 #include "core/TestHost.h"
 #include "core/host/Analytics.h"
 #include "core/host/MetaSystem.h"
+#include "engine/base/Log.h"
 
 using namespace RedoDoror;
 using namespace Test;
@@ -27,6 +28,7 @@ struct Host : TestHost {
 
 TEST(MetaSystem, ForwardsToTheHostThatWasInstalledLast) {
     World world;
+    CapturedLog log;
     std::string first, second;
     EXPECT_THROW(MetaSystem::SelectGame(1), std::logic_error);
     MetaSystem::SubscribeBackButton(1, nullptr);

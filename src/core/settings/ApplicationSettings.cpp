@@ -36,8 +36,8 @@ std::string ApplicationSettings::GetChattingFullUrl(std::string_view apiEndpoint
     return Instance()->chattingApiUrl + std::string(apiEndpoint);
 }
 
-std::string ApplicationSettings::MakeApplicationBundleName(std::string_view bundleName) {
-    return std::string(bundleName) + std::to_string(Instance()->applicationType);
+std::string ApplicationSettings::MakeApplicationBundleName(std::string_view bundleName, bool combineApplicationType) {
+    return std::string(bundleName) + (combineApplicationType ? std::to_string(Instance()->applicationType) : "");
 }
 
 std::vector<std::string> ApplicationSettings::GetStreaimingAssets() {

@@ -47,8 +47,8 @@ class ApplicationSettings : public SettingsAssetSingleton<ApplicationSettings> {
 
     static std::string GetFullUrl(std::string_view apiEndpoint);
     static std::string GetChattingFullUrl(std::string_view apiEndpoint);
-    // "lobby" becomes "lobby0".
-    static std::string MakeApplicationBundleName(std::string_view bundleName);
+    // "lobby" becomes "lobby0". What content names can be asked to stay as it is.
+    static std::string MakeApplicationBundleName(std::string_view bundleName, bool combineApplicationType = true);
     // The names of all bundles that ship with the app.
     static std::vector<std::string> GetStreaimingAssets();
 

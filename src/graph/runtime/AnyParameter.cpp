@@ -47,6 +47,16 @@ Value FreeParameter::Get() const {
     return found ? found->GetValue() : Value();
 }
 
+void FreeParameter::Set(const Value& newValue) {
+    if (!bound) {
+        value = newValue;
+    } else if (!(variable == Name())) {
+        Variable* found = FindVariable();
+        if (!found && !newValue.IsNone()) found = AddVariable(*newValue.GetType());
+        if (found) found->Set(newValue);
+    }
+}
+
 void Kind<FreeParameter>::Read(FreeParameter& to, const Json& json, Content& content) {
     const auto& members = json.Members();
     if (members.size() == 1 && members[0].first == "$") return to.Bind(members[0].second.Text());

@@ -34,6 +34,8 @@ class FreeParameter : public ParameterBase {
 public:
     // None where the variable is missing.
     Value Get() const;
+    // Writes the variable, which is made with the value's kind when it is missing; without one, the constant.
+    void Set(const Value& newValue);
     std::string Text() const { return bound ? BoundText() : value.Text(); }
 
 private:

@@ -52,7 +52,8 @@ void SubGraphState::OnEnter() {
         running = wanted->Copy(machine);
         source = wanted;
     }
-    running->Start(GetAgent(), GetBlackboard(), Bind(this, &SubGraphState::Finish));
+    Prepare(*running);
+    running->Start(GetAgent(), GetBlackboard(), Bind(this, &SubGraphState::OnFinish));
     OnUpdate();
 }
 

@@ -61,9 +61,12 @@ protected:
     void OnUpdate() override;
     void OnExit() override;
     void OnPause() override;
+    virtual void Prepare(Graph&) {}  // before it starts
+    virtual void OnFinish(bool success) { Finish(success); }
+
+    std::unique_ptr<Graph> running;
 
 private:
-    std::unique_ptr<Graph> running;
     Ref<Graph> source;
 };
 

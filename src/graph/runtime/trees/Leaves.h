@@ -35,10 +35,11 @@ protected:
     void OnReset() override;
     void OnGraphPaused() override;
 
-private:
-    void OnFinish(bool success);
+    virtual void OnFinish(bool success);
 
     std::unique_ptr<Graph> running;
+
+private:
     Ref<Graph> source;
     Status result = Status::Resting;
 };

@@ -1,0 +1,132 @@
+#include "core/Namespaces.h"
+#include "graph/runtime/AnyParameter.h"
+#include "graph/runtime/trees/Decorators.h"
+
+// Nodes of behaviour trees that the graph runtime doesn't have.
+namespace RedoDoror {
+
+class AutoUpdateWaitUntil : public WaitUntil {
+    OBJECT(AutoUpdateWaitUntil)
+};
+DESCRIBE(AutoUpdateWaitUntil, WaitUntil)
+
+// Runs its child when a condition holds, and never makes its parent fail or succeed.
+class OptionalConditional : public Conditional {
+    OBJECT(OptionalConditional)
+
+protected:
+    Status OnExecute() override {
+        const Status result = child && !condition ? ExecuteChild(*child) : Conditional::OnExecute();
+        return result == Status::Running ? result : Status::Optional;
+    }
+};
+DESCRIBE(OptionalConditional, Conditional)
+
+// Repeats its child within one update.
+class OneFrameRepeater : public Repeater {
+    OBJECT(OneFrameRepeater)
+
+protected:
+    Status OnExecute() override {
+        // A child that never does what is waited for goes on in the next update.
+        for (int i = 0; i < 1000; ++i) {
+            const Status result = Repeater::OnExecute();
+            if (result != Status::Running || child->GetStatus() == Status::Running) return result;
+        }
+        return Status::Running;
+    }
+};
+DESCRIBE(OneFrameRepeater, Repeater)
+
+// Runs its child for each element of a list, within one update where it can.
+class Iterator : public Decorator {
+    OBJECT(Iterator)
+
+    enum class TerminationCondition { None, FirstSuccess, FirstFailure };
+
+    FreeParameter targetList;
+    FreeParameter current;
+    Parameter<int> storeIndex;
+    Parameter<int> maxIteration = -1;
+    Parameter<bool> reverseIterator;
+    TerminationCondition terminationCondition = TerminationCondition::None;
+    bool resetIndex = true;
+
+protected:
+    Status OnExecute() override {
+        const Value list = targetList.Get();
+        const ListAccess* const access = list.IsNone() ? nullptr : list.GetType()->AsList();
+        const int count = access ? static_cast<int>(access->count(list.Data())) : 0;
+        if (!child) return Status::Optional;
+        if (count == 0) return Status::Failure;
+        const bool isReverse = reverseIterator;
+        if (currentIndex < 0) currentIndex = isReverse ? count - 1 : 0;
+        while (currentIndex >= 0 && currentIndex < count) {
+            current.Set(Value(access->item, access->at(list.Data(), currentIndex)));
+            storeIndex = currentIndex;
+            const Status result = ExecuteChild(*child);
+            if (result == Status::Running || IsEnd(result) ||
+                (isReverse ? currentIndex == 0 : currentIndex == count - 1) || IsMaximum(count, isReverse))
+                return result;
+            child->Reset();
+            currentIndex += isReverse ? -1 : 1;
+        }
+        return Status::Running;
+    }
+    void OnReset() override {
+        if (resetIndex) currentIndex = -1;
+        Decorator::OnReset();
+    }
+
+    // Whether as many elements have had their turn as there may. Backwards, content counts on these limits as they are.
+    virtual bool IsMaximum(int /*count*/, bool isReverse) const {
+        return isReverse ? currentIndex == maxIteration + 1 : currentIndex + 1 == maxIteration;
+    }
+
+    int currentIndex = -1;
+
+private:
+    bool IsEnd(Status result) const {
+        return (result == Status::Success && terminationCondition == TerminationCondition::FirstSuccess) ||
+               (result == Status::Failure && terminationCondition == TerminationCondition::FirstFailure);
+    }
+};
+ENUM_NAMES(Iterator::TerminationCondition, None, FirstSuccess, FirstFailure)
+DESCRIBE(Iterator, Decorator,
+         FIELDS(targetList, current, storeIndex, maxIteration, reverseIterator, terminationCondition, resetIndex))
+
+class IteratorEX : public Iterator {
+    OBJECT(IteratorEX)
+
+protected:
+    bool IsMaximum(int count, bool isReverse) const override {
+        return isReverse ? count - currentIndex + 1 == maxIteration : Iterator::IsMaximum(count, isReverse);
+    }
+};
+DESCRIBE(IteratorEX, Iterator)
+
+// Runs the child that belongs to a value of an enumeration.
+class EnumSwitch1 : public Composite {
+    OBJECT(EnumSwitch1)
+
+    FreeParameter enumCase;
+    std::vector<Parameter<int>> cases;  // one for each child
+    int defaultIndex = -1;              // the child for all other values; -1 fails
+
+protected:
+    Status OnExecute() override {
+        const int value = enumCase.Get().To<int>();
+        const auto found = std::find_if(cases.begin(), cases.end(), [&](const auto& each) { return each == value; });
+        const int chosen = found == cases.end() ? defaultIndex : static_cast<int>(found - cases.begin());
+        if (chosen < 0 || chosen >= static_cast<int>(children.size())) return Status::Failure;
+        if (chosen != runningIndex) children[runningIndex]->Reset();
+        runningIndex = chosen;
+        return ExecuteChild(*children[chosen]);
+    }
+
+private:
+    int runningIndex = 0;
+};
+DESCRIBE(EnumSwitch1, Composite, FIELDS(enumCase, cases, defaultIndex))
+
+}

@@ -1,0 +1,7 @@
+#include "core/graph/StringGraphOwnerPairVariable.h"
+
+namespace RedoDoror {
+
+DESCRIBE_RECORD(StringGraphOwnerPairVariable, FIELDS(key, value))
+
+}

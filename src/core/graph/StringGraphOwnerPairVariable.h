@@ -1,0 +1,15 @@
+#pragma once
+
+#include "core/Namespaces.h"
+#include "graph/runtime/GraphOwner.h"
+
+namespace RedoDoror {
+
+struct StringGraphOwnerPairVariable {
+    RECORD(StringGraphOwnerPairVariable)
+
+    std::string key;
+    Ref<GraphOwner> value;
+};
+
+}

@@ -1,0 +1,50 @@
+#include "core/scenes/SceneUtils.h"
+
+#include "core/bundles/AssetBundleManager.h"
+#include "core/settings/ApplicationSettings.h"
+
+namespace RedoDoror {
+
+void SceneUtils::SendSceneEvent(std::string assetName) {
+    if (isSingleThread && isRunning) return;
+    isRunning = true;
+    // Goes on when this object is switched off: the screen may take its place.
+    Load(ApplicationSettings::MakeApplicationBundleName(bundleName, combineApplicationType), std::move(assetName), this)
+        .Start();
+}
+
+Routine SceneUtils::Load(std::string bundleName, std::string assetName, Ref<SceneUtils> self) {
+    bool isLoaded = false;
+    co_await LoadSceneAsync(bundleName, assetName, self->GetParent(), false, [&](SceneObject& screen) {
+        isLoaded = true;
+        if (self) self->OnLoaded(screen);
+    });
+    if (self && !isLoaded) self->isRunning = false;
+}
+
+void SceneUtils::OnLoaded(SceneObject& screen) {
+    if (!isPopup) return;
+    isRunning = false;
+    openPopup(screen);
+}
+
+SceneObject* SceneUtils::GetParent() const {
+    if (parentName.empty()) return parent;
+    return parent ? parent->Find(parentName) : World::Current().Find(parentName);
+}
+
+Routine SceneUtils::LoadSceneAsync(std::string bundleName, std::string assetName, Ref<SceneObject> parent,
+                                   bool constraintSceneActivation, Callback<void(SceneObject&)> successCallback) {
+    const auto operation = AssetBundleManager::LoadAssetAsync<SceneInfoObject>(bundleName, assetName);
+    while (!operation->IsDone()) co_await NextFrame();
+    const auto* const asset = operation->GetAsset<SceneInfoObject>();
+    if (!asset) co_return;
+    const auto load = SceneManager::LoadSceneAsync(parent, asset->GetSceneInfo(), constraintSceneActivation);
+    while (!load->IsDone()) co_await NextFrame();
+    if (SceneObject* const screen = load->GetScene()) successCallback(*screen);
+}
+
+DESCRIBE(SceneUtils, Component, FIELDS(bundleName, combineApplicationType, parent, parentName, isPopup, isSingleThread),
+         OPERATIONS(SendSceneEvent))
+
+}

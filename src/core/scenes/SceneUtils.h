@@ -1,0 +1,37 @@
+#pragma once
+
+#include "core/scenes/SceneManager.h"
+#include "engine/object/Callback.h"
+#include "engine/object/Component.h"
+
+namespace RedoDoror {
+
+// Loads screens from a bundle when content asks for them.
+class SceneUtils : public Component {
+    OBJECT(SceneUtils)
+
+    std::string bundleName;
+    bool combineApplicationType = false;
+    Ref<SceneObject> parent;
+    std::string parentName;  // below the parent; without one, of any object
+    bool isPopup = false;
+    bool isSingleThread = false;  // passes over requests while one is under way; a screen that is no popup loads once
+
+    void SendSceneEvent(std::string assetName);
+
+    // Loads the scene that the asset describes. The callback isn't called when there is none.
+    static Routine LoadSceneAsync(std::string bundleName, std::string assetName, Ref<SceneObject> parent,
+                                  bool constraintSceneActivation, Callback<void(SceneObject&)> successCallback);
+
+    // Puts a screen on the stack of popups, which sets this.
+    inline static Callback<void(SceneObject&)> openPopup;
+
+private:
+    SceneObject* GetParent() const;
+    void OnLoaded(SceneObject& screen);
+    static Routine Load(std::string bundleName, std::string assetName, Ref<SceneUtils> self);
+
+    bool isRunning = false;
+};
+
+}

@@ -1,0 +1,7 @@
+#include "core/variables/ObjectListAsset.h"
+
+namespace RedoDoror {
+
+DESCRIBE(ObjectListAsset, Asset, FIELDS(value))
+
+}

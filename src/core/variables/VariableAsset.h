@@ -1,0 +1,106 @@
+#pragma once
+
+#include "core/Namespaces.h"
+#include "engine/content/Asset.h"
+#include "engine/motion/curve/Gradient.h"
+#include "engine/object/Callback.h"
+#include "engine/object/SceneObject.h"
+
+namespace RedoDoror {
+
+// A named value among the content, which scenes and components share and whose changes they hear. It begins as the
+// content has it each time the asset is loaded.
+class VariableAsset : public Asset {
+    OBJECT(VariableAsset)
+
+    bool isProtected = false;  // ignores new values
+
+    Callbacks<VariableAsset&> onValueChanged;
+
+    virtual const Type& GetValueType() const = 0;
+    virtual Value GetObjectValue() const = 0;
+    // Nothing for the value that it has, or when it is protected. Throws std::invalid_argument for one of another kind.
+    void SetObjectValue(const Value& newValue);
+
+    // Tells the listeners, though nothing changed.
+    void Dispatch() { onValueChanged(*this); }
+    // Takes the value and tells them, whatever it was and even when it is protected.
+    void Dispatch(const Value& newValue);
+
+protected:
+    virtual void Store(const Value& newValue) = 0;
+    Value Converted(const Value& newValue) const;
+};
+
+template <class T>
+class VariableAssetOf : public VariableAsset {
+    OBJECT_TEMPLATE(VariableAssetOf, VariableAsset, FIELDS(value))
+
+    T value{};
+
+    const Type& GetValueType() const override { return TypeOf<T>(); }
+    Value GetObjectValue() const override { return Value(value); }
+    const T& GetValue() const { return value; }
+    void SetValue(const T& newValue) {
+        if (isProtected || value == newValue) return;
+        value = newValue;
+        Dispatch();
+    }
+
+protected:
+    void Store(const Value& newValue) override { value = *newValue.As<T>(); }
+};
+
+template <class T>
+class VariableListOf : public VariableAssetOf<List<T>> {
+    OBJECT_TEMPLATE(VariableListOf, VariableAssetOf<List<T>>)
+
+    // What is done to the list itself tells nobody.
+    void SetItem(int index, const T& newItem) {
+        if (this->isProtected || this->value.at(index) == newItem) return;
+        this->value.at(index) = newItem;
+        this->Dispatch();
+    }
+};
+
+// The kinds by the names that content has for them.
+#define VARIABLE_KINDS(kind_)                                                                                         \
+    kind_(VariableBool, VariableAssetOf<bool>) kind_(VariableInt, VariableAssetOf<int>)                               \
+        kind_(VariableLong, VariableAssetOf<int64_t>) kind_(VariableFloat, VariableAssetOf<float>) kind_(             \
+            VariableDouble, VariableAssetOf<double>) kind_(VariableString, VariableAssetOf<std::string>)              \
+            kind_(VariableColor, VariableAssetOf<Color>) kind_(VariableGradient, VariableAssetOf<Gradient>) kind_(    \
+                VariableComponent, VariableAssetOf<Ref<Component>>) kind_(VariableBoolList, VariableListOf<bool>)     \
+                kind_(VariableIntList, VariableListOf<int>) kind_(VariableLongList, VariableListOf<int64_t>)          \
+                    kind_(VariableFloatList, VariableListOf<float>) kind_(VariableDoubleList, VariableListOf<double>) \
+                        kind_(VariableStringList, VariableListOf<std::string>)                                        \
+                            kind_(VariableColorList, VariableListOf<Color>)                                           \
+                                kind_(VariableGradientList, VariableListOf<Gradient>)                                 \
+                                    kind_(VariableSceneObjectList, VariableListOf<Ref<SceneObject>>)                  \
+                                        kind_(VariableList, VariableListOf<Ref<VariableAsset>>)                       \
+                                            kind_(VariableBoolList2, VariableListOf<List<bool>>)                      \
+                                                kind_(VariableIntList2, VariableListOf<List<int>>)                    \
+                                                    kind_(VariableLongList2, VariableListOf<List<int64_t>>)           \
+                                                        kind_(VariableFloatList2, VariableListOf<List<float>>)        \
+                                                            kind_(VariableDoubleList2, VariableListOf<List<double>>)  \
+                                                                kind_(VariableStringList2,                            \
+                                                                      VariableListOf<List<std::string>>)
+
+#define DECLARE_VARIABLE(Self_, Base_) \
+    class Self_ : public Base_ {       \
+        OBJECT(Self_)                  \
+    };
+VARIABLE_KINDS(DECLARE_VARIABLE)
+#undef DECLARE_VARIABLE
+
+// Has no value: something to dispatch.
+class VariableVoid : public VariableAsset {
+    OBJECT(VariableVoid)
+
+    const Type& GetValueType() const override { return TypeOf<std::nullptr_t>(); }
+    Value GetObjectValue() const override { return {}; }
+
+protected:
+    void Store(const Value&) override {}
+};
+
+}
