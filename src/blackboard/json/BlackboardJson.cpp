@@ -6,6 +6,7 @@ namespace {
 
 BlackboardJson::Schemas commonSchema, volatilitySchema;
 std::shared_ptr<const INamingStrategy> currentNamingStrategy;
+BlackboardJsonSerializerStrategy currentJsonSerializerStrategy;
 
 Json Parse(std::string_view text) {
     try {
@@ -44,18 +45,18 @@ const SchemaProperty* BlackboardJson::Get(std::string_view schemaName) {
 
 void BlackboardJson::UnloadVolatilitySchema() { volatilitySchema.clear(); }
 
-void BlackboardJson::DeserializeObject(Blackboard* bb, std::string_view json, std::string_view schemaName,
+void BlackboardJson::DeserializeObject(Blackboard* bb, std::string_view text, std::string_view schemaName,
                                        const INamingStrategy* namingStrategy) {
-    DeserializeObject(bb, Parse(json), schemaName, namingStrategy);
-}
-
-void BlackboardJson::DeserializeObject(Blackboard* bb, const Json& json, std::string_view schemaName,
-                                       const INamingStrategy* namingStrategy) {
+    const Json json = Parse(text);
     const SchemaProperty* const schema = Get(schemaName);
-    if (!schema || !bb) return;
+    if (!schema) return;
     const INamingStrategy& naming = namingStrategy ? *namingStrategy : GetCurrentNamingStrategy();
     schema->DeserializeObject(nullptr, json, naming);  // throws before anything is written
-    schema->DeserializeObject(bb, json, naming);
+    if (bb) schema->DeserializeObject(bb, json, naming);
+}
+
+std::string BlackboardJson::SerializeObject(const Value& json, const BlackboardJsonSerializerStrategy* jsonStrategy) {
+    return (jsonStrategy ? *jsonStrategy : currentJsonSerializerStrategy).Write(json).Write();
 }
 
 const INamingStrategy& BlackboardJson::GetCurrentNamingStrategy() {
@@ -65,6 +66,14 @@ const INamingStrategy& BlackboardJson::GetCurrentNamingStrategy() {
 
 void BlackboardJson::SetCurrentNamingStrategy(std::shared_ptr<const INamingStrategy> strategy) {
     currentNamingStrategy = std::move(strategy);
+}
+
+const BlackboardJsonSerializerStrategy& BlackboardJson::GetCurrentJsonSerializerStrategy() {
+    return currentJsonSerializerStrategy;
+}
+
+void BlackboardJson::SetCurrentJsonSerializerStrategy(BlackboardJsonSerializerStrategy strategy) {
+    currentJsonSerializerStrategy = std::move(strategy);
 }
 
 }

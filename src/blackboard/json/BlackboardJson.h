@@ -1,6 +1,7 @@
 #pragma once
 
 #include "blackboard/json/Schema.h"
+#include "blackboard/json/SerializerStrategy.h"
 
 namespace RedoDoror {
 
@@ -20,15 +21,18 @@ const SchemaProperty* Get(std::string_view schemaName);
 void UnloadVolatilitySchema();
 
 // Writes JSON into a blackboard by the schema of that name; nothing without one. Throws std::runtime_error, and writes
-// nothing, when the JSON is invalid or doesn't fit.
+// nothing, when the JSON is invalid or doesn't fit. Without a blackboard that is all it does.
 void DeserializeObject(Blackboard* bb, std::string_view json, std::string_view schemaName,
                        const INamingStrategy* namingStrategy = nullptr);
-void DeserializeObject(Blackboard* bb, const Json& json, std::string_view schemaName,
-                       const INamingStrategy* namingStrategy = nullptr);
 
-// Names stay as they are until the app sets a strategy.
+// The value as compact JSON.
+std::string SerializeObject(const Value& json, const BlackboardJsonSerializerStrategy* jsonStrategy = nullptr);
+
+// Names stay as they are until the app sets other strategies.
 const INamingStrategy& GetCurrentNamingStrategy();
 void SetCurrentNamingStrategy(std::shared_ptr<const INamingStrategy> strategy);
+const BlackboardJsonSerializerStrategy& GetCurrentJsonSerializerStrategy();
+void SetCurrentJsonSerializerStrategy(BlackboardJsonSerializerStrategy strategy);
 
 }
 

@@ -112,17 +112,16 @@ std::string ElementName(const SchemaProperty& schema) {
 // Plain items become one variable with a list, any others a list of blackboards.
 class SchemaArray : public SchemaProperty {
 public:
-    explicit SchemaArray(const Json& node) : items(CreateSchemaProperty(node["items"])) {
-        type = items->GetSchemaType().ListOf();
-        if (!type) throw std::runtime_error("there are no lists of " + items->GetSchemaType().Name());
-    }
+    explicit SchemaArray(const Json& node) : items(CreateSchemaProperty(node["items"])) {}
 
-    const Type& GetSchemaType() const override { return *type; }
+    const Type& GetSchemaType() const override {
+        return items->IsPrimitive() ? *items->GetSchemaType().ListOf() : TypeOf<Json>();
+    }
     void DeserializeObject(Blackboard* bb, Name key, const Json& json, const INamingStrategy& naming) const override {
         const auto* const list = json.As<Json::List>();
         if (!list) return;
         if (items->IsPrimitive())
-            return BlackboardUtils::SetOrCreateValue(bb, key.Text(), items->DeserializeList(*list), *type);
+            return BlackboardUtils::SetOrCreateValue(bb, key.Text(), items->DeserializeList(*list), GetSchemaType());
         const auto fill = [&](Blackboard* element, size_t i) {
             items->Resolve({}, naming).schema.DeserializeObject(element, (*list)[i], naming);
         };
@@ -135,12 +134,11 @@ public:
         DeserializeObject(bb, Name(BlackboardUtils::LIST_WRAPPER_KEY), json, naming);
     }
     Value DeserializeObject(const Json& json) const override {
-        return json.Is<Json::List>() ? items->DeserializeList(json.Items()) : Value(*type);
+        return items->IsPrimitive() ? items->DeserializeList(json.Items()) : json;
     }
 
 private:
     std::unique_ptr<SchemaProperty> items;
-    const Type* type;
 };
 
 // Becomes a variable with a dictionary: of plain values, or of a child blackboard for each member.
@@ -244,13 +242,6 @@ constexpr std::pair<std::string_view, std::unique_ptr<SchemaProperty> (*)(const 
 
 }
 
-Value SchemaProperty::DeserializeList(const Json::List& items) const {
-    Value list(*GetSchemaType().ListOf());
-    const ListAccess& access = *list.GetType()->AsList();
-    for (size_t i = 0; i < items.size(); ++i) access.insert(list.Data(), i, DeserializeObject(items[i]).Data());
-    return list;
-}
-
 std::unique_ptr<SchemaProperty> CreateSchemaProperty(const Json& node) {
     if (!node.Is<Json::Object>()) throw std::runtime_error("a schema must be an object, not " + node.Write());
     const Json* const keyword = node.Find("type");
@@ -273,6 +264,7 @@ DICTIONARIES(std::string)
 DICTIONARIES(List<int>)
 DICTIONARIES(List<int64_t>)
 DICTIONARIES(List<std::string>)
+DICTIONARIES(Json)
 DICTIONARIES(Ref<Blackboard>)
 
 }

@@ -13,7 +13,7 @@ class SchemaProperty {
 public:
     virtual ~SchemaProperty() = default;
 
-    // The kind of value that it yields. An object yields a blackboard, and any JSON where there can be none.
+    // The kind of value that it yields. What yields blackboards stays JSON where there can be none.
     virtual const Type& GetSchemaType() const { return TypeOf<Json>(); }
     virtual bool IsPrimitive() const { return false; }
     virtual bool IsObject() const { return false; }
@@ -23,8 +23,8 @@ public:
     // Writes the members of the value into the blackboard itself.
     virtual void DeserializeObject(Blackboard*, const Json&, const INamingStrategy&) const {}
     virtual Value DeserializeObject(const Json& json) const { return json; }
-    // A list of such values.
-    virtual Value DeserializeList(const Json::List& items) const;
+    // A list of plain values.
+    virtual Value DeserializeList(const Json::List&) const { return {}; }
 
     struct Resolved {
         const SchemaProperty& schema;
