@@ -143,7 +143,7 @@ Json LocalGame::DecideFreeSpins(const List<int>& stops) {
     Json::List spins;
     while (spins.size() < given) {
         const List<int> next = NextResult();
-        spins.push_back(Json::Object{{"strip_indices", ToJson(next)}});
+        spins.push_back(ToJson(next));
         if (Count(scatter, next) >= needed) given = std::min(given + count, MOST_FREE_SPINS);
     }
     return Json::List{Json::Object{{"bonus_id", FREE_SPINS}, {"spins", std::move(spins)}}};
