@@ -129,8 +129,8 @@ TEST_F(ContextTest, ATreeLearnsWhatHasComeAndGone) {
 
 TEST_F(ContextTest, ClicksReachEachActionOnce) {
     SceneObject& object = Build(R"({"name": "Buy", "components": [{"type": "Button", "onClick":
-        [{"target": "../Buy", "call": "SetActive", "with": false}]},
-        {"type": "RedoDoror.ContextButton", "button": "../Buy"}]})");
+        [{"target": ".", "call": "SetActive", "with": false}]},
+        {"type": "RedoDoror.ContextButton", "button": "."}]})");
     auto* const clickable = object.Get<IContextClickable>();
     std::string heard;
     clickable->AddListenerOnClick([&](ContextElement& element) { heard += element.ContextName() + "1 "; });
@@ -181,7 +181,7 @@ TEST_F(ContextTest, ASliderStaysInItsRange) {
 
 TEST_F(ContextTest, ARichInputFieldHidesItsSpacesWithoutWidth) {
     SceneObject& object = Build(R"({"name": "Name", "components": [{"type": "InputField"},
-        {"type": "RedoDoror.ContextRichInputField", "tmpInputField": "../Name"}]})");
+        {"type": "RedoDoror.ContextRichInputField", "tmpInputField": "."}]})");
     auto* const text = object.Get<IContextText>();
     text->SetText("\u200Ba\u200Bb\u200B\u200B");
     EXPECT_EQ(text->GetText(), "a\u200Bb");
@@ -193,7 +193,7 @@ TEST_F(ContextTest, ARichInputFieldHidesItsSpacesWithoutWidth) {
 
 TEST_F(ContextTest, AnImageFillsLikeASpringAndTellsOfItsPicture) {
     SceneObject& object = Build(R"({"name": "Bar", "components": [{"type": "Image", "fillAmount": 0},
-        {"type": "RedoDoror.ContextImageSlider", "image": "../Bar", "frequency": 5, "damping": 1}]})");
+        {"type": "RedoDoror.ContextImageSlider", "image": ".", "frequency": 5, "damping": 1}]})");
     auto* const fill = object.Get<IContextFloatProperty>();
     fill->SetFloatProperty(0.75f);
     EXPECT_EQ(fill->GetFloatProperty(), 0.75f);
@@ -217,7 +217,7 @@ TEST_F(ContextTest, AnImageFillsLikeASpringAndTellsOfItsPicture) {
 
 TEST_F(ContextTest, AWheelReadsWithinOneTurn) {
     SceneObject& object = Build(R"({"name": "Wheel", "components":
-        [{"type": "RedoDoror.ContextWheel", "wheel": "../Wheel"}]})");
+        [{"type": "RedoDoror.ContextWheel", "wheel": "."}]})");
     auto* const angle = object.Get<IContextFloatProperty>();
     for (const auto& [set, read] : {std::pair(450.0f, 90.0f), {-30.0f, 330.0f}}) {
         angle->SetFloatProperty(set);
