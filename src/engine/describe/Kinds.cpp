@@ -68,6 +68,21 @@ std::optional<AnyNumber> NumberOf(const Value& value) {
     return number;
 }
 
+std::string EnumText(EnumNameList names, int64_t value) {
+    for (const auto& [name, each] : names)
+        if (each == value) return std::string(name);
+    return std::to_string(value);
+}
+
+std::optional<int64_t> ReadEnum(EnumNameList names, std::string_view typeName, const Json& json, Content& content) {
+    if (json.Is<std::string>())
+        for (const auto& [name, each] : names)
+            if (json.Text() == name) return each;
+    if (const int64_t* const number = json.As<int64_t>()) return *number;
+    Fault(content, "expected one of " + std::string(typeName));
+    return std::nullopt;
+}
+
 void ReadRecord(const Fields& fields, void* record, const Json& json, Content& content) {
     if (!json.Is<Json::Object>()) return content.Fault("expected an object");
     for (const auto& [name, value] : json.Members()) {

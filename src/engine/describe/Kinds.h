@@ -42,6 +42,10 @@ private:
 
 namespace Detail {
 
+using EnumNameList = std::span<const std::pair<std::string_view, int64_t>>;
+std::string EnumText(EnumNameList names, int64_t value);
+std::optional<int64_t> ReadEnum(EnumNameList names, std::string_view typeName, const Json& json, Content& content);
+
 void Fault(Content& content, std::string_view what);
 void ReadNumbers(std::span<float> to, const Json& json, Content& content);
 Json WriteNumbers(std::span<const float> numbers);
@@ -131,24 +135,10 @@ struct Kind<Json> {
 template <class T>
 requires std::is_enum_v<T>
 struct Kind<T> {
-    using Number = std::underlying_type_t<T>;
     static std::string Name() { return std::string(FullName<T>()); }
-    static std::string Text(T value) {
-        if constexpr (NamedEnum<T>)
-            for (const auto& [name, each] : EnumNames(value))
-                if (each == value) return std::string(name);
-        return std::to_string(static_cast<Number>(value));
-    }
+    static std::string Text(T value) { return Detail::EnumText(Names(), static_cast<int64_t>(value)); }
     static void Read(T& to, const Json& json, Content& content) {
-        if constexpr (NamedEnum<T>) {
-            for (const auto& [name, each] : EnumNames(to))
-                if (json.Is<std::string>() && json.Text() == name) {
-                    to = each;
-                    return;
-                }
-        }
-        if (const int64_t* number = json.As<int64_t>()) to = static_cast<T>(*number);
-        else Detail::Fault(content, "expected one of " + Name());
+        if (const auto number = Detail::ReadEnum(Names(), FullName<T>(), json, content)) to = static_cast<T>(*number);
     }
     static Json Write(T value) { return static_cast<int64_t>(value); }
     static bool Convert(T& to, const Value& from) {
@@ -156,6 +146,16 @@ struct Kind<T> {
         if (!number || !number->whole) return false;
         to = static_cast<T>(number->integer);
         return true;
+    }
+
+private:
+    static Detail::EnumNameList Names() {
+        if constexpr (NamedEnum<T>) {
+            static const auto names = EnumNames(T());
+            return names;
+        } else {
+            return {};
+        }
     }
 };
 

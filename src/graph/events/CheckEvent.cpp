@@ -35,7 +35,9 @@ protected:
 template <const EventChannel& CHANNEL>
 class CheckEventValue : public EventCondition {
     CHANNEL_CLASS(CheckEventValue, EventCondition, CHANNEL_FIELDS(value))
-    static std::string Named(std::string_view event) { return fmt::format("Korvane.Task.Condition.Check{}Value", event); }
+    static std::string Named(std::string_view event) {
+        return fmt::format("Korvane.Task.Condition.Check{}Value", event);
+    }
 
     AnyParameter value;
 

@@ -32,7 +32,8 @@ bool SameNumbers(const Value& a, const Value& b) {
 }
 
 bool EqualAsKind(const Value& received, const Value& expected) {
-    if (received == expected) return !received.GetType()->ReferredClass() || received.GetType()->Referred(received.Data());
+    if (received == expected)
+        return !received.GetType()->ReferredClass() || received.GetType()->Referred(received.Data());
     if (received.GetType() != expected.GetType()) return false;
     if (const double* number = received.As<double>()) return std::isnan(*number) && std::isnan(*expected.As<double>());
     return SameNumbers<float, Quaternion, Color, Rect>(received, expected);
