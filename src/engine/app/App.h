@@ -10,6 +10,7 @@
 
 namespace Engine {
 
+class Bundle;
 class Window;
 
 // The running program: a world, the window that it is seen in where there is a display, and one frame after the other.
@@ -37,6 +38,7 @@ private:
     DrawPass drawPass;
     Texture frame;
     std::unique_ptr<Window> window;
+    std::unique_ptr<Bundle> content;
 };
 
 }

@@ -230,7 +230,15 @@ struct ListAccess {
     void (*set)(void* list, size_t index, const void* item);
     void (*erase)(void* list, size_t index);
     void (*clear)(void* list);
-    void (*copy)(void* list);  // gives the list items of its own
+    void (*make)(void* list);  // a new empty one
+};
+
+// The same for a dictionary. Keys and values are handed over by their address, and must be of its types.
+struct DictionaryAccess {
+    const Type& key;
+    const Type& value;
+    void* (*find)(const void* dictionary, const void* key);
+    void (*set)(void* dictionary, const void* key, const void* value);
 };
 
 template <class T>
@@ -254,7 +262,7 @@ struct Kind<List<T>> {
         [](void* list, size_t index, const void* item) { Of(list)[index] = *static_cast<const T*>(item); },
         [](void* list, size_t index) { Of(list)->erase(Of(list)->begin() + index); },
         [](void* list) { Of(list).clear(); },
-        [](void* list) { Of(list) = Of(list).Copy(); }};
+        [](void* list) { Of(list) = List<T>::Empty(); }};
 
     static std::string Name() { return Kind<Items>::Name(); }
     static std::string Text(const List<T>& value) { return value.IsNone() ? "none" : Kind<Items>::Text(*value); }
@@ -277,6 +285,14 @@ struct Kind<List<T>> {
 template <class K, class V>
 struct Kind<Dictionary<K, V>> {
     using Map = Dictionary<K, V>;
+    static constexpr DictionaryAccess ENTRIES{
+        TypeOf<K>(), TypeOf<V>(),
+        [](const void* map, const void* key) -> void* {
+            return static_cast<const Map*>(map)->Find(*static_cast<const K*>(key));
+        },
+        [](void* map, const void* key, const void* value) {
+            (*static_cast<Map*>(map))[*static_cast<const K*>(key)] = *static_cast<const V*>(value);
+        }};
     static std::string Name() { return "Dictionary<" + TypeOf<K>().Name() + "," + TypeOf<V>().Name() + ">"; }
     static std::string Text(const Map& value) { return Write(value).Write(); }
     static void Read(Map& to, const Json& json, Content& content) {

@@ -18,6 +18,7 @@ class CloneMap;
 class Content;
 class Object;
 class Value;
+struct DictionaryAccess;
 struct ListAccess;
 
 // What a value kind can do besides being copied. The general form holds for any C++ type that needs nothing of this;
@@ -58,6 +59,7 @@ public:
     virtual std::optional<int64_t> EnumNumber(const void* value) const = 0;
     // How to walk and change a list without knowing the kind of its items; null for every other kind.
     virtual const ListAccess* AsList() const = 0;
+    virtual const DictionaryAccess* AsDictionary() const = 0;
     // The kind of a list of these; null where that isn't registered.
     const Type* ListOf() const;
     // Gives a copied value lists of its own, and references into the copied objects.
@@ -136,6 +138,10 @@ public:
     }
     const ListAccess* AsList() const override {
         if constexpr (requires { Kind<T>::ACCESS; }) return &Kind<T>::ACCESS;
+        else return nullptr;
+    }
+    const DictionaryAccess* AsDictionary() const override {
+        if constexpr (requires { Kind<T>::ENTRIES; }) return &Kind<T>::ENTRIES;
         else return nullptr;
     }
     std::optional<int64_t> EnumNumber(const void* value) const override {

@@ -27,7 +27,8 @@ std::vector<Camera*>& Active() {
 
 const std::vector<Camera*>& Camera::GetActive() {
     auto& cameras = Active();
-    std::stable_sort(cameras.begin(), cameras.end(), [](Camera* a, Camera* b) { return a->depth < b->depth; });
+    const auto lower = [](const Camera* a, const Camera* b) { return a->depth < b->depth; };
+    if (!std::is_sorted(cameras.begin(), cameras.end(), lower)) std::stable_sort(cameras.begin(), cameras.end(), lower);
     return cameras;
 }
 

@@ -58,6 +58,8 @@ Surface ToSurface(const Texture& texture, bool transparent) {
 void DecodeImage(std::string_view bytes, Texture& to) {
     const bool png = bytes.starts_with("\x89PNG"), jpeg = bytes.starts_with("\xFF\xD8");
     if (!png && !jpeg) throw std::runtime_error("neither a PNG nor a JPEG");
+    // Once, before threads that decode beside the frames could meet in it.
+    [[maybe_unused]] static const int ready = IMG_Init(IMG_INIT_PNG | IMG_INIT_JPG);
     SDL_RWops* const stream = SDL_RWFromConstMem(bytes.data(), static_cast<int>(bytes.size()));
     const Surface loaded(IMG_LoadTyped_RW(stream, 1, png ? "PNG" : "JPG"), SDL_FreeSurface);
     if (!loaded) throw std::runtime_error(IMG_GetError());

@@ -4,13 +4,16 @@ namespace Engine {
 
 Picture::Picture(Texture& texture) : texture(&texture) {}
 
-void Picture::Load(std::string_view data, Content& content) {
-    if (data.find_first_not_of(" \t\r\n") != data.npos && data[data.find_first_not_of(" \t\r\n")] == '{')
-        return Asset::Load(data, content);
+void Picture::Decode(std::string_view data) {
+    if (data.empty() || static_cast<uint8_t>(data[0]) < 0x80) return;  // text, not an image
     own = std::make_unique<Texture>();
-    own->name = name;
-    own->Load(data, content);
+    own->Decode(data);
     texture = own.get();
+}
+
+void Picture::Load(std::string_view data, Content& content) {
+    if (own) own->name = name;
+    else Asset::Load(data, content);
 }
 
 Vector2 Picture::GetSize() const {

@@ -6,7 +6,7 @@ namespace Engine {
 
 // A part of a texture as images and sprites show it.
 //
-// Its file is a PNG or JPEG, shown whole, or a JSON object of its fields.
+// Its file is a PNG or JPEG, shown whole, or a JSON object of its fields, of type "Engine.Picture".
 class Picture : public Asset {
     OBJECT(Picture)
 
@@ -20,6 +20,7 @@ class Picture : public Asset {
     Vector4 border;             // left, bottom, right and top: what keeps its size when the picture is stretched
     float pixelsPerUnit = 100;  // how many of its pixels make a unit of the world
 
+    void Decode(std::string_view data) override;
     void Load(std::string_view data, Content& content) override;
 
     Vector2 GetSize() const;  // in pixels

@@ -17,11 +17,12 @@ Color ToColor(Pixel pixel) {
     return {channel(0), channel(8), channel(16), alpha / 255};
 }
 
-void Texture::Load(std::string_view data, Content&) { DecodeImage(data, *this); }
+void Texture::Decode(std::string_view data) { DecodeImage(data, *this); }
 
 void Texture::Resize(int newWidth, int newHeight) {
     width = newWidth;
     height = newHeight;
+    levels.reserve(32);  // none moves when another is made
     levels.assign(1, {width, height, std::vector<Pixel>(static_cast<size_t>(width) * height)});
     levelsMade = 1;
     ++revision;

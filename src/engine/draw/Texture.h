@@ -22,7 +22,8 @@ class Texture : public Asset {
     Texture() = default;
     Texture(int width, int height) { Resize(width, height); }
 
-    void Load(std::string_view data, Content& content) override;
+    void Decode(std::string_view data) override;
+    void Load(std::string_view, Content&) override {}
 
     int GetWidth() const { return width; }
     int GetHeight() const { return height; }

@@ -14,6 +14,8 @@ struct Transform {
     Vector3 position;
     Quaternion rotation;
     Vector3 scale{1, 1, 1};
+
+    bool operator==(const Transform&) const = default;
 };
 
 // A thing in a scene: a place, components and children. Its parent owns it, a root its scene.

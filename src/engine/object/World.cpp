@@ -41,10 +41,11 @@ World::World() : number(++worlds), before(std::exchange(currentWorld, this)) {
 
 World::~World() {
     routines.StopAll();
-    for (const auto& scene : scenes)
-        while (!scene->roots.empty()) {
-            scene->roots.back()->SetActive(false);
-            scene->roots.pop_back();
+    // What is kept from scene to scene goes last: others use it up to their end.
+    for (auto scene = scenes.rbegin(); scene != scenes.rend(); ++scene)
+        while (!(*scene)->roots.empty()) {
+            (*scene)->roots.back()->SetActive(false);
+            (*scene)->roots.pop_back();
         }
     currentWorld = before;
 }
@@ -81,6 +82,7 @@ void World::Frame(double seconds) {
     RunLateCalls();
     Run(Stage::Layout);
     Run(Stage::Draw);
+    Run(Stage::Drawn);
     queue.RunEndOfFrame();
     DestroyMarked();
 }

@@ -1,8 +1,8 @@
 #pragma once
 
+#include "engine/content/Owned.h"
 #include "engine/object/SceneObject.h"
 #include "graph/runtime/EventData.h"
-#include "graph/runtime/Owned.h"
 #include "graph/runtime/Parameter.h"
 #include "graph/runtime/Status.h"
 
