@@ -42,10 +42,6 @@ private:
 
 namespace Detail {
 
-using EnumNameList = std::span<const std::pair<std::string_view, int64_t>>;
-std::string EnumText(EnumNameList names, int64_t value);
-std::optional<int64_t> ReadEnum(EnumNameList names, std::string_view typeName, const Json& json, Content& content);
-
 void Fault(Content& content, std::string_view what);
 void ReadNumbers(std::span<float> to, const Json& json, Content& content);
 Json WriteNumbers(std::span<const float> numbers);
@@ -131,25 +127,54 @@ struct Kind<Json> {
     static Json Write(const Json& value) { return value; }
 };
 
-// An enumeration stands in content by name where it has names, else by number. It converts to and from numbers.
-template <class T>
-requires std::is_enum_v<T>
-struct Kind<T> {
-    static std::string Name() { return std::string(FullName<T>()); }
-    static std::string Text(T value) { return Detail::EnumText(Names(), static_cast<int64_t>(value)); }
-    static void Read(T& to, const Json& json, Content& content) {
-        if (const auto number = Detail::ReadEnum(Names(), FullName<T>(), json, content)) to = static_cast<T>(*number);
-    }
-    static Json Write(T value) { return static_cast<int64_t>(value); }
-    static bool Convert(T& to, const Value& from) {
-        const auto number = Detail::NumberOf(from);
-        if (!number || !number->whole) return false;
-        to = static_cast<T>(number->integer);
-        return true;
-    }
+namespace Detail {
+
+// An enumeration stands in content by name where it has names, else by number. It converts to and from numbers. One
+// code serves them all.
+class EnumType : public Type {
+public:
+    using Names = std::span<const std::pair<std::string_view, int64_t>>;
+
+    std::string Name() const final { return std::string(name); }
+    void Make(void* at) const final { Put(at, 0); }
+    void Copy(void* at, const void* from) const final { std::memcpy(at, from, size); }
+    void Move(void* at, void* from) const final { std::memcpy(at, from, size); }
+    void Drop(void*) const final {}
+    void Assign(void* to, const void* from) const final { std::memcpy(to, from, size); }
+    bool Equal(const void* a, const void* b) const final { return std::memcmp(a, b, size) == 0; }
+    bool IsNone(const void*) const final { return false; }
+    std::string Text(const void* value) const final;
+    void Read(void* to, const Json& json, Content& content) const final;
+    Json Write(const void* value) const final { return Number(value); }
+    bool Convert(void* to, const Value& from) const final;
+    Object* Referred(const void*) const final { return nullptr; }
+    const Class* ReferredClass() const final { return nullptr; }
+    std::optional<int64_t> EnumNumber(const void* value) const final { return Number(value); }
+    const ListAccess* AsList() const final { return nullptr; }
+    const DictionaryAccess* AsDictionary() const final { return nullptr; }
+    void Detach(void*, const CloneMap&) const final {}
+
+protected:
+    constexpr EnumType(size_t size, bool isSigned, std::string_view name, Names (*getNames)())
+        : Type(size), isSigned(isSigned), name(name), getNames(getNames) {}
 
 private:
-    static Detail::EnumNameList Names() {
+    int64_t Number(const void* value) const;
+    void Put(void* at, int64_t number) const { std::memcpy(at, &number, size); }
+
+    const bool isSigned;
+    const std::string_view name;
+    Names (*const getNames)();
+};
+
+template <class T>
+requires std::is_enum_v<T>
+class TypeFor<T> final : public EnumType {
+public:
+    constexpr TypeFor() : EnumType(sizeof(T), std::is_signed_v<std::underlying_type_t<T>>, FullName<T>(), GetNames) {}
+
+private:
+    static Names GetNames() {
         if constexpr (NamedEnum<T>) {
             static const auto names = EnumNames(T());
             return names;
@@ -158,6 +183,8 @@ private:
         }
     }
 };
+
+}
 
 // Vectors and their like: lists of numbers in content.
 template <class T>

@@ -1,7 +1,7 @@
 #pragma once
 
 // Every enumeration, and the name of every message. Enough to hold a message, not to look into it: for that, include
-// the header of its family.
+// the header of its folder.
 
 #include <cstdint>
 #include <span>
