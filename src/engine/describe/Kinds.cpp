@@ -20,6 +20,33 @@ bool Kind<std::string>::Convert(std::string& to, const Value& from) {
     return true;
 }
 
+void Kind<Value>::Read(Value& to, const Json& json, Content& content) {
+    const auto& members = json.Members();
+    const Type* const type = members.size() == 1 ? Type::Find(members[0].first) : nullptr;
+    if (type) {
+        // In place: references that are found later keep the address.
+        to = Value(*type);
+        type->Read(to.Data(), members[0].second, content);
+    } else if (json.IsNull()) {
+        to.Clear();
+    } else if (const bool* flag = json.As<bool>()) {
+        to = *flag;
+    } else if (const std::string* text = json.As<std::string>()) {
+        to = *text;
+    } else if (const int64_t* number = json.As<int64_t>()) {
+        to = std::in_range<int>(*number) ? Value(static_cast<int>(*number)) : Value(*number);
+    } else if (const double* real = json.As<double>()) {
+        to = static_cast<float>(*real);
+    } else {
+        content.Fault("expected the value under the name of its type");
+    }
+}
+
+Json Kind<Value>::Write(const Value& value) {
+    if (value.IsNone()) return nullptr;
+    return Json::Object{{value.GetType()->Name(), value.GetType()->Write(value.Data())}};
+}
+
 Place::Place(Content& content, std::string name) : content(content) { content.Enter(std::move(name)); }
 Place::~Place() { content.Leave(); }
 
@@ -61,7 +88,8 @@ std::optional<AnyNumber> NumberOf(const Value& value) {
         return true;
     };
     if (take(value.As<int>()) || take(value.As<int64_t>()) || take(value.As<float>()) || take(value.As<double>()) ||
-        take(value.As<uint32_t>()) || take(value.As<uint64_t>()))
+        take(value.As<uint32_t>()) || take(value.As<uint64_t>()) || take(value.As<int8_t>()) ||
+        take(value.As<uint8_t>()) || take(value.As<int16_t>()) || take(value.As<uint16_t>()))
         return number;
     const auto enumeration = value.GetType()->EnumNumber(value.Data());
     take(enumeration ? &*enumeration : nullptr);

@@ -71,6 +71,9 @@ struct Kind<T> {
         else if constexpr (std::is_same_v<T, int64_t>) return "long";
         else if constexpr (std::is_same_v<T, uint32_t>) return "uint";
         else if constexpr (std::is_same_v<T, uint64_t>) return "ulong";
+        else if constexpr (std::is_same_v<T, int8_t>) return "sbyte";
+        else if constexpr (std::is_same_v<T, uint8_t>) return "byte";
+        else if constexpr (std::is_same_v<T, uint16_t>) return "ushort";
         else return std::string(FullName<T>());
     }
     static std::string Text(T value) {
@@ -83,13 +86,16 @@ struct Kind<T> {
             if (!json.IsNumber()) return Detail::Fault(content, "expected a number");
             to = static_cast<T>(json.Number());
         } else {
-            if (!integer || !std::in_range<T>(*integer))
+            const uint64_t* large = json.As<uint64_t>();
+            if (large && std::in_range<T>(*large)) to = static_cast<T>(*large);
+            else if (!integer || !std::in_range<T>(*integer))
                 return Detail::Fault(content, "expected a whole number in range");
-            to = static_cast<T>(*integer);
+            else to = static_cast<T>(*integer);
         }
     }
     static Json Write(T value) {
         if constexpr (std::is_floating_point_v<T>) return static_cast<double>(value);
+        else if constexpr (std::is_same_v<T, uint64_t>) return value;
         else return static_cast<int64_t>(value);
     }
     static bool Convert(T& to, const Value& from) {
@@ -266,6 +272,9 @@ struct DictionaryAccess {
     const Type& value;
     void* (*find)(const void* dictionary, const void* key);
     void (*set)(void* dictionary, const void* key, const void* value);
+    size_t (*count)(const void* dictionary);
+    std::pair<const void*, const void*> (*at)(const void* dictionary, size_t index);
+    void (*make)(void* dictionary);  // a new empty one
 };
 
 template <class T>
@@ -313,13 +322,20 @@ template <class K, class V>
 struct Kind<Dictionary<K, V>> {
     using Map = Dictionary<K, V>;
     static constexpr DictionaryAccess ENTRIES{
-        TypeOf<K>(), TypeOf<V>(),
+        TypeOf<K>(),
+        TypeOf<V>(),
         [](const void* map, const void* key) -> void* {
             return static_cast<const Map*>(map)->Find(*static_cast<const K*>(key));
         },
         [](void* map, const void* key, const void* value) {
             (*static_cast<Map*>(map))[*static_cast<const K*>(key)] = *static_cast<const V*>(value);
-        }};
+        },
+        [](const void* map) { return static_cast<const Map*>(map)->size(); },
+        [](const void* map, size_t index) -> std::pair<const void*, const void*> {
+            const auto& [key, value] = static_cast<const Map*>(map)->begin()[index];
+            return {&key, &value};
+        },
+        [](void* map) { *static_cast<Map*>(map) = Map::Empty(); }};
     static std::string Name() { return "Dictionary<" + TypeOf<K>().Name() + "," + TypeOf<V>().Name() + ">"; }
     static std::string Text(const Map& value) { return Write(value).Write(); }
     static void Read(Map& to, const Json& json, Content& content) {

@@ -19,6 +19,7 @@ class Content;
 class Object;
 class Value;
 struct DictionaryAccess;
+struct Fields;
 struct ListAccess;
 
 // What a value kind can do besides being copied. The general form holds for any C++ type that needs nothing of this;
@@ -59,7 +60,10 @@ public:
     virtual std::optional<int64_t> EnumNumber(const void* value) const = 0;
     // How to walk and change a list without knowing the kind of its items; null for every other kind.
     virtual const ListAccess* AsList() const = 0;
+    // The same for a dictionary.
     virtual const DictionaryAccess* AsDictionary() const = 0;
+    // The fields of a record; null for every other kind.
+    virtual const Fields* AsRecord() const = 0;
     // The kind of a list of these; null where that isn't registered.
     const Type* ListOf() const;
     // Gives a copied value lists of its own, and references into the copied objects.
@@ -138,6 +142,10 @@ public:
     }
     const ListAccess* AsList() const override {
         if constexpr (requires { Kind<T>::ACCESS; }) return &Kind<T>::ACCESS;
+        else return nullptr;
+    }
+    const Fields* AsRecord() const override {
+        if constexpr (requires { T::GetFields(); }) return &T::GetFields();
         else return nullptr;
     }
     const DictionaryAccess* AsDictionary() const override {

@@ -73,20 +73,17 @@ class Component : public Object {
     enum Hears : unsigned { Fields = 1 << MOMENTS, Touches = 2 << MOMENTS, Stays = 4 << MOMENTS };
     template <class T>
     static constexpr unsigned HooksOf() {
+        const unsigned touches =
+            Overrides(&T::OnTouchBegin, &Component::OnTouchBegin) | Overrides(&T::OnTouchEnd, &Component::OnTouchEnd) |
+            Overrides(&T::OnZoneEnter, &Component::OnZoneEnter) | Overrides(&T::OnZoneLeave, &Component::OnZoneLeave);
+        const unsigned stays =
+            Overrides(&T::OnTouchStay, &Component::OnTouchStay) | Overrides(&T::OnZoneStay, &Component::OnZoneStay);
         return Overrides(&T::OnFirstFrame, &Component::OnFirstFrame) << int(Moment::FirstFrame) |
                Overrides(&T::OnFixedStep, &Component::OnFixedStep) << int(Moment::FixedStep) |
                Overrides(&T::OnUpdate, &Component::OnUpdate) << int(Moment::Update) |
                Overrides(&T::OnAnimate, &Component::OnAnimate) << int(Moment::Animate) |
                Overrides(&T::OnLateUpdate, &Component::OnLateUpdate) << int(Moment::LateUpdate) |
-               Overrides(&T::OnFieldsWritten, &Component::OnFieldsWritten) * Fields |
-               (Overrides(&T::OnTouchBegin, &Component::OnTouchBegin) |
-                Overrides(&T::OnTouchEnd, &Component::OnTouchEnd) |
-                Overrides(&T::OnZoneEnter, &Component::OnZoneEnter) |
-                Overrides(&T::OnZoneLeave, &Component::OnZoneLeave)) *
-                   Touches |
-               (Overrides(&T::OnTouchStay, &Component::OnTouchStay) |
-                Overrides(&T::OnZoneStay, &Component::OnZoneStay)) *
-                   Stays;
+               Overrides(&T::OnFieldsWritten, &Component::OnFieldsWritten) * Fields | touches * Touches | stays * Stays;
     }
 
 protected:

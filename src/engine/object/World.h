@@ -65,7 +65,7 @@ public:
     void CloseScene(Scene& scene);
     Scene* FindScene(std::string_view name) const;
 
-    // The active roots first found by the first name of a path, then down the rest of it.
+    // What a path of names leads to, from an active object anywhere: from a root if there is one of the first name.
     SceneObject* Find(std::string_view path) const;
     // All live components of a kind on active scene objects.
     template <class T>

@@ -99,8 +99,8 @@ TEST_F(PhysicsTest, TakesForcesInAllModes) {
         body.mass = 4;
         body.gravityScale = body.angularDrag = 0;
         body.sceneObject->transform.rotation = Quaternion::Angles({0, 0, 90});
-        EXPECT_NEAR(body.GetInertia().z, 0.4f * 4 * 2 * 2, 1e-3);
         body.AddForce({8, 0, 0}, mode, Space::Self);
+        EXPECT_NEAR(body.GetInertia().z, 0.4f * 4 * 2 * 2, 1e-3);
         body.AddTorque({0, 0, 6.4f}, mode);
         Steps(1);
         EXPECT_NEAR(body.GetVelocity().y, velocity, 1e-3) << int(mode);

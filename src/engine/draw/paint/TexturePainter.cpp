@@ -1,7 +1,5 @@
 #include "engine/draw/paint/TexturePainter.h"
 
-#include <cstring>
-
 #include "engine/draw/paint/OuterEdges.h"
 #include "engine/draw/paint/Rows.h"
 #include "engine/draw/paint/Workers.h"
@@ -24,8 +22,8 @@ void TexturePainter::Begin(Texture& texture) {
     width = texture.GetWidth();
     height = texture.GetHeight();
     clips.assign(1, {0, 0, width, height});
-    maskDepth = 0;
-    paintsMask = false;
+    openMasks.clear();
+    now = {};
     filter = -1;
 }
 
@@ -33,7 +31,7 @@ void TexturePainter::Finish() {
     pixels = target->EditPixels().data();
     masks.resize(std::max<size_t>(masks.size(), 1));
     for (const Step& step : steps)
-        if (static_cast<size_t>(step.into) >= masks.size()) masks.resize(step.into + 1);
+        if (static_cast<size_t>(step.masks.into) >= masks.size()) masks.resize(step.masks.into + 1);
     for (auto& mask : masks) mask.resize(masks.size() > 1 ? static_cast<size_t>(width) * height + 1 : 0);
     Workers::All().Run((height + BAND - 1) / BAND, [&](int band) {
         for (const Step& step : steps) Run(step, band * BAND, std::min(height, (band + 1) * BAND));
@@ -44,7 +42,9 @@ void TexturePainter::Finish() {
 }
 
 void TexturePainter::PushClip(const Rect& rect) {
-    const auto pixel = [](float edge, int most) { return std::clamp(static_cast<int>(std::lround(edge)), 0, most); };
+    const auto pixel = [](float edge, int most) {
+        return static_cast<int>(std::lround(std::clamp(edge, 0.0f, static_cast<float>(most))));
+    };
     const Area& outer = clips.back();
     clips.push_back({std::max(outer.left, pixel(rect.x, width)), std::max(outer.top, pixel(rect.y, height)),
                      std::min(outer.right, pixel(rect.Right(), width)),
@@ -54,18 +54,18 @@ void TexturePainter::PushClip(const Rect& rect) {
 void TexturePainter::PopClip() { clips.pop_back(); }
 
 void TexturePainter::BeginMask() {
-    ++maskDepth;
-    paintsMask = true;
-    steps.push_back({.kind = Step::Kind::ClearMask, .clip = clips.back(), .into = maskDepth});
+    openMasks.push_back(now);
+    now = {.into = static_cast<int>(openMasks.size())};
+    steps.push_back({.kind = Step::Kind::ClearMask, .clip = clips.back(), .masks = now});
 }
 
 void TexturePainter::UseMask(bool outside) {
-    paintsMask = false;
+    const int made = static_cast<int>(openMasks.size()), outer = openMasks.back().under;
     steps.push_back({.kind = Step::Kind::JoinMask,
                      .clip = clips.back(),
-                     .into = maskDepth,
-                     .under = maskDepth - 1,
+                     .masks = {.into = made, .under = outer},
                      .outside = outside});
+    now = {.into = openMasks.back().into, .under = made};
 }
 
 void TexturePainter::SetFilter(const Filter& wanted) {
@@ -74,8 +74,8 @@ void TexturePainter::SetFilter(const Filter& wanted) {
 }
 
 void TexturePainter::EndMask() {
-    --maskDepth;
-    paintsMask = false;
+    now = openMasks.back();
+    openMasks.pop_back();
 }
 
 void TexturePainter::Draw(const Texture* texture, std::span<const Corner> corners, std::span<const int> indices,
@@ -129,17 +129,14 @@ void TexturePainter::Add(const Texture* texture, std::array<const Corner*, 3> c,
         triangle.u = {u.start * x - 0.5f, u.right * x, u.down * x};
         triangle.v = {v.start * y - 0.5f, v.right * y, v.down * y};
     }
-    const int into = paintsMask ? maskDepth : 0, under = paintsMask ? 0 : maskDepth;
     const Step* const last = steps.empty() ? nullptr : &steps.back();
     if (!last || last->kind != Step::Kind::Fill || last->texture != level || last->blend != blend ||
-        std::memcmp(&last->clip, &clip, sizeof clip) != 0 || last->into != into || last->under != under ||
-        last->filter != filter)
+        last->clip != clip || last->masks != now || last->filter != filter)
         steps.push_back({.kind = Step::Kind::Fill,
                          .texture = level,
                          .blend = blend,
                          .clip = clip,
-                         .into = into,
-                         .under = under,
+                         .masks = now,
                          .filter = filter,
                          .first = triangles.size()});
     triangles.push_back(triangle);
@@ -153,7 +150,7 @@ void TexturePainter::Run(const Step& step, int top, int bottom) {
         for (int y = top; y < bottom; ++y)
             for (int x = step.clip.left; x < step.clip.right; ++x) {
                 const size_t i = static_cast<size_t>(y) * width + x;
-                change(masks[step.into][i], i);
+                change(masks[step.masks.into][i], i);
             }
     };
     switch (step.kind) {
@@ -164,7 +161,7 @@ void TexturePainter::Run(const Step& step, int top, int bottom) {
     case Step::Kind::JoinMask:
         eachMaskPixel([&](uint8_t& mask, size_t i) {
             if (step.outside) mask = 255 - mask;
-            if (step.under) mask = static_cast<uint8_t>(mask * masks[step.under][i] / 255);
+            if (step.masks.under) mask = static_cast<uint8_t>(mask * masks[step.masks.under][i] / 255);
         });
         break;
     }
@@ -190,12 +187,12 @@ void TexturePainter::Fill(const Step& step, const Triangle& triangle, int top, i
             // What is added on top leaves all that is below.
             const uint16_t alphaKept = step.blend == Blend::Additive ? 0 : 0xFFFF;
             const Lanes kept{0, 0, 0, alphaKept, 0, 0, 0, alphaKept};
-            if (step.into) PaintMaskRow(source, tint, count, &masks[step.into][place]);
+            if (step.masks.into) PaintMaskRow(source, tint, count, &masks[step.masks.into][place]);
             else if (step.blend == Blend::Multiply) PaintRow<true>(source, tint, count, pixels + place, kept);
             else PaintRow<false>(source, tint, count, pixels + place, kept);
         };
         const auto fillTinted = [&](auto source) {
-            if (triangle.plainTint && !step.under && step.filter < 0) {
+            if (triangle.plainTint && !step.masks.under && step.filter < 0) {
                 const uint16_t* const tint = triangle.plain;
                 if (triangle.isWhite) fill(source, NoTint());
                 else fill(source, OneTint{{tint[0], tint[1], tint[2], tint[3], tint[0], tint[1], tint[2], tint[3]}});
@@ -207,9 +204,9 @@ void TexturePainter::Fill(const Step& step, const Triangle& triangle, int top, i
                 tint.channels[i] = fixed(slope.At(i < 4 ? x : x + 1, y)) + 128;
                 tint.steps[i] = 2 * fixed(slope.right);
             }
-            if (step.under || step.filter >= 0)
+            if (step.masks.under || step.filter >= 0)
                 fill(source, FullTint{tint, step.filter >= 0 ? &filters[step.filter] : nullptr,
-                                      step.under ? &masks[step.under][place] : nullptr});
+                                      step.masks.under ? &masks[step.masks.under][place] : nullptr});
             else fill(source, tint);
         };
         if (!step.texture) {

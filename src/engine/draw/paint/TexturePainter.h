@@ -25,8 +25,10 @@ public:
     void EndMask() override;
     void SetFilter(const Filter& filter) override;
 
+private:
     struct Area {
         int left, top, right, bottom;
+        bool operator==(const Area&) const = default;
     };
     // A triangle ready to be filled: its corners from top to bottom, and what changes along it as a value at (0, 0) and
     // its steps to the right and down.
@@ -42,16 +44,18 @@ public:
         bool isWhite = false;
         uint16_t plain[4] = {};  // up to 256
     };
-
-private:
-    // Masks are numbered by their depth, from 1.
+    // Masks are numbered from 1, by how many are open.
+    struct Masks {
+        int into = 0;   // the one that is painted, 0 for the frame itself
+        int under = 0;  // the one that cuts what is painted
+        bool operator==(const Masks&) const = default;
+    };
     struct Step {
         enum class Kind { Fill, ClearMask, JoinMask } kind;
         const Texture::Level* texture = nullptr;
         Blend blend = Blend::Normal;
         Area clip{};
-        int into = 0;   // the mask that is painted, 0 for the frame itself
-        int under = 0;  // the mask that cuts what is painted
+        Masks masks;
         bool outside = false;
         int filter = -1;              // the number of one that changes something
         size_t first = 0, count = 0;  // of the triangles
@@ -70,8 +74,8 @@ private:
     std::vector<Filter> filters;
     int filter = -1;
     std::vector<std::vector<uint8_t>> masks;
-    int maskDepth = 0;
-    bool paintsMask = false;
+    Masks now;
+    std::vector<Masks> openMasks;  // what held before each of them
 };
 
 }

@@ -57,6 +57,7 @@ void Simulation::Remove(Body& body) {
         if (collider->actor == body.actor.get()) left.push_back(collider);
     for (Collider* collider : left) Remove(*collider);
     Leave(*body.actor);
+    body.actor->rigid.clearForces();
     std::erase(actors, body.actor.get());
     for (Collider* collider : left) Add(*collider);
 }
@@ -109,7 +110,6 @@ void Simulation::Join(Actor& actor) {
     actor.isInWorld = true;
     bullet.addRigidBody(&actor.rigid);
     actor.rigid.forceActivationState(ACTIVE_TAG);
-    actor.rigid.clearForces();
 }
 
 void Simulation::Leave(Actor& actor) {
