@@ -158,6 +158,7 @@ public:
     std::optional<int64_t> EnumNumber(const void* value) const final { return Number(value); }
     const ListAccess* AsList() const final { return nullptr; }
     const DictionaryAccess* AsDictionary() const final { return nullptr; }
+    const Fields* AsRecord() const final { return nullptr; }
     void Detach(void*, const CloneMap&) const final {}
 
 protected:
