@@ -52,8 +52,9 @@ App::App(Options chosen) : options(std::move(chosen)) {
     Ui::Join(world);
     world.AddSystem(Stage::Draw, [this] { Draw(); });
     SortingLayer::SetAll(Json::Parse(Files::Read("layers.json")));
-    content = OpenBundle(Files::GetFolders().content / options.scene);
-    if (!content->BuildScene(options.scene)) throw std::runtime_error("there is no scene " + options.scene);
+    const std::filesystem::path bundle = Files::GetFolders().content / options.scene;
+    content = OpenBundle(bundle);
+    if (!content->BuildScene(bundle.filename().string())) throw std::runtime_error("there is no scene " + options.scene);
     TextSheet::current = content->Load<TextSheet>("Text Sheet");
 }
 
