@@ -2,6 +2,7 @@
 
 #include "blackboard/BlackboardUtils.h"
 #include "blackboard/ContentBlackboard.h"
+#include "slot/engine/symbols/SymbolSprite.h"
 
 namespace RedoDoror {
 
@@ -24,6 +25,6 @@ Ref<SpinSequenceSource> ContentCustomData::GetSpinSequence() {
 
 DESCRIBE_RECORD(SymbolSortingOrder, FIELDS(sortingLayerName, orders))
 DESCRIBE(ContentCustomData, Component,
-         FIELDS(gsHandler, spinSequence, slotDataList, symbolCount, symbolSortingOrder, symbolName))
+         FIELDS(gsHandler, spinSequence, slotDataList, symbolCount, symbolSprite, symbolSortingOrder, symbolName))
 
 }
