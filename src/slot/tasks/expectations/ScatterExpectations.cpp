@@ -7,8 +7,8 @@ namespace Korvane::Tasks::Actions::Contents {
 
 namespace {
 
-// Marks, before the reels stop, those that are awaited with suspense and the cells that land with an effect. Several tasks
-// may add to the expectation of a spin.
+// Marks, before the reels stop, those that are awaited with suspense and the cells that land with an effect. Several
+// tasks may add to the expectation of a spin.
 class ExpectationTask : public ActionTask {
     OBJECT(ExpectationTask)
 
@@ -62,8 +62,8 @@ protected:
 };
 DESCRIBE(SetExpectationValueAtList, ExpectationTask, FIELDS(begin, end, isExpectation, masks))
 
-// Follows symbols that count anywhere, such as scatters, from the first column on. A column is awaited when enough have come
-// and those still hidden can complete the number; once they no longer can, nothing more is marked.
+// Follows symbols that count anywhere, such as scatters, from the first column on. A column is awaited when enough have
+// come and those still hidden can complete the number; once they no longer can, nothing more is marked.
 class ExpectationOfSymbols : public ExpectationTask {
     OBJECT(ExpectationOfSymbols)
 
