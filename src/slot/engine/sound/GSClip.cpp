@@ -11,10 +11,11 @@ SoundClip* GSClip::Load() {
 }
 
 void GSClip::Clear() {
+    if (bundleName.empty()) return;
     clip = nullptr;
     AssetBundleManager::UnloadAsset(bundleName, assetName);
 }
 
-DESCRIBE_RECORD(GSClip, FIELDS(bundleName, assetName))
+DESCRIBE_RECORD(GSClip, FIELDS(bundleName, assetName, clip))
 
 }

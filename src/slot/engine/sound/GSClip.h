@@ -5,7 +5,8 @@
 
 namespace RedoDoror {
 
-// The sound of a bundle that a handler plays: loaded for its first source, and kept for a while after its last.
+// The sound that a handler plays. One that is named by its bundle is loaded for its first source, and kept for a while
+// after its last.
 struct GSClip : BundleResource {
     RECORD(GSClip)
 
