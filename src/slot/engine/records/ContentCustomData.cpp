@@ -3,6 +3,7 @@
 #include "blackboard/BlackboardUtils.h"
 #include "blackboard/ContentBlackboard.h"
 #include "slot/engine/sound/GSManager.h"
+#include "slot/engine/symbols/SymbolSprite.h"
 
 namespace RedoDoror {
 
@@ -32,6 +33,6 @@ Ref<SpinSequenceSource> ContentCustomData::GetSpinSequence() {
 
 DESCRIBE_RECORD(SymbolSortingOrder, FIELDS(sortingLayerName, orders))
 DESCRIBE(ContentCustomData, Component,
-         FIELDS(gsHandler, spinSequence, slotDataList, symbolCount, symbolSortingOrder, symbolName))
+         FIELDS(gsHandler, spinSequence, slotDataList, symbolCount, symbolSprite, symbolSortingOrder, symbolName))
 
 }

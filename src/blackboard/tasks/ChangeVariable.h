@@ -1,0 +1,37 @@
+#pragma once
+
+#include <fmt/format.h>
+
+#include "blackboard/BlackboardTree.h"
+#include "engine/base/Log.h"
+#include "graph/runtime/tasks/ActionTask.h"
+
+namespace RedoDoror::Tasks::Actions {
+
+// Says that the variable at a path can't be had, and returns false.
+inline bool ReportMissing(const Blackboard* agent, const char* which, const Parameter<std::string>& path) {
+    Log::Error("[Blackboard] Null {} founded in {}in {}", which, path.Get(), agent->GetName());
+    return false;
+}
+
+// An action that gives the variable at a path a new value, at once. The path is resolved from the agent blackboard, and
+// the variable made where it is missing. When it can't be had, the task says so and fails.
+template <class T>
+class ChangeVariable : public ActionOn<Blackboard> {
+public:
+    Parameter<std::string> valueA;
+
+protected:
+    // The new value. None ends the task with failure.
+    virtual std::optional<T> Change(const T& value) const = 0;
+
+    void OnExecute() override {
+        const auto variable = BlackboardUtils::GetOrCreateVariable<T>(agent, valueA.Get());
+        if (!variable) ReportMissing(agent, "variableA", valueA);
+        const std::optional<T> changed = variable ? Change(*variable) : std::nullopt;
+        if (changed) variable.Set(*changed);
+        EndAction(changed.has_value());
+    }
+};
+
+}
