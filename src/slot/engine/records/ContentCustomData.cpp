@@ -2,6 +2,7 @@
 
 #include "blackboard/BlackboardUtils.h"
 #include "blackboard/ContentBlackboard.h"
+#include "slot/engine/sound/GSManager.h"
 #include "slot/engine/symbols/SymbolSprite.h"
 
 namespace RedoDoror {
@@ -10,6 +11,13 @@ void ContentCustomData::OnCreate() {
     Blackboard* const content = ContentBlackboard::Get();
     BlackboardUtils::SetOrCreateValue(content, "initializedContent", false);
     BlackboardUtils::SetOrCreateValue(content, "customData", Blackboard::Of(*sceneObject));
+    if (const auto& sounds = GSManager::Instance(); sounds && gsHandler) sounds->handlers.push_back(gsHandler);
+}
+
+void ContentCustomData::OnDestroy() {
+    if (!gsHandler) return;
+    for (const auto& [id, variable] : gsHandler->GetBlackboard().GetVariables())
+        if (variable->Is<Owned<GSHandler>>() && !variable->IsNone()) variable->Get<Owned<GSHandler>>()->Clear();
 }
 
 Ref<SlotData> ContentCustomData::GetSlotData(int slotIndex) {
