@@ -16,6 +16,7 @@
 #include "engine/draw/ImageFile.h"
 #include "engine/draw/text/TextLayout.h"
 #include "engine/files/Files.h"
+#include "engine/object/ObjectLayer.h"
 #include "engine/ui/Ui.h"
 
 namespace Engine {
@@ -52,6 +53,7 @@ App::App(Options chosen) : options(std::move(chosen)) {
     Ui::Join(world);
     world.AddSystem(Stage::Draw, [this] { Draw(); });
     SortingLayer::SetAll(Json::Parse(Files::Read("layers.json")));
+    ObjectLayer::SetAll(Json::Parse(Files::Read("object-layers.json")));
     content = OpenBundle(Files::GetFolders().content / options.scene);
     if (!content->BuildScene(options.scene)) throw std::runtime_error("there is no scene " + options.scene);
     TextSheet::current = content->Load<TextSheet>("Text Sheet");
