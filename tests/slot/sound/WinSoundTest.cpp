@@ -1,8 +1,11 @@
+#include <fmt/format.h>
+
 #include "SoundSystem.h"
 #include "blackboard/BlackboardTree.h"
 #include "blackboard/ContentBlackboard.h"
 #include "engine/object/SceneEvent.h"
 #include "slot/engine/records/SymbolWin.h"
+#include "slot/engine/symbols/BaseSymbol.h"
 
 using namespace Test;
 
@@ -131,4 +134,36 @@ TEST_F(WinSoundTest, ReelsSoundWhenTheyStop) {
     Content content("test");
     ReadFields(*view.GetComponents()[0], Json::Parse(R"({"isLastOnly": true})"), content);
     EXPECT_EQ(reels(), ",,C,");
+}
+
+TEST_F(WinSoundTest, SymbolsSoundWhenTheyLand) {
+    const auto land = [&](const char* view, std::vector<int> columns,
+                          SymbolAttribute mask = SymbolAttribute::Scatter1) {
+        SceneObject& object = Build(fmt::format(R"({{"name": "View", "components": [{{"type": "RedoDoror.{}",
+            "mask": "Scatter1", "symbolStopSounds": ["A", "B", "C"]}}]}})",
+                                                view)
+                                        .c_str());
+        MessageDispatcher::Dispatch("OnSlotEvent", {"SpinSlotMachine"});
+        std::string heard;
+        for (const int column : columns) {
+            BaseSymbol& symbol = object.Add<BaseSymbol>();
+            symbol.column = column;
+            symbol.symbolInfo->mask = mask;
+            Silence();
+            heard += Heard("OnSlotDetailEvent", "PrepareStoppedSpecialSymbol", Value(Ref(&symbol)));
+        }
+        Destroy(object);
+        world.Frame(0.01);
+        return heard;
+    };
+    EXPECT_EQ(land("StopSymbolSoundView", {1, 1, 3, 4}), "ABCC");
+    EXPECT_EQ(land("StopSymbolPerReelSoundView", {1, 1, 3, 4}), "AABC");
+    EXPECT_EQ(land("StopSymbolAtReelSoundView", {0, 1, 3, 4}), "ABCC");
+    EXPECT_EQ(land("StopSymbolSoundView", {1}, SymbolAttribute::Scatter1 | SymbolAttribute::Reject), "");
+
+    Build(R"({"name": "View", "components": [{"type": "RedoDoror.CascadeStopSymbolSoundView",
+        "symbolStopSounds": ["A", "B"]}]})");
+    BaseSymbol& symbol = game.Add<BaseSymbol>();
+    symbol.column = 2;
+    EXPECT_EQ(Heard("OnSlotDetailEvent", "PrepareStoppedSymbol", Value(Ref(&symbol))), "B");
 }
