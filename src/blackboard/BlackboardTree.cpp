@@ -13,32 +13,18 @@ SceneObject* FindContainer(const Blackboard& bb, std::string_view key) {
     return bb.sceneObject ? bb.sceneObject->FindChild(key) : nullptr;
 }
 
-template <class Copy>
-void CopyVariables(const Blackboard& from, Blackboard& to, Copy copy) {
-    // By index: the copy can be a part of the original.
-    const auto& variables = from.GetVariables();
-    for (size_t i = 0, count = variables.size(); i < count && i < variables.size(); ++i) {
-        const Variable& variable = *variables.begin()[i].second;
-        if (!variable.Is<Ref<Blackboard>>()) {
-            copy(variable, to);
-            continue;
-        }
-        const Blackboard* const child = variable.Get<Ref<Blackboard>>();
-        Blackboard* const target = BlackboardUtils::GetOrCreateBlackboard(&to, variable.name);
-        if (child && target) CopyVariables(*child, *target, copy);
-    }
+void CopyValue(const Variable& variable, Blackboard* to, std::string_view name) {
+    BlackboardUtils::SetOrCreateValue(to, name, variable.GetValue(), variable.GetType());
 }
 
-void CopyValue(const Variable& variable, Blackboard& to) {
-    BlackboardUtils::SetOrCreateValue(&to, variable.name.Text(), variable.GetValue(), variable.GetType());
+void CopyBlackboardTo(Blackboard& copy, const Ref<Blackboard>& original) {
+    BlackboardUtils::CopyBlackboard(original, &copy);
 }
 
-void CopyWithLists(const Variable& variable, Blackboard& to) {
-    if (!variable.Is<BlackboardList>()) return CopyValue(variable, to);
-    BlackboardUtils::SetOrCreateList(&to, variable.name.Text(), variable.Get<BlackboardList>(),
-                                     [](Blackboard& element, const Ref<Blackboard>& original) {
-                                         BlackboardUtils::CopyBlackboard(original, &element);
-                                     });
+// By index: the copy can be a part of the original.
+template <class F>
+void EachVariable(const Blackboard& of, F visit) {
+    for (size_t i = 0, count = of.GetVariables().size(); i < count; ++i) visit(*of.GetVariables().begin()[i].second);
 }
 
 }
@@ -120,11 +106,28 @@ void BlackboardUtils::SetOrCreateList(Blackboard* bb, Name key, const std::strin
 }
 
 void BlackboardUtils::CopyBlackboardVariables(const Blackboard* from, Blackboard* to) {
-    if (from && to) CopyVariables(*from, *to, CopyValue);
+    if (!from || !to) return;
+    EachVariable(*from, [&](const Variable& variable) {
+        if (!variable.Is<Ref<Blackboard>>()) return CopyValue(variable, to, variable.name.Text());
+        Blackboard* const child = GetOrCreateBlackboard(to, variable.name);
+        CopyBlackboardVariables(variable.Get<Ref<Blackboard>>(), child);
+    });
+}
+
+void BlackboardUtils::CopyVariable(const Variable& variable, Blackboard* to, std::string_view name) {
+    if (variable.Is<Ref<Blackboard>>()) {
+        Blackboard* const child = GetOrCreateBlackboard(to, name);
+        CopyBlackboard(variable.Get<Ref<Blackboard>>(), child);
+    } else if (variable.Is<BlackboardList>()) {
+        SetOrCreateList(to, name, variable.Get<BlackboardList>(), CopyBlackboardTo);
+    } else {
+        CopyValue(variable, to, name);
+    }
 }
 
 void BlackboardUtils::CopyBlackboard(const Blackboard* src, Blackboard* dst) {
-    if (src && dst) CopyVariables(*src, *dst, CopyWithLists);
+    if (!src || !dst) return;
+    EachVariable(*src, [&](const Variable& variable) { CopyVariable(variable, dst, variable.name.Text()); });
 }
 
 }

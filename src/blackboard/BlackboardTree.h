@@ -46,6 +46,8 @@ void SetOrCreateList(Blackboard* bb, Name key, const std::string& elementName, s
 void CopyBlackboardVariables(const Blackboard* from, Blackboard* to);
 // The same with lists of blackboards copied too.
 void CopyBlackboard(const Blackboard* src, Blackboard* dst);
+// One variable, in that way, under another name.
+void CopyVariable(const Variable& variable, Blackboard* to, std::string_view name);
 
 namespace Detail {
 Blackboard& AddBlackboard(const std::string& name, SceneObject* parent);

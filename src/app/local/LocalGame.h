@@ -14,10 +14,11 @@ namespace RedoDoror {
 class LocalGame : public Component {
     OBJECT(LocalGame)
 
-    int64_t credit = 0;              // what the player begins with
-    Ref<RawFile> schemas;            // of the answers
-    Ref<RawFile> description;        // the answer to who enters the game
-    std::vector<List<int>> results;  // the next places on the strips, before chance decides. With an empty one the spin fails
+    int64_t credit = 0;        // what the player begins with
+    Ref<RawFile> schemas;      // of the answers
+    Ref<RawFile> description;  // the answer to who enters the game
+    std::vector<List<int>>
+        results;  // the next places on the strips, before chance decides. With an empty one the spin fails
 
     void OnCreate() override;
 

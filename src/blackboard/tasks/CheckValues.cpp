@@ -53,10 +53,10 @@ private:
 template <class T>
 using SimpleCheck = Check<T, true>;
 
-#define CHECK(Name_, Check_, ...)   \
-    class Name_ : public Check_ {   \
-        OBJECT(Name_)               \
-    };                              \
+#define CHECK(Name_, Check_, ...) \
+    class Name_ : public Check_ { \
+        OBJECT(Name_)             \
+    };                            \
     DESCRIBE(Name_, ConditionTask, FIELDS(__VA_ARGS__))
 
 CHECK(CheckBoolean, Check<bool>, valueA, valueB)
@@ -80,8 +80,8 @@ class CheckInt32Mod : public PathCondition {
     Parameter<int> valueB;
 
     std::string info() const override {
-        return fmt::format("({0} % {1}) {2} {3}", valueA.Text(), mod.Text(), OperationUtils::GetCompareString(checkType),
-                           valueB.Text());
+        return fmt::format("({0} % {1}) {2} {3}", valueA.Text(), mod.Text(),
+                           OperationUtils::GetCompareString(checkType), valueB.Text());
     }
 
 protected:
@@ -176,9 +176,8 @@ class CheckHasMysteryReward : public PathCondition {
 protected:
     bool OnCheck() override {
         const auto rewards = FindVariable<BlackboardList>(agent, valueA.Get()).Or({});
-        return std::any_of(rewards.begin(), rewards.end(), [](const Blackboard* reward) {
-            return reward && reward->GetValue<bool>("isFromRandom");
-        });
+        return std::any_of(rewards.begin(), rewards.end(),
+                           [](const Blackboard* reward) { return reward && reward->GetValue<bool>("isFromRandom"); });
     }
 };
 DESCRIBE(CheckHasMysteryReward, ConditionTask, FIELDS(valueA))

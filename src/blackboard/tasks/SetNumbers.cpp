@@ -26,10 +26,10 @@ protected:
     }
 };
 
-#define OPERATE(Name_, Type_)              \
-    class Name_ : public Operate<Type_> {  \
-        OBJECT(Name_)                      \
-    };                                     \
+#define OPERATE(Name_, Type_)             \
+    class Name_ : public Operate<Type_> { \
+        OBJECT(Name_)                     \
+    };                                    \
     DESCRIBE(Name_, ActionTask, FIELDS(valueA, Operation, valueB))
 
 OPERATE(SetInt32, int)

@@ -76,10 +76,10 @@ private:
         &SetFormatted::arg1, &SetFormatted::arg2, &SetFormatted::arg3, &SetFormatted::arg4, &SetFormatted::arg5};
 };
 
-#define SET_FORMATTED(Name_, Count_, ...)        \
-    class Name_ : public SetFormatted<Count_> {  \
-        OBJECT(Name_)                            \
-    };                                           \
+#define SET_FORMATTED(Name_, Count_, ...)       \
+    class Name_ : public SetFormatted<Count_> { \
+        OBJECT(Name_)                           \
+    };                                          \
     DESCRIBE(Name_, ActionTask, FIELDS(key, tableType, saveAs, __VA_ARGS__))
 
 SET_FORMATTED(SetString1, 1, arg1)

@@ -42,10 +42,9 @@ class SetBlackboard : public Set<Ref<Blackboard>> {
 DESCRIBE(SetBlackboard, ActionTask, FIELDS(valueA, valueB))
 
 // These two have a key, which is a path too, and a value.
-#define KEYED_FIELDS                                                     \
-    Fields {                                                             \
-        Engine::Detail::FieldOf<Self, &Self::valueA>("key"),             \
-            Engine::Detail::FieldOf<Self, &Self::valueB>("value"),       \
+#define KEYED_FIELDS                                                                                                \
+    Fields {                                                                                                        \
+        Engine::Detail::FieldOf<Self, &Self::valueA>("key"), Engine::Detail::FieldOf<Self, &Self::valueB>("value"), \
     }
 
 class SetSceneObject : public Set<Ref<SceneObject>> {

@@ -146,6 +146,12 @@ Object* AssetBundleManager::GetLoadedAsset(std::string_view bundleName, std::str
     return asset && *asset && (*asset)->GetClass().IsA(kind) ? asset->Get() : nullptr;
 }
 
+void AssetBundleManager::SetLoadedAsset(std::string_view bundleName, std::string_view assetName, Object& asset) {
+    Ref<Object>& kept = Instance()->KnownOf(bundleName).assets[assetName];
+    if (kept) Log::Warning("[AssetBundleManager] Already loaded Asset: {} in {}", assetName, bundleName);
+    else kept = &asset;
+}
+
 Object* AssetBundleManager::LoadAsset(std::string_view bundleName, std::string_view assetName, const Class& kind) {
     LogBundle("[AssetBundleManager] Load {} from {} bundle", assetName, bundleName);
     if (Object* const cached = GetLoadedAsset(bundleName, assetName, kind)) return cached;

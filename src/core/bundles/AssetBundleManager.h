@@ -57,6 +57,8 @@ class AssetBundleManager : public ComponentSingleton<AssetBundleManager> {
     static AssetOperation LoadAssetAsync(std::string_view bundleName, std::string_view assetName, const Class& kind);
     // What was loaded before, if it still is.
     static Object* GetLoadedAsset(std::string_view bundleName, std::string_view assetName, const Class& kind);
+    // Keeps an asset that was loaded elsewhere. The first one of a name stays.
+    static void SetLoadedAsset(std::string_view bundleName, std::string_view assetName, Object& asset);
 
     // Closes a bundle and those that it needs, with the objects taken from them or without.
     static void UnloadAssetBundle(std::string_view bundleName, bool unloadAllLoadedObjects);

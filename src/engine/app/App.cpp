@@ -13,9 +13,13 @@
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"
 #include "engine/content/BundleOpening.h"
+#include "engine/device/CrashReport.h"
+#include "engine/device/Device.h"
 #include "engine/draw/ImageFile.h"
 #include "engine/draw/text/TextLayout.h"
 #include "engine/files/Files.h"
+#include "engine/object/ObjectLayer.h"
+#include "engine/sound/SoundOutput.h"
 #include "engine/ui/Ui.h"
 
 namespace Engine {
@@ -46,14 +50,19 @@ App::Options App::ReadOptions(int count, const char* const* arguments) {
 }
 
 App::App(Options chosen) : options(std::move(chosen)) {
+    CrashReport::Install(Files::GetFolders().data / "crash.txt");
     Random::Seed(options.seed.value_or(std::random_device()()));
     window = Window::Open("Korvane");
     if (!window) Log::Info("There is no display: the game runs without a window.");
+    if (window && !SoundOutput::Current().OpenDevice()) Log::Info("There is no sound device: the game is silent.");
     Ui::Join(world);
     world.AddSystem(Stage::Draw, [this] { Draw(); });
     SortingLayer::SetAll(Json::Parse(Files::Read("layers.json")));
-    content = OpenBundle(Files::GetFolders().content / options.scene);
-    if (!content->BuildScene(options.scene)) throw std::runtime_error("there is no scene " + options.scene);
+    ObjectLayer::SetAll(Json::Parse(Files::Read("object-layers.json")));
+    OpenBuiltIn();
+    const std::filesystem::path bundle = Files::GetFolders().content / options.scene;
+    content = OpenBundle(bundle);
+    if (!content->BuildScene(bundle.filename().string())) throw std::runtime_error("there is no scene " + options.scene);
     TextSheet::current = content->Load<TextSheet>("Text Sheet");
 }
 
@@ -73,7 +82,7 @@ void App::Run() {
     using Clock = std::chrono::steady_clock;
     constexpr double STEP = 1.0 / 60;
     Clock::time_point last = Clock::now();
-    while (options.frames == 0 || world.clock.frame < options.frames) {
+    while (!Device::Current().IsQuitting() && (options.frames == 0 || world.clock.frame < options.frames)) {
         Screen::Current().Turn();
         if (window && !window->Poll()) break;
         double seconds = STEP;

@@ -60,23 +60,18 @@ void FreeParameter::Set(const Value& newValue) {
 void Kind<FreeParameter>::Read(FreeParameter& to, const Json& json, Content& content) {
     const auto& members = json.Members();
     if (members.size() == 1 && members[0].first == "$") return to.Bind(members[0].second.Text());
-    const Type* const type = members.size() == 1 ? Type::Find(members[0].first) : nullptr;
-    if (!type) return Detail::Fault(content, "expected the value under the name of its type");
     to.bound = false;
-    to.value = Value(*type);
-    type->Read(to.value.Data(), members[0].second, content);
+    TypeOf<Value>().Read(&to.value, json, content);
 }
 
 Json Kind<FreeParameter>::Write(const FreeParameter& value) {
     if (value.bound) return Json::Object{{"$", value.GetVariableName()}};
-    if (value.value.IsNone()) return nullptr;
-    const Type& type = *value.value.GetType();
-    return Json::Object{{type.Name(), type.Write(value.value.Data())}};
+    return TypeOf<Value>().Write(&value.value);
 }
 
 void Kind<FreeParameter>::Detach(FreeParameter& value, const CloneMap& clones) {
     value.Attach(Building::GetObject());
-    if (!value.value.IsNone()) value.value.GetType()->Detach(value.value.Data(), clones);
+    TypeOf<Value>().Detach(&value.value, clones);
 }
 
 }

@@ -2,6 +2,7 @@
 
 #include "blackboard/BlackboardTree.h"
 #include "blackboard/ContentBlackboard.h"
+#include "slot/engine/sound/GSManager.h"
 #include "slot/engine/symbols/SymbolSprite.h"
 
 namespace RedoDoror {
@@ -19,6 +20,13 @@ void ContentCustomData::OnCreate() {
                                          BlackboardUtils::SetOrCreateValue(&slot, "row", data.row);
                                          BlackboardUtils::SetOrCreateValue(&slot, "visibleCounts", data.visibleCounts);
                                      });
+    if (const auto& sounds = GSManager::Instance(); sounds && gsHandler) sounds->handlers.push_back(gsHandler);
+}
+
+void ContentCustomData::OnDestroy() {
+    if (!gsHandler) return;
+    for (const auto& [id, variable] : gsHandler->GetBlackboard().GetVariables())
+        if (variable->Is<Owned<GSHandler>>() && !variable->IsNone()) variable->Get<Owned<GSHandler>>()->Clear();
 }
 
 Ref<SlotData> ContentCustomData::GetSlotData(int slotIndex) {

@@ -33,6 +33,7 @@ class ContentCustomData : public WeakComponentSingleton<ContentCustomData> {
     List<std::string> symbolName;
 
     void OnCreate() override;
+    void OnDestroy() override;
 
     // None when no machine is open, or when it has no such slot.
     static Ref<SlotData> GetSlotData(int slotIndex);

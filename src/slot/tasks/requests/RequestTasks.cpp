@@ -196,9 +196,7 @@ class GambleDeal : public RequestTask {
     std::string info() const override { return fmt::format("GambleDeal {0}", selectedIndex.Text()); }
 
 protected:
-    void OnExecute() override {
-        MetaSystem::GambleDeal(Value(selectedIndex.Get()), OnAnswer(), NO_ERROR_CALLBACK);
-    }
+    void OnExecute() override { MetaSystem::GambleDeal(Value(selectedIndex.Get()), OnAnswer(), NO_ERROR_CALLBACK); }
 };
 DESCRIBE(GambleDeal, RequestTask, FIELDS(selectedIndex))
 

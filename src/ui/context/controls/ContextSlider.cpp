@@ -20,7 +20,6 @@ void ContextSlider::ChangedSliderValue(float value) {
     else if (value > maxRangeValue) slider->SetValue(maxRangeValue);
 }
 
-DESCRIBE(ContextSlider, ContextCompositor,
-         FIELDS(slider, isUseRestrictRange, minRangeValue, maxRangeValue))
+DESCRIBE(ContextSlider, ContextCompositor, FIELDS(slider, isUseRestrictRange, minRangeValue, maxRangeValue))
 
 }

@@ -1,0 +1,168 @@
+#include <fmt/format.h>
+
+#include "core/Namespaces.h"
+#include "engine/base/Log.h"
+#include "engine/draw/Renderer.h"
+#include "engine/ui/canvas/Canvas.h"
+#include "engine/ui/canvas/CanvasGroup.h"
+#include "engine/ui/control/Control.h"
+#include "engine/ui/layout/LayoutGroup.h"
+#include "engine/ui/layout/Rectangle.h"
+#include "graph/runtime/AnyParameter.h"
+#include "graph/runtime/tasks/ActionTask.h"
+
+namespace RedoDoror::Tasks::Actions {
+
+namespace {
+
+class FindChild : public ActionOn<SceneObject> {
+    OBJECT(FindChild)
+
+    Parameter<std::string> childName;  // or a path of names
+    Parameter<Ref<SceneObject>> saveAs;
+
+    std::string info() const override {
+        return fmt::format("Find Child {0} save as {1}", childName.Text(), saveAs.Text());
+    }
+
+protected:
+    void OnExecute() override {
+        SceneObject* const child = agent->Find(childName.Get());
+        if (!child) Log::Error("[{}] Can't find child({})", agent->name, childName.Get());
+        saveAs = child;
+        EndAction();
+    }
+};
+DESCRIBE(FindChild, ActionTask, FIELDS(childName, saveAs))
+
+// Ties a rectangle to one of nine points of the one above it.
+class SetAnchoredPosition : public ActionTask {
+    OBJECT(SetAnchoredPosition)
+
+    Parameter<Ref<Rectangle>> target;
+    Alignment anchor = Alignment::UpperLeft;
+    Parameter<Vector2> offset;
+
+protected:
+    void OnExecute() override {
+        Rectangle& rectangle = *target.Get();
+        const int place = static_cast<int>(anchor);
+        const Vector2 point{static_cast<float>(place % 3) * 0.5f, 1 - static_cast<float>(place / 3) * 0.5f};
+        rectangle.SetAnchors(point, point);
+        rectangle.SetAnchoredPosition(offset);
+        EndAction();
+    }
+};
+DESCRIBE(SetAnchoredPosition, ActionTask, FIELDS(target, anchor, offset))
+
+class SetEulerAngles : public ActionTask {
+    OBJECT(SetEulerAngles)
+
+    Parameter<Ref<SceneObject>> target;
+    Parameter<Vector3> rotation;  // in degrees
+    Parameter<bool> local;
+
+protected:
+    void OnExecute() override {
+        SceneObject& object = *target.Get();
+        const Quaternion turned = Quaternion::Angles(rotation);
+        if (local) object.transform.rotation = turned;
+        else object.SetWorldRotation(turned);
+        EndAction();
+    }
+};
+DESCRIBE(SetEulerAngles, ActionTask, FIELDS(target, rotation, local))
+
+class UpdateFromToScale : public ActionOn<SceneObject> {
+    OBJECT(UpdateFromToScale)
+
+    Parameter<Vector3> from;
+    Parameter<Vector3> to;
+    Parameter<float> weight;  // may go beyond 0 and 1
+
+    std::string info() const override { return fmt::format("UpdateFromToScale {0} to {1}", from.Text(), to.Text()); }
+
+protected:
+    void OnExecute() override {
+        agent->transform.scale = from.Get() + (to.Get() - from.Get()) * weight.Get();
+        EndAction();
+    }
+};
+DESCRIBE(UpdateFromToScale, ActionTask, FIELDS(from, to, weight))
+
+template <class T>
+class SetInteractable : public ActionOn<T> {
+public:
+    Parameter<bool> on;
+
+protected:
+    void OnExecute() override {
+        this->agent->SetInteractable(on);
+        this->EndAction();
+    }
+};
+
+class SetCanvasGroupInteractable : public SetInteractable<CanvasGroup> {
+    OBJECT(SetCanvasGroupInteractable)
+};
+DESCRIBE(SetCanvasGroupInteractable, ActionTask, FIELDS(on))
+
+class SetSelectableInteractable : public SetInteractable<Control> {
+    OBJECT(SetSelectableInteractable)
+};
+DESCRIBE(SetSelectableInteractable, ActionTask, FIELDS(on))
+
+// Moves what is drawn to another layer. An order that isn't given stays.
+void Sort(Drawn& drawn, const std::string& layer, const Value& order) {
+    drawn.sortingLayer = SortingLayer::Named(layer);
+    if (!order.IsNone()) drawn.sortingOrder = order.To<int>();
+}
+
+class CanvasChangeSortingLayer : public ActionOn<Canvas> {
+    OBJECT(CanvasChangeSortingLayer)
+
+    Parameter<std::string> sortingLayerName;
+    FreeParameter sortingOrder;
+
+    std::string info() const override {
+        return "Canvas Change Sorting Layer " + sortingLayerName.Text() + ", " + sortingOrder.Text();
+    }
+
+protected:
+    void OnExecute() override {
+        Sort(*agent, sortingLayerName, sortingOrder.Get());
+        EndAction();
+    }
+};
+DESCRIBE(CanvasChangeSortingLayer, ActionTask, FIELDS(sortingLayerName, sortingOrder))
+
+class ChangeSortingLayer : public ActionOn<SceneObject> {
+    OBJECT(ChangeSortingLayer)
+
+    Parameter<std::string> sortingLayerName;
+    FreeParameter sortingOrder;
+    Parameter<bool> includeAllChildren;  // all below the agent, without itself
+
+protected:
+    void OnExecute() override {
+        if (!includeAllChildren) SortObject(*agent);
+        else SortBelow(*agent);
+        EndAction();
+    }
+
+private:
+    void SortObject(const SceneObject& object) const {
+        if (Renderer* const renderer = object.Get<Renderer>()) Sort(*renderer, sortingLayerName, sortingOrder.Get());
+    }
+    void SortBelow(const SceneObject& object) const {
+        for (const auto& child : object.GetChildren()) {
+            SortObject(*child);
+            SortBelow(*child);
+        }
+    }
+};
+DESCRIBE(ChangeSortingLayer, ActionTask, FIELDS(sortingLayerName, sortingOrder, includeAllChildren))
+
+}
+
+}
