@@ -4,6 +4,7 @@
 
 #include "engine/content/SceneFile.h"
 #include "engine/object/World.h"
+#include "graph/runtime/tasks/Lists.h"
 #include "slot/engine/records/ContentCustomData.h"
 #include "slot/engine/reels/Reel.h"
 #include "slot/engine/reels/machine/SlotMachine.h"
@@ -105,6 +106,22 @@ struct TestMachine : testing::Test {
         for (int column = 0; column < 3; ++column) machine.CreateReel({column, 0, column + 1, rows});
         machine.Shuffle({0, 0, 0});
         world.Frame(0.02);
+    }
+
+    // Runs tasks one after the other, as a graph on the machine does. They find the machine as the variable "machine".
+    Status Run(const std::string& tasks, double frame = 0.02) {
+        Content content("graph.json");
+        Owned<ActionList> list;
+        TypeOf<Owned<ActionList>>().Read(&list, Json::Parse(R"({"actions": [)" + tasks + "]}"), content);
+        EXPECT_EQ(content.GetFaults(), 0);
+        Blackboard& blackboard = *Blackboard::Of(game);
+        blackboard.SetValue("machine", Ref(machine.sceneObject));
+        Status status = list->Execute(&movement, &blackboard);
+        for (int i = 0; i < 1000 && status == Status::Running; ++i) {
+            world.Frame(frame);
+            status = list->Execute(&movement, &blackboard);
+        }
+        return status;
     }
 
     // What the reel shows from row to row, buffers too when there are more rows than visible ones.
