@@ -144,6 +144,29 @@ TEST_F(ContextTest, ClicksReachEachActionOnce) {
     EXPECT_FALSE(object.IsActive()) << "what content has bound stays";
 }
 
+TEST_F(ContextTest, APressableButtonTellsOfPressesAndClicks) {
+    SceneObject& canvas = Build(R"({"name": "Canvas", "components": [{"type": "Canvas"}], "children": [
+        {"name": "Hold", "components": [{"type": "Rectangle", "sizeDelta": [100, 100]}, {"type": "Image"},
+        {"type": "RedoDoror.PressableButton"}, {"type": "RedoDoror.ContextImagePressableButton", "button": "."}],
+        "children": [{"name": "Anchor", "children": [{"name": "Cover"}]}]}]})");
+    SceneObject& object = *canvas.Find("Hold");
+    std::string heard;
+    object.Get<IContextPressable>()->AddListenerOnPress([&](ContextElement&) { heard += "heard "; });
+    object.Get<IContextClickable>()->AddListenerOnClick([](ContextElement&) {});
+    Frame();
+    EXPECT_FALSE(object.Find("Anchor/Cover")->IsActive());
+    Press({200, 150});
+    EXPECT_EQ(heard, "heard ");
+    for (int i = 0; i < 50; ++i) Frame();
+    EXPECT_NEAR(object.transform.scale.x, 0.8f, 1e-3f);
+    Release({200, 150});
+    EXPECT_EQ(heard, "heard heard ");
+    for (int i = 0; i < 50; ++i) Frame();
+    EXPECT_NEAR(object.transform.scale.x, 1, 1e-3f);
+    object.Get<Button>()->SetInteractable(false);
+    EXPECT_TRUE(object.Find("Anchor/Cover")->IsActive());
+}
+
 TEST_F(ContextTest, TogglesInAGroupAreOneChoice) {
     SceneObject& object = SceneObject::Create("Tabs");
     auto& group = object.Add<ContextToggleGroup>([&](auto& added) { added.toggleGroup = &object.Add<ToggleGroup>(); });

@@ -1,5 +1,5 @@
-#include "engine/ui/control/Button.h"
 #include "ui/context/controls/ContextImage.h"
+#include "ui/spring/PIDButton.h"
 
 namespace RedoDoror {
 
@@ -43,6 +43,18 @@ class ContextImageButton : public ButtonElement, public ImageProperty {
     OBJECT(ContextImageButton)
 };
 DESCRIBE(ContextImageButton, ButtonElement, FIELDS(image, onChangedSprite))
+
+// Its actions hear both of clicks and of when it is pressed down.
+class ContextImagePressableButton : public ContextImageButton, public IContextPressable {
+    OBJECT(ContextImagePressableButton)
+
+    void AddListenerOnPress(ContextAction action) override { AddListener(GetButton()->onPress, std::move(action)); }
+    void DoPress() override { GetButton()->onPress(); }
+
+private:
+    Ref<PressableButton> GetButton() const { return button->Cast<PressableButton>(); }
+};
+DESCRIBE(ContextImagePressableButton, ContextImageButton)
 
 }
 
