@@ -1,6 +1,6 @@
 #include "slot/engine/records/ContentCustomData.h"
 
-#include "blackboard/BlackboardUtils.h"
+#include "blackboard/BlackboardTree.h"
 #include "blackboard/ContentBlackboard.h"
 #include "slot/engine/sound/GSManager.h"
 #include "slot/engine/symbols/SymbolSprite.h"
@@ -10,7 +10,16 @@ namespace RedoDoror {
 void ContentCustomData::OnCreate() {
     Blackboard* const content = ContentBlackboard::Get();
     BlackboardUtils::SetOrCreateValue(content, "initializedContent", false);
-    BlackboardUtils::SetOrCreateValue(content, "customData", Blackboard::Of(*sceneObject));
+    Blackboard* const own = Blackboard::Of(*sceneObject);
+    BlackboardUtils::SetOrCreateValue(content, "customData", own);
+    // What graphs read of the slots. They share the counts, and may change them.
+    BlackboardUtils::SetOrCreateList(own, Name("slotDataList"), "SlotData", slotDataList.size(),
+                                     [&](Blackboard& slot, size_t i) {
+                                         const SlotData& data = *slotDataList[i];
+                                         BlackboardUtils::SetOrCreateValue(&slot, "column", data.column);
+                                         BlackboardUtils::SetOrCreateValue(&slot, "row", data.row);
+                                         BlackboardUtils::SetOrCreateValue(&slot, "visibleCounts", data.visibleCounts);
+                                     });
     if (const auto& sounds = GSManager::Instance(); sounds && gsHandler) sounds->handlers.push_back(gsHandler);
 }
 

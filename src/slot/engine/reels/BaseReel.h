@@ -151,11 +151,12 @@ protected:
     virtual void OnRemoved(int /*row*/, int /*count*/) {}
     virtual void OnPlay(const std::string& /*animationName*/) {}
 
+    void ClearSymbol(size_t place);
+    void RaiseTop(int rows);
+
 private:
     // Among the others, not initialized.
     BaseSymbol& CreateSymbol(size_t place);
-    void ClearSymbol(size_t place);
-    void RaiseTop(int rows);
     bool IsLastOutOfBound() const;
 };
 
