@@ -62,7 +62,8 @@ App::App(Options chosen) : options(std::move(chosen)) {
     OpenBuiltIn();
     const std::filesystem::path bundle = Files::GetFolders().content / options.scene;
     content = OpenBundle(bundle);
-    if (!content->BuildScene(bundle.filename().string())) throw std::runtime_error("there is no scene " + options.scene);
+    if (!content->BuildScene(bundle.filename().string()))
+        throw std::runtime_error("there is no scene " + options.scene);
     TextSheet::current = content->Load<TextSheet>("Text Sheet");
 }
 

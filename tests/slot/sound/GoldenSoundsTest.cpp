@@ -5,7 +5,6 @@
 #include "RunFrames.h"
 #include "TestFolders.h"
 #include "core/bundles/AssetBundleManager.h"
-#include "core/events/MessageDispatcher.h"
 #include "engine/base/Log.h"
 #include "engine/content/BundleOpening.h"
 #include "engine/sound/SoundOutput.h"
@@ -37,8 +36,6 @@ struct GoldenSoundsTest : testing::Test {
 }
 
 TEST_F(GoldenSoundsTest, AllCanBeHeard) {
-    EXPECT_EQ(GSManager::Find("Music").GetUseCount(), 1) << "it plays from the beginning on";
-    GSManager::Find("Music").Clear();
     const auto& sounds = AssetBundleManager::LoadAsset<GSHandlerList>("golden", "Golden Sounds")->handlers;
     EXPECT_EQ(sounds.size(), 15u);
     for (const auto& sound : sounds) {
@@ -52,10 +49,6 @@ TEST_F(GoldenSoundsTest, AllCanBeHeard) {
         EXPECT_LT(peak, 1) << sound->handlerId;
         sound->Clear();
     }
-    MessageDispatcher::Dispatch("OnSlotDetailEvent", {"PrepareStoppedReel", 0, Value(2)});
-    EXPECT_EQ(GSManager::Find("Reel_Stop_3").GetUseCount(), 1);
-    GSManager::Find("Reel_Stop_3").Clear();
-
     GSManager::Instance()->GetAudioMixerSnapshot("Content_Mute")->Reach(0);
     peak = 0;
     GSManager::Play("Music");

@@ -22,7 +22,8 @@ void StopReelSoundView::OnSlotDetailEvent(const EventData& eventData) {
 void StopReelSoundView::OnPrepareStoppedReel(int reelIndex) {
     const StopReelSoundSet& set = reelStopSoundsList.at(CurrentSoundSet(bonusIds));
     const int last = static_cast<int>(set.reelStopSounds.size()) - 1, index = std::min(reelIndex, last);
-    if (isStopReelSoundMute || set.ignoreReels.at(index) || (isLastOnly && reelIndex != last)) return;
+    const bool ignored = !set.ignoreReels.empty() && set.ignoreReels.at(index);
+    if (isStopReelSoundMute || ignored || (isLastOnly && reelIndex != last)) return;
     GSManager::Play(set.reelStopSounds.at(index));
 }
 

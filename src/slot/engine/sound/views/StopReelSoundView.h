@@ -6,12 +6,12 @@
 
 namespace RedoDoror {
 
-// Both lists have an entry for each reel; the last one counts for all further reels too.
+// The sounds of the reels; the last one counts for all further reels too.
 struct StopReelSoundSet {
     RECORD(StopReelSoundSet)
 
     std::vector<std::string> reelStopSounds;
-    std::vector<bool> ignoreReels;  // that stop in silence
+    std::vector<bool> ignoreReels;  // that stop in silence; may be empty
 };
 
 // Plays a sound for each reel that is about to stop.
