@@ -5,6 +5,8 @@
 #include <cmath>
 #include <cstring>
 
+#include "engine/text/Utf8.h"
+
 namespace Engine {
 
 namespace {
@@ -106,17 +108,6 @@ private:
         if (end - at < 4 || std::from_chars(at, at + 4, code, 16).ptr != at + 4) Fail("expected four hex digits");
         at += 4;
         return code;
-    }
-
-    static void AppendUtf8(std::string& text, uint32_t code) {
-        if (code < 0x80) {
-            text += static_cast<char>(code);
-            return;
-        }
-        const int more = code < 0x800 ? 1 : code < 0x10000 ? 2 : 3;
-        static constexpr int LEADS[] = {0, 0xc0, 0xe0, 0xf0};
-        text += static_cast<char>(LEADS[more] | code >> (6 * more));
-        for (int i = more - 1; i >= 0; --i) text += static_cast<char>(0x80 | (code >> (6 * i) & 0x3f));
     }
 
     Json Number() {

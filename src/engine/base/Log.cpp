@@ -14,7 +14,7 @@ void WriteToErrorStream(LogLevel level, std::string_view text) {
 }
 
 Log::Writer& CurrentWriter() {
-    static Log::Writer writer = WriteToErrorStream;
+    static Log::Writer& writer = *new Log::Writer(WriteToErrorStream);  // serves until the very end
     return writer;
 }
 

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <memory>
+
 #include "engine/content/Content.h"
 
 namespace Engine {
@@ -14,13 +16,23 @@ class Asset : public Object {
 
     std::string Path() const override { return name; }
 
-    // Fills it from its file. Throws, or reports faults to the content.
+    // The part of loading that takes long and touches nothing but the new asset. It may run beside the frames.
+    virtual void Decode(std::string_view data);
+    // Fills it from its file, after Decode. Throws, or reports faults to the content.
     virtual void Load(std::string_view data, Content& content);
+
+    // Assets within this one, such as the groups of a mixer. Content names them "Mixer#Music".
+    std::span<const std::unique_ptr<Asset>> GetParts() const { return parts; }
+    Asset* FindPart(std::string_view partName) const;
+    // Whether anyone refers to it or to a part of it.
+    virtual bool IsUsed() const;
 
     std::string name;
 
 protected:
     Asset() = default;
+
+    std::vector<std::unique_ptr<Asset>> parts;
 };
 
 }

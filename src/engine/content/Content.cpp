@@ -1,7 +1,7 @@
 #include "engine/content/Content.h"
 
 #include "engine/base/Log.h"
-#include "engine/content/Asset.h"
+#include "engine/content/Template.h"
 #include "engine/object/SceneObject.h"
 
 namespace Engine {
@@ -34,6 +34,10 @@ void Content::Refer(std::string path, std::function<void(SceneObject&)> found) {
 
 void Content::ResolveReferences(std::span<SceneObject* const> roots) {
     const auto find = [&](std::string_view path, SceneObject* from) -> SceneObject* {
+        if (path.starts_with("asset:")) {
+            Asset* const found = assets ? assets->Load(Template::StaticClass(), path.substr(6)) : nullptr;
+            return found ? static_cast<Template*>(found)->GetRoot() : nullptr;
+        }
         if (path.starts_with('/')) {
             path.remove_prefix(1);
             const std::string_view first = path.substr(0, path.find('/'));
@@ -74,6 +78,13 @@ Json WriteFields(const Object& object) {
     return json;
 }
 
+Object* PartOf(SceneObject& object, const Class* wanted) {
+    if (!wanted || object.GetClass().IsA(*wanted)) return &object;
+    for (const auto& component : object.GetComponents())
+        if (component->GetClass().IsA(*wanted)) return component.get();
+    return nullptr;
+}
+
 void Detail::ReadReference(void* reference, void (*set)(void*, Object*), const Class* wanted, const Json& json,
                            Content& content) {
     if (json.IsNull()) return set(reference, nullptr);
@@ -83,11 +94,8 @@ void Detail::ReadReference(void* reference, void (*set)(void*, Object*), const C
         return;
     }
     content.Refer(json.Text(), [=](SceneObject& found) {
-        if (!wanted || wanted == &SceneObject::StaticClass() || wanted == &Object::StaticClass())
-            return set(reference, &found);
-        for (const auto& component : found.GetComponents())
-            if (component->GetClass().IsA(*wanted)) return set(reference, component.get());
-        Log::Error("{}: has no {} to refer to", found.Path(), wanted->name);
+        if (Object* const part = PartOf(found, wanted)) set(reference, part);
+        else Log::Error("{}: has no {} to refer to", found.Path(), wanted->name);
     });
 }
 

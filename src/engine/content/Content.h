@@ -17,6 +17,9 @@ public:
     virtual ~AssetSource() = default;
     // The asset of that name if it is of that kind, else null.
     virtual Asset* Load(const Class& kind, std::string_view name) = 0;
+
+    // The assets that the program itself ships with: its settings. None until the program sets it.
+    inline static AssetSource* builtIn = nullptr;
 };
 
 // One piece of content while it is read: it finds what the content names, and reports each fault with file, object and
@@ -31,7 +34,8 @@ public:
     Asset* LoadAsset(const Class& kind, std::string_view name);
 
     // Finds a scene object when all of the content is built. Paths go from the scene object being read: "." itself,
-    // "Child/Below", "../Sibling"; with a "/" in front, from the top of the file: "/Canvas/Panel".
+    // "Child/Below", "../Sibling"; with a "/" in front, from the top of the file: "/Canvas/Panel". "asset:Coin" is a
+    // template.
     void Refer(std::string path, std::function<void(SceneObject&)> found);
     void ResolveReferences(std::span<SceneObject* const> roots);
 
@@ -58,6 +62,9 @@ private:
     std::vector<Reference> references;
     int faults = 0;
 };
+
+// The scene object itself or its first component of that kind; null where there is none.
+Object* PartOf(SceneObject& object, const Class* wanted);
 
 // Sets the described fields that the JSON object names. Members beginning with "//" are remarks.
 void ReadFields(Object& object, const Json& json, Content& content);

@@ -15,6 +15,7 @@ public:
         const Place place(content, name.empty() ? "object" : name);
         std::unique_ptr<SceneObject> object(new SceneObject(name));
         object->active = !json["active"].As<bool>() || *json["active"].As<bool>();
+        if (const Json* layer = json.Find("layer")) TypeOf<int>().Read(&object->layer, *layer, content);
         ReadPlace(object->transform, json);
         SceneObject* const above = std::exchange(content.reading, object.get());
         for (const Json& component : json["components"].Items()) Add(*object, component);
@@ -31,7 +32,7 @@ public:
 
 private:
     static bool KnownMember(std::string_view key) {
-        static constexpr std::string_view KNOWN[] = {"name", "active", "at", "turn", "scale", "components", "children"};
+        static constexpr std::string_view KNOWN[] = {"name", "active", "layer", "at", "turn", "scale", "components", "children"};
         return key.starts_with("//") || std::find(std::begin(KNOWN), std::end(KNOWN), key) != std::end(KNOWN);
     }
 
@@ -69,6 +70,12 @@ SceneObject& BuildSceneObject(const Json& json, SceneObject* parent, Content& co
     SceneObject* const roots[] = {root.get()};
     content.ResolveReferences(roots);
     return builder.Join(std::move(root), parent);
+}
+
+void BuildTemplate(const Json& json, std::unique_ptr<SceneObject>& place, Content& content) {
+    place = SceneBuilder(content).Build(json);
+    SceneObject* const roots[] = {place.get()};
+    content.ResolveReferences(roots);
 }
 
 void BuildScene(const Json& json, Content& content) {

@@ -9,7 +9,7 @@ namespace Engine {
 class Texture;
 
 // A corner of what is drawn: its place on the screen in pixels with y growing downwards, its place in the texture from
-// 0 to 1, and the colour that the texture is multiplied with.
+// 0 to 1, with (0, 0) at the upper left, and the colour that the texture is multiplied with.
 struct Corner {
     Vector2 at;
     Vector2 uv;
@@ -30,6 +30,12 @@ public:
     // Nothing is drawn outside of the rectangle until the matching PopClip. Rectangles within one another intersect.
     virtual void PushClip(const Rect& pixels) = 0;
     virtual void PopClip() = 0;
+
+    // What is drawn from BeginMask to UseMask doesn't show. What is drawn from there to EndMask shows only where that
+    // is, and as strongly: or, outside of it, where it isn't. Masks within one another multiply.
+    virtual void BeginMask() {}
+    virtual void UseMask(bool /*outside*/ = false) {}
+    virtual void EndMask() {}
 };
 
 }

@@ -18,6 +18,8 @@ const Class& Object::StaticClass() {
 
 std::string Object::Path() const { return GetClass().name; }
 
+bool Object::IsReferred() const { return life && life->IsTaken(); }
+
 Life* Life::Of(Object* object) {
     if (!object) return nullptr;
     if (!object->life) object->life = new Life;
@@ -29,6 +31,14 @@ void Life::End(Object& object) {
     if (!life) return;
     life->lasts = false;
     if (life->references == 0) delete life;
+}
+
+void CopyFields(Object& original, Object& copy, const CloneMap& clones) {
+    for (const Class* type = &original.GetClass(); type; type = type->base)
+        for (const Field& field : type->fields) {
+            field.type->Assign(field.at(&copy), field.at(&original));
+            field.type->Detach(field.at(&copy), clones);
+        }
 }
 
 Object* Detail::CloneOf(Object* original, const CloneMap& clones) { return clones.Find(original); }

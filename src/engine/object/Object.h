@@ -19,6 +19,9 @@ public:
     // How log lines name it: where it stands and what it is.
     virtual std::string Path() const;
 
+    // Whether a Ref points to it.
+    bool IsReferred() const;
+
     template <class T>
     T* Cast() {
         if constexpr (std::derived_from<T, Object>)

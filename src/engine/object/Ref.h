@@ -13,6 +13,7 @@ public:
     static void End(Object& object);
 
     bool Lasts() const { return lasts; }
+    bool IsTaken() const { return references > 0; }
     void Take() { ++references; }
     void Release() {
         if (--references == 0 && !lasts) delete this;

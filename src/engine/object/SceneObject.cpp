@@ -198,7 +198,7 @@ class Cloner {
 public:
     SceneObject& Run(const SceneObject& original, SceneObject* parent) {
         std::unique_ptr<SceneObject> copy = Build(original);
-        for (const auto& [from, to] : components) CopyFields(*from, *to);
+        for (const auto& [from, to] : components) CopyFields(*from, *to, clones);
         return SceneObject::Join(std::move(copy), parent, World::Current().GetScene());
     }
 
@@ -207,6 +207,7 @@ private:
         std::unique_ptr<SceneObject> copy(new SceneObject(original.name));
         copy->transform = original.transform;
         copy->active = original.active;
+        copy->layer = original.layer;
         clones.Add(&original, copy.get());
         for (const auto& component : original.components) {
             if (component->destroyed) continue;
@@ -218,14 +219,6 @@ private:
         for (const auto& child : original.children)
             if (!child->destroyed) copy->AddDetached(Build(*child));
         return copy;
-    }
-
-    void CopyFields(Component& from, Component& to) {
-        for (const Class* type = &from.GetClass(); type; type = type->base)
-            for (const Field& field : type->fields) {
-                field.type->Assign(field.at(static_cast<Object*>(&to)), field.at(static_cast<Object*>(&from)));
-                field.type->Detach(field.at(static_cast<Object*>(&to)), clones);
-            }
     }
 
     CloneMap clones;

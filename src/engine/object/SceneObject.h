@@ -28,6 +28,7 @@ class SceneObject final : public Object {
 
     std::string name;
     Transform transform;
+    int layer = 0;  // from 0 to 31: cameras and bodies pick whom they heed by it
 
     bool IsActive() const { return active; }
     void SetActive(bool active);

@@ -30,6 +30,8 @@ World& World::Current() {
     return *currentWorld;
 }
 
+bool World::Exists() { return currentWorld != nullptr; }
+
 void World::Frame(double seconds) {
     clock.Advance(seconds);
     queue.BeginFrame(clock.time, clock.realTime);

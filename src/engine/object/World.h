@@ -36,6 +36,7 @@ public:
     World& operator=(const World&) = delete;
 
     static World& Current();
+    static bool Exists();
 
     // One frame, that many real seconds after the last: input, first-frame hooks, fixed steps, updates, routines,
     // animation, late updates, layout, drawing, end-of-frame routines, destruction.

@@ -1,0 +1,209 @@
+#include "engine/app/Window.h"
+
+#include <SDL.h>
+
+#include <algorithm>
+
+#include "engine/app/Input.h"
+#include "engine/app/Screen.h"
+#include "engine/base/Log.h"
+#include "engine/draw/Texture.h"
+#include "engine/object/World.h"
+
+namespace Engine {
+
+namespace {
+
+// Larger windows show frames of half the size: no eye misses the rest, and any processor keeps up.
+constexpr int MOST_PIXELS = 2560 * 1600;
+
+Key KeyOf(SDL_Keycode code) {
+    switch (code) {
+    case SDLK_ESCAPE:
+    case SDLK_AC_BACK: return Key::Back;
+    case SDLK_RETURN:
+    case SDLK_KP_ENTER: return Key::Enter;
+    case SDLK_TAB: return Key::Tab;
+    case SDLK_BACKSPACE: return Key::Backspace;
+    case SDLK_DELETE: return Key::Delete;
+    case SDLK_LEFT: return Key::Left;
+    case SDLK_RIGHT: return Key::Right;
+    case SDLK_UP: return Key::Up;
+    case SDLK_DOWN: return Key::Down;
+    case SDLK_HOME: return Key::Home;
+    case SDLK_END: return Key::End;
+    case SDLK_PAGEUP: return Key::PageUp;
+    case SDLK_PAGEDOWN: return Key::PageDown;
+    case SDLK_SPACE: return Key::Space;
+    default: return Key::Letter;
+    }
+}
+
+}
+
+struct Window::Handles {
+    SDL_Window* window = nullptr;
+    SDL_Renderer* renderer = nullptr;
+    SDL_Texture* texture = nullptr;
+    int width = 0, height = 0;  // of the texture
+    Screen applied;             // what the window has heard of
+
+    ~Handles() {
+        if (texture) SDL_DestroyTexture(texture);
+        if (renderer) SDL_DestroyRenderer(renderer);
+        if (window) SDL_DestroyWindow(window);
+        SDL_QuitSubSystem(SDL_INIT_VIDEO);
+    }
+};
+
+std::unique_ptr<Window> Window::Open(const char* title) {
+    // Asked for by name, so that a machine without any is no error.
+    const auto isSet = [](const char* variable) { return SDL_getenv(variable) && *SDL_getenv(variable); };
+    if (SDL_strcmp(SDL_GetPlatform(), "Linux") == 0 && !isSet("DISPLAY") && !isSet("WAYLAND_DISPLAY")) return nullptr;
+    SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
+    SDL_SetHint(SDL_HINT_RENDER_SCALE_QUALITY, "linear");
+    auto handles = std::make_unique<Handles>();
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return nullptr;
+    const Screen& screen = Screen::Current();
+    handles->window = SDL_CreateWindow(title, SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, screen.width,
+                                       screen.height, SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+    if (!handles->window) return nullptr;
+    handles->renderer = SDL_CreateRenderer(handles->window, -1, SDL_RENDERER_PRESENTVSYNC);
+    if (!handles->renderer) handles->renderer = SDL_CreateRenderer(handles->window, -1, SDL_RENDERER_SOFTWARE);
+    if (!handles->renderer) return nullptr;
+    SDL_StopTextInput();
+    return std::unique_ptr<Window>(new Window(std::move(handles)));
+}
+
+Window::Window(std::unique_ptr<Handles> opened) : handles(std::move(opened)) {
+    Screen& screen = Screen::Current();
+    SDL_GetDisplayDPI(SDL_GetWindowDisplayIndex(handles->window), &screen.dotsPerInch, nullptr, nullptr);
+    FollowWindow();
+}
+
+Window::~Window() = default;
+
+// The window has another size now, by the player's hand.
+void Window::FollowWindow() {
+    Screen& screen = Screen::Current();
+    SDL_GetRendererOutputSize(handles->renderer, &screen.width, &screen.height);
+    while (screen.width * screen.height > MOST_PIXELS) {
+        screen.width /= 2;
+        screen.height /= 2;
+    }
+    handles->applied = screen;
+}
+
+// The game has changed what it wants of the screen.
+void Window::FollowScreen() {
+    Screen& screen = Screen::Current();
+    Screen& applied = handles->applied;
+    if (screen.fullScreen != applied.fullScreen)
+        SDL_SetWindowFullscreen(handles->window, screen.fullScreen ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
+    if (screen.sleepTimeout != applied.sleepTimeout) {
+        if (screen.sleepTimeout == Screen::NEVER) SDL_DisableScreenSaver();
+        else SDL_EnableScreenSaver();
+    }
+    const bool turned = screen.IsPortrait() != applied.IsPortrait();
+    applied = screen;
+    if (turned && !screen.fullScreen) {
+        int width = 0, height = 0;
+        SDL_GetWindowSize(handles->window, &width, &height);
+        SDL_SetWindowSize(handles->window, height, width);
+    }
+}
+
+Vector2 Window::ToScreen(float x, float y) const {
+    int width = 1, height = 1;
+    SDL_GetWindowSize(handles->window, &width, &height);
+    const Vector2 size = Screen::Current().GetSize();
+    return {x / static_cast<float>(width) * size.x, size.y - y / static_cast<float>(height) * size.y};
+}
+
+// The first finger is pointer 0, whatever number the system gives it.
+int Window::PointerOf(int64_t finger) {
+    auto place = std::find(fingers.begin(), fingers.end(), finger);
+    if (place == fingers.end()) place = std::find(fingers.begin(), fingers.end(), -1);
+    if (place == fingers.end()) place = fingers.insert(place, -1);
+    *place = finger;
+    return static_cast<int>(place - fingers.begin());
+}
+
+bool Window::Poll() {
+    using Kind = InputEvent::Kind;
+    SDL_Event event;
+    while (SDL_PollEvent(&event)) {
+        switch (event.type) {
+        case SDL_QUIT: return false;
+        case SDL_WINDOWEVENT:
+            if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) FollowWindow();
+            if (event.window.event == SDL_WINDOWEVENT_MINIMIZED) World::Current().Pause(true);
+            if (event.window.event == SDL_WINDOWEVENT_RESTORED) World::Current().Pause(false);
+            break;
+        case SDL_MOUSEMOTION:
+            Input::Push({.kind = Kind::PointerMove,
+                         .place = ToScreen(static_cast<float>(event.motion.x), static_cast<float>(event.motion.y))});
+            break;
+        case SDL_MOUSEBUTTONDOWN:
+        case SDL_MOUSEBUTTONUP:
+            if (event.button.button != SDL_BUTTON_LEFT) break;
+            Input::Push({.kind = event.type == SDL_MOUSEBUTTONDOWN ? Kind::PointerDown : Kind::PointerUp,
+                         .place = ToScreen(static_cast<float>(event.button.x), static_cast<float>(event.button.y))});
+            break;
+        case SDL_MOUSEWHEEL:
+            Input::Push({.kind = Kind::Scroll,
+                         .place = Input::GetPointer(),
+                         .scroll = {event.wheel.preciseX, event.wheel.preciseY}});
+            break;
+        case SDL_FINGERDOWN:
+        case SDL_FINGERMOTION:
+        case SDL_FINGERUP: {
+            const int pointer = PointerOf(event.tfinger.fingerId);
+            const Vector2 size = Screen::Current().GetSize();
+            Input::Push({.kind = event.type == SDL_FINGERDOWN ? Kind::PointerDown
+                                 : event.type == SDL_FINGERUP ? Kind::PointerUp
+                                                              : Kind::PointerMove,
+                         .pointer = pointer,
+                         .place = {event.tfinger.x * size.x, (1 - event.tfinger.y) * size.y}});
+            if (event.type == SDL_FINGERUP) fingers[pointer] = -1;
+            break;
+        }
+        case SDL_KEYDOWN:
+        case SDL_KEYUP: {
+            const SDL_Keycode code = event.key.keysym.sym;
+            const Key key = KeyOf(code);
+            Input::Push({.kind = event.type == SDL_KEYDOWN ? Kind::KeyDown : Kind::KeyUp,
+                         .key = key,
+                         .shift = (event.key.keysym.mod & KMOD_SHIFT) != 0,
+                         .control = (event.key.keysym.mod & KMOD_CTRL) != 0,
+                         .text = key == Key::Letter && code > ' ' && code < 127
+                                     ? std::string(1, static_cast<char>(code))
+                                     : ""});
+            break;
+        }
+        case SDL_TEXTINPUT: Input::Push({.kind = Kind::Text, .text = event.text.text}); break;
+        case SDL_APP_WILLENTERBACKGROUND: World::Current().Pause(true); break;
+        case SDL_APP_DIDENTERFOREGROUND: World::Current().Pause(false); break;
+        default: break;
+        }
+    }
+    FollowScreen();
+    return true;
+}
+
+void Window::Show(const Texture& frame) {
+    if (frame.GetWidth() != handles->width || frame.GetHeight() != handles->height) {
+        if (handles->texture) SDL_DestroyTexture(handles->texture);
+        handles->width = frame.GetWidth();
+        handles->height = frame.GetHeight();
+        handles->texture = SDL_CreateTexture(handles->renderer, SDL_PIXELFORMAT_RGBA32, SDL_TEXTUREACCESS_STREAMING,
+                                             handles->width, handles->height);
+        SDL_SetTextureBlendMode(handles->texture, SDL_BLENDMODE_NONE);
+    }
+    SDL_UpdateTexture(handles->texture, nullptr, frame.GetPixels().data(),
+                      handles->width * static_cast<int>(sizeof(Pixel)));
+    SDL_RenderCopy(handles->renderer, handles->texture, nullptr, nullptr);
+    SDL_RenderPresent(handles->renderer);
+}
+
+}

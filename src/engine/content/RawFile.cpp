@@ -1,0 +1,7 @@
+#include "engine/content/RawFile.h"
+
+namespace Engine {
+
+DESCRIBE(RawFile, Asset)
+
+}

@@ -1,0 +1,39 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/draw/Drawn.h"
+#include "engine/draw/TexturePainter.h"
+
+namespace Engine {
+
+// Draws the world as it is now.
+class DrawPass {
+public:
+    // All that is seen: what cameras show, and what lies over them. Cameras with a texture of their own draw there.
+    void DrawFrame(Texture& to);
+    // What the cameras show alone, all of them into one texture.
+    void DrawCameras(Texture& to);
+
+private:
+    // Where something stands in the order. What is in sorting groups has a place for each of them first.
+    struct Place {
+        int layer = 0, order = 0;
+        float distance = 0;
+        uint64_t number = 0;
+        auto operator<=>(const Place&) const = default;
+    };
+    struct Entry {
+        Drawn* drawn = nullptr;
+        size_t depth = 0;
+        std::array<Place, 4> places;
+    };
+
+    void Draw(const Camera& camera);
+    void Draw(const View& view);
+
+    TexturePainter painter;
+    std::vector<Entry> entries;
+};
+
+}

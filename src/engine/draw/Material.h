@@ -1,0 +1,81 @@
+#pragma once
+
+#include <optional>
+#include <variant>
+
+#include "engine/draw/Painter.h"
+#include "engine/draw/Texture.h"
+
+namespace Engine {
+
+// Values by the number of their name: those of a material, or what a renderer has in place of them.
+class MaterialValues {
+public:
+    // The same for all materials; never 0.
+    static int IdOf(std::string_view name);
+
+    void SetFloat(int id, float value) { Put(id, value); }
+    void SetVector(int id, Vector4 value) { Put(id, value); }
+    void SetColor(int id, Color value) { Put(id, Vector4{value.r, value.g, value.b, value.a}); }
+    void SetMatrix(int id, const Matrix& value) { Put(id, value); }
+    void SetTexture(int id, Texture* value) { Put(id, Ref(value)); }
+
+    bool Has(int id) const { return Find(id) != nullptr; }
+    // The other value where there is none.
+    float GetFloat(int id, float other = 0) const { return Get(id, other); }
+    Vector4 GetVector(int id, Vector4 other = {}) const { return Get(id, other); }
+    Color GetColor(int id, Color other = {}) const;
+    Matrix GetMatrix(int id) const { return Get(id, Matrix()); }
+    Texture* GetTexture(int id) const { return Get(id, Ref<Texture>()); }
+
+    void CopyValues(const MaterialValues& from) { values = from.values; }
+    void ClearValues() { values.clear(); }
+
+private:
+    using Value = std::variant<float, Vector4, Matrix, Ref<Texture>>;
+    const Value* Find(int id) const;
+    void Put(int id, Value value);
+    template <class T>
+    T Get(int id, T other) const {
+        const Value* const value = Find(id);
+        const T* const found = value ? std::get_if<T>(value) : nullptr;
+        return found ? *found : other;
+    }
+
+    std::vector<std::pair<int, Value>> values;
+};
+
+// What a material does to the pictures that are drawn with it. All of them tint with "_Color" and cut off what lies
+// outside of their clipping windows.
+enum class Shader {
+    Sprite,       // nothing else
+    SoftClip,     // fades towards the edges of its windows
+    TextureMask,  // shows through the texture "_ClipTex", which is stretched over the window
+    Distortion,   // "_Scale" stretches from the middle of the window
+    HslShift,     // "_Color" shifts hue, saturation and lightness
+};
+ENUM_NAMES(Shader, Sprite, SoftClip, TextureMask, Distortion, HslShift)
+
+// How a renderer draws: a shader, its values by name, and its keywords, which switch parts of it.
+//
+//     {"shader": "SoftClip", "blend": "Additive", "keywords": ["_CLIP_NONE"], "values": {"_Color": [1, 0, 0, 1]}}
+class Material : public Asset, public MaterialValues {
+    OBJECT(Material)
+
+    Shader shader = Shader::Sprite;
+    Blend blend = Blend::Normal;
+    std::vector<std::string> keywords;
+
+    void Load(std::string_view data, Content& content) override;
+
+    bool HasKeyword(std::string_view keyword) const;
+    void SetKeyword(std::string_view keyword, bool on);
+    // A new material with all that this one has.
+    std::unique_ptr<Material> Copy() const;
+
+private:
+    Json values;  // as content writes them
+};
+ENUM_NAMES(Blend, Normal, Additive, Multiply)
+
+}

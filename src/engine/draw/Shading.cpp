@@ -1,0 +1,166 @@
+#include "engine/draw/Shading.h"
+
+namespace Engine {
+
+namespace {
+
+using Point = Shading::Point;
+using Shape = std::vector<Point>;
+
+// Kept from one use to the next, so that a frame allocates nothing.
+std::vector<Corner> corners;
+std::vector<int> triangles;
+std::vector<Shape> pieces, cutPieces;
+size_t pieceCount = 0, cutCount = 0;
+
+Shape& NextOf(std::vector<Shape>& shapes, size_t& count) {
+    if (count == shapes.size()) shapes.emplace_back();
+    shapes[count].clear();
+    return shapes[count++];
+}
+
+// The part of a shape on which a distance, which is linear over it, isn't negative.
+template <class F>
+void CutAlong(const Shape& shape, F&& distance, Shape& inside) {
+    for (size_t i = 0; i < shape.size(); ++i) {
+        const Point &from = shape[i], &to = shape[(i + 1) % shape.size()];
+        const float a = distance(from), b = distance(to);
+        if (a >= 0) inside.push_back(from);
+        if ((a < 0) == (b < 0)) continue;
+        const float t = a / (a - b);
+        inside.push_back({Lerp(from.world, to.world, t), Lerp(from.uv, to.uv, t), Lerp(from.color, to.color, t)});
+    }
+}
+
+// The numbers of a property of each depth: "_ClipRange", "_ClipRange1" and so on, or from "_ClipMatrix0" on.
+std::array<int, 4> IdsOf(const std::string& name, bool plainFirst) {
+    std::array<int, 4> ids;
+    for (int depth = 0; depth < 4; ++depth)
+        ids[depth] = MaterialValues::IdOf(depth == 0 && plainFirst ? name : name + std::to_string(depth));
+    return ids;
+}
+
+constexpr float HARD = 500;  // a sharpness from which on an edge doesn't fade
+
+}
+
+Shading::Shading(const View& view, const Material* material, const MaterialValues& values)
+    : view(view), material(material), values(values) {
+    static const int COLOR = MaterialValues::IdOf("_Color");
+    tint = values.GetColor(COLOR, material ? material->GetColor(COLOR) : Color());
+    if (!material) return;
+    blend = material->blend;
+    ReadWindows();
+}
+
+Shading::~Shading() {
+    Flush();
+    for (; masks > 0; --masks) view.painter.EndMask();
+}
+
+void Shading::ReadWindows() {
+    static const auto RANGES = IdsOf("_ClipRange", true), PIVOTS = IdsOf("_ClipPivot", true),
+                      ROTATIONS = IdsOf("_ClipRotation", true), ARGUMENTS = IdsOf("_ClipArgs", true),
+                      TEXTURES = IdsOf("_ClipTex", true), MATRICES = IdsOf("_ClipMatrix", false),
+                      MATRIX_ARGUMENTS = IdsOf("_ClipArgs", false);
+    static const int TEXTURE_MASK = MaterialValues::IdOf("_TextureMask");
+    static constexpr std::string_view DEPTHS[] = {"_CLIP_DEPTH1", "_CLIP_DEPTH2", "_CLIP_DEPTH3"};
+
+    // Windows come in one of two forms: as a matrix and a pivot, or as a range with its own pivot and rotation.
+    const auto add = [&](Matrix turn, Vector3 scale, Vector3 pivot, Vector3 offset, Vector2 sharpness,
+                         const Texture* mask) {
+        turn.origin = turn.Direction(pivot) * -1;
+        turn = {turn.x * scale, turn.y * scale, turn.z * scale, turn.origin * scale + offset};
+        AddWindow({turn, sharpness}, mask);
+    };
+    for (int count = 3; count > 0; --count) {
+        if (!material->HasKeyword(DEPTHS[count - 1])) continue;
+        for (int i = 0; i < count; ++i) {
+            const Vector4 arguments = material->GetVector(MATRIX_ARGUMENTS[i]);
+            const bool masked = i == 0 && material->HasKeyword("_ENABLE_TEXTURE_MASK");
+            add(material->GetMatrix(MATRICES[i]), {1, 1, 1}, {arguments.x, arguments.y}, {},
+                masked ? Vector2{HARD, HARD} : Vector2{arguments.z, arguments.w},
+                masked ? material->GetTexture(TEXTURE_MASK) : nullptr);
+        }
+        return;
+    }
+    for (int depth = 0; depth < 4 && material->Has(RANGES[depth]); ++depth) {
+        const Vector4 range = material->GetVector(RANGES[depth]), pivot = material->GetVector(PIVOTS[depth]),
+                      arguments = material->GetVector(ARGUMENTS[depth], {HARD, HARD});
+        add(material->GetMatrix(ROTATIONS[depth]), {range.z, range.w, 1}, {pivot.x, pivot.y, pivot.z},
+            {range.x, range.y},
+            material->shader == Shader::SoftClip ? Vector2{arguments.x, arguments.y} : Vector2{HARD, HARD},
+            material->shader == Shader::TextureMask ? material->GetTexture(TEXTURES[depth]) : nullptr);
+    }
+}
+
+void Shading::AddWindow(const Window& window, const Texture* mask) {
+    windows[windowCount++] = window;
+    if (!mask) return;
+    const Matrix toPixels = view.toPixels * window.toWindow.Inverse();
+    const auto corner = [&](float x, float y) {
+        return Corner{toPixels.Point({x, y}), {(x + 1) / 2, (1 - y) / 2}, {}};
+    };
+    view.painter.BeginMask();
+    view.painter.Draw(mask, std::array{corner(-1, 1), corner(1, 1), corner(1, -1), corner(-1, -1)},
+                      std::array{0, 1, 2, 0, 2, 3});
+    view.painter.UseMask();
+    ++masks;
+}
+
+void Shading::Add(const Texture* wanted, std::span<const Point> shape) {
+    if (wanted != texture) Flush();
+    texture = wanted;
+    pieceCount = 0;
+    NextOf(pieces, pieceCount).assign(shape.begin(), shape.end());
+    for (size_t i = 0; i < windowCount; ++i) Cut(windows[i]);
+    for (size_t i = 0; i < pieceCount; ++i) {
+        const int first = static_cast<int>(corners.size());
+        for (const Point& point : pieces[i])
+            corners.push_back({view.toPixels.Point(point.world), point.uv, point.color * tint});
+        for (int corner = 2; corner < static_cast<int>(pieces[i].size()); ++corner)
+            triangles.insert(triangles.end(), {first, first + corner - 1, first + corner});
+    }
+}
+
+// Along each axis: the middle, and where it fades the two edges, each a piece of its own so that the corners alone tell
+// how strong it is.
+void Shading::Cut(const Window& window) {
+    for (const bool vertical : {false, true}) {
+        const auto place = [&](const Point& point) {
+            const Vector3 at = window.toWindow.Point(point.world);
+            return vertical ? at.y : at.x;
+        };
+        const float sharpness = vertical ? window.sharpness.y : window.sharpness.x;
+        const float inner = sharpness >= HARD ? 1 : 1 - 1 / std::max(sharpness, 1.0f);
+        cutCount = 0;
+        for (size_t i = 0; i < pieceCount; ++i) {
+            const auto cut = [&](float from, float to) {
+                if (from >= to) return;
+                static Shape half;
+                half.clear();
+                CutAlong(
+                    pieces[i], [&](const Point& point) { return place(point) - from; }, half);
+                Shape& part = NextOf(cutPieces, cutCount);
+                CutAlong(
+                    half, [&](const Point& point) { return to - place(point); }, part);
+                if (part.size() < 3) --cutCount;
+                else if (inner < 1)
+                    for (Point& point : part) point.color.a *= Clamp01((1 - std::abs(place(point))) * sharpness);
+            };
+            cut(-1, -inner);
+            cut(-inner, inner);
+            cut(inner, 1);
+        }
+        std::swap(pieces, cutPieces);
+        std::swap(pieceCount, cutCount);
+    }
+}
+
+void Shading::Flush() {
+    if (!triangles.empty()) view.painter.Draw(texture, corners, triangles, blend);
+    corners.clear();
+    triangles.clear();
+}
+
+}

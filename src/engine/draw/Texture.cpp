@@ -1,0 +1,75 @@
+#include "engine/draw/Texture.h"
+
+#include "engine/draw/ImageFile.h"
+
+namespace Engine {
+
+Pixel ToPixel(Color color) {
+    const auto channel = [](float value) { return static_cast<Pixel>(Clamp01(value) * 255 + 0.5f); };
+    const float a = Clamp01(color.a);
+    return channel(color.r * a) | channel(color.g * a) << 8 | channel(color.b * a) << 16 | channel(a) << 24;
+}
+
+Color ToColor(Pixel pixel) {
+    const float alpha = static_cast<float>(pixel >> 24);
+    if (alpha == 0) return {0, 0, 0, 0};
+    const auto channel = [&](int shift) { return static_cast<float>(pixel >> shift & 255) / alpha; };
+    return {channel(0), channel(8), channel(16), alpha / 255};
+}
+
+void Texture::Decode(std::string_view data) { DecodeImage(data, *this); }
+
+void Texture::Resize(int newWidth, int newHeight) {
+    width = newWidth;
+    height = newHeight;
+    levels.assign(1, {width, height, std::vector<Pixel>(static_cast<size_t>(width) * height)});
+    levelsMade = 1;
+    ++revision;
+}
+
+std::span<Pixel> Texture::EditPixels() {
+    ++revision;
+    if (levels.empty()) return {};
+    levelsMade = 1;
+    return levels[0].pixels;
+}
+
+namespace {
+
+// The mean of each two by two pixels; an odd last row or column counts once.
+void Halve(const Texture::Level& from, Texture::Level& to) {
+    to.width = std::max(1, from.width / 2);
+    to.height = std::max(1, from.height / 2);
+    to.pixels.resize(static_cast<size_t>(to.width) * to.height);
+    const int right = from.width > 1 ? 1 : 0;
+    const int below = from.height > 1 ? from.width : 0;
+    for (int y = 0; y < to.height; ++y)
+        for (int x = 0; x < to.width; ++x) {
+            const Pixel* const at = &from.pixels[static_cast<size_t>(2 * y) * from.width + 2 * x];
+            Pixel even = 0x00020002, odd = 0x00020002;
+            for (const Pixel pixel : {at[0], at[right], at[below], at[below + right]}) {
+                even += pixel & 0x00FF00FF;
+                odd += pixel >> 8 & 0x00FF00FF;
+            }
+            to.pixels[static_cast<size_t>(y) * to.width + x] = (even >> 2 & 0x00FF00FF) | (odd << 6 & 0xFF00FF00);
+        }
+}
+
+}
+
+const Texture::Level& Texture::GetLevel(int halvings) const {
+    int last = 0;
+    while (last < halvings && (levels[last].width > 1 || levels[last].height > 1)) {
+        ++last;
+        if (static_cast<size_t>(last) < levelsMade) continue;
+        // Made again in place: what was drawn from it in this frame still points there.
+        if (static_cast<size_t>(last) == levels.size()) levels.emplace_back();
+        Halve(levels[last - 1], levels[last]);
+        levelsMade = last + 1;
+    }
+    return levels[last];
+}
+
+DESCRIBE(Texture, Asset)
+
+}

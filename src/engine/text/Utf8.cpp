@@ -1,0 +1,66 @@
+#include "engine/text/Utf8.h"
+
+#include <clocale>
+#include <cwctype>
+
+namespace Engine {
+
+void AppendUtf8(std::string& text, char32_t letter) {
+    if (letter < 0x80) {
+        text += static_cast<char>(letter);
+        return;
+    }
+    const int more = letter < 0x800 ? 1 : letter < 0x10000 ? 2 : 3;
+    static constexpr int LEADS[] = {0, 0xc0, 0xe0, 0xf0};
+    text += static_cast<char>(LEADS[more] | letter >> (6 * more));
+    for (int i = more - 1; i >= 0; --i) text += static_cast<char>(0x80 | (letter >> (6 * i) & 0x3f));
+}
+
+char32_t ReadUtf8(std::string_view text, size_t& at) {
+    static constexpr char32_t BROKEN = 0xfffd, SMALLEST[] = {0, 0x80, 0x800, 0x10000};
+    const auto lead = static_cast<unsigned char>(text[at++]);
+    if (lead < 0x80) return lead;
+    const int more = lead >= 0xf8 ? 0 : lead >= 0xf0 ? 3 : lead >= 0xe0 ? 2 : lead >= 0xc0 ? 1 : 0;
+    if (more == 0 || at + more > text.size()) return BROKEN;
+    char32_t letter = lead & (0x3f >> more);
+    for (int i = 0; i < more; ++i) {
+        const auto next = static_cast<unsigned char>(text[at + i]);
+        if ((next & 0xc0) != 0x80) return BROKEN;
+        letter = letter << 6 | (next & 0x3f);
+    }
+    if (letter < SMALLEST[more] || letter > 0x10ffff || (letter >= 0xd800 && letter < 0xe000)) return BROKEN;
+    at += more;
+    return letter;
+}
+
+size_t CountLetters(std::string_view text) {
+    size_t count = 0;
+    for (size_t at = 0; at < text.size(); ++count) ReadUtf8(text, at);
+    return count;
+}
+
+std::string_view FirstLetters(std::string_view text, size_t count) {
+    size_t at = 0;
+    for (; count > 0 && at < text.size(); --count) ReadUtf8(text, at);
+    return text.substr(0, at);
+}
+
+namespace {
+
+std::string Converted(std::string_view text, wint_t (*convert)(wint_t, locale_t)) {
+    // Of its own: the program's locale stays as it is.
+    static const locale_t unicode = newlocale(LC_CTYPE_MASK, "C.UTF-8", nullptr);
+    std::string converted;
+    for (size_t at = 0; at < text.size();) {
+        const char32_t letter = ReadUtf8(text, at);
+        AppendUtf8(converted, unicode ? static_cast<char32_t>(convert(letter, unicode)) : letter);
+    }
+    return converted;
+}
+
+}
+
+std::string ToUpper(std::string_view text) { return Converted(text, towupper_l); }
+std::string ToLower(std::string_view text) { return Converted(text, towlower_l); }
+
+}

@@ -1,0 +1,19 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+
+namespace Engine {
+
+void AppendUtf8(std::string& text, char32_t letter);
+
+// The letter that begins there; moves on to the next one. Bytes that are no UTF-8 read as U+FFFD, one at a time.
+char32_t ReadUtf8(std::string_view text, size_t& at);
+
+size_t CountLetters(std::string_view text);
+std::string_view FirstLetters(std::string_view text, size_t count);
+
+std::string ToUpper(std::string_view text);
+std::string ToLower(std::string_view text);
+
+}

@@ -1,0 +1,67 @@
+#include "engine/time/Background.h"
+
+#include <algorithm>
+#include <condition_variable>
+#include <deque>
+#include <mutex>
+#include <thread>
+
+namespace Engine {
+
+namespace {
+
+class Helpers {
+public:
+    Helpers() {
+        const unsigned count = std::clamp(std::thread::hardware_concurrency() / 2, 1u, 3u);
+        for (unsigned i = 0; i < count; ++i) threads.emplace_back([this] { Work(); });
+    }
+    // What has not begun by the end of the program never does.
+    ~Helpers() {
+        {
+            const std::lock_guard lock(mutex);
+            ends = true;
+        }
+        wake.notify_all();
+        for (std::thread& thread : threads) thread.join();
+    }
+
+    void Add(std::function<void()> job) {
+        {
+            const std::lock_guard lock(mutex);
+            jobs.push_back(std::move(job));
+        }
+        wake.notify_one();
+    }
+
+private:
+    void Work() {
+        std::unique_lock lock(mutex);
+        for (;;) {
+            wake.wait(lock, [this] { return ends || !jobs.empty(); });
+            if (ends) return;
+            {
+                const std::function<void()> job = std::move(jobs.front());
+                jobs.pop_front();
+                lock.unlock();
+                job();
+            }
+            lock.lock();
+        }
+    }
+
+    std::mutex mutex;
+    std::condition_variable wake;
+    std::deque<std::function<void()>> jobs;
+    bool ends = false;
+    std::vector<std::thread> threads;
+};
+
+}
+
+void Detail::AddBackgroundJob(std::function<void()> job) {
+    static Helpers helpers;
+    helpers.Add(std::move(job));
+}
+
+}

@@ -1,0 +1,28 @@
+#pragma once
+
+#include <functional>
+#include <future>
+
+#include "engine/time/Routine.h"
+
+namespace Engine {
+
+namespace Detail {
+void AddBackgroundJob(std::function<void()> job);
+}
+
+// Does a job beside the frames: reading, digests, decoding. It touches no engine object that others know of, and runs
+// to its end even when nobody waits any more. Jobs start in their order, a few at a time.
+template <class F>
+std::future<std::invoke_result_t<F>> RunInBackground(F job) {
+    const auto task = std::make_shared<std::packaged_task<std::invoke_result_t<F>()>>(std::move(job));
+    Detail::AddBackgroundJob([task] { (*task)(); });
+    return task->get_future();
+}
+
+template <class T>
+bool IsReady(const std::future<T>& result) {
+    return result.wait_for(std::chrono::seconds(0)) == std::future_status::ready;
+}
+
+}
