@@ -1,5 +1,6 @@
 #pragma once
 
+#include <array>
 #include <cstdint>
 #include <memory>
 #include <span>
@@ -7,12 +8,18 @@
 
 #include "engine/base/Dictionary.h"
 #include "engine/base/List.h"
+#include "wire/codec/Key.h"
 
 namespace Korvane::ClientModels {
 
 class ByteReader;
 class ByteWriter;
+class Allowance;
 struct MessageTable;
+
+// Reads a message until its end and returns where it stopped.
+using TRead = const char*(void* message, ByteReader reader, Allowance& allowance);
+using TWrite = ByteWriter(const void* message, ByteWriter writer);
 
 // The kinds of field that a message table can name. What isn't one of these is an enumeration or a message.
 struct int32;
@@ -49,24 +56,68 @@ enum class FieldKind : uint8_t {
     Union
 };
 
+constexpr Wire GetWire(FieldKind kind) {
+    switch (kind) {
+    case FieldKind::Double: return Wire::Fixed64;
+    case FieldKind::SFixed32:
+    case FieldKind::Float: return Wire::Fixed32;
+    case FieldKind::String:
+    case FieldKind::Bytes:
+    case FieldKind::Message:
+    case FieldKind::Map:
+    case FieldKind::Union: return Wire::LengthDelimited;
+    default: return Wire::Varint;
+    }
+}
+
+// A value of which only the table knows the type.
+template <class T>
+T& As(void* value) {
+    return *static_cast<T*>(value);
+}
+template <class T>
+const T& As(const void* value) {
+    return *static_cast<const T*>(value);
+}
+
 // Items that stand side by side.
 struct Items {
     const void* first;
     size_t count;
 };
 
-// How a list of one type is filled and walked without knowing its type. A list of booleans is none of these: whoever
+// How a list of one type is filled and walked without knowing its type. A list of booleans has none of this: whoever
 // meets one casts it to List<bool>.
 struct ListAccess {
     size_t itemSize;
-    void* (*add)(void* list);  // appends an item with its initial value and returns it
+    void* (*resize)(void* list, size_t count);  // returns the first item; new ones hold their initial value
     Items (*getItems)(const void* list);
 };
 
-struct EnumTable {
+// What an enumeration holds when nothing has been said, or a value that it doesn't have.
+constexpr int32_t UNKNOWN = -666;
+
+class EnumTable {
+public:
+    using Values = std::span<const std::pair<int32_t, std::string_view>>;
+
+    constexpr EnumTable(std::string_view name, Values values) : name(name), values(values) {
+        for (const auto& [value, _] : values)
+            if (value >= 0 && value < 256) small[value / 64] |= uint64_t(1) << value % 64;
+    }
+
     std::string_view name;
-    std::span<const std::pair<int32_t, std::string_view>> values;  // by value
-    bool Has(int32_t value) const;
+    Values values;
+
+    bool Has(int32_t value) const {
+        if (static_cast<uint32_t>(value) < 256) return small[value / 64] >> value % 64 & 1;
+        return HasLarge(value);
+    }
+
+private:
+    bool HasLarge(int32_t value) const;
+
+    std::array<uint64_t, 4> small{};  // a bit for each value below 256
 };
 
 // The classes that a union's selector can name.
@@ -86,21 +137,35 @@ struct FieldTable {
     std::string_view name;
     const void* of = nullptr;  // the EnumTable, MessageTable, MapTable or UnionTable
     const ListAccess* list = nullptr;
+
+    template <class T>
+    constexpr const T& Of() const {
+        return *static_cast<const T*>(of);
+    }
+    void* In(void* message) const { return static_cast<char*>(message) + offset; }
+    const void* In(const void* message) const { return static_cast<const char*>(message) + offset; }
+    int32_t SelectorIn(const void* message) const { return As<int32_t>(static_cast<const char*>(message) + selector); }
 };
+
+// The places of the fields in the array of a message, which ends in one field more.
+template <const auto& FIELDS>
+using FieldIndices = std::make_index_sequence<std::size(FIELDS) - 1>;
 
 struct MessageTable {
     std::string_view name;
-    std::span<const FieldTable> fields;     // by number; one with the largest number follows the last
+    std::span<const FieldTable> fields;     // by number
     std::shared_ptr<void> (*create)();      // a new message
     void* (*make)(void* field);             // puts a new message into a field of its class and returns it
     const void* (*get)(const void* field);  // the message that a field of its class holds, or null
+    size_t size;                            // of a message in memory
+    TRead* read;
+    TWrite* write;
 };
 
 // A map travels as a list of entries.
 struct MapTable {
     MessageTable entry;                           // of the entries as the map keeps them: their Key and Value
-    void (*read)(ByteReader& reader, void* map);  // adds the entry that the reader stands at; refuses a key twice
-    size_t entrySize;
+    TRead* read;  // adds the entry that the reader stands at; refuses a key twice
     Items (*getEntries)(const void* map);
 };
 

@@ -2,8 +2,9 @@
 
 // What the table of each message is made of. Only for Tables.cpp.
 
-#include "wire/codec/ByteReader.h"
 #include "wire/codec/Message.h"
+#include "wire/codec/ProtobufReader.h"
+#include "wire/codec/ProtobufWriter.h"
 
 namespace Korvane::ClientModels {
 
@@ -48,9 +49,13 @@ Items GetItems(const T& items) {
 }
 
 template <class T>
-inline constexpr ListAccess LIST_ACCESS{
-    sizeof(T), [](void* list) -> void* { return &(*static_cast<Engine::List<T>*>(list))->emplace_back(); },
-    [](const void* list) { return GetItems(*static_cast<const Engine::List<T>*>(list)); }};
+inline constexpr ListAccess LIST_ACCESS{sizeof(T),
+                                        [](void* list, size_t count) -> void* {
+                                            auto& items = *As<Engine::List<T>>(list);
+                                            items.resize(count);
+                                            return items.data();
+                                        },
+                                        [](const void* list) { return GetItems(As<Engine::List<T>>(list)); }};
 
 template <class T>
 constexpr const ListAccess* ListAccessFor() {
@@ -59,22 +64,24 @@ constexpr const ListAccess* ListAccessFor() {
 }
 
 template <class T>
-std::shared_ptr<void> Create() {
-    return std::make_shared<T>();
+[[gnu::noinline]] void* MakeIn(void* field) {
+    return (As<std::shared_ptr<T>>(field) = std::make_shared<T>()).get();
 }
 template <class T>
-void* MakeIn(void* field) {
-    return (*static_cast<std::shared_ptr<T>*>(field) = std::make_shared<T>()).get();
+std::shared_ptr<void> Create() {
+    std::shared_ptr<T> message;
+    MakeIn<T>(&message);
+    return message;
 }
 template <class T>
 const void* GetFrom(const void* field) {
-    return static_cast<const std::shared_ptr<T>*>(field)->get();
+    return As<std::shared_ptr<T>>(field).get();
 }
 
 template <class T>
 constexpr MessageTable TableOf(std::string_view name) {
     return {name, std::span(FieldsOf<T>::VALUE).first(std::size(FieldsOf<T>::VALUE) - 1), Create<T>, MakeIn<T>,
-            GetFrom<T>};
+            GetFrom<T>, sizeof(T), ReadMessage<FieldsOf<T>::VALUE>, WriteMessage<FieldsOf<T>::VALUE>};
 }
 
 template <class T>
@@ -119,19 +126,20 @@ struct MapTableOf {
     using Map = typename FieldType<map<K, V>>::Type;
     using Entry = typename Map::Entry;
 
-    static void Read(ByteReader& reader, void* to) {
+    static const char* Read(void* to, ByteReader reader, Allowance& allowance) {
         Entry entry;
-        const ByteReader::Mark mark(reader);
-        Deserialize(VALUE.entry, &entry, reader);
+        allowance.TakeMemory(1, sizeof entry);
+        ReadNested(VALUE.entry, &entry, reader, allowance);
         auto& map = *static_cast<Map*>(to);
         if (map.Contains(entry.first)) throw WireError("a map holds a key twice");
         map[entry.first] = std::move(entry.second);
+        return reader.GetPosition();
     }
 
     static constexpr FieldTable FIELDS[] = {FieldOf<required<K>>::Make(1, offsetof(Entry, first), "Key"),
                                             FieldOf<V>::Make(2, offsetof(Entry, second), "Value"), LAST_FIELD};
     static constexpr MapTable VALUE{
-        {"MapEntry", std::span(FIELDS).first(2), nullptr, nullptr, nullptr}, Read, sizeof(Entry), [](const void* map) {
+        {"MapEntry", std::span(FIELDS).first(2), nullptr, nullptr, nullptr, sizeof(Entry), ReadMessage<FIELDS>, WriteMessage<FIELDS>}, Read, [](const void* map) {
             return GetItems(*static_cast<const Map*>(map));
         }};
 };

@@ -1,0 +1,116 @@
+#pragma once
+
+#include <string>
+
+#include "wire/codec/ByteReader.h"
+#include "wire/codec/Table.h"
+
+namespace Korvane::ClientModels {
+
+// What one body may still ask for. A few of its bytes can ask for hundreds in memory, or for a message in a message in a
+// message.
+class Allowance {
+public:
+    explicit Allowance(std::string_view body)
+        : bodyEnd(body.data() + body.size()), memory((1 << 20) + 64 * body.size()) {}
+
+    void TakeMemory(size_t count, size_t size) {
+        if (count * size > memory) RefuseMemory();  // no overflow: the body has a byte for each of them
+        memory -= count * size;
+    }
+    void Enter() {
+        if (--depth < 0) RefuseDepth();
+    }
+    void Leave() { ++depth; }
+
+    const char* const bodyEnd;
+
+private:
+    [[noreturn]] static void RefuseMemory();
+    [[noreturn]] static void RefuseDepth();
+
+    size_t memory;
+    int depth = 100;
+};
+
+inline void ReadNested(const MessageTable& table, void* message, ByteReader& reader, Allowance& allowance) {
+    reader.SetPosition(table.read(message, reader.ReadNested(allowance.bodyEnd), allowance));
+}
+inline int32_t ReadEnum(const EnumTable& table, ByteReader& reader) {
+    const int32_t value = reader.ReadInt32();
+    return table.Has(value) ? value : UNKNOWN;
+}
+// Bytes that are no UTF-8 become U+FFFD.
+void SetText(std::string& text, std::string_view bytes);
+
+// What needs no code of its own in each message. These return where they stopped.
+const char* ReadItems(const FieldTable& field, Key key, void* list, ByteReader reader, Allowance& allowance);
+const char* ReadUnion(const FieldTable& field, Key key, void* message, ByteReader reader, Allowance& allowance);
+
+template <FieldKind KIND>
+void ReadValue(const FieldTable& field, void* value, ByteReader& reader) {
+    if constexpr (KIND == FieldKind::Int32) As<int32_t>(value) = reader.ReadInt32();
+    else if constexpr (KIND == FieldKind::Int64) As<int64_t>(value) = reader.ReadInt64();
+    else if constexpr (KIND == FieldKind::UInt32) As<uint32_t>(value) = reader.ReadUInt32();
+    else if constexpr (KIND == FieldKind::SFixed32) As<int32_t>(value) = reader.ReadFixed<int32_t>();
+    else if constexpr (KIND == FieldKind::Bool) As<bool>(value) = reader.ReadBool();
+    else if constexpr (KIND == FieldKind::Float) As<float>(value) = reader.ReadFixed<float>();
+    else if constexpr (KIND == FieldKind::Double) As<double>(value) = reader.ReadFixed<double>();
+    else if constexpr (KIND == FieldKind::String) SetText(As<std::string>(value), reader.ReadBytes());
+    else if constexpr (KIND == FieldKind::Bytes) As<std::string>(value) = reader.ReadBytes();
+    else if constexpr (KIND == FieldKind::Enum) As<int32_t>(value) = ReadEnum(field.Of<EnumTable>(), reader);
+}
+
+// Reads the field if the key names it, then the next key. False once the message has ended. What kind of value stands
+// there is known by the field alone.
+template <const auto& FIELDS, size_t I>
+bool ReadField(Key& key, void* message, ByteReader& reader, Allowance& allowance) {
+    constexpr const FieldTable& FIELD = FIELDS[I];
+    if (key.Field != FIELD.number) return true;
+    void* const place = FIELD.In(message);
+    if constexpr (FIELD.isRepeated) {
+        reader.SetPosition(ReadItems(FIELD, key, place, reader, allowance));
+    } else if constexpr (FIELD.kind == FieldKind::Message) {
+        const auto& table = FIELD.template Of<MessageTable>();
+        allowance.TakeMemory(1, table.size);
+        ReadNested(table, table.make(place), reader, allowance);
+    } else if constexpr (FIELD.kind == FieldKind::Map) {
+        reader.SetPosition(FIELD.template Of<MapTable>().read(place, reader, allowance));
+    } else if constexpr (FIELD.kind == FieldKind::Union) {
+        reader.SetPosition(ReadUnion(FIELD, key, message, reader, allowance));
+    } else {
+        ReadValue<FIELD.kind>(FIELD, place, reader);
+    }
+    if (!reader.CanRead()) return false;
+    key = reader.ReadKey();
+    return true;
+}
+
+template <const auto& FIELDS, size_t... I>
+bool ReadFields(Key& key, void* message, ByteReader& reader, Allowance& allowance, std::index_sequence<I...>) {
+    return (ReadField<FIELDS, I>(key, message, reader, allowance) && ...);
+}
+
+// The TRead of a message. Its fields are constants here, so the compiler makes code of its own for it, as fast as if it
+// were written for this message alone.
+//
+// Fields come in the order of their numbers: one walk along them reads a whole message. What comes out of order takes
+// another.
+template <const auto& FIELDS>
+[[gnu::noinline, gnu::flatten]] const char* ReadMessage(void* message, ByteReader reader, Allowance& allowance) {
+    if (!reader.CanRead()) return reader.GetPosition();
+    allowance.Enter();
+    Key key = reader.ReadKey();
+    for (;;) {
+        const char* const before = reader.GetPosition();
+        if (!ReadFields<FIELDS>(key, message, reader, allowance, FieldIndices<FIELDS>())) break;
+        if (reader.GetPosition() != before) continue;
+        reader.Skip(key.WireType, allowance.bodyEnd);
+        if (!reader.CanRead()) break;
+        key = reader.ReadKey();
+    }
+    allowance.Leave();
+    return reader.GetPosition();
+}
+
+}
