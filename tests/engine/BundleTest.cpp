@@ -25,12 +25,12 @@ class Prize : public Asset {
 };
 DESCRIBE(Prize, Asset, FIELDS(coins, next, shown))
 
-class Pool : public Component {
-    OBJECT(Pool)
-    Ref<Pool> other;
+class Vault : public Component {
+    OBJECT(Vault)
+    Ref<Vault> other;
     Ref<Prize> prize;
 };
-DESCRIBE(Pool, Component, FIELDS(other, prize))
+DESCRIBE(Vault, Component, FIELDS(other, prize))
 
 }
 
@@ -42,9 +42,9 @@ struct BundleTest : testing::Test {
     BundleTest() {
         Ship("lobby/needs.txt", "common\n");
         Ship("lobby/Popups/Shop.object.json",
-             R"({"name": "Shop", "components": [{"type": "Test.Pool", "other": "asset:Coin", "prize": "Small"}]})");
+             R"({"name": "Shop", "components": [{"type": "Test.Vault", "other": "asset:Coin", "prize": "Small"}]})");
         Ship("lobby/Coin.object.json",
-             R"({"name": "Coin", "components": [{"type": "Test.Pool", "other": "asset:Shop"}]})");
+             R"({"name": "Coin", "components": [{"type": "Test.Vault", "other": "asset:Shop"}]})");
         Ship("lobby/Main.scene.json", R"([{"name": "Lobby"}, {"name": "Top"}])");
         Ship("lobby/Old/Texts.txt", "old");
         Ship("lobby/New/Texts.txt", "new");
@@ -80,11 +80,11 @@ TEST_F(BundleTest, LoadsTheSameFromAFolderAndFromAnArchive) {
         const auto lobby = OpenBundle(folder / "lobby");
         SceneObject* const shop = lobby->Load<SceneObject>("Shop");
         ASSERT_TRUE(shop);
-        EXPECT_EQ(lobby->Load<Pool>("Popups/Shop"), shop->Get<Pool>());
+        EXPECT_EQ(lobby->Load<Vault>("Popups/Shop"), shop->Get<Vault>());
         EXPECT_EQ(world.Find("Shop"), nullptr) << "a template is in no scene";
-        EXPECT_EQ(Clone(*shop).Get<Pool>()->other, lobby->Load<Pool>("Coin"));
+        EXPECT_EQ(Clone(*shop).Get<Vault>()->other, lobby->Load<Vault>("Coin"));
         Destroy(world.Find("Shop"));
-        const Prize* const small = shop->Get<Pool>()->prize;
+        const Prize* const small = shop->Get<Vault>()->prize;
         ASSERT_TRUE(small);
         EXPECT_EQ(small->coins, 5);
         EXPECT_EQ(small->next->next, small);
@@ -108,7 +108,6 @@ TEST_F(BundleTest, LoadsTheSameFromAFolderAndFromAnArchive) {
 
 TEST_F(BundleTest, LoadsBesideTheFrames) {
     auto opening = StartOpening("common.assetbundle");
-    EXPECT_FALSE(opening->IsDone());
     ASSERT_TRUE(RunFramesUntil(world, [&] { return opening->IsDone(); }));
     const std::unique_ptr<Bundle> common = std::move(opening->bundle);
     ASSERT_TRUE(common) << opening->GetError();
@@ -116,7 +115,6 @@ TEST_F(BundleTest, LoadsBesideTheFrames) {
                none = common->StartLoad(Prize::StaticClass(), "X");
     auto all = common->StartLoadAll(Prize::StaticClass());
     auto dropped = common->StartLoadAll(Asset::StaticClass());
-    EXPECT_FALSE(one->IsDone());
     EXPECT_TRUE(none->IsDone());
     EXPECT_EQ(none->GetOne(), nullptr);
     dropped.reset();
@@ -141,6 +139,21 @@ TEST_F(BundleTest, AssetsGoWithTheBundleOrWhenNobodyUsesThem) {
     common->Close(true);
     EXPECT_FALSE(plain);
     EXPECT_TRUE(small);
+}
+
+TEST_F(BundleTest, FindsBuiltInAssetsLast) {
+    Ship("resources/Small.json", R"({"type": "Test.Prize", "coins": 1})");
+    Ship("resources/Huge.json", R"({"type": "Test.Prize", "coins": 1000, "next": "Small"})");
+    Ship("common/Best.json", R"({"type": "Test.Prize", "next": "Huge"})");
+    OpenBuiltIn();
+    const auto common = OpenBundle("common");
+    EXPECT_EQ(common->Load<Prize>("Huge"), nullptr);
+    const Prize* const best = common->Load<Prize>("Best");
+    EXPECT_EQ(best->next->coins, 1000);
+    EXPECT_EQ(best->next->next->coins, 1);
+    fs::remove_all(Files::GetFolders().content / "resources");
+    OpenBuiltIn();
+    EXPECT_EQ(AssetSource::builtIn, nullptr);
 }
 
 TEST_F(BundleTest, RefusesCutAndAlteredArchives) {

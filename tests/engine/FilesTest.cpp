@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 #include <sys/resource.h>
 #include <sys/stat.h>
+#include <unistd.h>
 
 #include <csignal>
 #include <fstream>
@@ -22,6 +23,9 @@ struct FilesTest : testing::Test {
     const fs::path data = Files::GetFolders().data, cache = Files::GetFolders().cache;
     CapturedLog log;
 };
+
+// Runs before the tests that start threads.
+using FilesDeathTest = FilesTest;
 
 void WriteRaw(const fs::path& file, std::string_view text) { std::ofstream(file, std::ios::binary) << text; }
 
@@ -86,7 +90,7 @@ TEST_F(FilesTest, PreferencesAreWrittenTogetherAndLater) {
     EXPECT_FALSE(Preferences(file).Has("name"));
 }
 
-TEST_F(FilesTest, PreferencesSurviveACrashInTheMiddleOfAWrite) {
+TEST_F(FilesDeathTest, PreferencesSurviveACrashInTheMiddleOfAWrite) {
     const fs::path file = data / "p.json";
     {
         Preferences preferences(file);
@@ -98,7 +102,7 @@ TEST_F(FilesTest, PreferencesSurviveACrashInTheMiddleOfAWrite) {
         Preferences preferences(file);
         preferences.SetText("receipt", std::string(10000, 'x'));
         preferences.Save();
-        std::exit(0);
+        _exit(0);
     };
     EXPECT_EXIT(crash(), testing::KilledBySignal(SIGXFSZ), "");
     Preferences preferences(file);

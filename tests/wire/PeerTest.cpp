@@ -8,9 +8,8 @@
 #include <map>
 #include <random>
 
-#include "wire/codec/Message.h"
+#include "wire/AllMessages.h"
 #include "wire/codec/ProtobufWriter.h"
-#include "wire/messages/AllMessages.h"
 
 using namespace Korvane::ClientModels;
 namespace Proto = google::protobuf;
@@ -26,17 +25,15 @@ public:
         std::string body;
         Proto::io::StringOutputStream stream(&body);
         Proto::io::CodedOutputStream output(&stream);
-        std::map<uint16_t, int32_t> selectors{{0, UNKNOWN}};  // by their offset
+        std::map<uint16_t, int32_t> enums;  // by their offset, for the unions that they select
         for (const FieldTable& field : fields) {
             const bool isList = field.isRepeated || field.kind == FieldKind::Map;
             const uint64_t count = isList ? Below(4) : field.isRequired || Below(2);
             if (field.kind >= FieldKind::Message && static_cast<int>(Below(4)) < depth) continue;
             for (uint64_t i = 0; i < count; ++i) {
-                const int32_t selected = field.kind == FieldKind::Enum    ? GetEnum(field)
-                                         : field.kind == FieldKind::Union ? selectors[field.selector]
-                                                                          : 0;
-                if (field.kind == FieldKind::Enum) selectors[field.offset] = selected;
-                WriteValue(field, i, selected, output, depth);
+                if (field.kind == FieldKind::Enum) enums[field.offset] = GetEnum(field);
+                const auto selected = enums.find(field.kind == FieldKind::Union ? field.selector : field.offset);
+                WriteValue(field, i, selected == enums.end() ? UNKNOWN : selected->second, output, depth);
             }
         }
         return output.Trim(), body;
@@ -47,7 +44,8 @@ private:
     // Of every length in bits, so that every length on the wire occurs.
     uint64_t GetNumber() { return random() >> Below(64) | 1; }
     std::string GetText() {
-        static constexpr const char* PIECES[] = {"a", "spin ", "\n", "é", "한", "🎰", "0123456789abcdef0123456789abcdef"};
+        static constexpr const char* PIECES[] = {
+            "a", "spin ", "\n", "é", "한", "🎰", "0123456789abcdef0123456789abcdef"};
         std::string text;
         for (uint64_t i = 0, count = 1 + Below(8); i < count; ++i) text += PIECES[Below(std::size(PIECES))];
         return text;
@@ -68,7 +66,9 @@ private:
         case FieldKind::UInt32: WireFormatLite::WriteUInt32(number, GetNumber(), &output); break;
         case FieldKind::Int64: WireFormatLite::WriteInt64(number, GetNumber(), &output); break;
         case FieldKind::SFixed32: WireFormatLite::WriteSFixed32(number, GetNumber(), &output); break;
-        case FieldKind::Bool: WireFormatLite::WriteBool(number, !field.isRepeated || Below(2), &output); break;
+        case FieldKind::Bool:
+            WireFormatLite::WriteBool(number, field.isRepeated ? Below(2) : !field.initial, &output);
+            break;
         case FieldKind::Float: WireFormatLite::WriteFloat(number, GetNumber() / 3.f, &output); break;
         case FieldKind::Double: WireFormatLite::WriteDouble(number, GetNumber() / -3., &output); break;
         case FieldKind::String: WireFormatLite::WriteString(number, GetText(), &output); break;
@@ -82,8 +82,9 @@ private:
         case FieldKind::Map: {
             const auto fields = field.Of<MapTable>().entry.fields;
             const bool isText = fields[0].kind == FieldKind::String;
-            const std::string key = isText ? index ? std::string("\x0a\x01", 2) + char('a' + index) : std::string("\x0a\0", 2)
-                                           : std::string("\x08") + char(index);
+            const std::string key =
+                isText ? index ? std::string("\x0a\x01", 2) + char('a' + index) : std::string("\x0a\0", 2)
+                       : std::string("\x08") + char(index);
             writeNested(key + Write(fields.subspan(1), depth + 1));
         }
         }
@@ -98,7 +99,7 @@ public:
     Peer() {
         Proto::FileDescriptorProto file;
         file.set_name("messages.proto");
-        for (const MessageTable* table : AllMessages())
+        for (const MessageTable* table : ALL_MESSAGES)
             Describe(*table, std::string(table->name), *file.add_message_type());
         if (!pool.BuildFile(file)) throw std::logic_error("the library refuses the descriptions");
     }
@@ -162,23 +163,25 @@ private:
                     EXPECT_EQ(flags[i], read.GetReflection()->GetRepeatedBool(read, other, static_cast<int>(i)));
                 continue;
             }
-            if (field.isRepeated) {
+            if (field.isRepeated && field.kind == FieldKind::Message) {
+                const auto& messages = As<Engine::List<AnyMessage>>(place);
+                items = {messages.empty() ? nullptr : &messages[0], messages.size()};
+                size = sizeof(AnyMessage);
+            } else if (field.isRepeated) {
                 items = field.list->getItems(place);
                 size = field.list->itemSize;
             } else if (field.kind == FieldKind::Map) {
                 items = field.Of<MapTable>().getEntries(place);
-                size = field.Of<MapTable>().entry.size;
-            } else if (field.kind == FieldKind::Message) {
-                items.first = field.Of<MessageTable>().get(place);
-                items.count = items.first != nullptr;
-            } else if (field.kind == FieldKind::Union) {
+                size = field.Of<MapTable>().entrySize;
+            } else if (field.kind == FieldKind::Message || field.kind == FieldKind::Union) {
                 items.count = static_cast<bool>(As<AnyMessage>(place));
             } else {
                 items.count = field.isRequired || IsSet(field, place);
             }
             ASSERT_EQ(static_cast<int>(items.count), read.GetReflection()->FieldSize(read, other));
             for (size_t i = 0; i < items.count; ++i)
-                CompareValue(field, static_cast<const char*>(items.first) + i * size, read, *other, static_cast<int>(i));
+                CompareValue(field, static_cast<const char*>(items.first) + i * size, read, *other,
+                             static_cast<int>(i));
         }
     }
 
@@ -194,7 +197,7 @@ private:
         case FieldKind::String:
         case FieldKind::Bytes: EXPECT_EQ(As<std::string>(value), get.GetRepeatedString(read, &other, index)); break;
         case FieldKind::Message:
-            Compare(field.Of<MessageTable>(), value, get.GetRepeatedMessage(read, &other, index));
+            Compare(field.Of<MessageTable>(), As<AnyMessage>(value).Get(), get.GetRepeatedMessage(read, &other, index));
             break;
         case FieldKind::Map:
             Compare(field.Of<MapTable>().entry, value, get.GetRepeatedMessage(read, &other, index));
@@ -217,14 +220,14 @@ private:
 TEST(Peer, WritesWhatWeReadAndReadsWhatWeWrite) {
     RandomBody random;
     Peer peer;
-    for (const MessageTable* table : AllMessages())
+    for (const MessageTable* table : ALL_MESSAGES)
         for (int i = 0; i < 30 && !testing::Test::HasFailure(); ++i) {
             SCOPED_TRACE(table->name);
             const std::string body = random.Write(table->fields);
-            const std::shared_ptr<void> message = table->create();
-            DeserializeMessage(*table, message.get(), body);
-            peer.Compare(*table, message.get(), body);
-            EXPECT_EQ(SerializeMessage(*table, message.get()), body);
-            EXPECT_EQ(GetByteCount(*table, message.get()), static_cast<int>(body.size()));
+            const AnyMessage message(*table);
+            DeserializeMessage(*table, message.Get(), body);
+            peer.Compare(*table, message.Get(), body);
+            EXPECT_EQ(SerializeMessage(*table, message.Get()), body);
+            EXPECT_EQ(GetByteCount(*table, message.Get()), static_cast<int>(body.size()));
         }
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <cstring>
 #include <functional>
 #include <initializer_list>
 #include <memory>
@@ -12,13 +13,31 @@
 
 namespace Engine {
 
+// The hash of a name or key. Takes the same time for any length: of a long text, only the ends count.
+inline size_t HashText(std::string_view text) {
+    const size_t size = text.size();
+    uint64_t first = 0, last = 0;
+    if (size >= 8) {
+        std::memcpy(&first, text.data(), 8);
+        std::memcpy(&last, text.data() + size - 8, 8);
+    } else if (size >= 4) {
+        std::memcpy(&first, text.data(), 4);
+        std::memcpy(&last, text.data() + size - 4, 4);
+    } else if (size > 0) {
+        first = static_cast<uint8_t>(text[0]) | static_cast<uint8_t>(text[size / 2]) << 8;
+        last = static_cast<uint8_t>(text[size - 1]);
+    }
+    const uint64_t mixed = (first ^ size) * 0x9e3779b97f4a7c15 ^ last * 0xc2b2ae3d27d4eb4f;
+    return mixed ^ mixed >> 32;
+}
+
 template <class K>
 struct KeyHash {
     size_t operator()(const K& key) const { return std::hash<K>()(key); }
 };
 template <>
 struct KeyHash<std::string> {
-    size_t operator()(std::string_view key) const { return std::hash<std::string_view>()(key); }
+    size_t operator()(std::string_view key) const { return HashText(key); }
 };
 
 // A map that keeps the order in which its keys came in. Small ones are searched in place; larger ones get an index.
@@ -63,6 +82,7 @@ public:
     template <class Q>
     V& operator[](const Q& key) {
         if (V* value = Find(key)) return *value;
+        if (entries.empty()) entries.reserve(8);
         entries.emplace_back(K(key), V());
         if (entries.size() > SEARCHED_IN_PLACE) Index(entries.size() - 1);
         return entries.back().second;
@@ -83,7 +103,7 @@ public:
     }
 
 private:
-    static constexpr size_t SEARCHED_IN_PLACE = 8;
+    static constexpr size_t SEARCHED_IN_PLACE = 16;
 
     template <class Q>
     std::ptrdiff_t Position(const Q& key) const {

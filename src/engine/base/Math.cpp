@@ -2,6 +2,14 @@
 
 namespace Engine {
 
+float SmoothDamp(float value, float target, float& velocity, float seconds, float step) {
+    const float pull = 2 / std::max(seconds, 1e-4f);
+    const float fading = std::exp(-pull * step);
+    const float way = value - target, moved = (velocity + pull * way) * step;
+    velocity = (velocity - pull * moved) * fading;
+    return target + (way + moved) * fading;
+}
+
 Quaternion operator*(Quaternion a, Quaternion b) {
     return {a.w * b.x + a.x * b.w + a.y * b.z - a.z * b.y, a.w * b.y + a.y * b.w + a.z * b.x - a.x * b.z,
             a.w * b.z + a.z * b.w + a.x * b.y - a.y * b.x, a.w * b.w - a.x * b.x - a.y * b.y - a.z * b.z};

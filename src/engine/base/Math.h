@@ -58,6 +58,10 @@ constexpr T Lerp(T a, T b, float t) {
     return a + (b - a) * Clamp01(t);
 }
 
+// A step of a value that a critically damped spring pulls to a target, which it reaches in about that many seconds.
+// The velocity is kept between the steps.
+float SmoothDamp(float value, float target, float& velocity, float seconds, float step);
+
 // A rotation. Angles in degrees turn around x, y and z; a picture turns around z, counter-clockwise.
 struct Quaternion {
     float x = 0, y = 0, z = 0, w = 1;

@@ -2,8 +2,7 @@
 
 #include <unordered_map>
 
-#include "engine/content/Archive.h"
-#include "engine/content/Asset.h"
+#include "engine/content/AssetFile.h"
 #include "engine/time/Routine.h"
 
 namespace Engine {
@@ -65,39 +64,21 @@ class Bundle : public Object {
 private:
     friend void ReleaseUnusedAssets();
 
-    struct File {
-        Asset* FindLoaded(const Class& kind) const;
-
-        size_t number;                               // in the archive
-        std::string path;                            // without the ending
-        std::string_view ending;                     // as in the table of kinds; empty for any other
-        const Class* typed = nullptr;                // the "type" of a JSON file, once it has been read
-        std::vector<std::unique_ptr<Asset>> assets;  // one for each kind that it has been loaded as
-    };
-    // A file as it comes from beside the frames.
-    struct Prepared {
-        std::string data;
-        const Class* typed = nullptr;
-        std::unique_ptr<Asset> asset;  // none when the file holds no such kind
-        std::string fault;
-    };
     struct References : AssetSource {
         explicit References(Bundle& bundle) : bundle(bundle) {}
         Asset* Load(const Class& kind, std::string_view name) override;
         Bundle& bundle;
     };
 
-    static Prepared Prepare(Archive& archive, size_t number, std::string_view ending, const Class& kind);
-    static bool MayHold(const File& file, const Class& kind);
-    std::vector<File*> Find(std::string_view asset);
+    std::vector<AssetFile*> Find(std::string_view asset);
     Asset* LoadAsset(const Class& kind, std::string_view asset);
-    Asset* LoadFile(File& file, const Class& kind);
-    Asset* Take(File& file, Prepared prepared);
-    Routine LoadFiles(AssetLoading* loading, const Class* kind, std::vector<File*> wanted, bool all);
+    Asset* LoadFile(AssetFile& file, const Class& kind);
+    Asset* Take(AssetFile& file, AssetFile::Prepared prepared);
+    Routine LoadFiles(AssetLoading* loading, const Class* kind, std::vector<AssetFile*> wanted, bool all);
 
     std::shared_ptr<Archive> archive;
-    std::vector<File> files;
-    std::unordered_multimap<std::string_view, File*> byName;
+    std::vector<AssetFile> files;
+    std::unordered_multimap<std::string_view, AssetFile*> byName;
     std::vector<std::string> needs;
     References references{*this};
 };

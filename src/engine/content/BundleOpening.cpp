@@ -59,6 +59,13 @@ std::unique_ptr<Bundle> OpenBundle(const std::filesystem::path& path) {
     return std::make_unique<Bundle>(path.stem(), Archive::Open(path));
 }
 
+void OpenBuiltIn() {
+    static std::unique_ptr<Bundle> resources;
+    AssetSource::builtIn = nullptr;
+    resources = Files::IsFolder("resources") ? OpenBundle("resources") : nullptr;
+    if (resources) AssetSource::builtIn = &resources->GetReferences();
+}
+
 std::unique_ptr<BundleOpening> StartOpening(const std::filesystem::path& path) {
     auto opening = std::make_unique<BundleOpening>();
     opening->routine = opening->Run(path.stem(), path, "", "").Start();

@@ -30,7 +30,9 @@ private:
 
 // The archive or folder of a path, see Archive::Open. The bundle has the name of the file without its ending.
 std::unique_ptr<Bundle> OpenBundle(const std::filesystem::path& path);
-// The same beside the frames.
+// Makes "resources" of the content folder the built-in assets, where there is one.
+void OpenBuiltIn();
+// A bundle, opened beside the frames.
 std::unique_ptr<BundleOpening> StartOpening(const std::filesystem::path& path);
 
 // The bundle at a URL, whose file must have that SHA-256 digest, in hexadecimal. The cache keeps it in place of other

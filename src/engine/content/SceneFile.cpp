@@ -32,7 +32,8 @@ public:
 
 private:
     static bool KnownMember(std::string_view key) {
-        static constexpr std::string_view KNOWN[] = {"name", "active", "layer", "at", "turn", "scale", "components", "children"};
+        static constexpr std::string_view KNOWN[] = {"name", "active", "layer",      "at",
+                                                     "turn", "scale",  "components", "children"};
         return key.starts_with("//") || std::find(std::begin(KNOWN), std::end(KNOWN), key) != std::end(KNOWN);
     }
 

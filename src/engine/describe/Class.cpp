@@ -1,6 +1,7 @@
 #include "engine/describe/Class.h"
 
 #include <algorithm>
+#include <map>
 #include <stdexcept>
 #include <unordered_map>
 
@@ -9,6 +10,8 @@
 namespace Engine {
 
 namespace {
+
+const Class* inMaking = nullptr;
 
 Class::Registration*& FirstRegistration() {
     static Class::Registration* first = nullptr;
@@ -52,7 +55,41 @@ const std::vector<const Class*>& Class::All() {
     return all;
 }
 
+std::unique_ptr<Object> Class::Make() const {
+    const Class* const before = std::exchange(inMaking, this);
+    try {
+        std::unique_ptr<Object> made = create();
+        inMaking = before;
+        return made;
+    } catch (...) {
+        inMaking = before;
+        throw;
+    }
+}
+
+const Class* Class::InMaking() { return inMaking; }
+
+const Class& Class::For(const Type& kind) const {
+    static std::map<std::pair<const Class*, const Type*>, Class> instances;
+    const auto [found, isNew] = instances.try_emplace({this, &kind});
+    Class& instance = found->second;
+    if (isNew) {
+        instance.name = name + "<" + kind.Name() + ">";
+        instance.base = this;
+        instance.reference = reference;
+        instance.create = create;
+        instance.argument = &kind;
+        instance.hooks = hooks;
+    }
+    return instance;
+}
+
 const Class* Class::Find(std::string_view name) {
+    if (const size_t angle = name.find('<'); angle != name.npos && name.ends_with('>')) {
+        const Class* const generic = Find(name.substr(0, angle));
+        const Type* const kind = generic ? Type::Find(name.substr(angle + 1, name.size() - angle - 2)) : nullptr;
+        return kind ? &generic->For(*kind) : nullptr;
+    }
     static const auto byName = [] {
         std::unordered_map<std::string_view, const Class*> classes;
         for (const Class* each : All()) {

@@ -40,14 +40,23 @@ class Class {
 public:
     std::string name;  // full, with dots
     const Class* base = nullptr;
-    Fields fields;  // without those of the base
+    const Type* reference = nullptr;  // the kind of a Ref to it
+    Fields fields;                    // without those of the base
     Operations operations;
-    std::unique_ptr<Object> (*create)() = nullptr;  // none for an abstract class
+    std::unique_ptr<Object> (*create)() = nullptr;  // none for an abstract class; called by Make
+    const Type* argument = nullptr;                 // the kind of value that an instance of a generic class is for
     unsigned hooks = 0;                             // which hooks of a component it overrides, a bit each
+
+    std::unique_ptr<Object> Make() const;
+    // The class whose object is under construction.
+    static const Class* InMaking();
 
     bool IsA(const Class& other) const;
     const Field* FindField(std::string_view name) const;
     const Operation* FindOperation(std::string_view name) const;
+
+    // A generic class exists for every kind of value, made when it is first asked for: Korvane.SetListIndex<int>.
+    const Class& For(const Type& kind) const;
 
     // By full name; classes of the engine also by their simple one.
     static const Class* Find(std::string_view name);

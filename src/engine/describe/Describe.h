@@ -17,6 +17,19 @@ public:                                          \
     }                                                                                                        \
     static const ::Engine::Class::Registration ENGINE_JOIN(registration, __COUNTER__)(&Self_::StaticClass);
 
+// In place of OBJECT, for a generic class: one that exists for every kind of value. Its fields of that kind are Any...
+// ones.
+#define OBJECT_GENERIC(Self_)                                                                         \
+public:                                                                                               \
+    using Self = Self_;                                                                               \
+    static const ::Engine::Class& StaticClass();                                                      \
+    const ::Engine::Class& GetClass() const override { return itsClass ? *itsClass : StaticClass(); } \
+                                                                                                      \
+private:                                                                                              \
+    const ::Engine::Class* const itsClass = ::Engine::Class::InMaking();                              \
+                                                                                                      \
+public:
+
 // The same for a class template, inside the class and in place of OBJECT. REGISTER puts its instances in place.
 #define OBJECT_TEMPLATE(Self_, Base_, ...)                                                                  \
 public:                                                                                                     \
@@ -66,6 +79,11 @@ public:                                                                         
 #define ENGINE_EACH_(macro_, first_, ...) \
     macro_(first_) __VA_OPT__(ENGINE_EACH_AGAIN ENGINE_PARENS(macro_, __VA_ARGS__))
 #define ENGINE_EACH_AGAIN() ENGINE_EACH_
+
+namespace Engine {
+template <class T>
+class Ref;
+}
 
 namespace Engine::Detail {
 
@@ -136,6 +154,7 @@ Class Described(Contents contents) {
     Class result;
     result.name = ClassName<Self>::Of();
     result.base = &Base::StaticClass();
+    result.reference = &TypeOf<Ref<Self>>();
     result.fields = std::move(contents.fields);
     result.operations = std::move(contents.operations);
     if constexpr (requires { Self::template HooksOf<Self>(); }) result.hooks = Self::template HooksOf<Self>();

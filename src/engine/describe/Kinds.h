@@ -208,6 +208,7 @@ struct Kind<std::vector<T>> {
                 TypeOf<T>().Read(&to[i], (*items)[i], content);
             }
         }
+        if constexpr (requires { Kind<T>::IsMissing(to[0]); }) std::erase_if(to, Kind<T>::IsMissing);
     }
     static Json Write(const std::vector<T>& value) {
         Json::List items;
@@ -220,9 +221,41 @@ struct Kind<std::vector<T>> {
     }
 };
 
+// The operations of a list whose kind is known only at run time. Items are handed over by their address.
+struct ListAccess {
+    const Type& item;
+    size_t (*count)(const void* list);
+    const void* (*at)(const void* list, size_t index);
+    void (*insert)(void* list, size_t index, const void* item);
+    void (*set)(void* list, size_t index, const void* item);
+    void (*erase)(void* list, size_t index);
+    void (*clear)(void* list);
+    void (*copy)(void* list);  // gives the list items of its own
+};
+
 template <class T>
 struct Kind<List<T>> {
     using Items = std::vector<T>;
+    static List<T>& Of(const void* list) { return *static_cast<List<T>*>(const_cast<void*>(list)); }
+    static constexpr ListAccess ACCESS{
+        TypeOf<T>(),
+        [](const void* list) { return Of(list).size(); },
+        [](const void* list, size_t index) -> const void* {
+            if constexpr (std::is_same_v<T, bool>) {
+                static constexpr bool FLAGS[] = {false, true};
+                return &FLAGS[Of(list)[index]];
+            } else {
+                return &Of(list)[index];
+            }
+        },
+        [](void* list, size_t index, const void* item) {
+            Of(list)->insert(Of(list)->begin() + index, *static_cast<const T*>(item));
+        },
+        [](void* list, size_t index, const void* item) { Of(list)[index] = *static_cast<const T*>(item); },
+        [](void* list, size_t index) { Of(list)->erase(Of(list)->begin() + index); },
+        [](void* list) { Of(list).clear(); },
+        [](void* list) { Of(list) = Of(list).Copy(); }};
+
     static std::string Name() { return Kind<Items>::Name(); }
     static std::string Text(const List<T>& value) { return value.IsNone() ? "none" : Kind<Items>::Text(*value); }
     static void Read(List<T>& to, const Json& json, Content& content) {
@@ -282,5 +315,14 @@ private:
         }
     }
 };
+
+// The kinds that nearly every file uses are compiled once, in Type.cpp.
+#define ENGINE_COMMON_KINDS(for_each_)                                                                         \
+    for_each_(bool) for_each_(int) for_each_(int64_t) for_each_(uint32_t) for_each_(uint64_t) for_each_(float) \
+        for_each_(double) for_each_(std::string) for_each_(Vector2) for_each_(Vector3) for_each_(Vector4)      \
+            for_each_(Quaternion) for_each_(Color) for_each_(Rect) for_each_(List<bool>) for_each_(List<int>)  \
+                for_each_(List<int64_t>) for_each_(List<float>) for_each_(List<double>) for_each_(List<std::string>)
+#define ENGINE_COMPILED_ELSEWHERE(...) extern template class Detail::TypeFor<__VA_ARGS__>;
+ENGINE_COMMON_KINDS(ENGINE_COMPILED_ELSEWHERE)
 
 }

@@ -6,16 +6,19 @@
 #include <optional>
 #include <string>
 #include <type_traits>
+#include <vector>
 
 #include "engine/base/Json.h"
 #include "engine/describe/Name.h"
 
 namespace Engine {
 
+class Class;
 class CloneMap;
 class Content;
 class Object;
 class Value;
+struct ListAccess;
 
 // What a value kind can do besides being copied. The general form holds for any C++ type that needs nothing of this;
 // ValueKinds.h says it for the kinds that stand in content.
@@ -27,8 +30,9 @@ struct Kind {
 // A kind of value at run time: one for each C++ type, reached by TypeOf<T>() and compared by address.
 class Type {
 public:
+    const size_t size;
+
     virtual std::string Name() const = 0;
-    virtual size_t Size() const = 0;
 
     // Values at an address: Make and Copy build one there, the others work on one that is there.
     virtual void Make(void* at) const = 0;
@@ -37,6 +41,8 @@ public:
     virtual void Drop(void* at) const = 0;
     virtual void Assign(void* to, const void* from) const = 0;
     virtual bool Equal(const void* a, const void* b) const = 0;
+    // Whether the value stands for nothing: an empty reference or text, a list or dictionary that is none.
+    virtual bool IsNone(const void* value) const = 0;
 
     virtual std::string Text(const void* value) const = 0;
     // Reads a value from content. A fault is reported to the content and leaves the value as it was.
@@ -46,15 +52,24 @@ public:
     virtual bool Convert(void* to, const Value& from) const = 0;
     // The object that a reference points to; null for every other kind.
     virtual Object* Referred(const void* value) const = 0;
+    // The class of objects that a reference can point to; null for every other kind.
+    virtual const Class* ReferredClass() const = 0;
     // The number of an enumeration's value; null for every other kind.
     virtual std::optional<int64_t> EnumNumber(const void* value) const = 0;
+    // How to walk and change a list without knowing the kind of its items; null for every other kind.
+    virtual const ListAccess* AsList() const = 0;
+    // The kind of a list of these; null where that isn't registered.
+    const Type* ListOf() const;
     // Gives a copied value lists of its own, and references into the copied objects.
     virtual void Detach(void* value, const CloneMap& clones) const = 0;
+
+    // By its name in content; null for one that isn't named in REGISTER_TYPE. A class stands for references to it.
+    static const Type* Find(std::string_view name);
 
     bool operator==(const Type& other) const { return this == &other; }
 
 protected:
-    constexpr Type() = default;
+    explicit constexpr Type(size_t size) : size(size) {}
     constexpr ~Type() = default;
 };
 
@@ -63,13 +78,20 @@ namespace Detail {
 void ReadNothing(const Type& type, Content& content);
 bool TakeSame(const Type& type, void* to, const Value& from);
 
+// A vector claims to compare whatever is in it.
+template <class T>
+inline constexpr bool COMPARES = requires(const T& x) {
+    bool(x == x);
+};
+template <class T>
+inline constexpr bool COMPARES<std::vector<T>> = COMPARES<T>;
+
 template <class T>
 class TypeFor final : public Type {
 public:
-    constexpr TypeFor() = default;
+    constexpr TypeFor() : Type(sizeof(T)) {}
 
     std::string Name() const override { return Kind<T>::Name(); }
-    size_t Size() const override { return sizeof(T); }
 
     void Make(void* at) const override { new (at) T(); }
     void Copy(void* at, const void* from) const override { new (at) T(Of(from)); }
@@ -77,7 +99,13 @@ public:
     void Drop(void* at) const override { Of(at).~T(); }
     void Assign(void* to, const void* from) const override { Of(to) = Of(from); }
     bool Equal(const void* a, const void* b) const override {
-        if constexpr (requires(const T& x) { bool(x == x); }) return Of(a) == Of(b);
+        if constexpr (COMPARES<T>) return Of(a) == Of(b);
+        else return false;
+    }
+    bool IsNone(const void* value) const override {
+        if constexpr (std::is_same_v<T, std::string>) return Of(value).empty();
+        else if constexpr (requires(const T& x) { bool(x.IsNone()); }) return Of(value).IsNone();
+        else if constexpr (requires(const T& x) { Kind<T>::Plain(x); }) return !Kind<T>::Plain(Of(value));
         else return false;
     }
 
@@ -102,6 +130,14 @@ public:
         if constexpr (requires(const T& x) { Kind<T>::Plain(x); }) return Kind<T>::Plain(Of(value));
         else return nullptr;
     }
+    const Class* ReferredClass() const override {
+        if constexpr (requires { Kind<T>::Referred(); }) return Kind<T>::Referred();
+        else return nullptr;
+    }
+    const ListAccess* AsList() const override {
+        if constexpr (requires { Kind<T>::ACCESS; }) return &Kind<T>::ACCESS;
+        else return nullptr;
+    }
     std::optional<int64_t> EnumNumber(const void* value) const override {
         if constexpr (std::is_enum_v<T>) return static_cast<int64_t>(Of(value));
         else return std::nullopt;
@@ -124,6 +160,17 @@ template <class T>
 constexpr const Type& TypeOf() {
     return Detail::TYPE<std::remove_cvref_t<T>>;
 }
+
+// Puts a value kind, and lists of it, among those that content can name.
+struct TypeRegistration {
+    explicit TypeRegistration(const Type& type);
+    const Type& type;
+    TypeRegistration* next;
+};
+#define REGISTER_TYPE(...)                                                                                           \
+    static const ::Engine::TypeRegistration ENGINE_JOIN(registration, __COUNTER__)(::Engine::TypeOf<__VA_ARGS__>()); \
+    static const ::Engine::TypeRegistration ENGINE_JOIN(registration,                                                \
+                                                        __COUNTER__)(::Engine::TypeOf<::Engine::List<__VA_ARGS__>>());
 
 }
 

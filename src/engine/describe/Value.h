@@ -51,6 +51,12 @@ public:
         return result;
     }
 
+    // Another value of the same kind.
+    template <class T>
+    void Assign(const T& value) {
+        *static_cast<T*>(Data()) = value;
+    }
+
     std::string Text() const { return type ? type->Text(Data()) : "none"; }
     void Clear() noexcept {
         if (!type) return;
@@ -66,8 +72,8 @@ public:
 private:
     static constexpr size_t ROOM = 32;
 
-    bool InPlace() const { return !type || type->Size() <= ROOM; }
-    void* Room() { return InPlace() ? static_cast<void*>(room) : heap = ::operator new(type->Size()); }
+    bool InPlace() const { return !type || type->size <= ROOM; }
+    void* Room() { return InPlace() ? static_cast<void*>(room) : heap = ::operator new(type->size); }
     void Take(Value& other) noexcept {
         if (!other.type) return;
         type = other.type;

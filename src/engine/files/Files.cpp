@@ -7,9 +7,10 @@
 #include <unistd.h>
 
 #include <algorithm>
+#include <atomic>
 #include <cerrno>
 #include <cstring>
-#include <optional>
+#include <deque>
 #include <stdexcept>
 
 namespace Engine {
@@ -50,18 +51,16 @@ fs::path FindContent() {
     return program / "content";
 }
 
-std::optional<Files::Folders>& ChosenFolders() {
-    static std::optional<Files::Folders> folders;
-    return folders;
-}
+std::atomic<const Files::Folders*> current = nullptr;
 
 const Files::Folders& CurrentFolders() {
-    auto& folders = ChosenFolders();
-    if (!folders) {
-        const fs::path own = Taken(SDL_GetPrefPath("korvane", "client"));
-        folders = {FindContent(), own / "data", own / "cache"};
-    }
-    return *folders;
+    if (const Files::Folders* const chosen = current) return *chosen;
+    static const Files::Folders own = [] {
+        const fs::path given = Taken(SDL_GetPrefPath("korvane", "client"));
+        for (const char* folder : {"data", "cache"}) fs::create_directories(given / folder);
+        return Files::Folders{FindContent(), given / "data", given / "cache"};
+    }();
+    return own;
 }
 
 bool Holds(const fs::path& folder, const fs::path& path) {
@@ -91,7 +90,8 @@ void WriteAll(const fs::path& path, std::string_view data, bool lasting) {
 const Files::Folders& Files::GetFolders() { return CurrentFolders(); }
 
 void Files::SetFolders(Folders folders) {
-    ChosenFolders() = std::move(folders);
+    static std::deque<Folders> all;  // other threads may still read the ones before
+    current = &all.emplace_back(std::move(folders));
     MakeFolder(CurrentFolders().data);
     MakeFolder(CurrentFolders().cache);
 }

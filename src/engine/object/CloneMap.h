@@ -19,7 +19,7 @@ private:
     std::unordered_map<const Object*, Object*> clones;
 };
 
-// Gives a copy of an object the described fields of the original, with lists of its own and references into the copies.
-void CopyFields(Object& original, Object& copy, const CloneMap& clones);
+// Copies all described fields to an object of the same class. Lists are its own, references point to the clones.
+void CopyFields(const Object& from, Object& to, const CloneMap& clones);
 
 }

@@ -16,6 +16,7 @@ std::string Component::Path() const { return sceneObject->Path() + ":" + GetClas
 
 void Component::SetEnabled(bool value) {
     enabled = value;
+    sceneObject->CountChange();
     UpdateActivity();
 }
 
@@ -33,6 +34,14 @@ void Component::UpdateActivity() {
         Guarded(*this, [&] { active ? OnEnable() : OnDisable(); });
     }
     if (!inScene) StopRoutines();
+}
+
+void Component::SetCalled(Moment moment, bool called) {
+    const uint8_t bit = 1 << int(moment);
+    if (called == !(silenced & bit)) return;
+    if (active) World::Current().Listen(*this, false);
+    silenced ^= bit;
+    if (active) World::Current().Listen(*this, true);
 }
 
 void Component::End() {

@@ -28,6 +28,9 @@ class Component : public Object {
     template <class T>
     T* Get() const;
 
+    // Whether the frame calls it at that moment, if its class has a hook for it. For components that are mostly idle.
+    void SetCalled(Moment moment, bool called);
+
     // The owner of the routines that are its member functions.
     Component* RoutineOwner() { return this; }
 
@@ -40,10 +43,16 @@ class Component : public Object {
     virtual void OnFixedStep() {}
     virtual void OnUpdate() {}
     virtual void OnAnimate() {}
+    // After an animator has changed fields here.
+    virtual void OnAnimated() {}
     virtual void OnLateUpdate() {}
     virtual void OnDisable() {}
     virtual void OnDestroy() {}
     virtual void OnChildrenChanged() {}
+    // Its scene object, or one above it, has another parent.
+    virtual void OnParentChanged() {}
+    // An animation or a tool has written fields of it while it runs.
+    virtual void OnFieldsWritten() {}
     virtual void OnPause(bool) {}
     virtual void OnQuit() {}
 
@@ -52,18 +61,27 @@ class Component : public Object {
     void CancelCalls(std::string_view operation = {});
     void StopRoutines();
 
-    // A bit for each Moment whose hook the class overrides.
+    // Beside the moments, a hook that is only called where a class has it.
+    static constexpr unsigned HEARS_ANIMATED = 1 << MOMENTS;
+
+    // A bit for each Moment whose hook the class overrides, and for the others above.
     template <class T>
     static constexpr unsigned HooksOf() {
         return Overrides(&T::OnFirstFrame, &Component::OnFirstFrame) << int(Moment::FirstFrame) |
                Overrides(&T::OnFixedStep, &Component::OnFixedStep) << int(Moment::FixedStep) |
                Overrides(&T::OnUpdate, &Component::OnUpdate) << int(Moment::Update) |
                Overrides(&T::OnAnimate, &Component::OnAnimate) << int(Moment::Animate) |
-               Overrides(&T::OnLateUpdate, &Component::OnLateUpdate) << int(Moment::LateUpdate);
+               Overrides(&T::OnLateUpdate, &Component::OnLateUpdate) << int(Moment::LateUpdate) |
+               Overrides(&T::OnAnimated, &Component::OnAnimated) * HEARS_ANIMATED;
     }
 
 protected:
     Component();
+
+    template <class A, class B>
+    static constexpr unsigned Overrides(A, B) {
+        return !std::is_same_v<A, B>;
+    }
 
 private:
     friend class SceneObject;
@@ -74,10 +92,6 @@ private:
     friend void Destroy(SceneObject& object);
     friend void Destroy(Component& component);
 
-    template <class A, class B>
-    static constexpr unsigned Overrides(A, B) {
-        return !std::is_same_v<A, B>;
-    }
     void UpdateActivity();
     void End();
 
@@ -86,6 +100,7 @@ private:
     bool created = false;
     bool started = false;                            // OnFirstFrame has run
     bool destroyed = false;                          // gone at the end of the frame
+    uint8_t silenced = 0;                            // a bit for each moment at which it is not called
     int32_t kindPlace = -1;                          // in the world's list of its class
     int32_t places[MOMENTS] = {-1, -1, -1, -1, -1};  // in the world's lists of whom to call
     RoutineList routines;

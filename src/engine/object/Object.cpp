@@ -33,11 +33,11 @@ void Life::End(Object& object) {
     if (life->references == 0) delete life;
 }
 
-void CopyFields(Object& original, Object& copy, const CloneMap& clones) {
-    for (const Class* type = &original.GetClass(); type; type = type->base)
+void CopyFields(const Object& from, Object& to, const CloneMap& clones) {
+    for (const Class* type = &from.GetClass(); type; type = type->base)
         for (const Field& field : type->fields) {
-            field.type->Assign(field.at(&copy), field.at(&original));
-            field.type->Detach(field.at(&copy), clones);
+            field.type->Assign(field.at(&to), field.at(const_cast<Object*>(&from)));
+            field.type->Detach(field.at(&to), clones);
         }
 }
 

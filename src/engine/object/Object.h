@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/Pool.h"
 #include "engine/describe/Describe.h"
 
 namespace Engine {
@@ -9,6 +10,8 @@ class Life;
 // Whatever can be pointed at with a Ref and described: scene objects, components, assets, graphs and their tasks.
 class Object {
 public:
+    POOLED
+
     Object() = default;
     virtual ~Object();
     Object(const Object&) = delete;

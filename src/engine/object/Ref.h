@@ -9,6 +9,8 @@ namespace Engine {
 // Tells all references to an object whether it still is. Made with the first reference.
 class Life {
 public:
+    POOLED
+
     static Life* Of(Object* object);
     static void End(Object& object);
 
@@ -85,11 +87,9 @@ struct Kind<Ref<T>> {
     static std::string Name() { return std::string(FullName<T>()); }
     static std::string Text(const Ref<T>& value) { return Detail::PathOf(Plain(value)); }
     static void Read(Ref<T>& to, const Json& json, Content& content) {
-        const Class* wanted = nullptr;
-        if constexpr (std::derived_from<T, Object>) wanted = &T::StaticClass();
         Detail::ReadReference(
             &to, [](void* at, Object* found) { *static_cast<Ref<T>*>(at) = found ? found->Cast<T>() : nullptr; },
-            wanted, json, content);
+            Referred(), json, content);
     }
     static bool Convert(Ref<T>& to, const Value& from) {
         Object* object = Detail::ObjectOf(from);
@@ -100,6 +100,10 @@ struct Kind<Ref<T>> {
     }
     static void Detach(Ref<T>& value, const CloneMap& clones) {
         if (Object* clone = Detail::CloneOf(Plain(value), clones)) value = clone->Cast<T>();
+    }
+    static const Class* Referred() {
+        if constexpr (std::derived_from<T, Object>) return &T::StaticClass();
+        else return nullptr;
     }
     // Any reference as the object it points to, for conversions.
     static Object* Plain(const Ref<T>& value) {

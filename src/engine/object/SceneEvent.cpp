@@ -17,6 +17,25 @@ Object* FindReceiver(SceneObject& target, std::string_view type, std::string_vie
     return nullptr;
 }
 
+// Arguments that aren't there have their kind's default, those too many are left out.
+void Call(Object& receiver, const Operation& operation, std::span<const Value> arguments) {
+    if (arguments.size() >= operation.parameters.size()) {
+        operation.call(receiver, arguments.first(operation.parameters.size()));
+        return;
+    }
+    std::vector<Value> all(arguments.begin(), arguments.end());
+    while (all.size() < operation.parameters.size()) all.emplace_back(*operation.parameters[all.size()]);
+    operation.call(receiver, all);
+}
+
+void CallWith(Object& receiver, const Operation& operation, const Json& with) {
+    if (with.IsNull() || operation.parameters.empty()) return Call(receiver, operation, {});
+    Value argument(*operation.parameters[0]);
+    Content content(receiver.Path());
+    operation.parameters[0]->Read(argument.Data(), with, content);
+    Call(receiver, operation, {&argument, 1});
+}
+
 }
 
 void Invoke(const std::vector<BoundCall>& calls, std::span<const Value> arguments) {
@@ -30,16 +49,23 @@ void Invoke(const std::vector<BoundCall>& calls, std::span<const Value> argument
             Object* const receiver = FindReceiver(*target, type, name);
             if (!receiver) throw std::runtime_error("nothing here can do " + bound.call);
             const Operation& operation = *receiver->GetClass().FindOperation(name);
-            if (bound.with.IsNull()) {
-                operation.call(*receiver, arguments.first(std::min(arguments.size(), operation.parameters.size())));
-                return;
-            }
-            Value fixed(*operation.parameters.at(0));
-            Content content(target->Path());
-            operation.parameters[0]->Read(fixed.Data(), bound.with, content);
-            operation.call(*receiver, {&fixed, 1});
+            if (bound.with.IsNull()) Call(*receiver, operation, arguments);
+            else CallWith(*receiver, operation, bound.with);
         });
     }
+}
+
+int Send(SceneObject& target, std::string_view name, const Json& with) {
+    int receivers = 0;
+    // By index: the call may add components.
+    for (size_t i = 0; i < target.GetComponents().size(); ++i) {
+        Component& component = *target.GetComponents()[i];
+        const Operation* const operation = component.GetClass().FindOperation(name);
+        if (!operation) continue;
+        ++receivers;
+        Guarded(component, [&] { CallWith(component, *operation, with); });
+    }
+    return receivers;
 }
 
 DESCRIBE_RECORD(BoundCall, FIELDS(target, call, with))

@@ -17,6 +17,10 @@ struct BoundCall {
 
 void Invoke(const std::vector<BoundCall>& calls, std::span<const Value> arguments);
 
+// Calls an operation on each component of the scene object that has it, with an argument from content or none. Returns
+// how many have it; none is no failure.
+int Send(SceneObject& target, std::string_view operation, const Json& with = {});
+
 // An event of a component whose listeners stand in content, and to which code can add its own.
 //
 //     "onClick": [{"target": "../Panel", "call": "SetActive", "with": true}]

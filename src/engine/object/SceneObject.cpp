@@ -49,6 +49,7 @@ void SceneObject::SetIndex(int index) {
     const auto to = siblings.begin() + std::clamp(index, 0, static_cast<int>(siblings.size()) - 1);
     if (from < to) std::rotate(from, from + 1, to + 1);
     else std::rotate(to, from, from + 1);
+    CountChange();
     if (parent) parent->TellChildrenChanged();
 }
 
@@ -59,6 +60,7 @@ std::unique_ptr<SceneObject> SceneObject::LeaveParent() {
     siblings.erase(place);
     SceneObject* const left = std::exchange(parent, nullptr);
     scene = nullptr;
+    if (left) left->CountChange();
     if (left) left->TellChildrenChanged();
     return self;
 }
@@ -68,6 +70,7 @@ SceneObject& SceneObject::Join(std::unique_ptr<SceneObject> owned, SceneObject* 
     object.parent = parent;
     object.scene = parent ? nullptr : &scene;
     object.Siblings().push_back(std::move(owned));
+    object.CountChange();
     object.UpdateActivity();
     if (parent) parent->TellChildrenChanged();
     return object;
@@ -87,6 +90,7 @@ void SceneObject::SetParent(SceneObject* newParent, bool keepWorldPlace) {
     const Quaternion rotation = WorldRotation();
     Scene& left = GetScene();
     Join(LeaveParent(), newParent, left);
+    TellParentChanged();
     if (!keepWorldPlace) return;
     SetWorldPosition(place.origin);
     SetWorldRotation(rotation);
@@ -105,6 +109,7 @@ void SceneObject::KeepOnSceneLoad() {
 
 void SceneObject::SetActive(bool value) {
     active = value;
+    CountChange();
     UpdateActivity();
 }
 
@@ -121,6 +126,17 @@ void SceneObject::TellChildrenChanged() {
     if (!activeInScene) return;
     for (size_t i = 0; i < components.size(); ++i)
         if (components[i]->IsActive()) Guarded(*components[i], [&] { components[i]->OnChildrenChanged(); });
+}
+
+void SceneObject::TellParentChanged() {
+    if (!activeInScene) return;
+    for (size_t i = 0; i < components.size(); ++i)
+        if (components[i]->IsActive()) Guarded(*components[i], [&] { components[i]->OnParentChanged(); });
+    for (size_t i = 0; i < children.size(); ++i) children[i]->TellParentChanged();
+}
+
+void SceneObject::CountChange() {
+    for (SceneObject* above = this; above; above = above->parent) ++above->version;
 }
 
 SceneObject* SceneObject::Find(std::string_view path) const {
@@ -141,13 +157,14 @@ Component& SceneObject::AddUnprepared(const Class& type) {
     SceneObject* const before = std::exchange(Component::beingMade, this);
     std::unique_ptr<Object> made;
     try {
-        made = type.create();
+        made = type.Make();
     } catch (...) {
         Component::beingMade = before;
         throw;
     }
     Component::beingMade = before;
     components.emplace_back(static_cast<Component*>(made.release()));
+    CountChange();
     return *components.back();
 }
 

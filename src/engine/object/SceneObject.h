@@ -45,6 +45,9 @@ class SceneObject final : public Object {
     std::span<const std::unique_ptr<SceneObject>> GetChildren() const { return children; }
     int GetIndex() const;
     void SetIndex(int index);
+    // Grows with every change of which objects and components are here and below, which of them are active, and in what
+    // order they stand. Who keeps a list of them compares it to know when the list is old.
+    uint32_t GetVersion() const { return version; }
     // Makes it a root that stays when another scene is opened.
     void KeepOnSceneLoad();
 
@@ -120,6 +123,8 @@ private:
     static SceneObject& Join(std::unique_ptr<SceneObject> object, SceneObject* parent, Scene& scene);
     void UpdateActivity();
     void TellChildrenChanged();
+    void TellParentChanged();
+    void CountChange();
     void MarkDestroyed();
     Component& AddUnprepared(const Class& type);
     std::vector<std::unique_ptr<SceneObject>>& Siblings() const;
@@ -144,6 +149,7 @@ private:
     bool active = true;
     bool activeInScene = false;
     bool destroyed = false;
+    uint32_t version = 0;
     SceneObject* parent = nullptr;
     Scene* scene = nullptr;  // of a root that is in the world
     std::vector<std::unique_ptr<Component>> components;

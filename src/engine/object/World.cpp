@@ -1,5 +1,9 @@
 #include "engine/object/World.h"
 
+#include <atomic>
+#include <mutex>
+
+#include "engine/base/Log.h"
 #include "engine/object/Guard.h"
 
 namespace Engine {
@@ -7,10 +11,30 @@ namespace Engine {
 namespace {
 
 World* currentWorld = nullptr;
+int worlds = 0;
+
+// What other threads have handed over.
+std::mutex handing;
+std::vector<std::function<void()>> handed;
+std::atomic<bool> isHanded = false;
+
+void RunHanded() {
+    std::vector<std::function<void()>> jobs;
+    {
+        const std::lock_guard lock(handing);
+        jobs.swap(handed);
+        isHanded = false;
+    }
+    for (const auto& job : jobs) try {
+            job();
+        } catch (const std::exception& exception) {
+            Log::Error("a job from another thread failed: {}", exception.what());
+        }
+}
 
 }
 
-World::World() : before(std::exchange(currentWorld, this)) {
+World::World() : number(++worlds), before(std::exchange(currentWorld, this)) {
     AddScene("kept");
     AddScene("start");
 }
@@ -32,9 +56,16 @@ World& World::Current() {
 
 bool World::Exists() { return currentWorld != nullptr; }
 
+void World::RunNextFrame(std::function<void()> job) {
+    const std::lock_guard lock(handing);
+    handed.push_back(std::move(job));
+    isHanded = true;
+}
+
 void World::Frame(double seconds) {
     clock.Advance(seconds);
     queue.BeginFrame(clock.time, clock.realTime);
+    if (isHanded) RunHanded();
     Run(Stage::Input);
     CallFirstFrame();
     while (clock.StepFixed()) {
@@ -44,8 +75,10 @@ void World::Frame(double seconds) {
     }
     Call(Moment::Update, &Component::OnUpdate);
     queue.RunFrame();
+    routineFrame = clock.frame;
     Call(Moment::Animate, &Component::OnAnimate);
     Call(Moment::LateUpdate, &Component::OnLateUpdate);
+    RunLateCalls();
     Run(Stage::Layout);
     Run(Stage::Draw);
     queue.RunEndOfFrame();
@@ -54,6 +87,15 @@ void World::Frame(double seconds) {
 
 void World::Run(Stage stage) {
     for (const auto& system : systems[int(stage)]) system();
+}
+
+void World::RunLateCalls() {
+    // By index: a call may ask for another one.
+    for (size_t i = 0; i < lateCalls.size(); ++i) {
+        const Callback<void()> call = std::move(lateCalls[i]);
+        call();
+    }
+    lateCalls.clear();
 }
 
 void World::Call(Moment moment, void (Component::*hook)()) {
@@ -90,7 +132,7 @@ void World::CallFirstFrame() {
 }
 
 void World::Listen(Component& component, bool listens) {
-    const unsigned hooks = component.GetClass().hooks;
+    const unsigned hooks = component.GetClass().hooks & ~component.silenced;
     for (int moment = 0; moment < MOMENTS; ++moment) {
         if (!(hooks >> moment & 1) || (moment == int(Moment::FirstFrame) && component.started)) continue;
         auto& [list, blanks] = listeners[moment];

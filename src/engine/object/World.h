@@ -4,6 +4,7 @@
 #include <string>
 #include <unordered_map>
 
+#include "engine/object/Callback.h"
 #include "engine/object/SceneObject.h"
 #include "engine/time/Clock.h"
 #include "engine/time/RoutineQueue.h"
@@ -36,11 +37,14 @@ public:
     World& operator=(const World&) = delete;
 
     static World& Current();
+    const int number;  // of this world among all that the program has made, from 1
     static bool Exists();
 
     // One frame, that many real seconds after the last: input, first-frame hooks, fixed steps, updates, routines,
     // animation, late updates, layout, drawing, end-of-frame routines, destruction.
     void Frame(double seconds);
+    // Hands a job to the thread of the frames, from any other: it runs at the beginning of the next one.
+    static void RunNextFrame(std::function<void()> job);
     void AddSystem(Stage stage, std::function<void()> run) { systems[int(stage)].push_back(std::move(run)); }
 
     // The scene that new roots go to.
@@ -70,6 +74,11 @@ public:
         return all.empty() ? nullptr : all.front();
     }
 
+    // Once, after the late updates of this frame.
+    void CallAtLateUpdate(Callback<void()> call) { lateCalls.push_back(std::move(call)); }
+    // The frame whose routines have run last.
+    int64_t GetRoutineFrame() const { return routineFrame; }
+
     // Tells all components that the app goes to the background or comes back, and that it ends.
     void Pause(bool paused);
     void Quit();
@@ -93,6 +102,7 @@ private:
     void Call(Moment moment, void (Component::*hook)());
     void CallFirstFrame();
     void Run(Stage stage);
+    void RunLateCalls();
     void Register(Component& component);
     void Forget(Component& component);
     const std::vector<const std::vector<Component*>*>& KindsOf(const Class& base) const;
@@ -106,6 +116,8 @@ private:
     std::array<std::vector<std::function<void()>>, 4> systems;
     std::unordered_map<const Class*, std::vector<Component*>> kinds;  // components by their exact class
     std::unordered_map<const Class*, std::vector<const std::vector<Component*>*>> families;  // the kinds of a base
+    std::vector<Callback<void()>> lateCalls;
+    int64_t routineFrame = 0;
     std::vector<Ref<SceneObject>> markedObjects;
     std::vector<Ref<Component>> markedComponents;
 };

@@ -156,8 +156,8 @@ std::string FormatValue(const Value& value, std::string_view pattern) {
     if (number->whole) {
         if (pattern[0] == 'X' || pattern[0] == 'x') {
             const int digits = std::atoi(std::string(pattern.substr(1)).c_str());
-            const auto bits = value.GetType()->Size() == 4 ? static_cast<uint32_t>(number->integer)
-                                                           : static_cast<uint64_t>(number->integer);
+            const auto bits = value.GetType()->size == 4 ? static_cast<uint32_t>(number->integer)
+                                                         : static_cast<uint64_t>(number->integer);
             return pattern[0] == 'X' ? fmt::format("{:0{}X}", bits, digits) : fmt::format("{:0{}x}", bits, digits);
         }
         return Format(Decimal(number->integer), pattern);

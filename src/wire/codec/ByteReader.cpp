@@ -20,7 +20,17 @@ ByteReader::Value<uint32_t> ByteReader::ReadLongUInt32(const char* at, const cha
 
 ByteReader::Value<uint64_t> ByteReader::ReadLongUInt64(const char* at, const char* end) {
     uint64_t value = 0;
-#pragma GCC unroll 10
+    if (end - at >= 10) {
+        value = Byte(*at++);
+#pragma GCC unroll 8
+        for (int shift = 7; shift < 63; shift += 7) {
+            const uint64_t byte = Byte(*at++);
+            value += (byte - 1) << shift;
+            if (byte < 0x80) return {value, at};
+        }
+        at -= 9;
+        value = 0;
+    }
     for (int shift = 0; shift < 70; shift += 7) {
         if (at >= end) RefuseEnd();
         const uint64_t byte = Byte(*at++);

@@ -3,7 +3,7 @@
 namespace Korvane::ClientModels {
 
 char* WriteBuffer::Grow(char* at, size_t room) {
-    const size_t written = end - at, size = 4 * (written + room);
+    const size_t written = end - at, size = 8 * (written + room);
     std::unique_ptr<char[]> grown(new char[size]);
     std::memcpy(grown.get() + size - written, at, written);
     large = std::move(grown);

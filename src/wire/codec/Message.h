@@ -28,7 +28,7 @@ struct Message {
 // How a field of each kind is kept in its message. Nested messages are shared, as their lists are.
 template <class T>
 struct FieldType {
-    using Type = std::shared_ptr<T>;
+    using Type = Nested<T>;
 };
 template <class T>
 requires std::is_enum_v<T>
@@ -71,17 +71,14 @@ template <>
 struct FieldType<bytes> {
     using Type = std::string;
 };
-// An item of a list is there by itself, a field may be absent.
-template <class T>
-struct ItemType : FieldType<T> {};
-template <class T>
-requires std::is_same_v<typename FieldType<T>::Type, std::shared_ptr<T>>
-struct ItemType<T> {
-    using Type = T;
-};
 template <class T>
 struct FieldType<repeated<T>> {
-    using Type = Engine::List<typename ItemType<T>::Type>;
+    using Type = Engine::List<typename FieldType<T>::Type>;
+};
+template <class T>
+requires std::is_same_v<typename FieldType<T>::Type, Nested<T>>
+struct FieldType<repeated<T>> {
+    using Type = MessageList<T>;
 };
 template <class K, class V>
 struct FieldType<map<K, V>> {

@@ -1,5 +1,5 @@
-// One pass over the message files that MESSAGES names. Whoever includes it has defined the macros that it wants; the
-// others mean nothing.
+// One pass over the message files that MESSAGE_FILE names. Whoever includes it has defined the macros that it wants;
+// the others mean nothing.
 
 #ifndef ENUM
 #define ENUM(name_)
@@ -32,7 +32,8 @@
 #define END()
 #endif
 
-// The headers of most calls to the game server. The few that number them otherwise write them out.
+// The headers of most calls to the game server and of all answers of the chat server. The few calls that number them
+// otherwise write them out.
 #define REQUEST()              \
     FIELD(1, blockseq, uint32) \
     FIELD(2, ackMask, sfixed32)
@@ -41,9 +42,18 @@
     FIELD(2, common, CommonResponse) \
     FIELD(3, serverTime, int64)
 
-#include MESSAGES
+#define CHAT_RESPONSE()    \
+    FIELD(1, error, Error) \
+    FIELD(2, serverTime, int64)
 
-#undef MESSAGES
+// A message without fields.
+#define EMPTY(name_) \
+    MESSAGE(name_)   \
+    END()
+
+#include MESSAGE_FILE
+
+#undef MESSAGE_FILE
 #undef ENUM
 #undef VALUE
 #undef END_ENUM
@@ -56,3 +66,5 @@
 #undef END
 #undef REQUEST
 #undef RESPONSE
+#undef CHAT_RESPONSE
+#undef EMPTY

@@ -4,9 +4,6 @@
 
 namespace Korvane::ClientModels {
 
-void Allowance::RefuseMemory() { throw WireError("the message takes too much memory for its length"); }
-void Allowance::RefuseDepth() { throw WireError("messages are nested too deeply"); }
-
 namespace {
 
 bool IsAscii(std::string_view bytes) {
@@ -27,17 +24,6 @@ bool IsAscii(std::string_view bytes) {
     return !(all & 0x8080808080808080);
 }
 
-// How many items stand one behind the other. Says more than there are when one of them is broken.
-size_t CountItems(const FieldTable& field, Key key, ByteReader reader, const Allowance& allowance) {
-    if (key.WireType != GetWire(field.kind)) return 1;
-    size_t count = 0;
-    do {
-        reader.Skip(key.WireType, allowance.bodyEnd);
-        ++count;
-    } while (reader.SkipIfExpected(key));
-    return count;
-}
-
 }
 
 void SetText(std::string& text, std::string_view bytes) {
@@ -49,20 +35,32 @@ void SetText(std::string& text, std::string_view bytes) {
     for (size_t at = 0; at < bytes.size();) Engine::AppendUtf8(text, Engine::ReadUtf8(bytes, at));
 }
 
+const char* ReadNested(const MessageTable& table, AnyMessage& message, ByteReader reader, Allowance& allowance) {
+    message = allowance.messages.Make(table);
+    return table.read(message.Get(), reader.ReadNested(allowance.bodyEnd), allowance);
+}
+
+const char* ReadUnion(const FieldTable& field, Key key, void* message, ByteReader reader, Allowance& allowance) {
+    const MessageTable* const table = field.Of<UnionTable>().Find(field.SelectorIn(message));
+    if (table) return ReadNested(*table, As<AnyMessage>(field.In(message)), reader, allowance);
+    reader.Skip(key.WireType, allowance.bodyEnd);
+    return reader.GetPosition();
+}
+
 namespace {
 
-void ReadItem(const FieldTable& field, void* item, ByteReader& reader, Allowance& allowance) {
+void ReadItem(const FieldTable& field, void* list, ByteReader& reader) {
     switch (field.kind) {
-    case FieldKind::Int32: return ReadValue<FieldKind::Int32>(field, item, reader);
-    case FieldKind::Int64: return ReadValue<FieldKind::Int64>(field, item, reader);
-    case FieldKind::UInt32: return ReadValue<FieldKind::UInt32>(field, item, reader);
-    case FieldKind::SFixed32: return ReadValue<FieldKind::SFixed32>(field, item, reader);
-    case FieldKind::Float: return ReadValue<FieldKind::Float>(field, item, reader);
-    case FieldKind::Double: return ReadValue<FieldKind::Double>(field, item, reader);
-    case FieldKind::String: return ReadValue<FieldKind::String>(field, item, reader);
-    case FieldKind::Bytes: return ReadValue<FieldKind::Bytes>(field, item, reader);
-    case FieldKind::Enum: return ReadValue<FieldKind::Enum>(field, item, reader);
-    default: return ReadNested(field.Of<MessageTable>(), item, reader, allowance);
+    case FieldKind::Int32: return ReadValue<FieldKind::Int32>(field, field.list->add(list), reader);
+    case FieldKind::Int64: return ReadValue<FieldKind::Int64>(field, field.list->add(list), reader);
+    case FieldKind::UInt32: return ReadValue<FieldKind::UInt32>(field, field.list->add(list), reader);
+    case FieldKind::SFixed32: return ReadValue<FieldKind::SFixed32>(field, field.list->add(list), reader);
+    case FieldKind::Float: return ReadValue<FieldKind::Float>(field, field.list->add(list), reader);
+    case FieldKind::Double: return ReadValue<FieldKind::Double>(field, field.list->add(list), reader);
+    case FieldKind::String: return ReadValue<FieldKind::String>(field, field.list->add(list), reader);
+    case FieldKind::Bytes: return ReadValue<FieldKind::Bytes>(field, field.list->add(list), reader);
+    case FieldKind::Enum: return ReadValue<FieldKind::Enum>(field, field.list->add(list), reader);
+    default: return As<Engine::List<bool>>(list).push_back(reader.ReadBool());
     }
 }
 
@@ -70,33 +68,15 @@ void ReadItem(const FieldTable& field, void* item, ByteReader& reader, Allowance
 
 [[gnu::flatten]] const char* ReadItems(const FieldTable& field, Key key, void* list, ByteReader reader,
                                        Allowance& allowance) {
-    if (field.kind == FieldKind::Bool) {
-        As<Engine::List<bool>>(list).push_back(reader.ReadBool());
+    if (field.kind != FieldKind::Message) {
+        do ReadItem(field, list, reader);
+        while (reader.SkipIfExpected(key));
         return reader.GetPosition();
     }
-    // The list grows once for all of them.
-    const size_t before = field.list->getItems(list).count, count = CountItems(field, key, reader, allowance);
-    allowance.TakeMemory(count, field.list->itemSize);
-    char* item = static_cast<char*>(field.list->resize(list, before + count)) + before * field.list->itemSize;
-    size_t read = 0;
-    do {
-        ReadItem(field, item, reader, allowance);
-        item += field.list->itemSize;
-    } while (++read < count && reader.SkipIfExpected(key));
-    if (read < count) field.list->resize(list, before + read);
-    return reader.GetPosition();
-}
-
-const char* ReadUnion(const FieldTable& field, Key key, void* message, ByteReader reader, Allowance& allowance) {
-    const MessageTable* const table = field.Of<UnionTable>().Find(field.SelectorIn(message));
-    if (table) {
-        allowance.TakeMemory(1, table->size);
-        std::shared_ptr<void> member = table->create();
-        ReadNested(*table, member.get(), reader, allowance);
-        As<AnyMessage>(field.In(message)) = {*table, std::move(member)};
-    } else {
-        reader.Skip(key.WireType, allowance.bodyEnd);
-    }
+    std::vector<AnyMessage>& messages = *As<Engine::List<AnyMessage>>(list);
+    messages.reserve(8);
+    do reader.SetPosition(ReadNested(field.Of<MessageTable>(), messages.emplace_back(), reader, allowance));
+    while (reader.SkipIfExpected(key));
     return reader.GetPosition();
 }
 

@@ -3,39 +3,20 @@
 #include <string>
 
 #include "wire/codec/ByteReader.h"
-#include "wire/codec/Table.h"
+#include "wire/codec/MessageMaker.h"
 
 namespace Korvane::ClientModels {
 
-// What one body may still ask for. A few of its bytes can ask for hundreds in memory, or for a message in a message in a
-// message.
-class Allowance {
-public:
+// What one body may use. A few of its bytes can ask for hundreds in memory.
+struct Allowance {
     explicit Allowance(std::string_view body)
-        : bodyEnd(body.data() + body.size()), memory((1 << 20) + 64 * body.size()) {}
-
-    void TakeMemory(size_t count, size_t size) {
-        if (count * size > memory) RefuseMemory();  // no overflow: the body has a byte for each of them
-        memory -= count * size;
-    }
-    void Enter() {
-        if (--depth < 0) RefuseDepth();
-    }
-    void Leave() { ++depth; }
+        : bodyEnd(body.data() + body.size()),
+          messages(std::clamp<size_t>(4 * body.size(), 256, 8192), (1 << 20) + 64 * body.size()) {}
 
     const char* const bodyEnd;
-
-private:
-    [[noreturn]] static void RefuseMemory();
-    [[noreturn]] static void RefuseDepth();
-
-    size_t memory;
-    int depth = 100;
+    MessageMaker messages;
 };
 
-inline void ReadNested(const MessageTable& table, void* message, ByteReader& reader, Allowance& allowance) {
-    reader.SetPosition(table.read(message, reader.ReadNested(allowance.bodyEnd), allowance));
-}
 inline int32_t ReadEnum(const EnumTable& table, ByteReader& reader) {
     const int32_t value = reader.ReadInt32();
     return table.Has(value) ? value : UNKNOWN;
@@ -44,6 +25,7 @@ inline int32_t ReadEnum(const EnumTable& table, ByteReader& reader) {
 void SetText(std::string& text, std::string_view bytes);
 
 // What needs no code of its own in each message. These return where they stopped.
+const char* ReadNested(const MessageTable& table, AnyMessage& message, ByteReader reader, Allowance& allowance);
 const char* ReadItems(const FieldTable& field, Key key, void* list, ByteReader reader, Allowance& allowance);
 const char* ReadUnion(const FieldTable& field, Key key, void* message, ByteReader reader, Allowance& allowance);
 
@@ -72,8 +54,7 @@ bool ReadField(Key& key, void* message, ByteReader& reader, Allowance& allowance
         reader.SetPosition(ReadItems(FIELD, key, place, reader, allowance));
     } else if constexpr (FIELD.kind == FieldKind::Message) {
         const auto& table = FIELD.template Of<MessageTable>();
-        allowance.TakeMemory(1, table.size);
-        ReadNested(table, table.make(place), reader, allowance);
+        reader.SetPosition(ReadNested(table, As<AnyMessage>(place), reader, allowance));
     } else if constexpr (FIELD.kind == FieldKind::Map) {
         reader.SetPosition(FIELD.template Of<MapTable>().read(place, reader, allowance));
     } else if constexpr (FIELD.kind == FieldKind::Union) {
@@ -87,7 +68,8 @@ bool ReadField(Key& key, void* message, ByteReader& reader, Allowance& allowance
 }
 
 template <const auto& FIELDS, size_t... I>
-bool ReadFields(Key& key, void* message, ByteReader& reader, Allowance& allowance, std::index_sequence<I...>) {
+bool ReadFields(Key& key, [[maybe_unused]] void* message, ByteReader& reader, Allowance& allowance,
+                std::index_sequence<I...>) {
     return (ReadField<FIELDS, I>(key, message, reader, allowance) && ...);
 }
 
@@ -99,7 +81,6 @@ bool ReadFields(Key& key, void* message, ByteReader& reader, Allowance& allowanc
 template <const auto& FIELDS>
 [[gnu::noinline, gnu::flatten]] const char* ReadMessage(void* message, ByteReader reader, Allowance& allowance) {
     if (!reader.CanRead()) return reader.GetPosition();
-    allowance.Enter();
     Key key = reader.ReadKey();
     for (;;) {
         const char* const before = reader.GetPosition();
@@ -109,7 +90,6 @@ template <const auto& FIELDS>
         if (!reader.CanRead()) break;
         key = reader.ReadKey();
     }
-    allowance.Leave();
     return reader.GetPosition();
 }
 

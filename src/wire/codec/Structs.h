@@ -10,7 +10,7 @@ namespace Korvane::ClientModels {
 #define FIELD(number_, name_, ...) FieldType<__VA_ARGS__>::Type name_ = Initially<__VA_ARGS__>();
 #define UNION(number_, name_, selector_, members_) AnyMessage name_;
 #define END() };
-#define MESSAGES FAMILY
+#define MESSAGE_FILE FAMILY
 #include "wire/codec/Pass.h"
 #undef FAMILY
 // clang-format on

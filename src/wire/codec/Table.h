@@ -8,13 +8,14 @@
 
 #include "engine/base/Dictionary.h"
 #include "engine/base/List.h"
+#include "wire/codec/AnyMessage.h"
 #include "wire/codec/Key.h"
 
 namespace Korvane::ClientModels {
 
 class ByteReader;
 class ByteWriter;
-class Allowance;
+struct Allowance;
 struct MessageTable;
 
 // Reads a message until its end and returns where it stopped.
@@ -86,15 +87,15 @@ struct Items {
     size_t count;
 };
 
-// How a list of one type is filled and walked without knowing its type. A list of booleans has none of this: whoever
+// How a list of one type is filled and walked without knowing its type. A list of booleans is none of these: whoever
 // meets one casts it to List<bool>.
 struct ListAccess {
     size_t itemSize;
-    void* (*resize)(void* list, size_t count);  // returns the first item; new ones hold their initial value
+    void* (*add)(void* list);  // appends an item with its initial value and returns it
     Items (*getItems)(const void* list);
 };
 
-// What an enumeration holds when nothing has been said, or a value that it doesn't have.
+// What an enumeration holds when nothing has been said, and for values that it doesn't have.
 constexpr int32_t UNKNOWN = -666;
 
 class EnumTable {
@@ -133,7 +134,7 @@ struct FieldTable {
     bool isRequired = false;  // written also when it holds its initial value
     uint16_t offset = 0;      // in its message
     uint16_t selector = 0;    // of a union: where the enumeration stands that names the member's class
-    int32_t initial = 0;      // what it holds until told otherwise, if it is an Int32 or Enum
+    int32_t initial = 0;      // what it holds until told otherwise, if it is an integer, enumeration or flag
     std::string_view name;
     const void* of = nullptr;  // the EnumTable, MessageTable, MapTable or UnionTable
     const ListAccess* list = nullptr;
@@ -153,42 +154,20 @@ using FieldIndices = std::make_index_sequence<std::size(FIELDS) - 1>;
 
 struct MessageTable {
     std::string_view name;
-    std::span<const FieldTable> fields;     // by number
-    std::shared_ptr<void> (*create)();      // a new message
-    void* (*make)(void* field);             // puts a new message into a field of its class and returns it
-    const void* (*get)(const void* field);  // the message that a field of its class holds, or null
-    size_t size;                            // of a message in memory
+    std::span<const FieldTable> fields;  // by number; one with the largest number follows the last
+    size_t size;                         // of a message in memory
+    void (*construct)(void* place);      // makes a message of so many bytes
+    void (*destroy)(void* message);
     TRead* read;
     TWrite* write;
 };
 
 // A map travels as a list of entries.
 struct MapTable {
-    MessageTable entry;                           // of the entries as the map keeps them: their Key and Value
-    TRead* read;  // adds the entry that the reader stands at; refuses a key twice
+    MessageTable entry;  // of the entries as the map keeps them: their Key and Value
+    TRead* read;         // adds the entry that the reader stands at; refuses a key twice
+    size_t entrySize;
     Items (*getEntries)(const void* map);
-};
-
-// The member of a union: a message of one of several classes, or none.
-class AnyMessage {
-public:
-    AnyMessage() = default;
-    template <class T>
-    AnyMessage(std::shared_ptr<T> message) : table(&T::TABLE), message(std::move(message)) {}
-    AnyMessage(const MessageTable& table, std::shared_ptr<void> message) : table(&table), message(std::move(message)) {}
-
-    // The member if it is of that class, else null.
-    template <class T>
-    T* As() const {
-        return table == &T::TABLE ? static_cast<T*>(message.get()) : nullptr;
-    }
-    const MessageTable* GetTable() const { return table; }
-    void* Get() const { return message.get(); }
-    explicit operator bool() const { return message != nullptr; }
-
-private:
-    const MessageTable* table = nullptr;
-    std::shared_ptr<void> message;
 };
 
 }

@@ -50,38 +50,29 @@ Items GetItems(const T& items) {
 
 template <class T>
 inline constexpr ListAccess LIST_ACCESS{sizeof(T),
-                                        [](void* list, size_t count) -> void* {
-                                            auto& items = *As<Engine::List<T>>(list);
-                                            items.resize(count);
-                                            return items.data();
+                                        [](void* list) -> void* {
+                                            std::vector<T>& items = *As<Engine::List<T>>(list);
+                                            if (items.empty()) items.reserve(4);
+                                            return &items.emplace_back();
                                         },
                                         [](const void* list) { return GetItems(As<Engine::List<T>>(list)); }};
 
 template <class T>
 constexpr const ListAccess* ListAccessFor() {
-    if constexpr (std::is_same_v<T, bool>) return nullptr;
-    else return &LIST_ACCESS<T>;
-}
-
-template <class T>
-[[gnu::noinline]] void* MakeIn(void* field) {
-    return (As<std::shared_ptr<T>>(field) = std::make_shared<T>()).get();
-}
-template <class T>
-std::shared_ptr<void> Create() {
-    std::shared_ptr<T> message;
-    MakeIn<T>(&message);
-    return message;
-}
-template <class T>
-const void* GetFrom(const void* field) {
-    return As<std::shared_ptr<T>>(field).get();
+    if constexpr (KIND<T> == FieldKind::Bool || KIND<T> == FieldKind::Message) return nullptr;
+    else return &LIST_ACCESS<typename FieldType<T>::Type>;
 }
 
 template <class T>
 constexpr MessageTable TableOf(std::string_view name) {
-    return {name, std::span(FieldsOf<T>::VALUE).first(std::size(FieldsOf<T>::VALUE) - 1), Create<T>, MakeIn<T>,
-            GetFrom<T>, sizeof(T), ReadMessage<FieldsOf<T>::VALUE>, WriteMessage<FieldsOf<T>::VALUE>};
+    constexpr auto& FIELDS = FieldsOf<T>::VALUE;
+    return {name,
+            {&FIELDS[0], sizeof FIELDS / sizeof FIELDS[0] - 1},
+            sizeof(T),
+            [](void* place) { new (place) T(); },
+            [](void* message) { static_cast<T*>(message)->~T(); },
+            ReadMessage<FIELDS>,
+            WriteMessage<FIELDS>};
 }
 
 template <class T>
@@ -100,7 +91,7 @@ struct FieldOf<repeated<T>> {
     static constexpr FieldTable Make(uint32_t number, uint16_t offset, std::string_view name) {
         FieldTable field = FieldOf<T>::Make(number, offset, name);
         field.isRepeated = true;
-        field.list = ListAccessFor<typename ItemType<T>::Type>();
+        field.list = ListAccessFor<T>();
         return field;
     }
 };
@@ -128,20 +119,20 @@ struct MapTableOf {
 
     static const char* Read(void* to, ByteReader reader, Allowance& allowance) {
         Entry entry;
-        allowance.TakeMemory(1, sizeof entry);
-        ReadNested(VALUE.entry, &entry, reader, allowance);
-        auto& map = *static_cast<Map*>(to);
+        const char* const end = VALUE.entry.read(&entry, reader.ReadNested(allowance.bodyEnd), allowance);
+        auto& map = As<Map>(to);
         if (map.Contains(entry.first)) throw WireError("a map holds a key twice");
         map[entry.first] = std::move(entry.second);
-        return reader.GetPosition();
+        return end;
     }
 
     static constexpr FieldTable FIELDS[] = {FieldOf<required<K>>::Make(1, offsetof(Entry, first), "Key"),
                                             FieldOf<V>::Make(2, offsetof(Entry, second), "Value"), LAST_FIELD};
     static constexpr MapTable VALUE{
-        {"MapEntry", std::span(FIELDS).first(2), nullptr, nullptr, nullptr, sizeof(Entry), ReadMessage<FIELDS>, WriteMessage<FIELDS>}, Read, [](const void* map) {
-            return GetItems(*static_cast<const Map*>(map));
-        }};
+        {"MapEntry", {FIELDS, 2}, sizeof(Entry), nullptr, nullptr, ReadMessage<FIELDS>, WriteMessage<FIELDS>},
+        Read,
+        sizeof(Entry),
+        [](const void* map) { return GetItems(As<Map>(map)); }};
 };
 template <class K, class V>
 struct FieldOf<map<K, V>> {

@@ -4,6 +4,9 @@
 // the header of its family.
 
 #include <cstdint>
+#include <span>
+#include <string_view>
+#include <utility>
 
 namespace Korvane::ClientModels {
 
@@ -12,8 +15,12 @@ namespace Korvane::ClientModels {
 #define VALUE(name_, number_) name_ = number_,
 #define END_ENUM() };
 #define MESSAGE(name_) struct name_;
-#define MESSAGES "wire/messages/All.def"
+#define MESSAGE_FILE "wire/messages/All.def"
 #include "wire/codec/Pass.h"
 // clang-format on
+
+// The names of an enumeration's values, for content and for who puts them into texts.
+template <class E>
+std::span<const std::pair<std::string_view, E>> EnumNames(E);
 
 }

@@ -1,0 +1,132 @@
+#include "blackboard/BlackboardTree.h"
+
+#include "engine/object/SceneObject.h"
+#include "graph/runtime/BlackboardHolder.h"
+
+namespace RedoDoror {
+
+namespace {
+
+// Searches by name pass over what is destroyed, so that a list and its successor in the same frame keep apart.
+SceneObject* FindChild(const Blackboard& bb, std::string_view name) {
+    if (!bb.sceneObject) return nullptr;
+    for (const auto& child : bb.sceneObject->GetChildren())
+        if (child->name == name && !child->IsDestroyed()) return child.get();
+    return nullptr;
+}
+
+template <class Copy>
+void CopyVariables(const Blackboard& from, Blackboard& to, Copy copy) {
+    // By index: the copy can be a part of the original.
+    const auto& variables = from.GetVariables();
+    for (size_t i = 0, count = variables.size(); i < count && i < variables.size(); ++i) {
+        const Variable& variable = *variables.begin()[i].second;
+        if (!variable.Is<Ref<Blackboard>>()) {
+            copy(variable, to);
+            continue;
+        }
+        const Blackboard* const child = variable.Get<Ref<Blackboard>>();
+        Blackboard* const target = BlackboardUtils::GetOrCreateBlackboard(&to, variable.name);
+        if (child && target) CopyVariables(*child, *target, copy);
+    }
+}
+
+void CopyValue(const Variable& variable, Blackboard& to) {
+    BlackboardUtils::SetOrCreateValue(&to, variable.name.Text(), variable.GetValue(), variable.GetType());
+}
+
+void CopyWithLists(const Variable& variable, Blackboard& to) {
+    if (!variable.Is<BlackboardList>()) return CopyValue(variable, to);
+    BlackboardUtils::SetOrCreateList(&to, variable.name.Text(), variable.Get<BlackboardList>(),
+                                     [](Blackboard& element, const Ref<Blackboard>& original) {
+                                         BlackboardUtils::CopyBlackboard(original, &element);
+                                     });
+}
+
+}
+
+Blackboard& BlackboardUtils::Detail::AddBlackboard(const std::string& name, SceneObject* parent) {
+    return SceneObject::Create(name, parent).Add<BlackboardHolder>().GetBlackboard();
+}
+
+Blackboard* BlackboardUtils::CreateBlackboard(std::string name) { return &Detail::AddBlackboard(name, nullptr); }
+
+Blackboard* BlackboardUtils::GetOrCreateBlackboard(Blackboard* bb, Name key) {
+    if (!bb) return nullptr;
+    if (Variable* const found = bb->GetVariable(key))
+        return found->Is<Ref<Blackboard>>() ? found->Get<Ref<Blackboard>>().Get() : nullptr;
+    if (!bb->sceneObject) return nullptr;
+    Blackboard& child = Detail::AddBlackboard(key.Text(), bb->sceneObject);
+    SetOrCreateValue(bb, key, &child);
+    return &child;
+}
+
+void BlackboardUtils::DestroyBlackboard(Blackboard* bb, std::string_view key) {
+    const auto removed = bb ? bb->RemoveVariable(key) : nullptr;
+    if (!removed || !removed->Is<Ref<Blackboard>>()) return;
+    const Blackboard* const child = removed->Get<Ref<Blackboard>>();
+    if (child) Destroy(child->sceneObject);
+}
+
+void BlackboardUtils::ClearBlackboard(Blackboard* bb) {
+    if (!bb) return;
+    bb->Clear();
+    if (!bb->sceneObject) return;
+    for (const auto& child : bb->sceneObject->GetChildren()) Destroy(*child);
+}
+
+BlackboardList BlackboardUtils::GetOrCreateBlackboardList(Blackboard* bb, std::string_view key) {
+    if (!bb) return {};
+    if (const Variable* const found = bb->GetVariable(key))
+        return found->Is<BlackboardList>() ? found->Get<BlackboardList>() : BlackboardList();
+    if (!bb->sceneObject) return {};
+    SceneObject::Create(std::string(key), bb->sceneObject);
+    const auto list = BlackboardList::Empty();
+    SetOrCreateValue(bb, key, list);
+    return list;
+}
+
+BlackboardList BlackboardUtils::AddToBlackboardList(Blackboard* bb, std::string_view key, Blackboard* child) {
+    BlackboardList list = GetOrCreateBlackboardList(bb, key);
+    if (list.IsNone() || !child) return list;
+    list.push_back(child);
+    SceneObject* const container = FindChild(*bb, key);
+    if (container && child->sceneObject) child->sceneObject->SetParent(container, false);
+    return list;
+}
+
+void BlackboardUtils::RemoveAtBlackboardList(Blackboard* bb, std::string_view key, int index) {
+    const auto list = bb ? bb->GetValue<BlackboardList>(key) : BlackboardList();
+    if (index < 0 || index >= static_cast<int>(list.size())) return;
+    if (const Blackboard* const element = list[index]) Destroy(element->sceneObject);
+    list->erase(list->begin() + index);
+}
+
+void BlackboardUtils::DestroyBlackboardList(Blackboard* bb, std::string_view key) {
+    if (bb && bb->RemoveVariable(key)) Destroy(FindChild(*bb, key));
+}
+
+void BlackboardUtils::SetOrCreateList(Blackboard* bb, Name key, const std::string& elementName, size_t count,
+                                      const std::function<void(Blackboard&, size_t)>& fill) {
+    if (!bb || !bb->sceneObject) return;
+    DestroyBlackboardList(bb, key.Text());
+    SceneObject& container = SceneObject::Create(key.Text(), bb->sceneObject);
+    std::vector<Ref<Blackboard>> elements;
+    elements.reserve(count);
+    for (size_t i = 0; i < count; ++i) {
+        Blackboard& element = Detail::AddBlackboard(elementName, &container);
+        fill(element, i);
+        elements.emplace_back(&element);
+    }
+    SetOrCreateValue(bb, key, BlackboardList(std::move(elements)));
+}
+
+void BlackboardUtils::CopyBlackboardVariables(const Blackboard* from, Blackboard* to) {
+    if (from && to) CopyVariables(*from, *to, CopyValue);
+}
+
+void BlackboardUtils::CopyBlackboard(const Blackboard* src, Blackboard* dst) {
+    if (src && dst) CopyVariables(*src, *dst, CopyWithLists);
+}
+
+}

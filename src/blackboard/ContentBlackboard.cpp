@@ -1,0 +1,22 @@
+#include "blackboard/ContentBlackboard.h"
+
+#include "engine/object/World.h"
+
+namespace RedoDoror {
+
+Blackboard* ContentBlackboard::Get() {
+    static Ref<ContentBlackboard> instance;
+    if (!instance) instance = World::Current().FindOne<ContentBlackboard>();
+    return instance && instance->blackboard ? &instance->blackboard->GetBlackboard() : nullptr;
+}
+
+Blackboard* ContentBlackboard::Get(EntityType entityType) {
+    static constexpr std::string_view SECTIONS[] = {TURN, SPIN, BONUS};
+    const auto section = static_cast<size_t>(entityType);
+    const Blackboard* const content = Get();
+    return content && section < std::size(SECTIONS) ? content->GetValue<Ref<Blackboard>>(SECTIONS[section]) : nullptr;
+}
+
+DESCRIBE(ContentBlackboard, Component, FIELDS(blackboard))
+
+}

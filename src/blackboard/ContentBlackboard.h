@@ -1,0 +1,29 @@
+#pragma once
+
+#include "core/Namespaces.h"
+#include "graph/runtime/BlackboardHolder.h"
+
+namespace RedoDoror {
+
+// Holds the state of the game being played, which paths that begin with "./" address. Its turn, spin and bonus are
+// those under way: nodes that name the one around them as their "parent".
+class ContentBlackboard : public Component {
+    OBJECT(ContentBlackboard)
+
+    enum class EntityType { Turn, Spin, Bonus };
+    static constexpr std::string_view TURN = "turn", SPIN = "spin", BONUS = "bonus";
+
+    Ref<BlackboardHolder> blackboard;
+
+    // None when no game is open.
+    static Blackboard* Get();
+    // None when nothing of that kind is under way.
+    static Blackboard* Get(EntityType entityType);
+    static Blackboard* Turn() { return Get(EntityType::Turn); }
+    static Blackboard* Spin() { return Get(EntityType::Spin); }
+    static Blackboard* Bonus() { return Get(EntityType::Bonus); }
+};
+
+ENUM_NAMES(ContentBlackboard::EntityType, Turn, Spin, Bonus)
+
+}

@@ -1,0 +1,25 @@
+#include "core/events/ChannelBridges.h"
+
+#include "core/events/MessageDispatcher.h"
+#include "engine/object/SceneObject.h"
+#include "graph/runtime/MessageRouter.h"
+
+namespace RedoDoror {
+
+void ChannelBridge::OnEnable() { MessageDispatcher::Register(channel, Bind(this, &ChannelBridge::Dispatch)); }
+
+void ChannelBridge::OnDisable() { MessageDispatcher::UnRegister(channel, Bind(this, &ChannelBridge::Dispatch)); }
+
+void ChannelBridge::Dispatch(const EventData& eventData) {
+    if (!router) router = Get<MessageRouter>();
+    if (router) router->Dispatch(channel, eventData);
+}
+
+DESCRIBE(ChannelBridge, Component)
+DESCRIBE(SlotDetailEventDispatcher, ChannelBridge)
+DESCRIBE(SlotEventDispatcher, ChannelBridge)
+DESCRIBE(SoundEventDispatcher, ChannelBridge)
+DESCRIBE(SpinButtonEventDispatcher, ChannelBridge)
+DESCRIBE(WinEventDispatcher, ChannelBridge)
+
+}

@@ -1,0 +1,11 @@
+#include "core/events/MessageDelegates.h"
+
+namespace RedoDoror {
+
+void MessageDelegates::Delegate(const EventData& eventData) {
+    if (const auto* handler = delegates.Find(eventData.name)) (*handler)(eventData);
+}
+
+DESCRIBE(MessageDelegates, Object)
+
+}

@@ -1,0 +1,62 @@
+#include "core/settings/ApplicationSettings.h"
+
+#include <array>
+#include <charconv>
+
+namespace RedoDoror {
+
+namespace {
+
+std::array<int, 3> ParseVersion(const std::string& version) {
+    std::array<int, 3> numbers{};
+    const char* at = version.data();
+    const char* const end = at + version.size();
+    for (size_t i = 0; i < numbers.size(); ++i) {
+        const auto [stop, error] = std::from_chars(at, end, numbers[i]);
+        const bool isLast = i + 1 == numbers.size();
+        if (error != std::errc() || (isLast ? stop != end : stop == end || *stop != '.'))
+            throw std::runtime_error("the client version isn't of the form 1.2.3: " + version);
+        at = stop + !isLast;
+    }
+    return numbers;
+}
+
+}
+
+std::string ApplicationSettings::GetFullUrl(std::string_view apiEndpoint) {
+    return Instance()->apiUrl + std::string(apiEndpoint);
+}
+
+std::string ApplicationSettings::GetChattingFullUrl(std::string_view apiEndpoint) {
+    return Instance()->chattingApiUrl + std::string(apiEndpoint);
+}
+
+std::string ApplicationSettings::MakeApplicationBundleName(std::string_view bundleName) {
+    return std::string(bundleName) + std::to_string(Instance()->applicationType);
+}
+
+std::vector<std::string> ApplicationSettings::GetStreaimingAssets() {
+    std::vector<std::string> names;
+    for (const std::string& name : Instance()->streamingAssets) {
+        names.push_back(MakeApplicationBundleName(name));
+        for (char& letter : names.back())
+            if (letter >= 'A' && letter <= 'Z') letter += 'a' - 'A';
+    }
+    names.insert(names.end(), Instance()->staticStreamingAssets.begin(), Instance()->staticStreamingAssets.end());
+    return names;
+}
+
+int ApplicationSettings::GetClientVersionNumber() {
+    const auto [major, minor, patch] = ParseVersion(Instance()->clientVersion);
+    return major * 10000 + minor * 100 + patch;
+}
+
+int ApplicationSettings::GetClientMajorVersionNumber() { return ParseVersion(Instance()->clientVersion)[0]; }
+
+DESCRIBE(ApplicationSettings, Asset,
+         FIELDS(applicationType, clientVersion, bundleVersion, apiUrl, chattingApiUrl, bundlePath, bundleUrl,
+                webRequestRetry, webRequestTimeout, longPollTimeout, webImageExpireDays, asyncLoadBundleTimeoutEnabled,
+                asyncLoadBundleTimeout, asyncLoadWebImageLimit, defineFlags, streamingAssets, staticStreamingAssets,
+                logFilter))
+
+}

@@ -1,0 +1,22 @@
+#include "engine/base/Name.h"
+
+#include <unordered_map>
+
+namespace Engine {
+
+const Name::Entry Name::NONE{"", HashText("")};
+
+Name::Name(std::string_view text) {
+    // Keyed by the text that each entry holds, which never moves.
+    static std::unordered_map<std::string_view, const Entry*> entries;
+    if (text.empty()) return;
+    const auto found = entries.find(text);
+    if (found != entries.end()) {
+        entry = found->second;
+        return;
+    }
+    entry = new Entry{std::string(text), HashText(text)};
+    entries.emplace(entry->text, entry);
+}
+
+}

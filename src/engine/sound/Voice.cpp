@@ -1,0 +1,70 @@
+#include "engine/sound/Voice.h"
+
+#include <cmath>
+#include <utility>
+
+#include "engine/sound/SoundClip.h"
+#include "engine/sound/SoundOutput.h"
+
+namespace Engine {
+
+Voice::Voice(std::shared_ptr<const Samples> played, std::shared_ptr<const Gain> group, int64_t start, double place)
+    : samples(std::move(played)), group(std::move(group)), start(start), at(place * samples->rate), place(place) {}
+
+float Voice::TargetGain(float masterGain) const {
+    if (isPaused || isStopped) return 0;
+    float product = masterGain * volume;
+    for (const Gain* each = group.get(); each; each = each->above.get()) product *= each->value;
+    return product;
+}
+
+void Voice::Mix(std::span<float> block, int64_t clock, float masterGain) {
+    const auto frames = static_cast<int64_t>(block.size() / 2);
+    if (const double wanted = jump.exchange(-1); wanted >= 0) at = wanted * samples->rate;
+    // A change of loudness spreads over the block, so that it doesn't click. A beginning keeps its edge.
+    const float target = TargetGain(masterGain);
+    const bool begins = gain < 0;
+    if (begins) gain = target;
+    if (isStopped && (gain == 0 || clock < start)) {
+        ended = true;
+        return;
+    }
+    if (clock + frames <= start) {
+        gain = -1;
+        return;
+    }
+    if (isPaused && gain == 0) return;
+    const float change = (target - gain) / static_cast<float>(frames);
+
+    const auto length = samples->length, ready = samples->ready.load(std::memory_order_acquire);
+    const int channels = samples->channels;
+    const int right = channels - 1;
+    const int16_t* const data = samples->data.get();
+    const double step = std::max(0.0, double{pitch}) * samples->rate / SoundOutput::RATE;
+    const bool repeats = loops && length > 0;
+    for (int64_t i = std::max<int64_t>(0, start - clock); i < frames; ++i) {
+        if (at >= static_cast<double>(length)) {
+            if (!repeats) break;
+            at = std::fmod(at, static_cast<double>(length));
+        }
+        const auto frame = static_cast<int64_t>(at);
+        if (frame >= ready) break;  // still being decoded
+        const int64_t following = frame + 1 < length ? frame + 1 : repeats ? 0 : frame;
+        const int16_t* const a = data + frame * channels;
+        const int16_t* const b = data + std::min(following, ready - 1) * channels;
+        const auto between = static_cast<float>(at - static_cast<double>(frame));
+        const float loudness = (gain + change * static_cast<float>(i + 1)) / 32768;
+        const auto value = [&](int channel) {
+            const float from = a[channel];
+            return (from + (static_cast<float>(b[channel]) - from) * between) * loudness;
+        };
+        block[2 * i] += value(0);
+        block[2 * i + 1] += value(right);
+        at += step;
+    }
+    gain = target;
+    place = std::min(at, static_cast<double>(length)) / samples->rate;
+    if (isStopped || (!repeats && at >= static_cast<double>(length))) ended = true;
+}
+
+}

@@ -1,0 +1,226 @@
+#include "engine/ui/canvas/Canvas.h"
+
+#include <limits>
+
+#include "engine/app/Screen.h"
+#include "engine/draw/Camera.h"
+#include "engine/ui/canvas/CanvasGroup.h"
+#include "engine/ui/canvas/Mask.h"
+#include "engine/ui/graphic/Graphic.h"
+#include "engine/ui/graphic/Mesh.h"
+
+namespace Engine {
+
+namespace {
+
+Matrix Local(const SceneObject& object) {
+    const Transform& transform = object.transform;
+    return Matrix::Placed(transform.position, transform.rotation, transform.scale);
+}
+
+Matrix WorldAbove(const SceneObject& object) {
+    return object.GetParent() ? object.GetParent()->WorldMatrix() : Matrix();
+}
+
+// Where the plane of an object shows a place of the world, seen along z.
+std::optional<Vector2> OnPlane(const Matrix& object, Vector2 world) {
+    const Vector2 x = object.x, y = object.y, way = world - Vector2(object.origin);
+    const float area = x.x * y.y - x.y * y.x;
+    if (std::abs(area) < 1e-9f) return std::nullopt;
+    return Vector2{(way.x * y.y - way.y * y.x) / area, (x.x * way.y - x.y * way.x) / area};
+}
+
+Camera* CameraOf(const SceneObject& object) {
+    const Canvas* canvas = Canvas::Of(object);
+    return canvas ? canvas->GetCamera() : Camera::Main();
+}
+
+Vector2 ToWorld(const Camera* camera, Vector2 screen) {
+    return camera ? Vector2(camera->ScreenToWorld(screen)) : screen;
+}
+
+// Lets only what is in the rectangle through. Returns what ends it again: a turned one needs a mask.
+void (Painter::*BeginClip(Painter& painter, const Matrix& toPixels, const Rect& rect))() {
+    if (std::abs(toPixels.x.y) + std::abs(toPixels.y.x) > 1e-4f) {
+        static Mesh shape;
+        shape.Start(toPixels, {});
+        shape.AddQuad(rect, {});
+        painter.BeginMask();
+        shape.Draw(painter, nullptr, Blend::Normal);
+        painter.UseMask();
+        return &Painter::EndMask;
+    }
+    const Vector2 a = toPixels.Point({rect.x, rect.y}), b = toPixels.Point({rect.Right(), rect.Top()});
+    painter.PushClip({std::min(a.x, b.x), std::min(a.y, b.y), std::abs(a.x - b.x), std::abs(a.y - b.y)});
+    return &Painter::PopClip;
+}
+
+std::vector<Canvas*> shown;
+
+}
+
+Canvas* Canvas::Of(const SceneObject& object) { return object.GetAbove<Canvas>(); }
+
+const Canvas& Canvas::GetTop() const {
+    const Canvas* top = this;
+    for (const SceneObject* above = sceneObject->GetParent(); above; above = above->GetParent())
+        if (const Canvas* found = above->Get<Canvas>()) top = found;
+    return *top;
+}
+
+Camera* Canvas::GetCamera() const {
+    const Canvas& top = GetTop();
+    if (top.space == CanvasSpace::Screen) return nullptr;
+    return top.camera || top.space == CanvasSpace::Camera ? top.camera.Get() : Camera::Main();
+}
+
+Hit Canvas::GetOrder(SceneObject& object) {
+    const Canvas* alone = Of(object);
+    while (alone && !alone->IsAlone()) alone = Of(*alone->sceneObject->GetParent());
+    if (!alone) return {&object};
+    const Camera* view = alone->GetCamera();
+    return {&object, view ? view->depth : std::numeric_limits<float>::infinity(), alone->sortingLayer.GetPlace(),
+            alone->sortingOrder, -alone->sceneObject->WorldPosition().z};
+}
+
+std::optional<Vector2> Canvas::ScreenToLocal(const SceneObject& object, Vector2 screen) {
+    return OnPlane(object.WorldMatrix(), ToWorld(CameraOf(object), screen));
+}
+
+Vector2 Canvas::LocalToScreen(const SceneObject& object, Vector2 place) {
+    const Vector3 world = object.WorldMatrix().Point(place);
+    const Camera* camera = CameraOf(object);
+    return camera ? camera->WorldToScreen(world) : Vector2(world);
+}
+
+void Canvas::FitToView() {
+    if (space == CanvasSpace::World || &GetTop() != this) return;
+    const Camera* view = GetCamera();
+    const Vector2 pixels = view ? view->GetPixels().Size() : Screen::Current().GetSize();
+    if (pixels.x <= 0 || pixels.y <= 0) return;
+    scale = 1;
+    if (referenceSize.x > 0 && referenceSize.y > 0)
+        scale = std::exp2(Lerp(std::log2(pixels.x / referenceSize.x), std::log2(pixels.y / referenceSize.y), match));
+    const Vector2 size = pixels * (1 / scale);
+    if (Rectangle& rectangle = GetRectangle(); rectangle.GetSize() != size) rectangle.SetSize(size);
+
+    const float unit = view ? scale * 2 * view->orthographicSize / pixels.y : scale;
+    const float above = Length(WorldAbove(*sceneObject).x);
+    sceneObject->transform.scale = Vector3(1, 1, 1) * (above > 0 ? unit / above : unit);
+    sceneObject->SetWorldPosition(view ? view->sceneObject->WorldMatrix().Point({0, 0, distance})
+                                       : Vector3(pixels * 0.5f));
+    sceneObject->SetWorldRotation(view ? view->sceneObject->WorldRotation() : Quaternion());
+}
+
+void Canvas::FitAllToView() {
+    for (size_t i = 0; i < shown.size(); ++i) shown[i]->FitToView();
+}
+
+void Canvas::OnEnable() {
+    shown.push_back(this);
+    Join(*sceneObject);
+    FitToView();
+}
+
+void Canvas::OnDisable() {
+    std::erase(shown, this);
+    Leave();
+}
+
+bool Canvas::IsDrawnBy(const Camera* passing) const {
+    if (!IsAlone()) return false;
+    const Canvas& top = GetTop();
+    if (top.space == CanvasSpace::World && !top.camera) return passing;
+    return GetCamera() == passing;
+}
+
+void Canvas::UpdateNodes() {
+    if (!nodes.empty() && nodesVersion == sceneObject->GetVersion()) return;
+    nodesVersion = sceneObject->GetVersion();
+    nodes.clear();
+    AddNode(*sceneObject);
+}
+
+void Canvas::AddNode(SceneObject& object) {
+    const size_t place = nodes.size();
+    Node node{&object};
+    for (const auto& component : object.GetComponents()) {
+        if (!component->IsActive()) continue;
+        if (!node.graphic) node.graphic = component->Cast<Graphic>();
+        if (!node.group) node.group = component->Cast<CanvasGroup>();
+        if (!node.mask) node.mask = component->Cast<Mask>();
+        if (!node.canvas) node.canvas = component->Cast<Canvas>();
+    }
+    nodes.push_back(node);
+    for (const auto& child : object.GetChildren())
+        if (child->IsActive() && !child->IsDestroyed()) AddNode(*child);
+    if (place > 0 && nodes.size() == place + 1 && !node.graphic) nodes.pop_back();
+    else nodes[place].end = nodes.size();
+}
+
+template <class F>
+void Canvas::EachBelow(size_t place, F&& visit) const {
+    for (size_t below = place + 1; below < nodes[place].end; below = nodes[below].end)
+        if (!nodes[below].canvas || !nodes[below].canvas->ownOrder) visit(below);
+}
+
+void Canvas::Draw(const View& view) {
+    UpdateNodes();
+    const SceneObject* above = sceneObject->GetParent();
+    Draw(0, view.painter, view.toPixels * WorldAbove(*sceneObject), above ? CanvasGroup::GetAlpha(*above) : 1);
+}
+
+void Canvas::Draw(size_t place, Painter& painter, const Matrix& above, float alpha) const {
+    const auto& [object, end, graphic, group, mask, canvas] = nodes[place];
+    if (group) alpha = group->ignoresAbove ? group->alpha : alpha * group->alpha;
+    if (alpha <= 0) return;
+    const Matrix toPixels = above * Local(*object);
+    const auto draw = [&, graphic = graphic](float opacity) {
+        Guarded(*graphic, [&] { graphic->Draw(painter, toPixels, graphic->tint * Color{1, 1, 1, opacity}); });
+    };
+    if (graphic && (!mask || mask->showsGraphic)) draw(alpha);
+
+    void (Painter::*endMask)() = nullptr;
+    if (mask && graphic && mask->shape == MaskShape::Graphic) {
+        painter.BeginMask();
+        draw(1);
+        painter.UseMask(mask->outside);
+        endMask = &Painter::EndMask;
+    } else if (mask) {
+        endMask = BeginClip(painter, toPixels, mask->GetRectangle().GetRect());
+    }
+    EachBelow(place, [&](size_t below) { Draw(below, painter, toPixels, alpha); });
+    if (endMask) (painter.*endMask)();
+}
+
+void Canvas::FindHits(Vector2 screen, std::vector<Hit>& hits) {
+    if (!IsActive() || !IsAlone()) return;
+    const Camera* view = GetCamera();
+    if (view && !view->GetPixels().Contains(screen)) return;
+    UpdateNodes();
+    Hit hit = GetOrder(*sceneObject);
+    FindHits(0, WorldAbove(*sceneObject), ToWorld(view, screen), true, [&](SceneObject& object) {
+        hit.object = &object;
+        hits.push_back(hit);
+    });
+}
+
+void Canvas::FindHits(size_t place, const Matrix& above, Vector2 world, bool blocks,
+                      const std::function<void(SceneObject&)>& found) const {
+    const auto& [object, end, graphic, group, mask, canvas] = nodes[place];
+    if (group) blocks = (blocks || group->ignoresAbove) && group->blocksPointer;
+    const Matrix toWorld = above * Local(*object);
+    if (graphic || mask) {
+        const auto local = OnPlane(toWorld, world);
+        const bool inside = local && object->Get<Rectangle>()->GetRect().Contains(*local);
+        if (graphic && graphic->pointerTarget && blocks && inside && graphic->IsHit(*local)) found(*object);
+        if (mask && inside == mask->outside) return;
+    }
+    EachBelow(place, [&](size_t below) { FindHits(below, toWorld, world, blocks, found); });
+}
+
+DESCRIBE(Mask, UiComponent, FIELDS(shape, showsGraphic, outside))
+DESCRIBE(Canvas, UiComponent,
+         FIELDS(space, camera, distance, referenceSize, match, ownOrder, sortingLayer, sortingOrder))
+
+}

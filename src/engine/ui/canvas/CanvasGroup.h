@@ -1,0 +1,34 @@
+#pragma once
+
+#include "engine/ui/UiComponent.h"
+
+namespace Engine {
+
+// Rules over all that is on a canvas from its scene object down.
+class CanvasGroup : public UiComponent {
+    OBJECT(CanvasGroup)
+
+    float alpha = 1;
+    bool blocksPointer = true;  // else pointers reach what lies behind
+    bool ignoresAbove = false;  // the groups above it don't count
+
+    // Whether controls react.
+    bool IsInteractable() const { return interactable; }
+    void SetInteractable(bool value);
+
+    // Whether all groups that count for an object let its controls react.
+    static bool AllowsInput(const SceneObject& object);
+    // What the groups that count for an object make of its alpha together.
+    static float GetAlpha(const SceneObject& object);
+
+    void OnEnable() override { Tell(); }
+    void OnDisable() override { Tell(); }
+    void OnFieldsWritten() override { Tell(); }
+
+private:
+    void Tell() const;
+
+    bool interactable = true;
+};
+
+}

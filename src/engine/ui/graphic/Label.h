@@ -1,0 +1,47 @@
+#pragma once
+
+#include "engine/draw/TextLayout.h"
+#include "engine/ui/graphic/Graphic.h"
+
+namespace Engine {
+
+// A text in a rectangle, plain or with tags, see TextLayout.
+class Label : public Graphic {
+    OBJECT(Label)
+
+    const std::string& GetText() const { return text; }
+    virtual void SetText(std::string text);
+    const TextStyle& GetStyle() const { return style; }
+    void SetStyle(const TextStyle& style);
+    void SetFontSize(float size);
+
+    // The lines as they show, set anew if need be.
+    const TextLayout& GetLines();
+    // The upper left of the rectangle, where the lines have their (0, 0).
+    Vector2 GetLinesOrigin() const;
+    // The link at a place on the screen, empty where there is none.
+    std::string FindLink(Vector2 screen);
+
+    void Draw(Painter& painter, const Matrix& toPixels, Color shade) override;
+    Lengths GetLengths(Axis axis) const override;
+
+    void OnFieldsWritten() override { Change(); }
+    void OnResize() override;
+
+protected:
+    // What shows in place of the text: shortened, or hidden as a password.
+    virtual const std::string& GetShownText() const { return text; }
+    void Change();
+
+private:
+    std::string text;
+    TextStyle style;
+
+    TextLayout lines;
+    Color linesColor;
+    bool changed = true;
+    mutable float preferredWidth = -1;       // below 0 when not measured
+    mutable Vector2 preferredHeight{-1, 0};  // of which width, and how high
+};
+
+}

@@ -1,0 +1,214 @@
+#include "engine/ui/pointer/InputRouter.h"
+
+#include "engine/app/Screen.h"
+#include "engine/object/Guard.h"
+#include "engine/object/World.h"
+#include "engine/ui/canvas/Canvas.h"
+#include "engine/ui/canvas/CanvasGroup.h"
+#include "engine/ui/pointer/Hit.h"
+
+namespace Engine {
+
+namespace {
+
+using Taken = InputComponent::Taken;
+
+constexpr unsigned ANY = ~0u;
+constexpr float DRAG_INCHES = 0.06f;  // a finger that moves less than that still clicks
+
+struct Pointer {
+    PointerEvent event;
+    bool dragging = false;
+    Ref<SceneObject> clicked;  // what takes the click if the pointer is let go over it
+    std::vector<Ref<SceneObject>> entered;
+};
+
+std::vector<Pointer> pointers;
+Ref<SceneObject> selected;
+bool backPressed = false;
+
+Pointer& Find(int number) {
+    for (Pointer& pointer : pointers)
+        if (pointer.event.pointer == number) return pointer;
+    pointers.emplace_back().event.pointer = number;
+    return pointers.back();
+}
+
+template <class F>
+void Each(SceneObject* object, unsigned events, F&& call) {
+    if (!object) return;
+    for (size_t i = 0; i < object->GetComponents().size(); ++i)
+        if (InputComponent* component = object->GetComponents()[i]->Cast<InputComponent>())
+            if (component->IsActive() && (events == ANY || component->Takes(events)))
+                Guarded(*component, [&] { call(*component); });
+}
+
+// Tells the objects that the pointer came onto or left.
+void Hover(Pointer& pointer, SceneObject* target) {
+    pointer.event.target = target;
+    auto& entered = pointer.entered;
+    const auto isOver = [&](const SceneObject* object) {
+        for (const SceneObject* at = target; at; at = at->GetParent())
+            if (at == object) return true;
+        return false;
+    };
+    for (size_t i = 0; i < entered.size();) {
+        if (isOver(entered[i])) {
+            ++i;
+            continue;
+        }
+        const Ref<SceneObject> left = entered[i];
+        entered.erase(entered.begin() + static_cast<std::ptrdiff_t>(i));
+        InputRouter::Send(left, ANY, &InputComponent::OnExit, pointer.event);
+    }
+    for (SceneObject* at = target; at; at = at->GetParent()) {
+        if (std::find(entered.begin(), entered.end(), at) != entered.end()) continue;
+        entered.emplace_back(at);
+        InputRouter::Send(at, ANY, &InputComponent::OnEnter, pointer.event);
+    }
+}
+
+void Move(Pointer& pointer, Vector2 place) {
+    pointer.event.delta = place - pointer.event.place;
+    pointer.event.place = place;
+    const auto hits = HitSource::FindAll(place);
+    Hover(pointer, hits.empty() ? nullptr : hits.front().object);
+}
+
+void Release(Pointer& pointer) {
+    InputRouter::Send(pointer.event.pressed, ANY, &InputComponent::OnRelease, pointer.event);
+    pointer.event.pressed = nullptr;
+}
+
+void Press(Pointer& pointer) {
+    PointerEvent& event = pointer.event;
+    event.pressPlace = event.place;
+    InputRouter::Select(InputRouter::FindTaker(event.target, Taken::Select));
+    pointer.clicked = InputRouter::FindTaker(event.target, Taken::Click);
+    event.pressed = InputRouter::FindTaker(event.target, Taken::Press);
+    if (!event.pressed) event.pressed = pointer.clicked;
+    event.dragged = InputRouter::FindTaker(event.target, Taken::Drag);
+    InputRouter::Send(event.pressed, Taken::Press, &InputComponent::OnPress, event);
+    InputRouter::Send(event.dragged, Taken::Drag, &InputComponent::OnGrab, event);
+}
+
+void Drag(Pointer& pointer) {
+    PointerEvent& event = pointer.event;
+    if (!event.dragged) return;
+    if (!pointer.dragging) {
+        if (Length(event.place - event.pressPlace) < DRAG_INCHES * Screen::Current().dotsPerInch) return;
+        pointer.dragging = true;
+        pointer.clicked = nullptr;
+        // What was only touched on the way to the drag lets go.
+        if (event.pressed != event.dragged) Release(pointer);
+        InputRouter::Send(event.dragged, Taken::Drag, &InputComponent::OnDragBegin, event);
+    }
+    InputRouter::Send(event.dragged, Taken::Drag, &InputComponent::OnDrag, event);
+}
+
+void LetGo(Pointer& pointer, bool cancelled) {
+    PointerEvent& event = pointer.event;
+    const Ref<SceneObject> clicked = std::exchange(pointer.clicked, nullptr);
+    Release(pointer);
+    if (pointer.dragging) {
+        SceneObject* under = InputRouter::FindTaker(event.target, Taken::Drop);
+        if (!cancelled) InputRouter::Send(under, Taken::Drop, &InputComponent::OnDrop, event);
+        InputRouter::Send(event.dragged, Taken::Drag, &InputComponent::OnDragEnd, event);
+    } else if (!cancelled && clicked && InputRouter::FindTaker(event.target, Taken::Click) == clicked) {
+        InputRouter::Send(clicked, Taken::Click, &InputComponent::OnClick, event);
+    }
+    pointer.dragging = false;
+    event.dragged = nullptr;
+    if (cancelled) Hover(pointer, nullptr);
+}
+
+// The taker on top of all others, wherever pointers are.
+SceneObject* FindInFront(unsigned events) {
+    Hit front;
+    std::vector<int> frontPath;
+    for (InputComponent* component : World::Current().FindAll<InputComponent>()) {
+        SceneObject& object = *component->sceneObject;
+        if (!component->Takes(events) || !CanvasGroup::AllowsInput(object)) continue;
+        const Hit hit = Canvas::GetOrder(object);
+        std::vector<int> path;
+        for (const SceneObject* at = &object; at; at = at->GetParent()) path.insert(path.begin(), at->GetIndex());
+        if (front.object && (hit.IsBehind(front) || (!front.IsBehind(hit) && path < frontPath))) continue;
+        front = hit;
+        frontPath = std::move(path);
+    }
+    return front.object;
+}
+
+void TypeKey(const InputEvent& event) {
+    if (event.key == Key::Back) {
+        SceneObject* taker = InputRouter::FindTaker(selected, Taken::Back);
+        if (!taker) taker = FindInFront(Taken::Back);
+        backPressed = !taker;
+        Each(taker, Taken::Back, [](InputComponent& component) { component.OnBack(); });
+    } else if (SceneObject* taker = InputRouter::FindTaker(selected, Taken::Keys)) {
+        Each(taker, Taken::Keys, [&](InputComponent& component) { component.OnKey(event); });
+    } else if (event.key == Key::Enter) {
+        Each(InputRouter::FindTaker(selected, Taken::Submit), Taken::Submit,
+             [](InputComponent& component) { component.OnSubmit(); });
+    }
+}
+
+}
+
+void InputRouter::Run() {
+    backPressed = false;
+    // By index: a handler may push more.
+    for (size_t i = 0; i < Input::GetEvents().size(); ++i) {
+        const InputEvent event = Input::GetEvents()[i];
+        switch (event.kind) {
+        case InputEvent::Kind::KeyDown:
+        case InputEvent::Kind::Text: TypeKey(event); continue;
+        case InputEvent::Kind::KeyUp: continue;
+        default: break;
+        }
+        Pointer& pointer = Find(event.pointer);
+        Move(pointer, event.place);
+        switch (event.kind) {
+        case InputEvent::Kind::PointerDown: Press(pointer); break;
+        case InputEvent::Kind::PointerMove: Drag(pointer); break;
+        case InputEvent::Kind::PointerUp: LetGo(pointer, false); break;
+        case InputEvent::Kind::PointerCancel: LetGo(pointer, true); break;
+        case InputEvent::Kind::Scroll:
+            pointer.event.scroll = event.scroll;
+            Send(FindTaker(pointer.event.target, Taken::Scroll), Taken::Scroll, &InputComponent::OnScroll,
+                 pointer.event);
+            break;
+        default: break;
+        }
+    }
+}
+
+SceneObject* InputRouter::GetSelected() { return selected; }
+
+void InputRouter::Select(SceneObject* object) {
+    if (selected == object) return;
+    const Ref<SceneObject> before = std::exchange(selected, object);
+    Each(before, Taken::Select, [](InputComponent& component) { component.OnDeselect(); });
+    Each(object, Taken::Select, [](InputComponent& component) { component.OnSelect(); });
+}
+
+bool InputRouter::IsOverObject(int number) {
+    return std::any_of(pointers.begin(), pointers.end(),
+                       [&](const Pointer& pointer) { return pointer.event.pointer == number && pointer.event.target; });
+}
+
+bool InputRouter::IsBackPressed() { return backPressed; }
+
+SceneObject* InputRouter::FindTaker(SceneObject* from, unsigned events) {
+    for (SceneObject* at = from; at; at = at->GetParent())
+        for (const auto& component : at->GetComponents())
+            if (component->IsActive() && component->GetClass().hooks & events) return at;
+    return nullptr;
+}
+
+void InputRouter::Send(SceneObject* to, unsigned events, void (InputComponent::*hook)(PointerEvent&),
+                       PointerEvent& event) {
+    Each(to, events, [&](InputComponent& component) { (component.*hook)(event); });
+}
+
+}

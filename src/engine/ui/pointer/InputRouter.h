@@ -1,0 +1,29 @@
+#pragma once
+
+#include "engine/ui/pointer/InputComponent.h"
+
+namespace Engine {
+
+// Brings the player's input to the scene objects that it is for.
+class InputRouter {
+public:
+    // Takes the events of this frame. Looks for what is under a pointer only when there are some.
+    static void Run();
+
+    // The object that keys go to.
+    static SceneObject* GetSelected();
+    static void Select(SceneObject* object);
+
+    // Whether a pointer is over something that catches it.
+    static bool IsOverObject(int pointer = 0);
+    // Whether the back key went down in this frame and no object took it.
+    static bool IsBackPressed();
+
+    // The first object from there up with a component that takes such events.
+    static SceneObject* FindTaker(SceneObject* from, unsigned events);
+    // Calls a hook of all components of an object that take such events.
+    static void Send(SceneObject* to, unsigned events, void (InputComponent::*hook)(PointerEvent&),
+                     PointerEvent& event);
+};
+
+}

@@ -1,0 +1,33 @@
+#pragma once
+
+#include "graph/runtime/tasks/Lists.h"
+
+namespace Engine {
+
+// Plays a list of actions that stands in the scene, once for each call.
+class ActionListPlayer : public Component {
+    OBJECT(ActionListPlayer)
+
+    Owned<ActionList> list = Make<ActionList>();
+    bool playOnEnable = false;
+
+    void OnEnable() override;
+    void OnDisable() override;
+    void OnUpdate() override;
+
+    void Play() { Play({}); }
+    // Anew when it plays already; the earlier call then hears of a failure.
+    void Play(Callback<void(bool success)> finished);
+    // One step by hand, for who keeps its own time. Starts the list when it isn't playing.
+    Status Step();
+    void Stop();
+    bool IsPlaying() const { return playing; }
+
+private:
+    void Finish(bool success);
+
+    bool playing = false;
+    Callback<void(bool)> onFinished;
+};
+
+}

@@ -1,4 +1,0 @@
-#pragma once
-
-#define FAMILY "wire/messages/SlotSpin.def"
-#include "wire/codec/Structs.h"

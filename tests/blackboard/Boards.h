@@ -1,0 +1,22 @@
+#pragma once
+
+#include "blackboard/BlackboardTree.h"
+#include "blackboard/ContentBlackboard.h"
+#include "blackboard/MainBlackboard.h"
+#include "engine/base/Log.h"
+#include "engine/object/World.h"
+
+// A world with the two roots of all state, and what it logs.
+struct Boards {
+    template <class Root>
+    static Engine::Blackboard& AddRoot(const char* name) {
+        auto& holder = Engine::SceneObject::Create(name).Add<Engine::BlackboardHolder>();
+        holder.sceneObject->Add<Root>([&](Root& root) { root.blackboard = &holder; });
+        return holder.GetBlackboard();
+    }
+
+    Engine::World world;
+    Engine::CapturedLog log;
+    Engine::Blackboard& main = AddRoot<RedoDoror::MainBlackboard>("Main");
+    Engine::Blackboard& content = AddRoot<RedoDoror::ContentBlackboard>("Content");
+};

@@ -1,0 +1,91 @@
+#include <gtest/gtest.h>
+
+#include "core/TestHost.h"
+#include "core/host/Analytics.h"
+#include "core/host/MetaSystem.h"
+
+using namespace RedoDoror;
+using namespace Test;
+
+namespace {
+
+struct Host : TestHost {
+    explicit Host(std::string& notes) : notes(notes) {}
+    std::string& notes;
+
+    void SelectGame(int gameId) override { notes += "select " + std::to_string(gameId) + ";"; }
+    void SlotSpin(int64_t bet, int64_t extra, const Value& data, Done success, Done error) override {
+        notes += "spin " + std::to_string(bet + extra) + data.Text() + ";";
+        success();
+        error();
+    }
+    bool IsIgnoredUser(const std::string& userId, int) override { return userId == "pest"; }
+    void SubscribeBackButton(int id, Callback<void()>) override { notes += "back " + std::to_string(id) + ";"; }
+};
+
+}
+
+TEST(MetaSystem, ForwardsToTheHostThatWasInstalledLast) {
+    World world;
+    std::string first, second;
+    EXPECT_THROW(MetaSystem::SelectGame(1), std::logic_error);
+    MetaSystem::SubscribeBackButton(1, nullptr);
+    MetaSystem::InitializeMetaSystem(std::make_unique<Host>(first));
+    MetaSystem::InitializeMetaSystem(std::make_unique<Host>(second));
+    MetaSystem::SelectGame(5);
+    MetaSystem::SlotSpin(
+        2, 3, "x", [&] { second += "done;"; }, nullptr);
+    MetaSystem::SubscribeBackButton(7, nullptr);
+    EXPECT_EQ(first, "");
+    EXPECT_EQ(second, "select 5;spin 5x;done;back 7;");
+    EXPECT_TRUE(MetaSystem::IsIgnoredUser("pest", 0));
+    MetaSystem::AddUserCredit(1LL << 40);
+    EXPECT_EQ(MetaSystem::GetUserCredit(), 1LL << 40);
+
+    Destroy(*MetaSystem::Instance()->sceneObject);
+    world.Frame(0.01);
+    MetaSystem::SubscribeBackButton(8, nullptr);
+    MetaSystem::UnSubscribeBackButton(8);
+    EXPECT_THROW(MetaSystem::SelectGame(6), MissingObject);
+}
+
+TEST(MetaSystem, TellsTheTimeOfTheDevice) {
+    const HeldClock clock(999);
+    const auto inZone = [](const char* zone) {
+        setenv("TZ", zone, 1);
+        tzset();
+        return std::pair(MetaSystem::GetTimeZoneOffset(), MetaSystem::GetLocalTimeStamp() - MetaSystem::GetTimeStamp());
+    };
+    EXPECT_EQ(MetaSystem::GetTimeStamp(), 999);
+    EXPECT_EQ(inZone("AAA+03:30"), std::pair(-3, int64_t{-12'600'000}));
+    EXPECT_EQ(inZone("AAA-05:45"), std::pair(5, int64_t{20'700'000}));
+    unsetenv("TZ");
+    tzset();
+}
+
+TEST(Analytics, ForwardToTheSink) {
+    struct Sink : IAnalytics {
+        explicit Sink(std::string& notes) : notes(notes) {}
+        std::string& notes;
+        void CustomEvent(const std::string& name, const Dictionary<std::string, Value>& data) override {
+            notes += name;
+            for (const auto& [key, value] : data) notes += " " + key + "=" + value.Text();
+        }
+        void buyin(int, const std::string&) override {}
+        void spin(int, int64_t, int64_t, bool, bool) override {}
+        void spin_funnel(int) override {}
+        void bonus(int, int64_t, int, int64_t) override {}
+        void freespin_trigger(int, int64_t, int, int, int, int) override {}
+        void jackpot(int, int64_t, int64_t, int) override {}
+        void big_win(int, int64_t, int64_t, int, bool) override {}
+        void big_win_gamble(int, int64_t, int64_t, int, bool) override {}
+        void keno_pick(int, int64_t, int64_t, int, int, const std::string&, int) override {}
+        void keno_click_auto_change(int, int64_t, int64_t, int, bool) override {}
+    };
+    std::string notes;
+    Analytics::InitializeAnalytics(std::make_unique<Sink>(notes));
+    Analytics::CustomEvent("client_fps", {{"type", "slot_enter"}, {"average", 60}});
+    EXPECT_EQ(notes, "client_fps type=slot_enter average=60");
+    Analytics::InitializeAnalytics(nullptr);
+    EXPECT_THROW(Analytics::spin_funnel(1), std::logic_error);
+}
