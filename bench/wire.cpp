@@ -45,8 +45,13 @@ public:
         SlotSpinResponseV3 spin;
         SetHeader(spin);
         spin.contents =
-            R"({"result":{"symbols":[[1,4,2],[8,3,3],[1,1,9],[5,6,7],[2,2,4]],"totalWin":125000,"lines":[)"
-            R"({"id":3,"symbol":1,"count":4,"win":50000},{"id":11,"symbol":2,"count":3,"win":75000}]},"freeSpin":null})";
+            R"({"earn_credit":2250000,"result":{"reel_output_list":[12,44,3,71,29],"mystery_symbols":{"2":7,"9":7}},)"
+            R"("base_output_list":[{"value":[4,1,4,7,3]},{"value":[4,8,10,4,1]},{"value":[9,4,2,4,6]},{"value":)"
+            R"([7,7,4,5,2]}],"base_final_output_list":[{"value":[4,1,4,7,3]},{"value":[4,8,7,4,1]},{"value":[9,4,7,4,)"
+            R"(6]},{"value":[7,7,4,5,2]}],"replace_column_list":[false,true,false],"scatter_level_list":[0,0,1,0,0],)"
+            R"("bonus_result":[{"bonus_id":23103,"uid":"5f1c0c2e9d3b4a7f8e6d1b20","spin_count":10,"multiplier":2,)"
+            R"("earn_credit":1250000},{"bonus_id":23104,"uid":"5f1c0c2e9d3b4a7f8e6d1b21","grade":1,"earn_credit":)"
+            R"(500000}],"custom_data":{"symbol_merge_count":[0,2,5,1],"collected_credit":375000,"level":3}})";
         spin.userSyncInfo = MakeSync();
         spin.nextMysteryGiftLevel = 900;
         spin.earnFinder = 2;
@@ -186,9 +191,9 @@ private:
     std::mt19937_64 random{1};
 };
 
-template <class Theirs, class Ours>
-void Measure(Figures& figures, const std::string& name, const Ours& answer, int times) {
-    const std::string body = answer.Serialize();
+template <class Ours, class Theirs>
+void Measure(Figures& figures, const std::string& name, const std::string& body, int times) {
+    const auto ours = Ours::Deserialize(body);
     Theirs theirs;
     if (!theirs.ParseFromString(body) || theirs.GetReflection()->GetUnknownFields(theirs).field_count() > 0)
         throw std::logic_error("the two don't read the same");
@@ -205,7 +210,7 @@ void Measure(Figures& figures, const std::string& name, const Ours& answer, int 
                           google::protobuf::Arena::CreateMessage<Theirs>(&arena)->ParseFromString(body);
                       }));
     const auto [ourWrite, theirWrite] =
-        QuickestOfTwo(300, repeat([&] { answer.Serialize(); }), repeat([&] { theirs.SerializeAsString(); }));
+        QuickestOfTwo(300, repeat([&] { ours.Serialize(); }), repeat([&] { theirs.SerializeAsString(); }));
     std::printf("%s: %zu bytes, read in %.2f us, written in %.2f us\n", name.c_str(), body.size(),
                 ourRead / times * 1e6, ourWrite / times * 1e6);
     figures.AtLeast((name + ": times as fast to read as the protobuf library").c_str(), theirRead / ourRead, 2);
@@ -218,7 +223,7 @@ void Measure(Figures& figures, const std::string& name, const Ours& answer, int 
 int main() {
     Figures figures;
     Answers answers;
-    Measure<Peer::LobbyResponseV8>(figures, "the lobby", answers.MakeLobby(), 20);
-    Measure<Peer::SlotSpinResponseV3>(figures, "a spin", answers.MakeSpin(), 2000);
+    Measure<LobbyResponseV8, Peer::LobbyResponseV8>(figures, "the lobby", answers.MakeLobby().Serialize(), 20);
+    Measure<SlotSpinResponseV3, Peer::SlotSpinResponseV3>(figures, "a spin", answers.MakeSpin().Serialize(), 2000);
     return figures.GetExitCode();
 }

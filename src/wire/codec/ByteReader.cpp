@@ -5,8 +5,8 @@
 namespace Korvane::ClientModels {
 
 ByteReader::Value<uint32_t> ByteReader::ReadLongUInt32(const char* at, const char* end) {
+    if (end - at >= 2 && Byte(at[1]) < 0x80) return {(Byte(at[0]) & 0x7f) | Byte(at[1]) << 7, at + 2};
     uint32_t value = 0;
-#pragma GCC unroll 5
     for (int shift = 0; shift < 35; shift += 7) {
         if (at >= end) RefuseEnd();
         const uint32_t byte = Byte(*at++);

@@ -25,7 +25,7 @@ char* ByteWriter::WriteLong(uint64_t value, char* at) {
     value += (value & 0x00fffffff0000000) * 15;
     value += (value & 0x0fffc0000fffc000) * 3;
     value += (value & 0x3f803f803f803f80);
-    value = (value | 0x8080808080808080) << (64 - 8 * length) & 0x7fffffffffffffff;
+    value = (value | 0x8080808080808080) << (-8 * length & 63) & 0x7fffffffffffffff;
     std::memcpy(at - 8, &value, 8);
     return at - length;
 }

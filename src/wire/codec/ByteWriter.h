@@ -13,7 +13,7 @@ namespace Korvane::ClientModels {
 
 // How many bytes a varint takes.
 constexpr unsigned LengthOfUInt64(uint64_t value) {
-    return (static_cast<unsigned>(std::bit_width(value | 1)) * 9 + 64) / 64;
+    return (std::bit_width(value | 1) * 9u + 64) / 64;
 }
 
 // What a ByteWriter fills, from its end.
@@ -29,7 +29,7 @@ private:
 };
 
 // Writes backwards: what is written first stands last. So the length of a message is known when it is to be written in
-// front of it. Functions take the writer by value and return it: so it stays in registers.
+// front of it. Like the reader, it is handed on by value.
 class ByteWriter {
 public:
     // What a message's keys and numbers may take without asking for room.
@@ -37,6 +37,8 @@ public:
 
     explicit ByteWriter(WriteBuffer& buffer) : at(buffer.end), buffer(&buffer) {}
 
+    char* GetPosition() const { return at; }
+    void SetPosition(char* position) { at = position; }
     size_t GetSize() const { return buffer->end - at; }
     std::string GetBytes() const { return {at, GetSize()}; }
 

@@ -17,19 +17,30 @@ const MessageTable* UnionTable::Find(int32_t selector) const {
     return found == members.end() ? nullptr : found->second;
 }
 
-int GetByteCount(const MessageTable& table, const void* message) {
+namespace {
+
+// Calls take with a writer behind which the message stands.
+template <class F>
+auto Write(const MessageTable& table, const void* message, F take) {
     WriteBuffer buffer;
-    return static_cast<int>(table.write(message, ByteWriter(buffer)).GetSize());
+    ByteWriter writer(buffer);
+    writer.SetPosition(table.write(message, writer));
+    return take(writer);
+}
+
+}
+
+int GetByteCount(const MessageTable& table, const void* message) {
+    return Write(table, message, [](const ByteWriter& written) { return static_cast<int>(written.GetSize()); });
+}
+
+std::string SerializeMessage(const MessageTable& table, const void* message) {
+    return Write(table, message, [](const ByteWriter& written) { return written.GetBytes(); });
 }
 
 void DeserializeMessage(const MessageTable& table, void* message, std::string_view body) {
     Allowance allowance(body);
     table.read(message, ByteReader(body), allowance);
-}
-
-std::string SerializeMessage(const MessageTable& table, const void* message) {
-    WriteBuffer buffer;
-    return table.write(message, ByteWriter(buffer)).GetBytes();
 }
 
 }

@@ -14,6 +14,7 @@ void MessageMaker::StartBlock(size_t size) {
     limit -= left;
     block = new (::operator new(sizeof(Block) + left)) Block{1};
     next = reinterpret_cast<char*>(block + 1);
+    blockSize = std::min<size_t>(4 * blockSize, 8192);  // a message that is kept for long keeps its block
 }
 
 }

@@ -11,7 +11,7 @@ namespace Korvane::ClientModels {
 // its messages.
 class MessageMaker {
 public:
-    // Throws a WireError once the blocks would take more than the limit.
+    // Throws a WireError once the blocks would take more bytes than the limit.
     explicit MessageMaker(size_t blockSize, size_t limit = std::numeric_limits<size_t>::max())
         : blockSize(blockSize), limit(limit) {}
     MessageMaker(const MessageMaker&) = delete;
@@ -46,7 +46,7 @@ private:
         if (--block->users == 0) ::operator delete(block);
     }
 
-    const size_t blockSize;
+    size_t blockSize;
     size_t limit;
     Block* block = nullptr;
     char* next = nullptr;

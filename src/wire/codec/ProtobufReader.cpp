@@ -6,21 +6,23 @@ namespace Korvane::ClientModels {
 
 namespace {
 
+using Wide [[gnu::vector_size(16)]] = uint64_t;
+
+template <class T>
+T Load(const char* from) {
+    T bytes;
+    std::memcpy(&bytes, from, sizeof bytes);
+    return bytes;
+}
+
 bool IsAscii(std::string_view bytes) {
-    const auto load = [](const char* from) {
-        uint64_t eight;
-        std::memcpy(&eight, from, sizeof eight);
-        return eight;
-    };
     const char *at = bytes.data(), *const end = at + bytes.size();
-    uint64_t all = 0;
-    if (bytes.size() < 8) {
-        while (at < end) all |= *at++;
-    } else {
-        for (; end - at > 32; at += 32) all |= load(at) | load(at + 8) | load(at + 16) | load(at + 24);
-        for (; end - at > 8; at += 8) all |= load(at);
-        all |= load(end - 8);
-    }
+    Wide wide = {};
+    for (; end - at >= 64; at += 64)
+        wide |= Load<Wide>(at) | Load<Wide>(at + 16) | Load<Wide>(at + 32) | Load<Wide>(at + 48);
+    uint64_t all = wide[0] | wide[1];
+    for (; end - at >= 8; at += 8) all |= Load<uint64_t>(at);
+    while (at < end) all |= *at++;
     return !(all & 0x8080808080808080);
 }
 
@@ -47,35 +49,11 @@ const char* ReadUnion(const FieldTable& field, Key key, void* message, ByteReade
     return reader.GetPosition();
 }
 
-namespace {
-
-void ReadItem(const FieldTable& field, void* list, ByteReader& reader) {
-    switch (field.kind) {
-    case FieldKind::Int32: return ReadValue<FieldKind::Int32>(field, field.list->add(list), reader);
-    case FieldKind::Int64: return ReadValue<FieldKind::Int64>(field, field.list->add(list), reader);
-    case FieldKind::UInt32: return ReadValue<FieldKind::UInt32>(field, field.list->add(list), reader);
-    case FieldKind::SFixed32: return ReadValue<FieldKind::SFixed32>(field, field.list->add(list), reader);
-    case FieldKind::Float: return ReadValue<FieldKind::Float>(field, field.list->add(list), reader);
-    case FieldKind::Double: return ReadValue<FieldKind::Double>(field, field.list->add(list), reader);
-    case FieldKind::String: return ReadValue<FieldKind::String>(field, field.list->add(list), reader);
-    case FieldKind::Bytes: return ReadValue<FieldKind::Bytes>(field, field.list->add(list), reader);
-    case FieldKind::Enum: return ReadValue<FieldKind::Enum>(field, field.list->add(list), reader);
-    default: return As<Engine::List<bool>>(list).push_back(reader.ReadBool());
-    }
-}
-
-}
-
-[[gnu::flatten]] const char* ReadItems(const FieldTable& field, Key key, void* list, ByteReader reader,
-                                       Allowance& allowance) {
-    if (field.kind != FieldKind::Message) {
-        do ReadItem(field, list, reader);
-        while (reader.SkipIfExpected(key));
-        return reader.GetPosition();
-    }
-    std::vector<AnyMessage>& messages = *As<Engine::List<AnyMessage>>(list);
-    messages.reserve(8);
-    do reader.SetPosition(ReadNested(field.Of<MessageTable>(), messages.emplace_back(), reader, allowance));
+const char* ReadMessages(const FieldTable& field, Key key, Engine::List<AnyMessage>& messages, ByteReader reader,
+                         Allowance& allowance) {
+    const auto& table = field.Of<MessageTable>();
+    messages->reserve(8);
+    do reader.SetPosition(ReadNested(table, messages->emplace_back(), reader, allowance));
     while (reader.SkipIfExpected(key));
     return reader.GetPosition();
 }

@@ -11,7 +11,7 @@ namespace Korvane::ClientModels {
 struct Allowance {
     explicit Allowance(std::string_view body)
         : bodyEnd(body.data() + body.size()),
-          messages(std::clamp<size_t>(4 * body.size(), 256, 8192), (1 << 20) + 64 * body.size()) {}
+          messages(960, (1 << 20) + 64 * body.size()) {}
 
     const char* const bodyEnd;
     MessageMaker messages;
@@ -26,7 +26,8 @@ void SetText(std::string& text, std::string_view bytes);
 
 // What needs no code of its own in each message. These return where they stopped.
 const char* ReadNested(const MessageTable& table, AnyMessage& message, ByteReader reader, Allowance& allowance);
-const char* ReadItems(const FieldTable& field, Key key, void* list, ByteReader reader, Allowance& allowance);
+const char* ReadMessages(const FieldTable& field, Key key, Engine::List<AnyMessage>& messages, ByteReader reader,
+                         Allowance& allowance);
 const char* ReadUnion(const FieldTable& field, Key key, void* message, ByteReader reader, Allowance& allowance);
 
 template <FieldKind KIND>
@@ -43,6 +44,14 @@ void ReadValue(const FieldTable& field, void* value, ByteReader& reader) {
     else if constexpr (KIND == FieldKind::Enum) As<int32_t>(value) = ReadEnum(field.Of<EnumTable>(), reader);
 }
 
+// One behind the other, as they come.
+template <FieldKind KIND>
+[[gnu::noinline, gnu::flatten]] const char* ReadItems(const FieldTable& field, Key key, void* list, ByteReader reader) {
+    do ReadValue<KIND>(field, field.list->add(list), reader);
+    while (reader.SkipIfExpected(key));
+    return reader.GetPosition();
+}
+
 // Reads the field if the key names it, then the next key. False once the message has ended. What kind of value stands
 // there is known by the field alone.
 template <const auto& FIELDS, size_t I>
@@ -50,8 +59,12 @@ bool ReadField(Key& key, void* message, ByteReader& reader, Allowance& allowance
     constexpr const FieldTable& FIELD = FIELDS[I];
     if (key.Field != FIELD.number) return true;
     void* const place = FIELD.In(message);
-    if constexpr (FIELD.isRepeated) {
-        reader.SetPosition(ReadItems(FIELD, key, place, reader, allowance));
+    if constexpr (FIELD.isRepeated && FIELD.kind == FieldKind::Message) {
+        reader.SetPosition(ReadMessages(FIELD, key, As<Engine::List<AnyMessage>>(place), reader, allowance));
+    } else if constexpr (FIELD.isRepeated && FIELD.kind == FieldKind::Bool) {
+        As<Engine::List<bool>>(place).push_back(reader.ReadBool());
+    } else if constexpr (FIELD.isRepeated) {
+        reader.SetPosition(ReadItems<FIELD.kind>(FIELD, key, place, reader));
     } else if constexpr (FIELD.kind == FieldKind::Message) {
         const auto& table = FIELD.template Of<MessageTable>();
         reader.SetPosition(ReadNested(table, As<AnyMessage>(place), reader, allowance));

@@ -5,11 +5,19 @@
 
 namespace Korvane::ClientModels {
 
-// What needs no code of its own in each message.
-ByteWriter WriteNested(uint32_t number, const MessageTable& table, const void* message, ByteWriter writer);
-ByteWriter WriteItems(const FieldTable& field, const void* list, ByteWriter writer);
-ByteWriter WriteEntries(const FieldTable& field, const void* map, ByteWriter writer);
-ByteWriter WriteUnion(const FieldTable& field, const void* message, ByteWriter writer);
+inline void WriteNested(uint32_t number, const MessageTable& table, const void* message, ByteWriter& writer) {
+    const size_t before = writer.GetSize();
+    writer.SetPosition(table.write(message, writer));
+    writer.Reserve();
+    writer.WriteUInt32(static_cast<uint32_t>(writer.GetSize() - before));
+    writer.WriteKey({number, Wire::LengthDelimited});
+}
+
+// What needs no code of its own in each message. These return where they stopped.
+char* WriteMessages(const FieldTable& field, const Engine::List<AnyMessage>& messages, ByteWriter writer);
+char* WriteFlags(const FieldTable& field, const Engine::List<bool>& flags, ByteWriter writer);
+char* WriteEntries(const FieldTable& field, const void* map, ByteWriter writer);
+char* WriteUnion(const FieldTable& field, const void* message, ByteWriter writer);
 
 // Whether a field holds something else than at first.
 inline bool IsSet(const FieldTable& field, const void* value) {
@@ -41,21 +49,35 @@ void WriteValue(const FieldTable& field, const void* value, ByteWriter& writer) 
     writer.WriteKey({field.number, GetWire(KIND)});
 }
 
+template <FieldKind KIND>
+[[gnu::noinline, gnu::flatten]] char* WriteItems(const FieldTable& field, Items items, ByteWriter writer) {
+    const size_t size = field.list->itemSize;
+    const char* const first = static_cast<const char*>(items.first);
+    writer.Reserve(12 * items.count);
+    for (const char* item = first + items.count * size; item > first;) WriteValue<KIND>(field, item -= size, writer);
+    writer.Reserve();
+    return writer.GetPosition();
+}
+
 template <const auto& FIELDS, size_t I>
 void WriteField(const void* message, ByteWriter& writer) {
     constexpr const FieldTable& FIELD = FIELDS[I];
     const void* const place = FIELD.In(message);
     if constexpr (FIELD.isRepeated && FIELD.kind == FieldKind::Message) {
-        if (!As<Engine::List<AnyMessage>>(place).empty()) writer = WriteItems(FIELD, place, writer);
+        const auto& messages = As<Engine::List<AnyMessage>>(place);
+        if (!messages.empty()) writer.SetPosition(WriteMessages(FIELD, messages, writer));
+    } else if constexpr (FIELD.isRepeated && FIELD.kind == FieldKind::Bool) {
+        writer.SetPosition(WriteFlags(FIELD, As<Engine::List<bool>>(place), writer));
     } else if constexpr (FIELD.isRepeated) {
-        writer = WriteItems(FIELD, place, writer);
+        const Items items = FIELD.list->getItems(place);
+        if (items.count) writer.SetPosition(WriteItems<FIELD.kind>(FIELD, items, writer));
     } else if constexpr (FIELD.kind == FieldKind::Message) {
-        const auto& nested = As<AnyMessage>(place);
-        if (nested) writer = WriteNested(FIELD.number, *nested.GetTable(), nested.Get(), writer);
+        const void* const nested = As<AnyMessage>(place).Get();
+        if (nested) WriteNested(FIELD.number, FIELD.template Of<MessageTable>(), nested, writer);
     } else if constexpr (FIELD.kind == FieldKind::Map) {
-        writer = WriteEntries(FIELD, place, writer);
+        writer.SetPosition(WriteEntries(FIELD, place, writer));
     } else if constexpr (FIELD.kind == FieldKind::Union) {
-        if (As<AnyMessage>(place)) writer = WriteUnion(FIELD, message, writer);
+        if (As<AnyMessage>(place)) writer.SetPosition(WriteUnion(FIELD, message, writer));
     } else {
         if (FIELD.isRequired || IsSet(FIELD, place)) WriteValue<FIELD.kind>(FIELD, place, writer);
     }
@@ -68,11 +90,11 @@ void WriteFields([[maybe_unused]] const void* message, ByteWriter& writer, std::
 
 // The TWrite of a message, with code of its own like ReadMessage.
 template <const auto& FIELDS>
-[[gnu::noinline, gnu::flatten]] ByteWriter WriteMessage(const void* message, ByteWriter writer) {
+[[gnu::noinline, gnu::flatten]] char* WriteMessage(const void* message, ByteWriter writer) {
     static_assert(std::size(FIELDS) * 12 <= ByteWriter::RESERVED, "a key and a number take 12 bytes");
     writer.Reserve();
     WriteFields<FIELDS>(message, writer, FieldIndices<FIELDS>());
-    return writer;
+    return writer.GetPosition();
 }
 
 }

@@ -18,9 +18,9 @@ class ByteWriter;
 struct Allowance;
 struct MessageTable;
 
-// Reads a message until its end and returns where it stopped.
+// Both return where they stopped.
 using TRead = const char*(void* message, ByteReader reader, Allowance& allowance);
-using TWrite = ByteWriter(const void* message, ByteWriter writer);
+using TWrite = char*(const void* message, ByteWriter writer);
 
 // The kinds of field that a message table can name. What isn't one of these is an enumeration or a message.
 struct int32;
