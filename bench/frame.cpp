@@ -6,8 +6,8 @@
 #include "engine/app/Screen.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/DrawPass.h"
-#include "engine/draw/SceneText.h"
-#include "engine/draw/SpriteRenderer.h"
+#include "engine/draw/sprite/SpriteRenderer.h"
+#include "engine/draw/text/SceneText.h"
 #include "engine/object/World.h"
 
 using namespace Engine;

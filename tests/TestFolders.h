@@ -7,8 +7,8 @@
 
 #include "engine/files/Files.h"
 
-// Gives the program fresh folders for as long as it lives, so that no test touches the player's. A test that needs them
-// empty makes its own.
+// Gives the program fresh folders for as long as it lives, so that no test touches the player's. The content has the
+// fonts. A test that needs fresh ones makes its own.
 class TestFolders {
 public:
     TestFolders() {
@@ -16,6 +16,7 @@ public:
         if (!mkdtemp(name.data())) throw std::runtime_error("there is no room for test folders");
         root = name;
         std::filesystem::create_directory(root / "content");
+        std::filesystem::copy(PROJECT_FOLDER "/content/fonts", root / "content" / "fonts");
         Use();
     }
     ~TestFolders() {

@@ -7,12 +7,10 @@ namespace RedoDoror {
 
 namespace {
 
-// Searches by name pass over what is destroyed, so that a list and its successor in the same frame keep apart.
-SceneObject* FindChild(const Blackboard& bb, std::string_view name) {
-    if (!bb.sceneObject) return nullptr;
-    for (const auto& child : bb.sceneObject->GetChildren())
-        if (child->name == name && !child->IsDestroyed()) return child.get();
-    return nullptr;
+// The container of a list. A destroyed one is passed over, so that a list and its successor in the same frame keep
+// apart.
+SceneObject* FindContainer(const Blackboard& bb, std::string_view key) {
+    return bb.sceneObject ? bb.sceneObject->FindChild(key) : nullptr;
 }
 
 template <class Copy>
@@ -90,7 +88,7 @@ BlackboardList BlackboardUtils::AddToBlackboardList(Blackboard* bb, std::string_
     BlackboardList list = GetOrCreateBlackboardList(bb, key);
     if (list.IsNone() || !child) return list;
     list.push_back(child);
-    SceneObject* const container = FindChild(*bb, key);
+    SceneObject* const container = FindContainer(*bb, key);
     if (container && child->sceneObject) child->sceneObject->SetParent(container, false);
     return list;
 }
@@ -103,7 +101,7 @@ void BlackboardUtils::RemoveAtBlackboardList(Blackboard* bb, std::string_view ke
 }
 
 void BlackboardUtils::DestroyBlackboardList(Blackboard* bb, std::string_view key) {
-    if (bb && bb->RemoveVariable(key)) Destroy(FindChild(*bb, key));
+    if (bb && bb->RemoveVariable(key)) Destroy(FindContainer(*bb, key));
 }
 
 void BlackboardUtils::SetOrCreateList(Blackboard* bb, Name key, const std::string& elementName, size_t count,

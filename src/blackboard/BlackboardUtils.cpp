@@ -2,6 +2,7 @@
 
 #include "blackboard/ContentBlackboard.h"
 #include "blackboard/MainBlackboard.h"
+#include "core/settings/ApplicationSettings.h"
 #include "engine/base/Integer.h"
 #include "engine/base/Log.h"
 
@@ -11,7 +12,7 @@ namespace {
 
 template <class... A>
 Blackboard* Fail(fmt::format_string<A...> text, A&&... arguments) {
-    Log::Warning(text, std::forward<A>(arguments)...);
+    if (ApplicationSettings::LogSystem()) Log::Warning(text, std::forward<A>(arguments)...);
     return nullptr;
 }
 

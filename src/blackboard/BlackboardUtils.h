@@ -75,7 +75,7 @@ requires std::convertible_to<const T&, std::string_view>
 struct Stored<T> {
     using Type = std::string;
 };
-template <class T>
+template <std::derived_from<Object> T>
 struct Stored<T*> {
     using Type = Ref<T>;
 };

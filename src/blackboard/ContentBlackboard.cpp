@@ -1,12 +1,9 @@
 #include "blackboard/ContentBlackboard.h"
 
-#include "engine/object/World.h"
-
 namespace RedoDoror {
 
 Blackboard* ContentBlackboard::Get() {
-    static Ref<ContentBlackboard> instance;
-    if (!instance) instance = World::Current().FindOne<ContentBlackboard>();
+    const auto& instance = Instance();
     return instance && instance->blackboard ? &instance->blackboard->GetBlackboard() : nullptr;
 }
 

@@ -1,13 +1,13 @@
 #pragma once
 
-#include "core/Namespaces.h"
+#include "core/singleton/WeakComponentSingleton.h"
 #include "graph/runtime/BlackboardHolder.h"
 
 namespace RedoDoror {
 
 // Holds the state of the game being played, which paths that begin with "./" address. Its turn, spin and bonus are
 // those under way: nodes that name the one around them as their "parent".
-class ContentBlackboard : public Component {
+class ContentBlackboard : public WeakComponentSingleton<ContentBlackboard> {
     OBJECT(ContentBlackboard)
 
     enum class EntityType { Turn, Spin, Bonus };

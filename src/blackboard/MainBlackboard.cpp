@@ -1,12 +1,9 @@
 #include "blackboard/MainBlackboard.h"
 
-#include "engine/object/World.h"
-
 namespace RedoDoror {
 
 Blackboard* MainBlackboard::Get() {
-    static Ref<MainBlackboard> instance;
-    if (!instance) instance = World::Current().FindOne<MainBlackboard>();
+    const auto& instance = Instance();
     return instance && instance->blackboard ? &instance->blackboard->GetBlackboard() : nullptr;
 }
 

@@ -1,12 +1,12 @@
 #pragma once
 
-#include "core/Namespaces.h"
+#include "core/singleton/WeakComponentSingleton.h"
 #include "graph/runtime/BlackboardHolder.h"
 
 namespace RedoDoror {
 
 // Holds the state of the player's session, which paths that begin with "/" address.
-class MainBlackboard : public Component {
+class MainBlackboard : public WeakComponentSingleton<MainBlackboard> {
     OBJECT(MainBlackboard)
 
     Ref<BlackboardHolder> blackboard;

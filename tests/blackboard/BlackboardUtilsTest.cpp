@@ -48,6 +48,9 @@ TEST(BlackboardPath, LeadsFromItsRootThroughChildrenAndLists) {
         EXPECT_EQ(boards.log.lines[0].text, line);
     }
     boards.log.lines.clear();
+    boards.settings.logFilter = {};
+    for (const auto& [path, line] : failures) EXPECT_EQ(FindVariable(local, path), nullptr);
+    EXPECT_TRUE(boards.log.lines.empty());
     EXPECT_TRUE(FindValue(local, "missing").IsNone());
     EXPECT_TRUE(boards.log.Has("[Blackboard](Local) Null variable founded in missing"));
 }

@@ -3,11 +3,20 @@
 #include "blackboard/BlackboardTree.h"
 #include "blackboard/ContentBlackboard.h"
 #include "blackboard/MainBlackboard.h"
+#include "core/SettingsAssets.h"
+#include "core/settings/ApplicationSettings.h"
 #include "engine/base/Log.h"
 #include "engine/object/World.h"
 
-// A world with the two roots of all state, and what it logs.
+// A world with the two roots of all state, and what it logs. The system log is on.
 struct Boards {
+    Boards() {
+        settings.logFilter = RedoDoror::LogFilter::System;
+        RedoDoror::MainBlackboard::Get();
+        RedoDoror::ContentBlackboard::Get();
+        log.lines.clear();
+    }
+
     template <class Root>
     static Engine::Blackboard& AddRoot(const char* name) {
         auto& holder = Engine::SceneObject::Create(name).Add<Engine::BlackboardHolder>();
@@ -17,6 +26,8 @@ struct Boards {
 
     Engine::World world;
     Engine::CapturedLog log;
+    Test::SettingsAssets assets;
+    RedoDoror::ApplicationSettings& settings = assets.Add<RedoDoror::ApplicationSettings>();
     Engine::Blackboard& main = AddRoot<RedoDoror::MainBlackboard>("Main");
     Engine::Blackboard& content = AddRoot<RedoDoror::ContentBlackboard>("Content");
 };

@@ -17,13 +17,14 @@ class ChannelBridge : public Component {
 
     void OnEnable() override;
     void OnDisable() override;
-    void Dispatch(const EventData& eventData);
+    virtual void Dispatch(const EventData& eventData);
+
+    const std::string_view channel;
 
 protected:
     explicit ChannelBridge(std::string_view channel) : channel(channel) {}
 
 private:
-    const std::string_view channel;
     Ref<MessageRouter> router;
 };
 

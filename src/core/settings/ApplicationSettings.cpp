@@ -3,6 +3,9 @@
 #include <array>
 #include <charconv>
 
+#include "engine/device/Device.h"
+#include "engine/files/Files.h"
+
 namespace RedoDoror {
 
 namespace {
@@ -20,6 +23,8 @@ std::array<int, 3> ParseVersion(const std::string& version) {
     }
     return numbers;
 }
+
+std::string Or(std::string text, const char* other) { return text.empty() ? other : text; }
 
 }
 
@@ -52,6 +57,22 @@ int ApplicationSettings::GetClientVersionNumber() {
 }
 
 int ApplicationSettings::GetClientMajorVersionNumber() { return ParseVersion(Instance()->clientVersion)[0]; }
+
+std::filesystem::path ApplicationSettings::GetStreamingAssetsPath() { return Files::GetFolders().content; }
+
+std::filesystem::path ApplicationSettings::GetStreamingBundlePath() {
+    return GetStreamingAssetsPath() / Instance()->bundlePath;
+}
+
+std::filesystem::path ApplicationSettings::GetCachePath() { return Files::GetFolders().cache; }
+
+std::string ApplicationSettings::GetDeviceLanguage() { return Or(Device::Current().GetLanguage(), "EN"); }
+
+std::string ApplicationSettings::GetDeviceModel() { return Or(Device::Current().GetInfo().model, "ModelUnknown"); }
+
+std::string ApplicationSettings::GetOperatingSystem() {
+    return Or(Device::Current().GetInfo().operatingSystem, "Unknown");
+}
 
 DESCRIBE(ApplicationSettings, Asset,
          FIELDS(applicationType, clientVersion, bundleVersion, apiUrl, chattingApiUrl, bundlePath, bundleUrl,

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <filesystem>
+
 #include "core/singleton/SettingsAssetSingleton.h"
 #include "engine/base/Flags.h"
 
@@ -54,6 +56,16 @@ class ApplicationSettings : public SettingsAssetSingleton<ApplicationSettings> {
     static int GetClientVersionNumber();
     static int GetClientMajorVersionNumber();
 
+    // Where the app's files are: those that it ships with, its bundles among them, and those that it can have again.
+    static std::filesystem::path GetStreamingAssetsPath();
+    static std::filesystem::path GetStreamingBundlePath();
+    static std::filesystem::path GetCachePath();
+
+    // What servers and analytics learn of the device. The app is made for Android, wherever it runs.
+    static std::string GetPlatformName() { return "Android"; }
+    static std::string GetDeviceLanguage();
+    static std::string GetDeviceModel();
+    static std::string GetOperatingSystem();
     static std::string GetSystemLanguage() { return "EN"; }
     static std::string GetDeviceType() { return "GOOGLE"; }
     static std::string GetApplicationStage() { return "dev"; }

@@ -13,9 +13,10 @@
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"
 #include "engine/content/BundleOpening.h"
-#include "engine/draw/Font.h"
 #include "engine/draw/ImageFile.h"
+#include "engine/draw/text/TextLayout.h"
 #include "engine/files/Files.h"
+#include "engine/ui/Ui.h"
 
 namespace Engine {
 
@@ -48,9 +49,12 @@ App::App(Options chosen) : options(std::move(chosen)) {
     Random::Seed(options.seed.value_or(std::random_device()()));
     window = Window::Open("Korvane");
     if (!window) Log::Info("There is no display: the game runs without a window.");
+    Ui::Join(world);
     world.AddSystem(Stage::Draw, [this] { Draw(); });
+    SortingLayer::SetAll(Json::Parse(Files::Read("layers.json")));
     content = OpenBundle(Files::GetFolders().content / options.scene);
     if (!content->BuildScene(options.scene)) throw std::runtime_error("there is no scene " + options.scene);
+    TextSheet::current = content->Load<TextSheet>("Text Sheet");
 }
 
 App::~App() = default;
@@ -81,7 +85,6 @@ void App::Run() {
             seconds = std::chrono::duration<double>(now - last).count();
             last = now;
         }
-        Font::BeginFrame();
         world.Frame(seconds);
         Input::Clear();
     }

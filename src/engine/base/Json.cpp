@@ -121,6 +121,8 @@ private:
         if (*digits == '0' && at - digits > 1 && std::isdigit(static_cast<unsigned char>(digits[1])))
             Fail("a number with a leading zero");
         if (int64_t integer; whole && std::from_chars(from, at, integer).ec == std::errc()) return integer;
+        if (uint64_t integer; whole && *from != '-' && std::from_chars(from, at, integer).ec == std::errc())
+            return integer;
         double real = 0;
         const auto [stop, error] = std::from_chars(from, at, real);
         if (stop != at || error == std::errc::invalid_argument || !std::isdigit(static_cast<unsigned char>(at[-1])))
@@ -182,6 +184,8 @@ void Append(std::string& out, const Json& json, int indent) {
         out += *flag ? "true" : "false";
     } else if (const int64_t* integer = json.As<int64_t>()) {
         AppendNumber(out, *integer);
+    } else if (const uint64_t* large = json.As<uint64_t>()) {
+        AppendNumber(out, *large);
     } else if (const double* real = json.As<double>()) {
         if (std::isfinite(*real)) AppendNumber(out, *real);
         else out += "null";
@@ -218,6 +222,7 @@ Json Json::Parse(std::string_view text) { return Parser(text).Document(); }
 
 double Json::Number() const {
     if (const int64_t* integer = As<int64_t>()) return static_cast<double>(*integer);
+    if (const uint64_t* integer = As<uint64_t>()) return static_cast<double>(*integer);
     const double* real = As<double>();
     return real ? *real : 0;
 }

@@ -26,6 +26,9 @@ public:
     Json(bool value) : value(value) {}
     Json(int value) : value(int64_t{value}) {}
     Json(int64_t value) : value(value) {}
+    Json(uint64_t number) : value(int64_t(number)) {
+        if (number > INT64_MAX) value = number;
+    }
     Json(double value) : value(value) {}
     Json(const char* text) : value(std::string(text)) {}
     Json(std::string_view text) : value(std::string(text)) {}
@@ -37,12 +40,13 @@ public:
     static Json Parse(std::string_view text);
 
     bool IsNull() const { return value.index() == 0; }
-    bool IsNumber() const { return Is<int64_t>() || Is<double>(); }
+    bool IsNumber() const { return Is<int64_t>() || Is<double>() || Is<uint64_t>(); }
     template <class T>
     bool Is() const {
         return std::holds_alternative<T>(value);
     }
-    // The value if it is of that kind, else null. The kinds are bool, int64_t, double, std::string, List and Object.
+    // The value if it is of that kind, else null. The kinds are bool, int64_t, double, std::string, List and Object,
+    // and uint64_t for whole numbers beyond int64_t.
     template <class T>
     const T* As() const {
         return std::get_if<T>(&value);
@@ -73,7 +77,7 @@ public:
     bool operator==(const Json&) const = default;
 
 private:
-    std::variant<std::nullptr_t, bool, int64_t, double, std::string, List, Object> value;
+    std::variant<std::nullptr_t, bool, int64_t, uint64_t, double, std::string, List, Object> value;
 };
 
 // A text as JSON writes it, with its quotes.

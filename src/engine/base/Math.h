@@ -124,6 +124,7 @@ struct Matrix {
     Vector3 Point(Vector3 p) const { return Direction(p) + origin; }
     // Flat axes (a scale of zero) are left out of the inverse instead of dividing by zero.
     Matrix Inverse() const;
+    bool operator==(const Matrix&) const = default;
 };
 Matrix operator*(const Matrix& outer, const Matrix& inner);
 

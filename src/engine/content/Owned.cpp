@@ -2,18 +2,29 @@
 
 namespace Engine {
 
+namespace {
+
+std::shared_ptr<Object> Make(const Class& type) {
+    const Building building(nullptr);
+    return type.Make();
+}
+
+}
+
 std::shared_ptr<Object> Detail::ReadOwned(const Class& kind, const Json& json, Content& content) {
     if (json.IsNull()) return nullptr;
     const std::string& type = json["type"].Text();
-    const Class* found = Class::Find(type);
+    const Class* const found = json.Find("type") ? Class::Find(type) : &kind;
     if (!found || !found->create || !found->IsA(kind)) {
         content.Fault("there is no " + kind.name + " \"" + type + '"');
         return nullptr;
     }
-    const Place place(content, type);
-    std::shared_ptr<Object> object = found->create();
+    const Place place(content, found->name);
+    std::shared_ptr<Object> object = Make(*found);
+    const Building building(object.get());
     Json fields = json;
-    std::erase_if(*fields.As<Json::Object>(), [](const auto& member) { return member.first == "type"; });
+    if (auto* members = fields.As<Json::Object>())
+        std::erase_if(*members, [](const auto& member) { return member.first == "type"; });
     ReadFields(*object, fields, content);
     return object;
 }
@@ -28,7 +39,8 @@ Json Detail::WriteOwned(const Object* object) {
 
 std::shared_ptr<Object> Detail::CopyOwned(Object* original, const CloneMap& clones) {
     if (!original) return nullptr;
-    std::shared_ptr<Object> copy = original->GetClass().create();
+    std::shared_ptr<Object> copy = Make(original->GetClass());
+    const Building building(copy.get());
     CopyFields(*original, *copy, clones);
     return copy;
 }

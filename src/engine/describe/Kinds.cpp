@@ -20,6 +20,33 @@ bool Kind<std::string>::Convert(std::string& to, const Value& from) {
     return true;
 }
 
+void Kind<Value>::Read(Value& to, const Json& json, Content& content) {
+    const auto& members = json.Members();
+    const Type* const type = members.size() == 1 ? Type::Find(members[0].first) : nullptr;
+    if (type) {
+        // In place: references that are found later keep the address.
+        to = Value(*type);
+        type->Read(to.Data(), members[0].second, content);
+    } else if (json.IsNull()) {
+        to.Clear();
+    } else if (const bool* flag = json.As<bool>()) {
+        to = *flag;
+    } else if (const std::string* text = json.As<std::string>()) {
+        to = *text;
+    } else if (const int64_t* number = json.As<int64_t>()) {
+        to = std::in_range<int>(*number) ? Value(static_cast<int>(*number)) : Value(*number);
+    } else if (const double* real = json.As<double>()) {
+        to = static_cast<float>(*real);
+    } else {
+        content.Fault("expected the value under the name of its type");
+    }
+}
+
+Json Kind<Value>::Write(const Value& value) {
+    if (value.IsNone()) return nullptr;
+    return Json::Object{{value.GetType()->Name(), value.GetType()->Write(value.Data())}};
+}
+
 Place::Place(Content& content, std::string name) : content(content) { content.Enter(std::move(name)); }
 Place::~Place() { content.Leave(); }
 
@@ -61,11 +88,42 @@ std::optional<AnyNumber> NumberOf(const Value& value) {
         return true;
     };
     if (take(value.As<int>()) || take(value.As<int64_t>()) || take(value.As<float>()) || take(value.As<double>()) ||
-        take(value.As<uint32_t>()) || take(value.As<uint64_t>()))
+        take(value.As<uint32_t>()) || take(value.As<uint64_t>()) || take(value.As<int8_t>()) ||
+        take(value.As<uint8_t>()) || take(value.As<int16_t>()) || take(value.As<uint16_t>()))
         return number;
     const auto enumeration = value.GetType()->EnumNumber(value.Data());
     take(enumeration ? &*enumeration : nullptr);
     return number;
+}
+
+// Little-endian, as on every machine that this runs on.
+int64_t EnumType::Number(const void* value) const {
+    int64_t number = 0;
+    std::memcpy(&number, value, size);
+    const int unused = 64 - 8 * static_cast<int>(size);
+    return isSigned ? number << unused >> unused : number;
+}
+
+std::string EnumType::Text(const void* value) const {
+    const int64_t number = Number(value);
+    for (const auto& [name, each] : getNames())
+        if (each == number) return std::string(name);
+    return std::to_string(number);
+}
+
+void EnumType::Read(void* to, const Json& json, Content& content) const {
+    if (json.Is<std::string>())
+        for (const auto& [name, each] : getNames())
+            if (json.Text() == name) return Put(to, each);
+    if (const int64_t* const number = json.As<int64_t>()) Put(to, *number);
+    else Fault(content, "expected one of " + Name());
+}
+
+bool EnumType::Convert(void* to, const Value& from) const {
+    if (TakeSame(*this, to, from)) return true;
+    const auto number = NumberOf(from);
+    if (number && number->whole) Put(to, number->integer);
+    return number && number->whole;
 }
 
 void ReadRecord(const Fields& fields, void* record, const Json& json, Content& content) {

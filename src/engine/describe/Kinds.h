@@ -71,6 +71,9 @@ struct Kind<T> {
         else if constexpr (std::is_same_v<T, int64_t>) return "long";
         else if constexpr (std::is_same_v<T, uint32_t>) return "uint";
         else if constexpr (std::is_same_v<T, uint64_t>) return "ulong";
+        else if constexpr (std::is_same_v<T, int8_t>) return "sbyte";
+        else if constexpr (std::is_same_v<T, uint8_t>) return "byte";
+        else if constexpr (std::is_same_v<T, uint16_t>) return "ushort";
         else return std::string(FullName<T>());
     }
     static std::string Text(T value) {
@@ -83,13 +86,16 @@ struct Kind<T> {
             if (!json.IsNumber()) return Detail::Fault(content, "expected a number");
             to = static_cast<T>(json.Number());
         } else {
-            if (!integer || !std::in_range<T>(*integer))
+            const uint64_t* large = json.As<uint64_t>();
+            if (large && std::in_range<T>(*large)) to = static_cast<T>(*large);
+            else if (!integer || !std::in_range<T>(*integer))
                 return Detail::Fault(content, "expected a whole number in range");
-            to = static_cast<T>(*integer);
+            else to = static_cast<T>(*integer);
         }
     }
     static Json Write(T value) {
         if constexpr (std::is_floating_point_v<T>) return static_cast<double>(value);
+        else if constexpr (std::is_same_v<T, uint64_t>) return value;
         else return static_cast<int64_t>(value);
     }
     static bool Convert(T& to, const Value& from) {
@@ -127,37 +133,65 @@ struct Kind<Json> {
     static Json Write(const Json& value) { return value; }
 };
 
-// An enumeration stands in content by name where it has names, else by number. It converts to and from numbers.
+namespace Detail {
+
+// An enumeration stands in content by name where it has names, else by number. It converts to and from numbers. One
+// code serves them all.
+class EnumType : public Type {
+public:
+    using Names = std::span<const std::pair<std::string_view, int64_t>>;
+
+    std::string Name() const final { return std::string(name); }
+    void Make(void* at) const final { Put(at, 0); }
+    void Copy(void* at, const void* from) const final { std::memcpy(at, from, size); }
+    void Move(void* at, void* from) const final { std::memcpy(at, from, size); }
+    void Drop(void*) const final {}
+    void Assign(void* to, const void* from) const final { std::memcpy(to, from, size); }
+    bool Equal(const void* a, const void* b) const final { return std::memcmp(a, b, size) == 0; }
+    bool IsNone(const void*) const final { return false; }
+    std::string Text(const void* value) const final;
+    void Read(void* to, const Json& json, Content& content) const final;
+    Json Write(const void* value) const final { return Number(value); }
+    bool Convert(void* to, const Value& from) const final;
+    Object* Referred(const void*) const final { return nullptr; }
+    const Class* ReferredClass() const final { return nullptr; }
+    std::optional<int64_t> EnumNumber(const void* value) const final { return Number(value); }
+    const ListAccess* AsList() const final { return nullptr; }
+    const DictionaryAccess* AsDictionary() const final { return nullptr; }
+    const Fields* AsRecord() const final { return nullptr; }
+    void Detach(void*, const CloneMap&) const final {}
+
+protected:
+    constexpr EnumType(size_t size, bool isSigned, std::string_view name, Names (*getNames)())
+        : Type(size), isSigned(isSigned), name(name), getNames(getNames) {}
+
+private:
+    int64_t Number(const void* value) const;
+    void Put(void* at, int64_t number) const { std::memcpy(at, &number, size); }
+
+    const bool isSigned;
+    const std::string_view name;
+    Names (*const getNames)();
+};
+
 template <class T>
 requires std::is_enum_v<T>
-struct Kind<T> {
-    using Number = std::underlying_type_t<T>;
-    static std::string Name() { return std::string(FullName<T>()); }
-    static std::string Text(T value) {
-        if constexpr (NamedEnum<T>)
-            for (const auto& [name, each] : EnumNames(value))
-                if (each == value) return std::string(name);
-        return std::to_string(static_cast<Number>(value));
-    }
-    static void Read(T& to, const Json& json, Content& content) {
+class TypeFor<T> final : public EnumType {
+public:
+    constexpr TypeFor() : EnumType(sizeof(T), std::is_signed_v<std::underlying_type_t<T>>, FullName<T>(), GetNames) {}
+
+private:
+    static Names GetNames() {
         if constexpr (NamedEnum<T>) {
-            for (const auto& [name, each] : EnumNames(to))
-                if (json.Is<std::string>() && json.Text() == name) {
-                    to = each;
-                    return;
-                }
+            static const auto names = EnumNames(T());
+            return names;
+        } else {
+            return {};
         }
-        if (const int64_t* number = json.As<int64_t>()) to = static_cast<T>(*number);
-        else Detail::Fault(content, "expected one of " + Name());
-    }
-    static Json Write(T value) { return static_cast<int64_t>(value); }
-    static bool Convert(T& to, const Value& from) {
-        const auto number = Detail::NumberOf(from);
-        if (!number || !number->whole) return false;
-        to = static_cast<T>(number->integer);
-        return true;
     }
 };
+
+}
 
 // Vectors and their like: lists of numbers in content.
 template <class T>
@@ -230,7 +264,18 @@ struct ListAccess {
     void (*set)(void* list, size_t index, const void* item);
     void (*erase)(void* list, size_t index);
     void (*clear)(void* list);
-    void (*copy)(void* list);  // gives the list items of its own
+    void (*make)(void* list);  // a new empty one
+};
+
+// The same for a dictionary. Keys and values are handed over by their address, and must be of its types.
+struct DictionaryAccess {
+    const Type& key;
+    const Type& value;
+    void* (*find)(const void* dictionary, const void* key);
+    void (*set)(void* dictionary, const void* key, const void* value);
+    size_t (*count)(const void* dictionary);
+    std::pair<const void*, const void*> (*at)(const void* dictionary, size_t index);
+    void (*make)(void* dictionary);  // a new empty one
 };
 
 template <class T>
@@ -254,7 +299,7 @@ struct Kind<List<T>> {
         [](void* list, size_t index, const void* item) { Of(list)[index] = *static_cast<const T*>(item); },
         [](void* list, size_t index) { Of(list)->erase(Of(list)->begin() + index); },
         [](void* list) { Of(list).clear(); },
-        [](void* list) { Of(list) = Of(list).Copy(); }};
+        [](void* list) { Of(list) = List<T>::Empty(); }};
 
     static std::string Name() { return Kind<Items>::Name(); }
     static std::string Text(const List<T>& value) { return value.IsNone() ? "none" : Kind<Items>::Text(*value); }
@@ -277,6 +322,21 @@ struct Kind<List<T>> {
 template <class K, class V>
 struct Kind<Dictionary<K, V>> {
     using Map = Dictionary<K, V>;
+    static constexpr DictionaryAccess ENTRIES{
+        TypeOf<K>(),
+        TypeOf<V>(),
+        [](const void* map, const void* key) -> void* {
+            return static_cast<const Map*>(map)->Find(*static_cast<const K*>(key));
+        },
+        [](void* map, const void* key, const void* value) {
+            (*static_cast<Map*>(map))[*static_cast<const K*>(key)] = *static_cast<const V*>(value);
+        },
+        [](const void* map) { return static_cast<const Map*>(map)->size(); },
+        [](const void* map, size_t index) -> std::pair<const void*, const void*> {
+            const auto& [key, value] = static_cast<const Map*>(map)->begin()[index];
+            return {&key, &value};
+        },
+        [](void* map) { *static_cast<Map*>(map) = Map::Empty(); }};
     static std::string Name() { return "Dictionary<" + TypeOf<K>().Name() + "," + TypeOf<V>().Name() + ">"; }
     static std::string Text(const Map& value) { return Write(value).Write(); }
     static void Read(Map& to, const Json& json, Content& content) {

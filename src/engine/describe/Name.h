@@ -2,6 +2,7 @@
 
 #include <array>
 #include <string_view>
+#include <utility>
 
 namespace Engine {
 
@@ -21,6 +22,9 @@ struct Dotted {
         std::array<char, name.size() + 1> text{};
         size_t length = 0;
         for (size_t i = 0; i < name.size(); ++i) {
+            // What only one file sees is named as if all did.
+            for (const std::string_view hidden : {"{anonymous}::", "(anonymous namespace)::"})
+                if (name.substr(i).starts_with(hidden)) i += hidden.size();
             const bool colons = name[i] == ':' && i + 1 < name.size() && name[i + 1] == ':';
             text[length++] = colons ? '.' : name[i];
             if (colons) ++i;

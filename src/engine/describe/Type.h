@@ -18,6 +18,8 @@ class CloneMap;
 class Content;
 class Object;
 class Value;
+struct DictionaryAccess;
+struct Fields;
 struct ListAccess;
 
 // What a value kind can do besides being copied. The general form holds for any C++ type that needs nothing of this;
@@ -58,6 +60,10 @@ public:
     virtual std::optional<int64_t> EnumNumber(const void* value) const = 0;
     // How to walk and change a list without knowing the kind of its items; null for every other kind.
     virtual const ListAccess* AsList() const = 0;
+    // The same for a dictionary.
+    virtual const DictionaryAccess* AsDictionary() const = 0;
+    // The fields of a record; null for every other kind.
+    virtual const Fields* AsRecord() const = 0;
     // The kind of a list of these; null where that isn't registered.
     const Type* ListOf() const;
     // Gives a copied value lists of its own, and references into the copied objects.
@@ -138,10 +144,15 @@ public:
         if constexpr (requires { Kind<T>::ACCESS; }) return &Kind<T>::ACCESS;
         else return nullptr;
     }
-    std::optional<int64_t> EnumNumber(const void* value) const override {
-        if constexpr (std::is_enum_v<T>) return static_cast<int64_t>(Of(value));
-        else return std::nullopt;
+    const Fields* AsRecord() const override {
+        if constexpr (requires { T::GetFields(); }) return &T::GetFields();
+        else return nullptr;
     }
+    const DictionaryAccess* AsDictionary() const override {
+        if constexpr (requires { Kind<T>::ENTRIES; }) return &Kind<T>::ENTRIES;
+        else return nullptr;
+    }
+    std::optional<int64_t> EnumNumber(const void*) const override { return std::nullopt; }
     void Detach(void* value, const CloneMap& clones) const override {
         if constexpr (requires(T & x) { Kind<T>::Detach(x, clones); }) Kind<T>::Detach(Of(value), clones);
     }

@@ -17,8 +17,8 @@ public:
     requires(!std::is_same_v<std::remove_cvref_t<T>, Value> && !std::is_pointer_v<std::decay_t<T>>) Value(T&& value)
         : Value(TypeOf<T>(), &value) {}
     Value(const char* text) : Value(std::string(text)) {}
-    // A copy of the value at the address.
-    Value(const Type& type, const void* value) : type(&type) { type.Copy(Room(), value); }
+    // A copy of the value at the address; of another Value, what it holds.
+    Value(const Type& type, const void* value);
     // The kind's default value.
     explicit Value(const Type& type) : type(&type) { type.Make(Room()); }
 
@@ -92,5 +92,27 @@ private:
         void* heap;
     };
 };
+
+// In content under the name of its type, {"long": 5}, or by itself where that tells its type: a text, a flag, a number.
+template <>
+struct Kind<Value> {
+    static std::string Name() { return "any"; }
+    static std::string Text(const Value& value) { return value.Text(); }
+    static void Read(Value& to, const Json& json, Content& content);
+    static Json Write(const Value& value);
+    static bool Convert(Value& to, const Value& from) { return to = from, true; }
+    static void Detach(Value& value, const CloneMap& clones) {
+        if (!value.IsNone()) value.GetType()->Detach(value.Data(), clones);
+    }
+};
+
+inline Value::Value(const Type& type, const void* value) {
+    if (&type == &TypeOf<Value>()) {
+        *this = *static_cast<const Value*>(value);
+    } else {
+        this->type = &type;
+        type.Copy(Room(), value);
+    }
+}
 
 }

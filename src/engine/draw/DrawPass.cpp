@@ -1,11 +1,13 @@
 #include "engine/draw/DrawPass.h"
 
+#include <algorithm>
 #include <array>
 
 #include "engine/app/Screen.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Quads.h"
 #include "engine/draw/SortingGroup.h"
+#include "engine/draw/text/Font.h"
 #include "engine/object/Guard.h"
 #include "engine/object/SceneObject.h"
 
@@ -49,12 +51,15 @@ uint64_t Drawn::NextNumber() {
 }
 
 void DrawPass::DrawFrame(Texture& to) {
+    Font::BeginFrame();
     for (const Camera* const camera : Camera::GetActive())
-        if (camera->targetTexture) {
-            painter.Begin(*camera->targetTexture);
+        if (Texture* const own = camera->targetTexture) {
+            if (camera->clears) std::ranges::fill(own->EditPixels(), 0);
+            painter.Begin(*own);
             Draw(*camera);
             painter.Finish();
         }
+    std::ranges::fill(to.EditPixels(), ToPixel({0, 0, 0, 1}));
     painter.Begin(to);
     for (const Camera* const camera : Camera::GetActive())
         if (!camera->targetTexture) Draw(*camera);
@@ -64,6 +69,7 @@ void DrawPass::DrawFrame(Texture& to) {
 }
 
 void DrawPass::DrawCameras(Texture& to) {
+    std::ranges::fill(to.EditPixels(), ToPixel({0, 0, 0, 1}));
     painter.Begin(to);
     for (const Camera* const camera : Camera::GetActive()) Draw(*camera);
     painter.Finish();

@@ -3,7 +3,7 @@
 #include <vector>
 
 #include "engine/draw/Drawn.h"
-#include "engine/draw/TexturePainter.h"
+#include "engine/draw/paint/TexturePainter.h"
 
 namespace Engine {
 

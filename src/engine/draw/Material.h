@@ -45,16 +45,15 @@ private:
     std::vector<std::pair<int, Value>> values;
 };
 
-// What a material does to the pictures that are drawn with it. All of them tint with "_Color" and cut off what lies
-// outside of their clipping windows.
+// What a material does to the pictures that are drawn with it. Each tints with "_Color", cuts off what lies outside of
+// its clipping windows, turns as grey as "_EffectAmount" says and dissolves as far as "_Level" says.
 enum class Shader {
     Sprite,       // nothing else
     SoftClip,     // fades towards the edges of its windows
-    TextureMask,  // shows through the texture "_ClipTex", which is stretched over the window
-    Distortion,   // "_Scale" stretches from the middle of the window
-    HslShift,     // "_Color" shifts hue, saturation and lightness
+    TextureMask,  // shows where the texture of its window is solid
+    HslShift,     // the colour shifts hue, saturation and lightness in place of tinting; half of each changes nothing
 };
-ENUM_NAMES(Shader, Sprite, SoftClip, TextureMask, Distortion, HslShift)
+ENUM_NAMES(Shader, Sprite, SoftClip, TextureMask, HslShift)
 
 // How a renderer draws: a shader, its values by name, and its keywords, which switch parts of it.
 //

@@ -18,6 +18,15 @@ struct Corner {
 
 enum class Blend { Normal, Additive, Multiply };
 
+// Makes other colours of those of a texture: each from red, green, blue and 1, and how solid they are from what they
+// were.
+struct Filter {
+    Vector4 red{1, 0, 0, 0}, green{0, 1, 0, 0}, blue{0, 0, 1, 0};
+    float solidGain = 1, solidOffset = 0;
+
+    bool operator==(const Filter&) const = default;
+};
+
 // Where a frame is drawn. Cameras and canvases call it in drawing order, far things first.
 class Painter {
 public:
@@ -36,6 +45,9 @@ public:
     virtual void BeginMask() {}
     virtual void UseMask(bool /*outside*/ = false) {}
     virtual void EndMask() {}
+
+    // Counts for what is drawn from now on.
+    virtual void SetFilter(const Filter& /*filter*/) {}
 };
 
 }

@@ -1,5 +1,9 @@
 #include "engine/draw/Shading.h"
 
+#include "engine/draw/Picture.h"
+
+#include "engine/draw/Filters.h"
+
 namespace Engine {
 
 namespace {
@@ -44,10 +48,22 @@ constexpr float HARD = 500;  // a sharpness from which on an edge doesn't fade
 
 }
 
+template <class T>
+T Shading::Get(int id, T other) const {
+    const auto from = [&](const MaterialValues& source, T fallback) {
+        if constexpr (std::is_same_v<T, float>) return source.GetFloat(id, fallback);
+        else return source.GetColor(id, fallback);
+    };
+    return from(values, material ? from(*material, other) : other);
+}
+
 Shading::Shading(const View& view, const Material* material, const MaterialValues& values)
     : view(view), material(material), values(values) {
-    static const int COLOR = MaterialValues::IdOf("_Color");
-    tint = values.GetColor(COLOR, material ? material->GetColor(COLOR) : Color());
+    static const int COLOR = MaterialValues::IdOf("_Color"), GREY = MaterialValues::IdOf("_EffectAmount"),
+                     LEVEL = MaterialValues::IdOf("_Level");
+    tint = Get(COLOR, Color());
+    if (const float grey = Get(GREY, 0.0f); grey > 0) SetFilter(Greyed(grey));
+    dissolved = Get(LEVEL, 0.0f);
     if (!material) return;
     blend = material->blend;
     ReadWindows();
@@ -55,23 +71,31 @@ Shading::Shading(const View& view, const Material* material, const MaterialValue
 
 Shading::~Shading() {
     Flush();
+    SetFilter({});
     for (; masks > 0; --masks) view.painter.EndMask();
+}
+
+void Shading::SetFilter(const Filter& wanted) {
+    if (wanted == filter) return;
+    Flush();
+    filter = wanted;
+    view.painter.SetFilter(filter);
 }
 
 void Shading::ReadWindows() {
     static const auto RANGES = IdsOf("_ClipRange", true), PIVOTS = IdsOf("_ClipPivot", true),
                       ROTATIONS = IdsOf("_ClipRotation", true), ARGUMENTS = IdsOf("_ClipArgs", true),
-                      TEXTURES = IdsOf("_ClipTex", true), MATRICES = IdsOf("_ClipMatrix", false),
+                      TEXTURES = IdsOf("_ClipTex", true), CUTOFFS = IdsOf("_Cutoff", true),
+                      SHARPNESSES = IdsOf("_CutoffSharpness", true), MATRICES = IdsOf("_ClipMatrix", false),
                       MATRIX_ARGUMENTS = IdsOf("_ClipArgs", false);
     static const int TEXTURE_MASK = MaterialValues::IdOf("_TextureMask");
     static constexpr std::string_view DEPTHS[] = {"_CLIP_DEPTH1", "_CLIP_DEPTH2", "_CLIP_DEPTH3"};
 
     // Windows come in one of two forms: as a matrix and a pivot, or as a range with its own pivot and rotation.
     const auto add = [&](Matrix turn, Vector3 scale, Vector3 pivot, Vector3 offset, Vector2 sharpness,
-                         const Texture* mask) {
+                         const Stencil& stencil) {
         turn.origin = turn.Direction(pivot) * -1;
-        turn = {turn.x * scale, turn.y * scale, turn.z * scale, turn.origin * scale + offset};
-        AddWindow({turn, sharpness}, mask);
+        AddWindow({{turn.x * scale, turn.y * scale, turn.z * scale, turn.origin * scale + offset}, sharpness}, stencil);
     };
     for (int count = 3; count > 0; --count) {
         if (!material->HasKeyword(DEPTHS[count - 1])) continue;
@@ -80,7 +104,8 @@ void Shading::ReadWindows() {
             const bool masked = i == 0 && material->HasKeyword("_ENABLE_TEXTURE_MASK");
             add(material->GetMatrix(MATRICES[i]), {1, 1, 1}, {arguments.x, arguments.y}, {},
                 masked ? Vector2{HARD, HARD} : Vector2{arguments.z, arguments.w},
-                masked ? material->GetTexture(TEXTURE_MASK) : nullptr);
+                {masked ? material->GetTexture(TEXTURE_MASK) : nullptr, arguments.z,
+                 arguments.w > 0 ? 1 / arguments.w : 1});
         }
         return;
     }
@@ -90,20 +115,23 @@ void Shading::ReadWindows() {
         add(material->GetMatrix(ROTATIONS[depth]), {range.z, range.w, 1}, {pivot.x, pivot.y, pivot.z},
             {range.x, range.y},
             material->shader == Shader::SoftClip ? Vector2{arguments.x, arguments.y} : Vector2{HARD, HARD},
-            material->shader == Shader::TextureMask ? material->GetTexture(TEXTURES[depth]) : nullptr);
+            {material->shader == Shader::TextureMask ? material->GetTexture(TEXTURES[depth]) : nullptr,
+             material->GetFloat(CUTOFFS[depth]), material->GetFloat(SHARPNESSES[depth], 1)});
     }
 }
 
-void Shading::AddWindow(const Window& window, const Texture* mask) {
+void Shading::AddWindow(const Window& window, const Stencil& stencil) {
     windows[windowCount++] = window;
-    if (!mask) return;
+    if (!stencil.texture) return;
     const Matrix toPixels = view.toPixels * window.toWindow.Inverse();
     const auto corner = [&](float x, float y) {
         return Corner{toPixels.Point({x, y}), {(x + 1) / 2, (1 - y) / 2}, {}};
     };
     view.painter.BeginMask();
-    view.painter.Draw(mask, std::array{corner(-1, 1), corner(1, 1), corner(1, -1), corner(-1, -1)},
+    view.painter.SetFilter(CutOff(stencil.cutoff, stencil.sharpness));
+    view.painter.Draw(stencil.texture, std::array{corner(-1, 1), corner(1, 1), corner(1, -1), corner(-1, -1)},
                       std::array{0, 1, 2, 0, 2, 3});
+    view.painter.SetFilter(filter);
     view.painter.UseMask();
     ++masks;
 }
@@ -111,16 +139,42 @@ void Shading::AddWindow(const Window& window, const Texture* mask) {
 void Shading::Add(const Texture* wanted, std::span<const Point> shape) {
     if (wanted != texture) Flush();
     texture = wanted;
+    Color shade = tint;
+    const bool shifts = material && material->shader == Shader::HslShift && !shape.empty();
+    if (shifts) {
+        // A colour says how far: from 0 to 1 stands for a turn of 720 degrees, and from none to twice as much.
+        const Color by = shape[0].color * tint;
+        SetFilter(Shifted((by.r - 0.5f) * 720, by.g * 2 - 1, by.b * 2 - 1));
+        shade = {1, 1, 1, tint.a};
+    }
     pieceCount = 0;
     NextOf(pieces, pieceCount).assign(shape.begin(), shape.end());
     for (size_t i = 0; i < windowCount; ++i) Cut(windows[i]);
     for (size_t i = 0; i < pieceCount; ++i) {
         const int first = static_cast<int>(corners.size());
-        for (const Point& point : pieces[i])
-            corners.push_back({view.toPixels.Point(point.world), point.uv, point.color * tint});
+        for (const Point& point : pieces[i]) {
+            const Color own = shifts ? Color{1, 1, 1, point.color.a} : point.color;
+            corners.push_back({view.toPixels.Point(point.world), point.uv, own * shade});
+        }
         for (int corner = 2; corner < static_cast<int>(pieces[i].size()); ++corner)
             triangles.insert(triangles.end(), {first, first + corner - 1, first + corner});
     }
+    if (dissolved > 0) Dissolve();
+}
+
+// What is gathered shows through holes that grow with the level, until at 1 nothing is left.
+void Shading::Dissolve() {
+    constexpr float SHARPNESS = 8;
+    static std::vector<Corner> whole;
+    whole = corners;
+    for (Corner& corner : whole) corner.color = {};
+    view.painter.BeginMask();
+    view.painter.SetFilter(CutOff(dissolved * (1 + 1 / SHARPNESS) - 1 / SHARPNESS, SHARPNESS));
+    view.painter.Draw(&GetNoise(), whole, triangles);
+    view.painter.SetFilter(filter);
+    view.painter.UseMask();
+    Flush();
+    view.painter.EndMask();
 }
 
 // Along each axis: the middle, and where it fades the two edges, each a piece of its own so that the corners alone tell
@@ -161,6 +215,16 @@ void Shading::Flush() {
     if (!triangles.empty()) view.painter.Draw(texture, corners, triangles, blend);
     corners.clear();
     triangles.clear();
+}
+
+void Shading::Add(const Picture& picture, const Matrix& toWorld, Color color) {
+    const Vector2 size = picture.GetSize(), low = Vector2{} - picture.pivot * size, high = low + size;
+    const Rect uv = picture.GetUV();
+    const Point corners[] = {{toWorld.Point({low.x, high.y}), {uv.x, uv.y}, color},
+                             {toWorld.Point({high.x, high.y}), {uv.Right(), uv.y}, color},
+                             {toWorld.Point({high.x, low.y}), {uv.Right(), uv.Top()}, color},
+                             {toWorld.Point({low.x, low.y}), {uv.x, uv.Top()}, color}};
+    Add(picture.texture, corners);
 }
 
 }

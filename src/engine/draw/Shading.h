@@ -7,8 +7,10 @@
 
 namespace Engine {
 
-// Hands shapes of the world to a painter as their material wants them: tinted, and cut or faded by its clipping
-// windows.
+class Picture;
+
+// Hands shapes of the world to a painter as their material wants them: tinted, filtered, and cut or faded by its
+// clipping windows.
 class Shading {
 public:
     // The values go before those of the material, which may be missing.
@@ -24,6 +26,8 @@ public:
     };
     // A flat shape whose corners go around it.
     void Add(const Texture* texture, std::span<const Point> shape);
+    // A picture with its pivot at the origin of a space in which its pixels are units.
+    void Add(const Picture& picture, const Matrix& toWorld, Color color);
 
 private:
     // Leads from the world to a square from -1 to 1, outside of which nothing shows.
@@ -31,16 +35,27 @@ private:
         Matrix toWindow;
         Vector2 sharpness;  // 1 fades from the middle to the edge, 10 over its last tenth
     };
-    void AddWindow(const Window& window, const Texture* mask);
+    // Cuts by how solid a texture is.
+    struct Stencil {
+        const Texture* texture;
+        float cutoff, sharpness;  // 0 and 1 take it as it is
+    };
     void ReadWindows();
+    void AddWindow(const Window& window, const Stencil& stencil);
     void Cut(const Window& window);
+    void SetFilter(const Filter& wanted);
+    void Dissolve();
     void Flush();
+    template <class T>
+    T Get(int id, T other) const;
 
     const View& view;
     const Material* material;
     const MaterialValues& values;
     Color tint;
     Blend blend = Blend::Normal;
+    Filter filter;
+    float dissolved = 0;
     std::array<Window, 4> windows;
     size_t windowCount = 0;
     int masks = 0;

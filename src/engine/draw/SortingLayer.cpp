@@ -48,6 +48,19 @@ SortingLayer SortingLayer::Add(std::string name, int id) {
     return {id};
 }
 
+void SortingLayer::SetAll(const Json& list) {
+    auto& layers = Layers();
+    layers.clear();
+    for (const Json& layer : list.Items()) {
+        const Json::List& parts = layer.Items();
+        const std::string& name = parts.empty() ? layer.Text() : parts[0].Text();
+        const int id = parts.size() > 1 ? static_cast<int>(parts[1].Number()) : name == "Default" ? 0 : IdFrom(name);
+        if (!name.empty()) layers.push_back({name, id});
+    }
+    if (std::none_of(layers.begin(), layers.end(), [](const Layer& layer) { return layer.id == 0; }))
+        layers.insert(layers.begin(), {"Default", 0});
+}
+
 void Kind<SortingLayer>::Read(SortingLayer& to, const Json& json, Content& content) {
     if (const int64_t* id = json.As<int64_t>()) {
         to.id = static_cast<int>(*id);

@@ -18,6 +18,8 @@ struct SortingLayer {
 
     // Puts a layer over all others. Without an id it gets one from its name.
     static SortingLayer Add(std::string name, int id = 0);
+    // Takes all layers from a list of names and ids, the lowest first: ["Background", "Default", ["Popups", 7]].
+    static void SetAll(const Json& list);
 
     bool operator==(const SortingLayer&) const = default;
 };

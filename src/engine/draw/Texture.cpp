@@ -22,6 +22,7 @@ void Texture::Decode(std::string_view data) { DecodeImage(data, *this); }
 void Texture::Resize(int newWidth, int newHeight) {
     width = newWidth;
     height = newHeight;
+    levels.reserve(32);  // none moves when another is made
     levels.assign(1, {width, height, std::vector<Pixel>(static_cast<size_t>(width) * height)});
     levelsMade = 1;
     ++revision;

@@ -5,7 +5,9 @@
 
 namespace Engine {
 
+class Collider;
 class SceneObject;
+struct Touch;
 
 // The moments at which a frame calls components, in their order. A component costs nothing in those that it doesn't
 // use.
@@ -43,8 +45,6 @@ class Component : public Object {
     virtual void OnFixedStep() {}
     virtual void OnUpdate() {}
     virtual void OnAnimate() {}
-    // After an animator has changed fields here.
-    virtual void OnAnimated() {}
     virtual void OnLateUpdate() {}
     virtual void OnDisable() {}
     virtual void OnDestroy() {}
@@ -53,6 +53,14 @@ class Component : public Object {
     virtual void OnParentChanged() {}
     // An animation or a tool has written fields of it while it runs.
     virtual void OnFieldsWritten() {}
+    // One of its colliders touches another one, see motion/physics/Collider.h. Told after each fixed step.
+    virtual void OnTouchBegin(const Touch&) {}
+    virtual void OnTouchStay(const Touch&) {}
+    virtual void OnTouchEnd(const Touch&) {}
+    // Another collider is in the zone of one of its own, or the other way round.
+    virtual void OnZoneEnter(Collider&) {}
+    virtual void OnZoneStay(Collider&) {}
+    virtual void OnZoneLeave(Collider&) {}
     virtual void OnPause(bool) {}
     virtual void OnQuit() {}
 
@@ -61,18 +69,21 @@ class Component : public Object {
     void CancelCalls(std::string_view operation = {});
     void StopRoutines();
 
-    // Beside the moments, a hook that is only called where a class has it.
-    static constexpr unsigned HEARS_ANIMATED = 1 << MOMENTS;
-
-    // A bit for each Moment whose hook the class overrides, and for the others above.
+    // A bit for each Moment whose hook the class overrides, and one each for some of the other hooks.
+    enum Hears : unsigned { Fields = 1 << MOMENTS, Touches = 2 << MOMENTS, Stays = 4 << MOMENTS };
     template <class T>
     static constexpr unsigned HooksOf() {
+        const unsigned touches =
+            Overrides(&T::OnTouchBegin, &Component::OnTouchBegin) | Overrides(&T::OnTouchEnd, &Component::OnTouchEnd) |
+            Overrides(&T::OnZoneEnter, &Component::OnZoneEnter) | Overrides(&T::OnZoneLeave, &Component::OnZoneLeave);
+        const unsigned stays =
+            Overrides(&T::OnTouchStay, &Component::OnTouchStay) | Overrides(&T::OnZoneStay, &Component::OnZoneStay);
         return Overrides(&T::OnFirstFrame, &Component::OnFirstFrame) << int(Moment::FirstFrame) |
                Overrides(&T::OnFixedStep, &Component::OnFixedStep) << int(Moment::FixedStep) |
                Overrides(&T::OnUpdate, &Component::OnUpdate) << int(Moment::Update) |
                Overrides(&T::OnAnimate, &Component::OnAnimate) << int(Moment::Animate) |
                Overrides(&T::OnLateUpdate, &Component::OnLateUpdate) << int(Moment::LateUpdate) |
-               Overrides(&T::OnAnimated, &Component::OnAnimated) * HEARS_ANIMATED;
+               Overrides(&T::OnFieldsWritten, &Component::OnFieldsWritten) * Fields | touches * Touches | stays * Stays;
     }
 
 protected:

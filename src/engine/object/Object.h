@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/base/Pool.h"
+#include "engine/base/MemoryPool.h"
 #include "engine/describe/Describe.h"
 
 namespace Engine {

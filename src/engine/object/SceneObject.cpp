@@ -139,14 +139,18 @@ void SceneObject::CountChange() {
     for (SceneObject* above = this; above; above = above->parent) ++above->version;
 }
 
+SceneObject* SceneObject::FindChild(std::string_view wanted) const {
+    const auto found = std::find_if(children.begin(), children.end(),
+                                    [&](const auto& child) { return child->name == wanted && !child->destroyed; });
+    return found == children.end() ? nullptr : found->get();
+}
+
 SceneObject* SceneObject::Find(std::string_view path) const {
     const SceneObject* at = this;
     while (at && !path.empty()) {
         const std::string_view wanted = path.substr(0, path.find('/'));
         path.remove_prefix(std::min(path.size(), wanted.size() + 1));
-        const auto found = std::find_if(at->children.begin(), at->children.end(),
-                                        [&](const auto& child) { return child->name == wanted && !child->destroyed; });
-        at = found == at->children.end() ? nullptr : found->get();
+        at = at->FindChild(wanted);
     }
     return const_cast<SceneObject*>(at);
 }
@@ -213,9 +217,11 @@ void Destroy(Component& component) {
 // Copies a tree in two rounds: first the objects, then their fields, when every reference has its counterpart.
 class Cloner {
 public:
-    SceneObject& Run(const SceneObject& original, SceneObject* parent) {
+    SceneObject& Run(const SceneObject& original, SceneObject* parent,
+                     const std::function<void(SceneObject&)>& prepare) {
         std::unique_ptr<SceneObject> copy = Build(original);
         for (const auto& [from, to] : components) CopyFields(*from, *to, clones);
+        if (prepare) prepare(*copy);
         return SceneObject::Join(std::move(copy), parent, World::Current().GetScene());
     }
 
@@ -242,7 +248,9 @@ private:
     std::vector<std::pair<Component*, Component*>> components;
 };
 
-SceneObject& Clone(const SceneObject& original, SceneObject* parent) { return Cloner().Run(original, parent); }
+SceneObject& Clone(const SceneObject& original, SceneObject* parent, const std::function<void(SceneObject&)>& prepare) {
+    return Cloner().Run(original, parent, prepare);
+}
 
 DESCRIBE(SceneObject, Object, OPERATIONS(SetActive))
 

@@ -14,6 +14,8 @@ struct Transform {
     Vector3 position;
     Quaternion rotation;
     Vector3 scale{1, 1, 1};
+
+    bool operator==(const Transform&) const = default;
 };
 
 // A thing in a scene: a place, components and children. Its parent owns it, a root its scene.
@@ -53,6 +55,8 @@ class SceneObject final : public Object {
 
     // The descendant at a path of names: "Panel/Button". Null where there is none.
     SceneObject* Find(std::string_view path) const;
+    // The first child of exactly that name, whatever stands in it.
+    SceneObject* FindChild(std::string_view name) const;
 
     // Adds a component. What prepare sets is there before the component hears of anything.
     template <class T>
@@ -171,6 +175,8 @@ inline void Destroy(SceneObject* object) {
 
 // A copy of a scene object with all below it, as a child of the parent or a root. References within the original point
 // into the copy; lists are its own.
-SceneObject& Clone(const SceneObject& original, SceneObject* parent = nullptr);
+// What prepare sets is there before the copy hears of anything.
+SceneObject& Clone(const SceneObject& original, SceneObject* parent = nullptr,
+                   const std::function<void(SceneObject&)>& prepare = {});
 
 }

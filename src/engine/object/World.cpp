@@ -41,10 +41,11 @@ World::World() : number(++worlds), before(std::exchange(currentWorld, this)) {
 
 World::~World() {
     routines.StopAll();
-    for (const auto& scene : scenes)
-        while (!scene->roots.empty()) {
-            scene->roots.back()->SetActive(false);
-            scene->roots.pop_back();
+    // What is kept from scene to scene goes last: others use it up to their end.
+    for (auto scene = scenes.rbegin(); scene != scenes.rend(); ++scene)
+        while (!(*scene)->roots.empty()) {
+            (*scene)->roots.back()->SetActive(false);
+            (*scene)->roots.pop_back();
         }
     currentWorld = before;
 }
@@ -81,6 +82,7 @@ void World::Frame(double seconds) {
     RunLateCalls();
     Run(Stage::Layout);
     Run(Stage::Draw);
+    Run(Stage::Drawn);
     queue.RunEndOfFrame();
     DestroyMarked();
 }
@@ -186,13 +188,27 @@ Scene* World::FindScene(std::string_view name) const {
     return found == scenes.end() ? nullptr : found->get();
 }
 
+namespace {
+
+SceneObject* FindFrom(std::span<const std::unique_ptr<SceneObject>> objects, std::string_view first,
+                      std::string_view rest) {
+    const auto isHere = [](const SceneObject& object) { return object.IsActiveInScene() && !object.IsDestroyed(); };
+    for (const auto& object : objects)
+        if (isHere(*object) && object->name == first)
+            if (SceneObject* found = object->Find(rest)) return found;
+    for (const auto& object : objects)
+        if (isHere(*object))
+            if (SceneObject* found = FindFrom(object->GetChildren(), first, rest)) return found;
+    return nullptr;
+}
+
+}
+
 SceneObject* World::Find(std::string_view path) const {
     const std::string_view first = path.substr(0, path.find('/'));
     const std::string_view rest = path.substr(std::min(path.size(), first.size() + 1));
     for (const auto& scene : scenes)
-        for (const auto& root : scene->roots)
-            if (root->IsActiveInScene() && !root->IsDestroyed() && root->name == first)
-                if (SceneObject* found = root->Find(rest)) return found;
+        if (SceneObject* found = FindFrom(scene->roots, first, rest)) return found;
     return nullptr;
 }
 

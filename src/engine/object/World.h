@@ -26,7 +26,8 @@ private:
 };
 
 // What else takes part in each frame, beside the components.
-enum class Stage { Input, Physics, Layout, Draw };
+enum class Stage { Input, Physics, Layout, Draw, Drawn };
+constexpr int STAGES = 5;
 
 // All that runs: the scenes, their time, and the order of a frame. One is current at a time.
 class World {
@@ -46,6 +47,14 @@ public:
     // Hands a job to the thread of the frames, from any other: it runs at the beginning of the next one.
     static void RunNextFrame(std::function<void()> job);
     void AddSystem(Stage stage, std::function<void()> run) { systems[int(stage)].push_back(std::move(run)); }
+    // What a part of the engine keeps for this world. Made, from the world, when it is first asked for.
+    template <class T>
+    T& Part() {
+        static const char key = 0;
+        auto& part = parts[&key];
+        if (!part) part = std::make_shared<T>(*this);
+        return *static_cast<T*>(part.get());
+    }
 
     // The scene that new roots go to.
     Scene& GetScene() { return *current; }
@@ -56,7 +65,7 @@ public:
     void CloseScene(Scene& scene);
     Scene* FindScene(std::string_view name) const;
 
-    // The active roots first found by the first name of a path, then down the rest of it.
+    // What a path of names leads to, from an active object anywhere: from a root if there is one of the first name.
     SceneObject* Find(std::string_view path) const;
     // All live components of a kind on active scene objects.
     template <class T>
@@ -113,7 +122,8 @@ private:
     std::vector<std::unique_ptr<Scene>> scenes;
     Scene* current;
     std::array<Listeners, MOMENTS> listeners;
-    std::array<std::vector<std::function<void()>>, 4> systems;
+    std::array<std::vector<std::function<void()>>, STAGES> systems;
+    std::unordered_map<const void*, std::shared_ptr<void>> parts;
     std::unordered_map<const Class*, std::vector<Component*>> kinds;  // components by their exact class
     std::unordered_map<const Class*, std::vector<const std::vector<Component*>*>> families;  // the kinds of a base
     std::vector<Callback<void()>> lateCalls;

@@ -47,19 +47,24 @@ std::string_view FirstLetters(std::string_view text, size_t count) {
 
 namespace {
 
-std::string Converted(std::string_view text, wint_t (*convert)(wint_t, locale_t)) {
+char32_t Converted(char32_t letter, wint_t (*convert)(wint_t, locale_t)) {
     // Of its own: the program's locale stays as it is.
     static const locale_t unicode = newlocale(LC_CTYPE_MASK, "C.UTF-8", nullptr);
+    return unicode ? static_cast<char32_t>(convert(letter, unicode)) : letter;
+}
+
+std::string Converted(std::string_view text, wint_t (*convert)(wint_t, locale_t)) {
     std::string converted;
-    for (size_t at = 0; at < text.size();) {
-        const char32_t letter = ReadUtf8(text, at);
-        AppendUtf8(converted, unicode ? static_cast<char32_t>(convert(letter, unicode)) : letter);
-    }
+    for (size_t at = 0; at < text.size();) AppendUtf8(converted, Converted(ReadUtf8(text, at), convert));
     return converted;
 }
 
 }
 
+char32_t ToLower(char32_t letter) {
+    if (letter < 0x80) return letter >= 'A' && letter <= 'Z' ? letter + ('a' - 'A') : letter;
+    return Converted(letter, towlower_l);
+}
 std::string ToUpper(std::string_view text) { return Converted(text, towupper_l); }
 std::string ToLower(std::string_view text) { return Converted(text, towlower_l); }
 

@@ -13,6 +13,7 @@ char32_t ReadUtf8(std::string_view text, size_t& at);
 size_t CountLetters(std::string_view text);
 std::string_view FirstLetters(std::string_view text, size_t count);
 
+char32_t ToLower(char32_t letter);
 std::string ToUpper(std::string_view text);
 std::string ToLower(std::string_view text);
 

@@ -17,7 +17,7 @@ struct Lengths {
 class UiComponent : public InputComponent {
     OBJECT(UiComponent)
 
-    // Its own; added where there is none.
+    // Its scene object gets one with the first such component.
     Rectangle& GetRectangle() const { return *sceneObject->GetOrAdd<Rectangle>(); }
 
     // The rectangle has other sides.
@@ -42,6 +42,9 @@ class UiComponent : public InputComponent {
         return InputComponent::HooksOf<T>() | Overrides(&T::Fit, &UiComponent::Fit) * Fits |
                Overrides(&T::Arrange, &UiComponent::Arrange) * Arranges;
     }
+
+protected:
+    UiComponent() { GetRectangle(); }
 };
 
 // Calls what belongs to each active one of an object. What one throws is logged, and the others go on.

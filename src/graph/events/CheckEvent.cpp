@@ -1,5 +1,6 @@
 #include <fmt/format.h>
 
+#include "engine/base/Log.h"
 #include "graph/events/ChannelClass.h"
 #include "graph/events/EventCondition.h"
 
@@ -54,6 +55,56 @@ protected:
         return received.GetType() == &value.GetType() && EqualAsKind(received, value.Get());
     }
 };
+
+// Waits for a win event and keeps the list that it carries: the list itself, not a copy.
+class CheckWinEventList : public EventCondition {
+    OBJECT_GENERIC(CheckWinEventList)
+
+    AnyListParameter saveEventValue;
+
+    CheckWinEventList() : EventCondition(WIN) {}
+    std::string info() const override {
+        return fmt::format("Event [{0}]({1})\n{2} = EventValue", eventName.Text(), slotIndex.Text(),
+                           saveEventValue.Text());
+    }
+
+protected:
+    bool OnEvent(const Value& value) override {
+        if (value.GetType() == &saveEventValue.GetType()) saveEventValue.Set(value);
+        return true;
+    }
+};
+
+DESCRIBE(CheckWinEventList, EventCondition, FIELDS(saveEventValue, slotIndex))
+
+// Waits for a content event that carries a blackboard in which one variable has a certain value.
+class CheckContentEventBlackboardValue : public EventCondition {
+    OBJECT_GENERIC(CheckContentEventBlackboardValue)
+
+    Parameter<std::string> variableName;
+    AnyParameter value;
+
+    CheckContentEventBlackboardValue() : EventCondition(CONTENT) {}
+    std::string info() const override {
+        return fmt::format("★ Event [{0}].{1} == {2}", eventName.Text(), variableName.Text(), value.Text());
+    }
+
+protected:
+    bool OnEvent(const Value& received) override {
+        const auto* const board = received.As<Ref<Blackboard>>();
+        return board && *board && EqualAsKind(Read(**board), value.Get());
+    }
+
+private:
+    Value Read(const Blackboard& board) const {
+        const std::string name = variableName;
+        const Variable* const found = board.GetVariable(std::string_view(name));
+        if (found && IsOfKind(found->GetValue(), value.GetType())) return found->GetValue();
+        Log::Error("[Blackboard]({}) has no {} of type {}", board.GetName(), name, value.GetType().Name());
+        return Value(value.GetType());
+    }
+};
+DESCRIBE(CheckContentEventBlackboardValue, EventCondition, FIELDS(variableName, value))
 
 const OnEveryChannel<CheckEvent> CHECK_EVENTS;
 const OnEveryChannel<CheckEventValue> CHECK_EVENT_VALUES;

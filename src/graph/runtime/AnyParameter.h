@@ -29,6 +29,27 @@ public:
     AnyListParameter() : AnyParameter(Class::InMaking()->argument->ListOf()) {}
 };
 
+// A parameter that takes a value of whatever kind: a constant stands under the name of its type, {"int": 5}.
+class FreeParameter : public ParameterBase {
+public:
+    // None where the variable is missing.
+    Value Get() const;
+    std::string Text() const { return bound ? BoundText() : value.Text(); }
+
+private:
+    friend struct Kind<FreeParameter>;
+    Value value;
+};
+
+template <>
+struct Kind<FreeParameter> {
+    static std::string Name() { return "FreeParameter"; }
+    static std::string Text(const FreeParameter& parameter) { return parameter.Text(); }
+    static void Read(FreeParameter& to, const Json& json, Content& content);
+    static Json Write(const FreeParameter& value);
+    static void Detach(FreeParameter& value, const CloneMap& clones);
+};
+
 template <>
 struct Kind<AnyParameter> {
     static std::string Name() { return "AnyParameter"; }

@@ -13,7 +13,8 @@ std::vector<BlackboardHolder*> globals;
 
 void VariableList::AddTo(Blackboard& blackboard) const {
     for (const auto& [name, value] : variables)
-        if (Variable* variable = blackboard.AddVariable(Name(name), *value.GetType())) variable->Set(value);
+        if (!value.IsNone())
+            if (Variable* variable = blackboard.AddVariable(Name(name), *value.GetType())) variable->Set(value);
 }
 
 void Kind<VariableList>::Read(VariableList& to, const Json& json, Content& content) {
@@ -22,26 +23,18 @@ void Kind<VariableList>::Read(VariableList& to, const Json& json, Content& conte
     to.variables.reserve(json.Members().size());
     for (const auto& [name, typed] : json.Members()) {
         const Place place(content, name);
-        const auto& members = typed.Members();
-        const Type* type = members.size() == 1 ? Type::Find(members[0].first) : nullptr;
-        if (!type) {
-            content.Fault("expected the value under the name of its type");
-            continue;
-        }
-        Value& value = to.variables.emplace_back(name, Value(*type)).second;
-        type->Read(value.Data(), members[0].second, content);
+        TypeOf<Value>().Read(&to.variables.emplace_back(name, Value()).second, typed, content);
     }
 }
 
 Json Kind<VariableList>::Write(const VariableList& list) {
     Json json = Json::Object();
-    for (const auto& [name, value] : list.variables)
-        json.Set(name, Json::Object{{value.GetType()->Name(), value.GetType()->Write(value.Data())}});
+    for (const auto& [name, value] : list.variables) json.Set(name, TypeOf<Value>().Write(&value));
     return json;
 }
 
 void Kind<VariableList>::Detach(VariableList& list, const CloneMap& clones) {
-    for (auto& [name, value] : list.variables) value.GetType()->Detach(value.Data(), clones);
+    for (auto& [name, value] : list.variables) TypeOf<Value>().Detach(&value, clones);
 }
 
 Blackboard& BlackboardHolder::GetBlackboard() {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/content/Owned.h"
 #include "engine/object/Ref.h"
 
 namespace Engine {
@@ -12,7 +13,7 @@ class GraphElement : public Object {
     OBJECT(GraphElement)
 
     ~GraphElement() override {
-        if (Building::current == this) Building::current = nullptr;
+        if (Building::GetObject() == this) Building::SetObject(nullptr);
     }
 
     Blackboard* GetBlackboard() const { return blackboard; }
@@ -21,24 +22,9 @@ class GraphElement : public Object {
     // Its member coroutines belong to the agent.
     Component* RoutineOwner() const { return agent; }
 
-    // While it lives, parameters that are made belong to this element.
-    class Building {
-    public:
-        explicit Building(GraphElement* element) : before(std::exchange(current, element)) {}
-        ~Building() { current = before; }
-        Building(const Building&) = delete;
-        Building& operator=(const Building&) = delete;
-        static GraphElement* Current() { return current; }
-
-    private:
-        friend class GraphElement;
-        inline static GraphElement* current = nullptr;
-        GraphElement* before;
-    };
-
 protected:
     // The parameters among its members are made right after this.
-    GraphElement() { Building::current = this; }
+    GraphElement() { Building::SetObject(this); }
 
     Ref<Component> agent;
     Ref<Blackboard> blackboard;

@@ -8,7 +8,7 @@ namespace Engine {
 // The part of a parameter that doesn't depend on its kind.
 class ParameterBase {
 public:
-    ParameterBase() : element(GraphElement::Building::Current()) {}
+    ParameterBase() { Attach(Building::GetObject()); }
     ParameterBase(const ParameterBase&) = default;
     // It stays with its element.
     ParameterBase& operator=(const ParameterBase& other) {
@@ -23,7 +23,8 @@ public:
         variable = Name(name);
         bound = true;
     }
-    void Attach(GraphElement* owner) { element = owner; }
+    // The element whose blackboard it reads.
+    void Attach(Object* owner) { element = owner ? owner->Cast<GraphElement>() : nullptr; }
 
 protected:
     // "Board/name" is a variable of the global blackboard Board, every other name one of the element's blackboard.
@@ -33,7 +34,7 @@ protected:
 
     Name variable;
     bool bound = false;
-    GraphElement* element;
+    GraphElement* element = nullptr;
 };
 
 // An input or output of a graph's task or node: a constant of its own, or a variable of the blackboard. In content a
@@ -97,7 +98,7 @@ struct Kind<Parameter<T>> {
         return TypeOf<T>().Write(&value.value);
     }
     static void Detach(Parameter<T>& value, const CloneMap& clones) {
-        value.Attach(GraphElement::Building::Current());
+        value.Attach(Building::GetObject());
         TypeOf<T>().Detach(&value.value, clones);
     }
 };

@@ -19,7 +19,7 @@ class Lamp : public Component {
     std::string notes;
     int changes = 0;
 
-    void OnAnimated() override { ++changes; }
+    void OnFieldsWritten() override { ++changes; }
     void Ring() { notes += "ring "; }
     void Say(std::string text) { notes += text + ' '; }
     void Count(int number) { notes += std::to_string(number) + ' '; }
@@ -194,6 +194,17 @@ TEST_F(AnimatorTest, TellsTheBehavioursOfStates) {
     EXPECT_EQ(lamp->Notes(), "-win +win ") << "a trigger starts the state anew";
     animator.Advance(2);
     EXPECT_EQ(lamp->Notes(), "=win -win +idle ");
+}
+
+TEST_F(AnimatorTest, ALoopIsLeftAtItsPointInSomeTurn) {
+    Animator& animator = Make(R"({"parameters": [{"name": "Win", "kind": "Trigger"}], "layers": [{"states": [
+        {"name": "Beat", "clip": "beat", "exits": [{"to": "On", "when": ["Win"], "after": 0.5}]}, {"name": "On"}]}]})");
+    animator.Advance(0.7f);
+    animator.SetTrigger("Win");
+    animator.Advance(0.7f);
+    EXPECT_TRUE(animator.GetState().Is("Beat"));
+    animator.Advance(0.2f);
+    EXPECT_TRUE(animator.GetState().Is("On"));
 }
 
 TEST_F(AnimatorTest, StartsAnewOrGoesOnAfterAPause) {

@@ -53,7 +53,7 @@ Component* AnimatedProperty::Apply(int firstRound) {
     changed = mixed;
     const bool differs = target.IsNumber() ? SetNumber(mixed ? number + (1 - share) * numberBefore : numberBefore)
                                            : SetValue(mixed ? *value : valueBefore);
-    return differs && component && component->GetClass().hooks & Component::HEARS_ANIMATED ? component : nullptr;
+    return differs && component && component->GetClass().hooks & Component::Fields ? component : nullptr;
 }
 
 bool AnimatedProperty::SetNumber(float to) {

@@ -125,30 +125,30 @@ void Animator::PassEvents(const MotionClip& clip, double from, double to, bool a
 }
 
 bool Animator::TakeExit(int place, const std::vector<MotionExit>& exits, double before) {
+    const auto open =
+        std::find_if(exits.begin(), exits.end(), [&](const MotionExit& exit) { return IsOpen(place, exit, before); });
+    if (open == exits.end()) return false;
+    for (const MotionCondition& condition : open->when)
+        if (condition.isTrigger) values[condition.parameterPlace] = 0;
+    GoTo(place, open->toPlace, 0, open->blend);
+    return true;
+}
+
+bool Animator::IsOpen(int place, const MotionExit& exit, double before) const {
     const Playback& playing = layers[place].playing;
     const MotionClip* const clip = StateOf(place, playing).clip;
-    const auto isTrigger = [&](const MotionCondition& condition) {
-        return graph->parameters[condition.parameterPlace].kind == ParameterKind::Trigger;
-    };
-    const auto isLateEnough = [&](const MotionExit& exit) {
-        const double after = exit.after < 0 && exit.when.empty() ? 1 : exit.after;
-        if (after <= 0 || !clip || clip->length <= 0) return true;
+    const double after = exit.after < 0 && exit.when.empty() ? 1 : exit.after;
+    if (after > 0 && clip && clip->length > 0) {
         // In a clip that loops, a point within it comes by in every turn.
-        if (clip->loops && after < 1) return std::floor(playing.time - after) > std::floor(before - after);
-        return playing.time >= after;
-    };
-    for (const MotionExit& exit : exits) {
-        const auto holds = [&](const MotionCondition& each) { return each.Holds(values[each.parameterPlace]); };
-        if (!isLateEnough(exit) || !std::all_of(exit.when.begin(), exit.when.end(), holds)) continue;
-        const bool triggered = std::any_of(exit.when.begin(), exit.when.end(), isTrigger);
-        const bool fromAny = &exits == &graph->layers[place].fromAny;
-        if (fromAny && exit.toPlace == playing.state && !triggered) continue;
-        for (const MotionCondition& condition : exit.when)
-            if (isTrigger(condition)) values[condition.parameterPlace] = 0;
-        GoTo(place, exit.toPlace, 0, exit.blend);
-        return true;
+        const bool passes = std::floor(playing.time - after) > std::floor(before - after);
+        if (clip->loops && after < 1 ? !passes : playing.time < after) return false;
     }
-    return false;
+    bool triggered = false;
+    for (const MotionCondition& condition : exit.when) {
+        if (!condition.Holds(values[condition.parameterPlace])) return false;
+        triggered |= condition.isTrigger;
+    }
+    return triggered || !exit.isFromAny || exit.toPlace != playing.state;
 }
 
 void Animator::GoTo(int place, int state, double time, float blend) {
@@ -171,21 +171,25 @@ void Animator::Enter(int layer, Playback& playback, int state, double time) {
     moving = true;
 }
 
+std::pair<int, int> Animator::FindState(NameHash name, int layer) const {
+    for (int i = 0; i < static_cast<int>(layers.size()); ++i)
+        if (layer < 0 || layer == i)
+            if (const int state = graph->FindState(i, name); state >= 0) return {i, state};
+    return {-1, -1};
+}
+
 void Animator::PlayFrom(NameHash name, double time, int layer) {
     if (!Prepare()) return;
-    for (int i = std::max(layer, 0); i < static_cast<int>(layers.size()) && (layer < 0 || i == layer); ++i) {
-        const int state = graph->FindState(i, name);
-        if (state < 0) continue;
-        const Playback& last = layers[i].next.state >= 0 ? layers[i].next : layers[i].playing;
-        if (time >= 0 || last.state != state) GoTo(i, state, std::max(time, 0.0), 0);
-        return;
-    }
+    const auto [place, state] = FindState(name, layer);
+    if (state < 0) return;
+    const Playback& last = layers[place].next.state >= 0 ? layers[place].next : layers[place].playing;
+    if (time >= 0 || last.state != state) GoTo(place, state, std::max(time, 0.0), 0);
 }
 
 void Animator::CrossFade(NameHash name, float seconds, int layer) {
     if (!Prepare()) return;
-    for (int i = std::max(layer, 0); i < static_cast<int>(layers.size()) && (layer < 0 || i == layer); ++i)
-        if (const int state = graph->FindState(i, name); state >= 0) return GoTo(i, state, 0, seconds);
+    const auto [place, state] = FindState(name, layer);
+    if (state >= 0) GoTo(place, state, 0, seconds);
 }
 
 bool Animator::IsAtRest(int place) const {

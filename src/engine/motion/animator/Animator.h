@@ -84,6 +84,8 @@ private:
         MotionEvent event;
     };
 
+    // The layer and the number of a state, -1 where there is none.
+    std::pair<int, int> FindState(NameHash name, int layer) const;
     double GetValue(NameHash parameter) const;
     void SetValue(NameHash parameter, double value);
 
@@ -95,6 +97,7 @@ private:
     void MovePlayback(int layer, Playback& playback, float seconds);
     void PassEvents(const MotionClip& clip, double from, double to, bool atStart);
     bool TakeExit(int layer, const std::vector<MotionExit>& exits, double before);
+    bool IsOpen(int layer, const MotionExit& exit, double before) const;
     void GoTo(int layer, int state, double time, float blend);
     void Enter(int layer, Playback& playback, int state, double time);
     bool IsAtRest(int layer) const;

@@ -53,6 +53,7 @@ void MotionGraph::Load(std::string_view data, Content& content) {
         if (!layer.start.empty() && FindState(i, layer.start) < 0)
             content.Fault("there is no state \"" + layer.start + "\" to start with");
         Resolve(i, layer.fromAny, content);
+        for (MotionExit& exit : layer.fromAny) exit.isFromAny = true;
         for (MotionState& state : layer.states) {
             const Place statePlace(content, state.name);
             Resolve(i, state.exits, content);
@@ -69,7 +70,8 @@ void MotionGraph::Resolve(int layer, std::vector<MotionExit>& exits, Content& co
         bool known = exit.toPlace >= 0;
         for (MotionCondition& condition : exit.when) {
             condition.parameterPlace = Resolve(condition.parameter, content);
-            known &= condition.parameterPlace >= 0;
+            if (condition.parameterPlace < 0) known = false;
+            else condition.isTrigger = parameters[condition.parameterPlace].kind == ParameterKind::Trigger;
         }
         return !known;
     });

@@ -31,7 +31,9 @@ struct MotionCondition {
     std::string parameter;
     Test test = Test::Is;
     double than = 0;
+
     int parameterPlace = -1;
+    bool isTrigger = false;
 };
 
 template <>
@@ -50,6 +52,7 @@ struct MotionExit {
     float blend = 0;   // seconds in which one state turns into the other
 
     int toPlace = -1;
+    bool isFromAny = false;
 };
 
 struct MotionState {

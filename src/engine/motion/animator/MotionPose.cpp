@@ -38,7 +38,7 @@ void MotionPose::Apply(const Component& owner) {
     for (size_t i = 0; i < properties.size() && owner.IsActive(); ++i)
         if (Component* changed = properties[i].Apply(first))
             if (std::find(animated.begin(), animated.end(), changed) == animated.end()) animated.push_back(changed);
-    for (size_t i = 0; i < animated.size(); ++i) Guarded(*animated[i], [&] { animated[i]->OnAnimated(); });
+    for (size_t i = 0; i < animated.size(); ++i) Guarded(*animated[i], [&] { animated[i]->OnFieldsWritten(); });
 }
 
 void MotionPose::Restore() {

@@ -4,10 +4,10 @@
 
 #include "engine/app/Screen.h"
 #include "engine/draw/Camera.h"
+#include "engine/draw/Quads.h"
 #include "engine/ui/canvas/CanvasGroup.h"
 #include "engine/ui/canvas/Mask.h"
 #include "engine/ui/graphic/Graphic.h"
-#include "engine/ui/graphic/Mesh.h"
 
 namespace Engine {
 
@@ -40,19 +40,16 @@ Vector2 ToWorld(const Camera* camera, Vector2 screen) {
 }
 
 // Lets only what is in the rectangle through. Returns what ends it again: a turned one needs a mask.
-void (Painter::*BeginClip(Painter& painter, const Matrix& toPixels, const Rect& rect))() {
-    if (std::abs(toPixels.x.y) + std::abs(toPixels.y.x) > 1e-4f) {
-        static Mesh shape;
-        shape.Start(toPixels, {});
-        shape.AddQuad(rect, {});
-        painter.BeginMask();
-        shape.Draw(painter, nullptr, Blend::Normal);
-        painter.UseMask();
-        return &Painter::EndMask;
+void (Painter::*BeginClip(const View& view, const std::array<Vector3, 4>& corners))() {
+    const auto at = [&](int corner) { return Vector2(view.toPixels.Point(corners[corner])); };
+    if (std::abs(at(1).x - at(0).x) + std::abs(at(3).y - at(0).y) < 0.5f) {
+        view.painter.PushClip(view.Cover(corners));
+        return &Painter::PopClip;
     }
-    const Vector2 a = toPixels.Point({rect.x, rect.y}), b = toPixels.Point({rect.Right(), rect.Top()});
-    painter.PushClip({std::min(a.x, b.x), std::min(a.y, b.y), std::abs(a.x - b.x), std::abs(a.y - b.y)});
-    return &Painter::PopClip;
+    view.painter.BeginMask();
+    Quads(view.painter).Add(nullptr, {at(1), at(2), at(3), at(0)}, {}, Color());
+    view.painter.UseMask();
+    return &Painter::EndMask;
 }
 
 std::vector<Canvas*> shown;
@@ -167,30 +164,30 @@ void Canvas::EachBelow(size_t place, F&& visit) const {
 void Canvas::Draw(const View& view) {
     UpdateNodes();
     const SceneObject* above = sceneObject->GetParent();
-    Draw(0, view.painter, view.toPixels * WorldAbove(*sceneObject), above ? CanvasGroup::GetAlpha(*above) : 1);
+    Draw(view, 0, WorldAbove(*sceneObject), above ? CanvasGroup::GetAlpha(*above) : 1);
 }
 
-void Canvas::Draw(size_t place, Painter& painter, const Matrix& above, float alpha) const {
+void Canvas::Draw(const View& view, size_t place, const Matrix& above, float alpha) const {
     const auto& [object, end, graphic, group, mask, canvas] = nodes[place];
     if (group) alpha = group->ignoresAbove ? group->alpha : alpha * group->alpha;
     if (alpha <= 0) return;
-    const Matrix toPixels = above * Local(*object);
+    const Matrix toWorld = above * Local(*object);
     const auto draw = [&, graphic = graphic](float opacity) {
-        Guarded(*graphic, [&] { graphic->Draw(painter, toPixels, graphic->tint * Color{1, 1, 1, opacity}); });
+        Guarded(*graphic, [&] { graphic->Draw(view, toWorld, graphic->tint * Color{1, 1, 1, opacity}); });
     };
     if (graphic && (!mask || mask->showsGraphic)) draw(alpha);
 
     void (Painter::*endMask)() = nullptr;
     if (mask && graphic && mask->shape == MaskShape::Graphic) {
-        painter.BeginMask();
+        view.painter.BeginMask();
         draw(1);
-        painter.UseMask(mask->outside);
+        view.painter.UseMask(mask->outside);
         endMask = &Painter::EndMask;
     } else if (mask) {
-        endMask = BeginClip(painter, toPixels, mask->GetRectangle().GetRect());
+        endMask = BeginClip(view, mask->GetRectangle().GetWorldCorners());
     }
-    EachBelow(place, [&](size_t below) { Draw(below, painter, toPixels, alpha); });
-    if (endMask) (painter.*endMask)();
+    EachBelow(place, [&](size_t below) { Draw(view, below, toWorld, alpha); });
+    if (endMask) (view.painter.*endMask)();
 }
 
 void Canvas::FindHits(Vector2 screen, std::vector<Hit>& hits) {

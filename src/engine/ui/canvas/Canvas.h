@@ -79,7 +79,7 @@ private:
     // The list is made anew only when something joined, left or moved in the hierarchy.
     void UpdateNodes();
     void AddNode(SceneObject& object);
-    void Draw(size_t place, Painter& painter, const Matrix& above, float alpha) const;
+    void Draw(const View& view, size_t place, const Matrix& above, float alpha) const;
     void FindHits(size_t place, const Matrix& above, Vector2 world, bool blocks,
                   const std::function<void(SceneObject&)>& found) const;
     // Visits the nodes right below one.

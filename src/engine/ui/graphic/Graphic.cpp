@@ -7,6 +7,6 @@ void Graphic::ChangeLayout() {
     onLayoutChanged();
 }
 
-DESCRIBE(Graphic, UiComponent, FIELDS(color, tint, pointerTarget))
+DESCRIBE(Graphic, UiComponent, FIELDS(color, tint, material, pointerTarget))
 
 }

@@ -1,6 +1,7 @@
 #pragma once
 
-#include "engine/draw/Painter.h"
+#include "engine/draw/Drawn.h"
+#include "engine/draw/Material.h"
 #include "engine/object/Callback.h"
 #include "engine/ui/layout/Layout.h"
 
@@ -12,13 +13,14 @@ class Graphic : public UiComponent {
 
     Color color;
     Color tint;                 // over its colour: what controls and effects do to it for a while
+    Ref<Material> material;     // may be shared with others; none draws plainly
     bool pointerTarget = true;  // catches pointers
 
     // What it wants of the layout may have changed.
     Callbacks<> onLayoutChanged;
 
-    // The matrix leads from its rectangle to the painter's pixels. The shade is to be multiplied with all colours.
-    virtual void Draw(Painter& painter, const Matrix& toPixels, Color shade) = 0;
+    // The matrix leads from its rectangle to the world. The shade is to be multiplied with all colours.
+    virtual void Draw(const View& view, const Matrix& toWorld, Color shade) = 0;
     // Whether a place in its rectangle belongs to it.
     virtual bool IsHit(Vector2 /*place*/) const { return true; }
 

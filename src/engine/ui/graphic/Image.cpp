@@ -1,22 +1,73 @@
 #include "engine/ui/graphic/Image.h"
 
-#include "engine/ui/graphic/Mesh.h"
+#include "engine/draw/Shading.h"
+#include "engine/draw/sprite/SpriteRenderer.h"
 
 namespace Engine {
 
 namespace {
 
-Mesh mesh;  // all images are drawn one after the other
+void AddQuad(Shading& shading, const Texture* texture, const Matrix& toWorld, const Rect& place, const Rect& uv,
+             Color color) {
+    const Shading::Point corners[] = {{toWorld.Point({place.x, place.Top()}), {uv.x, uv.y}, color},
+                                      {toWorld.Point({place.Right(), place.Top()}), {uv.Right(), uv.y}, color},
+                                      {toWorld.Point({place.Right(), place.y}), {uv.Right(), uv.Top()}, color},
+                                      {toWorld.Point({place.x, place.y}), {uv.x, uv.Top()}, color}};
+    shading.Add(texture, corners);
+}
 
-// The part of a texture's area that belongs to a part of the place where the whole is drawn.
-Rect PartOf(const Rect& uv, const Rect& whole, const Rect& part) {
-    const float x = uv.width / whole.width, y = uv.height / whole.height;
-    return {uv.x + (part.x - whole.x) * x, uv.y + (whole.Top() - part.Top()) * y, part.width * x, part.height * y};
+// The shapes of a part that is filled around a point, in a square of side 1 that the picture stretches.
+template <class F>
+void VisitFilledAround(Vector2 center, float amount, bool clockwise, F&& visit) {
+    const Vector2 inwards = Vector2{0.5f, 0.5f} - center;
+    const bool inMiddle = inwards == Vector2();
+    const float half = inMiddle ? PI : inwards.x != 0 && inwards.y != 0 ? PI / 4 : PI / 2;
+    const float middle = inMiddle ? -PI / 2 : std::atan2(inwards.y, inwards.x);
+    const float turn = clockwise ? -1.0f : 1.0f;
+    const float start = middle - turn * half, swept = 2 * half * amount;
+
+    // From the centre in that direction to the side of the square.
+    const auto side = [&](float angle) {
+        const Vector2 way{std::cos(angle), std::sin(angle)};
+        const auto reach = [](float at, float along) {
+            return std::abs(along) < 1e-6f ? 1e6f : ((along > 0 ? 1.0f : 0.0f) - at) / along;
+        };
+        return center + way * std::min(reach(center.x, way.x), reach(center.y, way.y));
+    };
+    // A triangle to each corner of the square on the way, and one to the end.
+    Vector2 last = side(start);
+    for (float passed = 0; passed < swept;) {
+        float next = swept;
+        Vector2 to = side(start + turn * swept);
+        for (const Vector2 corner : {Vector2{0, 0}, Vector2{1, 0}, Vector2{1, 1}, Vector2{0, 1}}) {
+            if (corner == center) continue;
+            const Vector2 way = corner - center;
+            float angle = std::remainder(turn * (std::atan2(way.y, way.x) - start), 2 * PI);
+            if (angle < 0) angle += 2 * PI;
+            if (angle > passed + 1e-4f && angle < next) next = angle, to = corner;
+        }
+        visit(std::array{center, last, to});
+        last = to;
+        passed = next;
+    }
+}
+
+// The same for any fill.
+template <class F>
+void VisitFilled(const Image& image, F&& visit) {
+    const float amount = Clamp01(image.fillAmount);
+    const Vector2 from{Along(image.fillFrom, Axis::Horizontal), 1 - Along(image.fillFrom, Axis::Vertical)};
+    if (amount <= 0) return;
+    if (image.fillAlong == FillAlong::Radial) return VisitFilledAround(from, amount, image.fillClockwise, visit);
+    Vector2 size{1, 1};
+    Along(size, image.fillAlong == FillAlong::Horizontal ? Axis::Horizontal : Axis::Vertical) = amount;
+    const Vector2 low = (Vector2{1, 1} - size) * from, high = low + size;
+    visit(std::array{Vector2{low.x, high.y}, high, Vector2{high.x, low.y}, low});
 }
 
 }
 
-void Image::SetPicture(Picture* value) {
+void Image::SetPicture(const Ref<Picture>& value) {
     if (picture == value) return;
     picture = value;
     ChangeLayout();
@@ -34,129 +85,51 @@ Lengths Image::GetLengths(Axis axis) const {
     return {0, stretches ? borders * borderScale : Along(picture->GetSize(), axis)};
 }
 
-void Image::Draw(Painter& painter, const Matrix& toPixels, Color shade) {
+void Image::Draw(const View& view, const Matrix& toWorld, Color shade) {
     Rect place = GetRectangle().GetRect();
-    if (place.width <= 0 || place.height <= 0) return;
-    const Picture* shown = GetShown();
-    const Rect uv = shown ? shown->GetUV() : Rect{0, 0, 1, 1};
+    shade = shade * color;
+    if (place.width <= 0 || place.height <= 0 || shade.a <= 0) return;
+    const Picture* shown = standIn ? standIn : picture;
+    if (shown && !shown->texture) return;
     if (preserveAspect && shown) {
         const Vector2 size = shown->GetSize();
         const float scale = std::min(place.width / size.x, place.height / size.y);
         const Vector2 left = place.Size() - size * scale, pivot = GetRectangle().GetPivot();
         place = {place.x + left.x * pivot.x, place.y + left.y * pivot.y, size.x * scale, size.y * scale};
     }
-    mesh.Start(toPixels, color * shade);
-    switch (shape) {
-    case ImageShape::Simple: mesh.AddQuad(place, uv); break;
-    case ImageShape::Sliced: Slice(mesh, place, uv); break;
-    case ImageShape::Tiled: Tile(mesh, place, uv); break;
-    case ImageShape::Filled: Fill(mesh, place, uv); break;
-    }
-    mesh.Draw(painter, shown ? shown->texture.Get() : nullptr, blend);
-}
-
-void Image::Slice(Mesh& to, const Rect& place, const Rect& uv) const {
-    const Picture* shown = GetShown();
-    if (!shown || shown->border == Vector4()) return to.AddQuad(place, uv);
-    const Vector4 border = shown->border;
-    const Vector2 size = shown->GetSize();
-    // Borders that find no room shrink together.
-    const float x = borderScale * std::min(1.0f, place.width / std::max(borderScale * (border.x + border.z), 1e-3f));
-    const float y = borderScale * std::min(1.0f, place.height / std::max(borderScale * (border.y + border.w), 1e-3f));
-    const float scale = std::min(x, y);
-    const float xs[] = {place.x, place.x + border.x * scale, place.Right() - border.z * scale, place.Right()};
-    const float ys[] = {place.Top(), place.Top() - border.w * scale, place.y + border.y * scale, place.y};
-    const float us[] = {uv.x, uv.x + border.x / size.x * uv.width, uv.Right() - border.z / size.x * uv.width,
-                        uv.Right()};
-    const float vs[] = {uv.y, uv.y + border.w / size.y * uv.height, uv.Top() - border.y / size.y * uv.height, uv.Top()};
-    for (int row = 0; row < 3; ++row)
-        for (int column = 0; column < 3; ++column)
-            if (fillCenter || row != 1 || column != 1)
-                to.AddQuad({xs[column], ys[row + 1], xs[column + 1] - xs[column], ys[row] - ys[row + 1]},
-                           {us[column], vs[row], us[column + 1] - us[column], vs[row + 1] - vs[row]});
-}
-
-void Image::Tile(Mesh& to, const Rect& place, const Rect& uv) const {
-    constexpr float MOST = 100;  // along each side: a picture of a single pixel would need no end of them
-    if (!GetShown()) return to.AddQuad(place, uv);
-    const Vector2 size = GetShown()->GetSize();
-    const Vector2 tile{std::max(size.x, place.width / MOST), std::max(size.y, place.height / MOST)};
-    for (float y = place.y; y < place.Top(); y += tile.y)
-        for (float x = place.x; x < place.Right(); x += tile.x) {
-            const Rect part{x, y, std::min(tile.x, place.Right() - x), std::min(tile.y, place.Top() - y)};
-            to.AddQuad(part, PartOf(uv, {x, y, tile.x, tile.y}, part));
-        }
-}
-
-void Image::Fill(Mesh& to, const Rect& place, const Rect& uv) const {
-    const float amount = Clamp01(fillAmount);
-    if (amount <= 0) return;
-    if (amount >= 1) return to.AddQuad(place, uv);
-    if (fillAlong == FillAlong::Radial) return FillAround(to, place, uv);
-    Rect part = place;
-    if (fillAlong == FillAlong::Horizontal) {
-        part.width *= amount;
-        part.x += (place.width - part.width) * Along(fillFrom, Axis::Horizontal);
+    const Texture* texture = shown ? shown->texture.Get() : nullptr;
+    const Rect uv = shown ? shown->GetUV() : Rect();
+    Shading shading(view, material);
+    if (shape == ImageShape::Filled && fillAmount < 1) {
+        VisitFilled(*this, [&](std::span<const Vector2> filled) {
+            std::array<Shading::Point, 4> corners;
+            for (size_t i = 0; i < filled.size(); ++i)
+                corners[i] = {toWorld.Point(Vector2{place.x, place.y} + place.Size() * filled[i]),
+                              {uv.x + uv.width * filled[i].x, uv.y + uv.height * (1 - filled[i].y)},
+                              shade};
+            shading.Add(texture, std::span(corners).first(filled.size()));
+        });
+    } else if (shown && (shape == ImageShape::Sliced || shape == ImageShape::Tiled)) {
+        // Borders that find no room shrink along both axes, so that round corners stay round.
+        const Vector2 borders{shown->border.x + shown->border.z, shown->border.y + shown->border.w};
+        const float unit =
+            std::min({borderScale, place.width / std::max(borders.x, 1.0f), place.height / std::max(borders.y, 1.0f)});
+        const auto mode = shape == ImageShape::Sliced ? SpriteDrawMode::Sliced : SpriteDrawMode::Tiled;
+        for (const auto& [part, of] : Divide(*shown, place, mode, unit))
+            AddQuad(shading, texture, toWorld, part, of, shade);
     } else {
-        part.height *= amount;
-        part.y += (place.height - part.height) * (1 - Along(fillFrom, Axis::Vertical));
-    }
-    to.AddQuad(part, PartOf(uv, place, part));
-}
-
-// All in a square of side 1, whose angles the stretched picture follows.
-void Image::FillAround(Mesh& to, const Rect& place, const Rect& uv) const {
-    const Vector2 center{Along(fillFrom, Axis::Horizontal), 1 - Along(fillFrom, Axis::Vertical)};
-    const Vector2 inwards = Vector2{0.5f, 0.5f} - center;
-    const bool inMiddle = inwards == Vector2();
-    const float half = inMiddle ? PI : inwards.x != 0 && inwards.y != 0 ? PI / 4 : PI / 2;
-    const float middle = inMiddle ? -PI / 2 : std::atan2(inwards.y, inwards.x);
-    const float turn = fillClockwise ? -1.0f : 1.0f;
-    const float start = middle - turn * half, swept = 2 * half * Clamp01(fillAmount);
-
-    const auto add = [&](Vector2 at) {
-        return to.AddCorner({place.x + at.x * place.width, place.y + at.y * place.height},
-                            {uv.x + at.x * uv.width, uv.y + (1 - at.y) * uv.height});
-    };
-    // From the centre in that direction to the side of the square.
-    const auto addAt = [&](float angle) {
-        const Vector2 way{std::cos(angle), std::sin(angle)};
-        const auto reach = [](float from, float along) {
-            return std::abs(along) < 1e-6f ? 1e6f : ((along > 0 ? 1 : 0) - from) / along;
-        };
-        return add(center + way * std::min(reach(center.x, way.x), reach(center.y, way.y)));
-    };
-    const int hub = add(center);
-    int last = addAt(start);
-    // The corners of the square on the way, in the order of the turn.
-    float passed = 0;
-    for (;;) {
-        float next = swept;
-        Vector2 corner;
-        for (const Vector2 each : {Vector2{0, 0}, Vector2{1, 0}, Vector2{1, 1}, Vector2{0, 1}}) {
-            if (each == center) continue;
-            const Vector2 way = each - center;
-            const float angle = std::remainder(turn * (std::atan2(way.y, way.x) - start), 2 * PI);
-            const float from = angle < 0 ? angle + 2 * PI : angle;
-            if (from > passed + 1e-4f && from < next) next = from, corner = each;
-        }
-        const int at = next < swept ? add(corner) : addAt(start + turn * swept);
-        to.AddTriangle(hub, last, at);
-        if (next >= swept) return;
-        last = at;
-        passed = next;
+        AddQuad(shading, texture, toWorld, place, uv, shade);
     }
 }
 
-void TextureImage::Draw(Painter& painter, const Matrix& toPixels, Color shade) {
-    mesh.Start(toPixels, color * shade);
-    mesh.AddQuad(GetRectangle().GetRect(), area);
-    mesh.Draw(painter, texture, blend);
+void TextureImage::Draw(const View& view, const Matrix& toWorld, Color shade) {
+    Shading shading(view, material);
+    AddQuad(shading, texture, toWorld, GetRectangle().GetRect(), area, color * shade);
 }
 
 DESCRIBE(Image, Graphic,
-         FIELDS(picture, shape, preserveAspect, fillCenter, borderScale, fillAlong, fillFrom, fillClockwise, fillAmount,
-                blend))
-DESCRIBE(TextureImage, Graphic, FIELDS(texture, area, blend))
+         FIELDS(picture, shape, preserveAspect, borderScale, fillAlong, fillFrom, fillClockwise, fillAmount),
+         OPERATIONS(SetPicture, SetNativeSize))
+DESCRIBE(TextureImage, Graphic, FIELDS(texture, area))
 
 }

@@ -6,12 +6,10 @@
 
 namespace Engine {
 
-class Mesh;
-
 enum class ImageShape {
     Simple,  // stretched to the rectangle
     Sliced,  // the same, but its borders keep their width
-    Tiled,   // again and again in its own size
+    Tiled,   // the same, but what is between them is repeated in its own size
     Filled,  // only a part of it, see fillAmount
 };
 enum class FillAlong { Horizontal, Vertical, Radial };
@@ -24,7 +22,6 @@ class Image : public Graphic {
 
     ImageShape shape = ImageShape::Simple;
     bool preserveAspect = false;  // as large as it fits into the rectangle
-    bool fillCenter = true;       // sliced: not only the borders
     float borderScale = 1;
 
     // Where filling begins. A radial fill turns around that point: a quarter in a corner, half a circle at a side, all
@@ -34,26 +31,19 @@ class Image : public Graphic {
     bool fillClockwise = true;
     float fillAmount = 1;
 
-    Blend blend = Blend::Normal;
-
     Ref<Picture> standIn;  // shown in place of its picture for a while, by a control's state
 
     Picture* GetPicture() const { return picture; }
-    void SetPicture(Picture* picture);
+    void SetPicture(const Ref<Picture>& picture);
     // Gives the rectangle the size of the picture.
     void SetNativeSize();
 
-    void Draw(Painter& painter, const Matrix& toPixels, Color shade) override;
+    void Draw(const View& view, const Matrix& toWorld, Color shade) override;
     // What the picture needs: a pixel of it takes a unit of the canvas.
     Lengths GetLengths(Axis axis) const override;
 
 private:
     Picture* GetShown() const { return standIn ? standIn.Get() : picture.Get(); }
-    void Slice(Mesh& mesh, const Rect& place, const Rect& uv) const;
-    void Tile(Mesh& mesh, const Rect& place, const Rect& uv) const;
-    void Fill(Mesh& mesh, const Rect& place, const Rect& uv) const;
-    void FillAround(Mesh& mesh, const Rect& place, const Rect& uv) const;
-
     Ref<Picture> picture;
 };
 
@@ -63,9 +53,8 @@ class TextureImage : public Graphic {
 
     Ref<Texture> texture;
     Rect area{0, 0, 1, 1};  // of the texture, from its upper left to (1, 1)
-    Blend blend = Blend::Normal;
 
-    void Draw(Painter& painter, const Matrix& toPixels, Color shade) override;
+    void Draw(const View& view, const Matrix& toWorld, Color shade) override;
 };
 
 }

@@ -51,10 +51,10 @@ Vector2 Label::GetLinesOrigin() const {
     return {rect.x, rect.Top()};
 }
 
-void Label::Draw(Painter& painter, const Matrix& toPixels, Color shade) {
+void Label::Draw(const View& view, const Matrix& toWorld, Color shade) {
     if (GetShownText().empty()) return;
     shade.a *= color.a;
-    GetLines().Draw(painter, toPixels * Matrix{.origin = GetLinesOrigin()}, shade);
+    GetLines().Draw(view.painter, view.toPixels * toWorld * Matrix{.origin = GetLinesOrigin()}, shade);
 }
 
 std::string Label::FindLink(Vector2 screen) {

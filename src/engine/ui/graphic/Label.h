@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/draw/TextLayout.h"
+#include "engine/draw/text/TextLayout.h"
 #include "engine/ui/graphic/Graphic.h"
 
 namespace Engine {
@@ -22,7 +22,7 @@ class Label : public Graphic {
     // The link at a place on the screen, empty where there is none.
     std::string FindLink(Vector2 screen);
 
-    void Draw(Painter& painter, const Matrix& toPixels, Color shade) override;
+    void Draw(const View& view, const Matrix& toWorld, Color shade) override;
     Lengths GetLengths(Axis axis) const override;
 
     void OnFieldsWritten() override { Change(); }

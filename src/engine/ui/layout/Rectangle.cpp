@@ -1,5 +1,6 @@
 #include "engine/ui/layout/Rectangle.h"
 
+#include "engine/base/Log.h"
 #include "engine/ui/layout/Layout.h"
 
 namespace Engine {
@@ -74,6 +75,11 @@ std::array<Vector3, 4> Rectangle::GetWorldCorners() const {
     const Rect rect = GetRect();
     return {world.Point({rect.x, rect.y}), world.Point({rect.x, rect.Top()}), world.Point({rect.Right(), rect.Top()}),
             world.Point({rect.Right(), rect.y})};
+}
+
+void Rectangle::OnEnable() {
+    if (sceneObject->Get<Rectangle>() != this) Log::Error("{}: has another one already, which counts", Path());
+    Place();
 }
 
 void Rectangle::Place() {

@@ -48,7 +48,7 @@ class Rectangle : public Component {
     // It has other sides.
     Callbacks<> onResized;
 
-    void OnEnable() override { Place(); }
+    void OnEnable() override;
     void OnParentChanged() override { Place(); }
     void OnFieldsWritten() override { Place(); }
 

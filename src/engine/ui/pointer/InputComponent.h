@@ -45,8 +45,8 @@ class InputComponent : public Component {
     virtual void OnDeselect() {}
     virtual void OnSubmit() {}  // Enter, while it is selected
     virtual void OnKey(const InputEvent&) {}
-    // The back key: to what is selected, else to the object on top that hears it.
-    virtual void OnBack() {}
+    // The back key. Asks one component after the other, those on top first, until one takes it.
+    virtual bool OnBack() { return false; }
 
     // The events that look for a taker.
     enum Taken : unsigned {

@@ -122,29 +122,33 @@ void LetGo(Pointer& pointer, bool cancelled) {
     if (cancelled) Hover(pointer, nullptr);
 }
 
-// The taker on top of all others, wherever pointers are.
-SceneObject* FindInFront(unsigned events) {
-    Hit front;
-    std::vector<int> frontPath;
+// Asks those on top first, wherever pointers are. Returns whether one took it.
+bool GoBack() {
+    struct Taker {
+        InputComponent* component;
+        Hit order;
+        std::vector<int> path;  // in the hierarchy
+    };
+    std::vector<Taker> takers;
     for (InputComponent* component : World::Current().FindAll<InputComponent>()) {
         SceneObject& object = *component->sceneObject;
-        if (!component->Takes(events) || !CanvasGroup::AllowsInput(object)) continue;
-        const Hit hit = Canvas::GetOrder(object);
-        std::vector<int> path;
-        for (const SceneObject* at = &object; at; at = at->GetParent()) path.insert(path.begin(), at->GetIndex());
-        if (front.object && (hit.IsBehind(front) || (!front.IsBehind(hit) && path < frontPath))) continue;
-        front = hit;
-        frontPath = std::move(path);
+        if (!component->Takes(Taken::Back) || !CanvasGroup::AllowsInput(object)) continue;
+        Taker& taker = takers.emplace_back(component, Canvas::GetOrder(object));
+        for (const SceneObject* at = &object; at; at = at->GetParent())
+            taker.path.insert(taker.path.begin(), at->GetIndex());
     }
-    return front.object;
+    std::sort(takers.begin(), takers.end(), [](const Taker& a, const Taker& b) {
+        return b.order.IsBehind(a.order) || (!a.order.IsBehind(b.order) && a.path > b.path);
+    });
+    bool taken = false;
+    for (const Taker& taker : takers)
+        if (!taken) Guarded(*taker.component, [&] { taken = taker.component->OnBack(); });
+    return taken;
 }
 
 void TypeKey(const InputEvent& event) {
     if (event.key == Key::Back) {
-        SceneObject* taker = InputRouter::FindTaker(selected, Taken::Back);
-        if (!taker) taker = FindInFront(Taken::Back);
-        backPressed = !taker;
-        Each(taker, Taken::Back, [](InputComponent& component) { component.OnBack(); });
+        backPressed = !GoBack();
     } else if (SceneObject* taker = InputRouter::FindTaker(selected, Taken::Keys)) {
         Each(taker, Taken::Keys, [&](InputComponent& component) { component.OnKey(event); });
     } else if (event.key == Key::Enter) {

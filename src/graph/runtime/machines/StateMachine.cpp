@@ -69,7 +69,7 @@ void SubGraphState::OnPause() {
 State* StateMachine::FindState(std::string_view wanted) const {
     const auto found =
         std::find_if(states.begin(), states.end(), [&](const auto& state) { return state->name == wanted; });
-    return found == states.end() ? nullptr : found->Get();
+    return found == states.end() ? nullptr : found->get();
 }
 
 void StateMachine::OnStart() {

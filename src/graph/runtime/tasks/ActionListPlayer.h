@@ -8,7 +8,7 @@ namespace Engine {
 class ActionListPlayer : public Component {
     OBJECT(ActionListPlayer)
 
-    Owned<ActionList> list = Make<ActionList>();
+    Owned<ActionList> list = MakeOwned<ActionList>();
     bool playOnEnable = false;
 
     void OnEnable() override;

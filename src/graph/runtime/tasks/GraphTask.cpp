@@ -10,20 +10,21 @@ std::string GraphTask::Path() const {
     return (agent ? agent->sceneObject->Path() : std::string("graph")) + ":" + GetClass().name;
 }
 
-bool GraphTask::FindAgent(SceneObject&) { return true; }
+bool GraphTask::FindAgent(SceneObject*) { return true; }
 
 bool GraphTask::Prepare(Component* runner, Blackboard* with) {
     blackboard = with;
     agent = runner;
-    SceneObject* const object = on.IsBound() || on.Get() ? on.Get().Get() : runner ? runner->sceneObject : nullptr;
-    if (ready && object == preparedFor) return true;
+    SceneObject* const object = IsElsewhere() ? on.Get().Get() : runner ? runner->sceneObject : nullptr;
+    if (ready && object == preparedFor && preparedWith == with) return true;
     ready = false;
-    if (object && !FindAgent(*object)) {
-        Log::Error("{}: there is no agent for it on {}", Path(), object->Path());
+    if (!FindAgent(object)) {
+        Log::Error("{}: there is no agent for it on {}", Path(), object ? object->Path() : "no scene object");
         return false;
     }
     if (object) ListenOn(*object);
     preparedFor = object;
+    preparedWith = with;
     return ready = OnInit();
 }
 

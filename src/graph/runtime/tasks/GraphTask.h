@@ -1,8 +1,8 @@
 #pragma once
 
+#include "engine/content/Owned.h"
 #include "engine/object/SceneObject.h"
 #include "graph/runtime/EventData.h"
-#include "graph/runtime/Owned.h"
 #include "graph/runtime/Parameter.h"
 #include "graph/runtime/Status.h"
 
@@ -22,8 +22,10 @@ class GraphTask : public GraphElement {
     virtual std::string info() const { return GetClass().name; }
 
 protected:
-    // Finds the task's own kind of agent; false when there is none.
-    virtual bool FindAgent(SceneObject& object);
+    // Finds the task's own kind of agent on the scene object, if there is one; false when it needs one and finds none.
+    virtual bool FindAgent(SceneObject* object);
+    // Whether it works on another scene object than that which runs the graph.
+    bool IsElsewhere() const { return on.IsBound() || on.Get(); }
     // Once for each agent: whether the task can work with it.
     virtual bool OnInit() { return true; }
     // The messages of the agent's scene object that OnMessage wants to hear, from the first use on.
@@ -44,6 +46,7 @@ private:
     void ListenOn(SceneObject& object);
 
     Ref<SceneObject> preparedFor;
+    Ref<Blackboard> preparedWith;
     bool ready = false;
 };
 
@@ -51,12 +54,13 @@ private:
 template <class Task, class T>
 class TaskOn : public Task {
 protected:
-    T* agent = nullptr;
+    Ref<T> agent;
 
-    bool FindAgent(SceneObject& object) override {
-        if constexpr (std::is_same_v<T, Blackboard>) agent = Blackboard::Of(object);
-        else if constexpr (std::is_same_v<T, SceneObject>) agent = &object;
-        else agent = object.Get<T>();
+    bool FindAgent(SceneObject* object) override {
+        if constexpr (std::is_same_v<T, SceneObject>) agent = object;
+        else if constexpr (!std::is_same_v<T, Blackboard>) agent = object ? object->Get<T>() : nullptr;
+        else if (!this->IsElsewhere()) agent = this->GetBlackboard();
+        else agent = object ? Blackboard::Of(*object) : nullptr;
         return agent;
     }
 };

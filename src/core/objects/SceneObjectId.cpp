@@ -1,0 +1,7 @@
+#include "core/objects/SceneObjectId.h"
+
+namespace RedoDoror {
+
+DESCRIBE(SceneObjectId, Component, FIELDS(id))
+
+}

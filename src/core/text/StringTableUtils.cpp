@@ -1,0 +1,53 @@
+#include "core/text/StringTableUtils.h"
+
+#include "blackboard/BlackboardUtils.h"
+#include "engine/base/Log.h"
+#include "engine/text/Format.h"
+
+namespace RedoDoror::StringTableUtils {
+
+namespace {
+
+Blackboard* FindTable(StringTableType tableType) {
+    Blackboard* const table = StringTable::Get(tableType);
+    if (!table) Log::Error("[StringTable] Could not be found table {}", TypeOf<StringTableType>().Text(&tableType));
+    return table;
+}
+
+}
+
+std::function<std::string(const Value&, std::string_view)> customProvider = FormatValue;
+
+VariableOf<std::string> GetVariable(StringTableType tableType, std::string_view key) {
+    const Blackboard* const table = FindTable(tableType);
+    Variable* const found = table ? table->GetVariable(key) : nullptr;
+    return VariableOf<std::string>(found && found->Is<std::string>() ? found : nullptr);
+}
+
+std::string GetString(StringTableType tableType, std::string_view key, bool* error) {
+    const auto found = GetVariable(tableType, key);
+    if (error) *error = !found;
+    if (found) return *found;
+    Log::Error("[StringTable] Could not be found ({}) ${}", TypeOf<StringTableType>().Text(&tableType), key);
+    return "<color=red>$" + std::string(key) + "</color>";
+}
+
+std::string GetString(StringTableType tableType, std::string_view key, std::span<const Value> arguments, bool* error) {
+    bool isMissing = false;
+    const std::string text = GetString(tableType, key, &isMissing);
+    if (error) *error = isMissing;
+    return isMissing ? text : FormatText(text, arguments, customProvider);
+}
+
+std::string GetString(StringTableType tableType, std::string_view key, std::initializer_list<Value> arguments,
+                      bool* error) {
+    return GetString(tableType, key, std::span(arguments.begin(), arguments.size()), error);
+}
+
+void UpdateString(StringTableType tableType, const Dictionary<std::string, std::string>& stringDict) {
+    Blackboard* const table = FindTable(tableType);
+    if (!table) return;
+    for (const auto& [key, text] : stringDict) BlackboardUtils::SetOrCreateValue(table, key, text);
+}
+
+}

@@ -1,0 +1,37 @@
+#include "engine/draw/sprite/MeshRenderer.h"
+
+#include "engine/draw/Shading.h"
+#include "engine/object/SceneObject.h"
+
+namespace Engine {
+
+std::vector<Ref<Material>> MeshRenderer::GetMaterials() const {
+    std::vector<Ref<Material>> all{material};
+    all.insert(all.end(), moreMaterials.begin(), moreMaterials.end());
+    return all;
+}
+
+void MeshRenderer::SetMaterials(const std::vector<Ref<Material>>& all) {
+    material = all.empty() ? nullptr : all[0];
+    moreMaterials.assign(all.begin() + (all.empty() ? 0 : 1), all.end());
+}
+
+void MeshRenderer::Draw(const View& view) {
+    static const int TEXTURE = MaterialValues::IdOf("_MainTex");
+    const Matrix toWorld = sceneObject->WorldMatrix();
+    const auto draw = [&](const Material* shown) {
+        const Texture* const texture = shown ? shown->GetTexture(TEXTURE) : nullptr;
+        if (!texture) return;
+        const auto at = [&](float x, float y) {
+            return Shading::Point{toWorld.Point({(x - 0.5f) * size.x, (0.5f - y) * size.y}), {x, y}, color};
+        };
+        const Shading::Point shape[] = {at(0, 0), at(1, 0), at(1, 1), at(0, 1)};
+        Shading(view, shown, values).Add(texture, shape);
+    };
+    draw(material);
+    for (const Ref<Material>& each : moreMaterials) draw(each);
+}
+
+DESCRIBE(MeshRenderer, Renderer, FIELDS(size, color, moreMaterials))
+
+}

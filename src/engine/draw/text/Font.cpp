@@ -1,0 +1,142 @@
+#include "engine/draw/text/Font.h"
+
+#include <ft2build.h>
+#include FT_FREETYPE_H
+#include FT_GLYPH_H
+#include FT_OUTLINE_H
+#include FT_STROKER_H
+
+#include <stdexcept>
+
+#include "engine/draw/text/GlyphAtlas.h"
+#include "engine/files/Files.h"
+
+namespace Engine {
+
+namespace {
+
+FT_Library Library() {
+    static const FT_Library library = [] {
+        FT_Library made = nullptr;
+        if (FT_Init_FreeType(&made) != 0) throw std::runtime_error("no letters can be drawn here");
+        return made;
+    }();
+    return library;
+}
+
+int frames = 0;
+
+constexpr int LARGEST = 400;  // pixels; larger letters are these, scaled
+
+}
+
+struct Font::Face {
+    explicit Face(std::string_view data) : file(data) {
+        if (FT_New_Memory_Face(Library(), reinterpret_cast<const FT_Byte*>(file.data()),
+                               static_cast<FT_Long>(file.size()), 0, &face) != 0 ||
+            !FT_IS_SCALABLE(face))
+            throw std::runtime_error("no font that can be read");
+        unit = 1 / static_cast<float>(face->units_per_EM);
+    }
+    ~Face() { FT_Done_Face(face); }
+
+    std::string file;
+    FT_Face face = nullptr;
+    float unit = 0;
+    GlyphAtlas atlas;
+    int frame = 0;  // in which the atlas was last used
+    std::unordered_map<char32_t, float> advances;
+};
+
+Font::Font() = default;
+Font::~Font() = default;
+
+void Font::Load(std::string_view data, Content&) { face = std::make_unique<Face>(data); }
+
+void Font::BeginFrame() { ++frames; }
+
+Font& Font::Default() {
+    static Font plain, heavy;
+    if (!plain.face) {
+        Content content("fonts");
+        heavy.Load(Files::Read("fonts/Lato-Heavy.ttf"), content);
+        plain.Load(Files::Read("fonts/Lato-Medium.ttf"), content);
+        plain.bold = &heavy;
+    }
+    return plain;
+}
+
+float Font::GetAscent() const { return static_cast<float>(face->face->ascender) * face->unit; }
+float Font::GetDescent() const { return -static_cast<float>(face->face->descender) * face->unit; }
+float Font::GetLineHeight() const { return static_cast<float>(face->face->height) * face->unit; }
+bool Font::Has(char32_t letter) const { return FT_Get_Char_Index(face->face, letter) != 0; }
+
+float Font::GetAdvance(char32_t letter) const {
+    const auto [place, isNew] = face->advances.try_emplace(letter);
+    if (isNew && FT_Load_Char(face->face, letter, FT_LOAD_NO_SCALE) == 0)
+        place->second = static_cast<float>(face->face->glyph->metrics.horiAdvance) * face->unit;
+    return place->second;
+}
+
+float Font::GetKerning(char32_t first, char32_t second) const {
+    if (!FT_HAS_KERNING(face->face)) return 0;
+    FT_Vector kerning{};
+    FT_Get_Kerning(face->face, FT_Get_Char_Index(face->face, first), FT_Get_Char_Index(face->face, second),
+                   FT_KERNING_UNSCALED, &kerning);
+    return static_cast<float>(kerning.x) * face->unit;
+}
+
+Font::Glyph Font::GetGlyph(char32_t letter, Look look) const {
+    if (look.pixels > LARGEST) {
+        const float scale = static_cast<float>(look.pixels) / LARGEST;
+        look.outline = static_cast<int>(static_cast<float>(look.outline) / scale);
+        look.pixels = LARGEST;
+        Glyph glyph = GetGlyph(letter, look);
+        glyph.place = {glyph.place.x * scale, glyph.place.y * scale, glyph.place.width * scale,
+                       glyph.place.height * scale};
+        return glyph;
+    }
+    look.pixels = std::max(look.pixels, 1);
+    look.outline = std::clamp(look.outline, 0, 255);
+    const uint64_t key = uint64_t{letter} | uint64_t(look.pixels) << 21 | uint64_t(look.quarter) << 30 |
+                         uint64_t(look.outline) << 32 | uint64_t{look.bold} << 40 | uint64_t{look.italic} << 41;
+    if (std::exchange(face->frame, frames) != frames) face->atlas.Trim();
+    if (const Glyph* known = face->atlas.Find(key)) return *known;
+
+    const auto none = [&] { return face->atlas.Add(key, nullptr, 0, 0, 0, {}); };
+    // Hinted in height alone: lines stay crisp, and letters as wide and as far apart as they were designed.
+    if (FT_Set_Pixel_Sizes(face->face, 0, look.pixels) != 0 ||
+        FT_Load_Char(face->face, letter, FT_LOAD_TARGET_LIGHT | FT_LOAD_NO_BITMAP) != 0)
+        return none();
+    FT_GlyphSlot slot = face->face->glyph;
+    if (slot->format != FT_GLYPH_FORMAT_OUTLINE) return none();
+    if (look.bold) FT_Outline_Embolden(&slot->outline, look.pixels * 64 / 24);
+    if (look.italic) {
+        const FT_Matrix slant{0x10000, 0x3800, 0, 0x10000};
+        FT_Outline_Transform(&slot->outline, &slant);
+    }
+    FT_Outline_Translate(&slot->outline, look.quarter * 16, 0);
+
+    FT_Glyph glyph = nullptr;
+    if (FT_Get_Glyph(slot, &glyph) != 0) return none();
+    if (look.outline > 0) {
+        FT_Stroker stroker = nullptr;
+        FT_Stroker_New(Library(), &stroker);
+        FT_Stroker_Set(stroker, look.outline * 16, FT_STROKER_LINECAP_ROUND, FT_STROKER_LINEJOIN_ROUND, 0);
+        FT_Glyph_StrokeBorder(&glyph, stroker, false, true);
+        FT_Stroker_Done(stroker);
+    }
+    Glyph made;
+    if (FT_Glyph_To_Bitmap(&glyph, FT_RENDER_MODE_NORMAL, nullptr, true) == 0) {
+        const auto* const bitmap = reinterpret_cast<FT_BitmapGlyph>(glyph);
+        made = face->atlas.Add(key, bitmap->bitmap.buffer, static_cast<int>(bitmap->bitmap.width),
+                               static_cast<int>(bitmap->bitmap.rows), bitmap->bitmap.pitch,
+                               {static_cast<float>(bitmap->left), static_cast<float>(-bitmap->top)});
+    }
+    FT_Done_Glyph(glyph);
+    return made;
+}
+
+DESCRIBE(Font, Asset, FIELDS(bold))
+
+}

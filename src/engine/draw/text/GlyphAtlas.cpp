@@ -1,0 +1,45 @@
+#include "engine/draw/text/GlyphAtlas.h"
+
+namespace Engine {
+
+const Font::Glyph* GlyphAtlas::Find(uint64_t key) const {
+    const auto found = glyphs.find(key);
+    return found == glyphs.end() ? nullptr : &found->second;
+}
+
+const Font::Glyph& GlyphAtlas::Add(uint64_t key, const uint8_t* coverage, int width, int height, int pitch,
+                                   Vector2 place) {
+    Font::Glyph& glyph = glyphs[key];
+    if (width <= 0 || height <= 0 || width + 2 > SIDE || height + 2 > SIDE) return glyph;
+    // A pixel of nothing on each side keeps neighbours apart when they are drawn scaled.
+    if (x + width + 2 > SIDE) {
+        x = 0;
+        y += rowHeight;
+        rowHeight = 0;
+    }
+    if (y + height + 2 > SIDE) {
+        pages.push_back(std::make_unique<Texture>(SIDE, SIDE));
+        x = y = rowHeight = 0;
+    }
+    Texture& page = *pages.back();
+    Pixel* out = &page.EditPixels()[static_cast<size_t>(y + 1) * SIDE + x + 1];
+    for (int row = 0; row < height; ++row, out += SIDE, coverage += pitch)
+        for (int column = 0; column < width; ++column) out[column] = coverage[column] * Pixel{0x01010101};
+
+    const auto fraction = [](int pixels) { return static_cast<float>(pixels) / SIDE; };
+    glyph.texture = &page;
+    glyph.uv = {fraction(x), fraction(y), fraction(width + 2), fraction(height + 2)};
+    glyph.place = {place.x - 1, place.y - 1, static_cast<float>(width + 2), static_cast<float>(height + 2)};
+    x += width + 2;
+    rowHeight = std::max(rowHeight, height + 2);
+    return glyph;
+}
+
+void GlyphAtlas::Trim() {
+    if (pages.size() <= MOST_PAGES) return;
+    glyphs.clear();
+    pages.clear();
+    x = y = SIDE;
+}
+
+}

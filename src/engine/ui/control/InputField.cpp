@@ -1,0 +1,239 @@
+#include "engine/ui/control/InputField.h"
+
+#include "engine/draw/Quads.h"
+#include "engine/object/World.h"
+#include "engine/text/Utf8.h"
+#include "engine/ui/canvas/Canvas.h"
+#include "engine/ui/pointer/InputRouter.h"
+
+namespace Engine {
+
+namespace {
+
+constexpr std::string_view DOT = "\u2022";  // in place of each letter of a password
+
+}
+
+void InputField::OnEnable() {
+    Control::OnEnable();
+    if (label) {
+        TextStyle style = label->GetStyle();
+        style.richText = false;
+        style.wrapping = multiLine;
+        label->SetStyle(style);
+    }
+    Show();
+}
+
+void InputField::OnDisable() {
+    EndEditing();
+    Control::OnDisable();
+}
+
+void InputField::OnFieldsWritten() {
+    Control::OnFieldsWritten();
+    edit.SetText(text);
+    Show();
+}
+
+void InputField::SetText(const std::string& value) {
+    if (value == text) return;
+    edit.SetText(value);
+    Show();
+    onChanged(text);
+}
+
+void InputField::SetContentType(ContentType type) {
+    contentType = type;
+    Show();
+}
+
+void InputField::Select() { InputRouter::Select(sceneObject); }
+void InputField::Deselect() {
+    if (isEditing) InputRouter::Select(nullptr);
+}
+
+void InputField::OnSelect() {
+    Control::OnSelect();
+    if (!IsInteractable() || isEditing) return;
+    isEditing = true;
+    wasCancelled = false;
+    textBefore = text;
+    edit.MoveTo(text.size(), false);
+    if (label) {
+        caret = &SceneObject::Create("Caret", label->sceneObject);
+        caret->Add<Rectangle>().SetAnchors({0, 0}, {1, 1});
+        caret->Get<Rectangle>()->SetSizeDelta({});
+        caret->Add<InputCaret>([&](InputCaret& added) {
+            added.field = this;
+            added.pointerTarget = false;
+        });
+    }
+    const Rect rect = GetRectangle().GetRect();
+    const Vector2 from = Canvas::LocalToScreen(*sceneObject, {rect.x, rect.y}),
+                  to = Canvas::LocalToScreen(*sceneObject, {rect.Right(), rect.Top()});
+    Input::StartText({from.x, from.y, to.x - from.x, to.y - from.y});
+    Show();
+    onSelected();
+}
+
+void InputField::OnDeselect() {
+    Control::OnDeselect();
+    EndEditing();
+}
+
+void InputField::EndEditing() {
+    if (!isEditing) return;
+    isEditing = false;
+    Destroy(caret);
+    Input::StopText();
+    Show();
+    onEndEdit(text);
+    onDeselected();
+}
+
+void InputField::OnPress(PointerEvent& event) {
+    Control::OnPress(event);
+    MoveCaret(event, false);
+}
+
+bool InputField::OnBack() {
+    if (!isEditing) return false;
+    wasCancelled = true;
+    SetText(textBefore);
+    Deselect();
+    return true;
+}
+
+void InputField::OnKey(const InputEvent& event) {
+    if (!isEditing) return;
+    const std::string before = text;
+    if (event.kind == InputEvent::Kind::Text) Type(event.text);
+    else PressKey(event);
+    Show();
+    if (text != before) onChanged(text);
+}
+
+void InputField::Type(std::string_view letters) {
+    for (size_t at = 0; at < letters.size();) {
+        char32_t letter = ReadUtf8(letters, at);
+        if (letter < ' ' && !(multiLine && letter == '\n')) continue;
+        const size_t place = edit.GetFrom();
+        letter = AcceptLetter(contentType, text, place, letter);
+        for (const Validator& validator : validators)
+            if (letter && validator) letter = validator(text, place, letter);
+        const size_t kept = CountLetters(text) - CountLetters(edit.GetMarked());
+        if (letter && (characterLimit <= 0 || kept < static_cast<size_t>(characterLimit))) edit.Insert(letter);
+    }
+}
+
+void InputField::PressKey(const InputEvent& event) {
+    switch (event.key) {
+    case Key::Backspace: return edit.Erase(-1);
+    case Key::Delete: return edit.Erase(1);
+    case Key::Left:
+    case Key::Right: {
+        const int direction = event.key == Key::Left ? -1 : 1;
+        return event.control ? edit.MoveWord(direction, event.shift) : edit.Move(direction, event.shift);
+    }
+    case Key::Up: return MoveLine(1, event.shift);
+    case Key::Down: return MoveLine(-1, event.shift);
+    case Key::Home: return edit.MoveTo(0, event.shift);
+    case Key::End: return edit.MoveTo(text.size(), event.shift);
+    case Key::Enter:
+        if (multiLine) return Type("\n");
+        onSubmit(text);
+        return Deselect();
+    default: break;
+    }
+    if (!event.control) return;
+    if (event.text == "a") {
+        edit.MoveTo(0, false);
+        edit.MoveTo(text.size(), true);
+    } else if (event.text == "v") {
+        Type(Input::GetClipboard());
+    } else if ((event.text == "c" || event.text == "x") && !IsHidden(contentType) && !edit.GetMarked().empty()) {
+        Input::SetClipboard(std::string(edit.GetMarked()));
+        if (event.text == "x") edit.EraseMarked();
+    }
+}
+
+void InputField::MoveLine(int direction, bool marks) {
+    if (!label) return;
+    const Rect from = label->GetLines().GetCaret(ToShown(edit.GetCaret()));
+    const Vector2 to = from.Center() + Vector2{0, from.height * static_cast<float>(direction)};
+    edit.MoveTo(FromShown(label->GetLines().FindByte(to)), marks);
+}
+
+void InputField::MoveCaret(const PointerEvent& event, bool marks) {
+    if (!isEditing || !label) return;
+    const auto place = Canvas::ScreenToLocal(*label->sceneObject, event.place);
+    if (!place) return;
+    edit.MoveTo(FromShown(label->GetLines().FindByte(*place - label->GetLinesOrigin())), marks);
+    Show();
+}
+
+std::string InputField::GetShown() const {
+    if (!IsHidden(contentType)) return text;
+    std::string dots;
+    for (size_t i = CountLetters(text); i > 0; --i) dots += DOT;
+    return dots;
+}
+
+int InputField::ToShown(size_t place) const {
+    if (IsHidden(contentType)) place = CountLetters(std::string_view(text).substr(0, place)) * DOT.size();
+    return static_cast<int>(place);
+}
+
+size_t InputField::FromShown(int place) const {
+    const auto at = static_cast<size_t>(std::max(place, 0));
+    return IsHidden(contentType) ? FirstLetters(text, at / DOT.size()).size() : at;
+}
+
+void InputField::Show() {
+    if (placeholder) placeholder->SetEnabled(text.empty());
+    if (!label) return;
+    label->SetText(GetShown());
+    if (multiLine) return;
+    // A line that is longer than its room moves so that the caret stays in it.
+    Rectangle& line = label->GetRectangle();
+    const float at = label->GetLines().GetCaret(ToShown(edit.GetCaret())).x, room = line.GetSize().x;
+    const float before =
+        std::exchange(scrolled, isEditing ? std::clamp(scrolled, std::max(at - room, 0.0f), std::max(at, 0.0f)) : 0);
+    line.SetAnchoredPosition(line.GetAnchoredPosition() - Vector2{scrolled - before, 0});
+}
+
+void InputCaret::Draw(const View& view, const Matrix& toWorld, Color shade) {
+    Label* label = field ? field->label.Get() : nullptr;
+    if (!label) return;
+    const TextLayout& lines = label->GetLines();
+    const Matrix toPixels = view.toPixels * toWorld * Matrix{.origin = label->GetLinesOrigin()};
+    const auto add = [&](const Rect& rect, Color color) {
+        const auto at = [&](float x, float y) { return Vector2(toPixels.Point({x, y})); };
+        Quads(view.painter)
+            .Add(nullptr,
+                 {at(rect.x, rect.Top()), at(rect.Right(), rect.Top()), at(rect.Right(), rect.y), at(rect.x, rect.y)},
+                 {}, color * shade);
+    };
+    const TextEdit& edit = field->edit;
+    const Rect from = lines.GetCaret(field->ToShown(edit.GetFrom())), to = lines.GetCaret(field->ToShown(edit.GetTo()));
+    if (edit.GetMarked().empty()) {
+        // On and off, half a second each.
+        if (std::fmod(World::Current().clock.realTime, 1.0) < 0.5) add({from.x, from.y, 2, from.height}, label->color);
+    } else if (from.y == to.y) {
+        add({from.x, from.y, to.x - from.x, from.height}, field->markColor);
+    } else {
+        const float width = GetRectangle().GetSize().x;
+        add({from.x, from.y, width - from.x, from.height}, field->markColor);
+        add({0, to.Top(), width, from.y - to.Top()}, field->markColor);
+        add({0, to.y, to.x, to.height}, field->markColor);
+    }
+}
+
+DESCRIBE(InputField, Control,
+         FIELDS(label, placeholder, text, characterLimit, contentType, multiLine, markColor, onSelected, onDeselected,
+                onChanged, onSubmit, onEndEdit),
+         OPERATIONS(SetText, Select, Deselect))
+DESCRIBE(InputCaret, Graphic, FIELDS(field))
+
+}

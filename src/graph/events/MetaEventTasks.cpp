@@ -1,0 +1,75 @@
+#include "blackboard/BlackboardUtils.h"
+#include "engine/object/World.h"
+#include "graph/events/EventSender.h"
+#include "graph/runtime/AnyParameter.h"
+#include "graph/runtime/tasks/ActionTask.h"
+
+namespace Korvane::Task::Actions {
+
+namespace {
+
+// What graphs of the meta layer send on a channel that they name themselves.
+class MetaEventTask : public ActionOn<Blackboard> {
+    OBJECT(MetaEventTask)
+
+    Parameter<std::string> eventType;
+    Parameter<std::string> eventName;
+    Parameter<bool> sendGlobal;
+
+    std::string info() const override {
+        return std::string("Send ") + (sendGlobal ? "Global " : "") + "Event Meta [" + eventType.Get() + "." +
+               eventName.Get() + "]";
+    }
+
+protected:
+    void Send(SceneObject* receiver, const Value& value) const {
+        const EventData event{eventName, 0, value};
+        if (sendGlobal) EventSender::SendGlobalEvent(eventType.Get(), event);
+        else EventSender::SendEvent(receiver, eventType.Get(), event);
+    }
+};
+DESCRIBE(MetaEventTask, ActionTask, FIELDS(eventType, eventName, sendGlobal))
+
+// Sends to everyone or to its own scene object. A delayed event goes out with the values of that moment, also when the
+// graph has stopped meanwhile.
+class SendEventMeta : public MetaEventTask {
+    OBJECT_GENERIC(SendEventMeta)
+
+    AnyParameter eventValue;
+    Parameter<float> delay;
+
+protected:
+    void OnExecute() override {
+        if (delay > 0) SendEventWithDelayCoroutine(this).Start();
+        else SendEvent();
+        EndAction();
+    }
+
+private:
+    void SendEvent() const { Send(GetBlackboard() ? GetBlackboard()->sceneObject : nullptr, eventValue.Get()); }
+
+    static Routine SendEventWithDelayCoroutine(Ref<SendEventMeta> self) {
+        co_await Seconds(self->delay);
+        if (self) self->SendEvent();
+    }
+};
+DESCRIBE(SendEventMeta, MetaEventTask, FIELDS(eventValue, delay))
+
+// Answers who opened the scene object, as its blackboard names it.
+class SendCalleeCallbackMeta : public MetaEventTask {
+    OBJECT_GENERIC(SendCalleeCallbackMeta)
+
+    AnyParameter eventValue;
+
+protected:
+    void OnExecute() override {
+        const auto caller = BlackboardUtils::FindVariable<Ref<SceneObject>>(agent, "caller");
+        Send(caller ? caller->Get() : nullptr, eventValue.Get());
+        EndAction();
+    }
+};
+DESCRIBE(SendCalleeCallbackMeta, MetaEventTask, FIELDS(eventValue))
+
+}
+
+}

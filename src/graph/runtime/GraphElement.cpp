@@ -1,0 +1,7 @@
+#include "graph/runtime/GraphElement.h"
+
+namespace Engine {
+
+DESCRIBE(GraphElement, Object)
+
+}

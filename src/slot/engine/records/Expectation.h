@@ -1,0 +1,21 @@
+#pragma once
+
+#include <algorithm>
+
+#include "slot/engine/records/Cell.h"
+
+namespace RedoDoror {
+
+// Which reels are awaited with suspense before they stop. Both lists have an entry for each reel.
+struct Expectation {
+    RECORD(Expectation)
+
+    List<bool> expectations = List<bool>::Empty();
+    List<List<Cell>> expectationSpots = List<List<Cell>>::Empty();  // the cells that the suspense is about
+
+    int expectationCount() const {
+        return static_cast<int>(std::count(expectations.begin(), expectations.end(), true));
+    }
+};
+
+}

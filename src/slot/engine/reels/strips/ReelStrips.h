@@ -1,0 +1,34 @@
+#pragma once
+
+#include "core/singleton/WeakComponentSingleton.h"
+#include "slot/engine/reels/strips/BaseReelStrip.h"
+
+namespace RedoDoror {
+
+// The strips of all reels for one kind of game, such as the free spins.
+class ReelStrips : public Component {
+    OBJECT(ReelStrips)
+
+    bool singleStrip = false;  // one for all reels
+    List<Ref<BaseReelStrip>> reelStrips = List<Ref<BaseReelStrip>>::Empty();
+
+    int reelCount() const { return static_cast<int>(reelStrips.size()); }
+    // None where there is no such strip.
+    Ref<BaseReelStrip> GetReelStrip(int reelIndex) const;
+    void SetReelStrip(int reelIndex, const BaseReelStrip& reelStrip) const;
+};
+
+// All sets of strips of the machine, one of which its reels use at a time.
+class GlobalReelStrips : public WeakComponentSingleton<GlobalReelStrips> {
+    OBJECT(GlobalReelStrips)
+
+    int index = 0;
+    List<Ref<ReelStrips>> stripsList = List<Ref<ReelStrips>>::Empty();
+
+    int stripsCount() const { return static_cast<int>(stripsList.size()); }
+    // None where there is no such set.
+    Ref<ReelStrips> GetReelStrips(int stripsIndex) const;
+    Ref<ReelStrips> GetReelStrips() const { return GetReelStrips(index); }
+};
+
+}

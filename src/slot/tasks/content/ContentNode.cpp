@@ -1,0 +1,59 @@
+#include "slot/tasks/content/ContentNode.h"
+
+#include <fmt/format.h>
+
+#include "core/host/MetaSystem.h"
+#include "engine/base/Random.h"
+#include "slot/engine/content/ContentEvent.h"
+
+namespace Korvane::Tasks::Actions::Contents {
+
+using namespace BlackboardUtils;
+
+std::string MakeUid() {
+    const uint64_t a = Random::Next(), b = Random::Next();
+    return fmt::format("{:08x}-{:04x}-{:04x}-{:04x}-{:012x}", a >> 32, a >> 16 & 0xffff, a & 0xffff, b >> 48,
+                       b & 0xffff'ffff'ffff);
+}
+
+namespace {
+
+Blackboard* Needed(Blackboard* found, std::string_view name) {
+    if (found) return found;
+    throw std::runtime_error(fmt::format("there is no {} in the content", name));
+}
+
+}
+
+Blackboard* Content() { return Needed(ContentBlackboard::Get(), "blackboard"); }
+
+Blackboard* OpenNode(std::string_view name) { return Needed(GetNode(Content(), name), name); }
+
+void SetBeginTime(Blackboard* node) { SetOrCreateValue(node, "beginTime", MetaSystem::GetTimeStamp()); }
+
+void SetEndTime(Blackboard* node) { SetOrCreateValue(node, "endTime", MetaSystem::GetTimeStamp()); }
+
+void Open(Blackboard* node, ContentNodeType type, Blackboard* parent) {
+    SetOrCreateValue(node, "type", type);
+    if (parent) SetOrCreateValue(node, "parent", parent);
+    SetOrCreateValue(node, "uid", MakeUid());
+    SetOrCreateValue(node, "earnCredit", int64_t{0});
+    if (parent) SetOrCreateValue(node, "singleCredit", int64_t{0});
+    SetBeginTime(node);
+}
+
+Blackboard* OpenBonus(int bonusId, Blackboard* response) {
+    Blackboard* const content = Content();
+    Blackboard* const parent = OpenNode("current");
+    Blackboard* const bonus = CreateBlackboard("bonus");
+    const BlackboardList siblings = AddToBlackboardList(parent, "bonusList", bonus);
+    SetOrCreateValue(content, "bonus", bonus);
+    SetOrCreateValue(content, "current", bonus);
+    SetOrCreateValue(bonus, "bonusIndex", static_cast<int>(siblings.size()) - 1);
+    SetOrCreateValue(bonus, "bonusId", bonusId);
+    SetOrCreateValue(bonus, "response", response);
+    Open(bonus, ContentNodeType::Bonus, parent);
+    return bonus;
+}
+
+}

@@ -1,0 +1,116 @@
+#include <gtest/gtest.h>
+
+#include "engine/app/Screen.h"
+#include "engine/draw/Camera.h"
+#include "engine/draw/DrawPass.h"
+#include "engine/draw/SortingGroup.h"
+#include "engine/draw/sprite/SpriteMask.h"
+#include "engine/object/World.h"
+
+using namespace Engine;
+
+namespace {
+
+constexpr Color RED{1, 0, 0, 1}, GREEN{0, 1, 0, 1}, BLUE{0, 0, 1, 1}, BLACK{0, 0, 0, 1};
+
+// A world of 10 by 10 units in 100 by 100 pixels, with squares of 2 units in it.
+struct DrawPassTest : testing::Test {
+    DrawPassTest() {
+        square.EditPixels()[0] = ToPixel(Color());
+        picture.pixelsPerUnit = 0.5f;
+        Screen::Current().width = Screen::Current().height = 100;
+        camera = &SceneObject::Create("Camera").Add<Camera>();
+    }
+    ~DrawPassTest() override { Screen::Current() = {}; }
+
+    SpriteRenderer& Add(Vector3 at, Color color, SceneObject* parent = nullptr) {
+        SceneObject& object = SceneObject::Create("Square", parent);
+        object.transform.position = at;
+        return object.Add<SpriteRenderer>([&](SpriteRenderer& sprite) {
+            sprite.sprite = &picture;
+            sprite.color = color;
+        });
+    }
+    // What shows at a place of the world.
+    Color See(Vector2 place) {
+        pass.DrawFrame(frame);
+        const Vector2 at = camera->WorldToScreen(place);
+        return ToColor(frame.GetPixels()[static_cast<size_t>(99 - at.y) * 100 + static_cast<size_t>(at.x)]);
+    }
+
+    World world;
+    Texture square{1, 1}, frame{100, 100};
+    Picture picture{square};
+    Camera* camera;
+    DrawPass pass;
+};
+
+}
+
+TEST_F(DrawPassTest, DrawsInTheOrderOfLayersOrdersAndDistances) {
+    const SortingLayer above = SortingLayer::Add("Above");
+    SpriteRenderer& red = Add({0, 0}, RED);
+    SpriteRenderer& green = Add({0, 0}, GREEN);
+    EXPECT_EQ(See({0, 0}), GREEN) << "the later one of equals";
+    green.sceneObject->transform.position.z = 1;
+    EXPECT_EQ(See({0, 0}), RED) << "the nearer one";
+    green.sortingOrder = 1;
+    EXPECT_EQ(See({0, 0}), GREEN) << "the higher order";
+    red.sortingLayer = above;
+    EXPECT_EQ(See({0, 0}), RED) << "the higher layer";
+
+    // What is in a group stays together: under the blue one, whatever its own layer.
+    SceneObject& group = SceneObject::Create("Group");
+    SortingGroup& sorting = group.Add<SortingGroup>();
+    red.sceneObject->SetParent(&group);
+    green.sceneObject->SetParent(&group);
+    SpriteRenderer& blue = Add({0, 0}, BLUE);
+    blue.sortingOrder = 5;
+    EXPECT_EQ(See({0, 0}), BLUE);
+    sorting.sortingOrder = 6;
+    EXPECT_EQ(See({0, 0}), RED);
+}
+
+TEST_F(DrawPassTest, ShowsWhatACameraHeedsInItsPartOfTheScreen) {
+    Add({2, 2}, RED).sceneObject->layer = 3;
+    EXPECT_EQ(See({2, 2}), RED);
+    EXPECT_EQ(See({4, 4}), BLACK);
+    camera->cullingMask = ~(1 << 3);
+    EXPECT_EQ(See({2, 2}), BLACK);
+
+    Camera& second = SceneObject::Create("Second").Add<Camera>([](Camera& other) {
+        other.depth = 1;
+        other.rect = {0.5f, 0, 0.5f, 0.5f};
+        other.backgroundColor = BLUE;
+    });
+    pass.DrawFrame(frame);
+    EXPECT_EQ(ToColor(frame.GetPixels()[80 * 100 + 55]), BLUE) << "the lower right quarter";
+    EXPECT_EQ(ToColor(frame.GetPixels()[20 * 100 + 55]), BLACK);
+    const Vector2 red = second.WorldToScreen({2, 2});
+    EXPECT_EQ(red, Vector2(85, 35));
+    EXPECT_EQ(ToColor(frame.GetPixels()[(99 - 35) * 100 + 85]), RED);
+    EXPECT_NEAR(Length(second.ScreenToWorld(red) - Vector3(2, 2)), 0, 1e-4f);
+}
+
+TEST_F(DrawPassTest, CutsSpritesByMasksAndWindows) {
+    SpriteRenderer& sprite = Add({0, 0}, RED);
+    SceneObject& place = SceneObject::Create("Mask");
+    place.transform.position = {1, 0};
+    place.Add<SpriteMask>([&](SpriteMask& mask) { mask.sprite = &picture; });
+    sprite.maskInteraction = MaskInteraction::VisibleInsideMask;
+    EXPECT_EQ(See({0.5f, 0}), RED);
+    EXPECT_EQ(See({-0.5f, 0}), BLACK);
+    sprite.maskInteraction = MaskInteraction::VisibleOutsideMask;
+    EXPECT_EQ(See({0.5f, 0}), BLACK);
+    EXPECT_EQ(See({-0.5f, 0}), RED);
+    sprite.maskInteraction = MaskInteraction::None;
+
+    // A window half a unit high, its middle half a unit above that of the sprite.
+    Material material;
+    sprite.material = &material;
+    material.SetVector(MaterialValues::IdOf("_ClipRange"), {0, 0, 1, 4});
+    material.SetVector(MaterialValues::IdOf("_ClipPivot"), {0, 0.5f, 0, 0});
+    EXPECT_EQ(See({0, 0.6f}), RED);
+    EXPECT_EQ(See({0, 0}), BLACK);
+    EXPECT_EQ(See({0, 0.9f}), BLACK);
+}

@@ -1,0 +1,95 @@
+#include <gtest/gtest.h>
+
+#include "blackboard/BlackboardTree.h"
+#include "blackboard/ContentBlackboard.h"
+#include "blackboard/MainBlackboard.h"
+#include "core/host/MetaSystem.h"
+#include "engine/base/Log.h"
+#include "engine/object/World.h"
+#include "graph/runtime/tasks/ActionTask.h"
+#include "slot/TestHost.h"
+#include "slot/engine/content/ContentEvent.h"
+
+using namespace Korvane;
+using namespace BlackboardUtils;
+
+namespace {
+
+struct ContentTreeTest : SlotWorld {
+    Status Run(std::string_view type, std::string_view fields = "") {
+        Content content("graph.json");
+        Owned<ActionTask> task;
+        const std::string json = fmt::format(R"({{"type": "Korvane.Tasks.Actions.Contents.{}"{}{}}})", type,
+                                             fields.empty() ? "" : ", ", fields);
+        TypeOf<Owned<ActionTask>>().Read(&task, Json::Parse(json), content);
+        return task->Execute(nullptr, ContentBlackboard::Get());
+    }
+    int64_t Earned(std::string_view node) { return FindValue<int64_t>(std::string(node) + "/earnCredit"); }
+};
+
+}
+
+TEST_F(ContentTreeTest, RecordsTurnsWithTheirSpinsAndBonuses) {
+    std::string events;
+    const MessageDispatcher::EventDelegate listener = [&](const EventData& event) { events += event.name + " "; };
+    ContentEvent::Register(listener);
+    Run("BeginGame");
+    EXPECT_EQ(FindValue<int64_t>("./extraBetCredit"), 25) << "a quarter of the first bet";
+    Run("BeginTurn", R"("historyLimit": 1)");
+    EXPECT_EQ(host.credit, 9'900);
+    Run("BeginSpin");
+    Run("BeginBonus", R"("bonusId": 7)");
+    Run("BeginSpin");
+    Run("BeginSpinBonus", R"("bonusId": 7)");
+
+    // A win counts where it was made and in all around it.
+    SetOrCreateValue(ContentBlackboard::Get(), "win", int64_t{500});
+    Run("AddBonusEarnCredit", R"("earnCredit": "win")");
+    EXPECT_EQ(Earned("./bonus"), 500);
+    EXPECT_EQ(Earned("./bonus/parent"), 500);
+    EXPECT_EQ(Earned("./bonus/parent/parent"), 500);
+    EXPECT_EQ(Earned("./turn"), 500);
+    EXPECT_EQ(Earned("./game"), 500);
+    EXPECT_EQ(FindValue<int64_t>("./bonus/singleCredit"), 500);
+    EXPECT_EQ(FindValue<int64_t>("./bonus/parent/singleCredit"), 0);
+
+    Run("EndBonus");
+    Run("EndSpin");
+    Run("EndBonus");
+    EXPECT_EQ(ContentBlackboard::Bonus(), nullptr);
+    EXPECT_EQ(ContentBlackboard::Spin(), ContentBlackboard::Turn()->GetValue<Ref<Blackboard>>("spin"));
+    Run("EndSpin");
+    Run("ApplyTurnCredit");
+    Run("EndTurn");
+    EXPECT_EQ(host.credit, 10'400);
+    EXPECT_EQ(
+        events,
+        "BeginGame BeginTurn BeginSpin BeginBonus BeginSpin BeginBonus EndBonus EndSpin EndBonus EndSpin EndTurn ");
+    ContentEvent::UnRegister(listener);
+
+    for (int i = 0; i < 3; ++i) Run("BeginTurn", R"("historyLimit": 1)");
+    const auto history = ContentBlackboard::Get()->GetValue<BlackboardList>("history");
+    ASSERT_EQ(history.size(), 1u);
+    EXPECT_EQ(history[0]->GetValue<int>("turnIndex"), 2);
+}
+
+TEST_F(ContentTreeTest, FailsWithoutTheNodeThatATaskNeeds) {
+    EXPECT_EQ(Run("EndSpin"), Status::Failure);
+    EXPECT_TRUE(log.Has("there is no spin in the content"));
+    Run("BeginTurn");
+    Run("BeginSpin");
+    Run("BeginSpin");
+    EXPECT_TRUE(log.Has("[Content] BeginSpin failed. Spin always placed under Turn or Bonus."));
+}
+
+TEST_F(ContentTreeTest, StakesTheWinOfTheTurn) {
+    Run("BeginTurn");
+    SetOrCreateValue(ContentBlackboard::Turn(), "earnCredit", int64_t{1000});
+    Run("BeginGamble", R"("gambleCredit": 1000)");
+    EXPECT_EQ(Earned("./turn"), 0);
+    SetOrCreateValue(ContentBlackboard::Get(), "win", int64_t{2000});
+    Run("AddGambleEarnCredit", R"("earnCredit": "win")");
+    Run("EndGamble");
+    EXPECT_EQ(Earned("./turn"), 2000);
+    EXPECT_EQ(FindValue<int64_t>("./turn/spentCredit"), 1100);
+}
