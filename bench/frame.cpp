@@ -9,6 +9,10 @@
 #include "engine/draw/sprite/SpriteRenderer.h"
 #include "engine/draw/text/SceneText.h"
 #include "engine/object/World.h"
+#include "engine/ui/Ui.h"
+#include "engine/ui/canvas/Canvas.h"
+#include "engine/ui/graphic/Image.h"
+#include "engine/ui/graphic/Label.h"
 
 using namespace Engine;
 
@@ -109,6 +113,27 @@ void MeasureDrawing(Figures& figures) {
     figures.AtMost("heap allocations to draw such a frame again", static_cast<double>(allocations - before), 0);
 }
 
+void MeasureCanvas(Figures& figures) {
+    World world;
+    Ui::Join(world);
+    DrawPass pass;
+    Texture frame(1280, 720);
+    world.AddSystem(Stage::Draw, [&] { pass.DrawFrame(frame); });
+    SceneObject& canvas = SceneObject::Create("Canvas");
+    canvas.Add<Canvas>();
+    canvas.Add<GridLayout>().cellSize = {40, 20};
+    for (int i = 0; i < 1000; ++i) {
+        SceneObject& cell = SceneObject::Create("Cell", &canvas);
+        cell.Add<Image>().color = {0.3f, 0.2f, 0.6f, 1};
+        SceneObject::Create("Text", &cell).Add<Label>().SetText(std::to_string(i));
+    }
+    for (int i = 0; i < 10; ++i) world.Frame(0.001);
+    const size_t before = allocations;
+    const double seconds = Quickest(300, [&] { world.Frame(0.001); });
+    figures.AtLeast("frames a second with a canvas of 1,000 images and 1,000 texts", 1 / seconds, 60);
+    figures.AtMost("heap allocations in 300 such frames", static_cast<double>(allocations - before), 0);
+}
+
 }
 
 int main() {
@@ -117,5 +142,6 @@ int main() {
     Bench::MeasureUpdates(figures);
     Bench::MeasureRoutine(figures);
     Bench::MeasureDrawing(figures);
+    Bench::MeasureCanvas(figures);
     return figures.GetExitCode();
 }

@@ -75,7 +75,7 @@ protected:
         updates.Begin(GetAgent());
         const Status result = SubGraph::OnExecute();
         const State* const current = static_cast<StateMachine&>(*running).GetCurrentState();
-        if (result != Status::Running || !current) return result;
+        if (result != Status::Running || !current || current->name.empty()) return result;
         if (current->name == successState) return End(true);
         if (current->name == failureState) return End(false);
         return result;

@@ -55,7 +55,7 @@ Picture* WebImageDownloader::LoadFromFile(const std::string& hashCode, CacheType
     const std::filesystem::path path = GetCachedPath(hashCode, cacheType);
     try {
         return Keep(hashCode, std::make_unique<LoadedPicture>(FileUtils::Read(path)));
-    } catch (const std::runtime_error& failure) {
+    } catch (const std::exception& failure) {
         Log::Warning("{}: {}: {}", Path(), path.string(), failure.what());
         Files::Remove(path);
         return nullptr;
@@ -63,7 +63,8 @@ Picture* WebImageDownloader::LoadFromFile(const std::string& hashCode, CacheType
 }
 
 Picture* WebImageDownloader::Keep(const std::string& hashCode, std::unique_ptr<Picture> picture) {
-    return (memCache[hashCode] = std::move(picture)).get();
+    // One that somebody shows already stays.
+    return memCache.try_emplace(hashCode, std::move(picture)).first->second.get();
 }
 
 void WebImageDownloader::LoadWebImage(const std::string& url, CacheType cacheType, bool priority, OnSuccess onSuccess,
@@ -137,7 +138,7 @@ void WebImageDownloader::Finish(DownloadRequest& request) {
     try {
         if (!request.transfer->IsSuccess()) throw std::runtime_error(request.transfer->GetError());
         if (request.decoding.valid()) picture = Keep(request.hashCode, request.decoding.get());
-    } catch (const std::runtime_error& failure) {
+    } catch (const std::exception& failure) {
         Log::Warning("{}: {}: {}", Path(), request.url, failure.what());
         return request.onFailed({request.url, request.hashCode, request.transfer->GetStatus()});
     }

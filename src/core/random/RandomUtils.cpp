@@ -1,5 +1,7 @@
 #include "core/random/RandomUtils.h"
 
+#include <fmt/core.h>
+
 #include <numeric>
 #include <stdexcept>
 #include <unordered_set>
@@ -32,6 +34,12 @@ List<int> RandomUtils::UniqueRandomList(int min, int max, int count) {
     while (static_cast<int>(numbers.size()) < count)
         if (const int number = Random::Range(min, max); drawn.insert(number).second) numbers.push_back(number);
     return numbers;
+}
+
+std::string RandomUtils::MakeUid() {
+    const uint64_t a = Random::Next(), b = Random::Next();
+    return fmt::format("{:08x}-{:04x}-{:04x}-{:04x}-{:012x}", a >> 32, a >> 16 & 0xffff, a & 0xffff, b >> 48,
+                       b & 0xffff'ffff'ffff);
 }
 
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <span>
+#include <string>
 #include <vector>
 
 #include "core/Namespaces.h"
@@ -37,5 +38,8 @@ List<T> Shuffle(const List<T>& samples) {
 // when there aren't as many.
 List<int> UniqueRandomList(int min, int max);
 List<int> UniqueRandomList(int min, int max, int count);
+
+// A random name that nothing else has: 32 hexadecimal digits in five groups.
+std::string MakeUid();
 
 }

@@ -30,16 +30,15 @@ class SceneBuilding {
 public:
     SceneBuilding(std::shared_ptr<SceneLoad> load, SceneInfo sceneInfo)
         : load(std::move(load)), sceneInfo(std::move(sceneInfo)) {}
+    ~SceneBuilding() { load->isDone = true; }
 
     static Routine Run(std::unique_ptr<SceneBuilding> self, Ref<SceneObject> root, bool activates) {
         TimeSample timeSample{"scene", self->sceneInfo.assetName};
         timeSample.BeginSample();
         self->LoadTemplates(self->sceneInfo);
-        const bool hasRoot = root;
-        if (SceneObject* const parent = FindParent(root, self->sceneInfo); parent && (root || !hasRoot))
+        if (SceneObject* const parent = FindParent(root, self->sceneInfo))
             co_await self->Build(parent, &self->sceneInfo);
         if (self->load->scene && activates) self->load->scene->SetActive(true);
-        self->load->isDone = true;
         timeSample.EndSample();
     }
 

@@ -6,8 +6,8 @@
 namespace RedoDoror {
 
 // A component of which the scenes hold one at a time. It comes and goes with its scene.
-template <class T>
-class WeakComponentSingleton : public Component {
+template <class T, class Base = Component>
+class WeakComponentSingleton : public Base {
 public:
     // Null while the scenes hold none, or several.
     static const Ref<T>& Instance() {

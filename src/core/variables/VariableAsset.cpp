@@ -21,7 +21,9 @@ void VariableAsset::Dispatch(const Value& newValue) {
 }
 
 DESCRIBE(VariableAsset, Asset, FIELDS(isProtected))
-VARIABLE_KINDS(DESCRIBE)
+#define VARIABLE(Self_, ...) DESCRIBE(Self_, __VA_ARGS__)
+#include "core/variables/Variables.def"
+#undef VARIABLE
 DESCRIBE(VariableVoid, VariableAsset)
 
 }

@@ -63,34 +63,12 @@ class VariableListOf : public VariableAssetOf<List<T>> {
     }
 };
 
-// The kinds by the names that content has for them.
-#define VARIABLE_KINDS(kind_)                                                                                         \
-    kind_(VariableBool, VariableAssetOf<bool>) kind_(VariableInt, VariableAssetOf<int>)                               \
-        kind_(VariableLong, VariableAssetOf<int64_t>) kind_(VariableFloat, VariableAssetOf<float>) kind_(             \
-            VariableDouble, VariableAssetOf<double>) kind_(VariableString, VariableAssetOf<std::string>)              \
-            kind_(VariableColor, VariableAssetOf<Color>) kind_(VariableGradient, VariableAssetOf<Gradient>) kind_(    \
-                VariableComponent, VariableAssetOf<Ref<Component>>) kind_(VariableBoolList, VariableListOf<bool>)     \
-                kind_(VariableIntList, VariableListOf<int>) kind_(VariableLongList, VariableListOf<int64_t>)          \
-                    kind_(VariableFloatList, VariableListOf<float>) kind_(VariableDoubleList, VariableListOf<double>) \
-                        kind_(VariableStringList, VariableListOf<std::string>)                                        \
-                            kind_(VariableColorList, VariableListOf<Color>)                                           \
-                                kind_(VariableGradientList, VariableListOf<Gradient>)                                 \
-                                    kind_(VariableSceneObjectList, VariableListOf<Ref<SceneObject>>)                  \
-                                        kind_(VariableList, VariableListOf<Ref<VariableAsset>>)                       \
-                                            kind_(VariableBoolList2, VariableListOf<List<bool>>)                      \
-                                                kind_(VariableIntList2, VariableListOf<List<int>>)                    \
-                                                    kind_(VariableLongList2, VariableListOf<List<int64_t>>)           \
-                                                        kind_(VariableFloatList2, VariableListOf<List<float>>)        \
-                                                            kind_(VariableDoubleList2, VariableListOf<List<double>>)  \
-                                                                kind_(VariableStringList2,                            \
-                                                                      VariableListOf<List<std::string>>)
-
-#define DECLARE_VARIABLE(Self_, Base_) \
-    class Self_ : public Base_ {       \
+#define VARIABLE(Self_, ...)           \
+    class Self_ : public __VA_ARGS__ { \
         OBJECT(Self_)                  \
     };
-VARIABLE_KINDS(DECLARE_VARIABLE)
-#undef DECLARE_VARIABLE
+#include "core/variables/Variables.def"
+#undef VARIABLE
 
 // Has no value: something to dispatch.
 class VariableVoid : public VariableAsset {

@@ -13,10 +13,13 @@
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"
 #include "engine/content/BundleOpening.h"
+#include "engine/device/CrashReport.h"
+#include "engine/device/Device.h"
 #include "engine/draw/ImageFile.h"
 #include "engine/draw/text/TextLayout.h"
 #include "engine/files/Files.h"
 #include "engine/object/ObjectLayer.h"
+#include "engine/sound/SoundOutput.h"
 #include "engine/ui/Ui.h"
 
 namespace Engine {
@@ -47,15 +50,20 @@ App::Options App::ReadOptions(int count, const char* const* arguments) {
 }
 
 App::App(Options chosen) : options(std::move(chosen)) {
+    CrashReport::Install(Files::GetFolders().data / "crash.txt");
     Random::Seed(options.seed.value_or(std::random_device()()));
     window = Window::Open("Korvane");
     if (!window) Log::Info("There is no display: the game runs without a window.");
+    if (window && !SoundOutput::Current().OpenDevice()) Log::Info("There is no sound device: the game is silent.");
     Ui::Join(world);
     world.AddSystem(Stage::Draw, [this] { Draw(); });
     SortingLayer::SetAll(Json::Parse(Files::Read("layers.json")));
     ObjectLayer::SetAll(Json::Parse(Files::Read("object-layers.json")));
-    content = OpenBundle(Files::GetFolders().content / options.scene);
-    if (!content->BuildScene(options.scene)) throw std::runtime_error("there is no scene " + options.scene);
+    OpenBuiltIn();
+    const std::filesystem::path bundle = Files::GetFolders().content / options.scene;
+    content = OpenBundle(bundle);
+    if (!content->BuildScene(bundle.filename().string()))
+        throw std::runtime_error("there is no scene " + options.scene);
     TextSheet::current = content->Load<TextSheet>("Text Sheet");
 }
 
@@ -65,8 +73,8 @@ void App::Draw() {
     const Screen& screen = Screen::Current();
     if (frame.GetWidth() != screen.width || frame.GetHeight() != screen.height)
         frame.Resize(screen.width, screen.height);
-    // A frame that nobody sees needn't be painted.
-    const bool saved = !options.save.empty() && (options.frames == 0 || world.clock.frame == options.frames);
+    // A frame that nobody sees needn't be painted. The last but one tells texts whether they are growing.
+    const bool saved = !options.save.empty() && (options.frames == 0 || world.clock.frame + 1 >= options.frames);
     if (window || saved) drawPass.DrawFrame(frame);
     if (window) window->Show(frame);
 }
@@ -75,7 +83,7 @@ void App::Run() {
     using Clock = std::chrono::steady_clock;
     constexpr double STEP = 1.0 / 60;
     Clock::time_point last = Clock::now();
-    while (options.frames == 0 || world.clock.frame < options.frames) {
+    while (!Device::Current().IsQuitting() && (options.frames == 0 || world.clock.frame < options.frames)) {
         Screen::Current().Turn();
         if (window && !window->Poll()) break;
         double seconds = STEP;

@@ -17,7 +17,7 @@ class Window;
 class App {
 public:
     struct Options {
-        std::string scene = "start";
+        std::string scene = "machines/golden";  // the folder of a bundle with a scene of its name
         int frames = 0;    // ends after so many, each a sixtieth of a second long; 0 runs until the player leaves
         std::string save;  // a PNG of the last frame
         std::optional<uint64_t> seed;  // of all chance

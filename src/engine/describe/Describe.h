@@ -54,12 +54,12 @@ public:                                                                         
     }
 
 // Beside an enumeration: the names that stand for its values in content.
-#define ENUM_NAMES(Enum_, ...)                                                                              \
-    [[maybe_unused]] constexpr auto EnumNames(Enum_) {                                                      \
-        using enum Enum_;                                                                                   \
-        return std::to_array<std::pair<std::string_view, Enum_>>({ENGINE_EACH(ENGINE_NAMED, __VA_ARGS__)}); \
+#define ENUM_NAMES(Enum_, ...)                                                                                \
+    [[maybe_unused]] constexpr auto EnumNames(Enum_) {                                                        \
+        using enum Enum_;                                                                                     \
+        return std::to_array<std::pair<std::string_view, int64_t>>({ENGINE_EACH(ENGINE_NAMED, __VA_ARGS__)}); \
     }
-#define ENGINE_NAMED(name_) {#name_, name_},
+#define ENGINE_NAMED(name_) {#name_, static_cast<int64_t>(name_)},
 
 #define FIELDS(...) \
     ::Engine::Fields { ENGINE_EACH(ENGINE_FIELD, __VA_ARGS__) }

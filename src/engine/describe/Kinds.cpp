@@ -96,6 +96,36 @@ std::optional<AnyNumber> NumberOf(const Value& value) {
     return number;
 }
 
+// Little-endian, as on every machine that this runs on.
+int64_t EnumType::Number(const void* value) const {
+    int64_t number = 0;
+    std::memcpy(&number, value, size);
+    const int unused = 64 - 8 * static_cast<int>(size);
+    return isSigned ? number << unused >> unused : number;
+}
+
+std::string EnumType::Text(const void* value) const {
+    const int64_t number = Number(value);
+    for (const auto& [name, each] : getNames())
+        if (each == number) return std::string(name);
+    return std::to_string(number);
+}
+
+void EnumType::Read(void* to, const Json& json, Content& content) const {
+    if (json.Is<std::string>())
+        for (const auto& [name, each] : getNames())
+            if (json.Text() == name) return Put(to, each);
+    if (const int64_t* const number = json.As<int64_t>()) Put(to, *number);
+    else Fault(content, "expected one of " + Name());
+}
+
+bool EnumType::Convert(void* to, const Value& from) const {
+    if (TakeSame(*this, to, from)) return true;
+    const auto number = NumberOf(from);
+    if (number && number->whole) Put(to, number->integer);
+    return number && number->whole;
+}
+
 void ReadRecord(const Fields& fields, void* record, const Json& json, Content& content) {
     if (!json.Is<Json::Object>()) return content.Fault("expected an object");
     for (const auto& [name, value] : json.Members()) {

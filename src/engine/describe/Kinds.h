@@ -133,37 +133,65 @@ struct Kind<Json> {
     static Json Write(const Json& value) { return value; }
 };
 
-// An enumeration stands in content by name where it has names, else by number. It converts to and from numbers.
+namespace Detail {
+
+// An enumeration stands in content by name where it has names, else by number. It converts to and from numbers. One
+// code serves them all.
+class EnumType : public Type {
+public:
+    using Names = std::span<const std::pair<std::string_view, int64_t>>;
+
+    std::string Name() const final { return std::string(name); }
+    void Make(void* at) const final { Put(at, 0); }
+    void Copy(void* at, const void* from) const final { std::memcpy(at, from, size); }
+    void Move(void* at, void* from) const final { std::memcpy(at, from, size); }
+    void Drop(void*) const final {}
+    void Assign(void* to, const void* from) const final { std::memcpy(to, from, size); }
+    bool Equal(const void* a, const void* b) const final { return std::memcmp(a, b, size) == 0; }
+    bool IsNone(const void*) const final { return false; }
+    std::string Text(const void* value) const final;
+    void Read(void* to, const Json& json, Content& content) const final;
+    Json Write(const void* value) const final { return Number(value); }
+    bool Convert(void* to, const Value& from) const final;
+    Object* Referred(const void*) const final { return nullptr; }
+    const Class* ReferredClass() const final { return nullptr; }
+    std::optional<int64_t> EnumNumber(const void* value) const final { return Number(value); }
+    const ListAccess* AsList() const final { return nullptr; }
+    const DictionaryAccess* AsDictionary() const final { return nullptr; }
+    const Fields* AsRecord() const final { return nullptr; }
+    void Detach(void*, const CloneMap&) const final {}
+
+protected:
+    constexpr EnumType(size_t size, bool isSigned, std::string_view name, Names (*getNames)())
+        : Type(size), isSigned(isSigned), name(name), getNames(getNames) {}
+
+private:
+    int64_t Number(const void* value) const;
+    void Put(void* at, int64_t number) const { std::memcpy(at, &number, size); }
+
+    const bool isSigned;
+    const std::string_view name;
+    Names (*const getNames)();
+};
+
 template <class T>
 requires std::is_enum_v<T>
-struct Kind<T> {
-    using Number = std::underlying_type_t<T>;
-    static std::string Name() { return std::string(FullName<T>()); }
-    static std::string Text(T value) {
-        if constexpr (NamedEnum<T>)
-            for (const auto& [name, each] : EnumNames(value))
-                if (each == value) return std::string(name);
-        return std::to_string(static_cast<Number>(value));
-    }
-    static void Read(T& to, const Json& json, Content& content) {
+class TypeFor<T> final : public EnumType {
+public:
+    constexpr TypeFor() : EnumType(sizeof(T), std::is_signed_v<std::underlying_type_t<T>>, FullName<T>(), GetNames) {}
+
+private:
+    static Names GetNames() {
         if constexpr (NamedEnum<T>) {
-            for (const auto& [name, each] : EnumNames(to))
-                if (json.Is<std::string>() && json.Text() == name) {
-                    to = each;
-                    return;
-                }
+            static const auto names = EnumNames(T());
+            return names;
+        } else {
+            return {};
         }
-        if (const int64_t* number = json.As<int64_t>()) to = static_cast<T>(*number);
-        else Detail::Fault(content, "expected one of " + Name());
-    }
-    static Json Write(T value) { return static_cast<int64_t>(value); }
-    static bool Convert(T& to, const Value& from) {
-        const auto number = Detail::NumberOf(from);
-        if (!number || !number->whole) return false;
-        to = static_cast<T>(number->integer);
-        return true;
     }
 };
+
+}
 
 // Vectors and their like: lists of numbers in content.
 template <class T>

@@ -152,10 +152,7 @@ public:
         if constexpr (requires { Kind<T>::ENTRIES; }) return &Kind<T>::ENTRIES;
         else return nullptr;
     }
-    std::optional<int64_t> EnumNumber(const void* value) const override {
-        if constexpr (std::is_enum_v<T>) return static_cast<int64_t>(Of(value));
-        else return std::nullopt;
-    }
+    std::optional<int64_t> EnumNumber(const void*) const override { return std::nullopt; }
     void Detach(void* value, const CloneMap& clones) const override {
         if constexpr (requires(T & x) { Kind<T>::Detach(x, clones); }) Kind<T>::Detach(Of(value), clones);
     }

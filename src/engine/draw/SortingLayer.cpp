@@ -33,6 +33,11 @@ SortingLayer SortingLayer::Named(std::string_view name) {
     return {};
 }
 
+SortingLayer SortingLayer::At(int place) {
+    const auto& layers = Layers();
+    return place >= 0 && place < static_cast<int>(layers.size()) ? SortingLayer{layers[place].id} : SortingLayer();
+}
+
 const std::string& SortingLayer::GetName() const { return Layers()[GetPlace()].name; }
 
 int SortingLayer::GetPlace() const {

@@ -13,6 +13,8 @@ struct SortingLayer {
 
     // Unknown names have the id 0, which is the layer "Default".
     static SortingLayer Named(std::string_view name);
+    // By its place in the drawing order.
+    static SortingLayer At(int place);
     const std::string& GetName() const;
     int GetPlace() const;  // in the drawing order
 

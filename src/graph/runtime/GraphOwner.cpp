@@ -33,6 +33,13 @@ Graph* GraphOwner::GetRunningGraph() {
     return running.get();
 }
 
+std::unique_ptr<Graph> GraphOwner::ExchangeGraph(Graph* other, std::unique_ptr<Graph> copy) {
+    StopBehaviour();
+    graph = other;
+    runningSource = copy ? other : nullptr;
+    return std::exchange(running, std::move(copy));
+}
+
 Blackboard* GraphOwner::GetBlackboard() const {
     Blackboard* const own = Blackboard::Of(*sceneObject);
     return own ? own : &sceneObject->Add<BlackboardHolder>().GetBlackboard();

@@ -32,6 +32,8 @@ class GraphOwner : public Component {
     bool IsRunning() const { return running && running->IsRunning(); }
     // The copy that runs here; made on first need.
     Graph* GetRunningGraph();
+    // Lets another graph run, as a copy that was made earlier, or as a new one. Returns the copy that ran so far.
+    std::unique_ptr<Graph> ExchangeGraph(Graph* other, std::unique_ptr<Graph> copy);
     Blackboard* GetBlackboard() const;
 
     // An event that only the graphs of this scene object hear, or those of all owners.

@@ -1,4 +1,4 @@
-// Included by the header of each family, after it has named its file in FAMILY: makes a struct of each message.
+// Included by the header of each folder of messages, after it has named their list in FAMILY: makes a struct of each.
 
 #include "wire/codec/Message.h"
 #include "wire/messages/Forward.h"

@@ -38,15 +38,17 @@ constexpr const Type* VariableType() {
 #define MESSAGE_FILE "wire/messages/All.def"
 #include "wire/codec/Pass.h"
 
-const Type* const* GetVariableTypes(const MessageTable& table) {
-    static const std::unordered_map<const MessageTable*, const Type* const*> TYPES = {
+constexpr std::pair<const MessageTable*, const Type* const*> VARIABLE_TYPES[] = {
 #define MESSAGE(name_) {&name_::TABLE, name_##VariableTypes},
 #define MESSAGE_FILE "wire/messages/All.def"
 #include "wire/codec/Pass.h"
-    };
-    return TYPES.at(&table);
-}
+};
 // clang-format on
+
+const Type* const* GetVariableTypes(const MessageTable& table) {
+    static const std::unordered_map types(std::begin(VARIABLE_TYPES), std::end(VARIABLE_TYPES));
+    return types.at(&table);
+}
 
 void CopyMessage(Blackboard* bb, Name key, const AnyMessage& message) {
     if (message) Serialize(BlackboardUtils::GetOrCreateBlackboard(bb, key), *message.GetTable(), message.Get());

@@ -1,7 +1,7 @@
 #pragma once
 
 // Every enumeration, and the name of every message. Enough to hold a message, not to look into it: for that, include
-// the header of its family.
+// the header of its folder.
 
 #include <cstdint>
 #include <span>
@@ -21,6 +21,6 @@ namespace Korvane::ClientModels {
 
 // The names of an enumeration's values, for content and for who puts them into texts.
 template <class E>
-std::span<const std::pair<std::string_view, E>> EnumNames(E);
+std::span<const std::pair<std::string_view, int64_t>> EnumNames(E);
 
 }

@@ -173,6 +173,21 @@ TEST_F(ControlTest, AScrollViewMovesItsContentWithinItsEdges) {
     Frame();
     EXPECT_EQ(top(), thrown) << "at rest";
 
+    // Caught in flight, it stays with the finger and keeps no speed.
+    view.SetPosition({0, 1});
+    Press({100, 50});
+    Move({100, 60});
+    Move({100, 120});
+    Release({100, 120});
+    Frame();
+    Press({100, 50});
+    const float caught = top();
+    Move({100, 60});
+    for (int i = 0; i < 10; ++i) Frame();
+    Release({100, 60});
+    for (int i = 0; i < 10; ++i) Frame();
+    EXPECT_EQ(top(), caught);
+
     // Beyond the edge it gives way less and less, and comes back.
     view.SetPosition({0, 1});
     Press({100, 150});

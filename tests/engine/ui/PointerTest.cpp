@@ -16,7 +16,11 @@ class Noting : public InputComponent {
 
 class Clicked : public Noting {
     OBJECT(Clicked)
-    void OnClick(PointerEvent&) override { Note("click"); }
+    bool once = false;
+    void OnClick(PointerEvent&) override {
+        Note("click");
+        if (once) Destroy(*sceneObject);
+    }
 };
 
 class Pressed : public Noting {
@@ -50,7 +54,7 @@ class Backed : public Noting {
 };
 
 DESCRIBE(Noting, InputComponent)
-DESCRIBE(Clicked, Noting)
+DESCRIBE(Clicked, Noting, FIELDS(once))
 DESCRIBE(Pressed, Noting)
 DESCRIBE(Dragged, Noting)
 DESCRIBE(Dropped, Noting)
@@ -150,6 +154,17 @@ TEST_F(PointerTest, TellsPressDragAndDropApart) {
     Frame();
     Release({100, 150});
     EXPECT_EQ(Heard(), "") << "gone in the meantime";
+}
+
+TEST_F(PointerTest, WhatIsDestroyedHearsNoSecondClickInTheSameFrame) {
+    Build(R"({"name": "Canvas", "components": [{"type": "Engine.Canvas"}], "children": [
+        {"name": "Behind", "components": [{"type": "Engine.Image"}, {"type": "Test.Clicked"}]},
+        {"name": "Popup", "components": [{"type": "Engine.Image"}, {"type": "Test.Clicked", "once": true}]}]})");
+    for (int i = 0; i < 2; ++i)
+        for (const auto kind : {InputEvent::Kind::PointerDown, InputEvent::Kind::PointerUp})
+            Input::Push({.kind = kind, .place = {200, 150}});
+    Frame();
+    EXPECT_EQ(Heard(), "Popup click, Behind click");
 }
 
 TEST_F(PointerTest, AsksThoseOnTopFirstForTheBackKey) {

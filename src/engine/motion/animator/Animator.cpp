@@ -22,7 +22,7 @@ void Animator::SetValue(NameHash parameter, double value) {
     const int place = graph->FindParameter(parameter);
     if (place < 0 || values[place] == value) return;
     values[place] = value;
-    moving = true;
+    Wake();
 }
 
 bool Animator::Prepare() {
@@ -55,29 +55,29 @@ void Animator::Reset() {
 
 void Animator::OnEnable() {
     Prepare();
-    moving = true;
+    Wake();
 }
 
 void Animator::OnDisable() {
     if (!keepsState) Reset();
 }
 
-void Animator::OnAnimate() {
-    if (moving || graph != prepared) Move(World::Current().clock.delta, true);
-}
+void Animator::OnAnimate() { Move(World::Current().clock.delta, true); }
 
 void Animator::Advance(float seconds) {
     if (IsActive()) Move(seconds, false);
 }
 
 void Animator::Move(float seconds, bool inFrame) {
-    if (busy || !Prepare()) return;
-    moving = false;
+    if (busy) return;
+    if (!Prepare()) return SetCalled(Moment::Animate, false);
     for (int i = 0; i < static_cast<int>(layers.size()); ++i) MoveLayer(i, seconds * speed, inFrame);
     busy = true;
     Pose();
     busy = false;
-    for (int i = 0; i < static_cast<int>(layers.size()); ++i) moving |= !IsAtRest(i);
+    bool moves = false;
+    for (int i = 0; i < static_cast<int>(layers.size()); ++i) moves |= !IsAtRest(i);
+    SetCalled(Moment::Animate, moves);
     MakeCalls();
 }
 
@@ -168,7 +168,7 @@ void Animator::Enter(int layer, Playback& playback, int state, double time) {
     playback = {state, -1, time};
     if (MotionClip* clip = StateOf(layer, playback).clip) playback.binding = pose.Bind(*clip, *sceneObject);
     CallLater(layer, playback, &StateBehaviour::OnEnter);
-    moving = true;
+    Wake();
 }
 
 std::pair<int, int> Animator::FindState(NameHash name, int layer) const {
@@ -263,7 +263,6 @@ void Animator::MakeCalls() {
     }
     now.clear();
     if (calls.empty()) calls.swap(now);
-    else moving = true;
 }
 
 DESCRIBE(Animator, Component, FIELDS(graph, speed, keepsState),

@@ -26,7 +26,7 @@ struct PlayingState {
 class Animator : public Component {
     OBJECT(Animator)
 
-    Ref<MotionGraph> graph;
+    Ref<MotionGraph> graph;  // to give it another one while it is active, call Reset
     float speed = 1;
     bool keepsState = false;  // while it is inactive; else it then starts anew, with the first values of all parameters
 
@@ -91,6 +91,8 @@ private:
 
     // Whether there is a graph to play. Starts anew when it is another one.
     bool Prepare();
+    // At rest it isn't called in the frames.
+    void Wake() { SetCalled(Moment::Animate, true); }
     void Start();
     void Move(float seconds, bool inFrame);
     void MoveLayer(int layer, float seconds, bool inFrame);
@@ -115,7 +117,6 @@ private:
     MotionPose pose;
     std::unordered_map<const MotionState*, std::vector<Owned<StateBehaviour>>> behaviours;
     std::vector<Call> calls;
-    bool moving = false;
     bool busy = false;  // with what others' code may interrupt
 };
 

@@ -88,5 +88,6 @@ Json Kind<Curve>::Write(const Curve& value) {
 }
 
 DESCRIBE_RECORD(CurveKey, FIELDS(time, value, in, out))
+REGISTER_TYPE(Curve)
 
 }

@@ -26,6 +26,7 @@ void Particles::OnDisable() {
 void Particles::Play() {
     if (playing) return;
     playing = true;
+    SetCalled(Moment::LateUpdate, true);
     time = -delay;
     pending = 0;
 }
@@ -35,6 +36,7 @@ Matrix Particles::ToWorld() const { return inWorld ? Matrix() : sceneObject->Wor
 void Particles::Emit(int count) {
     const Matrix toWorld = inWorld ? sceneObject->WorldMatrix() : Matrix();
     count = std::min(count, maximumCount - static_cast<int>(alive.size()));
+    SetCalled(Moment::LateUpdate, true);
     for (int i = 0; i < count; ++i) {
         Vector2 from, toward = Toward(direction + Random::Range(-spread, spread));
         if (shape == EmitterShape::Rectangle) {
@@ -102,7 +104,8 @@ void Particles::Advance(float seconds) {
 }
 
 void Particles::OnLateUpdate() {
-    if (IsAlive()) Advance(World::Current().clock.delta);
+    Advance(World::Current().clock.delta);
+    SetCalled(Moment::LateUpdate, IsAlive());
 }
 
 void Particles::Draw(const View& view) {

@@ -95,7 +95,7 @@ void Canvas::FitToView() {
     const Camera* view = GetCamera();
     const Vector2 pixels = view ? view->GetPixels().Size() : Screen::Current().GetSize();
     if (pixels.x <= 0 || pixels.y <= 0) return;
-    scale = 1;
+    float scale = 1;  // pixels to a unit of its rectangles
     if (referenceSize.x > 0 && referenceSize.y > 0)
         scale = std::exp2(Lerp(std::log2(pixels.x / referenceSize.x), std::log2(pixels.y / referenceSize.y), match));
     const Vector2 size = pixels * (1 / scale);
@@ -126,6 +126,7 @@ void Canvas::OnDisable() {
 
 bool Canvas::IsDrawnBy(const Camera* passing) const {
     if (!IsAlone()) return false;
+    if (passing && !(passing->cullingMask >> sceneObject->layer & 1)) return false;
     const Canvas& top = GetTop();
     if (top.space == CanvasSpace::World && !top.camera) return passing;
     return GetCamera() == passing;
@@ -150,37 +151,40 @@ void Canvas::AddNode(SceneObject& object) {
     }
     nodes.push_back(node);
     for (const auto& child : object.GetChildren())
-        if (child->IsActive() && !child->IsDestroyed()) AddNode(*child);
+        if (child->IsActive()) AddNode(*child);
     if (place > 0 && nodes.size() == place + 1 && !node.graphic) nodes.pop_back();
     else nodes[place].end = nodes.size();
 }
 
 template <class F>
 void Canvas::EachBelow(size_t place, F&& visit) const {
-    for (size_t below = place + 1; below < nodes[place].end; below = nodes[below].end)
-        if (!nodes[below].canvas || !nodes[below].canvas->ownOrder) visit(below);
+    for (size_t below = place + 1; below < nodes[place].end; below = nodes[below].end) {
+        const Node& node = nodes[below];
+        if (!node.object->IsDestroyed() && !(node.canvas && node.canvas->ownOrder)) visit(below);
+    }
 }
 
 void Canvas::Draw(const View& view) {
     UpdateNodes();
-    const SceneObject* above = sceneObject->GetParent();
-    Draw(view, 0, WorldAbove(*sceneObject), above ? CanvasGroup::GetAlpha(*above) : 1);
+    Draw(view, 0, WorldAbove(*sceneObject), CanvasGroup::GetRules(sceneObject->GetParent()).alpha);
 }
 
 void Canvas::Draw(const View& view, size_t place, const Matrix& above, float alpha) const {
-    const auto& [object, end, graphic, group, mask, canvas] = nodes[place];
-    if (group) alpha = group->ignoresAbove ? group->alpha : alpha * group->alpha;
+    const Node& node = nodes[place];
+    if (node.group) alpha = node.group->ignoresAbove ? node.group->alpha : alpha * node.group->alpha;
     if (alpha <= 0) return;
-    const Matrix toWorld = above * Local(*object);
-    const auto draw = [&, graphic = graphic](float opacity) {
-        Guarded(*graphic, [&] { graphic->Draw(view, toWorld, graphic->tint * Color{1, 1, 1, opacity}); });
+    const Matrix toWorld = above * Local(*node.object);
+    const auto drawGraphic = [&](float opacity) {
+        Graphic& graphic = *node.graphic;
+        Guarded(graphic, [&] { graphic.Draw(view, toWorld, graphic.tint * Color{1, 1, 1, opacity}); });
     };
-    if (graphic && (!mask || mask->showsGraphic)) draw(alpha);
+    const Mask* const mask = node.mask;
+    if (node.graphic && (!mask || mask->showsGraphic)) drawGraphic(alpha);
 
     void (Painter::*endMask)() = nullptr;
-    if (mask && graphic && mask->shape == MaskShape::Graphic) {
+    if (mask && node.graphic && mask->shape == MaskShape::Graphic) {
         view.painter.BeginMask();
-        draw(1);
+        drawGraphic(1);
         view.painter.UseMask(mask->outside);
         endMask = &Painter::EndMask;
     } else if (mask) {
@@ -196,7 +200,8 @@ void Canvas::FindHits(Vector2 screen, std::vector<Hit>& hits) {
     if (view && !view->GetPixels().Contains(screen)) return;
     UpdateNodes();
     Hit hit = GetOrder(*sceneObject);
-    FindHits(0, WorldAbove(*sceneObject), ToWorld(view, screen), true, [&](SceneObject& object) {
+    const bool blocks = CanvasGroup::GetRules(sceneObject->GetParent()).blocksPointer;
+    FindHits(0, WorldAbove(*sceneObject), ToWorld(view, screen), blocks, [&](SceneObject& object) {
         hit.object = &object;
         hits.push_back(hit);
     });
@@ -204,14 +209,14 @@ void Canvas::FindHits(Vector2 screen, std::vector<Hit>& hits) {
 
 void Canvas::FindHits(size_t place, const Matrix& above, Vector2 world, bool blocks,
                       const std::function<void(SceneObject&)>& found) const {
-    const auto& [object, end, graphic, group, mask, canvas] = nodes[place];
-    if (group) blocks = (blocks || group->ignoresAbove) && group->blocksPointer;
-    const Matrix toWorld = above * Local(*object);
-    if (graphic || mask) {
+    const Node& node = nodes[place];
+    if (node.group) blocks = (blocks || node.group->ignoresAbove) && node.group->blocksPointer;
+    const Matrix toWorld = above * Local(*node.object);
+    if (const Graphic* graphic = node.graphic; graphic || node.mask) {
         const auto local = OnPlane(toWorld, world);
-        const bool inside = local && object->Get<Rectangle>()->GetRect().Contains(*local);
-        if (graphic && graphic->pointerTarget && blocks && inside && graphic->IsHit(*local)) found(*object);
-        if (mask && inside == mask->outside) return;
+        const bool inside = local && node.object->Get<Rectangle>()->GetRect().Contains(*local);
+        if (graphic && graphic->pointerTarget && blocks && inside && graphic->IsHit(*local)) found(*node.object);
+        if (node.mask && inside == node.mask->outside) return;
     }
     EachBelow(place, [&](size_t below) { FindHits(below, toWorld, world, blocks, found); });
 }

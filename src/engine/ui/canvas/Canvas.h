@@ -39,8 +39,6 @@ class Canvas : public UiComponent, public Drawn, public HitSource {
     static Canvas* Of(const SceneObject& object);
     // The one above all canvases over it, which decides where they stand and who draws them.
     const Canvas& GetTop() const;
-    // Pixels of the screen to a unit of its rectangles.
-    float GetScale() const { return scale; }
     // What it shows is drawn by a camera, or else over all of them.
     Camera* GetCamera() const;
 
@@ -88,7 +86,6 @@ private:
 
     std::vector<Node> nodes;
     uint32_t nodesVersion = 0;
-    float scale = 1;
 };
 
 }

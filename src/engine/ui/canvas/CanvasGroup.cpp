@@ -9,15 +9,6 @@ void TellBelow(const SceneObject& object) {
     for (size_t i = 0; i < object.GetChildren().size(); ++i) TellBelow(*object.GetChildren()[i]);
 }
 
-// Calls visit for each group that counts, from the nearest up, until it returns false.
-template <class F>
-void EachGroup(const SceneObject& object, F&& visit) {
-    for (const SceneObject* at = &object; at; at = at->GetParent())
-        for (const auto& component : at->GetComponents())
-            if (const CanvasGroup* group = component->Cast<CanvasGroup>(); group && group->IsEnabled())
-                if (!visit(*group) || group->ignoresAbove) return;
-}
-
 }
 
 void CanvasGroup::SetInteractable(bool value) {
@@ -28,16 +19,18 @@ void CanvasGroup::SetInteractable(bool value) {
 
 void CanvasGroup::Tell() const { TellBelow(*sceneObject); }
 
-bool CanvasGroup::AllowsInput(const SceneObject& object) {
-    bool allowed = true;
-    EachGroup(object, [&](const CanvasGroup& group) { return allowed = group.interactable; });
-    return allowed;
-}
-
-float CanvasGroup::GetAlpha(const SceneObject& object) {
-    float alpha = 1;
-    EachGroup(object, [&](const CanvasGroup& group) { return alpha *= group.alpha, true; });
-    return alpha;
+CanvasGroup::Rules CanvasGroup::GetRules(const SceneObject* object) {
+    Rules rules;
+    for (; object; object = object->GetParent())
+        for (const auto& component : object->GetComponents()) {
+            const CanvasGroup* group = component->Cast<CanvasGroup>();
+            if (!group || !group->IsEnabled()) continue;
+            rules.alpha *= group->alpha;
+            rules.interactable &= group->interactable;
+            rules.blocksPointer &= group->blocksPointer;
+            if (group->ignoresAbove) return rules;
+        }
+    return rules;
 }
 
 DESCRIBE(CanvasGroup, UiComponent, FIELDS(alpha, interactable, blocksPointer, ignoresAbove),

@@ -16,10 +16,14 @@ class CanvasGroup : public UiComponent {
     bool IsInteractable() const { return interactable; }
     void SetInteractable(bool value);
 
-    // Whether all groups that count for an object let its controls react.
-    static bool AllowsInput(const SceneObject& object);
-    // What the groups that count for an object make of its alpha together.
-    static float GetAlpha(const SceneObject& object);
+    // What all groups that count for an object say together.
+    struct Rules {
+        float alpha = 1;
+        bool interactable = true;
+        bool blocksPointer = true;
+    };
+    static Rules GetRules(const SceneObject* object);
+    static bool AllowsInput(const SceneObject& object) { return GetRules(&object).interactable; }
 
     void OnEnable() override { Tell(); }
     void OnDisable() override { Tell(); }

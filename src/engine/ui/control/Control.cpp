@@ -1,5 +1,6 @@
 #include "engine/ui/control/Control.h"
 
+#include "engine/motion/animator/Animator.h"
 #include "engine/object/World.h"
 #include "engine/ui/canvas/CanvasGroup.h"
 #include "engine/ui/pointer/InputRouter.h"
@@ -99,7 +100,9 @@ void Control::ShowState(ControlState state, bool instant) {
     case ControlLook::Picture:
         if (Image* image = graphic ? graphic->Cast<Image>() : nullptr) image->standIn = LookOf(state).picture;
         break;
-    case ControlLook::Animation: PlayState(TypeOf<ControlState>().Text(&state)); break;
+    case ControlLook::Animation:
+        if (Animator* animator = Get<Animator>()) animator->SetTrigger(TypeOf<ControlState>().Text(&state));
+        break;
     }
 }
 

@@ -9,7 +9,12 @@ enum class ControlState { Normal, Highlighted, Pressed, Selected, Disabled };
 ENUM_NAMES(ControlState, Normal, Highlighted, Pressed, Selected, Disabled)
 
 // What a control does to its graphic to show a state.
-enum class ControlLook { Nothing, Color, Picture, Animation };
+enum class ControlLook {
+    Nothing,
+    Color,
+    Picture,
+    Animation,  // sets the trigger with the state's name on the animator that stands before it
+};
 ENUM_NAMES(ControlLook, Nothing, Color, Picture, Animation)
 
 struct StateLook {
@@ -58,9 +63,6 @@ protected:
     virtual void ShowState(ControlState state, bool instant);
     // Forgets what pointers do to it, and looks normal at once.
     virtual void ClearState();
-    // For an animator: plays what it has for the state of that name.
-    virtual void PlayState(std::string_view /*name*/) {}
-
     Graphic* GetTarget() const { return target ? target.Get() : Get<Graphic>(); }
 
 private:

@@ -155,7 +155,8 @@ Routine ScrollView::Move() {
     for (;;) {
         co_await NextFrame();
         const float step = World::Current().clock.realDelta;
-        if (!content || step <= 0) continue;
+        if (!content) co_return;
+        if (step <= 0) continue;
         Vector2 place = content->GetAnchoredPosition();
         if (isDragged) {
             velocity = Lerp(velocity, (place - last) * (1 / step), step * 10);
@@ -175,10 +176,10 @@ Routine ScrollView::Move() {
             along += speed * step;
             if (speed == 0 || edge == ScrollEdge::Clamped) along -= GetOverrun(axis, place);
         }
-        const bool rests = place == content->GetAnchoredPosition();
-        MoveTo(place);
-        if (rests) co_return;
+        if (place == content->GetAnchoredPosition()) break;
+        MoveTo(last = place);
     }
+    Stop();
 }
 
 DESCRIBE(ScrollView, UiComponent,

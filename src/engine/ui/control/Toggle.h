@@ -34,7 +34,6 @@ class Toggle : public Control {
     // Without telling those who listen.
     void SetQuietly(bool on) { Turn(on, false); }
 
-    ToggleGroup* GetGroup() const { return group; }
     void SetGroup(ToggleGroup* group);
 
     void OnEnable() override;

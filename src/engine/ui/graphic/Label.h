@@ -5,7 +5,7 @@
 
 namespace Engine {
 
-// A text in a rectangle, plain or with tags, see TextLayout.
+// A text in a rectangle, plain or with tags, see TextLayout. Its colour is the graphic's, not that of its style.
 class Label : public Graphic {
     OBJECT(Label)
 

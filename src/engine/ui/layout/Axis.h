@@ -7,8 +7,6 @@ namespace Engine {
 enum class Axis { Horizontal, Vertical };
 ENUM_NAMES(Axis, Horizontal, Vertical)
 
-constexpr Axis Other(Axis axis) { return axis == Axis::Horizontal ? Axis::Vertical : Axis::Horizontal; }
-
 // The part of a vector along an axis.
 constexpr float Along(const Vector2& v, Axis axis) { return axis == Axis::Horizontal ? v.x : v.y; }
 constexpr float& Along(Vector2& v, Axis axis) { return axis == Axis::Horizontal ? v.x : v.y; }

@@ -50,6 +50,16 @@ void Rectangle::SetAnchoredPosition(Vector2 position) {
     Place();
 }
 
+Vector3 Rectangle::GetAnchoredPosition3D() const {
+    const Vector2 position = GetAnchoredPosition();
+    return {position.x, position.y, sceneObject->transform.position.z};
+}
+
+void Rectangle::SetAnchoredPosition3D(Vector3 position) {
+    sceneObject->transform.position.z = position.z;
+    SetAnchoredPosition(position);
+}
+
 void Rectangle::SetSizeDelta(Vector2 delta) {
     sizeDelta = delta;
     Place();

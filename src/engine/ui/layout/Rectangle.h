@@ -31,6 +31,9 @@ class Rectangle : public Component {
     // Where the pivot is, from the point of the anchors that the pivot names.
     Vector2 GetAnchoredPosition() const;
     void SetAnchoredPosition(Vector2 position);
+    // The same with the depth of the scene object.
+    Vector3 GetAnchoredPosition3D() const;
+    void SetAnchoredPosition3D(Vector3 position);
     // How much larger it is than the room between its anchors.
     Vector2 GetSizeDelta() const { return sizeDelta; }
     void SetSizeDelta(Vector2 delta);

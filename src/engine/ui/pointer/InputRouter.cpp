@@ -36,7 +36,8 @@ Pointer& Find(int number) {
 
 template <class F>
 void Each(SceneObject* object, unsigned events, F&& call) {
-    if (!object) return;
+    // What is to go at the end of the frame hears no second click in it.
+    if (!object || object->IsDestroyed()) return;
     for (size_t i = 0; i < object->GetComponents().size(); ++i)
         if (InputComponent* component = object->GetComponents()[i]->Cast<InputComponent>())
             if (component->IsActive() && (events == ANY || component->Takes(events)))

@@ -24,6 +24,13 @@ Status ActionListPlayer::Step() {
     return status;
 }
 
+Status ActionListPlayer::Skip() {
+    if (!skippable) return Status::Running;
+    list->Skip(this, Blackboard::Above(*sceneObject));
+    if (playing) Finish(true);
+    return Status::Success;
+}
+
 void ActionListPlayer::Stop() {
     if (!playing) return;
     list->Stop();
@@ -36,6 +43,6 @@ void ActionListPlayer::Finish(bool success) {
     std::exchange(onFinished, {})(success);
 }
 
-DESCRIBE(ActionListPlayer, Component, FIELDS(list, playOnEnable), OPERATIONS(Stop))
+DESCRIBE(ActionListPlayer, Component, FIELDS(list, playOnEnable, skippable), OPERATIONS(Skip, Stop))
 
 }

@@ -10,6 +10,7 @@ class ActionListPlayer : public Component {
 
     Owned<ActionList> list = MakeOwned<ActionList>();
     bool playOnEnable = false;
+    bool skippable = true;
 
     void OnEnable() override;
     void OnDisable() override;
@@ -20,6 +21,8 @@ class ActionListPlayer : public Component {
     void Play(Callback<void(bool success)> finished);
     // One step by hand, for who keeps its own time. Starts the list when it isn't playing.
     Status Step();
+    // Does at once what is left of it, without waiting for anything. Running where it isn't skippable.
+    Status Skip();
     void Stop();
     bool IsPlaying() const { return playing; }
 

@@ -42,6 +42,13 @@ void ActionList::OnUpdate() {
     if (done) EndAction();
 }
 
+void ActionList::Skip(Component* runner, Blackboard* with) {
+    for (size_t i = IsRunning() ? current : 0; i < actions.size(); ++i)
+        if (!IsRunning() || !succeeded[i])
+            if (actions[i]->Execute(runner, with) == Status::Running) actions[i]->Stop();
+    Stop();
+}
+
 void ActionList::OnStop(bool) {
     for (const auto& action : actions) action->Stop();
 }

@@ -15,6 +15,8 @@ class ActionList : public ActionTask {
     std::vector<Owned<ActionTask>> actions;
 
     std::string info() const override;
+    // Starts each action that is left, and stops those that take longer.
+    void Skip(Component* runner, Blackboard* with);
 
 protected:
     void OnExecute() override;

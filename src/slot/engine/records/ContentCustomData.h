@@ -2,17 +2,22 @@
 
 #include "core/singleton/WeakComponentSingleton.h"
 #include "core/spin/SpinSequenceSource.h"
+#include "engine/draw/SortingLayer.h"
 #include "graph/runtime/BlackboardHolder.h"
 #include "slot/engine/records/SlotData.h"
 
 namespace RedoDoror {
 
+class SymbolSprite;
+
 // In which order the symbols are drawn.
 struct SymbolSortingOrder {
     RECORD(SymbolSortingOrder)
 
-    std::string sortingLayerName = "Base";
+    SortingLayer sortingLayerName = SortingLayer::Named("Base");
     List<int> orders;  // by symbol
+
+    int Of(int symbol) const { return symbol >= 0 && symbol < static_cast<int>(orders.size()) ? orders[symbol] : 0; }
 };
 
 // The data of the machine that is open. Its own blackboard is "./customData" for the graphs.
@@ -23,10 +28,12 @@ class ContentCustomData : public WeakComponentSingleton<ContentCustomData> {
     Ref<SpinSequenceSource> spinSequence;
     List<Ref<SlotData>> slotDataList;  // by slot: a game may have several side by side
     int symbolCount = 0;
+    Ref<SymbolSprite> symbolSprite;
     SymbolSortingOrder symbolSortingOrder;
     List<std::string> symbolName;
 
     void OnCreate() override;
+    void OnDestroy() override;
 
     // None when no machine is open, or when it has no such slot.
     static Ref<SlotData> GetSlotData(int slotIndex);

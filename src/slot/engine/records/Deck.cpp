@@ -6,16 +6,22 @@ namespace RedoDoror {
 
 const Shared<SymbolInfo> Deck::reject(SymbolInfo{.mask = SymbolAttribute::Reject});
 
+SymbolAttribute Deck::GetCover(int reelIndex, int row) const {
+    if (reelIndex < 0 || reelIndex >= static_cast<int>(mask.size())) return {};
+    const SymbolList& column = mask[reelIndex];
+    return row >= 0 && row < static_cast<int>(column.size()) ? column[row]->mask : SymbolAttribute();
+}
+
 const Shared<SymbolInfo>& Deck::GetSymbol(int reelIndex, int row) const {
-    const Shared<SymbolInfo>& above = mask.at(reelIndex).at(row);
-    const bool covers = SymbolMask::HasAnyAttribute(above->mask, SymbolAttribute::Overlay | SymbolAttribute::Reject);
-    return covers ? above : GetOriginalSymbol(reelIndex, row);
+    using enum SymbolAttribute;
+    const bool isCovered = SymbolMask::HasAnyAttribute(GetCover(reelIndex, row), Overlay | Reject);
+    return isCovered ? mask[reelIndex][row] : GetOriginalSymbol(reelIndex, row);
 }
 
 const Shared<SymbolInfo>& Deck::GetDeckSymbol(int reelIndex, int row) const {
-    const Shared<SymbolInfo>& above = mask.at(reelIndex).at(row);
-    if (HasFlags(above->mask, SymbolAttribute::Overlay)) return reject;
-    return SymbolMask::HasReject(*above) ? above : GetOriginalSymbol(reelIndex, row);
+    const SymbolAttribute cover = GetCover(reelIndex, row);
+    if (HasFlags(cover, SymbolAttribute::Overlay)) return reject;
+    return HasFlags(cover, SymbolAttribute::Reject) ? mask[reelIndex][row] : GetOriginalSymbol(reelIndex, row);
 }
 
 void Deck::UpdateHitMap(std::span<const Cell> cellList) const {

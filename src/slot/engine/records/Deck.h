@@ -28,6 +28,10 @@ struct Deck {
 
     void UpdateHitMap(std::span<const Cell> cellList) const;
     Shared<Deck> Clone() const;
+
+private:
+    // The attributes of the mask; none where it has no such cell.
+    SymbolAttribute GetCover(int reelIndex, int row) const;
 };
 
 }

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/Namespaces.h"
+#include "engine/base/Math.h"
 
 namespace RedoDoror {
 
@@ -25,6 +26,8 @@ inline void Merge(Grid& grid1, const Grid& grid2) {
              std::max(grid1.endColumn, grid2.endColumn), std::max(grid1.endRow, grid2.endRow),
              std::max(grid1.expandTopCount, grid2.expandTopCount)};
 }
+// The window that shows all cells: how far it is from the middle of the rows that were there first, and its size.
+Vector4 GetClipRange(const Grid& grid, Vector2 cellSize, Vector4 spacing);
 
 }
 

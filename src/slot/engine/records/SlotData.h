@@ -22,7 +22,7 @@ class SlotData : public Component {
 
     int column = 0;  // reels
     int row = 0;     // rows of each in the deck
-    List<int> visibleCounts;
+    List<int> visibleCounts = List<int>::Empty();
     SymbolMask symbolMask;
     List<MixedLineWinInfo> mixedLineWinInfos;
     Shared<Deck> deck{Deck()};  // replaced by each spin

@@ -19,6 +19,7 @@ struct SymbolWin {
     std::optional<int> wayCount = 1;
     int direction = 0;  // 1 from left to right, -1 from right to left
 
+    bool IsOnLine() const { return lineIndex.value_or(0) > 0; }
     // Negative for the one to show first: more credits, then the lower line, then from left to right.
     int CompareTo(const SymbolWin& other) const;
 };

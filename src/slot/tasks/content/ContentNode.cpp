@@ -3,18 +3,11 @@
 #include <fmt/format.h>
 
 #include "core/host/MetaSystem.h"
-#include "engine/base/Random.h"
 #include "slot/engine/content/ContentEvent.h"
 
 namespace Korvane::Tasks::Actions::Contents {
 
 using namespace BlackboardUtils;
-
-std::string MakeUid() {
-    const uint64_t a = Random::Next(), b = Random::Next();
-    return fmt::format("{:08x}-{:04x}-{:04x}-{:04x}-{:012x}", a >> 32, a >> 16 & 0xffff, a & 0xffff, b >> 48,
-                       b & 0xffff'ffff'ffff);
-}
 
 namespace {
 

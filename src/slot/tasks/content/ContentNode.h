@@ -2,7 +2,7 @@
 
 #include "blackboard/BlackboardTree.h"
 #include "blackboard/ContentBlackboard.h"
-#include "core/Namespaces.h"
+#include "core/random/RandomUtils.h"
 
 // The game as the content blackboard records it: a tree of turns, their spin, and the bonuses and spins within. Each
 // node names the one around it as its "parent". "current" is the innermost node that is open.
@@ -11,8 +11,7 @@ namespace Korvane::Tasks::Actions::Contents {
 enum class ContentNodeType { Turn, Spin, Bonus };
 ENUM_NAMES(ContentNodeType, Turn, Spin, Bonus)
 
-// A random name for a node: 32 hexadecimal digits in five groups.
-std::string MakeUid();
+using RandomUtils::MakeUid;
 
 // The blackboard that a variable of the node holds; none where there is no such variable.
 inline Blackboard* GetNode(const Blackboard* node, std::string_view name) {

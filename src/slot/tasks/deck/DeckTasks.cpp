@@ -1,11 +1,8 @@
-#include <fmt/format.h>
-
 #include "blackboard/BlackboardUtils.h"
-#include "engine/base/Log.h"
-#include "graph/runtime/tasks/ActionTask.h"
 #include "slot/engine/records/ContentCustomData.h"
 #include "slot/engine/records/SlotUtils.h"
 #include "slot/engine/reels/strips/ReelStrips.h"
+#include "slot/tasks/SlotTask.h"
 
 namespace Korvane::Tasks::Actions::Contents {
 
@@ -13,19 +10,16 @@ namespace {
 
 // Builds the deck that the reels will show from where they stop on their strips. It becomes the slot's deck, and is
 // kept for the spin.
-class DeckTask : public ActionTask {
+class DeckTask : public SlotTask {
     OBJECT(DeckTask)
 
-    Parameter<int> slotIndex;
     Parameter<List<int>> indices;  // the deck holds this very list
     Parameter<std::string> targetBB = std::string("./spin/deck");
 
 protected:
     virtual void Fill(Deck& deck) = 0;
 
-    void OnExecute() override {
-        slot = ContentCustomData::GetSlotData(slotIndex);
-        if (!slot) throw std::runtime_error(fmt::format("there is no slot {}", slotIndex.Get()));
+    void Update() override {
         Shared<Deck> made = slot->deck->Clone();
         made->stripIndices = indices;
         made->deck = List<SymbolList>::Empty();
@@ -34,7 +28,6 @@ protected:
         for (const SymbolList& column : made->deck) made->hitMap.push_back(List(std::vector<bool>(column.size())));
         BlackboardUtils::GetOrCreateVariable<Shared<Deck>>(targetBB.Get()).Set(made);
         slot->deck = made;
-        EndAction();
     }
 
     // The symbol that a strip shows so many rows below its stop.
@@ -46,10 +39,8 @@ protected:
         for (int row = 0; row < slot->row; ++row) symbols.push_back(SymbolAt(deck, column, strip, stop, row));
         return symbols;
     }
-
-    Ref<SlotData> slot;
 };
-DESCRIBE(DeckTask, ActionTask, FIELDS(slotIndex, indices, targetBB))
+DESCRIBE(DeckTask, SlotTask, FIELDS(indices, targetBB))
 
 // One strip a column.
 class UpdateDeck : public DeckTask {
@@ -145,20 +136,17 @@ protected:
 DESCRIBE(UpdateSpotDeck, UpdateSpotSplitDeck)
 
 // Keeps a copy of the deck aside.
-class GetDeck : public ActionTask {
+class GetDeck : public SlotTask {
     OBJECT(GetDeck)
 
-    Parameter<int> slotIndex;
     Parameter<std::string> targetBB = std::string("./spin/deck");
 
 protected:
-    void OnExecute() override {
-        const Shared<Deck> copy = ContentCustomData::GetSlotData(slotIndex)->deck->Clone();
-        BlackboardUtils::GetOrCreateVariable<Shared<Deck>>(targetBB.Get()).Set(copy);
-        EndAction();
+    void Update() override {
+        BlackboardUtils::GetOrCreateVariable<Shared<Deck>>(targetBB.Get()).Set(slot->deck->Clone());
     }
 };
-DESCRIBE(GetDeck, ActionTask, FIELDS(slotIndex, targetBB))
+DESCRIBE(GetDeck, SlotTask, FIELDS(targetBB))
 
 class RestoreDeck : public ActionOn<Blackboard> {
     OBJECT(RestoreDeck)

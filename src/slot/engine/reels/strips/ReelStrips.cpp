@@ -2,24 +2,17 @@
 
 namespace RedoDoror {
 
-namespace {
-
-template <class T>
-Ref<T> At(const List<Ref<T>>& list, int index) {
-    return index >= 0 && index < static_cast<int>(list.size()) ? list[index] : nullptr;
+Ref<BaseReelStrip> ReelStrips::GetReelStrip(int reelIndex) const {
+    const int i = singleStrip ? 0 : reelIndex;
+    return i >= 0 && i < reelCount() ? reelStrips[i] : nullptr;
 }
-
-}
-
-Ref<BaseReelStrip> ReelStrips::GetReelStrip(int reelIndex) const { return At(reelStrips, singleStrip ? 0 : reelIndex); }
 
 void ReelStrips::SetReelStrip(int reelIndex, const BaseReelStrip& reelStrip) const {
     GetReelStrip(reelIndex)->CopyFrom(reelStrip);
 }
 
-Ref<ReelStrips> GlobalReelStrips::GetReelStrips(int stripsIndex) const { return At(stripsList, stripsIndex); }
-
 DESCRIBE(ReelStrips, Component, FIELDS(singleStrip, reelStrips))
 DESCRIBE(GlobalReelStrips, Component, FIELDS(index, stripsList))
+DESCRIBE(MetaSlotMachineGlobalReelStrips, Component, FIELDS(index, stripsList))
 
 }

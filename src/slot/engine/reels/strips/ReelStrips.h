@@ -18,17 +18,28 @@ class ReelStrips : public Component {
     void SetReelStrip(int reelIndex, const BaseReelStrip& reelStrip) const;
 };
 
-// All sets of strips of the machine, one of which its reels use at a time.
-class GlobalReelStrips : public WeakComponentSingleton<GlobalReelStrips> {
-    OBJECT(GlobalReelStrips)
-
+// All sets of strips of a machine, one of which its reels use at a time.
+template <class T>
+class ReelStripsSets : public WeakComponentSingleton<T> {
+public:
     int index = 0;
     List<Ref<ReelStrips>> stripsList = List<Ref<ReelStrips>>::Empty();
 
     int stripsCount() const { return static_cast<int>(stripsList.size()); }
     // None where there is no such set.
-    Ref<ReelStrips> GetReelStrips(int stripsIndex) const;
+    Ref<ReelStrips> GetReelStrips(int stripsIndex) const {
+        return stripsIndex >= 0 && stripsIndex < stripsCount() ? stripsList[stripsIndex] : nullptr;
+    }
     Ref<ReelStrips> GetReelStrips() const { return GetReelStrips(index); }
+};
+
+class GlobalReelStrips : public ReelStripsSets<GlobalReelStrips> {
+    OBJECT(GlobalReelStrips)
+};
+
+// Those of the small machines beside the game, a set for each.
+class MetaSlotMachineGlobalReelStrips : public ReelStripsSets<MetaSlotMachineGlobalReelStrips> {
+    OBJECT(MetaSlotMachineGlobalReelStrips)
 };
 
 }

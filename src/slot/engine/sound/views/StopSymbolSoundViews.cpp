@@ -1,0 +1,121 @@
+#include <optional>
+
+#include "core/events/MessageDispatcher.h"
+#include "slot/engine/records/SymbolMask.h"
+#include "slot/engine/sound/GSManager.h"
+#include "slot/engine/symbols/BaseSymbol.h"
+
+namespace RedoDoror {
+
+// Plays a sound for symbols that are about to come to rest.
+class SymbolSoundView : public Component {
+    OBJECT(SymbolSoundView)
+
+    static constexpr std::string_view ON_SLOT_DETAIL_EVENT = "OnSlotDetailEvent";
+
+    int slotIndex = 0;
+    std::vector<std::string> symbolStopSounds;  // the last one counts for all further numbers too
+
+    void OnEnable() override {
+        MessageDispatcher::Register(ON_SLOT_DETAIL_EVENT, Bind(this, &SymbolSoundView::OnSlotDetailEvent));
+    }
+    void OnDisable() override {
+        MessageDispatcher::UnRegister(ON_SLOT_DETAIL_EVENT, Bind(this, &SymbolSoundView::OnSlotDetailEvent));
+    }
+
+protected:
+    explicit SymbolSoundView(std::string_view eventName) : eventName(eventName) {}
+    // The number of its sound, or none.
+    virtual std::optional<int> FindSound(const BaseSymbol& symbol) = 0;
+
+private:
+    void OnSlotDetailEvent(const EventData& eventData) {
+        if (eventData.id != slotIndex || eventData.name != eventName) return;
+        const int last = static_cast<int>(symbolStopSounds.size()) - 1;
+        if (const auto sound = FindSound(*eventData.value.To<Ref<BaseSymbol>>()))
+            GSManager::Play(symbolStopSounds.at(std::min(*sound, last)));
+    }
+
+    const std::string_view eventName;
+};
+DESCRIBE(SymbolSoundView, Component, FIELDS(slotIndex, symbolStopSounds))
+
+class CascadeStopSymbolSoundView : public SymbolSoundView {
+    OBJECT(CascadeStopSymbolSoundView)
+
+    CascadeStopSymbolSoundView() : SymbolSoundView("PrepareStoppedSymbol") {}
+
+protected:
+    std::optional<int> FindSound(const BaseSymbol& symbol) override { return symbol.column; }
+};
+DESCRIBE(CascadeStopSymbolSoundView, SymbolSoundView)
+
+// For those symbols that the player waits for, by their reel.
+class StopSymbolAtReelSoundView : public SymbolSoundView {
+    OBJECT(StopSymbolAtReelSoundView)
+
+    SymbolAttribute mask{};
+
+    StopSymbolAtReelSoundView() : SymbolSoundView("PrepareStoppedSpecialSymbol") {}
+
+protected:
+    virtual int Count(const BaseSymbol& symbol) { return symbol.column; }
+    std::optional<int> FindSound(const BaseSymbol& symbol) override {
+        if (!SymbolMask::HasAttribute(*symbol.symbolInfo, mask)) return std::nullopt;
+        return Count(symbol);
+    }
+};
+DESCRIBE(StopSymbolAtReelSoundView, SymbolSoundView, FIELDS(mask))
+
+// The more of them a spin has brought, the further the sounds go.
+class StopSymbolSoundView : public StopSymbolAtReelSoundView {
+    OBJECT(StopSymbolSoundView)
+
+    static constexpr std::string_view ON_SLOT_EVENT = "OnSlotEvent";
+    static constexpr std::string_view ON_SPIN_SLOT_MACHINE_EVENT = "SpinSlotMachine";
+
+    int symbolCount = 0;
+
+    void OnEnable() override {
+        StopSymbolAtReelSoundView::OnEnable();
+        MessageDispatcher::Register(ON_SLOT_EVENT, Bind(this, &StopSymbolSoundView::OnSlotEvent));
+    }
+    void OnDisable() override {
+        StopSymbolAtReelSoundView::OnDisable();
+        MessageDispatcher::UnRegister(ON_SLOT_EVENT, Bind(this, &StopSymbolSoundView::OnSlotEvent));
+    }
+
+    virtual void OnSpinSlotMachine() { symbolCount = 0; }
+
+protected:
+    int Count(const BaseSymbol&) override { return symbolCount++; }
+
+private:
+    void OnSlotEvent(const EventData& eventData) {
+        if (eventData.id == slotIndex && eventData.name == ON_SPIN_SLOT_MACHINE_EVENT) OnSpinSlotMachine();
+    }
+};
+DESCRIBE(StopSymbolSoundView, StopSymbolAtReelSoundView, OPERATIONS(OnSpinSlotMachine))
+
+// The same by the reels that have brought some.
+class StopSymbolPerReelSoundView : public StopSymbolSoundView {
+    OBJECT(StopSymbolPerReelSoundView)
+
+    int symbolAppearReelCount = 0;  // -1 before the first of a spin
+    int prevReelIndex = 0;
+
+    void OnSpinSlotMachine() override {
+        symbolAppearReelCount = -1;
+        prevReelIndex = 0;
+    }
+
+protected:
+    int Count(const BaseSymbol& symbol) override {
+        if (symbolAppearReelCount < 0 || symbol.column != prevReelIndex) ++symbolAppearReelCount;
+        prevReelIndex = symbol.column;
+        return symbolAppearReelCount;
+    }
+};
+DESCRIBE(StopSymbolPerReelSoundView, StopSymbolSoundView)
+
+}

@@ -1,0 +1,65 @@
+#include "slot/engine/sound/views/WinSoundView.h"
+
+#include <numeric>
+
+#include "core/events/MessageDispatcher.h"
+#include "slot/engine/sound/GSManager.h"
+#include "slot/engine/sound/views/SoundSets.h"
+
+namespace RedoDoror {
+
+void CommonWinSoundView::OnEnable() {
+    MessageDispatcher::Register(ON_WIN_EVENT, Bind(this, &CommonWinSoundView::OnWinEvent));
+    MessageDispatcher::Register(ON_CREDIT_EVENT, Bind(this, &CommonWinSoundView::OnCreditEvent));
+}
+
+void CommonWinSoundView::OnDisable() {
+    MessageDispatcher::UnRegister(ON_WIN_EVENT, Bind(this, &CommonWinSoundView::OnWinEvent));
+    MessageDispatcher::UnRegister(ON_CREDIT_EVENT, Bind(this, &CommonWinSoundView::OnCreditEvent));
+}
+
+void CommonWinSoundView::OnWinEvent(const EventData& eventData) {
+    if (eventData.name == ON_TOTAL_WIN_EVENT || eventData.name == ON_TOTAL_WIN_LINE_EVENT)
+        OnTotalWin(eventData.value.To<List<SymbolWin>>());
+}
+
+void CommonWinSoundView::OnCreditEvent(const EventData& eventData) {
+    if (eventData.name == ON_UPDATE_TURN_CREDIT_EVENT) OnUpdateTurnCredit(eventData.value.To<bool>());
+    else if (eventData.name == ON_UPDATED_TURN_CREDIT_EVENT) OnUpdatedTurnCredit();
+}
+
+void CommonWinSoundView::OnTotalWin(const List<SymbolWin>& wins) {
+    const CoinSoundViewPlayerInfo& set = sounds.at(CurrentSoundSet(bonusIds));
+    const auto bet = BlackboardUtils::FindValue<int64_t>("./turn/totalBetCredit");
+    const auto win = std::accumulate(wins.begin(), wins.end(), int64_t{0},
+                                     [](int64_t sum, const SymbolWin& each) { return sum + each.earnCredit; });
+    // The greatest wins have other sounds than these.
+    const auto grade = std::find_if(set.grades.begin(), set.grades.end(), [&](int bets) { return win < bet * bets; });
+    if (grade == set.grades.end()) return;
+    const auto i = grade - set.grades.begin();
+    GSManager::Play(set.winSounds.at(i));
+    lastWinSoundInfo = {static_cast<int>(i), set.winSounds.at(i), set.winEndSounds.at(i),
+                        !set.ignoreWinEnd.empty() && set.ignoreWinEnd.at(i)};
+}
+
+void CommonWinSoundView::OnUpdateTurnCredit(bool force) {
+    if (force) OnUpdatedTurnCredit();
+}
+
+void CommonWinSoundView::OnUpdatedTurnCredit() {
+    const WinSoundInfo ended = std::exchange(lastWinSoundInfo, {});
+    if (ended.grade < 0 || ended.ignoreWinEnd) return;
+    GSManager::Stop(ended.winSound);
+    GSManager::Play(ended.winEndSound);
+}
+
+void CombinedWinSoundView::OnWinEvent(const EventData& eventData) {
+    if (useCommonEvent) CommonWinSoundView::OnWinEvent(eventData);
+    else if (eventData.name == ON_COMBINED_WIN_SOUND_EVENT) OnTotalWin(eventData.value.To<List<SymbolWin>>());
+}
+
+DESCRIBE_RECORD(CoinSoundViewPlayerInfo, FIELDS(grades, winSounds, winEndSounds, ignoreWinEnd))
+DESCRIBE(CommonWinSoundView, Component, FIELDS(bonusIds, sounds))
+DESCRIBE(CombinedWinSoundView, CommonWinSoundView, FIELDS(useCommonEvent))
+
+}

@@ -1,0 +1,98 @@
+#include "slot/engine/symbols/SymbolEventHandler.h"
+
+#include "slot/engine/symbols/SymbolAssets.h"
+
+namespace RedoDoror {
+
+void SymbolEventHandler::Apply(Ref<Symbol>) { EnterState(ENTRY_ANIMATION_NAME); }
+
+void SymbolEventHandler::Clear(Ref<Symbol>) {
+    if (!currentBehaviour) return;
+    ClearCachedObjects();
+    currentBehaviour->StopBehaviour();
+    currentBehaviour->sceneObject->SetActive(false);
+    currentBehaviour = nullptr;
+}
+
+void SymbolEventHandler::Skip(Ref<Symbol>) {
+    if (currentBehaviour) EnterState(SKIP_ANIMATION_NAME);
+}
+
+void SymbolEventHandler::EnterState(const std::string& stateName) {
+    if (const auto behaviour = CurrentBehaviour()) behaviour->ExecuteStateMethod(stateName);
+}
+
+Ref<SymbolBehaviour> SymbolEventHandler::CurrentBehaviour() {
+    if (currentBehaviour) return currentBehaviour;
+    const auto original = symbol->symbolAssets()->GetSymbolBehaviour(symbol->symbolIndex());
+    if (!original) return nullptr;
+    currentBehaviour = &InstantiateBehaviour(*original);
+    currentBehaviour->sceneObject->SetActive(true);
+    currentBehaviour->StartBehaviour(*this);
+    return currentBehaviour;
+}
+
+SymbolBehaviour& SymbolEventHandler::InstantiateBehaviour(SymbolBehaviour& original) {
+    Ref<SymbolBehaviour>& behaviour = behaviours[&original];
+    if (!behaviour) {
+        behaviour = Clone(*original.sceneObject, behavioursParent).Get<SymbolBehaviour>();
+        behaviour->sceneObject->SetActive(false);
+    }
+    return *behaviour;
+}
+
+SceneObject* SymbolEventHandler::GetCachedObject(int prefabId) {
+    Ref<SceneObject>& cached = cachedObjects[prefabId];
+    if (!cached) {
+        const Ref<SceneObject> original = symbol->symbolAssets()->GetPrefab(symbol->symbolIndex(), prefabId);
+        cached = &Clone(*original, cachedObjectsParent);
+    }
+    return cached;
+}
+
+void SymbolEventHandler::ClearCachedObjects() {
+    for (const auto& [id, object] : std::exchange(cachedObjects, {})) Destroy(object);
+}
+
+void SymbolEventHandler::DisableAllCachedObjects() {
+    for (const auto& [id, object] : cachedObjects)
+        if (object) object->SetActive(false);
+}
+
+std::span<const DefaultSymbolEventHandler::SymbolRenderer> DefaultSymbolEventHandler::GetRenderers(
+    int symbolIndex) const {
+    if (symbolIndex < 0 || symbolIndex >= static_cast<int>(symbolPresets.size())) return {};
+    return symbolPresets[symbolIndex].value;
+}
+
+void DefaultSymbolEventHandler::Apply(Ref<Symbol> shown) {
+    const int index = shown->symbolIndex();
+    for (const SymbolRenderer& each : GetRenderers(index)) {
+        each.spriteRenderer->sprite = shown->symbolAssets()->GetSprite(index, each.spriteIndex);
+        each.spriteRenderer->sortingLayer = SortingLayer::At(each.sortingLayer);
+        each.spriteRenderer->sortingOrder = each.sortingOrder;
+        each.spriteRenderer->sceneObject->SetActive(true);
+    }
+    SymbolEventHandler::Apply(shown);
+}
+
+void DefaultSymbolEventHandler::Clear(Ref<Symbol> shown) {
+    SymbolEventHandler::Clear(shown);
+    for (const SymbolRenderer& each : GetRenderers(shown->symbolIndex()))
+        each.spriteRenderer->sceneObject->SetActive(false);
+}
+
+void DefaultSymbolEventHandler::Change(Ref<Symbol> shown) {
+    for (const SymbolRendererList& preset : symbolPresets)
+        for (const SymbolRenderer& each : preset.value) each.spriteRenderer->sceneObject->SetActive(false);
+    SymbolEventHandler::Clear(shown);
+}
+
+DESCRIBE(SymbolEventHandler, Component, FIELDS(symbol, animator, behavioursParent, cachedObjectsParent),
+         OPERATIONS(Apply, Clear, Change, Restore, Play, Skip, EnterState))
+DESCRIBE(DefaultSymbolEventHandler, SymbolEventHandler, FIELDS(symbolPresets))
+DESCRIBE_RECORD(DefaultSymbolEventHandler::SymbolRenderer,
+                FIELDS(spriteRenderer, spriteIndex, sortingLayer, sortingOrder))
+DESCRIBE_RECORD(DefaultSymbolEventHandler::SymbolRendererList, FIELDS(value))
+
+}

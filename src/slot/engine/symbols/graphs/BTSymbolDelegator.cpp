@@ -1,0 +1,32 @@
+#include "slot/engine/symbols/graphs/BTSymbolDelegator.h"
+
+#include "core/events/MessageDispatcher.h"
+
+namespace RedoDoror {
+
+void SymbolEventDispatcher::OnCreate() {
+    GraphOwner& owner = *Ref(Get<GraphOwner>());
+    owner.StartBehaviour(false);
+    owner.UpdateBehaviour();
+    MessageDispatcher::Register(ON_SYMBOL_EVENT, Bind(this, &SymbolEventDispatcher::Dispatch));
+}
+
+void SymbolEventDispatcher::OnDestroy() {
+    MessageDispatcher::UnRegister(ON_SYMBOL_EVENT, Bind(this, &SymbolEventDispatcher::Dispatch));
+}
+
+void SymbolEventDispatcher::Dispatch(const EventData& eventData) {
+    if (!IsActive()) return;
+    MessageRouter::On(*sceneObject).Dispatch(ON_SYMBOL_EVENT, eventData);
+    Ref(Get<GraphOwner>())->UpdateBehaviour();
+}
+
+void BTSymbolDelegator::Play(Ref<Symbol>, const std::string& animationName) {
+    if (!dispatcher) dispatcher = Get<SymbolEventDispatcher>();
+    dispatcher->Dispatch({animationName, 0, {}});
+}
+
+DESCRIBE(SymbolEventDispatcher, Component)
+DESCRIBE(BTSymbolDelegator, BaseSymbolDelegator, OPERATIONS(Play, Skip, ClearDelegator, ClearDecorator))
+
+}

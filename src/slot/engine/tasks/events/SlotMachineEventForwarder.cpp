@@ -1,0 +1,36 @@
+#include "slot/engine/tasks/events/SlotMachineEventForwarder.h"
+
+#include "slot/engine/tasks/events/StopEvents.h"
+
+namespace RedoDoror {
+
+void SlotMachineEventForwarder::OnPrepareStoppedCacadeReel(int reelIndex) {
+    StopEvents::SendPrepareStoppedReel(machine(), reelIndex);
+}
+
+void SlotMachineEventForwarder::OnPrepareStoppedReel(int reelIndex) {
+    StopEvents::SendPrepareStoppedReel(machine(), reelIndex);
+    for (const auto [column, row] : StopEvents::GetExpectationSpots(machine(), reelIndex))
+        StopEvents::StopSpecialSymbol(machine(), isSpotMachine ? *machine().GetReel(reelIndex).GetSymbol(column, row)
+                                                               : *machine().GetPivotSymbol(column, row));
+}
+
+void SlotMachineEventForwarder::OnStoppedSlotMachine() { StopEvents::SendStoppedSlotMachine(machine()); }
+
+void SlotMachineEventForwarder::PlayWin(Cell cell) const {
+    const int reelIndex = cell.column + (isSpotMachine ? cell.row * machine().ColumnCount() : 0);
+    machine().GetPivotSymbol(reelIndex, cell.row)->Play(WIN_ANIMATION_NAME);
+}
+
+void SlotMachineEventForwarder::OnTotalWin(const List<SymbolWin>& wins) {
+    EachCell(wins, [&](Cell cell) { PlayWin(cell); });
+}
+void SlotMachineEventForwarder::OnWin(const SymbolWin& win) {
+    for (const Cell cell : win.cells) PlayWin(cell);
+}
+void SlotMachineEventForwarder::OnSkipWin() { machine().Skip(); }
+
+DESCRIBE(SlotMachineEventForwarder, WinEventListener,
+         OPERATIONS(OnPrepareStoppedCacadeReel, OnPrepareStoppedReel, OnStoppedSlotMachine))
+
+}

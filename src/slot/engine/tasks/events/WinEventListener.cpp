@@ -1,0 +1,29 @@
+#include "slot/engine/tasks/events/WinEventListener.h"
+
+namespace RedoDoror {
+
+void WinEventListener::OnCreate() { MessageDispatcher::Register(ON_WIN_EVENT, Bind(this, &WinEventListener::OnEvent)); }
+void WinEventListener::OnDestroy() {
+    MessageDispatcher::UnRegister(ON_WIN_EVENT, Bind(this, &WinEventListener::OnEvent));
+}
+
+BaseSlotMachine& WinEventListener::machine() const {
+    if (!slotMachine) slotMachine = Get<BaseSlotMachine>();
+    return *slotMachine;
+}
+
+void WinEventListener::OnEvent(const EventData& eventData) {
+    if (eventData.id == machine().slotIndex) OnWinEvent(eventData);
+}
+
+void WinEventListener::OnWinEvent(const EventData& eventData) {
+    const auto& [name, id, value] = eventData;
+    if (name == ON_SKIP_WIN_EVENT) OnSkipWin();
+    else if (name == ON_SINGLE_WIN_EVENT) OnWin(value.To<SymbolWin>());
+    else if (name == ON_TOTAL_WIN_EVENT) OnTotalWin(value.To<List<SymbolWin>>());
+    else if (name == ON_TOTAL_WIN_LINE_EVENT) OnTotalWinLine(value.To<List<SymbolWin>>());
+}
+
+DESCRIBE(WinEventListener, Component)
+
+}

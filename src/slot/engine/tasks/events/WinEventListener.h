@@ -1,0 +1,48 @@
+#pragma once
+
+#include "core/events/MessageDispatcher.h"
+#include "slot/engine/records/SymbolWin.h"
+#include "slot/engine/reels/machine/BaseSlotMachine.h"
+
+namespace RedoDoror {
+
+// Hears of the wins of the machine on the same scene object, from its creation to its end.
+class WinEventListener : public Component {
+    OBJECT(WinEventListener)
+
+    static constexpr std::string_view ON_WIN_EVENT = "OnWinEvent", ON_TOTAL_WIN_EVENT = "TotalWin",
+                                      ON_SINGLE_WIN_EVENT = "SingleWin", ON_SKIP_WIN_EVENT = "SkipWin",
+                                      ON_TOTAL_WIN_LINE_EVENT = "TotalWinLine";
+    static constexpr const char* WIN_ANIMATION_NAME = "Win";
+
+    void OnCreate() override;
+    void OnDestroy() override;
+
+protected:
+    WinEventListener() = default;
+
+    BaseSlotMachine& machine() const;
+
+    // Only of its own machine.
+    virtual void OnWinEvent(const EventData& eventData);
+    virtual void OnTotalWin(const List<SymbolWin>&) {}
+    virtual void OnTotalWinLine(const List<SymbolWin>&) {}
+    virtual void OnWin(const SymbolWin&) {}
+    virtual void OnSkipWin() {}
+
+    // Each cell once, however many wins it has a part in.
+    template <class F>
+    static void EachCell(const List<SymbolWin>& wins, F&& visit) {
+        OrderedMap<int, bool> usedCells;
+        for (const SymbolWin& win : wins)
+            for (const Cell cell : win.cells)
+                if (!std::exchange(usedCells[cell.GetHashCode()], true)) visit(cell);
+    }
+
+private:
+    void OnEvent(const EventData& eventData);
+
+    mutable Ref<BaseSlotMachine> slotMachine;
+};
+
+}

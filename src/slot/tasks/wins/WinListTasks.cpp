@@ -1,0 +1,226 @@
+#include <fmt/format.h>
+
+#include <set>
+
+#include "blackboard/BlackboardTree.h"
+#include "blackboard/ContentBlackboardUtils.h"
+#include "engine/base/Log.h"
+#include "engine/motion/animator/Animator.h"
+#include "graph/runtime/tasks/ActionTask.h"
+#include "slot/engine/records/SymbolWin.h"
+#include "slot/tasks/content/ContentNode.h"
+
+namespace Korvane::Tasks::Actions::Contents {
+
+namespace {
+
+// Makes a list of wins that of the open spin, and credits its sum.
+class ApplyEarnCreditFromWinList : public ActionTask {
+    OBJECT(ApplyEarnCreditFromWinList)
+
+    Parameter<List<SymbolWin>> winList;
+
+protected:
+    void OnExecute() override {
+        const List<SymbolWin> wins = winList;
+        int64_t total = 0;
+        for (const SymbolWin& win : wins) total += win.earnCredit;
+        Blackboard* const spin = OpenNode("spin");
+        BlackboardUtils::SetOrCreateValue(spin, "winList", wins);
+        ContentBlackboardUtils::AddEarnCredit(spin, total);
+        EndAction();
+    }
+};
+DESCRIBE(ApplyEarnCreditFromWinList, ActionTask, FIELDS(winList))
+
+class SortWinList : public ActionOn<Blackboard> {
+    OBJECT(SortWinList)
+
+    enum class SortType { EarnCredit, SymbolIndex };
+    enum class OrderType { Ascending, Descending };
+
+    Parameter<List<SymbolWin>> winList;
+    SortType sortType = SortType::EarnCredit;
+    OrderType orderType = OrderType::Ascending;
+    std::string symbolIndexPriorityListName;  // a path, in place of the list
+    List<int> symbolIndexPriorityList;        // by symbol: the higher goes first
+
+protected:
+    void OnExecute() override {
+        if (sortType == SortType::SymbolIndex && !symbolIndexPriorityListName.empty())
+            symbolIndexPriorityList =
+                BlackboardUtils::FindVariable<List<int>>(agent, symbolIndexPriorityListName).Or({});
+        const List<SymbolWin> wins = winList;
+        std::sort(wins.begin(), wins.end(), [&](const SymbolWin& a, const SymbolWin& b) {
+            return (sortType == SortType::EarnCredit ? CompareByEarnCredit(a, b) : CompareBySymbolIndex(a, b)) < 0;
+        });
+        EndAction();
+    }
+
+private:
+    int CompareByEarnCredit(const SymbolWin& a, const SymbolWin& b) const {
+        return orderType == OrderType::Descending ? a.CompareTo(b) : b.CompareTo(a);
+    }
+    int CompareBySymbolIndex(const SymbolWin& a, const SymbolWin& b) const {
+        if (const int first = Priority(b) - Priority(a)) return first;
+        if (a.symbolIndex == b.symbolIndex) return a.CompareTo(b);
+        return orderType == OrderType::Ascending ? a.symbolIndex - b.symbolIndex : b.symbolIndex - a.symbolIndex;
+    }
+    int Priority(const SymbolWin& win) const {
+        const auto known = static_cast<size_t>(win.symbolIndex) < symbolIndexPriorityList.size();
+        return known ? symbolIndexPriorityList[win.symbolIndex] : 0;
+    }
+};
+ENUM_NAMES(SortWinList::SortType, EarnCredit, SymbolIndex)
+ENUM_NAMES(SortWinList::OrderType, Ascending, Descending)
+DESCRIBE(SortWinList, ActionTask,
+         FIELDS(winList, sortType, orderType, symbolIndexPriorityListName, symbolIndexPriorityList))
+
+// How big the win of the spin is against the bet: the place of the highest type that it reaches, or -1.
+class GetBigWinType : public ActionOn<Blackboard> {
+    OBJECT(GetBigWinType)
+
+    Parameter<int64_t> betCredit;
+    Parameter<std::string> earnCredit = std::string("./spin/earnCredit");
+    Parameter<std::string> referenceTable = std::string("./game/winTypeMultiplierInfo");
+    Parameter<List<std::string>> bigWinTypeList = List<std::string>{"BIG", "SUPER_BIG", "MEGA", "SUPER_MEGA", "EPIC"};
+    Parameter<int> saveAs;
+
+protected:
+    void OnExecute() override {
+        const auto table = BlackboardUtils::FindVariable<Dictionary<std::string, int>>(agent, referenceTable.Get());
+        if (!table) {
+            Log::Info("[Blackboard]({}) Null variable founded in {}", agent->GetName(), referenceTable.Get());
+            return EndAction(false);
+        }
+        const int64_t win = BlackboardUtils::FindValue<int64_t>(agent, earnCredit.Get()), bet = betCredit;
+        const List<std::string> types = bigWinTypeList;
+        int reached = static_cast<int>(types.size()) - 1;
+        for (; reached >= 0; --reached)
+            if (const int* multiplier = table->Find(types[reached]); multiplier && win >= bet * *multiplier) break;
+        saveAs = reached;
+        EndAction();
+    }
+};
+DESCRIBE(GetBigWinType, ActionTask, FIELDS(betCredit, earnCredit, referenceTable, bigWinTypeList, saveAs))
+
+// Hands the fields of a win to variables of the graph.
+class SetSymbolWin : public ActionTask {
+    OBJECT(SetSymbolWin)
+
+    Parameter<SymbolWin> symbolWin;
+    Parameter<int64_t> earnCredit, multiplier;
+    Parameter<int> lineIndex, symbolIndex, hitCount, wayCount, direction;
+    Parameter<List<Cell>> cells;
+
+protected:
+    void OnExecute() override {
+        const SymbolWin win = symbolWin;
+        earnCredit = win.earnCredit;
+        multiplier = win.multiplier;
+        lineIndex = win.lineIndex.value_or(0);
+        symbolIndex = win.symbolIndex;
+        hitCount = win.hitCount;
+        wayCount = win.wayCount.value_or(0);
+        direction = win.direction;
+        cells = win.cells;
+        EndAction();
+    }
+};
+DESCRIBE(SetSymbolWin, ActionTask,
+         FIELDS(symbolWin, earnCredit, multiplier, lineIndex, symbolIndex, hitCount, wayCount, direction, cells))
+
+class SetSymbolWinFromCells : public ActionTask {
+    OBJECT(SetSymbolWinFromCells)
+
+    Parameter<int64_t> earnCredit, multiplier = 1;
+    Parameter<int> lineIndex, symbolIndex, wayCount, direction;
+    Parameter<List<Cell>> cells;
+    Parameter<SymbolWin> saveAs;
+
+protected:
+    void OnExecute() override {
+        SymbolWin win;
+        win.earnCredit = earnCredit;
+        win.multiplier = multiplier;
+        win.lineIndex = lineIndex;
+        win.symbolIndex = symbolIndex;
+        if (const List<Cell> given = cells; !given.IsNone()) win.cells = given;
+        win.hitCount = static_cast<int>(win.cells.size());
+        win.wayCount = wayCount;
+        win.direction = direction;
+        saveAs = win;
+        EndAction();
+    }
+};
+DESCRIBE(SetSymbolWinFromCells, ActionTask,
+         FIELDS(earnCredit, multiplier, lineIndex, symbolIndex, wayCount, direction, cells, saveAs))
+
+// The numbers of a win sign: the win of one way, the win before its multiplier, and the win of one way with it.
+class SetSymbolWinForSignboard : public ActionOn<Blackboard> {
+    OBJECT(SetSymbolWinForSignboard)
+
+    Parameter<SymbolWin> symbolWin;
+
+protected:
+    void OnExecute() override {
+        const SymbolWin win = symbolWin;
+        if (win.earnCredit < 1) return EndAction(false);
+        const auto divide = [](int64_t a, int64_t b) { return b == 0 ? 0 : a / b; };
+        const int64_t ways = win.wayCount.value_or(1);
+        BlackboardUtils::SetOrCreateValue(agent, "param1", divide(divide(win.earnCredit, ways), win.multiplier));
+        BlackboardUtils::SetOrCreateValue(agent, "param2", divide(win.earnCredit, win.multiplier));
+        BlackboardUtils::SetOrCreateValue(agent, "param3", divide(win.earnCredit, ways));
+        EndAction();
+    }
+};
+DESCRIBE(SetSymbolWinForSignboard, ActionTask, FIELDS(symbolWin))
+
+// Each cell of all wins once, by column and row.
+class GetHitCells : public ActionTask {
+    OBJECT(GetHitCells)
+
+    Parameter<List<SymbolWin>> winList;
+    Parameter<List<Cell>> saveAs;
+
+protected:
+    void OnExecute() override {
+        const auto before = [](const Cell& a, const Cell& b) {
+            return std::pair(a.column, a.row) < std::pair(b.column, b.row);
+        };
+        std::set<Cell, decltype(before)> cells(before);
+        for (const SymbolWin& win : winList.Get()) cells.insert(win.cells.begin(), win.cells.end());
+        saveAs = List(std::vector<Cell>(cells.begin(), cells.end()));
+        EndAction();
+    }
+};
+DESCRIBE(GetHitCells, ActionTask, FIELDS(winList, saveAs))
+
+// Switches the lamps along the pay line of a win.
+class WinPayLine : public ActionTask {
+    OBJECT(WinPayLine)
+
+    Parameter<int> column, row;
+    Parameter<SymbolWin> win;
+    Parameter<BlackboardList> payLines;
+    Parameter<List<Ref<Animator>>> payLineObjs;
+    bool enable = false;
+
+protected:
+    void OnExecute() override {
+        const SymbolWin shown = win;
+        const BlackboardList lines = payLines;
+        if (!shown.lineIndex || shown.cells.empty() || *shown.lineIndex < 0 ||
+            *shown.lineIndex >= static_cast<int>(lines.size()))
+            return EndAction(false);
+        const auto rows = lines[*shown.lineIndex]->GetValue<List<int>>(BlackboardUtils::LIST_WRAPPER_KEY);
+        const auto lamps = payLineObjs.Get();
+        for (int reel = 0; reel < column; ++reel) lamps.at(reel + rows.at(reel) * row)->SetBool("enable", enable);
+        EndAction();
+    }
+};
+DESCRIBE(WinPayLine, ActionTask, FIELDS(column, row, win, payLines, payLineObjs, enable))
+
+}
+
+}

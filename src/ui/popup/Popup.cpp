@@ -1,0 +1,54 @@
+#include "ui/popup/Popup.h"
+
+#include "core/objects/RedoDororSceneObject.h"
+#include "core/random/RandomUtils.h"
+#include "core/settings/ApplicationSettings.h"
+#include "engine/base/Log.h"
+#include "engine/ui/canvas/Canvas.h"
+#include "engine/ui/canvas/CanvasGroup.h"
+#include "ui/popup/PopupManager.h"
+#include "ui/sorting/OverrideSortingLayer.h"
+
+namespace RedoDoror {
+
+std::string Popup::GetGuid() const {
+    if (guid.empty()) guid = RandomUtils::MakeUid();
+    return guid;
+}
+
+std::string Popup::GetObjectName() const { return sceneObject->name; }
+
+void Popup::OnCreate() {
+    if (auto* const canvas = Get<Canvas>()) canvas->ownOrder = true;
+}
+
+void Popup::Open() {
+    const int layer = RedoDororSceneObject::GetRoot(*sceneObject).layer;
+    sceneObject->layer = layer;
+    RedoDororSceneObject::Visit(*sceneObject, [layer](SceneObject& below) { below.layer = layer; });
+}
+
+void Popup::Close() {
+    if (ApplicationSettings::LogTest()) Log::Info("[Popup] Close: {}", sceneObject->Path());
+    PopupManager::Instance()->Close();
+}
+
+void Popup::SetInteractable(bool value) {
+    if (ApplicationSettings::LogTest()) Log::Info("[Popup] {}: {}", value ? "Active" : "InActive", sceneObject->Path());
+    if (auto* const group = Get<CanvasGroup>()) group->SetInteractable(value);
+}
+
+void Popup::UpdateSortingLayer(int sortingOrder) {
+    if (auto* const canvas = Get<Canvas>()) {
+        const SceneObject* const parent = sceneObject->GetParent();
+        if (const Canvas* const above = parent ? parent->GetAbove<Canvas>() : nullptr)
+            canvas->sortingLayer = above->sortingLayer;
+        canvas->sortingOrder = sortingOrder;
+    }
+    for (OverrideSortingLayer* const each : sceneObject->GetAllBelow<OverrideSortingLayer>(true))
+        each->UpdateSortingLayer();
+}
+
+DESCRIBE(Popup, Component, FIELDS(ignoreCounting), OPERATIONS(Close))
+
+}

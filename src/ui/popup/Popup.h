@@ -1,0 +1,35 @@
+#pragma once
+
+#include "core/Namespaces.h"
+#include "core/events/InternalEventRouter.h"
+#include "engine/object/Component.h"
+
+namespace RedoDoror {
+
+// A popup on the stack of the PopupManager. Its scene object has a canvas and a canvas group.
+class Popup : public Component, public IEventRouterDataObject {
+    OBJECT(Popup)
+
+    bool ignoreCounting = false;
+
+    // Made when it is first asked for.
+    std::string GetGuid() const override;
+    std::string GetObjectName() const override;
+
+    // Shows it to the cameras that see what it stands in.
+    void Open();
+    // Closes the popup on top, the only one that the player can press.
+    void Close();
+    void Active() { SetInteractable(true); }
+    void InActive() { SetInteractable(false); }
+    void UpdateSortingLayer(int sortingOrder);
+
+    void OnCreate() override;
+
+private:
+    void SetInteractable(bool value);
+
+    mutable std::string guid;
+};
+
+}

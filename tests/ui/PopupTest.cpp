@@ -1,0 +1,85 @@
+#include "core/events/MessageDispatcher.h"
+#include "engine/base/Log.h"
+#include "engine/ui/UiTest.h"
+#include "engine/ui/canvas/Canvas.h"
+#include "engine/ui/canvas/CanvasGroup.h"
+#include "slot/engine/features/GamePopup.h"
+#include "ui/popup/DestroyMask.h"
+#include "ui/popup/PopupManager.h"
+
+using namespace RedoDoror;
+
+namespace {
+
+class BonusPopup : public ZaruDovido::Slot::GamePopup {
+    OBJECT(BonusPopup)
+    Routine OnPlayCoroutine() override { co_await NextFrame(); }
+};
+DESCRIBE(BonusPopup, GamePopup)
+
+struct PopupTest : Test::UiTest {
+    PopupTest() { MessageDispatcher::Register("OnMetaUIEvent", listener); }
+    ~PopupTest() override { MessageDispatcher::UnRegister("OnMetaUIEvent", listener); }
+
+    static SceneObject& AddCanvas(const char* name, SceneObject* parent = nullptr) {
+        SceneObject& object = SceneObject::Create(name, parent);
+        object.Add<Canvas>();
+        object.Add<CanvasGroup>();
+        return object;
+    }
+    SceneObject& AddPopup() { return AddCanvas("Popup", &area); }
+    static bool Reacts(const SceneObject& object) { return object.Get<CanvasGroup>()->IsInteractable(); }
+    static int Order(const SceneObject& object) { return object.Get<Canvas>()->sortingOrder; }
+
+    std::string counts;
+    MessageDispatcher::EventDelegate listener = [this](const EventData& event) {
+        if (event.name == "ChangedPopupCount") counts += event.value.Text() + " ";
+    };
+    SceneObject& screen = AddCanvas("Main Canvas");
+    SceneObject& root = AddCanvas("Popup Manager");
+    SceneObject& area = SceneObject::Create("Area", &root);
+    PopupManager& manager = root.Add<PopupManager>([&](auto& added) { added.contents = &area; });
+};
+
+}
+
+TEST_F(PopupTest, OnlyTheTopOneReacts) {
+    SceneObject &first = AddPopup(), &second = AddPopup(), &third = AddPopup(), &fourth = AddPopup();
+    for (SceneObject* popup : {&first, &second, &third}) manager.Open(*popup);
+    EXPECT_FALSE(Reacts(screen) || Reacts(first) || Reacts(second));
+    EXPECT_TRUE(Reacts(third));
+    manager.Close(second);
+    manager.Open(fourth);
+    EXPECT_EQ((std::vector{Order(first), Order(second), Order(third), Order(fourth)}), (std::vector{10, 20, 30, 40}));
+    manager.Close();
+    EXPECT_TRUE(Reacts(third));
+    Destroy(third);
+    Frame();
+    manager.Close();
+    EXPECT_TRUE(Reacts(screen)) << "one that was destroyed while open is passed over";
+    EXPECT_EQ(counts, "1 2 3 2 3 2 0 ");
+    manager.Open(second);
+    EXPECT_EQ(Order(second), 10);
+}
+
+TEST_F(PopupTest, ClearLeavesWhatOthersDestroy) {
+    SceneObject &mine = AddPopup(), &others = AddPopup();
+    mine.Add<DestroyMask>();
+    others.Add<DestroyMask>().policy = DestroyPolicy::Manual;
+    manager.Open(mine);
+    manager.Open(others);
+    manager.Clear();
+    EXPECT_TRUE(mine.IsDestroyed() && !others.IsDestroyed() && Reacts(screen));
+    EXPECT_EQ(manager.Peek()->sceneObject, &others);
+    EXPECT_EQ(counts, "1 2 1 ");
+}
+
+TEST_F(PopupTest, AMachinesPopupComesBackWhenItHasPlayed) {
+    SceneObject& machine = SceneObject::Create("Machine");
+    SceneObject& object = AddCanvas("Bonus", &machine);
+    bool prepared = false;
+    const Routine open = object.Add<BonusPopup>().OpenPopup([&] { prepared = true; });
+    EXPECT_TRUE(prepared && manager.popupCount() == 1 && object.GetParent() == &area);
+    Frame();
+    EXPECT_TRUE(!open.IsRunning() && manager.popupCount() == 0 && object.GetParent() == &machine);
+}
