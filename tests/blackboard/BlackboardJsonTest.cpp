@@ -72,7 +72,7 @@ TEST_F(BlackboardJsonTest, WritesEachKindOfValue) {
         {R"("type": "map", "code": {"type": "int"}, "text": {"type": "string"})", R"({"5": "a", "7": "b"})",
          R"({"5":"a","7":"b"})", TypeOf<Dictionary<int, std::string>>()},
         {R"("type": "map", "code": {"type": "string"}, "text": {"type": "array", "items": {"type": "long"}})",
-         R"({"x": [1]})", R"({"x":[1]})", TypeOf<Dictionary<std::string, List<int64_t>>>()},
+         R"({"x": [1]})", R"({"x":{"List<long>":[1]}})", TypeOf<Dictionary<std::string, Value>>()},
     };
     for (const Case& each : cases) {
         Load(std::string(R"("someValue": {)") + each.schema + "}");

@@ -141,15 +141,17 @@ private:
     std::unique_ptr<SchemaProperty> items;
 };
 
-// Becomes a variable with a dictionary: of plain values, or of a child blackboard for each member.
+// Becomes a variable with a dictionary: of plain values, or of a child blackboard for each member. The less usual kinds
+// of values stand in it as any.
 class SchemaMap : public SchemaProperty {
 public:
     explicit SchemaMap(const Json& node)
         : code(CreateSchemaProperty(node["code"])), text(CreateSchemaProperty(node["text"])) {
         const Type& value = text->IsObject() ? TypeOf<Ref<Blackboard>>() : text->GetSchemaType();
-        const std::string name = "Dictionary<" + code->GetSchemaType().Name() + "," + value.Name() + ">";
-        type = Type::Find(name);
-        if (!type) throw std::runtime_error("there is no " + name);
+        const std::string dictionary = "Dictionary<" + code->GetSchemaType().Name() + ",";
+        type = Type::Find(dictionary + value.Name() + ">");
+        if (!type) type = Type::Find(dictionary + TypeOf<Value>().Name() + ">");
+        if (!type) throw std::runtime_error("there is no " + dictionary + value.Name() + ">");
     }
 
     const Type& GetSchemaType() const override { return *type; }
@@ -178,8 +180,11 @@ private:
         Value dictionary(*type);
         const DictionaryAccess& access = *type->AsDictionary();
         access.make(dictionary.Data());
-        for (const auto& [name, member] : json.Members())
-            access.set(dictionary.Data(), code->DeserializeObject(Json(name)).Data(), make(name, member).Data());
+        const bool ofAny = access.value == TypeOf<Value>();
+        for (const auto& [name, member] : json.Members()) {
+            const Value value = make(name, member);
+            access.set(dictionary.Data(), code->DeserializeObject(Json(name)).Data(), ofAny ? &value : value.Data());
+        }
         return dictionary;
     }
 
@@ -251,20 +256,12 @@ std::unique_ptr<SchemaProperty> CreateSchemaProperty(const Json& node) {
     throw std::runtime_error("there is no schema of type " + keyword->Write());
 }
 
-#define DICTIONARIES(...)                               \
-    REGISTER_TYPE(Dictionary<std::string, __VA_ARGS__>) \
-    REGISTER_TYPE(Dictionary<int, __VA_ARGS__>)         \
-    REGISTER_TYPE(Dictionary<int64_t, __VA_ARGS__>)
-DICTIONARIES(bool)
-DICTIONARIES(int)
-DICTIONARIES(int64_t)
-DICTIONARIES(float)
-DICTIONARIES(double)
-DICTIONARIES(std::string)
-DICTIONARIES(List<int>)
-DICTIONARIES(List<int64_t>)
-DICTIONARIES(List<std::string>)
-DICTIONARIES(Json)
-DICTIONARIES(Ref<Blackboard>)
+// The kinds of dictionaries that maps can become.
+#define DICTIONARIES(...)                                             \
+    TypeRegistration(TypeOf<Dictionary<std::string, __VA_ARGS__>>()), \
+        TypeRegistration(TypeOf<Dictionary<int, __VA_ARGS__>>()),     \
+        TypeRegistration(TypeOf<Dictionary<int64_t, __VA_ARGS__>>())
+static const TypeRegistration dictionaries[] = {DICTIONARIES(int), DICTIONARIES(int64_t), DICTIONARIES(std::string),
+                                                DICTIONARIES(Value), DICTIONARIES(Ref<Blackboard>)};
 
 }
