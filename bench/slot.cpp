@@ -26,7 +26,8 @@ void MeasureSpin(World& world, Figures& figures) {
     for (const auto& reel : world.Find("Machine")->Get<SlotMachine>()->reels) reel->movement->Spin();
     for (int i = 0; i < 60; ++i) world.Frame(1 / 60.0);
     // With a fixed step in each.
-    const auto [move, draw] = QuickestOfTwo(300, [&] { world.Frame(0.02); }, [&] { pass.DrawFrame(frame); });
+    const auto [move, draw] = QuickestOfTwo(
+        300, [&] { world.Frame(0.02); }, [&] { pass.DrawFrame(frame); });
     figures.AtMost("moving the spinning machine for a frame, times drawing it", move / draw, 0.1);
 }
 
