@@ -131,10 +131,16 @@ TEST_F(ReelMovementTest, AWrongResultLeavesTheMachineSound) {
     Spin({-25, 1000}, {0.02});
     EXPECT_TRUE(log.Has("[SlotMachine] 3 reels have only 2 places to stop at"));
     EXPECT_EQ(Shown(0) + Shown(1), "567120");
-    // A symbol that somebody destroys comes back with the next spin.
+    // A symbol that somebody destroys comes back with the next spin, or while it spins.
     Destroy(*machine.GetSymbol(1, 1)->sceneObject);
     world.Frame(0.02);
     EXPECT_THROW(machine.GetSymbol(1, 1)->symbolIndex(), MissingObject);
     Spin({4, 5, 6}, {0.02});
+    EXPECT_EQ(Shown(0) + Shown(1) + Shown(2), "456201678");
+    for (const auto& reel : machine.reels) reel->movement->Spin();
+    world.Frame(0.02);
+    for (const auto& symbol : machine.GetReel(2).symbols) Destroy(*symbol->sceneObject);
+    for (const auto& reel : machine.reels) reel->movement->Stop();
+    RunUntilStopped({0.02});
     EXPECT_EQ(Shown(0) + Shown(1) + Shown(2), "456201678");
 }

@@ -123,13 +123,21 @@ void BaseReel::ClearSymbol(size_t place) {
 }
 
 void BaseReel::ReplaceLostSymbols() {
-    for (size_t place = 0; place < symbols.size(); ++place)
-        if (!symbols[place]) {
-            symbols.erase(symbols.begin() + place);
-            BaseSymbol& symbol = CreateSymbol(place);
-            symbol.Initialize(*this, beginColumn, static_cast<int>(place) + beginRow - topBuffer);
-            UpdateSymbolTransform(symbol);
-        }
+    const auto lost = std::find(symbols.begin(), symbols.end(), nullptr);
+    if (lost == symbols.end()) return;
+    const auto place = static_cast<size_t>(lost - symbols.begin());
+    symbols.erase(lost);
+    BaseSymbol& symbol = CreateSymbol(place);
+    symbol.Initialize(*this, beginColumn, static_cast<int>(place) + beginRow - topBuffer);
+    UpdateSymbolTransform(symbol);
+    // The others may be on their way.
+    const auto other =
+        std::find_if(symbols.begin(), symbols.end(), [&](const auto& each) { return each && each.Get() != &symbol; });
+    if (other != symbols.end()) {
+        const Vector3 way = (*other)->rectTransform().GetAnchoredPosition3D() - CalcSymbolPosition(**other);
+        symbol.sceneObject->transform.position = symbol.sceneObject->transform.position + way;
+    }
+    ReplaceLostSymbols();
 }
 
 void BaseReel::TranslateSymbols(Vector3 translation) {

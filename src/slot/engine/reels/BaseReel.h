@@ -87,7 +87,7 @@ class BaseReel : public Component, public Grid {
     virtual void Skip();
     void Play(const std::string& animationName) { OnPlay(animationName); }
 
-    // Before it spins: makes those anew that somebody has destroyed.
+    // Makes those anew that somebody has destroyed.
     void ReplaceLostSymbols();
     // While it scrolls: moves all symbols, and renews them at the ends.
     void TranslateSymbols(Vector3 translation);

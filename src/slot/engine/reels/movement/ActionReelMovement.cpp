@@ -17,6 +17,7 @@ void ActionReelMovement::OnFixedStep() {
     // After a long frame the reel is late. It doesn't jump.
     constexpr int MOST_STEPS = 2;
     if (++fixedCount <= MOST_STEPS) {
+        reel().ReplaceLostSymbols();
         RunActions();
         Move(World::Current().clock.fixedDelta);
     }
@@ -114,11 +115,6 @@ void ActionReelMovement::ForceStop() {
     });
     if (pendingActions.empty()) velocity = forceStopVelocity;
     if (!stopAction) Stop();
-}
-
-void ActionReelMovement::OnSpin() {
-    reel().ReplaceLostSymbols();
-    TellSpin();
 }
 
 void ActionReelMovement::OnPrepareStopped() {

@@ -39,7 +39,7 @@ class ActionReelMovement : public ReelMovement {
     void Play(int actionIndex) override { Queue(GetAction(actionIndex)); }
     void Play(const std::string& actionName) override;
 
-    void OnSpin();
+    void OnSpin() { TellSpin(); }
     void OnPrepareStopped();
     void OnStopped();
 
