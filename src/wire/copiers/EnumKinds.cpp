@@ -8,10 +8,10 @@ ENGINE_EACH(REGISTER_TYPE, ActionChangeSceneType, ActionOpenPopupType, ActionTyp
             ChallengeRestartType, ChallengeType, ClubAuthority, ClubChallengeMissionType, ClubFeedFilterType,
             ClubJoinType, CompensationType, DailyBonusWheelRewardType, DailyMegaWheelRewardType, Error, EventCategory,
             EventInfoType, ExpiryTypes, FriendType, GameType, GameUnlockStatus, Gender, HiddenUniverseBoosterType,
-            InAppMessageComponentType, InAppMessageTriggerType, InAppMessageType, InboxBannerTypes, InboxTypes, ItemType,
-            JackpotAssetType, JackpotKudoType, JackpotType, KudoLikeType, LockedFeatureType, MetaJackpotType, NoticeTypes,
-            Orientation, PeriodTypes, PokerHand, PollType, ProbType, ProductTagType, RewardCauseType, RewardType,
-            ShopType, SlotFlagStatusType, SlotFlagTagType, SortTypes, StatusMatchResult, TournamentStatus, UserClubState,
-            WinType)
+            InAppMessageComponentType, InAppMessageTriggerType, InAppMessageType, InboxBannerTypes, InboxTypes,
+            ItemType, JackpotAssetType, JackpotKudoType, JackpotType, KudoLikeType, LockedFeatureType, MetaJackpotType,
+            NoticeTypes, Orientation, PeriodTypes, PokerHand, PollType, ProbType, ProductTagType, RewardCauseType,
+            RewardType, ShopType, SlotFlagStatusType, SlotFlagTagType, SortTypes, StatusMatchResult, TournamentStatus,
+            UserClubState, WinType)
 
 }
