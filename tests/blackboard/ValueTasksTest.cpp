@@ -1,7 +1,6 @@
 #include <gtest/gtest.h>
 
 #include "RunTask.h"
-#include "TestFolders.h"
 #include "core/graph/ManualGraphOwner.h"
 #include "core/text/StringTable.h"
 #include "graph/runtime/trees/TreeNode.h"
@@ -146,7 +145,6 @@ TEST_F(ValueTasksTest, ActionsChangeValues) {
 }
 
 TEST_F(ValueTasksTest, PreferencesChange) {
-    const TestFolders folders;
     const auto get = [&](const char* task, const char* other) {
         Do(task, fmt::format(R"("valueA": "key", "defaultValue": {}, "saveAs": {{"$": "out"}})", other));
         const std::string text = At("out");
