@@ -12,9 +12,7 @@
 namespace Korvane::ClientModels {
 
 // How many bytes a varint takes.
-constexpr unsigned LengthOfUInt64(uint64_t value) {
-    return (std::bit_width(value | 1) * 9u + 64) / 64;
-}
+constexpr unsigned LengthOfUInt64(uint64_t value) { return (std::bit_width(value | 1) * 9u + 64) / 64; }
 
 // What a ByteWriter fills, from its end.
 class WriteBuffer {

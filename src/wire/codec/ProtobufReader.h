@@ -10,8 +10,7 @@ namespace Korvane::ClientModels {
 // What one body may use. A few of its bytes can ask for hundreds in memory.
 struct Allowance {
     explicit Allowance(std::string_view body)
-        : bodyEnd(body.data() + body.size()),
-          messages(960, (1 << 20) + 64 * body.size()) {}
+        : bodyEnd(body.data() + body.size()), messages(960, (1 << 20) + 64 * body.size()) {}
 
     const char* const bodyEnd;
     MessageMaker messages;
