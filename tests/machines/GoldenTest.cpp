@@ -12,8 +12,8 @@ namespace {
 // Places on the strips: no win, 58 and 460 times the bet of a line, and three scatters.
 const List<int> NOTHING{2, 19, 1, 17, 30}, SMALL{26, 9, 1, 18, 27}, BIG{2, 9, 4, 11, 27}, SCATTERS{5, 26, 18, 26, 0};
 
-// What the lines pay by the rules of the game, as its help would tell them: the longest run of one symbol from the left,
-// wilds standing for any but the bonus, and never less than the wilds in front are worth by themselves.
+// What the lines pay by the rules of the game, as its help would tell them: the longest run of one symbol from the
+// left, wilds standing for any but the bonus, and never less than the wilds in front are worth by themselves.
 struct Rules {
     static constexpr int WILD = 0, BONUS = 1;
 
@@ -63,7 +63,8 @@ TEST_F(GoldenMachine, LineWinsAreThoseOfTheRules) {
         {"type": "Korvane.Tasks.Actions.Contents.ClearDeckMask"},
         {"type": "Korvane.Tasks.Actions.Contents.CalcLineWin", "column": 5, "row": 3, "betCredit": 20, "baseWager": 20,
          "payTable": {"$": "payTable"}, "payLine": {"$": "payLines"}, "multiplier": 1,
-         "ignoreSymbolAttribute": "Scatter1", "saveAs": {"$": "wins"}}]})"), content);
+         "ignoreSymbolAttribute": "Scatter1", "saveAs": {"$": "wins"}}]})"),
+                                     content);
     host->results = {NOTHING};
     Click("Spin");
     Run("Count");
