@@ -1,7 +1,5 @@
 // What a frame costs: for those who do nothing in it, for those who do, and to draw it.
-#include <cstdlib>
-#include <new>
-
+#include "Allocations.h"
 #include "Figures.h"
 #include "engine/app/Screen.h"
 #include "engine/draw/Camera.h"
@@ -15,20 +13,6 @@
 #include "engine/ui/graphic/Label.h"
 
 using namespace Engine;
-
-namespace {
-
-size_t allocations = 0;
-
-}
-
-void* operator new(size_t size) {
-    ++allocations;
-    if (void* const memory = std::malloc(size)) return memory;
-    throw std::bad_alloc();
-}
-void operator delete(void* memory) noexcept { std::free(memory); }
-void operator delete(void* memory, size_t) noexcept { std::free(memory); }
 
 namespace Bench {
 

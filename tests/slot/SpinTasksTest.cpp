@@ -150,3 +150,29 @@ TEST_F(SpinTasksTest, APhysicalStopIsASpring) {
     Run(Task("CurveVelocity", R"("velocity": {"$": "speed"}, "duration": 0.1, "curve": [[0, 0], [1, 1]])"));
     EXPECT_EQ(Saved<Vector3>("speed"), Vector3());
 }
+
+TEST_F(SpinTasksTest, SymbolsKeepTheDataOfFeatures) {
+    CapturedLog log;
+    Run(Create());
+    machine.Shuffle({0, 0, 0});
+    const auto data = [&](std::string_view task, std::string_view fields) {
+        return Run(Task(task, fmt::format(R"("slotMachine": {{"$": "machine"}}, "key": "prize", {})", fields)));
+    };
+    constexpr std::string_view READ = R"("cell": {"column": 0, "row": 0}, "saveAs": {"$": "prize"})";
+    EXPECT_EQ(data("GetSlotSymbolCustomData<int>", READ), Status::Failure);
+    data("SetSlotSymbolCustomData<int>", R"("cell": {"column": 0, "row": 1}, "valueA": 7)");
+    EXPECT_EQ(data("GetSlotSymbolCustomData<int>", READ), Status::Success);
+    EXPECT_EQ(Saved<int>("prize"), 7) << "a tall symbol has the same in all of its cells";
+    EXPECT_EQ(data("GetSlotSymbolCustomData<long>", READ), Status::Failure) << "it is of another kind";
+
+    const std::string find = Edit("GetPivotSymbol", R"("cell": {"column": 0, "row": 0}, "saveAs": {"$": "symbol"})");
+    const auto read = [&](std::string_view key) {
+        return Run(find + "," +
+                   Task("SymbolGetCustomData<int>",
+                        fmt::format(R"("on": {{"$": "symbol"}}, "key": "{}", "saveAs": {{"$": "own"}})", key)));
+    };
+    EXPECT_EQ(read("prize"), Status::Success);
+    EXPECT_EQ(Saved<int>("own"), 7);
+    EXPECT_EQ(read("pot"), Status::Failure);
+    EXPECT_TRUE(log.Has("symbol customData dosen't have the key: \"pot\""));
+}

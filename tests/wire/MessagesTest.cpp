@@ -1,22 +1,13 @@
-// All structs at once: no file of the game needs them.
-#define FAMILY "wire/messages/All.def"
-#include "wire/codec/Structs.h"
-
 #include <gtest/gtest.h>
 
 #include <set>
 
+#include "wire/AllMessages.h"
 #include "wire/codec/Errors.h"
 
 using namespace Korvane::ClientModels;
 
 namespace {
-
-constexpr const MessageTable* ALL[] = {
-#define MESSAGE(name_) &name_::TABLE,
-#define MESSAGE_FILE "wire/messages/All.def"
-#include "wire/codec/Pass.h"
-};
 
 // A body as the server writes it, byte by byte.
 std::string Bytes(std::initializer_list<int> bytes) { return {bytes.begin(), bytes.end()}; }
@@ -24,7 +15,7 @@ std::string Bytes(std::initializer_list<int> bytes) { return {bytes.begin(), byt
 }
 
 TEST(Messages, AreSoundTables) {
-    for (const MessageTable* message : ALL) {
+    for (const MessageTable* message : ALL_MESSAGES) {
         SCOPED_TRACE(message->name);
         uint32_t before = 0;
         std::set<uint16_t> offsets;
@@ -42,7 +33,7 @@ TEST(Messages, AreSoundTables) {
             EXPECT_LT(selector->number, field.number) << "a member is only read behind its selector";
             for (const auto& [value, member] : field.Of<UnionTable>().members) {
                 EXPECT_TRUE(selector->Of<EnumTable>().Has(value));
-                EXPECT_NE(std::find(std::begin(ALL), std::end(ALL), member), std::end(ALL));
+                EXPECT_NE(std::find(std::begin(ALL_MESSAGES), std::end(ALL_MESSAGES), member), std::end(ALL_MESSAGES));
             }
         }
         EXPECT_EQ(message->fields.data()[message->fields.size()].number, ~0u);
@@ -50,7 +41,7 @@ TEST(Messages, AreSoundTables) {
 }
 
 TEST(Messages, HoldTheirInitialValues) {
-    for (const MessageTable* table : ALL) {
+    for (const MessageTable* table : ALL_MESSAGES) {
         const AnyMessage message(*table);
         for (const FieldTable& field : table->fields) {
             if (field.isRepeated || (field.kind != FieldKind::Int32 && field.kind != FieldKind::Enum)) continue;

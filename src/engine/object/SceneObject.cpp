@@ -86,8 +86,8 @@ void SceneObject::SetParent(SceneObject* newParent, bool keepWorldPlace) {
     if (newParent == parent && (newParent || scene)) return;
     for (const SceneObject* above = newParent; above; above = above->parent)
         if (above == this) throw std::logic_error(Path() + " can't be put below itself");
-    const Matrix place = WorldMatrix();
-    const Quaternion rotation = WorldRotation();
+    const Matrix place = keepWorldPlace ? WorldMatrix() : Matrix();
+    const Quaternion rotation = keepWorldPlace ? WorldRotation() : Quaternion();
     Scene& left = GetScene();
     Join(LeaveParent(), newParent, left);
     TellParentChanged();

@@ -56,6 +56,17 @@ protected:
     }
 };
 
+const OnEveryChannel<CheckEvent> CHECK_EVENTS;
+const OnEveryChannel<CheckEventValue> CHECK_EVENT_VALUES;
+
+}
+
+}
+
+namespace Korvane::Task::Condition {
+
+namespace {
+
 // Waits for a win event and keeps the list that it carries: the list itself, not a copy.
 class CheckWinEventList : public EventCondition {
     OBJECT_GENERIC(CheckWinEventList)
@@ -105,9 +116,6 @@ private:
     }
 };
 DESCRIBE(CheckContentEventBlackboardValue, EventCondition, FIELDS(variableName, value))
-
-const OnEveryChannel<CheckEvent> CHECK_EVENTS;
-const OnEveryChannel<CheckEventValue> CHECK_EVENT_VALUES;
 
 }
 

@@ -1,19 +1,16 @@
 #include "wire/codec/AnyMessage.h"
 
-#include <new>
-
-#include "wire/codec/Table.h"
+#include "wire/codec/MessageMaker.h"
 
 namespace Korvane::ClientModels {
 
-AnyMessage::AnyMessage(const MessageTable& table) {
-    held = new (::operator new(sizeof(Held) + table.size)) Held{&table, 1};
-    table.construct(held + 1);
-}
+AnyMessage::AnyMessage(const MessageTable& table)
+    : AnyMessage(MessageMaker(MessageMaker::GetSize(table)).Make(table)) {}
 
 void AnyMessage::Destroy() {
+    char* const block = reinterpret_cast<char*>(held) - held->place;
     held->table->destroy(held + 1);
-    ::operator delete(held);
+    MessageMaker::Release(reinterpret_cast<MessageMaker::Block*>(block));
 }
 
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <iterator>
 #include <utility>
 
@@ -10,7 +11,7 @@ namespace Korvane::ClientModels {
 struct MessageTable;
 
 // Holds a message of any class, or none. Its copies hold the same message, as long as one of them lives. Only one
-// thread at a time may use them.
+// thread at a time may use them, or the messages of one body.
 class AnyMessage {
 public:
     AnyMessage() = default;
@@ -40,10 +41,14 @@ public:
     }
 
 private:
-    struct alignas(16) Held {  // the message follows it
+    friend class MessageMaker;
+
+    struct Held {  // the message follows it
         const MessageTable* table;
-        int holders;
+        int32_t holders;
+        uint32_t place;  // in its block
     };
+    explicit AnyMessage(Held* held) : held(held) {}
     void Destroy();
 
     Held* held = nullptr;

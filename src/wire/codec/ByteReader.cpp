@@ -1,60 +1,55 @@
 #include "wire/codec/ByteReader.h"
 
-#include <algorithm>
+#include <string>
 
 namespace Korvane::ClientModels {
 
-uint32_t ByteReader::ReadLongUInt32() {
+ByteReader::Value<uint32_t> ByteReader::ReadLongUInt32(const char* at, const char* end) {
+    if (end - at >= 2 && Byte(at[1]) < 0x80) return {(Byte(at[0]) & 0x7f) | Byte(at[1]) << 7, at + 2};
     uint32_t value = 0;
     for (int shift = 0; shift < 35; shift += 7) {
-        const auto byte = static_cast<unsigned char>(*Take(1));
-        value |= static_cast<uint32_t>(byte & 0x7f) << shift;
+        if (at >= end) RefuseEnd();
+        const uint32_t byte = Byte(*at++);
+        value |= (byte & 0x7f) << shift;
         if (byte >= 0x80) continue;
         if (shift == 28 && byte >= 0x10) throw FormatError("Not in range of int32");
-        return value;
+        return {value, at};
     }
     throw FormatError("Too many bytes in what should have been a 7 bit encoded Int32.");
 }
 
-uint64_t ByteReader::ReadUInt64() {
+ByteReader::Value<uint64_t> ByteReader::ReadLongUInt64(const char* at, const char* end) {
     uint64_t value = 0;
+    if (end - at >= 10) {
+        value = Byte(*at++);
+#pragma GCC unroll 8
+        for (int shift = 7; shift < 63; shift += 7) {
+            const uint64_t byte = Byte(*at++);
+            value += (byte - 1) << shift;
+            if (byte < 0x80) return {value, at};
+        }
+        at -= 9;
+        value = 0;
+    }
     for (int shift = 0; shift < 70; shift += 7) {
-        const auto byte = static_cast<unsigned char>(*Take(1));
-        value |= static_cast<uint64_t>(byte & 0x7f) << shift;
+        if (at >= end) RefuseEnd();
+        const uint64_t byte = Byte(*at++);
+        value |= (byte & 0x7f) << shift;
         if (byte >= 0x80) continue;
         if (shift == 63 && byte >= 0x02) throw FormatError("Not in range of int64");
-        return value;
+        return {value, at};
     }
     throw FormatError("Too many bytes in what should have been a 7 bit encoded Int64.");
 }
 
-std::string_view ByteReader::ReadBytes() {
-    const int32_t length = ReadInt32();
-    if (length < 0) throw WireError("Invalid binary file (length < 0)");
-    return {Take(static_cast<size_t>(length)), static_cast<size_t>(length)};
+ptrdiff_t ByteReader::GetWidth(Wire type) {
+    if (type == Wire::Fixed64) return 8;
+    if (type == Wire::Fixed32) return 4;
+    throw WireError("Unknown wire type: " + std::to_string(static_cast<int>(type)));
 }
 
-// What is skipped may pass the end of the message, which then ends with the fields read so far.
-void ByteReader::Skip(Wire type) {
-    int32_t length = 0;
-    switch (type) {
-    case Wire::Varint:
-        while (static_cast<unsigned char>(*Take(1)) >= 0x80) {}
-        return;
-    case Wire::Fixed64: length = 8; break;
-    case Wire::LengthDelimited: length = ReadInt32(); break;
-    case Wire::Fixed32: length = 4; break;
-    default: throw WireError("Unknown wire type: " + std::to_string(static_cast<int>(type)));
-    }
-    if (length < 0) throw WireError("Invalid binary file (length < 0)");
-    at += std::min<ptrdiff_t>(length, bodyEnd - at);
-}
-
-ByteReader::Mark::Mark(ByteReader& reader) : reader(reader), before(reader.end) {
-    const int32_t length = reader.ReadInt32();
-    if (length < 0 || length > reader.bodyEnd - reader.at)
-        throw WireError("a nested message passes the end of the body");
-    reader.end = reader.at + length;
-}
+void ByteReader::RefuseEnd() { throw EndOfStreamError(); }
+void ByteReader::RefuseLength() { throw WireError("Invalid binary file (length < 0)"); }
+void ByteReader::RefuseNested() { throw WireError("a nested message passes the end of the body"); }
 
 }

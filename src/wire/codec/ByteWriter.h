@@ -1,58 +1,85 @@
 #pragma once
 
+#include <bit>
 #include <cstdint>
 #include <cstring>
+#include <memory>
+#include <string>
 #include <string_view>
 
 #include "wire/codec/ByteReader.h"
 
 namespace Korvane::ClientModels {
 
-// How many bytes the writer takes for a value.
-constexpr int LengthOfUInt32(uint32_t value) {
-    return value < 1u << 7 ? 1 : value < 1u << 14 ? 2 : value < 1u << 21 ? 3 : value < 1u << 28 ? 4 : 5;
-}
-constexpr int LengthOfInt32(int32_t value) { return LengthOfUInt32(static_cast<uint32_t>(value)); }
-constexpr int LengthOfUInt64(uint64_t value) {
-    int length = 1;
-    while (value >>= 7) ++length;
-    return length;
-}
-constexpr int LengthOfInt64(int64_t value) { return LengthOfUInt64(static_cast<uint64_t>(value)); }
-constexpr int LengthOfBytes(size_t count) {
-    return LengthOfUInt32(static_cast<uint32_t>(count)) + static_cast<int>(count);
-}
+// How many bytes a varint takes.
+constexpr unsigned LengthOfUInt64(uint64_t value) { return (std::bit_width(value | 1) * 9u + 64) / 64; }
 
-// Writes into room that is known to suffice: the caller has counted the bytes.
+// What a ByteWriter fills, from its end.
+class WriteBuffer {
+private:
+    friend class ByteWriter;
+    char* Grow(char* at, size_t room);
+
+    char small[8192];  // enough for nearly every request
+    std::unique_ptr<char[]> large;
+    char* begin = small;
+    char* end = small + sizeof small;
+};
+
+// Writes backwards: what is written first stands last. So the length of a message is known when it is to be written in
+// front of it. Like the reader, it is handed on by value.
 class ByteWriter {
 public:
-    explicit ByteWriter(char* at) : at(at) {}
+    // What a message's keys and numbers may take without asking for room.
+    static constexpr size_t RESERVED = 2048;
+
+    explicit ByteWriter(WriteBuffer& buffer) : at(buffer.end), buffer(&buffer) {}
 
     char* GetPosition() const { return at; }
+    void SetPosition(char* position) { at = position; }
+    size_t GetSize() const { return buffer->end - at; }
+    std::string GetBytes() const { return {at, GetSize()}; }
 
-    void WriteKey(uint32_t number, Wire type) { WriteUInt32(number << 3 | static_cast<uint32_t>(type)); }
-    void WriteUInt32(uint32_t value) { WriteUInt64(value); }
+    // Makes room for so many bytes and, behind them, for what is RESERVED.
+    void Reserve(size_t count = 0) {
+        if (static_cast<size_t>(at - buffer->begin) < count + RESERVED) at = buffer->Grow(at, count + RESERVED);
+    }
+
+    void WriteKey(Key key) { WriteUInt32(key.Field << 3 | static_cast<uint32_t>(key.WireType)); }
+    void WriteUInt32(uint32_t value) {
+        if (value < 0x80) {
+            *--at = static_cast<char>(value);
+        } else if (value < 0x4000) {
+            *--at = static_cast<char>(value >> 7);
+            *--at = static_cast<char>(value | 0x80);
+        } else {
+            at = WriteLong(value, at);
+        }
+    }
     // A negative value takes 5 bytes, not the 10 that others write.
     void WriteInt32(int32_t value) { WriteUInt32(static_cast<uint32_t>(value)); }
     void WriteUInt64(uint64_t value) {
-        for (; value >= 0x80; value >>= 7) *at++ = static_cast<char>(value | 0x80);
-        *at++ = static_cast<char>(value);
+        if (value < 0x80) *--at = static_cast<char>(value);
+        else at = WriteLong(value, at);
     }
     void WriteInt64(int64_t value) { WriteUInt64(static_cast<uint64_t>(value)); }
-    void WriteBool(bool value) { *at++ = value; }
     template <class T>
     void WriteFixed(T value) {
+        at -= sizeof value;
         std::memcpy(at, &value, sizeof value);
-        at += sizeof value;
     }
     void WriteBytes(std::string_view bytes) {
-        WriteUInt32(static_cast<uint32_t>(bytes.size()));
+        Reserve(bytes.size());
+        at -= bytes.size();
         std::memcpy(at, bytes.data(), bytes.size());
-        at += bytes.size();
+        WriteUInt32(static_cast<uint32_t>(bytes.size()));
     }
 
 private:
+    static char* WriteLong(uint64_t value, char* at);
+
     char* at;
+    WriteBuffer* buffer;
 };
 
 }

@@ -4,7 +4,7 @@
 
 namespace Korvane::ClientModels {
 
-// What a body can be refused for. A failed decode yields no message.
+// What a body can be refused for, and what a message can't be written for. A failed decode yields no message.
 struct WireError : std::runtime_error {
     using runtime_error::runtime_error;
 };

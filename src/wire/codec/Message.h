@@ -7,13 +7,15 @@
 namespace Korvane::ClientModels {
 
 int GetByteCount(const MessageTable& table, const void* message);
-void Serialize(const MessageTable& table, const void* message, ByteWriter& writer);
-void Deserialize(const MessageTable& table, void* message, ByteReader& reader);
+std::string SerializeMessage(const MessageTable& table, const void* message);
+void DeserializeMessage(const MessageTable& table, void* message, std::string_view body);
 
 // What every message can do.
 template <class Self>
 struct Message {
+    // How many bytes Serialize gives.
     int GetByteCount() const { return ClientModels::GetByteCount(Self::TABLE, this); }
+    // Throws a WireError when a union holds another member than its selector names.
     std::string Serialize() const { return SerializeMessage(Self::TABLE, this); }
     // Throws a WireError when the body isn't a sound message.
     static Self Deserialize(std::string_view body) {
@@ -22,9 +24,6 @@ struct Message {
         return message;
     }
 };
-
-std::string SerializeMessage(const MessageTable& table, const void* message);
-void DeserializeMessage(const MessageTable& table, void* message, std::string_view body);
 
 // How a field of each kind is kept in its message. Nested messages are shared, as their lists are.
 template <class T>

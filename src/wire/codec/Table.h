@@ -1,5 +1,6 @@
 #pragma once
 
+#include <array>
 #include <cstdint>
 #include <memory>
 #include <span>
@@ -8,12 +9,18 @@
 #include "engine/base/Dictionary.h"
 #include "engine/base/List.h"
 #include "wire/codec/AnyMessage.h"
+#include "wire/codec/Key.h"
 
 namespace Korvane::ClientModels {
 
 class ByteReader;
 class ByteWriter;
+struct Allowance;
 struct MessageTable;
+
+// Both return where they stopped.
+using TRead = const char*(void* message, ByteReader reader, Allowance& allowance);
+using TWrite = char*(const void* message, ByteWriter writer);
 
 // The kinds of field that a message table can name. What isn't one of these is an enumeration or a message.
 struct int32;
@@ -50,6 +57,20 @@ enum class FieldKind : uint8_t {
     Union
 };
 
+constexpr Wire GetWire(FieldKind kind) {
+    switch (kind) {
+    case FieldKind::Double: return Wire::Fixed64;
+    case FieldKind::SFixed32:
+    case FieldKind::Float: return Wire::Fixed32;
+    case FieldKind::String:
+    case FieldKind::Bytes:
+    case FieldKind::Message:
+    case FieldKind::Map:
+    case FieldKind::Union: return Wire::LengthDelimited;
+    default: return Wire::Varint;
+    }
+}
+
 // A value of which only the table knows the type.
 template <class T>
 T& As(void* value) {
@@ -74,10 +95,30 @@ struct ListAccess {
     Items (*getItems)(const void* list);
 };
 
-struct EnumTable {
+// What an enumeration holds when nothing has been said, and for values that it doesn't have.
+constexpr int32_t UNKNOWN = -666;
+
+class EnumTable {
+public:
+    using Values = std::span<const std::pair<int32_t, std::string_view>>;
+
+    constexpr EnumTable(std::string_view name, Values values) : name(name), values(values) {
+        for (const auto& [value, _] : values)
+            if (value >= 0 && value < 256) small[value / 64] |= uint64_t(1) << value % 64;
+    }
+
     std::string_view name;
-    std::span<const std::pair<int32_t, std::string_view>> values;  // by value
-    bool Has(int32_t value) const;
+    Values values;
+
+    bool Has(int32_t value) const {
+        if (static_cast<uint32_t>(value) < 256) return small[value / 64] >> value % 64 & 1;
+        return HasLarge(value);
+    }
+
+private:
+    bool HasLarge(int32_t value) const;
+
+    std::array<uint64_t, 4> small{};  // a bit for each value below 256
 };
 
 // The classes that a union's selector can name.
@@ -107,18 +148,24 @@ struct FieldTable {
     int32_t SelectorIn(const void* message) const { return As<int32_t>(static_cast<const char*>(message) + selector); }
 };
 
+// The places of the fields in the array of a message, which ends in one field more.
+template <const auto& FIELDS>
+using FieldIndices = std::make_index_sequence<std::size(FIELDS) - 1>;
+
 struct MessageTable {
     std::string_view name;
     std::span<const FieldTable> fields;  // by number; one with the largest number follows the last
     size_t size;                         // of a message in memory
     void (*construct)(void* place);      // makes a message of so many bytes
     void (*destroy)(void* message);
+    TRead* read;
+    TWrite* write;
 };
 
 // A map travels as a list of entries.
 struct MapTable {
-    MessageTable entry;                           // of the entries as the map keeps them: their Key and Value
-    void (*read)(ByteReader& reader, void* map);  // adds the entry that the reader stands at; refuses a key twice
+    MessageTable entry;  // of the entries as the map keeps them: their Key and Value
+    TRead* read;         // adds the entry that the reader stands at; refuses a key twice
     size_t entrySize;
     Items (*getEntries)(const void* map);
 };

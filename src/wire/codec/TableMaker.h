@@ -2,8 +2,9 @@
 
 // What the table of each message is made of. Only for Tables.cpp.
 
-#include "wire/codec/ByteReader.h"
 #include "wire/codec/Message.h"
+#include "wire/codec/ProtobufReader.h"
+#include "wire/codec/ProtobufWriter.h"
 
 namespace Korvane::ClientModels {
 
@@ -48,9 +49,13 @@ Items GetItems(const T& items) {
 }
 
 template <class T>
-inline constexpr ListAccess LIST_ACCESS{
-    sizeof(T), [](void* list) -> void* { return &(*static_cast<Engine::List<T>*>(list))->emplace_back(); },
-    [](const void* list) { return GetItems(*static_cast<const Engine::List<T>*>(list)); }};
+inline constexpr ListAccess LIST_ACCESS{sizeof(T),
+                                        [](void* list) -> void* {
+                                            std::vector<T>& items = *As<Engine::List<T>>(list);
+                                            if (items.empty()) items.reserve(4);
+                                            return &items.emplace_back();
+                                        },
+                                        [](const void* list) { return GetItems(As<Engine::List<T>>(list)); }};
 
 template <class T>
 constexpr const ListAccess* ListAccessFor() {
@@ -65,7 +70,9 @@ constexpr MessageTable TableOf(std::string_view name) {
             {&FIELDS[0], sizeof FIELDS / sizeof FIELDS[0] - 1},
             sizeof(T),
             [](void* place) { new (place) T(); },
-            [](void* message) { static_cast<T*>(message)->~T(); }};
+            [](void* message) { static_cast<T*>(message)->~T(); },
+            ReadMessage<FIELDS>,
+            WriteMessage<FIELDS>};
 }
 
 template <class T>
@@ -110,21 +117,22 @@ struct MapTableOf {
     using Map = typename FieldType<map<K, V>>::Type;
     using Entry = typename Map::Entry;
 
-    static void Read(ByteReader& reader, void* to) {
+    static const char* Read(void* to, ByteReader reader, Allowance& allowance) {
         Entry entry;
-        const ByteReader::Mark mark(reader);
-        Deserialize(VALUE.entry, &entry, reader);
-        auto& map = *static_cast<Map*>(to);
+        const char* const end = VALUE.entry.read(&entry, reader.ReadNested(allowance.bodyEnd), allowance);
+        auto& map = As<Map>(to);
         if (map.Contains(entry.first)) throw WireError("a map holds a key twice");
         map[entry.first] = std::move(entry.second);
+        return end;
     }
 
     static constexpr FieldTable FIELDS[] = {FieldOf<required<K>>::Make(1, offsetof(Entry, first), "Key"),
                                             FieldOf<V>::Make(2, offsetof(Entry, second), "Value"), LAST_FIELD};
     static constexpr MapTable VALUE{
-        {"MapEntry", std::span(FIELDS).first(2), 0, nullptr, nullptr}, Read, sizeof(Entry), [](const void* map) {
-            return GetItems(*static_cast<const Map*>(map));
-        }};
+        {"MapEntry", {FIELDS, 2}, sizeof(Entry), nullptr, nullptr, ReadMessage<FIELDS>, WriteMessage<FIELDS>},
+        Read,
+        sizeof(Entry),
+        [](const void* map) { return GetItems(As<Map>(map)); }};
 };
 template <class K, class V>
 struct FieldOf<map<K, V>> {

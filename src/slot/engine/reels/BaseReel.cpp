@@ -247,11 +247,7 @@ void BaseReel::Insert(int row, int count, const SymbolInfo& newSymbol) {
 }
 
 void BaseReel::Replace(int row, int count, const SymbolInfo& newSymbol) {
-    for (int i = 0; i < count; ++i) {
-        BaseSymbol& symbol = *GetSymbol(beginColumn, row + i);
-        symbol.Change(newSymbol.Clone());
-        symbol.Apply();
-    }
+    ReplaceSymbols(row, count, newSymbol);
     OnReplaced(row, count);
 }
 
@@ -268,6 +264,14 @@ void BaseReel::InsertSymbols(int row, int count, const SymbolInfo& newSymbol) {
     const int place = row + topBuffer - beginRow - count;
     if (place < 0 || place > static_cast<int>(symbols.size())) throw std::out_of_range("no such row on the reel");
     for (int i = 0; i < count; ++i) CreateSymbol(place + i).Initialize(*this, newSymbol);
+}
+
+void BaseReel::ReplaceSymbols(int row, int count, const SymbolInfo& newSymbol) {
+    for (int i = 0; i < count; ++i) {
+        BaseSymbol& symbol = *GetSymbol(beginColumn, row + i);
+        symbol.Change(newSymbol.Clone());
+        symbol.Apply();
+    }
 }
 
 void BaseReel::RemoveSymbols(int row, int count) {

@@ -110,7 +110,9 @@ class BaseReel : public Component, public Grid {
     void Insert(int row, int count, const SymbolInfo& newSymbol);
     void Replace(int row, int count, const SymbolInfo& newSymbol);
     void Remove(int row, int count);
+    // The same to the symbols alone: the bounds stay, and nobody hears of it.
     void InsertSymbols(int row, int count, const SymbolInfo& newSymbol);
+    void ReplaceSymbols(int row, int count, const SymbolInfo& newSymbol);
     void RemoveSymbols(int row, int count);
     // Takes the symbols of the reel after it.
     void Merge(BaseReel& src);

@@ -6,17 +6,17 @@
 namespace RedoDoror {
 
 void StopEvents::SendPrepareStoppedReel(const BaseSlotMachine& machine, int reelIndex) {
-    MessageDispatcher::Dispatch(ON_SLOT_DETAIL_EVENT, {"PrepareStoppedReel", machine.slotIndex, reelIndex});
+    MessageDispatcher::Dispatch(ON_SLOT_DETAIL_EVENT, {PREPARE_STOPPED_REEL_EVENT, machine.slotIndex, reelIndex});
 }
 
 void StopEvents::StopSpecialSymbol(const BaseSlotMachine& machine, BaseSymbol& symbol) {
     symbol.Play(STOP_EFFECT_ANIMATION_NAME);
     MessageDispatcher::Dispatch(ON_SLOT_DETAIL_EVENT,
-                                {"PrepareStoppedSpecialSymbol", machine.slotIndex, Ref<BaseSymbol>(&symbol)});
+                                {PREPARE_STOPPED_SPECIAL_SYMBOL, machine.slotIndex, Ref<BaseSymbol>(&symbol)});
 }
 
 void StopEvents::SendStoppedSlotMachine(const BaseSlotMachine& machine) {
-    MessageDispatcher::Dispatch(ON_SLOT_EVENT, {"StoppedSlotMachine", machine.slotIndex, {}});
+    MessageDispatcher::Dispatch(ON_SLOT_EVENT, {STOPPED_SLOT_MACHINE, machine.slotIndex, {}});
 }
 
 List<Cell> StopEvents::GetExpectationSpots(const BaseSlotMachine& machine, int reelIndex) {

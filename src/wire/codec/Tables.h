@@ -1,4 +1,5 @@
-// The table of every message, for the codec and the copier.
+// Included by the Tables.cpp of each family, after it has named its file in TABLES_OF: makes the table of each message,
+// with the code that reads and writes it.
 
 #include <cstddef>
 
@@ -13,7 +14,7 @@ namespace Korvane::ClientModels {
     template <>                                          \
     struct EnumTableOf<name_> {                          \
         static constexpr std::string_view NAME = #name_; \
-        static constexpr std::pair<int32_t, std::string_view> VALUES[] = { {-666, "UNKNOWN"},
+        static constexpr std::pair<int32_t, std::string_view> VALUES[] = { {UNKNOWN, "UNKNOWN"},
 #define VALUE(name_, number_) {number_, #name_},
 #define END_ENUM()                                       \
         };                                               \
@@ -45,11 +46,11 @@ namespace Korvane::ClientModels {
 #define END()                                            \
             LAST_FIELD};                                 \
     };
-#define MESSAGE_FILE "wire/messages/All.def"
+#define MESSAGE_FILE TABLES_OF
 #include "wire/codec/Pass.h"
 
 #define MESSAGE(name_) constinit const MessageTable name_::TABLE = TableOf<name_>(#name_);
-#define MESSAGE_FILE "wire/messages/All.def"
+#define MESSAGE_FILE TABLES_OF
 #include "wire/codec/Pass.h"
 // clang-format on
 

@@ -1,0 +1,94 @@
+#include <fmt/format.h>
+
+#include "engine/base/Log.h"
+#include "graph/runtime/AnyParameter.h"
+#include "slot/engine/reels/machine/BaseSlotMachine.h"
+#include "slot/engine/tasks/SlotMachineTask.h"
+
+// What the features of a machine keep with its symbols.
+namespace RedoDoror::Tasks::Actions {
+
+namespace {
+
+bool IsEnum(const Value& value) { return value.GetType()->EnumNumber(value.Data()).has_value(); }
+
+// Hands over an entry of exactly the parameter's kind; an enumeration and its whole number count as one kind.
+bool Read(const BaseSymbol& symbol, const std::string& key, AnyParameter& saveAs) {
+    const auto& data = symbol.symbolInfo->customData;
+    const Value* const found = data.IsNone() ? nullptr : data.Find(key);
+    if (!found) return false;
+    const Type& wanted = saveAs.GetType();
+    if (&wanted == &TypeOf<Value>()) return saveAs.Set(Value(TypeOf<Value>(), found));
+    if (found->GetType() == &wanted) return saveAs.Set(*found);
+    const Value other(wanted);
+    const bool isSameNumber = !found->IsNone() && IsEnum(*found) != IsEnum(other) &&
+                              found->GetType()->size == wanted.size && (found->As<int>() || other.As<int>());
+    return isSameNumber && saveAs.Set(*found);
+}
+
+class SymbolGetCustomData : public ActionOn<BaseSymbol> {
+    OBJECT_GENERIC(SymbolGetCustomData)
+
+    Parameter<std::string> key;
+    AnyParameter saveAs;
+
+    std::string info() const override {
+        return fmt::format("{0} = Symbol Get CustomData({1})", saveAs.Text(), key.Text());
+    }
+
+protected:
+    void OnExecute() override {
+        if (Read(*agent, key, saveAs)) return EndAction();
+        Log::Error("[Symbol]({0}) symbol customData dosen't have the key: \"{1}\"", agent->sceneObject->name,
+                   key.Get());
+        EndAction(false);
+    }
+};
+DESCRIBE(SymbolGetCustomData, ActionTask, FIELDS(key, saveAs))
+
+// The same of the symbol that covers a cell.
+class GetSlotSymbolCustomData : public ActionTask {
+    OBJECT_GENERIC(GetSlotSymbolCustomData)
+
+    Parameter<Ref<SceneObject>> slotMachine;
+    Parameter<Cell> cell;
+    Parameter<std::string> key;
+    AnyParameter saveAs;
+
+    std::string info() const override {
+        return fmt::format("Get Slot Symbol CustomData({0}, {1})", cell.Text(), key.Text());
+    }
+
+protected:
+    void OnExecute() override {
+        const Cell at = cell;
+        const auto symbol = Ref(slotMachine.Get()->Get<BaseSlotMachine>())->GetPivotSymbol(at.column, at.row);
+        EndAction(Read(*symbol, key, saveAs));
+    }
+};
+DESCRIBE(GetSlotSymbolCustomData, ActionTask, FIELDS(slotMachine, cell, key, saveAs))
+
+class SetSlotSymbolCustomData : public SlotMachineTask {
+    OBJECT_GENERIC(SetSlotSymbolCustomData)
+
+    Parameter<Cell> cell;
+    Parameter<std::string> key;
+    AnyParameter valueA;
+
+    std::string info() const override {
+        return fmt::format("Set Slot Symbol CustomData({0}, {1}, {2})", cell.Text(), key.Text(), valueA.Text());
+    }
+
+protected:
+    void Run(BaseSlotMachine& machine) override {
+        const Cell at = cell;
+        auto& data = machine.GetPivotSymbol(at.column, at.row)->symbolInfo->customData;
+        if (data.IsNone()) data = Dictionary<std::string, Value>::Empty();
+        data[key.Get()] = valueA.Get();
+    }
+};
+DESCRIBE(SetSlotSymbolCustomData, SlotMachineTask, FIELDS(cell, key, valueA))
+
+}
+
+}

@@ -1,0 +1,2 @@
+#define TABLES_OF "wire/messages/club/All.def"
+#include "wire/codec/Tables.h"
