@@ -21,6 +21,7 @@ class Walk {
 public:
     explicit Walk(std::string_view path) : path(path) {}
 
+    size_t GetStart() const { return start; }
     std::string_view Segment() const { return path.substr(start, end - start); }
     bool IsAtLast() const { return end == path.npos; }
     void Next() {
@@ -55,23 +56,29 @@ private:
     size_t end = path.find(BlackboardUtils::SPLIT_CHARACTER);
 };
 
-}
-
-Blackboard* BlackboardUtils::FindBlackboard(Blackboard* bb, std::string_view path, std::string_view& variableName) {
+// The blackboard that a path leads to, and where the name of the variable begins in the path.
+std::pair<Blackboard*, size_t> Follow(Blackboard* bb, std::string_view path) {
     Walk walk(path);
-    if (!walk.IsAtLast() && (walk.Segment().empty() || walk.Segment() == GAME_DIR)) {
+    if (!walk.IsAtLast() && (walk.Segment().empty() || walk.Segment() == BlackboardUtils::GAME_DIR)) {
         bb = walk.Segment().empty() ? MainBlackboard::Get() : ContentBlackboard::Get();
         walk.Next();
     }
     for (; bb && !walk.IsAtLast(); walk.Next()) bb = walk.Enter(*bb);
-    variableName = bb ? walk.Segment() : path.substr(path.rfind(SPLIT_CHARACTER) + 1);
-    return path.empty() ? nullptr : bb;
+    if (!bb || path.empty()) return {nullptr, path.rfind(BlackboardUtils::SPLIT_CHARACTER) + 1};
+    return {bb, walk.GetStart()};
+}
+
+}
+
+Blackboard* BlackboardUtils::FindBlackboard(Blackboard* bb, std::string_view path, std::string_view& variableName) {
+    const auto [found, name] = Follow(bb, path);
+    variableName = path.substr(name);
+    return found;
 }
 
 Variable* BlackboardUtils::FindVariable(Blackboard* bb, std::string_view path) {
-    std::string_view name;
-    const Blackboard* const found = FindBlackboard(bb, path, name);
-    return found ? found->GetVariable(name) : nullptr;
+    const auto [found, name] = Follow(bb, path);
+    return found ? found->GetVariable(path.substr(name)) : nullptr;
 }
 
 Variable* BlackboardUtils::FindVariable(Blackboard* bb, std::string_view path, const Type* type) {

@@ -1,10 +1,12 @@
 #include <gtest/gtest.h>
 
+#include "TestFolders.h"
 #include "core/SettingsAssets.h"
 #include "core/settings/ApplicationSettings.h"
 #include "core/singleton/ComponentSingleton.h"
 #include "core/singleton/WeakComponentSingleton.h"
 #include "engine/base/Log.h"
+#include "engine/content/BundleOpening.h"
 
 using namespace RedoDoror;
 
@@ -91,4 +93,18 @@ TEST(ApplicationSettings, MakeNamesAndNumbersOfWhatTheBuildSets) {
         settings.clientVersion = broken;
         EXPECT_THROW(ApplicationSettings::GetClientVersionNumber(), std::runtime_error) << broken;
     }
+}
+
+TEST(ApplicationSettings, ShipWithTheApp) {
+    CapturedLog log;
+    const TestFolders folders;
+    Files::SetFolders({PROJECT_FOLDER "/content", folders.root / "data", folders.root / "cache"});
+    OpenBuiltIn();
+    ASSERT_TRUE(ApplicationSettings::Instance());
+    EXPECT_GT(ApplicationSettings::GetClientMajorVersionNumber(), 0);
+    EXPECT_GT(ApplicationSettings::Instance()->asyncLoadWebImageLimit, 0);
+    EXPECT_TRUE(log.lines.empty()) << log.lines[0].text;
+    Files::SetFolders({folders.root / "content", folders.root / "data", folders.root / "cache"});
+    OpenBuiltIn();
+    EXPECT_FALSE(ApplicationSettings::Instance());
 }

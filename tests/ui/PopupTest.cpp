@@ -3,6 +3,7 @@
 #include "engine/ui/UiTest.h"
 #include "engine/ui/canvas/Canvas.h"
 #include "engine/ui/canvas/CanvasGroup.h"
+#include "graph/runtime/GraphOwner.h"
 #include "slot/engine/features/GamePopup.h"
 #include "ui/popup/DestroyMask.h"
 #include "ui/popup/PopupManager.h"
@@ -82,4 +83,22 @@ TEST_F(PopupTest, AMachinesPopupComesBackWhenItHasPlayed) {
     EXPECT_TRUE(prepared && manager.popupCount() == 1 && object.GetParent() == &area);
     Frame();
     EXPECT_TRUE(!open.IsRunning() && manager.popupCount() == 0 && object.GetParent() == &machine);
+}
+
+TEST_F(PopupTest, GraphsOpenThemAndTellWhoDidIt) {
+    GraphOwner& owner = SceneObject::Create("Caller").Add<GraphOwner>();
+    SceneObject& popup = AddPopup();
+    owner.GetBlackboard()->SetValue("popup", Ref(&popup));
+    Blackboard& its = popup.Add<BlackboardHolder>().GetBlackboard();
+    const auto run = [&]<class T>(Owned<T> task, const char* json) {
+        Content content("graph.json");
+        TypeOf<Owned<T>>().Read(&task, Json::Parse(json), content);
+        return task;
+    };
+    run(Owned<ActionTask>(), R"({"type": "RedoDoror.Tasks.Actions.SimpleOpenContentPopup", "popup": {"$": "popup"}})")
+        ->Execute(&owner, owner.GetBlackboard());
+    EXPECT_EQ(manager.Peek()->sceneObject, &popup);
+    EXPECT_EQ(its.GetValue<Ref<SceneObject>>("caller"), owner.sceneObject);
+    EXPECT_TRUE(run(Owned<ConditionTask>(), R"({"type": "RedoDoror.Tasks.Conditions.CheckPopupCount", "valueB": 1})")
+                    ->CheckOnce(&owner, owner.GetBlackboard()));
 }

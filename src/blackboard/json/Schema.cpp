@@ -31,31 +31,36 @@ std::optional<T> Parse(const std::string& text) {
     }
 }
 
-// A value of a plain kind. A fraction becomes the nearest whole number, halves the even one.
+// A number as another kind, none when it is out of range. A fraction becomes the nearest whole one, halves the even
+// one.
+template <class T>
+std::optional<T> FromNumber(const Json& json) {
+    if constexpr (std::is_same_v<T, bool>) return json.Number() != 0;
+    else if constexpr (std::is_floating_point_v<T>) return static_cast<T>(json.Number());
+    else {
+        const auto fit = [](auto whole) { return std::in_range<T>(whole) ? std::optional<T>(whole) : std::nullopt; };
+        if (const auto* whole = json.As<int64_t>()) return fit(*whole);
+        if (const auto* whole = json.As<uint64_t>()) return fit(*whole);
+        constexpr double BEGIN = std::numeric_limits<T>::min(), END = 2.0 * (std::numeric_limits<T>::max() / 2 + 1);
+        const double rounded = std::nearbyint(json.Number());
+        return rounded >= BEGIN && rounded < END ? std::optional(static_cast<T>(rounded)) : std::nullopt;
+    }
+}
+
+// A value of a plain kind: the JSON itself, or one that it can be taken for.
 template <class T>
 T Convert(const Json& json) {
     if (json.IsNull()) return T();
+    const auto* const text = json.As<std::string>();
     if constexpr (std::is_same_v<T, std::string>) {
-        if (const auto* text = json.As<std::string>()) return *text;
+        if (text) return *text;
     } else {
-        if (const bool* flag = json.As<bool>()) return static_cast<T>(*flag);
-        if (const auto* text = json.As<std::string>())
-            if (const auto parsed = Parse<T>(*text)) return *parsed;
-        if (json.IsNumber()) {
-            if constexpr (std::is_same_v<T, bool>) return json.Number() != 0;
-            else if constexpr (std::is_floating_point_v<T>) return static_cast<T>(json.Number());
-            else {
-                if (const auto* whole = json.As<int64_t>(); whole && std::in_range<T>(*whole))
-                    return static_cast<T>(*whole);
-                if (const auto* whole = json.As<uint64_t>(); whole && std::in_range<T>(*whole))
-                    return static_cast<T>(*whole);
-                constexpr double END = 2.0 * (std::numeric_limits<T>::max() / 2 + 1);
-                const double* const real = json.As<double>();
-                const double rounded = real ? std::nearbyint(*real) : END;
-                if (rounded >= static_cast<double>(std::numeric_limits<T>::min()) && rounded < END)
-                    return static_cast<T>(rounded);
-            }
-        }
+        const bool* const flag = json.As<bool>();
+        const std::optional<T> value = flag              ? std::optional(static_cast<T>(*flag))
+                                       : text            ? Parse<T>(*text)
+                                       : json.IsNumber() ? FromNumber<T>(json)
+                                                         : std::nullopt;
+        if (value) return *value;
     }
     Fail(json, TypeOf<T>());
 }
@@ -114,14 +119,12 @@ class SchemaArray : public SchemaProperty {
 public:
     explicit SchemaArray(const Json& node) : items(CreateSchemaProperty(node["items"])) {}
 
-    const Type& GetSchemaType() const override {
-        return items->IsPrimitive() ? *items->GetSchemaType().ListOf() : TypeOf<Json>();
-    }
+    const Type& GetSchemaType() const override { return type; }
     void DeserializeObject(Blackboard* bb, Name key, const Json& json, const INamingStrategy& naming) const override {
         const auto* const list = json.As<Json::List>();
         if (!list) return;
         if (items->IsPrimitive())
-            return BlackboardUtils::SetOrCreateValue(bb, key.Text(), items->DeserializeList(*list), GetSchemaType());
+            return BlackboardUtils::SetOrCreateValue(bb, key.Text(), items->DeserializeList(*list), type);
         const auto fill = [&](Blackboard* element, size_t i) {
             items->Resolve({}, naming).schema.DeserializeObject(element, (*list)[i], naming);
         };
@@ -139,6 +142,7 @@ public:
 
 private:
     std::unique_ptr<SchemaProperty> items;
+    const Type& type = items->IsPrimitive() ? *items->GetSchemaType().ListOf() : TypeOf<Json>();
 };
 
 // Becomes a variable with a dictionary: of plain values, or of a child blackboard for each member. The less usual kinds

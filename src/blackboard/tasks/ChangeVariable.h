@@ -9,8 +9,9 @@
 namespace RedoDoror::Tasks::Actions {
 
 // Says that the variable at a path can't be had, and returns false.
-inline bool ReportMissing(const Blackboard* agent, const char* which, const Parameter<std::string>& path) {
-    Log::Error("[Blackboard] Null {} founded in {}in {}", which, path.Get(), agent->GetName());
+inline bool ReportMissing(const Blackboard* agent, const char* which, const Parameter<std::string>& path,
+                          const char* in = "in ") {
+    Log::Error("[Blackboard] Null {} founded in {}{}{}", which, path.Get(), in, agent->GetName());
     return false;
 }
 
@@ -22,12 +23,14 @@ public:
     Parameter<std::string> valueA;
 
 protected:
+    // Stands in the log between the path and the name of the blackboard.
+    virtual const char* GetIn() const { return "in "; }
     // The new value. None ends the task with failure.
     virtual std::optional<T> Change(const T& value) const = 0;
 
     void OnExecute() override {
         const auto variable = BlackboardUtils::GetOrCreateVariable<T>(agent, valueA.Get());
-        if (!variable) ReportMissing(agent, "variableA", valueA);
+        if (!variable) ReportMissing(agent, "variableA", valueA, GetIn());
         const std::optional<T> changed = variable ? Change(*variable) : std::nullopt;
         if (changed) variable.Set(*changed);
         EndAction(changed.has_value());

@@ -38,6 +38,9 @@ DESCRIBE(SetByteArray, ActionTask, FIELDS(valueA, valueB))
 
 class SetBlackboard : public Set<Ref<Blackboard>> {
     OBJECT(SetBlackboard)
+
+protected:
+    const char* GetIn() const override { return " in "; }
 };
 DESCRIBE(SetBlackboard, ActionTask, FIELDS(valueA, valueB))
 

@@ -21,11 +21,11 @@ char* ByteWriter::WriteLong(uint64_t value, char* at) {
         return at;
     }
     // Without a branch: pulls the seven bits of each byte apart, in halves, quarters and eighths, moves them to the top
-    // and marks all but the last as followed by more.
+    // and marks all but the last as followed by more. What that leaves in front of them is overwritten next.
     value += (value & 0x00fffffff0000000) * 15;
     value += (value & 0x0fffc0000fffc000) * 3;
     value += (value & 0x3f803f803f803f80);
-    value = (value | 0x8080808080808080) << (-8 * length & 63) & 0x7fffffffffffffff;
+    value = value << (-8 * length & 63) | 0x0080808080808080;
     std::memcpy(at - 8, &value, 8);
     return at - length;
 }

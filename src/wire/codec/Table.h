@@ -134,7 +134,7 @@ struct FieldTable {
     bool isRequired = false;  // written also when it holds its initial value
     uint16_t offset = 0;      // in its message
     uint16_t selector = 0;    // of a union: where the enumeration stands that names the member's class
-    int32_t initial = 0;      // what a whole number, Bool or Enum holds until told otherwise
+    int32_t initial = 0;      // what it holds until told otherwise, if it is an integer, enumeration or flag
     std::string_view name;
     const void* of = nullptr;  // the EnumTable, MessageTable, MapTable or UnionTable
     const ListAccess* list = nullptr;

@@ -3,6 +3,7 @@
 #include "engine/object/World.h"
 #include "graph/events/EventCondition.h"
 #include "graph/runtime/GraphOwner.h"
+#include "wire/messages/Forward.h"
 
 using namespace Korvane;
 
@@ -59,5 +60,18 @@ TEST_F(CheckEventTest, WaitsForACertainValue) {
     const float nan = std::nanf("");
     owner.GetBlackboard()->SetValue("rate", nan);
     Send("OnSystemEvent", {"Rate", 0, nan});
+    EXPECT_TRUE(Check(condition));
+}
+
+TEST_F(CheckEventTest, TellsEnumerationsApart) {
+    using namespace Korvane::ClientModels;
+    const auto condition =
+        Read(R"({"type": "Korvane.Task.Condition.CheckSystemEventValue<Korvane.ClientModels.WinType>",
+                                    "eventName": "Won", "value": "MEGA"})");
+    for (const Value& other : {Value(WinType::BIG), Value(PeriodTypes(3)), Value(3)}) {
+        Send("OnSystemEvent", {"Won", 0, other});
+        EXPECT_FALSE(Check(condition));
+    }
+    Send("OnSystemEvent", {"Won", 0, WinType::MEGA});
     EXPECT_TRUE(Check(condition));
 }
