@@ -1,6 +1,5 @@
-// Included by the Tables.cpp of each family, after it has named its file in TABLES_OF: makes the table of each message,
-// with the code that reads and writes it.
-
+// The table of every message. They share one file, as the messages that each refers to take longer to compile than its
+// table does.
 #include <cstddef>
 
 #define FAMILY "wire/messages/All.def"
@@ -10,16 +9,8 @@
 namespace Korvane::ClientModels {
 
 // clang-format off
-#define ENUM(name_)                                      \
-    template <>                                          \
-    struct EnumTableOf<name_> {                          \
-        static constexpr std::string_view NAME = #name_; \
-        static constexpr std::pair<int32_t, std::string_view> VALUES[] = { {UNKNOWN, "UNKNOWN"},
-#define VALUE(name_, number_) {number_, #name_},
-#define END_ENUM()                                       \
-        };                                               \
-        static constexpr EnumTable VALUE{NAME, VALUES};  \
-    };
+#define ENUM(name_) template <> const EnumTable EnumTableOf<name_>::TABLE;
+#define MESSAGE(name_) template <> const MessageTable Message<name_>::TABLE;
 #define MESSAGE_FILE "wire/messages/All.def"
 #include "wire/codec/Pass.h"
 
@@ -27,7 +18,7 @@ namespace Korvane::ClientModels {
     struct name_##Members {                              \
         using Selector = selector_;                      \
         static constexpr std::pair<int32_t, const MessageTable*> MEMBERS[] = {
-#define MEMBER(value_, message_) {static_cast<int32_t>(Selector::value_), &message_::TABLE},
+#define MEMBER(value_, message_) {static_cast<int32_t>(Selector::value_), &Message<message_>::TABLE},
 #define END_MEMBERS()                                    \
         };                                               \
         static constexpr UnionTable VALUE{MEMBERS};      \
@@ -44,13 +35,18 @@ namespace Korvane::ClientModels {
 #define UNION(number_, name_, selector_, members_)       \
             UnionField(number_, offsetof(Self, name_), #name_, offsetof(Self, selector_), members_##Members::VALUE),
 #define END()                                            \
-            LAST_FIELD};                                 \
+            {}};                                         \
     };
-#define MESSAGE_FILE TABLES_OF
+#define MESSAGE_FILE "wire/messages/All.def"
 #include "wire/codec/Pass.h"
 
-#define MESSAGE(name_) constinit const MessageTable name_::TABLE = TableOf<name_>(#name_);
-#define MESSAGE_FILE TABLES_OF
+#define MESSAGE(name_)                                   \
+    template <>                                          \
+    constinit const MessageTable Message<name_>::TABLE = TableOf<name_>(#name_);
+#define FREQUENT_MESSAGE(name_)                          \
+    template <>                                          \
+    constinit const MessageTable Message<name_>::TABLE = FrequentTableOf<name_>(#name_);
+#define MESSAGE_FILE "wire/messages/All.def"
 #include "wire/codec/Pass.h"
 // clang-format on
 
