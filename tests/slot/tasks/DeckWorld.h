@@ -67,6 +67,7 @@ struct DeckWorld : SlotWorld {
 
     SceneObject& game = SceneObject::Create("Game");
     SlotData& slot = game.Add<SlotData>();
+    BlackboardHolder& customData = game.Add<BlackboardHolder>();
     ContentCustomData& data =
         game.Add<ContentCustomData>([&](ContentCustomData& data) { data.slotDataList = {&slot}; });
 };
