@@ -21,7 +21,7 @@ protected:
 DESCRIBE(CreateMysterySymbolTable, SlotTask, FIELDS(reelCount, useSingleMysteryTable))
 
 // Takes over what the server has picked: by mystery, the symbol that it shows. A result may be without mysteries.
-class UpdateMysterySymbolTable : public TaskOn<SlotTask, Blackboard> {
+class UpdateMysterySymbolTable : public SlotTask {
     OBJECT(UpdateMysterySymbolTable)
 
     Parameter<int> reelCount = 1;
@@ -53,7 +53,7 @@ protected:
 };
 DESCRIBE(UpdateMysterySymbolTableAtReel, UpdateMysterySymbolTable)
 
-class UpdateMysterySymbolMultipliers : public TaskOn<SlotTask, Blackboard> {
+class UpdateMysterySymbolMultipliers : public SlotTask {
     OBJECT(UpdateMysterySymbolMultipliers)
 
     Parameter<std::string> mysterySymbolMultiplierPath = std::string("./spin/response/result/mysterySymbols");

@@ -1,7 +1,7 @@
 #include <fmt/format.h>
 
 #include "graph/runtime/tasks/ActionTask.h"
-#include "state/games/GameQueries.h"
+#include "state/GameQueries.h"
 
 namespace Korvane::Tasks::Actions::Contents {
 

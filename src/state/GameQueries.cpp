@@ -1,4 +1,4 @@
-#include "state/games/GameQueries.h"
+#include "state/GameQueries.h"
 
 #include "blackboard/BlackboardTree.h"
 #include "blackboard/MainBlackboard.h"

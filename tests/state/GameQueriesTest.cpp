@@ -1,4 +1,4 @@
-#include "state/games/GameQueries.h"
+#include "state/GameQueries.h"
 
 #include "engine/base/Random.h"
 #include "slot/SlotWorld.h"
