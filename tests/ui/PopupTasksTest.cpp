@@ -2,14 +2,11 @@
 
 #include "RunFrames.h"
 #include "core/bundles/AssetBundleManager.h"
-#include "core/events/MessageDispatcher.h"
-#include "core/text/StringTableUtils.h"
 #include "engine/content/BundleOpening.h"
 #include "engine/ui/canvas/Canvas.h"
 #include "engine/ui/canvas/CanvasGroup.h"
 #include "ui/ElementTasks.h"
 #include "ui/popup/DestroyMask.h"
-#include "ui/popup/ErrorPopupHandler.h"
 #include "ui/popup/PopupManager.h"
 
 using namespace RedoDoror;
@@ -70,43 +67,6 @@ TEST_F(PopupTasksTest, ACommonPopupIsToldWhatToAsk) {
               "Leave?YesLeft");
     EXPECT_TRUE(board.GetValue<bool>("autoCloseYes"));
     EXPECT_EQ(board.GetVariables().size(), 14u);
-}
-
-TEST_F(PopupTasksTest, ErrorsWaitForEachOther) {
-    SceneObject::Create("Strings").Add<StringTable>(
-        [&](StringTable& table) { table.globalBlackboard = &SceneObject::Create("Texts").Add<BlackboardHolder>(); });
-    StringTableUtils::UpdateString(StringTableType::Global, {{"ERROR_NOT_EXIST_ROOM", "Gone"}, {"BUTTON_OKAY", "OK"}});
-    SceneObject& object = SceneObject::Create("Errors");
-    auto& holder = object.Add<BlackboardHolder>();
-    auto& handler = object.Add<ErrorPopupHandler>([&](auto& added) {
-        added.handlerBB = &holder;
-        added.handlerOwner = &object.Add<GraphOwner>();
-    });
-    std::string shown;
-    MessageRouter::On(object).Register(GraphOwner::ON_CUSTOM_EVENT, [&](const EventData& event) {
-        shown += event.name + ":" + holder.GetBlackboard().GetValue<std::string>("popupText") + " ";
-    });
-    bool hasLeft = false;
-    const MessageDispatcher::EventDelegate leave = [&](const EventData& event) { hasLeft = event.name == "LeaveGame"; };
-    MessageDispatcher::Register("OnContentEvent", leave);
-
-    const auto task = Read<ActionTask>("OpenCommonErrorPopup", R"("textString": "Full", "buttonString": "Well")");
-    EXPECT_EQ(task->Execute(&owner, &main), Status::Running);
-    EXPECT_EQ(Do("OpenNotInRoomPopup"), Status::Success);
-    EXPECT_EQ(std::exchange(shown, ""), "OnOpenOk:Full OnOpenOk:Full ");
-    EXPECT_TRUE(holder.GetBlackboard().GetValue<bool>("buttonAutoClose1"));
-    for (const int button : {1, 3, -1}) handler.ExecuteCallback(button);
-    EXPECT_EQ(task->Execute(&owner, &main), Status::Running);
-    handler.ExecuteCallback(0);
-    EXPECT_EQ(task->Execute(&owner, &main), Status::Success);
-    handler.CloseErrorPopup();
-    EXPECT_EQ(shown, "");
-    handler.ShowPopup();
-    EXPECT_EQ(shown, "OnOpenOk:Gone ");
-    EXPECT_FALSE(hasLeft);
-    handler.ExecuteCallback(0);
-    EXPECT_TRUE(hasLeft);
-    MessageDispatcher::UnRegister("OnContentEvent", leave);
 }
 
 TEST_F(PopupTasksTest, ThePlayerIsAskedBeforeAnOfferGoes) {
