@@ -24,18 +24,16 @@ constexpr float MIN_EXP_RATIO = 0.03f;
 
 int64_t speakerUpdateTimestamp = 0;  // of the server, for the last count that was taken
 
-template <class T>
-T Read(std::string_view path) {
-    return FindVariable<T>(path).Or(T());
-}
+constexpr StateValue<int64_t> REQUIRED_EXP{"/me/requiredExp"}, REQUIRED_EXP_MAX{"/me/requiredExpMax"};
+constexpr StateValue<int64_t> PIGGY_CREDIT{"/me/piggyCredit"};
 
 template <class T>
-void Write(std::string_view path, T value) {
-    if (const auto variable = GetOrCreateVariable<T>(path)) variable.Set(value);
+T Read(const char* path) {
+    return StateValue<T>{path}();
 }
 
-void Add(std::string_view path, int64_t amount) {
-    if (amount > 0) Write(path, Read<int64_t>(path) + amount);
+void Add(StateValue<int64_t> value, int64_t amount) {
+    if (amount > 0) value.Set(value() + amount);
 }
 
 // What multiplies experience now, on top of one time: events add up, of the extendable ones the largest counts.
@@ -52,13 +50,6 @@ int64_t GetExpNumerator() {
 }
 
 }
-
-std::string GetMyUserId() { return Read<std::string>("/me/userId"); }
-int64_t GetMyCoin() { return Read<int64_t>("/me/credit"); }
-int64_t GetMyGem() { return Read<int64_t>("/me/gem"); }
-int GetMyLevel() { return Read<int>("/me/level"); }
-int GetMyTier() { return Read<int>("/me/tier"); }
-int64_t GetMyClubId() { return Read<int64_t>("/clubId"); }
 
 void SetMyClubId(int64_t clubId) {
     for (const char* const path : {"/clubId", "/me/clubId"})
@@ -78,48 +69,48 @@ Nested<UserProfile> GetMyProfile() {
     return profile;
 }
 
-void AddCoins(int64_t earnCoins) { Add("/me/credit", earnCoins); }
-void AddGems(int64_t earnGems) { Add("/me/gem", earnGems); }
+void AddCoins(int64_t earnCoins) { Add(GetMyCoin, earnCoins); }
+void AddGems(int64_t earnGems) { Add(GetMyGem, earnGems); }
 void AddRP(int64_t earnRP) {
-    Add("/me/rp", earnRP);
-    Add("/me/accRp", earnRP);
+    Add({"/me/rp"}, earnRP);
+    Add({"/me/accRp"}, earnRP);
 }
 void SpentGems(int64_t spentGems) {
-    if (spentGems > 0) Write("/me/gem", GetMyGem() - spentGems);
+    if (spentGems > 0) GetMyGem.Set(GetMyGem() - spentGems);
 }
 void SpentCredit(int64_t spentCredit) {
-    Write("/me/credit", GetMyCoin() - spentCredit);
+    GetMyCoin.Set(GetMyCoin() - spentCredit);
     AddExp(spentCredit);
 }
-void UpdatePotOfGold(int64_t updateCoin) { Write("/me/piggyCredit", updateCoin); }
-void UpdatePiggyBankCoin(int64_t piggyCoin) { Write("/me/piggyCredit", piggyCoin); }
-void UpdatePurchaseErrorCode(const std::string& errorCode) { Write("/me/purchaseErrorCode", errorCode); }
+void UpdatePotOfGold(int64_t updateCoin) { PIGGY_CREDIT.Set(updateCoin); }
+void UpdatePiggyBankCoin(int64_t piggyCoin) { PIGGY_CREDIT.Set(piggyCoin); }
+void UpdatePurchaseErrorCode(const std::string& errorCode) {
+    StateValue<std::string>{"/me/purchaseErrorCode"}.Set(errorCode);
+}
 
 void AddExp(int64_t spentCredit) {
     const int before = GetMyLevel();
-    Write("/me/beforeLevel", before);
+    StateValue<int>{"/me/beforeLevel"}.Set(before);
     const int maxLevel = LevelUtils::GetMaxLevel();
     if (before >= maxLevel) return;
 
     const double factor = NumberUtils::GetMultiplierFromNumerator(GetExpNumerator());
     const int64_t base = LevelUtils::GetEarnExp(spentCredit) + LevelUtils::GetAdditionalExp(before);
     int64_t earned = LevelUtils::GetMaxEarnExp(before, std::llrint(factor * static_cast<double>(base)), factor);
-    int64_t required = Read<int64_t>("/me/requiredExp");
+    int64_t required = REQUIRED_EXP();
     int level = before;
     while (earned >= required && earned > 0 && level < maxLevel) {
         LevelUp(1);
         earned = LevelUtils::GetMaxEarnExp(++level, earned - required, factor);
         required = LevelUtils::GetRequiredExp(level);
     }
-    Write("/me/requiredExp", level == maxLevel ? 0 : required - earned);
-    if (level > before) Write("/me/requiredExpMax", LevelUtils::GetRequiredExp(level));
+    REQUIRED_EXP.Set(level == maxLevel ? 0 : required - earned);
+    if (level > before) REQUIRED_EXP_MAX.Set(LevelUtils::GetRequiredExp(level));
 }
 
 void LevelUp(int value) {
     if (const auto level = FindVariable<int>("/me/level"); level && value >= 1) level.Set(*level + value);
 }
-
-List<int64_t> GetRequiredExpTable() { return Read<List<int64_t>>("/values/level/REQUIRED_EXP_TABLE"); }
 
 int64_t GetRequiredExp(int level) {
     const auto table = GetRequiredExpTable();
@@ -132,23 +123,21 @@ int64_t GetRequiredExp(int fromLevel, int toLevel) {
     return sum;
 }
 
-int64_t GetCurrentExp() { return Read<int64_t>("/me/requiredExpMax") - Read<int64_t>("/me/requiredExp"); }
+int64_t GetCurrentExp() { return REQUIRED_EXP_MAX() - REQUIRED_EXP(); }
 
 float GetCurrentExpRatio() {
-    const auto all = static_cast<float>(Read<int64_t>("/me/requiredExpMax"));
+    const auto all = static_cast<float>(REQUIRED_EXP_MAX());
     return all > 0 ? std::max(static_cast<float>(GetCurrentExp()) / all, MIN_EXP_RATIO) : 1;
 }
 
-int GetGlobalChatSpeakerCount() { return Read<int>("/me/speaker"); }
-
 void UpdateGlobalChatSpeaker(int speakerCount, int64_t serverTimestamp) {
     if (serverTimestamp <= speakerUpdateTimestamp) return;
-    Write("/me/speaker", speakerCount);
+    GetGlobalChatSpeakerCount.Set(speakerCount);
     speakerUpdateTimestamp = serverTimestamp;
 }
 
 void SpendGlobalChatSpeaker(int count) {
-    Write("/me/speaker", GetGlobalChatSpeakerCount() - count);
+    GetGlobalChatSpeakerCount.Set(GetGlobalChatSpeakerCount() - count);
     --speakerUpdateTimestamp;  // the count that the server gives for this time is welcome again
 }
 

@@ -1,21 +1,23 @@
 #pragma once
 
 #include "core/Namespaces.h"
-#include "engine/base/Dictionary.h"
-#include "engine/describe/Value.h"
+#include "state/StateValue.h"
 #include "wire/codec/AnyMessage.h"
 #include "wire/messages/Forward.h"
 
 // The player's own record, "/me": as the server gave it at login, with what the client adds until the next sync.
 namespace Korvane::BlackboardQueryUtils {
 
-std::string GetMyUserId();
-int64_t GetMyCoin();
-int64_t GetMyGem();
+inline constexpr StateValue<std::string> GetMyUserId{"/me/userId"};
+inline constexpr StateValue<int64_t> GetMyCoin{"/me/credit"};
+inline constexpr StateValue<int64_t> GetMyGem{"/me/gem"};
+inline constexpr StateValue<int> GetMyLevel{"/me/level"};
+inline constexpr StateValue<int> GetMyTier{"/me/tier"};
+inline constexpr StateValue<int64_t> GetMyClubId{"/clubId"};
+inline constexpr StateValue<int> GetGlobalChatSpeakerCount{"/me/speaker"};
+inline constexpr StateValue<List<int64_t>> GetRequiredExpTable{"/values/level/REQUIRED_EXP_TABLE"};
+
 inline bool IsMyGemEnough(int64_t gemPrice) { return GetMyGem() >= gemPrice; }
-int GetMyLevel();
-int GetMyTier();
-int64_t GetMyClubId();
 void SetMyClubId(int64_t clubId);
 ClientModels::Nested<ClientModels::UserProfile> GetMyProfile();
 
@@ -33,14 +35,12 @@ void UpdatePurchaseErrorCode(const std::string& errorCode);
 // Experience, with the levels that it reaches.
 void AddExp(int64_t spentCredit);
 void LevelUp(int value);
-List<int64_t> GetRequiredExpTable();
 int64_t GetRequiredExp(int level);
 int64_t GetRequiredExp(int fromLevel, int toLevel);
 int64_t GetCurrentExp();     // since the level began
 float GetCurrentExpRatio();  // never so small that a bar would look empty
 
 // How often the player can still speak in the global chat. The server's count holds unless it is older than the last.
-int GetGlobalChatSpeakerCount();
 void UpdateGlobalChatSpeaker(int speakerCount, int64_t serverTimestamp);
 void SpendGlobalChatSpeaker(int count);
 
