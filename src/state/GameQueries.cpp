@@ -23,7 +23,7 @@ int BlackboardQueryUtils::GetGameMinLevelRestriction(int gameId) {
 int BlackboardQueryUtils::GetRandomGameID(int ignoreGameID, int level, int /*tier*/) {
     using ClientModels::SlotFlagStatusType;
     std::vector<int> games;
-    for (Blackboard* const slot : FindVariable<BlackboardList>("/slotList").Or({})) {
+    for (const auto& slot : FindVariable<BlackboardList>("/slotList").Or({})) {
         const int game = slot->GetValue<int>("gameId");
         const auto status = FindVariable<SlotFlagStatusType>(slot, "flags/status");
         if (game != ignoreGameID && status && *status == SlotFlagStatusType::NONE &&

@@ -28,7 +28,7 @@ protected:
     static BlackboardList GetReelSets() { return FindValue<BlackboardList>("./game/reelSetList"); }
     static std::vector<List<int>> GetSequences(const Ref<Blackboard>& reelSet) {
         std::vector<List<int>> sequences;
-        for (const Blackboard* const sequence : reelSet->GetValue<BlackboardList>("reelSequenceList"))
+        for (const auto& sequence : reelSet->GetValue<BlackboardList>("reelSequenceList"))
             sequences.push_back(sequence->GetValue<List<int>>(LIST_WRAPPER_KEY));
         return sequences;
     }

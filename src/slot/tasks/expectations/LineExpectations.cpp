@@ -44,8 +44,7 @@ protected:
         for (int reel = column - 1; reel >= 0; --reel)
             hidden[reel] = hidden[reel + 1] + (TakesPart(reel) ? MostOf(reel) : 0);
         marked.clear();
-        for (const Blackboard* const line : GetLines())
-            Follow(line->GetValue<List<int>>(BlackboardUtils::LIST_WRAPPER_KEY));
+        for (const auto& line : GetLines()) Follow(line->GetValue<List<int>>(BlackboardUtils::LIST_WRAPPER_KEY));
     }
 
     // Whether the line can still have enough symbols when so many stand before that reel. If so, the reel may be
@@ -103,7 +102,7 @@ protected:
 DESCRIBE(UpdateExpectationSpotLine, ExpectationOfLines,
          FIELDS(payLine, multipleSpot, bidirectional, continuous, ignoreStopEffect))
 
-// On neighbouring reels. Here a symbol counts under an overlay too.
+// On neighbouring reels. Here an overlay counts as the symbol that it shows.
 class UpdateExpectationSpotAdjacentLine : public ExpectationOfLines {
     OBJECT(UpdateExpectationSpotAdjacentLine)
 

@@ -3,7 +3,6 @@
 #include "slot/engine/records/ContentCustomData.h"
 #include "slot/engine/records/SymbolWin.h"
 #include "slot/engine/tasks/CellTask.h"
-#include "slot/tasks/SlotTask.h"
 #include "slot/tasks/symbols/Position.h"
 
 // Tasks that tell what is in a cell of a slot, and where a cell is.
@@ -91,8 +90,8 @@ class GetFromToSymbolOffset : public ActionTask {
 protected:
     void OnExecute() override {
         const int columns = ContentCustomData::GetSlotData(0)->column;
-        const Cell from = Cell::UnPack(columns, 0, current, MajorOrder::RowMajor);
-        const Cell to = Cell::UnPack(columns, 0, next, MajorOrder::RowMajor);
+        const Cell from = CellOfSpot(current, columns);
+        const Cell to = CellOfSpot(next, columns);
         column = to.column - from.column;
         row = to.row - from.row;
         EndAction();
