@@ -64,12 +64,6 @@ void GraphOwner::StopBehaviour(bool success) {
     if (running) running->Stop(success);
 }
 
-void GraphOwner::SwitchBehaviour(Graph* other) {
-    StopBehaviour();
-    graph = other;
-    StartBehaviour();
-}
-
 void GraphOwner::SendEvent(const EventData& event) { MessageRouter::On(*sceneObject).Dispatch(ON_CUSTOM_EVENT, event); }
 
 void GraphOwner::SendGlobalEvent(const EventData& event) {

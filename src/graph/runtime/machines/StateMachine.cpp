@@ -49,7 +49,7 @@ void SubGraphState::OnEnter() {
     Graph* const wanted = graph.Get();
     if (!wanted) return Finish(false);
     if (source != wanted) {
-        running = wanted->Copy(machine);
+        running = wanted->Copy();
         source = wanted;
     }
     Prepare(*running);
@@ -111,7 +111,7 @@ bool StateMachine::Follow(std::vector<Transition>& transitions) {
     for (const Transition& transition : transitions) {
         if (!finished && (!transition.when || transition.onFinish)) continue;
         if (transition.when && !transition.when->Check(GetAgent(), GetBlackboard())) continue;
-        return EnterState(std::string(transition.to));
+        return EnterState(transition.to);
     }
     return false;
 }
