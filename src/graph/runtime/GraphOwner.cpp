@@ -10,7 +10,7 @@ void GraphOwner::OnFirstFrame() {
 }
 
 void GraphOwner::OnEnable() {
-    SetCalled(Moment::Update, false);
+    if (!IsRunning()) SetCalled(Moment::Update, false);
     if (started && enableAction == EnableAction::EnableBehaviour) StartBehaviour();
 }
 

@@ -57,7 +57,10 @@ void SubGraphState::OnEnter() {
     OnUpdate();
 }
 
-void SubGraphState::OnUpdate() { running->Update(); }
+void SubGraphState::OnUpdate() {
+    running->Resume();  // after a pause of the graph around it
+    running->Update();
+}
 
 void SubGraphState::OnExit() {
     if (running) running->Stop();
