@@ -27,6 +27,7 @@ void GraphOwner::OnUpdate() {
 Graph* GraphOwner::GetRunningGraph() {
     if (!graph) return nullptr;
     if (!running || runningSource != graph) {
+        StopBehaviour();
         running = graph->Copy();
         runningSource = graph;
     }

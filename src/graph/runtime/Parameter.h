@@ -78,11 +78,6 @@ private:
 };
 
 template <class T>
-std::string Text(const Parameter<T>& parameter) {
-    return parameter.Text();
-}
-
-template <class T>
 struct Kind<Parameter<T>> {
     static std::string Name() { return "Parameter<" + TypeOf<T>().Name() + ">"; }
     static std::string Text(const Parameter<T>& parameter) { return parameter.Text(); }

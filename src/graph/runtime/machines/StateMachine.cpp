@@ -5,8 +5,7 @@
 
 namespace Engine {
 
-void State::Enter(StateMachine& in, Component* runner, Blackboard* with) {
-    machine = &in;
+void State::Enter(Component* runner, Blackboard* with) {
     agent = runner;
     blackboard = with;
     status = Status::Running;
@@ -105,7 +104,7 @@ bool StateMachine::EnterState(std::string_view wanted) {
     current = next;
     // Enabled first: an event that the state itself raises when it begins counts.
     EnableAll(next->transitions);
-    next->Enter(*this, GetAgent(), GetBlackboard());
+    next->Enter(GetAgent(), GetBlackboard());
     return true;
 }
 
