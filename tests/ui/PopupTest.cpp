@@ -1,12 +1,9 @@
-#include <fstream>
-
+#include "AddBundle.h"
 #include "RunFrames.h"
 #include "TestFolders.h"
-#include "core/bundles/AssetBundleManager.h"
 #include "core/events/MessageDispatcher.h"
 #include "core/scenes/SceneUtils.h"
 #include "engine/base/Log.h"
-#include "engine/content/BundleOpening.h"
 #include "engine/ui/UiTest.h"
 #include "engine/ui/canvas/Canvas.h"
 #include "engine/ui/canvas/CanvasGroup.h"
@@ -94,13 +91,10 @@ TEST_F(PopupTest, AMachinesPopupComesBackWhenItHasPlayed) {
 
 TEST_F(PopupTest, AScreenOutOfABundleOpensAsOne) {
     const TestFolders folders;
-    const auto bundle = folders.root / "content" / "lobby";
-    std::filesystem::create_directory(bundle);
-    std::ofstream(bundle / "Shop.object.json")
-        << R"({"name": "Shop", "components": [{"type": "Canvas"}, {"type": "CanvasGroup"}]})";
-    std::ofstream(bundle / "ShopScene.json") << R"({"type": "RedoDoror.SceneInfoObject", "serializableSceneInfos": [
-        {"bundleName": "lobby", "assetName": "Shop", "uniqueName": "Shop"}]})";
-    AssetBundleManager::SetLoadedAssetBundle("lobby", OpenBundle("lobby"));
+    AddBundle("lobby",
+              {{"Shop.object.json", R"({"name": "Shop", "components": [{"type": "Canvas"}, {"type": "CanvasGroup"}]})"},
+               {"ShopScene.json", R"({"type": "RedoDoror.SceneInfoObject", "serializableSceneInfos": [
+                   {"bundleName": "lobby", "assetName": "Shop", "uniqueName": "Shop"}]})"}});
     auto& button = screen.Add<SceneUtils>([&](SceneUtils& made) {
         made.bundleName = "lobby";
         made.parent = &area;
