@@ -171,17 +171,19 @@ TEST_F(ClippingTest, ARandomRowHasNoSpriteTwiceInSuccession) {
 
 TEST_F(ClippingTest, AnimatedColorsAndPropertiesReachSpritesAndPanels) {
     Content content("test");
-    const SceneObject& object = BuildSceneObject(Json::Parse(R"({"name": "Panel", "components": [
+    SceneObject& object = BuildSceneObject(Json::Parse(R"({"name": "Panel", "components": [
         {"type": "RedoDoror.SpriteMaterialFloatProperty", "propertyName": "_EffectAmount", "propertyValue": 0.5},
         {"type": "RedoDoror.SpriteMaterialHSLColorProperty", "hue": -500, "saturation": 150},
-        {"type": "RedoDoror.SpritePanel"},
+        {"type": "RedoDoror.SpritePanel"}, {"type": "RedoDoror.ClipRange"},
         {"type": "RedoDoror.SpriteHSLColor", "hue": 360, "lightness": -20},
         {"type": "Engine.SpriteRenderer"}]})"),
-                                                 nullptr, content);
+                                           nullptr, content);
     EXPECT_EQ(content.GetFaults(), 0);
     auto& panel = *object.Get<SpritePanel>();
     EXPECT_EQ(panel.color, Color(0.25f, 1, 0.5f));
     EXPECT_EQ(object.Get<SpriteRenderer>()->color, Color(0.75f, 0.5f, 0.4f));
+    Send(object, "UpdateClipRange", Json::Parse("[1, 2, 3, 4]"));
+    EXPECT_EQ(panel.clipRange, Vector4(1, 2, 3, 4));
     panel.SetMaterial(&material);
     EXPECT_EQ(panel.GetDynamicMaterial()->GetFloat(MaterialValues::IdOf("_EffectAmount")), 0.5f);
 }

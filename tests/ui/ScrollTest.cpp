@@ -105,13 +105,16 @@ TEST_F(ScrollTest, ALongListShowsTheSameWithFewRowsAsWithAll) {
                 return std::stoi(row->name);
         return -1;
     };
+    const float hidden = 400 * 25 - 200;
+    EXPECT_EQ(view.ApproximateMaximumDisplacement(0, 25, 0, 400), 8);
     float scrolled = 0;
     size_t most = 0;
     const auto check = [&](float way) {
-        scrolled = std::clamp(scrolled + way, 0.0f, 400.0f * 25 - 200);
+        scrolled = std::clamp(scrolled + way, 0.0f, hidden);
         most = std::max(most, rows.GetChildren().size());
         ASSERT_EQ(rowAt(199.5f), int((scrolled + 0.5f) / 25)) << scrolled;
         ASSERT_EQ(rowAt(0.5f), int((scrolled + 199.5f) / 25)) << scrolled;
+        ASSERT_NEAR(view.GetNormalizedDisplacement() * hidden, scrolled, 0.5f);
     };
     for (const int notches : {-1, -1, 2, -150, 40, -400, 30, 600}) {
         for (int i = 0; i < std::abs(notches); ++i) {

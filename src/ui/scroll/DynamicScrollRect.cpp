@@ -165,11 +165,11 @@ void DynamicScrollRect::OnLateUpdate() {
         onInitialized();
         shown = GetShown();
     }
-    if (const float step = World::Current().clock.realDelta; step > 0) {
-        const Vector2 moved = content->GetAnchoredPosition() - shown.position;
-        if (!dragging) Glide(step);
-        else if (inertia) velocity = Lerp(velocity, moved * (1 / step), step * 10);
-    }
+    const float step = World::Current().clock.realDelta;
+    if (step <= 0) return;
+    if (!dragging) Glide(step);
+    else if (inertia)
+        velocity = Lerp(velocity, (content->GetAnchoredPosition() - shown.position) * (1 / step), step * 10);
     const Shown now = GetShown();
     if (now == shown) {
         if (!dragging && velocity == Vector2()) SetCalled(Moment::LateUpdate, false);
