@@ -1,4 +1,4 @@
-#include "engine/content/SceneFile.h"
+#include "BuildScene.h"
 #include "engine/draw/DrawTest.h"
 #include "engine/ui/Ui.h"
 #include "engine/ui/graphic/Label.h"
@@ -170,15 +170,12 @@ TEST_F(ClippingTest, ARandomRowHasNoSpriteTwiceInSuccession) {
 }
 
 TEST_F(ClippingTest, AnimatedColorsAndPropertiesReachSpritesAndPanels) {
-    Content content("test");
-    SceneObject& object = BuildSceneObject(Json::Parse(R"({"name": "Panel", "components": [
+    SceneObject& object = Build(R"({"name": "Panel", "components": [
         {"type": "RedoDoror.SpriteMaterialFloatProperty", "propertyName": "_EffectAmount", "propertyValue": 0.5},
         {"type": "RedoDoror.SpriteMaterialHSLColorProperty", "hue": -500, "saturation": 150},
         {"type": "RedoDoror.SpritePanel"}, {"type": "RedoDoror.ClipRange"},
         {"type": "RedoDoror.SpriteHSLColor", "hue": 360, "lightness": -20},
-        {"type": "Engine.SpriteRenderer"}]})"),
-                                           nullptr, content);
-    EXPECT_EQ(content.GetFaults(), 0);
+        {"type": "Engine.SpriteRenderer"}]})");
     auto& panel = *object.Get<SpritePanel>();
     EXPECT_EQ(panel.color, Color(0.25f, 1, 0.5f));
     EXPECT_EQ(object.Get<SpriteRenderer>()->color, Color(0.75f, 0.5f, 0.4f));
@@ -189,11 +186,9 @@ TEST_F(ClippingTest, AnimatedColorsAndPropertiesReachSpritesAndPanels) {
 }
 
 TEST_F(ClippingTest, ATextEndsWhereItsRectangleDoes) {
-    Content content("test");
-    const SceneObject& object = BuildSceneObject(Json::Parse(R"({"name": "Text", "components": [
+    const SceneObject& object = Build(R"({"name": "Text", "components": [
         {"type": "Engine.Rectangle", "sizeDelta": [150, 30]},
-        {"type": "RedoDoror.EllipsisText", "text": "Wonderful long names", "style": {"size": 30}}]})"),
-                                                 nullptr, content);
+        {"type": "RedoDoror.EllipsisText", "text": "Wonderful long names", "style": {"size": 30}}]})");
     auto& label = *object.Get<Label>();
     EXPECT_TRUE(label.GetLines().IsTruncated());
     EXPECT_EQ(label.GetText(), "Wonderful long names");
