@@ -34,6 +34,7 @@ struct SlotHostTest : Test::ServerTest {
                                        "GambleTake", "ContentsStoreInfo"})
             schemas += std::string(schemas.empty() ? "[" : ",") + R"({"name": ")" + name +
                        R"(", "schema": {"type": "object", "properties": {"earnCredit": {"type": "long"}}}})";
+        BlackboardJson::UnloadVolatilitySchema();  // that of the last machine
         BlackboardJson::LoadSchema(schemas + "]", true);
         auto& keys = assets.Add<ContentKeys>();
         keys.first = keys.second = "0123456789abcdef0123456789abcdef";

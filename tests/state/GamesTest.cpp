@@ -121,8 +121,6 @@ TEST_F(GamesTest, TheLobbyKnowsItsSlots) {
     EXPECT_EQ(GetSlotDisplayIndex(40, false), 4);
     EXPECT_EQ(GetIds(GetUnlockSlotInfoList(4, 6)), "12 40 ");
     EXPECT_EQ(GetIds(GetUnlockSlotInfoList(5, 5)), "");
-    EXPECT_EQ(GetRandomGameID(10, 5), 12);
-    EXPECT_EQ(GetRandomGameID(10, 4), -1);
 
     SetReceiveUAFeaturedSlot(MakeSlot({41}));
     EXPECT_EQ(GetIds(GetSlotList()), "41 10 12 40 41 42 ");
@@ -135,6 +133,17 @@ TEST_F(GamesTest, TheLobbyKnowsItsSlots) {
     EXPECT_EQ(Get<std::string>("/enterGameInfo/gameTitle"), "game41");
     EXPECT_EQ(Get<int>("/enterGameInfo/noticeId"), 0);
     EXPECT_EQ(Get<std::string>("/enterGameInfo/contextID").size(), 36u);
+}
+
+TEST_F(GamesTest, ARandomGameIsOneThatThePlayerCanPlay) {
+    EXPECT_EQ(GetRandomGameID(0, 99), -1);
+    SetGames("slotList", {{10}, {11, 5}, {12, 6}, {13, 1, SlotFlagStatusType::COMING_SOON}, {14}});
+    Random::Seed(3);
+    std::map<int, int> counts;
+    for (int i = 0; i < 300; ++i) ++counts[GetRandomGameID(14, 5)];
+    EXPECT_EQ(counts.size(), 2u);
+    EXPECT_NEAR(counts[10], 150, 40);
+    EXPECT_NEAR(counts[11], 150, 40);
 }
 
 TEST_F(GamesTest, NoOlderTournamentReplacesANewerOne) {

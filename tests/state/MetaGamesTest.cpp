@@ -2,6 +2,8 @@
 
 #include "app/events/PassiveEventManager.h"
 #include "core/HeardEvents.h"
+#include "core/text/StringTableObject.h"
+#include "core/text/StringTableUtils.h"
 #include "engine/text/Date.h"
 #include "state/Features.h"
 #include "state/PlayerRecord.h"
@@ -11,6 +13,7 @@
 #include "state/metagames/HiddenObjects.h"
 #include "state/metagames/LevelUpDash.h"
 #include "state/metagames/MetaGameInfo.h"
+#include "state/metagames/MetaGameNames.h"
 #include "state/metagames/MissionDeal.h"
 #include "state/metagames/VipLounge.h"
 #include "wire/copiers/ClientAPI2Blackboard.h"
@@ -70,6 +73,37 @@ TEST_F(MetaGamesTest, EachIsAnEvent) {
     EXPECT_FALSE(IsCommonMetaGame(MetaGameType::INGAME_MISSION_DEAL_GAME));
 }
 
+TEST_F(MetaGamesTest, RequestsTellOfTheCommonOne) {
+    SceneObject::Create("Strings").Add<StringTable>(
+        [](StringTable& table) { table.globalBlackboard = &SceneObject::Create("Texts").Add<BlackboardHolder>(); });
+    StringTableUtils::UpdateString(StringTableType::Global, {{"LOBBY_EVENT_NAME_BOSS_RAIDERS_3", "Raid"},
+                                                             {"BOSS_RAIDERS_ASSET_CONTENTS", "raid"},
+                                                             {"BOSS_RAIDERS_ASSET_CONTENTS_SHARED", "raids"},
+                                                             {"DOROD_OVUZUZ_META_NAME", "Dream"}});
+    EventDataDidaRuvevoz raid;
+    raid.themeId = 3;
+    StartEvent(EventInfoType::BOSS_RAIDERS, 0, raid);
+    const auto event = GetMetaGamePassiveEvent(true, true, false);
+    EXPECT_EQ(event.eventName, "RAID");
+    EXPECT_EQ(event.iconAssetName, "In Game Button Scene");
+    ASSERT_EQ(event.bundles.size(), 2u);
+    EXPECT_EQ(event.bundles[0], "raid3");
+    EXPECT_EQ(event.bundles[1], "raids");
+    EXPECT_EQ(Get<int>("/metaGameEventID"), event.eventId);
+
+    StartEvent(EventInfoType::LUCKY_FIVE, 0);
+    EXPECT_EQ(GetMetaGamePassiveEvent(true, true, false).bundleName, "mglucky5contents0") << "it comes first";
+    Set("/lockedFeatureList", List<LockedFeatureType>{LockedFeatureType::META_GAME});
+    EXPECT_EQ(GetMetaGamePassiveEvent(true, true, false).eventId, 0);
+    EXPECT_EQ(Get<int>("/metaGameEventID"), 0);
+
+    EXPECT_EQ(GetMetaBundleName(MetaGameType::BUILD_DREAM_SEASON, true, 2), "mgdorodovuzuzcontents2");
+    EXPECT_EQ(GetMetaGameEventName(MetaGameType::BUILD_DREAM_SEASON), "Dream");
+    EXPECT_FALSE(log.Has("The type is undefined."));
+    EXPECT_EQ(GetMetaBundleName(MetaGameType::MERGE_CARD, true), "");
+    EXPECT_TRUE(log.Has("GetMetaBundleName with MERGE_CARD failed. The type is undefined."));
+}
+
 TEST_F(MetaGamesTest, SpinsEarnForTheOneThatIsOn) {
     SeasonPassPointUpdateInfo points;
     points.requiredPoint = 60;
@@ -117,7 +151,7 @@ TEST_F(MetaGamesTest, HiddenObjectsAndDepotsAreCountedBySpin) {
     EXPECT_EQ(GetOtherGamesLastServerTimestamp(), 21);
 
     BuildDreamInfo dream;
-    for (const auto [depots, earned] : {std::pair(7, 7), {9, 2}, {9, 0}, {8, -1}}) {
+    for (const auto& [depots, earned] : {std::pair(7, 7), {9, 2}, {9, 0}, {8, -1}}) {
         dream.totalDepotCount = depots;
         UpdateDorodOvuzuzTotalDepotCount(dream, 30);
         EXPECT_EQ(DorodOvuzuz::Utils::EarnedDepotCount(), earned);

@@ -1,5 +1,8 @@
 #include "state/metagames/MetaGames.h"
 
+#include "meta/common/TimeUtils.h"
+#include "state/metagames/MetaGameUtils.h"
+#include "state/metagames/VipLounge.h"
 #include "wire/messages/Event.h"
 
 namespace Korvane::BlackboardQueryUtils {
@@ -53,6 +56,37 @@ bool IsCommonMetaGame(EventInfoType type) {
            (game >= MetaGameType::INGAME_MISSION_DEAL_GAME && game <= MetaGameType::INGAME_MISSION_DEAL_SEASON);
 }
 
+bool IsShareEnabled(const EventRef& eventInfo) {
+    return eventInfo && eventInfo->type == EventInfoType::COLLECTING_GAME;
+}
+
+bool IsVivoDizuAlwaysActive() { return MetaGameUtils::IsVivoDizuAlwayslLock(); }
+
+bool IsMetaButtonForceLocked(MetaGameType type) {
+    return type == MetaGameType::VIP_LOUNGE && VipLounge::Utils::IsEnded();
+}
+
+bool IsMetaGameUnlocked(MetaGameType type) {
+    const bool hasLock = IsCommonMetaGame(type) || type == MetaGameType::GEM_JACKPOT;
+    return !hasLock || !MetaGameUtils::IsMetaGameLevelLocked();
+}
+
+EventRef GetMetaGameEventInfo(bool allowInactive) {
+    for (const EventInfoType type :
+         {EventInfoType::COLLECTING_GAME, EventInfoType::LUCKY_FIVE, EventInfoType::SEASON_PASS,
+          EventInfoType::BOSS_RAIDERS, EventInfoType::CLUB_ARENA})
+        if (const EventRef found = PassiveEventManager::GetActiveEventInfo(type, allowInactive)) return found;
+    return {};
+}
+
+std::vector<EventRef> GetActiveEventInfoList(const List<EventInfoType>& types, bool allowInactive) {
+    std::vector<EventRef> events;
+    for (const EventInfoType type : types)
+        if (const EventRef found = PassiveEventManager::GetActiveEventInfo(type, allowInactive))
+            events.push_back(found);
+    return events;
+}
+
 int GetMetaGameId(const EventRef& eventInfo) {
     if (!eventInfo) return 0;
     const bool isRaid = eventInfo->type == EventInfoType::BOSS_RAIDERS;
@@ -65,6 +99,10 @@ List<int> GetEventIdList(EventInfoType type) {
     auto ids = List<int>::Empty();
     for (const EventRef& event : PassiveEventManager::GetActiveEventInfoList(type)) ids.push_back(event->id);
     return ids;
+}
+
+bool IsAvailablePassiveEvent(const EventRef& eventInfo) {
+    return eventInfo && TimeUtils::IsAvailableTimestamp(eventInfo->startTimestamp, eventInfo->endTimestamp);
 }
 
 }

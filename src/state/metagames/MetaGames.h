@@ -56,11 +56,22 @@ bool IsCommonMetaGame(ClientModels::EventInfoType type);  // the mission deals t
 inline bool IsActiveMetaGameEvent(ClientModels::EventInfoType type) {
     return static_cast<bool>(PassiveEventManager::GetActiveEventInfo(type));
 }
+bool IsShareEnabled(const EventRef& eventInfo);
+bool IsVivoDizuAlwaysActive();
+bool IsMetaButtonForceLocked(MetaGameType type);
+bool IsMetaGameUnlocked(MetaGameType type);
+
+// The event of the common meta-game.
+EventRef GetMetaGameEventInfo(bool allowInactive);
+// The events of those types that there are.
+std::vector<EventRef> GetActiveEventInfoList(const List<ClientModels::EventInfoType>& types, bool allowInactive);
 // The number that tells games of one type apart: of a collecting game its id, of a boss raid its theme, else 0.
 int GetMetaGameId(const EventRef& eventInfo);
 
 // The ids of the events of that type that are on.
 List<int> GetEventIdList(ClientModels::EventInfoType type);
+// Whether now is between its beginning and its end.
+bool IsAvailablePassiveEvent(const EventRef& eventInfo);
 
 }
 
