@@ -151,6 +151,8 @@ TEST_F(SlotHostTest, EachAnswerHasItsPlace) {
         EXPECT_EQ(Wait(), "done") << endpoint;
         EXPECT_EQ(FindVariable<int64_t>(std::string(place) + "/earnCredit").Or(0), credit) << endpoint;
     }
+    EXPECT_TRUE(VideoPokerDealRequestV2::Deserialize(server.GetRequests()[1].body).isBonusDeal);
+    EXPECT_TRUE(KenoPlayRequest::Deserialize(server.GetRequests()[4].body).isBonusPlay);
 }
 
 TEST_F(SlotHostTest, FailuresReachThePlayerAndTheMachine) {

@@ -39,111 +39,142 @@ namespace Korvane {
 
 using namespace BlackboardUtils;
 using namespace ClientModels;
-using BlackboardQueryUtils::GetIngameID;
-using BlackboardQueryUtils::StateValue;
+using namespace BlackboardQueryUtils;
+using namespace ContentsSerializer;
 using VivoDizuUtilsV2::SeasonPassEventId;
 
 namespace {
 
-// What requests say of the game and of what goes on around it.
+using Done = IMetaSystem::Done;
+
 constexpr StateValue<int> META_GAME_EVENT_ID{"/metaGameEventID"};
-constexpr StateValue<int> CHEST_EVENT_ID{"/collectingGameChestDropRateMultiplyEventId"};
-constexpr StateValue<bool> IS_HIGH_ROLLER_BET{"/isExtendedBetIndex"};
 constexpr StateValue<std::string> ROOM_ID{"./room/roomId"};
-constexpr StateValue<SpinType> SPIN_TYPE{"./spinType"};
 constexpr StateValue<uint32_t> TURN_SEQUENCE{"./turn/spin/response/common/blockseq"};
 
-bool IsGameSpin() { return SPIN_TYPE() == SpinType::GameSpin; }
-bool IsBonusSpin() { return SPIN_TYPE() == SpinType::BonusSpin; }
-
-List<int> GetExpEventIds() {
-    auto ids = BlackboardQueryUtils::GetEventIdList(EventInfoType::EXP_MULTIPLY);
-    for (const int id : BlackboardQueryUtils::GetEventIdList(EventInfoType::EXP_MULTIPLY_EXTENDABLE)) ids.push_back(id);
-    return ids;
+// The answer to a bet and the request of one have the same fields for all games, but each kind of game has its own word
+// for a turn: a spin, a deal or a play.
+template <class Request>
+void SetFreeTurn(Request& request, bool isGame, bool isBonus) {
+    if constexpr (requires { request.isGameSpin; }) request.isGameSpin = isGame, request.isBonusSpin = isBonus;
+    else if constexpr (requires { request.isGameDeal; }) request.isGameDeal = isGame, request.isBonusDeal = isBonus;
+    else request.isGamePlay = isGame, request.isBonusPlay = isBonus;
+}
+template <class Response>
+std::pair<int, int> GetFreeTurns(const Response& response) {
+    if constexpr (requires { response.gameSpinCount; }) return {response.gameSpinCount, response.bonusSpinCount};
+    else if constexpr (requires { response.gameDealCount; }) return {response.gameDealCount, response.bonusDealCount};
+    else return {response.gamePlayCount, response.bonusPlayCount};
 }
 
-// Puts an answer, with what its contents hold, where the machine looks for it.
+// Adds what every request says of the game, and of the events that go on around it.
+template <class Request>
+Request InGame(Request request) {
+    const auto spinType = StateValue<SpinType>{"./spinType"}();
+    SetFreeTurn(request, spinType == SpinType::GameSpin, spinType == SpinType::BonusSpin);
+    request.gameId = GetIngameID();
+    request.metaGameEventId = META_GAME_EVENT_ID();
+    request.seasonPassEventId = SeasonPassEventId();
+    request.isHighRollerBet = StateValue<bool>{"/isExtendedBetIndex"}();
+    if constexpr (requires { request.expEventIdList; }) {
+        request.collectingGameChestDropRateMultiplyEventId =
+            StateValue<int>{"/collectingGameChestDropRateMultiplyEventId"}();
+        request.expEventIdList = GetEventIdList(EventInfoType::EXP_MULTIPLY);
+        for (const int id : GetEventIdList(EventInfoType::EXP_MULTIPLY_EXTENDABLE))
+            request.expEventIdList.push_back(id);
+    }
+    return request;
+}
+
+// Puts an answer, with what its contents hold, where the machine looks for it, unless that is gone.
 template <class Response>
 void Store(Blackboard* bb, const Response& response, ContentsRequestType type) {
+    if (!bb) return;
     ClientAPI2Blackboard::Serialize(bb, response);
     SetOrCreateValue(bb, "requestType", static_cast<int>(type));
     ContentsSerializer::Deserialize(bb, true);
 }
 
+Blackboard* GetSpinResponse() { return GetOrCreateBlackboard(ContentBlackboard::Spin(), "response"); }
+
 template <class Response>
 void UpdateUserSync(const Response& response) {
-    BlackboardQueryUtils::UpdateUserSyncInfo(response.userSyncInfo, response.serverTime);
+    UpdateUserSyncInfo(response.userSyncInfo, response.serverTime);
 }
 
-// What follows from the answer to a bet: of a spin, a deal or a play. It leaves free ones for this bet.
-template <class Response>
-void ApplyBet(const Response& response, ContentsRequestType type, int64_t bet, int gameSpins, int bonusSpins) {
-    using namespace BlackboardQueryUtils;
-    Blackboard* const spin = ContentBlackboard::Spin();
-    if (!spin) return;
-    Store(GetOrCreateBlackboard(spin, "response"), response, type);
+// What follows from the answers of each kind.
 
-    const int64_t time = response.serverTime;
-    const auto lounge = response.vipLoungeCompositeInfo ? *response.vipLoungeCompositeInfo : VipLoungeCompositeInfo();
-    UpdateTournament(response.tournamentInfo);
-    if (response.userSyncInfo) UpdatePotOfGold(response.userSyncInfo->piggyCredit);
-    UpdateUnlockFeature(response.featureUnlockList);
-    UpdateMetaGameInfo(response.metaGameInfo, time);
-    UpdateBonusSpinCountPerBet(bet, gameSpins, "./gameSpinCountPerBet");
-    UpdateBonusSpinCountPerBet(bet, bonusSpins, "./bonusSpinCountPerBet");
-    UpdateUserSync(response);
-    UpdateHiddenUniverseFinder(response.earnFinder, time);
-    UpdateHiddenUniverseBooster(response.earnHiddenUniverseBooster, time);
-    UpdateVIPLoungeInfo(lounge.vipLoungeInfo, time);
-    UpdateDorodOvuzuzTotalDepotCount(lounge.buildDreamInfo, time);
-    UpdateMysteryGiftInfo(response.nextMysteryGiftLevel, response.mysteryGiftInfo);
-    LevelUpDash::Utils::UpdateLevelUpDashInfo(response.levelUpDashInfo);
-    VuzerOzuzevi::Utils::AddTicketCount(response.earnVuzerOzuzeviTicket, false);
+auto ApplyBet(ContentsRequestType type, int64_t bet) {
+    return [=](const auto& response) {
+        if (!ContentBlackboard::Spin()) return;
+        Store(GetSpinResponse(), response, type);
+        const int64_t time = response.serverTime;
+        const auto [gameTurns, bonusTurns] = GetFreeTurns(response);
+        const auto& composite = response.vipLoungeCompositeInfo;
+        const auto lounge = composite ? *composite : VipLoungeCompositeInfo();
+        UpdateTournament(response.tournamentInfo);
+        if (response.userSyncInfo) UpdatePotOfGold(response.userSyncInfo->piggyCredit);
+        UpdateUnlockFeature(response.featureUnlockList);
+        UpdateMetaGameInfo(response.metaGameInfo, time);
+        UpdateBonusSpinCountPerBet(bet, gameTurns, "./gameSpinCountPerBet");
+        UpdateBonusSpinCountPerBet(bet, bonusTurns, "./bonusSpinCountPerBet");
+        UpdateUserSync(response);
+        UpdateHiddenUniverseFinder(response.earnFinder, time);
+        UpdateHiddenUniverseBooster(response.earnHiddenUniverseBooster, time);
+        UpdateVIPLoungeInfo(lounge.vipLoungeInfo, time);
+        UpdateDorodOvuzuzTotalDepotCount(lounge.buildDreamInfo, time);
+        UpdateMysteryGiftInfo(response.nextMysteryGiftLevel, response.mysteryGiftInfo);
+        LevelUpDash::Utils::UpdateLevelUpDashInfo(response.levelUpDashInfo);
+        VuzerOzuzevi::Utils::AddTicketCount(response.earnVuzerOzuzeviTicket, false);
+    };
 }
 
-template <class Response>
-void ApplyClaim(const Response& response, ContentsRequestType type, const std::string& claimId) {
-    Blackboard* const claims = GetOrCreateBlackboard(ContentBlackboard::Turn(), "claims");
-    Store(GetOrCreateBlackboard(claims, claimId), response, type);
-    UpdateUserSync(response);
+auto ApplyClaim(ContentsRequestType type, const std::string& claimId) {
+    return [=](const auto& response) {
+        Blackboard* const claims = GetOrCreateBlackboard(ContentBlackboard::Turn(), "claims");
+        Store(GetOrCreateBlackboard(claims, claimId), response, type);
+        UpdateUserSync(response);
+    };
 }
 
-template <class Response>
-void ApplyGamble(const Response& response, ContentsRequestType type) {
-    if (Blackboard* const gamble = StateValue<Ref<Blackboard>>{"./turn/gamble"}())
+auto ApplyGamble(ContentsRequestType type) {
+    return [=](const auto& response) {
+        Blackboard* const gamble = StateValue<Ref<Blackboard>>{"./turn/gamble"}();
         Store(GetOrCreateBlackboard(gamble, "response"), response, type);
+    };
 }
 
-template <class Response>
-void ApplyEndOfTurn(const Response& response) {
-    VivoDizuUtilsV2::UpdateSeasonPassPointInfoForBB(response.seasonPassUpdateInfo);
-    BlackboardQueryUtils::UpdateMetaGameInfoEndTurn(response.metaGameInfo, response.serverTime);
+auto ApplyEndOfTurn(const Done& next) {
+    return [=](const auto& response) {
+        VivoDizuUtilsV2::UpdateSeasonPassPointInfoForBB(response.seasonPassUpdateInfo);
+        UpdateMetaGameInfoEndTurn(response.metaGameInfo, response.serverTime);
+        next();
+    };
 }
 
-HTTPErrorCallback Failed(IMetaSystem::Done errorCallback) {
-    return [errorCallback](const KorvaneHTTPError& error) {
+// Sends a request and applies its answer before the machine goes on. One with damaged contents is a failure, or the
+// machine would wait forever.
+template <class Request, class Response, class F>
+void Ask(const Endpoint<Request, Response>& endpoint, std::type_identity_t<Request> request, F apply,
+         const Done& successCallback, const Done& errorCallback) {
+    const auto fail = [errorCallback](const KorvaneHTTPError& error) {
         V3MetaSystem::CommonError(error);
         errorCallback();
     };
-}
-
-// Applies an answer before the machine goes on. One with damaged contents is a failure, or the machine would wait on.
-template <class Response, class F>
-Callback<void(const Response&)> Answered(F apply, IMetaSystem::Done successCallback, IMetaSystem::Done errorCallback) {
-    return [=](const Response& response) {
+    const auto answer = [=](const Response& response) {
         try {
             apply(response);
         } catch (const std::exception& error) {
-            return Failed(errorCallback)({.error = error.what()});
+            return fail({.error = error.what()});
         }
         successCallback();
     };
+    endpoint(std::move(request), answer, fail);
 }
 
 }
 
 void V3MetaSystem::SelectGame(int gameId) {
-    BlackboardQueryUtils::SetEnterGameInfo({.gameId = gameId, .enterType = "EnterGame", .fromType = "default"});
+    SetEnterGameInfo({.gameId = gameId, .enterType = "EnterGame", .fromType = "default"});
 }
 
 void V3MetaSystem::EnterGame() { EventSender::SendGlobalEvent({"OnEnterGame"}); }
@@ -163,42 +194,18 @@ void V3MetaSystem::ClearContentData() {
 
 void V3MetaSystem::SlotSpin(int64_t betCredit, int64_t extraBetCredit, const Value& customData, Done successCallback,
                             Done errorCallback) {
-    const int gameId = GetIngameID();
-    KorvaneClientAPI::SlotSpin(
-        {.contents = ContentsSerializer::SerializeSlotSpin(gameId, betCredit, extraBetCredit, customData),
-         .gameId = gameId,
-         .isGameSpin = IsGameSpin(),
-         .roomId = ROOM_ID(),
-         .isBonusSpin = IsBonusSpin(),
-         .isAutoSpin = StateValue<bool>{"./autoSpin"}(),
-         .metaGameEventId = META_GAME_EVENT_ID(),
-         .collectingGameChestDropRateMultiplyEventId = CHEST_EVENT_ID(),
-         .expEventIdList = GetExpEventIds(),
-         .isHighRollerBet = IS_HIGH_ROLLER_BET(),
-         .seasonPassEventId = SeasonPassEventId()},
-        Answered<SlotSpinResponseV3>(
-            [betCredit](const auto& response) {
-                ApplyBet(response, ContentsRequestType::SlotSpin, betCredit, response.gameSpinCount,
-                         response.bonusSpinCount);
-            },
-            successCallback, errorCallback),
-        Failed(errorCallback));
+    Ask(KorvaneClientAPI::SlotSpin,
+        InGame(SlotSpinRequestV2{.contents = SerializeSlotSpin(GetIngameID(), betCredit, extraBetCredit, customData),
+                                 .roomId = ROOM_ID(),
+                                 .isAutoSpin = StateValue<bool>{"./autoSpin"}()}),
+        ApplyBet(ContentsRequestType::SlotSpin, betCredit), successCallback, errorCallback);
 }
 
 void V3MetaSystem::SlotClaimBonus(const std::string& claimId, const Value& customData, Done successCallback,
                                   Done errorCallback) {
-    KorvaneClientAPI::SlotClaimBonus(
-        {.contents = ContentsSerializer::SerializeClaimBonus(claimId, customData),
-         .gameId = GetIngameID(),
-         .isGameSpin = IsGameSpin(),
-         .isBonusSpin = IsBonusSpin(),
-         .metaGameEventId = META_GAME_EVENT_ID(),
-         .seasonPassEventId = SeasonPassEventId(),
-         .isHighRollerBet = IS_HIGH_ROLLER_BET()},
-        Answered<SlotClaimBonusResponseV3>(
-            [claimId](const auto& response) { ApplyClaim(response, ContentsRequestType::SlotClaimBonus, claimId); },
-            successCallback, errorCallback),
-        Failed(errorCallback));
+    Ask(KorvaneClientAPI::SlotClaimBonus,
+        InGame(SlotClaimBonusRequestV3{.contents = SerializeClaimBonus(claimId, customData)}),
+        ApplyClaim(ContentsRequestType::SlotClaimBonus, claimId), successCallback, errorCallback);
 }
 
 void V3MetaSystem::BoastBigWin(int64_t betCredit, int64_t earnCredit, Done successCallback, Done) {
@@ -210,183 +217,108 @@ void V3MetaSystem::SlotEndTurn(Done successCallback, Done) {
     KorvaneClientAPI::SlotEndTurn({.spinBlockseq = TURN_SEQUENCE(),
                                    .metaGameEventId = META_GAME_EVENT_ID(),
                                    .seasonPassEventId = SeasonPassEventId()},
-                                  [successCallback](const ReportTurnEndResponseV3& response) {
-                                      ApplyEndOfTurn(response);
-                                      successCallback();
-                                  });
+                                  ApplyEndOfTurn(successCallback));
 }
 
 void V3MetaSystem::VideoPokerDeal(int64_t betCredit, int handCount, const Value& customData, Done successCallback,
                                   Done errorCallback) {
-    const int gameId = GetIngameID();
-    KorvaneClientAPI::VideoPokerDeal(
-        {.contents = ContentsSerializer::SerializeVideoPokerDeal(gameId, betCredit, handCount, customData),
-         .gameId = gameId,
-         .isBonusDeal = IsBonusSpin(),
-         .isGameDeal = IsGameSpin(),
-         .metaGameEventId = META_GAME_EVENT_ID(),
-         .collectingGameChestDropRateMultiplyEventId = CHEST_EVENT_ID(),
-         .expEventIdList = GetExpEventIds(),
-         .isHighRollerBet = IS_HIGH_ROLLER_BET(),
-         .seasonPassEventId = SeasonPassEventId()},
-        Answered<VideoPokerDealResponseV3>(
-            [betCredit](const auto& response) {
-                ApplyBet(response, ContentsRequestType::VideoPokerDeal, betCredit, response.gameDealCount,
-                         response.bonusDealCount);
-            },
-            successCallback, errorCallback),
-        Failed(errorCallback));
+    Ask(KorvaneClientAPI::VideoPokerDeal,
+        InGame(VideoPokerDealRequestV2{.contents =
+                                           SerializeVideoPokerDeal(GetIngameID(), betCredit, handCount, customData)}),
+        ApplyBet(ContentsRequestType::VideoPokerDeal, betCredit), successCallback, errorCallback);
 }
 
 void V3MetaSystem::VideoPokerEndDeal() {
     KorvaneClientAPI::VideoPokerEndDeal({.startBlockseq = TURN_SEQUENCE(),
                                          .metaGameEventId = META_GAME_EVENT_ID(),
                                          .seasonPassEventId = SeasonPassEventId()},
-                                        ApplyEndOfTurn<ReportDealEndResponseV3>);
+                                        ApplyEndOfTurn(nullptr));
 }
 
 void V3MetaSystem::VideoPokerDraw(const List<bool>& helds, const Value& customData, Done successCallback,
                                   Done errorCallback) {
-    const int gameId = GetIngameID();
-    KorvaneClientAPI::VideoPokerDraw(
-        {.contents = ContentsSerializer::SerializeVideoPokerDraw(gameId, helds, customData),
-         .gameId = gameId,
-         .isBonusDeal = IsBonusSpin(),
-         .isGameDeal = IsGameSpin(),
-         .metaGameEventId = META_GAME_EVENT_ID(),
-         .seasonPassEventId = SeasonPassEventId(),
-         .isHighRollerBet = IS_HIGH_ROLLER_BET()},
-        Answered<VideoPokerDrawResponseV2>(
-            [](const auto& response) {
-                Store(GetOrCreateBlackboard(ContentBlackboard::Spin(), "response"), response,
-                      ContentsRequestType::VideoPokerDraw);
-                UpdateUserSync(response);
-            },
-            successCallback, errorCallback),
-        Failed(errorCallback));
+    Ask(
+        KorvaneClientAPI::VideoPokerDraw,
+        InGame(VideoPokerDrawRequestV2{.contents = SerializeVideoPokerDraw(GetIngameID(), helds, customData)}),
+        [](const auto& response) {
+            Store(GetSpinResponse(), response, ContentsRequestType::VideoPokerDraw);
+            UpdateUserSync(response);
+        },
+        successCallback, errorCallback);
 }
 
 void V3MetaSystem::VideoPokerClaimBonus(const std::string& claimId, const Value& customData, Done successCallback,
                                         Done errorCallback) {
-    KorvaneClientAPI::VideoPokerClaimBonus({.contents = ContentsSerializer::SerializeClaimBonus(claimId, customData),
-                                            .gameId = GetIngameID(),
-                                            .isBonusDeal = IsBonusSpin(),
-                                            .isGameDeal = IsGameSpin(),
-                                            .metaGameEventId = META_GAME_EVENT_ID(),
-                                            .seasonPassEventId = SeasonPassEventId(),
-                                            .isHighRollerBet = IS_HIGH_ROLLER_BET()},
-                                           Answered<VideoPokerClaimBonusResponseV2>(
-                                               [claimId](const auto& response) {
-                                                   ApplyClaim(response, ContentsRequestType::VideoPokerClaimBonus,
-                                                              claimId);
-                                               },
-                                               successCallback, errorCallback),
-                                           Failed(errorCallback));
+    Ask(KorvaneClientAPI::VideoPokerClaimBonus,
+        InGame(VideoPokerClaimBonusRequestV2{.contents = SerializeClaimBonus(claimId, customData)}),
+        ApplyClaim(ContentsRequestType::VideoPokerClaimBonus, claimId), successCallback, errorCallback);
 }
 
 void V3MetaSystem::KenoPlay(int64_t betPerTicket, int64_t extraBetPerTicket, int ticketCount,
                             const List<List<int>>& pickInfoList, const Value& customData, Done successCallback,
                             Done errorCallback) {
-    const int gameId = GetIngameID();
-    KorvaneClientAPI::KenoPlay({.contents = ContentsSerializer::SerializeKenoPlay(
-                                    gameId, betPerTicket, extraBetPerTicket, ticketCount, pickInfoList, customData),
-                                .gameId = gameId,
-                                .isGamePlay = IsGameSpin(),
-                                .isBonusPlay = IsBonusSpin(),
-                                .metaGameEventId = META_GAME_EVENT_ID(),
-                                .collectingGameChestDropRateMultiplyEventId = CHEST_EVENT_ID(),
-                                .isAutoChange = StateValue<bool>{"./isAutoQuickPick"}(),
-                                .expEventIdList = GetExpEventIds(),
-                                .isHighRollerBet = IS_HIGH_ROLLER_BET(),
-                                .seasonPassEventId = SeasonPassEventId()},
-                               Answered<KenoPlayResponseV1>(
-                                   [betPerTicket](const auto& response) {
-                                       ApplyBet(response, ContentsRequestType::KenoPlay, betPerTicket,
-                                                response.gamePlayCount, response.bonusPlayCount);
-                                   },
-                                   successCallback, errorCallback),
-                               Failed(errorCallback));
+    Ask(KorvaneClientAPI::KenoPlay,
+        InGame(KenoPlayRequest{.contents = SerializeKenoPlay(GetIngameID(), betPerTicket, extraBetPerTicket,
+                                                             ticketCount, pickInfoList, customData),
+                               .isAutoChange = StateValue<bool>{"./isAutoQuickPick"}()}),
+        ApplyBet(ContentsRequestType::KenoPlay, betPerTicket), successCallback, errorCallback);
 }
 
 void V3MetaSystem::KenoClaimBonus(const std::string& claimId, const Value& customData, Done successCallback,
                                   Done errorCallback) {
-    KorvaneClientAPI::KenoClaimBonus(
-        {.contents = ContentsSerializer::SerializeClaimBonus(claimId, customData),
-         .gameId = GetIngameID(),
-         .isGamePlay = IsGameSpin(),
-         .isBonusPlay = IsBonusSpin(),
-         .metaGameEventId = META_GAME_EVENT_ID(),
-         .seasonPassEventId = SeasonPassEventId(),
-         .isHighRollerBet = IS_HIGH_ROLLER_BET()},
-        Answered<KenoClaimBonusResponse>(
-            [claimId](const auto& response) { ApplyClaim(response, ContentsRequestType::KenoClaimBonus, claimId); },
-            successCallback, errorCallback),
-        Failed(errorCallback));
+    Ask(KorvaneClientAPI::KenoClaimBonus,
+        InGame(KenoClaimBonusRequest{.contents = SerializeClaimBonus(claimId, customData)}),
+        ApplyClaim(ContentsRequestType::KenoClaimBonus, claimId), successCallback, errorCallback);
 }
 
 void V3MetaSystem::ClaimTicketedBonus(int ticketId, Done successCallback, Done errorCallback) {
-    KorvaneClientAPI::TicketedBonusClaim({.ticketId = ticketId},
-                                         Answered<TicketedBonusClaimResponse>(
-                                             [](const auto& response) {
-                                                 ClientAPI2Blackboard::Serialize(
-                                                     GetOrCreateBlackboard(ContentBlackboard::Get(), "ticketClaim"),
-                                                     response);
-                                                 constexpr StateValue<int64_t> earned{"./bonus/response/earnCredit"};
-                                                 earned.Set(earned() + response.earnCredit);
-                                                 UpdateUserSync(response);
-                                             },
-                                             successCallback, errorCallback),
-                                         Failed(errorCallback));
+    Ask(
+        KorvaneClientAPI::TicketedBonusClaim, {.ticketId = ticketId},
+        [](const auto& response) {
+            ClientAPI2Blackboard::Serialize(GetOrCreateBlackboard(ContentBlackboard::Get(), "ticketClaim"), response);
+            constexpr StateValue<int64_t> earned{"./bonus/response/earnCredit"};
+            earned.Set(earned() + response.earnCredit);
+            UpdateUserSync(response);
+        },
+        successCallback, errorCallback);
 }
 
 void V3MetaSystem::GambleStart(const std::string& ticketId, Done successCallback, Done errorCallback) {
-    KorvaneClientAPI::GambleStart(
-        {.contents = ContentsSerializer::SerializeGambleStart(ticketId)},
-        Answered<GambleStartResponseV2>(
-            [](const auto& response) { ApplyGamble(response, ContentsRequestType::GambleStart); }, successCallback,
-            errorCallback),
-        Failed(errorCallback));
+    Ask(KorvaneClientAPI::GambleStart, {.contents = SerializeGambleStart(ticketId)},
+        ApplyGamble(ContentsRequestType::GambleStart), successCallback, errorCallback);
 }
 
 void V3MetaSystem::GambleDeal(const Value& customData, Done successCallback, Done errorCallback) {
-    KorvaneClientAPI::GambleDeal(
-        {.contents = ContentsSerializer::SerializeGambleDeal(customData)},
-        Answered<GambleDealResponseV2>(
-            [](const auto& response) { ApplyGamble(response, ContentsRequestType::GambleDeal); }, successCallback,
-            errorCallback),
-        Failed(errorCallback));
+    Ask(KorvaneClientAPI::GambleDeal, {.contents = SerializeGambleDeal(customData)},
+        ApplyGamble(ContentsRequestType::GambleDeal), successCallback, errorCallback);
 }
 
 void V3MetaSystem::GambleTake(Done successCallback, Done errorCallback) {
-    KorvaneClientAPI::GambleTake({.contents = ContentsSerializer::SerializeGambleTake()},
-                                 Answered<GambleTakeResponseV2>(
-                                     [](const auto& response) {
-                                         ApplyGamble(response, ContentsRequestType::GambleTake);
-                                         UpdateUserSync(response);
-                                         if (response.userSyncInfo)
-                                             BlackboardQueryUtils::UpdatePotOfGold(response.userSyncInfo->piggyCredit);
-                                     },
-                                     successCallback, errorCallback),
-                                 Failed(errorCallback));
+    Ask(
+        KorvaneClientAPI::GambleTake, {.contents = SerializeGambleTake()},
+        [](const auto& response) {
+            ApplyGamble(ContentsRequestType::GambleTake)(response);
+            UpdateUserSync(response);
+            if (response.userSyncInfo) UpdatePotOfGold(response.userSyncInfo->piggyCredit);
+        },
+        successCallback, errorCallback);
 }
 
 void V3MetaSystem::ApplyContentsStore(Done successCallback, Done errorCallback) {
-    KorvaneClientAPI::RequestContentsStore(
-        {.contents = ContentsSerializer::SerializeContentsStore()},
-        Answered<RoomStoreInfoResponse>(
-            [](const auto& response) {
-                Blackboard* const game = GetOrCreateBlackboard(ContentBlackboard::Get(), "game");
-                Store(GetOrCreateBlackboard(game, "contentsStoreInfo"), response, ContentsRequestType::ContentsStore);
-            },
-            successCallback, errorCallback),
-        Failed(errorCallback));
+    Ask(
+        KorvaneClientAPI::RequestContentsStore, {.contents = SerializeContentsStore()},
+        [](const auto& response) {
+            Blackboard* const game = GetOrCreateBlackboard(ContentBlackboard::Get(), "game");
+            Store(GetOrCreateBlackboard(game, "contentsStoreInfo"), response, ContentsRequestType::ContentsStore);
+        },
+        successCallback, errorCallback);
 }
 
 bool V3MetaSystem::IsIgnoredUser(const std::string& userId, int reportCount) {
     return BlackboardQueryUtils::IsIgnoredUser(userId, reportCount);
 }
 void V3MetaSystem::SpentCredit(int64_t spentCredit) { BlackboardQueryUtils::SpentCredit(spentCredit); }
-void V3MetaSystem::BackupUserSyncInfo() { BlackboardQueryUtils::BackUpMe(); }
+void V3MetaSystem::BackupUserSyncInfo() { BackUpMe(); }
 void V3MetaSystem::ApplyUserSyncInfo(bool isApply) { BlackboardQueryUtils::ApplyUserSyncInfo(isApply); }
 int64_t V3MetaSystem::GetSessionTimeStamp() { return TimeUtils::GetSessionPlayTime(); }
 int64_t V3MetaSystem::GetTotalSessionTimeStamp() { return TimeUtils::GetTotalSessionPlayTime(); }
@@ -395,8 +327,8 @@ Date V3MetaSystem::TimeStampToLocalDateTime(int64_t timestamp) {
     return TimeUtils::ParseTimestampToLocalDateTime(timestamp);
 }
 int V3MetaSystem::GetTierGroup(int tier) { return TierUtils::GetTierGroup(tier); }
-int64_t V3MetaSystem::GetUserCredit() { return BlackboardQueryUtils::GetMyCoin(); }
-void V3MetaSystem::AddUserCredit(int64_t credit) { BlackboardQueryUtils::GetMyCoin.Set(GetUserCredit() + credit); }
+int64_t V3MetaSystem::GetUserCredit() { return GetMyCoin(); }
+void V3MetaSystem::AddUserCredit(int64_t credit) { GetMyCoin.Set(GetUserCredit() + credit); }
 
 void V3MetaSystem::SubscribeBackButton(int id, Callback<void()> callback) {
     if (const auto& manager = BackButtonManager::Instance()) manager->SubscribeBackButton(std::move(callback), id);

@@ -76,8 +76,9 @@ int64_t GetEarnedCount() {
 }
 
 void CopyEarned(Blackboard* bb) {
+    const Blackboard* const info = HiddenObjectsInfo();
     for (const std::string_view key : {EARN_FINDER, EARN_BOOSTER})
-        if (const Variable* const earned = HiddenObjectsInfo()->GetVariable(key)) CopyVariable(*earned, bb, key);
+        if (const Variable* const earned = info ? info->GetVariable(key) : nullptr) CopyVariable(*earned, bb, key);
 }
 
 void ClearEarned() {
