@@ -158,16 +158,16 @@ TEST_F(ClientApiTest, AsksThePlayerToTryAgain) {
     settings.webRequestRetry = 0;
     world.Frame(0.01);
 
-    Answer("/api/v0/main/ping", {500, ""});
+    Answer("/api/v0/friend/reject/all", {500, ""});
     Answer("/api/v0/main/logout", {500, ""});
     int failed = 0;
     KorvaneHTTP::Instance()->retryEventHandler.Add([&](const KorvaneHTTP::Call&) { ++failed; });
     std::string told;
-    KorvaneClientAPI::Ping({}, [&](const SimpleResponse&) { told += "ping "; });
+    KorvaneClientAPI::FriendRejectAll({}, [&](const SimpleResponse&) { told += "reject "; });
     KorvaneClientAPI::Logout({}, [&](const SimpleResponse&) { told += "logout "; });
     ASSERT_TRUE(RunFramesUntil(world, [&] { return popups.Exist() && failed == 2; }));
     ASSERT_EQ(area.GetChildren().size(), 1u) << "one popup for both";
     EXPECT_EQ(Blackboard::Of(*popups.Peek()->sceneObject)->GetValue<std::string>("title"), "No connection");
     EventSender::SendEvent(&handler, {"OnRetry"});
-    ASSERT_TRUE(RunFramesUntil(world, [&] { return told.size() == 12; })) << told;
+    ASSERT_TRUE(RunFramesUntil(world, [&] { return told.size() == 14; })) << told;
 }
