@@ -22,7 +22,7 @@ struct DeckTasksTest : testing::Test {
                                              fields.empty() ? "" : ", ", fields);
         TypeOf<Owned<ActionTask>>().Read(&task, Json::Parse(json), content);
         ASSERT_EQ(content.GetFaults(), 0) << json;
-        EXPECT_EQ(task->Execute(nullptr, nullptr), Status::Success) << json;
+        EXPECT_EQ(task->Execute(nullptr, &blackboard), Status::Success) << json;
     }
 
     void SetDeck(const std::vector<std::string>& columns) {
@@ -58,6 +58,7 @@ struct DeckTasksTest : testing::Test {
     }
 
     World world;
+    Blackboard blackboard;
     SceneObject& game = SceneObject::Create("Game");
     SlotData& slot = game.Add<SlotData>();
     ContentCustomData& data =

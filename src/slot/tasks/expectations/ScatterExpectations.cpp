@@ -154,9 +154,6 @@ protected:
 };
 DESCRIBE(UpdateExpectationSpotBySubSymbol, ExpectationOfColumns, FIELDS(subSymbolIndex))
 
-// The cell that a reel of a single one shows: they are numbered row by row.
-Cell CellOfSpot(int spot, int columns) { return {spot % columns, spot / columns}; }
-
 // A reel for each cell.
 class UpdateExpectationSpotReel : public UpdateExpectationSpot {
     OBJECT(UpdateExpectationSpotReel)
