@@ -82,11 +82,15 @@ TEST_F(CascadeTest, WhatIsLeftClosesTheGapsAndNewOnesFollow) {
     Run(R"({"type": "RedoDoror.Tasks.Actions.Contents.RemoveSlotSymbol",
             "cells": [{"column": 1, "row": 0}, {"column": 1, "row": 2}]})");
     const Ref<BaseSymbol> left = machine.GetReel(1).symbols[0];
-    for (const auto& reel : machine.reels) reel->nextIndex = -1;
-    Spin(0.02f);
+    machine.GetReel(1).nextIndex = -1;
+    EXPECT_EQ(Run(R"({"type": "RedoDoror.Tasks.Actions.SpinCascadeSlotMachine", "stopDelays": [0.1]})"),
+              Status::Success);
     EXPECT_EQ(AllShown(), "012 891 012") << "from the strip, upwards";
     EXPECT_EQ(machine.GetSymbol(1, 2), left);
-    EXPECT_EQ(events, "2 1 0 ") << "where nothing falls, nothing is heard, and the reel stops too";
+    EXPECT_EQ(events, "2 1 0 ");
+    // A reel in which nothing falls stops too.
+    Spin(0.02f);
+    EXPECT_EQ(events, "2 1 0 ");
 }
 
 TEST_F(CascadeTest, AForcedStopLandsAllAtOnceWhereThatIsAllowed) {

@@ -20,7 +20,7 @@ public:
             Bounce(speed * strategy.firstBounceVelocityMultiplier);
             return agent.OnPrepareStopped();
         }
-        if (lands && velocity < 0) {
+        if (lands) {
             const int most = strategy.maximumBounceCount;
             // What has fallen for a single step doesn't rebound, or it would do so for ever.
             const float least = std::max(strategy.sleepThreshold, agent.GetStepSpeed());

@@ -11,8 +11,8 @@ namespace RedoDoror {
 ReelMovement& CascadeSymbolMovement::reelMovement() const { return *symbol->reel->movement; }
 
 void CascadeSymbolMovement::OnCreate() {
-    rigidbody->isKinematic = true;
-    rigidbody->gravityScale = 0;  // its own comes with each step
+    rigidbody->SetEnabled(false);  // but while it falls
+    rigidbody->gravityScale = 0;   // its own comes with each step
     if (strategyAsset) strategy = strategyAsset->Create(*this);
 }
 
@@ -50,7 +50,7 @@ void CascadeSymbolMovement::Spin() {
 void CascadeSymbolMovement::Stop() {
     if (!IsSpinning()) return;
     spinState = SpinState::Stopping;
-    rigidbody->isKinematic = false;
+    rigidbody->SetEnabled(true);
     if (strategy) strategy->Reset();
     SetCalled(Moment::FixedStep, true);
 }
@@ -64,7 +64,7 @@ void CascadeSymbolMovement::Land() {
     spinState = SpinState::Stopped;
     symbol->rectTransform().SetAnchoredPosition3D(targetPosition);
     rigidbody->SetVelocity({});
-    rigidbody->isKinematic = true;
+    rigidbody->SetEnabled(false);
     sleepTime = 0;
     SetCalled(Moment::FixedStep, false);
     onStopped(symbol);
