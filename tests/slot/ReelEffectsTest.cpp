@@ -1,5 +1,6 @@
 #include "engine/motion/animator/Animator.h"
 #include "slot/TestMachine.h"
+#include "ui/clipping/SpritePanel.h"
 
 using namespace RedoDoror;
 
@@ -90,4 +91,28 @@ TEST_F(ReelEffectsTest, WhatFollowsTheReelStopsWithIt) {
     EXPECT_EQ(frame.GetAnchoredPosition(), Vector2(5, 6));
     world.Frame(0.02);
     EXPECT_EQ(animator.GetFloat("blur"), 0);
+}
+
+TEST_F(ReelEffectsTest, ItsWindowGrowsWithTheReel) {
+    SceneObject& effect = Add(R"({"type": "Rectangle"}, {"type": "RedoDoror.SpritePanel", "clipRange": [0, 0, 100, 320]},
+        {"type": "RedoDoror.ExpandReelCurveTweener", "panel": ".", "rectTransform": ".", "reverseVertical": true,
+         "curve": [[0, 0], [1, 1]], "animationTime": 0.1})");
+    const SpritePanel& panel = *effect.Get<SpritePanel>();
+    Rectangle& frame = *effect.Get<Rectangle>();
+    frame.SetSize({100, 320});
+    reel.onExpandedTop.calls.push_back({&effect, "Play", {}});
+    reel.onContractedTop.calls.push_back({&effect, "PlayImmediatly", {}});
+    reel.ExpandTop(1);
+    world.Frame(0.05);
+    EXPECT_EQ(panel.clipRange, Vector4(0, -27.5f, 100, 375));
+    EXPECT_EQ(frame.GetAnchoredPosition(), Vector2(0, 27.5f));
+    world.Frame(0.06);
+    EXPECT_EQ(panel.clipRange, Vector4(0, -55, 100, 430));
+    EXPECT_EQ(frame.GetSize(), Vector2(100, 430));
+    reel.ClearExpandTop();
+    EXPECT_EQ(panel.clipRange, Vector4(0, 0, 100, 320));
+    // Also when it is hidden meanwhile, it ends where it should.
+    reel.ExpandTop(1);
+    effect.SetActive(false);
+    EXPECT_EQ(panel.clipRange, Vector4(0, -55, 100, 430));
 }
