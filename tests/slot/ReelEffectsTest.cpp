@@ -94,7 +94,8 @@ TEST_F(ReelEffectsTest, WhatFollowsTheReelStopsWithIt) {
 }
 
 TEST_F(ReelEffectsTest, ItsWindowGrowsWithTheReel) {
-    SceneObject& effect = Add(R"({"type": "Rectangle"}, {"type": "RedoDoror.SpritePanel", "clipRange": [0, 0, 100, 320]},
+    SceneObject& effect =
+        Add(R"({"type": "Rectangle"}, {"type": "RedoDoror.SpritePanel", "clipRange": [0, 0, 100, 320]},
         {"type": "RedoDoror.ExpandReelCurveTweener", "panel": ".", "rectTransform": ".", "reverseVertical": true,
          "curve": [[0, 0], [1, 1]], "animationTime": 0.1})");
     const SpritePanel& panel = *effect.Get<SpritePanel>();
