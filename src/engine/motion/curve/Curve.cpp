@@ -46,6 +46,18 @@ float Curve::operator()(float time) const {
     return Between(next[-1], *next, time);
 }
 
+float Curve::GetArea(float until) const {
+    float area = 0;
+    for (size_t i = 1; i < keys.size(); ++i) {
+        const CurveKey &a = keys[i - 1], &b = keys[i];
+        const float length = std::min(b.time, until) - a.time;
+        if (length <= 0) continue;
+        // Simpson's rule is exact for what is cubic.
+        area += length / 6 * (a.value + 4 * Between(a, b, a.time + length / 2) + Between(a, b, a.time + length));
+    }
+    return area;
+}
+
 void Kind<Curve>::Read(Curve& to, const Json& json, Content& content) {
     const bool named = json.Is<Json::Object>();
     const Json& list = named ? json["keys"] : json;

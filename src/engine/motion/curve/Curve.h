@@ -42,6 +42,8 @@ public:
     float operator()(float time) const;
     // The time of the last key.
     float GetEnd() const { return keys.empty() ? 0 : keys.back().time; }
+    // The area under it from its first key to that time, or to its last key: how far a speed has led.
+    float GetArea(float until) const;
 
     bool operator==(const Curve&) const = default;
 

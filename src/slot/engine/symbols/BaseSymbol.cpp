@@ -5,6 +5,7 @@
 #include "slot/engine/reels/machine/BaseSlotMachine.h"
 #include "slot/engine/reels/strips/BaseReelStrip.h"
 #include "slot/engine/symbols/SymbolAssets.h"
+#include "slot/engine/symbols/movement/SymbolMovement.h"
 
 namespace RedoDoror {
 
@@ -58,6 +59,8 @@ Rectangle& BaseSymbol::rectTransform() const {
     if (!rectangle) rectangle = sceneObject->GetOrAdd<Rectangle>();
     return *rectangle;
 }
+
+SymbolMovement* BaseSymbol::movement() const { return Get<SymbolMovement>(); }
 
 Ref<SymbolAssets> BaseSymbol::symbolAssets() const {
     if (reel) return reel->symbolAssets();

@@ -9,6 +9,7 @@ namespace RedoDoror {
 class BaseReel;
 class BaseSlotMachine;
 class SymbolAssets;
+class SymbolMovement;
 
 // Shows one cell of a reel. Reels use their symbols again and again: each new place or record comes with one of the
 // Initialize operations, and Clear ends it.
@@ -37,6 +38,8 @@ class BaseSymbol : public Component {
     virtual void Clear() { OnClear(); }
 
     Rectangle& rectTransform() const;
+    // Where it moves by itself.
+    SymbolMovement* movement() const;
     // Where decorations of the symbol belong.
     virtual SceneObject& anchor() const { return *sceneObject; }
     // Those of its reel, else those of the machine.

@@ -14,6 +14,12 @@ List<Cell> GetExpectationSpots(const BaseSlotMachine& machine, int reelIndex) {
     return reelIndex < static_cast<int>(spots.size()) ? spots[reelIndex] : List<Cell>();
 }
 
+void ShowExpected(const BaseSlotMachine& machine, const Ref<BaseSymbol>& symbol) {
+    symbol->Play(StopEvents::STOP_EFFECT_ANIMATION_NAME);
+    MessageDispatcher::Dispatch(StopEvents::ON_SLOT_DETAIL_EVENT,
+                                {StopEvents::PREPARE_STOPPED_SPECIAL_SYMBOL, machine.slotIndex, symbol});
+}
+
 }
 
 void StopEvents::SendPrepareStoppedReel(const BaseSlotMachine& machine, int reelIndex) {
@@ -22,12 +28,20 @@ void StopEvents::SendPrepareStoppedReel(const BaseSlotMachine& machine, int reel
 
 void StopEvents::PrepareStoppedReel(const BaseSlotMachine& machine, int reelIndex, bool isSpotMachine) {
     SendPrepareStoppedReel(machine, reelIndex);
-    for (const auto [column, row] : GetExpectationSpots(machine, reelIndex)) {
-        const Ref<BaseSymbol> symbol =
-            isSpotMachine ? machine.GetReel(reelIndex).GetSymbol(column, row) : machine.GetPivotSymbol(column, row);
-        symbol->Play(STOP_EFFECT_ANIMATION_NAME);
-        MessageDispatcher::Dispatch(ON_SLOT_DETAIL_EVENT, {PREPARE_STOPPED_SPECIAL_SYMBOL, machine.slotIndex, symbol});
-    }
+    for (const auto [column, row] : GetExpectationSpots(machine, reelIndex))
+        ShowExpected(machine, isSpotMachine ? machine.GetReel(reelIndex).GetSymbol(column, row)
+                                            : machine.GetPivotSymbol(column, row));
+}
+
+void StopEvents::PrepareStoppedSpecialSymbol(BaseSymbol& symbol) {
+    const List<Cell> spots = GetExpectationSpots(*symbol.slotMachine, symbol.column);
+    if (std::any_of(spots.begin(), spots.end(), [&](const Cell& spot) { return spot.row == symbol.row; }))
+        ShowExpected(*symbol.slotMachine, &symbol);
+}
+
+void StopEvents::SendPrepareStoppedSymbol(BaseSymbol& symbol) {
+    MessageDispatcher::Dispatch(ON_SLOT_DETAIL_EVENT,
+                                {PREPARE_STOPPED_SYMBOL, symbol.slotMachine->slotIndex, Ref(&symbol)});
 }
 
 void StopEvents::SendStoppedSlotMachine(const BaseSlotMachine& machine) {
