@@ -10,7 +10,7 @@ namespace Engine {
 class Picture;
 
 // Hands shapes of the world to a painter as their material wants them: tinted, filtered, and cut or faded by its
-// clipping windows.
+// clipping windows. The texture repeats as "_MainTex_ST" says, and "_BlendTex" shows over it as "_BlendWeight" says.
 class Shading {
 public:
     // The values go before those of the material, which may be missing.
@@ -42,6 +42,9 @@ private:
     };
     void ReadWindows();
     void AddWindow(const Window& window, const Stencil& stencil);
+    void AddLayer(const Texture* texture, std::span<const Point> shape, const Vector4& tiling);
+    // Repeats the texture: x and y say how often it shows, z and w where it begins, from its lower left.
+    void Tile(const Vector4& tiling);
     void Cut(const Window& window);
     void SetFilter(const Filter& wanted);
     void Dissolve();
@@ -56,6 +59,10 @@ private:
     Blend blend = Blend::Normal;
     Filter filter;
     float dissolved = 0;
+    Vector4 tiling{1, 1, 0, 0};
+    const Texture* over = nullptr;
+    Vector4 overTiling;
+    Color overColor;
     std::array<Window, 4> windows;
     size_t windowCount = 0;
     int masks = 0;
