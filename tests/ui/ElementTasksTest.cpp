@@ -56,12 +56,15 @@ TEST_F(ElementTasksTest, ClicksReachTheGraphsThatAreMeant) {
     DoOn("Buy", "SetContextClickable", R"("eventName": "C", "sendGlobal": true)");
     EXPECT_EQ(click(), sent("Main", "C") + sent("Other", "C"));
 
-    const auto late =
-        Read<ActionTask>("SetContextClickableFromOwner",
-                         R"("on": {"$": "Buy"}, "eventName": {"$": "event"}, "ownerTransform": {"$": "Other"})");
-    late->Execute(&owner, &main);
-    main.SetValue("event", std::string("D"));
-    EXPECT_EQ(click(), sent("Other", "D"));
+    for (const char* type : {"SetContextClickableFromOwner", "SetContextClickableFromOwnerMeta"}) {
+        const auto late = Read<ActionTask>(
+            type, R"("on": {"$": "Buy"}, "eventName": {"$": "event"}, "ownerTransform": {"$": "Other"})");
+        late->Execute(&owner, &main);
+        main.SetValue("event", std::string("D"));
+        EXPECT_EQ(click(), sent("Other", "D")) << type;
+        late->Execute(&owner, &main);
+        EXPECT_EQ(click(), sent("Other", "D")) << "once";
+    }
     Do("SimpleSetContextClickable", R"("elementName": "Buy", "eventName": "E", "key": "PLAIN")");
     EXPECT_EQ(click(), sent("Main", "E"));
     const auto* const text = panel.Find("Buy/Text")->Get<IContextText>();
