@@ -44,8 +44,7 @@ std::array<int, 4> IdsOf(const std::string& name, bool plainFirst) {
     return ids;
 }
 
-constexpr Vector4 WHOLE{1, 1, 0, 0};  // shows a texture once
-constexpr float HARD = 500;           // a sharpness from which on an edge doesn't fade
+constexpr float HARD = 500;  // a sharpness from which on an edge doesn't fade
 
 }
 
@@ -66,19 +65,9 @@ Shading::Shading(const View& view, const Material* material, const MaterialValue
     if (const float grey = Get(GREY, 0.0f); grey > 0) SetFilter(Greyed(grey));
     dissolved = Get(LEVEL, 0.0f);
     if (!material) return;
-    static const int TILING = MaterialValues::IdOf("_MainTex_ST"), OVER = MaterialValues::IdOf("_BlendTex"),
-                     OVER_TILING = MaterialValues::IdOf("_BlendTex_ST"),
-                     OVER_COLOR = MaterialValues::IdOf("_BlendColor"),
-                     OVER_WEIGHT = MaterialValues::IdOf("_BlendWeight");
-    if (material->Has(TILING)) tiling = material->GetVector(TILING);
-    over = material->GetTexture(OVER);
-    if (over) {
-        overTiling = material->GetVector(OVER_TILING, WHOLE);
-        overColor = material->GetColor(OVER_COLOR);
-        overColor.a *= Clamp01(material->GetFloat(OVER_WEIGHT));
-    }
     blend = material->blend;
     ReadWindows();
+    ReadTextures();
 }
 
 Shading::~Shading() {
@@ -129,6 +118,20 @@ void Shading::ReadWindows() {
             material->shader == Shader::SoftClip ? Vector2{arguments.x, arguments.y} : Vector2{HARD, HARD},
             {material->shader == Shader::TextureMask ? material->GetTexture(TEXTURES[depth]) : nullptr,
              material->GetFloat(CUTOFFS[depth]), material->GetFloat(SHARPNESSES[depth], 1)});
+    }
+}
+
+void Shading::ReadTextures() {
+    static const int TILING = MaterialValues::IdOf("_MainTex_ST"), OVER = MaterialValues::IdOf("_BlendTex"),
+                     OVER_TILING = MaterialValues::IdOf("_BlendTex_ST"),
+                     OVER_COLOR = MaterialValues::IdOf("_BlendColor"),
+                     OVER_WEIGHT = MaterialValues::IdOf("_BlendWeight");
+    if (material->Has(TILING)) tiling = material->GetVector(TILING);
+    over = material->GetTexture(OVER);
+    if (over) {
+        overTiling = material->GetVector(OVER_TILING, WHOLE);
+        overColor = material->GetColor(OVER_COLOR);
+        overColor.a *= Clamp01(material->GetFloat(OVER_WEIGHT));
     }
 }
 

@@ -41,6 +41,7 @@ private:
         float cutoff, sharpness;  // 0 and 1 take it as it is
     };
     void ReadWindows();
+    void ReadTextures();
     void AddWindow(const Window& window, const Stencil& stencil);
     void AddLayer(const Texture* texture, std::span<const Point> shape, const Vector4& tiling);
     // Repeats the texture: x and y say how often it shows, z and w where it begins, from its lower left.
@@ -59,7 +60,8 @@ private:
     Blend blend = Blend::Normal;
     Filter filter;
     float dissolved = 0;
-    Vector4 tiling{1, 1, 0, 0};
+    static constexpr Vector4 WHOLE{1, 1, 0, 0};  // shows a texture once
+    Vector4 tiling = WHOLE;
     const Texture* over = nullptr;
     Vector4 overTiling;
     Color overColor;
