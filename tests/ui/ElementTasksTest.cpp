@@ -241,3 +241,14 @@ TEST_F(ElementTasksTest, ControlsAreFilled) {
     slider.SetValue(0.1f);
     EXPECT_EQ(slider.GetValue(), 0.5f);
 }
+
+TEST_F(ElementTasksTest, ElementsGetTheirAddOns) {
+    SceneObject& field = Build(R"([{"name": "Field", "components": [{"type": "Rectangle"}, {"type": "InputField"},
+        {"type": "RedoDoror.ContextCompositor"}]}])");
+    const size_t before = field.GetComponents().size();
+    for (const char* task : {"SetInputFieldTrimAddOn", "SetInputFieldTrimAddOn", "SetLinkTagRichText"})
+        EXPECT_EQ(Do(task, R"("elementName": "Field")"), Status::Success);
+    EXPECT_EQ(field.GetComponents().size(), before + 2) << "one of each";
+    EXPECT_EQ(Do("SetLinkTagRichText", R"("elementName": "Gone")"), Status::Success);
+    EXPECT_EQ(Logged(), "");
+}

@@ -5,6 +5,7 @@
 #include "engine/base/Log.h"
 #include "engine/device/Device.h"
 #include "engine/draw/DrawPass.h"
+#include "engine/draw/Renderer.h"
 #include "engine/motion/TestAssets.h"
 #include "engine/ui/UiTest.h"
 #include "engine/ui/canvas/Canvas.h"
@@ -34,6 +35,16 @@ struct WidgetsTest : ::Test::UiTest {
     Color See(Vector2 place) {
         pass.DrawFrame(frame);
         return ToColor(frame.GetPixels()[static_cast<size_t>(299 - place.y) * 400 + static_cast<size_t>(place.x)]);
+    }
+
+    // Writes a field of a component as a clip does.
+    template <class T>
+    static void Animate(const SceneObject& object, std::string_view type, std::string_view field, T value) {
+        for (const auto& component : object.GetComponents()) {
+            if (component->GetClass().name != type) continue;
+            *static_cast<T*>(component->GetClass().FindField(field)->at(component.get())) = value;
+            component->OnFieldsWritten();
+        }
     }
 
     ::Test::TestAssets assets;
@@ -213,12 +224,22 @@ TEST_F(WidgetsTest, MaterialsTakeTheEffectsThatClipsAnimate) {
     canvas.Find("Box")->Get<Image>()->SetPicture(&picture);
     const Color grey = See({200, 150});
     EXPECT_EQ(grey.r, grey.g) << "it begins with what the material has";
-    for (const auto& component : canvas.Find("Box")->GetComponents()) {
-        if (component->GetClass().name != "RedoDoror.GrayScaleController") continue;
-        *static_cast<float*>(component->GetClass().FindField("grayScale")->at(component.get())) = 0;
-        component->OnFieldsWritten();
-    }
+    Animate(*canvas.Find("Box"), "RedoDoror.GrayScaleController", "grayScale", 0.0f);
     EXPECT_EQ(See({200, 150}), (Color{1, 0, 0, 1}));
+}
+
+TEST_F(WidgetsTest, WhatIsDrawnInTheWorldDissolvesByItself) {
+    const int level = MaterialValues::IdOf("_Level");
+    auto& material = assets.Add<Material>("shared", R"({"values": {"_Level": 0.5}})");
+    Content content("test", &assets);
+    SceneObject& object = BuildSceneObject(Json::Parse(R"({"name": "Figure", "components": [
+        {"type": "SpriteRenderer", "material": "shared"}, {"type": "RedoDoror.DissolveControllerSkeletal"}]})"),
+                                           nullptr, content);
+    const MaterialValues& values = object.Get<Renderer>()->values;
+    EXPECT_EQ(values.GetFloat(level), 0.5f);
+    Animate(object, "RedoDoror.DissolveControllerSkeletal", "alphaCut", 1.0f);
+    EXPECT_EQ(values.GetFloat(level), 1);
+    EXPECT_EQ(material.GetFloat(level), 0.5f);
 }
 
 TEST_F(WidgetsTest, ATextureRepeatsToKeepItsAspect) {
@@ -264,8 +285,7 @@ TEST_F(WidgetsTest, AWindowInAnImageShowsAndLetsPointersThrough) {
     Click({280, 200});
     EXPECT_EQ(clicks, 1);
 
-    auto* const cover = canvas.Find("Cover")->Get<Image>();
-    *static_cast<Ref<Texture>*>(cover->GetClass().FindField("maskTex")->at(cover)) = &hole;
+    Animate(*canvas.Find("Cover"), "RedoDoror.RayMaskableImage", "maskTex", Ref<Texture>(&hole));
     Frame();
     EXPECT_NEAR(See({280, 200}).g, 1, 0.01f);
     EXPECT_EQ(See({20, 100}), (Color{0, 0, 0, 1}));

@@ -25,6 +25,7 @@ class TextSlider : public Component {
     }
 
     void OnUpdate() override {
+        if (!text) return SetCalled(Moment::Update, false);
         if (waitDelta > 0) {
             waitDelta -= World::Current().clock.delta;
             return;
