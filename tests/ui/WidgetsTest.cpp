@@ -13,6 +13,7 @@
 #include "engine/ui/control/InputField.h"
 #include "engine/ui/control/Toggle.h"
 #include "ui/context/ContextProperties.h"
+#include "ui/scroll/DynamicScrollRect.h"
 #include "ui/widgets/LayoutUtils.h"
 
 using namespace RedoDoror;
@@ -289,4 +290,29 @@ TEST_F(WidgetsTest, AWindowInAnImageShowsAndLetsPointersThrough) {
     Frame();
     EXPECT_NEAR(See({280, 200}).g, 1, 0.01f);
     EXPECT_EQ(See({20, 100}), (Color{0, 0, 0, 1}));
+}
+
+TEST_F(WidgetsTest, AScrollbarAndAListKeepInStep) {
+    const CapturedLog log;
+    SceneObject& canvas = Show(R"({"name": "List", "components": [{"type": "Rectangle", "sizeDelta": [200, 200]},
+        {"type": "Image"}, {"type": "RedoDoror.DynamicScrollRect", "content": "Content", "movementType": "Clamped",
+         "onDisplacementChanged": [{"target": "../Bar", "call": "OnDisplacementChanged"}]}], "children": [
+            {"name": "Content", "components": [{"type": "Rectangle", "anchorMin": [0.5, 1], "anchorMax": [0.5, 1],
+             "pivot": [0.5, 1], "sizeDelta": [200, 1200]}]}]},
+        {"name": "Bar", "components": [{"type": "Scrollbar", "steps": 5,
+             "onChanged": [{"target": ".", "call": "OnValueChanged"}]},
+            {"type": "RedoDoror.DynamicScrollbar", "scrollbar": ".", "scrollRect": "../List"}]})");
+    auto& list = *canvas.Find("List")->Get<DynamicScrollRect>();
+    auto& bar = *canvas.Find("Bar")->Get<Scrollbar>();
+    list.ApproximateMaximumDisplacement(0, 100, 0, 12);
+    for (int i = 0; i < 60; ++i) Frame();
+    EXPECT_EQ(bar.GetValue(), 0);
+    Send(*bar.sceneObject, "NextPage");
+    for (int i = 0; i < 60; ++i) Frame();
+    EXPECT_NEAR(list.GetNormalizedDisplacement(), bar.GetValue(), 1e-3f);
+    EXPECT_EQ(bar.GetValue(), 0.25f);
+    Do(InputEvent::Kind::Scroll, {200, 150}, {0, -20});
+    for (int i = 0; i < 60; ++i) Frame();
+    EXPECT_GT(list.GetNormalizedDisplacement(), 0.3f);
+    EXPECT_NEAR(list.GetNormalizedDisplacement(), bar.GetValue(), 0.13f) << "the bar has steps";
 }
