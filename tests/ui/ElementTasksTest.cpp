@@ -56,12 +56,15 @@ TEST_F(ElementTasksTest, ClicksReachTheGraphsThatAreMeant) {
     DoOn("Buy", "SetContextClickable", R"("eventName": "C", "sendGlobal": true)");
     EXPECT_EQ(click(), sent("Main", "C") + sent("Other", "C"));
 
-    const auto late =
-        Read<ActionTask>("SetContextClickableFromOwner",
-                         R"("on": {"$": "Buy"}, "eventName": {"$": "event"}, "ownerTransform": {"$": "Other"})");
-    late->Execute(&owner, &main);
-    main.SetValue("event", std::string("D"));
-    EXPECT_EQ(click(), sent("Other", "D"));
+    for (const char* type : {"SetContextClickableFromOwner", "SetContextClickableFromOwnerMeta"}) {
+        const auto late = Read<ActionTask>(
+            type, R"("on": {"$": "Buy"}, "eventName": {"$": "event"}, "ownerTransform": {"$": "Other"})");
+        late->Execute(&owner, &main);
+        main.SetValue("event", std::string("D"));
+        EXPECT_EQ(click(), sent("Other", "D")) << type;
+        late->Execute(&owner, &main);
+        EXPECT_EQ(click(), sent("Other", "D")) << "once";
+    }
     Do("SimpleSetContextClickable", R"("elementName": "Buy", "eventName": "E", "key": "PLAIN")");
     EXPECT_EQ(click(), sent("Main", "E"));
     const auto* const text = panel.Find("Buy/Text")->Get<IContextText>();
@@ -237,4 +240,15 @@ TEST_F(ElementTasksTest, ControlsAreFilled) {
        R"("elementName": "Bar", "isUseRange": true, "minRange": 0.5, "maxRange": 1)");
     slider.SetValue(0.1f);
     EXPECT_EQ(slider.GetValue(), 0.5f);
+}
+
+TEST_F(ElementTasksTest, ElementsGetTheirAddOns) {
+    SceneObject& field = Build(R"([{"name": "Field", "components": [{"type": "Rectangle"}, {"type": "InputField"},
+        {"type": "RedoDoror.ContextCompositor"}]}])");
+    const size_t before = field.GetComponents().size();
+    for (const char* task : {"SetInputFieldTrimAddOn", "SetInputFieldTrimAddOn", "SetLinkTagRichText"})
+        EXPECT_EQ(Do(task, R"("elementName": "Field")"), Status::Success);
+    EXPECT_EQ(field.GetComponents().size(), before + 2) << "one of each";
+    EXPECT_EQ(Do("SetLinkTagRichText", R"("elementName": "Gone")"), Status::Success);
+    EXPECT_EQ(Logged(), "");
 }

@@ -60,6 +60,40 @@ TEST_F(ImageTasksTest, PicturesComeOutOfBundles) {
               "[Context] Plain is not IContextImage\n");
 }
 
+TEST_F(ImageTasksTest, PicturesAreMadeOfFilesAndBytes) {
+    const std::string png = EncodePng(Texture(400, 310));
+    Files::Write(Files::GetFolders().cache / "me.png", png);
+    main.SetValue("file", (Files::GetFolders().cache / "me.png").string());
+    const auto size = [&] { return image.GetPicture() ? image.GetPicture()->GetSize() : Vector2(); };
+
+    EXPECT_EQ(DoOn("Face", "SetContextFileImage", R"("path": "")"), Status::Success);
+    EXPECT_EQ(size(), Vector2());
+    EXPECT_EQ(DoOn("Face", "SetContextFileImage",
+                   R"("path": {"$": "file"}, "useSaveBytes": true, "saveBytes": {"$": "bytes"})"),
+              Status::Success);
+    EXPECT_EQ(size(), Vector2(400, 310));
+    EXPECT_EQ(main.GetValue<std::string>("bytes"), png);
+    EXPECT_EQ(DoOn("Face", "SetContextImageOrientationScaler", R"("scaleFactorWidth": 200, "scaleFactorHeight": 31)"),
+              Status::Success);
+    EXPECT_EQ(face.Get<Rectangle>()->GetSize(), Vector2(200, 155));
+
+    EXPECT_EQ(Do("SimpleSetContextProfileImage", R"("elementName": "Face", "imageBytes": {"$": "bytes"})"),
+              Status::Success);
+    EXPECT_EQ(size(), Vector2(304, 304));
+    EXPECT_EQ(image.GetPicture()->area.y, 6) << "from the bottom";
+    EXPECT_EQ(Do("SimpleSetContextByteImage", R"("elementName": "Face", "imageBytes": {"$": "bytes"})"),
+              Status::Success);
+    EXPECT_EQ(size(), Vector2(400, 310));
+    EXPECT_EQ(Logged(), "");
+
+    EXPECT_EQ(Do("SimpleSetContextFileImage", R"("elementName": "Gone")"), Status::Failure);
+    EXPECT_EQ(DoOn("Plain", "SetContextFileImage"), Status::Failure);
+    EXPECT_EQ(Do("SimpleSetContextByteImage", R"("elementName": "Plain")"), Status::Success);
+    EXPECT_EQ(Logged(),
+              "[Context] Gone is not found\n[Context] Plain is not IContextImage\n"
+              "[Context] Plain is not IContextImage\n");
+}
+
 TEST_F(ImageTasksTest, ColoursStandAsTexts) {
     main.SetValue("element", Ref<ContextElement>(face.Get<ContextElement>()));
     for (const auto& [text, color] : {std::pair("ff0000", Color{1, 0, 0, 1}), {"", Color{1, 1, 1, 1}}}) {
@@ -180,4 +214,32 @@ TEST_F(WebImageTasksTest, APlayerIsSeenOnlyWithAPicture) {
     Logged();
     EXPECT_EQ(ShowProfile("lost", "polite"), Status::Failure);
     EXPECT_TRUE(Logged().ends_with("[Blackbaord]Null variable Found in lost\n"));
+}
+
+TEST_F(WebImageTasksTest, ImagesAreFetchedAhead) {
+    const std::string found = server.GetUrl("/a"), lost = server.GetUrl("/missing");
+    const struct {
+        List<std::string> urls;
+        bool always;
+        Status result;
+        std::string outputs;
+    } CASES[] = {
+        {{}, false, Status::Success, "0 1 true"},
+        {{"", ""}, false, Status::Success, "0 1 true"},
+        {{found, server.GetUrl("/b")}, false, Status::Success, "2 1 true"},
+        {{found, lost}, false, Status::Failure, "1 0.5 false"},
+        {{found, lost}, true, Status::Success, "1 0.5 false"},
+        {{found, ""}, false, Status::Failure, "1 0.5 false"},
+    };
+    for (const auto& [urls, always, result, outputs] : CASES) {
+        main.SetValue("urls", urls);
+        main.SetValue("always", always);
+        const auto task = Read<ActionTask>("DownloadImages", R"("imageUrlList": {"$": "urls"},
+            "alwaysSuccess": {"$": "always"}, "downloadCompleteCount": {"$": "count"},
+            "saveAsProgress": {"$": "progress"}, "saveAsSuccess": {"$": "success"})");
+        Status status = Status::Running;
+        RunFramesUntil(boards.world, [&] { return (status = task->Execute(&owner, &main)) != Status::Running; });
+        EXPECT_EQ(status, result);
+        EXPECT_EQ(At("count") + " " + At("progress") + " " + At("success"), outputs);
+    }
 }

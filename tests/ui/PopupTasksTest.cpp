@@ -94,3 +94,32 @@ TEST_F(PopupTasksTest, ThePlayerIsAskedBeforeAnOfferGoes) {
     EXPECT_EQ(Blackboard::Of(*popup)->GetValue<Ref<SceneObject>>("caller"), &panel);
     EXPECT_EQ(open("BOOST"), Status::Failure) << "its scene is missing";
 }
+
+TEST_F(PopupTasksTest, APopupComesOutOfASceneDescription) {
+    boards.settings.applicationType = 2;
+    const auto folder = Files::GetFolders().content / "shop2";
+    std::filesystem::create_directories(folder);
+    std::ofstream(folder / "Offer.object.json")
+        << R"({"name": "Offer", "components": [{"type": "Canvas"}, {"type": "CanvasGroup"}]})";
+    std::ofstream(folder / "Offer Scene.json") << R"({"type": "RedoDoror.SceneInfoObject", "serializableSceneInfos": [
+        {"bundleName": "shop2", "assetName": "Offer", "uniqueName": "Offer"}]})";
+    AssetBundleManager::SetLoadedAssetBundle("shop2", OpenBundle("shop2"));
+    main.SetValue("screen", Ref(&popups));
+    const auto open = [&](const char* fields) {
+        const auto task =
+            Read<ActionTask>("OpenPopupSceneAsync", fmt::format(R"("bundleName": "shop", "saveAs": {{"$": "offer"}},
+                                               "combineApplicationType": true, "parent": {{"$": "screen"}}, {})",
+                                                                fields));
+        Status status = Status::Running;
+        RunFramesUntil(boards.world, [&] { return (status = task->Execute(&owner, &main)) != Status::Running; });
+        return status;
+    };
+    EXPECT_EQ(open(R"("assetName": "Offer Scene", "parentName": "Area", "setActive": true)"), Status::Success);
+    EXPECT_EQ(Top(), "Offer");
+    SceneObject* const popup = main.GetValue<Ref<SceneObject>>("offer");
+    ASSERT_TRUE(popup);
+    EXPECT_TRUE(popup->IsActive());
+    EXPECT_EQ(popup->GetParent(), &area);
+    EXPECT_EQ(open(R"("assetName": "Offer Scene", "parentName": "Nowhere")"), Status::Failure);
+    EXPECT_EQ(open(R"("assetName": "Lost")"), Status::Failure);
+}

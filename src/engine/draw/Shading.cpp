@@ -59,6 +59,7 @@ Shading::Shading(const View& view, const Material* material, const MaterialValue
     if (!material) return;
     blend = material->blend;
     ReadWindows();
+    ReadTextures();
 }
 
 Shading::~Shading() {
@@ -116,6 +117,20 @@ void Shading::ReadWindows() {
     }
 }
 
+void Shading::ReadTextures() {
+    static const int TILING = MaterialValues::IdOf("_MainTex_ST"), OVER = MaterialValues::IdOf("_BlendTex"),
+                     OVER_TILING = MaterialValues::IdOf("_BlendTex_ST"),
+                     OVER_COLOR = MaterialValues::IdOf("_BlendColor"),
+                     OVER_WEIGHT = MaterialValues::IdOf("_BlendWeight");
+    if (material->Has(TILING)) tiling = material->GetVector(TILING);
+    over = material->GetTexture(OVER);
+    if (over) {
+        overTiling = material->GetVector(OVER_TILING, WHOLE);
+        overColor = material->GetColor(OVER_COLOR);
+        overColor.a *= Clamp01(material->GetFloat(OVER_WEIGHT));
+    }
+}
+
 void Shading::AddWindow(const Window& window, const Stencil& stencil) {
     windows[windowCount++] = window;
     if (!stencil.texture) return;
@@ -133,6 +148,15 @@ void Shading::AddWindow(const Window& window, const Stencil& stencil) {
 }
 
 void Shading::Add(const Texture* wanted, std::span<const Point> shape) {
+    AddLayer(wanted, shape, tiling);
+    if (!over || overColor.a <= 0) return;
+    static Shape upper;
+    upper.assign(shape.begin(), shape.end());
+    for (Point& point : upper) point.color = {overColor.r, overColor.g, overColor.b, overColor.a * point.color.a};
+    AddLayer(over, upper, overTiling);
+}
+
+void Shading::AddLayer(const Texture* wanted, std::span<const Point> shape, const Vector4& turns) {
     if (wanted != texture) Flush();
     texture = wanted;
     Color shade = tint;
@@ -145,6 +169,7 @@ void Shading::Add(const Texture* wanted, std::span<const Point> shape) {
     }
     pieceCount = 0;
     NextOf(pieces, pieceCount).assign(shape.begin(), shape.end());
+    if (turns != WHOLE) Tile(turns);
     for (size_t i = 0; i < windowCount; ++i) Cut(windows[i]);
     for (size_t i = 0; i < pieceCount; ++i) {
         const int first = static_cast<int>(corners.size());
@@ -156,6 +181,33 @@ void Shading::Add(const Texture* wanted, std::span<const Point> shape) {
             triangles.insert(triangles.end(), {first, first + corner - 1, first + corner});
     }
     if (dissolved > 0) Dissolve();
+}
+
+void Shading::Tile(const Vector4& by) {
+    constexpr float MOST = 100;
+    for (Point& point : pieces[0]) point.uv = {point.uv.x * by.x + by.z, 1 - ((1 - point.uv.y) * by.y + by.w)};
+    for (float Vector2::*along : {&Vector2::x, &Vector2::y}) {
+        cutCount = 0;
+        for (size_t i = 0; i < pieceCount; ++i) {
+            const auto [least, most] =
+                std::minmax_element(pieces[i].begin(), pieces[i].end(),
+                                    [&](const Point& a, const Point& b) { return a.uv.*along < b.uv.*along; });
+            const float from = std::floor(least->uv.*along + 1e-4f), to = most->uv.*along - 1e-4f;
+            for (float turn = from; turn < std::min(to, from + MOST); ++turn) {
+                static Shape half;
+                half.clear();
+                CutAlong(
+                    pieces[i], [&](const Point& point) { return point.uv.*along - turn; }, half);
+                Shape& part = NextOf(cutPieces, cutCount);
+                CutAlong(
+                    half, [&](const Point& point) { return turn + 1 - point.uv.*along; }, part);
+                for (Point& point : part) point.uv.*along -= turn;
+                if (part.size() < 3) --cutCount;
+            }
+        }
+        std::swap(pieces, cutPieces);
+        std::swap(pieceCount, cutCount);
+    }
 }
 
 // What is gathered shows through holes that grow with the level, until at 1 nothing is left.

@@ -10,7 +10,7 @@ namespace Engine {
 class Picture;
 
 // Hands shapes of the world to a painter as their material wants them: tinted, filtered, and cut or faded by its
-// clipping windows.
+// clipping windows. The texture repeats as "_MainTex_ST" says, and "_BlendTex" shows over it as "_BlendWeight" says.
 class Shading {
 public:
     // The values go before those of the material, which may be missing.
@@ -41,7 +41,11 @@ private:
         float cutoff, sharpness;  // 0 and 1 take it as it is
     };
     void ReadWindows();
+    void ReadTextures();
     void AddWindow(const Window& window, const Stencil& stencil);
+    void AddLayer(const Texture* texture, std::span<const Point> shape, const Vector4& tiling);
+    // Repeats the texture: x and y say how often it shows, z and w where it begins, from its lower left.
+    void Tile(const Vector4& tiling);
     void Cut(const Window& window);
     void SetFilter(const Filter& wanted);
     void Dissolve();
@@ -56,6 +60,11 @@ private:
     Blend blend = Blend::Normal;
     Filter filter;
     float dissolved = 0;
+    static constexpr Vector4 WHOLE{1, 1, 0, 0};  // shows a texture once
+    Vector4 tiling = WHOLE;
+    const Texture* over = nullptr;
+    Vector4 overTiling;
+    Color overColor;
     std::array<Window, 4> windows;
     size_t windowCount = 0;
     int masks = 0;

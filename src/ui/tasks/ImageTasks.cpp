@@ -4,37 +4,13 @@
 #include "core/images/ScreenUtils.h"
 #include "core/settings/ApplicationSettings.h"
 #include "core/text/FormatUtility.h"
-#include "engine/base/Log.h"
 #include "engine/ui/graphic/Image.h"
 #include "engine/ui/layout/Rectangle.h"
-#include "ui/tasks/ContextTask.h"
+#include "ui/tasks/ImageTask.h"
 
 namespace RedoDoror::Tasks::Actions {
 
 namespace {
-
-// Changes an element that is an image.
-template <class Form>
-class ImageTask : public Form {
-protected:
-    virtual void Change(IContextImage& image) = 0;
-    bool Run() override {
-        auto* const image = this->template Expect<IContextImage>();
-        if (image) Change(*image);
-        return image;
-    }
-};
-
-// The log calls its element by the name that was searched.
-class NamedImageTask : public ImageTask<NamedElementTask> {
-protected:
-    std::string ElementName() const override { return elementName; }
-    bool Run() override {
-        if (FindElement()) return ImageTask::Run();
-        Log::Error("[Context] {} is not found", ElementName());
-        return false;
-    }
-};
 
 // Shows a picture of a bundle; none when it isn't there.
 class SetContextImage : public ImageTask<AgentElementTask> {
@@ -102,7 +78,19 @@ DESCRIBE(SimpleSetContextImageHexColor, NamedElementTask, FIELDS(valueA))
 
 // Gives the image a size that keeps the aspect of the texture that it shows.
 template <class Form>
-class SetSize : public Form {
+class SizeTask : public Form {
+protected:
+    virtual Vector2 GetSize(Vector2 original) const = 0;
+    void Change(IContextImage&) override {
+        const SceneObject& object = *this->FindElement()->sceneObject;
+        const auto* const image = object.Get<Image>();
+        const Picture* const picture = image ? image->GetPicture() : nullptr;
+        if (picture && picture->texture) object.Get<Rectangle>()->SetSizeDelta(GetSize(picture->texture->GetSize()));
+    }
+};
+
+template <class Form>
+class SetSize : public SizeTask<Form> {
 public:
     ScaleType scaleType = ScaleType::RelativeScale;
     Parameter<float> scaleFactor;
@@ -110,13 +98,8 @@ public:
     std::string info() const override { return this->ElementText() + " Change Image Scale"; }
 
 protected:
-    void Change(IContextImage&) override {
-        const SceneObject& object = *this->FindElement()->sceneObject;
-        const auto* const image = object.Get<Image>();
-        const Picture* const picture = image ? image->GetPicture() : nullptr;
-        if (picture && picture->texture)
-            object.Get<Rectangle>()->SetSizeDelta(
-                ScreenUtils::GetScaleSize(picture->texture->GetSize(), scaleType, scaleFactor));
+    Vector2 GetSize(Vector2 original) const override {
+        return ScreenUtils::GetScaleSize(original, scaleType, scaleFactor);
     }
 };
 
@@ -129,6 +112,24 @@ class SimpleSetContextImageScaler : public SetSize<NamedImageTask> {
     OBJECT(SimpleSetContextImageScaler)
 };
 DESCRIBE(SimpleSetContextImageScaler, NamedElementTask, FIELDS(scaleType, scaleFactor))
+
+// As small as it can be and still cover that width and height.
+class SetContextImageOrientationScaler : public SizeTask<ImageTask<AgentElementTask>> {
+    OBJECT(SetContextImageOrientationScaler)
+
+    Parameter<float> scaleFactorWidth, scaleFactorHeight;
+
+    std::string info() const override {
+        return fmt::format("{0} Change Image Scale({1}x{2})", AgentText(), scaleFactorWidth.Text(),
+                           scaleFactorHeight.Text());
+    }
+
+protected:
+    Vector2 GetSize(Vector2 original) const override {
+        return ScreenUtils::GetScaleSize(original, Vector2{scaleFactorWidth, scaleFactorHeight});
+    }
+};
+DESCRIBE(SetContextImageOrientationScaler, AgentElementTask, FIELDS(scaleFactorWidth, scaleFactorHeight))
 
 }
 

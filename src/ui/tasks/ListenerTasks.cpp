@@ -1,6 +1,7 @@
 #include <fmt/format.h>
 
 #include "engine/base/Log.h"
+#include "graph/events/EventSender.h"
 #include "graph/runtime/GraphOwner.h"
 #include "ui/tasks/ContextTask.h"
 
@@ -82,6 +83,25 @@ protected:
     }
 };
 DESCRIBE(SetContextClickableFromOwner, SetContextClickable, FIELDS(ownerTransform))
+
+// The same for components too, see EventSender.
+class SetContextClickableFromOwnerMeta : public SetContextClickable {
+    OBJECT(SetContextClickableFromOwnerMeta)
+
+    Parameter<Ref<SceneObject>> ownerTransform;
+
+protected:
+    ContextAction MakeListener() override {
+        const Ref<SceneObject> named = ownerTransform.Get(), owner = named ? named : agentObject;
+        return [owner, isGlobal = sendGlobal, task = Ref(this)](ContextElement& element) {
+            if (!task) return;
+            const EventData event{task->eventName, 0, Ref(&element)};
+            if (isGlobal) Korvane::EventSender::SendGlobalEvent(event);
+            else Korvane::EventSender::SendEvent(owner, event);
+        };
+    }
+};
+DESCRIBE(SetContextClickableFromOwnerMeta, SetContextClickable, FIELDS(ownerTransform))
 
 // Labels the button as well, if there is a key.
 class ButtonTask : public ClickTask<NamedElementTask> {

@@ -1,3 +1,5 @@
+#include <fmt/format.h>
+
 #include "blackboard/BlackboardUtils.h"
 #include "core/scenes/SceneUtils.h"
 #include "core/settings/ApplicationSettings.h"
@@ -143,6 +145,50 @@ private:
     }
 };
 DESCRIBE(OpenAreYouSurePopup, ActionTask, FIELDS(type, saveAsPopup))
+
+// Opens the popup that a scene description out of a bundle makes.
+class OpenPopupSceneAsync : public ActionTask {
+    OBJECT(OpenPopupSceneAsync)
+
+    Parameter<std::string> bundleName, assetName;
+    Parameter<bool> combineApplicationType;  // the bundle is that of this variant of the app
+    Parameter<Ref<SceneObject>> parent;
+    Parameter<std::string> parentName;  // below the parent; without one, of any object
+    Parameter<bool> setActive;
+    Parameter<Ref<SceneObject>> saveAs;
+
+    std::string info() const override {
+        return fmt::format("{0} = LoadSceneAsync({1}), OpenPopup and SetActive {2}", saveAs.Text(), assetName.Text(),
+                           setActive.Text());
+    }
+
+protected:
+    void OnExecute() override {
+        loading.Stop();
+        loading = Load();
+    }
+
+private:
+    Routine Load() {
+        const std::string name = parentName;
+        SceneObject* root = parent.Get();
+        if (!name.empty()) root = root ? root->Find(name) : World::Current().Find(name);
+        if (root || name.empty())
+            co_await SceneUtils::LoadSceneAsync(
+                ApplicationSettings::MakeApplicationBundleName(bundleName.Get(), combineApplicationType), assetName,
+                root, !setActive, Bind(this, &OpenPopupSceneAsync::Open));
+        EndAction(false);  // unless it has opened
+    }
+    void Open(SceneObject& popup) {
+        PopupManager::Instance()->Open(popup);
+        saveAs = &popup;
+        EndAction();
+    }
+
+    Routine loading;
+};
+DESCRIBE(OpenPopupSceneAsync, ActionTask,
+         FIELDS(bundleName, assetName, combineApplicationType, parent, parentName, setActive, saveAs))
 
 }
 

@@ -144,6 +144,69 @@ private:
 DESCRIBE(SimpleSetContextWebImageProfile, NamedElementTask,
          FIELDS(imageUrl, cachingType, priority, isLoaded, reportCount, targetUserId, isIgnored))
 
+// Fetches images from the web into the file cache.
+class DownloadImages : public ActionTask {
+    OBJECT(DownloadImages)
+
+    Parameter<List<std::string>> imageUrlList;
+    Parameter<bool> alwaysSuccess;
+    Parameter<int> requests, downloadCompleteCount;  // under way, and here
+    Parameter<float> saveAsProgress;
+    Parameter<bool> saveAsSuccess;
+
+    std::string info() const override {
+        return fmt::format("DownloadImages({0}), Always Success {1}", imageUrlList.Text(), alwaysSuccess.Text());
+    }
+
+protected:
+    void OnExecute() override {
+        requests = 0;
+        downloadCompleteCount = 0;
+        saveAsProgress = 0.0f;
+        saveAsSuccess = false;
+        ++run;
+        bool isRequest = false;
+        const auto urls = imageUrlList.Get();
+        for (const std::string& url : urls) {
+            if (url.empty()) continue;
+            isRequest = true;
+            requests = requests + 1;
+            // What an earlier run has asked for may still come.
+            const auto end = [task = Ref(this), asked = run](bool success) {
+                if (task && task->run == asked) task->OnImage(success);
+            };
+            WebImageDownloader::Instance()->LoadWebImage(
+                url, CacheType::FileCache, true, [=](const std::string&) { end(true); }, {}, {},
+                [=](const auto&) { end(false); });
+        }
+        if (isRequest) return;
+        saveAsProgress = 1.0f;
+        saveAsSuccess = true;
+        EndAction();
+    }
+    void OnUpdate() override {
+        if (requests != 0) return;
+        const bool success = downloadCompleteCount == GetCount();
+        if (success) saveAsProgress = 1.0f;
+        saveAsSuccess = success;
+        EndAction(success || alwaysSuccess);
+    }
+
+private:
+    // An empty entry counts, and never comes.
+    int GetCount() const { return static_cast<int>(imageUrlList.Get().size()); }
+    void OnImage(bool success) {
+        requests = requests - 1;
+        if (!success) return;
+        downloadCompleteCount = downloadCompleteCount + 1;
+        saveAsProgress = static_cast<float>(downloadCompleteCount) / static_cast<float>(GetCount());
+    }
+
+    int run = 0;
+};
+DESCRIBE(DownloadImages, ActionTask,
+         FIELDS(imageUrlList, alwaysSuccess, requests, downloadCompleteCount, saveAsProgress, saveAsSuccess))
+
 }
 
 }

@@ -1,0 +1,58 @@
+#include "state/LayoutImages.h"
+
+#include "state/games/SlotBanners.h"
+#include "wire/messages/Inbox.h"
+
+namespace Korvane {
+
+using namespace BlackboardQueryUtils;
+
+namespace {
+
+constexpr StateValue<bool> IsLevelMultiplierShown{"/showLevelMultiplierText"};
+constexpr StateValue<BlackboardList> GetInAppMessageList{"/inAppMessageList"};
+
+// A layout can have other images for as long as the level multiplier shows. One kind alone shows all the time.
+std::vector<Blackboard*> GetVisibleImages(const BlackboardList& components) {
+    using enum ClientModels::InAppMessageComponentType;
+    std::vector<Blackboard*> plain, multiplied;
+    for (Blackboard* const component : components) {
+        const auto type = ReadValue<ClientModels::InAppMessageComponentType>(component, "type");
+        if (type == WEB_IMAGE) plain.push_back(component);
+        if (type == WEB_IMAGE_LM_ON) multiplied.push_back(component);
+    }
+    if (plain.empty() || multiplied.empty()) return plain.empty() ? multiplied : plain;
+    return IsLevelMultiplierShown() ? multiplied : plain;
+}
+
+void AddUrl(List<std::string>& urls, Blackboard* viewerInfo) {
+    if (std::string url = IAMUtils::GetImageUrlFromComponentViewer(viewerInfo); !url.empty())
+        urls.push_back(std::move(url));
+}
+
+}
+
+std::string IAMUtils::GetImageUrlFromComponentViewer(Blackboard* viewerInfo) {
+    const auto common = ReadValue<BlackboardList>(viewerInfo, "commonComponentList");
+    const auto images = GetVisibleImages(ReadValue<BlackboardList>(viewerInfo, "componentList", common));
+    return images.empty() ? "" : ReadValue<std::string>(images[0], "imageUrl");
+}
+
+List<std::string> BlackboardQueryUtils::GetSlotBannerImageList() {
+    List<std::string> urls;
+    for (Blackboard* const group : GetSlotBannerGroupList())
+        for (Blackboard* const banner : ReadValue<BlackboardList>(group, "slotBannerList"))
+            for (Blackboard* const notice : ReadValue<BlackboardList>(banner, "noticeList")) AddUrl(urls, notice);
+    return urls;
+}
+
+List<std::string> BlackboardQueryUtils::GetInAppMessageWebImageUrlList() {
+    List<std::string> urls;
+    for (Blackboard* const message : GetInAppMessageList())
+        if (ReadValue<ClientModels::InAppMessageType>(message, "type") !=
+            ClientModels::InAppMessageType::BUY_A_BONUS_PURCHASE_POPUP)
+            AddUrl(urls, message);
+    return urls;
+}
+
+}

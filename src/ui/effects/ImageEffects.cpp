@@ -1,0 +1,101 @@
+#include "core/Namespaces.h"
+#include "engine/ui/graphic/Image.h"
+
+namespace RedoDoror {
+
+namespace {
+
+// Keeps the tint of the graphic beside it, whatever else would change it.
+class CanvasRendererProperty : public Component {
+    OBJECT(CanvasRendererProperty)
+
+    Color color;  // how solid it is, alpha says
+    float alpha = 1;
+
+    void OnLateUpdate() override {
+        if (!graphic) graphic = Get<Graphic>();
+        if (graphic) graphic->tint = {color.r, color.g, color.b, alpha};
+    }
+
+private:
+    Ref<Graphic> graphic;
+};
+DESCRIBE(CanvasRendererProperty, Component, FIELDS(color, alpha))
+
+class ImageColorSetter : public Component {
+    OBJECT(ImageColorSetter)
+
+    Ref<Image> image;
+    std::vector<Color> colors;
+
+    void SetColor(int index) { image->color = colors.at(index); }
+};
+DESCRIBE(ImageColorSetter, Component, FIELDS(image, colors), OPERATIONS(SetColor))
+
+enum class TextureAlignment { None, FitToHorizontal, FitToVertical };
+ENUM_NAMES(TextureAlignment, None, FitToHorizontal, FitToVertical)
+
+// Repeats the texture of the image beside it so that it keeps its aspect, as high or as wide as the image.
+class TextureFitter : public Component {
+public:
+    Vector2 mainTextureScale{1, 1};  // how often the texture shows along each axis
+    TextureAlignment textureAlignment = TextureAlignment::None;
+
+    void OnCreate() override { target = Get<Image>(); }
+
+protected:
+    // The material to write to, if there is one.
+    Material* Fit() {
+        const Picture* const picture = target ? target->GetPicture() : nullptr;
+        if (picture && textureAlignment != TextureAlignment::None) {
+            const Vector2 room = target->GetRectangle().GetSize(), size = picture->GetSize();
+            const bool isHigh = textureAlignment == TextureAlignment::FitToVertical;
+            const float wide = room.x * size.y, high = room.y * size.x;
+            if (wide > 0 && high > 0) mainTextureScale = isHigh ? Vector2{wide / high, 1} : Vector2{1, high / wide};
+        }
+        return target ? target->material.Get() : nullptr;
+    }
+    static void SetTiling(Material& material, std::string_view texture, Vector2 scale, Vector2 offset) {
+        material.SetVector(MaterialValues::IdOf(texture), {scale.x, scale.y, offset.x, offset.y});
+    }
+
+private:
+    Ref<Image> target;
+};
+
+class ImageTextureFitter : public TextureFitter {
+    OBJECT(ImageTextureFitter)
+
+    void OnLateUpdate() override {
+        if (Material* const material = Fit()) SetTiling(*material, "_MainTex_ST", mainTextureScale, {});
+    }
+};
+DESCRIBE(ImageTextureFitter, Component, FIELDS(mainTextureScale, textureAlignment))
+
+// Also shows the second texture of the material over the first, as strongly as its weight says.
+class ImageColorBlend : public TextureFitter {
+    OBJECT(ImageColorBlend)
+
+    Vector2 mainTextureOffset;
+    Vector2 blendTextureScale{1, 1};
+    Vector2 blendTextureOffset;
+    Color blendColor;
+    float blendWeight = 0;
+
+    void OnUpdate() override {
+        static const int COLOR = MaterialValues::IdOf("_BlendColor"), WEIGHT = MaterialValues::IdOf("_BlendWeight");
+        Material* const material = Fit();
+        if (!material) return;
+        SetTiling(*material, "_MainTex_ST", mainTextureScale, mainTextureOffset);
+        SetTiling(*material, "_BlendTex_ST", blendTextureScale, blendTextureOffset);
+        material->SetColor(COLOR, blendColor);
+        material->SetFloat(WEIGHT, blendWeight);
+    }
+};
+DESCRIBE(ImageColorBlend, Component,
+         FIELDS(mainTextureScale, mainTextureOffset, blendTextureScale, blendTextureOffset, blendColor, blendWeight,
+                textureAlignment))
+
+}
+
+}
