@@ -1,5 +1,6 @@
 #include "blackboard/BlackboardUtils.h"
 #include "core/bundles/AssetBundleManager.h"
+#include "core/objects/ObjectUtils.h"
 #include "core/performance/PerformanceAnalyzer.h"
 #include "core/performance/WeightProgress.h"
 #include "core/pools/ObjectPool.h"
@@ -11,13 +12,9 @@
 
 namespace RedoDoror::Tasks::Actions {
 
-namespace {
+using ObjectUtils::FindParent;
 
-// What a path of names leads to: from the base, or from anywhere without one. The base itself without a path.
-SceneObject* FindParent(SceneObject* base, const std::string& parentName) {
-    if (parentName.empty()) return base;
-    return base ? base->Find(parentName) : World::Current().Find(parentName);
-}
+namespace {
 
 // A task that takes something out of a bundle and puts it below the agent or, of those with a parent, below that.
 class BundleTask : public ActionOn<SceneObject> {

@@ -1,6 +1,7 @@
 #include "core/scenes/SceneUtils.h"
 
 #include "core/bundles/AssetBundleManager.h"
+#include "core/objects/ObjectUtils.h"
 #include "core/settings/ApplicationSettings.h"
 
 namespace RedoDoror {
@@ -15,7 +16,8 @@ void SceneUtils::SendSceneEvent(std::string assetName) {
 
 Routine SceneUtils::Load(std::string bundleName, std::string assetName, Ref<SceneUtils> self) {
     bool isLoaded = false;
-    co_await LoadSceneAsync(bundleName, assetName, self->GetParent(), false, [&](SceneObject& screen) {
+    SceneObject* const parent = ObjectUtils::FindParent(self->parent, self->parentName);
+    co_await LoadSceneAsync(bundleName, assetName, parent, false, [&](SceneObject& screen) {
         isLoaded = true;
         if (self) self->OnLoaded(screen);
     });
@@ -26,11 +28,6 @@ void SceneUtils::OnLoaded(SceneObject& screen) {
     if (!isPopup) return;
     isRunning = false;
     openPopup(screen);
-}
-
-SceneObject* SceneUtils::GetParent() const {
-    if (parentName.empty()) return parent;
-    return parent ? parent->Find(parentName) : World::Current().Find(parentName);
 }
 
 Routine SceneUtils::LoadSceneAsync(std::string bundleName, std::string assetName, Ref<SceneObject> parent,

@@ -27,7 +27,6 @@ class SceneUtils : public Component {
     inline static Callback<void(SceneObject&)> openPopup;
 
 private:
-    SceneObject* GetParent() const;
     void OnLoaded(SceneObject& screen);
     static Routine Load(std::string bundleName, std::string assetName, Ref<SceneUtils> self);
 
