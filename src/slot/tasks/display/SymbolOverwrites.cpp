@@ -27,16 +27,15 @@ protected:
         symbol.symbol = symbolIndex;
         symbol.mask = attribute;
     }
-    std::string InfoOf(std::string_view name) const {
-        return fmt::format("[Legacy]{3}({0},{1} or {3}({2}))", column.Text(), row.Text(), index.Text(), name);
-    }
 };
 DESCRIBE(OverwriteTask, ActionTask, FIELDS(column, row, index, symbolIndex, attribute))
 
 class SetSymbol : public OverwriteTask {
     OBJECT(SetSymbol)
 
-    std::string info() const override { return InfoOf("SetSymbol"); }
+    std::string info() const override {
+        return fmt::format("[Legacy]SetSymbol({0},{1} or SetSymbol({2}))", column.Text(), row.Text(), index.Text());
+    }
 
 protected:
     void OnExecute() override {
@@ -54,7 +53,10 @@ class SetSymbolIndex : public OverwriteTask {
 
     Parameter<int> slotIndex;
 
-    std::string info() const override { return InfoOf("SetSymbolIndex"); }
+    std::string info() const override {
+        return fmt::format("[Legacy]SetSymbolIndex({0},{1} or SetSymbolIndex({2}))", column.Text(), row.Text(),
+                           index.Text());
+    }
 
 protected:
     void OnExecute() override {

@@ -132,10 +132,13 @@ protected:
         const ListAccess* const list = values.IsNone() ? nullptr : values.GetType()->AsList();
         if (!list) throw std::runtime_error("the custom data is no list");
         ReplaceSymbols(strip, beginIndex, list->count(values.Data()), [&](int i, int place) {
-            const Value value(list->item, list->at(values.Data(), useSingleCustomData ? 0 : i));
+            const Value value(list->item, list->at(values.Data(), GetCustomDataIndex(i)));
             return WithCustomData(*strip.GetSymbol(place), customDataKey, value, clearCustomData);
         });
     }
+
+private:
+    int GetCustomDataIndex(int i) const { return useSingleCustomData ? 0 : i; }
 };
 DESCRIBE(ReplaceCustomDatasOnReelStrip, StripTask,
          FIELDS(beginIndex, customDataKey, customDataValues, useSingleCustomData, clearCustomData))
