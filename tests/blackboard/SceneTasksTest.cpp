@@ -8,6 +8,7 @@
 #include "core/pools/ObjectPool.h"
 #include "core/pools/PooledObject.h"
 #include "engine/content/BundleOpening.h"
+#include "engine/ui/control/Button.h"
 #include "engine/ui/control/ScrollView.h"
 #include "graph/runtime/MessageRouter.h"
 
@@ -104,6 +105,9 @@ TEST_F(SceneTasksTest, ObjectsAreFoundPlacedAndTold) {
     Do("SetAnchoredPosition", R"("target": {"$": "rectangle"}, "anchor": "MiddleRight", "offset": [5, 6])");
     EXPECT_EQ(cover.Get<Rectangle>()->GetAnchorMin(), (Vector2{1, 0.5f}));
     EXPECT_EQ(cover.Get<Rectangle>()->GetAnchoredPosition(), (Vector2{5, 6}));
+    const auto& button = cover.Add<Button>();
+    EXPECT_EQ(Do("SetSelectableInteractable", R"("GraphTask.on": {"$": "out"}, "on": false)"), Status::Success);
+    EXPECT_FALSE(button.GetInteractable());
 
     EXPECT_EQ(Do("FindChild", R"("childName": "Lost", "saveAs": {"$": "out"})"), Status::Success);
     EXPECT_EQ(boards.log.lines.back().text, "[Main] Can't find child(Lost)");

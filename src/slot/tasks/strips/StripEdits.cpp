@@ -56,7 +56,7 @@ protected:
         for (int i = symbolCount; i > 0; --i) {
             symbols.push_back(SlotUtils::CreateSymbolInfo(symbolIndex, GetSymbolMask()));
             SymbolAttribute& mask = symbols.back()->mask;
-            mask = SymbolAttribute(OperationUtils::Operate(int(mask), int(extraAttribute), Operation));
+            mask = OperationUtils::Operate(mask, extraAttribute, Operation);
         }
         strip.InsertRange(beginRowIndex, symbols);
     }

@@ -1,7 +1,6 @@
 #pragma once
 
-#include "graph/runtime/Parameter.h"
-#include "slot/engine/records/Cell.h"
+#include "slot/tasks/SlotTask.h"
 
 namespace Korvane::Tasks::Actions::Contents {
 
@@ -10,7 +9,7 @@ namespace Korvane::Tasks::Actions::Contents {
 inline Cell GetPosition(const Parameter<int>& column, const Parameter<int>& row, const Parameter<int>& index,
                         int columns) {
     const bool isNone = index.IsBound() && index.GetVariableName().empty();
-    return isNone ? Cell{column, row} : Cell::UnPack(columns, 0, index, MajorOrder::RowMajor);
+    return isNone ? Cell{column, row} : CellOfSpot(index, columns);
 }
 
 }
