@@ -77,7 +77,7 @@ protected:
     void Run(BaseReelStrip& strip) override {
         const List<int> symbols = replaceList;
         ReplaceSymbols(strip, beginIndex, symbols.size(),
-                       [&](int i, int) { return SlotUtils::CreateSymbolInfo(symbols[i], GetSymbolMask()); });
+                       [&](int i, const auto&) { return SlotUtils::CreateSymbolInfo(symbols[i], GetSymbolMask()); });
     }
 };
 DESCRIBE(ReplaceReelStrip, StripTask, FIELDS(beginIndex, replaceList))
@@ -94,8 +94,8 @@ class ReplaceReelStripSubSymbol : public ReplaceReelStrip {
 protected:
     void Run(BaseReelStrip& strip) override {
         const List<int> subSymbols = replaceList;
-        ReplaceSymbols(strip, beginIndex, subSymbols.size(), [&](int i, int place) {
-            auto symbol = strip.GetSymbol(place)->Clone();
+        ReplaceSymbols(strip, beginIndex, subSymbols.size(), [&](int i, const auto& before) {
+            auto symbol = before->Clone();
             symbol->subSymbol = Shared(SubSymbolInfo{subSymbols[i]});
             return symbol;
         });
@@ -131,9 +131,9 @@ protected:
         const Value values = customDataValues.Get();
         const ListAccess* const list = values.IsNone() ? nullptr : values.GetType()->AsList();
         if (!list) throw std::runtime_error("the custom data is no list");
-        ReplaceSymbols(strip, beginIndex, list->count(values.Data()), [&](int i, int place) {
+        ReplaceSymbols(strip, beginIndex, list->count(values.Data()), [&](int i, const auto& before) {
             const Value value(list->item, list->at(values.Data(), GetCustomDataIndex(i)));
-            return WithCustomData(*strip.GetSymbol(place), customDataKey, value, clearCustomData);
+            return WithCustomData(*before, customDataKey, value, clearCustomData);
         });
     }
 
@@ -154,8 +154,8 @@ class ReplaceReelStripWithCustomData : public ReplaceReelStrip {
 protected:
     void Run(BaseReelStrip& strip) override {
         const List<int> symbols = replaceList;
-        ReplaceSymbols(strip, beginIndex, symbols.size(), [&](int i, int) {
-            const auto first = strip.GetSymbol(strip.CalcIndex(beginIndex));
+        const auto first = strip.GetSymbol(strip.CalcIndex(beginIndex));
+        ReplaceSymbols(strip, beginIndex, symbols.size(), [&](int i, const auto&) {
             auto symbol = WithCustomData(*first, customDataKey, customDataValue.Get(), clearCustomData);
             symbol->symbol = symbols[i];
             symbol->mask = GetSymbolMask().GetMask(symbols[i]);
@@ -217,7 +217,7 @@ protected:
         const BlackboardList rows = finalOutputList;
         for (int reel = 0; reel < column; ++reel)
             Korvane::Tasks::Actions::Contents::ReplaceSymbols(
-                *strips.GetReelStrip(reel), reelOutputList.Get().at(reel), row, [&](int i, int) {
+                *strips.GetReelStrip(reel), reelOutputList.Get().at(reel), row, [&](int i, const auto&) {
                     const auto symbols = rows.at(i)->GetValue<List<int>>(BlackboardUtils::LIST_WRAPPER_KEY);
                     return SlotUtils::CreateSymbolInfo(symbols.at(reel), slot->symbolMask);
                 });

@@ -26,13 +26,14 @@ protected:
     const SymbolMask& GetSymbolMask() const;
 };
 
-// Puts a new symbol in the place of each of so many, as one edit that can be undone. From the end of the strip it goes
-// on at its beginning. Make gets the number of the symbol in the run, and its place on the strip.
+// Puts new symbols in the place of so many, as one edit that can be undone. From the end of the strip it goes on at its
+// beginning. Make gets the number of the symbol in the run, and the one that it takes the place of.
 template <class F>
 void ReplaceSymbols(BaseReelStrip& strip, int beginIndex, size_t count, F&& make) {
     const int begin = strip.CalcIndex(beginIndex);
     SymbolList symbols = SymbolList::Empty();
-    for (int i = 0; i < static_cast<int>(count); ++i) symbols.push_back(make(i, strip.CalcIndex(begin + i)));
+    for (int i = 0; i < static_cast<int>(count); ++i)
+        symbols.push_back(make(i, strip.GetSymbol(strip.CalcIndex(begin + i))));
     strip.ReplaceRange(begin, symbols);
 }
 
