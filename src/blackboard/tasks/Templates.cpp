@@ -1,18 +1,13 @@
 #include "blackboard/BlackboardUtils.h"
 #include "core/bundles/AssetBundleManager.h"
-#include "core/objects/ObjectUtils.h"
 #include "core/performance/PerformanceAnalyzer.h"
 #include "core/performance/WeightProgress.h"
-#include "core/pools/ObjectPool.h"
-#include "core/pools/PooledObject.h"
 #include "core/scenes/SceneManager.h"
 #include "core/settings/ApplicationSettings.h"
 #include "engine/content/Bundle.h"
 #include "graph/runtime/tasks/ActionTask.h"
 
 namespace RedoDoror::Tasks::Actions {
-
-using ObjectUtils::FindParent;
 
 namespace {
 
@@ -29,8 +24,7 @@ public:
 
 protected:
     virtual std::string GetBundle() const {
-        const std::string name = bundleName;
-        return combineApplicationType ? ApplicationSettings::MakeApplicationBundleName(name) : name;
+        return ApplicationSettings::MakeApplicationBundleName(bundleName.Get(), combineApplicationType);
     }
     virtual SceneObject* GetBase() const { return agent; }
 };
@@ -49,8 +43,8 @@ protected:
     }
     void Make(const SceneObject* original) {
         if (!original) return;
-        saveAs =
-            &Clone(*original, FindParent(GetBase(), parentName), [&](SceneObject& copy) { copy.name = uniqueName; });
+        saveAs = &Clone(*original, SceneManager::FindParent(GetBase(), parentName),
+                        [&](SceneObject& copy) { copy.name = uniqueName; });
     }
 };
 
@@ -129,7 +123,8 @@ class LoadScene1 : public BelowParent<BundleTask> {
 protected:
     void OnExecute() override {
         const auto* const asset = AssetBundleManager::LoadAsset<SceneInfoObject>(GetBundle(), assetName.Get());
-        if (asset) saveAs = SceneManager::LoadScene(FindParent(GetBase(), parentName), asset->GetSceneInfo());
+        if (asset)
+            saveAs = SceneManager::LoadScene(SceneManager::FindParent(GetBase(), parentName), asset->GetSceneInfo());
         EndAction();
     }
 };
@@ -179,7 +174,7 @@ class LoadSceneAsync1 : public SceneWait {
     OBJECT(LoadSceneAsync1)
 
 protected:
-    SceneObject* GetRoot() const override { return FindParent(parent.Get(), parentName); }
+    SceneObject* GetRoot() const override { return SceneManager::FindParent(parent.Get(), parentName); }
 };
 DESCRIBE(LoadSceneAsync1, ActionTask,
          FIELDS(bundleName, assetName, combineApplicationType, parent, parentName, constraintSceneActivation, saveAs))

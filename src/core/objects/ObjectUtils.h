@@ -2,7 +2,6 @@
 
 #include "core/Namespaces.h"
 #include "engine/object/CloneMap.h"
-#include "engine/object/World.h"
 
 namespace RedoDoror::ObjectUtils {
 
@@ -12,12 +11,6 @@ T DeepClone(const T& value) {
     T clone = value;
     TypeOf<T>().Detach(&clone, CloneMap());
     return clone;
-}
-
-// Where a path of names leads: from the object, or from anywhere without one. The object itself without a path.
-inline SceneObject* FindParent(SceneObject* from, const std::string& parentName) {
-    if (parentName.empty()) return from;
-    return from ? from->Find(parentName) : World::Current().Find(parentName);
 }
 
 }

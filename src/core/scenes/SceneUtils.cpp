@@ -1,7 +1,6 @@
 #include "core/scenes/SceneUtils.h"
 
 #include "core/bundles/AssetBundleManager.h"
-#include "core/objects/ObjectUtils.h"
 #include "core/settings/ApplicationSettings.h"
 
 namespace RedoDoror {
@@ -16,8 +15,7 @@ void SceneUtils::SendSceneEvent(std::string assetName) {
 
 Routine SceneUtils::Load(std::string bundleName, std::string assetName, Ref<SceneUtils> self) {
     bool isLoaded = false;
-    SceneObject* const parent = ObjectUtils::FindParent(self->parent, self->parentName);
-    co_await LoadSceneAsync(bundleName, assetName, parent, false, [&](SceneObject& screen) {
+    co_await LoadSceneAsync(bundleName, assetName, self->GetParent(), false, [&](SceneObject& screen) {
         isLoaded = true;
         if (self) self->OnLoaded(screen);
     });
@@ -29,6 +27,8 @@ void SceneUtils::OnLoaded(SceneObject& screen) {
     isRunning = false;
     openPopup(screen);
 }
+
+SceneObject* SceneUtils::GetParent() const { return SceneManager::FindParent(parent, parentName); }
 
 Routine SceneUtils::LoadSceneAsync(std::string bundleName, std::string assetName, Ref<SceneObject> parent,
                                    bool constraintSceneActivation, Callback<void(SceneObject&)> successCallback) {

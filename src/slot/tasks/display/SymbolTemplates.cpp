@@ -2,7 +2,7 @@
 
 #include "blackboard/BlackboardUtils.h"
 #include "core/bundles/AssetBundleManager.h"
-#include "core/objects/ObjectUtils.h"
+#include "core/scenes/SceneManager.h"
 #include "engine/text/Format.h"
 #include "graph/runtime/tasks/ActionTask.h"
 #include "slot/engine/records/ContentCustomData.h"
@@ -55,7 +55,7 @@ class LoadContentSymbolPrefab : public SymbolTemplateTask {
 protected:
     std::string GetAsset() const override { return assetName; }
     std::string GetInstanceName() const override { return uniqueName; }
-    SceneObject* GetParent() const override { return ObjectUtils::FindParent(parent.Get(), parentName); }
+    SceneObject* GetParent() const override { return SceneManager::FindParent(parent.Get(), parentName); }
 };
 DESCRIBE(LoadContentSymbolPrefab, SymbolTemplateTask, FIELDS(assetName, parentName, uniqueName))
 
