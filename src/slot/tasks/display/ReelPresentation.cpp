@@ -2,6 +2,7 @@
 
 #include "engine/draw/SortingGroup.h"
 #include "engine/ui/layout/Rectangle.h"
+#include "graph/runtime/AnyParameter.h"
 #include "slot/engine/reels/machine/SlotMachine.h"
 #include "slot/engine/reels/movement/ReelMovement.h"
 #include "slot/engine/symbols/SymbolAssets.h"
@@ -71,9 +72,7 @@ class MergeClipRange : public ActionOn<BaseSlotMachine> {
 
     Parameter<int> begin, end;  // the end isn't included
 
-    std::string info() const override {
-        return fmt::format("Merge Clip Range {0} to {1}", begin.Text(), end.Text());
-    }
+    std::string info() const override { return fmt::format("Merge Clip Range {0} to {1}", begin.Text(), end.Text()); }
 
 protected:
     void OnExecute() override {
@@ -87,10 +86,8 @@ class SetSortingGroup : public ActionOn<SortingGroup> {
     OBJECT(SetSortingGroup)
 
     Parameter<std::string> sortingLayerName;
-    Parameter<int> sortingOrder;  // stays as it is unless the graph sets it
+    FreeParameter sortingOrder;  // a number; none leaves it as it is
     bool changeOrder = false;
-
-    SetSortingGroup() { sortingOrder.Bind(""); }
 
     std::string info() const override {
         return fmt::format("Set Sorting Group {}, {}", sortingLayerName.Text(), sortingOrder.Text());
@@ -98,9 +95,10 @@ class SetSortingGroup : public ActionOn<SortingGroup> {
 
 protected:
     void OnExecute() override {
-        changeOrder = !sortingOrder.IsBound() || !sortingOrder.GetVariableName().empty();
+        const Value order = sortingOrder.Get();
+        changeOrder = !order.IsNone();
         agent->SetSortingLayer(sortingLayerName);
-        if (changeOrder) agent->SetSortingOrder(sortingOrder);
+        if (changeOrder) agent->SetSortingOrder(order.To<int>());
         EndAction();
     }
 };
