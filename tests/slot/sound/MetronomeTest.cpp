@@ -1,5 +1,6 @@
 #include "SoundSystem.h"
 #include "core/playable/PlayableObjectRunner.h"
+#include "engine/object/SceneEvent.h"
 #include "slot/engine/sound/Metronome.h"
 
 using namespace Test;
@@ -38,4 +39,26 @@ TEST(MetronomeTest, BeatsFollowTheTempoOfTheMusic) {
         }
         EXPECT_EQ(played, heard);
     }
+}
+
+TEST(MetronomeTest, ThingsMoveWithTheBeatWhileTheyAreThere) {
+    World world;
+    Metronome metronome;
+    std::string heard;
+    const auto field = [](Component& component, const char* name) {
+        return component.GetClass().FindField(name)->at(static_cast<Object*>(&component));
+    };
+    SceneObject& object = SceneObject::Create("Dancer");
+    object.Add(*Class::Find("RedoDoror.MetronomeListener"), [&](Component& listener) {
+        *static_cast<Ref<Metronome>*>(field(listener, "metronome")) = &metronome;
+        static_cast<SceneEvent<int>*>(field(listener, "onTrigger"))->listeners.Add([&](int type) {
+            heard += std::to_string(type);
+        });
+    });
+    metronome.Trigger();
+    object.SetActive(false);
+    metronome.Trigger();
+    object.SetActive(true);
+    metronome.Trigger(BeatType::DownBeat);
+    EXPECT_EQ(heard, "28");
 }

@@ -109,7 +109,7 @@ TEST_F(SoundTasksTest, TheMusicFadesOutWhenNothingHappens) {
         {"type": "RedoDoror.GameSoundController", "gameSound": {"id": "B"}, "excludePlaying": true}]})");
     Component& controller = *object.Get<Component>();
     const Field& music = *controller.GetClass().FindField("lastBGM");
-    (*static_cast<Shared<GameSound>*>(music.at(&controller)))->Play();
+    (*static_cast<Shared<GameSound>*>(music.at(static_cast<Object*>(&controller))))->Play();
     Send(object, "ActiveAutoMute");
     Heard(1.9f);
     Send(object, "ActiveAutoMute");

@@ -32,7 +32,8 @@ protected:
             shown->SetActive(true);
         } else {
             const auto bundle = BlackboardUtils::FindValue<std::string>("./game/gameTitle");
-            const Ref original = AssetBundleManager::LoadAsset<SceneObject>(bundle, GetAsset());
+            const auto* const original = AssetBundleManager::LoadAsset<SceneObject>(bundle, GetAsset());
+            if (!original) throw std::runtime_error(fmt::format("{} has no object {}", bundle, GetAsset()));
             delegator = &Clone(*original, GetParent(), [&](SceneObject& copy) { copy.name = GetInstanceName(); });
         }
         if (const Ref<SceneObject> hidden = animator) hidden->SetActive(false);
