@@ -111,8 +111,8 @@ TEST_F(ClippingTest, PanelsCutByTheirOwnWindowAndThoseAbove) {
             panel.clipRange = range;
         };
     };
-    SpritePanel& outer = AddPanel<SpritePanel>(nullptr, window({-0.5f, 0, 1, 4}));
-    SpritePanel& inner = AddPanel<SpritePanel>(outer.sceneObject, window({0, 0.5f, 4, 1}));
+    SpritePanel& outer = AddPanel<SpritePanel>(nullptr, window({0.5f, 0, 1, 4}));
+    SpritePanel& inner = AddPanel<SpritePanel>(outer.sceneObject, window({0, -0.5f, 4, 1}));
     SpriteRenderer& sprite = AddImage(*inner.sceneObject);
     EXPECT_EQ(See({-0.5f, 0.5f}), WHITE);
     EXPECT_EQ(See({0.5f, 0.5f}), BLACK);

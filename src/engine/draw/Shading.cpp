@@ -88,7 +88,8 @@ void Shading::ReadWindows() {
     static const int TEXTURE_MASK = MaterialValues::IdOf("_TextureMask");
     static constexpr std::string_view DEPTHS[] = {"_CLIP_DEPTH1", "_CLIP_DEPTH2", "_CLIP_DEPTH3"};
 
-    // Windows come in one of two forms: as a matrix and a pivot, or as a range with its own pivot and rotation.
+    // Windows come in one of two forms: as a matrix and a pivot, or as a range with its own pivot and rotation. A
+    // range leads from its pivot to the middle of the window.
     const auto add = [&](Matrix turn, Vector3 scale, Vector3 pivot, Vector3 offset, Vector2 sharpness,
                          const Stencil& stencil) {
         turn.origin = turn.Direction(pivot) * -1;
@@ -110,7 +111,7 @@ void Shading::ReadWindows() {
         const Vector4 range = material->GetVector(RANGES[depth]), pivot = material->GetVector(PIVOTS[depth]),
                       arguments = material->GetVector(ARGUMENTS[depth], {HARD, HARD});
         add(material->GetMatrix(ROTATIONS[depth]), {range.z, range.w, 1}, {pivot.x, pivot.y, pivot.z},
-            {range.x, range.y},
+            {-range.x, -range.y},
             material->shader == Shader::SoftClip ? Vector2{arguments.x, arguments.y} : Vector2{HARD, HARD},
             {material->shader == Shader::TextureMask ? material->GetTexture(TEXTURES[depth]) : nullptr,
              material->GetFloat(CUTOFFS[depth]), material->GetFloat(SHARPNESSES[depth], 1)});

@@ -17,7 +17,7 @@ class BaseSpritePanel : public Component {
     OBJECT(BaseSpritePanel)
 
     Clipping clipping = Clipping::None;
-    Vector4 clipRange{0, 0, 300, 200};  // the window's middle, seen from the panel, and its size
+    Vector4 clipRange{0, 0, 300, 200};  // the way from the window's middle to the panel, and its size
     Vector4 clipArgs;                   // of the distortion
     Vector2 clipSoftness;               // how wide the window's edges fade
     Ref<Texture> clipTexture;

@@ -49,6 +49,12 @@ IGSHandler& GSManager::Find(std::string_view handlerId) {
     return manager ? manager->GetHandler(handlerId) : noHandler;
 }
 
+void GSManager::TransitionTo(std::string_view snapshotName, float seconds) {
+    const auto& manager = Instance();
+    if (const SoundSnapshot* const snapshot = manager ? manager->GetAudioMixerSnapshot(snapshotName) : nullptr)
+        snapshot->Reach(seconds);
+}
+
 IGSHandler& GSManager::GetHandler(std::string_view handlerId) {
     for (const auto& each : handlers)
         if (const auto* const found = FindIn<Owned<GSHandler>>(each, handlerId); found && *found) return **found;

@@ -34,6 +34,8 @@ class GSManager : public WeakComponentSingleton<GSManager> {
     static IGSHandler& Find(std::string_view handlerId);
     static void Play(const std::string& handlerId) { Find(handlerId).Play(); }
     static void Stop(const std::string& handlerId) { Find(handlerId).Stop(); }
+    // Moves the loudness of all groups to that of a snapshot, such as "Content_Popup".
+    static void TransitionTo(std::string_view snapshotName, float seconds);
 
     // One that does nothing when the id is unknown.
     IGSHandler& GetHandler(std::string_view handlerId);

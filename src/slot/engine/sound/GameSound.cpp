@@ -24,6 +24,9 @@ void GameSound::Play() {
 void GameSound::Play(float delay) {
     if (GetSource()) source->Play(delay);
 }
+void GameSound::KeepPlaying() {
+    if (!IsPlaying() || IsFading()) Play();
+}
 void GameSound::Pause() const {
     if (Current()) source->Pause();
 }

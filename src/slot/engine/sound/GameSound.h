@@ -23,6 +23,8 @@ struct GameSound {
 
     void Play();
     void Play(float delay);
+    // Leaves it alone when it plays already, unless it fades out.
+    void KeepPlaying();
     void Pause() const;
     void UnPause() const;
     void Stop() const;

@@ -41,13 +41,15 @@ bool SymbolController::TryInstantiateGraph(Graph* originalGraph) {
 }
 
 void SymbolController::ClearCachingObject() {
-    for (auto& entry : cachingObjects) {
-        const Ref<SceneObject> object = std::exchange(entry, nullptr);
-        if (!object) continue;
-        if (auto* const id = object->Get<SceneObjectId>()) Destroy(*id);
-        if (auto* const pooled = object->Get<PooledObject>()) pooled->ReturnToPool();
-        else Destroy(*object);
-    }
+    for (auto& entry : cachingObjects) Release(entry);
+}
+
+void SymbolController::Release(Ref<SceneObject>& cachingObject) {
+    const Ref<SceneObject> object = std::exchange(cachingObject, nullptr);
+    if (!object) return;
+    if (auto* const id = object->Get<SceneObjectId>()) Destroy(*id);
+    if (auto* const pooled = object->Get<PooledObject>()) pooled->ReturnToPool();
+    else Destroy(*object);
 }
 
 void SymbolCachingObjectRestorer::RestoreCachingObject(Ref<Symbol> dst, Ref<BaseSymbol> src) {

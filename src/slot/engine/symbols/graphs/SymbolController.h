@@ -28,6 +28,8 @@ class SymbolController : public Component {
     bool TryInstantiateGraph(Graph* originalGraph);
 
     void ClearCachingObject();
+    // Empties one of their places: the object goes back to its pool or is destroyed.
+    static void Release(Ref<SceneObject>& cachingObject);
 
 private:
     // Lets the owner run another graph, or none.

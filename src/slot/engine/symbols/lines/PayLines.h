@@ -21,4 +21,13 @@ class PayLines : public Component {
     void Stop();
 };
 
+// A component that shows pay lines. A machine may have several sets of them.
+class PayLinesOwner {
+public:
+    std::vector<Ref<PayLines>> payLinesList;
+
+protected:
+    virtual ~PayLinesOwner() = default;
+};
+
 }

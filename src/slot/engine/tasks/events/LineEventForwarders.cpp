@@ -54,12 +54,10 @@ private:
     }
 };
 
-class SlotMachineEventForwarder_Line : public LineEventForwarder {
+class SlotMachineEventForwarder_Line : public LineEventForwarder, public PayLinesOwner {
     OBJECT(SlotMachineEventForwarder_Line)
 
     explicit SlotMachineEventForwarder_Line(bool isSpotMachine = false) : LineEventForwarder(isSpotMachine) {}
-
-    std::vector<Ref<PayLines>> payLinesList;
 
 protected:
     void ShowLine(int line) override { Lines().Play(line, PayLines::PAYLINE_SHOW_ANIAMTION); }

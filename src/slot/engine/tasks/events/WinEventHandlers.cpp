@@ -24,10 +24,9 @@ protected:
 };
 
 // Shows the pay lines of the wins.
-class PayLinesHandler : public SlotMachinePart {
+class PayLinesHandler : public SlotMachinePart, public PayLinesOwner {
     OBJECT(PayLinesHandler)
 
-    std::vector<Ref<PayLines>> payLinesList;
     int payLineIndex = 0;  // which of them is in use
 
     void OnCreate() override {
