@@ -16,11 +16,12 @@ public:
     // How it gets there. Polls and all that is only sent once leave a failure to their caller.
     enum class Way { Reliable, Once, LongPoll, ChatServer, ChatAction, ChatPoll };
 
-protected:
-    explicit constexpr ServerPath(const char* path, Way way) : path(path), way(way) {}
-
+    // For a request and an answer of which only the tables are known.
     void Send(ClientModels::AnyMessage request, const ClientModels::MessageTable& response,
               Callback<void(const ClientModels::AnyMessage&)> responseCallback, HTTPErrorCallback errorCallback) const;
+
+protected:
+    explicit constexpr ServerPath(const char* path, Way way) : path(path), way(way) {}
 
     const char* path;
     Way way;

@@ -1,0 +1,195 @@
+#include "tasks/server/ServerTask.h"
+
+#include <fmt/format.h>
+
+#include "blackboard/BlackboardTree.h"
+#include "blackboard/ContentBlackboard.h"
+#include "blackboard/MainBlackboard.h"
+#include "engine/object/Guard.h"
+#include "graph/runtime/AnyParameter.h"
+#include "graph/runtime/tasks/ActionTask.h"
+#include "net/GlobalErrorHandler.h"
+#include "state/PlayerRecord.h"
+#include "state/UserSync.h"
+#include "wire/copiers/ClientAPI2Blackboard.h"
+#include "wire/copiers/VariableTypes.h"
+
+namespace Korvane::Tasks::Actions::ClientAPI {
+
+using namespace ClientModels;
+using ClientAPI2Blackboard::GetVariableType;
+
+namespace {
+
+struct RowClass : Class {
+    explicit RowClass(const ServerTask& row) : row(row) {}
+    const ServerTask& row;
+};
+
+// What a row needs of the messages that it speaks of.
+const FieldTable& GetField(const ServerTask& row, const MessageTable& message, std::string_view field) {
+    const FieldTable* const found = message.Find(field);
+    if (!found) throw std::logic_error(fmt::format("{}: {} has no {}", row.name, message.name, field));
+    return *found;
+}
+
+// All tasks that are rows.
+class RowTask : public ActionOn<Blackboard> {
+    OBJECT_GENERIC(RowTask)
+
+    explicit RowTask(const ServerTask& row) : row(row) {
+        for (const Input& input : row.inputs)
+            if (input.IsParameter()) parameters.emplace_back(GetVariableType(GetField(row, row.request, input.field)));
+        for (const Step& step : row.steps)
+            if (!step.output.empty())
+                parameters.emplace_back(step.field.empty() ? &TypeOf<bool>()
+                                                           : GetVariableType(GetField(row, row.response, step.field)));
+    }
+
+    std::string info() const override {
+        std::string text = row.caption;
+        if (const size_t place = text.find("{0}"); place != text.npos) text.replace(place, 3, parameters[0].Text());
+        return text;
+    }
+
+    template <size_t PLACE>
+    static void* ParameterAt(void* task) {
+        return static_cast<AnyParameter*>(&static_cast<RowTask*>(static_cast<Object*>(task))->parameters[PLACE]);
+    }
+
+protected:
+    void OnExecute() override {
+        AnyMessage request(row.request);
+        size_t place = 0;
+        for (const Input& input : row.inputs) {
+            const Value value = input.IsParameter() ? parameters[place++].Get() : GetState(input);
+            if (value.IsNone()) return EndAction(false);
+            const FieldTable& field = *row.request.Find(input.field);
+            GetVariableType(field)->Convert(field.In(request.Get()), value);
+        }
+        for (; place < parameters.size(); ++place) parameters[place].Set(Value(parameters[place].GetType()));
+
+        const auto finish = [row = &row, task = Ref(this), agent = agent](const AnyMessage& message) {
+            Finish(*row, task, {message, agent});
+        };
+        row.endpoint.Send(std::move(request), row.response, finish, Bind(this, &RowTask::OnError));
+        if (!row.otherwise.waits) EndAction();
+    }
+
+private:
+    struct RowParameter : AnyParameter {
+        explicit RowParameter(const Type* type) : AnyParameter(type) {}
+    };
+
+    static Value GetState(const Input& input) {
+        if (input.get) return input.get();
+        const Variable* const variable = BlackboardUtils::FindVariable(nullptr, input.source);
+        return variable && !variable->IsNone() ? variable->GetValue() : Value();
+    }
+
+    static void Finish(const ServerTask& row, Ref<RowTask> task, const Answer& answer) {
+        try {
+            size_t place = 0;
+            for (const Input& input : row.inputs) place += input.IsParameter();
+            for (const Step& step : row.steps) {
+                if (step.run) step.run(answer);
+                else if (task) task->parameters[place++].Set(GetOutput(row, step, answer.message));
+            }
+            if (task) task->EndAction();
+        } catch (...) {
+            if (!task) throw;
+            LogFailure(*task);
+            task->EndAction(false);
+        }
+    }
+    static Value GetOutput(const ServerTask& row, const Step& step, const AnyMessage& message) {
+        if (step.field.empty()) return true;
+        const FieldTable& field = *row.response.Find(step.field);
+        return {*GetVariableType(field), field.In(message.Get())};
+    }
+
+    void OnError(const KorvaneHTTPError& error) {
+        for (const Otherwise::Known& known : row.otherwise.known) {
+            if (known.error != error.errorCode) continue;
+            if (*known.text) GlobalErrorHandler::OpenAlertPopup(known.text);
+            return EndAction(known.success);
+        }
+        if (row.otherwise.tells) GlobalErrorHandler::GlobalError(error);
+        if (row.otherwise.success) EndAction(*row.otherwise.success);
+    }
+
+    const ServerTask& row;
+    std::vector<RowParameter> parameters;  // first those for the request, then the outputs
+};
+DESCRIBE(RowTask, ActionTask)
+
+template <size_t... PLACES>
+constexpr std::array<void* (*)(void*), sizeof...(PLACES)> GetPlaces(std::index_sequence<PLACES...>) {
+    return {&RowTask::ParameterAt<PLACES>...};
+}
+
+// The blackboard at the end of a path, for the answer to a task. None below one that is gone.
+Blackboard* Find(const std::string& path, const Answer& answer) {
+    if (path.empty()) return answer.agent;
+    if (path == "/") return MainBlackboard::Get();
+    if (path == "./") return ContentBlackboard::Get();
+    if (path[0] != '/' && path[0] != '.' && !answer.agent) return nullptr;
+    std::string_view key = path;
+    Blackboard* const parent = BlackboardUtils::FindBlackboard(answer.agent, path, key);
+    return BlackboardUtils::GetOrCreateBlackboard(parent, key);
+}
+
+}
+
+const Class& ServerTask::MakeClass() const {
+    static constexpr auto PLACES = GetPlaces(std::make_index_sequence<16>());
+    auto* const made = new RowClass(*this);  // lasts as long as the program
+    made->name = std::string("Korvane.Tasks.Actions.ClientAPI.") + name;
+    made->base = &RowTask::StaticClass();
+    made->reference = made->base->reference;
+    made->create = []() -> std::unique_ptr<Object> {
+        return std::make_unique<RowTask>(static_cast<const RowClass*>(Class::InMaking())->row);
+    };
+    const auto add = [&](std::string_view parameter) {
+        made->fields.push_back({parameter, &TypeOf<AnyParameter>(), PLACES.at(made->fields.size())});
+    };
+    for (const Input& input : inputs)
+        if (input.IsParameter()) add(input.source);
+    for (const Step& step : steps)
+        if (!step.output.empty()) add(step.output);
+    return *made;
+}
+
+Step Into(std::string path, std::string field) {
+    return {[=](const Answer& answer) {
+        const MessageTable* table = answer.message.GetTable();
+        const void* message = answer.message.Get();
+        if (!field.empty()) {
+            const auto* const nested = FindField<AnyMessage>(answer.message, field);
+            if (!nested || !*nested) return;
+            table = nested->GetTable();
+            message = nested->Get();
+        }
+        if (Blackboard* const bb = Find(path, answer)) ClientAPI2Blackboard::Serialize(bb, *table, message);
+    }};
+}
+
+Step Anew(std::string path) {
+    return {[=, copy = Into(path).run](const Answer& answer) {
+        BlackboardUtils::ClearBlackboard(Find(path, answer));
+        copy(answer);
+    }};
+}
+
+void SyncUser(const Answer& answer) {
+    BlackboardQueryUtils::UpdateUserSyncInfo(*FindField<Nested<UserSyncInfo>>(answer.message, "userSyncInfo"),
+                                             *FindField<int64_t>(answer.message, "serverTime"));
+}
+
+void ApplyUser() { BlackboardQueryUtils::ApplyUserSyncInfo(true); }
+
+void EarnCoins(const Answer& answer) {
+    BlackboardQueryUtils::AddCoins(*FindField<int64_t>(answer.message, "earnCredit"));
+}
+
+}

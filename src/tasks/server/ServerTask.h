@@ -1,0 +1,135 @@
+#pragma once
+
+#include <functional>
+#include <optional>
+
+#include "engine/describe/Class.h"
+#include "graph/runtime/Blackboard.h"
+#include "net/Endpoint.h"
+
+// The tasks of graphs that ask the server for something, a row each:
+//
+//     const ServerTask TASKS[] = {
+//         {"RateUs", "Rate Us", KorvaneClientAPI::Rate, {"rating"}, {Into(""), SyncUser, EarnCoins}},
+//     };
+//     const ServerTasks<TASKS> CLASSES;
+//
+// That is: its name in content, the line by which a graph shows it, what it calls, the fields of the request, and what
+// is done with the answer, in order. Then it ends with success. An error is told to the player, and the graph stays
+// where it is: the popup goes on from there. What differs stands in one more column.
+//
+// A task that departs from this is an ActionTask like others, which calls KorvaneClientAPI itself.
+namespace Korvane::Tasks::Actions::ClientAPI {
+
+// A field of the request. Its value comes from the task's parameter of that name, or from another one, or from the
+// state: a path that begins with '/' or '.', or a function. Without a value there, the task fails and asks for nothing.
+struct Input {
+    Input(const char* field) : Input(field, field) {}
+    Input(const char* field, const char* source) : field(field), source(source) {}
+    Input(const char* field, Value (*get)()) : field(field), get(get) {}
+
+    bool IsParameter() const { return !get && source[0] != '/' && source[0] != '.'; }
+
+    std::string_view field;
+    std::string_view source;
+    Value (*get)() = nullptr;
+};
+
+// What has come back. The task and its blackboard may be gone by then, with the scene that they were in; what the
+// player has got counts all the same.
+struct Answer {
+    ClientModels::AnyMessage message;
+    Ref<Blackboard> agent;
+};
+
+// One thing that is done with an answer.
+struct Step {
+    std::function<void(const Answer&)> run;
+    std::string_view output;  // or: a parameter of the task takes this field, or says that all went well
+    std::string_view field;
+};
+
+// Copies the answer, or one field of it, to where the path leads: "" is the task's own blackboard, "/" the main one,
+// "./" that of the open game, and others are children of these, which are made when they are missing.
+Step Into(std::string path, std::string field = "");
+// The same, after everything that stood there is gone.
+Step Anew(std::string path);
+// Writes a parameter of the task: whether it has succeeded, or a field of the answer.
+inline Step Success(const char* parameter) { return {.output = parameter}; }
+inline Step Output(const char* parameter, const char* field) { return {.output = parameter, .field = field}; }
+
+// Parks what the answer says of the player; see state/UserSync.h.
+void SyncUser(const Answer& answer);
+void ApplyUser();
+// Gives the player the answer's `earnCredit`.
+void EarnCoins(const Answer& answer);
+
+// A step is also any function without an argument, or with the answer as its own class. It may change that before a
+// later step copies it.
+template <class Response>
+struct StepOf : Step {
+    StepOf(Step step) : Step(std::move(step)) {}
+    StepOf(void (*step)()) : Step{[step](const Answer&) { step(); }} {}
+    StepOf(void (*step)(const Answer&)) : Step{step} {}
+    StepOf(void (*step)(Response&)) : Step{[step](const Answer& answer) { step(*answer.message.As<Response>()); }} {}
+};
+
+// How a task ends when it doesn't simply wait for a success.
+struct Otherwise {
+    struct Known {
+        ClientModels::Error error;
+        const char* text;  // for the player, by its key
+        bool success;      // how the task ends then
+    };
+
+    std::vector<Known> known;
+    bool tells = true;            // the player, of any other error
+    std::optional<bool> success;  // how the task ends after that, if it does
+    bool waits = true;            // for the answer; if not, it ends with success once it has asked
+};
+inline const Otherwise Succeed{.tells = false, .success = true};
+inline const Otherwise Fail{.tells = false, .success = false};
+inline const Otherwise TellAndSucceed{.success = true};
+inline const Otherwise TellAndFail{.success = false};
+inline const Otherwise DontWait{.tells = false, .waits = false};
+
+struct ServerTask {
+    template <class Request, class Response>
+    ServerTask(const char* name, const char* caption, const Endpoint<Request, Response>& endpoint,
+               std::vector<Input> inputs, std::type_identity_t<std::initializer_list<StepOf<Response>>> steps,
+               Otherwise otherwise = {})
+        : name(name), caption(caption), endpoint(endpoint), request(Request::TABLE), response(Response::TABLE),
+          inputs(std::move(inputs)), steps(steps.begin(), steps.end()), otherwise(std::move(otherwise)) {}
+
+    const Class& MakeClass() const;
+
+    const char* name;
+    const char* caption;  // "{0}" stands for the first parameter
+    const ServerPath& endpoint;
+    const ClientModels::MessageTable& request;
+    const ClientModels::MessageTable& response;
+    std::vector<Input> inputs;
+    std::vector<Step> steps;
+    Otherwise otherwise;
+};
+
+// Puts the tasks of a table among those that content can name.
+template <const auto& TABLE>
+class ServerTasks {
+public:
+    ServerTasks() : ServerTasks(std::make_index_sequence<std::extent_v<std::remove_reference_t<decltype(TABLE)>>>()) {}
+
+private:
+    template <size_t... ROWS>
+    explicit ServerTasks(std::index_sequence<ROWS...>) : registrations{Class::Registration(&GetClass<ROWS>)...} {}
+
+    template <size_t ROW>
+    static const Class& GetClass() {
+        static const Class& made = TABLE[ROW].MakeClass();
+        return made;
+    }
+
+    Class::Registration registrations[std::extent_v<std::remove_reference_t<decltype(TABLE)>>];
+};
+
+}
