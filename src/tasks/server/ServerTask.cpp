@@ -5,6 +5,8 @@
 #include "blackboard/BlackboardTree.h"
 #include "blackboard/ContentBlackboard.h"
 #include "blackboard/MainBlackboard.h"
+#include "core/settings/ApplicationSettings.h"
+#include "engine/base/Log.h"
 #include "engine/object/Guard.h"
 #include "graph/runtime/AnyParameter.h"
 #include "graph/runtime/tasks/ActionTask.h"
@@ -59,6 +61,7 @@ class RowTask : public ActionOn<Blackboard> {
 
 protected:
     void OnExecute() override {
+        if (ApplicationSettings::LogTest()) Log::Info("{}", info());
         AnyMessage request(row.request);
         size_t place = 0;
         for (const Input& input : row.inputs) {
@@ -141,6 +144,12 @@ Blackboard* Find(const std::string& path, const Answer& answer) {
 
 }
 
+ServerTask::ServerTask(const char* name, const char* caption, const ServerPath& endpoint, const MessageTable& request,
+                       const MessageTable& response, std::vector<Input> inputs, std::vector<Step> steps,
+                       Otherwise otherwise)
+    : name(name), caption(caption), endpoint(endpoint), request(request), response(response), inputs(std::move(inputs)),
+      steps(std::move(steps)), otherwise(std::move(otherwise)) {}
+
 const Class& ServerTask::MakeClass() const {
     static constexpr auto PLACES = GetPlaces(std::make_index_sequence<16>());
     auto* const made = new RowClass(*this);  // lasts as long as the program
@@ -155,13 +164,16 @@ const Class& ServerTask::MakeClass() const {
     };
     for (const Input& input : inputs)
         if (input.IsParameter()) add(input.source);
-    for (const Step& step : steps)
+    for (const Step& step : steps) {
+        if (step.response && step.response != &response)
+            throw std::logic_error(fmt::format("{}: a step takes a {}", name, step.response->name));
         if (!step.output.empty()) add(step.output);
+    }
     return *made;
 }
 
 Step Into(std::string path, std::string field) {
-    return {[=](const Answer& answer) {
+    return Step([=](const Answer& answer) {
         const MessageTable* table = answer.message.GetTable();
         const void* message = answer.message.Get();
         if (!field.empty()) {
@@ -171,14 +183,14 @@ Step Into(std::string path, std::string field) {
             message = nested->Get();
         }
         if (Blackboard* const bb = Find(path, answer)) ClientAPI2Blackboard::Serialize(bb, *table, message);
-    }};
+    });
 }
 
 Step Anew(std::string path) {
-    return {[=, copy = Into(path).run](const Answer& answer) {
+    return Step([=, copy = Into(path).run](const Answer& answer) {
         BlackboardUtils::ClearBlackboard(Find(path, answer));
         copy(answer);
-    }};
+    });
 }
 
 void SyncUser(const Answer& answer) {

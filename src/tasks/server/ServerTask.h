@@ -42,9 +42,19 @@ struct Answer {
     Ref<Blackboard> agent;
 };
 
-// One thing that is done with an answer.
+// One thing that is done with an answer: any function without an argument, or with the answer as its own class. It may
+// change that before a later step copies it.
 struct Step {
+    Step(void (*step)()) : run([step](const Answer&) { step(); }) {}
+    Step(void (*step)(const Answer&)) : run(step) {}
+    Step(std::function<void(const Answer&)> run) : run(std::move(run)) {}
+    Step(const char* output, const char* field) : output(output), field(field) {}
+    template <class Response>
+    Step(void (*step)(Response&))
+        : run([step](const Answer& answer) { step(*answer.message.As<Response>()); }), response(&Response::TABLE) {}
+
     std::function<void(const Answer&)> run;
+    const ClientModels::MessageTable* response = nullptr;  // the class that the function takes
     std::string_view output;  // or: a parameter of the task takes this field, or says that all went well
     std::string_view field;
 };
@@ -55,24 +65,14 @@ Step Into(std::string path, std::string field = "");
 // The same, after everything that stood there is gone.
 Step Anew(std::string path);
 // Writes a parameter of the task: whether it has succeeded, or a field of the answer.
-inline Step Success(const char* parameter) { return {.output = parameter}; }
-inline Step Output(const char* parameter, const char* field) { return {.output = parameter, .field = field}; }
+inline Step Success(const char* parameter) { return {parameter, ""}; }
+inline Step Output(const char* parameter, const char* field) { return {parameter, field}; }
 
 // Parks what the answer says of the player; see state/UserSync.h.
 void SyncUser(const Answer& answer);
 void ApplyUser();
 // Gives the player the answer's `earnCredit`.
 void EarnCoins(const Answer& answer);
-
-// A step is also any function without an argument, or with the answer as its own class. It may change that before a
-// later step copies it.
-template <class Response>
-struct StepOf : Step {
-    StepOf(Step step) : Step(std::move(step)) {}
-    StepOf(void (*step)()) : Step{[step](const Answer&) { step(); }} {}
-    StepOf(void (*step)(const Answer&)) : Step{step} {}
-    StepOf(void (*step)(Response&)) : Step{[step](const Answer& answer) { step(*answer.message.As<Response>()); }} {}
-};
 
 // How a task ends when it doesn't simply wait for a success.
 struct Otherwise {
@@ -96,10 +96,12 @@ inline const Otherwise DontWait{.tells = false, .waits = false};
 struct ServerTask {
     template <class Request, class Response>
     ServerTask(const char* name, const char* caption, const Endpoint<Request, Response>& endpoint,
-               std::vector<Input> inputs, std::type_identity_t<std::initializer_list<StepOf<Response>>> steps,
-               Otherwise otherwise = {})
-        : name(name), caption(caption), endpoint(endpoint), request(Request::TABLE), response(Response::TABLE),
-          inputs(std::move(inputs)), steps(steps.begin(), steps.end()), otherwise(std::move(otherwise)) {}
+               std::vector<Input> inputs, std::vector<Step> steps, Otherwise otherwise = {})
+        : ServerTask(name, caption, endpoint, Request::TABLE, Response::TABLE, std::move(inputs), std::move(steps),
+                     std::move(otherwise)) {}
+    ServerTask(const char* name, const char* caption, const ServerPath& endpoint,
+               const ClientModels::MessageTable& request, const ClientModels::MessageTable& response,
+               std::vector<Input> inputs, std::vector<Step> steps, Otherwise otherwise);
 
     const Class& MakeClass() const;
 

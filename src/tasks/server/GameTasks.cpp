@@ -1,0 +1,310 @@
+#include "analytics/BiEventUtils.h"
+#include "blackboard/BlackboardTree.h"
+#include "blackboard/ContentBlackboard.h"
+#include "blackboard/MainBlackboard.h"
+#include "blackboard/contents/ContentsSerializer.h"
+#include "core/text/StringTableUtils.h"
+#include "engine/files/Preferences.h"
+#include "graph/events/EventSender.h"
+#include "graph/runtime/tasks/ActionTask.h"
+#include "meta/common/MetaActionUtils.h"
+#include "meta/common/MetaFeedUtils.h"
+#include "meta/common/TimeUtils.h"
+#include "net/ErrorPopupHandler.h"
+#include "net/GlobalErrorHandler.h"
+#include "net/KorvaneClientAPI.h"
+#include "shop/iam/IAMRouter.h"
+#include "state/Lists.h"
+#include "state/UserSync.h"
+#include "state/games/Games.h"
+#include "state/games/Jackpots.h"
+#include "state/games/Tournament.h"
+#include "state/metagames/MetaGameInfo.h"
+#include "state/metagames/VipLounge.h"
+#include "state/social/IgnoredUsers.h"
+#include "state/social/Seats.h"
+#include "state/social/SuggestedUsers.h"
+#include "tasks/server/ServerTask.h"
+#include "wire/copiers/ClientAPI2Blackboard.h"
+#include "wire/messages/Account.h"
+#include "wire/messages/Event.h"
+#include "wire/messages/Lobby.h"
+#include "wire/messages/Play.h"
+#include "wire/messages/Session.h"
+#include "wire/messages/Social.h"
+
+// The ways into the lobby and into a game, and what keeps both up to date.
+namespace Korvane::Tasks::Actions::ClientAPI {
+
+using namespace ClientModels;
+using namespace BlackboardQueryUtils;
+using namespace BlackboardUtils;
+using GlobalErrorHandler::GlobalError;
+
+namespace {
+
+void TakeBlockedUsers(LobbyResponseV8& answer) {
+    UpdateBlockedUserList(std::exchange(answer.blockedUserIdList, {}));
+}
+
+void UpdateLobby(const LobbyResponseV8&) {
+    GetOrCreateBlackboard(MainBlackboard::Get(), "shortcut");
+    UpdateCelebInfo();
+    UpdateGameAndSlotInfoFromLobby();
+    if (const auto& router = IAMRouter::Instance()) router->UpdateIAMInfo();
+}
+
+void UpdateRoom(const RoomMetaInfoResponse& answer) {
+    Blackboard* const room = ReadValue<Ref<Blackboard>>(ContentBlackboard::Get(), "room");
+    if (!room) return;
+    ClientAPI2Blackboard::Serialize(room, answer.room);
+    UpdateSeat(answer.room);
+    UpdateTournament(answer.tournamentInfo);
+}
+
+// clang-format off
+const ServerTask TASKS[] = {
+    {"Lobby", "Request Lobby", KorvaneClientAPI::Lobby, {},
+        {TakeBlockedUsers, Into("/"), UpdateLobby, SyncUser, ApplyUser, CreateVIPLoungePrevBadgeCount,
+         BiEventUtils::SetLobbyStatusData}},
+    {"RoomMetaInfo", "Request Room Meta Info", KorvaneClientAPI::RoomMetaInfo,
+        {{"roomId", "./room/roomId"}}, {UpdateRoom}, Succeed},
+    {"RequestTournamentInfo", "Request Tournament Info", KorvaneClientAPI::TournamentInfo, {},
+        {Into("/responseTournamentInfo", "info")}},
+};
+// clang-format on
+const ServerTasks<TASKS> CLASSES;
+
+// Enters a game: the room that is asked for, or one that the server picks. The game then finds in the content blackboard
+// what it begins with.
+class EnterGame : public ActionOn<Blackboard> {
+    OBJECT(EnterGame)
+
+    Parameter<int> gameID;
+    Parameter<std::string> targetRoomID;
+    Parameter<bool> enterSuccess;
+
+    std::string info() const override { return "Request Enter Game " + gameID.Text(); }
+
+protected:
+    void OnExecute() override {
+        const std::string context = StateValue<std::string>{"/enterGameInfo/contextID"}();
+        const bool isEarlyAccess = GetOrCreateVariable<bool>("/enterGameInfo/isEarlyAccessSlot").Or(false);
+        const std::string contents = ContentsSerializer::SerializeEnter(gameID);
+        const auto done = Bind(this, &EnterGame::OnAnswer);
+        const auto failed = Bind(this, &EnterGame::OnError);
+        if (const std::string room = targetRoomID; !room.empty())
+            KorvaneClientAPI::GameEnterRoom({.contents = contents,
+                                             .targetRoomId = room,
+                                             .isEarlyAccess = isEarlyAccess,
+                                             .slotEnterContextId = context},
+                                            done, failed);
+        else
+            KorvaneClientAPI::GameEnter({.contents = contents,
+                                         .isEarlyAccess = isEarlyAccess,
+                                         .gameId = gameID,
+                                         .slotEnterContextId = context},
+                                        done, failed);
+    }
+
+private:
+    void OnAnswer(const RoomEnterResponseV4& answer) {
+        Blackboard* const content = ContentBlackboard::Get();
+        ClientAPI2Blackboard::Serialize(content, answer);
+        SetOrCreateValue(content, "requestType", static_cast<int>(ContentsRequestType::Enter));
+        ContentsSerializer::Deserialize(content, true);
+        UpdateSeat(answer.room);
+        UpdateUserSyncInfo(answer.userSyncInfo, answer.serverTime);
+        UpdateTournament(answer.tournamentInfo);
+        UpdateMetaGameEnterInfo(answer.metaGameEnterInfo);
+        UpdateSeasonPassEnterInfo(answer.seasonPassEnterInfo);
+        ApplyUserSyncInfo(true);
+        if (const auto& router = IAMRouter::Instance())
+            router->SortTrigger(InAppMessageTriggerType::COIN_ALL_IN, gameID);
+        Finish(true);
+    }
+    void OnError(const KorvaneHTTPError& error) {
+        if (error.errorCode != Error::ROOM_FULL_ERROR) return GlobalError(error);
+        const auto getText = [](const char* key) { return StringTableUtils::GetString(StringTableType::Global, key); };
+        GlobalErrorHandler::OpenErrorOKPopup(getText("ERROR_ROOM_FULL"), getText("BUTTON_OKAY"),
+                                             Bind(this, &EnterGame::GiveUp));
+    }
+    void GiveUp() { Finish(false); }
+    void Finish(bool success) {
+        enterSuccess = success;
+        EndAction();
+    }
+};
+DESCRIBE(EnterGame, ActionTask, FIELDS(gameID, targetRoomID, enterSuccess))
+
+class MetaJackpotInfo : public ActionOn<Blackboard> {
+    OBJECT(MetaJackpotInfo)
+
+    MetaJackpotType jackpotType = MetaJackpotType::UNKNOWN;
+
+    std::string info() const override { return "Request Meta Jackpot Info"; }
+
+protected:
+    void OnExecute() override {
+        if (jackpotType == MetaJackpotType::UNKNOWN) return EndAction(false);
+        KorvaneClientAPI::MetaJackpotInfo(jackpotType, Bind(this, &MetaJackpotInfo::OnAnswer),
+                                          Bind(this, &MetaJackpotInfo::OnError));
+    }
+
+private:
+    void OnAnswer(const MetaJackpotResponseV1& answer) {
+        UpdateMetaJackpotInfo(jackpotType, answer.jackpotList, answer.serverTime);
+        EndAction();
+    }
+    void OnError(const KorvaneHTTPError&) { EndAction(false); }
+};
+DESCRIBE(MetaJackpotInfo, ActionTask, FIELDS(jackpotType))
+
+// Opens a game for gems.
+class RequestGameUnlock : public ActionTask {
+    OBJECT(RequestGameUnlock)
+
+    Parameter<int> gameID;
+    Parameter<std::string> contextId;
+    Parameter<Ref<Blackboard>> productBB;
+    Parameter<bool> isSuccess;
+
+    std::string info() const override { return "Request Game Unlock(Gem)"; }
+
+protected:
+    void OnExecute() override {
+        isSuccess = false;
+        KorvaneClientAPI::RequestUnlockGameByGem({.gameId = gameID, .contextId = contextId},
+                                                 Bind(this, &RequestGameUnlock::OnAnswer),
+                                                 Bind(this, &RequestGameUnlock::OnError));
+    }
+
+private:
+    void OnAnswer(const GemUnlockGameResponse& answer) {
+        BiEventUtils::ItemAcquired(productBB.Get(), contextId, false, "");
+        if (answer.unlockedGameInfo && answer.unlockedSlot)
+            UpdateUnlockGameStatus(*answer.unlockedGameInfo, *answer.unlockedSlot);
+        UpdateUserSyncInfo(answer.userSyncInfo, answer.serverTime);
+        ApplyUserSyncInfo(true);
+        isSuccess = true;
+        EndAction();
+    }
+    void OnError(const KorvaneHTTPError& error) {
+        if (error.errorCode == Error::NOT_ENOUGH_GEM_ERROR) EndAction();
+        else GlobalError(error);
+    }
+};
+DESCRIBE(RequestGameUnlock, ActionTask, FIELDS(gameID, contextId, productBB, isSuccess))
+
+// Asks for the slot that the player has come for, by the advertisement that has brought him here. Only once.
+class RequestUAFeaturedSlotV1 : public ActionTask {
+    OBJECT(RequestUAFeaturedSlotV1)
+
+protected:
+    void OnExecute() override {
+        const auto& preferences = Preferences::Current();
+        KorvaneClientAPI::RequestUAFeaturedSlotV1(
+            {.campaign = preferences.GetText("AdjustCampaignKey"),
+             .adgroup = preferences.GetText("AdjustAdgroupKey"),
+             .creative = preferences.GetText("AdjustCreativeKey"),
+             .fbInstallReferrer = preferences.GetText("AdjustFbInstallReferrerKey")},
+            Bind(this, &RequestUAFeaturedSlotV1::OnAnswer), Bind(this, &RequestUAFeaturedSlotV1::OnError));
+        MetaActionUtils::RemoveAdjustFTUEKeys();
+    }
+
+private:
+    void OnAnswer(const UaFeaturedSlotResponse& answer) {
+        if (answer.slot) SetReceiveUAFeaturedSlot(answer.slot);
+        EndAction();
+    }
+    void OnError(const KorvaneHTTPError&) { EndAction(); }
+};
+DESCRIBE(RequestUAFeaturedSlotV1, ActionTask)
+
+// Tells the player of a maintenance that the server has planned: once in each band of time before it, at its lower end.
+class MOG : public ActionOn<Blackboard> {
+    OBJECT(MOG)
+
+    std::string info() const override { return "MOG"; }
+
+protected:
+    void OnExecute() override {
+        Update(StateValue<int64_t>{"/common/MOG"}());
+        EndAction();
+    }
+
+private:
+    void Update(int64_t mog) {
+        if (mog == 0) return;
+        const int64_t remaining = mog - TimeUtils::GetTimeStamp();
+        if (mog != currentMog) {
+            currentMog = mog;
+            ChooseNotice(remaining);
+        }
+        if (intervalTime == 0 || intervalTime < remaining) return;
+        MetaFeedUtils::SendMaintenanceFeed(text);
+        if (intervalTime == 1000) intervalTime = 0;  // the last one
+        else currentMog = 0;
+    }
+    void ChooseNotice(int64_t remaining) {
+        struct Band {
+            int64_t end;
+            const char* text;
+        };
+        constexpr Band BANDS[] = {
+            {300'000, "5 minutes"}, {180'000, "3 minutes"}, {60'000, "1 minute"}, {30'000, "30 seconds"}};
+        intervalTime = 0;
+        if (remaining < 1) return;
+        for (const Band& band : BANDS) {
+            if (remaining <= band.end) continue;
+            intervalTime = band.end;
+            text = band.text;
+            return;
+        }
+        intervalTime = 1000;
+        text = std::to_string(remaining / 1000) + " seconds";
+    }
+
+    int64_t currentMog = 0;    // the maintenance that it counts down to; 0 when it has to choose again
+    int64_t intervalTime = 0;  // before the maintenance, when the next notice is due; 0 for none
+    std::string text;          // of that notice
+};
+DESCRIBE(MOG, ActionTask)
+
+// Reminds a friend or a member of the club to play, unless it's night there.
+class Nudge : public ActionOn<Blackboard> {
+    OBJECT(Nudge)
+
+    Parameter<Ref<Blackboard>> userInfo;
+    Parameter<bool> isFriend;
+
+    std::string info() const override { return "Nudge User"; }
+
+protected:
+    void OnExecute() override {
+        Blackboard* const user = userInfo.Get();
+        const auto myClub = StateValue<int64_t>{"/me/clubId"}();
+        const bool isClubMate = myClub != 0 && myClub == ReadValue<int64_t>(user, "clubId");
+        if (!isClubMate && !isFriend) return Finish("OnNudgeNotFriendEvent");
+        const int64_t offset = ReadValue<int>(user, "timezoneOffset") * TimeUtils::ONE_HOUR_MS;
+        const int hour = Date::Utc(TimeUtils::GetTimeStamp() + offset).hour;
+        if (hour < 9 || hour > 21) return Finish("OnNudgeInNightEvent");
+        KorvaneClientAPI::Nudge({.targetUserId = ReadValue<std::string>(agent, "_userId")},
+                                Bind(this, &Nudge::OnAnswer), GlobalError);
+    }
+
+private:
+    void OnAnswer(const SimpleResponse& answer) {
+        ClientAPI2Blackboard::Serialize(MainBlackboard::Get(), answer);
+        Finish("OnSuccessNudgeEvent");
+    }
+    void Finish(const char* event) {
+        if (Component* const runner = GetAgent()) EventSender::SendEvent(runner->sceneObject, {event});
+        EndAction();
+    }
+};
+DESCRIBE(Nudge, ActionTask, FIELDS(userInfo, isFriend))
+
+}
+
+}
