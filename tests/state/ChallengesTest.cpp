@@ -4,7 +4,7 @@
 #include "core/files/PlayerPrefsUtils.h"
 #include "core/text/StringTableObject.h"
 #include "core/text/StringTableUtils.h"
-#include "state/RunningEvents.h"
+#include "state/TimedEvents.h"
 #include "state/ServerValues.h"
 #include "state/challenges/ChallengeResponses.h"
 #include "state/challenges/ChallengeSummaries.h"
@@ -21,7 +21,7 @@ using namespace Korvane::ClientModels;
 
 namespace {
 
-struct ChallengesTest : testing::Test, Test::ServerValues, Test::RunningEvents {
+struct ChallengesTest : testing::Test, Test::ServerValues, Test::TimedEvents {
     using MetaChallengeType = Korvane::MetaChallengeType;  // the server has another one
 
     ChallengesTest() {

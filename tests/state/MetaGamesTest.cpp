@@ -1,14 +1,13 @@
 #include <gtest/gtest.h>
 
-#include "app/events/PassiveEventManager.h"
 #include "core/HeardEvents.h"
 #include "core/text/StringTableObject.h"
 #include "core/text/StringTableUtils.h"
 #include "state/Features.h"
 #include "state/PlayerRecord.h"
-#include "state/RunningEvents.h"
 #include "state/Screens.h"
 #include "state/ServerValues.h"
+#include "state/TimedEvents.h"
 #include "state/metagames/DreamBuilding.h"
 #include "state/metagames/HiddenObjects.h"
 #include "state/metagames/LevelUpDash.h"
@@ -29,7 +28,7 @@ using namespace Korvane::ClientModels;
 
 namespace {
 
-struct MetaGamesTest : testing::Test, Test::ServerValues, Test::RunningEvents {
+struct MetaGamesTest : testing::Test, Test::ServerValues, Test::TimedEvents {
     template <class Info>
     static Nested<MetaGameInfoV1> MakeUpdate(EventInfoType type, Info info) {
         MetaGameInfoV1 update;

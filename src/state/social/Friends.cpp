@@ -58,8 +58,7 @@ void AddFriend(const ClientModels::Nested<FriendInfo>& friendInfo) {
 }
 
 void RemoveFriend(const std::string& userId) {
-    if (Blackboard* const entry = GetFriendInfo(userId, ALL()))
-        RemoveAtBlackboardList(MainBlackboard::Get(), "friendList", ALL().IndexOf(entry));
+    RemoveElement(MainBlackboard::Get(), "friendList", "userId", userId);
 }
 
 void RejectAllRequests() {

@@ -37,9 +37,7 @@ BlackboardList GetChallengeFriendRecommendationList() {
 }
 
 void RemoveSuggest(const std::string& userId) {
-    const auto list = GetRecommendationList();
-    if (Blackboard* const suggestion = FindElement(list, "userId", userId))
-        RemoveAtBlackboardList(MainBlackboard::Get(), "friendRecommendationList", list.IndexOf(suggestion));
+    RemoveElement(MainBlackboard::Get(), "friendRecommendationList", "userId", userId);
 }
 
 void UpdateCelebInfo() {

@@ -7,9 +7,10 @@
 
 namespace Test {
 
-// The timed events of the server, at a time that stands still. Needs a world.
-struct RunningEvents {
-    void StartEvent(Korvane::ClientModels::EventInfoType type, int64_t end,
+// A clock that stands still, and the server's timed events. Needs a world.
+struct TimedEvents {
+    // Its id is the number of its type.
+    void StartEvent(Korvane::ClientModels::EventInfoType type, int64_t end = 0,
                     Korvane::ClientModels::AnyMessage constraints = {}) {
         Korvane::ClientModels::EventInfo event;
         event.id = static_cast<int>(type);
