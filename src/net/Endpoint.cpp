@@ -2,11 +2,11 @@
 
 #include <algorithm>
 
-#include "blackboard/BlackboardUtils.h"
 #include "core/settings/ApplicationSettings.h"
 #include "engine/device/Device.h"
 #include "engine/text/Date.h"
 #include "net/KorvaneHTTP.h"
+#include "state/social/Chat.h"
 #include "wire/codec/Table.h"
 
 namespace Korvane {
@@ -75,8 +75,7 @@ void ServerPath::Send(AnyMessage request, const MessageTable& response,
                     .errorCallback = std::move(errorCallback),
                     .reliability = way == Way::Reliable};
     if (way == Way::ChatServer || way == Way::ChatAction || way == Way::ChatPoll)
-        if (const auto token = BlackboardUtils::FindVariable<std::string>("/chatToken"))
-            call.headers = {{"Authorization", "Bearer " + *token}};
+        for (const auto& header : BlackboardQueryUtils::GetChatRequestHeaders()) call.headers.push_back(header);
     switch (way) {
     case Way::Reliable:
     case Way::Once:

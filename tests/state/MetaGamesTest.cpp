@@ -1,14 +1,13 @@
 #include <gtest/gtest.h>
 
-#include "app/events/PassiveEventManager.h"
 #include "core/HeardEvents.h"
 #include "core/text/StringTableObject.h"
 #include "core/text/StringTableUtils.h"
-#include "engine/text/Date.h"
 #include "state/Features.h"
 #include "state/PlayerRecord.h"
 #include "state/Screens.h"
 #include "state/ServerValues.h"
+#include "state/TimedEvents.h"
 #include "state/metagames/DreamBuilding.h"
 #include "state/metagames/HiddenObjects.h"
 #include "state/metagames/LevelUpDash.h"
@@ -29,17 +28,7 @@ using namespace Korvane::ClientModels;
 
 namespace {
 
-struct MetaGamesTest : testing::Test, Test::ServerValues {
-    void StartEvent(EventInfoType type, int64_t end, AnyMessage constraints = {}) {
-        EventInfo event;
-        event.id = static_cast<int>(type);
-        event.type = type;
-        event.endTimestamp = end;
-        event.constraints = std::move(constraints);
-        MessageList<EventInfo> events;
-        events.push_back(event);
-        manager.AddEventInfoList(++serverTime, events);
-    }
+struct MetaGamesTest : testing::Test, Test::ServerValues, Test::TimedEvents {
     template <class Info>
     static Nested<MetaGameInfoV1> MakeUpdate(EventInfoType type, Info info) {
         MetaGameInfoV1 update;
@@ -48,10 +37,6 @@ struct MetaGamesTest : testing::Test, Test::ServerValues {
         return update;
     }
 
-    const int64_t now = 1'800'000'000'000;
-    HeldClock clock{now};
-    PassiveEventManager& manager = SceneObject::Create("Events").Add<PassiveEventManager>();
-    int64_t serverTime = 0;
     ::Test::HeardEvents told{"OnMetaUIEvent"};
 };
 

@@ -1,0 +1,116 @@
+#include "state/games/EpicAlbum.h"
+
+#include <algorithm>
+
+#include "blackboard/MainBlackboard.h"
+#include "core/text/StringTableUtils.h"
+#include "engine/base/Log.h"
+#include "engine/files/Preferences.h"
+#include "state/games/EarlyAccess.h"
+#include "state/games/Games.h"
+#include "wire/copiers/ClientAPI2Blackboard.h"
+#include "wire/messages/Social.h"
+
+namespace Korvane::BlackboardQueryUtils {
+
+using namespace BlackboardUtils;
+using ClientModels::CategoryType;
+
+namespace {
+
+constexpr int STARS_PER_REWARD = 3;
+
+// Patterns of the string table, which the record's id completes.
+constexpr const char* NEW = "EPIC_ALBUM_NEW_WOE_KEY";
+constexpr const char* NEW_IN_CATEGORY = "EPIC_ALBUM_NEW_WOE_KEY_FOR_CATEGORY";
+constexpr const char* SHARED = "EPIC_ALBUM_SHARED_WOE_KEY";
+constexpr const char* BUTTON_BADGE = "EPIC_ALBUM_NEW_BUTTON_BADGE";
+
+std::string GetKey(const char* pattern, int woeId) {
+    return StringTableUtils::GetString(StringTableType::Global, pattern, {woeId});
+}
+bool HasBadge(const std::string& key) { return Preferences::Current().GetInt(key) == 1; }
+void SetBadge(const std::string& key, bool flag) { Preferences::Current().SetInt(key, flag); }
+
+bool HasNew(const BlackboardList& records) {
+    return std::any_of(records.begin(), records.end(), [](Blackboard* record) {
+        const auto id = ReadValue<int>(record, "id");
+        return CheckIfNewWOEForCategory(id) || CheckIfNewWOE(id);
+    });
+}
+
+}
+
+void UpdateWOEInfo(const ClientModels::WallOfEpicInfo& woeInfo) {
+    if (!CheckUsableEpicAlbum(woeInfo.gameId)) return Log::Error("Not Usable Game");
+    Blackboard* record = GetWOEInfo(woeInfo.gameId);
+    if (!record) {
+        record = CreateBlackboard("WallOfEpicInfo");
+        AddToBlackboardList(MainBlackboard::Get(), "woeInfoList", record);
+    }
+    ClientAPI2Blackboard::Serialize(record, woeInfo);
+}
+
+int64_t GetWinCreditOfGame(int gameId) { return ReadValue<int64_t>(GetWOEInfo(gameId), "winCredit", -1); }
+int GetStarCountOfGame(int gameId) { return ReadValue<int>(GetWOEInfo(gameId), "starCount"); }
+
+bool CheckIfNewEpicRecord(int gameId, int64_t earnCredit) {
+    return !GetWOEInfoList().IsNone() && (!GetWOEInfo(gameId) || GetWinCreditOfGame(gameId) < earnCredit);
+}
+
+bool CheckUsableEpicAlbum(int gameID) {
+    return StateValue<bool>{"/values/misc/ENABLE_EPIC_ALBUM"}() && !GetEarlyAccessSlotInfo(gameID) &&
+           CheckIfGameExistInEpicAlbum(gameID);
+}
+
+Blackboard* GetEpicAlbumInfo(CategoryType categoryType) {
+    for (Blackboard* const album : GetEpicAlbumInfoList())
+        if (GetCategoryType(album) == categoryType) return album;
+    return nullptr;
+}
+
+CategoryType GetCategoryType(Blackboard* epicAlbumInfo) {
+    return ReadValue(epicAlbumInfo, "categoryInfo/categoryType", CategoryType::UNKNOWN);
+}
+
+bool IsEmptyAlbum(Blackboard* epicAlbumInfo) {
+    return ReadValue<List<int>>(epicAlbumInfo, "categoryInfo/gameIdList").empty();
+}
+
+BlackboardList GetWOEInfoList(CategoryType categoryType) {
+    return ReadValue<BlackboardList>(GetEpicAlbumInfo(categoryType), "woeInfoList");
+}
+
+List<int> GetGameIdList(CategoryType categoryType) {
+    const auto games = ReadValue<List<int>>(GetEpicAlbumInfo(categoryType), "categoryInfo/gameIdList").Copy();
+    if (games.IsNone()) return games;
+    std::erase_if(*games, [](int game) { return !GetSlotInfoBB(game) || GetEarlyAccessSlotInfo(game); });
+    std::stable_sort(games.begin(), games.end(), [](int a, int b) {
+        const auto order = [](int game) {
+            const bool isComing = GetSlotStatus(GetSlotInfoBB(game)) == ClientModels::SlotFlagStatusType::COMING_SOON;
+            return std::pair(isComing, GetGameMinLevelRestriction(game));
+        };
+        return order(a) < order(b);
+    });
+    return games;
+}
+
+int GetEpicAlbumRewardCount(CategoryType categoryType) {
+    Blackboard* const album = GetEpicAlbumInfo(categoryType);
+    const int collected = ReadValue<int>(album, "collectedRewardStage") * STARS_PER_REWARD;
+    return std::max(ReadValue<int>(album, "totalStarCount") - collected, 0) / STARS_PER_REWARD;
+}
+
+bool CheckIfNewWOE(int woeId) { return HasBadge(GetKey(NEW, woeId)); }
+void SetNewWOE(int woeId, bool flag) { SetBadge(GetKey(NEW, woeId), flag); }
+bool CheckIfNewWOEForCategory(int woeId) { return HasBadge(GetKey(NEW_IN_CATEGORY, woeId)); }
+void SetNewWOEForCategory(int woeId, bool flag) { SetBadge(GetKey(NEW_IN_CATEGORY, woeId), flag); }
+bool CheckIfSharedWOE(int woeId) { return HasBadge(GetKey(SHARED, woeId)); }
+void SetSharedWOE(int woeId) { SetBadge(GetKey(SHARED, woeId), true); }
+bool CheckIfEpicAlbumMigrationNewBadge() { return HasBadge(BUTTON_BADGE); }
+void SetEpicAlbumMigrationNewBadge(bool isNew) { SetBadge(BUTTON_BADGE, isNew); }
+
+bool CheckIfNewExistInEpicAlbum() { return CheckIfEpicAlbumMigrationNewBadge() || HasNew(GetWOEInfoList()); }
+bool CheckIfNewExistInCategory(CategoryType categoryType) { return HasNew(GetWOEInfoList(categoryType)); }
+
+}

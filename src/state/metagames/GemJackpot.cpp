@@ -1,0 +1,40 @@
+#include "state/metagames/GemJackpot.h"
+
+#include "blackboard/BlackboardTree.h"
+#include "blackboard/MainBlackboard.h"
+#include "wire/copiers/ClientAPI2Blackboard.h"
+#include "wire/messages/Game.h"
+
+namespace Korvane::BlackboardQueryUtils {
+
+using namespace BlackboardUtils;
+
+namespace {
+
+enum class NoDealAction { NONE, SPIN, COLLECT };
+
+NoDealAction GetNoDealAction() {
+    return static_cast<NoDealAction>(StateValue<int>{"/gemJackpotEnterInfo/noDealAction"}());
+}
+
+}
+
+void UpdateGemJackpotEnterInfo(const ClientModels::Nested<ClientModels::GemJackpotInfo>& gemJackpotInfo) {
+    if (gemJackpotInfo)
+        ClientAPI2Blackboard::Serialize(GetOrCreateBlackboard(MainBlackboard::Get(), "gemJackpotEnterInfo"),
+                                        gemJackpotInfo);
+}
+
+bool CheckGemJackPotNoDealOpen() {
+    return StateValue<int>{"/gemJackpotEnterInfo/nextProgress"}() > 0 ||
+           StateValue<int>{"/gemJackpotEnterInfo/freeSpinCount"}() > 0;
+}
+bool CheckGemJackPotNoDealClose() { return GetNoDealAction() != NoDealAction::NONE; }
+bool CheckGemJackPotNoDealReward() { return GetNoDealAction() == NoDealAction::COLLECT; }
+
+Value GetMetaDebugSpinList() {
+    const Variable* const list = FindVariable(nullptr, "/gemJackpotEnterInfo/debugSpins/list");
+    return list ? list->GetValue() : Value();
+}
+
+}

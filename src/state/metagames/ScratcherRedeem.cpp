@@ -1,0 +1,53 @@
+#include "state/metagames/ScratcherRedeem.h"
+
+#include "app/events/PassiveEventManager.h"
+#include "blackboard/BlackboardTree.h"
+#include "net/GlobalErrorHandler.h"
+#include "net/KorvaneClientAPI.h"
+#include "state/Rewards.h"
+#include "state/UserSync.h"
+#include "state/metagames/CollectingGame.h"
+#include "wire/copiers/ClientAPI2Blackboard.h"
+#include "wire/messages/Game.h"
+#include "wire/messages/Reward.h"
+
+namespace Korvane::BlackboardQueryUtils {
+
+using ClientModels::CollectingGameScratcherRedeemResponse;
+using ClientModels::EventInfoType;
+
+namespace {
+
+void Apply(const CollectingGameScratcherRedeemResponse& response, Blackboard* agent) {
+    if (const auto& scratcher = response.updatedScratcherInfo)
+        UpdateCollectingGameScratcher(scratcher->scratcherId, *scratcher);
+    UpdateUserSyncInfo(response.userSyncInfo, response.serverTime);
+    if (Blackboard* const reward = BlackboardUtils::GetOrCreateBlackboard(agent, "_scratcherRewardResult")) {
+        ClientAPI2Blackboard::Serialize(reward, response.rewardResult);
+        ApplyRewardResult(reward);
+    }
+    UpdateCollectingGameStatus();
+}
+
+}
+
+Routine RedeemCollectingGameScratcherCoroutine(Ref<Blackboard> agent, int scratcherId, Callback<void()> onSuccess,
+                                               Callback<void()> onFailure) {
+    const EventRef event = PassiveEventManager::GetActiveEventInfo(EventInfoType::COLLECTING_GAME, true);
+    const auto isAnswered = std::make_shared<bool>(false);
+    KorvaneClientAPI::CollectingGameScratcherRedeemRequest(
+        {.eventId = event ? event->id : 0, .scratcherId = scratcherId},
+        [=](const CollectingGameScratcherRedeemResponse& response) {
+            *isAnswered = true;
+            Apply(response, agent);
+            onSuccess();
+        },
+        [=](const KorvaneHTTPError& error) {
+            *isAnswered = true;
+            GlobalErrorHandler::GlobalError(error);
+            onFailure();
+        });
+    while (!*isAnswered) co_await EndOfFrame();
+}
+
+}

@@ -1,0 +1,40 @@
+#pragma once
+
+#include "state/Lists.h"
+#include "state/StateValue.h"
+#include "wire/codec/AnyMessage.h"
+#include "wire/messages/Forward.h"
+
+// The player's friends, and those who ask to be. Who is blocked isn't among them.
+namespace Korvane::BlackboardQueryUtils {
+
+BlackboardList GetFriendList();
+BlackboardList GetFriendList(bool isAccepted);
+inline Blackboard* GetFriendInfo(const std::string& userId, const BlackboardList& targetList) {
+    return FindElement(targetList, "userId", userId);
+}
+inline bool IsContainsUser(const std::string& userID, const BlackboardList& targetList) {
+    return GetFriendInfo(userID, targetList);
+}
+inline bool IsMyFriend(const std::string& userID) { return IsContainsUser(userID, GetFriendList(true)); }
+bool IsFacebookFriend(const std::string& userID);
+std::string GetFriendNameById(const std::string& userId);
+
+void AddFriend(const ClientModels::Nested<ClientModels::FriendInfo>& friendInfo);
+void RemoveFriend(const std::string& userId);
+void RejectAllRequests();
+// False when there was no request.
+bool UpdateFriendItemAsAccepted(const std::string& userId);
+
+// Friends from the player's club show there.
+BlackboardList GetMyOnlineFriendList();
+void RemoveOnlineFriendUserID(const std::string& userID);
+
+int GetFriendCollect();      // gifts from friends to be collected
+int GetFriendCoinRequest();  // requests that come with a gift
+
+// Whether the link that invites friends has a badge, until the player has seen it.
+bool GetFriendInviteLinkVersion();
+void SetFriendInviteLinkVersion();
+
+}
