@@ -1,13 +1,19 @@
 #include "TestFolders.h"
 #include "blackboard/BlackboardTree.h"
+#include "core/events/MessageDispatcher.h"
 #include "core/text/StringTableUtils.h"
 #include "engine/files/Preferences.h"
+#include "engine/text/Date.h"
 #include "graph/runtime/GraphOwner.h"
 #include "graph/runtime/tasks/ActionTask.h"
 #include "net/ErrorPopupHandler.h"
 #include "net/ServerFixture.h"
 #include "wire/messages/Account.h"
+#include "state/social/IgnoredUsers.h"
+#include "wire/messages/Lobby.h"
+#include "wire/messages/Play.h"
 #include "wire/messages/Session.h"
+#include "wire/messages/Social.h"
 
 using namespace Korvane;
 using namespace Korvane::ClientModels;
@@ -49,6 +55,17 @@ struct ServerTasksTest : Test::ServerTest {
     }
     std::string At(std::string_view path) { return BlackboardUtils::FindValue(&agent, path).Text(); }
 
+    ServerTasksTest() {
+        settings.clientVersion = "1.0.0";
+        SceneObject::Create("Strings").Add<StringTable>([](StringTable& table) {
+            table.globalBlackboard = &SceneObject::Create("Texts").Add<BlackboardHolder>();
+        });
+        StringTableUtils::UpdateString(StringTableType::Global, {{"BUTTON_OK", "OK"}, {"BUTTON_CLOSE", "Close"}, {"BUTTON_OKAY", "Okay"}, {"ERROR_ROOM_FULL", "Full"}, {"ERROR_UNEXPECTED", "Oh"}, {"ERROR_DEPRECATED_VERSION_ERROR_WITH_TITLE", "Old"}, {"ERROR_DEPRECATED_VERSION_ERROR_WITH_REWARD", "Get {0}"}});
+    }
+    // What the player is told.
+    ~ServerTasksTest() override { for (auto& line : log.lines) std::cerr << "LOG " << line.text << "\n"; }
+    std::string Told() { return BlackboardUtils::FindVariable<std::string>(&agent, "popupText").Or(""); }
+
     TestFolders folders;
     GraphOwner& owner = SceneObject::Create("Graph").Add<GraphOwner>();
     Blackboard& agent = SceneObject::Create("Agent").Add<BlackboardHolder>().GetBlackboard();
@@ -89,4 +106,123 @@ TEST_F(ServerTasksTest, EndAsTheirErrorsSay) {
     EXPECT_TRUE(Preferences::Current().Has("VALIDATE_EMAIL"));
     EXPECT_EQ(Do("Logout"), Status::Success);
     EXPECT_FALSE(Preferences::Current().Has("VALIDATE_EMAIL"));
+}
+
+TEST_F(ServerTasksTest, LoginFillsTheState) {
+    LoginResponse login{.error = Error::OK};
+    login.serverTime = 5;
+    login.me = UserInfoMe{.userId = "ann", .credit = 700};
+    login.muteUserIdList = {"bob"};
+    login.clientString = R"({"GLOBAL": {"BUTTON_OK": "Fine"}, "SLOT": {"BUTTON_CLOSE": "No"}})";
+    Answer("/api/v1/main/login", {200, login.Serialize()});
+    Preferences::Current().SetText("AGE_GATE_DECLINE_TIME", "2026-05-01 10:00:00");
+    Preferences::Current().SetInt("AGE_GATE_TRY", 3);
+    const HeldClock clock(Date{2026, 5, 1, 15, 59}.ToMoment());
+
+    const auto task = Read("Login");
+    EXPECT_EQ(Step(task), Status::Running);
+    EXPECT_EQ(settings.webRequestTimeout, 20);
+    EXPECT_TRUE(RunFramesUntil(world, [&] { return !task->IsRunning(); }));
+    EXPECT_EQ(settings.webRequestTimeout, 5);
+    EXPECT_EQ(At("/me/userId"), "ann");
+    EXPECT_EQ(At("/me/credit"), "700");
+    EXPECT_EQ(At("/sessionAlive"), "true");
+    EXPECT_EQ(BlackboardUtils::FindValue<List<std::string>>("/muteUserIdList").size(), 0u);
+    EXPECT_TRUE(BlackboardQueryUtils::IsMuteUserId("bob"));
+    EXPECT_EQ(StringTableUtils::GetString(StringTableType::Global, "BUTTON_OK"), "Fine");
+    EXPECT_EQ(StringTableUtils::GetString(StringTableType::Global, "BUTTON_CLOSE"), "Close");
+    EXPECT_EQ(Preferences::Current().GetInt("AGE_GATE_TRY"), 3);
+}
+
+TEST_F(ServerTasksTest, FailedLoginTellsThePlayerAndGoesNoFurther) {
+    const auto fail = [&](ErrorResponse error) {
+        Answer("/api/v1/main/login", {200, error.Serialize()});
+        const auto task = Read("Login");
+        Step(task);
+        EXPECT_TRUE(RunFramesUntil(world, [&] { return !Told().empty(); }));
+        EXPECT_EQ(settings.webRequestTimeout, 5);
+        EXPECT_TRUE(task->IsRunning());
+        errors.CloseErrorPopup();
+        return BlackboardUtils::FindVariable<std::string>(&agent, "popupText").Or("");
+    };
+    EXPECT_EQ(fail({.error = Error::INTERNAL_ERROR}), "Oh");
+    agent.Clear();
+    EXPECT_EQ(fail({.error = Error::DEPRECATED_VERSION_ERROR,
+                    .errorDetailInfo = ErrorDetailInfoDeprecatedVersion{.rewardCredit = 300}}),
+              "Get 300");
+}
+
+TEST_F(ServerTasksTest, LobbyFillsTheState) {
+    LobbyResponseV8 lobby{.error = Error::OK};
+    lobby.blockedUserIdList = {"eve"};
+    lobby.userSyncInfo = UserSyncInfo{.credit = 900};
+    Answer("/api/v8/main/lobby", {200, lobby.Serialize()});
+    Put("/me/credit", int64_t{1});
+    EXPECT_EQ(Do("Lobby"), Status::Success);
+    EXPECT_TRUE(BlackboardQueryUtils::IsBlockedUserId("eve"));
+    EXPECT_EQ(BlackboardUtils::FindValue<List<std::string>>("/blockedUserIdList").size(), 0u);
+    EXPECT_EQ(At("/me/credit"), "900");
+}
+
+TEST_F(ServerTasksTest, EnterAGameOrTellThatItsRoomIsFull) {
+    RoomEnterResponseV4 room{.error = Error::OK};
+    room.contents = R"({"gameId": 3})";
+    room.betList = {100, 200};
+    Answer("/api/v4/room/enter/random", {200, room.Serialize()});
+    Put("enterSuccess", false);
+    EXPECT_EQ(Do("EnterGame", R"("gameID": 3, "enterSuccess": {"$": "enterSuccess"})"), Status::Success);
+    EXPECT_EQ(At("enterSuccess"), "true");
+    EXPECT_EQ(BlackboardUtils::FindValue<List<int64_t>>("./betList").size(), 2u);
+
+    Answer("/api/v4/room/enter/target", {200, ErrorResponse{.error = Error::ROOM_FULL_ERROR}.Serialize()});
+    const auto task = Read("EnterGame", R"("gameID": 3, "targetRoomID": "r", "enterSuccess": {"$": "enterSuccess"})");
+    Step(task);
+    EXPECT_TRUE(RunFramesUntil(world, [&] { return Told() == "Full"; }));
+    EXPECT_TRUE(task->IsRunning());
+    errors.ExecuteCallback(0);
+    EXPECT_FALSE(task->IsRunning());
+    EXPECT_EQ(At("enterSuccess"), "false");
+}
+
+TEST_F(ServerTasksTest, MaintenanceIsToldOnceInEachBand) {
+    std::string told;
+    const MessageDispatcher::EventDelegate listener = [&](const EventData& event) {
+        told = (*event.value.As<Ref<Blackboard>>())->GetVariable("message")->GetValue().Text();
+    };
+    MessageDispatcher::Register("OnLocalFeedEvent", listener);
+    constexpr int64_t MAINTENANCE = 1'800'000'000'000;
+    HeldClock clock(MAINTENANCE);
+    Put("/common/MOG", MAINTENANCE);
+    const auto task = Read("MOG");
+    const std::pair<int64_t, const char*> CASES[] = {{400'000, ""},       {300'000, "5 minutes"}, {250'000, ""},
+                                                     {180'000, "3 minutes"}, {50'000, ""},        {30'000, "30 seconds"},
+                                                     {20'000, ""},        {900, "20 seconds"},    {500, ""}};
+    for (const auto& [before, text] : CASES) {
+        told.clear();
+        clock.Set(MAINTENANCE - before);
+        EXPECT_EQ(Step(task), Status::Success);
+        EXPECT_EQ(told.find(text) != told.npos && told.empty() == !*text, true) << before << ": " << told;
+    }
+    MessageDispatcher::UnRegister("OnLocalFeedEvent", listener);
+}
+
+TEST_F(ServerTasksTest, NudgeOnlyWhomThePlayerKnowsAndByDay) {
+    const HeldClock clock(Date{2026, 5, 1, 12}.ToMoment());
+    struct Case {
+        int64_t myClub, club;
+        bool isFriend;
+        int timezoneOffset;
+        size_t requests;
+    };
+    size_t sent = 0;
+    for (const Case& each : {Case{7, 7, false, 0, 1}, Case{0, 0, false, 0, 0}, Case{7, 8, false, 0, 0},
+                             Case{7, 8, true, 9, 1}, Case{7, 8, true, 10, 0}, Case{7, 8, true, -4, 0}}) {
+        Put("/me/clubId", each.myClub);
+        Put("user/clubId", each.club);
+        Put("user/timezoneOffset", each.timezoneOffset);
+        EXPECT_EQ(Do("Nudge", each.isFriend ? R"("userInfo": {"$": "user"}, "isFriend": true)"
+                                            : R"("userInfo": {"$": "user"})"),
+                  Status::Success);
+        EXPECT_EQ(server.GetRequests().size(), sent += each.requests) << each.club << each.timezoneOffset;
+    }
 }

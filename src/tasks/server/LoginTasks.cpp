@@ -36,7 +36,8 @@ void UpdateTexts(const std::string& clientString) {
     if (clientString.empty()) return;
     try {
         Dictionary<std::string, std::string> texts;
-        for (const auto& [key, text] : Json::Parse(clientString)["GLOBAL"].Members()) texts[key] = text.Text();
+        const Json tables = Json::Parse(clientString);
+        for (const auto& [key, text] : tables["GLOBAL"].Members()) texts[key] = text.Text();
         if (!texts.empty()) StringTableUtils::UpdateString(StringTableType::Global, texts);
     } catch (const Json::ParseError& error) {
         Log::Warning("The login brings texts that can't be read: {}", error.what());
