@@ -1,10 +1,16 @@
-// Reading and writing two answers of the server, against the code that the protobuf library generates for them.
+// Reading and writing two answers of the server, against the code that the protobuf library generates for them, and
+// copying them into blackboards.
 #include <google/protobuf/arena.h>
+
+#include <nlohmann/json.hpp>
 
 #include <random>
 
 #include "Figures.h"
+#include "blackboard/BlackboardTree.h"
+#include "engine/object/World.h"
 #include "wire.pb.h"
+#include "wire/copiers/ClientAPI2Blackboard.h"
 #include "wire/messages/Lobby.h"
 #include "wire/messages/Play.h"
 #include "wire/messages/Session.h"
@@ -191,6 +197,53 @@ private:
     std::mt19937_64 random{1};
 };
 
+nlohmann::json MakeJson(const MessageTable& table, const void* message);
+
+nlohmann::json MakeJson(const FieldTable& field, const void* value) {
+    switch (field.kind) {
+    case FieldKind::Int64: return As<int64_t>(value);
+    case FieldKind::UInt32: return As<uint32_t>(value);
+    case FieldKind::Bool: return As<bool>(value);
+    case FieldKind::String: return As<std::string>(value);
+    case FieldKind::Message: return MakeJson(field.Of<MessageTable>(), As<AnyMessage>(value).Get());
+    default: return As<int32_t>(value);
+    }
+}
+
+// The tree that a message becomes in blackboards, in the JSON library.
+nlohmann::json MakeJson(const MessageTable& table, const void* message) {
+    auto object = nlohmann::json::object();
+    for (const FieldTable& field : table.fields) {
+        const void* const value = field.In(message);
+        if (field.kind == FieldKind::Map ||
+            (field.kind == FieldKind::Message && !field.isRepeated && !As<AnyMessage>(value)))
+            continue;
+        nlohmann::json& member = object[std::string(field.name)];
+        if (!field.isRepeated) {
+            member = MakeJson(field, value);
+            continue;
+        }
+        const Items items = field.list->getItems(value);
+        member = nlohmann::json::array();
+        for (size_t i = 0; i < items.count; ++i)
+            member.push_back(MakeJson(field, static_cast<const char*>(items.first) + i * field.list->itemSize));
+    }
+    return object;
+}
+
+void MeasureCopy(Figures& figures, const LobbyResponseV8& lobby) {
+    Engine::World world;
+    Engine::Blackboard* const bb = Korvane::BlackboardUtils::CreateBlackboard("Lobby");
+    const auto [ours, theirs] = QuickestOfTwo(
+        300,
+        [&] {
+            Korvane::ClientAPI2Blackboard::Serialize(bb, lobby);
+            world.Frame(0.01);  // destroys what was there before
+        },
+        [&, tree = nlohmann::json()]() mutable { tree = MakeJson(LobbyResponseV8::TABLE, &lobby); });
+    figures.AtMost("copying the lobby into blackboards, times building the same in JSON", ours / theirs, 1);
+}
+
 template <class Ours, class Theirs>
 void Measure(Figures& figures, const std::string& name, const std::string& body, int times) {
     const auto ours = Ours::Deserialize(body);
@@ -223,7 +276,9 @@ void Measure(Figures& figures, const std::string& name, const std::string& body,
 int main() {
     Figures figures;
     Answers answers;
-    Measure<LobbyResponseV8, Peer::LobbyResponseV8>(figures, "the lobby", answers.MakeLobby().Serialize(), 20);
+    const LobbyResponseV8 lobby = answers.MakeLobby();
+    Measure<LobbyResponseV8, Peer::LobbyResponseV8>(figures, "the lobby", lobby.Serialize(), 20);
     Measure<SlotSpinResponseV3, Peer::SlotSpinResponseV3>(figures, "a spin", answers.MakeSpin().Serialize(), 2000);
+    MeasureCopy(figures, lobby);
     return figures.GetExitCode();
 }

@@ -90,7 +90,7 @@ TEST_F(GoldenMachine, PaysWhatTheReelsShow) {
     Play();
     EXPECT_EQ(Credit(), 998'000 + 58 * 50);
     EXPECT_EQ(Get("./turn/earnCredit"), 58 * 50);
-    Click("Less");
+    Click("Bet/Less");
     Run("Ready");
     Play();
     EXPECT_EQ(Credit(), 998'000 + 58 * 50 - 400 + 460 * 20);
@@ -118,6 +118,17 @@ TEST_F(GoldenMachine, SurvivesBadAnswers) {
 TEST_F(GoldenMachine, NobodyBetsMoreThanHeHas) {
     MetaSystem::AddUserCredit(500 - Credit());
     Click("Spin");
-    EXPECT_EQ(GetState(), "Ready");
+    Run("Ready");
     EXPECT_EQ(Credit(), 500);
+    EXPECT_TRUE(world.Find("Controls/Notice")->IsActive()) << "and he is told";
+}
+
+TEST_F(GoldenMachine, SpinsByItselfWhileTheCreditLasts) {
+    MetaSystem::AddUserCredit(2500 - Credit());
+    host->results = {NOTHING, NOTHING};
+    Click("Auto");
+    Run("Broke");
+    EXPECT_EQ(Credit(), 500);
+    Run("Ready");
+    EXPECT_FALSE(Get<bool>("./autoSpin"));
 }

@@ -7,7 +7,7 @@
 #include "engine/base/Log.h"
 #include "engine/object/World.h"
 #include "graph/runtime/tasks/ActionTask.h"
-#include "slot/TestHost.h"
+#include "slot/SlotWorld.h"
 #include "slot/engine/content/ContentEvent.h"
 
 using namespace Korvane;
@@ -16,10 +16,10 @@ using namespace BlackboardUtils;
 namespace {
 
 struct ContentTreeTest : SlotWorld {
-    Status Run(std::string_view type, std::string_view fields = "") {
+    Status Run(std::string_view type, std::string_view fields = "", std::string_view group = "Contents") {
         Content content("graph.json");
         Owned<ActionTask> task;
-        const std::string json = fmt::format(R"({{"type": "Korvane.Tasks.Actions.Contents.{}"{}{}}})", type,
+        const std::string json = fmt::format(R"({{"type": "Korvane.Tasks.Actions.{}.{}"{}{}}})", group, type,
                                              fields.empty() ? "" : ", ", fields);
         TypeOf<Owned<ActionTask>>().Read(&task, Json::Parse(json), content);
         return task->Execute(nullptr, ContentBlackboard::Get());
@@ -80,6 +80,22 @@ TEST_F(ContentTreeTest, FailsWithoutTheNodeThatATaskNeeds) {
     Run("BeginSpin");
     Run("BeginSpin");
     EXPECT_TRUE(log.Has("[Content] BeginSpin failed. Spin always placed under Turn or Bonus."));
+    SetOrCreateValue(ContentBlackboard::Get(), "bonus", CreateBlackboard("bonus"));
+    EXPECT_EQ(Run("EndBonus"), Status::Failure) << "it is in no spin";
+}
+
+TEST_F(ContentTreeTest, ClaimsOnlyTheBonusThatIsOpen) {
+    const auto claim = [&](const char* task) { return Run(task, R"("bonusId": 7)", "ClientAPI"); };
+    EXPECT_EQ(claim("ClaimBonus"), Status::Running);
+    EXPECT_TRUE(log.Has("ERROR: Null bonus found in ClaimBonus(7)"));
+    Blackboard* const bonus = GetOrCreateBlackboard(ContentBlackboard::Get(), "bonus");
+    SetOrCreateValue(bonus, "bonusId", 3);
+    SetOrCreateValue(GetOrCreateBlackboard(bonus, "response"), "uid", std::string("a-1"));
+    EXPECT_EQ(claim("ClaimKenoBonus"), Status::Running);
+    EXPECT_TRUE(log.Has("uid : a-1"));
+    EXPECT_TRUE(log.Has("ERROR: bonusId(7) is not mached in ClaimBonus(3)"));
+    SetOrCreateValue(bonus, "bonusId", 7);
+    EXPECT_EQ(claim("ClaimBonus"), Status::Success);
 }
 
 TEST_F(ContentTreeTest, StakesTheWinOfTheTurn) {

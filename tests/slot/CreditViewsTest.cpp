@@ -1,4 +1,4 @@
-#include "TestHost.h"
+#include "SlotWorld.h"
 #include "core/events/MessageDispatcher.h"
 #include "core/text/FormatUtility.h"
 #include "slot/engine/content/ContentCountAnimator.h"

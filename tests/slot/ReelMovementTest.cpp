@@ -109,16 +109,21 @@ TEST_F(ReelMovementTest, AForcedStopStillLandsOnTheResult) {
     FillStrip(1, "0123456789");
     FillStrip(2, "0123456789");
     CreateReels();
-    for (const auto& reel : machine.reels) reel->movement->Spin();
-    world.Frame(0.02);
-    machine.SetStripIndices({7, 8, 9}, slot.row);
-    for (const auto& reel : machine.reels) {
-        reel->movement->Play("Spin");
-        reel->movement->ForceStop();
+    // The player may be quicker than the first step.
+    for (const double spun : {0.02, 0.001}) {
+        machine.Shuffle({0, 0, 0});
+        for (const auto& reel : machine.reels) reel->movement->Spin();
+        world.Frame(spun);
+        machine.SetStripIndices({7, 8, 9}, slot.row);
+        for (const auto& reel : machine.reels) {
+            reel->movement->Play("Spin");
+            reel->movement->ForceStop();
+            EXPECT_FALSE(reel->movement->IsStopped());
+        }
+        RunUntilStopped({0.02});
+        EXPECT_EQ(movement.spinningCount(), 0) << "each reel counts once";
+        EXPECT_EQ(Shown(0) + Shown(1) + Shown(2), "789890901");
     }
-    RunUntilStopped({0.02});
-    EXPECT_EQ(movement.spinningCount(), 0) << "each reel counts once";
-    EXPECT_EQ(Shown(0) + Shown(1) + Shown(2), "789890901");
 }
 
 TEST_F(ReelMovementTest, AWrongResultLeavesTheMachineSound) {

@@ -125,6 +125,18 @@ TEST_F(SpinTasksTest, RemovedSymbolsComeBackFromTheTop) {
     EXPECT_EQ(tops, (std::vector{0, -1, 1}));
 }
 
+TEST_F(SpinTasksTest, ACascadeSpinsOnlyReelsThatHaveLostSymbols) {
+    Run(Create());
+    world.Frame(0.02);
+    std::string stops;
+    movement.onStoppedReel.listeners.Add([&](int reel) { stops += std::to_string(reel); });
+    for (const int reel : {0, 2}) machine.GetReel(reel).ExpandTop(1);
+    const double start = world.clock.time;
+    EXPECT_EQ(Run(Task("SpinCascadeSlotMachine", R"("stopDelays": [1.5, 0])")), Status::Success);
+    EXPECT_EQ(stops, "02") << "and it waits for them";
+    EXPECT_GT(world.clock.time - start, 1.5);
+}
+
 TEST_F(SpinTasksTest, AMissingOverlaySymbolIsReported) {
     CapturedLog log;
     Run(Create());

@@ -82,13 +82,14 @@ TEST(Codec, WritesNothingThatSaysNothing) {
 }
 
 TEST(Codec, WritesVarintsOfEveryLength) {
+    const auto getLength = [](uint64_t value) { return std::max<size_t>(1, (std::bit_width(value) + 6) / 7); };
     for (int bits = 0; bits < 64; ++bits)
         for (const uint64_t value : {uint64_t(1) << bits, (uint64_t(1) << bits) - 1, ~uint64_t(0) << bits}) {
             WriteBuffer buffer;
             ByteWriter writer(buffer);
             writer.WriteUInt32(static_cast<uint32_t>(value));
             writer.WriteUInt64(value);
-            EXPECT_EQ(writer.GetSize(), LengthOfUInt64(value) + LengthOfUInt64(static_cast<uint32_t>(value)));
+            EXPECT_EQ(writer.GetSize(), getLength(value) + getLength(static_cast<uint32_t>(value)));
             const std::string bytes = writer.GetBytes();
             ByteReader reader(bytes);
             EXPECT_EQ(reader.ReadUInt64(), value);

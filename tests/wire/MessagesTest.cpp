@@ -36,7 +36,6 @@ TEST(Messages, AreSoundTables) {
                 EXPECT_NE(std::find(std::begin(ALL_MESSAGES), std::end(ALL_MESSAGES), member), std::end(ALL_MESSAGES));
             }
         }
-        EXPECT_EQ(message->fields.data()[message->fields.size()].number, ~0u);
     }
 }
 

@@ -51,10 +51,11 @@ private:
         return text;
     }
     int32_t GetEnum(const FieldTable& field) {
-        const auto values = field.Of<EnumTable>().values;
-        for (;;)
-            if (const int32_t value = values[Below(values.size())].first; field.isRepeated || value != field.initial)
-                return value;
+        const auto names = field.Of<EnumTable>().names;
+        for (;;) {
+            const auto value = static_cast<int32_t>(names[Below(names.size())].second);
+            if (field.isRepeated || value != field.initial) return value;
+        }
     }
 
     void WriteValue(const FieldTable& field, uint64_t index, int32_t selected, Proto::io::CodedOutputStream& output,
@@ -172,7 +173,7 @@ private:
                 size = field.list->itemSize;
             } else if (field.kind == FieldKind::Map) {
                 items = field.Of<MapTable>().getEntries(place);
-                size = field.Of<MapTable>().entrySize;
+                size = field.Of<MapTable>().entry.size;
             } else if (field.kind == FieldKind::Message || field.kind == FieldKind::Union) {
                 items.count = static_cast<bool>(As<AnyMessage>(place));
             } else {

@@ -20,9 +20,9 @@ Rect UIUtility::GetWorldRect(const Rectangle& rectTr) {
 
 Rect CameraUtility::GetWorldRect(const Camera& camera) {
     const Ref<Camera> main = Camera::Main();
-    const float height = 2 * main->orthographicSize, width = height * main->GetAspect();
+    const Vector2 pixels = main->GetPixels().Size(), size = pixels * (1 / main->GetScale(pixels));
     const Vector3 center = camera.sceneObject->WorldPosition();
-    return {center.x - width / 2, center.y - height / 2, width, height};
+    return {center.x - size.x / 2, center.y - size.y / 2, size.x, size.y};
 }
 
 }

@@ -43,6 +43,10 @@ Rect Camera::GetPixels() const {
     return GetPixels(targetTexture ? targetTexture->GetSize() : Screen::Current().GetSize());
 }
 
+float Camera::GetScale(Vector2 pixels) const {
+    return std::min(pixels.y / std::max(2 * orthographicSize, 1e-6f), pixels.x / std::max(leastWidth, 1e-6f));
+}
+
 float Camera::GetAspect() const {
     const Rect pixels = GetPixels();
     return pixels.height > 0 ? pixels.width / pixels.height : 1;
@@ -50,7 +54,7 @@ float Camera::GetAspect() const {
 
 Matrix Camera::ToPixels(Vector2 size) const {
     const Rect pixels = GetPixels(size);
-    const float scale = pixels.height / (2 * std::max(orthographicSize, 1e-6f));
+    const float scale = GetScale(pixels.Size());
     const Matrix toCamera =
         Matrix::Placed(sceneObject->WorldPosition(), sceneObject->WorldRotation(), {1, 1, 1}).Inverse();
     const Vector2 middle = pixels.Center();
@@ -63,6 +67,7 @@ Vector3 Camera::ScreenToWorld(Vector2 screen) const {
     return ToPixels(Screen::Current().GetSize()).Inverse().Point({screen.x, screen.y, 0});
 }
 
-DESCRIBE(Camera, Component, FIELDS(orthographicSize, depth, cullingMask, rect, clears, backgroundColor, targetTexture))
+DESCRIBE(Camera, Component,
+         FIELDS(orthographicSize, leastWidth, depth, cullingMask, rect, clears, backgroundColor, targetTexture))
 
 }

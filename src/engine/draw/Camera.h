@@ -11,6 +11,7 @@ class Camera : public Component {
     OBJECT(Camera)
 
     float orthographicSize = 5;  // half the height that it shows, in units of the world
+    float leastWidth = 0;        // of what it shows: where the screen is too narrow for that, it shows more height
     float depth = 0;             // cameras with a higher one are drawn over those with a lower one
     int cullingMask = -1;        // a bit for each layer of scene objects that it shows
     Rect rect{0, 0, 1, 1};       // the part of the screen, from its lower left corner to (1, 1)
@@ -27,6 +28,8 @@ class Camera : public Component {
     // Its part of the screen in pixels from the lower left corner.
     Rect GetPixels() const;
     Rect GetPixels(Vector2 screen) const;
+    // The pixels that a unit of the world takes, when its part of the screen has that size.
+    float GetScale(Vector2 pixels) const;
     // From the world to a screen of that size, in pixels from its lower left corner; z is the distance.
     Matrix ToPixels(Vector2 screen) const;
     // Screen places are in pixels from the lower left corner, as input has them.

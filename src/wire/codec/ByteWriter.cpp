@@ -12,22 +12,12 @@ char* WriteBuffer::Grow(char* at, size_t room) {
     return end - written;
 }
 
-char* ByteWriter::WriteLong(uint64_t value, char* at) {
-    const unsigned length = LengthOfUInt64(value);
-    if (length > 8) {
-        at -= length;
-        for (unsigned i = 0; i < length - 1; ++i, value >>= 7) at[i] = static_cast<char>(value | 0x80);
-        at[length - 1] = static_cast<char>(value);
-        return at;
-    }
-    // Without a branch: pulls the seven bits of each byte apart, in halves, quarters and eighths, moves them to the top
-    // and marks all but the last as followed by more. What that leaves in front of them is overwritten next.
-    value += (value & 0x00fffffff0000000) * 15;
-    value += (value & 0x0fffc0000fffc000) * 3;
-    value += (value & 0x3f803f803f803f80);
-    value = value << (-8 * length & 63) | 0x0080808080808080;
-    std::memcpy(at - 8, &value, 8);
-    return at - length;
+char* ByteWriter::WriteLongest(uint64_t value, char* at) {
+    const int length = value >> 63 ? 10 : 9;
+    at -= length;
+    for (int i = 0; i < length - 1; ++i, value >>= 7) at[i] = static_cast<char>(value | 0x80);
+    at[length - 1] = static_cast<char>(value);
+    return at;
 }
 
 }

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <bit>
 #include <cstdint>
 #include <cstring>
 #include <memory>
@@ -10,9 +9,6 @@
 #include "wire/codec/ByteReader.h"
 
 namespace Korvane::ClientModels {
-
-// How many bytes a varint takes.
-constexpr unsigned LengthOfUInt64(uint64_t value) { return (std::bit_width(value | 1) * 9u + 64) / 64; }
 
 // What a ByteWriter fills, from its end.
 class WriteBuffer {
@@ -58,10 +54,7 @@ public:
     }
     // A negative value takes 5 bytes, not the 10 that others write.
     void WriteInt32(int32_t value) { WriteUInt32(static_cast<uint32_t>(value)); }
-    void WriteUInt64(uint64_t value) {
-        if (value < 0x80) *--at = static_cast<char>(value);
-        else at = WriteLong(value, at);
-    }
+    void WriteUInt64(uint64_t value) { at = WriteLong(value, at); }
     void WriteInt64(int64_t value) { WriteUInt64(static_cast<uint64_t>(value)); }
     template <class T>
     void WriteFixed(T value) {
@@ -76,7 +69,21 @@ public:
     }
 
 private:
-    static char* WriteLong(uint64_t value, char* at);
+    // Has no branch for the length: pulls the seven bits of each byte apart, in halves, quarters and eighths, moves
+    // them to the top and marks all but the last as followed by more. What that leaves in front of them is overwritten
+    // next.
+    static char* WriteLong(uint64_t value, char* at) {
+        if (value >> 56) [[unlikely]]
+            return WriteLongest(value, at);
+        value = (value & 0x0fffffff) | value >> 28 << 32;
+        value += (value & 0x0fffc0000fffc000) * 3;
+        value += (value & 0x3f803f803f803f80);
+        const uint64_t unused = __builtin_clzll(value | 1) & 56;
+        value = value << unused | 0x0080808080808080;
+        std::memcpy(at - 8, &value, 8);
+        return at - 8 + unused / 8;
+    }
+    static char* WriteLongest(uint64_t value, char* at);
 
     char* at;
     WriteBuffer* buffer;

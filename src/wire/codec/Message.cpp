@@ -8,7 +8,7 @@
 namespace Korvane::ClientModels {
 
 bool EnumTable::HasLarge(int32_t value) const {
-    return std::any_of(values.begin(), values.end(), [&](const auto& each) { return each.first == value; });
+    return std::any_of(names.begin(), names.end(), [&](const auto& name) { return name.second == value; });
 }
 
 const MessageTable* UnionTable::Find(int32_t selector) const {
@@ -17,30 +17,23 @@ const MessageTable* UnionTable::Find(int32_t selector) const {
     return found == members.end() ? nullptr : found->second;
 }
 
-namespace {
-
-// Calls take with a writer behind which the message stands.
-template <class F>
-auto Write(const MessageTable& table, const void* message, F take) {
+int GetByteCount(const MessageTable& table, const void* message) {
     WriteBuffer buffer;
     ByteWriter writer(buffer);
-    writer.SetPosition(table.write(message, writer));
-    return take(writer);
-}
-
-}
-
-int GetByteCount(const MessageTable& table, const void* message) {
-    return Write(table, message, [](const ByteWriter& written) { return static_cast<int>(written.GetSize()); });
+    writer.SetPosition(table.write(table, message, writer));
+    return static_cast<int>(writer.GetSize());
 }
 
 std::string SerializeMessage(const MessageTable& table, const void* message) {
-    return Write(table, message, [](const ByteWriter& written) { return written.GetBytes(); });
+    WriteBuffer buffer;
+    ByteWriter writer(buffer);
+    writer.SetPosition(table.write(table, message, writer));
+    return writer.GetBytes();
 }
 
 void DeserializeMessage(const MessageTable& table, void* message, std::string_view body) {
     Allowance allowance(body);
-    table.read(message, ByteReader(body), allowance);
+    table.read(table, message, ByteReader(body), allowance);
 }
 
 }

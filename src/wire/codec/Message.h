@@ -13,14 +13,16 @@ void DeserializeMessage(const MessageTable& table, void* message, std::string_vi
 // What every message can do.
 template <class Self>
 struct Message {
+    static const MessageTable TABLE;
+
     // How many bytes Serialize gives.
-    int GetByteCount() const { return ClientModels::GetByteCount(Self::TABLE, this); }
+    int GetByteCount() const { return ClientModels::GetByteCount(TABLE, this); }
     // Throws a WireError when a union holds another member than its selector names.
-    std::string Serialize() const { return SerializeMessage(Self::TABLE, this); }
+    std::string Serialize() const { return SerializeMessage(TABLE, this); }
     // Throws a WireError when the body isn't a sound message.
     static Self Deserialize(std::string_view body) {
         Self message;
-        DeserializeMessage(Self::TABLE, &message, body);
+        DeserializeMessage(TABLE, &message, body);
         return message;
     }
 };

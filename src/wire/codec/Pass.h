@@ -22,6 +22,9 @@
 #ifndef MESSAGE
 #define MESSAGE(name_)
 #endif
+#ifndef FREQUENT_MESSAGE
+#define FREQUENT_MESSAGE(name_) MESSAGE(name_)
+#endif
 #ifndef FIELD
 #define FIELD(number_, name_, ...)
 #endif
@@ -61,6 +64,7 @@
 #undef MEMBER
 #undef END_MEMBERS
 #undef MESSAGE
+#undef FREQUENT_MESSAGE
 #undef FIELD
 #undef UNION
 #undef END

@@ -39,7 +39,16 @@ void SetText(std::string& text, std::string_view bytes) {
 
 const char* ReadNested(const MessageTable& table, AnyMessage& message, ByteReader reader, Allowance& allowance) {
     message = allowance.messages.Make(table);
-    return table.read(message.Get(), reader.ReadNested(allowance.bodyEnd), allowance);
+    return table.read(table, message.Get(), reader.ReadNested(allowance.bodyEnd), allowance);
+}
+
+[[gnu::flatten]] const char* ReadItems(const FieldTable& field, Key key, void* list, ByteReader reader,
+                                       Allowance& allowance) {
+    do {
+        if (field.kind == FieldKind::Bool) As<Engine::List<bool>>(list).push_back(reader.ReadBool());
+        else ReadValue(field, field.list->add(list), reader, allowance);
+    } while (reader.SkipIfExpected(key));
+    return reader.GetPosition();
 }
 
 const char* ReadUnion(const FieldTable& field, Key key, void* message, ByteReader reader, Allowance& allowance) {
@@ -49,12 +58,13 @@ const char* ReadUnion(const FieldTable& field, Key key, void* message, ByteReade
     return reader.GetPosition();
 }
 
-const char* ReadMessages(const FieldTable& field, Key key, Engine::List<AnyMessage>& messages, ByteReader reader,
-                         Allowance& allowance) {
-    const auto& table = field.Of<MessageTable>();
-    messages->reserve(8);
-    do reader.SetPosition(ReadNested(table, messages->emplace_back(), reader, allowance));
-    while (reader.SkipIfExpected(key));
+[[gnu::flatten]] const char* ReadMessage(const MessageTable& table, void* message, ByteReader reader,
+                                         Allowance& allowance) {
+    while (reader.CanRead()) {
+        const Key key = reader.ReadKey();
+        if (const FieldTable* const field = table.Find(key.Field)) ReadField(*field, key, message, reader, allowance);
+        else reader.Skip(key.WireType, allowance.bodyEnd);
+    }
     return reader.GetPosition();
 }
 

@@ -6,7 +6,7 @@
 namespace Korvane::ClientModels {
 
 // clang-format off
-#define MESSAGE(name_) struct name_ : Message<name_> { static const MessageTable TABLE;
+#define MESSAGE(name_) struct name_ : Message<name_> {
 #define FIELD(number_, name_, ...) FieldType<__VA_ARGS__>::Type name_ = Initially<__VA_ARGS__>();
 #define UNION(number_, name_, selector_, members_) AnyMessage name_;
 #define END() };

@@ -19,8 +19,8 @@ struct Allowance;
 struct MessageTable;
 
 // Both return where they stopped.
-using TRead = const char*(void* message, ByteReader reader, Allowance& allowance);
-using TWrite = char*(const void* message, ByteWriter writer);
+using TRead = const char*(const MessageTable& table, void* message, ByteReader reader, Allowance& allowance);
+using TWrite = char*(const MessageTable& table, const void* message, ByteWriter writer);
 
 // The kinds of field that a message table can name. What isn't one of these is an enumeration or a message.
 struct int32;
@@ -87,8 +87,8 @@ struct Items {
     size_t count;
 };
 
-// How a list of one type is filled and walked without knowing its type. A list of booleans is none of these: whoever
-// meets one casts it to List<bool>.
+// How a list of one type is filled and walked without knowing its type. The bits of a list of booleans have no places,
+// so there is none for it: whoever meets one casts it to List<bool>.
 struct ListAccess {
     size_t itemSize;
     void* (*add)(void* list);  // appends an item with its initial value and returns it
@@ -100,15 +100,14 @@ constexpr int32_t UNKNOWN = -666;
 
 class EnumTable {
 public:
-    using Values = std::span<const std::pair<int32_t, std::string_view>>;
+    using Names = std::span<const std::pair<std::string_view, int64_t>>;
 
-    constexpr EnumTable(std::string_view name, Values values) : name(name), values(values) {
-        for (const auto& [value, _] : values)
+    explicit constexpr EnumTable(Names names) : names(names) {
+        for (const auto& [_, value] : names)
             if (value >= 0 && value < 256) small[value / 64] |= uint64_t(1) << value % 64;
     }
 
-    std::string_view name;
-    Values values;
+    Names names;
 
     bool Has(int32_t value) const {
         if (static_cast<uint32_t>(value) < 256) return small[value / 64] >> value % 64 & 1;
@@ -119,6 +118,11 @@ private:
     bool HasLarge(int32_t value) const;
 
     std::array<uint64_t, 4> small{};  // a bit for each value below 256
+};
+
+template <class E>
+struct EnumTableOf {
+    static const EnumTable TABLE;
 };
 
 // The classes that a union's selector can name.
@@ -148,25 +152,28 @@ struct FieldTable {
     int32_t SelectorIn(const void* message) const { return As<int32_t>(static_cast<const char*>(message) + selector); }
 };
 
-// The places of the fields in the array of a message, which ends in one field more.
-template <const auto& FIELDS>
-using FieldIndices = std::make_index_sequence<std::size(FIELDS) - 1>;
-
 struct MessageTable {
     std::string_view name;
-    std::span<const FieldTable> fields;  // by number; one with the largest number follows the last
+    std::span<const FieldTable> fields;  // by number
     size_t size;                         // of a message in memory
     void (*construct)(void* place);      // makes a message of so many bytes
     void (*destroy)(void* message);
     TRead* read;
     TWrite* write;
+
+    // The field of that number, or null. As the numbers ascend, it stands at most so far from the first.
+    const FieldTable* Find(uint32_t number) const {
+        size_t place = std::min<size_t>(number, fields.size());
+        while (place > 0 && fields[place - 1].number > number) --place;
+        return place > 0 && fields[place - 1].number == number ? &fields[place - 1] : nullptr;
+    }
 };
 
 // A map travels as a list of entries.
 struct MapTable {
     MessageTable entry;  // of the entries as the map keeps them: their Key and Value
-    TRead* read;         // adds the entry that the reader stands at; refuses a key twice
-    size_t entrySize;
+    // Adds the entry that the reader stands at and returns where that ends; refuses a key twice.
+    const char* (*read)(void* map, ByteReader reader, Allowance& allowance);
     Items (*getEntries)(const void* map);
 };
 

@@ -8,12 +8,8 @@
 
 namespace Korvane::ClientModels {
 
-template <class E>
-struct EnumTableOf;  // with its VALUE, an EnumTable
 template <class M>
-struct FieldsOf;  // with its VALUE, an array of FieldTable that ends in LAST_FIELD
-
-constexpr FieldTable LAST_FIELD{.number = ~0u, .kind = FieldKind::Int32};
+struct FieldsOf;  // with its VALUE, an array of FieldTable that ends in an empty one
 
 template <class T>
 constexpr FieldKind KIND = std::is_enum_v<T> ? FieldKind::Enum : FieldKind::Message;
@@ -38,8 +34,8 @@ inline constexpr FieldKind KIND<bytes> = FieldKind::Bytes;
 
 template <class T>
 constexpr const void* TableFor() {
-    if constexpr (KIND<T> == FieldKind::Enum) return &EnumTableOf<T>::VALUE;
-    else if constexpr (KIND<T> == FieldKind::Message) return &T::TABLE;
+    if constexpr (KIND<T> == FieldKind::Enum) return &EnumTableOf<T>::TABLE;
+    else if constexpr (KIND<T> == FieldKind::Message) return &Message<T>::TABLE;
     else return nullptr;
 }
 
@@ -59,20 +55,69 @@ inline constexpr ListAccess LIST_ACCESS{sizeof(T),
 
 template <class T>
 constexpr const ListAccess* ListAccessFor() {
-    if constexpr (KIND<T> == FieldKind::Bool || KIND<T> == FieldKind::Message) return nullptr;
+    if constexpr (KIND<T> == FieldKind::Bool) return nullptr;
+    else if constexpr (KIND<T> == FieldKind::Message) return &LIST_ACCESS<AnyMessage>;
     else return &LIST_ACCESS<typename FieldType<T>::Type>;
 }
 
 template <class T>
-constexpr MessageTable TableOf(std::string_view name) {
-    constexpr auto& FIELDS = FieldsOf<T>::VALUE;
+constexpr MessageTable TableOf(std::string_view name, TRead* read = ReadMessage, TWrite* write = WriteMessage) {
+    constexpr size_t COUNT = std::size(FieldsOf<T>::VALUE) - 1;
+    static_assert(COUNT * 12 <= ByteWriter::RESERVED, "a key and a number take 12 bytes");
     return {name,
-            {&FIELDS[0], sizeof FIELDS / sizeof FIELDS[0] - 1},
+            {FieldsOf<T>::VALUE, COUNT},
             sizeof(T),
             [](void* place) { new (place) T(); },
             [](void* message) { static_cast<T*>(message)->~T(); },
-            ReadMessage<FIELDS>,
-            WriteMessage<FIELDS>};
+            read,
+            write};
+}
+
+// A FREQUENT_MESSAGE gets code of its own: here its fields are constants, so the compiler leaves nothing of each but
+// the reading or writing itself.
+
+// Reads the field if the key names it, then the next key. False once the message has ended.
+template <class T, size_t I>
+[[gnu::always_inline]] inline bool ReadIfNext(Key& key, void* message, ByteReader& reader, Allowance& allowance) {
+    constexpr const FieldTable& FIELD = FieldsOf<T>::VALUE[I];
+    if (key.Field != FIELD.number) return true;
+    ReadField(FIELD, key, message, reader, allowance);
+    if (!reader.CanRead()) return false;
+    key = reader.ReadKey();
+    return true;
+}
+
+// Fields come in the order of their numbers: one walk along them reads a whole message. What comes out of order takes
+// another.
+template <class T, size_t... I>
+[[gnu::flatten]] const char* ReadFrequent(const MessageTable&, void* message, ByteReader reader, Allowance& allowance) {
+    if (!reader.CanRead()) return reader.GetPosition();
+    Key key = reader.ReadKey();
+    for (;;) {
+        const char* const before = reader.GetPosition();
+        if (!(ReadIfNext<T, I>(key, message, reader, allowance) && ...)) break;
+        if (reader.GetPosition() != before) continue;
+        reader.Skip(key.WireType, allowance.bodyEnd);
+        if (!reader.CanRead()) break;
+        key = reader.ReadKey();
+    }
+    return reader.GetPosition();
+}
+
+template <class T, size_t... I>
+[[gnu::flatten]] char* WriteFrequent(const MessageTable&, const void* message, ByteWriter writer) {
+    constexpr auto& FIELDS = FieldsOf<T>::VALUE;
+    writer.Reserve();
+    (WriteField(FIELDS[sizeof...(I) - 1 - I], message, writer), ...);
+    return writer.GetPosition();
+}
+
+template <class T>
+constexpr MessageTable FrequentTableOf(std::string_view name) {
+    return [name]<size_t... I>(std::index_sequence<I...>) {
+        return TableOf<T>(name, ReadFrequent<T, I...>, WriteFrequent<T, I...>);
+    }
+    (std::make_index_sequence<std::size(FieldsOf<T>::VALUE) - 1>());
 }
 
 template <class T>
@@ -119,7 +164,7 @@ struct MapTableOf {
 
     static const char* Read(void* to, ByteReader reader, Allowance& allowance) {
         Entry entry;
-        const char* const end = VALUE.entry.read(&entry, reader.ReadNested(allowance.bodyEnd), allowance);
+        const char* const end = ReadMessage(TABLE.entry, &entry, reader.ReadNested(allowance.bodyEnd), allowance);
         auto& map = As<Map>(to);
         if (map.Contains(entry.first)) throw WireError("a map holds a key twice");
         map[entry.first] = std::move(entry.second);
@@ -127,18 +172,16 @@ struct MapTableOf {
     }
 
     static constexpr FieldTable FIELDS[] = {FieldOf<required<K>>::Make(1, offsetof(Entry, first), "Key"),
-                                            FieldOf<V>::Make(2, offsetof(Entry, second), "Value"), LAST_FIELD};
-    static constexpr MapTable VALUE{
-        {"MapEntry", {FIELDS, 2}, sizeof(Entry), nullptr, nullptr, ReadMessage<FIELDS>, WriteMessage<FIELDS>},
-        Read,
-        sizeof(Entry),
-        [](const void* map) { return GetItems(As<Map>(map)); }};
+                                            FieldOf<V>::Make(2, offsetof(Entry, second), "Value")};
+    static constexpr MapTable TABLE{{"MapEntry", FIELDS, sizeof(Entry), nullptr, nullptr, ReadMessage, WriteMessage},
+                                    Read,
+                                    [](const void* map) { return GetItems(As<Map>(map)); }};
 };
 template <class K, class V>
 struct FieldOf<map<K, V>> {
     static constexpr FieldTable Make(uint32_t number, uint16_t offset, std::string_view name) {
         return {
-            .number = number, .kind = FieldKind::Map, .offset = offset, .name = name, .of = &MapTableOf<K, V>::VALUE};
+            .number = number, .kind = FieldKind::Map, .offset = offset, .name = name, .of = &MapTableOf<K, V>::TABLE};
     }
 };
 

@@ -6,9 +6,7 @@
 
 #include "blackboard/BlackboardTree.h"
 #include "wire/codec/Errors.h"
-
-#define FAMILY "wire/messages/All.def"
-#include "wire/codec/Structs.h"
+#include "wire/copiers/VariableTypes.h"
 
 namespace Korvane::ClientAPI2Blackboard {
 
@@ -16,38 +14,13 @@ using namespace ClientModels;
 
 namespace {
 
-template <class T>
-constexpr bool HOLDS_MESSAGES = std::is_same_v<typename FieldType<T>::Type, Nested<T>>;
-template <class T>
-constexpr bool HOLDS_MESSAGES<repeated<T>> = HOLDS_MESSAGES<T>;
-template <class K, class V>
-constexpr bool HOLDS_MESSAGES<map<K, V>> = HOLDS_MESSAGES<V>;
-
-// The type of a field's variable; null for what becomes blackboards.
-template <class T>
-constexpr const Type* VariableType() {
-    if constexpr (HOLDS_MESSAGES<T> || std::is_same_v<T, bytes>) return nullptr;
-    else return &TypeOf<typename FieldType<T>::Type>();
-}
-
-// clang-format off
-#define MESSAGE(name_) constexpr const Type* name_##VariableTypes[] = {
-#define FIELD(number_, name_, ...) VariableType<__VA_ARGS__>(),
-#define UNION(number_, name_, selector_, members_) nullptr,
-#define END() nullptr};
-#define MESSAGE_FILE "wire/messages/All.def"
-#include "wire/codec/Pass.h"
-
-constexpr std::pair<const MessageTable*, const Type* const*> VARIABLE_TYPES[] = {
-#define MESSAGE(name_) {&name_::TABLE, name_##VariableTypes},
-#define MESSAGE_FILE "wire/messages/All.def"
-#include "wire/codec/Pass.h"
-};
-// clang-format on
-
-const Type* const* GetVariableTypes(const MessageTable& table) {
-    static const std::unordered_map types(std::begin(VARIABLE_TYPES), std::end(VARIABLE_TYPES));
-    return types.at(&table);
+// The types of the variables of a message's fields.
+const std::vector<const Type*>& GetVariableTypes(const MessageTable& table) {
+    static std::unordered_map<const MessageTable*, std::vector<const Type*>> known;
+    const auto [found, isNew] = known.try_emplace(&table);
+    if (isNew)
+        for (const FieldTable& field : table.fields) found->second.push_back(GetVariableType(field));
+    return found->second;
 }
 
 void CopyMessage(Blackboard* bb, Name key, const AnyMessage& message) {
@@ -69,7 +42,7 @@ void CopyMap(Blackboard* bb, Name key, const MapTable& table, const void* map) {
     const FieldTable& values = table.entry.fields[1];
     const Items entries = table.getEntries(map);
     for (size_t i = 0; i < entries.count; ++i) {
-        const void* const entry = static_cast<const char*>(entries.first) + i * table.entrySize;
+        const void* const entry = static_cast<const char*>(entries.first) + i * table.entry.size;
         const Name name(keys.kind == FieldKind::String ? As<std::string>(keys.In(entry))
                                                        : std::to_string(As<int32_t>(keys.In(entry))));
         if (!values.isRepeated) {
@@ -96,7 +69,7 @@ void CopyUnion(Blackboard* bb, const FieldTable& field, const void* message) {
 }
 
 void Serialize(Blackboard* bb, const MessageTable& table, const void* message) {
-    const Type* const* type = GetVariableTypes(table);
+    auto type = GetVariableTypes(table).begin();
     for (const FieldTable& field : table.fields) {
         const void* const value = field.In(message);
         if (*type) BlackboardUtils::SetOrCreateValue(bb, field.name, Value(**type, value), **type);

@@ -37,7 +37,7 @@ struct GoldenSoundsTest : testing::Test {
 
 TEST_F(GoldenSoundsTest, AllCanBeHeard) {
     const auto& sounds = AssetBundleManager::LoadAsset<GSHandlerList>("golden", "Golden Sounds")->handlers;
-    EXPECT_EQ(sounds.size(), 15u);
+    EXPECT_EQ(sounds.size(), 17u);
     for (const auto& sound : sounds) {
         ASSERT_TRUE(sound->clip.clip) << sound->handlerId;
         const Samples& samples = *sound->clip.clip->GetSamples();

@@ -96,7 +96,7 @@ void Canvas::FitToView() {
     const Vector2 size = pixels * (1 / scale);
     if (Rectangle& rectangle = GetRectangle(); rectangle.GetSize() != size) rectangle.SetSize(size);
 
-    const float unit = view ? scale * 2 * view->orthographicSize / pixels.y : scale;
+    const float unit = view ? scale / view->GetScale(pixels) : scale;
     const float above = Length(WorldAbove(*sceneObject).x);
     sceneObject->transform.scale = Vector3(1, 1, 1) * (above > 0 ? unit / above : unit);
     sceneObject->SetWorldPosition(view ? view->sceneObject->WorldMatrix().Point({0, 0, distance})

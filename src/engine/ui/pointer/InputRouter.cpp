@@ -152,7 +152,7 @@ void TypeKey(const InputEvent& event) {
         backPressed = !GoBack();
     } else if (SceneObject* taker = InputRouter::FindTaker(selected, Taken::Keys)) {
         Each(taker, Taken::Keys, [&](InputComponent& component) { component.OnKey(event); });
-    } else if (event.key == Key::Enter) {
+    } else if (event.key == Key::Enter || event.key == Key::Space) {
         Each(InputRouter::FindTaker(selected, Taken::Submit), Taken::Submit,
              [](InputComponent& component) { component.OnSubmit(); });
     }

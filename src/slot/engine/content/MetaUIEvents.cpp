@@ -22,7 +22,7 @@ class MetaUIEventGraphStarter : public Component {
 
 private:
     void OnMetaUIEvent(const EventData& event) {
-        if (event.name == eventName) Get<GraphOwner>()->StartBehaviour();
+        if (event.name == eventName) Ref(Get<GraphOwner>())->StartBehaviour();
     }
 };
 DESCRIBE(MetaUIEventGraphStarter, Component, FIELDS(eventName))

@@ -1,7 +1,5 @@
 #include "slot/engine/features/FeatureModule.h"
 
-#include "slot/engine/content/ContentEvent.h"
-
 namespace ZaruDovido::Slot {
 
 void FeatureEvents::OnEnable() { ContentEvent::Register(Bind(this, &FeatureEvents::Dispatch)); }
@@ -24,23 +22,6 @@ void FeatureEvents::Dispatch(const EventData& event) {
 void FeatureModule::OnDisable() {
     FeatureEvents::OnDisable();
     StopRoutines();
-}
-
-void FeatureController::OnEnable() {
-    FeatureModule::OnEnable();
-    RegisterEvent(ON_FEATURE_BEGIN_EVENT(), Bind(this, &FeatureController::Begin));
-}
-
-void FeatureController::OnDisable() {
-    FeatureModule::OnDisable();
-    UnRegisterEvent(ON_FEATURE_BEGIN_EVENT());
-}
-
-Routine FeatureController::Play() {
-    OnStart();
-    co_await OnPlayCoroutine();
-    OnFinish();
-    ContentEvent::SendEvent(ON_FEATURE_END_EVENT());
 }
 
 DESCRIBE(FeatureEvents, Component)

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "core/events/MessageDispatcher.h"
 #include "engine/object/Component.h"
+#include "slot/engine/content/ContentEvent.h"
 
 namespace ZaruDovido::Slot {
 
@@ -33,23 +33,49 @@ class FeatureModule : public FeatureEvents {
     void OnDisable() override;
 };
 
-// A feature that plays from a begin event to an end event.
-class FeatureController : public FeatureModule {
-    OBJECT(FeatureController)
-
-    void OnEnable() override;
-    void OnDisable() override;
+// What a feature of either kind adds to its module to play from a begin event to an end event. A play that fails or is
+// ended ends without the latter.
+template <class Module>
+class PlayedFeature : public Module {
+public:
+    void OnEnable() override {
+        Module::OnEnable();
+        this->RegisterEvent(ON_FEATURE_BEGIN_EVENT(), Bind(this, &PlayedFeature::Begin));
+    }
+    void OnDisable() override {
+        Module::OnDisable();
+        this->UnRegisterEvent(ON_FEATURE_BEGIN_EVENT());
+    }
 
 protected:
     virtual std::string_view ON_FEATURE_BEGIN_EVENT() const = 0;
     virtual std::string_view ON_FEATURE_END_EVENT() const = 0;
     virtual void OnStart() {}
     virtual void OnFinish() {}
+
+    // Lasts no longer than the first argument allows: a component, or the token of what is to end it.
+    template <class Lifetime>
+    static Routine Play(Lifetime, Ref<PlayedFeature> self) {
+        self->OnStart();
+        co_await self->RunPlay();
+        self->OnFinish();
+        ContentEvent::SendEvent(self->ON_FEATURE_END_EVENT());
+    }
+
+private:
+    virtual void Begin(const EventData&) = 0;
+    virtual Routine RunPlay() = 0;
+};
+
+class FeatureController : public PlayedFeature<FeatureModule> {
+    OBJECT(FeatureController)
+
+protected:
     virtual Routine OnPlayCoroutine() = 0;
 
 private:
-    Routine Play();
-    void Begin(const EventData&) { Play(); }
+    void Begin(const EventData&) override { Play(RoutineOwner(), this); }
+    Routine RunPlay() override { return OnPlayCoroutine(); }
 };
 
 }

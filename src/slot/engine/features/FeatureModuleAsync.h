@@ -17,23 +17,15 @@ protected:
     CancelSource destroyCancellation;
 };
 
-// One that plays from a begin event to an end event. A play that fails or is cancelled ends without the latter.
-class FeatureControllerAsync : public FeatureModuleAsync {
+class FeatureControllerAsync : public PlayedFeature<FeatureModuleAsync> {
     OBJECT(FeatureControllerAsync)
 
-    void OnEnable() override;
-    void OnDisable() override;
-
 protected:
-    virtual std::string_view ON_FEATURE_BEGIN_EVENT() const = 0;
-    virtual std::string_view ON_FEATURE_END_EVENT() const = 0;
-    virtual void OnStart() {}
-    virtual void OnFinish() {}
     virtual Routine OnPlay() { co_return; }
 
 private:
-    static Routine Play(CancelToken destroyed, Ref<FeatureControllerAsync> self);
-    void Begin(const EventData&) { Play(destroyCancellation.Token(), this).Start(); }
+    void Begin(const EventData&) override { Play(destroyCancellation.Token(), this).Start(); }
+    Routine RunPlay() override { return OnPlay(); }
 };
 
 }

@@ -303,21 +303,12 @@ void BaseReel::Merge(BaseReel& src) {
     OnChangedReel();
 }
 
-void BaseReel::UpdateSymbolsTransform() {
+void BaseReel::UpdateSymbols(void (BaseReel::*put)(BaseSymbol&)) {
     for (size_t place = 0; place < symbols.size(); ++place) {
         BaseSymbol& symbol = *symbols[place];
         symbol.column = beginColumn;
         symbol.row = static_cast<int>(place) + beginRow - topBuffer;
-        UpdateSymbolTransform(symbol);
-    }
-}
-
-void BaseReel::UpdateSymbolsZOrder() {
-    for (size_t place = 0; place < symbols.size(); ++place) {
-        BaseSymbol& symbol = *symbols[place];
-        symbol.column = beginColumn;
-        symbol.row = static_cast<int>(place) + beginRow - topBuffer;
-        UpdateSymbolZPosition(symbol);
+        (this->*put)(symbol);
     }
 }
 

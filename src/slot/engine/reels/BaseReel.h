@@ -118,8 +118,8 @@ class BaseReel : public Component, public Grid {
     void Merge(BaseReel& src);
 
     // Gives each symbol its row by its place in the list, and puts it there, or only to its depth.
-    void UpdateSymbolsTransform();
-    void UpdateSymbolsZOrder();
+    void UpdateSymbolsTransform() { UpdateSymbols(&BaseReel::UpdateSymbolTransform); }
+    void UpdateSymbolsZOrder() { UpdateSymbols(&BaseReel::UpdateSymbolZPosition); }
 
     // Layout.
     virtual void CalcLayoutOffset() {}
@@ -159,6 +159,7 @@ protected:
 private:
     // Among the others, not initialized.
     BaseSymbol& CreateSymbol(size_t place);
+    void UpdateSymbols(void (BaseReel::*put)(BaseSymbol&));
     bool IsLastOutOfBound() const;
 };
 

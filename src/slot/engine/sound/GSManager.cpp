@@ -82,14 +82,13 @@ float GSManager::GetSfxVolume() const { return ReadVolume(sfxMixer, SFX_VOLUME);
 void GSManager::SetSfxVolume(float volume) { WriteVolume(sfxMixer, SFX_VOLUME, volume); }
 
 void GSManager::ClearUnusedClips(float cachingTime) {
-    for (const auto& each : handlers) {
-        if (!each) continue;
+    std::erase(*handlers, nullptr);  // of machines that are closed
+    for (const auto& each : handlers)
         for (const auto& [id, variable] : each->GetBlackboard().GetVariables())
             if (variable->Is<Owned<GSHandler>>())
                 if (const auto& handler = variable->Get<Owned<GSHandler>>();
                     handler && handler->clip.IsUnUsedPtr(cachingTime))
                     handler->clip.Clear();
-    }
 }
 
 Routine GSManager::ClearUnusedClipsCoroutine() {

@@ -25,7 +25,7 @@ class ApplySymbolAnimator : public Component {
     int additionalSortingOrder = 0;
 
     void Apply(Ref<Symbol> symbol) {
-        ContentCustomData::Instance()->Get<SymbolAnimator>()->Apply(*symbol, *animator, additionalSortingOrder);
+        Ref(ContentCustomData::Instance()->Get<SymbolAnimator>())->Apply(*symbol, *animator, additionalSortingOrder);
     }
 };
 

@@ -13,47 +13,54 @@ namespace {
 
 float StepTime() { return World::Current().clock.fixedDelta; }
 
-class SetVelocity : public ActionTask {
-    OBJECT(SetVelocity)
+// Changes a vector by another one.
+class VectorTask : public ActionTask {
+    OBJECT(VectorTask)
 
-    Parameter<Vector3> velocity;
     OperationMethod Operation = OperationMethod::Set;
     Parameter<Vector3> saveAs;
 
 protected:
+    VectorTask() = default;
+
+    void Apply(Vector3 change) { saveAs = OperationUtils::Operate(saveAs.Get(), change, Operation); }
+};
+
+class SetVelocity : public VectorTask {
+    OBJECT(SetVelocity)
+
+    Parameter<Vector3> velocity;
+
+protected:
     void OnExecute() override {
-        saveAs = OperationUtils::Operate(saveAs.Get(), velocity.Get(), Operation);
+        Apply(velocity);
         EndAction();
     }
 };
 
-class SetImpulse : public ActionTask {
+class SetImpulse : public VectorTask {
     OBJECT(SetImpulse)
 
     Parameter<Vector3> impulse;
-    OperationMethod Operation = OperationMethod::Set;
-    Parameter<Vector3> saveAs;
 
 protected:
     void OnExecute() override {
-        saveAs = OperationUtils::Operate(saveAs.Get(), impulse.Get(), Operation);
+        Apply(impulse);
         EndAction();
     }
 };
 
 // In as many steps as fit into the time, and at least one.
-class SetForce : public ActionTask {
+class SetForce : public VectorTask {
     OBJECT(SetForce)
 
     Parameter<Vector3> force;
     Parameter<float> time;
-    OperationMethod Operation = OperationMethod::Set;
-    Parameter<Vector3> saveAs;
 
 protected:
     void OnExecute() override { remaningTime = time; }
     void OnUpdate() override {
-        saveAs = OperationUtils::Operate(saveAs.Get(), force.Get(), Operation);
+        Apply(force);
         remaningTime -= StepTime();
         if (remaningTime <= 0) EndAction();
     }
@@ -63,21 +70,18 @@ private:
 };
 
 // The force of a damped spring, until both position and velocity are as they should be.
-class SetPIDForce : public ActionTask {
+class SetPIDForce : public VectorTask {
     OBJECT(SetPIDForce)
 
     Parameter<Vector3> position, desiredPosition, velocity, desiredVelocity;
     Parameter<float> frequency, damping, epsilon;
-    OperationMethod Operation = OperationMethod::Set;
-    Parameter<Vector3> saveAs;
 
 protected:
     void OnUpdate() override {
         const Vector3 at = position, to = desiredPosition, speed = velocity, wanted = desiredVelocity;
         if (Length(at - to) < epsilon && Length(speed - wanted) < epsilon) return EndAction();
         const auto coefficients = PIDUtils::CalcCoefficient(frequency, damping, StepTime());
-        const Vector3 force = PIDUtils::CalcForce(at, to, speed, wanted, coefficients);
-        saveAs = OperationUtils::Operate(saveAs.Get(), force, Operation);
+        Apply(PIDUtils::CalcForce(at, to, speed, wanted, coefficients));
     }
 };
 
@@ -118,11 +122,12 @@ protected:
     }
 };
 
-DESCRIBE(SetVelocity, ActionTask, FIELDS(velocity, Operation, saveAs))
-DESCRIBE(SetImpulse, ActionTask, FIELDS(impulse, Operation, saveAs))
-DESCRIBE(SetForce, ActionTask, FIELDS(force, time, Operation, saveAs))
-DESCRIBE(SetPIDForce, ActionTask,
-         FIELDS(position, desiredPosition, velocity, desiredVelocity, frequency, damping, epsilon, Operation, saveAs))
+DESCRIBE(VectorTask, ActionTask, FIELDS(Operation, saveAs))
+DESCRIBE(SetVelocity, VectorTask, FIELDS(velocity))
+DESCRIBE(SetImpulse, VectorTask, FIELDS(impulse))
+DESCRIBE(SetForce, VectorTask, FIELDS(force, time))
+DESCRIBE(SetPIDForce, VectorTask,
+         FIELDS(position, desiredPosition, velocity, desiredVelocity, frequency, damping, epsilon))
 DESCRIBE(CurveVelocity, ActionTask, FIELDS(velocity, duration, curve))
 DESCRIBE(WaitChangedDirection, ActionTask, FIELDS(direction, waitDirection))
 

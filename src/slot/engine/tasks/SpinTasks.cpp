@@ -86,7 +86,8 @@ protected:
         delay -= World::Current().clock.delta;
         while (skip || delay <= 0) {
             if (nextReel == agent->reels.size()) {
-                if (!agent->movement->IsSpinning()) EndAction();
+                const auto stands = [](const auto& reel) { return reel->movement->IsStopped(); };
+                if (std::all_of(agent->reels.begin(), agent->reels.end(), stands)) EndAction();
                 return;
             }
             ReelMovement& movement = *agent->reels[nextReel++]->movement;

@@ -20,7 +20,7 @@ Blackboard* Needed(Blackboard* found, std::string_view name) {
 
 Blackboard* Content() { return Needed(ContentBlackboard::Get(), "blackboard"); }
 
-Blackboard* OpenNode(std::string_view name) { return Needed(GetNode(Content(), name), name); }
+Blackboard* OpenNode(std::string_view name, const Blackboard* from) { return Needed(GetNode(from, name), name); }
 
 void SetBeginTime(Blackboard* node) { SetOrCreateValue(node, "beginTime", MetaSystem::GetTimeStamp()); }
 

@@ -18,9 +18,10 @@ inline Blackboard* GetNode(const Blackboard* node, std::string_view name) {
     return node ? node->GetValue<Ref<Blackboard>>(name).Get() : nullptr;
 }
 
-// The content blackboard, or a node that it names, for who can't go on without it. Throws std::runtime_error.
+// The content blackboard, and a node that it or another one names, for who can't go on without it. These throw
+// std::runtime_error.
 Blackboard* Content();
-Blackboard* OpenNode(std::string_view name);
+Blackboard* OpenNode(std::string_view name, const Blackboard* from = Content());
 
 // Gives a new node what all have: its type, a uid and the time at which it began.
 void Open(Blackboard* node, ContentNodeType type, Blackboard* parent);

@@ -234,7 +234,7 @@ class EndBonus : public ContentTask {
 protected:
     void Run() override {
         Blackboard* const bonus = OpenNode("bonus");
-        Blackboard* const parent = GetNode(bonus, "parent");
+        Blackboard* const parent = OpenNode("parent", bonus);
         SetEndTime(bonus);
         ContentEvent::EndBonus(bonus);
         SetOrCreateValue(Content(), "current", parent);
@@ -251,7 +251,7 @@ private:
     // The bonus around the spin, if it is in one, goes on.
     static void ReturnToSpin(Blackboard* spin) {
         SetOrCreateValue(Content(), "spin", spin);
-        Blackboard* const around = GetNode(spin, "parent");
+        Blackboard* const around = OpenNode("parent", spin);
         switch (TypeOfNode(around)) {
         case ContentNodeType::Bonus: SetOrCreateValue(Content(), "bonus", around); break;
         case ContentNodeType::Turn: Content()->RemoveVariable("bonus"); break;
@@ -308,9 +308,9 @@ class UpdateSpin : public ContentTask {
 protected:
     void Run() override {
         const auto spin = FindVariable<Ref<Blackboard>>(targetBB.Get());
-        Blackboard* const response = GetNode(GetNode(spin->Get(), "parent"), "response");
+        Blackboard* const response = OpenNode("response", OpenNode("parent", *spin));
         GetOrCreateBlackboardList(response, "bonusResult");
-        SetOrCreateValue(spin->Get(), "response", response);
+        SetOrCreateValue(*spin, "response", response);
     }
 };
 DESCRIBE(UpdateSpin, ContentTask, FIELDS(targetBB))

@@ -1,5 +1,7 @@
 #include <fmt/format.h>
 
+#include "graph/runtime/tasks/ConditionTask.h"
+#include "slot/engine/records/ContentCustomData.h"
 #include "slot/tasks/SlotTask.h"
 
 namespace Korvane::Tasks::Actions::Contents {
@@ -297,6 +299,21 @@ protected:
     }
 };
 DESCRIBE(UpdateExpectationSpecialSpot, ExpectationTask, FIELDS(specialSpots, symbolMask))
+
+// Whether a reel is awaited.
+class CheckExpectation : public ConditionTask {
+    OBJECT(CheckExpectation)
+
+    Parameter<int> slotIndex, reelIndex;
+
+    std::string info() const override { return fmt::format("CheckExpectation({0})", reelIndex.Text()); }
+
+protected:
+    bool OnCheck() override {
+        return Ref(ContentCustomData::GetSlotData(slotIndex))->expectation.expectations.at(reelIndex);
+    }
+};
+DESCRIBE(CheckExpectation, ConditionTask, FIELDS(slotIndex, reelIndex))
 
 }
 

@@ -47,7 +47,7 @@ protected:
 DESCRIBE(Spin, RequestTask, FIELDS(betCredit, extraBetCredit, customData))
 
 // Claims the bonus that the content tree has open, with what the player selected.
-template <const auto& REQUEST>
+template <const auto& REQUEST, bool LOGS_UID = false>
 class ClaimOpenBonus : public RequestTask {
 public:
     Parameter<int> bonusId, selectedIndex;
@@ -56,11 +56,12 @@ protected:
     void OnExecute() override {
         const Blackboard* const bonus = GetNode(ContentBlackboard::Get(), "bonus");
         if (!bonus) return Log::Error("ERROR: Null bonus found in ClaimBonus({0})", bonusId.Get());
+        const Blackboard* const response = GetNode(bonus, "response");
+        const std::string uid = response ? response->GetValue<std::string>("uid") : "";
+        if (LOGS_UID) Log::Info("uid : {}", uid);
         const int open = bonus->GetValue<int>("bonusId");
         if (open != bonusId)
             return Log::Error("ERROR: bonusId({0}) is not mached in ClaimBonus({1})", bonusId.Get(), open);
-        const Blackboard* const response = GetNode(bonus, "response");
-        const std::string uid = response ? response->GetValue<std::string>("uid") : "";
         REQUEST(uid, Value(selectedIndex.Get()), OnAnswer(), NO_ERROR_CALLBACK);
     }
 };
@@ -73,7 +74,7 @@ class ClaimBonus : public ClaimOpenBonus<MetaSystem::SlotClaimBonus> {
 };
 DESCRIBE(ClaimBonus, RequestTask, FIELDS(bonusId, selectedIndex))
 
-class ClaimKenoBonus : public ClaimOpenBonus<MetaSystem::KenoClaimBonus> {
+class ClaimKenoBonus : public ClaimOpenBonus<MetaSystem::KenoClaimBonus, true> {
     OBJECT(ClaimKenoBonus)
     std::string info() const override {
         return fmt::format("Claim Keno Bonus {0} with {1}", bonusId.Text(), selectedIndex.Text());

@@ -129,11 +129,7 @@ class CalcLineWinWithoutApply : public CalcLineWin {
     OBJECT(CalcLineWinWithoutApply)
 
 protected:
-    void Store(int64_t) override {
-        std::sort(winList.begin(), winList.end(),
-                  [](const SymbolWin& a, const SymbolWin& b) { return a.CompareTo(b) < 0; });
-        saveAs = winList;
-    }
+    void Store(int64_t) override { saveAs = winList; }
 };
 DESCRIBE(CalcLineWinWithoutApply, CalcLineWin)
 

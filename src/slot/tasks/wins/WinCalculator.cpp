@@ -1,6 +1,6 @@
-#include <fmt/format.h>
-
 #include "slot/tasks/wins/WinCalculator.h"
+
+#include <fmt/format.h>
 
 #include "blackboard/ContentBlackboardUtils.h"
 #include "slot/tasks/content/ContentNode.h"
@@ -19,13 +19,14 @@ void WinCalculator::OnExecute() {
         const Variable* const value = symbol ? symbol->GetVariable(BlackboardUtils::LIST_WRAPPER_KEY) : nullptr;
         pays.push_back(value && value->Is<List<int64_t>>() ? &value->Get<List<int64_t>>() : nullptr);
     }
-    Store(FindWins());
+    const int64_t earned = FindWins();
+    std::sort(winList.begin(), winList.end(),
+              [](const SymbolWin& a, const SymbolWin& b) { return a.CompareTo(b) < 0; });
+    Store(earned);
     EndAction();
 }
 
 void WinCalculator::Store(int64_t earnCredit) {
-    std::sort(winList.begin(), winList.end(),
-              [](const SymbolWin& a, const SymbolWin& b) { return a.CompareTo(b) < 0; });
     Blackboard* const spin = OpenNode("spin");
     BlackboardUtils::SetOrCreateValue(spin, "winList", winList);
     ContentBlackboardUtils::AddEarnCredit(spin, earnCredit);

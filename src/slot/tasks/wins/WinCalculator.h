@@ -29,7 +29,7 @@ protected:
     virtual int64_t FindWins() = 0;
 
     void OnExecute() override;
-    // Sorted, for the spin and the graph: all hold the same list.
+    // The sorted wins, for the spin and the graph: all hold the same list.
     virtual void Store(int64_t earnCredit);
 
     int64_t GetBetPerLine() const { return baseWager == 0 ? 0 : betCredit / baseWager; }

@@ -8,7 +8,7 @@ namespace RedoDoror {
 
 void ReelLayoutGroup::OnLateUpdate() {
     if (dirty && autoUpdate) SetLayout();
-    if (!dirty) SetCalled(Moment::LateUpdate, false);
+    SetCalled(Moment::LateUpdate, false);
 }
 
 float ReelLayoutGroup::CalcScalarWithSpacing(float scalar, float spacing, int count) {

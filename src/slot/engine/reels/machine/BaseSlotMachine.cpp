@@ -144,7 +144,7 @@ Ref<BaseSymbol> BaseSlotMachine::GetOverlaySymbol(int index) const {
 }
 
 void BaseSlotMachine::Skip() const {
-    for (const auto& symbol : GetSymbols()) GetPivotSymbol(symbol)->Skip();
+    Visit([&](BaseSymbol& symbol) { GetPivotSymbol(&symbol)->Skip(); });
 }
 
 void BaseSlotMachine::Shuffle() {

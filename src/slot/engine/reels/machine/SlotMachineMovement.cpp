@@ -14,8 +14,7 @@ void SlotMachineMovement::OnDisable() {
 }
 
 void SlotMachineMovement::OnSlotEvent(const EventData& eventData) {
-    if (!slotMachine) slotMachine = Get<BaseSlotMachine>();
-    if (eventData.id != slotMachine->slotIndex) return;
+    if (eventData.id != machine().slotIndex) return;
     if (eventData.name == ON_SPIN_SLOT_EVENT || eventData.name == ON_RESPIN_SLOT_EVENT) {
         spinTime = static_cast<float>(World::Current().clock.time);
         spinState = SpinState::Spinning;
@@ -34,7 +33,7 @@ void SlotMachineMovement::OnStoppedReel(int reelIndex) {
     if (spinning == 0) spinState = SpinState::Stopped;
 }
 
-DESCRIBE(SlotMachineMovement, Component,
+DESCRIBE(SlotMachineMovement, SlotMachinePart,
          FIELDS(spinState, spinTime, movementType, onPrepareStoppedReel, onStoppedReel, onStoppedSlotMachine),
          OPERATIONS(OnStoppedSlotMachine))
 

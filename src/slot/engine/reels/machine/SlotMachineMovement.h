@@ -2,15 +2,13 @@
 
 #include "core/events/MessageDispatcher.h"
 #include "core/spin/SpinSequenceSource.h"
-#include "engine/object/Component.h"
 #include "engine/object/SceneEvent.h"
+#include "slot/engine/reels/machine/SlotMachinePart.h"
 
 namespace RedoDoror {
 
-class BaseSlotMachine;
-
-// Keeps account of the spinning reels of the machine on the same scene object.
-class SlotMachineMovement : public Component {
+// Keeps account of the spinning reels of its machine.
+class SlotMachineMovement : public SlotMachinePart {
     OBJECT(SlotMachineMovement)
 
     static constexpr std::string_view ON_SLOT_EVENT = "OnSlotEvent", ON_SPIN_SLOT_EVENT = "SpinSlotMachine",
@@ -42,7 +40,6 @@ private:
     void OnSlotEvent(const EventData& eventData);
 
     int spinning = 0;
-    Ref<BaseSlotMachine> slotMachine;
 };
 
 }

@@ -103,6 +103,14 @@ void ActionReelMovement::Play(const std::string& actionName) {
     Queue(Ref(GetActions())->FindActionListPlayer(actionName));
 }
 
+void ActionReelMovement::Spin() {
+    ActionListPlayer* const player = GetAction(0);
+    if (!player) return;
+    Queue(player);
+    // Its list begins with the next step. Until then, too, nobody may take the reel for one that stands.
+    SetSpinState(SpinState::Spinning);
+}
+
 void ActionReelMovement::Stop() {
     stopAction = GetAction(1);
     Wake();

@@ -33,7 +33,7 @@ class ActionReelMovement : public ReelMovement {
     // At a standstill, the reel shows its result whatever the lists have left of the way.
     void SetSpinState(SpinState value) override;
     float GetVelocity() const override { return velocity.y; }
-    void Spin() override { Queue(GetAction(0)); }
+    void Spin() override;
     void Stop() override;
     void ForceStop() override;
     void Play(int actionIndex) override { Queue(GetAction(actionIndex)); }

@@ -24,6 +24,7 @@ class ReelMovement : public Component {
 
     // Upwards, in units a second.
     virtual float GetVelocity() const = 0;
+    // Its state is Spinning from then on.
     virtual void Spin() = 0;
     virtual void Stop() = 0;
     // As soon as it can.

@@ -9,10 +9,7 @@ void SlotMachineEventForwarder::OnPrepareStoppedCacadeReel(int reelIndex) {
 }
 
 void SlotMachineEventForwarder::OnPrepareStoppedReel(int reelIndex) {
-    StopEvents::SendPrepareStoppedReel(machine(), reelIndex);
-    for (const auto [column, row] : StopEvents::GetExpectationSpots(machine(), reelIndex))
-        StopEvents::StopSpecialSymbol(machine(), isSpotMachine ? *machine().GetReel(reelIndex).GetSymbol(column, row)
-                                                               : *machine().GetPivotSymbol(column, row));
+    StopEvents::PrepareStoppedReel(machine(), reelIndex, isSpotMachine);
 }
 
 void SlotMachineEventForwarder::OnStoppedSlotMachine() { StopEvents::SendStoppedSlotMachine(machine()); }

@@ -2,46 +2,45 @@
 
 #include "core/events/MessageDispatcher.h"
 #include "slot/engine/records/ContentCustomData.h"
+#include "slot/engine/reels/machine/SlotMachinePart.h"
 
 namespace RedoDoror {
+
+namespace {
+
+// The cells of the reel that the players watch.
+List<Cell> GetExpectationSpots(const BaseSlotMachine& machine, int reelIndex) {
+    const auto& spots = ContentCustomData::GetSlotData(machine.slotIndex)->expectation.expectationSpots;
+    return reelIndex < static_cast<int>(spots.size()) ? spots[reelIndex] : List<Cell>();
+}
+
+}
 
 void StopEvents::SendPrepareStoppedReel(const BaseSlotMachine& machine, int reelIndex) {
     MessageDispatcher::Dispatch(ON_SLOT_DETAIL_EVENT, {PREPARE_STOPPED_REEL_EVENT, machine.slotIndex, reelIndex});
 }
 
-void StopEvents::StopSpecialSymbol(const BaseSlotMachine& machine, BaseSymbol& symbol) {
-    symbol.Play(STOP_EFFECT_ANIMATION_NAME);
-    MessageDispatcher::Dispatch(ON_SLOT_DETAIL_EVENT,
-                                {PREPARE_STOPPED_SPECIAL_SYMBOL, machine.slotIndex, Ref<BaseSymbol>(&symbol)});
+void StopEvents::PrepareStoppedReel(const BaseSlotMachine& machine, int reelIndex, bool isSpotMachine) {
+    SendPrepareStoppedReel(machine, reelIndex);
+    for (const auto [column, row] : GetExpectationSpots(machine, reelIndex)) {
+        const Ref<BaseSymbol> symbol =
+            isSpotMachine ? machine.GetReel(reelIndex).GetSymbol(column, row) : machine.GetPivotSymbol(column, row);
+        symbol->Play(STOP_EFFECT_ANIMATION_NAME);
+        MessageDispatcher::Dispatch(ON_SLOT_DETAIL_EVENT, {PREPARE_STOPPED_SPECIAL_SYMBOL, machine.slotIndex, symbol});
+    }
 }
 
 void StopEvents::SendStoppedSlotMachine(const BaseSlotMachine& machine) {
     MessageDispatcher::Dispatch(ON_SLOT_EVENT, {STOPPED_SLOT_MACHINE, machine.slotIndex, {}});
 }
 
-List<Cell> StopEvents::GetExpectationSpots(const BaseSlotMachine& machine, int reelIndex) {
-    const auto& spots = ContentCustomData::GetSlotData(machine.slotIndex)->expectation.expectationSpots;
-    return reelIndex < static_cast<int>(spots.size()) ? spots[reelIndex] : List<Cell>();
-}
-
 // Tells the channels that reels and machine stop. Content binds its operations to the machine's movement.
-class SlotStopEventHandler : public Component {
+class SlotStopEventHandler : public SlotMachinePart {
     OBJECT(SlotStopEventHandler)
 
     virtual void OnPrepareStoppedCacadeReel(int reelIndex) { StopEvents::SendPrepareStoppedReel(machine(), reelIndex); }
-    virtual void OnPrepareStoppedReel(int reelIndex) {
-        StopEvents::SendPrepareStoppedReel(machine(), reelIndex);
-        for (const Cell cell : StopEvents::GetExpectationSpots(machine(), reelIndex))
-            StopEvents::StopSpecialSymbol(machine(), *machine().GetPivotSymbol(cell.column, cell.row));
-    }
+    virtual void OnPrepareStoppedReel(int reelIndex) { StopEvents::PrepareStoppedReel(machine(), reelIndex, false); }
     virtual void OnStoppedSlotMachine() { StopEvents::SendStoppedSlotMachine(machine()); }
-
-private:
-    BaseSlotMachine& machine() {
-        if (!slotMachine) slotMachine = Get<BaseSlotMachine>();
-        return *slotMachine;
-    }
-    Ref<BaseSlotMachine> slotMachine;
 };
 
 // Shows on the symbols that their reel stops. Content binds its operations to the reel's movement.
@@ -52,12 +51,12 @@ class ReelEventForwarder : public Component {
         reel->Visit([](BaseSymbol& symbol) { symbol.Play("PrepareStop"); });
     }
     void OnPrepareStoppedSpecialReel(Ref<BaseReel> reel) {
-        if (!StopEvents::GetExpectationSpots(*reel->slotMachine, reel->reelIndex).empty())
+        if (!GetExpectationSpots(*reel->slotMachine, reel->reelIndex).empty())
             reel->Play(StopEvents::STOP_EFFECT_ANIMATION_NAME);
     }
 };
 
-DESCRIBE(SlotStopEventHandler, Component,
+DESCRIBE(SlotStopEventHandler, SlotMachinePart,
          OPERATIONS(OnPrepareStoppedCacadeReel, OnPrepareStoppedReel, OnStoppedSlotMachine))
 DESCRIBE(ReelEventForwarder, Component, OPERATIONS(OnPrepareStoppedReel, OnPrepareStoppedSpecialReel))
 

@@ -12,11 +12,9 @@ constexpr const char* STOPPED_SLOT_MACHINE = "StoppedSlotMachine";
 constexpr const char* STOP_EFFECT_ANIMATION_NAME = "Stop Effect";
 
 void SendPrepareStoppedReel(const BaseSlotMachine& machine, int reelIndex);
-// Plays the effect on a symbol of which the players expect something.
-void StopSpecialSymbol(const BaseSlotMachine& machine, BaseSymbol& symbol);
+// The same, and the effect on each symbol of which the players expect something. In a spot machine each cell is a reel
+// of its own.
+void PrepareStoppedReel(const BaseSlotMachine& machine, int reelIndex, bool isSpotMachine);
 void SendStoppedSlotMachine(const BaseSlotMachine& machine);
-
-// The cells of the reel that the players watch.
-List<Cell> GetExpectationSpots(const BaseSlotMachine& machine, int reelIndex);
 
 }

@@ -23,24 +23,8 @@ protected:
     void OnSkipWin() override { onSkipWin(); }
 };
 
-// Answers for the machine on the same scene object.
-class WinHandler : public Component {
-    OBJECT(WinHandler)
-
-protected:
-    WinHandler() = default;
-
-    BaseSlotMachine& machine() const {
-        if (!slotMachine) slotMachine = Get<BaseSlotMachine>();
-        return *slotMachine;
-    }
-
-private:
-    mutable Ref<BaseSlotMachine> slotMachine;
-};
-
 // Shows the pay lines of the wins.
-class PayLinesHandler : public WinHandler {
+class PayLinesHandler : public SlotMachinePart {
     OBJECT(PayLinesHandler)
 
     std::vector<Ref<PayLines>> payLinesList;
@@ -72,7 +56,7 @@ private:
 };
 
 // Shows the wins on the symbols.
-class SpotWinHandler : public WinHandler {
+class SpotWinHandler : public SlotMachinePart {
     OBJECT(SpotWinHandler)
 
     static constexpr const char* WIN_ANIMATION_NAME = "Win";
@@ -102,10 +86,9 @@ class SpotDirectWinHandler : public SpotWinHandler {
 };
 
 DESCRIBE(SlotWinEventForwarder, WinEventListener, FIELDS(onSkipWin, onSingleWin, onTotalWin, onTotalWinLine))
-DESCRIBE(WinHandler, Component)
-DESCRIBE(PayLinesHandler, WinHandler, FIELDS(payLinesList, payLineIndex),
+DESCRIBE(PayLinesHandler, SlotMachinePart, FIELDS(payLinesList, payLineIndex),
          OPERATIONS(TotalWinLine, SingleWin, SkipWin, OnChangePayLine))
-DESCRIBE(SpotWinHandler, WinHandler, OPERATIONS(TotalWin, SingleWin, SkipWin))
+DESCRIBE(SpotWinHandler, SlotMachinePart, OPERATIONS(TotalWin, SingleWin, SkipWin))
 DESCRIBE(SpotDirectWinHandler, SpotWinHandler)
 
 }

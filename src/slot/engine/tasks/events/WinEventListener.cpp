@@ -7,11 +7,6 @@ void WinEventListener::OnDestroy() {
     MessageDispatcher::UnRegister(ON_WIN_EVENT, Bind(this, &WinEventListener::OnEvent));
 }
 
-BaseSlotMachine& WinEventListener::machine() const {
-    if (!slotMachine) slotMachine = Get<BaseSlotMachine>();
-    return *slotMachine;
-}
-
 void WinEventListener::OnEvent(const EventData& eventData) {
     if (eventData.id == machine().slotIndex) OnWinEvent(eventData);
 }
@@ -24,6 +19,6 @@ void WinEventListener::OnWinEvent(const EventData& eventData) {
     else if (name == ON_TOTAL_WIN_LINE_EVENT) OnTotalWinLine(value.To<List<SymbolWin>>());
 }
 
-DESCRIBE(WinEventListener, Component)
+DESCRIBE(WinEventListener, SlotMachinePart)
 
 }

@@ -3,11 +3,12 @@
 #include "core/events/MessageDispatcher.h"
 #include "slot/engine/records/SymbolWin.h"
 #include "slot/engine/reels/machine/BaseSlotMachine.h"
+#include "slot/engine/reels/machine/SlotMachinePart.h"
 
 namespace RedoDoror {
 
-// Hears of the wins of the machine on the same scene object, from its creation to its end.
-class WinEventListener : public Component {
+// Hears of the wins of its machine, from its creation to its end.
+class WinEventListener : public SlotMachinePart {
     OBJECT(WinEventListener)
 
     static constexpr std::string_view ON_WIN_EVENT = "OnWinEvent", ON_TOTAL_WIN_EVENT = "TotalWin",
@@ -20,8 +21,6 @@ class WinEventListener : public Component {
 
 protected:
     WinEventListener() = default;
-
-    BaseSlotMachine& machine() const;
 
     // Only of its own machine.
     virtual void OnWinEvent(const EventData& eventData);
@@ -41,8 +40,6 @@ protected:
 
 private:
     void OnEvent(const EventData& eventData);
-
-    mutable Ref<BaseSlotMachine> slotMachine;
 };
 
 }

@@ -1,0 +1,9 @@
+#include "analytics/ProductSettings.h"
+
+#include "engine/describe/Describe.h"
+
+namespace Korvane {
+
+DESCRIBE(ProductSettings, Asset, FIELDS(appCodeName, apiSecretKey))
+
+}

@@ -1,0 +1,90 @@
+#include "net/Endpoint.h"
+
+#include <algorithm>
+
+#include "blackboard/BlackboardUtils.h"
+#include "core/settings/ApplicationSettings.h"
+#include "engine/device/Device.h"
+#include "engine/text/Date.h"
+#include "net/KorvaneHTTP.h"
+#include "wire/codec/Table.h"
+
+namespace Korvane {
+
+using namespace ClientModels;
+
+namespace {
+
+std::string GetClientOs() {
+    std::string name = ApplicationSettings::GetPlatformName();
+    std::transform(name.begin(), name.end(), name.begin(), [](unsigned char letter) { return std::toupper(letter); });
+    return name;
+}
+
+std::string WithoutSpaces(const std::string& address) {
+    const size_t first = std::min(address.find_first_not_of(" \t\r\n"), address.size());
+    std::string clean = address.substr(first, address.find_last_not_of(" \t\r\n") + 1 - first);
+    std::erase_if(clean, [](char letter) { return letter == '\t' || letter == '\r' || letter == '\n'; });
+    return clean;
+}
+
+// What a request says by itself, wherever it has a field of that name. The number comes before what it is compared to.
+struct Stamp {
+    std::string_view field;
+    void (*set)(void* value);
+};
+template <class T, auto get>
+constexpr void Set(void* value) {
+    As<T>(value) = get();
+}
+constexpr Stamp STAMPS[] = {
+    {"blockseq", Set<uint32_t, KorvaneHTTP::FetchBlockSeq>},
+    {"ackMask", Set<int32_t, KorvaneHTTP::GenerateAckBits>},
+    {"currentTime", Set<int64_t, Now>},
+    {"loginTime", Set<int64_t, Now>},
+    {"timezoneOffset", Set<int32_t, [] { return LocalOffset(Now()) / 3'600'000; }>},
+    {"clientOs", Set<std::string, GetClientOs>},
+    {"clientNumberVersion", Set<int32_t, ApplicationSettings::GetClientVersionNumber>},
+    {"assetVersion", Set<std::string, [] { return ApplicationSettings::Instance()->bundleVersion; }>},
+    {"deviceId", Set<std::string, [] { return Device::Current().GetId(); }>},
+    {"deviceName", Set<std::string, ApplicationSettings::GetDeviceModel>},
+    {"deviceType", Set<std::string, ApplicationSettings::GetDeviceType>},
+    {"osVersion", Set<std::string, ApplicationSettings::GetOperatingSystem>},
+    {"language", Set<std::string, ApplicationSettings::GetDeviceLanguage>},
+    // Refusals and successes aren't reported.
+    {"consent", Set<int32_t, [] { return 1; }>},
+    {"updatedState", Set<PurchaseProgressState, [] { return PurchaseProgressState::PAYMENT_FAIL; }>},
+    {"email", [](void* value) { As<std::string>(value) = WithoutSpaces(As<std::string>(value)); }},
+};
+
+void Fill(const AnyMessage& request) {
+    for (const Stamp& stamp : STAMPS)
+        for (const FieldTable& field : request.GetTable()->fields)
+            if (field.name == stamp.field) stamp.set(field.In(request.Get()));
+}
+
+}
+
+void ServerPath::Send(AnyMessage request, const MessageTable& response,
+                      Callback<void(const AnyMessage&)> responseCallback, HTTPErrorCallback errorCallback) const {
+    Fill(request);
+    ServerCall call{.apiEndpoint = path,
+                    .request = std::move(request),
+                    .response = &response,
+                    .successCallback = std::move(responseCallback),
+                    .errorCallback = std::move(errorCallback),
+                    .reliability = way == Way::Reliable};
+    if (way == Way::ChatServer || way == Way::ChatAction || way == Way::ChatPoll)
+        if (const auto token = BlackboardUtils::FindVariable<std::string>("/chatToken"))
+            call.headers = {{"Authorization", "Bearer " + *token}};
+    switch (way) {
+    case Way::Reliable:
+    case Way::Once:
+    case Way::ChatAction: return KorvaneHTTP::MakeApiCall(std::move(call));
+    case Way::ChatServer: return KorvaneHTTP::MakeApiChatCall(std::move(call));
+    case Way::LongPoll: return KorvaneHTTP::LongPoll(std::move(call));
+    case Way::ChatPoll: return KorvaneHTTP::ChatPoll(std::move(call));
+    }
+}
+
+}

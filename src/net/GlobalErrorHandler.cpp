@@ -1,0 +1,85 @@
+#include "net/GlobalErrorHandler.h"
+
+#include <algorithm>
+
+#include "blackboard/BlackboardUtils.h"
+#include "blackboard/MainBlackboard.h"
+#include "core/text/StringTableUtils.h"
+#include "engine/device/Device.h"
+#include "net/ErrorPopupHandler.h"
+#include "wire/messages/Session.h"
+
+namespace Korvane::GlobalErrorHandler {
+
+using namespace ClientModels;
+
+namespace {
+
+std::string GetText(std::string_view key) { return StringTableUtils::GetString(StringTableType::Global, key); }
+
+void Quit() { Device::Current().Quit(); }
+
+// What the player learns of an error, and whether it ends the session.
+struct Reaction {
+    Error error;
+    const char* text;
+    ErrorPopupType type = ErrorPopupType::SystemReset;
+    bool endsSession = false;
+};
+constexpr Reaction REACTIONS[] = {
+    {Error::SERVER_UNDER_CONSTRUCTION, "ERROR_SERVER_UNDER_CONSTRUCTION", ErrorPopupType::OK},
+    {Error::CLIENT_TIME_ERROR, "ERROR_CLIENT_TIME"},
+    {Error::SESSION_EXPIRED_ERROR, "ERROR_SESSION_EXPIRED", ErrorPopupType::SystemReset, true},
+    {Error::SESSION_MULTI_LOGIN_ERROR, "ERROR_SESSION_MULTI_LOGIN", ErrorPopupType::OK, true},
+    {Error::TIMEZONE_OFFSET_ERROR, "ERROR_TIMEZONE_OFFSET"},
+    {Error::ACCOUNT_ALREADY_REMOVED_ERROR, "ERROR_ACCOUNT_REMOVED"},
+};
+constexpr Reaction UNEXPECTED{Error::UNKNOWN, "ERROR_UNEXPECTED", ErrorPopupType::SystemReset, true};
+
+ErrorPopupInfo MakeBannedPopup(const AnyMessage& detail) {
+    const auto* const banned = detail.As<ErrorDetailInfoBannedUser>();
+    if (!banned) throw std::runtime_error("the server doesn't tell for how long the player is banned");
+    return {.type = ErrorPopupType::YesNo,
+            .text = banned->isPermanent ? GetText("ERROR_BANNED_USER_PERMANENT")
+                                        : StringTableUtils::GetString(StringTableType::Global, "ERROR_BANNED_USER",
+                                                                      {banned->banEndTimestamp}),
+            .buttonText1 = GetText("BUTTON_CLOSE"),
+            .buttonText2 = GetText("BUTTON_CUSTOMER_SUPPORT"),
+            .buttonAutoClose2 = false,
+            .callback1 = Quit,
+            .callback2 = [] { Device::Current().OpenUrl(GetText("POPUP_SUPPORT_PAGE_URL")); }};
+}
+
+void OpenOKPopup(std::string text) { OpenErrorOKPopup(std::move(text), GetText("BUTTON_OKAY"), nullptr); }
+
+}
+
+void GlobalError(const KorvaneHTTPError& httpError) {
+    if (httpError.errorCode == Error::BANNED_USER_ERROR)
+        return ErrorPopupHandler::Instance()->OpenError(MakeBannedPopup(httpError.errorDetailInfo));
+    const auto found = std::find_if(std::begin(REACTIONS), std::end(REACTIONS),
+                                    [&](const Reaction& each) { return each.error == httpError.errorCode; });
+    const Reaction& reaction = found == std::end(REACTIONS) ? UNEXPECTED : *found;
+    if (reaction.endsSession) BlackboardUtils::SetOrCreateValue(MainBlackboard::Get(), "sessionAlive", false);
+    const bool quits = reaction.type == ErrorPopupType::OK;
+    ErrorPopupHandler::Instance()->OpenError({.type = reaction.type,
+                                              .text = GetText(reaction.text),
+                                              .buttonText1 = GetText("BUTTON_OKAY"),
+                                              .buttonAutoClose1 = !quits,
+                                              .callback1 = quits ? Callback<void()>(Quit) : nullptr});
+}
+
+void OpenAlertPopup(std::string_view messageKey) { OpenOKPopup(GetText(messageKey)); }
+
+void OpenAlertPopup(std::string_view messageKey, const Value& arg1) {
+    OpenOKPopup(StringTableUtils::GetString(StringTableType::Global, messageKey, {arg1}));
+}
+
+void OpenErrorOKPopup(std::string message, std::string buttonText, Callback<void()> callback) {
+    ErrorPopupHandler::Instance()->OpenError({.type = ErrorPopupType::OK,
+                                              .text = std::move(message),
+                                              .buttonText1 = std::move(buttonText),
+                                              .callback1 = std::move(callback)});
+}
+
+}

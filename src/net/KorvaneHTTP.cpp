@@ -1,0 +1,252 @@
+#include "net/KorvaneHTTP.h"
+
+#include <algorithm>
+
+#include "analytics/ProductSettings.h"
+#include "core/settings/ApplicationSettings.h"
+#include "engine/base/Log.h"
+#include "engine/describe/Describe.h"
+#include "engine/text/Date.h"
+#include "engine/text/Encoding.h"
+#include "engine/text/Pattern.h"
+#include "engine/web/WebTransfer.h"
+#include "net/MessageText.h"
+#include "wire/codec/ByteReader.h"
+#include "wire/messages/Session.h"
+
+namespace Korvane {
+
+using namespace ClientModels;
+
+namespace {
+
+template <class... A>
+void LogCall(fmt::format_string<A...> text, A&&... arguments) {
+    if (ApplicationSettings::LogNetwork()) Log::Info(text, std::forward<A>(arguments)...);
+}
+
+std::string GetHost(std::string url) {
+    for (const std::string_view part : {"https://", "/api"})
+        for (size_t at; (at = url.find(part)) != std::string::npos;) url.erase(at, part.size());
+    return url;
+}
+
+double GetRealTime() { return World::Current().clock.realTime; }
+
+WebRequest MakeRequest(const CallRequestContainer& call, const std::string& cookie) {
+    if (call.payload.empty()) throw std::runtime_error("a call without a request: " + call.fullUrl);
+    WebRequest request{.url = call.fullUrl, .method = "POST", .body = call.payload};
+    request.headers = {{"Content-Type", "application/protobuf"},
+                       {"X-Pexil-Date", call.pexilDateTime},
+                       {"X-Pexil-Authorization", call.authorizationHeader}};
+    request.headers.insert(request.headers.end(), call.headers.begin(), call.headers.end());
+    if (!cookie.empty()) request.headers.emplace_back("Cookie", cookie);
+    return request;
+}
+
+// The first field of every answer, without reading the rest.
+Error ReadErrorCode(std::string_view body) {
+    ByteReader reader(body);
+    while (reader.CanRead()) {
+        const Key key = reader.ReadKey();
+        if (key.Field == 1) return static_cast<Error>(reader.ReadInt32());
+        reader.Skip(key.WireType);
+    }
+    return Error::UNKNOWN;
+}
+
+}
+
+void KorvaneHTTP::Initialize() {
+    KorvaneHTTP& http = *Instance();
+    http.secretKey = ProductSettings::Instance()->apiSecretKey;
+    http.appName = ProductSettings::Instance()->appCodeName;
+    http.game = {GetHost(ApplicationSettings::Instance()->apiUrl), ApplicationSettings::GetFullUrl};
+    http.chat = {GetHost(ApplicationSettings::Instance()->chattingApiUrl), ApplicationSettings::GetChattingFullUrl};
+}
+
+void KorvaneHTTP::MakeApiCall(ServerCall call) {
+    KorvaneHTTP& http = *Instance();
+    http.Make(std::move(call), http.game, http.reliabilitySystem.GetSequence());
+}
+
+void KorvaneHTTP::MakeApiChatCall(ServerCall call) {
+    KorvaneHTTP& http = *Instance();
+    http.Make(std::move(call), http.chat, 0);
+}
+
+void KorvaneHTTP::LongPoll(ServerCall call) {
+    KorvaneHTTP& http = *Instance();
+    http.Poll(http.longPoll, std::move(call), http.game, http.reliabilitySystem.GetSequence());
+}
+
+void KorvaneHTTP::ChatPoll(ServerCall call) {
+    KorvaneHTTP& http = *Instance();
+    http.Poll(http.chatPoll, std::move(call), http.chat, 0);
+}
+
+void KorvaneHTTP::Make(ServerCall asked, const Server& server, uint32_t sequence) {
+    const Call call = Prepare(std::move(asked), server, sequence);
+    pendingQueue.push_back(call);
+    Send(call);
+}
+
+void KorvaneHTTP::Poll(Call& slot, ServerCall asked, const Server& server, uint32_t sequence) {
+    if (slot) StopRequest(*slot);
+    slot = Prepare(std::move(asked), server, sequence);
+    slot->isPoll = true;
+    Send(slot);
+}
+
+KorvaneHTTP::Call KorvaneHTTP::Prepare(ServerCall asked, const Server& server, uint32_t sequence) const {
+    const auto call = std::make_shared<CallRequestContainer>();
+    static_cast<ServerCall&>(*call) = std::move(asked);
+    call->sequence = sequence;
+    call->addressHost = server.host;
+    call->fullUrl = server.getUrl(call->apiEndpoint);
+    call->payload = SerializeMessage(*call->request.GetTable(), call->request.Get());
+    call->MakeHmacSHA256Headers(secretKey, appName, "prod");
+    return call;
+}
+
+void KorvaneHTTP::Send(const Call& call) {
+    call->status = CallRequestContainer::Status::Sent;
+    call->beginTime = GetRealTime();
+    call->routine = Post(call);
+}
+
+Routine KorvaneHTTP::Post(Call call) {
+    LogCall("[KorvaneHTTP] Request: {}", call->fullUrl);
+    LogCall("{}", GetText(call->request));
+    const auto transfer = Engine::Send(MakeRequest(*call, cookie));
+    co_await NextFrame();  // however quick the answer is, its caller has returned by then
+    co_await transfer->WhenDone();
+    if (transfer->IsSuccess()) KeepSession(transfer->GetHeader("set-cookie"));
+    OnResponse(call, *transfer);
+}
+
+void KorvaneHTTP::KeepSession(const std::string& header) {
+    if (header.empty()) return;
+    static const Pattern SID("connect.sid=(.*?);");
+    cookie = header;
+    const auto found = SID.Find(header);
+    sid = found ? UnescapeUrl(found->groups[1]) : "";
+}
+
+void KorvaneHTTP::OnResponse(const Call& call, const WebTransfer& transfer) {
+    const int64_t status = transfer.GetStatus();
+    LogCall("[KorvaneHTTP] Response: {}\ntime: {}\nresponseCode: {}", call->fullUrl, GetRealTime() - call->beginTime,
+            status);
+    if (status != 200 && call->reliability && !call->isPoll) return SendAgainOrGiveUp(call);
+
+    if (call->sequence != 0 && (status == 200 || call->isPoll)) reliabilitySystem.ProcessAck(call->sequence);
+    call->status = CallRequestContainer::Status::Received;
+    if (status == 200) OnAnswer(*call, transfer.GetBody());
+    else Fail(*call, status, transfer.GetError(), call->isPoll ? Error::UNKNOWN : Error::TIMEOUT_ERROR);
+}
+
+void KorvaneHTTP::OnAnswer(const CallRequestContainer& call, const std::string& body) {
+    Error code = Error::UNKNOWN;
+    const AnyMessage answer(*call.response);
+    try {
+        code = ReadErrorCode(body);
+        if (code != Error::OK) return Fail(call, 200, "", code, ErrorResponse::Deserialize(body).errorDetailInfo);
+        DeserializeMessage(*call.response, answer.Get(), body);
+    } catch (const WireError& error) {
+        return Fail(call, 200, error.what(), code == Error::OK ? Error::UNKNOWN : code);
+    }
+    LogCall("{}", GetText(answer));
+    if (!call.isPoll) lastPacketTime = Now();
+    call.successCallback(answer);
+    if (!call.isPoll) TellCommon(answer);
+}
+
+void KorvaneHTTP::TellCommon(const AnyMessage& answer) {
+    const auto& fields = answer.GetTable()->fields;
+    const auto get = [&](std::string_view name) -> const void* {
+        const auto found =
+            std::find_if(fields.begin(), fields.end(), [&](const auto& field) { return field.name == name; });
+        return found == fields.end() ? nullptr : found->In(answer.Get());
+    };
+    if (const void* const common = get("common"))
+        if (const auto* const held = As<AnyMessage>(common).As<CommonResponse>())
+            commonHandler(*held, As<int64_t>(get("serverTime")));
+}
+
+void KorvaneHTTP::Fail(const CallRequestContainer& call, int64_t responseCode, std::string error, Error errorCode,
+                       AnyMessage detail) {
+    const KorvaneHTTPError httpError{call.fullUrl,     call.apiEndpoint, responseCode,
+                                     std::move(error), errorCode,        std::move(detail)};
+    if (call.isPoll || ApplicationSettings::LogNetwork())
+        Log::Info("[KorvaneHTTP] Error: {}, responseCode: {}, error: {}, errorCode: {}", httpError.url, responseCode,
+                  httpError.error, static_cast<int>(errorCode));
+    call.errorCallback(httpError);
+}
+
+void KorvaneHTTP::OnUpdate() {
+    const double now = GetRealTime();
+    const auto& settings = *ApplicationSettings::Instance();
+    const auto isLate = [now](const CallRequestContainer& call, float timeout) {
+        return call.status == CallRequestContainer::Status::Sent && now - call.beginTime > timeout;
+    };
+    for (size_t i = 0; i < pendingQueue.size();) {  // callbacks may add calls, or forget them all
+        const Call call = pendingQueue[i];
+        const bool late = isLate(*call, settings.webRequestTimeout);
+        if (late) {
+            StopRequest(*call);
+            if (call->reliability) SendAgainOrGiveUp(call);
+            else call->status = CallRequestContainer::Status::Received;
+        }
+        if (call->status != CallRequestContainer::Status::Received) {
+            ++i;
+            continue;
+        }
+        pendingQueue.erase(pendingQueue.begin() + i);
+        if (late) Fail(*call, 408, "TIMEOUT_ERROR", Error::TIMEOUT_ERROR);
+    }
+    for (Call* const slot : {&longPoll, &chatPoll}) {
+        const Call call = *slot;
+        if (!call || !isLate(*call, settings.longPollTimeout)) continue;
+        StopRequest(*call);
+        slot->reset();
+        Fail(*call, 0, "", Error::TIMEOUT_ERROR);
+    }
+}
+
+void KorvaneHTTP::StopRequest(const CallRequestContainer& call) {
+    LogCall("[KorvaneHTTP] Stop: {}", call.fullUrl);
+    call.routine.Stop();
+}
+
+void KorvaneHTTP::SendAgainOrGiveUp(const Call& call) {
+    if (call->retry < ApplicationSettings::Instance()->webRequestRetry) {
+        LogCall("[KorvaneHTTP] Restart: {}", call->fullUrl);
+        ++call->retry;
+        Send(call);
+    } else {
+        LogCall("[KorvaneHTTP] Retry Handler: {}", call->fullUrl);
+        call->status = CallRequestContainer::Status::Idle;
+        retryEventHandler(call);
+    }
+}
+
+void KorvaneHTTP::RetryRequest(const Call& call) {
+    LogCall("[KorvaneHTTP] Retry: {}", call->fullUrl);
+    call->retry = 0;
+    Instance()->Send(call);
+}
+
+void KorvaneHTTP::Reset() {
+    KorvaneHTTP& http = *Instance();
+    for (const Call& poll : {http.longPoll, http.chatPoll})
+        if (poll) StopRequest(*poll);
+    http.pendingQueue.clear();
+    http.reliabilitySystem.Reset();
+    http.cookie.clear();
+    http.sid.clear();
+    http.lastPacketTime = 0;
+}
+
+DESCRIBE(KorvaneHTTP, Component)
+
+}

@@ -1,2 +1,0 @@
-#define TABLES_OF "wire/messages/shop/All.def"
-#include "wire/codec/Tables.h"

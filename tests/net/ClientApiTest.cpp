@@ -1,0 +1,135 @@
+#include "core/text/StringTableObject.h"
+#include "core/text/StringTableUtils.h"
+#include "engine/device/Device.h"
+#include "engine/text/Date.h"
+#include "graph/events/Trigger.h"
+#include "net/ErrorPopupHandler.h"
+#include "net/GlobalErrorHandler.h"
+#include "net/KorvaneClientAPI.h"
+#include "net/ServerFixture.h"
+#include "wire/messages/Account.h"
+#include "wire/messages/Club.h"
+#include "wire/messages/Event.h"
+#include "wire/messages/Session.h"
+#include "wire/messages/Shop.h"
+#include "wire/messages/Social.h"
+
+using namespace Korvane;
+using namespace Korvane::ClientModels;
+
+namespace {
+
+struct ClientApiTest : Test::ServerTest {
+    // The only request that has come, of a path and a class.
+    template <class Request>
+    Request Take(const std::string& target) {
+        std::vector<HttpServer::Request> requests;
+        EXPECT_TRUE(RunFramesUntil(world, [&] { return (requests = server.GetRequests()).size() > taken; }));
+        last = requests[taken++];
+        EXPECT_EQ(last.target, target);
+        return Request::Deserialize(last.body);
+    }
+
+    size_t taken = 0;
+    HttpServer::Request last;
+};
+
+}
+
+TEST_F(ClientApiTest, FillsInWhatEveryRequestSays) {
+    settings.clientVersion = "3.27.5";
+    settings.bundleVersion = "77";
+    setenv("TZ", "XXX-5:30", 1);
+    tzset();
+    const HeldClock clock(1'800'000'000'000);
+    KorvaneClientAPI::Login({});
+    const auto login = Take<LoginRequest>("/api/v1/main/login");
+    EXPECT_EQ(login.clientOs, "ANDROID");
+    EXPECT_EQ(login.clientNumberVersion, 32705);
+    EXPECT_EQ(login.assetVersion, "77");
+    EXPECT_EQ(login.loginTime, 1'800'000'000'000);
+    EXPECT_EQ(login.timezoneOffset, 5);
+    EXPECT_EQ(login.deviceId, Device::Current().GetId());
+
+    KorvaneClientAPI::Purchase_Failed({.purchaseProgressId = 9, .errorMessage = "no money"});
+    const auto purchase = Take<PurchaseUpdateProgressRequest>("/api/v0/purchase/update_progress");
+    EXPECT_EQ(purchase.blockseq, login.blockseq + 1);
+    EXPECT_EQ(purchase.updatedState, PurchaseProgressState::PAYMENT_FAIL);
+    EXPECT_EQ(purchase.purchaseProgressId, 9);
+    KorvaneClientAPI::SsoValidateEmail({.email = " a\t@b.c\n"});
+    EXPECT_EQ(Take<SsoValidateEmailRequestV1>("/api/v1/sso/validate_email").email, "a@b.c");
+    KorvaneClientAPI::MetaJackpotInfo(MetaJackpotType::DAILY_MEGA_WHEEL, nullptr, nullptr);
+    EXPECT_EQ(Take<MetaJackpotRequest>("/api/v1/main/meta_jackpot").jackpotType, "DAILY_MEGA_WHEEL");
+    unsetenv("TZ");
+    tzset();
+}
+
+TEST_F(ClientApiTest, TellsWhoHasAskedOnce) {
+    UserKudoResponse response;
+    response.error = Error::OK;
+    response.serverTime = 12;
+    Answer("/api/v0/user/kudo", {200, response.Serialize()});
+    std::string told;
+    KorvaneClientAPI::Kudo(
+        {.targetUserId = "ann", .kudoId = 3},
+        [&](const UserKudoResponse& answer) { told += std::to_string(answer.serverTime); },
+        [&](const KorvaneHTTPError&) { told += "error"; });
+    EXPECT_EQ(Take<UserKudoRequest>("/api/v0/user/kudo").targetUserId, "ann");
+    ASSERT_TRUE(RunFramesUntil(world, [&] { return !told.empty(); }));
+    EXPECT_EQ(told, "12");
+}
+
+TEST_F(ClientApiTest, ShowsTheChatServerItsToken) {
+    KorvaneClientAPI::RequestSubscribeChat({.channelId = "c"});
+    EXPECT_EQ(Take<ChatSubscribeRequest>("/chat/v0/chat/subscribe").channelId, "c");
+    EXPECT_EQ(last.headers.count("authorization"), 0u);
+    BlackboardUtils::SetOrCreateValue(&main, "chatToken", "abc");
+    KorvaneClientAPI::RequestChatMute({.mute = true});
+    EXPECT_NE(Take<ChatMuteRequest>("/api/v0/chat/mute").blockseq, 0u);
+    EXPECT_EQ(last.headers.at("authorization"), "Bearer abc");
+    KorvaneClientAPI::Ping({});
+    Take<SimpleRequest>("/api/v0/main/ping");
+    EXPECT_EQ(last.headers.count("authorization"), 0u);
+}
+
+TEST_F(ClientApiTest, ShowsErrorsOneAfterTheOther) {
+    const auto addTexts = [] { return &SceneObject::Create("Texts").Add<BlackboardHolder>(); };
+    SceneObject::Create("Strings").Add<StringTable>([&](StringTable& table) {
+        table.globalBlackboard = addTexts();
+        table.badwordBlackboard = addTexts();
+    });
+    StringTableUtils::UpdateString(StringTableType::Global, {{"ERROR_SESSION_EXPIRED", "expired"},
+                                                             {"ERROR_BANNED_USER", "banned until {0}"},
+                                                             {"ERROR_UNEXPECTED", "oh"},
+                                                             {"BUTTON_OKAY", "OK"},
+                                                             {"BUTTON_CLOSE", "Close"},
+                                                             {"BUTTON_CUSTOMER_SUPPORT", "Help"}});
+    auto& owner = SceneObject::Create("Popups").Add<GraphOwner>();
+    auto& handler = owner.sceneObject->Add<ErrorPopupHandler>([&](ErrorPopupHandler& handler) {
+        handler.handlerOwner = &owner;
+        handler.handlerBB = &main;
+    });
+    const EventTrigger asked(&owner, "OnOpenYesNo"), reset(&owner, "OnOpenSystemReset");
+    const auto shown = [&] { return BlackboardUtils::FindValue<std::string>(&main, "popupText"); };
+    const auto isAlive = [&] { return BlackboardUtils::FindValue<bool>(&main, "sessionAlive"); };
+
+    BlackboardUtils::SetOrCreateValue(&main, "sessionAlive", true);
+    ErrorDetailInfoBannedUser banned;
+    banned.banEndTimestamp = 5;
+    GlobalErrorHandler::GlobalError({.errorCode = Error::BANNED_USER_ERROR, .errorDetailInfo = banned});
+    EXPECT_EQ(shown(), "banned until 5");
+    EXPECT_TRUE(asked.IsTrigger());
+    EXPECT_TRUE(isAlive());
+    GlobalErrorHandler::GlobalError({.errorCode = Error::SESSION_EXPIRED_ERROR});
+    EXPECT_FALSE(isAlive());
+    GlobalErrorHandler::GlobalError({.errorCode = Error::TIMEOUT_ERROR});
+    EXPECT_EQ(shown(), "banned until 5");
+    EXPECT_FALSE(reset.IsTrigger());
+    for (const char* const next : {"expired", "oh"}) {
+        handler.CloseErrorPopup();
+        handler.ShowPopup();
+        EXPECT_EQ(shown(), next);
+    }
+    EXPECT_TRUE(reset.IsTrigger());
+    EXPECT_THROW(GlobalErrorHandler::GlobalError({.errorCode = Error::BANNED_USER_ERROR}), std::runtime_error);
+}

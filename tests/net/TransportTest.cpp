@@ -1,0 +1,202 @@
+#include "engine/text/Date.h"
+#include "engine/text/Digest.h"
+#include "net/ServerFixture.h"
+#include "wire/messages/Session.h"
+
+using namespace Korvane;
+using namespace Korvane::ClientModels;
+
+namespace {
+
+// A caller that writes down what it is told.
+struct TransportTest : Test::ServerTest {
+    ServerCall MakeCall(const std::string& path, bool reliability = true) {
+        SimpleRequest request;
+        request.blockseq = KorvaneHTTP::FetchBlockSeq();
+        request.ackMask = KorvaneHTTP::GenerateAckBits();
+        return {.apiEndpoint = path,
+                .request = request,
+                .response = &SimpleResponse::TABLE,
+                .successCallback =
+                    [this](const AnyMessage& answer) {
+                        told += "ok " + std::to_string(answer.As<SimpleResponse>()->serverTime) + ";";
+                    },
+                .errorCallback =
+                    [this](const KorvaneHTTPError& error) {
+                        told += "error " + std::to_string(error.responseCode) + " " +
+                                std::to_string(static_cast<int>(error.errorCode)) + ";";
+                        lastError = error;
+                    },
+                .reliability = reliability};
+    }
+    std::string Tell() {
+        EXPECT_TRUE(RunFramesUntil(world, [this] { return !told.empty(); }));
+        return std::exchange(told, "");
+    }
+    int CountRequests(const std::string& path) {
+        int count = 0;
+        for (const auto& request : server.GetRequests()) count += request.target == path;
+        return count;
+    }
+
+    std::string told;
+    KorvaneHTTPError lastError;
+};
+
+}
+
+TEST_F(TransportTest, TellsAnswersFromErrors) {
+    struct Case {
+        HttpServer::Answer answer;
+        bool reliability;
+        const char* told;
+    };
+    const Case cases[] = {
+        {{200, "\x08\x01\x18\x07"}, true, "ok 7;"},
+        {{200, "\x18\x07\x08\x2c"}, true, "error 200 44;"},    // the code may come late
+        {{200, "\x18\x07"}, true, "error 200 -666;"},          // or not at all
+        {{200, "\x08\x01\x12\x7f"}, true, "error 200 -666;"},  // an answer that ends in its middle
+        {{503, "busy"}, false, "error 503 2;"},
+        {{200, "\x08\x01", {}, 1}, false, "error 0 2;"},  // the connection breaks
+    };
+    for (const auto& [answer, reliability, told] : cases) {
+        Answer("/api/v0/x", answer);
+        KorvaneHTTP::MakeApiCall(MakeCall("/v0/x", reliability));
+        EXPECT_TRUE(this->told.empty());
+        EXPECT_EQ(Tell(), told);
+        world.Frame(0.01);
+        EXPECT_EQ(KorvaneHTTP::GetPendingMessages(), 0);
+    }
+    ErrorDetailInfoBannedUser banned;
+    banned.banEndTimestamp = 5;
+    ErrorResponse response;
+    response.error = Error::BANNED_USER_ERROR;
+    response.errorDetailInfo = banned;
+    Answer("/api/v0/x", {200, response.Serialize()});
+    KorvaneHTTP::MakeApiCall(MakeCall("/v0/x"));
+    EXPECT_EQ(Tell(), "error 200 10;");
+    EXPECT_EQ(lastError.errorDetailInfo.As<ErrorDetailInfoBannedUser>()->banEndTimestamp, 5);
+}
+
+TEST_F(TransportTest, SignsWhatItSends) {
+    const HeldClock clock(Date{2026, 12, 18, 23, 59, 59, 900}.ToMoment());
+    Answer("/api/v0/x", {200, "\x08\x01", {{"set-cookie", "connect.sid=s%3A12; Path=/"}}});
+    KorvaneHTTP::MakeApiCall(MakeCall("/v0/x"));
+    Tell();
+    EXPECT_EQ(KorvaneHTTP::GetSessionId(), "s:12");
+    KorvaneHTTP::MakeApiChatCall(MakeCall("/v0/y"));
+    Tell();
+
+    const auto requests = server.GetRequests();
+    ASSERT_EQ(requests.size(), 2u);
+    EXPECT_EQ(requests[0].headers.count("cookie"), 0u);
+    EXPECT_EQ(requests[1].headers.at("cookie"), "connect.sid=s%3A12; Path=/");
+    EXPECT_EQ(requests[1].target, "/chat/v0/y");
+    const std::string host = server.GetUrl("");
+    for (const auto& [request, signedHost, path] :
+         {std::tuple(requests[0], host, "/v0/x"), std::tuple(requests[1], host + "/chat", "/v0/y")}) {
+        EXPECT_EQ(request.headers.at("x-pexil-date"), "20261218T235959Z");
+        const std::string canonical =
+            std::string("POST\n") + path + "\n\ncontent-type:application/protobuf\nhost:" + signedHost +
+            "\nx-pexil-date:20261218T235959Z\n\ncontent-type;host;x-pexil-date\n" + Hex(Sha256(request.body));
+        std::string key = "PEXIL1a secret";
+        for (const char* step : {"20261218", "korvane", "prod", "pexil1_request"}) key = HmacSha256(key, step);
+        const std::string toSign =
+            "PEXIL1-HMAC-SHA256\n20261218T235959Z\n20261218/korvane/prod/pexil1_request\n" + Hex(Sha256(canonical));
+        EXPECT_EQ(request.headers.at("x-pexil-authorization"),
+                  "PEXIL1-HMAC-SHA256 Credential=20261218/korvane/prod/pexil1_request, "
+                  "SignedHeaders=content-type;host;x-pexil-date, Signature=" +
+                      Hex(HmacSha256(key, toSign)));
+    }
+}
+
+TEST_F(TransportTest, SendsReliableCallsAgainAndThenAsksThePlayer) {
+    KorvaneHTTP::Call givenUp;
+    KorvaneHTTP::Instance()->retryEventHandler.Add([&](const KorvaneHTTP::Call& call) { givenUp = call; });
+    for (int i = 0; i < 3; ++i) Answer("/api/v0/x", {500, ""});
+    KorvaneHTTP::MakeApiCall(MakeCall("/v0/x"));
+    ASSERT_TRUE(RunFramesUntil(world, [&] { return givenUp != nullptr; }));
+    EXPECT_EQ(told, "");
+    EXPECT_EQ(KorvaneHTTP::GetPendingMessages(), 1);
+    KorvaneHTTP::RetryRequest(givenUp);
+    EXPECT_EQ(Tell(), "ok 0;");
+    const auto requests = server.GetRequests();
+    ASSERT_EQ(requests.size(), 4u);
+    for (const auto& request : requests) {
+        EXPECT_EQ(request.body, requests[0].body);
+        EXPECT_EQ(request.headers, requests[0].headers);
+    }
+}
+
+TEST_F(TransportTest, GivesUpWhatTakesTooLong) {
+    const HttpServer::Answer silence{200, "\x08\x01", {}, {}, 0};
+    const auto wait = [this](const std::string& path, int requests) {
+        ASSERT_TRUE(RunFramesUntil(world, [&] { return CountRequests(path) == requests; }));
+    };
+    Answer("/api/v0/x", silence);
+    KorvaneHTTP::MakeApiCall(MakeCall("/v0/x", false));
+    wait("/api/v0/x", 1);
+    world.Frame(4);
+    EXPECT_EQ(told, "");
+    world.Frame(1);
+    world.Frame(0.1);
+    EXPECT_EQ(std::exchange(told, ""), "error 408 2;");
+    EXPECT_EQ(lastError.error, "TIMEOUT_ERROR");
+
+    Answer("/api/v0/x", silence);
+    KorvaneHTTP::MakeApiCall(MakeCall("/v0/x"));
+    wait("/api/v0/x", 2);
+    world.Frame(5.1);
+    world.Frame(0.1);
+    EXPECT_EQ(Tell(), "ok 0;") << "a reliable one is sent again";
+
+    // A new poll takes the place of the one before, which calls nobody.
+    Answer("/api/v0/poll", silence);
+    Answer("/api/v0/poll", silence);
+    KorvaneHTTP::LongPoll(MakeCall("/v0/poll"));
+    wait("/api/v0/poll", 1);
+    KorvaneHTTP::LongPoll(MakeCall("/v0/poll"));
+    wait("/api/v0/poll", 2);
+    world.Frame(5.1);
+    world.Frame(0.1);
+    EXPECT_EQ(std::exchange(told, ""), "error 0 2;");
+    Answer("/chat/v0/poll", {500, ""});
+    KorvaneHTTP::ChatPoll(MakeCall("/v0/poll"));
+    EXPECT_EQ(Tell(), "error 500 -666;");
+}
+
+TEST_F(TransportTest, TellsTheServerWhatHasArrived) {
+    std::vector<SimpleRequest> sent;
+    for (int i = 0; i < 3; ++i) {
+        KorvaneHTTP::MakeApiCall(MakeCall("/v0/x"));
+        if (i == 0) continue;  // the first two are on their way together
+        ASSERT_TRUE(RunFramesUntil(world, [&] { return told.size() == (i + 1) * 5u; }));
+    }
+    for (const auto& request : server.GetRequests()) sent.push_back(SimpleRequest::Deserialize(request.body));
+    std::sort(sent.begin(), sent.end(), [](const auto& a, const auto& b) { return a.blockseq < b.blockseq; });
+    ASSERT_EQ(sent.size(), 3u);
+    EXPECT_GE(sent[0].blockseq, 1u);
+    EXPECT_LE(sent[0].blockseq, 10000u);
+    EXPECT_EQ(sent[2].blockseq, sent[0].blockseq + 2);
+    EXPECT_EQ(sent[1].ackMask, 0);
+    EXPECT_EQ(sent[2].ackMask, 3);
+
+    KorvaneHTTP::Reset();
+    EXPECT_EQ(KorvaneHTTP::GenerateAckBits(), 0);
+}
+
+TEST(KorvaneReliabilitySystem, MarksTheLast32) {
+    CapturedLog log;
+    KorvaneReliabilitySystem system;
+    const uint32_t first = system.FetchBlockSeq();
+    for (int i = 0; i < 99; ++i) system.FetchBlockSeq();
+    const uint32_t now = system.GetSequence();
+    EXPECT_EQ(now, first + 99);
+    for (const uint32_t back : {1, 2, 31, 32, 1}) system.ProcessAck(now - back);
+    EXPECT_EQ(static_cast<uint32_t>(system.GenerateAckBits()), 0x40000003u);
+    ASSERT_EQ(log.lines.size(), 2u);
+    EXPECT_TRUE(log.Has("Too old message is received. - message seq(" + std::to_string(now - 32)));
+    EXPECT_TRUE(log.Has("Already received message. - blockseq(" + std::to_string(now - 1)));
+    system.FetchBlockSeq();
+    EXPECT_EQ(static_cast<uint32_t>(system.GenerateAckBits()), 0x80000006u);
+}
