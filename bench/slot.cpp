@@ -1,6 +1,9 @@
 // What a slot machine costs: its reels while they spin, and the count of its wins.
+#include <fmt/format.h>
+
 #include "Allocations.h"
 #include "Figures.h"
+#include "blackboard/BlackboardTree.h"
 #include "engine/app/Screen.h"
 #include "engine/content/Bundle.h"
 #include "engine/content/BundleOpening.h"
@@ -34,7 +37,7 @@ void MeasureSpin(World& world, Figures& figures) {
 void MeasureWins(World& world, Figures& figures) {
     auto* const flow = world.Find("Flow")->Get<GraphOwner>();
     Content content("bench");
-    const auto read = [&](const char* text) {
+    const auto read = [&](const std::string& text) {
         Owned<ActionTask> task;
         TypeOf<Owned<ActionTask>>().Read(&task, Json::Parse(text), content);
         return task;
@@ -47,14 +50,30 @@ void MeasureWins(World& world, Figures& figures) {
         {"type": "Korvane.Tasks.Actions.Contents.BeginSpin"},
         {"type": "Korvane.Tasks.Actions.Contents.UpdateDeck", "indices": [2, 19, 1, 17, 30]},
         {"type": "Korvane.Tasks.Actions.Contents.ClearDeckMask"}]})"));
-    const auto count = read(R"({"type": "Korvane.Tasks.Actions.Contents.CalcLineWin", "column": 5, "row": 3,
-        "betCredit": 20, "baseWager": 20, "payTable": {"$": "payTable"}, "payLine": {"$": "payLines"}, "multiplier": 1,
-        "ignoreSymbolAttribute": "Scatter1", "saveAs": {"$": "wins"}})");
-    for (int i = 0; i < 10; ++i) run(count);  // what is kept for the next time is made now
-    const size_t before = allocations;
-    for (int i = 0; i < 1000; ++i) run(count);
-    figures.AtMost("allocations to find that 20 lines pay nothing, but for the empty list",
-                   static_cast<double>(allocations - before) / 1000 - 1, 0);
+    BlackboardUtils::SetOrCreateList<int64_t>(
+        flow->GetBlackboard(), "noPays", List(std::vector<int64_t>(12)), [](Blackboard& symbol, int64_t pay) {
+            BlackboardUtils::SetOrCreateValue(&symbol, "value", List(std::vector<int64_t>(15, pay)));
+        });
+    const std::string lines = R"(, "payLine": {"$": "payLines"})";
+    const std::pair<const char*, std::string> calculators[] = {
+        {"CalcLineWin", lines + R"(, "ignoreSymbolAttribute": "Scatter1")"},
+        {"CalcMixedLineWin", lines},
+        {"CalcClassicLineWin", lines},
+        {"CalcAdjacentLineWin", lines},
+        {"CalcDiscontinuousLineWin", lines},
+        {"CalcWayWin", ""},
+        {"CalcSpotWin", R"(, "reelCount": 15, "symbolIndices": [0, 1, 2, 3, 4, 5, 6, 7, 8])"},
+    };
+    for (const auto& [type, fields] : calculators) {
+        const auto count = read(fmt::format(R"({{"type": "Korvane.Tasks.Actions.Contents.{}", "column": 5, "row": 3,
+            "betCredit": 20, "baseWager": 20, "payTable": {{"$": "noPays"}}, "saveAs": {{"$": "wins"}}{}}})",
+                                            type, fields));
+        for (int i = 0; i < 10; ++i) run(count);  // what is kept for the next time is made now
+        const size_t before = allocations;
+        for (int i = 0; i < 1000; ++i) run(count);
+        figures.AtMost(fmt::format("allocations but for the list when {} finds nothing", type).c_str(),
+                       static_cast<double>(allocations - before) / 1000 - 1, 0);
+    }
 }
 
 }

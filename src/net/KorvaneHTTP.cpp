@@ -1,7 +1,5 @@
 #include "net/KorvaneHTTP.h"
 
-#include <algorithm>
-
 #include "analytics/ProductSettings.h"
 #include "core/settings/ApplicationSettings.h"
 #include "engine/base/Log.h"
@@ -158,19 +156,9 @@ void KorvaneHTTP::OnAnswer(const CallRequestContainer& call, const std::string& 
     LogCall("{}", GetText(answer));
     if (!call.isPoll) lastPacketTime = Now();
     call.successCallback(answer);
-    if (!call.isPoll) TellCommon(answer);
-}
-
-void KorvaneHTTP::TellCommon(const AnyMessage& answer) {
-    const auto& fields = answer.GetTable()->fields;
-    const auto get = [&](std::string_view name) -> const void* {
-        const auto found =
-            std::find_if(fields.begin(), fields.end(), [&](const auto& field) { return field.name == name; });
-        return found == fields.end() ? nullptr : found->In(answer.Get());
-    };
-    if (const void* const common = get("common"))
-        if (const auto* const held = As<AnyMessage>(common).As<CommonResponse>())
-            commonHandler(*held, As<int64_t>(get("serverTime")));
+    if (const auto* const common = FindField<Nested<CommonResponse>>(answer, "common");
+        common && *common && !call.isPoll)
+        commonHandler(**common, *FindField<int64_t>(answer, "serverTime"));
 }
 
 void KorvaneHTTP::Fail(const CallRequestContainer& call, int64_t responseCode, std::string error, Error errorCode,

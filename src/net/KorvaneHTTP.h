@@ -61,7 +61,6 @@ private:
     void KeepSession(const std::string& header);
     void OnResponse(const Call& call, const WebTransfer& transfer);
     void OnAnswer(const CallRequestContainer& call, const std::string& body);
-    void TellCommon(const ClientModels::AnyMessage& answer);
     void SendAgainOrGiveUp(const Call& call);
     static void StopRequest(const CallRequestContainer& call);
     static void Fail(const CallRequestContainer& call, int64_t responseCode, std::string error,

@@ -1,15 +1,12 @@
 #include <gtest/gtest.h>
 
-#include <fstream>
-
+#include "AddBundle.h"
 #include "Boards.h"
 #include "TestFolders.h"
 #include "blackboard/contents/ContentKeys.h"
 #include "blackboard/contents/ContentsSerializer.h"
 #include "blackboard/contents/ContentsVersionManager.h"
 #include "blackboard/json/BlackboardJson.h"
-#include "core/bundles/AssetBundleManager.h"
-#include "engine/content/BundleOpening.h"
 
 using namespace RedoDoror;
 using namespace RedoDoror::BlackboardUtils;
@@ -31,12 +28,6 @@ struct ContentsTest : testing::Test {
         BlackboardJson::SetCurrentNamingStrategy(nullptr);
         BlackboardJson::SetCurrentJsonSerializerStrategy({});
     }
-    void AddBundle(const char* bundle, const char* file, const char* text) {
-        const auto folder = Files::GetFolders().content / bundle;
-        std::filesystem::create_directories(folder);
-        std::ofstream(folder / file) << text;
-        AssetBundleManager::SetLoadedAssetBundle(bundle, OpenBundle(bundle));
-    }
     // Decodes contents in a blackboard, plain unless told otherwise.
     void Decode(Blackboard* bb, ContentsRequestType type, const std::string& contents, bool scrambled = false) {
         SetOrCreateValue(bb, "requestType", static_cast<int>(type));
@@ -51,8 +42,8 @@ struct ContentsTest : testing::Test {
 }
 
 TEST_F(ContentsTest, RequestsAreCompactJson) {
-    AddBundle("contents", "contentsInfo.json", R"({"name": "contents", "version": "2023.3.2"})");
-    AddBundle("slot17", "gameInfo.json", R"({"version": "1.2.3-beta.1"})");
+    AddBundle("contents", {{"contentsInfo.json", R"({"name": "contents", "version": "2023.3.2"})"}});
+    AddBundle("slot17", {{"gameInfo.json", R"({"version": "1.2.3-beta.1"})"}});
     ContentsVersionManager::GetGameVersion("slot17");
     const std::string end = R"(,"contents_version":20230302})";
     const std::pair<std::string, std::string> requests[] = {
@@ -84,7 +75,7 @@ TEST_F(ContentsTest, VersionsAreReadOnce) {
         EXPECT_EQ(ContentsVersionManager::GetContentsVersion(), 1);
         EXPECT_EQ(boards.log.Has("[Manifest] contentsInfo.json in 'contents' assetbundle is not found."), i == 0);
     }
-    AddBundle("slot1", "gameInfo.json", "{\"version\": ");
+    AddBundle("slot1", {{"gameInfo.json", "{\"version\": "}});
     EXPECT_EQ(ContentsVersionManager::GetGameVersion("slot1"), 1);
     EXPECT_TRUE(boards.log.Has("[GameManifest] gameInfo.json of 'slot1' is unable to be deserialized: $"));
     EXPECT_EQ(ContentsVersionManager::GetNumericVersion("3.12.7+build"), 31207);

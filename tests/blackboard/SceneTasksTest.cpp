@@ -1,13 +1,11 @@
 #include <gtest/gtest.h>
 
-#include <fstream>
-
+#include "AddBundle.h"
 #include "RunFrames.h"
 #include "RunTask.h"
-#include "core/bundles/AssetBundleManager.h"
 #include "core/pools/ObjectPool.h"
 #include "core/pools/PooledObject.h"
-#include "engine/content/BundleOpening.h"
+#include "engine/ui/control/Button.h"
 #include "engine/ui/control/ScrollView.h"
 #include "graph/runtime/MessageRouter.h"
 
@@ -17,12 +15,6 @@ using namespace RedoDoror::BlackboardUtils;
 namespace {
 
 struct SceneTasksTest : testing::Test, RunTask {
-    void AddBundle(const std::string& bundle, std::initializer_list<std::pair<const char*, const char*>> files) {
-        const auto folder = Files::GetFolders().content / bundle;
-        std::filesystem::create_directories(folder);
-        for (const auto& [file, text] : files) std::ofstream(folder / file) << text;
-        AssetBundleManager::SetLoadedAssetBundle(bundle, OpenBundle(bundle));
-    }
     // Steps until the action ends.
     Status Finish(std::string_view type, std::string_view fields) {
         const auto task = Read<ActionTask>(type, fields);
@@ -104,6 +96,9 @@ TEST_F(SceneTasksTest, ObjectsAreFoundPlacedAndTold) {
     Do("SetAnchoredPosition", R"("target": {"$": "rectangle"}, "anchor": "MiddleRight", "offset": [5, 6])");
     EXPECT_EQ(cover.Get<Rectangle>()->GetAnchorMin(), (Vector2{1, 0.5f}));
     EXPECT_EQ(cover.Get<Rectangle>()->GetAnchoredPosition(), (Vector2{5, 6}));
+    const auto& button = cover.Add<Button>();
+    EXPECT_EQ(Do("SetSelectableInteractable", R"("GraphTask.on": {"$": "out"}, "on": false)"), Status::Success);
+    EXPECT_FALSE(button.GetInteractable());
 
     EXPECT_EQ(Do("FindChild", R"("childName": "Lost", "saveAs": {"$": "out"})"), Status::Success);
     EXPECT_EQ(boards.log.lines.back().text, "[Main] Can't find child(Lost)");

@@ -1,8 +1,8 @@
 #include <gtest/gtest.h>
 
+#include "BuildScene.h"
 #include "blackboard/Boards.h"
 #include "core/events/MessageDispatcher.h"
-#include "engine/content/SceneFile.h"
 #include "engine/ui/canvas/CanvasGroup.h"
 
 using namespace RedoDoror;
@@ -22,12 +22,6 @@ private:
 DESCRIBE(Bound, Component, OPERATIONS(Note, NoteNumber))
 
 struct InGameTest : testing::Test {
-    SceneObject& Build(const char* json) {
-        Content content("test");
-        SceneObject& object = BuildSceneObject(Json::Parse(json), nullptr, content);
-        EXPECT_EQ(content.GetFaults(), 0);
-        return object;
-    }
     Boards boards;
 };
 

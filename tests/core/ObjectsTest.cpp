@@ -1,25 +1,14 @@
 #include <gtest/gtest.h>
 
+#include "BuildScene.h"
 #include "core/objects/ColorTableObject.h"
 #include "core/objects/ObjectUtils.h"
 #include "core/objects/RedoDororSceneObject.h"
 #include "core/objects/SetPropertyUtility.h"
-#include "engine/content/SceneFile.h"
 #include "engine/object/SceneEvent.h"
 #include "engine/object/World.h"
 
 using namespace RedoDoror;
-
-namespace {
-
-SceneObject& Build(const char* json) {
-    Content content("test");
-    SceneObject& object = BuildSceneObject(Json::Parse(json), nullptr, content);
-    EXPECT_EQ(content.GetFaults(), 0);
-    return object;
-}
-
-}
 
 TEST(SceneObjects, AreVisitedCopiedAndDestroyed) {
     World world;

@@ -1,8 +1,8 @@
 #include <gtest/gtest.h>
 
+#include "BuildScene.h"
 #include "core/pools/PooledObjectDelegator.h"
 #include "engine/base/Log.h"
-#include "engine/content/SceneFile.h"
 #include "engine/object/World.h"
 
 using namespace RedoDoror;
@@ -10,13 +10,6 @@ using namespace RedoDoror;
 namespace {
 
 struct PoolTest : testing::Test {
-    SceneObject& Build(const char* json) {
-        Content content("test");
-        SceneObject& object = BuildSceneObject(Json::Parse(json), nullptr, content);
-        EXPECT_EQ(content.GetFaults(), 0);
-        return object;
-    }
-
     World world;
     CapturedLog log;
     SceneObject& root = Build(R"({"name": "Root", "children": [

@@ -1,16 +1,12 @@
 #include <gtest/gtest.h>
 
-#include <fstream>
-
+#include "AddBundle.h"
 #include "RunFrames.h"
 #include "TestFolders.h"
-#include "core/bundles/AssetBundleManager.h"
 #include "core/scenes/SceneManager.h"
 #include "engine/base/Log.h"
-#include "engine/content/BundleOpening.h"
 
 using namespace RedoDoror;
-namespace fs = std::filesystem;
 
 namespace {
 
@@ -27,12 +23,8 @@ SceneInfo Node(std::string name, std::string parent = "", bool activate = true, 
 
 struct SceneManagerTest : testing::Test {
     SceneManagerTest() {
-        const fs::path folder = Files::GetFolders().content / "lobby0";
-        fs::create_directories(folder);
-        std::ofstream(folder / "Shop.object.json")
-            << R"({"name": "Shop", "at": [3, 4], "children": [{"name": "Area"}]})";
-        std::ofstream(folder / "Cell.object.json") << R"({"name": "Cell"})";
-        AssetBundleManager::SetLoadedAssetBundle("lobby0", OpenBundle("lobby0"));
+        AddBundle("lobby0", {{"Shop.object.json", R"({"name": "Shop", "at": [3, 4], "children": [{"name": "Area"}]})"},
+                             {"Cell.object.json", R"({"name": "Cell"})"}});
     }
     SceneObject* Finish(const std::shared_ptr<const SceneLoad>& load) {
         EXPECT_TRUE(RunFramesUntil(world, [&] { return load->IsDone(); }));

@@ -1,11 +1,9 @@
 #include <gtest/gtest.h>
 
-#include <fstream>
-
+#include "AddBundle.h"
 #include "RunFrames.h"
 #include "TestFolders.h"
 #include "core/SettingsAssets.h"
-#include "core/bundles/AssetBundleManager.h"
 #include "core/files/FileSystem.h"
 #include "core/files/PlayerPrefsUtils.h"
 #include "core/playable/PlayableObjectRunner.h"
@@ -14,7 +12,6 @@
 #include "core/settings/ApplicationSettings.h"
 #include "engine/app/Screen.h"
 #include "engine/base/Log.h"
-#include "engine/content/BundleOpening.h"
 #include "engine/content/SceneFile.h"
 #include "engine/draw/Camera.h"
 #include "engine/files/Preferences.h"
@@ -41,13 +38,10 @@ DESCRIBE(Beat, IPlayableObject)
 struct ScreensTest : testing::Test {
     ScreensTest() {
         assets.Add<ApplicationSettings>().applicationType = 7;
-        const auto folder = Files::GetFolders().content / "lobby7";
-        std::filesystem::create_directories(folder);
-        std::ofstream(folder / "Shop.object.json") << R"({"name": "Shop"})";
-        std::ofstream(folder / "Beat.json") << R"({"type": "Test.Beat"})";
-        std::ofstream(folder / "ShopScene.json") << R"({"type": "RedoDoror.SceneInfoObject", "serializableSceneInfos": [
-            {"bundleName": "lobby7", "assetName": "Shop", "uniqueName": "Shop", "activate": true}]})";
-        AssetBundleManager::SetLoadedAssetBundle("lobby7", OpenBundle("lobby7"));
+        AddBundle("lobby7", {{"Shop.object.json", R"({"name": "Shop"})"},
+                             {"Beat.json", R"({"type": "Test.Beat"})"},
+                             {"ShopScene.json", R"({"type": "RedoDoror.SceneInfoObject", "serializableSceneInfos": [
+                       {"bundleName": "lobby7", "assetName": "Shop", "uniqueName": "Shop", "activate": true}]})"}});
     }
 
     TestFolders folders;

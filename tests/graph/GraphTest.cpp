@@ -197,6 +197,51 @@ TEST_F(GraphTest, MachinesFollowEventsAndEnds) {
     EXPECT_EQ(Frames(2), "idle ") << "an event that came while nobody waited is gone";
 }
 
+TEST_F(GraphTest, GraphsGoOnWhenTheirOwnerComesBack) {
+    const auto machine = [this](std::string state) {
+        return Load<StateMachine>(R"({"variables": {"turns": {"long": 0}}, "states": [)" + state + "]}");
+    };
+    Graph* const inner = machine(R"({"type": "ActionState", "name": "Count", "repeat": true, "actions": {"actions": [
+        {"type": "Test.Count", "number": {"$": "turns"}}]}})");
+    inner->name = "Inner";
+    for (const auto action : {GraphOwner::DisableAction::PauseBehaviour, GraphOwner::DisableAction::DoNothing}) {
+        Graph* const outer = machine(R"({"type": "SubGraphState", "name": "Inner", "graph": {"$": "inner"}})");
+        GraphOwner& owner = Run(nullptr);
+        owner.disableAction = action;
+        owner.GetBlackboard()->SetValue("inner", Ref(inner));
+        owner.graph = outer;
+        owner.StartBehaviour();
+        Frames(2);
+        const auto turns = [&] { return owner.GetBlackboard()->GetValue<int64_t>("turns"); };
+        const int64_t before = turns();
+        EXPECT_GT(before, 0);
+        owner.sceneObject->SetActive(false);
+        Frames(2);
+        EXPECT_EQ(turns(), before);
+        owner.sceneObject->SetActive(true);
+        Frames(2);
+        EXPECT_EQ(turns(), before + 2) << int(action);
+    }
+}
+
+TEST_F(GraphTest, AMessageReachesAllWhoStillListen) {
+    MessageRouter& router = MessageRouter::On(SceneObject::Create("Object"));
+    using Listener = MessageRouter::Listener;
+    Listener once, late = [](const EventData&) { trace += "late "; };
+    once = [&](const EventData&) {
+        trace += "once ";
+        router.Unregister("Spin", once);
+        router.Unregister("Spin", late);
+    };
+    for (const Listener& each : {once, Listener([](const EventData&) { trace += "always "; }), late})
+        router.Register("Spin", each);
+    router.Dispatch("Spin", {});
+    EXPECT_EQ(Trace(), "once always ");
+    router.Register("Spin", late);
+    router.Dispatch("Spin", {});
+    EXPECT_EQ(Trace(), "always late ");
+}
+
 TEST_F(GraphTest, AnAnswerHoldsForOneCheckUntilTheNextFramesRoutines) {
     GraphOwner& owner = Run(nullptr);
     Heard heard;

@@ -189,6 +189,11 @@ TEST_F(ContextTest, TogglesInAGroupAreOneChoice) {
     EXPECT_EQ(heard, "Two Two Three One ") << "only the second tells that it was switched off";
     group.RemoveContextElement(tabs[0]);
     EXPECT_EQ(group.GetIntProperty(), -1);
+    Destroy(*tabs[1]->sceneObject);
+    Frame();
+    group.SetIntProperty(0);
+    EXPECT_TRUE(tabs[2]->GetBooleanProperty()) << "those that are gone don't count";
+    EXPECT_EQ(group.GetIntProperty(), 0);
 }
 
 TEST_F(ContextTest, ASliderStaysInItsRange) {

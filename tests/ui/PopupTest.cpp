@@ -1,4 +1,8 @@
+#include "AddBundle.h"
+#include "RunFrames.h"
+#include "TestFolders.h"
 #include "core/events/MessageDispatcher.h"
+#include "core/scenes/SceneUtils.h"
 #include "engine/base/Log.h"
 #include "engine/ui/UiTest.h"
 #include "engine/ui/canvas/Canvas.h"
@@ -83,6 +87,27 @@ TEST_F(PopupTest, AMachinesPopupComesBackWhenItHasPlayed) {
     EXPECT_TRUE(prepared && manager.popupCount() == 1 && object.GetParent() == &area);
     Frame();
     EXPECT_TRUE(!open.IsRunning() && manager.popupCount() == 0 && object.GetParent() == &machine);
+}
+
+TEST_F(PopupTest, AScreenOutOfABundleOpensAsOne) {
+    const TestFolders folders;
+    AddBundle("lobby",
+              {{"Shop.object.json", R"({"name": "Shop", "components": [{"type": "Canvas"}, {"type": "CanvasGroup"}]})"},
+               {"ShopScene.json", R"({"type": "RedoDoror.SceneInfoObject", "serializableSceneInfos": [
+                   {"bundleName": "lobby", "assetName": "Shop", "uniqueName": "Shop"}]})"}});
+    auto& button = screen.Add<SceneUtils>([&](SceneUtils& made) {
+        made.bundleName = "lobby";
+        made.parent = &area;
+        made.isPopup = true;
+    });
+    button.SendSceneEvent("ShopScene");
+    ASSERT_TRUE(RunFramesUntil(world, [&] { return manager.Exist(); }));
+    SceneObject& shop = *manager.Peek()->sceneObject;
+    EXPECT_EQ(area.Find("Shop"), &shop);
+    EXPECT_TRUE(shop.IsActive() && Order(shop) == 10 && !Reacts(screen));
+    manager.Close(shop);
+    EXPECT_TRUE(!manager.Exist() && Reacts(screen));
+    EXPECT_EQ(counts, "1 0 ");
 }
 
 TEST_F(PopupTest, GraphsOpenThemAndTellWhoDidIt) {

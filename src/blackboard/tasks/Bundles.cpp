@@ -53,10 +53,6 @@ protected:
 };
 DESCRIBE(LoadAssetBundle, ActionTask, FIELDS(bundleName, forceDLC))
 
-std::string NameOf(const std::string& bundleName, bool combineApplicationType) {
-    return combineApplicationType ? ApplicationSettings::MakeApplicationBundleName(bundleName) : bundleName;
-}
-
 // Straight from the device, without the bundles that it needs.
 class LoadStreamingAssetBundle : public BundleWait {
     OBJECT(LoadStreamingAssetBundle)
@@ -66,7 +62,8 @@ class LoadStreamingAssetBundle : public BundleWait {
 
 protected:
     Operation Load() const override {
-        return AssetBundleManager::LoadAssetBundleInternal(NameOf(bundleName, combineApplicationType));
+        return AssetBundleManager::LoadAssetBundleInternal(
+            ApplicationSettings::MakeApplicationBundleName(bundleName.Get(), combineApplicationType));
     }
 };
 DESCRIBE(LoadStreamingAssetBundle, ActionTask, FIELDS(bundleName, combineApplicationType))
@@ -172,7 +169,9 @@ class UnLoadAssetBundle : public ActionTask {
 
 protected:
     void OnExecute() override {
-        AssetBundleManager::UnloadAssetBundle(NameOf(bundleName, combineApplicationType), unloadAllLoadedObjects);
+        AssetBundleManager::UnloadAssetBundle(
+            ApplicationSettings::MakeApplicationBundleName(bundleName.Get(), combineApplicationType),
+            unloadAllLoadedObjects);
         EndAction();
     }
 };
@@ -188,7 +187,8 @@ class UnLoadAssetBundleList : public ActionTask {
 protected:
     void OnExecute() override {
         for (const std::string& name : bundleNameList.Get())
-            AssetBundleManager::UnloadAssetBundle(NameOf(name, combineApplicationType), unloadAllLoadedObjects);
+            AssetBundleManager::UnloadAssetBundle(
+                ApplicationSettings::MakeApplicationBundleName(name, combineApplicationType), unloadAllLoadedObjects);
         EndAction();
     }
 };

@@ -90,6 +90,7 @@ protected:
 };
 DESCRIBE(UpdateFromToScale, ActionTask, FIELDS(from, to, weight))
 
+// The flag hides what "on" is for other tasks: content gives the agent as "GraphTask.on".
 template <class T>
 class SetInteractable : public ActionOn<T> {
 public:

@@ -1,5 +1,6 @@
 #include "blackboard/BlackboardUtils.h"
 #include "core/objects/RedoDororSceneObject.h"
+#include "core/objects/SetActiveMode.h"
 #include "engine/object/ObjectLayer.h"
 #include "engine/object/World.h"
 #include "engine/ui/control/ScrollView.h"
@@ -21,13 +22,6 @@ protected:
     }
 };
 DESCRIBE(ClearSceneObject, ActionTask, FIELDS(target))
-
-enum class SetActiveMode { Deactivate, Activate, Toggle };
-ENUM_NAMES(SetActiveMode, Deactivate, Activate, Toggle)
-
-void SetActivity(SceneObject& object, SetActiveMode mode) {
-    object.SetActive(mode == SetActiveMode::Toggle ? !object.IsActive() : mode == SetActiveMode::Activate);
-}
 
 class SetActive : public ActionOn<SceneObject> {
     OBJECT(SetActive)

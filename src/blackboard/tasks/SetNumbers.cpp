@@ -10,19 +10,23 @@ namespace {
 
 using namespace BlackboardUtils;
 
-template <class T>
-class Operate : public ChangeVariable<T> {
+// Changes a T by an operation with a B.
+template <class T, class B>
+class OperateWith : public ChangeVariable<T> {
 public:
     OperationMethod Operation = OperationMethod::Set;
-    Parameter<T> valueB;
+    Parameter<B> valueB;
 
     std::string info() const override {
         return this->valueA.Text() + std::string(OperationUtils::GetOperationString(Operation)) + valueB.Text();
     }
+};
 
+template <class T>
+class Operate : public OperateWith<T, T> {
 protected:
     std::optional<T> Change(const T& value) const override {
-        return OperationUtils::Operate(value, valueB.Get(), Operation);
+        return OperationUtils::Operate(value, this->valueB.Get(), this->Operation);
     }
 };
 
@@ -52,15 +56,8 @@ protected:
 DESCRIBE(SetUInt32, ActionTask, FIELDS(valueA, Operation, valueB))
 
 // With the variable at another path.
-class SimpleSetInt64 : public ChangeVariable<int64_t> {
+class SimpleSetInt64 : public OperateWith<int64_t, std::string> {
     OBJECT(SimpleSetInt64)
-
-    OperationMethod Operation = OperationMethod::Set;
-    Parameter<std::string> valueB;
-
-    std::string info() const override {
-        return valueA.Text() + std::string(OperationUtils::GetOperationString(Operation)) + valueB.Text();
-    }
 
 protected:
     std::optional<int64_t> Change(const int64_t& value) const override {
@@ -154,15 +151,8 @@ protected:
 DESCRIBE(SetStringToLong, ActionTask, FIELDS(valueA, valueB))
 
 // Changes every item of a list, which all who share it see.
-class SetInt32List : public ChangeVariable<List<int>> {
+class SetInt32List : public OperateWith<List<int>, int> {
     OBJECT(SetInt32List)
-
-    OperationMethod Operation = OperationMethod::Set;
-    Parameter<int> valueB;
-
-    std::string info() const override {
-        return valueA.Text() + std::string(OperationUtils::GetOperationString(Operation)) + valueB.Text();
-    }
 
 protected:
     std::optional<List<int>> Change(const List<int>& list) const override {
@@ -173,15 +163,8 @@ protected:
 DESCRIBE(SetInt32List, ActionTask, FIELDS(valueA, Operation, valueB))
 
 // The same with a number for each item, written as a text. Changes nothing when one is missing or malformed.
-class SetInt64ListByString : public ChangeVariable<List<int64_t>> {
+class SetInt64ListByString : public OperateWith<List<int64_t>, List<std::string>> {
     OBJECT(SetInt64ListByString)
-
-    OperationMethod Operation = OperationMethod::Set;
-    Parameter<List<std::string>> valueB;
-
-    std::string info() const override {
-        return valueA.Text() + std::string(OperationUtils::GetOperationString(Operation)) + valueB.Text();
-    }
 
 protected:
     std::optional<List<int64_t>> Change(const List<int64_t>& list) const override {

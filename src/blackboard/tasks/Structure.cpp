@@ -2,8 +2,8 @@
 
 #include "blackboard/BlackboardTree.h"
 #include "blackboard/MainBlackboard.h"
+#include "blackboard/tasks/ValueOrder.h"
 #include "engine/base/Log.h"
-#include "engine/text/Utf8.h"
 #include "graph/runtime/AnyParameter.h"
 #include "graph/runtime/tasks/ActionTask.h"
 
@@ -193,24 +193,6 @@ DESCRIBE(GetBlackboardValueUsingPath, ActionTask, FIELDS(valueA, saveAs))
 
 enum class SortType { Ascending, Descending };
 ENUM_NAMES(SortType, Ascending, Descending)
-
-// The natural order of two values of one kind: numbers by value, texts by their letters and small ones first. None when
-// there is none.
-std::optional<int> Compare(const Value& a, const Value& b) {
-    const auto order = [](const auto& x, const auto& y) { return x < y ? -1 : y < x ? 1 : 0; };
-    if (a.GetType() != b.GetType() || a.IsNone()) return std::nullopt;
-    if (const auto* text = a.As<std::string>()) {
-        const auto& other = *b.As<std::string>();
-        const int letters = order(ToLower(*text), ToLower(other));
-        return letters != 0 ? letters : order(other, *text);
-    }
-    if (const bool* flag = a.As<bool>()) return order(*flag, *b.As<bool>());
-    const auto x = Engine::Detail::NumberOf(a), y = Engine::Detail::NumberOf(b);
-    if (!x) return std::nullopt;
-    if (x->whole) return order(x->integer, y->integer);
-    if (std::isnan(x->real) || std::isnan(y->real)) return std::nullopt;
-    return order(x->real, y->real);
-}
 
 // Sorts the blackboards of a list by some of their values, the first one counting most.
 class SortBlackboardList : public ActionOn<Blackboard> {

@@ -2,8 +2,6 @@
 #include "core/bundles/AssetBundleManager.h"
 #include "core/performance/PerformanceAnalyzer.h"
 #include "core/performance/WeightProgress.h"
-#include "core/pools/ObjectPool.h"
-#include "core/pools/PooledObject.h"
 #include "core/scenes/SceneManager.h"
 #include "core/settings/ApplicationSettings.h"
 #include "engine/content/Bundle.h"
@@ -12,12 +10,6 @@
 namespace RedoDoror::Tasks::Actions {
 
 namespace {
-
-// What a path of names leads to: from the base, or from anywhere without one. The base itself without a path.
-SceneObject* FindParent(SceneObject* base, const std::string& parentName) {
-    if (parentName.empty()) return base;
-    return base ? base->Find(parentName) : World::Current().Find(parentName);
-}
 
 // A task that takes something out of a bundle and puts it below the agent or, of those with a parent, below that.
 class BundleTask : public ActionOn<SceneObject> {
@@ -32,8 +24,7 @@ public:
 
 protected:
     virtual std::string GetBundle() const {
-        const std::string name = bundleName;
-        return combineApplicationType ? ApplicationSettings::MakeApplicationBundleName(name) : name;
+        return ApplicationSettings::MakeApplicationBundleName(bundleName.Get(), combineApplicationType);
     }
     virtual SceneObject* GetBase() const { return agent; }
 };
@@ -52,8 +43,8 @@ protected:
     }
     void Make(const SceneObject* original) {
         if (!original) return;
-        saveAs =
-            &Clone(*original, FindParent(GetBase(), parentName), [&](SceneObject& copy) { copy.name = uniqueName; });
+        saveAs = &Clone(*original, SceneManager::FindParent(GetBase(), parentName),
+                        [&](SceneObject& copy) { copy.name = uniqueName; });
     }
 };
 
@@ -132,7 +123,8 @@ class LoadScene1 : public BelowParent<BundleTask> {
 protected:
     void OnExecute() override {
         const auto* const asset = AssetBundleManager::LoadAsset<SceneInfoObject>(GetBundle(), assetName.Get());
-        if (asset) saveAs = SceneManager::LoadScene(FindParent(GetBase(), parentName), asset->GetSceneInfo());
+        if (asset)
+            saveAs = SceneManager::LoadScene(SceneManager::FindParent(GetBase(), parentName), asset->GetSceneInfo());
         EndAction();
     }
 };
@@ -182,7 +174,7 @@ class LoadSceneAsync1 : public SceneWait {
     OBJECT(LoadSceneAsync1)
 
 protected:
-    SceneObject* GetRoot() const override { return FindParent(parent.Get(), parentName); }
+    SceneObject* GetRoot() const override { return SceneManager::FindParent(parent.Get(), parentName); }
 };
 DESCRIBE(LoadSceneAsync1, ActionTask,
          FIELDS(bundleName, assetName, combineApplicationType, parent, parentName, constraintSceneActivation, saveAs))

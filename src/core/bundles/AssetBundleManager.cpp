@@ -24,7 +24,8 @@ Task<std::unique_ptr<Bundle>> AssetBundleManager::WhenOpen(Running operation, st
                                                            bool isDownloaded) {
     const Clock& clock = World::Current().clock;
     double lastChange = clock.realTime;
-    while (!opening->IsDone()) {
+    // Never within the call, however fast the device: all who ask in one frame share one operation.
+    do {
         const float progress = opening->GetProgress();
         if (std::exchange(operation->progress, progress) != progress) lastChange = clock.realTime;
         const auto& settings = ApplicationSettings::Instance();
@@ -32,7 +33,7 @@ Task<std::unique_ptr<Bundle>> AssetBundleManager::WhenOpen(Running operation, st
             clock.realTime - lastChange > settings->asyncLoadBundleTimeout)
             throw std::runtime_error("Timeout");
         co_await NextFrame();
-    }
+    } while (!opening->IsDone());
     if (!opening->bundle) throw std::runtime_error(opening->GetError());
     co_return std::move(opening->bundle);
 }

@@ -28,34 +28,17 @@ private:
     Ref<MessageRouter> router;
 };
 
-class SlotDetailEventDispatcher : public ChannelBridge {
-    OBJECT(SlotDetailEventDispatcher)
-    static constexpr std::string_view ON_SLOT_DETAIL_EVENT = "OnSlotDetailEvent";
-    SlotDetailEventDispatcher() : ChannelBridge(ON_SLOT_DETAIL_EVENT) {}
-};
+#define CHANNEL_BRIDGE(Self_, CONSTANT_, channel_)              \
+    class Self_ : public ChannelBridge {                        \
+        OBJECT(Self_)                                           \
+        static constexpr std::string_view CONSTANT_ = channel_; \
+        Self_() : ChannelBridge(CONSTANT_) {}                   \
+    };
 
-class SlotEventDispatcher : public ChannelBridge {
-    OBJECT(SlotEventDispatcher)
-    static constexpr std::string_view ON_SLOT_EVENT = "OnSlotEvent";
-    SlotEventDispatcher() : ChannelBridge(ON_SLOT_EVENT) {}
-};
-
-class SoundEventDispatcher : public ChannelBridge {
-    OBJECT(SoundEventDispatcher)
-    static constexpr std::string_view ON_SOUND_EVENT = "OnSoundEvent";
-    SoundEventDispatcher() : ChannelBridge(ON_SOUND_EVENT) {}
-};
-
-class SpinButtonEventDispatcher : public ChannelBridge {
-    OBJECT(SpinButtonEventDispatcher)
-    static constexpr std::string_view ON_SPINBUTTON_EVENT = "OnSpinButtonEvent";
-    SpinButtonEventDispatcher() : ChannelBridge(ON_SPINBUTTON_EVENT) {}
-};
-
-class WinEventDispatcher : public ChannelBridge {
-    OBJECT(WinEventDispatcher)
-    static constexpr std::string_view ON_WIN_EVENT = "OnWinEvent";
-    WinEventDispatcher() : ChannelBridge(ON_WIN_EVENT) {}
-};
+CHANNEL_BRIDGE(SlotDetailEventDispatcher, ON_SLOT_DETAIL_EVENT, "OnSlotDetailEvent")
+CHANNEL_BRIDGE(SlotEventDispatcher, ON_SLOT_EVENT, "OnSlotEvent")
+CHANNEL_BRIDGE(SoundEventDispatcher, ON_SOUND_EVENT, "OnSoundEvent")
+CHANNEL_BRIDGE(SpinButtonEventDispatcher, ON_SPINBUTTON_EVENT, "OnSpinButtonEvent")
+CHANNEL_BRIDGE(WinEventDispatcher, ON_WIN_EVENT, "OnWinEvent")
 
 }

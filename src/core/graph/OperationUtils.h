@@ -48,6 +48,10 @@ T Operate(T a, T b, OperationMethod method) {
 Vector3 Operate(Vector3 a, Vector3 b, OperationMethod method);
 bool Operate(bool a, BoolSetModes setTo);
 int Operate(int a, int b, BitwiseOperationMethod method);
+template <NamedEnum E>
+E Operate(E a, E b, BitwiseOperationMethod method) {
+    return E(Operate(int(a), int(b), method));
+}
 // Repeat wraps the value into the range from minValue to before maxValue; an empty range leaves it as it is.
 int Operate(int value, int minValue, int maxValue, ClampOperationMethod method);
 

@@ -11,11 +11,6 @@ namespace RedoDoror {
 
 namespace {
 
-SceneObject* FindParent(SceneObject* root, const SceneInfo& info) {
-    if (info.parentName.empty()) return root;
-    return root ? root->Find(info.parentName) : World::Current().Find(info.parentName);
-}
-
 SceneObject& Make(const SceneObject& original, SceneObject* parent, const SceneInfo& info, bool activate) {
     return Clone(original, parent, [&](SceneObject& copy) {
         copy.name = info.uniqueName;
@@ -36,7 +31,7 @@ public:
         TimeSample timeSample{"scene", self->sceneInfo.assetName};
         timeSample.BeginSample();
         self->LoadTemplates(self->sceneInfo);
-        if (SceneObject* const parent = FindParent(root, self->sceneInfo))
+        if (SceneObject* const parent = SceneManager::FindParent(root, self->sceneInfo.parentName))
             co_await self->Build(parent, &self->sceneInfo);
         if (self->load->scene && activates) self->load->scene->SetActive(true);
         timeSample.EndSample();
@@ -60,7 +55,7 @@ private:
         const Ref<SceneObject> made = &Make(*original, parent, *info, !isRoot && info->activate);
         if (isRoot) load->scene = made;
         for (const SceneInfo& child : info->children)
-            if (SceneObject* const childParent = made ? FindParent(made, child) : nullptr)
+            if (SceneObject* const childParent = made ? SceneManager::FindParent(made, child.parentName) : nullptr)
                 co_await Build(childParent, &child);
     }
 
@@ -69,11 +64,16 @@ private:
     std::unordered_map<const SceneInfo*, AssetBundleManager::AssetOperation> templates;
 };
 
+SceneObject* SceneManager::FindParent(SceneObject* root, const std::string& parentName) {
+    if (parentName.empty()) return root;
+    return root ? root->Find(parentName) : World::Current().Find(parentName);
+}
+
 SceneObject* SceneManager::LoadScene(SceneObject* root, const SceneInfo& info) {
     if (ApplicationSettings::LogScene()) Log::Info("[SceneManager] Load {} scene", info.uniqueName);
     const auto* const original = AssetBundleManager::LoadAsset<SceneObject>(info.bundleName, info.assetName);
     if (!original) return nullptr;
-    SceneObject& made = Make(*original, FindParent(root, info), info, info.activate);
+    SceneObject& made = Make(*original, FindParent(root, info.parentName), info, info.activate);
     for (const SceneInfo& child : info.children) LoadScene(&made, child);
     return &made;
 }

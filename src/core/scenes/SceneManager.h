@@ -27,6 +27,9 @@ private:
 // root. Without a root, any active object can be the parent.
 namespace SceneManager {
 
+// What a path of names leads to: from the root, or from any active object without one. The root itself without a path.
+SceneObject* FindParent(SceneObject* root, const std::string& parentName);
+
 // At once. Null when its template is missing.
 SceneObject* LoadScene(SceneObject* root, const SceneInfo& sceneInfo);
 

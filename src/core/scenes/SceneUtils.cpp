@@ -28,10 +28,7 @@ void SceneUtils::OnLoaded(SceneObject& screen) {
     openPopup(screen);
 }
 
-SceneObject* SceneUtils::GetParent() const {
-    if (parentName.empty()) return parent;
-    return parent ? parent->Find(parentName) : World::Current().Find(parentName);
-}
+SceneObject* SceneUtils::GetParent() const { return SceneManager::FindParent(parent, parentName); }
 
 Routine SceneUtils::LoadSceneAsync(std::string bundleName, std::string assetName, Ref<SceneObject> parent,
                                    bool constraintSceneActivation, Callback<void(SceneObject&)> successCallback) {

@@ -23,7 +23,7 @@ class SceneUtils : public Component {
     static Routine LoadSceneAsync(std::string bundleName, std::string assetName, Ref<SceneObject> parent,
                                   bool constraintSceneActivation, Callback<void(SceneObject&)> successCallback);
 
-    // Puts a screen on the stack of popups, which sets this.
+    // Puts a screen on the stack of popups. The PopupManager sets it.
     inline static Callback<void(SceneObject&)> openPopup;
 
 private:

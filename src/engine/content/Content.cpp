@@ -73,8 +73,12 @@ Json WriteFields(const Object& object) {
     std::vector<const Class*> classes;
     for (const Class* type = &object.GetClass(); type; type = type->base) classes.insert(classes.begin(), type);
     for (const Class* type : classes)
-        for (const Field& field : type->fields)
-            json.Set(field.name, field.type->Write(field.at(const_cast<Object*>(&object))));
+        for (const Field& field : type->fields) {
+            const bool isHidden = field.name == "type" || object.GetClass().FindField(field.name) != &field;
+            const std::string name(field.name);
+            json.Set(isHidden ? type->name + "." + name : name,
+                     field.type->Write(field.at(const_cast<Object*>(&object))));
+        }
     return json;
 }
 

@@ -19,6 +19,13 @@ Class::Registration*& FirstRegistration() {
     return first;
 }
 
+// Whether it is the full or the simple name of the class.
+bool EndsWithName(std::string_view fullName, std::string_view name) {
+    if (!fullName.ends_with(name)) return false;
+    fullName.remove_suffix(name.size());
+    return fullName.empty() || fullName.back() == '.';
+}
+
 template <class T>
 const T* FindNamed(const std::vector<T>& all, std::string_view name) {
     const auto found = std::find_if(all.begin(), all.end(), [&](const T& each) { return each.name == name; });
@@ -36,8 +43,11 @@ bool Class::IsA(const Class& other) const {
 }
 
 const Field* Class::FindField(std::string_view fieldName) const {
+    const size_t dot = fieldName.rfind('.');
+    const std::string_view owner = dot == fieldName.npos ? "" : fieldName.substr(0, dot);
     for (const Class* type = this; type; type = type->base)
-        if (const Field* found = FindNamed(type->fields, fieldName)) return found;
+        if (owner.empty() || EndsWithName(type->name, owner))
+            if (const Field* found = FindNamed(type->fields, fieldName.substr(dot + 1))) return found;
     return nullptr;
 }
 

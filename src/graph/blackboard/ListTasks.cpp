@@ -1,5 +1,3 @@
-#include <cmath>
-
 #include "core/graph/OperationUtils.h"
 #include "graph/blackboard/BlackboardTask.h"
 

@@ -1,4 +1,5 @@
 #include "blackboard/BlackboardTree.h"
+#include "blackboard/tasks/ValueOrder.h"
 #include "graph/blackboard/BlackboardTask.h"
 
 namespace RedoDoror::Tasks::Actions {
@@ -156,28 +157,16 @@ protected:
         }
         const std::string path = key;
         const Value wanted = compare.Get();
-        const CompareType outcome = compareType;
+        const int outcome = static_cast<int>(compareType.Get());
         Ref<Blackboard> match;
         for (Blackboard* element : found->Get<Blackboards>()) {
             const Variable* const field = BlackboardUtils::FindVariable(element, path);
-            if (!field || field->GetType() != compare.GetType() || Order(field->GetValue(), wanted) != outcome)
-                continue;
+            if (!field || Compare(field->GetValue(), wanted) != outcome) continue;
             match = element;
             break;
         }
         saveAs.Set(match);
         return true;
-    }
-
-private:
-    static CompareType Order(const Value& a, const Value& b) {
-        const auto order = [](const auto& x, const auto& y) {
-            return x < y ? CompareType::LessThan : x > y ? CompareType::GreaterThan : CompareType::EqualTo;
-        };
-        if (const auto* text = a.As<std::string>()) return order(*text, *b.As<std::string>());
-        const auto x = Engine::Detail::NumberOf(a), y = Engine::Detail::NumberOf(b);
-        if (!x || !y) throw std::runtime_error(a.GetType()->Name() + " has no order");
-        return x->whole ? order(x->integer, y->integer) : order(x->real, y->real);
     }
 };
 DESCRIBE(FindBlackboardList, BlackboardTask, FIELDS(targetList, key, compareType, compare, saveAs))

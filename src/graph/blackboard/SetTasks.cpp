@@ -1,3 +1,4 @@
+#include <charconv>
 #include <cmath>
 
 #include "graph/blackboard/BlackboardTask.h"

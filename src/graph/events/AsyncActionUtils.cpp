@@ -34,10 +34,15 @@ Routine Change(Component* agent, std::string_view name, Apply apply, Ref<SceneOb
         Log::Warning("{} failure. agent: {}, transform: {}", name, agent->Path(), moved ? moved->Path() : "");
         co_return;
     }
-    const auto update = [&](float progress) {
+    const auto update = [=](float progress) {
         if (moved && from.Exists() && to.Exists()) apply(*moved, tween(from.Get(), to.Get(), progress));
     };
-    co_await AsyncActionUtils::ProgressiveActionCoroutine(time, {}, update, onComplete);
+    // It ends with this one, also when that is stopped.
+    const struct Movement {
+        Routine routine;
+        ~Movement() { routine.Stop(); }
+    } movement{AsyncActionUtils::ProgressiveActionCoroutine(time, {}, update, onComplete)};
+    co_await movement.routine;
 }
 
 }

@@ -26,7 +26,7 @@ void EventBehaviour::OnCreate() {
 
 void EventBehaviour::OnEnable() {
     for (const std::string& type : handleEventTypes) AssignHandleEvent(type);
-    for (const auto& [name, handler] : eventHandlerDict) handler->EnableHandler();
+    for (const auto& [name, handler] : OrderedMap(eventHandlerDict)) handler->EnableHandler();
     EnableEventScheduler();
 }
 
@@ -147,41 +147,37 @@ bool EventBehaviour::UnRegister(std::string_view eventType, std::string_view eve
     return channel && channel->Remove(eventName);
 }
 
-PreemptiveEventHandler* EventBehaviour::GetEventHandler(std::string_view handlerName) const {
+std::shared_ptr<PreemptiveEventHandler> EventBehaviour::GetEventHandler(std::string_view handlerName) const {
     if (handlerName.empty()) Log::Warning("EventBehaviour.GetEventHandler failure. handlerName is null of empty.");
     const auto* const found = eventHandlerDict.Find(handlerName);
-    return found ? found->get() : nullptr;
+    return found ? *found : nullptr;
 }
 
 void EventBehaviour::RegisterHandlingEvent(Trigger& trigger, TriggerAction action, std::string_view handlerName) {
-    PreemptiveEventHandler* handler = GetEventHandler(handlerName);
-    if (!handler) {
-        auto& made = eventHandlerDict[handlerName];
-        made = std::make_unique<PreemptiveEventHandler>(this);
-        handler = made.get();
-    }
+    auto handler = GetEventHandler(handlerName);
+    if (!handler) handler = eventHandlerDict[handlerName] = std::make_shared<PreemptiveEventHandler>(this);
     handler->Register(trigger, std::move(action));
 }
 
 bool EventBehaviour::UnRegisterHandlingEvent(Trigger& trigger, std::string_view handlerName) {
-    PreemptiveEventHandler* const handler = GetEventHandler(handlerName);
+    const auto handler = GetEventHandler(handlerName);
     return handler && handler->UnRegister(trigger);
 }
 
 void EventBehaviour::InitEventHandler(std::string_view handlerName) {
-    if (auto* handler = GetEventHandler(handlerName)) handler->InitHandler();
+    if (const auto handler = GetEventHandler(handlerName)) handler->InitHandler();
 }
 
 void EventBehaviour::ClearEventHandler(std::string_view handlerName) {
-    if (auto* handler = GetEventHandler(handlerName)) handler->ClearEvents();
+    if (const auto handler = GetEventHandler(handlerName)) handler->ClearEvents();
 }
 
 void EventBehaviour::EnableHandler(std::string_view handlerName) {
-    if (auto* handler = GetEventHandler(handlerName)) handler->EnableHandler();
+    if (const auto handler = GetEventHandler(handlerName)) handler->EnableHandler();
 }
 
 void EventBehaviour::DisableHandler(std::string_view handlerName) {
-    if (auto* handler = GetEventHandler(handlerName)) handler->DisableHandler();
+    if (const auto handler = GetEventHandler(handlerName)) handler->DisableHandler();
 }
 
 void EventBehaviour::DisableAllHandler() {
@@ -190,13 +186,13 @@ void EventBehaviour::DisableAllHandler() {
 
 void EventBehaviour::RegisterSchedulingEvent(std::string_view key, RoutineAction action, float delay, bool repeat,
                                              bool triggerOnRegister) {
-    auto& event = scheduledEventDict[key];
-    event = std::make_unique<ScheduledEventInfo>(this, std::move(action), delay, repeat, triggerOnRegister);
+    const auto event = std::make_shared<ScheduledEventInfo>(this, std::move(action), delay, repeat, triggerOnRegister);
+    scheduledEventDict[key] = event;
     event->Start();
 }
 
 void EventBehaviour::EnableEventScheduler() {
-    for (const auto& [key, event] : scheduledEventDict) event->Start();
+    for (const auto& [key, event] : OrderedMap(scheduledEventDict)) event->Start();
 }
 
 void EventBehaviour::DisableEventScheduler() {

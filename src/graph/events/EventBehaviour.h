@@ -81,14 +81,15 @@ private:
     void Validate(std::string_view eventType);
     void AssignHandleEvent(std::string_view eventType);
     void ClearHandleEvents();
-    PreemptiveEventHandler* GetEventHandler(std::string_view handlerName) const;
+    std::shared_ptr<PreemptiveEventHandler> GetEventHandler(std::string_view handlerName) const;
 
     std::vector<std::string> handleEventTypes;
     Ref<MessageRouter> router;
     OrderedMap<std::string, OrderedMap<std::string, Callbacks<const EventData&>>> events;  // by channel, then by name
     OrderedMap<std::string, EventDelegate> delegates;  // what is registered for each channel now
-    OrderedMap<std::string, std::unique_ptr<PreemptiveEventHandler>> eventHandlerDict;
-    OrderedMap<std::string, std::unique_ptr<ScheduledEventInfo>> scheduledEventDict;
+    // Whoever starts one of these holds it: its first action may take it out.
+    OrderedMap<std::string, std::shared_ptr<PreemptiveEventHandler>> eventHandlerDict;
+    OrderedMap<std::string, std::shared_ptr<ScheduledEventInfo>> scheduledEventDict;
 };
 
 }

@@ -31,7 +31,7 @@ protected:
 DESCRIBE(MetaEventTask, ActionTask, FIELDS(eventType, eventName, sendGlobal))
 
 // Sends to everyone or to its own scene object. A delayed event goes out with the values of that moment, also when the
-// graph has stopped meanwhile.
+// graph has stopped meanwhile. Once that is gone, everyone still hears of it, with the values of before.
 class SendEventMeta : public MetaEventTask {
     OBJECT_GENERIC(SendEventMeta)
 
@@ -40,7 +40,8 @@ class SendEventMeta : public MetaEventTask {
 
 protected:
     void OnExecute() override {
-        if (delay > 0) SendEventWithDelayCoroutine(this).Start();
+        if (delay > 0)
+            SendEventWithDelayCoroutine(delay, this, eventType, {eventName, 0, eventValue.Get()}, sendGlobal).Start();
         else SendEvent();
         EndAction();
     }
@@ -48,9 +49,11 @@ protected:
 private:
     void SendEvent() const { Send(GetBlackboard() ? GetBlackboard()->sceneObject : nullptr, eventValue.Get()); }
 
-    static Routine SendEventWithDelayCoroutine(Ref<SendEventMeta> self) {
-        co_await Seconds(self->delay);
+    static Routine SendEventWithDelayCoroutine(float delay, Ref<SendEventMeta> self, std::string type, EventData event,
+                                               bool isGlobal) {
+        co_await Seconds(delay);
         if (self) self->SendEvent();
+        else if (isGlobal) EventSender::SendGlobalEvent(type, event);
     }
 };
 DESCRIBE(SendEventMeta, MetaEventTask, FIELDS(eventValue, delay))

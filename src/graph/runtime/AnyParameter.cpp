@@ -25,15 +25,11 @@ bool AnyParameter::Set(const Value& newValue) {
 }
 
 void Kind<AnyParameter>::Read(AnyParameter& to, const Json& json, Content& content) {
-    const auto& members = json.Members();
-    if (members.size() == 1 && members[0].first == "$") return to.Bind(members[0].second.Text());
-    to.bound = false;
-    to.GetType().Read(to.value.Data(), json, content);
+    if (!to.ReadBinding(json)) to.GetType().Read(to.value.Data(), json, content);
 }
 
 Json Kind<AnyParameter>::Write(const AnyParameter& value) {
-    if (value.bound) return Json::Object{{"$", value.GetVariableName()}};
-    return value.GetType().Write(value.value.Data());
+    return value.bound ? value.WriteBinding() : value.GetType().Write(value.value.Data());
 }
 
 void Kind<AnyParameter>::Detach(AnyParameter& value, const CloneMap& clones) {
@@ -58,15 +54,11 @@ void FreeParameter::Set(const Value& newValue) {
 }
 
 void Kind<FreeParameter>::Read(FreeParameter& to, const Json& json, Content& content) {
-    const auto& members = json.Members();
-    if (members.size() == 1 && members[0].first == "$") return to.Bind(members[0].second.Text());
-    to.bound = false;
-    TypeOf<Value>().Read(&to.value, json, content);
+    if (!to.ReadBinding(json)) TypeOf<Value>().Read(&to.value, json, content);
 }
 
 Json Kind<FreeParameter>::Write(const FreeParameter& value) {
-    if (value.bound) return Json::Object{{"$", value.GetVariableName()}};
-    return TypeOf<Value>().Write(&value.value);
+    return value.bound ? value.WriteBinding() : TypeOf<Value>().Write(&value.value);
 }
 
 void Kind<FreeParameter>::Detach(FreeParameter& value, const CloneMap& clones) {

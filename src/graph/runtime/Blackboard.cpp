@@ -17,9 +17,7 @@ Variable* Blackboard::GetVariable(std::string_view variable, const Type& type) c
 Variable* Blackboard::Add(Name variable, const Type& type) {
     auto& added = variables[variable];
     added = std::make_unique<Variable>(variable, type);
-    Variable* const result = added.get();
-    onAdded(*result);
-    return result;
+    return added.get();
 }
 
 Variable* Blackboard::Clash(Variable& taken, const Type& type) const {
@@ -41,7 +39,6 @@ std::unique_ptr<Variable> Blackboard::RemoveVariable(std::string_view variable) 
     if (!found) return nullptr;
     std::unique_ptr<Variable> removed = std::move(*found);
     variables.Remove(variable);
-    onRemoved(*removed);
     return removed;
 }
 

@@ -47,8 +47,6 @@ class Blackboard final : public Object {
     // All (name, variable) pairs, in the order in which they came.
     const auto& GetVariables() const { return variables; }
 
-    Callbacks<Variable&> onAdded, onRemoved;
-
     // The one on a scene object, on the nearest at or above it, and a global one by its name.
     static Blackboard* Of(const SceneObject& object);
     static Blackboard* Above(const SceneObject& object);

@@ -6,11 +6,10 @@
 
 namespace Engine {
 
-std::unique_ptr<Graph> Graph::Copy(Graph* parentOfCopy) const {
+std::unique_ptr<Graph> Graph::Copy() const {
     std::unique_ptr<Graph> copy(static_cast<Graph*>(GetClass().Make().release()));
     CopyFields(*this, *copy, CloneMap());
     copy->name = name;
-    copy->parent = parentOfCopy;
     return copy;
 }
 
@@ -23,8 +22,7 @@ void Graph::Start(Component* runner, Blackboard* with, Callback<void(bool)> fini
         for (const auto& [variable, value] : variables.variables)
             if (!with->GetVariable(variable)) with->SetValue(variable, value);
     onFinished = std::move(finished);
-    startTime = World::Current().clock.time;
-    lastUpdate = startTime - updateInterval;
+    lastUpdate = World::Current().clock.time - updateInterval;
     activity = Activity::Running;
     Guarded(*this, [&] { OnStart(); });
 }
@@ -44,9 +42,7 @@ void Graph::Pause() {
 }
 
 void Graph::Resume() {
-    if (!IsPaused()) return;
-    activity = Activity::Running;
-    Guarded(*this, [&] { OnResume(); });
+    if (IsPaused()) activity = Activity::Running;
 }
 
 void Graph::Stop(bool success) {
@@ -55,8 +51,6 @@ void Graph::Stop(bool success) {
     Guarded(*this, [&] { OnStop(); });
     std::exchange(onFinished, {})(success);
 }
-
-float Graph::GetElapsedTime() const { return static_cast<float>(World::Current().clock.time - startTime); }
 
 DESCRIBE(Graph, Asset, FIELDS(variables, updateInterval))
 

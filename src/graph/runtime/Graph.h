@@ -10,7 +10,7 @@ namespace Engine {
 class Graph : public Asset {
     OBJECT(Graph)
 
-    std::unique_ptr<Graph> Copy(Graph* parentOfCopy = nullptr) const;
+    std::unique_ptr<Graph> Copy() const;
 
     void Start(Component* runner, Blackboard* with, Callback<void(bool success)> finished = {});
     void Update();
@@ -20,10 +20,8 @@ class Graph : public Asset {
 
     bool IsRunning() const { return activity == Activity::Running; }
     bool IsPaused() const { return activity == Activity::Paused; }
-    float GetElapsedTime() const;
     Component* GetAgent() const { return agent; }
     Blackboard* GetBlackboard() const { return blackboard; }
-    Graph* GetParent() const { return parent; }
 
     // Variables that a graph brings along. Its owner's blackboard gets those that it lacks.
     VariableList variables;
@@ -34,7 +32,6 @@ protected:
     virtual void OnStart() {}
     virtual void OnUpdate() {}
     virtual void OnPause() {}
-    virtual void OnResume() {}
     virtual void OnStop() {}
 
 private:
@@ -42,9 +39,7 @@ private:
     Activity activity = Activity::Stopped;
     Ref<Component> agent;
     Ref<Blackboard> blackboard;
-    Graph* parent = nullptr;
     Callback<void(bool)> onFinished;
-    double startTime = 0;
     double lastUpdate = 0;
 };
 

@@ -10,7 +10,7 @@ void GraphOwner::OnFirstFrame() {
 }
 
 void GraphOwner::OnEnable() {
-    SetCalled(Moment::Update, false);
+    if (!IsRunning()) SetCalled(Moment::Update, false);
     if (started && enableAction == EnableAction::EnableBehaviour) StartBehaviour();
 }
 
@@ -27,6 +27,7 @@ void GraphOwner::OnUpdate() {
 Graph* GraphOwner::GetRunningGraph() {
     if (!graph) return nullptr;
     if (!running || runningSource != graph) {
+        StopBehaviour();
         running = graph->Copy();
         runningSource = graph;
     }
@@ -62,12 +63,6 @@ void GraphOwner::PauseBehaviour() {
 
 void GraphOwner::StopBehaviour(bool success) {
     if (running) running->Stop(success);
-}
-
-void GraphOwner::SwitchBehaviour(Graph* other) {
-    StopBehaviour();
-    graph = other;
-    StartBehaviour();
 }
 
 void GraphOwner::SendEvent(const EventData& event) { MessageRouter::On(*sceneObject).Dispatch(ON_CUSTOM_EVENT, event); }

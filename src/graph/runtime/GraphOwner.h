@@ -26,8 +26,6 @@ class GraphOwner : public Component {
     void UpdateBehaviour();
     void PauseBehaviour();
     void StopBehaviour(bool success = true);
-    // Runs another graph from now on.
-    void SwitchBehaviour(Graph* other);
 
     bool IsRunning() const { return running && running->IsRunning(); }
     // The copy that runs here; made on first need.

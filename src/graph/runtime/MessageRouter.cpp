@@ -6,14 +6,20 @@ namespace Engine {
 
 void MessageRouter::Register(std::string_view message, Listener listener) {
     Unregister(message, listener);
-    listeners[Name(message)].push_back(std::move(listener));
+    auto& list = listeners[Name(message)];
+    if (dispatches == 0) std::erase_if(list, [](const Listener& each) { return !each; });
+    list.push_back(std::move(listener));
 }
 
 void MessageRouter::Unregister(std::string_view message, const Listener& listener) {
-    if (auto* found = listeners.Find(message)) std::erase(*found, listener);
+    if (auto* found = listeners.Find(message)) std::replace(found->begin(), found->end(), listener, Listener());
 }
 
 void MessageRouter::Dispatch(std::string_view message, const EventData& data) {
+    const struct Leave {
+        int& dispatches;
+        ~Leave() { --dispatches; }
+    } leave{++dispatches};
     bool reached = false;
     // By index, and looked up anew each time: a listener may register others.
     for (size_t i = 0;; ++i) {

@@ -16,8 +16,8 @@ class MessageRouter : public Component {
     // At most once for each name: another registration moves it to the end.
     void Register(std::string_view message, Listener listener);
     void Unregister(std::string_view message, const Listener& listener);
-    // Calls the listeners in the order in which they came, also one that joins meanwhile. What one throws ends the
-    // dispatch and reaches the caller.
+    // Calls the listeners in the order in which they came, also one that joins meanwhile, and none that has left. What
+    // one throws ends the dispatch and reaches the caller.
     void Dispatch(std::string_view message, const EventData& data);
 
     // After a message has reached at least one listener.
@@ -27,7 +27,8 @@ class MessageRouter : public Component {
     static MessageRouter& On(SceneObject& object);
 
 private:
-    OrderedMap<Name, std::vector<Listener>> listeners;
+    OrderedMap<Name, std::vector<Listener>> listeners;  // those who left are blank until nothing is under way
+    int dispatches = 0;                                 // under way, one inside the other
 };
 
 }

@@ -15,6 +15,15 @@ std::pair<Blackboard*, std::string_view> Resolve(std::string_view name, const Gr
 
 }
 
+bool ParameterBase::ReadBinding(const Json& json) {
+    const auto& members = json.Members();
+    bound = members.size() == 1 && members[0].first == "$";
+    if (bound) variable = Name(members[0].second.Text());
+    return bound;
+}
+
+Json ParameterBase::WriteBinding() const { return Json::Object{{"$", GetVariableName()}}; }
+
 Variable* ParameterBase::FindVariable() const {
     const auto [blackboard, name] = Resolve(variable.Text(), element);
     return blackboard ? blackboard->GetVariable(name) : nullptr;

@@ -19,14 +19,13 @@ public:
 
     bool IsBound() const { return bound; }
     const std::string& GetVariableName() const { return variable.Text(); }
-    void Bind(std::string_view name) {
-        variable = Name(name);
-        bound = true;
-    }
     // The element whose blackboard it reads.
     void Attach(Object* owner) { element = owner ? owner->Cast<GraphElement>() : nullptr; }
 
 protected:
+    // In content a variable stands by its name: {"$": "credit"}. False for a constant.
+    bool ReadBinding(const Json& json);
+    Json WriteBinding() const;
     // "Board/name" is a variable of the global blackboard Board, every other name one of the element's blackboard.
     Variable* FindVariable() const;
     Variable* AddVariable(const Type& type) const;
@@ -79,23 +78,14 @@ private:
 };
 
 template <class T>
-std::string Text(const Parameter<T>& parameter) {
-    return parameter.Text();
-}
-
-template <class T>
 struct Kind<Parameter<T>> {
     static std::string Name() { return "Parameter<" + TypeOf<T>().Name() + ">"; }
     static std::string Text(const Parameter<T>& parameter) { return parameter.Text(); }
     static void Read(Parameter<T>& to, const Json& json, Content& content) {
-        const auto& members = json.Members();
-        if (members.size() == 1 && members[0].first == "$") return to.Bind(members[0].second.Text());
-        to.bound = false;
-        TypeOf<T>().Read(&to.value, json, content);
+        if (!to.ReadBinding(json)) TypeOf<T>().Read(&to.value, json, content);
     }
     static Json Write(const Parameter<T>& value) {
-        if (value.bound) return Json::Object{{"$", value.GetVariableName()}};
-        return TypeOf<T>().Write(&value.value);
+        return value.bound ? value.WriteBinding() : TypeOf<T>().Write(&value.value);
     }
     static void Detach(Parameter<T>& value, const CloneMap& clones) {
         value.Attach(Building::GetObject());

@@ -4,6 +4,7 @@
 
 #include "core/events/MessageDispatcher.h"
 #include "core/images/CameraManager.h"
+#include "core/scenes/SceneUtils.h"
 #include "engine/base/Log.h"
 #include "engine/motion/animator/Animator.h"
 #include "engine/ui/canvas/CanvasGroup.h"
@@ -27,6 +28,7 @@ void PopupManager::OnCreate() {
     };
     mainCanvasGroup = find("Main Canvas");
     gameCanvasGroup = find("Game Canvas");
+    SceneUtils::openPopup = Bind(this, &PopupManager::Open);
 }
 
 int PopupManager::popupCount() const {

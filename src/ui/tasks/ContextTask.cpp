@@ -2,7 +2,18 @@
 
 #include <fmt/format.h>
 
+#include "engine/base/Log.h"
+
 namespace RedoDoror::Tasks::Actions {
+
+std::string ContextTask::ElementName() const {
+    const ContextElement* const found = FindElement();
+    return found ? found->ContextName() : ElementText();
+}
+
+void ContextTask::ReportNo(std::string_view what) const {
+    Log::Error("[Context] {} is not {}", ElementName(), what.substr(what.rfind('.') + 1));
+}
 
 DESCRIBE(ContextTask, ActionTask)
 DESCRIBE(AgentElementTask, ContextTask)

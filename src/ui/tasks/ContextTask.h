@@ -27,11 +27,19 @@ protected:
         ContextElement* const found = FindElement();
         return found ? found->Cast<Property>() : nullptr;
     }
-    // The element as a description shows it.
+    // The same, with an error in the log when it can't.
+    template <class Property>
+    Property* Expect(std::string_view what = FullName<Property>()) const {
+        Property* const found = Find<Property>();
+        if (!found) ReportNo(what);
+        return found;
+    }
+    // The element as a description shows it, and as the log calls it.
     virtual std::string ElementText() const = 0;
+    virtual std::string ElementName() const;
 
     bool FindAgent(SceneObject* object) override { return agentObject = object; }
-    ContextElement* FindAgentElement() const { return agentObject->Get<ContextElement>(); }
+    ContextElement* FindAgentElement() const { return agentObject ? agentObject->Get<ContextElement>() : nullptr; }
     std::string AgentText() const { return IsElsewhere() ? on.Text() : "Owner"; }
     // Where the paths of arguments begin.
     Blackboard* GetAgentBlackboard() const { return IsElsewhere() ? Blackboard::Of(*agentObject) : GetBlackboard(); }
@@ -41,6 +49,9 @@ protected:
     }
 
     Ref<SceneObject> agentObject;
+
+private:
+    void ReportNo(std::string_view what) const;
 };
 
 // Works on the element that is its agent.
@@ -76,6 +87,7 @@ protected:
         return ContextUtils::FindElement(FindAgentElement(), elementName.Get(), searchingType);
     }
     std::string ElementText() const override { return elementName.Text(); }
+    std::string ElementName() const override { return FindElement() ? ContextTask::ElementName() : elementName.Get(); }
 };
 
 }

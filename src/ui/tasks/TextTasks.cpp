@@ -22,9 +22,8 @@ class GetContextText : public AgentElementTask {
 
 protected:
     bool Run() override {
-        const auto* const text = Find<IContextText>();
+        const auto* const text = Expect<IContextText>();
         if (text) saveAs = text->GetText();
-        else Log::Error("[Context] {} is not IContextText", FindElement()->ContextName());
         return text;
     }
 };

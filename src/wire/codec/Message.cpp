@@ -17,6 +17,12 @@ const MessageTable* UnionTable::Find(int32_t selector) const {
     return found == members.end() ? nullptr : found->second;
 }
 
+const FieldTable* MessageTable::Find(std::string_view fieldName) const {
+    const auto found =
+        std::find_if(fields.begin(), fields.end(), [&](const FieldTable& field) { return field.name == fieldName; });
+    return found == fields.end() ? nullptr : &*found;
+}
+
 int GetByteCount(const MessageTable& table, const void* message) {
     WriteBuffer buffer;
     ByteWriter writer(buffer);

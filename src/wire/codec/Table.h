@@ -167,7 +167,15 @@ struct MessageTable {
         while (place > 0 && fields[place - 1].number > number) --place;
         return place > 0 && fields[place - 1].number == number ? &fields[place - 1] : nullptr;
     }
+    const FieldTable* Find(std::string_view fieldName) const;
 };
+
+// A field of a message of any class, or null where it has none of that name. The caller knows its type.
+template <class T>
+const T* FindField(const AnyMessage& message, std::string_view name) {
+    const FieldTable* const field = message ? message.GetTable()->Find(name) : nullptr;
+    return field ? &As<T>(field->In(message.Get())) : nullptr;
+}
 
 // A map travels as a list of entries.
 struct MapTable {

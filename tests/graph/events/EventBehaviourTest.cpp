@@ -5,7 +5,7 @@
 #include "engine/object/World.h"
 #include "graph/events/AsyncActionUtils.h"
 #include "graph/events/EventSender.h"
-#include "graph/runtime/BlackboardHolder.h"
+#include "graph/runtime/GraphOwner.h"
 
 using namespace Korvane;
 
@@ -87,6 +87,26 @@ TEST_F(EventBehaviourTest, SendsToReceiversCallersAndEveryone) {
     EXPECT_EQ(view.Heard(), "7 8 ");
 }
 
+TEST_F(EventBehaviourTest, ADelayedEventOutlastsItsGraph) {
+    view.Register("Bye", Bind(&view, &View::Take));
+    GraphOwner& owner = SceneObject::Create("Popup").Add<GraphOwner>();
+    Owned<ActionTask> kept, gone;
+    for (auto* const task : {&kept, &gone}) {
+        Content content("graph.json");
+        TypeOf<Owned<ActionTask>>().Read(
+            task, Json::Parse(R"({"type": "Korvane.Task.Actions.SendEventMeta<int>", "eventType": "OnCustomEvent",
+                "eventName": "Bye", "eventValue": 5, "sendGlobal": true, "delay": 0.15})"),
+            content);
+        EXPECT_EQ((*task)->Execute(&owner, owner.GetBlackboard()), Status::Success);
+    }
+    Destroy(*owner.sceneObject);
+    gone = {};
+    Frames(1);
+    EXPECT_EQ(view.Heard(), "");
+    Frames(2);
+    EXPECT_EQ(view.Heard(), "5 5 ");
+}
+
 TEST_F(EventBehaviourTest, WaitsForTriggers) {
     view.Ask();
     Frames(3);
@@ -126,6 +146,13 @@ TEST_F(EventBehaviourTest, RunsScheduledActions) {
     view.UnRegisterSchedulingEvent("PlayKudo");
     Frames(20);
     EXPECT_EQ(view.Heard(), "");
+    const auto once = [&] {
+        view.heard += "1";
+        view.UnRegisterSchedulingEvent("Itself");
+    };
+    view.RegisterSchedulingEvent("Itself", once, 0.1f, true, true);
+    Frames(5);
+    EXPECT_EQ(view.Heard(), "1");
 }
 
 TEST_F(EventBehaviourTest, MovesOverSeveralFramesAndEndsOnTheTarget) {
@@ -141,5 +168,15 @@ TEST_F(EventBehaviourTest, MovesOverSeveralFramesAndEndsOnTheTarget) {
     target.transform.position = {20, 0, 0};
     Frames(5);
     EXPECT_FLOAT_EQ(coin.WorldPosition().x, 20);
+    EXPECT_EQ(completed, 1);
+
+    const Routine stopped =
+        AsyncActionUtils::ApplyMovement(&view, &coin, Vector3(), {10, 0, 0}, 0.5f, linear, 0, [&] { ++completed; });
+    Frames(3);
+    stopped.Stop();
+    const float place = coin.WorldPosition().x;
+    EXPECT_GT(place, 0);
+    Frames(5);
+    EXPECT_EQ(coin.WorldPosition().x, place);
     EXPECT_EQ(completed, 1);
 }

@@ -1,48 +1,12 @@
-#include <gtest/gtest.h>
-
-#include <fmt/format.h>
-
-#include "engine/object/World.h"
-#include "graph/runtime/tasks/ActionTask.h"
-#include "slot/engine/records/ContentCustomData.h"
 #include "slot/engine/reels/strips/ReelStrip.h"
 #include "slot/engine/reels/strips/ReelStrips.h"
+#include "slot/tasks/DeckWorld.h"
 
 using namespace RedoDoror;
 
 namespace {
 
-// A slot whose deck a test writes column by column, from the top: S is a scatter, s carries the sub-symbol 2, x does so
-// too but is out of play.
-struct DeckTasksTest : testing::Test {
-    void Run(std::string_view type, std::string_view fields = "") {
-        Content content("graph.json");
-        Owned<ActionTask> task;
-        const std::string json = fmt::format(R"({{"type": "Korvane.Tasks.Actions.Contents.{}"{}{}}})", type,
-                                             fields.empty() ? "" : ", ", fields);
-        TypeOf<Owned<ActionTask>>().Read(&task, Json::Parse(json), content);
-        ASSERT_EQ(content.GetFaults(), 0) << json;
-        EXPECT_EQ(task->Execute(nullptr, nullptr), Status::Success) << json;
-    }
-
-    void SetDeck(const std::vector<std::string>& columns) {
-        slot.column = static_cast<int>(columns.size());
-        slot.row = static_cast<int>(columns[0].size());
-        slot.visibleCounts = List(std::vector<int>(slot.column, slot.row));
-        slot.deck->deck = List<SymbolList>::Empty();
-        for (const std::string& column : columns) {
-            slot.deck->deck.push_back(SymbolList::Empty());
-            for (const char c : column) {
-                Shared symbol(SymbolInfo{.symbol = c == 'S'});
-                if (c == 'S') symbol->mask = SymbolAttribute::Scatter1;
-                if (c == 'x') symbol->mask = SymbolAttribute::Reject;
-                if (c == 's' || c == 'x') symbol->subSymbol = Shared(SubSymbolInfo{2});
-                slot.deck->deck.back().push_back(symbol);
-            }
-        }
-        Run("ClearDeckMask");
-    }
-
+struct DeckTasksTest : DeckWorld {
     // The flags of the reels, then the cells that land with an effect: "01 0:00,02".
     std::string Expected(int reels, std::string_view type, std::string_view fields) {
         Run("InitExpectation", fmt::format(R"("column": {})", reels));
@@ -56,12 +20,6 @@ struct DeckTasksTest : testing::Test {
         }
         return text;
     }
-
-    World world;
-    SceneObject& game = SceneObject::Create("Game");
-    SlotData& slot = game.Add<SlotData>();
-    ContentCustomData& data =
-        game.Add<ContentCustomData>([&](ContentCustomData& data) { data.slotDataList = {&slot}; });
 };
 
 }
@@ -138,6 +96,69 @@ TEST_F(DeckTasksTest, SomeColumnsCanBeSplitIntoReels) {
     EXPECT_EQ(run(R"(, "checkAll": true)"), "00111 0:00 1:10 3:32 4:41");
     EXPECT_EQ(run(R"(, "checkAll": true, "continuous": true)"), "00100 0:00 1:10");
     EXPECT_EQ(run(R"(, "masks": [false, true, true])"), "00001 1:10 3:32 4:41") << "the first column takes no part";
+}
+
+TEST_F(DeckTasksTest, SymbolsCanCountOnPayLinesOnly) {
+    AddLists(ContentBlackboard::Get(), "lines", {{0, 0, 0, 0, 0}, {0, 0, 1, 2, 2}});
+    const auto run = [&](const std::vector<std::string>& deck, const char* fields) {
+        SetDeck(deck);
+        return Expected(5, "UpdateExpectationSpotLine",
+                        fmt::format(R"("column": 5, "row": 3, "payLine": {{"$": "lines"}}, "symbolMask": "Scatter1",
+            "symbolCount": 3, "minimumSymbolCount": 2, "checkAll": true{})",
+                                    fields));
+    };
+    EXPECT_EQ(run({"S..", "S..", "S..", "..S", "..."}, ""), "00111 0:00 1:10 2:20 3:32")
+        << "cells of both lines count once";
+    EXPECT_EQ(run({"S..", "...", ".S.", "..S", "..."}, ""), "00011 0:00 2:21 3:32") << "no line has three at first";
+    EXPECT_EQ(run({"S..", "...", ".S.", "..S", "..."}, R"(, "continuous": true)"), "00000 0:00");
+    EXPECT_EQ(run({"..S", "..S", ".S.", "...", "..."}, R"(, "bidirectional": true)"), "00111 0:02 1:12 2:21");
+    EXPECT_EQ(run({"S..", "S..", "...", "...", "..."}, R"(, "ignoreStopEffect": true, "ignoreExpectation": true)"),
+              "00000");
+    EXPECT_EQ(
+        run({"S..", "S..", "...", "...", "..."}, R"(, "checkAll": false, "masks": [true, true, false, false, true])"),
+        "00001 0:00 1:10");
+
+    const auto runAdjacent = [&](const std::vector<std::string>& deck) {
+        SetDeck(deck);
+        return Expected(5, "UpdateExpectationSpotAdjacentLine", R"("column": 5, "payLines": {"$": "lines"},
+            "symbolMask": "Scatter1", "symbolCount": 3, "minimumSymbolCount": 2, "checkAll": true)");
+    };
+    EXPECT_EQ(runAdjacent({"S..", "S..", "...", "S..", "..."}), "00100 0:00 1:10")
+        << "the fourth begins anew, too late";
+    EXPECT_EQ(runAdjacent({"...", "...", "S..", "S..", "S.."}), "00001 2:20 3:30 4:40");
+}
+
+TEST_F(DeckTasksTest, SymbolsCanCountInStacksOnly) {
+    const auto run = [&](const std::vector<std::string>& deck, const char* fields) {
+        SetDeck(deck);
+        for (const SymbolList& column : slot.deck->deck)
+            for (const auto& symbol : column)
+                symbol->mask = symbol->symbol > 0 ? SymbolAttribute::Wild : SymbolAttribute();
+        std::string text = Expected(3, "UpdateExpectationStack",
+                                    fmt::format(R"("column": 3, "row": 4, "saveAs": {{"$": "result"}},
+            "symbolMask": "Wild", "checkAll": true, "stackingCount": 2{})",
+                                                fields));
+        for (const Cell& cell : Result<List<Cell>>()) text += fmt::format(" {}{}", cell.column, cell.row);
+        return text;
+    };
+    EXPECT_EQ(run({"1110", "1122", "1012"}, ""), "011 0:00,01,02 1:10,11 02 11") << "what ends a stack begins none";
+    EXPECT_EQ(run({"1110", "1122", "1012"}, R"(, "allowCombination": true)"),
+              "011 0:00,01,02 1:10,11,12,13 2:22,23 02 13 23");
+    EXPECT_EQ(run({"1110", "1101", "0011"}, R"(, "needAllSpots": false)"), "011 0:02 1:11 2:23 02 11 23");
+    EXPECT_EQ(run({"1110", "1010", "0011"}, R"(, "continuous": true)"), "010 0:00,01,02 02");
+
+    const auto runFull = [&](const std::vector<std::string>& deck, const char* fields) {
+        SetDeck(deck);
+        return Expected(
+            5, "UpdateExpectationFullStackReel",
+            fmt::format(R"("column": 5, "row": 2, "minFullStackedReelCount": 3, "symbolMask": "Scatter1"{})", fields));
+    };
+    EXPECT_EQ(runFull({"SS", "SS", "..", "S.", ".."}, ""), "00111 0:00,01 1:10,11");
+    EXPECT_EQ(runFull({"SS", "..", "S.", "..", "SS"}, ""), "00000 0:00,01") << "the last one can't complete them";
+    EXPECT_EQ(runFull({"SS", "..", "SS", "SS", "SS"}, R"(, "continuous": true)"), "00000 0:00,01");
+    EXPECT_EQ(runFull({"SS", "..", "SS", "..", "SS"},
+                      R"(, "checkSpecificReels": true, "masks": [true, false, true, false, true])"),
+              "00001 0:00,01 2:20,21 4:40,41");
 }
 
 TEST_F(DeckTasksTest, FlagsCanBeSetFromAList) {

@@ -5,8 +5,7 @@
 
 namespace Engine {
 
-void State::Enter(StateMachine& in, Component* runner, Blackboard* with) {
-    machine = &in;
+void State::Enter(Component* runner, Blackboard* with) {
     agent = runner;
     blackboard = with;
     status = Status::Running;
@@ -49,7 +48,7 @@ void SubGraphState::OnEnter() {
     Graph* const wanted = graph.Get();
     if (!wanted) return Finish(false);
     if (source != wanted) {
-        running = wanted->Copy(machine);
+        running = wanted->Copy();
         source = wanted;
     }
     Prepare(*running);
@@ -57,7 +56,10 @@ void SubGraphState::OnEnter() {
     OnUpdate();
 }
 
-void SubGraphState::OnUpdate() { running->Update(); }
+void SubGraphState::OnUpdate() {
+    running->Resume();  // after a pause of the graph around it
+    running->Update();
+}
 
 void SubGraphState::OnExit() {
     if (running) running->Stop();
@@ -102,7 +104,7 @@ bool StateMachine::EnterState(std::string_view wanted) {
     current = next;
     // Enabled first: an event that the state itself raises when it begins counts.
     EnableAll(next->transitions);
-    next->Enter(*this, GetAgent(), GetBlackboard());
+    next->Enter(GetAgent(), GetBlackboard());
     return true;
 }
 
@@ -111,7 +113,7 @@ bool StateMachine::Follow(std::vector<Transition>& transitions) {
     for (const Transition& transition : transitions) {
         if (!finished && (!transition.when || transition.onFinish)) continue;
         if (transition.when && !transition.when->Check(GetAgent(), GetBlackboard())) continue;
-        return EnterState(std::string(transition.to));
+        return EnterState(transition.to);
     }
     return false;
 }

@@ -4,8 +4,6 @@
 
 namespace Engine {
 
-class StateMachine;
-
 // A way from one state to another.
 struct Transition {
     RECORD(Transition)
@@ -21,7 +19,7 @@ class State : public GraphElement {
     std::string name;
     std::vector<Transition> transitions;
 
-    void Enter(StateMachine& machine, Component* runner, Blackboard* with);
+    void Enter(Component* runner, Blackboard* with);
     void Update();
     void Exit();
     void Pause();
@@ -34,7 +32,6 @@ protected:
     virtual void OnPause() {}
 
     void Finish(bool success);
-    StateMachine* machine = nullptr;
     Status status = Status::Resting;
 };
 

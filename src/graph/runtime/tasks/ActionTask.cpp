@@ -28,17 +28,6 @@ Status ActionTask::Execute(Component* runner, Blackboard* with) {
     return status == Status::Running ? status : std::exchange(status, Status::Resting);
 }
 
-Routine ActionTask::Run(Component* runner, Blackboard* with, Callback<void(bool)> finished) {
-    const Ref<ActionTask> self = this;
-    Status result = Execute(runner, with);
-    while (result == Status::Running) {
-        co_await NextFrame();
-        if (!self) co_return;
-        result = Execute(runner, with);
-    }
-    finished(result == Status::Success);
-}
-
 void ActionTask::EndAction(bool success) {
     if (status != Status::Running) return;
     status = success ? Status::Success : Status::Failure;

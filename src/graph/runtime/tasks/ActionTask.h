@@ -16,9 +16,6 @@ class ActionTask : public GraphTask {
 
     // One step: starts the task, or goes on with it. Once it has ended, the next step starts it anew.
     Status Execute(Component* runner, Blackboard* with);
-    // Runs it from code until it ends, with a step each frame while it takes longer than one.
-    Routine Run(Component* runner, Blackboard* with, Callback<void(bool)> finished = {});
-
     // Ends it from outside, neither with success nor with failure.
     void Stop();
     void Pause();

@@ -91,9 +91,8 @@ Status Switch::OnExecute() {
 
 Status BinarySelector::OnExecute() {
     if (!condition || children.size() < 2) return Status::Optional;
-    if (IsStarting()) condition->Enable(GetAgent(), GetBlackboard());
     if (IsStarting() || dynamic) {
-        const size_t wanted = condition->Check(GetAgent(), GetBlackboard()) ? 0 : 1;
+        const size_t wanted = Check(*condition) ? 0 : 1;
         if (wanted != chosen) children[chosen]->Reset();
         chosen = wanted;
     }

@@ -7,8 +7,8 @@ namespace Engine {
 // Runs its children in turn. Sequencer and Selector say which result lets it go on to the next.
 class Series : public Composite {
     OBJECT(Series)
-    bool dynamic =
-        false;  // looks at the earlier children again at each update, and starts over when one changes its mind
+    // Looks at the earlier children again at each update, and starts over when one changes its mind.
+    bool dynamic = false;
     bool random = false;  // in another order each time it starts
 
 protected:

@@ -30,44 +30,35 @@ void Repeater::OnReset() {
     Decorator::OnReset();
 }
 
+void ConditionDecorator::OnReset() {
+    if (condition) condition->Disable();
+    Decorator::OnReset();
+}
+
 Status Conditional::OnExecute() {
     if (!child || !condition) return Status::Optional;
-    if (IsStarting()) condition->Enable(GetAgent(), GetBlackboard());
-    if (IsStarting() || dynamic) holds = condition->Check(GetAgent(), GetBlackboard());
+    if (IsStarting() || dynamic) holds = Check(*condition);
     if (holds) return ExecuteChild(*child);
     child->Reset();
     return Status::Failure;
 }
 
-void Conditional::OnReset() {
-    if (condition) condition->Disable();
-    Decorator::OnReset();
-}
-
 Status Interruptor::OnExecute() {
     if (!child || !condition) return Status::Optional;
-    if (IsStarting()) condition->Enable(GetAgent(), GetBlackboard());
-    if (!condition->Check(GetAgent(), GetBlackboard())) return ExecuteChild(*child);
+    if (!Check(*condition)) return ExecuteChild(*child);
     child->Reset();
     return Status::Failure;
 }
 
-void Interruptor::OnReset() {
-    if (condition) condition->Disable();
-    Decorator::OnReset();
-}
-
 Status WaitUntil::OnExecute() {
     if (!child || !condition) return Status::Optional;
-    if (IsStarting()) condition->Enable(GetAgent(), GetBlackboard());
-    held = held || condition->Check(GetAgent(), GetBlackboard());
+    held = held || Check(*condition);
     return held ? ExecuteChild(*child) : Status::Running;
 }
 
 void WaitUntil::OnReset() {
     held = false;
-    if (condition) condition->Disable();
-    Decorator::OnReset();
+    ConditionDecorator::OnReset();
 }
 
 Status Timeout::OnExecute() {
@@ -96,9 +87,10 @@ Status Filter::OnExecute() {
 DESCRIBE(Inverter, Decorator)
 DESCRIBE(Optional, Decorator)
 DESCRIBE(Repeater, Decorator, FIELDS(mode, times, until))
-DESCRIBE(Conditional, Decorator, FIELDS(condition, dynamic))
-DESCRIBE(Interruptor, Decorator, FIELDS(condition))
-DESCRIBE(WaitUntil, Decorator, FIELDS(condition))
+DESCRIBE(ConditionDecorator, Decorator, FIELDS(condition))
+DESCRIBE(Conditional, ConditionDecorator, FIELDS(dynamic))
+DESCRIBE(Interruptor, ConditionDecorator)
+DESCRIBE(WaitUntil, ConditionDecorator)
 DESCRIBE(Timeout, Decorator, FIELDS(seconds))
 DESCRIBE(Filter, Decorator, FIELDS(mostTimes, coolDown))
 

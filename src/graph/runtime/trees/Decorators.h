@@ -38,34 +38,38 @@ private:
 };
 ENUM_NAMES(Repeater::Mode, Times, Until, Forever)
 
-// Runs its child only when a condition holds at the start; fails otherwise.
-class Conditional : public Decorator {
-    OBJECT(Conditional)
+// A decorator with a condition, which waits for events from its start to its reset.
+class ConditionDecorator : public Decorator {
+    OBJECT(ConditionDecorator)
     Owned<ConditionTask> condition;
+
+protected:
+    void OnReset() override;
+};
+
+// Runs its child only when a condition holds at the start; fails otherwise.
+class Conditional : public ConditionDecorator {
+    OBJECT(Conditional)
     bool dynamic = false;  // interrupts the child when the condition ceases to hold
 
 protected:
     Status OnExecute() override;
-    void OnReset() override;
 
 private:
     bool holds = false;
 };
 
 // Ends its child with failure as soon as a condition holds.
-class Interruptor : public Decorator {
+class Interruptor : public ConditionDecorator {
     OBJECT(Interruptor)
-    Owned<ConditionTask> condition;
 
 protected:
     Status OnExecute() override;
-    void OnReset() override;
 };
 
 // Waits for a condition before it runs its child.
-class WaitUntil : public Decorator {
+class WaitUntil : public ConditionDecorator {
     OBJECT(WaitUntil)
-    Owned<ConditionTask> condition;
 
 protected:
     Status OnExecute() override;

@@ -14,8 +14,7 @@ void ActionNode::OnGraphPaused() {
 
 Status ConditionNode::OnExecute() {
     if (!condition) return Status::Optional;
-    if (IsStarting()) condition->Enable(GetAgent(), GetBlackboard());
-    return condition->Check(GetAgent(), GetBlackboard()) ? Status::Success : Status::Failure;
+    return Check(*condition) ? Status::Success : Status::Failure;
 }
 
 void ConditionNode::OnReset() {
@@ -32,9 +31,8 @@ Status SubGraph::OnExecute() {
         }
         result = Status::Running;
         running->Start(GetAgent(), GetBlackboard(), Bind(this, &SubGraph::OnFinish));
-    } else if (running->IsPaused()) {
-        running->Resume();
     }
+    running->Resume();  // after a pause of the graph around it
     if (result == Status::Running) running->Update();
     return result;
 }

@@ -21,19 +21,14 @@ void TreeNode::Reset() {
     OnReset();
 }
 
-void TreeNode::SetTree(BehaviourTree* newTree) {
-    tree = newTree;
-    VisitChildren([&](TreeNode& child) { child.SetTree(newTree); });
+bool TreeNode::Check(ConditionTask& condition) const {
+    if (IsStarting()) condition.Enable(GetAgent(), GetBlackboard());
+    return condition.Check(GetAgent(), GetBlackboard());
 }
 
 void TreeNode::PauseAll() {
     OnGraphPaused();
     VisitChildren([](TreeNode& child) { child.PauseAll(); });
-}
-
-void TreeNode::StopAll() {
-    OnGraphStopped();
-    VisitChildren([](TreeNode& child) { child.StopAll(); });
 }
 
 void Decorator::OnReset() {
@@ -54,10 +49,7 @@ void Composite::VisitChildren(const std::function<void(TreeNode&)>& visit) {
     for (const auto& child : children) visit(*child);
 }
 
-void BehaviourTree::OnStart() {
-    rootStatus = Status::Resting;
-    if (root) root->SetTree(this);
-}
+void BehaviourTree::OnStart() { rootStatus = Status::Resting; }
 
 void BehaviourTree::OnUpdate() {
     if (!root) return Stop(false);
@@ -71,9 +63,7 @@ void BehaviourTree::OnPause() {
 }
 
 void BehaviourTree::OnStop() {
-    if (!root) return;
-    root->StopAll();
-    root->Reset();
+    if (root) root->Reset();
 }
 
 DESCRIBE(TreeNode, GraphElement, FIELDS(name))

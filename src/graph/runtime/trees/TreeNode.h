@@ -4,8 +4,6 @@
 
 namespace Engine {
 
-class BehaviourTree;
-
 // A node of a behaviour tree. Its parent executes it once an update until it is done, and resets it before it starts
 // anew.
 class TreeNode : public GraphElement {
@@ -17,22 +15,20 @@ class TreeNode : public GraphElement {
     // Back to rest, with all below it. What runs is interrupted.
     void Reset();
     Status GetStatus() const { return status; }
-    void SetTree(BehaviourTree* newTree);
-    // Tells it and all below it that the graph pauses or stops.
+    // Tells it and all below it that the graph pauses.
     void PauseAll();
-    void StopAll();
 
 protected:
     virtual Status OnExecute() = 0;
     virtual void OnReset() {}
     virtual void OnGraphPaused() {}
-    virtual void OnGraphStopped() {}
     virtual void VisitChildren(const std::function<void(TreeNode&)>&) {}
 
     Status ExecuteChild(TreeNode& child) { return child.Execute(GetAgent(), GetBlackboard()); }
     // Of the execution under way: Resting in the first one since the last reset.
     bool IsStarting() const { return status == Status::Resting; }
-    BehaviourTree* tree = nullptr;
+    // Enables a condition of its own when it starts, and checks it.
+    bool Check(ConditionTask& condition) const;
     Status status = Status::Resting;
 };
 

@@ -13,10 +13,6 @@ namespace RedoDoror::Tasks::Actions::Contents {
 
 namespace {
 
-SymbolAttribute Operate(SymbolAttribute mask, SymbolAttribute attribute, BitwiseOperationMethod method) {
-    return SymbolAttribute(OperationUtils::Operate(int(mask), int(attribute), method));
-}
-
 std::string InfoOf(std::string_view what, const Parameter<Cell>& cell, const Parameter<int>& symbolIndex,
                    BitwiseOperationMethod method, SymbolAttribute attribute) {
     return fmt::format("{}({}, {}, ({}){}))", what, cell.Text(), symbolIndex.Text(),
@@ -42,7 +38,7 @@ class SetSlotSymbol : public CellTask {
 protected:
     virtual void Edit(BaseSymbol& symbol) {
         symbol.symbolInfo->symbol = symbolIndex;
-        symbol.symbolInfo->mask = Operate(symbol.symbolInfo->mask, attribute, Operation);
+        symbol.symbolInfo->mask = OperationUtils::Operate(symbol.symbolInfo->mask, attribute, Operation);
     }
     void Run(BaseSlotMachine& machine) override { Edit(*SymbolOf(machine)); }
 };
@@ -200,7 +196,7 @@ protected:
     void Run(BaseSlotMachine& machine) override {
         const auto slot = ContentCustomData::GetSlotData(machine.slotIndex);
         const auto symbol = SlotUtils::CreateSymbolInfo(symbolIndex, slot->symbolMask);
-        symbol->mask = Operate(symbol->mask, extraAttribute, Operation);
+        symbol->mask = OperationUtils::Operate(symbol->mask, extraAttribute, Operation);
         const Cell at = cell;
         machine.GetReel(at.column).Insert(at.row, symbolCount, *symbol);
     }

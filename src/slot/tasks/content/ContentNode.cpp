@@ -22,6 +22,10 @@ Blackboard* Content() { return Needed(ContentBlackboard::Get(), "blackboard"); }
 
 Blackboard* OpenNode(std::string_view name, const Blackboard* from) { return Needed(GetNode(from, name), name); }
 
+Blackboard* FindNode(std::string_view path, Blackboard* from) {
+    return Needed(FindVariable<Ref<Blackboard>>(from, path).Or({}).Get(), path);
+}
+
 void SetBeginTime(Blackboard* node) { SetOrCreateValue(node, "beginTime", MetaSystem::GetTimeStamp()); }
 
 void SetEndTime(Blackboard* node) { SetOrCreateValue(node, "endTime", MetaSystem::GetTimeStamp()); }

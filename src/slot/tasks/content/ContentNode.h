@@ -22,6 +22,7 @@ inline Blackboard* GetNode(const Blackboard* node, std::string_view name) {
 // std::runtime_error.
 Blackboard* Content();
 Blackboard* OpenNode(std::string_view name, const Blackboard* from = Content());
+Blackboard* FindNode(std::string_view path, Blackboard* from);
 
 // Gives a new node what all have: its type, a uid and the time at which it began.
 void Open(Blackboard* node, ContentNodeType type, Blackboard* parent);

@@ -83,7 +83,7 @@ class SetDeckMask : public DeckMaskTask {
 protected:
     void Update(Shared<SymbolInfo>& mask, SymbolInfo&) override {
         mask->symbol = symbolIndex;
-        mask->mask = SymbolAttribute(OperationUtils::Operate(int(mask->mask), int(attribute), Operation));
+        mask->mask = OperationUtils::Operate(mask->mask, attribute, Operation);
     }
 };
 DESCRIBE(SetDeckMask, DeckMaskTask, FIELDS(symbolIndex, Operation, attribute))
@@ -147,7 +147,7 @@ protected:
 
     void OnExecute() override {
         for (const auto& symbol : GetStrips()->GetReelStrip(reelStripIndex)->strip)
-            symbol->mask = SymbolAttribute(OperationUtils::Operate(int(symbol->mask), int(attribute), Operation));
+            symbol->mask = OperationUtils::Operate(symbol->mask, attribute, Operation);
         EndAction();
     }
 };

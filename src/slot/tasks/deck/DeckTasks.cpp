@@ -148,20 +148,15 @@ protected:
 };
 DESCRIBE(GetDeck, SlotTask, FIELDS(targetBB))
 
-class RestoreDeck : public ActionOn<Blackboard> {
+class RestoreDeck : public SlotTask {
     OBJECT(RestoreDeck)
 
-    Parameter<int> slotIndex;
     Parameter<std::string> key = std::string("./spin/deck");
 
 protected:
-    void OnExecute() override {
-        ContentCustomData::GetSlotData(slotIndex)->deck =
-            *BlackboardUtils::FindVariable<Shared<Deck>>(agent, key.Get());
-        EndAction();
-    }
+    void Update() override { slot->deck = *BlackboardUtils::FindVariable<Shared<Deck>>(agent, key.Get()); }
 };
-DESCRIBE(RestoreDeck, ActionTask, FIELDS(slotIndex, key))
+DESCRIBE(RestoreDeck, SlotTask, FIELDS(key))
 
 }
 

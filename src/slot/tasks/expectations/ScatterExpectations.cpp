@@ -1,57 +1,10 @@
 #include <fmt/format.h>
 
-#include "graph/runtime/tasks/ConditionTask.h"
-#include "slot/engine/records/ContentCustomData.h"
-#include "slot/tasks/SlotTask.h"
+#include "slot/tasks/expectations/ExpectationTask.h"
 
 namespace Korvane::Tasks::Actions::Contents {
 
 namespace {
-
-// Marks, before the reels stop, those that are awaited with suspense and the cells that land with an effect. Several
-// tasks may add to the expectation of a spin.
-class ExpectationTask : public SlotTask {
-    OBJECT(ExpectationTask)
-
-protected:
-    virtual void Update(Expectation& expectation) = 0;
-    void Update() override { Update(slot->expectation); }
-    const SymbolInfo& SymbolAt(int column, int row) const { return *slot->deck->GetDeckSymbol(column, row); }
-};
-DESCRIBE(ExpectationTask, SlotTask)
-
-class InitExpectation : public ExpectationTask {
-    OBJECT(InitExpectation)
-
-    Parameter<int> column;
-
-protected:
-    void Update(Expectation& expectation) override {
-        expectation = {List(std::vector<bool>(column)), List(std::vector<List<Cell>>(column))};
-        for (List<Cell>& spots : expectation.expectationSpots) spots = List<Cell>::Empty();
-    }
-};
-DESCRIBE(InitExpectation, ExpectationTask, FIELDS(column))
-
-class SetExpectationValueAtList : public ExpectationTask {
-    OBJECT(SetExpectationValueAtList)
-
-    Parameter<int> begin, end;  // both included
-    Parameter<bool> isExpectation;
-    Parameter<List<bool>> masks;
-
-    std::string info() const override {
-        return fmt::format("SetExpectationValueAtList({0}, {1}(include))", begin.Text(), end.Text());
-    }
-
-protected:
-    void Update(Expectation& expectation) override {
-        const List<bool> values = masks;
-        for (int reel = begin; reel <= end; ++reel)
-            expectation.expectations.at(reel) = isExpectation || (!values.IsNone() && values.at(reel));
-    }
-};
-DESCRIBE(SetExpectationValueAtList, ExpectationTask, FIELDS(begin, end, isExpectation, masks))
 
 // Follows symbols that count anywhere, such as scatters, from reel to reel. One is awaited when enough have come and
 // those still hidden can complete the number; once they no longer can, nothing more is marked.
@@ -153,9 +106,6 @@ protected:
     bool CountsEach() const override { return true; }
 };
 DESCRIBE(UpdateExpectationSpotBySubSymbol, ExpectationOfColumns, FIELDS(subSymbolIndex))
-
-// The cell that a reel of a single one shows: they are numbered row by row.
-Cell CellOfSpot(int spot, int columns) { return {spot % columns, spot / columns}; }
 
 // A reel for each cell.
 class UpdateExpectationSpotReel : public UpdateExpectationSpot {
@@ -299,21 +249,6 @@ protected:
     }
 };
 DESCRIBE(UpdateExpectationSpecialSpot, ExpectationTask, FIELDS(specialSpots, symbolMask))
-
-// Whether a reel is awaited.
-class CheckExpectation : public ConditionTask {
-    OBJECT(CheckExpectation)
-
-    Parameter<int> slotIndex, reelIndex;
-
-    std::string info() const override { return fmt::format("CheckExpectation({0})", reelIndex.Text()); }
-
-protected:
-    bool OnCheck() override {
-        return Ref(ContentCustomData::GetSlotData(slotIndex))->expectation.expectations.at(reelIndex);
-    }
-};
-DESCRIBE(CheckExpectation, ConditionTask, FIELDS(slotIndex, reelIndex))
 
 }
 

@@ -1,113 +1,28 @@
-#include <fmt/format.h>
-
-#include "slot/tasks/wins/WinCalculator.h"
+#include "slot/tasks/wins/SymbolLineCalculator.h"
 
 namespace Korvane::Tasks::Actions::Contents {
 
 namespace {
 
-// Wins of equal symbols, with wilds among them, from the first reel of each pay line on, and from the last one too
-// where the machine pays both ways.
-class CalcLineWin : public WinCalculator {
+// Equal symbols from the start of a line on.
+class CalcLineWin : public SymbolLineCalculator {
     OBJECT(CalcLineWin)
 
-    Parameter<BlackboardList>
-        payLine;  // by line: a blackboard whose "value" holds the row at which it crosses each reel
-    Parameter<List<int64_t>> symbolMultipliers;
-    OperationMethod MultiplierOperation = OperationMethod::Multiply;
-    Parameter<bool> bidirectional;
-    Parameter<bool> excludeMaxLine = false;  // a full line pays once
-    Parameter<bool> checkAll = true;         // else masks tells which symbols win from right to left
+    Parameter<bool> checkAll = true;  // else masks tells which symbols win from right to left
     Parameter<List<bool>> masks;
-    Parameter<SymbolAttribute> ignoreSymbolAttribute;
+    Parameter<SymbolAttribute> ignoreSymbolAttribute;  // ends a line
 
 protected:
-    int64_t FindWins() override {
-        reels = column;
-        ignored = ignoreSymbolAttribute;
-        multipliers = symbolMultipliers;
-        const BlackboardList lines = payLine;
-        const bool bothWays = bidirectional;
-        int64_t total = 0;
-        for (size_t line = 0; line < lines.size(); ++line) {
-            const Variable* const rows = lines[line]->GetVariable(BlackboardUtils::LIST_WRAPPER_KEY);
-            if (!rows || !rows->Is<List<int>>()) throw std::runtime_error(fmt::format("pay line {} has no rows", line));
-            total += Evaluate(static_cast<int>(line), rows->Get<List<int>>(), 1);
-            if (bothWays) total += Evaluate(static_cast<int>(line), rows->Get<List<int>>(), -1);
-        }
-        return total;
+    void FindLineWin() override {
+        const auto end = std::find_if(
+            line.begin(), line.end(),
+            [ignored = ignoreSymbolAttribute.Get()](const Place& place) { return IsIgnored(*place.symbol, ignored); });
+        const Run run = FindRun({line.begin(), end});
+        if (run.count == 0 || (direction < 0 && !checkAll && !masks.Get().at(run.symbolIndex))) return;
+        Take(GetOffer(run), Places(line).first(run.count));
     }
-
-    // Where the line crosses a reel, and what multiplier the symbol there brings.
-    virtual Cell CellAt(int reel, int lineRow) const { return {reel, lineRow}; }
-    virtual int64_t MultiplierOf(const SymbolInfo& symbol) const {
-        const bool adds = MultiplierOperation == OperationMethod::Add;
-        if (multipliers.empty()) return adds ? 0 : 1;
-        const int64_t own = multipliers.at(symbol.symbol);
-        return adds && own == 1 ? 0 : own;
-    }
-
-private:
-    int64_t Evaluate(int line, const List<int>& rows, int direction) {
-        const SymbolInfo* lineSymbol = nullptr;
-        int64_t lineMultiplier = 1;
-        int hits = 0, wilds = 0;
-        for (; hits < reels; ++hits) {
-            const Cell cell = CellOf(rows, hits, direction);
-            const SymbolInfo& symbol = *slot->deck->GetSymbol(cell.column, cell.row);
-            if (int(ignored) != 0 && SymbolMask::HasAttribute(symbol, ignored)) break;
-            if (!lineSymbol || Takes(*lineSymbol, symbol)) lineSymbol = &symbol;
-            else if (!SymbolMask::HasWild(symbol)) break;
-            lineMultiplier = Combine(lineMultiplier, MultiplierOf(symbol));
-            wilds += SymbolMask::HasWild(symbol) && SymbolMask::HasWild(*lineSymbol);
-        }
-        if (!lineSymbol) return 0;
-        int index = lineSymbol->symbol, count = hits;
-        if (direction < 0 && !checkAll && !masks.Get().at(index)) return 0;
-        int64_t pay = GetPay(index, count);
-        // The wilds that lead the line may be worth more by themselves.
-        if (const int64_t wildPay = wilds > 0 ? GetPay(0, wilds) : 0; wildPay > pay) {
-            pay = wildPay;
-            count = wilds;
-            index = 0;
-        }
-        if (pay <= 0 || (count == reels && direction < 0 && excludeMaxLine)) return 0;
-
-        SymbolWin win;
-        win.symbolIndex = index;
-        win.direction = direction;
-        win.lineIndex = line + 1;
-        win.hitCount = count;
-        if (MultiplierOperation == OperationMethod::Add && lineMultiplier != 1) --lineMultiplier;
-        win.multiplier = winMultiplier * lineMultiplier;
-        win.earnCredit = pay * betPerLine * win.multiplier;
-        win.cells->reserve(count);
-        for (int position = 0; position < count; ++position) win.cells.push_back(CellOf(rows, position, direction));
-        return Add(std::move(win));
-    }
-
-    Cell CellOf(const List<int>& rows, int position, int direction) const {
-        const int reel = direction > 0 ? position : reels - 1 - position;
-        return CellAt(reel, rows.at(reel));
-    }
-
-    // Whether the line goes on with that symbol as its own: the same, or the first other one after wilds.
-    static bool Takes(const SymbolInfo& line, const SymbolInfo& symbol) {
-        return !SymbolMask::HasReject(symbol) && (symbol.symbol == line.symbol || SymbolMask::HasWild(line));
-    }
-
-    int64_t Combine(int64_t a, int64_t b) const {
-        return static_cast<int64_t>(
-            OperationUtils::Operate(static_cast<float>(a), static_cast<float>(b), MultiplierOperation));
-    }
-
-    int reels = 0;
-    SymbolAttribute ignored{};
-    List<int64_t> multipliers;
 };
-DESCRIBE(CalcLineWin, WinCalculator,
-         FIELDS(payLine, symbolMultipliers, MultiplierOperation, bidirectional, excludeMaxLine, checkAll, masks,
-                ignoreSymbolAttribute))
+DESCRIBE(CalcLineWin, SymbolLineCalculator, FIELDS(checkAll, masks, ignoreSymbolAttribute))
 
 // On a part of the grid, with the multipliers that the symbols themselves carry.
 class CalcLineWin1 : public CalcLineWin {
@@ -117,10 +32,11 @@ class CalcLineWin1 : public CalcLineWin {
     Parameter<int> rowOffset;
 
 protected:
-    Cell CellAt(int reel, int lineRow) const override { return {reel + columnOffset, lineRow + rowOffset}; }
-    int64_t MultiplierOf(const SymbolInfo& symbol) const override {
-        return MultiplierOperation == OperationMethod::Add && symbol.multiplier < 2 ? 0 : symbol.multiplier;
+    void ReadLine(const List<int>& values) override {
+        for (int reel = 0; reel < column; ++reel)
+            line.push_back(PlaceAt({reel + columnOffset, values.at(reel) + rowOffset}));
     }
+    int64_t MultiplierOf(const SymbolInfo& symbol) const override { return Counted(symbol.multiplier); }
 };
 DESCRIBE(CalcLineWin1, CalcLineWin, FIELDS(columnOffset, rowOffset))
 
@@ -129,9 +45,76 @@ class CalcLineWinWithoutApply : public CalcLineWin {
     OBJECT(CalcLineWinWithoutApply)
 
 protected:
-    void Store(int64_t) override { saveAs = winList; }
+    void Store() override {}
 };
 DESCRIBE(CalcLineWinWithoutApply, CalcLineWin)
+
+// On lines that visit any cells of the grid. The graph applies these wins too.
+class CalcLineWinByCell : public LineCalculator {
+    OBJECT(CalcLineWinByCell)
+
+    Parameter<int> columnOffset;
+    Parameter<int> rowOffset;
+    Parameter<BlackboardList> payTable;
+    Parameter<BlackboardList> payLineByCell;  // by line: the cells that it visits, numbered row by row
+    OperationMethod multiplierOperation = OperationMethod::Multiply;
+
+protected:
+    void FindWins() override {
+        pays.Read(payTable);
+        FindWinsOn(payLineByCell);
+    }
+    void ReadLine(const List<int>& values) override {
+        for (const int value : values) {
+            const Cell cell = CellOfSpot(value, column);
+            line.push_back(PlaceAt({cell.column + columnOffset, cell.row + rowOffset}));
+        }
+    }
+
+    // The best of the symbols, the wilds that lead them, and the mixes.
+    void FindLineWin() override {
+        best = {};
+        const Run run = FindRun(line);
+        Try(run.symbolIndex, run.count);
+        Try(0, run.wilds);
+        for (const MixedLineWinInfo& mix : slot->mixedLineWinInfos) {
+            size_t count = 0;
+            while (count < std::min(line.size(), mix.masks.size()) && Fits(*line[count].symbol, mix.masks[count]))
+                ++count;
+            Try(mix.payIndex, static_cast<int>(count));
+        }
+        if (best.credit > 0)
+            AddOnLine(best.symbolIndex, Places(line).first(best.count), best.pay, best.multiplier).direction = 0;
+    }
+    void Store() override {}
+
+private:
+    static bool Fits(const SymbolInfo& symbol, SymbolAttribute wanted) {
+        return SymbolMask::HasAttribute(symbol, wanted) || SymbolMask::HasWild(symbol);
+    }
+
+    void Try(int symbolIndex, int count) {
+        int64_t symbolMultiplier = 1;
+        for (const Place& place : Places(line).first(count)) {
+            const bool starts = multiplierOperation == OperationMethod::Add && symbolMultiplier == 1;
+            symbolMultiplier = OperationUtils::Operate<int64_t>(starts ? 0 : symbolMultiplier, place.symbol->multiplier,
+                                                                multiplierOperation);
+        }
+        const int64_t pay = pays.Get(symbolIndex, count), credit = Price(pay, symbolMultiplier);
+        if (credit > best.credit) best = {symbolIndex, count, pay, symbolMultiplier, credit};
+    }
+
+    struct {
+        int symbolIndex = 0;
+        int count = 0;
+        int64_t pay = 0;
+        int64_t multiplier = 1;
+        int64_t credit = 0;
+    } best;
+    PayTable pays;
+};
+DESCRIBE(CalcLineWinByCell, LineCalculator,
+         FIELDS(columnOffset, rowOffset, payTable, payLineByCell, multiplierOperation))
 
 }
 

@@ -1,54 +1,54 @@
 #include "slot/tasks/wins/WinCalculator.h"
 
-#include <fmt/format.h>
-
 #include "blackboard/ContentBlackboardUtils.h"
 #include "slot/tasks/content/ContentNode.h"
 
 namespace Korvane::Tasks::Actions::Contents {
 
-void WinCalculator::OnExecute() {
-    slot = ContentCustomData::GetSlotData(slotIndex);
-    if (!slot) throw std::runtime_error(fmt::format("there is no slot {}", slotIndex.Get()));
+void WinCalculator::Update() {
     winList = List<SymbolWin>::Empty();
-    betPerLine = GetBetPerLine();
-    winMultiplier = multiplier;
-    pays.clear();
-    const BlackboardList table = payTable;
-    for (const Blackboard* symbol : table) {
-        const Variable* const value = symbol ? symbol->GetVariable(BlackboardUtils::LIST_WRAPPER_KEY) : nullptr;
-        pays.push_back(value && value->Is<List<int64_t>>() ? &value->Get<List<int64_t>>() : nullptr);
-    }
-    const int64_t earned = FindWins();
-    std::sort(winList.begin(), winList.end(),
-              [](const SymbolWin& a, const SymbolWin& b) { return a.CompareTo(b) < 0; });
-    Store(earned);
-    EndAction();
-}
-
-void WinCalculator::Store(int64_t earnCredit) {
-    Blackboard* const spin = OpenNode("spin");
-    BlackboardUtils::SetOrCreateValue(spin, "winList", winList);
-    ContentBlackboardUtils::AddEarnCredit(spin, earnCredit);
+    FindWins();
+    if (MarksCells())
+        for (const SymbolWin& win : winList) slot->deck->UpdateHitMap(*win.cells);
+    Sort();
+    Store();
     saveAs = winList;
 }
 
-int64_t WinCalculator::GetPay(int symbolIndex, int count) const {
-    const bool known = symbolIndex >= 0 && symbolIndex < static_cast<int>(pays.size()) && pays[symbolIndex];
-    if (known && count > 0 && count <= static_cast<int>(pays[symbolIndex]->size()))
-        return (*pays[symbolIndex])[count - 1];
-    throw std::out_of_range(fmt::format("FindEarnCreditException: gameTitle({0}), symbolIndex({1}), hitCount({2})",
-                                        BlackboardUtils::FindVariable<std::string>("./game/gameTitle").Or(""),
-                                        symbolIndex, count));
+void WinCalculator::Sort() {
+    std::sort(winList.begin(), winList.end(),
+              [](const SymbolWin& a, const SymbolWin& b) { return a.CompareTo(b) < 0; });
 }
 
-int64_t WinCalculator::Add(SymbolWin win) {
-    const int64_t earned = win.earnCredit;
-    slot->deck->UpdateHitMap({&win.cells[0], win.cells.size()});
+void WinCalculator::Store() { StoreIn(OpenNode("spin"), "winList"); }
+
+SymbolWin& WinCalculator::Add(int symbolIndex, Places places, int64_t pay, int64_t symbolMultiplier) {
+    SymbolWin win;
+    win.symbolIndex = symbolIndex;
+    win.hitCount = static_cast<int>(places.size());
+    win.multiplier = multiplier * symbolMultiplier;
+    win.earnCredit = Price(pay, symbolMultiplier);
+    win.cells->reserve(places.size());
+    for (const Place& place : places) win.cells.push_back(place.cell);
     winList.push_back(std::move(win));
-    return earned;
+    return winList.back();
 }
 
-DESCRIBE(WinCalculator, ActionTask, FIELDS(slotIndex, column, row, betCredit, baseWager, payTable, multiplier, saveAs))
+int64_t WinCalculator::GetTotal() const {
+    int64_t total = 0;
+    for (const SymbolWin& win : winList) total += win.earnCredit;
+    return total;
+}
+
+void WinCalculator::StoreIn(Blackboard* node, std::string_view name) const {
+    BlackboardUtils::SetOrCreateValue(node, name, winList);
+    ContentBlackboardUtils::AddEarnCredit(node, GetTotal());
+}
+
+void WinCalculator::StoreAt(const std::string& path) const {
+    if (GetTotal() > 0 && !path.empty()) StoreIn(FindNode(path, agent), "winList");
+}
+
+DESCRIBE(WinCalculator, SlotTask, FIELDS(column, row, betCredit, baseWager, multiplier, saveAs))
 
 }

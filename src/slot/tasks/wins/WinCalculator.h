@@ -1,49 +1,62 @@
 #pragma once
 
-#include "blackboard/BlackboardTree.h"
-#include "core/graph/OperationUtils.h"
-#include "graph/runtime/tasks/ActionTask.h"
-#include "slot/engine/records/ContentCustomData.h"
+#include <span>
+
 #include "slot/engine/records/SymbolWin.h"
+#include "slot/tasks/SlotTask.h"
 
 namespace Korvane::Tasks::Actions::Contents {
 
-// The frame of the tasks that find the wins of a stopped deck. They mark the winning cells, keep the wins as those of
-// the open spin, and credit them to it.
-class WinCalculator : public ActionOn<Blackboard> {
+// Finds the wins of a stopped deck. A calculator says which places win together and what they pay; what that is worth,
+// and where it goes, is the same for all.
+class WinCalculator : public SlotTask {
     OBJECT(WinCalculator)
 
-    Parameter<int> slotIndex;
     Parameter<int> column;  // reels
     Parameter<int> row;
     Parameter<int64_t> betCredit;
-    Parameter<int64_t> baseWager;  // the lines or ways that share the bet
-    // By symbol index: a blackboard whose "value" holds the pays for one symbol, two, and so on. The first is the
-    // wild's.
-    Parameter<BlackboardList> payTable;
-    Parameter<int64_t> multiplier;
+    Parameter<int64_t> baseWager;       // the lines or ways that share the bet
+    Parameter<int64_t> multiplier = 1;  // of every win
     Parameter<List<SymbolWin>> saveAs;
 
 protected:
-    // Finds the wins, in any order, and returns their sum.
-    virtual int64_t FindWins() = 0;
+    // A cell and the symbol in play there.
+    struct Place {
+        Cell cell;
+        const SymbolInfo* symbol;
+    };
+    using Places = std::span<const Place>;
 
-    void OnExecute() override;
-    // The sorted wins, for the spin and the graph: all hold the same list.
-    virtual void Store(int64_t earnCredit);
+    // Adds them in any order.
+    virtual void FindWins() = 0;
+    // The order in which they are shown.
+    virtual void Sort();
+    virtual bool MarksCells() const { return true; }
+    // Makes them those of the open spin. All who hold them share one list.
+    virtual void Store();
 
+    void Update() override;
+
+    Place PlaceAt(Cell cell) const { return {cell, &*slot->deck->GetSymbol(cell.column, cell.row)}; }
     int64_t GetBetPerLine() const { return baseWager == 0 ? 0 : betCredit / baseWager; }
-    int64_t GetPay(int symbolIndex, int count) const;
-    // Takes the win into the list and marks its cells. Returns what it earns.
-    int64_t Add(SymbolWin win);
+    int64_t Price(int64_t pay, int64_t symbolMultiplier) const {
+        return pay * GetBetPerLine() * symbolMultiplier * multiplier;
+    }
+    // The pay is in bets of a line. More can be said of the win that it returns.
+    SymbolWin& Add(int symbolIndex, Places places, int64_t pay, int64_t symbolMultiplier);
+
+    int64_t GetTotal() const;
+    // Puts the wins into the node, and credits them to it.
+    void StoreIn(Blackboard* node, std::string_view name) const;
+    // The same by a path that may be empty, and only if there is something to credit.
+    void StoreAt(const std::string& path) const;
+
+    // Without attributes nothing is ignored.
+    static bool IsIgnored(const SymbolInfo& symbol, SymbolAttribute ignored) {
+        return int(ignored) != 0 && SymbolMask::HasAttribute(symbol, ignored);
+    }
 
     List<SymbolWin> winList;
-    Ref<SlotData> slot;
-
-    // The inputs, read once for each run.
-    std::vector<const List<int64_t>*> pays;
-    int64_t betPerLine = 0;
-    int64_t winMultiplier = 1;
 };
 
 }

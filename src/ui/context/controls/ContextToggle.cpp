@@ -16,35 +16,29 @@ void ContextToggle::OnClickContext(bool isSelect) {
 }
 
 void ContextToggleGroup::AddContextElement(ContextElement& element) {
-    if (auto* const added = element.Cast<ContextToggle>()) {
-        added->toggle->SetGroup(toggleGroup);
-        if (std::ranges::find(toggleElements, added, &Ref<ContextToggle>::Get) == toggleElements.end())
-            toggleElements.emplace_back(added);
-    }
+    if (auto* const added = element.Cast<ContextToggle>()) added->toggle->SetGroup(toggleGroup);
     ContextList::AddContextElement(element);
 }
 
-void ContextToggleGroup::RemoveContextElement(ContextElement* element) {
-    std::erase_if(toggleElements, [&](const auto& each) { return each.Get() == element; });
-    ContextList::RemoveContextElement(element);
-}
-
-void ContextToggleGroup::ForgetChildren() {
-    toggleElements.clear();
-    ContextList::ForgetChildren();
+std::vector<ContextToggle*> ContextToggleGroup::GetToggles() const {
+    std::vector<ContextToggle*> toggles;
+    for (ContextElement* const child : GetChildren())
+        if (auto* const toggle = child->Cast<ContextToggle>()) toggles.push_back(toggle);
+    return toggles;
 }
 
 int ContextToggleGroup::GetIntProperty() const {
-    const auto on = std::ranges::find_if(toggleElements, [](const auto& each) { return each->GetBooleanProperty(); });
-    return on == toggleElements.end() ? -1 : static_cast<int>(on - toggleElements.begin());
+    const auto toggles = GetToggles();
+    const auto on = std::ranges::find_if(toggles, &ContextToggle::GetBooleanProperty);
+    return on == toggles.end() ? -1 : static_cast<int>(on - toggles.begin());
 }
 
 void ContextToggleGroup::AddListenerOnClick(ContextAction action) {
-    for (const auto& each : toggleElements) each->AddListenerOnClick(action);
+    for (ContextToggle* const each : GetToggles()) each->AddListenerOnClick(action);
 }
 
 void ContextToggleGroup::RemoveAllListener() {
-    for (const auto& each : toggleElements) each->RemoveAllListener();
+    for (ContextToggle* const each : GetToggles()) each->RemoveAllListener();
 }
 
 DESCRIBE(ContextToggle, ContextCompositor, FIELDS(toggle, detectUnSelect))

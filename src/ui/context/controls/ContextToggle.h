@@ -33,20 +33,16 @@ class ContextToggleGroup : public ContextList, public IContextIntProperty, publi
     Ref<ToggleGroup> toggleGroup;
 
     void AddContextElement(ContextElement& element) override;
-    void RemoveContextElement(ContextElement* element) override;
     // The caller keeps the index in range.
-    void SetIntProperty(int index) override { toggleElements.at(index)->SetBooleanProperty(true); }
+    void SetIntProperty(int index) override { GetToggles().at(index)->SetBooleanProperty(true); }
     int GetIntProperty() const override;
     void AddListenerOnClick(ContextAction action) override;
     void RemoveAllListener() override;
     // A click on all of them has no meaning.
     void DoClick() override {}
 
-protected:
-    void ForgetChildren() override;
-
 private:
-    std::vector<Ref<ContextToggle>> toggleElements;
+    std::vector<ContextToggle*> GetToggles() const;
 };
 
 }

@@ -1,12 +1,10 @@
 #pragma once
 
-#include "core/Namespaces.h"
-#include "engine/object/Component.h"
-#include "graph/runtime/EventData.h"
+#include "core/spin/ReelStopSounds.h"
 
 namespace RedoDoror {
 
-// The sounds of the reels; the last one counts for all further reels too.
+// The sounds of one game mode, by reel.
 struct StopReelSoundSet {
     RECORD(StopReelSoundSet)
 
@@ -14,23 +12,12 @@ struct StopReelSoundSet {
     std::vector<bool> ignoreReels;  // that stop in silence; may be empty
 };
 
-// Plays a sound for each reel that is about to stop.
-class StopReelSoundView : public Component {
+class StopReelSoundView : public ReelStopSounds {
     OBJECT(StopReelSoundView)
 
-    static constexpr std::string_view ON_SLOT_DETAIL_EVENT = "OnSlotDetailEvent";
-    static constexpr std::string_view ON_PREPARE_STOPPED_REEL_EVENT = "PrepareStoppedReel";
+    std::vector<StopReelSoundSet> reelStopSoundsList;
 
-    int slotIndex = 0;
-    bool isStopReelSoundMute = false;
-    bool isLastOnly = false;                           // only the reel of the last sound is heard
-    std::vector<StopReelSoundSet> reelStopSoundsList;  // the base game's, then one for each of the bonuses
-    std::vector<int> bonusIds;
-
-    void OnEnable() override;
-    void OnDisable() override;
-    virtual void OnSlotDetailEvent(const EventData& eventData);
-    virtual void OnPrepareStoppedReel(int reelIndex);
+    void OnPrepareStoppedReel(int reelIndex) override;
 };
 
 }

@@ -1,0 +1,38 @@
+#include "slot/engines2/cards/PokerWin.h"
+
+#include "graph/runtime/tasks/ActionTask.h"
+
+namespace RedoDoror {
+
+DESCRIBE_RECORD(PokerWin, FIELDS(owner, paytableIndex, hitmap, earnCredit, multiplier))
+REGISTER_TYPE(PokerWin)
+
+}
+
+namespace Korvane::Tasks::Actions::Contents {
+
+namespace {
+
+// Hands the fields of a win to variables of the graph.
+class SetPokerWin : public ActionTask {
+    OBJECT(SetPokerWin)
+
+    Parameter<PokerWin> pokerWin;
+    Parameter<int> owner, paytableIndex;
+    Parameter<int64_t> earnCredit, multiplier;
+
+protected:
+    void OnExecute() override {
+        const PokerWin win = pokerWin;
+        owner = win.owner;
+        paytableIndex = win.paytableIndex;
+        earnCredit = win.earnCredit;
+        multiplier = win.multiplier;
+        EndAction();
+    }
+};
+DESCRIBE(SetPokerWin, ActionTask, FIELDS(pokerWin, owner, paytableIndex, earnCredit, multiplier))
+
+}
+
+}

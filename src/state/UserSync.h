@@ -1,0 +1,17 @@
+#pragma once
+
+#include "core/Namespaces.h"
+#include "wire/codec/AnyMessage.h"
+#include "wire/messages/Forward.h"
+
+// What the server says of the player after every request. It is parked in "/userSyncInfo" until whoever has asked
+// applies it to "/me": a spin only does that once its win has been counted up.
+namespace Korvane::BlackboardQueryUtils {
+
+// Unless something as new is parked already.
+void UpdateUserSyncInfo(const ClientModels::Nested<ClientModels::UserSyncInfo>& userSyncInfo, int64_t serverTimestamp);
+void ApplyUserSyncInfo(bool isApply);
+// What a purchase has changed, from its answer in "/purchaseResponse".
+void UpdateUserPurchase();
+
+}

@@ -1,0 +1,153 @@
+#include "blackboard/BlackboardUtils.h"
+#include "core/scenes/SceneUtils.h"
+#include "core/settings/ApplicationSettings.h"
+#include "graph/runtime/tasks/ActionTask.h"
+#include "ui/popup/PopupManager.h"
+
+namespace RedoDoror::Tasks::Actions {
+
+namespace {
+
+class OpenPopup : public ActionTask {
+    OBJECT(OpenPopup)
+
+    Parameter<Ref<SceneObject>> popup;
+
+    std::string info() const override { return "Open " + popup.Text(); }
+
+protected:
+    void OnExecute() override {
+        PopupManager::Instance()->Open(*popup.Get());
+        EndAction();
+    }
+};
+DESCRIBE(OpenPopup, ActionTask, FIELDS(popup))
+
+// Opens a popup that any question can be asked with. Its own graph labels the buttons by its blackboard, and sends
+// their events to the agent. Without a popup the task goes on for ever.
+class OpenCommonPopup : public ActionOn<SceneObject> {
+    OBJECT(OpenCommonPopup)
+
+    Parameter<Ref<SceneObject>> popup;
+    Parameter<std::string> yesButtonEvent, noButtonEvent, xButtonEvent, BackButtonEvent;
+    Parameter<std::string> title, text, yesButtonText, noButtonText;
+    Parameter<bool> autoCloseYes, autoCloseNo, autoCloseX, useXButton, useBackButton;
+
+    std::string info() const override { return "Open " + popup.Text() + " Popup"; }
+
+protected:
+    void OnExecute() override {
+        SceneObject* const opened = popup.Get();
+        if (!opened) return;
+        Blackboard* const board = Blackboard::Of(*opened);
+        BlackboardUtils::SetOrCreateValue(board, "owner", agent);
+        const std::pair<const char*, const Parameter<std::string>&> texts[] = {
+            {"eventButtonYes", yesButtonEvent},
+            {"eventButtonNo", noButtonEvent},
+            {"eventButtonX", xButtonEvent},
+            {"eventButtonBack", BackButtonEvent},
+            {"title", title},
+            {"text", text},
+            {"buttonYesText", yesButtonText},
+            {"buttonNoText", noButtonText},
+        };
+        const std::pair<const char*, const Parameter<bool>&> flags[] = {
+            {"autoCloseYes", autoCloseYes}, {"autoCloseNo", autoCloseNo},     {"autoCloseX", autoCloseX},
+            {"useCloseButton", useXButton}, {"useBackButton", useBackButton},
+        };
+        for (const auto& [key, value] : texts) BlackboardUtils::SetOrCreateValue(board, key, value.Get());
+        for (const auto& [key, value] : flags) BlackboardUtils::SetOrCreateValue(board, key, value.Get());
+        PopupManager::Instance()->Open(*opened);
+        EndAction();
+    }
+};
+DESCRIBE(OpenCommonPopup, ActionTask,
+         FIELDS(popup, yesButtonEvent, noButtonEvent, xButtonEvent, BackButtonEvent, title, text, yesButtonText,
+                noButtonText, autoCloseYes, autoCloseNo, autoCloseX, useXButton, useBackButton))
+
+// Closes its agent, or the popup on top when there is no agent.
+class ClosePopup : public ActionTask {
+    OBJECT(ClosePopup)
+
+protected:
+    bool FindAgent(SceneObject* object) override {
+        popup = object;
+        return true;
+    }
+    void OnExecute() override {
+        PopupManager& manager = *PopupManager::Instance();
+        if (popup) manager.Close(*popup);
+        else manager.Close();
+        EndAction();
+    }
+
+private:
+    Ref<SceneObject> popup;
+};
+DESCRIBE(ClosePopup, ActionTask)
+
+class ClosePopupAgent : public ClosePopup {
+    OBJECT(ClosePopupAgent)
+};
+DESCRIBE(ClosePopupAgent, ClosePopup)
+
+// Closes all popups after the updates of the frame, which may still open some.
+class ClearPopup : public ActionTask {
+    OBJECT(ClearPopup)
+
+    std::string info() const override { return "Clear Popups"; }
+
+protected:
+    void OnExecute() override { AtLateUpdate(&ClearPopup::Clear); }
+
+private:
+    void Clear() {
+        if (!IsRunning()) return;
+        EndAction();
+        PopupManager::Instance()->Clear();
+    }
+};
+DESCRIBE(ClearPopup, ActionTask)
+
+enum class AreYouSurePopupCheckSceneType { NONE, TIER_UP, BOOST, VIP_DEAL };
+ENUM_NAMES(AreYouSurePopupCheckSceneType, NONE, TIER_UP, BOOST, VIP_DEAL)
+
+// Asks whether the player wants to go without an offer. The popup's own graph tells the answer to the agent.
+class OpenAreYouSurePopup : public ActionOn<Blackboard> {
+    OBJECT(OpenAreYouSurePopup)
+
+    Parameter<AreYouSurePopupCheckSceneType> type;
+    Parameter<Ref<SceneObject>> saveAsPopup;
+
+    std::string info() const override { return "Open Are You Sure Popup: " + type.Text() + ", " + saveAsPopup.Text(); }
+
+protected:
+    void OnExecute() override {
+        saveAsPopup = nullptr;
+        Load();
+    }
+    void OnUpdate() override {
+        if (!saveAsPopup.IsBound() || saveAsPopup.Get()) EndAction();
+    }
+
+private:
+    Routine Load() {
+        const bool isDeal = type.Get() == AreYouSurePopupCheckSceneType::VIP_DEAL;
+        co_await SceneUtils::LoadSceneAsync(ApplicationSettings::MakeApplicationBundleName("lobby"),
+                                            isDeal ? "Popup Sure Close V2 Scene" : "Popup Sure Close Scene",
+                                            PopupManager::Instance()->contents, false,
+                                            Bind(this, &OpenAreYouSurePopup::Open));
+        if (!saveAsPopup.Get()) EndAction(false);
+    }
+    void Open(SceneObject& popup) {
+        saveAsPopup = &popup;
+        BlackboardUtils::SetOrCreateValue(Blackboard::Of(popup), "caller", agent->sceneObject);
+        PopupManager::Instance()->Open(popup);
+        popup.SetActive(true);
+    }
+};
+DESCRIBE(OpenAreYouSurePopup, ActionTask, FIELDS(type, saveAsPopup))
+
+}
+
+}

@@ -1,0 +1,93 @@
+#include <fmt/format.h>
+
+#include "blackboard/BlackboardUtils.h"
+#include "core/text/StringTableUtils.h"
+#include "engine/app/Input.h"
+#include "engine/base/Log.h"
+#include "engine/text/Format.h"
+#include "graph/runtime/AnyParameter.h"
+#include "graph/runtime/tasks/ActionTask.h"
+
+namespace RedoDoror::Tasks::Actions {
+
+namespace {
+
+// Keeps a text of a string table, with the values at any paths in it. A missing value reads as empty.
+class GetStringFromStringTable : public ActionOn<Blackboard> {
+    OBJECT(GetStringFromStringTable)
+
+    Parameter<std::string> key;
+    StringTableType tableType = StringTableType::Global;
+    Parameter<List<std::string>> argsList;
+    Parameter<std::string> saveAs;
+
+    std::string info() const override { return fmt::format("GetString({0}) save as {1}", key.Text(), saveAs.Text()); }
+
+protected:
+    void OnExecute() override {
+        std::vector<Value> values;
+        for (const std::string& path : argsList.Get()) {
+            const Value value = BlackboardUtils::FindValue(agent, path);
+            const bool isEmpty = value.IsNone() || value.GetType()->IsNone(value.Data());
+            values.push_back(isEmpty ? Value("") : value);
+        }
+        bool isMissing = false;
+        saveAs = values.empty() ? StringTableUtils::GetString(tableType, key.Get(), &isMissing)
+                                : StringTableUtils::GetString(tableType, key.Get(), values, &isMissing);
+        EndAction(!isMissing);
+    }
+};
+DESCRIBE(GetStringFromStringTable, ActionTask, FIELDS(key, tableType, argsList, saveAs))
+
+// Keeps values in a format of its own: "{0} of {1}". Without one it changes nothing.
+class GetStringFromCustomFormat : public ActionOn<Blackboard> {
+    OBJECT(GetStringFromCustomFormat)
+
+    Parameter<std::string> format;
+    std::vector<FreeParameter> argsList;
+    Parameter<std::string> saveAs;
+
+    std::string info() const override { return saveAs.Text() + " = Format(format, argsList)"; }
+
+protected:
+    void OnExecute() override {
+        std::vector<Value> values;
+        for (const FreeParameter& argument : argsList) values.push_back(argument.Get());
+        if (const std::string text = format; !text.empty()) saveAs = FormatText(text, values);
+        EndAction();
+    }
+};
+DESCRIBE(GetStringFromCustomFormat, ActionTask, FIELDS(format, argsList, saveAs))
+
+enum class AccessClipboardType { Get, Set };
+ENUM_NAMES(AccessClipboardType, Get, Set)
+
+// Copies the text at a path to the clipboard, or the other way round.
+class AccessStringFromClipboard : public ActionOn<Blackboard> {
+    OBJECT(AccessStringFromClipboard)
+
+    AccessClipboardType accessType = AccessClipboardType::Get;
+    Parameter<std::string> valueA;
+
+    std::string info() const override {
+        switch (accessType) {
+        case AccessClipboardType::Get: return valueA.Text() + " = Clipboard";
+        case AccessClipboardType::Set: return "Clipboard = " + valueA.Text();
+        }
+        return "Clipboard";
+    }
+
+protected:
+    void OnExecute() override {
+        const auto text = BlackboardUtils::GetOrCreateVariable<std::string>(agent, valueA.Get());
+        if (!text) Log::Error("[Blackboard] Null variableA founded in {}in {}", valueA.Get(), agent->GetName());
+        else if (accessType == AccessClipboardType::Set) Input::SetClipboard(*text);
+        else if (accessType == AccessClipboardType::Get) text.Set(Input::GetClipboard());
+        EndAction(bool(text));
+    }
+};
+DESCRIBE(AccessStringFromClipboard, ActionTask, FIELDS(accessType, valueA))
+
+}
+
+}
