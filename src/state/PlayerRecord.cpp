@@ -9,6 +9,10 @@
 #include "meta/common/LevelUtils.h"
 #include "meta/common/NumberUtils.h"
 #include "meta/common/TierUtils.h"
+#include "meta/common/TimeUtils.h"
+#include "state/Lists.h"
+#include "state/metagames/LevelUpDash.h"
+#include "state/metagames/VipLounge.h"
 #include "wire/messages/Social.h"
 
 namespace Korvane::BlackboardQueryUtils {
@@ -36,16 +40,23 @@ void Add(StateValue<int64_t> value, int64_t amount) {
     if (amount > 0) value.Set(value() + amount);
 }
 
-// What multiplies experience now, on top of one time: events add up, of the extendable ones the largest counts.
+constexpr StateValue<int64_t> LOUNGE_EXP_NUMERATOR{
+    "/values/misc/VIP_LOUNGE_MISC/VIP_LOUNGE_EXP_BOOST_MULTIPLIER_NUMERATOR"};
+
+// What multiplies experience now. All that is above one time adds up, but of the extendable events only the largest.
 int64_t GetExpNumerator() {
-    const auto getBonus = [](const EventRef& event) {
-        return std::max<int64_t>(PassiveEventManager::GetEventInfoMultiplierNumerator(event) - 100, 0);
+    const auto getBonus = [](int64_t numerator) { return std::max<int64_t>(numerator - 100, 0); };
+    const auto getEventBonus = [&](const EventRef& event) {
+        return getBonus(PassiveEventManager::GetEventInfoMultiplierNumerator(event));
     };
     int64_t numerator = 100, extended = 0;
     for (const auto& event : PassiveEventManager::GetActiveEventInfoList(EventInfoType::EXP_MULTIPLY))
-        numerator += getBonus(event);
+        numerator += getEventBonus(event);
     for (const auto& event : PassiveEventManager::GetActiveEventInfoList(EventInfoType::EXP_MULTIPLY_EXTENDABLE))
-        extended = std::max(extended, getBonus(event));
+        extended = std::max(extended, getEventBonus(event));
+    if (IsVipLoungeEnabled() && HasVipLoungeBadge()) numerator += getBonus(LOUNGE_EXP_NUMERATOR());
+    if (TimeUtils::GetTimeStamp() < LevelUpDash::Utils::PurchaseBoosterEndTimestamp())
+        numerator += getBonus(LevelUpDash::Utils::PurchaseBoosterMultiplierNumerator());
     return numerator + extended;
 }
 
@@ -112,10 +123,7 @@ void LevelUp(int value) {
     if (const auto level = FindVariable<int>("/me/level"); level && value >= 1) level.Set(*level + value);
 }
 
-int64_t GetRequiredExp(int level) {
-    const auto table = GetRequiredExpTable();
-    return level >= 0 && level < static_cast<int>(table.size()) ? table[level] : 0;
-}
+int64_t GetRequiredExp(int level) { return ItemAt(GetRequiredExpTable(), level); }
 
 int64_t GetRequiredExp(int fromLevel, int toLevel) {
     int64_t sum = 0;

@@ -13,11 +13,11 @@ namespace Korvane::BlackboardQueryUtils {
 template <class T>
 struct StateValue {
     const char* path;
-    std::conditional_t<std::is_arithmetic_v<T>, T, bool> missing{};
+    std::conditional_t<std::is_scalar_v<T>, T, bool> missing{};
 
     T operator()() const {
         const auto variable = BlackboardUtils::FindVariable<T>(path);
-        if constexpr (std::is_arithmetic_v<T>) return variable.Or(missing);
+        if constexpr (std::is_scalar_v<T>) return variable.Or(missing);
         else return variable.Or(T());
     }
     // Adds the variable where there is none, if its blackboard is there.

@@ -1,12 +1,17 @@
+#include "AddBundle.h"
+#include "TestFolders.h"
 #include "core/text/StringTableObject.h"
 #include "core/text/StringTableUtils.h"
 #include "engine/device/Device.h"
 #include "engine/text/Date.h"
+#include "graph/events/EventSender.h"
 #include "graph/events/Trigger.h"
 #include "net/ErrorPopupHandler.h"
 #include "net/GlobalErrorHandler.h"
 #include "net/KorvaneClientAPI.h"
+#include "net/RetryHandler.h"
 #include "net/ServerFixture.h"
+#include "ui/popup/PopupManager.h"
 #include "wire/messages/Account.h"
 #include "wire/messages/Club.h"
 #include "wire/messages/Event.h"
@@ -28,6 +33,15 @@ struct ClientApiTest : Test::ServerTest {
         last = requests[taken++];
         EXPECT_EQ(last.target, target);
         return Request::Deserialize(last.body);
+    }
+
+    static void AddTexts(const Dictionary<std::string, std::string>& texts) {
+        const auto add = [] { return &SceneObject::Create("Texts").Add<BlackboardHolder>(); };
+        SceneObject::Create("Strings").Add<StringTable>([&](StringTable& table) {
+            table.globalBlackboard = add();
+            table.badwordBlackboard = add();
+        });
+        StringTableUtils::UpdateString(StringTableType::Global, texts);
     }
 
     size_t taken = 0;
@@ -93,17 +107,12 @@ TEST_F(ClientApiTest, ShowsTheChatServerItsToken) {
 }
 
 TEST_F(ClientApiTest, ShowsErrorsOneAfterTheOther) {
-    const auto addTexts = [] { return &SceneObject::Create("Texts").Add<BlackboardHolder>(); };
-    SceneObject::Create("Strings").Add<StringTable>([&](StringTable& table) {
-        table.globalBlackboard = addTexts();
-        table.badwordBlackboard = addTexts();
-    });
-    StringTableUtils::UpdateString(StringTableType::Global, {{"ERROR_SESSION_EXPIRED", "expired"},
-                                                             {"ERROR_BANNED_USER", "banned until {0}"},
-                                                             {"ERROR_UNEXPECTED", "oh"},
-                                                             {"BUTTON_OKAY", "OK"},
-                                                             {"BUTTON_CLOSE", "Close"},
-                                                             {"BUTTON_CUSTOMER_SUPPORT", "Help"}});
+    AddTexts({{"ERROR_SESSION_EXPIRED", "expired"},
+              {"ERROR_BANNED_USER", "banned until {0}"},
+              {"ERROR_UNEXPECTED", "oh"},
+              {"BUTTON_OKAY", "OK"},
+              {"BUTTON_CLOSE", "Close"},
+              {"BUTTON_CUSTOMER_SUPPORT", "Help"}});
     auto& owner = SceneObject::Create("Popups").Add<GraphOwner>();
     auto& handler = owner.sceneObject->Add<ErrorPopupHandler>([&](ErrorPopupHandler& handler) {
         handler.handlerOwner = &owner;
@@ -132,4 +141,33 @@ TEST_F(ClientApiTest, ShowsErrorsOneAfterTheOther) {
     }
     EXPECT_TRUE(reset.IsTrigger());
     EXPECT_THROW(GlobalErrorHandler::GlobalError({.errorCode = Error::BANNED_USER_ERROR}), std::runtime_error);
+}
+
+TEST_F(ClientApiTest, AsksThePlayerToTryAgain) {
+    const TestFolders folders;
+    AddBundle("system0",
+              {{"Ok.object.json", R"({"name": "Ok", "components": [{"type": "Canvas"}, {"type": "CanvasGroup"},
+                                                                   {"type": "BlackboardHolder"}]})"},
+               {"Popup Common Ok Scene.json", R"({"type": "RedoDoror.SceneInfoObject", "serializableSceneInfos": [
+                   {"bundleName": "system0", "assetName": "Ok", "uniqueName": "Ok"}]})"}});
+    AddTexts({{"ERROR_RETRY", "No connection"}});
+    SceneObject& area = SceneObject::Create("Area");
+    auto& popups =
+        SceneObject::Create("Popup Manager").Add<PopupManager>([&](auto& manager) { manager.contents = &area; });
+    SceneObject& handler = *SceneObject::Create("Retry").Add<RetryHandler>().sceneObject;
+    settings.webRequestRetry = 0;
+    world.Frame(0.01);
+
+    Answer("/api/v0/main/ping", {500, ""});
+    Answer("/api/v0/main/logout", {500, ""});
+    int failed = 0;
+    KorvaneHTTP::Instance()->retryEventHandler.Add([&](const KorvaneHTTP::Call&) { ++failed; });
+    std::string told;
+    KorvaneClientAPI::Ping({}, [&](const SimpleResponse&) { told += "ping "; });
+    KorvaneClientAPI::Logout({}, [&](const SimpleResponse&) { told += "logout "; });
+    ASSERT_TRUE(RunFramesUntil(world, [&] { return popups.Exist() && failed == 2; }));
+    ASSERT_EQ(area.GetChildren().size(), 1u) << "one popup for both";
+    EXPECT_EQ(Blackboard::Of(*popups.Peek()->sceneObject)->GetValue<std::string>("title"), "No connection");
+    EventSender::SendEvent(&handler, {"OnRetry"});
+    ASSERT_TRUE(RunFramesUntil(world, [&] { return told.size() == 12; })) << told;
 }

@@ -9,6 +9,13 @@ int MaterialValues::IdOf(std::string_view name) {
     return id;
 }
 
+std::array<int, 4> MaterialValues::IdsOf(const std::string& name, bool plainFirst) {
+    std::array<int, 4> ids;
+    for (int depth = 0; depth < 4; ++depth)
+        ids[depth] = IdOf(depth == 0 && plainFirst ? name : name + std::to_string(depth));
+    return ids;
+}
+
 const MaterialValues::Value* MaterialValues::Find(int id) const {
     for (const auto& [key, value] : values)
         if (key == id) return &value;
@@ -54,13 +61,17 @@ void Material::SetKeyword(std::string_view keyword, bool on) {
     else std::erase(keywords, keyword);
 }
 
+void Material::CopyFrom(const Material& other) {
+    name = other.name;
+    shader = other.shader;
+    blend = other.blend;
+    keywords = other.keywords;
+    CopyValues(other);
+}
+
 std::unique_ptr<Material> Material::Copy() const {
     auto copy = std::make_unique<Material>();
-    copy->name = name;
-    copy->shader = shader;
-    copy->blend = blend;
-    copy->keywords = keywords;
-    copy->CopyValues(*this);
+    copy->CopyFrom(*this);
     return copy;
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <array>
 #include <optional>
 #include <variant>
 
@@ -13,6 +14,9 @@ class MaterialValues {
 public:
     // The same for all materials; never 0.
     static int IdOf(std::string_view name);
+    // Those of a property that each of the nested clipping windows has: "_ClipMatrix0" and so on, or "_ClipRange",
+    // "_ClipRange1" and so on, the innermost first.
+    static std::array<int, 4> IdsOf(const std::string& name, bool plainFirst);
 
     void SetFloat(int id, float value) { Put(id, value); }
     void SetVector(int id, Vector4 value) { Put(id, value); }
@@ -69,6 +73,7 @@ class Material : public Asset, public MaterialValues {
 
     bool HasKeyword(std::string_view keyword) const;
     void SetKeyword(std::string_view keyword, bool on);
+    void CopyFrom(const Material& other);
     // A new material with all that this one has.
     std::unique_ptr<Material> Copy() const;
 

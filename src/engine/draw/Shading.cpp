@@ -35,14 +35,6 @@ void CutAlong(const Shape& shape, F&& distance, Shape& inside) {
     }
 }
 
-// The numbers of a property of each depth: "_ClipRange", "_ClipRange1" and so on, or from "_ClipMatrix0" on.
-std::array<int, 4> IdsOf(const std::string& name, bool plainFirst) {
-    std::array<int, 4> ids;
-    for (int depth = 0; depth < 4; ++depth)
-        ids[depth] = MaterialValues::IdOf(depth == 0 && plainFirst ? name : name + std::to_string(depth));
-    return ids;
-}
-
 constexpr float HARD = 500;  // a sharpness from which on an edge doesn't fade
 
 }
@@ -74,11 +66,15 @@ void Shading::SetFilter(const Filter& wanted) {
 }
 
 void Shading::ReadWindows() {
-    static const auto RANGES = IdsOf("_ClipRange", true), PIVOTS = IdsOf("_ClipPivot", true),
-                      ROTATIONS = IdsOf("_ClipRotation", true), ARGUMENTS = IdsOf("_ClipArgs", true),
-                      TEXTURES = IdsOf("_ClipTex", true), CUTOFFS = IdsOf("_Cutoff", true),
-                      SHARPNESSES = IdsOf("_CutoffSharpness", true), MATRICES = IdsOf("_ClipMatrix", false),
-                      MATRIX_ARGUMENTS = IdsOf("_ClipArgs", false);
+    static const auto RANGES = MaterialValues::IdsOf("_ClipRange", true),
+                      PIVOTS = MaterialValues::IdsOf("_ClipPivot", true),
+                      ROTATIONS = MaterialValues::IdsOf("_ClipRotation", true),
+                      ARGUMENTS = MaterialValues::IdsOf("_ClipArgs", true),
+                      TEXTURES = MaterialValues::IdsOf("_ClipTex", true),
+                      CUTOFFS = MaterialValues::IdsOf("_Cutoff", true),
+                      SHARPNESSES = MaterialValues::IdsOf("_CutoffSharpness", true),
+                      MATRICES = MaterialValues::IdsOf("_ClipMatrix", false),
+                      MATRIX_ARGUMENTS = MaterialValues::IdsOf("_ClipArgs", false);
     static const int TEXTURE_MASK = MaterialValues::IdOf("_TextureMask");
     static constexpr std::string_view DEPTHS[] = {"_CLIP_DEPTH1", "_CLIP_DEPTH2", "_CLIP_DEPTH3"};
 

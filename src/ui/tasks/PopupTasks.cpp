@@ -2,6 +2,7 @@
 #include "core/scenes/SceneUtils.h"
 #include "core/settings/ApplicationSettings.h"
 #include "graph/runtime/tasks/ActionTask.h"
+#include "ui/popup/CommonPopup.h"
 #include "ui/popup/PopupManager.h"
 
 namespace RedoDoror::Tasks::Actions {
@@ -23,8 +24,7 @@ protected:
 };
 DESCRIBE(OpenPopup, ActionTask, FIELDS(popup))
 
-// Opens a popup that any question can be asked with. Its own graph labels the buttons by its blackboard, and sends
-// their events to the agent. Without a popup the task goes on for ever.
+// Asks a question, whose buttons send their events to the agent. Without a popup the task goes on for ever.
 class OpenCommonPopup : public ActionOn<SceneObject> {
     OBJECT(OpenCommonPopup)
 
@@ -39,25 +39,21 @@ protected:
     void OnExecute() override {
         SceneObject* const opened = popup.Get();
         if (!opened) return;
-        Blackboard* const board = Blackboard::Of(*opened);
-        BlackboardUtils::SetOrCreateValue(board, "owner", agent);
-        const std::pair<const char*, const Parameter<std::string>&> texts[] = {
-            {"eventButtonYes", yesButtonEvent},
-            {"eventButtonNo", noButtonEvent},
-            {"eventButtonX", xButtonEvent},
-            {"eventButtonBack", BackButtonEvent},
-            {"title", title},
-            {"text", text},
-            {"buttonYesText", yesButtonText},
-            {"buttonNoText", noButtonText},
-        };
-        const std::pair<const char*, const Parameter<bool>&> flags[] = {
-            {"autoCloseYes", autoCloseYes}, {"autoCloseNo", autoCloseNo},     {"autoCloseX", autoCloseX},
-            {"useCloseButton", useXButton}, {"useBackButton", useBackButton},
-        };
-        for (const auto& [key, value] : texts) BlackboardUtils::SetOrCreateValue(board, key, value.Get());
-        for (const auto& [key, value] : flags) BlackboardUtils::SetOrCreateValue(board, key, value.Get());
-        PopupManager::Instance()->Open(*opened);
+        CommonPopup{.owner = agent,
+                    .title = title,
+                    .text = text,
+                    .eventButtonYes = yesButtonEvent,
+                    .buttonYesText = yesButtonText,
+                    .eventButtonNo = noButtonEvent,
+                    .buttonNoText = noButtonText,
+                    .eventButtonX = xButtonEvent,
+                    .eventButtonBack = BackButtonEvent,
+                    .autoCloseYes = autoCloseYes,
+                    .autoCloseNo = autoCloseNo,
+                    .autoCloseX = autoCloseX,
+                    .useCloseButton = useXButton,
+                    .useBackButton = useBackButton}
+            .Open(*opened);
         EndAction();
     }
 };

@@ -82,4 +82,11 @@ void Serialize(Blackboard* bb, const MessageTable& table, const void* message) {
     }
 }
 
+void CopyFields(const MessageTable& table, const Blackboard* from, Blackboard* to) {
+    if (!from) return;
+    for (const FieldTable& field : table.fields)
+        if (const Variable* const variable = from->GetVariable(field.name))
+            BlackboardUtils::CopyVariable(*variable, to, field.name);
+}
+
 }

@@ -25,4 +25,7 @@ void Serialize(Blackboard* bb, const ClientModels::Nested<T>& message) {
     if (message) Serialize(bb, *message);
 }
 
+// Copies what one blackboard has of a message's fields to another.
+void CopyFields(const ClientModels::MessageTable& table, const Blackboard* from, Blackboard* to);
+
 }

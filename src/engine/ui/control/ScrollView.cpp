@@ -10,11 +10,10 @@ namespace {
 
 constexpr Axis AXES[] = {Axis::Horizontal, Axis::Vertical};
 
-// What is left of a pull beyond an edge: the further, the harder.
-float Stretch(float pull, float room) {
-    return (1 - 1 / (std::abs(pull) * 0.55f / room + 1)) * room * (pull < 0 ? -1.0f : 1.0f);
 }
 
+float ScrollView::Stretch(float pull, float room) {
+    return (1 - 1 / (std::abs(pull) * 0.55f / room + 1)) * room * (pull < 0 ? -1.0f : 1.0f);
 }
 
 const Rectangle* ScrollView::GetWindow() const {

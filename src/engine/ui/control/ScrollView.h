@@ -28,6 +28,8 @@ class ScrollView : public UiComponent {
     void SetPosition(Vector2 position);
     void SetPosition(Axis axis, float position);
     void Stop() { velocity = {}; }
+    // What is left of a pull beyond an edge of a window with that room: the further, the harder.
+    static float Stretch(float pull, float room);
 
     void OnEnable() override;
     void OnDisable() override;

@@ -46,11 +46,11 @@ void Layout::Run() {
             }
         arranged.clear();
     }
-    running = false;
     told.swap(listeners);
     for (const Ref<UiComponent>& component : told)
         if (component) Guarded(*component, [&] { component->OnLaidOut(); });
     told.clear();
+    running = false;
 }
 
 void Layout::Run(SceneObject& object) {

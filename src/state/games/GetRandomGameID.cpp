@@ -1,7 +1,7 @@
 #include <fmt/format.h>
 
 #include "graph/runtime/tasks/ActionTask.h"
-#include "state/GameQueries.h"
+#include "state/games/Games.h"
 
 namespace Korvane::Tasks::Actions::Contents {
 
@@ -10,14 +10,15 @@ namespace {
 class GetRandomGameID : public ActionTask {
     OBJECT(GetRandomGameID)
 
-    Parameter<int> level, tier, ignoreGameID;
+    Parameter<int> level, ignoreGameID;
+    Parameter<int> tier;  // makes no difference
     Parameter<int> saveAs;
 
     std::string info() const override { return fmt::format("{0} = Get Random Game ID", saveAs.Text()); }
 
 protected:
     void OnExecute() override {
-        saveAs = BlackboardQueryUtils::GetRandomGameID(ignoreGameID, level, tier);
+        saveAs = BlackboardQueryUtils::GetRandomGameID(ignoreGameID, level);
         EndAction();
     }
 };

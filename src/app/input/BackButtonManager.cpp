@@ -1,0 +1,57 @@
+#include "app/input/BackButtonManager.h"
+
+#include <algorithm>
+
+#include "blackboard/BlackboardUtils.h"
+#include "engine/app/Input.h"
+#include "engine/describe/Describe.h"
+#include "meta/common/TimeUtils.h"
+
+namespace Korvane {
+
+void BackButtonManager::OnCreate() {
+    MessageDispatcher::Register("OnMetaUIEvent", Bind(&metaUIEventDelegates, &MessageDelegates::Delegate));
+}
+
+void BackButtonManager::OnDestroy() {
+    MessageDispatcher::UnRegister("OnMetaUIEvent", Bind(&metaUIEventDelegates, &MessageDelegates::Delegate));
+}
+
+void BackButtonManager::SubscribeBackButton(Callback<void()> action, int ownerHash) {
+    if (!listeners.Contains(ownerHash)) listeners[ownerHash] = std::move(action);
+}
+
+void BackButtonManager::OnUpdate() {
+    const auto& events = Input::GetEvents();
+    const auto isBack = [](const InputEvent& event) {
+        return event.kind == InputEvent::Kind::KeyDown && event.key == Key::Back;
+    };
+    if (!enableBackButton || std::none_of(events.begin(), events.end(), isBack)) return;
+    const int64_t now = TimeUtils::GetTimeStamp();
+    if (lastBackButtonClickTime + ANDROID_BACK_BUTTON_DELAY >= now) return;
+    lastBackButtonClickTime = now;
+    OnBackButtonDown();
+}
+
+void BackButtonManager::OnBackButtonDown() {
+    if (listeners.empty() || BlackboardUtils::FindVariable<bool>("/IsPlayingTutorial").Or(false)) return;
+    const Callback<void()> newest = (listeners.end() - 1)->second;  // it may unsubscribe
+    newest();
+}
+
+DESCRIBE(BackButtonManager, Component, OPERATIONS(ClearListenerStack))
+
+namespace {
+
+// Switches the back button off for as long as it exists.
+class BackButtonBlocker : public Component {
+    OBJECT(BackButtonBlocker)
+
+    void OnCreate() override { MessageDispatcher::Dispatch("OnMetaUIEvent", {"OnDisableBackButton"}); }
+    void OnDestroy() override { MessageDispatcher::Dispatch("OnMetaUIEvent", {"OnEnableBackButton"}); }
+};
+DESCRIBE(BackButtonBlocker, Component)
+
+}
+
+}

@@ -1,0 +1,34 @@
+#include "state/Screens.h"
+
+#include "engine/device/CrashReport.h"
+#include "state/Lists.h"
+
+namespace Korvane::BlackboardQueryUtils {
+
+using ClientModels::Orientation;
+
+static constexpr StateValue<BlackboardList> VIBRATIONS{"/vibrationList"};
+
+void SetMetaGameSceneState(SceneState sceneState) {
+    const SceneState current = GetCurrentSceneState();
+    if (sceneState == current) return;
+    CrashReport::Note("Meta.prevSceneState", Value(GetPrevSceneState()).Text());
+    CrashReport::Note("Meta.currentSceneState", Value(current).Text());
+    GetPrevSceneState.Set(current);
+    GetCurrentSceneState.Set(sceneState);
+}
+
+void MetaGameCrashReport(std::string_view name) { CrashReport::Note("Meta.metaGameName", name); }
+
+void SetOrientationBB(Blackboard* targetBB, std::string_view key, Orientation setOrientation) {
+    if (!key.empty()) BlackboardUtils::SetOrCreateValue(targetBB, key, setOrientation);
+}
+
+void UpdateOtherGamesLastServerTimestamp(int64_t serverTimestamp) {
+    if (serverTimestamp > GetOtherGamesLastServerTimestamp()) GetOtherGamesLastServerTimestamp.Set(serverTimestamp);
+}
+
+Blackboard* GetVibrationData(const std::string& key) { return FindElement(VIBRATIONS(), "key", key); }
+bool IsVibrationDataValid() { return !VIBRATIONS().empty(); }
+
+}

@@ -1,0 +1,39 @@
+#pragma once
+
+#include "state/Lists.h"
+#include "state/StateValue.h"
+#include "wire/messages/Forward.h"
+
+namespace Korvane {
+
+// How a turn is paid for, "./spinType": by the bet, by free spins of the lobby's two kinds, or with its bonus.
+enum class SpinType { None, GameSpin, BonusSpin, BuyABonus };
+
+// The bets of the game being played. They form a ladder; an extra bet is a share of the bet that is added to it.
+namespace BlackboardQueryUtils {
+
+inline constexpr StateValue<List<int64_t>> GetBetList{"./betList"};
+inline constexpr StateValue<int> GetBetIndex{"./betIndex"};
+inline constexpr StateValue<bool> IsUseForcedExtraBetRatio{"./useForcedExtraBetRatio"};
+inline constexpr StateValue<bool> IsUseDefaultBetAfterBonusSpin{"/useDefaultBetAfterBonusSpin"};
+inline constexpr StateValue<List<ClientModels::JackpotType>> GetJackpotTypeList{"./jackpotTypeList"};
+inline constexpr StateValue<List<int64_t>> GetJackpotMinBetList{"./game/jackpotInfo/eligibleMinBetPerJackpot"};
+
+inline int64_t GetIndexedBet(int betIndex) { return ItemAt(GetBetList(), betIndex); }
+inline int64_t GetCurrentBet() { return ItemAt(GetBetList(), GetBetIndex(), -1); }
+int64_t GetTotalBet(int betIndex);  // with the extra bet
+int64_t GetTotalBet();              // of this turn
+
+int64_t GetRawBaseBet(int gameId);
+Blackboard* GetExtraBetInfo(int gameId);
+// The bets at which the game restricts something else, and which of them is the current one; 0 if none is.
+List<int64_t> GetRestrictionMinBetList();
+int GetBetIndexByRestrictionList();
+
+// What is left of the free spins at a bet, in "./gameSpinCountPerBet" or "./bonusSpinCountPerBet". Only bets that the
+// game knows have a count.
+void UpdateBonusSpinCountPerBet(int64_t betCredit, int spinCount, std::string_view where);
+
+}
+
+}

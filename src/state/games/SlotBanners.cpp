@@ -1,0 +1,52 @@
+#include "state/games/SlotBanners.h"
+
+#include <algorithm>
+
+#include "blackboard/MainBlackboard.h"
+#include "core/files/PlayerPrefsUtils.h"
+#include "meta/common/TimeUtils.h"
+#include "state/Lists.h"
+#include "wire/copiers/ClientAPI2Blackboard.h"
+#include "wire/messages/Lobby.h"
+
+namespace Korvane::BlackboardQueryUtils {
+
+using namespace BlackboardUtils;
+
+namespace {
+
+// When the notice ends for this player; 0 for never. Some last for a while from when they are first seen.
+int64_t GetEnd(Blackboard* notice, const std::string& id, int64_t now) {
+    const auto end = ReadValue<int64_t>(notice, "endTimestamp");
+    if (!ReadValue<bool>(notice, "constraints/useUserTimer")) return end;
+    const int64_t start = PlayerPrefsUtils::GetOrCreateInt64("SLBLastTriggeredTimeByUser:" + id, now);
+    const int64_t userEnd = start + ReadValue<int>(notice, "constraints/userTimerMin") * TimeUtils::ONE_MIN_MS;
+    return end == 0 ? userEnd : std::min(end, userEnd);
+}
+
+}
+
+void UpdateSlotBannerList(const ClientModels::MessageList<ClientModels::SlotBannerGroup>& groups) {
+    SetOrCreateList(
+        MainBlackboard::Get(), Name("slotBannerGroupList"), "SlotBannerGroup", groups.size(),
+        [&](Blackboard& element, size_t index) { ClientAPI2Blackboard::Serialize(&element, groups[index]); });
+}
+
+BlackboardList GetValidSlotBannerNoticeList(Blackboard* bannerGroupInfo) {
+    auto valid = BlackboardList::Empty();
+    Blackboard* const banner = ItemAt(ReadValue<BlackboardList>(bannerGroupInfo, "slotBannerList"), 0);
+    const int64_t now = TimeUtils::GetTimeStamp();
+    for (Blackboard* const notice : ReadValue<BlackboardList>(banner, "noticeList")) {
+        const auto id = ReadValue<std::string>(notice, "id");
+        const std::string shown = "SLBLastTriggeredTime:" + id;
+        const int64_t end = GetEnd(notice, id, now);
+        const int64_t rest = ReadValue<int>(notice, "constraints/cooltimeSec") * int64_t{1000};
+        if (PlayerPrefsUtils::GetInt64(shown, 0) + rest >= now || (end != 0 && now >= end)) continue;
+        SetOrCreateValue(notice, "clientTimestamp", end);
+        PlayerPrefsUtils::SetInt64(shown, now);
+        valid.push_back(notice);
+    }
+    return valid;
+}
+
+}

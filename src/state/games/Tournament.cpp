@@ -1,0 +1,30 @@
+#include "state/games/Tournament.h"
+
+#include "blackboard/ContentBlackboard.h"
+#include "meta/common/TimeUtils.h"
+#include "state/Lists.h"
+#include "state/StateValue.h"
+#include "wire/copiers/ClientAPI2Blackboard.h"
+#include "wire/messages/Play.h"
+
+namespace Korvane::BlackboardQueryUtils {
+
+using namespace BlackboardUtils;
+
+void UpdateTournament(const ClientModels::Nested<ClientModels::TournamentInfoForMetaInfo>& tourInfo) {
+    if (!tourInfo) return;
+    Blackboard* const info = GetOrCreateBlackboard(ContentBlackboard::Get(), "tournamentInfo");
+    if (ReadValue<std::string>(info, "tournamentId") == tourInfo->tournamentId &&
+        ReadValue<double>(info, "revision") > tourInfo->revision)
+        return;
+    ClientAPI2Blackboard::Serialize(info, tourInfo);
+    SetOrCreateValue(info, "isChanged", true);
+}
+
+int GetTournamentPeriodMin() {
+    const int64_t start = StateValue<int64_t>{"./tournamentInfo/startTimestamp"}();
+    const int64_t end = StateValue<int64_t>{"./tournamentInfo/endByTimestamp"}();
+    return static_cast<int>((end - start) / TimeUtils::ONE_MIN_MS);
+}
+
+}

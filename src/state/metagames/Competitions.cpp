@@ -1,0 +1,31 @@
+#include "state/metagames/Competitions.h"
+
+#include "graph/events/EventSender.h"
+#include "state/Lists.h"
+#include "state/metagames/MetaGameInfo.h"
+
+namespace Korvane {
+
+using namespace BlackboardQueryUtils;
+using BlackboardUtils::SetOrCreateValue;
+using ClientModels::EventInfoType;
+
+Blackboard* DidaRuvevozUtils::DidaRuvevozInfo() { return GetMetaGameEnterInfo(EventInfoType::BOSS_RAIDERS); }
+
+void DidaRuvevozUtils::RecheckEarnItemCount() {
+    Blackboard* const info = DidaRuvevozInfo();
+    if (ReadValue<int64_t>(info, "energy") != ReadValue<int64_t>(info, "prevCurrentEnergy"))
+        SetOrCreateValue(info, "energyEarning", int64_t{1});
+}
+
+Blackboard* ClubArenaUtils::ClubArenaInfo() { return GetMetaGameEnterInfo(EventInfoType::CLUB_ARENA); }
+
+void VuzerOzuzevi::Utils::AddTicketCount(int64_t earnTicket, bool isBroadcast) {
+    Blackboard* const info = MainInfo();
+    if (!info) return;
+    SetOrCreateValue(info, "earnTicketCount", earnTicket);
+    SetOrCreateValue(info, "ticketCount", ReadValue<int64_t>(info, "ticketCount") + earnTicket);
+    if (isBroadcast) EventSender::SendGlobalMetaEvent({"OnUpdateTicketCount"});
+}
+
+}

@@ -1,0 +1,27 @@
+#pragma once
+
+#include "state/StateValue.h"
+
+// What spins earn for the competitions between players.
+
+namespace Korvane::DidaRuvevozUtils {
+
+Blackboard* DidaRuvevozInfo();  // null unless a boss raid is on
+// Counts energy as earned when there is more of it, though the update told of none.
+void RecheckEarnItemCount();
+
+}
+
+namespace Korvane::ClubArenaUtils {
+
+Blackboard* ClubArenaInfo();  // null unless the arena is open
+
+}
+
+namespace Korvane::VuzerOzuzevi::Utils {
+
+inline constexpr BlackboardQueryUtils::StateValue<Ref<Blackboard>> MainInfo{"/vuzerOzuzeviInfo"};
+// The tickets that the last spin has earned. Nothing while the poker isn't on.
+void AddTicketCount(int64_t earnTicket, bool isBroadcast);
+
+}

@@ -1,0 +1,48 @@
+#pragma once
+
+#include "state/StateValue.h"
+#include "wire/codec/AnyMessage.h"
+#include "wire/messages/Forward.h"
+
+// The hidden-objects game: spins earn finders, which are spent to search a scene, and boosters, which help.
+
+namespace Korvane::HiddenObjects::Utils {
+
+using BlackboardQueryUtils::StateValue;
+
+inline constexpr StateValue<int> FinderCount{"/hiddenUniverseInfo/finder"};
+inline constexpr StateValue<int> SpyglassCount{"/hiddenObjectsInfo/booster/spyglass"};
+inline constexpr StateValue<int> SniperCount{"/hiddenObjectsInfo/booster/sniper"};
+inline constexpr StateValue<int> BrushCount{"/hiddenObjectsInfo/booster/brush"};
+
+Blackboard* HiddenObjectsInfo();  // made when it is missing
+Blackboard* BoosterInfo();
+
+void AddFinderCount(int addFinder, bool isBroadcast);
+void AddItemCount(ClientModels::HiddenUniverseBoosterType type, int count, bool isBroadcast);
+// Returns whether there were any.
+bool AddItemCount(const ClientModels::Nested<ClientModels::HiddenUniverseBooster>& booster, bool isBroadcast);
+
+// What the last spin has earned.
+int64_t GetEarnedCount();
+void CopyEarned(Blackboard* bb);
+void ClearEarned();
+
+}
+
+namespace Korvane::BlackboardQueryUtils {
+
+inline constexpr StateValue<bool> IsHiddenObjectsActive{"/hiddenUniverseInfo/active"};
+inline constexpr StateValue<bool> IsHiddenObjectsActiveForUser{"/hiddenUniverseInfo/activeForUser"};
+inline bool IsHiddenObjectsEnabled() { return IsHiddenObjectsActiveForUser() && IsHiddenObjectsActive(); }
+inline constexpr StateValue<bool> IsBoosterAvailable{"/hiddenObjectsInfo/hiddenUniverseBoosterActive"};
+
+// What a spin has earned.
+void UpdateHiddenUniverseFinder(int earnFinder, int64_t serverTimestamp);
+void UpdateHiddenUniverseBooster(const ClientModels::Nested<ClientModels::HiddenUniverseBooster>& earnBooster,
+                                 int64_t serverTimestamp);
+
+int GetBoosterItemCount(ClientModels::HiddenUniverseBoosterType type);
+void SetBoosterItemCount(ClientModels::HiddenUniverseBoosterType type, int count);
+
+}

@@ -1,0 +1,43 @@
+#include "state/metagames/LevelUpDash.h"
+
+#include "blackboard/MainBlackboard.h"
+#include "graph/events/EventSender.h"
+#include "state/Lists.h"
+#include "state/PlayerRecord.h"
+#include "wire/copiers/ClientAPI2Blackboard.h"
+#include "wire/messages/Event.h"
+#include "wire/messages/Reward.h"
+
+namespace Korvane::LevelUpDash::Utils {
+
+using namespace BlackboardQueryUtils;
+using namespace BlackboardUtils;
+
+void UpdateLevelUpDashInfo(const ClientModels::Nested<ClientModels::LevelUpDashInfoOnSpin>& info) {
+    if (!info) return;
+    Blackboard* const dash = GetOrCreateBlackboard(MainBlackboard::Get(), "levelUpDashInfo");
+    const bool isFirst = !ReadValue<Ref<Blackboard>>(dash, "missionExtendedPersonal");
+    const auto copy = [dash](std::string_view key, const auto& record) {
+        if (record) ClientAPI2Blackboard::Serialize(GetOrCreateBlackboard(dash, key), record);
+    };
+    copy("missionExtendedPersonal", info->missionExtendedPersonal);
+    copy("anyPurchaseBoosterPersonal", info->anyPurchaseBoosterPersonal);
+    for (const auto& result : info->missionStageRewardResultList) {
+        Blackboard* const reward = CreateBlackboard("reward");
+        ClientAPI2Blackboard::Serialize(reward, result);
+        AddToBlackboardList(dash, "missionStageRewardResults", reward);
+    }
+    if (isFirst) UpdateLevelUpDashState();
+    if (isFirst || !info->missionStageRewardResultList.empty()) SetOrCreateValue(dash, "isNewOpen", true);
+    EventSender::SendGlobalMetaEvent({"OnUpdateLevelUpDash"});
+}
+
+void UpdateLevelUpDashState() {
+    Blackboard* const mission = StateValue<Ref<Blackboard>>{"/levelUpDashInfo/missionExtendedPersonal"}();
+    if (!mission) return;
+    for (Blackboard* const stage : ReadValue<BlackboardList>(mission, "stageList"))
+        SetOrCreateValue(stage, "isClaimedReward", GetMyLevel() >= ReadValue<int>(stage, "targetLevel"));
+    if (ReadValue<int>(mission, "missionStartLevel") == 0) SetOrCreateValue(mission, "missionStartLevel", GetMyLevel());
+}
+
+}

@@ -1,0 +1,22 @@
+#pragma once
+
+#include "state/StateValue.h"
+#include "wire/codec/AnyMessage.h"
+#include "wire/messages/Forward.h"
+
+// The level-up dash: rewards for reaching levels in time, and a booster of experience that comes with a purchase.
+namespace Korvane::LevelUpDash::Utils {
+
+using BlackboardQueryUtils::StateValue;
+
+inline constexpr StateValue<int64_t> PurchaseBoosterEndTimestamp{
+    "/levelUpDashInfo/anyPurchaseBoosterPersonal/endTimestamp"};
+inline constexpr StateValue<int64_t> PurchaseBoosterMultiplierNumerator{
+    "/levelUpDashInfo/anyPurchaseBoosterPersonal/expMultiplyNumerator", 100};
+
+// What a spin tells. Rewards pile up until they are shown.
+void UpdateLevelUpDashInfo(const ClientModels::Nested<ClientModels::LevelUpDashInfoOnSpin>& info);
+// Takes the stages that the player's level has reached as claimed, and sets out from that level if it isn't known yet.
+void UpdateLevelUpDashState();
+
+}

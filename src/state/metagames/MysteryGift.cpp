@@ -1,0 +1,23 @@
+#include "state/metagames/MysteryGift.h"
+
+#include "blackboard/BlackboardTree.h"
+#include "blackboard/MainBlackboard.h"
+#include "wire/copiers/ClientAPI2Blackboard.h"
+#include "wire/messages/Bonus.h"
+
+namespace Korvane::BlackboardQueryUtils {
+
+using namespace BlackboardUtils;
+
+void UpdateMysteryGiftInfo(int nextMysteryGiftLevel,
+                           const ClientModels::Nested<ClientModels::MysteryGiftInfo>& mysteryGiftInfo) {
+    if (mysteryGiftInfo)
+        ClientAPI2Blackboard::Serialize(GetOrCreateBlackboard(MainBlackboard::Get(), "mysteryGiftInfo"),
+                                        mysteryGiftInfo);
+    constexpr StateValue<int> next{"/nextMysteryGiftLevel"};
+    if (nextMysteryGiftLevel > next()) next.Set(nextMysteryGiftLevel);
+}
+
+void ClearMysteryGiftInfo() { DestroyBlackboard(MainBlackboard::Get(), "mysteryGiftInfo"); }
+
+}

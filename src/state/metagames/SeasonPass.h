@@ -1,0 +1,27 @@
+#pragma once
+
+#include "state/Lists.h"
+#include "wire/codec/AnyMessage.h"
+#include "wire/messages/Forward.h"
+
+// What spins do to the season passes. The views play from the values before an update to those after it.
+
+// The one that is a meta-game like others, and runs at times.
+namespace Korvane::VivoDizuUtils {
+
+Blackboard* VivoDizuInfo();  // null unless it is on
+// Counts a point as earned when the points have moved, though the update told of none.
+void RecheckEarnItemCount();
+// Before the update is copied into the info.
+void UpdateSeasonPassPointInfo(ClientModels::SeasonPassPointUpdateInfo& update);
+
+}
+
+// The one that is always on, "/seasonPassEnterInfoV2".
+namespace Korvane::VivoDizuUtilsV2 {
+
+Blackboard* VivoDizuInfo();  // null until the server has told of it
+int SeasonPassEventId();     // 0 while it pauses
+void UpdateSeasonPassPointInfoForBB(const ClientModels::Nested<ClientModels::SeasonPassPointUpdateInfoV2>& update);
+
+}

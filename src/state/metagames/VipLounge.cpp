@@ -1,0 +1,146 @@
+#include "state/metagames/VipLounge.h"
+
+#include <algorithm>
+
+#include "blackboard/MainBlackboard.h"
+#include "core/text/StringTableUtils.h"
+#include "graph/events/EventSender.h"
+#include "meta/common/NumberUtils.h"
+#include "meta/common/TimeUtils.h"
+#include "state/Lists.h"
+#include "state/Screens.h"
+#include "wire/copiers/ClientAPI2Blackboard.h"
+#include "wire/messages/Event.h"
+#include "wire/messages/Lounge.h"
+#include "wire/messages/Session.h"
+
+namespace Korvane {
+
+using namespace BlackboardUtils;
+using ClientModels::EventInfoType;
+using ClientModels::Nested;
+using ClientModels::VipLoungeMode;
+
+namespace VipLounge::Utils {
+
+Blackboard* VipLoungeInfo() { return GetOrCreateBlackboard(MainBlackboard::Get(), "vipLoungeInfo"); }
+int PrevBadgeCount() { return StateValue<int>{"/vipLoungeInfo/prevBadgeCount", BadgeCount()}(); }
+bool IsEnded() { return BenefitEndTimestamp() < TimeUtils::GetTimeStamp(); }
+
+}
+
+namespace BlackboardQueryUtils {
+
+using namespace VipLounge::Utils;
+
+namespace {
+
+constexpr const char* PREV_BADGE_COUNT = "prevBadgeCount";
+
+EventRef FindLoungeEvent(bool allowInactive = false) {
+    return PassiveEventManager::GetActiveEventInfo(EventInfoType::VIP_LOUNGE, allowInactive);
+}
+
+// By the lounge's own flag, or as long as its event lasts by that measure.
+bool IsOpenUntil(int64_t (*getEnd)(const EventRef&)) {
+    if (Mode() == VipLoungeMode::ACTIVE) return Active();
+    return Mode() == VipLoungeMode::PASSIVE && TimeUtils::GetTimeStamp() < getEnd(FindLoungeEvent());
+}
+
+template <class F>
+void UpdateInfo(int64_t serverTimestamp, F copyTo) {
+    const bool isFirst = !StateValue<Ref<Blackboard>>{"/vipLoungeInfo"}();
+    copyTo(VipLoungeInfo());
+    if (isFirst) SetOrCreateValue(VipLoungeInfo(), PREV_BADGE_COUNT, 0);
+    UpdateOtherGamesLastServerTimestamp(serverTimestamp);
+    EventSender::SendGlobalMetaEvent({"OnUpdateVipLoungeInfo"});
+}
+
+}
+
+void UpdateVIPLoungeInfo(const Nested<ClientModels::VipLoungeInfo>& vipLoungeInfo, int64_t serverTimestamp) {
+    if (!vipLoungeInfo) return;
+    UpdateInfo(serverTimestamp, [&](Blackboard* info) { ClientAPI2Blackboard::Serialize(info, vipLoungeInfo); });
+}
+
+void UpdateVIPLoungeInfo(Blackboard* updateInfoBB, int64_t serverTimestamp) {
+    if (!updateInfoBB) return;
+    UpdateInfo(serverTimestamp, [&](Blackboard* info) {
+        ClientAPI2Blackboard::CopyFields(ClientModels::VipLoungeInfo::TABLE, updateInfoBB, info);
+    });
+}
+
+void UpdateResponseVIPLounge(ClientModels::Error error, const Nested<ClientModels::CommonResponse>& common,
+                             int64_t serverTime, const Nested<ClientModels::VipLoungeInfo>& vipLoungeInfo) {
+    Blackboard* const main = MainBlackboard::Get();
+    SetOrCreateValue(main, "error", error);
+    SetOrCreateValue(main, "serverTime", serverTime);
+    if (common) ClientAPI2Blackboard::Serialize(GetOrCreateBlackboard(main, "common"), common);
+    if (vipLoungeInfo) ClientAPI2Blackboard::Serialize(VipLoungeInfo(), vipLoungeInfo);
+}
+
+void SetVipLoungeEnabled(bool state) {
+    Active.Set(state);
+    if (ActiveForUser() == state) return;
+    ActiveForUser.Set(state);
+    EventSender::SendGlobalMetaEvent({"OnUpdateVipLoungeInfo", 0, state});
+}
+
+bool IsVipLoungeActive() {
+    if (Mode() == VipLoungeMode::ACTIVE) return Active();
+    if (Mode() != VipLoungeMode::PASSIVE) return false;
+    if (FindLoungeEvent()) return true;
+    if (FindLoungeEvent(true)) SetVipLoungeEnabled(false);
+    return false;
+}
+
+bool IsVipLoungeUserActive() { return IsOpenUntil(GetVIPLoungeEventUserEndedTimestamp); }
+bool IsVIPLoungeEventActive() { return IsOpenUntil(GetVIPLoungeEventEndedTimestamp); }
+
+bool IsVipLoungeEndedTimestamp() {
+    const EventRef event = FindLoungeEvent(true);
+    return event && event->endTimestamp < TimeUtils::GetTimeStamp();
+}
+
+int64_t GetVIPLoungeEventUserEndedTimestamp(const EventRef& eventInfo) {
+    return eventInfo ? std::max(GetVIPLoungeEventEndedTimestamp(eventInfo), BenefitEndTimestamp()) : 0;
+}
+
+int64_t GetVIPLoungeEventEndedTimestamp(const EventRef& eventInfo) {
+    return eventInfo ? eventInfo->endTimestamp - EndTimestampOffset() : 0;
+}
+
+bool IsVipLoungeBadgeEarned(bool updatePrev) {
+    const int known = PrevBadgeCount(), count = BadgeCount();
+    if (updatePrev) SetOrCreateValue(VipLoungeInfo(), PREV_BADGE_COUNT, count);
+    return known < count;
+}
+
+void CreateVIPLoungePrevBadgeCount() { SetOrCreateValue(VipLoungeInfo(), PREV_BADGE_COUNT, PrevBadgeCount()); }
+
+int64_t GetVIPLoungeVelmoraRewardNumerator(std::string_view key) {
+    Blackboard* const benefits = StateValue<Ref<Blackboard>>{"/vipLoungeInfo/benefitInfo"}();
+    return ReadValue<int64_t>(benefits, key, NumberUtils::GetGlobalDenominator());
+}
+
+int64_t GetVIPLoungeVelmoraRewardActiveNumerator(std::string_view key) {
+    return IsEnded() ? NumberUtils::GetGlobalDenominator() : GetVIPLoungeVelmoraRewardNumerator(key);
+}
+
+int64_t GetVIPLoungeVelmoraRewardAdditionalPercent() {
+    return NumberUtils::GetAdditionalPercent(GetVIPLoungeVelmoraRewardNumerator("REWARD_INCREASE_PERCENTAGE"));
+}
+
+std::string GetTimeStampToTimeString(int64_t timestamp) {
+    if (timestamp < 1) return "";
+    const auto getText = [timestamp](const char* key, int64_t unit) {
+        return StringTableUtils::GetString(StringTableType::Global, key, {static_cast<int>(timestamp / unit)});
+    };
+    if (timestamp >= TimeUtils::ONE_DAY_MS) return getText("VIP_LOUNGE_COOLTIME_TO_DAY", TimeUtils::ONE_DAY_MS);
+    if (timestamp >= TimeUtils::ONE_HOUR_MS) return getText("VIP_LOUNGE_COOLTIME_TO_HOUR", TimeUtils::ONE_HOUR_MS);
+    return getText("VIP_LOUNGE_COOLTIME_TO_MINUTE", TimeUtils::ONE_MIN_MS);
+}
+
+}
+
+}

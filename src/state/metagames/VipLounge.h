@@ -1,0 +1,67 @@
+#pragma once
+
+#include "app/events/PassiveEventManager.h"
+#include "state/StateValue.h"
+
+// The VIP lounge: play earns points there, points earn badges, and who has a badge enjoys benefits for a time. The
+// lounge's own flag opens it, or a timed event does; the server sets which.
+
+namespace Korvane::VipLounge::Utils {
+
+using BlackboardQueryUtils::StateValue;
+
+inline constexpr StateValue<bool> Active{"/vipLoungeInfo/active"};
+inline constexpr StateValue<bool> ActiveForUser{"/vipLoungeInfo/activeForUser"};
+inline constexpr StateValue<bool> InGracePeriod{"/vipLoungeInfo/inGracePeriod"};
+inline constexpr StateValue<int> BadgeCount{"/vipLoungeInfo/badgeCount"};
+inline constexpr StateValue<int64_t> EarnPoint{"/vipLoungeInfo/earnLoungePoint"};
+inline constexpr StateValue<int64_t> BenefitEndTimestamp{"/vipLoungeInfo/benefitEndTimestamp"};
+inline constexpr StateValue<int64_t> EndTimestampOffset{"/vipLoungeInfo/endTimestampOffset"};
+inline constexpr StateValue<ClientModels::VipLoungeMode> Mode{"/vipLoungeInfo/mode",
+                                                              ClientModels::VipLoungeMode::UNKNOWN};
+
+Blackboard* VipLoungeInfo();  // made when it is missing
+int PrevBadgeCount();         // that the player knows of
+bool IsEnded();               // the time of the benefits
+
+}
+
+namespace Korvane::BlackboardQueryUtils {
+
+// What an answer tells of the lounge. In the second form only what the blackboard has.
+void UpdateVIPLoungeInfo(const ClientModels::Nested<ClientModels::VipLoungeInfo>& vipLoungeInfo,
+                         int64_t serverTimestamp);
+void UpdateVIPLoungeInfo(Blackboard* updateInfoBB, int64_t serverTimestamp);
+void UpdateResponseVIPLounge(ClientModels::Error error,
+                             const ClientModels::Nested<ClientModels::CommonResponse>& common, int64_t serverTime,
+                             const ClientModels::Nested<ClientModels::VipLoungeInfo>& vipLoungeInfo);
+void SetVipLoungeEnabled(bool state);
+inline void SetBadgeCount(int count) { VipLounge::Utils::BadgeCount.Set(count); }
+
+// Whether the lounge is open; whether it is for who still has benefits; and whether its event goes on.
+bool IsVipLoungeActive();
+bool IsVipLoungeUserActive();
+bool IsVIPLoungeEventActive();
+bool IsVipLoungeEndedTimestamp();
+inline constexpr StateValue<bool> IsVipLoungeActiveForUser = VipLounge::Utils::ActiveForUser;
+inline bool IsVipLoungeEnabled() { return IsVipLoungeActiveForUser() && IsVipLoungeActive(); }
+int64_t GetVIPLoungeEventUserEndedTimestamp(const EventRef& eventInfo);
+int64_t GetVIPLoungeEventEndedTimestamp(const EventRef& eventInfo);
+
+inline bool HasVipLoungeBadge() { return VipLounge::Utils::BadgeCount() > 0; }
+// Whether there are more badges than the player knows of, who is told of them with updatePrev.
+bool IsVipLoungeBadgeEarned(bool updatePrev);
+void CreateVIPLoungePrevBadgeCount();
+
+// The benefits multiply rewards by their key, such as "SHOP_BONUS"; the second one only as long as they last.
+inline bool IsVipLoungeActiveBenefit() {
+    return IsVipLoungeEnabled() && HasVipLoungeBadge() && !IsVipLoungeEndedTimestamp();
+}
+int64_t GetVIPLoungeVelmoraRewardNumerator(std::string_view key);
+int64_t GetVIPLoungeVelmoraRewardActiveNumerator(std::string_view key);
+int64_t GetVIPLoungeVelmoraRewardAdditionalPercent();
+
+// How long something still lasts, in whole days, hours or minutes.
+std::string GetTimeStampToTimeString(int64_t timestamp);
+
+}
