@@ -9,8 +9,8 @@ using namespace Korvane;
 using namespace Korvane::BlackboardQueryUtils;
 
 TEST(PushClicks, WaitForTheLogin) {
-    Test::ServerValues server;
-    Test::HeardAnalytics told;
+    ::Test::ServerValues server;
+    ::Test::HeardAnalytics told;
     const HeldClock clock(10'000);
     SetPushNoticeData({.type = "old"});
     SetPushNoticeData({.type = "coupon", .comment = "hi", .ts = 4'000, .templateId = "t", .couponCode = "c"});

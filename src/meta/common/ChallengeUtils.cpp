@@ -48,7 +48,7 @@ MetaChallengeType ClubChallengeTypeToMetaChallengeType(ClubChallengeType type) {
 }
 
 int64_t GetChallengeCheckTime(MetaChallengeType type) {
-    return PlayerPrefsUtils::GetInt64("CHALLENGE_CHECK_TIME_" + TypeOf<MetaChallengeType>().Text(&type), 0);
+    return PlayerPrefsUtils::GetInt64("CHALLENGE_CHECK_TIME_" + Value(type).Text(), 0);
 }
 
 EventRef GetPreferredPassiveEventInfo() {

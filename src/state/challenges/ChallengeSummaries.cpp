@@ -113,7 +113,7 @@ bool IsNextChallenge(Blackboard* simpleInfo) {
 
 int GetChallengeMinCount(ChallengeType challengeType) {
     const auto counts = StateValue<Dictionary<std::string, int>>{"/values/misc/CHALLENGE_MIN_COUNT"}();
-    const int* const count = counts.Find(TypeOf<ChallengeType>().Text(&challengeType));
+    const int* const count = counts.Find(Value(challengeType).Text());
     return count ? *count : 0;
 }
 

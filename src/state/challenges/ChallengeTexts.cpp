@@ -50,8 +50,7 @@ std::string GetRewardText(Blackboard* reward, RewardType type, const char* Rewar
 // "BRONZE" as "Bronze".
 template <class T>
 std::string GetCardPackName(Blackboard* pack) {
-    const auto type = ReadValue(pack, "cardPackType", T::UNKNOWN);
-    const std::string name = TypeOf<T>().Text(&type);
+    const std::string name = Value(ReadValue(pack, "cardPackType", T::UNKNOWN)).Text();
     return name.substr(0, 1) + ToLower(name.substr(1));
 }
 

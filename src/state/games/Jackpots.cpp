@@ -17,7 +17,7 @@ namespace {
 constexpr int DUMMY_DELTA_MS = 300'000;
 constexpr const char* META_JACKPOTS = "metaJackpotInfoDict";
 
-std::string GetName(MetaJackpotType type) { return TypeOf<MetaJackpotType>().Text(&type); }
+std::string GetName(MetaJackpotType type) { return Value(type).Text(); }
 
 void SetJackpots(Blackboard* bb, const MessageList<JackpotInfo>& jackpots) {
     SetOrCreateList(bb, Name(LIST_WRAPPER_KEY), "JackpotInfo", jackpots.size(), [&](Blackboard& element, size_t index) {

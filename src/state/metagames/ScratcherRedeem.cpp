@@ -8,6 +8,7 @@
 #include "state/UserSync.h"
 #include "state/metagames/CollectingGame.h"
 #include "wire/copiers/ClientAPI2Blackboard.h"
+#include "wire/messages/Event.h"
 #include "wire/messages/Game.h"
 #include "wire/messages/Reward.h"
 

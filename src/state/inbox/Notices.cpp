@@ -1,4 +1,4 @@
-#include "state/social/Notices.h"
+#include "state/inbox/Notices.h"
 
 #include <algorithm>
 
