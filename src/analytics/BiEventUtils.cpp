@@ -89,8 +89,7 @@ void AppendCommonProductEventData(Columns& dict, Blackboard* product) {
     if (product->GetVariable("price"))
         dict["price"] = static_cast<int>(std::floor((ReadValue<double>(product, "price") + 0.00001) * 100));
     if (product->GetVariable("gemPrice")) dict["gem_price"] = ReadValue<int64_t>(product, "gemPrice");
-    if (product->GetVariable("gemProductId"))
-        dict["gem_product_id"] = ReadValue<std::string>(product, "gemProductId");
+    if (product->GetVariable("gemProductId")) dict["gem_product_id"] = ReadValue<std::string>(product, "gemProductId");
 }
 
 void AppendLevelMultiplierEventData(Columns& dict, std::string_view levelMultiplierType) {

@@ -1,5 +1,8 @@
 #include "TestFolders.h"
 #include "blackboard/BlackboardTree.h"
+#include "blackboard/contents/ContentKeys.h"
+#include "blackboard/contents/ContentsSerializer.h"
+#include "blackboard/json/BlackboardJson.h"
 #include "core/events/MessageDispatcher.h"
 #include "core/text/StringTableUtils.h"
 #include "engine/files/Preferences.h"
@@ -8,19 +11,21 @@
 #include "graph/runtime/tasks/ActionTask.h"
 #include "net/ErrorPopupHandler.h"
 #include "net/ServerFixture.h"
-#include "wire/messages/Account.h"
+#include "state/ServerValues.h"
 #include "state/social/IgnoredUsers.h"
+#include "wire/messages/Account.h"
 #include "wire/messages/Lobby.h"
 #include "wire/messages/Play.h"
 #include "wire/messages/Session.h"
 #include "wire/messages/Social.h"
 
 using namespace Korvane;
+using ::Test::SetState;
 using namespace Korvane::ClientModels;
 
 namespace {
 
-struct ServerTasksTest : Test::ServerTest {
+struct ServerTasksTest : TestFolders, Test::ServerTest {
     std::shared_ptr<ActionTask> Read(const std::string& type, const std::string& fields = R"("//": "")") {
         Content reader("graph.json");
         Owned<ActionTask> task;
@@ -44,29 +49,24 @@ struct ServerTasksTest : Test::ServerTest {
         EXPECT_TRUE(RunFramesUntil(world, [&] { return (requests = server.GetRequests()).size() == count; }));
         return Request::Deserialize(requests.back().body);
     }
-    // Puts a value where the path leads, with the blackboards on the way there.
-    template <class T>
-    void Put(std::string_view path, const T& value) {
-        Blackboard* bb = path.starts_with('/') ? &main : path.starts_with("./") ? &content : &agent;
-        path.remove_prefix(path.starts_with("./") ? 2 : path.starts_with('/'));
-        for (size_t slash; (slash = path.find('/')) != path.npos; path.remove_prefix(slash + 1))
-            bb = BlackboardUtils::GetOrCreateBlackboard(bb, path.substr(0, slash));
-        BlackboardUtils::SetOrCreateValue(bb, path, value);
-    }
     std::string At(std::string_view path) { return BlackboardUtils::FindValue(&agent, path).Text(); }
 
     ServerTasksTest() {
         settings.clientVersion = "1.0.0";
-        SceneObject::Create("Strings").Add<StringTable>([](StringTable& table) {
-            table.globalBlackboard = &SceneObject::Create("Texts").Add<BlackboardHolder>();
-        });
-        StringTableUtils::UpdateString(StringTableType::Global, {{"BUTTON_OK", "OK"}, {"BUTTON_CLOSE", "Close"}, {"BUTTON_OKAY", "Okay"}, {"ERROR_ROOM_FULL", "Full"}, {"ERROR_UNEXPECTED", "Oh"}, {"ERROR_DEPRECATED_VERSION_ERROR_WITH_TITLE", "Old"}, {"ERROR_DEPRECATED_VERSION_ERROR_WITH_REWARD", "Get {0}"}});
+        SceneObject::Create("Strings").Add<StringTable>(
+            [](StringTable& table) { table.globalBlackboard = &SceneObject::Create("Texts").Add<BlackboardHolder>(); });
+        StringTableUtils::UpdateString(StringTableType::Global,
+                                       {{"BUTTON_OK", "OK"},
+                                        {"BUTTON_CLOSE", "Close"},
+                                        {"BUTTON_OKAY", "Okay"},
+                                        {"ERROR_ROOM_FULL", "Full"},
+                                        {"ERROR_UNEXPECTED", "Oh"},
+                                        {"ERROR_DEPRECATED_VERSION_ERROR_WITH_TITLE", "Old"},
+                                        {"ERROR_DEPRECATED_VERSION_ERROR_WITH_REWARD", "Get {0}"}});
     }
     // What the player is told.
-    ~ServerTasksTest() override { for (auto& line : log.lines) std::cerr << "LOG " << line.text << "\n"; }
     std::string Told() { return BlackboardUtils::FindVariable<std::string>(&agent, "popupText").Or(""); }
 
-    TestFolders folders;
     GraphOwner& owner = SceneObject::Create("Graph").Add<GraphOwner>();
     Blackboard& agent = SceneObject::Create("Agent").Add<BlackboardHolder>().GetBlackboard();
     ErrorPopupHandler& errors = SceneObject::Create("Errors").Add<ErrorPopupHandler>([&](ErrorPopupHandler& added) {
@@ -80,14 +80,14 @@ struct ServerTasksTest : Test::ServerTest {
 TEST_F(ServerTasksTest, FillRequestsFromParametersAndState) {
     EXPECT_EQ(Do("RequestSystemOptionsUpdate", R"("kudoJackpot": true, "globalChatNotification": {"$": "chat"})"),
               Status::Success);
-    Put("chat", true);
+    SetState(agent, "/chat", true);
     EXPECT_EQ(Do("RequestSystemOptionsUpdate", R"("kudoJackpot": true, "globalChatNotification": {"$": "chat"})"),
               Status::Success);
     const auto options = Take<SystemOptionsUpdateRequest>(2);
     EXPECT_TRUE(options.kudoJackpot && options.globalChat && !options.pushNotification);
 
     EXPECT_EQ(Do("GDPRConsent"), Status::Failure);  // there is no policy
-    Put("/values/misc/POLICY_VERSION", 7);
+    SetState(main, "/values/misc/POLICY_VERSION", 7);
     EXPECT_EQ(Do("GDPRConsent"), Status::Success);
     const auto consent = Take<ConsentRequest>(3);
     EXPECT_EQ(consent.version, 7);
@@ -155,9 +155,10 @@ TEST_F(ServerTasksTest, FailedLoginTellsThePlayerAndGoesNoFurther) {
 TEST_F(ServerTasksTest, LobbyFillsTheState) {
     LobbyResponseV8 lobby{.error = Error::OK};
     lobby.blockedUserIdList = {"eve"};
+    lobby.serverTime = 5;
     lobby.userSyncInfo = UserSyncInfo{.credit = 900};
     Answer("/api/v8/main/lobby", {200, lobby.Serialize()});
-    Put("/me/credit", int64_t{1});
+    SetState(main, "/me/credit", int64_t{1});
     EXPECT_EQ(Do("Lobby"), Status::Success);
     EXPECT_TRUE(BlackboardQueryUtils::IsBlockedUserId("eve"));
     EXPECT_EQ(BlackboardUtils::FindValue<List<std::string>>("/blockedUserIdList").size(), 0u);
@@ -165,14 +166,23 @@ TEST_F(ServerTasksTest, LobbyFillsTheState) {
 }
 
 TEST_F(ServerTasksTest, EnterAGameOrTellThatItsRoomIsFull) {
+    auto& keys = assets.Add<ContentKeys>();
+    keys.first = keys.second = "0123456789abcdef0123456789abcdef";
+    BlackboardJson::UnloadVolatilitySchema();
+    BlackboardJson::LoadSchema(
+        R"([{"name": "Enter", "schema": {"type": "object", "properties": {"reelCount": {"type": "int"}}}}])", true);
     RoomEnterResponseV4 room{.error = Error::OK};
-    room.contents = R"({"gameId": 3})";
+    room.contents = ContentsSerializer::XOR(R"({"reelCount": 5})");
     room.betList = {100, 200};
     Answer("/api/v4/room/enter/random", {200, room.Serialize()});
-    Put("enterSuccess", false);
+    SetState(agent, "/enterSuccess", false);
     EXPECT_EQ(Do("EnterGame", R"("gameID": 3, "enterSuccess": {"$": "enterSuccess"})"), Status::Success);
     EXPECT_EQ(At("enterSuccess"), "true");
     EXPECT_EQ(BlackboardUtils::FindValue<List<int64_t>>("./betList").size(), 2u);
+    EXPECT_EQ(At("./reelCount"), "5");
+    room.contents = "damaged";
+    Answer("/api/v4/room/enter/random", {200, room.Serialize()});
+    EXPECT_EQ(Do("EnterGame", R"("gameID": 3)"), Status::Failure);
 
     Answer("/api/v4/room/enter/target", {200, ErrorResponse{.error = Error::ROOM_FULL_ERROR}.Serialize()});
     const auto task = Read("EnterGame", R"("gameID": 3, "targetRoomID": "r", "enterSuccess": {"$": "enterSuccess"})");
@@ -192,11 +202,12 @@ TEST_F(ServerTasksTest, MaintenanceIsToldOnceInEachBand) {
     MessageDispatcher::Register("OnLocalFeedEvent", listener);
     constexpr int64_t MAINTENANCE = 1'800'000'000'000;
     HeldClock clock(MAINTENANCE);
-    Put("/common/MOG", MAINTENANCE);
+    SetState(main, "/common/MOG", MAINTENANCE);
     const auto task = Read("MOG");
-    const std::pair<int64_t, const char*> CASES[] = {{400'000, ""},       {300'000, "5 minutes"}, {250'000, ""},
-                                                     {180'000, "3 minutes"}, {50'000, ""},        {30'000, "30 seconds"},
-                                                     {20'000, ""},        {900, "20 seconds"},    {500, ""}};
+    const std::pair<int64_t, const char*> CASES[] = {
+        {400'000, ""},          {300'000, "5 minutes"}, {250'000, ""},
+        {180'000, "3 minutes"}, {50'000, ""},           {30'000, "30 seconds"},
+        {20'000, ""},           {900, "20 seconds"},    {500, ""}};
     for (const auto& [before, text] : CASES) {
         told.clear();
         clock.Set(MAINTENANCE - before);
@@ -217,11 +228,11 @@ TEST_F(ServerTasksTest, NudgeOnlyWhomThePlayerKnowsAndByDay) {
     size_t sent = 0;
     for (const Case& each : {Case{7, 7, false, 0, 1}, Case{0, 0, false, 0, 0}, Case{7, 8, false, 0, 0},
                              Case{7, 8, true, 9, 1}, Case{7, 8, true, 10, 0}, Case{7, 8, true, -4, 0}}) {
-        Put("/me/clubId", each.myClub);
-        Put("user/clubId", each.club);
-        Put("user/timezoneOffset", each.timezoneOffset);
-        EXPECT_EQ(Do("Nudge", each.isFriend ? R"("userInfo": {"$": "user"}, "isFriend": true)"
-                                            : R"("userInfo": {"$": "user"})"),
+        SetState(main, "/me/clubId", each.myClub);
+        SetState(agent, "/user/clubId", each.club);
+        SetState(agent, "/user/timezoneOffset", each.timezoneOffset);
+        EXPECT_EQ(Do("Nudge",
+                     each.isFriend ? R"("userInfo": {"$": "user"}, "isFriend": true)" : R"("userInfo": {"$": "user"})"),
                   Status::Success);
         EXPECT_EQ(server.GetRequests().size(), sent += each.requests) << each.club << each.timezoneOffset;
     }

@@ -5,6 +5,7 @@
 #include "blackboard/contents/ContentsSerializer.h"
 #include "core/text/StringTableUtils.h"
 #include "engine/files/Preferences.h"
+#include "engine/object/Guard.h"
 #include "graph/events/EventSender.h"
 #include "graph/runtime/tasks/ActionTask.h"
 #include "meta/common/MetaActionUtils.h"
@@ -43,9 +44,7 @@ using GlobalErrorHandler::GlobalError;
 
 namespace {
 
-void TakeBlockedUsers(LobbyResponseV8& answer) {
-    UpdateBlockedUserList(std::exchange(answer.blockedUserIdList, {}));
-}
+void TakeBlockedUsers(LobbyResponseV8& answer) { UpdateBlockedUserList(std::exchange(answer.blockedUserIdList, {})); }
 
 void UpdateLobby(const LobbyResponseV8&) {
     GetOrCreateBlackboard(MainBlackboard::Get(), "shortcut");
@@ -75,8 +74,8 @@ const ServerTask TASKS[] = {
 // clang-format on
 const ServerTasks<TASKS> CLASSES;
 
-// Enters a game: the room that is asked for, or one that the server picks. The game then finds in the content blackboard
-// what it begins with.
+// Enters a game: the room that is asked for, or one that the server picks. The game then finds in the content
+// blackboard what it begins with.
 class EnterGame : public ActionOn<Blackboard> {
     OBJECT(EnterGame)
 
@@ -100,15 +99,22 @@ protected:
                                              .slotEnterContextId = context},
                                             done, failed);
         else
-            KorvaneClientAPI::GameEnter({.contents = contents,
-                                         .isEarlyAccess = isEarlyAccess,
-                                         .gameId = gameID,
-                                         .slotEnterContextId = context},
-                                        done, failed);
+            KorvaneClientAPI::GameEnter(
+                {.contents = contents, .isEarlyAccess = isEarlyAccess, .gameId = gameID, .slotEnterContextId = context},
+                done, failed);
     }
 
 private:
     void OnAnswer(const RoomEnterResponseV4& answer) {
+        bool isOpen = false;
+        Guarded(*this, [&] {
+            OpenRoom(answer);
+            isOpen = true;
+        });
+        if (isOpen) Finish(true);
+        else EndAction(false);
+    }
+    void OpenRoom(const RoomEnterResponseV4& answer) {
         Blackboard* const content = ContentBlackboard::Get();
         ClientAPI2Blackboard::Serialize(content, answer);
         SetOrCreateValue(content, "requestType", static_cast<int>(ContentsRequestType::Enter));
@@ -121,7 +127,6 @@ private:
         ApplyUserSyncInfo(true);
         if (const auto& router = IAMRouter::Instance())
             router->SortTrigger(InAppMessageTriggerType::COIN_ALL_IN, gameID);
-        Finish(true);
     }
     void OnError(const KorvaneHTTPError& error) {
         if (error.errorCode != Error::ROOM_FULL_ERROR) return GlobalError(error);

@@ -147,8 +147,14 @@ Blackboard* Find(const std::string& path, const Answer& answer) {
 ServerTask::ServerTask(const char* name, const char* caption, const ServerPath& endpoint, const MessageTable& request,
                        const MessageTable& response, std::vector<Input> inputs, std::vector<Step> steps,
                        Otherwise otherwise)
-    : name(name), caption(caption), endpoint(endpoint), request(request), response(response), inputs(std::move(inputs)),
-      steps(std::move(steps)), otherwise(std::move(otherwise)) {}
+    : name(name),
+      caption(caption),
+      endpoint(endpoint),
+      request(request),
+      response(response),
+      inputs(std::move(inputs)),
+      steps(std::move(steps)),
+      otherwise(std::move(otherwise)) {}
 
 const Class& ServerTask::MakeClass() const {
     static constexpr auto PLACES = GetPlaces(std::make_index_sequence<16>());
