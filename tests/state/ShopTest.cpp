@@ -1,5 +1,9 @@
 #include <gtest/gtest.h>
 
+#include "core/NotingAnalytics.h"
+#include "core/text/StringTableObject.h"
+#include "core/text/StringTableUtils.h"
+#include "net/ErrorPopupHandler.h"
 #include "state/PlayerRecord.h"
 #include "state/ServerValues.h"
 #include "state/TimedEvents.h"
@@ -139,6 +143,27 @@ TEST_F(ShopTest, VipOffersComeInTime) {
     clock.Set(now + 100);
     EXPECT_TRUE(GetActiveVipDealInfo());
     EXPECT_TRUE(IsReadyShopVipBonus());
+}
+
+TEST_F(ShopTest, WhoMayNotBuyIsTold) {
+    std::string notes;
+    Analytics::InitializeAnalytics(std::make_unique<::Test::NotingAnalytics>(notes));
+    SceneObject::Create("Strings").Add<StringTable>(
+        [](StringTable& table) { table.globalBlackboard = &SceneObject::Create("Texts").Add<BlackboardHolder>(); });
+    StringTableUtils::UpdateString(StringTableType::Global,
+                                   {{"ERROR_PURCHASE_PROHIBITED_REGION", "See {0}"}, {"BUTTON_OKAY", "OK"}});
+    Blackboard* const popup = BlackboardUtils::CreateBlackboard("Popup");
+    SceneObject::Create("Errors").Add<ErrorPopupHandler>([&](ErrorPopupHandler& handler) {
+        handler.handlerBB = popup;
+        handler.handlerOwner = &SceneObject::Create("Graph").Add<GraphOwner>();
+    });
+    Set("/values/misc/SUPPORT_PAGE_URL", std::string("help"));
+    EXPECT_FALSE(CheckPurchaseProhibitedRegion());
+    Set("/isPurchaseProhibitedRegion", true);
+    EXPECT_TRUE(CheckPurchaseProhibitedRegion());
+    EXPECT_EQ(ReadValue<std::string>(popup, "popupText"), "See help");
+    EXPECT_EQ(notes, "client_purchase_prohibited_region");
+    Analytics::InitializeAnalytics(nullptr);
 }
 
 TEST_F(ShopTest, PurchasesCountAtOnce) {
