@@ -12,6 +12,7 @@
 #include "state/metagames/DreamBuilding.h"
 #include "state/metagames/DreamBuildingScene.h"
 #include "state/metagames/HiddenObjects.h"
+#include "state/metagames/HiddenObjectsMessages.h"
 #include "state/metagames/LevelUpDash.h"
 #include "state/metagames/LuckyFive.h"
 #include "state/metagames/LuckySpin.h"
@@ -204,6 +205,23 @@ TEST_F(MetaGamesTest, DreamsLastUntilTheirSeasonEnds) {
     update->SetValue("vipLoungeBenefitEndTimestamp", now + 1);
     UpdateDorodOvuzuzInfo(update, false);
     EXPECT_TRUE(IsDorodOvuzuzValidGracePeriod()) << "what it doesn't tell stays";
+}
+
+TEST_F(MetaGamesTest, ALeaderboardComesBackFromItsBlackboard) {
+    HiddenUniverseRank rank;
+    rank.rank = 3;
+    rank.userId = "u3";
+    rank.score = int64_t{1} << 40;
+    HiddenUniverseLeaderboard board;
+    board.nowMyRank = rank;
+    board.shownRankList.push_back(rank);
+    Blackboard* const bb = BlackboardUtils::CreateBlackboard("Board");
+    ClientAPI2Blackboard::Serialize(bb, board);
+    const auto read = DeserializeHiddenUniverseLeaderboard(bb);
+    EXPECT_FALSE(read->prevMyRank);
+    EXPECT_EQ(read->nowMyRank->userId, "u3");
+    ASSERT_EQ(read->shownRankList.size(), 1u);
+    EXPECT_EQ(read->shownRankList[0].score, rank.score);
 }
 
 TEST_F(MetaGamesTest, CardsOfLuckyFiveAreDealtFromTheRight) {
