@@ -14,6 +14,7 @@
 #include "state/ServerValues.h"
 #include "state/social/IgnoredUsers.h"
 #include "wire/messages/Account.h"
+#include "wire/messages/Bonus.h"
 #include "wire/messages/Lobby.h"
 #include "wire/messages/Play.h"
 #include "wire/messages/Session.h"
@@ -61,6 +62,7 @@ struct ServerTasksTest : TestFolders, Test::ServerTest {
                                         {"BUTTON_OKAY", "Okay"},
                                         {"ERROR_ROOM_FULL", "Full"},
                                         {"ERROR_UNEXPECTED", "Oh"},
+                                        {"ERROR_COOLTIME_NOT_YET", "Wait"},
                                         {"ERROR_DEPRECATED_VERSION_ERROR_WITH_TITLE", "Old"},
                                         {"ERROR_DEPRECATED_VERSION_ERROR_WITH_REWARD", "Get {0}"}});
     }
@@ -179,7 +181,7 @@ TEST_F(ServerTasksTest, EnterAGameOrTellThatItsRoomIsFull) {
     EXPECT_EQ(Do("EnterGame", R"("gameID": 3, "enterSuccess": {"$": "enterSuccess"})"), Status::Success);
     EXPECT_EQ(At("enterSuccess"), "true");
     EXPECT_EQ(BlackboardUtils::FindValue<List<int64_t>>("./betList").size(), 2u);
-    EXPECT_EQ(At("./reelCount"), "5");
+    EXPECT_EQ(At("./game/reelCount"), "5");
     room.contents = "damaged";
     Answer("/api/v4/room/enter/random", {200, room.Serialize()});
     EXPECT_EQ(Do("EnterGame", R"("gameID": 3)"), Status::Failure);
@@ -236,4 +238,48 @@ TEST_F(ServerTasksTest, NudgeOnlyWhomThePlayerKnowsAndByDay) {
                   Status::Success);
         EXPECT_EQ(server.GetRequests().size(), sent += each.requests) << each.club << each.timezoneOffset;
     }
+}
+
+TEST_F(ServerTasksTest, BonusesAreCollectedOrComeTooEarly) {
+    SetState(main, "/me/credit", int64_t{100});
+    SetState(main, "/me/timebonusConsecutive", 0);
+    SetState(agent, "/response/old", 1);
+    DailyBonusWheelSpinResponse spin{.error = Error::OK};
+    spin.earnCredit = 50;
+    spin.multiplier = 2;
+    Answer("/api/v0/main/daily_bonus_wheel/spin", {200, spin.Serialize()});
+    EXPECT_EQ(Do("DailySpin", R"("isAutoSpin": true)"), Status::Success);
+    EXPECT_TRUE(Take<DailyBonusWheelSpinRequest>(1).isAutoSpin);
+    EXPECT_EQ(At("/me/credit"), "150");
+    EXPECT_EQ(At("response/multiplier"), "2");
+    EXPECT_EQ(At("response/old"), "none");
+
+    TimeBonusCollectResponse time{.error = Error::OK};
+    time.earnCredit = 7;
+    time.timebonusConsecutive = 3;
+    Answer("/api/v0/main/time_bonus/collect", {200, time.Serialize()});
+    EXPECT_EQ(Do("TimeBonusCollect"), Status::Success);
+    EXPECT_EQ(At("/me/credit") + At("timeBonusCredit") + At("/me/timebonusConsecutive"), "15773");
+
+    SetState(main, "/lastShopBonusVideoAdsClaimTimestamp", int64_t{1});
+    const HeldClock clock(5000);
+    const auto refuse = [&](const char* path, Error error) {
+        Answer(path, {200, ErrorResponse{.error = error}.Serialize()});
+    };
+    refuse("/api/v0/main/time_bonus/collect", Error::COOLTIME_NOT_YET_ERROR);
+    refuse("/api/v0/main/vip_daily_bonus/video_acls_free", Error::VIDEO_ADS_COOLTIME_NOT_YET_ERROR);
+    EXPECT_EQ(Do("TimeBonusCollect"), Status::Failure);
+    EXPECT_EQ(Told(), "Wait");
+    EXPECT_EQ(Do("VideoAdsVipBonusCollect"), Status::Success);
+    EXPECT_EQ(At("/lastShopBonusVideoAdsClaimTimestamp"), "5000");
+}
+
+// What a player has got counts, though the view that asked for it has closed.
+TEST_F(ServerTasksTest, AnswersReachTheStateWithoutTheirTask) {
+    SetState(main, "/me/credit", int64_t{100});
+    DailyMegaWheelSpinResponse spin{.error = Error::OK};
+    spin.earnCredit = 50;
+    Answer("/api/v0/main/mega_wheel/spin", {200, spin.Serialize()});
+    Step(Read("DailyMegaSpin"));
+    EXPECT_TRUE(RunFramesUntil(world, [&] { return At("/me/credit") == "150"; }));
 }

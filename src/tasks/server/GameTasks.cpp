@@ -4,6 +4,7 @@
 #include "blackboard/MainBlackboard.h"
 #include "blackboard/contents/ContentsSerializer.h"
 #include "core/text/StringTableUtils.h"
+#include "engine/base/Log.h"
 #include "engine/files/Preferences.h"
 #include "engine/object/Guard.h"
 #include "graph/events/EventSender.h"
@@ -87,6 +88,10 @@ class EnterGame : public ActionOn<Blackboard> {
 
 protected:
     void OnExecute() override {
+        if (!gameID.IsBound() && gameID == 0) {
+            Log::Error("No Game ID found. {}", Path());
+            return EndAction(false);
+        }
         const std::string context = StateValue<std::string>{"/enterGameInfo/contextID"}();
         const bool isEarlyAccess = GetOrCreateVariable<bool>("/enterGameInfo/isEarlyAccessSlot").Or(false);
         const std::string contents = ContentsSerializer::SerializeEnter(gameID);

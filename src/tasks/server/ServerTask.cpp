@@ -95,8 +95,10 @@ private:
             size_t place = 0;
             for (const Input& input : row.inputs) place += input.IsParameter();
             for (const Step& step : row.steps) {
+                if (step.checksAgent && !answer.agent) break;
                 if (step.run) step.run(answer);
-                else if (task) task->parameters[place++].Set(GetOutput(row, step, answer.message));
+                else if (task && !step.output.empty())
+                    task->parameters[place++].Set(GetOutput(row, step, answer.message));
             }
             if (task) task->EndAction();
         } catch (...) {
@@ -112,6 +114,7 @@ private:
     }
 
     void OnError(const KorvaneHTTPError& error) {
+        if (row.otherwise.first) row.otherwise.first(error);
         for (const Otherwise::Known& known : row.otherwise.known) {
             if (known.error != error.errorCode) continue;
             if (*known.text) GlobalErrorHandler::OpenAlertPopup(known.text);

@@ -10,7 +10,9 @@
 // The tasks of graphs that ask the server for something, a row each:
 //
 //     const ServerTask TASKS[] = {
-//         {"RateUs", "Rate Us", KorvaneClientAPI::Rate, {"rating"}, {Into(""), SyncUser, EarnCoins}},
+//         {"GDPRConsent", "Request GDPR Consent", KorvaneClientAPI::Consent, {{"version",
+//         "/values/misc/POLICY_VERSION"}},
+//          {Into("/")}, TellAndFail},
 //     };
 //     const ServerTasks<TASKS> CLASSES;
 //
@@ -57,7 +59,13 @@ struct Step {
     const ClientModels::MessageTable* response = nullptr;  // the class that the function takes
     std::string_view output;  // or: a parameter of the task takes this field, or says that all went well
     std::string_view field;
+    bool checksAgent = false;  // or: nothing more is done when the task's blackboard is gone
 };
+inline const Step CheckAgent = [] {
+    Step step("", "");
+    step.checksAgent = true;
+    return step;
+}();
 
 // Copies the answer, or one field of it, to where the path leads: "" is the task's own blackboard, "/" the main one,
 // "./" that of the open game, and others are children of these, which are made when they are missing.
@@ -83,9 +91,10 @@ struct Otherwise {
     };
 
     std::vector<Known> known;
-    bool tells = true;            // the player, of any other error
-    std::optional<bool> success;  // how the task ends after that, if it does
-    bool waits = true;            // for the answer; if not, it ends with success once it has asked
+    bool tells = true;                                 // the player, of any other error
+    std::optional<bool> success;                       // how the task ends after that, if it does
+    bool waits = true;                                 // for the answer; if not, it ends with success once it has asked
+    void (*first)(const KorvaneHTTPError&) = nullptr;  // is called with every error before all this
 };
 inline const Otherwise Succeed{.tells = false, .success = true};
 inline const Otherwise Fail{.tells = false, .success = false};

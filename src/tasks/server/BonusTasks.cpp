@@ -1,0 +1,141 @@
+#include "analytics/BiEventUtils.h"
+#include "app/events/PassiveEventManager.h"
+#include "blackboard/MainBlackboard.h"
+#include "core/host/Analytics.h"
+#include "engine/motion/particles/ParticleAttractor.h"
+#include "engine/motion/particles/Particles.h"
+#include "graph/runtime/tasks/ActionTask.h"
+#include "meta/common/FreebieLevelUtils.h"
+#include "meta/common/NumberUtils.h"
+#include "meta/common/TimeUtils.h"
+#include "net/GlobalErrorHandler.h"
+#include "net/KorvaneClientAPI.h"
+#include "slot/engines2/meta/MetaGameAppearTransforms.h"
+#include "state/PlayerRecord.h"
+#include "state/games/Jackpots.h"
+#include "state/metagames/VipLounge.h"
+#include "state/shop/DailyBoost.h"
+#include "state/shop/Purchases.h"
+#include "tasks/server/ServerTask.h"
+#include "ui/context/ContextElement.h"
+#include "wire/messages/Bonus.h"
+#include "wire/messages/Session.h"
+
+// What the player may collect again and again, after a while.
+namespace Korvane::Tasks::Actions::ClientAPI {
+
+using namespace ClientModels;
+using namespace BlackboardQueryUtils;
+
+namespace {
+
+constexpr StateValue<int> TIME_BONUS_CONSECUTIVE{"/me/timebonusConsecutive"};
+constexpr StateValue<int64_t> LAST_COLLECT{"/lastCollectTimestamp"};
+
+Value GetWheelEvent() { return PassiveEventManager::GetActiveEventID(EventInfoType::DAILY_WHEEL_MULTIPLY); }
+Value GetTimeBonusEvent() { return BlackboardUtils::GetOrCreateVariable<int>("/timeBonusEventID").Or(0); }
+
+void ApplyDailyBoost(DailyBoostCollectResponse& answer) {
+    ApplyDailyBoostInfo(answer.dailyBoost);
+    UpdateDailyBoostState();
+    AddCoins(answer.earnCredit);
+    AddGems(answer.earnGem);
+}
+
+void CountMegaSpins(DailyMegaWheelSpinResponse& answer) {
+    SetDailySpinCount(answer.remainSpinCount, MetaJackpotType::DAILY_MEGA_WHEEL);
+}
+void CountSpins(DailyBonusWheelSpinResponse& answer) {
+    UpdateMetaJackpotInfo(MetaJackpotType::DAILY_BONUS, answer.jackpotList, answer.serverTime);
+    SetDailySpinCount(answer.remainSpinCount, MetaJackpotType::DAILY_BONUS);
+}
+
+void ShowTimeBonus(const Answer& answer) {
+    BlackboardUtils::SetOrCreateValue(answer.agent, "timeBonusCredit",
+                                      answer.message.As<TimeBonusCollectResponse>()->earnCredit);
+}
+void CollectTimeBonus(TimeBonusCollectResponse& answer) {
+    UpdateVIPLoungeInfo(answer.vipLoungeInfo, answer.serverTime);
+    TIME_BONUS_CONSECUTIVE.Set(answer.timebonusConsecutive);
+    LAST_COLLECT.Set(answer.lastCollectTimestamp);
+}
+void RefillTimeBonus(VideoAdsClaimResponse& answer) {
+    StateValue<int64_t>{"/me/lastVideoAdsClaimTimestamp"}.Set(answer.lastVideoAdsClaimTimestamp);
+    TIME_BONUS_CONSECUTIVE.Set(answer.timebonusConsecutive);
+    LAST_COLLECT.Set(answer.lastCollectTimestamp);
+}
+
+void CollectVipBonus(VipDailyBonusCollectResponse& answer) {
+    UpdateVIPLoungeInfo(answer.vipLoungeInfo, answer.serverTime);
+    StateValue<int64_t>{"/me/vipDailybonusTimestamp"}.Set(answer.vipDailybonusTimestamp);
+
+    BiEventUtils::Columns columns{{"earn_coin", answer.earnCredit}, {"vip_lounge_extra_reward", Value()}};
+    if (!VipLounge::Utils::IsEnded()) {
+        const int64_t numerator = GetVIPLoungeVelmoraRewardActiveNumerator("SHOP_BONUS");
+        columns["vip_lounge_extra_reward"] =
+            answer.earnCredit - NumberUtils::GetDevideNumeratorValue(answer.earnCredit, numerator);
+    }
+    columns["level_multiplier"] = NumberUtils::GetMultiplierFromNumerator(
+        FreebieLevelUtils::GetLevelMultiplierNumerator(FreebieLevelUtils::FreebieType::VIP_BONUS));
+    Analytics::CustomEvent("client_vip_bonus", columns);
+}
+
+void SetLastShopBonusVideo(int64_t timestamp) {
+    if (const auto last = BlackboardUtils::FindVariable<int64_t>("/lastShopBonusVideoAdsClaimTimestamp"))
+        last.Set(timestamp);
+}
+void CollectVideoVipBonus(VipDailyBonusVideoAdsFreeResponse& answer) {
+    SetLastShopBonusVideo(answer.lastShopBonusVideoAdsClaimTimestamp);
+}
+void NoteVideoVipBonusError(const KorvaneHTTPError& error) {
+    if (error.errorCode == Error::VIDEO_ADS_COOLTIME_NOT_YET_ERROR) SetLastShopBonusVideo(TimeUtils::GetTimeStamp());
+}
+
+const Otherwise TOO_EARLY{.known = {{Error::COOLTIME_NOT_YET_ERROR, "ERROR_COOLTIME_NOT_YET", false}}};
+
+// clang-format off
+const ServerTask TASKS[] = {
+    {"DailyBoostCollect", "Request Daily Boost Collect", KorvaneClientAPI::DailyBoostCollect, {},
+        {Anew("/dailyBoostResponse"), SyncUser, ApplyDailyBoost}, TOO_EARLY},
+    {"DailyMegaSpin", "Request Daily Mega Spin", KorvaneClientAPI::DailyMegaSpin,
+        {{"dailyWheelEventId", GetWheelEvent}}, {Anew("response"), SyncUser, EarnCoins, CountMegaSpins}},
+    {"DailySpin", "Request Daily Spin", KorvaneClientAPI::DailySpin,
+        {{"dailyWheelEventId", GetWheelEvent}, "isAutoSpin"}, {Anew("response"), SyncUser, EarnCoins, CountSpins}},
+    {"TimeBonusCollect", "Time Bonus Collect", KorvaneClientAPI::TimeBonusCollect,
+        {{"timeBonusEventId", GetTimeBonusEvent}},
+        {CheckAgent, Into(""), ShowTimeBonus, EarnCoins, CollectTimeBonus}, TOO_EARLY},
+    {"VideoAdsClaim", "Video Ads Claim", KorvaneClientAPI::VideoAdsCliam, {},
+        {CheckAgent, Into(""), RefillTimeBonus}},
+    {"VipBonusCollect", "{0} = Vip Bonus Collect", KorvaneClientAPI::VipDailyBonusCollect, {},
+        {Into(""), EarnCoins, CollectVipBonus, Success("isSuccess")},
+        {.known = {{Error::COOLTIME_NOT_YET_ERROR, "ERROR_COOLTIME_NOT_YET", true}}}},
+    {"VideoAdsVipBonusCollect", "{0} = Video Ads Vip Bonus Collect", KorvaneClientAPI::VideoAdsVipDailyBonusCollect, {},
+        {Into(""), EarnCoins, CollectVideoVipBonus, Success("isSuccess")},
+        {.known = {{Error::VIDEO_ADS_COOLTIME_NOT_YET_ERROR, "ERROR_COOLTIME_NOT_YET", true}}, .first = NoteVideoVipBonusError}},
+};
+// clang-format on
+const ServerTasks<TASKS> CLASSES;
+
+// Lets the coins of the time bonus fly to where the player's coins are counted.
+class SetTimeBonusParticleTarget : public ActionOn<SceneObject> {
+    OBJECT(SetTimeBonusParticleTarget)
+
+    std::string info() const override { return "Set Time Bonus Coin Particle Target"; }
+
+protected:
+    void OnExecute() override {
+        auto* const context = agent->Get<ContextElement>();
+        ContextElement* const coins = context ? context->FindWithFullName("Anchor/Particle Coin Up") : nullptr;
+        const auto& places = MetaGameAppearTransformManager::Instance();
+        SceneObject* const target = places ? places->GetTransform("NavigationUserCoinParticleTarget", -1) : nullptr;
+        auto* const particles = coins ? coins->sceneObject->Get<Particles>() : nullptr;
+        auto* const attractor = target ? target->Get<ParticleAttractor>() : nullptr;
+        if (particles && attractor) attractor->Attract(particles);
+        EndAction();
+    }
+};
+DESCRIBE(SetTimeBonusParticleTarget, ActionTask)
+
+}
+
+}
