@@ -33,7 +33,7 @@ BlackboardList GetAllNoticeList(bool ignoreCooltime, bool ignoreNotification);
 void SetCooltime(Blackboard* notice);
 void SetCooltime(const BlackboardList& notices);
 bool HasUserTimer(Blackboard* notice);
-void SetNoticeUserTimer(Blackboard* notice);       // starts it, once
+void SetNoticeUserTimer(Blackboard* notice);        // starts it, once
 int64_t GetNoticeEndTimestamp(Blackboard* notice);  // 0 for one that doesn't end
 
 }

@@ -57,9 +57,7 @@ void AddFriend(const ClientModels::Nested<FriendInfo>& friendInfo) {
     AddToBlackboardList(MainBlackboard::Get(), "friendList", added);
 }
 
-void RemoveFriend(const std::string& userId) {
-    RemoveElement(MainBlackboard::Get(), "friendList", "userId", userId);
-}
+void RemoveFriend(const std::string& userId) { RemoveElement(MainBlackboard::Get(), "friendList", "userId", userId); }
 
 void RejectAllRequests() {
     // Their blackboards stay, as the list on the screen goes on showing them.
