@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "core/HeardAnalytics.h"
+#include "core/NotingAnalytics.h"
 #include "core/TestHost.h"
 #include "core/host/MetaSystem.h"
 #include "engine/base/Log.h"
@@ -66,10 +66,10 @@ TEST(MetaSystem, TellsTheTimeOfTheDevice) {
 }
 
 TEST(Analytics, ForwardToTheSink) {
-    {
-        ::Test::HeardAnalytics told;
-        Analytics::CustomEvent("client_fps", {{"type", "slot_enter"}, {"average", 60}});
-        EXPECT_EQ(told.Take(), "client_fps type=slot_enter average=60;");
-    }
+    std::string notes;
+    Analytics::InitializeAnalytics(std::make_unique<NotingAnalytics>(notes));
+    Analytics::CustomEvent("client_fps", {{"type", "slot_enter"}, {"average", 60}});
+    EXPECT_EQ(notes, "client_fps type=slot_enter average=60");
+    Analytics::InitializeAnalytics(nullptr);
     EXPECT_THROW(Analytics::spin_funnel(1), std::logic_error);
 }
