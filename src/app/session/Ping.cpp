@@ -17,9 +17,12 @@ class Ping : public Component {
     }
     void OnEnable() override {
         SetMainActive(false);
-        SendPing();
+        pinging = SendPing();
     }
-    void OnDisable() override { SetMainActive(true); }
+    void OnDisable() override {
+        pinging.Stop();
+        SetMainActive(true);
+    }
 
 private:
     Routine SendPing() {
@@ -35,6 +38,7 @@ private:
     }
 
     inline static Ref<SceneObject> mainPingObj;
+    Routine pinging;
 };
 
 DESCRIBE(Ping, Component, FIELDS(duration))
