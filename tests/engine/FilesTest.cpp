@@ -86,8 +86,10 @@ TEST_F(FilesTest, PreferencesAreWrittenTogetherAndLater) {
     {
         const World ends;
         preferences.Remove("name");
+        Preferences::Current().SetInt("coins", 7);
     }
     EXPECT_FALSE(Preferences(file).Has("name"));
+    EXPECT_EQ(Preferences(data / "preferences.json").GetInt("coins"), 7) << "the player's, in the folders of now";
 }
 
 TEST_F(FilesDeathTest, PreferencesSurviveACrashInTheMiddleOfAWrite) {

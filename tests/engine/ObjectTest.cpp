@@ -18,6 +18,7 @@ class Witness : public Component {
     Ref<SceneObject> target;
     SceneEvent<int> onTold;
     bool fails = false;
+    bool leaves = false;
 
     void OnCreate() override { Note("create"); }
     void OnEnable() override { Note("enable"); }
@@ -25,6 +26,7 @@ class Witness : public Component {
     void OnFixedStep() override { Note("fixed"); }
     void OnUpdate() override {
         Note("update");
+        if (leaves) SetEnabled(false);
         if (fails) throw std::runtime_error("broken");
     }
     void OnLateUpdate() override { Note("late"); }
@@ -77,6 +79,12 @@ TEST_F(ObjectTest, AFailureIsLoggedWithItsPathAndTheFrameGoesOn) {
     ASSERT_EQ(log.lines.size(), 1u);
     EXPECT_TRUE(log.lines[0].text.starts_with("Root/Bad:")) << log.lines[0].text;
     EXPECT_TRUE(log.Has("broken"));
+
+    SceneObject::Create("Leaving").Add<Witness>([](Witness& w) { w.fails = w.leaves = true; });
+    world.AddSystem(Stage::Layout, [] { throw std::runtime_error("no layout"); });
+    world.CallAtLateUpdate([] { throw std::runtime_error("too late"); });
+    world.Frame(0.001);
+    for (const char* text : {"Leaving:", "no layout", "too late"}) EXPECT_TRUE(log.Has(text)) << text;
 }
 
 TEST_F(ObjectTest, ReferencesNoticeThatTheirObjectIsGone) {
@@ -90,6 +98,22 @@ TEST_F(ObjectTest, ReferencesNoticeThatTheirObjectIsGone) {
     EXPECT_FALSE(witness);
     EXPECT_THROW(witness->Tell(1), MissingObject);
     EXPECT_TRUE(world.FindAll<Witness>().empty());
+
+    // An empty reference empties one of any other kind.
+    Ref<SceneObject> other = &object;
+    EXPECT_TRUE(TypeOf<Ref<SceneObject>>().Convert(&other, Value(witness)));
+    EXPECT_FALSE(other);
+    EXPECT_FALSE(TypeOf<Ref<SceneObject>>().Convert(&other, Value(5)));
+}
+
+TEST_F(ObjectTest, AClosedSceneTakesAllThatIsInIt) {
+    world.CloseScene(world.GetScene());
+    SceneObject::Create("Late").Add<Witness>();
+    world.AddScene("next");
+    world.Frame(0.001);
+    EXPECT_TRUE(Witness::Notes().ends_with("w late, w disable, w destroy, "));
+    world.Frame(0.001);
+    EXPECT_EQ(Witness::Notes(), "");
 }
 
 TEST_F(ObjectTest, MovesBetweenParentsWithoutMovingInTheWorld) {

@@ -35,6 +35,16 @@ class Runner : public Component {
             notes += exception.what();
         }
     }
+    Routine WaitTwice() {
+        const Task<int> failing = Add(-1, 0);
+        for (int i = 0; i < 2; ++i) {
+            try {
+                co_await failing;
+            } catch (const std::exception& exception) {
+                notes += exception.what();
+            }
+        }
+    }
     Routine Fail() {
         co_await NextFrame();
         throw std::runtime_error("lost");
@@ -89,6 +99,9 @@ TEST_F(RoutineTest, ResultsAndFailuresReachWhoeverWaits) {
     runner.Sum();
     for (int i = 0; i < 4; ++i) world.Frame(0.01);
     EXPECT_EQ(runner.Notes(), "9negative");
+    runner.WaitTwice();
+    world.Frame(0.01);
+    EXPECT_EQ(runner.Notes(), "negativenegative");
     EXPECT_TRUE(log.lines.empty());
     const Routine kept = runner.Fail();
     world.Frame(0.01);

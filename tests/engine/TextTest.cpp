@@ -45,6 +45,19 @@ TEST(Url, EscapesAndParses) {
     for (const char* text : {"", "no scheme", "/path:x", "1a://b", "a://b c"}) EXPECT_FALSE(Url::Parse(text)) << text;
 }
 
+TEST(Json, ReadsLettersAndRefusesWhatIsNone) {
+    for (const auto& [json, text] :
+         std::initializer_list<std::pair<const char*, const char*>>{{R"("\u0041\n")", "A\n"},
+                                                                    {R"("\ud83d\ude00")", "😀"},
+                                                                    {R"("\ud83d\u0041")", "\uFFFDA"},
+                                                                    {R"("\ude00")", "\uFFFD"}})
+        EXPECT_EQ(Json::Parse(json).Text(), text) << json;
+    for (const char* broken : {"", "01", "1.", "-", "1 2", "nul", "[1,]", "{\"a\" 1}", "{a: 1}", "\"a", "\"\\x\"",
+                               "\"\\ud83d\\u00\"", "\"\n\"", "1e999"})
+        EXPECT_THROW(Json::Parse(broken), Json::ParseError) << broken;
+    EXPECT_THROW(Json::Parse(std::string(300, '[')), Json::ParseError);
+}
+
 TEST(Utf8, CutsAndConvertsByLetters) {
     EXPECT_EQ(CountLetters("aé€😀"), 4u);
     EXPECT_EQ(FirstLetters("é€😀x", 3), "é€😀");

@@ -54,7 +54,7 @@ App::App(Options chosen) : options(std::move(chosen)) {
     Random::Seed(options.seed.value_or(std::random_device()()));
     window = Window::Open("Korvane");
     if (!window) Log::Info("There is no display: the game runs without a window.");
-    if (window && !SoundOutput::Current().OpenDevice()) Log::Info("There is no sound device: the game is silent.");
+    if (window) SoundOutput::Current().OpenDevice();
     Ui::Join(world);
     world.AddSystem(Stage::Draw, [this] { Draw(); });
     SortingLayer::SetAll(Json::Parse(Files::Read("layers.json")));

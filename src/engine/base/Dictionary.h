@@ -156,8 +156,8 @@ public:
 
     size_t size() const { return map ? map->size() : 0; }
     bool empty() const { return size() == 0; }
-    auto begin() const { return Made().begin(); }
-    auto end() const { return Made().end(); }
+    auto begin() const { return map ? map->begin() : Nothing().begin(); }
+    auto end() const { return map ? map->end() : Nothing().end(); }
     template <class Q>
     V* Find(const Q& key) const {
         return map ? map->Find(key) : nullptr;
@@ -181,6 +181,10 @@ public:
     friend bool operator==(const Dictionary& a, const Dictionary& b) { return a.map == b.map; }
 
 private:
+    static OrderedMap<K, V>& Nothing() {
+        static OrderedMap<K, V> nothing;
+        return nothing;
+    }
     OrderedMap<K, V>& Made() const {
         if (!map) map = std::make_shared<OrderedMap<K, V>>();
         return *map;

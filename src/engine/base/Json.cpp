@@ -91,13 +91,12 @@ private:
         } else if (kind == 'u') {
             uint32_t code = HexDigits();
             if (code >= 0xd800 && code < 0xdc00 && end - at >= 6 && at[0] == '\\' && at[1] == 'u') {
-                at += 2;
+                const char* const next = std::exchange(at, at + 2);
                 const uint32_t low = HexDigits();
-                code = low >= 0xdc00 && low < 0xe000 ? 0x10000 + ((code - 0xd800) << 10) + (low - 0xdc00) : 0xfffd;
-            } else if (code >= 0xd800 && code < 0xe000) {
-                code = 0xfffd;
+                if (low >= 0xdc00 && low < 0xe000) code = 0x10000 + ((code - 0xd800) << 10) + (low - 0xdc00);
+                else at = next;  // a letter of its own
             }
-            AppendUtf8(text, code);
+            AppendUtf8(text, code >= 0xd800 && code < 0xe000 ? 0xfffd : code);
         } else {
             Fail("an unknown escape");
         }

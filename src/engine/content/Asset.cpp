@@ -5,10 +5,9 @@ namespace Engine {
 void Asset::Decode(std::string_view) {}
 
 void Asset::Load(std::string_view data, Content& content) {
-    Json json = Json::Parse(data);
-    if (!json.Is<Json::Object>()) return content.Fault("expected an object");
-    std::erase_if(*json.As<Json::Object>(), [](const auto& member) { return member.first == "type"; });
-    ReadFields(*this, json, content);
+    const Json json = Json::Parse(data);
+    if (json.Is<Json::Object>()) ReadFields(*this, json, content);
+    else content.Fault("expected an object");
 }
 
 Asset* Asset::FindPart(std::string_view partName) const {

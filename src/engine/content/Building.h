@@ -1,18 +1,15 @@
 #pragma once
 
-#include <utility>
+#include "engine/base/Temporarily.h"
 
 namespace Engine {
 
 class Object;
 
 // While it lives, the fields of an object are being made, read or copied. For fields that need to know theirs.
-class Building {
+class Building : Temporarily<Object*> {
 public:
-    explicit Building(Object* object) : before(std::exchange(current, object)) {}
-    ~Building() { current = before; }
-    Building(const Building&) = delete;
-    Building& operator=(const Building&) = delete;
+    explicit Building(Object* object) : Temporarily(current, object) {}
 
     static Object* GetObject() { return current; }
     // For the constructor of an object whose members come right after it.
@@ -20,7 +17,6 @@ public:
 
 private:
     inline static Object* current = nullptr;
-    Object* before;
 };
 
 }

@@ -20,13 +20,13 @@ std::string VersionsOf(const std::filesystem::path& file) {
 }
 
 Routine BundleOpening::Run(std::string name, std::filesystem::path file, std::string url, std::string hash) {
-    const auto startCheck = [&] { return RunInBackground([file, hash] { return Hex(Sha256OfFile(file)) == hash; }); };
+    const auto isWhole = [&] {
+        return WhenDone(RunInBackground([file, hash] { return Hex(Sha256OfFile(file)) == hash; }));
+    };
     try {
         bool isThere = false;
         if (!hash.empty() && Files::Exists(file)) {
-            std::future<bool> check = startCheck();
-            while (!IsReady(check)) co_await NextFrame();
-            isThere = check.get();
+            isThere = co_await isWhole();
             if (!isThere) Log::Warning("{} is damaged and downloaded again", file.string());
         }
         if (!url.empty() && !isThere) {
@@ -38,18 +38,16 @@ Routine BundleOpening::Run(std::string name, std::filesystem::path file, std::st
             if (!transfer->IsSuccess()) throw std::runtime_error(transfer->GetError());
         }
         if (!hash.empty() && !isThere) {
-            std::future<bool> check = startCheck();
-            while (!IsReady(check)) co_await NextFrame();
-            if (!check.get()) {
+            if (!co_await isWhole()) {
                 Files::Remove(file);
                 throw std::runtime_error("the file doesn't have the digest " + hash);
             }
             for (const Files::Entry& other : Files::List(file.parent_path()))
                 if (other.path != file && VersionsOf(other.path) == VersionsOf(file)) Files::Remove(other.path);
         }
-        auto opened = RunInBackground([file] { return Archive::Open(file); });
-        while (!IsReady(opened)) co_await NextFrame();
-        bundle = std::make_unique<Bundle>(name, opened.get());
+        auto opening = RunInBackground([file] { return Archive::Open(file); });
+        const auto archive = co_await WhenDone(std::move(opening));
+        bundle = std::make_unique<Bundle>(name, archive);
     } catch (const std::exception& exception) {
         error = exception.what();
     }

@@ -58,9 +58,9 @@ void Content::ResolveReferences(std::span<SceneObject* const> roots) {
     }
 }
 
-void ReadFields(Object& object, const Json& json, Content& content) {
+void ReadFields(Object& object, const Json& json, Content& content, std::initializer_list<std::string_view> others) {
     for (const auto& [name, value] : json.Members()) {
-        if (name.starts_with("//")) continue;
+        if (name.starts_with("//") || std::find(others.begin(), others.end(), name) != others.end()) continue;
         const Place place(content, name);
         if (const Field* field = object.GetClass().FindField(name))
             field->type->Read(field->at(&object), value, content);

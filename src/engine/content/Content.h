@@ -66,8 +66,10 @@ private:
 // The scene object itself or its first component of that kind; null where there is none.
 Object* PartOf(SceneObject& object, const Class* wanted);
 
-// Sets the described fields that the JSON object names. Members beginning with "//" are remarks.
-void ReadFields(Object& object, const Json& json, Content& content);
+// Sets the described fields that the JSON object names. Members beginning with "//" are remarks, the others named here
+// are read elsewhere.
+void ReadFields(Object& object, const Json& json, Content& content,
+                std::initializer_list<std::string_view> others = {"type"});
 Json WriteFields(const Object& object);
 
 }

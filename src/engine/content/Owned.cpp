@@ -22,10 +22,7 @@ std::shared_ptr<Object> Detail::ReadOwned(const Class& kind, const Json& json, C
     const Place place(content, found->name);
     std::shared_ptr<Object> object = Make(*found);
     const Building building(object.get());
-    Json fields = json;
-    if (auto* members = fields.As<Json::Object>())
-        std::erase_if(*members, [](const auto& member) { return member.first == "type"; });
-    ReadFields(*object, fields, content);
+    ReadFields(*object, json, content);
     return object;
 }
 

@@ -54,12 +54,8 @@ private:
         if (!found || !found->create || !found->IsA(Component::StaticClass()))
             return content.Fault("there is no such component");
         Component& component = object.AddUnprepared(*found);
-        Json fields = json;
-        std::erase_if(*fields.As<Json::Object>(), [&](const auto& member) {
-            if (member.first == "enabled") component.enabled = member.second != Json(false);
-            return member.first == "type" || member.first == "enabled";
-        });
-        ReadFields(component, fields, content);
+        component.enabled = json["enabled"] != Json(false);
+        ReadFields(component, json, content, {"type", "enabled"});
     }
 
     Content& content;

@@ -5,6 +5,7 @@
 #include <stdexcept>
 #include <unordered_map>
 
+#include "engine/base/Temporarily.h"
 #include "engine/object/Object.h"
 
 namespace Engine {
@@ -66,15 +67,8 @@ const std::vector<const Class*>& Class::All() {
 }
 
 std::unique_ptr<Object> Class::Make() const {
-    const Class* const before = std::exchange(inMaking, this);
-    try {
-        std::unique_ptr<Object> made = create();
-        inMaking = before;
-        return made;
-    } catch (...) {
-        inMaking = before;
-        throw;
-    }
+    const Temporarily making(inMaking, this);
+    return create();
 }
 
 const Class* Class::InMaking() { return inMaking; }

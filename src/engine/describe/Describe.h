@@ -30,7 +30,7 @@ private:                                                                        
                                                                                                       \
 public:
 
-// The same for a class template, inside the class and in place of OBJECT. REGISTER puts its instances in place.
+// The same for a class template, whose instances are bases of described classes.
 #define OBJECT_TEMPLATE(Self_, Base_, ...)                                                                  \
 public:                                                                                                     \
     using Self = Self_;                                                                                     \
@@ -39,9 +39,6 @@ public:                                                                         
         return description;                                                                                 \
     }                                                                                                       \
     const ::Engine::Class& GetClass() const override { return Self::StaticClass(); }
-
-#define REGISTER(...) \
-    static const ::Engine::Class::Registration ENGINE_JOIN(registration, __COUNTER__)(&__VA_ARGS__::StaticClass);
 
 // Inside a plain struct that content writes out, with its fields.
 #define RECORD(Self_)   \

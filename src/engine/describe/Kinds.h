@@ -8,6 +8,7 @@
 #include <utility>
 
 #include "engine/base/Dictionary.h"
+#include "engine/base/Integer.h"
 #include "engine/base/List.h"
 #include "engine/base/Math.h"
 #include "engine/describe/Type.h"
@@ -17,7 +18,7 @@ namespace Engine {
 struct Field;
 struct Fields;
 
-// A plain struct that content can write out, with the fields that RECORD_FIELDS lists.
+// A plain struct that content can write out, with the fields that DESCRIBE_RECORD lists.
 template <class T>
 concept Record = requires {
     { T::GetFields() } -> std::convertible_to<const Fields&>;
@@ -73,6 +74,7 @@ struct Kind<T> {
         else if constexpr (std::is_same_v<T, uint64_t>) return "ulong";
         else if constexpr (std::is_same_v<T, int8_t>) return "sbyte";
         else if constexpr (std::is_same_v<T, uint8_t>) return "byte";
+        else if constexpr (std::is_same_v<T, int16_t>) return "short";
         else if constexpr (std::is_same_v<T, uint16_t>) return "ushort";
         else return std::string(FullName<T>());
     }
@@ -340,16 +342,21 @@ struct Kind<Dictionary<K, V>> {
     static std::string Name() { return "Dictionary<" + TypeOf<K>().Name() + "," + TypeOf<V>().Name() + ">"; }
     static std::string Text(const Map& value) { return Write(value).Write(); }
     static void Read(Map& to, const Json& json, Content& content) {
+        if (json.IsNull()) {
+            to = {};
+            return;
+        }
         const auto* members = json.As<Json::Object>();
         if (!members) return Detail::Fault(content, "expected an object");
         to = Map::Empty();
         for (const auto& [key, value] : *members) {
             const Place place(content, '[' + key + ']');
-            to[KeyOf(key)];
+            if (const auto known = KeyOf(key)) to[*known];
+            else Detail::Fault(content, "expected a whole number as the key");
         }
         for (const auto& [key, value] : *members) {
             const Place place(content, '[' + key + ']');
-            TypeOf<V>().Read(&to[KeyOf(key)], value, content);
+            if (const auto known = KeyOf(key)) TypeOf<V>().Read(&to[*known], value, content);
         }
     }
     static Json Write(const Map& value) {
@@ -365,14 +372,9 @@ struct Kind<Dictionary<K, V>> {
     }
 
 private:
-    static K KeyOf(const std::string& text) {
-        if constexpr (std::is_constructible_v<K, std::string>) {
-            return K(text);
-        } else {
-            int64_t number = 0;
-            std::from_chars(text.data(), text.data() + text.size(), number);
-            return static_cast<K>(number);
-        }
+    static std::optional<K> KeyOf(const std::string& text) {
+        if constexpr (std::is_constructible_v<K, std::string>) return K(text);
+        else return ParseInteger<K>(text);
     }
 };
 

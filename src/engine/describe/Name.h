@@ -29,7 +29,6 @@ struct Dotted {
             text[length++] = colons ? '.' : name[i];
             if (colons) ++i;
         }
-        text[name.size()] = static_cast<char>(0);
         return std::pair(text, length);
     }
     static constexpr auto value = Make();

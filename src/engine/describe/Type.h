@@ -23,7 +23,7 @@ struct Fields;
 struct ListAccess;
 
 // What a value kind can do besides being copied. The general form holds for any C++ type that needs nothing of this;
-// ValueKinds.h says it for the kinds that stand in content.
+// Kinds.h says it for the kinds that stand in content.
 template <class T>
 struct Kind {
     static std::string Name() { return std::string(FullName<T>()); }

@@ -21,6 +21,11 @@ Vector2 Picture::GetSize() const {
     return texture ? texture->GetSize() : Vector2();
 }
 
+Rect Picture::GetPlace(float pixelSize) const {
+    const Vector2 size = GetSize() * pixelSize;
+    return {-pivot.x * size.x, -pivot.y * size.y, size.x, size.y};
+}
+
 Rect Picture::GetUV() const {
     if (!texture || area.width <= 0) return {0, 0, 1, 1};
     const Vector2 size = texture->GetSize();

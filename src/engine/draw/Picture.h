@@ -24,6 +24,8 @@ class Picture : public Asset {
     void Load(std::string_view data, Content& content) override;
 
     Vector2 GetSize() const;  // in pixels
+    // What it covers when one of its pixels has that size, seen from its pivot.
+    Rect GetPlace(float pixelSize = 1) const;
     // The area as corners need it: from 0 to 1, y from the top.
     Rect GetUV() const;
 

@@ -24,6 +24,13 @@ void Quads::Add(const Texture* wanted, const Corners& at, const Rect& uv, const 
     for (const int corner : {0, 1, 2, 0, 2, 3}) triangles.push_back(first + corner);
 }
 
+void Quads::Add(const Texture* wanted, const Matrix& toPixels, const Rect& place, const Rect& uv, Color color) {
+    const auto at = [&](float x, float y) { return Vector2(toPixels.Point({x, y})); };
+    Add(wanted,
+        {at(place.x, place.Top()), at(place.Right(), place.Top()), at(place.Right(), place.y), at(place.x, place.y)},
+        uv, color);
+}
+
 void Quads::Flush() {
     if (!triangles.empty()) painter.Draw(texture, corners, triangles, blend);
     corners.clear();

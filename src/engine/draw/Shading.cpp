@@ -1,8 +1,7 @@
 #include "engine/draw/Shading.h"
 
-#include "engine/draw/Picture.h"
-
 #include "engine/draw/Filters.h"
+#include "engine/draw/Picture.h"
 
 namespace Engine {
 
@@ -40,22 +39,14 @@ constexpr float HARD = 500;  // a sharpness from which on an edge doesn't fade
 
 }
 
-template <class T>
-T Shading::Get(int id, T other) const {
-    const auto from = [&](const MaterialValues& source, T fallback) {
-        if constexpr (std::is_same_v<T, float>) return source.GetFloat(id, fallback);
-        else return source.GetColor(id, fallback);
-    };
-    return from(values, material ? from(*material, other) : other);
-}
-
 Shading::Shading(const View& view, const Material* material, const MaterialValues& values)
-    : view(view), material(material), values(values) {
+    : view(view), material(material) {
     static const int COLOR = MaterialValues::IdOf("_Color"), GREY = MaterialValues::IdOf("_EffectAmount"),
                      LEVEL = MaterialValues::IdOf("_Level");
-    tint = Get(COLOR, Color());
-    if (const float grey = Get(GREY, 0.0f); grey > 0) SetFilter(Greyed(grey));
-    dissolved = Get(LEVEL, 0.0f);
+    const auto number = [&](int id) { return values.GetFloat(id, material ? material->GetFloat(id) : 0); };
+    tint = values.GetColor(COLOR, material ? material->GetColor(COLOR) : Color());
+    if (const float grey = number(GREY); grey > 0) SetFilter(Greyed(grey));
+    dissolved = number(LEVEL);
     if (!material) return;
     blend = material->blend;
     ReadWindows();
@@ -266,14 +257,16 @@ void Shading::Flush() {
     triangles.clear();
 }
 
+void Shading::Add(const Texture* wanted, const Matrix& toWorld, const Rect& place, const Rect& uv, Color color) {
+    const Point corners[] = {{toWorld.Point({place.x, place.Top()}), {uv.x, uv.y}, color},
+                             {toWorld.Point({place.Right(), place.Top()}), {uv.Right(), uv.y}, color},
+                             {toWorld.Point({place.Right(), place.y}), {uv.Right(), uv.Top()}, color},
+                             {toWorld.Point({place.x, place.y}), {uv.x, uv.Top()}, color}};
+    Add(wanted, corners);
+}
+
 void Shading::Add(const Picture& picture, const Matrix& toWorld, Color color) {
-    const Vector2 size = picture.GetSize(), low = Vector2{} - picture.pivot * size, high = low + size;
-    const Rect uv = picture.GetUV();
-    const Point corners[] = {{toWorld.Point({low.x, high.y}), {uv.x, uv.y}, color},
-                             {toWorld.Point({high.x, high.y}), {uv.Right(), uv.y}, color},
-                             {toWorld.Point({high.x, low.y}), {uv.Right(), uv.Top()}, color},
-                             {toWorld.Point({low.x, low.y}), {uv.x, uv.Top()}, color}};
-    Add(picture.texture, corners);
+    Add(picture.texture, toWorld, picture.GetPlace(), picture.GetUV(), color);
 }
 
 }

@@ -26,6 +26,8 @@ public:
     };
     // A flat shape whose corners go around it.
     void Add(const Texture* texture, std::span<const Point> shape);
+    // A rectangle of a space.
+    void Add(const Texture* texture, const Matrix& toWorld, const Rect& place, const Rect& uv, Color color);
     // A picture with its pivot at the origin of a space in which its pixels are units.
     void Add(const Picture& picture, const Matrix& toWorld, Color color);
 
@@ -50,12 +52,9 @@ private:
     void SetFilter(const Filter& wanted);
     void Dissolve();
     void Flush();
-    template <class T>
-    T Get(int id, T other) const;
 
     const View& view;
     const Material* material;
-    const MaterialValues& values;
     Color tint;
     Blend blend = Blend::Normal;
     Filter filter;

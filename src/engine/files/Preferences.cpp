@@ -17,8 +17,10 @@ Preferences::~Preferences() {
 }
 
 Preferences& Preferences::Current() {
-    static Preferences current(Files::GetFolders().data / "preferences.json");
-    return current;
+    struct OfPlayer : Preferences {
+        explicit OfPlayer(World&) : Preferences(Files::GetFolders().data / "preferences.json") {}
+    };
+    return World::Current().Part<OfPlayer>();
 }
 
 bool Preferences::Load(const std::filesystem::path& from) {

@@ -21,7 +21,7 @@ public:
     Preferences(const Preferences&) = delete;
     Preferences& operator=(const Preferences&) = delete;
 
-    // The player's.
+    // The player's, as long as the current world lasts.
     static Preferences& Current();
 
     bool Has(std::string_view key) const { return values.Contains(key); }

@@ -4,14 +4,16 @@
 
 namespace Engine {
 
-void LogFailure(const Object& object) {
+void LogFailure(std::string_view from) {
     try {
         throw;
     } catch (const std::exception& exception) {
-        Log::Error("{}: {}", object.Path(), exception.what());
+        Log::Error("{}: {}", from, exception.what());
     } catch (...) {
-        Log::Error("{}: an unknown failure", object.Path());
+        Log::Error("{}: an unknown failure", from);
     }
 }
+
+void LogFailure(const Object& object) { LogFailure(object.Path()); }
 
 }

@@ -6,16 +6,17 @@
 
 namespace Engine {
 
-// Logs the exception under way with the object's path. Only inside a catch.
+// Logs the exception under way with what it came from, an object by its path. Only inside a catch.
+void LogFailure(std::string_view from);
 void LogFailure(const Object& object);
 
-// Runs what belongs to an object. What it throws is logged and doesn't reach the caller.
-template <class F>
-void Guarded(const Object& object, F&& run) {
+// What this throws is logged and doesn't reach the caller.
+template <class From, class F>
+void Guarded(const From& from, F&& run) {
     try {
         run();
     } catch (...) {
-        LogFailure(object);
+        LogFailure(from);
     }
 }
 

@@ -47,6 +47,8 @@ Object* Detail::ObjectOf(const Value& value) {
     return value.IsNone() ? nullptr : value.GetType()->Referred(value.Data());
 }
 
+bool Detail::IsReference(const Value& value) { return !value.IsNone() && value.GetType()->ReferredClass(); }
+
 std::string Detail::PathOf(Object* object) { return object ? object->Path() : "none"; }
 
 }

@@ -79,6 +79,7 @@ void ReadReference(void* reference, void (*set)(void* reference, Object* found),
                    Content& content);
 Object* CloneOf(Object* original, const CloneMap& clones);
 Object* ObjectOf(const Value& value);
+bool IsReference(const Value& value);
 std::string PathOf(Object* object);
 }
 
@@ -94,7 +95,7 @@ struct Kind<Ref<T>> {
     static bool Convert(Ref<T>& to, const Value& from) {
         Object* object = Detail::ObjectOf(from);
         T* cast = object ? object->Cast<T>() : nullptr;
-        if (!cast) return false;
+        if (!cast && (object || !Detail::IsReference(from))) return false;
         to = cast;
         return true;
     }

@@ -1,5 +1,6 @@
 #include "engine/object/SceneObject.h"
 
+#include "engine/base/Temporarily.h"
 #include "engine/object/CloneMap.h"
 #include "engine/object/Guard.h"
 #include "engine/object/World.h"
@@ -158,16 +159,8 @@ SceneObject* SceneObject::Find(std::string_view path) const {
 Component& SceneObject::AddUnprepared(const Class& type) {
     if (!type.create || !type.IsA(Component::StaticClass()))
         throw std::runtime_error(type.name + " is no component that can be added");
-    SceneObject* const before = std::exchange(Component::beingMade, this);
-    std::unique_ptr<Object> made;
-    try {
-        made = type.Make();
-    } catch (...) {
-        Component::beingMade = before;
-        throw;
-    }
-    Component::beingMade = before;
-    components.emplace_back(static_cast<Component*>(made.release()));
+    const Temporarily making(Component::beingMade, this);
+    components.emplace_back(static_cast<Component*>(type.Make().release()));
     CountChange();
     return *components.back();
 }
@@ -180,8 +173,7 @@ Component& SceneObject::Add(const Class& type, const std::function<void(Componen
 }
 
 Matrix SceneObject::WorldMatrix() const {
-    const Matrix local = Matrix::Placed(transform.position, transform.rotation, transform.scale);
-    return parent ? parent->WorldMatrix() * local : local;
+    return parent ? parent->WorldMatrix() * transform.ToParent() : transform.ToParent();
 }
 
 void SceneObject::SetWorldPosition(Vector3 position) {

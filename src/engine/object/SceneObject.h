@@ -15,6 +15,7 @@ struct Transform {
     Quaternion rotation;
     Vector3 scale{1, 1, 1};
 
+    Matrix ToParent() const { return Matrix::Placed(position, rotation, scale); }
     bool operator==(const Transform&) const = default;
 };
 

@@ -3,7 +3,6 @@
 #include <atomic>
 #include <mutex>
 
-#include "engine/base/Log.h"
 #include "engine/object/Guard.h"
 
 namespace Engine {
@@ -25,13 +24,16 @@ void RunHanded() {
         jobs.swap(handed);
         isHanded = false;
     }
-    for (const auto& job : jobs) try {
-            job();
-        } catch (const std::exception& exception) {
-            Log::Error("a job from another thread failed: {}", exception.what());
-        }
+    for (const auto& job : jobs) Guarded("a job from another thread failed", job);
 }
 
+}
+
+void Scene::Clear() {
+    while (!roots.empty()) {
+        roots.back()->SetActive(false);
+        roots.pop_back();
+    }
 }
 
 World::World() : number(++worlds), before(std::exchange(currentWorld, this)) {
@@ -42,11 +44,7 @@ World::World() : number(++worlds), before(std::exchange(currentWorld, this)) {
 World::~World() {
     routines.StopAll();
     // What is kept from scene to scene goes last: others use it up to their end.
-    for (auto scene = scenes.rbegin(); scene != scenes.rend(); ++scene)
-        while (!(*scene)->roots.empty()) {
-            (*scene)->roots.back()->SetActive(false);
-            (*scene)->roots.pop_back();
-        }
+    for (auto scene = scenes.rbegin(); scene != scenes.rend(); ++scene) (*scene)->Clear();
     currentWorld = before;
 }
 
@@ -88,14 +86,15 @@ void World::Frame(double seconds) {
 }
 
 void World::Run(Stage stage) {
-    for (const auto& system : systems[int(stage)]) system();
+    const auto& all = systems[int(stage)];
+    for (size_t i = 0; i < all.size(); ++i) Guarded("a stage of the frame failed", all[i]);
 }
 
 void World::RunLateCalls() {
     // By index: a call may ask for another one.
     for (size_t i = 0; i < lateCalls.size(); ++i) {
         const Callback<void()> call = std::move(lateCalls[i]);
-        call();
+        Guarded("a late call failed", call);
     }
     lateCalls.clear();
 }
@@ -104,14 +103,13 @@ void World::Call(Moment moment, void (Component::*hook)()) {
     auto& [list, blanks] = listeners[int(moment)];
     // Those who join during the calls wait for the next time.
     const size_t count = list.size();
-    size_t i = 0;
-    while (i < count) {
+    Component* called = nullptr;
+    for (size_t i = 0; i < count;) {
         try {
-            for (; i < count; ++i)
-                if (Component* component = list[i]) (component->*hook)();
+            while (i < count)
+                if ((called = list[i++])) (called->*hook)();
         } catch (...) {
-            if (list[i]) LogFailure(*list[i]);
-            ++i;
+            LogFailure(*called);
         }
     }
     if (2 * blanks <= list.size()) return;
@@ -228,7 +226,14 @@ void World::DestroyMarked() {
             object->LeaveParent();
         }
     markedObjects.clear();
-    std::erase_if(scenes, [&](const auto& scene) { return scene->closing && scene.get() != current; });
+    for (size_t i = 0; i < scenes.size();) {
+        if (!scenes[i]->closing || scenes[i].get() == current) {
+            ++i;
+            continue;
+        }
+        scenes[i]->Clear();  // of what has come since
+        scenes.erase(scenes.begin() + static_cast<ptrdiff_t>(i));
+    }
 }
 
 void World::TellAll(const std::function<void(Component&)>& tell) {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <array>
+#include <deque>
 #include <string>
 #include <unordered_map>
 
@@ -21,6 +22,8 @@ public:
 private:
     friend class SceneObject;
     friend class World;
+    void Clear();
+
     std::vector<std::unique_ptr<SceneObject>> roots;
     bool closing = false;
 };
@@ -122,7 +125,7 @@ private:
     std::vector<std::unique_ptr<Scene>> scenes;
     Scene* current;
     std::array<Listeners, MOMENTS> listeners;
-    std::array<std::vector<std::function<void()>>, STAGES> systems;
+    std::array<std::deque<std::function<void()>>, STAGES> systems;  // none moves when one that runs adds another
     std::unordered_map<const void*, std::shared_ptr<void>> parts;
     std::unordered_map<const Class*, std::vector<Component*>> kinds;  // components by their exact class
     std::unordered_map<const Class*, std::vector<const std::vector<Component*>*>> families;  // the kinds of a base

@@ -25,4 +25,13 @@ bool IsReady(const std::future<T>& result) {
     return result.wait_for(std::chrono::seconds(0)) == std::future_status::ready;
 }
 
+// Waits for a job in a routine. That goes on in a later frame even if the job is done at once: how fast the device is
+// shows in no call.
+template <class T>
+Task<T> WhenDone(std::future<T> job) {
+    do co_await NextFrame();
+    while (!IsReady(job));
+    co_return job.get();
+}
+
 }

@@ -1,7 +1,7 @@
 #include "engine/time/Routine.h"
 
 #include "engine/base/Log.h"
-#include "engine/object/Component.h"
+#include "engine/object/Guard.h"
 #include "engine/object/SceneObject.h"
 #include "engine/object/World.h"
 
@@ -90,20 +90,19 @@ void RoutineState::Finish() {
 }
 
 void RoutineState::Rethrow() {
-    if (error) std::rethrow_exception(std::exchange(error, nullptr));
+    isHeard = true;
+    if (error) std::rethrow_exception(error);
     if (stopped) throw Cancelled();
 }
 
 void RoutineState::Report() {
     if (frame && !inside) std::exchange(frame, nullptr).destroy();
-    if (!error) return;
+    if (!error || isHeard) return;
     try {
-        std::rethrow_exception(std::exchange(error, nullptr));
+        std::rethrow_exception(error);
     } catch (const Cancelled&) {
-    } catch (const std::exception& exception) {
-        Log::Error("{}: a routine failed: {}", failedIn, exception.what());
     } catch (...) {
-        Log::Error("{}: a routine failed", failedIn);
+        LogFailure(failedIn + ": a routine failed");
     }
 }
 

@@ -96,6 +96,7 @@ private:
     RoutineState* next = nullptr;
     std::vector<std::shared_ptr<RoutineState>> waiting;  // for this one to end
     std::exception_ptr error;
+    bool isHeard = false;  // somebody who waited got the error
     std::string failedIn;
     unsigned waits = 0;  // how often it has waited: tells its place in a queue from one that it has left
     bool started = false;
@@ -184,7 +185,9 @@ struct PromiseBase {
         U await_resume() const {
             awaited->Rethrow();
             state.ThrowIfCancelled();
-            if constexpr (!std::is_void_v<U>) return std::move(*awaited->result);
+            // Others may wait for it too.
+            if constexpr (std::is_copy_constructible_v<U>) return *awaited->result;
+            else if constexpr (!std::is_void_v<U>) return std::move(*awaited->result);
         }
     };
 

@@ -40,7 +40,7 @@ class RayMaskableImage : public Image {
         const Matrix toWorld = sceneObject->WorldMatrix();
         const Vector2 size = rayMaskTarget->GetSize() * Vector2{Length(toWorld.x), Length(toWorld.y)} * (maskSize / 2);
         if (size.x <= 0 || size.y <= 0) return;
-        const Vector3 pivot = toWorld.origin, way = pivot - rayMaskTarget->sceneObject->WorldPosition();
+        const Vector3 pivot = toWorld.origin, way = rayMaskTarget->sceneObject->WorldPosition() - pivot;
         material->SetTexture(TEXTURE, maskTex);
         material->SetFloat(CUTOFF, 0);
         material->SetFloat(SHARPNESS, 1);

@@ -1,6 +1,7 @@
 #include "engine/draw/DrawTest.h"
 #include "engine/draw/SortingGroup.h"
 #include "engine/draw/sprite/SpriteMask.h"
+#include "engine/draw/text/SceneText.h"
 
 using namespace Test;
 using DrawPassTest = DrawTest;
@@ -71,4 +72,19 @@ TEST_F(DrawPassTest, CutsSpritesByMasksAndWindows) {
     EXPECT_EQ(See({0, 0.6f}), RED);
     EXPECT_EQ(See({0, 0}), BLACK);
     EXPECT_EQ(See({0, 0.9f}), BLACK);
+}
+
+TEST_F(DrawPassTest, ATextShowsWhatIsWrittenIntoItAndNoLostPicture) {
+    TextSheet sheet;
+    TextSheet::current = &sheet;
+    auto coin = std::make_unique<Picture>(square);
+    sheet.sprites["coin"] = coin.get();
+    SceneText& text = SceneObject::Create("Text").Add<SceneText>();
+    text.SetStyle({.size = 2});
+    EXPECT_EQ(See({-4, 0}), BLACK);
+    *static_cast<std::string*>(text.GetClass().FindField("text")->at(&text)) = "<sprite name=coin>";
+    text.OnFieldsWritten();
+    EXPECT_EQ(See({-4, 0}), Color());
+    coin.reset();
+    EXPECT_EQ(See({-4, 0}), BLACK);
 }

@@ -232,9 +232,20 @@ TEST_F(PhysicsTest, RaysFindCollidersTheNearestFirst) {
 }
 
 TEST_F(PhysicsTest, LayersCanPassThroughEachOther) {
-    Make("floor", {0, -1, 0}, {20, 2, 20}).sceneObject->layer = 2;
+    Collider& ground = Make("floor", {0, -1, 0}, {20, 2, 20});
     Body& coin = MakeBody("coin", {0, 1, 0}, {1, 1, 1});
+    ground.sceneObject->layer = 2;
+    Steps(60);
+    EXPECT_GT(coin.sceneObject->transform.position.y, 0);
     Physics::SetLayersTouch(0, 2, false);
     Steps(60);
     EXPECT_LT(coin.sceneObject->transform.position.y, -2);
+
+    Body& other = MakeBody("other", {5, 1, 0}, {1, 1, 1});
+    other.sceneObject->layer = 3;
+    Steps(60);
+    EXPECT_GT(other.sceneObject->transform.position.y, 0);
+    other.sceneObject->layer = 0;
+    Steps(60);
+    EXPECT_LT(other.sceneObject->transform.position.y, -2) << "on another layer now";
 }

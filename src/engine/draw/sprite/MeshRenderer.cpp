@@ -21,12 +21,8 @@ void MeshRenderer::Draw(const View& view) {
     const Matrix toWorld = sceneObject->WorldMatrix();
     const auto draw = [&](const Material* shown) {
         const Texture* const texture = shown ? shown->GetTexture(TEXTURE) : nullptr;
-        if (!texture) return;
-        const auto at = [&](float x, float y) {
-            return Shading::Point{toWorld.Point({(x - 0.5f) * size.x, (0.5f - y) * size.y}), {x, y}, color};
-        };
-        const Shading::Point shape[] = {at(0, 0), at(1, 0), at(1, 1), at(0, 1)};
-        Shading(view, shown, values).Add(texture, shape);
+        const Rect place{-size.x / 2, -size.y / 2, size.x, size.y};
+        if (texture) Shading(view, shown, values).Add(texture, toWorld, place, {0, 0, 1, 1}, color);
     };
     draw(material);
     for (const Ref<Material>& each : moreMaterials) draw(each);

@@ -32,12 +32,8 @@ SpriteMask::Use::Use(const View& view, const SpriteRenderer& sprite, const Rect&
         for (const SpriteMask* const mask : masks) {
             if (!mask->CountsFor(sprite)) continue;
             const Picture& picture = *mask->sprite;
-            const Vector2 size = picture.GetSize() * (1 / picture.pixelsPerUnit);
-            const Vector2 low{-picture.pivot.x * size.x, -picture.pivot.y * size.y}, high = low + size;
-            const Matrix toPixels = view.toPixels * mask->sceneObject->WorldMatrix();
-            const auto at = [&](float x, float y) { return Vector2(toPixels.Point({x, y})); };
-            quads.Add(picture.texture, {at(low.x, high.y), at(high.x, high.y), at(high.x, low.y), at(low.x, low.y)},
-                      picture.GetUV(), Color());
+            quads.Add(picture.texture, view.toPixels * mask->sceneObject->WorldMatrix(),
+                      picture.GetPlace(1 / picture.pixelsPerUnit), picture.GetUV(), Color());
         }
     }
     painter->UseMask(sprite.maskInteraction == MaskInteraction::VisibleOutsideMask);

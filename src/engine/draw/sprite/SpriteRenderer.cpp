@@ -62,17 +62,17 @@ std::span<const PicturePart> Divide(const Picture& picture, const Rect& area, Sp
 
 Rect SpriteRenderer::GetLocalArea() const {
     if (!sprite) return {};
-    const bool stretched = drawMode != SpriteDrawMode::Simple && size != Vector2();
-    const Vector2 covered = stretched ? size : sprite->GetSize() * (1 / sprite->pixelsPerUnit);
-    return {-sprite->pivot.x * covered.x, -sprite->pivot.y * covered.y, covered.x, covered.y};
+    if (drawMode == SpriteDrawMode::Simple || size == Vector2()) return sprite->GetPlace(1 / sprite->pixelsPerUnit);
+    return {-sprite->pivot.x * size.x, -sprite->pivot.y * size.y, size.x, size.y};
 }
 
 void SpriteRenderer::Draw(const View& view) {
     if (!sprite || !sprite->texture || color.a <= 0) return;
-    const Matrix toWorld = sceneObject->WorldMatrix();
-    const Vector2 flip{flipX ? -1.0f : 1.0f, flipY ? -1.0f : 1.0f};
+    Matrix toWorld = sceneObject->WorldMatrix();
+    if (flipX) toWorld.x = toWorld.x * -1;
+    if (flipY) toWorld.y = toWorld.y * -1;
     const Rect area = GetLocalArea();
-    const auto at = [&](float x, float y) { return toWorld.Point({x * flip.x, y * flip.y}); };
+    const auto at = [&](float x, float y) { return toWorld.Point({x, y}); };
 
     // Out of sight costs nothing more.
     const Vector3 corners[] = {at(area.x, area.y), at(area.Right(), area.y), at(area.x, area.Top()),
@@ -82,13 +82,8 @@ void SpriteRenderer::Draw(const View& view) {
 
     const SpriteMask::Use masks(view, *this, covered);
     Shading shading(view, material, values);
-    for (const auto& [place, uv] : Divide(*sprite, area, drawMode, 1 / sprite->pixelsPerUnit)) {
-        const Shading::Point shape[] = {{at(place.x, place.Top()), {uv.x, uv.y}, color},
-                                        {at(place.Right(), place.Top()), {uv.Right(), uv.y}, color},
-                                        {at(place.Right(), place.y), {uv.Right(), uv.Top()}, color},
-                                        {at(place.x, place.y), {uv.x, uv.Top()}, color}};
-        shading.Add(sprite->texture, shape);
-    }
+    for (const auto& [place, uv] : Divide(*sprite, area, drawMode, 1 / sprite->pixelsPerUnit))
+        shading.Add(sprite->texture, toWorld, place, uv, color);
 }
 
 DESCRIBE(SpriteRenderer, Renderer, FIELDS(sprite, color, flipX, flipY, drawMode, size, maskInteraction),

@@ -17,6 +17,7 @@ class SceneText : public Renderer {
     void SetStyle(const TextStyle& value);  // sizes are in units of the world
     void SetColor(Color value) { color = value; }
 
+    void OnFieldsWritten() override { changed = true; }
     void Draw(const View& view) override;
 
 private:

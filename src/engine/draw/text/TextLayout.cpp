@@ -259,11 +259,6 @@ void TextLayout::Draw(Painter& painter, const Matrix& toPixels, Color tint) cons
     const bool sharp = scaled.upright && resting;
 
     Quads quads(painter);
-    const auto toCorners = [&](const Rect& box) {
-        const auto at = [&](float x, float y) { return Vector2(toPixels.Point({x, y})); };
-        return Quads::Corners{at(box.x, box.Top()), at(box.Right(), box.Top()), at(box.Right(), box.y),
-                              at(box.x, box.y)};
-    };
     const auto drawLetter = [&](const Item& item, const TextLook& look, Vector2 pen, float outline, Color color) {
         const Font& font = FontOf(look);
         const float pixels = look.size * scaled.scale;
@@ -289,16 +284,16 @@ void TextLayout::Draw(Painter& painter, const Matrix& toPixels, Color tint) cons
         const Font::Glyph glyph = font.GetGlyph(item.letter, drawn);
         const float unit = look.size / static_cast<float>(std::max(1, drawn.pixels));
         if (glyph.texture)
-            quads.Add(glyph.texture,
-                      toCorners({pen.x + glyph.place.x * unit, pen.y - glyph.place.Top() * unit,
-                                 glyph.place.width * unit, glyph.place.height * unit}),
+            quads.Add(glyph.texture, toPixels,
+                      {pen.x + glyph.place.x * unit, pen.y - glyph.place.Top() * unit, glyph.place.width * unit,
+                       glyph.place.height * unit},
                       glyph.uv, color);
     };
     const auto drawLetters = [&](Vector2 offset, float outline, const Color* color) {
         VisitItems([&](const Line& line, const Item& item, const TextLook& look) {
             const Vector2 pen{line.left + item.x + offset.x, -line.baseline + look.raised + offset.y};
             if (item.picture && !color)
-                quads.Add(item.picture->texture, toCorners({pen.x, pen.y - look.size * 0.18f, item.width, look.size}),
+                quads.Add(item.picture->texture, toPixels, {pen.x, pen.y - look.size * 0.18f, item.width, look.size},
                           item.picture->GetUV(), Color{1, 1, 1, look.color.a * tint.a});
             if (item.letter <= ' ') return;
             Color own = look.color;
@@ -311,10 +306,9 @@ void TextLayout::Draw(Painter& painter, const Matrix& toPixels, Color tint) cons
     drawLetters({}, 0, nullptr);
     VisitItems([&](const Line& line, const Item& item, const TextLook& look) {
         const auto stroke = [&](float height) {
-            quads.Add(
-                nullptr,
-                toCorners({line.left + item.x, -line.baseline + height * look.size, item.width, look.size * 0.06f}), {},
-                look.color * tint);
+            quads.Add(nullptr, toPixels,
+                      {line.left + item.x, -line.baseline + height * look.size, item.width, look.size * 0.06f}, {},
+                      look.color * tint);
         };
         if (look.underlined) stroke(-0.12f);
         if (look.struck) stroke(0.25f);

@@ -97,7 +97,7 @@ private:
         char32_t letter = 0;
         int byte = 0;  // where it starts in the text
         int look = 0;
-        const Picture* picture = nullptr;
+        Ref<Picture> picture;
         float x = 0, width = 0;
     };
     struct Line {

@@ -152,7 +152,7 @@ private:
         else if (tag.name == "noparse") verbatim = true;
         else if (tag.name == "sprite") {
             const Ref<Picture>* found = TextSheet::current ? TextSheet::current->sprites.Find(tag.value) : nullptr;
-            if (found && *found) Add({.byte = byte, .picture = found->Get()});
+            if (found && *found) Add({.byte = byte, .picture = *found});
         } else return false;
         return true;
     }

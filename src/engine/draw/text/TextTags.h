@@ -30,7 +30,7 @@ struct TaggedText {
         char32_t letter = 0;  // 0 for a sprite or a gap
         int byte = 0;
         int look = 0;
-        const Picture* picture = nullptr;
+        Ref<Picture> picture;
         float gap = 0;
         bool gapFromLeft = false;  // counts from the start of the line
     };

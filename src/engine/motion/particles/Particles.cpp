@@ -75,19 +75,18 @@ void Particles::EmitDue(float seconds) {
     }
 }
 
-void Particles::Move(Particle& particle, float seconds) const {
+void Particles::Move(Particle& particle, float seconds, const Matrix& fromWorld) const {
     particle.remaining -= seconds;
     particle.angle += particle.spin * seconds;
     particle.velocity = particle.velocity * std::max(0.0f, 1 - drag * seconds);
     particle.velocity.y -= gravity * seconds;
     particle.position = particle.position + particle.velocity * seconds;
     if (attractor && particle.GetProgress() >= attractor->after) {
-        const Vector3 target = ToWorld().Inverse().Point(attractor->sceneObject->WorldPosition());
+        const Vector3 target = fromWorld.Point(attractor->sceneObject->WorldPosition());
         particle.position = Lerp(particle.position, target, seconds / std::max(particle.remaining + seconds, seconds));
         particle.velocity = {};
     }
     if (!floor) return;
-    const Matrix fromWorld = ToWorld().Inverse();
     const Vector3 up = Normalized(fromWorld.Direction(floor->WorldMatrix().y));
     const float height = Dot(particle.position - fromWorld.Point(floor->WorldPosition()), up);
     const float rise = Dot(particle.velocity, up);
@@ -97,7 +96,8 @@ void Particles::Move(Particle& particle, float seconds) const {
 }
 
 void Particles::Advance(float seconds) {
-    for (Particle& particle : alive) Move(particle, seconds);
+    const Matrix fromWorld = ToWorld().Inverse();
+    for (Particle& particle : alive) Move(particle, seconds, fromWorld);
     const auto gone = std::erase_if(alive, [](const Particle& particle) { return particle.remaining <= 0; });
     EmitDue(seconds);
     for (size_t i = 0; i < gone && attractor; ++i) attractor->onArrived();
@@ -119,15 +119,8 @@ void Particles::Draw(const View& view) {
         const float unit = picture ? across / std::max(picture->GetSize().x, 1.0f) : across;
         const Matrix place =
             toWorld * Matrix::Placed(particle.position, Quaternion::Axis({0, 0, 1}, particle.angle), {unit, unit, 1});
-        if (picture) {
-            shading.Add(*picture, place, tint);
-            continue;
-        }
-        const Shading::Point corners[] = {{place.Point({-0.5f, 0.5f}), {}, tint},
-                                          {place.Point({0.5f, 0.5f}), {}, tint},
-                                          {place.Point({0.5f, -0.5f}), {}, tint},
-                                          {place.Point({-0.5f, -0.5f}), {}, tint}};
-        shading.Add(nullptr, corners);
+        if (picture) shading.Add(*picture, place, tint);
+        else shading.Add(nullptr, place, {-0.5f, -0.5f, 1, 1}, {}, tint);
     }
 }
 

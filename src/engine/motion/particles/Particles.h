@@ -90,7 +90,7 @@ class Particles : public Renderer {
 
 private:
     void EmitDue(float seconds);
-    void Move(Particle& particle, float seconds) const;
+    void Move(Particle& particle, float seconds, const Matrix& fromWorld) const;
     Matrix ToWorld() const;  // from where its particles have their places
 
     std::vector<Particle> alive;

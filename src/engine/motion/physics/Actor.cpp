@@ -81,12 +81,13 @@ bool Actor::Ignores(const Actor& other) const {
 Matrix Actor::PlaceOf(const Collider& collider) const {
     Matrix place;
     for (const SceneObject* at = collider.sceneObject; at && at != &object; at = at->GetParent())
-        place = Matrix::Placed(at->transform.position, at->transform.rotation, at->transform.scale) * place;
+        place = at->transform.ToParent() * place;
     return place;
 }
 
 bool Actor::IsStale(const Matrix& place) const {
-    if (stale || (body && *body != form) || (place != seen && !AreClose(scale, ScaleOf(place)))) return true;
+    if (stale || layer != object.layer || (body && *body != form)) return true;
+    if (place != seen && !AreClose(scale, ScaleOf(place))) return true;
     return std::any_of(parts.begin(), parts.end(), [&](const Part& part) {
         return *part.collider != part.form || PlaceOf(*part.collider) != part.place;
     });
@@ -94,6 +95,7 @@ bool Actor::IsStale(const Matrix& place) const {
 
 void Actor::Build(const Matrix& place) {
     stale = false;
+    layer = object.layer;
     scale = ScaleOf(place);
     for (Part& part : parts) {
         part.form = *part.collider;

@@ -59,7 +59,6 @@ private:
         Collider* collider;
         ColliderForm form;
         Matrix place;  // from the collider's scene object to the actor's
-        int layer = 0;
         std::unique_ptr<btConvexShape> shape;
     };
     Matrix PlaceOf(const Collider& collider) const;
@@ -68,6 +67,7 @@ private:
     std::vector<Part> parts;
     std::unique_ptr<btCompoundShape> compound;
     BodyForm form;
+    int layer = 0;
     bool stale = true;
     Vector3 scale;
     Matrix seen;              // where the scene object was when both were last together

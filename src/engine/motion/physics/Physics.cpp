@@ -50,6 +50,7 @@ void Physics::SetLayersTouch(int layer, int otherLayer, bool touch) {
     auto& layers = Current().layersThatTouch;
     for (const auto& [a, b] : {std::pair(layer & 31, otherLayer & 31), std::pair(otherLayer & 31, layer & 31)})
         layers[a] = touch ? layers[a] | 1u << b : layers[a] & ~(1u << b);
+    Current().Regroup();
 }
 
 }

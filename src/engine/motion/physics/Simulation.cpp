@@ -106,6 +106,10 @@ void Simulation::Update(Actor& actor) {
     if (moved) WakeAround(actor);
 }
 
+void Simulation::Regroup() {
+    for (Actor* actor : actors) Leave(*actor);  // the next update brings them back
+}
+
 void Simulation::Join(Actor& actor) {
     actor.isInWorld = true;
     bullet.addRigidBody(&actor.rigid);

@@ -19,6 +19,8 @@ public:
     // Takes over what has changed in the scene: before a step, and before anyone asks.
     void Update();
     void Update(Actor& actor);
+    // Looks anew for who may touch whom.
+    void Regroup();
 
     using HitTaker = std::function<void(Collider& collider, Vector3 point, Vector3 normal)>;
     void Cast(bool flat, Vector3 from, Vector3 to, const HitTaker& take);

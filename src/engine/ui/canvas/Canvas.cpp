@@ -13,11 +13,6 @@ namespace Engine {
 
 namespace {
 
-Matrix Local(const SceneObject& object) {
-    const Transform& transform = object.transform;
-    return Matrix::Placed(transform.position, transform.rotation, transform.scale);
-}
-
 Matrix WorldAbove(const SceneObject& object) {
     return object.GetParent() ? object.GetParent()->WorldMatrix() : Matrix();
 }
@@ -173,7 +168,7 @@ void Canvas::Draw(const View& view, size_t place, const Matrix& above, float alp
     const Node& node = nodes[place];
     if (node.group) alpha = node.group->ignoresAbove ? node.group->alpha : alpha * node.group->alpha;
     if (alpha <= 0) return;
-    const Matrix toWorld = above * Local(*node.object);
+    const Matrix toWorld = above * node.object->transform.ToParent();
     const auto drawGraphic = [&](float opacity) {
         Graphic& graphic = *node.graphic;
         Guarded(graphic, [&] { graphic.Draw(view, toWorld, graphic.tint * Color{1, 1, 1, opacity}); });
@@ -211,7 +206,7 @@ void Canvas::FindHits(size_t place, const Matrix& above, Vector2 world, bool blo
                       const std::function<void(SceneObject&)>& found) const {
     const Node& node = nodes[place];
     if (node.group) blocks = (blocks || node.group->ignoresAbove) && node.group->blocksPointer;
-    const Matrix toWorld = above * Local(*node.object);
+    const Matrix toWorld = above * node.object->transform.ToParent();
     if (const Graphic* graphic = node.graphic; graphic || node.mask) {
         const auto local = OnPlane(toWorld, world);
         const bool inside = local && node.object->Get<Rectangle>()->GetRect().Contains(*local);

@@ -209,11 +209,7 @@ void InputCaret::Draw(const View& view, const Matrix& toWorld, Color shade) {
     const TextLayout& lines = label->GetLines();
     const Matrix toPixels = view.toPixels * toWorld * Matrix{.origin = label->GetLinesOrigin()};
     const auto add = [&](const Rect& rect, Color color) {
-        const auto at = [&](float x, float y) { return Vector2(toPixels.Point({x, y})); };
-        Quads(view.painter)
-            .Add(nullptr,
-                 {at(rect.x, rect.Top()), at(rect.Right(), rect.Top()), at(rect.Right(), rect.y), at(rect.x, rect.y)},
-                 {}, color * shade);
+        Quads(view.painter).Add(nullptr, toPixels, rect, {}, color * shade);
     };
     const TextEdit& edit = field->edit;
     const Rect from = lines.GetCaret(field->ToShown(edit.GetFrom())), to = lines.GetCaret(field->ToShown(edit.GetTo()));

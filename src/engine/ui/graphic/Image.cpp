@@ -7,15 +7,6 @@ namespace Engine {
 
 namespace {
 
-void AddQuad(Shading& shading, const Texture* texture, const Matrix& toWorld, const Rect& place, const Rect& uv,
-             Color color) {
-    const Shading::Point corners[] = {{toWorld.Point({place.x, place.Top()}), {uv.x, uv.y}, color},
-                                      {toWorld.Point({place.Right(), place.Top()}), {uv.Right(), uv.y}, color},
-                                      {toWorld.Point({place.Right(), place.y}), {uv.Right(), uv.Top()}, color},
-                                      {toWorld.Point({place.x, place.y}), {uv.x, uv.Top()}, color}};
-    shading.Add(texture, corners);
-}
-
 // The shapes of a part that is filled around a point, in a square of side 1 that the picture stretches.
 template <class F>
 void VisitFilledAround(Vector2 center, float amount, bool clockwise, F&& visit) {
@@ -89,7 +80,7 @@ void Image::Draw(const View& view, const Matrix& toWorld, Color shade) {
     Rect place = GetRectangle().GetRect();
     shade = shade * color;
     if (place.width <= 0 || place.height <= 0 || shade.a <= 0) return;
-    const Picture* shown = standIn ? standIn : picture;
+    const Picture* shown = GetShown();
     if (shown && !shown->texture) return;
     if (preserveAspect && shown) {
         const Vector2 size = shown->GetSize();
@@ -115,16 +106,15 @@ void Image::Draw(const View& view, const Matrix& toWorld, Color shade) {
         const float unit =
             std::min({borderScale, place.width / std::max(borders.x, 1.0f), place.height / std::max(borders.y, 1.0f)});
         const auto mode = shape == ImageShape::Sliced ? SpriteDrawMode::Sliced : SpriteDrawMode::Tiled;
-        for (const auto& [part, of] : Divide(*shown, place, mode, unit))
-            AddQuad(shading, texture, toWorld, part, of, shade);
+        for (const auto& [part, of] : Divide(*shown, place, mode, unit)) shading.Add(texture, toWorld, part, of, shade);
     } else {
-        AddQuad(shading, texture, toWorld, place, uv, shade);
+        shading.Add(texture, toWorld, place, uv, shade);
     }
 }
 
 void TextureImage::Draw(const View& view, const Matrix& toWorld, Color shade) {
     Shading shading(view, material);
-    AddQuad(shading, texture, toWorld, GetRectangle().GetRect(), area, color * shade);
+    shading.Add(texture, toWorld, GetRectangle().GetRect(), area, color * shade);
 }
 
 DESCRIBE(Image, Graphic,

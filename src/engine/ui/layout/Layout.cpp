@@ -1,5 +1,7 @@
 #include "engine/ui/layout/Layout.h"
 
+#include "engine/base/Temporarily.h"
+
 namespace Engine {
 
 namespace {
@@ -52,10 +54,9 @@ void Layout::Run() {
 }
 
 void Layout::Run(SceneObject& object) {
-    const SceneObject* const before = std::exchange(current, &object);
+    const Temporarily arranging(current, &object);
     Arrange(object, Axis::Horizontal);
     Arrange(object, Axis::Vertical);
-    current = before;
 }
 
 void Layout::Arrange(SceneObject& object, Axis axis) {
