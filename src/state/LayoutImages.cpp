@@ -1,6 +1,7 @@
 #include "state/LayoutImages.h"
 
 #include "state/games/SlotBanners.h"
+#include "state/inbox/InAppMessages.h"
 #include "wire/messages/Inbox.h"
 
 namespace Korvane {
@@ -10,7 +11,6 @@ using namespace BlackboardQueryUtils;
 namespace {
 
 constexpr StateValue<bool> IsLevelMultiplierShown{"/showLevelMultiplierText"};
-constexpr StateValue<BlackboardList> GetInAppMessageList{"/inAppMessageList"};
 
 // A layout can have other images for as long as the level multiplier shows. One kind alone shows all the time.
 std::vector<Blackboard*> GetVisibleImages(const BlackboardList& components) {

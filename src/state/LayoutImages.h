@@ -1,14 +1,16 @@
 #pragma once
 
-#include "core/Namespaces.h"
 #include "engine/base/List.h"
-#include "graph/runtime/Blackboard.h"
+#include "state/StateValue.h"
 
 // In-app messages, notices and the banners between the slots have layouts that the server designs. These are their
 // images from the web.
 namespace Korvane {
 
 namespace IAMUtils {
+
+// Whether bonuses are sold for coins.
+inline constexpr BlackboardQueryUtils::StateValue<bool> IsCoinTicketedBonusEnabled{"/values/misc/ENABLE_COIN_BONUS"};
 
 // The first one that shows. Empty without any, or without a layout.
 std::string GetImageUrlFromComponentViewer(Blackboard* viewerInfo);

@@ -21,6 +21,23 @@ Blackboard* FindElement(const BlackboardList& list, std::string_view key, const 
     return nullptr;
 }
 
+// The first such element of the lists that the elements have under another key.
+template <class T>
+Blackboard* FindInLists(const BlackboardList& list, std::string_view listKey, std::string_view key, const T& value) {
+    for (Blackboard* const element : list)
+        if (Blackboard* const found = FindElement(ReadValue<BlackboardList>(element, listKey), key, value))
+            return found;
+    return nullptr;
+}
+
+// Destroys the first element of a blackboard's list that has that value under the key.
+template <class T>
+void RemoveElement(Blackboard* bb, std::string_view listKey, std::string_view key, const T& value) {
+    const auto list = ReadValue<BlackboardList>(bb, listKey);
+    if (Blackboard* const found = FindElement(list, key, value))
+        BlackboardUtils::RemoveAtBlackboardList(bb, listKey, list.IndexOf(found));
+}
+
 // The item at the index, or the other value where the list has none.
 template <class T>
 T ItemAt(const List<T>& list, int index, std::type_identity_t<T> other = T()) {

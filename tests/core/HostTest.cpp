@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
+#include "core/NotingAnalytics.h"
 #include "core/TestHost.h"
-#include "core/host/Analytics.h"
 #include "core/host/MetaSystem.h"
 #include "engine/base/Log.h"
 
@@ -66,26 +66,8 @@ TEST(MetaSystem, TellsTheTimeOfTheDevice) {
 }
 
 TEST(Analytics, ForwardToTheSink) {
-    struct Sink : IAnalytics {
-        explicit Sink(std::string& notes) : notes(notes) {}
-        std::string& notes;
-        void CustomEvent(const std::string& name, const Dictionary<std::string, Value>& data) override {
-            notes += name;
-            for (const auto& [key, value] : data) notes += " " + key + "=" + value.Text();
-        }
-        void buyin(int, const std::string&) override {}
-        void spin(int, int64_t, int64_t, bool, bool) override {}
-        void spin_funnel(int) override {}
-        void bonus(int, int64_t, int, int64_t) override {}
-        void freespin_trigger(int, int64_t, int, int, int, int) override {}
-        void jackpot(int, int64_t, int64_t, int) override {}
-        void big_win(int, int64_t, int64_t, int, bool) override {}
-        void big_win_gamble(int, int64_t, int64_t, int, bool) override {}
-        void keno_pick(int, int64_t, int64_t, int, int, const std::string&, int) override {}
-        void keno_click_auto_change(int, int64_t, int64_t, int, bool) override {}
-    };
     std::string notes;
-    Analytics::InitializeAnalytics(std::make_unique<Sink>(notes));
+    Analytics::InitializeAnalytics(std::make_unique<NotingAnalytics>(notes));
     Analytics::CustomEvent("client_fps", {{"type", "slot_enter"}, {"average", 60}});
     EXPECT_EQ(notes, "client_fps type=slot_enter average=60");
     Analytics::InitializeAnalytics(nullptr);

@@ -1,9 +1,18 @@
 #include "machines/GoldenMachine.h"
 
+#include <regex>
+
 #include "blackboard/BlackboardTree.h"
+#include "core/text/FormatUtility.h"
+#include "engine/app/Input.h"
 #include "engine/base/Random.h"
+#include "engine/ui/canvas/Canvas.h"
+#include "engine/ui/graphic/Image.h"
+#include "engine/ui/graphic/Label.h"
 #include "graph/runtime/tasks/Lists.h"
+#include "slot/engine/records/ContentCustomData.h"
 #include "slot/engine/reels/strips/ReelStrips.h"
+#include "slot/engine/symbols/SymbolSprite.h"
 
 using namespace RedoDoror;
 
@@ -131,4 +140,80 @@ TEST_F(GoldenMachine, SpinsByItselfWhileTheCreditLasts) {
     EXPECT_EQ(Credit(), 500);
     Run("Ready");
     EXPECT_FALSE(Get<bool>("./autoSpin"));
+}
+
+namespace {
+
+struct GoldenPayTable : GoldenMachine {
+    GoldenPayTable() {
+        for (int i = 0; i < 40; ++i) world.Frame(1 / 60.0);
+    }
+    void Do(InputEvent event) {
+        Input::Push(std::move(event));
+        world.Frame(1 / 60.0);
+        Input::Clear();
+    }
+    void Press(Vector2 place) {
+        Do({.kind = InputEvent::Kind::PointerDown, .place = place});
+        Do({.kind = InputEvent::Kind::PointerUp, .place = place});
+    }
+    void Press(std::string_view object) { Press(Canvas::LocalToScreen(*world.Find(object), {})); }
+    bool IsOpen() const { return world.Find("Pay Table/Shade")->IsActive(); }
+};
+
+}
+
+TEST_F(GoldenPayTable, TellsWhatIsPaid) {
+    const Rules rules;
+    const ContentCustomData& data = *ContentCustomData::Instance();
+    const SceneObject& pages = *world.Find("Pay Table/Shade/Card/Pages/Row");
+    for (const int64_t bet : {1000, 2000}) {
+        Press("Controls/Pay Table");
+        ASSERT_TRUE(IsOpen());
+        EXPECT_EQ(pages.Find("Symbols")->GetChildren().size(), rules.pays.size() - 1) << "all but the bonus pay";
+        for (const auto& entry : pages.Find("Symbols")->GetChildren()) {
+            const int symbol = data.symbolName.IndexOf(entry->name);
+            std::string expected;
+            for (int count = 5; count > 0; --count)
+                if (const int64_t pay = rules.pays.at(symbol)[count - 1])
+                    expected += fmt::format("{}{}\n", count, FormatUtility::CommaNumberFormat(pay * bet / 20));
+            const std::string& text = entry->Find("Pays")->Get<Label>()->GetText();
+            EXPECT_EQ(std::regex_replace(text, std::regex("<[^>]*>"), "") + "\n", expected) << entry->name;
+            EXPECT_EQ(entry->Find("Picture")->Get<Image>()->GetPicture(), data.symbolSprite->sprites[symbol]);
+        }
+        Press("Pay Table/Shade/Card/Close");
+        Click("Bet/More");
+        Run("Ready");
+    }
+
+    std::vector<List<int>> lines;
+    for (const auto& line : pages.Find("Lines/Pictures")->GetChildren()) {
+        lines.push_back(List<int>::Empty());
+        const auto& segments = line->Find("Reels")->GetChildren();
+        for (int i = 0; i < 15; ++i)
+            if (segments[i]->Get<Image>()->color.a == 1) lines.back().push_back(i % 3);
+    }
+    ASSERT_EQ(lines.size(), rules.lines.size());
+    for (size_t i = 0; i < lines.size(); ++i) EXPECT_TRUE(std::ranges::equal(lines[i], rules.lines[i])) << i;
+}
+
+TEST_F(GoldenPayTable, OpensAndClosesWhileTheReelsSpin) {
+    host->results = {SMALL};
+    Press("Controls/Bar/Spin");
+    Press("Controls/Pay Table");
+    Press("Pay Table/Shade/Card/Title");
+    EXPECT_TRUE(IsOpen());
+    Press("Pay Table/Shade/Card/Close");
+    EXPECT_FALSE(IsOpen());
+    Press("Controls/Pay Table");
+    Do({.kind = InputEvent::Kind::KeyDown, .key = Key::Back});
+    EXPECT_FALSE(IsOpen());
+    Press("Controls/Pay Table");
+    Press("Controls/Bar/Spin");
+    EXPECT_FALSE(IsOpen()) << "a press beside it closes it, and does nothing else";
+    Press("Controls/Pay Table");
+    Run("Ready");
+    EXPECT_EQ(Credit(), 999'000 + 58 * 50);
+    EXPECT_TRUE(IsOpen());
+    for (const LogLine& line : log.lines) ADD_FAILURE() << line.text;
 }

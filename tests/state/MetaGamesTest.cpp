@@ -1,17 +1,21 @@
 #include <gtest/gtest.h>
 
-#include "app/events/PassiveEventManager.h"
 #include "core/HeardEvents.h"
 #include "core/text/StringTableObject.h"
 #include "core/text/StringTableUtils.h"
-#include "engine/text/Date.h"
+#include "graph/events/EventBehaviour.h"
 #include "state/Features.h"
 #include "state/PlayerRecord.h"
 #include "state/Screens.h"
 #include "state/ServerValues.h"
+#include "state/TimedEvents.h"
 #include "state/metagames/DreamBuilding.h"
+#include "state/metagames/DreamBuildingScene.h"
 #include "state/metagames/HiddenObjects.h"
+#include "state/metagames/HiddenObjectsMessages.h"
 #include "state/metagames/LevelUpDash.h"
+#include "state/metagames/LuckyFive.h"
+#include "state/metagames/LuckySpin.h"
 #include "state/metagames/MetaGameInfo.h"
 #include "state/metagames/MetaGameNames.h"
 #include "state/metagames/MissionDeal.h"
@@ -29,17 +33,7 @@ using namespace Korvane::ClientModels;
 
 namespace {
 
-struct MetaGamesTest : testing::Test, Test::ServerValues {
-    void StartEvent(EventInfoType type, int64_t end, AnyMessage constraints = {}) {
-        EventInfo event;
-        event.id = static_cast<int>(type);
-        event.type = type;
-        event.endTimestamp = end;
-        event.constraints = std::move(constraints);
-        MessageList<EventInfo> events;
-        events.push_back(event);
-        manager.AddEventInfoList(++serverTime, events);
-    }
+struct MetaGamesTest : testing::Test, Test::ServerValues, Test::TimedEvents {
     template <class Info>
     static Nested<MetaGameInfoV1> MakeUpdate(EventInfoType type, Info info) {
         MetaGameInfoV1 update;
@@ -48,10 +42,6 @@ struct MetaGamesTest : testing::Test, Test::ServerValues {
         return update;
     }
 
-    const int64_t now = 1'800'000'000'000;
-    HeldClock clock{now};
-    PassiveEventManager& manager = SceneObject::Create("Events").Add<PassiveEventManager>();
-    int64_t serverTime = 0;
     ::Test::HeardEvents told{"OnMetaUIEvent"};
 };
 
@@ -157,6 +147,98 @@ TEST_F(MetaGamesTest, HiddenObjectsAndDepotsAreCountedBySpin) {
         EXPECT_EQ(DorodOvuzuz::Utils::EarnedDepotCount(), earned);
         EXPECT_EQ(CheckEarnMetaGameItem(MetaGameType::VIP_LOUNGE), earned > 0);
     }
+}
+
+TEST_F(MetaGamesTest, TheSceneOfDreamBuildingIsKeptUpToDate) {
+    std::string heard;
+    auto& listener = SceneObject::Create("Listener").Add<EventBehaviour>();
+    listener.InitHandleEventType();
+    listener.Register(ANY_EVENT_NAME, [&](const EventData& event) { heard += event.name + ";"; });
+    const auto take = [&] { return std::exchange(heard, ""); };
+    Blackboard* const reward = BlackboardUtils::CreateBlackboard("Reward");
+    reward->SetValue("depotType", DepotType::EPIC);
+    reward->SetValue("totalCount", 3);
+    reward->SetValue("buildingIndex", 5);
+    reward->SetValue("level", 2);
+    UpdateWildPuzzleCount(reward);
+    UpdateRivodRanking({}, true);
+    EXPECT_EQ(take(), "") << "the scene isn't open";
+
+    SceneObject& area = SceneObject::Create("Area", &SceneObject::Create("Main Canvas"));
+    SceneObject& object = SceneObject::Create("Dorod Ovuzuz", &area);
+    Blackboard& scene = object.Add<BlackboardHolder>().GetBlackboard();
+    Blackboard* const depot = BlackboardUtils::GetOrCreateBlackboard(&scene, "depot");
+    UpdateDepotCount(reward);
+    UpdateWildPuzzleCount(reward);
+    EXPECT_EQ(depot->GetValue<int>("epic"), 3);
+    EXPECT_EQ(take(), "OnUpdateDepot;OnUpdateWildPuzzleCount;");
+
+    UpdateRivodBuilding(reward);
+    EXPECT_EQ(take(), "") << "it is another building";
+    ::Test::SetState(scene, "/buildDreamConstants/RIVOD_BUILDING_INDEX", 5);
+    UpdateRivodBuilding(reward);
+    EXPECT_EQ(ReadValue<int>(&scene, "rivodBuilding/level"), 2);
+    RivodRankPercentile rank;
+    rank.rank = 4;
+    UpdateRivodRanking(rank, false);
+    EXPECT_EQ(take(), "OnUpdateRivodBuilding;") << "the rank is known";
+    ::Test::SetState(scene, "/newRivodRankPercentile/rank", 4);
+    UpdateRivodRanking(rank, false);
+    UpdateRivodRanking(rank, false);
+    EXPECT_EQ(take(), "OnUpdateRivodRanking;");
+}
+
+TEST_F(MetaGamesTest, DreamsLastUntilTheirSeasonEnds) {
+    BuildDreamInfo dream;
+    dream.vipLoungeBenefitEndTimestamp = now - 1;
+    dream.seasonEndTimestamp = now + 10;
+    dream.endTimestampOffset = 10;
+    dream.inGracePeriod = true;
+    UpdateDorodOvuzuzInfo(dream, true);
+    EXPECT_EQ(told.Take(), "OnUpdateDorodOvuzuzInfo;");
+    EXPECT_FALSE(IsDorodOvuzuzEventActive());
+    EXPECT_FALSE(IsDorodOvuzuzValidGracePeriod());
+    Set("/vipLoungeInfo/mode", VipLoungeMode::ACTIVE);
+    EXPECT_TRUE(IsDorodOvuzuzEventActive());
+
+    Blackboard* const update = BlackboardUtils::CreateBlackboard("Update");
+    update->SetValue("vipLoungeBenefitEndTimestamp", now + 1);
+    UpdateDorodOvuzuzInfo(update, false);
+    EXPECT_TRUE(IsDorodOvuzuzValidGracePeriod()) << "what it doesn't tell stays";
+}
+
+TEST_F(MetaGamesTest, ALeaderboardComesBackFromItsBlackboard) {
+    HiddenUniverseRank rank;
+    rank.rank = 3;
+    rank.userId = "u3";
+    rank.score = int64_t{1} << 40;
+    HiddenUniverseLeaderboard board;
+    board.nowMyRank = rank;
+    board.shownRankList.push_back(rank);
+    Blackboard* const bb = BlackboardUtils::CreateBlackboard("Board");
+    ClientAPI2Blackboard::Serialize(bb, board);
+    const auto read = DeserializeHiddenUniverseLeaderboard(bb);
+    EXPECT_FALSE(read->prevMyRank);
+    EXPECT_EQ(read->nowMyRank->userId, "u3");
+    ASSERT_EQ(read->shownRankList.size(), 1u);
+    EXPECT_EQ(read->shownRankList[0].score, rank.score);
+}
+
+TEST_F(MetaGamesTest, CardsOfLuckyFiveAreDealtFromTheRight) {
+    EXPECT_FALSE(LuckyFiveReadyDeck());
+    EXPECT_EQ(GetLuckyFiveRule(), LuckyFiveRule::HIGH_CARD);
+    Set("/metaGameEnterInfo/cardList", List<int>{7, 12});
+    EXPECT_EQ(*GetLuckyFiveDeck(), (std::vector{-1, -1, -1, 7, 12}));
+    Set("/metaGameEnterInfo/cardList", List<int>{1, 2, 3, 4, 5});
+    Set("/metaGameEnterInfo/rule", LuckyFiveRule::UNKNOWN);
+    EXPECT_FALSE(ExistLuckyFiveRule());
+    Set("/metaGameEnterInfo/rule", LuckyFiveRule::ONE_PAIR);
+    EXPECT_TRUE(ExistLuckyFiveRule());
+
+    Set("/gameSpinReel/betScaleReel", List<int>{1, 2});
+    CreateLuckySpinReelStripsBB();
+    CreateLuckySpinReelStripsBB();
+    EXPECT_EQ(*Get<List<int>>("./game/reelSetList/1/reelSequenceList/2/value"), (std::vector{1, 2}));
 }
 
 TEST_F(MetaGamesTest, TheLoungeOpensByItsFlagOrItsEvent) {

@@ -5,8 +5,7 @@
 #include "core/files/PlayerPrefsUtils.h"
 #include "engine/files/Preferences.h"
 #include "meta/common/TimeUtils.h"
-#include "state/Lists.h"
-#include "state/StateValue.h"
+#include "state/inbox/InAppMessages.h"
 
 namespace Korvane {
 
@@ -20,8 +19,7 @@ constexpr const char* DEAL_ID = "IAMDeal_ID";
 int FindLastDeal() {
     const int id = static_cast<int>(PlayerPrefsUtils::GetInt64(DEAL_ID, 0));
     if (id == 0) return 0;
-    static constexpr BlackboardQueryUtils::StateValue<BlackboardList> MESSAGES{"/inAppMessageList"};
-    Blackboard* const message = BlackboardQueryUtils::FindElement(MESSAGES(), "id", id);
+    Blackboard* const message = BlackboardQueryUtils::GetIAMBlackboard(id);
     if (message && InAppMessageRouter::Instance()->IsValidIAMasDeal(*message))
         return TimeUtils::GetTimeStamp() < MetaPopupUtils::GetDealIamEndTimestamp(message) ? id : 0;
     Preferences::Current().Remove(DEAL_ID);

@@ -27,9 +27,7 @@ int64_t GetEnd(Blackboard* notice, const std::string& id, int64_t now) {
 }
 
 void UpdateSlotBannerList(const ClientModels::MessageList<ClientModels::SlotBannerGroup>& groups) {
-    SetOrCreateList(
-        MainBlackboard::Get(), Name("slotBannerGroupList"), "SlotBannerGroup", groups.size(),
-        [&](Blackboard& element, size_t index) { ClientAPI2Blackboard::Serialize(&element, groups[index]); });
+    ClientAPI2Blackboard::SerializeList(MainBlackboard::Get(), "slotBannerGroupList", groups);
 }
 
 BlackboardList GetValidSlotBannerNoticeList(Blackboard* bannerGroupInfo) {

@@ -10,7 +10,13 @@ using namespace BlackboardQueryUtils;
 using BlackboardUtils::SetOrCreateValue;
 using ClientModels::EventInfoType;
 
+static void AddEnergy(Blackboard* info, int64_t amount) {
+    SetOrCreateValue(info, "energy", ReadValue<int64_t>(info, "energy") + amount);
+}
+
 Blackboard* DidaRuvevozUtils::DidaRuvevozInfo() { return GetMetaGameEnterInfo(EventInfoType::BOSS_RAIDERS); }
+
+void DidaRuvevozUtils::AddEnergys(int64_t addEnergy) { AddEnergy(DidaRuvevozInfo(), addEnergy); }
 
 void DidaRuvevozUtils::RecheckEarnItemCount() {
     Blackboard* const info = DidaRuvevozInfo();
@@ -19,6 +25,8 @@ void DidaRuvevozUtils::RecheckEarnItemCount() {
 }
 
 Blackboard* ClubArenaUtils::ClubArenaInfo() { return GetMetaGameEnterInfo(EventInfoType::CLUB_ARENA); }
+
+void ClubArenaUtils::AddEnergys(int64_t addEnergy) { AddEnergy(ClubArenaInfo(), addEnergy); }
 
 void VuzerOzuzevi::Utils::AddTicketCount(int64_t earnTicket, bool isBroadcast) {
     Blackboard* const info = MainInfo();

@@ -7,6 +7,7 @@
 namespace Korvane::DidaRuvevozUtils {
 
 Blackboard* DidaRuvevozInfo();  // null unless a boss raid is on
+void AddEnergys(int64_t addEnergy);
 // Counts energy as earned when there is more of it, though the update told of none.
 void RecheckEarnItemCount();
 
@@ -15,6 +16,7 @@ void RecheckEarnItemCount();
 namespace Korvane::ClubArenaUtils {
 
 Blackboard* ClubArenaInfo();  // null unless the arena is open
+void AddEnergys(int64_t addEnergy);
 
 }
 

@@ -1,26 +1,79 @@
 #include "state/metagames/DreamBuilding.h"
 
+#include <algorithm>
+
 #include "blackboard/MainBlackboard.h"
+#include "graph/events/EventSender.h"
+#include "meta/common/TimeUtils.h"
 #include "state/Lists.h"
 #include "state/Screens.h"
+#include "state/metagames/VipLounge.h"
 #include "wire/copiers/ClientAPI2Blackboard.h"
 #include "wire/messages/Lounge.h"
 
 namespace Korvane {
 
 using namespace BlackboardUtils;
+using BlackboardQueryUtils::ReadValue;
 
 Blackboard* DorodOvuzuz::Utils::DorodOvuzuzInfo() {
     return GetOrCreateBlackboard(MainBlackboard::Get(), "buildDreamInfo");
 }
 
-void BlackboardQueryUtils::UpdateDorodOvuzuzTotalDepotCount(
-    const ClientModels::Nested<ClientModels::BuildDreamInfo>& dorodOvuzuzInfo, int64_t serverTimestamp) {
-    Blackboard* const info = DorodOvuzuz::Utils::DorodOvuzuzInfo();
+int64_t DorodOvuzuz::Utils::SeasonEndTimestamp() {
+    Blackboard* const info = DorodOvuzuzInfo();
+    const bool isActive = VipLounge::Utils::Mode() == ClientModels::VipLoungeMode::ACTIVE;
+    return ReadValue<int64_t>(info, "seasonEndTimestamp") -
+           (isActive ? 0 : ReadValue<int64_t>(info, "endTimestampOffset"));
+}
+
+namespace BlackboardQueryUtils {
+
+using namespace DorodOvuzuz::Utils;
+using ClientModels::BuildDreamInfo;
+using ClientModels::Nested;
+
+static void SendUpdate() { EventSender::SendGlobalMetaEvent({"OnUpdateDorodOvuzuzInfo"}); }
+
+void SetDorodOvuzuzActive(bool state) {
+    SetOrCreateValue(DorodOvuzuzInfo(), "active", state);
+    SendUpdate();
+}
+
+bool IsDorodOvuzuzValidGracePeriod() {
+    return IsDorodOvuzuzIsGracePeriod() && TimeUtils::GetTimeStamp() < VipLoungeBenefitEndTimestamp();
+}
+
+bool IsDorodOvuzuzEventActive() {
+    return TimeUtils::GetTimeStamp() < std::max(VipLoungeBenefitEndTimestamp(), SeasonEndTimestamp());
+}
+
+void UpdateDorodOvuzuzInfo(const Nested<BuildDreamInfo>& dorodOvuzuzInfo, bool sendEvent) {
+    if (!dorodOvuzuzInfo) return;
+    ClientAPI2Blackboard::Serialize(DorodOvuzuzInfo(), dorodOvuzuzInfo);
+    if (sendEvent) SendUpdate();
+}
+
+void UpdateDorodOvuzuzInfo(Blackboard* updateInfoBB, bool sendEvent) {
+    if (!updateInfoBB) return;
+    ClientAPI2Blackboard::CopyFields(BuildDreamInfo::TABLE, updateInfoBB, DorodOvuzuzInfo());
+    if (sendEvent) SendUpdate();
+}
+
+void UpdateRequestVizadDreamInfo(const Nested<ClientModels::BuildDreamInfoResponse>& response) {
+    if (!response) return;
+    ClientAPI2Blackboard::Serialize(VipLounge::Utils::VipLoungeInfo(), response->vipLoungeInfo);
+    ClientAPI2Blackboard::Serialize(DorodOvuzuzInfo(), response->buildDreamInfo);
+}
+
+void UpdateDorodOvuzuzTotalDepotCount(const Nested<BuildDreamInfo>& dorodOvuzuzInfo, int64_t serverTimestamp) {
+    Blackboard* const info = DorodOvuzuzInfo();
     const int earned = dorodOvuzuzInfo ? dorodOvuzuzInfo->totalDepotCount - ReadValue<int>(info, "totalDepotCount") : 0;
     if (earned > 0) UpdateOtherGamesLastServerTimestamp(serverTimestamp);
-    DorodOvuzuz::Utils::EarnedDepotCount.Set(earned);
+    EarnedDepotCount.Set(earned);
     ClientAPI2Blackboard::Serialize(info, dorodOvuzuzInfo);
+}
+
 }
 
 }

@@ -15,11 +15,24 @@ inline constexpr StateValue<int> EarnedDepotCount{"/buildDreamInfo/earnedDepotCo
 inline int SpinEarnDepot() { return EarnedDepotCount() >= 1 ? 1 : -1; }
 
 Blackboard* DorodOvuzuzInfo();  // made when it is missing
+inline constexpr StateValue<int64_t> VipLoungeBenefitEndTimestamp{"/buildDreamInfo/vipLoungeBenefitEndTimestamp"};
+int64_t SeasonEndTimestamp();
 
 }
 
 namespace Korvane::BlackboardQueryUtils {
 
+inline constexpr StateValue<bool> IsDorodOvuzuzActive{"/buildDreamInfo/active"};
+void SetDorodOvuzuzActive(bool state);
+// After the season, players with benefits of the lounge have some time left.
+inline constexpr StateValue<bool> IsDorodOvuzuzIsGracePeriod{"/buildDreamInfo/inGracePeriod"};
+bool IsDorodOvuzuzValidGracePeriod();
+bool IsDorodOvuzuzEventActive();
+
+// What an answer tells. Of a blackboard only what it has.
+void UpdateDorodOvuzuzInfo(const ClientModels::Nested<ClientModels::BuildDreamInfo>& dorodOvuzuzInfo, bool sendEvent);
+void UpdateDorodOvuzuzInfo(Blackboard* updateInfoBB, bool sendEvent);
+void UpdateRequestVizadDreamInfo(const ClientModels::Nested<ClientModels::BuildDreamInfoResponse>& response);
 // What a spin tells, or nothing when it tells none.
 void UpdateDorodOvuzuzTotalDepotCount(const ClientModels::Nested<ClientModels::BuildDreamInfo>& dorodOvuzuzInfo,
                                       int64_t serverTimestamp);

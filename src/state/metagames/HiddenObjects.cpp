@@ -4,6 +4,7 @@
 #include "graph/events/EventSender.h"
 #include "state/Lists.h"
 #include "state/Screens.h"
+#include "state/shop/Shops.h"
 #include "wire/copiers/ClientAPI2Blackboard.h"
 #include "wire/messages/Game.h"
 
@@ -92,6 +93,22 @@ void ClearEarned() {
 namespace BlackboardQueryUtils {
 
 using namespace HiddenObjects::Utils;
+using ClientModels::ShopType;
+
+namespace {
+
+bool IsShopEnabled(std::string_view switchKey, ShopType type) {
+    return ReadValue<bool>(HiddenObjectsInfo(), switchKey) && !GetShopProductGroups(type).empty();
+}
+
+bool IsBundleShopEnabled(std::string_view switchKey, ShopType coinShop, ShopType gemShop, bool& isShowCoin) {
+    isShowCoin = true;
+    if (!ReadValue<bool>(HiddenObjectsInfo(), switchKey)) return false;
+    isShowCoin = !GetShopProductGroups(coinShop).IsNone();
+    return isShowCoin || !GetShopProductGroups(gemShop).IsNone();
+}
+
+}
 
 void UpdateHiddenUniverseFinder(int earnFinder, int64_t serverTimestamp) {
     if (earnFinder > 0) UpdateOtherGamesLastServerTimestamp(serverTimestamp);
@@ -103,6 +120,19 @@ void UpdateHiddenUniverseBooster(const Nested<HiddenUniverseBooster>& earnBooste
     if (!earnBooster) return;
     if (AddItemCount(earnBooster, false)) UpdateOtherGamesLastServerTimestamp(serverTimestamp);
     ClientAPI2Blackboard::Serialize(GetOrCreateBlackboard(HiddenObjectsInfo(), EARN_BOOSTER), earnBooster);
+}
+
+bool IsFinderShopEnabled() { return IsShopEnabled("hiddenUniverseShopActive", ShopType::HIDDEN_UNIVERSE); }
+bool IsBoosterShopEnabled() {
+    return IsShopEnabled("hiddenUniverseBoosterShopActive", ShopType::HIDDEN_UNIVERSE_BOOSTER);
+}
+bool IsFinderBundleShopEnabled(bool& isShowCoin) {
+    return IsBundleShopEnabled("hiddenUniverseBundleShopActive", ShopType::COIN_WITH_HIDDEN_UNIVERSE,
+                               ShopType::GEM_WITH_HIDDEN_UNIVERSE, isShowCoin);
+}
+bool IsBoosterBundleShopEnabled(bool& isShowCoin) {
+    return IsBundleShopEnabled("hiddenUniverseBoosterBundleShopActive", ShopType::COIN_WITH_HOG_BOOSTER,
+                               ShopType::GEM_WITH_HOG_BOOSTER, isShowCoin);
 }
 
 int GetBoosterItemCount(HiddenUniverseBoosterType type) {

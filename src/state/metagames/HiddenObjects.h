@@ -36,6 +36,15 @@ inline constexpr StateValue<bool> IsHiddenObjectsActive{"/hiddenUniverseInfo/act
 inline constexpr StateValue<bool> IsHiddenObjectsActiveForUser{"/hiddenUniverseInfo/activeForUser"};
 inline bool IsHiddenObjectsEnabled() { return IsHiddenObjectsActiveForUser() && IsHiddenObjectsActive(); }
 inline constexpr StateValue<bool> IsBoosterAvailable{"/hiddenObjectsInfo/hiddenUniverseBoosterActive"};
+// Whether players who came for this game are still to be shown how it goes.
+inline constexpr StateValue<bool> HiddenUniverseUaFtueEnabled{"/hogFtueEnabled"};
+
+// The shops for finders and boosters, and for bundles with them. Of a bundle shop they tell whether it sells coins;
+// else it sells gems.
+bool IsFinderShopEnabled();
+bool IsBoosterShopEnabled();
+bool IsFinderBundleShopEnabled(bool& isShowCoin);
+bool IsBoosterBundleShopEnabled(bool& isShowCoin);
 
 // What a spin has earned.
 void UpdateHiddenUniverseFinder(int earnFinder, int64_t serverTimestamp);

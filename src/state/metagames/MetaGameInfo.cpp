@@ -86,6 +86,8 @@ int64_t GetPokerBet() {
 
 }
 
+Blackboard* GetMetaGameEnterInfo() { return ENTER_INFO(); }
+
 Blackboard* GetMetaGameEnterInfo(EventInfoType type) {
     Blackboard* const info = ENTER_INFO();
     return GetType(info) == type ? info : nullptr;

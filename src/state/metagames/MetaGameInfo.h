@@ -7,6 +7,7 @@
 // game, with what each spin changes. And what spins earn for any meta-game, which the buttons in the game show.
 namespace Korvane::BlackboardQueryUtils {
 
+Blackboard* GetMetaGameEnterInfo();
 // Null while another one is on.
 Blackboard* GetMetaGameEnterInfo(ClientModels::EventInfoType type);
 void UpdateMetaGameEnterInfo(const ClientModels::Nested<ClientModels::MetaGameEnterInfo>& metaGameEnterInfo);

@@ -3,6 +3,7 @@
 #include "app/events/PassiveEventManager.h"
 #include "state/Features.h"
 #include "state/PlayerRecord.h"
+#include "state/metagames/MetaGames.h"
 
 // What keeps the meta-games closed.
 namespace Korvane::MetaGameUtils {
@@ -10,6 +11,9 @@ namespace Korvane::MetaGameUtils {
 using BlackboardQueryUtils::StateValue;
 
 inline constexpr StateValue<bool> IsMetaEventLevelLock{"/values/misc/ENABLE_META_EVENT_LEVEL_LOCK"};
+
+// How many kinds of pieces a collecting game has.
+constexpr int CollectingGamePieceTypeCount(MetaGameType type) { return type == MetaGameType::JOKERS_TABLE ? 16 : 20; }
 
 inline int GetMetaUnlockedLevel() {
     return BlackboardQueryUtils::GetFeatureMinLevel(ClientModels::LockedFeatureType::META_GAME);

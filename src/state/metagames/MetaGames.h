@@ -63,6 +63,9 @@ bool IsMetaGameUnlocked(MetaGameType type);
 
 // The event of the common meta-game.
 EventRef GetMetaGameEventInfo(bool allowInactive);
+inline EventRef GetMetaGameEventInfo(ClientModels::EventInfoType type, bool allowInactive) {
+    return PassiveEventManager::GetActiveEventInfo(type, allowInactive);
+}
 // The events of those types that there are.
 std::vector<EventRef> GetActiveEventInfoList(const List<ClientModels::EventInfoType>& types, bool allowInactive);
 // The number that tells games of one type apart: of a collecting game its id, of a boss raid its theme, else 0.

@@ -25,6 +25,12 @@ void KeepUnclaimedCount(Blackboard* info, int32_t& unclaimedRewardCount) {
     if (unclaimedRewardCount < 0) unclaimedRewardCount = ReadValue<int>(info, "unclaimedRewardCount");
 }
 
+void SetPaidIn(Blackboard* info, int unclaimedRewardCount) {
+    SetOrCreateValue(info, "isPaid", true);
+    SetOrCreateValue(info, "unclaimedRewardCount", unclaimedRewardCount);
+    SetOrCreateValue(info, "collectAllEnabled", true);
+}
+
 }
 
 Blackboard* VivoDizuUtils::VivoDizuInfo() { return GetMetaGameEnterInfo(EventInfoType::SEASON_PASS); }
@@ -44,6 +50,8 @@ void VivoDizuUtils::UpdateSeasonPassPointInfo(SeasonPassPointUpdateInfo& update)
     SetOrCreateValue(info, "prevServerTime", ReadValue<int64_t>(info, "serverTime"));
 }
 
+void VivoDizuUtils::SetPaid(int unclaimedRewardCount) { SetPaidIn(VivoDizuInfo(), unclaimedRewardCount); }
+
 Blackboard* VivoDizuUtilsV2::VivoDizuInfo() { return StateValue<Ref<Blackboard>>{"/seasonPassEnterInfoV2"}(); }
 
 int VivoDizuUtilsV2::SeasonPassEventId() {
@@ -56,6 +64,11 @@ void VivoDizuUtilsV2::UpdateSeasonPassPointInfoForBB(const Nested<SeasonPassPoin
     KeepUnclaimedCount(info, update->unclaimedRewardCount);
     BackUpInfo(info);
     ClientAPI2Blackboard::Serialize(info, update);
+}
+
+void VivoDizuUtilsV2::SetPaid(int unclaimedRewardCount) {
+    KeepUnclaimedCount(VivoDizuInfo(), unclaimedRewardCount);
+    SetPaidIn(VivoDizuInfo(), unclaimedRewardCount);
 }
 
 }

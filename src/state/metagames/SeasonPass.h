@@ -14,6 +14,8 @@ Blackboard* VivoDizuInfo();  // null unless it is on
 void RecheckEarnItemCount();
 // Before the update is copied into the info.
 void UpdateSeasonPassPointInfo(ClientModels::SeasonPassPointUpdateInfo& update);
+// The player has bought the pass.
+void SetPaid(int unclaimedRewardCount);
 
 }
 
@@ -23,5 +25,6 @@ namespace Korvane::VivoDizuUtilsV2 {
 Blackboard* VivoDizuInfo();  // null until the server has told of it
 int SeasonPassEventId();     // 0 while it pauses
 void UpdateSeasonPassPointInfoForBB(const ClientModels::Nested<ClientModels::SeasonPassPointUpdateInfoV2>& update);
+void SetPaid(int unclaimedRewardCount);
 
 }

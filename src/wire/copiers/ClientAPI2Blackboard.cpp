@@ -82,6 +82,10 @@ void Serialize(Blackboard* bb, const MessageTable& table, const void* message) {
     }
 }
 
+void SerializeList(Blackboard* bb, std::string_view key, const MessageTable& table, const void* messages) {
+    CopyList(bb, Name(key), table, As<List<AnyMessage>>(messages));
+}
+
 void CopyFields(const MessageTable& table, const Blackboard* from, Blackboard* to) {
     if (!from) return;
     for (const FieldTable& field : table.fields)

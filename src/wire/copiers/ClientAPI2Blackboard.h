@@ -25,6 +25,13 @@ void Serialize(Blackboard* bb, const ClientModels::Nested<T>& message) {
     if (message) Serialize(bb, *message);
 }
 
+// A list of blackboards, one for each message, in place of what the key held.
+void SerializeList(Blackboard* bb, std::string_view key, const ClientModels::MessageTable& table, const void* messages);
+template <class T>
+void SerializeList(Blackboard* bb, std::string_view key, const ClientModels::MessageList<T>& messages) {
+    SerializeList(bb, key, T::TABLE, &messages);
+}
+
 // Copies what one blackboard has of a message's fields to another.
 void CopyFields(const ClientModels::MessageTable& table, const Blackboard* from, Blackboard* to);
 

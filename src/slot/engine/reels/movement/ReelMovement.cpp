@@ -20,6 +20,7 @@ void ReelMovement::TellStopped() {
     if (std::exchange(counted, false)) reel().slotMachine->movement->OnStoppedReel(reel().reelIndex);
 }
 
-DESCRIBE(ReelMovement, Component)
+DESCRIBE(SpinMovement, Component)
+DESCRIBE(ReelMovement, SpinMovement)
 
 }

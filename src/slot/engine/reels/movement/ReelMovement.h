@@ -1,34 +1,21 @@
 #pragma once
 
-#include "core/spin/SpinSequenceSource.h"
-#include "engine/object/Component.h"
+#include "slot/engine/reels/movement/SpinMovement.h"
 
 namespace RedoDoror {
 
 class BaseReel;
 
 // Makes the reel on the same scene object spin, and stops it at its next index.
-class ReelMovement : public Component {
+class ReelMovement : public SpinMovement {
     OBJECT(ReelMovement)
 
     BaseReel& reel() const;
     // The reel that it moves, for a movement that stands elsewhere.
     void SetReel(BaseReel& value) { itsReel = &value; }
 
-    SpinState GetSpinState() const { return spinState; }
     virtual void SetSpinState(SpinState value) { spinState = value; }
-    bool IsSpinning() const { return spinState == SpinState::Spinning; }
-    bool IsStopping() const { return spinState == SpinState::Stopping; }
-    bool IsPrepareStopped() const { return spinState == SpinState::PrepareStopped; }
-    bool IsStopped() const { return spinState == SpinState::Stopped; }
 
-    // Upwards, in units a second.
-    virtual float GetVelocity() const = 0;
-    // Its state is Spinning from then on.
-    virtual void Spin() = 0;
-    virtual void Stop() = 0;
-    // As soon as it can.
-    virtual void ForceStop() = 0;
     virtual void Play(int actionIndex) = 0;
     virtual void Play(const std::string& actionName) = 0;
 
@@ -44,8 +31,6 @@ protected:
     void TellSpin();
     void TellPrepareStopped();
     void TellStopped();
-
-    SpinState spinState = SpinState::Stopped;
 
 private:
     mutable Ref<BaseReel> itsReel;

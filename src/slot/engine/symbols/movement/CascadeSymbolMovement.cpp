@@ -100,7 +100,7 @@ float CascadeSymbolMovement::GetStepSpeed() const {
     return Length(Physics::GetGravity()) * gravityScale * World::Current().clock.fixedDelta;
 }
 
-DESCRIBE(SymbolMovement, Component)
+DESCRIBE(SymbolMovement, SpinMovement)
 DESCRIBE(CascadeSymbolMovement, SymbolMovement,
          FIELDS(symbol, rigidbody, gravityScale, sleepThreshold, timeToSleep, strategyAsset, onPrepareStopped,
                 onStopped),

@@ -1,0 +1,19 @@
+#pragma once
+
+#include "state/Lists.h"
+
+// Rewards, as answers of the server tell them: what has been given, a "RewardResult", and what is promised, a
+// "RewardInfo".
+namespace Korvane::BlackboardQueryUtils {
+
+// Gives the player what the results tell, at once. What went to the inbox waits until it is accepted there.
+void ApplyRewardResult(const BlackboardList& rewardResultBBList);
+void ApplyRewardResult(Blackboard* rewardResultBB);
+
+// The coins in it. A promise that needs an advertisement to be watched doesn't count.
+int64_t GetRewardCoin(const BlackboardList& rewardResultBBList);
+int64_t GetRewardCoin(Blackboard* rewardBB, bool isRewardInfo);
+// How much is promised, as the player reads it. Empty for what has no amount.
+std::string GetRewardAmountString(Blackboard* rewardBB);
+
+}

@@ -1,0 +1,114 @@
+#include "state/inbox/InAppMessages.h"
+
+#include <algorithm>
+
+#include "app/images/WebImageDownloadManager.h"
+#include "blackboard/MainBlackboard.h"
+#include "core/files/PlayerPrefsUtils.h"
+#include "meta/common/NumberUtils.h"
+#include "meta/common/TimeUtils.h"
+#include "state/LayoutImages.h"
+#include "wire/copiers/ClientAPI2Blackboard.h"
+#include "wire/messages/Inbox.h"
+
+namespace Korvane::BlackboardQueryUtils {
+
+using namespace BlackboardUtils;
+using ClientModels::InAppMessageInfo;
+using ClientModels::InAppMessageType;
+using ClientModels::MessageList;
+using TimeUtils::ONE_MIN_MS;
+
+namespace {
+
+std::string GetTimerKey(Blackboard* message) { return "IAMTimer:" + std::to_string(ReadValue<int>(message, "id")); }
+
+bool IsExpired(Blackboard* message) {
+    const int64_t end = GetTimestamp(message);
+    return end != 0 && TimeUtils::GetTimeStamp() >= end;
+}
+
+bool IsBonusOnSale(Blackboard* message, InAppMessageType type) {
+    switch (type) {
+    case InAppMessageType::INSTANT_BONUS_PURCHASE_POPUP:
+    case InAppMessageType::BUY_A_BONUS_PURCHASE_POPUP:
+    case InAppMessageType::SUPER_BONUS_PURCHASE_POPUP: return !IsExpired(message);
+    case InAppMessageType::COIN_BONUS_POPUP: return !IsExpired(message) && IAMUtils::IsCoinTicketedBonusEnabled();
+    default: return false;
+    }
+}
+
+InAppMessageType GetType(Blackboard* message) { return ReadValue(message, "type", InAppMessageType::UNKNOWN); }
+
+}
+
+void UpdateInAppMessageList(const MessageList<InAppMessageInfo>& inAppMessageList) {
+    ClientAPI2Blackboard::SerializeList(MainBlackboard::Get(), IN_APP_MESSAGE_LIST, inAppMessageList);
+}
+
+void UpdatePartialInAppMessageList(const MessageList<InAppMessageInfo>& inAppMessageList) {
+    for (const InAppMessageInfo& message : inAppMessageList)
+        if (Blackboard* const known = GetIAMBlackboard(message.id)) ClientAPI2Blackboard::Serialize(known, message);
+        else AddInAppMessage(message);
+}
+
+void AddInAppMessage(const InAppMessageInfo& iamInfo) {
+    Blackboard* const message = CreateBlackboard("inAppMessageInfo");
+    ClientAPI2Blackboard::Serialize(message, iamInfo);
+    AddToBlackboardList(MainBlackboard::Get(), IN_APP_MESSAGE_LIST, message);
+}
+
+void RemoveIAMBlackboardById(int iamId) { RemoveElement(MainBlackboard::Get(), IN_APP_MESSAGE_LIST, "id", iamId); }
+
+void SetIAMUserTimer(Blackboard* iamInfo) {
+    const std::string key = GetTimerKey(iamInfo);
+    if (ReadValue<bool>(iamInfo, "useUserTimer") && ReadValue<int>(iamInfo, "userTimerMin") != 0 &&
+        PlayerPrefsUtils::GetInt64(key, 0) == 0)
+        PlayerPrefsUtils::SetInt64(key, TimeUtils::GetTimeStamp());
+}
+
+int64_t GetTimestamp(Blackboard* iamInfoBB) {
+    const int64_t now = TimeUtils::GetTimeStamp();
+    const auto end = ReadValue<int64_t>(iamInfoBB, "endTimestamp");
+    const int64_t length = ReadValue<int>(iamInfoBB, "userTimerMin") * ONE_MIN_MS;
+    const int64_t rest = ReadValue<int>(iamInfoBB, "userTimerRegenMin") * ONE_MIN_MS;
+    if (!ReadValue<bool>(iamInfoBB, "useUserTimer") || length <= 0) return end;
+    const std::string key = GetTimerKey(iamInfoBB);
+    int64_t userEnd = PlayerPrefsUtils::GetInt64(key, 0) + length;
+    if (rest > 0 && userEnd + rest < now) {
+        PlayerPrefsUtils::SetInt64(key, now);
+        userEnd = now + length;
+    }
+    return end == 0 ? userEnd : std::min(end, userEnd);
+}
+
+BlackboardList GetIAMListFromType(InAppMessageType findtype) {
+    auto found = BlackboardList::Empty();
+    for (Blackboard* const message : GetInAppMessageList())
+        if (GetType(message) == findtype && !IsExpired(message)) found.push_back(message);
+    return found;
+}
+
+Dictionary<int, Ref<Blackboard>> GetBonusIAMDict() {
+    Dictionary<int, Ref<Blackboard>> offers;
+    for (Blackboard* const message : GetInAppMessageList()) {
+        const InAppMessageType type = GetType(message);
+        if (!IsBonusOnSale(message, type)) continue;
+        Ref<Blackboard>& offer = offers[ReadValue<int>(message, "gameId")];
+        if (!offer || GetType(offer) < type) offer = message;
+    }
+    return offers;
+}
+
+void LoadInAppMessageWebImages(CacheType cacheType, bool priority) {
+    for (const std::string& url : GetInAppMessageWebImageUrlList())
+        WebImageDownloadManager::Instance()->LoadWebImage(url, cacheType, priority);
+}
+
+int64_t GetWinXNumeratorFromTicketedBonusID(int ticketedBonusID) {
+    const auto numerators = StateValue<Dictionary<int, int64_t>>{"/winxNumeratorDict"}();
+    const int64_t* const numerator = numerators.Find(ticketedBonusID);
+    return numerator ? *numerator : NumberUtils::GetGlobalDenominator();
+}
+
+}

@@ -1,0 +1,93 @@
+#include "state/inbox/Inbox.h"
+
+#include <algorithm>
+
+#include "blackboard/MainBlackboard.h"
+#include "engine/files/Preferences.h"
+#include "meta/common/FreebieLevelUtils.h"
+#include "state/Rewards.h"
+#include "wire/copiers/ClientAPI2Blackboard.h"
+#include "wire/messages/Inbox.h"
+
+namespace Korvane::BlackboardQueryUtils {
+
+using ClientModels::InboxBannerTypes;
+using ClientModels::InboxTypes;
+
+namespace {
+
+std::string GetUsableKey(int64_t id) { return "USABLE_INBOX_ITEM_" + std::to_string(id); }
+std::string GetWatchedKey(int64_t id) { return "WATCHED_INBOX_BANNER_ITEM_" + std::to_string(id); }
+
+int64_t GetId(Blackboard* item) { return ReadValue<int64_t>(item, "id"); }
+
+}
+
+BlackboardList GetBlackboardInboxInfoFromType(InboxTypes inboxType) {
+    auto found = BlackboardList::Empty();
+    for (Blackboard* const item : GetInboxList())
+        if (ReadValue(item, "type", InboxTypes::UNKNOWN) == inboxType) found.push_back(item);
+    return found;
+}
+
+int64_t GetMaxInboxId() {
+    int64_t id = 0;
+    for (Blackboard* const item : GetInboxList()) id = std::max(id, GetId(item));
+    return id;
+}
+
+void UpdateInboxItemList(const ClientModels::MessageList<ClientModels::InboxInfoV1>& itemList) {
+    if (!itemList.empty()) ClientAPI2Blackboard::SerializeList(MainBlackboard::Get(), "inboxList", itemList);
+}
+
+void RemoveInboxItem(int64_t removeInboxID) { RemoveElement(MainBlackboard::Get(), "inboxList", "id", removeInboxID); }
+void RemoveInboxBannerItem(int64_t removeInboxBannerID) {
+    RemoveElement(MainBlackboard::Get(), "inboxBannerList", "id", removeInboxBannerID);
+}
+void RemoveInboxAdBannerItem(int64_t removeInboxAdBannerID) {
+    RemoveElement(MainBlackboard::Get(), "inboxAdBannerList", "id", removeInboxAdBannerID);
+}
+
+void UpdateCollectAllCredit() {
+    const auto items = GetInboxList();
+    if (items.IsNone()) return;
+    int64_t sum = 0;
+    for (Blackboard* const item : items) sum += GetCreditFromInbox(item);
+    StateValue<int64_t>{"/collectAllCredit"}.Set(sum);
+}
+
+int64_t GetCreditFromInbox(Blackboard* inbox) {
+    switch (ReadValue(inbox, "type", InboxTypes::UNKNOWN)) {
+    case InboxTypes::REWARD: {
+        Blackboard* const reward = ReadValue<Ref<Blackboard>>(inbox, "reward");
+        return reward && !ReadValue<bool>(inbox, "isDailyDelivery") ? GetRewardCoin(reward, true) : 0;
+    }
+    case InboxTypes::GAME_COMPENSATION:
+    case InboxTypes::FACEBOOK_FRIEND_CONNECT:
+    case InboxTypes::FACEBOOK_SHARE: return ReadValue<int64_t>(inbox, "credit");
+    case InboxTypes::TOURNAMENT_WIN: return ReadValue<int64_t>(inbox, "actualWinCredit");
+    case InboxTypes::SOCIAL_CREDIT:
+        return FreebieLevelUtils::GetLevelMultiplierNumeratorValue(ReadValue<int64_t>(inbox, "credit"),
+                                                                   FreebieLevelUtils::FreebieType::FRIENDS_DEAL_BONUS);
+    default: return 0;
+    }
+}
+
+bool IsInboxBanner(Blackboard* item) {
+    return ReadValue(item, "inboxBannerType", InboxBannerTypes::UNKNOWN) != InboxBannerTypes::UNKNOWN;
+}
+bool IsInboxAdBanner(Blackboard* item) { return item && BlackboardUtils::FindVariable<int>(item, "maxClickCount"); }
+
+void SetUsableInboxItemList(const BlackboardList& itemList) {
+    for (Blackboard* const item : itemList) Preferences::Current().SetInt(GetUsableKey(GetId(item)), 1);
+}
+bool IsUsableInboxItem(int64_t itemID) { return Preferences::Current().GetInt(GetUsableKey(itemID)) < 1; }
+
+void SetWatchedInboxBannerItem(int64_t itemID) { Preferences::Current().SetInt(GetWatchedKey(itemID), 1); }
+bool IsWatchedInboxBannerItem(int64_t itemID) { return Preferences::Current().GetInt(GetWatchedKey(itemID)) > 0; }
+void RemoveWatchedInboxItem(const BlackboardList& itemList) {
+    if (!itemList.IsNone())
+        std::erase_if(*itemList, [](Blackboard* item) { return IsWatchedInboxBannerItem(GetId(item)); });
+}
+
+}

@@ -1,0 +1,35 @@
+#pragma once
+
+#include "state/Lists.h"
+#include "state/StateValue.h"
+#include "wire/codec/AnyMessage.h"
+#include "wire/messages/Forward.h"
+
+// The inbox: rewards and messages, "/inboxList", and banners. What the player has seen is kept on the device.
+namespace Korvane::BlackboardQueryUtils {
+
+inline constexpr StateValue<BlackboardList> GetInboxList{"/inboxList"};
+BlackboardList GetBlackboardInboxInfoFromType(ClientModels::InboxTypes inboxType);
+int64_t GetMaxInboxId();
+
+// An empty list leaves what is there.
+void UpdateInboxItemList(const ClientModels::MessageList<ClientModels::InboxInfoV1>& itemList);
+void RemoveInboxItem(int64_t removeInboxID);
+void RemoveInboxBannerItem(int64_t removeInboxBannerID);
+void RemoveInboxAdBannerItem(int64_t removeInboxAdBannerID);
+
+// What collecting all of it would bring, "/collectAllCredit", and what one entry would.
+void UpdateCollectAllCredit();
+int64_t GetCreditFromInbox(Blackboard* inbox);
+
+bool IsInboxBanner(Blackboard* item);
+bool IsInboxAdBanner(Blackboard* item);
+
+// An item is usable until it has been in a list of usable ones; a banner is hidden once it was watched.
+void SetUsableInboxItemList(const BlackboardList& itemList);
+bool IsUsableInboxItem(int64_t itemID);
+void SetWatchedInboxBannerItem(int64_t itemID);
+bool IsWatchedInboxBannerItem(int64_t itemID);
+void RemoveWatchedInboxItem(const BlackboardList& itemList);
+
+}

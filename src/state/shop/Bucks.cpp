@@ -1,0 +1,28 @@
+#include "state/shop/Bucks.h"
+
+#include "blackboard/MainBlackboard.h"
+#include "wire/copiers/ClientAPI2Blackboard.h"
+#include "wire/messages/Shop.h"
+
+namespace Korvane::BlackboardQueryUtils {
+
+using ClientModels::Nested;
+
+int64_t GetUserTotalBucks() {
+    int64_t sum = 0;
+    for (const char* const key : {"paidBucks", "bonusBucks", "freeBucks"})
+        sum += ReadValue<int64_t>(GetUserBucksBB(), key);
+    return sum;
+}
+
+void UpdateUserBucksInfo(const Nested<ClientModels::UserBucksInfo>& userBucksInfo) {
+    if (!userBucksInfo) return;
+    ClientAPI2Blackboard::Serialize(BlackboardUtils::GetOrCreateBlackboard(MainBlackboard::Get(), "userBucksInfo"),
+                                    userBucksInfo);
+}
+
+void UpdateUserBucks(const Nested<ClientModels::UserBucks>& userBucks) {
+    if (Blackboard* const bucks = GetUserBucksBB()) ClientAPI2Blackboard::Serialize(bucks, userBucks);
+}
+
+}
