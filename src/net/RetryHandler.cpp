@@ -44,18 +44,15 @@ Routine RetryHandler::AskAgainAndAgain() {
     for (;;) {
         failed.Reset();
         co_await WaitUntilTrigger(&failed);
-        bool isOpen = false;
-        co_await SceneUtils::LoadSceneAsync(
-            ApplicationSettings::MakeApplicationBundleName("system"), "Popup Common Ok Scene",
-            PopupManager::Instance()->contents, false, [&](SceneObject& popup) {
-                isOpen = true;
-                CommonPopup{.owner = sceneObject,
-                            .title = StringTableUtils::GetString(StringTableType::Global, "ERROR_RETRY"),
-                            .eventButtonYes = "OnRetry",
-                            .buttonYesText = "OK"}
-                    .Open(popup);
-            });
-        if (!isOpen) continue;
+        const auto popup =
+            co_await SceneUtils::LoadSceneAsync(ApplicationSettings::MakeApplicationBundleName("system"),
+                                                "Popup Common Ok Scene", PopupManager::Instance()->contents, false);
+        if (!popup) continue;
+        CommonPopup{.owner = sceneObject,
+                    .title = StringTableUtils::GetString(StringTableType::Global, "ERROR_RETRY"),
+                    .eventButtonYes = "OnRetry",
+                    .buttonYesText = "OK"}
+            .Open(*popup);
         retry.Reset();
         close.Reset();
         co_await WaitUntilTrigger(&retry, &close);

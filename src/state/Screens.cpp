@@ -3,6 +3,23 @@
 #include "engine/device/CrashReport.h"
 #include "state/Lists.h"
 
+namespace Korvane {
+
+using BlackboardQueryUtils::GetCurrentSceneState;
+using BlackboardQueryUtils::GetPrevSceneState;
+
+void MetaSceneUtils::SetSceneState(SceneState state) {
+    const SceneState current = GetCurrentSceneState();
+    CrashReport::Note("Meta.prevSceneState", Value(GetPrevSceneState()).Text());
+    CrashReport::Note("Meta.currentSceneState", Value(current).Text());
+    GetPrevSceneState.Set(current);
+    GetCurrentSceneState.Set(state);
+}
+
+bool MetaSceneUtils::CheckSceneState(SceneState state) { return GetCurrentSceneState() == state; }
+
+}
+
 namespace Korvane::BlackboardQueryUtils {
 
 using ClientModels::Orientation;
@@ -10,12 +27,7 @@ using ClientModels::Orientation;
 static constexpr StateValue<BlackboardList> VIBRATIONS{"/vibrationList"};
 
 void SetMetaGameSceneState(SceneState sceneState) {
-    const SceneState current = GetCurrentSceneState();
-    if (sceneState == current) return;
-    CrashReport::Note("Meta.prevSceneState", Value(GetPrevSceneState()).Text());
-    CrashReport::Note("Meta.currentSceneState", Value(current).Text());
-    GetPrevSceneState.Set(current);
-    GetCurrentSceneState.Set(sceneState);
+    if (!MetaSceneUtils::CheckSceneState(sceneState)) MetaSceneUtils::SetSceneState(sceneState);
 }
 
 void MetaGameCrashReport(std::string_view name) { CrashReport::Note("Meta.metaGameName", name); }

@@ -30,6 +30,14 @@ enum class SceneState {
 ENUM_NAMES(SceneState, LOGIN, LOBBY, EARLY_ACCESS, DAILY_BONUS, BINGO, NOTICE, DAILY_SPIN, INBOX, FRIENDS, WALL_OF_EPIC,
            CLUB, EPIC_ALBUM, LEADERBOARD, FRIEND, INGAME, PAYTABLE, EVENT_META_GAME, LOADING, MAX)
 
+namespace MetaSceneUtils {
+
+// The player goes to another screen. Crash reports tell of the two before it.
+void SetSceneState(SceneState state);
+bool CheckSceneState(SceneState state);
+
+}
+
 // Where the player is, and how the device is held there.
 namespace BlackboardQueryUtils {
 

@@ -1,5 +1,6 @@
 #include "core/text/StringTableObject.h"
 #include "core/text/StringTableUtils.h"
+#include "net/ErrorPopupHandler.h"
 #include "net/ServerFixture.h"
 #include "state/Lists.h"
 #include "state/PlayerRecord.h"
@@ -18,19 +19,23 @@ struct Scratchers : Test::ServerTest {
     Scratchers() {
         SceneObject::Create("Strings").Add<StringTable>(
             [](StringTable& table) { table.globalBlackboard = &SceneObject::Create("Texts").Add<BlackboardHolder>(); });
+        auto& owner = SceneObject::Create("Errors").Add<GraphOwner>();
+        owner.sceneObject->Add<ErrorPopupHandler>([&](ErrorPopupHandler& handler) {
+            handler.handlerOwner = &owner;
+            handler.handlerBB = &main;
+        });
         StringTableUtils::UpdateString(StringTableType::Global,
-                                       {{"COLLECTING_GAME_SCRATCHER_NAME_CASINO_NIGHT", "Casino Night"}});
+                                       {{"COLLECTING_GAME_SCRATCHER_NAME_CASINO_NIGHT", "Casino Night"},
+                                        {"ERROR_UNEXPECTED", "oh"},
+                                        {"BUTTON_OKAY", "OK"}});
     }
-    // What the routine has told by its end.
+    // Which callbacks have been called when it ends.
     std::string Redeem() {
         std::string told;
-        const auto run = [&]() -> Routine {
-            co_await RedeemCollectingGameScratcherCoroutine(
-                popup, 3, [&] { told += "success;"; }, [&] { told += "failure;"; });
-            told += "end";
-        };
-        const Routine running = run();
-        EXPECT_TRUE(RunFramesUntil(world, [&] { return told.ends_with("end"); }));
+        const Routine redeeming = RedeemCollectingGameScratcherCoroutine(
+            popup, 3, [&] { told += "success;"; }, [&] { told += "failure;"; });
+        redeeming.Start();
+        EXPECT_TRUE(RunFramesUntil(world, [&] { return !redeeming.IsRunning(); }));
         return told;
     }
 
@@ -51,14 +56,14 @@ TEST_F(Scratchers, BringTheirPrize) {
     response.rewardResult->rewardType = RewardType::SCRATCHER;
     response.rewardResult->rewardResult = prize;
     Answer("/api/v0/collecting_game/scratcher/redeem", {200, response.Serialize()});
-    EXPECT_EQ(Redeem(), "success;end");
+    EXPECT_EQ(Redeem(), "success;");
     EXPECT_EQ(GetMyCoin(), 1500);
 
     // The popup of the total goes on with the lists of this one.
     Blackboard* const total = BlackboardUtils::CreateBlackboard("Total");
-    SetScratcherPrizeInfoFromRewardResult(popup, popup);
+    SetScratcherPrizeInfoFromRewardResult(popup, ReadValue<Ref<Blackboard>>(popup, "_scratcherRewardResult"));
     SetScratcherTotalResultPopupInfo(total, popup, nullptr, false);
-    EXPECT_EQ(ReadValue<List<int64_t>>(popup, "_prizeList").size(), 2u);
+    ASSERT_EQ(ReadValue<List<int64_t>>(popup, "_prizeList").size(), 2u);
     EXPECT_EQ(ReadValue<List<int64_t>>(total, "_prizeList")[1], 500);
     EXPECT_EQ(ReadValue<List<std::string>>(total, "_scratcherNameList")[1], "Casino Night");
     EXPECT_EQ(ReadValue<List<int>>(total, "_winTypeList")[1], static_cast<int>(ScratcherBigWinType::MEGA));
@@ -71,7 +76,8 @@ TEST_F(Scratchers, EndWhenTheServerRefuses) {
     CollectingGameScratcherRedeemResponse refusal;
     refusal.error = Error::INTERNAL_ERROR;
     Answer("/api/v0/collecting_game/scratcher/redeem", {200, refusal.Serialize()});
-    EXPECT_EQ(Redeem(), "failure;end");
+    EXPECT_EQ(Redeem(), "failure;");
+    EXPECT_EQ(ReadValue<std::string>(&main, "popupText"), "oh");
     EXPECT_FALSE(popup->GetVariable("_scratcherRewardResult"));
 }
 

@@ -1,12 +1,52 @@
 #pragma once
 
+#include "core/Namespaces.h"
+#include "engine/object/Callback.h"
+#include "engine/object/SceneObject.h"
+#include "engine/time/Routine.h"
 #include "state/Screens.h"
 
+// How everything around the games opens its popups. They are scenes out of the bundles, and are loaded first, so that
+// the caller can fill them:
+//
+//     const auto popup = co_await MetaPopupUtils::SimpleOpenPopupCoroutine("Gift Scene");
+//     if (!popup) co_return;
+//     BlackboardUtils::SetOrCreateValue(Blackboard::Of(*popup), "coin", coin);
+//     MetaPopupUtils::OpenPopup(popup);
 namespace Korvane::MetaPopupUtils {
+
+// What popups stand below: all of them, those for a device that is held upright, and what covers the whole screen.
+SceneObject* PopupManagerAreaTransform();
+SceneObject* PopupManagerVerticalAreaTransform();
+SceneObject* PopupManagerInteractionTransform();
 
 // Whether popups are laid out for a device that is held upright.
 inline bool IsActiveVerticalMode() {
     return BlackboardQueryUtils::GetOrientation() == ClientModels::Orientation::PORTRAIT;
 }
+
+// Loads a popup, which stays inactive unless told otherwise. None when the bundle doesn't have it.
+Task<Ref<SceneObject>> OpenPopupCoroutine(std::string bundleName, std::string assetName, Ref<SceneObject> root,
+                                          bool constraintSceneActivation = true);
+// The same with one of the lobby's popups, below the root of them all.
+Task<Ref<SceneObject>> SimpleOpenPopupCoroutine(std::string assetName);
+// One of two scenes, the second where that kind of popup has a layout for a device that is held upright.
+Task<Ref<SceneObject>> MakeOrientedSceneCoroutine(std::string bundle, std::string sceneName,
+                                                  std::string verticalSceneName, std::string abTypeName = {});
+// For who is no routine: waits on the agent for any of these, and hands over what it has loaded.
+Routine OpenPopupAsync(Component* agent, Task<Ref<SceneObject>> load, Callback<void(SceneObject&)> callback);
+
+// Puts a popup on top of the others and shows it.
+void OpenPopup(SceneObject* popup);
+// Destroys it, wherever it stands among them.
+void ClosePopup(SceneObject* popup);
+
+// One of the lobby's popups at once, not open yet. Null when the lobby doesn't have it.
+SceneObject* LoadPopup(const std::string& assetName, SceneObject* root);
+
+// Covers the whole screen while something loads.
+SceneObject* OpenLoadingPopup();
+// Without a parent, below the root of all popups.
+Task<Ref<SceneObject>> OpenLoadingPopupCoroutine(Ref<SceneObject> parent = nullptr, bool openManually = false);
 
 }

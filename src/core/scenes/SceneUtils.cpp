@@ -14,12 +14,10 @@ void SceneUtils::SendSceneEvent(std::string assetName) {
 }
 
 Routine SceneUtils::Load(std::string bundleName, std::string assetName, Ref<SceneUtils> self) {
-    bool isLoaded = false;
-    co_await LoadSceneAsync(bundleName, assetName, self->GetParent(), false, [&](SceneObject& screen) {
-        isLoaded = true;
-        if (self) self->OnLoaded(screen);
-    });
-    if (self && !isLoaded) self->isRunning = false;
+    const auto screen = co_await LoadSceneAsync(bundleName, assetName, self->GetParent(), false);
+    if (!self) co_return;
+    if (screen) self->OnLoaded(*screen);
+    else self->isRunning = false;
 }
 
 void SceneUtils::OnLoaded(SceneObject& screen) {
@@ -30,15 +28,15 @@ void SceneUtils::OnLoaded(SceneObject& screen) {
 
 SceneObject* SceneUtils::GetParent() const { return SceneManager::FindParent(parent, parentName); }
 
-Routine SceneUtils::LoadSceneAsync(std::string bundleName, std::string assetName, Ref<SceneObject> parent,
-                                   bool constraintSceneActivation, Callback<void(SceneObject&)> successCallback) {
+Task<Ref<SceneObject>> SceneUtils::LoadSceneAsync(std::string bundleName, std::string assetName,
+                                                  Ref<SceneObject> parent, bool constraintSceneActivation) {
     const auto operation = AssetBundleManager::LoadAssetAsync<SceneInfoObject>(bundleName, assetName);
     while (!operation->IsDone()) co_await NextFrame();
     const auto* const asset = operation->GetAsset<SceneInfoObject>();
-    if (!asset) co_return;
+    if (!asset) co_return Ref<SceneObject>();
     const auto load = SceneManager::LoadSceneAsync(parent, asset->GetSceneInfo(), constraintSceneActivation);
     while (!load->IsDone()) co_await NextFrame();
-    if (SceneObject* const screen = load->GetScene()) successCallback(*screen);
+    co_return load->GetScene();
 }
 
 DESCRIBE(SceneUtils, Component, FIELDS(bundleName, combineApplicationType, parent, parentName, isPopup, isSingleThread),

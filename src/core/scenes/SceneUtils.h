@@ -19,9 +19,9 @@ class SceneUtils : public Component {
 
     void SendSceneEvent(std::string assetName);
 
-    // Loads the scene that the asset describes. The callback isn't called when there is none.
-    static Routine LoadSceneAsync(std::string bundleName, std::string assetName, Ref<SceneObject> parent,
-                                  bool constraintSceneActivation, Callback<void(SceneObject&)> successCallback);
+    // The scene that the asset describes; none when there is no such asset.
+    static Task<Ref<SceneObject>> LoadSceneAsync(std::string bundleName, std::string assetName, Ref<SceneObject> parent,
+                                                 bool constraintSceneActivation);
 
     // Puts a screen on the stack of popups. The PopupManager sets it.
     inline static Callback<void(SceneObject&)> openPopup;

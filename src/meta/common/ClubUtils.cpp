@@ -5,7 +5,7 @@
 namespace Korvane::ClubUtils {
 
 bool IsClubber() {
-    // Who has just been taken out of his club still has its id until the next sync.
+    // What the server tells with the challenges is newer than the id.
     constexpr BlackboardQueryUtils::StateValue<bool> isClubber{"/isClubber", true};
     return BlackboardQueryUtils::GetMyClubId() >= 1 && isClubber();
 }

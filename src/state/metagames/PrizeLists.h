@@ -11,7 +11,7 @@ namespace Korvane::BlackboardQueryUtils {
 // Scratchers: their names, prizes and sizes of wins. An info describes the popup that is asked for.
 void SetScratcherPopupInfo(Blackboard* scratcherBB, Blackboard* infoBB, SceneObject* caller);
 void SetScratcherTotalResultPopupInfo(Blackboard* scratcherBB, Blackboard* infoBB, SceneObject* caller, bool isReward);
-// Shares the lists of the info. The scratcher that was redeemed last is added, one that came as a reward is there.
+// Shares the lists of the info, and adds the scratcher that was redeemed last. One that came as a reward is in them.
 void SetScratcherPrizeInfo(Blackboard* scratcherBB, Blackboard* infoBB, bool isReward);
 void SetScratcherPrizeInfoFromRewardResult(Blackboard* scratcherBB, Blackboard* rewardResultBB);
 void ClearScratcherPrizeInfo(Blackboard* scratcherBB);

@@ -16,7 +16,9 @@ struct CommonPopup {
     bool autoCloseYes = true, autoCloseNo = true, autoCloseX = true;  // the button also closes the popup
     bool useCloseButton = false, useBackButton = false;
 
-    // Writes it into the popup's blackboard and puts the popup on the stack.
+    // Writes it into the popup's blackboard.
+    void SetData(SceneObject& popup) const;
+    // The same, and puts the popup on the stack.
     void Open(SceneObject& popup) const;
 };
 

@@ -131,11 +131,11 @@ protected:
 private:
     Routine Load() {
         const bool isDeal = type.Get() == AreYouSurePopupCheckSceneType::VIP_DEAL;
-        co_await SceneUtils::LoadSceneAsync(ApplicationSettings::MakeApplicationBundleName("lobby"),
-                                            isDeal ? "Popup Sure Close V2 Scene" : "Popup Sure Close Scene",
-                                            PopupManager::Instance()->contents, false,
-                                            Bind(this, &OpenAreYouSurePopup::Open));
-        if (!saveAsPopup.Get()) EndAction(false);
+        const auto popup = co_await SceneUtils::LoadSceneAsync(
+            ApplicationSettings::MakeApplicationBundleName("lobby"),
+            isDeal ? "Popup Sure Close V2 Scene" : "Popup Sure Close Scene", PopupManager::Instance()->contents, false);
+        if (popup) Open(*popup);
+        else EndAction(false);
     }
     void Open(SceneObject& popup) {
         saveAsPopup = &popup;
@@ -173,15 +173,13 @@ private:
         const std::string name = parentName;
         SceneObject* root = parent.Get();
         if (!name.empty()) root = root ? root->Find(name) : World::Current().Find(name);
-        if (root || name.empty())
-            co_await SceneUtils::LoadSceneAsync(
-                ApplicationSettings::MakeApplicationBundleName(bundleName.Get(), combineApplicationType), assetName,
-                root, !setActive, Bind(this, &OpenPopupSceneAsync::Open));
-        EndAction(false);  // unless it has opened
-    }
-    void Open(SceneObject& popup) {
-        PopupManager::Instance()->Open(popup);
-        saveAs = &popup;
+        if (!root && !name.empty()) co_return EndAction(false);
+        const auto popup = co_await SceneUtils::LoadSceneAsync(
+            ApplicationSettings::MakeApplicationBundleName(bundleName.Get(), combineApplicationType), assetName, root,
+            !setActive);
+        if (!popup) co_return EndAction(false);
+        PopupManager::Instance()->Open(*popup);
+        saveAs = popup;
         EndAction();
     }
 

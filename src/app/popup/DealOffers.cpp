@@ -1,0 +1,51 @@
+#include "app/popup/DealOffers.h"
+
+#include <algorithm>
+
+#include "core/files/PlayerPrefsUtils.h"
+#include "engine/files/Preferences.h"
+#include "meta/common/TimeUtils.h"
+#include "state/inbox/InAppMessages.h"
+
+namespace Korvane {
+
+using BlackboardQueryUtils::ReadValue;
+
+namespace {
+
+constexpr const char* DEAL_ID = "IAMDeal_ID";
+
+// The one that was shown last, or 0.
+int FindLastDeal() {
+    const int id = static_cast<int>(PlayerPrefsUtils::GetInt64(DEAL_ID, 0));
+    if (id == 0) return 0;
+    Blackboard* const message = BlackboardQueryUtils::GetIAMBlackboard(id);
+    if (message && InAppMessageRouter::Instance()->IsValidIAMasDeal(*message))
+        return TimeUtils::GetTimeStamp() < MetaPopupUtils::GetDealIamEndTimestamp(message) ? id : 0;
+    Preferences::Current().Remove(DEAL_ID);
+    return 0;
+}
+
+}
+
+bool MetaPopupUtils::OpenDealIam(SceneObject* caller, ClientModels::InAppMessageTriggerType trigger, bool useCache) {
+    const Ref router = InAppMessageRouter::Instance();
+    if (!router) return false;
+    const int last = useCache ? FindLastDeal() : 0;
+    return last != 0 ? router->TriggerIAMByID(last, caller) : router->TriggerIAM(trigger, caller);
+}
+
+int64_t MetaPopupUtils::GetDealIamEndTimestamp(Blackboard* message) {
+    auto end = ReadValue<int64_t>(message, "endTimestamp");
+    const int minutes = ReadValue<int>(message, "userTimerMin");
+    if (ReadValue<bool>(message, "useUserTimer") && minutes >= 1) {
+        const std::string key = "IAMTimer:" + std::to_string(ReadValue<int>(message, "id"));
+        const int64_t userEnd = PlayerPrefsUtils::GetInt64(key, 0) + minutes * TimeUtils::ONE_MIN_MS;
+        end = end == 0 ? userEnd : std::min(end, userEnd);
+    }
+    return end == 0 || TimeUtils::GetTimeStamp() < end ? end : -1;
+}
+
+DESCRIBE(InAppMessageRouter, Component)
+
+}

@@ -1,0 +1,93 @@
+#include "core/settings/ApplicationSettings.h"
+#include "engine/app/Screen.h"
+#include "engine/files/Preferences.h"
+#include "engine/ui/control/Control.h"
+#include "engine/ui/pointer/InputRouter.h"
+#include "graph/runtime/tasks/ActionTask.h"
+#include "slot/engine/sound/GSManager.h"
+#include "state/Screens.h"
+
+namespace Korvane::Tasks::Actions {
+
+// How many frames a second the player wants.
+class UpdateFPSSetting : public ActionTask {
+    OBJECT(UpdateFPSSetting)
+
+    static constexpr int FRAME_RATE_30 = 30, FRAME_RATE_60 = 60;
+
+    std::string info() const override { return "Update FPS Setting"; }
+
+protected:
+    void OnExecute() override {
+        Preferences& preferences = Preferences::Current();
+        if (!preferences.Has("fps")) preferences.SetInt("fps", 0);
+        Screen::Current().targetFrameRate = preferences.GetInt("fps") >= 1 ? FRAME_RATE_30 : FRAME_RATE_60;
+        EndAction();
+    }
+};
+DESCRIBE(UpdateFPSSetting, ActionTask)
+
+class UpdateSoundSetting : public ActionTask {
+    OBJECT(UpdateSoundSetting)
+
+    std::string info() const override { return "Update Sound Setting"; }
+
+protected:
+    void OnExecute() override {
+        const Preferences& preferences = Preferences::Current();
+        GSManager::Instance()->SetMusicVolume(preferences.GetInt("MUTE_MUSIC", 1));
+        GSManager::Instance()->SetSfxVolume(preferences.GetInt("MUTE_SFX", 1));
+        EndAction();
+    }
+};
+DESCRIBE(UpdateSoundSetting, ActionTask)
+
+// Brings what an older client has stored up to date, once.
+class ClientMigration : public ActionTask {
+    OBJECT(ClientMigration)
+
+    static constexpr const char* LAST_CLIENT_VERSION_KEY = "LAST_CLIENT_VERSION";
+
+    std::string info() const override { return "Client Migration Progress"; }
+
+protected:
+    void OnExecute() override {
+        Preferences& preferences = Preferences::Current();
+        const int current = ApplicationSettings::GetClientVersionNumber();
+        if (preferences.GetInt(LAST_CLIENT_VERSION_KEY, current) < current)
+            preferences.SetInt("ShowFriendInviteLinkBadge", 1);
+        preferences.SetInt(LAST_CLIENT_VERSION_KEY, current);
+        preferences.Save();
+        EndAction();
+    }
+};
+DESCRIBE(ClientMigration, ActionTask)
+
+class SetSceneState : public ActionTask {
+    OBJECT(SetSceneState)
+
+    Parameter<SceneState> sceneState;
+
+    std::string info() const override { return "Set Scene State : " + sceneState.Text(); }
+
+protected:
+    void OnExecute() override {
+        MetaSceneUtils::SetSceneState(sceneState);
+        EndAction();
+    }
+};
+DESCRIBE(SetSceneState, ActionTask, FIELDS(sceneState))
+
+// Keys go to the control from now on.
+class SelectableSelect : public ActionOn<Control> {
+    OBJECT(SelectableSelect)
+
+protected:
+    void OnExecute() override {
+        InputRouter::Select(agent->sceneObject);
+        EndAction();
+    }
+};
+DESCRIBE(SelectableSelect, ActionTask)
+
+}

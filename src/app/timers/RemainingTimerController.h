@@ -1,0 +1,44 @@
+#pragma once
+
+#include "core/Namespaces.h"
+#include "engine/object/Callback.h"
+#include "ui/context/ContextElement.h"
+
+namespace Korvane {
+
+// How a countdown looks: keys of the global string table, see TimeUtils::GetRemainingTimeText.
+struct RemainingTimer {
+    Ref<ContextElement> textElement;  // shows it
+    std::string timeFormatKey;
+    std::string outputFormatKey;   // what the time is put into; may be empty
+    std::string warningFormatKey;  // the same from the warning on
+    std::string expireText;        // shown at the end, in place of a time of 0
+    bool useCommonTimer = false;   // only the days, as long as there are any
+    Callback<void()> callback;     // at the end
+};
+
+// Counts down to a moment.
+class RemainingTimerController : public Component {
+    OBJECT(RemainingTimerController)
+
+    void Init(RemainingTimer newTimer);
+    // Once the object is active, if it isn't yet. A warning at 0 never comes.
+    void StartTimer(int64_t newTarget, int64_t newWarning = 0);
+    void StopTimer() { counting.Stop(); }
+    bool IsStarted() const { return counting.IsRunning(); }
+
+    // Starts over, also when it had come to its end.
+    void OnEnable() override;
+    void OnDisable() override { StopTimer(); }
+
+private:
+    bool IsInit() const { return timer.textElement && !timer.timeFormatKey.empty() && targetTimeStamp > 0; }
+    Routine CountDown();
+
+    RemainingTimer timer;
+    int64_t targetTimeStamp = 0;
+    int64_t warningTimeStamp = 0;
+    Routine counting;
+};
+
+}
