@@ -1,4 +1,5 @@
 #include "analytics/ProductSettings.h"
+#include "app/device/NativeHelper.h"
 #include "app/text/KorvaneFormatProvider.h"
 #include "blackboard/BlackboardTree.h"
 #include "blackboard/MainBlackboard.h"
@@ -12,6 +13,7 @@
 #include "engine/content/RawFile.h"
 #include "engine/files/Preferences.h"
 #include "graph/runtime/tasks/ActionTask.h"
+#include "net/KorvaneHTTP.h"
 #include "net/slot_host/V3MetaSystem.h"
 #include "state/Screens.h"
 #include "state/social/Chat.h"
@@ -45,6 +47,34 @@ protected:
     }
 };
 DESCRIBE(InitializeRedoDoror, ActionTask)
+
+// Settles where the servers are. It comes before the first call to them.
+class InitBaseURL : public StartUpTask {
+    OBJECT(InitBaseURL)
+
+    std::string info() const override { return "Init Base URL"; }
+
+protected:
+    void Run() override {
+        auto& settings = *ApplicationSettings::Instance();
+        if (const std::string url = NativeHelper::GetServerBaseUrl(); !url.empty()) settings.apiUrl = url;
+        if (const std::string url = NativeHelper::GetChattingUrl(); !url.empty()) settings.chattingApiUrl = url;
+        KorvaneHTTP::Initialize();
+    }
+};
+DESCRIBE(InitBaseURL, ActionTask)
+
+class GetBaseURL : public StartUpTask {
+    OBJECT(GetBaseURL)
+
+    Parameter<std::string> url;
+
+    std::string info() const override { return "Get Base URL"; }
+
+protected:
+    void Run() override { url = NativeHelper::GetServerBaseUrl(); }
+};
+DESCRIBE(GetBaseURL, ActionTask, FIELDS(url))
 
 // What a session begins with.
 class InitMainBB : public StartUpTask {

@@ -1,12 +1,14 @@
 #include <gtest/gtest.h>
 
 #include "AddBundle.h"
+#include "analytics/ProductSettings.h"
 #include "blackboard/BlackboardTree.h"
 #include "blackboard/RunTask.h"
 #include "blackboard/json/BlackboardJson.h"
 #include "core/host/MetaSystem.h"
 #include "core/text/StringTableUtils.h"
 #include "engine/base/Temporarily.h"
+#include "engine/device/NativeSide.h"
 
 using namespace Korvane;
 
@@ -63,4 +65,20 @@ TEST_F(StartUpTest, MakesAnObjectOfABundleOnce) {
         R"("bundleName": "system", "assetName": "Sounds", "parentName": "Area", "combineApplicationType": true)");
     for (int i = 0; i < 2; ++i) EXPECT_EQ(task->Execute(&owner, &main), Status::Success);
     EXPECT_EQ(main.sceneObject->Find("Area")->GetChildren().size(), 1u);
+}
+
+TEST_F(StartUpTest, TheDeviceMayKnowBetterServers) {
+    struct Phone : NativeSide {
+        Value Call(std::string_view, std::string_view method, std::span<const Value>) override {
+            return method == "getServerBaseUrl" ? Value("https://new.example.com/api") : Value();
+        }
+    } phone;
+    boards.assets.Add<ProductSettings>();
+    boards.settings.apiUrl = "https://old.example.com/api";
+    boards.settings.chattingApiUrl = "https://chat.example.com";
+    NativeSide::Use(&phone);
+    EXPECT_EQ(Do("InitBaseURL"), Status::Success);
+    NativeSide::Use(nullptr);
+    EXPECT_EQ(boards.settings.apiUrl, "https://new.example.com/api");
+    EXPECT_EQ(boards.settings.chattingApiUrl, "https://chat.example.com");
 }
