@@ -87,6 +87,9 @@ TEST_F(ReelEffectsTest, WhatFollowsTheReelStopsWithIt) {
     }
     EXPECT_GT(highest, 100);
     EXPECT_NEAR(frame.GetAnchoredPosition().y, 6, 1);
+    // Beginning anew takes no place on the way for its own.
+    frame.SetAnchoredPosition({5, 60});
+    Call(spring, "OnBeginSpring", itsReel);
     Call(spring, "OnStopSpring", itsReel);
     EXPECT_EQ(frame.GetAnchoredPosition(), Vector2(5, 6));
     world.Frame(0.02);

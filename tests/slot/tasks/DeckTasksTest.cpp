@@ -202,6 +202,7 @@ TEST_F(DeckTasksTest, TheLayerAboveTheDeckHidesAndOverlays) {
     std::vector<size_t> rows;
     for (const SymbolList& column : slot.deck->mask) rows.push_back(column.size());
     EXPECT_EQ(rows, (std::vector<size_t>{3, 3, 2, 2, 2}));
+    Run("ClearSpotDeckMask", R"("reelCount": 12)", Status::Failure);
 }
 
 TEST_F(DeckTasksTest, StripsChangeTheAttributesOfAllTheirSymbols) {

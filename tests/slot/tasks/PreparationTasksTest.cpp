@@ -101,6 +101,29 @@ TEST_F(PreparationTasksTest, OneOfSeveralAnimatorsIsPicked) {
     EXPECT_EQ(text, "01 10 01 ");
 }
 
+TEST_F(PreparationTasksTest, LampsShowThePayLineOfAWin) {
+    MotionGraph graph;
+    Content file("graph.json");
+    graph.Load(R"({"parameters": [{"name": "enable", "kind": "Bool"}]})", file);
+    List<Ref<Animator>> lamps;
+    for (int i = 0; i < 4; ++i)
+        lamps.push_back(&SceneObject::Create("Lamp").Add<Animator>([&](Animator& made) { made.graph = &graph; }));
+    content->SetValue("lamps", lamps);
+    AddLists(content, "lines", {{0, 0}, {1, 0}});
+    const auto show = [&](int line, Status expected) {
+        content->SetValue("win", SymbolWin{.lineIndex = line, .cells = {{0, 0}}});
+        Run("WinPayLine", R"("column": 2, "row": 2, "win": {"$": "win"}, "payLines": {"$": "lines"},
+            "payLineObjs": {"$": "lamps"}, "enable": true)",
+            expected);
+    };
+    show(0, Status::Failure);
+    show(3, Status::Failure);
+    show(2, Status::Success);
+    std::string text;
+    for (const auto& lamp : lamps) text += lamp->GetBool("enable") ? '1' : '0';
+    EXPECT_EQ(text, "0110");
+}
+
 TEST_F(PreparationTasksTest, WinsAndTheScreenAreReadIntoVariables) {
     Screen::Current().width = 1000;
     Screen::Current().height = 800;

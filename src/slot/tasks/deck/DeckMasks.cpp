@@ -45,7 +45,7 @@ protected:
         List<SymbolList> layer = List<SymbolList>::Empty();
         for (int spot = 0; spot < reelCount; ++spot) {
             if (spot < columns) layer.push_back(SymbolList::Empty());
-            layer.at(spot % columns).push_back(MakeFreshCell());
+            layer.at(CellOfSpot(spot, columns).column).push_back(MakeFreshCell());
         }
         slot->deck->mask = layer;
     }

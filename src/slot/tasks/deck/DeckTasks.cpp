@@ -109,7 +109,8 @@ protected:
         const ReelStrips& strips = *GlobalReelStrips::Instance()->GetReelStrips();
         for (int spot = 0; spot < reelCount; ++spot) {
             if (spot < columns) deck.deck.push_back(SymbolList::Empty());
-            deck.deck.at(spot % columns).push_back(SymbolAt(deck, spot, *strips.GetReelStrip(spot), spot));
+            deck.deck.at(CellOfSpot(spot, columns).column)
+                .push_back(SymbolAt(deck, spot, *strips.GetReelStrip(spot), spot));
         }
     }
 };

@@ -210,10 +210,9 @@ protected:
     void OnExecute() override {
         const SymbolWin shown = win;
         const BlackboardList lines = payLines;
-        if (!shown.lineIndex || shown.cells.empty() || *shown.lineIndex < 0 ||
-            *shown.lineIndex >= static_cast<int>(lines.size()))
+        if (!shown.IsOnLine() || shown.cells.empty() || *shown.lineIndex > static_cast<int>(lines.size()))
             return EndAction(false);
-        const auto rows = lines[*shown.lineIndex]->GetValue<List<int>>(BlackboardUtils::LIST_WRAPPER_KEY);
+        const auto rows = lines[*shown.lineIndex - 1]->GetValue<List<int>>(BlackboardUtils::LIST_WRAPPER_KEY);
         const auto lamps = payLineObjs.Get();
         for (int reel = 0; reel < column; ++reel) lamps.at(reel + rows.at(reel) * row)->SetBool("enable", enable);
         EndAction();

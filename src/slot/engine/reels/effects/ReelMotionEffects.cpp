@@ -58,6 +58,7 @@ class ReelStopSpringEffect : public Component {
     Ref<Rectangle> rectTransform;
 
     void OnBeginSpring(Ref<BaseReel> reel) {
+        if (spring.IsRunning()) OnStopSpring(reel);
         target = rectTransform->GetAnchoredPosition();
         spring = Follow(reel);
     }
