@@ -1,3 +1,4 @@
+#include "BuildScene.h"
 #include "TestFolders.h"
 #include "blackboard/BlackboardTree.h"
 #include "blackboard/contents/ContentKeys.h"
@@ -7,12 +8,16 @@
 #include "core/text/StringTableUtils.h"
 #include "engine/files/Preferences.h"
 #include "engine/text/Date.h"
+#include "engine/ui/control/Button.h"
 #include "graph/runtime/GraphOwner.h"
+#include "graph/runtime/MessageRouter.h"
 #include "graph/runtime/tasks/ActionTask.h"
 #include "net/ErrorPopupHandler.h"
 #include "net/ServerFixture.h"
 #include "state/ServerValues.h"
+#include "state/games/FreeSpins.h"
 #include "state/social/IgnoredUsers.h"
+#include "ui/context/ContextElement.h"
 #include "wire/messages/Account.h"
 #include "wire/messages/Bonus.h"
 #include "wire/messages/Lobby.h"
@@ -282,4 +287,56 @@ TEST_F(ServerTasksTest, AnswersReachTheStateWithoutTheirTask) {
     Answer("/api/v0/main/mega_wheel/spin", {200, spin.Serialize()});
     Step(Read("DailyMegaSpin"));
     EXPECT_TRUE(RunFramesUntil(world, [&] { return At("/me/credit") == "150"; }));
+}
+
+TEST_F(ServerTasksTest, LuckySpinsStopWhereTheServerSays) {
+    SetState(main, "/lastCollectTimestamp", int64_t{1});
+    SetState(content, "/spin/outputList", List<int>{9, 9, 9, 9});
+    GameSpinCollectFreeResponse spin{.error = Error::OK};
+    spin.lastCollectTimestamp = 77;
+    spin.gameSpinResult =
+        GameSpinResult{.gameIdReelIndex = 4, .spinCountReelIndex = 5, .gameId = 3, .betScaleReelIndex = 6};
+    spin.gameSpinResult->addedSpinCount = 10;
+    Answer("/api/v0/main/game_spin/collect_free", {200, spin.Serialize()});
+    EXPECT_EQ(Do("RequestLuckySpin"), Status::Success);
+    const auto stops = BlackboardUtils::FindValue<List<int>>("./spin/outputList");
+    EXPECT_EQ(std::vector(stops.begin(), stops.end()), (std::vector{4, 5, 6}));
+    EXPECT_EQ(At("/lastCollectTimestamp"), "77");
+    EXPECT_EQ(At("gameSpinResult/gameId"), "3");
+    EXPECT_EQ(Do("ApplyLuckySpinCollectGameSpin"), Status::Success);
+    EXPECT_EQ(BlackboardQueryUtils::GetGameSpinTotalCount(3), 10);
+
+    SetState(main, "/me/credit", int64_t{100});
+    SetState(agent, "/earnCredit", int64_t{30});
+    EXPECT_EQ(Do("RequestLuckySpinCollectCoin", R"("earnCredit": {"$": "earnCredit"})"), Status::Success);
+    EXPECT_EQ(At("/me/credit"), "130");
+    EXPECT_EQ(Do("RequestLuckyFiveResult"), Status::Failure);  // it isn't on
+    EXPECT_EQ(server.GetRequests().size(), 2u);
+}
+
+TEST_F(ServerTasksTest, LuckySpinSceneTellsItsGraphOfClicks) {
+    const auto button = [](const char* name, const std::string& below) {
+        return fmt::format(R"({{"name": "{}", "components": [{{"type": "Rectangle"}}, {{"type": "Button"}},
+            {{"type": "RedoDoror.ContextButton", "button": "."}}], "children": [{}]}})",
+                           name, below);
+    };
+    const std::string element = R"("components": [{"type": "RedoDoror.ContextCompositor"}])";
+    SceneObject& scene = Build(fmt::format(
+        R"({{"name": "Lucky", {0}, "children": [{{"name": "Animator", {0}, "children": [{{"name": "Result", {0},
+            "children": [{1}, {2}]}}]}}]}})",
+        element, button("Button Play", ""), button("Button Coin", R"({"name": "Base Gray", )" + element + "}")));
+    scene.Get<ContextElement>()->UpdateContext(true);
+    GraphOwner& graph = scene.Add<GraphOwner>();
+    std::string heard;
+    MessageRouter::On(scene).Register(GraphOwner::ON_CUSTOM_EVENT,
+                                      [&](const EventData& event) { heard += event.name + ";"; });
+
+    const auto task = Read("InitLuckySpinsScene", R"("buttonCoin": {"$": "coin"}, "buttonCoinCover": {"$": "cover"})");
+    EXPECT_EQ(task->Execute(&graph, &agent), Status::Success);
+    SceneObject& result = *scene.Find("Animator/Result");
+    EXPECT_EQ(At("coin"), Value(Ref(result.Find("Button Coin")->Get<ContextElement>())).Text());
+    EXPECT_NE(At("cover"), "none");
+    result.Find("Button Play")->Get<Button>()->Click();
+    result.Find("Button Coin")->Get<Button>()->Click();
+    EXPECT_EQ(heard, "OnEnterGameSpin;onCollectCoin;");
 }
