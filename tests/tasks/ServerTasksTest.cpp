@@ -9,6 +9,7 @@
 #include "engine/files/Preferences.h"
 #include "engine/text/Date.h"
 #include "engine/ui/control/Button.h"
+#include "engine/ui/control/Toggle.h"
 #include "graph/runtime/GraphOwner.h"
 #include "graph/runtime/MessageRouter.h"
 #include "graph/runtime/tasks/ActionTask.h"
@@ -339,4 +340,39 @@ TEST_F(ServerTasksTest, LuckySpinSceneTellsItsGraphOfClicks) {
     result.Find("Button Play")->Get<Button>()->Click();
     result.Find("Button Coin")->Get<Button>()->Click();
     EXPECT_EQ(heard, "OnEnterGameSpin;onCollectCoin;");
+}
+
+TEST_F(ServerTasksTest, AnnouncementsAreSwitchedInTheirCells) {
+    SetState(main, "/userOptions/kudoJackpot", true);
+    const std::string element = R"("components": [{"type": "RedoDoror.ContextCompositor"}])";
+    const std::string button = R"("components": [{"type": "Rectangle"}, {"type": "Button"},
+        {"type": "RedoDoror.ContextButton", "button": "."}])";
+    const std::string toggle = R"("components": [{"type": "Rectangle"}, {"type": "Toggle"},
+        {"type": "RedoDoror.ContextToggle", "toggle": "."}])";
+    SceneObject& popup = Build(fmt::format(
+        R"({{"name": "Settings", {0}, "children": [{{"name": "Jackpot Winner Cell", "active": false, {0}, "children": [
+            {{"name": "Base", {1}, "children": [{{"name": "On Off", {0}, "children": [
+                {{"name": "Tab Settings On Off", {2}}}]}}]}}]}}]}})",
+        element, button, toggle));
+    GraphOwner& graph = popup.Add<GraphOwner>();
+    std::string heard;
+    MessageRouter::On(popup).Register(GraphOwner::ON_CUSTOM_EVENT,
+                                      [&](const EventData& event) { heard += event.name + ";"; });
+    const auto run = [&](const char* type) {
+        EXPECT_EQ(Read(type, R"("typeInfo": "KUDO_JACKPOT")")->Execute(&graph, &agent), Status::Success);
+    };
+    const auto init = Read("InitAnnouncementSetting", R"("typeInfo": "KUDO_JACKPOT")");
+    for (int i = 0; i < 2; ++i) EXPECT_EQ(init->Execute(&graph, &agent), Status::Success);
+    SceneObject& cell = *popup.Find("Jackpot Winner Cell");
+    const auto& isOn = *cell.Find("Base/On Off/Tab Settings On Off")->Get<Toggle>();
+    EXPECT_TRUE(cell.IsActive() && isOn.IsOn());
+    cell.Find("Base")->Get<Button>()->Click();
+    EXPECT_EQ(heard, "OnSettingJackpot;");
+
+    run("ToggleAnnouncementSetting");
+    EXPECT_FALSE(isOn.IsOn());
+    EXPECT_FALSE(Take<SystemOptionsUpdateRequest>(1).kudoJackpot);
+    run("ToggleAnnouncementSetting");
+    EXPECT_TRUE(isOn.IsOn());
+    EXPECT_TRUE(Take<SystemOptionsUpdateRequest>(2).kudoJackpot);
 }
