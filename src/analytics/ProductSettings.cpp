@@ -4,6 +4,6 @@
 
 namespace Korvane {
 
-DESCRIBE(ProductSettings, Asset, FIELDS(appCodeName, apiSecretKey))
+DESCRIBE(ProductSettings, Asset, FIELDS(productVersion, appCodeName, apiSecretKey))
 
 }

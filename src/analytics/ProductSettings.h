@@ -8,6 +8,7 @@ namespace Korvane {
 class ProductSettings : public SettingsAssetSingleton<ProductSettings> {
     OBJECT(ProductSettings)
 
+    std::string productVersion;
     std::string appCodeName;
     std::string apiSecretKey;  // signs what is sent to the servers
 };

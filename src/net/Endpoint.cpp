@@ -15,12 +15,6 @@ using namespace ClientModels;
 
 namespace {
 
-std::string GetClientOs() {
-    std::string name = ApplicationSettings::GetPlatformName();
-    std::transform(name.begin(), name.end(), name.begin(), [](unsigned char letter) { return std::toupper(letter); });
-    return name;
-}
-
 std::string WithoutSpaces(const std::string& address) {
     const size_t first = std::min(address.find_first_not_of(" \t\r\n"), address.size());
     std::string clean = address.substr(first, address.find_last_not_of(" \t\r\n") + 1 - first);
@@ -43,7 +37,7 @@ constexpr Stamp STAMPS[] = {
     {"currentTime", Set<int64_t, Now>},
     {"loginTime", Set<int64_t, Now>},
     {"timezoneOffset", Set<int32_t, [] { return LocalOffset(Now()) / 3'600'000; }>},
-    {"clientOs", Set<std::string, GetClientOs>},
+    {"clientOs", Set<std::string, ApplicationSettings::GetClientOs>},
     {"clientNumberVersion", Set<int32_t, ApplicationSettings::GetClientVersionNumber>},
     {"assetVersion", Set<std::string, [] { return ApplicationSettings::Instance()->bundleVersion; }>},
     {"deviceId", Set<std::string, [] { return Device::Current().GetId(); }>},

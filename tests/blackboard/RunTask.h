@@ -12,8 +12,9 @@ struct RunTask {
         using namespace Engine;
         Content content("graph.json");
         Owned<Task> task;
-        const std::string json = fmt::format(R"({{"type": "RedoDoror.Tasks.{}.{}", {}}})",
-                                             std::is_same_v<Task, ActionTask> ? "Actions" : "Conditions", type, fields);
+        const std::string kind =
+            fmt::format("{}.Tasks.{}.", space, std::is_same_v<Task, ActionTask> ? "Actions" : "Conditions");
+        const std::string json = fmt::format(R"({{"type": "{}{}", {}}})", kind, type, fields);
         TypeOf<Owned<Task>>().Read(&task, Json::Parse(json), content);
         return task;
     }
@@ -29,6 +30,7 @@ struct RunTask {
     }
     std::string At(std::string_view path) { return RedoDoror::BlackboardUtils::FindValue(&main, path).Text(); }
 
+    const char* space = "RedoDoror";  // where the tasks are
     TestFolders folders;
     Boards boards;
     Engine::Blackboard& main = boards.main;

@@ -4,11 +4,21 @@
 
 namespace Korvane {
 
-using Engine::NativeSide;
+using namespace Engine;
 
-bool NativeHelper::GetPushNotificationSubscribed() {
+namespace {
+
+// The default of the type on a device without a native side.
+template <class T>
+T Ask(std::string_view method) {
     NativeSide* const native = NativeSide::Current();
-    return native && native->Call("com.korvane.v3.AppActivity", "areNotificationsEnabled", {}).To<bool>();
+    return native ? native->Call("com.korvane.v3.AppActivity", method, {}).To<T>() : T();
 }
+
+}
+
+bool NativeHelper::GetPushNotificationSubscribed() { return Ask<bool>("areNotificationsEnabled"); }
+std::string NativeHelper::GetServerBaseUrl() { return Ask<std::string>("getServerBaseUrl"); }
+std::string NativeHelper::GetChattingUrl() { return Ask<std::string>("getChattingUrl"); }
 
 }

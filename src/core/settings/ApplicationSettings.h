@@ -63,6 +63,7 @@ class ApplicationSettings : public SettingsAssetSingleton<ApplicationSettings> {
 
     // What servers and analytics learn of the device. The app is made for Android, wherever it runs.
     static std::string GetPlatformName() { return "Android"; }
+    static std::string GetClientOs() { return "ANDROID"; }
     static std::string GetDeviceLanguage();
     static std::string GetDeviceModel();
     static std::string GetOperatingSystem();

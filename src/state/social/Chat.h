@@ -1,7 +1,16 @@
 #pragma once
 
 #include "engine/base/Dictionary.h"
+#include "engine/describe/Describe.h"
 #include "state/StateValue.h"
+
+namespace Korvane {
+
+// Whose messages the chat shows.
+enum class ChattingType { Normal, Club, All };
+ENUM_NAMES(ChattingType, Normal, Club, All)
+
+}
 
 // What the client says to the chat server, and the player's chat with his VIP host.
 namespace Korvane::BlackboardQueryUtils {
