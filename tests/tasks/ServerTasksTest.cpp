@@ -88,6 +88,7 @@ struct ServerTasksTest : TestFolders, Test::ServerTest {
 TEST_F(ServerTasksTest, FillRequestsFromParametersAndState) {
     EXPECT_EQ(Do("RequestSystemOptionsUpdate", R"("kudoJackpot": true, "globalChatNotification": {"$": "chat"})"),
               Status::Success);
+    EXPECT_FALSE(Take<SystemOptionsUpdateRequest>(1).globalChat);
     SetState(agent, "/chat", true);
     EXPECT_EQ(Do("RequestSystemOptionsUpdate", R"("kudoJackpot": true, "globalChatNotification": {"$": "chat"})"),
               Status::Success);
@@ -375,4 +376,52 @@ TEST_F(ServerTasksTest, AnnouncementsAreSwitchedInTheirCells) {
     run("ToggleAnnouncementSetting");
     EXPECT_TRUE(isOn.IsOn());
     EXPECT_TRUE(Take<SystemOptionsUpdateRequest>(2).kudoJackpot);
+}
+
+TEST_F(ServerTasksTest, AccountsAreLinkedAfterTheTaskHasEnded) {
+    const auto connect = [&](const char* type, const char* path, const SsoConnectResponse& answer) {
+        Answer(path, {200, answer.Serialize()});
+        SetState(agent, "/result", std::string("old"));
+        SetState(agent, "/code", std::string(" 12 "));
+        const auto task = Read(type, R"("validationCode": {"$": "code"}, "result": {"$": "result"})");
+        EXPECT_EQ(Step(task), Status::Success);
+        EXPECT_EQ(At("result"), "");
+        RunFramesUntil(world, [&] { return At("result") != ""; });
+        return At("result");
+    };
+    SetState(main, "/me/credit", int64_t{100});
+    SsoConnectResponse answer{.error = Error::OK};
+    answer.successSignIn = true;
+    answer.earnCredit = 50;
+    answer.ssoAccountInfo = SsoAccountInfo();
+    answer.ssoAccountInfo->email = "a@b.c";
+    const char* const PATH = "/api/v1/sso/connect/email";
+    EXPECT_EQ(connect("ConnectEmail", PATH, answer), "OnNewJoin");
+    EXPECT_EQ(At("/ssoAccountInfo/email") + At("/me/credit"), "a@b.c150");
+    EXPECT_EQ(Take<SsoConnectEmailRequestV1>(1).validationCode, "12");
+    EXPECT_EQ(connect("ConnectEmail", PATH, answer), "OnSecondsValidate");
+    answer.associatedUser = SsoAssociatedUser();
+    EXPECT_EQ(connect("ConnectEmail", PATH, answer), "OnExistJoin");
+    EXPECT_EQ(connect("ConnectEmail", PATH, {.error = Error::INVALID_VALIDATION_CODE}), "OnRetry");
+}
+
+TEST_F(ServerTasksTest, ProfilesAreShownAndChanged) {
+    EXPECT_EQ(Do("EditUserProfile", R"("userName": "  ", "isSuccess": {"$": "done"}, "error": {"$": "error"})"),
+              Status::Success);
+    EXPECT_EQ(At("done") + At("error"), "falseUNKNOWN");
+    EXPECT_TRUE(server.GetRequests().empty());
+    EXPECT_EQ(Do("EditUserProfile", R"("userName": "Ann", "isSuccess": {"$": "done"})"), Status::Success);
+    EXPECT_EQ(At("done"), "true");
+
+    UserInfoProfileResponse profile{.error = Error::OK};
+    profile.user = UserInfo();
+    profile.user->userId = "bob";
+    profile.facebookFriendCount = 4;
+    Answer("/api/v0/user/info/profile", {200, profile.Serialize()});
+    EXPECT_EQ(Do("GetUserProfile", R"("userId": "bob")"), Status::Success);
+    EXPECT_EQ(At("_userInfo/userId") + At("facebookFriendCount"), "bob4");
+
+    SetState(agent, "/text", std::string("a<b>c</b>d < e"));
+    EXPECT_EQ(Do("RemoveRichText", R"("text": {"$": "text"})"), Status::Success);
+    EXPECT_EQ(At("text"), "acd < e");
 }
