@@ -339,6 +339,7 @@ TEST_F(WinsTest, SpotsAreGroupedBySymbol) {
 // Where the wins go, what they are credited to, and whether the cells are marked.
 TEST_F(WinsTest, WinsGoToTheSpinOrToTheGraph) {
     const char* const scatter = R"("payTable": [0, 2, 5, 9, 9], "symbolMask": "Scatter1")";
+    const char* const unlimited = R"("payTable": [0, 2, 5, 9, 9], "symbolMask": "Scatter1", "symbolCount": {"$": ""})";
     const char* const freeSpins =
         R"("payTable": [0, 2, 5, 9, 9], "symbolMask": "Scatter1", "freeSpinCounts": [1, 1, 1, 1, 1])";
     const std::tuple<const char*, const char*, const char*, const char*, int64_t, bool> cases[] = {
@@ -354,6 +355,7 @@ TEST_F(WinsTest, WinsGoToTheSpinOrToTheGraph) {
         {"CalcScatterLineWin", "TAAAA", freeSpins, nullptr, 0, false},
         {"CalcScatterAdjacentLineWin", "ATTAA", scatter, "winList", 4, false},
         {"CalcScatterWin", "TTAAA", scatter, nullptr, 40, false},
+        {"CalcScatterWin", "TTAAA", unlimited, nullptr, 40, false},
         {"CalcWayWinWithWildPay", "AAATT", "", "winList", 20, true},
     };
     for (const auto& [type, row, fields, list, credit, marks] : cases) {

@@ -72,7 +72,7 @@ protected:
         cells.clear();
         FindCells();
         const int found = static_cast<int>(cells.size());
-        if (symbolCount.IsBound() || symbolCount > 0) {
+        if (!symbolCount.GetVariableName().empty() || symbolCount > 0) {
             if (found < symbolCount) return;
             SymbolWin win = MakeWin();
             win.hitCount = found;
