@@ -1,7 +1,5 @@
 #include "core/spin/NDSStopReelSoundView.h"
 
-#include "blackboard/BlackboardUtils.h"
-
 namespace RedoDoror {
 
 void NDSStopReelSoundView::OnPrepareStoppedReel(int reelIndex) {

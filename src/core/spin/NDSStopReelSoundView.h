@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/spin/ReelStopSounds.h"
+#include "core/spin/SoundSets.h"
 
 namespace RedoDoror {
 
@@ -22,9 +23,9 @@ class NDSStopReelSoundView : public ReelStopSounds {
     void OnPrepareStoppedReel(int reelIndex) override;
 
     const NDSStopReelSoundSet& GetBonusSound(int bonusId) const {
-        return reelStopSoundsList.at(FindBonus(bonusId) + 1);
+        return reelStopSoundsList.at(FindSoundSet(bonusIds, bonusId));
     }
-    const NDSStopReelSoundSet& GetCurrentSoundSet() const { return reelStopSoundsList.at(GetCurrentSet()); }
+    const NDSStopReelSoundSet& GetCurrentSoundSet() const { return reelStopSoundsList.at(CurrentSoundSet(bonusIds)); }
 };
 
 }

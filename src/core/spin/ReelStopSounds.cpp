@@ -1,6 +1,5 @@
 #include "core/spin/ReelStopSounds.h"
 
-#include "blackboard/BlackboardUtils.h"
 #include "core/events/MessageDispatcher.h"
 
 namespace RedoDoror {
@@ -16,16 +15,6 @@ void ReelStopSounds::OnDisable() {
 void ReelStopSounds::OnSlotDetailEvent(const EventData& eventData) {
     if (eventData.id == slotIndex && eventData.name == ON_PREPARE_STOPPED_REEL_EVENT)
         OnPrepareStoppedReel(eventData.value.To<int>());
-}
-
-int ReelStopSounds::FindBonus(int bonusId) const {
-    const auto found = std::find(bonusIds.begin(), bonusIds.end(), bonusId);
-    return found == bonusIds.end() ? -1 : static_cast<int>(found - bonusIds.begin());
-}
-
-int ReelStopSounds::GetCurrentSet() const {
-    const auto bonus = BlackboardUtils::FindVariable<Ref<Blackboard>>("./bonus");
-    return bonus && *bonus ? FindBonus((*bonus)->GetValue<int>("bonusId")) + 1 : 0;
 }
 
 void ReelStopSounds::Play(int reelIndex, const std::vector<std::string>& sounds,

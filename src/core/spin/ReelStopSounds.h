@@ -17,23 +17,18 @@ class ReelStopSounds : public Component {
 
     int slotIndex = 0;
     bool isStopReelSoundMute = false;
-    bool isLastOnly = false;  // only the reel of the last sound is heard
-    std::vector<int> bonusIds;
+    bool isLastOnly = false;    // only the reel of the last sound is heard
+    std::vector<int> bonusIds;  // those with a set
 
     void OnEnable() override;
     void OnDisable() override;
     virtual void OnSlotDetailEvent(const EventData& eventData);
     virtual void OnPrepareStoppedReel(int reelIndex) = 0;
 
-    // -1 when the bonus has no sounds of its own.
-    int FindBonus(int bonusId) const;
-
     // Plays the game sound of that id. The sound system sets it.
     inline static Callback<void(const std::string& handlerId)> playSound;
 
 protected:
-    // The place of the set that counts now.
-    int GetCurrentSet() const;
     // The last sound counts for all further reels too. The reels to ignore stop in silence; there need be none.
     void Play(int reelIndex, const std::vector<std::string>& sounds, const std::vector<bool>& ignoreReels) const;
 };

@@ -10,6 +10,7 @@
 #include "engine/app/Screen.h"
 #include "engine/content/BundleOpening.h"
 #include "engine/motion/animator/Animator.h"
+#include "slot/engine/records/SymbolWin.h"
 #include "slot/engine/symbols/SymbolAssets.h"
 #include "slot/engine/symbols/graphs/SymbolController.h"
 #include "slot/engines2/cards/PokerWin.h"

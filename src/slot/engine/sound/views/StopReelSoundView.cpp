@@ -1,9 +1,11 @@
 #include "slot/engine/sound/views/StopReelSoundView.h"
 
+#include "core/spin/SoundSets.h"
+
 namespace RedoDoror {
 
 void StopReelSoundView::OnPrepareStoppedReel(int reelIndex) {
-    const StopReelSoundSet& set = reelStopSoundsList.at(GetCurrentSet());
+    const StopReelSoundSet& set = reelStopSoundsList.at(CurrentSoundSet(bonusIds));
     Play(reelIndex, set.reelStopSounds, set.ignoreReels);
 }
 

@@ -5,6 +5,7 @@
 
 #include "blackboard/BlackboardUtils.h"
 
+// Sounds of a slot machine that come in sets: the base game's, then one for each of the bonuses.
 namespace RedoDoror {
 
 // Which bonus the player is in.
@@ -14,12 +15,16 @@ inline std::optional<int> CurrentBonus() {
     return (*bonus)->GetValue<int>("bonusId");
 }
 
-// Which sounds of a view count now: the first ones for the base game, then one set for each of the bonuses. A bonus
-// without its own has those of the base game.
+// A bonus without a set has that of the base game.
+inline size_t FindSoundSet(const std::vector<int>& bonusIds, int bonusId) {
+    const auto found = std::find(bonusIds.begin(), bonusIds.end(), bonusId);
+    return found == bonusIds.end() ? 0 : found - bonusIds.begin() + 1;
+}
+
+// The set that counts now.
 inline size_t CurrentSoundSet(const std::vector<int>& bonusIds) {
     const auto bonus = CurrentBonus();
-    const auto found = bonus ? std::find(bonusIds.begin(), bonusIds.end(), *bonus) : bonusIds.end();
-    return found == bonusIds.end() ? 0 : found - bonusIds.begin() + 1;
+    return bonus ? FindSoundSet(bonusIds, *bonus) : 0;
 }
 
 }
