@@ -2,10 +2,12 @@
 
 #include <algorithm>
 
+#include "blackboard/BlackboardUtils.h"
 #include "core/settings/ApplicationSettings.h"
 #include "engine/device/Device.h"
 #include "engine/text/Date.h"
 #include "net/KorvaneHTTP.h"
+#include "state/Switches.h"
 #include "state/social/Chat.h"
 #include "wire/codec/Table.h"
 
@@ -45,6 +47,9 @@ constexpr Stamp STAMPS[] = {
     {"deviceType", Set<std::string, ApplicationSettings::GetDeviceType>},
     {"osVersion", Set<std::string, ApplicationSettings::GetOperatingSystem>},
     {"language", Set<std::string, ApplicationSettings::GetDeviceLanguage>},
+    {"devicePushSetting", Set<std::string, BlackboardQueryUtils::GetDevicePushSetting>},
+    {"clickPn",
+     Set<std::string, [] { return BlackboardUtils::FindValue<Ref<Blackboard>>("/pushInfo") ? "click_pn" : ""; }>},
     // Refusals and successes aren't reported.
     {"consent", Set<int32_t, [] { return 1; }>},
     {"updatedState", Set<PurchaseProgressState, [] { return PurchaseProgressState::PAYMENT_FAIL; }>},
