@@ -1,11 +1,10 @@
 #include "net/Endpoint.h"
 
-#include <algorithm>
-
 #include "blackboard/BlackboardUtils.h"
 #include "core/settings/ApplicationSettings.h"
 #include "engine/device/Device.h"
 #include "engine/text/Date.h"
+#include "engine/text/Trim.h"
 #include "net/KorvaneHTTP.h"
 #include "state/Switches.h"
 #include "state/social/Chat.h"
@@ -18,8 +17,7 @@ using namespace ClientModels;
 namespace {
 
 std::string WithoutSpaces(const std::string& address) {
-    const size_t first = std::min(address.find_first_not_of(" \t\r\n"), address.size());
-    std::string clean = address.substr(first, address.find_last_not_of(" \t\r\n") + 1 - first);
+    std::string clean = Trim(address);
     std::erase_if(clean, [](char letter) { return letter == '\t' || letter == '\r' || letter == '\n'; });
     return clean;
 }

@@ -289,6 +289,11 @@ TEST_F(ServerTasksTest, AnswersReachTheStateWithoutTheirTask) {
     Answer("/api/v0/main/mega_wheel/spin", {200, spin.Serialize()});
     Step(Read("DailyMegaSpin"));
     EXPECT_TRUE(RunFramesUntil(world, [&] { return At("/me/credit") == "150"; }));
+    RateResponse rate{.error = Error::OK};
+    rate.earnCredit = 5;
+    Answer("/api/v0/main/rate", {200, rate.Serialize()});
+    Step(Read("RateUs"));
+    EXPECT_TRUE(RunFramesUntil(world, [&] { return At("/me/credit") == "155"; }));
 }
 
 TEST_F(ServerTasksTest, LuckySpinsStopWhereTheServerSays) {
