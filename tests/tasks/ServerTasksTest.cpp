@@ -115,6 +115,11 @@ TEST_F(ServerTasksTest, EndAsTheirErrorsSay) {
     EXPECT_TRUE(Preferences::Current().Has("VALIDATE_EMAIL"));
     EXPECT_EQ(Do("Logout"), Status::Success);
     EXPECT_FALSE(Preferences::Current().Has("VALIDATE_EMAIL"));
+
+    // A notification that holds something else than it says.
+    Answer("/api/v1/system/poll", {200, {"\x08\x01\x22\x06\x08\x01\x1a\x00\x08\x05", 10}});
+    EXPECT_EQ(Do("Polling", R"("isError": {"$": "failed"})"), Status::Success);
+    EXPECT_EQ(At("failed"), "true");
 }
 
 TEST_F(ServerTasksTest, LoginFillsTheState) {
