@@ -1,11 +1,12 @@
 #include "net/Endpoint.h"
 
-#include <algorithm>
-
+#include "blackboard/BlackboardUtils.h"
 #include "core/settings/ApplicationSettings.h"
 #include "engine/device/Device.h"
 #include "engine/text/Date.h"
+#include "engine/text/Trim.h"
 #include "net/KorvaneHTTP.h"
+#include "state/Switches.h"
 #include "state/social/Chat.h"
 #include "wire/codec/Table.h"
 
@@ -16,8 +17,7 @@ using namespace ClientModels;
 namespace {
 
 std::string WithoutSpaces(const std::string& address) {
-    const size_t first = std::min(address.find_first_not_of(" \t\r\n"), address.size());
-    std::string clean = address.substr(first, address.find_last_not_of(" \t\r\n") + 1 - first);
+    std::string clean = Trim(address);
     std::erase_if(clean, [](char letter) { return letter == '\t' || letter == '\r' || letter == '\n'; });
     return clean;
 }
@@ -45,6 +45,9 @@ constexpr Stamp STAMPS[] = {
     {"deviceType", Set<std::string, ApplicationSettings::GetDeviceType>},
     {"osVersion", Set<std::string, ApplicationSettings::GetOperatingSystem>},
     {"language", Set<std::string, ApplicationSettings::GetDeviceLanguage>},
+    {"devicePushSetting", Set<std::string, BlackboardQueryUtils::GetDevicePushSetting>},
+    {"clickPn",
+     Set<std::string, [] { return BlackboardUtils::FindValue<Ref<Blackboard>>("/pushInfo") ? "click_pn" : ""; }>},
     // Refusals and successes aren't reported.
     {"consent", Set<int32_t, [] { return 1; }>},
     {"updatedState", Set<PurchaseProgressState, [] { return PurchaseProgressState::PAYMENT_FAIL; }>},

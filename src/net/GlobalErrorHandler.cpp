@@ -4,6 +4,7 @@
 
 #include "blackboard/BlackboardUtils.h"
 #include "blackboard/MainBlackboard.h"
+#include "core/events/MessageDispatcher.h"
 #include "core/text/StringTableUtils.h"
 #include "engine/device/Device.h"
 #include "net/ErrorPopupHandler.h"
@@ -36,13 +37,11 @@ constexpr Reaction REACTIONS[] = {
 };
 constexpr Reaction UNEXPECTED{Error::UNKNOWN, "ERROR_UNEXPECTED", ErrorPopupType::SystemReset, true};
 
-ErrorPopupInfo MakeBannedPopup(const AnyMessage& detail) {
-    const auto* const banned = detail.As<ErrorDetailInfoBannedUser>();
-    if (!banned) throw std::runtime_error("the server doesn't tell for how long the player is banned");
+ErrorPopupInfo MakeBannedPopup(const ErrorDetailInfoBannedUser& banned) {
     return {.type = ErrorPopupType::YesNo,
-            .text = banned->isPermanent ? GetText("ERROR_BANNED_USER_PERMANENT")
-                                        : StringTableUtils::GetString(StringTableType::Global, "ERROR_BANNED_USER",
-                                                                      {banned->banEndTimestamp}),
+            .text = banned.isPermanent ? GetText("ERROR_BANNED_USER_PERMANENT")
+                                       : StringTableUtils::GetString(StringTableType::Global, "ERROR_BANNED_USER",
+                                                                     {banned.banEndTimestamp}),
             .buttonText1 = GetText("BUTTON_CLOSE"),
             .buttonText2 = GetText("BUTTON_CUSTOMER_SUPPORT"),
             .buttonAutoClose2 = false,
@@ -50,13 +49,16 @@ ErrorPopupInfo MakeBannedPopup(const AnyMessage& detail) {
             .callback2 = [] { Device::Current().OpenUrl(GetText("POPUP_SUPPORT_PAGE_URL")); }};
 }
 
-void OpenOKPopup(std::string text) { OpenErrorOKPopup(std::move(text), GetText("BUTTON_OKAY"), nullptr); }
+void OpenOKPopup(std::string text, Callback<void()> callback = nullptr) {
+    OpenErrorOKPopup(std::move(text), GetText("BUTTON_OKAY"), std::move(callback));
+}
 
 }
 
 void GlobalError(const KorvaneHTTPError& httpError) {
-    if (httpError.errorCode == Error::BANNED_USER_ERROR)
-        return ErrorPopupHandler::Instance()->OpenError(MakeBannedPopup(httpError.errorDetailInfo));
+    const auto* const banned = httpError.errorDetailInfo.As<ErrorDetailInfoBannedUser>();
+    if (banned && httpError.errorCode == Error::BANNED_USER_ERROR)
+        return ErrorPopupHandler::Instance()->OpenError(MakeBannedPopup(*banned));
     const auto found = std::find_if(std::begin(REACTIONS), std::end(REACTIONS),
                                     [&](const Reaction& each) { return each.error == httpError.errorCode; });
     const Reaction& reaction = found == std::end(REACTIONS) ? UNEXPECTED : *found;
@@ -73,6 +75,10 @@ void OpenAlertPopup(std::string_view messageKey) { OpenOKPopup(GetText(messageKe
 
 void OpenAlertPopup(std::string_view messageKey, const Value& arg1) {
     OpenOKPopup(StringTableUtils::GetString(StringTableType::Global, messageKey, {arg1}));
+}
+
+void OpenNotInRoomPopup() {
+    OpenOKPopup(GetText("ERROR_NOT_EXIST_ROOM"), [] { MessageDispatcher::Dispatch("OnContentEvent", {"LeaveGame"}); });
 }
 
 void OpenErrorOKPopup(std::string message, std::string buttonText, Callback<void()> callback) {

@@ -11,6 +11,8 @@ void GlobalError(const KorvaneHTTPError& httpError);
 // The text may have an argument.
 void OpenAlertPopup(std::string_view messageKey);
 void OpenAlertPopup(std::string_view messageKey, const Value& arg1);
+// The player's room is gone: he then leaves the game.
+void OpenNotInRoomPopup();
 void OpenErrorOKPopup(std::string message, std::string buttonText, Callback<void()> callback);
 
 }

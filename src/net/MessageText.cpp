@@ -2,6 +2,8 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
+
 #include "core/Namespaces.h"
 #include "engine/base/Json.h"
 #include "wire/codec/Table.h"
@@ -11,6 +13,11 @@ namespace Korvane {
 using namespace ClientModels;
 
 namespace {
+
+bool IsSecret(std::string_view field) {
+    constexpr std::string_view ENDINGS[] = {"oken", "_KEY", "validationCode", "verificationCode"};
+    return std::ranges::any_of(ENDINGS, [&](std::string_view ending) { return field.ends_with(ending); });
+}
 
 void AppendMessage(std::string& out, const MessageTable& table, const void* message);
 
@@ -43,7 +50,7 @@ void AppendValue(std::string& out, const FieldTable& field, const void* value) {
     case FieldKind::Bool: out += As<bool>(value) ? "true" : "false"; break;
     case FieldKind::Float: out += fmt::to_string(As<float>(value)); break;
     case FieldKind::Double: out += fmt::to_string(As<double>(value)); break;
-    case FieldKind::String: AppendQuoted(out, field.name.ends_with("oken") ? "..." : As<std::string>(value)); break;
+    case FieldKind::String: AppendQuoted(out, IsSecret(field.name) ? "..." : As<std::string>(value)); break;
     case FieldKind::Bytes: AppendQuoted(out, fmt::format("{} bytes", As<std::string>(value).size())); break;
     case FieldKind::Enum: AppendEnum(out, field.Of<EnumTable>(), As<int32_t>(value)); break;
     case FieldKind::Message:

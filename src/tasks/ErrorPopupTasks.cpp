@@ -1,11 +1,11 @@
-#include "core/events/MessageDispatcher.h"
 #include "core/text/StringTableUtils.h"
 #include "graph/runtime/tasks/ActionTask.h"
 #include "net/ErrorPopupHandler.h"
+#include "net/GlobalErrorHandler.h"
 
 namespace RedoDoror::Tasks::Actions {
 
-using Korvane::ErrorPopupHandler, Korvane::ErrorPopupInfo, Korvane::ErrorPopupType;
+using Korvane::ErrorPopupHandler, Korvane::ErrorPopupType;
 
 namespace {
 
@@ -35,13 +35,6 @@ private:
 };
 DESCRIBE(OpenCommonErrorPopup, ActionTask, FIELDS(textString, titleString, buttonString, useXbutton))
 
-// An error of which the app knows the text.
-ErrorPopupInfo MakeError(ErrorPopupType type, std::string_view key) {
-    return {.type = type,
-            .text = StringTableUtils::GetString(StringTableType::Global, key),
-            .buttonText1 = StringTableUtils::GetString(StringTableType::Global, "BUTTON_OKAY")};
-}
-
 class OpenLobbySessionExpiredPopup : public ActionTask {
     OBJECT(OpenLobbySessionExpiredPopup)
 
@@ -49,7 +42,10 @@ class OpenLobbySessionExpiredPopup : public ActionTask {
 
 protected:
     void OnExecute() override {
-        ErrorPopupHandler::Instance()->OpenError(MakeError(ErrorPopupType::SystemReset, "ERROR_SESSION_EXPIRED"));
+        const auto getText = [](const char* key) { return StringTableUtils::GetString(StringTableType::Global, key); };
+        ErrorPopupHandler::Instance()->OpenError({.type = ErrorPopupType::SystemReset,
+                                                  .text = getText("ERROR_SESSION_EXPIRED"),
+                                                  .buttonText1 = getText("BUTTON_OKAY")});
         EndAction();
     }
 };
@@ -63,9 +59,7 @@ class OpenNotInRoomPopup : public ActionTask {
 
 protected:
     void OnExecute() override {
-        ErrorPopupInfo error = MakeError(ErrorPopupType::OK, "ERROR_NOT_EXIST_ROOM");
-        error.callback1 = [] { MessageDispatcher::Dispatch("OnContentEvent", {"LeaveGame"}); };
-        ErrorPopupHandler::Instance()->OpenError(std::move(error));
+        Korvane::GlobalErrorHandler::OpenNotInRoomPopup();
         EndAction();
     }
 };

@@ -1,5 +1,6 @@
 #include "AddBundle.h"
 #include "TestFolders.h"
+#include "blackboard/BlackboardTree.h"
 #include "core/text/StringTableObject.h"
 #include "core/text/StringTableUtils.h"
 #include "engine/device/Device.h"
@@ -9,6 +10,7 @@
 #include "net/ErrorPopupHandler.h"
 #include "net/GlobalErrorHandler.h"
 #include "net/KorvaneClientAPI.h"
+#include "net/MessageText.h"
 #include "net/RetryHandler.h"
 #include "net/ServerFixture.h"
 #include "ui/popup/PopupManager.h"
@@ -56,6 +58,7 @@ TEST_F(ClientApiTest, FillsInWhatEveryRequestSays) {
     setenv("TZ", "XXX-5:30", 1);
     tzset();
     const HeldClock clock(1'800'000'000'000);
+    BlackboardUtils::GetOrCreateBlackboard(&main, "pushInfo");  // a notification has opened the app
     KorvaneClientAPI::Login({});
     const auto login = Take<LoginRequest>("/api/v1/main/login");
     EXPECT_EQ(login.clientOs, "ANDROID");
@@ -64,6 +67,8 @@ TEST_F(ClientApiTest, FillsInWhatEveryRequestSays) {
     EXPECT_EQ(login.loginTime, 1'800'000'000'000);
     EXPECT_EQ(login.timezoneOffset, 5);
     EXPECT_EQ(login.deviceId, Device::Current().GetId());
+    EXPECT_EQ(login.devicePushSetting, "OFF");
+    EXPECT_EQ(login.clickPn, "click_pn");
 
     KorvaneClientAPI::Purchase_Failed({.purchaseProgressId = 9, .errorMessage = "no money"});
     const auto purchase = Take<PurchaseUpdateProgressRequest>("/api/v0/purchase/update_progress");
@@ -76,6 +81,15 @@ TEST_F(ClientApiTest, FillsInWhatEveryRequestSays) {
     EXPECT_EQ(Take<MetaJackpotRequest>("/api/v1/main/meta_jackpot").jackpotType, "DAILY_MEGA_WHEEL");
     unsetenv("TZ");
     tzset();
+}
+
+TEST_F(ClientApiTest, LogsNothingThatLetsSomebodyIn) {
+    settings.logFilter = LogFilter::Network;
+    KorvaneClientAPI::SsoConnectEmail({.email = "a@b.c", .validationCode = "4711"});
+    EXPECT_TRUE(log.Has("a@b.c"));
+    EXPECT_FALSE(log.Has("4711"));
+    const std::string misc = GetText(Misc{.YELN_NOTIFICATION_SECRET_KEY = "4711"});
+    EXPECT_EQ(misc.find("4711"), misc.npos);
 }
 
 TEST_F(ClientApiTest, TellsWhoHasAskedOnce) {
@@ -140,7 +154,9 @@ TEST_F(ClientApiTest, ShowsErrorsOneAfterTheOther) {
         EXPECT_EQ(shown(), next);
     }
     EXPECT_TRUE(reset.IsTrigger());
-    EXPECT_THROW(GlobalErrorHandler::GlobalError({.errorCode = Error::BANNED_USER_ERROR}), std::runtime_error);
+    handler.ClearErrorList();
+    GlobalErrorHandler::GlobalError({.errorCode = Error::BANNED_USER_ERROR});  // without saying for how long
+    EXPECT_EQ(shown(), "oh");
 }
 
 TEST_F(ClientApiTest, AsksThePlayerToTryAgain) {

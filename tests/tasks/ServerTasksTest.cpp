@@ -115,6 +115,11 @@ TEST_F(ServerTasksTest, EndAsTheirErrorsSay) {
     EXPECT_TRUE(Preferences::Current().Has("VALIDATE_EMAIL"));
     EXPECT_EQ(Do("Logout"), Status::Success);
     EXPECT_FALSE(Preferences::Current().Has("VALIDATE_EMAIL"));
+
+    // A notification that holds something else than it says.
+    Answer("/api/v1/system/poll", {200, {"\x08\x01\x22\x06\x08\x01\x1a\x00\x08\x05", 10}});
+    EXPECT_EQ(Do("Polling", R"("isError": {"$": "failed"})"), Status::Success);
+    EXPECT_EQ(At("failed"), "true");
 }
 
 TEST_F(ServerTasksTest, LoginFillsTheState) {
@@ -289,6 +294,11 @@ TEST_F(ServerTasksTest, AnswersReachTheStateWithoutTheirTask) {
     Answer("/api/v0/main/mega_wheel/spin", {200, spin.Serialize()});
     Step(Read("DailyMegaSpin"));
     EXPECT_TRUE(RunFramesUntil(world, [&] { return At("/me/credit") == "150"; }));
+    RateResponse rate{.error = Error::OK};
+    rate.earnCredit = 5;
+    Answer("/api/v0/main/rate", {200, rate.Serialize()});
+    Step(Read("RateUs"));
+    EXPECT_TRUE(RunFramesUntil(world, [&] { return At("/me/credit") == "155"; }));
 }
 
 TEST_F(ServerTasksTest, LuckySpinsStopWhereTheServerSays) {

@@ -3,8 +3,6 @@
 #include "app/input/BackButtonManager.h"
 #include "blackboard/ContentBlackboard.h"
 #include "blackboard/contents/ContentsSerializer.h"
-#include "core/events/MessageDispatcher.h"
-#include "core/text/StringTableUtils.h"
 #include "engine/base/Log.h"
 #include "graph/events/EventSender.h"
 #include "meta/common/TierUtils.h"
@@ -340,10 +338,8 @@ void V3MetaSystem::UnSubscribeBackButton(int id) {
 void V3MetaSystem::CommonError(const KorvaneHTTPError& error) {
     Log::Error("V3MetaSystem.CommonError invoked!! {}: {} {} {}", error.apiEndpoint, static_cast<int>(error.errorCode),
                error.error, error.errorDetailInfo ? GetText(error.errorDetailInfo) : "");
-    if (error.errorCode != Error::NOT_IN_ROOM_ERROR) return GlobalErrorHandler::GlobalError(error);
-    const auto getText = [](const char* key) { return StringTableUtils::GetString(StringTableType::Global, key); };
-    GlobalErrorHandler::OpenErrorOKPopup(getText("ERROR_NOT_EXIST_ROOM"), getText("BUTTON_OKAY"),
-                                         [] { MessageDispatcher::Dispatch("OnContentEvent", {"LeaveGame"}); });
+    if (error.errorCode == Error::NOT_IN_ROOM_ERROR) GlobalErrorHandler::OpenNotInRoomPopup();
+    else GlobalErrorHandler::GlobalError(error);
 }
 
 }

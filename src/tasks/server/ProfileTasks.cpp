@@ -176,17 +176,23 @@ protected:
     void OnExecute() override {
         Log::Info("UploadProfilePicture");
         rewardCoin = 0;
-        KorvaneClientAPI::UploadProfile({.imageHighResolution = imageBytes, .isRewardNeeded = isUpdateProfile},
-                                        Bind(this, &UploadProfilePicture::OnAnswer),
-                                        Bind(this, &UploadProfilePicture::OnError));
+        KorvaneClientAPI::UploadProfile(
+            {.imageHighResolution = imageBytes, .isRewardNeeded = isUpdateProfile},
+            [task = Ref(this)](const UserProfileUploadResponse& answer) {
+                TakeOver(answer);
+                if (task) task->Finish(answer.rewardCredit);
+            },
+            Bind(this, &UploadProfilePicture::OnError));
     }
 
 private:
-    void OnAnswer(const UserProfileUploadResponse& answer) {
+    static void TakeOver(const UserProfileUploadResponse& answer) {
         StateValue<std::string>{"/me/profileUrl"}.Set(answer.profileUrl);
         StateValue<std::string>{"/me/profileHighResolutionUrl"}.Set(answer.profileHighResolutionUrl);
         AddCoins(answer.rewardCredit);
-        rewardCoin = answer.rewardCredit;
+    }
+    void Finish(int64_t reward) {
+        rewardCoin = reward;
         EndAction();
     }
     void OnError(const KorvaneHTTPError& error) {
@@ -208,15 +214,15 @@ protected:
         // The player isn't asked again before the next version.
         if (const auto version = FindVariable<int>("/me/lastRatedClientNumberVersion"))
             version.Set(ApplicationSettings::GetClientVersionNumber());
-        KorvaneClientAPI::Rate({.rating = rating}, Bind(this, &RateUs::OnAnswer), GlobalError);
-    }
-
-private:
-    void OnAnswer(const RateResponse& answer) {
-        ClientAPI2Blackboard::Serialize(agent, answer);
-        UpdateUserSyncInfo(answer.userSyncInfo, answer.serverTime);
-        AddCoins(answer.earnCredit);
-        EndAction();
+        KorvaneClientAPI::Rate(
+            {.rating = rating},
+            [task = Ref(this)](const RateResponse& answer) {
+                if (task) ClientAPI2Blackboard::Serialize(task->agent, answer);
+                UpdateUserSyncInfo(answer.userSyncInfo, answer.serverTime);
+                AddCoins(answer.earnCredit);
+                if (task) task->EndAction();
+            },
+            GlobalError);
     }
 };
 DESCRIBE(RateUs, ActionTask, FIELDS(rating))
@@ -234,16 +240,20 @@ class RequestSurvey : public ActionOn<Blackboard> {
 
 protected:
     void OnExecute() override {
-        KorvaneClientAPI::SurveyRequest({.surveyHash = hash}, Bind(this, &RequestSurvey::OnAnswer),
-                                        Bind(this, &RequestSurvey::OnError));
+        KorvaneClientAPI::SurveyRequest(
+            {.surveyHash = hash},
+            [task = Ref(this)](const SurveyResponse& answer) {
+                UpdateUserSyncInfo(answer.userSyncInfo, answer.serverTime);
+                ApplyUserSyncInfo(true);
+                if (task) task->Succeed(answer.rewardCredit);
+            },
+            Bind(this, &RequestSurvey::OnError));
     }
 
 private:
-    void OnAnswer(const SurveyResponse& answer) {
+    void Succeed(int64_t reward) {
         isSuccess = true;
-        rewardCredit = answer.rewardCredit;
-        UpdateUserSyncInfo(answer.userSyncInfo, answer.serverTime);
-        ApplyUserSyncInfo(true);
+        rewardCredit = reward;
         Finish();
     }
     void OnError(const KorvaneHTTPError& error) {

@@ -2,6 +2,7 @@
 #include "blackboard/MainBlackboard.h"
 #include "core/text/StringTableUtils.h"
 #include "engine/files/Preferences.h"
+#include "engine/object/Guard.h"
 #include "graph/runtime/tasks/ActionTask.h"
 #include "net/GlobalErrorHandler.h"
 #include "net/KorvaneClientAPI.h"
@@ -59,11 +60,14 @@ protected:
 
 private:
     void OnAnswer(const PollResponseV1& answer) {
-        ClientAPI2Blackboard::Serialize(agent, answer);
-        ClientAPI2Blackboard::Serialize(BlackboardUtils::GetOrCreateBlackboard(MainBlackboard::Get(), "common"),
-                                        answer.common);
-        isError = false;
-        EndAction();
+        isError = true;
+        Guarded(*this, [&] {
+            ClientAPI2Blackboard::Serialize(agent, answer);
+            ClientAPI2Blackboard::Serialize(BlackboardUtils::GetOrCreateBlackboard(MainBlackboard::Get(), "common"),
+                                            answer.common);
+            isError = false;
+        });
+        EndAction();  // in any case, or nobody would ask again
     }
     void OnError(const KorvaneHTTPError&) {
         isError = true;

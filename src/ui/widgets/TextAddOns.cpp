@@ -1,6 +1,7 @@
 #include "ui/widgets/TextAddOns.h"
 
 #include "engine/device/Device.h"
+#include "engine/text/Trim.h"
 
 namespace RedoDoror {
 
@@ -9,12 +10,7 @@ void InputFieldTrimAddOn::OnCreate() {
     if (inputField) inputField->onEndEdit.listeners.Add(Bind(this, &InputFieldTrimAddOn::OnEndEdit));
 }
 
-void InputFieldTrimAddOn::OnEndEdit(std::string text) {
-    constexpr std::string_view SPACE = " \t\r\n\v\f";
-    text.erase(text.find_last_not_of(SPACE) + 1);
-    text.erase(0, text.find_first_not_of(SPACE));
-    inputField->SetText(text);
-}
+void InputFieldTrimAddOn::OnEndEdit(std::string text) { inputField->SetText(Trim(text)); }
 
 void AddOnHyperLinkRichText::OnCreate() {
     richText = Get<Label>();

@@ -67,8 +67,9 @@ public:
     void Skip(Wire type) { Skip(type, end); }
     // What is skipped may pass the end of this message too, which then ends with the fields read so far.
     void Skip(Wire type, const char* bodyEnd) {
-        if (type == Wire::Varint) SkipVarint();
-        else at += std::min(type == Wire::LengthDelimited ? ReadLength() : GetWidth(type), bodyEnd - at);
+        if (type == Wire::Varint) return SkipVarint();
+        const ptrdiff_t length = type == Wire::LengthDelimited ? ReadLength() : GetWidth(type);
+        at += std::min(length, bodyEnd - at);
     }
 
 private:
