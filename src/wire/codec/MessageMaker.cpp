@@ -17,4 +17,13 @@ void MessageMaker::StartBlock(size_t size) {
     blockSize = std::min<size_t>(4 * blockSize, 8192);  // a message that is kept for long keeps its block
 }
 
+AnyMessage::AnyMessage(const MessageTable& table)
+    : AnyMessage(MessageMaker(MessageMaker::GetSize(table)).Make(table)) {}
+
+void AnyMessage::Destroy() {
+    char* const block = reinterpret_cast<char*>(held) - held->place;
+    held->table->destroy(held + 1);
+    MessageMaker::Release(reinterpret_cast<MessageMaker::Block*>(block));
+}
+
 }
