@@ -8,7 +8,6 @@
 #include "blackboard/MainBlackboard.h"
 #include "meta/common/LevelUtils.h"
 #include "meta/common/NumberUtils.h"
-#include "meta/common/TierUtils.h"
 #include "meta/common/TimeUtils.h"
 #include "state/Lists.h"
 #include "state/metagames/LevelUpDash.h"

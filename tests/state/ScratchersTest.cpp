@@ -70,6 +70,11 @@ TEST_F(Scratchers, BringTheirPrize) {
     ClearScratcherPrizeInfo(total);
     SetScratcherPrizeInfo(total, popup, true);
     EXPECT_TRUE(ReadValue<List<int64_t>>(total, "_prizeList").empty());
+
+    Destroy(*popup->sceneObject);  // before the answer comes
+    Answer("/api/v0/collecting_game/scratcher/redeem", {200, response.Serialize()});
+    EXPECT_EQ(Redeem(), "success;");
+    EXPECT_EQ(GetMyCoin(), 2000);
 }
 
 TEST_F(Scratchers, EndWhenTheServerRefuses) {

@@ -17,8 +17,8 @@ class LocalGame : public Component {
     int64_t credit = 0;        // what the player begins with
     Ref<RawFile> schemas;      // of the answers
     Ref<RawFile> description;  // the answer to who enters the game
-    std::vector<List<int>>
-        results;  // the next places on the strips, before chance decides. With an empty one the spin fails
+    // The next places on the strips, before chance decides. With an empty one the spin fails.
+    std::vector<List<int>> results;
 
     void OnCreate() override;
 

@@ -1,15 +1,11 @@
 #include "app/popup/DealOffers.h"
 
-#include <algorithm>
-
 #include "core/files/PlayerPrefsUtils.h"
 #include "engine/files/Preferences.h"
 #include "meta/common/TimeUtils.h"
 #include "state/inbox/InAppMessages.h"
 
 namespace Korvane {
-
-using BlackboardQueryUtils::ReadValue;
 
 namespace {
 
@@ -36,13 +32,7 @@ bool MetaPopupUtils::OpenDealIam(SceneObject* caller, ClientModels::InAppMessage
 }
 
 int64_t MetaPopupUtils::GetDealIamEndTimestamp(Blackboard* message) {
-    auto end = ReadValue<int64_t>(message, "endTimestamp");
-    const int minutes = ReadValue<int>(message, "userTimerMin");
-    if (ReadValue<bool>(message, "useUserTimer") && minutes >= 1) {
-        const std::string key = "IAMTimer:" + std::to_string(ReadValue<int>(message, "id"));
-        const int64_t userEnd = PlayerPrefsUtils::GetInt64(key, 0) + minutes * TimeUtils::ONE_MIN_MS;
-        end = end == 0 ? userEnd : std::min(end, userEnd);
-    }
+    const int64_t end = BlackboardQueryUtils::GetEndTimestamp(message);
     return end == 0 || TimeUtils::GetTimeStamp() < end ? end : -1;
 }
 

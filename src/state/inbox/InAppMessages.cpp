@@ -67,19 +67,23 @@ void SetIAMUserTimer(Blackboard* iamInfo) {
         PlayerPrefsUtils::SetInt64(key, TimeUtils::GetTimeStamp());
 }
 
-int64_t GetTimestamp(Blackboard* iamInfoBB) {
-    const int64_t now = TimeUtils::GetTimeStamp();
+int64_t GetEndTimestamp(Blackboard* iamInfoBB) {
     const auto end = ReadValue<int64_t>(iamInfoBB, "endTimestamp");
     const int64_t length = ReadValue<int>(iamInfoBB, "userTimerMin") * ONE_MIN_MS;
-    const int64_t rest = ReadValue<int>(iamInfoBB, "userTimerRegenMin") * ONE_MIN_MS;
     if (!ReadValue<bool>(iamInfoBB, "useUserTimer") || length <= 0) return end;
-    const std::string key = GetTimerKey(iamInfoBB);
-    int64_t userEnd = PlayerPrefsUtils::GetInt64(key, 0) + length;
-    if (rest > 0 && userEnd + rest < now) {
-        PlayerPrefsUtils::SetInt64(key, now);
-        userEnd = now + length;
-    }
+    const int64_t userEnd = PlayerPrefsUtils::GetInt64(GetTimerKey(iamInfoBB), 0) + length;
     return end == 0 ? userEnd : std::min(end, userEnd);
+}
+
+int64_t GetTimestamp(Blackboard* iamInfoBB) {
+    const int64_t now = TimeUtils::GetTimeStamp();
+    const int64_t length = ReadValue<int>(iamInfoBB, "userTimerMin");
+    const int64_t rest = ReadValue<int>(iamInfoBB, "userTimerRegenMin");
+    const std::string key = GetTimerKey(iamInfoBB);
+    if (ReadValue<bool>(iamInfoBB, "useUserTimer") && length > 0 && rest > 0 &&
+        PlayerPrefsUtils::GetInt64(key, 0) + (length + rest) * ONE_MIN_MS < now)
+        PlayerPrefsUtils::SetInt64(key, now);
+    return GetEndTimestamp(iamInfoBB);
 }
 
 BlackboardList GetIAMListFromType(InAppMessageType findtype) {

@@ -22,8 +22,9 @@ void RemoveIAMBlackboardById(int iamId);
 
 // The player sees the message: if it has a timer that never ran, that starts.
 void SetIAMUserTimer(Blackboard* iamInfo);
-// When the message ends for this player; 0 for never. Who asks after its rest starts the timer again.
-int64_t GetTimestamp(Blackboard* iamInfoBB);
+// When the message ends for this player; 0 for never.
+int64_t GetEndTimestamp(Blackboard* iamInfoBB);
+int64_t GetTimestamp(Blackboard* iamInfoBB);  // after its rest, starts the timer again
 
 // Those of that type that haven't ended.
 BlackboardList GetIAMListFromType(ClientModels::InAppMessageType findtype);

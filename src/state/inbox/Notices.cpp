@@ -40,7 +40,7 @@ template <class F>
 BlackboardList FindValid(bool ignoreCooltime, const F& fits) {
     const int64_t now = TimeUtils::GetTimeStamp();
     auto found = BlackboardList::Empty();
-    for (Blackboard* const notice : StateValue<BlackboardList>{"/noticeList"}()) {
+    for (Blackboard* const notice : NOTICE_LIST()) {
         if (!IsValidNotice(notice) || !fits(GetType(notice))) continue;
         const int64_t rest = ignoreCooltime ? 0 : GetCooltime(notice);
         const int64_t shown = rest == 0 ? 0 : GetInt64(GetShownKey(notice), 0);

@@ -16,10 +16,9 @@ inline bool CheckNoticeType(const List<ClientModels::NoticeTypes>& types, Client
 bool IsBannerType(ClientModels::NoticeTypes type);
 bool IsValidNotice(Blackboard* notice);  // on this device
 
-inline Blackboard* GetNoticeFromID(int id) {
-    return FindElement(StateValue<BlackboardList>{"/noticeList"}(), "id", id);
-}
-inline void UpdateNoticeList(const BlackboardList& notices) { StateValue<BlackboardList>{"/noticeList"}.Set(notices); }
+inline constexpr StateValue<BlackboardList> NOTICE_LIST{"/noticeList"};
+inline Blackboard* GetNoticeFromID(int id) { return FindElement(NOTICE_LIST(), "id", id); }
+inline void UpdateNoticeList(const BlackboardList& notices) { NOTICE_LIST.Set(notices); }
 void UpdatePartialNoticeList(const ClientModels::MessageList<ClientModels::Notice>& notices);
 void RemoveNoticeItem(Blackboard* notice);
 

@@ -30,7 +30,7 @@ namespace {
 int ReadInt(Blackboard* bb, std::string_view path) { return ReadValue<int>(bb, path); }
 
 void CopyTo(std::string_view key, const MessageTable& fields, Blackboard* from) {
-    ClientAPI2Blackboard::CopyFields(fields, from, GetOrCreateBlackboard(MainSceneBlackboard(), key));
+    if (from) ClientAPI2Blackboard::CopyFields(fields, from, GetOrCreateBlackboard(MainSceneBlackboard(), key));
 }
 
 }

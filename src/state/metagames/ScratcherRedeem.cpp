@@ -2,6 +2,7 @@
 
 #include "app/events/PassiveEventManager.h"
 #include "blackboard/BlackboardTree.h"
+#include "blackboard/MainBlackboard.h"
 #include "net/GlobalErrorHandler.h"
 #include "net/KorvaneClientAPI.h"
 #include "state/Rewards.h"
@@ -23,10 +24,11 @@ void Apply(const CollectingGameScratcherRedeemResponse& response, Blackboard* ag
     if (const auto& scratcher = response.updatedScratcherInfo)
         UpdateCollectingGameScratcher(scratcher->scratcherId, *scratcher);
     UpdateUserSyncInfo(response.userSyncInfo, response.serverTime);
-    if (Blackboard* const reward = BlackboardUtils::GetOrCreateBlackboard(agent, "_scratcherRewardResult")) {
-        ClientAPI2Blackboard::Serialize(reward, response.rewardResult);
-        ApplyRewardResult(reward);
-    }
+    // The reward is the player's, though he may have closed the popup meanwhile.
+    Blackboard* const reward =
+        BlackboardUtils::GetOrCreateBlackboard(agent ? agent : MainBlackboard::Get(), "_scratcherRewardResult");
+    ClientAPI2Blackboard::Serialize(reward, response.rewardResult);
+    ApplyRewardResult(reward);
     UpdateCollectingGameStatus();
 }
 

@@ -28,7 +28,7 @@ constexpr std::string_view TIERS[] = {"Mini",   "Minor",   "Major01", "Major02",
 
 void UpdateOnlineClubIDList() {
     onlineClubUserIDList.clear();
-    for (Blackboard* const member : StateValue<BlackboardList>{"/clubOnlineList"}())
+    for (Blackboard* const member : GetOnlineClubMemberList())
         onlineClubUserIDList.push_back(ReadValue<std::string>(member, "userId"));
 }
 

@@ -72,7 +72,7 @@ bool UpdateFriendItemAsAccepted(const std::string& userId) {
 }
 
 BlackboardList GetMyOnlineFriendList() {
-    const auto online = StateValue<List<std::string>>{"/onlineFriendUserIdList"}();
+    const auto online = ONLINE_FRIENDS();
     const int64_t clubId = GetMyClubId();
     return Filter(GetFriendList(true), [&](Blackboard* entry) {
         return online.Contains(ReadValue<std::string>(entry, "userId")) &&
@@ -81,7 +81,7 @@ BlackboardList GetMyOnlineFriendList() {
 }
 
 void RemoveOnlineFriendUserID(const std::string& userID) {
-    const auto online = StateValue<List<std::string>>{"/onlineFriendUserIdList"}();
+    const auto online = ONLINE_FRIENDS();
     if (const int place = online.IndexOf(userID); place >= 0) online->erase(online->begin() + place);
 }
 

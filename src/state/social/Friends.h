@@ -26,6 +26,7 @@ void RejectAllRequests();
 // False when there was no request.
 bool UpdateFriendItemAsAccepted(const std::string& userId);
 
+inline constexpr StateValue<List<std::string>> ONLINE_FRIENDS{"/onlineFriendUserIdList"};
 // Friends from the player's club show there.
 BlackboardList GetMyOnlineFriendList();
 void RemoveOnlineFriendUserID(const std::string& userID);

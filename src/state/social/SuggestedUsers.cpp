@@ -23,7 +23,7 @@ void RemoveUsers(const char* key, const F& isUnwanted) {
 }
 
 BlackboardList GetCelebrityList() {
-    const auto onlineFriends = StateValue<List<std::string>>{"/onlineFriendUserIdList"}();
+    const auto onlineFriends = ONLINE_FRIENDS();
     auto offline = BlackboardList::Empty();
     for (Blackboard* const celebrity : StateValue<BlackboardList>{"/celebrityList"}()) {
         const auto id = ReadValue<std::string>(celebrity, "userId");
