@@ -10,7 +10,6 @@ namespace Korvane::ClientModels {
 
 // clang-format off
 #define ENUM(name_) template <> const EnumTable EnumTableOf<name_>::TABLE;
-#define MESSAGE(name_) template <> const MessageTable Message<name_>::TABLE;
 #define MESSAGE_FILE "wire/messages/All.def"
 #include "wire/codec/Pass.h"
 
