@@ -185,7 +185,8 @@ void Shading::Tile(const Vector4& by) {
                 std::minmax_element(pieces[i].begin(), pieces[i].end(),
                                     [&](const Point& a, const Point& b) { return a.uv.*along < b.uv.*along; });
             const float from = std::floor(least->uv.*along + 1e-4f), to = most->uv.*along - 1e-4f;
-            for (float turn = from; turn < std::min(to, from + MOST); ++turn) {
+            for (float i = 0; i < MOST && from + i < to; ++i) {
+                const float turn = from + i;
                 static Shape half;
                 half.clear();
                 CutAlong(

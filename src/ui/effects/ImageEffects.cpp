@@ -55,8 +55,9 @@ protected:
         }
         return target ? target->material.Get() : nullptr;
     }
-    static void SetTiling(Material& material, std::string_view texture, Vector2 scale, Vector2 offset) {
-        material.SetVector(MaterialValues::IdOf(texture), {scale.x, scale.y, offset.x, offset.y});
+    void SetTiling(Material& material, Vector2 offset) const {
+        static const int TILING = MaterialValues::IdOf("_MainTex_ST");
+        material.SetVector(TILING, {mainTextureScale.x, mainTextureScale.y, offset.x, offset.y});
     }
 
 private:
@@ -67,7 +68,7 @@ class ImageTextureFitter : public TextureFitter {
     OBJECT(ImageTextureFitter)
 
     void OnLateUpdate() override {
-        if (Material* const material = Fit()) SetTiling(*material, "_MainTex_ST", mainTextureScale, {});
+        if (Material* const material = Fit()) SetTiling(*material, {});
     }
 };
 DESCRIBE(ImageTextureFitter, Component, FIELDS(mainTextureScale, textureAlignment))
@@ -83,11 +84,13 @@ class ImageColorBlend : public TextureFitter {
     float blendWeight = 0;
 
     void OnUpdate() override {
-        static const int COLOR = MaterialValues::IdOf("_BlendColor"), WEIGHT = MaterialValues::IdOf("_BlendWeight");
+        static const int TILING = MaterialValues::IdOf("_BlendTex_ST"), COLOR = MaterialValues::IdOf("_BlendColor"),
+                         WEIGHT = MaterialValues::IdOf("_BlendWeight");
         Material* const material = Fit();
         if (!material) return;
-        SetTiling(*material, "_MainTex_ST", mainTextureScale, mainTextureOffset);
-        SetTiling(*material, "_BlendTex_ST", blendTextureScale, blendTextureOffset);
+        SetTiling(*material, mainTextureOffset);
+        material->SetVector(
+            TILING, {blendTextureScale.x, blendTextureScale.y, blendTextureOffset.x, blendTextureOffset.y});
         material->SetColor(COLOR, blendColor);
         material->SetFloat(WEIGHT, blendWeight);
     }
