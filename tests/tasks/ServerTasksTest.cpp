@@ -1,3 +1,4 @@
+#include "BuildScene.h"
 #include "TestFolders.h"
 #include "blackboard/BlackboardTree.h"
 #include "blackboard/contents/ContentKeys.h"
@@ -7,12 +8,17 @@
 #include "core/text/StringTableUtils.h"
 #include "engine/files/Preferences.h"
 #include "engine/text/Date.h"
+#include "engine/ui/control/Button.h"
+#include "engine/ui/control/Toggle.h"
 #include "graph/runtime/GraphOwner.h"
+#include "graph/runtime/MessageRouter.h"
 #include "graph/runtime/tasks/ActionTask.h"
 #include "net/ErrorPopupHandler.h"
 #include "net/ServerFixture.h"
 #include "state/ServerValues.h"
+#include "state/games/FreeSpins.h"
 #include "state/social/IgnoredUsers.h"
+#include "ui/context/ContextElement.h"
 #include "wire/messages/Account.h"
 #include "wire/messages/Bonus.h"
 #include "wire/messages/Lobby.h"
@@ -82,6 +88,7 @@ struct ServerTasksTest : TestFolders, Test::ServerTest {
 TEST_F(ServerTasksTest, FillRequestsFromParametersAndState) {
     EXPECT_EQ(Do("RequestSystemOptionsUpdate", R"("kudoJackpot": true, "globalChatNotification": {"$": "chat"})"),
               Status::Success);
+    EXPECT_FALSE(Take<SystemOptionsUpdateRequest>(1).globalChat);
     SetState(agent, "/chat", true);
     EXPECT_EQ(Do("RequestSystemOptionsUpdate", R"("kudoJackpot": true, "globalChatNotification": {"$": "chat"})"),
               Status::Success);
@@ -282,4 +289,139 @@ TEST_F(ServerTasksTest, AnswersReachTheStateWithoutTheirTask) {
     Answer("/api/v0/main/mega_wheel/spin", {200, spin.Serialize()});
     Step(Read("DailyMegaSpin"));
     EXPECT_TRUE(RunFramesUntil(world, [&] { return At("/me/credit") == "150"; }));
+}
+
+TEST_F(ServerTasksTest, LuckySpinsStopWhereTheServerSays) {
+    SetState(main, "/lastCollectTimestamp", int64_t{1});
+    SetState(content, "/spin/outputList", List<int>{9, 9, 9, 9});
+    GameSpinCollectFreeResponse spin{.error = Error::OK};
+    spin.lastCollectTimestamp = 77;
+    spin.gameSpinResult =
+        GameSpinResult{.gameIdReelIndex = 4, .spinCountReelIndex = 5, .gameId = 3, .betScaleReelIndex = 6};
+    spin.gameSpinResult->addedSpinCount = 10;
+    Answer("/api/v0/main/game_spin/collect_free", {200, spin.Serialize()});
+    EXPECT_EQ(Do("RequestLuckySpin"), Status::Success);
+    const auto stops = BlackboardUtils::FindValue<List<int>>("./spin/outputList");
+    EXPECT_EQ(std::vector(stops.begin(), stops.end()), (std::vector{4, 5, 6}));
+    EXPECT_EQ(At("/lastCollectTimestamp"), "77");
+    EXPECT_EQ(At("gameSpinResult/gameId"), "3");
+    EXPECT_EQ(Do("ApplyLuckySpinCollectGameSpin"), Status::Success);
+    EXPECT_EQ(BlackboardQueryUtils::GetGameSpinTotalCount(3), 10);
+
+    SetState(main, "/me/credit", int64_t{100});
+    SetState(agent, "/earnCredit", int64_t{30});
+    EXPECT_EQ(Do("RequestLuckySpinCollectCoin", R"("earnCredit": {"$": "earnCredit"})"), Status::Success);
+    EXPECT_EQ(At("/me/credit"), "130");
+    EXPECT_EQ(Do("RequestLuckyFiveResult"), Status::Failure);  // it isn't on
+    EXPECT_EQ(server.GetRequests().size(), 2u);
+}
+
+TEST_F(ServerTasksTest, LuckySpinSceneTellsItsGraphOfClicks) {
+    const auto button = [](const char* name, const std::string& below) {
+        return fmt::format(R"({{"name": "{}", "components": [{{"type": "Rectangle"}}, {{"type": "Button"}},
+            {{"type": "RedoDoror.ContextButton", "button": "."}}], "children": [{}]}})",
+                           name, below);
+    };
+    const std::string element = R"("components": [{"type": "RedoDoror.ContextCompositor"}])";
+    SceneObject& scene = Build(fmt::format(
+        R"({{"name": "Lucky", {0}, "children": [{{"name": "Animator", {0}, "children": [{{"name": "Result", {0},
+            "children": [{1}, {2}]}}]}}]}})",
+        element, button("Button Play", ""), button("Button Coin", R"({"name": "Base Gray", )" + element + "}")));
+    scene.Get<ContextElement>()->UpdateContext(true);
+    GraphOwner& graph = scene.Add<GraphOwner>();
+    std::string heard;
+    MessageRouter::On(scene).Register(GraphOwner::ON_CUSTOM_EVENT,
+                                      [&](const EventData& event) { heard += event.name + ";"; });
+
+    const auto task = Read("InitLuckySpinsScene", R"("buttonCoin": {"$": "coin"}, "buttonCoinCover": {"$": "cover"})");
+    EXPECT_EQ(task->Execute(&graph, &agent), Status::Success);
+    SceneObject& result = *scene.Find("Animator/Result");
+    EXPECT_EQ(At("coin"), Value(Ref(result.Find("Button Coin")->Get<ContextElement>())).Text());
+    EXPECT_NE(At("cover"), "none");
+    result.Find("Button Play")->Get<Button>()->Click();
+    result.Find("Button Coin")->Get<Button>()->Click();
+    EXPECT_EQ(heard, "OnEnterGameSpin;onCollectCoin;");
+}
+
+TEST_F(ServerTasksTest, AnnouncementsAreSwitchedInTheirCells) {
+    SetState(main, "/userOptions/kudoJackpot", true);
+    const std::string element = R"("components": [{"type": "RedoDoror.ContextCompositor"}])";
+    const std::string button = R"("components": [{"type": "Rectangle"}, {"type": "Button"},
+        {"type": "RedoDoror.ContextButton", "button": "."}])";
+    const std::string toggle = R"("components": [{"type": "Rectangle"}, {"type": "Toggle"},
+        {"type": "RedoDoror.ContextToggle", "toggle": "."}])";
+    SceneObject& popup = Build(fmt::format(
+        R"({{"name": "Settings", {0}, "children": [{{"name": "Jackpot Winner Cell", "active": false, {0}, "children": [
+            {{"name": "Base", {1}, "children": [{{"name": "On Off", {0}, "children": [
+                {{"name": "Tab Settings On Off", {2}}}]}}]}}]}}]}})",
+        element, button, toggle));
+    GraphOwner& graph = popup.Add<GraphOwner>();
+    std::string heard;
+    MessageRouter::On(popup).Register(GraphOwner::ON_CUSTOM_EVENT,
+                                      [&](const EventData& event) { heard += event.name + ";"; });
+    const auto run = [&](const char* type) {
+        EXPECT_EQ(Read(type, R"("typeInfo": "KUDO_JACKPOT")")->Execute(&graph, &agent), Status::Success);
+    };
+    const auto init = Read("InitAnnouncementSetting", R"("typeInfo": "KUDO_JACKPOT")");
+    for (int i = 0; i < 2; ++i) EXPECT_EQ(init->Execute(&graph, &agent), Status::Success);
+    SceneObject& cell = *popup.Find("Jackpot Winner Cell");
+    const auto& isOn = *cell.Find("Base/On Off/Tab Settings On Off")->Get<Toggle>();
+    EXPECT_TRUE(cell.IsActive() && isOn.IsOn());
+    cell.Find("Base")->Get<Button>()->Click();
+    EXPECT_EQ(heard, "OnSettingJackpot;");
+
+    run("ToggleAnnouncementSetting");
+    EXPECT_FALSE(isOn.IsOn());
+    EXPECT_FALSE(Take<SystemOptionsUpdateRequest>(1).kudoJackpot);
+    run("ToggleAnnouncementSetting");
+    EXPECT_TRUE(isOn.IsOn());
+    EXPECT_TRUE(Take<SystemOptionsUpdateRequest>(2).kudoJackpot);
+}
+
+TEST_F(ServerTasksTest, AccountsAreLinkedAfterTheTaskHasEnded) {
+    const auto connect = [&](const char* type, const char* path, const SsoConnectResponse& answer) {
+        Answer(path, {200, answer.Serialize()});
+        SetState(agent, "/result", std::string("old"));
+        SetState(agent, "/code", std::string(" 12 "));
+        const auto task = Read(type, R"("validationCode": {"$": "code"}, "result": {"$": "result"})");
+        EXPECT_EQ(Step(task), Status::Success);
+        EXPECT_EQ(At("result"), "");
+        RunFramesUntil(world, [&] { return At("result") != ""; });
+        return At("result");
+    };
+    SetState(main, "/me/credit", int64_t{100});
+    SsoConnectResponse answer{.error = Error::OK};
+    answer.successSignIn = true;
+    answer.earnCredit = 50;
+    answer.ssoAccountInfo = SsoAccountInfo();
+    answer.ssoAccountInfo->email = "a@b.c";
+    const char* const PATH = "/api/v1/sso/connect/email";
+    EXPECT_EQ(connect("ConnectEmail", PATH, answer), "OnNewJoin");
+    EXPECT_EQ(At("/ssoAccountInfo/email") + At("/me/credit"), "a@b.c150");
+    EXPECT_EQ(Take<SsoConnectEmailRequestV1>(1).validationCode, "12");
+    EXPECT_EQ(connect("ConnectEmail", PATH, answer), "OnSecondsValidate");
+    answer.associatedUser = SsoAssociatedUser();
+    EXPECT_EQ(connect("ConnectEmail", PATH, answer), "OnExistJoin");
+    EXPECT_EQ(connect("ConnectEmail", PATH, {.error = Error::INVALID_VALIDATION_CODE}), "OnRetry");
+}
+
+TEST_F(ServerTasksTest, ProfilesAreShownAndChanged) {
+    EXPECT_EQ(Do("EditUserProfile", R"("userName": "  ", "isSuccess": {"$": "done"}, "error": {"$": "error"})"),
+              Status::Success);
+    EXPECT_EQ(At("done") + At("error"), "falseUNKNOWN");
+    EXPECT_TRUE(server.GetRequests().empty());
+    EXPECT_EQ(Do("EditUserProfile", R"("userName": "Ann", "isSuccess": {"$": "done"})"), Status::Success);
+    EXPECT_EQ(At("done"), "true");
+
+    UserInfoProfileResponse profile{.error = Error::OK};
+    profile.user = UserInfo();
+    profile.user->userId = "bob";
+    profile.facebookFriendCount = 4;
+    Answer("/api/v0/user/info/profile", {200, profile.Serialize()});
+    EXPECT_EQ(Do("GetUserProfile", R"("userId": "bob")"), Status::Success);
+    EXPECT_EQ(At("_userInfo/userId") + At("facebookFriendCount"), "bob4");
+
+    SetState(agent, "/text", std::string("a<b>c</b>d < e"));
+    EXPECT_EQ(Do("RemoveRichText", R"("text": {"$": "text"})"), Status::Success);
+    EXPECT_EQ(At("text"), "acd < e");
 }

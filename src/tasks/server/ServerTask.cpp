@@ -202,15 +202,23 @@ Step Anew(std::string path) {
     });
 }
 
+namespace {
+
+template <class T>
+const T& Get(const Answer& answer, std::string_view field) {
+    if (const T* const found = FindField<T>(answer.message, field)) return *found;
+    throw std::logic_error(fmt::format("{} has no {}", answer.message.GetTable()->name, field));
+}
+
+}
+
 void SyncUser(const Answer& answer) {
-    BlackboardQueryUtils::UpdateUserSyncInfo(*FindField<Nested<UserSyncInfo>>(answer.message, "userSyncInfo"),
-                                             *FindField<int64_t>(answer.message, "serverTime"));
+    BlackboardQueryUtils::UpdateUserSyncInfo(Get<Nested<UserSyncInfo>>(answer, "userSyncInfo"),
+                                             Get<int64_t>(answer, "serverTime"));
 }
 
 void ApplyUser() { BlackboardQueryUtils::ApplyUserSyncInfo(true); }
 
-void EarnCoins(const Answer& answer) {
-    BlackboardQueryUtils::AddCoins(*FindField<int64_t>(answer.message, "earnCredit"));
-}
+void EarnCoins(const Answer& answer) { BlackboardQueryUtils::AddCoins(Get<int64_t>(answer, "earnCredit")); }
 
 }

@@ -1,0 +1,270 @@
+#include "blackboard/BlackboardTree.h"
+#include "blackboard/MainBlackboard.h"
+#include "core/text/StringTableUtils.h"
+#include "engine/files/Preferences.h"
+#include "engine/text/Trim.h"
+#include "graph/runtime/GraphOwner.h"
+#include "graph/runtime/tasks/ActionTask.h"
+#include "net/GlobalErrorHandler.h"
+#include "net/KorvaneClientAPI.h"
+#include "state/Lists.h"
+#include "state/PlayerRecord.h"
+#include "state/StateValue.h"
+#include "wire/copiers/ClientAPI2Blackboard.h"
+#include "wire/messages/Account.h"
+#include "wire/messages/Session.h"
+
+// Links the player's account to one elsewhere. The graphs don't wait for these tasks, but for what they report.
+namespace Korvane::Tasks::Actions {
+
+using namespace ClientModels;
+using namespace BlackboardUtils;
+using GlobalErrorHandler::OpenErrorOKPopup;
+
+namespace {
+
+std::string GetFunnelContext() { return Preferences::Current().GetText("VIP_CLUB_FUNNEL_CONTEXT_ID"); }
+
+Blackboard* FindAccount() { return FindVariable<Ref<Blackboard>>("/ssoAccountInfo").Or(nullptr); }
+void UpdateAccount(const SsoConnectResponse& answer) {
+    ClientAPI2Blackboard::Serialize(GetOrCreateBlackboard(MainBlackboard::Get(), "ssoAccountInfo"),
+                                    answer.ssoAccountInfo);
+}
+
+// Whether no account of that kind has been linked before. Then the player takes over its name and picture.
+bool IsFirstLink(const SsoConnectResponse& answer, std::string_view accountId) {
+    return answer.successSignIn && BlackboardQueryUtils::ReadValue<std::string>(FindAccount(), accountId).empty();
+}
+void TakeOver(const SsoConnectResponse& answer) {
+    UpdateAccount(answer);
+    if (!answer.updatedUserInfo) return;
+    const SsoConnectUpdatedUserInfo& user = *answer.updatedUserInfo;
+    Blackboard* const main = MainBlackboard::Get();
+    ClientAPI2Blackboard::Serialize(GetOrCreateBlackboard(main, "updatedUserInfo"), user);
+    Blackboard* const me = GetOrCreateBlackboard(main, "me");
+    SetOrCreateValue(me, "name", user.name);
+    SetOrCreateValue(me, "profileUrl", user.profileUrl);
+    SetOrCreateValue(me, "profileHighResolutionUrl", user.profileUrl);
+    SetOrCreateValue(me, "gender", user.gender);
+}
+
+}
+
+namespace ClientAPI {
+
+namespace {
+
+// Signs in where the device can. Another device calls OnHandleResponseFromApple; this one has no such way.
+class LoginWithApple : public ActionTask {
+    OBJECT(LoginWithApple)
+
+    Parameter<std::string> appleUserIdKeyValue;
+    Parameter<std::string> appleUserIdTokenKeyValue;
+    Parameter<std::string> appleUserEmailValue;
+    Parameter<std::string> appleUserFirstNameValue;
+    Parameter<std::string> appleUserLastNameValue;
+    Parameter<std::string> result;
+    StringTableType stringTableType = StringTableType::Global;
+
+    std::string info() const override { return "Login With Apple"; }
+
+    void OnHandleResponseFromApple(std::string userId, std::string idToken, std::string email, std::string firstName,
+                                   std::string surname, std::string error) {
+        if (!error.empty()) return Refuse();
+        appleUserIdKeyValue = userId;
+        appleUserIdTokenKeyValue = idToken;
+        appleUserEmailValue = email;
+        appleUserFirstNameValue = firstName;
+        appleUserLastNameValue = surname;
+        result = "OnSuccess";
+    }
+
+protected:
+    void OnExecute() override {
+        Refuse();
+        EndAction();
+    }
+
+private:
+    void Refuse() {
+        OpenErrorOKPopup(StringTableUtils::GetString(stringTableType, "ERROR_APPLE_LOGIN"), "OK", nullptr);
+        result = "OnError";
+    }
+};
+DESCRIBE(LoginWithApple, ActionTask,
+         FIELDS(appleUserIdKeyValue, appleUserIdTokenKeyValue, appleUserEmailValue, appleUserFirstNameValue,
+                appleUserLastNameValue, result, stringTableType),
+         OPERATIONS(OnHandleResponseFromApple))
+
+class ConnectEmail : public ActionOn<Blackboard> {
+    OBJECT(ConnectEmail)
+
+    Parameter<std::string> email;
+    Parameter<std::string> validationCode;
+    Parameter<std::string> result;
+    Parameter<std::string> errorMessage;
+
+    std::string info() const override { return "Connect Email"; }
+
+protected:
+    void OnExecute() override {
+        result = "";
+        validationCode = Trim(validationCode.Get());
+        KorvaneClientAPI::SsoConnectEmail(
+            {.email = email, .validationCode = validationCode, .contextId = GetFunnelContext()},
+            Bind(this, &ConnectEmail::OnAnswer), Bind(this, &ConnectEmail::OnError));
+        EndAction();
+    }
+
+private:
+    void OnAnswer(const SsoConnectResponse& answer) {
+        if (!agent) return;
+        ClientAPI2Blackboard::Serialize(agent, answer);
+        BlackboardQueryUtils::AddCoins(answer.earnCredit);
+        if (answer.successSignIn && !FindAccount()) {
+            UpdateAccount(answer);
+            result = "OnNewJoin";
+        } else if (answer.associatedUser) {
+            result = "OnExistJoin";
+        } else if (answer.successSignIn) {
+            UpdateAccount(answer);
+            result = "OnSecondsValidate";
+        } else {
+            Refuse("POPUP_JOIN_ALREADY_EMAIL", "OnError");
+        }
+    }
+    void OnError(const KorvaneHTTPError& error) {
+        if (error.errorCode == Error::INVALID_VALIDATION_CODE) Refuse("POPUP_EMAIL_JOIN_INVALID_CODE_TEXT", "OnRetry");
+        else if (error.errorCode == Error::ALREADY_BOUND_ACCOUNT_ERROR) Refuse("POPUP_JOIN_ALREADY_EMAIL", "OnError");
+        else GlobalErrorHandler::GlobalError(error);
+    }
+    void Refuse(std::string_view textKey, const char* outcome) {
+        errorMessage = StringTableUtils::GetString(StringTableType::Global, textKey);
+        result = outcome;
+    }
+};
+DESCRIBE(ConnectEmail, ActionTask, FIELDS(email, validationCode, result, errorMessage))
+
+// Tells its graph by events. The device has no Facebook, so the id is all that it knows of the player there.
+class ConnectFacebook : public ActionOn<Blackboard> {
+    OBJECT(ConnectFacebook)
+
+    Parameter<std::string> id;
+
+    std::string info() const override { return "Connect Facebook"; }
+
+protected:
+    void OnExecute() override {
+        KorvaneClientAPI::SsoConnectFacebook(
+            {.facebookId = id, .contextId = GetFunnelContext()},
+            [task = Ref(this)](const SsoConnectResponse& answer) {
+                BlackboardQueryUtils::AddCoins(answer.earnCredit);
+                if (task && task->agent) task->Connect(answer);
+            },
+            Bind(this, &ConnectFacebook::OnError));
+        EndAction();
+    }
+
+private:
+    void Connect(const SsoConnectResponse& answer) {
+        ClientAPI2Blackboard::Serialize(agent, answer);
+        if (IsFirstLink(answer, "facebookId")) {
+            TakeOver(answer);
+            if (answer.updatedUserInfo)
+                BlackboardQueryUtils::StateValue<int>{"/me/profileImageUploadCount"}.Set(
+                    answer.updatedUserInfo->profileImageUploadCount);
+            Tell({"OnNewJoin"});
+        } else if (!answer.successSignIn && !answer.associatedUser) {
+            Tell({"Error", 0, "POPUP_JOIN_ALREADY_FACEBOOK"});
+        } else {
+            Tell({"OnExistJoin"});
+        }
+    }
+    void OnError(const KorvaneHTTPError& error) {
+        const bool isBound = error.errorCode == Error::ALREADY_BOUND_ACCOUNT_ERROR;
+        const bool isRefused = error.errorCode == Error::FACEBOOK_ERROR;
+        Tell({"Error", 0,
+              isBound     ? "POPUP_JOIN_ALREADY_FACEBOOK"
+              : isRefused ? "ERROR_CONNECT_FACEBOOK_FAILED"
+                          : "POPUP_JOIN_FAIL_TO_FACEBOOK"});
+    }
+    void Tell(const EventData& event) {
+        if (auto* const owner = GetAgent() ? GetAgent()->sceneObject->Get<GraphOwner>() : nullptr)
+            owner->SendEvent(event);
+    }
+};
+DESCRIBE(ConnectFacebook, ActionTask, FIELDS(id))
+
+}
+
+}
+
+namespace Sso {
+
+namespace {
+
+// Links the player's account to an Apple id. The graph doesn't wait for the task, but for its result.
+class ConnectApple : public ActionOn<Blackboard> {
+    OBJECT(ConnectApple)
+
+    Parameter<std::string> appleUserIdKeyValue;
+    Parameter<std::string> appleUserIdTokenKeyValue;
+    Parameter<std::string> appleUserEmailValue;
+    Parameter<std::string> appleUserFirstNameValue;
+    Parameter<std::string> appleUserLastNameValue;
+    Parameter<std::string> result;
+    StringTableType stringTableType = StringTableType::Global;
+
+    std::string info() const override { return "Connect Apple"; }
+
+protected:
+    void OnExecute() override {
+        result = "";
+        KorvaneClientAPI::SsoConnectApple(
+            {.email = appleUserEmailValue,
+             .firstName = appleUserFirstNameValue,
+             .lastName = appleUserLastNameValue,
+             .idToken = appleUserIdTokenKeyValue,
+             .contextId = GetFunnelContext()},
+            [task = Ref(this)](const SsoConnectResponse& answer) {
+                BlackboardQueryUtils::AddCoins(answer.earnCredit);
+                if (task && task->agent) task->result = task->Connect(answer);
+            },
+            Bind(this, &ConnectApple::OnError));
+        EndAction();
+    }
+
+private:
+    std::string Connect(const SsoConnectResponse& answer) {
+        ClientAPI2Blackboard::Serialize(agent, answer);
+        if (IsFirstLink(answer, "appleId")) {
+            TakeOver(answer);
+            return "OnNewJoin";
+        }
+        if (answer.associatedUser) return "OnExistJoin";
+        if (answer.successSignIn) {
+            UpdateAccount(answer);
+            return "OnSecondsValidate";
+        }
+        Tell("POPUP_JOIN_ALREADY_EMAIL");
+        return "OnError";
+    }
+    void OnError(const KorvaneHTTPError& error) {
+        if (error.errorCode == Error::APPLE_ERROR) Tell("ERROR_APPLE_LOGIN");
+        else if (error.errorCode == Error::ALREADY_BOUND_ACCOUNT_ERROR) Tell("POPUP_JOIN_ALREADY_EMAIL");
+        else return GlobalErrorHandler::GlobalError(error);
+        result = "OnError";
+    }
+    void Tell(std::string_view textKey) {
+        OpenErrorOKPopup(StringTableUtils::GetString(stringTableType, textKey), "OK", nullptr);
+    }
+};
+DESCRIBE(ConnectApple, ActionTask,
+         FIELDS(appleUserIdKeyValue, appleUserIdTokenKeyValue, appleUserEmailValue, appleUserFirstNameValue,
+                appleUserLastNameValue, result, stringTableType))
+
+}
+
+}
+
+}

@@ -1,0 +1,194 @@
+#include "blackboard/BlackboardTree.h"
+#include "blackboard/ContentBlackboard.h"
+#include "core/bundles/AssetBundleManager.h"
+#include "core/host/MetaSystem.h"
+#include "core/settings/ApplicationSettings.h"
+#include "graph/events/EventSender.h"
+#include "graph/runtime/GraphOwner.h"
+#include "graph/runtime/tasks/ActionTask.h"
+#include "net/GlobalErrorHandler.h"
+#include "net/KorvaneClientAPI.h"
+#include "state/PlayerRecord.h"
+#include "state/games/FreeSpins.h"
+#include "state/metagames/LuckyFive.h"
+#include "state/metagames/LuckySpin.h"
+#include "state/metagames/MetaGames.h"
+#include "state/metagames/VipLounge.h"
+#include "tasks/server/ServerTask.h"
+#include "ui/context/ContextProperties.h"
+#include "ui/context/ContextUtils.h"
+#include "wire/copiers/ClientAPI2Blackboard.h"
+#include "wire/messages/Event.h"
+#include "wire/messages/Game.h"
+#include "wire/messages/Play.h"
+#include "wire/messages/Session.h"
+
+// The lucky spin, which wins free spins or coins, and lucky five.
+namespace Korvane::Tasks::Actions::ClientAPI {
+
+using namespace ClientModels;
+using namespace BlackboardQueryUtils;
+using namespace BlackboardUtils;
+
+namespace {
+
+template <class T>
+void Update(std::string_view path, const T& value) {
+    if (const auto variable = FindVariable<T>(path)) variable.Set(value);
+}
+
+// Stops the reels where the server says.
+void TakeLuckySpin(GameSpinCollectFreeResponse& answer) {
+    Update("/me/timebonusConsecutive", answer.timebonusConsecutive);
+    Update("/timeBonusCooltime", answer.timeBonusCooltime);
+    Update("/lastCollectTimestamp", answer.lastCollectTimestamp);
+    if (const auto& result = answer.gameSpinResult) {
+        Blackboard* const content = ContentBlackboard::Get();
+        SetOrCreateValue(content, "congratulationEffect", result->congratulationEffect);
+        SetOrCreateValue(GetOrCreateBlackboard(content, "spin"), "outputList",
+                         List<int>{result->gameIdReelIndex, result->spinCountReelIndex, result->betScaleReelIndex});
+    }
+    UpdateVIPLoungeInfo(answer.vipLoungeInfo, answer.serverTime);
+}
+
+// None, and so no request, while the server doesn't run it.
+Value GetLuckyFiveEvent() {
+    const EventRef event = PassiveEventManager::GetActiveEventInfo(EventInfoType::LUCKY_FIVE, true);
+    return event ? Value(event->id) : Value();
+}
+
+// clang-format off
+const ServerTask TASKS[] = {
+    {"RequestLuckySpin", "Request Lucky Spin", KorvaneClientAPI::LuckySpinBonus, {},
+        {Into(""), TakeLuckySpin, Into("./")},
+        {.known = {{Error::COOLTIME_NOT_YET_ERROR, "ERROR_COOLTIME_NOT_YET", false}}}},
+    {"RequestLuckyFiveResult", "Request Lucky Five Result", KorvaneClientAPI::LuckyFiveResult,
+        {{"eventId", GetLuckyFiveEvent}}, {Into("response")}},
+    {"RequestLuckyFiveWinList", "Request Lucky Five Win List", KorvaneClientAPI::LuckyFiveWinList,
+        {{"eventId", GetLuckyFiveEvent}}, {Into("winListResponse")}},
+    {"RequestLuckyFiveClaim", "Request Lucky Five Claim", KorvaneClientAPI::LuckyFiveClaim,
+        {{"eventId", GetLuckyFiveEvent}}, {CheckAgent, LuckyFiveClaim, EarnCoins, SyncUser}},
+};
+// clang-format on
+const ServerTasks<TASKS> CLASSES;
+
+class InitLuckySpin : public ActionTask {
+    OBJECT(InitLuckySpin)
+
+    std::string info() const override { return "Init Lucky Spin"; }
+
+protected:
+    void OnExecute() override {
+        CreateLuckySpinReelStripsBB();
+        EndAction();
+    }
+};
+DESCRIBE(InitLuckySpin, ActionTask)
+
+class ApplyLuckySpinCollectGameSpin : public ActionTask {
+    OBJECT(ApplyLuckySpinCollectGameSpin)
+
+    std::string info() const override { return "Apply Lucky Spin. Collect Game Spin"; }
+
+protected:
+    void OnExecute() override {
+        AddGameSpinCount(FindValue<int>("./gameSpinResult/gameId"), FindValue<int>("./gameSpinResult/addedSpinCount"));
+        EndAction();
+    }
+};
+DESCRIBE(ApplyLuckySpinCollectGameSpin, ActionTask)
+
+// Takes coins in place of the free spins.
+class RequestLuckySpinCollectCoin : public ActionOn<Blackboard> {
+    OBJECT(RequestLuckySpinCollectCoin)
+
+    Parameter<int64_t> earnCredit;  // may be a variable that the answer writes
+
+    std::string info() const override { return "Request Lucky Spin Collect Coin"; }
+
+protected:
+    void OnExecute() override {
+        KorvaneClientAPI::LuckySpinCollectCoin({}, Bind(this, &RequestLuckySpinCollectCoin::OnAnswer),
+                                               Bind(this, &RequestLuckySpinCollectCoin::OnError));
+    }
+
+private:
+    void OnAnswer(const GameSpinCollectCoinResponse& answer) {
+        ClientAPI2Blackboard::Serialize(agent, answer);
+        AddCoins(earnCredit);
+        EndAction();
+    }
+    void OnError(const KorvaneHTTPError& error) {
+        if (error.errorCode != Error::INVALID_COLLECTING_COIN_ERROR) return GlobalErrorHandler::GlobalError(error);
+        GlobalErrorHandler::OpenAlertPopup("ERROR_INVALID_COLLECTING_COIN");
+        EndAction(false);
+    }
+};
+DESCRIBE(RequestLuckySpinCollectCoin, ActionTask, FIELDS(earnCredit))
+
+// Hands the graph the elements of the lucky spin's scene, and makes its buttons work.
+class InitLuckySpinsScene : public ActionOn<ContextElement> {
+    OBJECT(InitLuckySpinsScene)
+
+    Parameter<int> tierGroup;
+    Parameter<Ref<ContextElement>> animator, informationBalloon, coinText, buttonCoin, buttonCoinCover, buttonPlay,
+        particleCollect;
+    std::string ON_ENTER_GAME_SPIN_EVENT = "OnEnterGameSpin";
+    std::string ON_COLLECT_COIN_EVENT = "onCollectCoin";
+
+    std::string info() const override { return "Init Lucky Spins Scene"; }
+
+protected:
+    void OnExecute() override {
+        ContextElement* const play = Find(agent, "Animator/Result/Button Play");
+        SetClickable(play, Bind(this, &InitLuckySpinsScene::OnPlay));
+        buttonPlay = play;
+        ContextUtils::SetGlobalText(Find(play, "Text"), "LUCKY_SPIN_PLAY_TEXT");
+        ContextUtils::SetGlobalText(Find(agent, "Animator/Result/Text"), "LUCKY_SPIN_RESULT_TEXT");
+        if (const auto tier = FindVariable<int>("/me/tier")) tierGroup = MetaSystem::GetTierGroup(*tier);
+
+        animator = Find(agent, "Animator");
+        ContextElement* const coin = Find(agent, "Animator/Result/Button Coin");
+        SetClickable(coin, Bind(this, &InitLuckySpinsScene::OnCollect));
+        buttonCoin = coin;
+        coinText = Find(coin, "Text 02");
+        buttonCoinCover = Find(coin, "Base Gray");
+        particleCollect = Find(coin, "Particle Collect");
+
+        if (ContextElement* const anchor = Find(coin, "Information/Anchor")) AddBalloon(*anchor);
+        informationBalloon = Find(coin, "Information");
+        EndAction();
+    }
+
+private:
+    static ContextElement* Find(ContextElement* from, std::string_view path) {
+        return ContextUtils::FindElement(from, path, ContextSearchingType::FullNameSearch);
+    }
+    static void SetClickable(ContextElement* element, ContextAction action) {
+        auto* const button = element ? element->Cast<IContextClickable>() : nullptr;
+        if (!button) return;
+        button->RemoveAllListener();
+        button->AddListenerOnClick(std::move(action));
+    }
+    static void AddBalloon(ContextElement& anchor) {
+        constexpr const char* NAME = "Speech Balloon Bottom Right";
+        const auto lobby = ApplicationSettings::MakeApplicationBundleName("lobby");
+        if (const auto* const original = AssetBundleManager::LoadAsset<SceneObject>(lobby, NAME))
+            Clone(*original, anchor.sceneObject, [](SceneObject& copy) { copy.name = NAME; });
+        anchor.UpdateContext(true);
+        ContextUtils::SetGlobalText(Find(&anchor, std::string(NAME) + "/Text"), "LUCKY_SPIN_COLLECT_CREDIT_BALLOON");
+    }
+
+    void OnPlay(ContextElement& button) { GraphOwner::SendGlobalEvent({ON_ENTER_GAME_SPIN_EVENT, 0, Ref(&button)}); }
+    void OnCollect(ContextElement& button) {
+        if (auto* const owner = GetAgent() ? GetAgent()->sceneObject->Get<GraphOwner>() : nullptr)
+            owner->SendEvent({ON_COLLECT_COIN_EVENT, 0, Ref(&button)});
+    }
+};
+DESCRIBE(InitLuckySpinsScene, ActionTask,
+         FIELDS(tierGroup, animator, informationBalloon, coinText, buttonCoin, buttonCoinCover, buttonPlay,
+                particleCollect, ON_ENTER_GAME_SPIN_EVENT, ON_COLLECT_COIN_EVENT))
+
+}
+
+}
