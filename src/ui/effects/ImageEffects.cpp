@@ -32,6 +32,8 @@ class ImageColorSetter : public Component {
 };
 DESCRIBE(ImageColorSetter, Component, FIELDS(image, colors), OPERATIONS(SetColor))
 
+const int MAIN_TILING = MaterialValues::IdOf("_MainTex_ST");
+
 enum class TextureAlignment { None, FitToHorizontal, FitToVertical };
 ENUM_NAMES(TextureAlignment, None, FitToHorizontal, FitToVertical)
 
@@ -55,9 +57,8 @@ protected:
         }
         return target ? target->material.Get() : nullptr;
     }
-    void SetTiling(Material& material, Vector2 offset) const {
-        static const int TILING = MaterialValues::IdOf("_MainTex_ST");
-        material.SetVector(TILING, {mainTextureScale.x, mainTextureScale.y, offset.x, offset.y});
+    static void SetTiling(Material& material, int tiling, Vector2 scale, Vector2 offset) {
+        material.SetVector(tiling, {scale.x, scale.y, offset.x, offset.y});
     }
 
 private:
@@ -68,7 +69,7 @@ class ImageTextureFitter : public TextureFitter {
     OBJECT(ImageTextureFitter)
 
     void OnLateUpdate() override {
-        if (Material* const material = Fit()) SetTiling(*material, {});
+        if (Material* const material = Fit()) SetTiling(*material, MAIN_TILING, mainTextureScale, {});
     }
 };
 DESCRIBE(ImageTextureFitter, Component, FIELDS(mainTextureScale, textureAlignment))
@@ -88,9 +89,8 @@ class ImageColorBlend : public TextureFitter {
                          WEIGHT = MaterialValues::IdOf("_BlendWeight");
         Material* const material = Fit();
         if (!material) return;
-        SetTiling(*material, mainTextureOffset);
-        material->SetVector(
-            TILING, {blendTextureScale.x, blendTextureScale.y, blendTextureOffset.x, blendTextureOffset.y});
+        SetTiling(*material, MAIN_TILING, mainTextureScale, mainTextureOffset);
+        SetTiling(*material, TILING, blendTextureScale, blendTextureOffset);
         material->SetColor(COLOR, blendColor);
         material->SetFloat(WEIGHT, blendWeight);
     }
