@@ -124,7 +124,8 @@ TEST_F(PopupTasksTest, APopupComesOutOfASceneDescription) {
     EXPECT_EQ(open(R"("assetName": "Lost")"), Status::Failure);
 
     const int count = manager.popupCount();
-    const auto left = Read<ActionTask>("OpenPopupSceneAsync", R"("bundleName": "shop2", "assetName": "Offer Scene")");
+    const auto left = Read<ActionTask>(
+        "OpenPopupSceneAsync", R"("bundleName": "shop2", "assetName": "Offer Scene", "parent": {"$": "screen"})");
     EXPECT_EQ(left->Execute(&owner, &main), Status::Running);
     left->Stop();
     EXPECT_EQ(open(R"("assetName": "Offer Scene", "parentName": "Area")"), Status::Success);
