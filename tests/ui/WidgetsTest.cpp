@@ -294,6 +294,11 @@ TEST_F(WidgetsTest, AWindowInAnImageShowsAndLetsPointersThrough) {
     Frame();
     EXPECT_NEAR(See({280, 200}).g, 1, 0.01f);
     EXPECT_EQ(See({20, 100}), (Color{0, 0, 0, 1}));
+
+    Clone(*canvas.Find("Cover"), &canvas);
+    Destroy(*canvas.Find("Cover"));
+    Frame();
+    EXPECT_NEAR(See({280, 200}).g, 1, 0.01f) << "a copy has a window of its own";
 }
 
 TEST_F(WidgetsTest, AScrollbarAndAListKeepInStep) {
