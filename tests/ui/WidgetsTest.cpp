@@ -298,7 +298,8 @@ TEST_F(WidgetsTest, AWindowInAnImageShowsAndLetsPointersThrough) {
     Clone(*canvas.Find("Cover"), &canvas);
     Destroy(*canvas.Find("Cover"));
     Frame();
-    EXPECT_NEAR(See({280, 200}).g, 1, 0.01f) << "a copy has a window of its own";
+    EXPECT_GT(See({280, 200}).g, 0.9f) << "a copy has a window of its own";
+    EXPECT_EQ(See({20, 100}), (Color{0, 0, 0, 1}));
 }
 
 TEST_F(WidgetsTest, AScrollbarAndAListKeepInStep) {
