@@ -122,4 +122,12 @@ TEST_F(PopupTasksTest, APopupComesOutOfASceneDescription) {
     EXPECT_EQ(popup->GetParent(), &area);
     EXPECT_EQ(open(R"("assetName": "Offer Scene", "parentName": "Nowhere")"), Status::Failure);
     EXPECT_EQ(open(R"("assetName": "Lost")"), Status::Failure);
+
+    const int count = manager.popupCount();
+    const auto left = Read<ActionTask>(
+        "OpenPopupSceneAsync", R"("bundleName": "shop2", "assetName": "Offer Scene", "parent": {"$": "screen"})");
+    EXPECT_EQ(left->Execute(&owner, &main), Status::Running);
+    left->Stop();
+    EXPECT_EQ(open(R"("assetName": "Offer Scene", "parentName": "Area")"), Status::Success);
+    EXPECT_EQ(manager.popupCount(), count + 1) << "not the one that the graph has left";
 }

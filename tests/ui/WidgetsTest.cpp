@@ -267,6 +267,10 @@ TEST_F(WidgetsTest, ATextureRepeatsToKeepItsAspect) {
     const Color mixed = See({125, 150});
     EXPECT_NEAR(mixed.r, 0.5f, 0.01f);
     EXPECT_NEAR(mixed.g, 0.5f, 0.01f);
+
+    // As for a box of nearly no width: more repetitions than can be counted still come to an end.
+    material.SetVector(MaterialValues::IdOf("_MainTex_ST"), {1, 1e9f, 0, 0});
+    See({125, 150});
 }
 
 TEST_F(WidgetsTest, AWindowInAnImageShowsAndLetsPointersThrough) {
@@ -289,6 +293,12 @@ TEST_F(WidgetsTest, AWindowInAnImageShowsAndLetsPointersThrough) {
     Animate(*canvas.Find("Cover"), "RedoDoror.RayMaskableImage", "maskTex", Ref<Texture>(&hole));
     Frame();
     EXPECT_NEAR(See({280, 200}).g, 1, 0.01f);
+    EXPECT_EQ(See({20, 100}), (Color{0, 0, 0, 1}));
+
+    Clone(*canvas.Find("Cover"), &canvas);
+    Destroy(*canvas.Find("Cover"));
+    Frame();
+    EXPECT_GT(See({280, 200}).g, 0.9f) << "a copy has a window of its own";
     EXPECT_EQ(See({20, 100}), (Color{0, 0, 0, 1}));
 }
 

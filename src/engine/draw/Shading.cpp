@@ -185,7 +185,8 @@ void Shading::Tile(const Vector4& by) {
                 std::minmax_element(pieces[i].begin(), pieces[i].end(),
                                     [&](const Point& a, const Point& b) { return a.uv.*along < b.uv.*along; });
             const float from = std::floor(least->uv.*along + 1e-4f), to = most->uv.*along - 1e-4f;
-            for (float turn = from; turn < std::min(to, from + MOST); ++turn) {
+            for (float done = 0; done < MOST && from + done < to; ++done) {
+                const float turn = from + done;
                 static Shape half;
                 half.clear();
                 CutAlong(
@@ -193,7 +194,7 @@ void Shading::Tile(const Vector4& by) {
                 Shape& part = NextOf(cutPieces, cutCount);
                 CutAlong(
                     half, [&](const Point& point) { return turn + 1 - point.uv.*along; }, part);
-                for (Point& point : part) point.uv.*along -= turn;
+                for (Point& point : part) point.uv.*along = Clamp01(point.uv.*along - turn);
                 if (part.size() < 3) --cutCount;
             }
         }

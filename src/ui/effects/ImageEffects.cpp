@@ -32,6 +32,8 @@ class ImageColorSetter : public Component {
 };
 DESCRIBE(ImageColorSetter, Component, FIELDS(image, colors), OPERATIONS(SetColor))
 
+const int MAIN_TILING = MaterialValues::IdOf("_MainTex_ST");
+
 enum class TextureAlignment { None, FitToHorizontal, FitToVertical };
 ENUM_NAMES(TextureAlignment, None, FitToHorizontal, FitToVertical)
 
@@ -55,8 +57,8 @@ protected:
         }
         return target ? target->material.Get() : nullptr;
     }
-    static void SetTiling(Material& material, std::string_view texture, Vector2 scale, Vector2 offset) {
-        material.SetVector(MaterialValues::IdOf(texture), {scale.x, scale.y, offset.x, offset.y});
+    static void SetTiling(Material& material, int tiling, Vector2 scale, Vector2 offset) {
+        material.SetVector(tiling, {scale.x, scale.y, offset.x, offset.y});
     }
 
 private:
@@ -67,7 +69,7 @@ class ImageTextureFitter : public TextureFitter {
     OBJECT(ImageTextureFitter)
 
     void OnLateUpdate() override {
-        if (Material* const material = Fit()) SetTiling(*material, "_MainTex_ST", mainTextureScale, {});
+        if (Material* const material = Fit()) SetTiling(*material, MAIN_TILING, mainTextureScale, {});
     }
 };
 DESCRIBE(ImageTextureFitter, Component, FIELDS(mainTextureScale, textureAlignment))
@@ -83,11 +85,12 @@ class ImageColorBlend : public TextureFitter {
     float blendWeight = 0;
 
     void OnUpdate() override {
-        static const int COLOR = MaterialValues::IdOf("_BlendColor"), WEIGHT = MaterialValues::IdOf("_BlendWeight");
+        static const int TILING = MaterialValues::IdOf("_BlendTex_ST"), COLOR = MaterialValues::IdOf("_BlendColor"),
+                         WEIGHT = MaterialValues::IdOf("_BlendWeight");
         Material* const material = Fit();
         if (!material) return;
-        SetTiling(*material, "_MainTex_ST", mainTextureScale, mainTextureOffset);
-        SetTiling(*material, "_BlendTex_ST", blendTextureScale, blendTextureOffset);
+        SetTiling(*material, MAIN_TILING, mainTextureScale, mainTextureOffset);
+        SetTiling(*material, TILING, blendTextureScale, blendTextureOffset);
         material->SetColor(COLOR, blendColor);
         material->SetFloat(WEIGHT, blendWeight);
     }

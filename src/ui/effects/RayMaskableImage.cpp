@@ -17,7 +17,8 @@ class RayMaskableImage : public Image {
     Ref<Texture> maskTex;
 
     void OnCreate() override {
-        if (!material) material = &own;
+        // A copy of one in use comes with the material that belongs to that.
+        if (!material || dynamic_cast<const OwnMaterial*>(material.Get())) material = &own;
         OnFieldsWritten();
     }
     void OnFieldsWritten() override {
@@ -49,7 +50,8 @@ class RayMaskableImage : public Image {
     }
 
 private:
-    Material own;
+    struct OwnMaterial : Material {};
+    OwnMaterial own;
 };
 DESCRIBE(RayMaskableImage, Image, FIELDS(shader, rayMaskTarget, maskSize, rayMask, maskTex))
 

@@ -163,16 +163,15 @@ class OpenPopupSceneAsync : public ActionTask {
     }
 
 protected:
-    void OnExecute() override {
-        loading.Stop();
-        loading = Load();
+    void OnExecute() override { loading = Load(); }
+    void OnStop(bool interrupted) override {
+        if (interrupted) loading.Stop();
     }
 
 private:
     Routine Load() {
         const std::string name = parentName;
-        SceneObject* root = parent.Get();
-        if (!name.empty()) root = root ? root->Find(name) : World::Current().Find(name);
+        SceneObject* const root = SceneManager::FindParent(parent.Get(), name);
         if (!root && !name.empty()) co_return EndAction(false);
         const auto popup = co_await SceneUtils::LoadSceneAsync(
             ApplicationSettings::MakeApplicationBundleName(bundleName.Get(), combineApplicationType), assetName, root,

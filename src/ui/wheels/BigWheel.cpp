@@ -6,10 +6,7 @@
 
 namespace RedoDoror {
 
-Body& BigWheel::body() const {
-    if (!itsBody) itsBody = Get<Body>();
-    return *itsBody;
-}
+Body& BigWheel::body() const { return *Ref(Get<Body>()); }
 
 void BigWheel::Simulation(float initialTorque, float desiredAngle, int additionalRotationCount) {
     const Vector3 axis = Normalized(localRotationAxis);

@@ -31,7 +31,6 @@ private:
     Body& body() const;
     void Stop();
 
-    mutable Ref<Body> itsBody;
     bool simulation = false;
     float angleLength = 0;  // still to turn, in radians
     Quaternion oldRotation, desiredRotation;
