@@ -14,17 +14,11 @@ void SlotMachineEventForwarder::OnPrepareStoppedReel(int reelIndex) {
 
 void SlotMachineEventForwarder::OnStoppedSlotMachine() { StopEvents::SendStoppedSlotMachine(machine()); }
 
-void SlotMachineEventForwarder::PlayWin(Cell cell) const {
+void SlotMachineEventForwarder::PlayWin(Cell cell) {
     const int reelIndex = cell.column + (isSpotMachine ? cell.row * machine().ColumnCount() : 0);
     machine().GetPivotSymbol(reelIndex, cell.row)->Play(WIN_ANIMATION_NAME);
 }
 
-void SlotMachineEventForwarder::OnTotalWin(const List<SymbolWin>& wins) {
-    EachCell(wins, [&](Cell cell) { PlayWin(cell); });
-}
-void SlotMachineEventForwarder::OnWin(const SymbolWin& win) {
-    for (const Cell cell : win.cells) PlayWin(cell);
-}
 void SlotMachineEventForwarder::OnSkipWin() { machine().Skip(); }
 
 DESCRIBE(SlotMachineEventForwarder, WinEventListener,

@@ -17,13 +17,10 @@ class SlotMachineEventForwarder : public WinEventListener {
     virtual void OnStoppedSlotMachine();
 
 protected:
-    void OnTotalWin(const List<SymbolWin>& wins) override;
-    void OnWin(const SymbolWin& win) override;
     void OnSkipWin() override;
+    void PlayWin(Cell cell) override;
 
 private:
-    void PlayWin(Cell cell) const;
-
     const bool isSpotMachine;
 };
 

@@ -10,23 +10,17 @@ class SlotMachineEventForwarder_LinkOrigin : public WinEventListener {
     static constexpr const char* LINK_ORIGIN_WIN_ANIMATION_NAME = "Link Origin Win";
 
 protected:
-    void OnTotalWin(const List<SymbolWin>& wins) override {
-        EachCell(wins, [&](Cell cell) { PlayWin(cell); });
-    }
-    void OnWin(const SymbolWin& win) override {
-        for (const Cell cell : win.cells) PlayWin(cell);
-    }
     void OnSkipWin() override {
         machine().Visit([&](BaseSymbol& symbol) {
             if (const auto shown = GetShown(&symbol); !shown->isPivot()) shown->Skip();
         });
     }
-
-private:
-    void PlayWin(Cell cell) const {
+    void PlayWin(Cell cell) override {
         const auto shown = GetShown(machine().GetSymbol(cell.column, cell.row));
         if (!shown->unitSymbol()) shown->Play(LINK_ORIGIN_WIN_ANIMATION_NAME);
     }
+
+private:
     // The symbol, or the one that covers it.
     Ref<BaseSymbol> GetShown(const Ref<BaseSymbol>& symbol) const {
         const auto above = machine().ignoreOverlay ? nullptr : machine().GetOverlaySymbol(symbol->GetHashCode());
@@ -55,20 +49,14 @@ protected:
         else if (name == ON_SINGLE_WIN_EVENT) OnWinBorder(value.To<SymbolWin>());
         else if (name == ON_TOTAL_WIN_EVENT) OnTotalWinBorder(value.To<List<SymbolWin>>());
     }
-    virtual void OnTotalWinBorder(const List<SymbolWin>& wins) {
-        EachCell(wins, [&](Cell cell) { ShowBorder(cell); });
-    }
-    virtual void OnWinBorder(const SymbolWin& win) {
-        for (const Cell cell : win.cells) ShowBorder(cell);
-    }
+    virtual void OnTotalWinBorder(const List<SymbolWin>& wins) { OnTotalWin(wins); }
+    virtual void OnWinBorder(const SymbolWin& win) { OnWin(win); }
     virtual void OnSkipWinBorder() {
         machine().Visit([](BaseSymbol& symbol) {
             if (auto* const delegator = symbol.Get<WinBorderDelegator>()) delegator->ReturnToPool();
         });
     }
-
-private:
-    void ShowBorder(Cell cell) const {
+    void PlayWin(Cell cell) override {
         BaseSymbol& symbol = *machine().GetSymbol(cell.column, cell.row);
         Ref(symbol.Get<WinBorderDelegator>())->GetObject(pool, &symbol.anchor());
     }

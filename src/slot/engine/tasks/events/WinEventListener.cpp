@@ -19,6 +19,17 @@ void WinEventListener::OnWinEvent(const EventData& eventData) {
     else if (name == ON_TOTAL_WIN_LINE_EVENT) OnTotalWinLine(value.To<List<SymbolWin>>());
 }
 
+void WinEventListener::OnTotalWin(const List<SymbolWin>& wins) {
+    OrderedMap<int, bool> usedCells;
+    for (const SymbolWin& win : wins)
+        for (const Cell cell : win.cells)
+            if (!std::exchange(usedCells[cell.GetHashCode()], true)) PlayWin(cell);
+}
+
+void WinEventListener::OnWin(const SymbolWin& win) {
+    for (const Cell cell : win.cells) PlayWin(cell);
+}
+
 DESCRIBE(WinEventListener, SlotMachinePart)
 
 }

@@ -24,19 +24,12 @@ protected:
 
     // Only of its own machine.
     virtual void OnWinEvent(const EventData& eventData);
-    virtual void OnTotalWin(const List<SymbolWin>&) {}
+    // Plays each cell once, however many wins it has a part in.
+    virtual void OnTotalWin(const List<SymbolWin>& wins);
     virtual void OnTotalWinLine(const List<SymbolWin>&) {}
-    virtual void OnWin(const SymbolWin&) {}
+    virtual void OnWin(const SymbolWin& win);
     virtual void OnSkipWin() {}
-
-    // Each cell once, however many wins it has a part in.
-    template <class F>
-    static void EachCell(const List<SymbolWin>& wins, F&& visit) {
-        OrderedMap<int, bool> usedCells;
-        for (const SymbolWin& win : wins)
-            for (const Cell cell : win.cells)
-                if (!std::exchange(usedCells[cell.GetHashCode()], true)) visit(cell);
-    }
+    virtual void PlayWin(Cell) {}
 
 private:
     void OnEvent(const EventData& eventData);
