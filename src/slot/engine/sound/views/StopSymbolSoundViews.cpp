@@ -1,6 +1,6 @@
 #include <optional>
 
-#include "core/events/MessageDispatcher.h"
+#include "core/events/ChannelBehaviour.h"
 #include "slot/engine/records/SymbolMask.h"
 #include "slot/engine/sound/GSManager.h"
 #include "slot/engine/symbols/BaseSymbol.h"
@@ -8,7 +8,7 @@
 namespace RedoDoror {
 
 // Plays a sound for symbols that are about to come to rest.
-class SymbolSoundView : public Component {
+class SymbolSoundView : public ChannelBehaviour {
     OBJECT(SymbolSoundView)
 
     static constexpr std::string_view ON_SLOT_DETAIL_EVENT = "OnSlotDetailEvent";
@@ -16,29 +16,22 @@ class SymbolSoundView : public Component {
     int slotIndex = 0;
     std::vector<std::string> symbolStopSounds;  // the last one counts for all further numbers too
 
-    void OnEnable() override {
-        MessageDispatcher::Register(ON_SLOT_DETAIL_EVENT, Bind(this, &SymbolSoundView::OnSlotDetailEvent));
-    }
-    void OnDisable() override {
-        MessageDispatcher::UnRegister(ON_SLOT_DETAIL_EVENT, Bind(this, &SymbolSoundView::OnSlotDetailEvent));
-    }
-
 protected:
-    explicit SymbolSoundView(std::string_view eventName) : eventName(eventName) {}
+    explicit SymbolSoundView(const char* eventName)
+        : ChannelBehaviour(ON_SLOT_DETAIL_EVENT,
+                           {{eventName, [this](const EventData& eventData) { OnSlotDetailEvent(eventData); }}}) {}
     // The number of its sound, or none.
     virtual std::optional<int> FindSound(const BaseSymbol& symbol) = 0;
 
 private:
     void OnSlotDetailEvent(const EventData& eventData) {
-        if (eventData.id != slotIndex || eventData.name != eventName) return;
+        if (eventData.id != slotIndex) return;
         const int last = static_cast<int>(symbolStopSounds.size()) - 1;
         if (const auto sound = FindSound(*eventData.value.To<Ref<BaseSymbol>>()))
             GSManager::Play(symbolStopSounds.at(std::min(*sound, last)));
     }
-
-    const std::string_view eventName;
 };
-DESCRIBE(SymbolSoundView, Component, FIELDS(slotIndex, symbolStopSounds))
+DESCRIBE(SymbolSoundView, ChannelBehaviour, FIELDS(slotIndex, symbolStopSounds))
 
 class CascadeStopSymbolSoundView : public SymbolSoundView {
     OBJECT(CascadeStopSymbolSoundView)
