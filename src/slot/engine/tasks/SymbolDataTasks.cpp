@@ -2,8 +2,7 @@
 
 #include "engine/base/Log.h"
 #include "graph/runtime/AnyParameter.h"
-#include "slot/engine/reels/machine/BaseSlotMachine.h"
-#include "slot/engine/tasks/SlotMachineTask.h"
+#include "slot/engine/tasks/CellTask.h"
 
 // What the features of a machine keep with its symbols.
 namespace RedoDoror::Tasks::Actions {
@@ -47,11 +46,9 @@ protected:
 DESCRIBE(SymbolGetCustomData, ActionTask, FIELDS(key, saveAs))
 
 // The same of the symbol that covers a cell.
-class GetSlotSymbolCustomData : public ActionTask {
+class GetSlotSymbolCustomData : public Contents::CellTask {
     OBJECT_GENERIC(GetSlotSymbolCustomData)
 
-    Parameter<Ref<SceneObject>> slotMachine;
-    Parameter<Cell> cell;
     Parameter<std::string> key;
     AnyParameter saveAs;
 
@@ -60,18 +57,16 @@ class GetSlotSymbolCustomData : public ActionTask {
     }
 
 protected:
-    void OnExecute() override {
+    void Run(BaseSlotMachine& machine) override {
         const Cell at = cell;
-        const auto symbol = Ref(slotMachine.Get()->Get<BaseSlotMachine>())->GetPivotSymbol(at.column, at.row);
-        EndAction(Read(*symbol, key, saveAs));
+        EndAction(Read(*machine.GetPivotSymbol(at.column, at.row), key, saveAs));
     }
 };
-DESCRIBE(GetSlotSymbolCustomData, ActionTask, FIELDS(slotMachine, cell, key, saveAs))
+DESCRIBE(GetSlotSymbolCustomData, Contents::CellTask, FIELDS(key, saveAs))
 
-class SetSlotSymbolCustomData : public SlotMachineTask {
+class SetSlotSymbolCustomData : public Contents::CellTask {
     OBJECT_GENERIC(SetSlotSymbolCustomData)
 
-    Parameter<Cell> cell;
     Parameter<std::string> key;
     AnyParameter valueA;
 
@@ -87,7 +82,7 @@ protected:
         data[key.Get()] = valueA.Get();
     }
 };
-DESCRIBE(SetSlotSymbolCustomData, SlotMachineTask, FIELDS(cell, key, valueA))
+DESCRIBE(SetSlotSymbolCustomData, Contents::CellTask, FIELDS(key, valueA))
 
 }
 
