@@ -41,7 +41,7 @@ void Metronome::ResetMetronome() {
     sequenceIndex = 0;
 }
 
-float Metronome::Now() const { return static_cast<float>(SoundOutput::Current().GetTime() * audioFrequncy); }
+double Metronome::Now() const { return SoundOutput::Current().GetTime() * audioFrequncy; }
 
 void Metronome::StartPlayableObject() {
     ResetMetronome();

@@ -60,10 +60,10 @@ private:
         float offset;
     };
     BeatSample Measure(const BeatDefine& beat) const;
-    float Now() const;
+    double Now() const;
 
     std::vector<BeatSample> samples;  // by beat
-    float nextBeatSample = 0;         // where the period of the current beat began
+    double nextBeatSample = 0;        // where the period of the current beat began
     int sequenceIndex = 0;
 };
 
