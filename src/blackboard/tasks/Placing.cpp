@@ -46,8 +46,7 @@ class SetAnchoredPosition : public ActionTask {
 protected:
     void OnExecute() override {
         Rectangle& rectangle = *target.Get();
-        const int place = static_cast<int>(anchor);
-        const Vector2 point{static_cast<float>(place % 3) * 0.5f, 1 - static_cast<float>(place / 3) * 0.5f};
+        const Vector2 point{Along(anchor, Axis::Horizontal), 1 - Along(anchor, Axis::Vertical)};
         rectangle.SetAnchors(point, point);
         rectangle.SetAnchoredPosition(offset);
         EndAction();
