@@ -3,7 +3,6 @@
 #include "blackboard/BlackboardTree.h"
 #include "blackboard/tasks/Numbers.h"
 #include "core/graph/OperationUtils.h"
-#include "engine/base/Log.h"
 #include "graph/runtime/AnyParameter.h"
 #include "graph/runtime/tasks/ConditionTask.h"
 

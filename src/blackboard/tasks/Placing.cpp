@@ -1,6 +1,6 @@
 #include <fmt/format.h>
 
-#include "core/Namespaces.h"
+#include "core/objects/RedoDororSceneObject.h"
 #include "engine/base/Log.h"
 #include "engine/draw/Renderer.h"
 #include "engine/ui/canvas/Canvas.h"
@@ -46,8 +46,7 @@ class SetAnchoredPosition : public ActionTask {
 protected:
     void OnExecute() override {
         Rectangle& rectangle = *target.Get();
-        const int place = static_cast<int>(anchor);
-        const Vector2 point{static_cast<float>(place % 3) * 0.5f, 1 - static_cast<float>(place / 3) * 0.5f};
+        const Vector2 point{Along(anchor, Axis::Horizontal), 1 - Along(anchor, Axis::Vertical)};
         rectangle.SetAnchors(point, point);
         rectangle.SetAnchoredPosition(offset);
         EndAction();
@@ -146,20 +145,13 @@ class ChangeSortingLayer : public ActionOn<SceneObject> {
 
 protected:
     void OnExecute() override {
-        if (!includeAllChildren) SortObject(*agent);
-        else SortBelow(*agent);
+        const auto sort = [&](const SceneObject& object) {
+            if (Renderer* const renderer = object.Get<Renderer>())
+                Sort(*renderer, sortingLayerName, sortingOrder.Get());
+        };
+        if (includeAllChildren) RedoDororSceneObject::Visit(*agent, sort);
+        else sort(*agent);
         EndAction();
-    }
-
-private:
-    void SortObject(const SceneObject& object) const {
-        if (Renderer* const renderer = object.Get<Renderer>()) Sort(*renderer, sortingLayerName, sortingOrder.Get());
-    }
-    void SortBelow(const SceneObject& object) const {
-        for (const auto& child : object.GetChildren()) {
-            SortObject(*child);
-            SortBelow(*child);
-        }
     }
 };
 DESCRIBE(ChangeSortingLayer, ActionTask, FIELDS(sortingLayerName, sortingOrder, includeAllChildren))

@@ -1,12 +1,10 @@
 #include <fmt/format.h>
 
-#include "blackboard/BlackboardUtils.h"
+#include "blackboard/tasks/ChangeVariable.h"
 #include "core/text/StringTableUtils.h"
 #include "engine/app/Input.h"
-#include "engine/base/Log.h"
 #include "engine/text/Format.h"
 #include "graph/runtime/AnyParameter.h"
-#include "graph/runtime/tasks/ActionTask.h"
 
 namespace RedoDoror::Tasks::Actions {
 
@@ -80,7 +78,7 @@ class AccessStringFromClipboard : public ActionOn<Blackboard> {
 protected:
     void OnExecute() override {
         const auto text = BlackboardUtils::GetOrCreateVariable<std::string>(agent, valueA.Get());
-        if (!text) Log::Error("[Blackboard] Null variableA founded in {}in {}", valueA.Get(), agent->GetName());
+        if (!text) ReportMissing(agent, "variableA", valueA);
         else if (accessType == AccessClipboardType::Set) Input::SetClipboard(*text);
         else if (accessType == AccessClipboardType::Get) text.Set(Input::GetClipboard());
         EndAction(bool(text));

@@ -125,24 +125,13 @@ void ActionReelMovement::ForceStop() {
     if (!stopAction) Stop();
 }
 
-void ActionReelMovement::OnPrepareStopped() {
-    onPrepareStopped(&reel());
-    TellPrepareStopped();
-}
-
-void ActionReelMovement::OnStopped() {
-    onStopped(&reel());
-    TellStopped();
-}
-
 Shared<SymbolInfo> ActionReelMovement::GetStripSymbol(int index) const {
     const Ref<BaseReelStrip> strip = reel().strip();
     return SlotUtils::GetSymbol(reel().slotMachine->slotIndex, reel().reelIndex, *strip, strip->CalcIndex(index));
 }
 
 DESCRIBE(ActionReelMovement, ReelMovement,
-         FIELDS(actions, forceStopVelocity, lockedOutOfBound, blankSolver, onPrepareStopped, onTargetPosition,
-                onStopped),
+         FIELDS(actions, forceStopVelocity, lockedOutOfBound, blankSolver, onTargetPosition),
          OPERATIONS(SetSpinState, Spin, Stop, ForceStop, OnSpin, OnPrepareStopped, OnStopped))
 
 }

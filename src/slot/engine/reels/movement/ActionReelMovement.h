@@ -1,7 +1,6 @@
 #pragma once
 
 #include "blackboard/stored/ActionListPlayerCollection.h"
-#include "engine/object/SceneEvent.h"
 #include "slot/engine/records/SymbolInfo.h"
 #include "slot/engine/reels/movement/ReelMovement.h"
 
@@ -21,7 +20,7 @@ class ActionReelMovement : public ReelMovement {
     Vector3 forceStopVelocity{0, -3500, 0};
     bool lockedOutOfBound = false;  // symbols are not renewed while it moves
     bool blankSolver = false;       // blanks and symbols take turns also where the result joins the moving strip
-    SceneEvent<Ref<BaseReel>> onPrepareStopped, onTargetPosition, onStopped;
+    SceneEvent<Ref<BaseReel>> onTargetPosition;
 
     Vector3 velocity, acceleration;
     Vector3 displacement;  // that is still to go
@@ -38,10 +37,6 @@ class ActionReelMovement : public ReelMovement {
     void ForceStop() override;
     void Play(int actionIndex) override { Queue(GetAction(actionIndex)); }
     void Play(const std::string& actionName) override;
-
-    void OnSpin() { TellSpin(); }
-    void OnPrepareStopped();
-    void OnStopped();
 
 protected:
     ActionReelMovement() = default;

@@ -14,7 +14,7 @@ SymbolMovement& CascadeReelMovement::MovementOf(int row) const {
 void CascadeReelMovement::Spin() {
     BaseReel& reel = this->reel();
     spinState = SpinState::Spinning;
-    TellSpin();
+    OnSpin();
 
     reel.ReplaceLostSymbols();
     lastBeginRow = reel.beginRow;
@@ -43,7 +43,7 @@ void CascadeReelMovement::Stop() {
         stopping = StopSymbols();
     } else {
         OnPrepareStopped();
-        OnStopped();
+        Finish();
     }
 }
 
@@ -76,21 +76,14 @@ void CascadeReelMovement::OnPrepareStoppedSymbol(int row) {
 void CascadeReelMovement::OnStoppedSymbol(int row) {
     --spinning;
     onStoppedSymbol(row);
-    if (spinning == 0) OnStopped();
+    if (spinning == 0) Finish();
 }
 
-void CascadeReelMovement::OnPrepareStopped() {
-    onPrepareStopped(&reel());
-    TellPrepareStopped();
-}
-
-void CascadeReelMovement::OnStopped() {
+void CascadeReelMovement::Finish() {
     spinState = SpinState::Stopped;
-    onStopped(&reel());
-    TellStopped();
+    OnStopped();
 }
 
-DESCRIBE(CascadeReelMovement, ReelMovement,
-         FIELDS(stopDelays, boostStopDelays, enableForceSkip, onPrepareStopped, onStopped, onStoppedSymbol))
+DESCRIBE(CascadeReelMovement, ReelMovement, FIELDS(stopDelays, boostStopDelays, enableForceSkip, onStoppedSymbol))
 
 }

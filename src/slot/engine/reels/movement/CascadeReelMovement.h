@@ -1,6 +1,5 @@
 #pragma once
 
-#include "engine/object/SceneEvent.h"
 #include "slot/engine/reels/movement/ReelMovement.h"
 
 namespace RedoDoror {
@@ -18,8 +17,7 @@ class CascadeReelMovement : public ReelMovement {
     std::vector<float> stopDelays;       // after each new symbol, in seconds
     std::vector<float> boostStopDelays;  // the same while spins are sped up
     bool enableForceSkip = false;        // a forced stop lands all symbols at once; else it saves the delays
-    SceneEvent<Ref<BaseReel>> onPrepareStopped, onStopped;
-    SceneEvent<int> onStoppedSymbol;  // with its row
+    SceneEvent<int> onStoppedSymbol;     // with its row
 
     int spinningCount() const { return spinning; }
 
@@ -37,8 +35,7 @@ class CascadeReelMovement : public ReelMovement {
 private:
     SymbolMovement& MovementOf(int row) const;
     Routine StopSymbols();
-    void OnPrepareStopped();
-    void OnStopped();
+    void Finish();
 
     int spinning = 0;      // symbols that haven't landed yet
     int lastBeginRow = 0;  // as many are new

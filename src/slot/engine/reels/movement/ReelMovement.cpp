@@ -10,17 +10,21 @@ BaseReel& ReelMovement::reel() const {
     return *itsReel;
 }
 
-void ReelMovement::TellSpin() {
+void ReelMovement::OnSpin() {
     if (!std::exchange(counted, true)) reel().slotMachine->movement->OnSpinReel();
 }
 
-void ReelMovement::TellPrepareStopped() { reel().slotMachine->movement->OnPrepareStoppedReel(reel().reelIndex); }
+void ReelMovement::OnPrepareStopped() {
+    onPrepareStopped(&reel());
+    reel().slotMachine->movement->OnPrepareStoppedReel(reel().reelIndex);
+}
 
-void ReelMovement::TellStopped() {
+void ReelMovement::OnStopped() {
+    onStopped(&reel());
     if (std::exchange(counted, false)) reel().slotMachine->movement->OnStoppedReel(reel().reelIndex);
 }
 
 DESCRIBE(SpinMovement, Component)
-DESCRIBE(ReelMovement, SpinMovement)
+DESCRIBE(ReelMovement, SpinMovement, FIELDS(onPrepareStopped, onStopped))
 
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/object/SceneEvent.h"
 #include "slot/engine/reels/movement/SpinMovement.h"
 
 namespace RedoDoror {
@@ -10,6 +11,8 @@ class BaseReel;
 class ReelMovement : public SpinMovement {
     OBJECT(ReelMovement)
 
+    SceneEvent<Ref<BaseReel>> onPrepareStopped, onStopped;
+
     BaseReel& reel() const;
     // The reel that it moves, for a movement that stands elsewhere.
     void SetReel(BaseReel& value) { itsReel = &value; }
@@ -19,6 +22,11 @@ class ReelMovement : public SpinMovement {
     virtual void Play(int actionIndex) = 0;
     virtual void Play(const std::string& actionName) = 0;
 
+    // Tell the listeners and the machine. However often they are called, the reel counts once.
+    void OnSpin();
+    void OnPrepareStopped();
+    void OnStopped();
+
     // From symbols that move by themselves.
     virtual void OnSpinSymbol() {}
     virtual void OnPrepareStoppedSymbol(int /*row*/) {}
@@ -26,11 +34,6 @@ class ReelMovement : public SpinMovement {
 
 protected:
     ReelMovement() = default;
-
-    // Tell the machine. However often they are called, the reel counts once.
-    void TellSpin();
-    void TellPrepareStopped();
-    void TellStopped();
 
 private:
     mutable Ref<BaseReel> itsReel;
