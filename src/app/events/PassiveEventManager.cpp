@@ -17,14 +17,6 @@ using namespace ClientModels;
 
 namespace {
 
-// The first event that is on and fits; none without one, or without a manager.
-template <class F>
-EventRef FindActive(const OrderedMap<int, EventRef>& events, F fits) {
-    for (const auto& [_, event] : events)
-        if (PassiveEventManager::IsActive(event) && fits(*event)) return event;
-    return {};
-}
-
 EventRef FindForGame(int gameId, EventInfoType sale, EventInfoType multiply) {
     for (const EventInfoType type : {sale, multiply})
         for (const EventRef& event : PassiveEventManager::GetActiveEventInfoList(type))
@@ -52,9 +44,10 @@ int PassiveEventManager::GetActiveEventID(EventInfoType evtType) {
 
 EventRef PassiveEventManager::GetActiveEventInfo(EventInfoType evtType, bool allowInactive) {
     if (evtType == EventInfoType::UNKNOWN) return {};
-    const auto isOfType = [evtType](const EventInfo& event) { return event.type == evtType; };
-    const EventRef found = FindActive(GetEvents(), isOfType);
-    return found || !allowInactive ? found : FindInactive(isOfType);
+    for (const auto& [_, event] : GetEvents())
+        if (IsActive(event) && event->type == evtType) return event;
+    return allowInactive ? FindInactive([evtType](const EventInfo& event) { return event.type == evtType; })
+                         : EventRef();
 }
 
 std::vector<EventRef> PassiveEventManager::GetActiveEventInfoList(EventInfoType evtType) {

@@ -4,21 +4,21 @@
 
 #include <algorithm>
 
-#include "blackboard/BlackboardTree.h"
 #include "core/files/PlayerPrefsUtils.h"
 #include "engine/base/Log.h"
 #include "engine/files/Preferences.h"
 #include "engine/text/Format.h"
 #include "meta/common/NumberUtils.h"
 #include "meta/common/TimeUtils.h"
+#include "state/Lists.h"
 #include "state/PlayerRecord.h"
 
 namespace Korvane::LevelUtils {
 
 using BlackboardQueryUtils::GetMyLevel;
 using BlackboardQueryUtils::GetMyUserId;
+using BlackboardQueryUtils::ReadValue;
 using BlackboardUtils::FindValue;
-using BlackboardUtils::FindVariable;
 using ClientModels::PromotionFormat;
 
 namespace {
@@ -32,7 +32,7 @@ struct Sections {
     Blackboard* current = nullptr;
 };
 
-int GetFirstLevel(Blackboard* section) { return FindVariable<int>(section, "level").Or(0); }
+int GetFirstLevel(Blackboard* section) { return ReadValue<int>(section, "level"); }
 
 Sections FindSections(int level) {
     Sections found;
@@ -43,9 +43,7 @@ Sections FindSections(int level) {
     return found;
 }
 
-int64_t GetNumerator(Blackboard* section, std::string_view typeValue) {
-    return section ? FindVariable<int64_t>(section, typeValue).Or(0) : 0;
-}
+int64_t GetNumerator(Blackboard* section, std::string_view typeValue) { return ReadValue<int64_t>(section, typeValue); }
 
 int64_t GetEntry(const char* path, int level) {
     return level < 0 || level == GetMaxLevel() ? 0 : FindValue<List<int64_t>>(path).at(level);
@@ -101,8 +99,8 @@ int64_t GetPrevLevelMultiplierNumeratorValue(int64_t baseValue, std::string_view
 }
 
 int64_t GetLevelMultiplierDailyBoostCoinNumeratorValue(int64_t baseValue, Blackboard* bb, std::string_view typeValue) {
-    const bool grows = bb && FindVariable<bool>(bb, "applyLevelMultiplier").Or(false);
-    return grows ? GetLevelMultiplierNumeratorValue(baseValue, typeValue) : baseValue;
+    return ReadValue<bool>(bb, "applyLevelMultiplier") ? GetLevelMultiplierNumeratorValue(baseValue, typeValue)
+                                                       : baseValue;
 }
 
 int64_t GetLevelMultiplierNumeratorFromPrevSection(std::string_view typeValue) {
@@ -120,9 +118,7 @@ std::string GetLevelMultiplierStringFromPreviousSection(std::string_view typeVal
 }
 
 std::string GetLevelMultiplierPromotionFormatStringFromPreviousSection(std::string_view typeValue) {
-    Blackboard* const section = FindSections(GetMyLevel()).current;
-    const auto format = section ? FindVariable<PromotionFormat>(section, "promotionFormat").Or(PromotionFormat::UNKNOWN)
-                                : PromotionFormat::UNKNOWN;
+    const auto format = ReadValue(FindSections(GetMyLevel()).current, "promotionFormat", PromotionFormat::UNKNOWN);
     if (format == PromotionFormat::PERCENTAGE) {
         const double more = std::max(GetLevelMultiplierFromPreviousSection(typeValue) - 1, 0.0);
         return fmt::format("+{}%", static_cast<int64_t>(more * 100));

@@ -6,6 +6,7 @@
 #include "blackboard/BlackboardUtils.h"
 #include "meta/common/FreebieLevelUtils.h"
 #include "meta/common/NumberUtils.h"
+#include "state/Lists.h"
 
 namespace Korvane::TierUtils {
 
@@ -39,19 +40,14 @@ int GetTier(int64_t accRp) {
     return tier;
 }
 
-int64_t GetTotalRP(int tier) {
-    const auto table = GetRpTable();
-    return tier >= 0 && tier < static_cast<int>(table.size()) ? table[tier] : 0;
-}
+int64_t GetTotalRP(int tier) { return BlackboardQueryUtils::ItemAt(GetRpTable(), tier); }
 
 int64_t GetRequireRP(int tier) {
     const bool hasNext = tier >= 0 && !IsMaxTier(tier) && tier + 1 < static_cast<int>(GetRpTable().size());
     return hasNext ? GetTotalRP(tier + 1) - GetTotalRP(tier) : 0;
 }
 
-double GetTierMultiplier(int tier) {
-    return static_cast<double>(GetMultiplierNumerator(tier)) / static_cast<double>(NumberUtils::GetGlobalDenominator());
-}
+double GetTierMultiplier(int tier) { return NumberUtils::GetMultiplierFromNumerator(GetMultiplierNumerator(tier)); }
 
 std::string GetFrationMultiplierText(int tier) { return Value(GetTierMultiplier(tier)).Text(); }
 

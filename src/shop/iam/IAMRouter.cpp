@@ -2,8 +2,7 @@
 
 #include <algorithm>
 
-#include "blackboard/MainBlackboard.h"
-#include "state/Lists.h"
+#include "state/inbox/InAppMessages.h"
 
 namespace Korvane {
 
@@ -12,7 +11,7 @@ using BlackboardQueryUtils::ReadValue;
 
 void IAMRouter::UpdateIAMInfo() {
     inAppMessageInfoDict.clear();
-    for (const auto& message : ReadValue<BlackboardList>(MainBlackboard::Get(), "inAppMessageList"))
+    for (const auto& message : BlackboardQueryUtils::GetInAppMessageList())
         for (const auto& trigger : ReadValue<BlackboardList>(message, "triggerV2List"))
             inAppMessageInfoDict[ReadValue(trigger, "type", InAppMessageTriggerType::UNKNOWN)].push_back(message);
 }

@@ -1,5 +1,4 @@
 #include "blackboard/BlackboardUtils.h"
-#include "slot/engine/records/ContentCustomData.h"
 #include "slot/engine/records/SlotUtils.h"
 #include "slot/engine/reels/strips/ReelStrips.h"
 #include "slot/tasks/SlotTask.h"

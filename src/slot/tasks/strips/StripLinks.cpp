@@ -1,6 +1,5 @@
 #include <fmt/format.h>
 
-#include "slot/engine/records/ContentCustomData.h"
 #include "slot/engine/reels/strips/ReelStrips.h"
 #include "slot/tasks/SlotTask.h"
 

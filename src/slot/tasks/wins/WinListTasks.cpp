@@ -1,5 +1,3 @@
-#include <fmt/format.h>
-
 #include <set>
 
 #include "blackboard/BlackboardTree.h"
@@ -7,6 +5,7 @@
 #include "engine/base/Log.h"
 #include "engine/motion/animator/Animator.h"
 #include "graph/runtime/tasks/ActionTask.h"
+#include "slot/engine/records/CellOrder.h"
 #include "slot/engine/records/SymbolWin.h"
 #include "slot/tasks/content/ContentNode.h"
 
@@ -185,10 +184,7 @@ class GetHitCells : public ActionTask {
 
 protected:
     void OnExecute() override {
-        const auto before = [](const Cell& a, const Cell& b) {
-            return std::pair(a.column, a.row) < std::pair(b.column, b.row);
-        };
-        std::set<Cell, decltype(before)> cells(before);
+        std::set<Cell, CellComparer> cells(MajorSortOrderCellComparer::columnMajorAscendingCellComparer);
         for (const SymbolWin& win : winList.Get()) cells.insert(win.cells.begin(), win.cells.end());
         saveAs = List(std::vector<Cell>(cells.begin(), cells.end()));
         EndAction();
