@@ -1,6 +1,5 @@
 #include "engine/content/SceneFile.h"
 
-#include "engine/object/Guard.h"
 #include "engine/object/World.h"
 
 namespace Engine {

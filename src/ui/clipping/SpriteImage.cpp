@@ -10,10 +10,6 @@ void SpriteImage::UpdateMaterial() {
     if (panel && panel->GetDynamicMaterial() && renderer) renderer->material = panel->GetDynamicMaterial();
 }
 
-void SpriteImage::OnParentChanged() {
-    if (sceneObject->IsActiveInScene()) UpdateMaterial();
-}
-
 void SpriteImageMPB::SetArgs(Vector4 value) {
     args = value;
     UpdateMPB();

@@ -12,7 +12,7 @@ class SpriteImage : public Component {
     virtual void UpdateMaterial();
 
     void OnEnable() override { UpdateMaterial(); }
-    void OnParentChanged() override;
+    void OnParentChanged() override { UpdateMaterial(); }
 };
 
 // With values of its own for the panel's distortion.
