@@ -2,7 +2,6 @@
 
 #include "state/games/SlotBanners.h"
 #include "state/inbox/InAppMessages.h"
-#include "wire/messages/Inbox.h"
 
 namespace Korvane {
 

@@ -27,7 +27,6 @@
 #include "state/metagames/VipLounge.h"
 #include "state/social/IgnoredUsers.h"
 #include "wire/copiers/ClientAPI2Blackboard.h"
-#include "wire/messages/Event.h"
 #include "wire/messages/Lounge.h"
 #include "wire/messages/Play.h"
 #include "wire/messages/Session.h"

@@ -1,6 +1,7 @@
 #include "state/games/EpicAlbum.h"
 
 #include <algorithm>
+#include <map>
 
 #include "blackboard/MainBlackboard.h"
 #include "core/text/StringTableUtils.h"
@@ -82,17 +83,18 @@ BlackboardList GetWOEInfoList(CategoryType categoryType) {
 }
 
 List<int> GetGameIdList(CategoryType categoryType) {
-    const auto games = ReadValue<List<int>>(GetEpicAlbumInfo(categoryType), "categoryInfo/gameIdList").Copy();
+    const auto games = ReadValue<List<int>>(GetEpicAlbumInfo(categoryType), "categoryInfo/gameIdList");
     if (games.IsNone()) return games;
-    std::erase_if(*games, [](int game) { return !GetSlotInfoBB(game) || GetEarlyAccessSlotInfo(game); });
-    std::stable_sort(games.begin(), games.end(), [](int a, int b) {
-        const auto order = [](int game) {
-            const bool isComing = GetSlotStatus(GetSlotInfoBB(game)) == ClientModels::SlotFlagStatusType::COMING_SOON;
-            return std::pair(isComing, GetGameMinLevelRestriction(game));
-        };
-        return order(a) < order(b);
-    });
-    return games;
+    std::multimap<std::pair<bool, int>, int> ordered;  // equal ones stay in their order
+    for (const int game : games) {
+        Blackboard* const slot = GetSlotInfoBB(game);
+        if (!slot || GetEarlyAccessSlotInfo(game)) continue;
+        const bool isComing = GetSlotStatus(slot) == ClientModels::SlotFlagStatusType::COMING_SOON;
+        ordered.emplace(std::pair(isComing, GetGameMinLevelRestriction(game)), game);
+    }
+    auto shown = List<int>::Empty();
+    for (const auto& [_, game] : ordered) shown.push_back(game);
+    return shown;
 }
 
 int GetEpicAlbumRewardCount(CategoryType categoryType) {

@@ -10,29 +10,28 @@ using namespace ClientModels;
 
 namespace {
 
-// Each of the members takes the value of its own name.
-#define READ(...) ENGINE_EACH(READ_ONE, __VA_ARGS__)
-#define READ_ONE(member_) message.member_ = ReadValue<decltype(message.member_)>(bb, #member_);
-
 Nested<HiddenUniverseRank> ReadRank(Blackboard* leaderboard, std::string_view key) {
     return DeserializeHiddenUniverseRank(ReadValue<Ref<Blackboard>>(leaderboard, key));
 }
 
 }
 
-Nested<ObjectInfo> DeserializeObjectInfo(Blackboard* bb) {
-    if (!bb) return {};
-    ObjectInfo message;
-    READ(chapter, stage, index, score, name)
-    return message;
-}
+// Each of the members takes the value of its own name.
+#define DESERIALIZE(function_, message_, ...)    \
+    Nested<message_> function_(Blackboard* bb) { \
+        if (!bb) return {};                      \
+        message_ message;                        \
+        ENGINE_EACH(READ, __VA_ARGS__)           \
+        return message;                          \
+    }
+#define READ(member_) message.member_ = ReadValue<decltype(message.member_)>(bb, #member_);
 
-Nested<HiddenUniverseRank> DeserializeHiddenUniverseRank(Blackboard* bb) {
-    if (!bb) return {};
-    HiddenUniverseRank message;
-    READ(rank, userId, userName, profileUrl, score, tier)
-    return message;
-}
+DESERIALIZE(DeserializeObjectInfo, ObjectInfo, chapter, stage, index, score, name)
+DESERIALIZE(DeserializeHiddenUniverseRank, HiddenUniverseRank, rank, userId, userName, profileUrl, score, tier)
+DESERIALIZE(DeserializeHiddenUniverseStageInfo, HiddenUniverseStageInfo, chapter, stage, completedStarCount,
+            ongoingStarPercentile, needFinderCount)
+DESERIALIZE(DeserializeHiddenUniverseChapterRewardInfo, HiddenUniverseChapterInfo, isRewarded, completeRewardCoin,
+            completeRewardGem, unlockLevel)
 
 Nested<HiddenUniverseLeaderboard> DeserializeHiddenUniverseLeaderboard(Blackboard* bb) {
     if (!bb) return {};
@@ -42,20 +41,6 @@ Nested<HiddenUniverseLeaderboard> DeserializeHiddenUniverseLeaderboard(Blackboar
     message.firstRank = ReadRank(bb, "firstRank");
     for (Blackboard* const rank : ReadValue<BlackboardList>(bb, "shownRankList"))
         if (rank) message.shownRankList.push_back(*DeserializeHiddenUniverseRank(rank));
-    return message;
-}
-
-Nested<HiddenUniverseStageInfo> DeserializeHiddenUniverseStageInfo(Blackboard* bb) {
-    if (!bb) return {};
-    HiddenUniverseStageInfo message;
-    READ(chapter, stage, completedStarCount, ongoingStarPercentile, needFinderCount)
-    return message;
-}
-
-Nested<HiddenUniverseChapterInfo> DeserializeHiddenUniverseChapterRewardInfo(Blackboard* bb) {
-    if (!bb) return {};
-    HiddenUniverseChapterInfo message;
-    READ(isRewarded, completeRewardCoin, completeRewardGem, unlockLevel)
     return message;
 }
 

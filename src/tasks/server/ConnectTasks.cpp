@@ -48,16 +48,8 @@ void TakeOver(const SsoConnectResponse& answer) {
     SetOrCreateValue(me, "gender", user.gender);
 }
 
-}
-
-namespace ClientAPI {
-
-namespace {
-
-// Signs in where the device can. Another device calls OnHandleResponseFromApple; this one has no such way.
-class LoginWithApple : public ActionTask {
-    OBJECT(LoginWithApple)
-
+// What the tasks around an Apple id have in common: who the player is there, and what the graph waits for.
+struct AppleParameters {
     Parameter<std::string> appleUserIdKeyValue;
     Parameter<std::string> appleUserIdTokenKeyValue;
     Parameter<std::string> appleUserEmailValue;
@@ -66,11 +58,32 @@ class LoginWithApple : public ActionTask {
     Parameter<std::string> result;
     StringTableType stringTableType = StringTableType::Global;
 
+    void Refuse(std::string_view textKey) {
+        OpenErrorOKPopup(StringTableUtils::GetString(stringTableType, textKey), "OK", nullptr);
+        result = "OnError";
+    }
+};
+template <class Self>
+Fields GetAppleFields() {
+    return FIELDS(appleUserIdKeyValue, appleUserIdTokenKeyValue, appleUserEmailValue, appleUserFirstNameValue,
+                  appleUserLastNameValue, result, stringTableType);
+}
+
+}
+
+namespace ClientAPI {
+
+namespace {
+
+// Signs in where the device can. Another device calls OnHandleResponseFromApple; this one has no such way.
+class LoginWithApple : public ActionTask, public AppleParameters {
+    OBJECT(LoginWithApple)
+
     std::string info() const override { return "Login With Apple"; }
 
     void OnHandleResponseFromApple(std::string userId, std::string idToken, std::string email, std::string firstName,
                                    std::string surname, std::string error) {
-        if (!error.empty()) return Refuse();
+        if (!error.empty()) return Refuse("ERROR_APPLE_LOGIN");
         appleUserIdKeyValue = userId;
         appleUserIdTokenKeyValue = idToken;
         appleUserEmailValue = email;
@@ -81,20 +94,11 @@ class LoginWithApple : public ActionTask {
 
 protected:
     void OnExecute() override {
-        Refuse();
+        Refuse("ERROR_APPLE_LOGIN");
         EndAction();
     }
-
-private:
-    void Refuse() {
-        OpenErrorOKPopup(StringTableUtils::GetString(stringTableType, "ERROR_APPLE_LOGIN"), "OK", nullptr);
-        result = "OnError";
-    }
 };
-DESCRIBE(LoginWithApple, ActionTask,
-         FIELDS(appleUserIdKeyValue, appleUserIdTokenKeyValue, appleUserEmailValue, appleUserFirstNameValue,
-                appleUserLastNameValue, result, stringTableType),
-         OPERATIONS(OnHandleResponseFromApple))
+DESCRIBE(LoginWithApple, ActionTask, GetAppleFields<LoginWithApple>(), OPERATIONS(OnHandleResponseFromApple))
 
 class ConnectEmail : public ActionOn<Blackboard> {
     OBJECT(ConnectEmail)
@@ -204,16 +208,8 @@ namespace Sso {
 namespace {
 
 // Links the player's account to an Apple id. The graph doesn't wait for the task, but for its result.
-class ConnectApple : public ActionOn<Blackboard> {
+class ConnectApple : public ActionOn<Blackboard>, public AppleParameters {
     OBJECT(ConnectApple)
-
-    Parameter<std::string> appleUserIdKeyValue;
-    Parameter<std::string> appleUserIdTokenKeyValue;
-    Parameter<std::string> appleUserEmailValue;
-    Parameter<std::string> appleUserFirstNameValue;
-    Parameter<std::string> appleUserLastNameValue;
-    Parameter<std::string> result;
-    StringTableType stringTableType = StringTableType::Global;
 
     std::string info() const override { return "Connect Apple"; }
 
@@ -228,40 +224,34 @@ protected:
              .contextId = GetFunnelContext()},
             [task = Ref(this)](const SsoConnectResponse& answer) {
                 BlackboardQueryUtils::AddCoins(answer.earnCredit);
-                if (task && task->agent) task->result = task->Connect(answer);
+                if (task && task->agent) task->Connect(answer);
             },
             Bind(this, &ConnectApple::OnError));
         EndAction();
     }
 
 private:
-    std::string Connect(const SsoConnectResponse& answer) {
+    void Connect(const SsoConnectResponse& answer) {
         ClientAPI2Blackboard::Serialize(agent, answer);
         if (IsFirstLink(answer, "appleId")) {
             TakeOver(answer);
-            return "OnNewJoin";
-        }
-        if (answer.associatedUser) return "OnExistJoin";
-        if (answer.successSignIn) {
+            result = "OnNewJoin";
+        } else if (answer.associatedUser) {
+            result = "OnExistJoin";
+        } else if (answer.successSignIn) {
             UpdateAccount(answer);
-            return "OnSecondsValidate";
+            result = "OnSecondsValidate";
+        } else {
+            Refuse("POPUP_JOIN_ALREADY_EMAIL");
         }
-        Tell("POPUP_JOIN_ALREADY_EMAIL");
-        return "OnError";
     }
     void OnError(const KorvaneHTTPError& error) {
-        if (error.errorCode == Error::APPLE_ERROR) Tell("ERROR_APPLE_LOGIN");
-        else if (error.errorCode == Error::ALREADY_BOUND_ACCOUNT_ERROR) Tell("POPUP_JOIN_ALREADY_EMAIL");
-        else return GlobalErrorHandler::GlobalError(error);
-        result = "OnError";
-    }
-    void Tell(std::string_view textKey) {
-        OpenErrorOKPopup(StringTableUtils::GetString(stringTableType, textKey), "OK", nullptr);
+        if (error.errorCode == Error::APPLE_ERROR) Refuse("ERROR_APPLE_LOGIN");
+        else if (error.errorCode == Error::ALREADY_BOUND_ACCOUNT_ERROR) Refuse("POPUP_JOIN_ALREADY_EMAIL");
+        else GlobalErrorHandler::GlobalError(error);
     }
 };
-DESCRIBE(ConnectApple, ActionTask,
-         FIELDS(appleUserIdKeyValue, appleUserIdTokenKeyValue, appleUserEmailValue, appleUserFirstNameValue,
-                appleUserLastNameValue, result, stringTableType))
+DESCRIBE(ConnectApple, ActionTask, GetAppleFields<ConnectApple>())
 
 }
 

@@ -12,7 +12,6 @@
 #include "meta/common/MetaActionUtils.h"
 #include "meta/common/MetaFeedUtils.h"
 #include "meta/common/TimeUtils.h"
-#include "net/ErrorPopupHandler.h"
 #include "net/GlobalErrorHandler.h"
 #include "net/KorvaneClientAPI.h"
 #include "shop/iam/IAMRouter.h"
