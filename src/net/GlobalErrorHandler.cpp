@@ -13,10 +13,9 @@
 namespace Korvane::GlobalErrorHandler {
 
 using namespace ClientModels;
+using StringTableUtils::GetGlobalText;
 
 namespace {
-
-std::string GetText(std::string_view key) { return StringTableUtils::GetString(StringTableType::Global, key); }
 
 void Quit() { Device::Current().Quit(); }
 
@@ -39,18 +38,17 @@ constexpr Reaction UNEXPECTED{Error::UNKNOWN, "ERROR_UNEXPECTED", ErrorPopupType
 
 ErrorPopupInfo MakeBannedPopup(const ErrorDetailInfoBannedUser& banned) {
     return {.type = ErrorPopupType::YesNo,
-            .text = banned.isPermanent ? GetText("ERROR_BANNED_USER_PERMANENT")
-                                       : StringTableUtils::GetString(StringTableType::Global, "ERROR_BANNED_USER",
-                                                                     {banned.banEndTimestamp}),
-            .buttonText1 = GetText("BUTTON_CLOSE"),
-            .buttonText2 = GetText("BUTTON_CUSTOMER_SUPPORT"),
+            .text = banned.isPermanent ? GetGlobalText("ERROR_BANNED_USER_PERMANENT")
+                                       : GetGlobalText("ERROR_BANNED_USER", {banned.banEndTimestamp}),
+            .buttonText1 = GetGlobalText("BUTTON_CLOSE"),
+            .buttonText2 = GetGlobalText("BUTTON_CUSTOMER_SUPPORT"),
             .buttonAutoClose2 = false,
             .callback1 = Quit,
-            .callback2 = [] { Device::Current().OpenUrl(GetText("POPUP_SUPPORT_PAGE_URL")); }};
+            .callback2 = [] { Device::Current().OpenUrl(GetGlobalText("POPUP_SUPPORT_PAGE_URL")); }};
 }
 
 void OpenOKPopup(std::string text, Callback<void()> callback = nullptr) {
-    OpenErrorOKPopup(std::move(text), GetText("BUTTON_OKAY"), std::move(callback));
+    OpenErrorOKPopup(std::move(text), GetGlobalText("BUTTON_OKAY"), std::move(callback));
 }
 
 }
@@ -65,20 +63,19 @@ void GlobalError(const KorvaneHTTPError& httpError) {
     if (reaction.endsSession) BlackboardUtils::SetOrCreateValue(MainBlackboard::Get(), "sessionAlive", false);
     const bool quits = reaction.type == ErrorPopupType::OK;
     ErrorPopupHandler::Instance()->OpenError({.type = reaction.type,
-                                              .text = GetText(reaction.text),
-                                              .buttonText1 = GetText("BUTTON_OKAY"),
+                                              .text = GetGlobalText(reaction.text),
+                                              .buttonText1 = GetGlobalText("BUTTON_OKAY"),
                                               .buttonAutoClose1 = !quits,
                                               .callback1 = quits ? Callback<void()>(Quit) : nullptr});
 }
 
-void OpenAlertPopup(std::string_view messageKey) { OpenOKPopup(GetText(messageKey)); }
+void OpenAlertPopup(std::string_view messageKey) { OpenOKPopup(GetGlobalText(messageKey)); }
 
-void OpenAlertPopup(std::string_view messageKey, const Value& arg1) {
-    OpenOKPopup(StringTableUtils::GetString(StringTableType::Global, messageKey, {arg1}));
-}
+void OpenAlertPopup(std::string_view messageKey, const Value& arg1) { OpenOKPopup(GetGlobalText(messageKey, {arg1})); }
 
 void OpenNotInRoomPopup() {
-    OpenOKPopup(GetText("ERROR_NOT_EXIST_ROOM"), [] { MessageDispatcher::Dispatch("OnContentEvent", {"LeaveGame"}); });
+    OpenOKPopup(GetGlobalText("ERROR_NOT_EXIST_ROOM"),
+                [] { MessageDispatcher::Dispatch("OnContentEvent", {"LeaveGame"}); });
 }
 
 void OpenErrorOKPopup(std::string message, std::string buttonText, Callback<void()> callback) {

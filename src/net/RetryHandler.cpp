@@ -49,7 +49,7 @@ Routine RetryHandler::AskAgainAndAgain() {
                                                 "Popup Common Ok Scene", PopupManager::Instance()->contents, false);
         if (!popup) continue;
         CommonPopup{.owner = sceneObject,
-                    .title = StringTableUtils::GetString(StringTableType::Global, "ERROR_RETRY"),
+                    .title = StringTableUtils::GetGlobalText("ERROR_RETRY"),
                     .eventButtonYes = "OnRetry",
                     .buttonYesText = "OK"}
             .Open(*popup);

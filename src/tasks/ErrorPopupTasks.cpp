@@ -42,10 +42,9 @@ class OpenLobbySessionExpiredPopup : public ActionTask {
 
 protected:
     void OnExecute() override {
-        const auto getText = [](const char* key) { return StringTableUtils::GetString(StringTableType::Global, key); };
         ErrorPopupHandler::Instance()->OpenError({.type = ErrorPopupType::SystemReset,
-                                                  .text = getText("ERROR_SESSION_EXPIRED"),
-                                                  .buttonText1 = getText("BUTTON_OKAY")});
+                                                  .text = StringTableUtils::GetGlobalText("ERROR_SESSION_EXPIRED"),
+                                                  .buttonText1 = StringTableUtils::GetGlobalText("BUTTON_OKAY")});
         EndAction();
     }
 };

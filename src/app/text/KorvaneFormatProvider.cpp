@@ -79,10 +79,10 @@ std::string Fill(std::string_view text, std::initializer_list<Value> values) {
 }
 
 // Texts of the string table.
-std::string Raw(const std::string& key) { return StringTableUtils::GetString(StringTableType::Global, key); }
+std::string Raw(const std::string& key) { return StringTableUtils::GetGlobalText(key); }
 std::string Raw(const char* key, int number) { return Raw(key + std::to_string(number)); }
 std::string Text(const char* key, int number, std::initializer_list<Value> values) {
-    return StringTableUtils::GetString(StringTableType::Global, key + std::to_string(number), values);
+    return StringTableUtils::GetGlobalText(key + std::to_string(number), values);
 }
 
 std::string NameOf(StringTableType table, const char* key, const Value& value, const Options& options) {
@@ -236,13 +236,12 @@ std::string DateInterval(const Value& value, const Options& options) {
 std::string LastLoginDays(const Value& value, const Options&) {
     const int days = NumberOf(value);
     if (days == 0 || days == 1) return Raw("LAST_DAYS_", days);
-    return StringTableUtils::GetString(StringTableType::Global, "LAST_DAYS_",
-                                       {days > 10 ? Value("+ 10") : Value(days)});
+    return StringTableUtils::GetGlobalText("LAST_DAYS_", {days > 10 ? Value("+ 10") : Value(days)});
 }
 
 std::string LastHours(const Value& value, const Options&) {
     const auto text = [](const char* key, Value number) {
-        return StringTableUtils::GetString(StringTableType::Global, key, {std::move(number)});
+        return StringTableUtils::GetGlobalText(key, {std::move(number)});
     };
     const int64_t elapsed = TimeUtils::GetTimeStamp() - LongOf(value);
     if (const int hours = static_cast<int>(elapsed / ONE_HOUR_MS); hours >= 1) return text("LAST_HOURS", hours);

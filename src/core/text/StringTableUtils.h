@@ -23,6 +23,15 @@ std::string GetString(StringTableType tableType, std::string_view key, std::span
 std::string GetString(StringTableType tableType, std::string_view key, std::initializer_list<Value> arguments,
                       bool* error = nullptr);
 
+// Both of the global table, where most texts stand.
+inline std::string GetGlobalText(std::string_view key) { return GetString(StringTableType::Global, key); }
+inline std::string GetGlobalText(std::string_view key, std::span<const Value> arguments) {
+    return GetString(StringTableType::Global, key, arguments);
+}
+inline std::string GetGlobalText(std::string_view key, std::initializer_list<Value> arguments) {
+    return GetString(StringTableType::Global, key, arguments);
+}
+
 // Sets texts by their keys.
 void UpdateString(StringTableType tableType, const Dictionary<std::string, std::string>& stringDict);
 

@@ -16,8 +16,7 @@ std::string MsToTimeText(int64_t ms) {
     std::string text;
     for (const auto& [number, one, several] : parts)
         if (number > 0)
-            text += std::to_string(number) + " " +
-                    StringTableUtils::GetString(StringTableType::Global, number == 1 ? one : several);
+            text += std::to_string(number) + " " + StringTableUtils::GetGlobalText(number == 1 ? one : several);
     return text;
 }
 

@@ -7,14 +7,12 @@
 
 namespace Korvane::TimeUtils {
 
+using StringTableUtils::GetGlobalText;
+
 namespace {
 
 int64_t totalSessionPlayTime = 0;
 double sessionStartTime = 0;  // on the real clock
-
-std::string GetText(std::string_view key, std::initializer_list<Value> arguments) {
-    return StringTableUtils::GetString(StringTableType::Global, key, arguments);
-}
 
 int64_t GetSunday(int year, int month, int which, int hour) {
     const int weekday = Date{year, month, 1}.GetWeekday();
@@ -81,17 +79,19 @@ int64_t GetTotalSessionPlayTime() { return totalSessionPlayTime + GetSessionPlay
 void AccmulateSessionPlayTime() { totalSessionPlayTime += GetSessionPlayTime(); }
 
 std::string GetTimeTextDDHHMM(int64_t days, int64_t hours, int64_t minutes) {
-    return GetText("TIME_FORMAT_DDHHMM", {days, hours, minutes});
+    return GetGlobalText("TIME_FORMAT_DDHHMM", {days, hours, minutes});
 }
 
 std::string GetTimeTextHHMMSS(int64_t hours, int64_t minutes, int64_t seconds) {
-    return GetText("TIME_FORMAT_HHMMSS", {0, hours, minutes, seconds});
+    return GetGlobalText("TIME_FORMAT_HHMMSS", {0, hours, minutes, seconds});
 }
 
-std::string GetTimeTextHHMM(int64_t hours, int64_t minutes) { return GetText("TIME_FORMAT_HHMM", {0, hours, minutes}); }
+std::string GetTimeTextHHMM(int64_t hours, int64_t minutes) {
+    return GetGlobalText("TIME_FORMAT_HHMM", {0, hours, minutes});
+}
 
 std::string GetTimeTextMMSS(int64_t minutes, int64_t seconds) {
-    return GetText("TIME_FORMAT_MMSS", {0, 0, minutes, seconds});
+    return GetGlobalText("TIME_FORMAT_MMSS", {0, 0, minutes, seconds});
 }
 
 std::string GetPSTDateString(int64_t timestamp, std::string_view dateFormat) {
@@ -106,15 +106,15 @@ std::string GetRemainingTimeText(int64_t endTimestamp, std::string_view textKey,
     if (textKey.empty()) return "";
     const int64_t now = Now();
     const int64_t left = endTimestamp - now;
-    if (left < 1) return GetText(textKey, {0, 0, 0, 0, 0});
+    if (left < 1) return GetGlobalText(textKey, {0, 0, 0, 0, 0});
     const TimeSpan span = TimestampMSToDHMS(left);
-    const std::string text =
-        useCommonTimer && left >= ONE_DAY_MS
-            ? GetText("TIME_FORMAT_COMMON_TIME_LEFT", {static_cast<int>(left / ONE_DAY_MS)})
-            : GetText(textKey, {span.day, span.hour, span.min, span.sec, static_cast<double>(left / ONE_HOUR_MS)});
+    const std::string text = useCommonTimer && left >= ONE_DAY_MS
+                                 ? GetGlobalText("TIME_FORMAT_COMMON_TIME_LEFT", {static_cast<int>(left / ONE_DAY_MS)})
+                                 : GetGlobalText(textKey, {span.day, span.hour, span.min, span.sec,
+                                                           static_cast<double>(left / ONE_HOUR_MS)});
     if (1 <= warningTimestamp && warningTimestamp < now && !warningTextFormat.empty())
-        return GetText(warningTextFormat, {text});
-    return textFormat.empty() ? text : GetText(textFormat, {text});
+        return GetGlobalText(warningTextFormat, {text});
+    return textFormat.empty() ? text : GetGlobalText(textFormat, {text});
 }
 
 }

@@ -13,12 +13,9 @@ using ClientModels::MergeCardAlbumNormalCardPackType;
 using ClientModels::MergeCardAlbumSelectCardPackType;
 using ClientModels::RewardType;
 using NumberUtils::GetMultiplierNumeratorValue;
+using StringTableUtils::GetGlobalText;
 
 namespace {
-
-std::string GetText(std::string_view key, std::initializer_list<Value> arguments) {
-    return StringTableUtils::GetString(StringTableType::Global, key, arguments);
-}
 
 struct RewardText {
     RewardType type;
@@ -42,7 +39,7 @@ std::string GetRewardText(Blackboard* reward, RewardType type, const char* Rewar
     for (const RewardText& row : REWARD_TEXTS) {
         if (row.type != type || !(row.*amount)) continue;
         const Variable* const variable = reward->GetVariable(row.*amount);
-        return GetText(row.text, {variable ? variable->GetValue() : Value(0)});
+        return GetGlobalText(row.text, {variable ? variable->GetValue() : Value(0)});
     }
     return "";
 }
@@ -67,7 +64,7 @@ std::string GetChallengeProgressText(Blackboard* missionInfo, float& progress, b
     case WIN_CREDIT_MORE_THAN_ANY:
     case WIN_CREDIT_MORE_THAN_TARGETED: {
         const int64_t target = read("targetCredit");
-        return GetText("POPUP_CHALLENGE_MISSION_PROGRESS_COIN", {isComplete ? target : 0, target});
+        return GetGlobalText("POPUP_CHALLENGE_MISSION_PROGRESS_COIN", {isComplete ? target : 0, target});
     }
     case ACHIEVE_TOTAL_WIN_CREDIT_ANY:
     case ACHIEVE_TOTAL_WIN_CREDIT_BY_BIG_WIN_ANY:
@@ -78,14 +75,14 @@ std::string GetChallengeProgressText(Blackboard* missionInfo, float& progress, b
     case ACHIEVE_TOTAL_WIN_CREDIT_TARGETED:
     case ACHIEVE_TOTAL_WIN_CREDIT_BY_BIG_WIN_TARGETED:
     case ACHIEVE_TOTAL_WIN_CREDIT_BY_FREE_SPIN_TARGETED:
-        return GetText("POPUP_CHALLENGE_MISSION_PROGRESS_COIN", {done, needed});
+        return GetGlobalText("POPUP_CHALLENGE_MISSION_PROGRESS_COIN", {done, needed});
     case PURCHASE_PRICE_MORE_THAN: {
         const double target = inCurrency(read("targetPrice"));
-        return GetText("POPUP_CHALLENGE_MISSION_PROGRESS_CURRENCY", {isComplete ? target : 0, target});
+        return GetGlobalText("POPUP_CHALLENGE_MISSION_PROGRESS_CURRENCY", {isComplete ? target : 0, target});
     }
     case ACHIEVE_TOTAL_PURCHASE_PRICE:
-        return GetText("POPUP_CHALLENGE_MISSION_PROGRESS_CURRENCY", {inCurrency(done), inCurrency(needed)});
-    default: return GetText("POPUP_CHALLENGE_MISSION_PROGRESS_DEFAULT", {done, needed});
+        return GetGlobalText("POPUP_CHALLENGE_MISSION_PROGRESS_CURRENCY", {inCurrency(done), inCurrency(needed)});
+    default: return GetGlobalText("POPUP_CHALLENGE_MISSION_PROGRESS_DEFAULT", {done, needed});
     }
 }
 
@@ -98,7 +95,7 @@ std::string GetChallengeMissionRewardMultiplierText(Blackboard* missionInfo, int
     if (ReadValue(missionInfo, "reward/type", RewardType::UNKNOWN) != RewardType::CREDIT)
         return GetChallengeMissionRewardText(missionInfo);
     const auto credit = ReadValue<int64_t>(missionInfo, "reward/credit");
-    return GetText("SIMPLE_COIN", {GetMultiplierNumeratorValue(credit, clubRewardMultiplier)});
+    return GetGlobalText("SIMPLE_COIN", {GetMultiplierNumeratorValue(credit, clubRewardMultiplier)});
 }
 
 std::string GetChallengeMissionRewardResultText(Blackboard* rewardResult) {
@@ -114,7 +111,7 @@ std::string GetChallengeMissionRewardResultText(Blackboard* rewardResult) {
 std::string GetChallengeInfoRewardResultText(const BlackboardList& rewardListBB, int64_t multiplierNumerator,
                                              bool isTotal) {
     if (rewardListBB.empty())
-        return GetText(isTotal ? "POPUP_CHALLENGE_TOTAL_REWARD_COIN" : "POPUP_CHALLENGE_REWARD_COIN", {0});
+        return GetGlobalText(isTotal ? "POPUP_CHALLENGE_TOTAL_REWARD_COIN" : "POPUP_CHALLENGE_REWARD_COIN", {0});
     std::string all;
     for (Blackboard* const reward : rewardListBB) {
         const std::string text = GetChallengeInfoRewardResultText(reward, multiplierNumerator, isTotal);
@@ -130,13 +127,13 @@ std::string GetChallengeInfoRewardResultText(Blackboard* rewardBB, int64_t multi
     };
     const auto getAmountText = [&](const char* key, const char* text, const char* totalText) {
         const auto amount = ReadValue<int64_t>(rewardBB, key);
-        return amount < 1 ? "" : GetText(isTotal ? totalText : text, {multiply(amount)});
+        return amount < 1 ? "" : GetGlobalText(isTotal ? totalText : text, {multiply(amount)});
     };
     const auto getPackText = [&](std::string (*getName)(Blackboard*)) {
         Blackboard* const info = ReadValue<Ref<Blackboard>>(rewardBB, "rewardInfo");
         Blackboard* const pack = info ? info : rewardBB;
         const auto count = static_cast<int>(multiply(ReadValue<int>(pack, "count")));
-        return GetText("MERGE_CARD_SPRITE_CARD_PACK", {getName(pack), count});
+        return GetGlobalText("MERGE_CARD_SPRITE_CARD_PACK", {getName(pack), count});
     };
     switch (ReadValue(rewardBB, "rewardType", ReadValue(rewardBB, "type", RewardType::UNKNOWN))) {
         using enum RewardType;

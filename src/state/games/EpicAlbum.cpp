@@ -27,9 +27,7 @@ constexpr const char* NEW_IN_CATEGORY = "EPIC_ALBUM_NEW_WOE_KEY_FOR_CATEGORY";
 constexpr const char* SHARED = "EPIC_ALBUM_SHARED_WOE_KEY";
 constexpr const char* BUTTON_BADGE = "EPIC_ALBUM_NEW_BUTTON_BADGE";
 
-std::string GetKey(const char* pattern, int woeId) {
-    return StringTableUtils::GetString(StringTableType::Global, pattern, {woeId});
-}
+std::string GetKey(const char* pattern, int woeId) { return StringTableUtils::GetGlobalText(pattern, {woeId}); }
 bool HasBadge(const std::string& key) { return Preferences::Current().GetInt(key) == 1; }
 void SetBadge(const std::string& key, bool flag) { Preferences::Current().SetInt(key, flag); }
 

@@ -16,6 +16,7 @@ namespace Korvane::BlackboardQueryUtils {
 
 using namespace BlackboardUtils;
 using namespace ClientModels;
+using StringTableUtils::GetGlobalText;
 
 namespace {
 
@@ -23,17 +24,11 @@ OrderedMap<int, std::array<std::string, 2>> slotWebImageURL;  // by game and Lob
 
 int GetGameId(Blackboard* slot) { return ReadValue<int>(slot, "gameId"); }
 
-std::string GetGlobalText(std::string_view key, std::initializer_list<Value> arguments) {
-    return StringTableUtils::GetString(StringTableType::Global, key, arguments);
-}
-
 }
 
 std::string GetGameTitle(int gameID) { return ReadValue<std::string>(GetGameInfo(gameID), "gameTitle"); }
 
-std::string GetMetaGameTitle(int gameID) {
-    return StringTableUtils::GetString(StringTableType::Global, "GAME_TITLE_" + std::to_string(gameID));
-}
+std::string GetMetaGameTitle(int gameID) { return GetGlobalText("GAME_TITLE_" + std::to_string(gameID)); }
 
 GameType GetGameType(int gameID) { return ReadValue(GetGameInfo(gameID), "gameType", GameType::UNKNOWN); }
 
@@ -166,7 +161,7 @@ bool SetInsertUAFeaturedZerad(const Nested<Slot>& insertSlot) {
 }
 
 std::string GetWinText(const std::string& winType) {
-    return StringTableUtils::GetString(StringTableType::Global, GetGlobalText("WIN_TEXT_FORMAT", {winType}));
+    return GetGlobalText(GetGlobalText("WIN_TEXT_FORMAT", {winType}));
 }
 
 }

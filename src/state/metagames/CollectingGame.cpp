@@ -44,7 +44,7 @@ int64_t GetBet() {
 std::string GetChestText(std::string_view key, int chestId) {
     const int index = GetChestIndex(chestId);
     if (index < 0) return "";
-    return StringTableUtils::GetString(StringTableType::Global, FormatText(key, std::array{Value(index + 1)}));
+    return StringTableUtils::GetGlobalText(FormatText(key, std::array{Value(index + 1)}));
 }
 
 }
@@ -154,8 +154,7 @@ int GetCountOfGaugeLevel(int gaugeLevel) {
 
 std::string GetScratcherName(ClientModels::ScratcherName scratcherName) {
     if (scratcherName == ClientModels::ScratcherName::UNKNOWN) return "";
-    return StringTableUtils::GetString(StringTableType::Global,
-                                       "COLLECTING_GAME_SCRATCHER_NAME_" + Value(scratcherName).Text());
+    return StringTableUtils::GetGlobalText("COLLECTING_GAME_SCRATCHER_NAME_" + Value(scratcherName).Text());
 }
 
 std::string GetChestName(int chestId) { return GetChestText("COLLECTING_GAME_CHEST_NAME_{0}", chestId); }

@@ -15,6 +15,7 @@
 namespace Korvane::BlackboardQueryUtils {
 
 using ClientModels::EventInfoType;
+using StringTableUtils::GetGlobalText;
 using enum MetaGameType;
 
 namespace {
@@ -62,8 +63,6 @@ const char* FindName(const char* operation, MetaGameType type, const char* Names
     return "";
 }
 
-std::string GetText(std::string_view key) { return StringTableUtils::GetString(StringTableType::Global, key); }
-
 int GetId(MetaGameType type, int metaGameId) {
     if (metaGameId != -1) return metaGameId;
     if (IsCollectingGame(type)) return static_cast<int>(type);
@@ -76,7 +75,7 @@ bool IsOfType(const EventRef& eventInfo, EventInfoType type) { return eventInfo 
 
 std::string GetMetaGameEventName(MetaGameType type, int metaGameId) {
     const std::string key = FindName("GetMetaGameEventName", type, &Names::text);
-    return key.empty() ? "" : GetText(fmt::format(fmt::runtime(key), GetId(type, metaGameId)));
+    return key.empty() ? "" : GetGlobalText(fmt::format(fmt::runtime(key), GetId(type, metaGameId)));
 }
 
 std::string GetMetaGameEventName(const EventRef& eventInfo) {
@@ -86,11 +85,12 @@ std::string GetMetaGameEventName(const EventRef& eventInfo) {
 std::string GetMetaBundleName(MetaGameType type, bool isContents, int metaGameId) {
     const int id = GetId(type, metaGameId);
     if (IsCollectingGame(type))
-        return GetText(isContents ? "META_GAME_COLLECTING_GAME_ASSET_CONTENTS"
-                                  : "META_GAME_COLLECTING_GAME_ASSET_COMMON") +
+        return GetGlobalText(isContents ? "META_GAME_COLLECTING_GAME_ASSET_CONTENTS"
+                                        : "META_GAME_COLLECTING_GAME_ASSET_COMMON") +
                std::to_string(id - 1);
     if (type == BOSS_RAIDERS)
-        return GetText(isContents ? "BOSS_RAIDERS_ASSET_CONTENTS" : "BOSS_RAIDERS_ASSET_COMMON") + std::to_string(id);
+        return GetGlobalText(isContents ? "BOSS_RAIDERS_ASSET_CONTENTS" : "BOSS_RAIDERS_ASSET_COMMON") +
+               std::to_string(id);
     const char* const name = FindName("GetMetaBundleName", type, isContents ? &Names::contents : &Names::common);
     return fmt::format(fmt::runtime(name), id);
 }
@@ -101,10 +101,10 @@ std::string GetMetaBundleName(const EventRef& eventInfo, bool isContents) {
 
 std::string GetSharedMetaBundleName(const EventRef& eventInfo, bool isContents) {
     if (IsOfType(eventInfo, EventInfoType::BOSS_RAIDERS))
-        return GetText(isContents ? "BOSS_RAIDERS_ASSET_CONTENTS_SHARED" : "BOSS_RAIDERS_ASSET_COMMON_SHARED");
+        return GetGlobalText(isContents ? "BOSS_RAIDERS_ASSET_CONTENTS_SHARED" : "BOSS_RAIDERS_ASSET_COMMON_SHARED");
     if (IsOfType(eventInfo, EventInfoType::COLLECTING_GAME))
-        return GetText(isContents ? "META_GAME_COLLECTING_GAME_ASSET_CONTENTS_SHARED"
-                                  : "META_GAME_COLLECTING_GAME_ASSET_COMMON_SHARED");
+        return GetGlobalText(isContents ? "META_GAME_COLLECTING_GAME_ASSET_CONTENTS_SHARED"
+                                        : "META_GAME_COLLECTING_GAME_ASSET_COMMON_SHARED");
     return "";
 }
 

@@ -134,7 +134,7 @@ int64_t GetVIPLoungeVelmoraRewardAdditionalPercent() {
 std::string GetTimeStampToTimeString(int64_t timestamp) {
     if (timestamp < 1) return "";
     const auto getText = [timestamp](const char* key, int64_t unit) {
-        return StringTableUtils::GetString(StringTableType::Global, key, {static_cast<int>(timestamp / unit)});
+        return StringTableUtils::GetGlobalText(key, {static_cast<int>(timestamp / unit)});
     };
     if (timestamp >= TimeUtils::ONE_DAY_MS) return getText("VIP_LOUNGE_COOLTIME_TO_DAY", TimeUtils::ONE_DAY_MS);
     if (timestamp >= TimeUtils::ONE_HOUR_MS) return getText("VIP_LOUNGE_COOLTIME_TO_HOUR", TimeUtils::ONE_HOUR_MS);

@@ -100,7 +100,7 @@ void UpdatePotOfGoldProductList(const MessageList<Product>& newProductList) {
 
 std::string GetItemName(ItemType itemType) {
     if (itemType == ItemType::UNKNOWN) return "";
-    return StringTableUtils::GetString(StringTableType::Global, "ITEM_NAME_" + Value(itemType).Text());
+    return StringTableUtils::GetGlobalText("ITEM_NAME_" + Value(itemType).Text());
 }
 
 }

@@ -162,12 +162,11 @@ bool IsVipDealTierLock() { return TierUtils::GetMeTier() < StateValue<int>{"/val
 
 bool CheckPurchaseProhibitedRegion() {
     if (!StateValue<bool>{"/isPurchaseProhibitedRegion"}()) return false;
-    using StringTableUtils::GetString;
+    using StringTableUtils::GetGlobalText;
     const auto page = StateValue<std::string>{"/values/misc/SUPPORT_PAGE_URL"}();
-    ErrorPopupHandler::Instance()->OpenError(
-        {.type = ErrorPopupType::OK,
-         .text = GetString(StringTableType::Global, "ERROR_PURCHASE_PROHIBITED_REGION", {page}),
-         .buttonText1 = GetString(StringTableType::Global, "BUTTON_OKAY")});
+    ErrorPopupHandler::Instance()->OpenError({.type = ErrorPopupType::OK,
+                                              .text = GetGlobalText("ERROR_PURCHASE_PROHIBITED_REGION", {page}),
+                                              .buttonText1 = GetGlobalText("BUTTON_OKAY")});
     Analytics::CustomEvent("client_purchase_prohibited_region", {});
     return true;
 }

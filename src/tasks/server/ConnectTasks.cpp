@@ -143,7 +143,7 @@ private:
         else GlobalErrorHandler::GlobalError(error);
     }
     void Refuse(std::string_view textKey, const char* outcome) {
-        errorMessage = StringTableUtils::GetString(StringTableType::Global, textKey);
+        errorMessage = StringTableUtils::GetGlobalText(textKey);
         result = outcome;
     }
 };

@@ -134,8 +134,8 @@ private:
     }
     void OnError(const KorvaneHTTPError& error) {
         if (error.errorCode != Error::ROOM_FULL_ERROR) return GlobalError(error);
-        const auto getText = [](const char* key) { return StringTableUtils::GetString(StringTableType::Global, key); };
-        GlobalErrorHandler::OpenErrorOKPopup(getText("ERROR_ROOM_FULL"), getText("BUTTON_OKAY"),
+        GlobalErrorHandler::OpenErrorOKPopup(StringTableUtils::GetGlobalText("ERROR_ROOM_FULL"),
+                                             StringTableUtils::GetGlobalText("BUTTON_OKAY"),
                                              Bind(this, &EnterGame::GiveUp));
     }
     void GiveUp() { Finish(false); }

@@ -24,12 +24,9 @@ namespace Korvane::Tasks::Actions::ClientAPI {
 
 using namespace ClientModels;
 using namespace BlackboardUtils;
+using StringTableUtils::GetGlobalText;
 
 namespace {
-
-std::string GetText(std::string_view key, std::initializer_list<Value> arguments = {}) {
-    return StringTableUtils::GetString(StringTableType::Global, key, arguments);
-}
 
 // Texts that the server has instead of those of the client: {"GLOBAL": {"BUTTON_OK": "Fine"}}.
 void UpdateTexts(const std::string& clientString) {
@@ -86,9 +83,9 @@ void OpenSession(LoginResponse answer) {
 void TellOfNewVersion(const ErrorDetailInfoDeprecatedVersion& detail) {
     ErrorPopupHandler::Instance()->OpenError(
         {.type = ErrorPopupType::OkWithTitle,
-         .title = GetText("ERROR_DEPRECATED_VERSION_ERROR_WITH_TITLE"),
-         .text = GetText("ERROR_DEPRECATED_VERSION_ERROR_WITH_REWARD", {detail.rewardCredit}),
-         .buttonText1 = GetText("BUTTON_OK"),
+         .title = GetGlobalText("ERROR_DEPRECATED_VERSION_ERROR_WITH_TITLE"),
+         .text = GetGlobalText("ERROR_DEPRECATED_VERSION_ERROR_WITH_REWARD", {detail.rewardCredit}),
+         .buttonText1 = GetGlobalText("BUTTON_OK"),
          .buttonAutoClose1 = false,
          .callback1 = [url = detail.appDownloadUrl] { Device::Current().OpenUrl(url); }});
 }

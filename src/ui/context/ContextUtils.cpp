@@ -28,13 +28,11 @@ void SetText(ContextElement* element, const std::string& text) {
 }
 
 void SetGlobalText(ContextElement* element, std::string_view key) {
-    if (IContextText* const shown = AsText(element))
-        shown->SetText(StringTableUtils::GetString(StringTableType::Global, key));
+    if (IContextText* const shown = AsText(element)) shown->SetText(StringTableUtils::GetGlobalText(key));
 }
 
 void SetGlobalText(ContextElement* element, std::string_view key, std::span<const Value> args) {
-    if (IContextText* const shown = AsText(element))
-        shown->SetText(StringTableUtils::GetString(StringTableType::Global, key, args));
+    if (IContextText* const shown = AsText(element)) shown->SetText(StringTableUtils::GetGlobalText(key, args));
 }
 
 void SetContentText(ContextElement* element, std::string_view key, std::span<const Value> args) {
