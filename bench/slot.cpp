@@ -12,8 +12,8 @@
 #include "engine/files/Files.h"
 #include "engine/object/World.h"
 #include "engine/ui/Ui.h"
-#include "graph/runtime/GraphOwner.h"
-#include "graph/runtime/tasks/ActionTask.h"
+#include "graph/GraphOwner.h"
+#include "graph/tasks/ActionTask.h"
 #include "slot/engine/reels/machine/SlotMachine.h"
 #include "slot/engine/reels/movement/ReelMovement.h"
 

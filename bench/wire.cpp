@@ -8,9 +8,9 @@
 
 #include "Figures.h"
 #include "blackboard/BlackboardTree.h"
+#include "copiers/ClientAPI2Blackboard.h"
 #include "engine/object/World.h"
 #include "wire.pb.h"
-#include "wire/copiers/ClientAPI2Blackboard.h"
 #include "wire/messages/Lobby.h"
 #include "wire/messages/Play.h"
 #include "wire/messages/Session.h"

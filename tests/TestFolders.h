@@ -7,6 +7,11 @@
 
 #include "engine/files/Files.h"
 
+// A file of the checkout whose build folder holds this program.
+inline std::filesystem::path InProject(std::string_view path) {
+    return std::filesystem::canonical("/proc/self/exe").parent_path().parent_path() / path;
+}
+
 // Gives the program fresh folders for as long as it lives, so that no test touches the player's. The content has the
 // fonts. A test that needs fresh ones makes its own.
 class TestFolders {
@@ -16,7 +21,7 @@ public:
         if (!mkdtemp(name.data())) throw std::runtime_error("there is no room for test folders");
         root = name;
         std::filesystem::create_directory(root / "content");
-        std::filesystem::copy(PROJECT_FOLDER "/content/fonts", root / "content" / "fonts");
+        std::filesystem::copy(InProject("content/fonts"), root / "content" / "fonts");
         Use();
     }
     ~TestFolders() {

@@ -4,10 +4,10 @@
 #include <map>
 
 #include "core/host/Analytics.h"
-#include "meta/common/LevelUtils.h"
-#include "meta/common/NumberUtils.h"
 #include "net/MessageText.h"
 #include "state/Lists.h"
+#include "state/rules/LevelUtils.h"
+#include "state/rules/NumberUtils.h"
 #include "wire/messages/Lobby.h"
 
 namespace Korvane::BiEventUtils {

@@ -4,7 +4,7 @@
 
 #include "core/Namespaces.h"
 #include "engine/base/Dictionary.h"
-#include "graph/runtime/Blackboard.h"
+#include "graph/Blackboard.h"
 #include "wire/messages/Forward.h"
 
 // The columns that the reports of the client have in common, and reports of what the player does.

@@ -1,7 +1,7 @@
 #include "blackboard/BlackboardTree.h"
 
 #include "engine/object/SceneObject.h"
-#include "graph/runtime/BlackboardHolder.h"
+#include "graph/BlackboardHolder.h"
 
 namespace RedoDoror {
 

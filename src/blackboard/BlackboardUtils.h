@@ -1,8 +1,8 @@
 #pragma once
 
-#include "blackboard/VariableOf.h"
 #include "core/Namespaces.h"
-#include "graph/runtime/Blackboard.h"
+#include "graph/Blackboard.h"
+#include "graph/VariableOf.h"
 
 // All state is a tree of blackboards. A path names a variable in it: "/me/credit" from the main blackboard,
 // "./game/turnCount" from the content blackboard, "response/uid" from the given one. A list of blackboards is followed

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "core/singleton/WeakComponentSingleton.h"
-#include "graph/runtime/BlackboardHolder.h"
+#include "graph/BlackboardHolder.h"
 
 namespace RedoDoror {
 

@@ -6,8 +6,7 @@
 #include "engine/text/Date.h"
 #include "engine/text/Trim.h"
 #include "net/KorvaneHTTP.h"
-#include "state/Switches.h"
-#include "state/social/Chat.h"
+#include "net/RequestState.h"
 #include "wire/codec/Table.h"
 
 namespace Korvane {

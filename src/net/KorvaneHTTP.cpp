@@ -1,7 +1,7 @@
 #include "net/KorvaneHTTP.h"
 
-#include "analytics/ProductSettings.h"
 #include "core/settings/ApplicationSettings.h"
+#include "core/settings/ProductSettings.h"
 #include "engine/base/Log.h"
 #include "engine/describe/Describe.h"
 #include "engine/text/Date.h"

@@ -3,15 +3,15 @@
 #include <algorithm>
 #include <cmath>
 
-#include "app/events/PassiveEventManager.h"
 #include "blackboard/BlackboardTree.h"
 #include "blackboard/MainBlackboard.h"
-#include "meta/common/LevelUtils.h"
-#include "meta/common/NumberUtils.h"
-#include "meta/common/TimeUtils.h"
 #include "state/Lists.h"
+#include "state/PassiveEventManager.h"
 #include "state/metagames/LevelUpDash.h"
 #include "state/metagames/VipLounge.h"
+#include "state/rules/LevelUtils.h"
+#include "state/rules/NumberUtils.h"
+#include "state/rules/TimeUtils.h"
 #include "wire/messages/Social.h"
 
 namespace Korvane::BlackboardQueryUtils {

@@ -3,8 +3,8 @@
 #include "blackboard/BlackboardTree.h"
 #include "blackboard/MainBlackboard.h"
 #include "core/host/Analytics.h"
-#include "meta/common/TimeUtils.h"
 #include "state/StateValue.h"
+#include "state/rules/TimeUtils.h"
 
 namespace Korvane::BlackboardQueryUtils {
 

@@ -2,13 +2,10 @@
 
 #include <algorithm>
 
-#include "app/events/PassiveEventManager.h"
 #include "core/text/FormatUtility.h"
-#include "graph/events/EventSender.h"
-#include "meta/common/LevelUtils.h"
-#include "meta/common/TierUtils.h"
-#include "meta/common/TimeUtils.h"
+#include "events/EventSender.h"
 #include "state/Features.h"
+#include "state/PassiveEventManager.h"
 #include "state/PlayerRecord.h"
 #include "state/games/FreeSpins.h"
 #include "state/metagames/CollectingGame.h"
@@ -19,6 +16,9 @@
 #include "state/metagames/MergeCards.h"
 #include "state/metagames/MetaGames.h"
 #include "state/metagames/VipLounge.h"
+#include "state/rules/LevelUtils.h"
+#include "state/rules/TierUtils.h"
+#include "state/rules/TimeUtils.h"
 #include "state/shop/DailyBoost.h"
 #include "state/shop/Purchases.h"
 #include "wire/messages/Event.h"

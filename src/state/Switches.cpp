@@ -1,9 +1,8 @@
 #include "state/Switches.h"
 
-#include "app/device/NativeHelper.h"
-#include "app/popup/MetaPopupUtils.h"
 #include "core/host/Analytics.h"
 #include "engine/base/Log.h"
+#include "state/Screens.h"
 
 namespace Korvane::BlackboardQueryUtils {
 
@@ -22,10 +21,8 @@ bool IsAvailableVerticalUI(const std::string& abTypeName) {
 }
 
 bool IsEnableVerticalUI(const std::string& abTypeName) {
-    return IsAvailableVerticalUI(abTypeName) && MetaPopupUtils::IsActiveVerticalMode();
+    return IsAvailableVerticalUI(abTypeName) && GetOrientation() == ClientModels::Orientation::PORTRAIT;
 }
-
-const char* GetDevicePushSetting() { return NativeHelper::GetPushNotificationSubscribed() ? "ON" : "OFF"; }
 
 void BI_Device_Push_Setting(const std::string& contextID) {
     Analytics::CustomEvent("client_device_push_setting",

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "net/RequestState.h"
 #include "state/StateValue.h"
 
 // What screens ask before they show or hide something.
@@ -18,8 +19,6 @@ bool IsABEnabled(const std::string& abKey);
 bool IsAvailableVerticalUI(const std::string& abTypeName);
 bool IsEnableVerticalUI(const std::string& abTypeName);
 
-// Whether the device shows the game's notifications: "ON" or "OFF".
-const char* GetDevicePushSetting();
 void BI_Device_Push_Setting(const std::string& contextID);
 
 }

@@ -2,10 +2,10 @@
 
 #include "blackboard/BlackboardTree.h"
 #include "blackboard/MainBlackboard.h"
+#include "copiers/ClientAPI2Blackboard.h"
 #include "core/events/MessageDispatcher.h"
-#include "meta/common/TierUtils.h"
 #include "state/PlayerRecord.h"
-#include "wire/copiers/ClientAPI2Blackboard.h"
+#include "state/rules/TierUtils.h"
 #include "wire/messages/Social.h"
 
 namespace Korvane::BlackboardQueryUtils {

@@ -1,7 +1,7 @@
+#include "app/errors/ErrorPopupHandler.h"
+#include "app/errors/GlobalErrorHandler.h"
 #include "core/text/StringTableUtils.h"
-#include "graph/runtime/tasks/ActionTask.h"
-#include "net/ErrorPopupHandler.h"
-#include "net/GlobalErrorHandler.h"
+#include "graph/tasks/ActionTask.h"
 
 namespace RedoDoror::Tasks::Actions {
 

@@ -1,7 +1,7 @@
 #include "blackboard/MainBlackboard.h"
 #include "core/images/WebImageDownloader.h"
 #include "core/performance/PerformanceAnalyzer.h"
-#include "graph/runtime/tasks/ActionTask.h"
+#include "graph/tasks/ActionTask.h"
 #include "state/LayoutImages.h"
 #include "state/Lists.h"
 

@@ -3,8 +3,8 @@
 #include "core/events/MessageDispatcher.h"
 #include "engine/ui/canvas/CanvasGroup.h"
 #include "engine/ui/control/Control.h"
-#include "graph/runtime/GraphOwner.h"
-#include "graph/runtime/trees/TreeNode.h"
+#include "graph/GraphOwner.h"
+#include "graph/trees/TreeNode.h"
 
 using namespace RedoDoror;
 

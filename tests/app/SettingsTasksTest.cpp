@@ -4,8 +4,8 @@
 #include "engine/app/Screen.h"
 #include "engine/files/Preferences.h"
 #include "engine/ui/pointer/InputRouter.h"
-#include "graph/runtime/GraphOwner.h"
-#include "graph/runtime/tasks/ActionTask.h"
+#include "graph/GraphOwner.h"
+#include "graph/tasks/ActionTask.h"
 #include "state/Screens.h"
 
 using namespace Korvane;

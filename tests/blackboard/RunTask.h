@@ -3,7 +3,7 @@
 #include "Boards.h"
 #include "TestFolders.h"
 #include "engine/files/Preferences.h"
-#include "graph/runtime/GraphOwner.h"
+#include "graph/GraphOwner.h"
 
 // Runs tasks as graphs do, on the main blackboard.
 struct RunTask {

@@ -7,7 +7,7 @@
 #include "core/pools/PooledObject.h"
 #include "engine/ui/control/Button.h"
 #include "engine/ui/control/ScrollView.h"
-#include "graph/runtime/MessageRouter.h"
+#include "graph/MessageRouter.h"
 
 using namespace RedoDoror;
 using namespace RedoDoror::BlackboardUtils;

@@ -3,7 +3,7 @@
 #include "RunTask.h"
 #include "core/graph/ManualGraphOwner.h"
 #include "core/text/StringTable.h"
-#include "graph/runtime/trees/TreeNode.h"
+#include "graph/trees/TreeNode.h"
 
 using namespace RedoDoror;
 using namespace RedoDoror::BlackboardUtils;

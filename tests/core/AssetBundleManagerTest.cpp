@@ -74,8 +74,8 @@ TEST_F(AssetBundleManagerTest, OpensBundlesOfTheDeviceOnce) {
 }
 
 TEST_F(AssetBundleManagerTest, DownloadsWithWhatABundleNeeds) {
-    const std::string pack = std::string("cd ") + Files::GetFolders().content.string() + " && bash " + PROJECT_FOLDER +
-                             "/tools/pack packed lobby0 common";
+    const std::string pack = std::string("cd ") + Files::GetFolders().content.string() + " && bash " +
+                             InProject(".").string() + "/tools/pack packed lobby0 common";
     ASSERT_EQ(std::system(pack.c_str()), 0);
     std::atomic<bool> stalls = true;
     HttpServer server([&, packed = Files::GetFolders().content / "packed"](const HttpServer::Request& request) {

@@ -4,9 +4,9 @@
 #include "engine/base/Log.h"
 #include "engine/content/SceneFile.h"
 #include "engine/object/World.h"
-#include "graph/runtime/machines/StateMachine.h"
-#include "graph/runtime/tasks/ActionListPlayer.h"
-#include "graph/runtime/trees/TreeNode.h"
+#include "graph/machines/StateMachine.h"
+#include "graph/tasks/ActionListPlayer.h"
+#include "graph/trees/TreeNode.h"
 
 using namespace RedoDoror;
 

@@ -4,7 +4,7 @@
 #include "core/events/InternalEventRouter.h"
 #include "core/events/MessageDelegates.h"
 #include "engine/object/World.h"
-#include "graph/runtime/MessageRouter.h"
+#include "graph/MessageRouter.h"
 
 using namespace RedoDoror;
 

@@ -98,7 +98,7 @@ TEST(ApplicationSettings, MakeNamesAndNumbersOfWhatTheBuildSets) {
 TEST(ApplicationSettings, ShipWithTheApp) {
     CapturedLog log;
     const TestFolders folders;
-    Files::SetFolders({PROJECT_FOLDER "/content", folders.root / "data", folders.root / "cache"});
+    Files::SetFolders({InProject("content"), folders.root / "data", folders.root / "cache"});
     OpenBuiltIn();
     ASSERT_TRUE(ApplicationSettings::Instance());
     EXPECT_GT(ApplicationSettings::GetClientMajorVersionNumber(), 0);

@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "blackboard/Boards.h"
-#include "core/spin/SpinSequenceObject.h"
+#include "slot/engine/reels/movement/SpinSequenceObject.h"
 
 using namespace RedoDoror;
 

@@ -61,7 +61,7 @@ struct BundleTest : testing::Test {
     fs::path Pack() {
         const fs::path content = Files::GetFolders().content;
         const std::string command =
-            fmt::format("cd {} && bash {}/tools/pack packed lobby common", content.string(), PROJECT_FOLDER);
+            fmt::format("cd {} && bash {}/tools/pack packed lobby common", content.string(), InProject(".").string());
         EXPECT_EQ(std::system(command.c_str()), 0);
         return content / "packed";
     }

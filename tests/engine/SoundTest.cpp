@@ -5,6 +5,7 @@
 #include <sstream>
 
 #include "RunFrames.h"
+#include "TestFolders.h"
 #include "engine/base/Log.h"
 #include "engine/sound/SoundOutput.h"
 #include "engine/sound/SoundSource.h"
@@ -186,7 +187,7 @@ TEST_F(SoundTest, ReadsWavAndOgg) {
     EXPECT_NEAR(samples.data[2], -0x4000, 1);
 
     std::ostringstream ogg;
-    ogg << std::ifstream(PROJECT_FOLDER "/tests/engine/data/tone.ogg", std::ios::binary).rdbuf();
+    ogg << std::ifstream(InProject("tests/engine/data/tone.ogg"), std::ios::binary).rdbuf();
     SoundClip tone;  // two seconds of 200 Hz at half the volume
     tone.Decode(ogg.str());
     EXPECT_EQ(tone.GetLength(), 2);

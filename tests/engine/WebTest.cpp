@@ -93,7 +93,7 @@ TEST_F(WebTest, SendsBodiesAndForms) {
                                     "Content-Type: image/png\r\n\r\nbytes\r\n"),
               std::string::npos)
         << requests[3].body;
-    EXPECT_THROW(Send({.url = server.GetUrl(), .headers = {{"A", "b\r\nC: d"}}}), std::invalid_argument);
+    EXPECT_THROW((void)(void)Send({.url = server.GetUrl(), .headers = {{"A", "b\r\nC: d"}}}), std::invalid_argument);
 }
 
 TEST_F(WebTest, ShowsProgressAndCanBeAbandonedAtAnyTime) {
@@ -124,7 +124,7 @@ TEST_F(WebTest, PutsOnlyWholeAnswersIntoFiles) {
         EXPECT_FALSE(Run({.url = server.GetUrl(target), .file = file.parent_path() / "bad"})->IsSuccess());
         EXPECT_EQ(Files::List(folders.root / "cache").size(), 1u) << target;
     }
-    EXPECT_THROW(Send({.url = server.GetUrl(), .file = folders.root / "outside"}), std::runtime_error);
+    EXPECT_THROW((void)Send({.url = server.GetUrl(), .file = folders.root / "outside"}), std::runtime_error);
 }
 
 TEST_F(WebTest, RefusesACertificateThatNobodyVouchesFor) {

@@ -3,7 +3,7 @@
 #include "engine/base/Log.h"
 #include "engine/content/SceneFile.h"
 #include "engine/object/World.h"
-#include "graph/runtime/BlackboardHolder.h"
+#include "graph/BlackboardHolder.h"
 
 using namespace Engine;
 

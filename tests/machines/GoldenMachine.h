@@ -15,8 +15,8 @@
 #include "engine/object/World.h"
 #include "engine/ui/Ui.h"
 #include "engine/ui/control/Button.h"
-#include "graph/runtime/GraphOwner.h"
-#include "graph/runtime/machines/StateMachine.h"
+#include "graph/GraphOwner.h"
+#include "graph/machines/StateMachine.h"
 #include "slot/engine/reels/machine/SlotMachine.h"
 
 // The golden machine as players have it.
@@ -24,9 +24,9 @@ struct GoldenMachine : testing::Test {
     GoldenMachine() {
         using namespace Engine;
         Ui::Join(world);
-        std::ifstream layers(PROJECT_FOLDER "/content/layers.json");
+        std::ifstream layers(InProject("content/layers.json"));
         SortingLayer::SetAll(Json::Parse(std::string(std::istreambuf_iterator<char>(layers), {})));
-        std::filesystem::copy(PROJECT_FOLDER "/content/machines/golden", Files::GetFolders().content / "golden",
+        std::filesystem::copy(InProject("content/machines/golden"), Files::GetFolders().content / "golden",
                               std::filesystem::copy_options::recursive);
         bundle = OpenBundle(Files::GetFolders().content / "golden");
         EXPECT_TRUE(bundle->BuildScene("golden"));

@@ -9,7 +9,7 @@
 #include "engine/ui/canvas/Canvas.h"
 #include "engine/ui/graphic/Image.h"
 #include "engine/ui/graphic/Label.h"
-#include "graph/runtime/tasks/Lists.h"
+#include "graph/tasks/Lists.h"
 #include "slot/engine/records/ContentCustomData.h"
 #include "slot/engine/reels/strips/ReelStrips.h"
 #include "slot/engine/symbols/SymbolSprite.h"

@@ -6,8 +6,8 @@
 
 #include "HttpServer.h"
 #include "RunFrames.h"
-#include "analytics/ProductSettings.h"
 #include "blackboard/Boards.h"
+#include "core/settings/ProductSettings.h"
 #include "net/KorvaneHTTP.h"
 
 namespace Test {

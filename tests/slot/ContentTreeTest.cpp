@@ -6,7 +6,7 @@
 #include "core/host/MetaSystem.h"
 #include "engine/base/Log.h"
 #include "engine/object/World.h"
-#include "graph/runtime/tasks/ActionTask.h"
+#include "graph/tasks/ActionTask.h"
 #include "slot/SlotWorld.h"
 #include "slot/engine/content/ContentEvent.h"
 

@@ -1,9 +1,9 @@
 #include "blackboard/BlackboardUtils.h"
-#include "core/spin/SpinSequenceObject.h"
 #include "engine/base/Log.h"
 #include "slot/TestMachine.h"
 #include "slot/engine/reels/layout/ReelLayoutGroup.h"
 #include "slot/engine/reels/machine/BaseSlotMachineOverlay.h"
+#include "slot/engine/reels/movement/SpinSequenceObject.h"
 
 using namespace RedoDoror;
 

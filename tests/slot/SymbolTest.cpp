@@ -1,4 +1,4 @@
-#include "graph/runtime/GraphOwner.h"
+#include "graph/GraphOwner.h"
 #include "slot/TestMachine.h"
 #include "slot/engine/symbols/SymbolAssets.h"
 #include "slot/engine/symbols/SymbolEventHandler.h"

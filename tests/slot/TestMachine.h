@@ -4,7 +4,7 @@
 
 #include "engine/content/SceneFile.h"
 #include "engine/object/World.h"
-#include "graph/runtime/tasks/Lists.h"
+#include "graph/tasks/Lists.h"
 #include "slot/engine/records/ContentCustomData.h"
 #include "slot/engine/reels/Reel.h"
 #include "slot/engine/reels/machine/SlotMachine.h"

@@ -3,8 +3,8 @@
 #include "core/pools/PooledObject.h"
 #include "engine/base/Random.h"
 #include "engine/object/World.h"
-#include "graph/runtime/BlackboardHolder.h"
-#include "graph/runtime/tasks/Lists.h"
+#include "graph/BlackboardHolder.h"
+#include "graph/tasks/Lists.h"
 #include "slot/engine/wheels/ExpandableAnimationLinearWheel.h"
 
 using namespace RedoDoror;

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "copiers/ClientAPI2Blackboard.h"
 #include "core/HeardEvents.h"
 #include "core/files/PlayerPrefsUtils.h"
 #include "core/text/StringTableObject.h"
@@ -10,7 +11,6 @@
 #include "state/challenges/ChallengeSummaries.h"
 #include "state/challenges/ChallengeTexts.h"
 #include "state/challenges/ChallengeTypes.h"
-#include "wire/copiers/ClientAPI2Blackboard.h"
 #include "wire/messages/Club.h"
 #include "wire/messages/Event.h"
 #include "wire/messages/Reward.h"

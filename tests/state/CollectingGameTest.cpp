@@ -2,12 +2,12 @@
 
 #include <gtest/gtest.h>
 
+#include "copiers/ClientAPI2Blackboard.h"
 #include "engine/draw/Picture.h"
 #include "state/ServerValues.h"
 #include "state/TimedEvents.h"
 #include "state/metagames/CollectingGameAssets.h"
 #include "state/metagames/CollectingGameBadges.h"
-#include "wire/copiers/ClientAPI2Blackboard.h"
 #include "wire/messages/Game.h"
 #include "wire/messages/Reward.h"
 

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "copiers/ClientAPI2Blackboard.h"
 #include "engine/base/Random.h"
 #include "engine/files/Preferences.h"
 #include "engine/object/SceneObject.h"
@@ -12,7 +13,6 @@
 #include "state/games/Games.h"
 #include "state/games/SlotBanners.h"
 #include "state/games/Tournament.h"
-#include "wire/copiers/ClientAPI2Blackboard.h"
 #include "wire/messages/Lobby.h"
 #include "wire/messages/Play.h"
 

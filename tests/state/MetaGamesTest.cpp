@@ -1,9 +1,10 @@
 #include <gtest/gtest.h>
 
+#include "copiers/ClientAPI2Blackboard.h"
 #include "core/HeardEvents.h"
 #include "core/text/StringTableObject.h"
 #include "core/text/StringTableUtils.h"
-#include "graph/events/EventBehaviour.h"
+#include "events/EventBehaviour.h"
 #include "state/Features.h"
 #include "state/PlayerRecord.h"
 #include "state/Screens.h"
@@ -20,7 +21,6 @@
 #include "state/metagames/MetaGameNames.h"
 #include "state/metagames/MissionDeal.h"
 #include "state/metagames/VipLounge.h"
-#include "wire/copiers/ClientAPI2Blackboard.h"
 #include "wire/messages/Event.h"
 #include "wire/messages/Game.h"
 #include "wire/messages/Lounge.h"

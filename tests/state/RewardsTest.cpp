@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "copiers/ClientAPI2Blackboard.h"
 #include "core/HeardEvents.h"
 #include "engine/files/Preferences.h"
 #include "state/PlayerRecord.h"
@@ -13,7 +14,6 @@
 #include "state/metagames/HiddenObjects.h"
 #include "state/metagames/LpBoost.h"
 #include "state/metagames/MergeCards.h"
-#include "wire/copiers/ClientAPI2Blackboard.h"
 #include "wire/messages/Bonus.h"
 #include "wire/messages/Game.h"
 #include "wire/messages/Inbox.h"

@@ -1,11 +1,11 @@
+#include "app/errors/ErrorPopupHandler.h"
 #include "core/text/StringTableObject.h"
 #include "core/text/StringTableUtils.h"
-#include "net/ErrorPopupHandler.h"
+#include "meta/scratchers/ScratcherRedeem.h"
 #include "net/ServerFixture.h"
 #include "state/Lists.h"
 #include "state/PlayerRecord.h"
 #include "state/metagames/PrizeLists.h"
-#include "state/metagames/ScratcherRedeem.h"
 #include "wire/messages/Game.h"
 #include "wire/messages/Reward.h"
 

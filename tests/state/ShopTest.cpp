@@ -1,9 +1,11 @@
 #include <gtest/gtest.h>
 
+#include "app/errors/ErrorPopupHandler.h"
+#include "app/errors/PurchaseRegion.h"
+#include "copiers/ClientAPI2Blackboard.h"
 #include "core/NotingAnalytics.h"
 #include "core/text/StringTableObject.h"
 #include "core/text/StringTableUtils.h"
-#include "net/ErrorPopupHandler.h"
 #include "state/PlayerRecord.h"
 #include "state/ServerValues.h"
 #include "state/TimedEvents.h"
@@ -12,7 +14,6 @@
 #include "state/shop/DailyBoost.h"
 #include "state/shop/Purchases.h"
 #include "state/shop/Shops.h"
-#include "wire/copiers/ClientAPI2Blackboard.h"
 #include "wire/messages/Bonus.h"
 #include "wire/messages/Lobby.h"
 #include "wire/messages/Shop.h"

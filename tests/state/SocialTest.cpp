@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "copiers/ClientAPI2Blackboard.h"
 #include "core/HeardEvents.h"
 #include "engine/files/Preferences.h"
 #include "state/ServerValues.h"
@@ -9,7 +10,6 @@
 #include "state/social/IgnoredUsers.h"
 #include "state/social/Seats.h"
 #include "state/social/SuggestedUsers.h"
-#include "wire/copiers/ClientAPI2Blackboard.h"
 #include "wire/messages/Play.h"
 #include "wire/messages/Social.h"
 

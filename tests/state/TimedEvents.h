@@ -1,8 +1,8 @@
 #pragma once
 
-#include "app/events/PassiveEventManager.h"
 #include "engine/object/SceneObject.h"
 #include "engine/text/Date.h"
+#include "state/PassiveEventManager.h"
 #include "wire/messages/Event.h"
 
 namespace Test {

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "copiers/ClientAPI2Blackboard.h"
 #include "core/text/StringTableObject.h"
 #include "core/text/StringTableUtils.h"
 #include "engine/object/SceneObject.h"
@@ -7,7 +8,6 @@
 #include "state/games/EpicAlbum.h"
 #include "state/games/Jackpots.h"
 #include "state/metagames/GemJackpot.h"
-#include "wire/copiers/ClientAPI2Blackboard.h"
 #include "wire/messages/Play.h"
 #include "wire/messages/Social.h"
 

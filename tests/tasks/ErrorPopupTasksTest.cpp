@@ -1,9 +1,9 @@
 #include <gtest/gtest.h>
 
+#include "app/errors/ErrorPopupHandler.h"
 #include "blackboard/RunTask.h"
 #include "core/events/MessageDispatcher.h"
 #include "core/text/StringTableUtils.h"
-#include "net/ErrorPopupHandler.h"
 
 using namespace RedoDoror;
 

@@ -5,12 +5,12 @@
 #include "HttpServer.h"
 #include "RunFrames.h"
 #include "blackboard/RunTask.h"
+#include "copiers/ClientAPI2Blackboard.h"
 #include "core/images/WebImageDownloader.h"
 #include "engine/draw/ImageFile.h"
 #include "engine/draw/Texture.h"
 #include "state/LayoutImages.h"
 #include "state/ServerValues.h"
-#include "wire/copiers/ClientAPI2Blackboard.h"
 #include "wire/messages/Inbox.h"
 #include "wire/messages/Lobby.h"
 

@@ -1,11 +1,11 @@
 #include <gtest/gtest.h>
 
 #include "AddBundle.h"
-#include "analytics/ProductSettings.h"
 #include "blackboard/BlackboardTree.h"
 #include "blackboard/RunTask.h"
 #include "blackboard/json/BlackboardJson.h"
 #include "core/host/MetaSystem.h"
+#include "core/settings/ProductSettings.h"
 #include "core/text/StringTableUtils.h"
 #include "engine/base/Temporarily.h"
 #include "engine/device/NativeSide.h"

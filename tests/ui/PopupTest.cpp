@@ -7,7 +7,7 @@
 #include "engine/ui/UiTest.h"
 #include "engine/ui/canvas/Canvas.h"
 #include "engine/ui/canvas/CanvasGroup.h"
-#include "graph/runtime/GraphOwner.h"
+#include "graph/GraphOwner.h"
 #include "slot/engine/features/GamePopup.h"
 #include "ui/popup/DestroyMask.h"
 #include "ui/popup/PopupManager.h"

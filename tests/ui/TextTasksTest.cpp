@@ -3,7 +3,7 @@
 
 #include "blackboard/Boards.h"
 #include "core/text/StringTableUtils.h"
-#include "graph/runtime/tasks/ActionTask.h"
+#include "graph/tasks/ActionTask.h"
 #include "ui/context/ContextCompositor.h"
 #include "ui/context/ContextProperties.h"
 

@@ -6,15 +6,15 @@
 #include <iterator>
 #include <random>
 
+#include "TestFolders.h"
 #include "wire/AllMessages.h"
+#include "wire/Bytes.h"
 #include "wire/codec/ByteReader.h"
 #include "wire/codec/ByteWriter.h"
 
 using namespace Korvane::ClientModels;
 
 namespace {
-
-std::string Bytes(std::initializer_list<int> bytes) { return {bytes.begin(), bytes.end()}; }
 
 std::string Repeat(const std::string& bytes, int times) {
     std::string all;
@@ -161,7 +161,7 @@ TEST(Codec, KeepsAMessageWhoseBodyIsGone) {
 
 TEST(Codec, TakesWhatFuzzingFound) {
     std::vector<std::string> inputs;
-    for (const auto& file : std::filesystem::directory_iterator(PROJECT_FOLDER "/fuzz/corpus")) {
+    for (const auto& file : std::filesystem::directory_iterator(InProject("fuzz/corpus"))) {
         std::ifstream stream(file.path(), std::ios::binary);
         inputs.emplace_back(std::istreambuf_iterator(stream), std::istreambuf_iterator<char>());
     }

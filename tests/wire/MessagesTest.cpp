@@ -3,16 +3,10 @@
 #include <set>
 
 #include "wire/AllMessages.h"
+#include "wire/Bytes.h"
 #include "wire/codec/Errors.h"
 
 using namespace Korvane::ClientModels;
-
-namespace {
-
-// A body as the server writes it, byte by byte.
-std::string Bytes(std::initializer_list<int> bytes) { return {bytes.begin(), bytes.end()}; }
-
-}
 
 TEST(Messages, AreSoundTables) {
     for (const MessageTable* message : ALL_MESSAGES) {

@@ -1,5 +1,5 @@
 #include "core/events/ChannelBehaviour.h"
-#include "graph/runtime/GraphOwner.h"
+#include "graph/GraphOwner.h"
 
 namespace Korvane {
 

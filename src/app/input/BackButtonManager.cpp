@@ -5,7 +5,7 @@
 #include "blackboard/BlackboardUtils.h"
 #include "engine/app/Input.h"
 #include "engine/describe/Describe.h"
-#include "meta/common/TimeUtils.h"
+#include "state/rules/TimeUtils.h"
 
 namespace Korvane {
 

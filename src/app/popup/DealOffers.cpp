@@ -2,8 +2,8 @@
 
 #include "core/files/PlayerPrefsUtils.h"
 #include "engine/files/Preferences.h"
-#include "meta/common/TimeUtils.h"
 #include "state/inbox/InAppMessages.h"
+#include "state/rules/TimeUtils.h"
 
 namespace Korvane {
 

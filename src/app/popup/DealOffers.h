@@ -1,7 +1,7 @@
 #pragma once
 
 #include "core/singleton/WeakComponentSingleton.h"
-#include "graph/runtime/Blackboard.h"
+#include "graph/Blackboard.h"
 #include "wire/messages/Forward.h"
 
 namespace Korvane {

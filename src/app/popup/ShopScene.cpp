@@ -2,7 +2,7 @@
 
 #include "app/popup/MetaPopupUtils.h"
 #include "core/settings/ApplicationSettings.h"
-#include "graph/events/Trigger.h"
+#include "events/Trigger.h"
 
 namespace Korvane::MetaPopupUtils {
 

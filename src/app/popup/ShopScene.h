@@ -4,7 +4,7 @@
 #include "engine/object/Callback.h"
 #include "engine/object/SceneObject.h"
 #include "engine/time/Routine.h"
-#include "graph/events/EventSender.h"
+#include "events/EventSender.h"
 #include "wire/messages/Forward.h"
 
 namespace Korvane::MetaPopupUtils {

@@ -3,7 +3,7 @@
 #include "engine/files/Preferences.h"
 #include "engine/ui/control/Control.h"
 #include "engine/ui/pointer/InputRouter.h"
-#include "graph/runtime/tasks/ActionTask.h"
+#include "graph/tasks/ActionTask.h"
 #include "slot/engine/sound/GSManager.h"
 #include "state/Screens.h"
 

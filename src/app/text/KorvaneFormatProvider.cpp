@@ -9,9 +9,9 @@
 #include "engine/base/Dictionary.h"
 #include "engine/text/Format.h"
 #include "engine/text/Utf8.h"
-#include "meta/common/ClubUtils.h"
-#include "meta/common/TierUtils.h"
-#include "meta/common/TimeUtils.h"
+#include "state/rules/ClubUtils.h"
+#include "state/rules/TierUtils.h"
+#include "state/rules/TimeUtils.h"
 
 namespace Korvane {
 

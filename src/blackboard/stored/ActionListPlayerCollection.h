@@ -1,7 +1,7 @@
 #pragma once
 
 #include "core/Namespaces.h"
-#include "graph/runtime/tasks/ActionListPlayer.h"
+#include "graph/tasks/ActionListPlayer.h"
 
 namespace RedoDoror {
 

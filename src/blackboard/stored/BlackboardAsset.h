@@ -2,7 +2,7 @@
 
 #include "core/Namespaces.h"
 #include "engine/content/Asset.h"
-#include "graph/runtime/BlackboardHolder.h"
+#include "graph/BlackboardHolder.h"
 
 namespace RedoDoror {
 

@@ -1,7 +1,7 @@
 #include "core/bundles/AssetBundleManager.h"
 #include "core/performance/WeightProgress.h"
 #include "core/settings/ApplicationSettings.h"
-#include "graph/runtime/tasks/ActionTask.h"
+#include "graph/tasks/ActionTask.h"
 
 namespace RedoDoror::Tasks::Actions {
 

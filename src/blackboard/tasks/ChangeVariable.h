@@ -4,7 +4,7 @@
 
 #include "blackboard/BlackboardTree.h"
 #include "engine/base/Log.h"
-#include "graph/runtime/tasks/ActionTask.h"
+#include "graph/tasks/ActionTask.h"
 
 namespace RedoDoror::Tasks::Actions {
 

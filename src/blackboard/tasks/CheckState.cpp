@@ -9,8 +9,8 @@
 #include "engine/motion/animator/Animator.h"
 #include "engine/object/World.h"
 #include "engine/ui/pointer/InputComponent.h"
-#include "graph/runtime/MessageRouter.h"
-#include "graph/runtime/tasks/ConditionTask.h"
+#include "graph/MessageRouter.h"
+#include "graph/tasks/ConditionTask.h"
 
 namespace RedoDoror::Tasks::Conditions {
 

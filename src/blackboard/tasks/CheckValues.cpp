@@ -3,8 +3,8 @@
 #include "blackboard/BlackboardTree.h"
 #include "blackboard/tasks/Numbers.h"
 #include "core/graph/OperationUtils.h"
-#include "graph/runtime/AnyParameter.h"
-#include "graph/runtime/tasks/ConditionTask.h"
+#include "graph/AnyParameter.h"
+#include "graph/tasks/ConditionTask.h"
 
 namespace RedoDoror::Tasks::Conditions {
 

@@ -4,7 +4,7 @@
 #include "blackboard/json/BlackboardJson.h"
 #include "core/bundles/AssetBundleManager.h"
 #include "engine/content/RawFile.h"
-#include "graph/runtime/tasks/ActionTask.h"
+#include "graph/tasks/ActionTask.h"
 
 namespace RedoDoror::Tasks::Actions {
 

@@ -8,8 +8,8 @@
 #include "engine/ui/control/Control.h"
 #include "engine/ui/layout/LayoutGroup.h"
 #include "engine/ui/layout/Rectangle.h"
-#include "graph/runtime/AnyParameter.h"
-#include "graph/runtime/tasks/ActionTask.h"
+#include "graph/AnyParameter.h"
+#include "graph/tasks/ActionTask.h"
 
 namespace RedoDoror::Tasks::Actions {
 

@@ -1,6 +1,6 @@
 #include "core/pools/ObjectPool.h"
 #include "core/pools/PooledObject.h"
-#include "graph/runtime/tasks/ActionTask.h"
+#include "graph/tasks/ActionTask.h"
 
 namespace RedoDoror::Tasks::Actions {
 

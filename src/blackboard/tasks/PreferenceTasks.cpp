@@ -1,7 +1,7 @@
 #include "core/graph/OperationUtils.h"
 #include "engine/files/Preferences.h"
-#include "graph/runtime/tasks/ActionTask.h"
-#include "graph/runtime/tasks/ConditionTask.h"
+#include "graph/tasks/ActionTask.h"
+#include "graph/tasks/ConditionTask.h"
 
 namespace RedoDoror::Tasks {
 

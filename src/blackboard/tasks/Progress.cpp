@@ -2,7 +2,7 @@
 
 #include "blackboard/BlackboardUtils.h"
 #include "core/performance/WeightProgress.h"
-#include "graph/runtime/tasks/ActionTask.h"
+#include "graph/tasks/ActionTask.h"
 
 namespace RedoDoror::Tasks::Actions {
 

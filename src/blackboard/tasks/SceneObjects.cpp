@@ -4,7 +4,7 @@
 #include "engine/object/ObjectLayer.h"
 #include "engine/object/World.h"
 #include "engine/ui/control/ScrollView.h"
-#include "graph/runtime/tasks/ActionTask.h"
+#include "graph/tasks/ActionTask.h"
 
 namespace RedoDoror::Tasks::Actions {
 

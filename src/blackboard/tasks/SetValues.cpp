@@ -1,5 +1,5 @@
 #include "blackboard/tasks/ChangeVariable.h"
-#include "graph/runtime/AnyParameter.h"
+#include "graph/AnyParameter.h"
 
 namespace RedoDoror::Tasks::Actions {
 

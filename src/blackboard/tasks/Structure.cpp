@@ -4,8 +4,8 @@
 #include "blackboard/MainBlackboard.h"
 #include "blackboard/tasks/ValueOrder.h"
 #include "engine/base/Log.h"
-#include "graph/runtime/AnyParameter.h"
-#include "graph/runtime/tasks/ActionTask.h"
+#include "graph/AnyParameter.h"
+#include "graph/tasks/ActionTask.h"
 
 namespace RedoDoror::Tasks::Actions {
 

@@ -4,7 +4,7 @@
 #include "engine/app/Screen.h"
 #include "engine/base/Random.h"
 #include "engine/motion/animator/Animator.h"
-#include "graph/runtime/tasks/ActionTask.h"
+#include "graph/tasks/ActionTask.h"
 
 namespace RedoDoror::Tasks::Actions {
 

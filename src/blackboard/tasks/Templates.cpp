@@ -5,7 +5,7 @@
 #include "core/scenes/SceneManager.h"
 #include "core/settings/ApplicationSettings.h"
 #include "engine/content/Bundle.h"
-#include "graph/runtime/tasks/ActionTask.h"
+#include "graph/tasks/ActionTask.h"
 
 namespace RedoDoror::Tasks::Actions {
 

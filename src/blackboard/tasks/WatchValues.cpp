@@ -1,7 +1,7 @@
 #include "blackboard/BlackboardUtils.h"
 #include "core/graph/ManualGraphOwner.h"
 #include "core/graph/OperationUtils.h"
-#include "graph/runtime/tasks/ConditionTask.h"
+#include "graph/tasks/ConditionTask.h"
 
 namespace RedoDoror::Tasks::Conditions {
 

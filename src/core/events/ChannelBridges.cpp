@@ -2,7 +2,7 @@
 
 #include "core/events/MessageDispatcher.h"
 #include "engine/object/SceneObject.h"
-#include "graph/runtime/MessageRouter.h"
+#include "graph/MessageRouter.h"
 
 namespace RedoDoror {
 

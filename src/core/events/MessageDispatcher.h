@@ -3,7 +3,7 @@
 #include "core/singleton/Singleton.h"
 #include "engine/base/Name.h"
 #include "engine/object/Callback.h"
-#include "graph/runtime/EventData.h"
+#include "graph/EventData.h"
 
 namespace RedoDoror {
 

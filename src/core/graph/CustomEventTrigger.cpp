@@ -1,6 +1,6 @@
 #include "core/Namespaces.h"
 #include "engine/object/SceneEvent.h"
-#include "graph/runtime/GraphOwner.h"
+#include "graph/GraphOwner.h"
 
 namespace RedoDoror {
 

@@ -1,6 +1,6 @@
 #include "core/Namespaces.h"
 #include "engine/ui/pointer/InputComponent.h"
-#include "graph/runtime/MessageRouter.h"
+#include "graph/MessageRouter.h"
 
 namespace RedoDoror {
 

@@ -1,6 +1,6 @@
 #include "core/Namespaces.h"
-#include "graph/runtime/AnyParameter.h"
-#include "graph/runtime/trees/Decorators.h"
+#include "graph/AnyParameter.h"
+#include "graph/trees/Decorators.h"
 
 // Nodes of behaviour trees that the graph runtime doesn't have.
 namespace RedoDoror {

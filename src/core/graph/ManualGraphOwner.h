@@ -1,7 +1,7 @@
 #pragma once
 
 #include "core/Namespaces.h"
-#include "graph/runtime/GraphOwner.h"
+#include "graph/GraphOwner.h"
 
 namespace RedoDoror {
 

@@ -1,6 +1,6 @@
 #include "core/graph/AutoUpdate.h"
-#include "graph/runtime/machines/StateMachine.h"
-#include "graph/runtime/trees/Leaves.h"
+#include "graph/machines/StateMachine.h"
+#include "graph/trees/Leaves.h"
 
 // The nodes that run a graph inside the one of a ManualGraphOwner, and keep that one going meanwhile.
 namespace RedoDoror {

@@ -1,5 +1,5 @@
 #include "core/random/RandomUtils.h"
-#include "graph/runtime/tasks/ActionListPlayer.h"
+#include "graph/tasks/ActionListPlayer.h"
 
 namespace RedoDoror {
 

@@ -1,5 +1,5 @@
 #include "core/Namespaces.h"
-#include "graph/runtime/GraphOwner.h"
+#include "graph/GraphOwner.h"
 
 namespace RedoDoror {
 

@@ -1,6 +1,5 @@
 #include "core/text/StringTableUtils.h"
 
-#include "blackboard/BlackboardUtils.h"
 #include "engine/base/Log.h"
 #include "engine/text/Format.h"
 
@@ -47,7 +46,8 @@ std::string GetString(StringTableType tableType, std::string_view key, std::init
 void UpdateString(StringTableType tableType, const Dictionary<std::string, std::string>& stringDict) {
     Blackboard* const table = FindTable(tableType);
     if (!table) return;
-    for (const auto& [key, text] : stringDict) BlackboardUtils::SetOrCreateValue(table, key, text);
+    for (const auto& [key, text] : stringDict)
+        if (Variable* const variable = table->GetOrAdd<std::string>(Name(key))) variable->SetExact(text);
 }
 
 }

@@ -2,8 +2,8 @@
 
 #include <functional>
 
-#include "blackboard/VariableOf.h"
 #include "core/text/StringTable.h"
+#include "graph/VariableOf.h"
 
 namespace RedoDoror::StringTableUtils {
 

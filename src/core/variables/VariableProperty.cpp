@@ -1,7 +1,7 @@
 #include "core/graph/OperationUtils.h"
 #include "core/variables/VariableAsset.h"
 #include "engine/object/SceneEvent.h"
-#include "graph/runtime/GraphOwner.h"
+#include "graph/GraphOwner.h"
 
 namespace RedoDoror {
 

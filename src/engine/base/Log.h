@@ -40,6 +40,16 @@ void Error(fmt::format_string<A...> text, A&&... arguments) {
 
 }
 
+// An error in what was written, such as an element or a text that content lacks. A player's game goes on; a test fails,
+// unless it reads the log.
+//
+//     Fault("missing element", "{} has no \"{}\"", Path(), name);
+inline constexpr std::string_view FAULT_MARK = "[Fault: ";
+template <class... A>
+void Fault(std::string_view name, fmt::format_string<A...> text, A&&... arguments) {
+    Log::Error("{}{}] {}", FAULT_MARK, name, fmt::vformat(text, fmt::make_format_args(arguments...)));
+}
+
 // Keeps all lines while it lives, so that a test can read them.
 class CapturedLog {
 public:

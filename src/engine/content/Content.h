@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -17,6 +18,8 @@ public:
     virtual ~AssetSource() = default;
     // The asset of that name if it is of that kind, else null.
     virtual Asset* Load(const Class& kind, std::string_view name) = 0;
+    // The JSON of that name as it is written, for content that derives from it; none where there is no such file.
+    virtual std::optional<Json> Read(std::string_view /*name*/) { return {}; }
 
     // The assets that the program itself ships with: its settings. None until the program sets it.
     inline static AssetSource* builtIn = nullptr;
@@ -32,6 +35,7 @@ public:
     int GetFaults() const { return faults; }
 
     Asset* LoadAsset(const Class& kind, std::string_view name);
+    AssetSource* GetAssets() const { return assets; }
 
     // Finds a scene object when all of the content is built. Paths go from the scene object being read: "." itself,
     // "Child/Below", "../Sibling"; with a "/" in front, from the top of the file: "/Canvas/Panel". "asset:Coin" is a

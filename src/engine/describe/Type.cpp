@@ -8,19 +8,19 @@ namespace Engine {
 
 namespace {
 
-TypeRegistration*& FirstRegistration() {
+TypeRegistration*& FirstTypeRegistration() {
     static TypeRegistration* first = nullptr;
     return first;
 }
 
 }
 
-TypeRegistration::TypeRegistration(const Type& type) : type(type), next(std::exchange(FirstRegistration(), this)) {}
+TypeRegistration::TypeRegistration(const Type& type) : type(type), next(std::exchange(FirstTypeRegistration(), this)) {}
 
 const Type* Type::Find(std::string_view name) {
     static const auto byName = [] {
         std::unordered_map<std::string, const Type*> types;
-        for (const TypeRegistration* each = FirstRegistration(); each; each = each->next)
+        for (const TypeRegistration* each = FirstTypeRegistration(); each; each = each->next)
             types[each->type.Name()] = &each->type;
         return types;
     }();

@@ -8,7 +8,7 @@ namespace Engine {
 
 namespace {
 
-NativeSide* current = nullptr;
+NativeSide* currentSide = nullptr;
 
 void Deliver(const std::string& object, const std::string& operation, const std::string& text) {
     bool heard = false;
@@ -23,9 +23,9 @@ void Deliver(const std::string& object, const std::string& operation, const std:
 
 }
 
-NativeSide* NativeSide::Current() { return current; }
+NativeSide* NativeSide::Current() { return currentSide; }
 
-void NativeSide::Use(NativeSide* side) { current = side; }
+void NativeSide::Use(NativeSide* side) { currentSide = side; }
 
 void NativeSide::Answer(std::string object, std::string operation, std::string text) {
     World::RunNextFrame([=] { Deliver(object, operation, text); });

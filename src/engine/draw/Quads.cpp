@@ -5,8 +5,8 @@ namespace Engine {
 namespace {
 
 // Kept from one use to the next, so that a frame allocates nothing.
-std::vector<Corner> corners;
-std::vector<int> triangles;
+std::vector<Corner> quadCorners;
+std::vector<int> quadTriangles;
 
 }
 
@@ -16,12 +16,12 @@ Quads::~Quads() { Flush(); }
 void Quads::Add(const Texture* wanted, const Corners& at, const Rect& uv, const std::array<Color, 4>& colors) {
     if (wanted != texture) Flush();
     texture = wanted;
-    const int first = static_cast<int>(corners.size());
-    corners.push_back({at[0], {uv.x, uv.y}, colors[0]});
-    corners.push_back({at[1], {uv.Right(), uv.y}, colors[1]});
-    corners.push_back({at[2], {uv.Right(), uv.Top()}, colors[2]});
-    corners.push_back({at[3], {uv.x, uv.Top()}, colors[3]});
-    for (const int corner : {0, 1, 2, 0, 2, 3}) triangles.push_back(first + corner);
+    const int first = static_cast<int>(quadCorners.size());
+    quadCorners.push_back({at[0], {uv.x, uv.y}, colors[0]});
+    quadCorners.push_back({at[1], {uv.Right(), uv.y}, colors[1]});
+    quadCorners.push_back({at[2], {uv.Right(), uv.Top()}, colors[2]});
+    quadCorners.push_back({at[3], {uv.x, uv.Top()}, colors[3]});
+    for (const int corner : {0, 1, 2, 0, 2, 3}) quadTriangles.push_back(first + corner);
 }
 
 void Quads::Add(const Texture* wanted, const Matrix& toPixels, const Rect& place, const Rect& uv, Color color) {
@@ -32,9 +32,9 @@ void Quads::Add(const Texture* wanted, const Matrix& toPixels, const Rect& place
 }
 
 void Quads::Flush() {
-    if (!triangles.empty()) painter.Draw(texture, corners, triangles, blend);
-    corners.clear();
-    triangles.clear();
+    if (!quadTriangles.empty()) painter.Draw(texture, quadCorners, quadTriangles, blend);
+    quadCorners.clear();
+    quadTriangles.clear();
 }
 
 }

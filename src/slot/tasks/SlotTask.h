@@ -1,6 +1,6 @@
 #pragma once
 
-#include "graph/runtime/tasks/ActionTask.h"
+#include "graph/tasks/ActionTask.h"
 #include "slot/engine/records/SlotData.h"
 
 namespace Korvane::Tasks::Actions::Contents {

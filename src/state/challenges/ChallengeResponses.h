@@ -1,7 +1,7 @@
 #pragma once
 
-#include "meta/common/ChallengeUtils.h"
 #include "state/Lists.h"
+#include "state/rules/ChallengeUtils.h"
 
 // Where a challenge stands in a response that has them all. What it doesn't have is null, or no list.
 namespace Korvane::BlackboardQueryUtils {

@@ -5,10 +5,10 @@
 #include "blackboard/MainBlackboard.h"
 #include "core/settings/ApplicationSettings.h"
 #include "engine/base/Log.h"
-#include "meta/common/ClubUtils.h"
-#include "meta/common/NumberUtils.h"
-#include "meta/common/TimeUtils.h"
 #include "state/challenges/ChallengeTypes.h"
+#include "state/rules/ClubUtils.h"
+#include "state/rules/NumberUtils.h"
+#include "state/rules/TimeUtils.h"
 
 namespace Korvane::BlackboardQueryUtils {
 

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "meta/common/ChallengeUtils.h"
 #include "state/Lists.h"
 #include "state/StateValue.h"
+#include "state/rules/ChallengeUtils.h"
 
 // How each challenge stands, so that the lobby needn't ask the server: a summary of each of the player's own in
 // "/challengeInfoList", and of his club's in "/clubChallengeInfoList".

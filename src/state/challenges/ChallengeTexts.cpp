@@ -2,8 +2,8 @@
 
 #include "core/text/StringTableUtils.h"
 #include "engine/text/Utf8.h"
-#include "meta/common/ClubUtils.h"
-#include "meta/common/NumberUtils.h"
+#include "state/rules/ClubUtils.h"
+#include "state/rules/NumberUtils.h"
 #include "wire/messages/Forward.h"
 
 namespace Korvane::BlackboardQueryUtils {

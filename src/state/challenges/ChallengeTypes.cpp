@@ -1,9 +1,9 @@
 #include "state/challenges/ChallengeTypes.h"
 
-#include "graph/events/EventSender.h"
-#include "meta/common/ClubUtils.h"
+#include "events/EventSender.h"
 #include "state/challenges/ChallengeResponses.h"
 #include "state/metagames/MetaGameUtils.h"
+#include "state/rules/ClubUtils.h"
 #include "wire/messages/Event.h"
 
 namespace Korvane::BlackboardQueryUtils {

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "core/Namespaces.h"
-#include "graph/runtime/Blackboard.h"
-#include "meta/common/ChallengeUtils.h"
+#include "graph/Blackboard.h"
+#include "state/rules/ChallengeUtils.h"
 
 namespace Korvane::BlackboardQueryUtils {
 

@@ -9,8 +9,6 @@ using ClientModels::SlotFlagStatusType;
 
 namespace {
 
-int GetGameId(Blackboard* slot) { return ReadValue<int>(slot, "gameId"); }
-
 bool IsPlayable(Blackboard* slot) {
     const SlotFlagStatusType status = GetSlotStatus(slot);
     return status == SlotFlagStatusType::NONE || status == SlotFlagStatusType::NEED_UPDATE;

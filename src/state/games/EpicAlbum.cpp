@@ -4,12 +4,12 @@
 #include <map>
 
 #include "blackboard/MainBlackboard.h"
+#include "copiers/ClientAPI2Blackboard.h"
 #include "core/text/StringTableUtils.h"
 #include "engine/base/Log.h"
 #include "engine/files/Preferences.h"
 #include "state/games/EarlyAccess.h"
 #include "state/games/Games.h"
-#include "wire/copiers/ClientAPI2Blackboard.h"
 #include "wire/messages/Social.h"
 
 namespace Korvane::BlackboardQueryUtils {

@@ -3,12 +3,12 @@
 #include <array>
 
 #include "blackboard/MainBlackboard.h"
+#include "copiers/ClientAPI2Blackboard.h"
 #include "core/text/StringTableUtils.h"
 #include "engine/base/Random.h"
 #include "engine/object/SceneObject.h"
-#include "graph/events/EventSender.h"
+#include "events/EventSender.h"
 #include "state/games/EarlyAccess.h"
-#include "wire/copiers/ClientAPI2Blackboard.h"
 #include "wire/messages/Lobby.h"
 #include "wire/messages/Play.h"
 
@@ -21,8 +21,6 @@ using StringTableUtils::GetGlobalText;
 namespace {
 
 OrderedMap<int, std::array<std::string, 2>> slotWebImageURL;  // by game and LobbySlotImageType
-
-int GetGameId(Blackboard* slot) { return ReadValue<int>(slot, "gameId"); }
 
 }
 

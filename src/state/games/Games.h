@@ -12,6 +12,7 @@ namespace Korvane::BlackboardQueryUtils {
 inline constexpr StateValue<BlackboardList> GetGameInfoList{"/gameInfoList"};
 inline constexpr StateValue<BlackboardList> GetSlotList{"/slotList"};
 
+inline int GetGameId(Blackboard* slot) { return ReadValue<int>(slot, "gameId"); }
 inline Blackboard* GetGameInfo(int gameId) { return FindElement(GetGameInfoList(), "gameId", gameId); }
 std::string GetGameTitle(int gameID);
 std::string GetMetaGameTitle(int gameID);  // of the string table

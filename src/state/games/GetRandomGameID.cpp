@@ -1,6 +1,6 @@
 #include <fmt/format.h>
 
-#include "graph/runtime/tasks/ActionTask.h"
+#include "graph/tasks/ActionTask.h"
 #include "state/games/Games.h"
 
 namespace Korvane::Tasks::Actions::Contents {

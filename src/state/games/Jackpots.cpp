@@ -1,8 +1,8 @@
 #include "state/games/Jackpots.h"
 
 #include "blackboard/MainBlackboard.h"
+#include "copiers/ClientAPI2Blackboard.h"
 #include "state/StateValue.h"
-#include "wire/copiers/ClientAPI2Blackboard.h"
 #include "wire/messages/Play.h"
 
 namespace Korvane::BlackboardQueryUtils {

@@ -3,10 +3,10 @@
 #include <algorithm>
 
 #include "blackboard/MainBlackboard.h"
+#include "copiers/ClientAPI2Blackboard.h"
 #include "core/files/PlayerPrefsUtils.h"
-#include "meta/common/TimeUtils.h"
 #include "state/Lists.h"
-#include "wire/copiers/ClientAPI2Blackboard.h"
+#include "state/rules/TimeUtils.h"
 #include "wire/messages/Lobby.h"
 
 namespace Korvane::BlackboardQueryUtils {

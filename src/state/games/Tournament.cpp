@@ -1,10 +1,10 @@
 #include "state/games/Tournament.h"
 
 #include "blackboard/ContentBlackboard.h"
-#include "meta/common/TimeUtils.h"
+#include "copiers/ClientAPI2Blackboard.h"
 #include "state/Lists.h"
 #include "state/StateValue.h"
-#include "wire/copiers/ClientAPI2Blackboard.h"
+#include "state/rules/TimeUtils.h"
 #include "wire/messages/Play.h"
 
 namespace Korvane::BlackboardQueryUtils {

@@ -2,13 +2,13 @@
 
 #include <algorithm>
 
-#include "app/images/WebImageDownloadManager.h"
 #include "blackboard/MainBlackboard.h"
+#include "copiers/ClientAPI2Blackboard.h"
 #include "core/files/PlayerPrefsUtils.h"
-#include "meta/common/NumberUtils.h"
-#include "meta/common/TimeUtils.h"
+#include "core/images/WebImageDownloadManager.h"
 #include "state/LayoutImages.h"
-#include "wire/copiers/ClientAPI2Blackboard.h"
+#include "state/rules/NumberUtils.h"
+#include "state/rules/TimeUtils.h"
 #include "wire/messages/Inbox.h"
 
 namespace Korvane::BlackboardQueryUtils {

@@ -3,10 +3,10 @@
 #include <algorithm>
 
 #include "blackboard/MainBlackboard.h"
+#include "copiers/ClientAPI2Blackboard.h"
 #include "engine/files/Preferences.h"
-#include "meta/common/FreebieLevelUtils.h"
 #include "state/Rewards.h"
-#include "wire/copiers/ClientAPI2Blackboard.h"
+#include "state/rules/FreebieLevelUtils.h"
 #include "wire/messages/Inbox.h"
 
 namespace Korvane::BlackboardQueryUtils {

@@ -2,12 +2,12 @@
 
 #include <algorithm>
 
-#include "app/device/NativeHelper.h"
 #include "blackboard/MainBlackboard.h"
+#include "copiers/ClientAPI2Blackboard.h"
 #include "core/files/PlayerPrefsUtils.h"
-#include "meta/common/TimeUtils.h"
+#include "device/NativeHelper.h"
 #include "state/Features.h"
-#include "wire/copiers/ClientAPI2Blackboard.h"
+#include "state/rules/TimeUtils.h"
 #include "wire/messages/Lobby.h"
 
 namespace Korvane::BlackboardQueryUtils {
@@ -22,11 +22,11 @@ namespace {
 
 std::string GetKey(const char* key, Blackboard* notice) { return key + std::to_string(ReadValue<int>(notice, "id")); }
 std::string GetShownKey(Blackboard* notice) { return GetKey("NoticeGlobalTriggeredTime:", notice); }
-std::string GetTimerKey(Blackboard* notice) { return GetKey("NoticeUserTriggeredTime:", notice); }
+std::string GetUserTimerKey(Blackboard* notice) { return GetKey("NoticeUserTriggeredTime:", notice); }
 
 int64_t GetCooltime(Blackboard* notice) { return ReadValue<int>(notice, "constraints/cooltimeSec") * int64_t{1000}; }
 
-NoticeTypes GetType(Blackboard* notice) { return ReadValue(notice, "type", NoticeTypes::UNKNOWN); }
+NoticeTypes GetNoticeType(Blackboard* notice) { return ReadValue(notice, "type", NoticeTypes::UNKNOWN); }
 
 // The reminder for a player who gets no notifications, by what keeps them from him. UNKNOWN for one who gets them.
 NoticeTypes GetPushReminder() {
@@ -41,7 +41,7 @@ BlackboardList FindValid(bool ignoreCooltime, const F& fits) {
     const int64_t now = TimeUtils::GetTimeStamp();
     auto found = BlackboardList::Empty();
     for (Blackboard* const notice : NOTICE_LIST()) {
-        if (!IsValidNotice(notice) || !fits(GetType(notice))) continue;
+        if (!IsValidNotice(notice) || !fits(GetNoticeType(notice))) continue;
         const int64_t rest = ignoreCooltime ? 0 : GetCooltime(notice);
         const int64_t shown = rest == 0 ? 0 : GetInt64(GetShownKey(notice), 0);
         if (shown <= 0 || shown + rest < now) found.push_back(notice);
@@ -119,13 +119,13 @@ bool HasUserTimer(Blackboard* notice) {
 }
 
 void SetNoticeUserTimer(Blackboard* notice) {
-    if (HasUserTimer(notice) && GetInt64(GetTimerKey(notice), 0) == 0)
-        SetInt64(GetTimerKey(notice), TimeUtils::GetTimeStamp());
+    if (HasUserTimer(notice) && GetInt64(GetUserTimerKey(notice), 0) == 0)
+        SetInt64(GetUserTimerKey(notice), TimeUtils::GetTimeStamp());
 }
 
 int64_t GetNoticeEndTimestamp(Blackboard* notice) {
     const auto end = ReadValue<int64_t>(notice, "endTimestamp");
-    const int64_t start = HasUserTimer(notice) ? GetInt64(GetTimerKey(notice), 0) : 0;
+    const int64_t start = HasUserTimer(notice) ? GetInt64(GetUserTimerKey(notice), 0) : 0;
     if (start == 0) return end;
     const int64_t userEnd = start + ReadValue<int>(notice, "constraints/userTimer") * TimeUtils::ONE_MIN_MS;
     return end == 0 ? userEnd : std::min(end, userEnd);

@@ -4,6 +4,7 @@
 #include <array>
 #include <limits>
 
+#include "copiers/ClientAPI2Blackboard.h"
 #include "core/text/StringTableUtils.h"
 #include "engine/base/Log.h"
 #include "engine/describe/Value.h"
@@ -11,7 +12,6 @@
 #include "state/metagames/CollectingGameAssets.h"
 #include "state/metagames/MetaGameInfo.h"
 #include "state/metagames/MetaGameUtils.h"
-#include "wire/copiers/ClientAPI2Blackboard.h"
 #include "wire/messages/Game.h"
 
 namespace Korvane::BlackboardQueryUtils {
@@ -21,16 +21,14 @@ using ClientModels::EventInfoType;
 
 namespace {
 
-int ReadInt(Blackboard* bb, std::string_view key) { return ReadValue<int>(bb, key); }
-BlackboardList GetPieces(Blackboard* scratcher) { return ReadValue<BlackboardList>(scratcher, "pieceList"); }
 Blackboard* GetEnterInfo() { return GetMetaGameEnterInfo(EventInfoType::COLLECTING_GAME); }
 BlackboardList GetGaugeLevels() { return ReadValue<BlackboardList>(GetMetaGameEnterInfo(), "gaugeLevelList"); }
 
 int GetMakableCount(Blackboard* scratcher) {
     int count = std::numeric_limits<int>::max();
     for (Blackboard* const piece : GetPieces(scratcher)) {
-        const int requirement = ReadInt(piece, "requirement");
-        count = std::min(count, requirement == 0 ? 0 : ReadInt(piece, "possessions") / requirement);
+        const int requirement = ReadValue<int>(piece, "requirement");
+        count = std::min(count, requirement == 0 ? 0 : ReadValue<int>(piece, "possessions") / requirement);
     }
     return count;
 }
@@ -74,12 +72,13 @@ int GetIndexOfScratcher(int id) {
 
 int GetAdjacentScratcherId(int id, bool next) {
     const int index = GetIndexOfScratcher(id), count = GetScratcherCount();
-    return index < 0 ? -1 : ReadInt(GetScratcherOfIndex((index + (next ? 1 : count - 1)) % count), "scratcherId");
+    return index < 0 ? -1
+                     : ReadValue<int>(GetScratcherOfIndex((index + (next ? 1 : count - 1)) % count), "scratcherId");
 }
 
 int GetAllPackPossessions() {
     int sum = 0;
-    for (Blackboard* const pack : GetChestList()) sum += ReadInt(pack, "possessions");
+    for (Blackboard* const pack : GetChestList()) sum += ReadValue<int>(pack, "possessions");
     return sum;
 }
 
@@ -107,22 +106,23 @@ void UpdateCollectingGameScratcher(int scratcherId,
     Blackboard* const scratcher = GetScratcher(scratcherId);
     if (!scratcher) return;
     ClientAPI2Blackboard::Serialize(scratcher, updatedScratcherInfo);
-    for (Blackboard* const piece : GetPieces(scratcher)) UpdatePiecePossessions(ReadInt(piece, "pieceId"), piece);
+    for (Blackboard* const piece : GetPieces(scratcher))
+        UpdatePiecePossessions(ReadValue<int>(piece, "pieceId"), piece);
 }
 
 void UpdatePiecePossessions(int pieceId, Blackboard* pieceInfo) {
-    SetOrCreateValue(GetPieceInfo(pieceId), "possessions", ReadInt(pieceInfo, "possessions"));
+    SetOrCreateValue(GetPieceInfo(pieceId), "possessions", ReadValue<int>(pieceInfo, "possessions"));
 }
 
 void AddPackPossessions(int packId, int count) {
     Blackboard* const pack = GetPackInfo(packId);
-    SetOrCreateValue(pack, "possessions", ReadInt(pack, "possessions") + count);
+    SetOrCreateValue(pack, "possessions", ReadValue<int>(pack, "possessions") + count);
     AddTotalPossessions(count);
 }
 
 void AddTotalPossessions(int count) {
     Blackboard* const info = GetEnterInfo();
-    SetOrCreateValue(info, "totalPossessions", ReadInt(info, "totalPossessions") + count);
+    SetOrCreateValue(info, "totalPossessions", ReadValue<int>(info, "totalPossessions") + count);
 }
 
 void UpdateCollectingGameStatus() {
@@ -136,7 +136,7 @@ float GetCurrentGaugeLevelAsFloat() {
     const auto isReached = [&](size_t i) { return ReadValue<int64_t>(entries[i], "bet") <= bet; };
     int level = 0, step = 0;
     for (size_t i = 0; i < entries.size(); ++i) {
-        const int next = ReadInt(entries[i], "gaugeLevel");
+        const int next = ReadValue<int>(entries[i], "gaugeLevel");
         step = i > 0 && next == level ? step + 1 : 0;
         level = next;
         if (isReached(i) && (i + 1 == entries.size() || !isReached(i + 1))) break;
@@ -148,7 +148,7 @@ float GetCurrentGaugeLevelAsFloat() {
 int GetCountOfGaugeLevel(int gaugeLevel) {
     const auto entries = GetGaugeLevels();
     return static_cast<int>(std::count_if(entries.begin(), entries.end(), [gaugeLevel](Blackboard* entry) {
-        return ReadInt(entry, "gaugeLevel") == gaugeLevel;
+        return ReadValue<int>(entry, "gaugeLevel") == gaugeLevel;
     }));
 }
 

@@ -68,4 +68,6 @@ std::string GetChestNameForReward(int chestId);
 int GetIndexOfItem(int pieceId);
 Picture* GetAssetOfItem(int pieceId);
 
+inline BlackboardList GetPieces(Blackboard* scratcher) { return ReadValue<BlackboardList>(scratcher, "pieceList"); }
+
 }

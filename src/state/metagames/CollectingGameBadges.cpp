@@ -11,8 +11,6 @@ using namespace BlackboardUtils;
 
 namespace {
 
-BlackboardList GetPieces(Blackboard* scratcher) { return ReadValue<BlackboardList>(scratcher, "pieceList"); }
-
 void ClearNew(Blackboard* scratcher) {
     for (Blackboard* const piece : GetPieces(scratcher)) SetOrCreateValue(piece, "new", false);
 }

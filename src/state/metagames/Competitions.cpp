@@ -1,6 +1,6 @@
 #include "state/metagames/Competitions.h"
 
-#include "graph/events/EventSender.h"
+#include "events/EventSender.h"
 #include "state/Lists.h"
 #include "state/metagames/MetaGameInfo.h"
 

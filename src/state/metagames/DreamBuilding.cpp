@@ -3,12 +3,12 @@
 #include <algorithm>
 
 #include "blackboard/MainBlackboard.h"
-#include "graph/events/EventSender.h"
-#include "meta/common/TimeUtils.h"
+#include "copiers/ClientAPI2Blackboard.h"
+#include "events/EventSender.h"
 #include "state/Lists.h"
 #include "state/Screens.h"
 #include "state/metagames/VipLounge.h"
-#include "wire/copiers/ClientAPI2Blackboard.h"
+#include "state/rules/TimeUtils.h"
 #include "wire/messages/Lounge.h"
 
 namespace Korvane {

@@ -1,13 +1,13 @@
 #include "state/metagames/DreamBuildingScene.h"
 
+#include "copiers/ClientAPI2Blackboard.h"
 #include "engine/describe/Value.h"
 #include "engine/object/World.h"
 #include "engine/text/Utf8.h"
-#include "graph/events/EventSender.h"
-#include "graph/runtime/BlackboardHolder.h"
+#include "events/EventSender.h"
+#include "graph/BlackboardHolder.h"
 #include "state/Lists.h"
 #include "state/metagames/VipLounge.h"
-#include "wire/copiers/ClientAPI2Blackboard.h"
 #include "wire/messages/Lounge.h"
 
 namespace Korvane {
@@ -27,8 +27,6 @@ using DorodOvuzuz::Utils::MainSceneBlackboard;
 
 namespace {
 
-int ReadInt(Blackboard* bb, std::string_view path) { return ReadValue<int>(bb, path); }
-
 void CopyTo(std::string_view key, const MessageTable& fields, Blackboard* from) {
     if (from) ClientAPI2Blackboard::CopyFields(fields, from, GetOrCreateBlackboard(MainSceneBlackboard(), key));
 }
@@ -42,25 +40,26 @@ void UpdateDepotCount(std::string_view type, int count) {
 
 void UpdateDepotCount(Blackboard* updateInfoBB) {
     const Value type(ReadValue(updateInfoBB, "depotType", DepotType::UNKNOWN));
-    UpdateDepotCount(ToLower(type.Text()), ReadInt(updateInfoBB, "totalCount"));
+    UpdateDepotCount(ToLower(type.Text()), ReadValue<int>(updateInfoBB, "totalCount"));
 }
 
 void UpdateWildPuzzleCount(Blackboard* rewardResultBB) {
     Blackboard* const scene = MainSceneBlackboard();
     if (!scene) return;
-    SetOrCreateValue(scene, "wildPuzzleCount", ReadInt(rewardResultBB, "totalCount"));
+    SetOrCreateValue(scene, "wildPuzzleCount", ReadValue<int>(rewardResultBB, "totalCount"));
     EventSender::SendGlobalEvent({"OnUpdateWildPuzzleCount"});
 }
 
 void UpdateBuildingList(Blackboard* updatedBuilding) {
     const auto buildings = ReadValue<BlackboardList>(MainSceneBlackboard(), "buildingList");
-    if (Blackboard* const building = FindElement(buildings, "buildingIndex", ReadInt(updatedBuilding, "buildingIndex")))
+    if (Blackboard* const building =
+            FindElement(buildings, "buildingIndex", ReadValue<int>(updatedBuilding, "buildingIndex")))
         ClientAPI2Blackboard::CopyFields(RivodBuilding::TABLE, updatedBuilding, building);
     EventSender::SendGlobalEvent({"OnUpdateBuilding"});
 }
 
 void UpdateRivodBuilding(Blackboard* updatedRivodBuilding) {
-    const int rivod = ReadInt(MainSceneBlackboard(), "buildDreamConstants/RIVOD_BUILDING_INDEX");
+    const int rivod = ReadValue<int>(MainSceneBlackboard(), "buildDreamConstants/RIVOD_BUILDING_INDEX");
     if (ReadValue(updatedRivodBuilding, "buildingIndex", rivod) != rivod) return;
     CopyTo("rivodBuilding", RivodBuilding::TABLE, updatedRivodBuilding);
     EventSender::SendGlobalEvent({"OnUpdateRivodBuilding"});
@@ -72,7 +71,8 @@ void UpdateRivodBuildingPreset(Blackboard* updatedRivodBuildingPreset) {
 
 void UpdateRivodRanking(const RivodRankPercentile& rivodRankPercentile, bool forcedUpdate) {
     Blackboard* const scene = MainSceneBlackboard();
-    const bool isKnown = ReadInt(scene, "rivodRankPercentile/rank") == ReadInt(scene, "newRivodRankPercentile/rank");
+    const bool isKnown =
+        ReadValue<int>(scene, "rivodRankPercentile/rank") == ReadValue<int>(scene, "newRivodRankPercentile/rank");
     if (!ReadValue<Ref<Blackboard>>(scene, "rivodBuilding") || (isKnown && !forcedUpdate)) return;
     ClientAPI2Blackboard::Serialize(GetOrCreateBlackboard(scene, "rivodRankPercentile"), rivodRankPercentile);
     EventSender::SendGlobalEvent({"OnUpdateRivodRanking"});

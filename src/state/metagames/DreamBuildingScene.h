@@ -1,7 +1,7 @@
 #pragma once
 
 #include "core/Namespaces.h"
-#include "graph/runtime/Blackboard.h"
+#include "graph/Blackboard.h"
 #include "wire/codec/AnyMessage.h"
 #include "wire/messages/Forward.h"
 

@@ -2,7 +2,7 @@
 
 #include "blackboard/BlackboardTree.h"
 #include "blackboard/MainBlackboard.h"
-#include "wire/copiers/ClientAPI2Blackboard.h"
+#include "copiers/ClientAPI2Blackboard.h"
 #include "wire/messages/Game.h"
 
 namespace Korvane::BlackboardQueryUtils {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "app/events/PassiveEventManager.h"
+#include "state/PassiveEventManager.h"
 #include "state/StateValue.h"
 
 // The gem jackpot, "/gemJackpotEnterInfo": as the server gave it when the player came in, with what its screens add.

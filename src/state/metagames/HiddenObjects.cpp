@@ -1,11 +1,11 @@
 #include "state/metagames/HiddenObjects.h"
 
 #include "blackboard/MainBlackboard.h"
-#include "graph/events/EventSender.h"
+#include "copiers/ClientAPI2Blackboard.h"
+#include "events/EventSender.h"
 #include "state/Lists.h"
 #include "state/Screens.h"
 #include "state/shop/Shops.h"
-#include "wire/copiers/ClientAPI2Blackboard.h"
 #include "wire/messages/Game.h"
 
 namespace Korvane {

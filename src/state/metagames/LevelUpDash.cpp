@@ -1,10 +1,10 @@
 #include "state/metagames/LevelUpDash.h"
 
 #include "blackboard/MainBlackboard.h"
-#include "graph/events/EventSender.h"
+#include "copiers/ClientAPI2Blackboard.h"
+#include "events/EventSender.h"
 #include "state/Lists.h"
 #include "state/PlayerRecord.h"
-#include "wire/copiers/ClientAPI2Blackboard.h"
 #include "wire/messages/Event.h"
 #include "wire/messages/Reward.h"
 

@@ -4,8 +4,8 @@
 
 #include "blackboard/BlackboardTree.h"
 #include "blackboard/MainBlackboard.h"
-#include "graph/events/EventSender.h"
-#include "meta/common/TimeUtils.h"
+#include "events/EventSender.h"
+#include "state/rules/TimeUtils.h"
 
 namespace Korvane::BlackboardQueryUtils {
 

@@ -2,7 +2,7 @@
 
 #include "blackboard/BlackboardTree.h"
 #include "blackboard/ContentBlackboard.h"
-#include "meta/common/FreebieLevelUtils.h"
+#include "state/rules/FreebieLevelUtils.h"
 #include "wire/messages/Forward.h"
 
 namespace Korvane::BlackboardQueryUtils {

@@ -3,8 +3,9 @@
 #include <algorithm>
 
 #include "blackboard/MainBlackboard.h"
+#include "copiers/ClientAPI2Blackboard.h"
 #include "engine/base/Log.h"
-#include "graph/events/EventSender.h"
+#include "events/EventSender.h"
 #include "state/Screens.h"
 #include "state/games/Bets.h"
 #include "state/metagames/Competitions.h"
@@ -12,7 +13,6 @@
 #include "state/metagames/HiddenObjects.h"
 #include "state/metagames/SeasonPass.h"
 #include "state/metagames/VipLounge.h"
-#include "wire/copiers/ClientAPI2Blackboard.h"
 #include "wire/messages/Event.h"
 #include "wire/messages/Season.h"
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "app/events/PassiveEventManager.h"
 #include "state/Features.h"
+#include "state/PassiveEventManager.h"
 #include "state/PlayerRecord.h"
 #include "state/metagames/MetaGames.h"
 

@@ -1,8 +1,8 @@
 #include "state/metagames/MetaGames.h"
 
-#include "meta/common/TimeUtils.h"
 #include "state/metagames/MetaGameUtils.h"
 #include "state/metagames/VipLounge.h"
+#include "state/rules/TimeUtils.h"
 #include "wire/messages/Event.h"
 
 namespace Korvane::BlackboardQueryUtils {

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "app/events/PassiveEventManager.h"
 #include "engine/describe/Describe.h"
+#include "state/PassiveEventManager.h"
 
 namespace Korvane {
 

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
+#include "copiers/ClientAPI2Blackboard.h"
 #include "state/StateValue.h"
-#include "wire/copiers/ClientAPI2Blackboard.h"
 #include "wire/messages/Event.h"
 #include "wire/messages/Season.h"
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "app/events/PassiveEventManager.h"
 #include "state/Lists.h"
+#include "state/PassiveEventManager.h"
 
 // Challenges that the player has paid for, each with an event; and the season's, whose symbols are exchanged.
 namespace Korvane::BlackboardQueryUtils {

@@ -13,7 +13,7 @@ using ClientModels::ScratcherName;
 
 namespace {
 
-constexpr const char *NAMES = "_scratcherNameList", *PRIZES = "_prizeList", *WIN_TYPES = "_winTypeList";
+constexpr const char *SCRATCHERS = "_scratcherNameList", *PRIZES = "_prizeList", *WIN_TYPES = "_winTypeList";
 constexpr const char *HOG_PRIZES = "prizeList", *HOG_JACKPOTS = "jackpotTypeList";
 
 template <class T>
@@ -56,7 +56,7 @@ void SetScratcherTotalResultPopupInfo(Blackboard* scratcherBB, Blackboard* infoB
 }
 
 void SetScratcherPrizeInfo(Blackboard* scratcherBB, Blackboard* infoBB, bool isReward) {
-    ShareList<std::string>(infoBB, scratcherBB, NAMES);
+    ShareList<std::string>(infoBB, scratcherBB, SCRATCHERS);
     ShareList<int64_t>(infoBB, scratcherBB, PRIZES);
     ShareList<int>(infoBB, scratcherBB, WIN_TYPES);
     Blackboard* const redeemed = ReadValue<Ref<Blackboard>>(infoBB, "_scratcherRewardResult");
@@ -66,13 +66,13 @@ void SetScratcherPrizeInfo(Blackboard* scratcherBB, Blackboard* infoBB, bool isR
 void SetScratcherPrizeInfoFromRewardResult(Blackboard* scratcherBB, Blackboard* rewardResultBB) {
     const auto name = ReadValue(rewardResultBB, "scratcherName", ScratcherName::UNKNOWN);
     const auto winType = ReadValue(rewardResultBB, "bigWinType", ScratcherBigWinType::DEFAULT);
-    GetOrCreateList<std::string>(scratcherBB, NAMES).push_back(GetScratcherName(name));
+    GetOrCreateList<std::string>(scratcherBB, SCRATCHERS).push_back(GetScratcherName(name));
     GetOrCreateList<int64_t>(scratcherBB, PRIZES).push_back(ReadValue<int64_t>(rewardResultBB, "credit"));
     GetOrCreateList<int>(scratcherBB, WIN_TYPES).push_back(static_cast<int>(winType));
 }
 
 void ClearScratcherPrizeInfo(Blackboard* scratcherBB) {
-    ReadValue<List<std::string>>(scratcherBB, NAMES).clear();
+    ReadValue<List<std::string>>(scratcherBB, SCRATCHERS).clear();
     ReadValue<List<int64_t>>(scratcherBB, PRIZES).clear();
     ReadValue<List<int>>(scratcherBB, WIN_TYPES).clear();
 }

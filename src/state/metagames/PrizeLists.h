@@ -1,7 +1,7 @@
 #pragma once
 
 #include "core/Namespaces.h"
-#include "graph/runtime/Blackboard.h"
+#include "graph/Blackboard.h"
 #include "wire/messages/Forward.h"
 
 // What the player wins one after the other, so that the last popup can show it all. The lists stand in the blackboards

@@ -1,9 +1,9 @@
 #include "state/metagames/SeasonPass.h"
 
-#include "app/events/PassiveEventManager.h"
+#include "copiers/ClientAPI2Blackboard.h"
+#include "state/PassiveEventManager.h"
 #include "state/StateValue.h"
 #include "state/metagames/MetaGameInfo.h"
-#include "wire/copiers/ClientAPI2Blackboard.h"
 #include "wire/messages/Season.h"
 
 namespace Korvane {

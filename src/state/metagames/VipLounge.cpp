@@ -3,13 +3,13 @@
 #include <algorithm>
 
 #include "blackboard/MainBlackboard.h"
+#include "copiers/ClientAPI2Blackboard.h"
 #include "core/text/StringTableUtils.h"
-#include "graph/events/EventSender.h"
-#include "meta/common/NumberUtils.h"
-#include "meta/common/TimeUtils.h"
+#include "events/EventSender.h"
 #include "state/Lists.h"
 #include "state/Screens.h"
-#include "wire/copiers/ClientAPI2Blackboard.h"
+#include "state/rules/NumberUtils.h"
+#include "state/rules/TimeUtils.h"
 #include "wire/messages/Event.h"
 #include "wire/messages/Lounge.h"
 #include "wire/messages/Session.h"
@@ -50,8 +50,8 @@ bool IsOpenUntil(int64_t (*getEnd)(const EventRef&)) {
 template <class F>
 void UpdateInfo(int64_t serverTimestamp, F copyTo) {
     const bool isFirst = !StateValue<Ref<Blackboard>>{"/vipLoungeInfo"}();
-    copyTo(VipLoungeInfo());
-    if (isFirst) SetOrCreateValue(VipLoungeInfo(), PREV_BADGE_COUNT, 0);
+    copyTo(VipLounge::Utils::VipLoungeInfo());
+    if (isFirst) SetOrCreateValue(VipLounge::Utils::VipLoungeInfo(), PREV_BADGE_COUNT, 0);
     UpdateOtherGamesLastServerTimestamp(serverTimestamp);
     EventSender::SendGlobalMetaEvent({"OnUpdateVipLoungeInfo"});
 }
@@ -76,7 +76,7 @@ void UpdateResponseVIPLounge(ClientModels::Error error, const Nested<ClientModel
     SetOrCreateValue(main, "error", error);
     SetOrCreateValue(main, "serverTime", serverTime);
     if (common) ClientAPI2Blackboard::Serialize(GetOrCreateBlackboard(main, "common"), common);
-    if (vipLoungeInfo) ClientAPI2Blackboard::Serialize(VipLoungeInfo(), vipLoungeInfo);
+    if (vipLoungeInfo) ClientAPI2Blackboard::Serialize(VipLounge::Utils::VipLoungeInfo(), vipLoungeInfo);
 }
 
 void SetVipLoungeEnabled(bool state) {
@@ -112,11 +112,13 @@ int64_t GetVIPLoungeEventEndedTimestamp(const EventRef& eventInfo) {
 
 bool IsVipLoungeBadgeEarned(bool updatePrev) {
     const int known = PrevBadgeCount(), count = BadgeCount();
-    if (updatePrev) SetOrCreateValue(VipLoungeInfo(), PREV_BADGE_COUNT, count);
+    if (updatePrev) SetOrCreateValue(VipLounge::Utils::VipLoungeInfo(), PREV_BADGE_COUNT, count);
     return known < count;
 }
 
-void CreateVIPLoungePrevBadgeCount() { SetOrCreateValue(VipLoungeInfo(), PREV_BADGE_COUNT, PrevBadgeCount()); }
+void CreateVIPLoungePrevBadgeCount() {
+    SetOrCreateValue(VipLounge::Utils::VipLoungeInfo(), PREV_BADGE_COUNT, PrevBadgeCount());
+}
 
 int64_t GetVIPLoungeVelmoraRewardNumerator(std::string_view key) {
     Blackboard* const benefits = StateValue<Ref<Blackboard>>{"/vipLoungeInfo/benefitInfo"}();

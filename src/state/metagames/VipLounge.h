@@ -1,6 +1,6 @@
 #pragma once
 
-#include "app/events/PassiveEventManager.h"
+#include "state/PassiveEventManager.h"
 #include "state/StateValue.h"
 
 // The VIP lounge: play earns points there, points earn badges, and who has a badge enjoys benefits for a time. The

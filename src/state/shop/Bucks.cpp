@@ -1,7 +1,7 @@
 #include "state/shop/Bucks.h"
 
 #include "blackboard/MainBlackboard.h"
-#include "wire/copiers/ClientAPI2Blackboard.h"
+#include "copiers/ClientAPI2Blackboard.h"
 #include "wire/messages/Shop.h"
 
 namespace Korvane::BlackboardQueryUtils {

@@ -3,9 +3,9 @@
 #include <algorithm>
 
 #include "blackboard/MainBlackboard.h"
-#include "meta/common/TimeUtils.h"
+#include "copiers/ClientAPI2Blackboard.h"
 #include "state/Lists.h"
-#include "wire/copiers/ClientAPI2Blackboard.h"
+#include "state/rules/TimeUtils.h"
 #include "wire/messages/Bonus.h"
 
 namespace Korvane::BlackboardQueryUtils {

@@ -1,6 +1,7 @@
 #include "state/shop/Purchases.h"
 
 #include "blackboard/MainBlackboard.h"
+#include "copiers/ClientAPI2Blackboard.h"
 #include "core/text/StringTableUtils.h"
 #include "engine/describe/Value.h"
 #include "state/PlayerRecord.h"
@@ -9,7 +10,6 @@
 #include "state/metagames/HiddenObjects.h"
 #include "state/metagames/SeasonPass.h"
 #include "state/shop/DailyBoost.h"
-#include "wire/copiers/ClientAPI2Blackboard.h"
 #include "wire/messages/Shop.h"
 #include "wire/messages/Social.h"
 

@@ -2,17 +2,14 @@
 
 #include <cmath>
 
-#include "app/events/PassiveEventManager.h"
 #include "blackboard/MainBlackboard.h"
-#include "core/host/Analytics.h"
-#include "core/text/StringTableUtils.h"
-#include "meta/common/AccountUtils.h"
-#include "meta/common/LevelUtils.h"
-#include "meta/common/NumberUtils.h"
-#include "meta/common/TierUtils.h"
-#include "meta/common/TimeUtils.h"
-#include "net/ErrorPopupHandler.h"
-#include "wire/copiers/ClientAPI2Blackboard.h"
+#include "copiers/ClientAPI2Blackboard.h"
+#include "state/PassiveEventManager.h"
+#include "state/rules/AccountUtils.h"
+#include "state/rules/LevelUtils.h"
+#include "state/rules/NumberUtils.h"
+#include "state/rules/TierUtils.h"
+#include "state/rules/TimeUtils.h"
 #include "wire/messages/Shop.h"
 
 namespace Korvane::BlackboardQueryUtils {
@@ -159,16 +156,5 @@ Blackboard* GetActiveVipDealInfo() {
 }
 
 bool IsVipDealTierLock() { return TierUtils::GetMeTier() < StateValue<int>{"/values/tier/VIP_DEAL_MIN_TIER"}(); }
-
-bool CheckPurchaseProhibitedRegion() {
-    if (!StateValue<bool>{"/isPurchaseProhibitedRegion"}()) return false;
-    using StringTableUtils::GetGlobalText;
-    const auto page = StateValue<std::string>{"/values/misc/SUPPORT_PAGE_URL"}();
-    ErrorPopupHandler::Instance()->OpenError({.type = ErrorPopupType::OK,
-                                              .text = GetGlobalText("ERROR_PURCHASE_PROHIBITED_REGION", {page}),
-                                              .buttonText1 = GetGlobalText("BUTTON_OKAY")});
-    Analytics::CustomEvent("client_purchase_prohibited_region", {});
-    return true;
-}
 
 }

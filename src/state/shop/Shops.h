@@ -65,7 +65,4 @@ inline constexpr StateValue<bool> IsVipDealEnabled{"/values/misc/ENABLE_VIP_DEAL
 Blackboard* GetActiveVipDealInfo();
 bool IsVipDealTierLock();
 
-// Whether the player may not buy anything here, who is told so then.
-bool CheckPurchaseProhibitedRegion();
-
 }

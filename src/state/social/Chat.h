@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/base/Dictionary.h"
 #include "engine/describe/Describe.h"
+#include "net/RequestState.h"
 #include "state/StateValue.h"
 
 namespace Korvane {
@@ -12,11 +12,8 @@ ENUM_NAMES(ChattingType, Normal, Club, All)
 
 }
 
-// What the client says to the chat server, and the player's chat with his VIP host.
+// The player's chat with his VIP host.
 namespace Korvane::BlackboardQueryUtils {
-
-// All requests share one dictionary. None before the login.
-Dictionary<std::string, std::string> GetChatRequestHeaders();
 
 inline constexpr StateValue<int> GetVipDMChatId{"/vipChatId"};
 inline bool IsVipDMChatAvailable() { return GetVipDMChatId() > 0; }

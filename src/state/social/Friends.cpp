@@ -3,11 +3,11 @@
 #include <algorithm>
 
 #include "blackboard/MainBlackboard.h"
+#include "copiers/ClientAPI2Blackboard.h"
 #include "engine/files/Preferences.h"
 #include "state/PlayerRecord.h"
 #include "state/social/IgnoredUsers.h"
 #include "state/social/SuggestedUsers.h"
-#include "wire/copiers/ClientAPI2Blackboard.h"
 #include "wire/messages/Social.h"
 
 namespace Korvane::BlackboardQueryUtils {

@@ -3,7 +3,7 @@
 #include <unordered_set>
 
 #include "engine/files/Preferences.h"
-#include "graph/events/EventSender.h"
+#include "events/EventSender.h"
 #include "state/PlayerRecord.h"
 #include "state/social/SuggestedUsers.h"
 

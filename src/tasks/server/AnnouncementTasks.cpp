@@ -1,6 +1,6 @@
 #include "engine/motion/animator/Animator.h"
-#include "graph/runtime/GraphOwner.h"
-#include "graph/runtime/tasks/ActionTask.h"
+#include "graph/GraphOwner.h"
+#include "graph/tasks/ActionTask.h"
 #include "net/KorvaneClientAPI.h"
 #include "state/StateValue.h"
 #include "ui/context/ContextProperties.h"

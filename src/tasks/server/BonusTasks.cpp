@@ -1,17 +1,17 @@
 #include "analytics/BiEventUtils.h"
-#include "app/events/PassiveEventManager.h"
 #include "core/host/Analytics.h"
 #include "engine/motion/particles/ParticleAttractor.h"
 #include "engine/motion/particles/Particles.h"
-#include "graph/runtime/tasks/ActionTask.h"
-#include "meta/common/FreebieLevelUtils.h"
-#include "meta/common/NumberUtils.h"
-#include "meta/common/TimeUtils.h"
+#include "graph/tasks/ActionTask.h"
 #include "net/KorvaneClientAPI.h"
 #include "slot/engines2/meta/MetaGameAppearTransforms.h"
+#include "state/PassiveEventManager.h"
 #include "state/PlayerRecord.h"
 #include "state/games/Jackpots.h"
 #include "state/metagames/VipLounge.h"
+#include "state/rules/FreebieLevelUtils.h"
+#include "state/rules/NumberUtils.h"
+#include "state/rules/TimeUtils.h"
 #include "state/shop/DailyBoost.h"
 #include "state/shop/Purchases.h"
 #include "tasks/server/ServerTask.h"
@@ -92,7 +92,7 @@ void NoteVideoVipBonusError(const KorvaneHTTPError& error) {
 const Otherwise TOO_EARLY{.known = {{Error::COOLTIME_NOT_YET_ERROR, "ERROR_COOLTIME_NOT_YET", false}}};
 
 // clang-format off
-const ServerTask TASKS[] = {
+const ServerTask BONUS_TASKS[] = {
     {"DailyBoostCollect", "Request Daily Boost Collect", KorvaneClientAPI::DailyBoostCollect, {},
         {Anew("/dailyBoostResponse"), SyncUser, ApplyDailyBoost}, TOO_EARLY},
     {"DailyMegaSpin", "Request Daily Mega Spin", KorvaneClientAPI::DailyMegaSpin,
@@ -112,7 +112,7 @@ const ServerTask TASKS[] = {
         {.known = {{Error::VIDEO_ADS_COOLTIME_NOT_YET_ERROR, "ERROR_COOLTIME_NOT_YET", true}}, .first = NoteVideoVipBonusError}},
 };
 // clang-format on
-const ServerTasks<TASKS> CLASSES;
+const ServerTasks<BONUS_TASKS> BONUS_CLASSES;
 
 // Lets the coins of the time bonus fly to where the player's coins are counted.
 class SetTimeBonusParticleTarget : public ActionOn<SceneObject> {

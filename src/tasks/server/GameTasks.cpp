@@ -1,18 +1,16 @@
 #include "analytics/BiEventUtils.h"
+#include "app/errors/GlobalErrorHandler.h"
 #include "blackboard/BlackboardTree.h"
 #include "blackboard/ContentBlackboard.h"
 #include "blackboard/MainBlackboard.h"
 #include "blackboard/contents/ContentsSerializer.h"
+#include "copiers/ClientAPI2Blackboard.h"
 #include "core/text/StringTableUtils.h"
 #include "engine/base/Log.h"
 #include "engine/files/Preferences.h"
 #include "engine/object/Guard.h"
-#include "graph/events/EventSender.h"
-#include "graph/runtime/tasks/ActionTask.h"
-#include "meta/common/MetaActionUtils.h"
-#include "meta/common/MetaFeedUtils.h"
-#include "meta/common/TimeUtils.h"
-#include "net/GlobalErrorHandler.h"
+#include "events/EventSender.h"
+#include "graph/tasks/ActionTask.h"
 #include "net/KorvaneClientAPI.h"
 #include "shop/iam/IAMRouter.h"
 #include "state/Lists.h"
@@ -22,11 +20,13 @@
 #include "state/games/Tournament.h"
 #include "state/metagames/MetaGameInfo.h"
 #include "state/metagames/VipLounge.h"
+#include "state/rules/MetaActionUtils.h"
+#include "state/rules/MetaFeedUtils.h"
+#include "state/rules/TimeUtils.h"
 #include "state/social/IgnoredUsers.h"
 #include "state/social/Seats.h"
 #include "state/social/SuggestedUsers.h"
 #include "tasks/server/ServerTask.h"
-#include "wire/copiers/ClientAPI2Blackboard.h"
 #include "wire/messages/Account.h"
 #include "wire/messages/Event.h"
 #include "wire/messages/Lobby.h"
@@ -62,7 +62,7 @@ void UpdateRoom(const RoomMetaInfoResponse& answer) {
 }
 
 // clang-format off
-const ServerTask TASKS[] = {
+const ServerTask GAME_TASKS[] = {
     {"Lobby", "Request Lobby", KorvaneClientAPI::Lobby, {},
         {TakeBlockedUsers, Into("/"), UpdateLobby, SyncUser, ApplyUser, CreateVIPLoungePrevBadgeCount,
          BiEventUtils::SetLobbyStatusData}},
@@ -72,7 +72,7 @@ const ServerTask TASKS[] = {
         {Into("/responseTournamentInfo", "info")}},
 };
 // clang-format on
-const ServerTasks<TASKS> CLASSES;
+const ServerTasks<GAME_TASKS> GAME_CLASSES;
 
 // Enters a game: the room that is asked for, or one that the server picks. The game then finds in the content
 // blackboard what it begins with.

@@ -1,12 +1,13 @@
+#include "app/errors/GlobalErrorHandler.h"
 #include "blackboard/BlackboardTree.h"
 #include "blackboard/ContentBlackboard.h"
+#include "copiers/ClientAPI2Blackboard.h"
 #include "core/bundles/AssetBundleManager.h"
 #include "core/host/MetaSystem.h"
 #include "core/settings/ApplicationSettings.h"
-#include "graph/events/EventSender.h"
-#include "graph/runtime/GraphOwner.h"
-#include "graph/runtime/tasks/ActionTask.h"
-#include "net/GlobalErrorHandler.h"
+#include "events/EventSender.h"
+#include "graph/GraphOwner.h"
+#include "graph/tasks/ActionTask.h"
 #include "net/KorvaneClientAPI.h"
 #include "state/PlayerRecord.h"
 #include "state/games/FreeSpins.h"
@@ -17,7 +18,6 @@
 #include "tasks/server/ServerTask.h"
 #include "ui/context/ContextProperties.h"
 #include "ui/context/ContextUtils.h"
-#include "wire/copiers/ClientAPI2Blackboard.h"
 #include "wire/messages/Event.h"
 #include "wire/messages/Game.h"
 #include "wire/messages/Play.h"
@@ -58,7 +58,7 @@ Value GetLuckyFiveEvent() {
 }
 
 // clang-format off
-const ServerTask TASKS[] = {
+const ServerTask LUCKY_TASKS[] = {
     {"RequestLuckySpin", "Request Lucky Spin", KorvaneClientAPI::LuckySpinBonus, {},
         {Into(""), TakeLuckySpin, Into("./")},
         {.known = {{Error::COOLTIME_NOT_YET_ERROR, "ERROR_COOLTIME_NOT_YET", false}}}},
@@ -70,7 +70,7 @@ const ServerTask TASKS[] = {
         {{"eventId", GetLuckyFiveEvent}}, {CheckAgent, LuckyFiveClaim, EarnCoins, SyncUser}},
 };
 // clang-format on
-const ServerTasks<TASKS> CLASSES;
+const ServerTasks<LUCKY_TASKS> LUCKY_CLASSES;
 
 class InitLuckySpin : public ActionTask {
     OBJECT(InitLuckySpin)

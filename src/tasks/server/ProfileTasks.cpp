@@ -1,17 +1,17 @@
+#include "app/errors/GlobalErrorHandler.h"
 #include "blackboard/BlackboardTree.h"
 #include "blackboard/MainBlackboard.h"
+#include "copiers/ClientAPI2Blackboard.h"
 #include "core/settings/ApplicationSettings.h"
 #include "engine/base/Log.h"
 #include "engine/text/Trim.h"
-#include "graph/runtime/tasks/ActionTask.h"
-#include "net/GlobalErrorHandler.h"
+#include "graph/tasks/ActionTask.h"
 #include "net/KorvaneClientAPI.h"
 #include "state/Lists.h"
 #include "state/PlayerRecord.h"
 #include "state/UserSync.h"
 #include "state/social/Friends.h"
 #include "tasks/server/ServerTask.h"
-#include "wire/copiers/ClientAPI2Blackboard.h"
 #include "wire/messages/Account.h"
 #include "wire/messages/Session.h"
 #include "wire/messages/Social.h"
@@ -27,7 +27,7 @@ using GlobalErrorHandler::GlobalError;
 namespace {
 
 // clang-format off
-const ServerTask TASKS[] = {
+const ServerTask PROFILE_TASKS[] = {
     {"SwitchAccountApple", "Switch Account Apple", KorvaneClientAPI::SsoSwitchAccountApple,
         {{"idToken", "tokenID"}}, {Into("")}, TellAndSucceed},
     {"SwitchAccountEmail", "Switch Account Email", KorvaneClientAPI::SsoSwitchAccountEmail,
@@ -36,7 +36,7 @@ const ServerTask TASKS[] = {
         {{"facebookId", "id"}}, {Into("")}, TellAndSucceed},
 };
 // clang-format on
-const ServerTasks<TASKS> CLASSES;
+const ServerTasks<PROFILE_TASKS> PROFILE_CLASSES;
 
 class ValidateEmail : public ActionOn<Blackboard> {
     OBJECT(ValidateEmail)

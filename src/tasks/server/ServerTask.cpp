@@ -2,19 +2,19 @@
 
 #include <fmt/format.h>
 
+#include "app/errors/GlobalErrorHandler.h"
 #include "blackboard/BlackboardTree.h"
 #include "blackboard/ContentBlackboard.h"
 #include "blackboard/MainBlackboard.h"
+#include "copiers/ClientAPI2Blackboard.h"
+#include "copiers/VariableTypes.h"
 #include "core/settings/ApplicationSettings.h"
 #include "engine/base/Log.h"
 #include "engine/object/Guard.h"
-#include "graph/runtime/AnyParameter.h"
-#include "graph/runtime/tasks/ActionTask.h"
-#include "net/GlobalErrorHandler.h"
+#include "graph/AnyParameter.h"
+#include "graph/tasks/ActionTask.h"
 #include "state/PlayerRecord.h"
 #include "state/UserSync.h"
-#include "wire/copiers/ClientAPI2Blackboard.h"
-#include "wire/copiers/VariableTypes.h"
 
 namespace Korvane::Tasks::Actions::ClientAPI {
 

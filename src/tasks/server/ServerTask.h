@@ -4,17 +4,17 @@
 #include <optional>
 
 #include "engine/describe/Class.h"
-#include "graph/runtime/Blackboard.h"
+#include "graph/Blackboard.h"
 #include "net/Endpoint.h"
 
 // The tasks of graphs that ask the server for something, a row each:
 //
-//     const ServerTask TASKS[] = {
+//     const ServerTask SESSION_TASKS[] = {
 //         {"GDPRConsent", "Request GDPR Consent", KorvaneClientAPI::Consent, {{"version",
 //         "/values/misc/POLICY_VERSION"}},
 //          {Into("/")}, TellAndFail},
 //     };
-//     const ServerTasks<TASKS> CLASSES;
+//     const ServerTasks<SESSION_TASKS> SESSION_CLASSES;
 //
 // That is: its name in content, the line by which a graph shows it, what it calls, the fields of the request, and what
 // is done with the answer, in order. Then it ends with success. An error is told to the player, and the graph stays

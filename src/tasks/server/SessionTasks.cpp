@@ -1,13 +1,13 @@
+#include "app/errors/GlobalErrorHandler.h"
 #include "blackboard/BlackboardTree.h"
 #include "blackboard/MainBlackboard.h"
+#include "copiers/ClientAPI2Blackboard.h"
 #include "engine/files/Preferences.h"
 #include "engine/object/Guard.h"
-#include "graph/runtime/tasks/ActionTask.h"
-#include "net/GlobalErrorHandler.h"
+#include "graph/tasks/ActionTask.h"
 #include "net/KorvaneClientAPI.h"
 #include "net/KorvaneHTTP.h"
 #include "tasks/server/ServerTask.h"
-#include "wire/copiers/ClientAPI2Blackboard.h"
 #include "wire/messages/Account.h"
 #include "wire/messages/Session.h"
 
@@ -26,7 +26,7 @@ void CloseTermsOfUse() {
 }
 
 // clang-format off
-const ServerTask TASKS[] = {
+const ServerTask SESSION_TASKS[] = {
     {"Logout", "Request Logout", KorvaneClientAPI::SsoLogout, {}, {ForgetEmailValidation}, Fail},
     {"MainLogout", "Request Logout", KorvaneClientAPI::Logout, {}, {ForgetEmailValidation, KorvaneHTTP::Reset}, Succeed},
     {"GDPRConsent", "Request GDPR Consent", KorvaneClientAPI::Consent,
@@ -39,7 +39,7 @@ const ServerTask TASKS[] = {
          {"kudoNewUserWelcome", "kudoNewUserNotification"}, "enablePipMode"}, {}, DontWait},
 };
 // clang-format on
-const ServerTasks<TASKS> CLASSES;
+const ServerTasks<SESSION_TASKS> SESSION_CLASSES;
 
 // Waits for the next notifications.
 class Polling : public ActionOn<Blackboard> {

@@ -3,8 +3,8 @@
 #include "blackboard/BlackboardUtils.h"
 #include "core/bundles/AssetBundleManager.h"
 #include "core/graph/OperationUtils.h"
-#include "graph/runtime/tasks/ActionTask.h"
-#include "graph/runtime/tasks/ConditionTask.h"
+#include "graph/tasks/ActionTask.h"
+#include "graph/tasks/ConditionTask.h"
 #include "ui/context/ContextElement.h"
 #include "ui/popup/PopupManager.h"
 

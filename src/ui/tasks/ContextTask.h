@@ -1,7 +1,7 @@
 #pragma once
 
 #include "blackboard/BlackboardUtils.h"
-#include "graph/runtime/tasks/ActionTask.h"
+#include "graph/tasks/ActionTask.h"
 #include "ui/context/ContextProperties.h"
 #include "ui/context/ContextUtils.h"
 

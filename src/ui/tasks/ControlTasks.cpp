@@ -2,7 +2,7 @@
 
 #include "engine/text/Format.h"
 #include "engine/ui/control/TextEdit.h"
-#include "graph/runtime/AnyParameter.h"
+#include "graph/AnyParameter.h"
 #include "ui/context/controls/ContextRichDropdown.h"
 #include "ui/context/controls/ContextSlider.h"
 #include "ui/tasks/ContextTask.h"

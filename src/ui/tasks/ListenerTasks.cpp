@@ -1,8 +1,8 @@
 #include <fmt/format.h>
 
 #include "engine/base/Log.h"
-#include "graph/events/EventSender.h"
-#include "graph/runtime/GraphOwner.h"
+#include "events/EventSender.h"
+#include "graph/GraphOwner.h"
 #include "ui/tasks/ContextTask.h"
 
 namespace RedoDoror::Tasks::Actions {

@@ -4,7 +4,7 @@
 #include <cmath>
 
 #include "engine/base/Log.h"
-#include "graph/runtime/AnyParameter.h"
+#include "graph/AnyParameter.h"
 #include "ui/context/controls/ContextSlider.h"
 #include "ui/tasks/ContextTask.h"
 

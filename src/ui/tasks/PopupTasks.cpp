@@ -3,7 +3,7 @@
 #include "blackboard/BlackboardUtils.h"
 #include "core/scenes/SceneUtils.h"
 #include "core/settings/ApplicationSettings.h"
-#include "graph/runtime/tasks/ActionTask.h"
+#include "graph/tasks/ActionTask.h"
 #include "ui/popup/CommonPopup.h"
 #include "ui/popup/PopupManager.h"
 

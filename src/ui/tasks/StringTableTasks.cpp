@@ -4,7 +4,7 @@
 #include "core/text/StringTableObject.h"
 #include "core/text/StringTableUtils.h"
 #include "engine/text/Utf8.h"
-#include "graph/runtime/tasks/ActionTask.h"
+#include "graph/tasks/ActionTask.h"
 
 // How texts get into the string tables: a table is loaded in English, and what there is in other languages or in
 // downloaded bundles goes over it.

@@ -4,7 +4,7 @@
 #include "core/text/StringTableUtils.h"
 #include "engine/app/Input.h"
 #include "engine/text/Format.h"
-#include "graph/runtime/AnyParameter.h"
+#include "graph/AnyParameter.h"
 
 namespace RedoDoror::Tasks::Actions {
 

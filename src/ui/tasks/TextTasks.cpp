@@ -4,7 +4,7 @@
 #include "core/text/StringTableUtils.h"
 #include "engine/base/Log.h"
 #include "engine/text/Format.h"
-#include "graph/runtime/AnyParameter.h"
+#include "graph/AnyParameter.h"
 #include "ui/tasks/ContextTask.h"
 
 namespace RedoDoror::Tasks::Actions {

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "engine/draw/DrawTest.h"
 #include "engine/draw/Filters.h"
 #include "engine/draw/ImageFile.h"
 #include "engine/draw/Quads.h"
@@ -9,7 +10,7 @@ using namespace Engine;
 
 namespace {
 
-constexpr Color RED{1, 0, 0, 1}, GREEN{0, 1, 0, 1}, BLUE{0, 0, 1, 1}, CLEAR{0, 0, 0, 0};
+constexpr Color CLEAR{0, 0, 0, 0};
 
 struct PainterTest : testing::Test {
     PainterTest() { painter.Begin(frame); }

@@ -21,7 +21,7 @@ struct GoldenSoundsTest : testing::Test {
         SoundOutput::Current().listener = [this](std::span<const float> frames) {
             for (const float value : frames) peak = std::max(peak, std::abs(value));
         };
-        std::filesystem::copy(PROJECT_FOLDER "/content/machines/golden/sounds", Files::GetFolders().content / "golden");
+        std::filesystem::copy(InProject("content/machines/golden/sounds"), Files::GetFolders().content / "golden");
         AssetBundleManager::SetLoadedAssetBundle("golden", OpenBundle(Files::GetFolders().content / "golden"));
         Clone(*AssetBundleManager::LoadAsset<SceneObject>("golden", "Sound System"));
     }

@@ -5,7 +5,7 @@
 #include "blackboard/ContentBlackboard.h"
 #include "engine/base/Random.h"
 #include "engine/object/SceneEvent.h"
-#include "graph/runtime/tasks/ActionTask.h"
+#include "graph/tasks/ActionTask.h"
 #include "slot/engine/records/ContentCustomData.h"
 #include "slot/engine/sound/GameSound.h"
 

@@ -1,10 +1,10 @@
 #include <fmt/format.h>
 
 #include "blackboard/BlackboardUtils.h"
-#include "core/spin/SpinSequenceObject.h"
-#include "graph/runtime/tasks/ConditionTask.h"
+#include "graph/tasks/ConditionTask.h"
 #include "slot/TestMachine.h"
 #include "slot/engine/records/SymbolWin.h"
+#include "slot/engine/reels/movement/SpinSequenceObject.h"
 
 using namespace RedoDoror;
 

@@ -2,7 +2,7 @@
 
 #include <fmt/format.h>
 
-#include "graph/runtime/tasks/ActionTask.h"
+#include "graph/tasks/ActionTask.h"
 #include "slot/SlotWorld.h"
 #include "slot/engine/records/ContentCustomData.h"
 

@@ -10,7 +10,7 @@
 #include "engine/draw/ImageFile.h"
 #include "engine/draw/SortingGroup.h"
 #include "engine/motion/video/Video.h"
-#include "graph/runtime/tasks/ConditionTask.h"
+#include "graph/tasks/ConditionTask.h"
 #include "slot/TestMachine.h"
 #include "slot/engine/symbols/SymbolAssets.h"
 #include "slot/engine/symbols/graphs/SymbolController.h"

@@ -5,7 +5,7 @@
 
 #include "core/random/RandomUtils.h"
 #include "engine/base/Random.h"
-#include "graph/runtime/tasks/ActionTask.h"
+#include "graph/tasks/ActionTask.h"
 #include "slot/SlotWorld.h"
 #include "slot/engine/records/ContentCustomData.h"
 #include "slot/engine/records/SymbolWin.h"

@@ -2,7 +2,7 @@
 
 #include "core/events/MessageDispatcher.h"
 #include "engine/object/Ref.h"
-#include "graph/runtime/Blackboard.h"
+#include "graph/Blackboard.h"
 
 namespace RedoDoror {
 

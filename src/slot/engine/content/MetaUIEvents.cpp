@@ -1,5 +1,5 @@
 #include "core/events/MessageDispatcher.h"
-#include "graph/runtime/GraphOwner.h"
+#include "graph/GraphOwner.h"
 
 namespace RedoDoror {
 

@@ -1,6 +1,6 @@
 #include "core/events/MessageDispatcher.h"
 #include "engine/base/Log.h"
-#include "graph/runtime/GraphOwner.h"
+#include "graph/GraphOwner.h"
 #include "slot/engine/content/ContentDispatchers.h"
 
 namespace RedoDoror {

@@ -3,7 +3,7 @@
 #include "core/singleton/WeakComponentSingleton.h"
 #include "core/spin/SpinSequenceSource.h"
 #include "engine/draw/SortingLayer.h"
-#include "graph/runtime/BlackboardHolder.h"
+#include "graph/BlackboardHolder.h"
 #include "slot/engine/records/SlotData.h"
 
 namespace RedoDoror {

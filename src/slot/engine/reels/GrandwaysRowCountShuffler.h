@@ -2,7 +2,7 @@
 
 #include "core/Namespaces.h"
 #include "engine/object/Component.h"
-#include "graph/runtime/EventData.h"
+#include "graph/EventData.h"
 
 namespace RedoDoror {
 

@@ -1,10 +1,10 @@
 #include "slot/engine/sound/GSManager.h"
 
 #include "core/pools/PooledObject.h"
-#include "core/spin/NDSStopReelSoundView.h"
 #include "engine/base/Log.h"
 #include "engine/content/Bundle.h"
 #include "engine/files/Preferences.h"
+#include "slot/engine/sound/views/NDSStopReelSoundView.h"
 
 namespace RedoDoror {
 

@@ -3,7 +3,7 @@
 #include "core/singleton/WeakComponentSingleton.h"
 #include "engine/motion/curve/Curve.h"
 #include "engine/sound/SoundMixer.h"
-#include "graph/runtime/BlackboardHolder.h"
+#include "graph/BlackboardHolder.h"
 #include "slot/engine/sound/GSHandler.h"
 #include "slot/engine/sound/GSSource.h"
 

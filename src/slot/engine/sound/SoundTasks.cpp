@@ -2,7 +2,7 @@
 
 #include "core/graph/OperationUtils.h"
 #include "engine/base/Random.h"
-#include "graph/runtime/tasks/ActionTask.h"
+#include "graph/tasks/ActionTask.h"
 #include "slot/engine/sound/GSManager.h"
 #include "slot/engine/sound/GameSound.h"
 

@@ -4,7 +4,7 @@
 #include "engine/draw/Material.h"
 #include "engine/draw/Picture.h"
 #include "engine/object/SceneObject.h"
-#include "graph/runtime/machines/StateMachine.h"
+#include "graph/machines/StateMachine.h"
 
 namespace RedoDoror {
 

@@ -1,9 +1,9 @@
 #pragma once
 
-#include "blackboard/VariableOf.h"
 #include "core/random/WeightRandomGenerator.h"
 #include "engine/draw/sprite/SpriteRenderer.h"
 #include "engine/draw/text/SceneText.h"
+#include "graph/VariableOf.h"
 #include "slot/engine/symbols/Symbol.h"
 
 namespace RedoDoror {

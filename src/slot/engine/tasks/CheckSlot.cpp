@@ -1,8 +1,8 @@
 #include <fmt/format.h>
 
 #include "core/graph/OperationUtils.h"
-#include "graph/runtime/AnyParameter.h"
-#include "graph/runtime/tasks/ConditionTask.h"
+#include "graph/AnyParameter.h"
+#include "graph/tasks/ConditionTask.h"
 #include "slot/engine/records/ContentCustomData.h"
 #include "slot/engine/records/SymbolMask.h"
 #include "slot/engine/records/SymbolWin.h"

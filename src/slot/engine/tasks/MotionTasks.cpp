@@ -3,7 +3,7 @@
 #include "core/graph/OperationUtils.h"
 #include "engine/motion/curve/Curve.h"
 #include "engine/object/World.h"
-#include "graph/runtime/tasks/ActionTask.h"
+#include "graph/tasks/ActionTask.h"
 #include "ui/spring/PIDUtils.h"
 
 // What moves things by a velocity, or by an acceleration that holds for one step: reels, wheels and pieces.

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "graph/runtime/tasks/ActionTask.h"
+#include "graph/tasks/ActionTask.h"
 #include "slot/engine/reels/machine/BaseSlotMachine.h"
 
 namespace RedoDoror::Tasks::Actions {

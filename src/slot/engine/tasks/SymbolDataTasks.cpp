@@ -1,7 +1,7 @@
 #include <fmt/format.h>
 
 #include "engine/base/Log.h"
-#include "graph/runtime/AnyParameter.h"
+#include "graph/AnyParameter.h"
 #include "slot/engine/tasks/CellTask.h"
 
 // What the features of a machine keep with its symbols.

@@ -1,6 +1,6 @@
 #include <fmt/format.h>
 
-#include "graph/runtime/tasks/ActionTask.h"
+#include "graph/tasks/ActionTask.h"
 #include "slot/engine/wheels/ExpandableAnimationLinearWheel.h"
 #include "ui/wheels/BigWheel.h"
 #include "ui/wheels/PBBigWheel.h"

@@ -1,6 +1,6 @@
 #include "slot/engines2/cards/PokerWin.h"
 
-#include "graph/runtime/tasks/ActionTask.h"
+#include "graph/tasks/ActionTask.h"
 
 namespace RedoDoror {
 

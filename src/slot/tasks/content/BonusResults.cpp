@@ -1,7 +1,7 @@
 #include <fmt/format.h>
 
 #include "blackboard/ContentBlackboardUtils.h"
-#include "graph/runtime/tasks/ActionTask.h"
+#include "graph/tasks/ActionTask.h"
 
 // Tasks that look for the bonuses that the open spin has won.
 namespace Korvane::Tasks::Actions::Contents {

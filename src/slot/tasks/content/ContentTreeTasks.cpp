@@ -4,7 +4,7 @@
 #include "blackboard/MainBlackboard.h"
 #include "core/host/MetaSystem.h"
 #include "engine/base/Log.h"
-#include "graph/runtime/tasks/ActionTask.h"
+#include "graph/tasks/ActionTask.h"
 #include "slot/engine/content/ContentEvent.h"
 #include "slot/tasks/content/ContentNode.h"
 

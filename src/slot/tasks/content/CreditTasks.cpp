@@ -1,6 +1,6 @@
 #include <fmt/format.h>
 
-#include "graph/runtime/tasks/ActionTask.h"
+#include "graph/tasks/ActionTask.h"
 #include "slot/tasks/content/ContentNode.h"
 
 // Tasks for the jackpots of a game, and for credits that are to be shown.

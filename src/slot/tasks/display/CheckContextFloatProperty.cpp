@@ -1,6 +1,6 @@
 #include "core/graph/OperationUtils.h"
 #include "engine/base/Log.h"
-#include "graph/runtime/tasks/ConditionTask.h"
+#include "graph/tasks/ConditionTask.h"
 #include "ui/context/ContextProperties.h"
 
 namespace RedoDoror::Tasks::Conditions {

@@ -1,7 +1,7 @@
 #include <fmt/format.h>
 
 #include "engine/base/Log.h"
-#include "graph/runtime/tasks/ActionTask.h"
+#include "graph/tasks/ActionTask.h"
 #include "slot/engine/symbols/lines/PayLines.h"
 
 namespace Korvane::Tasks::Actions::Contents {

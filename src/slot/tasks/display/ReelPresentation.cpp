@@ -2,7 +2,7 @@
 
 #include "engine/draw/SortingGroup.h"
 #include "engine/ui/layout/Rectangle.h"
-#include "graph/runtime/AnyParameter.h"
+#include "graph/AnyParameter.h"
 #include "slot/engine/reels/machine/SlotMachine.h"
 #include "slot/engine/reels/movement/ReelMovement.h"
 #include "slot/engine/symbols/SymbolAssets.h"

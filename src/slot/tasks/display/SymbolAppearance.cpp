@@ -1,6 +1,6 @@
 #include <fmt/format.h>
 
-#include "graph/runtime/tasks/ActionTask.h"
+#include "graph/tasks/ActionTask.h"
 #include "slot/engine/records/ContentCustomData.h"
 #include "slot/engine/symbols/SymbolSprite.h"
 

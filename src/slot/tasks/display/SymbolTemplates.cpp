@@ -4,7 +4,7 @@
 #include "core/bundles/AssetBundleManager.h"
 #include "core/scenes/SceneManager.h"
 #include "engine/text/Format.h"
-#include "graph/runtime/tasks/ActionTask.h"
+#include "graph/tasks/ActionTask.h"
 #include "slot/engine/records/ContentCustomData.h"
 #include "slot/engine/symbols/BaseSymbol.h"
 

@@ -1,6 +1,6 @@
 #include "core/Namespaces.h"
 #include "engine/motion/video/Video.h"
-#include "graph/runtime/tasks/ActionTask.h"
+#include "graph/tasks/ActionTask.h"
 
 namespace RedoDoror::Tasks::Actions {
 

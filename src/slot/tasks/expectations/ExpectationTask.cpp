@@ -2,7 +2,7 @@
 
 #include <fmt/format.h>
 
-#include "graph/runtime/tasks/ConditionTask.h"
+#include "graph/tasks/ConditionTask.h"
 #include "slot/engine/records/ContentCustomData.h"
 
 namespace Korvane::Tasks::Actions::Contents {

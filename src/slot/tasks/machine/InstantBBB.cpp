@@ -4,7 +4,7 @@
 #include "core/bundles/AssetBundleManager.h"
 #include "core/scenes/SceneManager.h"
 #include "core/settings/ApplicationSettings.h"
-#include "graph/runtime/tasks/ActionTask.h"
+#include "graph/tasks/ActionTask.h"
 #include "ui/popup/PopupManager.h"
 
 namespace Korvane::Tasks::Actions::Contents {

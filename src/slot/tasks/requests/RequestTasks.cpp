@@ -3,8 +3,8 @@
 #include "blackboard/BlackboardUtils.h"
 #include "core/host/MetaSystem.h"
 #include "engine/base/Log.h"
-#include "graph/runtime/AnyParameter.h"
-#include "graph/runtime/tasks/ActionTask.h"
+#include "graph/AnyParameter.h"
+#include "graph/tasks/ActionTask.h"
 #include "slot/tasks/content/ContentNode.h"
 
 namespace Korvane::Tasks::Actions::ClientAPI {

@@ -2,7 +2,7 @@
 
 #include "blackboard/BlackboardTree.h"
 #include "core/graph/OperationUtils.h"
-#include "graph/runtime/AnyParameter.h"
+#include "graph/AnyParameter.h"
 #include "slot/engine/records/SlotUtils.h"
 #include "slot/tasks/SlotTask.h"
 #include "slot/tasks/strips/StripTask.h"

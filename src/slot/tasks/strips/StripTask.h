@@ -1,6 +1,6 @@
 #pragma once
 
-#include "graph/runtime/tasks/ActionTask.h"
+#include "graph/tasks/ActionTask.h"
 #include "slot/engine/records/SymbolMask.h"
 #include "slot/engine/reels/strips/ReelStrip.h"
 #include "slot/engine/reels/strips/ReelStrips.h"

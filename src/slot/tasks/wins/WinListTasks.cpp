@@ -4,7 +4,7 @@
 #include "blackboard/ContentBlackboardUtils.h"
 #include "engine/base/Log.h"
 #include "engine/motion/animator/Animator.h"
-#include "graph/runtime/tasks/ActionTask.h"
+#include "graph/tasks/ActionTask.h"
 #include "slot/engine/records/CellOrder.h"
 #include "slot/engine/records/SymbolWin.h"
 #include "slot/tasks/content/ContentNode.h"

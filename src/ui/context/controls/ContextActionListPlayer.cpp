@@ -1,4 +1,4 @@
-#include "graph/runtime/tasks/ActionListPlayer.h"
+#include "graph/tasks/ActionListPlayer.h"
 #include "ui/context/ContextCompositor.h"
 #include "ui/context/ContextProperties.h"
 

@@ -1,6 +1,6 @@
-#include "core/spin/SoundSets.h"
 #include "engine/object/Component.h"
 #include "slot/engine/sound/GameSound.h"
+#include "slot/engine/sound/SoundSets.h"
 
 namespace RedoDoror {
 

@@ -1,6 +1,6 @@
 #include "slot/engine/sound/views/StopReelSoundView.h"
 
-#include "core/spin/SoundSets.h"
+#include "slot/engine/sound/SoundSets.h"
 
 namespace RedoDoror {
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/spin/ReelStopSounds.h"
+#include "slot/engine/sound/views/ReelStopSounds.h"
 
 namespace RedoDoror {
 

@@ -3,8 +3,8 @@
 #include <numeric>
 
 #include "core/events/MessageDispatcher.h"
-#include "core/spin/SoundSets.h"
 #include "slot/engine/sound/GSManager.h"
+#include "slot/engine/sound/SoundSets.h"
 
 namespace RedoDoror {
 

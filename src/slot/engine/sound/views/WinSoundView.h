@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/object/Component.h"
-#include "graph/runtime/EventData.h"
+#include "graph/EventData.h"
 #include "slot/engine/records/SymbolWin.h"
 
 namespace RedoDoror {

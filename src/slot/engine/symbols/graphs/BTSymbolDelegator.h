@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/motion/animator/Animator.h"
-#include "graph/runtime/GraphOwner.h"
+#include "graph/GraphOwner.h"
 #include "slot/engine/symbols/graphs/SymbolDelegator.h"
 
 namespace RedoDoror {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "graph/runtime/GraphOwner.h"
+#include "graph/GraphOwner.h"
 #include "slot/engine/symbols/Symbol.h"
 
 namespace RedoDoror {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "graph/runtime/tasks/ActionListPlayer.h"
+#include "graph/tasks/ActionListPlayer.h"
 #include "slot/engine/symbols/Symbol.h"
 
 namespace RedoDoror {

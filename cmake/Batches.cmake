@@ -1,0 +1,24 @@
+# Most of a file's time in the compiler goes into what it includes, so the files of a folder are compiled as one, a few
+# at a time. Their local names must therefore differ within a folder.
+#
+# A batch names its files from `root`, which is on the include path: so it reads the same in every checkout, and they
+# all share the compiler's cache.
+function(add_batches target root size)
+    file(GLOB_RECURSE files CONFIGURE_DEPENDS RELATIVE ${CMAKE_SOURCE_DIR}/${root} ${root}/*.cpp)
+    list(REMOVE_ITEM files main.cpp)
+    set(batches)
+    foreach(file ${files})
+        get_filename_component(folder ./${file} DIRECTORY)
+        string(REGEX REPLACE "^\\." ${root} folder ${folder})
+        string(REPLACE / - folder ${folder})
+        math(EXPR number "(0${count_${folder}}) / ${size}")
+        math(EXPR count_${folder} "0${count_${folder}} + 1")
+        list(APPEND batches ${folder}-${number})
+        string(APPEND text_${folder}-${number} "#include <${file}>\n")
+    endforeach()
+    list(REMOVE_DUPLICATES batches)
+    foreach(batch ${batches})
+        file(CONFIGURE OUTPUT batches/${batch}.cpp CONTENT "${text_${batch}}")
+        target_sources(${target} PRIVATE ${CMAKE_BINARY_DIR}/batches/${batch}.cpp)
+    endforeach()
+endfunction()

@@ -1,9 +1,0 @@
-#include "analytics/ProductSettings.h"
-
-#include "engine/describe/Describe.h"
-
-namespace Korvane {
-
-DESCRIBE(ProductSettings, Asset, FIELDS(productVersion, appCodeName, apiSecretKey))
-
-}

@@ -1,0 +1,88 @@
+#include "app/errors/GlobalErrorHandler.h"
+
+#include <algorithm>
+
+#include "app/errors/ErrorPopupHandler.h"
+#include "blackboard/BlackboardUtils.h"
+#include "blackboard/MainBlackboard.h"
+#include "core/events/MessageDispatcher.h"
+#include "core/text/StringTableUtils.h"
+#include "engine/device/Device.h"
+#include "wire/messages/Session.h"
+
+namespace Korvane::GlobalErrorHandler {
+
+using namespace ClientModels;
+using StringTableUtils::GetGlobalText;
+
+namespace {
+
+void Quit() { Device::Current().Quit(); }
+
+// What the player learns of an error, and whether it ends the session.
+struct Reaction {
+    Error error;
+    const char* text;
+    ErrorPopupType type = ErrorPopupType::SystemReset;
+    bool endsSession = false;
+};
+constexpr Reaction REACTIONS[] = {
+    {Error::SERVER_UNDER_CONSTRUCTION, "ERROR_SERVER_UNDER_CONSTRUCTION", ErrorPopupType::OK},
+    {Error::CLIENT_TIME_ERROR, "ERROR_CLIENT_TIME"},
+    {Error::SESSION_EXPIRED_ERROR, "ERROR_SESSION_EXPIRED", ErrorPopupType::SystemReset, true},
+    {Error::SESSION_MULTI_LOGIN_ERROR, "ERROR_SESSION_MULTI_LOGIN", ErrorPopupType::OK, true},
+    {Error::TIMEZONE_OFFSET_ERROR, "ERROR_TIMEZONE_OFFSET"},
+    {Error::ACCOUNT_ALREADY_REMOVED_ERROR, "ERROR_ACCOUNT_REMOVED"},
+};
+constexpr Reaction UNEXPECTED{Error::UNKNOWN, "ERROR_UNEXPECTED", ErrorPopupType::SystemReset, true};
+
+ErrorPopupInfo MakeBannedPopup(const ErrorDetailInfoBannedUser& banned) {
+    return {.type = ErrorPopupType::YesNo,
+            .text = banned.isPermanent ? GetGlobalText("ERROR_BANNED_USER_PERMANENT")
+                                       : GetGlobalText("ERROR_BANNED_USER", {banned.banEndTimestamp}),
+            .buttonText1 = GetGlobalText("BUTTON_CLOSE"),
+            .buttonText2 = GetGlobalText("BUTTON_CUSTOMER_SUPPORT"),
+            .buttonAutoClose2 = false,
+            .callback1 = Quit,
+            .callback2 = [] { Device::Current().OpenUrl(GetGlobalText("POPUP_SUPPORT_PAGE_URL")); }};
+}
+
+void OpenOKPopup(std::string text, Callback<void()> callback = nullptr) {
+    OpenErrorOKPopup(std::move(text), GetGlobalText("BUTTON_OKAY"), std::move(callback));
+}
+
+}
+
+void GlobalError(const KorvaneHTTPError& httpError) {
+    const auto* const banned = httpError.errorDetailInfo.As<ErrorDetailInfoBannedUser>();
+    if (banned && httpError.errorCode == Error::BANNED_USER_ERROR)
+        return ErrorPopupHandler::Instance()->OpenError(MakeBannedPopup(*banned));
+    const auto found = std::find_if(std::begin(REACTIONS), std::end(REACTIONS),
+                                    [&](const Reaction& each) { return each.error == httpError.errorCode; });
+    const Reaction& reaction = found == std::end(REACTIONS) ? UNEXPECTED : *found;
+    if (reaction.endsSession) BlackboardUtils::SetOrCreateValue(MainBlackboard::Get(), "sessionAlive", false);
+    const bool quits = reaction.type == ErrorPopupType::OK;
+    ErrorPopupHandler::Instance()->OpenError({.type = reaction.type,
+                                              .text = GetGlobalText(reaction.text),
+                                              .buttonText1 = GetGlobalText("BUTTON_OKAY"),
+                                              .buttonAutoClose1 = !quits,
+                                              .callback1 = quits ? Callback<void()>(Quit) : nullptr});
+}
+
+void OpenAlertPopup(std::string_view messageKey) { OpenOKPopup(GetGlobalText(messageKey)); }
+
+void OpenAlertPopup(std::string_view messageKey, const Value& arg1) { OpenOKPopup(GetGlobalText(messageKey, {arg1})); }
+
+void OpenNotInRoomPopup() {
+    OpenOKPopup(GetGlobalText("ERROR_NOT_EXIST_ROOM"),
+                [] { MessageDispatcher::Dispatch("OnContentEvent", {"LeaveGame"}); });
+}
+
+void OpenErrorOKPopup(std::string message, std::string buttonText, Callback<void()> callback) {
+    ErrorPopupHandler::Instance()->OpenError({.type = ErrorPopupType::OK,
+                                              .text = std::move(message),
+                                              .buttonText1 = std::move(buttonText),
+                                              .callback1 = std::move(callback)});
+}
+
+}

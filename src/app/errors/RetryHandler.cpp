@@ -1,0 +1,66 @@
+#include "app/errors/RetryHandler.h"
+
+#include "core/events/MessageDispatcher.h"
+#include "core/scenes/SceneUtils.h"
+#include "core/settings/ApplicationSettings.h"
+#include "core/text/StringTableUtils.h"
+#include "engine/describe/Describe.h"
+#include "events/EventSender.h"
+#include "events/Trigger.h"
+#include "ui/popup/CommonPopup.h"
+#include "ui/popup/PopupManager.h"
+
+namespace Korvane {
+
+void RetryHandler::OnFirstFrame() {
+    KorvaneHTTP::Instance()->retryEventHandler.Add(Bind(this, &RetryHandler::OnRetryEvent));
+    MessageDispatcher::Register("OnCustomEvent", Bind(this, &RetryHandler::OnCustomEvent));
+    MessageDispatcher::Register("OnSystemEvent", Bind(this, &RetryHandler::OnSystemEvent));
+    AskAgainAndAgain();
+}
+
+void RetryHandler::OnDestroy() {
+    if (const auto& http = KorvaneHTTP::Instance())
+        http->retryEventHandler.Remove(Bind(this, &RetryHandler::OnRetryEvent));
+    MessageDispatcher::UnRegister("OnCustomEvent", Bind(this, &RetryHandler::OnCustomEvent));
+    MessageDispatcher::UnRegister("OnSystemEvent", Bind(this, &RetryHandler::OnSystemEvent));
+}
+
+void RetryHandler::OnRetryEvent(const KorvaneHTTP::Call& call) {
+    containerList.push_back(call);
+    EventSender::SendEvent(sceneObject, {"OnOpenRetryPopup"});
+}
+
+void RetryHandler::OnCustomEvent(const EventData& event) {
+    if (event.name == "RebootComplete") containerList.clear();
+}
+
+void RetryHandler::OnSystemEvent(const EventData& event) {
+    if (event.name == "SystemReset") containerList.clear();
+}
+
+Routine RetryHandler::AskAgainAndAgain() {
+    EventTrigger failed(this, "OnOpenRetryPopup"), retry(this, "OnRetry"), close(this, "OnClose");
+    for (;;) {
+        failed.Reset();
+        co_await WaitUntilTrigger(&failed);
+        const auto popup =
+            co_await SceneUtils::LoadSceneAsync(ApplicationSettings::MakeApplicationBundleName("system"),
+                                                "Popup Common Ok Scene", PopupManager::Instance()->contents, false);
+        if (!popup) continue;
+        CommonPopup{.owner = sceneObject,
+                    .title = StringTableUtils::GetGlobalText("ERROR_RETRY"),
+                    .eventButtonYes = "OnRetry",
+                    .buttonYesText = "OK"}
+            .Open(*popup);
+        retry.Reset();
+        close.Reset();
+        co_await WaitUntilTrigger(&retry, &close);
+        if (!retry.IsTrigger()) continue;
+        for (const auto& call : std::exchange(containerList, {})) KorvaneHTTP::RetryRequest(call);
+    }
+}
+
+DESCRIBE(RetryHandler, Component)
+
+}

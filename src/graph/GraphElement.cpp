@@ -1,0 +1,7 @@
+#include "graph/GraphElement.h"
+
+namespace Engine {
+
+DESCRIBE(GraphElement, Object)
+
+}

@@ -1,7 +1,0 @@
-#include "graph/runtime/GraphElement.h"
-
-namespace Engine {
-
-DESCRIBE(GraphElement, Object)
-
-}

@@ -1,0 +1,56 @@
+#include "meta/scratchers/ScratcherRedeem.h"
+
+#include "app/errors/GlobalErrorHandler.h"
+#include "blackboard/BlackboardTree.h"
+#include "blackboard/MainBlackboard.h"
+#include "copiers/ClientAPI2Blackboard.h"
+#include "net/KorvaneClientAPI.h"
+#include "state/PassiveEventManager.h"
+#include "state/Rewards.h"
+#include "state/UserSync.h"
+#include "state/metagames/CollectingGame.h"
+#include "wire/messages/Event.h"
+#include "wire/messages/Game.h"
+#include "wire/messages/Reward.h"
+
+namespace Korvane::BlackboardQueryUtils {
+
+using ClientModels::CollectingGameScratcherRedeemResponse;
+using ClientModels::EventInfoType;
+
+namespace {
+
+void Apply(const CollectingGameScratcherRedeemResponse& response, Blackboard* agent) {
+    if (const auto& scratcher = response.updatedScratcherInfo)
+        UpdateCollectingGameScratcher(scratcher->scratcherId, *scratcher);
+    UpdateUserSyncInfo(response.userSyncInfo, response.serverTime);
+    // The reward is the player's, though he may have closed the popup meanwhile.
+    Blackboard* const reward =
+        BlackboardUtils::GetOrCreateBlackboard(agent ? agent : MainBlackboard::Get(), "_scratcherRewardResult");
+    ClientAPI2Blackboard::Serialize(reward, response.rewardResult);
+    ApplyRewardResult(reward);
+    UpdateCollectingGameStatus();
+}
+
+}
+
+Routine RedeemCollectingGameScratcherCoroutine(Ref<Blackboard> agent, int scratcherId, Callback<void()> onSuccess,
+                                               Callback<void()> onFailure) {
+    const EventRef event = PassiveEventManager::GetActiveEventInfo(EventInfoType::COLLECTING_GAME, true);
+    const auto isAnswered = std::make_shared<bool>(false);
+    KorvaneClientAPI::CollectingGameScratcherRedeemRequest(
+        {.eventId = event ? event->id : 0, .scratcherId = scratcherId},
+        [=](const CollectingGameScratcherRedeemResponse& response) {
+            *isAnswered = true;
+            Apply(response, agent);
+            onSuccess();
+        },
+        [=](const KorvaneHTTPError& error) {
+            *isAnswered = true;
+            GlobalErrorHandler::GlobalError(error);
+            onFailure();
+        });
+    while (!*isAnswered) co_await EndOfFrame();
+}
+
+}

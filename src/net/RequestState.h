@@ -1,0 +1,16 @@
+#pragma once
+
+#include <string>
+
+#include "core/Namespaces.h"
+#include "engine/base/Dictionary.h"
+
+// What requests tell of the session and the device by themselves.
+namespace Korvane::BlackboardQueryUtils {
+
+// All requests to the chat server share one dictionary. None before the login.
+Dictionary<std::string, std::string> GetChatRequestHeaders();
+// Whether the device shows the game's notifications: "ON" or "OFF".
+const char* GetDevicePushSetting();
+
+}
