@@ -10,6 +10,7 @@
 namespace Engine {
 
 class Asset;
+class Content;
 class SceneObject;
 
 // Where content finds the assets that it names.
@@ -20,6 +21,8 @@ public:
     virtual Asset* Load(const Class& kind, std::string_view name) = 0;
     // The JSON of that name as it is written, for content that derives from it; none where there is no such file.
     virtual std::optional<Json> Read(std::string_view /*name*/) { return {}; }
+    // Makes and keeps an asset that is written where it is used, once for each text. Null where nobody could keep it.
+    virtual Asset* Make(const Class& /*kind*/, const Json& /*json*/, Content& /*content*/) { return nullptr; }
 
     // The assets that the program itself ships with: its settings. None until the program sets it.
     inline static AssetSource* builtIn = nullptr;

@@ -58,7 +58,7 @@ public:
     // A generic class exists for every kind of value, made when it is first asked for: Korvane.SetListIndex<int>.
     const Class& For(const Type& kind) const;
 
-    // By full name; classes of the engine also by their simple one.
+    // By full name, or by its end where no other class has the same: "Reel". Those of the engine come first.
     static const Class* Find(std::string_view name);
     static const std::vector<const Class*>& All();
 

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <coroutine>
+
 #include "engine/describe/Class.h"
 
 // Inside a class of objects. What follows it is public.
@@ -80,6 +82,8 @@ public:                                                                         
 namespace Engine {
 template <class T>
 class Ref;
+template <class T>
+class Task;
 }
 
 namespace Engine::Detail {
@@ -93,6 +97,16 @@ Field FieldOf(std::string_view name) {
             }};
 }
 
+// What an operation returns. Routines with results are all of one kind, so that callers by name can wait for any.
+template <class T>
+Value ResultOf(const T& result) {
+    return result;
+}
+template <class T, class Any = Value>
+requires(!std::is_void_v<T>) Value ResultOf(const Task<T>& task) {
+    return [](Task<T> awaited) -> Task<Any> { co_return co_await awaited; }(task);
+}
+
 template <class Self, auto Member, class R, class... A>
 Operation OperationFor(std::string_view name) {
     return {name, {&TypeOf<A>()...}, [](Object& object, std::span<const Value> arguments) -> Value {
@@ -100,7 +114,7 @@ Operation OperationFor(std::string_view name) {
                     auto& self = static_cast<Self&>(object);
                     if constexpr (std::is_void_v<R>)
                         return (self.*Member)(arguments[I].template To<std::remove_cvref_t<A>>()...), Value();
-                    else return (self.*Member)(arguments[I].template To<std::remove_cvref_t<A>>()...);
+                    else return ResultOf((self.*Member)(arguments[I].template To<std::remove_cvref_t<A>>()...));
                 }
                 (std::index_sequence_for<A...>());
             }};
@@ -156,7 +170,7 @@ Class Described(Contents contents) {
     result.operations = std::move(contents.operations);
     if constexpr (requires { Self::template HooksOf<Self>(); }) result.hooks = Self::template HooksOf<Self>();
     if constexpr (std::is_default_constructible_v<Self>)
-        result.create = []() -> std::unique_ptr<Object> { return std::make_unique<Self>(); };
+        result.create = [] { return std::unique_ptr<Object>(new Self()); };  // not one of its own for each class
     return result;
 }
 
