@@ -12,8 +12,8 @@ inline std::filesystem::path InProject(std::string_view path) {
     return std::filesystem::canonical("/proc/self/exe").parent_path().parent_path() / path;
 }
 
-// Gives the program fresh folders for as long as it lives, so that no test touches the player's. The content has the
-// fonts. A test that needs fresh ones makes its own.
+// Gives the program fresh folders for as long as it lives, so that no test touches the player's.
+// A test that needs fresh ones makes its own.
 class TestFolders {
 public:
     TestFolders() {
@@ -21,7 +21,6 @@ public:
         if (!mkdtemp(name.data())) throw std::runtime_error("there is no room for test folders");
         root = name;
         std::filesystem::create_directory(root / "content");
-        std::filesystem::copy(InProject("content/fonts"), root / "content" / "fonts");
         Use();
     }
     ~TestFolders() {

@@ -26,11 +26,10 @@ Variable* FindOrCreateVariable(Blackboard* bb, std::string_view path, const Type
 // A missing variable is an error that is always logged.
 Value FindValue(Blackboard* bb, std::string_view path);
 
-// Only if its type is exactly T.
+// One of another type than T is a fault.
 template <class T>
 VariableOf<T> FindVariable(Blackboard* bb, std::string_view path) {
-    Variable* const found = FindVariable(bb, path);
-    return VariableOf<T>(found && found->Is<T>() ? found : nullptr);
+    return VariableOf<T>(OfType<T>(FindVariable(bb, path)));
 }
 template <class T>
 VariableOf<T> FindVariable(std::string_view path) {
@@ -44,8 +43,8 @@ Variable* FindOrReport(Blackboard* bb, std::string_view path);
 // The value if it is exactly a T, else T's default.
 template <class T>
 T FindValue(Blackboard* bb, std::string_view path) {
-    const Variable* const found = Detail::FindOrReport(bb, path);
-    return found && found->Is<T>() ? found->Get<T>() : T();
+    const Variable* const found = OfType<T>(Detail::FindOrReport(bb, path));
+    return found ? found->Get<T>() : T();
 }
 template <class T>
 T FindValue(std::string_view path) {

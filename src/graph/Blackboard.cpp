@@ -20,9 +20,15 @@ Variable* Blackboard::Add(Name variable, const Type& type) {
     return added.get();
 }
 
+Variable* ReportWrongType(const Variable& found, const Type& wanted) {
+    Fault("wrong type", "variable '{}' is of type {}, not {}", found.name.Text(), found.GetType().Name(),
+          wanted.Name());
+    return nullptr;
+}
+
 Variable* Blackboard::Clash(Variable& taken, const Type& type) const {
-    Log::Error("[Blackboard] {}: variable '{}' is of type {}, not {}", Path(), taken.name.Text(),
-               taken.GetType().Name(), type.Name());
+    Fault("wrong type", "[Blackboard] {}: variable '{}' is of type {}, not {}", Path(), taken.name.Text(),
+          taken.GetType().Name(), type.Name());
     return nullptr;
 }
 

@@ -6,6 +6,14 @@ namespace Engine {
 
 class SceneObject;
 
+// The variable if it is of exactly that type. None for none; one of another type is a fault. Who doesn't know the type
+// asks the variable with Is.
+Variable* ReportWrongType(const Variable& found, const Type& wanted);
+template <class T>
+Variable* OfType(Variable* found) {
+    return !found || found->Is<T>() ? found : ReportWrongType(*found, TypeOf<T>());
+}
+
 // A store of named, typed variables. Variables can hold other blackboards, so that they form a tree.
 class Blackboard final : public Object {
     OBJECT(Blackboard)
@@ -40,8 +48,8 @@ class Blackboard final : public Object {
     // The value of exactly that type, else the type's default.
     template <class T>
     T GetValue(std::string_view variable) const {
-        const Variable* const found = Find(variable);
-        return found && found->Is<T>() ? found->Get<T>() : T();
+        const Variable* const found = OfType<T>(Find(variable));
+        return found ? found->Get<T>() : T();
     }
 
     // All (name, variable) pairs, in the order in which they came.

@@ -155,7 +155,7 @@ TEST_F(ObjectTest, BuildsObjectsWithReferencesAndReportsFaults) {
     witness.onTold(5);
     EXPECT_EQ(Witness::Notes(), "c told 7, c told 5, ");
     ASSERT_EQ(log.lines.size(), 4u);
-    EXPECT_EQ(log.lines[0].text, "lobby.json: Root: Engine.NoSuch: there is no such component");
+    EXPECT_EQ(log.lines[0].text, "[Fault: content] lobby.json: Root: Engine.NoSuch: there is no such component");
     EXPECT_TRUE(log.Has("Witness: fails: expected true or false"));
     EXPECT_TRUE(log.Has("Witness: colour: there is no such field in"));
     EXPECT_TRUE(log.Has("Root: Child: Test.Witness: target: there is no scene object \"../Missing\""));

@@ -93,8 +93,10 @@ TEST_F(SymbolTest, BehavesAsItsIndexSays) {
     Bell& behaviour = *shown.sceneObject->Find("Bell")->Get<Bell>();
     behaviour.heard.clear();
     shown.Apply();
+    const CapturedLog log;
     for (const char* state : {"Win", "Win", "Stop Effect", "PrepareStop", "OnDirectWin", "Nothing", "Shine"})
         shown.Play(state);
+    EXPECT_TRUE(log.Has("no symbol knows \"Nothing\""));
     shown.Skip();
     EXPECT_EQ(behaviour.heard, "entry win win stop prepare direct skip ");
     const Ref<SceneObject> decoration = shown.sceneObject->Find("Star");
@@ -183,6 +185,8 @@ TEST_F(SymbolTest, ADelegatorPrefersTheActionsOfTheSymbol) {
     EXPECT_EQ(playing("Win", 1), "Win");
     EXPECT_EQ(playing("Win", 3), "Win3");
     EXPECT_EQ(playing("Win", 5), "Best");
+    const CapturedLog log;
     EXPECT_EQ(playing("Dance", 5), "Best");
+    EXPECT_TRUE(log.Has("[Fault: unknown symbol state]"));
     EXPECT_EQ(playing("Skip", 5), "");
 }

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "LogText.h"
 #include "blackboard/RunTask.h"
 #include "engine/content/SceneFile.h"
 #include "engine/motion/TestAssets.h"
@@ -30,11 +31,11 @@ struct ElementTasks : testing::Test, RunTask {
     Status DoOn(std::string_view element, std::string_view task, const std::string& fields = R"("//": "")") {
         return Do(task, fmt::format(R"("on": {{"$": "{}"}}, {})", element, fields));
     }
-    // The warnings and errors since the last call.
+    // The warnings and errors since the last call, without the names of faults.
     std::string Logged() {
         std::string text;
         for (const auto& line : std::exchange(boards.log.lines, {}))
-            if (line.level != Engine::LogLevel::Info) text += line.text + "\n";
+            if (line.level != Engine::LogLevel::Info) text += TextOf(line) + "\n";
         return text;
     }
 

@@ -1,6 +1,7 @@
 #include <fmt/format.h>
 #include <gtest/gtest.h>
 
+#include "LogText.h"
 #include "blackboard/Boards.h"
 #include "core/text/StringTableUtils.h"
 #include "graph/tasks/ActionTask.h"
@@ -53,7 +54,7 @@ struct TextTasksTest : testing::Test, Boards {
         title.text = "old";
         const Status status = task->Execute(onText ? static_cast<Component*>(&title) : &root, &board);
         std::string lines;
-        for (const LogLine& line : log.lines) lines += line.text + "\n";
+        for (const LogLine& line : log.lines) lines += TextOf(line) + "\n";
         return {status == Status::Success, title.text, lines};
     }
 
@@ -140,7 +141,8 @@ TEST_F(TextTasksTest, SayWhatIsMissing) {
         EXPECT_EQ(result.log, "[Blackboard](Panel) Null variable founded in nowhere\n");
     }
     settings.logFilter = {};
-    EXPECT_EQ(Run("SimpleSetContextText", R"("elementName": "Gone", "key": "PLAIN")"), (Result{true, "old", ""}));
+    EXPECT_EQ(Run("SimpleSetContextText", R"("elementName": "Gone", "key": "PLAIN")"),
+              (Result{true, "old", noElement}));
 }
 
 TEST_F(TextTasksTest, WorkOnTheElementThatIsTheirAgent) {

@@ -27,15 +27,18 @@ std::string GetString(StringTableType tableType, std::string_view key, bool* err
     const auto found = GetVariable(tableType, key);
     if (error) *error = !found;
     if (found) return *found;
-    Log::Error("[StringTable] Could not be found ({}) ${}", TypeOf<StringTableType>().Text(&tableType), key);
+    const std::string line =
+        fmt::format("[StringTable] Could not be found ({}) ${}", TypeOf<StringTableType>().Text(&tableType), key);
+    if (error) Log::Error("{}", line);
+    else Fault("missing text", "{}", line);
     return "<color=red>$" + std::string(key) + "</color>";
 }
 
 std::string GetString(StringTableType tableType, std::string_view key, std::span<const Value> arguments, bool* error) {
-    bool isMissing = false;
-    const std::string text = GetString(tableType, key, &isMissing);
-    if (error) *error = isMissing;
-    return isMissing ? text : FormatText(text, arguments, customProvider);
+    const auto found = GetVariable(tableType, key);
+    if (!found) return GetString(tableType, key, error);
+    if (error) *error = false;
+    return FormatText(*found, arguments, customProvider);
 }
 
 std::string GetString(StringTableType tableType, std::string_view key, std::initializer_list<Value> arguments,

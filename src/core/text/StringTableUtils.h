@@ -13,7 +13,7 @@ extern std::function<std::string(const Value& value, std::string_view pattern)> 
 // A missing key or table is an error that is always logged.
 VariableOf<std::string> GetVariable(StringTableType tableType, std::string_view key);
 
-// The text as it is stored. A missing one shows its key in red, and sets the flag.
+// The text as it is stored. A missing one shows its key in red; it is a fault unless the caller asks by the flag.
 std::string GetString(StringTableType tableType, std::string_view key, bool* error = nullptr);
 // The text with the arguments in place of {0}, {1} and so on. Throws FormatError when they don't fit the text.
 //

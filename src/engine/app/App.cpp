@@ -64,7 +64,7 @@ App::App(Options chosen) : options(std::move(chosen)) {
     content = OpenBundle(bundle);
     if (!content->BuildScene(bundle.filename().string()))
         throw std::runtime_error("there is no scene " + options.scene);
-    TextSheet::current = content->Load<TextSheet>("Text Sheet");
+    TextSheet::current = static_cast<TextSheet*>(content->GetReferences().Load(TextSheet::StaticClass(), "Text Sheet"));
 }
 
 App::~App() = default;

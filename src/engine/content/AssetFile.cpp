@@ -18,6 +18,7 @@ constexpr struct {
     {".png", {"Texture", "Picture"}},
     {".jpg", {"Texture", "Picture"}},
     {".jpeg", {"Texture", "Picture"}},
+    {".svg", {"Picture"}},
     {".ttf", {"Font"}},
     {".otf", {"Font"}},
     {".wav", {"SoundClip"}},

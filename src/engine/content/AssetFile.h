@@ -28,6 +28,7 @@ struct AssetFile {
     std::string_view ending;       // ".png"
     const Class* typed = nullptr;  // the kind that a JSON file names, once it has been read
     std::vector<std::unique_ptr<Asset>> assets;
+    std::optional<Json> written;  // kept once something has derived from it
 };
 
 }

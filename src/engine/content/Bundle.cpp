@@ -4,8 +4,11 @@
 #include <sstream>
 
 #include "engine/base/Log.h"
+#include "engine/content/Derivation.h"
+#include "engine/content/RawFile.h"
 #include "engine/content/SceneFile.h"
 #include "engine/content/Template.h"
+#include "engine/files/Files.h"
 #include "engine/object/World.h"
 #include "engine/time/Background.h"
 
@@ -41,6 +44,8 @@ private:
     inline static std::chrono::steady_clock::duration used{};
     std::chrono::steady_clock::time_point begin = std::chrono::steady_clock::now();
 };
+
+bool MayDerive(std::string_view text) { return text.find("\"from\"") != text.npos || text.find('$') != text.npos; }
 
 std::vector<Bundle*> open;
 std::vector<std::unique_ptr<Asset>> left;  // by bundles that were closed without them
@@ -87,6 +92,8 @@ Asset* Bundle::Take(AssetFile& file, AssetFile::Prepared prepared) {
     Asset* const asset = file.assets.emplace_back(std::move(prepared.asset)).get();
     asset->name = LastPart(file.path);
     try {
+        if (file.ending == ".json" && &type != &RawFile::StaticClass() && MayDerive(prepared.data))
+            prepared.data = DeriveAsset(Json::Parse(prepared.data), content).Write();
         asset->Load(prepared.data, content);
         content.ResolveReferences({});
         return asset;
@@ -111,6 +118,11 @@ Asset* Bundle::LoadAsset(const Class& kind, std::string_view asset) {
     }
     for (AssetFile* const file : Find(asset))
         if (Asset* const found = LoadFile(*file, kind)) return found;
+    // With its ending, where files of one name differ in that alone.
+    const AssetFile whole(0, asset);
+    if (!whole.ending.empty())
+        for (AssetFile* const file : Find(whole.path))
+            if (file->ending == whole.ending) return LoadFile(*file, kind);
     return nullptr;
 }
 
@@ -175,16 +187,81 @@ void Bundle::Close(bool withAssets) {
     byName.clear();
     for (AssetFile& file : std::exchange(files, {}))
         if (!withAssets) std::move(file.assets.begin(), file.assets.end(), std::back_inserter(left));
+    for (auto& [text, asset] : std::exchange(writtenInPlace, {}))
+        if (!withAssets) left.push_back(std::move(asset));
+    for (const auto& needed : std::exchange(ownNeeded, {})) needed->Close(withAssets);
     archive.reset();
 }
 
+Bundle* Bundle::FindNeeded(const std::string& needed) {
+    const std::string_view wanted = LastPart(needed);
+    for (const auto& own : ownNeeded)
+        if (own->name == wanted) return own.get();
+    for (Bundle* const other : open)
+        if (other->name == wanted && !other->isOwned) return other;
+    if (!archive || !Files::IsFolder(needed)) return nullptr;
+    Bundle& opened = *ownNeeded.emplace_back(std::make_unique<Bundle>(std::string(wanted), Archive::Open(needed)));
+    opened.isOwned = true;
+    return &opened;
+}
+
+std::vector<Bundle*> Bundle::GetSearched(std::string_view& asset) {
+    std::vector<Bundle*> searched{this};
+    for (size_t i = 0; i < searched.size(); ++i)
+        for (const std::string& needed : searched[i]->needs)
+            if (std::ranges::find(searched, LastPart(needed), &Bundle::name) == searched.end())
+                if (Bundle* const found = searched[i]->FindNeeded(needed)) searched.push_back(found);
+    const std::string_view only = asset.substr(0, asset.find(':'));
+    if (only == asset) return searched;
+    std::erase_if(searched, [&](const Bundle* each) { return each->name != only; });
+    if (!searched.empty()) asset.remove_prefix(only.size() + 1);
+    return searched;
+}
+
 Asset* Bundle::References::Load(const Class& kind, std::string_view asset) {
-    if (Asset* const own = bundle.LoadAsset(kind, asset)) return own;
-    for (const std::string& needed : bundle.needs)
-        for (Bundle* const other : open)
-            if (other->name == needed)
-                if (Asset* const found = other->LoadAsset(kind, asset)) return found;
+    for (Bundle* const each : bundle.GetSearched(asset))
+        if (Asset* const found = each->LoadAsset(kind, asset)) return found;
     return builtIn && builtIn != this ? builtIn->Load(kind, asset) : nullptr;
+}
+
+std::optional<Json> Bundle::References::Read(std::string_view name) {
+    for (Bundle* const each : bundle.GetSearched(name)) {
+        const AssetFile wanted(0, name);
+        for (AssetFile* const file : each->Find(wanted.path)) {
+            if (file->ending != wanted.ending) continue;
+            try {
+                if (!file->written) file->written = Json::Parse(each->archive->Read(file->number));
+            } catch (const std::exception& exception) {
+                Content(each->name + "/" + each->archive->GetFiles()[file->number]).Fault(exception.what());
+            }
+            return file->written;
+        }
+    }
+    return builtIn && builtIn != this ? builtIn->Read(name) : std::nullopt;
+}
+
+Asset* Bundle::References::Make(const Class& kind, const Json& json, Content& content) {
+    const Json whole = DeriveAsset(json, content);
+    const Class* const type = whole.Find("type") ? Class::Find(whole["type"].Text()) : &kind;
+    if (!type || !type->create || !type->IsA(kind)) {
+        content.Fault("there is no " + kind.name + " \"" + whole["type"].Text() + '"');
+        return nullptr;
+    }
+    const std::string text = whole.Write(), key = type->name + text;
+    if (const auto known = bundle.writtenInPlace.find(key); known != bundle.writtenInPlace.end())
+        return known->second.get();
+    Asset* const asset =
+        (bundle.writtenInPlace[key] = std::unique_ptr<Asset>(static_cast<Asset*>(type->Make().release()))).get();
+    asset->name = type->name;
+    // Like one in a file of its own, it knows no scene object.
+    Content own(content.GetPlace(), this);
+    try {
+        asset->Load(text, own);
+        own.ResolveReferences({});
+    } catch (const std::exception& exception) {
+        own.Fault(exception.what());
+    }
+    return asset;
 }
 
 void ReleaseUnusedAssets() {
@@ -196,8 +273,10 @@ void ReleaseUnusedAssets() {
     do {
         released = 0;
         release(left);
-        for (Bundle* const bundle : open)
+        for (Bundle* const bundle : open) {
             for (AssetFile& file : bundle->files) release(file.assets);
+            released += std::erase_if(bundle->writtenInPlace, [](const auto& made) { return !made.second->IsUsed(); });
+        }
     } while (released > 0);
 }
 

@@ -32,7 +32,8 @@ private:
 // "Shop". What a file holds is told by its ending, or by the "type" that a JSON file begins with. Kinds are those of
 // the assets, or scene objects and components for templates.
 //
-// A file "needs.txt" names the bundles, one a line, in which this one's references look too when they are open.
+// A file "needs.txt" names the bundles, one a line, in which this one's references look too: the open one of that name,
+// or else the folder of the content. "common:Flow" is the asset of one of them, whatever the others have.
 class Bundle : public Object {
     OBJECT(Bundle)
 
@@ -67,9 +68,14 @@ private:
     struct References : AssetSource {
         explicit References(Bundle& bundle) : bundle(bundle) {}
         Asset* Load(const Class& kind, std::string_view name) override;
+        std::optional<Json> Read(std::string_view name) override;
+        Asset* Make(const Class& kind, const Json& json, Content& content) override;
         Bundle& bundle;
     };
 
+    // Itself and all that it needs, the nearest first. Takes the name of a bundle off the asset's, and keeps to that.
+    std::vector<Bundle*> GetSearched(std::string_view& asset);
+    Bundle* FindNeeded(const std::string& needed);
     std::vector<AssetFile*> Find(std::string_view asset);
     Asset* LoadAsset(const Class& kind, std::string_view asset);
     Asset* LoadFile(AssetFile& file, const Class& kind);
@@ -80,6 +86,9 @@ private:
     std::vector<AssetFile> files;
     std::unordered_multimap<std::string_view, AssetFile*> byName;
     std::vector<std::string> needs;
+    std::vector<std::unique_ptr<Bundle>> ownNeeded;  // those that nobody else had opened
+    bool isOwned = false;
+    std::unordered_map<std::string, std::unique_ptr<Asset>> writtenInPlace;  // by their text
     References references{*this};
 };
 

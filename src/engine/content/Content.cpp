@@ -9,6 +9,7 @@ namespace Engine {
 std::string Content::PlacesText() const {
     std::string text;
     for (const std::string& place : places) {
+        if (place.empty()) continue;
         if (!text.empty() && place[0] != '[') text += ": ";
         text += place;
     }
@@ -17,7 +18,7 @@ std::string Content::PlacesText() const {
 
 void Content::Fault(const std::string& where, std::string_view what) {
     ++faults;
-    Log::Error("{}: {}{}{}", file, where, where.empty() ? "" : ": ", what);
+    Engine::Fault("content", "{}: {}{}{}", file, where, where.empty() ? "" : ": ", what);
 }
 
 void Content::Fault(std::string_view what) { Fault(PlacesText(), what); }
@@ -92,6 +93,10 @@ Object* PartOf(SceneObject& object, const Class* wanted) {
 void Detail::ReadReference(void* reference, void (*set)(void*, Object*), const Class* wanted, const Json& json,
                            Content& content) {
     if (json.IsNull()) return set(reference, nullptr);
+    if (json.Is<Json::Object>() && wanted && wanted->IsA(Asset::StaticClass()) && content.GetAssets()) {
+        if (Asset* const asset = content.GetAssets()->Make(*wanted, json, content)) set(reference, asset);
+        return;
+    }
     if (!json.Is<std::string>()) return content.Fault("expected the path of an object or the name of an asset");
     if (wanted && wanted->IsA(Asset::StaticClass())) {
         if (Asset* asset = content.LoadAsset(*wanted, json.Text())) set(reference, asset);
@@ -99,7 +104,7 @@ void Detail::ReadReference(void* reference, void (*set)(void*, Object*), const C
     }
     content.Refer(json.Text(), [=](SceneObject& found) {
         if (Object* const part = PartOf(found, wanted)) set(reference, part);
-        else Log::Error("{}: has no {} to refer to", found.Path(), wanted->name);
+        else Engine::Fault("content", "{}: has no {} to refer to", found.Path(), wanted->name);
     });
 }
 

@@ -36,6 +36,8 @@ public:
 
     void Fault(std::string_view what);
     int GetFaults() const { return faults; }
+    // The file, and the object and field that are being read.
+    std::string GetPlace() const { return file + ": " + PlacesText(); }
 
     Asset* LoadAsset(const Class& kind, std::string_view name);
     AssetSource* GetAssets() const { return assets; }

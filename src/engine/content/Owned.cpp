@@ -13,6 +13,9 @@ std::shared_ptr<Object> Make(const Class& type) {
 
 std::shared_ptr<Object> Detail::ReadOwned(const Class& kind, const Json& json, Content& content) {
     if (json.IsNull()) return nullptr;
+    if (json.Is<std::string>()) return ReadOwned(kind, Json::Object{{"type", json}}, content);
+    if (json.Is<Json::List>() && !kind.fields.empty())
+        return ReadOwned(kind, Json::Object{{std::string(kind.fields.back().name), json}}, content);
     const std::string& type = json["type"].Text();
     const Class* const found = json.Find("type") ? Class::Find(type) : &kind;
     if (!found || !found->create || !found->IsA(kind)) {

@@ -9,7 +9,8 @@
 namespace Engine {
 
 // An object that content writes out where it is used, and that belongs to its holder. A copy of the holder gets one of
-// its own. The type may be left out where it is that of the field.
+// its own. The type may be left out where it is that of the field. A text is a type alone, a list the last field
+// alone: the actions of an ActionList.
 //
 //     {"type": "RedoDoror.ResetTrigger", "parameter": "Go"}
 template <std::derived_from<Object> T>

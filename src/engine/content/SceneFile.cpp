@@ -1,5 +1,7 @@
 #include "engine/content/SceneFile.h"
 
+#include "engine/content/Derivation.h"
+#include "engine/content/Placement.h"
 #include "engine/object/World.h"
 
 namespace Engine {
@@ -9,30 +11,34 @@ class SceneBuilder {
 public:
     explicit SceneBuilder(Content& content) : content(content) {}
 
-    std::unique_ptr<SceneObject> Build(const Json& json) {
-        const std::string& name = json["name"].Text();
-        const Place place(content, name.empty() ? "object" : name);
-        std::unique_ptr<SceneObject> object(new SceneObject(name));
-        object->active = !json["active"].As<bool>() || *json["active"].As<bool>();
-        if (const Json* layer = json.Find("layer")) TypeOf<int>().Read(&object->layer, *layer, content);
-        ReadPlace(object->transform, json);
-        SceneObject* const above = std::exchange(content.reading, object.get());
-        for (const Json& component : json["components"].Items()) Add(*object, component);
-        for (const Json& child : json["children"].Items()) object->AddDetached(Build(child));
-        content.reading = above;
-        for (const auto& [key, value] : json.Members())
-            if (!KnownMember(key)) content.Fault("unknown member \"" + key + '"');
-        return object;
-    }
+    std::unique_ptr<SceneObject> Build(const Json& json) { return BuildWhole(DeriveObject(json, content)); }
 
     SceneObject& Join(std::unique_ptr<SceneObject> object, SceneObject* parent) {
         return SceneObject::Join(std::move(object), parent, World::Current().GetScene());
     }
 
 private:
+    std::unique_ptr<SceneObject> BuildWhole(Json json) {
+        const std::string name = json["name"].Text();
+        const Place place(content, name.empty() ? "object" : name);
+        WritePlacementOut(json, content);
+        std::unique_ptr<SceneObject> object(new SceneObject(name));
+        object->active = !json["active"].As<bool>() || *json["active"].As<bool>();
+        if (const Json* layer = json.Find("layer")) TypeOf<int>().Read(&object->layer, *layer, content);
+        ReadPlace(object->transform, json);
+        SceneObject* const above = std::exchange(content.reading, object.get());
+        for (const auto& [key, value] : json.Members()) {
+            if (IsComponentKey(key)) Add(*object, key.substr(0, key.find('#')), value);
+            else if (!KnownMember(key)) content.Fault("unknown member \"" + key + '"');
+        }
+        if (auto* const children = const_cast<Json::List*>(json["children"].As<Json::List>()))
+            for (Json& child : *children) object->AddDetached(BuildWhole(std::move(child)));
+        content.reading = above;
+        return object;
+    }
+
     static bool KnownMember(std::string_view key) {
-        static constexpr std::string_view KNOWN[] = {"name", "active", "layer",      "at",
-                                                     "turn", "scale",  "components", "children"};
+        static constexpr std::string_view KNOWN[] = {"name", "active", "layer", "at", "turn", "scale", "children"};
         return key.starts_with("//") || std::find(std::begin(KNOWN), std::end(KNOWN), key) != std::end(KNOWN);
     }
 
@@ -46,15 +52,16 @@ private:
         }
     }
 
-    void Add(SceneObject& object, const Json& json) {
-        const std::string& type = json["type"].Text();
-        const Place place(content, type.empty() ? "component" : type);
+    void Add(SceneObject& object, const std::string& type, const Json& json) {
+        if (json.IsNull()) return;
+        const Place place(content, type);
+        if (!json.Is<Json::Object>()) return content.Fault("expected an object");
         const Class* found = Class::Find(type);
         if (!found || !found->create || !found->IsA(Component::StaticClass()))
             return content.Fault("there is no such component");
         Component& component = object.AddUnprepared(*found);
         component.enabled = json["enabled"] != Json(false);
-        ReadFields(component, json, content, {"type", "enabled"});
+        ReadFields(component, json, content, {"enabled"});
     }
 
     Content& content;
@@ -75,7 +82,11 @@ void BuildTemplate(const Json& json, std::unique_ptr<SceneObject>& place, Conten
 }
 
 void BuildScene(const Json& json, Content& content) {
-    if (!json.Is<Json::List>()) return content.Fault("expected a list of scene objects");
+    for (auto& root : BuildSceneApart(json, content)) SceneBuilder(content).Join(std::move(root), nullptr);
+}
+
+std::vector<std::unique_ptr<SceneObject>> BuildSceneApart(const Json& json, Content& content) {
+    if (!json.Is<Json::List>()) content.Fault("expected a list of scene objects");
     SceneBuilder builder(content);
     std::vector<std::unique_ptr<SceneObject>> built;
     std::vector<SceneObject*> roots;
@@ -84,7 +95,7 @@ void BuildScene(const Json& json, Content& content) {
         roots.push_back(built.back().get());
     }
     content.ResolveReferences(roots);
-    for (auto& root : built) builder.Join(std::move(root), nullptr);
+    return built;
 }
 
 }

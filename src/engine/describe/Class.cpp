@@ -97,8 +97,14 @@ const Class* Class::Find(std::string_view name) {
     static const auto byName = [] {
         std::unordered_map<std::string_view, const Class*> classes;
         for (const Class* each : All()) {
+            const std::string_view full = each->name;
+            for (size_t dot = full.find('.'); dot < full.find('<'); dot = full.find('.', dot + 1))
+                if (const auto [place, isNew] = classes.try_emplace(full.substr(dot + 1), each); !isNew)
+                    place->second = nullptr;  // of several
+        }
+        for (const Class* each : All()) {
             classes[each->name] = each;
-            if (each->name.starts_with("Engine.")) classes.emplace(std::string_view(each->name).substr(7), each);
+            if (each->name.starts_with("Engine.")) classes[std::string_view(each->name).substr(7)] = each;
         }
         return classes;
     }();

@@ -2,6 +2,7 @@
 
 #include "engine/content/Content.h"
 #include "engine/describe/Describe.h"
+#include "engine/text/ColorNames.h"
 
 namespace Engine {
 
@@ -63,6 +64,8 @@ bool TakeSame(const Type& type, void* to, const Value& from) {
 }
 
 void ReadNumbers(std::span<float> to, const Json& json, Content& content) {
+    if (const auto color = to.size() == 4 ? ColorNamed(json.Text()) : std::nullopt)
+        return void(std::ranges::copy(std::array{color->r, color->g, color->b, color->a}, to.begin()));
     const auto& items = json.Items();
     if (items.empty() || items.size() > to.size() ||
         !std::all_of(items.begin(), items.end(), [](const Json& item) { return item.IsNumber(); }))
@@ -127,6 +130,8 @@ bool EnumType::Convert(void* to, const Value& from) const {
 }
 
 void ReadRecord(const Fields& fields, void* record, const Json& json, Content& content) {
+    // A number or a text stands for its first field alone.
+    if (json.IsNumber() || json.Is<std::string>()) return fields[0].type->Read(fields[0].at(record), json, content);
     if (!json.Is<Json::Object>()) return content.Fault("expected an object");
     for (const auto& [name, value] : json.Members()) {
         if (name.starts_with("//")) continue;

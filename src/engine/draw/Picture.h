@@ -6,7 +6,11 @@ namespace Engine {
 
 // A part of a texture as images and sprites show it.
 //
-// Its file is a PNG or JPEG, shown whole, or a JSON object of its fields, of type "Engine.Picture".
+// Its file is a PNG, JPEG or SVG, shown whole, or a JSON object of type "Engine.Picture": its fields, and in place of a
+// texture a drawing with some of its words replaced, or an emoji.
+//
+//     {"drawing": "Frame", "replace": {"gold": "#c0c0ff"}}
+//     {"emoji": "🍒"}
 class Picture : public Asset {
     OBJECT(Picture)
 
@@ -23,14 +27,18 @@ class Picture : public Asset {
     void Decode(std::string_view data) override;
     void Load(std::string_view data, Content& content) override;
 
-    Vector2 GetSize() const;  // in pixels
+    Vector2 GetSize() const;  // in pixels; a drawing's in its units
     // What it covers when one of its pixels has that size, seen from its pivot.
     Rect GetPlace(float pixelSize = 1) const;
     // The area as corners need it: from 0 to 1, y from the top.
     Rect GetUV() const;
 
 private:
+    Texture& MakeOwn();
+    void Draw(std::string_view drawing);
+
     std::unique_ptr<Texture> own;
+    float density = 1;
 };
 
 }

@@ -1,5 +1,6 @@
 #include "engine/object/SceneEvent.h"
 
+#include "engine/base/Log.h"
 #include "engine/content/Content.h"
 #include "engine/object/Guard.h"
 #include "engine/object/SceneObject.h"
@@ -12,30 +13,28 @@ namespace {
 Object* FindReceiver(SceneObject& target, std::string_view type, std::string_view operation) {
     if (type.empty() && target.GetClass().FindOperation(operation)) return &target;
     for (const auto& component : target.GetComponents())
-        if ((type.empty() || component->GetClass().name == type) && component->GetClass().FindOperation(operation))
+        if ((type.empty() || &component->GetClass() == Class::Find(type)) &&
+            component->GetClass().FindOperation(operation))
             return component.get();
     return nullptr;
 }
 
-// Arguments that aren't there have their kind's default, those too many are left out.
-void Call(Object& receiver, const Operation& operation, std::span<const Value> arguments) {
-    if (arguments.size() >= operation.parameters.size()) {
-        operation.call(receiver, arguments.first(operation.parameters.size()));
-        return;
-    }
-    std::vector<Value> all(arguments.begin(), arguments.end());
-    while (all.size() < operation.parameters.size()) all.emplace_back(*operation.parameters[all.size()]);
-    operation.call(receiver, all);
-}
-
 void CallWith(Object& receiver, const Operation& operation, const Json& with) {
-    if (with.IsNull() || operation.parameters.empty()) return Call(receiver, operation, {});
+    if (with.IsNull() || operation.parameters.empty()) return void(CallFitting(receiver, operation, {}));
     Value argument(*operation.parameters[0]);
     Content content(receiver.Path());
     operation.parameters[0]->Read(argument.Data(), with, content);
-    Call(receiver, operation, {&argument, 1});
+    CallFitting(receiver, operation, {&argument, 1});
 }
 
+}
+
+Value CallFitting(Object& receiver, const Operation& operation, std::span<const Value> arguments) {
+    if (arguments.size() >= operation.parameters.size())
+        return operation.call(receiver, arguments.first(operation.parameters.size()));
+    std::vector<Value> all(arguments.begin(), arguments.end());
+    while (all.size() < operation.parameters.size()) all.emplace_back(*operation.parameters[all.size()]);
+    return operation.call(receiver, all);
 }
 
 void Invoke(const std::vector<BoundCall>& calls, std::span<const Value> arguments) {
@@ -47,15 +46,21 @@ void Invoke(const std::vector<BoundCall>& calls, std::span<const Value> argument
         const std::string_view type = dot == call.npos ? "" : call.substr(0, dot), name = call.substr(dot + 1);
         Guarded(*target, [&] {
             Object* const receiver = FindReceiver(*target, type, name);
-            if (!receiver) throw std::runtime_error("nothing here can do " + bound.call);
+            if (!receiver) return Fault("unknown operation", "{}: nothing here can do {}", target->Path(), call);
             const Operation& operation = *receiver->GetClass().FindOperation(name);
-            if (bound.with.IsNull()) Call(*receiver, operation, arguments);
+            if (bound.with.IsNull()) CallFitting(*receiver, operation, arguments);
             else CallWith(*receiver, operation, bound.with);
         });
     }
 }
 
 int Send(SceneObject& target, std::string_view name, const Json& with) {
+    const int receivers = Offer(target, name, with);
+    if (receivers == 0) Fault("unknown operation", "{}: nothing here can do {}", target.Path(), name);
+    return receivers;
+}
+
+int Offer(SceneObject& target, std::string_view name, const Json& with) {
     int receivers = 0;
     // By index: the call may add components.
     for (size_t i = 0; i < target.GetComponents().size(); ++i) {

@@ -11,15 +11,20 @@ struct BoundCall {
     RECORD(BoundCall)
 
     Ref<SceneObject> target;
-    std::string call;  // the operation's name: "Play"; of one component of several: "Engine.Animator.Play"
+    std::string call;  // the operation's name: "Play"; of one component of several: "Animator.Play"
     Json with;         // a fixed argument in place of the event's own
 };
 
 void Invoke(const std::vector<BoundCall>& calls, std::span<const Value> arguments);
 
 // Calls an operation on each component of the scene object that has it, with an argument from content or none. Returns
-// how many have it; none is no failure.
+// how many have it; none is a fault.
 int Send(SceneObject& target, std::string_view operation, const Json& with = {});
+// The same where nobody needs to have it.
+int Offer(SceneObject& target, std::string_view operation, const Json& with = {});
+
+// Calls it with as many arguments as it takes: those that aren't there have their kind's default.
+Value CallFitting(Object& receiver, const Operation& operation, std::span<const Value> arguments);
 
 // An event of a component whose listeners stand in content, and to which code can add its own.
 //

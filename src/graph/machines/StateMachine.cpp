@@ -69,6 +69,31 @@ void SubGraphState::OnPause() {
     if (running) running->Pause();
 }
 
+void StateMachine::Load(std::string_view data, Content& content) {
+    Json json = Json::Parse(data);
+    Json::List written = json["states"].Items();
+    for (Json& state : written) {
+        if (!state.Find("type")) state.Set("type", "ActionState");
+        if (!state.Find("then")) continue;
+        Json::List transitions = state["transitions"].Items();
+        transitions.push_back(state["then"]);
+        state.Set("transitions", std::move(transitions));
+        std::erase_if(*state.As<Json::Object>(), [](const auto& member) { return member.first == "then"; });
+    }
+    json.Set("states", std::move(written));
+    ReadFields(*this, json, content);
+
+    const auto check = [&](const std::vector<Transition>& transitions) {
+        for (const Transition& transition : transitions)
+            if (!FindState(transition.to)) content.Fault("there is no state \"" + transition.to + "\" to go to");
+    };
+    check(fromAny);
+    for (const Owned<State>& state : states) {
+        const Place place(content, state->name);
+        check(state->transitions);
+    }
+}
+
 State* StateMachine::FindState(std::string_view wanted) const {
     const auto found =
         std::find_if(states.begin(), states.end(), [&](const auto& state) { return state->name == wanted; });

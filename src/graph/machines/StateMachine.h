@@ -74,6 +74,9 @@ class StateMachine : public Graph {
     std::vector<Owned<State>> states;
     std::vector<Transition> fromAny;  // lead from every state
 
+    // A state without a type runs actions. "then" is a transition for when it has finished, after all others.
+    void Load(std::string_view data, Content& content) override;
+
     State* GetCurrentState() const { return current; }
     State* FindState(std::string_view name) const;
     // Leaves the current state for another at once. False when there is none of that name.

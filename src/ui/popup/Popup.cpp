@@ -33,6 +33,11 @@ void Popup::Close() {
     PopupManager::Instance()->Close();
 }
 
+void Popup::Dismiss() {
+    if (const auto& manager = PopupManager::Instance(); manager && manager->Holds(*this)) manager->Close(*sceneObject);
+    Destroy(*sceneObject);
+}
+
 void Popup::SetInteractable(bool value) {
     if (ApplicationSettings::LogTest()) Log::Info("[Popup] {}: {}", value ? "Active" : "InActive", sceneObject->Path());
     if (auto* const group = Get<CanvasGroup>()) group->SetInteractable(value);
@@ -49,6 +54,6 @@ void Popup::UpdateSortingLayer(int sortingOrder) {
         each->UpdateSortingLayer();
 }
 
-DESCRIBE(Popup, Component, FIELDS(ignoreCounting), OPERATIONS(Close))
+DESCRIBE(Popup, Component, FIELDS(ignoreCounting), OPERATIONS(Close, Dismiss))
 
 }

@@ -20,6 +20,8 @@ class Popup : public Component, public IEventRouterDataObject {
     void Open();
     // Closes the popup on top, the only one that the player can press.
     void Close();
+    // Ends it for good, and takes it off the stack if it is still there.
+    void Dismiss();
     void Active() { SetInteractable(true); }
     void InActive() { SetInteractable(false); }
     void UpdateSortingLayer(int sortingOrder);

@@ -29,6 +29,7 @@ class PopupManager : public WeakComponentSingleton<PopupManager> {
     Popup* Peek() const { return stack.empty() ? nullptr : stack.back().Get(); }
     // Without those that don't count.
     int popupCount() const;
+    bool Holds(const Popup& popup) const;
 
     void OnCreate() override;
 

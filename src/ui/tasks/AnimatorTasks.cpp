@@ -33,7 +33,7 @@ protected:
         auto* const animator = element ? element->Get<Animator>() : nullptr;
         if (animator) Set(*animator, GetHash());
         else if (element) Log::Error("{} Doesn't have animator", elementName.Get());
-        else Log::Error("[Context] {} is not exist", elementName.Get());
+        else Fault("missing element", "[Context] {} is not exist", elementName.Get());
         return true;
     }
 };
@@ -95,7 +95,7 @@ protected:
     bool Run() override {
         auto* const button = Find<IContextClickable>();
         if (!button) {
-            Log::Error("[Context] {} is not exist or not IContextClickable", elementName.Get());
+            Fault("missing element", "[Context] {} is not exist or not IContextClickable", elementName.Get());
             return false;
         }
         if (!ignoreReset) button->RemoveAllListener();

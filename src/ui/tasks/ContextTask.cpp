@@ -12,7 +12,7 @@ std::string ContextTask::ElementName() const {
 }
 
 void ContextTask::ReportNo(std::string_view what) const {
-    Log::Error("[Context] {} is not {}", ElementName(), what.substr(what.rfind('.') + 1));
+    Fault("missing element", "[Context] {} is not {}", ElementName(), what.substr(what.rfind('.') + 1));
 }
 
 DESCRIBE(ContextTask, ActionTask)

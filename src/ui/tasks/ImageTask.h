@@ -23,7 +23,7 @@ protected:
     std::string ElementName() const override { return elementName; }
     bool Run() override {
         if (FindElement()) return ImageTask::Run();
-        Log::Error("[Context] {} is not found", ElementName());
+        Fault("missing element", "[Context] {} is not found", ElementName());
         return false;
     }
 };

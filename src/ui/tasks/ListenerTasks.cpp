@@ -22,7 +22,7 @@ SendEvent SenderTo(bool everyone, SceneObject* object) {
 }
 
 bool Refuse(const std::string& elementName, std::string_view what) {
-    Log::Error("[Context] {} is not exist or not {}", elementName, what);
+    Fault("missing element", "[Context] {} is not exist or not {}", elementName, what);
     return false;
 }
 

@@ -52,7 +52,7 @@ protected:
 DESCRIBE(SetContextText, AgentElementTask, FIELDS(key, tableType))
 
 void WarnOfMissing(const std::string& elementName) {
-    if (ApplicationSettings::LogSystem()) Log::Warning("[Context] {} is not exist", elementName);
+    Fault("missing element", "[Context] {} is not exist", elementName);
 }
 
 // The same on a named element. Whether that is there is no matter of success.
@@ -139,7 +139,7 @@ protected:
         if (std::ranges::any_of(values, &Value::IsNone)) return false;
         auto* const text = this->template Find<IContextText>();
         if (!text) {
-            if constexpr (IS_SIMPLE) Log::Error("[Context] {} is not exist", this->elementName.Get());
+            if constexpr (IS_SIMPLE) Fault("missing element", "[Context] {} is not exist", this->elementName.Get());
             return false;
         }
         bool isMissing = false;
@@ -194,7 +194,7 @@ protected:
     bool Run() override {
         auto* const text = Find<IContextText>();
         if (!text) {
-            if (ApplicationSettings::LogSystem()) Log::Warning("[Context] {} is not exist.", elementName.Get());
+            Fault("missing element", "[Context] {} is not exist.", elementName.Get());
             return false;
         }
         std::vector<Value> values;

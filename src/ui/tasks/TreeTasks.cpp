@@ -114,7 +114,7 @@ protected:
     bool Run() override {
         ContextElement* const found = this->FindElement();
         if (found) Activate(*found->sceneObject);
-        else Log::Error("[Context] {} is not exist", this->ElementName());
+        else Fault("missing element", "[Context] {} is not exist", this->ElementName());
         return found;
     }
     void OnExecute() override {

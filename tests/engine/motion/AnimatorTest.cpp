@@ -53,8 +53,7 @@ struct AnimatorTest : testing::Test {
         assets.Add<MotionClip>("glow", R"({"tracks": [
             {"component": "Test.Lamp", "field": "glow", "curve": [[0, 0], [2, 20]]}]})");
         assets.Add<MotionClip>("beat", R"({"length": 1, "loops": true, "events": [
-            {"at": 0, "call": "Ring"}, {"at": 0.5, "call": "Count", "with": 5}, {"at": 0.75, "call": "Say"},
-            {"at": 0.75, "call": "Nobody"}]})");
+            {"at": 0, "call": "Ring"}, {"at": 0.5, "call": "Count", "with": 5}, {"at": 0.75, "call": "Say"}]})");
     }
     Animator& Make(std::string_view graph) {
         SceneObject& object = SceneObject::Create("Lamp");
@@ -120,7 +119,7 @@ TEST_F(AnimatorTest, ConditionsOpenTheWayOut) {
         {"Level >= 2", [](Animator& a) { a.SetInt("Level", 2); }, true},
         {"Fill < 0.5", [](Animator& a) { a.SetFloat("Fill", 0.25f); }, true},
         {"Fill <= 0.5", [](Animator& a) { a.SetFloat("Fill", 0.75f); }, false},
-        {"Fill > -1", [](Animator& a) { a.SetBool("Unknown", true); }, true},
+        {"Fill > -1", [](Animator&) {}, true},
     };
     for (const auto& [when, set, opens] : CASES) {
         Animator& animator = Make(R"({"parameters": [{"name": "Win", "kind": "Trigger"}, {"name": "Is Lit"},

@@ -8,7 +8,7 @@ namespace Engine {
 
 class Texture;
 
-// Letters, from a TrueType or OpenType file.
+// Letters, from a TrueType or OpenType file. Those that it lacks are emoji, or come from another font of the machine.
 class Font : public Asset {
     OBJECT(Font)
 
@@ -17,7 +17,7 @@ class Font : public Asset {
 
     void Load(std::string_view data, Content& content) override;
 
-    // The one for texts that name none. It ships with the game.
+    // The one for texts that name none. It comes with the system's packages.
     static Font& Default();
 
     Ref<Font> bold;  // another font for bold letters; without one they are thickened
@@ -42,6 +42,7 @@ class Font : public Asset {
         const Texture* texture = nullptr;  // none for what leaves no trace, such as a space
         Rect uv;
         Rect place;  // in pixels from the pen on the base line, y downwards
+        bool isColored = false;
     };
     // It can be drawn until the next frame begins.
     Glyph GetGlyph(char32_t letter, Look look) const;
@@ -50,6 +51,10 @@ class Font : public Asset {
     static void BeginFrame();
 
 private:
+    bool IsEmoji(char32_t letter) const;
+    // Itself where it has the letter, or no font does.
+    const Font& GetFallback(char32_t letter) const;
+
     struct Face;
     std::unique_ptr<Face> face;
 };

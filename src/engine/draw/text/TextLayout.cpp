@@ -259,13 +259,18 @@ void TextLayout::Draw(Painter& painter, const Matrix& toPixels, Color tint) cons
     const bool sharp = scaled.upright && resting;
 
     Quads quads(painter);
-    const auto drawLetter = [&](const Item& item, const TextLook& look, Vector2 pen, float outline, Color color) {
+    const auto drawLetter = [&](const Item& item, const TextLook& look, Vector2 pen, float outline, Color color,
+                                bool isShade) {
         const Font& font = FontOf(look);
         const float pixels = look.size * scaled.scale;
         Font::Look drawn{.pixels = resting ? static_cast<int>(std::lround(pixels)) : Stepped(pixels),
                          .outline = static_cast<int>(std::lround(outline * scaled.scale * 4)),
                          .bold = look.bold && &font == &FontOf({}),
                          .italic = look.italic};
+        // An emoji keeps its colours, and casts no shadow.
+        const auto colorOf = [&](const Font::Glyph& glyph) {
+            return glyph.isColored ? Color{1, 1, 1, isShade ? 0 : color.a} : color;
+        };
         if (sharp) {
             const Vector2 at = toPixels.Point(pen);
             const float x = std::floor(at.x * 4 + 0.5f) / 4, left = std::floor(x), y = std::round(at.y);
@@ -278,7 +283,7 @@ void TextLayout::Draw(Painter& painter, const Matrix& toPixels, Color tint) cons
                            {place.Right(), place.y},
                            {place.Right(), place.Top()},
                            {place.x, place.Top()}},
-                          glyph.uv, color);
+                          glyph.uv, colorOf(glyph));
             return;
         }
         const Font::Glyph glyph = font.GetGlyph(item.letter, drawn);
@@ -287,7 +292,7 @@ void TextLayout::Draw(Painter& painter, const Matrix& toPixels, Color tint) cons
             quads.Add(glyph.texture, toPixels,
                       {pen.x + glyph.place.x * unit, pen.y - glyph.place.Top() * unit, glyph.place.width * unit,
                        glyph.place.height * unit},
-                      glyph.uv, color);
+                      glyph.uv, colorOf(glyph));
     };
     const auto drawLetters = [&](Vector2 offset, float outline, const Color* color) {
         VisitItems([&](const Line& line, const Item& item, const TextLook& look) {
@@ -298,7 +303,7 @@ void TextLayout::Draw(Painter& painter, const Matrix& toPixels, Color tint) cons
             if (item.letter <= ' ') return;
             Color own = look.color;
             if (color) own = {color->r, color->g, color->b, color->a * look.color.a};
-            drawLetter(item, look, pen, outline, own * tint);
+            drawLetter(item, look, pen, outline, own * tint, color != nullptr);
         });
     };
     if (style.shadowOffset != Vector2()) drawLetters(style.shadowOffset, style.outlineWidth, &style.shadowColor);

@@ -1,5 +1,6 @@
 #include "engine/motion/animator/Animator.h"
 
+#include "engine/base/Log.h"
 #include "engine/object/Guard.h"
 #include "engine/object/SceneEvent.h"
 #include "engine/object/World.h"
@@ -10,16 +11,22 @@ std::span<const MotionParameter> Animator::GetParameters() const {
     return graph ? std::span<const MotionParameter>(graph->parameters) : std::span<const MotionParameter>();
 }
 
+int Animator::FindParameter(NameHash parameter) const {
+    const int place = graph->FindParameter(parameter);
+    if (place < 0) Fault("unknown animator parameter", "{}: {} has no \"{}\"", Path(), graph->name, parameter.Text());
+    return place;
+}
+
 double Animator::GetValue(NameHash parameter) const {
     if (!graph) return 0;
-    const int place = graph->FindParameter(parameter);
+    const int place = FindParameter(parameter);
     if (place < 0) return 0;
     return graph == prepared ? values[place] : graph->parameters[place].value;
 }
 
 void Animator::SetValue(NameHash parameter, double value) {
     if (!Prepare()) return;
-    const int place = graph->FindParameter(parameter);
+    const int place = FindParameter(parameter);
     if (place < 0 || values[place] == value) return;
     values[place] = value;
     Wake();
@@ -175,6 +182,7 @@ std::pair<int, int> Animator::FindState(NameHash name, int layer) const {
     for (int i = 0; i < static_cast<int>(layers.size()); ++i)
         if (layer < 0 || layer == i)
             if (const int state = graph->FindState(i, name); state >= 0) return {i, state};
+    Fault("unknown animator state", "{}: {} has no \"{}\"", Path(), graph->name, name.Text());
     return {-1, -1};
 }
 

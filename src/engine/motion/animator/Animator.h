@@ -30,7 +30,8 @@ class Animator : public Component {
     float speed = 1;
     bool keepsState = false;  // while it is inactive; else it then starts anew, with the first values of all parameters
 
-    // A parameter that the graph doesn't have is passed over and reads as 0.
+    // A parameter or state that the graph doesn't have is a fault: it is passed over, and reads as 0.
+    bool HasParameter(NameHash parameter) const { return graph && graph->FindParameter(parameter) >= 0; }
     std::span<const MotionParameter> GetParameters() const;
     bool GetBool(NameHash parameter) const { return GetValue(parameter) != 0; }
     int GetInt(NameHash parameter) const { return static_cast<int>(GetValue(parameter)); }
@@ -86,6 +87,7 @@ private:
 
     // The layer and the number of a state, -1 where there is none.
     std::pair<int, int> FindState(NameHash name, int layer) const;
+    int FindParameter(NameHash parameter) const;
     double GetValue(NameHash parameter) const;
     void SetValue(NameHash parameter, double value);
 

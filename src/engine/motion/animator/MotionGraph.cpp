@@ -40,8 +40,46 @@ void Kind<MotionCondition>::Read(MotionCondition& to, const Json& json, Content&
     }
 }
 
+namespace {
+
+Json WriteShortGraphOut(const Json& graph) {
+    Json::List parameters, states, fromAny;
+    for (const auto& [name, value] : graph["parameters"].Members()) {
+        const char* const kind = value.Is<bool>()     ? "Bool"
+                                 : value.Is<double>() ? "Float"
+                                 : value.IsNumber()   ? "Int"
+                                                      : "Trigger";
+        parameters.push_back(
+            Json::Object{{"name", name}, {"kind", kind}, {"value", value == Json(true) ? 1 : value.Number()}});
+    }
+    for (const auto& [name, written] : graph["states"].Members()) {
+        const Json given =
+            written.Is<Json::Object>() ? written : Json::Object{{written.IsNumber() ? "length" : "clip", written}};
+        Json state = Json::Object{{"name", name}};
+        for (const auto& [key, value] : given.Members()) {
+            if (key == "length") state.Set("clip", Json::Object{{"length", value}});
+            else if (key == "then") state.Set("exits", Json::List{Json::Object{{"to", value}}});
+            else if (key != "when" && key != "blend") state.Set(key, value);
+        }
+        states.push_back(std::move(state));
+        const Json when = given.Find("when") ? given["when"] : Json::List{name};
+        if (!given.Find("when") && !graph["parameters"].Find(name))
+            parameters.push_back(Json::Object{{"name", name}, {"kind", "Trigger"}});
+        if (when == Json(Json::List())) continue;  // only played, or reached from another state
+        fromAny.push_back(Json::Object{{"to", name},
+                                       {"when", when.Is<Json::List>() ? when : Json::List{when}},
+                                       {"blend", given["blend"].Number()}});
+    }
+    const Json layer = Json::Object{{"name", "Base Layer"}, {"states", states}, {"fromAny", fromAny}};
+    return Json::Object{{"parameters", parameters}, {"layers", Json::List{layer}}};
+}
+
+}
+
 void MotionGraph::Load(std::string_view data, Content& content) {
-    Asset::Load(data, content);
+    const Json json = Json::Parse(data);
+    ReadFields(*this, json.Find("states") || json["parameters"].Is<Json::Object>() ? WriteShortGraphOut(json) : json,
+               content);
     for (MotionParameter& parameter : parameters) parameter.hash = parameter.name;
     for (int i = 0; i < static_cast<int>(layers.size()); ++i) {
         MotionLayer& layer = layers[i];

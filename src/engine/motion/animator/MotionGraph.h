@@ -88,6 +88,13 @@ struct MotionLayer {
 //      "layers": [{"name": "Base Layer", "states": [
 //          {"name": "Idle", "clip": "lampIdle", "exits": [{"to": "Win", "when": ["Win", "Level > 2"], "blend": 0.1}]},
 //          {"name": "Win", "clip": "lampWin", "exits": [{"to": "Idle"}]}]}]}
+//
+// In short it has one layer, whose states are a length, a clip, or a state as above. Each is reached from all others by
+// a trigger of its name, or "when" something holds; "then" is where it goes at its end. Parameters tell their kinds by
+// their first values.
+//
+//     {"parameters": {"Level": 0}, "states": {"Idle": 0, "Win": {"clip": "lampWin", "then": "Idle"},
+//                                             "High": {"length": 0.5, "when": ["Level > 2"]}}}
 class MotionGraph : public Asset {
     OBJECT(MotionGraph)
 

@@ -1,8 +1,26 @@
 #include "slot/engine/symbols/SymbolBehaviour.h"
 
+#include <unordered_set>
+
+#include "engine/base/Log.h"
 #include "slot/engine/symbols/SymbolEventHandler.h"
 
 namespace RedoDoror {
+
+namespace {
+
+bool IsStateOfAny(std::string_view name) {
+    static const auto states = [] {
+        std::unordered_set<std::string_view> names;
+        for (const Class* const each : Class::All())
+            if (each->IsA(SymbolBehaviour::StaticClass()))
+                for (const Operation& operation : each->operations) names.insert(operation.name);
+        return names;
+    }();
+    return states.contains(name);
+}
+
+}
 
 struct SymbolBehaviour::State {
     std::string_view name;
@@ -30,7 +48,9 @@ void SymbolBehaviour::StopBehaviour() {
 void SymbolBehaviour::ExecuteStateMethod(const std::string& eventName) {
     for (const State& state : STATES)
         if (state.name == eventName) return (this->*state.event)();
-    Send(*sceneObject, eventName);
+    // A state of its own concerns only some symbols of a machine.
+    if (Offer(*sceneObject, eventName) == 0 && !IsStateOfAny(eventName))
+        Fault("unknown symbol state", "{}: no symbol knows \"{}\"", Path(), eventName);
 }
 
 Symbol& SymbolBehaviour::symbol() const { return *eventHandler->symbol; }

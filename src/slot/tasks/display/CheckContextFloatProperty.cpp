@@ -26,7 +26,7 @@ protected:
         if (!element) return false;
         if (const auto* const property = element->Cast<IContextFloatProperty>())
             return OperationUtils::Compare(property->GetFloatProperty(), valueB.Get(), checkType, differenceThreshold);
-        Log::Error("[Context] {} is not IContextFloatProperty", element->ContextName());
+        Fault("missing element", "[Context] {} is not IContextFloatProperty", element->ContextName());
         return false;
     }
 };

@@ -1,5 +1,7 @@
 #include "slot/engine/symbols/graphs/SymbolDelegator.h"
 
+#include "engine/base/Log.h"
+
 namespace RedoDoror {
 
 void BaseSymbolDelegator::Replace(Ref<SceneObject>& held, SceneObject* object) {
@@ -37,9 +39,21 @@ ActionListPlayer* SymbolDelegator::FindPlayer(const Symbol& symbol, const std::s
     return common ? common->Get() : nullptr;
 }
 
+// One that the engine plays on every symbol, or one that some of this machine's symbols have.
+bool SymbolDelegator::IsKnown(const std::string& animationName) const {
+    for (const std::string_view common : {"Entry", "Skip", "Stop Effect", "PrepareStop", "Win"})
+        if (animationName == common) return true;
+    for (const auto& [name, player] : actionDict)
+        if (name.starts_with(animationName)) return true;
+    return conditionDict.Find(animationName);
+}
+
 void SymbolDelegator::Play(Ref<Symbol> symbol, const std::string& animationName) {
     ActionListPlayer* const player = FindPlayer(*symbol, animationName);
-    if (!player) return;
+    if (!player) {
+        if (!IsKnown(animationName)) Fault("unknown symbol state", "{} has no \"{}\"", Path(), animationName);
+        return;
+    }
     StopPlayer();
     activePlayer = player;
     player->Play(Bind(this, &SymbolDelegator::OnFinished));

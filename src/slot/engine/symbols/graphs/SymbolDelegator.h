@@ -59,6 +59,7 @@ class SymbolDelegator : public BaseSymbolDelegator {
 
 private:
     ActionListPlayer* FindPlayer(const Symbol& symbol, const std::string& animationName) const;
+    bool IsKnown(const std::string& animationName) const;
     void OnFinished(bool) { activePlayer = nullptr; }
 
     OrderedMap<std::string, Ref<ActionListPlayer>> actionDict;
