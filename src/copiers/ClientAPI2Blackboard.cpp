@@ -82,6 +82,20 @@ void Serialize(Blackboard* bb, const MessageTable& table, const void* message) {
     }
 }
 
+Blackboard* SerializeChild(Blackboard* bb, std::string_view key, const MessageTable& table, const void* message) {
+    Blackboard* const child = BlackboardUtils::GetOrCreateBlackboard(bb, key);
+    Serialize(child, table, message);
+    return child;
+}
+
+Blackboard* SerializeToListEnd(Blackboard* bb, std::string_view key, const MessageTable& table, const void* message) {
+    if (BlackboardUtils::GetOrCreateBlackboardList(bb, key).IsNone()) return nullptr;
+    Blackboard* const element = BlackboardUtils::CreateBlackboard(std::string(table.name));
+    BlackboardUtils::AddToBlackboardList(bb, key, element);
+    Serialize(element, table, message);
+    return element;
+}
+
 void SerializeList(Blackboard* bb, std::string_view key, const MessageTable& table, const void* messages) {
     CopyList(bb, Name(key), table, As<List<AnyMessage>>(messages));
 }

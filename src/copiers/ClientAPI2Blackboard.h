@@ -25,6 +25,32 @@ void Serialize(Blackboard* bb, const ClientModels::Nested<T>& message) {
     if (message) Serialize(bb, *message);
 }
 
+// Into the child of that key, which is made where it is missing, and returned. Nothing when there is no message.
+Blackboard* SerializeChild(Blackboard* bb, std::string_view key, const ClientModels::MessageTable& table,
+                           const void* message);
+template <class T>
+requires requires { T::TABLE; }
+Blackboard* SerializeChild(Blackboard* bb, std::string_view key, const T& message) {
+    return SerializeChild(bb, key, T::TABLE, &message);
+}
+template <class T>
+Blackboard* SerializeChild(Blackboard* bb, std::string_view key, const ClientModels::Nested<T>& message) {
+    return message ? SerializeChild(bb, key, *message) : nullptr;
+}
+
+// Into a new blackboard at the end of the list of that key, which is returned. Nothing when there is no message.
+Blackboard* SerializeToListEnd(Blackboard* bb, std::string_view key, const ClientModels::MessageTable& table,
+                               const void* message);
+template <class T>
+requires requires { T::TABLE; }
+Blackboard* SerializeToListEnd(Blackboard* bb, std::string_view key, const T& message) {
+    return SerializeToListEnd(bb, key, T::TABLE, &message);
+}
+template <class T>
+Blackboard* SerializeToListEnd(Blackboard* bb, std::string_view key, const ClientModels::Nested<T>& message) {
+    return message ? SerializeToListEnd(bb, key, *message) : nullptr;
+}
+
 // A list of blackboards, one for each message, in place of what the key held.
 void SerializeList(Blackboard* bb, std::string_view key, const ClientModels::MessageTable& table, const void* messages);
 template <class T>

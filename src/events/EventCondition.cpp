@@ -9,6 +9,8 @@ void EventCondition::OnMessage(const EventData& event) {
 }
 
 bool IsOfKind(const Value& value, const Type& kind) {
+    if (kind == TypeOf<Value>())
+        return !value.IsNone() && (!value.GetType()->ReferredClass() || value.GetType()->Referred(value.Data()));
     if (value.GetType() == &kind) return !kind.ReferredClass() || kind.Referred(value.Data());
     const Object* const object = value.IsNone() ? nullptr : value.GetType()->Referred(value.Data());
     return object && kind.ReferredClass() && object->GetClass().IsA(*kind.ReferredClass());

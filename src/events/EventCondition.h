@@ -27,7 +27,8 @@ protected:
     const EventChannel& channel;
 };
 
-// Whether a value is of that kind: exactly, or for a class kind an object of that class or a derived one.
+// Whether a value is of that kind: exactly, or for a class kind an object of that class or a derived one. Whatever is
+// there is of the kind "any".
 bool IsOfKind(const Value& value, const Type& kind);
 // The equality by which conditions compare: two NaNs are equal, but for those in vectors and boxes.
 bool EqualAsKind(const Value& received, const Value& expected);

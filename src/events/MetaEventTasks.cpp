@@ -2,14 +2,14 @@
 #include "engine/object/World.h"
 #include "events/EventSender.h"
 #include "graph/AnyParameter.h"
-#include "graph/tasks/ActionTask.h"
+#include "graph/tasks/InstantTask.h"
 
 namespace Korvane::Task::Actions {
 
 namespace {
 
 // What graphs of the meta layer send on a channel that they name themselves.
-class MetaEventTask : public ActionOn<Blackboard> {
+class MetaEventTask : public InstantOn<Blackboard> {
     OBJECT(MetaEventTask)
 
     Parameter<std::string> eventType;
@@ -28,7 +28,7 @@ protected:
         else EventSender::SendEvent(receiver, eventType.Get(), event);
     }
 };
-DESCRIBE(MetaEventTask, ActionTask, FIELDS(eventType, eventName, sendGlobal))
+DESCRIBE(MetaEventTask, InstantTask, FIELDS(eventType, eventName, sendGlobal))
 
 // Sends to everyone or to its own scene object. A delayed event goes out with the values of that moment, also when the
 // graph has stopped meanwhile. Once that is gone, everyone still hears of it, with the values of before.
@@ -39,11 +39,10 @@ class SendEventMeta : public MetaEventTask {
     Parameter<float> delay;
 
 protected:
-    void OnExecute() override {
+    void Perform() override {
         if (delay > 0)
             SendEventWithDelayCoroutine(delay, this, eventType, {eventName, 0, eventValue.Get()}, sendGlobal).Start();
         else SendEvent();
-        EndAction();
     }
 
 private:
@@ -65,10 +64,9 @@ class SendCalleeCallbackMeta : public MetaEventTask {
     AnyParameter eventValue;
 
 protected:
-    void OnExecute() override {
+    void Perform() override {
         const auto caller = BlackboardUtils::FindVariable<Ref<SceneObject>>(agent, "caller");
         Send(caller ? caller->Get() : nullptr, eventValue.Get());
-        EndAction();
     }
 };
 DESCRIBE(SendCalleeCallbackMeta, MetaEventTask, FIELDS(eventValue))

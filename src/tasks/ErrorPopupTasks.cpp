@@ -2,6 +2,7 @@
 #include "app/errors/GlobalErrorHandler.h"
 #include "core/text/StringTableUtils.h"
 #include "graph/tasks/ActionTask.h"
+#include "graph/tasks/InstantTask.h"
 
 namespace RedoDoror::Tasks::Actions {
 
@@ -35,34 +36,30 @@ private:
 };
 DESCRIBE(OpenCommonErrorPopup, ActionTask, FIELDS(textString, titleString, buttonString, useXbutton))
 
-class OpenLobbySessionExpiredPopup : public ActionTask {
+class OpenLobbySessionExpiredPopup : public InstantTask {
     OBJECT(OpenLobbySessionExpiredPopup)
 
     std::string info() const override { return "Open lobby session expired Popup"; }
 
 protected:
-    void OnExecute() override {
+    void Perform() override {
         ErrorPopupHandler::Instance()->OpenError({.type = ErrorPopupType::SystemReset,
                                                   .text = StringTableUtils::GetGlobalText("ERROR_SESSION_EXPIRED"),
                                                   .buttonText1 = StringTableUtils::GetGlobalText("BUTTON_OKAY")});
-        EndAction();
     }
 };
-DESCRIBE(OpenLobbySessionExpiredPopup, ActionTask)
+DESCRIBE(OpenLobbySessionExpiredPopup, InstantTask)
 
 // The player then leaves the game.
-class OpenNotInRoomPopup : public ActionTask {
+class OpenNotInRoomPopup : public InstantTask {
     OBJECT(OpenNotInRoomPopup)
 
     std::string info() const override { return "Open not in room Popup"; }
 
 protected:
-    void OnExecute() override {
-        Korvane::GlobalErrorHandler::OpenNotInRoomPopup();
-        EndAction();
-    }
+    void Perform() override { Korvane::GlobalErrorHandler::OpenNotInRoomPopup(); }
 };
-DESCRIBE(OpenNotInRoomPopup, ActionTask)
+DESCRIBE(OpenNotInRoomPopup, InstantTask)
 
 }
 

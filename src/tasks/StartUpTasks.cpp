@@ -13,7 +13,7 @@
 #include "engine/content/BundleManifest.h"
 #include "engine/content/RawFile.h"
 #include "engine/files/Preferences.h"
-#include "graph/tasks/ActionTask.h"
+#include "graph/tasks/InstantTask.h"
 #include "net/KorvaneHTTP.h"
 #include "state/Screens.h"
 #include "state/social/Chat.h"
@@ -23,13 +23,10 @@ namespace Korvane::Tasks::Actions {
 namespace {
 
 // A task that is done as soon as it has begun.
-class StartUpTask : public ActionTask {
+class StartUpTask : public InstantTask {
 protected:
     virtual void Run() = 0;
-    void OnExecute() override {
-        Run();
-        EndAction();
-    }
+    void Perform() override { Run(); }
 };
 
 // Installs the app around the slot machines. It comes before the first machine, text and answer of the server.
@@ -124,7 +121,7 @@ protected:
 DESCRIBE(InitApplicationSettings, ActionTask)
 
 // Makes an object that lasts as long as the agent, once.
-class InitBundlePrefab : public ActionOn<SceneObject> {
+class InitBundlePrefab : public InstantOn<SceneObject> {
     OBJECT(InitBundlePrefab)
 
     Parameter<std::string> bundleName, assetName, parentName;
@@ -135,7 +132,7 @@ class InitBundlePrefab : public ActionOn<SceneObject> {
     }
 
 protected:
-    void OnExecute() override {
+    void Perform() override {
         if (!std::exchange(isInit, true)) {
             SceneInfo info;
             info.bundleName = ApplicationSettings::MakeApplicationBundleName(bundleName.Get(), combineApplicationType);
@@ -144,13 +141,12 @@ protected:
             info.activate = true;
             SceneManager::LoadScene(agent.Get(), info);
         }
-        EndAction();
     }
 
 private:
     bool isInit = false;
 };
-DESCRIBE(InitBundlePrefab, ActionTask, FIELDS(bundleName, assetName, parentName, combineApplicationType))
+DESCRIBE(InitBundlePrefab, InstantTask, FIELDS(bundleName, assetName, parentName, combineApplicationType))
 
 class ClearPlayerPrefs : public StartUpTask {
     OBJECT(ClearPlayerPrefs)

@@ -75,3 +75,19 @@ TEST_F(CheckEventTest, TellsEnumerationsApart) {
     Send("OnSystemEvent", {"Won", 0, WinType::MEGA});
     EXPECT_TRUE(Check(condition));
 }
+
+TEST_F(CheckEventTest, KeepsWhateverComesAsAny) {
+    const auto condition = Read(R"({"type": "Korvane.Task.Condition.CheckSystemEvent<any>", "eventName": "Said",
+                                    "saveEventValue": {"$": "said"}})");
+    for (const Value& said : {Value(7), Value("seven")}) {
+        Send("OnSystemEvent", {"Said", 0, said});
+        Send("OnSystemEvent", {"Said", 0, {}});
+        EXPECT_TRUE(Check(condition));
+        EXPECT_EQ(owner.GetBlackboard()->GetValue<Value>("said"), said);
+    }
+}
+
+TEST(EnumKinds, AreKnownByTheirNamesAlone) {
+    for (const char* name : {"RedoDoror.SpinState", "Korvane.SceneState", "Korvane.MetaGameType", "Engine.Space"})
+        EXPECT_TRUE(Type::Find(name)) << name;
+}

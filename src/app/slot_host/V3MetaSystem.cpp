@@ -272,7 +272,7 @@ void V3MetaSystem::ClaimTicketedBonus(int ticketId, Done successCallback, Done e
     Ask(
         KorvaneClientAPI::TicketedBonusClaim, {.ticketId = ticketId},
         [](const auto& response) {
-            ClientAPI2Blackboard::Serialize(GetOrCreateBlackboard(ContentBlackboard::Get(), "ticketClaim"), response);
+            ClientAPI2Blackboard::SerializeChild(ContentBlackboard::Get(), "ticketClaim", response);
             constexpr StateValue<int64_t> earned{"./bonus/response/earnCredit"};
             earned.Set(earned() + response.earnCredit);
             UpdateUserSync(response);

@@ -2,6 +2,7 @@
 #include "core/performance/WeightProgress.h"
 #include "core/settings/ApplicationSettings.h"
 #include "graph/tasks/ActionTask.h"
+#include "graph/tasks/InstantTask.h"
 
 namespace RedoDoror::Tasks::Actions {
 
@@ -127,40 +128,38 @@ protected:
 };
 DESCRIBE(LoadAssetBundles1, ActionTask, FIELDS(bundleList, forceDLC, progress))
 
-class AddDLCBundleList : public ActionTask {
+class AddDLCBundleList : public InstantTask {
     OBJECT(AddDLCBundleList)
 
     Parameter<List<std::string>> dlcList;
 
 protected:
-    void OnExecute() override {
+    void Perform() override {
         for (const std::string& name : dlcList.Get()) AssetBundleManager::AddDLC(name);
-        EndAction();
     }
 };
-DESCRIBE(AddDLCBundleList, ActionTask, FIELDS(dlcList))
+DESCRIBE(AddDLCBundleList, InstantTask, FIELDS(dlcList))
 
 // Lists the bundles on the device, then those to download that are not among them.
-class PatchDLCBundleList : public ActionTask {
+class PatchDLCBundleList : public InstantTask {
     OBJECT(PatchDLCBundleList)
 
     Parameter<List<std::string>> dlcList;
     Parameter<List<std::string>> bundleList;
 
 protected:
-    void OnExecute() override {
+    void Perform() override {
         List<std::string> all(ApplicationSettings::GetStreaimingAssets());
         for (const std::string& name : dlcList.Get()) {
             AssetBundleManager::AddDLC(name);
             if (!all.Contains(name)) all.push_back(name);
         }
         bundleList = all;
-        EndAction();
     }
 };
-DESCRIBE(PatchDLCBundleList, ActionTask, FIELDS(dlcList, bundleList))
+DESCRIBE(PatchDLCBundleList, InstantTask, FIELDS(dlcList, bundleList))
 
-class UnLoadAssetBundle : public ActionTask {
+class UnLoadAssetBundle : public InstantTask {
     OBJECT(UnLoadAssetBundle)
 
     Parameter<std::string> bundleName;
@@ -168,16 +167,15 @@ class UnLoadAssetBundle : public ActionTask {
     bool unloadAllLoadedObjects = false;
 
 protected:
-    void OnExecute() override {
+    void Perform() override {
         AssetBundleManager::UnloadAssetBundle(
             ApplicationSettings::MakeApplicationBundleName(bundleName.Get(), combineApplicationType),
             unloadAllLoadedObjects);
-        EndAction();
     }
 };
-DESCRIBE(UnLoadAssetBundle, ActionTask, FIELDS(bundleName, combineApplicationType, unloadAllLoadedObjects))
+DESCRIBE(UnLoadAssetBundle, InstantTask, FIELDS(bundleName, combineApplicationType, unloadAllLoadedObjects))
 
-class UnLoadAssetBundleList : public ActionTask {
+class UnLoadAssetBundleList : public InstantTask {
     OBJECT(UnLoadAssetBundleList)
 
     Parameter<List<std::string>> bundleNameList;
@@ -185,14 +183,13 @@ class UnLoadAssetBundleList : public ActionTask {
     bool unloadAllLoadedObjects = false;
 
 protected:
-    void OnExecute() override {
+    void Perform() override {
         for (const std::string& name : bundleNameList.Get())
             AssetBundleManager::UnloadAssetBundle(
                 ApplicationSettings::MakeApplicationBundleName(name, combineApplicationType), unloadAllLoadedObjects);
-        EndAction();
     }
 };
-DESCRIBE(UnLoadAssetBundleList, ActionTask, FIELDS(bundleNameList, combineApplicationType, unloadAllLoadedObjects))
+DESCRIBE(UnLoadAssetBundleList, InstantTask, FIELDS(bundleNameList, combineApplicationType, unloadAllLoadedObjects))
 
 }
 

@@ -4,7 +4,7 @@
 
 #include "blackboard/BlackboardTree.h"
 #include "engine/base/Log.h"
-#include "graph/tasks/ActionTask.h"
+#include "graph/tasks/InstantTask.h"
 
 namespace RedoDoror::Tasks::Actions {
 
@@ -18,7 +18,7 @@ inline bool ReportMissing(const Blackboard* agent, const char* which, const Para
 // An action that gives the variable at a path a new value, at once. The path is resolved from the agent blackboard, and
 // the variable made where it is missing. When it can't be had, the task says so and fails.
 template <class T>
-class ChangeVariable : public ActionOn<Blackboard> {
+class ChangeVariable : public InstantOn<Blackboard> {
 public:
     Parameter<std::string> valueA;
 
@@ -28,12 +28,12 @@ protected:
     // The new value. None ends the task with failure.
     virtual std::optional<T> Change(const T& value) const = 0;
 
-    void OnExecute() override {
+    void Perform() override {
         const auto variable = BlackboardUtils::GetOrCreateVariable<T>(agent, valueA.Get());
         if (!variable) ReportMissing(agent, "variableA", valueA, GetIn());
         const std::optional<T> changed = variable ? Change(*variable) : std::nullopt;
         if (changed) variable.Set(*changed);
-        EndAction(changed.has_value());
+        FailUnless(changed.has_value());
     }
 };
 

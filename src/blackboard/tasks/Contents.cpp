@@ -4,13 +4,13 @@
 #include "blackboard/json/BlackboardJson.h"
 #include "core/bundles/AssetBundleManager.h"
 #include "engine/content/RawFile.h"
-#include "graph/tasks/ActionTask.h"
+#include "graph/tasks/InstantTask.h"
 
 namespace RedoDoror::Tasks::Actions {
 
 namespace {
 
-class LoadContentsGameVersion : public ActionTask {
+class LoadContentsGameVersion : public InstantTask {
     OBJECT(LoadContentsGameVersion)
 
     Parameter<std::string> gameTitle;
@@ -18,15 +18,12 @@ class LoadContentsGameVersion : public ActionTask {
     std::string info() const override { return fmt::format("Load the game version of {0}", gameTitle.Text()); }
 
 protected:
-    void OnExecute() override {
-        ContentsVersionManager::GetGameVersion(gameTitle.Get());
-        EndAction();
-    }
+    void Perform() override { ContentsVersionManager::GetGameVersion(gameTitle.Get()); }
 };
-DESCRIBE(LoadContentsGameVersion, ActionTask, FIELDS(gameTitle))
+DESCRIBE(LoadContentsGameVersion, InstantTask, FIELDS(gameTitle))
 
 // Until UnloadVolatilitySchema. Nothing without such an asset.
-class LoadContentsSchema : public ActionTask {
+class LoadContentsSchema : public InstantTask {
     OBJECT(LoadContentsSchema)
 
     Parameter<std::string> bundleName;
@@ -35,24 +32,20 @@ class LoadContentsSchema : public ActionTask {
     std::string info() const override { return fmt::format("Load {0} in {1}", assetName.Text(), bundleName.Text()); }
 
 protected:
-    void OnExecute() override {
+    void Perform() override {
         const auto* const schema = AssetBundleManager::LoadAsset<RawFile>(bundleName.Get(), assetName.Get());
         if (schema) BlackboardJson::LoadSchema(schema->data, true);
-        EndAction();
     }
 };
-DESCRIBE(LoadContentsSchema, ActionTask, FIELDS(bundleName, assetName))
+DESCRIBE(LoadContentsSchema, InstantTask, FIELDS(bundleName, assetName))
 
-class UnloadVolatilitySchema : public ActionTask {
+class UnloadVolatilitySchema : public InstantTask {
     OBJECT(UnloadVolatilitySchema)
 
 protected:
-    void OnExecute() override {
-        BlackboardJson::UnloadVolatilitySchema();
-        EndAction();
-    }
+    void Perform() override { BlackboardJson::UnloadVolatilitySchema(); }
 };
-DESCRIBE(UnloadVolatilitySchema, ActionTask)
+DESCRIBE(UnloadVolatilitySchema, InstantTask)
 
 }
 

@@ -9,13 +9,13 @@
 #include "engine/ui/layout/LayoutGroup.h"
 #include "engine/ui/layout/Rectangle.h"
 #include "graph/AnyParameter.h"
-#include "graph/tasks/ActionTask.h"
+#include "graph/tasks/InstantTask.h"
 
 namespace RedoDoror::Tasks::Actions {
 
 namespace {
 
-class FindChild : public ActionOn<SceneObject> {
+class FindChild : public InstantOn<SceneObject> {
     OBJECT(FindChild)
 
     Parameter<std::string> childName;  // or a path of names
@@ -26,17 +26,16 @@ class FindChild : public ActionOn<SceneObject> {
     }
 
 protected:
-    void OnExecute() override {
+    void Perform() override {
         SceneObject* const child = agent->Find(childName.Get());
         if (!child) Log::Error("[{}] Can't find child({})", agent->name, childName.Get());
         saveAs = child;
-        EndAction();
     }
 };
-DESCRIBE(FindChild, ActionTask, FIELDS(childName, saveAs))
+DESCRIBE(FindChild, InstantTask, FIELDS(childName, saveAs))
 
 // Ties a rectangle to one of nine points of the one above it.
-class SetAnchoredPosition : public ActionTask {
+class SetAnchoredPosition : public InstantTask {
     OBJECT(SetAnchoredPosition)
 
     Parameter<Ref<Rectangle>> target;
@@ -44,17 +43,16 @@ class SetAnchoredPosition : public ActionTask {
     Parameter<Vector2> offset;
 
 protected:
-    void OnExecute() override {
+    void Perform() override {
         Rectangle& rectangle = *target.Get();
         const Vector2 point{Along(anchor, Axis::Horizontal), 1 - Along(anchor, Axis::Vertical)};
         rectangle.SetAnchors(point, point);
         rectangle.SetAnchoredPosition(offset);
-        EndAction();
     }
 };
-DESCRIBE(SetAnchoredPosition, ActionTask, FIELDS(target, anchor, offset))
+DESCRIBE(SetAnchoredPosition, InstantTask, FIELDS(target, anchor, offset))
 
-class SetEulerAngles : public ActionTask {
+class SetEulerAngles : public InstantTask {
     OBJECT(SetEulerAngles)
 
     Parameter<Ref<SceneObject>> target;
@@ -62,17 +60,16 @@ class SetEulerAngles : public ActionTask {
     Parameter<bool> local;
 
 protected:
-    void OnExecute() override {
+    void Perform() override {
         SceneObject& object = *target.Get();
         const Quaternion turned = Quaternion::Angles(rotation);
         if (local) object.transform.rotation = turned;
         else object.SetWorldRotation(turned);
-        EndAction();
     }
 };
-DESCRIBE(SetEulerAngles, ActionTask, FIELDS(target, rotation, local))
+DESCRIBE(SetEulerAngles, InstantTask, FIELDS(target, rotation, local))
 
-class UpdateFromToScale : public ActionOn<SceneObject> {
+class UpdateFromToScale : public InstantOn<SceneObject> {
     OBJECT(UpdateFromToScale)
 
     Parameter<Vector3> from;
@@ -82,24 +79,18 @@ class UpdateFromToScale : public ActionOn<SceneObject> {
     std::string info() const override { return fmt::format("UpdateFromToScale {0} to {1}", from.Text(), to.Text()); }
 
 protected:
-    void OnExecute() override {
-        agent->transform.scale = from.Get() + (to.Get() - from.Get()) * weight.Get();
-        EndAction();
-    }
+    void Perform() override { agent->transform.scale = from.Get() + (to.Get() - from.Get()) * weight.Get(); }
 };
-DESCRIBE(UpdateFromToScale, ActionTask, FIELDS(from, to, weight))
+DESCRIBE(UpdateFromToScale, InstantTask, FIELDS(from, to, weight))
 
 // The flag hides what "on" is for other tasks: content gives the agent as "GraphTask.on".
 template <class T>
-class SetInteractable : public ActionOn<T> {
+class SetInteractable : public InstantOn<T> {
 public:
     Parameter<bool> on;
 
 protected:
-    void OnExecute() override {
-        this->agent->SetInteractable(on);
-        this->EndAction();
-    }
+    void Perform() override { this->agent->SetInteractable(on); }
 };
 
 class SetCanvasGroupInteractable : public SetInteractable<CanvasGroup> {
@@ -118,7 +109,7 @@ void Sort(Drawn& drawn, const std::string& layer, const Value& order) {
     if (!order.IsNone()) drawn.sortingOrder = order.To<int>();
 }
 
-class CanvasChangeSortingLayer : public ActionOn<Canvas> {
+class CanvasChangeSortingLayer : public InstantOn<Canvas> {
     OBJECT(CanvasChangeSortingLayer)
 
     Parameter<std::string> sortingLayerName;
@@ -129,14 +120,11 @@ class CanvasChangeSortingLayer : public ActionOn<Canvas> {
     }
 
 protected:
-    void OnExecute() override {
-        Sort(*agent, sortingLayerName, sortingOrder.Get());
-        EndAction();
-    }
+    void Perform() override { Sort(*agent, sortingLayerName, sortingOrder.Get()); }
 };
-DESCRIBE(CanvasChangeSortingLayer, ActionTask, FIELDS(sortingLayerName, sortingOrder))
+DESCRIBE(CanvasChangeSortingLayer, InstantTask, FIELDS(sortingLayerName, sortingOrder))
 
-class ChangeSortingLayer : public ActionOn<SceneObject> {
+class ChangeSortingLayer : public InstantOn<SceneObject> {
     OBJECT(ChangeSortingLayer)
 
     Parameter<std::string> sortingLayerName;
@@ -144,17 +132,16 @@ class ChangeSortingLayer : public ActionOn<SceneObject> {
     Parameter<bool> includeAllChildren;  // all below the agent, without itself
 
 protected:
-    void OnExecute() override {
+    void Perform() override {
         const auto sort = [&](const SceneObject& object) {
             if (Renderer* const renderer = object.Get<Renderer>())
                 Sort(*renderer, sortingLayerName, sortingOrder.Get());
         };
         if (includeAllChildren) RedoDororSceneObject::Visit(*agent, sort);
         else sort(*agent);
-        EndAction();
     }
 };
-DESCRIBE(ChangeSortingLayer, ActionTask, FIELDS(sortingLayerName, sortingOrder, includeAllChildren))
+DESCRIBE(ChangeSortingLayer, InstantTask, FIELDS(sortingLayerName, sortingOrder, includeAllChildren))
 
 }
 

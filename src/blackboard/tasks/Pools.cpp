@@ -1,6 +1,7 @@
 #include "core/pools/ObjectPool.h"
 #include "core/pools/PooledObject.h"
 #include "graph/tasks/ActionTask.h"
+#include "graph/tasks/InstantTask.h"
 
 namespace RedoDoror::Tasks::Actions {
 
@@ -17,7 +18,7 @@ void Return(const SceneObject& object) {
     if (PooledObject* const pooled = object.Get<PooledObject>()) pooled->ReturnToPool();
 }
 
-class GetPooledObject : public ActionTask {
+class GetPooledObject : public InstantTask {
     OBJECT(GetPooledObject)
 
     Parameter<Ref<ObjectPool>> pool;
@@ -26,14 +27,11 @@ class GetPooledObject : public ActionTask {
     Parameter<Ref<SceneObject>> saveAs;
 
 protected:
-    void OnExecute() override {
-        saveAs = Take(*pool.Get(), parent.Get(), activeSelf);
-        EndAction();
-    }
+    void Perform() override { saveAs = Take(*pool.Get(), parent.Get(), activeSelf); }
 };
-DESCRIBE(GetPooledObject, ActionTask, FIELDS(pool, parent, activeSelf, saveAs))
+DESCRIBE(GetPooledObject, InstantTask, FIELDS(pool, parent, activeSelf, saveAs))
 
-class SpawnPooledObject : public ActionTask {
+class SpawnPooledObject : public InstantTask {
     OBJECT(SpawnPooledObject)
 
     Parameter<Ref<ObjectPool>> pool;
@@ -42,31 +40,29 @@ class SpawnPooledObject : public ActionTask {
     Parameter<List<Ref<SceneObject>>> saveAs;
 
 protected:
-    void OnExecute() override {
+    void Perform() override {
         auto taken = List<Ref<SceneObject>>::Empty();
         saveAs = taken;
         for (int i = spawnCount; i > 0; --i) taken.push_back(Take(*pool.Get(), parent.Get(), true));
-        EndAction();
     }
 };
-DESCRIBE(SpawnPooledObject, ActionTask, FIELDS(pool, parent, spawnCount, saveAs))
+DESCRIBE(SpawnPooledObject, InstantTask, FIELDS(pool, parent, spawnCount, saveAs))
 
 // Leaves the list empty.
-class ReturnPooledObject : public ActionTask {
+class ReturnPooledObject : public InstantTask {
     OBJECT(ReturnPooledObject)
 
     Parameter<List<Ref<SceneObject>>> pooledObjects;
 
 protected:
-    void OnExecute() override {
+    void Perform() override {
         auto objects = pooledObjects.Get();
         for (const SceneObject* const object : objects.Copy())
             if (object) Return(*object);
         objects.clear();
-        EndAction();
     }
 };
-DESCRIBE(ReturnPooledObject, ActionTask, FIELDS(pooledObjects))
+DESCRIBE(ReturnPooledObject, InstantTask, FIELDS(pooledObjects))
 
 class ReturnToPool : public ActionOn<SceneObject> {
     OBJECT(ReturnToPool)

@@ -2,7 +2,7 @@
 
 #include "blackboard/BlackboardUtils.h"
 #include "core/performance/WeightProgress.h"
-#include "graph/tasks/ActionTask.h"
+#include "graph/tasks/InstantTask.h"
 
 namespace RedoDoror::Tasks::Actions {
 
@@ -11,7 +11,7 @@ namespace {
 // Several jobs share one.
 using SharedProgress = std::shared_ptr<WeightProgress>;
 
-class GetWeightProgress : public ActionTask {
+class GetWeightProgress : public InstantTask {
     OBJECT(GetWeightProgress)
 
     Parameter<std::string> valueA;  // from the main or the content blackboard
@@ -19,28 +19,27 @@ class GetWeightProgress : public ActionTask {
     Parameter<SharedProgress> saveAs;
 
 protected:
-    void OnExecute() override {
+    void Perform() override {
         const auto variable = BlackboardUtils::GetOrCreateVariable<SharedProgress>(valueA.Get());
-        if (!variable) return EndAction(false);
+        if (!variable) return Fail();
         if (!*variable) variable.Set(std::make_shared<WeightProgress>());
         if (clear) (*variable)->Clear();
         saveAs = *variable;
-        EndAction();
     }
 };
-DESCRIBE(GetWeightProgress, ActionTask, FIELDS(valueA, clear, saveAs))
+DESCRIBE(GetWeightProgress, InstantTask, FIELDS(valueA, clear, saveAs))
 
 // Fails without a progress.
-class ProgressTask : public ActionTask {
+class ProgressTask : public InstantTask {
 public:
     Parameter<SharedProgress> weightProgress;
 
 protected:
     virtual void Run(WeightProgress& all) = 0;
-    void OnExecute() override {
+    void Perform() override {
         const SharedProgress all = weightProgress;
         if (all) Run(*all);
-        EndAction(all != nullptr);
+        FailUnless(all != nullptr);
     }
 };
 

@@ -4,37 +4,31 @@
 #include "engine/object/ObjectLayer.h"
 #include "engine/object/World.h"
 #include "engine/ui/control/ScrollView.h"
-#include "graph/tasks/ActionTask.h"
+#include "graph/tasks/InstantTask.h"
 
 namespace RedoDoror::Tasks::Actions {
 
 namespace {
 
-class ClearSceneObject : public ActionTask {
+class ClearSceneObject : public InstantTask {
     OBJECT(ClearSceneObject)
 
     Parameter<Ref<SceneObject>> target;
 
 protected:
-    void OnExecute() override {
-        target = nullptr;
-        EndAction();
-    }
+    void Perform() override { target = nullptr; }
 };
-DESCRIBE(ClearSceneObject, ActionTask, FIELDS(target))
+DESCRIBE(ClearSceneObject, InstantTask, FIELDS(target))
 
-class SetActive : public ActionOn<SceneObject> {
+class SetActive : public InstantOn<SceneObject> {
     OBJECT(SetActive)
 
     SetActiveMode setTo = SetActiveMode::Toggle;
 
 protected:
-    void OnExecute() override {
-        SetActivity(*agent, setTo);
-        EndAction();
-    }
+    void Perform() override { SetActivity(*agent, setTo); }
 };
-DESCRIBE(SetActive, ActionTask, FIELDS(setTo))
+DESCRIBE(SetActive, InstantTask, FIELDS(setTo))
 
 class SimpleSetActive : public ActionTask {
     OBJECT(SimpleSetActive)
@@ -58,49 +52,42 @@ private:
 };
 DESCRIBE(SimpleSetActive, ActionTask, FIELDS(target, setTo, lateUpdate))
 
-class SetSceneObjectName : public ActionTask {
+class SetSceneObjectName : public InstantTask {
     OBJECT(SetSceneObjectName)
 
     Parameter<Ref<SceneObject>> target;
     Parameter<std::string> objectName;
 
 protected:
-    void OnExecute() override {
-        target.Get()->name = objectName;
-        EndAction();
-    }
+    void Perform() override { target.Get()->name = objectName; }
 };
-DESCRIBE(SetSceneObjectName, ActionTask, FIELDS(target, objectName))
+DESCRIBE(SetSceneObjectName, InstantTask, FIELDS(target, objectName))
 
-class SetLayer : public ActionOn<SceneObject> {
+class SetLayer : public InstantOn<SceneObject> {
     OBJECT(SetLayer)
 
     Parameter<std::string> layerName;
     Parameter<bool> recursive;  // with all below it
 
 protected:
-    void OnExecute() override {
+    void Perform() override {
         const auto layer = ObjectLayer::Named(layerName.Get());
-        if (!layer) return EndAction(false);
+        if (!layer) return Fail();
         agent->layer = *layer;
         if (recursive) RedoDororSceneObject::Visit(*agent, [&](SceneObject& below) { below.layer = *layer; });
-        EndAction();
     }
 };
-DESCRIBE(SetLayer, ActionTask, FIELDS(layerName, recursive))
+DESCRIBE(SetLayer, InstantTask, FIELDS(layerName, recursive))
 
-class SimpleDestroySceneObject : public ActionTask {
+class SimpleDestroySceneObject : public InstantTask {
     OBJECT(SimpleDestroySceneObject)
 
     Parameter<std::string> target;  // the name of any active one
 
 protected:
-    void OnExecute() override {
-        Destroy(World::Current().Find(target.Get()));
-        EndAction();
-    }
+    void Perform() override { Destroy(World::Current().Find(target.Get())); }
 };
-DESCRIBE(SimpleDestroySceneObject, ActionTask, FIELDS(target))
+DESCRIBE(SimpleDestroySceneObject, InstantTask, FIELDS(target))
 
 // Tells an object with a graph of its own who opened it, where it has a blackboard.
 void TellCaller(const SceneObject* callee, SceneObject* caller, std::string_view name = "caller") {
@@ -108,53 +95,46 @@ void TellCaller(const SceneObject* callee, SceneObject* caller, std::string_view
     if (caller) BlackboardUtils::SetOrCreateValue(blackboard, name, caller);
 }
 
-class SetCaller : public ActionOn<SceneObject> {
+class SetCaller : public InstantOn<SceneObject> {
     OBJECT(SetCaller)
 
     Parameter<Ref<SceneObject>> callee;
 
 protected:
-    void OnExecute() override {
-        TellCaller(callee.Get(), agent);
-        EndAction();
-    }
+    void Perform() override { TellCaller(callee.Get(), agent); }
 };
-DESCRIBE(SetCaller, ActionTask, FIELDS(callee))
+DESCRIBE(SetCaller, InstantTask, FIELDS(callee))
 
-class SetCaller1 : public ActionTask {
+class SetCaller1 : public InstantTask {
     OBJECT(SetCaller1)
 
     Parameter<Ref<SceneObject>> caller;
     Parameter<Ref<SceneObject>> callee;
 
 protected:
-    void OnExecute() override {
-        TellCaller(callee.Get(), caller.Get());
-        EndAction();
-    }
+    void Perform() override { TellCaller(callee.Get(), caller.Get()); }
 };
-DESCRIBE(SetCaller1, ActionTask, FIELDS(caller, callee))
+DESCRIBE(SetCaller1, InstantTask, FIELDS(caller, callee))
 
-class SetCallerEx : public ActionOn<SceneObject> {
+class SetCallerEx : public InstantOn<SceneObject> {
     OBJECT(SetCallerEx)
 
     Parameter<std::string> callerName;  // "caller" when it is empty
     Parameter<Ref<SceneObject>> callee;
 
 protected:
-    void OnExecute() override {
+    void Perform() override {
         const std::string name = callerName;
         TellCaller(callee.Get(), agent, name.empty() ? "caller" : name);
-        EndAction();
     }
 };
-DESCRIBE(SetCallerEx, ActionTask, FIELDS(callerName, callee))
+DESCRIBE(SetCallerEx, InstantTask, FIELDS(callerName, callee))
 
 enum class ScrollToAxis { x, y };
 ENUM_NAMES(ScrollToAxis, x, y)
 
 // Scrolls a view, but not beyond the end of its content.
-class ScrollTo : public ActionTask {
+class ScrollTo : public InstantTask {
     OBJECT(ScrollTo)
 
     Parameter<Ref<Component>> scroll;  // on the scene object of the view
@@ -162,20 +142,19 @@ class ScrollTo : public ActionTask {
     Parameter<float> delta;
 
 protected:
-    void OnExecute() override {
+    void Perform() override {
         const ScrollView* const view = scroll.Get()->Get<ScrollView>();
         Rectangle* const content = view ? view->content.Get() : nullptr;
         const SceneObject* const window = content ? content->sceneObject->GetParent() : nullptr;
-        if (!window || !window->Get<Rectangle>()) return EndAction(false);
+        if (!window || !window->Get<Rectangle>()) return Fail();
         const Vector2 hidden = content->GetSize() - window->Get<Rectangle>()->GetSize();
         Vector2 place = content->GetAnchoredPosition();
         if (axis == ScrollToAxis::y) place.y = std::min(delta.Get(), hidden.y);
         else place.x = std::min(delta.Get(), hidden.x);
         content->SetAnchoredPosition(place);
-        EndAction();
     }
 };
-DESCRIBE(ScrollTo, ActionTask, FIELDS(scroll, axis, delta))
+DESCRIBE(ScrollTo, InstantTask, FIELDS(scroll, axis, delta))
 
 }
 

@@ -3,6 +3,7 @@
 #include "blackboard/tasks/ChangeVariable.h"
 #include "blackboard/tasks/Numbers.h"
 #include "core/graph/OperationUtils.h"
+#include "graph/tasks/InstantTask.h"
 
 namespace RedoDoror::Tasks::Actions {
 
@@ -47,13 +48,13 @@ class SetUInt32 : public Operate<uint32_t> {
     OBJECT(SetUInt32)
 
 protected:
-    void OnExecute() override {
-        if (FindVariable<uint32_t>(agent, valueA.Get())) return Operate::OnExecute();
+    void Perform() override {
+        if (FindVariable<uint32_t>(agent, valueA.Get())) return Operate::Perform();
         ReportMissing(agent, "variableA", valueA);
-        EndAction(false);
+        Fail();
     }
 };
-DESCRIBE(SetUInt32, ActionTask, FIELDS(valueA, Operation, valueB))
+DESCRIBE(SetUInt32, InstantTask, FIELDS(valueA, Operation, valueB))
 
 // With the variable at another path.
 class SimpleSetInt64 : public OperateWith<int64_t, std::string> {
@@ -187,7 +188,7 @@ ENUM_NAMES(MinMaxOperation, Max, Min)
 
 // The larger or smaller of the variables at two paths.
 template <class T>
-class GetMaxOrMin : public ActionOn<Blackboard> {
+class GetMaxOrMin : public InstantOn<Blackboard> {
 public:
     Parameter<std::string> valueA;
     Parameter<std::string> valueB;
@@ -200,12 +201,11 @@ public:
     }
 
 protected:
-    void OnExecute() override {
+    void Perform() override {
         const auto a = GetOrCreateVariable<T>(agent, valueA.Get()), b = GetOrCreateVariable<T>(agent, valueB.Get());
-        if (!a) return EndAction(ReportMissing(agent, "variableA", valueA));
-        if (!b) return EndAction(ReportMissing(agent, "variableB", valueB));
+        if (!a) return FailUnless(ReportMissing(agent, "variableA", valueA));
+        if (!b) return FailUnless(ReportMissing(agent, "variableB", valueB));
         saveAs = operation == MinMaxOperation::Max ? std::max(*a, *b) : std::min(*a, *b);
-        EndAction();
     }
 };
 
@@ -219,7 +219,7 @@ class GetMaxOrMinInt64 : public GetMaxOrMin<int64_t> {
 };
 DESCRIBE(GetMaxOrMinInt64, ActionTask, FIELDS(valueA, valueB, operation, saveAs))
 
-class ComposeVector2 : public ActionTask {
+class ComposeVector2 : public InstantTask {
     OBJECT(ComposeVector2)
 
     Parameter<float> x;
@@ -229,12 +229,9 @@ class ComposeVector2 : public ActionTask {
     std::string info() const override { return "New Vector as " + saveAs.Text(); }
 
 protected:
-    void OnExecute() override {
-        saveAs = Vector2{x, y};
-        EndAction();
-    }
+    void Perform() override { saveAs = Vector2{x, y}; }
 };
-DESCRIBE(ComposeVector2, ActionTask, FIELDS(x, y, saveAs))
+DESCRIBE(ComposeVector2, InstantTask, FIELDS(x, y, saveAs))
 
 }
 

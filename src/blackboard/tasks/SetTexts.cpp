@@ -2,14 +2,14 @@
 
 #include "blackboard/BlackboardUtils.h"
 #include "core/text/StringTableUtils.h"
-#include "graph/tasks/ActionTask.h"
+#include "graph/tasks/InstantTask.h"
 
 namespace RedoDoror::Tasks::Actions {
 
 namespace {
 
 // The text of a key, as it is stored.
-class _SetString : public ActionOn<Blackboard> {
+class _SetString : public InstantOn<Blackboard> {
     OBJECT(_SetString)
 
     Parameter<std::string> key;
@@ -19,14 +19,11 @@ class _SetString : public ActionOn<Blackboard> {
     std::string info() const override { return fmt::format("{0} = {1}", saveAs.Text(), key.Text()); }
 
 protected:
-    void OnExecute() override {
-        saveAs = StringTableUtils::GetString(tableType, key.Get());
-        EndAction();
-    }
+    void Perform() override { saveAs = StringTableUtils::GetString(tableType, key.Get()); }
 };
-DESCRIBE(_SetString, ActionTask, FIELDS(key, tableType, saveAs))
+DESCRIBE(_SetString, InstantTask, FIELDS(key, tableType, saveAs))
 
-class SetString0 : public ActionOn<Blackboard> {
+class SetString0 : public InstantOn<Blackboard> {
     OBJECT(SetString0)
 
     Parameter<std::string> arg0;
@@ -35,18 +32,17 @@ class SetString0 : public ActionOn<Blackboard> {
     std::string info() const override { return fmt::format("{0} = {1}", saveAs.Text(), arg0.Text()); }
 
 protected:
-    void OnExecute() override {
+    void Perform() override {
         const Value value = BlackboardUtils::FindValue(agent, arg0.Get());
-        if (value.IsNone()) return EndAction(false);
+        if (value.IsNone()) return Fail();
         saveAs = value.Text();
-        EndAction();
     }
 };
-DESCRIBE(SetString0, ActionTask, FIELDS(arg0, saveAs))
+DESCRIBE(SetString0, InstantTask, FIELDS(arg0, saveAs))
 
 // The text of a key with the values at some paths in it. Fails where a value or the key is missing.
 template <size_t COUNT>
-class SetFormatted : public ActionOn<Blackboard> {
+class SetFormatted : public InstantOn<Blackboard> {
 public:
     Parameter<std::string> key;
     StringTableType tableType = StringTableType::Global;
@@ -61,14 +57,14 @@ public:
     }
 
 protected:
-    void OnExecute() override {
+    void Perform() override {
         Value arguments[COUNT];
         for (size_t i = 0; i < COUNT; ++i) arguments[i] = BlackboardUtils::FindValue(agent, (this->*PATHS[i]).Get());
         for (const Value& argument : arguments)
-            if (argument.IsNone()) return EndAction(false);
+            if (argument.IsNone()) return Fail();
         bool error = false;
         saveAs = StringTableUtils::GetString(tableType, key.Get(), arguments, &error);
-        EndAction(!error);
+        FailUnless(!error);
     }
 
 private:

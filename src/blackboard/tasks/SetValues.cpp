@@ -1,5 +1,6 @@
 #include "blackboard/tasks/ChangeVariable.h"
 #include "graph/AnyParameter.h"
+#include "graph/tasks/InstantTask.h"
 
 namespace RedoDoror::Tasks::Actions {
 
@@ -89,7 +90,7 @@ protected:
 DESCRIBE(SetLongToString, ActionTask, FIELDS(valueA, valueB))
 
 // Gives a variable of any enumeration the value with that number.
-class SetEnum : public ActionOn<Blackboard> {
+class SetEnum : public InstantOn<Blackboard> {
     OBJECT(SetEnum)
 
     Parameter<std::string> valueA;
@@ -98,16 +99,15 @@ class SetEnum : public ActionOn<Blackboard> {
     std::string info() const override { return valueA.Text() + " = " + valueB.Text(); }
 
 protected:
-    void OnExecute() override {
+    void Perform() override {
         if (Variable* const variable = BlackboardUtils::Detail::FindOrReport(agent, valueA.Get()))
             variable->Set(valueB.Get().To<int>());
-        EndAction();
     }
 };
-DESCRIBE(SetEnum, ActionTask, FIELDS(valueA, valueB))
+DESCRIBE(SetEnum, InstantTask, FIELDS(valueA, valueB))
 
 // Stores a list of any kind. The list itself is shared, not copied.
-class SetList : public ActionOn<Blackboard> {
+class SetList : public InstantOn<Blackboard> {
     OBJECT(SetList)
 
     Parameter<std::string> valueA;
@@ -116,18 +116,18 @@ class SetList : public ActionOn<Blackboard> {
     std::string info() const override { return fmt::format("{0}[] = {1}[]", valueA.Text(), valueB.Text()); }
 
 protected:
-    void OnExecute() override {
+    void Perform() override {
         const Value list = valueB.Get();
-        if (list.IsNone() || !list.GetType()->AsList()) return EndAction(false);
+        if (list.IsNone() || !list.GetType()->AsList()) return Fail();
         Variable* const variable = FindOrCreateVariable(agent, valueA.Get(), *list.GetType());
         if (!variable) Log::Error("[Blackboard]({}) Null variable founded in {}", agent->GetName(), valueA.Get());
-        EndAction(variable && variable->Set(list));
+        FailUnless(variable && variable->Set(list));
     }
 };
-DESCRIBE(SetList, ActionTask, FIELDS(valueA, valueB))
+DESCRIBE(SetList, InstantTask, FIELDS(valueA, valueB))
 
 // Cuts a text at every one of the delimiter's letters; without any, at blanks.
-class SplitString : public ActionOn<Blackboard> {
+class SplitString : public InstantOn<Blackboard> {
     OBJECT(SplitString)
 
     Parameter<std::string> valueA;
@@ -139,11 +139,11 @@ class SplitString : public ActionOn<Blackboard> {
     }
 
 protected:
-    void OnExecute() override {
+    void Perform() override {
         const auto text = GetOrCreateVariable<std::string>(agent, valueA.Get());
         if (!text) {
             Log::Error("[Blackboard]({}) Null variable founded in {}", agent->GetName(), valueA.Get());
-            return EndAction(false);
+            return Fail();
         }
         const std::string letters = delimiter.Get().empty() ? " \t\n\v\f\r" : delimiter.Get();
         auto pieces = List<std::string>::Empty();
@@ -152,10 +152,9 @@ protected:
             pieces.push_back(text->substr(from, end - from));
         }
         valueB = pieces;
-        EndAction();
     }
 };
-DESCRIBE(SplitString, ActionTask, FIELDS(valueA, delimiter, valueB))
+DESCRIBE(SplitString, InstantTask, FIELDS(valueA, delimiter, valueB))
 
 }
 

@@ -5,7 +5,7 @@
 #include "blackboard/tasks/ValueOrder.h"
 #include "engine/base/Log.h"
 #include "graph/AnyParameter.h"
-#include "graph/tasks/ActionTask.h"
+#include "graph/tasks/InstantTask.h"
 
 namespace RedoDoror::Tasks::Actions {
 
@@ -19,7 +19,7 @@ Blackboard* Copy(const Blackboard& source, const std::string& name, SceneObject*
 }
 
 // The copy stands beside the source.
-class CopyBlackboard : public ActionOn<Blackboard> {
+class CopyBlackboard : public InstantOn<Blackboard> {
     OBJECT(CopyBlackboard)
 
     Parameter<Ref<Blackboard>> source;
@@ -31,16 +31,15 @@ class CopyBlackboard : public ActionOn<Blackboard> {
     }
 
 protected:
-    void OnExecute() override {
+    void Perform() override {
         const Blackboard* const original = source.Get();
-        if (!original || !original->sceneObject) return EndAction(false);
+        if (!original || !original->sceneObject) return Fail();
         saveAs = Copy(*original, targetName, original->sceneObject->GetParent());
-        EndAction();
     }
 };
-DESCRIBE(CopyBlackboard, ActionTask, FIELDS(source, targetName, saveAs))
+DESCRIBE(CopyBlackboard, InstantTask, FIELDS(source, targetName, saveAs))
 
-class CopyBlackboardToTargetSceneObject : public ActionOn<Blackboard> {
+class CopyBlackboardToTargetSceneObject : public InstantOn<Blackboard> {
     OBJECT(CopyBlackboardToTargetSceneObject)
 
     Parameter<Ref<Blackboard>> source;
@@ -56,19 +55,18 @@ class CopyBlackboardToTargetSceneObject : public ActionOn<Blackboard> {
     }
 
 protected:
-    void OnExecute() override {
+    void Perform() override {
         const Blackboard* const original = source.Get();
-        if (!original) return EndAction(false);
+        if (!original) return Fail();
         Blackboard* const copy = Copy(*original, targetName, targetTransform.Get());
         saveAs = copy;
         createdGO = copy->sceneObject;
-        EndAction();
     }
 };
-DESCRIBE(CopyBlackboardToTargetSceneObject, ActionTask, FIELDS(source, targetTransform, targetName, saveAs, createdGO))
+DESCRIBE(CopyBlackboardToTargetSceneObject, InstantTask, FIELDS(source, targetTransform, targetName, saveAs, createdGO))
 
 // Copies the variable at one path to another, with all that it holds.
-class CopyVariable : public ActionOn<Blackboard> {
+class CopyVariable : public InstantOn<Blackboard> {
     OBJECT(CopyVariable)
 
     Parameter<std::string> valueA;
@@ -77,18 +75,18 @@ class CopyVariable : public ActionOn<Blackboard> {
     std::string info() const override { return fmt::format("{0} = {1}", valueB.Text(), valueA.Text()); }
 
 protected:
-    void OnExecute() override {
+    void Perform() override {
         const std::string path = valueB;
         const Variable* const source = BlackboardUtils::FindVariable(agent, valueA.Get());
         std::string_view name;
         Blackboard* const holder = BlackboardUtils::FindBlackboard(agent, path, name);
         if (source && holder) BlackboardUtils::CopyVariable(*source, holder, name);
-        EndAction(source && holder);
+        FailUnless(source && holder);
     }
 };
-DESCRIBE(CopyVariable, ActionTask, FIELDS(valueA, valueB))
+DESCRIBE(CopyVariable, InstantTask, FIELDS(valueA, valueB))
 
-class DestroyBlackboard : public ActionOn<Blackboard> {
+class DestroyBlackboard : public InstantOn<Blackboard> {
     OBJECT(DestroyBlackboard)
 
     Parameter<std::string> parent;  // "./spin/" names the blackboard that "./spin" holds
@@ -97,17 +95,17 @@ class DestroyBlackboard : public ActionOn<Blackboard> {
     std::string info() const override { return fmt::format("Destroy {0}/{1}", parent.Text(), bb.Text()); }
 
 protected:
-    void OnExecute() override {
+    void Perform() override {
         std::string_view name;
         Blackboard* const holder = BlackboardUtils::FindBlackboard(agent, parent.Get(), name);
         if (holder) BlackboardUtils::DestroyBlackboard(holder, bb.Get());
         else Log::Error("[Blackboard] Null blackboard founded in {}", agent->Path());
-        EndAction(holder);
+        FailUnless(holder);
     }
 };
-DESCRIBE(DestroyBlackboard, ActionTask, FIELDS(parent, bb))
+DESCRIBE(DestroyBlackboard, InstantTask, FIELDS(parent, bb))
 
-class RemoveAtBlackboardList : public ActionTask {
+class RemoveAtBlackboardList : public InstantTask {
     OBJECT(RemoveAtBlackboardList)
 
     Parameter<Ref<Blackboard>> parentBB;  // else the main blackboard
@@ -121,10 +119,7 @@ class RemoveAtBlackboardList : public ActionTask {
     }
 
 protected:
-    void OnExecute() override {
-        BlackboardUtils::RemoveAtBlackboardList(GetTarget(), targetKey.Get(), targetIndex);
-        EndAction();
-    }
+    void Perform() override { BlackboardUtils::RemoveAtBlackboardList(GetTarget(), targetKey.Get(), targetIndex); }
 
 private:
     Blackboard* GetTarget() const {
@@ -132,9 +127,9 @@ private:
         return given ? given : MainBlackboard::Get();
     }
 };
-DESCRIBE(RemoveAtBlackboardList, ActionTask, FIELDS(parentBB, targetKey, targetIndex))
+DESCRIBE(RemoveAtBlackboardList, InstantTask, FIELDS(parentBB, targetKey, targetIndex))
 
-class GetBlackboardKeys : public ActionOn<Blackboard> {
+class GetBlackboardKeys : public InstantOn<Blackboard> {
     OBJECT(GetBlackboardKeys)
 
     Parameter<std::string> valueA;
@@ -143,19 +138,18 @@ class GetBlackboardKeys : public ActionOn<Blackboard> {
     std::string info() const override { return fmt::format("{0} = {1}.Keys", saveAs.Text(), valueA.Text()); }
 
 protected:
-    void OnExecute() override {
+    void Perform() override {
         const Blackboard* const found = BlackboardUtils::FindValue<Ref<Blackboard>>(agent, valueA.Get());
         if (!found) {
             Log::Error("[Blackboard] Null blackboard founded in {}", valueA.Get());
-            return EndAction(false);
+            return Fail();
         }
         auto keys = List<std::string>::Empty();
         for (const auto& [name, variable] : found->GetVariables()) keys.push_back(name.Text());
         saveAs = keys;
-        EndAction();
     }
 };
-DESCRIBE(GetBlackboardKeys, ActionTask, FIELDS(valueA, saveAs))
+DESCRIBE(GetBlackboardKeys, InstantTask, FIELDS(valueA, saveAs))
 
 // How the reader of a graph knows a kind of value.
 std::string DisplayName(const Type& type) {
@@ -172,7 +166,7 @@ std::string DisplayName(const Type& type) {
 }
 
 // Reads a variable that must be of the output's kind.
-class GetBlackboardValueUsingPath : public ActionOn<Blackboard> {
+class GetBlackboardValueUsingPath : public InstantOn<Blackboard> {
     OBJECT_GENERIC(GetBlackboardValueUsingPath)
 
     Parameter<std::string> valueA;
@@ -183,19 +177,19 @@ class GetBlackboardValueUsingPath : public ActionOn<Blackboard> {
     }
 
 protected:
-    void OnExecute() override {
+    void Perform() override {
         const Variable* const found = BlackboardUtils::FindVariable(agent, valueA.Get(), &saveAs.GetType());
         if (!found) Log::Info("[Blackboard]({}) Null variable founded in {}", agent->GetName(), valueA.Get());
-        EndAction(found && saveAs.Set(found->GetValue()));
+        FailUnless(found && saveAs.Set(found->GetValue()));
     }
 };
-DESCRIBE(GetBlackboardValueUsingPath, ActionTask, FIELDS(valueA, saveAs))
+DESCRIBE(GetBlackboardValueUsingPath, InstantTask, FIELDS(valueA, saveAs))
 
 enum class SortType { Ascending, Descending };
 ENUM_NAMES(SortType, Ascending, Descending)
 
 // Sorts the blackboards of a list by some of their values, the first one counting most.
-class SortBlackboardList : public ActionOn<Blackboard> {
+class SortBlackboardList : public InstantOn<Blackboard> {
     OBJECT(SortBlackboardList)
 
     Parameter<std::string> targetList;
@@ -209,17 +203,17 @@ class SortBlackboardList : public ActionOn<Blackboard> {
     }
 
 protected:
-    void OnExecute() override {
+    void Perform() override {
         const auto list = BlackboardUtils::FindVariable<BlackboardList>(agent, targetList.Get());
         if (!list) {
             Log::Error("[Blackboard] Null blackboard list founded in {}", targetList.Get());
-            return EndAction(false);
+            return Fail();
         }
         const auto names = keys.Get();
         const auto directions = sortType.Get();
         std::vector<Item> items;
         for (Blackboard* const each : *list) items.push_back({each, ReadKeys(each, names)});
-        if (directions.size() < names.size() || !AreComparable(items)) return EndAction(false);
+        if (directions.size() < names.size() || !AreComparable(items)) return Fail();
         std::sort(items.begin(), items.end(), [&](const Item& a, const Item& b) {
             for (size_t i = 0; i < names.size(); ++i)
                 if (const int order = *Compare(a.keys[i], b.keys[i]))
@@ -229,7 +223,6 @@ protected:
         auto sorted = BlackboardList::Empty();
         for (const Item& item : items) sorted.push_back(item.blackboard);
         saveAs = sorted;
-        EndAction();
     }
 
 private:
@@ -255,7 +248,7 @@ private:
         return true;
     }
 };
-DESCRIBE(SortBlackboardList, ActionTask, FIELDS(targetList, keys, sortType, deepSearch, saveAs))
+DESCRIBE(SortBlackboardList, InstantTask, FIELDS(targetList, keys, sortType, deepSearch, saveAs))
 
 }
 

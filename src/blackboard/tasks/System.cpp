@@ -5,6 +5,7 @@
 #include "engine/base/Random.h"
 #include "engine/motion/animator/Animator.h"
 #include "graph/tasks/ActionTask.h"
+#include "graph/tasks/InstantTask.h"
 
 namespace RedoDoror::Tasks::Actions {
 
@@ -21,22 +22,19 @@ protected:
 };
 DESCRIBE(RunSystemAction, ActionTask, FIELDS(action))
 
-class SetMsToTimeText : public ActionTask {
+class SetMsToTimeText : public InstantTask {
     OBJECT(SetMsToTimeText)
 
     Parameter<int64_t> milliSecond;
     Parameter<std::string> saveAs;
 
 protected:
-    void OnExecute() override {
-        saveAs = MsToTimeText(milliSecond);
-        EndAction();
-    }
+    void Perform() override { saveAs = MsToTimeText(milliSecond); }
 };
-DESCRIBE(SetMsToTimeText, ActionTask, FIELDS(milliSecond, saveAs))
+DESCRIBE(SetMsToTimeText, InstantTask, FIELDS(milliSecond, saveAs))
 
 // Fires on each animator the trigger that its condition names.
-class SetAnimatorsParameterTrigger : public ActionTask {
+class SetAnimatorsParameterTrigger : public InstantTask {
     OBJECT(SetAnimatorsParameterTrigger)
 
     Parameter<List<int>> conditions;
@@ -44,28 +42,24 @@ class SetAnimatorsParameterTrigger : public ActionTask {
     Parameter<List<std::string>> triggers;
 
 protected:
-    void OnExecute() override {
+    void Perform() override {
         const auto places = conditions.Get();
         for (size_t i = 0; i < places.size(); ++i) animators.Get().at(i)->SetTrigger(triggers.Get().at(places[i]));
-        EndAction();
     }
 };
-DESCRIBE(SetAnimatorsParameterTrigger, ActionTask, FIELDS(conditions, animators, triggers))
+DESCRIBE(SetAnimatorsParameterTrigger, InstantTask, FIELDS(conditions, animators, triggers))
 
-class SetTargetFrameRate : public ActionTask {
+class SetTargetFrameRate : public InstantTask {
     OBJECT(SetTargetFrameRate)
 
     Parameter<int> targetFrameRate;
 
 protected:
-    void OnExecute() override {
-        Screen::Current().targetFrameRate = targetFrameRate;
-        EndAction();
-    }
+    void Perform() override { Screen::Current().targetFrameRate = targetFrameRate; }
 };
-DESCRIBE(SetTargetFrameRate, ActionTask, FIELDS(targetFrameRate))
+DESCRIBE(SetTargetFrameRate, InstantTask, FIELDS(targetFrameRate))
 
-class ClampInt : public ActionTask {
+class ClampInt : public InstantTask {
     OBJECT(ClampInt)
 
     Parameter<int> value;
@@ -74,14 +68,11 @@ class ClampInt : public ActionTask {
     Parameter<int> maxValue;
 
 protected:
-    void OnExecute() override {
-        value = OperationUtils::Operate(value, minValue, maxValue, Operation);
-        EndAction();
-    }
+    void Perform() override { value = OperationUtils::Operate(value, minValue, maxValue, Operation); }
 };
-DESCRIBE(ClampInt, ActionTask, FIELDS(value, Operation, minValue, maxValue))
+DESCRIBE(ClampInt, InstantTask, FIELDS(value, Operation, minValue, maxValue))
 
-class RandomRange : public ActionTask {
+class RandomRange : public InstantTask {
     OBJECT(RandomRange)
 
     Parameter<float> min;
@@ -89,23 +80,19 @@ class RandomRange : public ActionTask {
     Parameter<float> saveAs;
 
 protected:
-    void OnExecute() override {
-        saveAs = Random::Range(min.Get(), max.Get());
-        EndAction();
-    }
+    void Perform() override { saveAs = Random::Range(min.Get(), max.Get()); }
 };
-DESCRIBE(RandomRange, ActionTask, FIELDS(min, max, saveAs))
+DESCRIBE(RandomRange, InstantTask, FIELDS(min, max, saveAs))
 
-class ClearWebImageMemCache : public ActionTask {
+class ClearWebImageMemCache : public InstantTask {
     OBJECT(ClearWebImageMemCache)
 
 protected:
-    void OnExecute() override {
+    void Perform() override {
         if (const auto& downloader = WebImageDownloader::Instance()) downloader->ClearMemCache();
-        EndAction();
     }
 };
-DESCRIBE(ClearWebImageMemCache, ActionTask)
+DESCRIBE(ClearWebImageMemCache, InstantTask)
 
 // Marks in graphs that have no effect here: stretches for a profiler, and a moment to collect garbage.
 class Mark : public ActionTask {

@@ -6,6 +6,7 @@
 #include "core/settings/ApplicationSettings.h"
 #include "engine/content/Bundle.h"
 #include "graph/tasks/ActionTask.h"
+#include "graph/tasks/InstantTask.h"
 
 namespace RedoDoror::Tasks::Actions {
 
@@ -247,16 +248,13 @@ protected:
 };
 DESCRIBE(UnloadLoadedAssets, ActionTask, FIELDS(bundleName, combineApplicationType, unloadAllLoadedObjects))
 
-class UnloadUnusedAssets : public ActionTask {
+class UnloadUnusedAssets : public InstantTask {
     OBJECT(UnloadUnusedAssets)
 
 protected:
-    void OnExecute() override {
-        ReleaseUnusedAssets();
-        EndAction();
-    }
+    void Perform() override { ReleaseUnusedAssets(); }
 };
-DESCRIBE(UnloadUnusedAssets, ActionTask)
+DESCRIBE(UnloadUnusedAssets, InstantTask)
 
 }
 

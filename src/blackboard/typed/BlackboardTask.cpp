@@ -16,6 +16,6 @@ bool BlackboardTask::ReportMissing(const Parameter<std::string>& path, LogLevel 
     return false;
 }
 
-DESCRIBE(BlackboardTask, ActionTask)
+DESCRIBE(BlackboardTask, InstantTask)
 
 }

@@ -5,19 +5,19 @@
 #include "blackboard/BlackboardUtils.h"
 #include "engine/base/Log.h"
 #include "graph/AnyParameter.h"
-#include "graph/tasks/ActionTask.h"
+#include "graph/tasks/InstantTask.h"
 
 namespace RedoDoror::Tasks::Actions {
 
 // The frame of the tasks that move data between blackboards. They do their work within the update that starts them, and
 // resolve their paths from the agent blackboard on every run.
-class BlackboardTask : public ActionOn<Blackboard> {
+class BlackboardTask : public InstantOn<Blackboard> {
     OBJECT(BlackboardTask)
 
 protected:
     // Does the work; returns whether it succeeded.
     virtual bool Run() = 0;
-    void OnExecute() override { EndAction(Run()); }
+    void Perform() override { FailUnless(Run()); }
 
     // The variable at a path if it is of that kind. If not, says so in the log.
     Variable* Find(const Parameter<std::string>& path, const Type& type, LogLevel level = LogLevel::Error) const;

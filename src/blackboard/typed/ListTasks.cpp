@@ -1,5 +1,6 @@
 #include "blackboard/typed/BlackboardTask.h"
 #include "core/graph/OperationUtils.h"
+#include "graph/tasks/InstantTask.h"
 
 namespace RedoDoror::Tasks::Actions {
 
@@ -29,7 +30,7 @@ private:
     const ListAccess* items;
 };
 
-class GetListElementsCount : public ActionTask {
+class GetListElementsCount : public InstantTask {
     OBJECT_GENERIC(GetListElementsCount)
 
     AnyListParameter list;
@@ -38,15 +39,12 @@ class GetListElementsCount : public ActionTask {
     std::string info() const override { return fmt::format("{0} = Count of {1}", saveValue.Text(), list.Text()); }
 
 protected:
-    void OnExecute() override {
-        saveValue = static_cast<int>(AnyList(list.Get()).GetCount());
-        EndAction();
-    }
+    void Perform() override { saveValue = static_cast<int>(AnyList(list.Get()).GetCount()); }
 };
-DESCRIBE(GetListElementsCount, ActionTask, FIELDS(list, saveValue))
+DESCRIBE(GetListElementsCount, InstantTask, FIELDS(list, saveValue))
 
 // Takes the first item off a list, so that a graph can consume the list from its front.
-class PopFirst : public ActionTask {
+class PopFirst : public InstantTask {
     OBJECT_GENERIC(PopFirst)
 
     AnyListParameter list;
@@ -55,20 +53,19 @@ class PopFirst : public ActionTask {
     std::string info() const override { return fmt::format("Pop First {0} => {1}", list.Text(), saveAsValue.Text()); }
 
 protected:
-    void OnExecute() override {
+    void Perform() override {
         AnyList queue(list.Get());
         if (queue.GetCount() > 0) {
             const Value first = queue.At(0);
             queue.Remove(0);
             saveAsValue.Set(first);
         }
-        EndAction();
     }
 };
-DESCRIBE(PopFirst, ActionTask, FIELDS(list, saveAsValue))
+DESCRIBE(PopFirst, InstantTask, FIELDS(list, saveAsValue))
 
 // Moves a cursor and keeps it within the bounds of a list. With `repeat` it wraps around, by one length of the list.
-class SetListIndex : public ActionTask {
+class SetListIndex : public InstantTask {
     OBJECT_GENERIC(SetListIndex)
 
     Parameter<int> valueA;
@@ -78,16 +75,15 @@ class SetListIndex : public ActionTask {
     bool repeat = false;
 
 protected:
-    void OnExecute() override {
+    void Perform() override {
         const int count = static_cast<int>(AnyList(list.Get()).GetCount());
         const int index = OperationUtils::Operate(valueA.Get(), valueB.Get(), Operation);
         if (index < 0) valueA = repeat ? index + count : 0;
         else if (index > count - 1) valueA = repeat ? index - count : count - 1;
         else valueA = index;
-        EndAction();
     }
 };
-DESCRIBE(SetListIndex, ActionTask, FIELDS(valueA, Operation, valueB, list, repeat))
+DESCRIBE(SetListIndex, InstantTask, FIELDS(valueA, Operation, valueB, list, repeat))
 
 // Replaces the list at a path by a copy of another. The items themselves are shared.
 class CopyList : public BlackboardTask {
@@ -112,7 +108,7 @@ protected:
 };
 DESCRIBE(CopyList, BlackboardTask, FIELDS(valueA, valueB))
 
-class AddListToList : public ActionTask {
+class AddListToList : public InstantTask {
     OBJECT_GENERIC(AddListToList)
 
     AnyListParameter listA;
@@ -121,7 +117,7 @@ class AddListToList : public ActionTask {
     std::string info() const override { return fmt::format("{0}.AddRange({1})", listA.Text(), listB.Text()); }
 
 protected:
-    void OnExecute() override {
+    void Perform() override {
         AnyList target(listA.Get());
         const bool isNew = target.IsNone();
         if (isNew) target = AnyList::Empty(listA.GetType());
@@ -129,13 +125,12 @@ protected:
         const size_t count = source.GetCount();
         for (size_t i = 0; i < count; ++i) target.Append(source.At(i));
         if (isNew) listA.Set(target.GetValue());
-        EndAction();
     }
 };
-DESCRIBE(AddListToList, ActionTask, FIELDS(listA, listB))
+DESCRIBE(AddListToList, InstantTask, FIELDS(listA, listB))
 
 // Empties a list, or makes one where there is none.
-class CreateOrClearList : public ActionTask {
+class CreateOrClearList : public InstantTask {
     OBJECT_GENERIC(CreateOrClearList)
 
     AnyListParameter targetList;
@@ -143,16 +138,15 @@ class CreateOrClearList : public ActionTask {
     std::string info() const override { return fmt::format("Clear List {0}", targetList.Text()); }
 
 protected:
-    void OnExecute() override {
+    void Perform() override {
         AnyList list(targetList.Get());
         if (list.IsNone()) targetList.Set(AnyList::Empty(targetList.GetType()).GetValue());
         else list.Clear();
-        EndAction();
     }
 };
-DESCRIBE(CreateOrClearList, ActionTask, FIELDS(targetList))
+DESCRIBE(CreateOrClearList, InstantTask, FIELDS(targetList))
 
-class RemoveElementAtFromList : public ActionTask {
+class RemoveElementAtFromList : public InstantTask {
     OBJECT_GENERIC(RemoveElementAtFromList)
 
     AnyListParameter targetList;
@@ -163,15 +157,15 @@ class RemoveElementAtFromList : public ActionTask {
     }
 
 protected:
-    void OnExecute() override {
+    void Perform() override {
         AnyList list(targetList.Get());
         const int index = targetIndex;
         const bool inside = index >= 0 && index < static_cast<int>(list.GetCount());
         if (inside) list.Remove(index);
-        EndAction(inside);
+        FailUnless(inside);
     }
 };
-DESCRIBE(RemoveElementAtFromList, ActionTask, FIELDS(targetList, targetIndex))
+DESCRIBE(RemoveElementAtFromList, InstantTask, FIELDS(targetList, targetIndex))
 
 }
 

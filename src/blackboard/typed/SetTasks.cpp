@@ -2,6 +2,7 @@
 #include <cmath>
 
 #include "blackboard/typed/BlackboardTask.h"
+#include "graph/tasks/InstantTask.h"
 
 namespace RedoDoror::Tasks::Actions {
 
@@ -24,7 +25,7 @@ protected:
 DESCRIBE(SetOrCreateVariable, BlackboardTask, FIELDS(key, value))
 
 // Writes into the blackboard of another scene object, as a popup answers who opened it.
-class SetCallerVariable : public ActionTask {
+class SetCallerVariable : public InstantTask {
     OBJECT_GENERIC(SetCallerVariable)
 
     Parameter<Ref<SceneObject>> obj;
@@ -34,13 +35,13 @@ class SetCallerVariable : public ActionTask {
     std::string info() const override { return obj.Text() + "." + key + " = " + value.Text(); }
 
 protected:
-    void OnExecute() override {
+    void Perform() override {
         SceneObject* const object = obj.Get();
         Blackboard* const board = object ? Blackboard::Of(*object) : nullptr;
-        EndAction(board && board->SetValue(key, value.Get()));
+        FailUnless(board && board->SetValue(key, value.Get()));
     }
 };
-DESCRIBE(SetCallerVariable, ActionTask, FIELDS(obj, key, value))
+DESCRIBE(SetCallerVariable, InstantTask, FIELDS(obj, key, value))
 
 // Any value as a number; nothing when it has no such meaning.
 std::optional<double> AsNumber(const Value& value) {
@@ -56,7 +57,7 @@ std::optional<double> AsNumber(const Value& value) {
 }
 
 // Rounds any number down and stores it in the kind that the graph wants. Fails where that kind can't hold it.
-class FloorDouble : public ActionTask {
+class FloorDouble : public InstantTask {
     OBJECT_GENERIC(FloorDouble)
 
     FreeParameter targetValue;
@@ -67,18 +68,18 @@ class FloorDouble : public ActionTask {
     }
 
 protected:
-    void OnExecute() override {
+    void Perform() override {
         const auto number = AsNumber(targetValue.Get());
-        if (!number) return EndAction(false);
+        if (!number) return Fail();
         const double floored = std::floor(*number);
-        if (saveAs.GetType() == TypeOf<bool>()) return EndAction(saveAs.Set(floored != 0));
+        if (saveAs.GetType() == TypeOf<bool>()) return FailUnless(saveAs.Set(floored != 0));
         Value stored(saveAs.GetType());
         const auto kept = stored.GetType()->Convert(stored.Data(), floored) ? AsNumber(stored) : std::nullopt;
         const bool fits = kept && (*kept == floored || saveAs.GetType() == TypeOf<float>() || std::isnan(floored));
-        EndAction(fits && saveAs.Set(stored));
+        FailUnless(fits && saveAs.Set(stored));
     }
 };
-DESCRIBE(FloorDouble, ActionTask, FIELDS(targetValue, saveAs))
+DESCRIBE(FloorDouble, InstantTask, FIELDS(targetValue, saveAs))
 
 // Multiplies a 64-bit number by a factor of any kind, rounding halves to even.
 class MultiplierLong : public BlackboardTask {

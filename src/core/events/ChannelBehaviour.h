@@ -1,5 +1,7 @@
 #pragma once
 
+#include <list>
+
 #include "core/events/MessageDelegates.h"
 #include "engine/object/Component.h"
 #include "engine/object/SceneEvent.h"
@@ -21,12 +23,32 @@ class ChannelBehaviour : public Component {
     void OnDisable() override;
 
 protected:
-    ChannelBehaviour(std::string_view channel, MessageDelegates::Map delegates)
-        : channel(channel), delegates(std::move(delegates)) {}
+    ChannelBehaviour() = default;
+    ChannelBehaviour(std::string_view channel, MessageDelegates::Map delegates) {
+        Listen(channel, std::move(delegates));
+    }
+
+    // One more channel; for constructors.
+    void Listen(std::string_view channel, MessageDelegates::Map delegates, const int* slotIndex = nullptr);
 
 private:
-    const std::string_view channel;
-    MessageDelegates delegates;
+    std::list<std::pair<std::string_view, MessageDelegates>> channels;
+};
+
+// The same for the events of one slot machine.
+class SlotChannelBehaviour : public ChannelBehaviour {
+    OBJECT(SlotChannelBehaviour)
+
+    int slotIndex = 0;
+
+protected:
+    SlotChannelBehaviour(std::string_view channel, MessageDelegates::Map delegates) {
+        ListenToSlot(channel, std::move(delegates));
+    }
+
+    void ListenToSlot(std::string_view channel, MessageDelegates::Map delegates) {
+        Listen(channel, std::move(delegates), &slotIndex);
+    }
 };
 
 }

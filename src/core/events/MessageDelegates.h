@@ -11,13 +11,16 @@ class MessageDelegates : public Object {
 
     using Map = OrderedMap<std::string, MessageDispatcher::EventDelegate>;
 
-    explicit MessageDelegates(Map delegates) : delegates(std::move(delegates)) {}
+    // With a slot index, only the events of that slot machine get through.
+    explicit MessageDelegates(Map delegates, const int* slotIndex = nullptr)
+        : delegates(std::move(delegates)), slotIndex(slotIndex) {}
 
     // Calls the handler of the event's name; nothing for other events.
     void Delegate(const EventData& eventData);
 
 private:
     Map delegates;
+    const int* slotIndex;
 };
 
 }

@@ -57,7 +57,8 @@ public:                                                                         
     [[maybe_unused]] constexpr auto EnumNames(Enum_) {                                                        \
         using enum Enum_;                                                                                     \
         return std::to_array<std::pair<std::string_view, int64_t>>({ENGINE_EACH(ENGINE_NAMED, __VA_ARGS__)}); \
-    }
+    }                                                                                                         \
+    static_assert(::Engine::Detail::Register<Enum_>());
 #define ENGINE_NAMED(name_) {#name_, static_cast<int64_t>(name_)},
 
 #define FIELDS(...) \

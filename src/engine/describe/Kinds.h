@@ -374,6 +374,8 @@ struct Kind<Dictionary<K, V>> {
 private:
     static std::optional<K> KeyOf(const std::string& text) {
         if constexpr (std::is_constructible_v<K, std::string>) return K(text);
+        else if constexpr (std::is_same_v<K, bool>)
+            return text == "true" || text == "false" ? std::optional(text == "true") : std::nullopt;
         else return ParseInteger<K>(text);
     }
 };

@@ -69,7 +69,8 @@ public:
     // Gives a copied value lists of its own, and references into the copied objects.
     virtual void Detach(void* value, const CloneMap& clones) const = 0;
 
-    // By its name in content; null for one that isn't named in REGISTER_TYPE. A class stands for references to it.
+    // By its name in content; null for one that isn't named in REGISTER_TYPE or ENUM_NAMES. A class stands for
+    // references to it.
     static const Type* Find(std::string_view name);
 
     bool operator==(const Type& other) const { return this == &other; }
@@ -178,6 +179,16 @@ struct TypeRegistration {
     const Type& type;
     TypeRegistration* next;
 };
+namespace Detail {
+// One for the whole program, however many files ask for it.
+template <class T>
+inline const TypeRegistration REGISTRATION(TypeOf<T>());
+template <class T>
+constexpr bool Register() {
+    [[maybe_unused]] const TypeRegistration* const used = &REGISTRATION<T>;
+    return true;
+}
+}
 #define REGISTER_TYPE(...)                                                                                           \
     static const ::Engine::TypeRegistration ENGINE_JOIN(registration, __COUNTER__)(::Engine::TypeOf<__VA_ARGS__>()); \
     static const ::Engine::TypeRegistration ENGINE_JOIN(registration,                                                \

@@ -6,13 +6,12 @@
 
 namespace Korvane::Tasks::Actions::Contents {
 
-void SlotTask::OnExecute() {
+void SlotTask::Perform() {
     slot = ContentCustomData::GetSlotData(slotIndex);
     if (!slot) throw std::runtime_error(fmt::format("there is no slot {}", slotIndex.Get()));
     Update();
-    EndAction();
 }
 
-DESCRIBE(SlotTask, ActionTask, FIELDS(slotIndex))
+DESCRIBE(SlotTask, InstantTask, FIELDS(slotIndex))
 
 }

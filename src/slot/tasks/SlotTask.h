@@ -1,6 +1,6 @@
 #pragma once
 
-#include "graph/tasks/ActionTask.h"
+#include "graph/tasks/InstantTask.h"
 #include "slot/engine/records/SlotData.h"
 
 namespace Korvane::Tasks::Actions::Contents {
@@ -11,14 +11,14 @@ inline Cell CellOfSpot(int spot, int columns) {
 }
 
 // Works on the data of one slot of the game, and ends at once.
-class SlotTask : public ActionOn<Blackboard> {
+class SlotTask : public InstantOn<Blackboard> {
     OBJECT(SlotTask)
 
     Parameter<int> slotIndex;
 
 protected:
     virtual void Update() = 0;
-    void OnExecute() override;
+    void Perform() override;
 
     // Whether it counts as that symbol: it is the same, or a wild.
     static bool StandsFor(const SymbolInfo& symbol, int symbolIndex) {

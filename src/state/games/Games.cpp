@@ -150,9 +150,7 @@ bool SetInsertUAFeaturedZerad(const Nested<Slot>& insertSlot) {
 
     if (!insertSlot->flags) insertSlot->flags = SlotFlags();
     insertSlot->flags->isLong = true;
-    Blackboard* const added = CreateBlackboard("Slot");
-    ClientAPI2Blackboard::Serialize(added, insertSlot);
-    AddToBlackboardList(MainBlackboard::Get(), "slotList", added);
+    Blackboard* const added = ClientAPI2Blackboard::SerializeToListEnd(MainBlackboard::Get(), "slotList", insertSlot);
     std::rotate(slots.begin(), slots.end() - 1, slots.end());
     added->sceneObject->SetIndex(0);
     return true;

@@ -1,13 +1,13 @@
 #include <fmt/format.h>
 
-#include "graph/tasks/ActionTask.h"
+#include "graph/tasks/InstantTask.h"
 #include "state/games/Games.h"
 
 namespace Korvane::Tasks::Actions::Contents {
 
 namespace {
 
-class GetRandomGameID : public ActionTask {
+class GetRandomGameID : public InstantTask {
     OBJECT(GetRandomGameID)
 
     Parameter<int> level, ignoreGameID;
@@ -17,12 +17,9 @@ class GetRandomGameID : public ActionTask {
     std::string info() const override { return fmt::format("{0} = Get Random Game ID", saveAs.Text()); }
 
 protected:
-    void OnExecute() override {
-        saveAs = BlackboardQueryUtils::GetRandomGameID(ignoreGameID, level);
-        EndAction();
-    }
+    void Perform() override { saveAs = BlackboardQueryUtils::GetRandomGameID(ignoreGameID, level); }
 };
-DESCRIBE(GetRandomGameID, ActionTask, FIELDS(level, tier, ignoreGameID, saveAs))
+DESCRIBE(GetRandomGameID, InstantTask, FIELDS(level, tier, ignoreGameID, saveAs))
 
 }
 

@@ -74,7 +74,7 @@ void UpdateRivodRanking(const RivodRankPercentile& rivodRankPercentile, bool for
     const bool isKnown =
         ReadValue<int>(scene, "rivodRankPercentile/rank") == ReadValue<int>(scene, "newRivodRankPercentile/rank");
     if (!ReadValue<Ref<Blackboard>>(scene, "rivodBuilding") || (isKnown && !forcedUpdate)) return;
-    ClientAPI2Blackboard::Serialize(GetOrCreateBlackboard(scene, "rivodRankPercentile"), rivodRankPercentile);
+    ClientAPI2Blackboard::SerializeChild(scene, "rivodRankPercentile", rivodRankPercentile);
     EventSender::SendGlobalEvent({"OnUpdateRivodRanking"});
 }
 

@@ -20,9 +20,7 @@ NoDealAction GetNoDealAction() {
 }
 
 void UpdateGemJackpotEnterInfo(const ClientModels::Nested<ClientModels::GemJackpotInfo>& gemJackpotInfo) {
-    if (gemJackpotInfo)
-        ClientAPI2Blackboard::Serialize(GetOrCreateBlackboard(MainBlackboard::Get(), "gemJackpotEnterInfo"),
-                                        gemJackpotInfo);
+    ClientAPI2Blackboard::SerializeChild(MainBlackboard::Get(), "gemJackpotEnterInfo", gemJackpotInfo);
 }
 
 bool CheckGemJackPotNoDealOpen() {

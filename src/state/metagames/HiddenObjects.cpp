@@ -119,7 +119,7 @@ void UpdateHiddenUniverseFinder(int earnFinder, int64_t serverTimestamp) {
 void UpdateHiddenUniverseBooster(const Nested<HiddenUniverseBooster>& earnBooster, int64_t serverTimestamp) {
     if (!earnBooster) return;
     if (AddItemCount(earnBooster, false)) UpdateOtherGamesLastServerTimestamp(serverTimestamp);
-    ClientAPI2Blackboard::Serialize(GetOrCreateBlackboard(HiddenObjectsInfo(), EARN_BOOSTER), earnBooster);
+    ClientAPI2Blackboard::SerializeChild(HiddenObjectsInfo(), EARN_BOOSTER, earnBooster);
 }
 
 bool IsFinderShopEnabled() { return IsShopEnabled("hiddenUniverseShopActive", ShopType::HIDDEN_UNIVERSE); }

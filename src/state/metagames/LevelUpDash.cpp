@@ -18,14 +18,12 @@ void UpdateLevelUpDashInfo(const ClientModels::Nested<ClientModels::LevelUpDashI
     Blackboard* const dash = GetOrCreateBlackboard(MainBlackboard::Get(), "levelUpDashInfo");
     const bool isFirst = !ReadValue<Ref<Blackboard>>(dash, "missionExtendedPersonal");
     const auto copy = [dash](std::string_view key, const auto& record) {
-        if (record) ClientAPI2Blackboard::Serialize(GetOrCreateBlackboard(dash, key), record);
+        ClientAPI2Blackboard::SerializeChild(dash, key, record);
     };
     copy("missionExtendedPersonal", info->missionExtendedPersonal);
     copy("anyPurchaseBoosterPersonal", info->anyPurchaseBoosterPersonal);
     for (const auto& result : info->missionStageRewardResultList) {
-        Blackboard* const reward = CreateBlackboard("reward");
-        ClientAPI2Blackboard::Serialize(reward, result);
-        AddToBlackboardList(dash, "missionStageRewardResults", reward);
+        ClientAPI2Blackboard::SerializeToListEnd(dash, "missionStageRewardResults", result);
     }
     if (isFirst) UpdateLevelUpDashState();
     if (isFirst || !info->missionStageRewardResultList.empty()) SetOrCreateValue(dash, "isNewOpen", true);

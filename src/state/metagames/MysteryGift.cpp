@@ -11,9 +11,7 @@ using namespace BlackboardUtils;
 
 void UpdateMysteryGiftInfo(int nextMysteryGiftLevel,
                            const ClientModels::Nested<ClientModels::MysteryGiftInfo>& mysteryGiftInfo) {
-    if (mysteryGiftInfo)
-        ClientAPI2Blackboard::Serialize(GetOrCreateBlackboard(MainBlackboard::Get(), "mysteryGiftInfo"),
-                                        mysteryGiftInfo);
+    ClientAPI2Blackboard::SerializeChild(MainBlackboard::Get(), "mysteryGiftInfo", mysteryGiftInfo);
     constexpr StateValue<int> next{"/nextMysteryGiftLevel"};
     if (nextMysteryGiftLevel > next()) next.Set(nextMysteryGiftLevel);
 }

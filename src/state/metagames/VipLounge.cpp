@@ -75,7 +75,7 @@ void UpdateResponseVIPLounge(ClientModels::Error error, const Nested<ClientModel
     Blackboard* const main = MainBlackboard::Get();
     SetOrCreateValue(main, "error", error);
     SetOrCreateValue(main, "serverTime", serverTime);
-    if (common) ClientAPI2Blackboard::Serialize(GetOrCreateBlackboard(main, "common"), common);
+    ClientAPI2Blackboard::SerializeChild(main, "common", common);
     if (vipLoungeInfo) ClientAPI2Blackboard::Serialize(VipLounge::Utils::VipLoungeInfo(), vipLoungeInfo);
 }
 

@@ -16,9 +16,7 @@ int64_t GetUserTotalBucks() {
 }
 
 void UpdateUserBucksInfo(const Nested<ClientModels::UserBucksInfo>& userBucksInfo) {
-    if (!userBucksInfo) return;
-    ClientAPI2Blackboard::Serialize(BlackboardUtils::GetOrCreateBlackboard(MainBlackboard::Get(), "userBucksInfo"),
-                                    userBucksInfo);
+    ClientAPI2Blackboard::SerializeChild(MainBlackboard::Get(), "userBucksInfo", userBucksInfo);
 }
 
 void UpdateUserBucks(const Nested<ClientModels::UserBucks>& userBucks) {

@@ -22,8 +22,7 @@ int64_t GetMidnight(int64_t time) { return time - time % ONE_DAY_MS; }
 }
 
 void ApplyDailyBoostInfo(const ClientModels::Nested<ClientModels::DailyBoost>& dailyBoostInfo) {
-    if (!dailyBoostInfo) return;
-    ClientAPI2Blackboard::Serialize(GetOrCreateBlackboard(MainBlackboard::Get(), DAILY_BOOST), dailyBoostInfo);
+    ClientAPI2Blackboard::SerializeChild(MainBlackboard::Get(), DAILY_BOOST, dailyBoostInfo);
 }
 
 void ApplyDailyBoostInfo(Blackboard* dailyBoostInfo) {

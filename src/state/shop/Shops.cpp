@@ -136,7 +136,7 @@ bool IsShopEventPercentText(ShopType targetShopType) {
 void UpdatePiggyBankProduct(const ClientModels::Product& newProduct) {
     Blackboard* const main = MainBlackboard::Get();
     BlackboardUtils::DestroyBlackboard(main, "piggyBankProduct");
-    ClientAPI2Blackboard::Serialize(BlackboardUtils::GetOrCreateBlackboard(main, "piggyBankProduct"), newProduct);
+    ClientAPI2Blackboard::SerializeChild(main, "piggyBankProduct", newProduct);
 }
 
 int64_t GetNextShopVipBonusTimestamp() {

@@ -51,10 +51,7 @@ std::string GetFriendNameById(const std::string& userId) {
 }
 
 void AddFriend(const ClientModels::Nested<FriendInfo>& friendInfo) {
-    if (!friendInfo) return;
-    Blackboard* const added = CreateBlackboard("FriendInfo");
-    ClientAPI2Blackboard::Serialize(added, friendInfo);
-    AddToBlackboardList(MainBlackboard::Get(), "friendList", added);
+    ClientAPI2Blackboard::SerializeToListEnd(MainBlackboard::Get(), "friendList", friendInfo);
 }
 
 void RemoveFriend(const std::string& userId) { RemoveElement(MainBlackboard::Get(), "friendList", "userId", userId); }

@@ -2,7 +2,7 @@
 #include "core/host/Analytics.h"
 #include "engine/motion/particles/ParticleAttractor.h"
 #include "engine/motion/particles/Particles.h"
-#include "graph/tasks/ActionTask.h"
+#include "graph/tasks/InstantTask.h"
 #include "net/KorvaneClientAPI.h"
 #include "slot/engines2/meta/MetaGameAppearTransforms.h"
 #include "state/PassiveEventManager.h"
@@ -115,13 +115,13 @@ const ServerTask BONUS_TASKS[] = {
 const ServerTasks<BONUS_TASKS> BONUS_CLASSES;
 
 // Lets the coins of the time bonus fly to where the player's coins are counted.
-class SetTimeBonusParticleTarget : public ActionOn<SceneObject> {
+class SetTimeBonusParticleTarget : public InstantOn<SceneObject> {
     OBJECT(SetTimeBonusParticleTarget)
 
     std::string info() const override { return "Set Time Bonus Coin Particle Target"; }
 
 protected:
-    void OnExecute() override {
+    void Perform() override {
         auto* const context = agent->Get<ContextElement>();
         ContextElement* const coins = context ? context->FindWithFullName("Anchor/Particle Coin Up") : nullptr;
         const auto& places = MetaGameAppearTransformManager::Instance();
@@ -129,10 +129,9 @@ protected:
         auto* const particles = coins ? coins->sceneObject->Get<Particles>() : nullptr;
         auto* const attractor = target ? target->Get<ParticleAttractor>() : nullptr;
         if (particles && attractor) attractor->Attract(particles);
-        EndAction();
     }
 };
-DESCRIBE(SetTimeBonusParticleTarget, ActionTask)
+DESCRIBE(SetTimeBonusParticleTarget, InstantTask)
 
 }
 

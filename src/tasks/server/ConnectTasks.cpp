@@ -7,6 +7,7 @@
 #include "engine/text/Trim.h"
 #include "graph/GraphOwner.h"
 #include "graph/tasks/ActionTask.h"
+#include "graph/tasks/InstantTask.h"
 #include "net/KorvaneClientAPI.h"
 #include "state/Lists.h"
 #include "state/PlayerRecord.h"
@@ -100,7 +101,7 @@ protected:
 };
 DESCRIBE(LoginWithApple, ActionTask, GetAppleFields<LoginWithApple>(), OPERATIONS(OnHandleResponseFromApple))
 
-class ConnectEmail : public ActionOn<Blackboard> {
+class ConnectEmail : public InstantOn<Blackboard> {
     OBJECT(ConnectEmail)
 
     Parameter<std::string> email;
@@ -111,13 +112,12 @@ class ConnectEmail : public ActionOn<Blackboard> {
     std::string info() const override { return "Connect Email"; }
 
 protected:
-    void OnExecute() override {
+    void Perform() override {
         result = "";
         validationCode = Trim(validationCode.Get());
         KorvaneClientAPI::SsoConnectEmail(
             {.email = email, .validationCode = validationCode, .contextId = GetFunnelContext()},
             Bind(this, &ConnectEmail::OnAnswer), Bind(this, &ConnectEmail::OnError));
-        EndAction();
     }
 
 private:
@@ -147,10 +147,10 @@ private:
         result = outcome;
     }
 };
-DESCRIBE(ConnectEmail, ActionTask, FIELDS(email, validationCode, result, errorMessage))
+DESCRIBE(ConnectEmail, InstantTask, FIELDS(email, validationCode, result, errorMessage))
 
 // Tells its graph by events. The device has no Facebook, so the id is all that it knows of the player there.
-class ConnectFacebook : public ActionOn<Blackboard> {
+class ConnectFacebook : public InstantOn<Blackboard> {
     OBJECT(ConnectFacebook)
 
     Parameter<std::string> id;
@@ -158,7 +158,7 @@ class ConnectFacebook : public ActionOn<Blackboard> {
     std::string info() const override { return "Connect Facebook"; }
 
 protected:
-    void OnExecute() override {
+    void Perform() override {
         KorvaneClientAPI::SsoConnectFacebook(
             {.facebookId = id, .contextId = GetFunnelContext()},
             [task = Ref(this)](const SsoConnectResponse& answer) {
@@ -166,7 +166,6 @@ protected:
                 if (task && task->agent) task->Connect(answer);
             },
             Bind(this, &ConnectFacebook::OnError));
-        EndAction();
     }
 
 private:
@@ -197,7 +196,7 @@ private:
             owner->SendEvent(event);
     }
 };
-DESCRIBE(ConnectFacebook, ActionTask, FIELDS(id))
+DESCRIBE(ConnectFacebook, InstantTask, FIELDS(id))
 
 }
 

@@ -11,6 +11,7 @@
 #include "engine/object/Guard.h"
 #include "events/EventSender.h"
 #include "graph/tasks/ActionTask.h"
+#include "graph/tasks/InstantTask.h"
 #include "net/KorvaneClientAPI.h"
 #include "shop/iam/IAMRouter.h"
 #include "state/Lists.h"
@@ -231,16 +232,13 @@ private:
 DESCRIBE(RequestUAFeaturedSlotV1, ActionTask)
 
 // Tells the player of a maintenance that the server has planned: once in each band of time before it, at its lower end.
-class MOG : public ActionOn<Blackboard> {
+class MOG : public InstantOn<Blackboard> {
     OBJECT(MOG)
 
     std::string info() const override { return "MOG"; }
 
 protected:
-    void OnExecute() override {
-        Update(StateValue<int64_t>{"/common/MOG"}());
-        EndAction();
-    }
+    void Perform() override { Update(StateValue<int64_t>{"/common/MOG"}()); }
 
 private:
     void Update(int64_t mog) {
@@ -278,7 +276,7 @@ private:
     int64_t intervalTime = 0;  // before the maintenance, when the next notice is due; 0 for none
     std::string text;          // of that notice
 };
-DESCRIBE(MOG, ActionTask)
+DESCRIBE(MOG, InstantTask)
 
 // Reminds a friend or a member of the club to play, unless it's night there.
 class Nudge : public ActionOn<Blackboard> {

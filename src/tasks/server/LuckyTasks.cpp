@@ -8,6 +8,7 @@
 #include "events/EventSender.h"
 #include "graph/GraphOwner.h"
 #include "graph/tasks/ActionTask.h"
+#include "graph/tasks/InstantTask.h"
 #include "net/KorvaneClientAPI.h"
 #include "state/PlayerRecord.h"
 #include "state/games/FreeSpins.h"
@@ -72,31 +73,27 @@ const ServerTask LUCKY_TASKS[] = {
 // clang-format on
 const ServerTasks<LUCKY_TASKS> LUCKY_CLASSES;
 
-class InitLuckySpin : public ActionTask {
+class InitLuckySpin : public InstantTask {
     OBJECT(InitLuckySpin)
 
     std::string info() const override { return "Init Lucky Spin"; }
 
 protected:
-    void OnExecute() override {
-        CreateLuckySpinReelStripsBB();
-        EndAction();
-    }
+    void Perform() override { CreateLuckySpinReelStripsBB(); }
 };
-DESCRIBE(InitLuckySpin, ActionTask)
+DESCRIBE(InitLuckySpin, InstantTask)
 
-class ApplyLuckySpinCollectGameSpin : public ActionTask {
+class ApplyLuckySpinCollectGameSpin : public InstantTask {
     OBJECT(ApplyLuckySpinCollectGameSpin)
 
     std::string info() const override { return "Apply Lucky Spin. Collect Game Spin"; }
 
 protected:
-    void OnExecute() override {
+    void Perform() override {
         AddGameSpinCount(FindValue<int>("./gameSpinResult/gameId"), FindValue<int>("./gameSpinResult/addedSpinCount"));
-        EndAction();
     }
 };
-DESCRIBE(ApplyLuckySpinCollectGameSpin, ActionTask)
+DESCRIBE(ApplyLuckySpinCollectGameSpin, InstantTask)
 
 // Takes coins in place of the free spins.
 class RequestLuckySpinCollectCoin : public ActionOn<Blackboard> {
@@ -127,7 +124,7 @@ private:
 DESCRIBE(RequestLuckySpinCollectCoin, ActionTask, FIELDS(earnCredit))
 
 // Hands the graph the elements of the lucky spin's scene, and makes its buttons work.
-class InitLuckySpinsScene : public ActionOn<ContextElement> {
+class InitLuckySpinsScene : public InstantOn<ContextElement> {
     OBJECT(InitLuckySpinsScene)
 
     Parameter<int> tierGroup;
@@ -139,7 +136,7 @@ class InitLuckySpinsScene : public ActionOn<ContextElement> {
     std::string info() const override { return "Init Lucky Spins Scene"; }
 
 protected:
-    void OnExecute() override {
+    void Perform() override {
         ContextElement* const play = Find(agent, "Animator/Result/Button Play");
         SetClickable(play, Bind(this, &InitLuckySpinsScene::OnPlay));
         buttonPlay = play;
@@ -157,7 +154,6 @@ protected:
 
         if (ContextElement* const anchor = Find(coin, "Information/Anchor")) AddBalloon(*anchor);
         informationBalloon = Find(coin, "Information");
-        EndAction();
     }
 
 private:
@@ -185,7 +181,7 @@ private:
             owner->SendEvent({ON_COLLECT_COIN_EVENT, 0, Ref(&button)});
     }
 };
-DESCRIBE(InitLuckySpinsScene, ActionTask,
+DESCRIBE(InitLuckySpinsScene, InstantTask,
          FIELDS(tierGroup, animator, informationBalloon, coinText, buttonCoin, buttonCoinCover, buttonPlay,
                 particleCollect, ON_ENTER_GAME_SPIN_EVENT, ON_COLLECT_COIN_EVENT))
 

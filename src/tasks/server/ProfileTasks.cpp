@@ -6,6 +6,7 @@
 #include "engine/base/Log.h"
 #include "engine/text/Trim.h"
 #include "graph/tasks/ActionTask.h"
+#include "graph/tasks/InstantTask.h"
 #include "net/KorvaneClientAPI.h"
 #include "state/Lists.h"
 #include "state/PlayerRecord.h"
@@ -270,13 +271,13 @@ private:
 };
 DESCRIBE(RequestSurvey, ActionTask, FIELDS(hash, isSuccess, rewardCredit, errorCode, mainFSM))
 
-class RemoveRichText : public ActionTask {
+class RemoveRichText : public InstantTask {
     OBJECT(RemoveRichText)
 
     Parameter<std::string> text;
 
 protected:
-    void OnExecute() override {
+    void Perform() override {
         std::string plain = text;
         for (size_t begin = 0; (begin = plain.find('<', begin)) != plain.npos;) {
             const size_t end = plain.find('>', begin);
@@ -284,10 +285,9 @@ protected:
             plain.erase(begin, end + 1 - begin);
         }
         text = plain;
-        EndAction();
     }
 };
-DESCRIBE(RemoveRichText, ActionTask, FIELDS(text))
+DESCRIBE(RemoveRichText, InstantTask, FIELDS(text))
 
 // Graphs still have these two, which do nothing.
 class UserTutorialClaim : public ActionTask {

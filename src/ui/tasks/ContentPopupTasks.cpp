@@ -3,8 +3,8 @@
 #include "blackboard/BlackboardUtils.h"
 #include "core/bundles/AssetBundleManager.h"
 #include "core/graph/OperationUtils.h"
-#include "graph/tasks/ActionTask.h"
 #include "graph/tasks/ConditionTask.h"
+#include "graph/tasks/InstantTask.h"
 #include "ui/context/ContextElement.h"
 #include "ui/popup/PopupManager.h"
 
@@ -20,7 +20,7 @@ void Open(SceneObject& popup, SceneObject* caller) {
 }
 
 // Out of the bundle of the current game.
-class OpenContentPopup : public ActionOn<SceneObject> {
+class OpenContentPopup : public InstantOn<SceneObject> {
     OBJECT(OpenContentPopup)
 
     Parameter<std::string> assetName;
@@ -29,7 +29,7 @@ class OpenContentPopup : public ActionOn<SceneObject> {
     Parameter<Ref<SceneObject>> saveAs;
 
 protected:
-    void OnExecute() override {
+    void Perform() override {
         const auto bundle = BlackboardUtils::FindValue<std::string>("./game/gameTitle");
         if (const auto* const original = AssetBundleManager::LoadAsset<SceneObject>(bundle, assetName.Get())) {
             const PopupManager& popups = *PopupManager::Instance();
@@ -38,23 +38,19 @@ protected:
             Open(popup, agent);
             saveAs = &popup;
         }
-        EndAction();
     }
 };
-DESCRIBE(OpenContentPopup, ActionTask, FIELDS(assetName, uniqueName, isGlobalPopup, saveAs))
+DESCRIBE(OpenContentPopup, InstantTask, FIELDS(assetName, uniqueName, isGlobalPopup, saveAs))
 
-class SimpleOpenContentPopup : public ActionOn<SceneObject> {
+class SimpleOpenContentPopup : public InstantOn<SceneObject> {
     OBJECT(SimpleOpenContentPopup)
 
     Parameter<Ref<SceneObject>> popup;
 
 protected:
-    void OnExecute() override {
-        Open(*popup.Get(), agent);
-        EndAction();
-    }
+    void Perform() override { Open(*popup.Get(), agent); }
 };
-DESCRIBE(SimpleOpenContentPopup, ActionTask, FIELDS(popup))
+DESCRIBE(SimpleOpenContentPopup, InstantTask, FIELDS(popup))
 
 }
 }

@@ -4,6 +4,7 @@
 #include "core/scenes/SceneUtils.h"
 #include "core/settings/ApplicationSettings.h"
 #include "graph/tasks/ActionTask.h"
+#include "graph/tasks/InstantTask.h"
 #include "ui/popup/CommonPopup.h"
 #include "ui/popup/PopupManager.h"
 
@@ -11,7 +12,7 @@ namespace RedoDoror::Tasks::Actions {
 
 namespace {
 
-class OpenPopup : public ActionTask {
+class OpenPopup : public InstantTask {
     OBJECT(OpenPopup)
 
     Parameter<Ref<SceneObject>> popup;
@@ -19,12 +20,9 @@ class OpenPopup : public ActionTask {
     std::string info() const override { return "Open " + popup.Text(); }
 
 protected:
-    void OnExecute() override {
-        PopupManager::Instance()->Open(*popup.Get());
-        EndAction();
-    }
+    void Perform() override { PopupManager::Instance()->Open(*popup.Get()); }
 };
-DESCRIBE(OpenPopup, ActionTask, FIELDS(popup))
+DESCRIBE(OpenPopup, InstantTask, FIELDS(popup))
 
 // Asks a question, whose buttons send their events to the agent. Without a popup the task goes on for ever.
 class OpenCommonPopup : public ActionOn<SceneObject> {
@@ -64,7 +62,7 @@ DESCRIBE(OpenCommonPopup, ActionTask,
                 noButtonText, autoCloseYes, autoCloseNo, autoCloseX, useXButton, useBackButton))
 
 // Closes its agent, or the popup on top when there is no agent.
-class ClosePopup : public ActionTask {
+class ClosePopup : public InstantTask {
     OBJECT(ClosePopup)
 
 protected:
@@ -72,17 +70,16 @@ protected:
         popup = object;
         return true;
     }
-    void OnExecute() override {
+    void Perform() override {
         PopupManager& manager = *PopupManager::Instance();
         if (popup) manager.Close(*popup);
         else manager.Close();
-        EndAction();
     }
 
 private:
     Ref<SceneObject> popup;
 };
-DESCRIBE(ClosePopup, ActionTask)
+DESCRIBE(ClosePopup, InstantTask)
 
 class ClosePopupAgent : public ClosePopup {
     OBJECT(ClosePopupAgent)

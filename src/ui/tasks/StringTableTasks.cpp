@@ -4,7 +4,7 @@
 #include "core/text/StringTableObject.h"
 #include "core/text/StringTableUtils.h"
 #include "engine/text/Utf8.h"
-#include "graph/tasks/ActionTask.h"
+#include "graph/tasks/InstantTask.h"
 
 // How texts get into the string tables: a table is loaded in English, and what there is in other languages or in
 // downloaded bundles goes over it.
@@ -28,7 +28,7 @@ bool Update(StringTableType type, const std::string& bundle, const std::string& 
 }
 
 // Replaces a table. When there is nothing to replace it with, it stays.
-class LoadStringTable : public ActionTask {
+class LoadStringTable : public InstantTask {
     OBJECT(LoadStringTable)
 
     Parameter<std::string> bundleName;
@@ -40,19 +40,19 @@ class LoadStringTable : public ActionTask {
     std::string info() const override { return "Load " + GetAssetName(); }
 
 protected:
-    void OnExecute() override {
+    void Perform() override {
         const auto bundle = ApplicationSettings::MakeApplicationBundleName(bundleName.Get(), combineApplicationType);
-        EndAction(Update(type, bundle, GetAssetName(), true));
+        FailUnless(Update(type, bundle, GetAssetName(), true));
     }
 
 private:
     std::string GetAssetName() const { return combineApplicationLanguage ? InAppLanguage(assetName) : assetName.Get(); }
 };
-DESCRIBE(LoadStringTable, ActionTask,
+DESCRIBE(LoadStringTable, InstantTask,
          FIELDS(bundleName, assetName, combineApplicationType, combineApplicationLanguage, type))
 
 // Adds the texts of a bundle if that is one of those that have been downloaded.
-class UpdateStringTable : public ActionTask {
+class UpdateStringTable : public InstantTask {
     OBJECT(UpdateStringTable)
 
     Parameter<List<std::string>> dlcList;
@@ -63,16 +63,15 @@ class UpdateStringTable : public ActionTask {
     std::string info() const override { return "Update " + InAppLanguage(assetName); }
 
 protected:
-    void OnExecute() override {
+    void Perform() override {
         const auto bundle = ApplicationSettings::MakeApplicationBundleName(bundleName.Get());
         if (dlcList.Get().Contains(bundle)) Update(type, bundle, InAppLanguage(assetName));
-        EndAction();
     }
 };
-DESCRIBE(UpdateStringTable, ActionTask, FIELDS(dlcList, bundleName, assetName, type))
+DESCRIBE(UpdateStringTable, InstantTask, FIELDS(dlcList, bundleName, assetName, type))
 
 // Adds the texts in the language of the device, if the bundle has them.
-class UpdateStringTableFromDeviceLanguage : public ActionTask {
+class UpdateStringTableFromDeviceLanguage : public InstantTask {
     OBJECT(UpdateStringTableFromDeviceLanguage)
 
     Parameter<std::string> bundleName;
@@ -81,15 +80,14 @@ class UpdateStringTableFromDeviceLanguage : public ActionTask {
     std::string info() const override { return "Update String Table(" + GetAssetName() + ")"; }
 
 protected:
-    void OnExecute() override {
+    void Perform() override {
         Update(type, ApplicationSettings::MakeApplicationBundleName(bundleName.Get()), GetAssetName());
-        EndAction();
     }
 
 private:
     static std::string GetAssetName() { return ToLower(ApplicationSettings::GetDeviceLanguage()); }
 };
-DESCRIBE(UpdateStringTableFromDeviceLanguage, ActionTask, FIELDS(bundleName, type))
+DESCRIBE(UpdateStringTableFromDeviceLanguage, InstantTask, FIELDS(bundleName, type))
 
 }
 

@@ -5,13 +5,14 @@
 #include "engine/app/Input.h"
 #include "engine/text/Format.h"
 #include "graph/AnyParameter.h"
+#include "graph/tasks/InstantTask.h"
 
 namespace RedoDoror::Tasks::Actions {
 
 namespace {
 
 // Keeps a text of a string table, with the values at any paths in it. A missing value reads as empty.
-class GetStringFromStringTable : public ActionOn<Blackboard> {
+class GetStringFromStringTable : public InstantOn<Blackboard> {
     OBJECT(GetStringFromStringTable)
 
     Parameter<std::string> key;
@@ -22,7 +23,7 @@ class GetStringFromStringTable : public ActionOn<Blackboard> {
     std::string info() const override { return fmt::format("GetString({0}) save as {1}", key.Text(), saveAs.Text()); }
 
 protected:
-    void OnExecute() override {
+    void Perform() override {
         std::vector<Value> values;
         for (const std::string& path : argsList.Get()) {
             const Value value = BlackboardUtils::FindValue(agent, path);
@@ -32,13 +33,13 @@ protected:
         bool isMissing = false;
         saveAs = values.empty() ? StringTableUtils::GetString(tableType, key.Get(), &isMissing)
                                 : StringTableUtils::GetString(tableType, key.Get(), values, &isMissing);
-        EndAction(!isMissing);
+        FailUnless(!isMissing);
     }
 };
-DESCRIBE(GetStringFromStringTable, ActionTask, FIELDS(key, tableType, argsList, saveAs))
+DESCRIBE(GetStringFromStringTable, InstantTask, FIELDS(key, tableType, argsList, saveAs))
 
 // Keeps values in a format of its own: "{0} of {1}". Without one it changes nothing.
-class GetStringFromCustomFormat : public ActionOn<Blackboard> {
+class GetStringFromCustomFormat : public InstantOn<Blackboard> {
     OBJECT(GetStringFromCustomFormat)
 
     Parameter<std::string> format;
@@ -48,20 +49,19 @@ class GetStringFromCustomFormat : public ActionOn<Blackboard> {
     std::string info() const override { return saveAs.Text() + " = Format(format, argsList)"; }
 
 protected:
-    void OnExecute() override {
+    void Perform() override {
         std::vector<Value> values;
         for (const FreeParameter& argument : argsList) values.push_back(argument.Get());
         if (const std::string text = format; !text.empty()) saveAs = FormatText(text, values);
-        EndAction();
     }
 };
-DESCRIBE(GetStringFromCustomFormat, ActionTask, FIELDS(format, argsList, saveAs))
+DESCRIBE(GetStringFromCustomFormat, InstantTask, FIELDS(format, argsList, saveAs))
 
 enum class AccessClipboardType { Get, Set };
 ENUM_NAMES(AccessClipboardType, Get, Set)
 
 // Copies the text at a path to the clipboard, or the other way round.
-class AccessStringFromClipboard : public ActionOn<Blackboard> {
+class AccessStringFromClipboard : public InstantOn<Blackboard> {
     OBJECT(AccessStringFromClipboard)
 
     AccessClipboardType accessType = AccessClipboardType::Get;
@@ -76,15 +76,15 @@ class AccessStringFromClipboard : public ActionOn<Blackboard> {
     }
 
 protected:
-    void OnExecute() override {
+    void Perform() override {
         const auto text = BlackboardUtils::GetOrCreateVariable<std::string>(agent, valueA.Get());
         if (!text) ReportMissing(agent, "variableA", valueA);
         else if (accessType == AccessClipboardType::Set) Input::SetClipboard(*text);
         else if (accessType == AccessClipboardType::Get) text.Set(Input::GetClipboard());
-        EndAction(bool(text));
+        FailUnless(bool(text));
     }
 };
-DESCRIBE(AccessStringFromClipboard, ActionTask, FIELDS(accessType, valueA))
+DESCRIBE(AccessStringFromClipboard, InstantTask, FIELDS(accessType, valueA))
 
 }
 

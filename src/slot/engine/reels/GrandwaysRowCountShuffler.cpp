@@ -1,5 +1,5 @@
 #include "slot/engine/reels/GrandwaysRowCountShuffler.h"
-#include "core/events/MessageDispatcher.h"
+
 #include "core/random/RandomUtils.h"
 #include "slot/engine/reels/GrandwaysReel.h"
 #include "slot/engine/reels/movement/ReelMovement.h"
@@ -10,19 +10,10 @@ int GrandwaysRowCountShuffler::RowCountTable::GetRandomRowCount() const {
     return rowValues.at(RandomUtils::WeightRandom(*RandomUtils::GetAccumulatedWeightList(weights)));
 }
 
-void GrandwaysRowCountShuffler::OnEnable() {
-    MessageDispatcher::Register("OnSlotEvent", Bind(this, &GrandwaysRowCountShuffler::OnSlotEvent));
-}
-
-void GrandwaysRowCountShuffler::OnDisable() {
-    MessageDispatcher::UnRegister("OnSlotEvent", Bind(this, &GrandwaysRowCountShuffler::OnSlotEvent));
-}
-
-void GrandwaysRowCountShuffler::OnSlotEvent(const EventData& eventData) {
-    if (eventData.id != slotIndex) return;
-    if (eventData.name == ON_STOP_GRANDWAYS_SHUFFLE_EVENT) stopped = true;
-    if (eventData.name == ON_RESUME_GRANDWAYS_SHUFFLE_EVENT) stopped = false;
-}
+GrandwaysRowCountShuffler::GrandwaysRowCountShuffler()
+    : SlotChannelBehaviour("OnSlotEvent",
+                           {{ON_STOP_GRANDWAYS_SHUFFLE_EVENT, [this](const EventData&) { stopped = true; }},
+                            {ON_RESUME_GRANDWAYS_SHUFFLE_EVENT, [this](const EventData&) { stopped = false; }}}) {}
 
 void GrandwaysRowCountShuffler::Shuffle(Ref<BaseReel> baseReel) {
     if (stopped || !baseReel->movement->IsSpinning() || Random::Value() >= probability) return;
@@ -36,7 +27,7 @@ void GrandwaysRowCountShuffler::SetRowTable(int index, int value, int weight) {
 }
 
 DESCRIBE_RECORD(GrandwaysRowCountShuffler::RowCountTable, FIELDS(rowValues, weights))
-DESCRIBE(GrandwaysRowCountShuffler, Component, FIELDS(slotIndex, probability, rowTable, stopped),
+DESCRIBE(GrandwaysRowCountShuffler, SlotChannelBehaviour, FIELDS(probability, rowTable, stopped),
          OPERATIONS(Shuffle, SetRowTable))
 
 }

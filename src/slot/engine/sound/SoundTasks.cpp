@@ -2,7 +2,7 @@
 
 #include "core/graph/OperationUtils.h"
 #include "engine/base/Random.h"
-#include "graph/tasks/ActionTask.h"
+#include "graph/tasks/InstantTask.h"
 #include "slot/engine/sound/GSManager.h"
 #include "slot/engine/sound/GameSound.h"
 
@@ -12,7 +12,7 @@ namespace RedoDoror::Tasks::Actions {
 namespace {
 
 // Works on a sound of the graph, which keeps its source from one task to the next.
-class GameSoundTask : public ActionTask {
+class GameSoundTask : public InstantTask {
     OBJECT(GameSoundTask)
 
     Parameter<Shared<GameSound>> gameSound;
@@ -23,15 +23,14 @@ protected:
     explicit GameSoundTask(std::string_view verb) : verb(verb) {}
 
     virtual void Run(GameSound& sound) = 0;
-    void OnExecute() override {
+    void Perform() override {
         if (const auto sound = gameSound.Get()) Run(*sound);
-        EndAction();
     }
 
 private:
     const std::string_view verb;
 };
-DESCRIBE(GameSoundTask, ActionTask, FIELDS(gameSound))
+DESCRIBE(GameSoundTask, InstantTask, FIELDS(gameSound))
 
 class PlayGameSound : public GameSoundTask {
     OBJECT(PlayGameSound)
@@ -75,7 +74,7 @@ protected:
 };
 DESCRIBE(StopGameSound, GameSoundTask)
 
-class SetGameSound : public ActionTask {
+class SetGameSound : public InstantTask {
     OBJECT(SetGameSound)
 
     Parameter<Shared<GameSound>> valueA, valueB;
@@ -83,14 +82,11 @@ class SetGameSound : public ActionTask {
     std::string info() const override { return fmt::format("{0} = {1}", valueA.Text(), valueB.Text()); }
 
 protected:
-    void OnExecute() override {
-        valueA = valueB.Get();
-        EndAction();
-    }
+    void Perform() override { valueA = valueB.Get(); }
 };
-DESCRIBE(SetGameSound, ActionTask, FIELDS(valueA, valueB))
+DESCRIBE(SetGameSound, InstantTask, FIELDS(valueA, valueB))
 
-class SimplePlayGameSound : public ActionTask {
+class SimplePlayGameSound : public InstantTask {
     OBJECT(SimplePlayGameSound)
 
     Parameter<std::string> id;
@@ -98,14 +94,11 @@ class SimplePlayGameSound : public ActionTask {
     std::string info() const override { return "Play " + id.Text(); }
 
 protected:
-    void OnExecute() override {
-        GSManager::Play(id);
-        EndAction();
-    }
+    void Perform() override { GSManager::Play(id); }
 };
-DESCRIBE(SimplePlayGameSound, ActionTask, FIELDS(id))
+DESCRIBE(SimplePlayGameSound, InstantTask, FIELDS(id))
 
-class SimpleStopGameSound : public ActionTask {
+class SimpleStopGameSound : public InstantTask {
     OBJECT(SimpleStopGameSound)
 
     Parameter<std::string> id;
@@ -113,14 +106,11 @@ class SimpleStopGameSound : public ActionTask {
     std::string info() const override { return "Stop " + id.Text(); }
 
 protected:
-    void OnExecute() override {
-        GSManager::Stop(id);
-        EndAction();
-    }
+    void Perform() override { GSManager::Stop(id); }
 };
-DESCRIBE(SimpleStopGameSound, ActionTask, FIELDS(id))
+DESCRIBE(SimpleStopGameSound, InstantTask, FIELDS(id))
 
-class SimplePlayGameSoundRandom : public ActionTask {
+class SimplePlayGameSoundRandom : public InstantTask {
     OBJECT(SimplePlayGameSoundRandom)
 
     Parameter<List<std::string>> idList;
@@ -128,15 +118,14 @@ class SimplePlayGameSoundRandom : public ActionTask {
     std::string info() const override { return "Play " + idList.Text() + " in random (RedoDoror Action)"; }
 
 protected:
-    void OnExecute() override {
+    void Perform() override {
         const List<std::string> ids = idList;
         if (!ids.empty()) GSManager::Play(ids[Random::Range(0, static_cast<int>(ids.size()))]);
-        EndAction();
     }
 };
-DESCRIBE(SimplePlayGameSoundRandom, ActionTask, FIELDS(idList))
+DESCRIBE(SimplePlayGameSoundRandom, InstantTask, FIELDS(idList))
 
-class SimplePlayIfIntGameSound : public ActionTask {
+class SimplePlayIfIntGameSound : public InstantTask {
     OBJECT(SimplePlayIfIntGameSound)
 
     Parameter<std::string> id;
@@ -149,14 +138,13 @@ class SimplePlayIfIntGameSound : public ActionTask {
     }
 
 protected:
-    void OnExecute() override {
+    void Perform() override {
         if (OperationUtils::Compare(valueA.Get(), valueB.Get(), checkType)) GSManager::Play(id);
-        EndAction();
     }
 };
-DESCRIBE(SimplePlayIfIntGameSound, ActionTask, FIELDS(id, valueA, checkType, valueB))
+DESCRIBE(SimplePlayIfIntGameSound, InstantTask, FIELDS(id, valueA, checkType, valueB))
 
-class TransitionToAudioMixerSnapshot : public ActionTask {
+class TransitionToAudioMixerSnapshot : public InstantTask {
     OBJECT(TransitionToAudioMixerSnapshot)
 
     Parameter<std::string> snapshotName;
@@ -167,15 +155,12 @@ class TransitionToAudioMixerSnapshot : public ActionTask {
     }
 
 protected:
-    void OnExecute() override {
-        GSManager::TransitionTo(snapshotName.Get(), timeToReach);
-        EndAction();
-    }
+    void Perform() override { GSManager::TransitionTo(snapshotName.Get(), timeToReach); }
 };
-DESCRIBE(TransitionToAudioMixerSnapshot, ActionTask, FIELDS(snapshotName, timeToReach))
+DESCRIBE(TransitionToAudioMixerSnapshot, InstantTask, FIELDS(snapshotName, timeToReach))
 
 // To the mean of several.
-class TransitionToAudioMixerSnapshots : public ActionTask {
+class TransitionToAudioMixerSnapshots : public InstantTask {
     OBJECT(TransitionToAudioMixerSnapshots)
 
     Parameter<List<std::string>> snapshotNames;
@@ -183,7 +168,7 @@ class TransitionToAudioMixerSnapshots : public ActionTask {
     Parameter<float> timeToReach;
 
 protected:
-    void OnExecute() override {
+    void Perform() override {
         const auto& manager = GSManager::Instance();
         if (manager && manager->masterMixer) {
             std::vector<const SoundSnapshot*> snapshots;
@@ -191,10 +176,9 @@ protected:
                 snapshots.push_back(manager->GetAudioMixerSnapshot(name));
             manager->masterMixer->Reach(snapshots, *weights.Get(), timeToReach);
         }
-        EndAction();
     }
 };
-DESCRIBE(TransitionToAudioMixerSnapshots, ActionTask, FIELDS(snapshotNames, weights, timeToReach))
+DESCRIBE(TransitionToAudioMixerSnapshots, InstantTask, FIELDS(snapshotNames, weights, timeToReach))
 
 }
 

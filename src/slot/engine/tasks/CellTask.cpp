@@ -2,7 +2,7 @@
 
 namespace RedoDoror::Tasks::Actions {
 
-DESCRIBE(SlotMachineTask, ActionTask, FIELDS(slotMachine))
+DESCRIBE(SlotMachineTask, InstantTask, FIELDS(slotMachine))
 
 namespace Contents {
 

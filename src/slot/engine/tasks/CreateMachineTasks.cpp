@@ -1,3 +1,4 @@
+#include "graph/tasks/InstantTask.h"
 #include "slot/engine/records/ContentCustomData.h"
 #include "slot/engine/reels/machine/SlotMachine.h"
 #include "slot/engine/tasks/SlotMachineTask.h"
@@ -12,7 +13,7 @@ void Publish(BaseSlotMachine& machine) {
 }
 
 // Builds the reels of a machine, each with its own number of visible rows, and shows any symbols on them.
-class CreateMachineTask : public ActionOn<SlotMachine> {
+class CreateMachineTask : public InstantOn<SlotMachine> {
     OBJECT(CreateMachineTask)
 
     Parameter<int> column, row;
@@ -24,7 +25,7 @@ protected:
     virtual int GetReelCount() const { return column; }
     virtual Grid GetBounds(int reel, int visibleCount) const = 0;
 
-    void OnExecute() override {
+    void Perform() override {
         for (int i = 0; i < GetReelCount(); ++i) {
             const Grid bounds = GetBounds(i, visibleCounts.Get().at(i));
             if (agent->staticReel) agent->CreateReel(i, bounds);
@@ -32,10 +33,9 @@ protected:
         }
         agent->Shuffle();
         Publish(*agent);
-        EndAction();
     }
 };
-DESCRIBE(CreateMachineTask, ActionTask, FIELDS(column, row, visibleCounts))
+DESCRIBE(CreateMachineTask, InstantTask, FIELDS(column, row, visibleCounts))
 
 // A reel for each column. Shorter ones end at the same row.
 class CreateSlotMachine : public CreateMachineTask {
@@ -84,18 +84,15 @@ protected:
 DESCRIBE(CreateClassicSpotSlotMachine, CreateSpotSlotMachine)
 
 // One that has been set up elsewhere.
-class AddReel : public ActionOn<BaseSlotMachine> {
+class AddReel : public InstantOn<BaseSlotMachine> {
     OBJECT(AddReel)
 
     Parameter<Ref<SceneObject>> reel;
 
 protected:
-    void OnExecute() override {
-        agent->reels.push_back(&*Ref(reel.Get()->Get<BaseReel>()));
-        EndAction();
-    }
+    void Perform() override { agent->reels.push_back(&*Ref(reel.Get()->Get<BaseReel>())); }
 };
-DESCRIBE(AddReel, ActionTask, FIELDS(reel))
+DESCRIBE(AddReel, InstantTask, FIELDS(reel))
 
 class InitializeSymbols : public SlotMachineTask {
     OBJECT(InitializeSymbols)
@@ -121,7 +118,7 @@ protected:
 DESCRIBE(InitializeCustomSymbols, SlotMachineTask, FIELDS(indices))
 
 // Where the reels are on their strips, without new symbols on them.
-class SetSlotAllReelIndex : public ActionTask {
+class SetSlotAllReelIndex : public InstantTask {
     OBJECT(SetSlotAllReelIndex)
 
     Parameter<Ref<SceneObject>> slotMachineObj;
@@ -129,14 +126,13 @@ class SetSlotAllReelIndex : public ActionTask {
     Parameter<List<int>> reelIndices;
 
 protected:
-    void OnExecute() override {
+    void Perform() override {
         BaseSlotMachine& machine = *Ref(slotMachineObj.Get()->Get<BaseSlotMachine>());
         for (int i = 0; i < reelCount; ++i) machine.GetReel(i).Shuffle(reelIndices.Get().at(i));
         Publish(machine);
-        EndAction();
     }
 };
-DESCRIBE(SetSlotAllReelIndex, ActionTask, FIELDS(slotMachineObj, reelCount, reelIndices))
+DESCRIBE(SetSlotAllReelIndex, InstantTask, FIELDS(slotMachineObj, reelCount, reelIndices))
 
 }
 

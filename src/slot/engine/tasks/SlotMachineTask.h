@@ -1,12 +1,12 @@
 #pragma once
 
-#include "graph/tasks/ActionTask.h"
+#include "graph/tasks/InstantTask.h"
 #include "slot/engine/reels/machine/BaseSlotMachine.h"
 
 namespace RedoDoror::Tasks::Actions {
 
 // Does something at once to the slot machine on a scene object that the graph names.
-class SlotMachineTask : public ActionTask {
+class SlotMachineTask : public InstantTask {
     OBJECT(SlotMachineTask)
 
     Parameter<Ref<SceneObject>> slotMachine;
@@ -15,10 +15,7 @@ protected:
     SlotMachineTask() = default;
 
     virtual void Run(BaseSlotMachine& machine) = 0;
-    void OnExecute() override {
-        Run(*Ref(slotMachine.Get()->Get<BaseSlotMachine>()));
-        EndAction();
-    }
+    void Perform() override { Run(*Ref(slotMachine.Get()->Get<BaseSlotMachine>())); }
 };
 
 }

@@ -3,6 +3,7 @@
 #include "blackboard/BlackboardUtils.h"
 #include "core/events/MessageDispatcher.h"
 #include "engine/object/World.h"
+#include "graph/tasks/InstantTask.h"
 #include "slot/engine/records/ContentCustomData.h"
 #include "slot/engine/reels/machine/SlotMachine.h"
 #include "slot/engine/reels/machine/SlotMachineMovement.h"
@@ -13,19 +14,18 @@ namespace RedoDoror::Tasks::Actions {
 
 namespace {
 
-class SpinSlotMachine : public ActionOn<SlotMachine> {
+class SpinSlotMachine : public InstantOn<SlotMachine> {
     OBJECT(SpinSlotMachine)
 
 protected:
-    void OnExecute() override {
+    void Perform() override {
         for (const auto& reel : agent->reels) reel->movement->Spin();
-        EndAction();
     }
 };
-DESCRIBE(SpinSlotMachine, ActionTask)
+DESCRIBE(SpinSlotMachine, InstantTask)
 
 // Tells the movement of one reel something.
-class ReelTask : public ActionOn<SlotMachine> {
+class ReelTask : public InstantOn<SlotMachine> {
     OBJECT(ReelTask)
 
     Parameter<int> reelIndex;
@@ -35,16 +35,13 @@ class ReelTask : public ActionOn<SlotMachine> {
 protected:
     ReelTask(std::string_view verb, void (ReelMovement::*operation)()) : verb(verb), operation(operation) {}
 
-    void OnExecute() override {
-        (*agent->GetReel(reelIndex).movement.*operation)();
-        EndAction();
-    }
+    void Perform() override { (*agent->GetReel(reelIndex).movement.*operation)(); }
 
 private:
     const std::string_view verb;
     void (ReelMovement::*const operation)();
 };
-DESCRIBE(ReelTask, ActionTask, FIELDS(reelIndex))
+DESCRIBE(ReelTask, InstantTask, FIELDS(reelIndex))
 
 class SpinReel : public ReelTask {
     OBJECT(SpinReel)
@@ -121,19 +118,16 @@ float GetDelay(int spinType, int reelIndex) {
     return ContentCustomData::GetSpinSequence()->GetReelStopDelay(spinType, reelIndex);
 }
 
-class GetReelStopDelay : public ActionTask {
+class GetReelStopDelay : public InstantTask {
     OBJECT(GetReelStopDelay)
 
     Parameter<int> spinType, reelIndex;
     Parameter<float> saveAs;
 
 protected:
-    void OnExecute() override {
-        saveAs = GetDelay(spinType, reelIndex);
-        EndAction();
-    }
+    void Perform() override { saveAs = GetDelay(spinType, reelIndex); }
 };
-DESCRIBE(GetReelStopDelay, ActionTask, FIELDS(spinType, reelIndex, saveAs))
+DESCRIBE(GetReelStopDelay, InstantTask, FIELDS(spinType, reelIndex, saveAs))
 
 class WaitReelStopDelay : public ActionTask {
     OBJECT(WaitReelStopDelay)
@@ -192,34 +186,32 @@ private:
 DESCRIBE(WaitPrevReelState, ActionTask, FIELDS(reelIndex, condition))
 
 // 1 while the game spins by itself or in a bonus, else 0.
-class UpdateMovementType : public ActionTask {
+class UpdateMovementType : public InstantTask {
     OBJECT(UpdateMovementType)
 
     Parameter<int> movementType;
 
 protected:
-    void OnExecute() override {
+    void Perform() override {
         const bool isAutomatic = BlackboardUtils::FindVariable<bool>("./autoSpin").Or(false);
         movementType = isAutomatic || BlackboardUtils::FindVariable(nullptr, "./bonus") ? 1 : 0;
-        EndAction();
     }
 };
-DESCRIBE(UpdateMovementType, ActionTask, FIELDS(movementType))
+DESCRIBE(UpdateMovementType, InstantTask, FIELDS(movementType))
 
-class SwitchReelMovement : public ActionTask {
+class SwitchReelMovement : public InstantTask {
     OBJECT(SwitchReelMovement)
 
     Parameter<Ref<SceneObject>> reel, targetMovement;
 
 protected:
-    void OnExecute() override {
+    void Perform() override {
         BaseReel& moved = *Ref(reel.Get()->Get<BaseReel>());
         moved.movement = &*Ref(targetMovement.Get()->Get<ReelMovement>());
         moved.movement->SetReel(moved);
-        EndAction();
     }
 };
-DESCRIBE(SwitchReelMovement, ActionTask, FIELDS(reel, targetMovement))
+DESCRIBE(SwitchReelMovement, InstantTask, FIELDS(reel, targetMovement))
 
 }
 

@@ -1,3 +1,4 @@
+#include "graph/tasks/InstantTask.h"
 #include "slot/engine/records/ContentCustomData.h"
 #include "slot/engine/records/SlotUtils.h"
 #include "slot/engine/reels/GrandwaysReel.h"
@@ -63,14 +64,14 @@ protected:
 DESCRIBE(PatchSafeReelStripIndex, SlotMachineTask)
 
 // Random places to start from, at which symbols that cover several columns are whole.
-class ShuffleLinkedReelStrip : public ActionTask {
+class ShuffleLinkedReelStrip : public InstantTask {
     OBJECT(ShuffleLinkedReelStrip)
 
     Parameter<int> column, offset;
     Parameter<List<int>> reelStripIndices = List<int>::Empty();
 
 protected:
-    void OnExecute() override {
+    void Perform() override {
         const Ref<ReelStrips> strips = GlobalReelStrips::Instance()->GetReelStrips();
         auto places = List<int>::Empty();
         int carried = -1;  // from the column before
@@ -90,7 +91,6 @@ protected:
             places.push_back(place);
         }
         reelStripIndices = places;
-        EndAction();
     }
 
 private:
@@ -99,7 +99,7 @@ private:
         return symbol ? *symbol->link : SymbolLink();
     }
 };
-DESCRIBE(ShuffleLinkedReelStrip, ActionTask, FIELDS(column, offset, reelStripIndices))
+DESCRIBE(ShuffleLinkedReelStrip, InstantTask, FIELDS(column, offset, reelStripIndices))
 
 }
 

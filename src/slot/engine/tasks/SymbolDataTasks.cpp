@@ -2,6 +2,7 @@
 
 #include "engine/base/Log.h"
 #include "graph/AnyParameter.h"
+#include "graph/tasks/InstantTask.h"
 #include "slot/engine/tasks/CellTask.h"
 
 // What the features of a machine keep with its symbols.
@@ -25,7 +26,7 @@ bool Read(const BaseSymbol& symbol, const std::string& key, AnyParameter& saveAs
     return isSameNumber && saveAs.Set(*found);
 }
 
-class SymbolGetCustomData : public ActionOn<BaseSymbol> {
+class SymbolGetCustomData : public InstantOn<BaseSymbol> {
     OBJECT_GENERIC(SymbolGetCustomData)
 
     Parameter<std::string> key;
@@ -36,14 +37,14 @@ class SymbolGetCustomData : public ActionOn<BaseSymbol> {
     }
 
 protected:
-    void OnExecute() override {
-        if (Read(*agent, key, saveAs)) return EndAction();
+    void Perform() override {
+        if (Read(*agent, key, saveAs)) return;
         Log::Error("[Symbol]({0}) symbol customData dosen't have the key: \"{1}\"", agent->sceneObject->name,
                    key.Get());
-        EndAction(false);
+        Fail();
     }
 };
-DESCRIBE(SymbolGetCustomData, ActionTask, FIELDS(key, saveAs))
+DESCRIBE(SymbolGetCustomData, InstantTask, FIELDS(key, saveAs))
 
 // The same of the symbol that covers a cell.
 class GetSlotSymbolCustomData : public Contents::CellTask {

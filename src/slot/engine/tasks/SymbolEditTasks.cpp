@@ -2,6 +2,7 @@
 
 #include "core/graph/OperationUtils.h"
 #include "engine/base/Log.h"
+#include "graph/tasks/InstantTask.h"
 #include "slot/engine/records/ContentCustomData.h"
 #include "slot/engine/records/SlotUtils.h"
 #include "slot/engine/reels/layout/ReelLayoutGroup.h"
@@ -131,23 +132,20 @@ protected:
         if (const auto symbol = OverlaySymbolOf(machine)) return SetSubSymbol(*symbol, subSymbolIndex);
         const Cell at = cell;
         Log::Error("[SlotMachine] Cannot found the slot overlay symbol at ({}, {})", at.column, at.row);
-        EndAction(false);
+        Fail();
     }
 };
 DESCRIBE(SetSlotOverlaySubSymbol, CellTask, FIELDS(subSymbolIndex))
 
-class ApplySymbol : public ActionOn<BaseSymbol> {
+class ApplySymbol : public InstantOn<BaseSymbol> {
     OBJECT(ApplySymbol)
 
     std::string info() const override { return "Apply"; }
 
 protected:
-    void OnExecute() override {
-        agent->Apply();
-        EndAction();
-    }
+    void Perform() override { agent->Apply(); }
 };
-DESCRIBE(ApplySymbol, ActionTask)
+DESCRIBE(ApplySymbol, InstantTask)
 
 class ApplySlotSymbol : public CellTask {
     OBJECT(ApplySlotSymbol)
@@ -204,51 +202,48 @@ protected:
 DESCRIBE(InsertSymbolToSlotMachine, CellTask, FIELDS(symbolCount, symbolIndex, Operation, extraAttribute))
 
 // The rows that this takes from the top of a reel come back when it spins again.
-class RemoveSlotSymbol : public ActionOn<BaseSlotMachine> {
+class RemoveSlotSymbol : public InstantOn<BaseSlotMachine> {
     OBJECT(RemoveSlotSymbol)
 
     Parameter<List<Cell>> cells;
 
 protected:
-    void OnExecute() override {
+    void Perform() override {
         for (const auto [column, row] : cells.Get()) {
             BaseReel& reel = agent->GetReel(column);
             ++reel.beginRow;
             reel.RemoveSymbols(row, 1);
         }
-        EndAction();
     }
 };
-DESCRIBE(RemoveSlotSymbol, ActionTask, FIELDS(cells))
+DESCRIBE(RemoveSlotSymbol, InstantTask, FIELDS(cells))
 
-class ClearSlotSymbol : public ActionOn<BaseSlotMachine> {
+class ClearSlotSymbol : public InstantOn<BaseSlotMachine> {
     OBJECT(ClearSlotSymbol)
 
 protected:
-    void OnExecute() override {
+    void Perform() override {
         for (const auto& reel : agent->reels) {
             const int rows = reel->RowCount(), first = reel->beginRow;
             reel->beginRow += rows;
             reel->RemoveSymbols(first, rows);
         }
-        EndAction();
     }
 };
-DESCRIBE(ClearSlotSymbol, ActionTask)
+DESCRIBE(ClearSlotSymbol, InstantTask)
 
-class RemoveSlotOverlaySymbol : public ActionTask {
+class RemoveSlotOverlaySymbol : public InstantTask {
     OBJECT(RemoveSlotOverlaySymbol)
 
     Parameter<Cell> cell;
 
 protected:
-    void OnExecute() override {
+    void Perform() override {
         const Cell at = cell;
         GetContentMachine().overlay->RemoveSymbol(at.column, at.row);
-        EndAction();
     }
 };
-DESCRIBE(RemoveSlotOverlaySymbol, ActionTask, FIELDS(cell))
+DESCRIBE(RemoveSlotOverlaySymbol, InstantTask, FIELDS(cell))
 
 class ClearSlotOverlay : public SlotMachineTask {
     OBJECT(ClearSlotOverlay)

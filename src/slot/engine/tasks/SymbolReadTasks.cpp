@@ -1,5 +1,6 @@
 #include <fmt/format.h>
 
+#include "graph/tasks/InstantTask.h"
 #include "slot/engine/records/ContentCustomData.h"
 #include "slot/engine/tasks/CellTask.h"
 
@@ -77,7 +78,7 @@ protected:
 };
 DESCRIBE(GetSlotSpotPivotSymbol, GetSlotSpotSymbol)
 
-class GetSlotMachine : public ActionTask {
+class GetSlotMachine : public InstantTask {
     OBJECT(GetSlotMachine)
 
     Parameter<int> slotIndex;
@@ -88,15 +89,12 @@ class GetSlotMachine : public ActionTask {
     }
 
 protected:
-    void OnExecute() override {
-        saveAs = ContentCustomData::GetSlotData(slotIndex)->slotMachine;
-        EndAction();
-    }
+    void Perform() override { saveAs = ContentCustomData::GetSlotData(slotIndex)->slotMachine; }
 };
-DESCRIBE(GetSlotMachine, ActionTask, FIELDS(slotIndex, saveAs))
+DESCRIBE(GetSlotMachine, InstantTask, FIELDS(slotIndex, saveAs))
 
 // Seen from the reel of that column, or in the world.
-class GetSymbolPosition : public ActionOn<BaseSlotMachine> {
+class GetSymbolPosition : public InstantOn<BaseSlotMachine> {
     OBJECT(GetSymbolPosition)
 
     Parameter<Cell> cell;  // else that of the column and row
@@ -107,18 +105,17 @@ class GetSymbolPosition : public ActionOn<BaseSlotMachine> {
     std::string info() const override { return fmt::format("Get {},{} Position", column.Text(), row.Text()); }
 
 protected:
-    void OnExecute() override {
+    void Perform() override {
         const BaseReel& reel = agent->GetReel(column);
         const bool isCellSet = cell.IsBound() || !(cell.Get() == Cell());
         const Cell target = isCellSet ? cell.Get() : Cell{column, row};
         const Vector3 position = reel.CalcSymbolPosition(reel.beginColumn, reel.beginRow, target.column, target.row);
         saveAs = isWorld ? reel.rectTransform->sceneObject->WorldMatrix().Point(position) : position;
-        EndAction();
     }
 };
-DESCRIBE(GetSymbolPosition, ActionTask, FIELDS(cell, column, row, isWorld, saveAs))
+DESCRIBE(GetSymbolPosition, InstantTask, FIELDS(cell, column, row, isWorld, saveAs))
 
-class SetCellToIndex : public ActionTask {
+class SetCellToIndex : public InstantTask {
     OBJECT(SetCellToIndex)
 
     Parameter<int> totalColumn, totalRow;
@@ -128,14 +125,11 @@ class SetCellToIndex : public ActionTask {
     std::string info() const override { return fmt::format("SetCellToIndex({}) to {}", cell.Text(), saveAs.Text()); }
 
 protected:
-    void OnExecute() override {
-        saveAs = Cell::Pack(totalColumn, totalRow, cell, MajorOrder::RowMajor);
-        EndAction();
-    }
+    void Perform() override { saveAs = Cell::Pack(totalColumn, totalRow, cell, MajorOrder::RowMajor); }
 };
-DESCRIBE(SetCellToIndex, ActionTask, FIELDS(totalColumn, totalRow, cell, saveAs))
+DESCRIBE(SetCellToIndex, InstantTask, FIELDS(totalColumn, totalRow, cell, saveAs))
 
-class SetIndexToCell : public ActionTask {
+class SetIndexToCell : public InstantTask {
     OBJECT(SetIndexToCell)
 
     Parameter<int> totalColumn, totalRow, index;
@@ -144,14 +138,11 @@ class SetIndexToCell : public ActionTask {
     std::string info() const override { return fmt::format("SetIndexToCell({}) to {}", index.Text(), saveAs.Text()); }
 
 protected:
-    void OnExecute() override {
-        saveAs = Cell::UnPack(totalColumn, totalRow, index, MajorOrder::RowMajor);
-        EndAction();
-    }
+    void Perform() override { saveAs = Cell::UnPack(totalColumn, totalRow, index, MajorOrder::RowMajor); }
 };
-DESCRIBE(SetIndexToCell, ActionTask, FIELDS(totalColumn, totalRow, index, saveAs))
+DESCRIBE(SetIndexToCell, InstantTask, FIELDS(totalColumn, totalRow, index, saveAs))
 
-class SetColumnRowToCell : public ActionTask {
+class SetColumnRowToCell : public InstantTask {
     OBJECT(SetColumnRowToCell)
 
     Parameter<int> column, row;
@@ -162,14 +153,11 @@ class SetColumnRowToCell : public ActionTask {
     }
 
 protected:
-    void OnExecute() override {
-        saveAs = Cell{column, row};
-        EndAction();
-    }
+    void Perform() override { saveAs = Cell{column, row}; }
 };
-DESCRIBE(SetColumnRowToCell, ActionTask, FIELDS(column, row, saveAs))
+DESCRIBE(SetColumnRowToCell, InstantTask, FIELDS(column, row, saveAs))
 
-class PlaySymbolAnimation : public ActionTask {
+class PlaySymbolAnimation : public InstantTask {
     OBJECT(PlaySymbolAnimation)
 
     Parameter<Ref<SceneObject>> symbol;
@@ -178,14 +166,11 @@ class PlaySymbolAnimation : public ActionTask {
     std::string info() const override { return fmt::format("Play symbol {} animation", animationName.Text()); }
 
 protected:
-    void OnExecute() override {
-        Ref(symbol.Get()->Get<BaseSymbol>())->Play(animationName);
-        EndAction();
-    }
+    void Perform() override { Ref(symbol.Get()->Get<BaseSymbol>())->Play(animationName); }
 };
-DESCRIBE(PlaySymbolAnimation, ActionTask, FIELDS(symbol, animationName))
+DESCRIBE(PlaySymbolAnimation, InstantTask, FIELDS(symbol, animationName))
 
-class PlayAllSymbolAnimation : public ActionTask {
+class PlayAllSymbolAnimation : public InstantTask {
     OBJECT(PlayAllSymbolAnimation)
 
     Parameter<int> column, row;  // how many
@@ -194,14 +179,13 @@ class PlayAllSymbolAnimation : public ActionTask {
     std::string info() const override { return fmt::format("Play all symbol {} animation", animationName.Text()); }
 
 protected:
-    void OnExecute() override {
+    void Perform() override {
         const BaseSlotMachine& machine = GetContentMachine();
         for (int x = 0; x < column; ++x)
             for (int y = 0; y < row; ++y) machine.GetSymbol(x, y)->Play(animationName);
-        EndAction();
     }
 };
-DESCRIBE(PlayAllSymbolAnimation, ActionTask, FIELDS(column, row, animationName))
+DESCRIBE(PlayAllSymbolAnimation, InstantTask, FIELDS(column, row, animationName))
 
 // A large symbol plays it once for each of its cells.
 class PlaySymbolAnimationAll : public SlotMachineTask {

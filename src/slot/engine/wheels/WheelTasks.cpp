@@ -1,6 +1,7 @@
 #include <fmt/format.h>
 
 #include "graph/tasks/ActionTask.h"
+#include "graph/tasks/InstantTask.h"
 #include "slot/engine/wheels/ExpandableAnimationLinearWheel.h"
 #include "ui/wheels/BigWheel.h"
 #include "ui/wheels/PBBigWheel.h"
@@ -67,13 +68,12 @@ protected:
 DESCRIBE(ResetAnimationLinearWheel, ActionTask, FIELDS(resetPosition, resetSelection, invokeOnResetWheel))
 
 // Does nothing, with success, where the wheel is of another kind.
-class ExpandableWheelTask : public ActionOn<SceneObject> {
+class ExpandableWheelTask : public InstantOn<SceneObject> {
 protected:
     virtual void Run(ExpandableAnimationLinearWheel& wheel) = 0;
 
-    void OnExecute() override {
+    void Perform() override {
         if (auto* const wheel = agent->Get<ExpandableAnimationLinearWheel>()) Run(*wheel);
-        EndAction();
     }
 };
 
@@ -182,21 +182,18 @@ protected:
 DESCRIBE(SpinPBWheel, ActionTask, FIELDS(desiredAngle))
 
 // Between the segments of a round wheel and its angles.
-class GetWheelSegmentAngle : public ActionTask {
+class GetWheelSegmentAngle : public InstantTask {
     OBJECT(GetWheelSegmentAngle)
 
     Parameter<int> index, segment;  // which of how many
     Parameter<float> saveAs;
 
 protected:
-    void OnExecute() override {
-        saveAs = 360 / static_cast<float>(segment) * static_cast<float>(index);
-        EndAction();
-    }
+    void Perform() override { saveAs = 360 / static_cast<float>(segment) * static_cast<float>(index); }
 };
-DESCRIBE(GetWheelSegmentAngle, ActionTask, FIELDS(index, segment, saveAs))
+DESCRIBE(GetWheelSegmentAngle, InstantTask, FIELDS(index, segment, saveAs))
 
-class ZAngleToSegmentIndex : public ActionOn<SceneObject> {
+class ZAngleToSegmentIndex : public InstantOn<SceneObject> {
     OBJECT(ZAngleToSegmentIndex)
 
     Parameter<int> segment;   // how many there are
@@ -204,15 +201,14 @@ class ZAngleToSegmentIndex : public ActionOn<SceneObject> {
     Parameter<int> saveAs;
 
 protected:
-    void OnExecute() override {
+    void Perform() override {
         const int count = std::max(segment.Get(), 1);
         const float width = 360 / static_cast<float>(count);
         const float angle = GetWheelAngle(agent->transform.rotation, {0, 0, 1}) + (halfOffset ? width / 2 : 0);
         saveAs = static_cast<int>(angle / width) % count;
-        EndAction();
     }
 };
-DESCRIBE(ZAngleToSegmentIndex, ActionTask, FIELDS(segment, halfOffset, saveAs))
+DESCRIBE(ZAngleToSegmentIndex, InstantTask, FIELDS(segment, halfOffset, saveAs))
 
 }
 

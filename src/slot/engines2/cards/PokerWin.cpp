@@ -1,6 +1,6 @@
 #include "slot/engines2/cards/PokerWin.h"
 
-#include "graph/tasks/ActionTask.h"
+#include "graph/tasks/InstantTask.h"
 
 namespace RedoDoror {
 
@@ -14,7 +14,7 @@ namespace Korvane::Tasks::Actions::Contents {
 namespace {
 
 // Hands the fields of a win to variables of the graph.
-class SetPokerWin : public ActionTask {
+class SetPokerWin : public InstantTask {
     OBJECT(SetPokerWin)
 
     Parameter<PokerWin> pokerWin;
@@ -22,16 +22,15 @@ class SetPokerWin : public ActionTask {
     Parameter<int64_t> earnCredit, multiplier;
 
 protected:
-    void OnExecute() override {
+    void Perform() override {
         const PokerWin win = pokerWin;
         owner = win.owner;
         paytableIndex = win.paytableIndex;
         earnCredit = win.earnCredit;
         multiplier = win.multiplier;
-        EndAction();
     }
 };
-DESCRIBE(SetPokerWin, ActionTask, FIELDS(pokerWin, owner, paytableIndex, earnCredit, multiplier))
+DESCRIBE(SetPokerWin, InstantTask, FIELDS(pokerWin, owner, paytableIndex, earnCredit, multiplier))
 
 }
 

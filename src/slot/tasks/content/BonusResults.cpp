@@ -1,7 +1,7 @@
 #include <fmt/format.h>
 
 #include "blackboard/ContentBlackboardUtils.h"
-#include "graph/tasks/ActionTask.h"
+#include "graph/tasks/InstantTask.h"
 
 // Tasks that look for the bonuses that the open spin has won.
 namespace Korvane::Tasks::Actions::Contents {
@@ -9,18 +9,18 @@ namespace Korvane::Tasks::Actions::Contents {
 namespace {
 
 // Needs an open spin.
-class BonusResultTask : public ActionTask {
+class BonusResultTask : public InstantTask {
     OBJECT(BonusResultTask)
 
 protected:
     // Whether it succeeds.
     virtual bool Find(Blackboard* spin) = 0;
-    void OnExecute() override {
+    void Perform() override {
         Blackboard* const spin = ContentBlackboard::Spin();
-        EndAction(spin && Find(spin));
+        FailUnless(spin && Find(spin));
     }
 };
-DESCRIBE(BonusResultTask, ActionTask)
+DESCRIBE(BonusResultTask, InstantTask)
 
 // None is found too.
 class GetBonusResponse : public BonusResultTask {

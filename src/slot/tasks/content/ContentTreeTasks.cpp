@@ -4,7 +4,7 @@
 #include "blackboard/MainBlackboard.h"
 #include "core/host/MetaSystem.h"
 #include "engine/base/Log.h"
-#include "graph/tasks/ActionTask.h"
+#include "graph/tasks/InstantTask.h"
 #include "slot/engine/content/ContentEvent.h"
 #include "slot/tasks/content/ContentNode.h"
 
@@ -15,18 +15,15 @@ using namespace BlackboardUtils;
 namespace {
 
 // A task that does its work at once and always succeeds.
-class ContentTask : public ActionTask {
+class ContentTask : public InstantTask {
     OBJECT(ContentTask)
 
 protected:
     virtual void Run() = 0;
-    void OnExecute() override {
-        Run();
-        EndAction();
-    }
+    void Perform() override { Run(); }
     static Blackboard* Game() { return OpenNode("game"); }
 };
-DESCRIBE(ContentTask, ActionTask)
+DESCRIBE(ContentTask, InstantTask)
 
 int64_t UserCredit() { return FindVariable<int64_t>("/me/credit").Or(0); }
 
@@ -316,7 +313,7 @@ protected:
 DESCRIBE(UpdateSpin, ContentTask, FIELDS(targetBB))
 
 // Credits a win, found by its path, to the open bonus or gamble and all around it.
-class AddNodeEarnCredit : public ActionOn<Blackboard> {
+class AddNodeEarnCredit : public InstantOn<Blackboard> {
     OBJECT(AddNodeEarnCredit)
 
     Parameter<std::string> earnCredit;
@@ -326,17 +323,16 @@ protected:
         if (const auto credit = FindVariable<int64_t>(agent, earnCredit.Get()))
             ContentBlackboardUtils::AddEarnCredit(OpenNode(node), *credit);
         else Log::Error("[{}] Cannot find {}", task, earnCredit.Get());
-        EndAction();
     }
 };
-DESCRIBE(AddNodeEarnCredit, ActionTask, FIELDS(earnCredit))
+DESCRIBE(AddNodeEarnCredit, InstantTask, FIELDS(earnCredit))
 
 class AddBonusEarnCredit : public AddNodeEarnCredit {
     OBJECT(AddBonusEarnCredit)
     std::string info() const override { return fmt::format("Add {0} to bonusBB", earnCredit.Text()); }
 
 protected:
-    void OnExecute() override { Add("bonus", "AddBonusCredit"); }
+    void Perform() override { Add("bonus", "AddBonusCredit"); }
 };
 DESCRIBE(AddBonusEarnCredit, AddNodeEarnCredit)
 
@@ -345,7 +341,7 @@ class AddGambleEarnCredit : public AddNodeEarnCredit {
     std::string info() const override { return fmt::format("Add {0} to gambleBB", earnCredit.Text()); }
 
 protected:
-    void OnExecute() override { Add("gamble", "AddGambleEarnCredit"); }
+    void Perform() override { Add("gamble", "AddGambleEarnCredit"); }
 };
 DESCRIBE(AddGambleEarnCredit, AddNodeEarnCredit)
 

@@ -1,6 +1,6 @@
 #include <fmt/format.h>
 
-#include "graph/tasks/ActionTask.h"
+#include "graph/tasks/InstantTask.h"
 #include "slot/tasks/content/ContentNode.h"
 
 // Tasks for the jackpots of a game, and for credits that are to be shown.
@@ -36,7 +36,7 @@ struct Jackpot {
 };
 
 // Takes over a list of jackpots. Those whose credits are the same stay as they are, unless it is forced.
-class UpdateJackpotInfo : public ActionTask {
+class UpdateJackpotInfo : public InstantTask {
     OBJECT(UpdateJackpotInfo)
 
     Parameter<std::string> jackpotList;
@@ -45,7 +45,7 @@ class UpdateJackpotInfo : public ActionTask {
     std::string info() const override { return fmt::format("Update 'game/jackpotList' by {0}", jackpotList.Text()); }
 
 protected:
-    void OnExecute() override {
+    void Perform() override {
         const BlackboardList entries = GetOrCreateBlackboardList(Content(), "jackpotList");
         const auto source = FindValue<BlackboardList>(jackpotList.Get());
         for (size_t i = 0; i < source.size(); ++i) {
@@ -60,12 +60,11 @@ protected:
                 AddToBlackboardList(Content(), "jackpotList", entry);
             }
         }
-        EndAction();
     }
 };
-DESCRIBE(UpdateJackpotInfo, ActionTask, FIELDS(jackpotList, forceUpdate))
+DESCRIBE(UpdateJackpotInfo, InstantTask, FIELDS(jackpotList, forceUpdate))
 
-class UpdateJackpotCreditInfo : public ActionTask {
+class UpdateJackpotCreditInfo : public InstantTask {
     OBJECT(UpdateJackpotCreditInfo)
 
     Parameter<int> jackpotIndex;
@@ -77,7 +76,7 @@ class UpdateJackpotCreditInfo : public ActionTask {
     Parameter<float> endTime;  // seconds
 
 protected:
-    void OnExecute() override {
+    void Perform() override {
         const Jackpot jackpot(*FindValue<BlackboardList>(jackpotList.Get()).at(jackpotIndex));
         const int duration = jackpot.deltaMs == 0 ? 60'000 : jackpot.deltaMs;
         prev = jackpot.prev;
@@ -87,60 +86,54 @@ protected:
         max = jackpot.max;
         alarm = jackpot.alarm;
         endTime = static_cast<float>(duration * 0.001);
-        EndAction();
     }
 };
-DESCRIBE(UpdateJackpotCreditInfo, ActionTask,
+DESCRIBE(UpdateJackpotCreditInfo, InstantTask,
          FIELDS(jackpotIndex, jackpotList, prev, current, deltaMs, min, max, alarm, endTime))
 
-class GetIngameJackpotMultiplier : public ActionTask {
+class GetIngameJackpotMultiplier : public InstantTask {
     OBJECT(GetIngameJackpotMultiplier)
 
     Parameter<int64_t> baseBet, bet;
     Parameter<double> multiplier;
 
 protected:
-    void OnExecute() override {
-        multiplier = static_cast<double>(bet.Get()) / static_cast<double>(baseBet.Get());
-        EndAction();
-    }
+    void Perform() override { multiplier = static_cast<double>(bet.Get()) / static_cast<double>(baseBet.Get()); }
 };
-DESCRIBE(GetIngameJackpotMultiplier, ActionTask, FIELDS(baseBet, bet, multiplier))
+DESCRIBE(GetIngameJackpotMultiplier, InstantTask, FIELDS(baseBet, bet, multiplier))
 
 // Cuts a credit to thousands, millions and so on until it is short enough: 1234567 is 1234, of 1000 each.
-class PreferredCreditLength : public ActionTask {
+class PreferredCreditLength : public InstantTask {
     OBJECT(PreferredCreditLength)
 
     Parameter<int64_t> credit, preferredCredit;
     Parameter<int64_t> saveAs, saveUnit;
 
 protected:
-    void OnExecute() override {
+    void Perform() override {
         int64_t shown = credit, unit = 1;
         for (const int64_t most = preferredCredit; shown > most && shown != 0; unit *= 1000) shown /= 1000;
         saveAs = shown;
         saveUnit = unit;
-        EndAction();
     }
 };
-DESCRIBE(PreferredCreditLength, ActionTask, FIELDS(credit, preferredCredit, saveAs, saveUnit))
+DESCRIBE(PreferredCreditLength, InstantTask, FIELDS(credit, preferredCredit, saveAs, saveUnit))
 
 // The digits of a credit, from the last one on.
-class SplitCredit : public ActionTask {
+class SplitCredit : public InstantTask {
     OBJECT(SplitCredit)
 
     Parameter<int64_t> credit;
     Parameter<List<int64_t>> saveAs;
 
 protected:
-    void OnExecute() override {
+    void Perform() override {
         List<int64_t> digits = List<int64_t>::Empty();
         for (int64_t rest = credit; rest > 0; rest /= 10) digits.push_back(rest % 10);
         saveAs = digits;
-        EndAction();
     }
 };
-DESCRIBE(SplitCredit, ActionTask, FIELDS(credit, saveAs))
+DESCRIBE(SplitCredit, InstantTask, FIELDS(credit, saveAs))
 
 }
 

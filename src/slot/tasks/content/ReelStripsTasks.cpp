@@ -1,5 +1,6 @@
 #include "blackboard/BlackboardTree.h"
 #include "core/random/RandomUtils.h"
+#include "graph/tasks/InstantTask.h"
 #include "slot/engine/records/ContentCustomData.h"
 #include "slot/engine/records/SlotUtils.h"
 #include "slot/engine/reels/strips/ReelStrip.h"
@@ -142,50 +143,45 @@ protected:
 DESCRIBE(CreateReelStrips, ReelSetTask, FIELDS(reelSetIndex, saveAs))
 
 // Lets the next decks be filled from another set.
-class ApplyReelStripsIndex : public ActionOn<Blackboard> {
+class ApplyReelStripsIndex : public InstantOn<Blackboard> {
     OBJECT(ApplyReelStripsIndex)
 
     Parameter<std::string> reelStripsIndex = std::string("./game/reelSetIndex/nextIndex");
 
 protected:
-    void OnExecute() override {
-        GlobalReelStrips::Instance()->index = *FindVariable<int>(agent, reelStripsIndex.Get());
-        EndAction();
-    }
+    void Perform() override { GlobalReelStrips::Instance()->index = *FindVariable<int>(agent, reelStripsIndex.Get()); }
 };
-DESCRIBE(ApplyReelStripsIndex, ActionTask, FIELDS(reelStripsIndex))
+DESCRIBE(ApplyReelStripsIndex, InstantTask, FIELDS(reelStripsIndex))
 
-class UpdateReelStripsIndex : public ActionOn<Blackboard> {
+class UpdateReelStripsIndex : public InstantOn<Blackboard> {
     OBJECT(UpdateReelStripsIndex)
 
     Parameter<std::string> key;
 
 protected:
-    void OnExecute() override {
+    void Perform() override {
         const auto source = FindVariable<Ref<Blackboard>>(agent, key.Get());
         const auto target = FindVariable<Ref<Blackboard>>("./game/reelSetIndex");
         for (const char* const index : {"currentIndex", "nextIndex"})
             SetOrCreateValue(*target, index, (*source)->GetValue<int>(index));
-        EndAction();
     }
 };
-DESCRIBE(UpdateReelStripsIndex, ActionTask, FIELDS(key))
+DESCRIBE(UpdateReelStripsIndex, InstantTask, FIELDS(key))
 
 // From how far away each strip takes its sub-symbols.
-class UpdateSubSymbolOffsets : public ActionTask {
+class UpdateSubSymbolOffsets : public InstantTask {
     OBJECT(UpdateSubSymbolOffsets)
 
     Parameter<List<int>> subSymbolOffsets;
 
 protected:
-    void OnExecute() override {
+    void Perform() override {
         const ReelStrips& set = *GlobalReelStrips::Instance()->GetReelStrips();
         int reel = 0;
         for (const int offset : subSymbolOffsets.Get()) set.GetReelStrip(reel++)->stripSubSymbolOffset = offset;
-        EndAction();
     }
 };
-DESCRIBE(UpdateSubSymbolOffsets, ActionTask, FIELDS(subSymbolOffsets))
+DESCRIBE(UpdateSubSymbolOffsets, InstantTask, FIELDS(subSymbolOffsets))
 
 }
 

@@ -1,6 +1,7 @@
 #include <fmt/format.h>
 
 #include "core/graph/OperationUtils.h"
+#include "graph/tasks/InstantTask.h"
 #include "slot/engine/reels/strips/ReelStrips.h"
 #include "slot/tasks/SlotTask.h"
 
@@ -135,7 +136,7 @@ protected:
 DESCRIBE(ProjectionSymbolMask, DeckMaskTask)
 
 // Changes the attributes of all symbols of a strip, and so of all decks that are filled from it later.
-class SetReelStripMask : public ActionTask {
+class SetReelStripMask : public InstantTask {
     OBJECT(SetReelStripMask)
 
     Parameter<int> reelStripsIndex, reelStripIndex;
@@ -145,13 +146,12 @@ class SetReelStripMask : public ActionTask {
 protected:
     virtual Ref<ReelStrips> GetStrips() const { return GlobalReelStrips::Instance()->GetReelStrips(reelStripsIndex); }
 
-    void OnExecute() override {
+    void Perform() override {
         for (const auto& symbol : GetStrips()->GetReelStrip(reelStripIndex)->strip)
             symbol->mask = OperationUtils::Operate(symbol->mask, attribute, Operation);
-        EndAction();
     }
 };
-DESCRIBE(SetReelStripMask, ActionTask, FIELDS(reelStripsIndex, reelStripIndex, Operation, attribute))
+DESCRIBE(SetReelStripMask, InstantTask, FIELDS(reelStripsIndex, reelStripIndex, Operation, attribute))
 
 class SetMetaGameReelStripMask : public SetReelStripMask {
     OBJECT(SetMetaGameReelStripMask)

@@ -1,5 +1,6 @@
 #include <fmt/format.h>
 
+#include "graph/tasks/InstantTask.h"
 #include "slot/tasks/SlotTask.h"
 
 // Tasks for features that spin only some of the reels, or go through the cells in an order of their own.
@@ -37,7 +38,7 @@ private:
 };
 DESCRIBE(CreateReelSpinOrders, SlotTask, FIELDS(column, row, direction, symbolMask, saveAs))
 
-class ClearReelSpinOrders : public ActionTask {
+class ClearReelSpinOrders : public InstantTask {
     OBJECT(ClearReelSpinOrders)
 
     Parameter<int> column;
@@ -48,17 +49,16 @@ class ClearReelSpinOrders : public ActionTask {
     std::string info() const override { return "ClearReelSpinOrders"; }
 
 protected:
-    void OnExecute() override {
+    void Perform() override {
         List<int> orders = List<int>::Empty();
         for (int place = 0; place < column; ++place) orders.push_back(place);
         saveAs = orders;
-        EndAction();
     }
 };
-DESCRIBE(ClearReelSpinOrders, ActionTask, FIELDS(column, row, direction, saveAs))
+DESCRIBE(ClearReelSpinOrders, InstantTask, FIELDS(column, row, direction, saveAs))
 
 // Orders cells as if they were numbered along the other axis.
-class SortIndexListByAxis : public ActionTask {
+class SortIndexListByAxis : public InstantTask {
     OBJECT(SortIndexListByAxis)
 
     enum class StartAxis { Column, Row };
@@ -76,7 +76,7 @@ class SortIndexListByAxis : public ActionTask {
     }
 
 protected:
-    void OnExecute() override {
+    void Perform() override {
         std::vector<std::pair<int, int>> sorted;
         for (const int index : indices.Get()) sorted.emplace_back(KeyOf(index), index);
         std::stable_sort(sorted.begin(), sorted.end(), [down = order == SortOrder::Descending](auto& a, auto& b) {
@@ -85,7 +85,6 @@ protected:
         List<int> result = List<int>::Empty();
         for (const auto& [key, index] : sorted) result.push_back(index);
         saveAs = result;
-        EndAction();
     }
 
 private:
@@ -98,7 +97,7 @@ private:
 };
 ENUM_NAMES(SortIndexListByAxis::StartAxis, Column, Row)
 ENUM_NAMES(SortIndexListByAxis::SortOrder, Accending, Descending)
-DESCRIBE(SortIndexListByAxis, ActionTask, FIELDS(indices, column, row, fromAxis, toAxis, order, saveAs))
+DESCRIBE(SortIndexListByAxis, InstantTask, FIELDS(indices, column, row, fromAxis, toAxis, order, saveAs))
 
 }
 

@@ -1,7 +1,7 @@
 #include <fmt/format.h>
 
 #include "engine/base/Log.h"
-#include "graph/tasks/ActionTask.h"
+#include "graph/tasks/InstantTask.h"
 #include "slot/engine/symbols/lines/PayLines.h"
 
 namespace Korvane::Tasks::Actions::Contents {
@@ -9,7 +9,7 @@ namespace Korvane::Tasks::Actions::Contents {
 namespace {
 
 // Draws the pay lines of a machine in another layer, such as over a popup.
-class ChangePayLinesSortingLayer : public ActionOn<SceneObject> {
+class ChangePayLinesSortingLayer : public InstantOn<SceneObject> {
     OBJECT(ChangePayLinesSortingLayer)
 
     Parameter<std::string> sortingLayerName;
@@ -20,7 +20,7 @@ class ChangePayLinesSortingLayer : public ActionOn<SceneObject> {
     }
 
 protected:
-    void OnExecute() override {
+    void Perform() override {
         const auto layer = SortingLayer::Named(sortingLayerName.Get());
         const auto* const owner = agent->Get<PayLinesOwner>();
         if (layer.id == 0) {
@@ -34,10 +34,9 @@ protected:
                     line->sortingOrder = orderInLayer;
                 }
         }
-        EndAction();
     }
 };
-DESCRIBE(ChangePayLinesSortingLayer, ActionTask, FIELDS(sortingLayerName, orderInLayer))
+DESCRIBE(ChangePayLinesSortingLayer, InstantTask, FIELDS(sortingLayerName, orderInLayer))
 
 }
 

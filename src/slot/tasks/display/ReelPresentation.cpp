@@ -3,6 +3,7 @@
 #include "engine/draw/SortingGroup.h"
 #include "engine/ui/layout/Rectangle.h"
 #include "graph/AnyParameter.h"
+#include "graph/tasks/InstantTask.h"
 #include "slot/engine/reels/machine/SlotMachine.h"
 #include "slot/engine/reels/movement/ReelMovement.h"
 #include "slot/engine/symbols/SymbolAssets.h"
@@ -32,7 +33,7 @@ namespace Tasks::Actions {
 
 namespace {
 
-class PlayReelAction : public ActionOn<SlotMachine> {
+class PlayReelAction : public InstantOn<SlotMachine> {
     OBJECT(PlayReelAction)
 
     Parameter<int> reelIndex, actionIndex;
@@ -42,15 +43,12 @@ class PlayReelAction : public ActionOn<SlotMachine> {
     }
 
 protected:
-    void OnExecute() override {
-        agent->GetReel(reelIndex).movement->Play(actionIndex.Get());
-        EndAction();
-    }
+    void Perform() override { agent->GetReel(reelIndex).movement->Play(actionIndex.Get()); }
 };
-DESCRIBE(PlayReelAction, ActionTask, FIELDS(reelIndex, actionIndex))
+DESCRIBE(PlayReelAction, InstantTask, FIELDS(reelIndex, actionIndex))
 
 // Puts something over a reel.
-class MoveToReelPosition : public ActionOn<Rectangle> {
+class MoveToReelPosition : public InstantOn<Rectangle> {
     OBJECT(MoveToReelPosition)
 
     Parameter<Ref<SceneObject>> slotMachine;
@@ -59,15 +57,14 @@ class MoveToReelPosition : public ActionOn<Rectangle> {
     std::string info() const override { return fmt::format("Move({0})", reelIndex.Text()); }
 
 protected:
-    void OnExecute() override {
+    void Perform() override {
         const BaseSlotMachine& machine = *Ref(slotMachine.Get()->Get<BaseSlotMachine>());
         agent->SetAnchoredPosition(machine.GetReel(reelIndex).rectTransform->GetAnchoredPosition());
-        EndAction();
     }
 };
-DESCRIBE(MoveToReelPosition, ActionTask, FIELDS(slotMachine, reelIndex))
+DESCRIBE(MoveToReelPosition, InstantTask, FIELDS(slotMachine, reelIndex))
 
-class MergeClipRange : public ActionOn<BaseSlotMachine> {
+class MergeClipRange : public InstantOn<BaseSlotMachine> {
     OBJECT(MergeClipRange)
 
     Parameter<int> begin, end;  // the end isn't included
@@ -75,14 +72,11 @@ class MergeClipRange : public ActionOn<BaseSlotMachine> {
     std::string info() const override { return fmt::format("Merge Clip Range {0} to {1}", begin.Text(), end.Text()); }
 
 protected:
-    void OnExecute() override {
-        ReelClipRangeUtils::MergeClipRange(*agent, begin, end);
-        EndAction();
-    }
+    void Perform() override { ReelClipRangeUtils::MergeClipRange(*agent, begin, end); }
 };
-DESCRIBE(MergeClipRange, ActionTask, FIELDS(begin, end))
+DESCRIBE(MergeClipRange, InstantTask, FIELDS(begin, end))
 
-class SetSortingGroup : public ActionOn<SortingGroup> {
+class SetSortingGroup : public InstantOn<SortingGroup> {
     OBJECT(SetSortingGroup)
 
     Parameter<std::string> sortingLayerName;
@@ -94,31 +88,29 @@ class SetSortingGroup : public ActionOn<SortingGroup> {
     }
 
 protected:
-    void OnExecute() override {
+    void Perform() override {
         const Value order = sortingOrder.Get();
         changeOrder = !order.IsNone();
         agent->SetSortingLayer(sortingLayerName);
         if (changeOrder) agent->SetSortingOrder(order.To<int>());
-        EndAction();
     }
 };
-DESCRIBE(SetSortingGroup, ActionTask, FIELDS(sortingLayerName, sortingOrder, changeOrder))
+DESCRIBE(SetSortingGroup, InstantTask, FIELDS(sortingLayerName, sortingOrder, changeOrder))
 
 // Makes the symbols' copies of their graphs ahead of play, little by little.
-class LoadSymbolGraphs : public ActionOn<SlotMachine> {
+class LoadSymbolGraphs : public InstantOn<SlotMachine> {
     OBJECT(LoadSymbolGraphs)
 
     Parameter<Ref<SymbolAssets>> symbolAssets;
     Parameter<float> graphLoadInterval = 0.05f;
 
 protected:
-    void OnExecute() override {
+    void Perform() override {
         auto graphs = List<Ref<StateMachine>>::Empty();
         const auto assets = symbolAssets.Get();
         for (int symbol = 0; symbol < assets->Count(); ++symbol)
             if (const auto graph = assets->GetGraph(symbol); graph && !graphs.Contains(graph)) graphs.push_back(graph);
         Load(agent, graphs, graphLoadInterval);
-        EndAction();
     }
 
 private:
@@ -134,7 +126,7 @@ private:
             }
     }
 };
-DESCRIBE(LoadSymbolGraphs, ActionTask, FIELDS(symbolAssets, graphLoadInterval))
+DESCRIBE(LoadSymbolGraphs, InstantTask, FIELDS(symbolAssets, graphLoadInterval))
 
 }
 

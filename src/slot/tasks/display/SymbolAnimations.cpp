@@ -1,6 +1,6 @@
 #include <fmt/format.h>
 
-#include "graph/tasks/ActionTask.h"
+#include "graph/tasks/InstantTask.h"
 #include "slot/engine/records/SymbolWin.h"
 #include "slot/engine/reels/machine/BaseSlotMachine.h"
 
@@ -9,7 +9,7 @@ namespace Korvane::Tasks::Actions::Contents {
 
 namespace {
 
-class PlaySymbolAnimation : public ActionTask {
+class PlaySymbolAnimation : public InstantTask {
     OBJECT(PlaySymbolAnimation)
 
     Parameter<Ref<BaseSymbol>> symbol;
@@ -18,14 +18,11 @@ class PlaySymbolAnimation : public ActionTask {
     std::string info() const override { return fmt::format("[Legacy]Play symbol {0} animation", animationName.Text()); }
 
 protected:
-    void OnExecute() override {
-        symbol.Get()->Play(animationName);
-        EndAction();
-    }
+    void Perform() override { symbol.Get()->Play(animationName); }
 };
-DESCRIBE(PlaySymbolAnimation, ActionTask, FIELDS(symbol, animationName))
+DESCRIBE(PlaySymbolAnimation, InstantTask, FIELDS(symbol, animationName))
 
-class CellAnimationTask : public ActionOn<BaseSlotMachine> {
+class CellAnimationTask : public InstantOn<BaseSlotMachine> {
     OBJECT(CellAnimationTask)
 
     Parameter<std::string> animationName;
@@ -37,12 +34,11 @@ protected:
 
     virtual List<Cell> GetCells() const = 0;
     virtual Ref<BaseSymbol> Find(Cell cell) const { return agent->GetSymbol(cell.column, cell.row); }
-    void OnExecute() override {
+    void Perform() override {
         for (const Cell cell : GetCells()) Find(cell)->Play(animationName);
-        EndAction();
     }
 };
-DESCRIBE(CellAnimationTask, ActionTask, FIELDS(animationName))
+DESCRIBE(CellAnimationTask, InstantTask, FIELDS(animationName))
 
 class PlaySymbolAnimations : public CellAnimationTask {
     OBJECT(PlaySymbolAnimations)

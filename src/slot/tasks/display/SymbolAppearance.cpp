@@ -1,6 +1,6 @@
 #include <fmt/format.h>
 
-#include "graph/tasks/ActionTask.h"
+#include "graph/tasks/InstantTask.h"
 #include "slot/engine/records/ContentCustomData.h"
 #include "slot/engine/symbols/SymbolSprite.h"
 
@@ -9,7 +9,7 @@ namespace Korvane::Tasks::Actions::Contents {
 
 namespace {
 
-class SymbolTableTask : public ActionTask {
+class SymbolTableTask : public InstantTask {
     OBJECT(SymbolTableTask)
 
     Parameter<int> symbolIndex;
@@ -18,12 +18,9 @@ protected:
     SymbolTableTask() = default;
 
     virtual void Change(ContentCustomData& data) = 0;
-    void OnExecute() override {
-        Change(*ContentCustomData::Instance());
-        EndAction();
-    }
+    void Perform() override { Change(*ContentCustomData::Instance()); }
 };
-DESCRIBE(SymbolTableTask, ActionTask, FIELDS(symbolIndex))
+DESCRIBE(SymbolTableTask, InstantTask, FIELDS(symbolIndex))
 
 class ChangeSymbolName : public SymbolTableTask {
     OBJECT(ChangeSymbolName)
@@ -68,7 +65,7 @@ protected:
 DESCRIBE(ChangeSymbolSprite, SymbolTableTask, FIELDS(sprite))
 
 // All at once.
-class ChangeSymbolSprites : public ActionTask {
+class ChangeSymbolSprites : public InstantTask {
     OBJECT(ChangeSymbolSprites)
 
     Parameter<List<Ref<Picture>>> sprites;
@@ -76,12 +73,9 @@ class ChangeSymbolSprites : public ActionTask {
     std::string info() const override { return fmt::format("ChangeSymbolSprites({0})", sprites.Text()); }
 
 protected:
-    void OnExecute() override {
-        ContentCustomData::Instance()->symbolSprite->sprites = sprites.Get().Copy();
-        EndAction();
-    }
+    void Perform() override { ContentCustomData::Instance()->symbolSprite->sprites = sprites.Get().Copy(); }
 };
-DESCRIBE(ChangeSymbolSprites, ActionTask, FIELDS(sprites))
+DESCRIBE(ChangeSymbolSprites, InstantTask, FIELDS(sprites))
 
 }
 

@@ -4,6 +4,7 @@
 #include "engine/draw/sprite/MeshRenderer.h"
 #include "engine/draw/sprite/SpriteRenderer.h"
 #include "engine/motion/animator/Animator.h"
+#include "graph/tasks/InstantTask.h"
 #include "slot/engine/reels/BaseReel.h"
 #include "slot/engine/symbols/SymbolAssets.h"
 #include "slot/tasks/display/SymbolTask.h"
@@ -15,7 +16,7 @@ DESCRIBE(SymbolTask, ActionTask)
 
 namespace {
 
-class SymbolAnimatorPlay : public ActionTask {
+class SymbolAnimatorPlay : public InstantTask {
     OBJECT(SymbolAnimatorPlay)
 
     Parameter<Ref<Animator>> animator;
@@ -27,14 +28,11 @@ class SymbolAnimatorPlay : public ActionTask {
     }
 
 protected:
-    void OnExecute() override {
-        animator.Get()->PlayFrom(stateNameHash, 0);
-        EndAction();
-    }
+    void Perform() override { animator.Get()->PlayFrom(stateNameHash, 0); }
 };
-DESCRIBE(SymbolAnimatorPlay, ActionTask, FIELDS(animator, stateNameHash))
+DESCRIBE(SymbolAnimatorPlay, InstantTask, FIELDS(animator, stateNameHash))
 
-class SymbolSetActive : public ActionTask {
+class SymbolSetActive : public InstantTask {
     OBJECT(SymbolSetActive)
 
     Parameter<Ref<SceneObject>> gameObject;
@@ -45,14 +43,11 @@ class SymbolSetActive : public ActionTask {
     }
 
 protected:
-    void OnExecute() override {
-        SetActivity(*gameObject.Get(), setTo);
-        EndAction();
-    }
+    void Perform() override { SetActivity(*gameObject.Get(), setTo); }
 };
-DESCRIBE(SymbolSetActive, ActionTask, FIELDS(gameObject, setTo))
+DESCRIBE(SymbolSetActive, InstantTask, FIELDS(gameObject, setTo))
 
-class SymbolSetSortingOrder : public ActionTask {
+class SymbolSetSortingOrder : public InstantTask {
     OBJECT(SymbolSetSortingOrder)
 
     Parameter<Ref<SpriteRenderer>> spriteRenderer;
@@ -65,17 +60,16 @@ class SymbolSetSortingOrder : public ActionTask {
     }
 
 protected:
-    void OnExecute() override {
+    void Perform() override {
         const auto renderer = spriteRenderer.Get();
         renderer->sortingLayer = sortingLayerId;
         renderer->sortingOrder = sortingOrder;
-        EndAction();
     }
 };
-DESCRIBE(SymbolSetSortingOrder, ActionTask, FIELDS(spriteRenderer, sortingLayerId, sortingOrder))
+DESCRIBE(SymbolSetSortingOrder, InstantTask, FIELDS(spriteRenderer, sortingLayerId, sortingOrder))
 
 // Picks one of the alternative sets of sprites.
-class SymbolSetAssetGroupId : public ActionTask {
+class SymbolSetAssetGroupId : public InstantTask {
     OBJECT(SymbolSetAssetGroupId)
 
     Parameter<int> assetGroupId;
@@ -83,12 +77,9 @@ class SymbolSetAssetGroupId : public ActionTask {
     std::string info() const override { return fmt::format("assetGroupId = {0}", assetGroupId.Text()); }
 
 protected:
-    void OnExecute() override {
-        GlobalSymbolAssets::Instance()->assetGroupId = assetGroupId;
-        EndAction();
-    }
+    void Perform() override { GlobalSymbolAssets::Instance()->assetGroupId = assetGroupId; }
 };
-DESCRIBE(SymbolSetAssetGroupId, ActionTask, FIELDS(assetGroupId))
+DESCRIBE(SymbolSetAssetGroupId, InstantTask, FIELDS(assetGroupId))
 
 class SymbolSetSprite : public SymbolTask {
     OBJECT(SymbolSetSprite)

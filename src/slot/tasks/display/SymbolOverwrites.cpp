@@ -1,6 +1,7 @@
 #include <fmt/format.h>
 
 #include "core/graph/OperationUtils.h"
+#include "graph/tasks/InstantTask.h"
 #include "slot/engine/records/ContentCustomData.h"
 #include "slot/engine/tasks/CellTask.h"
 #include "slot/tasks/SlotTask.h"
@@ -11,7 +12,7 @@ namespace Korvane::Tasks::Actions::Contents {
 
 namespace {
 
-class OverwriteTask : public ActionTask {
+class OverwriteTask : public InstantTask {
     OBJECT(OverwriteTask)
 
     Parameter<int> column, row;
@@ -28,7 +29,7 @@ protected:
         symbol.mask = attribute;
     }
 };
-DESCRIBE(OverwriteTask, ActionTask, FIELDS(column, row, index, symbolIndex, attribute))
+DESCRIBE(OverwriteTask, InstantTask, FIELDS(column, row, index, symbolIndex, attribute))
 
 class SetSymbol : public OverwriteTask {
     OBJECT(SetSymbol)
@@ -38,11 +39,10 @@ class SetSymbol : public OverwriteTask {
     }
 
 protected:
-    void OnExecute() override {
+    void Perform() override {
         const BaseSlotMachine& machine = RedoDoror::Tasks::Actions::Contents::GetContentMachine();
         const Cell cell = GetCell(*ContentCustomData::GetSlotData(machine.slotIndex));
         Overwrite(*machine.GetSymbol(cell.column, cell.row)->symbolInfo);
-        EndAction();
     }
 };
 DESCRIBE(SetSymbol, OverwriteTask)
@@ -59,11 +59,10 @@ class SetSymbolIndex : public OverwriteTask {
     }
 
 protected:
-    void OnExecute() override {
+    void Perform() override {
         const auto slot = ContentCustomData::GetSlotData(slotIndex);
         const Cell cell = GetCell(*slot);
         Overwrite(*slot->deck->GetOriginalSymbol(cell.column, cell.row));
-        EndAction();
     }
 };
 DESCRIBE(SetSymbolIndex, OverwriteTask, FIELDS(slotIndex))
@@ -83,7 +82,7 @@ protected:
 };
 DESCRIBE(SetSymbolMask, SlotTask, FIELDS(column, row, mask))
 
-class SetSymbolMultiplierByCell : public ActionOn<BaseSlotMachine> {
+class SetSymbolMultiplierByCell : public InstantOn<BaseSlotMachine> {
     OBJECT(SetSymbolMultiplierByCell)
 
     Parameter<Cell> cell;
@@ -96,14 +95,13 @@ class SetSymbolMultiplierByCell : public ActionOn<BaseSlotMachine> {
     }
 
 protected:
-    void OnExecute() override {
+    void Perform() override {
         const Cell at = cell;
         int& value = agent->GetSymbol(at.column, at.row)->symbolInfo->multiplier;
         value = OperationUtils::Operate(value, multiplier.Get(), Operation);
-        EndAction();
     }
 };
-DESCRIBE(SetSymbolMultiplierByCell, ActionTask, FIELDS(cell, multiplier, Operation))
+DESCRIBE(SetSymbolMultiplierByCell, InstantTask, FIELDS(cell, multiplier, Operation))
 
 }
 

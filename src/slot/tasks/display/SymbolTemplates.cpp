@@ -4,7 +4,7 @@
 #include "core/bundles/AssetBundleManager.h"
 #include "core/scenes/SceneManager.h"
 #include "engine/text/Format.h"
-#include "graph/tasks/ActionTask.h"
+#include "graph/tasks/InstantTask.h"
 #include "slot/engine/records/ContentCustomData.h"
 #include "slot/engine/symbols/BaseSymbol.h"
 
@@ -13,7 +13,7 @@ namespace Korvane::Tasks::Actions::Contents {
 
 namespace {
 
-class SymbolTemplateTask : public ActionTask {
+class SymbolTemplateTask : public InstantTask {
     OBJECT(SymbolTemplateTask)
 
     Parameter<Ref<SceneObject>> parent;
@@ -27,7 +27,7 @@ protected:
     virtual std::string GetInstanceName() const { return GetAsset(); }
     virtual SceneObject* GetParent() const { return parent.Get(); }
 
-    void OnExecute() override {
+    void Perform() override {
         if (const Ref<SceneObject> shown = delegator) {
             shown->SetActive(true);
         } else {
@@ -37,10 +37,9 @@ protected:
             delegator = &Clone(*original, GetParent(), [&](SceneObject& copy) { copy.name = GetInstanceName(); });
         }
         if (const Ref<SceneObject> hidden = animator) hidden->SetActive(false);
-        EndAction();
     }
 };
-DESCRIBE(SymbolTemplateTask, ActionTask, FIELDS(parent, delegator, animator))
+DESCRIBE(SymbolTemplateTask, InstantTask, FIELDS(parent, delegator, animator))
 
 class LoadContentSymbolPrefab : public SymbolTemplateTask {
     OBJECT(LoadContentSymbolPrefab)

@@ -1,6 +1,7 @@
 #include "core/Namespaces.h"
 #include "engine/motion/video/Video.h"
 #include "graph/tasks/ActionTask.h"
+#include "graph/tasks/InstantTask.h"
 
 namespace RedoDoror::Tasks::Actions {
 
@@ -29,18 +30,15 @@ private:
 };
 DESCRIBE(VideoPlay, ActionTask, FIELDS(waitPrepared))
 
-class VideoSetUrl : public ActionOn<Video> {
+class VideoSetUrl : public InstantOn<Video> {
     OBJECT(VideoSetUrl)
 
     Parameter<std::string> url;
 
 protected:
-    void OnExecute() override {
-        agent->url = url;
-        EndAction();
-    }
+    void Perform() override { agent->url = url; }
 };
-DESCRIBE(VideoSetUrl, ActionTask, FIELDS(url))
+DESCRIBE(VideoSetUrl, InstantTask, FIELDS(url))
 
 }
 

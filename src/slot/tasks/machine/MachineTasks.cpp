@@ -5,6 +5,7 @@
 #include "core/host/MetaSystem.h"
 #include "core/text/StringTable.h"
 #include "graph/machines/StateMachine.h"
+#include "graph/tasks/InstantTask.h"
 #include "graph/trees/TreeNode.h"
 #include "slot/engine/reels/machine/BaseSlotMachine.h"
 #include "slot/engine/sound/GSManager.h"
@@ -17,11 +18,11 @@ using namespace BlackboardUtils;
 namespace {
 
 // Leaves nothing of the game before, and begins the content anew.
-class ClearContentData : public ActionTask {
+class ClearContentData : public InstantTask {
     OBJECT(ClearContentData)
 
 protected:
-    void OnExecute() override {
+    void Perform() override {
         Blackboard* const content = Content();
         ClearBlackboard(content);
         for (const char* const credit : {"betCredit", "extraBetCredit", "totalBetCredit", "maxBetCredit"})
@@ -34,15 +35,14 @@ protected:
         // The first sounds are those of the app.
         if (const auto& sounds = GSManager::Instance(); sounds && sounds->handlers.size() > 1)
             sounds->handlers->resize(1);
-        EndAction();
     }
 };
-DESCRIBE(ClearContentData, ActionTask)
+DESCRIBE(ClearContentData, InstantTask)
 
 BaseSlotMachine& MachineOn(const Ref<SceneObject>& object) { return *Ref(object->Get<BaseSlotMachine>()); }
 
 // Keeps a copy of a machine's reels and symbols with the blackboard that then names it.
-class SaveSlotMachine : public ActionOn<Blackboard> {
+class SaveSlotMachine : public InstantOn<Blackboard> {
     OBJECT(SaveSlotMachine)
 
     Parameter<Ref<SceneObject>> slotMachine;
@@ -51,7 +51,7 @@ class SaveSlotMachine : public ActionOn<Blackboard> {
     std::string info() const override { return fmt::format("Save {0} as {1}", slotMachine.Text(), saveAs.Text()); }
 
 protected:
-    void OnExecute() override {
+    void Perform() override {
         const std::string path = saveAs;
         std::string_view name;
         const Ref<Blackboard> target = FindBlackboard(agent, path, name);
@@ -59,12 +59,11 @@ protected:
         SceneObject* const snapshot = MachineOn(slotMachine).Save().sceneObject;
         snapshot->SetParent(keeper);
         SetOrCreateValue(target, name, snapshot);
-        EndAction();
     }
 };
-DESCRIBE(SaveSlotMachine, ActionTask, FIELDS(slotMachine, saveAs))
+DESCRIBE(SaveSlotMachine, InstantTask, FIELDS(slotMachine, saveAs))
 
-class LoadSlotMachine : public ActionOn<Blackboard> {
+class LoadSlotMachine : public InstantOn<Blackboard> {
     OBJECT(LoadSlotMachine)
 
     Parameter<Ref<SceneObject>> slotMachine;
@@ -73,16 +72,15 @@ class LoadSlotMachine : public ActionOn<Blackboard> {
     std::string info() const override { return fmt::format("Load {0} as {1}", slotMachine.Text(), loadAs.Text()); }
 
 protected:
-    void OnExecute() override {
+    void Perform() override {
         MachineOn(slotMachine).Load(MachineOn(*FindVariable<Ref<SceneObject>>(agent, loadAs.Get())));
-        EndAction();
     }
 };
-DESCRIBE(LoadSlotMachine, ActionTask, FIELDS(slotMachine, loadAs))
+DESCRIBE(LoadSlotMachine, InstantTask, FIELDS(slotMachine, loadAs))
 
 // Takes a graph out of a bundle. None when that has no such graph.
 template <class T>
-class LoadGraph : public ActionTask {
+class LoadGraph : public InstantTask {
 public:
     Parameter<std::string> assetName;
     Parameter<std::string> bundleName;
@@ -91,9 +89,8 @@ public:
 protected:
     // Where the name of the bundle stands.
     virtual std::string GetBundlePath() const { return bundleName; }
-    void OnExecute() override {
+    void Perform() override {
         saveAs = AssetBundleManager::LoadAsset<T>(FindValue<std::string>(GetBundlePath()), assetName.Get());
-        EndAction();
     }
 };
 

@@ -3,6 +3,7 @@
 #include "core/text/StringTableUtils.h"
 #include "engine/app/Screen.h"
 #include "engine/motion/animator/Animator.h"
+#include "graph/tasks/InstantTask.h"
 #include "slot/engine/records/ContentCustomData.h"
 #include "slot/engine/symbols/SymbolAssets.h"
 #include "slot/engine/symbols/graphs/SymbolController.h"
@@ -16,11 +17,11 @@ using namespace BlackboardUtils;
 namespace {
 
 // From the texts of the game, up to the first one that is missing.
-class SetSymbolNames : public ActionTask {
+class SetSymbolNames : public InstantTask {
     OBJECT(SetSymbolNames)
 
 protected:
-    void OnExecute() override {
+    void Perform() override {
         const int count = ContentCustomData::Instance()->symbolCount;
         List<std::string> names = List<std::string>::Empty();
         bool isMissing = false;
@@ -29,13 +30,12 @@ protected:
             names.push_back(StringTableUtils::GetString(StringTableType::Content, key, &isMissing));
         }
         SetOrCreateValue(GetOrCreateBlackboard(Content(), "customData"), "symbolNames", names);
-        EndAction();
     }
 };
-DESCRIBE(SetSymbolNames, ActionTask)
+DESCRIBE(SetSymbolNames, InstantTask)
 
 // Copies the graphs of all symbols for those that wait in a pool, so that no spin has to do it.
-class InstantiatePooledSymbolsGraph : public ActionTask {
+class InstantiatePooledSymbolsGraph : public InstantTask {
     OBJECT(InstantiatePooledSymbolsGraph)
 
     Parameter<Ref<ObjectPool>> symbolPool;
@@ -48,19 +48,18 @@ class InstantiatePooledSymbolsGraph : public ActionTask {
     }
 
 protected:
-    void OnExecute() override {
+    void Perform() override {
         const SceneObject* const object = localSymbolAssets.Get();
         const SymbolAssets* const local = object ? object->Get<SymbolAssets>() : nullptr;
         const SymbolAssets& assets = local ? *local : *GlobalSymbolAssets::Instance();
         for (SymbolController* const symbol : symbolPool.Get()->sceneObject->GetAllBelow<SymbolController>(true))
             for (int i = 0; i < assets.Count(); ++i) symbol->TryInstantiateGraph(assets.GetGraph(i));
-        EndAction();
     }
 };
-DESCRIBE(InstantiatePooledSymbolsGraph, ActionTask, FIELDS(symbolPool, localSymbolAssets))
+DESCRIBE(InstantiatePooledSymbolsGraph, InstantTask, FIELDS(symbolPool, localSymbolAssets))
 
 // Picks one of a row of animators.
-class ToggleAnimatorListTrigger : public ActionTask {
+class ToggleAnimatorListTrigger : public InstantTask {
     OBJECT(ToggleAnimatorListTrigger)
 
     Parameter<int> index;
@@ -73,28 +72,26 @@ class ToggleAnimatorListTrigger : public ActionTask {
     }
 
 protected:
-    void OnExecute() override {
+    void Perform() override {
         int place = 0;
         for (const auto& animator : animatorList.Get())
             animator->SetTrigger(place++ == index ? active.Get() : inactive.Get());
-        EndAction();
     }
 };
-DESCRIBE(ToggleAnimatorListTrigger, ActionTask, FIELDS(index, animatorList, active, inactive))
+DESCRIBE(ToggleAnimatorListTrigger, InstantTask, FIELDS(index, animatorList, active, inactive))
 
-class GetScreenAspectRatio : public ActionTask {
+class GetScreenAspectRatio : public InstantTask {
     OBJECT(GetScreenAspectRatio)
 
     Parameter<float> saveAs;
 
 protected:
-    void OnExecute() override {
+    void Perform() override {
         const Vector2 size = Screen::Current().GetSize();
         saveAs = size.x / size.y;
-        EndAction();
     }
 };
-DESCRIBE(GetScreenAspectRatio, ActionTask, FIELDS(saveAs))
+DESCRIBE(GetScreenAspectRatio, InstantTask, FIELDS(saveAs))
 
 }
 

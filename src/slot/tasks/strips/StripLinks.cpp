@@ -1,5 +1,6 @@
 #include <fmt/format.h>
 
+#include "graph/tasks/InstantTask.h"
 #include "slot/engine/reels/strips/ReelStrips.h"
 #include "slot/tasks/SlotTask.h"
 
@@ -64,7 +65,7 @@ protected:
 DESCRIBE(RefLinkReelStripsStack, LinkReelStripsStack, FIELDS(linkTableIndex))
 
 // For strips that have nothing but symbols of several columns and rows, one after the other from their beginning.
-class LinkReelStripsSuperStack : public ActionTask {
+class LinkReelStripsSuperStack : public InstantTask {
     OBJECT(LinkReelStripsSuperStack)
 
     Parameter<int> linkRowCount;
@@ -77,7 +78,7 @@ class LinkReelStripsSuperStack : public ActionTask {
     }
 
 protected:
-    void OnExecute() override {
+    void Perform() override {
         const ReelStrips& strips = *GlobalReelStrips::Instance()->GetReelStrips(reelStripsIndex);
         const int begin = beginColumn, end = endColumn, rows = std::max(linkRowCount.Get(), 1);
         for (int column = begin; column < end; ++column) {
@@ -85,10 +86,9 @@ protected:
             for (const auto& symbol : strips.GetReelStrip(column)->strip)
                 symbol->link = Shared(SymbolLink{end - begin, begin - column, rows, rows - 1 - row++ % rows});
         }
-        EndAction();
     }
 };
-DESCRIBE(LinkReelStripsSuperStack, ActionTask, FIELDS(linkRowCount, beginColumn, endColumn, reelStripsIndex))
+DESCRIBE(LinkReelStripsSuperStack, InstantTask, FIELDS(linkRowCount, beginColumn, endColumn, reelStripsIndex))
 
 }
 

@@ -1,6 +1,7 @@
 #include <fmt/format.h>
 
 #include "blackboard/BlackboardTree.h"
+#include "graph/tasks/InstantTask.h"
 #include "slot/engine/tasks/SlotMachineTask.h"
 #include "slot/tasks/strips/StripTask.h"
 
@@ -11,7 +12,7 @@ using RedoDoror::Tasks::Actions::SlotMachineTask;
 
 namespace {
 
-class GetGlobalReelStripsObject : public ActionTask {
+class GetGlobalReelStripsObject : public InstantTask {
     OBJECT(GetGlobalReelStripsObject)
 
     Parameter<int> reelStripsIndex;
@@ -20,12 +21,9 @@ class GetGlobalReelStripsObject : public ActionTask {
     std::string info() const override { return fmt::format("Get GlobalReelStrips[{0}]", reelStripsIndex.Text()); }
 
 protected:
-    void OnExecute() override {
-        saveAs = GlobalReelStrips::Instance()->GetReelStrips(reelStripsIndex)->sceneObject;
-        EndAction();
-    }
+    void Perform() override { saveAs = GlobalReelStrips::Instance()->GetReelStrips(reelStripsIndex)->sceneObject; }
 };
-DESCRIBE(GetGlobalReelStripsObject, ActionTask, FIELDS(reelStripsIndex, saveAs))
+DESCRIBE(GetGlobalReelStripsObject, InstantTask, FIELDS(reelStripsIndex, saveAs))
 
 class GetReelStripObject : public StripTask {
     OBJECT(GetReelStripObject)
@@ -104,13 +102,13 @@ protected:
 DESCRIBE(ResetReelStrips, SlotMachineTask)
 
 // Gives all symbols of all strips the sub-symbols that the server has sent with the game.
-class SetSubSymbolInReelStrips : public ActionTask {
+class SetSubSymbolInReelStrips : public InstantTask {
     OBJECT(SetSubSymbolInReelStrips)
 
     std::string info() const override { return "Set SubSymbolInfo in ReelStrips"; }
 
 protected:
-    void OnExecute() override {
+    void Perform() override {
         int set = 0;
         for (const auto& reelSet : BlackboardUtils::FindValue<BlackboardList>("./game/reelSetList")) {
             const ReelStrips& strips = *GlobalReelStrips::Instance()->GetReelStrips(set++);
@@ -122,10 +120,9 @@ protected:
                     symbol->subSymbol = Shared(SubSymbolInfo{subSymbols.at(place++)});
             }
         }
-        EndAction();
     }
 };
-DESCRIBE(SetSubSymbolInReelStrips, ActionTask)
+DESCRIBE(SetSubSymbolInReelStrips, InstantTask)
 
 }
 

@@ -4,10 +4,9 @@
 
 namespace Korvane::Tasks::Actions::Contents {
 
-void StripTask::OnExecute() {
+void StripTask::Perform() {
     const Ref<SceneObject> named = reelStripObject;
     Run(named ? *Ref(named->Get<BaseReelStrip>()) : *GetStrips()->GetReelStrip(reelIndex));
-    EndAction();
 }
 
 Ref<ReelStrips> StripTask::GetStrips() const {
@@ -17,6 +16,6 @@ Ref<ReelStrips> StripTask::GetStrips() const {
 
 const SymbolMask& StripTask::GetSymbolMask() const { return ContentCustomData::GetSlotData(slotIndex)->symbolMask; }
 
-DESCRIBE(StripTask, ActionTask, FIELDS(slotIndex, reelStripObject, reelStripsObject, reelIndex))
+DESCRIBE(StripTask, InstantTask, FIELDS(slotIndex, reelStripObject, reelStripsObject, reelIndex))
 
 }

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "graph/tasks/ActionTask.h"
+#include "graph/tasks/InstantTask.h"
 #include "slot/engine/records/SymbolMask.h"
 #include "slot/engine/reels/strips/ReelStrip.h"
 #include "slot/engine/reels/strips/ReelStrips.h"
@@ -8,7 +8,7 @@
 namespace Korvane::Tasks::Actions::Contents {
 
 // Works on one strip, and ends at once: on the one that the graph names, or else on that of a reel.
-class StripTask : public ActionTask {
+class StripTask : public InstantTask {
     OBJECT(StripTask)
 
     Parameter<int> slotIndex;  // whose symbols are on it
@@ -20,7 +20,7 @@ protected:
     StripTask() = default;
 
     virtual void Run(BaseReelStrip& strip) = 0;
-    void OnExecute() override;
+    void Perform() override;
 
     virtual Ref<ReelStrips> GetStrips() const;
     const SymbolMask& GetSymbolMask() const;

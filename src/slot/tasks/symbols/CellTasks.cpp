@@ -1,5 +1,6 @@
 #include <fmt/format.h>
 
+#include "graph/tasks/InstantTask.h"
 #include "slot/engine/records/ContentCustomData.h"
 #include "slot/engine/records/SymbolWin.h"
 #include "slot/engine/tasks/CellTask.h"
@@ -60,7 +61,7 @@ protected:
 DESCRIBE(GetReel, SlotTask, FIELDS(index, saveAs))
 
 // The very list of the win.
-class GetSymbolCellList : public ActionTask {
+class GetSymbolCellList : public InstantTask {
     OBJECT(GetSymbolCellList)
 
     Parameter<SymbolWin> symbolWin;
@@ -71,15 +72,12 @@ class GetSymbolCellList : public ActionTask {
     }
 
 protected:
-    void OnExecute() override {
-        saveAs = symbolWin.Get().cells;
-        EndAction();
-    }
+    void Perform() override { saveAs = symbolWin.Get().cells; }
 };
-DESCRIBE(GetSymbolCellList, ActionTask, FIELDS(symbolWin, saveAs))
+DESCRIBE(GetSymbolCellList, InstantTask, FIELDS(symbolWin, saveAs))
 
 // How far it is from one index to another.
-class GetFromToSymbolOffset : public ActionTask {
+class GetFromToSymbolOffset : public InstantTask {
     OBJECT(GetFromToSymbolOffset)
 
     Parameter<int> current, next;
@@ -88,19 +86,18 @@ class GetFromToSymbolOffset : public ActionTask {
     std::string info() const override { return "[Legacy] Get From To Symbol Offset"; }
 
 protected:
-    void OnExecute() override {
+    void Perform() override {
         const int columns = ContentCustomData::GetSlotData(0)->column;
         const Cell from = CellOfSpot(current, columns);
         const Cell to = CellOfSpot(next, columns);
         column = to.column - from.column;
         row = to.row - from.row;
-        EndAction();
     }
 };
-DESCRIBE(GetFromToSymbolOffset, ActionTask, FIELDS(current, next, column, row))
+DESCRIBE(GetFromToSymbolOffset, InstantTask, FIELDS(current, next, column, row))
 
 // Either number can be left out.
-class SetCellToColumnRow : public ActionTask {
+class SetCellToColumnRow : public InstantTask {
     OBJECT(SetCellToColumnRow)
 
     Parameter<Cell> cell;
@@ -109,14 +106,13 @@ class SetCellToColumnRow : public ActionTask {
     std::string info() const override { return fmt::format("{0}, {1} = {2}", column.Text(), row.Text(), cell.Text()); }
 
 protected:
-    void OnExecute() override {
+    void Perform() override {
         const Cell at = cell;
         column = at.column;
         row = at.row;
-        EndAction();
     }
 };
-DESCRIBE(SetCellToColumnRow, ActionTask, FIELDS(cell, column, row))
+DESCRIBE(SetCellToColumnRow, InstantTask, FIELDS(cell, column, row))
 
 class UnpackCell : public SetCellToColumnRow {
     OBJECT(UnpackCell)
@@ -131,7 +127,7 @@ namespace Legacy {
 namespace {
 
 // As the machine of the game shows it.
-class GetSymbol : public ActionTask {
+class GetSymbol : public InstantTask {
     OBJECT(GetSymbol)
 
     Parameter<int> column, row, index;
@@ -142,15 +138,14 @@ class GetSymbol : public ActionTask {
     }
 
 protected:
-    void OnExecute() override {
+    void Perform() override {
         const BaseSlotMachine& machine = RedoDoror::Tasks::Actions::Contents::GetContentMachine();
         const int columns = ContentCustomData::GetSlotData(machine.slotIndex)->column;
         const Cell at = GetPosition(column, row, index, columns);
         saveAs = machine.GetSymbol(at.column, at.row);
-        EndAction();
     }
 };
-DESCRIBE(GetSymbol, ActionTask, FIELDS(column, row, index, saveAs))
+DESCRIBE(GetSymbol, InstantTask, FIELDS(column, row, index, saveAs))
 
 }
 }

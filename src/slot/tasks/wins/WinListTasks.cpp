@@ -4,7 +4,7 @@
 #include "blackboard/ContentBlackboardUtils.h"
 #include "engine/base/Log.h"
 #include "engine/motion/animator/Animator.h"
-#include "graph/tasks/ActionTask.h"
+#include "graph/tasks/InstantTask.h"
 #include "slot/engine/records/CellOrder.h"
 #include "slot/engine/records/SymbolWin.h"
 #include "slot/tasks/content/ContentNode.h"
@@ -14,25 +14,24 @@ namespace Korvane::Tasks::Actions::Contents {
 namespace {
 
 // Makes a list of wins that of the open spin, and credits its sum.
-class ApplyEarnCreditFromWinList : public ActionTask {
+class ApplyEarnCreditFromWinList : public InstantTask {
     OBJECT(ApplyEarnCreditFromWinList)
 
     Parameter<List<SymbolWin>> winList;
 
 protected:
-    void OnExecute() override {
+    void Perform() override {
         const List<SymbolWin> wins = winList;
         int64_t total = 0;
         for (const SymbolWin& win : wins) total += win.earnCredit;
         Blackboard* const spin = OpenNode("spin");
         BlackboardUtils::SetOrCreateValue(spin, "winList", wins);
         ContentBlackboardUtils::AddEarnCredit(spin, total);
-        EndAction();
     }
 };
-DESCRIBE(ApplyEarnCreditFromWinList, ActionTask, FIELDS(winList))
+DESCRIBE(ApplyEarnCreditFromWinList, InstantTask, FIELDS(winList))
 
-class SortWinList : public ActionOn<Blackboard> {
+class SortWinList : public InstantOn<Blackboard> {
     OBJECT(SortWinList)
 
     enum class SortType { EarnCredit, SymbolIndex };
@@ -45,7 +44,7 @@ class SortWinList : public ActionOn<Blackboard> {
     List<int> symbolIndexPriorityList;        // by symbol: the higher goes first
 
 protected:
-    void OnExecute() override {
+    void Perform() override {
         if (sortType == SortType::SymbolIndex && !symbolIndexPriorityListName.empty())
             symbolIndexPriorityList =
                 BlackboardUtils::FindVariable<List<int>>(agent, symbolIndexPriorityListName).Or({});
@@ -53,7 +52,6 @@ protected:
         std::sort(wins.begin(), wins.end(), [&](const SymbolWin& a, const SymbolWin& b) {
             return (sortType == SortType::EarnCredit ? CompareByEarnCredit(a, b) : CompareBySymbolIndex(a, b)) < 0;
         });
-        EndAction();
     }
 
 private:
@@ -72,11 +70,11 @@ private:
 };
 ENUM_NAMES(SortWinList::SortType, EarnCredit, SymbolIndex)
 ENUM_NAMES(SortWinList::OrderType, Ascending, Descending)
-DESCRIBE(SortWinList, ActionTask,
+DESCRIBE(SortWinList, InstantTask,
          FIELDS(winList, sortType, orderType, symbolIndexPriorityListName, symbolIndexPriorityList))
 
 // How big the win of the spin is against the bet: the place of the highest type that it reaches, or -1.
-class GetBigWinType : public ActionOn<Blackboard> {
+class GetBigWinType : public InstantOn<Blackboard> {
     OBJECT(GetBigWinType)
 
     Parameter<int64_t> betCredit;
@@ -86,11 +84,11 @@ class GetBigWinType : public ActionOn<Blackboard> {
     Parameter<int> saveAs;
 
 protected:
-    void OnExecute() override {
+    void Perform() override {
         const auto table = BlackboardUtils::FindVariable<Dictionary<std::string, int>>(agent, referenceTable.Get());
         if (!table) {
             Log::Info("[Blackboard]({}) Null variable founded in {}", agent->GetName(), referenceTable.Get());
-            return EndAction(false);
+            return Fail();
         }
         const int64_t win = BlackboardUtils::FindValue<int64_t>(agent, earnCredit.Get()), bet = betCredit;
         const List<std::string> types = bigWinTypeList;
@@ -98,13 +96,12 @@ protected:
         for (; reached >= 0; --reached)
             if (const int* multiplier = table->Find(types[reached]); multiplier && win >= bet * *multiplier) break;
         saveAs = reached;
-        EndAction();
     }
 };
-DESCRIBE(GetBigWinType, ActionTask, FIELDS(betCredit, earnCredit, referenceTable, bigWinTypeList, saveAs))
+DESCRIBE(GetBigWinType, InstantTask, FIELDS(betCredit, earnCredit, referenceTable, bigWinTypeList, saveAs))
 
 // Hands the fields of a win to variables of the graph.
-class SetSymbolWin : public ActionTask {
+class SetSymbolWin : public InstantTask {
     OBJECT(SetSymbolWin)
 
     Parameter<SymbolWin> symbolWin;
@@ -113,7 +110,7 @@ class SetSymbolWin : public ActionTask {
     Parameter<List<Cell>> cells;
 
 protected:
-    void OnExecute() override {
+    void Perform() override {
         const SymbolWin win = symbolWin;
         earnCredit = win.earnCredit;
         multiplier = win.multiplier;
@@ -123,13 +120,12 @@ protected:
         wayCount = win.wayCount.value_or(0);
         direction = win.direction;
         cells = win.cells;
-        EndAction();
     }
 };
-DESCRIBE(SetSymbolWin, ActionTask,
+DESCRIBE(SetSymbolWin, InstantTask,
          FIELDS(symbolWin, earnCredit, multiplier, lineIndex, symbolIndex, hitCount, wayCount, direction, cells))
 
-class SetSymbolWinFromCells : public ActionTask {
+class SetSymbolWinFromCells : public InstantTask {
     OBJECT(SetSymbolWinFromCells)
 
     Parameter<int64_t> earnCredit, multiplier = 1;
@@ -138,7 +134,7 @@ class SetSymbolWinFromCells : public ActionTask {
     Parameter<SymbolWin> saveAs;
 
 protected:
-    void OnExecute() override {
+    void Perform() override {
         SymbolWin win;
         win.earnCredit = earnCredit;
         win.multiplier = multiplier;
@@ -149,51 +145,48 @@ protected:
         win.wayCount = wayCount;
         win.direction = direction;
         saveAs = win;
-        EndAction();
     }
 };
-DESCRIBE(SetSymbolWinFromCells, ActionTask,
+DESCRIBE(SetSymbolWinFromCells, InstantTask,
          FIELDS(earnCredit, multiplier, lineIndex, symbolIndex, wayCount, direction, cells, saveAs))
 
 // The numbers of a win sign: the win of one way, the win before its multiplier, and the win of one way with it.
-class SetSymbolWinForSignboard : public ActionOn<Blackboard> {
+class SetSymbolWinForSignboard : public InstantOn<Blackboard> {
     OBJECT(SetSymbolWinForSignboard)
 
     Parameter<SymbolWin> symbolWin;
 
 protected:
-    void OnExecute() override {
+    void Perform() override {
         const SymbolWin win = symbolWin;
-        if (win.earnCredit < 1) return EndAction(false);
+        if (win.earnCredit < 1) return Fail();
         const auto divide = [](int64_t a, int64_t b) { return b == 0 ? 0 : a / b; };
         const int64_t ways = win.wayCount.value_or(1);
         BlackboardUtils::SetOrCreateValue(agent, "param1", divide(divide(win.earnCredit, ways), win.multiplier));
         BlackboardUtils::SetOrCreateValue(agent, "param2", divide(win.earnCredit, win.multiplier));
         BlackboardUtils::SetOrCreateValue(agent, "param3", divide(win.earnCredit, ways));
-        EndAction();
     }
 };
-DESCRIBE(SetSymbolWinForSignboard, ActionTask, FIELDS(symbolWin))
+DESCRIBE(SetSymbolWinForSignboard, InstantTask, FIELDS(symbolWin))
 
 // Each cell of all wins once, by column and row.
-class GetHitCells : public ActionTask {
+class GetHitCells : public InstantTask {
     OBJECT(GetHitCells)
 
     Parameter<List<SymbolWin>> winList;
     Parameter<List<Cell>> saveAs;
 
 protected:
-    void OnExecute() override {
+    void Perform() override {
         std::set<Cell, CellComparer> cells(MajorSortOrderCellComparer::columnMajorAscendingCellComparer);
         for (const SymbolWin& win : winList.Get()) cells.insert(win.cells.begin(), win.cells.end());
         saveAs = List(std::vector<Cell>(cells.begin(), cells.end()));
-        EndAction();
     }
 };
-DESCRIBE(GetHitCells, ActionTask, FIELDS(winList, saveAs))
+DESCRIBE(GetHitCells, InstantTask, FIELDS(winList, saveAs))
 
 // Switches the lamps along the pay line of a win.
-class WinPayLine : public ActionTask {
+class WinPayLine : public InstantTask {
     OBJECT(WinPayLine)
 
     Parameter<int> column, row;
@@ -203,18 +196,17 @@ class WinPayLine : public ActionTask {
     bool enable = false;
 
 protected:
-    void OnExecute() override {
+    void Perform() override {
         const SymbolWin shown = win;
         const BlackboardList lines = payLines;
         if (!shown.IsOnLine() || shown.cells.empty() || *shown.lineIndex > static_cast<int>(lines.size()))
-            return EndAction(false);
+            return Fail();
         const auto rows = lines[*shown.lineIndex - 1]->GetValue<List<int>>(BlackboardUtils::LIST_WRAPPER_KEY);
         const auto lamps = payLineObjs.Get();
         for (int reel = 0; reel < column; ++reel) lamps.at(reel + rows.at(reel) * row)->SetBool("enable", enable);
-        EndAction();
     }
 };
-DESCRIBE(WinPayLine, ActionTask, FIELDS(column, row, win, payLines, payLineObjs, enable))
+DESCRIBE(WinPayLine, InstantTask, FIELDS(column, row, win, payLines, payLineObjs, enable))
 
 }
 

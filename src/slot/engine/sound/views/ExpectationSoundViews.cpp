@@ -1,33 +1,26 @@
-#include "core/events/MessageDispatcher.h"
+#include "core/events/ChannelBehaviour.h"
 #include "slot/engine/records/ContentCustomData.h"
 #include "slot/engine/sound/GSManager.h"
 
 namespace RedoDoror {
 
 // Plays a sound, louder than the rest, while the player waits with suspense for reels to stop.
-class ExpectationSoundView : public Component {
+class ExpectationSoundView : public SlotChannelBehaviour {
     OBJECT(ExpectationSoundView)
 
     static constexpr std::string_view ON_SLOT_DETAIL_EVENT = "OnSlotDetailEvent";
-    static constexpr std::string_view ON_BEGIN_EXPECTATION = "BeginExpectation", ON_END_EXPECTATION = "EndExpectation";
+    static constexpr const char *ON_BEGIN_EXPECTATION = "BeginExpectation", *ON_END_EXPECTATION = "EndExpectation";
 
-    int slotIndex = 0;
     std::string expectationSound;
     std::string expectationSnapshot = "Content_Expectation";
     float transitionTimeToReach = 1;
     int expectationCount = -1;  // reels that are still to stop; -1 when none is waited for
 
-    void OnEnable() override {
-        MessageDispatcher::Register(ON_SLOT_DETAIL_EVENT, Bind(this, &ExpectationSoundView::OnSlotDetailEvent));
-    }
-    void OnDisable() override {
-        MessageDispatcher::UnRegister(ON_SLOT_DETAIL_EVENT, Bind(this, &ExpectationSoundView::OnSlotDetailEvent));
-    }
-    virtual void OnSlotDetailEvent(const EventData& eventData) {
-        if (eventData.id != slotIndex) return;
-        if (eventData.name == ON_BEGIN_EXPECTATION) BeginExpectation(eventData.value.To<int>());
-        else if (eventData.name == ON_END_EXPECTATION) EndExpectation();
-    }
+    ExpectationSoundView()
+        : SlotChannelBehaviour(
+              ON_SLOT_DETAIL_EVENT,
+              {{ON_BEGIN_EXPECTATION, [this](const EventData& event) { BeginExpectation(event.value.To<int>()); }},
+               {ON_END_EXPECTATION, [this](const EventData&) { EndExpectation(); }}}) {}
 
 protected:
     // How many reels the sound is for, the first of which begins now.
@@ -47,8 +40,8 @@ protected:
         expectationCount = -1;
     }
 };
-DESCRIBE(ExpectationSoundView, Component,
-         FIELDS(slotIndex, expectationSound, expectationSnapshot, transitionTimeToReach))
+DESCRIBE(ExpectationSoundView, SlotChannelBehaviour,
+         FIELDS(expectationSound, expectationSnapshot, transitionTimeToReach))
 
 // Pauses for reels in between that nobody waits for.
 class ExpectationSoundView_Discrete : public ExpectationSoundView {

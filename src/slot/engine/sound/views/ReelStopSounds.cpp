@@ -1,21 +1,11 @@
 #include "slot/engine/sound/views/ReelStopSounds.h"
 
-#include "core/events/MessageDispatcher.h"
-
 namespace RedoDoror {
 
-void ReelStopSounds::OnEnable() {
-    MessageDispatcher::Register(ON_SLOT_DETAIL_EVENT, Bind(this, &ReelStopSounds::OnSlotDetailEvent));
-}
-
-void ReelStopSounds::OnDisable() {
-    MessageDispatcher::UnRegister(ON_SLOT_DETAIL_EVENT, Bind(this, &ReelStopSounds::OnSlotDetailEvent));
-}
-
-void ReelStopSounds::OnSlotDetailEvent(const EventData& eventData) {
-    if (eventData.id == slotIndex && eventData.name == ON_PREPARE_STOPPED_REEL_EVENT)
-        OnPrepareStoppedReel(eventData.value.To<int>());
-}
+ReelStopSounds::ReelStopSounds()
+    : SlotChannelBehaviour(ON_SLOT_DETAIL_EVENT, {{ON_PREPARE_STOPPED_REEL_EVENT, [this](const EventData& event) {
+                                                       OnPrepareStoppedReel(event.value.To<int>());
+                                                   }}}) {}
 
 void ReelStopSounds::Play(int reelIndex, const std::vector<std::string>& sounds,
                           const std::vector<bool>& ignoreReels) const {
@@ -25,6 +15,6 @@ void ReelStopSounds::Play(int reelIndex, const std::vector<std::string>& sounds,
     playSound(sounds.at(index));
 }
 
-DESCRIBE(ReelStopSounds, Component, FIELDS(slotIndex, isStopReelSoundMute, isLastOnly, bonusIds))
+DESCRIBE(ReelStopSounds, SlotChannelBehaviour, FIELDS(isStopReelSoundMute, isLastOnly, bonusIds))
 
 }

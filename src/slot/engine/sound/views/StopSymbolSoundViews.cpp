@@ -8,30 +8,28 @@
 namespace RedoDoror {
 
 // Plays a sound for symbols that are about to come to rest.
-class SymbolSoundView : public ChannelBehaviour {
+class SymbolSoundView : public SlotChannelBehaviour {
     OBJECT(SymbolSoundView)
 
     static constexpr std::string_view ON_SLOT_DETAIL_EVENT = "OnSlotDetailEvent";
 
-    int slotIndex = 0;
     std::vector<std::string> symbolStopSounds;  // the last one counts for all further numbers too
 
 protected:
     explicit SymbolSoundView(const char* eventName)
-        : ChannelBehaviour(ON_SLOT_DETAIL_EVENT,
-                           {{eventName, [this](const EventData& eventData) { OnSlotDetailEvent(eventData); }}}) {}
+        : SlotChannelBehaviour(ON_SLOT_DETAIL_EVENT,
+                               {{eventName, [this](const EventData& eventData) { OnSlotDetailEvent(eventData); }}}) {}
     // The number of its sound, or none.
     virtual std::optional<int> FindSound(const BaseSymbol& symbol) = 0;
 
 private:
     void OnSlotDetailEvent(const EventData& eventData) {
-        if (eventData.id != slotIndex) return;
         const int last = static_cast<int>(symbolStopSounds.size()) - 1;
         if (const auto sound = FindSound(*eventData.value.To<Ref<BaseSymbol>>()))
             GSManager::Play(symbolStopSounds.at(std::min(*sound, last)));
     }
 };
-DESCRIBE(SymbolSoundView, ChannelBehaviour, FIELDS(slotIndex, symbolStopSounds))
+DESCRIBE(SymbolSoundView, SlotChannelBehaviour, FIELDS(symbolStopSounds))
 
 class CascadeStopSymbolSoundView : public SymbolSoundView {
     OBJECT(CascadeStopSymbolSoundView)
@@ -65,28 +63,18 @@ class StopSymbolSoundView : public StopSymbolAtReelSoundView {
     OBJECT(StopSymbolSoundView)
 
     static constexpr std::string_view ON_SLOT_EVENT = "OnSlotEvent";
-    static constexpr std::string_view ON_SPIN_SLOT_MACHINE_EVENT = "SpinSlotMachine";
+    static constexpr const char* ON_SPIN_SLOT_MACHINE_EVENT = "SpinSlotMachine";
 
     int symbolCount = 0;
 
-    void OnEnable() override {
-        StopSymbolAtReelSoundView::OnEnable();
-        MessageDispatcher::Register(ON_SLOT_EVENT, Bind(this, &StopSymbolSoundView::OnSlotEvent));
-    }
-    void OnDisable() override {
-        StopSymbolAtReelSoundView::OnDisable();
-        MessageDispatcher::UnRegister(ON_SLOT_EVENT, Bind(this, &StopSymbolSoundView::OnSlotEvent));
+    StopSymbolSoundView() {
+        ListenToSlot(ON_SLOT_EVENT, {{ON_SPIN_SLOT_MACHINE_EVENT, [this](const EventData&) { OnSpinSlotMachine(); }}});
     }
 
     virtual void OnSpinSlotMachine() { symbolCount = 0; }
 
 protected:
     int Count(const BaseSymbol&) override { return symbolCount++; }
-
-private:
-    void OnSlotEvent(const EventData& eventData) {
-        if (eventData.id == slotIndex && eventData.name == ON_SPIN_SLOT_MACHINE_EVENT) OnSpinSlotMachine();
-    }
 };
 DESCRIBE(StopSymbolSoundView, StopSymbolAtReelSoundView, OPERATIONS(OnSpinSlotMachine))
 

@@ -1,19 +1,14 @@
 #include "blackboard/BlackboardUtils.h"
-#include "core/events/MessageDispatcher.h"
+#include "core/events/ChannelBehaviour.h"
 #include "engine/base/Log.h"
-#include "slot/engine/records/SymbolWin.h"
+#include "slot/engine/records/HearsWins.h"
 #include "slot/engine/sound/GSManager.h"
 
 namespace RedoDoror {
 
 // Plays the sound of each symbol while its win is shown.
-class PerSymbolWinSoundView : public Component {
+class PerSymbolWinSoundView : public HearsWins<Component> {
     OBJECT(PerSymbolWinSoundView)
-
-    static constexpr std::string_view ON_WIN_EVENT = "OnWinEvent";
-    static constexpr std::string_view ON_TOTAL_WIN_EVENT = "TotalWin";
-    static constexpr std::string_view ON_SINGLE_WIN_EVENT = "SingleWin";
-    static constexpr std::string_view ON_SKIP_WIN_EVENT = "SkipWin";
 
     std::string totalWinSound;                 // may be empty
     std::vector<std::string> symbolWinSounds;  // by symbol, as the lists below; an empty one is silent
@@ -23,17 +18,20 @@ class PerSymbolWinSoundView : public Component {
 
     void OnCreate() override {
         if (playOncePerSymbol) playedSlotIndexList.assign(playedOncePerSymbolList.size(), 0);
-        MessageDispatcher::Register(ON_WIN_EVENT, Bind(this, &PerSymbolWinSoundView::OnWinEvent));
-    }
-    void OnDestroy() override {
-        MessageDispatcher::UnRegister(ON_WIN_EVENT, Bind(this, &PerSymbolWinSoundView::OnWinEvent));
+        HearsWins::OnCreate();
     }
 
-    virtual void OnTotalWin() {
+protected:
+    void OnWinEvent(const EventData& eventData) override {
+        slotIndex = eventData.id;
+        HearsWins::OnWinEvent(eventData);
+    }
+
+    void OnTotalWin(const List<SymbolWin>&) override {
         if (!totalWinSound.empty()) GSManager::Play(totalWinSound);
     }
 
-    virtual void OnWin(int slotIndex, const SymbolWin& win) {
+    void OnWin(const SymbolWin& win) override {
         const std::string& sound = symbolWinSounds.at(win.symbolIndex);
         if (!playOncePerSymbol) {
             if (!sound.empty() && BlackboardUtils::FindValue<int>("./LoopCount") == 0) GSManager::Play(sound);
@@ -46,7 +44,7 @@ class PerSymbolWinSoundView : public Component {
         GSManager::Play(sound);
     }
 
-    virtual void OnSkipWin(int slotIndex) {
+    void OnSkipWin() override {
         for (size_t symbol = 0; symbol < symbolWinSounds.size(); ++symbol)
             if (!symbolWinSounds[symbol].empty() && (!playOncePerSymbol || playedSlotIndexList.at(symbol) == slotIndex))
                 GSManager::Stop(symbolWinSounds[symbol]);
@@ -54,33 +52,24 @@ class PerSymbolWinSoundView : public Component {
     }
 
 private:
-    void OnWinEvent(const EventData& eventData) {
-        if (eventData.name == ON_TOTAL_WIN_EVENT) OnTotalWin();
-        else if (eventData.name == ON_SINGLE_WIN_EVENT) OnWin(eventData.id, eventData.value.To<SymbolWin>());
-        else if (eventData.name == ON_SKIP_WIN_EVENT) OnSkipWin(eventData.id);
-    }
+    int slotIndex = 0;  // of the event that is being heard
 };
 
 // Plays one sound for all wins of a spin: that of the best symbol, which is the one with the lowest index.
-class HighestSymbolWinSoundView : public Component {
+class HighestSymbolWinSoundView : public SlotChannelBehaviour {
     OBJECT(HighestSymbolWinSoundView)
 
     static constexpr std::string_view WIN_EVENT = "OnWinEvent";
-    static constexpr std::string_view ON_TOTAL_WIN_EVENT = "TotalWin";
+    static constexpr const char* ON_TOTAL_WIN_EVENT = "TotalWin";
 
-    int slotIndex = 0;
     std::vector<std::string> totalWinSoundList;  // by symbol
     std::vector<int> minimumHitCountList;        // that make the symbol count
 
-    void OnEnable() override {
-        MessageDispatcher::Register(WIN_EVENT, Bind(this, &HighestSymbolWinSoundView::PlayWinSound));
-    }
-    void OnDisable() override {
-        MessageDispatcher::UnRegister(WIN_EVENT, Bind(this, &HighestSymbolWinSoundView::PlayWinSound));
-    }
+    HighestSymbolWinSoundView()
+        : SlotChannelBehaviour(WIN_EVENT,
+                               {{ON_TOTAL_WIN_EVENT, [this](const EventData& event) { PlayWinSound(event); }}}) {}
 
     void PlayWinSound(const EventData& eventData) {
-        if (eventData.id != slotIndex || eventData.name != ON_TOTAL_WIN_EVENT) return;
         size_t best = totalWinSoundList.size();
         for (const SymbolWin& win : eventData.value.To<List<SymbolWin>>()) {
             const auto symbol = static_cast<size_t>(win.symbolIndex);
@@ -93,6 +82,6 @@ class HighestSymbolWinSoundView : public Component {
 
 DESCRIBE(PerSymbolWinSoundView, Component,
          FIELDS(totalWinSound, symbolWinSounds, playOncePerSymbol, playedOncePerSymbolList))
-DESCRIBE(HighestSymbolWinSoundView, Component, FIELDS(slotIndex, totalWinSoundList, minimumHitCountList))
+DESCRIBE(HighestSymbolWinSoundView, SlotChannelBehaviour, FIELDS(totalWinSoundList, minimumHitCountList))
 
 }

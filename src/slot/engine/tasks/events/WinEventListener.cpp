@@ -2,23 +2,6 @@
 
 namespace RedoDoror {
 
-void WinEventListener::OnCreate() { MessageDispatcher::Register(ON_WIN_EVENT, Bind(this, &WinEventListener::OnEvent)); }
-void WinEventListener::OnDestroy() {
-    MessageDispatcher::UnRegister(ON_WIN_EVENT, Bind(this, &WinEventListener::OnEvent));
-}
-
-void WinEventListener::OnEvent(const EventData& eventData) {
-    if (eventData.id == machine().slotIndex) OnWinEvent(eventData);
-}
-
-void WinEventListener::OnWinEvent(const EventData& eventData) {
-    const auto& [name, id, value] = eventData;
-    if (name == ON_SKIP_WIN_EVENT) OnSkipWin();
-    else if (name == ON_SINGLE_WIN_EVENT) OnWin(value.To<SymbolWin>());
-    else if (name == ON_TOTAL_WIN_EVENT) OnTotalWin(value.To<List<SymbolWin>>());
-    else if (name == ON_TOTAL_WIN_LINE_EVENT) OnTotalWinLine(value.To<List<SymbolWin>>());
-}
-
 void WinEventListener::OnTotalWin(const List<SymbolWin>& wins) {
     OrderedMap<int, bool> usedCells;
     for (const SymbolWin& win : wins)

@@ -1,38 +1,25 @@
 #pragma once
 
-#include "core/events/MessageDispatcher.h"
-#include "slot/engine/records/SymbolWin.h"
+#include "slot/engine/records/HearsWins.h"
 #include "slot/engine/reels/machine/BaseSlotMachine.h"
 #include "slot/engine/reels/machine/SlotMachinePart.h"
 
 namespace RedoDoror {
 
 // Hears of the wins of its machine, from its creation to its end.
-class WinEventListener : public SlotMachinePart {
+class WinEventListener : public HearsWins<SlotMachinePart> {
     OBJECT(WinEventListener)
 
-    static constexpr std::string_view ON_WIN_EVENT = "OnWinEvent", ON_TOTAL_WIN_EVENT = "TotalWin",
-                                      ON_SINGLE_WIN_EVENT = "SingleWin", ON_SKIP_WIN_EVENT = "SkipWin",
-                                      ON_TOTAL_WIN_LINE_EVENT = "TotalWinLine";
     static constexpr const char* WIN_ANIMATION_NAME = "Win";
-
-    void OnCreate() override;
-    void OnDestroy() override;
 
 protected:
     WinEventListener() = default;
 
-    // Only of its own machine.
-    virtual void OnWinEvent(const EventData& eventData);
+    bool WantsSlot(int slotIndex) override { return slotIndex == machine().slotIndex; }
     // Plays each cell once, however many wins it has a part in.
-    virtual void OnTotalWin(const List<SymbolWin>& wins);
-    virtual void OnTotalWinLine(const List<SymbolWin>&) {}
-    virtual void OnWin(const SymbolWin& win);
-    virtual void OnSkipWin() {}
+    void OnTotalWin(const List<SymbolWin>& wins) override;
+    void OnWin(const SymbolWin& win) override;
     virtual void PlayWin(Cell) {}
-
-private:
-    void OnEvent(const EventData& eventData);
 };
 
 }
