@@ -61,8 +61,8 @@ void Fill(const AnyMessage& request) {
 
 }
 
-void ServerPath::Send(AnyMessage request, const MessageTable& response,
-                      Callback<void(const AnyMessage&)> responseCallback, HTTPErrorCallback errorCallback) const {
+uint32_t ServerPath::Send(AnyMessage request, const MessageTable& response,
+                          Callback<void(const AnyMessage&)> responseCallback, HTTPErrorCallback errorCallback) const {
     Fill(request);
     ServerCall call{.apiEndpoint = path,
                     .request = std::move(request),
@@ -72,14 +72,17 @@ void ServerPath::Send(AnyMessage request, const MessageTable& response,
                     .reliability = way == Way::Reliable};
     if (way == Way::ChatServer || way == Way::ChatAction || way == Way::ChatPoll)
         for (const auto& header : BlackboardQueryUtils::GetChatRequestHeaders()) call.headers.push_back(header);
+    const uint32_t* const stamped = FindField<uint32_t>(call.request, "blockseq");
+    const uint32_t blockseq = stamped ? *stamped : 0;
     switch (way) {
     case Way::Reliable:
     case Way::Once:
-    case Way::ChatAction: return KorvaneHTTP::MakeApiCall(std::move(call));
-    case Way::ChatServer: return KorvaneHTTP::MakeApiChatCall(std::move(call));
-    case Way::LongPoll: return KorvaneHTTP::LongPoll(std::move(call));
-    case Way::ChatPoll: return KorvaneHTTP::ChatPoll(std::move(call));
+    case Way::ChatAction: KorvaneHTTP::MakeApiCall(std::move(call)); break;
+    case Way::ChatServer: KorvaneHTTP::MakeApiChatCall(std::move(call)); break;
+    case Way::LongPoll: KorvaneHTTP::LongPoll(std::move(call)); break;
+    case Way::ChatPoll: KorvaneHTTP::ChatPoll(std::move(call)); break;
     }
+    return blockseq;
 }
 
 }

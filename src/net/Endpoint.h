@@ -17,8 +17,9 @@ public:
     enum class Way { Reliable, Once, LongPoll, ChatServer, ChatAction, ChatPoll };
 
     // For a request and an answer of which only the tables are known.
-    void Send(ClientModels::AnyMessage request, const ClientModels::MessageTable& response,
-              Callback<void(const ClientModels::AnyMessage&)> responseCallback, HTTPErrorCallback errorCallback) const;
+    uint32_t Send(ClientModels::AnyMessage request, const ClientModels::MessageTable& response,
+                  Callback<void(const ClientModels::AnyMessage&)> responseCallback,
+                  HTTPErrorCallback errorCallback) const;
 
 protected:
     explicit constexpr ServerPath(const char* path, Way way) : path(path), way(way) {}
@@ -35,9 +36,10 @@ public:
     // The same path for a call that isn't worth to be sent again.
     constexpr Endpoint Once() const { return Endpoint(path, Way::Once); }
 
-    void operator()(Request request, Callback<void(const Response&)> responseCallback = nullptr,
-                    HTTPErrorCallback errorCallback = nullptr) const {
-        Send(
+    // Returns the number of the request, which the answer repeats in its common part; 0 for one that has none.
+    uint32_t operator()(Request request, Callback<void(const Response&)> responseCallback = nullptr,
+                        HTTPErrorCallback errorCallback = nullptr) const {
+        return Send(
             std::move(request), Response::TABLE,
             [responseCallback](const ClientModels::AnyMessage& answer) {
                 responseCallback(*static_cast<const Response*>(answer.Get()));

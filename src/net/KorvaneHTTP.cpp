@@ -23,6 +23,10 @@ void LogCall(fmt::format_string<A...> text, A&&... arguments) {
     if (ApplicationSettings::LogNetwork()) Log::Info(text, std::forward<A>(arguments)...);
 }
 
+void LogMessage(const AnyMessage& message) {
+    if (ApplicationSettings::LogNetwork()) Log::Info("{}", GetText(message));
+}
+
 std::string GetHost(std::string url) {
     for (const std::string_view part : {"https://", "/api"})
         for (size_t at; (at = url.find(part)) != std::string::npos;) url.erase(at, part.size());
@@ -33,7 +37,7 @@ double GetRealTime() { return World::Current().clock.realTime; }
 
 WebRequest MakeRequest(const CallRequestContainer& call, const std::string& cookie) {
     if (call.payload.empty()) throw std::runtime_error("a call without a request: " + call.fullUrl);
-    WebRequest request{.url = call.fullUrl, .method = "POST", .body = call.payload};
+    WebRequest request{.url = call.fullUrl, .method = "POST", .body = call.payload, .atMostOnce = true};
     request.headers = {{"Content-Type", "application/protobuf"},
                        {"X-Pexil-Date", call.pexilDateTime},
                        {"X-Pexil-Authorization", call.authorizationHeader}};
@@ -97,6 +101,7 @@ void KorvaneHTTP::Poll(Call& slot, ServerCall asked, const Server& server, uint3
 }
 
 KorvaneHTTP::Call KorvaneHTTP::Prepare(ServerCall asked, const Server& server, uint32_t sequence) const {
+    if (!server.getUrl) Initialize();
     const auto call = std::make_shared<CallRequestContainer>();
     static_cast<ServerCall&>(*call) = std::move(asked);
     call->sequence = sequence;
@@ -115,7 +120,7 @@ void KorvaneHTTP::Send(const Call& call) {
 
 Routine KorvaneHTTP::Post(Call call) {
     LogCall("[KorvaneHTTP] Request: {}", call->fullUrl);
-    LogCall("{}", GetText(call->request));
+    LogMessage(call->request);
     const auto transfer = Engine::Send(MakeRequest(*call, cookie));
     co_await NextFrame();  // however quick the answer is, its caller has returned by then
     co_await transfer->WhenDone();
@@ -153,9 +158,11 @@ void KorvaneHTTP::OnAnswer(const CallRequestContainer& call, const std::string& 
     } catch (const WireError& error) {
         return Fail(call, 200, error.what(), code == Error::OK ? Error::UNKNOWN : code);
     }
-    LogCall("{}", GetText(answer));
+    LogMessage(answer);
     if (!call.isPoll) lastPacketTime = Now();
+    const int answeredIn = session;
     call.successCallback(answer);
+    if (session != answeredIn) return;
     if (const auto* const common = FindField<Nested<CommonResponse>>(answer, "common");
         common && *common && !call.isPoll)
         commonHandler(**common, *FindField<int64_t>(answer, "serverTime"));
@@ -219,6 +226,7 @@ void KorvaneHTTP::SendAgainOrGiveUp(const Call& call) {
 }
 
 void KorvaneHTTP::RetryRequest(const Call& call) {
+    if (std::ranges::count(Instance()->pendingQueue, call) == 0) return;
     LogCall("[KorvaneHTTP] Retry: {}", call->fullUrl);
     call->retry = 0;
     Instance()->Send(call);
@@ -226,9 +234,10 @@ void KorvaneHTTP::RetryRequest(const Call& call) {
 
 void KorvaneHTTP::Reset() {
     KorvaneHTTP& http = *Instance();
-    for (const Call& poll : {http.longPoll, http.chatPoll})
+    for (const Call& poll : {std::exchange(http.longPoll, {}), std::exchange(http.chatPoll, {})})
         if (poll) StopRequest(*poll);
-    http.pendingQueue.clear();
+    for (const Call& call : std::exchange(http.pendingQueue, {})) StopRequest(*call);
+    ++http.session;
     http.reliabilitySystem.Reset();
     http.cookie.clear();
     http.sid.clear();

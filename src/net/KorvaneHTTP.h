@@ -20,7 +20,7 @@ class KorvaneHTTP : public ComponentSingleton<KorvaneHTTP> {
 
     using Call = std::shared_ptr<CallRequestContainer>;
 
-    // Call it once the addresses of the servers are settled.
+    // Call it once the addresses of the servers are settled. A call before that goes by the settings as they are.
     static void Initialize();
 
     static void MakeApiCall(ServerCall call);
@@ -28,9 +28,9 @@ class KorvaneHTTP : public ComponentSingleton<KorvaneHTTP> {
     static void LongPoll(ServerCall call);
     static void ChatPoll(ServerCall call);
 
-    // Sends a reliable call again that had been given up.
+    // Sends a reliable call again that had been given up, unless its session has ended since.
     static void RetryRequest(const Call& call);
-    // Forgets the session and all calls, when the player logs out.
+    // Forgets the session and all calls, when the player logs out: none of them is sent or answered any more.
     static void Reset();
 
     // The numbers of a request to the game server; take them in this order.
@@ -70,6 +70,7 @@ private:
     std::vector<Call> pendingQueue;  // in the order in which they were made
     Call longPoll;
     Call chatPoll;
+    int session = 0;  // counts the resets
     std::string cookie;
     std::string sid;
     int64_t lastPacketTime = 0;

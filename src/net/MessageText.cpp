@@ -15,7 +15,8 @@ using namespace ClientModels;
 namespace {
 
 bool IsSecret(std::string_view field) {
-    constexpr std::string_view ENDINGS[] = {"oken", "_KEY", "validationCode", "verificationCode"};
+    constexpr std::string_view ENDINGS[] = {"oken",    "_KEY",     "validationCode", "verificationCode",
+                                            "receipt", "signature"};
     return std::ranges::any_of(ENDINGS, [&](std::string_view ending) { return field.ends_with(ending); });
 }
 

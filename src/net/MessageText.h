@@ -6,7 +6,7 @@
 
 namespace Korvane {
 
-// A message as JSON, for logs. Texts that let somebody in, such as access tokens, are left out.
+// A message as JSON, for logs. Texts that let somebody in or prove a purchase are left out.
 std::string GetText(const ClientModels::AnyMessage& message);
 
 }

@@ -69,8 +69,11 @@ TEST(Device, AnswersForADesktop) {
     setenv("LANG", "ko_KR.UTF-8", 1);
     EXPECT_EQ(device.GetLanguage(), "Korean");
     EXPECT_FALSE(device.Vibrate({}, {}));
-    for (const char* url : {"", "--help", "/etc/passwd", "file:///etc/passwd"})
-        EXPECT_FALSE(device.OpenUrl(url)) << url;
+    for (const char* url :
+         {"", "--help", "/etc/passwd", "file:///etc/passwd", "smb://host/share", "ssh://host", "javascript:x"})
+        EXPECT_FALSE(device.MayOpen(url) || device.OpenUrl(url)) << url;
+    for (const char* url : {"HTTPS://host/help", "http://host", "fb-messenger://share?link=x"})
+        EXPECT_TRUE(device.MayOpen(url)) << url;
     EXPECT_GT(device.GetInfo().processors, 0);
 }
 

@@ -22,6 +22,14 @@ HttpServer::Answer Respond(const HttpServer::Request& request) {
     if (target == "/cut") return {200, std::string(1000, 'x'), {}, 500};
     if (target == "/silent") return {200, "", {}, {}, 0};
     if (target == "/stall") return {200, std::string(1000, 'x'), {}, {}, 500};
+    if (target == "/packed")  // 100,000 zeros
+        return {
+            200,
+            std::string(
+                "\x1f\x8b\x08\x00\x00\x00\x00\x00\x02\x03\xed\xc1\x31\x01\x00\x00\x00\xc2\xa0\xf5\x4f\x6d\x0d\x0f\xa0",
+                25) +
+                std::string(96, 0) + std::string("\x80\x57\x03\x7d\x95\x11\xd4\xa0\x86\x01\x00", 11),
+            {{"Content-Encoding", "gzip"}}};
     if (target == "/large") return {200, std::string(8 << 20, 'x')};
     return {200, request.method + " " + target, {{"Set-Cookie", "sid=1; Path=/"}, {"set-cookie", "b=2"}}};
 }
@@ -127,7 +135,7 @@ TEST_F(WebTest, PutsOnlyWholeAnswersIntoFiles) {
     EXPECT_THROW((void)Send({.url = server.GetUrl(), .file = folders.root / "outside"}), std::runtime_error);
 }
 
-TEST_F(WebTest, RefusesACertificateThatNobodyVouchesFor) {
+TEST_F(WebTest, RefusesUnknownCertificatesAndTheWayBackToPlainHttp) {
     const std::unique_ptr<EVP_PKEY, decltype(&EVP_PKEY_free)> key(EVP_EC_gen("P-256"), EVP_PKEY_free);
     const std::unique_ptr<X509, decltype(&X509_free)> certificate(X509_new(), X509_free);
     X509_gmtime_adj(X509_getm_notBefore(certificate.get()), -60);
@@ -151,15 +159,39 @@ TEST_F(WebTest, RefusesACertificateThatNobodyVouchesFor) {
     ASSERT_EQ(listen(listener, 1), 0);
     getsockname(listener, reinterpret_cast<sockaddr*>(&address), &size);
     std::thread serving([&] {
-        const int connection = accept(listener, nullptr, nullptr);
-        const std::unique_ptr<SSL, decltype(&SSL_free)> session(SSL_new(context.get()), SSL_free);
-        SSL_set_fd(session.get(), connection);
-        SSL_accept(session.get());
-        close(connection);
+        const std::string answer = "HTTP/1.1 302 -\r\nContent-Length: 0\r\nLocation: " + server.GetUrl() + "\r\n\r\n";
+        for (int i = 0; i < 2; ++i) {
+            const int connection = accept(listener, nullptr, nullptr);
+            const std::unique_ptr<SSL, decltype(&SSL_free)> session(SSL_new(context.get()), SSL_free);
+            SSL_set_fd(session.get(), connection);
+            if (char request[4096];
+                SSL_accept(session.get()) == 1 && SSL_read(session.get(), request, sizeof request) > 0)
+                SSL_write(session.get(), answer.data(), static_cast<int>(answer.size()));
+            close(connection);
+        }
     });
-    const auto transfer = Run({.url = "https://localhost:" + std::to_string(ntohs(address.sin_port))});
+    const TestFolders folders;
+    const auto authorities = folders.root / "authorities.pem";
+    {
+        const std::unique_ptr<BIO, decltype(&BIO_free)> file(BIO_new_file(authorities.c_str(), "w"), BIO_free);
+        PEM_write_bio_X509(file.get(), certificate.get());
+    }
+    const std::string url = "https://localhost:" + std::to_string(ntohs(address.sin_port));
+    const auto transfer = Run({.url = url});
+    EXPECT_EQ(Run({.url = url, .authorities = authorities})->GetError(), "redirected from HTTPS to HTTP");
+    EXPECT_TRUE(server.GetRequests().empty());
     serving.join();
     close(listener);
     EXPECT_EQ(transfer->GetStatus(), 0);
     EXPECT_NE(transfer->GetError().find("self-signed certificate"), std::string::npos) << transfer->GetError();
+}
+
+TEST_F(WebTest, CountsTheSizeOfAnAnswerAfterUnpacking) {
+    const TestFolders folders;
+    EXPECT_EQ(Run({.url = server.GetUrl("/packed")})->GetBody().size(), 100'000u);
+    for (const std::filesystem::path& file : {std::filesystem::path(), Files::GetFolders().cache / "packed"}) {
+        const auto transfer = Run({.url = server.GetUrl("/packed"), .file = file, .sizeLimit = 50'000});
+        EXPECT_EQ(transfer->GetError(), "the answer is too large");
+        EXPECT_FALSE(transfer->IsSuccess() || std::filesystem::exists(file));
+    }
 }

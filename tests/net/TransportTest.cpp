@@ -1,7 +1,10 @@
 #include "engine/text/Date.h"
 #include "engine/text/Digest.h"
+#include "net/KorvaneClientAPI.h"
+#include "net/MessageText.h"
 #include "net/ServerFixture.h"
 #include "wire/messages/Session.h"
+#include "wire/messages/Shop.h"
 
 using namespace Korvane;
 using namespace Korvane::ClientModels;
@@ -199,4 +202,80 @@ TEST(KorvaneReliabilitySystem, MarksTheLast32) {
     EXPECT_TRUE(log.Has("Already received message. - blockseq(" + std::to_string(now - 1)));
     system.FetchBlockSeq();
     EXPECT_EQ(static_cast<uint32_t>(system.GenerateAckBits()), 0x80000006u);
+}
+
+TEST_F(TransportTest, FollowsNoRedirect) {
+    HttpServer stranger([](const auto&) {
+        return HttpServer::Answer{200, "\x08\x01", {{"Set-Cookie", "connect.sid=x;"}}};
+    });
+    Answer("/api/v0/x", {307, "", {{"Location", stranger.GetUrl("/")}}});
+    KorvaneHTTP::MakeApiCall(MakeCall("/v0/x", false));
+    EXPECT_EQ(Tell(), "error 307 2;");
+    EXPECT_TRUE(stranger.GetRequests().empty());
+    EXPECT_EQ(KorvaneHTTP::GetSessionId(), "");
+}
+
+TEST_F(TransportTest, WhatIsSentOnceArrivesOnceWhenAKeptConnectionBreaks) {
+    KorvaneHTTP::MakeApiCall(MakeCall("/v0/first"));
+    Tell();
+    Answer("/api/v0/buy", {.cutAfter = 0});
+    KorvaneHTTP::MakeApiCall(MakeCall("/v0/buy", false));
+    EXPECT_EQ(Tell(), "error 0 2;");
+    EXPECT_EQ(CountRequests("/api/v0/buy"), 1);
+}
+
+TEST_F(TransportTest, NothingOfASessionOutlivesIt) {
+    KorvaneHTTP::Call parked;
+    KorvaneHTTP::Instance()->retryEventHandler.Add([&](const KorvaneHTTP::Call& call) { parked = call; });
+    for (int i = 0; i < 3; ++i) Answer("/api/v0/pay", {503});
+    KorvaneHTTP::MakeApiCall(MakeCall("/v0/pay"));
+    ASSERT_TRUE(RunFramesUntil(world, [&] { return parked != nullptr; }));
+    Answer("/api/v0/late", {200, "\x08\x01\x18\x07", {{"Set-Cookie", "connect.sid=old;"}}});
+    KorvaneHTTP::MakeApiCall(MakeCall("/v0/late"));
+
+    KorvaneHTTP::Reset();
+    KorvaneHTTP::RetryRequest(parked);
+    for (int i = 0; i < 3; ++i) {
+        KorvaneHTTP::MakeApiCall(MakeCall("/v0/next"));
+        EXPECT_EQ(Tell(), "ok 0;");
+    }
+    EXPECT_EQ(KorvaneHTTP::GetSessionId(), "");
+    EXPECT_EQ(CountRequests("/api/v0/pay"), 3);
+}
+
+TEST_F(TransportTest, ACallMayEndItsOwnSession) {
+    int commons = 0;
+    KorvaneHTTP::Instance()->commonHandler.Add([&](const CommonResponse&, int64_t) { ++commons; });
+    Answer("/api/v0/logout", {200, std::string("\x08\x01\x12\x00", 4)});
+    ServerCall logout = MakeCall("/v0/logout");
+    logout.successCallback = [this](const AnyMessage&) { KorvaneHTTP::Reset(), told = "out"; };
+    KorvaneHTTP::MakeApiCall(logout);
+    EXPECT_EQ(Tell(), "out");
+    EXPECT_EQ(commons, 0);
+}
+
+TEST(KorvaneHTTP, WorksBeforeItIsInitialized) {
+    HttpServer server([](const auto&) { return HttpServer::Answer{200, "\x08\x01"}; });
+    struct App : Boards {
+        explicit App(const std::string& url) {
+            settings.apiUrl = url;
+            settings.webRequestTimeout = 5;
+            assets.Add<ProductSettings>();
+        }
+    } app(server.GetUrl("/api"));
+    bool answered = false;
+    KorvaneClientAPI::Logout({}, [&](const SimpleResponse&) { answered = true; });
+    EXPECT_TRUE(RunFramesUntil(app.world, [&] { return answered; }));
+}
+
+TEST_F(TransportTest, TellsTheNumberOfARequest) {
+    const uint32_t number = KorvaneClientAPI::Logout({}, [this](const SimpleResponse&) { told = "ok"; });
+    Tell();
+    EXPECT_EQ(number, SimpleRequest::Deserialize(server.GetRequests().at(0).body).blockseq);
+}
+
+TEST(MessageText, HidesTheProofOfAPurchase) {
+    const std::string text =
+        GetText(PurchaseCompleteRequestV2{.receipt = "proof", .signature = "proof", .currencyCode = "EUR"});
+    EXPECT_TRUE(text.find("proof") == text.npos && text.find("EUR") != text.npos) << text;
 }

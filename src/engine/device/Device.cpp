@@ -7,6 +7,7 @@
 #include <openssl/rand.h>
 #include <sys/utsname.h>
 
+#include <algorithm>
 #include <cstdlib>
 #include <fstream>
 #include <iterator>
@@ -74,10 +75,13 @@ std::string Device::GetLanguage() {
     return "";
 }
 
-bool Device::OpenUrl(const std::string& url) {
+bool Device::MayOpen(const std::string& url) const {
     const auto parsed = Url::Parse(url);
-    return parsed && parsed->scheme != "file" && SDL_OpenURL(url.c_str()) == 0;
+    return parsed && (parsed->scheme == "https" || parsed->scheme == "http" ||
+                      std::ranges::count(appSchemes, parsed->scheme) > 0);
 }
+
+bool Device::OpenUrl(const std::string& url) { return MayOpen(url) && SDL_OpenURL(url.c_str()) == 0; }
 
 bool Device::Vibrate(std::span<const int64_t>, std::span<const int>) { return false; }
 bool Device::StopVibrating() { return false; }

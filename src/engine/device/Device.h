@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <span>
 #include <string>
+#include <vector>
 
 namespace Engine {
 
@@ -22,7 +23,10 @@ public:
     // The English name of the language that the system speaks; empty when that is not known.
     virtual std::string GetLanguage();
 
-    // Hands a URL to the program that the player has for it. Takes no paths and no files.
+    // Links come from the server and from other players, so only those of the web and of these schemes are opened.
+    std::vector<std::string> appSchemes{"fb-messenger"};
+    bool MayOpen(const std::string& url) const;
+    // Hands a URL to the program that the player has for it.
     virtual bool OpenUrl(const std::string& url);
     // Pauses and pulses in turn, in milliseconds, each with its strength from 0 to 255.
     virtual bool Vibrate(std::span<const int64_t> pattern, std::span<const int> strengths);

@@ -65,13 +65,16 @@ public:
         Set(CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
         Set(CURLOPT_SSL_VERIFYPEER, 1L);
         Set(CURLOPT_SSL_VERIFYHOST, 2L);
-        Set(CURLOPT_FOLLOWLOCATION, 1L);
+        Set(CURLOPT_FOLLOWLOCATION, request.atMostOnce ? 0L : 1L);
+        if (!request.authorities.empty()) Set(CURLOPT_CAINFO, request.authorities.c_str());
         Set(CURLOPT_MAXREDIRS, 10L);
         Set(CURLOPT_NOSIGNAL, 1L);
         Set(CURLOPT_BUFFERSIZE, 256L * 1024);
         Set(CURLOPT_ACCEPT_ENCODING, "");  // all that the library can unpack
         Set(CURLOPT_TIMEOUT_MS, static_cast<long>(request.timeout * 1000));
         Set(CURLOPT_ERRORBUFFER, message);
+        Set(CURLOPT_PREREQDATA, this);
+        Set(CURLOPT_PREREQFUNCTION, BeforeSending);
         Set(CURLOPT_HEADERDATA, this);
         Set(CURLOPT_HEADERFUNCTION, TakeHeader);
         Set(CURLOPT_WRITEDATA, this);
@@ -105,6 +108,7 @@ public:
     void Finish(CURLcode result) {
         if (out.is_open()) out.close();
         if (result == CURLE_OK && !out) result = CURLE_WRITE_ERROR;
+        if (refusal) return End(refusal);
         if (result != CURLE_OK) return End(*message ? message : curl_easy_strerror(result));
         long code = 0;
         curl_easy_getinfo(handle.get(), CURLINFO_RESPONSE_CODE, &code);
@@ -153,7 +157,26 @@ private:
     }
     void AddHeader(const std::string& line) { headerList.reset(curl_slist_append(headerList.release(), line.c_str())); }
 
+    // The library sends a request anew after a redirect, and by itself when a connection that it kept has broken.
+    static int BeforeSending(void* self, char*, char*, int, int) {
+        auto& transfer = *static_cast<CurlTransfer*>(self);
+        const char* url = "";
+        curl_easy_getinfo(transfer.handle.get(), CURLINFO_EFFECTIVE_URL, &url);
+        const bool isSecure = curl_strnequal(url, "https:", 6);
+        if (transfer.wasSent && transfer.request.atMostOnce) transfer.refusal = "the connection broke";
+        if (transfer.wasSecure && !isSecure) transfer.refusal = "redirected from HTTPS to HTTP";
+        transfer.wasSent = true;
+        transfer.wasSecure = isSecure;
+        return transfer.refusal ? CURL_PREREQFUNC_ABORT : CURL_PREREQFUNC_OK;
+    }
+
+    bool HasRoomFor(size_t bytes) {
+        taken += bytes;
+        if (taken > request.sizeLimit) refusal = "the answer is too large";
+        return !refusal;
+    }
     static size_t TakeHeader(char* data, size_t size, size_t count, void* self) {
+        if (!static_cast<CurlTransfer*>(self)->HasRoomFor(size * count)) return 0;
         const std::string_view line(data, size * count);
         auto& headers = static_cast<CurlTransfer*>(self)->headers;
         if (line.starts_with("HTTP/")) headers.clear();  // of the answer before a redirect
@@ -166,6 +189,7 @@ private:
     }
     static size_t TakeBody(char* data, size_t size, size_t count, void* self) {
         auto& transfer = *static_cast<CurlTransfer*>(self);
+        if (!transfer.HasRoomFor(size * count)) return 0;
         if (transfer.whole.empty()) transfer.body.append(data, size * count);
         else transfer.out.write(data, static_cast<std::streamsize>(size * count));
         return transfer.out ? size * count : 0;
@@ -190,6 +214,9 @@ private:
     std::filesystem::path whole, part;
     std::ofstream out;
     float progress = 0;
+    size_t taken = 0;  // bytes of headers and body
+    bool wasSent = false, wasSecure = false;
+    const char* refusal = nullptr;  // why we have ended it ourselves
 };
 
 void Transfers::Advance() {

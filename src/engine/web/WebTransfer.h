@@ -29,6 +29,13 @@ struct WebRequest {
     float timeout = 0;           // in seconds, for all of it; 0 waits for ever
     // Where the answer's body goes instead of into memory. The file is there once it is whole.
     std::filesystem::path file;
+    // A larger answer is a failure. In bytes, counted after unpacking.
+    size_t sizeLimit = file.empty() ? 32 << 20 : 1 << 30;
+    // For what the server must not get twice, and nobody else at all: it follows no redirect, and isn't sent again when
+    // its connection breaks. Others follow redirects, but never from HTTPS to HTTP.
+    bool atMostOnce = false;
+    // A file with the certificates to trust, in place of those of the system.
+    std::filesystem::path authorities;
 };
 
 // A request on its way over HTTP or HTTPS and what came back. The frames carry it on; dropping the last handle abandons
