@@ -64,6 +64,8 @@ void Fill(const AnyMessage& request) {
 uint32_t ServerPath::Send(AnyMessage request, const MessageTable& response,
                           Callback<void(const AnyMessage&)> responseCallback, HTTPErrorCallback errorCallback) const {
     Fill(request);
+    if (errorCallback)
+        errorCallback = [own = errorCallback](const KorvaneHTTPError& error) { (own ? own : onOrphanedError)(error); };
     ServerCall call{.apiEndpoint = path,
                     .request = std::move(request),
                     .response = &response,

@@ -21,6 +21,9 @@ public:
                   Callback<void(const ClientModels::AnyMessage&)> responseCallback,
                   HTTPErrorCallback errorCallback) const;
 
+    // Hears the errors of calls whose error callback has lost its receiver meanwhile. The app sets it.
+    inline static HTTPErrorCallback onOrphanedError;
+
 protected:
     explicit constexpr ServerPath(const char* path, Way way) : path(path), way(way) {}
 

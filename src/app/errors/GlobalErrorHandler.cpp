@@ -8,6 +8,7 @@
 #include "core/events/MessageDispatcher.h"
 #include "core/text/StringTableUtils.h"
 #include "engine/device/Device.h"
+#include "net/Endpoint.h"
 #include "wire/messages/Session.h"
 
 namespace Korvane::GlobalErrorHandler {
@@ -51,6 +52,9 @@ void OpenOKPopup(std::string text, Callback<void()> callback = nullptr) {
     OpenErrorOKPopup(std::move(text), GetGlobalText("BUTTON_OKAY"), std::move(callback));
 }
 
+// However long a task or a view outlives its question, the end of the session doesn't go untold.
+[[maybe_unused]] const bool HEARS_ORPHANS = (ServerPath::onOrphanedError = TellIfOfSession, true);
+
 }
 
 void GlobalError(const KorvaneHTTPError& httpError) {
@@ -67,6 +71,19 @@ void GlobalError(const KorvaneHTTPError& httpError) {
                                               .buttonText1 = GetGlobalText("BUTTON_OKAY"),
                                               .buttonAutoClose1 = !quits,
                                               .callback1 = quits ? Callback<void()>(Quit) : nullptr});
+}
+
+void TellIfOfSession(const KorvaneHTTPError& httpError) {
+    if (httpError.errorCode == Error::BANNED_USER_ERROR ||
+        std::ranges::count(REACTIONS, httpError.errorCode, &Reaction::error) > 0)
+        GlobalError(httpError);
+}
+
+bool TellRefusal(const KorvaneHTTPError& httpError, std::span<const Refusal> refusals) {
+    const auto found = std::ranges::find(refusals, httpError.errorCode, &Refusal::error);
+    if (found == refusals.end()) return false;
+    if (*found->text) OpenAlertPopup(found->text);
+    return true;
 }
 
 void OpenAlertPopup(std::string_view messageKey) { OpenOKPopup(GetGlobalText(messageKey)); }

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <span>
+
 #include "net/CallRequestContainer.h"
 
 // Tells the player of failed calls and other trouble, with texts from the global string table.
@@ -7,6 +9,16 @@ namespace Korvane::GlobalErrorHandler {
 
 // What most callers give as their HTTPErrorCallback.
 void GlobalError(const KorvaneHTTPError& httpError);
+// For an error that nobody hands to GlobalError: tells it all the same if the session can't go on after it.
+void TellIfOfSession(const KorvaneHTTPError& httpError);
+
+// An error that is part of the game, and the key of what the player reads of it, if anything.
+struct Refusal {
+    ClientModels::Error error;
+    const char* text = "";
+};
+// False when it is none of these.
+bool TellRefusal(const KorvaneHTTPError& httpError, std::span<const Refusal> refusals);
 
 // The text may have an argument.
 void OpenAlertPopup(std::string_view messageKey);

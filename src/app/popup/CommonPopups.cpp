@@ -1,7 +1,7 @@
 #include "app/popup/CommonPopups.h"
 
+#include "app/objects/MetaStringDefine.h"
 #include "app/popup/MetaPopupUtils.h"
-#include "core/settings/ApplicationSettings.h"
 #include "ui/context/ContextProperties.h"
 #include "ui/context/ContextUtils.h"
 #include "ui/popup/CommonPopup.h"
@@ -16,15 +16,11 @@ void SetCommonOKPopupData(SceneObject& popup, SceneObject* owner, const std::str
         .SetData(popup);
 }
 
-SceneObject* OpenOKPopup() {
-    SceneObject* const popup = LoadPopup("Popup Common OK Scene", PopupManagerAreaTransform());
-    OpenPopup(popup);
-    return popup;
-}
+SceneObject* OpenOKPopup() { return OpenPopup("Popup Common OK Scene", nullptr); }
 
 // The bundles have it under both names.
 Task<Ref<SceneObject>> OpenOKPopupCoroutine(Ref<SceneObject> parent) {
-    return OpenPopupCoroutine(ApplicationSettings::MakeApplicationBundleName("lobby"), "Popup Common Ok Scene", parent);
+    return OpenPopupCoroutine(MetaStringDefine::LOBBY_BUNDLE_NAME(), "Popup Common Ok Scene", parent);
 }
 
 SceneObject* OpenYesNo(const std::string& content, Callback<void()> yesAct) {
@@ -42,7 +38,7 @@ SceneObject* OpenYesNo(const std::string& content, Callback<void()> yesAct) {
     elements->UpdateContext(true);
     const Ref button = ContextUtils::FindElement(elements, "Button Yes", ContextSearchingType::ChildrenDeepSearch);
     button->Cast<IContextClickable>()->AddListenerOnClick([yesAct](ContextElement&) { yesAct(); });
-    PopupManager::Instance()->Open(*popup);
+    OpenPopup(popup);
     return popup;
 }
 
@@ -50,7 +46,7 @@ Task<Ref<SceneObject>> OpenCommonInformationPopupCoroutine(Ref<SceneObject> call
                                                            Callback<void(SceneObject&)> callback) {
     const auto popup = co_await SimpleOpenPopupCoroutine("Popup Information Scene");
     if (!popup) co_return popup;
-    if (information.bundle.empty()) information.bundle = ApplicationSettings::MakeApplicationBundleName("lobby");
+    if (information.bundle.empty()) information.bundle = MetaStringDefine::LOBBY_BUNDLE_NAME();
     Blackboard* const board = Blackboard::Of(*popup);
     BlackboardUtils::SetOrCreateValue(board, "caller", caller);
     BlackboardUtils::SetOrCreateValue(board, "pageCount", information.pageCount);

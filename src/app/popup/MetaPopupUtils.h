@@ -6,8 +6,29 @@
 #include "engine/time/Routine.h"
 #include "state/Screens.h"
 
-// How everything around the games opens its popups. They are scenes out of the bundles, and are loaded first, so that
-// the caller can fill them:
+namespace Korvane {
+
+// Which popup: a name alone is one of the lobby's.
+struct PopupScene {
+    PopupScene(const char* name) : name(name) {}
+    PopupScene(std::string name) : name(std::move(name)) {}
+    PopupScene(std::string bundle, std::string name) : bundle(std::move(bundle)), name(std::move(name)) {}
+    // With another layout for a device that is held upright, where the server allows that for this kind of popup.
+    PopupScene OrVertical(std::string verticalName, const std::string& abTypeName = {}) const;
+
+    std::string bundle, name;
+    bool isVertical = false;
+};
+// What its blackboard is to hold: {{"coin", coin}, {"gift", Ref(gift)}}.
+using PopupValues = std::vector<std::pair<std::string, Value>>;
+
+}
+
+// How everything around the games opens its popups, which are scenes out of the bundles. Most do it in one step:
+//
+//     MetaPopupUtils::OpenPopup("Gift Scene", sceneObject, {{"coin", coin}});
+//
+// A large one is loaded beside the frames, then filled, then opened:
 //
 //     const auto popup = co_await MetaPopupUtils::SimpleOpenPopupCoroutine("Gift Scene");
 //     if (!popup) co_return;
@@ -38,11 +59,13 @@ Routine OpenPopupAsync(Component* agent, Task<Ref<SceneObject>> load, Callback<v
 
 // Puts a popup on top of the others and shows it.
 void OpenPopup(SceneObject* popup);
+// Makes it, fills it, names its caller and opens it, all at once. Null, with an error, when there is no such popup.
+SceneObject* OpenPopup(const PopupScene& scene, SceneObject* caller, const PopupValues& values = {});
 // Destroys it, wherever it stands among them.
 void ClosePopup(SceneObject* popup);
 
-// One of the lobby's popups at once, not open yet. Null when the lobby doesn't have it.
-SceneObject* LoadPopup(const std::string& assetName, SceneObject* root);
+// At once, but inactive and not open yet. Without a root, below the one for its kind.
+SceneObject* LoadPopup(const PopupScene& scene, SceneObject* root = nullptr);
 
 // Covers the whole screen while something loads.
 SceneObject* OpenLoadingPopup();

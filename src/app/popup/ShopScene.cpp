@@ -1,14 +1,14 @@
 #include "app/popup/ShopScene.h"
 
+#include "app/objects/MetaStringDefine.h"
 #include "app/popup/MetaPopupUtils.h"
-#include "core/settings/ApplicationSettings.h"
 #include "events/Trigger.h"
 
 namespace Korvane::MetaPopupUtils {
 
 Task<Ref<SceneObject>> MakeShopSceneCoroutine(ShopScene shop) {
-    const auto scene = co_await MakeOrientedSceneCoroutine(ApplicationSettings::MakeApplicationBundleName("lobby"),
-                                                           "Shop Scene", "Shop Vertical Scene", "SHOP");
+    const auto scene = co_await MakeOrientedSceneCoroutine(MetaStringDefine::LOBBY_BUNDLE_NAME(), "Shop Scene",
+                                                           "Shop Vertical Scene", "SHOP");
     if (!scene) co_return scene;
     Blackboard* const board = Blackboard::Of(*scene);
     if (!shop.contextId.empty()) BlackboardUtils::SetOrCreateValue(board, "_biContextID", shop.contextId);

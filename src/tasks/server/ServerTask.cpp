@@ -75,7 +75,11 @@ protected:
         const auto finish = [row = &row, task = Ref(this), agent = agent](const AnyMessage& message) {
             Finish(*row, task, {message, agent});
         };
-        row.endpoint.Send(std::move(request), row.response, finish, Bind(this, &RowTask::OnError));
+        const auto fail = [row = &row, task = Ref(this)](const KorvaneHTTPError& error) {
+            const std::optional<bool> success = Tell(*row, error);
+            if (task && success) task->EndAction(*success);
+        };
+        row.endpoint.Send(std::move(request), row.response, finish, fail);
         if (!row.otherwise.waits) EndAction();
     }
 
@@ -113,15 +117,16 @@ private:
         return {*GetVariableType(field), field.In(message.Get())};
     }
 
-    void OnError(const KorvaneHTTPError& error) {
+    // Returns how the task ends, if it does.
+    static std::optional<bool> Tell(const ServerTask& row, const KorvaneHTTPError& error) {
         if (row.otherwise.first) row.otherwise.first(error);
         for (const Otherwise::Known& known : row.otherwise.known) {
             if (known.error != error.errorCode) continue;
             if (*known.text) GlobalErrorHandler::OpenAlertPopup(known.text);
-            return EndAction(known.success);
+            return known.success;
         }
         if (row.otherwise.tells) GlobalErrorHandler::GlobalError(error);
-        if (row.otherwise.success) EndAction(*row.otherwise.success);
+        return row.otherwise.success;
     }
 
     const ServerTask& row;

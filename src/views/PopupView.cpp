@@ -1,0 +1,61 @@
+#include "views/PopupView.h"
+
+#include "ui/popup/PopupManager.h"
+
+namespace Korvane {
+
+namespace {
+
+constexpr std::string_view CLOSE_BUTTON = "Button Close";
+
+bool IsOnStack(const SceneObject& object) {
+    const auto* const popup = object.Get<Popup>();
+    const PopupManager* const manager = PopupManager::Instance();
+    return popup && manager && manager->Holds(*popup);
+}
+
+Task<Value> WaitForOutcome(Ref<SceneObject> popup, std::shared_ptr<std::optional<Value>> outcome) {
+    while (!*outcome && popup && IsOnStack(*popup)) co_await NextFrame();
+    co_return outcome->value_or(Value());
+}
+
+}
+
+void PopupView::OnCreate() {
+    View::OnCreate();
+    Optional(CLOSE_BUTTON).OnClick(Bind(this, &PopupView::Close));
+    HoldBackButton(&PopupView::PressBack);
+}
+
+void PopupView::PressBack() {
+    if (!IsOnStack(*sceneObject) || PopupManager::Instance()->Peek() == Get<Popup>()) OnBack();
+}
+
+void PopupView::OnBack() {
+    const Element button = Optional(CLOSE_BUTTON);
+    if (button && button.GetObject()->IsActiveInScene()) button.Click();
+}
+
+void PopupView::CloseWith(const Value& answer) {
+    if (IsClosed()) return;
+    *outcome = answer;
+    OnClose();
+    ReleaseBackButton();
+    if (IsOnStack(*sceneObject)) PopupManager::Instance()->Close(*sceneObject);
+    if (auto* const popup = Get<Popup>()) popup->InActive();
+
+    const Ref caller = GetCaller();
+    Animator* const animator = GetAnimator();
+    if (animator && animator->IsActive() && animator->HasParameter("Close")) animator->SetTrigger("Close");
+    else Destroy(*sceneObject);
+    EventSender::SendEvent(caller, {std::string(EventSender::ON_CALLEE_CALLBACK), 0, answer});
+}
+
+Task<Value> PopupView::AnswerOf(Ref<SceneObject> popup) {
+    const auto* const view = popup ? popup->Get<PopupView>() : nullptr;
+    return WaitForOutcome(popup, view ? view->outcome : std::make_shared<std::optional<Value>>());
+}
+
+DESCRIBE(PopupView, View, OPERATIONS(Close, CloseWith))
+
+}

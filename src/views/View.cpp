@@ -1,0 +1,65 @@
+#include "views/View.h"
+
+#include "app/input/BackButtonManager.h"
+#include "app/objects/MetaObjectUtils.h"
+#include "app/popup/CommonPopups.h"
+#include "core/text/StringTableUtils.h"
+#include "graph/BlackboardHolder.h"
+#include "views/PopupView.h"
+
+namespace Korvane {
+
+void View::InitProperty() {
+    if (!std::exchange(isSetUp, true)) SetUp();
+}
+
+void View::OnEnable() {
+    EventBehaviour::OnEnable();
+    if (backAction) SubscribeBack(true);
+}
+
+void View::OnDisable() {
+    EventBehaviour::OnDisable();
+    if (backAction) SubscribeBack(false);
+}
+
+Blackboard& View::Board() const { return sceneObject->GetOrAdd<BlackboardHolder>()->GetBlackboard(); }
+
+SceneObject* View::GetCaller() const { return MetaObjectUtils::GetCaller(*sceneObject); }
+
+void View::SetBackAction(Callback<void()> action) {
+    SubscribeBack(false);
+    backAction = std::move(action);
+    if (backAction && IsActive()) SubscribeBack(true);
+}
+
+void View::SubscribeBack(bool subscribes) {
+    BackButtonManager* const manager = BackButtonManager::Instance();
+    if (!manager) return;
+    const int ownerHash = static_cast<int>(std::hash<View*>()(this));
+    if (subscribes) manager->SubscribeBackButton(backAction, ownerHash);
+    else manager->UnSubscribeBackButton(ownerHash);
+}
+
+Ref<SceneObject> View::OpenPopup(const PopupScene& scene, const PopupValues& values) const {
+    return MetaPopupUtils::OpenPopup(scene, sceneObject, values);
+}
+
+Task<Value> View::ShowPopup(const PopupScene& scene, const PopupValues& values) const {
+    return PopupView::AnswerOf(OpenPopup(scene, values));
+}
+
+Task<Value> View::ShowMessage(const std::string& text) const {
+    SceneObject* const popup = MetaPopupUtils::OpenOKPopup();
+    if (popup)
+        MetaPopupUtils::SetCommonOKPopupData(*popup, nullptr, text, StringTableUtils::GetGlobalText("BUTTON_OK"));
+    return PopupView::AnswerOf(popup);
+}
+
+Task<bool> View::Confirm(std::string question) {
+    co_return (co_await PopupView::AnswerOf(MetaPopupUtils::OpenYesNo(question, nullptr))).To<bool>();
+}
+
+DESCRIBE(View, EventBehaviour, OPERATIONS(InitProperty))
+
+}
