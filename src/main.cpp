@@ -1,13 +1,124 @@
-#include <cstdio>
-#include <exception>
+#include <fmt/core.h>
 
+#include <fstream>
+#include <random>
+#include <sstream>
+
+#include "app/errors/ErrorPopupHandler.h"
+#include "app/session/ServerAccess.h"
+#include "core/text/StringTableUtils.h"
 #include "engine/app/App.h"
+#include "engine/base/Integer.h"
+#include "engine/base/Log.h"
+#include "engine/device/CrashReport.h"
+#include "engine/files/Files.h"
+#include "engine/text/Date.h"
+#include "local/Server.h"
+
+using namespace Korvane;
+
+namespace {
+
+constexpr const char* GAME = "app";
+constexpr const char* USAGE = R"(usage: play [OPTION VALUE]...
+  --server URL     plays against that server, and starts none
+  --keys FILE      the keys of that server; else server.json in the data folder
+  --data FOLDER    keeps the player's data there
+  --scene NAME     shows the scene of another bundle in place of the game
+  --seed N         the same number gives the same luck
+  --frames N       ends after N frames of a sixtieth of a second, with status 1 if errors were logged
+  --save FILE.png  keeps the last frame as a picture
+)";
+
+struct Options {
+    std::string server, keys, data, scene = GAME, save;
+    uint64_t seed = std::random_device()();
+    int frames = 0;
+
+    // Returns whether it knows the option, and the value fits.
+    bool Set(std::string_view name, const std::string& value) {
+        const auto number = ParseInteger<int64_t>(value).value_or(-1);
+        if (name == "--server") server = value;
+        else if (name == "--keys") keys = value;
+        else if (name == "--data") data = value;
+        else if (name == "--scene") scene = value;
+        else if (name == "--save") save = value;
+        else if (name == "--seed" && number >= 0) seed = number;
+        else if (name == "--frames" && number > 0 && number <= INT32_MAX) frames = static_cast<int>(number);
+        else return false;
+        return true;
+    }
+};
+
+ServerAccess ReadAccess(const Options& options) {
+    const std::string path = options.keys.empty() ? (Files::GetFolders().data / "server.json").string() : options.keys;
+    try {
+        std::ostringstream text;
+        if (!(text << std::ifstream(path).rdbuf())) throw std::runtime_error("it can't be read");
+        return ServerAccess::Read(options.server, Json::Parse(text.view()));
+    } catch (const std::runtime_error& failure) {
+        throw std::runtime_error(fmt::format("The server's keys should be in {}: {}", path, failure.what()));
+    }
+}
+
+Local::Server::Options DescribeLocalServer(const Options& options) {
+    return {.catalogue = Files::GetFolders().content / "server",
+            .saveFile = Files::GetFolders().data / "player.db",
+            .seed = options.seed,
+            .clock = Now,
+            .reportError = [](std::string text) { World::RunNextFrame([text] { Log::Error("{}", text); }); }};
+}
+
+void TellOfDamage(const std::filesystem::path& setAside) {
+    const std::string text = StringTableUtils::GetGlobalText("ERROR_SAVE_FILE_DAMAGED", {setAside.string()});
+    Log::Warning("{}", text);
+    ErrorPopupHandler::Instance()->OpenError(
+        {.type = ErrorPopupType::OK, .text = text, .buttonText1 = StringTableUtils::GetGlobalText("BUTTON_OK")});
+}
+
+void Play(const Options& options) {
+    if (const std::filesystem::path folder = options.data; !folder.empty())
+        Files::SetFolders({Files::GetFolders().content, absolute(folder), absolute(folder) / "cache"});
+
+    std::optional<Local::Server> local;
+    ServerAccess access;
+    if (!options.server.empty()) {
+        access = ReadAccess(options);
+    } else if (options.scene == GAME) {
+        const Local::Keys& keys = local.emplace(DescribeLocalServer(options)).GetKeys();
+        access = {local->GetUrl(),      "", keys.appCodeName, keys.apiSecretKey, keys.firstContentKey,
+                  keys.secondContentKey};
+    }
+
+    CrashReport::Install(Files::GetFolders().data / "crash.txt");
+    App app(options.seed);
+    access.Install();
+    app.OpenWindow();
+    app.OpenScene(options.scene);
+    if (local && !local->GetSetAside().empty()) TellOfDamage(local->GetSetAside());
+    app.Run(options.frames);
+    if (!options.save.empty()) app.SavePicture(options.save);
+}
+
+}
 
 int main(int count, char** arguments) try {
-    Engine::App app(Engine::App::ReadOptions(count, arguments));
-    app.Run();
-    return 0;
+    Options options;
+    for (int i = 1; i < count; i += 2) {
+        const std::string_view name = arguments[i];
+        if (i + 1 < count && options.Set(name, arguments[i + 1])) continue;
+        fmt::print(name == "--help" ? stdout : stderr, "{}", USAGE);
+        return name == "--help" ? 0 : 2;
+    }
+
+    static int errors = 0;
+    static const Log::Writer write = Log::Redirect([](LogLevel level, std::string_view line) {
+        errors += level == LogLevel::Error;
+        write(level, line);
+    });
+    Play(options);
+    return options.frames > 0 && errors > 0;
 } catch (const std::exception& failure) {
-    std::fprintf(stderr, "%s\n", failure.what());
+    fmt::print(stderr, "{}\n", failure.what());
     return 1;
 }

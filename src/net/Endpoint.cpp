@@ -46,7 +46,8 @@ constexpr Stamp STAMPS[] = {
     {"language", Set<std::string, ApplicationSettings::GetDeviceLanguage>},
     {"devicePushSetting", Set<std::string, BlackboardQueryUtils::GetDevicePushSetting>},
     {"clickPn",
-     Set<std::string, [] { return BlackboardUtils::FindValue<Ref<Blackboard>>("/pushInfo") ? "click_pn" : ""; }>},
+     Set<std::string,
+         [] { return BlackboardUtils::FindVariable<Ref<Blackboard>>("/pushInfo").Or({}) ? "click_pn" : ""; }>},
     // Refusals and successes aren't reported.
     {"consent", Set<int32_t, [] { return 1; }>},
     {"updatedState", Set<PurchaseProgressState, [] { return PurchaseProgressState::PAYMENT_FAIL; }>},

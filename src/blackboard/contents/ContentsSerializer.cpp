@@ -4,7 +4,7 @@
 #include "blackboard/contents/ContentKeys.h"
 #include "blackboard/contents/ContentsVersionManager.h"
 #include "blackboard/json/BlackboardJson.h"
-#include "engine/text/Utf8.h"
+#include "wire/Scramble.h"
 
 namespace RedoDoror {
 
@@ -152,18 +152,7 @@ void ContentsSerializer::Deserialize(Blackboard* bb, bool withDecryption) {
 }
 
 std::string ContentsSerializer::XOR(std::string_view text) {
-    const std::string& key = ContentKeys::For(ContentsVersionManager::GetContentsVersion());
-    // The key goes over UTF-16 units. It is ASCII, so each unit stays in its range.
-    std::string result;
-    result.reserve(text.size());
-    size_t unit = 0;
-    const auto next = [&] { return static_cast<char32_t>(key[unit++ % key.size()]); };
-    for (size_t at = 0; at < text.size();) {
-        char32_t letter = ReadUtf8(text, at);
-        if (letter >= 0x10000) letter = ((letter - 0x10000) ^ (next() << 10)) + 0x10000;
-        AppendUtf8(result, letter ^ next());
-    }
-    return result;
+    return Korvane::Scramble(text, ContentKeys::For(ContentsVersionManager::GetContentsVersion()));
 }
 
 }

@@ -1,9 +1,11 @@
 #include "core/bundles/AssetBundleManager.h"
 
 #include "core/performance/PerformanceAnalyzer.h"
+#include "core/scenes/SceneInfoObject.h"
 #include "core/settings/ApplicationSettings.h"
 #include "engine/base/Log.h"
 #include "engine/content/BundleOpening.h"
+#include "engine/files/Files.h"
 
 namespace RedoDoror {
 
@@ -14,10 +16,30 @@ void LogBundle(fmt::format_string<A...> text, A&&... arguments) {
     if (ApplicationSettings::LogBundle()) Log::Info(text, std::forward<A>(arguments)...);
 }
 
+// A template stands for the scene that consists of nothing else.
+Object* DescribeScene(Bundle& bundle, std::string_view assetName) {
+    const SceneObject* const original = bundle.Load<SceneObject>(assetName);
+    if (!original) return nullptr;
+    const Json::Object root{{"bundleName", bundle.name},
+                            {"assetName", assetName},
+                            {"uniqueName", original->name},
+                            {"activate", original->IsActive()}};
+    Content content(bundle.name, &bundle.GetReferences());
+    return bundle.GetReferences().Make(SceneInfoObject::StaticClass(),
+                                       Json::Object{{"serializableSceneInfos", Json::List{root}}}, content);
+}
+
 }
 
 std::string AssetBundleManager::UrlOf(std::string_view name) const {
     return baseUrl + (baseUrl.empty() || baseUrl.ends_with('/') ? "" : "/") + std::string(name);
+}
+
+std::string AssetBundleManager::FileOf(const std::string& name) const {
+    const std::filesystem::path base = baseFilePath;
+    for (const std::string& folder : folders)
+        if (Files::IsFolder(base / folder / name)) return base / folder / (name + ".assetbundle");
+    return base / (name + ".assetbundle");
 }
 
 Task<std::unique_ptr<Bundle>> AssetBundleManager::WhenOpen(Running operation, std::unique_ptr<BundleOpening> opening,
@@ -40,7 +62,13 @@ Task<std::unique_ptr<Bundle>> AssetBundleManager::WhenOpen(Running operation, st
 
 AssetBundleManager::BundleOperation AssetBundleManager::Initialize() {
     auto operation = std::make_shared<AssetBundleLoadOperation>();
-    Instance()->LoadManifest(operation);
+    AssetBundleManager& self = *Instance();
+    if (self.baseUrl.empty()) {
+        self.manifest = &self.noDownloads;
+        operation->Finish();
+    } else {
+        self.LoadManifest(operation);
+    }
     return operation;
 }
 
@@ -81,14 +109,13 @@ AssetBundleManager::BundleOperation AssetBundleManager::LoadAssetBundleInternal(
         return operation;
     }
     known.loading = operation;
-    Instance()->LoadBundle(operation, std::string(bundleName), known.isDownloaded);
+    Instance()->LoadBundle(operation, std::string(bundleName),
+                           known.isDownloaded && Instance()->manifest != &Instance()->noDownloads);
     return operation;
 }
 
 Routine AssetBundleManager::LoadBundle(Running operation, std::string bundleName, bool isDownloaded) {
-    const std::string place = isDownloaded
-                                  ? UrlOf(bundleName)
-                                  : (std::filesystem::path(baseFilePath) / (bundleName + ".assetbundle")).string();
+    const std::string place = isDownloaded ? UrlOf(bundleName) : FileOf(bundleName);
     try {
         TimeSample timeSample{"bundle", bundleName};
         timeSample.BeginSample();
@@ -159,6 +186,7 @@ Object* AssetBundleManager::LoadAsset(std::string_view bundleName, std::string_v
     Bundle* const bundle = GetLoadedAssetBundle(bundleName);
     Object* const asset = bundle ? bundle->Load(kind, assetName) : nullptr;
     if (asset) Instance()->KnownOf(bundleName).assets[assetName] = asset;
+    else if (bundle && &kind == &SceneInfoObject::StaticClass()) return DescribeScene(*bundle, assetName);
     return asset;
 }
 
@@ -190,8 +218,7 @@ Routine AssetBundleManager::LoadAsset(std::shared_ptr<AssetBundleLoadAssetOperat
             operation->progress = loading->GetProgress();
             co_await NextFrame();
         }
-        operation->asset = loading->GetOne();
-        if (operation->asset) KnownOf(operation->bundleName).assets[operation->assetName] = operation->asset;
+        operation->asset = LoadAsset(operation->bundleName, operation->assetName, *operation->kind);
         operation->Finish();
     } else {
         const std::string error = "Missing AssetBundle: " + operation->bundleName;
@@ -233,6 +260,6 @@ void AssetBundleManager::UnloadLoadedAssets(std::string_view bundleName, bool un
     if (Bundle* const bundle = GetLoadedAssetBundle(bundleName)) bundle->Close(unloadAllLoadedObjects);
 }
 
-DESCRIBE(AssetBundleManager, Component)
+DESCRIBE(AssetBundleManager, Component, FIELDS(folders))
 
 }

@@ -14,18 +14,20 @@ namespace RedoDoror {
 // Opens the content bundles of the app and keeps them, and the assets that were taken out of them, until they are
 // unloaded. Bundles are files on the device; those that are named by AddDLC are downloaded.
 //
-// A kind of asset is a class, as Bundle::Load takes it: templates are had as SceneObject.
+// A kind of asset is a class, as Bundle::Load takes it: templates are had as SceneObject, or as the
+// SceneInfoObject of a scene that has nothing else.
 class AssetBundleManager : public ComponentSingleton<AssetBundleManager> {
     OBJECT(AssetBundleManager)
 
     Ref<BundleManifest> manifest;
     std::string baseFilePath;
+    std::vector<std::string> folders;  // below it, that hold bundles too
     std::string baseUrl;
 
     using BundleOperation = std::shared_ptr<const AssetBundleLoadOperation>;
     using AssetOperation = std::shared_ptr<const AssetBundleLoadAssetOperation>;
 
-    // Downloads the manifest. Without it, bundles can't be loaded.
+    // Downloads the manifest. Without it, bundles can't be loaded. Without a base URL all are on the device.
     static BundleOperation Initialize();
     // Returns whether it is new.
     static bool AddDLC(std::string_view bundleName);
@@ -83,6 +85,7 @@ private:
     bool IsLoaded(std::string_view bundleName) const;
     void Unload(std::string_view bundleName, bool unloadAllLoadedObjects);
     std::string UrlOf(std::string_view name) const;
+    std::string FileOf(const std::string& name) const;
 
     using Running = std::shared_ptr<AssetBundleLoadOperation>;
     // The bundle once it is open. Throws std::runtime_error with the reason when it can't be had; a download also when
@@ -93,6 +96,7 @@ private:
     Routine LoadBundle(Running operation, std::string bundleName, bool isDownloaded);
     Routine LoadAsset(std::shared_ptr<AssetBundleLoadAssetOperation> operation);
 
+    BundleManifest noDownloads;
     OrderedMap<std::string, Known> bundles;
     std::vector<std::shared_ptr<AssetBundleLoadAssetOperation>> loadingAssets;
 };

@@ -1,9 +1,8 @@
 #pragma once
 
 #include <cstdint>
+#include <filesystem>
 #include <memory>
-#include <optional>
-#include <string>
 
 #include "engine/draw/DrawPass.h"
 #include "engine/object/World.h"
@@ -13,28 +12,29 @@ namespace Engine {
 class Bundle;
 class Window;
 
-// The running program: a world, the window that it is seen in where there is a display, and one frame after the other.
+// The running program: a world with the built-in assets, and one frame after the other. Only frames that somebody sees
+// are painted.
 class App {
 public:
-    struct Options {
-        std::string scene = "machines/golden";  // the folder of a bundle with a scene of its name
-        int frames = 0;    // ends after so many, each a sixtieth of a second long; 0 runs until the player leaves
-        std::string save;  // a PNG of the last frame
-        std::optional<uint64_t> seed;  // of all chance
-    };
-    // Throws std::invalid_argument with what to tell the user.
-    static Options ReadOptions(int count, const char* const* arguments);
-
-    explicit App(Options options);
+    // Of all chance.
+    explicit App(uint64_t seed);
     ~App();
-    void Run();
+
+    // And the sound device, where there is a display.
+    void OpenWindow();
+    // The folder of a bundle with a scene of its name. Throws std::runtime_error where there is none.
+    void OpenScene(const std::filesystem::path& folder);
+
+    // Until the player leaves. With a number, only so many, each a sixtieth of a second whatever the clock says.
+    void Run(int frames = 0);
+    void Frame(double seconds);
+    // What the screen shows now, as a PNG. Throws std::runtime_error when it can't be written.
+    void SavePicture(const std::filesystem::path& file);
+    const Texture& Paint();
 
     World world;
 
 private:
-    void Draw();
-
-    const Options options;
     DrawPass drawPass;
     Texture frame;
     std::unique_ptr<Window> window;

@@ -30,8 +30,18 @@ public:
         {
             const std::lock_guard lock(mutex);
             jobs.push_back(std::move(job));
+            ++unfinished;
         }
         wake.notify_one();
+    }
+    void Finish() {
+        std::unique_lock lock(mutex);
+        idle.wait(lock, [this] { return unfinished == 0; });
+    }
+
+    static Helpers& All() {
+        static Helpers helpers;
+        return helpers;
     }
 
 private:
@@ -47,21 +57,22 @@ private:
                 job();
             }
             lock.lock();
+            if (--unfinished == 0) idle.notify_all();
         }
     }
 
     std::mutex mutex;
-    std::condition_variable wake;
+    std::condition_variable wake, idle;
     std::deque<std::function<void()>> jobs;
+    int unfinished = 0;
     bool ends = false;
     std::vector<std::thread> threads;
 };
 
 }
 
-void Detail::AddBackgroundJob(std::function<void()> job) {
-    static Helpers helpers;
-    helpers.Add(std::move(job));
-}
+void Detail::AddBackgroundJob(std::function<void()> job) { Helpers::All().Add(std::move(job)); }
+
+void FinishBackgroundJobs() { Helpers::All().Finish(); }
 
 }

@@ -20,6 +20,9 @@ std::future<std::invoke_result_t<F>> RunInBackground(F job) {
     return task->get_future();
 }
 
+// Blocks until no job is left: for who steps the frames on a clock of his own.
+void FinishBackgroundJobs();
+
 template <class T>
 bool IsReady(const std::future<T>& result) {
     return result.wait_for(std::chrono::seconds(0)) == std::future_status::ready;

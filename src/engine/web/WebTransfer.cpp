@@ -36,6 +36,12 @@ public:
         curl_multi_remove_handle(multi, handle);
         --count;
     }
+    void Finish() {
+        while (count > 0) {
+            curl_multi_poll(multi, nullptr, 0, 100, nullptr);
+            Advance();
+        }
+    }
 
 private:
     Transfers() {
@@ -61,6 +67,7 @@ public:
     explicit CurlTransfer(WebRequest sent) : request(std::move(sent)), handle(curl_easy_init()) {
         Set(CURLOPT_PRIVATE, this);
         Set(CURLOPT_URL, request.url.c_str());
+        if (request.url.starts_with("http://127.0.0.1:")) Set(CURLOPT_PROXY, "");  // none could reach it
         Set(CURLOPT_PROTOCOLS_STR, "http,https");
         Set(CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
         Set(CURLOPT_SSL_VERIFYPEER, 1L);
@@ -255,5 +262,7 @@ std::string WebTransfer::GetHeader(std::string_view name) const {
 }
 
 std::shared_ptr<WebTransfer> Send(WebRequest request) { return std::make_shared<CurlTransfer>(std::move(request)); }
+
+void FinishTransfers() { Transfers::All().Finish(); }
 
 }

@@ -75,5 +75,7 @@ protected:
 
 // Throws std::invalid_argument for headers with line breaks, std::runtime_error for a file that may not be written.
 [[nodiscard]] std::shared_ptr<WebTransfer> Send(WebRequest request);
+// Blocks until no transfer is under way: for who steps the frames on a clock of his own.
+void FinishTransfers();
 
 }

@@ -1,0 +1,39 @@
+#include "local/Catalogue.h"
+
+#include <fmt/core.h>
+
+#include <fstream>
+#include <set>
+#include <sstream>
+
+namespace Korvane::Local {
+
+Catalogue::Catalogue(const std::filesystem::path& folder) {
+    const std::set<std::filesystem::path> paths(std::filesystem::recursive_directory_iterator(folder), {});
+    for (const std::filesystem::path& path : paths) {
+        if (path.extension() != ".json") continue;
+        std::ostringstream text;
+        text << std::ifstream(path).rdbuf();
+        try {
+            Amend(path.lexically_relative(folder).replace_extension(), Json::Parse(text.view()));
+        } catch (const Json::ParseError& error) {
+            throw std::runtime_error(fmt::format("{}: {}", path.string(), error.what()));
+        }
+    }
+}
+
+const Json& Catalogue::operator[](std::string_view file) const {
+    const auto found = files.find(file);
+    if (found == files.end()) throw std::runtime_error(fmt::format("the catalogue has no {}.json", file));
+    return found->second;
+}
+
+void Catalogue::Amend(const std::string& file, const Json& more) {
+    Json& whole = files[file];
+    Merge(whole, more);
+    for (const char* const member : {"answers", "events"})
+        if (more.Find(member)) Merge(shared, Json::Object{{member, more[member]}});
+    if (file.starts_with("machines/")) machines[static_cast<int>(Whole(whole["game"]["gameId"]))] = &whole;
+}
+
+}

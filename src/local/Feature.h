@@ -1,0 +1,89 @@
+#pragma once
+
+#include <optional>
+#include <random>
+
+#include "local/Catalogue.h"
+#include "local/Keys.h"
+#include "local/Player.h"
+#include "wire/messages/Session.h"
+
+// A feature of the local server is one file in features/, with a table at its end:
+//
+//     void Collect(Call& call, const TimeBonusCollectRequest&, TimeBonusCollectResponse& answer) {
+//         int64_t& last = call.player.Number("timeBonus/last");
+//         if (call.now < last + HOUR) throw Refusal{Error::COOLTIME_NOT_YET_ERROR};
+//         last = call.now;
+//         Earn(call, answer.earnCredit = Whole(call.catalogue["time_bonus"]["coins"]));
+//     }
+//     void TellLast(Call& call, LobbyResponseV8& lobby) { lobby.lastCollectTimestamp = ...; }
+//
+//     const Feature TIME_BONUS{{"/v0/main/time_bonus/collect", Collect}, {TellLast}};
+//
+// An answer begins as the catalogue has it. The path's function fills it, then all that have a share in that message.
+// `error`, `common`, `serverTime`, `userSyncInfo` and the login's `me` are filled in last.
+namespace Korvane::Local {
+
+constexpr int64_t MINUTE = 60'000, HOUR = 60 * MINUTE, DAY = 24 * HOUR;
+
+// Thrown to answer with an error. Nothing that the request has changed is kept.
+struct Refusal {
+    Error error;
+};
+
+// One request while it is served.
+struct Call {
+    Player& player;
+    const Catalogue& catalogue;
+    const Keys& keys;
+    const int64_t now;  // later than that of any request before
+    std::mt19937_64& chance;
+
+    // What was played, for who has a share in the answer to a spin or a claim.
+    struct Turn {
+        int gameId = 0;
+        int64_t bet = 0, win = 0;
+        int levelBefore = 0;
+    };
+    Turn turn;
+    // Set by a poll that has nothing to tell: it is served again when something has changed, and answered in the end.
+    bool waitsForNews = false;
+};
+
+// A row of a feature's table.
+struct Row {
+    template <class Request, class Response>
+    Row(const char* path, void (*serve)(Call&, const Request&, Response&))
+        : path(path),
+          request(&Request::TABLE),
+          response(&Response::TABLE),
+          run([serve](Call& call, const void* asked, void* answer) {
+              serve(call, As<Request>(asked), As<Response>(answer));
+          }) {}
+    // A share in every answer of that class.
+    template <class Response>
+    Row(void (*share)(Call&, Response&))
+        : response(&Response::TABLE),
+          run([share](Call& call, const void*, void* answer) { share(call, As<Response>(answer)); }) {}
+
+    std::string_view path;
+    const MessageTable* request = nullptr;
+    const MessageTable* response;
+    std::function<void(Call&, const void* request, void* answer)> run;
+};
+
+// For a path whose answer is all in the catalogue, or that only has to succeed.
+template <class Request = SimpleRequest, class Response = SimpleResponse>
+void Accept(Call&, const Request&, Response&) {}
+
+// Puts its rows among those that the server has.
+struct Feature {
+    Feature(std::initializer_list<Row> rows);
+
+    // Null for a path that none has.
+    static const Row* Find(std::string_view path);
+    // The whole answer to a request. Throws what the functions throw.
+    static AnyMessage Answer(const Row& row, Call& call, const AnyMessage& request);
+};
+
+}

@@ -1,0 +1,32 @@
+#include "local/Player.h"
+
+#include "engine/base/Integer.h"
+#include "local/Store.h"
+
+namespace Korvane::Local {
+
+Player::Player(Store& store) : store(store) {}
+
+int64_t& Player::Number(const std::string& name) {
+    return Open<int64_t>(
+        name, [](std::string_view text) { return Engine::ParseInteger<int64_t>(text).value_or(0); },
+        [](const int64_t& number) { return std::to_string(number); });
+}
+
+Json& Player::Document(const std::string& name) {
+    return Open<Json>(
+        name, [](std::string_view text) { return text.empty() ? Json() : Json::Parse(text); },
+        [](const Json& json) { return json.Write(); });
+}
+
+std::string Player::Load(const std::string& name) const { return store.Read(name).value_or(""); }
+
+bool Player::Save() {
+    std::map<std::string, std::string> changed;
+    for (const auto& [name, record] : records)
+        if (std::string now = record.write(); now != record.saved) changed[name] = std::move(now);
+    store.Write(changed);
+    return !changed.empty();
+}
+
+}

@@ -1,0 +1,56 @@
+#pragma once
+
+#include <functional>
+#include <map>
+#include <memory>
+
+#include "local/Messages.h"
+#include "wire/messages/Social.h"
+
+namespace Korvane::Local {
+
+class Store;
+
+// What is kept of the one player, as a request sees it. Each feature keeps its own records, under names that begin with
+// its own; one that was never written is 0, null or empty. What a request has changed is saved with its answer, or not
+// at all.
+class Player {
+public:
+    explicit Player(Store& store);
+
+    int64_t& Number(const std::string& name);
+    Json& Document(const std::string& name);
+    template <class M>
+    M& Kept(const std::string& name) {
+        return Open<M>(name, M::Deserialize, [](const M& message) { return message.Serialize(); });
+    }
+
+    // Returns whether anything had changed.
+    bool Save();
+
+private:
+    struct Record {
+        std::string saved;
+        std::shared_ptr<void> value;
+        std::function<std::string()> write;
+    };
+
+    template <class T>
+    T& Open(const std::string& name, T (*read)(std::string_view), std::string (*write)(const T&)) {
+        Record& record = records[name];
+        if (!record.value) {
+            const auto value = std::make_shared<T>(read(Load(name)));
+            record = {write(*value), value, [=] { return write(*value); }};
+        }
+        return *static_cast<T*>(record.value.get());
+    }
+    std::string Load(const std::string& name) const;
+
+    Store& store;
+    std::map<std::string, Record> records;
+
+public:
+    UserInfoMe& me = Kept<UserInfoMe>("me");
+};
+
+}

@@ -1,0 +1,19 @@
+#pragma once
+
+#include "local/Feature.h"
+#include "wire/messages/Event.h"
+
+// The timed events. Each file of the catalogue may have "events", which run for ever or begin anew every so many hours:
+//
+//     "events": [{"hours": 24, "info": {"id": 7, "type": "EXP_MULTIPLY", "constraints": {...}}}]
+//
+// Their ids are below 1000; each round of one has an id of its own.
+namespace Korvane::Local {
+
+MessageList<EventInfo> GetRunningEvents(Call& call);
+// The first that runs of a type.
+std::optional<EventInfo> FindEvent(Call& call, EventInfoType type);
+// One for the player alone, from now until its end.
+void StartEvent(Call& call, EventInfo event);
+
+}

@@ -1,0 +1,30 @@
+#include "local/features/Login.h"
+
+#include "local/features/Levels.h"
+
+namespace Korvane::Local {
+
+void Register(Call& call) {
+    UserInfoMe& me = call.player.me = FromJson<UserInfoMe>(call.catalogue["login"]["newPlayer"]);
+    me.registerTimestamp = call.now;
+    SetLevel(call, me.level);
+}
+
+namespace {
+
+void LogIn(Call& call, const LoginRequest& request, LoginResponse& answer) {
+    UserInfoMe& me = call.player.me;
+    int64_t& lastLogin = call.player.Number("login/last");
+    answer.distanceFromLastLoginTimestamp = lastLogin == 0 ? 0 : call.now - lastLogin;
+    lastLogin = call.now;
+    answer.deviceFirstInstalled = me.loginCount++ == 0;
+    answer.creditBeforeReward = me.credit;
+    answer.recentClientNumberVersion = request.clientNumberVersion;
+    me.deviceId = request.deviceId;
+}
+
+const Feature LOGIN{{LOGIN_PATH, LogIn}, {"/v0/main/logout", Accept<>}, {"/v0/main/ping", Accept<>}};
+
+}
+
+}

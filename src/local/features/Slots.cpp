@@ -1,0 +1,169 @@
+#include "local/features/Slots.h"
+
+#include <fmt/core.h>
+
+#include "local/features/Levels.h"
+#include "local/features/Wallet.h"
+#include "local/rounds/Rounds.h"
+#include "wire/Scramble.h"
+#include "wire/messages/Lobby.h"
+#include "wire/messages/Play.h"
+
+namespace Korvane::Local {
+
+namespace {
+
+// The game whose room the player is in, 0 for none.
+int64_t& Seat(Call& call) { return call.player.Number("slots/seat"); }
+int64_t& IsUnlocked(Call& call, int gameId) { return call.player.Number(fmt::format("slots/{}/unlocked", gameId)); }
+
+Rounds::Table TableOf(Call& call, int gameId) {
+    const auto found = call.catalogue.GetMachines().find(gameId);
+    if (found == call.catalogue.GetMachines().end()) throw Refusal{Error::INVALID_PARAM_FORMAT_ERROR};
+    return {*found->second, call.player.Document(fmt::format("slots/{}/kept", gameId)), call.chance};
+}
+
+Rounds::Table SitAt(Call& call, int gameId) {
+    if (Seat(call) != gameId) throw Refusal{Error::NOT_IN_ROOM_ERROR};
+    call.turn = {.gameId = gameId, .levelBefore = call.player.me.level};
+    return TableOf(call, gameId);
+}
+
+void LeaveRoom(Call& call) {
+    const int gameId = static_cast<int>(std::exchange(Seat(call), 0));
+    if (call.catalogue.GetMachines().contains(gameId)) Win(call, Rounds::Settle(TableOf(call, gameId)));
+}
+
+Json ReadContents(const std::string& contents) try { return Json::Parse(contents); } catch (const Json::ParseError&) {
+    throw Refusal{Error::INVALID_PARAM_FORMAT_ERROR};
+}
+
+Room RoomOf(const Call& call, int64_t gameId) {
+    const UserInfoMe& me = call.player.me;
+    Room room{.roomId = fmt::format("room-{}", gameId)};
+    room.players.push_back({.userId = me.userId,
+                            .name = me.name,
+                            .profileUrl = me.profileUrl,
+                            .credit = me.credit,
+                            .tier = me.tier,
+                            .clubId = me.clubId,
+                            .countrySelected = me.countrySelected});
+    return room;
+}
+
+void ListGames(Call& call, const LobbyRequest&, LobbyResponseV8& lobby) {
+    LeaveRoom(call);
+    for (const auto& [gameId, machine] : call.catalogue.GetMachines()) {
+        const Json::List& bets = (*machine)["bets"].Items();
+        auto game = FromJson<GameInfo>((*machine)["game"]);
+        game.minBet = Whole(bets.at(0));
+        game.maxBet = Whole(bets.back());
+        game.unlockStatus = IsUnlocked(call, gameId) ? GameUnlockStatus::UNLOCKED : GameUnlockStatus::LOCKED;
+        lobby.gameInfoList.push_back(std::move(game));
+
+        Json flags = Json::Object{{"tag", "NONE"}, {"status", "NONE"}};
+        if (machine->Find("slot")) Merge(flags, (*machine)["slot"]);
+        lobby.slotList.push_back({.flags = FromJson<SlotFlags>(flags), .gameId = gameId});
+    }
+}
+
+template <class Request>
+void EnterRoom(Call& call, const Request& request, RoomEnterResponseV4& answer) {
+    const Json asked = ReadContents(request.contents);
+    const int gameId = static_cast<int>(Whole(asked["game_id"]));
+    LeaveRoom(call);
+    const Rounds::Table table = TableOf(call, gameId);
+    if (call.player.me.level < Whole(table.machine["game"]["minLevel"]) && !IsUnlocked(call, gameId))
+        throw Refusal{Error::FEATURE_NOT_UNLOCKED_ERROR};
+    Seat(call) = call.turn.gameId = gameId;
+
+    answer.contents = Scrambled(call, Rounds::Enter(table), asked);
+    answer.room = RoomOf(call, gameId);
+    answer.slotEnterContextId = request.slotEnterContextId;
+    for (const Json& each : table.machine["bets"].Items()) {
+        const int64_t bet = Whole(each);
+        answer.betList.push_back(bet);
+        answer.gameSpinCountPerBet[bet] = static_cast<int>(FreeSpinsLeft(call, FreeSpin::Game, gameId, bet));
+        answer.bonusSpinCountPerBet[bet] = static_cast<int>(FreeSpinsLeft(call, FreeSpin::Bonus, gameId, bet));
+    }
+    for (const Json& each : table.machine["restrictions"].Items())
+        answer.restrictionList.push_back(FromJson<GamePlayRestriction>(each));
+}
+
+void TellRoom(Call& call, const RoomMetaInfoRequest&, RoomMetaInfoResponse& answer) {
+    if (Seat(call) == 0) throw Refusal{Error::NOT_IN_ROOM_ERROR};
+    answer.room = RoomOf(call, Seat(call));
+}
+
+Json TakeWish(Call& call) {
+    auto* const wishes = call.player.Document("slots/wishes").As<Json::List>();
+    if (!wishes || wishes->empty()) return {};
+    const Json wish = wishes->front();
+    wishes->erase(wishes->begin());
+    return wish;
+}
+
+void PayOutcome(Call& call, const Rounds::Outcome& outcome, const Json& asked, std::string& contents) {
+    Win(call, call.turn.win = outcome.win);
+    contents = Scrambled(call, outcome.contents, asked);
+}
+
+void SpinSlot(Call& call, const SlotSpinRequestV2& request, SlotSpinResponseV3& answer) {
+    const Rounds::Table table = SitAt(call, request.gameId);
+    const Json asked = ReadContents(request.contents);
+    const int64_t bet = Whole(asked["bet"]), extraBet = Whole(asked["extra_bet"]);
+    if (std::ranges::count(table.machine["bets"].Items(), asked["bet"]) == 0 || extraBet < 0)
+        throw Refusal{Error::INVALID_PARAM_FORMAT_ERROR};
+    call.turn.bet = bet + extraBet;
+
+    int64_t& gameSpins = FreeSpinsLeft(call, FreeSpin::Game, request.gameId, bet);
+    int64_t& bonusSpins = FreeSpinsLeft(call, FreeSpin::Bonus, request.gameId, bet);
+    if (request.isGameSpin) {
+        if (gameSpins-- < 1) throw Refusal{Error::NOT_ENOUGH_GAME_SPIN_ERROR};
+    } else if (request.isBonusSpin) {
+        if (bonusSpins-- < 1) throw Refusal{Error::NOT_ENOUGH_BONUS_SPIN_ERROR};
+    } else {
+        PayBet(call, call.turn.bet);
+        AddExperience(call, call.turn.bet);
+    }
+    ++call.player.me.totalSpinCount;
+    answer.gameSpinCount = static_cast<int>(gameSpins);
+    answer.bonusSpinCount = static_cast<int>(bonusSpins);
+    PayOutcome(call, Rounds::Spin(table, asked, TakeWish(call)), asked, answer.contents);
+}
+
+void ClaimBonus(Call& call, const SlotClaimBonusRequestV3& request, SlotClaimBonusResponseV3& answer) try {
+    const Json asked = ReadContents(request.contents);
+    PayOutcome(call, Rounds::Claim(SitAt(call, request.gameId), asked), asked, answer.contents);
+} catch (const std::invalid_argument&) {
+    throw Refusal{Error::INVALID_BONUS_GAME_INFO_ERROR};
+}
+
+const Feature SLOTS{
+    {"/v8/main/lobby", ListGames},
+    {"/v4/room/enter/random", EnterRoom<RoomEnterRandomRequestV4>},
+    {"/v4/room/enter/target", EnterRoom<RoomEnterTargetRequestV4>},
+    {"/v0/room/meta_info", TellRoom},
+    {"/v3/slot/spin", SpinSlot},
+    {"/v3/slot/claim/bonus", ClaimBonus},
+    {"/v3/report/turn_end", Accept<ReportTurnEndRequestV3, ReportTurnEndResponseV3>},
+    {"/v0/room/boast/bigwin", Accept<RoomBoastBigwinRequest>},
+};
+
+}
+
+int64_t& FreeSpinsLeft(Call& call, FreeSpin kind, int gameId, int64_t bet) {
+    return call.player.Number(
+        fmt::format("slots/{}/{}Spins/{}", gameId, kind == FreeSpin::Game ? "game" : "bonus", bet));
+}
+
+void UnlockGame(Call& call, int gameId) { IsUnlocked(call, gameId) = true; }
+
+void WishRound(Call& call, Json wish) { Merge(call.player.Document("slots/wishes"), Json::List{std::move(wish)}); }
+
+std::string Scrambled(const Call& call, const Json& contents, const Json& request) {
+    const bool isNewer = Whole(request["contents_version"]) > LAST_VERSION_OF_FIRST_KEY;
+    return Scramble(contents.Write(), isNewer ? call.keys.secondContentKey : call.keys.firstContentKey);
+}
+
+}

@@ -1,0 +1,21 @@
+#pragma once
+
+#include "local/Feature.h"
+
+// The machines of the catalogue: in the lobby, and played. Of a machine's file this reads "game" (a GameInfo), "slot"
+// (its SlotFlags), "bets" and "restrictions" (GamePlayRestriction); the rest is for rounds/.
+namespace Korvane::Local {
+
+// Spins that cost nothing, at one bet of one game: won in the lucky spin, or given as a bonus.
+enum class FreeSpin { Game, Bonus };
+int64_t& FreeSpinsLeft(Call& call, FreeSpin kind, int gameId, int64_t bet);
+
+// Opens a game below its level.
+void UnlockGame(Call& call, int gameId);
+// What a spin is to bring, after those that were wished for before; see Rounds::Spin.
+void WishRound(Call& call, Json wish);
+
+// The contents of an answer, as the client that has sent these can read them.
+std::string Scrambled(const Call& call, const Json& contents, const Json& request);
+
+}

@@ -1,0 +1,60 @@
+#include "local/features/Wallet.h"
+
+namespace Korvane::Local {
+
+namespace {
+
+void Take(int64_t& balance, int64_t amount, Error lack) {
+    if (amount < 0) throw Refusal{Error::INVALID_PARAM_FORMAT_ERROR};
+    if (amount > balance) throw Refusal{lack};
+    balance -= amount;
+}
+
+}
+
+void PayBet(Call& call, int64_t coins) {
+    Take(call.player.me.credit, coins, Error::NOT_ENOUGH_CREDIT_ERROR);
+    call.player.me.totalBetCredit += coins;
+}
+
+void Spend(Call& call, int64_t coins) {
+    Take(call.player.me.credit, coins, Error::NOT_ENOUGH_CREDIT_ERROR);
+    call.player.me.metaEarnCredit -= coins;
+}
+
+void SpendGems(Call& call, int64_t gems) { Take(call.player.me.gem, gems, Error::NOT_ENOUGH_GEM_ERROR); }
+
+void Win(Call& call, int64_t coins) {
+    call.player.me.credit += coins;
+    call.player.me.totalWinCredit += coins;
+}
+
+void Earn(Call& call, int64_t coins) {
+    call.player.me.credit += coins;
+    call.player.me.metaEarnCredit += coins;
+}
+
+void EarnPoints(Call& call, int64_t points) {
+    UserInfoMe& me = call.player.me;
+    me.rp += points;
+    me.accRp += points;
+    const Json::List& starts = call.catalogue.GetAnswer("LoginResponse")["values"]["tier"]["RP_TABLE"].Items();
+    const auto reached = std::ranges::count_if(starts, [&](const Json& start) { return Whole(start) <= me.accRp; });
+    me.tier = me.origTier = static_cast<int>(reached) - 1;
+}
+
+UserSyncInfo GetBalances(const Call& call) {
+    const UserInfoMe& me = call.player.me;
+    return {.credit = me.credit,
+            .requiredExp = me.requiredExp,
+            .requiredExpMax = me.requiredExpMax,
+            .level = me.level,
+            .rp = me.rp,
+            .accRp = me.accRp,
+            .piggyCredit = me.piggyCredit,
+            .totalSpinCount = me.totalSpinCount,
+            .gem = me.gem,
+            .speaker = me.speaker};
+}
+
+}

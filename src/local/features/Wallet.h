@@ -1,0 +1,22 @@
+#pragma once
+
+#include "local/Feature.h"
+
+// The player's coins, gems and reward points. The coins are always the first ones, less totalBetCredit, plus
+// totalWinCredit and metaEarnCredit.
+namespace Korvane::Local {
+
+// These refuse who hasn't enough.
+void PayBet(Call& call, int64_t coins);
+void Spend(Call& call, int64_t coins);
+void SpendGems(Call& call, int64_t gems);
+
+// At a machine, and anywhere else.
+void Win(Call& call, int64_t coins);
+void Earn(Call& call, int64_t coins);
+// They raise the tier.
+void EarnPoints(Call& call, int64_t points);
+
+UserSyncInfo GetBalances(const Call& call);
+
+}

@@ -1,0 +1,34 @@
+#pragma once
+
+#include <cstdint>
+#include <random>
+
+#include "engine/base/Json.h"
+
+// How the rounds of a slot machine come about. Coins, levels and the scrambling of contents are the caller's.
+namespace Korvane::Local::Rounds {
+
+using Engine::Json;
+
+// One machine, as the player sits at it.
+struct Table {
+    const Json& machine;  // its file in the catalogue
+    Json& kept;           // what it remembers of the player, such as bonuses that aren't claimed; null at first
+    std::mt19937_64& chance;
+};
+
+struct Outcome {
+    Json contents;    // the machine's own part of the answer
+    int64_t win = 0;  // what is paid now
+};
+
+// The contents for who enters.
+Json Enter(Table table);
+// `request` is the contents of the request, with a bet that is paid. `wish` is what a test wants to come, else null.
+Outcome Spin(Table table, const Json& request, const Json& wish);
+// Throws std::invalid_argument for a claim that isn't open.
+Outcome Claim(Table table, const Json& request);
+// Closes what the player has left unclaimed, and returns what that was worth.
+int64_t Settle(Table table);
+
+}
