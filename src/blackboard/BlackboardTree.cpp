@@ -17,14 +17,60 @@ void CopyValue(const Variable& variable, Blackboard* to, std::string_view name) 
     BlackboardUtils::SetOrCreateValue(to, name, variable.GetValue(), variable.GetType());
 }
 
-void CopyBlackboardTo(Blackboard& copy, const Ref<Blackboard>& original) {
-    BlackboardUtils::CopyBlackboard(original, &copy);
-}
-
-// By index: the copy can be a part of the original.
+// By index: the original can be a part of what is copied to.
 template <class F>
 void EachVariable(const Blackboard& of, F visit) {
     for (size_t i = 0, count = of.GetVariables().size(); i < count; ++i) visit(*of.GetVariables().begin()[i].second);
+}
+
+bool Holds(const Blackboard* board, const Blackboard* wanted);
+// Whether the blackboard is in the variable, however deep.
+bool Holds(const Variable& variable, const Blackboard* wanted) {
+    if (variable.Is<Ref<Blackboard>>()) return Holds(variable.Get<Ref<Blackboard>>().Get(), wanted);
+    return variable.Is<BlackboardList>() &&
+           std::ranges::any_of(variable.Get<BlackboardList>(),
+                               [&](const Blackboard* each) { return Holds(each, wanted); });
+}
+bool Holds(const Blackboard* board, const Blackboard* wanted) {
+    return board && (board == wanted || std::ranges::any_of(board->GetVariables(), [&](const auto& each) {
+                         return Holds(*each.second, wanted);
+                     }));
+}
+
+enum class Lists { Shared, Copied };
+
+void CopyAll(const Blackboard* from, Blackboard* to, Lists lists);
+void CopyOne(const Variable& variable, Blackboard* to, std::string_view name, Lists lists) {
+    if (variable.Is<Ref<Blackboard>>()) {
+        CopyAll(variable.Get<Ref<Blackboard>>(), BlackboardUtils::GetOrCreateBlackboard(to, name), lists);
+    } else if (variable.Is<BlackboardList>() && lists == Lists::Copied) {
+        const BlackboardList originals =
+            variable.Get<BlackboardList>();  // the variable may be the one that is replaced
+        BlackboardUtils::SetOrCreateList(to, name, originals, [](Blackboard& copy, const Ref<Blackboard>& original) {
+            CopyAll(original, &copy, Lists::Copied);
+        });
+    } else {
+        CopyValue(variable, to, name);
+    }
+}
+void CopyAll(const Blackboard* from, Blackboard* to, Lists lists) {
+    if (from && to)
+        EachVariable(*from, [&](const Variable& variable) { CopyOne(variable, to, variable.name.Text(), lists); });
+}
+
+// A copy into the original would feed on itself, so it goes by way of a blackboard that is no part of either.
+template <class Fill>
+void CopyByDetour(Fill fill, Blackboard* to, Lists lists) {
+    Blackboard* const between = BlackboardUtils::CreateBlackboard("Copy");
+    fill(between);
+    CopyAll(between, to, lists);
+    Destroy(between->sceneObject);
+}
+
+void CopyTree(const Blackboard* from, Blackboard* to, Lists lists) {
+    if (from == to) return;
+    if (Holds(from, to)) CopyByDetour([&](Blackboard* between) { CopyAll(from, between, lists); }, to, lists);
+    else CopyAll(from, to, lists);
 }
 
 }
@@ -106,28 +152,16 @@ void BlackboardUtils::SetOrCreateList(Blackboard* bb, Name key, const std::strin
 }
 
 void BlackboardUtils::CopyBlackboardVariables(const Blackboard* from, Blackboard* to) {
-    if (!from || !to) return;
-    EachVariable(*from, [&](const Variable& variable) {
-        if (!variable.Is<Ref<Blackboard>>()) return CopyValue(variable, to, variable.name.Text());
-        Blackboard* const child = GetOrCreateBlackboard(to, variable.name);
-        CopyBlackboardVariables(variable.Get<Ref<Blackboard>>(), child);
-    });
+    CopyTree(from, to, Lists::Shared);
 }
+
+void BlackboardUtils::CopyBlackboard(const Blackboard* src, Blackboard* dst) { CopyTree(src, dst, Lists::Copied); }
 
 void BlackboardUtils::CopyVariable(const Variable& variable, Blackboard* to, std::string_view name) {
-    if (variable.Is<Ref<Blackboard>>()) {
-        Blackboard* const child = GetOrCreateBlackboard(to, name);
-        CopyBlackboard(variable.Get<Ref<Blackboard>>(), child);
-    } else if (variable.Is<BlackboardList>()) {
-        SetOrCreateList(to, name, variable.Get<BlackboardList>(), CopyBlackboardTo);
-    } else {
-        CopyValue(variable, to, name);
-    }
-}
-
-void BlackboardUtils::CopyBlackboard(const Blackboard* src, Blackboard* dst) {
-    if (!src || !dst) return;
-    EachVariable(*src, [&](const Variable& variable) { CopyVariable(variable, dst, variable.name.Text()); });
+    if (!to || to->GetVariable(name) == &variable) return;
+    const auto copyTo = [&](Blackboard* holder) { CopyOne(variable, holder, name, Lists::Copied); };
+    if (Holds(variable, to)) CopyByDetour(copyTo, to, Lists::Copied);
+    else copyTo(to);
 }
 
 }

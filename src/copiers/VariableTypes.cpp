@@ -25,11 +25,10 @@ const EnumKind ENUMS[] = {
 };
 // clang-format on
 
-// The lists and maps in the protocol that nobody else has.
-const TypeRegistration OTHERS[] = {
-    TypeRegistration(TypeOf<List<JackpotType>>()), TypeRegistration(TypeOf<List<LockedFeatureType>>()),
-    TypeRegistration(TypeOf<List<PokerScratcherWinType>>()), TypeRegistration(TypeOf<Dictionary<int, List<int>>>()),
-    TypeRegistration(TypeOf<Dictionary<int64_t, List<int64_t>>>())};
+// The lists in the protocol that nobody else has.
+const TypeRegistration OTHERS[] = {TypeRegistration(TypeOf<List<JackpotType>>()),
+                                   TypeRegistration(TypeOf<List<LockedFeatureType>>()),
+                                   TypeRegistration(TypeOf<List<PokerScratcherWinType>>())};
 
 const Type& GetEnumType(const EnumTable& table) {
     const auto isOfTable = [&](const EnumKind& kind) { return &kind.table == &table; };

@@ -48,6 +48,10 @@ EventsTrigger::EventsTrigger(SceneObject* listener, std::string type, const std:
 
 EventsTrigger::EventsTrigger(SceneObject* listener, const std::vector<std::string>& eventNames)
     : EventsTrigger(listener, std::string(ON_CUSTOM_EVENT), eventNames) {}
+EventsTrigger::EventsTrigger(Component* listener, std::string type, const std::vector<std::string>& eventNames)
+    : EventsTrigger(listener ? listener->sceneObject : nullptr, std::move(type), eventNames) {}
+EventsTrigger::EventsTrigger(Component* listener, const std::vector<std::string>& eventNames)
+    : EventsTrigger(listener, std::string(ON_CUSTOM_EVENT), eventNames) {}
 
 void EventsTrigger::Update() {
     const auto fired =

@@ -54,6 +54,8 @@ class EventsTrigger : public Trigger {
 public:
     EventsTrigger(SceneObject* listener, std::string type, const std::vector<std::string>& eventNames);
     EventsTrigger(SceneObject* listener, const std::vector<std::string>& eventNames);
+    EventsTrigger(Component* listener, std::string type, const std::vector<std::string>& eventNames);
+    EventsTrigger(Component* listener, const std::vector<std::string>& eventNames);
 
     void Update() override;
     void Reset() override;
@@ -127,6 +129,10 @@ Routine WaitUntilTrigger(TriggerCondition condition);
 template <std::derived_from<Trigger>... T>
 Routine WaitUntilTrigger(T*... anyOf) {
     return WaitUntilTrigger(TriggerCondition(TrueCase::ANY_TRUE, anyOf...));
+}
+template <std::derived_from<Trigger>... T>
+Routine WaitUntilTrigger(TrueCase rule, T*... triggers) {
+    return WaitUntilTrigger(TriggerCondition(rule, triggers...));
 }
 // Waits until one of the conditions holds.
 Routine WaitUntilTriggers(std::vector<TriggerCondition> conditions);

@@ -107,6 +107,7 @@ void AddExp(int64_t spentCredit) {
     const double factor = NumberUtils::GetMultiplierFromNumerator(GetExpNumerator());
     const int64_t base = LevelUtils::GetEarnExp(spentCredit) + LevelUtils::GetAdditionalExp(before);
     int64_t earned = LevelUtils::GetMaxEarnExp(before, std::llrint(factor * static_cast<double>(base)), factor);
+    if (earned <= 0) return;
     int64_t required = REQUIRED_EXP();
     int level = before;
     while (earned >= required && earned > 0 && level < maxLevel) {

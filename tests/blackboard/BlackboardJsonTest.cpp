@@ -72,7 +72,9 @@ TEST_F(BlackboardJsonTest, WritesEachKindOfValue) {
         {R"("type": "map", "code": {"type": "int"}, "text": {"type": "string"})", R"({"5": "a", "7": "b"})",
          R"({"5":"a","7":"b"})", TypeOf<Dictionary<int, std::string>>()},
         {R"("type": "map", "code": {"type": "string"}, "text": {"type": "array", "items": {"type": "long"}})",
-         R"({"x": [1]})", R"({"x":{"List<long>":[1]}})", TypeOf<Dictionary<std::string, Value>>()},
+         R"({"x": [1]})", R"({"x":[1]})", TypeOf<Dictionary<std::string, List<int64_t>>>()},
+        {R"("type": "map", "code": {"type": "long"}, "text": {"type": "array", "items": {"type": "int"}})",
+         R"({"9": [1]})", R"({"9":[1]})", TypeOf<Dictionary<int64_t, List<int>>>()},
     };
     for (const Case& each : cases) {
         Load(std::string(R"("someValue": {)") + each.schema + "}");
@@ -82,6 +84,21 @@ TEST_F(BlackboardJsonTest, WritesEachKindOfValue) {
         EXPECT_EQ(&root->GetVariable("someValue")->GetType(), &each.type) << each.schema;
         root->Clear();
     }
+}
+
+TEST_F(BlackboardJsonTest, TakesEveryPlainKeyAndTellsOfAnUnusualMap) {
+    const CapturedLog told;
+    Load(R"("map": {"type": "map", "code": {"type": "double"}, "text": {"type": "short"}})");
+    Read(R"({"map": {"0.5": 3}})");
+    EXPECT_EQ(At("map"), R"({"0.5":{"short":3}})");
+    EXPECT_TRUE(told.Has("no dictionary from double to short"));
+}
+
+TEST_F(BlackboardJsonTest, SkipsAMapWhoseKeysAreNotPlain) {
+    Load(R"("map": {"type": "map", "code": {"type": "object"}, "text": {"type": "int"}}, "a": {"type": "int"})");
+    Read(R"({"map": {"x": 1}, "a": 2})");
+    EXPECT_FALSE(root->GetVariable("map"));
+    EXPECT_EQ(At("a"), "2");
 }
 
 TEST_F(BlackboardJsonTest, WritesTrees) {

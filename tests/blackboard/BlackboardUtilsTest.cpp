@@ -161,3 +161,16 @@ TEST(BlackboardTree, IsCopiedWithItsListsOrSharesThem) {
     EXPECT_EQ(deep->GetValue<List<int>>("plain"), source->GetValue<List<int>>("plain"));
     EXPECT_TRUE(deep->GetValue<Ref<Blackboard>>("gone"));
 }
+
+TEST(BlackboardTree, IsCopiedOntoAndIntoItself) {
+    Boards boards;
+    Blackboard* const spin = GetOrCreateBlackboard(&boards.main, "spin");
+    SetOrCreateList(spin, "wins", List<int>{1, 2}, [](Blackboard& b, int v) { SetOrCreateValue(&b, "v", v); });
+    CopyVariable(*spin->GetVariable("wins"), spin, "wins");
+    CopyVariable(*boards.main.GetVariable("spin"), spin, "backup");
+    CopyBlackboard(spin, GetOrCreateBlackboard(spin, "other"));
+    boards.world.Frame(0.01);
+    for (const char* path : {"wins/1/v", "backup/wins/1/v", "other/backup/wins/1/v"})
+        EXPECT_EQ(FindValue<int>(spin, path), 2) << path;
+    EXPECT_FALSE(GetOrCreateBlackboard(spin, "backup")->GetVariable("backup"));
+}

@@ -5,9 +5,13 @@
 #include "RunTask.h"
 #include "core/pools/ObjectPool.h"
 #include "core/pools/PooledObject.h"
+#include "engine/app/Screen.h"
+#include "engine/base/Temporarily.h"
 #include "engine/ui/control/Button.h"
 #include "engine/ui/control/ScrollView.h"
+#include "engine/ui/pointer/InputRouter.h"
 #include "graph/MessageRouter.h"
+#include "ui/effects/WeightControllers.h"
 
 using namespace RedoDoror;
 using namespace RedoDoror::BlackboardUtils;
@@ -54,7 +58,7 @@ TEST_F(SceneTasksTest, BlackboardsAreCopiedSortedAndDestroyed) {
         Read<ActionTask>("GetBlackboardValueUsingPath<List<float>>", R"("valueA": "a", "saveAs": {"$": "x"})")->info(),
         "[List<Float>] $x = a");
 
-    const std::pair<int, const char*> players[] = {{1, "b"}, {3, "C"}, {3, "a"}, {2, "d"}};
+    const std::pair<int, const char*> players[] = {{1, "b"}, {3, "C"}, {3, "Á"}, {2, "d"}};
     for (const auto& [level, name] : players) {
         Blackboard* const player = CreateBlackboard("player");
         SetOrCreateValue(player, "level", level);
@@ -64,7 +68,7 @@ TEST_F(SceneTasksTest, BlackboardsAreCopiedSortedAndDestroyed) {
     const char* const sort = R"("targetList": "players", "keys": ["level", "name"],
                                 "sortType": ["Descending", "Ascending"], "saveAs": {"$": "sorted"})";
     EXPECT_EQ(Do("SortBlackboardList", sort), Status::Success);
-    EXPECT_EQ(At("sorted/0/name") + At("sorted/1/name") + At("sorted/2/name") + At("sorted/3/name"), "aCdb");
+    EXPECT_EQ(At("sorted/0/name") + At("sorted/1/name") + At("sorted/2/name") + At("sorted/3/name"), "ÁCdb");
     EXPECT_EQ(At("players/0/name"), "b");
     Do("RemoveAtBlackboardList", R"("targetKey": "players", "targetIndex": 0)");
     EXPECT_EQ(At("players/0/name"), "C");
@@ -230,4 +234,43 @@ TEST_F(SceneTasksTest, ConditionsSeeThePlayerAndThePointer) {
     EXPECT_TRUE(held->Check(&owner, &main));
     tell("OnPointerExit");
     EXPECT_FALSE(held->Check(&owner, &main));
+}
+
+TEST_F(SceneTasksTest, AFlightGetsItsEndsAndIsAwaited) {
+    auto& flight = object.Add<DirectionalWeightPositionController>();
+    auto& growth = object.Add<DirectionalWeightScaleController>();
+    SceneObject& goal = SceneObject::Create("Goal");
+    goal.transform.position = {100, 0, 0};
+    main.SetValue("start", Ref(&SceneObject::Create("Start")));
+    main.SetValue("goal", Ref(&goal));
+    const auto task = Read<ActionTask>("SetFromToPositionController",
+                                       R"("from": {"$": "start"}, "to": {"$": "goal"}, "endPoint": 5)");
+    EXPECT_EQ(task->Execute(&owner, &main), Status::Running);
+    flight.weight.y = 0.96f;
+    boards.world.Frame(0.01);
+    EXPECT_EQ(task->Execute(&owner, &main), Status::Success);
+    EXPECT_EQ(Do("SetFromToScaleController", R"("to": [3, 3, 1], "endPoint": 0.01)"), Status::Running);
+    EXPECT_EQ(Do("SetFromToScaleController", R"("to": [2, 2, 1])"), Status::Success);
+    EXPECT_EQ(growth.to.x, 2);
+}
+
+TEST_F(SceneTasksTest, FriendsAreKnownByTheirIds) {
+    Blackboard* const known = CreateBlackboard("Friend");
+    SetOrCreateValue(known, "userId", "ann");
+    SetOrCreateValue(known, "accepted", true);
+    AddToBlackboardList(&main, "friendList", known);
+    for (const std::string id : {"ann", "bob", ""}) {
+        SetOrCreateValue(&main, "who", id);
+        EXPECT_EQ(Check("CheckIsFriend", R"("userId": "who")"), id == "ann") << id;
+    }
+}
+
+TEST_F(SceneTasksTest, ADenseScreenWantsALongerDrag) {
+    const Temporarily threshold(InputRouter::dragThreshold, 10);
+    for (const auto& [dots, pixels] : {std::pair{96.0f, 10}, {400.0f, 25}}) {
+        const Temporarily density(Screen::Current().dotsPerInch, dots);
+        SceneObject::Create("Input").Add(*Class::Find("RedoDoror.DragThreshold"));
+        boards.world.Frame(0.01);
+        EXPECT_EQ(InputRouter::dragThreshold, pixels);
+    }
 }

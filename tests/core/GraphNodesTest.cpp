@@ -88,14 +88,15 @@ TEST_F(GraphNodesTest, RunTheirChildrenWithinOneUpdate) {
     };
     const auto optional = [](const char* child) {
         return fmt::format(
-            R"({{"type": "Sequencer", "children": [{{"type": "RedoDoror.OptionalConditional", "child": {}}},
+            R"({{"type": "Sequencer", "children": [{{"type": "RedoDoror.OptionalConditional", "isDynamic": true, "child": {}}},
             {{"type": "ActionNode", "action": {{"type": "Test.Step", "mark": "!"}}}}]}})",
             child);
     };
     const std::pair<std::string, const char*> cases[] = {
-        {repeat(R"("times": 3)", "s"), "..."},
-        {repeat(R"("mode": "Until")", "ffs"), "..."},
-        {repeat(R"("times": 3)", "sw"), ".."},
+        {repeat(R"("repeatTimes": 3)", "s"), "..."},
+        {repeat(R"("repeaterMode": "RepeatUntil")", "ffs"), "..."},
+        {repeat(R"("repeatTimes": 3)", "sw"), ".."},
+        {R"({"type": "RedoDoror.AutoUpdateWaitUntil", "child": )" + step + "}", "."},
         {iterate("Iterator", "", "s"), "abcde"},
         {iterate("Iterator", R"(, "maxIteration": 2)", "s"), "ab"},
         {iterate("Iterator", R"(, "terminationCondition": "FirstFailure")", "ssf"), "abc"},
@@ -161,14 +162,14 @@ TEST_F(GraphNodesTest, ANestedGraphKeepsItsOwnerGoing) {
     source.asset = inner.get();
     const auto machine = std::make_unique<StateMachine>();
     Content outer("outer", &source);
-    machine->Load(R"({"states": [{"type": "RedoDoror.AutoUpdateNestedBTState", "name": "Nested", "graph": "inner",
+    machine->Load(R"({"states": [{"type": "RedoDoror.AutoUpdateNestedBTState", "name": "Nested", "nestedBT": "inner",
         "successEvent": "Done", "transitions": [{"to": "End"}]}, {"type": "ActionState", "name": "End"}]})",
                   outer);
     EXPECT_EQ(outer.GetFaults(), 0);
     source.asset = machine.get();
     std::string heard;
     ManualGraphOwner& owner =
-        Run(R"({"type": "RedoDoror.AutoUpdateNestedFSM", "graph": "machine", "successState": "End"})");
+        Run(R"({"type": "RedoDoror.AutoUpdateNestedFSM", "nestedFSM": "machine", "successState": "End"})");
     MessageRouter::On(*owner.sceneObject).Register("OnCustomEvent", [&](const EventData& event) {
         heard += event.name;
     });

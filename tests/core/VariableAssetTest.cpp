@@ -95,3 +95,17 @@ TEST(VariableAsset, TheAspectIsTheScreens) {
     EXPECT_FALSE(isWide(1024, 768));
     Screen::Current() = before;
 }
+
+TEST(VariableAsset, ReadsItsValueFromAText) {
+    struct Source : AssetSource {
+        Asset* Load(const Class&, std::string_view) override { return &file; }
+        RawFile file;
+    } source;
+    Content content("variable", &source);
+    JsonVariableIntList2 lines;
+    source.file.data = "[[0, 1], [2]]";
+    lines.Load(R"({"json": "Lines"})", content);
+    source.file.data = "[[0, ";
+    EXPECT_THROW(lines.Load(R"({"json": "Lines"})", content), Json::ParseError);
+    EXPECT_EQ(lines.GetObjectValue().Text(), "[[0,1],[2]]");
+}

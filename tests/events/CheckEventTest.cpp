@@ -2,6 +2,7 @@
 
 #include "engine/object/World.h"
 #include "events/EventCondition.h"
+#include "events/Trigger.h"
 #include "graph/GraphOwner.h"
 #include "wire/messages/Forward.h"
 
@@ -90,4 +91,18 @@ TEST_F(CheckEventTest, KeepsWhateverComesAsAny) {
 TEST(EnumKinds, AreKnownByTheirNamesAlone) {
     for (const char* name : {"RedoDoror.SpinState", "Korvane.SceneState", "Korvane.MetaGameType", "Engine.Space"})
         EXPECT_TRUE(Type::Find(name)) << name;
+}
+
+TEST(Triggers, AComponentWaitsForAllOfSeveral) {
+    World world;
+    auto& listener = SceneObject::Create("Listener").Add<MessageRouter>();
+    Korvane::EventsTrigger answered(&listener, {"OnYes", "OnNo"});
+    Korvane::TimerTrigger shown(0.015f);
+    const Routine waiting = WaitUntilTrigger(Korvane::TrueCase::ALL_TRUE, &answered, &shown).Start();
+    for (int i = 0; i < 5; ++i) world.Frame(0.01);
+    EXPECT_TRUE(waiting.IsRunning());
+    listener.Dispatch("OnCustomEvent", {"OnNo"});
+    for (int i = 0; i < 2; ++i) world.Frame(0.01);
+    EXPECT_FALSE(waiting.IsRunning());
+    EXPECT_EQ(answered.triggerEvent, "OnNo");
 }

@@ -131,3 +131,8 @@ TEST_F(CreditViewsTest, AJackpotGrowsFromWhereItIs) {
     jackpot.Reset(&text, "", 100, 700, 0, 1, false);
     EXPECT_EQ(text.GetText(), "700") << "no time to count";
 }
+
+TEST(ContentJackpotCredit, RefusesMoreThanACreditCanBe) {
+    EXPECT_EQ(ContentJackpotCredit::GetMultipliedCredit(5, 0.5), 2);
+    EXPECT_THROW(ContentJackpotCredit::GetMultipliedCredit(1e18, 100), std::overflow_error);
+}

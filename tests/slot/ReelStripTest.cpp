@@ -45,7 +45,7 @@ TEST_F(ReelStripTest, EveryEditCanBeUndoneAndDoneAgain) {
          },
          "3123456712"},
         {[&] {
-             strip.ReplaceRange(9, Symbols({1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 7}));
+             strip.ReplaceRange(19, Symbols({1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 7}));
          },
          "1111111117"},
         {[&] {

@@ -71,6 +71,7 @@ TEST_F(SymbolTest, TellsOfItsLifeAndIsUsedAgain) {
 TEST_F(SymbolTest, BehavesAsItsIndexSays) {
     SceneObject& bell = SceneObject::Create("Bell", original.GetParent());
     SceneObject& star = SceneObject::Create("Star", original.GetParent());
+    bell.transform = star.transform = {.position = {5, 6, 0}, .rotation = {0, 0, 1, 0}, .scale = {2, 2, 1}};
     SymbolBehaviourAsset asset;
     asset.behaviour = &bell.Add<Bell>();
     asset.prefabs = {&star};
@@ -100,7 +101,9 @@ TEST_F(SymbolTest, BehavesAsItsIndexSays) {
     shown.Skip();
     EXPECT_EQ(behaviour.heard, "entry win win stop prepare direct skip ");
     const Ref<SceneObject> decoration = shown.sceneObject->Find("Star");
-    EXPECT_TRUE(decoration);
+    ASSERT_TRUE(decoration);
+    const Transform atOrigin{.scale = {2, 2, 1}};
+    EXPECT_TRUE(decoration->transform == atOrigin && behaviour.sceneObject->transform == atOrigin);
 
     // The behaviour stays with the symbol's object, its decorations don't.
     shown.Clear();

@@ -63,6 +63,19 @@ TEST_F(WheelTest, StopsOnTheDesiredSegmentHoweverLongAFrameTakes) {
     EXPECT_EQ(wheel.segmentList[3]->rectTransform().GetAnchoredPosition().y, 7);
 }
 
+TEST_F(WheelTest, ASpinKeepsItsDistanceUnlessItIsStopped) {
+    wheel.minimumSpinCount = 1;
+    wheel.SetDesiredSegment(2);
+    wheel.Simulation();
+    world.Frame(0.02);
+    wheel.SetDesiredSegment(7);
+    RunUntilStopped(0.02f);
+    EXPECT_NEAR(wheel.segmentList[2]->position(), 0, 0.05);
+    wheel.Simulation();
+    wheel.StopWheel();
+    EXPECT_TRUE(!wheel.IsSpinning() && stops == 2);
+}
+
 TEST_F(WheelTest, SegmentsHearOfThePointer) {
     std::string heard;
     LinearWheelSegment& segment = *wheel.segmentList[7];
@@ -152,6 +165,8 @@ TEST_F(ExpandableWheelTest, ScrollsEvenlyThenGlidesOntoAUnitOfAWidenedJackpot) {
         }
         for (int i = 0; i < 8; ++i) wheel.ActivateFeature(ExpandableWheelFeatureType::ExpandJackpot);
         wheel.ActivateFeature(ExpandableWheelFeatureType::IncreaseValue);
+        wheel.StopWheel();
+        wheel.SetSimulationState(upward);  // a halted one glides too
         wheel.StopSpin();
         wheel.StopSpin();
         for (int i = 0; i < 5000 && wheel.IsSpinning(); ++i) world.Frame(Random::Range(0.001f, 0.05f));

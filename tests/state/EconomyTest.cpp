@@ -34,6 +34,7 @@ TEST_F(EconomyTest, NumeratorsMultiplyFirstAndDivideLast) {
     EXPECT_EQ(GetDiscountPercentValue(200), 50);
     EXPECT_EQ(GetDiscountPercentValue(50), 0);
     EXPECT_DOUBLE_EQ(SecondDecimalCutting(1.29), 1.2);
+    for (int tenths = 1; tenths < 1000; ++tenths) EXPECT_EQ(SecondDecimalCutting(tenths / 10.0), tenths / 10.0);
     EXPECT_DOUBLE_EQ(SecondDecimalCutting(int64_t{250}), 2.5);
     EXPECT_EQ(GetShopInflationNumerator(ClientModels::ShopType::TIER_UP), 0);
     Set("/values/misc/GLOBAL_DENOMINATOR", int64_t{10000});
@@ -118,6 +119,7 @@ TEST_F(EconomyTest, TellsTheTime) {
         EXPECT_EQ(GetPSTDateString(moment(utc), "yyyyMMdd HHmm"), pacific) << utc;
     const auto [day, hour, min, sec] = TimestampMSToDHMS(90'061'000);
     EXPECT_EQ(std::tuple(day, hour, min, sec), std::tuple(1, 1, 1, 1));
+    EXPECT_EQ(TimestampMSToDHMS(36500 * ONE_DAY_MS).day, 36500);
     EXPECT_EQ(CalcElapsedDate(0, 47 * ONE_HOUR_MS), 1);
     EXPECT_EQ(CalcElapsedDate(ONE_DAY_MS * 3, 0), 0);
     EXPECT_EQ(ParseTimestampToDateTime(INT64_MAX).year, 9999);

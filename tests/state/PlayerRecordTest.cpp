@@ -34,6 +34,8 @@ TEST_F(PlayerRecordTest, SpendingGivesExperienceAndLevels) {
     SpentCredit(100);
     EXPECT_EQ(GetMyCoin(), 9900);
     EXPECT_EQ(GetCurrentExp(), 150);
+    SpentCredit(-100);
+    EXPECT_EQ(GetCurrentExp(), 150) << "a refund takes none away";
     SpentCredit(800);
     EXPECT_EQ(GetMyLevel(), 2) << "just enough is enough";
     EXPECT_EQ(Get<int>("/me/beforeLevel"), 1);

@@ -64,6 +64,8 @@ TEST_F(ElementTasksTest, ClicksReachTheGraphsThatAreMeant) {
         EXPECT_EQ(click(), sent("Other", "D")) << type;
         late->Execute(&owner, &main);
         EXPECT_EQ(click(), sent("Other", "D")) << "once";
+        Do(type, R"("on": {"$": "Buy"}, "eventName": "F", "ownerTransform": {"$": "Other"})");
+        EXPECT_EQ(click(), sent("Other", "F")) << "when the task is gone";
     }
     Do("SimpleSetContextClickable", R"("elementName": "Buy", "eventName": "E", "key": "PLAIN")");
     EXPECT_EQ(click(), sent("Main", "E"));

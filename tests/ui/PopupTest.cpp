@@ -73,7 +73,12 @@ TEST_F(PopupTest, ClearLeavesWhatOthersDestroy) {
     others.Add<DestroyMask>().policy = DestroyPolicy::Manual;
     manager.Open(mine);
     manager.Open(others);
+    SceneObject &leftOver = AddPopup(), &elsewhere = AddCanvas("Toast", &SceneObject::Create("Overlay", &root));
+    leftOver.Add<DestroyMask>();
+    elsewhere.Add<DestroyMask>();
+    manager.systemAreas = {&area};
     manager.Clear();
+    EXPECT_TRUE(leftOver.IsDestroyed() && !elsewhere.IsDestroyed());
     EXPECT_TRUE(mine.IsDestroyed() && !others.IsDestroyed() && Reacts(screen));
     EXPECT_EQ(manager.Peek()->sceneObject, &others);
     EXPECT_EQ(counts, "1 2 1 ");

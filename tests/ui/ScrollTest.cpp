@@ -58,12 +58,23 @@ class CountedScrollRect : public DynamicScrollRect {
 
     int calls = 0;
 
-    void OnLateUpdate() override {
+protected:
+    Vector2 CalculateOffset(Vector2 delta) override {
         ++calls;
-        DynamicScrollRect::OnLateUpdate();
+        return DynamicScrollRect::CalculateOffset(delta);
     }
 };
 DESCRIBE(CountedScrollRect, DynamicScrollRect)
+
+class CountedLabel : public Label {
+    OBJECT(CountedLabel)
+
+    mutable int reads = 0;
+
+protected:
+    const std::string& GetShownText() const override { return ++reads, GetText(); }
+};
+DESCRIBE(CountedLabel, Label)
 
 struct ScrollTest : Test::UiTest {
     // A window of 200 x 200 in the lower left of the screen.
@@ -160,7 +171,7 @@ TEST_F(ScrollTest, StretchesBeyondItsEdgesAndComesBack) {
     EXPECT_GT(thrown, 70) << "goes on after it was let go";
     const int calls = view.calls;
     Frame();
-    EXPECT_EQ(view.calls, calls) << "costs nothing at rest";
+    EXPECT_EQ(view.calls, calls) << "works nothing out at rest";
     EXPECT_EQ(displacements.back(), 1) << "as far as it ever was";
 
     view.SetNormalizedDisplacement(0);
@@ -218,4 +229,34 @@ TEST_F(ScrollTest, RestsOnAPage) {
     view.SetEnabled(true);
     for (int i = 0; i < 105; ++i) Frame();
     EXPECT_EQ(view.GetPageIndex(), 0) << "after two seconds";
+}
+
+TEST_F(ScrollTest, ARestingViewNoticesThatOthersMovedItsContent) {
+    auto& view = BuildView<DynamicScrollRect>(R"("inertia": false)", R"("components": [
+        {"type": "Engine.Rectangle", "anchorMin": [0, 1], "anchorMax": [1, 1], "pivot": [0, 1], "sizeDelta": [0, 600]}])");
+    for (int i = 0; i < 5; ++i) Frame();
+    Vector2 told;
+    view.onValueChanged.listeners.Add([&](Vector2 position) { told = position; });
+    view.content->SetAnchoredPosition({0, 200});
+    Frame();
+    EXPECT_FLOAT_EQ(told.y, 0.5f);
+    for (int i = 0; i < 5; ++i) Frame();
+    view.content->sceneObject->transform.position.y -= 300;
+    for (int i = 0; i < 80; ++i) Frame();
+    EXPECT_NEAR(view.content->GetAnchoredPosition().y, 0, 0.5f) << "springs back";
+}
+
+TEST_F(ScrollTest, AFadingRowIsNotLaidOutAgain) {
+    auto& label = SceneObject::Create("Row").Add<CountedLabel>();
+    label.SetText("Row");
+    const auto readsAfterWriting = [&] {
+        label.reads = 0;
+        label.OnFieldsWritten();
+        label.GetLines();
+        label.GetLengths(Axis::Horizontal);
+        return label.reads;
+    };
+    EXPECT_GT(readsAfterWriting(), 0);
+    label.color.a = 0.5f;
+    EXPECT_EQ(readsAfterWriting(), 0);
 }

@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "blackboard/json/BlackboardJson.h"
+#include "blackboard/json/MapTypes.h"
 #include "engine/base/Integer.h"
 #include "engine/object/SceneObject.h"
 #include "engine/text/Format.h"
@@ -145,17 +146,14 @@ private:
     const Type& type = items->IsPrimitive() ? *items->GetSchemaType().ListOf() : TypeOf<Json>();
 };
 
-// Becomes a variable with a dictionary: of plain values, or of a child blackboard for each member. The less usual kinds
-// of values stand in it as any.
+// Becomes a variable with a dictionary: of plain values, or of a child blackboard for each member. Nothing when its
+// keys aren't plain.
 class SchemaMap : public SchemaProperty {
 public:
     explicit SchemaMap(const Json& node)
         : code(CreateSchemaProperty(node["code"])), text(CreateSchemaProperty(node["text"])) {
         const Type& value = text->IsObject() ? TypeOf<Ref<Blackboard>>() : text->GetSchemaType();
-        const std::string dictionary = "Dictionary<" + code->GetSchemaType().Name() + ",";
-        type = Type::Find(dictionary + value.Name() + ">");
-        if (!type) type = Type::Find(dictionary + TypeOf<Value>().Name() + ">");
-        if (!type) throw std::runtime_error("there is no " + dictionary + value.Name() + ">");
+        if (code->IsPrimitive()) type = &GetMapType(code->GetSchemaType(), value);
     }
 
     const Type& GetSchemaType() const override { return *type; }
@@ -175,6 +173,7 @@ public:
         DeserializeObject(bb, Name(BlackboardUtils::LIST_WRAPPER_KEY), json, naming);
     }
     Value DeserializeObject(const Json& json) const override {
+        if (!code->IsPrimitive()) return json;
         return Collect(json, [&](const std::string&, const Json& member) { return text->DeserializeObject(member); });
     }
 
@@ -193,7 +192,7 @@ private:
     }
 
     std::unique_ptr<SchemaProperty> code, text;
-    const Type* type;
+    const Type* type = &TypeOf<Json>();
 };
 
 // Stands for the schema of that name, into which a discriminator puts the value of a sibling member.
@@ -259,13 +258,5 @@ std::unique_ptr<SchemaProperty> CreateSchemaProperty(const Json& node) {
         if (keyword->Text() == name) return make(node);
     throw std::runtime_error("there is no schema of type " + keyword->Write());
 }
-
-// The kinds of dictionaries that maps can become.
-#define DICTIONARIES(...)                                             \
-    TypeRegistration(TypeOf<Dictionary<std::string, __VA_ARGS__>>()), \
-        TypeRegistration(TypeOf<Dictionary<int, __VA_ARGS__>>()),     \
-        TypeRegistration(TypeOf<Dictionary<int64_t, __VA_ARGS__>>())
-static const TypeRegistration dictionaries[] = {DICTIONARIES(int), DICTIONARIES(int64_t), DICTIONARIES(std::string),
-                                                DICTIONARIES(Value), DICTIONARIES(Ref<Blackboard>)};
 
 }

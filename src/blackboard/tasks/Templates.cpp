@@ -3,6 +3,7 @@
 #include "core/performance/PerformanceAnalyzer.h"
 #include "core/performance/WeightProgress.h"
 #include "core/scenes/SceneManager.h"
+#include "core/scenes/SceneUtils.h"
 #include "core/settings/ApplicationSettings.h"
 #include "engine/content/Bundle.h"
 #include "graph/tasks/ActionTask.h"
@@ -137,25 +138,19 @@ public:
 
 protected:
     virtual SceneObject* GetRoot() const = 0;
-    void OnExecute() override {
-        description = AssetBundleManager::LoadAssetAsync<SceneInfoObject>(GetBundle(), assetName.Get());
-        scene = nullptr;
-    }
-    void OnUpdate() override {
-        if (!description->IsDone()) return;
-        if (!scene) {
-            const auto* const asset = description->GetAsset<SceneInfoObject>();
-            if (!asset) return EndAction();
-            scene = SceneManager::LoadSceneAsync(GetRoot(), asset->GetSceneInfo(), constraintSceneActivation);
-        }
-        if (!scene->IsDone()) return;
-        saveAs = scene->GetScene();
-        EndAction();
-    }
+    void OnExecute() override { loading = Load(this, GetRoot()).Start(); }
+    void OnStop(bool) override { loading.Stop(); }
 
 private:
-    AssetBundleManager::AssetOperation description;
-    std::shared_ptr<const SceneLoad> scene;
+    static Routine Load(Ref<SceneWait> self, Ref<SceneObject> root) {
+        const auto scene = co_await SceneUtils::LoadSceneAsync(self->GetBundle(), self->assetName, root,
+                                                               self->constraintSceneActivation);
+        if (!self) co_return;
+        if (scene) self->saveAs = scene;
+        self->EndAction();
+    }
+
+    Routine loading;
 };
 
 // Below the object of that name anywhere, or else below the agent.

@@ -16,6 +16,7 @@ inline std::optional<int> Compare(const Value& a, const Value& b) {
     if (a.GetType() != b.GetType() || a.IsNone()) return std::nullopt;
     if (const auto* text = a.As<std::string>()) {
         const auto& other = *b.As<std::string>();
+        if (const int bases = order(ToBaseLetters(*text), ToBaseLetters(other))) return bases;
         const int letters = order(ToLower(*text), ToLower(other));
         return letters != 0 ? letters : order(other, *text);
     }

@@ -1,4 +1,5 @@
 #include "core/Namespaces.h"
+#include "core/graph/FieldAs.h"
 #include "graph/AnyParameter.h"
 #include "graph/trees/Decorators.h"
 
@@ -7,6 +8,9 @@ namespace RedoDoror {
 
 class AutoUpdateWaitUntil : public WaitUntil {
     OBJECT(AutoUpdateWaitUntil)
+
+protected:
+    Status OnExecute() override { return child && !condition ? ExecuteChild(*child) : WaitUntil::OnExecute(); }
 };
 DESCRIBE(AutoUpdateWaitUntil, WaitUntil)
 
@@ -20,23 +24,46 @@ protected:
         return result == Status::Running ? result : Status::Optional;
     }
 };
-DESCRIBE(OptionalConditional, Conditional)
+DESCRIBE(OptionalConditional, Conditional, FIELD_AS(dynamic, isDynamic))
 
 // Repeats its child within one update.
-class OneFrameRepeater : public Repeater {
+class OneFrameRepeater : public Decorator {
     OBJECT(OneFrameRepeater)
+
+    enum class RepeaterMode { RepeatTimes, RepeatUntil, RepeatForever };
+
+    RepeaterMode repeaterMode = RepeaterMode::RepeatTimes;
+    Parameter<int> repeatTimes = 1;
+    Status repeatUntilStatus = Status::Success;
 
 protected:
     Status OnExecute() override {
+        if (!child) return Status::Optional;
         // A child that never does what is waited for goes on in the next update.
         for (int i = 0; i < 1000; ++i) {
-            const Status result = Repeater::OnExecute();
-            if (result != Status::Running || child->GetStatus() == Status::Running) return result;
+            if (child->GetStatus() != Status::Running) child->Reset();
+            const Status result = ExecuteChild(*child);
+            if (result == Status::Running || IsLast(result)) return result;
+            ++currentIteration;
         }
         return Status::Running;
     }
+    void OnReset() override {
+        currentIteration = 1;
+        Decorator::OnReset();
+    }
+
+private:
+    bool IsLast(Status result) const {
+        return repeaterMode == RepeaterMode::RepeatTimes
+                   ? currentIteration >= repeatTimes
+                   : repeaterMode == RepeaterMode::RepeatUntil && result == repeatUntilStatus;
+    }
+
+    int currentIteration = 1;
 };
-DESCRIBE(OneFrameRepeater, Repeater)
+ENUM_NAMES(OneFrameRepeater::RepeaterMode, RepeatTimes, RepeatUntil, RepeatForever)
+DESCRIBE(OneFrameRepeater, Decorator, FIELDS(repeaterMode, repeatTimes, repeatUntilStatus))
 
 // Runs its child for each element of a list, within one update where it can.
 class Iterator : public Decorator {

@@ -1,4 +1,5 @@
 #include "core/graph/AutoUpdate.h"
+#include "core/graph/FieldAs.h"
 #include "graph/machines/StateMachine.h"
 #include "graph/trees/Leaves.h"
 
@@ -20,7 +21,7 @@ protected:
 
     AutoUpdate updates;
 };
-DESCRIBE(AutoUpdateNestedFSMState, SubGraphState)
+DESCRIBE(AutoUpdateNestedFSMState, SubGraphState, FIELD_AS(graph, nestedFSM))
 
 // Also ends when the tree succeeds or fails once, where there is an event to send for that.
 class AutoUpdateNestedBTState : public AutoUpdateNestedFSMState {
@@ -59,7 +60,8 @@ protected:
 };
 ENUM_NAMES(AutoUpdateNestedBTState::ExecutionMode, Once, Repeat)
 ENUM_NAMES(AutoUpdateNestedBTState::ExitMode, StopAndRestart, PauseAndResume)
-DESCRIBE(AutoUpdateNestedBTState, AutoUpdateNestedFSMState, FIELDS(executionMode, exitMode, successEvent, failureEvent))
+DESCRIBE(AutoUpdateNestedBTState, SubGraphState,
+         FIELD_AS(graph, nestedBT, executionMode, exitMode, successEvent, failureEvent))
 
 // A leaf of a tree. It also ends when the state machine comes into certain states.
 class AutoUpdateNestedFSM : public SubGraph {
@@ -97,6 +99,6 @@ private:
 
     AutoUpdate updates;
 };
-DESCRIBE(AutoUpdateNestedFSM, SubGraph, FIELDS(successState, failureState))
+DESCRIBE(AutoUpdateNestedFSM, SubGraph, FIELD_AS(graph, nestedFSM, successState, failureState))
 
 }

@@ -38,6 +38,9 @@ SceneObject* LoadScene(SceneObject* root, const SceneInfo& sceneInfo);
 std::shared_ptr<const SceneLoad> LoadSceneAsync(SceneObject* root, SceneInfo sceneInfo,
                                                 bool constraintSceneActivation = false);
 
+// Asks the loads under way to give up. None does: a scene that was begun is always built to its end.
+inline void Abort() {}
+
 }
 
 }

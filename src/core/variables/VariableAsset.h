@@ -2,6 +2,7 @@
 
 #include "core/Namespaces.h"
 #include "engine/content/Asset.h"
+#include "engine/content/RawFile.h"
 #include "engine/motion/curve/Gradient.h"
 #include "engine/object/Callback.h"
 #include "engine/object/SceneObject.h"
@@ -60,6 +61,19 @@ class VariableListOf : public VariableAssetOf<List<T>> {
         if (this->isProtected || this->value.at(index) == newItem) return;
         this->value.at(index) = newItem;
         this->Dispatch();
+    }
+};
+
+// Takes its value from a text asset with JSON, if it names one.
+template <class T>
+class VariableJson : public VariableAssetOf<T> {
+    OBJECT_TEMPLATE(VariableJson, VariableAssetOf<T>, FIELDS(json))
+
+    Ref<RawFile> json;
+
+    void Load(std::string_view data, Content& content) override {
+        VariableAssetOf<T>::Load(data, content);
+        if (json) TypeOf<T>().Read(&this->value, Json::Parse(json->data), content);
     }
 };
 

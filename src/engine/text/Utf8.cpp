@@ -68,4 +68,19 @@ char32_t ToLower(char32_t letter) {
 std::string ToUpper(std::string_view text) { return Converted(text, towupper_l); }
 std::string ToLower(std::string_view text) { return Converted(text, towlower_l); }
 
+std::string ToBaseLetters(std::string_view text) {
+    constexpr char32_t FIRST = 0xc0;  // a dot stands for a sign that has no base
+    constexpr std::string_view BASES =
+        "aaaaaaaceeeeiiiidnooooo.ouuuuy.saaaaaaaceeeeiiiidnooooo.ouuuuy.y"
+        "aaaaaaccccccccddddeeeeeeeeeegggggggghhhhiiiiiiiiiiiijjkkklllllll"
+        "lllnnnnnnnnnoooooooorrrrrrssssssssttttttuuuuuuuuuuuuwwyyyzzzzzzs";
+    std::string plain;
+    for (size_t at = 0; at < text.size();) {
+        const char32_t letter = ReadUtf8(text, at);
+        const char base = letter - FIRST < BASES.size() ? BASES[letter - FIRST] : '.';
+        AppendUtf8(plain, base == '.' ? ToLower(letter) : base);
+    }
+    return plain;
+}
+
 }

@@ -16,5 +16,7 @@ std::string_view FirstLetters(std::string_view text, size_t count);
 char32_t ToLower(char32_t letter);
 std::string ToUpper(std::string_view text);
 std::string ToLower(std::string_view text);
+// In lower case, and the Latin letters without their accents: what decides first in an alphabetical order.
+std::string ToBaseLetters(std::string_view text);
 
 }

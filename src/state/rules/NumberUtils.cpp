@@ -77,7 +77,8 @@ int64_t GetShopInflationNumerator(ShopType type) {
 }
 
 double SecondDecimalCutting(double targetValue) {
-    return targetValue <= 0 ? 0 : std::round((targetValue - 0.05) * 10) / 10;
+    constexpr double SLACK = 1e-9;  // for a tenth that binary fractions have a hair too low
+    return targetValue <= 0 ? 0 : std::floor(targetValue * 10 + SLACK) / 10;
 }
 
 double SecondDecimalCutting(int64_t numerator) { return numerator < 1 ? 0 : SecondDecimalCutting(Divide(numerator)); }

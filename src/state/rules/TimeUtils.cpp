@@ -55,8 +55,10 @@ int64_t GetLastLoginTimeOffset(int64_t lastLoginTimestamp) {
 }
 
 TimeSpan TimestampMSToHMS(int64_t timestampMS) {
-    const int seconds = static_cast<int>(timestampMS / 1000);
-    return {.hour = seconds / 3600, .min = seconds % 3600 / 60, .sec = seconds % 60};
+    const int64_t seconds = timestampMS / 1000;
+    return {.hour = static_cast<int>(std::min<int64_t>(seconds / 3600, INT32_MAX)),
+            .min = static_cast<int>(seconds % 3600 / 60),
+            .sec = static_cast<int>(seconds % 60)};
 }
 
 TimeSpan TimestampMSToDHMS(int64_t timestampMS) {

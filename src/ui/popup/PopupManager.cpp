@@ -75,8 +75,7 @@ void PopupManager::Clear() {
         Destroy(*popup->sceneObject);
         return true;
     });
-    // What stands in the areas of the popups without being open.
-    for (const auto& area : sceneObject->GetChildren())
+    for (const auto& area : systemAreas)
         for (const auto& child : area->GetChildren())
             if (IsAuto(*child)) Destroy(*child);
     if (stack.empty()) lastSortingOrder = 1;
@@ -127,6 +126,6 @@ void PopupManager::ShowCount() const {
 }
 
 DESCRIBE(DestroyMask, Component, FIELDS(policy))
-DESCRIBE(PopupManager, Component, FIELDS(contents, overlay, sortingOrderSpace))
+DESCRIBE(PopupManager, Component, FIELDS(contents, overlay, systemAreas, sortingOrderSpace))
 
 }

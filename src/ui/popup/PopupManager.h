@@ -16,7 +16,8 @@ class PopupManager : public WeakComponentSingleton<PopupManager> {
 
     Ref<SceneObject> contents;  // open popups stand below it
     Ref<SceneObject> overlay;
-    int sortingOrderSpace = 10;  // from one popup to the next
+    std::vector<Ref<SceneObject>> systemAreas;  // Clear also sweeps what stands in them without being open
+    int sortingOrderSpace = 10;                 // from one popup to the next
 
     void Open(SceneObject& obj);
     void Close();

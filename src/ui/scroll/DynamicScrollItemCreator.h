@@ -26,6 +26,9 @@ class DynamicScrollItemCreator : public Component {
     int GetItemCount() const { return backIndex - frontIndex; }
     // All that there ever were.
     int GetItemTotalCount() const { return endIndex - beginIndex; }
+    int GetEndIndex() const { return endIndex; }
+    // For a list that knows its length before all of it was seen.
+    void SetEndIndex(int index) { endIndex = index; }
 
     void OnValueChanged(Vector2 normalizedPosition);
 

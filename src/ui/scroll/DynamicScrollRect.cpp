@@ -1,7 +1,6 @@
 #include "ui/scroll/DynamicScrollRect.h"
 
 #include "engine/object/World.h"
-#include "engine/ui/canvas/Canvas.h"
 #include "engine/ui/canvas/CanvasGroup.h"
 
 namespace RedoDoror {
@@ -85,15 +84,6 @@ void DynamicScrollRect::SetNormalizedPosition(float value, Axis axis) {
     Wake();
 }
 
-void DynamicScrollRect::SetContentAnchoredPosition(Vector2 position) {
-    const Vector2 now = content->GetAnchoredPosition();
-    if (!horizontal) position.x = now.x;
-    if (!vertical) position.y = now.y;
-    if (position == now) return;
-    content->SetAnchoredPosition(position);
-    Wake();
-}
-
 Vector2 DynamicScrollRect::GetDirection() const {
     if (horizontal == vertical) return {};
     return horizontal ? Vector2{-1, 0} : Vector2{0, 1};
@@ -106,8 +96,7 @@ float DynamicScrollRect::GetNormalizedDisplacement() const {
 void DynamicScrollRect::SetNormalizedDisplacement(float value) {
     if (!content) return;
     const float way = std::clamp(maximumDisplacement * value - displacement, -maximumVelocity, maximumVelocity);
-    const Vector2 delta = GetDirection() * way;
-    SetContentAnchoredPosition(content->GetAnchoredPosition() + delta + CalculateOffset(delta));
+    MoveWithinEdges(GetDirection() * way);
 }
 
 int DynamicScrollRect::ApproximateMaximumDisplacement(float padding, float size, float spacing, int count) {
@@ -131,7 +120,7 @@ void DynamicScrollRect::RebuildContentBounds() {
     const Vector2 shift{horizontal ? -growth.x : 0, vertical ? growth.y : 0};
     contentStart = contentStart + shift;
     shown.position = shown.position + shift;
-    SetContentAnchoredPosition(content->GetAnchoredPosition() + shift);
+    MoveTo(content->GetAnchoredPosition() + shift);
 }
 
 void DynamicScrollRect::EnsureLayoutHasRebuilt() {
@@ -159,7 +148,8 @@ void DynamicScrollRect::OnLaidOut() {
 }
 
 void DynamicScrollRect::OnLateUpdate() {
-    if (!content) return;
+    if (!content || restingAt == content->sceneObject->transform) return;
+    Wake();
     EnsureLayoutHasRebuilt();
     if (!std::exchange(initialized, true)) {
         onInitialized();
@@ -167,12 +157,11 @@ void DynamicScrollRect::OnLateUpdate() {
     }
     const float step = World::Current().clock.realDelta;
     if (step <= 0) return;
-    if (!dragging) Glide(step);
-    else if (inertia)
-        velocity = Lerp(velocity, (content->GetAnchoredPosition() - shown.position) * (1 / step), step * 10);
+    if (!dragging) Glide(step, decelerationRate);
+    else if (inertia) TrackVelocity(content->GetAnchoredPosition() - shown.position, step);
     const Shown now = GetShown();
     if (now == shown) {
-        if (!dragging && velocity == Vector2()) SetCalled(Moment::LateUpdate, false);
+        if (!dragging && velocity == Vector2()) restingAt = content->sceneObject->transform;
         return;
     }
     // Known before the listeners are told, as those that make items change the content again.
@@ -184,56 +173,26 @@ void DynamicScrollRect::OnLateUpdate() {
     onDisplacementChanged(GetNormalizedDisplacement());
 }
 
-void DynamicScrollRect::Glide(float step) {
-    const Vector2 offset = CalculateOffset({});
-    if (offset == Vector2() && velocity == Vector2()) return;
-    const Vector2 from = content->GetAnchoredPosition();
-    Vector2 position = from;
-    for (const Axis axis : {Axis::Horizontal, Axis::Vertical}) {
-        float &place = Along(position, axis), &speed = Along(velocity, axis);
-        const float back = Along(offset, axis);
-        const bool returns = movementType == ScrollEdge::Elastic && back != 0;
-        if (returns) place = SmoothDamp(place, place + back, speed, elasticity, step);
-        else speed = inertia ? speed * std::pow(decelerationRate, step) : 0;
-        if (std::abs(speed) < 1) speed = 0;
-        if (!returns) place += speed * step;
-    }
-    if (velocity == Vector2()) return;
-    if (movementType == ScrollEdge::Clamped) position = position + CalculateOffset(position - from);
-    SetContentAnchoredPosition(position);
-}
-
 void DynamicScrollRect::OnGrab(PointerEvent&) {
     if (draggable) StopMovement();
 }
 
 void DynamicScrollRect::OnDragBegin(PointerEvent& event) {
     if (!content || !draggable || !IsInteractable()) return;
-    pointerStart = Canvas::ScreenToLocal(*GetViewRect().sceneObject, event.place).value_or(Vector2());
-    contentStart = content->GetAnchoredPosition();
-    dragging = true;
+    BeginDrag(event);
     Wake();
 }
 
 void DynamicScrollRect::OnDrag(PointerEvent& event) {
-    if (!dragging || !content || !draggable || !IsInteractable()) return;
-    const Rectangle& window = GetViewRect();
-    const auto pointer = Canvas::ScreenToLocal(*window.sceneObject, event.place);
-    if (!pointer) return;
-    const Vector2 from = content->GetAnchoredPosition();
-    Vector2 position = contentStart + *pointer - pointerStart;
+    const auto dragged = GetDragged(event);
+    if (!dragged || !draggable || !IsInteractable()) return;
+    Vector2 position = *dragged;
     if (horizontal != vertical) {
         const Axis axis = horizontal ? Axis::Horizontal : Axis::Vertical;
         const float last = Along(shown.position, axis);
         Along(position, axis) = std::clamp(Along(position, axis), last - maximumVelocity, last + maximumVelocity);
     }
-    const Vector2 offset = CalculateOffset(position - from);
-    position = position + offset;
-    if (movementType == ScrollEdge::Elastic)
-        for (const Axis axis : {Axis::Horizontal, Axis::Vertical})
-            if (const float back = Along(offset, axis); back != 0)
-                Along(position, axis) -= ScrollView::Stretch(back, Along(window.GetSize(), axis));
-    SetContentAnchoredPosition(position);
+    DragTo(position);
 }
 
 void DynamicScrollRect::OnScroll(PointerEvent& event) {
@@ -248,14 +207,12 @@ void DynamicScrollRect::OnScroll(PointerEvent& event) {
     }
     delta = delta * scrollSensitivity;
     if (const float length = Length(delta); length > maximumVelocity) delta = delta * (maximumVelocity / length);
-    SetContentAnchoredPosition(content->GetAnchoredPosition() + delta + CalculateOffset(delta));
+    MoveWithinEdges(delta);
 }
 
-DESCRIBE(DynamicScrollRect, UiComponent,
-         FIELDS(interactable, draggable, viewport, content, horizontal, vertical, movementType, elasticity, inertia,
-                decelerationRate, scrollSensitivity, maximumVelocity, onInitialized, onValueChanged,
-                onDisplacementChanged),
-         OPERATIONS(StopMovement, SetHorizontalNormalizedPosition, SetVerticalNormalizedPosition,
-                    SetNormalizedDisplacement))
+DESCRIBE(DynamicScrollRect, Scroller,
+         FIELDS(interactable, draggable, viewport, movementType, decelerationRate, scrollSensitivity, maximumVelocity,
+                onInitialized, onValueChanged, onDisplacementChanged),
+         OPERATIONS(SetHorizontalNormalizedPosition, SetVerticalNormalizedPosition, SetNormalizedDisplacement))
 
 }

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "core/Namespaces.h"
-#include "engine/ui/control/ScrollView.h"
+#include "engine/ui/control/Scroller.h"
 
 namespace RedoDoror {
 
@@ -10,18 +10,13 @@ namespace RedoDoror {
 //
 // Its positions are normalised: at 0 the left or the bottom of the content shows, at 1 its right or top. The
 // displacement is how far a list was scrolled from its start, whichever rows there are now; a scrollbar shows it.
-class DynamicScrollRect : public UiComponent {
+class DynamicScrollRect : public Scroller {
     OBJECT(DynamicScrollRect)
 
     bool interactable = true;
     bool draggable = true;
     Ref<Rectangle> viewport;  // the window; its own rectangle when empty
-    Ref<Rectangle> content;
-    bool horizontal = false;
-    bool vertical = true;
     ScrollEdge movementType = ScrollEdge::Elastic;
-    float elasticity = 0.1f;  // seconds of the way back from beyond an edge
-    bool inertia = true;
     float decelerationRate = 0.135f;  // what a second leaves of the speed
     float scrollSensitivity = 27;     // units for a notch of the wheel
     float maximumVelocity = 100;      // the furthest that one event moves a list
@@ -33,7 +28,6 @@ class DynamicScrollRect : public UiComponent {
     int GetChildCount() const;
     Rectangle& GetViewRect() const { return viewport ? *viewport : GetRectangle(); }
     bool IsInteractable() const;
-    void StopMovement() { velocity = {}; }
 
     Vector2 GetNormalizedPosition() const;
     void SetNormalizedPosition(Vector2 position);
@@ -60,18 +54,19 @@ class DynamicScrollRect : public UiComponent {
     void OnGrab(PointerEvent&) override;
     void OnDragBegin(PointerEvent& event) override;
     void OnDrag(PointerEvent& event) override;
-    void OnDragEnd(PointerEvent&) override { dragging = false; }
     void OnScroll(PointerEvent& event) override;
 
 protected:
-    // The way back to the edges for a content that is moved by that much.
-    virtual Vector2 CalculateOffset(Vector2 delta) { return CalculateOffset(GetContentBounds(), delta); }
+    const Rectangle* GetWindow() const override { return &GetViewRect(); }
+    ScrollEdge GetEdge() const override { return movementType; }
+    void OnMoved() override { Wake(); }
+    Vector2 CalculateOffset(Vector2 delta) override { return CalculateOffset(GetContentBounds(), delta); }
     Vector2 CalculateOffset(const Rect& bounds, Vector2 delta) const;
     // In the space of the window, and at least as large as that.
     Rect GetContentBounds() const;
     bool IsDragging() const { return dragging; }
-    // Has frames call it until the content stands still.
-    void Wake() { SetCalled(Moment::LateUpdate, true); }
+    // Has frames look at it until the content stands still.
+    void Wake() { restingAt.reset(); }
 
 private:
     // What a listener was told of.
@@ -84,17 +79,13 @@ private:
     Rect GetBounds() const;
     // Where the content goes while the displacement grows. Zero when it scrolls along both axes.
     Vector2 GetDirection() const;
-    void SetContentAnchoredPosition(Vector2 position);
     void EnsureLayoutHasRebuilt();
-    void Glide(float step);
 
-    Vector2 velocity;
     float displacement = 0;
     float maximumDisplacement = 0;
     Shown shown;
-    Vector2 pointerStart;  // in the window's space
-    Vector2 contentStart;
-    bool dragging = false;
+    // Anyone may move the content without a word, so this much is compared in every frame.
+    std::optional<Transform> restingAt;
     bool initialized = false;
     bool hasRebuiltLayout = false;
 };

@@ -101,10 +101,11 @@ protected:
         if (!ignoreReset) button->RemoveAllListener();
         const Ref<ContextElement> target =
             ContextUtils::FindElement(FindAgentElement(), targetElementName.Get(), targetSearchingType);
-        button->AddListenerOnClick([task = Ref(this), target](ContextElement&) {
-            auto* const animator = target ? target->Get<Animator>() : nullptr;
-            if (task && animator) animator->SetTrigger(task->GetHash());
-        });
+        button->AddListenerOnClick(
+            [hash = ReadAtClick(this, [](const auto& task) { return task.GetHash(); }), target](ContextElement&) {
+                auto* const animator = target ? target->Get<Animator>() : nullptr;
+                if (animator) animator->SetTrigger(hash());
+            });
         return true;
     }
 };

@@ -54,6 +54,13 @@ private:
     void ReportNo(std::string_view what) const;
 };
 
+// For a listener, which lasts as long as its element: reads a value of the task anew each time, and goes by the one
+// that it began with once the task is gone.
+template <class T, class Read>
+auto ReadAtClick(T* task, Read read) {
+    return [alive = Ref(task), read, first = read(*task)] { return alive ? read(*alive) : first; };
+}
+
 // Works on the element that is its agent.
 class AgentElementTask : public ContextTask {
     OBJECT(AgentElementTask)

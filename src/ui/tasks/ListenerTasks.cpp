@@ -76,10 +76,11 @@ protected:
     ContextAction MakeListener() override {
         SceneObject* const owner = ownerTransform.Get();
         const bool hears = owner && owner->Get<GraphOwner>();
-        return [send = SenderTo(sendGlobal, hears ? owner : GetAgent()->sceneObject),
-                task = Ref(this)](ContextElement& element) {
-            if (task) send({task->eventName, 0, Ref(&element)});
-        };
+        return
+            [send = SenderTo(sendGlobal, hears ? owner : GetAgent()->sceneObject),
+             name = ReadAtClick(this, [](const auto& task) { return task.eventName.Get(); })](ContextElement& element) {
+                send({name(), 0, Ref(&element)});
+            };
     }
 };
 DESCRIBE(SetContextClickableFromOwner, SetContextClickable, FIELDS(ownerTransform))
@@ -93,12 +94,13 @@ class SetContextClickableFromOwnerMeta : public SetContextClickable {
 protected:
     ContextAction MakeListener() override {
         const Ref<SceneObject> named = ownerTransform.Get(), owner = named ? named : agentObject;
-        return [owner, isGlobal = sendGlobal, task = Ref(this)](ContextElement& element) {
-            if (!task) return;
-            const EventData event{task->eventName, 0, Ref(&element)};
-            if (isGlobal) Korvane::EventSender::SendGlobalEvent(event);
-            else Korvane::EventSender::SendEvent(owner, event);
-        };
+        return
+            [owner, isGlobal = sendGlobal,
+             name = ReadAtClick(this, [](const auto& task) { return task.eventName.Get(); })](ContextElement& element) {
+                const EventData event{name(), 0, Ref(&element)};
+                if (isGlobal) Korvane::EventSender::SendGlobalEvent(event);
+                else Korvane::EventSender::SendEvent(owner, event);
+            };
     }
 };
 DESCRIBE(SetContextClickableFromOwnerMeta, SetContextClickable, FIELDS(ownerTransform))

@@ -39,6 +39,8 @@ struct TextStyle {
     bool bestFit = false;
     float bestFitMin = 10;
     float bestFitMax = 40;
+
+    bool operator==(const TextStyle&) const = default;
     Color outlineColor{0, 0, 0, 1};
     float outlineWidth = 0;
     Color shadowColor{0, 0, 0, 0.5f};

@@ -1,7 +1,6 @@
 #include "engine/ui/control/ScrollView.h"
 
 #include "engine/object/World.h"
-#include "engine/ui/canvas/Canvas.h"
 #include "engine/ui/canvas/CanvasGroup.h"
 
 namespace Engine {
@@ -10,10 +9,6 @@ namespace {
 
 constexpr Axis AXES[] = {Axis::Horizontal, Axis::Vertical};
 
-}
-
-float ScrollView::Stretch(float pull, float room) {
-    return (1 - 1 / (std::abs(pull) * 0.55f / room + 1)) * room * (pull < 0 ? -1.0f : 1.0f);
 }
 
 const Rectangle* ScrollView::GetWindow() const {
@@ -32,15 +27,18 @@ ScrollView::Extent ScrollView::GetExtent(Axis axis) const {
             Along(rect.Size(), axis) * scale};
 }
 
-float ScrollView::GetOverrun(Axis axis, Vector2 place) const {
+float ScrollView::GetOverrun(Axis axis, float moved) const {
     if (!content || edge == ScrollEdge::Free || !Scrolls(axis)) return 0;
     const Extent extent = GetExtent(axis);
-    const float moved = Along(place - content->GetAnchoredPosition(), axis);
     const float before = extent.from + moved - extent.windowFrom;
     const float after = before + extent.Hidden();
     // Content that is shorter than the window stays at its begin: the left or the top.
     if (extent.Hidden() <= 0) return axis == Axis::Horizontal ? before : after;
     return before > 0 ? before : std::min(after, 0.0f);
+}
+
+Vector2 ScrollView::CalculateOffset(Vector2 delta) {
+    return {-GetOverrun(Axis::Horizontal, delta.x), -GetOverrun(Axis::Vertical, delta.y)};
 }
 
 Vector2 ScrollView::GetPosition() const {
@@ -64,12 +62,12 @@ void ScrollView::SetPosition(Axis axis, float position) {
     Vector2 place = content->GetAnchoredPosition();
     Along(place, axis) += extent.windowFrom - position * extent.Hidden() - extent.from;
     Along(velocity, axis) = 0;
-    MoveTo(place);
-}
-
-void ScrollView::MoveTo(Vector2 place) {
     if (place == content->GetAnchoredPosition()) return;
     content->SetAnchoredPosition(place);
+    OnMoved();
+}
+
+void ScrollView::OnMoved() {
     ShowBars();
     onChanged(GetPosition());
 }
@@ -105,33 +103,18 @@ void ScrollView::OnDisable() {
     if (content) content->onResized.Remove(Bind(this, &ScrollView::Settle));
     GetRectangle().onResized.Remove(Bind(this, &ScrollView::Settle));
     moving.Stop();
-    isDragged = false;
-    Stop();
+    dragging = false;
+    StopMovement();
 }
 
 void ScrollView::OnDragBegin(PointerEvent& event) {
-    const Rectangle* window = GetWindow();
-    if (!window || !CanvasGroup::AllowsInput(*sceneObject)) return;
-    dragStart = Canvas::ScreenToLocal(*window->sceneObject, event.place).value_or(Vector2());
-    contentStart = content->GetAnchoredPosition();
-    isDragged = true;
+    if (!GetWindow() || !CanvasGroup::AllowsInput(*sceneObject)) return;
+    BeginDrag(event);
     if (!moving.IsRunning()) moving = Move();
 }
 
 void ScrollView::OnDrag(PointerEvent& event) {
-    const Rectangle* window = GetWindow();
-    const auto pointer = window ? Canvas::ScreenToLocal(*window->sceneObject, event.place) : std::nullopt;
-    if (!isDragged || !pointer) return;
-    Vector2 place = content->GetAnchoredPosition();
-    for (const Axis axis : AXES) {
-        if (!Scrolls(axis)) continue;
-        float& along = Along(place, axis);
-        along = Along(contentStart + *pointer - dragStart, axis);
-        const float over = GetOverrun(axis, place);
-        along -= over;
-        if (edge == ScrollEdge::Elastic) along += Stretch(over, std::max(GetExtent(axis).windowLength, 1.0f));
-    }
-    MoveTo(place);
+    if (const auto position = GetDragged(event)) DragTo(*position);
 }
 
 void ScrollView::OnScroll(PointerEvent& event) {
@@ -139,14 +122,8 @@ void ScrollView::OnScroll(PointerEvent& event) {
     // A wheel turns up and down only: with nothing to scroll there it moves the content sideways.
     Vector2 notches{-event.scroll.x, -event.scroll.y};
     if (!vertical && notches.x == 0) notches.x = -notches.y;
-    Vector2 place = content->GetAnchoredPosition();
-    for (const Axis axis : AXES) {
-        if (!Scrolls(axis)) continue;
-        Along(place, axis) += Along(notches, axis) * wheelStep;
-        Along(place, axis) -= GetOverrun(axis, place);
-    }
-    Stop();
-    MoveTo(place);
+    StopMovement();
+    MoveWithinEdges(notches * wheelStep);
 }
 
 Routine ScrollView::Move() {
@@ -156,33 +133,14 @@ Routine ScrollView::Move() {
         const float step = World::Current().clock.realDelta;
         if (!content) co_return;
         if (step <= 0) continue;
-        Vector2 place = content->GetAnchoredPosition();
-        if (isDragged) {
-            velocity = Lerp(velocity, (place - last) * (1 / step), step * 10);
-            last = place;
-            continue;
-        }
-        for (const Axis axis : AXES) {
-            float& speed = Along(velocity, axis);
-            float& along = Along(place, axis);
-            const float over = GetOverrun(axis, place);
-            if (std::abs(over) > 0.1f && edge == ScrollEdge::Elastic) {
-                along = SmoothDamp(along, along - over, speed, elasticity, step);
-                continue;
-            }
-            speed = inertia ? speed * std::pow(deceleration, step) : 0;
-            if (std::abs(speed) < 1) speed = 0;
-            along += speed * step;
-            if (speed == 0 || edge == ScrollEdge::Clamped) along -= GetOverrun(axis, place);
-        }
-        if (place == content->GetAnchoredPosition()) break;
-        MoveTo(last = place);
+        if (dragging) TrackVelocity(content->GetAnchoredPosition() - last, step);
+        else Glide(step, deceleration);
+        last = content->GetAnchoredPosition();
+        if (!dragging && velocity == Vector2()) break;
     }
-    Stop();
+    MoveWithinEdges({});
 }
 
-DESCRIBE(ScrollView, UiComponent,
-         FIELDS(content, horizontal, vertical, edge, elasticity, inertia, deceleration, wheelStep, horizontalBar,
-                verticalBar, onChanged))
+DESCRIBE(ScrollView, Scroller, FIELDS(edge, deceleration, wheelStep, horizontalBar, verticalBar, onChanged))
 
 }

@@ -21,7 +21,13 @@ void Label::SetFontSize(float size) {
     Change();
 }
 
+void Label::OnFieldsWritten() {
+    if (text != knownText || style != knownStyle) Change();
+}
+
 void Label::Change() {
+    knownText = text;
+    knownStyle = style;
     changed = true;
     preferredWidth = preferredHeight.x = -1;
     ChangeLayout();

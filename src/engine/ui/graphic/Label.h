@@ -25,7 +25,7 @@ class Label : public Graphic {
     void Draw(const View& view, const Matrix& toWorld, Color shade) override;
     Lengths GetLengths(Axis axis) const override;
 
-    void OnFieldsWritten() override { Change(); }
+    void OnFieldsWritten() override;
     void OnResize() override;
 
 protected:
@@ -37,6 +37,9 @@ private:
     std::string text;
     TextStyle style;
 
+    // As they were at the last change: a clip writes fields without saying which, and mostly only the colour.
+    std::string knownText;
+    TextStyle knownStyle;
     TextLayout lines;
     Color linesColor;
     bool changed = true;

@@ -14,7 +14,6 @@ namespace {
 using Taken = InputComponent::Taken;
 
 constexpr unsigned ANY = ~0u;
-constexpr float DRAG_INCHES = 0.06f;  // a finger that moves less than that still clicks
 
 struct Pointer {
     PointerEvent event;
@@ -97,7 +96,7 @@ void Drag(Pointer& pointer) {
     PointerEvent& event = pointer.event;
     if (!event.dragged) return;
     if (!pointer.dragging) {
-        if (Length(event.place - event.pressPlace) < DRAG_INCHES * Screen::Current().dotsPerInch) return;
+        if (Length(event.place - event.pressPlace) < static_cast<float>(InputRouter::dragThreshold)) return;
         pointer.dragging = true;
         pointer.clicked = nullptr;
         // What was only touched on the way to the drag lets go.

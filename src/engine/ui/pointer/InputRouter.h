@@ -10,6 +10,8 @@ public:
     // Takes the events of this frame. Looks for what is under a pointer only when there are some.
     static void Run();
 
+    inline static int dragThreshold = 10;  // pixels: a pointer that moves less than that still clicks
+
     // The object that keys go to.
     static SceneObject* GetSelected();
     static void Select(SceneObject* object);

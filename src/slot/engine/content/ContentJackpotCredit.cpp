@@ -4,6 +4,7 @@
 
 #include "core/text/FormatUtility.h"
 #include "engine/object/World.h"
+#include "slot/engine/records/Credits.h"
 #include "ui/context/ContextUtils.h"
 
 namespace RedoDoror {
@@ -53,7 +54,7 @@ void ContentJackpotCredit::Show(double credit) {
 }
 
 int64_t ContentJackpotCredit::GetMultipliedCredit(double credit, double multiplier) {
-    return static_cast<int64_t>(std::nearbyint(credit * multiplier));
+    return MultiplyCredit(credit, multiplier);
 }
 
 void ContentJackpotCredit::SetText(int64_t credit) {

@@ -4,6 +4,14 @@
 
 namespace RedoDoror {
 
+namespace {
+
+SceneObject& CloneAtOrigin(const SceneObject& original, SceneObject* parent) {
+    return Clone(original, parent, [](SceneObject& copy) { copy.transform = {.scale = copy.transform.scale}; });
+}
+
+}
+
 void SymbolEventHandler::Apply(Ref<Symbol>) { EnterState(ENTRY_ANIMATION_NAME); }
 
 void SymbolEventHandler::Clear(Ref<Symbol>) {
@@ -35,7 +43,7 @@ Ref<SymbolBehaviour> SymbolEventHandler::CurrentBehaviour() {
 SymbolBehaviour& SymbolEventHandler::InstantiateBehaviour(SymbolBehaviour& original) {
     Ref<SymbolBehaviour>& behaviour = behaviours[&original];
     if (!behaviour) {
-        behaviour = Clone(*original.sceneObject, behavioursParent).Get<SymbolBehaviour>();
+        behaviour = CloneAtOrigin(*original.sceneObject, behavioursParent).Get<SymbolBehaviour>();
         behaviour->sceneObject->SetActive(false);
     }
     return *behaviour;
@@ -45,7 +53,7 @@ SceneObject* SymbolEventHandler::GetCachedObject(int prefabId) {
     Ref<SceneObject>& cached = cachedObjects[prefabId];
     if (!cached) {
         const Ref<SceneObject> original = symbol->symbolAssets()->GetPrefab(symbol->symbolIndex(), prefabId);
-        cached = &Clone(*original, cachedObjectsParent);
+        cached = &CloneAtOrigin(*original, cachedObjectsParent);
     }
     return cached;
 }
@@ -65,12 +73,15 @@ std::span<const DefaultSymbolEventHandler::SymbolRenderer> DefaultSymbolEventHan
     return symbolPresets[symbolIndex].value;
 }
 
+void DefaultSymbolEventHandler::SymbolRenderer::Update(const Symbol& shown) const {
+    spriteRenderer->sprite = shown.symbolAssets()->GetSprite(shown.symbolIndex(), spriteIndex);
+    spriteRenderer->sortingLayer = SortingLayer::At(sortingLayer);
+    spriteRenderer->sortingOrder = sortingOrder;
+}
+
 void DefaultSymbolEventHandler::Apply(Ref<Symbol> shown) {
-    const int index = shown->symbolIndex();
-    for (const SymbolRenderer& each : GetRenderers(index)) {
-        each.spriteRenderer->sprite = shown->symbolAssets()->GetSprite(index, each.spriteIndex);
-        each.spriteRenderer->sortingLayer = SortingLayer::At(each.sortingLayer);
-        each.spriteRenderer->sortingOrder = each.sortingOrder;
+    for (const SymbolRenderer& each : GetRenderers(shown->symbolIndex())) {
+        each.Update(*shown);
         each.spriteRenderer->sceneObject->SetActive(true);
     }
     SymbolEventHandler::Apply(shown);

@@ -55,6 +55,9 @@ class DefaultSymbolEventHandler : public SymbolEventHandler {
         int spriteIndex = 0;   // among those of the symbol's asset
         int sortingLayer = 2;  // its place in the drawing order
         int sortingOrder = 0;
+
+        // Gives the renderer the sprite of that symbol, and its place in the drawing order.
+        void Update(const Symbol& shown) const;
     };
     struct SymbolRendererList {
         RECORD(SymbolRendererList)

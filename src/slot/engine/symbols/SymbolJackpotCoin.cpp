@@ -1,10 +1,9 @@
 #include "slot/engine/symbols/SymbolJackpotCoin.h"
 
-#include <cmath>
-
 #include "blackboard/BlackboardUtils.h"
 #include "blackboard/ContentBlackboard.h"
 #include "core/text/FormatUtility.h"
+#include "slot/engine/records/Credits.h"
 #include "slot/engine/records/SymbolMask.h"
 
 namespace RedoDoror {
@@ -13,13 +12,6 @@ namespace {
 
 constexpr std::string_view SYMBOL_COIN_BASE_BET_PATH = "./game/symbolCoinBaseBet", BET_CREDIT = "betCredit",
                            INDEX = "index";
-
-// Halves go to the even credit.
-int64_t Multiply(int64_t bet, double value) {
-    const double credit = std::nearbyint(static_cast<double>(bet) * value);
-    if (!(std::abs(credit) < 0x1p63)) throw std::overflow_error("a coin is worth more than a credit can be");
-    return static_cast<int64_t>(credit);
-}
 
 }
 
@@ -54,24 +46,28 @@ void SymbolJackpotCoinBase::Apply(Ref<Symbol> symbol) {
     UpdateCoin(symbol);
     const bool isJackpot = jackpotImage && index >= jackpotIndex;
     if (isJackpot) jackpotImage->sprite = jackpotSprites.at(index - jackpotIndex);
-    else coinText->SetText(FormatUtility::SimpleNumberFormat(credit));
+    else SetText();
     Show(!isJackpot, isJackpot);
 }
+
+void SymbolJackpotCoinBase::SetText() { coinText->SetText(FormatUtility::SimpleNumberFormat(credit)); }
 
 void SymbolJackpotCoinBase::Show(bool text, bool jackpot) const {
     coinText->sceneObject->SetActive(text);
     if (jackpotImage) jackpotImage->sceneObject->SetActive(jackpot);
 }
 
-int64_t SymbolJackpotCoinDouble::GetCoinValue(int64_t bet) const { return Multiply(bet, coinValues.at(coinIndex())); }
+int64_t SymbolJackpotCoinDouble::GetCoinValue(int64_t bet) const {
+    return MultiplyCredit(bet, coinValues.at(coinIndex()));
+}
 
 int64_t MultipleSymbolJackpotCoinDouble::GetCoinValue(int64_t bet) const {
-    return Multiply(bet, coinValues.at(coinValuesIndex).coinValues.at(coinIndex()));
+    return MultiplyCredit(bet, coinValues.at(coinValuesIndex).coinValues.at(coinIndex()));
 }
 
 DESCRIBE(SymbolJackpotCoinBase, Component,
          FIELDS(coinText, jackpotImage, jackpotSprites, jackpotIndex, randomGenerator),
-         OPERATIONS(Clear, Change, Apply, UpdateCoin))
+         OPERATIONS(Clear, Change, Apply, UpdateCoin, SetText))
 DESCRIBE(SymbolJackpotCoin, SymbolJackpotCoinBase, FIELDS(coinValues))
 DESCRIBE(SymbolJackpotCoinDouble, SymbolJackpotCoinBase, FIELDS(coinValues))
 DESCRIBE(MultipleSymbolJackpotCoinDouble, SymbolJackpotCoinBase, FIELDS(coinValues, coinValuesIndex))

@@ -8,6 +8,9 @@
 
 namespace RedoDoror {
 
+enum class CoinType { None, Coin, Jackpot };
+ENUM_NAMES(CoinType, None, Coin, Jackpot)
+
 // Shows what a coin symbol is worth at the current bet, or the picture of its jackpot. Content binds its operations to
 // the events of the symbol.
 //
@@ -26,22 +29,26 @@ class SymbolJackpotCoinBase : public Component {
     int coinIndex() const;
     void SetCoinIndex(int index);
     int64_t coinCredit() const { return credit; }
+    void SetCoinCredit(int64_t value) { credit = value; }
+    const std::string& coinTextString() const { return coinText->GetText(); }
 
     void Clear(Ref<Symbol>) { Show(false, false); }
     void Change(Ref<Symbol> symbol);
     void Apply(Ref<Symbol> symbol);
     void UpdateCoin(Ref<Symbol>);
+    // Shows the credit.
+    void SetText();
 
 protected:
     SymbolJackpotCoinBase() = default;
 
     virtual int64_t GetCoinValue(int64_t bet) const = 0;
-
-private:
     void Show(bool text, bool jackpot) const;
 
     VariableOf<int64_t> bet;
-    Shared<SymbolInfo> symbolInfo;
+    Shared<SymbolInfo> symbolInfo;  // the record last seen
+
+private:
     int ownIndex = -1;  // where the record has none
     int64_t credit = 0;
 };

@@ -27,6 +27,7 @@ void AnimationLinearWheel::SetDesiredSegment(int segmentIndex) {
 
 void AnimationLinearWheel::Simulation() {
     simulationTime = 0;
+    spinDistance = desiredDistance;
     lastSegmentIndex = GetCurrentSegment();
     SetSimulationState(true);
     onSpinLinearWheel();
@@ -49,7 +50,7 @@ float AnimationLinearWheel::GetFrameTime() {
 
 float AnimationLinearWheel::GetDistance(float time) const {
     const float part = time < animationTime ? time / animationTime : 1, whole = curve.GetArea(1);
-    return desiredDistance * (whole > 0 ? curve.GetArea(part) / whole : part);
+    return spinDistance * (whole > 0 ? curve.GetArea(part) / whole : part);
 }
 
 void AnimationLinearWheel::OnUpdate() {
@@ -104,10 +105,27 @@ class AnimationLinearWheelRandomCurvePicker : public Component {
     }
 };
 
+enum class SegmentAnimatorEventType { Trigger, Boolean, GotoState };
+ENUM_NAMES(SegmentAnimatorEventType, Trigger, Boolean, GotoState)
+
+// For those who make a wheel: which parameters or states of its segments' animators stand for their events. The game
+// doesn't read it.
+class AnimationLinearWheelHelper : public Component {
+    OBJECT(AnimationLinearWheelHelper)
+
+    Ref<AnimationLinearWheel> linearWheel;
+    Ref<SceneObject> segmentsParent;
+    SegmentAnimatorEventType onEnterEventType{}, onExitEventType{}, onResetEventType{};
+    std::vector<std::string> onEnterSelection, onExitSelection, onResetWheel;
+};
+
+DESCRIBE(AnimationLinearWheelHelper, Component,
+         FIELDS(linearWheel, segmentsParent, onEnterEventType, onEnterSelection, onExitEventType, onExitSelection,
+                onResetEventType, onResetWheel))
 DESCRIBE(AnimationLinearWheel, Component,
          FIELDS(curve, animationTime, upward, wheelPointerPosition, minimumSpinCount, desiredDistance, segmentList,
                 onSpinLinearWheel, onStoppedLinearWheel, onChangedSegment),
-         OPERATIONS(SetDesiredSegment, Simulation, SetSimulationState, UpdateWheelRectInfo))
+         OPERATIONS(SetDesiredSegment, Simulation, SetSimulationState, StopWheel, UpdateWheelRectInfo))
 DESCRIBE(AnimationLinearWheelRandomCurvePicker, Component, FIELDS(curves, randomGenerator, linearWheel),
          OPERATIONS(Pick))
 

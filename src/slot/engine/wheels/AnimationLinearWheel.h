@@ -32,6 +32,8 @@ class AnimationLinearWheel : public Component {
     void Simulation();
     // Halts a spin, or lets it go on.
     void SetSimulationState(bool moves);
+    // Ends a spin where it is.
+    virtual void StopWheel();
     void ResetWheel(bool resetPosition, bool resetSelection, bool invokeOnResetWheel);
     // Measures the segments anew.
     void UpdateWheelRectInfo();
@@ -48,10 +50,10 @@ protected:
     float GetDistance(float time) const;
     virtual void MoveWheelSegments(float displacement);
     void UpdateCurrentSegment();
-    void StopWheel();
 
     float totalWheelLength = 0, wheelTopBorder = 0, wheelBottomBorder = 0;
     float simulationTime = 0;
+    float spinDistance = 0;  // what was desired when the spin began
 
 private:
     bool simulation = false;

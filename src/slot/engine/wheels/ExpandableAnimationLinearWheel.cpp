@@ -54,7 +54,13 @@ void ExpandableAnimationLinearWheel::StopSpin() {
     const float stop = segments.at(stopSegmentIndex)->GetStopPosition(jackpotOffsetPosition);
     SetWheelPath(2 * totalWheelLength - stop * direction(), stopCurve);
     distanceTraveled = 0;
+    spinDistance = desiredDistance;
     motion = Motion::Glide;
+    SetSimulationState(true);
+}
+
+void ExpandableAnimationLinearWheel::StopWheel() {
+    if (motion == Motion::None) AnimationLinearWheel::StopWheel();
 }
 
 void ExpandableAnimationLinearWheel::OnUpdate() {
@@ -69,7 +75,7 @@ void ExpandableAnimationLinearWheel::Loop() {
     float displacement = -GetDistance(simulationTime);
     simulationTime += GetFrameTime();
     if (simulationTime >= animationTime) {
-        displacement += desiredDistance;
+        displacement += std::exchange(spinDistance, desiredDistance);
         simulationTime = animationTime > 0 ? std::fmod(simulationTime, animationTime) : 0;
     }
     MoveWheelSegments((displacement + GetDistance(simulationTime)) * direction());
@@ -79,8 +85,8 @@ void ExpandableAnimationLinearWheel::Loop() {
 void ExpandableAnimationLinearWheel::Glide() {
     // By then it is as good as there.
     constexpr float LEAST_SPEED = 0.001f;
-    const float rest = desiredDistance - distanceTraveled, speed = curve(distanceTraveled / desiredDistance);
-    const float step = GetFrameTime() * speed * desiredDistance / stopAnimationTime;
+    const float rest = spinDistance - distanceTraveled, speed = curve(distanceTraveled / spinDistance);
+    const float step = GetFrameTime() * speed * spinDistance / stopAnimationTime;
     const bool arrives = speed <= LEAST_SPEED || step >= rest;
     MoveWheelSegments((arrives ? rest : step) * direction());
     distanceTraveled += step;

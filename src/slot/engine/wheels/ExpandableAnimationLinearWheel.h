@@ -37,6 +37,8 @@ class ExpandableAnimationLinearWheel : public AnimationLinearWheel {
     void Initialize(const ExpandableWheelData& data);
     void StartSpin();
     void StopSpin();
+    // Only StopSpin ends its scrolling, and nothing its way to the stop.
+    void StopWheel() override;
     // Of the next spin.
     void SetWheelPath(float distance, const Curve& speed);
     void ActivateFeature(ExpandableWheelFeatureType type);

@@ -1,8 +1,7 @@
 #include <fmt/format.h>
 
 #include "blackboard/BlackboardUtils.h"
-#include "core/bundles/AssetBundleManager.h"
-#include "core/scenes/SceneManager.h"
+#include "core/scenes/SceneUtils.h"
 #include "core/settings/ApplicationSettings.h"
 #include "graph/tasks/ActionTask.h"
 #include "ui/popup/PopupManager.h"
@@ -23,29 +22,23 @@ class InstantBBB : public ActionOn<Blackboard> {
 
 protected:
     void OnExecute() override {
-        scene = nullptr;
-        isOpen = false;
-        if (GetCredit() < 1) return EndAction();
-        asset = AssetBundleManager::LoadAssetAsync<SceneInfoObject>(
-            ApplicationSettings::MakeApplicationBundleName("lobby"), "Popup INS BBB Scene");
+        if (GetCredit() < 1) EndAction();
+        else loading = Load(this).Start();
     }
-    void OnUpdate() override {
-        if (isOpen || !asset->IsDone()) return;
-        if (!scene) {
-            const auto* const found = asset->GetAsset<SceneInfoObject>();
-            if (!found) return EndAction(false);
-            scene = SceneManager::LoadSceneAsync(World::Current().Find("Popup Manager"), found->GetSceneInfo(), true);
-        }
-        if (!scene->IsDone()) return;
-        if (!scene->GetScene()) return EndAction(false);
-        Open(*scene->GetScene());
-    }
+    void OnStop(bool) override { loading.Stop(); }
 
 private:
+    static Routine Load(Ref<InstantBBB> self) {
+        const auto popup =
+            co_await SceneUtils::LoadSceneAsync(ApplicationSettings::MakeApplicationBundleName("lobby"),
+                                                "Popup INS BBB Scene", World::Current().Find("Popup Manager"), true);
+        if (self && popup) self->Open(*popup);
+        else if (self) self->EndAction(false);
+    }
+
     int64_t GetCredit() const { return FindVariable<int64_t>(agent, bbbCredit.Get()).Or(0); }
 
     void Open(SceneObject& popup) {
-        isOpen = true;
         PopupManager::Instance()->Open(popup);
         Blackboard* const board = Blackboard::Of(popup);
         SetOrCreateValue(board, "userName", FindVariable<std::string>("/me/name").Or(""));
@@ -55,9 +48,7 @@ private:
     }
     void OnClosed() { EndAction(); }
 
-    AssetBundleManager::AssetOperation asset;
-    std::shared_ptr<const SceneLoad> scene;
-    bool isOpen = false;
+    Routine loading;
 };
 DESCRIBE(InstantBBB, ActionTask, FIELDS(bbbCredit))
 

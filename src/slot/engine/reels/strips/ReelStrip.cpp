@@ -46,8 +46,11 @@ public:
     }
 
 private:
-    void CheckAny(const Symbols& strip) const { Check(strip, beginIndex, other.empty() ? 0 : 1); }
-    void Swap(Symbols& strip, size_t i) { std::swap(strip[(beginIndex + i) % strip.size()], other[i]); }
+    void CheckAny(const Symbols& strip) const { Check(strip, 0, other.empty() ? 0 : 1); }
+    void Swap(Symbols& strip, size_t i) {
+        const auto count = std::ssize(strip);
+        std::swap(strip[(beginIndex % count + count + i) % count], other[i]);
+    }
 
     const int beginIndex;
     Symbols other;
