@@ -23,6 +23,9 @@ void AddEnergys(int64_t addEnergy);
 namespace Korvane::VuzerOzuzevi::Utils {
 
 inline constexpr BlackboardQueryUtils::StateValue<Ref<Blackboard>> MainInfo{"/vuzerOzuzeviInfo"};
+inline bool IsEventActived() {
+    return MainInfo() && !BlackboardQueryUtils::StateValue<bool>{"/vuzerOzuzeviInfo/isEnded"}();
+}
 // The tickets that the last spin has earned. Nothing while the poker isn't on.
 void AddTicketCount(int64_t earnTicket, bool isBroadcast);
 

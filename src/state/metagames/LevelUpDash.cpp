@@ -4,7 +4,9 @@
 #include "copiers/ClientAPI2Blackboard.h"
 #include "events/EventSender.h"
 #include "state/Lists.h"
+#include "state/PassiveEventManager.h"
 #include "state/PlayerRecord.h"
+#include "state/rules/TimeUtils.h"
 #include "wire/messages/Event.h"
 #include "wire/messages/Reward.h"
 
@@ -12,6 +14,18 @@ namespace Korvane::LevelUpDash::Utils {
 
 using namespace BlackboardQueryUtils;
 using namespace BlackboardUtils;
+
+bool IsActiveLevelUpDash() {
+    return PassiveEventManager::GetActiveEventInfo(ClientModels::EventInfoType::LEVEL_UP_DASH_MISSION) &&
+           EndTimestamp() > TimeUtils::GetTimeStamp();
+}
+
+void FinishLevelUpDash() {
+    Blackboard* const dash = GetOrCreateBlackboard(MainBlackboard::Get(), "levelUpDashInfo");
+    if (dash->GetVariable("missionStageRewardResults")) return;
+    DestroyBlackboard(dash, "missionExtendedPersonal");
+    EventSender::SendGlobalMetaEvent({"OnUpdateLevelUpDash"});
+}
 
 void UpdateLevelUpDashInfo(const ClientModels::Nested<ClientModels::LevelUpDashInfoOnSpin>& info) {
     if (!info) return;

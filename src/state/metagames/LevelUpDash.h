@@ -14,6 +14,12 @@ inline constexpr StateValue<int64_t> PurchaseBoosterEndTimestamp{
 inline constexpr StateValue<int64_t> PurchaseBoosterMultiplierNumerator{
     "/levelUpDashInfo/anyPurchaseBoosterPersonal/expMultiplyNumerator", 100};
 
+inline constexpr StateValue<int64_t> EndTimestamp{"/levelUpDashInfo/missionExtendedPersonal/missionEndTimestamp"};
+// Its event is on, and the player's own time hasn't run out.
+bool IsActiveLevelUpDash();
+// Forgets the player's dash, unless its rewards are still to be shown.
+void FinishLevelUpDash();
+
 // What a spin tells. Rewards pile up until they are shown.
 void UpdateLevelUpDashInfo(const ClientModels::Nested<ClientModels::LevelUpDashInfoOnSpin>& info);
 // Takes the stages that the player's level has reached as claimed, and sets out from that level if it isn't known yet.
