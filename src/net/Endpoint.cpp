@@ -25,6 +25,7 @@ std::string WithoutSpaces(const std::string& address) {
 struct Stamp {
     std::string_view field;
     void (*set)(void* value);
+    std::string_view onlyIn;  // the one request that it is for; in others the field is the caller's
 };
 template <class T, auto get>
 constexpr void Set(void* value) {
@@ -48,6 +49,7 @@ constexpr Stamp STAMPS[] = {
     {"clickPn",
      Set<std::string,
          [] { return BlackboardUtils::FindVariable<Ref<Blackboard>>("/pushInfo").Or({}) ? "click_pn" : ""; }>},
+    {"contextId", Set<std::string, BlackboardQueryUtils::GetInboxEnterContextID>, "InboxAcceptRequestV1"},
     // Refusals and successes aren't reported.
     {"consent", Set<int32_t, [] { return 1; }>},
     {"updatedState", Set<PurchaseProgressState, [] { return PurchaseProgressState::PAYMENT_FAIL; }>},
@@ -57,7 +59,8 @@ constexpr Stamp STAMPS[] = {
 void Fill(const AnyMessage& request) {
     for (const Stamp& stamp : STAMPS)
         for (const FieldTable& field : request.GetTable()->fields)
-            if (field.name == stamp.field) stamp.set(field.In(request.Get()));
+            if (field.name == stamp.field && (stamp.onlyIn.empty() || stamp.onlyIn == request.GetTable()->name))
+                stamp.set(field.In(request.Get()));
 }
 
 }

@@ -12,5 +12,7 @@ namespace Korvane::BlackboardQueryUtils {
 Dictionary<std::string, std::string> GetChatRequestHeaders();
 // Whether the device shows the game's notifications: "ON" or "OFF".
 const char* GetDevicePushSetting();
+// What links the requests and analytics events of one visit to the inbox; made on first use.
+std::string GetInboxEnterContextID();
 
 }

@@ -17,6 +17,7 @@
 #include "wire/messages/Account.h"
 #include "wire/messages/Club.h"
 #include "wire/messages/Event.h"
+#include "wire/messages/Inbox.h"
 #include "wire/messages/Session.h"
 #include "wire/messages/Shop.h"
 #include "wire/messages/Social.h"
@@ -186,4 +187,16 @@ TEST_F(ClientApiTest, AsksThePlayerToTryAgain) {
     EXPECT_EQ(Blackboard::Of(*popups.Peek()->sceneObject)->GetValue<std::string>("title"), "No connection");
     EventSender::SendEvent(&handler, {"OnRetry"});
     ASSERT_TRUE(RunFramesUntil(world, [&] { return told.size() == 14; })) << told;
+}
+
+TEST_F(ClientApiTest, SomeRequestsKnowTheirContext) {
+    const auto accept = [&] {
+        KorvaneClientAPI::InboxAccept({.inboxId = 1});
+        return Take<InboxAcceptRequestV1>("/api/v1/inbox/accept").contextId;
+    };
+    const std::string visit = accept();
+    EXPECT_EQ(visit.size(), 36u);
+    EXPECT_EQ(accept(), visit);
+    KorvaneClientAPI::SsoConnectFacebook({.contextId = "own"});
+    EXPECT_EQ(Take<SsoConnectFacebookRequestV2>("/api/v2/sso/connect/facebook").contextId, "own");
 }
