@@ -3,6 +3,7 @@
 #include "engine/base/Log.h"
 #include "events/ChannelClass.h"
 #include "events/EventCondition.h"
+#include "events/EventValue.h"
 
 namespace Korvane {
 
@@ -14,11 +15,13 @@ class CheckEvent : public EventCondition {
     CHANNEL_CLASS(CheckEvent, EventCondition, CHANNEL_FIELDS(saveEventValue))
     static std::string Named(std::string_view event) { return fmt::format("Korvane.Task.Condition.Check{}", event); }
 
-    AnyParameter saveEventValue;
+    EventValue saveEventValue;
 
     CheckEvent() : EventCondition(CHANNEL) {}
 
     std::string info() const override {
+        if (!saveEventValue.exists)
+            return "★ [" + eventName.Text() + ']' + (CHANNEL.hasSlotIndex ? '(' + slotIndex.Text() + ')' : "");
         if (!CHANNEL.hasSlotIndex)
             return fmt::format("★ Event [{0}]\n{1} = EventValue", eventName.Text(), saveEventValue.Text());
         return fmt::format("★ Event [{0}]({1})\n{2} = EventValue", eventName.Text(), slotIndex.Text(),
@@ -27,7 +30,7 @@ class CheckEvent : public EventCondition {
 
 protected:
     bool OnEvent(const Value& value) override {
-        if (IsOfKind(value, saveEventValue.GetType())) saveEventValue.Set(value);
+        if (saveEventValue.exists && IsOfKind(value, saveEventValue.GetType())) saveEventValue.Set(value);
         return true;
     }
 };

@@ -1,6 +1,7 @@
 #include "blackboard/BlackboardUtils.h"
 #include "engine/object/World.h"
 #include "events/EventSender.h"
+#include "events/EventValue.h"
 #include "graph/AnyParameter.h"
 #include "graph/tasks/InstantTask.h"
 
@@ -35,7 +36,7 @@ DESCRIBE(MetaEventTask, InstantTask, FIELDS(eventType, eventName, sendGlobal))
 class SendEventMeta : public MetaEventTask {
     OBJECT_GENERIC(SendEventMeta)
 
-    AnyParameter eventValue;
+    EventValue eventValue;
     Parameter<float> delay;
 
 protected:
@@ -61,7 +62,7 @@ DESCRIBE(SendEventMeta, MetaEventTask, FIELDS(eventValue, delay))
 class SendCalleeCallbackMeta : public MetaEventTask {
     OBJECT_GENERIC(SendCalleeCallbackMeta)
 
-    AnyParameter eventValue;
+    EventValue eventValue;
 
 protected:
     void Perform() override {

@@ -4,6 +4,7 @@
 #include "core/events/MessageDispatcher.h"
 #include "engine/base/Log.h"
 #include "events/ChannelClass.h"
+#include "events/EventValue.h"
 #include "graph/AnyParameter.h"
 #include "graph/tasks/ActionTask.h"
 
@@ -11,7 +12,7 @@ namespace Korvane {
 
 namespace {
 
-// Sends an event that carries a value, after a while: to all who listen on its channel, or only to the graphs of the
+// Sends an event, after a while: to all who listen on its channel, or only to the graphs of the
 // agent's scene object, through the bridge of that channel there.
 template <const EventChannel& CHANNEL, class Payload>
 class Sender : public ActionOn<SceneObject> {
@@ -25,6 +26,9 @@ public:
     std::string info() const override {
         const std::string after = delay > 0 ? " after " + delay.Text() + " sec." : "";
         const std::string_view global = sendGlobal ? "Global " : "";
+        if (eventValue.Get().IsNone())
+            return fmt::format("★ {}Send Event [{}]{}{}", global, eventName.Text(),
+                               CHANNEL.hasSlotIndex ? '(' + slotIndex.Text() + ") " : "", after);
         if (!CHANNEL.hasSlotIndex)
             return fmt::format("★ {0} Event [{1}] ({2}){3}", global, eventName.Text(), eventValue.Text(), after);
         return fmt::format("★ {0}({1}) Event [{2}] ({3}){4}", global, eventName.Text(), slotIndex.Text(),
@@ -36,23 +40,12 @@ protected:
         if (GetElapsedTime() < delay) return;
         const EventData event{eventName, CHANNEL.hasSlotIndex ? slotIndex.Get() : 0, eventValue.Get()};
         if (sendGlobal) MessageDispatcher::Dispatch(CHANNEL.name, event);
-        EndAction(sendGlobal || SendHere(event));
-    }
-
-private:
-    bool SendHere(const EventData& event) {
-        for (ChannelBridge* bridge : agent->template GetAll<ChannelBridge>()) {
-            if (bridge->channel != CHANNEL.name) continue;
-            bridge->Dispatch(event);
-            return true;
-        }
-        Log::Error("{}: there is no dispatcher of {} on {}", Path(), CHANNEL.name, agent->Path());
-        return false;
+        EndAction(sendGlobal || ChannelBridge::DispatchOn(*agent, CHANNEL.name, event));
     }
 };
 
 template <const EventChannel& CHANNEL>
-class SendEvent : public Sender<CHANNEL, AnyParameter> {
+class SendEvent : public Sender<CHANNEL, EventValue> {
     CHANNEL_CLASS(SendEvent, ActionTask, CHANNEL_FIELDS(eventName, eventValue, delay, sendGlobal))
     static std::string Named(std::string_view event) { return fmt::format("Korvane.Tasks.Actions.Send{}", event); }
 };
@@ -68,7 +61,7 @@ class SendPassiveEvent : public ActionTask {
     OBJECT_GENERIC(SendPassiveEvent)
 
     Parameter<std::string> eventName;
-    AnyParameter eventValue;
+    EventValue eventValue;
     Parameter<float> delay;
 
     std::string info() const override {

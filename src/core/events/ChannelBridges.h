@@ -19,6 +19,9 @@ class ChannelBridge : public Component {
     void OnDisable() override;
     virtual void Dispatch(const EventData& eventData);
 
+    // Hands an event to the bridge of its channel on that scene object alone. False, with an error, where it has none.
+    static bool DispatchOn(SceneObject& object, std::string_view channel, const EventData& event);
+
     const std::string_view channel;
 
 protected:

@@ -129,6 +129,11 @@ int64_t GetVIPLoungeVelmoraRewardActiveNumerator(std::string_view key) {
     return IsEnded() ? NumberUtils::GetGlobalDenominator() : GetVIPLoungeVelmoraRewardNumerator(key);
 }
 
+int64_t ApplyVipLoungeBenefit(int64_t coin, std::string_view key) {
+    if (!HasVipLoungeBadge()) return coin;
+    return NumberUtils::GetMultiplierNumeratorValue(coin, GetVIPLoungeVelmoraRewardActiveNumerator(key));
+}
+
 int64_t GetVIPLoungeVelmoraRewardAdditionalPercent() {
     return NumberUtils::GetAdditionalPercent(GetVIPLoungeVelmoraRewardNumerator("REWARD_INCREASE_PERCENTAGE"));
 }

@@ -59,6 +59,8 @@ inline bool IsVipLoungeActiveBenefit() {
 }
 int64_t GetVIPLoungeVelmoraRewardNumerator(std::string_view key);
 int64_t GetVIPLoungeVelmoraRewardActiveNumerator(std::string_view key);
+// Coins with that benefit, for a player who has a badge.
+int64_t ApplyVipLoungeBenefit(int64_t coin, std::string_view key);
 int64_t GetVIPLoungeVelmoraRewardAdditionalPercent();
 
 // How long something still lasts, in whole days, hours or minutes.

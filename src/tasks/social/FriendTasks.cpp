@@ -1,0 +1,121 @@
+#include "state/metagames/VipLounge.h"
+#include "state/rules/FreebieLevelUtils.h"
+#include "state/rules/TierUtils.h"
+#include "state/rules/TimeUtils.h"
+#include "state/social/Friends.h"
+#include "state/social/SuggestedUsers.h"
+#include "tasks/MetaTask.h"
+#include "ui/context/ContextElement.h"
+
+namespace Korvane::MetaTasks {
+
+namespace {
+
+bool CanSendGift(int64_t lastSent) {
+    return TimeUtils::GetTimeStamp() - lastSent >
+           StateValue<int>{"/values/misc/FRIEND_GIFT_SEND_INTERVAL_SEC"}() * int64_t{1000};
+}
+
+int64_t GetGiftAmount(Blackboard* other) {
+    const bool isFromFacebook = ReadValue(other, "type", FriendType::NORMAL) == FriendType::FACEBOOK;
+    return StateValue<int>{isFromFacebook ? "/values/misc/CREDIT_GIFT_AMOUNT_FB" : "/values/misc/CREDIT_GIFT_AMOUNT"}();
+}
+
+// A gift is worth what its sender's tier makes of it.
+int64_t GetReceivedGiftCoins(Blackboard* other) {
+    const int64_t coins = TierUtils::GetTierFractionCoin(GetGiftAmount(other), ReadValue<int>(other, "tier"));
+    return ApplyVipLoungeBenefit(
+        FreebieLevelUtils::GetLevelMultiplierNumeratorValue(coins, FreebieLevelUtils::FreebieType::FRIENDS_BONUS),
+        "FRIENDS_BONUS");
+}
+
+}
+
+namespace TasksCondition {
+
+CONDITION(CheckSendableCredit, "Check sendable credit") {
+    const auto lastSent = BlackboardUtils::FindVariable<int64_t>(self.board, "cellInfo/lastSendGiftTimestamp");
+    return lastSent && CanSendGift(*lastSent);
+};
+
+}
+
+namespace TaskActions {
+
+// The sums of coins have 64 bits: a high level multiplies them beyond 32.
+ACTION(SetFriendsBB, "Set Friends BB", Out<BlackboardList> saveAsOnlineFriends,
+       Out<BlackboardList> saveAsOfflineFriends, Out<BlackboardList> saveAsRecommandFriends,
+       Out<BlackboardList> saveAsRequestFriends, Out<int> receivedGiftCounts, Out<int64_t> collectableCredits,
+       Out<int> sendableGiftCounts, Out<int64_t> sendableCredits, Out<int> requestedFriends) {
+    auto online = BlackboardList::Empty(), offline = BlackboardList::Empty(), requests = BlackboardList::Empty();
+    int givers = 0, receivers = 0;
+    int64_t toCollect = 0, toSend = 0;
+    for (Blackboard* const other : GetFriendList()) {
+        if (!ReadValue<bool>(other, "accepted")) {
+            requests.push_back(other);
+            continue;
+        }
+        if (const int gifts = ReadValue<int>(other, "receivedGiftCount"); gifts > 0) {
+            ++givers;
+            toCollect += gifts * GetReceivedGiftCoins(other);
+        }
+        if (CanSendGift(ReadValue<int64_t>(other, "lastSendGiftTimestamp"))) {
+            ++receivers;
+            toSend += GetGiftAmount(other);
+        }
+        (ONLINE_FRIENDS().Contains(ReadValue<Text>(other, "userId")) ? online : offline).push_back(other);
+    }
+    saveAsOnlineFriends = online;
+    saveAsOfflineFriends = offline;
+    saveAsRequestFriends = requests;
+    saveAsRecommandFriends = GetRecommendationList();
+    requestedFriends = static_cast<int>(requests.size());
+    receivedGiftCounts = givers;
+    collectableCredits = toCollect;
+    sendableGiftCounts = receivers;
+    sendableCredits = TierUtils::GetTierFractionCoin(toSend, TierUtils::GetMeTier());
+};
+
+ACTION(CheckMyFriend, "Check My Friend", Text userId, Out<bool> saveAs, Out<FriendType> saveType) {
+    Blackboard* const found = GetFriendInfo(userId, GetFriendList(true));
+    saveAs = found != nullptr;
+    if (found) saveType = found->GetValue<FriendType>("type");
+};
+
+ACTION(CheckFriendRequest, "Check Friend Request", Text userId, Out<bool> saveAs) {
+    saveAs = IsContainsUser(userId, GetFriendList(false));
+};
+
+ACTION(GetFriendRequest, "", Out<int> saveAs) { saveAs = static_cast<int>(GetFriendList(false).size()); };
+ACTION(GetFriendCollect, "", Out<int> saveAs) { saveAs = GetFriendCollect(); };
+ACTION(GetFriendCoinRequest, "", Out<int> saveAs) { saveAs = GetFriendCoinRequest(); };
+
+ACTION(GetChallengeFriendRecommendationList, "", Out<BlackboardList> saveAsList, Out<int> saveAsCount) {
+    saveAsCount = static_cast<int>((saveAsList = GetChallengeFriendRecommendationList()).size());
+};
+
+// The badge of the invitation link gives way to that of gifts.
+ACTION(GetFriendInviteLinkVersion, "", int friendCollectCount, Out<bool> saveAs, Out<Text> saveAsString) {
+    saveAs = friendCollectCount < 1 && GetFriendInviteLinkVersion();
+    if (friendCollectCount < 1) saveAsString = "";
+};
+
+ACTION(SetFriendInviteLinkVersion, "") { SetFriendInviteLinkVersion(); };
+
+ACTION(SetFriendSuggestList, "Set {0} to {1}", At<BlackboardList> encourageList, Ref<ContextElement> layout) {
+    if (!encourageList || encourageList->IsNone()) return;
+    size_t index = 0;
+    for (const auto& cell : layout->sceneObject->GetChildren()) {
+        if (index >= encourageList->size()) {
+            cell->SetActive(false);
+        } else if (Blackboard* const board = Blackboard::Of(*cell)) {
+            BlackboardUtils::SetOrCreateValue(board, "caller", self.sceneObject);
+            BlackboardUtils::SetOrCreateValue(board, "info", (*encourageList)[index]);
+        }
+        ++index;
+    }
+};
+
+}
+
+}
