@@ -13,6 +13,7 @@ void ErrorPopupHandler::OpenError(ErrorPopupInfo info) {
 void ErrorPopupHandler::ShowPopup() {
     if (errorList.empty()) return;
     const ErrorPopupInfo& info = errorList.front();
+    if (!handlerBB) handlerBB = handlerOwner->GetBlackboard();
     const auto set = [this](const char* key, auto value) {
         BlackboardUtils::SetOrCreateValue(handlerBB.Get(), key, std::move(value));
     };

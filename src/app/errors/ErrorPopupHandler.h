@@ -30,7 +30,7 @@ class ErrorPopupHandler : public WeakComponentSingleton<ErrorPopupHandler> {
 
     bool isBlock = false;
     Ref<GraphOwner> handlerOwner;
-    Ref<Blackboard> handlerBB;
+    Ref<Blackboard> handlerBB;  // the owner's unless it is set
 
     void OpenError(ErrorPopupInfo info);
 

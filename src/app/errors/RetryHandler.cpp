@@ -41,9 +41,9 @@ void RetryHandler::OnSystemEvent(const EventData& event) {
 
 Routine RetryHandler::AskAgainAndAgain() {
     EventTrigger failed(this, "OnOpenRetryPopup"), retry(this, "OnRetry"), close(this, "OnClose");
-    for (;;) {
+    for (bool asksAgain = false;;) {
         failed.Reset();
-        co_await WaitUntilTrigger(&failed);
+        if (!std::exchange(asksAgain, false)) co_await WaitUntilTrigger(&failed);
         const auto popup =
             co_await SceneUtils::LoadSceneAsync(ApplicationSettings::MakeApplicationBundleName("system"),
                                                 "Popup Common Ok Scene", PopupManager::Instance()->contents, false);
@@ -55,7 +55,9 @@ Routine RetryHandler::AskAgainAndAgain() {
             .Open(*popup);
         retry.Reset();
         close.Reset();
-        co_await WaitUntilTrigger(&retry, &close);
+        WaitWhileConditionTrigger sweptAway([&] { return bool(popup); });  // with the screen below it
+        co_await WaitUntilTrigger(&retry, &close, &sweptAway);
+        asksAgain = !retry.IsTrigger() && !close.IsTrigger() && !containerList.empty();
         if (!retry.IsTrigger()) continue;
         for (const auto& call : std::exchange(containerList, {})) KorvaneHTTP::RetryRequest(call);
     }
