@@ -14,6 +14,7 @@
 #include "slot/engine/content/ContentDispatchers.h"
 #include "ui/context/controls/ContextRichDropdown.h"
 #include "ui/context/controls/ContextSlider.h"
+#include "views/timers/CommonRemainingTimerController.h"
 
 namespace Korvane::MetaContextElementUtils {
 
@@ -226,9 +227,20 @@ void SetCommonRemainingTimer(ContextElement& element, const CommonRemainingTimer
                 useCommonTimer)
 #undef WRITE
     BlackboardUtils::SetOrCreateValue(board, "_initTimer", true);
-    if (!timer.caller) return;
-    if (!timer.endEvent.empty()) BlackboardUtils::SetOrCreateValue(board, "OnEndTimerEvent", timer.endEvent);
-    BlackboardUtils::SetOrCreateValue(board, "caller", timer.caller);
+    if (timer.caller) {
+        if (!timer.endEvent.empty()) BlackboardUtils::SetOrCreateValue(board, "OnEndTimerEvent", timer.endEvent);
+        BlackboardUtils::SetOrCreateValue(board, "caller", timer.caller);
+    }
+    if (auto* const shown = element.Get<CommonRemainingTimerController>()) shown->Restart();
+}
+
+void DisableRemainingTimer(ContextElement& element, const std::string& text) {
+    SetBlackboardValue(&element, "targetTimestamp", int64_t{0});
+    SetBlackboardValue(&element, "expireText", text);
+    SetBlackboardValue(&element, "caller", Ref<SceneObject>());
+    if (auto* const shown = element.Get<CommonRemainingTimerController>()) shown->Restart();
+    element.UpdateContext(false);
+    SetTextGlobal(element.Find("Text", false), "POPUP_CHALLENGE_EVENT_WAIT_NEXT");
 }
 
 }

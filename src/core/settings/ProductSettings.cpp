@@ -4,6 +4,17 @@
 
 namespace Korvane {
 
-DESCRIBE(ProductSettings, Asset, FIELDS(productVersion, appCodeName, apiSecretKey))
+std::string ProductSettings::GetThumbnailName(std::string_view name) {
+    const std::string* const found = Instance()->thumbnailNames.Find(name);
+    return found ? *found : std::string();
+}
+
+std::string ProductSettings::GetAnimationThumbnailAssetBundleName(std::string_view name) {
+    const std::string* const found = Instance()->animationThumbnailNames.Find(name);
+    return found ? *found : std::string();
+}
+
+DESCRIBE(ProductSettings, Asset,
+         FIELDS(productVersion, appCodeName, apiSecretKey, thumbnailNames, animationThumbnailNames))
 
 }

@@ -11,6 +11,12 @@ class ProductSettings : public SettingsAssetSingleton<ProductSettings> {
     std::string productVersion;
     std::string appCodeName;
     std::string apiSecretKey;  // signs what is sent to the servers
+    // By the names of the games' tiles: the template that the app has for one, and the bundle of one that moves.
+    Dictionary<std::string, std::string> thumbnailNames, animationThumbnailNames;
+
+    // Empty for a name that isn't listed.
+    static std::string GetThumbnailName(std::string_view name);
+    static std::string GetAnimationThumbnailAssetBundleName(std::string_view name);
 };
 
 }

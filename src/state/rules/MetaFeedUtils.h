@@ -10,5 +10,9 @@ ENUM_NAMES(LocalFeedEventType, NONE, MAINTENANCE, DIDARUVEVOZ, CLUBARENA_REVENGE
 
 // That the game closes for a while, in so much time.
 void SendMaintenanceFeed(const std::string& message);
+void SendDidaRuvevozFeed(const std::string& message);
+void SendClubArenaRevenge(const std::string& message);
+void SendClubArenaReward();
+void SendClubArenaStart();
 
 }

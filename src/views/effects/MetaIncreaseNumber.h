@@ -1,0 +1,37 @@
+#pragma once
+
+#include "views/Element.h"
+
+namespace Korvane {
+
+// Rolls an amount in a text from one value to another. What it shows is the amount times a multiplier.
+class MetaIncreaseNumber : public Component {
+    OBJECT(MetaIncreaseNumber)
+
+    struct Roll {
+        std::string formatText;  // the key of a text for the amount; without one, the number alone
+        int64_t from = 0, to = 0;
+        float seconds = 0;
+        double multiplier = 1;
+        bool isForce = false;  // only the multiplier is news: what it has reached is shown anew, and doesn't roll
+        Callback<void(int64_t)> formatCallback;  // shows the amount in place of the text
+        Callback<void()> endCallback;
+    };
+    // It goes on from what it has reached if that is on the way, and else begins anew.
+    void Reset(Element text, Roll newRoll);
+
+    int64_t GetMultipliedCurrentCredit() const { return GetMultipliedCredit(currentCredit, roll.multiplier); }
+    // To the nearest, and between two to the even one.
+    static int64_t GetMultipliedCredit(double credit, double multiplier);
+
+private:
+    Routine UpdateJackpotCredit(double fromCredit);
+    void Show() const;
+
+    Element creditText;
+    Roll roll;
+    double currentCredit = 0;
+    Routine rolling;
+};
+
+}

@@ -1,0 +1,270 @@
+#include "views/list/RecyclingList.h"
+
+#include "engine/base/Temporarily.h"
+#include "engine/object/World.h"
+#include "engine/ui/canvas/CanvasGroup.h"
+#include "views/View.h"
+
+namespace Korvane {
+
+namespace {
+
+constexpr float SNAP_BELOW_SPEED = 300;
+constexpr float SNAP_SECONDS = 0.25f;
+constexpr float FARTHEST_CONTENT = 8192;
+// Rows that are measured on the way move what was aimed at.
+constexpr int AIMING_ROUNDS = 4;
+
+}
+
+void RecyclingList::SetItems(size_t count, Draw newDraw, KindOf newKindOf) {
+    draw = std::move(newDraw);
+    kindOf = std::move(newKindOf);
+    Stop();
+    RecycleAll();
+    origin -= GetScrolled();
+    ResetItems(count);
+}
+
+void RecyclingList::ResetItems(size_t count) { ReplaceItems(0, GetItemCount(), static_cast<int>(count)); }
+
+void RecyclingList::ReplaceItems(int index, int gone, int come) {
+    if (index < 0 || gone < 0 || index + gone > GetItemCount())
+        throw std::out_of_range(fmt::format("{} has no {} items from {} on", Path(), gone, index));
+    std::vector<float> others(come);
+    for (int i = 0; i < come; ++i) {
+        const Ref<SceneObject>& original = templates.at(kindOf(index + i));
+        others[i] = std::max(Along(Ref(original->Get<Rectangle>())->GetSizeDelta(), GetAxis()), 1.0f) + spacing;
+    }
+    const bool isBeforeShown = !shown.empty() && index + gone <= shown.front().index;
+    const double lengthBefore = lengths.GetStart(GetItemCount());
+    lengths.Replace(index, gone, others);
+    if (isBeforeShown) origin += lengths.GetStart(GetItemCount()) - lengthBefore;
+    if (aim && lengthBefore > 0 && index + gone <= aim->index) aim->index += come - gone;
+    Redraw();
+}
+
+void RecyclingList::Redraw() {
+    RecycleAll();
+    Settle();
+}
+
+void RecyclingList::ScrollTo(int index, float inWindow, float inItem) {
+    Stop();
+    aim = Aim{index, inWindow, inItem};
+    Settle();
+}
+
+void RecyclingList::SmoothScrollTo(int index, float seconds, float inWindow, float inItem) {
+    if (!IsActive()) return ScrollTo(index, inWindow, inItem);
+    Stop();
+    moving = Approach({index, inWindow, inItem}, seconds);
+}
+
+void RecyclingList::Stop() {
+    StopMovement();
+    moving.Stop();
+    dragging = false;
+    aim.reset();
+}
+
+double RecyclingList::GetScrolled() const {
+    return origin + Along(content->GetAnchoredPosition() * GetDirection(), GetAxis());
+}
+
+void RecyclingList::SetScrolled(double scrolled) {
+    origin += scrolled - GetScrolled();
+    ShowRows();
+    PlaceRows();
+}
+
+SceneObject* RecyclingList::GetRow(int index) const {
+    const auto found = std::ranges::find(shown, index, &Row::index);
+    return found == shown.end() ? nullptr : found->rectangle->sceneObject;
+}
+
+int RecyclingList::GetMiddleIndex() const { return GetIndexAt(0.5f); }
+
+int RecyclingList::GetIndexAt(float inWindow) const {
+    return lengths.GetIndexAt(GetScrolled() + inWindow * GetWindowLength() - padding.Before(GetAxis()));
+}
+
+RecyclingList::Range RecyclingList::GetRange() const {
+    const double hidden = lengths.GetStart(GetItemCount()) - spacing + padding.Sum(GetAxis()) - GetWindowLength();
+    if (hidden >= 0) return {0, hidden};
+    return centersFew ? Range{hidden / 2, hidden / 2} : Range{0, 0};
+}
+
+double RecyclingList::GetScrolledFor(const Aim& wanted) const {
+    if (GetItemCount() == 0) return GetRange().from;
+    const int index = std::clamp(wanted.index, 0, GetItemCount() - 1);
+    // The first and the last item bring their padding along.
+    if (index == 0 && wanted.inWindow == 0 && wanted.inItem == 0) return GetRange().from;
+    if (index == GetItemCount() - 1 && wanted.inWindow == 1 && wanted.inItem == 1) return GetRange().to;
+    const double point = lengths.GetStart(index) + wanted.inItem * (lengths.Get(index) - spacing);
+    return GetRange().Clamp(padding.Before(GetAxis()) + point - wanted.inWindow * GetWindowLength());
+}
+
+void RecyclingList::Settle() {
+    if (!content) return;
+    for (int round = 0; round < AIMING_ROUNDS; ++round) {
+        const double wanted = aim ? GetScrolledFor(*aim) : dragging ? GetScrolled() : GetRange().Clamp(GetScrolled());
+        if (round > 0 && wanted == GetScrolled()) break;
+        SetScrolled(wanted);
+    }
+}
+
+void RecyclingList::ShowRows() {
+    if (!IsActive() || isShowing) return;
+    const Temporarily showing(isShowing, true);
+    bool hasChanged = false;
+    while (GetItemCount() > 0) {
+        const int first = GetIndexAt(0), last = GetIndexAt(1);
+        for (; !shown.empty() && shown.front().index < first; shown.pop_front()) Recycle(shown.front());
+        for (; !shown.empty() && shown.back().index > last; shown.pop_back()) Recycle(shown.back());
+        if (shown.empty() || shown.back().index < last) {
+            shown.push_back(MakeRow(shown.empty() ? first : shown.back().index + 1));
+            Measure(shown.back());
+        } else if (shown.front().index > first) {
+            shown.push_front(MakeRow(shown.front().index - 1));
+            origin += Measure(shown.front());  // it grows away from those that were there
+        } else {
+            break;
+        }
+        hasChanged = true;
+    }
+    if (hasChanged) PlaceRows();
+}
+
+RecyclingList::Row RecyclingList::MakeRow(int index) {
+    Row row{.index = index, .kind = kindOf(index)};
+    if (const auto found = std::ranges::find(spare, row.kind, &Row::kind); found != spare.end()) {
+        row.rectangle = found->rectangle;
+        spare.erase(found);
+        row.rectangle->sceneObject->SetActive(true);
+    } else {
+        SceneObject& made = Clone(*templates.at(row.kind), content->sceneObject);
+        row.rectangle = made.Get<Rectangle>();
+        row.rectangle->SetAnchors({0, 0}, {1, 1});
+        row.rectangle->SetOffsets({padding.left, padding.bottom}, {-padding.right, -padding.top});
+        row.rectangle->SetInset(GetAxis(), 0, lengths.Get(index) - spacing);
+        made.SetActive(true);
+        if (auto* const view = made.Get<View>()) view->InitProperty();
+    }
+    Guarded(*this, [&] { draw(*row.rectangle->sceneObject, index); });
+    return row;
+}
+
+float RecyclingList::Measure(const Row& row) {
+    if (!measuresRows) return 0;
+    SceneObject& object = *row.rectangle->sceneObject;
+    Layout::Run(object);
+    const float wanted = Layout::GetLengths(object, GetAxis()).preferred, before = lengths.Get(row.index);
+    if (wanted > 0) lengths.Set(row.index, wanted + spacing);
+    return lengths.Get(row.index) - before;
+}
+
+void RecyclingList::Recycle(const Row& row) {
+    row.rectangle->sceneObject->SetActive(false);
+    spare.push_back(row);
+}
+
+void RecyclingList::RecycleAll() {
+    for (const Row& row : std::exchange(shown, {})) Recycle(row);
+}
+
+void RecyclingList::PlaceRows() {
+    if (shown.empty()) return;
+    double start = padding.Before(GetAxis()) + lengths.GetStart(shown.front().index) - origin;
+    for (const Row& row : shown) {
+        row.rectangle->SetInset(GetAxis(), static_cast<float>(start), lengths.Get(row.index) - spacing);
+        start += lengths.Get(row.index);
+    }
+}
+
+Vector2 RecyclingList::CalculateOffset(Vector2 delta) {
+    const double scrolled = GetScrolled() + Along(delta * GetDirection(), GetAxis());
+    return GetDirection() * static_cast<float>(GetRange().Clamp(scrolled) - scrolled);
+}
+
+void RecyclingList::OnMoved() {
+    if (!dragging && std::abs(GetScrolled() - origin) > FARTHEST_CONTENT) {
+        origin = GetScrolled();
+        content->SetAnchoredPosition({});
+        PlaceRows();
+    }
+    ShowRows();
+    onScrolled();
+}
+
+void RecyclingList::OnDisable() {
+    StopMovement();
+    moving.Stop();
+    dragging = false;
+}
+
+void RecyclingList::OnGrab(PointerEvent&) {
+    // A mere tap would leave it beyond an end, or between two items.
+    if (dragEnabled && !snaps && CalculateOffset({}) == Vector2()) Stop();
+}
+
+void RecyclingList::OnDragBegin(PointerEvent& event) {
+    if (!dragEnabled || !CanvasGroup::AllowsInput(*sceneObject)) return;
+    Stop();
+    BeginDrag(event);
+    moving = Move();
+}
+
+void RecyclingList::OnDrag(PointerEvent& event) {
+    if (const auto position = GetDragged(event)) DragTo(*position);
+}
+
+void RecyclingList::OnDragEnd(PointerEvent&) {
+    if (std::exchange(dragging, false)) onDragEnd();
+}
+
+void RecyclingList::OnScroll(PointerEvent& event) {
+    if (!scrollEnabled || dragging || !CanvasGroup::AllowsInput(*sceneObject)) return;
+    const float notches = event.scroll.x != 0 && horizontal ? event.scroll.x : -event.scroll.y;
+    if (snaps) return SmoothScrollTo(GetMiddleIndex() + (notches > 0) - (notches < 0), SNAP_SECONDS, 0.5f, 0.5f);
+    Stop();
+    MoveWithinEdges(GetDirection() * (notches * wheelStep));
+}
+
+Routine RecyclingList::Move() {
+    const auto isSlow = [this] { return std::abs(Along(velocity, GetAxis())) <= (snaps ? SNAP_BELOW_SPEED : 0); };
+    do {
+        const Vector2 before = content->GetAnchoredPosition();
+        co_await NextFrame();
+        const float step = World::Current().clock.realDelta;
+        if (step <= 0) continue;
+        if (dragging) TrackVelocity(content->GetAnchoredPosition() - before, step);
+        else Glide(step, deceleration);
+    } while (dragging || !isSlow());
+    StopMovement();
+    if (snaps) moving = Approach({GetMiddleIndex(), 0.5f, 0.5f}, SNAP_SECONDS);
+    else MoveWithinEdges({});
+}
+
+Routine RecyclingList::Approach(Aim wanted, float seconds) {
+    // Each frame goes its share of what is left, as rows that are measured on the way move the aim.
+    const auto leftAt = [seconds](float passed) { return std::pow(1 - passed / seconds, 3); };
+    for (float passed = 0;;) {
+        co_await NextFrame();
+        const float before = std::exchange(passed, passed + World::Current().clock.realDelta);
+        if (passed >= seconds) break;
+        const double goal = GetScrolledFor(wanted);
+        SetScrolled(goal - (goal - GetScrolled()) * leftAt(passed) / leftAt(before));
+        onScrolled();
+    }
+    aim = wanted;
+    Settle();
+    onScrolled();
+}
+
+DESCRIBE(RecyclingList, Scroller,
+         FIELDS(templates, padding, spacing, measuresRows, centersFew, snaps, dragEnabled, scrollEnabled, deceleration,
+                wheelStep, onScrolled, onDragEnd),
+         OPERATIONS(MoveToIndex, Redraw, Stop))
+
+}

@@ -1,0 +1,119 @@
+#include "views/metagames/MetaGameEventButtonController.h"
+
+#include "app/objects/MetaObjectUtils.h"
+#include "blackboard/BlackboardTree.h"
+#include "engine/base/Log.h"
+#include "events/AsyncActionUtils.h"
+#include "events/Trigger.h"
+#include "slot/engines2/meta/MetaGameAppearTransforms.h"
+#include "state/Screens.h"
+#include "state/metagames/MetaGameNames.h"
+#include "views/MetaContextElementUtils.h"
+#include "views/effects/DeferredSetters.h"
+#include "views/metagames/MetaGameTimer.h"
+
+namespace Korvane {
+
+void MetaGameEventButtonController::SetUp() {
+    metaGameType = Read<MetaGameType>("metaGameType", MetaGameType::NONE);
+    ignoreSpeechBalloon = Read<bool>("ignoreSpeechBalloon", false);
+    RegisterHandleEventType("OnMetaUIEvent");
+    OnEvent("OnEarnMetaGameItem", &MetaGameEventButtonController::PlayMetaGameItemEarningEffect);
+    OnEvent("UpdateMetaGameItemEarningInstantly", &MetaGameEventButtonController::OnCompleteItemEarning);
+    if (!BlackboardQueryUtils::IsIngame()) return;
+
+    OnButtonClick([this] { EventSender::SendGlobalMetaEvent({"OnClickInGameMetaGameIcon", 0, Ref(sceneObject)}); });
+    if (const auto& places = MetaGameAppearTransformManager::Instance())
+        earningItemRootArea = places->GetTransform("EarningItemRoot", -1);
+    SetUpBalloon();
+}
+
+void MetaGameEventButtonController::OnDisable() {
+    View::OnDisable();
+    if (!isItemEarning) return;
+    Destroy(earnEffectObj);
+    FinishItemEarning();
+}
+
+void MetaGameEventButtonController::AddClick(Callback<void()> action) const {
+    MetaContextElementUtils::SetClickable(GetButtonClickable(), std::move(action), false);
+}
+
+bool MetaGameEventButtonController::ShowRemainingTime(int64_t endTimestamp) const {
+    const Element area = Find("Timer Area");
+    return MetaGameUtils::UpdateMetaGameRemainingTimer(area, area.Find("Remaining Timer"), endTimestamp);
+}
+
+void MetaGameEventButtonController::ShowBadge(int count, bool isNew) const {
+    MetaObjectUtils::UpdateBadge(Find("Badge Area"), isNew, count);
+}
+
+void MetaGameEventButtonController::ShowLock(bool isLocked, int level) const {
+    SetActive("Lock", isLocked);
+    SetText("Lock/Text", level > 0 ? std::to_string(level) : "");
+}
+
+Routine MetaGameEventButtonController::FlyIn(std::string bundleName, std::string assetName, float seconds) {
+    isItemEarning = true;
+    const Ref effect = MetaObjectUtils::MakePrefab(bundleName, assetName, earningItemRootArea);
+    earnEffectObj = effect;
+    if (effect) {
+        const auto speedUp = [](Vector3 from, Vector3 to, float part) {
+            return Lerp(from, to, std::min(part * part, 1.0f));
+        };
+        co_await AsyncActionUtils::ApplyMovement(this, effect, effect->WorldPosition(), sceneObject->WorldPosition(),
+                                                 seconds, speedUp);
+        Destroy(effect);
+    }
+    if (Animator* const animator = GetAnimator(); animator && animator->HasParameter("Earn"))
+        animator->SetTrigger("Earn");
+    OnArriveEarningMetaGameItem();
+}
+
+void MetaGameEventButtonController::FinishItemEarning() {
+    isItemEarning = false;
+    earnEffectObj = nullptr;
+    OnCompleteItemEarning();
+    EventSender::SendGlobalMetaEvent({"OnFinishGettingMetaGameItem"});
+}
+
+void MetaGameEventButtonController::OnCompleteItemEarning() {
+    UpdateMetaItemInfo();
+    ClearEarningItemInfo();
+}
+
+void MetaGameEventButtonController::ClearEarningItemInfo() {
+    BlackboardUtils::DestroyBlackboard(&Board(), "earningItemInfo");
+}
+
+void MetaGameEventButtonController::SetUpBalloon() {
+    betUpBalloonAnimElement = Optional("Bet Up Speech Balloon");
+    if (!betUpBalloonAnimElement) return;
+    std::string eventName;
+    if (metaGameType != MetaGameType::NONE) eventName = BlackboardQueryUtils::GetMetaGameEventName(metaGameType);
+    if (eventName.empty()) eventName = BlackboardQueryUtils::GetMetaGameEventName();
+    if (eventName.empty()) return Log::Error("MetaGameEventButtonController eventName parse error.");
+    betUpBalloonAnimElement.Find("Text").SetGlobalText("META_GAME_BET_UP_BALLOON_TEXT", eventName);
+    OnEvent("ShowBetUpBalloon", &MetaGameEventButtonController::ShowBetUpBalloonTextCoroutine);
+}
+
+Routine MetaGameEventButtonController::ShowBetUpBalloonTextCoroutine() {
+    EventTrigger closed(this, "OnMetaUIEvent", "OnCloseMetaEventGroup");
+    TimerTrigger over(BET_UP_BALLOON_DELAY);
+    co_await WaitUntilTrigger(&closed, &over);
+    if (closed.IsTrigger()) co_return;
+    MetaContextElementUtils::SetPropertySafty(betUpBalloonAnimElement, true);
+    over.Reset(BET_UP_BALLOON_DISPLAY_TIME);
+    co_await WaitUntilTrigger(&closed, &over);
+    MetaContextElementUtils::SetPropertySafty(betUpBalloonAnimElement, false);
+}
+
+DESCRIBE(MetaGameEventButtonController, View, OPERATIONS(UpdateMetaItemInfo))
+
+// Stands for a feature's button while that loads, and takes its events.
+class MetaGameLoadingButtonController : public EventBehaviour {
+    OBJECT(MetaGameLoadingButtonController)
+};
+DESCRIBE(MetaGameLoadingButtonController, EventBehaviour)
+
+}
