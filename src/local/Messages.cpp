@@ -61,7 +61,8 @@ void AppendField(std::string& out, const MessageTable& table, const FieldTable& 
     case FieldKind::Message: return AppendBytes(out, Encode(field.Of<MessageTable>(), value));
     case FieldKind::Union: return AppendBytes(out, Encode(GetMember(table, field, message), value));
     case FieldKind::Map: return AppendBytes(out, Encode(field.Of<MapTable>().entry, value));
-    default: return AppendVarint(out, ToNumber(field, value));
+    case FieldKind::Int64: return AppendVarint(out, ToNumber(field, value));
+    default: return AppendVarint(out, static_cast<uint32_t>(ToNumber(field, value)));
     }
 }
 

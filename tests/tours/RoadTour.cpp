@@ -1,5 +1,8 @@
 #include "app/errors/GlobalErrorHandler.h"
+#include "app/popup/MetaPopupUtils.h"
+#include "core/events/MessageDispatcher.h"
 #include "core/host/MetaSystem.h"
+#include "local/features/News.h"
 #include "tours/Tour.h"
 
 namespace Korvane {
@@ -56,6 +59,60 @@ TEST_F(Tour, ReturnsToTheLobbyFromAGameThatCantBeLoaded) {
     Tap("Button Yes");
     WaitFor("Main Canvas/Lobby");
     EXPECT_FALSE(Find("Game Loading"));
+}
+
+TEST_F(Tour, TellsOfCompensationsOneAfterTheOther) {
+    Amend("pending", R"({"answers": {"LoginResponse": {"metaGameCompensation": {"hogDeal": true}},
+                                     "LobbyResponseV8": {"vipDealV2FreebieCompensation": true}}})");
+    Start();
+    WaitForText("Your search was interrupted");
+    Stop("compensation");
+    EXPECT_EQ(FindAll("Popup Compensation").size(), 1);
+    Tap("Popup Compensation/Button OK");
+    WaitForText("Your free deal was interrupted");
+    Back();
+    WaitUntilGone("Popup Compensation");
+    EXPECT_FALSE(Get<bool>("/metaGameCompensation/hogDeal") || Get<bool>("/vipDealV2FreebieCompensation"));
+}
+
+TEST_F(Tour, RaisesEachNotificationOnce) {
+    Start();
+    std::vector<std::string> liked;
+    const Callback<void(const EventData&)> hear = [&](const EventData& event) {
+        liked.push_back(event.value.To<Ref<Blackboard>>()->GetValue<std::string>("userId"));
+    };
+    MessageDispatcher::Register("OnLongPollEvent", hear);
+    for (const char* const who : {"ann", "bob"}) {
+        Prepare([&](Local::Call& call) {
+            Local::Announce(call, ClientModels::PollType::LIKE, ClientModels::PollDataLike{.userId = who});
+        });
+        Run(4);
+    }
+    MessageDispatcher::UnRegister("OnLongPollEvent", hear);
+    EXPECT_EQ(liked, (std::vector<std::string>{"ann", "bob"}));
+}
+
+TEST_F(Tour, LoadsTheBundlesOfAFeatureAndHandsOverItsScene) {
+    Start();
+    const auto load = [&](const char* bundle) {
+        MetaPopupUtils::OpenPopup("Popup Bundle Loading Scene", nullptr,
+                                  {{"bundle", bundle},
+                                   {"nextScene", "Popup Common Ok Scene"},
+                                   {"fromType", "inbox"},
+                                   {"openNextSceneInstantly", true}});
+    };
+    load("system0");
+    Blackboard& next = *Blackboard::Of(WaitFor("Popup Common Ok"));
+    EXPECT_EQ(next.GetValue<std::string>("enterType"), "inbox");
+    WaitUntilGone("Popup Bundle Loading");
+    Back();
+    WaitUntilGone("Popup Common Ok");
+
+    Tolerate("nowhere");
+    load("nowhere");
+    Stop("retry");
+    Tap("Button Yes");
+    Tap("Button Yes");  // it has failed again
 }
 
 }

@@ -49,12 +49,14 @@ std::optional<Vector2> FindPressable(SceneObject& object) {
 Tour::Tour() {
     Files::SetFolders({InProject("content"), folders.root / "data", folders.root / "cache"});
     writerBefore = Log::Redirect([this](LogLevel level, std::string_view line) { OnLog(level, line); });
+    Device::Use(&device);
     StartServer();
 }
 
 Tour::~Tour() {
     app.reset();
     server.reset();
+    Device::Use(nullptr);
     Log::Redirect(writerBefore);
     AssetSource::builtIn = nullptr;
 }
@@ -121,7 +123,7 @@ void Tour::Frame() {
     Skip(static_cast<int64_t>(FRAME * 1000));
     app->Frame(FRAME);
     FinishBackgroundJobs();
-    FinishTransfers();
+    if (waitsForServer) FinishTransfers();
 }
 
 void Tour::Skip(int64_t milliseconds) { calendar.Set(now += milliseconds); }

@@ -9,6 +9,7 @@
 #include "blackboard/BlackboardUtils.h"
 #include "engine/app/Input.h"
 #include "engine/base/Log.h"
+#include "engine/device/Device.h"
 #include "engine/object/World.h"
 #include "engine/text/Date.h"
 #include "local/Feature.h"
@@ -95,7 +96,15 @@ protected:
     std::vector<SceneObject*> FindAll(std::string_view path) const;
     void StartServer();
 
+    // Opens nothing outside of the tour.
+    struct QuietDevice : Device {
+        bool OpenUrl(const std::string& url) override { return opened = url, true; }
+        std::string opened;
+    };
+
     TestFolders folders;
+    QuietDevice device;
+    bool waitsForServer = true;  // before each frame
     std::unique_ptr<Local::Server> server;
     std::string url;  // at which the client looks for it
     std::unique_ptr<App> app;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/files/Preferences.h"
 #include "state/PassiveEventManager.h"
 #include "state/StateValue.h"
 
@@ -16,6 +17,11 @@ inline bool IsMergeCardAlbumActive() {
     return Mode() == ACTIVE || (Mode() == PASSIVE &&
                                 PassiveEventManager::GetActiveEventInfo(ClientModels::EventInfoType::MERGE_CARD_ALBUM));
 }
+
+// Set while a pack is being opened: if the game ends then, the player is told where the cards are.
+inline constexpr const char* CARD_PACK_OPEN_KEY = "MERGE_CARD_ALBUM_CARD_PACK_OPEN";
+inline bool SaveCardPackOpen() { return Preferences::Current().GetInt(CARD_PACK_OPEN_KEY) == 1; }
+inline void SetSaveCardPackOpen(bool isOpen) { Preferences::Current().SetInt(CARD_PACK_OPEN_KEY, isOpen); }
 
 inline constexpr StateValue<int> InventoryCardCount{"/mergeCardAlbumLobbyInfo/inventoryCardCount"};
 inline void AddCardCount(int addCount) { InventoryCardCount.Set(InventoryCardCount() + addCount); }

@@ -13,6 +13,7 @@ inline constexpr StateValue<int> GetMinTier{"/values/tier/VIP_DEAL_V2_MIN_TIER"}
 inline bool IsTierLock() { return BlackboardQueryUtils::GetMyTier() < GetMinTier(); }
 // Null unless it runs, whatever the player's tier.
 Blackboard* GetActiveInfo();
+inline constexpr StateValue<bool> GetVipFreeDealCompensationState{"/vipDealV2FreebieCompensation"};
 inline bool GetIsViewed(bool isPayDeal) {
     return StateValue<bool>{isPayDeal ? "/vipDealInfoV2/isViewedPaid" : "/vipDealInfoV2/isViewedFree"}();
 }

@@ -1,0 +1,170 @@
+#include "lobby/main/MainController.h"
+
+#include "app/popup/ShopScene.h"
+#include "core/random/RandomUtils.h"
+#include "core/text/StringTableUtils.h"
+#include "events/Trigger.h"
+#include "state/metagames/HiddenObjects.h"
+#include "state/metagames/MergeCards.h"
+#include "state/shop/EventOffers.h"
+#include "state/shop/Shops.h"
+#include "state/shop/VipDeal.h"
+
+namespace Korvane {
+
+using BlackboardQueryUtils::StateValue;
+
+namespace {
+
+constexpr const char* HIDDEN_OBJECTS_BUNDLE = "mghiddenobjectscommon";
+
+bool TakeFlag(StateValue<bool> flag) {
+    const bool wasSet = flag();
+    if (wasSet) flag.Set(false);
+    return wasSet;
+}
+
+bool TakeOpenCardPack() {
+    const bool wasOpen = MergeCardUtils::SaveCardPackOpen();
+    if (wasOpen) MergeCardUtils::SetSaveCardPackOpen(false);
+    return wasOpen;
+}
+
+// What the player has been given without seeing it, as the game had ended before.
+struct Compensation {
+    bool (*take)();
+    const char *titleKey, *textKey;
+};
+constexpr Compensation COMPENSATIONS[] = {
+    {[] { return TakeFlag({"/metaGameCompensation/hogDeal"}); }, "POPUP_HOG_DEAL_COMPENSATION_TITLE",
+     "POPUP_HOG_DEAL_COMPENSATION_CONTENT"},
+    {[] { return TakeFlag({"/loungeJackpotCompensation"}); }, "POPUP_COMPENSATION_TITLE",
+     "POPUP_COMPENSATION_LOUNGE_JACKPOT_TEXT"},
+    {[] { return TakeFlag(VipDealV2::Utils::GetVipFreeDealCompensationState); }, "VIP_DEAL_V2_COMPENSATION_POPUP_TITLE",
+     "VIP_DEAL_V2_COMPENSATION_POPUP_CONTENT"},
+    {TakeOpenCardPack, "MERGE_CARD_COMPENSATION_POPUP_TITLE", "MERGE_CARD_COMPENSATION_POPUP_CONTENT"},
+};
+
+const char* GetVipDealScene(bool isV2, bool isPayDeal) {
+    return !isV2 ? "Loading VIP Deal Scene" : isPayDeal ? "Loading VIP Pay Deal Scene" : "Loading VIP Free Deal Scene";
+}
+
+}
+
+void MainController::SetUp() {
+    static constexpr StateValue<bool> HIDE_UI{"/hideUI"}, IS_IN_META_GAME{"/isInMetaGame"};
+    OnEvent("OnContentUIEvent", "ShowUI", [] { HIDE_UI.Set(false); });
+    OnEvent("OnContentUIEvent", "HideUI", [] { HIDE_UI.Set(true); });
+    OnMetaEvent("OnEnterMetaGame", [] { IS_IN_META_GAME.Set(true); });
+    OnMetaEvent("OnLeaveMetaGame", [] { IS_IN_META_GAME.Set(false); });
+    OnMetaEvent("OpenMainShop", &MainController::OpenShopPopup);
+    OnMetaEvent("CloseShop", [this] { isShopOpened = false; });
+    OnEvent("OnSystemEvent", "SystemReset", [this] { isShopOpened = false; });
+}
+
+Routine MainController::OpenShopPopup(EventData event) {
+    if (std::exchange(isShopOpened, true)) co_return;
+    const Ref loading = MetaPopupUtils::OpenLoadingPopup();
+    const bool isCoinShop = event.value.IsNone() || event.value.To<int>() == 0;
+    const auto shop =
+        co_await MetaPopupUtils::MakeShopSceneCoroutine({.caller = sceneObject, .isCoinShop = isCoinShop});
+    if (shop)
+        for (const char* const flag : {"IsEnableCloseIAM", "_isAvailableBucks"})
+            BlackboardUtils::SetOrCreateValue(Blackboard::Of(*shop), flag, true);
+    MetaPopupUtils::OpenPopup(shop);
+    MetaPopupUtils::ClosePopup(loading);
+    while (shop && isShopOpened) co_await NextFrame();
+    if (!shop) isShopOpened = false;  // it has gone without a word, or never came
+}
+
+Routine MainController::MetaGameCompensation() {
+    for (const Compensation& each : COMPENSATIONS)
+        if (each.take()) co_await OpenCommonCompensationPopupCoroutine(each.titleKey, each.textKey);
+}
+
+Routine MainController::OpenCommonCompensationPopupCoroutine(std::string titleKey, std::string textKey) {
+    co_await ShowPopup("Popup Compensation Scene", {{"_title", StringTableUtils::GetGlobalText(titleKey)},
+                                                    {"_content", StringTableUtils::GetGlobalText(textKey)}});
+}
+
+Routine MainController::MetaGameRewardPopup() {
+    if (StateValue<Ref<Blackboard>>{"/rivodFinalReward"}()) co_await ShowPopup("Popup Dorod Ovuzuz Season End Scene");
+}
+
+Routine MainController::OpenEventOfferPopupCoroutine() {
+    if (!EventOffers::Utils::IsEnabled() || EventOffers::Utils::IsFirstOpened()) co_return;
+    EventTrigger closed(this, "OnMetaUIEvent", "OnCloseEventOffers");
+    EventSender::SendGlobalMetaEvent({"OpenEventOffers"});
+    co_await WaitUntilTrigger(&closed);
+}
+
+Routine MainController::MakeVipDealEnterLoadingSceneCoroutine() {
+    using VipDealV2::Utils::GetIsViewed;
+    StateValue<bool>{"/isSimpleMenuButtons"}.Set(true);
+    const bool isV2 = !BlackboardQueryUtils::GetActiveVipDealInfo();
+    if (isV2 && !VipDealV2::Utils::GetActiveInfo())
+        co_return EventSender::SendEventOnCompletion(sceneObject, {"OnEnterVipDealFailed"});
+    const bool isPayDeal = isV2 && GetIsViewed(false);
+    const bool isShop = isV2 ? isPayDeal && GetIsViewed(true) : StateValue<bool>{"/vipDealInfo/isViewed"}();
+    co_await OpenVipDealLoadingScene(
+        GetVipDealScene(isV2, isPayDeal),
+        {{"isEnter", true}, {"isVipDealShop", isShop}, {"isVipDealV2", isV2}, {"isPayDeal", isPayDeal}});
+}
+
+Routine MainController::MakeVipDealLeaveLoadingSceneCoroutine() {
+    using VipDealV2::Utils::GetIsViewed;
+    constexpr StateValue<bool> LEFT_FREE_DEAL{"/vipDealInfoV2/isLeaveFreeDeal"};
+    const bool isV2 = !StateValue<bool>{"/values/misc/ENABLE_VIP_DEAL"}();
+    if (isV2 && !VipDealV2::Utils::IsEnabled()) co_return;
+    const bool isPayDeal = isV2 && (GetIsViewed(true) || (GetIsViewed(false) && !LEFT_FREE_DEAL()));
+    if (isV2 && !isPayDeal) LEFT_FREE_DEAL.Set(false);
+    co_await OpenVipDealLoadingScene(
+        GetVipDealScene(isV2, isPayDeal),
+        {{"isEnter", false}, {"isVipDealShop", false}, {"isVipDealV2", isV2}, {"isPayDeal", isPayDeal}});
+}
+
+Routine MainController::OpenVipDealLoadingScene(std::string scene, PopupValues values) {
+    EventTrigger covers(this, "StartLoadScene");
+    if (!OpenPopup(scene, values)) co_return;
+    co_await WaitUntilTrigger(&covers);
+    EventSender::SendGlobalEvent({"OnLeavePrevScene"});
+    co_await Seconds(0.1f);
+}
+
+List<std::string> MainController::GetLoadAssetBundleList() const {
+    return AddMetaDLCBundleList({"lobby0", "lobbysnd0", "slotthumb1"});
+}
+
+List<std::string> MainController::AddMetaDLCBundleList(List<std::string> bundles) const {
+    if (bundles.IsNone()) return List<std::string>::Empty();
+    if (const std::string first = GetHiddenUniverseFtue(); !first.empty()) bundles.push_back(first);
+    return bundles;
+}
+
+std::string MainController::GetHiddenUniverseFtue() const {
+    return BlackboardQueryUtils::HiddenUniverseUaFtueEnabled() ? HIDDEN_OBJECTS_BUNDLE : "";
+}
+
+Routine MainController::CheckEntryMetaGameEnterCoroutine() {
+    if (BlackboardQueryUtils::HiddenUniverseUaFtueEnabled()) co_await LoadFtueHiddenUniverse();
+    EventSender::SendEvent(sceneObject, {"OnPassMetaGame"});
+}
+
+Routine MainController::LoadFtueHiddenUniverse() {
+    using ClientModels::Orientation;
+    StateValue<Orientation>{"/prevOrientation"}.Set(BlackboardQueryUtils::GetOrientation());
+    BlackboardQueryUtils::SetOrientation(Orientation::LANDSCAPE);
+
+    EventTrigger left(this, "OnMetaUIEvent", "OnLeaveMetaGame");
+    if (OpenPopup({HIDDEN_OBJECTS_BUNDLE, "Hidden Objects Loading Scene"},
+                  {{"_biContextID", RandomUtils::MakeUid()}, {"isEnter", true}, {"isEnteredMetaGame", false}}))
+        co_await WaitUntilTrigger(&left);
+}
+
+DESCRIBE(MainController, View,
+         OPERATIONS(MetaGameCompensation, OpenCommonCompensationPopupCoroutine, MetaGameRewardPopup,
+                    OpenEventOfferPopupCoroutine, MakeVipDealEnterLoadingSceneCoroutine,
+                    MakeVipDealLeaveLoadingSceneCoroutine, GetLoadAssetBundleList, AddMetaDLCBundleList,
+                    GetHiddenUniverseFtue, CheckEntryMetaGameEnterCoroutine, LoadFtueHiddenUniverse))
+
+}

@@ -1,0 +1,40 @@
+#pragma once
+
+#include "core/singleton/WeakComponentSingleton.h"
+#include "views/View.h"
+
+namespace Korvane {
+
+// The hub of the app: keeps the flags that say what covers the lobby, opens the shop for whoever asks, and has the
+// routines with which the main flow greets the player. Others run their short routines on it, so it is always active.
+class MainController : public WeakComponentSingleton<MainController, View> {
+    OBJECT(MainController)
+
+    // What is pending, one popup after the other.
+    Routine MetaGameCompensation();
+    Routine OpenCommonCompensationPopupCoroutine(std::string titleKey, std::string textKey);
+    Routine MetaGameRewardPopup();
+    Routine OpenEventOfferPopupCoroutine();
+
+    // They end once the loading screen covers the screen before.
+    Routine MakeVipDealEnterLoadingSceneCoroutine();
+    Routine MakeVipDealLeaveLoadingSceneCoroutine();
+
+    List<std::string> GetLoadAssetBundleList() const;
+    List<std::string> AddMetaDLCBundleList(List<std::string> bundles) const;
+    // The bundle of the hidden objects if the server wants the player to begin there, else empty.
+    std::string GetHiddenUniverseFtue() const;
+    Routine CheckEntryMetaGameEnterCoroutine();
+    Routine LoadFtueHiddenUniverse();
+
+protected:
+    void SetUp() override;
+
+private:
+    Routine OpenShopPopup(EventData event);
+    Routine OpenVipDealLoadingScene(std::string scene, PopupValues values);
+
+    bool isShopOpened = false;
+};
+
+}
