@@ -18,6 +18,12 @@ int GetExtraBetRatioIndex(int betIndex, int ratioCount) {
 
 }
 
+int64_t GetExtraBet(int64_t bet, int ratioIndex) {
+    Blackboard* const ratio = ItemAt(StateValue<BlackboardList>{"./game/extraBetRatioList"}(), ratioIndex);
+    const int denominator = ReadValue<int>(ratio, "denominator");
+    return denominator == 0 ? 0 : bet * ReadValue<int>(ratio, "numerator") / denominator;
+}
+
 int64_t GetTotalBet(int betIndex) {
     const auto bets = GetBetList();
     if (betIndex < 0 || betIndex >= static_cast<int>(bets.size())) {
@@ -27,9 +33,7 @@ int64_t GetTotalBet(int betIndex) {
     }
     const int64_t bet = bets[betIndex];
     const auto ratios = StateValue<BlackboardList>{"./game/extraBetRatioList"}();
-    Blackboard* const ratio = ItemAt(ratios, GetExtraBetRatioIndex(betIndex, static_cast<int>(ratios.size())));
-    const int denominator = ReadValue<int>(ratio, "denominator");
-    return denominator == 0 ? bet : bet + bet * ReadValue<int>(ratio, "numerator") / denominator;
+    return bet + GetExtraBet(bet, GetExtraBetRatioIndex(betIndex, static_cast<int>(ratios.size())));
 }
 
 int64_t GetTotalBet() { return StateValue<int64_t>{"./totalBetCredit"}(); }

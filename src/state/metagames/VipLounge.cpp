@@ -25,6 +25,12 @@ namespace VipLounge::Utils {
 
 Blackboard* VipLoungeInfo() { return GetOrCreateBlackboard(MainBlackboard::Get(), "vipLoungeInfo"); }
 int PrevBadgeCount() { return StateValue<int>{"/vipLoungeInfo/prevBadgeCount", BadgeCount()}(); }
+int GetExtendedValue() {
+    using namespace BlackboardQueryUtils;
+    return IsVIPLoungeEventActive() || IsVipLoungeUserActive() ? StateValue<int>{"/vipLoungeInfo/extendedBetIndex"}()
+                                                               : 0;
+}
+
 bool IsEnded() { return BenefitEndTimestamp() < TimeUtils::GetTimeStamp(); }
 
 }

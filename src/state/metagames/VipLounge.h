@@ -22,6 +22,7 @@ inline constexpr StateValue<ClientModels::VipLoungeMode> Mode{"/vipLoungeInfo/mo
 
 Blackboard* VipLoungeInfo();  // made when it is missing
 int PrevBadgeCount();         // that the player knows of
+int GetExtendedValue();       // how many bets above the level's limit it allows
 bool IsEnded();               // the time of the benefits
 
 }

@@ -1,0 +1,115 @@
+#include "app/objects/MetaObjectUtils.h"
+#include "blackboard/ContentBlackboard.h"
+#include "core/events/MessageDispatcher.h"
+#include "core/host/Analytics.h"
+#include "lobby/ingame/BarView.h"
+#include "slot/engine/content/ContentTurnCredit.h"
+#include "slot/engine/sound/GSManager.h"
+#include "state/Features.h"
+#include "state/Screens.h"
+#include "state/Switches.h"
+#include "state/games/Bets.h"
+#include "state/games/EarlyAccess.h"
+#include "state/metagames/VipLounge.h"
+#include "state/rules/ClubUtils.h"
+#include "state/rules/NumberUtils.h"
+
+namespace Korvane {
+
+using namespace BlackboardQueryUtils;
+
+namespace {
+
+constexpr StateValue<int> ENTERED_GAME_ID{"/enterGameInfo/gameId"};
+
+// The root of the bars around a machine: the way back to the lobby and into a small window, and for the first seconds
+// what the lounge adds to league points.
+class InGameController : public BarView {
+    OBJECT(InGameController)
+
+protected:
+    void SetUp() override {
+        StateValue<bool>{"./isEarlyAccessSlot"}.Set(GetEarlyAccessSlotInfo(ENTERED_GAME_ID()) != nullptr);
+        const Element home = Find("Menu In Game/Button Home");
+        home.OnClick([] { MessageDispatcher::Dispatch(CONTENT.name, {"LeaveGame"}); });
+        HoldBackButton([home] { home.Click(); });
+        OnClick("Menu In Game/Button PIP", &InGameController::EnterPip);
+
+        OnGameEvent("BeginTurn", [this] { isInTurn = true; });
+        for (const char* const end : {"EndTurn", "FailSpin"}) OnGameEvent(end, [this] { isInTurn = false; });
+        Watch(GetAutoSpin, &InGameController::UpdateAutoSpin);
+        if (GetActiveVipLpBooster()) ShowLpBooster();
+    }
+
+private:
+    static bool GetActiveVipLpBooster() {
+        return !IsLockedFeature(ClientModels::LockedFeatureType::CLUB) && ClubUtils::IsClubber() &&
+               IsVipLoungeEnabled() && !VipLounge::Utils::IsEnded() && IsVipLoungeUserActive();
+    }
+
+    Routine ShowLpBooster() {
+        std::string name = "Ingame VIP Lounge Club LP Booster";
+        if (GetOrientation() == ClientModels::Orientation::PORTRAIT) name += " Vertical";
+        const Element win = Find("In Game Bottom/Win");
+        const Ref<SceneObject> booster = MetaObjectUtils::MakePrefab(name, win.GetObject());
+        win.FindDeep("Text LP Perceentage")
+            .SetGlobalText("VIP_LOUNGE_INGAME_CLUB_LP_BOOSTER",
+                           NumberUtils::GetAdditionalPercent(GetVIPLoungeVelmoraRewardNumerator("LP_BOOST")));
+        EventTrigger shown(this, std::string(CONTENT_UI.name), "ShowUI");
+        co_await WaitUntilTrigger(&shown);
+        co_await Seconds(3);
+        Destroy(booster);
+    }
+
+    void UpdateAutoSpin() {
+        if (IsPipModeEnabled() && IsPipModeSettingsEnabled() && IsPipTriggerButtonEnabled())
+            GetAnimator()->SetBool("PIP", GetAutoSpin());
+        // What a turn's end has left locked for the next spin, which doesn't come now.
+        if (std::exchange(wasAutoSpin, GetAutoSpin()) && !GetAutoSpin() && !isInTurn)
+            EventSender::SendGlobalMetaEvent({"ActiveMetaUI"});
+    }
+
+    void EnterPip() {
+        Analytics::CustomEvent(
+            "client_pip_mode",
+            Dictionary<std::string, Value>{
+                {"game_id", ENTERED_GAME_ID()}, {"bet", GetTotalBet()}, {"action", std::string("click_pip_button")}});
+    }
+
+    bool isInTurn = false, wasAutoSpin = false;
+};
+DESCRIBE(InGameController, BarView)
+
+// The bottom bar, for what has no view of its own there. Its graph hears the events around the games.
+class InGameBottomController : public BarView {
+    OBJECT(InGameBottomController)
+
+protected:
+    void SetUp() override {
+        RegisterHandleEventType(META_UI.name);
+        OnClick("Button Info", [] { MessageDispatcher::Dispatch(CONTENT_UI.name, {"OpenPaytable"}); });
+        OnClick("Button Max", [] {
+            MessageDispatcher::Dispatch(CREDIT.name, {"BetMax"});
+            GSManager::Play("UI_Betting_Up");
+        });
+        OnCreditEvent("UpdatedTotalBetCredit", &InGameBottomController::UpdateMaxButton);
+        OnMetaEvent("UpdateButtonState", &InGameBottomController::UpdateMaxButton);
+        UpdateMaxButton();
+
+        const Element win = Find("Win/Text Win");
+        const auto clear = [win] { win.Get<ContentTurnCredit>()->SetCredit(win, 0); };
+        OnGameEvent("BeginTurn", clear);
+        OnCreditEvent("UpdatedTurnCredit", [win] { win.Get<Animator>()->SetTrigger("Arrived"); });
+        clear();
+    }
+
+private:
+    void UpdateMaxButton() {
+        Find("Button Max").SetBool(StateValue<bool>{"./enabledMaxBet", true}() && GetBetIndex() < GetMaxBetIndex());
+    }
+};
+DESCRIBE(InGameBottomController, BarView)
+
+}
+
+}

@@ -1,0 +1,111 @@
+#include "lobby/ingame/bet/BetButton.h"
+
+#include "core/events/MessageDispatcher.h"
+#include "core/host/Analytics.h"
+#include "slot/engine/sound/GSManager.h"
+#include "state/Screens.h"
+#include "state/games/Bets.h"
+
+namespace Korvane {
+
+using namespace BlackboardQueryUtils;
+
+void BetButton::SetUp() {
+    for (const char* const name : {"Spin Cover/Bet High Roller", "Spin Cover/Bet High Roller Vertical Mode",
+                                   "Spin Cover/Bet High Roller Video Poker"})
+        if (!highRoller) highRoller = Optional(name);
+    restrictionBalloon = Optional("Button Plus/Chatting Mini Area/Speech Balloon Common");
+    restrictionBalloon.Find("Text").SetGlobalText("POPUP_INGAME_LEVEL_RESTRICTION_BALLOON_TEXT");
+    for (const Element& control : {Root(), highRoller}) {
+        control.Find("Button Minus").OnClick(Act<>(&BetButton::BetDown));
+        control.Find("Button Plus").OnClick(Act<>(&BetButton::BetUp));
+    }
+    OnCreditEvent("UpdatedTotalBetCredit",
+                  [this](const EventData& e) { UpdatedTotalBetCredit(e.value.To<int64_t>()); });
+    OnCreditEvent("BetMax", &BetButton::BetMax);
+    OnMetaEvent("UpdateButtonState", &BetButton::UpdateButtonState);
+    OnMetaEvent("UpdateLevelRestriction", &BetButton::UpdateLevelRestriction);
+    Watch(GetAutoSpin, &BetButton::UpdateButtonState);
+    UpdatedTotalBetCredit(GetTotalBet());
+    UpdateLevelRestriction();
+}
+
+void BetButton::BetUp() {
+    Step(1, betUpSound);
+    if (!IsGameSpin()) ShowRestrictionBalloon(GetLevelRestriction() > 0);
+}
+
+void BetButton::BetDown() {
+    Step(-1, betDownSound);
+    if (!IsGameSpin()) ShowRestrictionBalloon(false);
+}
+
+void BetButton::Step(int steps, const std::string& sound) {
+    const int64_t previous = GetTotalBet();
+    MessageDispatcher::Dispatch(CREDIT.name, {"UpdateBetIndex", 0, GetBetIndex() + steps});
+    if (GetTotalBet() != previous)
+        Analytics::CustomEvent("client_click_bet_change",
+                               Dictionary<std::string, Value>{
+                                   {"game_id", GetIngameID()}, {"bet", GetTotalBet()}, {"previous_bet", previous}});
+    GSManager::Play(sound);
+}
+
+void BetButton::UpdatedTotalBetCredit(int64_t total) {
+    UpdateButtonState();
+    for (const Element& control : {Root(), highRoller})
+        control.Find("Text Bet").SetGlobalText("TEXT_BET_CREDIT", total);
+}
+
+void BetButton::UpdateButtonState() {
+    if (highRoller) highRoller.Get<Animator>()->SetBool("Appear", IsExtendedBet());
+    for (const Element& control : {Root(), highRoller}) {
+        control.Find("Button Minus").SetBool(!IsAutoSpin() && GetBetIndex() > 0);
+        control.Find("Button Plus").SetBool(!IsAutoSpin() && GetBetIndex() < GetMaxBetIndex());
+    }
+}
+
+void BetButton::UpdateLevelRestriction() {
+    UpdateButtonState();
+    const int level = GetLevelRestriction();
+    if (level > 0) SetText("Button Plus/Icon Lock/Text", std::to_string(level));
+    Find("Button Plus").Get<Animator>()->SetBool("Lock", level > 0);
+}
+
+void BetButton::ShowRestrictionBalloon(bool shows) {
+    if (restrictionBalloon)
+        restrictionBalloon.Get<Animator>()->SetTrigger(shows ? NameHash("Appear") : NameHash("Disappear"));
+}
+
+DESCRIBE(BetButton, BarView, FIELDS(betDownSound, betUpSound), OPERATIONS(BetUp, BetDown, BetMax))
+
+void GameSpinButton::SetUp() {
+    BetButton::SetUp();
+    OnGameEvent("ReadyGame", [this] { gameReady = true; });
+    Watch(GetSpinType, &GameSpinButton::UpdateIsSpinType);
+    Watch(GetGameSpinsLeft, &GameSpinButton::UpdateGameSpinCount);
+}
+
+// It keeps the bet of its spins while it leaves.
+void GameSpinButton::UpdatedTotalBetCredit(int64_t total) {
+    if (IsGameSpin()) BetButton::UpdatedTotalBetCredit(total);
+    else UpdateButtonState();
+}
+
+void GameSpinButton::UpdateIsSpinType() {
+    const SpinType type = GetSpinType();
+    const bool shows = type == SpinType::GameSpin || type == SpinType::BonusSpin;
+    if (shows)
+        Optional("Lucky").SetGlobalText(type == SpinType::BonusSpin ? "GAME_SPIN_TEXT_BONUS" : "GAME_SPIN_TEXT_LUCKY");
+    if (gameReady && shows != animator->GetBool("Appear"))
+        GSManager::Play(shows ? appearGameSpinSound : disappearGameSpinSound);
+    animator->SetBool("Appear", shows);
+}
+
+void GameSpinButton::UpdateGameSpinCount() {
+    SetGlobalText("Count", "TEXT_COMMA_NUMBER", GetGameSpinsLeft());
+    SetGlobalText("Spins", GetPluralKey(), GetGameSpinsLeft());
+}
+
+DESCRIBE(GameSpinButton, BetButton, FIELDS(animator, appearGameSpinSound, disappearGameSpinSound))
+
+}

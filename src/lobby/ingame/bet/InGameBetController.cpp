@@ -1,0 +1,226 @@
+#include "lobby/ingame/bet/InGameBetController.h"
+
+#include "core/events/MessageDispatcher.h"
+#include "core/files/PlayerPrefsUtils.h"
+#include "slot/engine/sound/GSManager.h"
+#include "state/PlayerRecord.h"
+#include "state/games/FreeSpins.h"
+#include "state/metagames/VipLounge.h"
+
+namespace Korvane {
+
+using namespace BlackboardQueryUtils;
+
+namespace {
+
+constexpr StateValue<int> LOW_LEVEL_DIVISOR{"/values/misc/AUTO_BET_SELECT_MULTIPLIER_LOW_LEVEL"};
+constexpr StateValue<int> HIGH_LEVEL_DIVISOR{"/values/misc/AUTO_BET_SELECT_MULTIPLIER_HIGH_LEVEL"};
+constexpr StateValue<int> HIGH_LEVEL_START{"/values/misc/AUTO_BET_SELECT_HIGH_LEVEL_START"};
+constexpr StateValue<bool> IS_EARLY_ACCESS{"./isEarlyAccess"};
+constexpr StateValue<int> RATIO_INDEX{"./extraBetRatioIndex"};
+constexpr StateValue<Ref<Blackboard>> TICKET_BONUS{"./ticketBonus"}, TICKET_CLAIM{"./ticketClaim"};
+
+int CountBets() { return static_cast<int>(GetBetList().size()); }
+int CountRatios() { return static_cast<int>(StateValue<BlackboardList>{"./game/extraBetRatioList"}().size()); }
+
+void SendBetIndex(int index) { MessageDispatcher::Dispatch(CREDIT.name, {"UpdateBetIndex", 0, index}); }
+
+int GetBetToLevelRestriction(int64_t bet) {
+    int level = 0;
+    for (Blackboard* const restriction : StateValue<BlackboardList>{"./restrictionList"}()) {
+        if (ReadValue<int64_t>(restriction, "minBet") > bet) break;
+        level = ReadValue<int>(restriction, "minLevel");
+    }
+    return level;
+}
+
+bool LevelAllows(int index) { return GetMyLevel() >= GetBetToLevelRestriction(GetIndexedBet(index)); }
+
+// The highest bet up to the desired one. Who gets as far as the last but one gets the last.
+int FindBetIndex(int64_t desiredCredit) {
+    if (GetMyCoin() < desiredCredit) return 0;
+    int found = 0;
+    for (int i = 0, last = CountBets() - 1; i <= last && LevelAllows(i); found = i++)
+        if (GetIndexedBet(i) > desiredCredit && i != last) break;
+    return found;
+}
+
+void SetSpinType(SpinType type) {
+    IsGameSpin.Set(type != SpinType::None);
+    GetSpinType.Set(type);
+}
+
+// Whether there are free spins of that type at the bet, which are then the ones to come.
+bool TakeFreeSpins(SpinType type, int64_t bet) {
+    const bool isBonus = type == SpinType::BonusSpin;
+    if (!(isBonus ? IS_EARLY_ACCESS() : GetGameSpinEnabled())) return false;
+    const auto counts = isBonus ? GetBonusSpinsByBet() : GetGameSpinsByBet();
+    const int* const count = counts.Find(bet);
+    if (!count || *count <= 0) return false;
+    GetGameSpinsLeft.Set(*count);
+    SetSpinType(type);
+    return true;
+}
+
+// The highest bet with bonus spins, else with game spins, else -1.
+int ChooseGameSpinBetIndex() {
+    for (const SpinType type : {SpinType::BonusSpin, SpinType::GameSpin})
+        for (int i = CountBets() - 1; i >= 0; --i)
+            if (TakeFreeSpins(type, GetIndexedBet(i))) return i;
+    return -1;
+}
+
+int64_t GetTicketBonusExtraBet(int64_t credit) {
+    Blackboard* const prepared = ReadValue<Ref<Blackboard>>(TICKET_BONUS(), "prepareData");
+    if (!prepared || ReadValue<int64_t>(prepared, "baseBet") != credit) return GetExtraBet(credit, RATIO_INDEX());
+    const auto extraBet = ReadValue<int64_t>(prepared, "extraBet");
+    for (int i = 0; i < CountRatios(); ++i) {
+        if (GetExtraBet(credit, i) != extraBet) continue;
+        RATIO_INDEX.Set(i);
+        break;
+    }
+    return extraBet;
+}
+
+}
+
+void InGameBetController::OnCreate() {
+    BarView::OnCreate();
+    InitProperty();
+}
+
+void InGameBetController::SetUp() {
+    GetExtendedBetCount.Set(VipLounge::Utils::GetExtendedValue());
+    OnGameEvent("InitGame", &InGameBetController::InitGame);
+    OnGameEvent("BeginTurn", &InGameBetController::EnterTurn);
+    OnGameEvent("EndTurn", &InGameBetController::ExitTurn);
+    OnCreditEvent("UpdateBetIndex", [this](const EventData& e) { UpdateBetIndex(e.value.To<int>()); });
+    OnCreditEvent("UpdateExtraBetRatioIndex",
+                  [this](const EventData& e) { UpdateExtraBetRatioIndex(e.value.To<int>()); });
+    OnCreditEvent("UpdateBetCredit", [this](const EventData& e) { UpdateBetCredit(e.value.To<int64_t>()); });
+    OnCreditEvent("BuyABonus", [this](const EventData& e) { BuyABonus(e.value.To<int64_t>()); });
+    OnCreditEvent("BetMax", &InGameBetController::BetMax);
+}
+
+void InGameBetController::InitGame() {
+    UpdateMaxBetIndex();
+    ChooseBetIndex();
+}
+
+void InGameBetController::EnterTurn() {
+    if (IsGameSpin() && GetSpinType() != SpinType::BuyABonus) GetGameSpinsLeft.Set(GetGameSpinsLeft() - 1);
+}
+
+void InGameBetController::ExitTurn() {
+    UpdateMaxBetIndex();  // the level may have risen
+    const bool wasBought = GetSpinType() == SpinType::BuyABonus;
+    if (IsGameSpin() && (wasBought || GetGameSpinsLeft() == 0)) {
+        GetAutoSpin.Set(false);
+        if (wasBought) SendBetIndex(GetBetIndex());
+        else if (IsUseDefaultBetAfterBonusSpin()) ChooseBetIndex();
+        else ChooseNearestBetIndex();
+        EventSender::SendGlobalMetaEvent({"ActiveMetaUI"});
+    }
+    UpdateLevelRestriction();
+}
+
+void InGameBetController::UpdateBetIndex(int index) {
+    if (index < 0 || index >= CountBets()) index = 0;
+    const int64_t bet = GetIndexedBet(index);
+    // Free spins may be played at a bet that the level doesn't allow.
+    if (!TakeFreeSpins(SpinType::BonusSpin, bet) && !TakeFreeSpins(SpinType::GameSpin, bet)) {
+        SetSpinType(SpinType::None);
+        index = std::min(index, GetMaxBetIndex());
+    }
+    GetBetIndex.Set(index);
+    StateValue<bool>{"/isExtendedBetIndex"}.Set(IsExtendedBet());
+    BroadcastUpdateBetCreditEvent(GetIndexedBet(index));
+}
+
+void InGameBetController::UpdateExtraBetRatioIndex(int index) {
+    RATIO_INDEX.Set(std::max(0, std::min(index, CountRatios() - 1)));
+    BroadcastUpdateBetCreditEvent(GetIndexedBet(GetBetIndex()));
+}
+
+void InGameBetController::UpdateBetCredit(int64_t credit) {
+    GetBetCredit.Set(credit);
+    const int64_t extraBet = GetExtraBetCredit(credit);
+    StateValue<int64_t>{"./extraBetCredit"}.Set(extraBet);
+    StateValue<int64_t>{"./totalBetCredit"}.Set(credit + extraBet);
+    if (GetBetList().Contains(GetLadderBet(credit))) {
+        PlayerPrefsUtils::SetInt64("LAST_BET_CREDIT", credit);
+        PlayerPrefsUtils::SetInt64("LAST_EXTRA_BET_CREDIT", extraBet);
+    }
+    MessageDispatcher::Dispatch(CREDIT.name, {"UpdatedTotalBetCredit", 0, credit + extraBet});
+    UpdateLevelRestriction();
+}
+
+void InGameBetController::BetMax() { SendBetIndex(GetMaxBetIndex()); }
+
+void InGameBetController::BuyABonus(int64_t credit) {
+    GetGameSpinsLeft.Set(1);
+    SetSpinType(SpinType::BuyABonus);
+    BroadcastUpdateBetCreditEvent(credit);
+    MessageDispatcher::Dispatch("OnSpinButtonEvent", {"OnSpinButtonEvent"});
+}
+
+void InGameBetController::BroadcastUpdateBetCreditEvent(int64_t bet) {
+    MessageDispatcher::Dispatch(CREDIT.name, {"UpdateBetCredit", 0, bet * GetStakeCount()});
+}
+
+void InGameBetController::UpdateMaxBetIndex() {
+    int highest = 0;
+    for (int i = 0, allowance = GetAllowance(); i < CountBets(); highest = i++)
+        if (!LevelAllows(i) && --allowance < 0) break;
+    GetMaxBetIndex.Set(highest);
+    StateValue<int64_t>{"./maxBetCredit"}.Set(GetIndexedBet(highest) * GetStakeCount());
+    EventSender::SendGlobalMetaEvent({"UpdateButtonState"});
+}
+
+// A share of the player's coins; from a level on, no less than he has bet last.
+void InGameBetController::ChooseBetIndex() {
+    int index = ChooseGameSpinBetIndex();
+    if (index < 0) {
+        const bool isHighLevel = GetMyLevel() >= HIGH_LEVEL_START();
+        const int divisor = isHighLevel ? HIGH_LEVEL_DIVISOR() : LOW_LEVEL_DIVISOR();
+        index = FindBetIndex(divisor == 0 ? 0 : GetMyCoin() / divisor);
+        if (isHighLevel) index = std::max(index, FindBetIndex(PlayerPrefsUtils::GetInt64("LAST_BET_CREDIT", 0)));
+    }
+    SendBetIndex(index);
+}
+
+void InGameBetController::ChooseNearestBetIndex() {
+    int index = ChooseGameSpinBetIndex();
+    if (index < 0) {
+        index = GetBetIndex();
+        while (index >= 0 && !LevelAllows(index)) --index;
+        if (index < GetBetIndex()) GSManager::Play("UI_Betting_Down");
+    }
+    SendBetIndex(index);
+}
+
+int64_t InGameBetController::GetExtraBetCredit(int64_t credit) {
+    if (IsUseForcedExtraBetRatio()) {
+        const auto forced = StateValue<List<int>>{"./forcedExtraBetRatioIndexList"}();
+        RATIO_INDEX.Set(ItemAt(forced, std::min(GetBetIndex(), static_cast<int>(forced.size()) - 1)));
+    }
+    const TicketedStatus status = std::exchange(ticketedStatus, TicketedStatus::END);
+    if (status == TicketedStatus::START && TICKET_BONUS()) ticketedStatus = TicketedStatus::CHECK_TICKET;
+    if (status == TicketedStatus::CHECK_TICKET && TICKET_BONUS() && !TICKET_CLAIM())
+        return GetTicketBonusExtraBet(credit);
+    return GetExtraBet(credit, RATIO_INDEX());
+}
+
+void InGameBetController::UpdateLevelRestriction() {
+    const int index = GetBetList().IndexOf(GetLadderBet(GetBetCredit()));
+    const bool isAtLimit = GetExtendedBetCount() == 0 && index >= GetMaxBetIndex() && index + 1 < CountBets();
+    GetLevelRestriction.Set(isAtLimit && !LevelAllows(index + 1) ? GetBetToLevelRestriction(GetIndexedBet(index + 1))
+                                                                 : 0);
+    EventSender::SendGlobalMetaEvent({"UpdateLevelRestriction"});
+}
+
+DESCRIBE(InGameBetController, BarView,
+         OPERATIONS(InitGame, EnterTurn, ExitTurn, UpdateBetIndex, UpdateExtraBetRatioIndex, UpdateBetCredit, BetMax,
+                    BuyABonus))
+
+}

@@ -1,0 +1,56 @@
+#include "lobby/ingame/counters/ChaseTypeLong.h"
+
+#include "core/text/FormatUtility.h"
+#include "core/text/StringTableUtils.h"
+#include "engine/object/World.h"
+#include "state/rules/NumberUtils.h"
+#include "ui/context/ContextUtils.h"
+
+namespace Korvane {
+
+void ChaseTypeLong::SetNonstopChase(ContextElement* textElement, int64_t prev, int64_t current, int deltaMS,
+                                    std::string key, StringTableType tableType, bool isNonStop,
+                                    int64_t showMultiplierNumerator, VariableOf<int64_t> updatedProgress) {
+    chase = {textElement,    prev, current, deltaMS, std::move(key), tableType, isNonStop, showMultiplierNumerator,
+             updatedProgress};
+    ExecuteChase();
+}
+
+void ChaseTypeLong::ExecuteChase() {
+    if (!chase.textElement) return;
+    const int64_t progress = chase.updatedProgress.Or(0);
+    if (progress > chase.current && chase.updatedProgress) chase.updatedProgress.Set(0);
+    else if (progress != 0) chase.prev = progress;
+
+    counting.Stop();
+    if (chase.prev >= chase.current || chase.deltaMS <= 0) SetText(chase.current);
+    else if (IsActive()) counting = Count();
+}
+
+Routine ChaseTypeLong::Count() {
+    const double perSecond = static_cast<double>(chase.current - chase.prev) * 1000 / chase.deltaMS;
+    int64_t shown = -1;
+    for (double time = 0;; co_await NextFrame()) {
+        time += World::Current().clock.delta;
+        const double value = static_cast<double>(chase.prev) + time * perSecond;
+        if (value >= (chase.isNonStop ? 9e18 : static_cast<double>(chase.current))) co_return Reach(chase.current);
+        if (static_cast<int64_t>(value) != shown) Reach(shown = static_cast<int64_t>(value));
+    }
+}
+
+void ChaseTypeLong::Reach(int64_t value) {
+    SetText(value);
+    if (chase.updatedProgress) chase.updatedProgress.Set(value);
+}
+
+void ChaseTypeLong::SetText(int64_t value) const {
+    if (chase.showMultiplierNumerator > NumberUtils::GetGlobalDenominator())
+        value = NumberUtils::GetMultiplierNumeratorValue(value, chase.showMultiplierNumerator);
+    ContextUtils::SetText(chase.textElement, chase.key.empty()
+                                                 ? FormatUtility::CommaNumberFormat(value)
+                                                 : StringTableUtils::GetString(chase.tableType, chase.key, {value}));
+}
+
+DESCRIBE(ChaseTypeLong, Component)
+
+}

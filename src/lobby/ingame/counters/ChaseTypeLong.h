@@ -1,0 +1,44 @@
+#pragma once
+
+#include "core/text/StringTable.h"
+#include "graph/VariableOf.h"
+#include "ui/context/ContextElement.h"
+
+namespace Korvane {
+
+// Counts a text up evenly, as jackpots grow. While it is disabled it stands still.
+class ChaseTypeLong : public Component {
+    OBJECT(ChaseTypeLong)
+
+    // From prev to current in that time, and with isNonStop on at the same speed. What it shows is multiplied by the
+    // numerator, and stands in the text of the key if there is one. The variable remembers how far it has come: a later
+    // chase goes on from there, unless that is beyond its end.
+    void SetNonstopChase(ContextElement* textElement, int64_t prev, int64_t current, int deltaMS, std::string key,
+                         StringTableType tableType, bool isNonStop, int64_t showMultiplierNumerator,
+                         VariableOf<int64_t> updatedProgress = {});
+
+    void OnEnable() override { ExecuteChase(); }
+    void OnDisable() override { counting.Stop(); }
+
+private:
+    struct Chase {
+        Ref<ContextElement> textElement;
+        int64_t prev = 0, current = 0;
+        int deltaMS = 0;
+        std::string key;
+        StringTableType tableType = StringTableType::Global;
+        bool isNonStop = false;
+        int64_t showMultiplierNumerator = 0;
+        VariableOf<int64_t> updatedProgress;
+    };
+
+    void ExecuteChase();
+    Routine Count();
+    void Reach(int64_t value);
+    void SetText(int64_t value) const;
+
+    Chase chase;
+    Routine counting;
+};
+
+}

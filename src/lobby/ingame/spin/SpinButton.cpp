@@ -1,0 +1,176 @@
+#include "app/objects/MetaObjectUtils.h"
+#include "core/events/MessageDispatcher.h"
+#include "core/text/StringTableUtils.h"
+#include "engine/ui/control/Button.h"
+#include "lobby/ingame/BarView.h"
+#include "slot/engine/sound/GSManager.h"
+#include "state/Screens.h"
+#include "state/games/Bets.h"
+#include "state/games/Games.h"
+#include "state/metagames/LpBoost.h"
+#include "state/rules/NumberUtils.h"
+#include "views/timers/EventTagController.h"
+
+namespace Korvane {
+
+using namespace BlackboardQueryUtils;
+
+namespace {
+
+bool IsLPBoostOn() {
+    int64_t numerator, end;
+    return GetLPBoostState(numerator, end);
+}
+
+// Tells what content has bound when a pointer goes down on it, and up again.
+class PressRelay : public InputComponent {
+    OBJECT(PressRelay)
+
+    SceneEvent<> onPress, onRelease;
+
+    void OnPress(PointerEvent&) override { onPress(); }
+    void OnRelease(PointerEvent&) override { onRelease(); }
+};
+DESCRIBE(PressRelay, InputComponent, FIELDS(onPress, onRelease))
+
+class InGameButton : public BarView {
+    OBJECT(InGameButton)
+};
+DESCRIBE(InGameButton, BarView)
+
+class DealButton : public InGameButton {
+    OBJECT(DealButton)
+};
+DESCRIBE(DealButton, InGameButton)
+
+// A tap is a spin, or the end of auto spin, which holding it begins. It only tells: the machine spins, and goes on
+// while "./autoSpin" holds.
+class SpinButton : public InGameButton {
+    OBJECT(SpinButton)
+
+    float autoSpinDelay = 0.7f;
+    Ref<Button> button;
+    Ref<Animator> animator;
+    std::string spinSound = "UI_Spin_Start", autoSpinSound = "UI_Spin_Auto";
+
+    void OnPointerDown() {
+        if (!button->IsInteractable() || GetAutoSpin()) return;
+        autoSpinProgress = AutoSpinProgress::Trying;
+        holding.Stop();
+        holding = Hold();
+    }
+    void OnPointerUp() {
+        holding.Stop();
+        const AutoSpinProgress progress = std::exchange(autoSpinProgress, AutoSpinProgress::DoNothing);
+        if (progress == AutoSpinProgress::Trying) Spin();
+        else if (progress == AutoSpinProgress::DoNothing) GetAutoSpin.Set(false);
+    }
+    void Spin() { Send(spinSound); }
+
+protected:
+    void SetUp() override {
+        const bool isKeno = GetGameType(GetIngameID()) == ClientModels::GameType::KENO;
+        for (const char* const name : {"Text Play", "Auto Spin Text/Text Play Description"}) SetActive(name, isKeno);
+        for (const char* const name : {"Text Spin", "Auto Spin Text/Text Spin Description"}) SetActive(name, !isKeno);
+        Watch(GetSpinType, &SpinButton::UpdateSpinType);
+        Watch(GetAutoSpin, &SpinButton::UpdateAutoSpin);
+        OnMetaEvent("OnUpdateLPBoost", &SpinButton::OnUpdateLPBoost);
+        OnUpdateLPBoost();
+
+        OnGameEvent("ReadyGame", [this] { button->SetInteractable(true); });
+        OnGameEvent("LeaveGame", [this] { button->SetInteractable(false); });
+        OnGameEvent("FailSpin", &SpinButton::FailSpin);
+        OnEvent(SLOT.name, "SpinSlotMachine", &SpinButton::SpinSlotMachine);
+        OnEvent(SLOT.name, "StopSlotMachine", [this] { button->SetInteractable(true); });
+        OnEvent(SLOT.name, "StoppedSlotMachine", [this] { animator->SetBool("IsStop", false); });
+    }
+
+private:
+    enum class AutoSpinProgress { DoNothing, Trying, Done };
+
+    static void Send(const std::string& sound) {
+        GSManager::Play(sound);
+        MessageDispatcher::Dispatch("OnSpinButtonEvent", {"OnSpinButtonEvent"});
+    }
+
+    Routine Hold() {
+        co_await Seconds(autoSpinDelay);
+        autoSpinProgress = AutoSpinProgress::Done;
+        GetAutoSpin.Set(true);
+        Send(autoSpinSound);
+    }
+
+    void SpinSlotMachine() {
+        if (!GetAutoSpin()) button->SetInteractable(false);
+        animator->SetBool("IsStop", true);
+    }
+
+    // No stop of the reels may follow.
+    void FailSpin() {
+        GetAutoSpin.Set(false);
+        GSManager::Play(spinSound);
+        button->SetInteractable(true);
+        animator->SetBool("IsStop", false);
+    }
+
+    void UpdateAutoSpin() { animator->SetBool("IsAuto", GetAutoSpin()); }
+
+    void UpdateSpinType() {
+        const SpinType type = GetSpinType();
+        const bool isFree = type == SpinType::GameSpin || type == SpinType::BonusSpin;
+        if (isFree) {
+            SetActive("Text Lucky Spin", type == SpinType::GameSpin);
+            SetActive("Text Bonus Spin", type == SpinType::BonusSpin);
+        }
+        for (const Element& face : {Find("Stop Text"), Find("Auto Spin Text")}) {
+            face.Find("Text Stop").SetActive(!isFree);
+            face.Find("Text Stop Lucky").SetActive(isFree);
+        }
+        animator->SetBool("IsPartySpin", isFree);
+    }
+
+    void OnUpdateLPBoost() {
+        if (!IsLPBoostOn()) Destroy(std::exchange(lpBoostBadgeObj, nullptr));
+        else if (!lpBoostBadgeObj)
+            lpBoostBadgeObj = MetaObjectUtils::MakePrefab("Badge Club", Find("Badge Anchor").GetObject());
+    }
+
+    AutoSpinProgress autoSpinProgress = AutoSpinProgress::DoNothing;
+    Routine holding;
+    Ref<SceneObject> lpBoostBadgeObj;
+};
+DESCRIBE(SpinButton, InGameButton, FIELDS(autoSpinDelay, button, animator, spinSound, autoSpinSound),
+         OPERATIONS(OnPointerDown, OnPointerUp, Spin))
+
+// Tells by how much league points are boosted and for how long, and goes when that is over.
+class SpinButtonLPBoostBadgeController : public View {
+    OBJECT(SpinButtonLPBoostBadgeController)
+
+protected:
+    void SetUp() override {
+        OnMetaEvent("OnUpdateLPBoost", &SpinButtonLPBoostBadgeController::InitTag);
+        OnEvent("OnEndTimer", &SpinButtonLPBoostBadgeController::InitTag);
+        InitTag();
+    }
+
+private:
+    void InitTag() {
+        int64_t numerator, end;
+        if (!GetLPBoostState(numerator, end)) return Destroy(*sceneObject);
+        const double multiplier = NumberUtils::GetMultiplierFromNumerator(numerator);
+        Ref(Get<EventTagController>())
+            ->Initialize({.timer = {.targetTimestamp = end,
+                                    .textFormatKey = "LP_BOOST_TAG_TIMER_TIME_FORMAT",
+                                    .outputFormatKey = "LP_BOOST_TAG_TIMER_TEXT",
+                                    .expireText = "Ended",
+                                    .caller = sceneObject,
+                                    .endEvent = "OnEndTimer"},
+                          .textList = {StringTableUtils::GetGlobalText("LP_BOOST_TAG_LP_TEXT", {multiplier})},
+                          .changeDelay = 3});
+    }
+};
+DESCRIBE(SpinButtonLPBoostBadgeController, View)
+
+}
+
+}
