@@ -66,7 +66,8 @@ Local::Server::Options DescribeLocalServer(const Options& options) {
             .saveFile = Files::GetFolders().data / "player.db",
             .seed = options.seed,
             .clock = Now,
-            .reportError = [](std::string text) { World::RunNextFrame([text] { Log::Error("{}", text); }); }};
+            .reportError = [](std::string text) { World::RunNextFrame([text] { Log::Error("{}", text); }); },
+            .longestPoll = std::chrono::seconds(options.frames > 0 ? 0 : 25)};
 }
 
 void TellOfDamage(const std::filesystem::path& setAside) {
@@ -96,7 +97,8 @@ void Play(const Options& options) {
     app.OpenWindow();
     app.OpenScene(options.scene);
     if (local && !local->GetSetAside().empty()) TellOfDamage(local->GetSetAside());
-    app.Run(options.frames);
+    if (options.frames > 0) app.RunFrames(options.frames, local.has_value());
+    else app.Run();
     if (!options.save.empty()) app.SavePicture(options.save);
 }
 

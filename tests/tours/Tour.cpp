@@ -12,6 +12,7 @@
 #include "engine/ui/graphic/Label.h"
 #include "engine/ui/layout/Rectangle.h"
 #include "engine/web/WebTransfer.h"
+#include "events/Trigger.h"
 #include "local/features/Slots.h"
 
 namespace Korvane {
@@ -119,9 +120,27 @@ void Tour::Enter(std::string_view gameTitle) {
     WaitUntilGone("Game Loading");
 }
 
+void Tour::Spin() {
+    Tap("In Game/Button Spin");
+    FinishTurn();
+}
+
+void Tour::FinishTurn() {
+    const EventTrigger ended(Find("In Game"), "OnContentEvent", "EndTurn");
+    WaitUntil(
+        "the end of the turn", [&] { return ended.IsTrigger(); }, 600);
+}
+
+void Tour::Leave() {
+    Tap("In Game/Button Home");
+    WaitFor("Main Canvas/Lobby");
+    WaitUntilGone("Curtain");
+}
+
 void Tour::Frame() {
     Skip(static_cast<int64_t>(FRAME * 1000));
     app->Frame(FRAME);
+    if (paintsEachFrame) app->Paint();
     FinishBackgroundJobs();
     if (waitsForServer) FinishTransfers();
 }
@@ -198,6 +217,16 @@ void Tour::TapAt(Vector2 pixel) {
 }
 
 void Tour::Tap(std::string_view path) { TapAt(WaitForTarget(path)); }
+
+bool Tour::CanTap(std::string_view path) const {
+    return std::ranges::any_of(FindAll(path), [](SceneObject* object) { return FindPressable(*object).has_value(); });
+}
+
+bool Tour::TryTap(std::string_view path) {
+    for (SceneObject* const object : FindAll(path))
+        if (const auto place = FindPressable(*object)) return TapAt(*place), true;
+    return false;
+}
 
 void Tour::Hold(std::string_view path, double seconds) {
     const Vector2 place = WaitForTarget(path);

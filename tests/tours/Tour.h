@@ -56,11 +56,19 @@ public:
     void Launch();
     // From the lobby into a machine by its title, without its tile.
     void Enter(std::string_view gameTitle);
+    // Presses the spin button, and waits for the end of the turn.
+    void Spin();
+    void FinishTurn();
+    // Back to the lobby.
+    void Leave();
 
     // These wait until the object can be pressed, with nothing over it.
     void Tap(std::string_view path);
     void Hold(std::string_view path, double seconds);
     void Drag(std::string_view path, Vector2 pixels);
+    // Whether it can be pressed right now, and a tap only then.
+    bool CanTap(std::string_view path) const;
+    bool TryTap(std::string_view path);
     void TapAt(Vector2 pixel);
     void Press(Key key);
     // The back key, late enough after the last one to count.
@@ -105,6 +113,7 @@ protected:
     TestFolders folders;
     QuietDevice device;
     bool waitsForServer = true;  // before each frame
+    bool paintsEachFrame = false;
     std::unique_ptr<Local::Server> server;
     std::string url;  // at which the client looks for it
     std::unique_ptr<App> app;

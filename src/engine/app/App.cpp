@@ -17,7 +17,9 @@
 #include "engine/files/Files.h"
 #include "engine/object/ObjectLayer.h"
 #include "engine/sound/SoundOutput.h"
+#include "engine/time/Background.h"
 #include "engine/ui/Ui.h"
+#include "engine/web/WebTransfer.h"
 
 namespace Engine {
 
@@ -48,20 +50,25 @@ void App::OpenScene(const std::filesystem::path& folder) {
     if (!content->BuildScene(folder.filename().string())) throw missing;
 }
 
-void App::Run(int frames) {
+bool App::GoesOn() { return !Device::Current().IsQuitting() && (!window || window->Poll()); }
+
+void App::Run() {
     using Clock = std::chrono::steady_clock;
     Clock::time_point last = Clock::now();
-    while (!Device::Current().IsQuitting() && (frames == 0 || world.clock.frame < frames)) {
-        if (window && !window->Poll()) break;
-        if (frames > 0) {
-            Frame(1.0 / 60);
-            continue;
-        }
+    while (GoesOn()) {
         // A little short of a frame: the display's own beat does the rest, where it has one.
         if (const int rate = Screen::Current().targetFrameRate; rate > 0 || !window)
             std::this_thread::sleep_until(last + std::chrono::microseconds(900000 / (rate > 0 ? rate : 60)));
         const Clock::time_point now = Clock::now();
         Frame(std::chrono::duration<double>(now - std::exchange(last, now)).count());
+    }
+}
+
+void App::RunFrames(int frames, bool waitsForTransfers) {
+    while (frames-- > 0 && GoesOn()) {
+        Frame(1.0 / 60);
+        FinishBackgroundJobs();
+        if (waitsForTransfers) FinishTransfers();
     }
 }
 

@@ -25,8 +25,11 @@ public:
     // The folder of a bundle with a scene of its name. Throws std::runtime_error where there is none.
     void OpenScene(const std::filesystem::path& folder);
 
-    // Until the player leaves. With a number, only so many, each a sixtieth of a second whatever the clock says.
-    void Run(int frames = 0);
+    // Until the player leaves.
+    void Run();
+    // Only so many, each a sixtieth of a second whatever the clock says. Files take no time, nor do transfers if it
+    // waits for them: so each run is the same.
+    void RunFrames(int frames, bool waitsForTransfers);
     void Frame(double seconds);
     // What the screen shows now, as a PNG. Throws std::runtime_error when it can't be written.
     void SavePicture(const std::filesystem::path& file);
@@ -35,6 +38,8 @@ public:
     World world;
 
 private:
+    bool GoesOn();
+
     DrawPass drawPass;
     Texture frame;
     std::unique_ptr<Window> window;

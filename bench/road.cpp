@@ -1,0 +1,117 @@
+// From the start to a spin: what the player waits for, and what the lobby costs.
+#include <malloc.h>
+
+#include <cstdlib>
+#include <thread>
+
+#include "Figures.h"
+#include "core/events/MessageDispatcher.h"
+#include "core/host/MetaSystem.h"
+#include "engine/app/App.h"
+#include "net/KorvaneHTTP.h"
+#include "tours/Tour.h"
+
+using namespace Korvane;
+
+namespace {
+
+constexpr const char* TILE = "Lobby/Slot List";
+
+struct Road : Tour {
+    void TestBody() override {}
+
+    // As a player has it: painted, sixty a second, and waiting for nothing.
+    void RealFrame() {
+        const auto end = std::chrono::steady_clock::now() + std::chrono::microseconds(16'667);
+        app->Frame(1.0 / 60);
+        app->Paint();
+        std::this_thread::sleep_until(end);
+    }
+
+    void StartAndTap() {
+        Launch();
+        do RealFrame();
+        while (!CanTap(TILE));
+    }
+
+    // The most of twenty.
+    int CountFramesOfASpin() {
+        Start();
+        Enter("golden");
+        int most = 0;
+        for (int spin = 0; spin < 20; ++spin) {
+            const int before = Get<int>("/userSyncInfo/totalSpinCount");
+            MessageDispatcher::Dispatch("OnSpinButtonEvent", {"OnSpinButtonEvent"});
+            while (KorvaneHTTP::GetPendingMessages() == 0) RealFrame();
+            int frames = 0;
+            for (; Get<int>("/userSyncInfo/totalSpinCount") == before; ++frames) RealFrame();
+            most = std::max(most, frames);
+            FinishTurn();
+            Run(1);
+        }
+        return most;
+    }
+
+    double CompareRestToPainting() {
+        Start();
+        Run(5);
+        const auto [rest, painting] = QuickestOfTwo(
+            5,
+            [&] {
+                for (int i = 0; i < 120; ++i) app->Frame(1.0 / 60);
+            },
+            [&] {
+                for (int i = 0; i < 120; ++i) app->Paint();
+            });
+        return rest / painting;
+    }
+
+    double TimeScrolling(int machines) {
+        Json golden;
+        Prepare([&](Local::Call& call) { golden = call.catalogue["machines/golden"]; });
+        for (int id = 1001; id < 1000 + machines; ++id) {
+            Json copy = golden;
+            Local::Merge(copy, Json::Object{{"game", Json::Object{{"gameId", id}}}});
+            server->Amend(fmt::format("machines/{}", id), copy);
+        }
+        Start();
+        Run(2);
+        paintsEachFrame = true;
+        return Quickest(8, [&] {
+            for (const float pixels : {-500.f, 500.f}) Drag(TILE, {pixels, 0});
+        });
+    }
+
+    double CompareMemoryOfVisits() {
+        Start();
+        double second = 0, last = 0;
+        for (int visit = 1; visit <= 50; ++visit) {
+            Enter("golden");
+            Stop("machine");
+            Leave();
+            Stop("lobby");
+            const struct mallinfo2 memory = mallinfo2();
+            (visit == 2 ? second : last) = static_cast<double>(memory.uordblks + memory.hblkhd);
+        }
+        return last / second;
+    }
+};
+
+}
+
+int main(int count, char** arguments) {
+    if (count > 1) {
+        Road().StartAndTap();
+        return 0;
+    }
+    Figures figures;
+    const std::string again = fmt::format("'{}' start", arguments[0]);
+    figures.AtMost("seconds from the start to a lobby that takes a tap, and to the end",
+                   Quickest(3, [&] { std::ignore = std::system(again.c_str()); }), 2);
+    figures.AtMost("frames of a spin's way to the local server and back", Road().CountFramesOfASpin(), 2);
+    figures.AtMost("the lobby at rest, in paintings of it", Road().CompareRestToPainting(), 0.1);
+    const double few = Road().TimeScrolling(20);
+    figures.AtMost("scrolling a lobby of 500 machines, in that of 20", Road().TimeScrolling(500) / few, 1.2);
+    figures.AtMost("memory after fifty visits to a machine, in that after two", Road().CompareMemoryOfVisits(), 1.02);
+    return figures.GetExitCode() || testing::Test::HasFailure();
+}
