@@ -2,9 +2,10 @@
 
 #include "blackboard/BlackboardUtils.h"
 #include "core/settings/ApplicationSettings.h"
-#include "engine/device/Device.h"
+#include "core/text/StringUtility.h"
+#include "device/NativeHelper.h"
+#include "device/SocialManager.h"
 #include "engine/text/Date.h"
-#include "engine/text/Trim.h"
 #include "net/KorvaneHTTP.h"
 #include "net/RequestState.h"
 #include "wire/codec/Table.h"
@@ -14,12 +15,6 @@ namespace Korvane {
 using namespace ClientModels;
 
 namespace {
-
-std::string WithoutSpaces(const std::string& address) {
-    std::string clean = Trim(address);
-    std::erase_if(clean, [](char letter) { return letter == '\t' || letter == '\r' || letter == '\n'; });
-    return clean;
-}
 
 // What a request says by itself, wherever it has a field of that name. The number comes before what it is compared to.
 struct Stamp {
@@ -40,7 +35,8 @@ constexpr Stamp STAMPS[] = {
     {"clientOs", Set<std::string, ApplicationSettings::GetClientOs>},
     {"clientNumberVersion", Set<int32_t, ApplicationSettings::GetClientVersionNumber>},
     {"assetVersion", Set<std::string, [] { return ApplicationSettings::Instance()->bundleVersion; }>},
-    {"deviceId", Set<std::string, [] { return Device::Current().GetId(); }>},
+    {"deviceId", Set<std::string, NativeHelper::GetDeviceID>},
+    {"accessToken", Set<std::string, SocialManager::GetFacebookAccessToken>},
     {"deviceName", Set<std::string, ApplicationSettings::GetDeviceModel>},
     {"deviceType", Set<std::string, ApplicationSettings::GetDeviceType>},
     {"osVersion", Set<std::string, ApplicationSettings::GetOperatingSystem>},
@@ -53,7 +49,8 @@ constexpr Stamp STAMPS[] = {
     // Refusals and successes aren't reported.
     {"consent", Set<int32_t, [] { return 1; }>},
     {"updatedState", Set<PurchaseProgressState, [] { return PurchaseProgressState::PAYMENT_FAIL; }>},
-    {"email", [](void* value) { As<std::string>(value) = WithoutSpaces(As<std::string>(value)); }},
+    {"email",
+     [](void* value) { As<std::string>(value) = StringUtility::RemoveTrimAndNewline(As<std::string>(value)); }},
 };
 
 void Fill(const AnyMessage& request) {

@@ -15,6 +15,6 @@ std::string ProductSettings::GetAnimationThumbnailAssetBundleName(std::string_vi
 }
 
 DESCRIBE(ProductSettings, Asset,
-         FIELDS(productVersion, appCodeName, apiSecretKey, thumbnailNames, animationThumbnailNames))
+         FIELDS(productVersion, appCodeName, deeplinkUriScheme, apiSecretKey, thumbnailNames, animationThumbnailNames))
 
 }

@@ -10,7 +10,8 @@ class ProductSettings : public SettingsAssetSingleton<ProductSettings> {
 
     std::string productVersion;
     std::string appCodeName;
-    std::string apiSecretKey;  // signs what is sent to the servers
+    std::string deeplinkUriScheme;  // of the links that lead into the app
+    std::string apiSecretKey;       // signs what is sent to the servers
     // By the names of the games' tiles: the template that the app has for one, and the bundle of one that moves.
     Dictionary<std::string, std::string> thumbnailNames, animationThumbnailNames;
 

@@ -1,5 +1,6 @@
 #include "state/metagames/SeasonPass.h"
 
+#include "blackboard/MainBlackboard.h"
 #include "copiers/ClientAPI2Blackboard.h"
 #include "state/PassiveEventManager.h"
 #include "state/StateValue.h"
@@ -56,6 +57,11 @@ Blackboard* VivoDizuUtilsV2::VivoDizuInfo() { return StateValue<Ref<Blackboard>>
 
 int VivoDizuUtilsV2::SeasonPassEventId() {
     return PassiveEventManager::GetActiveEventID(EventInfoType::SEASON_PASS_V2);
+}
+
+void VivoDizuUtilsV2::UpdateSeasonPassInfo(const SeasonPassInfoResponseV2& response) {
+    BackUpInfo(ClientAPI2Blackboard::SerializeChild(MainBlackboard::Get(), "seasonPassEnterInfoV2",
+                                                    response.seasonPassInfoV2));
 }
 
 void VivoDizuUtilsV2::UpdateSeasonPassPointInfoForBB(const Nested<SeasonPassPointUpdateInfoV2>& update) {

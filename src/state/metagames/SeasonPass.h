@@ -24,6 +24,8 @@ namespace Korvane::VivoDizuUtilsV2 {
 
 Blackboard* VivoDizuInfo();  // null until the server has told of it
 int SeasonPassEventId();     // 0 while it pauses
+// All of it anew, so that the views have nothing to play.
+void UpdateSeasonPassInfo(const ClientModels::SeasonPassInfoResponseV2& response);
 void UpdateSeasonPassPointInfoForBB(const ClientModels::Nested<ClientModels::SeasonPassPointUpdateInfoV2>& update);
 void SetPaid(int unclaimedRewardCount);
 

@@ -3,6 +3,8 @@
 #include "core/files/PlayerPrefsUtils.h"
 #include "state/metagames/MetaGames.h"
 #include "state/rules/ClubUtils.h"
+#include "state/rules/TimeUtils.h"
+#include "wire/messages/Event.h"
 
 namespace Korvane::ChallengeUtils {
 
@@ -23,6 +25,8 @@ constexpr Counterpart COUNTERPARTS[] = {
     {MetaChallengeType::CLUB, {.club = ClubChallengeType::NORMAL}},
     {MetaChallengeType::EVENT_CLUB, {.club = ClubChallengeType::EVENT}},
 };
+
+std::string GetCheckTimeKey(MetaChallengeType type) { return "CHALLENGE_CHECK_TIME_" + Value(type).Text(); }
 
 template <class T>
 MetaChallengeType FindMetaType(T ServerChallengeType::*kind, T type) {
@@ -47,8 +51,20 @@ MetaChallengeType ClubChallengeTypeToMetaChallengeType(ClubChallengeType type) {
     return FindMetaType(&ServerChallengeType::club, type);
 }
 
-int64_t GetChallengeCheckTime(MetaChallengeType type) {
-    return PlayerPrefsUtils::GetInt64("CHALLENGE_CHECK_TIME_" + Value(type).Text(), 0);
+bool IsEventChallengePassiveEvent(const EventRef& eventInfo) {
+    return eventInfo && (eventInfo->type == EventInfoType::PERSONAL_EVENT_CHALLENGE ||
+                         eventInfo->type == EventInfoType::CLUB_EVENT_CHALLENGE);
+}
+
+int64_t GetChallengeCheckTime(MetaChallengeType type) { return PlayerPrefsUtils::GetInt64(GetCheckTimeKey(type), 0); }
+
+void SetChallengeCheckTimeCurrent(MetaChallengeType type) {
+    PlayerPrefsUtils::SetInt64(GetCheckTimeKey(type), TimeUtils::GetTimeStamp());
+}
+
+void SetAllChallengeCheckTimeCurrent() {
+    for (const auto& [name, number] : EnumNames(MetaChallengeType()))
+        SetChallengeCheckTimeCurrent(static_cast<MetaChallengeType>(number));
 }
 
 EventRef GetPreferredPassiveEventInfo() {

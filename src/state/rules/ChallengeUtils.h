@@ -22,9 +22,18 @@ MetaChallengeType ClubChallengeTypeToMetaChallengeType(ClientModels::ClubChallen
 inline bool IsChallengeTypePersonal(MetaChallengeType type) {
     return MetaChallengeTypeToChallengeType(type).personal != ClientModels::ChallengeType::UNKNOWN;
 }
+inline bool IsChallengeTypeEvent(MetaChallengeType type) {
+    return type == MetaChallengeType::EVENT_PERSONAL || type == MetaChallengeType::EVENT_CLUB;
+}
+bool IsEventChallengePassiveEvent(const EventRef& eventInfo);
+inline bool IsRestartEnabled() {
+    return bool(PassiveEventManager::GetActiveEventInfo(ClientModels::EventInfoType::CHALLENGE_RESTART));
+}
 
 // When the player last looked at those challenges, or 0.
 int64_t GetChallengeCheckTime(MetaChallengeType type);
+void SetChallengeCheckTimeCurrent(MetaChallengeType type);
+void SetAllChallengeCheckTimeCurrent();
 // The event to show first: the club's for its members, else the player's own, else what multiplies the rewards.
 EventRef GetPreferredPassiveEventInfo();
 

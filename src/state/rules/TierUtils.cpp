@@ -5,6 +5,7 @@
 
 #include "blackboard/BlackboardUtils.h"
 #include "state/Lists.h"
+#include "state/metagames/VipLounge.h"
 #include "state/rules/FreebieLevelUtils.h"
 #include "state/rules/NumberUtils.h"
 
@@ -17,10 +18,12 @@ namespace {
 List<int64_t> GetRpTable() { return FindValue<List<int64_t>>("/values/tier/RP_TABLE"); }
 
 // Of a tier beyond the table, the last one.
-int64_t GetMultiplierNumerator(int tier) {
-    const auto table = FindValue<List<int64_t>>("/values/tier/TIER_MULTIPLIER_NUMERATOR_TABLE");
+int64_t GetTableValue(int tier, std::string_view path) {
+    const auto table = FindValue<List<int64_t>>(path);
     return table.at(std::min(tier, static_cast<int>(table.size()) - 1));
 }
+
+int64_t GetMultiplierNumerator(int tier) { return GetTableValue(tier, "/values/tier/TIER_MULTIPLIER_NUMERATOR_TABLE"); }
 
 int64_t GetTimeBonus() { return FindValue<int64_t>("/values/timeBonus/BASE_CREDIT"); }
 
@@ -56,6 +59,13 @@ int64_t GetTierFractionCoin(int64_t coin, int tier) {
 }
 
 int64_t GetCurrentTierMultiplierValue(int64_t originCredit) { return GetTierFractionCoin(originCredit, GetMeTier()); }
+
+int64_t GetVipCoins(int tier) {
+    const int64_t coins = FreebieLevelUtils::GetLevelMultiplierNumeratorValue(
+        GetTableValue(tier, "/values/tier/VIP_DAILY_BONUS_CREDIT"), FreebieLevelUtils::FreebieType::VIP_BONUS);
+    return NumberUtils::GetMultiplierNumeratorValue(
+        coins, BlackboardQueryUtils::GetVIPLoungeVelmoraRewardActiveNumerator("SHOP_BONUS"));
+}
 
 int64_t GetTimeBonusCoins(int tier) {
     return FreebieLevelUtils::GetLevelMultiplierNumeratorValue(GetTierFractionCoin(GetTimeBonus(), tier),

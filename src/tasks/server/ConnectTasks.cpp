@@ -149,7 +149,7 @@ private:
 };
 DESCRIBE(ConnectEmail, InstantTask, FIELDS(email, validationCode, result, errorMessage))
 
-// Tells its graph by events. The device has no Facebook, so the id is all that it knows of the player there.
+// Tells its graph by events.
 class ConnectFacebook : public InstantOn<Blackboard> {
     OBJECT(ConnectFacebook)
 

@@ -1,0 +1,61 @@
+#include "views/entry/EnterGameInfoBehaviour.h"
+
+#include "app/errors/ErrorPopupHandler.h"
+#include "core/events/MessageDispatcher.h"
+#include "core/host/Analytics.h"
+#include "core/text/StringTableUtils.h"
+#include "device/NativeHelper.h"
+#include "events/EventSender.h"
+#include "state/games/EarlyAccess.h"
+#include "state/games/GameEntry.h"
+
+namespace Korvane {
+
+using ClientModels::SlotFlagStatusType;
+
+void EnterGameInfoBehaviour::SetEnterGameInfo() {
+    if (slotStatus == SlotFlagStatusType::NONE && gameId != 0) {
+        BlackboardQueryUtils::SetEnterGameInfo({.gameId = gameId,
+                                                .enterType = enterType,
+                                                .fromType = fromType,
+                                                .targetRoomId = targetRoomId,
+                                                .isFavorite = isFavorite});
+        Send(*sceneObject, "SendNow", "OnEnterGame");
+    } else if (slotStatus == SlotFlagStatusType::EARLY_ACCESS && BlackboardQueryUtils::IsEarlyAccessAvailable()) {
+        Analytics::CustomEvent("client_early_access_enter", {{"enter_type", "slot_list"}});
+        EventSender::SendGlobalEvent({"OnEnterEarlyAccess"});
+    }
+}
+
+void EnterEarlyAccessBehaviour::SetEnterGameInfo() {
+    if (!BlackboardQueryUtils::IsEarlyAccessAvailable())
+        return MessageDispatcher::Dispatch("OnMetaUIEvent", {"OnTriggerSlotEnterIAM"});
+    if (status == SlotFlagStatusType::NEED_UPDATE) return OpenAppUpdatePopup();
+    BlackboardQueryUtils::SetEnterGameInfo({.gameId = gameId,
+                                            .enterType = enterType,
+                                            .fromType = fromType,
+                                            .targetRoomId = targetRoomId,
+                                            .isEarlyAccess = true});
+    onClick();
+}
+
+void EnterEarlyAccessBehaviour::OpenAppUpdatePopup() {
+    using BlackboardUtils::FindValue;
+    using StringTableUtils::GetGlobalText;
+    ErrorPopupHandler::Instance()->OpenError(
+        {.type = ErrorPopupType::OkWithTitle,
+         .title = GetGlobalText("ERROR_DEPRECATED_VERSION_ERROR_WITH_TITLE"),
+         .text = GetGlobalText("ERROR_DEPRECATED_VERSION_ERROR_WITH_REWARD",
+                               {FindValue<int64_t>("/values/misc/VERSION_UPDATE_REWARD_CREDIT")}),
+         .buttonText1 = GetGlobalText("BUTTON_OK"),
+         .useXButton = true,
+         .buttonAutoClose1 = false,
+         .callback1 = [url = FindValue<std::string>("/appDownloadUrl")] { NativeHelper::OpenUrl(url); }});
+}
+
+DESCRIBE(EnterGameInfoBehaviour, Component, FIELDS(gameId, isFavorite, enterType, fromType, targetRoomId, slotStatus),
+         OPERATIONS(SetEnterGameInfo))
+DESCRIBE(EnterEarlyAccessBehaviour, Component, FIELDS(gameId, enterType, fromType, targetRoomId, status, onClick),
+         OPERATIONS(SetEnterGameInfo, OpenAppUpdatePopup))
+
+}
