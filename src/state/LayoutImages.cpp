@@ -9,10 +9,14 @@ using namespace BlackboardQueryUtils;
 
 namespace {
 
-constexpr StateValue<bool> IsLevelMultiplierShown{"/showLevelMultiplierText"};
+void AddUrl(List<std::string>& urls, Blackboard* viewerInfo) {
+    if (std::string url = IAMUtils::GetImageUrlFromComponentViewer(viewerInfo); !url.empty())
+        urls.push_back(std::move(url));
+}
 
-// A layout can have other images for as long as the level multiplier shows. One kind alone shows all the time.
-std::vector<Blackboard*> GetVisibleImages(const BlackboardList& components) {
+}
+
+std::vector<Blackboard*> IAMUtils::GetVisibleImages(const BlackboardList& components) {
     using enum ClientModels::InAppMessageComponentType;
     std::vector<Blackboard*> plain, multiplied;
     for (Blackboard* const component : components) {
@@ -22,13 +26,6 @@ std::vector<Blackboard*> GetVisibleImages(const BlackboardList& components) {
     }
     if (plain.empty() || multiplied.empty()) return plain.empty() ? multiplied : plain;
     return IsLevelMultiplierShown() ? multiplied : plain;
-}
-
-void AddUrl(List<std::string>& urls, Blackboard* viewerInfo) {
-    if (std::string url = IAMUtils::GetImageUrlFromComponentViewer(viewerInfo); !url.empty())
-        urls.push_back(std::move(url));
-}
-
 }
 
 std::string IAMUtils::GetImageUrlFromComponentViewer(Blackboard* viewerInfo) {

@@ -12,6 +12,9 @@ namespace IAMUtils {
 // Whether bonuses are sold for coins.
 inline constexpr BlackboardQueryUtils::StateValue<bool> IsCoinTicketedBonusEnabled{"/values/misc/ENABLE_COIN_BONUS"};
 
+inline constexpr BlackboardQueryUtils::StateValue<bool> IsLevelMultiplierShown{"/showLevelMultiplierText"};
+// A layout can have other images for as long as the level multiplier shows. One kind alone shows all the time.
+std::vector<Blackboard*> GetVisibleImages(const List<Ref<Blackboard>>& components);
 // The first one that shows. Empty without any, or without a layout.
 std::string GetImageUrlFromComponentViewer(Blackboard* viewerInfo);
 

@@ -18,7 +18,7 @@ TEST_F(Tour, LogsInAndFindsHisCoinsTheNextDay) {
     Skip(Local::DAY);
     StartServer();
     Start();
-    EXPECT_EQ(Get("/me/credit"), 1234);
+    EXPECT_EQ(Get("/me/credit"), 1234 + Get("/dailyBonusResult/earnCredit"));
     EXPECT_EQ(Get<int>("/me/loginCount"), 2);
     Run(70);  // polls and a ping
 }

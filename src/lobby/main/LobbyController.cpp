@@ -1,5 +1,6 @@
 #include "app/objects/MetaObjectUtils.h"
 #include "core/host/Analytics.h"
+#include "core/text/StringTableUtils.h"
 #include "views/View.h"
 
 namespace Korvane {
@@ -17,6 +18,8 @@ class LobbyController : public View {
     void OnEnterLeaderBoard() {
         OpenSideScene("Leaderboard Scene", "client_click_ranking", {{"type", "lobby_slide_button"}});
     }
+
+    void OnOpenHelp() { ShowMessage(StringTableUtils::GetGlobalText("LOBBY_SUPPORT")); }
 
     void SetDownloadList() { Write("downloadList", List<std::string>{"trophypokermasters"}); }
     void SetEpicAlbumDownloadList() { Write("downloadList", List<std::string>::Empty()); }
@@ -44,7 +47,7 @@ private:
 };
 
 DESCRIBE(LobbyController, View,
-         OPERATIONS(OnOpenCoupon, OnOpenOnlinePlayers, OnWallOfEpic, OnEnterLeaderBoard, SetDownloadList,
+         OPERATIONS(OnOpenCoupon, OnOpenHelp, OnOpenOnlinePlayers, OnWallOfEpic, OnEnterLeaderBoard, SetDownloadList,
                     SetEpicAlbumDownloadList))
 
 }

@@ -54,16 +54,8 @@ Room RoomOf(const Call& call, int64_t gameId) {
 void ListGames(Call& call, const LobbyRequest&, LobbyResponseV8& lobby) {
     LeaveRoom(call);
     for (const auto& [gameId, machine] : call.catalogue.GetMachines()) {
-        const Json::List& bets = (*machine)["bets"].Items();
-        auto game = FromJson<GameInfo>((*machine)["game"]);
-        game.minBet = Whole(bets.at(0));
-        game.maxBet = Whole(bets.back());
-        game.unlockStatus = IsUnlocked(call, gameId) ? GameUnlockStatus::UNLOCKED : GameUnlockStatus::LOCKED;
-        lobby.gameInfoList.push_back(std::move(game));
-
-        Json flags = Json::Object{{"tag", "NONE"}, {"status", "NONE"}};
-        if (machine->Find("slot")) Merge(flags, (*machine)["slot"]);
-        lobby.slotList.push_back({.flags = FromJson<SlotFlags>(flags), .gameId = gameId});
+        lobby.gameInfoList.push_back(DescribeGame(call, *machine));
+        lobby.slotList.push_back(DescribeSlot(*machine));
     }
 }
 
@@ -155,6 +147,22 @@ const Feature SLOTS{
 int64_t& FreeSpinsLeft(Call& call, FreeSpin kind, int gameId, int64_t bet) {
     return call.player.Number(
         fmt::format("slots/{}/{}Spins/{}", gameId, kind == FreeSpin::Game ? "game" : "bonus", bet));
+}
+
+GameInfo DescribeGame(Call& call, const Json& machine) {
+    const Json::List& bets = machine["bets"].Items();
+    auto game = FromJson<GameInfo>(machine["game"]);
+    game.minBet = Whole(bets.at(0));
+    game.maxBet = Whole(bets.back());
+    const bool isOpen = call.player.me.level >= game.minLevel || IsUnlocked(call, game.gameId);
+    game.unlockStatus = isOpen ? GameUnlockStatus::UNLOCKED : GameUnlockStatus::LOCKED;
+    return game;
+}
+
+Slot DescribeSlot(const Json& machine) {
+    Json flags = Json::Object{{"tag", "NONE"}, {"status", "NONE"}};
+    if (machine.Find("slot")) Merge(flags, machine["slot"]);
+    return {.flags = FromJson<SlotFlags>(flags), .gameId = static_cast<int>(Whole(machine["game"]["gameId"]))};
 }
 
 void UnlockGame(Call& call, int gameId) { IsUnlocked(call, gameId) = true; }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "local/Feature.h"
+#include "wire/messages/Lobby.h"
 
 // The machines of the catalogue: in the lobby, and played. Of a machine's file this reads "game" (a GameInfo), "slot"
 // (its SlotFlags), "bets" and "restrictions" (GamePlayRestriction); the rest is for rounds/.
@@ -10,6 +11,9 @@ namespace Korvane::Local {
 enum class FreeSpin { Game, Bonus };
 int64_t& FreeSpinsLeft(Call& call, FreeSpin kind, int gameId, int64_t bet);
 
+// A machine of the catalogue as the lobby tells of it.
+GameInfo DescribeGame(Call& call, const Json& machine);
+Slot DescribeSlot(const Json& machine);
 // Opens a game below its level.
 void UnlockGame(Call& call, int gameId);
 // What a spin is to bring, after those that were wished for before; see Rounds::Spin.

@@ -39,7 +39,7 @@ void EnterEarlyAccessBehaviour::SetEnterGameInfo() {
     onClick();
 }
 
-void EnterEarlyAccessBehaviour::OpenAppUpdatePopup() {
+void OfferAppUpdate() {
     using BlackboardUtils::FindValue;
     using StringTableUtils::GetGlobalText;
     ErrorPopupHandler::Instance()->OpenError(

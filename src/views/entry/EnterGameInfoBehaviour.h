@@ -7,6 +7,9 @@
 
 namespace Korvane {
 
+// Tells that a game needs a newer app, with the way to it.
+void OfferAppUpdate();
+
 // Makes of a press on a machine's tile the way into that game: content binds SetEnterGameInfo to the button, and a
 // SendEvent beside it passes "OnEnterGame" on.
 class EnterGameInfoBehaviour : public Component {
@@ -30,7 +33,7 @@ class EnterEarlyAccessBehaviour : public Component {
     SceneEvent<> onClick;  // once the game can be entered
 
     void SetEnterGameInfo();
-    void OpenAppUpdatePopup();
+    void OpenAppUpdatePopup() { OfferAppUpdate(); }
 };
 
 }

@@ -1,0 +1,99 @@
+#include "analytics/BiEventUtils.h"
+#include "app/objects/MetaObjectUtils.h"
+#include "core/host/Analytics.h"
+#include "core/random/RandomUtils.h"
+#include "lobby/bar/BottomRow.h"
+#include "state/Lists.h"
+#include "state/metagames/VipLounge.h"
+#include "views/View.h"
+
+namespace Korvane {
+
+using ClientModels::BottomIconType;
+
+// Makes the badge of a button in the bar's extension count for the badge on "more".
+class LobbyBottomBadgeListener : public Component {
+    OBJECT(LobbyBottomBadgeListener)
+
+    bool IsBadgeAvailable() const {
+        const auto* const animator = Get<Animator>();
+        return animator ? animator->GetInt("value") != 0 : sceneObject->IsActive();
+    }
+};
+DESCRIBE(LobbyBottomBadgeListener, Component)
+
+// The lobby's bottom bar: a row of the features that the server has chosen, a second one that opens on demand, and at
+// its sides the club and the daily spin.
+class LobbyBottomController : public View {
+    OBJECT(LobbyBottomController)
+
+    // Once, as soon as there is a list.
+    void Init() {
+        if (!types.empty()) return;
+        for (Blackboard* const icon : Read<BlackboardList>("/bottomIconList", {}))
+            types.push_back(BlackboardQueryUtils::ReadValue(icon, "type", BottomIconType::UNKNOWN));
+        if (types.empty()) return;
+
+        Write("contextID", RandomUtils::MakeUid());
+        OnClick("Button Area/Button More", [this] { Extend(true); });
+        OnClick("Button Area/Button Close", [this] { Extend(false); });
+        MetaObjectUtils::MakePrefab("Button Club", Find("Button Club Area").GetObject());
+        MetaObjectUtils::MakePrefab("Button Daily Spin", Find("Button Daily Spin Area").GetObject());
+        for (const BottomButton& button : ArrangeBottomButtons(types)) CreateBottomLobbyIcon(button);
+        SetActive("Button Area", IsFull());
+        UpdateBadge();
+    }
+
+    void UpdateBadge() {
+        const auto listeners = Find("Horizontal Group 2").GetObject()->GetAllBelow<LobbyBottomBadgeListener>(true);
+        SetActive("Badge", IsFull() && std::ranges::any_of(listeners, &LobbyBottomBadgeListener::IsBadgeAvailable));
+    }
+
+    void BIClientClickButtonLobbyBottom(std::string buttonName, std::string contextId) {
+        Analytics::CustomEvent("client_click_button",
+                               BiEventUtils::Columns{{"button_name", buttonName}, {"context_id", contextId}});
+    }
+
+protected:
+    void SetUp() override { Init(); }
+
+private:
+    bool IsFull() const { return types.size() == 14; }
+
+    void Extend(bool opens) {
+        GetAnimator()->SetBool("Appear", opens);
+        BIClientClickButtonLobbyBottom(opens ? "lobby_bottom_area_opened" : "lobby_bottom_area_closed",
+                                       Read<std::string>("contextID"));
+        if (!opens) UpdateBadge();
+    }
+
+    void CreateBottomLobbyIcon(const BottomButton& button) {
+        SceneObject* const row = Find(button.isInExtension ? "Horizontal Group 2" : "Horizontal Group 1").GetObject();
+        const SceneObject* const made = MetaObjectUtils::MakePrefab(std::string(button.asset), row);
+        Blackboard* const board = made ? Blackboard::Of(*made) : nullptr;
+        const auto tell = [board](std::string_view key, auto value) {
+            BlackboardUtils::SetOrCreateValue(board, key, value);
+        };
+        switch (button.type) {
+            using enum BottomIconType;
+        case CHALLENGE: return tell("ignoreEventChallenge", !HasOneChallengeButton(types));
+        case BOSS_RAIDERS:
+        case CLUB_ARENA:
+        case HOG:
+        case LUCKY_FIVE:
+        case COLLECTING_GAME:
+        case GOLD_TOWER:
+        case EPIC_PASS:
+        case EPIC_PASS_V2: tell("targetType", button.type); break;
+        case VIP_LOUNGE: tell("targetType", VipLounge::Utils::IsEnded() ? VIP_LOUNGE : BUILD_DREAM); break;
+        case POKER_MASTERS: break;
+        default: return;
+        }
+        tell("ignoreSpeechBalloon", true);
+    }
+
+    std::vector<BottomIconType> types;
+};
+DESCRIBE(LobbyBottomController, View, OPERATIONS(Init, UpdateBadge, BIClientClickButtonLobbyBottom))
+
+}

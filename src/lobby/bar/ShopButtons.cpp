@@ -1,0 +1,80 @@
+#include <charconv>
+
+#include "app/objects/MetaObjectUtils.h"
+#include "app/popup/DealOffers.h"
+#include "engine/files/Preferences.h"
+#include "lobby/bar/ShopEvents.h"
+#include "state/inbox/InAppMessages.h"
+#include "state/shop/Shops.h"
+#include "views/View.h"
+#include "views/timers/EventTags.h"
+#include "views/timers/SimpleReserveTimer.h"
+#include "wire/messages/Event.h"
+
+namespace Korvane {
+
+using ClientModels::ShopType;
+
+namespace {
+
+// Counts down in the area, and hides what was there for the offer's sake at its end.
+void ShowOfferUntil(int64_t end, Element area, Ref<SceneObject> ending) {
+    ShowEventTag(Element::Of(MetaObjectUtils::MakePrefab("Event Tag Without Text", area.GetObject())), end);
+    ending->GetOrAdd<SimpleReserveTimer>()->SetReserveCallback(end, [ending] { ending->SetActive(false); });
+}
+
+}
+
+// The way into the coin shop or the gem shop, with the time that its best event still lasts.
+class LobbyBottomShopIconController : public View {
+    OBJECT(LobbyBottomShopIconController)
+
+    ShopType shopType = ShopType::COIN;
+
+protected:
+    void SetUp() override {
+        Write("shopBB", BlackboardQueryUtils::GetShopBB(shopType));
+        const EventRef event = GetBuyButtonPriorityPassiveEvent(shopType);
+        const Element area = Find("Event Timer Area");
+        area.SetActive(bool(event));
+        if (event) ShowOfferUntil(event->endTimestamp, area, area.GetObject());
+        OnClick("", &LobbyBottomShopIconController::Open);
+        OnEvent("OnCollectVipBonus", &LobbyBottomShopIconController::UpdateVipBonusIcon);
+        UpdateVipBonusIcon();
+    }
+
+private:
+    void Open() {
+        EventSender::SendGlobalEvent({shopType == ShopType::GEM ? "OpenGemShop" : "OpenShop"});
+        UpdateVipBonusIcon();
+    }
+    void UpdateVipBonusIcon() {
+        if (shopType == ShopType::COIN)
+            SetActive("Effect Coin Collect Icon", BlackboardQueryUtils::IsReadyShopVipBonus());
+    }
+};
+DESCRIBE(LobbyBottomShopIconController, View, FIELDS(shopType))
+
+// The way to a deal, with the time that is left of the one that the player has seen last.
+class LobbyBottomShopDealIconController : public View {
+    OBJECT(LobbyBottomShopDealIconController)
+
+    static constexpr const char* IAM_DEAL_KEY = "IAMDeal_ID";
+
+protected:
+    void SetUp() override {
+        const std::string kept = Preferences::Current().GetText(IAM_DEAL_KEY);
+        int id = 0;
+        std::from_chars(kept.data(), kept.data() + kept.size(), id);
+        Blackboard* const deal = BlackboardQueryUtils::GetIAMBlackboard(id);
+        InAppMessageRouter* const router = InAppMessageRouter::Instance();
+        const Element area = Find("Event Tag Area");
+        area.SetActive(deal && router && router->IsValidIAMasDeal(*deal));
+        if (area.IsActive()) ShowOfferUntil(MetaPopupUtils::GetDealIamEndTimestamp(deal), area, sceneObject);
+        else Preferences::Current().Remove(IAM_DEAL_KEY);
+        OnClick("", [] { EventSender::SendGlobalEvent({"TriggerDeal"}); });
+    }
+};
+DESCRIBE(LobbyBottomShopDealIconController, View)
+
+}

@@ -1,0 +1,64 @@
+#include "app/objects/MetaObjectUtils.h"
+#include "core/host/Analytics.h"
+#include "state/rules/TierUtils.h"
+#include "state/shop/Shops.h"
+#include "views/View.h"
+#include "views/timers/EventTags.h"
+
+namespace Korvane {
+
+// Opens the main shop at the tab of its blackboard's "_openTabIndex". It stays away while the server sells nothing.
+class NavigationBuyButtonController : public View {
+    OBJECT(NavigationBuyButtonController)
+
+    void OnOpenShopPopup() { EventSender::SendGlobalMetaEvent({"OpenMainShop", 0, Read<int>("_openTabIndex", 0)}); }
+    // What the task UpdateNaviBuyButton has found.
+    void ShowOffer(bool isEvent, std::string first, std::string second, int64_t endTimestamp) {
+        SetActive("Event Tag", isEvent);
+        if (isEvent) ShowEventTag(Find("Event Tag"), endTimestamp, {first, second});
+    }
+
+protected:
+    void SetUp() override {
+        OnClick("", &NavigationBuyButtonController::OnOpenShopPopup);
+        if (!BlackboardQueryUtils::GetShopBB(ClientModels::ShopType::COIN)) sceneObject->SetActive(false);
+    }
+};
+DESCRIBE(NavigationBuyButtonController, View, OPERATIONS(OnOpenShopPopup, ShowOffer))
+
+// The badge of the player's tier, which leads to what the tiers bring.
+class NavigationVipReward : public View {
+    OBJECT(NavigationVipReward)
+
+    void OnUpdate() override {
+        if (tier && *tier != lastTier) UpdateVipIcon();
+    }
+
+protected:
+    void SetUp() override {
+        tier = BlackboardUtils::FindVariable<int>("/me/tier");
+        const bool hasRewards = MetaObjectUtils::ExistPrefab(MetaStringDefine::LOBBY_BUNDLE_NAME(), REWARDS_SCENE);
+        Find("Button Tier").SetBool(hasRewards);
+        OnClick("Button Tier", [this] {
+            Analytics::CustomEvent("client_click_rewards_program", Dictionary<std::string, Value>());
+            OpenPopup(REWARDS_SCENE);
+        });
+    }
+
+private:
+    static constexpr const char* REWARDS_SCENE = "VIP Rewards Scene";
+
+    void UpdateVipIcon() {
+        lastTier = *tier;
+        const int group = TierUtils::GetTierGroup(lastTier);
+        const Element image = Find("Button Tier/Image Tier");
+        image.SetValue("Image Tier", group);
+        if (const auto animator = image.Get<Animator>()) animator->SetInt("Tier", group);
+    }
+
+    VariableOf<int> tier;
+    int lastTier = -1;
+};
+DESCRIBE(NavigationVipReward, View)
+
+}

@@ -1,0 +1,38 @@
+#include "lobby/slots/LobbySlotControllerJackpotBoard.h"
+
+#include "lobby/ingame/counters/ChaseTypeLong.h"
+#include "state/Lists.h"
+#include "state/games/Jackpots.h"
+#include "state/rules/NumberUtils.h"
+#include "views/icons/MetaIconUtils.h"
+
+namespace Korvane {
+
+using namespace BlackboardQueryUtils;
+
+void LobbySlotControllerJackpotBoard::SetJackpot(Blackboard* slot, Blackboard* jackpotInfo,
+                                                 const BlackboardList& jackpotList) {
+    const Element iconArea = Find("Jackpot Icon Area");
+    iconArea.SetActive(jackpotInfo);
+    Destroy(jackpotIconObject);
+    jackpotIconObject = MetaIconUtils::MakeJackpotIconObject(
+        ReadValue(jackpotInfo, "jackpotAssetType", ClientModels::JackpotAssetType::NONE), iconArea.GetObject());
+
+    const size_t room = (ReadValue<bool>(slot, "isViewLong") ? 4 : 1) - (jackpotIconObject ? 1 : 0);
+    for (size_t row = 0; row < jackpotBoardList.size(); ++row) {
+        const bool isShown = row < std::min(room, jackpotList.size());
+        jackpotBoardList[row]->SetActive(isShown);
+        if (!isShown) continue;
+        Blackboard* const jackpot = jackpotList[jackpotList.size() - 1 - row];
+        InitJackpotInfo(jackpot);
+        const Element text = Element::Of(jackpotBoardTextList.at(row));
+        text.Get<ChaseTypeLong>()->SetNonstopChase(
+            text, ReadValue<int64_t>(jackpot, "prev"), ReadValue<int64_t>(jackpot, "current"),
+            ReadValue<int>(jackpot, "deltaMs"), "", StringTableType::Global, true, NumberUtils::GetGlobalDenominator(),
+            BlackboardUtils::FindVariable<int64_t>(jackpot, "progress"));
+    }
+}
+
+DESCRIBE(LobbySlotControllerJackpotBoard, View, FIELDS(jackpotBoardList, jackpotBoardTextList))
+
+}

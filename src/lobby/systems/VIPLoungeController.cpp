@@ -1,0 +1,68 @@
+#include "app/loading/MetaBundleUtils.h"
+#include "engine/base/Log.h"
+#include "engine/object/World.h"
+#include "state/Features.h"
+#include "state/metagames/VipLounge.h"
+#include "state/rules/TimeUtils.h"
+#include "views/View.h"
+
+namespace Korvane {
+
+// The lobby's link to the VIP lounge: it welcomes who has earned a badge, and takes the badges when their time is over.
+class VIPLoungeController : public View {
+    OBJECT(VIPLoungeController)
+
+    // Who is named by the event hears "OnCloseWelcomePopup" when there is nothing, or no longer anything, to show.
+    void CheckWelcomePopup(const EventData& event) {
+        if (checkWelcomePopupCoroutine.IsRunning())
+            return Log::Warning("VIPLoungeController.CheckWelcomePopup failure. Already running coroutine.");
+        checkWelcomePopupCoroutine = CheckWelcomePopupCoroutine(event.value.To<Ref<SceneObject>>());
+    }
+
+    // In place of one that is still open. Its reward flies to the target.
+    void CreateLoungeRewardPopup(Ref<SceneObject> target) {
+        CloseLoungeRewardPopup(Read<Ref<SceneObject>>("popupObj", nullptr));
+        Write("popupObj", OpenPopup("Popup VIP Epic Lounge Reward Scene", {{"endTransform", target}}));
+    }
+    void CloseLoungeRewardPopup(Ref<SceneObject> popup) { MetaPopupUtils::ClosePopup(popup); }
+
+    void SendOnUpdateVipLoungeinfo() { EventSender::SendGlobalMetaEvent({"OnUpdateVipLoungeInfo"}); }
+    void TestRewardPopup(Ref<SceneObject> target) {
+        if (!target) target = World::Current().Find("Horizontal Group 1/Button Time Bonus");
+        EventSender::SendGlobalEvent({"OnVIPLoungeReward", 0, target});
+    }
+
+protected:
+    void SetUp() override {
+        OnMetaEvent("CheckVipLoungeOpen", &VIPLoungeController::CheckWelcomePopup);
+        ExpireBadges();
+    }
+
+private:
+    Routine CheckWelcomePopupCoroutine(Ref<SceneObject> caller) {
+        if (BlackboardQueryUtils::IsVipLoungeBadgeEarned(true)) {
+            const List<std::string> bundles{"mgviploungecommon", "mgdorodovuzuzcommon"};
+            if (co_await MetaBundleUtils::LoadContentBundleCoroutine({bundles})) {
+                BlackboardQueryUtils::AddUsingMetaBundles(bundles);
+                const auto shown = ShowPopup({"mgviploungecommon", "Popup VIP Lounge Welcome Scene"});
+                if (caller) co_await shown;
+            } else {
+                Log::Error("VIPLoungeController.CheckWelcomePopupCoroutine failure. Common bundle loading failure.");
+            }
+        }
+        EventSender::SendEvent(caller, {"OnCloseWelcomePopup"});
+    }
+
+    // A badge that comes meanwhile puts the end off.
+    Routine ExpireBadges() {
+        for (int64_t left; (left = VipLounge::Utils::BenefitEndTimestamp() - TimeUtils::GetTimeStamp()) > 0;)
+            co_await RealSeconds(static_cast<float>(left) / 1000);
+        BlackboardQueryUtils::SetBadgeCount(0);
+    }
+
+    Routine checkWelcomePopupCoroutine;
+};
+DESCRIBE(VIPLoungeController, View,
+         OPERATIONS(CreateLoungeRewardPopup, CloseLoungeRewardPopup, SendOnUpdateVipLoungeinfo, TestRewardPopup))
+
+}

@@ -1,0 +1,91 @@
+#include "local/features/Wallet.h"
+#include "wire/messages/Bonus.h"
+#include "wire/messages/Lobby.h"
+
+// Coins for nothing: the time bonus after each wait, a spin of the wheel each day, and another for who comes back on a
+// later day. The amounts are those that the login tells the client.
+namespace Korvane::Local {
+
+namespace {
+
+const Json& BonusValues(const Call& call, std::string_view name) {
+    return call.catalogue.GetAnswer("LoginResponse")["values"][name];
+}
+
+int64_t WithTier(const Call& call, int64_t coins) {
+    const Json::List& numerators = BonusValues(call, "tier")["TIER_MULTIPLIER_NUMERATOR_TABLE"].Items();
+    return coins * Whole(numerators.at(call.player.me.tier)) / 100;
+}
+
+int64_t& LastTimeBonus(Call& call) { return call.player.Number("timeBonus/last"); }
+
+void CollectTimeBonus(Call& call, const TimeBonusCollectRequest&, TimeBonusCollectResponse& answer) {
+    const auto rules = FromJson<TimeBonus>(BonusValues(call, "timeBonus"));
+    if (call.now + rules.COOLTIME_EPSILON < LastTimeBonus(call) + rules.COOLTIME)
+        throw Refusal{Error::COOLTIME_NOT_YET_ERROR};
+    const int64_t level = call.player.me.level;
+    answer.earnCredit = WithTier(call, rules.BASE_CREDIT) + (level - 1) * rules.BONUS_LEVEL_MULTIPLIER +
+                        level / rules.SPECIAL_BONUS_LEVEL_FACTOR * rules.SPECIAL_BONUS_CREDIT;
+    answer.multiplier = 1;
+    answer.lastCollectTimestamp = LastTimeBonus(call) = call.now;
+    answer.timeBonusCooltime = rules.COOLTIME;
+    answer.timebonusConsecutive = ++call.player.me.timebonusConsecutive;
+    Earn(call, answer.earnCredit);
+}
+
+DailyWheelBonus TurnWheel(Call& call, const Engine::List<int64_t>& coins, const Engine::List<double>& chances) {
+    const int index = std::discrete_distribution(chances.begin(), chances.end())(call.chance);
+    return {.rewardType = DailyBonusWheelRewardType::CREDIT, .rewardIndex = index, .baseCredit = coins[index]};
+}
+
+// A new day gives one to who has none.
+int64_t& DailySpinsLeft(Call& call) {
+    int64_t& left = call.player.Number("dailySpin/left");
+    if (std::exchange(call.player.Number("dailySpin/day"), call.now / DAY) != call.now / DAY)
+        left = std::max<int64_t>(left, 1);
+    return left;
+}
+
+void SpinDailyWheel(Call& call, const DailyBonusWheelSpinRequest&, DailyBonusWheelSpinResponse& answer) {
+    int64_t& left = DailySpinsLeft(call);
+    if (left < 1) throw Refusal{Error::COOLTIME_NOT_YET_ERROR};
+    const auto rules = FromJson<DailySpin>(BonusValues(call, "dailySpin"));
+    answer.wheelBonus = TurnWheel(call, rules.purchasedWheelBaseCreditList, rules.purchasedWheelBaseCreditProbability);
+    answer.multiplier = 1;
+    answer.remainSpinCount = static_cast<int>(--left);
+    Earn(call, answer.earnCredit = WithTier(call, answer.wheelBonus->baseCredit));
+}
+
+void GiveDailyBonus(Call& call, LoginResponse& login) {
+    UserInfoMe& me = call.player.me;
+    const int64_t days = call.now / DAY - std::max(me.dailybonusTimestamp, me.registerTimestamp) / DAY;
+    if (days < 1) return;
+    const auto rules = FromJson<DailyBonus>(BonusValues(call, "dailyBonus"));
+    me.dailybonusTimestamp = call.now;
+    me.dailybonusConsecutive = days == 1 ? std::min(me.dailybonusConsecutive + 1, rules.consecutiveMax) : 1;
+
+    DailyBonusResult& result = Made(login.dailyBonusResult);
+    result.wheelBonus = TurnWheel(call, rules.wheelBaseCreditList, rules.wheelBaseCreditProbability);
+    result.extraBonus = ExtraBonus{.consecutiveCount = me.dailybonusConsecutive,
+                                   .consecutiveCredit = rules.consecutiveCredit[me.dailybonusConsecutive - 1]};
+    result.multiplier = 1;
+    Earn(call,
+         result.earnCredit = WithTier(call, result.wheelBonus->baseCredit) + result.extraBonus->consecutiveCredit);
+}
+
+void TellBonuses(Call& call, LobbyResponseV8& lobby) {
+    lobby.lastCollectTimestamp = LastTimeBonus(call);
+    lobby.timeBonusCooltime = Whole(BonusValues(call, "timeBonus")["COOLTIME"]);
+    lobby.dailyBonusSpinCount = static_cast<int>(DailySpinsLeft(call));
+}
+
+const Feature BONUSES{
+    {"/v0/main/time_bonus/collect", CollectTimeBonus},
+    {"/v0/main/daily_bonus_wheel/spin", SpinDailyWheel},
+    {GiveDailyBonus},
+    {TellBonuses},
+};
+
+}
+
+}

@@ -1,0 +1,59 @@
+#include <algorithm>
+
+#include "local/features/Slots.h"
+#include "local/features/Wallet.h"
+#include "wire/messages/Lobby.h"
+#include "wire/messages/Play.h"
+#include "wire/messages/Shop.h"
+
+// What stands around the machines in the lobby: favourites, notices, the bottom bar, and the locks that gems open.
+namespace Korvane::Local {
+
+namespace {
+
+int64_t& SpinsAt(Call& call, int gameId) { return call.player.Number("lobby/spins/" + std::to_string(gameId)); }
+
+void CountSpin(Call& call, SlotSpinResponseV3&) { ++SpinsAt(call, call.turn.gameId); }
+
+// The two that were played most, once the machines are too many to see at a glance.
+void TellFavorites(Call& call, LobbyResponseV8& lobby) {
+    if (std::ssize(call.catalogue.GetMachines()) < Whole(call.catalogue["lobby"]["machinesForFavorites"])) return;
+    std::vector<std::pair<int64_t, int>> played;
+    for (const auto& [gameId, machine] : call.catalogue.GetMachines())
+        if (const int64_t spins = SpinsAt(call, gameId); spins > 0) played.emplace_back(-spins, gameId);
+    if (played.size() < 2) return;
+    std::ranges::sort(played);
+    lobby.favoriteSlotIdList = {played[0].second, played[1].second};
+    lobby.favoriteSlotUiIndex = 0;
+}
+
+void TellNotices(Call& call, LobbyResponseV8& lobby) {
+    const int64_t days = (call.now - call.player.me.registerTimestamp) / DAY;
+    for (const Json& entry : call.catalogue["lobby"]["notices"].Items())
+        if (days >= Whole(entry["fromDay"]) && days <= Whole(entry["toDay"]))
+            lobby.noticeList.push_back(FromJson<Notice>(entry["notice"]));
+}
+
+// Each feature lists its own button.
+void OrderBottomBar(Call&, LobbyResponseV8& lobby) {
+    std::multimap<int, BottomIconInfo> icons;
+    for (const BottomIconInfo& icon : std::exchange(lobby.bottomIconList, {})) icons.emplace(icon.priority, icon);
+    for (const auto& [priority, icon] : icons) lobby.bottomIconList.push_back(icon);
+}
+
+void UnlockForGems(Call& call, const GemUnlockGameRequest& request, GemUnlockGameResponse& answer) {
+    const auto machine = call.catalogue.GetMachines().find(request.gameId);
+    if (machine == call.catalogue.GetMachines().end()) throw Refusal{Error::INVALID_PARAM_FORMAT_ERROR};
+    if (DescribeGame(call, *machine->second).unlockStatus == GameUnlockStatus::LOCKED)
+        SpendGems(call, Whole(call.catalogue.GetAnswer("LoginResponse")["values"]["misc"]["UNLOCK_GAME_GEM_COST"]));
+    UnlockGame(call, request.gameId);
+    answer.unlockedGameInfo = DescribeGame(call, *machine->second);
+    answer.unlockedSlot = DescribeSlot(*machine->second);
+}
+
+const Feature LOBBY{
+    {"/v0/gem/unlock/game", UnlockForGems}, {CountSpin}, {TellFavorites}, {TellNotices}, {OrderBottomBar}};
+
+}
+
+}

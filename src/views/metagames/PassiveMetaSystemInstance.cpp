@@ -1,0 +1,7 @@
+#include "views/metagames/PassiveMetaSystemInstance.h"
+
+namespace Korvane {
+
+DESCRIBE(PassiveMetaSystemInstance, EventBehaviour)
+
+}
