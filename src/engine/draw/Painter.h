@@ -48,6 +48,8 @@ public:
 
     // Counts for what is drawn from now on.
     virtual void SetFilter(const Filter& /*filter*/) {}
+    // Spreads each point of all that is drawn so far by about that many pixels. Not within a mask.
+    virtual void Blur(float /*radius*/) {}
 };
 
 }

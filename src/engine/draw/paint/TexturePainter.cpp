@@ -1,5 +1,7 @@
 #include "engine/draw/paint/TexturePainter.h"
 
+#include "engine/draw/Quads.h"
+#include "engine/draw/paint/Blur.h"
 #include "engine/draw/paint/OuterEdges.h"
 #include "engine/draw/paint/Rows.h"
 #include "engine/draw/paint/Workers.h"
@@ -39,6 +41,14 @@ void TexturePainter::Finish() {
     steps.clear();
     triangles.clear();
     filters.clear();
+}
+
+void TexturePainter::Blur(float radius) {
+    Finish();
+    filter = -1;
+    MakeBlurred(*target, radius, blurred);
+    const Vector2 size = GetSize();
+    Quads(*this).Add(&blurred, {Vector2(), {size.x, 0}, size, {0, size.y}}, {0, 0, 1, 1}, Color());
 }
 
 void TexturePainter::PushClip(const Rect& rect) {

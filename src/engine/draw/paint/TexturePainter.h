@@ -24,6 +24,7 @@ public:
     void UseMask(bool outside = false) override;
     void EndMask() override;
     void SetFilter(const Filter& filter) override;
+    void Blur(float radius) override;
 
 private:
     struct Area {
@@ -74,6 +75,7 @@ private:
     std::vector<Filter> filters;
     int filter = -1;
     std::vector<std::vector<uint8_t>> masks;
+    Texture blurred;
     Masks now;
     std::vector<Masks> openMasks;  // what held before each of them
 };

@@ -1,0 +1,27 @@
+#include "views/metagames/CollectingGameRequest.h"
+
+#include "app/errors/GlobalErrorHandler.h"
+#include "blackboard/MainBlackboard.h"
+#include "copiers/ClientAPI2Blackboard.h"
+#include "net/KorvaneClientAPI.h"
+#include "state/PassiveEventManager.h"
+#include "state/metagames/CollectingGameBadges.h"
+#include "wire/messages/Event.h"
+#include "wire/messages/Game.h"
+
+namespace Korvane {
+
+void MetaGameUtils::RequestCollectingGameInfo(Callback<void()> successAction) {
+    const EventRef event = PassiveEventManager::GetActiveEventInfo(ClientModels::EventInfoType::COLLECTING_GAME);
+    if (!event) return;
+    const auto take = [successAction](const ClientModels::CollectingGameInfoResponseV1& response) {
+        collectingGameInfoResponse = response;
+        ClientAPI2Blackboard::SerializeChild(MainBlackboard::Get(), "collectingGameInfo", response);
+        BlackboardQueryUtils::InitCollectingGameNewBadgeInfoBlackboard();
+        successAction();
+        OnCollectingGameInfoUpdated();
+    };
+    KorvaneClientAPI::CollectingGameInfoRequest({.eventId = event->id}, take, GlobalErrorHandler::GlobalError);
+}
+
+}

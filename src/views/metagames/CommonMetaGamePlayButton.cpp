@@ -1,0 +1,47 @@
+#include "views/metagames/CommonMetaGamePlayButton.h"
+
+#include "engine/ui/canvas/CanvasGroup.h"
+#include "events/EventSender.h"
+#include "slot/engine/sound/GSManager.h"
+
+namespace Korvane {
+
+void CommonMetaGamePlayButton::Init(Ref<SceneObject> newOwner, std::string newPlayEventName) {
+    owner = std::move(newOwner);
+    playEventName = std::move(newPlayEventName);
+}
+
+void CommonMetaGamePlayButton::SetAutoPlay(bool value) {
+    if (std::exchange(isAutoPlay, value) == value) return;
+    if (value) OnStartAutoPlay();
+    else OnStopAutoPlay();
+}
+
+void CommonMetaGamePlayButton::OnPress(PointerEvent&) {
+    endsAutoPlay = isAutoPlay;
+    holding.Stop();
+    if (!isAutoPlay && IsInteractable() && CanvasGroup::AllowsInput(*sceneObject)) holding = Hold();
+}
+
+void CommonMetaGamePlayButton::OnRelease(PointerEvent&) {
+    if (std::exchange(endsAutoPlay, false)) SetAutoPlay(false);
+    if (!holding.IsRunning()) return;
+    holding.Stop();
+    Play();
+}
+
+Routine CommonMetaGamePlayButton::Hold() {
+    co_await Seconds(AUTO_PLAY_DELAY);
+    SetAutoPlay(true);
+    Begin(true);
+}
+
+void CommonMetaGamePlayButton::Begin(bool isAuto) {
+    OnBeginPlay(isAuto);
+    GSManager::Play(isAuto ? "UI_Spin_Auto" : "UI_Spin_Start");
+    EventSender::SendEvent(owner, {playEventName});
+}
+
+DESCRIBE(CommonMetaGamePlayButton, InputComponent, OPERATIONS(Init, Play, SetAutoPlay))
+
+}

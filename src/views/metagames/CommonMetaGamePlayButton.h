@@ -1,0 +1,42 @@
+#pragma once
+
+#include "core/Namespaces.h"
+#include "engine/ui/pointer/InputComponent.h"
+
+namespace Korvane {
+
+// The play button of a meta-game: a tap plays once, holding it begins automatic play, and the next tap ends that. It
+// tells its owner once when automatic play begins; playing on is the owner's business.
+class CommonMetaGamePlayButton : public InputComponent {
+    OBJECT(CommonMetaGamePlayButton)
+
+    static constexpr float AUTO_PLAY_DELAY = 0.65f;
+    static constexpr const char* ANI_KEY_IS_AUTO = "IsAuto";
+
+    virtual void Init(Ref<SceneObject> newOwner, std::string newPlayEventName);
+    virtual void Play() { Begin(false); }
+    bool IsAutoPlay() const { return isAutoPlay; }
+    void SetAutoPlay(bool value);
+
+    void OnPress(PointerEvent&) override;
+    void OnRelease(PointerEvent&) override;
+
+protected:
+    virtual bool IsInteractable() const { return true; }
+    virtual void OnStartAutoPlay() {}
+    virtual void OnStopAutoPlay() {}
+    virtual void OnBeginPlay(bool /*isAutoPlay*/) {}
+
+    Ref<SceneObject> owner;
+
+private:
+    Routine Hold();
+    void Begin(bool isAuto);
+
+    std::string playEventName;
+    bool isAutoPlay = false;
+    bool endsAutoPlay = false;  // the press under way has begun while that was on
+    Routine holding;
+};
+
+}

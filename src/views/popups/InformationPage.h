@@ -1,0 +1,31 @@
+#pragma once
+
+#include "core/Namespaces.h"
+#include "engine/object/Component.h"
+
+// What a page of the information popup may have.
+namespace Korvane {
+
+// Takes what the popup's "datasList" has for its page.
+class InformationDataBase : public Component {
+    OBJECT(InformationDataBase)
+
+    virtual void SetInformationData(const List<Value>& args) { dataArgs = args; }
+    // The kind's default where there is none.
+    template <class T>
+    T GetInformationData(size_t index) const {
+        return index < dataArgs.size() ? dataArgs[index].template To<T>() : T();
+    }
+
+private:
+    List<Value> dataArgs;
+};
+
+// Fills its page, once that has its data.
+class IInformationPageSetter {
+public:
+    virtual ~IInformationPageSetter() = default;
+    virtual void SetInformationPage() = 0;
+};
+
+}
