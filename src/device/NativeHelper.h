@@ -30,6 +30,7 @@ class NativeHelper : public WeakComponentSingleton<NativeHelper> {
     // False where the device has no way to share.
     static bool ShareSNSUrl(const std::string& url);
     static void OpenAppSettings();
+    static bool IsPinningAllowed() { return false; }  // none of our devices has a task bar
     static void SetIdleTimerDisabled(bool value);
     static void MoveHomeScreen();
     static void OnApplicationExit();

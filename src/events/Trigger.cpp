@@ -87,14 +87,7 @@ void TimerTrigger::Reset(float newTime) {
 }
 
 bool TriggerCondition::Holds() const {
-    const auto fired = [](Trigger* trigger) { return trigger && trigger->IsTrigger(); };
-    switch (rule) {
-    case TrueCase::ANY_TRUE: return std::any_of(triggers.begin(), triggers.end(), fired);
-    case TrueCase::ANY_FALSE: return !std::all_of(triggers.begin(), triggers.end(), fired);
-    case TrueCase::ALL_TRUE: return std::all_of(triggers.begin(), triggers.end(), fired);
-    case TrueCase::ALL_FALSE: return std::none_of(triggers.begin(), triggers.end(), fired);
-    }
-    return false;
+    return Korvane::Holds(rule, triggers, [](Trigger* trigger) { return trigger && trigger->IsTrigger(); });
 }
 
 void TriggerCondition::Update() const {

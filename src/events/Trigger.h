@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/Namespaces.h"
+#include "core/math/ConditionChecker.h"
 #include "engine/time/Routine.h"
 #include "graph/MessageRouter.h"
 
@@ -103,9 +103,6 @@ public:
 private:
     std::function<bool()> predicate;
 };
-
-// When a set of triggers holds. Without triggers only the last two do.
-enum class TrueCase { ANY_TRUE, ANY_FALSE, ALL_TRUE, ALL_FALSE };
 
 class TriggerCondition {
 public:

@@ -34,6 +34,13 @@ std::string IAMUtils::GetImageUrlFromComponentViewer(Blackboard* viewerInfo) {
     return images.empty() ? "" : ReadValue<std::string>(images[0], "imageUrl");
 }
 
+std::vector<std::string> IAMUtils::GetImageUrlList(Blackboard* iamInfo) {
+    std::vector<std::string> urls;
+    for (Blackboard* const image : GetVisibleImages(ReadValue<BlackboardList>(iamInfo, "componentList")))
+        if (auto url = ReadValue<std::string>(image, "imageUrl"); !url.empty()) urls.push_back(std::move(url));
+    return urls;
+}
+
 List<std::string> BlackboardQueryUtils::GetSlotBannerImageList() {
     List<std::string> urls;
     for (Blackboard* const group : GetSlotBannerGroupList())

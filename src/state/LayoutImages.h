@@ -17,6 +17,8 @@ inline constexpr BlackboardQueryUtils::StateValue<bool> IsLevelMultiplierShown{"
 std::vector<Blackboard*> GetVisibleImages(const List<Ref<Blackboard>>& components);
 // The first one that shows. Empty without any, or without a layout.
 std::string GetImageUrlFromComponentViewer(Blackboard* viewerInfo);
+// All of a message that show.
+std::vector<std::string> GetImageUrlList(Blackboard* iamInfo);
 
 }
 

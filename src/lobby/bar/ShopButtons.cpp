@@ -1,8 +1,6 @@
-#include <charconv>
-
+#include "app/messages/DealOffers.h"
+#include "app/messages/MessageRules.h"
 #include "app/objects/MetaObjectUtils.h"
-#include "app/popup/DealOffers.h"
-#include "engine/files/Preferences.h"
 #include "lobby/bar/ShopEvents.h"
 #include "state/inbox/InAppMessages.h"
 #include "state/shop/Shops.h"
@@ -59,19 +57,12 @@ DESCRIBE(LobbyBottomShopIconController, View, FIELDS(shopType))
 class LobbyBottomShopDealIconController : public View {
     OBJECT(LobbyBottomShopDealIconController)
 
-    static constexpr const char* IAM_DEAL_KEY = "IAMDeal_ID";
-
 protected:
     void SetUp() override {
-        const std::string kept = Preferences::Current().GetText(IAM_DEAL_KEY);
-        int id = 0;
-        std::from_chars(kept.data(), kept.data() + kept.size(), id);
-        Blackboard* const deal = BlackboardQueryUtils::GetIAMBlackboard(id);
-        InAppMessageRouter* const router = InAppMessageRouter::Instance();
+        Blackboard* const deal = IAMUtils::FindDeal();
         const Element area = Find("Event Tag Area");
-        area.SetActive(deal && router && router->IsValidIAMasDeal(*deal));
+        area.SetActive(deal);
         if (area.IsActive()) ShowOfferUntil(MetaPopupUtils::GetDealIamEndTimestamp(deal), area, sceneObject);
-        else Preferences::Current().Remove(IAM_DEAL_KEY);
         OnClick("", [] { EventSender::SendGlobalEvent({"TriggerDeal"}); });
     }
 };

@@ -29,13 +29,8 @@ bool IsExpired(Blackboard* message) {
 }
 
 bool IsBonusOnSale(Blackboard* message, InAppMessageType type) {
-    switch (type) {
-    case InAppMessageType::INSTANT_BONUS_PURCHASE_POPUP:
-    case InAppMessageType::BUY_A_BONUS_PURCHASE_POPUP:
-    case InAppMessageType::SUPER_BONUS_PURCHASE_POPUP: return !IsExpired(message);
-    case InAppMessageType::COIN_BONUS_POPUP: return !IsExpired(message) && IAMUtils::IsCoinTicketedBonusEnabled();
-    default: return false;
-    }
+    const bool isForCoins = type == InAppMessageType::COIN_BONUS_POPUP && IAMUtils::IsCoinTicketedBonusEnabled();
+    return (IsBonusPurchase(type) || isForCoins) && !IsExpired(message);
 }
 
 InAppMessageType GetType(Blackboard* message) { return ReadValue(message, "type", InAppMessageType::UNKNOWN); }

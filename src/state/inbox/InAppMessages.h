@@ -26,6 +26,13 @@ void SetIAMUserTimer(Blackboard* iamInfo);
 int64_t GetEndTimestamp(Blackboard* iamInfoBB);
 int64_t GetTimestamp(Blackboard* iamInfoBB);  // after its rest, starts the timer again
 
+// Bonuses that are sold for money.
+constexpr bool IsBonusPurchase(ClientModels::InAppMessageType type) {
+    using enum ClientModels::InAppMessageType;
+    return type == INSTANT_BONUS_PURCHASE_POPUP || type == BUY_A_BONUS_PURCHASE_POPUP ||
+           type == SUPER_BONUS_PURCHASE_POPUP;
+}
+
 // Those of that type that haven't ended.
 BlackboardList GetIAMListFromType(ClientModels::InAppMessageType findtype);
 // By game, the greatest bonus that is on sale there.

@@ -52,6 +52,13 @@ ACTION(IsMaxTier, "{0} = TierUtils.IsMaxTier({1})", Out<bool> saveAs, At<int> va
     saveAs = TierUtils::IsMaxTier(*valueA);
 };
 
+ACTION(GetTierBenefits, "GetTierBenefits({0})", int tier, Out<double> dailyBonusMultiplier, Out<int64_t> vipCoins,
+       Out<double> purchaseMultiplier, Out<int64_t> timeBonusCoins) {
+    purchaseMultiplier = dailyBonusMultiplier = TierUtils::GetTierMultiplier(tier);
+    vipCoins = TierUtils::GetVipCoins(tier);
+    timeBonusCoins = TierUtils::GetTimeBonusCoins(tier);
+};
+
 ACTION(GetTierGroup, "Get Tier Group of {1} as {0}", Out<int> saveAs, At<int> valueA) {
     if (valueA) saveAs = TierUtils::GetTierGroup(*valueA);
 };

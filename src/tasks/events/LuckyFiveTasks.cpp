@@ -1,0 +1,116 @@
+#include "engine/motion/animator/Animator.h"
+#include "events/Trigger.h"
+#include "meta/lucky_five/LuckyFiveCards.h"
+#include "state/metagames/LuckyFive.h"
+#include "state/metagames/MetaGameInfo.h"
+#include "state/metagames/MetaGameUtils.h"
+#include "tasks/MetaTask.h"
+#include "tasks/ViewTask.h"
+
+// Spins earn playing cards, and five of them pay as a hand.
+namespace Korvane::MetaTasks {
+
+namespace {
+
+constexpr const char* LUCKY_FIVE_BUNDLE = "mglucky5common0";
+constexpr float BALLOON_SECONDS = 3;
+
+Text GetRuleName(LuckyFiveRule rule) { return GetGlobalText(GetGlobalText("LUCKY_FIVE_RULE_FORMAT", {NameOf(rule)})); }
+
+// In its place of five, from 1 on. None for a place that no card has reached yet.
+ObjectRef LayCard(const TaskCall& task, int place, Blackboard* recent, bool isHit) {
+    const ObjectRef card = MetaObjectUtils::MakePrefab(
+        LUCKY_FIVE_BUNDLE, "Lucky 5 Card", task.sceneObject,
+        fmt::format("Anchor/Recents Cards/Win Card Area/Card Area {0}", place), fmt::format("Card {0}", place - 1));
+    const Element bet = RootOf(task).Find(fmt::format("Bet Text {0}", place));
+    bet.SetText(recent ? GetGlobalText("SIMPLE_CREDIT_COLOR", {recent->GetValue<int64_t>("bet")}) : "0");
+    bet.SetActive(recent);
+    RootOf(task).Find(fmt::format("Background {0}", place)).SetActive(recent);
+    if (recent) {
+        LuckyFiveCardInstance& instance = *Ref(card->Get<LuckyFiveCardInstance>());
+        instance.cardInfo = LuckyFiveCustomCardData::Instance()->cardAssets->cards.at(recent->GetValue<int>("number"));
+        instance.hit = isHit;
+        instance.EnterState("Set");
+    }
+    return card;
+}
+
+}
+
+// A balloon tells for a while whether the bet earns cards: at first, and whenever that changes.
+ACTION(UpdateLuckyFiveBet, "Update Lucky Five Eligible", Out<bool> isEligible, StringTableType tableType)->Routine {
+    const auto least = ReadValue<int64_t>(GetMetaGameEnterInfo(), "eligibleMinBet");
+    const bool earns = isEligible = StateValue<int64_t>{"./betCredit"}() >= least;
+    RootOf(self).Find("Lucky 5 Button").Get<Animator>()->SetBool("IsBetMore", !earns);
+    const bool hasChanged = std::exchange(self.Kept<std::optional<bool>>(), earns) != earns;
+    const Element balloon = RootOf(self).Find("Lucky 5 Info Speech Balloon");
+    if (hasChanged && least >= 1 && !MetaGameUtils::IsMetaGameLevelLocked()) {
+        balloon.Get<Animator>()->SetBool("IsActive", true);
+        balloon.Find("Text").SetText(
+            GetString(tableType, earns ? "LUCKY_FIVE_ELIGIBLE_BET_ACTIVE" : "LUCKY_FIVE_ELIGIBLE_BET_INACTIVE"));
+        TimerTrigger timeout(BALLOON_SECONDS);
+        EventTrigger covered(self.sceneObject.Get(), "OnMetaUIEvent", "OnOpenMetaEventGroup");
+        co_await WaitUntilTrigger(&timeout, &covered);
+    }
+    balloon.Get<Animator>()->SetBool("IsActive", false);
+};
+
+ACTION(UpdateLuckyFiveResultClaimButton, "Update Lucky Five Result Claim", Board responseBB) {
+    const auto unclaimed = responseBB->GetValue<int64_t>("unclaimedWin");
+    const Element chart = RootOf(self).Find("Unclaimed Wins Chart");
+    chart.Find("Button Claim").SetBool(unclaimed != 0);
+    chart.Find("Button Claim/Text")
+        .SetGlobalText(unclaimed != 0 ? "LUCKY_FIVE_BUTTON_CLAIM" : "LUCKY_FIVE_BUTTON_CLAIMED");
+    chart.Find("Text Right").SetGlobalText("LUCKY_FIVE_RESULT_COIN_TEXT", unclaimed);
+};
+
+ACTION(UpdateLuckyFiveResultStaticValues, "Update Lucky Five Result Static Values", Board responseBB,
+       Out<List<ObjectRef>> cardObjectList) {
+    const Element root = RootOf(self);
+    const auto recent = responseBB->GetValue<BlackboardList>("recentCardList");
+    const auto hits = responseBB->GetValue<List<bool>>("hitList");
+    const auto rule = responseBB->GetValue<LuckyFiveRule>("rule");
+    const int missing = LUCKY_FIVE_DECK_COUNT - static_cast<int>(recent.size());
+    if (World::Current().FindAll<LuckyFiveCustomCardData>().empty())
+        MetaObjectUtils::MakePrefab(LUCKY_FIVE_BUNDLE, "LuckyFiveCardAssets", self.sceneObject, "", "CardDataAssets");
+
+    const auto paytable = responseBB->GetValue<List<double>>("paytable");
+    for (int row = 0; row < static_cast<int>(LuckyFiveRule::HIGH_CARD); ++row) {
+        root.Find(fmt::format("Win Table {0}/Payout", row + 1))
+            .SetGlobalText("LUCKY_FIVE_RESULT_PAY_TEXT", ItemAt(paytable, row));
+        if (missing <= 0 && row == static_cast<int>(rule))
+            root.Find(fmt::format("Win Table {0}/Highlight Area {0}", row + 1)).SetActive(true);
+    }
+    List<ObjectRef> cards;
+    for (int i = 0; i < LUCKY_FIVE_DECK_COUNT; ++i)
+        cards.push_back(LayCard(self, i + 1, ItemAt(recent, i - std::max(missing, 0)), missing > 0 || ItemAt(hits, i)));
+    cardObjectList = cards;
+
+    root.Find("Result Area/Text Bet")
+        .SetGlobalText("LUCKY_FIVE_RESULT_AVG_BET_TEXT", responseBB->GetValue<int64_t>("averageBet"));
+    const Element win = root.Find("Result Area/Text Win");
+    if (missing > 0) win.SetGlobalText("LUCKY_FIVE_RESULT_NOT_ENOUGH_CARD_TEXT");
+    else if (rule == LuckyFiveRule::HIGH_CARD) win.SetGlobalText("LUCKY_FIVE_RESULT_NO_WIN_TEXT");
+    else
+        win.SetGlobalText("LUCKY_FIVE_RESULT_TOTAL_WIN_TEXT", GetRuleName(rule),
+                          responseBB->GetValue<int64_t>("earnCredit"));
+    root.Find("Total Wins Chart/Text Right")
+        .SetGlobalText("LUCKY_FIVE_RESULT_COIN_TEXT", responseBB->GetValue<int64_t>("totalWin"));
+};
+
+// Rows have two looks in turns, and a third when they are empty.
+ACTION(UpdateLuckyFiveWonInfo, "Update Lucky Five Won Info", Board infoBB, int cellIndex, Out<int> saveAsAniCellIndex) {
+    saveAsAniCellIndex = infoBB ? cellIndex % 2 : 2;
+    if (!infoBB) return;
+    const Element row = RootOf(self);
+    row.Find("Bet/Text Bet").SetGlobalText("LUCKY_FIVE_WON_LIST_COIN_TEXT", infoBB->GetValue<int64_t>("bet"));
+    row.Find("Cards/Text Cards")
+        .SetGlobalText("LUCKY_FIVE_WON_LIST_RULE_TEXT", GetRuleName(infoBB->GetValue<LuckyFiveRule>("rule")),
+                       infoBB->GetValue<double>("pay"));
+    row.Find("Won/Text Won").SetGlobalText("LUCKY_FIVE_WON_LIST_COIN_TEXT", infoBB->GetValue<int64_t>("win"));
+    row.Find("Status/Text Status")
+        .SetGlobalText("LUCKY_FIVE_WON_LIST_STATUS_TEXT",
+                       infoBB->GetValue<LuckyFiveWinState>("state") == LuckyFiveWinState::UNCLAIMED ? 1 : 2);
+};
+
+}

@@ -1,0 +1,133 @@
+#include "core/host/MetaSystem.h"
+#include "core/text/StringUtility.h"
+#include "engine/motion/animator/Animator.h"
+#include "events/EventSender.h"
+#include "graph/GraphOwner.h"
+#include "social/inbox/InboxEntry.h"
+#include "state/inbox/Inbox.h"
+#include "tasks/MetaTask.h"
+#include "tasks/ViewTask.h"
+#include "views/icons/MetaIconUtils.h"
+#include "views/list/RecyclingList.h"
+
+// The cells of the inbox, and what becomes of their entries.
+namespace Korvane::MetaTasks {
+
+using InboxIcon = InboxCellData::IconType;
+
+ACTION(SetInboxBB, "Set Inbox BB", Board inboxInfoBB, Color defaultColor, Color defaultGradientColor,
+       Color warningColor, Color warningGradientColor, StringTableType tableType, Out<Text> saveButtonText,
+       Out<Text> saveIconText, Out<Text> saveMessage, Out<Text> saveExpireText, Out<Text> imageUrl, Out<int> saveGameID,
+       Out<int> bonusTag, Out<int> saveAsEventID, Out<int64_t> saveAsEventNumerator, Out<bool> isInboxBanner,
+       Out<InboxIcon> iconType, Out<InboxBannerTypes> inboxBannerType, Out<InboxTypes> inboxType) {
+    BlackboardUtils::SetOrCreateValue(inboxInfoBB, "graphOwner", self.sceneObject->Get<GraphOwner>());
+    const InboxEntry entry = InboxEntry::Describe(*inboxInfoBB, tableType);
+    const auto end = ReadValue<int64_t>(inboxInfoBB, "expireTimestamp");
+    saveExpireText = end < 1 ? " " : GetString(tableType, "INBOX_ITEM_EXPIRE_DATE", {end - MetaSystem::GetTimeStamp()});
+    saveIconText = entry.iconText;
+    imageUrl = entry.imageUrl;
+    saveGameID = entry.gameId;
+    bonusTag = entry.bonusTag;
+    saveAsEventID = entry.eventId;
+    saveAsEventNumerator = entry.eventNumerator;
+    iconType = entry.icon;
+
+    bool warns = false;
+    if ((isInboxBanner = IsInboxBanner(inboxInfoBB)))
+        inboxBannerType = ReadValue<InboxBannerTypes>(inboxInfoBB, "inboxBannerType");
+    else warns = (inboxType = ReadValue<InboxTypes>(inboxInfoBB, "type")) == InboxTypes::MESSAGE_WARNING;
+
+    const Element cell = RootOf(self), button = cell.Find(entry.isSale ? "Button Redeem" : "Button Accept");
+    cell.Find("Cell Base").SetColor(warns ? warningColor : defaultColor);
+    cell.Find("Cell Base/Cell Gradient").SetColor(warns ? warningGradientColor : defaultGradientColor);
+    cell.Find("Text Message").SetText(saveMessage = entry.message);
+    cell.Find(entry.isSale ? "Button Accept" : "Button Redeem").SetActive(false);
+    button.SetActive(true);
+    button.Find("Text").SetText(saveButtonText = entry.buttonText);
+    MetaContextElementUtils::SetClickable(button, {"OnAccept"}, cell);
+};
+
+ACTION(MakeInboxIconObject, "", InboxIcon iconType, Text imageUrl, StringTableType tableType, Out<ObjectRef> saveAs,
+       Out<bool> isLoaded) {
+    Discard(saveAs);
+    if (iconType == InboxIcon::EMPTY || iconType == InboxIcon::GAME_THUMBNAIL) return;
+    const Element area = RootOf(self).Find(iconType == InboxIcon::PURCHASE_COUPON ? "Coupon Area"
+                                           : iconType == InboxIcon::TIER_UPGRADE  ? "Image Tier Area"
+                                                                                  : "Icon Area");
+    saveAs = MetaIconUtils::MakeInboxIconObjectFromName(GetString(tableType, "INBOX_ICON_" + NameOf(iconType)),
+                                                        area.GetObject());
+    if (iconType != InboxIcon::WEB_IMAGE) return;
+    isLoaded = false;
+    Element::Of(saveAs.Get()).SetWebImage(imageUrl, [isLoaded] { isLoaded = true; });
+};
+
+// What flies out of an accepted entry: nothing, coins, or VIP points.
+ACTION(GetInboxDisappearType, "{0} = Get Inbox DisappearType", Out<int> saveAs, Board inboxInfoBB) {
+    const auto reward = ReadValue(inboxInfoBB, "reward/type", RewardType::UNKNOWN);
+    switch (ReadValue<InboxTypes>(inboxInfoBB, "type")) {
+    case InboxTypes::REWARD:
+        saveAs = reward == RewardType::RP ? 2
+                                          : reward == RewardType::CREDIT || reward == RewardType::DAILY_BOOST ||
+                                                reward == RewardType::CREDIT_WITH_MULTIPLIER;
+        break;
+    case InboxTypes::GAME_COMPENSATION:
+    case InboxTypes::FACEBOOK_FRIEND_CONNECT:
+    case InboxTypes::FACEBOOK_SHARE:
+    case InboxTypes::TOURNAMENT_WIN:
+    case InboxTypes::SOCIAL_CREDIT: saveAs = 1; break;
+    default: saveAs = 0;
+    }
+};
+
+ACTION(GetInboxItemFromType, "{0} = get first type {1}", Out<BlackboardList> saveAs, InboxTypes type) {
+    saveAs = GetBlackboardInboxInfoFromType(type);
+};
+
+// Rewards of one group share a row, which goes with the last of them.
+ACTION(RemoveAcceptInboxItem, "Remove Accept Inbox Item") {
+    const auto entry = BlackboardUtils::FindValue<Board>(self.board, "_currentInboxInfo");
+    const auto id = entry->GetValue<int64_t>("id");
+    if (!entry->GetVariable("groupId") || ReadValue<int>(entry, "groupFirstInfo/groupCount") <= 1) {
+        const Value row[] = {entry->GetVariable("groupId") ? ReadValue<int64_t>(entry, "groupFirstInfo/id") : id};
+        Call(self.Need<RecyclingList>(), "RemoveItemFromID", row);
+    }
+    RemoveInboxItem(id);
+    UpdateCollectAllCredit();
+    EventSender::SendGlobalEvent({"RefreshInboxItem"});
+};
+
+ACTION(RemoveInboxItem, "Remove Inbox Item {0}", int64_t removeInboxID) {
+    RemoveInboxItem(removeInboxID);
+    UpdateCollectAllCredit();
+};
+
+ACTION(RemoveInboxBannerItem, "Remove Inbox Banner Item {0}", int64_t removeInboxID) {
+    RemoveInboxBannerItem(removeInboxID);
+    SetWatchedInboxBannerItem(removeInboxID);
+};
+
+ACTION(RemoveWatchedItemFromItemList, "Remove Watched Item From List {0}", BlackboardList itemList) {
+    RemoveWatchedInboxItem(itemList);
+};
+ACTION(ApplyUsableInboxItemList, "Apply inbox item list{0}", BlackboardList itemList) {
+    SetUsableInboxItemList(itemList);
+};
+CONDITION(CheckUsableInboxItem, "Check Usableinbox item {0}", int64_t itemID) { return IsUsableInboxItem(itemID); };
+
+// One of a group is taken: its cell goes on to the next.
+ACTION(UpdateGroupRewardInfo, "Update Group Reward Info", Out<Board> inboxInfo) {
+    const Board entry = inboxInfo.Get();
+    if (!entry->GetVariable("groupId")) {
+        if (Animator* const animator = self.sceneObject->Get<Animator>()) animator->SetTrigger("Disappear");
+        return;
+    }
+    const int left = ReadValue<int>(entry, "groupFirstInfo/groupCount") - 1;
+    if (left > 0) inboxInfo = entry->GetValue<Board>("nextInboxInfo");
+    Text message =
+        GetGlobalText("INBOX_ITEM_TEXT_MESSAGE", {entry->GetValue<Text>("title"), entry->GetValue<Text>("message")});
+    StringUtility::ReplaceAll(message, "{group_count}", GetGlobalText("INBOX_ITEM_SCRATCHER_GROUP", {left}));
+    BlackboardUtils::SetOrCreateValue(self.board, "_message", message);
+    RootOf(self).Optional("Text Message").SetText(message);
+};
+
+}

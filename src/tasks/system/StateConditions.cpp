@@ -1,0 +1,42 @@
+#include "app/ads/VideoAdsController.h"
+#include "device/NativeHelper.h"
+#include "device/SocialManager.h"
+#include "state/Screens.h"
+#include "state/metagames/Competitions.h"
+#include "state/rules/AccountUtils.h"
+#include "state/rules/ClubUtils.h"
+#include "tasks/MetaTask.h"
+
+// What the device can do, where the player is, and what he has linked.
+namespace Korvane::MetaTasks::TasksCondition {
+
+CONDITION(CheckFacebookPermission, "Check facebook {0} permission", Text permission) {
+    return SocialManager::HasPermission(permission);
+};
+CONDITION(CheckPinToTaskbarAllowed, "") { return NativeHelper::IsPinningAllowed(); };
+CONDITION(CheckPushNotificationSubscribed, "") { return NativeHelper::GetPushNotificationSubscribed(); };
+CONDITION(CheckVideoAdsAvailable, "Check {0} ads is playable", Text placement) {
+    return VideoAdsController::IsVideoAdsAvailable(placement);
+};
+
+CONDITION(CheckSceneState, "Current Scene == {0}", SceneState sceneState, bool isPrev) {
+    return (isPrev ? GetPrevSceneState() : GetCurrentSceneState()) == sceneState;
+};
+
+}
+
+namespace Korvane::MetaTasks::TasksConditions {
+
+CONDITION(CheckEmailConnected, "") { return AccountUtils::IsEmailConnected(); };
+CONDITION(CheckFacebookConnected, "") { return AccountUtils::IsFacebookConnected(); };
+CONDITION(CheckHasAccount, "") { return AccountUtils::HasAccount(); };
+CONDITION(IsVuzerOzuzeviActived, "") { return VuzerOzuzevi::Utils::IsEventActived(); };
+
+// Since the player last saw it; never for a club that he sees for the first time.
+CONDITION(CheckClubLevelUp, "Check Club Level Up", At<Board> clubInfo) {
+    const Board club = clubInfo.Or(nullptr);
+    const int seen = club ? ClubUtils::GetClubPlayerPrefs("CLUB_LEVEL", club->GetValue<int64_t>("id"), 0) : 0;
+    return seen != 0 && club->GetValue<int>("level") > std::max(seen, 1);
+};
+
+}
