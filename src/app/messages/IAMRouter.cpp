@@ -179,6 +179,6 @@ bool IAMUtils::OnVideoAdsEnd(Callback<void()> callback) {
     return true;
 }
 
-DESCRIBE(IAMRouter, Component, FIELDS(bb), OPERATIONS(UpdateIAMInfo, OnMessageClosed, OnCalleeCallback))
+DESCRIBE(IAMRouter, Component, OPERATIONS(UpdateIAMInfo, OnMessageClosed, OnCalleeCallback))
 
 }

@@ -42,6 +42,8 @@ class IAMRouter : public WeakComponentSingleton<IAMRouter> {
     using Trigger = ClientModels::InAppMessageTriggerType;
     static constexpr const char* ON_IAM_CALLBACK = "OnIAMCallback";
 
+    void OnCreate() override { bb = Blackboard::Of(*sceneObject); }
+
     // After the messages have changed.
     void UpdateIAMInfo();
     // Puts those first that promote the game, then those of higher priority. Holds until the next update.
@@ -62,7 +64,8 @@ class IAMRouter : public WeakComponentSingleton<IAMRouter> {
     void OnMessageClosed();
     void OnCalleeCallback(SceneObject* caller) const;
 
-    // Has "triggerType" and "reservedIamList", and of the last opening "_iam", "caller", "biContextID" and "iamAnchor".
+    // That of its scene object. Has "triggerType" and "reservedIamList", and of the last opening "_iam", "caller",
+    // "biContextID" and "iamAnchor".
     Ref<Blackboard> bb;
     std::map<Trigger, std::vector<Ref<Blackboard>>> inAppMessageInfoDict;
 
