@@ -15,7 +15,7 @@ using namespace Korvane;
 
 namespace {
 
-constexpr const char* TILE = "Lobby/Slot List";
+constexpr const char* TILE = "Slot List/Slot Long/Anchor";
 
 struct Road : Tour {
     void TestBody() override {}

@@ -63,8 +63,9 @@ private:
             MetaObjectUtils::MakePrefab("Level Up Notice", MetaObjectUtils::MainCanvasAreaTransform());
         Element::Of(shown).Find("Text Level").SetGlobalText("LEVEL_UP_NOTICE_LEVEL", level);
         Element::Of(shown).Find("Text Reward").SetGlobalText("LEVEL_UP_NOTICE_REWARD", coins, gems);
+        const Ref animator = shown->Get<Animator>();
         co_await Seconds(3);
-        if (shown) shown->Get<Animator>()->SetBool("Active", false);
+        if (animator) animator->SetBool("Active", false);
         co_await Seconds(0.5f);
         Destroy(shown);
     }
