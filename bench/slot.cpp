@@ -1,41 +1,77 @@
-// What a slot machine costs: its reels while they spin, and the count of its wins.
+// What the slot machines cost: their frames, the objects that they keep, and the count of wins.
 #include <fmt/format.h>
 
 #include "Allocations.h"
 #include "Figures.h"
 #include "blackboard/BlackboardTree.h"
-#include "engine/app/Screen.h"
-#include "engine/content/Bundle.h"
-#include "engine/content/BundleOpening.h"
-#include "engine/draw/DrawPass.h"
-#include "engine/draw/SortingLayer.h"
-#include "engine/files/Files.h"
-#include "engine/object/World.h"
-#include "engine/ui/Ui.h"
-#include "graph/GraphOwner.h"
-#include "graph/tasks/ActionTask.h"
-#include "slot/engine/reels/machine/SlotMachine.h"
-#include "slot/engine/reels/movement/ReelMovement.h"
+#include "engine/app/App.h"
+#include "engine/content/Content.h"
+#include "machines/MachineTour.h"
+#include "slot/machine/MachineEvents.h"
 
-using namespace RedoDoror;
+using namespace ZaruDovido;
+using namespace ZaruDovido::Slot;
 
-namespace Bench {
+namespace {
 
-void MeasureSpin(World& world, Figures& figures) {
-    Screen::Current().width = 1280;
-    Screen::Current().height = 720;
-    DrawPass pass;
-    Texture frame(1280, 720);
-    for (const auto& reel : world.Find("Machine")->Get<SlotMachine>()->reels) reel->movement->Spin();
-    for (int i = 0; i < 60; ++i) world.Frame(1 / 60.0);
-    // With a fixed step in each.
-    const auto [move, draw] = QuickestOfTwo(
-        300, [&] { world.Frame(0.02); }, [&] { pass.DrawFrame(frame); });
-    figures.AtMost("moving the spinning machine for a frame, times drawing it", move / draw, 0.1);
+// Each machine with the wish for its busiest feature.
+constexpr std::pair<const char*, const char*> MACHINES[] = {
+    {"golden", R"({"feature": 0})"},
+};
+
+struct Machine : MachineTour {
+    explicit Machine(std::string title) : MachineTour(std::move(title)) {}
+    void TestBody() override {}
+
+    void MeasureFeature(std::string_view wish, Figures& figures);
+    void MeasureGrowth(Figures& figures);
+    void MeasureWins(Figures& figures);
+
+private:
+    void Hurry() {
+        if (!TryTap("Popup Manager/Shade"))
+            MachineEvents::Channel{MachineEvents::SPIN_BUTTON}(MachineEvents::SPIN_BUTTON);
+    }
+    // At the end of a spin that is always the same, so that the same is shown and remembered.
+    size_t CountObjectsAfter(int spins) {
+        for (int i = -2; i < spins; ++i) {
+            Begin(i < spins - 2 ? "{}" : R"({"stops": [0, 0, 0, 0, 0, 0]})");
+            Finish([&] { Hurry(); });
+        }
+        return Find("Game Canvas")->GetAllBelow<Component>(true).size() +
+               Find("Content")->GetAllBelow<Component>(true).size();
+    }
+};
+
+void Machine::MeasureFeature(std::string_view wish, Figures& figures) {
+    Sit();
+    Begin(wish);
+    WaitUntil("the feature", [] { return BlackboardUtils::FindVariable(nullptr, "./bonus"); });
+    const auto timed = [](auto work) {
+        const auto begin = std::chrono::steady_clock::now();
+        work();
+        return std::chrono::duration<double>(std::chrono::steady_clock::now() - begin).count();
+    };
+    double moving = 0, painting = 0;
+    for (int frame = 0; frame < 900 && BlackboardUtils::FindVariable(nullptr, "./bonus"); ++frame) {
+        moving += timed([&] { app->Frame(1.0 / 60); });
+        painting += timed([&] { app->Paint(); });
+    }
+    figures.AtMost((title + ": moving its feature for a frame, times painting it").c_str(), moving / painting, 0.2);
+    Finish([&] { Hurry(); });
 }
 
-void MeasureWins(World& world, Figures& figures) {
-    auto* const flow = world.Find("Flow")->Get<GraphOwner>();
+// Pools keep what the busiest moment has needed, and each symbol a behaviour for each kind that it has shown.
+void Machine::MeasureGrowth(Figures& figures) {
+    const double early = CountObjectsAfter(100), late = CountObjectsAfter(900);
+    figures.AtMost((title + ": objects after a thousand spins, times those after a hundred").c_str(), late / early, 1);
+}
+
+void Machine::MeasureWins(Figures& figures) {
+    Sit();
+    Play(R"({"stops": [2, 19, 1, 17, 30]})");
+    ReelWindow& reels = flow().reels();
+    Blackboard* const board = Blackboard::Of(*reels.sceneObject);
     Content content("bench");
     const auto read = [&](const std::string& text) {
         Owned<ActionTask> task;
@@ -43,7 +79,7 @@ void MeasureWins(World& world, Figures& figures) {
         return task;
     };
     const auto run = [&](const Owned<ActionTask>& task) {
-        if (task->Execute(flow, flow->GetBlackboard()) != Status::Success) throw std::runtime_error("the task failed");
+        if (task->Execute(&reels, board) != Status::Success) throw std::runtime_error("the task failed");
     };
     run(read(R"({"type": "ActionList", "actions": [
         {"type": "Korvane.Tasks.Actions.Contents.BeginTurn"},
@@ -51,7 +87,7 @@ void MeasureWins(World& world, Figures& figures) {
         {"type": "Korvane.Tasks.Actions.Contents.UpdateDeck", "indices": [2, 19, 1, 17, 30]},
         {"type": "Korvane.Tasks.Actions.Contents.ClearDeckMask"}]})"));
     BlackboardUtils::SetOrCreateList<int64_t>(
-        flow->GetBlackboard(), "noPays", List(std::vector<int64_t>(12)), [](Blackboard& symbol, int64_t pay) {
+        board, "noPays", List(std::vector<int64_t>(12)), [](Blackboard& symbol, int64_t pay) {
             BlackboardUtils::SetOrCreateValue(&symbol, "value", List(std::vector<int64_t>(15, pay)));
         });
     const std::string lines = R"(, "payLine": {"$": "payLines"})";
@@ -79,14 +115,12 @@ void MeasureWins(World& world, Figures& figures) {
 }
 
 int main() {
-    World world;
-    Ui::Join(world);
-    SortingLayer::SetAll(Json::Parse(Files::Read("layers.json")));
-    const auto bundle = OpenBundle(Files::GetFolders().content / "machines/golden");
-    if (!bundle->BuildScene("golden")) return 1;
-    for (int i = 0; i < 10; ++i) world.Frame(1 / 60.0);
     Figures figures;
-    Bench::MeasureSpin(world, figures);
-    Bench::MeasureWins(world, figures);
-    return figures.GetExitCode();
+    for (const auto& [title, wish] : MACHINES) {
+        Machine machine(title);
+        machine.MeasureFeature(wish, figures);
+        machine.MeasureGrowth(figures);
+    }
+    Machine("golden").MeasureWins(figures);
+    return figures.GetExitCode() || testing::UnitTest::GetInstance()->Failed();
 }

@@ -20,7 +20,6 @@ struct LobbyTour : Tour {
 };
 
 TEST_F(LobbyTour, EntersAMachineByItsTile) {
-    Tolerate("Game Contents Scene");
     Start();
     Stop("lobby");
     Tap("Slot List/Slot Long/Anchor");

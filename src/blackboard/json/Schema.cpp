@@ -251,9 +251,13 @@ constexpr std::pair<std::string_view, std::unique_ptr<SchemaProperty> (*)(const 
 }
 
 std::unique_ptr<SchemaProperty> CreateSchemaProperty(const Json& node) {
+    if (node.Is<std::string>()) return CreateSchemaProperty(Json::Object{{"type", node}});
+    if (node.Items().size() == 1)
+        return CreateSchemaProperty(Json::Object{{"type", "array"}, {"items", node.Items()[0]}});
     if (!node.Is<Json::Object>()) throw std::runtime_error("a schema must be an object, not " + node.Write());
     const Json* const keyword = node.Find("type");
-    if (!keyword) return std::make_unique<SchemaReference>(node);
+    if (!keyword && node.Find("ref")) return std::make_unique<SchemaReference>(node);
+    if (!keyword) return std::make_unique<SchemaObject>(Json::Object{{"properties", node}});
     for (const auto& [name, make] : schemaTypes)
         if (keyword->Text() == name) return make(node);
     throw std::runtime_error("there is no schema of type " + keyword->Write());

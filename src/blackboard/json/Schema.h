@@ -35,6 +35,8 @@ public:
 };
 
 // Builds a schema from its JSON. Throws std::runtime_error when it is malformed.
+//
+// In short, "int" is that type, ["int"] an array of it, and an object without "type" or "ref" just its properties.
 std::unique_ptr<SchemaProperty> CreateSchemaProperty(const Json& node);
 
 }

@@ -5,6 +5,7 @@
 
 #include "engine/app/Screen.h"
 #include "engine/draw/Camera.h"
+#include "engine/draw/DrawWindow.h"
 #include "engine/draw/Quads.h"
 #include "engine/draw/SortingGroup.h"
 #include "engine/draw/text/Font.h"
@@ -113,7 +114,12 @@ void DrawPass::Draw(const View& view) {
         return std::lexicographical_compare(a.places.begin(), a.places.begin() + static_cast<ptrdiff_t>(a.depth),
                                             b.places.begin(), b.places.begin() + static_cast<ptrdiff_t>(b.depth));
     });
-    for (const Entry& entry : entries) Guarded(*entry.drawn->place, [&] { entry.drawn->Draw(view); });
+    for (const Entry& entry : entries) {
+        const DrawWindow* const window = entry.drawn->GetWindow();
+        if (window) view.painter.PushClip(window->GetPixels(view));
+        Guarded(*entry.drawn->place, [&] { entry.drawn->Draw(view); });
+        if (window) view.painter.PopClip();
+    }
 }
 
 }

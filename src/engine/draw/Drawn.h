@@ -6,6 +6,7 @@
 namespace Engine {
 
 class Camera;
+class DrawWindow;
 class SceneObject;
 
 // Where things are drawn in a pass of the frame.
@@ -30,6 +31,8 @@ public:
     // Null asks for the pass over all cameras.
     virtual bool IsDrawnBy(const Camera* camera) const = 0;
     virtual void Draw(const View& view) = 0;
+    // The one that it is cut to, if any.
+    virtual const DrawWindow* GetWindow() const { return nullptr; }
 
     // Tells who came earlier, among what is equal otherwise.
     static uint64_t NextNumber();

@@ -7,8 +7,13 @@ namespace Engine {
 
 bool Renderer::IsDrawnBy(const Camera* camera) const { return camera && camera->cullingMask >> sceneObject->layer & 1; }
 
-void Renderer::OnEnable() { Join(*sceneObject); }
+void Renderer::OnEnable() {
+    Join(*sceneObject);
+    Renderer::OnParentChanged();
+}
+
 void Renderer::OnDisable() { Leave(); }
+void Renderer::OnParentChanged() { window = sceneObject->GetAbove<DrawWindow>(); }
 
 DESCRIBE(Renderer, Component, FIELDS(material, sortingLayer, sortingOrder),
          OPERATIONS(SetSortingLayer, SetSortingOrder))

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/draw/DrawWindow.h"
 #include "engine/draw/Drawn.h"
 #include "engine/draw/Material.h"
 #include "engine/object/Component.h"
@@ -16,12 +17,17 @@ class Renderer : public Component, public Drawn {
     bool IsDrawnBy(const Camera* camera) const override;
     void OnEnable() override;
     void OnDisable() override;
+    void OnParentChanged() override;
+    const DrawWindow* GetWindow() const override { return window; }
 
     void SetSortingLayer(const std::string& name) { sortingLayer = SortingLayer::Named(name); }
     void SetSortingOrder(int order) { sortingOrder = order; }
 
 protected:
     Renderer() = default;
+
+private:
+    Ref<DrawWindow> window;
 };
 
 }

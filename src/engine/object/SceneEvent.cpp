@@ -12,9 +12,9 @@ namespace {
 // The scene object itself, or its first component that has the operation.
 Object* FindReceiver(SceneObject& target, std::string_view type, std::string_view operation) {
     if (type.empty() && target.GetClass().FindOperation(operation)) return &target;
+    const Class* const kind = type.empty() ? &Component::StaticClass() : Class::Find(type);
     for (const auto& component : target.GetComponents())
-        if ((type.empty() || &component->GetClass() == Class::Find(type)) &&
-            component->GetClass().FindOperation(operation))
+        if (kind && component->GetClass().IsA(*kind) && component->GetClass().FindOperation(operation))
             return component.get();
     return nullptr;
 }

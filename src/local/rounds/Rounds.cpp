@@ -1,48 +1,268 @@
 #include "local/rounds/Rounds.h"
 
-#include "local/Messages.h"
+#include <cmath>
+#include <stdexcept>
 
+#include "local/Messages.h"
+#include "local/rounds/Jackpots.h"
+#include "local/rounds/Pays.h"
+
+// docs/content.md tells what a machine's file holds.
 namespace Korvane::Local::Rounds {
 
 namespace {
 
-constexpr int64_t WILD = 0;
+constexpr int64_t MOST_FREE_SPINS = 50;
+constexpr int MOST_TRIES = 100'000;  // to find stops for the feature that a test wants
 
-int64_t SymbolAt(const Json& machine, const Json::List& stops, size_t reel, int64_t row) {
-    const Json::List& strip = machine["strips"].Items().at(reel).Items();
-    return Whole(strip[(Whole(stops.at(reel)) + row) % strip.size()]);
+const Json& Either(const Json& wanted, const Json& otherwise) { return wanted.IsNull() ? otherwise : wanted; }
+
+void Overwrite(Json& object, const Json& with) {
+    for (const auto& [key, value] : with.Members()) object.Set(key, value);
 }
 
-// In base wagers: the best run from the left, of wilds alone or with one other symbol.
-int64_t PayLine(const Json& machine, const Json::List& stops, const Json::List& rows) {
-    int64_t symbol = WILD, best = 0;
-    for (size_t reel = 0; reel < rows.size(); ++reel) {
-        const int64_t here = SymbolAt(machine, stops, reel, Whole(rows[reel]));
-        if (symbol == WILD) symbol = here;
-        if (here != WILD && here != symbol) break;
-        best = std::max(best, Whole(machine["enter"]["pay_table"].Items().at(symbol).Items().at(reel)));
+// All that one request decides. A "game" is the machine itself, or the free spins of one of its features.
+class Dealer {
+public:
+    Dealer(Table table, int64_t bet) : table(table), machine(table.machine), bet(bet) {}
+
+    Json Spin(const Json& game, const Json& wish) {
+        const Json* const feature = DrawFeature(game, wish);
+        const Json& round = feature ? DrawRound(*feature, wish) : NONE;
+        const Json::List stops = FindStops(game, feature ? *feature : NONE, Either(wish["stops"], round["stops"]));
+        Window window = WindowOf(game, stops);
+        Json answer = Json::Object{{"symbol_data", DrawCoins(game, window)}};
+        const int64_t multiplier = Whole(Either(game["multiplier"], 1));
+        const int64_t lineWin = Pay(machine, window) * (bet / Whole(machine["wager"])) * multiplier;
+        win += lineWin;
+        answer.Set("result", Json::Object{{"reel_output_list", stops}, {"earn_credit", lineWin}});
+        if (game.Find("again") && IsShown(game["again"], window)) answer.Set("added_spin_count", game["count"]);
+
+        Json::List bonuses;
+        for (const Json& each : game["features"].Items()) {
+            const bool isCollected = Collect(each, window);
+            if (&each == feature) AddBonus(each, round, wish, answer, bonuses);
+            else if (isCollected || IsShown(each, window)) AddBonus(each, DrawRound(each, wish), wish, answer, bonuses);
+        }
+        answer.Set("bonus_result", std::move(bonuses));
+        return answer;
     }
-    return best;
+
+    int64_t win = 0;  // without what waits for a claim
+
+private:
+    inline static const Json NONE;
+
+    size_t Below(size_t count) { return table.chance() % count; }
+
+    const Json& Draw(const Json::List& items, int64_t (*weightOf)(const Json&)) {
+        int64_t total = 0;
+        for (const Json& item : items) total += weightOf(item);
+        auto left = static_cast<int64_t>(Below(total));
+        return *std::ranges::find_if(items, [&](const Json& item) { return (left -= weightOf(item)) < 0; });
+    }
+
+    // One that comes whatever the reels would have shown.
+    const Json* DrawFeature(const Json& game, const Json& wish) {
+        if (wish.Find("feature")) return &game["features"].Items().at(Whole(wish["feature"]));
+        if (wish.Find("stops")) return nullptr;
+        for (const Json& feature : game["features"].Items())
+            if (feature.Find("one_in") && Below(Whole(feature["one_in"])) == 0) return &feature;
+        return nullptr;
+    }
+
+    const Json& DrawRound(const Json& feature, const Json& wish) {
+        const Json::List& rounds = feature["rounds"].Items();
+        if (rounds.empty()) return NONE;
+        if (wish.Find("round")) return rounds.at(Whole(wish["round"]));
+        return Draw(rounds, [](const Json& round) { return Whole(Either(round["weight"], 1)); });
+    }
+
+    const Json::List& StripsOf(const Json& game) const {
+        return machine["strips"].Items().at(Whole(game["strip_set"])).Items();
+    }
+    Window WindowOf(const Json& game, const Json::List& stops) const {
+        return Show(StripsOf(game), Either(game["heights"], machine["heights"]).Items(), stops);
+    }
+    static bool IsShown(const Json& trigger, const Window& window) {
+        return trigger.Find("needed") && Count(window, Whole(trigger["symbol"])) >= Whole(trigger["needed"]);
+    }
+
+    Json::List FindStops(const Json& game, const Json& feature, const Json& given) {
+        if (!given.IsNull()) return given.Items();
+        for (int i = 0; i < MOST_TRIES; ++i) {
+            Json::List stops;
+            for (const Json& strip : StripsOf(game)) stops.emplace_back(Below(strip.Text().size()));
+            if (!feature.Find("needed") || IsShown(feature, WindowOf(game, stops))) return stops;
+        }
+        throw std::runtime_error("the strips never show what a feature needs");
+    }
+
+    // Each kind is the index that the client shows, what it is worth, and its weight.
+    Json::List DrawCoins(const Json& game, Window& window) {
+        Json::List data;
+        for (const Json& coin : Either(game["coins"], machine["coins"]).Items()) {
+            const bool pays = IsShown(coin, window);
+            for (size_t column = 0; column < window.size(); ++column)
+                for (size_t row = 0; row < window[column].size(); ++row) {
+                    Shown& shown = window[column][row];
+                    if (shown.symbol != Whole(coin["symbol"])) continue;
+                    const Json::List& kind =
+                        Draw(coin["kinds"].Items(), [](const Json& each) { return Whole(each.Items().at(2)); }).Items();
+                    if (coin["multiplies"] == true) shown.multiplier = Whole(kind[1]);
+                    const int64_t credit = pays ? Whole(Scale(kind[1])) : 0;
+                    win += credit;
+                    data.emplace_back(Json::Object{{"column", column},
+                                                   {"row", row},
+                                                   {"index", kind[0]},
+                                                   {"multiplier", shown.multiplier},
+                                                   {"credit", credit}});
+                }
+        }
+        return data;
+    }
+
+    // Whether the symbols that are collected at this bet are enough now.
+    bool Collect(const Json& feature, const Window& window) {
+        if (!feature.Find("collect")) return false;
+        Json progress = table.kept["progress"];
+        const int64_t count = Whole(progress[std::to_string(bet)]) + Count(window, Whole(feature["symbol"]));
+        const bool isEnough = count >= Whole(feature["collect"]);
+        progress.Set(std::to_string(bet), isEnough ? 0 : count);
+        table.kept.Set("progress", std::move(progress));
+        return isEnough;
+    }
+
+    // "2.5x" is that many bets, "J3" the jackpot of that index: the same amount wherever one request names it.
+    Json Scale(Json json) {
+        const std::string& text = json.Text();
+        if (text.size() == 2 && text[0] == 'J') {
+            if (!jackpots.Find(text)) jackpots.Set(text, Jackpots::Take(table, SymbolOf(text[1]), bet));
+            return jackpots[text];
+        }
+        if (text.ends_with('x') && std::isdigit(text[0])) return int64_t{std::llround(std::stod(text) * bet)};
+        if (auto* const items = json.As<Json::List>())
+            for (Json& item : *items) item = Scale(std::move(item));
+        if (auto* const members = json.As<Json::Object>())
+            for (auto& [key, member] : *members) member = Scale(std::move(member));
+        return json;
+    }
+
+    void AddBonus(const Json& feature, const Json& authored, const Json& wish, Json& answer, Json::List& bonuses) {
+        const Json round = Scale(authored);
+        table.kept.Set("bonuses", Whole(table.kept["bonuses"]) + 1);
+        const std::string uid = table.kept["bonuses"].Write();
+        const bool needsClaim = feature["claim"] == true;
+        Json bonus = Json::Object{
+            {"bonus_id", feature["bonus_id"]}, {"uid", uid}, {"needs_claim", needsClaim}, {"result", round["result"]}};
+
+        const int64_t before = win;
+        if (feature.Find("free_spins")) PlayFreeSpins(feature["free_spins"], wish["spins"].Items(), bonus);
+        win += Whole(round["win"]);
+        bonus.Set("earn_credit", win - before);
+        if (needsClaim) {
+            Json open = table.kept["open"];
+            open.Set(uid, Json::Object{{"win", win - before}, {"choices", round["choices"]}});
+            table.kept.Set("open", std::move(open));
+            win = before;
+        }
+        bonuses.push_back(std::move(bonus));
+        if (round.Find("spin")) answer.Set("custom", round["spin"]);
+        for (const Json& more : round["bonuses"].Items()) AddBonus(more, more, NONE, answer, bonuses);
+    }
+
+    void PlayFreeSpins(const Json& game, const Json::List& wishes, Json& bonus) {
+        Json::List spins;
+        for (int64_t given = Whole(game["count"]); std::ssize(spins) < given;) {
+            Json spin = Spin(game, spins.size() < wishes.size() ? wishes[spins.size()] : NONE);
+            const int64_t added = std::min(Whole(spin["added_spin_count"]), MOST_FREE_SPINS - given);
+            spin.Set("added_spin_count", added);
+            given += added;
+            spins.push_back(std::move(spin));
+        }
+        bonus.Set("spin_count", game["count"]);
+        bonus.Set("multiplier", Either(game["multiplier"], 1));
+        bonus.Set("spins", std::move(spins));
+    }
+
+    const Table table;
+    const Json& machine;
+    const int64_t bet;
+    Json jackpots;  // that this request has won
+};
+
+Json ReelSetsOf(const Json& machine) {
+    Json::List sets;
+    for (const Json& set : machine["strips"].Items()) {
+        Json::List strips;
+        for (const Json& strip : set.Items()) {
+            Json::List symbols;
+            for (const char digit : strip.Text()) symbols.emplace_back(SymbolOf(digit));
+            strips.emplace_back(std::move(symbols));
+        }
+        sets.emplace_back(Json::Object{{"reel_sequence_list", std::move(strips)}});
+    }
+    return sets;
+}
+
+void TellWhatIsKept(Table table, Json& answer) {
+    answer.Set("progress_per_bet", table.kept["progress"]);
+    if (table.machine.Find("jackpots")) answer.Set("jackpot_list", Jackpots::Standing(table));
 }
 
 }
 
-Json Enter(Table table) { return table.machine["enter"]; }
+Json Enter(Table table) {
+    const Json& machine = table.machine;
+    Json game = Json::Object{
+        {"game_id", machine["game"]["gameId"]},
+        {"game_title", machine["game"]["gameTitle"]},
+        {"base_wager", machine["wager"]},
+        {"extra_bet_ratio_list", Json::List{Json::Object{{"numerator", 0}, {"denominator", 1}}}},
+        {"win_type_multiplier_info", Json::Object{{"BIG", 10}, {"SUPER_BIG", 25}, {"MEGA", 50}, {"EPIC", 150}}},
+        {"pay_table", PayTableOf(machine)},
+        {"pay_lines", LinesOf(machine)},
+        {"reel_set_list", ReelSetsOf(machine)}};
+    if (machine.Find("jackpots")) game.Set("jackpot_info", Jackpots::Info(table));
+    TellWhatIsKept(table, game);
+    Overwrite(game, machine["enter"]);
+    return game;
+}
 
 Outcome Spin(Table table, const Json& request, const Json& wish) {
-    Json::List stops = wish["stops"].Items();
-    if (stops.empty())
-        for (const Json& strip : table.machine["strips"].Items())
-            stops.emplace_back(table.chance() % strip.Items().size());
-    const Json& game = table.machine["enter"];
-    int64_t pays = 0;
-    for (const Json& line : game["pay_lines"].Items()) pays += PayLine(table.machine, stops, line.Items());
-    return {Json::Object{{"strip_indices", stops}, {"bonus_result", Json::List()}},
-            pays * Whole(request["bet"]) / Whole(game["base_wager"])};
+    const int64_t unclaimed = Settle(table);
+    Jackpots::Grow(table);
+    Dealer dealer(table, Whole(request["bet"]));
+    Json answer = dealer.Spin(table.machine, wish);
+    TellWhatIsKept(table, answer);
+    Overwrite(answer, wish["damage"]);
+    return {std::move(answer), unclaimed + dealer.win};
 }
 
-Outcome Claim(Table, const Json&) { throw std::invalid_argument("no bonus is open"); }
+Outcome Claim(Table table, const Json& request) {
+    const std::string& uid = request["uid"].Text();
+    const Json claim = table.kept["open"][uid];
+    const Json::List& choices = claim["choices"].Items();
+    const auto selected = static_cast<size_t>(Whole(request["decision_info"]["selected_index"]));
+    if (claim.IsNull() || (!choices.empty() && selected >= choices.size()))
+        throw std::invalid_argument("no such bonus is open");
 
-int64_t Settle(Table) { return 0; }
+    Json::Object open = table.kept["open"].Members();
+    std::erase_if(open, [&](const auto& each) { return each.first == uid; });
+    table.kept.Set("open", std::move(open));
+    const Json choice = choices.empty() ? Json() : choices[selected];
+    const int64_t win = Whole(claim["win"]) + Whole(choice["win"]);
+    return {Json::Object{{"earn_credit", win}, {"custom", choice["result"]}}, win};
+}
+
+int64_t Settle(Table table) {
+    int64_t total = 0;
+    for (const auto& [uid, claim] : table.kept["open"].Members()) {
+        const Json::List& choices = claim["choices"].Items();
+        total += Whole(claim["win"]) + (choices.empty() ? 0 : Whole(choices[0]["win"]));
+    }
+    table.kept.Set("open", Json());
+    return total;
+}
 
 }

@@ -14,7 +14,7 @@ void PIDButton::OnCreate() {
 
 void PIDButton::ShowState(ControlState state, bool instant) {
     const bool isDisabled = state == ControlState::Disabled;
-    if (isDisabled || state == ControlState::Normal || state == ControlState::Highlighted) {
+    if (state != ControlState::Pressed) {
         if (disableCover && (!isDisabled || onDisable)) disableCover->SetActive(isDisabled);
         onInteractableChanged(!isDisabled);
     }

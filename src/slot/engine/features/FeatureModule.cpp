@@ -26,6 +26,6 @@ void FeatureModule::OnDisable() {
 
 DESCRIBE(FeatureEvents, Component)
 DESCRIBE(FeatureModule, FeatureEvents)
-DESCRIBE(FeatureController, FeatureModule)
+DESCRIBE(FeatureController, FeatureModule, OPERATIONS(Run))
 
 }

@@ -70,11 +70,14 @@ private:
 class FeatureController : public PlayedFeature<FeatureModule> {
     OBJECT(FeatureController)
 
+    // As the begin event would. Who awaits it hears of a failure too, which sends no end event.
+    Routine Run() { return Play(RoutineOwner(), this); }
+
 protected:
     virtual Routine OnPlayCoroutine() = 0;
 
 private:
-    void Begin(const EventData&) override { Play(RoutineOwner(), this); }
+    void Begin(const EventData&) override { Run(); }
     Routine RunPlay() override { return OnPlayCoroutine(); }
 };
 

@@ -16,6 +16,6 @@ void GSClip::Clear() {
     AssetBundleManager::UnloadAsset(bundleName, assetName);
 }
 
-DESCRIBE_RECORD(GSClip, FIELDS(bundleName, assetName, clip))
+DESCRIBE_RECORD(GSClip, FIELDS(clip, bundleName, assetName))
 
 }

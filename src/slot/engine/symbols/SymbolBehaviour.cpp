@@ -49,7 +49,7 @@ void SymbolBehaviour::ExecuteStateMethod(const std::string& eventName) {
     for (const State& state : STATES)
         if (state.name == eventName) return (this->*state.event)();
     // A state of its own concerns only some symbols of a machine.
-    if (Offer(*sceneObject, eventName) == 0 && !IsStateOfAny(eventName))
+    if (Offer(*sceneObject, eventName) == 0 && !PlayOtherState(eventName) && !IsStateOfAny(eventName))
         Fault("unknown symbol state", "{}: no symbol knows \"{}\"", Path(), eventName);
 }
 

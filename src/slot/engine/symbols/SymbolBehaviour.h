@@ -30,6 +30,8 @@ protected:
     virtual void OnStopEffect() = 0;
     virtual void OnPrepareStop() = 0;
     virtual void OnWin() = 0;
+    // A state for which it has no operation. Returns whether any symbol of the machine knows it.
+    virtual bool PlayOtherState(const std::string&) { return false; }
 
     Symbol& symbol() const;
     Animator& animator() const;

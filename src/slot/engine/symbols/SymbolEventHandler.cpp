@@ -69,8 +69,8 @@ void SymbolEventHandler::DisableAllCachedObjects() {
 
 std::span<const DefaultSymbolEventHandler::SymbolRenderer> DefaultSymbolEventHandler::GetRenderers(
     int symbolIndex) const {
-    if (symbolIndex < 0 || symbolIndex >= static_cast<int>(symbolPresets.size())) return {};
-    return symbolPresets[symbolIndex].value;
+    if (symbolIndex < 0) return {};
+    return symbolIndex < std::ssize(symbolPresets) ? symbolPresets[symbolIndex].value : commonPreset;
 }
 
 void DefaultSymbolEventHandler::SymbolRenderer::Update(const Symbol& shown) const {
@@ -96,12 +96,13 @@ void DefaultSymbolEventHandler::Clear(Ref<Symbol> shown) {
 void DefaultSymbolEventHandler::Change(Ref<Symbol> shown) {
     for (const SymbolRendererList& preset : symbolPresets)
         for (const SymbolRenderer& each : preset.value) each.spriteRenderer->sceneObject->SetActive(false);
+    for (const SymbolRenderer& each : commonPreset) each.spriteRenderer->sceneObject->SetActive(false);
     SymbolEventHandler::Clear(shown);
 }
 
 DESCRIBE(SymbolEventHandler, Component, FIELDS(symbol, animator, behavioursParent, cachedObjectsParent),
          OPERATIONS(Apply, Clear, Change, Restore, Play, Skip, EnterState))
-DESCRIBE(DefaultSymbolEventHandler, SymbolEventHandler, FIELDS(symbolPresets))
+DESCRIBE(DefaultSymbolEventHandler, SymbolEventHandler, FIELDS(symbolPresets, commonPreset))
 DESCRIBE_RECORD(DefaultSymbolEventHandler::SymbolRenderer,
                 FIELDS(spriteRenderer, spriteIndex, sortingLayer, sortingOrder))
 DESCRIBE_RECORD(DefaultSymbolEventHandler::SymbolRendererList, FIELDS(value))

@@ -64,12 +64,12 @@ class DefaultSymbolEventHandler : public SymbolEventHandler {
         std::vector<SymbolRenderer> value;
     };
     std::vector<SymbolRendererList> symbolPresets;  // by symbol
+    std::vector<SymbolRenderer> commonPreset;       // of the symbols after those
 
     void Apply(Ref<Symbol> symbol) override;
     void Clear(Ref<Symbol> symbol) override;
     void Change(Ref<Symbol> symbol) override;
 
-private:
     std::span<const SymbolRenderer> GetRenderers(int symbolIndex) const;
 };
 

@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include "core/host/MetaSystem.h"
+#include "engine/base/Log.h"
 #include "slot/engine/content/ContentEvent.h"
 
 namespace Korvane::Tasks::Actions::Contents {
@@ -14,6 +15,19 @@ namespace {
 Blackboard* Needed(Blackboard* found, std::string_view name) {
     if (found) return found;
     throw std::runtime_error(fmt::format("there is no {} in the content", name));
+}
+
+ContentNodeType TypeOfNode(const Blackboard* node) { return node->GetValue<ContentNodeType>("type"); }
+
+// The bonus around the spin, if it is in one, goes on.
+void ReturnToSpin(Blackboard* spin) {
+    SetOrCreateValue(Content(), "spin", spin);
+    Blackboard* const around = OpenNode("parent", spin);
+    switch (TypeOfNode(around)) {
+    case ContentNodeType::Bonus: SetOrCreateValue(Content(), "bonus", around); break;
+    case ContentNodeType::Turn: Content()->RemoveVariable("bonus"); break;
+    case ContentNodeType::Spin: Log::Error("[Content] Spin circle detected.");
+    }
 }
 
 }
@@ -51,6 +65,24 @@ Blackboard* OpenBonus(int bonusId, Blackboard* response) {
     SetOrCreateValue(bonus, "response", response);
     Open(bonus, ContentNodeType::Bonus, parent);
     return bonus;
+}
+
+void AddSpinCounts(Blackboard* bonus) {
+    for (const char* count : {"initialSpinCount", "totalSpinCount", "spinCount"}) SetOrCreateValue(bonus, count, 0);
+    SetOrCreateValue(bonus, "multiplier", int64_t{1});
+}
+
+void CloseBonus() {
+    Blackboard* const bonus = OpenNode("bonus");
+    Blackboard* const parent = OpenNode("parent", bonus);
+    SetEndTime(bonus);
+    ContentEvent::EndBonus(bonus);
+    SetOrCreateValue(Content(), "current", parent);
+    switch (TypeOfNode(parent)) {
+    case ContentNodeType::Bonus: SetOrCreateValue(Content(), "bonus", parent); break;
+    case ContentNodeType::Spin: ReturnToSpin(parent); break;
+    case ContentNodeType::Turn: Log::Error("[Content] EndBonus failed. Bonus could not be placed under Turn.");
+    }
 }
 
 }

@@ -31,5 +31,9 @@ void SetEndTime(Blackboard* node);
 
 // Opens a bonus below the current node, on a result of the server.
 Blackboard* OpenBonus(int bonusId, Blackboard* response);
+// For one that has spins of its own.
+void AddSpinCounts(Blackboard* bonus);
+// Closes the open one, and tells of it.
+void CloseBonus();
 
 }

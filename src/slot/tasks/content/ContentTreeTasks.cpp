@@ -119,11 +119,6 @@ protected:
 };
 DESCRIBE(BeginSpin, ContentTask)
 
-void AddSpinCounts(Blackboard* bonus) {
-    for (const char* count : {"initialSpinCount", "totalSpinCount", "spinCount"}) SetOrCreateValue(bonus, count, 0);
-    SetOrCreateValue(bonus, "multiplier", int64_t{1});
-}
-
 // On the result of the spin with that id.
 class BeginBonus : public ContentTask {
     OBJECT(BeginBonus)
@@ -229,32 +224,7 @@ class EndBonus : public ContentTask {
     OBJECT(EndBonus)
 
 protected:
-    void Run() override {
-        Blackboard* const bonus = OpenNode("bonus");
-        Blackboard* const parent = OpenNode("parent", bonus);
-        SetEndTime(bonus);
-        ContentEvent::EndBonus(bonus);
-        SetOrCreateValue(Content(), "current", parent);
-        switch (TypeOfNode(parent)) {
-        case ContentNodeType::Bonus: SetOrCreateValue(Content(), "bonus", parent); break;
-        case ContentNodeType::Spin: ReturnToSpin(parent); break;
-        case ContentNodeType::Turn: Log::Error("[Content] EndBonus failed. Bonus could not be placed under Turn.");
-        }
-    }
-
-private:
-    static ContentNodeType TypeOfNode(const Blackboard* node) { return node->GetValue<ContentNodeType>("type"); }
-
-    // The bonus around the spin, if it is in one, goes on.
-    static void ReturnToSpin(Blackboard* spin) {
-        SetOrCreateValue(Content(), "spin", spin);
-        Blackboard* const around = OpenNode("parent", spin);
-        switch (TypeOfNode(around)) {
-        case ContentNodeType::Bonus: SetOrCreateValue(Content(), "bonus", around); break;
-        case ContentNodeType::Turn: Content()->RemoveVariable("bonus"); break;
-        case ContentNodeType::Spin: Log::Error("[Content] Spin circle detected.");
-        }
-    }
+    void Run() override { CloseBonus(); }
 };
 DESCRIBE(EndBonus, ContentTask)
 

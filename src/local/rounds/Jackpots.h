@@ -1,0 +1,15 @@
+#pragma once
+
+#include "local/rounds/Rounds.h"
+
+// A machine's "jackpots" are pairs: what one is worth at first, in bets, and what each spin adds until it is won.
+namespace Korvane::Local::Rounds::Jackpots {
+
+// The rules, and how they stand at the lowest bet.
+Json Info(Table table);
+Json Standing(Table table);
+void Grow(Table table);
+// What one is worth at that bet. It begins anew.
+int64_t Take(Table table, size_t index, int64_t bet);
+
+}

@@ -1,0 +1,106 @@
+#include "local/rounds/Pays.h"
+
+#include <algorithm>
+
+#include "local/Messages.h"
+
+namespace Korvane::Local::Rounds {
+
+namespace {
+
+constexpr std::string_view USUAL_LINES[] = {"11111", "00000", "22222", "01210", "21012", "00122", "22100",
+                                            "10001", "12221", "01110", "21112", "10121", "12101", "01010",
+                                            "21212", "11011", "11211", "00200", "22022", "02220"};
+
+// The first symbol is the wild, unless the machine lists several.
+bool IsWild(const Json& machine, int symbol) {
+    return machine.Find("wilds") ? std::ranges::count(machine["wilds"].Items(), Json(symbol)) > 0 : symbol == 0;
+}
+
+int64_t PayOf(const Json& machine, int symbol, size_t count, size_t reels) {
+    const Json::List& pays = machine["pays"].Items().at(symbol).Items();
+    return count + pays.size() > reels ? Whole(pays[count + pays.size() - reels - 1]) : 0;
+}
+
+// The run from the left, or the wilds that lead it where they pay more.
+int64_t PayLine(const Json& machine, const Window& window, const Json::List& rows) {
+    int symbol = 0;
+    size_t count = 0, wilds = 0;
+    int64_t multiplier = 1, wildMultiplier = 1;
+    for (; count < window.size(); ++count) {
+        const Shown here = window[count].at(Whole(rows.at(count)));
+        const bool isWild = IsWild(machine, here.symbol), leads = wilds == count;
+        if (here.symbol < 0 || (!leads && !isWild && here.symbol != symbol)) break;
+        multiplier *= here.multiplier;
+        if (leads) symbol = here.symbol;
+        if (leads && isWild) ++wilds, wildMultiplier = multiplier;
+    }
+    const int64_t pay = PayOf(machine, symbol, count, window.size()), wildPay = PayOf(machine, 0, wilds, window.size());
+    return wildPay > pay ? wildPay * wildMultiplier : pay * multiplier;
+}
+
+int64_t PayWays(const Json& machine, const Window& window, int symbol) {
+    int64_t ways = 1, multiplier = 1;
+    size_t count = 0;
+    for (; count < window.size(); ++count) {
+        int here = 0;
+        for (const Shown shown : window[count])
+            if (shown.symbol == symbol || IsWild(machine, shown.symbol)) ++here, multiplier *= shown.multiplier;
+        if (here == 0) break;
+        ways *= here;
+    }
+    return PayOf(machine, symbol, count, window.size()) * ways * multiplier;
+}
+
+}
+
+Window Show(const Json::List& strips, const Json::List& heights, const Json::List& stops) {
+    const int64_t rows = Whole(std::ranges::max(heights, {}, Whole));
+    Window window(heights.size(), std::vector<Shown>(rows));
+    for (size_t reel = 0; reel < heights.size(); ++reel) {
+        const std::string& strip = strips.at(reel).Text();
+        const auto length = static_cast<int64_t>(strip.size());
+        for (int64_t row = rows - Whole(heights[reel]); row < rows; ++row)
+            window[reel][row].symbol = SymbolOf(strip[((Whole(stops.at(reel)) + row) % length + length) % length]);
+    }
+    return window;
+}
+
+int64_t Count(const Window& window, int64_t symbol) {
+    int64_t count = 0;
+    for (const auto& reel : window) count += std::ranges::count(reel, symbol, &Shown::symbol);
+    return count;
+}
+
+Json::List LinesOf(const Json& machine) {
+    Json::List lines = machine["lines"].Items();
+    for (const std::string_view usual : USUAL_LINES) {
+        if (std::ssize(lines) >= Whole(machine["lines"])) break;
+        Json::List rows;
+        for (const char row : usual) rows.emplace_back(SymbolOf(row));
+        lines.emplace_back(std::move(rows));
+    }
+    return lines;
+}
+
+Json::List PayTableOf(const Json& machine) {
+    Json::List table;
+    for (const Json& symbol : machine["pays"].Items()) {
+        Json::List pays(machine["heights"].Items().size() - symbol.Items().size(), Json(0));
+        std::ranges::copy(symbol.Items(), std::back_inserter(pays));
+        table.emplace_back(std::move(pays));
+    }
+    return table;
+}
+
+int64_t Pay(const Json& machine, const Window& window) {
+    int64_t total = 0;
+    if (machine.Find("lines"))
+        for (const Json& line : LinesOf(machine)) total += PayLine(machine, window, line.Items());
+    else
+        for (int symbol = 0; symbol < std::ssize(machine["pays"].Items()); ++symbol)
+            total += PayWays(machine, window, symbol);
+    return total;
+}
+
+}

@@ -1,0 +1,32 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/base/Json.h"
+
+// What the reels of a machine show, and what that pays.
+namespace Korvane::Local::Rounds {
+
+using Engine::Json;
+
+struct Shown {
+    int symbol = -1;  // none above a reel that is shorter than the others
+    int64_t multiplier = 1;
+};
+using Window = std::vector<std::vector<Shown>>;  // by reel and row
+
+// A strip is a text with a digit for each symbol: 0 to 9, then a to z.
+inline int SymbolOf(char digit) { return digit <= '9' ? digit - '0' : digit - 'a' + 10; }
+// Shorter reels end at the same row as the tallest.
+Window Show(const Json::List& strips, const Json::List& heights, const Json::List& stops);
+int64_t Count(const Window& window, int64_t symbol);
+
+// A machine's "lines" are lists of rows, or how many of the usual ones for five reels of three rows. Without any it
+// pays by ways.
+Json::List LinesOf(const Json& machine);
+// By symbol: the pays for one of a kind, two and so on. The machine's "pays" leave out the zeros in front.
+Json::List PayTableOf(const Json& machine);
+// In bets of a line.
+int64_t Pay(const Json& machine, const Window& window);
+
+}

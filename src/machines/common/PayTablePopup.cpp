@@ -1,0 +1,106 @@
+#include "app/popup/MetaPopupUtils.h"
+#include "blackboard/BlackboardTree.h"
+#include "core/events/ChannelBehaviour.h"
+#include "engine/ui/graphic/Image.h"
+#include "slot/machine/MachineFlow.h"
+#include "slot/machine/symbols/SymbolTable.h"
+#include "views/PopupView.h"
+
+namespace Korvane {
+
+namespace {
+
+using ZaruDovido::Slot::MachineText, ZaruDovido::Slot::SymbolKind, ZaruDovido::Slot::SymbolTable;
+
+// What the open machine pays at the bet that is set, its rules and its lines, all read from the game itself.
+class PayTablePopup : public PopupView {
+    OBJECT(PayTablePopup)
+
+    Ref<SceneObject> payEntry, ruleEntry, lineEntry;  // templates
+    std::vector<Ref<SceneObject>> pages;              // for the entries of those three
+
+    void SetUp() override {
+        SetText("Text Bet", MachineText("PAY_TABLE_BET", {Read<int64_t>("./totalBetCredit")}));
+        const auto& symbols = SymbolTable::Current().symbols;
+        for (size_t i = 0; i < symbols.size(); ++i) {
+            if (const std::string pays = PaysOf(i); !pays.empty()) AddEntry(*payEntry, 0, symbols[i], pays);
+            if (!symbols[i].rule.empty()) AddEntry(*ruleEntry, 1, symbols[i], MachineText(symbols[i].rule));
+        }
+        for (Blackboard* const line : Read<BlackboardList>("./game/payLines"))
+            AddLine(line->GetValue<List<int>>(BlackboardUtils::LIST_WRAPPER_KEY));
+        if (pages.back()->GetChildren().empty()) pages.pop_back();
+        OnClick("Button Back", [this] { Turn(pages.size() - 1); });
+        OnClick("Button Next", [this] { Turn(1); });
+        Turn(0);
+    }
+
+private:
+    std::string PaysOf(size_t symbol) const {
+        const auto pays = Read<List<int64_t>>(fmt::format("./game/payTable/{}/value", symbol));
+        const int64_t betOfLine = Read<int64_t>("./betCredit") / Read<int64_t>("./game/baseWager");
+        std::string text;
+        for (int count = static_cast<int>(pays.size()); count > 0; --count)
+            if (pays[count - 1] > 0)
+                text += (text.empty() ? "" : "\n") + MachineText("PAYS", {count, pays[count - 1] * betOfLine});
+        return text;
+    }
+
+    void AddEntry(const SceneObject& original, int page, const SymbolKind& kind, const std::string& text) const {
+        const Element entry = Element::Of(&Clone(original, pages.at(page)));
+        entry.Find("Icon").SetSprite(kind.sprites.at(0));
+        entry.Find("Text").SetText(text);
+        entry.Find("Text Caption").SetText(kind.caption.empty() ? "" : MachineText(kind.caption));
+    }
+
+    // The entry has one cell, of which a grid is made.
+    void AddLine(const List<int>& rows) const {
+        SceneObject& entry = Clone(*lineEntry, pages.at(2));
+        const SceneObject& cell = *Ref(entry.Find("Cell"));
+        const int height = std::max(3, std::ranges::max(rows) + 1);
+        const Vector2 share{1.0f / std::ssize(rows), 1.0f / height};
+        for (int column = 0; column < std::ssize(rows); ++column)
+            for (int row = 0; row < height; ++row) {
+                SceneObject& made = Clone(cell, &entry);
+                const Vector2 corner = share * Vector2(column, height - 1 - row);
+                made.Get<Rectangle>()->SetAnchors(corner, corner + share);
+                made.Get<Image>()->color.a = row == rows[column] ? 1 : 0.15f;
+                made.SetActive(true);
+            }
+    }
+
+    void Turn(size_t by) {
+        shownPage = (shownPage + by) % pages.size();
+        for (size_t i = 0; i < pages.size(); ++i) pages[i]->SetActive(i == shownPage);
+        SetText("Text Page", MachineText(fmt::format("PAY_TABLE_PAGE_{}", shownPage)));
+    }
+
+    size_t shownPage = 0;
+};
+DESCRIBE(PayTablePopup, PopupView, FIELDS(payEntry, ruleEntry, lineEntry, pages))
+
+// Opens it when the bar asks for it.
+class PayTableOpener : public ChannelBehaviour {
+    OBJECT(PayTableOpener)
+
+    Ref<SceneObject> original;
+
+    PayTableOpener() : ChannelBehaviour("OnContentUIEvent", {{"OpenPaytable", [this](const EventData&) { Open(); }}}) {}
+
+    void OnDestroy() override {
+        if (popup) MetaPopupUtils::ClosePopup(popup);
+    }
+
+private:
+    void Open() {
+        if (popup) return;
+        popup = &Clone(*original, MetaPopupUtils::PopupManagerAreaTransform());
+        MetaPopupUtils::OpenPopup(popup.Get());
+    }
+
+    Ref<SceneObject> popup;
+};
+DESCRIBE(PayTableOpener, ChannelBehaviour, FIELDS(original))
+
+}
+
+}

@@ -1,0 +1,56 @@
+#include "slot/machine/Awaiting.h"
+
+#include "core/events/MessageDispatcher.h"
+#include "engine/content/Content.h"
+#include "engine/object/World.h"
+#include "graph/Blackboard.h"
+#include "slot/machine/MachineEvents.h"
+
+namespace ZaruDovido::Slot {
+
+Routine RunTask(Ref<Component> owner, Owned<ActionTask> task) {
+    if (!task) co_return;
+    struct Stopper {
+        ActionTask& task;
+        ~Stopper() { task.Stop(); }
+    } const stopper{*task};
+    const Ref<Blackboard> board = Blackboard::Above(*owner->sceneObject);
+    Status status;
+    while ((status = task->Execute(owner, board)) == Status::Running) co_await NextFrame();
+    if (status != Status::Success) throw std::runtime_error(task->info() + " has failed");
+}
+
+Routine RunTask(Ref<Component> owner, std::string_view type, Json::Object fields) {
+    fields.emplace_back("type", type);
+    Content content(std::string{type});
+    Owned<ActionTask> task;
+    TypeOf<Owned<ActionTask>>().Read(&task, std::move(fields), content);
+    return RunTask(std::move(owner), std::move(task));
+}
+
+EventWatch::EventWatch(std::string_view channel, std::string name) : channel(channel), name(std::move(name)) {
+    MessageDispatcher::Register(channel, Bind(this, &EventWatch::Hear));
+}
+
+EventWatch::~EventWatch() { MessageDispatcher::UnRegister(channel, Bind(this, &EventWatch::Hear)); }
+
+void EventWatch::Hear(const EventData& event) {
+    if (event.name == name) heard = event;
+}
+
+DESCRIBE(EventWatch, Object)
+
+Task<EventData> NextEvent(Ref<Component>, std::string channel, std::string name) {
+    EventWatch watch(channel, std::move(name));
+    while (!watch.heard) co_await NextFrame();
+    co_return *watch.heard;
+}
+
+Task<bool> PauseUnlessPressed(Ref<Component>, float seconds) {
+    EventWatch press(MachineEvents::SPIN_BUTTON, MachineEvents::SPIN_BUTTON);
+    const Clock& clock = World::Current().clock;
+    for (const double end = clock.time + seconds; !press.heard && clock.time < end;) co_await NextFrame();
+    co_return press.heard.has_value();
+}
+
+}

@@ -1,0 +1,89 @@
+#include "slot/machine/BonusUtils.h"
+
+#include "blackboard/BlackboardTree.h"
+#include "blackboard/ContentBlackboardUtils.h"
+#include "core/host/Analytics.h"
+#include "core/host/MetaSystem.h"
+#include "slot/engine/content/ContentEvent.h"
+#include "slot/machine/MachineEvents.h"
+#include "slot/tasks/content/ContentNode.h"
+
+namespace ZaruDovido::Slot::BonusUtils {
+
+using namespace BlackboardUtils;
+namespace Tree = Korvane::Tasks::Actions::Contents;
+
+namespace {
+
+// By uid, whether it is answered.
+Blackboard* AskedClaims() { return GetOrCreateBlackboard(Tree::OpenNode("turn"), "askedClaims"); }
+
+void Begin(int bonusId, Blackboard* result) {
+    SetOrCreateValue(result, "used", true);
+    Blackboard* const bonus = Tree::OpenBonus(bonusId, result);
+    Tree::AddSpinCounts(bonus);
+    ContentEvent::BeginBonus(bonus);
+}
+
+Task<Ref<Blackboard>> AnswerTo(Ref<Blackboard> asked, std::string uid) {
+    while (asked && !asked->GetValue<bool>(uid)) co_await NextFrame();
+    co_return Tree::GetNode(Tree::GetNode(ContentBlackboard::Turn(), "claims"), uid);
+}
+
+}
+
+Blackboard* GetBonusResponse(int bonusId) {
+    Blackboard* const spin = ContentBlackboard::Spin();
+    return spin ? ContentBlackboardUtils::GetBonusResponse(spin, bonusId) : nullptr;
+}
+
+Blackboard* GetNextUnusedBonusResponse(int bonusId) {
+    Blackboard* const spin = ContentBlackboard::Spin();
+    return spin ? ContentBlackboardUtils::GetNextUnusedBonusResponse(spin, bonusId) : nullptr;
+}
+
+void BeginBonus(int bonusId) { Begin(bonusId, GetBonusResponse(bonusId)); }
+void BeginBonus1(Blackboard* bonusResult) { Begin(Ref(bonusResult)->GetValue<int>("bonusId"), bonusResult); }
+void EndBonus() { Tree::CloseBonus(); }
+
+void AddBonusEarnCredit(int64_t credit) {
+    ContentBlackboardUtils::AddEarnCredit(ContentBlackboard::Bonus(), credit);
+    MachineEvents::UpdateTurnCredit(false);
+}
+
+void AddRestOfBonusCredit() {
+    const int64_t rest = FindValue<int64_t>("./bonus/response/earnCredit") - FindValue<int64_t>("./bonus/earnCredit");
+    if (rest > 0) AddBonusEarnCredit(rest);
+}
+
+Task<Ref<Blackboard>> ClaimBonus(int bonusId, int selectedIndex) {
+    const Blackboard* const bonus = ContentBlackboard::Bonus();
+    if (!bonus || bonus->GetValue<int>("bonusId") != bonusId) return AnswerTo(nullptr, {});
+    return ClaimBonusV1(Tree::OpenNode("response", bonus)->GetValue<std::string>("uid"), selectedIndex);
+}
+
+Task<Ref<Blackboard>> ClaimBonusV1(std::string uid, int selectedIndex) {
+    const Ref<Blackboard> asked = AskedClaims();
+    SetOrCreateValue(asked, uid, false);
+    const auto answered = [asked, uid] { SetOrCreateValue(asked.Get(), uid, true); };
+    MetaSystem::SlotClaimBonus(uid, Value(selectedIndex), answered, answered);
+    return AnswerTo(asked, uid);
+}
+
+bool IsClaimed(const Blackboard& bonusResult) {
+    return AskedClaims()->GetVariable(bonusResult.GetValue<std::string>("uid"));
+}
+
+bool AreClaimsAnswered() {
+    for (const auto& [uid, isAnswered] : AskedClaims()->GetVariables())
+        if (!isAnswered->Get<bool>()) return false;
+    return true;
+}
+
+void BIjackpot() {
+    Analytics::jackpot(FindValue<int>("./game/gameId"), FindValue<int64_t>("./turn/totalBetCredit"),
+                       FindValue<int64_t>("./bonus/response/earnCredit"),
+                       FindValue<int>("./bonus/response/jackpotIndex"));
+}
+
+}

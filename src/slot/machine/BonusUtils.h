@@ -1,0 +1,34 @@
+#pragma once
+
+#include "core/Namespaces.h"
+#include "engine/time/Routine.h"
+#include "graph/Blackboard.h"
+
+// The bonuses of a turn, for code: the server's results, and the nodes of the content tree that are opened on them.
+namespace ZaruDovido::Slot::BonusUtils {
+
+// Of the open spin; none where it has no such result.
+Blackboard* GetBonusResponse(int bonusId);
+Blackboard* GetNextUnusedBonusResponse(int bonusId);
+inline bool CheckBonus(int bonusId) { return GetBonusResponse(bonusId); }
+
+// These mark the result as used.
+void BeginBonus(int bonusId);
+void BeginBonus1(Blackboard* bonusResult);
+void EndBonus();
+
+// Credits the open bonus, and has the bar count up. The rest is what the server pays for it and isn't credited yet.
+void AddBonusEarnCredit(int64_t credit);
+void AddRestOfBonusCredit();
+
+// Nobody has to await a claim: the turn doesn't end before it is answered. The answer is none when it has failed.
+// A claim for another bonus than the open one is dropped.
+Task<Ref<Blackboard>> ClaimBonus(int bonusId, int selectedIndex = 0);
+Task<Ref<Blackboard>> ClaimBonusV1(std::string uid, int selectedIndex = 0);
+bool IsClaimed(const Blackboard& bonusResult);
+bool AreClaimsAnswered();
+
+// Tells analytics of the jackpot that the open bonus pays.
+void BIjackpot();
+
+}

@@ -1,0 +1,65 @@
+#include "slot/machine/FreeSpins.h"
+
+#include "blackboard/BlackboardTree.h"
+#include "blackboard/ContentBlackboard.h"
+#include "slot/engine/sound/GSManager.h"
+#include "slot/engine/symbols/BaseSymbol.h"
+#include "slot/machine/Awaiting.h"
+#include "slot/machine/BonusUtils.h"
+#include "slot/machine/MachineFlow.h"
+
+namespace ZaruDovido::Slot {
+
+using namespace BlackboardUtils;
+
+Routine FreeSpins::OnEnter() {
+    SetPlaying(false);
+    co_return;
+}
+
+Routine FreeSpins::PlayBonus() {
+    const Ref<Blackboard> bonus = ContentBlackboard::Bonus(), result = bonus->GetValue<Ref<Blackboard>>("response");
+    const int64_t multiplier = result->GetValue<int64_t>("multiplier");
+    int total = result->GetValue<int>("spinCount"), played = 0;
+    SetOrCreateValue(bonus, "initialSpinCount", total);
+    SetOrCreateValue(bonus, "multiplier", multiplier);
+    co_await Announce("FREE_SPINS", total, multiplier);
+
+    const Ref<ReelWindow> before = &flow().reels();
+    SetPlaying(true);
+    if (reels) flow().ShowReels(reels);
+    for (const Ref<Blackboard>& spin : result->GetValue<BlackboardList>("spins")) {
+        SetOrCreateValue(bonus, "totalSpinCount", total);
+        SetOrCreateValue(bonus, "spinCount", ++played);
+        flow().title->SetText(MachineText("FREE_SPINS_LEFT", {std::max(0, total - played)}));
+        co_await flow().PlaySpin(spin, multiplier);
+        co_await PauseUnlessPressed(this, 0.4f);
+        if (const int added = spin->GetValue<int>("addedSpinCount"); added > 0) {
+            total += added;
+            co_await Announce("MORE_FREE_SPINS", added, multiplier);
+        }
+    }
+    flow().winShow->Clear();
+    BonusUtils::AddRestOfBonusCredit();
+    co_await flow().popups->ShowTotal(bonus->GetValue<int64_t>("earnCredit"));
+    SetPlaying(false);
+    flow().ShowReels(before);
+}
+
+Routine FreeSpins::Announce(std::string name, int count, int64_t multiplier) {
+    flow().winShow->Clear();
+    for (const auto& symbol : flow().reels().FindShown(trigger)) symbol->Play("Win");
+    GSManager::Play("Scatter_Land");
+    co_await PauseUnlessPressed(this, 1.2f);
+    GSManager::Play("Free_Spins");
+    co_await flow().popups->Announce(std::to_string(count), MachineText(name), MachineText(detail, {multiplier}));
+}
+
+void FreeSpins::SetPlaying(bool isPlaying) {
+    GetOrCreateVariable<bool>("./customData/isFreeSpin").Set(isPlaying);
+    onChanged(isPlaying);
+}
+
+DESCRIBE(FreeSpins, MachineFeature, FIELDS(trigger, reels, detail, onChanged))
+
+}

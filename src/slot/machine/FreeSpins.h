@@ -1,0 +1,28 @@
+#pragma once
+
+#include "engine/object/SceneEvent.h"
+#include "slot/engine/records/SymbolAttribute.h"
+#include "slot/machine/MachineFeature.h"
+#include "slot/machine/ReelWindow.h"
+
+namespace ZaruDovido::Slot {
+
+// Plays the spins that came with a bonus. "./customData/isFreeSpin" tells that they are under way.
+class FreeSpins : public MachineFeature {
+    OBJECT(FreeSpins)
+
+    SymbolAttribute trigger = SymbolAttribute::Scatter1;  // of the symbols that have won them
+    Ref<ReelWindow> reels;                                // other ones than those of the base game
+    std::string detail = "FREE_SPINS_DETAIL";             // the key of what is special in them; {0} is the multiplier
+    SceneEvent<bool> onChanged;                           // whether they are under way
+
+    Routine OnEnter() override;
+    Routine PlayBonus() override;
+    void OnTurnEnd() override { SetPlaying(false); }
+
+private:
+    Routine Announce(std::string name, int count, int64_t multiplier);
+    void SetPlaying(bool isPlaying);
+};
+
+}

@@ -1,0 +1,37 @@
+#pragma once
+
+#include "core/Namespaces.h"
+#include "engine/object/Component.h"
+#include "engine/time/Routine.h"
+
+namespace ZaruDovido::Slot {
+
+class MachineFlow;
+
+// What a machine has of its own. The flow awaits the hooks of all that stand at or below it, in their order; those of
+// a spin for free spins too. What one throws ends the turn early, with the server's credit.
+class MachineFeature : public Component {
+    OBJECT(MachineFeature)
+
+    int bonusId = 0;  // of the results that it plays
+
+    // The reels are there, and the bet is chosen.
+    virtual Routine OnEnter() { co_return; }
+    virtual Routine BeforeSpin() { co_return; }
+    // "./spin/response" has come. Strips can still be edited: the edits last until the next spin.
+    virtual Routine OnResult() { co_return; }
+    // The deck is filled, the reels still spin.
+    virtual Routine BeforeStop() { co_return; }
+    // Before the wins are counted, and after they are shown.
+    virtual Routine AfterStop() { co_return; }
+    virtual Routine AfterWins() { co_return; }
+    // "./bonus" is open on its result. The flow claims it afterwards, if it needs that and hasn't been, and closes it.
+    virtual Routine PlayBonus() { co_return; }
+    // Back to the base game, at once: after each turn, however that has ended.
+    virtual void OnTurnEnd() {}
+
+protected:
+    MachineFlow& flow() const;
+};
+
+}

@@ -1,0 +1,241 @@
+#include "slot/machine/ReelWindow.h"
+
+#include "blackboard/BlackboardTree.h"
+#include "blackboard/ContentBlackboard.h"
+#include "engine/base/Random.h"
+#include "slot/engine/records/ContentCustomData.h"
+#include "slot/engine/reels/BaseReel.h"
+#include "slot/engine/reels/layout/ReelLayoutGroup.h"
+#include "slot/engine/reels/machine/BaseSlotMachine.h"
+#include "slot/engine/reels/machine/SlotMachineMovement.h"
+#include "slot/engine/reels/movement/ReelMovement.h"
+#include "slot/engine/reels/strips/ReelStrips.h"
+#include "slot/engine/sound/GSManager.h"
+#include "slot/engine/symbols/BaseSymbol.h"
+#include "slot/engine/symbols/lines/PayLines.h"
+#include "slot/machine/Awaiting.h"
+#include "slot/machine/MachineEvents.h"
+#include "slot/machine/symbols/SymbolTable.h"
+
+namespace ZaruDovido::Slot {
+
+using namespace BlackboardUtils;
+
+namespace {
+
+constexpr float SUSPENSE_SECONDS = 1.3f;
+// The kinds of spins in the machine's spin sequence.
+constexpr int BY_HAND = 0, BY_ITSELF = 1;
+
+// Colours of neighbours lie far apart on the circle of hues.
+Color ColorOfLine(int index) {
+    const auto part = [hue = std::fmod(index * 0.382f, 1.0f) * 6](float offset) {
+        return 0.25f + 0.75f * Clamp01(std::abs(std::fmod(hue + offset, 6.0f) - 3) - 1);
+    };
+    return {part(0), part(4), part(2), 1};
+}
+
+}
+
+BaseReel& ReelWindow::ReelAt(Cell cell) const {
+    BaseReel* const reel = machine().FindReel(cell.column, cell.row);
+    if (!reel) throw std::out_of_range(fmt::format("{} has no cell {}, {}", Path(), cell.column, cell.row));
+    return *reel;
+}
+
+BaseSymbol& ReelWindow::SymbolAt(Cell cell) const { return *ReelAt(cell).GetSymbol(cell.column, cell.row); }
+
+std::vector<Ref<BaseSymbol>> ReelWindow::FindShown(SymbolAttribute attribute) const {
+    std::vector<Ref<BaseSymbol>> found;
+    machine().VisitVisible([&](BaseSymbol& symbol) {
+        if (SymbolMask::HasAttribute(*symbol.symbolInfo, attribute)) found.emplace_back(&symbol);
+    });
+    return found;
+}
+
+Grid ReelWindow::BoundsOf(int reelIndex) const {
+    const int column = reelIndex % data().column, row = reelIndex / data().column;
+    if (isBoard) return {column, row, column + 1, row + 1};
+    return {column, data().row - data().visibleCounts.at(column), column + 1, data().row};
+}
+
+void ReelWindow::Build() {
+    SlotData& slot = data();
+    slot.slotMachine = sceneObject;
+    SetOrCreateValue(ContentBlackboard::Get(), variableName, sceneObject);
+    SetOrCreateValue(Blackboard::Of(*ContentCustomData::Instance()->sceneObject), variableName, sceneObject);
+
+    // The cells of a board get copies of the strips that the set has.
+    GlobalReelStrips::Instance()->index = stripSet;
+    ReelStrips& strips = *GlobalReelStrips::Instance()->GetReelStrips();
+    const int reelCount = slot.column * (isBoard ? slot.row : 1), given = strips.reelCount();
+    for (int i = 0; i < reelCount; ++i) {
+        if (i >= given)
+            strips.reelStrips.push_back(
+                Clone(*strips.GetReelStrip(i % given)->sceneObject, strips.sceneObject).Get<BaseReelStrip>());
+        machine().CreateReel(BoundsOf(i)).ownStrip = strips.GetReelStrip(i);
+    }
+    machine().Shuffle();
+
+    const Vector2 cell = machine().cellSize();
+    const Vector4 gap = machine().spacing();
+    machine().rectTransform->SetSize({ReelLayoutGroup::CalcScalarWithSpacing(cell.x, gap.x, slot.column),
+                                      ReelLayoutGroup::CalcScalarWithSpacing(cell.y, gap.y, slot.row)});
+    machine().layoutGroup->ForceSetLayout();
+    BuildLines();
+    SetShown(false);
+}
+
+void ReelWindow::BuildLines() {
+    if (!line) return;
+    const Vector2 pitch = machine().cellSize() + Vector2{machine().spacing().x, machine().spacing().y};
+    PayLines& lines = *Ref(Get<PayLines>());
+    for (Blackboard* const payLine : FindValue<BlackboardList>("./game/payLines")) {
+        LineRenderer& drawn = *Clone(*line->sceneObject, sceneObject).Get<LineRenderer>();
+        for (const int row : payLine->GetValue<List<int>>(LIST_WRAPPER_KEY))
+            drawn.points.emplace_back(pitch.x * (std::ssize(drawn.points) - (data().column - 1) / 2.0f),
+                                      pitch.y * ((data().row - 1) / 2.0f - row), 0);
+        const Vector3 toEdge{pitch.x / 2, 0, 0};
+        drawn.points.insert(drawn.points.begin(), drawn.points.at(0) - toEdge);
+        drawn.points.push_back(drawn.points.back() + toEdge);
+        drawn.SetColor(ColorOfLine(static_cast<int>(lines.lines.size())));
+        lines.lines.emplace_back(&drawn);
+    }
+}
+
+void ReelWindow::SetShown(bool isShown) {
+    sceneObject->SetActive(isShown);
+    if (isShown) GlobalReelStrips::Instance()->index = stripSet;
+}
+
+void ReelWindow::Spin(const std::function<bool(Cell)>& isHeld) {
+    GSManager::Play("Spin_Start");
+    MachineEvents::SendSlotEvent("SpinSlotMachine", {}, machine().slotIndex);
+    for (const auto& reel : machine().reels) {
+        BaseReelStrip& strip = *reel->strip();
+        while (strip.UnDo()) continue;
+        strip.ClearHistory();
+        if (!isHeld || !isHeld({reel->beginColumn, reel->beginRow})) reel->movement->Spin();
+    }
+}
+
+Routine ReelWindow::SetResult(Ref<Blackboard> response) {
+    const auto stops = FindValue<List<int>>(response, "result/reelOutputList");
+    if (stops.size() < machine().reels.size()) throw std::out_of_range("the answer has too few stops");
+    for (Blackboard* const entry : response->GetValue<BlackboardList>("symbolData")) WriteSymbolData(*entry, stops);
+    SetOrCreateValue(Blackboard::Of(*sceneObject), "stops", stops);
+    co_await RunTask(this, "Contents.UpdateDeck", {{"slotIndex", machine().slotIndex}, {"indices", Bound("stops")}});
+    machine().SetStripIndices(stops, data().row);
+    co_await Expect();
+}
+
+// What the server says of one symbol becomes its custom data.
+void ReelWindow::WriteSymbolData(Blackboard& entry, const List<int>& stops) const {
+    const Cell cell{entry.GetValue<int>("column"), entry.GetValue<int>("row")};
+    BaseReelStrip& strip = *ReelAt(cell).strip();
+    const int place = strip.CalcIndex(stops.at(cell.column) + cell.row);
+    const Shared<SymbolInfo> symbol = strip.GetSymbol(place)->Clone();
+    symbol->multiplier = std::max(1, entry.GetValue<int>("multiplier"));
+    symbol->customData = {{"index", entry.GetValue<int>("index")}, {"credit", entry.GetValue<int64_t>("credit")}};
+    strip.ReplaceRange(place, {symbol});
+}
+
+Routine ReelWindow::SetSymbols(SymbolList symbols) {
+    List<int> places = List<int>::Empty();
+    for (const auto& reel : machine().reels) {
+        BaseReelStrip& strip = *reel->strip();
+        places.push_back(strip.GetRandomIndex());
+        strip.ReplaceRange(places.back(), {symbols.at(reel->reelIndex)});
+        reel->nextIndex = data().row + places.back() - reel->beginRow;
+    }
+    SetOrCreateValue(Blackboard::Of(*sceneObject), "stops", places);
+    co_await RunTask(this, "Contents.UpdateSpotSplitDeck",
+                     {{"slotIndex", machine().slotIndex},
+                      {"indices", Bound("stops")},
+                      {"reelCount", places.size()},
+                      {"totalColumn", data().column},
+                      {"targetBB", "./spin/boardDeck"}});
+    co_await Expect();
+}
+
+Routine ReelWindow::Expect() {
+    const int slotIndex = machine().slotIndex;
+    const SlotData& slot = data();
+    co_await RunTask(this, "Contents.ClearDeckMask", {{"slotIndex", slotIndex}});
+    co_await RunTask(this, "Contents.InitExpectation", {{"slotIndex", slotIndex}, {"column", machine().reels.size()}});
+    const SymbolTable& table = SymbolTable::Current();
+    for (const SymbolKind& kind : table.symbols)
+        if (kind.awaited > 0 && !isBoard)
+            co_await RunTask(this, "Contents.UpdateExpectationSpot",
+                             {{"slotIndex", slotIndex},
+                              {"column", slot.column},
+                              {"row", slot.row},
+                              {"visibleCounts", Json::List(slot.visibleCounts.begin(), slot.visibleCounts.end())},
+                              {"symbolMask", static_cast<int>(kind.mask)},
+                              {"symbolCount", kind.awaited},
+                              {"minimumSymbolCount", kind.awaited - 1},
+                              {"checkAll", true}});
+    for (const auto& reel : machine().reels)
+        for (int row = reel->beginRow; row < reel->endRow; ++row)
+            if (table.Of(slot.deck->GetOriginalSymbol(reel->beginColumn, row)->symbol).lands)
+                slot.expectation.expectationSpots.at(reel->reelIndex).push_back({reel->beginColumn, row});
+}
+
+Routine ReelWindow::Stop() {
+    MachineEvents::SendSlotEvent("StopSlotMachine", {}, machine().slotIndex);
+    bool isHurried = false;
+    for (int column = 0; column < data().column && !isHurried; ++column) {
+        isHurried = co_await AwaitTurnOf(&machine().GetReel(column));
+        for (const auto& reel : machine().reels)
+            if (reel->beginColumn == column && reel->movement->IsSpinning()) reel->movement->Stop();
+    }
+    if (isHurried)
+        for (const auto& reel : machine().reels)
+            if (!reel->movement->IsStopped()) reel->movement->ForceStop();
+    co_await Settle();
+}
+
+// Whether the player has cut it short.
+Task<bool> ReelWindow::AwaitTurnOf(Ref<BaseReel> reel) {
+    const int kind = FindValue<bool>("./autoSpin") || ContentBlackboard::Bonus() ? BY_ITSELF : BY_HAND;
+    const float delay = ContentCustomData::GetSpinSequence()->GetReelStopDelay(kind, reel->beginColumn);
+    if (!data().expectation.expectations.at(reel->reelIndex)) co_return co_await PauseUnlessPressed(this, delay);
+    GSManager::Play("Suspense");
+    reel->Play("Suspense");
+    const bool isPressed = co_await PauseUnlessPressed(this, SUSPENSE_SECONDS + delay);
+    GSManager::Stop("Suspense");
+    reel->Play("Relief");
+    co_return isPressed;
+}
+
+Routine ReelWindow::Halt() {
+    if (machine().movement->spinState == SpinState::Stopped) co_return;
+    data().expectation = {};
+    MachineEvents::SendSlotEvent("StopSlotMachine", {}, machine().slotIndex);
+    for (const auto& reel : machine().reels)
+        if (reel->movement->IsSpinning()) {
+            reel->nextIndex = reel->strip()->GetRandomIndex();
+            reel->movement->ForceStop();
+        }
+    co_await Settle();
+}
+
+Routine ReelWindow::Settle() {
+    while (!std::ranges::all_of(machine().reels, [](const auto& reel) { return reel->movement->IsStopped(); }))
+        co_await NextFrame();
+    machine().movement->OnStoppedSlotMachine();
+}
+
+Task<List<SymbolWin>> ReelWindow::CountWins(int64_t multiplier) {
+    Blackboard* const board = Blackboard::Of(*sceneObject);
+    for (const std::string name : {"payTable", "payLines"})
+        SetOrCreateValue(board, name, FindValue<BlackboardList>("./game/" + name));
+    SetOrCreateValue(board, "baseWager", FindValue<int64_t>("./game/baseWager"));
+    SetOrCreateValue(board, "multiplier", multiplier);
+    co_await RunTask(this, countWins);
+    co_return board->GetValue<List<SymbolWin>>("wins");
+}
+
+DESCRIBE(ReelWindow, SlotMachinePart, FIELDS(variableName, stripSet, isBoard, line, countWins))
+
+}

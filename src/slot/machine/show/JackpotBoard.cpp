@@ -1,0 +1,66 @@
+#include "slot/machine/show/JackpotBoard.h"
+
+#include "blackboard/BlackboardTree.h"
+#include "slot/engine/sound/GSManager.h"
+#include "slot/machine/MachineEvents.h"
+#include "ui/context/ContextElement.h"
+
+namespace ZaruDovido::Slot {
+
+using namespace BlackboardUtils;
+
+void JackpotUpdater::UpdateCredit(const Blackboard& info, double multiplier, bool isBetChanged) {
+    const int deltaMs = info.GetValue<int>("deltaMs");
+    Reset(creditText, {}, info.GetValue<int64_t>("prev"), info.GetValue<int64_t>("current"),
+          deltaMs == 0 ? 60 : deltaMs * 0.001f, multiplier, isBetChanged && lockStatus);
+}
+
+void JackpotUpdater::SetLockStatus(bool isLocked) {
+    animator->SetBool("Lock", isLocked);
+    if (lockStatus == !isLocked) GSManager::Play(isLocked ? jackpotLockSound : jackpotUnlockSound);
+    lockStatus = isLocked;
+}
+
+JackpotBoard::JackpotBoard() {
+    const auto one = [this](int index) { return [=, this](const EventData&) { UpdateSingleJackpotCredit(index); }; };
+    Listen(MachineEvents::SendCreditEvent.name,
+           {{"UpdatedTotalBetCredit", [this](const EventData&) { UpdateAllJackpotCredits(true); }}});
+    Listen(MachineEvents::SendMetaUIEvent.name,
+           {{"UpdateJackpotInfo", [this](const EventData&) { UpdateAllJackpotCredits(false); }},
+            {"UpdateMiniJackpotInfo", one(0)},
+            {"UpdateMinorJackpotInfo", one(1)},
+            {"UpdateMajorJackpotInfo", one(2)},
+            {"UpdateMegaJackpotInfo", one(2)},
+            {"UpdateGrandJackpotInfo", one(3)}});
+}
+
+double JackpotBoard::GetJackpotMultiplier() {
+    const int64_t baseBet = FindValue<int64_t>("./game/jackpotInfo/baseBet");
+    return baseBet > 0 ? 1.0 * FindValue<int64_t>("./betCredit") / baseBet : 0;
+}
+
+void JackpotBoard::Update(size_t index, bool isBetChanged) {
+    const BlackboardList jackpots = FindVariable<BlackboardList>("./jackpotList").Or({});
+    if (index < std::min(jackpots.size(), jackpotUpdaters.size()))
+        jackpotUpdaters[index]->UpdateCredit(*jackpots[index], GetJackpotMultiplier(), isBetChanged);
+}
+
+void JackpotBoard::UpdateAllJackpotCredits(bool isBetChanged) {
+    for (size_t i = 0; i < jackpotUpdaters.size(); ++i) Update(i, isBetChanged);
+    if (!isBetChanged) return;
+    const auto leastBets = FindValue<List<int64_t>>("./game/jackpotInfo/eligibleMinBetPerJackpot");
+    const int64_t bet = FindValue<int64_t>("./betCredit");
+    const size_t count = std::min(leastBets.size(), jackpotUpdaters.size());
+    if (count == 0 || bet == 0) return;
+    for (size_t i = 0; i < count; ++i) jackpotUpdaters[i]->SetLockStatus(bet < leastBets[i]);
+    size_t open = 0;
+    while (open < count && leastBets[open] <= bet) ++open;
+    onEligibilityChanged(static_cast<int>(open),
+                         FindValue<int64_t>("./totalBetCredit") * leastBets[std::min(open, count - 1)] / bet);
+}
+
+DESCRIBE(JackpotUpdater, ContentJackpotCredit, FIELDS(creditText, animator, jackpotLockSound, jackpotUnlockSound))
+DESCRIBE(JackpotBoard, ChannelBehaviour, FIELDS(jackpotUpdaters, onEligibilityChanged),
+         OPERATIONS(UpdateAllJackpotCredits, UpdateSingleJackpotCredit))
+
+}

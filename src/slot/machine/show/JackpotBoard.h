@@ -1,0 +1,42 @@
+#pragma once
+
+#include "core/events/ChannelBehaviour.h"
+#include "engine/motion/animator/Animator.h"
+#include "slot/engine/content/ContentJackpotCredit.h"
+
+namespace ZaruDovido::Slot {
+
+// One jackpot of a board. It grows while the player watches, and is locked at bets that can't win it.
+class JackpotUpdater : public ContentJackpotCredit {
+    OBJECT(JackpotUpdater)
+
+    Ref<ContextElement> creditText;
+    Ref<Animator> animator;  // with "Lock"
+    std::string jackpotLockSound = "Jackpot Lock", jackpotUnlockSound = "Jackpot Unlock";
+
+    void UpdateCredit(const Blackboard& info, double multiplier, bool isBetChanged);
+    void SetLockStatus(bool isLocked);
+
+private:
+    std::optional<bool> lockStatus;
+};
+
+// Shows "./jackpotList" at the bet that is set.
+class JackpotBoard : public ChannelBehaviour {
+    OBJECT(JackpotBoard)
+
+    std::vector<Ref<JackpotUpdater>> jackpotUpdaters;  // from the smallest
+    // After a change of the bet: how many are open, and the total bet that opens the next one, or the last.
+    SceneEvent<int, int64_t> onEligibilityChanged;
+
+    JackpotBoard();
+
+    void UpdateAllJackpotCredits(bool isBetChanged);
+    void UpdateSingleJackpotCredit(int jackpotIndex) { Update(jackpotIndex, false); }
+    static double GetJackpotMultiplier();
+
+private:
+    void Update(size_t index, bool isBetChanged);
+};
+
+}

@@ -1,0 +1,104 @@
+#include "slot/machine/show/WinShow.h"
+
+#include "blackboard/BlackboardUtils.h"
+#include "core/host/MetaSystem.h"
+#include "core/text/FormatUtility.h"
+#include "engine/object/World.h"
+#include "slot/engine/sound/GSManager.h"
+#include "slot/machine/Awaiting.h"
+#include "slot/machine/MachineEvents.h"
+#include "slot/machine/MachineFlow.h"
+
+namespace ZaruDovido::Slot {
+
+using namespace BlackboardUtils;
+using namespace MachineEvents;
+
+Routine CountCredit(Ref<Label> text, int64_t credit, float seconds) {
+    EventWatch press(SPIN_BUTTON, SPIN_BUTTON);
+    GSManager::Play("Coin_Count");
+    for (float time = 0; time < seconds && !press.heard; time += World::Current().clock.delta) {
+        text->SetText(FormatUtility::CommaNumberFormat(static_cast<double>(credit) * time / seconds));
+        co_await NextFrame();
+    }
+    text->SetText(FormatUtility::CommaNumberFormat(credit));
+    GSManager::Stop("Coin_Count");
+    GSManager::Play("Coin_Count_End");
+}
+
+Routine WinShow::Show(List<SymbolWin> wins, int slotIndex) {
+    shownSlot = slotIndex;
+    if (wins.empty()) co_return;
+    SendWinEvent("TotalWin", wins, slotIndex);
+    UpdateTurnCredit(false);
+    cycle = Cycle(wins);
+    const double bets = 1.0 * FindValue<int64_t>("./spin/earnCredit") / FindValue<int64_t>("./turn/totalBetCredit");
+    if (co_await PauseUnlessPressed(this, std::min(0.7 + bets * 0.15, 1.8))) UpdateTurnCredit(true);
+}
+
+Routine WinShow::Cycle(List<SymbolWin> wins) {
+    co_await Seconds(2.5f);
+    for (size_t i = 0;; i = (i + 1) % wins.size()) {
+        SkipWin(shownSlot);
+        SendWinEvent("SingleWin", wins[i], shownSlot);
+        SetSign(MachineText(wins[i].IsOnLine() ? "LINE_PAYS" : "WAYS_PAY",
+                            {wins[i].earnCredit, wins[i].lineIndex.value_or(0), wins[i].wayCount.value_or(1)}));
+        co_await Seconds(1.5f);
+    }
+}
+
+void WinShow::Clear() {
+    cycle.Stop();
+    SetSign({});
+    SkipWin(shownSlot);
+}
+
+Routine WinShow::Celebrate() {
+    const int64_t bet = FindValue<int64_t>("./turn/totalBetCredit"), win = FindValue<int64_t>("./turn/earnCredit");
+    if (win == 0) co_return;
+    co_await RunTask(this, "Contents.GetBigWinType",
+                     {{"betCredit", bet}, {"earnCredit", "./turn/earnCredit"}, {"saveAs", Bound("bigWinType")}});
+    const int type = Blackboard::Above(*sceneObject)->GetValue<int>("bigWinType");
+    if (type < 0) co_return;
+    MetaSystem::BoastBigWin(bet, win, nullptr, nullptr);
+    celebrationName->SetText(MachineText(fmt::format("BIG_WIN_{}", type)));
+    celebration->SetTrigger("Show");
+    GSManager::Play("Win_Big");
+    co_await CountCredit(celebrationCredit, win, 2 + 0.7f * type);
+    UpdateTurnCredit(true);
+    co_await PauseUnlessPressed(this, 1.5f);
+    celebration->SetTrigger("Hide");
+}
+
+void WinShow::Notify(const std::string& text) {
+    Clear();
+    SetSign(text);
+    GSManager::Play("UI_Refused");
+}
+
+void WinShow::SetSign(const std::string& text) const {
+    sign->SetText(text);
+    sign->sceneObject->GetParent()->SetActive(!text.empty());
+}
+
+DESCRIBE(WinShow, Component, FIELDS(sign, celebration, celebrationName, celebrationCredit))
+
+namespace {
+
+// Dims the symbols of the slot machine beside it while others win.
+class WinVeil : public SlotChannelBehaviour {
+    OBJECT(WinVeil)
+
+    Ref<SceneObject> veil;
+
+    WinVeil()
+        : SlotChannelBehaviour(SendWinEvent.name, {{"TotalWin", [this](const EventData&) { veil->SetActive(true); }},
+                                                   {"SingleWin", [this](const EventData&) { veil->SetActive(true); }},
+                                                   {"SkipWin", [this](const EventData&) { veil->SetActive(false); }}}) {
+    }
+};
+DESCRIBE(WinVeil, SlotChannelBehaviour, FIELDS(veil))
+
+}
+
+}

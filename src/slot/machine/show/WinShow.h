@@ -1,0 +1,37 @@
+#pragma once
+
+#include "core/Namespaces.h"
+#include "engine/motion/animator/Animator.h"
+#include "engine/ui/graphic/Label.h"
+#include "slot/engine/records/SymbolWin.h"
+
+namespace ZaruDovido::Slot {
+
+// Shows the wins of a spin: all together, then one after the other until the next spin. Symbols, lines and sounds
+// hear of them on the channel of wins.
+class WinShow : public Component {
+    OBJECT(WinShow)
+
+    Ref<Label> sign;  // tells what one win pays, or why nothing spins
+    Ref<Animator> celebration;
+    Ref<Label> celebrationName, celebrationCredit;
+
+    // Lasts as long as the bar counts, unless the player presses.
+    Routine Show(List<SymbolWin> wins, int slotIndex);
+    void Clear();
+    // Nothing unless the turn's win is a big one.
+    Routine Celebrate();
+    void Notify(const std::string& text);
+
+private:
+    Routine Cycle(List<SymbolWin> wins);
+    void SetSign(const std::string& text) const;
+
+    int shownSlot = 0;
+    Routine cycle;
+};
+
+// Counts a text up to a credit, and ends with it also when the player presses.
+Routine CountCredit(Ref<Label> text, int64_t credit, float seconds);
+
+}

@@ -1,0 +1,22 @@
+#pragma once
+
+#include "slot/machine/symbols/TableSymbolBehaviour.h"
+
+namespace ZaruDovido::Slot {
+
+// A symbol that shows what it is worth: the coin that the server has named as its "index", or any while it passes by.
+class CoinSymbolBehaviour : public TableSymbolBehaviour {
+    OBJECT(CoinSymbolBehaviour)
+
+    std::vector<double> coinValues;  // in bets; -1 and below are the jackpots, from the smallest
+
+    // "1.5K", or the name of a jackpot.
+    static std::string TextOf(double coinValue);
+    // What coins multiply: "./game/symbolCoinBaseBet" where the game has one, else the bet.
+    static int64_t GetBet();
+
+protected:
+    void OnEntry() override;
+};
+
+}

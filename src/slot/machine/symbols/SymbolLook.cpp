@@ -1,0 +1,40 @@
+#include "slot/machine/symbols/SymbolLook.h"
+
+#include "slot/engine/reels/BaseReel.h"
+#include "slot/engine/symbols/Symbol.h"
+#include "slot/machine/MachineFlow.h"
+#include "slot/machine/symbols/SymbolTable.h"
+
+namespace ZaruDovido::Slot {
+
+void SymbolLook::OnEnable() {
+    const BaseSymbol* const symbol = sceneObject->GetAbove<BaseSymbol>();
+    if (!symbol || symbol->sceneObject == sceneObject) return;
+    if (picture) picture->sprite = symbol->symbolAssets()->GetSprite(symbol->symbolIndex(), 0);
+    if (text) text->SetText(Ref(symbol->Get<SymbolLook>())->text->GetText());
+}
+
+DESCRIBE(SymbolLook, Component, FIELDS(picture, text))
+
+namespace {
+
+// The look of the symbol itself, which content binds to its event.
+class OwnSymbolLook : public SymbolLook {
+    OBJECT(OwnSymbolLook)
+
+    float drawnFor = 140;  // the height of a cell in which it has its own size
+
+    void Dress(Ref<Symbol> symbol) {
+        const Vector2 cell = symbol->reel->cellSize();
+        const float scale = std::min(cell.x, cell.y) / drawnFor;
+        symbol->anchor().transform.scale = {scale, scale, 1};
+        const std::string& caption = SymbolTable::Current().Of(symbol->symbolIndex()).caption;
+        text->SetText(caption.empty() ? caption : MachineText(caption));
+        text->sceneObject->SetActive(true);
+    }
+};
+DESCRIBE(OwnSymbolLook, SymbolLook, FIELDS(drawnFor), OPERATIONS(Dress))
+
+}
+
+}

@@ -1,0 +1,21 @@
+#pragma once
+
+#include "core/Namespaces.h"
+#include "engine/draw/sprite/SpriteRenderer.h"
+#include "engine/draw/text/SceneText.h"
+
+namespace ZaruDovido::Slot {
+
+// A picture and a text of the symbol above it: what it usually shows, or an effect in its place.
+class SymbolLook : public Component {
+    OBJECT(SymbolLook)
+
+    Ref<SpriteRenderer> picture;
+    Ref<SceneText> text;
+
+    // An effect takes over what its symbol shows.
+    void OnEnable() override;
+    void OnParentChanged() override { OnEnable(); }
+};
+
+}

@@ -1,0 +1,42 @@
+#pragma once
+
+#include "slot/engine/records/SymbolAttribute.h"
+#include "slot/engine/symbols/SymbolAssets.h"
+#include "slot/engine/symbols/SymbolBehaviour.h"
+
+namespace ZaruDovido::Slot {
+
+// One symbol of a machine.
+struct SymbolKind {
+    RECORD(SymbolKind)
+
+    std::string emoji;           // its picture, unless it has
+    List<Ref<Picture>> sprites;  // the first is the usual one
+    std::string caption;         // keys of texts: across its foot,
+    std::string rule;            // and in the pay table
+    SymbolAttribute mask{};
+    int awaited = 0;     // so many of them win a feature: the reel that may bring the last one spins longer
+    bool lands = false;  // each that stops plays its "Stop Effect"
+    Ref<SymbolBehaviour> behaviour;
+    List<Ref<SceneObject>> effects;  // the templates of its cached objects
+};
+
+// The symbols of a machine by their index, from which the engine's own tables are filled.
+class SymbolTable : public GlobalSymbolAssets {
+    OBJECT(SymbolTable)
+
+    std::vector<SymbolKind> symbols;
+    SymbolKind usual;  // its behaviour and effects are those of the symbols that name none
+
+    void OnCreate() override;
+
+    static SymbolTable& Current() { return *Ref(Instance()->Cast<SymbolTable>()); }
+    const SymbolKind& Of(int symbol) const {
+        return symbol >= 0 && symbol < std::ssize(symbols) ? symbols[symbol] : usual;
+    }
+
+private:
+    std::vector<Owned<Asset>> made;
+};
+
+}

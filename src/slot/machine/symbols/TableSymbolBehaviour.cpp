@@ -1,0 +1,64 @@
+#include "slot/machine/symbols/TableSymbolBehaviour.h"
+
+#include "core/pools/PooledObject.h"
+#include "slot/engine/sound/GSManager.h"
+#include "slot/machine/symbols/SymbolTable.h"
+
+namespace ZaruDovido::Slot {
+
+void TableSymbolBehaviour::StopBehaviour() {
+    ShowBorder(false);
+    SymbolBehaviour::StopBehaviour();
+}
+
+const SymbolState* TableSymbolBehaviour::Find(std::string_view name) const {
+    const auto found = std::ranges::find(states, name, &SymbolState::name);
+    return found == states.end() ? nullptr : &*found;
+}
+
+void TableSymbolBehaviour::Enter(std::string_view name) {
+    if (const SymbolState* const state = Find(name)) Do(*state);
+}
+
+bool TableSymbolBehaviour::PlayOtherState(const std::string& name) {
+    Enter(name);
+    return std::ranges::any_of(SymbolTable::Current().symbols, [&](const SymbolKind& kind) {
+        const auto* const other = kind.behaviour->Cast<TableSymbolBehaviour>();
+        return other && other->Find(name);
+    });
+}
+
+void TableSymbolBehaviour::Do(const SymbolState& state) {
+    if (state.hidesEffects) DisableAllCachedObjects();
+    if (state.picture) ShowPicture(*state.picture);
+    if (state.sprite >= 0) SetSprite(state.sprite);
+    if (!state.play.empty() && animator().IsActive()) PlayAnimation(state.play);
+    if (state.effect >= 0) ShowEffect(state.effect);
+    if (state.border) ShowBorder(*state.border);
+    if (!state.sound.empty()) GSManager::Play(state.sound);
+}
+
+void TableSymbolBehaviour::SetSprite(int spriteId) const {
+    look().picture->sprite = symbol().symbolAssets()->GetSprite(symbol().symbolIndex(), spriteId);
+}
+
+SceneObject& TableSymbolBehaviour::ShowEffect(int prefabId) const {
+    SceneObject& effect = *GetCachedObject(prefabId);
+    effect.SetActive(false);
+    effect.SetActive(true);
+    return effect;
+}
+
+void TableSymbolBehaviour::ShowBorder(bool isShown) {
+    if (isShown && !winborder) {
+        winborder = symbol().symbolAssets()->GetPooledObject(borderPool);
+        winborder->SetParent(&symbol().anchor(), false);
+    } else if (!isShown && winborder) {
+        Ref(std::exchange(winborder, nullptr)->Get<PooledObject>())->ReturnToPool();
+    }
+}
+
+DESCRIBE_RECORD(SymbolState, FIELDS(name, hidesEffects, picture, sprite, play, effect, border, sound))
+DESCRIBE(TableSymbolBehaviour, SymbolBehaviour, FIELDS(states, borderPool))
+
+}

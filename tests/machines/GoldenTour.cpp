@@ -1,0 +1,208 @@
+#include <regex>
+
+#include "blackboard/BlackboardTree.h"
+#include "core/text/FormatUtility.h"
+#include "engine/base/Random.h"
+#include "engine/ui/graphic/Image.h"
+#include "local/Messages.h"
+#include "local/rounds/Pays.h"
+#include "machines/MachineTour.h"
+#include "slot/engine/reels/strips/ReelStrips.h"
+#include "slot/machine/Awaiting.h"
+#include "slot/machine/MachineEvents.h"
+#include "slot/machine/symbols/SymbolTable.h"
+
+namespace ZaruDovido::Slot {
+
+namespace {
+
+// Places on the strips: no win, 58 and 460 times the bet of a line, and three scatters.
+const std::string NOTHING = R"({"stops": [2, 19, 1, 17, 30]})", SMALL = R"({"stops": [26, 9, 1, 18, 27]})",
+                  BIG = R"({"stops": [2, 9, 4, 11, 27]})", SCATTERS = R"({"stops": [5, 26, 18, 26, 0]})";
+
+// What the lines pay by the rules of the game, as its help would tell them: the longest run of one symbol from the
+// left, wilds standing for any but the bonus, and never less than the wilds in front are worth by themselves.
+struct GoldenRules {
+    static constexpr int WILD = 0, BONUS = 1;
+
+    GoldenRules() {
+        for (Blackboard* const line : BlackboardUtils::FindValue<BlackboardList>("./game/payLines"))
+            lines.push_back(line->GetValue<List<int>>("value"));
+        for (Blackboard* const symbol : BlackboardUtils::FindValue<BlackboardList>("./game/payTable"))
+            pays.push_back(symbol->GetValue<List<int64_t>>("value"));
+        for (const auto& strip : GlobalReelStrips::Instance()->GetReelStrips()->reelStrips) {
+            strips.emplace_back();
+            for (const auto& symbol : strip->strip) strips.back().push_back(symbol->symbol);
+        }
+    }
+
+    int64_t Pay(const List<int>& stops) const {
+        int64_t total = 0;
+        for (const List<int>& line : lines) {
+            int64_t best = 0;
+            for (int symbol = 0; symbol < static_cast<int>(pays.size()); ++symbol) {
+                if (symbol == BONUS) continue;
+                int run = 0;
+                bool occurs = false;
+                for (; run < 5; ++run) {
+                    const int shown = strips[run][(stops[run] + line[run]) % strips[run].size()];
+                    if (shown != symbol && shown != WILD) break;
+                    occurs = occurs || shown == symbol;
+                }
+                if (occurs) best = std::max(best, pays[symbol][run - 1]);
+            }
+            total += best;
+        }
+        return total;
+    }
+
+    std::vector<List<int>> lines;
+    std::vector<List<int64_t>> pays;
+    std::vector<std::vector<int>> strips;
+};
+
+struct GoldenTour : MachineTour {
+    GoldenTour() : MachineTour("golden") {}
+
+    int64_t Credit() const { return Get("/me/credit"); }
+    bool IsPayTableOpen() const { return Find("Popup Manager/Pay Table"); }
+    void OpenPayTable() {
+        Tap("In Game/Button Info");
+        WaitFor("Popup Manager/Pay Table");
+        Run(0.4);
+    }
+};
+
+TEST_F(GoldenTour, PlaysTheBaseGame) { TourBaseGame(NOTHING, SMALL); }
+TEST_F(GoldenTour, PlaysFreeSpins) { TourFeature(R"({"feature": 0})"); }
+TEST_F(GoldenTour, HasFairRounds) { ExpectFairRounds(); }
+
+TEST_F(GoldenTour, LineWinsOfClientAndServerAreThoseOfTheRules) {
+    Sit();
+    Begin(NOTHING);
+    Json machine;
+    Prepare([&](Korvane::Local::Call& call) { machine = call.catalogue["machines/golden"]; });
+    const GoldenRules rules;
+    ReelWindow& reels = flow().reels();
+    int64_t before = 0;
+    for (int i = 0; i < 20'000; ++i) {
+        List<int> stops = List<int>::Empty();
+        for (const auto& strip : rules.strips) stops.push_back(Random::Range(0, static_cast<int>(strip.size())));
+        const Json::List indices(stops.begin(), stops.end());
+        RunTask(&reels, "Contents.UpdateDeck", {{"indices", indices}});
+        reels.CountWins(1);
+        const int64_t earned = Get("./spin/earnCredit");
+        ASSERT_EQ(earned - std::exchange(before, earned), rules.Pay(stops) * 50) << Json(indices).Write();
+        using namespace Korvane::Local::Rounds;
+        ASSERT_EQ(Pay(machine, Show(machine["strips"].Items()[0].Items(), machine["heights"].Items(), indices)),
+                  rules.Pay(stops));
+    }
+}
+
+TEST_F(GoldenTour, PaysWhatTheReelsShow) {
+    Sit();
+    Play(NOTHING);
+    EXPECT_EQ(Credit(), 999'000);
+    EXPECT_EQ(Play(SMALL), 58 * 50);
+    EXPECT_EQ(Credit(), 998'000 + 58 * 50);
+    SetBet(400);
+    Begin(BIG);
+    WaitUntil("the celebration", [&] { return Find("Big Win/Fireworks"); });
+    Stop("big win");
+    Finish();
+    EXPECT_EQ(Credit(), 998'000 + 58 * 50 - 400 + 460 * 20);
+}
+
+TEST_F(GoldenTour, PlaysFreeSpinsAtDoublePay) {
+    Sit();
+    Json wish = Json::Parse(SCATTERS);
+    Json::List spins(16, Json::Parse(NOTHING));
+    spins[1] = Json::Parse(SMALL);
+    spins[2] = wish;
+    wish.Set("spins", spins);
+    EXPECT_EQ(Play(wish.Write()), 2 * 58 * 50);
+    EXPECT_EQ(Get<int>("./game/spinCount"), 1 + 16) << "8 spins, and 8 more for the scatters among them";
+    EXPECT_EQ(Credit(), 999'000 + 2 * 58 * 50);
+}
+
+TEST_F(GoldenTour, SurvivesBadAnswers) {
+    Sit();
+    Play(R"({"stops": [-1, 99, 32, 1000, -500]})");
+    ExpectToSurvive(R"({"damage": {"result": {"reel_output_list": [1, 2]}}})");
+    ExpectToSurvive(R"({"damage": {"symbol_data": [{"column": 9}]}})");
+    ExpectToSurvive(R"({"damage": {"bonus_result": [{"bonus_id": 77}]}})");
+    ExpectToSurvive(
+        R"({"damage": {"bonus_result": [{"bonus_id": 1, "spins": [{"result": {"reel_output_list": []}}]}]}})");
+}
+
+TEST_F(GoldenTour, GivesBackTheBetOfASpinThatFails) {
+    Sit();
+    Tolerate("CommonError");
+    Prepare([](Korvane::Local::Call& call) { call.player.me.credit = 0; });
+    Begin(NOTHING);
+    WaitUntil("the reels", [&] { return flow().IsReady(); });
+    EXPECT_EQ(Credit(), CREDIT);
+}
+
+TEST_F(GoldenTour, SpinsByItselfWhileTheCreditLastsAndNobodyBetsMoreThanHeHas) {
+    Sit(2500);
+    NextRound(NOTHING);
+    NextRound(NOTHING);
+    Hold("In Game/Button Spin", 1.2);
+    WaitForText("NOT ENOUGH COINS");
+    EXPECT_FALSE(Get<bool>("./autoSpin"));
+    Stop("broke");
+    Tap("In Game/Button Spin");
+    Run(1);
+    EXPECT_EQ(Credit(), 500);
+    EXPECT_EQ(Get<int>("./game/turnCount"), 2);
+}
+
+TEST_F(GoldenTour, PayTableTellsWhatIsPaid) {
+    Sit();
+    const GoldenRules rules;
+    for (const int64_t bet : {1000, 2000}) {
+        SetBet(bet);
+        OpenPayTable();
+        const auto entries = Find("Pay Table/Pays")->GetChildren();
+        ASSERT_EQ(entries.size(), rules.pays.size() - 1) << "all but the bonus pay";
+        for (int symbol = 0; const auto& entry : entries) {
+            symbol += symbol == GoldenRules::BONUS;
+            std::string expected;
+            for (int count = 5; count > 0; --count)
+                if (const int64_t pay = rules.pays.at(symbol)[count - 1])
+                    expected += fmt::format("{}{}\n", count, FormatUtility::CommaNumberFormat(pay * bet / 20));
+            const std::string& text = entry->Find("Text")->Get<Label>()->GetText();
+            EXPECT_EQ(std::regex_replace(text, std::regex("<[^>]*>"), "") + "\n", expected) << symbol;
+            EXPECT_EQ(entry->Find("Icon")->Get<Image>()->GetPicture(), SymbolTable::Current().GetSprite(symbol++, 0));
+        }
+
+        Tap("Pay Table/Button Back");
+        const auto lines = Find("Pay Table/Lines")->GetChildren();
+        ASSERT_EQ(lines.size(), rules.lines.size());
+        for (size_t i = 0; i < lines.size(); ++i) {
+            std::vector<int> lit;
+            for (int cell = 0; const Image* const image : lines[i]->GetAllBelow<Image>())
+                if (const int row = cell++ % 3; image->color.a == 1) lit.push_back(row);
+            EXPECT_TRUE(std::ranges::equal(lit, rules.lines[i])) << i;
+        }
+        Tap("Pay Table/Button Close");
+        WaitUntilGone("Pay Table");
+    }
+}
+
+TEST_F(GoldenTour, PayTableOpensAndClosesWhileTheReelsSpin) {
+    Sit();
+    Begin(SMALL);
+    MachineEvents::SendContentUIEvent("OpenPaytable");
+    Back();
+    WaitUntilGone("Pay Table");
+    MachineEvents::SendContentUIEvent("OpenPaytable");
+    EXPECT_EQ(Finish(), 58 * 50);
+    EXPECT_TRUE(IsPayTableOpen());
+    EXPECT_FALSE(CanTap("In Game/Button Spin"));
+}
+
+}
+
+}

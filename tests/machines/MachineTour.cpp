@@ -1,0 +1,170 @@
+#include "machines/MachineTour.h"
+
+#include "blackboard/ContentBlackboard.h"
+#include "core/text/FormatUtility.h"
+#include "local/Messages.h"
+#include "local/rounds/Rounds.h"
+#include "slot/machine/MachineEvents.h"
+#include "ui/popup/PopupManager.h"
+#include "wire/messages/Play.h"
+
+namespace ZaruDovido::Slot {
+
+namespace Local = Korvane::Local;
+
+namespace {
+
+template <class Response>
+void CountPaid(Local::Call& call, Response&) {
+    call.player.Number("tours/paid") += call.turn.win;
+}
+const Local::Feature PAID{{CountPaid<Local::SlotSpinResponseV3>}, {CountPaid<Local::SlotClaimBonusResponseV3>}};
+
+}
+
+void MachineTour::Sit(int64_t credit) {
+    Prepare([&](Local::Call& call) {
+        call.player.me.credit = credit;
+        call.player.me.level = 500;  // where no new level comes in between
+    });
+    Start();
+    Return();
+}
+
+void MachineTour::Return() {
+    Enter(title);
+    WaitUntil("the machine", [&] { return flow().IsReady(); });
+    SetBet(BET);
+}
+
+void MachineTour::SetBet(int64_t bet) {
+    MachineEvents::SendCreditEvent("UpdateBetIndex", Get<List<int64_t>>("./betList").IndexOf(bet));
+    ASSERT_EQ(Get("./betCredit"), bet);
+}
+
+int64_t MachineTour::Paid() {
+    int64_t paid = 0;
+    Prepare([&](Local::Call& call) { paid = call.player.Number("tours/paid"); });
+    return paid;
+}
+
+void MachineTour::Begin(std::string_view wish) {
+    paidBefore = Paid();
+    turnsBefore = Get<int>("./game/turnCount");
+    NextRound(wish);
+    Tap("In Game/Button Spin");
+    WaitUntil("the spin", [&] { return Get<int>("./game/turnCount") > turnsBefore; });
+}
+
+int64_t MachineTour::Finish(const std::function<void()>& meanwhile) {
+    const auto hasEnded = [&] {
+        if (flow().IsReady()) return true;
+        if (meanwhile) meanwhile();
+        return false;
+    };
+    WaitUntil("the end of the turn", hasEnded, 600);
+    const int64_t win = Paid() - paidBefore;
+    EXPECT_EQ(Get("./turn/earnCredit"), win);
+    EXPECT_EQ(Get("/me/credit"), Me().credit);
+    if (win > 0 && !Get<bool>("./autoSpin"))
+        WaitUntil("the win in the bar",
+                  [&] { return Text("In Game/Win").find(FormatUtility::CommaNumberFormat(win)) != std::string::npos; });
+    return win;
+}
+
+void MachineTour::TourBaseGame(std::string_view loss, std::string_view win) {
+    Sit();
+    Stop("entered");
+    EXPECT_EQ(Play(loss), 0);
+    EXPECT_GT(Play(win), 0);
+    Stop("win");
+    MachineEvents::SendContentUIEvent("OpenPaytable");
+    for (const char* const page : {"pays", "features", "lines"}) {
+        Stop(page);
+        Tap("Pay Table/Button Next");
+    }
+    Tap("Pay Table/Button Close");
+    WaitUntilGone("Pay Table");
+}
+
+void MachineTour::TourFeature(std::string_view wish, double secondsBetweenPictures) {
+    Sit();
+    const Clock& clock = World::Current().clock;
+    Begin(wish);
+    double next = clock.time + secondsBetweenPictures;
+    int pictures = 0;
+    const double begun = clock.time;
+    EXPECT_GT(Finish([&] {
+                  if (clock.time < next || pictures == 9) return;
+                  Stop(fmt::format("feature {}", ++pictures));
+                  next = clock.time + secondsBetweenPictures;
+              }),
+              0);
+    const double watched = clock.time - begun;
+
+    Begin(wish);
+    Finish([&] {
+        if (!TryTap("Popup Manager/Shade"))
+            MachineEvents::Channel{MachineEvents::SPIN_BUTTON}(MachineEvents::SPIN_BUTTON);
+    });
+    WaitUntil(
+        "a rest", [&] { return flow().IsReady(); }, 600);
+
+    paidBefore = Paid();
+    NextRound(wish);
+    Hold("In Game/Button Spin", 1.2);
+    ASSERT_TRUE(Get<bool>("./autoSpin"));
+    Finish();
+    WaitUntil("the next turn", [&] { return !flow().IsReady(); });
+    Tap("In Game/Button Spin");
+    WaitUntil(
+        "the end of auto spin", [&] { return flow().IsReady(); }, 600);
+
+    Begin(wish);
+    Run(watched / 4);
+    MachineEvents::SendContentEvent("LeaveGame");
+    WaitFor("Main Canvas/Lobby");
+    WaitUntilGone("Curtain");
+    EXPECT_FALSE(Find("Game Canvas")->GetBelow<MachineFlow>(true));
+    EXPECT_FALSE(PopupManager::Instance()->Exist());
+    Return();
+    EXPECT_EQ(Get("/me/credit"), Me().credit);
+    Play("{}");
+}
+
+void MachineTour::ExpectToSurvive(std::string_view wish) {
+    Tolerate("The turn ends early");
+    Begin(wish);
+    WaitUntil(
+        "the end of the turn", [&] { return flow().IsReady(); }, 600);
+    EXPECT_EQ(Get("/me/credit"), Me().credit) << wish;
+    EXPECT_FALSE(ContentBlackboard::Bonus());
+    Run(1);
+    Begin("{}");
+    WaitUntil(
+        "the end of the next turn", [&] { return flow().IsReady(); }, 600);
+    EXPECT_EQ(Get("/me/credit"), Me().credit) << wish;
+}
+
+void MachineTour::ExpectFairRounds() {
+    const char* const wanted = std::getenv("PAYBACK_SPINS");
+    const int spins = wanted ? std::atoi(wanted) : 100'000;
+    Json machine, kept;
+    Prepare([&](Local::Call& call) { machine = call.catalogue["machines/" + title]; });
+    std::mt19937_64 chance(1);
+    const Json request = Json::Object{{"bet", BET}};
+    int64_t win = 0, inLines = 0, bonuses = 0;
+    for (int i = 0; i < spins; ++i) {
+        const auto outcome = Local::Rounds::Spin({machine, kept, chance}, request, {});
+        win += outcome.win;
+        inLines += Local::Whole(outcome.contents["result"]["earn_credit"]);
+        bonuses += !outcome.contents["bonus_result"].Items().empty();
+    }
+    const double payback = 100.0 * win / BET / spins, spinsToBonus = 1.0 * spins / bonuses;
+    fmt::print("{} pays back {:.1f} of a hundred, {:.1f} in its lines; a bonus in {:.0f} spins\n", title, payback,
+               100.0 * inLines / BET / spins, spinsToBonus);
+    EXPECT_NEAR(payback, 95, 5);
+    EXPECT_NEAR(spinsToBonus, 45, 15);
+}
+
+}

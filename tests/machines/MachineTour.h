@@ -1,0 +1,52 @@
+#pragma once
+
+#include "slot/machine/MachineFlow.h"
+#include "tours/Tour.h"
+
+namespace ZaruDovido::Slot {
+
+// A tour of one machine. Each turn is held against the server: the bar shows what that has paid, to the coin.
+//
+//     struct GoldenTour : MachineTour {
+//         GoldenTour() : MachineTour("golden") {}
+//     };
+//     TEST_F(GoldenTour, PlaysFreeSpins) { TourFeature(R"({"feature": 0})"); }
+//
+// A wish is the JSON that docs/content.md describes for the next round.
+class MachineTour : public Korvane::Tour {
+protected:
+    static constexpr int64_t BET = 1000, CREDIT = 1'000'000;
+
+    explicit MachineTour(std::string title) : title(std::move(title)) {}
+
+    // Starts the program and enters the machine; comes back to it from the lobby.
+    void Sit(int64_t credit = CREDIT);
+    void Return();
+    void SetBet(int64_t bet);
+
+    // A turn up to its result, and from there to its end; all of it. These return the win. Meanwhile is called in each
+    // frame.
+    void Begin(std::string_view wish);
+    int64_t Finish(const std::function<void()>& meanwhile = {});
+    int64_t Play(std::string_view wish) { return Begin(wish), Finish(); }
+
+    // A spin that loses, one that wins, and the pay table.
+    void TourBaseGame(std::string_view loss, std::string_view win);
+    // Watched with a picture every few seconds, hurried, under auto spin, and left in the middle.
+    void TourFeature(std::string_view wish, double secondsBetweenPictures = 3);
+    // The turn ends with the server's credit, and the next one works.
+    void ExpectToSurvive(std::string_view wish);
+    // From 90 to 100 coins of a hundred, and a bonus in thirty to sixty spins.
+    void ExpectFairRounds();
+
+    MachineFlow& flow() const { return *Ref(Find("Game Canvas")->GetBelow<MachineFlow>()); }
+    int64_t Paid();
+
+    const std::string title;
+
+private:
+    int64_t paidBefore = 0;
+    int turnsBefore = 0;
+};
+
+}
