@@ -9,12 +9,9 @@ namespace Korvane::KorvaneClientAPI {
 
 using namespace ClientModels;
 
-void Adjust(const Dictionary<std::string, Value>& attribution) {
+void Adjust(const Json& attribution, Callback<void(const SimpleResponse&)> responseCallback, HTTPErrorCallback errorCallback) {
     constexpr Endpoint<ReportAdjustRequestV2, SimpleResponse> ADJUST("/v2/report/adjust", ServerPath::Way::Once);
-    const auto get = [&](const char* key) {
-        const Value* const value = attribution.Find(key);
-        return value ? value->Text() : "";
-    };
+    const auto get = [&](const char* key) { return attribution[key].Text(); };
     ADJUST({.adid = get("adid"),
             .trackerToken = get("trackerToken"),
             .trackerName = get("trackerName"),
@@ -23,7 +20,8 @@ void Adjust(const Dictionary<std::string, Value>& attribution) {
             .adgroup = get("adgroup"),
             .creative = get("creative"),
             .clickLabel = get("clickLabel"),
-            .fbInstallReferrer = get("fbInstallReferrer")});
+            .fbInstallReferrer = get("fbInstallReferrer")},
+ std::move(responseCallback), std::move(errorCallback));
 }
 
 void MetaJackpotInfo(MetaJackpotType type, Callback<void(const MetaJackpotResponseV1&)> responseCallback,

@@ -419,7 +419,8 @@ ENDPOINT(RequestVuzerOzuzeviFreeTicketClaim, "/v0/poker_masters/claim_free_ticke
 #undef ENDPOINT
 
 // These fill their requests themselves.
-void Adjust(const Dictionary<std::string, Value>& attribution);
+void Adjust(const Json& attribution, Callback<void(const ClientModels::SimpleResponse&)> responseCallback,
+            HTTPErrorCallback errorCallback);
 void MetaJackpotInfo(ClientModels::MetaJackpotType type,
                      Callback<void(const ClientModels::MetaJackpotResponseV1&)> responseCallback,
                      HTTPErrorCallback errorCallback);

@@ -1,3 +1,4 @@
+#include "analytics/V3Analytics.h"
 #include "app/slot_host/V3MetaSystem.h"
 #include "app/text/KorvaneFormatProvider.h"
 #include "blackboard/BlackboardTree.h"
@@ -36,6 +37,7 @@ class InitializeRedoDoror : public StartUpTask {
 protected:
     void Run() override {
         MetaSystem::InitializeMetaSystem(std::make_unique<V3MetaSystem>());
+        Analytics::InitializeAnalytics(std::make_unique<V3Analytics>());
         StringTableUtils::customProvider = KorvaneFormatProvider::Format;
         const auto naming = std::make_shared<SnakeToCamelCaseNamingStrategy>();
         BlackboardJson::SetCurrentNamingStrategy(naming);

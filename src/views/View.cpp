@@ -1,5 +1,6 @@
 #include "views/View.h"
 
+#include "analytics/BiEventUtils.h"
 #include "app/input/BackButtonManager.h"
 #include "app/objects/MetaObjectUtils.h"
 #include "app/popup/CommonPopups.h"
@@ -24,6 +25,13 @@ void View::OnDisable() {
 }
 
 Blackboard& View::Board() const { return sceneObject->GetOrAdd<BlackboardHolder>()->GetBlackboard(); }
+
+void View::SendAE(const std::string& eventName, const Columns& columns) const {
+    if (GetContextId().empty()) Write("_biContextID", BiEventUtils::GenerateContextID());
+    const Columns all = columns.Copy();
+    all["context_id"] = GetContextId();
+    AEUtils::SendAE(eventName, all);
+}
 
 SceneObject* View::GetCaller() const { return MetaObjectUtils::GetCaller(*sceneObject); }
 

@@ -66,6 +66,8 @@ protected:
     }
     // What ties its analytics events to those that have led to it.
     std::string GetContextId() const { return Read<std::string>("_biContextID", ""); }
+    // An analytics event, with that as its "context_id". A view that has none makes one, and keeps it.
+    void SendAE(const std::string& eventName, const Dictionary<std::string, Value>& columns = {}) const;
 
     void OnClick(std::string_view path, auto action) { Find(path).OnClick(Act<>(action)); }
     // Events of a channel, heard while it is enabled and offered as EventData. Without a channel, custom ones.

@@ -51,8 +51,8 @@ std::vector<std::string> ApplicationSettings::GetStreaimingAssets() {
     return names;
 }
 
-int ApplicationSettings::GetClientVersionNumber() {
-    const auto [major, minor, patch] = ParseVersion(Instance()->clientVersion);
+int ApplicationSettings::GetVersionNumber(const std::string& version) {
+    const auto [major, minor, patch] = ParseVersion(version);
     return major * 10000 + minor * 100 + patch;
 }
 

@@ -53,7 +53,8 @@ class ApplicationSettings : public SettingsAssetSingleton<ApplicationSettings> {
     static std::vector<std::string> GetStreaimingAssets();
 
     // Version 3.27.5 as 32705, and as 3. Throws std::runtime_error for a version of another form.
-    static int GetClientVersionNumber();
+    static int GetVersionNumber(const std::string& version);
+    static int GetClientVersionNumber() { return GetVersionNumber(Instance()->clientVersion); }
     static int GetClientMajorVersionNumber();
 
     // Where the app's files are: those that it ships with, its bundles among them, and those that it can have again.

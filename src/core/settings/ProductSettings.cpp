@@ -1,8 +1,11 @@
 #include "core/settings/ProductSettings.h"
 
+#include "core/settings/ApplicationSettings.h"
 #include "engine/describe/Describe.h"
 
 namespace Korvane {
+
+int ProductSettings::GetProductVersionNumber() { return ApplicationSettings::GetVersionNumber(Instance()->productVersion); }
 
 std::string ProductSettings::GetThumbnailName(std::string_view name) {
     const std::string* const found = Instance()->thumbnailNames.Find(name);
@@ -15,6 +18,6 @@ std::string ProductSettings::GetAnimationThumbnailAssetBundleName(std::string_vi
 }
 
 DESCRIBE(ProductSettings, Asset,
-         FIELDS(productVersion, appCodeName, deeplinkUriScheme, apiSecretKey, thumbnailNames, animationThumbnailNames))
+         FIELDS(productVersion, appCodeName, deeplinkUriScheme, apiSecretKey, eventTokenDict, thumbnailNames, animationThumbnailNames))
 
 }

@@ -2,8 +2,15 @@
 
 #include "engine/base/Log.h"
 #include "engine/object/Guard.h"
+#include "graph/machines/StateReceiver.h"
 
 namespace Engine {
+
+namespace {
+
+StateReceiver* FindReceiver(Component* agent) { return agent ? agent->Get<StateReceiver>() : nullptr; }
+
+}
 
 void State::Enter(Component* runner, Blackboard* with) {
     agent = runner;
@@ -115,6 +122,7 @@ void StateMachine::Leave() {
     if (!current) return;
     State& left = *std::exchange(current, nullptr);
     left.Exit();
+    if (StateReceiver* const receiver = FindReceiver(GetAgent())) receiver->OnStateExit(left.name);
     for (const Transition& transition : left.transitions)
         if (transition.when) transition.when->Disable();
 }
@@ -129,6 +137,7 @@ bool StateMachine::EnterState(std::string_view wanted) {
     current = next;
     // Enabled first: an event that the state itself raises when it begins counts.
     EnableAll(next->transitions);
+    if (StateReceiver* const receiver = FindReceiver(GetAgent())) receiver->OnStateEnter(next->name);
     next->Enter(GetAgent(), GetBlackboard());
     return true;
 }
@@ -165,6 +174,7 @@ void StateMachine::OnStop() {
 }
 
 DESCRIBE_RECORD(Transition, FIELDS(to, when, onFinish))
+DESCRIBE(StateReceiver, Component)
 DESCRIBE(State, GraphElement, FIELDS(name, transitions))
 DESCRIBE(ActionState, State, FIELDS(actions, repeat))
 DESCRIBE(SubGraphState, State, FIELDS(graph))

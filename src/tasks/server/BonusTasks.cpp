@@ -1,5 +1,4 @@
 #include "analytics/BiEventUtils.h"
-#include "core/host/Analytics.h"
 #include "engine/motion/particles/ParticleAttractor.h"
 #include "engine/motion/particles/Particles.h"
 #include "graph/tasks/InstantTask.h"
@@ -9,8 +8,6 @@
 #include "state/PlayerRecord.h"
 #include "state/games/Jackpots.h"
 #include "state/metagames/VipLounge.h"
-#include "state/rules/FreebieLevelUtils.h"
-#include "state/rules/NumberUtils.h"
 #include "state/rules/TimeUtils.h"
 #include "state/shop/DailyBoost.h"
 #include "state/shop/Purchases.h"
@@ -67,15 +64,7 @@ void CollectVipBonus(VipDailyBonusCollectResponse& answer) {
     UpdateVIPLoungeInfo(answer.vipLoungeInfo, answer.serverTime);
     StateValue<int64_t>{"/me/vipDailybonusTimestamp"}.Set(answer.vipDailybonusTimestamp);
 
-    BiEventUtils::Columns columns{{"earn_coin", answer.earnCredit}, {"vip_lounge_extra_reward", Value()}};
-    if (!VipLounge::Utils::IsEnded()) {
-        const int64_t numerator = GetVIPLoungeVelmoraRewardActiveNumerator("SHOP_BONUS");
-        columns["vip_lounge_extra_reward"] =
-            answer.earnCredit - NumberUtils::GetDevideNumeratorValue(answer.earnCredit, numerator);
-    }
-    columns["level_multiplier"] = NumberUtils::GetMultiplierFromNumerator(
-        FreebieLevelUtils::GetLevelMultiplierNumerator(FreebieLevelUtils::FreebieType::VIP_BONUS));
-    Analytics::CustomEvent("client_vip_bonus", columns);
+    BiEventUtils::SendVipBonus(answer.earnCredit);
 }
 
 void SetLastShopBonusVideo(int64_t timestamp) {

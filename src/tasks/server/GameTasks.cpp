@@ -212,12 +212,7 @@ class RequestUAFeaturedSlotV1 : public ActionTask {
 
 protected:
     void OnExecute() override {
-        const auto& preferences = Preferences::Current();
-        KorvaneClientAPI::RequestUAFeaturedSlotV1(
-            {.campaign = preferences.GetText("AdjustCampaignKey"),
-             .adgroup = preferences.GetText("AdjustAdgroupKey"),
-             .creative = preferences.GetText("AdjustCreativeKey"),
-             .fbInstallReferrer = preferences.GetText("AdjustFbInstallReferrerKey")},
+        KorvaneClientAPI::RequestUAFeaturedSlotV1(MetaActionUtils::GetAdvertisement(),
             Bind(this, &RequestUAFeaturedSlotV1::OnAnswer), Bind(this, &RequestUAFeaturedSlotV1::OnError));
         MetaActionUtils::RemoveAdjustFTUEKeys();
     }

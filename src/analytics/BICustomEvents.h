@@ -1,0 +1,21 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+
+// Reports of the app itself.
+namespace Korvane::BICustomEvents {
+
+bool ApplicationReady();
+// The app goes to the background, or comes back.
+void FAS(bool isPause);
+void StorageCheck(int64_t freeBytes, int64_t requiredBytes);
+void EarlyAccessEnter(const std::string& enterType);
+
+// The player is asked to update the app: by itself, or for a game that a mission or a message leads to.
+void SendUpdateAppRecommandAE(int recentVersion);
+void SendUpdateAppRecommandAEChallenge(int recentVersion, int minVersion, int gameId, int64_t missionId);
+void SendUpdateAppRecommandAEClubChallenge(int recentVersion, int minVersion, int gameId, const std::string& missionId);
+void SendUpdateAppRecommandAEIam(int recentVersion, int minVersion, int gameId, int iamId);
+
+}
