@@ -28,7 +28,9 @@ void StorageCheck(int64_t freeBytes, int64_t requiredBytes) {
     SendAE("client_storage_check", {{"available_storage", freeBytes}, {"min_required_storage", requiredBytes}});
 }
 
-void EarlyAccessEnter(const std::string& enterType) { SendAE("client_early_access_enter", {{"enter_type", enterType}}); }
+void EarlyAccessEnter(const std::string& enterType) {
+    SendAE("client_early_access_enter", {{"enter_type", enterType}});
+}
 
 void SendUpdateAppRecommandAE(int recentVersion) {
     SendAE("client_update_popup_recommend", {{"type", Value()}, {"recent_client_number_version", recentVersion}});
@@ -38,7 +40,8 @@ void SendUpdateAppRecommandAEChallenge(int recentVersion, int minVersion, int ga
     RecommendForGame("challenge", recentVersion, minVersion, gameId, "mission_id", missionId);
 }
 
-void SendUpdateAppRecommandAEClubChallenge(int recentVersion, int minVersion, int gameId, const std::string& missionId) {
+void SendUpdateAppRecommandAEClubChallenge(int recentVersion, int minVersion, int gameId,
+                                           const std::string& missionId) {
     RecommendForGame("club_challenge", recentVersion, minVersion, gameId, "club_mission_id", missionId);
 }
 

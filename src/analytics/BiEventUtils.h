@@ -93,6 +93,7 @@ struct ChallengeClaim {
 };
 void SendBiChallengeClaim(const ChallengeClaim& claim);
 void SendBiChallengeClaim(Blackboard* claimResponse, Blackboard* challengeInfo);
+void SendDailyBoost(bool growsWithLevel);
 void SendVipBonus(int64_t earnCredit);
 void SendBiClientVideoAd(const std::string& action, const std::string& adType, const std::string& placement,
                          const std::string& contextId, Blackboard* reward, bool checksReward);
@@ -140,8 +141,8 @@ struct ChatRoom {
 };
 void ClickChatButton(const std::string& place);
 void ChatEnter(const ChatRoom& room);
-void SendChat(const ChatRoom& room, const ClientModels::ChatPoll& poll, const std::string& contextId, bool isSpeakerUsed,
-              bool isSuccess);
+void SendChat(const ChatRoom& room, const ClientModels::ChatPoll& poll, const std::string& contextId,
+              bool isSpeakerUsed, bool isSuccess);
 // Without a text, the data of the poll is told.
 void SendSystemChat(const ChatRoom& room, const ClientModels::ChatPoll& poll, const std::string& contextId,
                     const std::string& name, const std::string& text);

@@ -26,11 +26,12 @@ void ClickChatButton(const std::string& place) {
 }
 
 void ChatEnter(const ChatRoom& room) {
-    SendInRoom("client_chat_enter", room, {{"target_user_id", Value()}, {"context_id", NullIfEmpty(chatEnterContextId)}});
+    SendInRoom("client_chat_enter", room,
+               {{"target_user_id", Value()}, {"context_id", NullIfEmpty(chatEnterContextId)}});
 }
 
-void SendChat(const ChatRoom& room, const ClientModels::ChatPoll& poll, const std::string& contextId, bool isSpeakerUsed,
-              bool isSuccess) {
+void SendChat(const ChatRoom& room, const ClientModels::ChatPoll& poll, const std::string& contextId,
+              bool isSpeakerUsed, bool isSuccess) {
     SendInRoom("client_chat", room,
                {{"is_speaker_used_chat", isSpeakerUsed},
                 {"message", GetText(poll.data)},

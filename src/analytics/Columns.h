@@ -59,6 +59,9 @@ inline Value NullIfEmpty(const std::string& text) { return NullUnless(!text.empt
 std::string LowerName(const Value& value);
 
 void Append(Columns& dict, const Columns& more);
+inline void AppendUnlessEmpty(Columns& dict, const char* column, const std::string& text) {
+    if (!text.empty()) dict[column] = text;
+}
 // One compact JSON object.
 std::string ToJson(const Columns& dict);
 

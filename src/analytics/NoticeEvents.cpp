@@ -35,7 +35,8 @@ int64_t AppendTimes(Columns& dict, ColumnSource notice, int64_t endTimestamp) {
         dict["use_user_timer"] = constraints.Flag("useUserTimer");
         constraints.CopyTo(dict, "user_timer_min", "userTimer");
         if (constraints.Has("userTimer") && constraints.Flag("useUserTimer"))
-            notice.Get()->SetValue("startTimestamp", endTimestamp - constraints.Int("userTimer") * TimeUtils::ONE_MIN_MS);
+            notice.Get()->SetValue("startTimestamp",
+                                   endTimestamp - constraints.Int("userTimer") * TimeUtils::ONE_MIN_MS);
         else endTimestamp = notice.Long("endTimestamp");
     }
     Append(dict, {{"start_timestamp", notice.Long("startTimestamp")}, {"end_timestamp", endTimestamp}});

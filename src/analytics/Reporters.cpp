@@ -1,8 +1,8 @@
 // Components that content places, and that only report.
 
 #include "analytics/BiEventUtils.h"
-#include "core/performance/PerformanceAnalyzer.h"
 #include "core/events/InternalEventRouter.h"
+#include "core/performance/PerformanceAnalyzer.h"
 #include "core/singleton/ComponentSingleton.h"
 #include "graph/machines/StateReceiver.h"
 
@@ -17,7 +17,8 @@ class BIBehaviourEvent : public Component {
     OBJECT(BIBehaviourEvent)
 
     void client_click_max_bet() {
-        SendAE("client_click_max_bet", {{"game_id", STATE.Int("./game/gameId")}, {"bet", STATE.Long("./maxBetCredit")}});
+        SendAE("client_click_max_bet",
+               {{"game_id", STATE.Int("./game/gameId")}, {"bet", STATE.Long("./maxBetCredit")}});
     }
 };
 DESCRIBE(BIBehaviourEvent, Component, OPERATIONS(client_click_max_bet))

@@ -152,7 +152,8 @@ void AppendCommonRewardEventData(Columns& dict, Blackboard* reward) {
     switch (from.Enum<RewardType>("rewardType")) {
     case RewardType::CREDIT: return Append(dict, RewardColumns("coin", from.Long("credit")));
     case RewardType::RP: return Append(dict, RewardColumns("rp", from.Long("rp")));
-    case RewardType::DAILY_BONUS_WHEEL_SPIN: return Append(dict, RewardColumns("daily_spin", from.Int("addedSpinCount")));
+    case RewardType::DAILY_BONUS_WHEEL_SPIN:
+        return Append(dict, RewardColumns("daily_spin", from.Int("addedSpinCount")));
     case RewardType::DAILY_BOOST: return Append(dict, RewardColumns("daily_boost", from.Long("earnCredit")));
     case RewardType::GEM: return Append(dict, RewardColumns("gem", from.Long("gem")));
     default: return;
@@ -239,13 +240,28 @@ void SendBiChallengeClaim(const ChallengeClaim& claim) {
 void SendBiChallengeClaim(Blackboard* claimResponse, Blackboard* challengeInfo) {
     const ColumnSource response(claimResponse), info(challengeInfo);
     if (!info) return;
-    SendBiChallengeClaim({response.Children("rewardResultList"),
-                          response.Enum<ChallengeType>("nextChallengeInfo/challengeType"), info.Int("challengeProgress"),
-                          info.TextOrEmpty("challengeId"), response.Double("multiplier")});
+    SendBiChallengeClaim(
+        {response.Children("rewardResultList"), response.Enum<ChallengeType>("nextChallengeInfo/challengeType"),
+         info.Int("challengeProgress"), info.TextOrEmpty("challengeId"), response.Double("multiplier")});
+}
+
+void SendDailyBoost(bool growsWithLevel) {
+    const ColumnSource boost = STATE.Child("/dailyBoost");
+    const int tier = TierUtils::GetMeTier();
+    const int64_t coin = TierUtils::GetTierFractionCoin(boost.Long("credit"), tier);
+    SendWithLevelMultiplier(
+        "client_daily_boost",
+        {{"earn_coin", growsWithLevel ? LevelUtils::GetLevelMultiplierNumeratorValue(coin, "dailyBoost") : coin},
+         {"earn_gem", TierUtils::GetTierFractionCoin(boost.Long("gem"), tier)},
+         {"collected_count", boost.Int("collectCount")},
+         {"nth_day", boost.Int("totalCount") - boost.Int("leftCollectDayCount")},
+         {"total_day_count", boost.Int("totalCount")}},
+        "dailyBoost");
 }
 
 void SendVipBonus(int64_t earnCredit) {
-    Columns dict{{"earn_coin", earnCredit}, {"vip_lounge_extra_reward", GetVipLoungeExtraReward(earnCredit, "SHOP_BONUS")}};
+    Columns dict{{"earn_coin", earnCredit},
+                 {"vip_lounge_extra_reward", GetVipLoungeExtraReward(earnCredit, "SHOP_BONUS")}};
     AppendFreebieLevelMultiplierEventData(dict, FreebieLevelUtils::FreebieType::VIP_BONUS);
     SendAE("client_vip_bonus", dict);
 }

@@ -42,7 +42,8 @@ void SendClientInstall(const std::string& referrer) {
 void AppendCollectingGameEventData(Columns& dict) {
     const EventRef event = PassiveEventManager::GetActiveEventInfo(EventInfoType::COLLECTING_GAME, true);
     if (const auto* const game = event ? event->constraints.As<EventDataCollectingGame>() : nullptr)
-        Append(dict, {{"collecting_game_id", game->collectingGameId}, {"collecting_game_name", game->collectingGameName}});
+        Append(dict,
+               {{"collecting_game_id", game->collectingGameId}, {"collecting_game_name", game->collectingGameName}});
 }
 
 MetaGamePassiveEventData GetMetaGamePassiveEventData(EventInfoType type, bool allowInactive) {

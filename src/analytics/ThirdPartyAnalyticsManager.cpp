@@ -33,7 +33,8 @@ void SendPurchaseEvent(Blackboard* product, Blackboard* purchaseResponse) {
 void SendConversionValueEvent(double revenue, double lifetimeSpend) {
     const int64_t spent = std::llround(lifetimeSpend), before = spent - std::llround(revenue);
     if (revenueSection.empty() || before >= revenueSection.back()) return;
-    if (before == 0 || GetSection(before) < GetSection(spent)) SendEvent("purchase_" + std::to_string(GetSection(spent)));
+    if (before == 0 || GetSection(before) < GetSection(spent))
+        SendEvent("purchase_" + std::to_string(GetSection(spent)));
 }
 
 }

@@ -101,8 +101,9 @@ void V3Analytics::spin_funnel(int gameId) {
 }
 
 void V3Analytics::bonus(int gameId, int64_t betCredit, int bonusId, int64_t earnCredit) {
-    SendOfGame("client_bonus", gameId,
-               {{"bet", betCredit}, {"bonus_id", bonusId}, {"win", earnCredit}, {"type", GetSpinTypeName(GetSpinType())}});
+    SendOfGame(
+        "client_bonus", gameId,
+        {{"bet", betCredit}, {"bonus_id", bonusId}, {"win", earnCredit}, {"type", GetSpinTypeName(GetSpinType())}});
 }
 
 void V3Analytics::freespin_trigger(int gameId, int64_t betCredit, int bonusId, int totalSpinCount, int spinCount,

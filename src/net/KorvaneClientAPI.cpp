@@ -9,7 +9,8 @@ namespace Korvane::KorvaneClientAPI {
 
 using namespace ClientModels;
 
-void Adjust(const Json& attribution, Callback<void(const SimpleResponse&)> responseCallback, HTTPErrorCallback errorCallback) {
+void Adjust(const Json& attribution, Callback<void(const SimpleResponse&)> responseCallback,
+            HTTPErrorCallback errorCallback) {
     constexpr Endpoint<ReportAdjustRequestV2, SimpleResponse> ADJUST("/v2/report/adjust", ServerPath::Way::Once);
     const auto get = [&](const char* key) { return attribution[key].Text(); };
     ADJUST({.adid = get("adid"),
@@ -21,7 +22,7 @@ void Adjust(const Json& attribution, Callback<void(const SimpleResponse&)> respo
             .creative = get("creative"),
             .clickLabel = get("clickLabel"),
             .fbInstallReferrer = get("fbInstallReferrer")},
- std::move(responseCallback), std::move(errorCallback));
+           std::move(responseCallback), std::move(errorCallback));
 }
 
 void MetaJackpotInfo(MetaJackpotType type, Callback<void(const MetaJackpotResponseV1&)> responseCallback,

@@ -2,8 +2,8 @@
 
 #include "core/settings/ApplicationSettings.h"
 #include "engine/base/Log.h"
+#include "engine/text/Date.h"
 #include "engine/text/Pattern.h"
-#include "engine/time/Date.h"
 #include "engine/web/WebTransfer.h"
 #include "wire/Signature.h"
 

@@ -4,7 +4,7 @@
 #include "core/settings/ApplicationSettings.h"
 #include "device/NativeHelper.h"
 #include "engine/base/Log.h"
-#include "engine/time/Date.h"
+#include "engine/text/Date.h"
 #include "engine/web/WebTransfer.h"
 #include "wire/Signature.h"
 
@@ -40,7 +40,8 @@ void YelnEventSender::Sign(WebRequest& request, SignedRequest covered) const {
     covered.client = settings.appName;
     request.headers.emplace_back("X-Yeln-Date", covered.dateTime);
     request.headers.emplace_back("X-Yeln-Client", covered.client);
-    request.headers.emplace_back("X-Yeln-Authorization", covered.Sign(settings.secretKey, settings.appName, settings.env));
+    request.headers.emplace_back("X-Yeln-Authorization",
+                                 covered.Sign(settings.secretKey, settings.appName, settings.env));
 }
 
 bool YelnEventSender::IsTaken(const WebTransfer& transfer) const {

@@ -66,10 +66,12 @@ void AdjustManager::SendAdjust(const std::string& json) {
     }
     const auto accept = [self = Ref(this), json, attribution](const ClientModels::SimpleResponse&) {
         // A newer one may have come meanwhile.
-        if (Preferences::Current().GetText(PREV_ADJUST_DATA_KEY) == json) Preferences::Current().Remove(PREV_ADJUST_DATA_KEY);
+        if (Preferences::Current().GetText(PREV_ADJUST_DATA_KEY) == json)
+            Preferences::Current().Remove(PREV_ADJUST_DATA_KEY);
         if (self) self->OnAccepted(attribution);
     };
-    KorvaneClientAPI::Adjust(attribution, accept, [](const KorvaneHTTPError&) { Log::Info("[AdjustManager]Error Occur"); });
+    KorvaneClientAPI::Adjust(attribution, accept,
+                             [](const KorvaneHTTPError&) { Log::Info("[AdjustManager]Error Occur"); });
 }
 
 void AdjustManager::OnAccepted(const Json& attribution) {

@@ -4,9 +4,9 @@
 #include "analytics/ThirdPartyAnalyticsManager.h"
 #include "analytics/trackers/AdjustManager.h"
 #include "core/settings/ApplicationSettings.h"
-#include "engine/files/Preferences.h"
 #include "engine/app/Input.h"
-#include "engine/time/Date.h"
+#include "engine/files/Preferences.h"
+#include "engine/text/Date.h"
 
 namespace Korvane {
 
@@ -42,7 +42,8 @@ class ThridPartyTimeTrackingEventRunner : public Component {
 private:
     void SendEvent() const {
         const std::string now = Date::Local(Now()).Text("yyyy-MM-ddTHH:mm:ss.fff'0000'zzz", LocalOffset(Now()));
-        AdjustManager::SendEventWithParameter("playtime", {"TimeStamp", "Session", "EventVersion"}, {now, sessionId, "2"});
+        AdjustManager::SendEventWithParameter("playtime", {"TimeStamp", "Session", "EventVersion"},
+                                              {now, sessionId, "2"});
         ThirdPartyAnalyticsManager::SendEvent("playtime");
         if (ApplicationSettings::LogTest()) Log::Info("[ThridPartyTimeTrackingEventRunner] SendEvent : playtime");
     }

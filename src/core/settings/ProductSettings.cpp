@@ -5,7 +5,9 @@
 
 namespace Korvane {
 
-int ProductSettings::GetProductVersionNumber() { return ApplicationSettings::GetVersionNumber(Instance()->productVersion); }
+int ProductSettings::GetProductVersionNumber() {
+    return ApplicationSettings::GetVersionNumber(Instance()->productVersion);
+}
 
 std::string ProductSettings::GetThumbnailName(std::string_view name) {
     const std::string* const found = Instance()->thumbnailNames.Find(name);
@@ -18,6 +20,7 @@ std::string ProductSettings::GetAnimationThumbnailAssetBundleName(std::string_vi
 }
 
 DESCRIBE(ProductSettings, Asset,
-         FIELDS(productVersion, appCodeName, deeplinkUriScheme, apiSecretKey, eventTokenDict, thumbnailNames, animationThumbnailNames))
+         FIELDS(productVersion, appCodeName, deeplinkUriScheme, apiSecretKey, eventTokenDict, thumbnailNames,
+                animationThumbnailNames))
 
 }

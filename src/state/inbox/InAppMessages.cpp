@@ -62,11 +62,13 @@ void SetIAMUserTimer(Blackboard* iamInfo) {
         PlayerPrefsUtils::SetInt64(key, TimeUtils::GetTimeStamp());
 }
 
+int64_t GetIAMUserTimer(Blackboard* iamInfo) { return PlayerPrefsUtils::GetInt64(GetTimerKey(iamInfo), 0); }
+
 int64_t GetEndTimestamp(Blackboard* iamInfoBB) {
     const auto end = ReadValue<int64_t>(iamInfoBB, "endTimestamp");
     const int64_t length = ReadValue<int>(iamInfoBB, "userTimerMin") * ONE_MIN_MS;
     if (!ReadValue<bool>(iamInfoBB, "useUserTimer") || length <= 0) return end;
-    const int64_t userEnd = PlayerPrefsUtils::GetInt64(GetTimerKey(iamInfoBB), 0) + length;
+    const int64_t userEnd = GetIAMUserTimer(iamInfoBB) + length;
     return end == 0 ? userEnd : std::min(end, userEnd);
 }
 

@@ -22,6 +22,7 @@ void RemoveIAMBlackboardById(int iamId);
 
 // The player sees the message: if it has a timer that never ran, that starts.
 void SetIAMUserTimer(Blackboard* iamInfo);
+int64_t GetIAMUserTimer(Blackboard* iamInfo);  // when it started; 0 for never
 // When the message ends for this player; 0 for never.
 int64_t GetEndTimestamp(Blackboard* iamInfoBB);
 int64_t GetTimestamp(Blackboard* iamInfoBB);  // after its rest, starts the timer again

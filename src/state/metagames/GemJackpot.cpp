@@ -3,6 +3,8 @@
 #include "blackboard/BlackboardTree.h"
 #include "blackboard/MainBlackboard.h"
 #include "copiers/ClientAPI2Blackboard.h"
+#include "state/Lists.h"
+#include "state/rules/NumberUtils.h"
 #include "wire/messages/Game.h"
 
 namespace Korvane::BlackboardQueryUtils {
@@ -35,4 +37,16 @@ Value GetMetaDebugSpinList() {
     return list ? list->GetValue() : Value();
 }
 
+}
+
+int64_t Korvane::GemJackpotUtils::GetRewardCredit() {
+    const int64_t credit =
+        JackpotInfoIndex() < 0
+            ? BlackboardQueryUtils::ItemAt(StateValue<List<int64_t>>{"/gemJackpotEnterInfo/slotReelRewardList"}(),
+                                           NextProgress())
+            : StateValue<int64_t>{"/gemJackpotEnterInfo/jackpotInfo/credit"}();
+    const EventRef event =
+        PassiveEventManager::GetActiveEventInfo(ClientModels::EventInfoType::GEM_JACKPOT_REWARD_MULTIPLY);
+    return NumberUtils::GetMultiplierNumeratorValue(credit,
+                                                    PassiveEventManager::GetEventInfoMultiplierNumerator(event));
 }

@@ -20,3 +20,19 @@ bool CheckGemJackPotNoDealReward();  // to take it
 Value GetMetaDebugSpinList();
 
 }
+
+namespace Korvane::GemJackpotUtils {
+
+using BlackboardQueryUtils::StateValue;
+
+inline std::string slotEnterContextID;  // by which the reports know one visit
+
+inline constexpr StateValue<bool> IsClickedNoDealButton{"/gemJackpotEnterInfo/isClickedNoDeal"};
+inline constexpr StateValue<int> FreeSpinCount{"/gemJackpotEnterInfo/freeSpinCount"};
+inline constexpr StateValue<int> NextProgress{"/gemJackpotEnterInfo/nextProgress"};
+inline constexpr StateValue<int> JackpotInfoIndex{"/gemJackpotEnterInfo/jackpotInfo/index", -1};
+
+// What the player would get now: the jackpot that he has hit, or else the prize of his progress.
+int64_t GetRewardCredit();
+
+}

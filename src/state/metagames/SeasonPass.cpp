@@ -36,6 +36,10 @@ void SetPaidIn(Blackboard* info, int unclaimedRewardCount) {
 
 Blackboard* VivoDizuUtils::VivoDizuInfo() { return GetMetaGameEnterInfo(EventInfoType::SEASON_PASS); }
 
+int VivoDizuUtils::Level() { return ReadValue<int>(VivoDizuInfo(), "level"); }
+int64_t VivoDizuUtils::RequiredPoint() { return ReadValue<int64_t>(VivoDizuInfo(), "requiredPointMax"); }
+int64_t VivoDizuUtils::Point() { return RequiredPoint() - ReadValue<int64_t>(VivoDizuInfo(), "requiredPoint"); }
+
 void VivoDizuUtils::RecheckEarnItemCount() {
     Blackboard* const info = VivoDizuInfo();
     const auto read = [info](const char* key) { return ReadValue<int64_t>(info, key); };

@@ -10,6 +10,10 @@
 namespace Korvane::VivoDizuUtils {
 
 Blackboard* VivoDizuInfo();  // null unless it is on
+int Level();
+// The points that this level takes, and those of them that are earned.
+int64_t RequiredPoint();
+int64_t Point();
 // Counts a point as earned when the points have moved, though the update told of none.
 void RecheckEarnItemCount();
 // Before the update is copied into the info.

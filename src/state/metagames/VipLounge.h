@@ -15,6 +15,12 @@ inline constexpr StateValue<bool> ActiveForUser{"/vipLoungeInfo/activeForUser"};
 inline constexpr StateValue<bool> InGracePeriod{"/vipLoungeInfo/inGracePeriod"};
 inline constexpr StateValue<int> BadgeCount{"/vipLoungeInfo/badgeCount"};
 inline constexpr StateValue<int64_t> EarnPoint{"/vipLoungeInfo/earnLoungePoint"};
+inline constexpr StateValue<int64_t> LoungePoint{"/vipLoungeInfo/loungePoint"};
+inline constexpr StateValue<int64_t> ExcessLoungePoint{"/vipLoungeInfo/excessLoungePoint"};
+inline int64_t GetCurrentLoungePoint() { return BadgeCount() == 2 ? ExcessLoungePoint() : LoungePoint(); }
+inline constexpr StateValue<int64_t> LoungeJackpotActiveTimestamp{"/vipLoungeInfo/loungeJackpotActivateTimestamp"};
+// How long one badge keeps the lounge open.
+inline constexpr StateValue<int64_t> LoungeOpenTimeMillisec{"/values/misc/VIP_LOUNGE_MISC/LOUNGE_OPEN_TIME_MILLISEC"};
 inline constexpr StateValue<int64_t> BenefitEndTimestamp{"/vipLoungeInfo/benefitEndTimestamp"};
 inline constexpr StateValue<int64_t> EndTimestampOffset{"/vipLoungeInfo/endTimestampOffset"};
 inline constexpr StateValue<ClientModels::VipLoungeMode> Mode{"/vipLoungeInfo/mode",

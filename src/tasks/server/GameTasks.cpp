@@ -213,7 +213,8 @@ class RequestUAFeaturedSlotV1 : public ActionTask {
 protected:
     void OnExecute() override {
         KorvaneClientAPI::RequestUAFeaturedSlotV1(MetaActionUtils::GetAdvertisement(),
-            Bind(this, &RequestUAFeaturedSlotV1::OnAnswer), Bind(this, &RequestUAFeaturedSlotV1::OnError));
+                                                  Bind(this, &RequestUAFeaturedSlotV1::OnAnswer),
+                                                  Bind(this, &RequestUAFeaturedSlotV1::OnError));
         MetaActionUtils::RemoveAdjustFTUEKeys();
     }
 

@@ -1,3 +1,4 @@
+#include "analytics/AEUtils.h"
 #include "app/errors/PurchaseRegion.h"
 #include "engine/files/Preferences.h"
 #include "state/PassiveEventManager.h"
@@ -57,9 +58,9 @@ ACTION(CheckPurchaseProhibitedRegion, "") { return !CheckPurchaseProhibitedRegio
 namespace Korvane::MetaTasks {
 
 ACTION(StoreShopOpenedFromType, "", Text fromType) {
-    Preferences::Current().SetText("SHOP_OPENED_FROM_TYPE", fromType.empty() ? "default" : fromType);
+    Preferences::Current().SetText(AEUtils::SHOP_OPENED_FROM_TYPE, fromType.empty() ? "default" : fromType);
 };
 
-ACTION(ClearShopOpenedFromType, "") { Preferences::Current().Remove("SHOP_OPENED_FROM_TYPE"); };
+ACTION(ClearShopOpenedFromType, "") { Preferences::Current().Remove(AEUtils::SHOP_OPENED_FROM_TYPE); };
 
 }

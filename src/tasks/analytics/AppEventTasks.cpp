@@ -1,0 +1,184 @@
+// The life of the app, and the player's account.
+
+#include "analytics/BICustomEvents.h"
+#include "core/settings/ApplicationSettings.h"
+#include "device/NativeHelper.h"
+#include "engine/app/Screen.h"
+#include "engine/device/Device.h"
+#include "net/RequestState.h"
+#include "state/PassiveEventManager.h"
+#include "state/metagames/VipLounge.h"
+#include "state/rules/LevelUtils.h"
+#include "tasks/analytics/EventTask.h"
+
+namespace Korvane::MetaTasks::BI {
+
+#define NAMED_ENUM(name_, ...)        \
+    enum class name_ { __VA_ARGS__ }; \
+    ENUM_NAMES(name_, __VA_ARGS__)
+NAMED_ENUM(FasType, Pause, Resume)
+NAMED_ENUM(BIPolicyType, trigger, agree)
+NAMED_ENUM(BITutorialType, WELCOME, PLAY, LEVEL_UP, MYSTERY_GIFT, CHALLENGE, TOURNAMENT, CLUB, EARLY_ACCESS)
+NAMED_ENUM(BITutorialStep, TRIGGER, CLICK, CLOSE)
+NAMED_ENUM(BIFirstLoginType, GUEST, FACEBOOK, APPLE)
+NAMED_ENUM(SSOConnectType, EMAIL, FACEBOOK, APPLE)
+NAMED_ENUM(BIVIPClubFunnelType, SETTING, FIRST_LOGIN_OPTION, VIP_BONUS, FB_CONNECT_NUDGE, FB_CONNECT_ACTION,
+           FRIEND_SUGGESTION, PROFILE_VIP_CLUB, PROFILE_JOIN_VIP, PROFILE_FB_CONNECT, OPEN_POPUP, EMAIL_CONNECT_NUDGE,
+           CHALLENGE_JOIN_VIP, FRIENDS_INVITE, JOIN_VIP_VIA_ACTION_POPUP)
+NAMED_ENUM(BIVIPClubFunnelStep, JOIN_VIP_CLUB_POPUP, FB_CONNECT_POPUP, EMAIL_CONNECT_POPUP, FB_CONNECT_DONE,
+           EMAIL_CONNECT_VERIFICATION, EMAIL_CONNECT_DONE, APPLE_CONNECT_POPUP, APPLE_CONNECT_DONE)
+#undef NAMED_ENUM
+
+namespace {
+
+ACTION(BI_install, "") {
+    if (STATE.Flag("/deviceFirstInstalled")) NativeHelper::GetReferrerUrl(SendClientInstall);
+};
+
+ACTION(BI_login, "", bool isfirstLogin) {
+    Columns dict{{"distance_from_last_login", STATE.Long("/distanceFromLastLoginTimestamp")},
+                 {"click_pn", STATE.Child("/pushInfo") ? "click_pn" : ""}};
+    STATE.CopyTo(dict, "ip_address", "/clientIp");
+    STATE.CopyTo(dict, "country", "/clientCountry");
+    STATE.CopyTo(dict, "state", "/clientState");
+    STATE.CopyTo(dict, "city", "/clientCity");
+    Append(dict, {{"coin", STATE.Long("/creditBeforeReward")},
+                  {"os_version", ApplicationSettings::GetOperatingSystem()},
+                  {"locale", ApplicationSettings::GetDeviceLanguage()},
+                  {"device_name", ApplicationSettings::GetDeviceModel()},
+                  {"device_push_setting", GetDevicePushSetting()}});
+    SendAE("client_login", dict);
+    if (STATE.Int("/me/loginCount") == 1)
+        SendAE("client_initial_coin",
+               {{"earn_coin", STATE.Long("/me/credit") - STATE.Long("/dailyBonusResult/earnCredit")}});
+    if (isfirstLogin) BICustomEvents::FAS(false);
+    Track("login");
+};
+
+// The processor paints, on all its cores: there is no graphics card to tell of.
+ACTION(BI_client_device_info, "") {
+    const Device::Info device = Device::Current().GetInfo();
+    SendAE("client_device_info", {{"device_model", ApplicationSettings::GetDeviceModel()},
+                                  {"device_type", "Desktop"},
+                                  {"os_version", ApplicationSettings::GetOperatingSystem()},
+                                  {"cpu_count", device.processors},
+                                  {"cpu_frequency", device.processorSpeed},
+                                  {"cpu_type", device.processor},
+                                  {"memory", device.memory},
+                                  {"gpu_type", "Software"},
+                                  {"gpu_vendor", ""},
+                                  {"gpu_version", ""},
+                                  {"gpu_memory", 0},
+                                  {"gpu_multi_threaded", device.processors > 1},
+                                  {"gpu_shader_level", 0},
+                                  {"screen_width", Screen::Current().width},
+                                  {"screen_height", Screen::Current().height},
+                                  {"device_push_setting", GetDevicePushSetting()}});
+};
+
+ACTION(BI_client_loading_funnel, "BI client_loading_funnel({0}, {1})", Text step, Text loadingType, Out<Text> contextID,
+       Text metaType, Text metaDBID, int64_t passiveEventID) {
+    SendAE("client_loading_funnel", {{"type", loadingType},
+                                     {"step", step},
+                                     {"context_id", Filled(contextID)},
+                                     {"meta_type", NullIfEmpty(metaType)},
+                                     {"passive_event_id", NullUnless(passiveEventID != 0, passiveEventID)},
+                                     {"meta_db_id", NullIfEmpty(metaDBID)}});
+};
+
+ACTION(BI_fas, "", FasType fasType) { SendAE("fas", {{"sub_event_id", LowerName(fasType)}}); };
+
+ACTION(BI_push_allow, "") {
+    constexpr std::string_view KEY = "AE_PUSH_ALLOW_DATA";
+    if (ApplicationSettings::LogSystem()) Log::Info("Check push allow event");
+    Preferences& preferences = Preferences::Current();
+    if (!preferences.Has(KEY)) return;
+    SendAE("client_native_push_allow_popup", {{"action_type", preferences.GetInt(KEY) ? "agree" : "disagree"}});
+    preferences.Remove(KEY);
+    preferences.Save();
+};
+
+ACTION(BI_privacy_policy, "", BIPolicyType type) {
+    const Value version = STATE.Any("/values/misc/POLICY_VERSION");
+    if (!version.IsNone()) SendAE("client_privacy_policy_popup", {{"type", NameOf(type)}, {"version", version}});
+    return !version.IsNone();
+};
+
+ACTION(BI_client_age_gate, "", int age, Text type) {
+    const int limit = BlackboardUtils::GetOrCreateVariable<int>("/values/misc/AGE_GATE_THRESHOLD").Or(0);
+    SendAE("client_age_gate", {{"age", NullUnless(type != "trigger", age)}, {"type", type}, {"age_limit", limit}});
+};
+
+ACTION(BI_tutorial, "", BITutorialType tutorialType, BITutorialStep type) {
+    SendAE("client_tutorial_progress", {{"tutorial_type", LowerName(tutorialType)}, {"type", LowerName(type)}});
+};
+
+// The way to an account may lead through other apps, so the device remembers where it began.
+constexpr std::string_view FUNNEL_TYPE = "VIP_CLUB_FUNNEL_TYPE", FUNNEL_CONTEXT_ID = "VIP_CLUB_FUNNEL_CONTEXT_ID";
+Text GetFunnelContextId() { return Preferences::Current().GetText(FUNNEL_CONTEXT_ID); }
+
+ACTION(GenerateVIPFunnelInfo, "Generate VIP Funnel Info : {0}", BIVIPClubFunnelType type) {
+    Preferences::Current().SetInt(FUNNEL_TYPE, static_cast<int>(type));
+    Preferences::Current().SetText(FUNNEL_CONTEXT_ID, GenerateContextID());
+};
+ACTION(ClearVIPFunnelInfo, "Clear VIP Funnel Info") {
+    for (const std::string_view key : {FUNNEL_TYPE, FUNNEL_CONTEXT_ID}) Preferences::Current().Remove(key);
+};
+ACTION(BI_client_vip_club_funnel, "client_vip_club_funnel({0})", BIVIPClubFunnelStep step, bool isAutoFill) {
+    const int type = Preferences::Current().GetInt(FUNNEL_TYPE, -1);
+    SendAE("client_vip_club_funnel",
+           {{"type", type < 0 ? "" : LowerName(static_cast<BIVIPClubFunnelType>(type))},
+            {"step", LowerName(step)},
+            {"context_id", GetFunnelContextId()},
+            {"is_auto_fill", NullUnless(step == BIVIPClubFunnelStep::EMAIL_CONNECT_DONE, isAutoFill)}});
+};
+ACTION(BI_first_login_option, "BI_first_login_option({0})", BIFirstLoginType loginOption) {
+    const List<Text> loginOptionList{"guest", "fb_connect", "apple_connect"};
+    SendAE("client_first_login_option", {{"selected_option", ItemAt(loginOptionList, static_cast<int>(loginOption))},
+                                         {"context_id", GetFunnelContextId()}});
+};
+ACTION(BI_client_click_email_popup, "") { SendAE("client_click_email_popup", {{"context_id", GetFunnelContextId()}}); };
+ACTION(BI_client_click_fb_popup, "") { SendAE("client_click_fb_popup", {{"context_id", GetFunnelContextId()}}); };
+
+ACTION(BI_sso_connect, "adjust_sso_connect({0})", SSOConnectType type) {
+    Track(ItemAt(List<Text>{"email_connect", "fb_connect", "apple_connect"}, static_cast<int>(type)));
+};
+ACTION(BI_fb_connect, "") { Track("fb_connect"); };
+ACTION(BI_email_connect, "") { Track("email_connect"); };
+
+ACTION(BI_client_click_update_nudge, "") {
+    SendAE("client_click_update_nudge", {{"nudge_client_version", STATE.Text("/recentClientNumberVersion")}});
+};
+ACTION(BI_client_click_update_meta_icon, "client_click_update_meta_icon(type : {0})", bool isInGame) {
+    SendAE("client_click_update_meta_icon", {{"type", isInGame ? "in_game" : "lobby"}});
+};
+ACTION(BI_update_reward, "") {
+    constexpr StateValue<int64_t> REWARD{"/versionUpdateRewardCredit"};
+    SendAE("client_update_reward", {{"earn_coin", REWARD()}});
+    REWARD.Set(0);
+};
+ACTION(BI_change_photo_reward, "", int64_t earnCoin) {
+    SendAE("client_change_photo_reward", {{"earn_coin", earnCoin}});
+};
+
+ACTION(BI_level_up, "", int level) {
+    const auto getBonus = [&](const char* list) { return ItemAt(STATE.Any(list).To<List<int64_t>>(), level - 1); };
+    const bool isExpBoost = PassiveEventManager::GetActiveEventInfo(EventInfoType::EXP_MULTIPLY) ||
+                            PassiveEventManager::GetActiveEventInfo(EventInfoType::EXP_MULTIPLY_EXTENDABLE);
+    SendAE("client_level_up", {{"earn_coin", getBonus("/values/level/CREDIT_BONUS")},
+                               {"rp", getBonus("/values/level/RP_BONUS")},
+                               {"target_level", level},
+                               {"earn_gem", LevelUtils::GetLevelGemBonus(level - 1)},
+                               {"is_exp_boost", isExpBoost},
+                               {"is_level_up_faster", !VipLounge::Utils::IsEnded()},
+                               {"context_id", GenerateContextID()}});
+    Track("level_up:" + AddZeroPadding(2, level));
+};
+ACTION(BI_tier_up, "", int tier) {
+    SendAE("client_tier_up", {{"target_tier", tier}});
+    Track("tier_up:" + AddZeroPadding(2, tier));
+};
+
+}
+
+}

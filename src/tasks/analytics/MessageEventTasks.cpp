@@ -1,0 +1,88 @@
+// What reaches the player: in-app messages, notices, the inbox, links and notifications.
+
+#include "net/RequestState.h"
+#include "state/PushClicks.h"
+#include "state/inbox/InAppMessages.h"
+#include "tasks/analytics/EventTask.h"
+
+namespace Korvane::MetaTasks::BI {
+
+namespace {
+
+ACTION(BI_iam_trigger, "", Text iamInfo, Text iamTriggerType, Text iamBGURL, Out<Text> contextID) {
+    const ColumnSource agent(self.board), message = agent.Child(iamInfo);
+    if (!message.Has("id") || !agent.Has(iamTriggerType)) return;
+    const auto trigger = agent.Enum<InAppMessageTriggerType>(iamTriggerType);
+    SendWithLevelMultiplier("client_iam_trigger",
+                            {{"iam_id", message.Int("id")},
+                             {"iam_type", message.Text("type")},
+                             {"iam_name", message.Text("name")},
+                             {"iam_trigger_type", NameOf(trigger)},
+                             {"is_action", trigger == InAppMessageTriggerType::UNKNOWN},
+                             {"context_id", Filled(contextID)},
+                             {"image_url", iamBGURL},
+                             {"game_id", message.Int("promotedGameId")},
+                             {"priority", message.Int("priority")}},
+                            "coin");
+};
+
+ACTION(BI_iam_click, "", Text iamId, Text iamType, Text iamName, Text iamTriggerType, Text componentAction,
+       Text iamBGURL, Out<Text> contextID, bool isCloseButton) {
+    const ColumnSource agent(self.board);
+    if (!agent.Has(iamId) || !agent.Has(iamTriggerType)) return false;
+    const bool isAction = agent.Has(componentAction) && !isCloseButton;
+    const bool leadsOn = isAction && agent.Child(componentAction).Enum<ActionType>("type") != ActionType::NONE;
+    SendAE("client_iam_click", {{"iam_id", agent.Int(iamId)},
+                                {"iam_type", agent.Text(iamType)},
+                                {"iam_trigger_type", agent.Text(iamTriggerType)},
+                                {"iam_name", agent.Text(iamName)},
+                                {"context_id", Filled(contextID)},
+                                {"image_url", iamBGURL},
+                                {"is_action", isAction},
+                                {"action", leadsOn ? "click" : "close"}});
+    return true;
+};
+
+ACTION(BI_client_click_inbox_iam, "", Text iamIDValue, Out<Text> contextID) {
+    const Text context = Filled(contextID);
+    if (const ColumnSource message = GetIAMBlackboard(ColumnSource(self.board).Int(iamIDValue)))
+        SendAE("client_click_inbox_iam",
+               {{"iam_id", message.Int("id")}, {"iam_type", message.Text("type")}, {"context_id", context}});
+};
+
+ACTION(BI_client_notice, "BI Client Notice({0}, {1})", bool isClick, Text noticeInfoValue, Out<int64_t> endTimestamp,
+       Out<Text> contextID) {
+    if (!ColumnSource(self.board).Child(noticeInfoValue)) return;
+    Text context = Filled(contextID);
+    endTimestamp = SendBiClientNotice(self.board, isClick, noticeInfoValue, endTimestamp.Get(), context);
+};
+ACTION(BI_client_slb, "BI Client SLB({0})", Text slbInfoValue, Out<int64_t> endTimestamp, Out<Text> contextID) {
+    if (!ColumnSource(self.board).Child(slbInfoValue)) return;
+    Text context = Filled(contextID);
+    endTimestamp = SendBiClientSLB(self.board, slbInfoValue, endTimestamp.Get(), context);
+};
+
+ACTION(BI_client_inbox_enter, "") { SendAE("client_inbox_enter", {{"context_id", GetInboxEnterContextID()}}); };
+ACTION(BI_Inbox_Accept, "BI Inbox Accept ({0})", RewardCauseType rewardCauseType) {
+    BiEventInboxAccept(ColumnSource(self.board).Child("inboxInfo").Get(), rewardCauseType, CouponAmount::Promised);
+};
+ACTION(BI_compensation, "") {
+    const ColumnSource item = ColumnSource(self.board).Child("inboxInfo");
+    SendAE("client_compensation", {{"earn_coin", ColumnSource(GetInboxResponse(item.Get())).Long("credit")},
+                                   {"game_id", item.Int("gameId")},
+                                   {"bonus_id", item.Int("bonusId")}});
+};
+ACTION(BI_mystery_gift_trigger, "", BlackboardList rewardList) { SendGifts(rewardList, "mystery_gift"); };
+
+ACTION(BI_deeplink, "", Text url, Text couponId) {
+    SendAE("client_deeplink", {{"deeplink_url", url}, {"coupon_id", NullIfEmpty(couponId)}});
+};
+ACTION(BI_Clickpn, "") {
+    if (const ColumnSource push = STATE.Child("/pushInfo"))
+        BI_Click_PN({push.TextOrEmpty("type"), push.TextOrEmpty("comment"), push.Long("ts"),
+                     push.TextOrEmpty("templateId"), push.TextOrEmpty("couponCode")});
+};
+
+}
+
+}
