@@ -11,6 +11,7 @@
 #include "engine/base/Integer.h"
 #include "engine/base/Log.h"
 #include "engine/device/CrashReport.h"
+#include "engine/device/NativeSide.h"
 #include "engine/files/Files.h"
 #include "engine/text/Date.h"
 #include "local/Server.h"
@@ -25,13 +26,14 @@ constexpr const char* USAGE = R"(usage: play [OPTION VALUE]...
   --keys FILE      the keys of that server; else server.json in the data folder
   --data FOLDER    keeps the player's data there
   --scene NAME     shows the scene of another bundle in place of the game
+  --link URL       opens that link of the game, as if it had been tapped
   --seed N         the same number gives the same luck
   --frames N       ends after N frames of a sixtieth of a second, with status 1 if errors were logged
   --save FILE.png  keeps the last frame as a picture
 )";
 
 struct Options {
-    std::string server, keys, data, scene = GAME, save;
+    std::string server, keys, data, scene = GAME, link, save;
     uint64_t seed = std::random_device()();
     int frames = 0;
 
@@ -42,6 +44,7 @@ struct Options {
         else if (name == "--keys") keys = value;
         else if (name == "--data") data = value;
         else if (name == "--scene") scene = value;
+        else if (name == "--link") link = value;
         else if (name == "--save") save = value;
         else if (name == "--seed" && number >= 0) seed = number;
         else if (name == "--frames" && number > 0 && number <= INT32_MAX) frames = static_cast<int>(number);
@@ -97,6 +100,7 @@ void Play(const Options& options) {
     app.OpenWindow();
     app.OpenScene(options.scene);
     if (local && !local->GetSetAside().empty()) TellOfDamage(local->GetSetAside());
+    if (!options.link.empty()) NativeSide::Answer("Device", "OnOpenUrl", options.link);
     if (options.frames > 0) app.RunFrames(options.frames, local.has_value());
     else app.Run();
     if (!options.save.empty()) app.SavePicture(options.save);

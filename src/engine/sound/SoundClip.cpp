@@ -5,6 +5,7 @@
 
 #include <cstring>
 
+#include "engine/media/MediaStream.h"
 #include "engine/time/Background.h"
 
 namespace Engine {
@@ -34,6 +35,12 @@ std::shared_ptr<Samples> DecodeWav(std::string_view data) {
     std::memcpy(samples->data.get(), converted.data(), length * channels * 2);
     samples->ready = length;
     return samples;
+}
+
+std::shared_ptr<Samples> DecodeMedia(std::string_view data) {
+    MediaStream stream(data, MediaStream::Kind::Sound);
+    if (!stream.Exists()) throw std::runtime_error("this file has no sound");
+    return stream.ReadSound();
 }
 
 class OggDecoder {
@@ -110,7 +117,7 @@ SoundClip::SoundClip(int rate, int channels, std::span<const int16_t> values) {
 
 void SoundClip::Decode(std::string_view data) {
     if (!data.starts_with("OggS")) {
-        samples = DecodeWav(data);
+        samples = data.starts_with("RIFF") ? DecodeWav(data) : DecodeMedia(data);
         return;
     }
     const auto decoder = std::make_shared<OggDecoder>(data);

@@ -18,11 +18,12 @@ struct Samples {
     std::atomic<int64_t> ready = 0;  // frames that are decoded
 };
 
-// A sound, from a WAV or an Ogg Vorbis file.
+// A sound, from a WAV or an Ogg Vorbis file, or one of the formats of the web, such as MP3.
 class SoundClip : public Asset {
     OBJECT(SoundClip)
 
     SoundClip() = default;
+    explicit SoundClip(std::shared_ptr<const Samples> samples) : samples(std::move(samples)) {}
     SoundClip(int rate, int channels, std::span<const int16_t> values);
 
     void Decode(std::string_view data) override;

@@ -23,7 +23,10 @@ void LogIn(Call& call, const LoginRequest& request, LoginResponse& answer) {
     me.deviceId = request.deviceId;
 }
 
-const Feature LOGIN{{LOGIN_PATH, LogIn}, {"/v0/main/logout", Accept<>}, {"/v0/main/ping", Accept<>}};
+const Feature LOGIN{{LOGIN_PATH, LogIn},
+                    {"/v0/main/logout", Accept<>},
+                    {"/v0/main/ping", Accept<>},
+                    {"/v0/main/on_acl_claim", Accept<>}};
 
 }
 

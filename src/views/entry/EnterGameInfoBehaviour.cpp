@@ -1,8 +1,9 @@
 #include "views/entry/EnterGameInfoBehaviour.h"
 
+#include "analytics/BICustomEvents.h"
 #include "app/errors/ErrorPopupHandler.h"
+#include "app/messages/IAMRouter.h"
 #include "core/events/MessageDispatcher.h"
-#include "core/host/Analytics.h"
 #include "core/text/StringTableUtils.h"
 #include "device/NativeHelper.h"
 #include "events/EventSender.h"
@@ -22,8 +23,10 @@ void EnterGameInfoBehaviour::SetEnterGameInfo() {
                                                 .isFavorite = isFavorite});
         Send(*sceneObject, "SendNow", "OnEnterGame");
     } else if (slotStatus == SlotFlagStatusType::EARLY_ACCESS && BlackboardQueryUtils::IsEarlyAccessAvailable()) {
-        Analytics::CustomEvent("client_early_access_enter", {{"enter_type", "slot_list"}});
+        BICustomEvents::EarlyAccessEnter("slot_list");
         EventSender::SendGlobalEvent({"OnEnterEarlyAccess"});
+    } else if (slotStatus == SlotFlagStatusType::EARLY_ACCESS) {
+        IAMRouter::Instance()->TriggerIAM(IAMRouter::Trigger::EARLY_ACCESS_NON_SUBSCRIBER_SLOT_ENTER);
     }
 }
 

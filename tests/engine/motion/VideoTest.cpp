@@ -6,7 +6,6 @@
 
 #include "TestFolders.h"
 #include "engine/base/Log.h"
-#include "engine/draw/ImageFile.h"
 #include "engine/object/World.h"
 
 using namespace Engine;
@@ -14,15 +13,9 @@ using namespace Engine;
 namespace {
 
 struct VideoTest : testing::Test {
-    VideoTest() {
-        Files::Write(Files::GetFolders().cache / "intro/video.json", R"({"frameRate": 10})");
-        for (int i = 0; i < 4; ++i) {
-            Texture frame(8, 4);
-            for (Pixel& pixel : frame.EditPixels()) pixel = ToPixel(Shade(i));
-            Files::Write(Files::GetFolders().cache / "intro" / (std::to_string(i) + ".png"), EncodePng(frame));
-        }
-    }
-    static Color Shade(int frame) { return {static_cast<float>(frame) / 5, 1, 0, 1}; }
+    // Four pictures of 32 by 16, ten a second, each redder than the one before; and a tone.
+    VideoTest() { std::filesystem::copy(InProject("tests/engine/data/shades.mp4"), path); }
+    static int ShadeOf(Pixel pixel) { return static_cast<int>(std::lround(ToColor(pixel).r * 5)); }
     // Frames of that length until what is decoded beside them has arrived.
     bool Wait(const std::function<bool()>& done, double seconds = 0) {
         for (int i = 0; i < 2000 && !done(); ++i) {
@@ -34,6 +27,7 @@ struct VideoTest : testing::Test {
 
     TestFolders folders;
     World world;
+    const std::filesystem::path path = Files::GetFolders().cache / "intro.mp4";
 };
 
 }
@@ -42,7 +36,7 @@ TEST_F(VideoTest, PlaysPicturesAtTheirRate) {
     int prepared = 0, ended = 0;
     Texture target(4, 4);
     Video& video = SceneObject::Create("Video").Add<Video>([&](Video& v) {
-        v.url = Files::GetFolders().cache / "intro.mp4";
+        v.url = path;
         v.playsOnEnable = false;
         v.target = &target;
         v.onPrepared.listeners.Add([&] { ++prepared; });
@@ -52,31 +46,44 @@ TEST_F(VideoTest, PlaysPicturesAtTheirRate) {
     ASSERT_TRUE(Wait([&] { return prepared == 1; }));
     EXPECT_NEAR(video.GetDuration(), 0.4f, 1e-6);
     EXPECT_EQ(video.GetTexture(), &target);
-    EXPECT_EQ(target.GetPixels()[5], ToPixel(Shade(0)));
+    EXPECT_EQ(ShadeOf(target.GetPixels()[5]), 0);
     EXPECT_EQ(target.GetPixels()[0], ToPixel({0, 0, 0, 1})) << "a bar over the picture";
 
     video.Play();
     world.Frame(0.25);
-    EXPECT_TRUE(Wait([&] { return target.GetPixels()[5] == ToPixel(Shade(2)); }));
+    EXPECT_TRUE(Wait([&] { return ShadeOf(target.GetPixels()[5]) == 2; }));
     world.Frame(0.2);
     EXPECT_EQ(ended, 1);
     EXPECT_FALSE(video.IsPlaying());
-    EXPECT_TRUE(Wait([&] { return target.GetPixels()[5] == ToPixel(Shade(3)); })) << "the last one stays";
+    EXPECT_TRUE(Wait([&] { return ShadeOf(target.GetPixels()[5]) == 3; })) << "the last one stays";
     video.loops = true;
     video.SetTime(0);
     video.Play();
     world.Frame(0.3), world.Frame(0.3);
     EXPECT_EQ(ended, 2);
     EXPECT_NEAR(video.GetTime(), 0.2f, 1e-3);
+    EXPECT_TRUE(Wait([&] { return ShadeOf(target.GetPixels()[5]) < 3; })) << "from its beginning again";
     video.Prepare();
     EXPECT_TRUE(Wait([&] { return prepared == 2; })) << "told again, for whoever waits for it";
 }
 
+TEST_F(VideoTest, ItsSoundIsASound) {
+    SoundClip clip;
+    clip.Decode(Files::Read(path));
+    EXPECT_NEAR(clip.GetLength(), 0.4f, 0.06f);
+    const Samples& samples = *clip.GetSamples();
+    EXPECT_GT(*std::max_element(&samples.data[0], &samples.data[samples.length]), 8000);
+}
+
 TEST_F(VideoTest, ReportsWhatIsNoVideo) {
-    CapturedLog log;
-    Files::Write(Files::GetFolders().cache / "empty/video.json", "{}");
-    Video& video =
-        SceneObject::Create("Video").Add<Video>([](Video& v) { v.url = Files::GetFolders().cache / "empty"; });
-    EXPECT_TRUE(Wait([&] { return !video.IsPlaying(); }));
-    EXPECT_TRUE(log.Has("empty is no video"));
+    const std::string whole = Files::Read(path);
+    for (const std::string& broken :
+         {std::string(), whole.substr(0, whole.size() / 2), "ffconcat version 1.0\nfile " + path.string()}) {
+        CapturedLog log;
+        Files::Write(Files::GetFolders().cache / "broken.mp4", broken);
+        Video& video =
+            SceneObject::Create("Video").Add<Video>([](Video& v) { v.url = Files::GetFolders().cache / "broken.mp4"; });
+        EXPECT_TRUE(Wait([&] { return !video.IsPlaying(); }));
+        EXPECT_TRUE(log.Has("is no video"));
+    }
 }

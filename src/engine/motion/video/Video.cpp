@@ -1,31 +1,31 @@
 #include "engine/motion/video/Video.h"
 
 #include "engine/base/Log.h"
-#include "engine/content/Archive.h"
 #include "engine/draw/Quads.h"
 #include "engine/draw/paint/TexturePainter.h"
-#include "engine/object/Guard.h"
+#include "engine/files/Files.h"
+#include "engine/media/MediaStream.h"
 #include "engine/object/World.h"
+#include "engine/sound/SoundSource.h"
 #include "engine/time/Background.h"
 
 namespace Engine {
 
 // Only one job at a time uses it.
 struct Video::Source {
-    explicit Source(const std::string& path) : path(path), archive(Archive::Open(path)) {
-        const auto& files = archive->GetFiles();
-        for (size_t i = 0; i < files.size(); ++i) {
-            if (files[i] == "video.json")
-                frameRate = static_cast<float>(Json::Parse(archive->Read(i))["frameRate"].Number());
-            else frames.push_back(i);
-        }
-        std::sort(frames.begin(), frames.end(), [&](size_t a, size_t b) { return files[a] < files[b]; });
-        if (frames.empty() || !(frameRate > 0)) throw std::runtime_error(path + " is no video");
+    explicit Source(const std::string& path) : path(path) {
+        if (!pictures.Exists() || !(pictures.GetFrameRate() > 0) || pictures.GetFrameCount() < 1)
+            throw std::runtime_error("this is no video");
+        frameCount = pictures.GetFrameCount();
+        frameRate = pictures.GetFrameRate();
+        if (MediaStream track(file, MediaStream::Kind::Sound); track.Exists()) samples = track.ReadSound();
     }
 
-    std::string path;
-    std::shared_ptr<Archive> archive;
-    std::vector<size_t> frames;  // their files
+    const std::string path;
+    const std::string file = Files::Read(path);
+    MediaStream pictures{file, MediaStream::Kind::Pictures};
+    std::shared_ptr<const Samples> samples;
+    int frameCount = 0;
     float frameRate = 0;
 };
 
@@ -35,8 +35,8 @@ Video::Frame Video::Decode(std::shared_ptr<Source> source, const std::string& ur
                            std::unique_ptr<Texture> texture) {
     if (!source) source = std::make_shared<Source>(url);
     if (!texture) texture = std::make_unique<Texture>();
-    number %= static_cast<int>(source->frames.size());
-    texture->Decode(source->archive->Read(source->frames[number]));
+    number %= source->frameCount;
+    source->pictures.ReadPicture(number, *texture);
     return {std::move(source), number, std::move(texture)};
 }
 
@@ -63,10 +63,25 @@ void Video::Prepare() {
 void Video::Play() {
     playing = true;
     if (!IsPrepared() || source->path != url) Prepare();
+    else StartSound();
+}
+
+void Video::StartSound() {
+    if (!speaker || !playing || !source || !source->samples) return;
+    sound = std::make_unique<SoundClip>(source->samples);
+    speaker->Stop();
+    speaker->clip = sound.get();
+    speaker->SetTime(time);
+    speaker->Play();
+}
+
+void Video::Pause() {
+    playing = false;
+    if (speaker) speaker->Stop();
 }
 
 void Video::Stop() {
-    playing = false;
+    Pause();
     time = 0;
     Close();
 }
@@ -79,7 +94,7 @@ void Video::OnDisable() { Pause(); }
 
 void Video::Take(Frame frame) {
     source = std::move(frame.source);
-    frameCount = static_cast<int>(source->frames.size());
+    frameCount = source->frameCount;
     frameRate = source->frameRate;
     shownNumber = frame.number;
     spare = std::exchange(shown, std::move(frame.texture));
@@ -110,6 +125,7 @@ void Video::OnUpdate() {
         if (time >= GetDuration()) {
             playing = loops;
             time = loops ? std::fmod(time, GetDuration()) : GetDuration();
+            StartSound();
             onEnded();
         }
     }
@@ -118,18 +134,24 @@ void Video::OnUpdate() {
         std::future<Frame> ready = std::exchange(coming, {});
         try {
             Take(ready.get());
-        } catch (...) {
-            playing = preparing = false;
-            LogFailure(*this);
+        } catch (const std::exception& failure) {
+            Log::Warning("{}: {}: {}", Path(), url, failure.what());
+            preparing = false;
+            Stop();
+            onFailed();
         }
     }
     if (!IsPrepared()) return;
-    if (std::exchange(preparing, false)) onPrepared();
+    if (std::exchange(preparing, false)) {
+        StartSound();
+        onPrepared();
+    }
     const int due = std::min(static_cast<int>(time * frameRate), frameCount - 1);
     if (IsPrepared() && due != shownNumber) Want(due);
 }
 
-DESCRIBE(Video, Component, FIELDS(url, loops, playsOnEnable, speed, target, fit, onPrepared, onEnded),
+DESCRIBE(Video, Component,
+         FIELDS(url, loops, playsOnEnable, speed, target, fit, speaker, onPrepared, onEnded, onFailed),
          OPERATIONS(Prepare, Play, Pause, Stop))
 
 }

@@ -5,6 +5,7 @@
 #include "engine/draw/Texture.h"
 #include "engine/object/Component.h"
 #include "engine/object/SceneEvent.h"
+#include "engine/sound/SoundSource.h"
 
 namespace Engine {
 
@@ -18,8 +19,7 @@ enum class VideoFit {
 };
 ENUM_NAMES(VideoFit, Stretch, Inside, Outside)
 
-// Plays pictures one after the other. A video is a folder or a zip archive of PNGs or JPEGs, shown in the order of
-// their names, with a file "video.json" that says how many make a second: {"frameRate": 25}.
+// Plays an MP4. Its pictures are decoded beside the frames, each when it is due; its sound when it is prepared.
 class Video : public Component {
     OBJECT(Video)
 
@@ -29,15 +29,17 @@ class Video : public Component {
     float speed = 1;
     Ref<Texture> target;  // painted into as the fit says; none leaves each frame in a texture of its own size
     VideoFit fit = VideoFit::Inside;
-    SceneEvent<> onPrepared;  // for each Prepare, once a frame can be seen
-    SceneEvent<> onEnded;     // for each turn
+    Ref<SoundSource> speaker;  // without one it is silent
+    SceneEvent<> onPrepared;   // for each Prepare, once a frame can be seen
+    SceneEvent<> onEnded;      // for each turn
+    SceneEvent<> onFailed;     // the file is broken
 
     ~Video() override;
 
     // Opens it beside the frames. Playing does that too.
     void Prepare();
     void Play();
-    void Pause() { playing = false; }
+    void Pause();
     // Back to the start, and to be prepared anew.
     void Stop();
     bool IsPrepared() const { return frameCount > 0; }
@@ -65,6 +67,7 @@ private:
     // Opens the source unless it is open, and decodes a frame into the texture, if there is one to be used again.
     static Frame Decode(std::shared_ptr<Source> source, const std::string& url, int number,
                         std::unique_ptr<Texture> texture);
+    void StartSound();
     void Close();
     void Want(int number);
     void Take(Frame frame);
@@ -79,6 +82,7 @@ private:
     float time = 0;
     int shownNumber = -1;
     std::unique_ptr<Texture> shown, spare;
+    std::unique_ptr<SoundClip> sound;
     std::unique_ptr<TexturePainter> painter;
 };
 

@@ -93,6 +93,7 @@ void Canvas::FitToView() {
     float scale = 1;  // pixels to a unit of its rectangles
     if (referenceSize.x > 0 && referenceSize.y > 0)
         scale = std::exp2(Lerp(std::log2(pixels.x / referenceSize.x), std::log2(pixels.y / referenceSize.y), match));
+    if (leastWidth > 0) scale = std::min(scale, pixels.x / leastWidth);
     const Vector2 size = pixels * (1 / scale);
     if (Rectangle& rectangle = GetRectangle(); rectangle.GetSize() != size) rectangle.SetSize(size);
 
@@ -218,6 +219,6 @@ void Canvas::FindHits(size_t place, const Matrix& above, Vector2 world, bool blo
 
 DESCRIBE(Mask, UiComponent, FIELDS(shape, showsGraphic, outside))
 DESCRIBE(Canvas, UiComponent,
-         FIELDS(space, camera, distance, referenceSize, match, ownOrder, sortingLayer, sortingOrder))
+         FIELDS(space, camera, distance, referenceSize, match, leastWidth, ownOrder, sortingLayer, sortingOrder))
 
 }

@@ -33,6 +33,7 @@ class Canvas : public UiComponent, public Drawn, public HitSource {
     // (1), or something between. In pixels when the size is zero.
     Vector2 referenceSize;
     float match = 0;
+    float leastWidth = 0;   // of its rectangle: where the screen is too narrow for that, it gets more height
     bool ownOrder = false;  // sorted by its own layer and order, also below another canvas
 
     // The nearest one of an object or above it.

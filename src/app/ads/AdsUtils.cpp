@@ -1,0 +1,48 @@
+#include "app/ads/AdsUtils.h"
+
+#include "app/ads/VideoAdsController.h"
+#include "app/messages/IAMRouter.h"
+#include "core/host/Analytics.h"
+#include "core/host/MetaSystem.h"
+#include "events/Trigger.h"
+#include "state/StateValue.h"
+
+namespace Korvane::AdsUtils {
+
+using BlackboardQueryUtils::StateValue;
+
+Availability CheckAds(const std::string& placementVariableName, ClientModels::InAppMessageTriggerType triggerType) {
+    if (StateValue<bool>{"/values/misc/INHOUSE_ADS_ENABLED"}()) {
+        const bool hasMessage = IAMRouter::Instance()->CheckTriggerIAM(triggerType);
+        return {hasMessage, hasMessage};
+    }
+    if (!StateValue<bool>{"/values/misc/VIDEO_ADS_ENABLED"}()) return {};
+    const auto key =
+        BlackboardUtils::FindVariable<std::string>("/videoAdsPlacementNames/" + placementVariableName).Or("");
+    if (key.empty()) Log::Error("AdsUtils.CheckAds failure. {} is invalid variable name.", placementVariableName);
+    return {VideoAdsController::IsVideoAdsAvailable(key), false, key};
+}
+
+Task<bool> ShowPreferredAdsCoroutine(Component* agent, Offer offer) {
+    const Availability ads = CheckAds(offer.placementVariableName, offer.triggerType);
+    if (!agent || !ads.isAdsEnabled) co_return false;
+    const auto report = [&](const char* step) {
+        Analytics::CustomEvent("client_video_ad", {{"action", step},
+                                                   {"type_of_reward", offer.rewardType},
+                                                   {"amount_of_reward", offer.rewardAmount},
+                                                   {"placement", ads.placementKey},
+                                                   {"type_of_ad", ads.isInHouseAds ? "inhouse" : "ironsource"}});
+    };
+    if (ads.isInHouseAds) MetaSystem::BackupUserSyncInfo();
+    report("click");
+    EventTrigger seen(agent, ads.isInHouseAds ? IAMRouter::ON_IAM_CALLBACK : VideoAdsController::ON_VIDEO_ADS_REWARDED);
+    const bool isShown =
+        ads.isInHouseAds ? IAMRouter::Instance()->TriggerIAM(offer.triggerType, {agent->sceneObject, offer.contextId})
+                         : VideoAdsController::ShowVideoAds(ads.placementKey, agent->sceneObject);
+    if (!isShown) co_return false;
+    co_await WaitUntilTrigger(&seen);
+    report("complete");
+    co_return true;
+}
+
+}

@@ -1,0 +1,28 @@
+#pragma once
+
+#include "core/Namespaces.h"
+#include "engine/object/SceneObject.h"
+#include "wire/messages/Forward.h"
+
+// An advertisement for a reward, of whichever kind the server has turned on: a message of our own, or else a video.
+namespace Korvane::AdsUtils {
+
+struct Offer {
+    std::string placementVariableName;  // in "/videoAdsPlacementNames"
+    ClientModels::InAppMessageTriggerType triggerType;
+    // For the reports.
+    std::string rewardType;
+    int rewardAmount = 0;
+    std::string contextId;
+};
+
+struct Availability {
+    bool isAdsEnabled = false, isInHouseAds = false;
+    std::string placementKey;
+};
+Availability CheckAds(const std::string& placementVariableName, ClientModels::InAppMessageTriggerType triggerType);
+
+// Whether the player has seen one, and earned the reward.
+Task<bool> ShowPreferredAdsCoroutine(Component* agent, Offer offer);
+
+}

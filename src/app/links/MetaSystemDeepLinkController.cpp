@@ -1,0 +1,90 @@
+#include "app/links/MetaSystemDeepLinkController.h"
+
+#include "app/popup/Ask.h"
+#include "blackboard/MainBlackboard.h"
+#include "copiers/ClientAPI2Blackboard.h"
+#include "device/NativeHelper.h"
+#include "events/EventSender.h"
+#include "net/KorvaneClientAPI.h"
+#include "state/Screens.h"
+#include "state/games/GameEntry.h"
+#include "state/games/Games.h"
+#include "state/metagames/HiddenObjects.h"
+#include "ui/popup/PopupManager.h"
+#include "wire/messages/Account.h"
+#include "wire/messages/Lobby.h"
+#include "wire/messages/Session.h"
+
+namespace Korvane {
+
+using namespace BlackboardQueryUtils;
+using ClientModels::ActionType;
+
+void MetaSystemDeepLinkController::Receive(const ClientModels::Action& action, const std::string& uri) {
+    Blackboard* const bb = Blackboard::Of(*sceneObject);
+    BlackboardUtils::DestroyBlackboard(bb, "_action");
+    BlackboardUtils::SetOrCreateValue(ClientAPI2Blackboard::SerializeChild(bb, "_action", action), "uri", uri);
+    // The link that starts the app comes before the graph listens.
+    EventSender::SendEventOnCompletion(sceneObject, {"DoAction"});
+}
+
+Blackboard* MetaSystemDeepLinkController::GetAction() const {
+    return ReadValue<Ref<Blackboard>>(Blackboard::Of(*sceneObject), "_action");
+}
+
+ActionType MetaSystemDeepLinkController::GetActionType() {
+    return ReadValue(Instance() ? Instance()->GetAction() : nullptr, "type", ActionType::NONE);
+}
+
+Routine MetaSystemDeepLinkController::CarryOut() {
+    // Twice in a row: a popup may be about to follow the lobby, or another popup.
+    for (int calm = 0; calm < 2;) {
+        co_await Seconds(0.5f);
+        calm = GetCurrentSceneState() == SceneState::LOBBY && !PopupManager::Instance()->Exist() ? calm + 1 : 0;
+    }
+    if (GetActionType() == ActionType::UA_FEATURED_SLOT) co_await RequestUAFeaturedSlotCoroutine();
+    if (GetActionType() == ActionType::UA_HOG_FTUE) co_await RequestUAHiddenObjectFTUECoroutine();
+
+    Blackboard* const action = GetAction();
+    if (!action) co_return;
+    switch (GetActionType()) {
+    case ActionType::OPEN_LINK: NativeHelper::OpenUrl(ReadValue<std::string>(action, "url")); break;
+    case ActionType::ENTER_GAME:
+    case ActionType::UA_FEATURED_SLOT:
+        if (const int gameId = ReadValue<int>(action, "gameId"); GetGameInfo(gameId)) {
+            SetEnterGameInfo({.gameId = gameId, .fromType = "deeplink"});
+            EventSender::SendGlobalEvent({"OnEnterGame"});
+        } else {
+            Log::Warning("a link leads to a game that the lobby doesn't have");
+        }
+        break;
+    default:
+        Blackboard* const pending = BlackboardUtils::CreateBlackboard("pendingAction");
+        BlackboardUtils::CopyBlackboard(action, BlackboardUtils::GetOrCreateBlackboard(pending, "action"));
+        BlackboardUtils::AddToBlackboardList(MainBlackboard::Get(), "pendingAction", pending);
+    }
+    BlackboardUtils::DestroyBlackboard(Blackboard::Of(*sceneObject), "_action");
+}
+
+Routine MetaSystemDeepLinkController::RequestUAFeaturedSlotCoroutine() {
+    if (!GetAction()) co_return;
+    const int gameId = ReadValue<int>(GetAction(), "gameId");
+    const auto answer = co_await Ask(KorvaneClientAPI::RequestUAFeaturedSlot, {.gameId = gameId},
+                                     {.explainsErrors = true, .showsLoading = false});
+    if (!answer) co_return;
+    SetGameInfoStatusUnlocked(gameId);
+    UpdateSlotInfo(gameId, answer->slot);
+    EventSender::SendGlobalMetaEvent({"UpdateLobbySlotInfo", 0, gameId});
+}
+
+Routine MetaSystemDeepLinkController::RequestUAHiddenObjectFTUECoroutine() {
+    if (!GetAction()) co_return;
+    const auto answer =
+        co_await Ask(KorvaneClientAPI::RequestUAHiddenObjectFTUE, {}, {.explainsErrors = true, .showsLoading = false});
+    if (answer) HiddenUniverseUaFtueEnabled.Set(true);
+}
+
+DESCRIBE(MetaSystemDeepLinkController, EventBehaviour,
+         OPERATIONS(CarryOut, RequestUAFeaturedSlotCoroutine, RequestUAHiddenObjectFTUECoroutine))
+
+}

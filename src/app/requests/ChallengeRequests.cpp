@@ -1,0 +1,124 @@
+#include "app/requests/ChallengeRequests.h"
+
+#include "app/popup/Ask.h"
+#include "copiers/ClientAPI2Blackboard.h"
+#include "core/events/MessageDispatcher.h"
+#include "events/EventSender.h"
+#include "net/KorvaneClientAPI.h"
+#include "state/PlayerRecord.h"
+#include "state/challenges/ChallengeSummaries.h"
+#include "state/metagames/MetaGames.h"
+#include "state/metagames/SeasonPass.h"
+#include "state/rules/ClubUtils.h"
+#include "wire/messages/Club.h"
+#include "wire/messages/Event.h"
+#include "wire/messages/Reward.h"
+#include "wire/messages/Season.h"
+
+namespace Korvane {
+
+using namespace BlackboardQueryUtils;
+using namespace ClientModels;
+using BlackboardUtils::SetOrCreateValue;
+using ClientAPI2Blackboard::SerializeChild;
+
+namespace {
+
+bool TellOutcome(SceneObject* caller, std::string_view key, bool succeeded) {
+    if (caller) SetOrCreateValue(Blackboard::Of(*caller), key, succeeded);
+    return succeeded;
+}
+
+// The player may have been put out of his club meanwhile.
+template <class Request, class Response>
+Task<ServerAnswer<Response>> AskAsMember(Endpoint<Request, Response> endpoint, std::type_identity_t<Request> request,
+                                         Callback<void(const std::type_identity_t<Response>&)> apply = {}) {
+    const auto answer =
+        co_await Ask(endpoint, request,
+                     {.refusals = {{Error::NOT_IN_CLUB_ERROR, GetMyClubId() > 0 ? "POPUP_CLUB_REMOVED_ALERT" : ""},
+                                   {Error::SOMEONE_UPDATING_CLUB_ERROR, "ERROR_SOMETHING_WRONG"}},
+                      .showsLoading = false,
+                      .apply = apply});
+    if (answer.error.errorCode == Error::NOT_IN_CLUB_ERROR) {
+        SetMyClubId(0);
+        MessageDispatcher::Dispatch("OnMetaUIEvent", {"OnRemovedClub"});
+    }
+    co_return answer;
+}
+
+int64_t GetFeedCredit(const Nested<RewardResult>& reward) {
+    if (!reward) return 0;
+    if (const auto* plain = reward->rewardResult.As<RewardResultCredit>()) return plain->credit;
+    const auto* multiplied = reward->rewardResult.As<RewardResultCreditWithMultiplier>();
+    return multiplied ? multiplied->credit : 0;
+}
+
+}
+
+Task<bool> ChallengeUtils::RequestChallengeInfo(Ref<Blackboard> bb, Ref<SceneObject> caller) {
+    if (!bb) co_return false;
+    const int restart = PassiveEventManager::GetActiveEventID(EventInfoType::CHALLENGE_RESTART);
+    const auto answer =
+        co_await Ask(KorvaneClientAPI::ChallengeInfo, {.challengeRestartEventId = restart}, {.showsLoading = false});
+    if (answer && bb) {
+        Blackboard* const response = SerializeChild(bb, "challengeInfoResponse", *answer);
+        for (Blackboard* const info : ReadValue<BlackboardList>(response, "challengeInfoList"))
+            UpdateChallengeSimpleInfo(info, false);
+        if (answer->clubEventChallengeInfo)
+            UpdateChallengeSimpleInfo(ReadValue<Ref<Blackboard>>(response, "clubEventChallengeInfo"), false);
+        ClubUtils::SetIsClubber(bool(answer->clubChallengeInfo));
+        EventSender::SendGlobalMetaEvent({"OnRefreshChallengeInfo"});
+    }
+    co_return TellOutcome(caller, "isChallengeInfoRequestSuccess", bool(answer));
+}
+
+Task<bool> ChallengeUtils::RequestChallengeClaim(Ref<Blackboard> challengeInfo, Ref<Blackboard> callerBB) {
+    if (!challengeInfo) co_return false;
+    const auto type = ReadValue(challengeInfo, "challengeType", ChallengeType::UNKNOWN);
+    const int event = PassiveEventManager::GetActiveEventID(EventInfoType::CHALLENGE_CLAIM_MULTIPLY);
+    const auto answer =
+        co_await Ask(KorvaneClientAPI::ChallengeClaim, {.challengeType = type, .challengeClaimMultiplyEventId = event},
+                     {.showsLoading = false});
+    if (answer && callerBB && challengeInfo) {
+        SerializeChild(callerBB, "claimResponse", *answer);
+        ClientAPI2Blackboard::Serialize(challengeInfo, answer->nextChallengeInfo);
+        ClientAPI2Blackboard::SerializeList(challengeInfo, "lastRewardResultList", answer->rewardResultList);
+        UpdateChallengeSimpleInfo(challengeInfo, false);
+        SetChallengeCheckTimeCurrent(PersonalChallengeTypeToMetaChallengeType(type));
+    }
+    SetOrCreateValue(callerBB, "isSuccessClaimRequest", bool(answer));
+    co_return bool(answer);
+}
+
+Task<bool> ChallengeUtils::RequestClubMissionInfoCoroutine(Ref<Blackboard> ownerBB, int missionDate,
+                                                           std::string missionId) {
+    const auto answer =
+        co_await AskAsMember(KorvaneClientAPI::RequestClubMissionInfo, {.date = missionDate, .missionId = missionId});
+    if (!answer || !ownerBB) co_return false;
+    BlackboardUtils::ClearBlackboard(BlackboardUtils::GetOrCreateBlackboard(ownerBB, "clubMissionResponse"));
+    SerializeChild(ownerBB, "clubMissionResponse", *answer);
+    co_return true;
+}
+
+Task<bool> ChallengeUtils::RequestChallengeVivoDizuInfo(Ref<SceneObject> caller) {
+    const EventRef event = GetMetaGameEventInfo(EventInfoType::SEASON_PASS_V2, false);
+    if (!event) co_return false;
+    const auto answer = co_await Ask(KorvaneClientAPI::SeasonPassInfoRequestV2, {.eventId = event->id},
+                                     {.refusals = {{Error::INVALID_SEASON_PASS_REQUEST_ERROR}},
+                                      .showsLoading = false,
+                                      .apply = &VivoDizuUtilsV2::UpdateSeasonPassInfo});
+    co_return TellOutcome(caller, "isVivoDizuInfoRequestSuccess", bool(answer));
+}
+
+Task<ClubUtils::FeedClaim> ClubUtils::ClaimClubFeedCoroutine(Ref<Blackboard> agent, int64_t feedId, bool withoutAdd) {
+    const auto add = [withoutAdd](const ClubFeedClaimResponse& response) {
+        if (withoutAdd || !response.claimReward) return;
+        AddCoins(GetFeedCredit(response.claimReward));
+        if (const auto* gems = response.claimReward->rewardResult.As<RewardResultGem>()) AddGems(gems->gem);
+    };
+    const auto answer = co_await AskAsMember(KorvaneClientAPI::SendNewsFeedClaim, {.feedId = feedId}, add);
+    if (!answer || !agent) co_return FeedClaim();
+    co_return FeedClaim{SerializeChild(agent, "feedReward", answer->claimReward), GetFeedCredit(answer->claimReward)};
+}
+
+}

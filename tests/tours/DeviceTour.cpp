@@ -1,0 +1,134 @@
+#include <fstream>
+#include <sstream>
+
+#include "HttpServer.h"
+#include "app/ads/VideoAdsController.h"
+#include "app/downloads/VideoPlayerManager.h"
+#include "app/screen/Orientation.h"
+#include "app/sound/MetaStreamingSoundController.h"
+#include "core/HeardEvents.h"
+#include "device/Phone.h"
+#include "engine/text/Encoding.h"
+#include "engine/ui/canvas/Canvas.h"
+#include "events/EventSender.h"
+#include "state/ServerValues.h"
+#include "tours/Tour.h"
+#include "wire/messages/Lobby.h"
+
+namespace Korvane {
+
+namespace {
+
+void TapLink(const std::string& link) { NativeSide::Answer("Device", "OnOpenUrl", link); }
+
+std::string LinkTo(ClientModels::ActionType type, ClientModels::AnyMessage data) {
+    return "korvane://adjust?action=" +
+           EscapeUrl(ToBase64(ClientModels::Action{.type = type, .data = data}.Serialize()));
+}
+
+// Has one video, which is music too, and everything else broken.
+HttpServer::Answer ServeMedia(const HttpServer::Request& request) {
+    std::ostringstream video;
+    video << std::ifstream(InProject("tests/engine/data/shades.mp4")).rdbuf();
+    if (request.target.starts_with("/good")) return {.body = video.str()};
+    if (request.target.starts_with("/cut")) return {.body = video.str(), .cutAfter = 100};
+    return {.status = request.target.starts_with("/missing") ? 404 : 200, .body = "<html>"};
+}
+
+std::vector<Files::Entry> ListCachedFiles() { return Files::List(Files::GetFolders().cache / "CachedFiles"); }
+
+}
+
+TEST_F(Tour, FollowsLinks) {
+    using namespace ClientModels;
+    Launch();
+    TapLink(LinkTo(ActionType::OPEN_LINK, ActionDataOpenLink{.url = "https://example.org/news"}));
+    WaitUntil("the link is opened", [&] { return device.opened == "https://example.org/news"; });
+    EXPECT_TRUE(Find("Lobby")) << "it has waited for the lobby";
+
+    ::Test::HeardEvents heard("OnMetaUIEvent");
+    for (const char* const link :
+         {"korvane://adjust?action=%%%", "korvane://adjust?action=/////w==", "no link", "korvane://adjust",
+          "other://email_validation?code=A", "korvane://email_validation?x&code=&code= AB12 "})
+        TapLink(link);
+    NativeSide::Answer("Device", "OnPendingMessage", "damaged");
+    NativeSide::Answer("Device", "OnLocalPushMessage", "a:b");
+    Frame();
+    EXPECT_EQ(heard.Take(), "OnFillEmailVerificationCode;");
+
+    TapLink(LinkTo(ActionType::COUPON_REDEEM, ActionDataCouponRedeem{.code = "WELCOME"}));
+    Run(2);
+    EXPECT_EQ(Get<std::string>("/pendingAction/0/action/code"), "WELCOME");
+
+    ::Test::SetState(*MainBlackboard::Get(), "/values/misc/SUPPORT_PAGE_URL", "https://example.org");
+    ::Test::SetState(*MainBlackboard::Get(), "/appName", "Two Words");
+    EventSender::SendGlobalMetaEvent({"OnEnterCustomerSupport"});
+    const std::string payload = device.opened.substr(device.opened.find('=') + 1);
+    EXPECT_EQ(payload.find_first_of("+/="), payload.npos);
+    EXPECT_EQ(Json::Parse(FromBase64(UnescapeUrl(payload)))["Application"].Text(), "Two_Words");
+}
+
+TEST_F(Tour, RewardsOnlyAVideoThatWasSeen) {
+    Start();
+    int rewards = 0;
+    EXPECT_FALSE(VideoAdsController::ShowRewardedVideo("bonus", [&] { ++rewards; }));
+    Phone phone;
+    phone.results["IsVideoAdsAvailable"] = true;
+    EXPECT_TRUE(VideoAdsController::ShowRewardedVideo("bonus", [&] { ++rewards; }));
+    Run(1);
+    EXPECT_EQ(rewards, 0);
+    for (int i = 0; i < 2; ++i) NativeSide::Answer("Device", "OnVideoAdsEnd", "");
+    Run(1);
+    EXPECT_EQ(rewards, 1);
+}
+
+TEST_F(Tour, DownloadsVideosAndMusic) {
+    HttpServer web(ServeMedia);
+    Start();
+    SceneObject& screen = SceneObject::Create("Video", Find("Popup Manager/Area"));
+    auto& player = screen.Add<VideoPlayerManager>();
+    player.imageArea = &SceneObject::Create("Image", &screen);
+    player.loadingObj = &SceneObject::Create("Loading", &screen);
+    const auto play = [&](const char* target) {
+        player.Play(web.GetUrl(target), {64, 32}, VideoFit::Inside);
+        WaitUntil(
+            "the loading ends", [&] { return !player.loadingObj->IsActive(); }, 600);
+        return screen.Get<Video>()->IsPlaying();
+    };
+    for (const char* const broken : {"/cut.mp4", "/missing.mp4", "/page.mp4"}) EXPECT_FALSE(play(broken)) << broken;
+    EXPECT_TRUE(ListCachedFiles().empty());
+    for (int i = 0; i < 2; ++i) EXPECT_TRUE(play("/good.MP4?key=a.b/../c"));
+    EXPECT_EQ(web.GetRequests().size(), 4u);
+    ASSERT_EQ(ListCachedFiles().size(), 1u);
+    EXPECT_EQ(ListCachedFiles()[0].path.extension(), ".mp4");
+
+    ::Test::SetState(*MainBlackboard::Get(), "/lobbyBgm/isActive", true);
+    ::Test::SetState(*MainBlackboard::Get(), "/lobbyBgm/audioUrl", web.GetUrl("/good.m4a"));
+    WaitUntil(
+        "the server's music plays",
+        [&] {
+            BlackboardQueryUtils::SetBGMPlay(true);
+            return Find("Music")->Get<SoundSource>()->IsPlaying();
+        },
+        600);
+}
+
+TEST_F(Tour, TurnsTheScreenAndFitsANarrowOne) {
+    Start();
+    const auto canvas = [&] { return Find("Main Canvas")->Get<Rectangle>()->GetSize(); };
+    for (const auto& [target, width] :
+         {std::pair{ClientModels::Orientation::PORTRAIT, 720}, {ClientModels::Orientation::LANDSCAPE, 1280}}) {
+        ASSERT_TRUE(MetaGameUtils::SetOrientation(target));
+        EXPECT_FALSE(MetaGameUtils::SetOrientation(target));
+        Frame();
+        WaitUntilGone("Fade In Out");
+        EXPECT_EQ(Screen::Current().width, width);
+        EXPECT_NEAR(canvas().x, width, 1);
+    }
+    Screen::Current().width = 960;
+    Stop("narrow");
+    EXPECT_NEAR(canvas().x, 1280, 1);
+    Screen::Current().width = 1280;
+}
+
+}
