@@ -14,6 +14,11 @@ bool IsOnStack(const SceneObject& object) {
     return popup && manager && manager->Holds(*popup);
 }
 
+// One that hides already would show again for it.
+bool PlaysClose(const Animator& animator) {
+    return animator.IsActive() && animator.HasParameter("Close") && !animator.GetState().Is("Hide");
+}
+
 Task<Value> WaitForOutcome(Ref<SceneObject> popup, std::shared_ptr<std::optional<Value>> outcome) {
     while (!*outcome && popup && IsOnStack(*popup)) co_await NextFrame();
     co_return outcome->value_or(Value());
@@ -46,7 +51,7 @@ void PopupView::CloseWith(const Value& answer) {
 
     const Ref caller = GetCaller();
     Animator* const animator = GetAnimator();
-    if (animator && animator->IsActive() && animator->HasParameter("Close")) animator->SetTrigger("Close");
+    if (animator && PlaysClose(*animator)) animator->SetTrigger("Close");
     else Destroy(*sceneObject);
     EventSender::SendEvent(caller, {std::string(EventSender::ON_CALLEE_CALLBACK), 0, answer});
 }

@@ -73,10 +73,12 @@ void GlobalError(const KorvaneHTTPError& httpError) {
                                               .callback1 = quits ? Callback<void()>(Quit) : nullptr});
 }
 
+bool IsOfSession(Error error) {
+    return error == Error::BANNED_USER_ERROR || std::ranges::count(REACTIONS, error, &Reaction::error) > 0;
+}
+
 void TellIfOfSession(const KorvaneHTTPError& httpError) {
-    if (httpError.errorCode == Error::BANNED_USER_ERROR ||
-        std::ranges::count(REACTIONS, httpError.errorCode, &Reaction::error) > 0)
-        GlobalError(httpError);
+    if (IsOfSession(httpError.errorCode)) GlobalError(httpError);
 }
 
 bool TellRefusal(const KorvaneHTTPError& httpError, std::span<const Refusal> refusals) {

@@ -125,6 +125,10 @@ SceneObject* LoadPopup(const PopupScene& scene, SceneObject* root) {
 
 SceneObject* OpenLoadingPopup() { return OpenPopup(LOADING_SCENE, nullptr); }
 
+LoadingCover::~LoadingCover() {
+    if (auto* const open = popup ? popup->Get<Popup>() : nullptr) open->Dismiss();
+}
+
 Task<Ref<SceneObject>> OpenLoadingPopupCoroutine(Ref<SceneObject> parent, bool openManually) {
     if (!parent) parent = PopupManagerAreaTransform();
     const auto popup = co_await OpenPopupCoroutine(LOBBY_BUNDLE_NAME(), LOADING_SCENE, parent);

@@ -69,6 +69,16 @@ SceneObject* LoadPopup(const PopupScene& scene, SceneObject* root = nullptr);
 
 // Covers the whole screen while something loads.
 SceneObject* OpenLoadingPopup();
+// The same for as long as it lives: in a routine, however that ends.
+class LoadingCover {
+public:
+    LoadingCover() = default;
+    LoadingCover(const LoadingCover&) = delete;
+    ~LoadingCover();
+
+private:
+    const Ref<SceneObject> popup = OpenLoadingPopup();
+};
 // Without a parent, below the root of all popups.
 Task<Ref<SceneObject>> OpenLoadingPopupCoroutine(Ref<SceneObject> parent = nullptr, bool openManually = false);
 

@@ -56,6 +56,7 @@ void ListGames(Call& call, const LobbyRequest&, LobbyResponseV8& lobby) {
     for (const auto& [gameId, machine] : call.catalogue.GetMachines()) {
         lobby.gameInfoList.push_back(DescribeGame(call, *machine));
         lobby.slotList.push_back(DescribeSlot(*machine));
+        lobby.baseWagerDict[gameId] = Whole((*machine)["bets"].Items().at(0));
     }
 }
 

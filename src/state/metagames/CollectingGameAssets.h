@@ -20,6 +20,19 @@ class CollectingGameAssets : public Asset {
     std::vector<ItemAssets> itemAssets;    // by scratcher
 };
 
+// The pictures of its chests, from bronze to diamond.
+class CollectingGameChestAssets : public Asset {
+    OBJECT(CollectingGameChestAssets)
+
+    std::vector<Ref<Picture>> assets;
+};
+
+class CollectingGameChestData : public SharedDataAsset<CollectingGameChestData> {
+    OBJECT(CollectingGameChestData)
+
+    Ref<CollectingGameChestAssets> chestAssets;
+};
+
 class CollectingGameCustomData : public SharedDataAsset<CollectingGameCustomData> {
     OBJECT(CollectingGameCustomData)
 

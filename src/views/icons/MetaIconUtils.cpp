@@ -8,6 +8,7 @@
 #include "state/games/Games.h"
 #include "state/metagames/MetaGames.h"
 #include "state/rules/ClubUtils.h"
+#include "state/text/TextDecoUtils.h"
 #include "views/Element.h"
 #include "views/icons/SlotImageDLCController.h"
 #include "views/icons/WebImageController.h"
@@ -104,10 +105,8 @@ SceneObject* MakeChallengeMissionIconObject(Blackboard* missionInfo, int gameID,
         return MakeMissionIcon(type, missionInfo, gameID, place);
     const int game = ReadValue<int>(missionInfo, "collectingGameId");
     if (game < 0) return nullptr;
-    std::string name = Value(static_cast<MetaGameType>(game)).Text();
-    std::ranges::replace(name, '_', ' ');
-    for (size_t i = 1; i < name.size(); ++i)
-        if (name[i - 1] != ' ') name[i] = static_cast<char>(std::tolower(name[i]));
+    const std::string name =
+        TextDecoUtils::EnumTypeToText(static_cast<MetaGameType>(game), TextDecoUtils::TextFormat::PASCAL_CASE, " ");
     return MakeIcon(LOBBY_BUNDLE_NAME(), "Challenge Icon Scratcher " + name, place);
 }
 

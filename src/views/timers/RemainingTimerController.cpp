@@ -28,8 +28,10 @@ Routine RemainingTimerController::CountDown() {
         return TimeUtils::GetRemainingTimeText(targetTimeStamp, timer.timeFormatKey, warningTimeStamp,
                                                timer.outputFormatKey, timer.warningFormatKey, timer.useCommonTimer);
     };
-    while (TimeUtils::GetTimeStamp() < targetTimeStamp) {
-        show(left());
+    std::pair<int64_t, bool> shown{-1, false};  // the text changes only with the second, or with the warning
+    for (int64_t now; (now = TimeUtils::GetTimeStamp()) < targetTimeStamp;) {
+        const std::pair due((targetTimeStamp - now) / 1000, now > warningTimeStamp);
+        if (std::exchange(shown, due) != due) show(left());
         co_await Seconds(0.33f);
     }
     show(timer.expireText.empty() ? left() : timer.expireText);

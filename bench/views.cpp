@@ -1,0 +1,136 @@
+// What views cost: long lists, countdowns, and popups that come and go.
+#include <malloc.h>
+
+#include "Figures.h"
+#include "TestFolders.h"
+#include "app/objects/MetaObjectUtils.h"
+#include "app/popup/CommonPopups.h"
+#include "core/bundles/AssetBundleManager.h"
+#include "core/text/StringTableUtils.h"
+#include "engine/content/BundleOpening.h"
+#include "engine/content/SceneFile.h"
+#include "engine/object/World.h"
+#include "engine/ui/Ui.h"
+#include "views/MetaContextElementUtils.h"
+#include "views/PopupView.h"
+#include "views/list/RecyclingList.h"
+
+using namespace Korvane;
+
+namespace Bench {
+
+constexpr double FRAME = 1.0 / 60;
+
+// As much of the app as views need, with the lobby's own content.
+struct Stage {
+    Stage() {
+        Ui::Join(world);
+        AssetBundleManager::SetLoadedAssetBundle("lobby0", OpenBundle("lobby0"));
+        Build(R"({"name": "Texts", "BlackboardHolder": {}, "StringTable": {"globalBlackboard": "."}})");
+        StringTableUtils::UpdateString(StringTableType::Global, {{"TIME", "{4:00}:{2:00}:{3:00}"}});
+    }
+
+    static SceneObject& Build(std::string_view json, SceneObject* parent = nullptr) {
+        Content content("bench");
+        return BuildSceneObject(Json::Parse(json), parent, content);
+    }
+    int CountObjects() const { return static_cast<int>(world.FindAll<Rectangle>(true).size()); }
+
+    World world;
+    SceneObject& canvas = Build(R"({"name": "Popup Manager", "Canvas": {}, "PopupManager": {}, "BackButtonManager": {},
+                                    "children": [{"name": "Area", "anchor": "Fill"}]})");
+};
+
+void MeasureList(Figures& figures) {
+    Stage stage;
+    const auto make = [&](int count) -> RecyclingList& {
+        auto& list = *Stage::Build(R"({"name": "List", "size": [600, 500], "RecyclingList": {"content": "Content",
+            "spacing": 8, "templates": ["Row"]}, "children": [{"name": "Content", "anchor": "Fill"},
+            {"name": "Row", "active": false, "size": [0, 72], "Label": {}, "ContextRichText": {"richText": "."}}]})",
+                                   &stage.canvas)
+                          .Get<RecyclingList>();
+        list.SetItems(count, [](SceneObject& row, int index) { Element::Of(&row).SetNumber(index % 100); });
+        list.MoveToIndex(count - 100);
+        return list;
+    };
+    // Down through ninety rows and up again, a notch of the wheel a frame.
+    const auto scroll = [&](RecyclingList& list) {
+        for (int frame = 0; frame < 240; ++frame) {
+            PointerEvent wheel{.scroll = {0, frame < 120 ? -1.0f : 1.0f}};
+            list.OnScroll(wheel);
+            stage.world.Frame(FRAME);
+        }
+    };
+    RecyclingList &many = make(100'000), &few = make(100);
+    scroll(many);
+    const size_t rows = many.content->sceneObject->GetChildren().size();
+    const auto [ofMany, ofFew] = QuickestOfTwo(
+        200, [&] { scroll(many); }, [&] { scroll(few); });
+    figures.AtMost("scrolling a list of 100,000 rows, times one of 100", ofMany / ofFew, 1.2);
+    figures.AtMost("rows made once its window is full",
+                   static_cast<double>(many.content->sceneObject->GetChildren().size() - rows), 0);
+}
+
+void MeasureCountdowns(Figures& figures) {
+    Stage stage;
+    int64_t now = 1'800'000'000'000;
+    HeldClock calendar(now);
+    const auto makeHundred = [&](SceneObject& below) {
+        std::vector<Element> timers;
+        for (int i = 0; i < 100; ++i)
+            timers.push_back(Element::Of(MetaObjectUtils::MakePrefab("Remaining Timer", &below)));
+        return timers;
+    };
+    SceneObject& running = SceneObject::Create("Running", &stage.canvas);
+    for (const Element& timer : makeHundred(running))
+        MetaContextElementUtils::SetCommonRemainingTimer(
+            *static_cast<ContextElement*>(timer),
+            {.targetTimestamp = now + TimeUtils::ONE_DAY_MS, .textFormatKey = "TIME"});
+    std::vector<Element> labels;
+    for (const Element& timer : makeHundred(stage.canvas)) labels.push_back(timer.Find("Text"));
+
+    int64_t shown = 0;
+    const auto runTenSeconds = [&](bool counts) {
+        running.SetActive(counts);
+        for (int frame = 0; frame < 600; ++frame) {
+            calendar.Set(now += 17);
+            ++shown;
+            if (!counts)
+                for (const Element& label : labels) label.SetGlobalText("TIME", 0, 0, shown / 60 % 60, shown % 60, 23);
+            stage.world.Frame(FRAME);
+        }
+    };
+    const auto [counting, setting] = QuickestOfTwo(
+        20, [&] { runTenSeconds(true); }, [&] { runTenSeconds(false); });
+    figures.AtMost("a frame with 100 countdowns, times one that sets 100 labels anew", counting / setting, 0.1);
+}
+
+void MeasurePopups(Figures& figures) {
+    Stage stage;
+    const auto visit = [&] {
+        const Ref popup = MetaPopupUtils::OpenYesNo("Once more?", [] {});
+        for (int frame = 0; frame < 3; ++frame) stage.world.Frame(0.1);
+        popup->Get<PopupView>()->Close();
+        while (popup) stage.world.Frame(0.1);
+    };
+    visit();
+    const int objects = stage.CountObjects();
+    const size_t memory = mallinfo2().uordblks;
+    for (int i = 1; i < 1000; ++i) visit();
+    figures.AtMost("objects left by 1,000 popups, over those left by one", stage.CountObjects() - objects, 0);
+    figures.AtMost("memory in use after 1,000 popups, times that after one",
+                   static_cast<double>(mallinfo2().uordblks) / static_cast<double>(memory), 1.001);
+}
+
+}
+
+int main() {
+    const TestFolders folders;
+    Files::SetFolders({InProject("content"), folders.root / "data", folders.root / "cache"});
+    OpenBuiltIn();
+    Figures figures;
+    Bench::MeasureList(figures);
+    Bench::MeasureCountdowns(figures);
+    Bench::MeasurePopups(figures);
+    return figures.GetExitCode();
+}

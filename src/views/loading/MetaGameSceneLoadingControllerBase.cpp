@@ -1,0 +1,23 @@
+#include "views/loading/MetaGameSceneLoadingControllerBase.h"
+
+#include "app/loading/MetaBundleUtils.h"
+
+namespace Korvane {
+
+const std::string& MetaGameSceneLoadingControllerBase::ContextId() {
+    if (contextId.empty()) contextId = GetContextId();
+    return contextId;
+}
+
+void MetaGameSceneLoadingControllerBase::OnBeginLoading() {
+    if (metaType.empty()) SetPassiveEventData();
+    SendStep("content_download_start");
+}
+
+void MetaGameSceneLoadingControllerBase::SendStep(const std::string& step) {
+    MetaBundleUtils::SendMetaGameLoadingBIEvent(ContextId(), step, metaType, passiveEventId);
+}
+
+DESCRIBE(MetaGameSceneLoadingControllerBase, BundleLoadingControllerBase)
+
+}

@@ -1,0 +1,31 @@
+#pragma once
+
+#include "views/loading/BundleLoadingControllerBase.h"
+
+namespace Korvane {
+
+// The loading view of a meta-game, which also reports the steps of its download.
+class MetaGameSceneLoadingControllerBase : public BundleLoadingControllerBase {
+    OBJECT(MetaGameSceneLoadingControllerBase)
+
+protected:
+    // That of this entry, asked for once: by default the one that its caller has given it.
+    const std::string& ContextId();
+    virtual std::string GetContextId() const { return View::GetContextId(); }
+    // Sets the two fields below.
+    virtual void SetPassiveEventData() = 0;
+
+    void OnBeginLoading() override;
+    void OnSuccessLoading() override { SendStep("content_download_end"); }
+    void OnRetryLoading() override { SendStep("retry"); }
+
+    std::string metaType;        // as the reports call the meta-game
+    int64_t passiveEventId = 0;  // of its event, if it has one
+
+private:
+    void SendStep(const std::string& step);
+
+    std::string contextId;
+};
+
+}
