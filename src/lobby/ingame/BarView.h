@@ -22,7 +22,11 @@ protected:
     // Acts now, on each change of the variable while it is enabled, and when it is enabled again.
     template <class T>
     void Watch(const BlackboardQueryUtils::StateValue<T>& value, auto action) {
-        AddWatcher(BlackboardUtils::GetOrCreateVariable<T>(value.path).Get(), Act<>(action));
+        Watch(BlackboardUtils::GetOrCreateVariable<T>(value.path), action);
+    }
+    template <class T>
+    void Watch(const VariableOf<T>& variable, auto action) {
+        AddWatcher(variable.Get(), Act<>(action));
     }
 
 private:

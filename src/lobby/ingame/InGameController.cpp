@@ -1,7 +1,8 @@
+#include "analytics/BiEventUtils.h"
 #include "app/objects/MetaObjectUtils.h"
-#include "blackboard/ContentBlackboard.h"
 #include "core/events/MessageDispatcher.h"
 #include "core/host/Analytics.h"
+#include "device/NativeHelper.h"
 #include "lobby/ingame/BarView.h"
 #include "slot/engine/content/ContentTurnCredit.h"
 #include "slot/engine/sound/GSManager.h"
@@ -63,17 +64,23 @@ private:
 
     void UpdateAutoSpin() {
         if (IsPipModeEnabled() && IsPipModeSettingsEnabled() && IsPipTriggerButtonEnabled())
-            GetAnimator()->SetBool("PIP", GetAutoSpin());
+            GetAnimator()->SetBool("PIP", GetAutoSpin() && NativeHelper::GetAppSettingsPipModeEnabled());
         // What a turn's end has left locked for the next spin, which doesn't come now.
-        if (std::exchange(wasAutoSpin, GetAutoSpin()) && !GetAutoSpin() && !isInTurn)
-            EventSender::SendGlobalMetaEvent({"ActiveMetaUI"});
+        if (std::exchange(wasAutoSpin, GetAutoSpin()) && !GetAutoSpin()) Unlock();
+    }
+
+    Routine Unlock() {
+        co_await NextFrame();
+        if (!isInTurn) EventSender::SendGlobalMetaEvent({"ActiveMetaUI"});
     }
 
     void EnterPip() {
-        Analytics::CustomEvent(
-            "client_pip_mode",
-            Dictionary<std::string, Value>{
-                {"game_id", ENTERED_GAME_ID()}, {"bet", GetTotalBet()}, {"action", std::string("click_pip_button")}});
+        Analytics::CustomEvent("client_pip_mode",
+                               BiEventUtils::Columns{{"game_id", ENTERED_GAME_ID()},
+                                                     {"bet", GetTotalBet()},
+                                                     {"action", std::string("click_pip_button")},
+                                                     {"slot_enter_context_id", BiEventUtils::GetSlotEnterContextID()}});
+        NativeHelper::MoveHomeScreen();
     }
 
     bool isInTurn = false, wasAutoSpin = false;
@@ -104,9 +111,7 @@ protected:
     }
 
 private:
-    void UpdateMaxButton() {
-        Find("Button Max").SetBool(StateValue<bool>{"./enabledMaxBet", true}() && GetBetIndex() < GetMaxBetIndex());
-    }
+    void UpdateMaxButton() { Find("Button Max").SetBool(GetBetIndex() < GetMaxBetIndex()); }
 };
 DESCRIBE(InGameBottomController, BarView)
 

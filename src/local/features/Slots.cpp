@@ -111,7 +111,11 @@ void SpinSlot(Call& call, const SlotSpinRequestV2& request, SlotSpinResponseV3& 
 
     int64_t& gameSpins = FreeSpinsLeft(call, FreeSpin::Game, request.gameId, bet);
     int64_t& bonusSpins = FreeSpinsLeft(call, FreeSpin::Bonus, request.gameId, bet);
-    if (request.isGameSpin) {
+    int64_t& boughtSpins = FreeSpinsLeft(call, FreeSpin::Bought, request.gameId, bet);
+    const bool isBought = boughtSpins > 0 && extraBet == 0;
+    if (isBought) {
+        --boughtSpins;
+    } else if (request.isGameSpin) {
         if (gameSpins-- < 1) throw Refusal{Error::NOT_ENOUGH_GAME_SPIN_ERROR};
     } else if (request.isBonusSpin) {
         if (bonusSpins-- < 1) throw Refusal{Error::NOT_ENOUGH_BONUS_SPIN_ERROR};
@@ -122,7 +126,8 @@ void SpinSlot(Call& call, const SlotSpinRequestV2& request, SlotSpinResponseV3& 
     ++call.player.me.totalSpinCount;
     answer.gameSpinCount = static_cast<int>(gameSpins);
     answer.bonusSpinCount = static_cast<int>(bonusSpins);
-    PayOutcome(call, Rounds::Spin(table, asked, TakeWish(call)), asked, answer.contents);
+    const Json wish = isBought ? Json::Object{{"feature", 0}} : TakeWish(call);
+    PayOutcome(call, Rounds::Spin(table, asked, wish), asked, answer.contents);
 }
 
 void ClaimBonus(Call& call, const SlotClaimBonusRequestV3& request, SlotClaimBonusResponseV3& answer) try {
@@ -146,8 +151,8 @@ const Feature SLOTS{
 }
 
 int64_t& FreeSpinsLeft(Call& call, FreeSpin kind, int gameId, int64_t bet) {
-    return call.player.Number(
-        fmt::format("slots/{}/{}Spins/{}", gameId, kind == FreeSpin::Game ? "game" : "bonus", bet));
+    static constexpr const char* KINDS[] = {"game", "bonus", "bought"};
+    return call.player.Number(fmt::format("slots/{}/{}Spins/{}", gameId, KINDS[static_cast<int>(kind)], bet));
 }
 
 GameInfo DescribeGame(Call& call, const Json& machine) {

@@ -7,8 +7,9 @@
 // (its SlotFlags), "bets" and "restrictions" (GamePlayRestriction); the rest is for rounds/.
 namespace Korvane::Local {
 
-// Spins that cost nothing, at one bet of one game: won in the lucky spin, or given as a bonus.
-enum class FreeSpin { Game, Bonus };
+// Spins that cost nothing, at one bet of one game: won in the lucky spin, given as a bonus, or bought
+// with the machine's first feature in them.
+enum class FreeSpin { Game, Bonus, Bought };
 int64_t& FreeSpinsLeft(Call& call, FreeSpin kind, int gameId, int64_t bet);
 
 // A machine of the catalogue as the lobby tells of it.

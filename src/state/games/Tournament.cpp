@@ -1,9 +1,11 @@
 #include "state/games/Tournament.h"
 
+#include <cmath>
+
 #include "blackboard/ContentBlackboard.h"
 #include "copiers/ClientAPI2Blackboard.h"
 #include "state/Lists.h"
-#include "state/StateValue.h"
+#include "state/PlayerRecord.h"
 #include "state/rules/TimeUtils.h"
 #include "wire/messages/Play.h"
 
@@ -19,6 +21,19 @@ void UpdateTournament(const ClientModels::Nested<ClientModels::TournamentInfoFor
         return;
     ClientAPI2Blackboard::Serialize(info, tourInfo);
     SetOrCreateValue(info, "isChanged", true);
+}
+
+int64_t GetTournamentPrizePool(Blackboard* tournament) {
+    return std::llrint(ReadValue<double>(tournament, "serialWinBonus") *
+                       static_cast<double>(ReadValue<int64_t>(tournament, "baseTotalPrize")));
+}
+
+Blackboard* GetMyTournamentRank(Blackboard* tournament) {
+    using ClientModels::TournamentStatus;
+    if (ReadValue<TournamentStatus>(tournament, "status") != TournamentStatus::PLAYING) return nullptr;
+    for (Blackboard* const entry : ReadValue<BlackboardList>(tournament, "myRankList"))
+        if (ReadValue<std::string>(entry, "profile/userId") == GetMyUserId()) return entry;
+    return nullptr;
 }
 
 int GetTournamentPeriodMin() {

@@ -20,6 +20,19 @@ bool IsActiveLevelUpDash() {
            EndTimestamp() > TimeUtils::GetTimeStamp();
 }
 
+bool IsActiveLevelUpDashCampaign() {
+    return static_cast<bool>(PassiveEventManager::GetActiveEventInfo(ClientModels::EventInfoType::LEVEL_UP_DASH));
+}
+
+bool IsActivePurchaseBooster() { return TimeUtils::GetTimeStamp() < PurchaseBoosterEndTimestamp(); }
+
+bool IsLevelRemainingLessThan(int remaining) {
+    if (!IsActiveLevelUpDash()) return false;
+    for (Blackboard* const stage : StateValue<BlackboardList>{"/levelUpDashInfo/missionExtendedPersonal/stageList"}())
+        if (const int left = ReadValue<int>(stage, "targetLevel") - GetMyLevel(); left > 0) return left < remaining;
+    return false;
+}
+
 void FinishLevelUpDash() {
     Blackboard* const dash = GetOrCreateBlackboard(MainBlackboard::Get(), "levelUpDashInfo");
     if (dash->GetVariable("missionStageRewardResults")) return;

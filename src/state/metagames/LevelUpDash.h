@@ -14,9 +14,17 @@ inline constexpr StateValue<int64_t> PurchaseBoosterEndTimestamp{
 inline constexpr StateValue<int64_t> PurchaseBoosterMultiplierNumerator{
     "/levelUpDashInfo/anyPurchaseBoosterPersonal/expMultiplyNumerator", 100};
 
-inline constexpr StateValue<int64_t> EndTimestamp{"/levelUpDashInfo/missionExtendedPersonal/missionEndTimestamp"};
+inline constexpr StateValue<int64_t> EndTimestamp{
+    "/levelUpDashInfo/missionExtendedPersonal/missionEndTimestamp"};  // What shows the dash names its scene object
+                                                                      // here, while it is there.
+inline constexpr StateValue<Ref<SceneObject>> Controller{"/shortcut/levelUpDash"};
+
 // Its event is on, and the player's own time hasn't run out.
 bool IsActiveLevelUpDash();
+bool IsActiveLevelUpDashCampaign();
+bool IsActivePurchaseBooster();
+// To the first stage that the player hasn't reached. False without one.
+bool IsLevelRemainingLessThan(int remaining);
 // Forgets the player's dash, unless its rewards are still to be shown.
 void FinishLevelUpDash();
 

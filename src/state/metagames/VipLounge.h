@@ -74,3 +74,11 @@ int64_t GetVIPLoungeVelmoraRewardAdditionalPercent();
 std::string GetTimeStampToTimeString(int64_t timestamp);
 
 }
+
+namespace Korvane::VipLounge::Utils {
+
+inline bool IsLoungeBadgeEnabled() {
+    return BlackboardQueryUtils::IsVipLoungeEnabled() && BlackboardQueryUtils::HasVipLoungeBadge();
+}
+
+}

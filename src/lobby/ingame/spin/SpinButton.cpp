@@ -1,3 +1,4 @@
+#include "app/device/PIPManager.h"
 #include "app/objects/MetaObjectUtils.h"
 #include "core/events/MessageDispatcher.h"
 #include "core/text/StringTableUtils.h"
@@ -113,7 +114,10 @@ private:
         animator->SetBool("IsStop", false);
     }
 
-    void UpdateAutoSpin() { animator->SetBool("IsAuto", GetAutoSpin()); }
+    void UpdateAutoSpin() {
+        animator->SetBool("IsAuto", GetAutoSpin());
+        if (const auto& pip = PIPManager::Instance()) pip->SetPipState("AutoSpin", GetAutoSpin());
+    }
 
     void UpdateSpinType() {
         const SpinType type = GetSpinType();

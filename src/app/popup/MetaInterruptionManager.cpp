@@ -1,0 +1,36 @@
+#include "app/popup/MetaInterruptionManager.h"
+
+#include "core/events/MessageDispatcher.h"
+#include "events/EventSender.h"
+
+namespace Korvane {
+
+void MetaInterruptionManager::Interrupt(std::string key) {
+    if (keywords.empty()) EventSender::SendGlobalMetaEvent({"OnBeginMetaInterrupting"});
+    keywords.insert(std::move(key));
+}
+
+void MetaInterruptionManager::Release(std::string key) {
+    keywords.erase(key);
+    if (keywords.empty()) EventSender::SendGlobalMetaEvent({"OnRelaseMetaInterrupting"});
+}
+
+void MetaInterruptionManager::ReleaseAll() {
+    if (!std::exchange(keywords, {}).empty()) EventSender::SendGlobalMetaEvent({"OnRelaseMetaInterrupting"});
+}
+
+void MetaInterruptionManager::OnEnable() {
+    MessageDispatcher::Register("OnSystemEvent", Bind(this, &MetaInterruptionManager::OnSystemEvent));
+}
+
+void MetaInterruptionManager::OnDisable() {
+    MessageDispatcher::UnRegister("OnSystemEvent", Bind(this, &MetaInterruptionManager::OnSystemEvent));
+}
+
+void MetaInterruptionManager::OnSystemEvent(const EventData& event) {
+    if (event.name == "SystemReset") ReleaseAll();
+}
+
+DESCRIBE(MetaInterruptionManager, Component, OPERATIONS(Interrupt, Release, ReleaseAll))
+
+}

@@ -1,0 +1,333 @@
+#include "lobby/ingame/icons/InGameMetaIconGroupController.h"
+
+#include <fmt/core.h>
+
+#include "analytics/BiEventUtils.h"
+#include "app/objects/MetaObjectUtils.h"
+#include "app/popup/MetaInterruptionManager.h"
+#include "core/host/Analytics.h"
+#include "engine/ui/canvas/CanvasGroup.h"
+#include "state/Features.h"
+#include "state/games/Bets.h"
+#include "state/metagames/Competitions.h"
+#include "state/metagames/LevelUpDash.h"
+#include "state/metagames/MetaGameInfo.h"
+#include "state/metagames/MetaGameNames.h"
+#include "state/metagames/VipLounge.h"
+#include "state/rules/TimeUtils.h"
+#include "state/text/TextDecoUtils.h"
+#include "views/effects/DeferredSetters.h"
+#include "views/metagames/MetaGameEventButtonController.h"
+
+namespace Korvane {
+
+using namespace BlackboardQueryUtils;
+using IconGroup = InGameMetaIconGroupController;
+
+namespace {
+
+void WriteOn(const SceneObject* object, std::string_view key, const auto& value) {
+    if (object) BlackboardUtils::SetOrCreateValue(Blackboard::Of(*object), key, value);
+}
+
+std::string GetMetaName(MetaGameType type) {
+    return TextDecoUtils::EnumTypeToText(type, TextDecoUtils::TextFormat::LOWER);
+}
+
+// Moves what the last spin has earned into the button's blackboard.
+void BackupEarningItemInfo(const MetaGameInGameData& entry) {
+    using enum MetaGameType;
+    const bool isDeal = entry.type >= INGAME_MISSION_DEAL_GAME && entry.type <= INGAME_MISSION_DEAL_SEASON;
+    if (!entry.inGameButtonObj || isDeal || entry.type == LEVEL_UP_DASH) return;  // spins earn nothing for these
+    CopyEarningMetaGameItem(
+        entry.type, BlackboardUtils::GetOrCreateBlackboard(Blackboard::Of(*entry.inGameButtonObj), "earningItemInfo"));
+    ClearEarningMetaGameItem(entry.type);
+}
+
+void EarnInstantly(const MetaGameInGameData& entry) {
+    BackupEarningItemInfo(entry);
+    EventSender::SendEvent(entry.inGameButtonObj, {"UpdateMetaGameItemEarningInstantly"});
+}
+
+}
+
+void IconGroup::SetUp() {
+    for (size_t i = 1; i <= MAX_BUTTON_COUNT; ++i)
+        buttonAreaElements.push_back(Find(fmt::format("Event Button Horizontal Group/Event Button Area {}", i)));
+    OnClick("Open Button", [this] { OpenGroup(true, true); });
+    OnClick("Close Button", [this] { OpenGroup(false, true); });
+    OnEvent("OnMakeEventButton", [this](const EventData& e) { OnMakeEventButton(e.value.To<Ref<SceneObject>>()); });
+    UpdateMembers();
+    OpenGroup(true, false);
+    GetAnimator()->SetBool("isActive", isOpen);
+    Listen();
+}
+
+void IconGroup::Listen() {
+    OnPassiveEvent("StartPassive", [this](const EventData& e) {
+        const unsigned change = list.OnEventStarted(e.value.To<ClientModels::EventInfoType>());
+        OnMembersChanged(change | UpdateMembers());
+    });
+    OnPassiveEvent("RefreshPassive", [this](const EventData& e) {
+        const unsigned change = list.OnEventEnded(e.value.To<int>());
+        OnMembersChanged(change | UpdateMembers());
+    });
+    OnMetaEvent("OnLevelUp", [this] {
+        list.UpdateCommonMetaGame();
+        list.UpdateStandAloneFeatures();
+        list.UpdateLevelLocked();
+        UpdateButtonOrder();
+    });
+    OnMetaEvent("OnUpdateLevelUpDash", &IconGroup::UpdateLevelUpDashState);
+    OnMetaEvent("OnUpdateVipLoungeInfo", [this] {
+        OpenGroup(false, false);
+        list.UpdateVipLounge();
+        UpdateButtonOrder();
+    });
+    OnMetaEvent("OnRefreshMetaGame", [this](const EventData& e) {
+        if (e.value != Value(VuzerOzuzevi::Utils::EventID())) return;
+        list.UpdateStandAloneFeatures();
+        UpdateButtonOrder();
+    });
+    OnMetaEvent("FeatureUnlocked", [this](const EventData& e) {
+        if (e.value != Value(ClientModels::LockedFeatureType::META_GAME)) return;
+        for (const MetaGameInGameData& entry : std::vector(list.entries))
+            if (entry.isEnabled) EventSender::SendEvent(entry.eventButtonObj, {"OnUnlocked"});
+    });
+    OnCreditEvent("UpdatedTotalBetCredit", &IconGroup::OnChangeBet);
+    OnMetaEvent("OnEndTurnMeta", &IconGroup::OnEndTurnMetaGame);
+    OnMetaEvent("OnClickInGameMetaGameIcon",
+                [this](const EventData& e) { ReportClick(e.value.To<Ref<SceneObject>>()); });
+    OnMetaEvent("OnBeginTutorial", &IconGroup::HideGroup);
+    OnMetaEvent("OnEndTutorial", &IconGroup::ShowGroup);
+    OnGameEvent("BeginTurn", [this] { isReady = true; });
+    OnGameEvent("EndTurn", &IconGroup::MetaInterruption);
+    OnMetaEvent("ActiveMetaUI", &IconGroup::MetaInterruption);
+    OnGameUIEvent("ShowUI", [this] { CallLater("ResumeEndTurn", 1.5f); });
+    OnGameUIEvent("HideUI", [this] {
+        CancelCalls();
+        isShowUI = false;
+    });
+}
+
+unsigned IconGroup::UpdateMembers() {
+    unsigned change = list.UpdateCommonMetaGame();
+    change |= list.UpdateStandAloneFeatures();
+    change |= list.UpdateMissionDeals();
+    UpdateButtonOrder();
+    return change;
+}
+
+void IconGroup::OnMembersChanged(unsigned change) {
+    if (change & MetaGameInGameList::Added) return OpenGroup(!isOpen, false);
+    if (!change) return;
+    ForceStopEarningEffects();
+    EarnAllInstantly();
+    OpenGroup(false, false);
+}
+
+void IconGroup::UpdateLevelUpDashState() {
+    if (!list.UpdateLevelUpDash()) return;
+    OpenGroup(false, false);
+    UpdateButtonOrder();
+}
+
+void IconGroup::OnChangeBet() {
+    OpenGroup(false, false);
+    if (list.entries.empty()) return;
+    const MetaGameType firstBefore = list.entries.front().type;
+    list.UpdateBetEnough();
+    UpdateButtonOrder();
+    const MetaGameInGameData first = list.entries.front();
+    if (first.type == firstBefore || !first.inGameButtonObj) return;
+    if (auto* const button = dynamic_cast<IMetaIconGroupInGameButtonController*>(
+            first.inGameButtonObj->Get<MetaGameEventButtonController>()))
+        button->OnLateUpdateFromChangeBet();
+}
+
+void IconGroup::OnMakeEventButton(SceneObject* button) {
+    const SceneObject* const maker = button ? MetaObjectUtils::GetCaller(*button) : nullptr;
+    for (MetaGameInGameData& entry : list.entries) {
+        if (!maker || entry.eventButtonObj != maker) continue;
+        entry.inGameButtonObj = button;
+        entry.minEligibleBet = GetMinEligibleBet(entry.type);
+    }
+    list.UpdateLevelLocked();
+    list.UpdateBetEnough();
+    UpdateButtonOrder();
+}
+
+void IconGroup::UpdateButtonOrder() {
+    list.Sort();
+    int count = 0;
+    for (size_t i = 0; i < list.entries.size() && list.entries[i].isEnabled; ++i, ++count) {
+        if (i >= MAX_BUTTON_COUNT) continue;
+        if (!list.entries[i].eventButtonObj) MakeEventButton(list.entries[i].type, i);
+        Place(list.entries[i].eventButtonObj, i);
+        WriteOn(list.entries[i].eventButtonObj, "metaGroupIndex", static_cast<int>(i));
+    }
+    if (count == 0) return HideGroup();
+    ShowGroup();
+    GetAnimator()->SetInt("MetaCount", count);
+    if (count == 1) OpenGroup(false, false);
+    UpdateButtonActive();
+}
+
+void IconGroup::MakeEventButton(MetaGameType type, size_t place) {
+    SceneObject* const made = MetaObjectUtils::MakePrefab(MetaStringDefine::LOBBY_BUNDLE_NAME(),
+                                                          std::string(GetMetaGameInGameButtonName(type)),
+                                                          buttonAreaElements[place].GetObject());
+    if (!made) return;
+    list.entries[place].eventButtonObj = made;
+    MetaObjectUtils::SetCalleeCaller(*made, sceneObject);
+    if (IsCommonMetaGame(type)) WriteOn(made, "eventType", MetaGameTypeToEventInfoType(type));
+}
+
+void IconGroup::Place(SceneObject* eventButton, size_t place) const {
+    SceneObject* const area = buttonAreaElements[place].GetObject();
+    if (eventButton && eventButton->GetParent() != area) eventButton->SetParent(area, false);
+}
+
+void IconGroup::UpdateButtonActive() {
+    bool offersBalloon = isOpen;
+    for (size_t i = 0; const MetaGameInGameData& entry : std::vector(list.entries)) {
+        const size_t place = i++;
+        if (!entry.eventButtonObj) continue;
+        const bool isSeen = place < MAX_BUTTON_COUNT && (isOpen ? entry.isEnabled : place == 0);
+        entry.eventButtonObj->SetActive(isSeen);
+        MetaContextElementUtils::SetPropertySafty(entry.eventButtonObj->Get<ContextElement>(), isSeen);
+        if (isSeen && entry.inGameButtonObj && !entry.isBetEnough && std::exchange(offersBalloon, false))
+            EventSender::SendEvent(entry.inGameButtonObj, {"ShowBetUpBalloon"});
+    }
+}
+
+void IconGroup::ShowGroup() {
+    if (!IsActiveTutorial() && std::ranges::any_of(list.entries, &MetaGameInGameData::isEnabled))
+        GetAnimator()->SetBool("isShow", true);
+}
+
+bool IconGroup::IsGroupInteractable() const {
+    return TimeUtils::GetTimeStamp() - lastGroupInteractingTimestamp > GROUP_INTERACTING_COOLDOWN_MS;
+}
+
+void IconGroup::OpenGroup(bool open, bool manually) {
+    if (open == isOpen || (manually && !IsGroupInteractable())) return;
+    isOpen = open;
+    lastGroupInteractingTimestamp = TimeUtils::GetTimeStamp();
+    ForceStopEarningEffects();
+    EarnAllInstantly();
+    EventSender::SendGlobalMetaEvent({open ? "OnOpenMetaEventGroup" : "OnCloseMetaEventGroup"});
+    UpdateButtonActive();
+    GetAnimator()->SetBool("isActive", isOpen);
+    for (size_t i = 1; i < MAX_BUTTON_COUNT; ++i) buttonAreaElements[i].Get<CanvasGroup>()->blocksPointer = isOpen;
+    if (manually) Report(open ? "open" : "close");
+}
+
+void IconGroup::OnEndTurnMetaGame() {
+    UpdateLevelUpDashState();
+    if (!isOpen && earning.IsRunning()) return EarnAllInstantly();
+    const int64_t serverTime = GetMetaGameWithOhtherGamesLastServerTimestamp();
+    const auto entries = list.entries;
+    const auto hasEarned = [](const MetaGameInGameData& entry) { return CheckEarnMetaGameItem(entry.type); };
+    if (const auto first = std::ranges::find_if(entries, hasEarned); first != entries.end()) {
+        const size_t place = first - entries.begin();
+        for (auto other = first + (place < MAX_BUTTON_COUNT); other != entries.end(); ++other)
+            if (hasEarned(*other)) EarnInstantly(*other);
+        if (place < MAX_BUTTON_COUNT && first->eventButtonObj) {
+            BackupEarningItemInfo(*first);
+            earning = Earn(*first, place);
+        }
+    } else if (lastSpinServerTimestamp < serverTime) {
+        EarnAllInstantly();
+    }
+    lastSpinServerTimestamp = serverTime;
+}
+
+void IconGroup::EarnAllInstantly() {
+    for (const MetaGameInGameData& entry : std::vector(list.entries)) EarnInstantly(entry);
+}
+
+void IconGroup::ForceStopEarningEffects() {
+    if (!earning.IsRunning()) return;
+    std::exchange(earning, {}).Stop();
+    GetAnimator()->SetBool("isChange", false);
+    UpdateButtonOrder();
+}
+
+// One that a closed group hides takes the first place for that time. Opening or closing the group ends it.
+Routine IconGroup::Earn(MetaGameInGameData entry, size_t place) {
+    TimerTrigger timeout(2.5f);
+    EventTrigger finished(this, std::string(META_UI.name), "OnFinishGettingMetaGameItem");
+    const Ref<SceneObject> first = list.entries.front().eventButtonObj;
+    const bool swaps = !isOpen && place > 0;
+    if (swaps) {
+        while (!IsGroupInteractable()) co_await NextFrame();
+        co_await Swap(entry.eventButtonObj, first, place);
+    }
+    while (!isShowUI) co_await NextFrame();
+    EventSender::SendEvent(entry.inGameButtonObj, {"OnEarnMetaGameItem"});
+    co_await WaitUntilTrigger(&timeout, &finished);
+    if (swaps) co_await Swap(first, entry.eventButtonObj, place);
+    earning = {};
+    UpdateButtonOrder();
+}
+
+Routine IconGroup::Swap(Ref<SceneObject> shown, Ref<SceneObject> hidden, size_t hiddenPlace) {
+    GetAnimator()->SetBool("isChange", true);
+    co_await Seconds(0.1f);
+    Place(hidden, hiddenPlace);
+    Place(shown, 0);
+    if (hidden) hidden->SetActive(false);
+    if (shown) shown->SetActive(true);
+    GetAnimator()->SetBool("isChange", false);
+    co_await Seconds(0.2f);
+}
+
+Routine IconGroup::ReportClick(Ref<SceneObject> button) {
+    const auto entry = std::ranges::find(list.entries, button, &MetaGameInGameData::inGameButtonObj);
+    if (!button || entry == list.entries.end()) co_return;
+    const MetaGameType type = entry->type;
+    std::string contextId;
+    // These begin a context of their own when they open.
+    if (type == MetaGameType::SEASON_PASS || type == MetaGameType::BOSS_RAIDERS || type == MetaGameType::CLUB_ARENA) {
+        while (button && (contextId = ReadValue<std::string>(Blackboard::Of(*button), "_biContextID")).empty())
+            co_await NextFrame();
+    } else {
+        contextId = BiEventUtils::GenerateContextID();
+    }
+    if (contextId.empty()) co_return;
+    if (type == MetaGameType::LEVEL_UP_DASH) WriteOn(LevelUpDash::Utils::Controller(), "metaGroupContextId", contextId);
+    WriteOn(button, "metaGroupContextId", contextId);
+    Report("click", GetMetaName(type), contextId);
+}
+
+void IconGroup::Report(std::string type, const Value& target, const Value& contextId) const {
+    Json names = Json::Object();
+    for (int number = 0; const MetaGameInGameData& entry : list.entries)
+        if (entry.isEnabled) names.Set(std::to_string(++number), GetMetaName(entry.type));
+    Analytics::CustomEvent(
+        "client_click_meta_collection",
+        BiEventUtils::Columns{
+            {"meta_list", names.Write()}, {"type", type}, {"target", target}, {"context_id", contextId}});
+}
+
+// Between two turns, a new badge of the lounge or a new dash stops auto spin to show itself.
+void IconGroup::MetaInterruption() const {
+    if (!isReady || IsGameSpin() || MetaInterruptionManager::IsInterrupting()) return;
+    if (IsVipLoungeEnabled() && IsVipLoungeUserActive()) {
+        const bool isEarned = IsVipLoungeBadgeEarned(false);
+        if (isEarned) GetAutoSpin.Set(false);
+        EventSender::SendGlobalMetaEvent({"CheckVipLoungeOpen", 0, Ref(sceneObject)});
+        if (isEarned) return;
+    }
+    if (!LevelUpDash::Utils::IsActiveLevelUpDash() || !StateValue<bool>{"/levelUpDashInfo/isNewOpen"}()) return;
+    WriteOn(LevelUpDash::Utils::Controller(), "enterType", "trigger_level_dash");
+    WriteOn(LevelUpDash::Utils::Controller(), "prevAutoSpinState", GetAutoSpin());
+    GetAutoSpin.Set(false);
+    EventSender::SendGlobalMetaEvent({"OpenLevelUpDash"});
+}
+
+DESCRIBE(InGameMetaIconGroupController, BarView,
+         OPERATIONS(OpenGroup, ShowGroup, HideGroup, UpdateLevelUpDashState, ResumeEndTurn))
+
+}

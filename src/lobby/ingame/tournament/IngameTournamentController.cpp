@@ -1,0 +1,306 @@
+#include "lobby/ingame/tournament/IngameTournamentController.h"
+
+#include <fmt/core.h>
+
+#include "app/objects/MetaObjectUtils.h"
+#include "core/host/Analytics.h"
+#include "core/text/StringTableUtils.h"
+#include "engine/files/Preferences.h"
+#include "lobby/ingame/tournament/IngameTournamentInfoController.h"
+#include "net/KorvaneClientAPI.h"
+#include "state/Lists.h"
+#include "state/PlayerRecord.h"
+#include "state/Screens.h"
+#include "state/games/Tournament.h"
+#include "views/timers/RemainingTimerController.h"
+#include "views/timers/RemainingTimerGaugeController.h"
+#include "wire/messages/Play.h"
+
+namespace Korvane {
+
+using namespace BlackboardQueryUtils;
+using StringTableUtils::GetGlobalText;
+using Panel = IngameTournamentController;
+
+namespace {
+
+constexpr const char* FOLD_KEY = "Tournament_Fold";
+constexpr float ANNOUNCE_SECONDS = 3;
+constexpr int RANK_CELLS = 3;
+
+template <class T>
+T ReadTournament(std::string_view path) {
+    return ReadValue<T>(GetTournamentInfo(), path);
+}
+ClientModels::TournamentStatus GetPhase() { return ReadTournament<ClientModels::TournamentStatus>("status"); }
+int GetRound() { return ReadTournament<int>("serialWinCount") + 1; }
+
+std::string GetTrophyText(int rank, bool advances) {
+    if (rank < 0) return GetGlobalText("TOURNAMENT_TROPHY_RANK_EMPTY_TEXT");
+    return GetGlobalText("TOURNAMENT_TROPHY_RANK_TEXT",
+                         {GetGlobalText(advances ? "TOURNAMENT_TROPHY_ACTIVE" : "TOURNAMENT_TROPHY_INACTIVE"), rank});
+}
+
+}
+
+void Panel::SetUp() {
+    const auto report = IngameTournamentInfoController::ReportClick;
+    panel = Find("Animator");
+    prizePool = panel.Find("Prize Pool");
+    roundCell = Element::Of(
+        MetaObjectUtils::MakePrefab("In Game Tournament Prize Cell", panel.Find("Prize Cell Area").GetObject()));
+    moreInfoController = MetaObjectUtils::MakePrefab<IngameTournamentInfoController>(
+        GetOrientation() == ClientModels::Orientation::PORTRAIT ? "In Game Tournament Tab Vertical Mode"
+                                                                : "In Game Tournament Tab",
+        panel.Find("Button More Contents Area").GetObject());
+    moreInfoController->OnInitTournament();
+
+    const Element gauge = panel.Find("Gauge"), time = gauge.Find("Text Time");
+    gauge.GetObject()->Add<RemainingTimerGaugeController>().Init({.gaugeElement = static_cast<ContextElement*>(gauge),
+                                                                  .gaugeRateAnimator = panel.Get<Animator>(),
+                                                                  .gaugeRateKey = "Time",
+                                                                  .isInvertGauge = true});
+    time.GetObject()->Add<RemainingTimerController>().Init({.textElement = static_cast<ContextElement*>(time),
+                                                            .timeFormatKey = "TIME_FORMAT_MMSS",
+                                                            .outputFormatKey = "TOURNAMENT_TIMER_NORMAL_TEXT",
+                                                            .expireText = "00:00",
+                                                            .callback = Bind(this, &Panel::OnTimerCallback)});
+
+    for (const char* const name : {"Button Open", "Button Close", "Prize Pool"})
+        panel.Find(name).OnClick(Act<>([=, this] {
+            OnSetFold(!isFold);
+            report(isFold ? "collapse" : "expand");
+        }));
+    const auto showInfoOnClick = [&](const Element& button, bool shows) {
+        button.OnClick(Act<>([=, this] {
+            ShowInfo(shows);
+            report(shows ? "more_open" : "more_close");
+        }));
+    };
+    showInfoOnClick(panel.Find("Button More Open"), true);
+    showInfoOnClick(panel.Find("Button More Close"), false);
+    showInfoOnClick(moreInfoController->Root().Find("Button More Outside Area"), false);
+    OnEvent("OnSpinButtonEvent", ANY_EVENT_NAME, &Panel::OnTournamentInfoClose);
+    OnGameEvent("BeginTurn", [this] { moreInfoController->OnSpinEvent(true); });
+    OnGameEvent("EndTurn", [this] { moreInfoController->OnSpinEvent(false); });
+    OnGameEvent("ReadyGame", &Panel::OnShowTournament);
+
+    isFold = Preferences::Current().GetInt(FOLD_KEY, 0) > 0;
+    panel.Get<Animator>()->SetBool("IsFold", isFold);
+}
+
+void Panel::OnEnable() {
+    BarView::OnEnable();
+    effects.clear();
+    if (isShow && !following.IsRunning()) following = FollowStatus();
+}
+
+void Panel::OnShowTournament() {
+    isShow = true;
+    UpdateTournamentStatus(true);
+    ShowInfo(false);
+    if (GetPhase() == Status::BREAKING) ShowBreak(true);
+    if (!following.IsRunning()) following = FollowStatus();
+}
+
+void Panel::OnUpdateTournamentVariables() {
+    if (!GetTournamentInfo()) return;
+    tournamentStatus = GetPhase();
+    tournamentID = ReadTournament<std::string>("tournamentId");
+    UpdateTimer();
+    UpdateVariables();
+}
+
+void Panel::OnSetFold(bool fold) {
+    Preferences::Current().SetInt(FOLD_KEY, isFold = fold);
+    panel.Get<Animator>()->SetBool("IsFold", fold);
+    UpdateUserCell();
+    if (fold) ShowInfo(false);
+}
+
+void Panel::ShowInfo(bool shows) {
+    panel.Find("Button More Open").SetActive(!shows);
+    panel.Find("Button More Close").SetActive(shows);
+    panel.Optional("Button More Cover").SetActive(shows);
+    moreInfoController->OnSetActive(shows);
+}
+
+Routine Panel::FollowStatus() {
+    while (true) {
+        co_await Seconds(UPDATE_CHECK_TIME);
+        if (!ReadTournament<bool>("isChanged")) continue;
+        BlackboardUtils::SetOrCreateValue(GetTournamentInfo(), "isChanged", false);
+        UpdateTournamentStatus(false);
+    }
+}
+
+void Panel::UpdateTournamentStatus(bool isForced) {
+    if (!GetTournamentInfo()) return;
+    panel.Get<Animator>()->SetBool("Active", true);
+    const Status status = GetPhase();
+    const auto id = ReadTournament<std::string>("tournamentId");
+    if (status == Status::WAITING && isForced) Play(&Panel::RoundEffectTournamentEnter);
+    if (status != tournamentStatus || id != tournamentID) {
+        if (status == Status::WAITING) {
+            ShowBreak(false);
+            if (tournamentRound > GetRound()) Play(&Panel::RoundEffectBackToBegin);
+        } else if (status == Status::PLAYING && tournamentStatus && tournamentStatus != Status::PLAYING) {
+            Analytics::CustomEvent(
+                "client_tournament",
+                Dictionary<std::string, Value>{{"type", std::string("play")},
+                                               {"tournament_id", id},
+                                               {"round", GetRound()},
+                                               {"prize_multiplier", ReadTournament<double>("serialWinBonus")}});
+            Play(&Panel::RoundEffectTournamentStart);
+        } else if (status == Status::BREAKING && tournamentStatus == Status::PLAYING) {
+            Play(&Panel::RoundEffectTournamentEnd);
+        }
+        UpdateTimer();
+    }
+    UpdateVariables();
+    if (status != Status::BREAKING) UpdateUserCell();
+    tournamentStatus = status;
+    tournamentID = id;
+    tournamentRound = GetRound();
+}
+
+void Panel::UpdateTimer() const {
+    const bool isBreak = GetPhase() == Status::BREAKING;
+    const auto start = ReadTournament<int64_t>(isBreak ? "endByTimestamp" : "startTimestamp");
+    const auto end = ReadTournament<int64_t>(isBreak ? "breakUntilTimestamp" : "endByTimestamp");
+    panel.Find("Gauge").Get<RemainingTimerGaugeController>()->StartTimer(start, end);
+    panel.Find("Gauge/Text Time").Get<RemainingTimerController>()->StartTimer(end);
+}
+
+void Panel::OnTimerCallback() const {
+    if (GetPhase() != Status::PLAYING && GetPhase() != Status::BREAKING) return;
+    const StateValue<std::string> roomId{"./room/roomId"};
+    const auto update = [roomId, askedFor = roomId()](const ClientModels::RoomMetaInfoResponse& answer) {
+        if (roomId() == askedFor) UpdateTournament(answer.tournamentInfo);
+    };
+    KorvaneClientAPI::RoomMetaInfo({.roomId = roomId()}, update, {});
+}
+
+void Panel::UpdateVariables() {
+    Blackboard* const info = GetTournamentInfo();
+    prizePool.Get<Animator>()->SetInt("Round", GetRound());
+    prizePool.Find("Text Round").SetGlobalText("TOURNAMENT_ROUND_TEXT", GetRound());
+    prizePool.Find("Text Pool Coin").SetGlobalText("TOURNAMENT_PRIZE_POOL_TEXT", GetTournamentPrizePool(info));
+    prizePool.Find("Text Pool Multiplier")
+        .SetGlobalText("TOURNAMENT_PRIZE_MULTIPLIER_TEXT", ReadTournament<double>("serialWinBonus"));
+
+    const int rank = ReadValue<int>(GetMyTournamentRank(info), "rank", -1),
+              last = ReadTournament<int>("maxRankToAdvance");
+    const int before = std::exchange(tournamentRank, rank);
+    prizePool.Find("Text Rank").SetText(GetTrophyText(rank, rank <= last));
+    if (rank < 0 || before < 0 || ReadTournament<std::string>("tournamentId") != tournamentID ||
+        (rank <= last) == (before <= last))
+        return;
+    panel.Get<Animator>()->SetBool("IsRankchange", true);
+    panel.Get<Animator>()->SetTrigger(rank <= last ? NameHash("RankUp") : NameHash("RankDown"));
+}
+
+void Panel::UpdateUserCell() const {
+    const bool isWaiting = GetPhase() == Status::WAITING;
+    const auto ranks = isWaiting ? BlackboardList() : ReadTournament<BlackboardList>("myRankList");
+    if (isFold || (GetPhase() == Status::PLAYING && ranks.empty())) return;
+    for (int i = 0; i < RANK_CELLS; ++i) {
+        const Element cell = panel.Find(fmt::format("Cell {:02}", i + 1));
+        cell.SetValue("spinToRank", isWaiting && i + 1 == RANK_CELLS);
+        cell.SetValue("rankInfo", ItemAt(ranks, i));
+        cell.Send({"Update"});
+    }
+}
+
+void Panel::Play(Effect effect) {
+    effects.push_back(effect);
+    if (!playing.IsRunning()) playing = PlayEffects();
+}
+
+Routine Panel::PlayEffects() {
+    for (; !effects.empty(); effects.pop_front()) co_await (this->*effects.front())();
+}
+
+Routine Panel::RoundEffectTournamentEnter() {
+    ShowBreak(false);
+    co_await Announce("Start");
+}
+
+Routine Panel::RoundEffectTournamentStart() {
+    tournamentRank = -1;
+    ShowBreak(false);
+    roundCell.Find("Round/Text Title").SetGlobalText("TOURNAMENT_START_TITLE", GetRound());
+    roundCell.Find("Round/Text Sub").SetGlobalText("TOURNAMENT_START_TEXT", ReadTournament<int>("maxRankToAdvance"));
+    co_await Announce("Round");
+}
+
+Routine Panel::RoundEffectTournamentEnd() {
+    const int rank = ReadTournament<int>("prevTournamentResult/rank");
+    const bool hasWon = ReadTournament<int64_t>("prevTournamentResult/actualWinCredit") > 0;
+    const Element result = roundCell.Find("Result");
+    result.Find("Rank").SetText(GetTrophyText(rank, hasWon));
+    result.Find("Text Title").SetGlobalText(hasWon ? "TOURNAMENT_RESULT_WIN_TEXT" : "TOURNAMENT_RESULT_LOSE_TEXT");
+    result.Find("Text Sub")
+        .SetGlobalText(hasWon ? "TOURNAMENT_RESULT_WIN_DESC_TEXT" : "TOURNAMENT_RESULT_LOSE_DESC_TEXT", GetRound());
+    co_await Announce("Result");
+    if (!hasWon) co_await ShowLoss(GetGlobalText("TOURNAMENT_END_LOSE_RANK_TEXT", {rank}), 1);
+    ShowBreak(GetPhase() == Status::BREAKING);
+}
+
+Routine Panel::RoundEffectBackToBegin() { co_await ShowLoss("-", GetRound()); }
+
+Routine Panel::Announce(std::string face) {
+    for (const char* const each : {"Start", "Round", "Result"}) roundCell.Find(each).SetActive(face == each);
+    roundCell.Get<Animator>()->SetBool("Active", true);
+    co_await Seconds(ANNOUNCE_SECONDS);
+    roundCell.Get<Animator>()->SetBool("Active", false);
+}
+
+Routine Panel::ShowLoss(std::string rankText, int round) {
+    prizePool.Find("Text Result Rank").SetText(rankText);
+    prizePool.Find("Text Result Round").SetGlobalText("TOURNAMENT_END_LOSE_ROUND_TEXT", round);
+    prizePool.Get<Animator>()->SetBool("IsResult", true);
+    co_await Seconds(ANNOUNCE_SECONDS);
+    prizePool.Get<Animator>()->SetBool("IsResult", false);
+}
+
+// Covers the ranks with what the next round brings.
+void Panel::ShowBreak(bool isBreak) const {
+    panel.Find("Text Title").SetGlobalText("TOURNAMENT_END_COVER_ROUND_TEXT", GetRound());
+    panel.Find("Text Context")
+        .SetGlobalText("TOURNAMENT_END_COVER_PRIZE_TEXT", ReadTournament<double>("serialWinBonus"));
+    panel.Get<Animator>()->SetBool("IsContextCover", isBreak);
+    prizePool.Get<Animator>()->SetBool("IsBreak", isBreak);
+}
+
+DESCRIBE(IngameTournamentController, BarView,
+         OPERATIONS(OnInitTournament, OnShowTournament, OnUpdateTournamentVariables, OnSetFold, OnTournamentInfoOpen,
+                    OnTournamentInfoClose))
+
+namespace {
+
+// One of the ranks around the player, by the "rankInfo" of its blackboard.
+class TournamentRankCell : public View {
+    OBJECT(TournamentRankCell)
+
+    void OnCreate() override {
+        View::OnCreate();
+        OnEvent("Update", &TournamentRankCell::Show);
+    }
+
+private:
+    void Show() const {
+        Blackboard* const entry = Read<Ref<Blackboard>>("rankInfo", nullptr);
+        SetActive("Text Invite", Read<bool>("spinToRank", false));
+        SetActive("Mine", entry && ReadValue<std::string>(entry, "profile/userId") == GetMyUserId());
+        SetActive("Entry", entry != nullptr);
+        SetText("Entry/Text Name",
+                fmt::format("{}. {}", ReadValue<int>(entry, "rank"), ReadValue<std::string>(entry, "profile/name")));
+        SetGlobalText("Entry/Text Score", "TEXT_NAVI_SIMPLE_NUMBER", ReadValue<int64_t>(entry, "score"));
+    }
+};
+DESCRIBE(TournamentRankCell, View)
+
+}
+
+}

@@ -1,0 +1,34 @@
+#pragma once
+
+#include "views/View.h"
+
+namespace Korvane {
+
+// The pages beside the tournament's panel: its rules, its prizes, and the best three. It asks the server each time that
+// it opens.
+class IngameTournamentInfoController : public View {
+    OBJECT(IngameTournamentInfoController)
+
+    // What the player has done to the tournament's controls.
+    static void ReportClick(std::string type);
+
+    void OnInitTournament() { InitProperty(); }
+    void OnSetActive(bool active);
+    // Shows the best three anew, from what is known.
+    void OnUpdateTournamentInfo();
+    void OnSelectTab();
+    void OnSpinEvent(bool isSpinning);
+
+protected:
+    void SetUp() override;
+
+private:
+    void UpdateTab(int page) const;
+    void UpdateInfos() const;
+    void UpdateAllPrizes() const;
+
+    bool isActive = false;
+    bool isReady = false;  // the answer is there
+};
+
+}

@@ -1,0 +1,166 @@
+#include <cmath>
+
+#include "local/features/Residents.h"
+#include "local/features/Wallet.h"
+#include "wire/messages/Lobby.h"
+#include "wire/messages/Play.h"
+
+// The tournament against the residents. A round begins with the player's first spin; his score is what he wins, theirs
+// a share of what he bets, drawn for each round. The first ranks get a prize and go on to a round with more to win.
+namespace Korvane::Local {
+
+namespace {
+
+using Standing = TournamentInfoForMetaInfo;
+
+const Json& TournamentRules(const Call& call) { return call.catalogue["tournament"]; }
+int64_t& Tally(Call& call, const std::string& name) { return call.player.Number("tournament/" + name); }
+const Json::List& GetShares(const Call& call) { return TournamentRules(call)["shares"].Items(); }
+
+int64_t GetBasePrize(const Call& call, size_t rank) {
+    return rank <= GetShares(call).size()
+               ? Whole(TournamentRules(call)["pool"]) * Whole(GetShares(call)[rank - 1]) / 100
+               : 0;
+}
+int64_t GetPrize(const Call& call, const Standing& standing, size_t rank) {
+    return std::llround(static_cast<double>(GetBasePrize(call, rank)) * standing.serialWinBonus);
+}
+
+void SetStreak(const Call& call, Standing& standing, int wins) {
+    const Json::List& multipliers = TournamentRules(call)["multipliers"].Items();
+    standing.serialWinCount = wins;
+    standing.serialWinBonus = multipliers.at(std::min<size_t>(wins, multipliers.size() - 1)).Number();
+}
+
+// Returns the player's rank.
+int Rank(Call& call, Standing& standing) {
+    const UserInfoMe& me = call.player.me;
+    std::vector<TournamentRankInfo> ranks;
+    for (const UserProfile& resident : GetResidents(call))
+        ranks.push_back(
+            {.score = Tally(call, "staked") * Tally(call, "pace/" + resident.userId) / 100, .profile = resident});
+    ranks.push_back(
+        {.score = Tally(call, "won"),
+         .profile = UserProfile{.userId = me.userId, .name = me.name, .profileUrl = me.profileUrl, .tier = me.tier}});
+    std::ranges::stable_sort(ranks, std::greater(), &TournamentRankInfo::score);
+    int mine = 0;
+    for (int rank = 0; TournamentRankInfo & each : ranks)
+        if (each.rank = ++rank; each.profile->userId == me.userId) mine = rank;
+
+    const auto three = [&](int first) {
+        MessageList<TournamentRankInfo> some;
+        for (int i = first; i < std::min<int>(first + 3, ranks.size()); ++i) some.push_back(ranks[i]);
+        return some;
+    };
+    standing.topRankList = three(0);
+    standing.myRankList = three(std::max(0, std::min<int>(mine - 2, ranks.size() - 3)));
+    return mine;
+}
+
+void AwaitRound(Call& call, Standing& standing) {
+    standing = {.tournamentId = "tournament-" + std::to_string(++Tally(call, "rounds")),
+                .status = TournamentStatus::WAITING,
+                .serialWinCount = standing.serialWinCount,
+                .baseTotalPrize = Whole(TournamentRules(call)["pool"]),
+                .maxRankToAdvance = static_cast<int>(GetShares(call).size())};
+    SetStreak(call, standing, standing.serialWinCount);
+}
+
+void BeginRound(Call& call, Standing& standing) {
+    standing.status = TournamentStatus::PLAYING;
+    standing.startTimestamp = call.now;
+    standing.endByTimestamp = call.now + Whole(TournamentRules(call)["minutes"]) * MINUTE;
+    standing.breakUntilTimestamp = standing.endByTimestamp + Whole(TournamentRules(call)["breakSeconds"]) * 1000;
+    Tally(call, "staked") = Tally(call, "won") = 0;
+    const Json::List& paces = TournamentRules(call)["paces"].Items();
+    for (const UserProfile& resident : GetResidents(call))
+        Tally(call, "pace/" + resident.userId) =
+            std::uniform_int_distribution(Whole(paces.at(0)), Whole(paces.at(1)))(call.chance);
+}
+
+void EndRound(Call& call, Standing& standing) {
+    const int rank = Rank(call, standing);
+    const int64_t prize = GetPrize(call, standing, rank);
+    standing.status = TournamentStatus::BREAKING;
+    standing.prevTournamentResult = TournamentResultInfo{.rank = rank,
+                                                         .baseWinCredit = GetBasePrize(call, rank),
+                                                         .tournamentSerialWinCount = standing.serialWinCount,
+                                                         .serialWinBonus = standing.serialWinBonus,
+                                                         .actualWinCredit = prize};
+    Tally(call, "owed") += prize;
+    SetStreak(call, standing, prize > 0 ? standing.serialWinCount + 1 : 0);
+}
+
+// As it stands now. Null below its level.
+Standing* GetStanding(Call& call) {
+    if (call.player.me.level < Whole(TournamentRules(call)["level"])) return nullptr;
+    Standing& standing = call.player.Kept<Standing>("tournament");
+    if (standing.status == TournamentStatus::PLAYING && call.now >= standing.endByTimestamp) EndRound(call, standing);
+    if (standing.tournamentId.empty() ||
+        (standing.status == TournamentStatus::BREAKING && call.now >= standing.breakUntilTimestamp))
+        AwaitRound(call, standing);
+    return &standing;
+}
+
+template <class Response>
+void TellStanding(Call& call, Response& answer) {
+    if (const Standing* const standing = GetStanding(call)) {
+        answer.tournamentInfo = *standing;
+        answer.tournamentInfo->revision = static_cast<double>(call.now);
+    }
+}
+
+// Only with an answer that tells the player his coins.
+template <class Response>
+void PayPrizes(Call& call, Response&) {
+    GetStanding(call);
+    Earn(call, std::exchange(Tally(call, "owed"), 0));
+}
+
+template <class Response>
+void ScoreTurn(Call& call, Response&) {
+    Standing* const standing = GetStanding(call);
+    if (standing && standing->status == TournamentStatus::WAITING && call.turn.bet > 0) BeginRound(call, *standing);
+    if (!standing || standing->status != TournamentStatus::PLAYING) return;
+    Tally(call, "staked") += call.turn.bet;
+    Tally(call, "won") += call.turn.win;
+    Rank(call, *standing);
+}
+
+void PlayTournament(Call& call, SlotSpinResponseV3& answer) {
+    ScoreTurn(call, answer);
+    PayPrizes(call, answer);
+    TellStanding(call, answer);
+}
+
+void ExplainTournament(Call& call, const TournamentInfoRequest&, TournamentInfoResponse& answer) {
+    const Standing* const standing = GetStanding(call);
+    if (!standing) throw Refusal{Error::FEATURE_NOT_UNLOCKED_ERROR};
+    TournamentInfo& info = Made(answer.info);
+    info = {.tournamentId = standing->tournamentId,
+            .status = standing->status,
+            .endByTimestamp = standing->endByTimestamp,
+            .breakUntilTimestamp = standing->breakUntilTimestamp,
+            .serialWinCount = standing->serialWinCount,
+            .serialWinBonus = standing->serialWinBonus,
+            .maxRankToAdvance = standing->maxRankToAdvance,
+            .startTimestamp = standing->startTimestamp,
+            .periodMin = static_cast<int>(Whole(TournamentRules(call)["minutes"]))};
+    for (int rank = 1; rank <= standing->maxRankToAdvance; ++rank)
+        info.prizeList.push_back({.fromRank = rank, .toRank = rank, .actualPrize = GetPrize(call, *standing, rank)});
+    for (const Json& multiplier : TournamentRules(call)["multipliers"].Items())
+        info.serialWinBonusList.push_back(multiplier.Number());
+}
+
+const Feature TOURNAMENT{
+    {TellStanding<RoomEnterResponseV4>},
+    {TellStanding<RoomMetaInfoResponse>},
+    {PlayTournament},
+    {ScoreTurn<SlotClaimBonusResponseV3>},
+    {PayPrizes<LobbyResponseV8>},
+    {"/v0/tournament/info", ExplainTournament},
+};
+
+}
+
+}

@@ -1,0 +1,29 @@
+#include "views/icons/ProfilePicture.h"
+
+#include "state/Lists.h"
+#include "state/rules/TierUtils.h"
+#include "state/social/IgnoredUsers.h"
+
+namespace Korvane {
+
+using namespace BlackboardQueryUtils;
+
+void ProfilePicture::Show(Blackboard* profile) {
+    const auto userId = ReadValue<std::string>(profile, "userId");
+    const auto url = ReadValue<std::string>(profile, "profileUrl");
+    const size_t group = TierUtils::GetTierGroup(ReadValue<int>(profile, "tier"));
+    Find("Ring").SetColor(ringColors.at(std::min(group, ringColors.size() - 1)));
+
+    const Element face = Find("Face"), photo = Find("Image");
+    face.SetActive(profile != nullptr);
+    uint64_t hash = 0;
+    for (const unsigned char letter : userId) hash = hash * 17 + letter;
+    face.SetSprite(faces.at(hash % faces.size()));
+    photo.SetActive(false);
+    if (!url.empty() && !IsIgnoredUser(userId, ReadValue<int>(profile, "reportCount")))
+        photo.SetWebImage(url, [photo] { photo.SetActive(true); });
+}
+
+DESCRIBE(ProfilePicture, View, FIELDS(faces, ringColors), OPERATIONS(Show))
+
+}

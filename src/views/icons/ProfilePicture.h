@@ -1,0 +1,18 @@
+#pragma once
+
+#include "views/View.h"
+
+namespace Korvane {
+
+// A player's photo in a ring of his tier's colour. Who has none, or is ignored, gets a face that is always the same.
+class ProfilePicture : public View {
+    OBJECT(ProfilePicture)
+
+    std::vector<Ref<Picture>> faces;
+    std::vector<Color> ringColors;  // by tier group
+
+    // From any record with "userId", "profileUrl", "tier" and "reportCount". Without one it is empty.
+    void Show(Blackboard* profile);
+};
+
+}

@@ -1,0 +1,199 @@
+#include "core/text/FormatUtility.h"
+#include "engine/app/Screen.h"
+#include "engine/ui/control/Control.h"
+#include "local/features/Events.h"
+#include "local/features/Levels.h"
+#include "local/features/News.h"
+#include "local/features/Slots.h"
+#include "state/games/Bets.h"
+#include "state/social/Seats.h"
+#include "tours/Tour.h"
+#include "wire/messages/Event.h"
+
+namespace Korvane {
+
+// The bars around a machine.
+class BarTour : public Tour {
+protected:
+    static constexpr const char* LOSS = R"({"stops": [2, 19, 1, 17, 30]})";
+
+    void EnterGolden(int level = 1) {
+        Prepare([=](Local::Call& call) { Local::SetLevel(call, level); });
+        Start();
+        Enter("golden");
+        WaitForRest();
+    }
+    int64_t CountSpins() { return Me().totalSpinCount; }
+    void WaitForRest() {
+        WaitUntil(
+            "the turn's end", [&] { return Find("Button Home")->Get<Control>()->IsInteractable(); }, 200);
+    }
+    void Spin() {
+        Tap("Button Spin");
+        WaitForRest();
+    }
+    void WaitToSee(std::string_view path, std::string_view part) {
+        WaitUntil(part, [&] { return Text(path).find(part) != std::string::npos; });
+    }
+};
+
+TEST_F(BarTour, StepsThroughTheBetsThatHisLevelAllows) {
+    Amend("machines/golden", R"({"restrictions": [{"minBet": 10000, "minLevel": 25}]})");
+    EnterGolden(3);
+    EXPECT_EQ(Get("./totalBetCredit"), 2000);
+    Stop("entered");
+    Tap("Bet/Button Plus");
+    WaitToSee("Bet/Button Plus/Icon Lock", "25");
+    EXPECT_EQ(Get("./totalBetCredit"), 4000);
+    Stop("locked");
+    Tap("Button Minus");
+    WaitToSee("Bet/Text Bet", "2,000");
+    EXPECT_EQ(Get<int>("./levelRestriction"), 0);
+    Tap("Button Max");
+    for (const auto& [name, width, height] : {std::tuple{"square", 960, 720}, {"wide", 1600, 720}}) {
+        Screen::Current().width = width;
+        Screen::Current().height = height;
+        Stop(name);
+    }
+
+    Back();
+    WaitFor("Lobby");
+    WaitUntilGone("Curtain");
+    Enter("golden");
+    EXPECT_EQ(Get("./totalBetCredit"), 4000) << "his last bet";
+}
+
+TEST_F(BarTour, SpinsByTapByKeyAndByItself) {
+    EnterGolden(4);
+    Tap("Button Spin");
+    Run(0.3);
+    EXPECT_EQ(Text("Navigation Bar/Coins"), "998,000");
+    EXPECT_FALSE(Find("Button Home")->Get<Control>()->IsInteractable());
+    WaitForRest();
+    Press(Key::Space);
+    WaitForRest();
+    EXPECT_EQ(CountSpins(), 2);
+
+    Hold("Button Spin", 1);
+    WaitUntil(
+        "three more spins", [&] { return CountSpins() >= 5; }, 300);
+    Stop("auto");
+    Tap("Button Spin");
+    WaitForRest();
+    const int64_t spins = CountSpins();
+    Run(5);
+    EXPECT_EQ(CountSpins(), spins);
+    EXPECT_EQ(Text("Navigation Bar/Coins"), FormatUtility::CommaNumberFormat(Me().credit));
+}
+
+TEST_F(BarTour, StopsAutoSpinWhenHisCoinsRunOut) {
+    Prepare([](Local::Call& call) { call.player.me.credit = 450; });
+    for (int i = 0; i < 2; ++i) NextRound(LOSS);
+    EnterGolden();
+    Hold("Button Spin", 1);
+    WaitUntil("the end of auto spin", [&] { return !Get<bool>("./autoSpin"); });
+    EXPECT_LT(Me().credit, 200);
+    EXPECT_EQ(CountSpins(), 2);
+    Stop("broke");
+}
+
+TEST_F(BarTour, PlaysHisFreeSpinsFirst) {
+    Amend("machines/golden", R"({"restrictions": [{"minBet": 10000, "minLevel": 25}]})");
+    Prepare([](Local::Call& call) { Local::FreeSpinsLeft(call, Local::FreeSpin::Game, 1, 10000) = 2; });
+    EnterGolden();
+    EXPECT_EQ(Get("./totalBetCredit"), 10000);
+    WaitToSee("Game Spin/Counter", "2\nLUCKY\nSPINS");
+    Stop("lucky");
+    Hold("Button Spin", 1);
+    WaitUntil(
+        "their end", [&] { return !Get<bool>("./autoSpin"); }, 300);
+    WaitForRest();
+    EXPECT_EQ(CountSpins(), 2);
+    EXPECT_EQ(Me().totalBetCredit, 0);
+    EXPECT_EQ(Get("./totalBetCredit"), 4000) << "the nearest that he may bet";
+}
+
+TEST_F(BarTour, BuysTheBonusOnSale) {
+    Amend(
+        "sale",
+        R"({"events": [{"hours": 24, "info": {"id": 901, "type": "BONUS_SALE", "constraints": {"gameId": 1, "saleNumerator": 70}}}]})");
+    Prepare([](Local::Call& call) { call.player.me.gem = 30; });
+    EnterGolden();
+    WaitToSee("Button Gem Bonus/Price Text", " 28");
+    Stop("offer");
+    Tap("Button Gem Bonus");
+    WaitUntil("the bonus", [&] { return CountSpins() == 1; });
+    Run(12);
+    Stop("bonus");
+    WaitUntil(
+        "its end", [&] { return Press(Key::Space), !Get<bool>("./isGameSpin"); }, 300);
+    EXPECT_EQ(Me().gem, 2);
+    EXPECT_EQ(Me().totalBetCredit, 0);
+    Tap("Button Gem Bonus");
+    WaitForText("more gems");
+}
+
+TEST_F(BarTour, MeetsAndLikesTheOthers) {
+    Amend(
+        "boost",
+        R"({"events": [{"hours": 24, "info": {"id": 902, "type": "EXP_MULTIPLY", "constraints": {"multiplierNumerator": 200}}},
+                                  {"hours": 24, "info": {"id": 903, "type": "EXP_MULTIPLY", "constraints": {"multiplierNumerator": 150}}}]})");
+    EnterGolden();
+    WaitToSee("Event Tag Area", "×2.5");
+    WaitToSee("Seats", "BIG WIN");
+    Stop("news");
+    Tap("Seat 2/Button Like Seat");
+    WaitFor("Seat 2/Like Token");
+    WaitFor("Navigation Profile/Like Token");
+    Stop("liked");
+
+    // News wait for each other.
+    Prepare([](Local::Call& call) {
+        const auto userId = BlackboardQueryUtils::GetSeatBlackboard(0)->GetValue<std::string>("userId");
+        for (const int level : {41, 42})
+            Local::Announce(call, ClientModels::PollType::LEVEL_UP,
+                            ClientModels::PollDataLevelUp{.userId = userId, .level = level});
+    });
+    WaitToSee("Seat 1", "Level 41");
+    EXPECT_EQ(Text("Seat 1").find("Level 42"), std::string::npos);
+    WaitToSee("Seat 1", "Level 42");
+    WaitUntil(
+        "a fourth", [&] { return Find("Seat 4/Button Seat"); }, 120);
+}
+
+TEST_F(BarTour, WinsAndLosesARoundOfTheTournament) {
+    Amend("tournament", R"({"minutes": 1})");
+    EnterGolden(20);
+    WaitToSee("Tournament/Cell 03", "SPIN TO");
+    Stop("waiting");
+    NextRound(R"({"feature": 0})");
+    Tap("Button Spin");
+    WaitUntil(
+        "its end", [&] { return Press(Key::Space), Get<int>("./game/turnCount") > 1; }, 300);
+    WaitForRest();
+    Stop("playing");
+    WaitToSee("Tournament/Result", "YOU WON");
+    Stop("won");
+    WaitToSee("Tournament/Cell 03", "SPIN TO");
+    EXPECT_EQ(Text("Prize Pool/Text Round"), "ROUND 2");
+
+    const int64_t earned = Me().metaEarnCredit;
+    NextRound(LOSS);
+    Spin();
+    EXPECT_EQ(Me().metaEarnCredit - earned, 20'000);
+    Tap("Button More Open");
+    WaitForText("Round 5+");
+    Stop("rules");
+    Tap("Tab Prizes");
+    WaitToSee("Prizes", "30,000");
+    Stop("prizes");
+    Tap("Tab Best");
+    Stop("best");
+    TapAt({200, 400});
+    WaitToSee("Tournament/Result", "ROUND OVER");
+    WaitToSee("Prize Pool/Text Round", "ROUND 1");
+    Tap("Prize Pool");
+    Stop("folded");
+}
+
+}
