@@ -56,6 +56,7 @@ class InitBaseURL : public StartUpTask {
 protected:
     void Run() override {
         auto& settings = *ApplicationSettings::Instance();
+        AssetBundleManager::Instance()->baseFilePath = ApplicationSettings::GetStreamingBundlePath();
         if (const std::string url = NativeHelper::GetServerBaseUrl(); !url.empty()) settings.apiUrl = url;
         if (const std::string url = NativeHelper::GetChattingUrl(); !url.empty()) settings.chattingApiUrl = url;
         KorvaneHTTP::Initialize();
