@@ -23,6 +23,50 @@ TEST_F(Tour, LogsInAndFindsHisCoinsTheNextDay) {
     Run(70);  // polls and a ping
 }
 
+TEST_F(Tour, GoesFromTheLobbyToANewLevelAndBack) {
+    Prepare([](Local::Call& call) { call.player.me.requiredExp = 1; });
+    Start();
+    Stop("lobby");
+    Tap("Slot List/Slot Long/Anchor");
+    WaitFor("Game Loading");
+    WaitUntilGone("Game Loading");
+    Stop("machine");
+
+    Spin();
+    WaitForText("LEVEL 2!");
+    Stop("level up");
+    const ClientModels::UserInfoMe me = Me();
+    EXPECT_EQ(me.totalBetCredit, Get("./totalBetCredit"));
+    EXPECT_EQ(me.metaEarnCredit, 2000);
+    EXPECT_EQ(Get("/me/credit"), me.credit);
+
+    // What the client foresees of the experience is what the server counts.
+    Tap("In Game/Button Spin");
+    WaitUntil("the bet", [&] { return Get("/me/credit") < me.credit; });
+    const int64_t foreseen = Get("/me/requiredExp");
+    FinishTurn();
+    EXPECT_EQ(foreseen, Me().requiredExp);
+
+    Leave();
+    Stop("back");
+    EXPECT_EQ(Get<int>("/me/level"), Me().level);
+    EXPECT_FALSE(Find("In Game") || Get<bool>("/inGame"));
+}
+
+TEST_F(Tour, StartsAnewFromTheMiddleOfASpin) {
+    Start();
+    Enter("golden");
+    Tap("In Game/Button Spin");
+    WaitUntil("the server's answer", [&] { return Me().totalSpinCount == 1; });
+    MessageDispatcher::Dispatch("OnSystemEvent", {"SystemReset"});
+    WaitFor("Main Canvas/Lobby");
+    WaitUntilGone("Curtain");
+    EXPECT_EQ(Get("/me/credit"), Me().credit);
+    Enter("golden");
+    Spin();
+    EXPECT_EQ(Get("/me/credit"), Me().credit);
+}
+
 TEST_F(Tour, StartsAnewWhenTheSessionHasEnded) {
     Start();
     Prepare([](Local::Call& call) { call.player.me.credit = 777; });
