@@ -1,6 +1,9 @@
+#include "app/screen/Orientation.h"
 #include "engine/motion/animator/Animator.h"
 #include "engine/object/World.h"
 #include "engine/ui/canvas/CanvasGroup.h"
+#include "events/EventSender.h"
+#include "events/Trigger.h"
 #include "net/KorvaneHTTP.h"
 #include "tasks/MetaTask.h"
 
@@ -11,9 +14,21 @@ namespace {
 
 // Ends once they are gone, with all that they do when they go.
 ACTION(DestroyChildren, "Destroy all below {0}", List<std::string> parentNames)->Routine {
+    std::vector<Ref<SceneObject>> doomed;
     for (const std::string& name : parentNames)
-        for (const auto& child : Ref(World::Current().Find(name))->GetChildren()) Destroy(*child);
+        for (const auto& child : Ref(World::Current().Find(name))->GetChildren()) doomed.emplace_back(child.get());
+    for (const Ref<SceneObject>& each : doomed) {
+        if (each) each->SetActive(false);  // or it would go on until the end of the frame, and find nothing of itself
+        Destroy(each);
+    }
     co_await NextFrame();
+};
+
+// Ends when the screen lies or stands so.
+ACTION(TurnScreen, "Turn the screen to {0}", Orientation orientation)->Routine {
+    EventTrigger turned(self.sceneObject.Get(), std::string(EventSender::ON_CALLEE_CALLBACK));
+    if (orientation != Orientation::UNKNOWN && MetaGameUtils::SetOrientation(orientation, {.caller = self.sceneObject}))
+        co_await WaitUntilTrigger(&turned);
 };
 
 ACTION(SetAnimatorSpeed, "Mec.speed = {0}", float speed) { self.Need<Animator>().speed = speed; };

@@ -2,6 +2,7 @@
 #include "app/popup/MetaPopupUtils.h"
 #include "core/events/MessageDispatcher.h"
 #include "core/host/MetaSystem.h"
+#include "engine/app/Screen.h"
 #include "local/features/News.h"
 #include "tours/Tour.h"
 
@@ -51,6 +52,16 @@ TEST_F(Tour, GoesFromTheLobbyToANewLevelAndBack) {
     Stop("back");
     EXPECT_EQ(Get<int>("/me/level"), Me().level);
     EXPECT_FALSE(Find("In Game") || Get<bool>("/inGame"));
+}
+
+TEST_F(Tour, TurnsTheScreenForAMachineThatStands) {
+    Amend("machines/golden", R"({"game": {"orientation": "PORTRAIT"}})");
+    Start();
+    Enter("golden");
+    Stop("upright");
+    EXPECT_TRUE(Screen::Current().IsPortrait());
+    Leave();
+    EXPECT_FALSE(Screen::Current().IsPortrait());
 }
 
 TEST_F(Tour, StartsAnewFromTheMiddleOfASpin) {

@@ -20,6 +20,8 @@ using ClientModels::Orientation;
 class GameLoadingSceneController : public Component {
     OBJECT(GameLoadingSceneController)
 
+    void OnCreate() override { mBlackboard = Blackboard::Of(*sceneObject); }
+
     // What the player has chosen, for the graph.
     void ReadEnterGameInfo() {
         const std::string title = StateValue<std::string>{"/enterGameInfo/gameTitle"}();
@@ -99,11 +101,13 @@ private:
 
     template <class T>
     T Read(std::string_view key) const {
-        return Blackboard::Of(*sceneObject)->GetValue<T>(key);
+        return mBlackboard->GetValue<T>(key);
     }
     void Write(std::string_view key, const auto& value) const {
-        BlackboardUtils::SetOrCreateValue(Blackboard::Of(*sceneObject), key, value);
+        BlackboardUtils::SetOrCreateValue(mBlackboard.Get(), key, value);
     }
+
+    Ref<Blackboard> mBlackboard;
 };
 
 DESCRIBE(GameLoadingSceneController, Component,

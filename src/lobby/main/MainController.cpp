@@ -1,7 +1,8 @@
 #include "lobby/main/MainController.h"
 
+#include "analytics/BiEventUtils.h"
 #include "app/popup/ShopScene.h"
-#include "core/random/RandomUtils.h"
+#include "app/screen/Orientation.h"
 #include "core/text/StringTableUtils.h"
 #include "events/Trigger.h"
 #include "state/metagames/HiddenObjects.h"
@@ -153,11 +154,12 @@ Routine MainController::CheckEntryMetaGameEnterCoroutine() {
 Routine MainController::LoadFtueHiddenUniverse() {
     using ClientModels::Orientation;
     StateValue<Orientation>{"/prevOrientation"}.Set(BlackboardQueryUtils::GetOrientation());
-    BlackboardQueryUtils::SetOrientation(Orientation::LANDSCAPE);
+    EventTrigger turned(this, std::string(EventSender::ON_CALLEE_CALLBACK));
+    if (MetaGameUtils::SetOrientation(Orientation::LANDSCAPE, {.caller = sceneObject})) co_await WaitUntilTrigger(&turned);
 
     EventTrigger left(this, "OnMetaUIEvent", "OnLeaveMetaGame");
     if (OpenPopup({HIDDEN_OBJECTS_BUNDLE, "Hidden Objects Loading Scene"},
-                  {{"_biContextID", RandomUtils::MakeUid()}, {"isEnter", true}, {"isEnteredMetaGame", false}}))
+                  {{"_biContextID", BiEventUtils::GenerateContextID()}, {"isEnter", true}, {"isEnteredMetaGame", false}}))
         co_await WaitUntilTrigger(&left);
 }
 
