@@ -4,7 +4,7 @@
 #include <random>
 #include <sstream>
 
-#include "app/errors/ErrorPopupHandler.h"
+#include "app/errors/GlobalErrorHandler.h"
 #include "app/session/ServerAccess.h"
 #include "core/text/StringTableUtils.h"
 #include "engine/app/App.h"
@@ -15,6 +15,7 @@
 #include "engine/files/Files.h"
 #include "engine/text/Date.h"
 #include "local/Server.h"
+#include "state/StateValue.h"
 
 using namespace Korvane;
 
@@ -73,11 +74,11 @@ Local::Server::Options DescribeLocalServer(const Options& options) {
             .longestPoll = std::chrono::seconds(options.frames > 0 ? 0 : 25)};
 }
 
-void TellOfDamage(const std::filesystem::path& setAside) {
+Routine TellOfDamage(std::filesystem::path setAside) {
     const std::string text = StringTableUtils::GetGlobalText("ERROR_SAVE_FILE_DAMAGED", {setAside.string()});
     Log::Warning("{}", text);
-    ErrorPopupHandler::Instance()->OpenError(
-        {.type = ErrorPopupType::OK, .text = text, .buttonText1 = StringTableUtils::GetGlobalText("BUTTON_OK")});
+    while (!BlackboardQueryUtils::StateValue<bool>{"/sessionAlive"}()) co_await NextFrame();
+    GlobalErrorHandler::OpenErrorOKPopup(text, StringTableUtils::GetGlobalText("BUTTON_OK"), nullptr);
 }
 
 void Play(const Options& options) {
@@ -99,7 +100,7 @@ void Play(const Options& options) {
     access.Install();
     app.OpenWindow();
     app.OpenScene(options.scene);
-    if (local && !local->GetSetAside().empty()) TellOfDamage(local->GetSetAside());
+    if (local && !local->GetSetAside().empty()) TellOfDamage(local->GetSetAside()).Start();
     if (!options.link.empty()) NativeSide::Answer("Device", "OnOpenUrl", options.link);
     if (options.frames > 0) app.RunFrames(options.frames, local.has_value());
     else app.Run();

@@ -155,11 +155,13 @@ Routine MainController::LoadFtueHiddenUniverse() {
     using ClientModels::Orientation;
     StateValue<Orientation>{"/prevOrientation"}.Set(BlackboardQueryUtils::GetOrientation());
     EventTrigger turned(this, std::string(EventSender::ON_CALLEE_CALLBACK));
-    if (MetaGameUtils::SetOrientation(Orientation::LANDSCAPE, {.caller = sceneObject})) co_await WaitUntilTrigger(&turned);
+    if (MetaGameUtils::SetOrientation(Orientation::LANDSCAPE, {.caller = sceneObject}))
+        co_await WaitUntilTrigger(&turned);
 
     EventTrigger left(this, "OnMetaUIEvent", "OnLeaveMetaGame");
-    if (OpenPopup({HIDDEN_OBJECTS_BUNDLE, "Hidden Objects Loading Scene"},
-                  {{"_biContextID", BiEventUtils::GenerateContextID()}, {"isEnter", true}, {"isEnteredMetaGame", false}}))
+    if (OpenPopup(
+            {HIDDEN_OBJECTS_BUNDLE, "Hidden Objects Loading Scene"},
+            {{"_biContextID", BiEventUtils::GenerateContextID()}, {"isEnter", true}, {"isEnteredMetaGame", false}}))
         co_await WaitUntilTrigger(&left);
 }
 
