@@ -55,10 +55,12 @@ TEST_F(BarTour, StepsThroughTheBetsThatHisLevelAllows) {
         Screen::Current().height = height;
         Stop(name);
     }
+    Screen::Current().width = 1280;
 
     Back();
     WaitFor("Lobby");
     WaitUntilGone("Curtain");
+    Stop("lobby");
     Enter("golden");
     EXPECT_EQ(Get("./totalBetCredit"), 4000) << "his last bet";
 }
@@ -192,6 +194,8 @@ TEST_F(BarTour, WinsAndLosesARoundOfTheTournament) {
     TapAt({200, 400});
     WaitToSee("Tournament/Result", "ROUND OVER");
     WaitToSee("Prize Pool/Text Round", "ROUND 1");
+    Run(7);
+    Stop("break");
     Tap("Prize Pool");
     Stop("folded");
 }

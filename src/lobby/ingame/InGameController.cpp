@@ -1,7 +1,7 @@
+#include "analytics/AEUtils.h"
 #include "analytics/BiEventUtils.h"
 #include "app/objects/MetaObjectUtils.h"
 #include "core/events/MessageDispatcher.h"
-#include "core/host/Analytics.h"
 #include "device/NativeHelper.h"
 #include "lobby/ingame/BarView.h"
 #include "slot/engine/content/ContentTurnCredit.h"
@@ -75,11 +75,10 @@ private:
     }
 
     void EnterPip() {
-        Analytics::CustomEvent("client_pip_mode",
-                               BiEventUtils::Columns{{"game_id", ENTERED_GAME_ID()},
-                                                     {"bet", GetTotalBet()},
-                                                     {"action", std::string("click_pip_button")},
-                                                     {"slot_enter_context_id", BiEventUtils::GetSlotEnterContextID()}});
+        AEUtils::SendAE("client_pip_mode", {{"game_id", ENTERED_GAME_ID()},
+                                            {"bet", GetTotalBet()},
+                                            {"action", std::string("click_pip_button")},
+                                            {"slot_enter_context_id", BiEventUtils::GetSlotEnterContextID()}});
         NativeHelper::MoveHomeScreen();
     }
 

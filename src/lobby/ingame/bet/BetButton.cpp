@@ -1,7 +1,7 @@
 #include "lobby/ingame/bet/BetButton.h"
 
+#include "analytics/AEUtils.h"
 #include "core/events/MessageDispatcher.h"
-#include "core/host/Analytics.h"
 #include "slot/engine/sound/GSManager.h"
 #include "state/Screens.h"
 #include "state/games/Bets.h"
@@ -44,9 +44,8 @@ void BetButton::Step(int steps, const std::string& sound) {
     const int64_t previous = GetTotalBet();
     MessageDispatcher::Dispatch(CREDIT.name, {"UpdateBetIndex", 0, GetBetIndex() + steps});
     if (GetTotalBet() != previous)
-        Analytics::CustomEvent("client_click_bet_change",
-                               Dictionary<std::string, Value>{
-                                   {"game_id", GetIngameID()}, {"bet", GetTotalBet()}, {"previous_bet", previous}});
+        AEUtils::SendAE("client_click_bet_change",
+                        {{"game_id", GetIngameID()}, {"bet", GetTotalBet()}, {"previous_bet", previous}});
     GSManager::Play(sound);
 }
 

@@ -2,10 +2,10 @@
 
 #include <fmt/core.h>
 
+#include "analytics/AEUtils.h"
 #include "analytics/BiEventUtils.h"
 #include "app/objects/MetaObjectUtils.h"
 #include "app/popup/MetaInterruptionManager.h"
-#include "core/host/Analytics.h"
 #include "engine/ui/canvas/CanvasGroup.h"
 #include "state/Features.h"
 #include "state/games/Bets.h"
@@ -305,10 +305,8 @@ void IconGroup::Report(std::string type, const Value& target, const Value& conte
     Json names = Json::Object();
     for (int number = 0; const MetaGameInGameData& entry : list.entries)
         if (entry.isEnabled) names.Set(std::to_string(++number), GetMetaName(entry.type));
-    Analytics::CustomEvent(
-        "client_click_meta_collection",
-        BiEventUtils::Columns{
-            {"meta_list", names.Write()}, {"type", type}, {"target", target}, {"context_id", contextId}});
+    AEUtils::SendAE("client_click_meta_collection",
+                    {{"meta_list", names.Write()}, {"type", type}, {"target", target}, {"context_id", contextId}});
 }
 
 // Between two turns, a new badge of the lounge or a new dash stops auto spin to show itself.

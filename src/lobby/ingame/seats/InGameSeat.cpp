@@ -1,8 +1,8 @@
 #include "lobby/ingame/seats/InGameSeat.h"
 
+#include "analytics/AEUtils.h"
 #include "analytics/BiEventUtils.h"
 #include "app/objects/MetaObjectUtils.h"
-#include "core/host/Analytics.h"
 #include "net/KorvaneClientAPI.h"
 #include "state/Lists.h"
 #include "state/social/Seats.h"
@@ -96,10 +96,9 @@ void InGameSeat::OnLike() {
     if (userId.empty() || !std::exchange(likeButtonInteractable, false)) return;
     UpdateButtonInteractable();
     KorvaneClientAPI::UserLike({.targetUserId = userId}, {}, {});
-    Analytics::CustomEvent("client_like",
-                           BiEventUtils::Columns{{"type", std::string("in_game")},
-                                                 {"target_user_id", userId},
-                                                 {"slot_enter_context_id", BiEventUtils::GetSlotEnterContextID()}});
+    AEUtils::SendAE("client_like", {{"type", std::string("in_game")},
+                                    {"target_user_id", userId},
+                                    {"slot_enter_context_id", BiEventUtils::GetSlotEnterContextID()}});
     EventSender::SendGlobalMetaEvent({"SeatLike", 0, userId});
 }
 

@@ -2,8 +2,8 @@
 
 #include <fmt/core.h>
 
+#include "analytics/AEUtils.h"
 #include "app/objects/MetaObjectUtils.h"
-#include "core/host/Analytics.h"
 #include "core/text/StringTableUtils.h"
 #include "engine/files/Preferences.h"
 #include "lobby/ingame/tournament/IngameTournamentInfoController.h"
@@ -145,12 +145,10 @@ void Panel::UpdateTournamentStatus(bool isForced) {
             ShowBreak(false);
             if (tournamentRound > GetRound()) Play(&Panel::RoundEffectBackToBegin);
         } else if (status == Status::PLAYING && tournamentStatus && tournamentStatus != Status::PLAYING) {
-            Analytics::CustomEvent(
-                "client_tournament",
-                Dictionary<std::string, Value>{{"type", std::string("play")},
-                                               {"tournament_id", id},
-                                               {"round", GetRound()},
-                                               {"prize_multiplier", ReadTournament<double>("serialWinBonus")}});
+            AEUtils::SendAE("client_tournament", {{"type", std::string("play")},
+                                                  {"tournament_id", id},
+                                                  {"round", GetRound()},
+                                                  {"prize_multiplier", ReadTournament<double>("serialWinBonus")}});
             Play(&Panel::RoundEffectTournamentStart);
         } else if (status == Status::BREAKING && tournamentStatus == Status::PLAYING) {
             Play(&Panel::RoundEffectTournamentEnd);

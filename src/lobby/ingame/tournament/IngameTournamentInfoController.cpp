@@ -2,10 +2,10 @@
 
 #include <fmt/core.h>
 
+#include "analytics/AEUtils.h"
 #include "app/errors/GlobalErrorHandler.h"
 #include "blackboard/MainBlackboard.h"
 #include "copiers/ClientAPI2Blackboard.h"
-#include "core/host/Analytics.h"
 #include "core/text/StringTableUtils.h"
 #include "net/KorvaneClientAPI.h"
 #include "state/games/Bets.h"
@@ -34,9 +34,7 @@ int64_t GetRankToPrize(int rank) {
 
 }
 
-void InfoTab::ReportClick(std::string type) {
-    Analytics::CustomEvent("client_click_tournament_ui", Dictionary<std::string, Value>{{"type", type}});
-}
+void InfoTab::ReportClick(std::string type) { AEUtils::SendAE("client_click_tournament_ui", {{"type", type}}); }
 
 void InfoTab::SetUp() {
     SetGlobalText("Top 3/Refresh Button/Text", "TOURNAMENT_TOP_USER_REFRESH_BUTTON_TEXT");
