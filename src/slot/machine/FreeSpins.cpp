@@ -2,6 +2,7 @@
 
 #include "blackboard/BlackboardTree.h"
 #include "blackboard/ContentBlackboard.h"
+#include "core/host/Analytics.h"
 #include "slot/engine/sound/GSManager.h"
 #include "slot/engine/symbols/BaseSymbol.h"
 #include "slot/machine/Awaiting.h"
@@ -23,6 +24,11 @@ Routine FreeSpins::PlayBonus() {
     int total = result->GetValue<int>("spinCount"), played = 0;
     SetOrCreateValue(bonus, "initialSpinCount", total);
     SetOrCreateValue(bonus, "multiplier", multiplier);
+    const auto report = [&](int added) {
+        Analytics::freespin_trigger(FindValue<int>("./game/gameId"), FindValue<int64_t>("./turn/totalBetCredit"),
+                                    bonusId, total, played, added);
+    };
+    report(total);
     co_await Announce("FREE_SPINS", total, multiplier);
 
     const Ref<ReelWindow> before = &flow().reels();
@@ -36,6 +42,7 @@ Routine FreeSpins::PlayBonus() {
         co_await PauseUnlessPressed(this, 0.4f);
         if (const int added = spin->GetValue<int>("addedSpinCount"); added > 0) {
             total += added;
+            report(added);
             co_await Announce("MORE_FREE_SPINS", added, multiplier);
         }
     }

@@ -2,6 +2,7 @@
 
 #include "blackboard/BlackboardTree.h"
 #include "blackboard/ContentBlackboardUtils.h"
+#include "core/host/Analytics.h"
 #include "core/host/MetaSystem.h"
 #include "core/text/StringTableUtils.h"
 #include "engine/base/Log.h"
@@ -102,6 +103,7 @@ Routine MachineFlow::PlayTurn() {
     try {
         co_await BeginSpin();
         if (co_await AskForSpin()) {
+            Analytics::spin_funnel(FindValue<int>("./game/gameId"));
             co_await FinishSpin(1);
             isPlayed = true;
         }
@@ -143,6 +145,9 @@ Routine MachineFlow::PlaySpin(Ref<Blackboard> response, int64_t multiplier) {
 Routine MachineFlow::FinishSpin(int64_t multiplier) {
     const Ref<Blackboard> spin = ContentBlackboard::Spin();
     SetOrCreateValue(spin, "multiplier", multiplier);
+    Analytics::spin(FindValue<int>("./game/gameId"), FindValue<int64_t>("./turn/totalBetCredit"),
+                    FindVariable<int64_t>(spin, "response/result/earnCredit").Or(0),
+                    ContentBlackboard::Bonus() != nullptr, IsAutoSpin());
     co_await Await(&MachineFeature::OnResult);
     co_await reels().SetResult(spin->GetValue<Ref<Blackboard>>("response"));
     co_await Await(&MachineFeature::BeforeStop);
@@ -163,6 +168,8 @@ Routine MachineFlow::PlayBonus(Ref<Blackboard> result) {
     co_await (*feature)->PlayBonus();
     if (result->GetValue<bool>("needsClaim") && !BonusUtils::IsClaimed(*result))
         co_await BonusUtils::ClaimBonus(bonusId);
+    Analytics::bonus(FindValue<int>("./game/gameId"), FindValue<int64_t>("./turn/totalBetCredit"), bonusId,
+                     FindValue<int64_t>("./bonus/earnCredit"));
     BonusUtils::EndBonus();
 }
 

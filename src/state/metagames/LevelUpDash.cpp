@@ -40,6 +40,13 @@ void FinishLevelUpDash() {
     EventSender::SendGlobalMetaEvent({"OnUpdateLevelUpDash"});
 }
 
+void UpdateExpBoosterEndTimestamp(int64_t endTimestamp) {
+    const auto booster = StateValue<Ref<Blackboard>>{"/levelUpDashInfo/anyPurchaseBoosterPersonal"}();
+    if (!booster || PurchaseBoosterEndTimestamp() >= endTimestamp) return;
+    PurchaseBoosterEndTimestamp.Set(endTimestamp);
+    EventSender::SendGlobalMetaEvent({"OnUpdateLevelUpDash"});
+}
+
 void UpdateLevelUpDashInfo(const ClientModels::Nested<ClientModels::LevelUpDashInfoOnSpin>& info) {
     if (!info) return;
     Blackboard* const dash = GetOrCreateBlackboard(MainBlackboard::Get(), "levelUpDashInfo");

@@ -28,6 +28,8 @@ bool IsLevelRemainingLessThan(int remaining);
 // Forgets the player's dash, unless its rewards are still to be shown.
 void FinishLevelUpDash();
 
+// A purchase has made the booster last longer. It never ends sooner for that.
+void UpdateExpBoosterEndTimestamp(int64_t endTimestamp);
 // What a spin tells. Rewards pile up until they are shown.
 void UpdateLevelUpDashInfo(const ClientModels::Nested<ClientModels::LevelUpDashInfoOnSpin>& info);
 // Takes the stages that the player's level has reached as claimed, and sets out from that level if it isn't known yet.

@@ -1,6 +1,7 @@
 // The life of the app, and the player's account.
 
 #include "analytics/BICustomEvents.h"
+#include "analytics/TutorialType.h"
 #include "core/settings/ApplicationSettings.h"
 #include "device/NativeHelper.h"
 #include "engine/app/Screen.h"
@@ -18,7 +19,6 @@ namespace Korvane::MetaTasks::BI {
     ENUM_NAMES(name_, __VA_ARGS__)
 NAMED_ENUM(FasType, Pause, Resume)
 NAMED_ENUM(BIPolicyType, trigger, agree)
-NAMED_ENUM(BITutorialType, WELCOME, PLAY, LEVEL_UP, MYSTERY_GIFT, CHALLENGE, TOURNAMENT, CLUB, EARLY_ACCESS)
 NAMED_ENUM(BITutorialStep, TRIGGER, CLICK, CLOSE)
 NAMED_ENUM(BIFirstLoginType, GUEST, FACEBOOK, APPLE)
 NAMED_ENUM(SSOConnectType, EMAIL, FACEBOOK, APPLE)
@@ -109,7 +109,7 @@ ACTION(BI_client_age_gate, "", int age, Text type) {
     SendAE("client_age_gate", {{"age", NullUnless(type != "trigger", age)}, {"type", type}, {"age_limit", limit}});
 };
 
-ACTION(BI_tutorial, "", BITutorialType tutorialType, BITutorialStep type) {
+ACTION(BI_tutorial, "", TutorialType tutorialType, BITutorialStep type) {
     SendAE("client_tutorial_progress", {{"tutorial_type", LowerName(tutorialType)}, {"type", LowerName(type)}});
 };
 

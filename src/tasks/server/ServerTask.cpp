@@ -76,7 +76,7 @@ protected:
             Finish(*row, task, {message, agent});
         };
         const auto fail = [row = &row, task = Ref(this)](const KorvaneHTTPError& error) {
-            const std::optional<bool> success = Tell(*row, error);
+            const std::optional<bool> success = row->otherwise.Handle(error);
             if (task && success) task->EndAction(*success);
         };
         row.endpoint.Send(std::move(request), row.response, finish, fail);
@@ -117,18 +117,6 @@ private:
         return {*GetVariableType(field), field.In(message.Get())};
     }
 
-    // Returns how the task ends, if it does.
-    static std::optional<bool> Tell(const ServerTask& row, const KorvaneHTTPError& error) {
-        if (row.otherwise.first) row.otherwise.first(error);
-        for (const Otherwise::Known& known : row.otherwise.known) {
-            if (known.error != error.errorCode) continue;
-            if (*known.text) GlobalErrorHandler::OpenAlertPopup(known.text);
-            return known.success;
-        }
-        if (row.otherwise.tells) GlobalErrorHandler::GlobalError(error);
-        return row.otherwise.success;
-    }
-
     const ServerTask& row;
     std::vector<RowParameter> parameters;  // first those for the request, then the outputs
 };
@@ -151,6 +139,29 @@ Blackboard* Find(const std::string& path, const Answer& answer) {
 }
 
 }
+
+Otherwise::Known::Known(Codes errors, const char* text, std::optional<bool> success, std::function<void()> then)
+    : errors(std::move(errors)), text(text), success(success), then(std::move(then)) {}
+
+Otherwise Otherwise::With(std::vector<Known> more) const {
+    Otherwise all = *this;
+    all.known.insert(all.known.begin(), more.begin(), more.end());
+    return all;
+}
+
+std::optional<bool> Otherwise::Handle(const KorvaneHTTPError& error) const {
+    if (first) first(error);
+    for (const Known& each : known) {
+        if (std::ranges::count(each.errors, error.errorCode) == 0) continue;
+        if (*each.text) GlobalErrorHandler::OpenAlertPopup(each.text);
+        if (each.then) each.then();
+        return each.success;
+    }
+    if (tells) GlobalErrorHandler::GlobalError(error);
+    return success;
+}
+
+void LogCode(const KorvaneHTTPError& error) { Log::Info("Error : {}", Value(error.errorCode).Text()); }
 
 ServerTask::ServerTask(const char* name, const char* caption, const ServerPath& endpoint, const MessageTable& request,
                        const MessageTable& response, std::vector<Input> inputs, std::vector<Step> steps,

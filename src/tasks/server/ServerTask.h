@@ -20,7 +20,7 @@
 // is done with the answer, in order. Then it ends with success. An error is told to the player, and the graph stays
 // where it is: the popup goes on from there. What differs stands in one more column.
 //
-// A task that departs from this is an ActionTask like others, which calls KorvaneClientAPI itself.
+// A task that departs from this is a function: see Serve.h.
 namespace Korvane::Tasks::Actions::ClientAPI {
 
 // A field of the request. Its value comes from the task's parameter of that name, or from another one, or from the
@@ -44,22 +44,39 @@ struct Answer {
     Ref<Blackboard> agent;
 };
 
-// One thing that is done with an answer: any function without an argument, or with the answer as its own class. It may
-// change that before a later step copies it.
+// One thing that is done with an answer: a function or a lambda. It takes nothing, or the Answer, or the message as its
+// own class, which it may change before a later step copies it; behind that the task's blackboard, null once it is
+// gone.
 struct Step {
-    Step(void (*step)()) : run([step](const Answer&) { step(); }) {}
-    Step(void (*step)(const Answer&)) : run(step) {}
-    Step(std::function<void(const Answer&)> run) : run(std::move(run)) {}
     Step(const char* output, const char* field) : output(output), field(field) {}
-    template <class Response>
-    Step(void (*step)(Response&))
-        : run([step](const Answer& answer) { step(*answer.message.As<Response>()); }), response(&Response::TABLE) {}
+    Step(std::function<void(const Answer&)> run) : run(std::move(run)) {}
+    template <class... A>
+    Step(void (*step)(A...)) : Step(step, static_cast<void (*)(A...)>(nullptr)) {}
+    template <class Lambda>
+    requires requires { &Lambda::operator(); }
+    Step(Lambda step) : Step(std::move(step), GetShape(&Lambda::operator())) {}
 
     std::function<void(const Answer&)> run;
     const ClientModels::MessageTable* response = nullptr;  // the class that the function takes
     std::string_view output;  // or: a parameter of the task takes this field, or says that all went well
     std::string_view field;
     bool checksAgent = false;  // or: nothing more is done when the task's blackboard is gone
+
+private:
+    template <class Lambda, class... A>
+    static auto GetShape(void (Lambda::*)(A...) const) -> void (*)(A...) {
+        return nullptr;
+    }
+
+    Step(auto step, void (*)()) : run([step](const Answer&) { step(); }) {}
+    Step(auto step, void (*)(const Answer&)) : run(std::move(step)) {}
+    template <class Response, class... Agent>
+    requires requires { Response::TABLE; }
+    Step(auto step, void (*)(Response&, Agent...))
+        : run([step](const Answer& answer) {
+              step(*answer.message.As<std::remove_const_t<Response>>(), Agent(answer.agent)...);
+          }),
+          response(&Response::TABLE) {}
 };
 inline const Step CheckAgent = [] {
     Step step("", "");
@@ -84,18 +101,35 @@ void EarnCoins(const Answer& answer);
 
 // How a task ends when it doesn't simply wait for a success.
 struct Otherwise {
+    // Errors that are part of the game.
     struct Known {
-        ClientModels::Error error;
-        const char* text;  // for the player, by its key
-        bool success;      // how the task ends then
+        struct Codes : std::vector<ClientModels::Error> {
+            Codes(ClientModels::Error code) : vector{code} {}
+            Codes(std::initializer_list<ClientModels::Error> codes) : vector(codes) {}
+        };
+
+        Known(Codes errors, const char* text = "", std::optional<bool> success = true,
+              std::function<void()> then = nullptr);
+        Known(Codes errors, std::function<void()> then) : Known(std::move(errors), "", true, std::move(then)) {}
+
+        Codes errors;
+        const char* text;             // for the player, by its key
+        std::optional<bool> success;  // how the task ends then, if it does
+        std::function<void()> then;
     };
 
+    // The same with more of them, which go before its own.
+    Otherwise With(std::vector<Known> more) const;
+    // Does what all this says. Returns how the task ends, if it does.
+    std::optional<bool> Handle(const KorvaneHTTPError& error) const;
+
     std::vector<Known> known;
-    bool tells = true;                                 // the player, of any other error
-    std::optional<bool> success;                       // how the task ends after that, if it does
-    bool waits = true;                                 // for the answer; if not, it ends with success once it has asked
-    void (*first)(const KorvaneHTTPError&) = nullptr;  // is called with every error before all this
+    bool tells = true;            // the player, of any other error
+    std::optional<bool> success;  // how the task ends after that, if it does
+    bool waits = true;            // for the answer; if not, it ends with success once it has asked
+    std::function<void(const KorvaneHTTPError&)> first;  // is called with every error before all this
 };
+void LogCode(const KorvaneHTTPError& error);
 inline const Otherwise Succeed{.tells = false, .success = true};
 inline const Otherwise Fail{.tells = false, .success = false};
 inline const Otherwise TellAndSucceed{.success = true};

@@ -1,6 +1,7 @@
 #include "slot/machine/show/WinShow.h"
 
 #include "blackboard/BlackboardUtils.h"
+#include "core/host/Analytics.h"
 #include "core/host/MetaSystem.h"
 #include "core/text/FormatUtility.h"
 #include "engine/object/World.h"
@@ -60,6 +61,7 @@ Routine WinShow::Celebrate() {
                      {{"betCredit", bet}, {"earnCredit", "./turn/earnCredit"}, {"saveAs", Bound("bigWinType")}});
     const int type = Blackboard::Above(*sceneObject)->GetValue<int>("bigWinType");
     if (type < 0) co_return;
+    Analytics::big_win(FindValue<int>("./game/gameId"), bet, win, type, false);
     MetaSystem::BoastBigWin(bet, win, nullptr, nullptr);
     celebrationName->SetText(MachineText(fmt::format("BIG_WIN_{}", type)));
     celebration->SetTrigger("Show");

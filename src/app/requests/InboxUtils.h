@@ -1,0 +1,14 @@
+#pragma once
+
+#include "core/Namespaces.h"
+#include "engine/object/Callback.h"
+#include "graph/Blackboard.h"
+
+namespace Korvane::InboxUtils {
+
+// Accepts an item or a gift of bucks, and gives the player what is in it. The answer stands in "/inboxResponse", as
+// "ID_7" or "GIFT_ID_7". The agent hears "OnSuccessAcceptInbox", "OnSuccessAcceptGiftBucks", "OnFailAcceptInbox" or
+// "OnCancelAcceptInbox".
+void InboxAcceptRequest(Ref<SceneObject> agent, Blackboard* inboxInfo, Callback<void()> onResponse = nullptr);
+
+}

@@ -1,0 +1,137 @@
+// The give and take in a club: its feed, its notice, donations, and pieces that members ask each other for.
+
+#include "engine/text/Trim.h"
+#include "state/metagames/CollectingGame.h"
+#include "state/metagames/MetaGameNames.h"
+#include "state/rules/ClubUtils.h"
+#include "state/social/Club.h"
+#include "tasks/server/Clubs.h"
+#include "wire/messages/Club.h"
+#include "wire/messages/Reward.h"
+#include "wire/messages/Session.h"
+
+namespace Korvane::Tasks::Actions::ClientAPI {
+
+namespace {
+
+ACTION(RequestClubFeedList, "Request Club Feed List {1}, {3}", At<int64_t> feedIDValue, int reqFeedCount, int mgEventID,
+       ClubFeedFilterType filterType, Out<Board> saveAsResponse) {
+    const auto markSeen = [=](const ClubFeedListResponse& answer, Blackboard* agent) {
+        if (!agent) return;
+        const auto newest = [&](const char* known) {
+            return answer.feedList.empty() ? StateValue<int64_t>{known}() : answer.feedList[0].id;
+        };
+        UpdateClubBadgeLastFeed(GetMyClubId(), newest("/clubBadgeInfo/latestFeedRecordId"),
+                                newest("/clubBadgeInfo/latestRewardFeedRecordId"));
+        saveAsResponse = ReadValue<Board>(agent, "clubNewsFeedResponse");
+    };
+    return Serve(self, KorvaneClientAPI::RequestClubNewsFeedList,
+                 {.fromFeedId = feedIDValue.Or(0),
+                  .numFeed = reqFeedCount,
+                  .metaGameEventId = mgEventID,
+                  .filterType = filterType},
+                 {Anew("clubNewsFeedResponse"), markSeen}, AsMember());
+};
+
+// Gives the player its coins or gems, and returns the amount that the feed shows.
+int64_t TakeFeedReward(const AnyMessage& reward) {
+    if (const auto* const coins = reward.As<RewardResultCredit>()) return AddCoins(coins->credit), coins->credit;
+    if (const auto* const coins = reward.As<RewardResultCreditWithMultiplier>())
+        return AddCoins(coins->credit), coins->credit;
+    if (const auto* const gems = reward.As<RewardResultGem>()) AddGems(gems->gem);
+    const auto* const energy = reward.As<RewardResultClubArenaEnergy>();
+    return energy ? energy->energy : 0;
+}
+
+ACTION(ClaimClubFeed, "Claim Club Feed(Like)", At<int64_t> feedIDValue, Out<int> bonusType, Out<int64_t> bonusCredit,
+       Out<Text> analyticContextID) {
+    const auto take = [=](const ClubFeedClaimResponse& answer) {
+        const int64_t amount = answer.claimReward ? TakeFeedReward(answer.claimReward->rewardResult) : 0;
+        analyticContextID = answer.analyticContextId;
+        bonusType = amount > 0 ? 1 : 0;
+        if (amount > 0) bonusCredit = amount;
+    };
+    return Serve(self, KorvaneClientAPI::SendNewsFeedClaim, {.feedId = feedIDValue.Or(0)}, {take},
+                 AsMember("BUTTON_OK", false));
+};
+
+ACTION(RequestClubFeedCollectAll, "Request Club Feed Collect All {1}", Board clubNewsFeedResponse,
+       ClubFeedFilterType filterType) {
+    int64_t newest = 0;
+    for (Blackboard* const entry : ReadValue<BlackboardList>(clubNewsFeedResponse, "feedList"))
+        newest = std::max(newest, ReadValue<int64_t>(entry, "id"));
+    return Serve(self, KorvaneClientAPI::ClubFeedCollectAllRequest, {.maxFeedId = newest, .filterType = filterType},
+                 {SyncUser, ApplyUser}, {.first = LogCode});
+};
+
+ACTION(SendClubFeedMessage, "Send Club Feed Message", At<Text> messageValue) {
+    return Serve(self, KorvaneClientAPI::SendNewsFeedMessage, {.message = Trim(messageValue.Or(""))}, {},
+                 AsMember("BUTTON_OK"));
+};
+
+ACTION(SendClubNoticeMessage, "Send Club Notice Message", At<Text> messageValue, int64_t clubId, Out<Text> noticeText) {
+    return Serve(self, KorvaneClientAPI::UpdateClubNotice, {.clubId = clubId, .notice = Trim(messageValue.Or(""))},
+                 {[=](const ClubUpdateResponse& answer) { noticeText = answer.clubInfo->notice; }},
+                 AsMember("BUTTON_OK"));
+};
+
+ACTION(DonateClub, "Donate Club", Board clubInfo, int donateLevel, Board clubMemberInfo, Board clubInfoResponse) {
+    const auto show = [=](const ClubDonateResponse& answer) {
+        // The page may show another club by now.
+        if (!clubInfo || !answer.clubInfo || ReadValue<int64_t>(clubInfo, "id") != answer.clubInfo->id) return;
+        Serialize(clubInfo, answer.clubInfo);
+        if (clubMemberInfo) Serialize(clubMemberInfo, answer.myClubInfo);
+        SetOrCreateValue(clubInfoResponse, "donationResetTimestamp", answer.donationResetTimestamp);
+    };
+    const auto showMaxLevel = [=] { SetOrCreateValue(clubInfo, "level", ClubUtils::GetMaxLevel()); };
+    return Serve(
+        self, KorvaneClientAPI::DonateClub, {.clubId = ReadValue<int64_t>(clubInfo, "id"), .donateLevel = donateLevel},
+        {show, SyncUser, ApplyUser}, {.known = {CLUB_IS_BUSY, {Error::CLUB_REACHED_MAX_LEVEL_ERROR, showMaxLevel}}});
+};
+
+Otherwise::Known SharingIsOver(Out<bool> isFeedStale) {
+    isFeedStale = false;
+    return {{Error::INVALID_CLUB_REQUEST_ERROR, Error::FEATURE_NOT_UNLOCKED_ERROR, Error::INVALID_META_GAME_ERROR},
+            [=] {
+                OpenAlertPopup("ERROR_INVALID_CLUB_REQUEST_ERROR", GetMetaGameEventName());
+                isFeedStale = true;
+            }};
+}
+
+ACTION(GiftClubFeed, "Gift Club Feed", At<int64_t> feedIDValue, At<int> mgEventIDValue, Out<bool> saveAsIsSuccess,
+       Out<bool> saveAsIsRefreshFeed) {
+    saveAsIsSuccess = false;
+    return Serve(self, KorvaneClientAPI::GiftClubFeed,
+                 {.feedId = feedIDValue.Or(0), .metaGameEventId = mgEventIDValue.Or(0)},
+                 {Assign(saveAsIsSuccess, true)},
+                 AsMember("BUTTON_OK", true)
+                     .With({SharingIsOver(saveAsIsRefreshFeed),
+                            {Error::TARGET_NOT_IN_CLUB_ERROR, "ERROR_TARGET_NOT_IN_CLUB_ERROR"},
+                            {Error::MAX_CLUB_SHARE_COUNT_ERROR, "ERROR_MAX_CLUB_SHARE_COUNT_ERROR"}}));
+};
+
+ACTION(RequestClubShareItemList, "Request Club Share Item List", int64_t clubID, int mgEventID,
+       Out<bool> saveAsIsSuccess, Out<bool> saveAsIsRefreshFeed) {
+    saveAsIsSuccess = false;
+    return Serve(self, KorvaneClientAPI::RequestClubShareItemList, {.clubId = clubID, .metaGameEventId = mgEventID},
+                 {Anew("response"), Assign(saveAsIsSuccess, true)}, {.known = {SharingIsOver(saveAsIsRefreshFeed)}});
+};
+
+ACTION(RequestClubShareItemRequest, "Request Club Share Item({3})", Ref<SceneObject> caller, int64_t clubID,
+       int mgEventID, int requestItemID, Text requestType, Out<bool> saveAsSuccess) {
+    saveAsSuccess = false;
+    const auto rest = [=](const ClubShareRequestResponse& answer) {
+        SetCollectingGameRequestResetTimestamp(answer.metaGameRequestResetTimestamp);
+        if (caller)
+            SetOrCreateValue(Blackboard::Of(*caller), "metaGameRequestResetTimestamp",
+                             answer.metaGameRequestResetTimestamp);
+    };
+    return Serve(self, KorvaneClientAPI::RequestClubShareItem,
+                 {.clubId = clubID, .metaGameEventId = mgEventID, .pieceId = requestItemID, .requestType = requestType},
+                 {Anew("response"), rest, Assign(saveAsSuccess, true)},
+                 AsMember("BUTTON_OK", true).With({{Error::INVALID_SHARE_REQUEST_ERROR, SOMETHING_WRONG}}));
+};
+
+}
+
+}

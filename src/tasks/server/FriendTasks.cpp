@@ -1,0 +1,185 @@
+// The player's friends: requests, gifts, and who is online.
+
+#include "engine/text/Trim.h"
+#include "events/EventSender.h"
+#include "state/rules/TimeUtils.h"
+#include "state/social/Friends.h"
+#include "state/social/SuggestedUsers.h"
+#include "tasks/server/Serve.h"
+#include "wire/messages/Session.h"
+#include "wire/messages/Social.h"
+
+namespace Korvane::Tasks::Actions::ClientAPI {
+
+namespace {
+
+constexpr const char* TOO_MANY_FRIENDS = "ERROR_EXCEED_MAX_FRIEND";
+
+int CountFriends() { return static_cast<int>(GetFriendList(true).size()); }
+
+// He may have asked first.
+void Befriend(const Nested<FriendInfo>& other) {
+    if (other && !UpdateFriendItemAsAccepted(other->userId)) AddFriend(other);
+    UpdateCelebInfo();
+}
+
+void Unfriend(const Text& userId) {
+    RemoveFriend(userId);
+    RemoveOnlineFriendUserID(userId);
+    UpdateCelebInfo();
+}
+
+// The requests that the server hasn't accepted are gone.
+void AcceptAllFriends(const FriendAcceptAllResponse& answer) {
+    for (const Text& userId : answer.acceptedUserIdList) UpdateFriendItemAsAccepted(userId);
+    for (Blackboard* const request : GetFriendList(false)) Unfriend(ReadValue<Text>(request, "userId"));
+    UpdateCelebInfo();
+    if (answer.isNormalFriendCountMax) OpenAlertPopup(TOO_MANY_FRIENDS);
+}
+
+void CollectFriendGifts(const Answer& answer) {
+    int givers = 0;
+    for (Blackboard* const giver : GetFriendList(true)) {
+        if (ReadValue<int>(giver, "receivedGiftCount") <= 0) continue;
+        SetOrCreateValue(giver, "receivedGiftCount", 0);
+        ++givers;
+    }
+    SetOrCreateValue(answer.agent, "receivedGiftCounts", givers);
+    SetOrCreateValue(answer.agent, "collectableCredits", answer.message.As<FriendGiftCollectResponse>()->earnCredit);
+}
+
+// clang-format off
+const ServerTask FRIEND_TASKS[] = {
+    {"FriendAcceptAll", "Accept all friend requests", KorvaneClientAPI::FriendAcceptAll, {}, {AcceptAllFriends},
+        {.known = {{Error::NO_FRIEND_REQUEST_INFO_ERROR}}, .success = true}},
+    {"FriendRejectAll", "Decline all friend requests", KorvaneClientAPI::FriendRejectAll, {}, {RejectAllRequests}, TellAndSucceed},
+    {"FriendGiftCollect", "Friend Gift Collect", KorvaneClientAPI::FriendGiftCollect, {}, {CollectFriendGifts, SyncUser, EarnCoins}},
+    {"FriendOnlineList", "Request FriendOnlineList", KorvaneClientAPI::FriendOnlineList, {}, {Anew("/friendOnlineList")}, Fail},
+};
+// clang-format on
+const ServerTasks<FRIEND_TASKS> FRIEND_CLASSES;
+
+// However a friend request ends, the player reads of it in `result`.
+auto SayResult(Out<Text> result, const char* key) {
+    return [=] { result = GetGlobalText(key); };
+}
+Otherwise SayRefusal(Out<Text> result) {
+    return {.known = {{Error::FRIEND_COUNT_MAX_ERROR, SayResult(result, TOO_MANY_FRIENDS)},
+                      {Error::CANT_ADD_MYSELF_FRIEND_ERROR, SayResult(result, "ERROR_CANT_ADD_MYSELF_FRIEND")},
+                      {Error::TARGET_ALREADY_FRIEND_ERROR,
+                       SayResult(result, "COMMON_ADD_FRIEND_TARGET_ALREADY_FRIEND_ERROR")}},
+            .tells = false,
+            .success = true,
+            .first = [=](const KorvaneHTTPError&) { result = "<style=body>OTHER ERROR</style>"; }};
+}
+
+ACTION(FriendAdd, "Add friend {0} and {1} saves the result", Text userId, Out<Text> result) {
+    if (userId.empty()) return EndWithout(self, "UserId");
+    return Serve(self, KorvaneClientAPI::FriendAdd, {.targetUserId = userId},
+                 {[](const FriendAddResponse& answer) { Befriend(answer.friendInfo); },
+                  SayResult(result, "COMMON_ADD_FRIEND_OK")},
+                 SayRefusal(result));
+};
+
+ACTION(FriendAddList, "Request Add Friend List", List<Text> targetUserIdList, Text type,
+       Out<int> savedBeforeFriendCount, Out<Text> result) {
+    const auto add = [=](const FriendAddListResponse& answer) {
+        savedBeforeFriendCount = CountFriends();
+        for (const auto& other : answer.friendInfoList) Befriend(other);
+    };
+    return Serve(self, KorvaneClientAPI::FriendAddList, {.targetUserIdList = targetUserIdList, .type = type},
+                 {add, SayResult(result, "COMMON_ADD_FRIEND_OK")}, SayRefusal(result));
+};
+
+ACTION(FriendAddEncourage, "Request Suggested Friends", List<Text> targetUserIdList, Out<int> savedBeforeFriendCount) {
+    const auto add = [=](const FriendAddEncourageListResponse& answer) {
+        savedBeforeFriendCount = CountFriends();
+        for (const auto& other : answer.friendInfoList) Befriend(other);
+        Blackboard* const main = MainBlackboard::Get();
+        while (!ReadValue<BlackboardList>(main, "friendEncourageList").empty())
+            RemoveAtBlackboardList(main, "friendEncourageList", 0);
+    };
+    return Serve(self, KorvaneClientAPI::FriendAddEncourage, {.targetUserIdList = targetUserIdList},
+                 {Into("/friendAddEncourageListResponse"), EarnCoins, add});
+};
+
+const char* GetFriendCodeRefusal(const Text& code, Error error) {
+    if (code.find_first_not_of("0123456789") != code.npos) return "ERROR_INVALID_FRIEND_CODE";
+    switch (error) {
+    case Error::FRIEND_COUNT_MAX_ERROR: return TOO_MANY_FRIENDS;
+    case Error::NOT_EXIST_FRIEND_CODE_ERROR: return "ERROR_NOT_EXIST_FRIEND_CODE";
+    case Error::CANT_ADD_MYSELF_FRIEND_ERROR: return "ERROR_CANT_ADD_MYSELF_FRIEND";
+    case Error::TARGET_ALREADY_FRIEND_ERROR: return "ERROR_TARGET_ALREADY_FRIEND";
+    default: return nullptr;
+    }
+}
+
+// It doesn't wait: the outcome comes as an event, a refusal with its key in "exceptionText".
+ACTION(FriendCodeAdd, "Add friend by FriendCode {0}", Text friendCode) {
+    const auto tell = [object = self.sceneObject](const char* event) { EventSender::SendEvent(object, {event}); };
+    const auto refuse = [=, agent = self.board](const char* key) {
+        SetOrCreateValue(agent, "exceptionText", key);
+        tell("OnExceptAddFriendCode");
+    };
+    if (Trim(friendCode).empty()) return refuse("ERROR_NEED_INPUT_FRIEND_CODE");
+    const auto add = [=, agent = self.board](const FriendAddByCodeResponse& answer) {
+        if (agent)
+            ClientAPI2Blackboard::SerializeChild(GetOrCreateBlackboard(agent, "addFriendCodeResponse"), "FriendInfo",
+                                                 answer);
+        if (answer.friendInfo && IsMyFriend(answer.friendInfo->userId)) return refuse("ERROR_TARGET_ALREADY_FRIEND");
+        Befriend(answer.friendInfo);
+        tell("OnSuccessAddFriendCode");
+    };
+    KorvaneClientAPI::FriendCodeAdd({.targetFriendCode = friendCode}, add, [=](const KorvaneHTTPError& error) {
+        if (const char* const key = GetFriendCodeRefusal(friendCode, error.errorCode)) return refuse(key);
+        GlobalErrorHandler::GlobalError(error);
+        tell("OnFailAddFriendCode");
+    });
+};
+
+// `isSuccess` says that the request is settled, also when it was withdrawn.
+ACTION(FriendAccept, "Accept friend request {0}", Text userId, Out<bool> isSuccess) {
+    if (userId.empty()) return EndWithout(self, "UserId");
+    const auto forget = [=] {
+        isSuccess = true;
+        Unfriend(userId);
+    };
+    return Serve(
+        self, KorvaneClientAPI::FriendAccept, {.targetUserId = userId},
+        {Assign(isSuccess, true), [=] { UpdateFriendItemAsAccepted(userId); }, UpdateCelebInfo},
+        {.known = {{Error::NO_FRIEND_REQUEST_INFO_ERROR, forget}, {Error::FRIEND_COUNT_MAX_ERROR, TOO_MANY_FRIENDS}},
+         .success = true,
+         .first = [=](const KorvaneHTTPError&) { isSuccess = false; }});
+};
+
+Task<bool> Part(const TaskCall& task, const auto& endpoint, const Text& userId) {
+    if (userId.empty()) return EndWithout(task, "UserId");
+    const auto forget = [=] { Unfriend(userId); };
+    return Serve(task, endpoint, {.targetUserId = userId}, {forget},
+                 {.known = {{Error::TARGET_NOT_FRIEND_ERROR, forget}}, .success = true});
+}
+ACTION(FriendReject, "Reject friend request {0}", Text userId) {
+    return Part(self, KorvaneClientAPI::FriendReject, userId);
+};
+ACTION(FriendRemove, "Remove friend request {0}", Text userId) {
+    return Part(self, KorvaneClientAPI::FriendRemove, userId);
+};
+
+// The gifts count as sent at once; the answer puts the times right.
+ACTION(FriendGiftSend, "Friend Gift Send") {
+    constexpr const char* LAST_GIFT = "lastSendGiftTimestamp";
+    const int64_t now = TimeUtils::GetTimeStamp();
+    const int64_t interval = int64_t{1000} * StateValue<int>{"/values/misc/FRIEND_GIFT_SEND_INTERVAL_SEC"}();
+    for (Blackboard* const other : GetFriendList(true))
+        if (now - ReadValue<int64_t>(other, LAST_GIFT) > interval) SetOrCreateValue(other, LAST_GIFT, now);
+    const auto stamp = [](const FriendGiftSendResponse& answer) {
+        for (Blackboard* const other : GetFriendList())
+            if (answer.receiverUserIdList.Contains(ReadValue<Text>(other, "userId")))
+                SetOrCreateValue(other, LAST_GIFT, answer.lastSendGiftTimestamp);
+    };
+    return Serve(self, KorvaneClientAPI::FriendGiftSend, {}, {stamp}, {.waits = false});
+};
+
+}
+
+}

@@ -1,0 +1,117 @@
+// What players do to each other: invitations, likes and reports; the leaderboard and the wall of epic wins.
+
+#include "engine/files/Preferences.h"
+#include "state/games/EpicAlbum.h"
+#include "state/rules/TimeUtils.h"
+#include "state/social/IgnoredUsers.h"
+#include "tasks/server/Serve.h"
+#include "wire/messages/Account.h"
+#include "wire/messages/Session.h"
+#include "wire/messages/Social.h"
+
+namespace Korvane::Tasks::Actions::ClientAPI {
+
+namespace {
+
+void KeepNewestEpic(const WallOfEpicRecentListResponse& answer) {
+    if (!answer.recordList.empty()) Preferences::Current().SetInt("PREVIEW_WALL_OF_EPIC_ID", answer.recordList[0].id);
+}
+
+void TakeRewardPoints(const InviteInstallWithTierResponse& answer) {
+    if (answer.userSyncInfo) SetIfThere("/me/accRp", answer.userSyncInfo->accRp);
+}
+
+const Otherwise NOT_INVITED{.known = {{{Error::ALREADY_INVITED_ERROR, Error::INVALID_INVITER_USER_ID_ERROR}, ""}}};
+
+// clang-format off
+const ServerTask SOCIAL_TASKS[] = {
+    {"UserInvitableList", "Request InvitableUserList", KorvaneClientAPI::InvitableUserList, {}, {Into("invitableResponse")}, Fail},
+    {"RequestInviterUser", "Request Inviter User", KorvaneClientAPI::RequestInviterUser,
+        {{"contextId", "contextID"}, {"inviterUserId", "userID"}, {"inviteType", "type"}}, {Success("isSuccess")}, NOT_INVITED},
+    {"RequestVIPInviteInstallUser", "Request VIP Invite Install User", KorvaneClientAPI::RequestVIPInviteInstallUser,
+        {{"contextId", "contextID"}, {"inviterUserId", "userID"}, {"inviteType", "type"}, "inviteInstallWithTierId"},
+        {SyncUser, TakeRewardPoints, Success("isSuccess")}, NOT_INVITED},
+    {"BoastFacebook", "Boast Facebook", KorvaneClientAPI::ShareFacebook, {}, {Into("")}, Fail},
+    {"WallOfEpic", "Request WallOfEpic", KorvaneClientAPI::WallOfEpicList, {}, {Anew("/wallOfEpic"), KeepNewestEpic}},
+    {"WallOfEpicLike", "Request WallOfEpic Like", KorvaneClientAPI::WallOfEpicLike, {"id"}, {}, DontWait},
+};
+// clang-format on
+const ServerTasks<SOCIAL_TASKS> SOCIAL_CLASSES;
+
+// The device remembers until when each of them can't be invited again.
+void KeepInvited(const List<Text>& userIds) {
+    constexpr std::string_view KEY = "INVITED_USER_ID_DICT";
+    Json invited;
+    try {
+        invited = Json::Parse(Preferences::Current().GetText(KEY, "{}"));
+    } catch (const Json::ParseError&) {
+        Log::Warning("The list of invited players can't be read, and starts anew.");
+    }
+    const int64_t rest = int64_t{1000} * StateValue<int>{"/values/misc/FRIEND_INVITE_RESTRICTION_SEC"}();
+    for (const Text& id : userIds) invited.Set(id, TimeUtils::GetTimeStamp() + rest);
+    Preferences::Current().SetText(KEY, invited.Write());
+}
+
+// Type 0 invites as friends, 1 into the club.
+ACTION(Invite, "Request Invite", At<List<Text>> invitableList, int type) {
+    if (!invitableList || invitableList->empty() || type < 0 || type > 1) return false;
+    KorvaneClientAPI::Invite(
+        {.targetUserIdList = *invitableList, .inviteType = type == 0 ? InviteType::FRIEND : InviteType::CLUB});
+    KeepInvited(*invitableList);
+    return true;
+};
+
+ACTION(Kudo, "Kudo {0}, {1}, {2}, {3}", Text targetUserID, int kudoID, KudoLikeType likeType, Text biKudoType) {
+    if (targetUserID.empty()) return EndNow(true);
+    return Serve(self, KorvaneClientAPI::Kudo,
+                 {.targetUserId = targetUserID, .kudoId = kudoID, .kudoLikeType = likeType, .kudoType = biKudoType},
+                 {SyncUser}, DontWait);
+};
+
+ACTION(UserLike, "Like {0}", Text userId, Out<int> like) {
+    if (userId.empty()) return EndWithout(self, "UserId");
+    return Serve(self, KorvaneClientAPI::UserLike, {.targetUserId = userId}, {[=] { like = like.Get() + 1; }}, Fail);
+};
+
+ACTION(UserReport, "Block {0} {1}", Text userId, BlockType blockType = BlockType::USER) {
+    if (userId.empty()) return EndWithout(self, "UserId");
+    return Serve(self, KorvaneClientAPI::UserBlock, {.targetUserId = userId, .blockType = blockType},
+                 {[=] { AppendBlockedUserID(userId); }}, Fail);
+};
+
+// The boards of other periods and orders stay beside the new one.
+ACTION(Leaderboard, "Reqeust Leaderboard", int priodType, int sortType) {
+    const auto choose = [=] {
+        Blackboard* const boards = GetOrCreateBlackboard(MainBlackboard::Get(), "leaderboardResponse");
+        SetOrCreateValue(boards, "sortType", sortType);
+        SetOrCreateValue(boards, "priodType", priodType);
+    };
+    return Serve(self, KorvaneClientAPI::Leaderboard,
+                 {.periodType = PeriodTypes(priodType), .sortType = SortTypes(sortType)},
+                 {choose, Anew(fmt::format("/leaderboardResponse/{}_{}", sortType, priodType))}, Fail);
+};
+
+ACTION(RequestWallOfEpicRegister, "Request Wall Of Epic Register", int gameID, int64_t betCoins, int64_t winCoins,
+       Out<int> woeId) {
+    const auto keep = [=](const WallOfEpicRegisterResponseV1& answer) {
+        const WallOfEpicInfo& record = *answer.woeInfo;
+        woeId = record.id;
+        if (!CheckUsableEpicAlbum(record.gameId)) return;
+        if (CheckIfNewEpicRecord(record.gameId, winCoins)) {
+            SetNewWOE(record.id, true);
+            SetNewWOEForCategory(record.id, true);
+        }
+        UpdateWOEInfo(record);
+    };
+    return Serve(self, KorvaneClientAPI::WallOfEpicRegister,
+                 {.winCredit = winCoins, .betCredit = betCoins, .gameId = gameID}, {keep});
+};
+
+ACTION(RequestWallOfEpicUploadImage, "Request Wall Of Epic Upload Image", int id, Text bytes, bool isAsync) {
+    return Serve(self, KorvaneClientAPI::WallOfEpicUploadImage, {.id = id, .screenshot = bytes},
+                 isAsync ? std::vector<Step>() : std::vector{Into("")}, {.waits = !isAsync});
+};
+
+}
+
+}
