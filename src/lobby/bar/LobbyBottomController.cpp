@@ -1,7 +1,6 @@
 #include "analytics/BiEventUtils.h"
 #include "app/objects/MetaObjectUtils.h"
 #include "core/host/Analytics.h"
-#include "core/random/RandomUtils.h"
 #include "lobby/bar/BottomRow.h"
 #include "state/Lists.h"
 #include "state/metagames/VipLounge.h"
@@ -34,7 +33,7 @@ class LobbyBottomController : public View {
             types.push_back(BlackboardQueryUtils::ReadValue(icon, "type", BottomIconType::UNKNOWN));
         if (types.empty()) return;
 
-        Write("contextID", RandomUtils::MakeUid());
+        Write("contextID", BiEventUtils::GenerateContextID());
         OnClick("Button Area/Button More", [this] { Extend(true); });
         OnClick("Button Area/Button Close", [this] { Extend(false); });
         MetaObjectUtils::MakePrefab("Button Club", Find("Button Club Area").GetObject());

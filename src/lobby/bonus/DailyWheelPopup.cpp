@@ -1,6 +1,7 @@
 #include "engine/object/World.h"
 #include "lobby/bonus/CoinShower.h"
 #include "slot/engine/sound/GSManager.h"
+#include "state/StateValue.h"
 #include "state/shop/Purchases.h"
 #include "views/PopupView.h"
 
@@ -54,6 +55,7 @@ protected:
         OnClick("Button Spin", [this] {
             SetActive("Button Spin", false);
             SetActive("Button Close", false);
+            CountsCoins.Set(false);
             Root().Send({"OnSpin"});
         });
         OnClick("Result/Button Collect", [this] {
@@ -61,12 +63,19 @@ protected:
             Close();
         });
     }
+    void OnClose() override {
+        CountsCoins.Set(true);
+        EventSender::SendGlobalEvent("OnCreditEvent", {"UpdateNaviCredit"});
+    }
     void OnBack() override {
         if (Find("Result").IsActive()) Find("Result/Button Collect").Click();
         else PopupView::OnBack();
     }
 
 private:
+    // The top bar would tell the prize before the wheel does.
+    static constexpr BlackboardQueryUtils::StateValue<bool> CountsCoins{"/isPossibleUpdateNavi"};
+
     float GetAngle(int index) const {
         return 360.0f * static_cast<float>(index) / static_cast<float>(std::max(prizeCount, 1));
     }

@@ -1,5 +1,6 @@
 #include "lobby/notices/LobbyBannerGroupController.h"
 
+#include "analytics/BiEventUtils.h"
 #include "app/objects/MetaObjectUtils.h"
 #include "lobby/notices/NoticeView.h"
 #include "ui/scroll/PageScrollRect.h"
@@ -25,6 +26,13 @@ class LobbyBannerItem : public NoticeView {
                                .loadingArea = anchor,
                                .endTimestamp = end,
                                .onLoaded = Act<>([this] { Write("isLoaded", true); })});
+    }
+
+protected:
+    void DoAction() override {
+        std::string contextId;
+        BiEventUtils::SendBiClientSLB(&Board(), "bannerInfo", Read<int64_t>("endTimestamp"), contextId);
+        NoticeView::DoAction();
     }
 };
 DESCRIBE(LobbyBannerItem, NoticeView)

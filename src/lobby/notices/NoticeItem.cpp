@@ -77,8 +77,8 @@ protected:
     }
     void DoAction() override {
         const bool leaves = Read<ClientModels::ActionType>("_action/type") == ClientModels::ActionType::ENTER_GAME;
-        EventSender::SendGlobalMetaEvent({leaves ? "OnCloseNotice" : "OnNextNotice"});
         NoticeItemBase::DoAction();
+        EventSender::SendGlobalMetaEvent({leaves ? "OnCloseNotice" : "OnNextNotice"});
     }
 
 private:

@@ -17,6 +17,7 @@ void NoticeList::Initialize() {
 
 void NoticeList::SetNoticeList(const BlackboardList& notices) {
     for (Blackboard* const notice : notices | std::views::reverse) {
+        BlackboardQueryUtils::SetNoticeUserTimer(notice);
         const int64_t end = BlackboardQueryUtils::GetNoticeEndTimestamp(notice);
         if (end != 0 && TimeUtils::GetTimeStamp() >= end) continue;
         SceneObject& item = Clone(*noticeItemScene, sceneObject);
@@ -30,12 +31,11 @@ void NoticeList::SetNoticeList(const BlackboardList& notices) {
 void NoticeList::ShowTop() {
     if (noticeStack.empty()) return EventSender::SendGlobalMetaEvent({"OnCloseNotice"});
     noticeStack.back()->SetActive(true);
-    BlackboardQueryUtils::SetNoticeUserTimer(
-        Blackboard::Of(*noticeStack.back())->GetValue<Ref<Blackboard>>("noticeInfo"));
 }
 
 void NoticeList::ShowNext() {
     if (noticeStack.empty()) return;
+    noticeStack.back()->SetActive(false);
     Destroy(noticeStack.back());
     noticeStack.pop_back();
     ShowTop();

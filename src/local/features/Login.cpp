@@ -19,7 +19,7 @@ void LogIn(Call& call, const LoginRequest& request, LoginResponse& answer) {
     lastLogin = call.now;
     answer.deviceFirstInstalled = me.loginCount++ == 0;
     answer.creditBeforeReward = me.credit;
-    answer.recentClientNumberVersion = request.clientNumberVersion;
+    answer.recentClientNumberVersion = std::max(answer.recentClientNumberVersion, request.clientNumberVersion);
     me.deviceId = request.deviceId;
 }
 

@@ -4,6 +4,7 @@
 
 #include "local/features/Levels.h"
 #include "local/features/Wallet.h"
+#include "local/rounds/Jackpots.h"
 #include "local/rounds/Rounds.h"
 #include "wire/Scramble.h"
 #include "wire/messages/Lobby.h"
@@ -51,12 +52,22 @@ Room RoomOf(const Call& call, int64_t gameId) {
     return room;
 }
 
+// They stand still, since only the player's own spins add to them.
+JackpotInfoForLobbyV5 DescribeJackpots(Call& call, int gameId) {
+    JackpotInfoForLobbyV5 info{.gameId = gameId, .jackpotAssetType = JackpotAssetType::ROYAL_JACKPOT};
+    const Json standing = Rounds::Jackpots::Standing(TableOf(call, gameId));
+    for (const Json& jackpot : standing.Items())
+        info.jackpots.push_back({.current = Whole(jackpot["current"]), .prev = Whole(jackpot["current"])});
+    return info;
+}
+
 void ListGames(Call& call, const LobbyRequest&, LobbyResponseV8& lobby) {
     LeaveRoom(call);
     for (const auto& [gameId, machine] : call.catalogue.GetMachines()) {
         lobby.gameInfoList.push_back(DescribeGame(call, *machine));
         lobby.slotList.push_back(DescribeSlot(*machine));
         lobby.baseWagerDict[gameId] = Whole((*machine)["bets"].Items().at(0));
+        if (machine->Find("jackpots")) lobby.jackpotInfoForLobbyList.push_back(DescribeJackpots(call, gameId));
     }
 }
 

@@ -66,6 +66,10 @@ ACTION(GetFreeDiskSpace, "GetFreeDiskSpace")->Routine {
 
 ACTION(CopyClipboard, "copy {0} to Clipboard", Text str) { NativeHelper::CopyClipboard(str); };
 ACTION(ClearBackButtonEvent, "Clear Backbutton Event") { BackButtonManager::Instance()->ClearListenerStack(); };
+ACTION(OpenURL, "Open URL {0}", Text url) {
+    if (!url.empty()) NativeHelper::OpenUrl(url);
+};
+
 ACTION(OpenHelpCenter, "Open Help Center") { UrlBuildUtils::OpenHelpCenter(); };
 ACTION(QuitApplication, "Quit Application") { NativeHelper::OnApplicationExit(); };
 
