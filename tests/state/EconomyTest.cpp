@@ -45,7 +45,7 @@ TEST_F(EconomyTest, NumeratorsMultiplyFirstAndDivideLast) {
 TEST_F(EconomyTest, MultipliersGrowInSectionsOfLevels) {
     using namespace LevelUtils;
     const int firstLevels[] = {1, 10, 20};
-    const int64_t coins[] = {100, 150, 300};
+    const int64_t coins[] = {100, 120, 300};
     Set("/values/level/MAX_LEVEL", 30);
     BlackboardUtils::SetOrCreateList(
         BlackboardUtils::FindValue<Ref<Blackboard>>("/values/level").Get(),
@@ -63,13 +63,14 @@ TEST_F(EconomyTest, MultipliersGrowInSectionsOfLevels) {
         const char* promotion;
     };
     for (const auto& [level, numerator, starts, promotion] :
-         {Case{9, 100, false, "1X"}, {10, 150, true, "+50%"}, {11, 150, false, "+50%"}, {20, 300, true, "2X"}}) {
+         {Case{9, 100, false, "1X"}, {10, 120, true, "+20%"}, {11, 120, false, "+20%"}, {20, 300, true, "2.5X"}}) {
         SetLevel(level);
         EXPECT_EQ(GetLevelMultiplierNumerator("coin"), numerator) << level;
         EXPECT_EQ(CheckLevelMultiplier("coin"), starts) << level;
         EXPECT_EQ(GetLevelMultiplierPromotionFormatStringFromPreviousSection("coin"), promotion) << level;
     }
     EXPECT_EQ(GetLevelMultiplierNumerator(0, "coin"), 0);
+    EXPECT_EQ(GetLevelMultiplierStringFromPreviousSection("scratcher"), "0") << "the sections don't have it";
 
     // A promotion is announced for less than three days and five logins.
     Set("/me/userId", "ann");

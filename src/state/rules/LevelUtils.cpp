@@ -114,14 +114,14 @@ double GetLevelMultiplierFromPreviousSection(std::string_view typeValue) {
 }
 
 std::string GetLevelMultiplierStringFromPreviousSection(std::string_view typeValue) {
-    return FormatValue(GetLevelMultiplierFromPreviousSection(typeValue) - 0.05, "0.#");
+    return FormatValue(NumberUtils::SecondDecimalCutting(GetLevelMultiplierFromPreviousSection(typeValue)), "0.#");
 }
 
 std::string GetLevelMultiplierPromotionFormatStringFromPreviousSection(std::string_view typeValue) {
     const auto format = ReadValue(FindSections(GetMyLevel()).current, "promotionFormat", PromotionFormat::UNKNOWN);
     if (format == PromotionFormat::PERCENTAGE) {
-        const double more = std::max(GetLevelMultiplierFromPreviousSection(typeValue) - 1, 0.0);
-        return fmt::format("+{}%", static_cast<int64_t>(more * 100));
+        const int64_t percent = NumberUtils::GetPercentFromNumerator(GetLevelMultiplierNumeratorFromPrevSection(typeValue));
+        return fmt::format("+{}%", std::max<int64_t>(percent - 100, 0));
     }
     if (format != PromotionFormat::NUM) Log::Error("UNKNOWN PROMOTION FORMAT");
     return GetLevelMultiplierStringFromPreviousSection(typeValue) + "X";
