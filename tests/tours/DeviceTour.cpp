@@ -56,9 +56,15 @@ TEST_F(Tour, FollowsLinks) {
     Frame();
     EXPECT_EQ(heard.Take(), "OnFillEmailVerificationCode;");
 
+    const int64_t before = Me().credit;
     TapLink(LinkTo(ActionType::COUPON_REDEEM, ActionDataCouponRedeem{.code = "WELCOME"}));
-    Run(2);
-    EXPECT_EQ(Get<std::string>("/pendingAction/0/action/code"), "WELCOME");
+    WaitForText("500,000");
+    Tap("Button Collect");
+    EXPECT_EQ(Get("/me/credit"), before + 500'000);
+
+    TapLink(LinkTo(ActionType::OPEN_POPUP, ActionDataOpenPopup{}));
+    Run(3);
+    EXPECT_EQ(Get<ActionType>("/pendingAction/0/action/type"), ActionType::OPEN_POPUP);
 
     ::Test::SetState(*MainBlackboard::Get(), "/values/misc/SUPPORT_PAGE_URL", "https://example.org");
     ::Test::SetState(*MainBlackboard::Get(), "/appName", "Two Words");

@@ -49,6 +49,9 @@ Routine MetaSystemDeepLinkController::CarryOut() {
     if (!action) co_return;
     switch (GetActionType()) {
     case ActionType::OPEN_LINK: NativeHelper::OpenUrl(ReadValue<std::string>(action, "url")); break;
+    case ActionType::COUPON_REDEEM:
+        EventSender::SendGlobalMetaEvent({"RedeemCoupon", 0, ReadValue<std::string>(action, "code")});
+        break;
     case ActionType::ENTER_GAME:
     case ActionType::UA_FEATURED_SLOT:
         if (const int gameId = ReadValue<int>(action, "gameId"); GetGameInfo(gameId)) {

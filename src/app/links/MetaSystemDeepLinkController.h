@@ -17,8 +17,8 @@ class MetaSystemDeepLinkController : public WeakComponentSingleton<MetaSystemDee
     // NONE while there is none.
     static ClientModels::ActionType GetActionType();
 
-    // Waits until the player is in the lobby with nothing open. What isn't a way into a game or out of the app is left
-    // in "/pendingAction" for the feature that it is meant for.
+    // Waits until the player is in the lobby with nothing open. What isn't a coupon, or a way into a game or out of
+    // the app, is left in "/pendingAction" for the feature that it is meant for.
     Routine CarryOut();
     // What an advertisement has promised: a machine whatever the player's level, or the hidden objects at once.
     Routine RequestUAFeaturedSlotCoroutine();
