@@ -75,7 +75,10 @@ class ContextToggleSiblingAddOn : public Component {
     void OnFirstFrame() override {
         if (!toggle) toggle = Get<Toggle>();
         toggle->onChanged.listeners.Add(Bind(this, &Self::OnSelectContext));
-        OnSelectContext(toggle->IsOn());
+        OnEnable();
+    }
+    void OnEnable() override {
+        if (toggle) OnSelectContext(toggle->IsOn());
     }
 
 private:

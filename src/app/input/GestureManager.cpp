@@ -1,10 +1,10 @@
 #include "app/input/GestureManager.h"
 
+#include "core/events/ChannelBridges.h"
 #include "core/events/MessageDispatcher.h"
 #include "engine/app/Input.h"
 #include "engine/draw/Camera.h"
 #include "engine/ui/pointer/InputRouter.h"
-#include "graph/MessageRouter.h"
 
 namespace Korvane {
 
@@ -29,22 +29,8 @@ Vector2 ToCameraWorld(Vector2 screen) {
 }
 
 // Hands all gestures to the graphs beside it.
-class GestureEventDispatcher : public Component {
-    OBJECT(GestureEventDispatcher)
-
-    void OnEnable() override {
-        MessageDispatcher::Register(GestureManager::ON_GESTURE_EVENT, Bind(this, &Self::Forward));
-    }
-    void OnDisable() override {
-        MessageDispatcher::UnRegister(GestureManager::ON_GESTURE_EVENT, Bind(this, &Self::Forward));
-    }
-
-private:
-    void Forward(const EventData& event) {
-        MessageRouter::On(*sceneObject).Dispatch(GestureManager::ON_GESTURE_EVENT, event);
-    }
-};
-DESCRIBE(GestureEventDispatcher, Component)
+CHANNEL_BRIDGE(GestureEventDispatcher, ON_GESTURE_EVENT, GestureManager::ON_GESTURE_EVENT)
+DESCRIBE(GestureEventDispatcher, ChannelBridge)
 
 }
 

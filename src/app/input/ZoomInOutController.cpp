@@ -33,8 +33,8 @@ void ZoomInOutController::OnScroll(const EventData& event) {
 
 void ZoomInOutController::MoveArea(Vector3 to) {
     areaTransform->SetWorldPosition(to);
-    FitAreaToBoundary();
     EventSender::SendGlobalMetaEvent({"OnChangeScreenSize"});
+    FitAreaToBoundary();
 }
 
 void ZoomInOutController::FitAreaToBoundary() {

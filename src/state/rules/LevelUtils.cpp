@@ -120,7 +120,8 @@ std::string GetLevelMultiplierStringFromPreviousSection(std::string_view typeVal
 std::string GetLevelMultiplierPromotionFormatStringFromPreviousSection(std::string_view typeValue) {
     const auto format = ReadValue(FindSections(GetMyLevel()).current, "promotionFormat", PromotionFormat::UNKNOWN);
     if (format == PromotionFormat::PERCENTAGE) {
-        const int64_t percent = NumberUtils::GetPercentFromNumerator(GetLevelMultiplierNumeratorFromPrevSection(typeValue));
+        const int64_t percent =
+            NumberUtils::GetPercentFromNumerator(GetLevelMultiplierNumeratorFromPrevSection(typeValue));
         return fmt::format("+{}%", std::max<int64_t>(percent - 100, 0));
     }
     if (format != PromotionFormat::NUM) Log::Error("UNKNOWN PROMOTION FORMAT");
