@@ -4,11 +4,22 @@
 #include "lobby/ingame/counters/RollUp.h"
 #include "tasks/MetaTasksFixture.h"
 #include "ui/context/ContextCompositor.h"
+#include "ui/context/ContextProperties.h"
 
 namespace Test::OfCounters {
 
 using namespace Korvane;
 using CountersTest = MetaTasksFixture;
+
+struct NotedText : ContextCompositor, IContextText {
+    OBJECT(NotedText)
+
+    std::string GetText() const override { return text; }
+    void SetText(const std::string& newText) override { text = newText; }
+
+    std::string text;
+};
+DESCRIBE(NotedText, ContextCompositor)
 
 TEST(RollUp, TakesLongerForMoreWithinItsLimits) {
     const struct {
@@ -43,6 +54,16 @@ TEST_F(CountersTest, AChaseGoesOnFromWhatItHasShown) {
     const int64_t frozen = *progress;
     World::Current().Frame(0.05);
     EXPECT_EQ(*progress, frozen);
+
+    // Without a variable it remembers by itself.
+    auto& counted = SceneObject::Create("Count");
+    auto& own = counted.Add<ChaseTypeLong>();
+    auto& shown = counted.Add<NotedText>();
+    for (const auto& [current, frames] : {std::pair{100, 30}, {110, 2}}) {
+        own.SetNonstopChase(&shown, 0, current, 1000, "", StringTableType::Global, false, 100);
+        for (int i = 0; i < frames; ++i) World::Current().Frame(0.05);
+    }
+    EXPECT_NEAR(std::stoi(shown.text), 101, 1);
 }
 
 TEST_F(CountersTest, TasksRollAVariableToItsTarget) {

@@ -75,10 +75,12 @@ private:
     }
 
     void EnterPip() {
-        AEUtils::SendAE("client_pip_mode", {{"game_id", ENTERED_GAME_ID()},
-                                            {"bet", GetTotalBet()},
-                                            {"action", std::string("click_pip_button")},
-                                            {"slot_enter_context_id", BiEventUtils::GetSlotEnterContextID()}});
+        using BlackboardUtils::FindVariable;
+        if (FindVariable<int>(ENTERED_GAME_ID.path) && FindVariable<int64_t>("./totalBetCredit"))
+            AEUtils::SendAE("client_pip_mode", {{"game_id", ENTERED_GAME_ID()},
+                                                {"bet", GetTotalBet()},
+                                                {"action", std::string("click_pip_button")},
+                                                {"slot_enter_context_id", BiEventUtils::GetSlotEnterContextID()}});
         NativeHelper::MoveHomeScreen();
     }
 

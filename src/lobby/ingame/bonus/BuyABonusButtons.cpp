@@ -162,6 +162,7 @@ protected:
             if (numerator == 0) numerator = ReadValue<int64_t>(component, "action/product/eventMultiplierNumerator");
         const bool isSale = Read<bool>("./bonusIamInfo/isSale", false);
         tag.SetActive(isSale || numerator > 100);
+        if (tag.IsActive()) Optional("Anchor/Event Tag Area").SetActive(true);
         if (isSale)
             tag.Find("Text").SetGlobalText("TEXT_COMMON_PASSIVE_EVENT_PERCENT_SALE",
                                            Read<int>("./bonusIamInfo/salePercentage", 0));

@@ -18,8 +18,8 @@ void ChaseTypeLong::SetNonstopChase(ContextElement* textElement, int64_t prev, i
 
 void ChaseTypeLong::ExecuteChase() {
     if (!chase.textElement) return;
-    const int64_t progress = chase.updatedProgress.Or(0);
-    if (progress > chase.current && chase.updatedProgress) chase.updatedProgress.Set(0);
+    progress = chase.updatedProgress.Or(progress);
+    if (progress > chase.current) SetProgress(0);
     else if (progress != 0) chase.prev = progress;
 
     counting.Stop();
@@ -40,6 +40,11 @@ Routine ChaseTypeLong::Count() {
 
 void ChaseTypeLong::Reach(int64_t value) {
     SetText(value);
+    SetProgress(value);
+}
+
+void ChaseTypeLong::SetProgress(int64_t value) {
+    progress = value;
     if (chase.updatedProgress) chase.updatedProgress.Set(value);
 }
 

@@ -11,8 +11,8 @@ class ChaseTypeLong : public Component {
     OBJECT(ChaseTypeLong)
 
     // From prev to current in that time, and with isNonStop on at the same speed. What it shows is multiplied by the
-    // numerator, and stands in the text of the key if there is one. The variable remembers how far it has come: a later
-    // chase goes on from there, unless that is beyond its end.
+    // numerator, and stands in the text of the key if there is one. A later chase goes on from how far it has
+    // come, unless that is beyond its end. The variable, if there is one, remembers that in its place.
     void SetNonstopChase(ContextElement* textElement, int64_t prev, int64_t current, int deltaMS, std::string key,
                          StringTableType tableType, bool isNonStop, int64_t showMultiplierNumerator,
                          VariableOf<int64_t> updatedProgress = {});
@@ -35,9 +35,11 @@ private:
     void ExecuteChase();
     Routine Count();
     void Reach(int64_t value);
+    void SetProgress(int64_t value);
     void SetText(int64_t value) const;
 
     Chase chase;
+    int64_t progress = 0;  // how far it has counted
     Routine counting;
 };
 

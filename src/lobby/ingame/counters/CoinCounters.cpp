@@ -66,7 +66,7 @@ void UpdateNaviUserCoins::Init(ContextElement* text, int64_t unitCoins, int64_t 
     const int powNumber = StateValue<int>{"/values/misc/PORTRAIT_POW_NUMBER"}();
     simplePowCoin = powNumber > 0 ? std::llround(std::pow(10, std::min(powNumber + 1, 18))) : 0;
     Begin(text, current, {unitCoins, minTime, maxTime, {limitX, limitY}});
-    SetTarget(target, false);
+    CoinCounter::SetTarget(target, false);
 }
 
 void UpdateNaviUserCoins::SetTarget(int64_t target, bool force) {

@@ -131,7 +131,11 @@ DESCRIBE(EligibleBetVipPoint, EligibleBetItem)
 class EligibleBetDepotGauge : public EligibleBetItem {
     OBJECT(EligibleBetDepotGauge)
 
-    bool UpdateBet(int64_t total) override { return IsAvailableInternal() && total >= GetThreshold() && !IsGameSpin(); }
+    bool UpdateBet(int64_t total) override {
+        if (!IsAvailableInternal()) return false;
+        UpdateAll();  // it may still be shown when the bet falls too low
+        return total >= GetThreshold() && !IsGameSpin();
+    }
 
 protected:
     bool IsAvailableInternal() const override {

@@ -13,7 +13,6 @@ class EligibleBetItem : public View {
     virtual bool Init() { return true; }
     // Returns whether it wants to be shown after that change of the total bet.
     virtual bool UpdateBet(int64_t total);
-    virtual void UpdateExtraBetIndex() {}
     void Appear();
     void Disappear();
 

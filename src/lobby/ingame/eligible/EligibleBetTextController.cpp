@@ -18,9 +18,6 @@ protected:
     void SetUp() override {
         OnCreditEvent("UpdatedTotalBetCredit", &EligibleBetTextController::OnChangeBet);
         OnMetaEvent("OnLevelUp", &EligibleBetTextController::OnChangeBet);
-        OnCreditEvent("UpdateExtraBetRatioIndex", [this] {
-            for (EligibleBetItem* const item : itemList) item->UpdateExtraBetIndex();
-        });
         OnMetaEvent("OnLoadSuccessBundle", [this](const EventData& e) {
             if (e.value == Value(MetaGameType::BUILD_DREAM_SEASON))
                 Add(MetaObjectUtils::MakePrefab("mgdorodovuzuzcommon", "Dorod Ovuzuz Bet Progress",

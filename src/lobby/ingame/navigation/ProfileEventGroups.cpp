@@ -51,7 +51,10 @@ private:
     }
 
     Ref<EventTagController> GetTag() const { return tagObj->Get<EventTagController>(); }
-    void OnAppearTag() override { GetTag()->ResetIndex(); }
+    // While it stays, its texts go on taking their turns.
+    void OnAppearTag() override {
+        if (!isDisplay) GetTag()->ResetIndex();
+    }
 };
 
 // Once, in a room.
@@ -102,8 +105,9 @@ void ProfileEventGroup::Appear(const Element& area) {
         if (!tagObj) return;
         Initialize();
     }
-    Ref(tagObj->Get<Animator>())->SetBool("Appear", isDisplay = true);
+    Ref(tagObj->Get<Animator>())->SetBool("Appear", true);
     OnAppearTag();
+    isDisplay = true;
 }
 
 void ProfileEventGroup::Disappear() {

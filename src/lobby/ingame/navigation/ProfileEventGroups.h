@@ -30,10 +30,10 @@ protected:
     virtual void OnAppearTag() {}
 
     Ref<SceneObject> tagObj;
+    bool isDisplay = false;  // in OnAppearTag: whether it was there already
 
 private:
     const char* assetName;
-    bool isDisplay = false;
 };
 
 }

@@ -66,11 +66,13 @@ void Panel::SetUp() {
                                                             .expireText = "00:00",
                                                             .callback = Bind(this, &Panel::OnTimerCallback)});
 
-    for (const char* const name : {"Button Open", "Button Close", "Prize Pool"})
-        panel.Find(name).OnClick(Act<>([=, this] {
-            OnSetFold(!isFold);
-            report(isFold ? "collapse" : "expand");
-        }));
+    const auto fold = [=, this](bool folds) {
+        OnSetFold(folds);
+        report(folds ? "collapse" : "expand");
+    };
+    OnClick("Animator/Button Open", [=] { fold(false); });
+    OnClick("Animator/Button Close", [=] { fold(true); });
+    OnClick("Animator/Prize Pool", [=, this] { fold(!isFold); });
     const auto showInfoOnClick = [&](const Element& button, bool shows) {
         button.OnClick(Act<>([=, this] {
             ShowInfo(shows);
@@ -91,8 +93,14 @@ void Panel::SetUp() {
 
 void Panel::OnEnable() {
     BarView::OnEnable();
-    effects.clear();
     if (isShow && !following.IsRunning()) following = FollowStatus();
+}
+
+void Panel::OnDisable() {
+    BarView::OnDisable();
+    following.Stop();
+    playing.Stop();
+    effects.clear();
 }
 
 void Panel::OnShowTournament() {
@@ -112,6 +120,7 @@ void Panel::OnUpdateTournamentVariables() {
 }
 
 void Panel::OnSetFold(bool fold) {
+    if (!panel) return;
     Preferences::Current().SetInt(FOLD_KEY, isFold = fold);
     panel.Get<Animator>()->SetBool("IsFold", fold);
     UpdateUserCell();
@@ -142,7 +151,7 @@ void Panel::UpdateTournamentStatus(bool isForced) {
     if (status == Status::WAITING && isForced) Play(&Panel::RoundEffectTournamentEnter);
     if (status != tournamentStatus || id != tournamentID) {
         if (status == Status::WAITING) {
-            ShowBreak(false);
+            ResetRoundView();
             if (tournamentRound > GetRound()) Play(&Panel::RoundEffectBackToBegin);
         } else if (status == Status::PLAYING && tournamentStatus && tournamentStatus != Status::PLAYING) {
             AEUtils::SendAE("client_tournament", {{"type", std::string("play")},
@@ -220,13 +229,13 @@ Routine Panel::PlayEffects() {
 }
 
 Routine Panel::RoundEffectTournamentEnter() {
-    ShowBreak(false);
+    ResetRoundView();
     co_await Announce("Start");
 }
 
 Routine Panel::RoundEffectTournamentStart() {
     tournamentRank = -1;
-    ShowBreak(false);
+    ResetRoundView();
     roundCell.Find("Round/Text Title").SetGlobalText("TOURNAMENT_START_TITLE", GetRound());
     roundCell.Find("Round/Text Sub").SetGlobalText("TOURNAMENT_START_TEXT", ReadTournament<int>("maxRankToAdvance"));
     co_await Announce("Round");
@@ -259,6 +268,12 @@ Routine Panel::ShowLoss(std::string rankText, int round) {
     prizePool.Find("Text Result Round").SetGlobalText("TOURNAMENT_END_LOSE_ROUND_TEXT", round);
     prizePool.Get<Animator>()->SetBool("IsResult", true);
     co_await Seconds(ANNOUNCE_SECONDS);
+    prizePool.Get<Animator>()->SetBool("IsResult", false);
+}
+
+void Panel::ResetRoundView() const {
+    ShowBreak(false);
+    roundCell.Get<Animator>()->SetBool("Active", false);
     prizePool.Get<Animator>()->SetBool("IsResult", false);
 }
 

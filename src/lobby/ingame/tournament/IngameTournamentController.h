@@ -25,6 +25,7 @@ class IngameTournamentController : public BarView {
     void OnTournamentInfoClose() { ShowInfo(false); }
 
     void OnEnable() override;
+    void OnDisable() override;
 
 protected:
     void SetUp() override;
@@ -50,6 +51,7 @@ private:
     Routine RoundEffectBackToBegin();
     Routine Announce(std::string face);
     Routine ShowLoss(std::string rankText, int round);
+    void ResetRoundView() const;
     void ShowBreak(bool isBreak) const;
 
     Element panel, prizePool, roundCell;
