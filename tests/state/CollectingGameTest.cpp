@@ -56,6 +56,7 @@ TEST_F(CollectingGameTest, ScratchersAreMadeOfPieces) {
     const int counts[] = {2, 1, 0, std::numeric_limits<int>::max()};
     for (int id = 1; id <= 4; ++id) EXPECT_EQ(GetMakableScratcherCount(id), counts[id - 1]) << id;
     EXPECT_EQ(GetMakableScratcherCount(5), -1);
+    EXPECT_EQ(GetAllMakableScratcherCount(), std::numeric_limits<int>::max());
     EXPECT_EQ(GetAdjacentScratcherId(4, true), 1);
     EXPECT_EQ(GetAdjacentScratcherId(1, false), 4);
     EXPECT_EQ(GetScratcherByItem(12), GetScratcherOfIndex(0));

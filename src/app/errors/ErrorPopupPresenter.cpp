@@ -18,7 +18,10 @@ class ErrorPopupPresenter : public Component {
         for (const auto loading = AssetBundleManager::LoadAssetBundleInternal(bundle); !loading->IsDone();)
             co_await NextFrame();
         const Ref popup = MetaPopupUtils::LoadPopup({bundle, "Popup Common Ok Scene"});
-        if (!popup) co_return;
+        if (!popup) {
+            isShowing = false;  // the next error tries again
+            co_return;
+        }
         const CommonPopup words = GetWords();
         words.SetData(*popup);
         MetaPopupUtils::OpenPopup(popup);

@@ -46,13 +46,14 @@ Routine RetryHandler::AskAgainAndAgain() {
         if (!std::exchange(asksAgain, false)) co_await WaitUntilTrigger(&failed);
         const auto popup =
             co_await SceneUtils::LoadSceneAsync(ApplicationSettings::MakeApplicationBundleName("system"),
-                                                "Popup Common Ok Scene", PopupManager::Instance()->contents, false);
+                                                "Popup Common Ok Scene", PopupManager::Instance()->contents, true);
         if (!popup) continue;
         CommonPopup{.owner = sceneObject,
                     .title = StringTableUtils::GetGlobalText("ERROR_RETRY"),
                     .eventButtonYes = "OnRetry",
                     .buttonYesText = "OK"}
             .Open(*popup);
+        popup->SetActive(true);
         retry.Reset();
         close.Reset();
         WaitWhileConditionTrigger sweptAway([&] { return bool(popup); });  // with the screen below it

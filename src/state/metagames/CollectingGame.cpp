@@ -88,9 +88,9 @@ int GetMakableScratcherCount(int scratcherId) {
 }
 
 int GetAllMakableScratcherCount() {
-    int sum = 0;
+    int64_t sum = 0;  // a scratcher without pieces counts as often as an int can tell
     for (Blackboard* const scratcher : GetScratcherList()) sum += GetMakableCount(scratcher);
-    return sum;
+    return static_cast<int>(std::min<int64_t>(sum, std::numeric_limits<int>::max()));
 }
 
 List<std::string> GetCollectingGameImageUrlList() {

@@ -221,7 +221,10 @@ int64_t GetMinEligibleBet(MetaGameType metaGameType) {
         return StateValue<int64_t>{"./metaEligibleBetThreshold/vipLounge/buildDreamBetAmount"}();
     case MetaGameType::LEVEL_UP_DASH: return 0;
     case MetaGameType::HIDDEN_OBJECTS: return ItemAt(GetMinEligibleBetList(ItemType::HIDDEN_UNIVERSE_FINDER), 0, -1);
-    default: ReportUndefined("BlackboardQueryUtilsMetaGameEvents.GetMinEligibleBet", metaGameType); return -1;
+    default:
+        Log::Error("BlackboardQueryUtilsMetaGameEvents.GetMinEligibleBet failure. {} is undefined MetaGameType.",
+                   Value(metaGameType).Text());
+        return -1;
     }
 }
 

@@ -130,7 +130,7 @@ private:
         const bool isDeal = type.Get() == AreYouSurePopupCheckSceneType::VIP_DEAL;
         const auto popup = co_await SceneUtils::LoadSceneAsync(
             ApplicationSettings::MakeApplicationBundleName("lobby"),
-            isDeal ? "Popup Sure Close V2 Scene" : "Popup Sure Close Scene", PopupManager::Instance()->contents, false);
+            isDeal ? "Popup Sure Close V2 Scene" : "Popup Sure Close Scene", PopupManager::Instance()->contents, true);
         if (popup) Open(*popup);
         else EndAction(false);
     }
