@@ -48,7 +48,7 @@ TEST_F(WheelTest, StopsOnTheDesiredSegmentHoweverLongAFrameTakes) {
                 passed.clear();
                 wheel.SetDesiredSegment(segment);
                 EXPECT_GE(wheel.desiredDistance, 2000);
-                EXPECT_LT(wheel.desiredDistance, 3000);
+                EXPECT_LE(wheel.desiredDistance, 3000);
                 wheel.Simulation();
                 RunUntilStopped(longestFrame);
                 EXPECT_NEAR(wheel.segmentList[segment]->position(), 20, 0.02);

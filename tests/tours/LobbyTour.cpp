@@ -185,8 +185,10 @@ TEST_F(LobbyTour, GreetsWhoComesBackWithABonusAndNotices) {
     Tap("Daily Bonus/Button Spin");
     WaitFor("Daily Bonus/Result");
     Stop("daily bonus");
-    EXPECT_EQ(Text("Result/Text Total"), "<sprite name=Coin> " + FormatUtility::CommaNumberFormat(Me().credit));
+    EXPECT_EQ(Text("Result/Text Total"), "<sprite name=Coin> " + FormatUtility::CommaNumberFormat(Me().credit - 20'000))
+        << "all but the first bingo cell";
     Tap("Button Collect");
+    Tap("Daily Bingo/Button Collect");
 
     WaitForText("THIS WEEK");
     WaitForText("01:29:5");

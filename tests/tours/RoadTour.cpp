@@ -19,7 +19,7 @@ TEST_F(Tour, LogsInAndFindsHisCoinsTheNextDay) {
     Skip(Local::DAY);
     StartServer();
     Start();
-    EXPECT_EQ(Get("/me/credit"), 1234 + Get("/dailyBonusResult/earnCredit"));
+    EXPECT_EQ(Get("/me/credit"), 1234 + Get("/dailyBonusResult/earnCredit") + 20'000) << "with the first bingo cell";
     EXPECT_EQ(Get<int>("/me/loginCount"), 2);
     Run(70);  // polls and a ping
 }

@@ -52,6 +52,7 @@ Tour::Tour() {
     writerBefore = Log::Redirect([this](LogLevel level, std::string_view line) { OnLog(level, line); });
     Device::Use(&device);
     StartServer();
+    Amend("tutorial", R"({"answers": {"LoginResponse": {"values": {"misc": {"TUTORIAL_ENABLED": false}}}}})");
 }
 
 Tour::~Tour() {

@@ -36,6 +36,8 @@ namespace Korvane {
 //         EXPECT_EQ(Me().gem, 5);
 //     }
 //
+// The tutorial is switched off, unless the tour amends that.
+//
 // A path names active scene objects, each anywhere below the one before.
 class Tour : public testing::Test {
 public:

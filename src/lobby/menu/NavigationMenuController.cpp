@@ -59,7 +59,7 @@ protected:
     }
 
 private:
-    static constexpr const char* STATUS_MATCH_SCENE = "Popup Status Match Scene";
+    static constexpr const char* STATUS_MATCH_SCENE = "Popup Status Match Application Form Scene";
 
     void Leave(const char* event) {
         SetDisableMenu();

@@ -1,30 +1,13 @@
 #include "lobby/notices/NoticeView.h"
 
-#include "engine/base/Log.h"
-#include "engine/device/Device.h"
-#include "slot/engine/sound/GSManager.h"
-#include "state/PlayerRecord.h"
-#include "state/games/GameEntry.h"
-#include "state/games/Games.h"
+#include "shop/iam/Actions.h"
+#include "state/Lists.h"
 
 namespace Korvane {
 
 using namespace BlackboardQueryUtils;
-using namespace ClientModels;
 
-namespace {
-
-Blackboard* GetActionOf(Blackboard* holder) {
-    Blackboard* const action = ReadValue<Ref<Blackboard>>(holder, "action");
-    return ReadValue(action, "type", ActionType::NONE) > ActionType::NONE ? action : nullptr;
-}
-
-bool MayEnter(int gameId) {
-    return IsPlayableSlot(gameId) && (GetGameUnlockStatus(gameId) > GameUnlockStatus::LOCKED ||
-                                      GetMyLevel() >= GetGameMinLevelRestriction(gameId));
-}
-
-}
+using IAMUtils::GetActionOf;
 
 void NoticeView::SetUp() {
     OnEvent("DoAction", [this] { DoAction(); });
@@ -58,21 +41,9 @@ void NoticeView::OnClickButton(const EventData& event) {
 }
 
 void NoticeView::DoAction() {
-    const auto type = Read<ActionType>("_action/type");
-    if (type == ActionType::OPEN_LINK) {
-        Device::Current().OpenUrl(Read<std::string>("_action/url"));
-    } else if (type != ActionType::ENTER_GAME) {
-        Log::Warning("{}: a notice can't {}", Path(), Value(type).Text());
-    } else if (const int gameId = Read<int>("_action/gameId"); MayEnter(gameId)) {
-        SetEnterGameInfo({.gameId = gameId,
-                          .enterType = "EnterGame",
-                          .fromType = Read<std::string>("_fromType", "notice"),
-                          .noticeId = Read<int>("_noticeID", 0),
-                          .slbId = Read<std::string>("_slbID", "")});
-        EventSender::SendGlobalEvent({"OnEnterGame"});
-    } else {
-        GSManager::Play("UI_Refused");
-    }
+    IAMUtils::DoAction(Read<Ref<Blackboard>>("_action"), {.fromType = Read<std::string>("_fromType", "notice"),
+                                                          .noticeId = Read<int>("_noticeID", 0),
+                                                          .slbId = Read<std::string>("_slbID", "")});
 }
 
 DESCRIBE(NoticeView, View, FIELDS(isPreview))

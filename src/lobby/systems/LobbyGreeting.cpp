@@ -4,25 +4,41 @@
 
 namespace Korvane {
 
-// What waits for who comes into the lobby: the daily bonus that the login has brought, then the notices.
+// Shows what waits for who comes into the lobby, one after the other as its graph says.
 class LobbyGreeting : public View {
     OBJECT(LobbyGreeting)
 
-protected:
-    void SetUp() override { Greet(); }
-
-private:
-    Routine Greet() {
-        if (Read<Ref<Blackboard>>("/dailyBonusResult", nullptr)) {
-            co_await ShowPopup("Daily Bonus Scene");
-            BlackboardUtils::DestroyBlackboard(MainBlackboard::Get(), "dailyBonusResult");
-        }
-        if (Read<BlackboardList>("/noticeList", {}).empty()) co_return;
+    Routine Show(std::string scene) { co_await ShowPopup(scene); }
+    Routine ShowNewFeature(ClientModels::LockedFeatureType feature) {
+        const PopupValues values{{"featureType", feature}};
+        co_await ShowPopup("Popup New Feature Unlocked Scene", values);
+    }
+    Routine ShowDailyBonus() {
+        if (!Read<Ref<Blackboard>>("/dailyBonusResult", nullptr)) co_return;
+        co_await ShowPopup("Daily Bonus Scene");
+        BlackboardUtils::DestroyBlackboard(MainBlackboard::Get(), "dailyBonusResult");
+    }
+    Routine ShowStatusMatchResult() {
+        using enum ClientModels::StatusMatchResult;
+        if (Read<ClientModels::StatusMatchResult>("/statusMatchResult", NO_RESULT) < PASS) co_return;
+        co_await ShowPopup("Popup Status Match Result Scene");
+        BlackboardUtils::SetOrCreateValue(MainBlackboard::Get(), "statusMatchResult", NO_RESULT);
+    }
+    // The first lobby after a login has its own messages.
+    ClientModels::InAppMessageTriggerType TakeTrigger() const {
+        using enum ClientModels::InAppMessageTriggerType;
+        const bool isGreeted = Read<bool>("/isGreeted", false);
+        BlackboardUtils::SetOrCreateValue(MainBlackboard::Get(), "isGreeted", true);
+        return isGreeted ? ENTER_LOBBY_FROM_GAME : ENTER_LOBBY_FROM_LOGIN;
+    }
+    void ShowNotices() {
+        if (Read<BlackboardList>("/noticeList", {}).empty()) return;
         if (auto* const notices = MetaObjectUtils::MakeScene<NoticeList>("Notice List Scene",
                                                                          MetaPopupUtils::PopupManagerAreaTransform()))
             notices->Initialize();
     }
 };
-DESCRIBE(LobbyGreeting, View)
+DESCRIBE(LobbyGreeting, View,
+         OPERATIONS(Show, ShowNewFeature, ShowDailyBonus, ShowStatusMatchResult, TakeTrigger, ShowNotices))
 
 }

@@ -1,5 +1,6 @@
 // The inbox, and the server's in-app messages.
 
+#include "app/messages/Campaigns.h"
 #include "app/messages/IAMRouter.h"
 #include "app/requests/InboxUtils.h"
 #include "state/games/SlotBanners.h"
@@ -30,7 +31,7 @@ const ServerTask INBOX_TASKS[] = {
         {EmptyInbox, Into("/"), UpdateCollectAllCredit}, {.first = LogCode}},
     {"RequestInboxCollectAll", "Request Inbox Collect All", KorvaneClientAPI::InboxCollectAllRequest,
         {{"maxInboxId", [] { return Value(GetMaxInboxId()); }}}, {SyncUser, ApplyUser}, {.first = LogCode}},
-    {"RequestCampaignList", "Request Campaign List", KorvaneClientAPI::RequestCampaignList, {}, {UpdateCampaigns}},
+    {"RequestCampaignList", "Request Campaign List", KorvaneClientAPI::RequestCampaignList, {}, {Campaigns::Update}},
 };
 // clang-format on
 const ServerTasks<INBOX_TASKS> INBOX_CLASSES;
@@ -65,13 +66,6 @@ ACTION(InAppMessageClaimVideoAds, "IAM Video Ads Claim", At<int> iamIDValue, Out
     return Serve(self, KorvaneClientAPI::IAMVideoAdsCliam, {.iamId = *iamIDValue}, {Into(""), count});
 };
 
-}
-
-void UpdateCampaigns(const CampaignListResponse& answer) {
-    UpdateInAppMessageList(answer.inAppMessageList);
-    LoadInAppMessageWebImages(CacheType::FileCache, true);
-    UpdateSlotBannerList(answer.slotBannerGroupList);
-    UpdateTriggers();
 }
 
 }

@@ -28,7 +28,4 @@ inline const Otherwise::Known HAS_DAILY_BOOST{Error::DAILY_BOOST_ALREADY_EXIST_E
 inline const Otherwise::Known HAS_SUBSCRIPTION{Error::ALREADY_USED_SUBSCRIPTION_ERROR,
                                                "ERROR_ALREADY_USED_SUBSCRIPTION_ERROR"};
 
-// The server's messages and banners, which change with what the player has bought.
-void UpdateCampaigns(const CampaignListResponse& answer);
-
 }

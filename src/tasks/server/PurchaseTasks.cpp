@@ -4,6 +4,7 @@
 
 #include "analytics/BiEventUtils.h"
 #include "app/errors/PurchaseRegion.h"
+#include "app/messages/Campaigns.h"
 #include "app/popup/MetaPopupUtils.h"
 #include "core/settings/ApplicationSettings.h"
 #include "device/PurchaseManager.h"
@@ -120,15 +121,6 @@ ACTION(PurchaseCreateProgress, "BI Item Click\nCreate Purchase Progress {0}\nBI 
                  {.tells = false, .success = true, .first = giveUp});
 };
 
-void ReloadCampaigns() {
-    const auto show = [](const CampaignListResponse& answer) {
-        UpdateCampaigns(answer);
-        EventSender::SendGlobalEvent({"RefreshDeal"});
-        EventSender::SendGlobalMetaEvent({"OnRefreshSlotList"});
-    };
-    KorvaneClientAPI::RequestCampaignList({}, show, GlobalErrorHandler::GlobalError);
-}
-
 // From the payment on. It goes to its end whether its task is still there or not.
 struct OpenPurchase : std::enable_shared_from_this<OpenPurchase> {
     OpenPurchase(Board product, Out<bool> isSuccess) : product(product), isSuccess(isSuccess) {}
@@ -215,7 +207,7 @@ private:
         LogPurchase("Purchase RequestPurchaseComplete Response(Success)");
         PurchaseManager::ReportPurchaseFulfillment(
             [self = shared_from_this(), answer](const Text&) { self->Apply(answer); });
-        if (answer.needToReloadCampaign) ReloadCampaigns();
+        if (answer.needToReloadCampaign) Campaigns::Reload();
     }
 
     void OnNotGranted(const KorvaneHTTPError& error) {

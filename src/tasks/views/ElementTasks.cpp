@@ -1,3 +1,4 @@
+#include "app/downloads/VideoPlayerManager.h"
 #include "core/text/StringUtility.h"
 #include "state/metagames/MetaGameUtils.h"
 #include "tasks/MetaTask.h"
@@ -87,5 +88,12 @@ ACTION(SetClickableMeta, "{0}.onClick += {1}", Text elementName, Text eventName,
 };
 
 }
+
+ACTION(SetContextVideo, "Play Video : {0}({1})", Text url, Vector2 textureSize, VideoFit aspectRatio) {
+    auto* const player = self.sceneObject->Get<VideoPlayerManager>();
+    if (!player) Log::Error("[Context] {} is not VideoPlayerManager", self.sceneObject->name);
+    else if (!url.empty()) player->Play(url, textureSize, aspectRatio);
+    return player != nullptr;
+};
 
 }

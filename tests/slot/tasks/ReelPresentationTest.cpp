@@ -145,11 +145,11 @@ TEST_F(ReelPresentationTest, GraphsOfSymbolsAreCopiedLittleByLittle) {
 
 TEST_F(ReelPresentationTest, AVideoPlaysOnceItCanBeSeen) {
     const TestFolders folders;
-    Files::Write(Files::GetFolders().cache / "intro/video.json", R"({"frameRate": 10})");
-    Files::Write(Files::GetFolders().cache / "intro/0.png", EncodePng(Texture(2, 2)));
+    const auto path = Files::GetFolders().cache / "intro.mp4";
+    std::filesystem::copy(InProject("tests/engine/data/shades.mp4"), path);
     auto& video = SceneObject::Create("Video", &game).Add<Video>([](Video& made) { made.playsOnEnable = false; });
     Var("video", video.sceneObject);
-    RunTask("VideoSetUrl", "video", fmt::format(R"("url": "{}")", (Files::GetFolders().cache / "intro.mp4").string()));
+    RunTask("VideoSetUrl", "video", fmt::format(R"("url": "{}")", path.string()));
 
     Content content("graph.json");
     Owned<ActionTask> task;

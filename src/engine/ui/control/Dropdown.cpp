@@ -79,6 +79,7 @@ void Dropdown::AddItems() {
     if (!first) return;
     for (size_t i = 0; i < options.size(); ++i) {
         Toggle& item = i == 0 ? *first : *Clone(*first->sceneObject, first->sceneObject->GetParent()).Get<Toggle>();
+        item.sceneObject->name = options[i];
         if (Label* text = item.sceneObject->GetBelow<Label>(true)) text->SetText(options[i]);
         item.SetQuietly(static_cast<int>(i) == value);
         item.onChanged.listeners.Add([self = Ref(this), chosen = static_cast<int>(i)](bool) {

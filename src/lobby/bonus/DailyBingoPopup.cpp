@@ -1,0 +1,70 @@
+#include "app/objects/MetaObjectUtils.h"
+#include "blackboard/BlackboardTree.h"
+#include "slot/engine/sound/GSManager.h"
+#include "views/PopupView.h"
+
+namespace Korvane {
+
+namespace {
+
+// The card of which each day's login stamps a cell. Each cell and each prize fills itself by its graph.
+class DailyBingoPopup : public PopupView {
+    OBJECT(DailyBingoPopup)
+
+    static constexpr int SIDE = 5;
+
+    // Once the card's colours are in its blackboard.
+    void Fill() {
+        SetGlobalText("Text Days Left", "DAILY_BINGO_DAYS_LEFT_TEXT", Read<std::string>("leftDayColor"),
+                      Read<int>("/dailyBingoInfo/board/daysLeft"));
+        SetGlobalText("Text Total", "DAILY_BINGO_TOTAL_TEXT", Read<std::string>("totalWinColor"),
+                      Read<int64_t>("/dailyBingoInfo/board/totalWorth"));
+        auto freeDays = List<int>::Empty();
+        int day = 0;
+        for (Blackboard* const cell : Read<BlackboardList>("/dailyBingoInfo/board/cells")) {
+            Add("Daily Bingo Cell", "Cells",
+                {{"cell", Ref(cell)}, {"day", day}, {"dayOffset", static_cast<int>(freeDays.size())}});
+            if (cell->GetValue<bool>("free")) freeDays.push_back(day);
+            ++day;
+        }
+        // One for each row.
+        day = -1;
+        for (Blackboard* const reward : Read<BlackboardList>("/dailyBingoInfo/board/bingoRewardList"))
+            Add("Daily Bingo Prize", "Prizes", {{"reward", Ref(reward)}, {"day", day += SIDE}, {"freeDays", freeDays}});
+        OnClick("Button Collect", &DailyBingoPopup::Collect);
+    }
+
+protected:
+    void OnBack() override { Collect(); }
+
+private:
+    void Add(const char* asset, const char* area, const PopupValues& values) {
+        const Ref part = parts.emplace_back(MetaObjectUtils::MakePrefab(asset, Find(area).GetObject()));
+        for (const auto& [key, variable] : Board().GetVariables())
+            Blackboard::Of(*part)->SetValue(key.Text(), variable->GetValue());
+        for (const auto& [key, value] : values) Blackboard::Of(*part)->SetValue(key, value);
+        EventSender::SendEventOnCompletion(part, {"OnFill"});
+    }
+
+    // The login has paid already.
+    Routine Collect() {
+        const auto rewards = Read<BlackboardList>("/dailyBingoInfo/rewardList");
+        if (rewards.empty()) co_return;
+        rewards->clear();
+        Find("Button Collect").SetBool(false);
+        GSManager::Play("UI_Coin_Add");
+        for (SceneObject* const part : parts) {
+            Blackboard::Of(*part)->SetValue("isClaimed", true);
+            EventSender::SendEvent(part, {"OnFill"});
+        }
+        co_await Seconds(1.2f);
+        Close();
+    }
+
+    std::vector<Ref<SceneObject>> parts;
+};
+DESCRIBE(DailyBingoPopup, PopupView, OPERATIONS(Fill))
+
+}
+
+}

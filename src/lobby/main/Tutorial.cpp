@@ -1,0 +1,43 @@
+#include "engine/files/Preferences.h"
+#include "state/StateValue.h"
+#include "views/PopupView.h"
+
+namespace Korvane {
+
+namespace {
+
+// Greets a new player, once on this device.
+class TutorialWelcomePopup : public PopupView {
+    OBJECT(TutorialWelcomePopup)
+
+protected:
+    void SetUp() override {
+        Preferences::Current().SetInt("tutorial_welcome_triggered", 1);
+        OnClick("Button OK", &PopupView::Close);
+    }
+    void OnBack() override { Close(); }
+};
+DESCRIBE(TutorialWelcomePopup, PopupView)
+
+// A new player's quest, above the reels. Its graph reports and fills it.
+class InGameTutorial : public View {
+    OBJECT(InGameTutorial)
+
+    void CountSpin() const {
+        constexpr BlackboardQueryUtils::StateValue<int64_t> COUNT{"/tutorialInfo/count"};
+        if (Read<int>("/tutorialInfo/stage") == 0) COUNT.Set(COUNT() + 1);
+    }
+
+    void ShowReward() const {
+        int64_t coins = 0;
+        for (Blackboard* const reward : Read<BlackboardList>("tutorialUpdateResponse/rewardResultList"))
+            coins += reward->GetValue<int64_t>("credit");
+        SetGlobalText("Text", "TUTORIAL_PLAY_QUEST_REWARD", coins);
+        Write("isReward", false);
+    }
+};
+DESCRIBE(InGameTutorial, View, OPERATIONS(CountSpin, ShowReward))
+
+}
+
+}

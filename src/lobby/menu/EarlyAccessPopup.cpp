@@ -1,0 +1,40 @@
+#include "app/objects/MetaObjectUtils.h"
+#include "blackboard/BlackboardTree.h"
+#include "views/PopupView.h"
+#include "views/entry/EnterGameInfoBehaviour.h"
+#include "views/icons/MetaIconUtils.h"
+
+namespace Korvane {
+
+namespace {
+
+// The machines that members play before they are released. Its graph looks them up.
+class EarlyAccessPopup : public PopupView {
+    OBJECT(EarlyAccessPopup)
+
+    void Fill() {
+        const bool isMember = Read<bool>("isAvailable");
+        SetGlobalText("Text Info", isMember ? "EARLY_ACCESS_MEMBER" : "EARLY_ACCESS_OFFER",
+                      Read<int>(isMember ? "spinsLeft" : "mostSpins"));
+        SetActive("Text None", Read<BlackboardList>("slots").empty());
+        for (Blackboard* const slot : Read<BlackboardList>("slots")) {
+            const Ref tile =
+                MetaObjectUtils::MakePrefab<EnterEarlyAccessBehaviour>("Early Access Tile", Find("Tiles").GetObject());
+            tile->gameId = slot->GetValue<int>("gameId");
+            tile->status = BlackboardUtils::FindValue<ClientModels::SlotFlagStatusType>(slot, "flags/status");
+            const Element button = Element::Of(tile->sceneObject);
+            MetaIconUtils::MakeSlotThumbnailIconObject(tile->gameId, button.Find("Thumbnail").GetObject());
+            button.Find("Lock").SetActive(!isMember);
+            button.OnClick([tile] { tile->SetEnterGameInfo(); });
+            tile->onClick.listeners.Add(Act<>([this] {
+                Close();
+                EventSender::SendGlobalEvent({"OnEnterGame"});
+            }));
+        }
+    }
+};
+DESCRIBE(EarlyAccessPopup, PopupView, OPERATIONS(Fill))
+
+}
+
+}

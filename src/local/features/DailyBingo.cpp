@@ -1,0 +1,53 @@
+#include "local/features/Rewards.h"
+#include "wire/messages/Bonus.h"
+
+// Who comes back on a later day stamps the next cell of a card. A full card is followed by a new one.
+namespace Korvane::Local {
+
+namespace {
+
+constexpr size_t BINGO_SIDE = 5;
+
+RewardInfo DescribePrize(const Json& prize) {
+    if (prize.Find("gems")) return {.type = RewardType::GEM, .value = RewardInfoValueGem{.gem = Whole(prize["gems"])}};
+    return {.type = RewardType::CREDIT, .value = RewardInfoValueCredit{.credit = Whole(prize["coins"])}};
+}
+
+void StampBingo(Call& call, LoginResponse& login) {
+    int64_t& lastDay = call.player.Number("bingo/day");
+    if (std::max(lastDay, call.player.me.registerTimestamp / DAY) >= call.now / DAY) return;
+    lastDay = call.now / DAY;
+
+    const Json& card = call.catalogue["bingo"];
+    DailyBingoInfo& info = Made(login.dailyBingoInfo);
+    DailyBingoBoard& board = Made(info.board);
+    board.colorSetting = FromJson<DailyBingoColorSetting>(card["colors"]);
+    for (const Json& thousands : card["cells"].Items()) {
+        const auto coins = static_cast<int>(Whole(thousands) * 1000);
+        board.cells.push_back(
+            {.credit = coins, .free = coins == 0, .highlight = (board.cells.size() + 1) % BINGO_SIDE == 0});
+        board.totalWorth += coins;
+    }
+    for (const Json& prize : card["prizes"].Items()) {
+        board.bingoRewardList.push_back(DescribePrize(prize));
+        board.totalWorth += Whole(prize["coins"]);
+    }
+
+    int64_t& next = call.player.Number("bingo/next");
+    size_t today = static_cast<size_t>(next) % board.cells.size();
+    while (board.cells[today].free) ++today;
+    next = static_cast<int64_t>(today) + 1;
+    board.lastCollectIndex = static_cast<int>(today);
+    for (size_t later = today + 1; later < board.cells.size(); ++later) board.daysLeft += !board.cells[later].free;
+
+    info.rewardList = Grant(call, Json::Object{{"coins", int64_t{board.cells[today].credit}}});
+    if (!board.cells[today].highlight) return;
+    for (const RewardResult& prize : Grant(call, card["prizes"].Items().at(today / BINGO_SIDE)))
+        info.rewardList.push_back(prize);
+}
+
+const Feature DAILY_BINGO{{StampBingo}};
+
+}
+
+}

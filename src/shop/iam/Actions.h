@@ -1,0 +1,14 @@
+#pragma once
+
+#include "graph/Blackboard.h"
+#include "state/games/GameEntry.h"
+
+// What the server has attached to a message, a notice, or a button of theirs.
+namespace Korvane::IAMUtils {
+
+// Null where it has none.
+Blackboard* GetActionOf(Blackboard* holder);
+// Opens a link, or enters a game as having come that way.
+void DoAction(Blackboard* action, EnterGame way);
+
+}

@@ -1,0 +1,134 @@
+#include <fmt/core.h>
+
+#include "engine/object/SceneObject.h"
+#include "tours/Tour.h"
+
+namespace Korvane {
+
+using Local::DAY;
+
+struct GreetingTour : Tour {
+    void TellAtLogin(std::string_view fields) {
+        Amend("tour", fmt::format(R"({{"answers": {{"LoginResponse": {{{}}}}}}})", fields));
+    }
+    void TellInLobby(std::string_view fields) {
+        Amend("tour", fmt::format(R"({{"answers": {{"LobbyResponseV8": {{{}}}}}}})", fields));
+    }
+};
+
+TEST_F(GreetingTour, ANewPlayerIsWelcomedOnceAndPaidForHisFirstQuest) {
+    Amend("tutorial", R"({"answers": {"LoginResponse": {"values": {"misc": {"TUTORIAL_ENABLED": true}}}}})");
+    Start();
+    WaitFor("Tutorial Welcome");
+    Stop("welcome");
+    Tap("Tutorial Welcome/Button OK");
+    Start();
+    Run(1);
+    EXPECT_FALSE(Find("Tutorial Welcome"));
+
+    Enter("golden");
+    for (int spins = 0; spins < 6; ++spins) Spin();
+    WaitForText("6 / 7");
+    Stop("quest");
+    Spin();
+    WaitForText("Done!");
+    Stop("reward");
+    WaitForText("Reach level 4");
+    EXPECT_EQ(Get("/me/credit"), Me().credit);
+    Leave();
+    EXPECT_FALSE(Find("In Game Tutorial"));
+}
+
+TEST_F(GreetingTour, TheFifthDayFillsARowOfTheBingoCard) {
+    Start();
+    Prepare([](Local::Call& call) {
+        call.player.Number("bingo/next") = 4;
+        call.player.me.dailybonusTimestamp = call.now + DAY;
+    });
+    const int64_t before = Me().credit;
+    Skip(DAY);
+    Start();
+    WaitFor("Daily Bingo");
+    Stop("card");
+    EXPECT_EQ(Text("Cells").find("DAY 5"), std::string::npos);
+    Tap("Button Collect");
+    WaitForText("DAY 5");
+    Stop("stamped");
+    WaitUntilGone("Daily Bingo");
+    EXPECT_EQ(Me().credit, before + 60'000 + 100'000);
+    EXPECT_EQ(Get("/me/credit"), Me().credit);
+}
+
+TEST_F(GreetingTour, AFeatureThatALevelHasOpenedIsAnnouncedInTheLobby) {
+    TellAtLogin(R"("values": {"featureUnlockLevel": {"2": 2}})");
+    Start();
+    Prepare([](Local::Call& call) { call.player.me.requiredExp = 1; });
+    Enter("golden");
+    Spin();
+    Leave();
+    WaitForText("Tournaments");
+    Stop("unlocked");
+    Tap("Button Check");
+    WaitUntilGone("New Feature");
+}
+
+TEST_F(GreetingTour, AStatusIsMatchedByTheNextLogin) {
+    Start();
+    Tap("Button Menu");
+    Tap("Button Status Match");
+    Tap("Status Match/Program");
+    Stop("programs");
+    Tap("Status Match/Program/Loyalty Lounge");
+    WaitForText("VIP tier 6");
+    Tap("Status Match/Email");
+    Type("vip@example.com");
+    Tap("Status Match/Id");
+    Type("4711");
+    Stop("form");
+    Tap("Button Submit");
+    WaitForText("Thank you!");
+    Start();
+    WaitForText("in VIP tier 6");
+    Stop("result");
+}
+
+TEST_F(GreetingTour, AMemberEntersAMachineOfEarlyAccess) {
+    TellAtLogin(R"("earlyAccess": {"isAvailable": true}, "values": {"earlyAccess": [{"bonusSpinCount": 10}]})");
+    TellInLobby(R"("bottomIconList": [{"type": "EARLY_ACCESS"}], "vipSlotList": [{"gameId": 1, "flags": {}}])");
+    Start();
+    Tap("Button Lobby Early Access");
+    WaitFor("Early Access Tile");
+    Stop("machines");
+    Tap("Early Access Tile");
+    WaitFor("In Game");
+}
+
+TEST_F(GreetingTour, MessagesFollowEachOtherAndRest) {
+    const auto message = [](int id, std::string_view more) {
+        return fmt::format(
+            R"({{"id": {0}, "type": "POPUP", "triggerV2List": [{{"type": "ENTER_LOBBY_FROM_LOGIN"}}], {1}, "componentList": [
+            {{"type": "TEXT", "posX": 450, "posY": 200, "data": {{"text": "Message {0}"}}}},
+            {{"type": "BUTTON", "posX": 450, "posY": 420, "data": {{"text": "PLAY", "action": {{"type": "ENTER_GAME", "data": {{"gameId": 1}}}}}}}}]}})",
+            id, more);
+    };
+    TellInLobby(fmt::format(R"("inAppMessageList": [{}, {}, {}])", message(1, R"("triggerAlwaysShow": true)"),
+                            message(2, R"("cooltimeSec": 3600, "locktimeSec": 3)"),
+                            message(3, R"("maxExposureCount": 1)")));
+    Start();
+    WaitForText("Message 2");
+    Back();
+    Stop("locked");
+    EXPECT_NE(Text().find("Message 2"), std::string::npos);
+    Tap("IAM Base/Button Close");
+    WaitForText("Message 1");
+    EXPECT_EQ(Text().find("Message 3"), std::string::npos);
+
+    Start();
+    WaitForText("Message 3");
+    Start();
+    WaitForText("Message 1");
+    Tap("IAM Base/IAM Button Green");
+    WaitFor("In Game");
+}
+
+}
