@@ -198,6 +198,19 @@ TEST_F(MetaTasksTest, AnEventWithoutAKindCarriesNoValue) {
     EXPECT_TRUE(heard && heard->value.IsNone());
 }
 
+TEST_F(MetaTasksTest, TheNewsOfATournamentCanBeReadUntilTheNext) {
+    agent.Add(*Class::Find("LongPollEventDispatcher"));
+    std::vector<Ref<Blackboard>> news;
+    MessageRouter::On(agent).Register(
+        "OnLongPollEvent", [&](const EventData& event) { news.push_back(event.value.To<Ref<Blackboard>>()); });
+    Run("StartTournamentFeed");
+    world.Frame(0.02);
+    ASSERT_TRUE(news.size() == 1 && news[0]);
+    RunAgain();
+    world.Frame(0.02);
+    EXPECT_TRUE(news.size() == 2 && !news[0] && news[1]);
+}
+
 TEST_F(MetaTasksTest, AMoveEndsAtItsTargetHoweverFast) {
     board.SetValue("from", Ref(&SceneObject::Create("From")));
     board.SetValue("to", Ref(&SceneObject::Create("To")));

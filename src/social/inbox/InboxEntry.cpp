@@ -12,6 +12,7 @@
 #include "state/rules/NumberUtils.h"
 #include "state/rules/TierUtils.h"
 #include "state/shop/Shops.h"
+#include "state/text/TextDecoUtils.h"
 #include "wire/messages/Event.h"
 
 namespace Korvane {
@@ -46,11 +47,6 @@ constexpr struct RewardLook {
     {RewardType::EXP_MULTIPLY_EXTENDABLE, "BEGIN", Icon::EXP_MULTIPLY},
     {RewardType::SCRATCHER, "SCRATCH", Icon::WEB_IMAGE},
 };
-
-std::string GetPlace(int rank) {
-    const int last = rank / 10 % 10 == 1 ? 0 : rank % 10;
-    return std::to_string(rank) + (last == 1 ? "st" : last == 2 ? "nd" : last == 3 ? "rd" : "th");
-}
 
 class EntryReader {
 public:
@@ -135,9 +131,10 @@ void EntryReader::ReadEntry() {
         return Show(Words("INBOX_ITEM_TEXT_FACEBOOK_SHARE", Amount("rp")), "CLAIM", Icon::FACEBOOK_SHARE);
     case InboxTypes::TOURNAMENT_WIN:
         shown.iconText = std::to_string(Count("rank"));
-        return Show(Words("INBOX_ITEM_TEXT_TOURNAMENT_WIN", GetPlace(Count("rank")), Count("serialWinCount") + 1,
-                          ReadValue<double>(&entry, "serialWinBonus"), Amount("actualWinCredit")),
-                    "ACCEPT", Icon::TOURNAMENT_WIN);
+        return Show(
+            Words("INBOX_ITEM_TEXT_TOURNAMENT_WIN", TextDecoUtils::NumberToOrdinal(Count("rank")),
+                  Count("serialWinCount") + 1, ReadValue<double>(&entry, "serialWinBonus"), Amount("actualWinCredit")),
+            "ACCEPT", Icon::TOURNAMENT_WIN);
     case InboxTypes::TICKETED_BONUS_TICKET:
     case InboxTypes::TICKETED_BONUS_TICKET_FOR_BOOST:
         shown.gameId = Count("gameId");

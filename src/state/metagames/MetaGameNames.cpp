@@ -133,11 +133,9 @@ List<std::string> GetMetaGameCommonWebImageList(const EventRef& eventInfo) {
     return images;
 }
 
-MetaGamePassiveEvent GetMetaGamePassiveEvent(bool isInGame, bool isContents, bool allowInactive) {
-    const EventRef event = GetMetaGameEventInfo(allowInactive);
-    const bool isOpen = event && !IsLockedFeature(ClientModels::LockedFeatureType::META_GAME);
-    StateValue<int>{"/metaGameEventID"}.Set(isOpen ? event->id : 0);
-    if (!isOpen) return {};
+MetaGamePassiveEvent DescribeMetaGameEvent(const EventRef& event, bool isInGame, bool isContents,
+                                           bool withExtraBundles) {
+    if (!event) return {};
     MetaGamePassiveEvent found{.bundleName = GetMetaBundleName(event, isContents),
                                .sharedBundleName = GetSharedMetaBundleName(event, isContents),
                                .iconAssetName = isInGame ? "In Game Button Scene" : "Lobby Button Scene",
@@ -145,9 +143,20 @@ MetaGamePassiveEvent GetMetaGamePassiveEvent(bool isInGame, bool isContents, boo
                                .eventId = event->id,
                                .endTimestamp = event->endTimestamp,
                                .enableShare = IsShareEnabled(event),
-                               .eventName = ToUpper(GetMetaGameEventName(event))};
+                               .eventName = GetMetaGameEventName(event)};
     found.bundles.push_back(found.bundleName);
     if (!found.sharedBundleName.empty()) found.bundles.push_back(found.sharedBundleName);
+    if (withExtraBundles)
+        for (const std::string& extra : GetMetaExtraBundlesName(event, isContents)) found.bundles.push_back(extra);
+    return found;
+}
+
+MetaGamePassiveEvent GetMetaGamePassiveEvent(bool isInGame, bool isContents, bool allowInactive) {
+    const bool isLocked = IsLockedFeature(ClientModels::LockedFeatureType::META_GAME);
+    MetaGamePassiveEvent found =
+        DescribeMetaGameEvent(isLocked ? EventRef() : GetMetaGameEventInfo(allowInactive), isInGame, isContents, false);
+    found.eventName = ToUpper(found.eventName);
+    StateValue<int>{"/metaGameEventID"}.Set(found.eventId);
     return found;
 }
 

@@ -43,6 +43,9 @@ struct MetaGamePassiveEvent {
     std::string eventName;
     List<std::string> bundles;
 };
+// Empty without an event.
+MetaGamePassiveEvent DescribeMetaGameEvent(const EventRef& event, bool isInGame, bool isContents,
+                                           bool withExtraBundles);
 // Requests tell the server of this one from now on.
 MetaGamePassiveEvent GetMetaGamePassiveEvent(bool isInGame, bool isContents, bool allowInactive);
 

@@ -15,6 +15,12 @@ namespace {
 constexpr const char* LUCKY_FIVE_BUNDLE = "mglucky5common0";
 constexpr float BALLOON_SECONDS = 3;
 
+// It outlasts a change of the bet that changes nothing for the cards.
+struct BetBalloon {
+    std::optional<bool> told;
+    float secondsLeft = 0;
+};
+
 Text GetRuleName(LuckyFiveRule rule) { return GetGlobalText(GetGlobalText("LUCKY_FIVE_RULE_FORMAT", {NameOf(rule)})); }
 
 // In its place of five, from 1 on. None for a place that no card has reached yet.
@@ -42,16 +48,18 @@ ACTION(UpdateLuckyFiveBet, "Update Lucky Five Eligible", Out<bool> isEligible, S
     const auto least = ReadValue<int64_t>(GetMetaGameEnterInfo(), "eligibleMinBet");
     const bool earns = isEligible = StateValue<int64_t>{"./betCredit"}() >= least;
     RootOf(self).Find("Lucky 5 Button").Get<Animator>()->SetBool("IsBetMore", !earns);
-    const bool hasChanged = std::exchange(self.Kept<std::optional<bool>>(), earns) != earns;
     const Element balloon = RootOf(self).Find("Lucky 5 Info Speech Balloon");
-    if (hasChanged && least >= 1 && !MetaGameUtils::IsMetaGameLevelLocked()) {
+    BetBalloon& kept = self.Kept<BetBalloon>();
+    const auto& clock = World::Current().clock;
+    if (kept.told != earns && least >= 1 && !MetaGameUtils::IsMetaGameLevelLocked()) {
+        kept = {earns, BALLOON_SECONDS};
         balloon.Get<Animator>()->SetBool("IsActive", true);
         balloon.Find("Text").SetText(
             GetString(tableType, earns ? "LUCKY_FIVE_ELIGIBLE_BET_ACTIVE" : "LUCKY_FIVE_ELIGIBLE_BET_INACTIVE"));
-        TimerTrigger timeout(BALLOON_SECONDS);
-        EventTrigger covered(self.sceneObject.Get(), "OnMetaUIEvent", "OnOpenMetaEventGroup");
-        co_await WaitUntilTrigger(&timeout, &covered);
     }
+    EventTrigger covered(self.sceneObject.Get(), "OnMetaUIEvent", "OnOpenMetaEventGroup");
+    for (; kept.secondsLeft > 0 && !covered.IsTrigger(); kept.secondsLeft -= clock.delta) co_await NextFrame();
+    kept.secondsLeft = 0;
     balloon.Get<Animator>()->SetBool("IsActive", false);
 };
 

@@ -23,20 +23,15 @@ bool IsMetaGateOpen() {
 
 // What the icon of a meta-game needs. All of it is empty without an event.
 struct MetaGameOutputs {
-    void Write(const EventRef& event, bool isInGame, bool isContents, const Text& name, bool withExtraBundles) const {
-        const Text own = bundle = event ? GetMetaBundleName(event, isContents) : "";
-        const Text shared = sharedBundle = event ? GetSharedMetaBundleName(event, isContents) : "";
-        icon = !event ? "" : isInGame ? "In Game Button Scene" : "Lobby Button Scene";
-        eventName = name;
-        id = event ? event->id : 0;
-        end = event ? event->endTimestamp : 0;
-        enableShare = event && IsShareEnabled(event);
-        List<Text> all;
-        if (event) all.push_back(own);
-        if (!shared.empty()) all.push_back(shared);
-        if (event && withExtraBundles)
-            for (const Text& extra : GetMetaExtraBundlesName(event, isContents)) all.push_back(extra);
-        bundles = all;
+    void Write(const MetaGamePassiveEvent& found) const {
+        bundle = found.bundleName;
+        sharedBundle = found.sharedBundleName;
+        icon = found.iconAssetName;
+        eventName = found.eventName;
+        id = found.eventId;
+        end = found.endTimestamp;
+        enableShare = found.enableShare;
+        bundles = found.bundles;
     }
 
     Out<Text> bundle, sharedBundle, icon, eventName;
@@ -59,7 +54,8 @@ ACTION(GetMetaGamePassiveEventBB, "Get Meta Game Info", bool isInGame, bool isCo
     const EventRef event = IsMetaGateOpen() ? GetMetaGameEventInfo(allowInactive) : EventRef();
     MetaGameOutputs{saveAsBundleName, saveAsSharedBundleName, saveAsIconAssetName, saveAsEventName,
                     saveAsEventID,    saveAsEndTimestamp,     saveAsEnableShare,   saveBundles}
-        .Write(event, isInGame, isContents, event ? ToUpper(GetMetaGameEventName()) : "", true);
+        .Write(DescribeMetaGameEvent(event, isInGame, isContents, true));
+    if (event) saveAsEventName = ToUpper(GetMetaGameEventName());
     saveAsEventType = event ? event->type : EventInfoType::UNKNOWN;
     saveAsMetaType = event ? ToLower(NameOf(EventInfoTypeToMetaGameType(event->type))) : "";
     SetMain("metaGameEventID", saveAsEventID.Get());
@@ -79,7 +75,7 @@ ACTION(GetTargetMetaGamePassiveEventBB, "Get Meta Game Info", bool isInGame, boo
             MetaGameUtils::IsMetaEventLevelLock());
     MetaGameOutputs{saveAsBundleName, saveAsSharedBundleName, saveAsIconAssetName, saveAsEventName,
                     saveAsEventID,    saveAsEndTimestamp,     saveAsEnableShare,   saveBundles}
-        .Write(event, isInGame, isContents, event ? GetMetaGameEventName(event) : "", false);
+        .Write(DescribeMetaGameEvent(event, isInGame, isContents, false));
     SetMain(isOtherMetaGame ? "otherMetaGameEventID" : "metaGameEventID", saveAsEventID.Get());
 };
 
@@ -90,7 +86,8 @@ ACTION(GetGemJackpotEventInfo, "Get Gem jackpot Info", bool isContents, bool all
     const EventRef event = IsMetaGateOpen() ? GetGemJackpotEventInfo(allowInactive) : EventRef();
     MetaGameOutputs{saveAsBundleName, saveAsSharedBundleName, saveAsIconAssetName, saveAsEventName,
                     saveAsEventID,    saveAsEndTimestamp,     saveAsEnableShare,   saveBundles}
-        .Write(event, false, isContents, event ? ToUpper(GetMetaGameEventName(MetaGameType::GEM_JACKPOT)) : "", true);
+        .Write(DescribeMetaGameEvent(event, false, isContents, true));
+    if (event) saveAsEventName = ToUpper(GetMetaGameEventName(MetaGameType::GEM_JACKPOT));
 };
 
 ACTION(GetMetaGameAssetBundleName, "Get Meta Game Asset Bundle Name({0})", MetaGameType metaGameType, bool isContents,

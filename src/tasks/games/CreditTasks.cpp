@@ -14,7 +14,7 @@ ACTION(UpdateContentCredit, "", int64_t unitCredit, Out<int64_t> currentCredit, 
        float minTime, float maxTime, Text updatedCreditEventName, Out<float> progress, Vector2 limitTime)
     ->Routine {
     if (limitTime == Vector2()) limitTime = {0.1f, 20};
-    for (RollUp rollUp;; co_await NextFrame()) {
+    for (RollUp& rollUp = self.Kept<RollUp>();; co_await NextFrame()) {
         const int64_t target = targetCredit.Get();
         if (currentCredit.Get() == target) continue;
         const int64_t now = currentCredit = rollUp.Step({unitCredit, minTime, maxTime, limitTime}, currentCredit.Get(),

@@ -22,13 +22,15 @@ ACTION(GetTournamentRoundInfoBB, "Get Round Info BB", At<Board> pathBB, Out<int>
     totalPrize = GetTournamentPrizePool(tournament);
 };
 
-// As if the server had told of it. Who wants to keep the news copies it.
+// As if the server had told of it. The news lasts until the next, since a graph may read it a frame later.
 ACTION(StartTournamentFeed, "Start Tournament") {
-    const Board news = BlackboardUtils::CreateBlackboard("StartTournament");
+    Board& news = self.Kept<Board>();
+    if (news) Destroy(news->sceneObject);
+    news = BlackboardUtils::CreateBlackboard("StartTournament");
+    news->sceneObject->SetParent(self.sceneObject, false);
     BlackboardUtils::SetOrCreateValue(news, "__event__", PollType::TOURNAMENT_START);
     BlackboardUtils::SetOrCreateValue(news, "periodMin", GetTournamentPeriodMin());
     EventSender::SendGlobalEvent("OnLongPollEvent", {"TOURNAMENT_START", 0, news});
-    Destroy(news->sceneObject);
 };
 
 ACTION(GetWallOfEpicInfoBB, "Get Wall Of Epic Info BB", Board infoBB, Out<int64_t> winMultiplier, Out<int> winGrade,

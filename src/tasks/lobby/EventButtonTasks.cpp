@@ -55,18 +55,9 @@ MetaGamePassiveEvent DescribeBottomButton(BottomIconType button, bool allowInact
     const EventRef event = type == EventInfoType::UNKNOWN ? EventRef() : GetMetaGameEventInfo(type, allowInactive);
     SetMain("metaGameEventID", event ? event->id : 0);
     if (!event) return {};
-    MetaGamePassiveEvent found{
-        .bundleName = GetMetaBundleName(event, isContents),
-        .sharedBundleName = GetSharedMetaBundleName(event, isContents),
-        .iconAssetName = BOTTOM_BUTTON,
-        .eventType = type,
-        .eventId = event->id,
-        .endTimestamp = event->endTimestamp,
-        .enableShare = IsShareEnabled(event),
-        .eventName = type == EventInfoType::SEASON_PASS ? "Vivo Dizu" : GetMetaGameEventName(event)};
-    found.bundles.push_back(found.bundleName);
-    if (!found.sharedBundleName.empty()) found.bundles.push_back(found.sharedBundleName);
-    for (const Text& extra : GetMetaExtraBundlesName(event, isContents)) found.bundles.push_back(extra);
+    MetaGamePassiveEvent found = DescribeMetaGameEvent(event, false, isContents, true);
+    found.iconAssetName = BOTTOM_BUTTON;
+    if (type == EventInfoType::SEASON_PASS) found.eventName = "Vivo Dizu";
     return found;
 }
 

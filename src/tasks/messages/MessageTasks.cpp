@@ -43,7 +43,7 @@ Blackboard* GetSceneBackups() {
 
 }
 
-namespace TaskCondition {
+namespace ContentsConditions {
 
 CONDITION(CheckIAMTrigger, "Check IAM Trigger {0}", Trigger triggerType) {
     return IAMRouter::Instance()->CheckTriggerIAM(triggerType);
