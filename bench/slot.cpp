@@ -7,7 +7,6 @@
 #include "engine/app/App.h"
 #include "engine/content/Content.h"
 #include "machines/MachineTour.h"
-#include "slot/machine/MachineEvents.h"
 
 using namespace ZaruDovido;
 using namespace ZaruDovido::Slot;
@@ -17,6 +16,10 @@ namespace {
 // Each machine with the wish for its busiest feature.
 constexpr std::pair<const char*, const char*> MACHINES[] = {
     {"golden", R"({"feature": 0})"},
+    {"dragon", R"({"feature": 0, "round": 2})"},
+    {"gorilla", R"({"feature": 0})"},
+    {"fireball", R"({"feature": 0, "round": 3})"},
+    {"express", R"({"feature": 0, "round": 2})"},
 };
 
 struct Machine : MachineTour {
@@ -28,10 +31,6 @@ struct Machine : MachineTour {
     void MeasureWins(Figures& figures);
 
 private:
-    void Hurry() {
-        if (!TryTap("Popup Manager/Shade"))
-            MachineEvents::Channel{MachineEvents::SPIN_BUTTON}(MachineEvents::SPIN_BUTTON);
-    }
     // At the end of a spin that is always the same, so that the same is shown and remembered.
     size_t CountObjectsAfter(int spins) {
         for (int i = -2; i < spins; ++i) {

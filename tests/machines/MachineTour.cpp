@@ -103,10 +103,7 @@ void MachineTour::TourFeature(std::string_view wish, double secondsBetweenPictur
     const double watched = clock.time - begun;
 
     Begin(wish);
-    Finish([&] {
-        if (!TryTap("Popup Manager/Shade"))
-            MachineEvents::Channel{MachineEvents::SPIN_BUTTON}(MachineEvents::SPIN_BUTTON);
-    });
+    Finish([&] { Hurry(); });
     WaitUntil(
         "a rest", [&] { return flow().IsReady(); }, 600);
 
@@ -121,7 +118,7 @@ void MachineTour::TourFeature(std::string_view wish, double secondsBetweenPictur
         "the end of auto spin", [&] { return flow().IsReady(); }, 600);
 
     Begin(wish);
-    Run(watched / 4);
+    Run(watched / 3);
     MachineEvents::SendContentEvent("LeaveGame");
     WaitFor("Main Canvas/Lobby");
     WaitUntilGone("Curtain");
@@ -130,6 +127,18 @@ void MachineTour::TourFeature(std::string_view wish, double secondsBetweenPictur
     Return();
     EXPECT_EQ(Get("/me/credit"), Me().credit);
     Play("{}");
+}
+
+void MachineTour::Hurry() {
+    if (!TryTap("Popup Manager/Shade")) MachineEvents::Channel{MachineEvents::SPIN_BUTTON}(MachineEvents::SPIN_BUTTON);
+}
+
+void MachineTour::PlayEachRound(int feature) {
+    size_t count = 0;
+    Prepare([&](Local::Call& call) {
+        count = call.catalogue["machines/" + title]["features"].Items().at(feature)["rounds"].Items().size();
+    });
+    for (size_t round = 0; round < count; ++round) Play(fmt::format(R"({{"feature": {}, "round": {}}})", feature, round));
 }
 
 void MachineTour::ExpectToSurvive(std::string_view wish) {

@@ -34,11 +34,15 @@ protected:
     void TourBaseGame(std::string_view loss, std::string_view win);
     // Watched with a picture every few seconds, hurried, under auto spin, and left in the middle.
     void TourFeature(std::string_view wish, double secondsBetweenPictures = 3);
+    // Every authored round of the feature with that index.
+    void PlayEachRound(int feature);
     // The turn ends with the server's credit, and the next one works.
     void ExpectToSurvive(std::string_view wish);
     // From 90 to 100 coins of a hundred, and a bonus in thirty to sixty spins.
     void ExpectFairRounds();
 
+    // What an impatient player does in each frame.
+    void Hurry();
     MachineFlow& flow() const { return *Ref(Find("Game Canvas")->GetBelow<MachineFlow>()); }
     int64_t Paid();
 

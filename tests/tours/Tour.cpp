@@ -270,8 +270,9 @@ void Tour::Stop(std::string_view name) {
 void Tour::KeepPicture(std::string_view name) {
     const char* const pictures = std::getenv("TOUR_PICTURES");
     if (!pictures) return;
+    const testing::TestInfo& test = *testing::UnitTest::GetInstance()->current_test_info();
     const std::filesystem::path folder =
-        std::filesystem::path(pictures) / testing::UnitTest::GetInstance()->current_test_info()->name();
+        std::filesystem::path(pictures) / fmt::format("{}.{}", test.test_suite_name(), test.name());
     create_directories(folder);
     app->SavePicture(folder / fmt::format("{:02} {}.png", ++stops, name));
 }

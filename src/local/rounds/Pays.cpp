@@ -1,6 +1,7 @@
 #include "local/rounds/Pays.h"
 
 #include <algorithm>
+#include <span>
 
 #include "local/Messages.h"
 
@@ -11,6 +12,10 @@ namespace {
 constexpr std::string_view USUAL_LINES[] = {"11111", "00000", "22222", "01210", "21012", "00122", "22100",
                                             "10001", "12221", "01110", "21112", "10121", "12101", "01010",
                                             "21212", "11011", "11211", "00200", "22022", "02220"};
+
+std::span<const std::string_view> UsualLinesOf(const Json& machine) {
+    return std::span(USUAL_LINES).first(std::min<size_t>(Whole(machine["lines"]), std::size(USUAL_LINES)));
+}
 
 // The first symbol is the wild, unless the machine lists several.
 bool IsWild(const Json& machine, int symbol) {
@@ -23,12 +28,12 @@ int64_t PayOf(const Json& machine, int symbol, size_t count, size_t reels) {
 }
 
 // The run from the left, or the wilds that lead it where they pay more.
-int64_t PayLine(const Json& machine, const Window& window, const Json::List& rows) {
+int64_t PayLine(const Json& machine, const Window& window, std::string_view rows) {
     int symbol = 0;
     size_t count = 0, wilds = 0;
     int64_t multiplier = 1, wildMultiplier = 1;
     for (; count < window.size(); ++count) {
-        const Shown here = window[count].at(Whole(rows.at(count)));
+        const Shown here = window[count].at(SymbolOf(rows.at(count)));
         const bool isWild = IsWild(machine, here.symbol), leads = wilds == count;
         if (here.symbol < 0 || (!leads && !isWild && here.symbol != symbol)) break;
         multiplier *= here.multiplier;
@@ -73,13 +78,14 @@ int64_t Count(const Window& window, int64_t symbol) {
 }
 
 Json::List LinesOf(const Json& machine) {
-    Json::List lines = machine["lines"].Items();
-    for (const std::string_view usual : USUAL_LINES) {
-        if (std::ssize(lines) >= Whole(machine["lines"])) break;
+    Json::List lines;
+    const auto add = [&](std::string_view line) {
         Json::List rows;
-        for (const char row : usual) rows.emplace_back(SymbolOf(row));
+        for (const char row : line) rows.emplace_back(SymbolOf(row));
         lines.emplace_back(std::move(rows));
-    }
+    };
+    for (const Json& line : machine["lines"].Items()) add(line.Text());
+    std::ranges::for_each(UsualLinesOf(machine), add);
     return lines;
 }
 
@@ -95,9 +101,9 @@ Json::List PayTableOf(const Json& machine) {
 
 int64_t Pay(const Json& machine, const Window& window) {
     int64_t total = 0;
-    if (machine.Find("lines"))
-        for (const Json& line : LinesOf(machine)) total += PayLine(machine, window, line.Items());
-    else
+    for (const Json& line : machine["lines"].Items()) total += PayLine(machine, window, line.Text());
+    for (const std::string_view line : UsualLinesOf(machine)) total += PayLine(machine, window, line);
+    if (!machine.Find("lines"))
         for (int symbol = 0; symbol < std::ssize(machine["pays"].Items()); ++symbol)
             total += PayWays(machine, window, symbol);
     return total;

@@ -159,6 +159,9 @@ private:
         const int64_t before = win;
         if (feature.Find("free_spins")) PlayFreeSpins(feature["free_spins"], wish["spins"].Items(), bonus);
         win += Whole(round["win"]);
+        bonus.Set("respins", round["respins"]);
+        for (const Json& respin : round["respins"].Items())
+            for (const Json& landed : respin.Items()) win += Whole(landed.Items().back());
         bonus.Set("earn_credit", win - before);
         if (needsClaim) {
             Json open = table.kept["open"];

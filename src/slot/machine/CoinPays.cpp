@@ -1,11 +1,8 @@
 #include "blackboard/BlackboardTree.h"
 #include "blackboard/ContentBlackboardUtils.h"
-#include "core/text/FormatUtility.h"
 #include "slot/engine/symbols/BaseSymbol.h"
 #include "slot/machine/Awaiting.h"
-#include "slot/machine/MachineEvents.h"
 #include "slot/machine/MachineFlow.h"
-#include "slot/machine/show/Flights.h"
 
 namespace ZaruDovido::Slot {
 
@@ -15,8 +12,6 @@ namespace {
 class CoinPays : public MachineFeature {
     OBJECT(CoinPays)
 
-    Ref<FlightPool> flights;
-    Ref<SceneObject> target;
     std::string state = "Win";
 
     Routine AfterWins() override {
@@ -28,22 +23,14 @@ class CoinPays : public MachineFeature {
             if (credit == 0) continue;
             if (payments.empty()) flow().winShow->Clear();
             BaseSymbol& symbol = flow().reels().SymbolAt({coin->GetValue<int>("column"), coin->GetValue<int>("row")});
-            payments.push_back(Pay(&symbol, credit));
+            symbol.Play(state);
+            payments.push_back(flow().Collect(symbol.sceneObject, credit));
             isHurried = isHurried || co_await PauseUnlessPressed(this, 0.25f);
         }
         for (const Routine& payment : payments) co_await payment;
     }
-
-private:
-    Routine Pay(Ref<BaseSymbol> symbol, int64_t credit) {
-        const Ref<Blackboard> spin = ContentBlackboard::Spin();
-        symbol->Play(state);
-        co_await flights->Fly(symbol->sceneObject, target, FormatUtility::SimpleNumberFormat(credit));
-        ContentBlackboardUtils::AddEarnCredit(spin, credit);
-        MachineEvents::UpdateTurnCredit(false);
-    }
 };
-DESCRIBE(CoinPays, MachineFeature, FIELDS(flights, target, state))
+DESCRIBE(CoinPays, MachineFeature, FIELDS(state))
 
 }
 

@@ -3,10 +3,7 @@
 #include "blackboard/BlackboardTree.h"
 #include "blackboard/ContentBlackboard.h"
 #include "core/host/Analytics.h"
-#include "slot/engine/sound/GSManager.h"
-#include "slot/engine/symbols/BaseSymbol.h"
 #include "slot/machine/Awaiting.h"
-#include "slot/machine/BonusUtils.h"
 #include "slot/machine/MachineFlow.h"
 
 namespace ZaruDovido::Slot {
@@ -24,12 +21,12 @@ Routine FreeSpins::PlayBonus() {
     int total = result->GetValue<int>("spinCount"), played = 0;
     SetOrCreateValue(bonus, "initialSpinCount", total);
     SetOrCreateValue(bonus, "multiplier", multiplier);
-    const auto report = [&](int added) {
-        Analytics::freespin_trigger(FindValue<int>("./game/gameId"), FindValue<int64_t>("./turn/totalBetCredit"),
-                                    bonusId, total, played, added);
+    const auto tell = [&](int added) {
+        Analytics::freespin_trigger(FindValue<int>("./game/gameId"), FindValue<int64_t>("./turn/totalBetCredit"), bonusId,
+                                    total, played, added);
     };
-    report(total);
-    co_await Announce("FREE_SPINS", total, multiplier);
+    tell(total);
+    co_await flow().Announce(trigger, total, MachineText("FREE_SPINS"), MachineText(detail, {multiplier}));
 
     const Ref<ReelWindow> before = &flow().reels();
     SetPlaying(true);
@@ -42,24 +39,14 @@ Routine FreeSpins::PlayBonus() {
         co_await PauseUnlessPressed(this, 0.4f);
         if (const int added = spin->GetValue<int>("addedSpinCount"); added > 0) {
             total += added;
-            report(added);
-            co_await Announce("MORE_FREE_SPINS", added, multiplier);
+            tell(added);
+            co_await flow().Announce(trigger, added, MachineText("MORE_FREE_SPINS"), MachineText(detail, {multiplier}));
         }
     }
     flow().winShow->Clear();
-    BonusUtils::AddRestOfBonusCredit();
     co_await flow().popups->ShowTotal(bonus->GetValue<int64_t>("earnCredit"));
     SetPlaying(false);
     flow().ShowReels(before);
-}
-
-Routine FreeSpins::Announce(std::string name, int count, int64_t multiplier) {
-    flow().winShow->Clear();
-    for (const auto& symbol : flow().reels().FindShown(trigger)) symbol->Play("Win");
-    GSManager::Play("Scatter_Land");
-    co_await PauseUnlessPressed(this, 1.2f);
-    GSManager::Play("Free_Spins");
-    co_await flow().popups->Announce(std::to_string(count), MachineText(name), MachineText(detail, {multiplier}));
 }
 
 void FreeSpins::SetPlaying(bool isPlaying) {

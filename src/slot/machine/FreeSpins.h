@@ -21,7 +21,6 @@ class FreeSpins : public MachineFeature {
     void OnTurnEnd() override { SetPlaying(false); }
 
 private:
-    Routine Announce(std::string name, int count, int64_t multiplier);
     void SetPlaying(bool isPlaying);
 };
 

@@ -4,6 +4,7 @@
 #include "blackboard/ContentBlackboardUtils.h"
 #include "core/host/Analytics.h"
 #include "core/host/MetaSystem.h"
+#include "core/text/FormatUtility.h"
 #include "core/text/StringTableUtils.h"
 #include "engine/base/Log.h"
 #include "slot/engine/sound/GSManager.h"
@@ -196,6 +197,22 @@ Routine MachineFlow::EndTurn() {
     co_await RunTask(this, "Contents.EndTurn");
 }
 
+Routine MachineFlow::Announce(SymbolAttribute trigger, int count, std::string caption, std::string detail) {
+    winShow->Clear();
+    for (const auto& symbol : reels().FindShown(trigger)) symbol->Play("Win");
+    GSManager::Play("Scatter_Land");
+    co_await PauseUnlessPressed(this, 1.2f);
+    GSManager::Play("Free_Spins");
+    co_await popups->Announce(std::to_string(count), caption, detail);
+}
+
+Routine MachineFlow::Collect(Ref<SceneObject> from, int64_t credit) {
+    const auto node = FindValue<Ref<Blackboard>>("./current");
+    co_await flights->Fly(from, winSpot, FormatUtility::SimpleNumberFormat(credit));
+    ContentBlackboardUtils::AddEarnCredit(node, credit);
+    UpdateTurnCredit(false);
+}
+
 Routine MachineFlow::Await(Hook hook) {
     for (const auto& feature : features) co_await (*feature.*hook)();
 }
@@ -214,6 +231,6 @@ void MachineFlow::UpdateJackpots(std::string_view path) {
     SendMetaUIEvent("UpdateJackpotInfo");
 }
 
-DESCRIBE(MachineFlow, ChannelBehaviour, FIELDS(texts, baseReels, winShow, popups, title, music), OPERATIONS(ShowReels))
+DESCRIBE(MachineFlow, ChannelBehaviour, FIELDS(texts, baseReels, winShow, popups, flights, winSpot, title, music), OPERATIONS(ShowReels))
 
 }

@@ -3,6 +3,7 @@
 #include "core/events/ChannelBehaviour.h"
 #include "slot/machine/MachineFeature.h"
 #include "slot/machine/ReelWindow.h"
+#include "slot/machine/show/Flights.h"
 #include "slot/machine/show/MachinePopups.h"
 #include "slot/machine/show/WinShow.h"
 
@@ -16,6 +17,8 @@ class MachineFlow : public ChannelBehaviour {
     Ref<ReelWindow> baseReels;
     Ref<WinShow> winShow;
     Ref<PopupAdmin> popups;
+    Ref<FlightPool> flights;
+    Ref<SceneObject> winSpot;  // where the bar shows the win
     Ref<Label> title;
     std::string music = "Music";
 
@@ -29,6 +32,10 @@ class MachineFlow : public ChannelBehaviour {
     ReelWindow& reels() const { return *shownReels; }
     // Shows these in place of the others, until the turn ends.
     void ShowReels(Ref<ReelWindow> window);
+    // Lets the symbols that have won a feature win, then opens the banner.
+    Routine Announce(SymbolAttribute trigger, int count, std::string caption, std::string detail);
+    // Lets a credit fly from a symbol to the bar, and adds it to the node of the turn that is open.
+    Routine Collect(Ref<SceneObject> from, int64_t credit);
     // A whole spin inside the open bonus, on an answer that came with it.
     Routine PlaySpin(Ref<Blackboard> response, int64_t multiplier);
 

@@ -4,6 +4,7 @@
 #include "blackboard/ContentBlackboard.h"
 #include "engine/base/Random.h"
 #include "slot/engine/records/ContentCustomData.h"
+#include "slot/engine/records/SlotUtils.h"
 #include "slot/engine/reels/BaseReel.h"
 #include "slot/engine/reels/layout/ReelLayoutGroup.h"
 #include "slot/engine/reels/machine/BaseSlotMachine.h"
@@ -35,6 +36,15 @@ Color ColorOfLine(int index) {
     return {part(0), part(4), part(2), 1};
 }
 
+void LinkTallSymbols(const BaseReelStrip& strip) {
+    for (int place = 0, below = 0; place < strip.stripCount(); ++place) {
+        SymbolInfo& symbol = *strip.GetSymbol(place);
+        const int height = SymbolTable::Current().Of(symbol.symbol).height;
+        below = (below > 0 ? below : height) - 1;
+        *symbol.link = {.rowCount = height, .rowOffset = below};
+    }
+}
+
 }
 
 BaseReel& ReelWindow::ReelAt(Cell cell) const {
@@ -51,6 +61,19 @@ std::vector<Ref<BaseSymbol>> ReelWindow::FindShown(SymbolAttribute attribute) co
         if (SymbolMask::HasAttribute(*symbol.symbolInfo, attribute)) found.emplace_back(&symbol);
     });
     return found;
+}
+
+BaseSymbol& ReelWindow::Replace(Cell cell, Shared<SymbolInfo> symbol) const {
+    BaseSymbol& shown = SymbolAt(cell);
+    shown.Change(std::move(symbol));
+    shown.Apply();
+    return shown;
+}
+
+Shared<SymbolInfo> ReelWindow::MakeSymbol(int symbol, std::optional<int> coinIndex) const {
+    const Shared<SymbolInfo> made = SlotUtils::CreateSymbolInfo(symbol, data().symbolMask);
+    if (coinIndex) made->customData = {{"index", *coinIndex}};
+    return made;
 }
 
 Grid ReelWindow::BoundsOf(int reelIndex) const {
@@ -73,6 +96,7 @@ void ReelWindow::Build() {
         if (i >= given)
             strips.reelStrips.push_back(
                 Clone(*strips.GetReelStrip(i % given)->sceneObject, strips.sceneObject).Get<BaseReelStrip>());
+        LinkTallSymbols(*strips.GetReelStrip(i));
         machine().CreateReel(BoundsOf(i)).ownStrip = strips.GetReelStrip(i);
     }
     machine().Shuffle();
@@ -186,6 +210,7 @@ Routine ReelWindow::Stop() {
     bool isHurried = false;
     for (int column = 0; column < data().column && !isHurried; ++column) {
         isHurried = co_await AwaitTurnOf(&machine().GetReel(column));
+        if (isBoard) GSManager::Play("Reel_Stop_1");
         for (const auto& reel : machine().reels)
             if (reel->beginColumn == column && reel->movement->IsSpinning()) reel->movement->Stop();
     }

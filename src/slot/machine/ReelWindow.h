@@ -29,6 +29,10 @@ class ReelWindow : public SlotMachinePart {
     BaseSymbol& SymbolAt(Cell cell) const;
     std::vector<Ref<BaseSymbol>> FindShown(SymbolAttribute attribute) const;
 
+    // Shows another symbol there, at once.
+    BaseSymbol& Replace(Cell cell, Shared<SymbolInfo> symbol) const;
+    Shared<SymbolInfo> MakeSymbol(int symbol, std::optional<int> coinIndex = {}) const;
+
     void Build();
     void SetShown(bool isShown);
     // All reels but those that are held.

@@ -11,12 +11,17 @@ void SymbolLook::OnEnable() {
     const BaseSymbol* const symbol = sceneObject->GetAbove<BaseSymbol>();
     if (!symbol || symbol->sceneObject == sceneObject) return;
     if (picture) picture->sprite = symbol->symbolAssets()->GetSprite(symbol->symbolIndex(), 0);
-    if (text) text->SetText(Ref(symbol->Get<SymbolLook>())->text->GetText());
+    if (!text) return;
+    const SceneText& own = *Ref(symbol->Get<SymbolLook>())->text;
+    text->SetText(own.GetText());
+    text->sceneObject->transform.scale = own.sceneObject->transform.scale;
 }
 
 DESCRIBE(SymbolLook, Component, FIELDS(picture, text))
 
 namespace {
+
+constexpr float LEAST_TEXT_SCALE = 0.55f;  // in small cells
 
 // The look of the symbol itself, which content binds to its event.
 class OwnSymbolLook : public SymbolLook {
@@ -28,6 +33,9 @@ class OwnSymbolLook : public SymbolLook {
         const Vector2 cell = symbol->reel->cellSize();
         const float scale = std::min(cell.x, cell.y) / drawnFor;
         symbol->anchor().transform.scale = {scale, scale, 1};
+        symbol->anchor().transform.position.y = cell.y * (symbol->symbolInfo->link->rowCount - 1) / 2;
+        const float textScale = std::max(1.0f, LEAST_TEXT_SCALE / scale);
+        text->sceneObject->transform.scale = {textScale, textScale, 1};
         const std::string& caption = SymbolTable::Current().Of(symbol->symbolIndex()).caption;
         text->SetText(caption.empty() ? caption : MachineText(caption));
         text->sceneObject->SetActive(true);

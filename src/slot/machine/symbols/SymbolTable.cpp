@@ -31,7 +31,7 @@ void SymbolTable::OnCreate() {
     for (const auto& slot : data.slotDataList) slot->symbolMask = masks;
 }
 
-DESCRIBE_RECORD(SymbolKind, FIELDS(emoji, sprites, caption, rule, mask, awaited, lands, behaviour, effects))
+DESCRIBE_RECORD(SymbolKind, FIELDS(emoji, sprites, caption, rule, mask, awaited, lands, height, behaviour, effects))
 DESCRIBE(SymbolTable, GlobalSymbolAssets, FIELDS(symbols, usual))
 
 }

@@ -1,0 +1,272 @@
+#include "blackboard/BlackboardTree.h"
+#include "core/random/WeightRandomGenerator.h"
+#include "core/text/FormatUtility.h"
+#include "engine/object/World.h"
+#include "slot/engine/reels/BaseReel.h"
+#include "slot/engine/sound/GSManager.h"
+#include "slot/machine/Awaiting.h"
+#include "slot/machine/MachineEvents.h"
+#include "slot/machine/MachineFlow.h"
+#include "slot/machine/Respins.h"
+#include "slot/machine/show/PrizeWheel.h"
+#include "slot/machine/symbols/CoinSymbolBehaviour.h"
+
+namespace ZaruDovido::Slot::FHL {
+
+using namespace BlackboardUtils;
+
+namespace {
+
+constexpr int RESPIN_ROWS = 8;
+constexpr int LANDED = 0, WON = 1;  // the cached objects
+const Color DARK{0.35f, 0.35f, 0.35f, 1};
+
+// The place of a cell in the lists of a bonus.
+int KeyOf(const BaseSymbol& symbol) { return symbol.row + symbol.column * RESPIN_ROWS; }
+void Shake() { MachineEvents::SendContentUIDetailEvent("Shake"); }
+
+// Of the cell that a symbol stands on, on the board of the super bonus.
+SceneObject& FrameOf(const BaseSymbol& symbol) {
+    return *Blackboard::Of(*symbol.slotMachine->sceneObject)->GetValue<List<Ref<SceneObject>>>("frames").at(KeyOf(symbol));
+}
+
+// Gives the symbol of the behaviour beside it its value.
+class FHLSymbolCoinController : public Component {
+    OBJECT(FHLSymbolCoinController)
+
+    std::vector<double> coinValues;  // in bets
+    Ref<WeightRandomGeneratorBase> randomGenerator;
+    std::vector<Color> coinTextList;  // the text's colour for each group
+    Ref<SceneText> coinText;
+    int coinIndex = 0;
+
+    static int CalCoinGroupIndex(int index) { return index > 5; }
+
+    void Apply(const BaseSymbol& symbol) {
+        const Value* const told = symbol.symbolInfo->customData.Find("index");
+        coinIndex = told ? told->To<int>() : randomGenerator->TakeOne();
+        coinText = Ref(symbol.Get<SymbolLook>())->text;
+        const bool isKnown = static_cast<size_t>(coinIndex) < coinValues.size();
+        if (!isKnown) Log::Info("index : {}", coinIndex);
+        coinText->SetText(isKnown ? CoinSymbolBehaviour::TextOf(coinValues[coinIndex]) : "");
+        coinText->color = coinTextList.empty() ? Color() : coinTextList.at(CalCoinGroupIndex(coinIndex));
+    }
+};
+DESCRIBE(FHLSymbolCoinController, Component, FIELDS(coinValues, randomGenerator, coinTextList))
+
+class FHLCreditRolling : public Component {
+    OBJECT(FHLCreditRolling)
+
+    float time = 1;
+    int64_t beforeCredit = 0, finalCredit = 0;
+
+    Routine OnCreditRolling() {
+        const auto difference = static_cast<float>(finalCredit - beforeCredit);
+        for (int64_t currentCredit = beforeCredit; currentCredit < finalCredit;) {
+            co_await NextFrame();
+            const auto step = static_cast<int64_t>(World::Current().clock.delta * difference / time);
+            currentCredit = std::min(finalCredit, currentCredit + std::max<int64_t>(1, step));
+            Ref(Get<FHLSymbolCoinController>())->coinText->SetText(FormatUtility::SimpleNumberFormat(currentCredit));
+        }
+    }
+};
+DESCRIBE(FHLCreditRolling, Component, FIELDS(time), OPERATIONS(OnCreditRolling))
+
+class FHLBlankBehaviour : public TableSymbolBehaviour {
+    OBJECT(FHLBlankBehaviour)
+
+    FHLBlankBehaviour() {
+        states = {{.name = "Entry", .picture = true}, {.name = "Skip", .play = "Idle"}, {.name = "Win", .play = "Win"}};
+    }
+};
+DESCRIBE(FHLBlankBehaviour, TableSymbolBehaviour)
+
+class FHLAddMultiplierBehaviour : public FHLBlankBehaviour {
+    OBJECT(FHLAddMultiplierBehaviour)
+
+    FHLAddMultiplierBehaviour() { states.push_back({.name = "Stop Effect", .play = "Land", .sound = "Plus Symbol Land"}); }
+};
+DESCRIBE(FHLAddMultiplierBehaviour, FHLBlankBehaviour)
+
+// Goes dark when its reel is about to stop on another symbol, and shakes the machine when it lands itself.
+class FHLLandingBehaviour : public TableSymbolBehaviour {
+    OBJECT(FHLLandingBehaviour)
+
+    FHLLandingBehaviour() {
+        states = {{.name = "Entry", .picture = true},
+                  {.name = "Skip", .hidesEffects = true, .picture = true, .play = "Idle"},
+                  {.name = "Win", .hidesEffects = true, .picture = false, .effect = WON},
+                  {.name = "LockSymbol", .border = true}};
+    }
+
+    void StopBehaviour() override {
+        look().picture->color = look().text->color = Color();
+        TableSymbolBehaviour::StopBehaviour();
+    }
+
+protected:
+    void OnPrepareStop() override {
+        if (symbol().reel->ContainsSymbol(symbol().column, symbol().row)) return;
+        look().picture->color = DARK;
+        look().text->SetText({});
+    }
+    void Land(std::string sound) {
+        Do({.picture = false, .effect = LANDED, .sound = std::move(sound)});
+        Shake();
+    }
+    FHLSymbolCoinController& symbolCoinController() const { return *Ref(Get<FHLSymbolCoinController>()); }
+};
+DESCRIBE(FHLLandingBehaviour, TableSymbolBehaviour)
+
+class FHLBucksBehaviour : public FHLLandingBehaviour {
+    OBJECT(FHLBucksBehaviour)
+
+    void ActivateFireBallSymbol() {
+        symbolCoinController().Apply(symbol());
+        Do({.picture = false, .effect = LANDED});
+    }
+    void Trigger() { Enter("Win"); }
+
+protected:
+    void OnEntry() override {
+        Enter("Entry");
+        symbolCoinController().Apply(symbol());
+    }
+    void OnStopEffect() override { Land("Bucks Symbol Land"); }
+    void OnSkip() override {
+        if (FindVariable<bool>("./customData/isDeactivateCache").Or(false)) Enter("Skip");
+    }
+};
+DESCRIBE(FHLBucksBehaviour, FHLLandingBehaviour, OPERATIONS(ActivateFireBallSymbol, Trigger))
+
+class FHLSuperBonusBucksBehaviour : public FHLBucksBehaviour {
+    OBJECT(FHLSuperBonusBucksBehaviour)
+
+    void AddFrameMultiplier() {
+        SceneObject& frame = FrameOf(symbol());
+        frame.SetActive(true);
+        Ref(frame.Get<Animator>())->SetTrigger("FireBall");
+    }
+
+protected:
+    void OnSkip() override { Enter("Skip"); }
+};
+DESCRIBE(FHLSuperBonusBucksBehaviour, FHLBucksBehaviour, OPERATIONS(AddFrameMultiplier))
+
+class FHLSuperBonusFinalBucksBehaviour : public FHLLandingBehaviour {
+    OBJECT(FHLSuperBonusFinalBucksBehaviour)
+
+    void MultiplyCredit() {
+        Ref(FrameOf(symbol()).Get<Animator>())->SetTrigger("Apply");
+        Ref(Get<FHLCreditRolling>())->OnCreditRolling();
+    }
+
+protected:
+    void OnEntry() override {
+        symbolCoinController().Apply(symbol());
+        Do({.picture = true, .sprite = FHLSymbolCoinController::CalCoinGroupIndex(symbolCoinController().coinIndex)});
+    }
+    void OnPrepareStop() override {}
+    void OnWin() override {}
+    void OnStopEffect() override {
+        const int key = KeyOf(symbol());
+        if (!FindValue<List<bool>>("./bonus/response/isActiveSpotList").at(key)) return;
+        Shake();
+        FHLCreditRolling& rolling = *Ref(Get<FHLCreditRolling>());
+        rolling.beforeCredit = FindValue<List<int64_t>>("./bonus/response/finalBeforeCreditList").at(key);
+        rolling.finalCredit = rolling.beforeCredit * FindValue<List<int>>("./bonus/response/multiplierList").at(key);
+    }
+};
+DESCRIBE(FHLSuperBonusFinalBucksBehaviour, FHLLandingBehaviour, OPERATIONS(MultiplyCredit))
+
+// Its value is the prize of a wheel.
+class FHLMysteryBucksBehaviour : public FHLLandingBehaviour {
+    OBJECT(FHLMysteryBucksBehaviour)
+
+    Ref<PrizeWheel> wheel;
+    std::vector<double> prizes;  // in bets
+
+    Routine PlayWheel() {
+        for (const Blackboard* const result : FindValue<BlackboardList>("./bonus/response/mysteryBucksResultList"))
+            if (result->GetValue<int>("row") + result->GetValue<int>("col") * RESPIN_ROWS == KeyOf(symbol()))
+                prizeIndex = result->GetValue<int>("value");
+        std::vector<std::string> texts;
+        for (const double prize : prizes) texts.push_back(CoinSymbolBehaviour::TextOf(prize));
+        wheel->sceneObject->SetActive(true);
+        wheel->SetPrizes(texts);
+        GSManager::Play("Wheel Symbol On");
+        co_await wheel->SpinTo(prizeIndex);
+        look().text->SetText(texts[prizeIndex]);
+        co_await PauseUnlessPressed(this, 1);
+    }
+    // The wheel leaves the foreground.
+    void ChangeSortingGroup() { wheel->sceneObject->SetActive(false); }
+
+protected:
+    void OnStopEffect() override { Land("Wheel Symbol Land"); }
+
+private:
+    int prizeIndex = 0;
+};
+DESCRIBE(FHLMysteryBucksBehaviour, FHLLandingBehaviour, FIELDS(wheel, prizes), OPERATIONS(PlayWheel, ChangeSortingGroup))
+
+// Mystery bucks turn their wheel before they pay. In the super bonus, frames multiply what has landed in them.
+class FHLRespins : public Respins {
+    OBJECT(FHLRespins)
+
+    Ref<SceneObject> frame;  // the template of the super bonus's frames
+    int finalSymbol = 0;
+
+protected:
+    Routine OnLanded(std::vector<Coin> coins) override {
+        for (const Coin& coin : coins) {
+            BaseSymbol& symbol = board->SymbolAt(coin.cell);
+            if (!IsMultiplied(symbol)) {
+                symbol.Play("LockSymbol");
+                continue;
+            }
+            SceneObject& made = Clone(*frame, frame->GetParent());
+            made.SetWorldPosition(symbol.sceneObject->WorldPosition());
+            const int multiplier = FindValue<List<int>>("./bonus/response/multiplierList").at(KeyOf(symbol));
+            Ref(made.GetBelow<Label>(true))->SetText(MachineText("TIMES", {multiplier}));
+            frames.at(KeyOf(symbol)) = &made;
+            symbol.Play("AddFrameMultiplier");
+        }
+        co_return;
+    }
+
+    Routine OnPay(Coin coin) override {
+        const Ref<BaseSymbol> symbol = &board->SymbolAt(coin.cell);
+        if (const Ref mystery = symbol->sceneObject->GetBelow<FHLMysteryBucksBehaviour>()) {
+            co_await mystery->PlayWheel();
+            mystery->ChangeSortingGroup();
+        } else if (IsMultiplied(*symbol)) {
+            board->Replace(coin.cell, board->MakeSymbol(finalSymbol, coin.index));
+            symbol->Play("Stop Effect");
+            symbol->Play("MultiplyCredit");
+            co_await PauseUnlessPressed(this, 1.1f);
+        }
+        symbol->Play("Win");
+    }
+
+    void SetPlaying(bool isPlaying) override {
+        Respins::SetPlaying(isPlaying);
+        GetOrCreateVariable<bool>("./customData/isDeactivateCache").Set(!isPlaying);
+        if (!frame) return;
+        for (const auto& made : frames) Destroy(made.Get());
+        frames = List(std::vector<Ref<SceneObject>>(board->data().column * RESPIN_ROWS));
+        SetOrCreateValue(Blackboard::Of(*board->sceneObject), "frames", frames);
+    }
+
+private:
+    bool IsMultiplied(const BaseSymbol& symbol) const {
+        return frame && FindValue<List<bool>>("./bonus/response/isActiveSpotList").at(KeyOf(symbol));
+    }
+
+    List<Ref<SceneObject>> frames;
+};
+DESCRIBE(FHLRespins, Respins, FIELDS(frame, finalSymbol))
+
+}
+
+}

@@ -1,0 +1,237 @@
+#include "blackboard/BlackboardTree.h"
+#include "core/pools/PooledObject.h"
+#include "slot/engine/sound/GSManager.h"
+#include "slot/engine/symbols/SymbolAssets.h"
+#include "slot/engine/symbols/SymbolEventHandler.h"
+#include "slot/machine/Awaiting.h"
+#include "slot/machine/MachineFlow.h"
+#include "slot/machine/Respins.h"
+#include "slot/machine/symbols/TableSymbolBehaviour.h"
+
+namespace ZaruDovido::Slot::SSL {
+
+using namespace BlackboardUtils;
+
+namespace {
+
+constexpr int EFFECT_SLOT = 0, COIN_SLOT = 1;
+const Color DIMMED{0.3f, 0.3f, 0.35f, 1};
+
+enum PoolIndex {
+    CommonWin, HOneWin, HTwoWin, WildWin, TrainWin, TrainLanding, ScatterWin, ScatterLanding, HiddenWin, HiddenLanding,
+    TrainCoin, TrainTransform
+};
+
+Blackboard* AnchorBB() { return &*Ref(Blackboard::FindGlobal("Anchor_BB")); }
+
+// Holds the effects that its symbol has taken from pools, one in each slot, until the symbol leaves.
+class SSLSymbolEventHandler : public DefaultSymbolEventHandler {
+    OBJECT(SSLSymbolEventHandler)
+
+    // It begins anew. One of another pool that the slot has held goes back.
+    SceneObject& GetPooledObject(int cachingId, int poolId) {
+        Slot& slot = pooledCachingObjects.at(cachingId);
+        if (slot.poolId != poolId) Empty(slot);
+        if (!slot.object) {
+            slot = {symbol->symbolAssets()->GetPooledObject(poolId), poolId};
+            slot.object->SetParent(&symbol->anchor(), false);
+        }
+        slot.object->SetActive(false);
+        slot.object->SetActive(true);
+        return *slot.object;
+    }
+    void Hide(int cachingId) const {
+        if (SceneObject* const object = pooledCachingObjects.at(cachingId).object) object->SetActive(false);
+    }
+    void ClearPooledCachingObject() { std::ranges::for_each(pooledCachingObjects, Empty); }
+
+    void Clear(Ref<Symbol> shown) override {
+        DefaultSymbolEventHandler::Clear(shown);
+        ClearPooledCachingObject();
+    }
+    void Change(Ref<Symbol> shown) override {
+        DefaultSymbolEventHandler::Change(shown);
+        ClearPooledCachingObject();
+    }
+
+private:
+    struct Slot {
+        Ref<SceneObject> object;
+        int poolId = -1;
+    };
+
+    static void Empty(Slot& slot) {
+        SceneObject* const object = std::exchange(slot, {}).object;
+        if (PooledObject* const pooled = object ? object->Get<PooledObject>() : nullptr) pooled->ReturnToPool();
+        else Destroy(object);
+    }
+
+    std::array<Slot, 2> pooledCachingObjects;
+};
+DESCRIBE(SSLSymbolEventHandler, DefaultSymbolEventHandler)
+
+// Its effects come from pools and take the place of its picture. It is dimmed during the respins.
+class SSLSymbolBehaviour : public TableSymbolBehaviour {
+    OBJECT(SSLSymbolBehaviour)
+
+    explicit SSLSymbolBehaviour(PoolIndex win = CommonWin, std::optional<PoolIndex> landing = {})
+        : win(win), landing(landing) {}
+
+    void SetSymbolImageDimm(bool isDimOn) const { look().picture->color = look().text->color = isDimOn ? DIMMED : Color(); }
+
+protected:
+    void OnEntry() override {
+        ShowPicture(true);
+        SetSymbolImageDimm(AnchorBB()->GetValue<bool>("respinFeatureActive"));
+    }
+    void OnSkip() override {
+        handler().Hide(EFFECT_SLOT);
+        Do({.picture = true, .play = "Idle"});
+    }
+    void OnStopEffect() override {
+        if (landing) ShowPooled(EFFECT_SLOT, *landing);
+    }
+    void OnWin() override { ShowPooled(EFFECT_SLOT, win); }
+
+    SSLSymbolEventHandler& handler() const { return *Ref(eventHandler->Cast<SSLSymbolEventHandler>()); }
+    SceneObject& ShowPooled(int slot, PoolIndex pool) const {
+        ShowPicture(false);
+        return handler().GetPooledObject(slot, pool);
+    }
+
+private:
+    const PoolIndex win;
+    const std::optional<PoolIndex> landing;
+};
+DESCRIBE(SSLSymbolBehaviour, TableSymbolBehaviour)
+
+#define POOLED_SYMBOL(name_, ...)                    \
+    class name_ : public SSLSymbolBehaviour {        \
+        OBJECT(name_)                                \
+        name_() : SSLSymbolBehaviour(__VA_ARGS__) {} \
+    };                                               \
+    DESCRIBE(name_, SSLSymbolBehaviour)
+POOLED_SYMBOL(SSLHighOneSymbolBehaviour, HOneWin)
+POOLED_SYMBOL(SSLHighTwoSymbolBehaviour, HTwoWin)
+POOLED_SYMBOL(SSLHiddenSymbolBehaviour, HiddenWin)
+POOLED_SYMBOL(SSLWildSymbolBehaviour, WildWin)
+POOLED_SYMBOL(SSLScatterSymbolBehaviour, ScatterWin, ScatterLanding)
+#undef POOLED_SYMBOL
+
+// It wins in front of its effect.
+class SSLDefaultSymbolBehaviour : public SSLSymbolBehaviour {
+    OBJECT(SSLDefaultSymbolBehaviour)
+
+protected:
+    void OnWin() override {
+        handler().GetPooledObject(EFFECT_SLOT, CommonWin);
+        PlayAnimation("Win");
+    }
+};
+DESCRIBE(SSLDefaultSymbolBehaviour, SSLSymbolBehaviour)
+
+enum SpecialSymbolType { None, Coins, JP };
+
+// It turns into the coin that its custom data "iconState" describes.
+class SSLTrainSymbolBehaviour : public SSLSymbolBehaviour {
+    OBJECT(SSLTrainSymbolBehaviour)
+
+    SSLTrainSymbolBehaviour() : SSLSymbolBehaviour(TrainWin, TrainLanding) {}
+
+    void TrainToCoinTransition() {
+        GSManager::Play("Train To Coin Transition");
+        ShowPooled(EFFECT_SLOT, TrainTransform);
+    }
+    void ApplyCoin() {
+        const Value* const told = FindCustomData("iconState");
+        if (!told) return Fault("missing icon state", "{}", Path());
+        const auto state = told->To<Ref<Blackboard>>();
+        const SceneObject& coin = ShowPooled(COIN_SLOT, TrainCoin);
+        coinAnimator = coin.Get<Animator>();
+        coinAnimator->SetInt("state", Appear);
+        Ref(coin.GetBelow<SceneText>())
+            ->SetText(state->GetValue<int>("iconType") == Coins
+                          ? MachineText("ICON_GOLD_AMOUNT", {state->GetValue<double>("value")})
+                          : MachineText(fmt::format("JACKPOT_{}", state->GetValue<int>("jpIndex"))));
+    }
+    void WinCoin() {
+        handler().Hide(EFFECT_SLOT);
+        coinAnimator->SetInt("state", Win);
+    }
+    void ResetCoinAnimatorState() { coinAnimator->SetInt("state", Empty); }
+
+protected:
+    void OnEntry() override {
+        ShowPicture(true);
+        SetSymbolImageDimm(false);
+    }
+    void OnStopEffect() override {
+        GSManager::Play("Train Symbol Land");
+        SSLSymbolBehaviour::OnStopEffect();
+    }
+    void OnWin() override {
+        GSManager::Play("Train Symbol Win");
+        SSLSymbolBehaviour::OnWin();
+    }
+
+private:
+    enum CoinStateAnimation { Empty = -1, Appear = 1, Win = 3 };
+
+    Ref<Animator> coinAnimator;
+};
+DESCRIBE(SSLTrainSymbolBehaviour, SSLSymbolBehaviour,
+         OPERATIONS(TrainToCoinTransition, ApplyCoin, WinCoin, ResetCoinAnimatorState))
+
+// Tells that a flight has ended; its clip calls it.
+class SSLFlyingObjectNotifier : public Component {
+    OBJECT(SSLFlyingObjectNotifier)
+
+    enum class EventType { OnContentEvent, OnContentUIEvent, OnContentUIDetailEvent };
+
+    std::string indexParamName = "index", eventName = "FlyFinished";
+    EventType eventType = EventType::OnContentEvent;
+
+    void SendFlyEvent();
+};
+ENUM_NAMES(SSLFlyingObjectNotifier::EventType, OnContentEvent, OnContentUIEvent, OnContentUIDetailEvent)
+
+void SSLFlyingObjectNotifier::SendFlyEvent() {
+    const int index = Ref(Blackboard::Of(*sceneObject))->GetValue<int>(indexParamName);
+    MessageDispatcher::Dispatch(TypeOf<EventType>().Text(&eventType), {eventName, 0, index});
+}
+DESCRIBE(SSLFlyingObjectNotifier, Component, FIELDS(indexParamName, eventName, eventType), OPERATIONS(SendFlyEvent))
+
+// Each train that lands turns into a coin. A coin's index is that of its jackpot, or -1.
+class SSLRespins : public Respins {
+    OBJECT(SSLRespins)
+
+protected:
+    Routine OnLanded(std::vector<Coin> coins) override {
+        if (coins.empty()) co_return;
+        for (const Coin& coin : coins) board->SymbolAt(coin.cell).Play("TrainToCoinTransition");
+        co_await PauseUnlessPressed(this, 0.4f);
+        for (const Coin& coin : coins) {
+            BaseSymbol& train = board->SymbolAt(coin.cell);
+            Blackboard* const state = GetOrCreateBlackboard(Blackboard::Of(*train.sceneObject), "iconState");
+            SetOrCreateValue(state, "iconType", static_cast<int>(coin.index < 0 ? Coins : JP));
+            SetOrCreateValue(state, "value", static_cast<double>(coin.credit));
+            SetOrCreateValue(state, "jpIndex", coin.index);
+            train.symbolInfo->customData = {{"iconState", Ref(state)}};
+            train.Play("ApplyCoin");
+        }
+        co_await PauseUnlessPressed(this, 0.4f);
+    }
+    Routine OnPay(Coin coin) override {
+        board->SymbolAt(coin.cell).Play("WinCoin");
+        co_return;
+    }
+    void SetPlaying(bool isPlaying) override {
+        Respins::SetPlaying(isPlaying);
+        SetOrCreateValue(AnchorBB(), "respinFeatureActive", isPlaying);
+    }
+};
+DESCRIBE(SSLRespins, Respins)
+
+}
+
+}

@@ -1,0 +1,44 @@
+#pragma once
+
+#include "blackboard/BlackboardTree.h"
+#include "slot/engine/features/FeatureModule.h"
+#include "slot/machine/ReelWindow.h"
+
+// The respin board. An egg that lands leaves its reel for a drop object, which falls to the bottom of its column.
+namespace ZaruDovido::Slot::SVD {
+
+constexpr int ColumnCount = 5, RowCount = 7, MaxExpandType = 4;
+constexpr int FIRST_JACKPOT_COIN = 12;  // the coins before it are worth bets
+enum EggType { Gold = 11, Silver = 12 };
+constexpr std::string_view SILVER_EGGS_NEEDED = "amountSilverEggsO`nTopPanel";
+
+using DropObjects = List<Ref<SceneObject>>;
+
+// The place of a cell in the lists of the board.
+constexpr int FlatIndex(Cell cell) { return cell.column * RowCount + cell.row; }
+inline Blackboard* GetAnimatorBB() { return &*Ref(Blackboard::FindGlobal("Animator_BB")); }
+
+template <class T>
+VariableOf<T> CustomData(std::string_view name) {
+    return BlackboardUtils::GetOrCreateVariable<T>("./customData/" + std::string(name));
+}
+
+// What works on the board shares the variables of the machine's flow.
+template <class Base>
+class OnBoard : public Base {
+protected:
+    static Blackboard* mainFSMBB() {
+        return Blackboard::Of(*BlackboardUtils::FindValue<Ref<SceneObject>>("./ContentFSM"));
+    }
+    template <class T>
+    static VariableOf<T> Main(std::string_view path) {
+        return BlackboardUtils::GetOrCreateVariable<T>(mainFSMBB(), path);
+    }
+    static ReelWindow& Board() {
+        return *Ref(BlackboardUtils::FindValue<Ref<SceneObject>>("./_slotMachineExpand")->Get<ReelWindow>());
+    }
+    // By flat index; none where a cell is free.
+    static DropObjects Drops() { return *Main<DropObjects>("listFlatGameObj"); }
+};
+
+}

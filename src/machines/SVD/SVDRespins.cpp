@@ -1,0 +1,210 @@
+#include "blackboard/ContentBlackboardUtils.h"
+#include "core/pools/PooledObject.h"
+#include "engine/object/World.h"
+#include "engine/ui/graphic/Image.h"
+#include "machines/SVD/SVDBoard.h"
+#include "slot/engine/reels/BaseReel.h"
+#include "slot/engine/sound/GSManager.h"
+#include "slot/machine/BonusUtils.h"
+#include "slot/machine/MachineEvents.h"
+#include "slot/machine/MachineFlow.h"
+#include "slot/machine/symbols/CoinSymbolBehaviour.h"
+#include "slot/machine/symbols/SymbolTable.h"
+
+namespace ZaruDovido::Slot::SVD {
+
+using namespace BlackboardUtils;
+
+namespace {
+
+constexpr int BLANK = 13, FIRST_ROWS = 3, RESPIN_COUNT = 3;
+
+// Shows the egg that its blackboard describes.
+class SVDDropEgg : public Component {
+    OBJECT(SVDDropEgg)
+
+    Ref<Image> image;
+    Ref<Label> text;
+
+    void OnEnable() override {
+        const Blackboard& own = *Blackboard::Of(*sceneObject);
+        if (!own.GetVariable("symbolType")) return;
+        const SymbolKind& kind = SymbolTable::Current().Of(own.GetValue<int>("symbolType"));
+        const auto* const coins = kind.behaviour->Cast<CoinSymbolBehaviour>();
+        image->SetPicture(kind.sprites.at(0));
+        text->SetText(coins ? coins->TextOf(coins->coinValues.at(own.GetValue<int>("coinIndex"))) : "");
+    }
+
+    Routine FallTo(Vector3 place) {
+        for (float speed = 0; sceneObject->WorldPosition().y > place.y;) {
+            co_await NextFrame();
+            const float delta = World::Current().clock.delta, height = sceneObject->WorldPosition().y;
+            speed += GRAVITY * delta;
+            sceneObject->SetWorldPosition({place.x, std::max(place.y + 0.001f, height - speed * delta) - 0.002f, 0});
+        }
+    }
+
+private:
+    static constexpr float GRAVITY = 25;
+};
+DESCRIBE(SVDDropEgg, Component, FIELDS(image, text))
+
+// Takes the board through the steps of the bonus: spin, drop, and collect the full rows.
+class SVDRespins : public OnBoard<MachineFeature> {
+    OBJECT(SVDRespins)
+
+    int jackpotBonusId = 0;
+    Ref<FeatureController> afterStop, sort, eggsWin, silverEggs;
+    Ref<SceneObject> dropPool;
+    Ref<Rectangle> cover;  // over the rows that aren't open
+    Ref<Label> silverText;
+
+    Routine OnEnter() override {
+        SetOrCreateValue(ContentBlackboard::Get(), "DropSymbolsPool", dropPool);
+        SetOrCreateValue(GetAnimatorBB(), "tooltipCoinRectTransform", flow().winSpot);
+        SetOrCreateValue(GetAnimatorBB(), "tooltipRectTransform", silverText->sceneObject);
+        co_return;
+    }
+    void OnEnable() override { Listen(MessageDispatcher::Register); }
+    void OnDisable() override { Listen(MessageDispatcher::UnRegister); }
+
+    Routine PlayBonus() override {
+        co_await flow().Announce(SymbolAttribute::Scatter1, RESPIN_COUNT, MachineText("RESPINS"),
+                                 MachineText("RESPINS_DETAIL"));
+        Prepare();
+        int index = 0;
+        for (const Ref<Blackboard>& step : FindValue<BlackboardList>("./bonus/response/steps"))
+            co_await PlayStep(step, index++);
+        co_await flow().popups->ShowTotal(FindValue<int64_t>("./bonus/earnCredit"));
+    }
+
+    void OnTurnEnd() override {
+        SetOrCreateValue(GetAnimatorBB(), "isRespinBonus", false);
+        for (PooledObject* const drop : dropPool->GetAllBelow<PooledObject>(true))
+            if (drop->pool) drop->ReturnToPool();
+    }
+
+private:
+    void Listen(auto change) {
+        for (const char* const channel : {MachineEvents::SendContentUIEvent.name, MachineEvents::SendWinEvent.name})
+            change(channel, Bind(this, &SVDRespins::OnEvent));
+    }
+
+    void OnEvent(const EventData& event) {
+        if (event.name == "UpdateSpinCount") ShowRespins();
+        else if (event.name == "ShowMultiplier") flow().title->SetText(MachineText("ROWS_PAY", {event.value}));
+        else if (event.name == "DragonBurnDelayed") Burn();
+        else if (event.name == "totalLinesWin") {
+            BonusUtils::AddBonusEarnCredit(std::llrint(event.value.To<double>()));
+            CustomData<bool>("collectDone").Set(true);
+            ShowSilverNeeded(*Main<int>("_currentSilverEggsProgressInt"));
+        }
+    }
+
+    void Prepare() {
+        const auto jackpots = ContentBlackboardUtils::GetBonusResponseList(ContentBlackboard::Spin(), jackpotBonusId);
+        for (Blackboard* const jackpot : jackpots) SetOrCreateValue(jackpot, "used", true);
+        Main<BlackboardList>("jackpotWinBonusList").Set(jackpots);
+        Main<DropObjects>("listFlatGameObj").Set(DropObjects(std::vector<Ref<SceneObject>>(ColumnCount * RowCount)));
+        Main<int64_t>("_betCredit").Set(FindValue<int64_t>("./betCredit"));
+        Main<int>("_initialSpinCount").Set(RESPIN_COUNT);
+        Main<bool>("_isJackpotReset").Set(false);
+        CustomData<int>("remainReSpinCount").Set(RESPIN_COUNT);
+        CustomData<int64_t>("respinTotalWinCredit").Set(0);
+        CustomData<bool>("canFlySymbol").Set(true);
+        SetOrCreateValue(GetAnimatorBB(), "isRespinBonus", true);
+        const auto leastBets = FindValue<List<int64_t>>("./game/jackpotInfo/eligibleMinBetPerJackpot");
+        const auto open = std::ranges::count_if(leastBets, [](int64_t bet) { return bet <= *Main<int64_t>("_betCredit"); });
+        SetOrCreateValue(GetAnimatorBB(), "globalMaxJPIndex", static_cast<int>(open) - 1);
+        ShowSilverNeeded(FindValue<int>("./bonus/response/silverEggsNeeded"));
+        Expand(0);
+        flow().ShowReels(&Board());
+        for (const auto& reel : Board().machine().reels)
+            Board().Replace({reel->beginColumn, reel->beginRow}, Board().MakeSymbol(BLANK));
+    }
+
+    // The first step is a gift, and costs no respin.
+    Routine PlayStep(Ref<Blackboard> step, int index) {
+        Main<Ref<Blackboard>>("_currentStep").Set(step);
+        Main<int>("_stepIterator").Set(index);
+        Main<bool>("isStart").Set(index == 0);
+        const auto left = CustomData<int>("remainReSpinCount");
+        if (index > 0) left.Set(std::max(0, *left - 1));
+        ShowRespins();
+        Expand(step->GetValue<int>("initialExpandType"));
+        const SymbolList symbols = ReadEggs(*step);
+        Board().Spin([](Cell cell) { return cell.row < RowCount - OpenRows() || Drops()[FlatIndex(cell)]; });
+        co_await silverEggs->Run();
+        co_await Board().SetSymbols(symbols);
+        co_await Board().Stop();
+        co_await afterStop->Run();
+        co_await Fall();
+        co_await eggsWin->Run();
+        co_await Fall();
+    }
+
+    // Each egg is its column, its row, and its coin or -1 for silver. Returns the symbols of all reels.
+    static SymbolList ReadEggs(const Blackboard& step) {
+        constexpr size_t CELLS = ColumnCount * RowCount;
+        std::vector<int> types(CELLS, BLANK), coins(CELLS), jackpots(CELLS, -1);
+        std::vector<bool> locked;
+        SymbolList symbols = SymbolList::Empty();
+        for (const auto& drop : Drops()) {
+            locked.push_back(drop);
+            symbols.push_back(Board().MakeSymbol(BLANK));
+        }
+        for (const Blackboard* const entry : step.GetValue<BlackboardList>("eggs")) {
+            const auto egg = entry->GetValue<List<int>>(LIST_WRAPPER_KEY);
+            const Cell cell{egg.at(0), egg.at(1)};
+            const int coin = egg.at(2), type = coin < 0 ? Silver : Gold;
+            symbols[Board().ReelAt(cell).reelIndex] = Board().MakeSymbol(type, coin);
+            types[FlatIndex(cell)] = type;
+            coins[FlatIndex(cell)] = coin;
+            jackpots[FlatIndex(cell)] = std::max(-1, coin - FIRST_JACKPOT_COIN);
+        }
+        Main<List<int>>("_symbolTypesList").Set(List(types));
+        Main<List<int>>("_symbolValuesBeforeDropIndexesList").Set(List(coins));
+        Main<List<int>>("_originalJackpotIndexesWithoutEligible").Set(List(jackpots));
+        Main<List<bool>>("_lockedSymbolsList").Set(List(locked));
+        return symbols;
+    }
+
+    Routine Fall() {
+        std::vector<Routine> falls{sort->Run()};
+        for (int i = 0; i < ColumnCount * RowCount; ++i)
+            if (const Ref<SceneObject> drop = Drops()[i])
+                falls.push_back(Ref(drop->Get<SVDDropEgg>())
+                                    ->FallTo(Board().ReelAt({i / RowCount, i % RowCount}).sceneObject->WorldPosition()));
+        for (const Routine& fall : falls) co_await fall;
+    }
+
+    static int OpenRows() { return FIRST_ROWS + *CustomData<int>("respinExpandType"); }
+
+    void Expand(int expandType) const {
+        CustomData<int>("respinExpandType").Set(std::clamp(expandType, 0, MaxExpandType));
+        cover->SetAnchors({0, 1.0f * OpenRows() / RowCount}, {1, 1});
+        cover->sceneObject->SetActive(OpenRows() < RowCount);
+    }
+
+    Routine Burn() {
+        flow().title->SetText(MachineText("NEW_ROW"));
+        GSManager::Play("Free_Spins");
+        co_await Seconds(1.5f);
+        Expand(*CustomData<int>("respinExpandType") + 1);
+    }
+
+    void ShowRespins() const {
+        flow().title->SetText(MachineText("RESPINS_LEFT", {*CustomData<int>("remainReSpinCount")}));
+    }
+
+    void ShowSilverNeeded(int count) const {
+        SetOrCreateValue(GetAnimatorBB(), SILVER_EGGS_NEEDED, count);
+        Main<int>("_currentSilverEggsProgressInt").Set(count);
+        silverText->SetText(std::to_string(std::max(0, count)));
+    }
+};
+DESCRIBE(SVDRespins, MachineFeature, FIELDS(jackpotBonusId, afterStop, sort, eggsWin, silverEggs, dropPool, cover, silverText))
+
+}
+
+}

@@ -1,0 +1,38 @@
+#pragma once
+
+#include "slot/machine/symbols/TableSymbolBehaviour.h"
+
+namespace ZaruDovido::Slot::WHV {
+
+struct Coin {
+    int type = 0;  // so many bets, or below 0 the tier of a jackpot
+    int64_t value = 0;
+};
+
+namespace WHVUtil {
+int GetRandomIndexByWeight(std::span<const int> weights);
+}
+
+namespace WHVCoinController {
+Coin OfType(int type);
+// The server's coin of a symbol, and any for one that only passes by.
+Coin Apply(const BaseSymbol& symbol);
+Coin ApplyRandomCoin(int currentColumn);
+Coin Apply3RandomCoin();
+}
+
+// A symbol that has a coin.
+class WHVCoinBehaviour : public TableSymbolBehaviour {
+    OBJECT(WHVCoinBehaviour)
+
+    std::optional<Coin> coinDatas;
+
+protected:
+    virtual Coin DrawCoin() const = 0;
+    // Shows the server's coin, else the one that it has, else a new one. Its effects take the text over.
+    void SetObjectText();
+};
+
+bool IsFreeSpin();
+
+}

@@ -1,0 +1,35 @@
+#include "machines/MachineTour.h"
+
+namespace ZaruDovido::Slot {
+
+namespace {
+
+struct ExpressTour : MachineTour {
+    ExpressTour() : MachineTour("express") {}
+};
+
+TEST_F(ExpressTour, PlaysTheBaseGame) { TourBaseGame(R"({"stops": [20, 3, 5, 20, 9]})", R"({"stops": [15, 16, 12, 18, 1]})"); }
+TEST_F(ExpressTour, HasFairRounds) { ExpectFairRounds(); }
+TEST_F(ExpressTour, TurnsTrainsIntoCoins) { TourFeature(R"({"feature": 0, "round": 3})", 2.5); }
+
+TEST_F(ExpressTour, ShowsWhatEachRoundPays) {
+    Sit();
+    PlayEachRound(0);
+}
+
+TEST_F(ExpressTour, SurvivesBadAnswers) {
+    Sit();
+    ExpectToSurvive(R"({"damage": {"bonus_result": [{"bonus_id": 2, "respins": [[[0, 1]]]}]}})");
+    ExpectToSurvive(R"({"damage": {"bonus_result": [{"bonus_id": 2, "respins": [[[7, 1, 9, 0, 0]]]}]}})");
+}
+
+TEST_F(ExpressTour, JackpotsFollowTheBet) {
+    Sit();
+    WaitForText("500,000");
+    SetBet(2 * BET);
+    WaitForText("1,000,000");
+}
+
+}
+
+}

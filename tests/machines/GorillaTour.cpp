@@ -1,0 +1,26 @@
+#include "machines/MachineTour.h"
+
+namespace ZaruDovido::Slot {
+
+namespace {
+
+struct GorillaTour : MachineTour {
+    GorillaTour() : MachineTour("gorilla") {}
+};
+
+TEST_F(GorillaTour, PlaysTheBaseGame) { TourBaseGame(R"({"stops": [4, 18, 2, 8, 3]})", R"({"stops": [0, 10, 5, 16, 13]})"); }
+TEST_F(GorillaTour, HasFairRounds) { ExpectFairRounds(); }
+
+TEST_F(GorillaTour, PlaysFreeSpinsInWhichSymbolsBecomePrizes) {
+    TourFeature(R"({"feature": 0, "spins": [{"feature": 0, "round": 0}, {"feature": 0, "round": 1}]})", 2);
+}
+
+TEST_F(GorillaTour, SurvivesBadAnswers) {
+    Sit();
+    ExpectToSurvive(R"({"feature": 0, "damage": {"bonus_result": [{"bonus_id": 1, "spins": [
+        {"result": {"reel_output_list": [0, 0, 0, 0, 0]}, "custom": {"base_output_list": [[1]], "replace_column_list": [true]}}]}]}})");
+}
+
+}
+
+}
