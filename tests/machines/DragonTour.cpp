@@ -8,7 +8,9 @@ struct DragonTour : MachineTour {
     DragonTour() : MachineTour("dragon") {}
 };
 
-TEST_F(DragonTour, PlaysTheBaseGame) { TourBaseGame(R"({"stops": [6, 3, 15, 0, 12]})", R"({"stops": [1, 14, 1, 19, 5]})"); }
+TEST_F(DragonTour, PlaysTheBaseGame) {
+    TourBaseGame(R"({"stops": [6, 3, 15, 0, 12]})", R"({"stops": [1, 14, 1, 19, 5]})");
+}
 TEST_F(DragonTour, HasFairRounds) { ExpectFairRounds(); }
 TEST_F(DragonTour, CollectsRowsOfEggsAndGrows) { TourFeature(R"({"feature": 0, "round": 2})", 5); }
 

@@ -8,7 +8,9 @@ struct ExpressTour : MachineTour {
     ExpressTour() : MachineTour("express") {}
 };
 
-TEST_F(ExpressTour, PlaysTheBaseGame) { TourBaseGame(R"({"stops": [20, 3, 5, 20, 9]})", R"({"stops": [15, 16, 12, 18, 1]})"); }
+TEST_F(ExpressTour, PlaysTheBaseGame) {
+    TourBaseGame(R"({"stops": [20, 3, 5, 20, 9]})", R"({"stops": [15, 16, 12, 18, 1]})");
+}
 TEST_F(ExpressTour, HasFairRounds) { ExpectFairRounds(); }
 TEST_F(ExpressTour, TurnsTrainsIntoCoins) { TourFeature(R"({"feature": 0, "round": 3})", 2.5); }
 

@@ -8,7 +8,9 @@ struct FireballTour : MachineTour {
     FireballTour() : MachineTour("fireball") {}
 };
 
-TEST_F(FireballTour, PlaysTheBaseGame) { TourBaseGame(R"({"stops": [5, 16, 26, 12, 11]})", R"({"stops": [18, 15, 21, 23, 7]})"); }
+TEST_F(FireballTour, PlaysTheBaseGame) {
+    TourBaseGame(R"({"stops": [5, 16, 26, 12, 11]})", R"({"stops": [18, 15, 21, 23, 7]})");
+}
 TEST_F(FireballTour, HasFairRounds) { ExpectFairRounds(); }
 TEST_F(FireballTour, PlaysRespinsWithAWheel) { TourFeature(R"({"feature": 0, "round": 1})", 2.5); }
 TEST_F(FireballTour, PlaysTheSuperBonus) { TourFeature(R"({"feature": 1, "round": 0})", 2.5); }

@@ -8,7 +8,9 @@ struct GorillaTour : MachineTour {
     GorillaTour() : MachineTour("gorilla") {}
 };
 
-TEST_F(GorillaTour, PlaysTheBaseGame) { TourBaseGame(R"({"stops": [4, 18, 2, 8, 3]})", R"({"stops": [0, 10, 5, 16, 13]})"); }
+TEST_F(GorillaTour, PlaysTheBaseGame) {
+    TourBaseGame(R"({"stops": [4, 18, 2, 8, 3]})", R"({"stops": [0, 10, 5, 16, 13]})");
+}
 TEST_F(GorillaTour, HasFairRounds) { ExpectFairRounds(); }
 
 TEST_F(GorillaTour, PlaysFreeSpinsInWhichSymbolsBecomePrizes) {

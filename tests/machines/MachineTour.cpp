@@ -138,7 +138,8 @@ void MachineTour::PlayEachRound(int feature) {
     Prepare([&](Local::Call& call) {
         count = call.catalogue["machines/" + title]["features"].Items().at(feature)["rounds"].Items().size();
     });
-    for (size_t round = 0; round < count; ++round) Play(fmt::format(R"({{"feature": {}, "round": {}}})", feature, round));
+    for (size_t round = 0; round < count; ++round)
+        Play(fmt::format(R"({{"feature": {}, "round": {}}})", feature, round));
 }
 
 void MachineTour::ExpectToSurvive(std::string_view wish) {

@@ -21,8 +21,8 @@ inline int SymbolOf(char digit) { return digit <= '9' ? digit - '0' : digit - 'a
 Window Show(const Json::List& strips, const Json::List& heights, const Json::List& stops);
 int64_t Count(const Window& window, int64_t symbol);
 
-// A machine's "lines" are texts with a row for each reel, or how many of the usual ones for five reels of three rows. Without any it
-// pays by ways.
+// A machine's "lines" are texts with a row for each reel, or how many of the usual ones for five reels of three rows.
+// Without any it pays by ways.
 Json::List LinesOf(const Json& machine);
 // By symbol: the pays for one of a kind, two and so on. The machine's "pays" leave out the zeros in front.
 Json::List PayTableOf(const Json& machine);

@@ -27,7 +27,9 @@ void Shake() { MachineEvents::SendContentUIDetailEvent("Shake"); }
 
 // Of the cell that a symbol stands on, on the board of the super bonus.
 SceneObject& FrameOf(const BaseSymbol& symbol) {
-    return *Blackboard::Of(*symbol.slotMachine->sceneObject)->GetValue<List<Ref<SceneObject>>>("frames").at(KeyOf(symbol));
+    return *Blackboard::Of(*symbol.slotMachine->sceneObject)
+                ->GetValue<List<Ref<SceneObject>>>("frames")
+                .at(KeyOf(symbol));
 }
 
 // Gives the symbol of the behaviour beside it its value.
@@ -84,7 +86,9 @@ DESCRIBE(FHLBlankBehaviour, TableSymbolBehaviour)
 class FHLAddMultiplierBehaviour : public FHLBlankBehaviour {
     OBJECT(FHLAddMultiplierBehaviour)
 
-    FHLAddMultiplierBehaviour() { states.push_back({.name = "Stop Effect", .play = "Land", .sound = "Plus Symbol Land"}); }
+    FHLAddMultiplierBehaviour() {
+        states.push_back({.name = "Stop Effect", .play = "Land", .sound = "Plus Symbol Land"});
+    }
 };
 DESCRIBE(FHLAddMultiplierBehaviour, FHLBlankBehaviour)
 
@@ -208,7 +212,8 @@ protected:
 private:
     int prizeIndex = 0;
 };
-DESCRIBE(FHLMysteryBucksBehaviour, FHLLandingBehaviour, FIELDS(wheel, prizes), OPERATIONS(PlayWheel, ChangeSortingGroup))
+DESCRIBE(FHLMysteryBucksBehaviour, FHLLandingBehaviour, FIELDS(wheel, prizes),
+         OPERATIONS(PlayWheel, ChangeSortingGroup))
 
 // Mystery bucks turn their wheel before they pay. In the super bonus, frames multiply what has landed in them.
 class FHLRespins : public Respins {

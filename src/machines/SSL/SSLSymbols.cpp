@@ -18,8 +18,18 @@ constexpr int EFFECT_SLOT = 0, COIN_SLOT = 1;
 const Color DIMMED{0.3f, 0.3f, 0.35f, 1};
 
 enum PoolIndex {
-    CommonWin, HOneWin, HTwoWin, WildWin, TrainWin, TrainLanding, ScatterWin, ScatterLanding, HiddenWin, HiddenLanding,
-    TrainCoin, TrainTransform
+    CommonWin,
+    HOneWin,
+    HTwoWin,
+    WildWin,
+    TrainWin,
+    TrainLanding,
+    ScatterWin,
+    ScatterLanding,
+    HiddenWin,
+    HiddenLanding,
+    TrainCoin,
+    TrainTransform
 };
 
 Blackboard* AnchorBB() { return &*Ref(Blackboard::FindGlobal("Anchor_BB")); }
@@ -77,7 +87,9 @@ class SSLSymbolBehaviour : public TableSymbolBehaviour {
     explicit SSLSymbolBehaviour(PoolIndex win = CommonWin, std::optional<PoolIndex> landing = {})
         : win(win), landing(landing) {}
 
-    void SetSymbolImageDimm(bool isDimOn) const { look().picture->color = look().text->color = isDimOn ? DIMMED : Color(); }
+    void SetSymbolImageDimm(bool isDimOn) const {
+        look().picture->color = look().text->color = isDimOn ? DIMMED : Color();
+    }
 
 protected:
     void OnEntry() override {

@@ -66,7 +66,9 @@ protected:
     }
 
 private:
-    static Blackboard* BoardOf(const WinningEgg& egg) { return Blackboard::Of(*Board().SymbolAt(egg.cell).sceneObject); }
+    static Blackboard* BoardOf(const WinningEgg& egg) {
+        return Blackboard::Of(*Board().SymbolAt(egg.cell).sceneObject);
+    }
     static BlackboardList JackpotBonuses() { return *Main<BlackboardList>("jackpotWinBonusList"); }
 
     // Whether one of them shows a jackpot that the bet can't win.

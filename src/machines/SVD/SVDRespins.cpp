@@ -114,7 +114,8 @@ private:
         CustomData<bool>("canFlySymbol").Set(true);
         SetOrCreateValue(GetAnimatorBB(), "isRespinBonus", true);
         const auto leastBets = FindValue<List<int64_t>>("./game/jackpotInfo/eligibleMinBetPerJackpot");
-        const auto open = std::ranges::count_if(leastBets, [](int64_t bet) { return bet <= *Main<int64_t>("_betCredit"); });
+        const auto open =
+            std::ranges::count_if(leastBets, [](int64_t bet) { return bet <= *Main<int64_t>("_betCredit"); });
         SetOrCreateValue(GetAnimatorBB(), "globalMaxJPIndex", static_cast<int>(open) - 1);
         ShowSilverNeeded(FindValue<int>("./bonus/response/silverEggsNeeded"));
         Expand(0);
@@ -173,8 +174,9 @@ private:
         std::vector<Routine> falls{sort->Run()};
         for (int i = 0; i < ColumnCount * RowCount; ++i)
             if (const Ref<SceneObject> drop = Drops()[i])
-                falls.push_back(Ref(drop->Get<SVDDropEgg>())
-                                    ->FallTo(Board().ReelAt({i / RowCount, i % RowCount}).sceneObject->WorldPosition()));
+                falls.push_back(
+                    Ref(drop->Get<SVDDropEgg>())
+                        ->FallTo(Board().ReelAt({i / RowCount, i % RowCount}).sceneObject->WorldPosition()));
         for (const Routine& fall : falls) co_await fall;
     }
 
@@ -203,7 +205,8 @@ private:
         silverText->SetText(std::to_string(std::max(0, count)));
     }
 };
-DESCRIBE(SVDRespins, MachineFeature, FIELDS(jackpotBonusId, afterStop, sort, eggsWin, silverEggs, dropPool, cover, silverText))
+DESCRIBE(SVDRespins, MachineFeature,
+         FIELDS(jackpotBonusId, afterStop, sort, eggsWin, silverEggs, dropPool, cover, silverText))
 
 }
 

@@ -14,8 +14,8 @@ using namespace BlackboardUtils;
 
 namespace {
 
-constexpr int PRIZE = 10, SUBSTITUTE = 4;       // symbols
-constexpr int REELS = 5, FIRST_COIN_REEL = 2;   // the reels before it have no coins, and never grow
+constexpr int PRIZE = 10, SUBSTITUTE = 4;      // symbols
+constexpr int REELS = 5, FIRST_COIN_REEL = 2;  // the reels before it have no coins, and never grow
 constexpr int TALL_ROWS = 7, CLOSED_ROWS = 4;  // of the free spins: all, and those above the first reels
 
 ReelWindow& WindowOf(bool isFreeSpin) {
@@ -144,7 +144,8 @@ protected:
             if (const int column = entry->GetValue<int>("column"); column >= FIRST_COIN_REEL)
                 cells.push_back({column, entry->GetValue<int>("row")});
         for (int reel = FIRST_COIN_REEL; reel < REELS; ++reel)
-            if (const auto symbol = window.machine().GetSymbol(reel, TALL_ROWS); kinds.IndexOf(symbol->symbolIndex()) >= 0)
+            if (const auto symbol = window.machine().GetSymbol(reel, TALL_ROWS);
+                kinds.IndexOf(symbol->symbolIndex()) >= 0)
                 below.push_back(symbol);
         entries.clear();
         kinds.clear();

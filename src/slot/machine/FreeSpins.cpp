@@ -22,8 +22,8 @@ Routine FreeSpins::PlayBonus() {
     SetOrCreateValue(bonus, "initialSpinCount", total);
     SetOrCreateValue(bonus, "multiplier", multiplier);
     const auto tell = [&](int added) {
-        Analytics::freespin_trigger(FindValue<int>("./game/gameId"), FindValue<int64_t>("./turn/totalBetCredit"), bonusId,
-                                    total, played, added);
+        Analytics::freespin_trigger(FindValue<int>("./game/gameId"), FindValue<int64_t>("./turn/totalBetCredit"),
+                                    bonusId, total, played, added);
     };
     tell(total);
     co_await flow().Announce(trigger, total, MachineText("FREE_SPINS"), MachineText(detail, {multiplier}));

@@ -231,6 +231,7 @@ void MachineFlow::UpdateJackpots(std::string_view path) {
     SendMetaUIEvent("UpdateJackpotInfo");
 }
 
-DESCRIBE(MachineFlow, ChannelBehaviour, FIELDS(texts, baseReels, winShow, popups, flights, winSpot, title, music), OPERATIONS(ShowReels))
+DESCRIBE(MachineFlow, ChannelBehaviour, FIELDS(texts, baseReels, winShow, popups, flights, winSpot, title, music),
+         OPERATIONS(ShowReels))
 
 }

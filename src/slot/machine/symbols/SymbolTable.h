@@ -17,7 +17,7 @@ struct SymbolKind {
     SymbolAttribute mask{};
     int awaited = 0;     // so many of them win a feature: the reel that may bring the last one spins longer
     bool lands = false;  // each that stops plays its "Stop Effect"
-    int height = 1;  // so many of them in a row on a strip are one tall symbol
+    int height = 1;      // so many of them in a row on a strip are one tall symbol
     Ref<SymbolBehaviour> behaviour;
     List<Ref<SceneObject>> effects;  // the templates of its cached objects
 };
