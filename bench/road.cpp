@@ -2,6 +2,7 @@
 #include <malloc.h>
 
 #include <cstdlib>
+#include <numeric>
 #include <thread>
 
 #include "Figures.h"
@@ -34,22 +35,23 @@ struct Road : Tour {
         while (!CanTap(TILE));
     }
 
-    // The most of twenty.
+    // The middle one of twenty: what else the machine does can hold the server up.
     int CountFramesOfASpin() {
         Start();
         Enter("golden");
-        int most = 0;
+        std::vector<int> counts;
         for (int spin = 0; spin < 20; ++spin) {
             const int before = Get<int>("/userSyncInfo/totalSpinCount");
             MessageDispatcher::Dispatch("OnSpinButtonEvent", {"OnSpinButtonEvent"});
             while (KorvaneHTTP::GetPendingMessages() == 0) RealFrame();
             int frames = 0;
             for (; Get<int>("/userSyncInfo/totalSpinCount") == before; ++frames) RealFrame();
-            most = std::max(most, frames);
+            counts.push_back(frames);
             FinishTurn();
             Run(1);
         }
-        return most;
+        std::ranges::sort(counts);
+        return counts[counts.size() / 2];
     }
 
     double CompareRestToPainting() {
@@ -76,10 +78,19 @@ struct Road : Tour {
         }
         Start();
         Run(2);
-        paintsEachFrame = true;
-        return Quickest(8, [&] {
-            for (const float pixels : {-500.f, 500.f}) Drag(TILE, {pixels, 0});
-        });
+        // Each frame at its quickest, as the same swipe is repeated: to the left and back.
+        std::vector<double> frames(60, 1e9);
+        for (int swipe = 0; swipe < 10; ++swipe) {
+            for (int frame = 0; frame < 60; ++frame) {
+                using enum InputEvent::Kind;
+                const auto kind = frame == 0 ? PointerDown : frame == 59 ? PointerUp : PointerMove;
+                Input::Push({.kind = kind, .place = {100.f + 36 * std::abs(frame - 30), 360}});
+                frames[frame] = std::min(frames[frame], Quickest(1, [&] { app->Frame(1.0 / 60), app->Paint(); }));
+            }
+            Run(2);
+        }
+        EXPECT_TRUE(Find("Main Canvas/Lobby"));
+        return std::reduce(frames.begin(), frames.end());
     }
 
     double CompareMemoryOfVisits() {

@@ -141,7 +141,6 @@ void Tour::Leave() {
 void Tour::Frame() {
     Skip(static_cast<int64_t>(FRAME * 1000));
     app->Frame(FRAME);
-    if (paintsEachFrame) app->Paint();
     FinishBackgroundJobs();
     if (waitsForServer) FinishTransfers();
 }

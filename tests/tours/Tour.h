@@ -115,7 +115,6 @@ protected:
     TestFolders folders;
     QuietDevice device;
     bool waitsForServer = true;  // before each frame
-    bool paintsEachFrame = false;
     std::unique_ptr<Local::Server> server;
     std::string url;  // at which the client looks for it
     std::unique_ptr<App> app;
