@@ -1,5 +1,7 @@
 #include "TestFolders.h"
 #include "engine/files/Preferences.h"
+#include "engine/motion/TestAssets.h"
+#include "engine/motion/animator/Animator.h"
 #include "events/EventSender.h"
 #include "graph/AnyParameter.h"
 #include "graph/GraphOwner.h"
@@ -209,6 +211,33 @@ TEST_F(MetaTasksTest, TheNewsOfATournamentCanBeReadUntilTheNext) {
     RunAgain();
     world.Frame(0.02);
     EXPECT_TRUE(news.size() == 2 && !news[0] && news[1]);
+}
+
+TEST_F(MetaTasksTest, TheBalloonOfLuckyFiveOutlastsABetThatChangesNothing) {
+    TestAssets assets;
+    auto& graph =
+        assets.Add<MotionGraph>("five", R"({"parameters": {"IsActive": false, "IsBetMore": false}, "states": {}})");
+    const auto addElement = [&](SceneObject& parent, const char* name) -> SceneObject& {
+        SceneObject& made = SceneObject::Create(name);
+        made.SetParent(&parent, false);
+        made.Add(*Class::Find("RedoDoror.ContextCompositor"));
+        made.Add<Animator>([&](Animator& added) { added.graph = &graph; });
+        return made;
+    };
+    agent.Add(*Class::Find("RedoDoror.ContextCompositor"));
+    addElement(agent, "Lucky 5 Button");
+    SceneObject& balloon = addElement(agent, "Lucky 5 Info Speech Balloon");
+    addElement(balloon, "Text");
+    Child(&main, "metaGameEnterInfo", {{"eligibleMinBet", int64_t{100}}});
+
+    EXPECT_EQ(Run("UpdateLuckyFiveBet"), "running");
+    task->Stop();
+    RunAgain();
+    EXPECT_EQ(RunAgain(), "running");
+    EXPECT_TRUE(balloon.Get<Animator>()->GetBool("IsActive"));
+    EXPECT_EQ(Finish(), Status::Success);
+    EXPECT_FALSE(balloon.Get<Animator>()->GetBool("IsActive"));
+    EXPECT_EQ(RunAgain(), "");
 }
 
 TEST_F(MetaTasksTest, AMoveEndsAtItsTargetHoweverFast) {

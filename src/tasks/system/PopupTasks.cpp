@@ -2,8 +2,8 @@
 #include "app/popup/MetaPopupUtils.h"
 #include "core/host/Analytics.h"
 #include "core/settings/ApplicationSettings.h"
+#include "device/NativeHelper.h"
 #include "device/SocialManager.h"
-#include "engine/device/Device.h"
 #include "engine/text/Encoding.h"
 #include "events/EventSender.h"
 #include "events/Trigger.h"
@@ -48,15 +48,14 @@ ACTION(CheckWelcomeVipLounge, "CheckWelcomeVipLounge", bool isNotVIPLounge)->Rou
 };
 
 ACTION(OpenVipSurvey, "Open Vip Survey", Text surveyUrl, Text userId) {
-    Device::Current().OpenUrl(surveyUrl + "?user_id=" + EscapeUrl(userId));
+    NativeHelper::OpenUrl(surveyUrl + "?user_id=" + EscapeUrl(userId));
 };
 
 // Fails for what is no address.
 ACTION(OpenEmailDomain, "Open email domain", Text email) {
     const size_t sign = email.find('@');
     if (sign == Text::npos) return false;
-    Device::Current().OpenUrl("http://" +
-                              GetEmailDomainUrl(email.substr(sign + 1, email.find('@', sign + 1) - sign - 1)));
+    NativeHelper::OpenUrl("http://" + GetEmailDomainUrl(email.substr(sign + 1, email.find('@', sign + 1) - sign - 1)));
     return true;
 };
 

@@ -3,8 +3,8 @@
 #include "app/popup/CommonPopups.h"
 #include "core/files/PlayerPrefsUtils.h"
 #include "core/settings/ApplicationSettings.h"
+#include "device/NativeHelper.h"
 #include "engine/base/Integer.h"
-#include "engine/device/Device.h"
 #include "engine/files/Preferences.h"
 #include "events/Trigger.h"
 #include "state/games/Games.h"
@@ -34,7 +34,7 @@ void OpenUpdatePopup(Callback<void()> onClosed = {}) {
          .buttonText1 = GetGlobalText("BUTTON_OK"),
          .useXButton = true,
          .buttonAutoClose1 = false,
-         .callback1 = [url = GetDownloadUrl()] { Device::Current().OpenUrl(url); },
+         .callback1 = [url = GetDownloadUrl()] { NativeHelper::OpenUrl(url); },
          .callbackX = std::move(onClosed)});
 }
 
@@ -89,7 +89,7 @@ ACTION(OpenPopupUpdateLink, "Open Popup Update Link", Text fromType, int gameId,
         BICustomEvents::SendUpdateAppRecommandAEIam(recent, least, gameId, *id);
 
     if (!okay.IsTrigger()) co_return true;
-    if (!GetDownloadUrl().empty()) Device::Current().OpenUrl(GetDownloadUrl());
+    if (!GetDownloadUrl().empty()) NativeHelper::OpenUrl(GetDownloadUrl());
     co_return !GetDownloadUrl().empty();
 };
 
