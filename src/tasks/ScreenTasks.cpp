@@ -26,7 +26,7 @@ ACTION(DestroyChildren, "Destroy all below {0}", List<std::string> parentNames)-
 
 // Ends when the screen lies or stands so.
 ACTION(TurnScreen, "Turn the screen to {0}", Orientation orientation)->Routine {
-    EventTrigger turned(self.sceneObject.Get(), std::string(EventSender::ON_CALLEE_CALLBACK));
+    EventTrigger turned(self.sceneObject.Get(), MetaGameUtils::ON_FINISHED_CHANGE_ORIENTATION);
     if (orientation != Orientation::UNKNOWN && MetaGameUtils::SetOrientation(orientation, {.caller = self.sceneObject}))
         co_await WaitUntilTrigger(&turned);
 };

@@ -11,6 +11,7 @@
 #include "engine/text/Encoding.h"
 #include "engine/ui/canvas/Canvas.h"
 #include "events/EventSender.h"
+#include "events/Trigger.h"
 #include "state/ServerValues.h"
 #include "tours/Tour.h"
 #include "wire/messages/Lobby.h"
@@ -124,10 +125,13 @@ TEST_F(Tour, TurnsTheScreenAndFitsANarrowOne) {
     const auto canvas = [&] { return Find("Main Canvas")->Get<Rectangle>()->GetSize(); };
     for (const auto& [target, width] :
          {std::pair{ClientModels::Orientation::PORTRAIT, 720}, {ClientModels::Orientation::LANDSCAPE, 1280}}) {
-        ASSERT_TRUE(MetaGameUtils::SetOrientation(target));
+        SceneObject& caller = SceneObject::Create("Caller");
+        EventTrigger turned(&caller, "OnFinishedChangeOrientation");
+        ASSERT_TRUE(MetaGameUtils::SetOrientation(target, {.caller = &caller}));
         EXPECT_FALSE(MetaGameUtils::SetOrientation(target));
         Frame();
         WaitUntilGone("Fade In Out");
+        EXPECT_TRUE(turned.IsTrigger());
         EXPECT_EQ(Screen::Current().width, width);
         EXPECT_NEAR(canvas().x, width, 1);
     }

@@ -2,8 +2,10 @@
 
 #include "app/objects/MetaObjectUtils.h"
 #include "blackboard/BlackboardTree.h"
+#include "blackboard/BlackboardUtils.h"
 #include "core/text/FormatUtility.h"
 #include "engine/app/Screen.h"
+#include "engine/motion/animator/Animator.h"
 #include "engine/object/SceneObject.h"
 #include "events/EventBehaviour.h"
 #include "local/features/Events.h"
@@ -279,6 +281,30 @@ TEST_F(LobbyTour, TakesTheLoungesBadgesWhenTheirTimeIsOver) {
     EXPECT_EQ(Get<int>("/vipLoungeInfo/badgeCount"), 2);
     Run(21);
     EXPECT_EQ(Get<int>("/vipLoungeInfo/badgeCount"), 0);
+}
+
+TEST_F(LobbyTour, GoesOnToTheNextNoticeWhenAGameIsRefused) {
+    AddMachine(2, "{}", 50);
+    Tell("LobbyResponseV8", R"("noticeList": [
+        {"id": 9, "type": "POPUP", "action": {"type": "ENTER_GAME", "data": {"gameId": 2}}, "constraints": {},
+         "commonComponentList": [{"type": "TEXT", "posX": 350, "posY": 60, "data": {"text": "FOR LEVEL 50"}}]},
+        {"id": 10, "type": "TEXT_POPUP", "title": "ONE MORE", "constraints": {}}])");
+    Start();
+    WaitForText("FOR LEVEL 50");
+    Tap("Notice Item");
+    WaitForText("ONE MORE");
+}
+
+TEST_F(LobbyTour, KeepsTheBadgeOfTheTierWhenItShowsAgain) {
+    Start();
+    BlackboardUtils::FindVariable<int>("/me/tier").Set(7);
+    Run(0.1);
+    SceneObject* const badge = Find("Navigation VIP Reward");
+    for (const bool isActive : {false, true}) {
+        badge->SetActive(isActive);
+        Run(0.1);
+    }
+    EXPECT_EQ(Find("Navigation VIP Reward/Image Tier")->Get<Animator>()->GetInt("Tier"), 2);
 }
 
 TEST_F(LobbyTour, ShowsANoticeAsABanner) {

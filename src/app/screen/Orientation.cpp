@@ -52,7 +52,7 @@ private:
         OrientationUtils::Turn(BlackboardQueryUtils::GetOrientation() == ClientModels::Orientation::PORTRAIT);
         co_await Seconds(options.delay);
         OrientationUtils::Announce(ScreenOrientation::AutoRotation);
-        EventSender::SendEvent(options.caller, {std::string(EventSender::ON_CALLEE_CALLBACK)});
+        EventSender::SendEvent(options.caller, {MetaGameUtils::ON_FINISHED_CHANGE_ORIENTATION});
         if (!options.isAutoFadeOut) co_await WaitUntilTrigger(&released);
         co_await Fade(options.useFadeOut, 1, 0);
         Destroy(*sceneObject);

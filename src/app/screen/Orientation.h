@@ -28,8 +28,10 @@ class OrientationUtils : public WeakComponentSingleton<OrientationUtils> {
 
 namespace MetaGameUtils {
 
+inline constexpr const char* ON_FINISHED_CHANGE_ORIENTATION = "OnFinishedChangeOrientation";
+
 struct OrientationFadeOptions {
-    Ref<SceneObject> caller;    // hears "OnCalleeCallback" once the screen has turned
+    Ref<SceneObject> caller;    // hears that event once the screen has turned
     bool isAutoFadeOut = true;  // else the screen stays dark until the fade is sent "OnFadeOut"
     bool useFadeIn = true, useFadeOut = true;
     float delay = 0.2f;

@@ -43,7 +43,8 @@ protected:
 
 private:
     void Open() {
-        EventSender::SendGlobalEvent({shopType == ShopType::GEM ? "OpenGemShop" : "OpenShop"});
+        if (shopType == ShopType::GEM) EventSender::SendGlobalEvent({"OpenGemShop"});
+        if (shopType == ShopType::COIN) EventSender::SendGlobalEvent({"OpenShop"});
         UpdateVipBonusIcon();
     }
     void UpdateVipBonusIcon() {

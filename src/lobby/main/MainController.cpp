@@ -154,7 +154,7 @@ Routine MainController::CheckEntryMetaGameEnterCoroutine() {
 Routine MainController::LoadFtueHiddenUniverse() {
     using ClientModels::Orientation;
     StateValue<Orientation>{"/prevOrientation"}.Set(BlackboardQueryUtils::GetOrientation());
-    EventTrigger turned(this, std::string(EventSender::ON_CALLEE_CALLBACK));
+    EventTrigger turned(this, MetaGameUtils::ON_FINISHED_CHANGE_ORIENTATION);
     if (MetaGameUtils::SetOrientation(Orientation::LANDSCAPE, {.caller = sceneObject}))
         co_await WaitUntilTrigger(&turned);
 

@@ -30,6 +30,10 @@ DESCRIBE(NavigationBuyButtonController, View, OPERATIONS(OnOpenShopPopup, ShowOf
 class NavigationVipReward : public View {
     OBJECT(NavigationVipReward)
 
+    void OnEnable() override {
+        View::OnEnable();
+        lastTier = -1;  // its animator has forgotten it
+    }
     void OnUpdate() override {
         if (tier && *tier != lastTier) UpdateVipIcon();
     }

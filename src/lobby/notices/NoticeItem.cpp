@@ -1,6 +1,7 @@
 #include "engine/base/Log.h"
 #include "engine/ui/layout/Rectangle.h"
 #include "lobby/notices/NoticeView.h"
+#include "shop/iam/Actions.h"
 #include "state/inbox/Notices.h"
 #include "views/timers/EventTags.h"
 
@@ -76,7 +77,7 @@ protected:
         HoldBackButton(&NoticeItemController::Next);
     }
     void DoAction() override {
-        const bool leaves = Read<ClientModels::ActionType>("_action/type") == ClientModels::ActionType::ENTER_GAME;
+        const bool leaves = IAMUtils::EntersGame(Read<Ref<Blackboard>>("_action"));
         NoticeItemBase::DoAction();
         EventSender::SendGlobalMetaEvent({leaves ? "OnCloseNotice" : "OnNextNotice"});
     }

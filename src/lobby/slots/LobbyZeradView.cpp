@@ -97,7 +97,7 @@ private:
     void OnScrolled() {
         const bool hasMore = list->GetRemaining() > 1, isPulled = list->GetScrolled() + list->GetRemaining() < 1;
         IsShowLobbyBackButton.Set(list->GetScrolled() > 1 && !isPulled);
-        if (std::exchange(toldMore, hasMore && !isPulled) != toldMore) onHasMore(toldMore);
+        if (const bool more = hasMore && !isPulled; std::exchange(toldMore, more) != more) onHasMore(more);
     }
 
     Ref<RecyclingList> list;

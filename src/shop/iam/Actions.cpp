@@ -26,13 +26,19 @@ Blackboard* GetActionOf(Blackboard* holder) {
     return ReadValue(action, "type", ActionType::NONE) > ActionType::NONE ? action : nullptr;
 }
 
+bool EntersGame(Blackboard* action) {
+    return ReadValue<ActionType>(action, "type") == ActionType::ENTER_GAME &&
+           MayEnter(ReadValue<int>(action, "gameId"));
+}
+
 void DoAction(Blackboard* action, EnterGame way) {
     const auto type = ReadValue<ActionType>(action, "type");
     if (type == ActionType::OPEN_LINK) {
         Device::Current().OpenUrl(ReadValue<std::string>(action, "url"));
     } else if (type != ActionType::ENTER_GAME) {
         Log::Warning("a {} can't {}", way.fromType, Value(type).Text());
-    } else if (MayEnter(way.gameId = ReadValue<int>(action, "gameId"))) {
+    } else if (EntersGame(action)) {
+        way.gameId = ReadValue<int>(action, "gameId");
         way.enterType = "EnterGame";
         SetEnterGameInfo(way);
         EventSender::SendGlobalEvent({"OnEnterGame"});

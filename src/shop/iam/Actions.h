@@ -8,6 +8,8 @@ namespace Korvane::IAMUtils {
 
 // Null where it has none.
 Blackboard* GetActionOf(Blackboard* holder);
+// Whether it leads into a game that the player may play.
+bool EntersGame(Blackboard* action);
 // Opens a link, or enters a game as having come that way.
 void DoAction(Blackboard* action, EnterGame way);
 
