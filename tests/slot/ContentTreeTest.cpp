@@ -3,6 +3,7 @@
 #include "blackboard/BlackboardTree.h"
 #include "blackboard/ContentBlackboard.h"
 #include "blackboard/MainBlackboard.h"
+#include "blackboard/contents/ContentsVersionManager.h"
 #include "core/host/MetaSystem.h"
 #include "engine/base/Log.h"
 #include "engine/object/World.h"
@@ -33,7 +34,9 @@ TEST_F(ContentTreeTest, RecordsTurnsWithTheirSpinsAndBonuses) {
     std::string events;
     const MessageDispatcher::EventDelegate listener = [&](const EventData& event) { events += event.name + " "; };
     ContentEvent::Register(listener);
+    RedoDoror::ContentsVersionManager::GetGameVersion("slot1");
     Run("BeginGame");
+    EXPECT_EQ(FindValue<int>("./game/gameVersion"), 1);
     EXPECT_EQ(FindValue<int64_t>("./extraBetCredit"), 25) << "a quarter of the first bet";
     Run("BeginTurn", R"("historyLimit": 1)");
     EXPECT_EQ(host.credit, 9'900);

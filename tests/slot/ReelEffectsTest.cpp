@@ -75,6 +75,10 @@ TEST_F(ReelEffectsTest, WhatFollowsTheReelStopsWithIt) {
     moves.Spin();
     for (int i = 0; i < 5; ++i) world.Frame(0.02);
     EXPECT_FLOAT_EQ(animator.GetFloat("blur"), 1);
+    effect.SetActive(false);
+    effect.SetActive(true);
+    world.Frame(0.02);
+    EXPECT_FLOAT_EQ(animator.GetFloat("blur"), 1) << "back from a pool, at the same speed";
     reel.nextIndex = 5;
     moves.Stop();
     const Value itsReel[] = {Ref<BaseReel>(&reel)};

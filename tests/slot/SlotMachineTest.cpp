@@ -148,4 +148,13 @@ TEST_F(SlotMachineTest, ReelsStandOnTheGridOfTheirGroup) {
         EXPECT_FLOAT_EQ(corners[1][1].y - corners[0][1].y, top);
         for (int i = 0; i < 3; ++i) EXPECT_FLOAT_EQ(corners[i][0].x, -250 + 110.0f * static_cast<float>(i));
     }
+
+    group.autoUpdate = false;
+    group.cellSize.x = 50;
+    group.SetDirty();
+    world.Frame(0.02);
+    EXPECT_EQ(machine.GetReel(0).rectTransform->GetSize().x, 100);
+    group.autoUpdate = true;
+    world.Frame(0.02);
+    EXPECT_EQ(machine.GetReel(0).rectTransform->GetSize().x, 50) << "the change has waited";
 }

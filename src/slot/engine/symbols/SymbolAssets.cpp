@@ -1,5 +1,6 @@
 #include "slot/engine/symbols/SymbolAssets.h"
 
+#include "core/graph/FieldAs.h"
 #include "core/pools/PooledObject.h"
 #include "engine/motion/animator/NameHash.h"
 #include "slot/engine/symbols/SymbolBehaviour.h"
@@ -45,7 +46,7 @@ std::string GlobalSymbolAssets::AnimatorHashToString(int stateNameHash) {
 
 DESCRIBE(BaseSymbolAsset, Asset)
 DESCRIBE(SymbolAsset, BaseSymbolAsset, FIELDS(sprites, prefabs, graph))
-DESCRIBE(MeshSymbolAsset, BaseSymbolAsset, FIELDS(materials, prefabs, graph, behaviour))
+DESCRIBE(MeshSymbolAsset, BaseSymbolAsset, FIELD_AS(behaviour, symbolBehaviourPrefab, materials, prefabs, graph))
 DESCRIBE(SymbolBehaviourAsset, BaseSymbolAsset, FIELDS(sprites, prefabs, behaviour))
 DESCRIBE(SymbolAssets, Component, FIELDS(assets, pools, assetGroupId))
 DESCRIBE(GlobalSymbolAssets, SymbolAssets)

@@ -88,7 +88,7 @@ protected:
                 const SymbolLink link = LinkAt(strip, place);
                 carried = 1 - link.columnOffset < link.columnCount ? place : -1;
             }
-            places.push_back(place);
+            places.push_back(strip.CalcIndex(place));
         }
         reelStripIndices = places;
     }

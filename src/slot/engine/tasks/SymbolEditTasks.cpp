@@ -21,9 +21,7 @@ std::string InfoOf(std::string_view what, const Parameter<Cell>& cell, const Par
 }
 
 void SetSubSymbol(BaseSymbol& symbol, int subSymbolIndex) {
-    auto& subSymbol = symbol.symbolInfo->subSymbol;
-    if (!subSymbol) subSymbol = Shared(SubSymbolInfo());
-    subSymbol->symbol = subSymbolIndex;
+    symbol.symbolInfo->subSymbol = Shared(SubSymbolInfo{subSymbolIndex});
 }
 
 // Changes the record only: nobody hears of it.

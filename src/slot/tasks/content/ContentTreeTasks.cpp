@@ -2,6 +2,7 @@
 
 #include "blackboard/ContentBlackboardUtils.h"
 #include "blackboard/MainBlackboard.h"
+#include "blackboard/contents/ContentsVersionManager.h"
 #include "core/host/MetaSystem.h"
 #include "engine/base/Log.h"
 #include "graph/tasks/InstantTask.h"
@@ -51,7 +52,7 @@ protected:
         SetOrCreateValue(Game(), "beginCredit", UserCredit());
         SetOrCreateValue(Game(), "turnCount", 0);
         SetOrCreateValue(Game(), "spinCount", 0);
-        SetOrCreateValue(Game(), "gameVersion", FindVariable<int>("./game/gameVersion").Or(0));
+        SetOrCreateValue(Game(), "gameVersion", RedoDoror::ContentsVersionManager::GetCurrentGameVersion());
         SetBeginTime(Game());
         ContentEvent::BeginGame(Game());
     }

@@ -52,11 +52,7 @@ class SetDeckSubSymbol : public DeckCellTask {
     }
 
 protected:
-    void Update() override {
-        auto& subSymbol = SymbolAt(cell).subSymbol;
-        if (!subSymbol) subSymbol = Shared(SubSymbolInfo());
-        subSymbol->symbol = subSymbolIndex;
-    }
+    void Update() override { SymbolAt(cell).subSymbol = Shared(SubSymbolInfo{subSymbolIndex}); }
 };
 DESCRIBE(SetDeckSubSymbol, DeckCellTask, FIELDS(subSymbolIndex))
 

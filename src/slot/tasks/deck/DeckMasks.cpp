@@ -100,8 +100,7 @@ class SetDeckMaskSubSymbol : public DeckMaskTask {
 
 protected:
     void Update(Shared<SymbolInfo>& mask, SymbolInfo&) override {
-        if (!mask->subSymbol) mask->subSymbol = Shared(SubSymbolInfo());
-        mask->subSymbol->symbol = subSymbolIndex;
+        mask->subSymbol = Shared(SubSymbolInfo{subSymbolIndex});
     }
 };
 DESCRIBE(SetDeckMaskSubSymbol, DeckMaskTask, FIELDS(subSymbolIndex))

@@ -14,6 +14,7 @@ class CalcSpotWin : public WinCalculator {
     Parameter<BlackboardList> payTable;
     Parameter<List<int64_t>> symbolMultipliers;  // by symbol; may be none
     Parameter<List<int>> symbolIndices;
+    Parameter<int> symbolCount;  // kept in content, not needed
 
 protected:
     void FindWins() override {
@@ -38,7 +39,7 @@ private:
     PayTable pays;
     std::vector<Place> places;
 };
-DESCRIBE(CalcSpotWin, WinCalculator, FIELDS(reelCount, payTable, symbolMultipliers, symbolIndices))
+DESCRIBE(CalcSpotWin, WinCalculator, FIELDS(reelCount, payTable, symbolMultipliers, symbolIndices, symbolCount))
 
 // The cells of each symbol that came often enough, without a pay.
 class UpdateSpotWin : public SlotTask {

@@ -14,6 +14,8 @@ class MotionBlur : public Component {
     std::string parameter;
     float maximumVelocityMagnitude = 1;
 
+    // An animator forgets its parameters while it is hidden, as that of a symbol in its pool.
+    void OnEnable() override { shown = -1; }
     void OnUpdate() override {
         if (const float blur = GetBlur(); blur != shown) Show(blur);
     }

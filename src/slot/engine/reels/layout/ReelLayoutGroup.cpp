@@ -8,7 +8,7 @@ namespace RedoDoror {
 
 void ReelLayoutGroup::OnLateUpdate() {
     if (dirty && autoUpdate) SetLayout();
-    SetCalled(Moment::LateUpdate, false);
+    SetCalled(Moment::LateUpdate, dirty);  // a change waits until it may update again
 }
 
 float ReelLayoutGroup::CalcScalarWithSpacing(float scalar, float spacing, int count) {

@@ -1,3 +1,4 @@
+#include "core/graph/FieldAs.h"
 #include "slot/engine/symbols/lines/BorderLines.h"
 #include "slot/engine/symbols/lines/PayLines.h"
 #include "slot/engine/tasks/events/SlotMachineEventForwarder.h"
@@ -104,7 +105,7 @@ DESCRIBE(LineEventForwarder, SlotMachineEventForwarder, FIELDS(payLineIndex), OP
 DESCRIBE(SlotMachineEventForwarder_Line, LineEventForwarder, FIELDS(payLinesList))
 DESCRIBE(SlotMachineEventForwarder_SpotLine, SlotMachineEventForwarder_Line)
 DESCRIBE(SlotMachineEventForwarder_Spot, SlotMachineEventForwarder)
-DESCRIBE(SlotMachineEventForwarder_BorderLine, LineEventForwarder, FIELDS(borderLinesList),
-         OPERATIONS(OnChangeBorderLine))
+DESCRIBE(SlotMachineEventForwarder_BorderLine, LineEventForwarder,
+         FIELD_AS(payLineIndex, borderLineIndex, borderLinesList), OPERATIONS(OnChangeBorderLine))
 
 }
