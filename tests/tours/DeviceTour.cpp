@@ -75,6 +75,26 @@ TEST_F(Tour, FollowsLinks) {
     EXPECT_EQ(Json::Parse(FromBase64(UnescapeUrl(payload)))["Application"].Text(), "Two_Words");
 }
 
+TEST_F(Tour, FollowsLinksIntoAGame) {
+    using namespace ClientModels;
+    Start();
+    TapLink(LinkTo(ActionType::ENTER_GAME, ActionDataEnterGame{.gameId = 4711}));
+    Run(3);
+    EXPECT_FALSE(Find("Main Canvas/In Game"));
+    TapLink(LinkTo(ActionType::ENTER_GAME, ActionDataEnterGame{.gameId = 1}));
+    WaitFor("Main Canvas/In Game");
+    Spin();
+}
+
+TEST_F(Tour, AnAdvertisedGameOpensBelowItsLevel) {
+    using namespace ClientModels;
+    Amend("machines/golden", R"({"game": {"minLevel": 50}})");
+    Launch();
+    TapLink(LinkTo(ActionType::UA_FEATURED_SLOT, ActionUaFeaturedSlot{.gameId = 1}));
+    WaitFor("Main Canvas/In Game");
+    Spin();
+}
+
 TEST_F(Tour, RewardsOnlyAVideoThatWasSeen) {
     Start();
     int rewards = 0;

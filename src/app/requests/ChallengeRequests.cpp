@@ -61,12 +61,13 @@ Task<bool> ChallengeUtils::RequestChallengeInfo(Ref<Blackboard> bb, Ref<SceneObj
     const auto answer =
         co_await Ask(KorvaneClientAPI::ChallengeInfo, {.challengeRestartEventId = restart}, {.showsLoading = false});
     if (answer && bb) {
+        // First: the summary of a club's challenge is empty for who isn't in a club.
+        ClubUtils::SetIsClubber(bool(answer->clubChallengeInfo));
         Blackboard* const response = SerializeChild(bb, "challengeInfoResponse", *answer);
         for (Blackboard* const info : ReadValue<BlackboardList>(response, "challengeInfoList"))
             UpdateChallengeSimpleInfo(info, false);
         if (answer->clubEventChallengeInfo)
             UpdateChallengeSimpleInfo(ReadValue<Ref<Blackboard>>(response, "clubEventChallengeInfo"), false);
-        ClubUtils::SetIsClubber(bool(answer->clubChallengeInfo));
         EventSender::SendGlobalMetaEvent({"OnRefreshChallengeInfo"});
     }
     co_return TellOutcome(caller, "isChallengeInfoRequestSuccess", bool(answer));

@@ -2,6 +2,7 @@
 
 #include "local/features/Slots.h"
 #include "local/features/Wallet.h"
+#include "wire/messages/Account.h"
 #include "wire/messages/Lobby.h"
 #include "wire/messages/Play.h"
 #include "wire/messages/Shop.h"
@@ -41,17 +42,29 @@ void OrderBottomBar(Call&, LobbyResponseV8& lobby) {
     for (const auto& [priority, icon] : icons) lobby.bottomIconList.push_back(icon);
 }
 
-void UnlockForGems(Call& call, const GemUnlockGameRequest& request, GemUnlockGameResponse& answer) {
-    const auto machine = call.catalogue.GetMachines().find(request.gameId);
+const Json& RequestedMachine(Call& call, int gameId) {
+    const auto machine = call.catalogue.GetMachines().find(gameId);
     if (machine == call.catalogue.GetMachines().end()) throw Refusal{Error::INVALID_PARAM_FORMAT_ERROR};
-    if (DescribeGame(call, *machine->second).unlockStatus == GameUnlockStatus::LOCKED)
+    return *machine->second;
+}
+
+void UnlockForGems(Call& call, const GemUnlockGameRequest& request, GemUnlockGameResponse& answer) {
+    const Json& machine = RequestedMachine(call, request.gameId);
+    if (DescribeGame(call, machine).unlockStatus == GameUnlockStatus::LOCKED)
         SpendGems(call, Whole(call.catalogue.GetAnswer("LoginResponse")["values"]["misc"]["UNLOCK_GAME_GEM_COST"]));
     UnlockGame(call, request.gameId);
-    answer.unlockedGameInfo = DescribeGame(call, *machine->second);
-    answer.unlockedSlot = DescribeSlot(*machine->second);
+    answer.unlockedGameInfo = DescribeGame(call, machine);
+    answer.unlockedSlot = DescribeSlot(machine);
+}
+
+// An advertisement has promised it, whatever the player's level.
+void UnlockAdvertised(Call& call, const UaFeaturedSlotRequest& request, UaFeaturedSlotResponse& answer) {
+    answer.slot = DescribeSlot(RequestedMachine(call, request.gameId));
+    UnlockGame(call, request.gameId);
 }
 
 const Feature LOBBY{
+    {"/v0/deeplink_action/ua_featured_slot", UnlockAdvertised}, {"/v0/deeplink_action/ua_hog_ftue", Accept<>},
     {"/v0/gem/unlock/game", UnlockForGems}, {CountSpin}, {TellFavorites}, {TellNotices}, {OrderBottomBar}};
 
 }
