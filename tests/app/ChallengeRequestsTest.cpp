@@ -53,9 +53,9 @@ TEST_F(ChallengeRequestsTest, AClaimedChallengeGivesWayToTheNext) {
 
 TEST_F(ChallengeRequestsTest, AFeedPaysOnceUnlessTheViewDoes) {
     for (const bool withoutAdd : {false, true}) {
-    Grant("/v0/club/feed/like",
-          ClubFeedClaimResponse{.claimReward = RewardResult{.rewardType = RewardType::CREDIT,
-                                                            .rewardResult = RewardResultCredit{.credit = 100}}});
+        Grant("/v0/club/feed/like",
+              ClubFeedClaimResponse{.claimReward = RewardResult{.rewardType = RewardType::CREDIT,
+                                                                .rewardResult = RewardResultCredit{.credit = 100}}});
         const auto claim = Await(ClubUtils::ClaimClubFeedCoroutine(&board, 7, withoutAdd));
         EXPECT_TRUE(claim.claimReward);
         EXPECT_EQ(claim.bonusCredit, 100);

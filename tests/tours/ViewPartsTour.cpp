@@ -29,9 +29,10 @@ TEST_F(Tour, ADevelopersPanelKeepsItsSwitches) {
         WaitUntil(bundle, [&] { return loading->IsDone(); });
     }
     Preferences::Current().SetInt("SPEED", 7);
-    SceneObject* const window = MetaObjectUtils::MakePrefab("kit", "Window", MetaPopupUtils::PopupManagerAreaTransform());
+    SceneObject* const window =
+        MetaObjectUtils::MakePrefab("kit", "Window", MetaPopupUtils::PopupManagerAreaTransform());
     ASSERT_TRUE(window);
-    window->Find("Anchor/Body")->name = "Contents";
+    MetaObjectUtils::MakePrefab("kit", "Group", window, "Anchor/Body", "Contents");
     const auto& panel = window->Add<SpeedPanel>();
     MetaPopupUtils::OpenPopup(window);
     WaitForText("Slow");

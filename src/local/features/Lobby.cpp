@@ -63,9 +63,13 @@ void UnlockAdvertised(Call& call, const UaFeaturedSlotRequest& request, UaFeatur
     UnlockGame(call, request.gameId);
 }
 
-const Feature LOBBY{
-    {"/v0/deeplink_action/ua_featured_slot", UnlockAdvertised}, {"/v0/deeplink_action/ua_hog_ftue", Accept<>},
-    {"/v0/gem/unlock/game", UnlockForGems}, {CountSpin}, {TellFavorites}, {TellNotices}, {OrderBottomBar}};
+const Feature LOBBY{{"/v0/deeplink_action/ua_featured_slot", UnlockAdvertised},
+                    {"/v0/deeplink_action/ua_hog_ftue", Accept<>},
+                    {"/v0/gem/unlock/game", UnlockForGems},
+                    {CountSpin},
+                    {TellFavorites},
+                    {TellNotices},
+                    {OrderBottomBar}};
 
 }
 

@@ -88,7 +88,8 @@ std::array<Vector3, 4> Rectangle::GetWorldCorners() const {
 }
 
 void Rectangle::OnEnable() {
-    if (sceneObject->Get<Rectangle>() != this) Log::Error("{}: has another one already, which counts", Path());
+    const Rectangle* const counting = sceneObject->Get<Rectangle>();  // none while the object is about to go
+    if (counting && counting != this) Log::Error("{}: has another one already, which counts", Path());
     Place();
 }
 
