@@ -26,10 +26,16 @@ TEST_F(ExpressTour, SurvivesBadAnswers) {
 }
 
 TEST_F(ExpressTour, JackpotsFollowTheBet) {
+    Amend("machines/express",
+          R"({"enter": {"jackpot_info": {"base_bet": 200, "eligible_min_bet_per_jackpot": [200, 200, 1000, 2000]}}})");
+    const auto isLocked = [&](std::string_view path) { return Find(path)->Get<Animator>()->GetBool("Lock"); };
     Sit();
     WaitForText("500,000");
+    EXPECT_FALSE(isLocked("Jackpots/2"));
+    EXPECT_TRUE(isLocked("Jackpots/3"));
     SetBet(2 * BET);
-    WaitForText("1,000,000");
+    EXPECT_EQ(Find("Jackpots/3/Credit")->Get<Label>()->GetText(), "1,000,000");
+    EXPECT_FALSE(isLocked("Jackpots/3"));
 }
 
 }

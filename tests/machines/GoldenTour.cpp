@@ -135,6 +135,16 @@ TEST_F(GoldenTour, SurvivesBadAnswers) {
         R"({"damage": {"bonus_result": [{"bonus_id": 1, "spins": [{"result": {"reel_output_list": []}}]}]}})");
 }
 
+TEST_F(GoldenTour, EndsTheTurnWhenAClaimFails) {
+    Sit();
+    Tolerate("CommonError");
+    Begin(R"({"stops": [2, 19, 1, 17, 30],
+              "damage": {"bonus_result": [{"bonus_id": 1, "uid": "unknown", "needs_claim": true, "earn_credit": 5}]}})");
+    WaitUntil("the end of the turn", [&] { return flow().IsReady(); });
+    EXPECT_TRUE(Get<bool>("./turn/askedClaims/unknown"));
+    EXPECT_EQ(Credit(), CREDIT - BET);
+}
+
 TEST_F(GoldenTour, GivesBackTheBetOfASpinThatFails) {
     Sit();
     Tolerate("CommonError");
