@@ -63,9 +63,11 @@ TEST_F(Tour, FollowsLinks) {
     Tap("Button Collect");
     EXPECT_EQ(Get("/me/credit"), before + 500'000);
 
-    TapLink(LinkTo(ActionType::OPEN_POPUP, ActionDataOpenPopup{}));
+    TapLink(LinkTo(ActionType::OPEN_POPUP, ActionDataOpenPopup{.popupType = ActionOpenPopupType::STATUS_MATCH}));
+    Tap("Status Match/Button Close");
+    TapLink(LinkTo(ActionType::CHANGE_SCENE, ActionDataChangeScene{}));
     Run(3);
-    EXPECT_EQ(Get<ActionType>("/pendingAction/0/action/type"), ActionType::OPEN_POPUP);
+    EXPECT_EQ(Get<ActionType>("/pendingAction/0/action/type"), ActionType::CHANGE_SCENE);
 
     ::Test::SetState(*MainBlackboard::Get(), "/values/misc/SUPPORT_PAGE_URL", "https://example.org");
     ::Test::SetState(*MainBlackboard::Get(), "/appName", "Two Words");

@@ -65,6 +65,7 @@ Routine MetaSystemDeepLinkController::CarryOut() {
         Blackboard* const pending = BlackboardUtils::CreateBlackboard("pendingAction");
         BlackboardUtils::CopyBlackboard(action, BlackboardUtils::GetOrCreateBlackboard(pending, "action"));
         BlackboardUtils::AddToBlackboardList(MainBlackboard::Get(), "pendingAction", pending);
+        EventSender::SendGlobalMetaEvent({"OnPendingAction"});
     }
     BlackboardUtils::DestroyBlackboard(Blackboard::Of(*sceneObject), "_action");
 }

@@ -18,7 +18,7 @@ class MetaSystemDeepLinkController : public WeakComponentSingleton<MetaSystemDee
     static ClientModels::ActionType GetActionType();
 
     // Waits until the player is in the lobby with nothing open. What isn't a coupon, or a way into a game or out of
-    // the app, is left in "/pendingAction" for the feature that it is meant for.
+    // the app, is left in "/pendingAction" for the feature that it is meant for, which hears "OnPendingAction".
     Routine CarryOut();
     // What an advertisement has promised: a machine whatever the player's level, or the hidden objects at once.
     Routine RequestUAFeaturedSlotCoroutine();

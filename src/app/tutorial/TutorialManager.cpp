@@ -1,5 +1,5 @@
 #include "core/singleton/WeakComponentSingleton.h"
-#include "engine/ui/canvas/Mask.h"
+#include "engine/ui/layout/Rectangle.h"
 #include "state/Lists.h"
 #include "state/StateValue.h"
 
@@ -56,39 +56,6 @@ class TutorialTrigger : public Component {
     void OnDestroy() override { TutorialManager::TriggerEvent(key, nullptr); }
 };
 DESCRIBE(TutorialTrigger, Component, FIELDS(key))
-
-// Cuts the shape of the graphic beside it out of the veil below it, over a target.
-class TutorialUnmask : public UiComponent {
-    OBJECT(TutorialUnmask)
-
-    Ref<Rectangle> m_FitTarget;
-    bool m_FitOnLateUpdate = false;
-    bool m_ShowUnmaskGraphic = false;
-
-    void OnEnable() override {
-        Mask& mask = *sceneObject->GetOrAdd<Mask>();
-        mask.shape = MaskShape::Graphic;
-        mask.outside = true;
-        mask.showsGraphic = m_ShowUnmaskGraphic;
-        FitTo(m_FitTarget);
-    }
-    void OnLateUpdate() override {
-        if (m_FitOnLateUpdate) FitTo(m_FitTarget);
-    }
-
-    void FitTo(Ref<Rectangle> target) {
-        m_FitTarget = target;
-        if (!target) return;
-        GetRectangle().SetAnchors({0.5f, 0.5f}, {0.5f, 0.5f});
-        GetRectangle().SetPivot(target->GetPivot());
-        GetRectangle().SetSize(target->GetSize());
-        const Matrix wanted = target->sceneObject->WorldMatrix(), above = sceneObject->GetParent()->WorldMatrix();
-        sceneObject->transform.scale = {Length(wanted.x) / Length(above.x), Length(wanted.y) / Length(above.y), 1};
-        sceneObject->SetWorldRotation(target->sceneObject->WorldRotation());
-        sceneObject->SetWorldPosition(wanted.origin);
-    }
-};
-DESCRIBE(TutorialUnmask, UiComponent, FIELDS(m_FitTarget, m_FitOnLateUpdate, m_ShowUnmaskGraphic), OPERATIONS(FitTo))
 
 }
 

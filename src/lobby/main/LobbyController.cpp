@@ -1,6 +1,7 @@
 #include "app/objects/MetaObjectUtils.h"
 #include "core/host/Analytics.h"
 #include "core/text/StringTableUtils.h"
+#include "shop/iam/Actions.h"
 #include "views/View.h"
 
 namespace Korvane {
@@ -21,11 +22,15 @@ class LobbyController : public View {
 
     void OnOpenHelp() { ShowMessage(StringTableUtils::GetGlobalText("LOBBY_SUPPORT")); }
 
+    void DoAction(Ref<Blackboard> action) { IAMUtils::DoAction(sceneObject, action, {.fromType = "deeplink"}); }
+
     void SetDownloadList() { Write("downloadList", List<std::string>{"trophypokermasters"}); }
     void SetEpicAlbumDownloadList() { Write("downloadList", List<std::string>::Empty()); }
 
 protected:
     void SetUp() override {
+        OnEvent("OnEnterDailySpin", [this] { OpenPopup("Daily Spin Scene"); });
+        OnEvent("OnEnterEarlyAccess", [this] { OpenPopup("Early Access Scene"); });
         OnEvent("OnCloseNavigationMenu", [] { Destroy(std::exchange(tempScene, nullptr)); });
         OnMetaEvent("UpdateUAFeaturedSlot", [](const EventData& event) {
             if (!event.value.IsNone()) EventSender::SendGlobalMetaEvent({"OnRefreshSlotList"});
@@ -47,7 +52,7 @@ private:
 };
 
 DESCRIBE(LobbyController, View,
-         OPERATIONS(OnOpenCoupon, OnOpenHelp, OnOpenOnlinePlayers, OnWallOfEpic, OnEnterLeaderBoard, SetDownloadList,
-                    SetEpicAlbumDownloadList))
+         OPERATIONS(DoAction, OnOpenCoupon, OnOpenHelp, OnOpenOnlinePlayers, OnWallOfEpic, OnEnterLeaderBoard,
+                    SetDownloadList, SetEpicAlbumDownloadList))
 
 }

@@ -1,4 +1,6 @@
+#include "app/tutorial/TutorialUnmask.h"
 #include "engine/files/Preferences.h"
+#include "slot/engines2/meta/MetaGameAppearTransforms.h"
 #include "state/StateValue.h"
 #include "views/PopupView.h"
 
@@ -6,18 +8,23 @@ namespace Korvane {
 
 namespace {
 
-// Greets a new player, once on this device.
+// Greets a new player, once on this device, and shows him where the free coins are.
 class TutorialWelcomePopup : public PopupView {
     OBJECT(TutorialWelcomePopup)
+
+    Ref<TutorialUnmask> hole;
 
 protected:
     void SetUp() override {
         Preferences::Current().SetInt("tutorial_welcome_triggered", 1);
+        if (const SceneObject* const coins =
+                MetaGameAppearTransformManager::Instance()->GetTransform("LobbyTimeBonusButton", -1))
+            hole->FitTo(coins->Get<Rectangle>());
         OnClick("Button OK", &PopupView::Close);
     }
     void OnBack() override { Close(); }
 };
-DESCRIBE(TutorialWelcomePopup, PopupView)
+DESCRIBE(TutorialWelcomePopup, PopupView, FIELDS(hole))
 
 // A new player's quest, above the reels. Its graph reports and fills it.
 class InGameTutorial : public View {

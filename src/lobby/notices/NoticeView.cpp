@@ -41,9 +41,10 @@ void NoticeView::OnClickButton(const EventData& event) {
 }
 
 void NoticeView::DoAction() {
-    IAMUtils::DoAction(Read<Ref<Blackboard>>("_action"), {.fromType = Read<std::string>("_fromType", "notice"),
-                                                          .noticeId = Read<int>("_noticeID", 0),
-                                                          .slbId = Read<std::string>("_slbID", "")});
+    IAMUtils::DoAction(sceneObject, Read<Ref<Blackboard>>("_action"),
+                       {.fromType = Read<std::string>("_fromType", "notice"),
+                        .noticeId = Read<int>("_noticeID", 0),
+                        .slbId = Read<std::string>("_slbID", "")});
 }
 
 DESCRIBE(NoticeView, View, FIELDS(isPreview))

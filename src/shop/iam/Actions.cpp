@@ -3,6 +3,7 @@
 #include "engine/base/Log.h"
 #include "engine/device/Device.h"
 #include "events/EventSender.h"
+#include "shop/iam/FollowUps.h"
 #include "slot/engine/sound/GSManager.h"
 #include "state/PlayerRecord.h"
 #include "state/games/Games.h"
@@ -31,10 +32,14 @@ bool EntersGame(Blackboard* action) {
            MayEnter(ReadValue<int>(action, "gameId"));
 }
 
-void DoAction(Blackboard* action, EnterGame way) {
+void DoAction(SceneObject* owner, Blackboard* action, EnterGame way) {
     const auto type = ReadValue<ActionType>(action, "type");
     if (type == ActionType::OPEN_LINK) {
         Device::Current().OpenUrl(ReadValue<std::string>(action, "url"));
+    } else if (type == ActionType::OPEN_POPUP) {
+        OpenPopupCoroutine(owner, ReadValue<ClientModels::ActionOpenPopupType>(action, "popupType")).Start();
+    } else if (type == ActionType::CHANGE_SCENE) {
+        ChangeScene(ReadValue<ClientModels::ActionChangeSceneType>(action, "sceneType"), way.fromType);
     } else if (type != ActionType::ENTER_GAME) {
         Log::Warning("a {} can't {}", way.fromType, Value(type).Text());
     } else if (EntersGame(action)) {

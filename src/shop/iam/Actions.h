@@ -10,7 +10,7 @@ namespace Korvane::IAMUtils {
 Blackboard* GetActionOf(Blackboard* holder);
 // Whether it leads into a game that the player may play.
 bool EntersGame(Blackboard* action);
-// Opens a link, or enters a game as having come that way.
-void DoAction(Blackboard* action, EnterGame way);
+// Opens a link, a popup or a screen, or enters a game as having come that way.
+void DoAction(SceneObject* owner, Blackboard* action, EnterGame way);
 
 }

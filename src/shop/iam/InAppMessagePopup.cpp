@@ -68,7 +68,7 @@ protected:
             const Ref button = Blackboard::Of(*event.value.To<Ref<ContextElement>>()->sceneObject);
             const Ref action = IAMUtils::GetActionOf(button->GetValue<Ref<Blackboard>>("componentBB"));
             Close();
-            if (action) IAMUtils::DoAction(action, {.fromType = "iam"});
+            if (action) IAMUtils::DoAction(sceneObject, action, {.fromType = "iam"});
         });
     }
 
@@ -93,7 +93,7 @@ protected:
     void SetUp() override {
         Close();
         IAMRouter::Instance()->OnMessageClosed();
-        IAMUtils::DoAction(Read<Ref<Blackboard>>("_iamComponentBB/action"), {.fromType = "iam"});
+        IAMUtils::DoAction(sceneObject, Read<Ref<Blackboard>>("_iamComponentBB/action"), {.fromType = "iam"});
     }
 };
 DESCRIBE(InAppMessageAction, PopupView)

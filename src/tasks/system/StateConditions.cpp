@@ -1,6 +1,7 @@
 #include "app/ads/VideoAdsController.h"
 #include "device/NativeHelper.h"
 #include "device/SocialManager.h"
+#include "meta/mini_slot/MetaSlotMachineContentCustomData.h"
 #include "state/Screens.h"
 #include "state/metagames/Competitions.h"
 #include "state/rules/AccountUtils.h"
@@ -37,6 +38,17 @@ CONDITION(CheckClubLevelUp, "Check Club Level Up", At<Board> clubInfo) {
     const Board club = clubInfo.Or(nullptr);
     const int seen = club ? ClubUtils::GetClubPlayerPrefs("CLUB_LEVEL", club->GetValue<int64_t>("id"), 0) : 0;
     return seen != 0 && club->GetValue<int>("level") > std::max(seen, 1);
+};
+
+}
+
+namespace Korvane::MetaTasks::TaskCondition {
+
+CONDITION(CheckMetaGameSlotMachineExpectation, "Check MetaGame SlotMachine Expectation({0})", int reelIndex,
+          int slotIndex) {
+    const Ref<SlotData> slot = MetaSlotMachineContentCustomData::GetSlotData(slotIndex);
+    return slot && static_cast<size_t>(reelIndex) < slot->expectation.expectations.size() &&
+           slot->expectation.expectations[reelIndex];
 };
 
 }

@@ -23,7 +23,7 @@ void ContentCustomData::OnCreate() {
     if (const auto& sounds = GSManager::Instance(); sounds && gsHandler) sounds->handlers.push_back(gsHandler);
 }
 
-void ContentCustomData::OnDestroy() {
+void ClearSounds(BlackboardHolder* gsHandler) {
     if (!gsHandler) return;
     for (const auto& [id, variable] : gsHandler->GetBlackboard().GetVariables())
         if (variable->Is<Owned<GSHandler>>() && !variable->IsNone()) variable->Get<Owned<GSHandler>>()->Clear();

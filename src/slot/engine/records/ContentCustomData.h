@@ -20,6 +20,9 @@ struct SymbolSortingOrder {
     int Of(int symbol) const { return symbol >= 0 && symbol < static_cast<int>(orders.size()) ? orders[symbol] : 0; }
 };
 
+// Ends all that the handlers of a blackboard play.
+void ClearSounds(BlackboardHolder* gsHandler);
+
 // The data of the machine that is open. Its own blackboard is "./customData" for the graphs.
 class ContentCustomData : public WeakComponentSingleton<ContentCustomData> {
     OBJECT(ContentCustomData)
@@ -33,7 +36,7 @@ class ContentCustomData : public WeakComponentSingleton<ContentCustomData> {
     List<std::string> symbolName;
 
     void OnCreate() override;
-    void OnDestroy() override;
+    void OnDestroy() override { ClearSounds(gsHandler); }
 
     // None when no machine is open, or when it has no such slot.
     static Ref<SlotData> GetSlotData(int slotIndex);
