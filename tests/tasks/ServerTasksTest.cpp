@@ -5,8 +5,11 @@
 #include "blackboard/contents/ContentKeys.h"
 #include "blackboard/contents/ContentsSerializer.h"
 #include "blackboard/json/BlackboardJson.h"
+#include "core/NotingAnalytics.h"
 #include "core/events/MessageDispatcher.h"
 #include "core/text/StringTableUtils.h"
+#include "device/Phone.h"
+#include "device/SocialManager.h"
 #include "engine/files/Preferences.h"
 #include "engine/text/Date.h"
 #include "engine/ui/control/Button.h"
@@ -299,6 +302,57 @@ TEST_F(ServerTasksTest, AnswersReachTheStateWithoutTheirTask) {
     Answer("/api/v0/main/rate", {200, rate.Serialize()});
     Step(Read("RateUs"));
     EXPECT_TRUE(RunFramesUntil(world, [&] { return At("/me/credit") == "155"; }));
+    std::string reports;
+    Analytics::InitializeAnalytics(std::make_unique<::Test::NotingAnalytics>(reports));
+    GemUnlockGameResponse unlock{.error = Error::OK};
+    unlock.serverTime = 5;
+    unlock.userSyncInfo = UserSyncInfo{.credit = 900};
+    Answer("/api/v0/gem/unlock/game", {200, unlock.Serialize()});
+    Step(Read("RequestGameUnlock"));
+    EXPECT_TRUE(RunFramesUntil(world, [&] { return At("/me/credit") == "900"; }));
+    Analytics::InitializeAnalytics(nullptr);
+}
+
+TEST_F(ServerTasksTest, RoomIsAskedForByItsIdAndNotTakenAfterItsGame) {
+    SetState(content, "/room/roomId", std::string());
+    EXPECT_EQ(Do("RoomMetaInfo"), Status::Failure);
+
+    SetState(content, "/room/roomId", std::string("old"));
+    RoomMetaInfoResponse late{.error = Error::OK};
+    late.room = Room{.roomId = "old"};
+    Answer("/api/v0/room/meta_info", {200, late.Serialize()});
+    SceneObject& game = SceneObject::Create("Game");
+    const auto task = Read("RoomMetaInfo");
+    task->Execute(&owner, &game.Add<BlackboardHolder>().GetBlackboard());
+    Destroy(game);
+    SetState(content, "/room/roomId", std::string("new"));
+    EXPECT_TRUE(RunFramesUntil(world, [&] { return !task->IsRunning(); }));
+    EXPECT_EQ(At("./room/roomId"), "new");
+}
+
+TEST_F(ServerTasksTest, TheDeviceHearsOfLoginsAndRefusedLinks) {
+    Phone phone;
+    SceneObject::Create("Device").Add<SocialManager>();
+    const auto hears = [&](const char* method) {
+        return RunFramesUntil(world, [&] { return phone.calls.find(method) != phone.calls.npos; });
+    };
+    Answer("/api/v1/main/login", {200, ErrorResponse{.error = Error::INVALID_ACCESS_TOKEN_ERROR}.Serialize()});
+    Step(Read("Login"));
+    EXPECT_TRUE(hears("LoginFB"));
+    EXPECT_EQ(Told(), "");
+    Phone::Tell("OnLoginFBCallback", "Error");
+    EXPECT_TRUE(RunFramesUntil(world, [&] { return !Told().empty(); }));
+
+    LoginResponse login{.error = Error::OK};
+    login.me = UserInfoMe{.userId = "ann"};
+    Answer("/api/v1/main/login", {200, login.Serialize()});
+    Step(Read("Login"));
+    EXPECT_TRUE(hears("setExternalUserId"));
+
+    Answer("/api/v2/sso/connect/facebook", {200, ErrorResponse{.error = Error::FACEBOOK_ERROR}.Serialize()});
+    const auto link = Read("ConnectFacebook");
+    Step(link);
+    EXPECT_TRUE(hears("LogoutFB"));
 }
 
 TEST_F(ServerTasksTest, LuckySpinsStopWhereTheServerSays) {

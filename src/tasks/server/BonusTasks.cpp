@@ -11,7 +11,7 @@
 #include "state/rules/TimeUtils.h"
 #include "state/shop/DailyBoost.h"
 #include "state/shop/Purchases.h"
-#include "tasks/server/ServerTask.h"
+#include "tasks/server/Serve.h"
 #include "ui/context/ContextElement.h"
 #include "wire/messages/Bonus.h"
 #include "wire/messages/Session.h"
@@ -67,10 +67,7 @@ void CollectVipBonus(VipDailyBonusCollectResponse& answer) {
     BiEventUtils::SendVipBonus(answer.earnCredit);
 }
 
-void SetLastShopBonusVideo(int64_t timestamp) {
-    if (const auto last = BlackboardUtils::FindVariable<int64_t>("/lastShopBonusVideoAdsClaimTimestamp"))
-        last.Set(timestamp);
-}
+void SetLastShopBonusVideo(int64_t timestamp) { SetIfThere("/lastShopBonusVideoAdsClaimTimestamp", timestamp); }
 void CollectVideoVipBonus(VipDailyBonusVideoAdsFreeResponse& answer) {
     SetLastShopBonusVideo(answer.lastShopBonusVideoAdsClaimTimestamp);
 }

@@ -4,7 +4,7 @@
 #include "net/KorvaneClientAPI.h"
 #include "state/PassiveEventManager.h"
 #include "state/UserSync.h"
-#include "tasks/MetaTask.h"
+#include "tasks/server/Products.h"
 #include "wire/messages/Event.h"
 #include "wire/messages/Play.h"
 
@@ -17,16 +17,14 @@ template <class Request>
 Request MakeRequest(Blackboard* action, Blackboard* agent, const EventRef& event, const Text& contextId) {
     const bool isSale =
         event && (event->type == EventInfoType::BONUS_SALE || event->type == EventInfoType::COIN_BONUS_SALE);
-    const Variable* const trigger = agent->GetVariable("triggerType");
-    return {.gameId = ReadValue<int>(action, "gameId"),
-            .ticketedBonusId = ReadValue<int>(action, "ticketedBonusId"),
-            .bet = ReadValue<int64_t>(action, "bet"),
-            .extraBet = ReadValue<int64_t>(action, "extraBet"),
-            .bonusSaleEventId = isSale ? event->id : 0,
-            .bonusMultiplyEventId = event && !isSale ? event->id : 0,
-            .iamId = ReadValue<int>(agent, "iamId"),
-            .iamTriggerType = trigger ? trigger->GetValue().Text() : "",
-            .contextId = contextId};
+    const Request request{.gameId = ReadValue<int>(action, "gameId"),
+                          .ticketedBonusId = ReadValue<int>(action, "ticketedBonusId"),
+                          .bet = ReadValue<int64_t>(action, "bet"),
+                          .extraBet = ReadValue<int64_t>(action, "extraBet"),
+                          .bonusSaleEventId = isSale ? event->id : 0,
+                          .bonusMultiplyEventId = event && !isSale ? event->id : 0,
+                          .contextId = contextId};
+    return Tasks::Actions::ClientAPI::WithMessage(agent, request);
 }
 
 template <class Request, class Response>

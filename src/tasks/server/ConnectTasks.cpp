@@ -3,6 +3,7 @@
 #include "blackboard/MainBlackboard.h"
 #include "copiers/ClientAPI2Blackboard.h"
 #include "core/text/StringTableUtils.h"
+#include "device/SocialManager.h"
 #include "engine/files/Preferences.h"
 #include "engine/text/Trim.h"
 #include "graph/GraphOwner.h"
@@ -178,18 +179,20 @@ private:
                     answer.updatedUserInfo->profileImageUploadCount);
             Tell({"OnNewJoin"});
         } else if (!answer.successSignIn && !answer.associatedUser) {
-            Tell({"Error", 0, "POPUP_JOIN_ALREADY_FACEBOOK"});
+            Refuse("POPUP_JOIN_ALREADY_FACEBOOK");
         } else {
             Tell({"OnExistJoin"});
         }
     }
     void OnError(const KorvaneHTTPError& error) {
-        const bool isBound = error.errorCode == Error::ALREADY_BOUND_ACCOUNT_ERROR;
-        const bool isRefused = error.errorCode == Error::FACEBOOK_ERROR;
-        Tell({"Error", 0,
-              isBound     ? "POPUP_JOIN_ALREADY_FACEBOOK"
-              : isRefused ? "ERROR_CONNECT_FACEBOOK_FAILED"
-                          : "POPUP_JOIN_FAIL_TO_FACEBOOK"});
+        if (error.errorCode == Error::ALREADY_BOUND_ACCOUNT_ERROR) Refuse("POPUP_JOIN_ALREADY_FACEBOOK");
+        else if (error.errorCode == Error::FACEBOOK_ERROR) Refuse("ERROR_CONNECT_FACEBOOK_FAILED");
+        else Refuse("POPUP_JOIN_FAIL_TO_FACEBOOK");
+    }
+    // The device doesn't stay signed in with an account that isn't linked.
+    void Refuse(const char* textKey) {
+        if (SocialManager::Instance()) SocialManager::LogoutFB();
+        Tell({"Error", 0, textKey});
     }
     void Tell(const EventData& event) {
         if (auto* const owner = GetAgent() ? GetAgent()->sceneObject->Get<GraphOwner>() : nullptr)

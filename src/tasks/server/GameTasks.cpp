@@ -8,7 +8,6 @@
 #include "copiers/ClientAPI2Blackboard.h"
 #include "core/text/StringTableUtils.h"
 #include "engine/base/Log.h"
-#include "engine/files/Preferences.h"
 #include "engine/object/Guard.h"
 #include "events/EventSender.h"
 #include "graph/tasks/ActionTask.h"
@@ -27,7 +26,7 @@
 #include "state/social/IgnoredUsers.h"
 #include "state/social/Seats.h"
 #include "state/social/SuggestedUsers.h"
-#include "tasks/server/ServerTask.h"
+#include "tasks/server/Serve.h"
 #include "wire/messages/Account.h"
 #include "wire/messages/Event.h"
 #include "wire/messages/Lobby.h"
@@ -68,7 +67,7 @@ const ServerTask GAME_TASKS[] = {
         {TakeBlockedUsers, Into("/"), UpdateLobby, SyncUser, ApplyUser, CreateVIPLoungePrevBadgeCount,
          BiEventUtils::SetLobbyStatusData}},
     {"RoomMetaInfo", "Request Room Meta Info", KorvaneClientAPI::RoomMetaInfo,
-        {{"roomId", "./room/roomId"}}, {UpdateRoom}, Succeed},
+        {{"roomId", "./room/roomId"}}, {CheckAgent, UpdateRoom}, Succeed},
     {"RequestTournamentInfo", "Request Tournament Info", KorvaneClientAPI::TournamentInfo, {},
         {Into("/responseTournamentInfo", "info")}},
 };
@@ -147,85 +146,39 @@ private:
 };
 DESCRIBE(EnterGame, ActionTask, FIELDS(gameID, targetRoomID, enterSuccess))
 
-class MetaJackpotInfo : public ActionOn<Blackboard> {
-    OBJECT(MetaJackpotInfo)
-
-    MetaJackpotType jackpotType = MetaJackpotType::UNKNOWN;
-
-    std::string info() const override { return "Request Meta Jackpot Info"; }
-
-protected:
-    void OnExecute() override {
-        if (jackpotType == MetaJackpotType::UNKNOWN) return EndAction(false);
-        KorvaneClientAPI::MetaJackpotInfo(jackpotType, Bind(this, &MetaJackpotInfo::OnAnswer),
-                                          Bind(this, &MetaJackpotInfo::OnError));
-    }
-
-private:
-    void OnAnswer(const MetaJackpotResponseV1& answer) {
+ACTION(MetaJackpotInfo, "Request Meta Jackpot Info", MetaJackpotType jackpotType = MetaJackpotType::UNKNOWN) {
+    if (jackpotType == MetaJackpotType::UNKNOWN) return EndNow(false);
+    const Ending end;
+    const auto update = [=](const MetaJackpotResponseV1& answer) {
         UpdateMetaJackpotInfo(jackpotType, answer.jackpotList, answer.serverTime);
-        EndAction();
-    }
-    void OnError(const KorvaneHTTPError&) { EndAction(false); }
+        end();
+    };
+    KorvaneClientAPI::MetaJackpotInfo(jackpotType, update, [=](const KorvaneHTTPError&) { end(false); });
+    return end.Wait();
 };
-DESCRIBE(MetaJackpotInfo, ActionTask, FIELDS(jackpotType))
 
 // Opens a game for gems.
-class RequestGameUnlock : public ActionTask {
-    OBJECT(RequestGameUnlock)
-
-    Parameter<int> gameID;
-    Parameter<std::string> contextId;
-    Parameter<Ref<Blackboard>> productBB;
-    Parameter<bool> isSuccess;
-
-    std::string info() const override { return "Request Game Unlock(Gem)"; }
-
-protected:
-    void OnExecute() override {
-        isSuccess = false;
-        KorvaneClientAPI::RequestUnlockGameByGem({.gameId = gameID, .contextId = contextId},
-                                                 Bind(this, &RequestGameUnlock::OnAnswer),
-                                                 Bind(this, &RequestGameUnlock::OnError));
-    }
-
-private:
-    void OnAnswer(const GemUnlockGameResponse& answer) {
-        BiEventUtils::ItemAcquired(productBB.Get(), contextId, false, "");
+ACTION(RequestGameUnlock, "Request Game Unlock(Gem)", int gameID, Text contextId, Board productBB,
+       Out<bool> isSuccess) {
+    isSuccess = false;
+    const auto unlock = [=](const GemUnlockGameResponse& answer) {
+        BiEventUtils::ItemAcquired(productBB, contextId, false);
         if (answer.unlockedGameInfo && answer.unlockedSlot)
             UpdateUnlockGameStatus(*answer.unlockedGameInfo, *answer.unlockedSlot);
-        UpdateUserSyncInfo(answer.userSyncInfo, answer.serverTime);
-        ApplyUserSyncInfo(true);
-        isSuccess = true;
-        EndAction();
-    }
-    void OnError(const KorvaneHTTPError& error) {
-        if (error.errorCode == Error::NOT_ENOUGH_GEM_ERROR) EndAction();
-        else GlobalError(error);
-    }
+    };
+    return Serve(self, KorvaneClientAPI::RequestUnlockGameByGem, {.gameId = gameID, .contextId = contextId},
+                 {unlock, SyncUser, ApplyUser, Assign(isSuccess, true)}, {.known = {{Error::NOT_ENOUGH_GEM_ERROR}}});
 };
-DESCRIBE(RequestGameUnlock, ActionTask, FIELDS(gameID, contextId, productBB, isSuccess))
 
 // Asks for the slot that the player has come for, by the advertisement that has brought him here. Only once.
-class RequestUAFeaturedSlotV1 : public ActionTask {
-    OBJECT(RequestUAFeaturedSlotV1)
-
-protected:
-    void OnExecute() override {
-        KorvaneClientAPI::RequestUAFeaturedSlotV1(MetaActionUtils::GetAdvertisement(),
-                                                  Bind(this, &RequestUAFeaturedSlotV1::OnAnswer),
-                                                  Bind(this, &RequestUAFeaturedSlotV1::OnError));
-        MetaActionUtils::RemoveAdjustFTUEKeys();
-    }
-
-private:
-    void OnAnswer(const UaFeaturedSlotResponse& answer) {
+ACTION(RequestUAFeaturedSlotV1, "") {
+    const auto advertisement = MetaActionUtils::GetAdvertisement();
+    MetaActionUtils::RemoveAdjustFTUEKeys();
+    const auto receive = [](const UaFeaturedSlotResponse& answer) {
         if (answer.slot) SetReceiveUAFeaturedSlot(answer.slot);
-        EndAction();
-    }
-    void OnError(const KorvaneHTTPError&) { EndAction(); }
+    };
+    return Serve(self, KorvaneClientAPI::RequestUAFeaturedSlotV1, advertisement, {receive}, Succeed);
 };
-DESCRIBE(RequestUAFeaturedSlotV1, ActionTask)
 
 // Tells the player of a maintenance that the server has planned: once in each band of time before it, at its lower end.
 class MOG : public InstantOn<Blackboard> {
@@ -275,38 +228,17 @@ private:
 DESCRIBE(MOG, InstantTask)
 
 // Reminds a friend or a member of the club to play, unless it's night there.
-class Nudge : public ActionOn<Blackboard> {
-    OBJECT(Nudge)
-
-    Parameter<Ref<Blackboard>> userInfo;
-    Parameter<bool> isFriend;
-
-    std::string info() const override { return "Nudge User"; }
-
-protected:
-    void OnExecute() override {
-        Blackboard* const user = userInfo.Get();
-        const auto myClub = StateValue<int64_t>{"/me/clubId"}();
-        const bool isClubMate = myClub != 0 && myClub == ReadValue<int64_t>(user, "clubId");
-        if (!isClubMate && !isFriend) return Finish("OnNudgeNotFriendEvent");
-        const int64_t offset = ReadValue<int>(user, "timezoneOffset") * TimeUtils::ONE_HOUR_MS;
-        const int hour = Date::Utc(TimeUtils::GetTimeStamp() + offset).hour;
-        if (hour < 9 || hour > 21) return Finish("OnNudgeInNightEvent");
-        KorvaneClientAPI::Nudge({.targetUserId = ReadValue<std::string>(agent, "_userId")},
-                                Bind(this, &Nudge::OnAnswer), GlobalError);
-    }
-
-private:
-    void OnAnswer(const SimpleResponse& answer) {
-        ClientAPI2Blackboard::Serialize(MainBlackboard::Get(), answer);
-        Finish("OnSuccessNudgeEvent");
-    }
-    void Finish(const char* event) {
-        if (Component* const runner = GetAgent()) EventSender::SendEvent(runner->sceneObject, {event});
-        EndAction();
-    }
+ACTION(Nudge, "Nudge User", Board userInfo, bool isFriend) {
+    const auto tell = [object = self.sceneObject](const char* event) { EventSender::SendEvent(object, {event}); };
+    const auto myClub = StateValue<int64_t>{"/me/clubId"}();
+    const bool isClubMate = myClub != 0 && myClub == ReadValue<int64_t>(userInfo, "clubId");
+    if (!isClubMate && !isFriend) return tell("OnNudgeNotFriendEvent"), EndNow(true);
+    const int64_t offset = ReadValue<int>(userInfo, "timezoneOffset") * TimeUtils::ONE_HOUR_MS;
+    const int hour = Date::Utc(TimeUtils::GetTimeStamp() + offset).hour;
+    if (hour < 9 || hour > 21) return tell("OnNudgeInNightEvent"), EndNow(true);
+    return Serve(self, KorvaneClientAPI::Nudge, {.targetUserId = ReadValue<Text>(self.board, "_userId")},
+                 {Into("/"), [=] { tell("OnSuccessNudgeEvent"); }});
 };
-DESCRIBE(Nudge, ActionTask, FIELDS(userInfo, isFriend))
 
 }
 

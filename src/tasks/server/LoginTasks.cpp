@@ -5,6 +5,8 @@
 #include "copiers/ClientAPI2Blackboard.h"
 #include "core/settings/ApplicationSettings.h"
 #include "core/text/StringTableUtils.h"
+#include "device/NativeHelper.h"
+#include "device/SocialManager.h"
 #include "engine/base/Log.h"
 #include "engine/device/CrashReport.h"
 #include "engine/device/Device.h"
@@ -65,6 +67,7 @@ void OpenSession(LoginResponse answer) {
 
     if (answer.me) {
         TimeUtils::UpdateTotalSessionTime(answer.me->sessionTotalLength);
+        NativeHelper::SetExternalUserId(answer.me->userId);
         CrashReport::Note("Meta.userId", answer.me->userId);
     }
     TimeUtils::UpdateSessionBeginTime();
@@ -91,7 +94,10 @@ void TellOfNewVersion(const ErrorDetailInfoDeprecatedVersion& detail) {
 }
 
 void TellError(const KorvaneHTTPError& error) {
-    if (error.errorCode != Error::DEPRECATED_VERSION_ERROR) GlobalErrorHandler::GlobalError(error);
+    // Facebook's token has run out. A new one serves the next login.
+    if (error.errorCode == Error::INVALID_ACCESS_TOKEN_ERROR && SocialManager::Instance())
+        SocialManager::LoginFB([error](const auto&...) { GlobalErrorHandler::GlobalError(error); });
+    else if (error.errorCode != Error::DEPRECATED_VERSION_ERROR) GlobalErrorHandler::GlobalError(error);
     else if (const auto* const detail = error.errorDetailInfo.As<ErrorDetailInfoDeprecatedVersion>())
         TellOfNewVersion(*detail);
 }

@@ -16,7 +16,7 @@
 #include "state/metagames/LuckySpin.h"
 #include "state/metagames/MetaGames.h"
 #include "state/metagames/VipLounge.h"
-#include "tasks/server/ServerTask.h"
+#include "tasks/server/Serve.h"
 #include "ui/context/ContextProperties.h"
 #include "ui/context/ContextUtils.h"
 #include "wire/messages/Event.h"
@@ -33,16 +33,11 @@ using namespace BlackboardUtils;
 
 namespace {
 
-template <class T>
-void Update(std::string_view path, const T& value) {
-    if (const auto variable = FindVariable<T>(path)) variable.Set(value);
-}
-
 // Stops the reels where the server says.
 void TakeLuckySpin(GameSpinCollectFreeResponse& answer) {
-    Update("/me/timebonusConsecutive", answer.timebonusConsecutive);
-    Update("/timeBonusCooltime", answer.timeBonusCooltime);
-    Update("/lastCollectTimestamp", answer.lastCollectTimestamp);
+    SetIfThere("/me/timebonusConsecutive", answer.timebonusConsecutive);
+    SetIfThere("/timeBonusCooltime", answer.timeBonusCooltime);
+    SetIfThere("/lastCollectTimestamp", answer.lastCollectTimestamp);
     if (const auto& result = answer.gameSpinResult) {
         Blackboard* const content = ContentBlackboard::Get();
         SetOrCreateValue(content, "congratulationEffect", result->congratulationEffect);
@@ -73,55 +68,17 @@ const ServerTask LUCKY_TASKS[] = {
 // clang-format on
 const ServerTasks<LUCKY_TASKS> LUCKY_CLASSES;
 
-class InitLuckySpin : public InstantTask {
-    OBJECT(InitLuckySpin)
+ACTION(InitLuckySpin, "Init Lucky Spin") { CreateLuckySpinReelStripsBB(); };
 
-    std::string info() const override { return "Init Lucky Spin"; }
-
-protected:
-    void Perform() override { CreateLuckySpinReelStripsBB(); }
+ACTION(ApplyLuckySpinCollectGameSpin, "Apply Lucky Spin. Collect Game Spin") {
+    AddGameSpinCount(FindValue<int>("./gameSpinResult/gameId"), FindValue<int>("./gameSpinResult/addedSpinCount"));
 };
-DESCRIBE(InitLuckySpin, InstantTask)
 
-class ApplyLuckySpinCollectGameSpin : public InstantTask {
-    OBJECT(ApplyLuckySpinCollectGameSpin)
-
-    std::string info() const override { return "Apply Lucky Spin. Collect Game Spin"; }
-
-protected:
-    void Perform() override {
-        AddGameSpinCount(FindValue<int>("./gameSpinResult/gameId"), FindValue<int>("./gameSpinResult/addedSpinCount"));
-    }
+// Takes coins in place of the free spins. `earnCredit` may be a variable that the answer writes.
+ACTION(RequestLuckySpinCollectCoin, "Request Lucky Spin Collect Coin", Out<int64_t> earnCredit) {
+    return Serve(self, KorvaneClientAPI::LuckySpinCollectCoin, {}, {Into(""), [=] { AddCoins(earnCredit.Get()); }},
+                 {.known = {{Error::INVALID_COLLECTING_COIN_ERROR, "ERROR_INVALID_COLLECTING_COIN", false}}});
 };
-DESCRIBE(ApplyLuckySpinCollectGameSpin, InstantTask)
-
-// Takes coins in place of the free spins.
-class RequestLuckySpinCollectCoin : public ActionOn<Blackboard> {
-    OBJECT(RequestLuckySpinCollectCoin)
-
-    Parameter<int64_t> earnCredit;  // may be a variable that the answer writes
-
-    std::string info() const override { return "Request Lucky Spin Collect Coin"; }
-
-protected:
-    void OnExecute() override {
-        KorvaneClientAPI::LuckySpinCollectCoin({}, Bind(this, &RequestLuckySpinCollectCoin::OnAnswer),
-                                               Bind(this, &RequestLuckySpinCollectCoin::OnError));
-    }
-
-private:
-    void OnAnswer(const GameSpinCollectCoinResponse& answer) {
-        ClientAPI2Blackboard::Serialize(agent, answer);
-        AddCoins(earnCredit);
-        EndAction();
-    }
-    void OnError(const KorvaneHTTPError& error) {
-        if (error.errorCode != Error::INVALID_COLLECTING_COIN_ERROR) return GlobalErrorHandler::GlobalError(error);
-        GlobalErrorHandler::OpenAlertPopup("ERROR_INVALID_COLLECTING_COIN");
-        EndAction(false);
-    }
-};
-DESCRIBE(RequestLuckySpinCollectCoin, ActionTask, FIELDS(earnCredit))
 
 // Hands the graph the elements of the lucky spin's scene, and makes its buttons work.
 class InitLuckySpinsScene : public InstantOn<ContextElement> {

@@ -26,7 +26,6 @@ const ServerTask PRODUCT_TASKS[] = {
     {"RequestVipDealRedeem", "Request Vip Deal Redeem", KorvaneClientAPI::VipDealRedeem,
         {{"dealUuid", "vipDealUUID"}, {"vipDealInfoId", "vipDealInfoID"}},
         {Anew(PURCHASE_RESPONSE), SyncUser, ApplyItems, Success("isSuccess")}},
-    {"AddfcfsTicket", "Addfcfs Ticket", KorvaneClientAPI::AddFCFSTicket, {}, {Output("encodedAction", "encodedAction")}, Succeed},
 };
 // clang-format on
 const ServerTasks<PRODUCT_TASKS> PRODUCT_CLASSES;
@@ -120,6 +119,11 @@ ACTION(RequestVizadBucksAmount, "Request Refresh Bucks Amount", bool isAvailable
         self, KorvaneClientAPI::RequestBucksAmount, {},
         {[](const BucksAmountResponse& answer) { UpdateUserBucks(answer.userBucks); }, Assign(isSuccess, true)},
         {.tells = false, .success = true, .first = LogCode});
+};
+
+ACTION(AddfcfsTicket, "Addfcfs Ticket", Out<Text> encodedAction) {
+    return Serve(self, KorvaneClientAPI::AddFCFSTicket, {},
+                 {[=](const FcfsTicketAddResponse& answer) { encodedAction = answer.encodedAction; }}, Succeed);
 };
 
 ACTION(UsefcfsTicket, "Usefcfs Ticket", int64_t ticketId, Text uri, Out<Text> popupTitle, Out<Text> popupContent) {

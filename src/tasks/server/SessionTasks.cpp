@@ -7,23 +7,18 @@
 #include "graph/tasks/ActionTask.h"
 #include "net/KorvaneClientAPI.h"
 #include "net/KorvaneHTTP.h"
-#include "tasks/server/ServerTask.h"
+#include "tasks/server/Serve.h"
 #include "wire/messages/Account.h"
 #include "wire/messages/Session.h"
 
 // What a session is asked for once it is open, and how it ends.
 namespace Korvane::Tasks::Actions::ClientAPI {
 
-using namespace ClientModels;
-using namespace GlobalErrorHandler;
-
 namespace {
 
 void ForgetEmailValidation() { Preferences::Current().Remove("VALIDATE_EMAIL"); }
 
-void CloseTermsOfUse() {
-    if (const auto isOpen = BlackboardUtils::FindVariable<bool>("/values/misc/ENABLE_TERMS_OF_USE")) isOpen.Set(false);
-}
+void CloseTermsOfUse() { SetIfThere("/values/misc/ENABLE_TERMS_OF_USE", false); }
 
 // clang-format off
 const ServerTask SESSION_TASKS[] = {
@@ -75,34 +70,15 @@ private:
 DESCRIBE(Polling, ActionTask, FIELDS(lastReceiveID, isError))
 
 // Makes the player a member of a group that gets offers of its own.
-class RegisterUserGroup : public ActionOn<Blackboard> {
-    OBJECT(RegisterUserGroup)
-
-    Parameter<std::string> targetGroupIDValue;  // the variable that holds it
-    Parameter<bool> ignorePopup;
-
-    std::string info() const override { return "Register User Group"; }
-
-protected:
-    void OnExecute() override {
-        const auto group = BlackboardUtils::FindVariable<int>(agent, targetGroupIDValue.Get());
-        if (!group) return EndAction();
-        KorvaneClientAPI::RegisterUserGroup({.userGroupId = *group}, Bind(this, &RegisterUserGroup::OnAnswer),
-                                            Bind(this, &RegisterUserGroup::OnError));
-    }
-
-private:
-    void OnAnswer(const SimpleResponse&) { Finish("POPUP_REGIST_GROUP_SUCCESS"); }
-    void OnError(const KorvaneHTTPError& error) {
-        if (error.errorCode == Error::ALREADY_EXIST_IN_USER_GROUP_ERROR) Finish("POPUP_REGIST_GROUP_ALREADY");
-        else GlobalError(error);
-    }
-    void Finish(std::string_view textKey) {
-        if (!ignorePopup) OpenAlertPopup(textKey);
-        EndAction();
-    }
+ACTION(RegisterUserGroup, "Register User Group", At<int> targetGroupIDValue, bool ignorePopup) {
+    if (!targetGroupIDValue) return EndNow(true);
+    const auto tell = [=] {
+        if (!ignorePopup) OpenAlertPopup("POPUP_REGIST_GROUP_SUCCESS");
+    };
+    return Serve(
+        self, KorvaneClientAPI::RegisterUserGroup, {.userGroupId = *targetGroupIDValue}, {tell},
+        {.known = {{Error::ALREADY_EXIST_IN_USER_GROUP_ERROR, ignorePopup ? "" : "POPUP_REGIST_GROUP_ALREADY"}}});
 };
-DESCRIBE(RegisterUserGroup, ActionTask, FIELDS(targetGroupIDValue, ignorePopup))
 
 }
 
