@@ -11,7 +11,7 @@ class DevEditorSettings : public PopupView {
     static constexpr size_t WIDTH = 5;
 
     struct Button {
-        std::string name;                 // without one, its place stays empty
+        std::string name;                 // without one, it is left out
         std::vector<std::string> labels;  // with several, a click goes on to the next
         std::string playerPrefsKey;       // that keeps which one it is at
         std::string clickEvent;           // for the panel's graph
