@@ -1,5 +1,7 @@
 #include "blackboard/BlackboardTree.h"
 
+#include <unordered_set>
+
 #include "engine/object/SceneObject.h"
 #include "graph/BlackboardHolder.h"
 
@@ -23,39 +25,60 @@ void EachVariable(const Blackboard& of, F visit) {
     for (size_t i = 0, count = of.GetVariables().size(); i < count; ++i) visit(*of.GetVariables().begin()[i].second);
 }
 
-bool Holds(const Blackboard* board, const Blackboard* wanted);
-// Whether the blackboard is in the variable, however deep.
-bool Holds(const Variable& variable, const Blackboard* wanted) {
-    if (variable.Is<Ref<Blackboard>>()) return Holds(variable.Get<Ref<Blackboard>>().Get(), wanted);
-    return variable.Is<BlackboardList>() &&
-           std::ranges::any_of(variable.Get<BlackboardList>(),
-                               [&](const Blackboard* each) { return Holds(each, wanted); });
-}
-bool Holds(const Blackboard* board, const Blackboard* wanted) {
-    return board && (board == wanted || std::ranges::any_of(board->GetVariables(), [&](const auto& each) {
-                         return Holds(*each.second, wanted);
-                     }));
-}
+// Whether a blackboard is in a variable or another blackboard, however deep. Nodes that name their parent make circles.
+class Search {
+public:
+    explicit Search(const Blackboard* wanted) : wanted(wanted) {}
+
+    bool IsIn(const Variable& variable) {
+        if (variable.Is<Ref<Blackboard>>()) return IsIn(variable.Get<Ref<Blackboard>>().Get());
+        return variable.Is<BlackboardList>() &&
+               std::ranges::any_of(variable.Get<BlackboardList>(), [&](const Blackboard* each) { return IsIn(each); });
+    }
+    bool IsIn(const Blackboard* board) {
+        if (!board || !seen.insert(board).second) return false;
+        return board == wanted ||
+               std::ranges::any_of(board->GetVariables(), [&](const auto& each) { return IsIn(*each.second); });
+    }
+
+private:
+    const Blackboard* const wanted;
+    std::unordered_set<const Blackboard*> seen;
+};
 
 enum class Lists { Shared, Copied };
 
-void CopyAll(const Blackboard* from, Blackboard* to, Lists lists);
-void CopyOne(const Variable& variable, Blackboard* to, std::string_view name, Lists lists) {
+// A blackboard that is being copied, within those around it.
+struct Copying {
+    const Blackboard* original;
+    Blackboard* copy;
+    const Copying* around;
+};
+
+void CopyAll(const Blackboard* from, Blackboard* to, Lists lists, const Copying* around = nullptr);
+void CopyOne(const Variable& variable, Blackboard* to, std::string_view name, Lists lists,
+             const Copying* around = nullptr) {
     if (variable.Is<Ref<Blackboard>>()) {
-        CopyAll(variable.Get<Ref<Blackboard>>(), BlackboardUtils::GetOrCreateBlackboard(to, name), lists);
+        const Blackboard* const child = variable.Get<Ref<Blackboard>>();
+        // What points back up does so in the copy too.
+        for (const Copying* each = around; each; each = each->around)
+            if (each->original == child) return BlackboardUtils::SetOrCreateValue(to, name, each->copy);
+        CopyAll(child, BlackboardUtils::GetOrCreateBlackboard(to, name), lists, around);
     } else if (variable.Is<BlackboardList>() && lists == Lists::Copied) {
         const BlackboardList originals =
             variable.Get<BlackboardList>();  // the variable may be the one that is replaced
-        BlackboardUtils::SetOrCreateList(to, name, originals, [](Blackboard& copy, const Ref<Blackboard>& original) {
-            CopyAll(original, &copy, Lists::Copied);
+        BlackboardUtils::SetOrCreateList(to, name, originals, [&](Blackboard& copy, const Ref<Blackboard>& original) {
+            CopyAll(original, &copy, lists, around);
         });
     } else {
         CopyValue(variable, to, name);
     }
 }
-void CopyAll(const Blackboard* from, Blackboard* to, Lists lists) {
-    if (from && to)
-        EachVariable(*from, [&](const Variable& variable) { CopyOne(variable, to, variable.name.Text(), lists); });
+void CopyAll(const Blackboard* from, Blackboard* to, Lists lists, const Copying* around) {
+    if (!from || !to) return;
+    const Copying copying{from, to, around};
+    EachVariable(*from,
+                 [&](const Variable& variable) { CopyOne(variable, to, variable.name.Text(), lists, &copying); });
 }
 
 // A copy into the original would feed on itself, so it goes by way of a blackboard that is no part of either.
@@ -69,7 +92,7 @@ void CopyByDetour(Fill fill, Blackboard* to, Lists lists) {
 
 void CopyTree(const Blackboard* from, Blackboard* to, Lists lists) {
     if (from == to) return;
-    if (Holds(from, to)) CopyByDetour([&](Blackboard* between) { CopyAll(from, between, lists); }, to, lists);
+    if (Search(to).IsIn(from)) CopyByDetour([&](Blackboard* between) { CopyAll(from, between, lists); }, to, lists);
     else CopyAll(from, to, lists);
 }
 
@@ -160,7 +183,7 @@ void BlackboardUtils::CopyBlackboard(const Blackboard* src, Blackboard* dst) { C
 void BlackboardUtils::CopyVariable(const Variable& variable, Blackboard* to, std::string_view name) {
     if (!to || to->GetVariable(name) == &variable) return;
     const auto copyTo = [&](Blackboard* holder) { CopyOne(variable, holder, name, Lists::Copied); };
-    if (Holds(variable, to)) CopyByDetour(copyTo, to, Lists::Copied);
+    if (Search(to).IsIn(variable)) CopyByDetour(copyTo, to, Lists::Copied);
     else copyTo(to);
 }
 

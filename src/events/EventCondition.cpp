@@ -34,8 +34,14 @@ bool SameNumbers(const Value& a, const Value& b) {
 }
 
 bool EqualAsKind(const Value& received, const Value& expected) {
-    if (received == expected)
-        return !received.GetType()->ReferredClass() || received.GetType()->Referred(received.Data());
+    if (const Value* any = received.As<Value>()) return EqualAsKind(*any, expected);
+    if (const Value* any = expected.As<Value>()) return EqualAsKind(received, *any);
+    if (received.IsNone() || expected.IsNone()) return false;
+    if (received.GetType()->ReferredClass()) {
+        const Object* const object = received.GetType()->Referred(received.Data());
+        return object && object == expected.GetType()->Referred(expected.Data());
+    }
+    if (received == expected) return true;
     if (received.GetType() != expected.GetType()) return false;
     if (const double* number = received.As<double>()) return std::isnan(*number) && std::isnan(*expected.As<double>());
     return SameNumbers<float, Quaternion, Color, Rect>(received, expected);

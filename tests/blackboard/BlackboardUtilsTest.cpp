@@ -162,6 +162,14 @@ TEST(BlackboardTree, IsCopiedWithItsListsOrSharesThem) {
     EXPECT_TRUE(deep->GetValue<Ref<Blackboard>>("gone"));
 }
 
+TEST(BlackboardTree, IsCopiedWithNodesThatNameTheirParent) {
+    Boards boards;
+    Blackboard *const turn = CreateBlackboard("Turn"), *const copy = CreateBlackboard("Copy");
+    SetOrCreateList(turn, "spins", List<int>{1}, [&](Blackboard& b, int) { SetOrCreateValue(&b, "parent", turn); });
+    CopyBlackboard(turn, copy);
+    EXPECT_EQ(FindValue<Ref<Blackboard>>(copy, "spins/0/parent").Get(), copy);
+}
+
 TEST(BlackboardTree, IsCopiedOntoAndIntoItself) {
     Boards boards;
     Blackboard* const spin = GetOrCreateBlackboard(&boards.main, "spin");

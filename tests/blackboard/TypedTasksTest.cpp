@@ -123,6 +123,18 @@ TEST_F(TypedTasksTest, KeepTheTypesOfDictionaries) {
     EXPECT_EQ(Get<int>("out"), 9);
 }
 
+TEST_F(TypedTasksTest, TakeValuesOfAnyKind) {
+    const auto mixed = List<Value>::Empty();
+    mixed->push_back(Value(7));
+    mixed->push_back(Value("seven"));
+    board.SetValue("mixed", mixed);
+    EXPECT_EQ(Run("CopyList<any>", R"("valueA": "copy", "valueB": {"$": "mixed"})"), Status::Success);
+    EXPECT_TRUE(std::ranges::equal(Get<List<Value>>("copy"), mixed));
+    board.SetValue("floored", 0.0);
+    EXPECT_EQ(Run("FloorDouble<any>", R"("targetValue": 2.5, "saveAs": {"$": "floored"})"), Status::Success);
+    EXPECT_EQ(Get<double>("floored"), 2);
+}
+
 TEST_F(TypedTasksTest, ConvertNumbers) {
     const auto floor = [&](std::string_view type, std::string_view value) {
         return Run(fmt::format("FloorDouble<{}>", type),

@@ -127,6 +127,8 @@ TEST_F(ValueTasksTest, ActionsChangeValues) {
         {"SetStringToLong", R"("valueA": "l", "valueB": " -42 ")", "l", "-42"},
         {"SetLongToString", R"("valueA": "s", "valueB": -42)", "s", "-42"},
         {"SplitString", R"("valueA": "text", "delimiter": "ew", "valueB": {"$": "parts"})", "parts", R"(["n","",""])"},
+        {"SetString", R"("valueA": "text", "valueB": "é·è")", "text", "é·è"},
+        {"SplitString", R"("valueA": "text", "delimiter": "·ü", "valueB": {"$": "parts"})", "parts", R"(["é","è"])"},
         {"GetMaxOrMinInt64", R"("valueA": "long", "valueB": "one", "saveAs": {"$": "most"})", "most",
          "9007199254740993"},
         {"GetMaxOrMinInt32", R"("valueA": "a", "valueB": "b", "operation": "Min", "saveAs": {"$": "b2"})", "b2", "0"},

@@ -70,7 +70,7 @@ TEST_F(ScreensTest, AreLoadedAsPopupsOneAfterTheOther) {
     utils.SendSceneEvent("ShopScene");
     EXPECT_TRUE(RunFramesUntil(world, [&] { return opened == 1; }));
     utils.SendSceneEvent("ShopScene");
-    utils.sceneObject->SetActive(false);
+    Destroy(*utils.sceneObject);
     EXPECT_TRUE(RunFramesUntil(world, [&] { return opened == 2; }));
     EXPECT_EQ(area.GetChildren().size(), 2u);
     SceneUtils::openPopup = {};

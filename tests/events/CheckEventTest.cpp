@@ -88,6 +88,20 @@ TEST_F(CheckEventTest, KeepsWhateverComesAsAny) {
     }
 }
 
+TEST_F(CheckEventTest, ComparesAVariableOfTheBlackboardThatComes) {
+    const auto wait = [&](std::string_view fields) {
+        const auto condition = Read(R"({"type": "Korvane.Task.Condition.CheckContentEventBlackboardValue<any>",
+                                        "eventName": "BeginSpin", )" +
+                                    std::string(fields) + "}");
+        Send("OnContentEvent", {"BeginSpin", 0, Ref(owner.GetBlackboard())});
+        return Check(condition);
+    };
+    owner.GetBlackboard()->SetValue("lines", 5);
+    EXPECT_TRUE(wait(R"("variableName": "lines", "value": {"int": 5})"));
+    EXPECT_FALSE(wait(R"("variableName": "lines", "value": {"long": 5})"));
+    EXPECT_FALSE(wait(R"("variableName": "missing")")) << "nothing equals nothing else";
+}
+
 TEST(EnumKinds, AreKnownByTheirNamesAlone) {
     for (const char* name : {"RedoDoror.SpinState", "Korvane.SceneState", "Korvane.MetaGameType", "Engine.Space"})
         EXPECT_TRUE(Type::Find(name)) << name;

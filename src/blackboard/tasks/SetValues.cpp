@@ -1,4 +1,5 @@
 #include "blackboard/tasks/ChangeVariable.h"
+#include "engine/text/Utf8.h"
 #include "graph/AnyParameter.h"
 #include "graph/tasks/InstantTask.h"
 
@@ -147,10 +148,15 @@ protected:
         }
         const std::string letters = delimiter.Get().empty() ? " \t\n\v\f\r" : delimiter.Get();
         auto pieces = List<std::string>::Empty();
-        for (size_t from = 0, end = 0; end != text->npos; from = end + 1) {
-            end = text->find_first_of(letters, from);
-            pieces.push_back(text->substr(from, end - from));
+        size_t from = 0;
+        for (size_t next = 0; next < text->size();) {
+            const size_t at = next;
+            ReadUtf8(*text, next);
+            if (letters.find(text->data() + at, 0, next - at) == letters.npos) continue;
+            pieces.push_back(text->substr(from, at - from));
+            from = next;
         }
+        pieces.push_back(text->substr(from));
         valueB = pieces;
     }
 };

@@ -14,7 +14,9 @@ public:
     bool IsNone() const { return list.GetType()->IsNone(list.Data()); }
     size_t GetCount() const { return items->count(list.Data()); }
     Value At(size_t index) const { return {items->item, items->at(list.Data(), index)}; }
-    void Append(const Value& item) { items->insert(list.Data(), GetCount(), item.Data()); }
+    void Append(const Value& item) {
+        items->insert(list.Data(), GetCount(), items->item == TypeOf<Value>() ? &item : item.Data());
+    }
     void Remove(size_t index) { items->erase(list.Data(), index); }
     void Clear() { items->clear(list.Data()); }
     // A new empty one of that kind.

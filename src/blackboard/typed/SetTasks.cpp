@@ -46,6 +46,7 @@ DESCRIBE(SetCallerVariable, InstantTask, FIELDS(obj, key, value))
 // Any value as a number; nothing when it has no such meaning.
 std::optional<double> AsNumber(const Value& value) {
     if (value.IsNone()) return 0;
+    if (const Value* any = value.As<Value>()) return AsNumber(*any);
     if (const bool* flag = value.As<bool>()) return *flag ? 1 : 0;
     if (const auto number = Engine::Detail::NumberOf(value))
         return number->whole ? static_cast<double>(number->integer) : number->real;
@@ -76,7 +77,7 @@ protected:
         Value stored(saveAs.GetType());
         const auto kept = stored.GetType()->Convert(stored.Data(), floored) ? AsNumber(stored) : std::nullopt;
         const bool fits = kept && (*kept == floored || saveAs.GetType() == TypeOf<float>() || std::isnan(floored));
-        FailUnless(fits && saveAs.Set(stored));
+        FailUnless(fits && saveAs.Set(Value(saveAs.GetType(), stored.Data())));
     }
 };
 DESCRIBE(FloorDouble, InstantTask, FIELDS(targetValue, saveAs))

@@ -14,16 +14,11 @@ void SceneUtils::SendSceneEvent(std::string assetName) {
 }
 
 Routine SceneUtils::Load(std::string bundleName, std::string assetName, Ref<SceneUtils> self) {
+    const bool isPopup = self->isPopup;
     const auto screen = co_await LoadSceneAsync(bundleName, assetName, self->GetParent(), false);
-    if (!self) co_return;
-    if (screen) self->OnLoaded(*screen);
-    else self->isRunning = false;
-}
-
-void SceneUtils::OnLoaded(SceneObject& screen) {
-    if (!isPopup) return;
-    isRunning = false;
-    openPopup(screen);
+    if (self && (isPopup || !screen)) self->isRunning = false;
+    // Also when who asked for it is gone: off the stack it could never be closed.
+    if (screen && isPopup) openPopup(*screen);
 }
 
 SceneObject* SceneUtils::GetParent() const { return SceneManager::FindParent(parent, parentName); }

@@ -28,7 +28,6 @@ class SceneUtils : public Component {
 
 private:
     SceneObject* GetParent() const;
-    void OnLoaded(SceneObject& screen);
     static Routine Load(std::string bundleName, std::string assetName, Ref<SceneUtils> self);
 
     bool isRunning = false;
