@@ -106,16 +106,18 @@ void Machine::MeasureWins(Figures& figures) {
         for (int i = 0; i < 10; ++i) run(count);  // what is kept for the next time is made now
         const size_t before = allocations;
         for (int i = 0; i < 1000; ++i) run(count);
-        figures.AtMost(fmt::format("allocations but for the list when {} finds nothing", type).c_str(),
-                       static_cast<double>(allocations - before) / 1000 - 1, 0);
+        const double each = static_cast<double>(allocations - before) / 1000;
+        figures.AtMost(fmt::format("allocations but for the list when {} finds nothing", type).c_str(), each - 1, 0);
     }
 }
 
 }
 
-int main() {
+// With a title, of the machines only that one.
+int main(int count, char** arguments) {
     Figures figures;
     for (const auto& [title, wish] : MACHINES) {
+        if (count > 1 && std::string_view(arguments[1]) != title) continue;
         Machine machine(title);
         machine.MeasureFeature(wish, figures);
         machine.MeasureGrowth(figures);
