@@ -99,6 +99,8 @@ TEST_F(PurchaseTasksTest, AReceiptThatTheServerHasNotJudgedIsKeptUntilItIsRecove
     };
     Answer("/api/v4/purchase/recover", unreadable);
     EXPECT_FALSE(recover());
+    Refuse("/v4/purchase/recover", Error::SERVER_UNDER_CONSTRUCTION);
+    EXPECT_FALSE(recover());
     PurchaseRecoverResponseV4 granted;
     granted.itemUseResultList.push_back(ItemUseResult{.itemType = ItemType::GEM});
     Grant("/v4/purchase/recover", granted);

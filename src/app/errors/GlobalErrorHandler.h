@@ -11,6 +11,8 @@ namespace Korvane::GlobalErrorHandler {
 void GlobalError(const KorvaneHTTPError& httpError);
 // Whether it concerns the session as a whole, whatever the call was.
 bool IsOfSession(ClientModels::Error error);
+// Whether it says that the session can't go on, and so nothing of the request.
+bool IsOfSession(ClientModels::Error error);
 // For an error that nobody hands to GlobalError: tells it all the same if the session can't go on after it.
 void TellIfOfSession(const KorvaneHTTPError& httpError);
 

@@ -37,8 +37,10 @@ void KeepPotEvents(int multiplierEventId, int saleEventId) {
     SetMain("BI_POG_SALE_EVENT_ID", saleEventId);
 }
 
-// Otherwise the server was never reached, or its answer couldn't be read: nobody knows what has become of the request.
-bool IsServersWord(const KorvaneHTTPError& error) { return error.responseCode == 200 && error.error.empty(); }
+// Otherwise the server was never reached, hasn't looked at the request, or its answer couldn't be read.
+bool IsServersWord(const KorvaneHTTPError& error) {
+    return error.responseCode == 200 && error.error.empty() && !GlobalErrorHandler::IsOfSession(error.errorCode);
+}
 
 void ReportProgress(Blackboard* product, const Text& contextId, bool shopEventFlag, const Text& levelMultiplierType,
                     const KorvaneHTTPError* error) {
