@@ -2,6 +2,7 @@
 #include "slot/engine/symbols/lines/PayLines.h"
 #include "slot/engine/tasks/events/StopEvents.h"
 #include "slot/engine/tasks/events/WinEventListener.h"
+#include "slot/engines2/lines/WinLineBorders.h"
 
 // For machines that take their display of wins apart: content binds the events of the first to the others.
 namespace RedoDoror {
@@ -84,6 +85,18 @@ class SpotDirectWinHandler : public SpotWinHandler {
     }
 };
 
+// Shows them by the borders beside it.
+class WinLineBordersAdapter : public Component {
+    OBJECT(WinLineBordersAdapter)
+
+    virtual void TotalWin() { Ref(Get<WinLineBorders>())->TotalWin(); }
+    virtual void SingleWin(const SymbolWin& win) {
+        if (win.IsOnLine()) Ref(Get<WinLineBorders>())->SingleWin(*win.lineIndex - 1, win.hitCount);
+    }
+    virtual void SkipWin() { Ref(Get<WinLineBorders>())->SkipWin(); }
+};
+
+DESCRIBE(WinLineBordersAdapter, Component, OPERATIONS(TotalWin, SingleWin, SkipWin))
 DESCRIBE(SlotWinEventForwarder, WinEventListener, FIELDS(onSkipWin, onSingleWin, onTotalWin, onTotalWinLine))
 DESCRIBE(PayLinesHandler, SlotMachinePart, FIELDS(payLinesList, payLineIndex),
          OPERATIONS(TotalWinLine, SingleWin, SkipWin, OnChangePayLine))
