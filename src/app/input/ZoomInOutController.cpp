@@ -6,10 +6,11 @@
 
 namespace Korvane {
 
-ZoomInOutController::ZoomInOutController()
-    : ChannelBehaviour(GestureManager::ON_GESTURE_EVENT, {{"ZOOM_IN", Bind(this, &Self::OnZoom)},
-                                                          {"ZOOM_OUT", Bind(this, &Self::OnZoom)},
-                                                          {"SCROLL_MOVE", Bind(this, &Self::OnScroll)}}) {}
+ZoomInOutController::ZoomInOutController() {
+    Listen(GestureManager::ON_GESTURE_EVENT, {{"ZOOM_IN", Bind(this, &Self::OnZoom)},
+                                              {"ZOOM_OUT", Bind(this, &Self::OnZoom)},
+                                              {"SCROLL_MOVE", Bind(this, &Self::OnScroll)}});
+}
 
 void ZoomInOutController::OnFirstFrame() {
     if (!rootTransform) rootTransform = sceneObject;

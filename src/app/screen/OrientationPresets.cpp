@@ -48,8 +48,9 @@ class GameContentPopupOrientationScaler : public ChannelBehaviour {
     Ref<Rectangle> pivotRect;  // that of its parent when there is none
     Vector2 vertical{640, 1136};
 
-    GameContentPopupOrientationScaler()
-        : ChannelBehaviour("OnMetaUIEvent", {{"ChangedPopupCount", Bind(this, &Self::OnPopupCount)}}) {}
+    GameContentPopupOrientationScaler() {
+        Listen("OnMetaUIEvent", {{"ChangedPopupCount", Bind(this, &Self::OnPopupCount)}});
+    }
 
     void UpdateScaleFactor() {
         if (!pivotRect) pivotRect = sceneObject->GetParent()->Get<Rectangle>();

@@ -37,10 +37,11 @@ class PassiveSwitch : public ChannelBehaviour {
     }
 
 protected:
-    PassiveSwitch()
-        : ChannelBehaviour(PassiveEventManager::ON_PASSIVE_EVENT,
-                           {{PassiveEventManager::START_PASSIVE_EVENT, Bind(this, &PassiveSwitch::OnStart)},
-                            {PassiveEventManager::REFRESH_PASSIVE_EVENT, Bind(this, &PassiveSwitch::OnEnd)}}) {}
+    PassiveSwitch() {
+        Listen(PassiveEventManager::ON_PASSIVE_EVENT,
+               {{PassiveEventManager::START_PASSIVE_EVENT, Bind(this, &PassiveSwitch::OnStart)},
+                {PassiveEventManager::REFRESH_PASSIVE_EVENT, Bind(this, &PassiveSwitch::OnEnd)}});
+    }
 
     virtual std::span<const EventInfoType> GetTypes() const = 0;
     virtual void OnStart(const EventData& event) {
