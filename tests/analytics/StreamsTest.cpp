@@ -2,6 +2,7 @@
 #include <openssl/hmac.h>
 #include <openssl/sha.h>
 
+#include <mutex>
 #include <nlohmann/json.hpp>
 
 #include "HttpServer.h"
@@ -90,7 +91,11 @@ struct StreamsTest : RunByNameIn<StreamsWorld> {
     }
 
     HttpServer::Answer answer;  // set before the first request
-    HttpServer peer{[this](const HttpServer::Request&) { return answer; }};
+    std::mutex silence;         // the peer answers nothing while a test holds it
+    HttpServer peer{[this](const HttpServer::Request&) {
+        const std::lock_guard turn(silence);
+        return answer;
+    }};
     BiEventSender& sender = SceneObject::Create("Sender").Add<BiEventSender>();
 };
 
@@ -166,7 +171,10 @@ TEST_F(StreamsTest, ASilentStreamGetsOnlyAFewConnections) {
 
 TEST_F(StreamsTest, WhatWaitsIsBounded) {
     OpenStream(peer.GetUrl());
-    for (int i = 0; i < 2 * EventStream::MOST_WAITING; ++i) BiEventSender::SendBiEvent("{}\n");
+    {
+        const std::lock_guard held(silence);  // an early answer would make room for one more
+        for (int i = 0; i < 2 * EventStream::MOST_WAITING; ++i) BiEventSender::SendBiEvent("{}\n");
+    }
     Pass(20'000);
     EXPECT_EQ(std::ssize(peer.GetRequests()), EventStream::MOST_WAITING);
 }
