@@ -19,9 +19,18 @@ void ProfilePicture::Show(Blackboard* profile) {
     uint64_t hash = 0;
     for (const unsigned char letter : userId) hash = hash * 17 + letter;
     face.SetSprite(faces.at(hash % faces.size()));
-    photo.SetActive(false);
-    if (!url.empty() && !IsIgnoredUser(userId, ReadValue<int>(profile, "reportCount")))
-        photo.SetWebImage(url, [photo] { photo.SetActive(true); });
+    const bool isIgnored = IsIgnoredUser(userId, ReadValue<int>(profile, "reportCount"));
+    ShowPlayerPicture(photo, isIgnored ? "" : url);
+}
+
+void ShowPlayerPicture(const Element& image, const std::string& url) {
+    constexpr int MOST_FAILURES = 3;
+    static std::unordered_map<std::string, int> failures;
+    const auto failed = failures.find(url);
+    const bool isGivenUp = failed != failures.end() && failed->second >= MOST_FAILURES;
+    image.SetActive(false);
+    image.SetWebImage(
+        isGivenUp ? "" : url, [image] { image.SetActive(true); }, [url] { ++failures[url]; });
 }
 
 DESCRIBE(ProfilePicture, View, FIELDS(faces, ringColors), OPERATIONS(Show))

@@ -15,4 +15,7 @@ class ProfilePicture : public View {
     void Show(Blackboard* profile);
 };
 
+// A picture whose address a player has given. It is hidden until it has come, and given up after three failures.
+void ShowPlayerPicture(const Element& image, const std::string& url);
+
 }

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "core/text/PlayerText.h"
 #include "engine/draw/text/TextLayout.h"
 
 using namespace Engine;
@@ -49,6 +50,17 @@ TEST(TextTest, ReadsTagsAndShowsTheRest) {
     for (const std::string_view shown : {"a < b", "<3", "<unknown>", "<color=nocolour>", "<noparse><b></noparse>"})
         EXPECT_GT(width(shown), width("i")) << shown;
     EXPECT_GT(TextLayout::Measure("<b>", {.richText = false}).x, width("i"));
+}
+
+TEST(TextTest, WhatAPlayerWritesIsNoTag) {
+    const auto width = [](const std::string& text, bool richText) {
+        return TextLayout::Measure(text, {.richText = richText}).x;
+    };
+    for (const std::string written : {"<size=900>big", "<<b>b>", "</noparse><sprite name=Coin>", "a<br>b", "\xff<i>"})
+        EXPECT_NEAR(width(RedoDoror::AsLetters(written), true), width(written, false), 1) << written;
+    EXPECT_NEAR(width(RedoDoror::AsLetters("<") + "b>", true), width("<b>", false), 1);
+    EXPECT_EQ(RedoDoror::AsLetters("a\n\nb\xff"), "a  b\uFFFD");
+    EXPECT_EQ(RedoDoror::AsLetters(std::string(100'000, 'x')).size(), 1000u);
 }
 
 TEST(TextTest, FitsIntoItsBox) {

@@ -6,6 +6,7 @@
 #include "app/errors/GlobalErrorHandler.h"
 #include "blackboard/MainBlackboard.h"
 #include "copiers/ClientAPI2Blackboard.h"
+#include "core/text/PlayerText.h"
 #include "core/text/StringTableUtils.h"
 #include "net/KorvaneClientAPI.h"
 #include "state/games/Bets.h"
@@ -120,7 +121,7 @@ void InfoTab::OnUpdateTournamentInfo() {
         cell.Find("Profile Area/Profile").Get<ProfilePicture>()->Show(profile);
         cell.SetValue("userID", ReadValue<std::string>(profile, "userId"));
         cell.Find("Text Name")
-            .SetGlobalText("TOURNAMENT_TOP_USER_NAME_TEXT", ReadValue<std::string>(profile, "name", "-"));
+            .SetGlobalText("TOURNAMENT_TOP_USER_NAME_TEXT", AsLetters(ReadValue<std::string>(profile, "name", "-")));
         cell.Find("Text Score")
             .SetGlobalText(entry ? "TOURNAMENT_TOP_USER_SCORE_TEXT" : "TOURNAMENT_TOP_USER_SCORE_EMPTY_TEXT",
                            ReadValue<int64_t>(entry, "score"));
