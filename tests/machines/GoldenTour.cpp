@@ -26,9 +26,9 @@ struct GoldenRules {
     static constexpr int WILD = 0, BONUS = 1;
 
     GoldenRules() {
-        for (Blackboard* const line : BlackboardUtils::FindValue<BlackboardList>("./game/payLines"))
+        for (Blackboard* const line : BlackboardUtils::FindValue<BlackboardList>("./game/payLines/0/value"))
             lines.push_back(line->GetValue<List<int>>("value"));
-        for (Blackboard* const symbol : BlackboardUtils::FindValue<BlackboardList>("./game/payTable"))
+        for (Blackboard* const symbol : BlackboardUtils::FindValue<BlackboardList>("./game/paytables/0/value"))
             pays.push_back(symbol->GetValue<List<int64_t>>("value"));
         for (const auto& strip : GlobalReelStrips::Instance()->GetReelStrips()->reelStrips) {
             strips.emplace_back();

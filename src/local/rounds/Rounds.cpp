@@ -223,8 +223,8 @@ Json Enter(Table table) {
         {"base_wager", machine["wager"]},
         {"extra_bet_ratio_list", Json::List{Json::Object{{"numerator", 0}, {"denominator", 1}}}},
         {"win_type_multiplier_info", Json::Object{{"BIG", 10}, {"SUPER_BIG", 25}, {"MEGA", 50}, {"EPIC", 150}}},
-        {"pay_table", PayTableOf(machine)},
-        {"pay_lines", LinesOf(machine)},
+        {"paytables", Json::List{Json(PayTableOf(machine))}},
+        {"pay_lines", Json::List{Json(LinesOf(machine))}},
         {"reel_set_list", ReelSetsOf(machine)}};
     if (machine.Find("jackpots")) game.Set("jackpot_info", Jackpots::Info(table));
     TellWhatIsKept(table, game);

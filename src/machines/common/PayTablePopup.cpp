@@ -26,7 +26,7 @@ class PayTablePopup : public PopupView {
             if (const std::string pays = PaysOf(i); !pays.empty()) AddEntry(*payEntry, 0, symbols[i], pays);
             if (!symbols[i].rule.empty()) AddEntry(*ruleEntry, 1, symbols[i], MachineText(symbols[i].rule));
         }
-        for (Blackboard* const line : Read<BlackboardList>("./game/payLines"))
+        for (Blackboard* const line : Read<BlackboardList>("./game/payLines/0/value"))
             AddLine(line->GetValue<List<int>>(BlackboardUtils::LIST_WRAPPER_KEY));
         if (pages.back()->GetChildren().empty()) pages.pop_back();
         OnClick("Button Back", [this] { Turn(pages.size() - 1); });
@@ -36,7 +36,7 @@ class PayTablePopup : public PopupView {
 
 private:
     std::string PaysOf(size_t symbol) const {
-        const auto pays = Read<List<int64_t>>(fmt::format("./game/payTable/{}/value", symbol));
+        const auto pays = Read<List<int64_t>>(fmt::format("./game/paytables/0/value/{}/value", symbol));
         const int64_t betOfLine = Read<int64_t>("./betCredit") / Read<int64_t>("./game/baseWager");
         std::string text;
         for (int count = static_cast<int>(pays.size()); count > 0; --count)

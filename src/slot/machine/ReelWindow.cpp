@@ -106,15 +106,23 @@ void ReelWindow::Build() {
     machine().rectTransform->SetSize({ReelLayoutGroup::CalcScalarWithSpacing(cell.x, gap.x, slot.column),
                                       ReelLayoutGroup::CalcScalarWithSpacing(cell.y, gap.y, slot.row)});
     machine().layoutGroup->ForceSetLayout();
+    ChoosePays();
     BuildLines();
     SetShown(false);
+}
+
+void ReelWindow::ChoosePays() const {
+    Blackboard* const board = Blackboard::Of(*sceneObject);
+    SetOrCreateValue(board, "payTable", FindValue<BlackboardList>("./game/paytables/0/value"));
+    SetOrCreateValue(board, "payLines", FindValue<BlackboardList>(fmt::format("./game/payLines/{}/value", lineSet)));
+    SetOrCreateValue(board, "baseWager", FindValue<int64_t>("./game/baseWager"));
 }
 
 void ReelWindow::BuildLines() {
     if (!line) return;
     const Vector2 pitch = machine().cellSize() + Vector2{machine().spacing().x, machine().spacing().y};
     PayLines& lines = *Ref(Get<PayLines>());
-    for (Blackboard* const payLine : FindValue<BlackboardList>("./game/payLines")) {
+    for (Blackboard* const payLine : Blackboard::Of(*sceneObject)->GetValue<BlackboardList>("payLines")) {
         LineRenderer& drawn = *Clone(*line->sceneObject, sceneObject).Get<LineRenderer>();
         for (const int row : payLine->GetValue<List<int>>(LIST_WRAPPER_KEY))
             drawn.points.emplace_back(pitch.x * (std::ssize(drawn.points) - (data().column - 1) / 2.0f),
@@ -253,14 +261,11 @@ Routine ReelWindow::Settle() {
 
 Task<List<SymbolWin>> ReelWindow::CountWins(int64_t multiplier) {
     Blackboard* const board = Blackboard::Of(*sceneObject);
-    for (const std::string name : {"payTable", "payLines"})
-        SetOrCreateValue(board, name, FindValue<BlackboardList>("./game/" + name));
-    SetOrCreateValue(board, "baseWager", FindValue<int64_t>("./game/baseWager"));
     SetOrCreateValue(board, "multiplier", multiplier);
     co_await RunTask(this, countWins);
     co_return board->GetValue<List<SymbolWin>>("wins");
 }
 
-DESCRIBE(ReelWindow, SlotMachinePart, FIELDS(variableName, stripSet, isBoard, line, countWins))
+DESCRIBE(ReelWindow, SlotMachinePart, FIELDS(variableName, stripSet, lineSet, isBoard, line, countWins))
 
 }

@@ -15,10 +15,10 @@ namespace ZaruDovido::Slot {
 class ReelWindow : public SlotMachinePart {
     OBJECT(ReelWindow)
 
-    std::string variableName;  // by which the content blackboard and its "customData" know it
-    int stripSet = 0;
-    bool isBoard = false;    // each cell is a reel of its own, numbered row by row
-    Ref<LineRenderer> line;  // the template of its pay lines
+    std::string variableName;       // by which the content blackboard and its "customData" know it
+    int stripSet = 0, lineSet = 0;  // among the sets that the game has
+    bool isBoard = false;           // each cell is a reel of its own, numbered row by row
+    Ref<LineRenderer> line;         // the template of its pay lines
     // Reads "payTable", "payLines", "baseWager" and "multiplier" of the blackboard beside it, and saves "wins".
     Owned<ActionTask> countWins;
 
@@ -49,6 +49,7 @@ class ReelWindow : public SlotMachinePart {
 
 private:
     Grid BoundsOf(int reelIndex) const;
+    void ChoosePays() const;
     void BuildLines();
     void WriteSymbolData(Blackboard& entry, const List<int>& stops) const;
     Routine Expect();

@@ -53,7 +53,7 @@ private:
     }
     static PayLines FindPayLines() {
         PayLines payLines;
-        for (Blackboard* const line : BlackboardUtils::FindValue<BlackboardList>("./game/payLines"))
+        for (Blackboard* const line : BlackboardUtils::FindValue<BlackboardList>("./game/payLines/0/value"))
             payLines.push_back(line->GetValue<List<int>>("value"));
         return payLines;
     }

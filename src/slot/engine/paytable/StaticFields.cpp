@@ -91,27 +91,6 @@ class ScatterPaysStaticField : public PaysStaticField {
 };
 DESCRIBE(ScatterPaysStaticField, PaysStaticField, FIELDS(payTablePath))
 
-// All that a symbol pays at the bet that is set, a line of text for each count. It is up to date whenever it appears.
-class SymbolBetPaysField : public StaticField {
-    OBJECT(SymbolBetPaysField)
-
-    int symbol = 0;
-
-    void OnCreate() override {}
-    void OnEnable() override {
-        const auto pays = FindValue<Pays>(fmt::format("./game/payTable/{}/value", symbol));
-        const auto baseWager = FindValue<int64_t>("./game/baseWager");
-        const int64_t betPerLine = baseWager == 0 ? 0 : FindValue<int64_t>("./totalBetCredit") / baseWager;
-        std::string text;
-        for (int count = static_cast<int>(pays.size()); count > 0; --count) {
-            const int64_t pay = pays[count - 1] * betPerLine;
-            if (pay > 0) text += (text.empty() ? "" : "\n") + GetString(tableType, key, {count, pay});
-        }
-        Show(text);
-    }
-};
-DESCRIBE(SymbolBetPaysField, StaticField, FIELDS(symbol))
-
 }
 
 }
