@@ -1,0 +1,20 @@
+#pragma once
+
+#include "local/Feature.h"
+#include "wire/messages/Inbox.h"
+#include "wire/messages/Reward.h"
+
+// What waits for the player until he accepts it. Titles and messages may have places that the client fills, such as
+// "{name}", "{game_name}" and "{spin_count}".
+namespace Korvane::Local {
+
+// Returns the id that the item gets. Its coins, points and rewards are given when it is accepted. A deal or a ticket
+// exists already: its result is the member of InboxResult for its type, with which accepting is answered.
+int64_t SendToInbox(Call& call, InboxInfoV1 item, AnyMessage result = {});
+int64_t SendToInbox(Call& call, const RewardInfo& reward, RewardCauseType cause, std::string title,
+                    std::string message = {});
+
+// The oldest first, without those that have expired.
+MessageList<InboxInfoV1> GetInbox(Call& call);
+
+}
