@@ -1,3 +1,4 @@
+#include "local/features/Rewards.h"
 #include "local/features/Wallet.h"
 #include "wire/messages/Bonus.h"
 #include "wire/messages/Lobby.h"
@@ -10,11 +11,6 @@ namespace {
 
 const Json& BonusValues(const Call& call, std::string_view name) {
     return call.catalogue.GetAnswer("LoginResponse")["values"][name];
-}
-
-int64_t WithTier(const Call& call, int64_t coins) {
-    const Json::List& numerators = BonusValues(call, "tier")["TIER_MULTIPLIER_NUMERATOR_TABLE"].Items();
-    return coins * Whole(numerators.at(call.player.me.tier)) / 100;
 }
 
 int64_t& LastTimeBonus(Call& call) { return call.player.Number("timeBonus/last"); }
@@ -56,6 +52,11 @@ void SpinDailyWheel(Call& call, const DailyBonusWheelSpinRequest&, DailyBonusWhe
     Earn(call, answer.earnCredit = WithTier(call, answer.wheelBonus->baseCredit));
 }
 
+RewardResultDailyBonusWheelSpin GiveDailySpins(Call& call, const RewardInfoValueDailyBonusWheelSpin& promise) {
+    const int64_t total = DailySpinsLeft(call) += promise.spinCount;
+    return {.addedSpinCount = promise.spinCount, .totalSpinCount = static_cast<int>(total)};
+}
+
 void GiveDailyBonus(Call& call, LoginResponse& login) {
     UserInfoMe& me = call.player.me;
     const int64_t days = call.now / DAY - std::max(me.dailybonusTimestamp, me.registerTimestamp) / DAY;
@@ -79,6 +80,7 @@ void TellBonuses(Call& call, LobbyResponseV8& lobby) {
     lobby.dailyBonusSpinCount = static_cast<int>(DailySpinsLeft(call));
 }
 
+const RewardKinds BONUS_REWARDS{{RewardType::DAILY_BONUS_WHEEL_SPIN, GiveDailySpins}};
 const Feature BONUSES{
     {"/v0/main/time_bonus/collect", CollectTimeBonus},
     {"/v0/main/daily_bonus_wheel/spin", SpinDailyWheel},

@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "local/features/Events.h"
 #include "local/features/Wallet.h"
 #include "wire/messages/Lobby.h"
 #include "wire/messages/Play.h"
@@ -16,6 +17,15 @@ int GetLastLevel(const Call& call) { return static_cast<int>(Whole(call.catalogu
 int64_t AtLevel(const Call& call, std::string_view what, int level) {
     const Json& curve = call.catalogue["levels"][what];
     return Whole(curve["first"]) * std::llround(std::pow(level, curve["power"].Number()));
+}
+
+// What each boost gives above the plain experience adds up.
+int64_t GetExpNumerator(Call& call) {
+    int64_t numerator = 100;
+    for (const EventInfo& event : GetRunningEvents(call))
+        if (const auto* const boost = event.constraints.As<EventDataExpMultiply>())
+            numerator += std::max<int64_t>(boost->multiplierNumerator - 100, 0);
+    return numerator;
 }
 
 void TellLevels(Call& call, LoginResponse& login) {
@@ -54,7 +64,8 @@ void SetLevel(Call& call, int level) {
 
 void AddExperience(Call& call, int64_t bet) {
     UserInfoMe& me = call.player.me;
-    for (int64_t left = std::min(bet, me.requiredExpMax); me.level < GetLastLevel(call);) {
+    const int64_t experience = Hundredths(std::min(bet, me.requiredExpMax), GetExpNumerator(call));
+    for (int64_t left = experience; me.level < GetLastLevel(call);) {
         if (left < me.requiredExp) {
             me.requiredExp -= left;
             return;

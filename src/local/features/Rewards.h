@@ -3,9 +3,41 @@
 #include "local/Feature.h"
 #include "wire/messages/Reward.h"
 
+// The catalogue describes rewards by the names of their kinds, each with what it promises (a RewardInfo's value), or
+// with a list of such. Coins, gems and points have short forms. Members in small letters besides these are passed over.
+//
+//     {"coins": 1000, "gems": 5, "points": 10, "GAME_SPIN": {"gameId": 1, "spinCount": 10, "bet": 1000}}
 namespace Korvane::Local {
 
-// Gives the player what the catalogue describes as {"coins": 1000, "gems": 5, "points": 10}, each if it is there.
+// What is promised, without giving it.
+MessageList<RewardInfo> DescribeRewards(const Json& rewards);
+
+// Gives it to the player now. A kind that no feature gives is kept for the one that will.
+RewardResult Grant(Call& call, const RewardInfo& reward);
 MessageList<RewardResult> Grant(Call& call, const Json& rewards);
+// Those of a kind that were kept, once.
+MessageList<RewardInfo> TakeKeptRewards(Call& call, RewardType type);
+
+// How one kind is given: by a function from its promise to its result.
+struct RewardRow {
+    enum Place { AT_ONCE, BY_INBOX };  // where the function puts it, as the result tells the client
+
+    template <class Promise, class Result>
+    RewardRow(RewardType type, Result (*give)(Call&, const Promise&), Place place = AT_ONCE)
+        : type(type), place(place), give([give](Call& call, const AnyMessage& promise) -> AnyMessage {
+              return give(call, promise ? *promise.As<Promise>() : Promise());
+          }) {}
+
+    RewardType type;
+    Place place;
+    std::function<AnyMessage(Call&, const AnyMessage& promise)> give;
+};
+
+// A feature's kinds, beside its paths:
+//
+//     const RewardKinds WHEEL_REWARDS{{RewardType::MEGA_WHEEL_SPIN, GiveMegaSpins}};
+struct RewardKinds {
+    RewardKinds(std::initializer_list<RewardRow> rows);
+};
 
 }

@@ -166,6 +166,12 @@ int64_t& FreeSpinsLeft(Call& call, FreeSpin kind, int gameId, int64_t bet) {
     return call.player.Number(fmt::format("slots/{}/{}Spins/{}", gameId, KINDS[static_cast<int>(kind)], bet));
 }
 
+int64_t FitBet(const Call& call, int gameId, int64_t wished) {
+    const Json::List& bets = (*call.catalogue.GetMachines().at(gameId))["bets"].Items();
+    const auto above = std::ranges::upper_bound(bets, wished, {}, Whole);
+    return Whole(above == bets.begin() ? bets.at(0) : *(above - 1));
+}
+
 GameInfo DescribeGame(Call& call, const Json& machine) {
     const Json::List& bets = machine["bets"].Items();
     auto game = FromJson<GameInfo>(machine["game"]);

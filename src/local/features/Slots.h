@@ -11,6 +11,8 @@ namespace Korvane::Local {
 // with the machine's first feature in them.
 enum class FreeSpin { Game, Bonus, Bought };
 int64_t& FreeSpinsLeft(Call& call, FreeSpin kind, int gameId, int64_t bet);
+// The highest bet of a game that isn't above the one wished for, or else its lowest.
+int64_t FitBet(const Call& call, int gameId, int64_t wished);
 
 // A machine of the catalogue as the lobby tells of it.
 GameInfo DescribeGame(Call& call, const Json& machine);

@@ -43,6 +43,15 @@ void EarnPoints(Call& call, int64_t points) {
     me.tier = me.origTier = static_cast<int>(reached) - 1;
 }
 
+int64_t Hundredths(int64_t amount, int64_t numerator) {
+    return amount / 100 * numerator + amount % 100 * numerator / 100;
+}
+
+int64_t WithTier(const Call& call, int64_t coins) {
+    const Json& tiers = call.catalogue.GetAnswer("LoginResponse")["values"]["tier"];
+    return Hundredths(coins, Whole(tiers["TIER_MULTIPLIER_NUMERATOR_TABLE"].Items().at(call.player.me.tier)));
+}
+
 UserSyncInfo GetBalances(const Call& call) {
     const UserInfoMe& me = call.player.me;
     return {.credit = me.credit,

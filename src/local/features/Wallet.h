@@ -17,6 +17,10 @@ void Earn(Call& call, int64_t coins);
 // They raise the tier.
 void EarnPoints(Call& call, int64_t points);
 
+// So many hundredths of an amount, and what the player's tier makes of one. Exact wherever the result fits.
+int64_t Hundredths(int64_t amount, int64_t numerator);
+int64_t WithTier(const Call& call, int64_t coins);
+
 UserSyncInfo GetBalances(const Call& call);
 
 }
