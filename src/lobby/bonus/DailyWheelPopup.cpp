@@ -1,9 +1,9 @@
 #include "engine/object/World.h"
-#include "lobby/bonus/CoinShower.h"
 #include "slot/engine/sound/GSManager.h"
 #include "state/StateValue.h"
 #include "state/shop/Purchases.h"
 #include "views/PopupView.h"
+#include "views/effects/CoinShower.h"
 
 namespace Korvane {
 

@@ -1,9 +1,9 @@
 #include "core/text/StringTableUtils.h"
-#include "lobby/bonus/CoinShower.h"
 #include "lobby/bonus/TimeBonus.h"
 #include "state/PassiveEventManager.h"
 #include "state/PlayerRecord.h"
 #include "state/rules/TimeUtils.h"
+#include "views/effects/CoinShower.h"
 #include "wire/messages/Event.h"
 
 namespace Korvane {

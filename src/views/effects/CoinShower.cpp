@@ -1,4 +1,4 @@
-#include "lobby/bonus/CoinShower.h"
+#include "views/effects/CoinShower.h"
 
 #include "app/objects/MetaObjectUtils.h"
 #include "engine/base/Random.h"
