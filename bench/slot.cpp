@@ -45,7 +45,7 @@ private:
 void Machine::MeasureFeature(std::string_view wish, Figures& figures) {
     Sit();
     Begin(wish);
-    WaitUntil("the feature", [] { return BlackboardUtils::FindVariable(nullptr, "./bonus"); });
+    WaitUntil("the feature", [&] { return BlackboardUtils::FindVariable(nullptr, "./bonus") || (Hurry(), false); });
     const auto timed = [](auto work) {
         const auto begin = std::chrono::steady_clock::now();
         work();

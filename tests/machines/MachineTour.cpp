@@ -60,6 +60,7 @@ int64_t MachineTour::Finish(const std::function<void()>& meanwhile) {
     const auto hasEnded = [&] {
         if (flow().IsReady()) return true;
         if (meanwhile) meanwhile();
+        PlayAlong();
         return false;
     };
     WaitUntil("the end of the turn", hasEnded, 600);
@@ -104,8 +105,7 @@ void MachineTour::TourFeature(std::string_view wish, double secondsBetweenPictur
 
     Begin(wish);
     Finish([&] { Hurry(); });
-    WaitUntil(
-        "a rest", [&] { return flow().IsReady(); }, 600);
+    AwaitRest("a rest");
 
     paidBefore = Paid();
     NextRound(wish);
@@ -114,11 +114,10 @@ void MachineTour::TourFeature(std::string_view wish, double secondsBetweenPictur
     Finish();
     WaitUntil("the next turn", [&] { return !flow().IsReady(); });
     Tap("In Game/Button Spin");
-    WaitUntil(
-        "the end of auto spin", [&] { return flow().IsReady(); }, 600);
+    AwaitRest("the end of auto spin");
 
     Begin(wish);
-    Run(watched / 3);
+    for (const double end = clock.time + watched / 3; clock.time < end; Frame()) PlayAlong();
     MachineEvents::SendContentEvent("LeaveGame");
     WaitFor("Main Canvas/Lobby");
     WaitUntilGone("Curtain");
@@ -127,6 +126,14 @@ void MachineTour::TourFeature(std::string_view wish, double secondsBetweenPictur
     Return();
     EXPECT_EQ(Get("/me/credit"), Me().credit);
     Play("{}");
+}
+
+void MachineTour::AwaitRest(std::string_view what) {
+    const auto rests = [&] {
+        if (!flow().IsReady()) PlayAlong();
+        return flow().IsReady();
+    };
+    WaitUntil(what, rests, 600);
 }
 
 void MachineTour::Hurry() {
@@ -145,14 +152,12 @@ void MachineTour::PlayEachRound(int feature) {
 void MachineTour::ExpectToSurvive(std::string_view wish) {
     Tolerate("The turn ends early");
     Begin(wish);
-    WaitUntil(
-        "the end of the turn", [&] { return flow().IsReady(); }, 600);
+    AwaitRest("the end of the turn");
     EXPECT_EQ(Get("/me/credit"), Me().credit) << wish;
     EXPECT_FALSE(ContentBlackboard::Bonus());
     Run(1);
     Begin("{}");
-    WaitUntil(
-        "the end of the next turn", [&] { return flow().IsReady(); }, 600);
+    AwaitRest("the end of the next turn");
     EXPECT_EQ(Get("/me/credit"), Me().credit) << wish;
 }
 
@@ -170,9 +175,11 @@ void MachineTour::ExpectFairRounds() {
         inLines += Local::Whole(outcome.contents["result"]["earn_credit"]);
         bonuses += !outcome.contents["bonus_result"].Items().empty();
     }
-    const double payback = 100.0 * win / BET / spins, spinsToBonus = 1.0 * spins / bonuses;
+    const Json extra = Local::Rounds::Enter({machine, kept, chance})["extra_bet_ratio_list"].Items().at(0);
+    const double staked = BET * (1 + extra["numerator"].Number() / extra["denominator"].Number()) * spins;
+    const double payback = 100.0 * win / staked, spinsToBonus = 1.0 * spins / bonuses;
     fmt::print("{} pays back {:.1f} of a hundred, {:.1f} in its lines; a bonus in {:.0f} spins\n", title, payback,
-               100.0 * inLines / BET / spins, spinsToBonus);
+               100.0 * inLines / staked, spinsToBonus);
     EXPECT_NEAR(payback, 95, 5);
     EXPECT_NEAR(spinsToBonus, 45, 15);
 }

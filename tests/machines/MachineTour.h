@@ -31,7 +31,7 @@ protected:
     int64_t Play(std::string_view wish) { return Begin(wish), Finish(); }
 
     // A spin that loses, one that wins, and the pay table.
-    void TourBaseGame(std::string_view loss, std::string_view win);
+    void TourBaseGame(std::string_view loss = R"({"wins": false})", std::string_view win = R"({"wins": true})");
     // Watched with a picture every few seconds, hurried, under auto spin, and left in the middle.
     void TourFeature(std::string_view wish, double secondsBetweenPictures = 3);
     // Every authored round of the feature with that index.
@@ -41,6 +41,8 @@ protected:
     // From 90 to 100 coins of a hundred, and a bonus in thirty to sixty spins.
     void ExpectFairRounds();
 
+    // What a player does in each frame of a turn whose features wait for him.
+    virtual void PlayAlong() {}
     // What an impatient player does in each frame.
     void Hurry();
     MachineFlow& flow() const { return *Ref(Find("Game Canvas")->GetBelow<MachineFlow>()); }
@@ -49,6 +51,8 @@ protected:
     const std::string title;
 
 private:
+    void AwaitRest(std::string_view what);
+
     int64_t paidBefore = 0;
     int turnsBefore = 0;
 };

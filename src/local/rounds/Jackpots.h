@@ -3,6 +3,7 @@
 #include "local/rounds/Rounds.h"
 
 // A machine's "jackpots" are pairs: what one is worth at first, in bets, and what each spin adds until it is won.
+// A third number is the least bet that can win what has been added.
 namespace Korvane::Local::Rounds::Jackpots {
 
 // The rules, and how they stand at the lowest bet.

@@ -28,20 +28,36 @@ int64_t PayOf(const Json& machine, int symbol, size_t count, size_t reels) {
 }
 
 // The run from the left, or the wilds that lead it where they pay more.
-int64_t PayLine(const Json& machine, const Window& window, std::string_view rows) {
+int64_t PayLine(const Json& machine, const Window& window, std::string_view rows, int64_t wildFactor) {
     int symbol = 0;
     size_t count = 0, wilds = 0;
-    int64_t multiplier = 1, wildMultiplier = 1;
+    int64_t multiplier = 1, wildMultiplier = 1, factor = 1;
     for (; count < window.size(); ++count) {
         const Shown here = window[count].at(SymbolOf(rows.at(count)));
         const bool isWild = IsWild(machine, here.symbol), leads = wilds == count;
         if (here.symbol < 0 || (!leads && !isWild && here.symbol != symbol)) break;
         multiplier *= here.multiplier;
+        if (isWild) factor = wildFactor;
         if (leads) symbol = here.symbol;
         if (leads && isWild) ++wilds, wildMultiplier = multiplier;
     }
     const int64_t pay = PayOf(machine, symbol, count, window.size()), wildPay = PayOf(machine, 0, wilds, window.size());
-    return wildPay > pay ? wildPay * wildMultiplier : pay * multiplier;
+    return factor * (wildPay > pay ? wildPay * wildMultiplier : pay * multiplier);
+}
+
+// Each symbol of which enough show, wilds included, pays once.
+int64_t PayAnywhere(const Json& machine, const Window& window) {
+    int64_t total = 0;
+    for (int symbol = 1; symbol < std::ssize(machine["pays"].Items()); ++symbol)
+        if (Count(window, symbol) + Count(window, 0) >= Whole(machine["anywhere"]))
+            total += PayOf(machine, symbol, window.size(), window.size());
+    return total;
+}
+
+Json RowsOf(std::string_view line) {
+    Json::List rows;
+    for (const char row : line) rows.emplace_back(SymbolOf(row));
+    return rows;
 }
 
 int64_t PayWays(const Json& machine, const Window& window, int symbol) {
@@ -77,16 +93,28 @@ int64_t Count(const Window& window, int64_t symbol) {
     return count;
 }
 
+int64_t CountFromLeft(const Window& window, const Json::List& symbols) {
+    int64_t count = 0;
+    for (const auto& reel : window) {
+        const int64_t before = count;
+        for (const Json& symbol : symbols) count += std::ranges::count(reel, Whole(symbol), &Shown::symbol);
+        if (count == before) break;
+    }
+    return count;
+}
+
 Json::List LinesOf(const Json& machine) {
     Json::List lines;
-    const auto add = [&](std::string_view line) {
-        Json::List rows;
-        for (const char row : line) rows.emplace_back(SymbolOf(row));
-        lines.emplace_back(std::move(rows));
-    };
-    for (const Json& line : machine["lines"].Items()) add(line.Text());
-    std::ranges::for_each(UsualLinesOf(machine), add);
+    for (const Json& line : machine["lines"].Items()) lines.push_back(RowsOf(line.Text()));
+    for (const std::string_view line : UsualLinesOf(machine)) lines.push_back(RowsOf(line));
     return lines;
+}
+
+Json::List LineSetsOf(const Json& machine) {
+    Json::List sets;
+    sets.emplace_back(LinesOf(machine));
+    for (const Json& set : machine["line_sets"].Items()) sets.emplace_back(LinesOf(Json::Object{{"lines", set}}));
+    return sets;
 }
 
 Json::List PayTableOf(const Json& machine) {
@@ -99,10 +127,14 @@ Json::List PayTableOf(const Json& machine) {
     return table;
 }
 
-int64_t Pay(const Json& machine, const Window& window) {
+int64_t Pay(const Json& machine, const Window& window, const Json& game) {
+    if (machine.Find("anywhere")) return PayAnywhere(machine, window);
+    const int64_t set = Whole(game["line_set"]), wildFactor = std::max<int64_t>(1, Whole(game["wild_factor"]));
+    const Json& lines = set > 0 ? machine["line_sets"].Items().at(set - 1) : machine["lines"];
     int64_t total = 0;
-    for (const Json& line : machine["lines"].Items()) total += PayLine(machine, window, line.Text());
-    for (const std::string_view line : UsualLinesOf(machine)) total += PayLine(machine, window, line);
+    for (const Json& line : lines.Items()) total += PayLine(machine, window, line.Text(), wildFactor);
+    if (set == 0)
+        for (const std::string_view line : UsualLinesOf(machine)) total += PayLine(machine, window, line, wildFactor);
     if (!machine.Find("lines"))
         for (int symbol = 0; symbol < std::ssize(machine["pays"].Items()); ++symbol)
             total += PayWays(machine, window, symbol);

@@ -20,13 +20,17 @@ inline int SymbolOf(char digit) { return digit <= '9' ? digit - '0' : digit - 'a
 // Shorter reels end at the same row as the tallest.
 Window Show(const Json::List& strips, const Json::List& heights, const Json::List& stops);
 int64_t Count(const Window& window, int64_t symbol);
+// Of any of these symbols, from the left up to the first reel that has none.
+int64_t CountFromLeft(const Window& window, const Json::List& symbols);
 
 // A machine's "lines" are texts with a row for each reel, or how many of the usual ones for five reels of three rows.
 // Without any it pays by ways.
 Json::List LinesOf(const Json& machine);
+// Those, and after them the "line_sets" of its other windows.
+Json::List LineSetsOf(const Json& machine);
 // By symbol: the pays for one of a kind, two and so on. The machine's "pays" leave out the zeros in front.
 Json::List PayTableOf(const Json& machine);
-// In bets of a line.
-int64_t Pay(const Json& machine, const Window& window);
+// In bets of a line. The game, which is the machine or its free spins, may name a "line_set" and a "wild_factor".
+int64_t Pay(const Json& machine, const Window& window, const Json& game = {});
 
 }

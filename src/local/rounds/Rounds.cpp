@@ -6,6 +6,7 @@
 #include "local/Messages.h"
 #include "local/rounds/Jackpots.h"
 #include "local/rounds/Pays.h"
+#include "local/rounds/Twists.h"
 
 // docs/content.md tells what a machine's file holds.
 namespace Korvane::Local::Rounds {
@@ -26,19 +27,23 @@ class Dealer {
 public:
     Dealer(Table table, int64_t bet) : table(table), machine(table.machine), bet(bet) {}
 
-    Json Spin(const Json& game, const Json& wish) {
+    // A series is what the spins of one bonus remember.
+    Json Spin(const Json& game, const Json& wish, Json* series = nullptr) {
         const Json* const feature = DrawFeature(game, wish);
         const Json& round = feature ? DrawRound(*feature, wish) : NONE;
-        const Json::List stops = FindStops(game, feature ? *feature : NONE, Either(wish["stops"], round["stops"]));
+        const Json::List stops = FindStops(game, feature ? *feature : NONE, round, wish);
         Window window = WindowOf(game, stops);
         Json answer = Json::Object{{"symbol_data", DrawCoins(game, window)}};
+        Deal deal{table, bet, series, StripsOf(game), stops, window, answer};
+        Twist(game["twists"], deal);
         const int64_t multiplier = Whole(Either(game["multiplier"], 1));
-        const int64_t lineWin = Pay(machine, window) * (bet / Whole(machine["wager"])) * multiplier;
+        const int64_t lineWin = Pay(machine, window, game) * (bet / Whole(machine["wager"])) * multiplier;
         win += lineWin;
         answer.Set("result", Json::Object{{"reel_output_list", stops}, {"earn_credit", lineWin}});
         if (game.Find("again") && IsShown(game["again"], window)) answer.Set("added_spin_count", game["count"]);
 
         Json::List bonuses;
+        for (const Json& twisted : deal.bonuses) AddBonus(twisted, twisted, NONE, answer, bonuses);
         for (const Json& each : game["features"].Items()) {
             const bool isCollected = Collect(each, window);
             if (&each == feature) AddBonus(each, round, wish, answer, bonuses);
@@ -46,6 +51,14 @@ public:
         }
         answer.Set("bonus_result", std::move(bonuses));
         return answer;
+    }
+
+    // The results of the bonuses that a choice brings.
+    Json::List Bring(const Json& choice) {
+        Json unused;
+        Json::List bonuses;
+        for (const Json& more : choice["bonuses"].Items()) AddBonus(more, more, NONE, unused, bonuses);
+        return bonuses;
     }
 
     int64_t win = 0;  // without what waits for a claim
@@ -65,7 +78,7 @@ private:
     // One that comes whatever the reels would have shown.
     const Json* DrawFeature(const Json& game, const Json& wish) {
         if (wish.Find("feature")) return &game["features"].Items().at(Whole(wish["feature"]));
-        if (wish.Find("stops")) return nullptr;
+        if (wish.Find("stops") || wish.Find("wins")) return nullptr;
         for (const Json& feature : game["features"].Items())
             if (feature.Find("one_in") && Below(Whole(feature["one_in"])) == 0) return &feature;
         return nullptr;
@@ -85,14 +98,23 @@ private:
         return Show(StripsOf(game), Either(game["heights"], machine["heights"]).Items(), stops);
     }
     static bool IsShown(const Json& trigger, const Window& window) {
-        return trigger.Find("needed") && Count(window, Whole(trigger["symbol"])) >= Whole(trigger["needed"]);
+        if (!trigger.Find("needed")) return false;
+        const int64_t count = trigger.Find("from_left") ? CountFromLeft(window, trigger["from_left"].Items())
+                                                        : Count(window, Whole(trigger["symbol"]));
+        return count >= Whole(trigger["needed"]) && (!trigger.Find("at_most") || count <= Whole(trigger["at_most"]));
     }
 
-    Json::List FindStops(const Json& game, const Json& feature, const Json& given) {
-        if (!given.IsNull()) return given.Items();
+    bool IsPlainSpin(const Json& game, const Window& window, bool wins) const {
+        return (Pay(machine, window, game) > 0) == wins &&
+               std::ranges::none_of(game["features"].Items(), [&](const Json& each) { return IsShown(each, window); });
+    }
+
+    Json::List FindStops(const Json& game, const Json& feature, const Json& round, const Json& wish) {
+        if (const Json& given = Either(wish["stops"], round["stops"]); !given.IsNull()) return given.Items();
         for (int i = 0; i < MOST_TRIES; ++i) {
             Json::List stops;
             for (const Json& strip : StripsOf(game)) stops.emplace_back(Below(strip.Text().size()));
+            if (wish.Find("wins") && !IsPlainSpin(game, WindowOf(game, stops), wish["wins"] == true)) continue;
             if (!feature.Find("needed") || IsShown(feature, WindowOf(game, stops))) return stops;
         }
         throw std::runtime_error("the strips never show what a feature needs");
@@ -134,6 +156,7 @@ private:
     }
 
     // "2.5x" is that many bets, "J3" the jackpot of that index: the same amount wherever one request names it.
+    // What free spins may bring waits until they do.
     Json Scale(Json json) {
         const std::string& text = json.Text();
         if (text.size() == 2 && text[0] == 'J') {
@@ -144,7 +167,8 @@ private:
         if (auto* const items = json.As<Json::List>())
             for (Json& item : *items) item = Scale(std::move(item));
         if (auto* const members = json.As<Json::Object>())
-            for (auto& [key, member] : *members) member = Scale(std::move(member));
+            for (auto& [key, member] : *members)
+                if (key != "free_spins") member = Scale(std::move(member));
         return json;
     }
 
@@ -165,7 +189,7 @@ private:
         bonus.Set("earn_credit", win - before);
         if (needsClaim) {
             Json open = table.kept["open"];
-            open.Set(uid, Json::Object{{"win", win - before}, {"choices", round["choices"]}});
+            open.Set(uid, Json::Object{{"win", win - before}, {"bet", bet}, {"choices", round["choices"]}});
             table.kept.Set("open", std::move(open));
             win = before;
         }
@@ -174,10 +198,12 @@ private:
         for (const Json& more : round["bonuses"].Items()) AddBonus(more, more, NONE, answer, bonuses);
     }
 
-    void PlayFreeSpins(const Json& game, const Json::List& wishes, Json& bonus) {
+    void PlayFreeSpins(const Json& own, const Json::List& wishes, Json& bonus) {
+        Json game = machine["games"][own["like"].Text()], series;
+        Overwrite(game, own);
         Json::List spins;
         for (int64_t given = Whole(game["count"]); std::ssize(spins) < given;) {
-            Json spin = Spin(game, spins.size() < wishes.size() ? wishes[spins.size()] : NONE);
+            Json spin = Spin(game, spins.size() < wishes.size() ? wishes[spins.size()] : NONE, &series);
             const int64_t added = std::min(Whole(spin["added_spin_count"]), MOST_FREE_SPINS - given);
             spin.Set("added_spin_count", added);
             given += added;
@@ -211,6 +237,24 @@ Json ReelSetsOf(const Json& machine) {
 void TellWhatIsKept(Table table, Json& answer) {
     answer.Set("progress_per_bet", table.kept["progress"]);
     if (table.machine.Find("jackpots")) answer.Set("jackpot_list", Jackpots::Standing(table));
+    TellFrames(table, answer);
+}
+
+Outcome Redeem(Table table, const std::string& uid, size_t selected) {
+    const Json claim = table.kept["open"][uid];
+    const Json::List& choices = claim["choices"].Items();
+    if (claim.IsNull() || (!choices.empty() && selected >= choices.size()))
+        throw std::invalid_argument("no such bonus is open");
+
+    Json::Object open = table.kept["open"].Members();
+    std::erase_if(open, [&](const auto& each) { return each.first == uid; });
+    table.kept.Set("open", std::move(open));
+    const Json choice = choices.empty() ? Json() : choices[selected];
+    Dealer dealer(table, Whole(claim["bet"]));
+    const Json::List brought = dealer.Bring(choice);
+    const int64_t win = Whole(claim["win"]) + Whole(choice["win"]);
+    return {Json::Object{{"earn_credit", win}, {"bonus_result", brought}, {"custom", choice["result"]}},
+            win + dealer.win};
 }
 
 }
@@ -224,7 +268,7 @@ Json Enter(Table table) {
         {"extra_bet_ratio_list", Json::List{Json::Object{{"numerator", 0}, {"denominator", 1}}}},
         {"win_type_multiplier_info", Json::Object{{"BIG", 10}, {"SUPER_BIG", 25}, {"MEGA", 50}, {"EPIC", 150}}},
         {"paytables", Json::List{Json(PayTableOf(machine))}},
-        {"pay_lines", Json::List{Json(LinesOf(machine))}},
+        {"pay_lines", LineSetsOf(machine)},
         {"reel_set_list", ReelSetsOf(machine)}};
     if (machine.Find("jackpots")) game.Set("jackpot_info", Jackpots::Info(table));
     TellWhatIsKept(table, game);
@@ -243,28 +287,15 @@ Outcome Spin(Table table, const Json& request, const Json& wish) {
 }
 
 Outcome Claim(Table table, const Json& request) {
-    const std::string& uid = request["uid"].Text();
-    const Json claim = table.kept["open"][uid];
-    const Json::List& choices = claim["choices"].Items();
-    const auto selected = static_cast<size_t>(Whole(request["decision_info"]["selected_index"]));
-    if (claim.IsNull() || (!choices.empty() && selected >= choices.size()))
-        throw std::invalid_argument("no such bonus is open");
-
-    Json::Object open = table.kept["open"].Members();
-    std::erase_if(open, [&](const auto& each) { return each.first == uid; });
-    table.kept.Set("open", std::move(open));
-    const Json choice = choices.empty() ? Json() : choices[selected];
-    const int64_t win = Whole(claim["win"]) + Whole(choice["win"]);
-    return {Json::Object{{"earn_credit", win}, {"custom", choice["result"]}}, win};
+    return Redeem(table, request["uid"].Text(), Whole(request["decision_info"]["selected_index"]));
 }
 
 int64_t Settle(Table table) {
     int64_t total = 0;
-    for (const auto& [uid, claim] : table.kept["open"].Members()) {
-        const Json::List& choices = claim["choices"].Items();
-        total += Whole(claim["win"]) + (choices.empty() ? 0 : Whole(choices[0]["win"]));
+    while (!table.kept["open"].Members().empty()) {
+        const std::string uid = table.kept["open"].Members().front().first;
+        total += Redeem(table, uid, 0).win;
     }
-    table.kept.Set("open", Json());
     return total;
 }
 

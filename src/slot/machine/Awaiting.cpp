@@ -1,5 +1,6 @@
 #include "slot/machine/Awaiting.h"
 
+#include "blackboard/BlackboardUtils.h"
 #include "core/events/MessageDispatcher.h"
 #include "engine/content/Content.h"
 #include "engine/object/World.h"
@@ -51,6 +52,17 @@ Task<bool> PauseUnlessPressed(Ref<Component>, float seconds) {
     const Clock& clock = World::Current().clock;
     for (const double end = clock.time + seconds; !press.heard && clock.time < end;) co_await NextFrame();
     co_return press.heard.has_value();
+}
+
+Task<bool> AwaitPlayer(Ref<Component>, std::function<bool()> hasDone, float patience) {
+    constexpr float AUTO_SPIN_HESITATION = 0.8f;
+    EventWatch press(MachineEvents::SPIN_BUTTON, MachineEvents::SPIN_BUTTON);
+    const auto autoSpin = BlackboardUtils::FindVariable<bool>("./autoSpin");
+    for (float time = 0; !hasDone(); time += World::Current().clock.delta) {
+        if (press.heard || time >= (autoSpin.Or(false) ? AUTO_SPIN_HESITATION : patience)) co_return false;
+        co_await NextFrame();
+    }
+    co_return true;
 }
 
 }

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <cmath>
+
 #include "core/Namespaces.h"
 #include "engine/base/Json.h"
 #include "engine/time/Routine.h"
@@ -36,5 +38,8 @@ private:
 Task<EventData> NextEvent(Ref<Component> owner, std::string channel, std::string name);
 // A wait that the spin button cuts short. Returns whether it did.
 Task<bool> PauseUnlessPressed(Ref<Component> owner, float seconds);
+// Until the player has done what a feature asks of him. False when the machine is to do it for him: he has pressed the
+// spin button, it spins by itself, or its patience is over.
+Task<bool> AwaitPlayer(Ref<Component> owner, std::function<bool()> hasDone, float patience = INFINITY);
 
 }

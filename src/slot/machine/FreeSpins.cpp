@@ -26,7 +26,7 @@ Routine FreeSpins::PlayBonus() {
                                     bonusId, total, played, added);
     };
     tell(total);
-    co_await flow().Announce(trigger, total, MachineText("FREE_SPINS"), MachineText(detail, {multiplier}));
+    co_await Introduce(total, multiplier);
 
     const Ref<ReelWindow> before = &flow().reels();
     SetPlaying(true);
@@ -44,10 +44,16 @@ Routine FreeSpins::PlayBonus() {
         }
     }
     flow().winShow->Clear();
-    co_await flow().popups->ShowTotal(bonus->GetValue<int64_t>("earnCredit"));
+    co_await Conclude();
     SetPlaying(false);
     flow().ShowReels(before);
 }
+
+Routine FreeSpins::Introduce(int count, int64_t multiplier) {
+    return flow().Announce(trigger, count, MachineText("FREE_SPINS"), MachineText(detail, {multiplier}));
+}
+
+Routine FreeSpins::Conclude() { return flow().popups->ShowTotal(FindValue<int64_t>("./bonus/earnCredit")); }
 
 void FreeSpins::SetPlaying(bool isPlaying) {
     GetOrCreateVariable<bool>("./customData/isFreeSpin").Set(isPlaying);

@@ -20,6 +20,11 @@ class FreeSpins : public MachineFeature {
     Routine PlayBonus() override;
     void OnTurnEnd() override { SetPlaying(false); }
 
+protected:
+    // What comes before the first spin, and after the last.
+    virtual Routine Introduce(int count, int64_t multiplier);
+    virtual Routine Conclude();
+
 private:
     void SetPlaying(bool isPlaying);
 };

@@ -46,6 +46,7 @@ void MachineFlow::OnCreate() {
 void MachineFlow::OnDisable() {
     ChannelBehaviour::OnDisable();
     if (isOpen) GSManager::Stop(music);
+    GSManager::TransitionTo("Content_Main", 0);
 }
 
 void MachineFlow::Leave() {
@@ -185,6 +186,7 @@ Routine MachineFlow::Recover() {
 
 Routine MachineFlow::EndTurn() {
     for (const auto& feature : features) Guarded(*feature, [&] { feature->OnTurnEnd(); });
+    GSManager::TransitionTo("Content_Main", 0);
     ShowReels(baseReels);
     title->SetText(MachineText("TITLE"));
     co_await winShow->Celebrate();

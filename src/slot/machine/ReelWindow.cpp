@@ -169,6 +169,7 @@ void ReelWindow::WriteSymbolData(Blackboard& entry, const List<int>& stops) cons
     const Shared<SymbolInfo> symbol = strip.GetSymbol(place)->Clone();
     symbol->multiplier = std::max(1, entry.GetValue<int>("multiplier"));
     symbol->customData = {{"index", entry.GetValue<int>("index")}, {"credit", entry.GetValue<int64_t>("credit")}};
+    if (symbol->multiplier > 1) symbol->customData["multiplier"] = symbol->multiplier;
     strip.ReplaceRange(place, {symbol});
 }
 

@@ -27,7 +27,7 @@ void SymbolJackpotCoinBase::SetCoinIndex(int index) {
 
 void SymbolJackpotCoinBase::Change(Ref<Symbol> symbol) {
     symbolInfo = symbol->symbolInfo;
-    if (!SymbolMask::HasScatter2(*symbolInfo)) SetCoinIndex(-1);
+    if (!SymbolMask::HasAttribute(*symbolInfo, symbolMask)) SetCoinIndex(-1);
     else if (symbolInfo->customData.IsNone())
         symbolInfo->customData = {{std::string(INDEX), randomGenerator->TakeOne()}};
 }
@@ -45,7 +45,7 @@ void SymbolJackpotCoinBase::Apply(Ref<Symbol> symbol) {
     if (index == -1 || !symbol->isPivot()) return Show(false, false);
     UpdateCoin(symbol);
     const bool isJackpot = jackpotImage && index >= jackpotIndex;
-    if (isJackpot) jackpotImage->sprite = jackpotSprites.at(index - jackpotIndex);
+    if (isJackpot) jackpotImage->sprite = jackpotSprites.at(GetJackpotSpriteIndex());
     else SetText();
     Show(!isJackpot, isJackpot);
 }
@@ -66,7 +66,7 @@ int64_t MultipleSymbolJackpotCoinDouble::GetCoinValue(int64_t bet) const {
 }
 
 DESCRIBE(SymbolJackpotCoinBase, Component,
-         FIELDS(coinText, jackpotImage, jackpotSprites, jackpotIndex, randomGenerator),
+         FIELDS(symbolMask, coinText, jackpotImage, jackpotSprites, jackpotIndex, randomGenerator),
          OPERATIONS(Clear, Change, Apply, UpdateCoin, SetText))
 DESCRIBE(SymbolJackpotCoin, SymbolJackpotCoinBase, FIELDS(coinValues))
 DESCRIBE(SymbolJackpotCoinDouble, SymbolJackpotCoinBase, FIELDS(coinValues))

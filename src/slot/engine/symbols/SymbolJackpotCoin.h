@@ -19,6 +19,7 @@ ENUM_NAMES(CoinType, None, Coin, Jackpot)
 class SymbolJackpotCoinBase : public Component {
     OBJECT(SymbolJackpotCoinBase)
 
+    SymbolAttribute symbolMask = SymbolAttribute::Scatter2;  // of the symbols that are coins
     Ref<SceneText> coinText;
     Ref<SpriteRenderer> jackpotImage;  // or none
     std::vector<Ref<Picture>> jackpotSprites;
@@ -43,6 +44,7 @@ protected:
     SymbolJackpotCoinBase() = default;
 
     virtual int64_t GetCoinValue(int64_t bet) const = 0;
+    virtual int GetJackpotSpriteIndex() const { return coinIndex() - jackpotIndex; }
     void Show(bool text, bool jackpot) const;
 
     VariableOf<int64_t> bet;

@@ -32,6 +32,12 @@ JackpotBoard::JackpotBoard() {
             {"UpdateMajorJackpotInfo", one(2)},
             {"UpdateMegaJackpotInfo", one(2)},
             {"UpdateGrandJackpotInfo", one(3)}});
+    const auto mark = [this](bool isWon) {
+        return [=, this](const EventData& event) {
+            jackpotUpdaters.at(event.value.To<int>())->animator->SetBool("Won", isWon);
+        };
+    };
+    Listen(MachineEvents::SendContentUIEvent.name, {{"WinJP", mark(true)}, {"ResetJackpot", mark(false)}});
 }
 
 double JackpotBoard::GetJackpotMultiplier() {

@@ -11,7 +11,7 @@ class JackpotUpdater : public ContentJackpotCredit {
     OBJECT(JackpotUpdater)
 
     Ref<ContextElement> creditText;
-    Ref<Animator> animator;  // with "Lock"
+    Ref<Animator> animator;  // with "Lock" and "Won"
     std::string jackpotLockSound = "Jackpot Lock", jackpotUnlockSound = "Jackpot Unlock";
 
     void UpdateCredit(const Blackboard& info, double multiplier, bool isBetChanged);

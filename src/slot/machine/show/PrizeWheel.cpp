@@ -4,6 +4,7 @@
 #include "slot/engine/sound/GSManager.h"
 #include "slot/machine/Awaiting.h"
 #include "slot/machine/MachineEvents.h"
+#include "ui/wheels/PBBigWheel.h"
 
 namespace ZaruDovido::Slot {
 
@@ -16,10 +17,9 @@ void TurnTo(SceneObject& object, float degrees) { object.transform.rotation = Qu
 void PrizeWheel::SetPrizes(const std::vector<std::string>& texts) {
     for (const auto& old : segments) Destroy(old.Get());
     segments.assign(texts.size(), nullptr);
-    SceneObject& disc = *segment->sceneObject->GetParent();
-    TurnTo(disc, 0);
+    TurnTo(disc(), 0);
     for (int i = 0; i < std::ssize(texts); ++i) {
-        SceneObject& made = *(segments[i] = &Clone(*segment->sceneObject, &disc));
+        SceneObject& made = *(segments[i] = &Clone(*segment->sceneObject, &disc()));
         Image& slice = *made.Get<Image>();
         slice.fillAmount = AngleOf(1) / 360;
         slice.color = colors.at(i % colors.size());
@@ -42,6 +42,14 @@ Routine PrizeWheel::SpinTo(int index) {
         TurnTo(disc, way * (1 - left * left * left));
     }
     GSManager::Play("Scatter_Land");
+}
+
+Routine PrizeWheel::PushTo(int target) {
+    const Ref<PBBigWheel> wheel = disc().Get<PBBigWheel>();
+    if (target < 0 || target >= wheel->segmentCount) throw std::out_of_range("the wheel has no such segment");
+    wheel->target = target;
+    wheel->Spin();
+    while (!wheel->IsAsleep()) co_await NextFrame();
 }
 
 DESCRIBE(PrizeWheel, Component, FIELDS(segment, colors, seconds, turns), OPERATIONS(SpinTo))

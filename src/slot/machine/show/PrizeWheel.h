@@ -18,6 +18,11 @@ class PrizeWheel : public Component {
     void SetPrizes(const std::vector<std::string>& texts);
     // Until it rests, which the spin button hastens. Throws std::out_of_range for a segment that it doesn't have.
     Routine SpinTo(int index);
+    // The same where a PBBigWheel on what turns does the turning, with its own count of the segments.
+    Routine PushTo(int target);
+
+    SceneObject& disc() const { return *segment->sceneObject->GetParent(); }
+    SceneObject& SegmentAt(int index) const { return *segments.at(index); }
 
 private:
     float AngleOf(int index) const { return 360.0f * index / std::ssize(segments); }

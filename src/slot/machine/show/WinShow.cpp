@@ -6,6 +6,7 @@
 #include "core/text/FormatUtility.h"
 #include "engine/object/World.h"
 #include "slot/engine/sound/GSManager.h"
+#include "slot/engine/sound/LoopedSound.h"
 #include "slot/machine/Awaiting.h"
 #include "slot/machine/MachineEvents.h"
 #include "slot/machine/MachineFlow.h"
@@ -15,15 +16,14 @@ namespace ZaruDovido::Slot {
 using namespace BlackboardUtils;
 using namespace MachineEvents;
 
-Routine CountCredit(Ref<Label> text, int64_t credit, float seconds) {
+Routine CountCredit(Ref<Label> text, int64_t credit, float seconds, int64_t from) {
     EventWatch press(SPIN_BUTTON, SPIN_BUTTON);
-    GSManager::Play("Coin_Count");
+    const LoopedSound counting("Coin_Count");
     for (float time = 0; time < seconds && !press.heard; time += World::Current().clock.delta) {
-        text->SetText(FormatUtility::CommaNumberFormat(static_cast<double>(credit) * time / seconds));
+        text->SetText(FormatUtility::CommaNumberFormat(from + static_cast<double>(credit - from) * time / seconds));
         co_await NextFrame();
     }
     text->SetText(FormatUtility::CommaNumberFormat(credit));
-    GSManager::Stop("Coin_Count");
     GSManager::Play("Coin_Count_End");
 }
 

@@ -32,6 +32,6 @@ private:
 };
 
 // Counts a text up to a credit, and ends with it also when the player presses.
-Routine CountCredit(Ref<Label> text, int64_t credit, float seconds);
+Routine CountCredit(Ref<Label> text, int64_t credit, float seconds, int64_t from = 0);
 
 }

@@ -1,0 +1,142 @@
+#include "local/rounds/Twists.h"
+
+#include <algorithm>
+#include <map>
+
+#include "local/Messages.h"
+
+namespace Korvane::Local::Rounds {
+
+namespace {
+
+void SetMemberOf(Json& object, std::string_view inner, std::string_view key, Json value) {
+    Json changed = object[inner];
+    changed.Set(key, std::move(value));
+    object.Set(inner, std::move(changed));
+}
+
+// Each is its column and its row.
+Json::List CellsOf(const Window& window, const Json& symbol) {
+    Json::List cells;
+    for (size_t column = 0; column < window.size(); ++column)
+        for (size_t row = 0; row < window[column].size(); ++row)
+            if (window[column][row].symbol == Whole(symbol)) cells.emplace_back(Json::List{column, row});
+    return cells;
+}
+int64_t ColumnOf(const Json& cell) { return Whole(cell.Items().at(0)); }
+int64_t RowOf(const Json& cell) { return Whole(cell.Items().at(1)); }
+
+const Json& AnyOf(const Json& items, Deal& deal) {
+    return items.Items().at(deal.table.chance() % items.Items().size());
+}
+
+// The symbols row by row, once those above a cell have dropped into it.
+Json::List RowsWithout(const Json& cell, const Deal& deal) {
+    Json::List rows;
+    for (int64_t row = 0; row < std::ssize(deal.window.at(0)); ++row) {
+        Json::List symbols;
+        for (int64_t column = 0; column < std::ssize(deal.window); ++column) {
+            const std::string& strip = deal.strips.at(column).Text();
+            const bool drops = column == ColumnOf(cell) && row <= RowOf(cell);
+            symbols.emplace_back(
+                SymbolOf(strip[(Whole(deal.stops.at(column)) + row - drops + strip.size()) % strip.size()]));
+        }
+        rows.emplace_back(std::move(symbols));
+    }
+    return rows;
+}
+
+// The collector pays its value or its jackpot, and each other frame a tail.
+Json CollectFrames(const Json& rule, const Json& collector, const Json::List& frames, Deal& deal) {
+    const Json::List& values = rule["values"].Items();
+    const int64_t index = Whole(AnyOf(rule["draws"], deal)), jackpot = index - std::ssize(values);
+    const int64_t own = jackpot < 0 ? Whole(values[index]) : 0;
+    int64_t total = own;
+    Json::List tails;
+    for (const Json& frame : frames) {
+        if (frame == collector) continue;
+        tails.emplace_back(Json::Object{{"position", frame}, {"bet_multiplier", AnyOf(rule["tails"], deal)}});
+        total += Whole(tails.back()["bet_multiplier"]);
+    }
+    const Json step = Json::Object{{"position", collector},
+                                   {"type", std::max<int64_t>(jackpot, -1)},
+                                   {"bet_multiplier", own},
+                                   {"symbol_multiplier_index", index},
+                                   {"additional_symbol_pay", tails}};
+    Json bonus = Json::Object{{"bonus_id", rule["bonus_id"]},
+                              {"claim", true},
+                              {"win", deal.bet * total / Whole(deal.table.machine["wager"])}};
+    SetMemberOf(bonus, "result", "collect_symbol_info_list", Json::List(1, step));
+    SetMemberOf(bonus, "result", "new_final_output_list", RowsWithout(collector, deal));
+    if (jackpot >= 0) bonus.Set("bonuses", Json::List(1, rule["jackpots"].Items().at(jackpot)));
+    return bonus;
+}
+
+// A symbol frames its cell. Frames stay until some spins have brought no new one, or a collector lands in one; those
+// of free spins stay to their end.
+void Frames(const Json& rule, Deal& deal) {
+    const std::string bet = std::to_string(deal.bet);
+    const Json before = deal.series ? (*deal.series)["frames"] : deal.table.kept["frames"][bet];
+    int64_t spinsLeft = Whole(before["spin_count_for_end"]) - 1;
+    Json::List frames = before["position_list"].Items();
+    for (const Json& cell : CellsOf(deal.window, rule["symbol"])) {
+        if (std::ranges::count(frames, cell) == 0) frames.push_back(cell);
+        spinsLeft = Whole(rule["spins"]);
+    }
+    const Json::List collectors = CellsOf(deal.window, rule["collector"]);
+    if (const auto framed = std::ranges::find_first_of(collectors, frames); framed != collectors.end()) {
+        deal.bonuses.push_back(CollectFrames(rule, *framed, frames, deal));
+        spinsLeft = 0;
+    }
+
+    if (!deal.series && spinsLeft <= 0) frames.clear();
+    const Json now = Json::Object{{"position_list", frames}, {"spin_count_for_end", std::max<int64_t>(spinsLeft, 0)}};
+    if (!deal.series) return SetMemberOf(deal.table.kept, "frames", bet, now);
+    deal.series->Set("frames", now);
+    SetMemberOf(deal.answer, "custom", "freespin_spacial_frame_data", now);
+}
+
+// Each wild that has landed moves down a row with every spin, until it leaves the reels.
+void SlidingWilds(const Json&, Deal& deal) {
+    Json::List sliding, landed;
+    for (const Json& cell : (*deal.series)["wilds"].Items())
+        if (RowOf(cell) + 1 < std::ssize(deal.window.at(ColumnOf(cell))))
+            sliding.emplace_back(Json::List{ColumnOf(cell), RowOf(cell) + 1});
+    for (const Json& cell : CellsOf(deal.window, 0))
+        if (std::ranges::count(sliding, cell) == 0) {
+            sliding.push_back(cell);
+            landed.emplace_back(Json::Object{{"x", ColumnOf(cell)}, {"y", RowOf(cell)}});
+        }
+    for (const Json& cell : sliding) deal.window[ColumnOf(cell)][RowOf(cell)].symbol = 0;
+    deal.series->Set("wilds", std::move(sliding));
+    SetMemberOf(deal.answer, "custom", "new_landed_wild_cell_list", std::move(landed));
+}
+
+// Symbols are collected, and each threshold that they reach gives the wilds a higher multiplier.
+void Collectibles(const Json& rule, Deal& deal) {
+    const int64_t collected = Whole((*deal.series)["collected"]) + Count(deal.window, Whole(rule["symbol"]));
+    deal.series->Set("collected", collected);
+    const auto reached =
+        std::ranges::count_if(rule["thresholds"].Items(), [&](const Json& each) { return Whole(each) <= collected; });
+    const int64_t multiplier = Whole(rule["multipliers"].Items().at(reached - 1));
+    Json::List data;
+    for (const Json& cell : CellsOf(deal.window, 0)) {
+        deal.window[ColumnOf(cell)][RowOf(cell)].multiplier = multiplier;
+        data.emplace_back(Json::Object{{"column", ColumnOf(cell)}, {"row", RowOf(cell)}, {"multiplier", multiplier}});
+    }
+    deal.answer.Set("symbol_data", std::move(data));
+}
+
+}
+
+void Twist(const Json& twists, Deal& deal) {
+    static const std::map<std::string, void (*)(const Json&, Deal&)> RULES = {
+        {"frames", Frames}, {"sliding_wilds", SlidingWilds}, {"collectibles", Collectibles}};
+    for (const auto& [name, rule] : twists.Members()) RULES.at(name)(rule, deal);
+}
+
+void TellFrames(Table table, Json& answer) {
+    if (table.kept.Find("frames")) SetMemberOf(answer, "custom", "spacial_frame_data", table.kept["frames"]);
+}
+
+}

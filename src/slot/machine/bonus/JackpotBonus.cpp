@@ -1,0 +1,54 @@
+#include "slot/machine/bonus/JackpotBonus.h"
+
+#include "blackboard/BlackboardUtils.h"
+#include "slot/engine/sound/GSManager.h"
+#include "slot/machine/Awaiting.h"
+#include "slot/machine/BonusUtils.h"
+#include "slot/machine/MachineEvents.h"
+#include "slot/machine/MachineFlow.h"
+
+namespace ZaruDovido::Slot {
+
+using namespace BlackboardUtils;
+
+Routine JackpotBonus::PlayBonus() {
+    const auto result = FindValue<Ref<Blackboard>>("./bonus/response");
+    co_await Present(result->GetValue<int>("jackpotIndex"), result->GetValue<int64_t>("earnCredit"));
+    BonusUtils::AddRestOfBonusCredit();
+    BonusUtils::BIjackpot();
+    if (result->GetValue<bool>("needsClaim")) BonusUtils::ClaimBonus(bonusId);
+}
+
+Ref<Blackboard> JackpotBonus::TakeNext() const {
+    Blackboard* const result = BonusUtils::GetNextUnusedBonusResponse(bonusId);
+    if (!result) throw std::runtime_error("the answer lacks the result of a jackpot");
+    SetOrCreateValue(result, "used", true);
+    return result;
+}
+
+Routine JackpotBonus::Pay(Ref<Blackboard> result) {
+    BonusUtils::BeginBonus1(result);
+    co_await PlayBonus();
+    BonusUtils::EndBonus();
+}
+
+Routine JackpotBonus::Present(int jackpotIndex, int64_t credit) {
+    popup->caption->color = colors.at(jackpotIndex);
+    popup->caption->SetText(MachineText("JACKPOT_WON", {MachineText(fmt::format("JACKPOT_{}", jackpotIndex))}));
+    MachineEvents::SendContentUIEvent("WinJP", jackpotIndex);
+    MachineEvents::WinJackpotSignboard(jackpotIndex);
+    GSManager::Play("Free_Spins");
+    co_await PauseUnlessPressed(this, 2);
+
+    GSManager::TransitionTo("Content_Win", 0);
+    GSManager::Play("Win_Big");
+    const Routine shown = flow().popups->Show(popup);
+    CountCredit(popup->number, credit, popup->seconds / 2);
+    co_await shown;
+    MachineEvents::SendContentUIEvent("ResetJackpot", jackpotIndex);
+    GSManager::TransitionTo("Content_Main", 0);
+}
+
+DESCRIBE(JackpotBonus, MachineFeature, FIELDS(popup, colors))
+
+}
