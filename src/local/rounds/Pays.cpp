@@ -27,24 +27,6 @@ int64_t PayOf(const Json& machine, int symbol, size_t count, size_t reels) {
     return count + pays.size() > reels ? Whole(pays[count + pays.size() - reels - 1]) : 0;
 }
 
-// The run from the left, or the wilds that lead it where they pay more.
-int64_t PayLine(const Json& machine, const Window& window, std::string_view rows, int64_t wildFactor) {
-    int symbol = 0;
-    size_t count = 0, wilds = 0;
-    int64_t multiplier = 1, wildMultiplier = 1, factor = 1;
-    for (; count < window.size(); ++count) {
-        const Shown here = window[count].at(SymbolOf(rows.at(count)));
-        const bool isWild = IsWild(machine, here.symbol), leads = wilds == count;
-        if (here.symbol < 0 || (!leads && !isWild && here.symbol != symbol)) break;
-        multiplier *= here.multiplier;
-        if (isWild) factor = wildFactor;
-        if (leads) symbol = here.symbol;
-        if (leads && isWild) ++wilds, wildMultiplier = multiplier;
-    }
-    const int64_t pay = PayOf(machine, symbol, count, window.size()), wildPay = PayOf(machine, 0, wilds, window.size());
-    return factor * (wildPay > pay ? wildPay * wildMultiplier : pay * multiplier);
-}
-
 // Each symbol of which enough show, wilds included, pays once.
 int64_t PayAnywhere(const Json& machine, const Window& window) {
     int64_t total = 0;
@@ -125,6 +107,23 @@ Json::List PayTableOf(const Json& machine) {
         table.emplace_back(std::move(pays));
     }
     return table;
+}
+
+int64_t PayLine(const Json& machine, const Window& window, std::string_view rows, int64_t wildFactor) {
+    int symbol = 0;
+    size_t count = 0, wilds = 0;
+    int64_t multiplier = 1, wildMultiplier = 1, factor = 1;
+    for (; count < window.size(); ++count) {
+        const Shown here = window[count].at(SymbolOf(rows.at(count)));
+        const bool isWild = IsWild(machine, here.symbol), leads = wilds == count;
+        if (here.symbol < 0 || (!leads && !isWild && here.symbol != symbol)) break;
+        multiplier *= here.multiplier;
+        if (isWild) factor = wildFactor;
+        if (leads) symbol = here.symbol;
+        if (leads && isWild) ++wilds, wildMultiplier = multiplier;
+    }
+    const int64_t pay = PayOf(machine, symbol, count, window.size()), wildPay = PayOf(machine, 0, wilds, window.size());
+    return factor * (wildPay > pay ? wildPay * wildMultiplier : pay * multiplier);
 }
 
 int64_t Pay(const Json& machine, const Window& window, const Json& game) {

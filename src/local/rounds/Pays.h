@@ -30,6 +30,8 @@ Json::List LinesOf(const Json& machine);
 Json::List LineSetsOf(const Json& machine);
 // By symbol: the pays for one of a kind, two and so on. The machine's "pays" leave out the zeros in front.
 Json::List PayTableOf(const Json& machine);
+// The run from the left, or the wilds that lead it where they pay more.
+int64_t PayLine(const Json& machine, const Window& window, std::string_view rows, int64_t wildFactor = 1);
 // In bets of a line. The game, which is the machine or its free spins, may name a "line_set" and a "wild_factor".
 int64_t Pay(const Json& machine, const Window& window, const Json& game = {});
 

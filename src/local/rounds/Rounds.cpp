@@ -35,16 +35,19 @@ public:
         Window window = WindowOf(game, stops);
         Json answer = Json::Object{{"symbol_data", DrawCoins(game, window)}};
         Deal deal{table, bet, series, StripsOf(game), stops, window, answer};
-        Twist(game["twists"], deal);
+        for (const Json& each : game["features"].Items())
+            if (&each == feature || IsShown(each, window)) Twist::ApplyAll(each["twists"], wish["twists"], deal);
+        Twist::ApplyAll(game["twists"], wish["twists"], deal);
         const int64_t multiplier = Whole(Either(game["multiplier"], 1));
         const int64_t lineWin = Pay(machine, window, game) * (bet / Whole(machine["wager"])) * multiplier;
-        win += lineWin;
+        win += lineWin + deal.win;
         answer.Set("result", Json::Object{{"reel_output_list", stops}, {"earn_credit", lineWin}});
         if (game.Find("again") && IsShown(game["again"], window)) answer.Set("added_spin_count", game["count"]);
 
         Json::List bonuses;
-        for (const Json& twisted : deal.bonuses) AddBonus(twisted, twisted, NONE, answer, bonuses);
+        for (const Json& twisted : deal.bonuses) AddBonus(twisted, twisted, wish, answer, bonuses);
         for (const Json& each : game["features"].Items()) {
+            if (each.Find("twists")) continue;
             const bool isCollected = Collect(each, window);
             if (&each == feature) AddBonus(each, round, wish, answer, bonuses);
             else if (isCollected || IsShown(each, window)) AddBonus(each, DrawRound(each, wish), wish, answer, bonuses);
@@ -272,6 +275,7 @@ Json Enter(Table table) {
         {"reel_set_list", ReelSetsOf(machine)}};
     if (machine.Find("jackpots")) game.Set("jackpot_info", Jackpots::Info(table));
     TellWhatIsKept(table, game);
+    if (table.kept.Find("custom")) game.Set("custom", table.kept["custom"]);
     Overwrite(game, machine["enter"]);
     return game;
 }

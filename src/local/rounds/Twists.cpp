@@ -1,7 +1,6 @@
 #include "local/rounds/Twists.h"
 
 #include <algorithm>
-#include <map>
 
 #include "local/Messages.h"
 
@@ -74,7 +73,8 @@ Json CollectFrames(const Json& rule, const Json& collector, const Json::List& fr
 
 // A symbol frames its cell. Frames stay until some spins have brought no new one, or a collector lands in one; those
 // of free spins stay to their end.
-void Frames(const Json& rule, Deal& deal) {
+void Frames(Deal& deal) {
+    const Json& rule = deal.rules;
     const std::string bet = std::to_string(deal.bet);
     const Json before = deal.series ? (*deal.series)["frames"] : deal.table.kept["frames"][bet];
     int64_t spinsLeft = Whole(before["spin_count_for_end"]) - 1;
@@ -93,11 +93,11 @@ void Frames(const Json& rule, Deal& deal) {
     const Json now = Json::Object{{"position_list", frames}, {"spin_count_for_end", std::max<int64_t>(spinsLeft, 0)}};
     if (!deal.series) return SetMemberOf(deal.table.kept, "frames", bet, now);
     deal.series->Set("frames", now);
-    SetMemberOf(deal.answer, "custom", "freespin_spacial_frame_data", now);
+    deal.Tell("freespin_spacial_frame_data", now);
 }
 
 // Each wild that has landed moves down a row with every spin, until it leaves the reels.
-void SlidingWilds(const Json&, Deal& deal) {
+void SlidingWilds(Deal& deal) {
     Json::List sliding, landed;
     for (const Json& cell : (*deal.series)["wilds"].Items())
         if (RowOf(cell) + 1 < std::ssize(deal.window.at(ColumnOf(cell))))
@@ -109,11 +109,12 @@ void SlidingWilds(const Json&, Deal& deal) {
         }
     for (const Json& cell : sliding) deal.window[ColumnOf(cell)][RowOf(cell)].symbol = 0;
     deal.series->Set("wilds", std::move(sliding));
-    SetMemberOf(deal.answer, "custom", "new_landed_wild_cell_list", std::move(landed));
+    deal.Tell("new_landed_wild_cell_list", std::move(landed));
 }
 
 // Symbols are collected, and each threshold that they reach gives the wilds a higher multiplier.
-void Collectibles(const Json& rule, Deal& deal) {
+void Collectibles(Deal& deal) {
+    const Json& rule = deal.rules;
     const int64_t collected = Whole((*deal.series)["collected"]) + Count(deal.window, Whole(rule["symbol"]));
     deal.series->Set("collected", collected);
     const auto reached =
@@ -127,12 +128,9 @@ void Collectibles(const Json& rule, Deal& deal) {
     deal.answer.Set("symbol_data", std::move(data));
 }
 
-}
+const Twist FRAMES{"frames", Frames}, SLIDING_WILDS{"sliding_wilds", SlidingWilds},
+    COLLECTIBLES{"collectibles", Collectibles};
 
-void Twist(const Json& twists, Deal& deal) {
-    static const std::map<std::string, void (*)(const Json&, Deal&)> RULES = {
-        {"frames", Frames}, {"sliding_wilds", SlidingWilds}, {"collectibles", Collectibles}};
-    for (const auto& [name, rule] : twists.Members()) RULES.at(name)(rule, deal);
 }
 
 void TellFrames(Table table, Json& answer) {

@@ -2,6 +2,7 @@
 #include "blackboard/BlackboardTree.h"
 #include "core/events/ChannelBehaviour.h"
 #include "engine/ui/graphic/Image.h"
+#include "slot/engine/records/ContentCustomData.h"
 #include "slot/machine/MachineFlow.h"
 #include "slot/machine/symbols/SymbolTable.h"
 #include "views/PopupView.h"
@@ -56,7 +57,7 @@ private:
     void AddLine(const List<int>& rows) const {
         SceneObject& entry = Clone(*lineEntry, pages.at(2));
         const SceneObject& cell = *Ref(entry.Find("Cell"));
-        const int height = std::max(3, std::ranges::max(rows) + 1);
+        const int height = ContentCustomData::GetSlotData(0)->row;
         const Vector2 share{1.0f / std::ssize(rows), 1.0f / height};
         for (int column = 0; column < std::ssize(rows); ++column)
             for (int row = 0; row < height; ++row) {

@@ -65,4 +65,16 @@ Task<bool> AwaitPlayer(Ref<Component>, std::function<bool()> hasDone, float pati
     co_return true;
 }
 
+Routine AwaitAll(Ref<Component>, std::vector<Routine> routines) {
+    for (const Routine& routine : routines) co_await routine;
+}
+
+Routine Glide(Ref<Component>, float seconds, std::function<void(float)> show) {
+    for (float part = 0; part < 1;) {
+        co_await NextFrame();
+        part = std::min(1.0f, part + World::Current().clock.delta / seconds);
+        show(part * part * (3 - 2 * part));
+    }
+}
+
 }

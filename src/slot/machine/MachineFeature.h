@@ -22,8 +22,9 @@ class MachineFeature : public Component {
     virtual Routine OnResult() { co_return; }
     // The deck is filled, the reels still spin.
     virtual Routine BeforeStop() { co_return; }
-    // Before the wins are counted, and after they are shown.
+    // Before the wins are counted; when they are in "./spin/winList"; after they are shown.
     virtual Routine AfterStop() { co_return; }
+    virtual Routine BeforeWins() { co_return; }
     virtual Routine AfterWins() { co_return; }
     // "./bonus" is open on its result. The flow claims it afterwards, if it needs that and hasn't been, and closes it.
     virtual Routine PlayBonus() { co_return; }

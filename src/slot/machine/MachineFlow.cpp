@@ -155,7 +155,9 @@ Routine MachineFlow::FinishSpin(int64_t multiplier) {
     co_await Await(&MachineFeature::BeforeStop);
     co_await reels().Stop();
     co_await Await(&MachineFeature::AfterStop);
-    co_await winShow->Show(co_await reels().CountWins(multiplier), reels().machine().slotIndex);
+    const List<SymbolWin> wins = co_await reels().CountWins(multiplier);
+    co_await Await(&MachineFeature::BeforeWins);
+    co_await winShow->Show(wins, reels().machine().slotIndex);
     co_await Await(&MachineFeature::AfterWins);
     while (Blackboard* const result = ContentBlackboardUtils::GetNextUnusedBonusResponse(spin))
         co_await PlayBonus(result);

@@ -38,6 +38,8 @@ class MachineFlow : public ChannelBehaviour {
     Routine Collect(Ref<SceneObject> from, int64_t credit);
     // A whole spin inside the open bonus, on an answer that came with it.
     Routine PlaySpin(Ref<Blackboard> response, int64_t multiplier);
+    // Opens a result, has its feature play it, claims and closes it. A feature may call this for one inside its own.
+    Routine PlayBonus(Ref<Blackboard> result);
 
 private:
     using Hook = Routine (MachineFeature::*)();
@@ -49,7 +51,6 @@ private:
     Routine BeginSpin();
     Task<bool> AskForSpin();
     Routine FinishSpin(int64_t multiplier);
-    Routine PlayBonus(Ref<Blackboard> result);
     Routine Recover();
     Routine EndTurn();
     Routine Await(Hook hook);

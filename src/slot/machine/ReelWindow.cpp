@@ -70,6 +70,23 @@ BaseSymbol& ReelWindow::Replace(Cell cell, Shared<SymbolInfo> symbol) const {
     return shown;
 }
 
+BaseSymbol& ReelWindow::Put(Cell cell, Shared<SymbolInfo> symbol) const {
+    data().deck->deck.at(cell.column).at(cell.row) = symbol->Clone();
+    return Replace(cell, std::move(symbol));
+}
+
+void ReelWindow::SetDeck(const List<SymbolList>& columns) const {
+    Deck deck{.deck = columns, .hitMap = List<List<bool>>::Empty()};
+    for (const SymbolList& column : columns) deck.hitMap.push_back(List(std::vector<bool>(column.size())));
+    data().deck = Shared(std::move(deck));
+}
+
+void ReelWindow::ShowDeck() const {
+    machine().VisitVisible([&](const BaseSymbol& symbol) {
+        Replace({symbol.column, symbol.row}, data().deck->GetOriginalSymbol(symbol.column, symbol.row)->Clone());
+    });
+}
+
 Shared<SymbolInfo> ReelWindow::MakeSymbol(int symbol, std::optional<int> coinIndex) const {
     const Shared<SymbolInfo> made = SlotUtils::CreateSymbolInfo(symbol, data().symbolMask);
     if (coinIndex) made->customData = {{"index", *coinIndex}};
@@ -100,15 +117,25 @@ void ReelWindow::Build() {
         machine().CreateReel(BoundsOf(i)).ownStrip = strips.GetReelStrip(i);
     }
     machine().Shuffle();
-
-    const Vector2 cell = machine().cellSize();
-    const Vector4 gap = machine().spacing();
-    machine().rectTransform->SetSize({ReelLayoutGroup::CalcScalarWithSpacing(cell.x, gap.x, slot.column),
-                                      ReelLayoutGroup::CalcScalarWithSpacing(cell.y, gap.y, slot.row)});
-    machine().layoutGroup->ForceSetLayout();
+    FitToCells();
     ChoosePays();
     BuildLines();
     SetShown(false);
+}
+
+void ReelWindow::Resize(int rows) {
+    data().row = rows;
+    data().visibleCounts = List(std::vector<int>(data().column, rows));
+    for (int i = 0; i < data().column; ++i) machine().CreateReel(i, BoundsOf(i));
+    FitToCells();
+}
+
+void ReelWindow::FitToCells() const {
+    const Vector2 cell = machine().cellSize();
+    const Vector4 gap = machine().spacing();
+    machine().rectTransform->SetSize({ReelLayoutGroup::CalcScalarWithSpacing(cell.x, gap.x, data().column),
+                                      ReelLayoutGroup::CalcScalarWithSpacing(cell.y, gap.y, data().row)});
+    machine().layoutGroup->ForceSetLayout();
 }
 
 void ReelWindow::ChoosePays() const {
@@ -156,6 +183,7 @@ Routine ReelWindow::SetResult(Ref<Blackboard> response) {
     if (stops.size() < machine().reels.size()) throw std::out_of_range("the answer has too few stops");
     for (Blackboard* const entry : response->GetValue<BlackboardList>("symbolData")) WriteSymbolData(*entry, stops);
     SetOrCreateValue(Blackboard::Of(*sceneObject), "stops", stops);
+    GlobalReelStrips::Instance()->index = stripSet;
     co_await RunTask(this, "Contents.UpdateDeck", {{"slotIndex", machine().slotIndex}, {"indices", Bound("stops")}});
     machine().SetStripIndices(stops, data().row);
     co_await Expect();
@@ -173,13 +201,13 @@ void ReelWindow::WriteSymbolData(Blackboard& entry, const List<int>& stops) cons
     strip.ReplaceRange(place, {symbol});
 }
 
-Routine ReelWindow::SetSymbols(SymbolList symbols) {
-    List<int> places = List<int>::Empty();
+Routine ReelWindow::SetSymbols(SymbolList symbols, List<int> places) {
+    GlobalReelStrips::Instance()->index = stripSet;
     for (const auto& reel : machine().reels) {
         BaseReelStrip& strip = *reel->strip();
-        places.push_back(strip.GetRandomIndex());
-        strip.ReplaceRange(places.back(), {symbols.at(reel->reelIndex)});
-        reel->nextIndex = data().row + places.back() - reel->beginRow;
+        if (reel->reelIndex == std::ssize(places)) places.push_back(strip.GetRandomIndex());
+        strip.ReplaceRange(places[reel->reelIndex], {symbols.at(reel->reelIndex)});
+        reel->nextIndex = data().row + places[reel->reelIndex] - reel->beginRow;
     }
     SetOrCreateValue(Blackboard::Of(*sceneObject), "stops", places);
     co_await RunTask(this, "Contents.UpdateSpotSplitDeck",
@@ -218,22 +246,40 @@ Routine ReelWindow::Stop() {
     MachineEvents::SendSlotEvent("StopSlotMachine", {}, machine().slotIndex);
     bool isHurried = false;
     for (int column = 0; column < data().column && !isHurried; ++column) {
-        isHurried = co_await AwaitTurnOf(&machine().GetReel(column));
+        BaseReel& first = machine().GetReel(column);
+        onNextColumn(column);
+        isHurried = co_await AwaitTurnOf(&first, !isBoard && IsExpected(first));
         if (isBoard) GSManager::Play("Reel_Stop_1");
         for (const auto& reel : machine().reels)
-            if (reel->beginColumn == column && reel->movement->IsSpinning()) reel->movement->Stop();
+            if (reel->beginColumn == column && reel->movement->IsSpinning() && !(isBoard && IsExpected(*reel)))
+                reel->movement->Stop();
     }
+    for (const auto& reel : machine().reels)
+        if (isBoard && !isHurried && IsExpected(*reel) && reel->movement->IsSpinning()) {
+            isHurried = co_await AwaitTurnOf(reel, true);
+            reel->movement->Stop();
+        }
     if (isHurried)
         for (const auto& reel : machine().reels)
             if (!reel->movement->IsStopped()) reel->movement->ForceStop();
     co_await Settle();
 }
 
+Routine ReelWindow::Respin(std::vector<std::pair<Cell, Shared<SymbolInfo>>> landing, int blank,
+                           std::function<bool(Cell)> isHeld) {
+    SymbolList symbols = SymbolList::Empty();
+    while (symbols.size() < machine().reels.size()) symbols.push_back(MakeSymbol(blank));
+    for (const auto& [cell, symbol] : landing) symbols[ReelAt(cell).reelIndex] = symbol;
+    Spin(isHeld);
+    co_await SetSymbols(symbols);
+    co_await Stop();
+}
+
 // Whether the player has cut it short.
-Task<bool> ReelWindow::AwaitTurnOf(Ref<BaseReel> reel) {
+Task<bool> ReelWindow::AwaitTurnOf(Ref<BaseReel> reel, bool isExpected) {
     const int kind = FindValue<bool>("./autoSpin") || ContentBlackboard::Bonus() ? BY_ITSELF : BY_HAND;
     const float delay = ContentCustomData::GetSpinSequence()->GetReelStopDelay(kind, reel->beginColumn);
-    if (!data().expectation.expectations.at(reel->reelIndex)) co_return co_await PauseUnlessPressed(this, delay);
+    if (!isExpected) co_return co_await PauseUnlessPressed(this, delay);
     GSManager::Play("Suspense");
     reel->Play("Suspense");
     const bool isPressed = co_await PauseUnlessPressed(this, SUSPENSE_SECONDS + delay);
@@ -267,6 +313,6 @@ Task<List<SymbolWin>> ReelWindow::CountWins(int64_t multiplier) {
     co_return board->GetValue<List<SymbolWin>>("wins");
 }
 
-DESCRIBE(ReelWindow, SlotMachinePart, FIELDS(variableName, stripSet, lineSet, isBoard, line, countWins))
+DESCRIBE(ReelWindow, SlotMachinePart, FIELDS(variableName, stripSet, lineSet, isBoard, line, countWins, onNextColumn))
 
 }

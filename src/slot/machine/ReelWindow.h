@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/draw/sprite/LineRenderer.h"
+#include "engine/object/SceneEvent.h"
 #include "graph/tasks/ActionTask.h"
 #include "slot/engine/records/SlotData.h"
 #include "slot/engine/records/SymbolWin.h"
@@ -21,6 +22,7 @@ class ReelWindow : public SlotMachinePart {
     Ref<LineRenderer> line;         // the template of its pay lines
     // Reads "payTable", "payLines", "baseWager" and "multiplier" of the blackboard beside it, and saves "wins".
     Owned<ActionTask> countWins;
+    SceneEvent<int> onNextColumn;  // that is the next to stop
 
     using SlotMachinePart::machine;
     SlotData& data() const { return *Ref(Get<SlotData>()); }
@@ -31,29 +33,43 @@ class ReelWindow : public SlotMachinePart {
 
     // Shows another symbol there, at once.
     BaseSymbol& Replace(Cell cell, Shared<SymbolInfo> symbol) const;
+    // The same in the deck too, so that it wins as that one.
+    BaseSymbol& Put(Cell cell, Shared<SymbolInfo> symbol) const;
+    // A deck that no spin has brought, by column and row; and all cells as the deck has them.
+    void SetDeck(const List<SymbolList>& columns) const;
+    void ShowDeck() const;
     Shared<SymbolInfo> MakeSymbol(int symbol, std::optional<int> coinIndex = {}) const;
 
     void Build();
+    // Whole reels of another height, which show their strips.
+    void Resize(int rows);
     void SetShown(bool isShown);
     // All reels but those that are held.
-    void Spin(const std::function<bool(Cell)>& isHeld = {});
+    virtual void Spin(const std::function<bool(Cell)>& isHeld = {});
     // Where the reels will stop, and the deck: as the answer to a spin says, or for a board on these symbols, by reel.
     Routine SetResult(Ref<Blackboard> response);
-    Routine SetSymbols(SymbolList symbols);
-    // One after the other, with suspense where it is due; all at once when the player presses.
-    Routine Stop();
+    // Those take any places of the strips, unless some are named.
+    Routine SetSymbols(SymbolList symbols, List<int> places = List<int>::Empty());
+    // One after the other, with suspense where it is due; all at once when the player presses. The cells of a board
+    // that are expected come last.
+    virtual Routine Stop();
     // Stops those that still spin, anywhere.
     Routine Halt();
+    // A whole spin of a board's free cells: on these symbols, and on the blank elsewhere.
+    Routine Respin(std::vector<std::pair<Cell, Shared<SymbolInfo>>> landing, int blank,
+                   std::function<bool(Cell)> isHeld);
     // They are credited to the open spin.
     Task<List<SymbolWin>> CountWins(int64_t multiplier);
 
 private:
     Grid BoundsOf(int reelIndex) const;
+    void FitToCells() const;
     void ChoosePays() const;
     void BuildLines();
     void WriteSymbolData(Blackboard& entry, const List<int>& stops) const;
     Routine Expect();
-    Task<bool> AwaitTurnOf(Ref<BaseReel> reel);
+    bool IsExpected(const BaseReel& reel) const { return data().expectation.expectations.at(reel.reelIndex); }
+    Task<bool> AwaitTurnOf(Ref<BaseReel> reel, bool isExpected);
     Routine Settle();
 };
 

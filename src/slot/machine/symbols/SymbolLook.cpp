@@ -10,11 +10,11 @@ namespace ZaruDovido::Slot {
 void SymbolLook::OnEnable() {
     const BaseSymbol* const symbol = sceneObject->GetAbove<BaseSymbol>();
     if (!symbol || symbol->sceneObject == sceneObject) return;
-    if (picture) picture->sprite = symbol->symbolAssets()->GetSprite(symbol->symbolIndex(), 0);
+    const SymbolLook& own = *Ref(symbol->Get<SymbolLook>());
+    if (picture) picture->sprite = own.picture->sprite;
     if (!text) return;
-    const SceneText& own = *Ref(symbol->Get<SymbolLook>())->text;
-    text->SetText(own.GetText());
-    text->sceneObject->transform.scale = own.sceneObject->transform.scale;
+    text->SetText(own.text->GetText());
+    text->sceneObject->transform.scale = own.text->sceneObject->transform.scale;
 }
 
 DESCRIBE(SymbolLook, Component, FIELDS(picture, text))
@@ -34,6 +34,7 @@ class OwnSymbolLook : public SymbolLook {
         const float scale = std::min(cell.x, cell.y) / drawnFor;
         symbol->anchor().transform.scale = {scale, scale, 1};
         symbol->anchor().transform.position.y = cell.y * (symbol->symbolInfo->link->rowCount - 1) / 2;
+        picture->color = {};
         const float textScale = std::max(1.0f, LEAST_TEXT_SCALE / scale);
         text->sceneObject->transform.scale = {textScale, textScale, 1};
         const std::string& caption = SymbolTable::Current().Of(symbol->symbolIndex()).caption;

@@ -6,6 +6,19 @@
 
 namespace ZaruDovido::Slot {
 
+std::vector<SymbolState> MovingStates() {
+    return {{.name = "Entry", .picture = true},
+            {.name = "Skip", .play = "Idle", .border = false},
+            {.name = "Win", .play = "Win", .border = true}};
+}
+
+std::vector<SymbolState> EffectStates(bool hasBorder) {
+    return {{.name = "Entry", .picture = true},
+            {.name = "Skip", .hidesEffects = true, .picture = true, .border = false},
+            {.name = "Stop Effect", .hidesEffects = true, .picture = false, .effect = 0},
+            {.name = "Win", .hidesEffects = true, .picture = false, .effect = 1, .border = hasBorder}};
+}
+
 void TableSymbolBehaviour::StopBehaviour() {
     ShowBorder(false);
     SymbolBehaviour::StopBehaviour();
@@ -32,6 +45,7 @@ void TableSymbolBehaviour::Do(const SymbolState& state) {
     if (state.hidesEffects) DisableAllCachedObjects();
     if (state.picture) ShowPicture(*state.picture);
     if (state.sprite >= 0) SetSprite(state.sprite);
+    if (state.dimmed) look().picture->color = *state.dimmed ? Color{0.4f, 0.4f, 0.5f, 0.6f} : Color();
     if (!state.play.empty() && animator().IsActive()) PlayAnimation(state.play);
     if (state.effect >= 0) ShowEffect(state.effect);
     if (state.border) ShowBorder(*state.border);
@@ -58,7 +72,7 @@ void TableSymbolBehaviour::ShowBorder(bool isShown) {
     }
 }
 
-DESCRIBE_RECORD(SymbolState, FIELDS(name, hidesEffects, picture, sprite, play, effect, border, sound))
+DESCRIBE_RECORD(SymbolState, FIELDS(name, hidesEffects, picture, sprite, dimmed, play, effect, border, sound))
 DESCRIBE(TableSymbolBehaviour, SymbolBehaviour, FIELDS(states, borderPool))
 
 }

@@ -16,11 +16,16 @@ struct SymbolState {
     bool hidesEffects = false;
     std::optional<bool> picture;  // whether the usual one shows
     int sprite = -1;
+    std::optional<bool> dimmed;
     std::string play;  // a state of its animator
     int effect = -1;   // the cached object that shows anew
     std::optional<bool> border;
     std::string sound;
 };
+
+// The tables that most machines have: the picture itself moves, or the effects 0 and 1 land and win in its place.
+std::vector<SymbolState> MovingStates();
+std::vector<SymbolState> EffectStates(bool hasBorder);
 
 // A symbol whose states are a table, which content or a subclass fills. A subclass overrides the hooks that need more.
 class TableSymbolBehaviour : public SymbolBehaviour {

@@ -1,0 +1,54 @@
+#include "local/rounds/Deal.h"
+
+#include <cmath>
+#include <map>
+
+#include "local/Messages.h"
+#include "local/rounds/Jackpots.h"
+
+namespace Korvane::Local::Rounds {
+
+namespace {
+
+std::map<std::string_view, Twist::Function>& AllTwists() {
+    static std::map<std::string_view, Twist::Function> all;
+    return all;
+}
+
+}
+
+int Deal::Number(std::string_view rule) const { return static_cast<int>(Whole(rules[rule])); }
+
+double Deal::Draw(std::string_view rule) const {
+    const Json::List& pairs = rules[rule].Items();
+    const auto weightOf = [](const Json& pair) { return Whole(pair.Items().at(1)); };
+    int64_t total = 0;
+    for (const Json& pair : pairs) total += weightOf(pair);
+    if (total <= 0) throw std::out_of_range("nothing to draw from in " + std::string(rule));
+    int64_t left = Below(total);
+    return std::ranges::find_if(pairs, [&](const Json& pair) { return (left -= weightOf(pair)) < 0; })
+        ->Items()[0]
+        .Number();
+}
+
+int64_t Deal::CreditOf(double bets) const { return std::llround(bets * static_cast<double>(bet)); }
+int64_t Deal::LineBet() const { return bet / Whole(table.machine["wager"]); }
+int64_t Deal::TakeJackpot(int index) const { return Jackpots::Take(table, index, bet); }
+
+void Deal::Tell(std::string_view key, Json value) const {
+    Json custom = answer["custom"];
+    custom.Set(key, std::move(value));
+    answer.Set("custom", std::move(custom));
+}
+
+Twist::Twist(std::string_view name, Function function) { AllTwists()[name] = function; }
+
+void Twist::ApplyAll(const Json& twists, const Json& wished, Deal& deal) {
+    for (const auto& [name, rules] : twists.Members()) {
+        deal.rules = rules;
+        for (const auto& [key, value] : wished.Members()) deal.rules.Set(key, value);
+        AllTwists().at(name)(deal);
+    }
+}
+
+}

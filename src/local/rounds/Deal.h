@@ -1,0 +1,50 @@
+#pragma once
+
+#include "local/rounds/Pays.h"
+#include "local/rounds/Rounds.h"
+
+namespace Korvane::Local::Rounds {
+
+// A spin whose reels have stopped, before its wins are counted.
+struct Deal {
+    Table table;
+    int64_t bet;
+    Json* series;  // what the free spins that it belongs to remember; none in the base game
+    const Json::List &strips, &stops;
+    Window& window;
+    Json& answer;
+    Json::List bonuses = {};  // that it wins by a twist, each a feature and its round in one
+    int64_t win = 0;          // by a twist, outside of them
+    Json rules = {};          // of the twist that is at work
+
+    int Number(std::string_view rule) const;
+    int Below(size_t count) const { return static_cast<int>(table.chance() % count); }
+    // The rule is a chance in a hundred.
+    bool Happens(std::string_view rule) const { return Below(10'000) < 100 * rules[rule].Number(); }
+    // The rule is a list of pairs: a value and its weight.
+    double Draw(std::string_view rule) const;
+    int DrawNumber(std::string_view rule) const { return static_cast<int>(Draw(rule)); }
+
+    int64_t CreditOf(double bets) const;
+    int64_t LineBet() const;
+    int64_t TakeJackpot(int index) const;
+    // A member of the answer's "custom".
+    void Tell(std::string_view key, Json value) const;
+};
+
+// Rules in code, for what remembers earlier spins or what a few authored rounds would soon repeat. A machine's file
+// names them with their numbers: "twists": {"tiger pick": {...}}.
+//
+//     const Twist TIGER_PICK{"tiger pick", DealPick};
+class Twist {
+public:
+    using Function = void (*)(Deal&);
+
+    Twist(std::string_view name, Function function);
+    // What a test wishes replaces members of their rules. Throws std::out_of_range for a name that none has.
+    static void ApplyAll(const Json& twists, const Json& wished, Deal& deal);
+};
+
+inline Json ListOf(const auto& numbers) { return Json::List(numbers.begin(), numbers.end()); }
+
+}

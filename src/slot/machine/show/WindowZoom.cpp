@@ -1,0 +1,32 @@
+#include "slot/machine/show/WindowZoom.h"
+
+#include "slot/machine/Awaiting.h"
+
+namespace ZaruDovido::Slot {
+
+void WindowZoom::Show(int firstRow, int endRow) {
+    first = firstRow;
+    end = endRow;
+    for (const auto& reel : window().machine().reels)
+        reel->sceneObject->SetActive(reel->endRow > first && reel->beginRow < end);
+    Fit(first, end);
+}
+
+Routine WindowZoom::GrowTo(int firstRow, int endRow) {
+    co_await Glide(this, 0.6f,
+                   [=, this](float part) { Fit(std::lerp(first, firstRow, part), std::lerp(end, endRow, part)); });
+    Show(firstRow, endRow);
+}
+
+void WindowZoom::Fit(float top, float bottom) const {
+    Rectangle& whole = *window().machine().rectTransform;
+    const float rows = window().data().row, rowHeight = whole.GetSize().y / rows;
+    frame->SetAnchors({0, 1 - bottom / rows}, {1, 1 - top / rows});
+    const float scale = std::min(1.0f, room / (rowHeight * (bottom - top)));
+    sceneObject->transform.scale = {scale, scale, 1};
+    whole.SetAnchoredPosition(middle + Vector2{0, scale * rowHeight * (top + bottom - rows) / 2});
+}
+
+DESCRIBE(WindowZoom, Component, FIELDS(frame, middle, room))
+
+}

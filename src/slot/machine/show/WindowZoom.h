@@ -1,0 +1,26 @@
+#pragma once
+
+#include "slot/machine/ReelWindow.h"
+
+namespace ZaruDovido::Slot {
+
+// Frames some rows of the window beside it, and draws back as far as they need to fit. A board shows only those.
+class WindowZoom : public Component {
+    OBJECT(WindowZoom)
+
+    Ref<Rectangle> frame;
+    Vector2 middle{0, -20};
+    float room = 392;  // the height that the rows may take
+
+    void Show(int firstRow, int endRow);
+    // The same in a glide from the rows before.
+    Routine GrowTo(int firstRow, int endRow);
+
+private:
+    ReelWindow& window() const { return *Ref(Get<ReelWindow>()); }
+    void Fit(float top, float bottom) const;
+
+    int first = 0, end = 0;
+};
+
+}
