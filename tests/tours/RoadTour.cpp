@@ -34,7 +34,7 @@ TEST_F(Tour, GoesFromTheLobbyToANewLevelAndBack) {
     Stop("machine");
 
     Spin();
-    WaitForText("LEVEL 2!");
+    WaitUntil("the new level", [&] { return Text("Popup Level Up/Level") == "2"; });
     Stop("level up");
     const ClientModels::UserInfoMe me = Me();
     EXPECT_EQ(me.totalBetCredit, Get("./totalBetCredit"));

@@ -53,6 +53,8 @@ Tour::Tour() {
     Device::Use(&device);
     StartServer();
     Amend("tutorial", R"({"answers": {"LoginResponse": {"values": {"misc": {"TUTORIAL_ENABLED": false}}}}})");
+    Amend("mystery_gifts", R"({"everyLevels": 0})");
+    Amend("campaigns", R"({"isOn": false})");
 }
 
 Tour::~Tour() {

@@ -1,3 +1,4 @@
+#include "analytics/BiEventUtils.h"
 #include "app/objects/MetaObjectUtils.h"
 #include "core/singleton/WeakComponentSingleton.h"
 #include "engine/object/World.h"
@@ -5,12 +6,11 @@
 #include "state/PlayerRecord.h"
 #include "state/metagames/HiddenObjects.h"
 #include "state/metagames/MysteryGift.h"
-#include "state/rules/LevelUtils.h"
 #include "views/View.h"
 
 namespace Korvane {
 
-// Tells of a new level at the end of the turn that has brought it, without holding up the game.
+// Tells of a new level at the end of the turn that has brought it, then of the tier and the gift that came with it.
 class LevelUpController : public WeakComponentSingleton<LevelUpController, View> {
     OBJECT(LevelUpController)
 
@@ -39,6 +39,7 @@ class LevelUpController : public WeakComponentSingleton<LevelUpController, View>
 protected:
     void SetUp() override {
         OnEvent("OnContentEvent", "InitGame", [this] { Write("_currentLevel", BlackboardQueryUtils::GetMyLevel()); });
+        OnEvent("OnContentEvent", "BeginTurn", [this] { tierBeforeTurn = BlackboardQueryUtils::GetMyTier(); });
         OnEvent("OnContentEvent", "EndTurn", &LevelUpController::CheckLevel);
     }
 
@@ -46,31 +47,41 @@ private:
     void CheckLevel() {
         const int level = BlackboardQueryUtils::GetMyLevel(), before = Read<int>("_currentLevel", level);
         if (level <= before) return;
-        int64_t coins = 0, gems = 0;
         for (int reached = before + 1; reached <= level; ++reached) {
-            coins += LevelUtils::GetLevelCreditBonus(reached - 1);
-            gems += LevelUtils::GetLevelGemBonus(reached - 1);
             Write("_currentLevel", reached);
             MetaFeatureUnlockCoroutine();
         }
-        ShowNotice(level, coins, gems);
+        Celebrate(before, TakeMysteryGift(), BlackboardQueryUtils::GetMyTier() > tierBeforeTurn);
         EventSender::SendGlobalMetaEvent({"OnLevelUp"});
     }
 
-    Routine ShowNotice(int level, int64_t coins, int64_t gems) {
-        Destroy(notice);
-        const Ref shown = notice =
-            MetaObjectUtils::MakePrefab("Level Up Notice", MetaObjectUtils::MainCanvasAreaTransform());
-        Element::Of(shown).Find("Text Level").SetGlobalText("LEVEL_UP_NOTICE_LEVEL", level);
-        Element::Of(shown).Find("Text Reward").SetGlobalText("LEVEL_UP_NOTICE_REWARD", coins, gems);
-        const Ref animator = shown->Get<Animator>();
-        co_await Seconds(3);
-        if (animator) animator->SetBool("Active", false);
-        co_await Seconds(0.5f);
-        Destroy(shown);
+    // Out of the state, where the next spin would replace it.
+    Ref<Blackboard> TakeMysteryGift() {
+        if (!GetMysteryGiftInfo()) return nullptr;
+        Blackboard* const gift = BlackboardUtils::GetOrCreateBlackboard(&Board(), "mysteryGift");
+        BlackboardUtils::CopyBlackboard(GetMysteryGiftInfo(), gift);
+        ClearMysteryGiftInfo();
+        return gift;
     }
 
-    Ref<SceneObject> notice;
+    Routine Celebrate(int beforeLevel, Ref<Blackboard> gift, bool isNewTier) {
+        MetaPopupUtils::ClosePopup(levelPopup);
+        const Ref shown = levelPopup = MetaPopupUtils::LoadPopup("Popup Level Up Full Scene");
+        if (!shown) co_return;
+        Element::Of(shown).SetValue("beforeLevel", beforeLevel);
+        shown->SetActive(true);
+        while (shown) co_await NextFrame();
+
+        const PopupValues passing{{"autoClose", true}};
+        if (isNewTier && BlackboardQueryUtils::IsIngame()) co_await ShowPopup("Popup Tier Up Scene", passing);
+        if (!gift || !BlackboardQueryUtils::IsIngame()) co_return;
+        const auto rewards = gift->GetValue<BlackboardList>("rewardResultList");
+        BiEventUtils::SendGifts(rewards, "mystery_gift");
+        OpenPopup("Popup Mystery Gift Scene", {{"_mysteryGiftInfo", gift}, {"_mysteryGiftList", rewards}});
+    }
+
+    Ref<SceneObject> levelPopup;
+    int tierBeforeTurn = 0;
 };
 
 DESCRIBE(LevelUpController, View,

@@ -30,6 +30,7 @@ protected:
         OnClick("Button Proof", [this] {
             NativeHelper::GetImage(PROOF_SIDE, PROOF_SIDE, Act<const std::string&>(&StatusMatchPopup::TakeProof));
         });
+        OnClick("Button Detail", [this] { OpenPopup("Popup Status Match Detail Scene"); });
         OnClick("Button Submit", &StatusMatchPopup::Submit);
     }
 

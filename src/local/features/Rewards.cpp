@@ -32,7 +32,7 @@ const FieldTable* FindPromised(const MessageTable& promise, std::string_view res
     return promise.Find(renamed == std::end(RENAMED) ? resultName : renamed->second);
 }
 
-// A result with the numbers of its promise. None for a kind that has no result.
+// A result with the numbers and texts of its promise. None for a kind that has no result.
 AnyMessage RepeatPromise(const RewardInfo& reward) {
     const auto& results = RewardResult::TABLE.Find("rewardResult")->Of<UnionTable>();
     const MessageTable* const table = results.Find(static_cast<int32_t>(reward.type));
@@ -43,7 +43,8 @@ AnyMessage RepeatPromise(const RewardInfo& reward) {
         if (!promised || promised->kind != field.kind || field.isRepeated) continue;
         void* const to = field.In(result.Get());
         const void* const from = promised->In(reward.value.Get());
-        if (field.kind == FieldKind::Int64) As<int64_t>(to) = As<int64_t>(from);
+        if (field.kind == FieldKind::String) As<std::string>(to) = As<std::string>(from);
+        else if (field.kind == FieldKind::Int64) As<int64_t>(to) = As<int64_t>(from);
         else if (field.kind == FieldKind::Int32 || field.kind == FieldKind::Enum) As<int32_t>(to) = As<int32_t>(from);
     }
     return result;

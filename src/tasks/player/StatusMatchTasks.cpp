@@ -1,4 +1,5 @@
 #include "state/PlayerRecord.h"
+#include "state/rules/StatusMatch.h"
 #include "tasks/MetaTask.h"
 
 // A player who has a status in another firm's app applies for the tier that matches it here.
@@ -6,20 +7,8 @@ namespace Korvane::MetaTasks {
 
 namespace {
 
-// The apps and the statuses of a program follow each other in their enumerations, from those of the program before.
-struct VipProgram {
-    int firstApp, apps;
-    int firstStatus;
-    std::vector<int> tiers;  // for each status
-};
-const VipProgram VIP_PROGRAMS[] = {
-    {1, 3, 1, {8, 15, 19, 20}},
-    {4, 4, 5, {6, 10, 14, 17, 20, 20}},
-    {8, 1, 11, {6, 6, 6, 12, 12, 12, 15, 15, 15, 18}},
-    {9, 1, 21, {6, 10, 13, 15, 17, 19, 20}},
-    {10, 1, 28, {6, 10, 13, 15, 17, 19, 20}},
-};
-constexpr int VIP_PROGRAM_COUNT = 5;
+using StatusMatch::VIP_PROGRAM_COUNT, StatusMatch::VIP_PROGRAMS, StatusMatch::VipProgram;
+
 constexpr int APP_WITHOUT_ID = 2, LAST_APP_WITH_OWN_CAUTION = 9;
 
 // By its place in the form's list, whose first entry asks for a choice and whose last is any other program.

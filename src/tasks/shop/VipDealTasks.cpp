@@ -2,6 +2,7 @@
 #include "state/rules/NumberUtils.h"
 #include "state/rules/TierUtils.h"
 #include "state/rules/TimeUtils.h"
+#include "state/shop/VipDeal.h"
 #include "tasks/MetaTask.h"
 #include "tasks/ViewTask.h"
 #include "tasks/shop/Package.h"
@@ -13,7 +14,6 @@ namespace {
 
 constexpr int VIP_DEAL_CELL_COUNT = 6;
 constexpr float VIP_WHEEL_SEGMENT = 30;  // degrees
-constexpr int64_t COIN_GRADES[] = {9'000'000, 30'000'000};
 constexpr StateValue<BlackboardList> GetVipDeals{"/vipDealInfo/dealList"};
 
 }
@@ -40,7 +40,7 @@ ACTION(GetVipDealProductInfoBB, "Get Vip Deal Product Info BB", Board vipDealInf
     const int64_t total = totalCredit =
         GetMultiplierNumeratorValue(GetMultiplierNumeratorValue(base, byEvent), byWheel);
     rewardPoint = item->GetValue<int64_t>("rp");
-    coinLevel = (total > COIN_GRADES[0]) + (total > COIN_GRADES[1]);
+    coinLevel = VipDealV2::Utils::GetCoinGrade(total);
 };
 
 ACTION(InitVipDealSelect, "Init Vip Deal UI ( Wheels, DealInfo, Cell )", Out<List<ObjectRef>> saveAsItemCellList,

@@ -73,6 +73,7 @@ protected:
             MetaCommonRewardUtils::CommonRewardResultSetter({cell.Find("Image Area"), cell.Find("Text"), true}, shown);
         }
         PlayRewardSound("UI_Gift_Item");
+        if (Read<bool>("autoClose", false)) CollectAfter(3);
     }
     void OnBack() override { Collect(); }
     void OnClose() override { EventSender::SendGlobalMetaEvent({"OnCollectCommonRewards"}); }
@@ -84,6 +85,11 @@ private:
         return (type == RewardType::MERGE_CARD_ALBUM_NORMAL_CARD_PACK ||
                 type == RewardType::MERGE_CARD_ALBUM_SELECT_CARD_PACK) &&
                !reward->GetValue<bool>("isSentToInbox");
+    }
+
+    Routine CollectAfter(float seconds) {
+        co_await Seconds(seconds);
+        Collect();
     }
 
     std::vector<int> FindCoins() const {

@@ -1,0 +1,136 @@
+#include "app/ads/VideoAdsController.h"
+#include "app/messages/IAMRouter.h"
+#include "device/NativeHelper.h"
+#include "events/Trigger.h"
+#include "shop/iam/FollowUps.h"
+#include "slot/engine/sound/GSManager.h"
+#include "state/metagames/VipLounge.h"
+#include "state/rules/AccountUtils.h"
+#include "state/rules/NumberUtils.h"
+#include "state/rules/TierUtils.h"
+#include "state/shop/Shops.h"
+#include "views/Performing.h"
+#include "views/effects/MetaIncreaseNumber.h"
+#include "views/timers/RemainingTimerController.h"
+#include "views/timers/SimpleReserveTimer.h"
+
+namespace Korvane {
+
+// The coins that a player with an account may collect after each wait, and once in between for an advertisement.
+class VipBonusButtonController : public View {
+    OBJECT(VipBonusButtonController)
+
+    void OnEnable() override {
+        View::OnEnable();
+        if (timer) OnUpdateVariables();
+    }
+
+    void OnUpdateVariables() {
+        const bool isReady = BlackboardQueryUtils::IsReadyShopVipBonus();
+        const bool offersAd = !isReady && CheckVideoADS();
+        const int64_t due = BlackboardQueryUtils::GetNextShopVipBonusTimestamp();
+        SetActive("VIP Collect Button", !offersAd);
+        SetActive("Bonus AD Button", offersAd);
+        Find("VIP Collect Button").SetBool(isReady);
+        timer->StopTimer();
+        if (isReady) return SetGlobalText(VALUE_TEXT, "TEXT_SHOP_BONUS", GetVIPCoin());
+
+        const auto update = Act<>(&VipBonusButtonController::OnUpdateVariables);
+        if (offersAd) return sceneObject->GetOrAdd<SimpleReserveTimer>()->SetReserveCallback(due, update);
+        timer->Init({.textElement = Ref<ContextElement>(Find(VALUE_TEXT)),
+                     .timeFormatKey = "TIME_FORMAT_HHMMSS_TOTALHOUR",
+                     .outputFormatKey = "SHOP_VIP_BONUS_OUTPUT_FORMAT",
+                     .expireText = "Ended",
+                     .callback = update});
+        timer->StartTimer(due);
+    }
+
+    // The lounge's benefit flies to the coins, which then roll up by it.
+    void SendGlobalVIPLoungeRewardEvent() const {
+        EventSender::SendGlobalEvent({"OnVIPLoungeReward", 0, Ref(Find(VALUE_TEXT).GetObject())});
+    }
+    void UpdateVIPLoungeRewardCredit() const {
+        const int64_t numerator =
+            BlackboardQueryUtils::GetVIPLoungeVelmoraRewardNumerator("REWARD_INCREASE_PERCENTAGE");
+        const int64_t coins = GetVIPCoin();
+        Get<MetaIncreaseNumber>()->Reset(
+            Find(VALUE_TEXT),
+            {"TEXT_SHOP_BONUS", coins, NumberUtils::GetMultiplierNumeratorValue(coins, numerator), 0.2f});
+    }
+
+protected:
+    void SetUp() override {
+        timer = sceneObject->GetOrAdd<RemainingTimerController>();
+        OnClick("VIP Collect Button", &VipBonusButtonController::OnCollect);
+        OnClick("Bonus AD Button", &VipBonusButtonController::OnShowVideo);
+        for (const char* const change : {"RefreshTier", "OnCalleeCallback"})
+            OnEvent(change, &VipBonusButtonController::OnUpdateVariables);
+        OnUpdateVariables();
+    }
+
+private:
+    using MessageTrigger = IAMRouter::Trigger;
+    static constexpr const char* VALUE_TEXT = "VIP Collect Button/Text 2";
+
+    static int64_t GetVIPCoin() { return TierUtils::GetVipCoins(TierUtils::GetMeTier()); }
+
+    // Chooses the advertisement: one of our own messages where they are switched on, else a video.
+    bool CheckVideoADS() {
+        iamTriggerType = MessageTrigger::UNKNOWN;
+        if (Read<int64_t>("/lastShopBonusVideoAdsClaimTimestamp", 0) >= Read<int64_t>("/me/vipDailybonusTimestamp"))
+            return false;
+        if (!Read<bool>("/values/misc/INHOUSE_ADS_ENABLED", false))
+            return Read<bool>("/values/misc/VIDEO_ADS_ENABLED", false) && !GetPlacement().empty() &&
+                   VideoAdsController::IsVideoAdsAvailable(GetPlacement());
+
+        const auto take = [this](MessageTrigger trigger) {
+            if (IAMRouter::Instance()->CheckTriggerIAM(trigger)) iamTriggerType = trigger;
+            return iamTriggerType == trigger;
+        };
+        const bool isPushOff =
+            !Read<bool>("/userOptions/pushNotification", false) || !NativeHelper::GetPushNotificationSubscribed();
+        return (isPushOff && take(MessageTrigger::INHOUSE_ADS_WITH_PUSH_OFF)) ||
+               take(MessageTrigger::INHOUSE_ADS_FOR_SHOP);
+    }
+    std::string GetPlacement() const { return Read<std::string>("/videoAdsPlacementNames/shopBonus", ""); }
+
+    Routine OnCollect() {
+        if (AccountUtils::HasAccount()) co_await Collect("VipBonusCollect");
+        else co_await IAMUtils::OpenPopupCoroutine(sceneObject, ClientModels::ActionOpenPopupType::VIP_CLUB);
+    }
+
+    Routine OnShowVideo() {
+        const bool isInHouse = iamTriggerType != MessageTrigger::UNKNOWN;
+        EventTrigger seen(this, isInHouse ? IAMRouter::ON_IAM_CALLBACK : VideoAdsController::ON_VIDEO_ADS_REWARDED);
+        const int showing = ++adsShown;
+        const bool shows = isInHouse ? IAMRouter::Instance()->TriggerIAM(iamTriggerType, {sceneObject, GetContextId()})
+                                     : VideoAdsController::ShowVideoAds(GetPlacement(), sceneObject);
+        if (!shows) co_return OnUpdateVariables();
+        co_await WaitUntilTrigger(&seen);
+        if (showing == adsShown) co_await Collect("VideoAdsVipBonusCollect");
+    }
+
+    Routine Collect(std::string task) {
+        Write("isSuccess", false);
+        co_await Request(this, task);
+        OnCollectTimeBonus(Read<bool>("isSuccess"));
+    }
+
+    void OnCollectTimeBonus(bool isSuccess) {
+        if (isSuccess) {
+            GetAnimator()->SetTrigger("Collect");
+            GSManager::Play("UI_Button_Collect");
+            EventSender::SendGlobalEvent("OnCreditEvent", {"UpdateNaviCredit", 0, true});
+        }
+        EventSender::SendGlobalEvent({"RefreshTier"});
+        EventSender::SendGlobalEvent({"OnCollectVipBonus"});
+    }
+
+    Ref<RemainingTimerController> timer;
+    MessageTrigger iamTriggerType = MessageTrigger::UNKNOWN;  // none for a video
+    int adsShown = 0;                                         // a video that was broken off leaves its wait behind
+};
+DESCRIBE(VipBonusButtonController, View,
+         OPERATIONS(OnUpdateVariables, SendGlobalVIPLoungeRewardEvent, UpdateVIPLoungeRewardCredit))
+
+}

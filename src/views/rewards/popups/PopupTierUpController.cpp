@@ -1,0 +1,41 @@
+#include "app/messages/IAMRouter.h"
+#include "slot/engine/sound/GSManager.h"
+#include "state/rules/TierUtils.h"
+#include "views/PopupView.h"
+
+namespace Korvane {
+
+// Gives the player the tier that his points have reached, and tells what it brings. With "autoClose" it doesn't wait.
+class PopupTierUpController : public PopupView {
+    OBJECT(PopupTierUpController)
+
+protected:
+    void SetUp() override {
+        using namespace TierUtils;
+        const int tier = std::max(GetTier(Read<int64_t>("/me/accRp")), GetMeTier());
+        SetTier(tier);
+        Find("Tier Icon").SetInt(GetTierGroup(tier));
+        SetGlobalText("Text Tier", "TEXT_TIER_STYLE", tier);
+        SetGlobalText("Text Benefits", "POPUP_TIER_UP_BENEFITS", GetTierMultiplier(tier), GetTimeBonusCoins(tier));
+        OnClick("Button OK", &PopupView::Close);
+        GSManager::Play("UI_Level_Up");
+        if (Read<bool>("autoClose", false)) CloseAfter(5);
+    }
+    void OnClose() override {
+        EventSender::SendGlobalEvent({"RefreshTier"});
+        OfferMessage().Start();  // once this has left the stack
+    }
+
+private:
+    Routine CloseAfter(float seconds) {
+        co_await Seconds(seconds);
+        Close();
+    }
+    static Routine OfferMessage() {
+        co_await NextFrame();
+        if (const Ref router = IAMRouter::Instance()) router->TriggerIAM(IAMRouter::Trigger::TIER_UP);
+    }
+};
+DESCRIBE(PopupTierUpController, PopupView)
+
+}
