@@ -21,6 +21,13 @@ Json& Player::Document(const std::string& name) {
 
 std::string Player::Load(const std::string& name) const { return store.Read(name).value_or(""); }
 
+void Player::Forget() {
+    std::map<std::string, std::string> emptied;
+    for (const std::string& name : store.ListNames())
+        if (!name.starts_with("keys/")) emptied[name] = "";
+    store.Write(emptied);
+}
+
 bool Player::Save() {
     std::map<std::string, std::string> changed;
     for (const auto& [name, record] : records)

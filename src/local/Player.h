@@ -25,6 +25,9 @@ public:
         return Open<M>(name, M::Deserialize, [](const M& message) { return message.Serialize(); });
     }
 
+    // Empties all his records in the store, at once. What this has read of them is stale then.
+    void Forget();
+
     // Returns whether anything had changed.
     bool Save();
 

@@ -7,6 +7,7 @@
 #include <condition_variable>
 #include <thread>
 
+#include "local/features/Account.h"
 #include "local/Feature.h"
 #include "local/Session.h"
 #include "local/Store.h"
@@ -103,7 +104,7 @@ private:
         }
 
         if (path == LOGIN_PATH) {
-            if (!session || session->login != http.body) session = std::make_shared<Session>(http.body);
+            if (!session || session->login != http.body) OpenSession(http.body);
         } else if (!session || !IsSameSecret(http.get_header_value("Cookie"), session->cookie)) {
             throw Refusal{Error::SESSION_EXPIRED_ERROR};
         }
@@ -116,6 +117,14 @@ private:
         const std::string answer = Answer(*row, request, lock);
         asking->Remember(*sequence, answer);
         return answer;
+    }
+
+    // Who comes back too late after he has asked to be removed is a new player.
+    void OpenSession(const std::string& login) {
+        session = std::make_shared<Session>(login);
+        bool isDue = false;
+        Transact([&](Call& call) { isDue = IsRemovalDue(call); });
+        if (isDue) Player(store).Forget();
     }
 
     std::string Answer(const Row& row, const AnyMessage& request, std::unique_lock<std::mutex>& lock) {

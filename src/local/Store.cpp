@@ -119,6 +119,12 @@ std::optional<std::string> Store::Read(const std::string& name) {
     return row.Step() ? std::optional(row[0]) : std::nullopt;
 }
 
+std::vector<std::string> Store::ListNames() {
+    std::vector<std::string> names;
+    for (Statement row(*this, "SELECT name FROM records"); row.Step();) names.emplace_back(row[0]);
+    return names;
+}
+
 void Store::Write(const std::map<std::string, std::string>& records) {
     if (records.empty()) return;
     Statement(*this, "BEGIN").Step();

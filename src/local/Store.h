@@ -5,6 +5,7 @@
 #include <memory>
 #include <optional>
 #include <string>
+#include <vector>
 
 struct sqlite3;
 
@@ -19,6 +20,7 @@ public:
     std::optional<std::string> Read(const std::string& name);
     // All of them or none, however the program ends.
     void Write(const std::map<std::string, std::string>& records);
+    std::vector<std::string> ListNames();
 
     // Where a damaged file lies now; empty if there was none.
     const std::filesystem::path& GetSetAside() const { return setAside; }

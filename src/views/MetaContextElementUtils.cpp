@@ -1,5 +1,6 @@
 #include "views/MetaContextElementUtils.h"
 
+#include "views/icons/Flags.h"
 #include "app/objects/MetaObjectUtils.h"
 #include "blackboard/BlackboardUtils.h"
 #include "core/images/ScreenUtils.h"
@@ -131,8 +132,7 @@ void SetColor(ContextElement* element, Color color) {
 }
 
 void SetContextCountryImage(ContextElement* element, const std::string& countryCode) {
-    const std::string assetName = StringTableUtils::GetGlobalText("COUNTRY_ICON_FORMAT", {countryCode});
-    SetSprite(element, MetaObjectUtils::MakeSprite(MetaStringDefine::LOBBY_BUNDLE_NAME(), assetName));
+    SetSprite(element, GetFlag(countryCode));
 }
 
 void UpdateContextImageOrientationScaler(ContextElement* element, float scaleFactorWidth, float scaleFactorHeight) {

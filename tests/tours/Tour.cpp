@@ -55,6 +55,7 @@ Tour::Tour() {
     Amend("tutorial", R"({"answers": {"LoginResponse": {"values": {"misc": {"TUTORIAL_ENABLED": false}}}}})");
     Amend("mystery_gifts", R"({"everyLevels": 0})");
     Amend("campaigns", R"({"isOn": false})");
+    Amend("account", R"({"answers": {"LoginResponse": {"values": {"misc": {"ENABLE_TERMS_OF_USE": false}}}}})");
 }
 
 Tour::~Tour() {

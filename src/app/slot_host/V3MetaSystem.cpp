@@ -1,5 +1,6 @@
 #include "app/slot_host/V3MetaSystem.h"
 
+#include "app/device/VibrationManager.h"
 #include "app/errors/GlobalErrorHandler.h"
 #include "app/input/BackButtonManager.h"
 #include "blackboard/ContentBlackboard.h"
@@ -206,6 +207,7 @@ void V3MetaSystem::SlotClaimBonus(const std::string& claimId, const Value& custo
 }
 
 void V3MetaSystem::BoastBigWin(int64_t betCredit, int64_t earnCredit, Done successCallback, Done) {
+    VibrationManager::Vibrate("big_win");
     KorvaneClientAPI::RoomBigWin({.winCredit = earnCredit, .betCredit = betCredit, .roomId = ROOM_ID()});
     successCallback();
 }

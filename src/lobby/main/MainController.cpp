@@ -1,5 +1,6 @@
 #include "lobby/main/MainController.h"
 
+#include "views/Profiles.h"
 #include "analytics/BiEventUtils.h"
 #include "app/popup/ShopScene.h"
 #include "app/screen/Orientation.h"
@@ -60,6 +61,7 @@ void MainController::SetUp() {
     OnMetaEvent("OnLeaveMetaGame", [] { IS_IN_META_GAME.Set(false); });
     OnMetaEvent("OpenMainShop", &MainController::OpenShopPopup);
     OnMetaEvent("CloseShop", [this] { isShopOpened = false; });
+    OnEvent("OnOpenProfile", [](const EventData& event) { OpenProfile(event.value.To<std::string>()); });
     OnEvent("OnSystemEvent", "SystemReset", [this] { isShopOpened = false; });
 }
 

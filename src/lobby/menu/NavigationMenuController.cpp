@@ -52,6 +52,7 @@ protected:
         OnClick("Dropdown Menu/Button Coupon", &NavigationMenuController::OnClickCoupon);
         OnClick("Dropdown Menu/Button Customer Support", [this] { Leave("OnEnterCustomerSupport"); });
         OnClick("Dropdown Menu/Button Status Match", [this] { SetDisableMenu(), OpenPopup(STATUS_MATCH_SCENE); });
+        OnClick("Dropdown Menu/Button Settings", [this] { SetDisableMenu(), OpenPopup("Popup Settings Scene"); });
         OnEvent("OnDisableMenu", [this] {
             SetActive("Dropdown Menu", false);
             ReleaseBackButton();

@@ -1,4 +1,5 @@
 #include "app/objects/MetaObjectUtils.h"
+#include "analytics/BiEventUtils.h"
 #include "blackboard/MainBlackboard.h"
 #include "lobby/notices/NoticeList.h"
 
@@ -9,6 +10,16 @@ class LobbyGreeting : public View {
     OBJECT(LobbyGreeting)
 
     Routine Show(std::string scene) { co_await ShowPopup(scene); }
+    Routine ShowWelcomeBack() {
+        if (Read<bool>("/accountRemovalInfo/accountRemovalRequested", false))
+            co_await ShowPopup("Popup Delete Account Welcome Back Scene");
+    }
+    // Leaves the context id of the consent in "contextId".
+    Routine ShowTerms() {
+        const PopupValues values{{"_biContextID", BiEventUtils::GenerateContextID()}};
+        Write("contextId", values[0].second);
+        co_await ShowPopup("Popup Terms Of Use Scene", values);
+    }
     Routine ShowNewFeature(ClientModels::LockedFeatureType feature) {
         const PopupValues values{{"featureType", feature}};
         co_await ShowPopup("Popup New Feature Unlocked Scene", values);
@@ -39,6 +50,6 @@ class LobbyGreeting : public View {
     }
 };
 DESCRIBE(LobbyGreeting, View,
-         OPERATIONS(Show, ShowNewFeature, ShowDailyBonus, ShowStatusMatchResult, TakeTrigger, ShowNotices))
+         OPERATIONS(Show, ShowWelcomeBack, ShowTerms, ShowNewFeature, ShowDailyBonus, ShowStatusMatchResult, TakeTrigger, ShowNotices))
 
 }

@@ -7,8 +7,14 @@ namespace Korvane::AccountUtils {
 
 inline bool HasAccount() { return BlackboardQueryUtils::StateValue<Ref<Blackboard>>{"/ssoAccountInfo"}(); }
 inline bool IsFacebookConnected() { return !BlackboardQueryUtils::StateValue<std::string>{"/me/facebookId"}().empty(); }
-inline bool IsEmailConnected() {
-    return HasAccount() && !BlackboardQueryUtils::StateValue<std::string>{"/ssoAccountInfo/email"}().empty();
+// By the name of its id: "facebookId", "email" or "appleId".
+inline bool IsLinked(const std::string& account) {
+    return HasAccount() && !BlackboardUtils::FindVariable<std::string>("/ssoAccountInfo/" + account).Or("").empty();
+}
+inline bool IsEmailConnected() { return IsLinked("email"); }
+// What linking one pays, by its name among the server's values: "EMAIL_CONNECT".
+inline int64_t GetLinkReward(const std::string& name) {
+    return BlackboardUtils::FindVariable<int64_t>("/values/reward/" + name + "/credit").Or(0);
 }
 
 }

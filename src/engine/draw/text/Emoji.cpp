@@ -1,36 +1,42 @@
 #include "engine/draw/text/Emoji.h"
 
+#include <harfbuzz/hb.h>
+
 #include "engine/draw/Texture.h"
 #include "engine/draw/text/FreeType.h"
-#include "engine/text/Utf8.h"
 
 namespace Engine::Emoji {
 
 namespace {
 
 constexpr char32_t FIRST = 0x2190;  // the font also has digits and signs, which are text
+constexpr const char* FONT_FILE = "/usr/share/fonts/truetype/noto/NotoColorEmoji.ttf";
 
 // None on a machine without the font.
 FT_Face GetFace() {
     static const FT_Face face = [] {
         FT_Face opened = nullptr;
-        if (FT_New_Face(GetFreeType(), "/usr/share/fonts/truetype/noto/NotoColorEmoji.ttf", 0, &opened) == 0)
+        if (FT_New_Face(GetFreeType(), FONT_FILE, 0, &opened) == 0)
             FT_Select_Size(opened, 0);
         return opened;
     }();
     return face;
 }
 
+// After the font has joined the letters that make one picture together. 0 for none.
+unsigned FindFirstGlyph(std::string_view text) {
+    static hb_font_t* const font = hb_font_create(hb_face_create(hb_blob_create_from_file(FONT_FILE), 0));
+    const std::unique_ptr<hb_buffer_t, decltype(&hb_buffer_destroy)> buffer(hb_buffer_create(), hb_buffer_destroy);
+    hb_buffer_add_utf8(buffer.get(), text.data(), static_cast<int>(text.size()), 0, -1);
+    hb_buffer_guess_segment_properties(buffer.get());
+    hb_shape(font, buffer.get(), nullptr, 0);
+    unsigned count = 0;
+    const hb_glyph_info_t* const glyphs = hb_buffer_get_glyph_infos(buffer.get(), &count);
+    return count > 0 ? glyphs[0].codepoint : 0;
 }
 
-bool Has(char32_t letter) { return letter >= FIRST && GetFace() && FT_Get_Char_Index(GetFace(), letter) != 0; }
-
-bool IsModifier(char32_t letter) {
-    return letter == 0x200D || (letter >= 0xFE00 && letter <= 0xFE0F) || (letter >= 0x1F3FB && letter <= 0x1F3FF);
-}
-
-bool Paint(char32_t letter, Texture& to) {
-    if (!Has(letter) || FT_Load_Char(GetFace(), letter, FT_LOAD_COLOR) != 0) return false;
+bool PaintGlyph(unsigned glyph, Texture& to) {
+    if (glyph == 0 || !GetFace() || FT_Load_Glyph(GetFace(), glyph, FT_LOAD_COLOR) != 0) return false;
     const FT_Bitmap& bitmap = GetFace()->glyph->bitmap;
     if (bitmap.pixel_mode != FT_PIXEL_MODE_BGRA) return false;
     to.Resize(static_cast<int>(bitmap.width), static_cast<int>(bitmap.rows));
@@ -41,9 +47,16 @@ bool Paint(char32_t letter, Texture& to) {
     return true;
 }
 
-bool Paint(std::string_view text, Texture& to) {
-    size_t at = 0;
-    return !text.empty() && Paint(ReadUtf8(text, at), to);
 }
+
+bool Has(char32_t letter) { return letter >= FIRST && GetFace() && FT_Get_Char_Index(GetFace(), letter) != 0; }
+
+bool IsModifier(char32_t letter) {
+    return letter == 0x200D || (letter >= 0xFE00 && letter <= 0xFE0F) || (letter >= 0x1F3FB && letter <= 0x1F3FF);
+}
+
+bool Paint(char32_t letter, Texture& to) { return Has(letter) && PaintGlyph(FT_Get_Char_Index(GetFace(), letter), to); }
+
+bool Paint(std::string_view text, Texture& to) { return PaintGlyph(FindFirstGlyph(text), to); }
 
 }

@@ -1,5 +1,6 @@
 #include "lobby/ingame/seats/InGameSeat.h"
 
+#include "views/Profiles.h"
 #include "analytics/AEUtils.h"
 #include "analytics/BiEventUtils.h"
 #include "app/objects/MetaObjectUtils.h"
@@ -18,6 +19,7 @@ void InGameSeat::SetUp() {
     const Element like = Find("Button Area/Button Like Seat");
     like.Find("Text").SetGlobalText("BUTTON_LIKE");
     like.OnClick(Act<>(&InGameSeat::OnLike));
+    OnClick("Button Seat", [this] { OpenProfile(userId, sceneObject, "seat"); });
     UpdateButtonInteractable();
 }
 

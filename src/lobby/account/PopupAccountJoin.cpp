@@ -1,0 +1,102 @@
+#include "core/text/PlayerText.h"
+#include "core/text/StringTableUtils.h"
+#include "engine/files/Preferences.h"
+#include "lobby/account/CheckedField.h"
+#include "state/rules/AccountUtils.h"
+#include "views/PopupView.h"
+
+// The popups that link an account. Their graphs talk to the server.
+namespace Korvane {
+
+using StringTableUtils::GetGlobalText;
+
+namespace {
+
+// The address that waits for its code, also from one run to the next.
+constexpr const char* VALIDATE_EMAIL = "VALIDATE_EMAIL";
+
+class PopupAccountJoin : public PopupView {
+    OBJECT(PopupAccountJoin)
+
+    // Again after a link has changed.
+    void Refresh() const {
+        const bool facebook = AccountUtils::IsLinked("facebookId"), email = AccountUtils::IsEmailConnected();
+        const bool joins = facebook || !AccountUtils::HasAccount();
+        SetGlobalText("Text Info", joins ? "POPUP_JOIN_BOTTOM_JOIN_TEXT" : "POPUP_JOIN_BOTTOM_CONNECT_TEXT",
+                      AccountUtils::GetLinkReward("FACEBOOK_CONNECT"));
+        SetActive("Button Account Join", !facebook);
+        SetGlobalText("Button Email Join/Text", email ? "BUTTON_JOIN_JOINED" : "BUTTON_JOIN_EMAIL");
+        Find("Button Email Join").SetBool(!email);
+    }
+    void Tell(std::string textKey) const { ShowMessage(GetGlobalText(textKey)); }
+
+protected:
+    void SetUp() override {
+        OnClick("Button Account Join", [this] { Root().Send({"OnFacebookJoin"}); });
+        OnClick("Button Email Join", [this] { OpenPopup("Popup Account Email Join Scene"); });
+        OnClick("Button Question Mark", [this] { Tell("POPUP_JOIN_REWARD_TEXT"); });
+        OnEvent(EventSender::ON_CALLEE_CALLBACK, &PopupAccountJoin::Refresh);
+        Refresh();
+    }
+};
+DESCRIBE(PopupAccountJoin, PopupView, OPERATIONS(Refresh, Tell))
+
+// Asks for the address, and then for the code that was mailed to it.
+class PopupAccountEmailJoin : public PopupView {
+    OBJECT(PopupAccountEmailJoin)
+
+    Routine OnValidated(std::string refusalKey) {
+        if (!refusalKey.empty()) {
+            co_await ShowMessage(GetGlobalText(refusalKey));
+            co_return;
+        }
+        Preferences::Current().SetText(VALIDATE_EMAIL, Read<std::string>("email"));
+        co_await ShowPopup("Popup Account Email Join Code Scene");
+        if (AccountUtils::IsEmailConnected()) Close();
+    }
+
+protected:
+    void SetUp() override {
+        const Ref field = Find("Email").Get<CheckedField>();
+        field->Guard(Find("Button Submit"));
+        OnClick("Button Submit", [this, field] {
+            Write("email", field->GetInput());
+            Write("refusal", std::string());
+            Root().Send({"OnSubmit"});
+        });
+    }
+};
+DESCRIBE(PopupAccountEmailJoin, PopupView, OPERATIONS(OnValidated))
+
+class PopupAccountEmailJoinCode : public PopupView {
+    OBJECT(PopupAccountEmailJoinCode)
+
+    // With what the task ConnectEmail has found.
+    Routine OnAnswer(std::string result, std::string errorMessage) {
+        const bool isJoined = result == "OnNewJoin" || result == "OnSecondsValidate";
+        const bool mayRetry = result == "OnRetry";
+        if (!mayRetry) Preferences::Current().Remove(VALIDATE_EMAIL);
+        co_await ShowMessage(isJoined ? GetGlobalText("POPUP_JOIN_SUCCESS", {Read<int64_t>("earnCredit", 0)})
+                             : result == "OnExistJoin" ? GetGlobalText("POPUP_JOIN_ALREADY_EMAIL")
+                                                       : errorMessage);
+        if (!mayRetry) Close();
+    }
+
+protected:
+    void SetUp() override {
+        const std::string email = Preferences::Current().GetText(VALIDATE_EMAIL);
+        Write("email", email);
+        SetGlobalText("Text Top", "POPUP_DELETE_ACCOUNT_INPUT_CODE_SENT", AsLetters(email));
+        const Ref field = Find("Code").Get<CheckedField>();
+        field->Guard(Find("Button Submit"));
+        OnClick("Button Submit", [this, field] {
+            Write("code", field->GetInput());
+            Root().Send({"OnSubmit"});
+        });
+    }
+};
+DESCRIBE(PopupAccountEmailJoinCode, PopupView, OPERATIONS(OnAnswer))
+
+}
+
+}

@@ -1,0 +1,204 @@
+#include "analytics/BiEventUtils.h"
+#include "analytics/VipClubFunnel.h"
+#include "app/objects/MetaObjectUtils.h"
+#include "core/text/PlayerText.h"
+#include "core/text/StringTable.h"
+#include "state/rules/AccountUtils.h"
+#include "net/KorvaneClientAPI.h"
+#include "state/Lists.h"
+#include "state/games/Games.h"
+#include "state/rules/CountryUtils.h"
+#include "state/social/IgnoredUsers.h"
+#include "views/MetaContextElementUtils.h"
+#include "views/PopupView.h"
+#include "views/icons/MetaIconUtils.h"
+#include "views/icons/ProfilePicture.h"
+#include "wire/messages/Session.h"
+#include "wire/messages/Social.h"
+
+namespace Korvane {
+
+using namespace BlackboardQueryUtils;
+using ClientModels::BlockType;
+
+namespace {
+
+// One player, "_userId". Its graph asks the server for him, again on "OnRefresh", and then calls Show.
+class ProfilePopupController : public PopupView {
+    OBJECT(ProfilePopupController)
+
+    void Show() {
+        InitProperty();
+        const Ref user = Read<Ref<Blackboard>>("_userInfo");
+        SetActive("Loading", false);
+        SetActive("Profile", true);
+        SetText("Profile/Text Name", Filtered(ReadValue<std::string>(user, "name")));
+        SetText("Profile/Text Message", Filtered(ReadValue<std::string>(user, "message")));
+        UpdateCountry(ReadValue<std::string>(user, "countrySelected"));
+        ShowFacts(user);
+        ShowRecords();
+        SetActive("Profile/Button Edit", isMe);
+        SetActive("Profile/Button Report", !isMe);
+        UpdateAcountStatus();
+        UpdateBlockButton();
+    }
+
+    // Offers to link what isn't linked yet.
+    void UpdateAcountStatus() const {
+        const bool facebook = AccountUtils::IsLinked("facebookId"), email = AccountUtils::IsEmailConnected();
+        OfferLink("Button Email Connect", facebook && !email, "EMAIL_CONNECT");
+        OfferLink("Button Facebook Connect Big", !facebook && email, "FACEBOOK_CONNECT");
+        OfferLink("Button VIP Join Big", !facebook && !email, "FACEBOOK_CONNECT");
+        const Element friends = Find("Profile/Facebook Friends");
+        friends.SetActive(isMe && facebook);
+        friends.Find("Text").SetText(std::to_string(Read<int>("facebookFriendCount", 0)));
+        SetActive("Profile/Button Tier", isMe);
+    }
+
+    void UpdateBlockButton() const {
+        const bool isBlocked = Read<bool>("isBlocked", false);
+        SetGlobalText("Profile/Button Report/Text", isBlocked ? "BUTTON_UNBLOCK" : "BUTTON_BLOCK_PHOTO");
+        const Element picture = Find("Profile/Profile Picture");
+        picture.Get<ProfilePicture>()->Show(Read<Ref<Blackboard>>("_userInfo", nullptr));
+        if (isBlocked) ShowPlayerPicture(picture.Find("Image"), "");
+    }
+
+    void UpdateCountry(std::string countryCode) const {
+        const bool isKnown = CountryUtils::ExistCountryCode(countryCode);
+        SetActive("Profile/Country", isKnown);
+        if (!isKnown) return;
+        MetaContextElementUtils::SetContextCountryImage(Find("Profile/Country/Icon"), countryCode);
+        SetGlobalText("Profile/Country/Text", "POPUP_PROFILE_COUNTRY_TEXT", CountryUtils::GetCountryName(countryCode));
+    }
+
+    Routine BlockRequestCoroutine(BlockType blockType) {
+        const auto block = [id = userId](const auto&) {
+            AppendBlockedUserID(id);
+            EventSender::SendGlobalMetaEvent({"OnBlock", 0, id});
+        };
+        const auto answer = co_await Ask(KorvaneClientAPI::UserBlock, {.targetUserId = userId, .blockType = blockType},
+                                         {.explainsErrors = true, .apply = block});
+        if (!answer) Log::Error("{}", Value(answer.error.errorCode).Text());
+        EventSender::SendEvent(GetCaller(), {"OnRefreshProfile"});
+    }
+
+    Routine UnblockRequestCoroutine() {
+        const auto unblock = [id = userId](const auto&) {
+            RemoveBlockedUserID(id);
+            EventSender::SendGlobalMetaEvent({"OnUnblock", 0, id});
+        };
+        const auto answer = co_await Ask(KorvaneClientAPI::UserUnblock, {.targetUserId = userId},
+                                         {.explainsErrors = true, .apply = unblock});
+        if (!answer) Log::Error("User Unblock failure: {}", Value(answer.error.errorCode).Text());
+    }
+
+    void PopupOpenVIPReward() const {
+        constexpr const char* SCENE = "VIP Rewards Scene";
+        if (!MetaObjectUtils::ExistPrefab(MetaStringDefine::LOBBY_BUNDLE_NAME(), SCENE)) return;
+        BiEventUtils::SendBiClientClickButton("profile_vip_button", BiEventUtils::GetPopupContextId(*OpenPopup(SCENE)));
+    }
+
+protected:
+    void SetUp() override {
+        userId = Read<std::string>("_userId");
+        isMe = Read<bool>("isMe", false);
+        OnMetaEvent("OnBlock", [this](const EventData& event) { SetBlocked(event, true); });
+        OnMetaEvent("OnUnblock", [this](const EventData& event) { SetBlocked(event, false); });
+        OnClick("Profile/Button Report", &ProfilePopupController::ToggleBlock);
+        OnClick("Profile/Button Tier", &ProfilePopupController::PopupOpenVIPReward);
+        OnClick("Profile/Button Edit", [this] { Change("Popup Profile Edit Scene"); });
+        for (const char* const button : {"Profile/Button VIP Join Big", "Profile/Button Facebook Connect Big"})
+            OnClick(button, [this] { Link("Popup Account Join Scene"); });
+        OnClick("Profile/Button Email Connect", [this] { Link("Popup Account Email Join Scene"); });
+    }
+
+private:
+    static constexpr size_t RECORDS_SHOWN = 3;
+
+    static std::string Filtered(const std::string& text) { return AsLetters(StringTable::BadWordFilter(text)); }
+
+    void ShowFacts(Blackboard* user) const {
+        SetNumber("Profile/Level/Text Value", ReadValue<int>(user, "level"));
+        SetGlobalText("Profile/Tier/Text Value", "POPUP_PROFILE_TIER_TEXT", ReadValue<int>(user, "tier"));
+        SetNumber("Profile/Coins/Text Value", ReadValue<int64_t>(user, "credit"));
+        SetNumber("Profile/Likes/Text Value", ReadValue<int>(user, "like"));
+    }
+
+    // The best wins, as far as the lobby has their games.
+    void ShowRecords() const {
+        std::vector<Blackboard*> records;
+        for (Blackboard* const record : Read<BlackboardList>("recordList", {}))
+            if (records.size() < RECORDS_SHOWN && GetGameInfo(ReadValue<int>(record, "gameId"))) records.push_back(record);
+        SetActive("Profile/Text No Records", records.empty());
+        for (size_t i = 0; i < RECORDS_SHOWN; ++i) {
+            const Element cell = Find(fmt::format("Profile/Record {}", i + 1));
+            cell.SetActive(i < records.size());
+            if (i >= records.size()) continue;
+            SceneObject* const room = cell.Find("Thumbnail").GetObject();
+            for (const auto& former : room->GetChildren()) Destroy(*former);
+            MetaIconUtils::MakeSlotThumbnailIconObject(ReadValue<int>(records[i], "gameId"), room);
+            cell.Find("Text").SetGlobalText("POPUP_PROFILE_RECORD_TEXT", ReadValue<int64_t>(records[i], "maxWin"));
+        }
+    }
+
+    void OfferLink(std::string_view name, bool isDue, const std::string& reward) const {
+        const Element button = Find("Profile").Find(name);
+        button.SetActive(isMe && isDue);
+        button.Find("Text 02").SetGlobalText("BUTTON_PROFILE_BIG_REWARD_TEXT", AccountUtils::GetLinkReward(reward));
+    }
+
+    void Link(const char* scene) {
+        BiEventUtils::SetVIPClubFunnelType(BiEventUtils::VipClubFunnelType::Profile);
+        Change(scene);
+    }
+    Routine Change(const char* scene) {
+        co_await ShowPopup(scene);
+        Root().Send({"OnRefresh"});
+    }
+
+    Routine ToggleBlock() {
+        if (Read<bool>("isBlocked", false)) co_return co_await UnblockRequestCoroutine();
+        const Value blockType = co_await ShowPopup("Popup Friend Request Block Scene");
+        if (!blockType.IsNone()) co_await BlockRequestCoroutine(blockType.To<BlockType>());
+    }
+
+    void SetBlocked(const EventData& event, bool isBlocked) const {
+        if (event.value.To<std::string>() != userId) return;
+        Write("isBlocked", isBlocked);
+        UpdateBlockButton();
+    }
+
+    std::string userId;
+    bool isMe = false;
+};
+DESCRIBE(ProfilePopupController, PopupView,
+         OPERATIONS(Show, UpdateAcountStatus, UpdateBlockButton, UpdateCountry, BlockRequestCoroutine,
+                    UnblockRequestCoroutine, PopupOpenVIPReward))
+
+// Asks how far a block is to reach, and answers with the BlockType. Its caller also hears "OnYes" or "OnNo".
+class ProfileBlockPopupController : public PopupView {
+    OBJECT(ProfileBlockPopupController)
+
+    void OnBlock() {
+        if (IsClosed()) return;
+        const Value blockType = Find("Radio Button 1/Toggle").GetBool() ? BlockType::DEVICE : BlockType::USER;
+        EventSender::SendEvent(GetCaller(), {"OnYes", 0, blockType});
+        CloseWith(blockType);
+    }
+    void OnCancel() {
+        if (!IsClosed()) EventSender::SendEvent(GetCaller(), {"OnNo"});
+        Close();
+    }
+
+protected:
+    void SetUp() override {
+        OnClick("Button Block", &ProfileBlockPopupController::OnBlock);
+        for (const char* const button : {"Button Cancel", "Button Close"})
+            OnClick(button, &ProfileBlockPopupController::OnCancel);
+    }
+};
+DESCRIBE(ProfileBlockPopupController, PopupView, OPERATIONS(OnBlock, OnCancel))
+
+}
+
+}

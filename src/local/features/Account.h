@@ -1,0 +1,10 @@
+#pragma once
+
+#include "local/Feature.h"
+
+namespace Korvane::Local {
+
+// Whether the player has asked to be removed, and the time for changing his mind is over.
+bool IsRemovalDue(Call& call);
+
+}

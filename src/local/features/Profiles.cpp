@@ -1,0 +1,99 @@
+#include "engine/text/Trim.h"
+#include "engine/text/Utf8.h"
+#include "local/Feature.h"
+#include "wire/messages/Lobby.h"
+#include "wire/messages/Play.h"
+
+// What players see of each other, the player's best wins, and whom he has blocked.
+namespace Korvane::Local {
+
+namespace {
+
+// By game, as texts: {"3": 48000}.
+Json& BestWins(Call& call) { return call.player.Document("profile/bestWins"); }
+// By user id: whether he is blocked now.
+Json& Blocks(Call& call) { return call.player.Document("profile/blocks"); }
+
+void Note(Json& document, const std::string& name, Json value) { Merge(document, Json::Object{{name, std::move(value)}}); }
+
+UserInfo DescribePlayer(const UserInfoMe& me) {
+    return {.userId = me.userId,
+            .name = me.name,
+            .profileUrl = me.profileUrl,
+            .credit = me.credit,
+            .level = me.level,
+            .tier = me.tier,
+            .facebookId = me.facebookId,
+            .rp = me.rp,
+            .accRp = me.accRp,
+            .age = me.age,
+            .message = me.message,
+            .like = me.like,
+            .gender = me.gender,
+            .clubId = me.clubId,
+            .gem = me.gem,
+            .countrySelected = me.countrySelected};
+}
+
+UserInfo DescribeResident(const Call& call, const std::string& userId) {
+    const Json::List& people = call.catalogue["residents"]["people"].Items();
+    const auto person = std::ranges::find(people, userId, [](const Json& each) { return each["userId"].Text(); });
+    if (person == people.end()) return {.userId = userId, .name = "Guest", .level = 1};
+    Json known = Json::Object();
+    for (const auto& [name, value] : person->Members())
+        if (UserInfo::TABLE.Find(name)) known.Set(name, value);
+    return FromJson<UserInfo>(known);
+}
+
+void TellProfile(Call& call, const UserInfoSimpleRequest& request, UserInfoProfileResponse& answer) {
+    answer.userState = UserState::LOBBY;
+    answer.isBlocked = std::as_const(Blocks(call))[request.targetUserId] == Json(true);
+    if (request.targetUserId != call.player.me.userId) {
+        answer.user = DescribeResident(call, request.targetUserId);
+        return;
+    }
+    answer.user = DescribePlayer(call.player.me);
+    std::vector<Record> records;
+    for (const auto& [gameId, win] : BestWins(call).Members())
+        records.push_back({.maxWin = Whole(win), .gameId = std::stoi(gameId)});
+    std::ranges::sort(records, std::greater(), &Record::maxWin);
+    for (const Record& record : records) answer.recordList.push_back(record);
+}
+
+void EditProfile(Call& call, const UserEditMeRequestV1& request, UserEditMeResponse& answer) {
+    using Engine::FirstLetters;
+    if (Engine::Trim(request.name).empty()) throw Refusal{Error::UTF8_FORMAT_ERROR};
+    UserInfoMe& me = call.player.me;
+    me.name = FirstLetters(request.name, 20);
+    me.message = FirstLetters(request.message, 30);
+    me.gender = request.gender;
+    me.age = std::clamp(request.age, 0, 999);
+    me.countrySelected = FirstLetters(request.country, 2);
+    answer.me = DescribePlayer(me);
+}
+
+void KeepBestWin(Call& call, SlotSpinResponseV3&) {
+    const std::string game = std::to_string(call.turn.gameId);
+    if (call.turn.win > Whole(std::as_const(BestWins(call))[game])) Note(BestWins(call), game, call.turn.win);
+}
+
+template <class Request, bool IS_BLOCKED>
+void SetBlocked(Call& call, const Request& request, SimpleResponse&) {
+    Note(Blocks(call), request.targetUserId, IS_BLOCKED);
+}
+
+void TellBlocked(Call& call, LobbyResponseV8& lobby) {
+    for (const auto& [userId, isBlocked] : Blocks(call).Members())
+        if (isBlocked == Json(true)) lobby.blockedUserIdList.push_back(userId);
+}
+
+const Feature PROFILES{{"/v0/user/info/profile", TellProfile},
+                       {"/v1/user/edit/me", EditProfile},
+                       {"/v0/user/block", SetBlocked<UserBlockRequest, true>},
+                       {"/v0/user/unblock", SetBlocked<UserUnblockRequest, false>},
+                       {KeepBestWin},
+                       {TellBlocked}};
+
+}
+
+}

@@ -1,0 +1,229 @@
+#include <fmt/core.h>
+
+#include "app/links/PendingActionManager.h"
+#include "app/popup/MetaPopupUtils.h"
+#include "blackboard/BlackboardTree.h"
+#include "device/Phone.h"
+#include "engine/files/Preferences.h"
+#include "engine/text/Encoding.h"
+#include "state/social/IgnoredUsers.h"
+#include "tours/Tour.h"
+#include "views/Element.h"
+#include "views/Profiles.h"
+#include "wire/messages/Lobby.h"
+
+namespace Korvane {
+
+using Local::DAY;
+
+struct AccountTour : Tour {
+    void OpenSettings() {
+        Tap("Button Menu");
+        Tap("Button Settings");
+    }
+    void Fill(std::string_view field, std::string text) {
+        Tap(field);
+        Type(std::move(text));
+    }
+    // In frames.
+    int TimeASpin() {
+        Enter("golden");
+        NextRound(R"({"stops": [0, 0, 0, 0, 0]})");
+        Tap("Button Spin");
+        int frames = 0;
+        WaitUntil("the end of the spin", [&] { return ++frames > 10 && CanTap("Button Home"); });
+        Leave();
+        return frames;
+    }
+    void JoinByEmail() {
+        Tap("Button Email Join");
+        Fill("Email Join/Frame", "guest@example.org");
+        Tap("Email Join/Button Submit");
+        Fill("Email Join Code/Frame", "BYE42");
+        Tap("Email Join Code/Button Submit");
+        WaitForText("Welcome to the club");
+        Tap("Button Yes");
+    }
+    void AskForRemoval() {
+        OpenSettings();
+        Tap("Settings/Button Delete");
+        Stop("warning");
+        Tap("Delete Account/Button Delete");
+        Fill("Delete Account Email/Frame", "guest@example");
+        Stop("address");
+        EXPECT_FALSE(CanTap("Button Submit"));
+        Type(".org\u200B");
+        Tap("Button Submit");
+        WaitForText("on its way to guest@example.org");
+        Fill("Delete Account Code/Frame", "BYE4");
+        EXPECT_FALSE(CanTap("Delete Account Code/Button Delete"));
+        Type("3");
+        Tap("Delete Account Code/Button Delete");
+        WaitForText("That isn't the code");
+        Tap("Button Yes");
+        Tap("Delete Account Code/Frame");
+        Press(Key::End);
+        Press(Key::Backspace);
+        Type("2");
+        Stop("code");
+        Tap("Delete Account Code/Button Delete");
+        WaitForText("ARE YOU SURE?");
+        Tap("Delete Account/Button Delete");
+        WaitFor("Removal Requested");
+        Stop("requested");
+    }
+};
+
+TEST_F(AccountTour, SettingsTakeEffectAndLast) {
+    Start();
+    const int turbo = TimeASpin();
+    OpenSettings();
+    for (const char* const cell : {"BGM", "Turbo Spin", "PUSH"}) Tap(fmt::format("Settings Cell {}/Base", cell));
+    Tap("Button Question Mark");
+    Stop("settings");
+    EXPECT_FALSE(Find("Settings Cell PIP"));
+
+    Start();
+    EXPECT_EQ(Preferences::Current().GetInt("MUTE_MUSIC", 1), 0);
+    EXPECT_FALSE(Get<bool>("/userOptions/pushNotification"));
+    EXPECT_TRUE(Get<bool>("/userOptions/kudoJackpot"));
+    EXPECT_GT(TimeASpin(), turbo + 10);
+
+    Phone phone;  // which doesn't allow notifications
+    OpenSettings();
+    Tap("Settings Cell PUSH/Base");
+    EXPECT_NE(phone.calls.find("OpenAppNotificationSettings"), std::string::npos);
+    EXPECT_TRUE(Get<bool>("/userOptions/pushNotification"));
+}
+
+TEST_F(AccountTour, TheTermsAreAgreedToOnceForEachVersion) {
+    const auto publish = [&](int version) {
+        Amend("account", fmt::format(R"({{"answers": {{"LoginResponse": {{"values": {{"misc":
+            {{"ENABLE_TERMS_OF_USE": true, "TERMS_OF_USE_VERSION": {}}}}}}}}}}})", version));
+        Start();
+        Run(1);
+    };
+    publish(1);
+    Back();
+    Stop("terms");
+    Tap("Button Agree");
+    Run(1);
+    publish(1);
+    EXPECT_FALSE(Find("Terms Of Use"));
+    publish(2);
+    WaitForText("OUR TERMS HAVE CHANGED");
+}
+
+TEST_F(AccountTour, AnAccountIsRemovedUnlessThePlayerComesBackInTime) {
+    Prepare([](Local::Call& call) { call.player.me.name = "Leaver"; });
+    Start();
+    AskForRemoval();
+    Start();
+    WaitForText("deleted: <style=coin>6");
+    Stop("welcome back");
+    Tap("Button Continue");
+    WaitUntilGone("Account Welcome Back");
+    EXPECT_FALSE(Find("Account Welcome Back"));
+
+    AskForRemoval();
+    Skip(8 * DAY);
+    Start();
+    EXPECT_EQ(Get<std::string>("/me/name"), "Guest");
+}
+
+TEST_F(AccountTour, ThePlayerEditsHisProfileAndJoins) {
+    Start();
+    Enter("golden");
+    NextRound(R"({"feature": 0})");
+    Spin();
+    Leave();
+    Tap("Navigation Profile");
+    WaitFor("Record 1");
+    Stop("profile");
+
+    Tap("Button Edit");
+    Fill("Comment/Input Field", "<size=90>Big</size> wins 🎉");
+    Tap("Button Country");
+    Stop("countries");
+    WaitForText("Uruguay");
+    for (SceneObject* const cell : FindAll("Select Country Cell"))
+        if (Element::Of(cell).Find("Text Country").GetText() == "Uruguay") Element::Of(cell).Click();
+    Tap("Button Change Photo");
+    WaitForText("no photo");
+    Tap("Button Yes");
+    Stop("edit");
+    Tap("Button Save");
+    WaitForText("Big<\u200B/size> wins");
+    EXPECT_EQ(Me().countrySelected, "UY");
+    EXPECT_EQ(Me().name, "Guest");
+
+    const int64_t before = Me().credit;
+    Tap("Button VIP Join Big");
+    Stop("join");
+    Tap("Button Account Join");
+    Tap("Button Yes");  // a desktop has no Facebook
+    JoinByEmail();
+    WaitForText("JOINED");
+    Tap("Account Join/Button Close");
+    WaitFor("Button Facebook Connect Big");
+    Stop("joined");
+    EXPECT_EQ(Me().credit, before + 500'000);
+    EXPECT_EQ(Get("/me/credit"), Me().credit);
+}
+
+TEST_F(AccountTour, AnotherPlayerIsBlockedUntilHeIsUnblocked) {
+    Start();
+    Enter("golden");
+    Tap("Seat 1/Button Seat");
+    Tap("Button Report");
+    const auto other = Blackboard::Of(*Find("Profile Popup"))->GetValue<std::string>("_userId");
+    Tap("Radio Button 2/Toggle");
+    Stop("block");
+    Tap("Button Block");
+    WaitForText("UNBLOCK");
+    Stop("blocked");
+
+    Start();
+    EXPECT_TRUE(BlackboardQueryUtils::IsBlockedUserId(other));
+    OpenProfile(other);
+    WaitForText("UNBLOCK");
+    Tap("Button Report");
+    WaitUntil("he is unblocked", [&] { return !BlackboardQueryUtils::IsBlockedUserId(other); });
+}
+
+TEST_F(AccountTour, InvitationsAreSentAndTaken) {
+    using namespace ClientModels;
+    Start();
+    MetaPopupUtils::OpenPopup("Popup Invite Link Scene", nullptr);
+    Stop("invite");
+    Tap("Button Invite Plus");
+    Tap("Button Yes");
+    EXPECT_TRUE(Input::GetClipboard().starts_with("Come and spin with me!\n\nkorvane://adjust?action="));
+    Tap("Invite Link/Button Close");
+    {
+        Phone phone;
+        phone.results["GetAvailableFacebookMessengerFB"] = true;
+        BlackboardUtils::FindVariable<std::string>("/inviteInstallInfo/fbMessageUrl").Set("https://a.b/?c=1&app_id=2");
+        MetaPopupUtils::OpenPopup("Popup Invite Link Scene", nullptr);
+        Tap("Button Invite Facebook");
+        EXPECT_EQ(device.opened, "fb-messenger://share?link=https%3A%2F%2Fa.b%2F%3Fc%3D1%26app_id%3D2");
+        Tap("Invite Link/Button Close");
+    }
+
+    const Action invitation{.type = ActionType::SNS_INVITE, .data = ActionDataSnsInvite{.inviterUserId = "resident-ada"}};
+    PendingActionManager::Instance()->OnOpenUrl("korvane://adjust?action=" + ToBase64(invitation.Serialize()));
+    WaitForText("Ada");
+    Stop("invited");
+    JoinByEmail();
+    WaitUntilGone("Install Link");
+    Prepare([](Local::Call& call) { EXPECT_TRUE(call.player.Number("account/isInvited")); });
+
+    Blackboard* const reward = BlackboardUtils::CreateBlackboard("reward");
+    reward->SetValue("targetTier", 4);
+    reward->SetValue("snsRewardCredit", int64_t{2'000'000});
+    MetaPopupUtils::OpenPopup("Popup VIP Invitation Scene", nullptr, {{"_rewardInfo", Ref(reward)}});
+    Stop("vip");
+    Tap("Button Ok");
+}
+
+}
