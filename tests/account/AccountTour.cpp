@@ -197,14 +197,17 @@ TEST_F(AccountTour, InvitationsAreSentAndTaken) {
     MetaPopupUtils::OpenPopup("Popup Invite Link Scene", nullptr);
     Stop("invite");
     Tap("Button Invite Plus");
+    WaitForText("on the clipboard");
     Tap("Button Yes");
-    EXPECT_TRUE(Input::GetClipboard().starts_with("Come and spin with me!\n\nkorvane://adjust?action="));
     Tap("Invite Link/Button Close");
     {
         Phone phone;
         phone.results["GetAvailableFacebookMessengerFB"] = true;
         BlackboardUtils::FindVariable<std::string>("/inviteInstallInfo/fbMessageUrl").Set("https://a.b/?c=1&app_id=2");
         MetaPopupUtils::OpenPopup("Popup Invite Link Scene", nullptr);
+        phone.results["shareText"] = true;
+        Tap("Button Invite Plus");
+        EXPECT_NE(phone.calls.find("shareText Come and spin with me!\n\nkorvane://adjust?action="), std::string::npos);
         Tap("Button Invite Facebook");
         EXPECT_EQ(device.opened, "fb-messenger://share?link=https%3A%2F%2Fa.b%2F%3Fc%3D1%26app_id%3D2");
         Tap("Invite Link/Button Close");

@@ -35,6 +35,7 @@ protected:
         OnClick("Button Account Join", [this] { Root().Send({"OnFacebookJoin"}); });
         OnClick("Button Email Join", [this] { OpenPopup("Popup Account Email Join Scene"); });
         OnClick("Button Question Mark", [this] { Tell("POPUP_JOIN_REWARD_TEXT"); });
+        OnEvent("Error", [this](const EventData& event) { Tell(event.value.To<std::string>()); });
         OnEvent(EventSender::ON_CALLEE_CALLBACK, &PopupAccountJoin::Refresh);
         Refresh();
     }

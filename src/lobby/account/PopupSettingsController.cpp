@@ -84,7 +84,7 @@ class PopupSettingsController : public PopupView {
         Find("Settings Cell Win Vibration").Get<Animator>()->SetTrigger("InfoActive");
     }
 
-    Routine OnClickDeleteAccount() { return DeleteAccount(sceneObject); }
+    Routine OnClickDeleteAccount() { co_await DeleteAccount(sceneObject); }
 
 protected:
     void SetUp() override {

@@ -5,8 +5,6 @@
 #include "core/host/Analytics.h"
 #include "core/host/MetaSystem.h"
 #include "core/text/FormatUtility.h"
-#include "core/text/StringTableUtils.h"
-#include "engine/base/Log.h"
 #include "slot/engine/sound/GSManager.h"
 #include "slot/machine/Awaiting.h"
 #include "slot/machine/BonusUtils.h"
@@ -18,127 +16,36 @@ namespace ZaruDovido::Slot {
 using namespace BlackboardUtils;
 using namespace MachineEvents;
 
-namespace {
-
-constexpr float AUTO_SPIN_PAUSE = 0.4f;
-
-bool IsAutoSpin() { return FindValue<bool>("./autoSpin"); }
-
-bool CanPay() {
-    return FindValue<bool>("./isGameSpin") || MetaSystem::GetUserCredit() >= FindValue<int64_t>("./totalBetCredit");
-}
-
-}
-
-std::string MachineText(std::string_view key, std::initializer_list<Value> arguments) {
-    return StringTableUtils::GetString(StringTableType::Content, key, arguments);
-}
-
-MachineFlow::MachineFlow()
-    : ChannelBehaviour(SendContentEvent.name, {{"LeaveGame", [this](const EventData&) { Leave(); }}}) {}
-
-void MachineFlow::OnCreate() {
-    StringTableUtils::UpdateString(StringTableType::Content, texts);
-    for (const char* const name : {"ContentFSM", "contentFSM"})
-        SetOrCreateValue(ContentBlackboard::Get(), name, sceneObject);
-}
-
-void MachineFlow::OnDisable() {
-    ChannelBehaviour::OnDisable();
-    if (isOpen) GSManager::Stop(music);
-    GSManager::TransitionTo("Content_Main", 0);
-}
-
-void MachineFlow::Leave() {
-    StopRoutines();
-    isReady = false;
-    if (!std::exchange(isOpen, false)) return;
-    GSManager::Stop(music);
-    RunTask(this, "Contents.EndGame");
-}
-
-Routine MachineFlow::Play() {
-    co_await Open();
-    for (;;) {
-        co_await WaitForPlayer();
-        if (CanPay()) co_await PlayTurn();
-        else Refuse("NOT_ENOUGH_CREDIT");
-    }
-}
-
-Routine MachineFlow::Open() {
+Routine MachineFlow::Prepare() {
     for (MachineFeature* const feature : sceneObject->GetAllBelow<MachineFeature>()) features.emplace_back(feature);
-    co_await RunTask(this, "Contents.BeginGame");
-    isOpen = true;
     co_await RunTask(this, "Contents.CreateReelStripsManager");
     UpdateJackpots("./game/jackpotList");
-    SendContentEvent("InitGame");
+}
+
+Routine MachineFlow::Build() {
     for (ReelWindow* const window : sceneObject->GetAllBelow<ReelWindow>()) window->Build();
     ShowReels(baseReels);
-    title->SetText(MachineText("TITLE"));
     co_await Await(&MachineFeature::OnEnter);
-    SetOrCreateValue(ContentBlackboard::Get(), "initializedContent", true);
-    GSManager::Play(music);
-    SendContentUIEvent("ShowUI");
-    SendContentEvent("ReadyGame");
 }
 
-Routine MachineFlow::WaitForPlayer() {
-    EventWatch press(SPIN_BUTTON, SPIN_BUTTON);
-    isReady = true;
-    if (IsAutoSpin()) co_await PauseUnlessPressed(this, AUTO_SPIN_PAUSE);
-    while (!press.heard && !IsAutoSpin()) co_await NextFrame();
-    isReady = false;
+Task<bool> MachineFlow::PlayRound() {
+    co_await StartReels();
+    const bool isAnswered = co_await Stake([](auto success, auto failure) {
+        MetaSystem::SlotSpin(FindValue<int64_t>("./betCredit"), FindValue<int64_t>("./extraBetCredit"), Value(), success,
+                             failure);
+    });
+    if (isAnswered) co_await FinishSpin(1);
+    co_return isAnswered;
 }
 
-void MachineFlow::Refuse(std::string_view why) {
-    SetOrCreateValue(ContentBlackboard::Get(), "autoSpin", false);
-    winShow->Notify(MachineText(why));
-    SendContentEvent("FailSpin");
-}
-
-Routine MachineFlow::PlayTurn() {
-    MetaSystem::BackupUserSyncInfo();
-    co_await RunTask(this, "Contents.BeginTurn", {{"historyLimit", 1}});
-    UpdateTurnCredit(true);
-    bool isPlayed = false;
-    try {
-        co_await BeginSpin();
-        if (co_await AskForSpin()) {
-            Analytics::spin_funnel(FindValue<int>("./game/gameId"));
-            co_await FinishSpin(1);
-            isPlayed = true;
-        }
-    } catch (const Cancelled&) {
-        throw;
-    } catch (const std::exception& failure) {
-        Log::Error("[Machine] The turn ends early: {}", failure.what());
-    }
-    if (!isPlayed) co_await Recover();
-    co_await EndTurn();
-}
-
-Routine MachineFlow::BeginSpin() {
-    co_await RunTask(this, "Contents.BeginSpin");
-    winShow->Clear();
+Routine MachineFlow::StartReels() {
+    co_await BeginSpin();
     co_await Await(&MachineFeature::BeforeSpin);
     reels().Spin();
 }
 
-Task<bool> MachineFlow::AskForSpin() {
-    const auto isAnswered = std::make_shared<std::optional<bool>>();
-    MetaSystem::SlotSpin(
-        FindValue<int64_t>("./betCredit"), FindValue<int64_t>("./extraBetCredit"), Value(), [=] { *isAnswered = true; },
-        [=] { *isAnswered = false; });
-    while (!*isAnswered) co_await NextFrame();
-    if (**isAnswered) co_return true;
-    MetaSystem::AddUserCredit(FindValue<int64_t>("./turn/spentCredit"));
-    Refuse("SPIN_FAILED");
-    co_return false;
-}
-
 Routine MachineFlow::PlaySpin(Ref<Blackboard> response, int64_t multiplier) {
-    co_await BeginSpin();
+    co_await StartReels();
     SetOrCreateValue(ContentBlackboard::Spin(), "response", response);
     co_await FinishSpin(multiplier);
     co_await RunTask(this, "Contents.EndSpin");
@@ -186,19 +93,14 @@ Routine MachineFlow::Recover() {
     co_await reels().Halt();
 }
 
-Routine MachineFlow::EndTurn() {
+void MachineFlow::OnTurnEnd() {
     for (const auto& feature : features) Guarded(*feature, [&] { feature->OnTurnEnd(); });
-    GSManager::TransitionTo("Content_Main", 0);
     ShowReels(baseReels);
-    title->SetText(MachineText("TITLE"));
-    co_await winShow->Celebrate();
+}
+
+Routine MachineFlow::CloseRound() {
     UpdateJackpots("./spin/response/jackpotList");
-    co_await RunTask(this, "Contents.EndSpin");
-    while (!BonusUtils::AreClaimsAnswered()) co_await NextFrame();
-    co_await RunTask(this, "Contents.ApplyTurnCredit");
-    MetaSystem::ApplyUserSyncInfo(true);
-    MetaSystem::SlotEndTurn(nullptr, nullptr);
-    co_await RunTask(this, "Contents.EndTurn");
+    co_return;
 }
 
 Routine MachineFlow::Announce(SymbolAttribute trigger, int count, std::string caption, std::string detail) {
@@ -235,7 +137,7 @@ void MachineFlow::UpdateJackpots(std::string_view path) {
     SendMetaUIEvent("UpdateJackpotInfo");
 }
 
-DESCRIBE(MachineFlow, ChannelBehaviour, FIELDS(texts, baseReels, winShow, popups, flights, winSpot, title, music),
+DESCRIBE(MachineFlow, GameFlow, FIELDS(baseReels, popups, flights, winSpot),
          OPERATIONS(ShowReels))
 
 }

@@ -1,34 +1,22 @@
 #pragma once
 
-#include "core/events/ChannelBehaviour.h"
+#include "slot/machine/GameFlow.h"
 #include "slot/machine/MachineFeature.h"
 #include "slot/machine/ReelWindow.h"
 #include "slot/machine/show/Flights.h"
 #include "slot/machine/show/MachinePopups.h"
-#include "slot/machine/show/WinShow.h"
 
 namespace ZaruDovido::Slot {
 
-// Takes a machine from its entry through one turn after the other. Graphs know its scene object as "./ContentFSM".
-class MachineFlow : public ChannelBehaviour {
+// The turns of a slot machine: its reels spin and stop, and its features have their say on the way.
+class MachineFlow : public GameFlow {
     OBJECT(MachineFlow)
 
-    Dictionary<std::string, std::string> texts;  // of the table Content
     Ref<ReelWindow> baseReels;
-    Ref<WinShow> winShow;
     Ref<PopupAdmin> popups;
     Ref<FlightPool> flights;
     Ref<SceneObject> winSpot;  // where the bar shows the win
-    Ref<Label> title;
-    std::string music = "Music";
 
-    MachineFlow();
-    void OnCreate() override;
-    void OnFirstFrame() override { Play(); }
-    void OnDisable() override;
-
-    // Whether it waits for the player.
-    bool IsReady() const { return isReady; }
     ReelWindow& reels() const { return *shownReels; }
     // Shows these in place of the others, until the turn ends.
     void ShowReels(Ref<ReelWindow> window);
@@ -41,29 +29,24 @@ class MachineFlow : public ChannelBehaviour {
     // Opens a result, has its feature play it, claims and closes it. A feature may call this for one inside its own.
     Routine PlayBonus(Ref<Blackboard> result);
 
+protected:
+    Routine Prepare() override;
+    Routine Build() override;
+    Task<bool> PlayRound() override;
+    Routine Recover() override;
+    void OnTurnEnd() override;
+    Routine CloseRound() override;
+
 private:
     using Hook = Routine (MachineFeature::*)();
 
-    Routine Play();
-    Routine Open();
-    Routine WaitForPlayer();
-    Routine PlayTurn();
-    Routine BeginSpin();
-    Task<bool> AskForSpin();
+    Routine StartReels();
     Routine FinishSpin(int64_t multiplier);
-    Routine Recover();
-    Routine EndTurn();
     Routine Await(Hook hook);
     void UpdateJackpots(std::string_view path);
-    void Refuse(std::string_view why);
-    void Leave();
 
     std::vector<Ref<MachineFeature>> features;
     Ref<ReelWindow> shownReels;
-    bool isOpen = false, isReady = false;
 };
-
-// A text of the open machine.
-std::string MachineText(std::string_view key, std::initializer_list<Value> arguments = {});
 
 }

@@ -9,7 +9,7 @@
 #include "slot/engine/sound/LoopedSound.h"
 #include "slot/machine/Awaiting.h"
 #include "slot/machine/MachineEvents.h"
-#include "slot/machine/MachineFlow.h"
+#include "slot/machine/GameFlow.h"
 
 namespace ZaruDovido::Slot {
 

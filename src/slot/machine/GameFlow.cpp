@@ -1,0 +1,146 @@
+#include "slot/machine/GameFlow.h"
+
+#include "blackboard/BlackboardUtils.h"
+#include "blackboard/ContentBlackboard.h"
+#include "core/host/Analytics.h"
+#include "core/host/MetaSystem.h"
+#include "core/text/StringTableUtils.h"
+#include "engine/base/Log.h"
+#include "slot/engine/sound/GSManager.h"
+#include "slot/machine/Awaiting.h"
+#include "slot/machine/BonusUtils.h"
+#include "slot/machine/MachineEvents.h"
+
+namespace ZaruDovido::Slot {
+
+using namespace BlackboardUtils;
+using namespace MachineEvents;
+
+std::string MachineText(std::string_view key, std::initializer_list<Value> arguments) {
+    return StringTableUtils::GetString(StringTableType::Content, key, arguments);
+}
+
+GameFlow::GameFlow() : ChannelBehaviour(SendContentEvent.name, {{"LeaveGame", [this](const EventData&) { Leave(); }}}) {}
+
+void GameFlow::OnCreate() {
+    StringTableUtils::UpdateString(StringTableType::Content, texts);
+    for (const char* const name : {"ContentFSM", "contentFSM"})
+        SetOrCreateValue(ContentBlackboard::Get(), name, sceneObject);
+}
+
+void GameFlow::OnDisable() {
+    ChannelBehaviour::OnDisable();
+    if (isOpen) GSManager::Stop(music);
+    GSManager::TransitionTo("Content_Main", 0);
+}
+
+void GameFlow::Leave() {
+    StopRoutines();
+    isReady = false;
+    if (!std::exchange(isOpen, false)) return;
+    GSManager::Stop(music);
+    RunTask(this, "Contents.EndGame");
+}
+
+Routine GameFlow::Play() {
+    co_await Open();
+    for (;;) {
+        isReady = true;
+        co_await WaitForPress();
+        isReady = false;
+        if (const std::string_view obstacle = FindObstacle(); !obstacle.empty()) Refuse(obstacle);
+        else co_await PlayTurn();
+    }
+}
+
+Routine GameFlow::Open() {
+    co_await RunTask(this, "Contents.BeginGame");
+    isOpen = true;
+    co_await Prepare();
+    SendContentEvent("InitGame");
+    title->SetText(MachineText("TITLE"));
+    co_await Build();
+    SetOrCreateValue(ContentBlackboard::Get(), "initializedContent", true);
+    GSManager::Play(music);
+    SendContentUIEvent("ShowUI");
+    SendContentEvent("ReadyGame");
+}
+
+bool GameFlow::IsAutoSpin() { return FindValue<bool>("./autoSpin"); }
+
+Routine GameFlow::WaitForPress() {
+    constexpr float AUTO_SPIN_PAUSE = 0.4f;
+    EventWatch press(SPIN_BUTTON, SPIN_BUTTON);
+    if (IsAutoSpin()) co_await PauseUnlessPressed(this, AUTO_SPIN_PAUSE);
+    while (!press.heard && !IsAutoSpin()) co_await NextFrame();
+}
+
+std::string_view GameFlow::FindObstacle() const {
+    const bool canPay =
+        FindValue<bool>("./isGameSpin") || MetaSystem::GetUserCredit() >= FindValue<int64_t>("./totalBetCredit");
+    return canPay ? "" : "NOT_ENOUGH_CREDIT";
+}
+
+void GameFlow::Refuse(std::string_view why) {
+    SetOrCreateValue(ContentBlackboard::Get(), "autoSpin", false);
+    winShow->Notify(MachineText(why));
+    SendContentEvent("FailSpin");
+}
+
+Routine GameFlow::PlayTurn() {
+    MetaSystem::BackupUserSyncInfo();
+    co_await RunTask(this, "Contents.BeginTurn", {{"historyLimit", 1}});
+    UpdateTurnCredit(true);
+    bool isPlayed = false;
+    try {
+        isPlayed = co_await PlayRound();
+    } catch (const Cancelled&) {
+        throw;
+    } catch (const std::exception& failure) {
+        Log::Error("[Machine] The turn ends early: {}", failure.what());
+    }
+    if (!isPlayed) co_await Recover();
+    co_await EndTurn();
+}
+
+Routine GameFlow::BeginSpin() {
+    co_await RunTask(this, "Contents.BeginSpin");
+    winShow->Clear();
+}
+
+Task<bool> GameFlow::AskHost(Request request) {
+    const auto isAnswered = std::make_shared<std::optional<bool>>();
+    request([=] { *isAnswered = true; }, [=] { *isAnswered = false; });
+    while (!*isAnswered) co_await NextFrame();
+    co_return **isAnswered;
+}
+
+Task<bool> GameFlow::Stake(Request request) {
+    if (co_await AskHost(std::move(request))) {
+        Analytics::spin_funnel(FindValue<int>("./game/gameId"));
+        co_return true;
+    }
+    MetaSystem::AddUserCredit(FindValue<int64_t>("./turn/spentCredit"));
+    Refuse("SPIN_FAILED");
+    co_return false;
+}
+
+Routine GameFlow::EndTurn() {
+    OnTurnEnd();
+    GSManager::TransitionTo("Content_Main", 0);
+    title->SetText(MachineText("TITLE"));
+    co_await winShow->Celebrate();
+    co_await CloseRound();
+    co_await RunTask(this, "Contents.EndSpin");
+    while (!BonusUtils::AreClaimsAnswered()) co_await NextFrame();
+    co_await RunTask(this, "Contents.ApplyTurnCredit");
+    MetaSystem::ApplyUserSyncInfo(true);
+    ReportTurnEnd();
+    co_await RunTask(this, "Contents.EndTurn");
+}
+
+void GameFlow::ReportTurnEnd() { MetaSystem::SlotEndTurn(nullptr, nullptr); }
+
+DESCRIBE(GameFlow, ChannelBehaviour, FIELDS(texts, winShow, title, music))
+
+}
