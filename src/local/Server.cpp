@@ -7,10 +7,10 @@
 #include <condition_variable>
 #include <thread>
 
-#include "local/features/Account.h"
 #include "local/Feature.h"
 #include "local/Session.h"
 #include "local/Store.h"
+#include "local/features/Account.h"
 #include "local/features/Login.h"
 #include "wire/Signature.h"
 #include "wire/codec/Errors.h"

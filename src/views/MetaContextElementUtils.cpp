@@ -1,6 +1,5 @@
 #include "views/MetaContextElementUtils.h"
 
-#include "views/icons/Flags.h"
 #include "app/objects/MetaObjectUtils.h"
 #include "blackboard/BlackboardUtils.h"
 #include "core/images/ScreenUtils.h"
@@ -15,6 +14,7 @@
 #include "slot/engine/content/ContentDispatchers.h"
 #include "ui/context/controls/ContextRichDropdown.h"
 #include "ui/context/controls/ContextSlider.h"
+#include "views/icons/Flags.h"
 #include "views/timers/CommonRemainingTimerController.h"
 
 namespace Korvane::MetaContextElementUtils {

@@ -55,6 +55,7 @@ struct AccountTour : Tour {
         Type(".org\u200B");
         Tap("Button Submit");
         WaitForText("on its way to guest@example.org");
+        WaitForText("BYE42");
         Fill("Delete Account Code/Frame", "BYE4");
         EXPECT_FALSE(CanTap("Delete Account Code/Button Delete"));
         Type("3");
@@ -99,7 +100,8 @@ TEST_F(AccountTour, SettingsTakeEffectAndLast) {
 TEST_F(AccountTour, TheTermsAreAgreedToOnceForEachVersion) {
     const auto publish = [&](int version) {
         Amend("account", fmt::format(R"({{"answers": {{"LoginResponse": {{"values": {{"misc":
-            {{"ENABLE_TERMS_OF_USE": true, "TERMS_OF_USE_VERSION": {}}}}}}}}}}})", version));
+            {{"ENABLE_TERMS_OF_USE": true, "TERMS_OF_USE_VERSION": {}}}}}}}}}}})",
+                                     version));
         Start();
         Run(1);
     };
@@ -123,7 +125,6 @@ TEST_F(AccountTour, AnAccountIsRemovedUnlessThePlayerComesBackInTime) {
     Stop("welcome back");
     Tap("Button Continue");
     WaitUntilGone("Account Welcome Back");
-    EXPECT_FALSE(Find("Account Welcome Back"));
 
     AskForRemoval();
     Skip(8 * DAY);
@@ -213,7 +214,8 @@ TEST_F(AccountTour, InvitationsAreSentAndTaken) {
         Tap("Invite Link/Button Close");
     }
 
-    const Action invitation{.type = ActionType::SNS_INVITE, .data = ActionDataSnsInvite{.inviterUserId = "resident-ada"}};
+    const Action invitation{.type = ActionType::SNS_INVITE,
+                            .data = ActionDataSnsInvite{.inviterUserId = "resident-ada"}};
     PendingActionManager::Instance()->OnOpenUrl("korvane://adjust?action=" + ToBase64(invitation.Serialize()));
     WaitForText("Ada");
     Stop("invited");

@@ -58,8 +58,10 @@ protected:
         const bool isInfo = Read<bool>("isInfo", true);
         nthStep = isInfo ? 0 : 3;
         step = isInfo ? "delete_information" : "final_confirmation";
-        SetGlobalText("Title Area/Text", isInfo ? "POPUP_DELETE_ACCOUNT_INFO_TITLE" : "POPUP_DELETE_ACCOUNT_CONFIRM_TITLE");
-        SetGlobalText("Delete Info Text", isInfo ? "POPUP_DELETE_ACCOUNT_INFO_INFO" : "POPUP_DELETE_ACCOUNT_CONFIRM_INFO");
+        SetGlobalText("Title Area/Text",
+                      isInfo ? "POPUP_DELETE_ACCOUNT_INFO_TITLE" : "POPUP_DELETE_ACCOUNT_CONFIRM_TITLE");
+        SetGlobalText("Delete Info Text",
+                      isInfo ? "POPUP_DELETE_ACCOUNT_INFO_INFO" : "POPUP_DELETE_ACCOUNT_CONFIRM_INFO");
         OnClick("Button Delete", &PopupAccountDeleteConfirm::OnNext);
         AccountDeleteStep::SetUp();
     }

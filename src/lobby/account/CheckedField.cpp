@@ -29,7 +29,8 @@ void CheckedField::OnInputChanged(std::string typed) {
                                              : input.size() == CODE_LENGTH && RegexUtilities::IsValidCode(input);
     button.SetBool(isValid);
     SetActive("Check", isValid);
-    for (const Element& warning : {Find("Cross"), Optional("Text Warning")}) warning.SetActive(!isValid && !input.empty());
+    for (const Element& warning : {Find("Cross"), Optional("Text Warning")})
+        warning.SetActive(!isValid && !input.empty());
 }
 
 DESCRIBE(CheckedField, View, FIELDS(form))

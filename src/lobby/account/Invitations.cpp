@@ -1,17 +1,17 @@
 #include "analytics/BiEventUtils.h"
-#include "state/rules/MetaActionUtils.h"
+#include "analytics/VipClubFunnel.h"
 #include "blackboard/BlackboardTree.h"
 #include "blackboard/MainBlackboard.h"
-#include "analytics/VipClubFunnel.h"
 #include "core/text/PlayerText.h"
 #include "core/text/StringTableUtils.h"
 #include "device/NativeHelper.h"
 #include "device/SocialManager.h"
 #include "engine/text/Encoding.h"
-#include "state/rules/AccountUtils.h"
 #include "state/Lists.h"
-#include "state/text/TextDecoUtils.h"
+#include "state/rules/AccountUtils.h"
+#include "state/rules/MetaActionUtils.h"
 #include "state/rules/TierUtils.h"
+#include "state/text/TextDecoUtils.h"
 #include "views/PopupView.h"
 #include "views/icons/ProfilePicture.h"
 
@@ -33,7 +33,8 @@ class PopupInviteLinkController : public PopupView {
     }
 
     void OnClickInviteFB() const {
-        BIClientFriendsInvitePopup("click_fb_message_invite", RewardType::CREDIT, Info<int64_t>("fbMessageRewardCredit"));
+        BIClientFriendsInvitePopup("click_fb_message_invite", RewardType::CREDIT,
+                                   Info<int64_t>("fbMessageRewardCredit"));
         NativeHelper::OpenUrl("fb-messenger://share?link=" + EscapeUrl(Info<std::string>("fbMessageUrl")));
     }
 
@@ -46,7 +47,8 @@ protected:
         SetUpButton("Button Invite Plus", reward, &PopupInviteLinkController::OnClickInvitePlus);
         SetUpButton("Button Invite Facebook", Info<int64_t>("fbMessageRewardCredit"),
                     &PopupInviteLinkController::OnClickInviteFB);
-        SetActive("Button Invite Facebook", SocialManager::GetAvailableFacebookMessenger(Info<std::string>("fbMessageUrl")));
+        SetActive("Button Invite Facebook",
+                  SocialManager::GetAvailableFacebookMessenger(Info<std::string>("fbMessageUrl")));
         BIClientFriendsInvitePopup("trigger", RewardType::UNKNOWN, 0);
     }
 
@@ -102,15 +104,18 @@ protected:
 
 private:
     Routine Join(const char* type, const char* scene) {
-        const std::string contextId = BiEventUtils::SetVIPClubFunnelType(BiEventUtils::VipClubFunnelType::FriendsInvite);
+        const std::string contextId =
+            BiEventUtils::SetVIPClubFunnelType(BiEventUtils::VipClubFunnelType::FriendsInvite);
         Write("_biContextID", contextId);
         BIClientFriendsInviteWelcomePopup(type, contextId);
         co_await ShowPopup(scene);
-        if (CheckSsoAcount()) Root().Send({Read<int>("_inviteInstallWithTierId") == 0 ? "OnLinked" : "OnLinkedWithTier"});
+        if (CheckSsoAcount())
+            Root().Send({Read<int>("_inviteInstallWithTierId") == 0 ? "OnLinked" : "OnLinkedWithTier"});
     }
     void BIClientFriendsInviteWelcomePopup(const char* type, const Value& contextId) const {
-        AEUtils::SendAE("client_friends_invite_welcome_popup",
-                        {{"invite_user_id", Read<std::string>("_inviterUserId")}, {"type", type}, {"context_id", contextId}});
+        AEUtils::SendAE(
+            "client_friends_invite_welcome_popup",
+            {{"invite_user_id", Read<std::string>("_inviterUserId")}, {"type", type}, {"context_id", contextId}});
     }
 
     std::pair<const char*, bool> links[3] = {{"facebookId", false}, {"email", false}, {"appleId", false}};
@@ -152,7 +157,7 @@ protected:
     void SetUp() override {
         const int tier = Read<int>("_rewardInfo/targetTier");
         SetText("Text Tier After", TextDecoUtils::ConvertTierStyleText(tier));
-        Find("Image Tier").Get<Animator>()->SetInt("Tier", TierUtils::GetTierGroup(tier));
+        Find("Image Tier").SetInt(TierUtils::GetTierGroup(tier));
         SetGlobalText("Button Ok/Text", "VIP_INVITATION_INVITE_BUTTON", Read<int64_t>("_rewardInfo/snsRewardCredit"));
         OnClick("Button Ok", [this] {
             invites = true;

@@ -73,7 +73,8 @@ protected:
         OnClick("Country/Button Country", [this] {
             OpenPopup("Popup Select Country Scene", {{"countryCode", Read<std::string>("countryCode")}});
         });
-        OnMetaEvent("OnSelectCountry", [this](const EventData& event) { UpdateCountry(event.value.To<std::string>()); });
+        OnMetaEvent("OnSelectCountry",
+                    [this](const EventData& event) { UpdateCountry(event.value.To<std::string>()); });
         UpdateProfileValues();
     }
 

@@ -3,10 +3,10 @@
 #include "app/objects/MetaObjectUtils.h"
 #include "core/text/PlayerText.h"
 #include "core/text/StringTable.h"
-#include "state/rules/AccountUtils.h"
 #include "net/KorvaneClientAPI.h"
 #include "state/Lists.h"
 #include "state/games/Games.h"
+#include "state/rules/AccountUtils.h"
 #include "state/rules/CountryUtils.h"
 #include "state/social/IgnoredUsers.h"
 #include "views/MetaContextElementUtils.h"
@@ -128,7 +128,8 @@ private:
     void ShowRecords() const {
         std::vector<Blackboard*> records;
         for (Blackboard* const record : Read<BlackboardList>("recordList", {}))
-            if (records.size() < RECORDS_SHOWN && GetGameInfo(ReadValue<int>(record, "gameId"))) records.push_back(record);
+            if (records.size() < RECORDS_SHOWN && GetGameInfo(ReadValue<int>(record, "gameId")))
+                records.push_back(record);
         SetActive("Profile/Text No Records", records.empty());
         for (size_t i = 0; i < RECORDS_SHOWN; ++i) {
             const Element cell = Find(fmt::format("Profile/Record {}", i + 1));

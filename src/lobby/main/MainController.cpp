@@ -1,6 +1,5 @@
 #include "lobby/main/MainController.h"
 
-#include "views/Profiles.h"
 #include "analytics/BiEventUtils.h"
 #include "app/popup/ShopScene.h"
 #include "app/screen/Orientation.h"
@@ -11,6 +10,7 @@
 #include "state/shop/EventOffers.h"
 #include "state/shop/Shops.h"
 #include "state/shop/VipDeal.h"
+#include "views/Profiles.h"
 
 namespace Korvane {
 

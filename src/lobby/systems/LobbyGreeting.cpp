@@ -1,5 +1,5 @@
-#include "app/objects/MetaObjectUtils.h"
 #include "analytics/BiEventUtils.h"
+#include "app/objects/MetaObjectUtils.h"
 #include "blackboard/MainBlackboard.h"
 #include "lobby/notices/NoticeList.h"
 
@@ -50,6 +50,7 @@ class LobbyGreeting : public View {
     }
 };
 DESCRIBE(LobbyGreeting, View,
-         OPERATIONS(Show, ShowWelcomeBack, ShowTerms, ShowNewFeature, ShowDailyBonus, ShowStatusMatchResult, TakeTrigger, ShowNotices))
+         OPERATIONS(Show, ShowWelcomeBack, ShowTerms, ShowNewFeature, ShowDailyBonus, ShowStatusMatchResult,
+                    TakeTrigger, ShowNotices))
 
 }

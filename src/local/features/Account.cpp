@@ -35,6 +35,7 @@ void ValidateEmail(Call&, const SsoValidateEmailRequestV1& request, SimpleRespon
 }
 
 void Link(Call& call, std::string& account, const std::string& id, const char* reward, SsoConnectResponse& answer) {
+    if (id.empty()) throw Refusal{Error::INVALID_PARAM_FORMAT_ERROR};
     if (!account.empty()) throw Refusal{Error::ALREADY_BOUND_ACCOUNT_ERROR};
     account = id;
     Earn(call, answer.earnCredit = Whole(LoginValues(call)["reward"][reward]["credit"]));
@@ -43,7 +44,8 @@ void Link(Call& call, std::string& account, const std::string& id, const char* r
 }
 
 void ConnectEmail(Call& call, const SsoConnectEmailRequestV1& request, SsoConnectResponse& answer) {
-    if (request.validationCode != call.catalogue["account"]["code"].Text()) throw Refusal{Error::INVALID_VALIDATION_CODE};
+    if (request.validationCode != call.catalogue["account"]["code"].Text())
+        throw Refusal{Error::INVALID_VALIDATION_CODE};
     Link(call, Links(call).email, request.email, "EMAIL_CONNECT", answer);
 }
 

@@ -14,7 +14,9 @@ Json& BestWins(Call& call) { return call.player.Document("profile/bestWins"); }
 // By user id: whether he is blocked now.
 Json& Blocks(Call& call) { return call.player.Document("profile/blocks"); }
 
-void Note(Json& document, const std::string& name, Json value) { Merge(document, Json::Object{{name, std::move(value)}}); }
+void Note(Json& document, const std::string& name, Json value) {
+    Merge(document, Json::Object{{name, std::move(value)}});
+}
 
 UserInfo DescribePlayer(const UserInfoMe& me) {
     return {.userId = me.userId,

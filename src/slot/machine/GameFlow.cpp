@@ -20,7 +20,8 @@ std::string MachineText(std::string_view key, std::initializer_list<Value> argum
     return StringTableUtils::GetString(StringTableType::Content, key, arguments);
 }
 
-GameFlow::GameFlow() : ChannelBehaviour(SendContentEvent.name, {{"LeaveGame", [this](const EventData&) { Leave(); }}}) {}
+GameFlow::GameFlow()
+    : ChannelBehaviour(SendContentEvent.name, {{"LeaveGame", [this](const EventData&) { Leave(); }}}) {}
 
 void GameFlow::OnCreate() {
     StringTableUtils::UpdateString(StringTableType::Content, texts);

@@ -31,8 +31,8 @@ Routine MachineFlow::Build() {
 Task<bool> MachineFlow::PlayRound() {
     co_await StartReels();
     const bool isAnswered = co_await Stake([](auto success, auto failure) {
-        MetaSystem::SlotSpin(FindValue<int64_t>("./betCredit"), FindValue<int64_t>("./extraBetCredit"), Value(), success,
-                             failure);
+        MetaSystem::SlotSpin(FindValue<int64_t>("./betCredit"), FindValue<int64_t>("./extraBetCredit"), Value(),
+                             success, failure);
     });
     if (isAnswered) co_await FinishSpin(1);
     co_return isAnswered;
@@ -137,7 +137,6 @@ void MachineFlow::UpdateJackpots(std::string_view path) {
     SendMetaUIEvent("UpdateJackpotInfo");
 }
 
-DESCRIBE(MachineFlow, GameFlow, FIELDS(baseReels, popups, flights, winSpot),
-         OPERATIONS(ShowReels))
+DESCRIBE(MachineFlow, GameFlow, FIELDS(baseReels, popups, flights, winSpot), OPERATIONS(ShowReels))
 
 }

@@ -16,8 +16,7 @@ constexpr const char* FONT_FILE = "/usr/share/fonts/truetype/noto/NotoColorEmoji
 FT_Face GetFace() {
     static const FT_Face face = [] {
         FT_Face opened = nullptr;
-        if (FT_New_Face(GetFreeType(), FONT_FILE, 0, &opened) == 0)
-            FT_Select_Size(opened, 0);
+        if (FT_New_Face(GetFreeType(), FONT_FILE, 0, &opened) == 0) FT_Select_Size(opened, 0);
         return opened;
     }();
     return face;

@@ -1,12 +1,12 @@
 #include "lobby/ingame/seats/InGameSeat.h"
 
-#include "views/Profiles.h"
 #include "analytics/AEUtils.h"
 #include "analytics/BiEventUtils.h"
 #include "app/objects/MetaObjectUtils.h"
 #include "net/KorvaneClientAPI.h"
 #include "state/Lists.h"
 #include "state/social/Seats.h"
+#include "views/Profiles.h"
 #include "views/icons/ProfilePicture.h"
 #include "wire/messages/Session.h"
 #include "wire/messages/Social.h"

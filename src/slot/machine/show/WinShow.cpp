@@ -8,8 +8,8 @@
 #include "slot/engine/sound/GSManager.h"
 #include "slot/engine/sound/LoopedSound.h"
 #include "slot/machine/Awaiting.h"
-#include "slot/machine/MachineEvents.h"
 #include "slot/machine/GameFlow.h"
+#include "slot/machine/MachineEvents.h"
 
 namespace ZaruDovido::Slot {
 
