@@ -8,6 +8,7 @@
 #include "engine/content/RawFile.h"
 #include "engine/content/SceneFile.h"
 #include "engine/content/Template.h"
+#include "engine/describe/FindClass.h"
 #include "engine/files/Files.h"
 #include "engine/object/World.h"
 #include "engine/time/Background.h"
@@ -242,7 +243,7 @@ std::optional<Json> Bundle::References::Read(std::string_view name) {
 
 Asset* Bundle::References::Make(const Class& kind, const Json& json, Content& content) {
     const Json whole = DeriveAsset(json, content);
-    const Class* const type = whole.Find("type") ? Class::Find(whole["type"].Text()) : &kind;
+    const Class* const type = whole.Find("type") ? FindClass(whole["type"].Text(), kind) : &kind;
     if (!type || !type->create || !type->IsA(kind)) {
         content.Fault("there is no " + kind.name + " \"" + whole["type"].Text() + '"');
         return nullptr;

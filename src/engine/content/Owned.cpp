@@ -1,5 +1,7 @@
 #include "engine/content/Owned.h"
 
+#include "engine/describe/FindClass.h"
+
 namespace Engine {
 
 namespace {
@@ -17,7 +19,7 @@ std::shared_ptr<Object> Detail::ReadOwned(const Class& kind, const Json& json, C
     if (json.Is<Json::List>() && !kind.fields.empty())
         return ReadOwned(kind, Json::Object{{std::string(kind.fields.back().name), json}}, content);
     const std::string& type = json["type"].Text();
-    const Class* const found = json.Find("type") ? Class::Find(type) : &kind;
+    const Class* const found = json.Find("type") ? FindClass(type, kind) : &kind;
     if (!found || !found->create || !found->IsA(kind)) {
         content.Fault("there is no " + kind.name + " \"" + type + '"');
         return nullptr;

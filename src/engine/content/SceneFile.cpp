@@ -2,6 +2,7 @@
 
 #include "engine/content/Derivation.h"
 #include "engine/content/Placement.h"
+#include "engine/describe/FindClass.h"
 #include "engine/object/World.h"
 
 namespace Engine {
@@ -56,7 +57,7 @@ private:
         if (json.IsNull()) return;
         const Place place(content, type);
         if (!json.Is<Json::Object>()) return content.Fault("expected an object");
-        const Class* found = Class::Find(type);
+        const Class* found = FindClass(type, Component::StaticClass());
         if (!found || !found->create || !found->IsA(Component::StaticClass()))
             return content.Fault("there is no such component");
         Component& component = object.AddUnprepared(*found);

@@ -1,13 +1,11 @@
 #pragma once
 
+#include "core/objects/EnableAction.h"
 #include "engine/draw/Renderer.h"
 #include "engine/draw/SortingGroup.h"
 #include "ui/sorting/SortingLayerNameIDs.h"
 
 namespace RedoDoror {
-
-enum class EnableAction { EnableBehaviour, DoNothing };
-ENUM_NAMES(EnableAction, EnableBehaviour, DoNothing)
 
 // Puts a sorting group, or else a renderer, on a sorting layer that has a number, so that animations can move it.
 class IndexableSortingLayer : public Component {

@@ -1,98 +1,18 @@
 #include "slot/engines2/tweens/TweenStrategy.h"
 
-#include <cmath>
-#include <numbers>
-
 #include "engine/motion/curve/Curve.h"
 
 namespace RedoDoror {
 
-// Behind the first, each curve three times: gentle at its start, at its end, and at both.
-enum class Ease {
-    Linear,
-    InSine,
-    OutSine,
-    InOutSine,
-    InQuad,
-    OutQuad,
-    InOutQuad,
-    InCubic,
-    OutCubic,
-    InOutCubic,
-    InQuart,
-    OutQuart,
-    InOutQuart,
-    InQuint,
-    OutQuint,
-    InOutQuint,
-    InExpo,
-    OutExpo,
-    InOutExpo,
-    InCirc,
-    OutCirc,
-    InOutCirc,
-    InElastic,
-    OutElastic,
-    InOutElastic,
-    InBack,
-    OutBack,
-    InOutBack,
-    InBounce,
-    OutBounce,
-    InOutBounce
-};
-ENUM_NAMES(Ease, Linear, InSine, OutSine, InOutSine, InQuad, OutQuad, InOutQuad, InCubic, OutCubic, InOutCubic, InQuart,
-           OutQuart, InOutQuart, InQuint, OutQuint, InOutQuint, InExpo, OutExpo, InOutExpo, InCirc, OutCirc, InOutCirc,
-           InElastic, OutElastic, InOutElastic, InBack, OutBack, InOutBack, InBounce, OutBounce, InOutBounce)
-
-class TweenEase : public TweenStrategy {
-    OBJECT(TweenEase)
-
-    Ease easeType = Ease::Linear;
-    float overshootOrAmplitude = 1, period = 0.3f;  // of the elastic ones, and those that go back
-
-    float Evaluate(float time) const override {
-        if (easeType <= Ease::Linear || easeType > Ease::InOutBounce) return time;
-        const int way = (static_cast<int>(easeType) - 1) % 3;
-        const auto in = [&](float t) { return EaseIn(Ease(static_cast<int>(easeType) - way), t, way == 2); };
-        if (way < 2) return way == 0 ? in(time) : 1 - in(1 - time);
-        return time < 0.5f ? in(2 * time) / 2 : 1 - in(2 - 2 * time) / 2;
-    }
-
-private:
-    static constexpr float PI = std::numbers::pi_v<float>;
-
-    float EaseIn(Ease curve, float t, bool isHalf) const {
-        switch (curve) {
-        case Ease::InSine: return 1 - std::cos(t * PI / 2);
-        case Ease::InQuad: return t * t;
-        case Ease::InCubic: return t * t * t;
-        case Ease::InQuart: return t * t * t * t;
-        case Ease::InQuint: return t * t * t * t * t;
-        case Ease::InExpo: return t == 0 ? 0 : std::exp2(10 * (t - 1));
-        case Ease::InCirc: return 1 - std::sqrt(1 - t * t);
-        case Ease::InElastic: {
-            if (t == 0 || t == 1) return t;
-            const float amplitude = std::max(overshootOrAmplitude, 1.0f), length = period != 0 ? period
-                                                                                   : isHalf    ? 0.45f
-                                                                                               : 0.3f;
-            return -amplitude * std::exp2(10 * (t - 1)) *
-                   std::sin((t - 1) * 2 * PI / length - std::asin(1 / amplitude));
-        }
-        case Ease::InBack: {
-            const float overshoot = overshootOrAmplitude * (isHalf ? 1.525f : 1);
-            return t * t * ((overshoot + 1) * t - overshoot);
-        }
-        default: return 1 - Bounce(1 - t);
-        }
-    }
-
-    static float Bounce(float t) {
-        const float x = t * 2.75f;
-        const auto arc = [x](float middle, float lowest) { return (x - middle) * (x - middle) + lowest; };
-        return x < 1 ? arc(0, 0) : x < 2 ? arc(1.5f, 0.75f) : x < 2.5f ? arc(2.25f, 0.9375f) : arc(2.625f, 0.984375f);
-    }
-};
+// Along the shorter arc, and beyond its ends where the strategy overshoots.
+Quaternion TweenStrategy::UpdateTween(const Quaternion& start, const Quaternion& end, float time) const {
+    if (!StaticTween()) return end;
+    const Quaternion turn = start.Inverse() * end;
+    const Vector3 axis = Vector3(turn.x, turn.y, turn.z) * (turn.w < 0 ? -1 : 1);
+    const float degrees = 2 * std::atan2(Length(axis), std::abs(turn.w)) / DEGREES;
+    return start * Quaternion::Axis(axis, degrees * Evaluate(time));
+}
+DESCRIBE(TweenStrategy, Asset)
 
 class TweenAnimationCurve : public TweenStrategy {
     OBJECT(TweenAnimationCurve)
@@ -101,9 +21,24 @@ class TweenAnimationCurve : public TweenStrategy {
 
     float Evaluate(float time) const override { return animationCurve(time); }
 };
-
-DESCRIBE(TweenStrategy, Asset)
-DESCRIBE(TweenEase, TweenStrategy, FIELDS(easeType, overshootOrAmplitude, period))
 DESCRIBE(TweenAnimationCurve, TweenStrategy, FIELDS(animationCurve))
+
+// A damped spring.
+class TweenPID : public TweenStrategy {
+    OBJECT(TweenPID)
+
+    float frequency = 0;
+    float damping = 0;
+    float epsilon = 0.001f;
+
+    bool StaticTween() const override { return false; }
+    float Epsilon() const override { return epsilon; }
+
+protected:
+    PIDUtils::Coefficients GetCoefficients(float deltaTime) const override {
+        return PIDUtils::CalcCoefficient(frequency, damping, deltaTime);
+    }
+};
+DESCRIBE(TweenPID, TweenStrategy, FIELDS(frequency, damping, epsilon))
 
 }

@@ -1,0 +1,97 @@
+#include <cmath>
+#include <numbers>
+
+#include "slot/engines2/tweens/TweenStrategy.h"
+
+namespace RedoDoror {
+
+// Behind the first, each curve three times: gentle at its start, at its end, and at both.
+enum class Ease {
+    Linear,
+    InSine,
+    OutSine,
+    InOutSine,
+    InQuad,
+    OutQuad,
+    InOutQuad,
+    InCubic,
+    OutCubic,
+    InOutCubic,
+    InQuart,
+    OutQuart,
+    InOutQuart,
+    InQuint,
+    OutQuint,
+    InOutQuint,
+    InExpo,
+    OutExpo,
+    InOutExpo,
+    InCirc,
+    OutCirc,
+    InOutCirc,
+    InElastic,
+    OutElastic,
+    InOutElastic,
+    InBack,
+    OutBack,
+    InOutBack,
+    InBounce,
+    OutBounce,
+    InOutBounce
+};
+ENUM_NAMES(Ease, Linear, InSine, OutSine, InOutSine, InQuad, OutQuad, InOutQuad, InCubic, OutCubic, InOutCubic, InQuart,
+           OutQuart, InOutQuart, InQuint, OutQuint, InOutQuint, InExpo, OutExpo, InOutExpo, InCirc, OutCirc, InOutCirc,
+           InElastic, OutElastic, InOutElastic, InBack, OutBack, InOutBack, InBounce, OutBounce, InOutBounce)
+
+class TweenEase : public TweenStrategy {
+    OBJECT(TweenEase)
+
+    Ease easeType = Ease::Linear;
+    float overshootOrAmplitude = 1, period = 0.3f;  // of the elastic ones, and those that go back
+
+    float Evaluate(float time) const override {
+        if (easeType <= Ease::Linear || easeType > Ease::InOutBounce) return time;
+        const int way = (static_cast<int>(easeType) - 1) % 3;
+        const auto in = [&](float t) { return EaseIn(Ease(static_cast<int>(easeType) - way), t, way == 2); };
+        if (way < 2) return way == 0 ? in(time) : 1 - in(1 - time);
+        return time < 0.5f ? in(2 * time) / 2 : 1 - in(2 - 2 * time) / 2;
+    }
+
+private:
+    static constexpr float PI = std::numbers::pi_v<float>;
+
+    float EaseIn(Ease curve, float t, bool isHalf) const {
+        switch (curve) {
+        case Ease::InSine: return 1 - std::cos(t * PI / 2);
+        case Ease::InQuad: return t * t;
+        case Ease::InCubic: return t * t * t;
+        case Ease::InQuart: return t * t * t * t;
+        case Ease::InQuint: return t * t * t * t * t;
+        case Ease::InExpo: return t == 0 ? 0 : std::exp2(10 * (t - 1));
+        case Ease::InCirc: return 1 - std::sqrt(1 - t * t);
+        case Ease::InElastic: {
+            if (t == 0 || t == 1) return t;
+            const float amplitude = std::max(overshootOrAmplitude, 1.0f), length = period != 0 ? period
+                                                                                   : isHalf    ? 0.45f
+                                                                                               : 0.3f;
+            return -amplitude * std::exp2(10 * (t - 1)) *
+                   std::sin((t - 1) * 2 * PI / length - std::asin(1 / amplitude));
+        }
+        case Ease::InBack: {
+            const float overshoot = overshootOrAmplitude * (isHalf ? 1.525f : 1);
+            return t * t * ((overshoot + 1) * t - overshoot);
+        }
+        default: return 1 - Bounce(1 - t);
+        }
+    }
+
+    static float Bounce(float t) {
+        const float x = t * 2.75f;
+        const auto arc = [x](float middle, float lowest) { return (x - middle) * (x - middle) + lowest; };
+        return x < 1 ? arc(0, 0) : x < 2 ? arc(1.5f, 0.75f) : x < 2.5f ? arc(2.25f, 0.9375f) : arc(2.625f, 0.984375f);
+    }
+};
+
+DESCRIBE(TweenEase, TweenStrategy, FIELDS(easeType, overshootOrAmplitude, period))
+
+}
