@@ -1,16 +1,18 @@
-// What views cost: long lists, countdowns, and popups that come and go.
+// What views cost: long lists, countdowns, popups that come and go, and a long chat.
 #include <malloc.h>
 
 #include "Figures.h"
 #include "TestFolders.h"
 #include "app/objects/MetaObjectUtils.h"
 #include "app/popup/CommonPopups.h"
+#include "club/chat/screen/ChattingArea.h"
 #include "core/bundles/AssetBundleManager.h"
 #include "core/text/StringTableUtils.h"
 #include "engine/content/BundleOpening.h"
 #include "engine/content/SceneFile.h"
 #include "engine/object/World.h"
 #include "engine/ui/Ui.h"
+#include "tours/Tour.h"
 #include "views/MetaContextElementUtils.h"
 #include "views/PopupView.h"
 #include "views/list/RecyclingList.h"
@@ -122,15 +124,57 @@ void MeasurePopups(Figures& figures) {
                    static_cast<double>(mallinfo2().uordblks) / static_cast<double>(memory), 1.001);
 }
 
+// The open chat of the real program, from a poll's answer to the balloons in their places.
+struct LongChat : Tour {
+    void TestBody() override {}
+
+    void Measure(Figures& figures) {
+        Start();
+        Chat::ChattingController& screen = *Chat::ChattingController::Open(nullptr);
+        screen.maxDataCount = 100'000;
+        WaitFor("Chatting/Text Balloon System");
+        channel = Chat::ChatMessenger::Instance()->GetChatMessengerChannel(screen.GetCurrentChannelID());
+        double ofFew = 1e9, ofMany = 1e9;
+        for (int round = 0; round < 5; ++round) {
+            ofFew = std::min(ofFew, TimeNewLine(screen, 100));
+            ofMany = std::min(ofMany, TimeNewLine(screen, 10'000));
+        }
+        figures.AtMost("a new line in a chat of 10,000, times one in a chat of 100", ofMany / ofFew, 1.2);
+    }
+
+    double TimeNewLine(Chat::ChattingController& screen, int lines) {
+        channel->OnRemoveChatPolls(SIZE_MAX);
+        screen.ChangeChannelType(Chat::ChannelType::Global);
+        Deliver(lines);
+        return Quickest(20, [&] { Deliver(1); });
+    }
+
+    void Deliver(int count) {
+        Chat::ChatPolls polls;
+        for (int i = 0; i < count; ++i) {
+            Chat::ChatPoll poll{.id = ++lastId, .channelId = channel->channelID, .userId = lastId % 2 ? "Ada" : "Emi"};
+            Chat::ChatPollExtension::ApplyData(poll, ClientModels::ChatDataMessage{.message = "Good luck, everyone!"});
+            polls.push_back(poll);
+        }
+        channel->OnAddChatPolls(polls);
+        Layout::Run();
+    }
+
+    Ref<Chat::ChatMessengerChannel> channel;
+    int64_t lastId = BEGINNING + Local::DAY;
+};
+
 }
 
 int main() {
+    Figures figures;
+    Bench::LongChat().Measure(figures);
+
     const TestFolders folders;
     Files::SetFolders({InProject("content"), folders.root / "data", folders.root / "cache"});
     OpenBuiltIn();
-    Figures figures;
     Bench::MeasureList(figures);
     Bench::MeasureCountdowns(figures);
     Bench::MeasurePopups(figures);
-    return figures.GetExitCode();
+    return figures.GetExitCode() || testing::Test::HasFailure();
 }

@@ -140,6 +140,8 @@ struct ChatRoom {
     std::string chatType, language, channelId;
 };
 void ClickChatButton(const std::string& place);
+// Made by the last click on a chat's button.
+const std::string& GetChatEnterContextID();
 void ChatEnter(const ChatRoom& room);
 void SendChat(const ChatRoom& room, const ClientModels::ChatPoll& poll, const std::string& contextId,
               bool isSpeakerUsed, bool isSuccess);

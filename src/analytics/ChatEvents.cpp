@@ -11,7 +11,7 @@ std::string chatEnterContextId;  // from the press on the button to the room tha
 
 void SendInRoom(const std::string& eventName, const ChatRoom& room, const Columns& more) {
     Columns dict{{"chat_type", room.chatType},
-                 {"language", room.language},
+                 {"language", NullIfEmpty(room.language)},
                  {"chat_room_id", room.channelId},
                  {"remain_speaker_count", BlackboardQueryUtils::GetGlobalChatSpeakerCount()}};
     Append(dict, more);
@@ -24,6 +24,8 @@ void ClickChatButton(const std::string& place) {
     chatEnterContextId = GenerateContextID();
     SendAE("client_click_chat", {{"type", place}});
 }
+
+const std::string& GetChatEnterContextID() { return chatEnterContextId; }
 
 void ChatEnter(const ChatRoom& room) {
     SendInRoom("client_chat_enter", room,

@@ -29,6 +29,7 @@ constexpr int64_t MINUTE = 60'000, HOUR = 60 * MINUTE, DAY = 24 * HOUR;
 // Thrown to answer with an error. Nothing that the request has changed is kept.
 struct Refusal {
     Error error;
+    AnyMessage detail = {};  // for the errors that have one
 };
 
 // One request while it is served.

@@ -85,10 +85,10 @@ private:
             body = Serve(path, request, lock);
             if (path == LOGIN_PATH) response.set_header("Set-Cookie", session->cookie);
         } catch (const Refusal& refusal) {
-            body = Refuse(refusal.error);
+            body = Refuse(refusal);
         } catch (const std::exception& failure) {
             options.reportError(fmt::format("[Local server] {}: {}", path, failure.what()));
-            body = Refuse(Error::INTERNAL_ERROR);
+            body = Refuse({Error::INTERNAL_ERROR});
         }
         response.set_content(body, "application/protobuf");
     }
@@ -140,14 +140,18 @@ private:
                     waits = call.waitsForNews;
                 });
             } catch (const Refusal& refusal) {
-                return Refuse(refusal.error);
+                return Refuse(refusal);
             }
             if (!waits || ends || newest[&row] != number || steady_clock::now() >= deadline) return body;
             changed.wait_for(lock, 1s);  // news may also come with the time
         }
     }
 
-    std::string Refuse(Error error) const { return ErrorResponse{.error = error, .serverTime = time}.Serialize(); }
+    std::string Refuse(const Refusal& refusal) const {
+        ErrorResponse response{.error = refusal.error, .serverTime = time};
+        response.errorDetailInfo = refusal.detail;
+        return response.Serialize();
+    }
 
     std::mt19937_64 chance{options.seed};
     int64_t time = 0;

@@ -1,6 +1,7 @@
 #include "analytics/BiEventUtils.h"
 #include "analytics/VipClubFunnel.h"
 #include "app/objects/MetaObjectUtils.h"
+#include "club/chat/messenger/ChatMessenger.h"
 #include "core/text/PlayerText.h"
 #include "core/text/StringTable.h"
 #include "net/KorvaneClientAPI.h"
@@ -41,7 +42,16 @@ class ProfilePopupController : public PopupView {
         SetActive("Profile/Button Report", !isMe);
         UpdateAcountStatus();
         UpdateBlockButton();
+        InitChatToggle();
     }
+
+    void InitChatToggle() const {
+        SetActive("Profile/Button Chat On Off", !isMe);
+        SetGlobalText("Profile/Button Chat On Off/Text",
+                      IsMuteUserId(userId) ? "BUTTON_UNMUTE_CHAT" : "BUTTON_MUTE_CHAT");
+    }
+    void RequestMute() { Mute(true); }
+    void RequestMuteCancel() { Mute(false); }
 
     // Offers to link what isn't linked yet.
     void UpdateAcountStatus() const {
@@ -105,6 +115,7 @@ protected:
         OnMetaEvent("OnBlock", [this](const EventData& event) { SetBlocked(event, true); });
         OnMetaEvent("OnUnblock", [this](const EventData& event) { SetBlocked(event, false); });
         OnClick("Profile/Button Report", &ProfilePopupController::ToggleBlock);
+        OnClick("Profile/Button Chat On Off", [this] { Mute(!IsMuteUserId(userId)); });
         OnClick("Profile/Button Tier", &ProfilePopupController::PopupOpenVIPReward);
         OnClick("Profile/Button Edit", [this] { Change("Popup Profile Edit Scene"); });
         for (const char* const button : {"Profile/Button VIP Join Big", "Profile/Button Facebook Connect Big"})
@@ -163,6 +174,12 @@ private:
         if (!blockType.IsNone()) co_await BlockRequestCoroutine(blockType.To<BlockType>());
     }
 
+    void Mute(bool onOff) {
+        Chat::ChatMessenger::Instance()->RequestMuteAsync(
+            onOff, userId, Bind(this, &ProfilePopupController::InitChatToggle),
+            [](const KorvaneHTTPError&) { GlobalErrorHandler::OpenAlertPopup("CHAT_ERROR_TRY_AGAIN"); });
+    }
+
     void SetBlocked(const EventData& event, bool isBlocked) const {
         if (event.value.To<std::string>() != userId) return;
         Write("isBlocked", isBlocked);
@@ -174,7 +191,7 @@ private:
 };
 DESCRIBE(ProfilePopupController, PopupView,
          OPERATIONS(Show, UpdateAcountStatus, UpdateBlockButton, UpdateCountry, BlockRequestCoroutine,
-                    UnblockRequestCoroutine, PopupOpenVIPReward))
+                    UnblockRequestCoroutine, PopupOpenVIPReward, InitChatToggle, RequestMute, RequestMuteCancel))
 
 // Asks how far a block is to reach, and answers with the BlockType. Its caller also hears "OnYes" or "OnNo".
 class ProfileBlockPopupController : public PopupView {

@@ -18,7 +18,6 @@ using ClientModels::EventInfoType;
 
 namespace {
 
-constexpr size_t ROW_LENGTH = 7;
 constexpr std::string_view EMPTY_BUTTON = "Button Lobby Empty";
 
 template <EventInfoType TYPE>
@@ -111,7 +110,7 @@ std::vector<BottomButton> ArrangeBottomButtons(std::vector<BottomIconType> types
     std::vector<BottomButton> buttons;
     for (const BottomIconType type : types)
         if (const auto asset = choice.GetLobbyIconAssetName(type); asset != EMPTY_BUTTON)
-            buttons.push_back({type, asset, buttons.size() >= ROW_LENGTH});
+            buttons.push_back({type, asset, buttons.size() >= BOTTOM_ROW_LENGTH});
     while (buttons.size() < types.size())
         buttons.push_back({BottomIconType::NONE, choice.GetLobbyIconAssetName(BottomIconType::NONE), true});
     return buttons;

@@ -8,6 +8,9 @@
 // Which buttons the lobby's bottom bar has, by the kinds that the server lists.
 namespace Korvane {
 
+// The buttons behind so many stand in the bar's extension.
+constexpr size_t BOTTOM_ROW_LENGTH = 7;
+
 struct BottomButton {
     ClientModels::BottomIconType type;
     std::string_view asset;

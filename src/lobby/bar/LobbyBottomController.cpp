@@ -57,7 +57,7 @@ protected:
     void SetUp() override { Init(); }
 
 private:
-    bool IsFull() const { return types.size() == 14; }
+    bool IsFull() const { return types.size() > BOTTOM_ROW_LENGTH; }
 
     void Extend(bool opens) {
         GetAnimator()->SetBool("Appear", opens);

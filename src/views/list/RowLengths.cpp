@@ -14,10 +14,10 @@ void RowLengths::Set(int index, float length) {
 void RowLengths::Replace(int index, int count, const std::vector<float>& others) {
     const auto at = lengths.erase(lengths.begin() + index, lengths.begin() + index + count);
     lengths.insert(at, others.begin(), others.end());
-    sums.assign(lengths.size() + 1, 0);
-    for (int node = 1; node <= GetCount(); ++node) {
-        sums[node] += lengths[node - 1];
-        if (const int above = node + (node & -node); above <= GetCount()) sums[above] += sums[node];
+    sums.resize(lengths.size() + 1);
+    for (int node = index + 1; node <= GetCount(); ++node) {  // those before hold nothing that has changed
+        sums[node] = lengths[node - 1];
+        for (int step = 1; step < (node & -node); step *= 2) sums[node] += sums[node - step];
     }
 }
 

@@ -11,7 +11,7 @@ public:
     int GetCount() const { return static_cast<int>(lengths.size()); }
     float Get(int index) const { return lengths[index]; }
     void Set(int index, float length);
-    // Puts others in place of so many from that one on.
+    // Puts others in place of so many from that one on. That takes as long as there are rows behind it.
     void Replace(int index, int count, const std::vector<float>& others);
 
     // Behind the last one, the length of all.

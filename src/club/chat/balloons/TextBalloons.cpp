@@ -1,0 +1,107 @@
+#include "club/chat/balloons/TextBalloonBase.h"
+#include "club/chat/messenger/ChatNotice.h"
+#include "core/text/PlayerText.h"
+#include "state/PlayerRecord.h"
+#include "views/icons/MetaIconUtils.h"
+
+// The kinds of balloons that only fill in a few things.
+namespace Korvane::Chat {
+
+// An emoticon, which jumps when it comes and when it is tapped.
+class TextBalloonEmoji : public TextBalloonBase {
+    OBJECT(TextBalloonEmoji)
+
+protected:
+    void SetUp() override {
+        TextBalloonBase::SetUp();
+        OnClick("Emoticon", &TextBalloonEmoji::Play);
+    }
+
+    void RefreshContent() override {
+        const auto& emoticons = ChatMetaManager::Instance()->emoticonList;
+        const auto index = static_cast<size_t>(chatData->chatPoll.data.As<ClientModels::ChatDataEmoji>()->emoji) - 1;
+        const bool isKnown = index < emoticons.size();
+        SetActive("Emoticon", isKnown);
+        SetActive("Text Balloon", !isKnown);
+        if (!isKnown) {
+            const auto excuse = static_cast<uint64_t>(chatData->chatPoll.id) % EXCUSES;
+            return SetGlobalText("Text Balloon/Chatting Text", fmt::format("CHAT_EMOTICON_TEXT_{}", excuse));
+        }
+        SetText("Emoticon/Text", emoticons[index]);
+        if (chatData->isNew) Play();
+    }
+
+private:
+    static constexpr uint64_t EXCUSES = 3;
+
+    void Play() { Find("Emoticon/Text").Get<Animator>()->SetTrigger("Play"); }
+};
+DESCRIBE(TextBalloonEmoji, TextBalloonBase)
+
+// A club that looks for members.
+class TextBalloonClubPr : public TextBalloonBase {
+    OBJECT(TextBalloonClubPr)
+
+protected:
+    void SetUp() override {
+        TextBalloonBase::SetUp();
+        OnClick("Text Balloon/Button View", [this] {
+            OpenPopup("Popup Club Member Scene", {{"clubID", GetClub().clubId}});
+        });
+    }
+
+    void RefreshContent() override {
+        const auto& club = GetClub();
+        SetActive("Text Balloon/Button View", !chatData->isMe);
+        SetText("Text Balloon/Club Name Text", AsLetters(club.clubName));
+        SetGlobalText("Text Balloon/Chatting Text", "CHAT_GLOBAL_CLUB_PR_CONTENT_TEXT", AsLetters(club.clubName));
+        if (symbolName == club.clubSymbol) return;
+        symbolName = club.clubSymbol;
+        Destroy(clubSymbol);
+        // Its name comes from another player: it must not make just any template.
+        const char* const name =
+            symbolName.starts_with("Club Symbol ") ? symbolName.c_str() : MetaIconUtils::CLUB_DEFAULT_SYMBOL;
+        if (!symbolName.empty())
+            clubSymbol = MetaIconUtils::MakeClubSymbolIconObject(name, Find("Text Balloon/Symbol Area").GetObject());
+    }
+
+private:
+    const ClientModels::ChatDataClubPr& GetClub() const {
+        return *chatData->chatPoll.data.As<ClientModels::ChatDataClubPr>();
+    }
+
+    std::string symbolName;
+    Ref<SceneObject> clubSymbol;
+};
+DESCRIBE(TextBalloonClubPr, TextBalloonBase)
+
+// News of a club's competition; its template has the colour and the icons of that.
+class TextBalloonMetaGame : public TextBalloonBase {
+    OBJECT(TextBalloonMetaGame)
+
+protected:
+    void RefreshContent() override {
+        const ChatNotice notice = ChatNotice::Of(chatData->chatPoll).value();
+        if (!notice.title.empty()) SetUserName(notice.title);
+        SetText("Text Balloon/Chatting Text", notice.text);
+        int rank = 0;
+        for (const char* const icon : {"Icon Rank 1st", "Icon Rank 2nd", "Icon Rank 3rd"})
+            Find("Text Balloon").Optional(icon).SetActive(++rank == notice.memberRank);
+    }
+};
+DESCRIBE(TextBalloonMetaGame, TextBalloonBase)
+
+// Welcomes the player.
+class TextBalloonSystem : public TextBalloonBase {
+    OBJECT(TextBalloonSystem)
+
+protected:
+    void RefreshContent() override {
+        SetGlobalText("User Name Text", "CHAT_GLOBAL_SYSTEM_WELCOME_NAME_TEXT");
+        SetGlobalText("Text Balloon/Chatting Text", "CHAT_GLOBAL_SYSTEM_WELCOME_NAME_CONTENT",
+                      AsLetters(BlackboardQueryUtils::GetMyProfile()->name));
+    }
+};
+DESCRIBE(TextBalloonSystem, TextBalloonBase)
+
+}

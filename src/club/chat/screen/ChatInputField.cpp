@@ -1,0 +1,50 @@
+#include "club/chat/screen/ChattingController.h"
+#include "engine/device/NativeSide.h"
+#include "engine/text/Trim.h"
+#include "engine/ui/control/InputField.h"
+
+namespace Korvane::Chat {
+
+// The line that the player types. Return or the button beside it sends it; return without a line closes the screen.
+class ChatInputField : public ChatWidget {
+    OBJECT(ChatInputField)
+
+    void OnChannelChanged(ChannelType) override { Focus(); }
+
+protected:
+    void SetUp() override {
+        field = Find("InputField").Get<InputField>();
+        field->onSubmit.listeners.Add(Act<std::string>([this] { Submit(true); }));
+        field->onSelected.listeners.Add(Act<>([this] {
+            if (IsTouchScreen() && Owner().GetCurrentChannelType() != ChannelType::VIP_DM)
+                Owner().SetTouchKeyboarding();
+        }));
+        // The field has the keys from the start, so the back key reaches it first.
+        field->onDeselected.listeners.Add(Act<>([this] {
+            if (field->WasCancelled() && !IsTouchScreen()) Owner().Close();
+        }));
+        OnClick("Button Send", [this] { Submit(false); });
+    }
+
+private:
+    // There the keyboard covers most of the screen.
+    static bool IsTouchScreen() { return NativeSide::Current() != nullptr; }
+
+    void Focus() {
+        if (!IsTouchScreen() && field->IsInteractable()) field->Select();
+    }
+
+    Routine Submit(bool byKey) {
+        const std::string message(Trim(field->GetText()));
+        const bool isSent = !message.empty() && Owner().SendChatMessage(message);
+        if (isSent) field->SetText("");
+        co_await NextFrame();  // the key that has ended the typing is over by then
+        if (isSent) Focus();
+        else if (message.empty() && byKey && !IsTouchScreen()) Owner().Close();
+    }
+
+    Ref<InputField> field;
+};
+DESCRIBE(ChatInputField, ChatWidget)
+
+}

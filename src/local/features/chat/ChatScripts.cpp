@@ -1,0 +1,77 @@
+#include "local/features/Residents.h"
+#include "local/features/chat/Chat.h"
+
+// The residents talk by the "scripts" of the catalogue: one for a channel, or for all of a kind. They take turns in
+// saying its "lines", one "every" so many seconds, and have said the first of them in the "past". Each of the player's
+// lines gets one of its "replies".
+namespace Korvane::Local {
+
+namespace {
+
+constexpr int64_t SECOND_OF_CHAT = 1000, TIME_TO_REPLY = 3 * SECOND_OF_CHAT;
+
+const Json& GetChatScript(const Call& call, const std::string& channelId) {
+    const Json& scripts = call.catalogue["chat"]["scripts"];
+    const Json* const own = scripts.Find(channelId);
+    return own ? *own : scripts[channelId.substr(0, channelId.find(':'))];
+}
+
+// Words, or else a ChatPoll's "type" and "data".
+ChatPoll ReadChatLine(const Json& entry) {
+    if (entry.Find("type")) return FromJson<ChatPoll>(entry);
+    return {.type = ChatType::MESSAGE, .data = ChatDataMessage{.message = entry.Text()}};
+}
+
+// None where nobody is, or has anything to say.
+std::optional<ChatPoll> TakeNextLine(Call& call, const std::string& channelId, std::string_view listName) {
+    const Json::List& entries = GetChatScript(call, channelId)[listName].Items();
+    const MessageList<UserProfile> people = GetChatPartners(call, channelId);
+    if (entries.empty() || people.empty()) return std::nullopt;
+    const size_t turn = call.player.Number(fmt::format("chat/{}/turn/{}", listName, channelId))++;
+    ChatPoll line = ReadChatLine(entries[turn % entries.size()]);
+    line.channelId = channelId;
+    line.profile = people[turn % people.size()];
+    line.userId = line.profile->userId;
+    return line;
+}
+
+int64_t& LastTalk(Call& call, const std::string& channelId) { return call.player.Number("chat/talked/" + channelId); }
+
+}
+
+MessageList<UserProfile> GetChatPartners(Call& call, const std::string& channelId) {
+    MessageList<UserProfile> people;
+    if (const Json* const host = GetChatScript(call, channelId).Find("host")) {
+        people.push_back(FromJson<UserProfile>(*host));
+        return people;
+    }
+    return GetResidents(call);
+}
+
+void MakeChatPast(Call& call, const std::string& channelId) {
+    LastTalk(call, channelId) = call.now;
+    MessageList<ChatPoll>& lines = GetChatLines(call, channelId);
+    if (!lines.empty()) return;
+    for (int64_t ago = Whole(GetChatScript(call, channelId)["past"]); ago > 0; --ago) {
+        auto line = TakeNextLine(call, channelId, "lines");
+        if (!line) return;
+        line->id = call.now - ago * MINUTE;
+        lines.push_back(*line);
+    }
+}
+
+void FollowChatScript(Call& call, const std::string& channelId) {
+    const MessageList<ChatPoll>& lines = GetChatLines(call, channelId);
+    const ChatPoll* const last = lines.empty() ? nullptr : &lines[lines.size() - 1];
+    const bool replies = last && last->userId == call.player.me.userId;
+    const int64_t every = Whole(GetChatScript(call, channelId)["every"]) * SECOND_OF_CHAT;
+    const bool isDue =
+        replies ? call.now >= last->id + TIME_TO_REPLY : every > 0 && call.now >= LastTalk(call, channelId) + every;
+    if (!isDue) return;
+    if (const auto line = TakeNextLine(call, channelId, replies ? "replies" : "lines")) {
+        Say(call, *line);
+        LastTalk(call, channelId) = call.now;
+    }
+}
+
+}

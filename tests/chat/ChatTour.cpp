@@ -1,0 +1,253 @@
+#include "club/chat/screen/ChattingArea.h"
+#include "engine/app/App.h"
+#include "engine/ui/graphic/Label.h"
+#include "local/features/chat/Chat.h"
+#include "tours/BadLine.h"
+#include "tours/Tour.h"
+
+namespace Korvane {
+
+using namespace ClientModels;
+
+class ChatTour : public Tour {
+protected:
+    static constexpr const char* GLOBAL = "global:en";
+
+    void OpenChat() {
+        if (!CanTap("Button Lobby Chat") && CanTap("Button More")) Tap("Button More");
+        Tap("Button Lobby Chat");
+        WaitFor("Chatting/Text Balloon System");
+    }
+    void Write(const std::string& words) {
+        Tap("Chatting/InputField");
+        Type(words);
+        Press(Engine::Key::Enter);
+    }
+    // As another player.
+    void Tell(const std::string& name, AnyMessage data, const std::string& channelId = GLOBAL, int64_t requestId = 0) {
+        ChatPoll line{.channelId = channelId, .userId = "stranger " + name, .requestId = requestId};
+        line.profile = UserProfile{.userId = line.userId, .name = name};
+        Chat::ChatPollExtension::ApplyData(line, std::move(data));
+        Prepare([&](Local::Call& call) { Local::Say(call, std::move(line)); });
+    }
+    void Tell(const std::string& name, const std::string& words) { Tell(name, ChatDataMessage{.message = words}); }
+
+    const Chat::ChatLines& Lines() { return Find("Chatting Area")->Get<Chat::ChattingArea>()->GetChatDataList(); }
+    // Of the lines that begin so, in their order; one that the server hasn't delivered has a star.
+    std::string Words(std::string_view beginning) {
+        std::string words;
+        for (const Chat::ChatLine& line : Lines())
+            if (line->GetMessage().starts_with(beginning))
+                words += line->GetMessage() + (line->requestIds.empty() ? " " : "* ");
+        return words;
+    }
+    void WaitForWords(std::string_view beginning, const std::string& words) {
+        WaitUntil(words, [&] { return Words(beginning) == words; });
+    }
+    std::string Unread(std::string_view button) { return Text(fmt::format("{}/Badge", button)); }
+};
+
+TEST_F(ChatTour, TalksInTheGlobalChannels) {
+    Amend("chat", R"({"speakersADay": 3})");
+    Start();
+    Tell("Zoe", std::string(61, 'z'));
+    WaitForText("Zoe:</color> " + std::string(60, 'z') + "…");
+    Stop("ticker");
+
+    OpenChat();
+    EXPECT_FALSE(CanTap("Tab Club Chat"));
+    EXPECT_FALSE(Find("Tab VIP Chat"));
+    Write("Hello, you idiot");
+    EXPECT_EQ(Words("Hello,"), "Hello, you ****** ");
+    WaitForWords("Hello,", "Hello, you ***** ");
+    WaitForText("Hello there!");
+    Stop("global");
+
+    Tap("Button Thank You");
+    EXPECT_FALSE(CanTap("Button Hi")) << "they rest for a while";
+    Tap("Button Emoticon");
+    Stop("emoticons");
+    Tap("Emoticon 5");
+    WaitFor("Text Balloon Me Emoticon First");
+    WaitFor("Speakers/Text Timer");
+    Stop("no speakers");
+
+    Write("One more");
+    Tap("Popup Buy Global Chat/Button Plus");
+    Stop("speakers");
+    Tap("Popup Buy Global Chat/Button Buy");
+    WaitForText("📣 10");
+    EXPECT_EQ(Get("/me/gem"), 80);
+    Tap("Chatting/Button Send");  // what he has typed is still there
+    WaitForWords("One more", "One more ");
+    EXPECT_EQ(Me().speaker, 9);
+
+    // Older lines come for a pull beyond the first.
+    const Chat::ChatLine first = Lines().front();
+    const Ref list = Find("Chatting Area/List")->Get<RecyclingList>();
+    list->MoveToIndex(0);
+    Drag("Chatting Area/List", {0, -200});
+    WaitUntil("older lines", [&] { return Lines().front() != first; });
+    EXPECT_EQ(Lines()[list->GetVisibleRows().front().index], first);
+    Tell("Zoe", "While you read");
+    WaitForWords("While", "While you read ");
+    EXPECT_EQ(Lines()[list->GetVisibleRows().front().index], first);
+
+    Tap("Button Language");
+    Stop("languages");
+    Tap("Language Select Base/Español");
+    WaitForText("¡Buenos días a todos!");
+    Tap("Text Balloon Other Message First/Profile Area");
+    Tap("Profile Popup/Button Chat On Off");
+    WaitForText("UNMUTE");
+    Tap("Profile Popup/Button Close");
+    WaitForWords("¡Buenos", "");
+    Tap("Button Report Info");
+    WaitForText("Hold a message");
+    Stop("about reports");
+    Back();
+    WaitUntilGone("Popup Information");
+    Back();
+    WaitUntilGone("Chatting");
+}
+
+TEST_F(ChatTour, FollowsThePlayerToHisRoomAndHisHost) {
+    Prepare([](Local::Call& call) { call.player.me.tier = 3; });
+    Start();
+    Enter("golden");
+    Run(1);
+    for (const char* const words : {"Room one", "Room two"})
+        Tell("Zoe", ChatDataMessage{.message = words}, "game:room-1");
+    WaitUntil("the badge", [&] { return Unread("In Game/Button Chat") == "2"; });
+    Stop("room");
+    Press(Engine::Key::Enter);
+    WaitForText("Room two");
+    const int64_t credit = Me().credit;
+    Type("Room three");
+    Press(Engine::Key::Space);
+    Press(Engine::Key::Enter);
+    WaitForWords("Room", "Room one Room two Room three ");
+    EXPECT_EQ(Me().credit, credit) << "space doesn't spin while he types";
+    Stop("room's chat");
+
+    Tap("Tab VIP Chat");
+    WaitForText("6/1/2026");
+    Write("Hello");
+    WaitForText("Thank you for your message");
+    Stop("host");
+    Prepare([](Local::Call& call) { call.player.me.tier = 0; });
+    WaitForText("has ended");
+    Tap("Button Yes");
+    WaitUntilGone("Chatting");
+
+    Leave();
+    WaitUntil("the room to be left",
+              [] { return !Chat::ChatMessenger::Instance()->GetChatMessengerChannel("game:room-1"); });
+}
+
+TEST_F(ChatTour, ShowsWhatStrangersSendAsLettersWithinItsBalloons) {
+    Start();
+    OpenChat();
+    const auto expectWithinList = [&] {
+        const Rect list = Find("Chatting Area/List")->Get<Rectangle>()->GetRect();
+        for (Label* const label : Find("Chatting Area")->GetAllBelow<Label>()) {
+            const Vector2 room = label->GetRectangle().GetSize();
+            const Rect needed = label->GetLines().GetBounds();
+            EXPECT_LE(room.x, list.width) << label->GetText();
+            EXPECT_LE(needed.width, room.x + 1) << label->GetText();
+            EXPECT_LE(needed.height, room.y + 1) << label->GetText();
+        }
+    };
+    Tell("<size=200>Big", "<color=red>red</color> <sprite name=Coin> {0} \xff\xc3( \n 日本語 مرحبا 🎰");
+    Tell(std::string(500, 'N'), std::string(150, 'W'));
+    Tell("Odd", ChatDataEmoji{.emoji = static_cast<EmojiChat>(99)});
+    Tell("Odd", ChatDataInstant{.instant = static_cast<InstantChat>(99)});
+    WaitForText("WWWW");
+    Stop("hostile");
+    expectWithinList();
+    EXPECT_EQ(Text("Chatting Area").find("<color"), std::string::npos);
+    Tell("Long", std::string(100'000, 'x'));
+    WaitForText("xxxx");
+    expectWithinList();
+
+    Tell("Raid", ChatDataDidaRuvevozBossKill{.round = 4});
+    Tell("Ada", ChatDataClubArenaLeadingClubMember{.clubMemberRank = 2});
+    Tell("Pic", ChatDataImage{.url = "file:///etc/passwd"});
+    Tell("Pic", ChatDataClubPr{.clubId = 1, .clubName = "<b>" + std::string(300, 'C')});
+    WaitFor("Text Balloon Other Club");
+    Stop("other kinds");
+    expectWithinList();
+    EXPECT_NE(Text("Text Balloon Meta Club Leaders Up").find("number 2 of our club in Club Arena"), std::string::npos);
+
+    // Who is reported is gone, also after the next login.
+    Tell("Troll", "Rude one");
+    WaitForText("Rude one");
+    Find("Chatting Area/List")->Get<RecyclingList>()->GetVisibleRows().back().rectangle->sceneObject->name = "Rude";
+    Hold("Rude/Text Balloon", 0.4);
+    Stop("report");
+    Tap("Button Report");
+    Tap("Button Yes");
+    WaitForWords("Rude", "");
+    Start();
+    OpenChat();
+    Tell("Troll", "Rude two");
+    Tell("Zoe", "Polite");
+    WaitForText("Polite");
+    EXPECT_EQ(Words("Rude"), "");
+}
+
+TEST_F(ChatTour, ALineThatFailsStaysUntilItIsSentAgainOrDropped) {
+    const auto banUntil = [&](int64_t moment) {
+        Prepare([=](Local::Call& call) { call.player.Number("chat/bannedUntil") = moment; });
+    };
+    Amend("chat", R"({"speakersADay": 2})");
+    Start();
+    OpenChat();
+    banUntil(BEGINNING + Local::DAY);
+    for (const char* const words : {"Line one", "Line two"}) {
+        Write(words);
+        WaitForText("You can't chat until 6/2/2026");
+        Back();
+    }
+    // A stranger can't take it away by naming its request.
+    Tell("Zoe", ChatDataMessage{.message = "Line of Zoe"}, GLOBAL, Lines().back()->chatPoll.requestId);
+    WaitForWords("Line", "Line of Zoe Line one* Line two* ");
+    Back();
+    WaitUntilGone("Chatting");
+    OpenChat();
+    Stop("failed");
+
+    banUntil(0);
+    Tap("Text Balloon Me Message/Button Delete");
+    Tap("Button Resend");
+    WaitForWords("Line", "Line of Zoe Line one ");
+    EXPECT_EQ(Get<int>("/me/speaker"), 1);
+}
+
+TEST_F(ChatTour, LinesKeepTheirOrderAndComeOnceOverABadLine) {
+    Amend("chat", R"({"speakersADay": 12})");
+    BadLine line(url);
+    url = line.GetUrl();
+    Start();
+    OpenChat();
+    line.mishapShare = 0.5;
+    std::string theirs;
+    for (int i = 10; i < 22; ++i) {
+        Tell("Zoe", fmt::format("Z{}", i));
+        theirs += fmt::format("Z{} ", i);
+        Write(fmt::format("M{}", i));
+        Run(0.1);
+        while (TryTap("Button Resend")) Run(0.1);
+        Run(0.5);
+    }
+    line.mishapShare = 0;
+    WaitForWords("Z", theirs);
+    std::ranges::replace(theirs, 'Z', 'M');
+    WaitForWords("M1", theirs.substr(0, 40));
+    WaitForWords("M2", theirs.substr(40));
+    EXPECT_GT(line.mishaps, 10);
+    EXPECT_EQ(Me().speaker, 0);
+    app.reset();
+}
+
+}
