@@ -8,6 +8,19 @@
 
 namespace Korvane::Local {
 
+namespace {
+
+const Json* FindProductIn(const Json& json, int id) {
+    if (json.Find("itemList") && Whole(json["id"]) == id) return &json;
+    for (const Json& item : json.Items())
+        if (const Json* const found = FindProductIn(item, id)) return found;
+    for (const auto& [name, member] : json.Members())
+        if (const Json* const found = FindProductIn(member, id)) return found;
+    return nullptr;
+}
+
+}
+
 Catalogue::Catalogue(const std::filesystem::path& folder) {
     const std::set<std::filesystem::path> paths(std::filesystem::recursive_directory_iterator(folder), {});
     for (const std::filesystem::path& path : paths) {
@@ -26,6 +39,12 @@ const Json& Catalogue::operator[](std::string_view file) const {
     const auto found = files.find(file);
     if (found == files.end()) throw std::runtime_error(fmt::format("the catalogue has no {}.json", file));
     return found->second;
+}
+
+const Json* Catalogue::FindProduct(int id) const {
+    for (const auto& [name, file] : files)
+        if (const Json* const found = FindProductIn(file, id)) return found;
+    return nullptr;
 }
 
 void Catalogue::Amend(const std::string& file, const Json& more) {

@@ -23,6 +23,9 @@ public:
     // By their games' ids.
     const std::map<int, const Json*>& GetMachines() const { return machines; }
 
+    // An object with that "id" and an "itemList", wherever it stands. Null for none.
+    const Json* FindProduct(int id) const;
+
     // Merges more into a file, or adds one.
     void Amend(const std::string& file, const Json& more);
 

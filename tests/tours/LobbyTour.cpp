@@ -50,6 +50,7 @@ TEST_F(LobbyTour, EntersAMachineByItsTileOrItsBanner) {
 }
 
 TEST_F(LobbyTour, ShowsWhatTheServerTellsOfEachTile) {
+    Amend("shop", R"({"shops": null})");  // so a lock offers no gems
     AddMachine(-9, R"({"isLong": true, "tag": "BUY_A_BONUS"})");
     AddMachine(-8, R"({"tag": "NEW"})");
     AddMachine(-7, "{}", 12);
@@ -219,11 +220,10 @@ TEST_F(LobbyTour, HasAButtonForEachFeatureWhileItIsOn) {
         {"hours": 24, "info": {"id": 904, "type": "DAILY_WHEEL_MULTIPLY", "constraints": {"multiplierNumerator": 300}}}]})");
     Tell("LoginResponse", R"("recentClientNumberVersion": 999999, "appDownloadUrl": "https://example.org/new",
                              "values": {"misc": {"ENABLE_NEED_UPDATE_META_ICON": true, "VERSION_UPDATE_REWARD_CREDIT": 5000}})");
-    Tell("LobbyResponseV8",
-         R"("hiddenUniverseInfo": {"active": true}, "shopList": [{"type": "COIN", "isDefault": true}])");
+    Tell("LobbyResponseV8", R"("hiddenUniverseInfo": {"active": true})");
     int priority = 0;
-    for (const char* const type : {"COIN_SHOP", "BOSS_RAIDERS", "INBOX", "FRIENDS", "CHALLENGE", "RANKING", "CHAT",
-                                   "HOG", "GOLD_TOWER", "DEAL_SHOP", "EPIC_ALBUM", "WALL_OF_EPICS", "BINGO_RUSH"})
+    for (const char* const type : {"BOSS_RAIDERS", "INBOX", "FRIENDS", "CHALLENGE", "RANKING", "CHAT", "HOG",
+                                   "GOLD_TOWER", "DEAL_SHOP", "EPIC_ALBUM", "WALL_OF_EPICS", "BINGO_RUSH"})
         Tell("LobbyResponseV8",
              fmt::format(R"("bottomIconList": [{{"type": "{}", "priority": {}}}])", type, priority += 12));
     Prepare([](Local::Call& call) {

@@ -60,6 +60,8 @@ void MainController::SetUp() {
     OnMetaEvent("OnEnterMetaGame", [] { IS_IN_META_GAME.Set(true); });
     OnMetaEvent("OnLeaveMetaGame", [] { IS_IN_META_GAME.Set(false); });
     OnMetaEvent("OpenMainShop", &MainController::OpenShopPopup);
+    OnEvent("OpenShop", [this] { OpenShopPopup({"OpenMainShop", 0, 0}); });
+    OnEvent("OpenGemShop", [this] { OpenShopPopup({"OpenMainShop", 0, 1}); });
     OnMetaEvent("CloseShop", [this] { isShopOpened = false; });
     OnEvent("OnOpenProfile", [](const EventData& event) { OpenProfile(event.value.To<std::string>()); });
     OnEvent("OnSystemEvent", "SystemReset", [this] { isShopOpened = false; });

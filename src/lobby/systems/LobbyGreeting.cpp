@@ -1,7 +1,9 @@
 #include "analytics/BiEventUtils.h"
 #include "app/objects/MetaObjectUtils.h"
 #include "blackboard/MainBlackboard.h"
+#include "core/text/StringTableUtils.h"
 #include "lobby/notices/NoticeList.h"
+#include "state/StateValue.h"
 
 namespace Korvane {
 
@@ -29,6 +31,16 @@ class LobbyGreeting : public View {
         co_await ShowPopup("Daily Bonus Scene");
         BlackboardUtils::DestroyBlackboard(MainBlackboard::Get(), "dailyBonusResult");
     }
+    // What the login has done about earlier purchases.
+    Routine ShowPurchaseNews() {
+        using BlackboardQueryUtils::StateValue;
+        constexpr StateValue<bool> IS_RECOVERED{"/enableRecoverProduct"}, NEEDS_SUPPORT{"/needPurchaseCS"};
+        if (IS_RECOVERED()) co_await ShowMessage(Read<std::string>("/recoverProductMessage"));
+        if (NEEDS_SUPPORT()) co_await ShowMessage(StringTableUtils::GetGlobalText("PURCHASE_NEEDS_SUPPORT"));
+        IS_RECOVERED.Set(false);
+        NEEDS_SUPPORT.Set(false);
+        if (Read<int64_t>("/bbbRewardInfo/credit", 0) > 0) co_await ShowPopup("Popup BBB Reward Scene");
+    }
     Routine ShowStatusMatchResult() {
         using enum ClientModels::StatusMatchResult;
         if (Read<ClientModels::StatusMatchResult>("/statusMatchResult", NO_RESULT) < PASS) co_return;
@@ -50,7 +62,7 @@ class LobbyGreeting : public View {
     }
 };
 DESCRIBE(LobbyGreeting, View,
-         OPERATIONS(Show, ShowWelcomeBack, ShowTerms, ShowNewFeature, ShowDailyBonus, ShowStatusMatchResult,
-                    TakeTrigger, ShowNotices))
+         OPERATIONS(Show, ShowWelcomeBack, ShowTerms, ShowNewFeature, ShowDailyBonus, ShowPurchaseNews,
+                    ShowStatusMatchResult, TakeTrigger, ShowNotices))
 
 }

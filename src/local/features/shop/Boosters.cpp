@@ -1,0 +1,182 @@
+#include <fmt/core.h>
+
+#include <cmath>
+#include <numeric>
+
+#include "local/features/Events.h"
+#include "local/features/Wallet.h"
+#include "local/features/shop/Purchases.h"
+
+// A booster multiplies what an earlier purchase of its price gave, once. Its coins and gems are given here; who keeps
+// spins, tickets or scratchers multiplies those by a PurchaseRule.
+namespace Korvane::Local {
+
+namespace {
+
+struct BoosterKind {
+    ItemType item;
+    // The events that multiply all segments, raise the low ones, take those away, and give it for nothing.
+    EventInfoType all = EventInfoType::UNKNOWN, least = EventInfoType::UNKNOWN, without = EventInfoType::UNKNOWN,
+                  free = EventInfoType::UNKNOWN;
+};
+constexpr BoosterKind BOOSTER_KINDS[] = {
+    {ItemType::CREDIT_MULTIPLIER_WHEEL, EventInfoType::CREDIT_MULTIPLIER_WHEEL_MULTIPLY,
+     EventInfoType::CREDIT_MULTIPLIER_WHEEL, EventInfoType::UNKNOWN, EventInfoType::FREE_COIN_BOOSTER},
+    {ItemType::GEM_BOOSTER, EventInfoType::GEM_BOOSTER_MULTIPLY, EventInfoType::GEM_BOOSTER, EventInfoType::UNKNOWN,
+     EventInfoType::FREE_GEM_BOOSTER},
+    {ItemType::POG_BOOSTER, EventInfoType::POG_BOOSTER_MULTIPLY, EventInfoType::POG_BOOSTER_MIN_MULTIPLIER,
+     EventInfoType::POG_BOOSTER_WITHOUT, EventInfoType::POG_BOOSTER_FREE},
+    {ItemType::SPIN_BOOST},
+    {ItemType::TICKETED_BONUS_BOOSTER},
+    {ItemType::VOUCHER_BOOSTER},
+    {ItemType::SCRATCHER_DEAL_BOOSTER},
+};
+
+const BoosterKind* FindBoosterKind(const Product& product) {
+    if (product.itemList.empty()) return nullptr;
+    const auto found = std::ranges::find(BOOSTER_KINDS, product.itemList[0].itemType, &BoosterKind::item);
+    return found == std::end(BOOSTER_KINDS) ? nullptr : found;
+}
+
+struct BoosterWheel {
+    std::vector<int64_t> numerators;
+    std::vector<double> weights;
+};
+
+// A segment that pays twice as much comes a quarter as often. One event counts, as the client shows only one.
+template <class Details>
+BoosterWheel MakeWheel(const Purchase& purchase, const Details& details) {
+    const BoosterKind* const kind = FindBoosterKind(purchase.product);
+    if (!kind || details.setting.empty()) throw Refusal{Error::INVALID_PURCHASE_ERROR};
+    const bool isFree = purchase.FindEvent(kind->free);
+    const bool multipliesAll = !isFree && purchase.FindEvent(kind->all);
+    const EventInfo* const without = isFree || multipliesAll ? nullptr : purchase.FindEvent(kind->without);
+    const bool raises = !isFree && !multipliesAll && !without && purchase.FindEvent(kind->least);
+    const int first = without ? without->constraints.template As<EventDataPogBoosterWithout>()->minMultiplierIndex : 0;
+
+    BoosterWheel wheel;
+    for (const auto& segment : details.setting) {
+        int64_t numerator = segment.multiplierNumerator;
+        wheel.weights.push_back(std::ssize(wheel.weights) < first ? 0 : std::pow(static_cast<double>(numerator), -2));
+        if (multipliesAll) numerator = Hundredths(numerator, purchase.GetNumerator(kind->all));
+        if (raises) numerator = std::max(numerator, purchase.GetNumerator(kind->least));
+        wheel.numerators.push_back(numerator);
+    }
+    return wheel;
+}
+
+int64_t& TimesBoosted(Call& call, const Purchase& booster) {
+    return call.player.Number("boosters/" + std::to_string(booster.order.targetPurchaseId));
+}
+
+int64_t GetBoosted(Call& call, const Purchase& booster, std::string_view field) {
+    const auto items = FindPurchase(call, booster.order.targetPurchaseId).value().items;
+    const int64_t* const amount = items.empty() ? nullptr : FindField<int64_t>(items[0].result, field);
+    return amount ? *amount : 0;
+}
+
+void CheckBooster(Call& call, const Purchase& purchase) {
+    if (!FindBoosterKind(purchase.product)) return;
+    const auto target = FindPurchase(call, purchase.order.targetPurchaseId);
+    if (!target || FindBoosterKind(target->product) || TimesBoosted(call, purchase) > 0 ||
+        std::trunc(target->product.price) != std::trunc(purchase.product.originalPrice))
+        throw Refusal{Error::INVALID_PURCHASE_ERROR};
+}
+
+template <class Details, class Result>
+Result TurnBooster(Call& call, Purchase& purchase, const Details& details) {
+    const BoosterWheel wheel = MakeWheel(purchase, details);
+    ++TimesBoosted(call, purchase);
+    Result result;
+    result.multiplierIndex = std::discrete_distribution(wheel.weights.begin(), wheel.weights.end())(call.chance);
+    const int64_t numerator = purchase.boostNumerator = wheel.numerators[result.multiplierIndex];
+    if constexpr (requires { result.multiplier; }) result.multiplier = static_cast<double>(numerator) / 100;
+    if constexpr (requires { result.multiplierNumerator; }) result.multiplierNumerator = numerator;
+    if constexpr (requires { result.earnGem; }) {
+        result.origEarnGem = GetBoosted(call, purchase, "earnGem");
+        call.player.me.gem += result.earnGem = Hundredths(result.origEarnGem, numerator) - result.origEarnGem;
+    } else {
+        result.origEarnCredit = GetBoosted(call, purchase, "earnCredit");
+        Earn(call, result.earnCredit = Hundredths(result.origEarnCredit, numerator) - result.origEarnCredit);
+    }
+    return result;
+}
+
+template <class Request, class Response>
+void RedeemFreeBooster(Call& call, const Request& request, Response& answer) {
+    const BoosterKind* const kind = FindBoosterKind(FindProduct(call, request.productId));
+    if (!kind || !FindEvent(call, kind->free)) throw Refusal{Error::INVALID_PURCHASE_ERROR};
+    answer.itemUseResultList =
+        GiveProduct(call, {.productId = request.productId, .targetPurchaseId = request.targetPurchaseId}).items;
+}
+
+template <class... Details>
+BoosterWheel MakeWheelOfAny(const Purchase& purchase) {
+    BoosterWheel wheel;
+    const auto offer = [&](const auto* details) {
+        if (details) wheel = MakeWheel(purchase, *details);
+    };
+    for (const Item& item : purchase.product.itemList) (offer(item.itemDetailInfo.As<Details>()), ...);
+    return wheel;
+}
+
+void TellBoosterOdds(Call& call, int productId, ProbsInfo& odds) {
+    const BoosterWheel wheel = MakeWheelOfAny<ItemDetailInfoCreditMultiplierWheel, ItemDetailInfoGemBooster,
+                                              ItemDetailInfoSpinBoost, ItemDetailInfoTicketedBonusBooster,
+                                              ItemDetailInfoVoucherBooster, ItemDetailInfoScratcherDealBooster>(
+        {.product = FindProduct(call, productId), .events = GetRunningEvents(call)});
+    const double sum = std::accumulate(wheel.weights.begin(), wheel.weights.end(), 0.0);
+    std::map<int64_t, double, std::greater<>> chances;
+    for (size_t i = 0; i < wheel.weights.size(); ++i) chances[wheel.numerators[i]] += wheel.weights[i] / sum;
+    for (const auto& [numerator, chance] : chances)
+        odds.probList.push_back({.value = fmt::format("×{}", static_cast<double>(numerator) / 100), .prob = chance});
+}
+
+void TellWheelOdds(Call& call, const Json& coins, const Json& chances, ProbsInfo& odds) {
+    std::map<int64_t, double, std::greater<>> byCoins;
+    for (size_t i = 0; i < coins.Items().size(); ++i)
+        byCoins[WithTier(call, Whole(coins.Items()[i]))] += chances.Items().at(i).Number();
+    for (const auto& [amount, chance] : byCoins)
+        odds.probList.push_back({.value = fmt::format("{}K", amount / 1000), .prob = chance});
+}
+
+void TellOdds(Call& call, const ProbsRequest& request, ProbsResponse& answer) {
+    const Json& values = call.catalogue.GetAnswer("LoginResponse")["values"];
+    ProbsInfo& odds = Made(answer.probsInfo);
+    if (request.probType == ProbType::PURCHASED_DAILY_SPIN_WHEEL) {
+        const Json& wheel = values["dailySpin"];
+        TellWheelOdds(call, wheel["purchasedWheelBaseCreditList"], wheel["purchasedWheelBaseCreditProbability"], odds);
+    } else if (request.probType == ProbType::DAILY_BONUS_WHEEL || request.probType == ProbType::DAILY_MEGA_WHEEL) {
+        const Json& wheel = values[request.probType == ProbType::DAILY_MEGA_WHEEL ? "dailyMegaWheel" : "dailyBonus"];
+        TellWheelOdds(call, wheel["wheelBaseCreditList"], wheel["wheelBaseCreditProbability"], odds);
+    } else {
+        TellBoosterOdds(call, request.productId, odds);
+    }
+}
+
+const PurchaseRule BOOSTER_RULE{CheckBooster, nullptr};
+
+const ItemKinds BOOSTER_ITEMS{
+    {ItemType::CREDIT_MULTIPLIER_WHEEL,
+     TurnBooster<ItemDetailInfoCreditMultiplierWheel, ItemResultCreditMultiplierWheel>},
+    {ItemType::GEM_BOOSTER, TurnBooster<ItemDetailInfoGemBooster, ItemResultGemBooster>},
+    {ItemType::POG_BOOSTER, TurnBooster<ItemDetailInfoPogBooster, ItemResultPogBooster>},
+    {ItemType::SPIN_BOOST, TurnBooster<ItemDetailInfoSpinBoost, ItemResultSpinBoost>},
+    {ItemType::TICKETED_BONUS_BOOSTER, TurnBooster<ItemDetailInfoTicketedBonusBooster, ItemResultTicketedBonusBooster>},
+    {ItemType::VOUCHER_BOOSTER, TurnBooster<ItemDetailInfoVoucherBooster, ItemResultVoucherBooster>},
+    {ItemType::SCRATCHER_DEAL_BOOSTER, TurnBooster<ItemDetailInfoScratcherDealBooster, ItemResultScratcherDealBooster>},
+};
+
+const Feature BOOSTERS{
+    {"/v0/purchase/redeem_free_coin_booster",
+     RedeemFreeBooster<PurchaseRedeemFreeCoinBoosterRequest, PurchaseRedeemFreeCoinBoosterResponse>},
+    {"/v0/purchase/redeem_free_gem_booster",
+     RedeemFreeBooster<PurchaseRedeemFreeGemBoosterRequest, PurchaseRedeemFreeGemBoosterResponse>},
+    {"/v0/purchase/redeem_free_pog_booster",
+     RedeemFreeBooster<PurchaseRedeemFreePogBoosterRequest, PurchaseRedeemFreePogBoosterResponse>},
+    {"/v0/main/probs", TellOdds},
+};
+
+}
+
+}

@@ -1,0 +1,69 @@
+#include "local/features/shop/Bucks.h"
+
+#include "local/features/Rewards.h"
+#include "wire/messages/Inbox.h"
+#include "wire/messages/Lobby.h"
+
+namespace Korvane::Local {
+
+namespace {
+
+int64_t BucksRule(const Call& call, std::string_view name) { return Whole(call.catalogue["shop"]["bucks"][name]); }
+
+int64_t& DayOfLastBucks(Call& call) { return call.player.Number("bucks/day"); }
+
+// Its id is its day.
+std::optional<BucksGift> FindBucksGift(Call& call) {
+    const int64_t today = call.now / DAY;
+    if (Bucks(call) >= BucksRule(call, "first") || DayOfLastBucks(call) >= today) return {};
+    return BucksGift{.giftId = static_cast<int>(today),
+                     .freeBucks = BucksRule(call, "daily"),
+                     .title = call.catalogue["shop"]["bucks"]["title"].Text(),
+                     .message = call.catalogue["shop"]["bucks"]["message"].Text(),
+                     .createTimestamp = today * DAY,
+                     .expireTimestamp = (today + 1) * DAY};
+}
+
+void TellBucksAmount(Call& call, const SimpleRequest&, BucksAmountResponse& answer) {
+    answer.userBucks = DescribeBucks(call);
+}
+
+void RedeemBucksGift(Call& call, const BucksRedeemGiftRequest& request, SimpleResponse&) {
+    if (const auto gift = FindBucksGift(call); gift && gift->giftId == request.giftId) {
+        Bucks(call) += gift->freeBucks;
+        DayOfLastBucks(call) = gift->giftId;
+    }
+}
+
+RewardResultBucksGift GiveBucks(Call& call, const RewardInfoValueBucksGift& promise) {
+    Bucks(call) += promise.paidBucks + promise.bonusBucks + promise.freeBucks;
+    return {};
+}
+
+template <class Response>
+void TellBucks(Call& call, Response& answer) {
+    UserBucksInfo& info = Made(answer.userBucksInfo);
+    info.bucks = DescribeBucks(call);
+    if (const auto gift = FindBucksGift(call)) info.giftList.push_back(*gift);
+}
+
+const RewardKinds BUCKS_REWARDS{{RewardType::BUCKS_GIFT, GiveBucks}};
+const Feature BUCKS{{"/v0/bucks/amount", TellBucksAmount},
+                    {"/v0/bucks/redeem_gift", RedeemBucksGift},
+                    {TellBucks<LobbyResponseV8>},
+                    {TellBucks<InboxListResponseV1>}};
+
+}
+
+int64_t& Bucks(Call& call) {
+    int64_t& bucks = call.player.Number("bucks/left");
+    if (DayOfLastBucks(call) == 0) {
+        bucks = BucksRule(call, "first");
+        DayOfLastBucks(call) = call.now / DAY;
+    }
+    return bucks;
+}
+
+UserBucks DescribeBucks(Call& call) { return {.freeBucks = Bucks(call)}; }
+
+}

@@ -1,0 +1,72 @@
+#include "local/features/Rewards.h"
+#include "local/features/Wallet.h"
+#include "local/features/shop/Purchases.h"
+#include "wire/messages/Bonus.h"
+
+// Coins and gems for each of some days, the first at once. The days are those of the player's clock.
+namespace Korvane::Local {
+
+namespace {
+
+DailyBoost& KeptBoost(Call& call) { return call.player.Kept<DailyBoost>("dailyBoost"); }
+
+int64_t GetLocalDay(const Call& call, int timezoneOffset) { return (call.now + timezoneOffset * HOUR) / DAY; }
+
+// The days that are yet to be paid.
+int64_t CountDaysLeft(const DailyBoost& boost, int64_t today) {
+    return std::max<int64_t>(boost.end / DAY - std::max(today, boost.lastCollect / DAY + 1), 0);
+}
+
+template <class Result>
+Result PayBoost(Call& call, int64_t today) {
+    DailyBoost& boost = KeptBoost(call);
+    boost.lastCollect = today * DAY;
+    ++boost.collectCount;
+    Result result;
+    Earn(call, result.earnCredit = WithTier(call, boost.credit));
+    call.player.me.gem += result.earnGem = WithTier(call, boost.gem);
+    result.dailyBoost = boost;
+    return result;
+}
+
+// One that still runs is made longer, at the better rates.
+template <class Result>
+Result BeginBoost(Call& call, const auto& terms, int64_t today) {
+    DailyBoost& boost = KeptBoost(call);
+    const int64_t left = CountDaysLeft(boost, today), days = left + terms.totalDayCount;
+    boost = {.credit = std::max(terms.baseCreditPerDay, left > 0 ? boost.credit : 0),
+             .start = today * DAY,
+             .end = (today + days) * DAY,
+             .totalCount = static_cast<int>(days),
+             .gem = std::max(terms.baseGemPerDay, left > 0 ? boost.gem : 0)};
+    return PayBoost<Result>(call, today);
+}
+
+ItemResultDailyBoost SellBoost(Call& call, Purchase& purchase, const ItemDetailInfoDailyBoost& terms) {
+    const int64_t today = GetLocalDay(call, purchase.timezoneOffset);
+    if (CountDaysLeft(KeptBoost(call), today) > 0) throw Refusal{Error::DAILY_BOOST_ALREADY_EXIST_ERROR};
+    return BeginBoost<ItemResultDailyBoost>(call, terms, today);
+}
+
+RewardResultDailyBoost GiveBoost(Call& call, const RewardInfoValueDailyBoost& terms) {
+    return BeginBoost<RewardResultDailyBoost>(call, terms, GetLocalDay(call, 0));
+}
+
+void CollectBoost(Call& call, const DailyBoostCollectRequest& request, DailyBoostCollectResponse& answer) {
+    const int64_t today = GetLocalDay(call, request.timezoneOffset);
+    const DailyBoost& boost = KeptBoost(call);
+    if (today <= boost.lastCollect / DAY || today >= boost.end / DAY) throw Refusal{Error::COOLTIME_NOT_YET_ERROR};
+    answer = PayBoost<DailyBoostCollectResponse>(call, today);
+}
+
+void TellBoost(Call& call, LoginResponse& login) {
+    if (KeptBoost(call).end > 0) login.dailyBoost = KeptBoost(call);
+}
+
+const ItemKinds BOOST_ITEMS{{ItemType::DAILY_BOOST, SellBoost}};
+const RewardKinds BOOST_REWARDS{{RewardType::DAILY_BOOST, GiveBoost}};
+const Feature DAILY_BOOST{{"/v0/main/daily_boost/collect", CollectBoost}, {TellBoost}};
+
+}
+
+}

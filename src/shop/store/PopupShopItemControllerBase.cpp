@@ -1,0 +1,66 @@
+#include "shop/store/PopupShopItemControllerBase.h"
+
+#include "app/objects/MetaObjectUtils.h"
+#include "shop/Shop.h"
+#include "views/rewards/RewardCell.h"
+
+namespace Korvane::Shopping {
+
+namespace {
+
+constexpr int MAX_REWARD_COUNT = 3;
+
+std::string GetRewardArea(int number) { return fmt::format("Contents/Reward Item Area {}", number); }
+
+}
+
+void PopupShopItemControllerBase::SetUp() {
+    product = ItemAt(Read<BlackboardList>("productList", {}), 0);
+    Write("product", product);
+}
+
+void PopupShopItemControllerBase::Refresh() {
+    InitProperty();
+    UpdateValues();
+}
+
+Routine PopupShopItemControllerBase::Buy() {
+    const ShopUtils::Order order{
+        .product = product, .caller = sceneObject, .terms = GetTerms(), .offersBooster = OffersBooster()};
+    if (co_await ShopUtils::Buy(order)) EventSender::SendEvent(Read<Ref<SceneObject>>("parentShop"), {ON_PURCHASED});
+}
+
+void PopupShopItemControllerBase::UpdateRewards() {
+    const auto look = ReadValue<Data>(product, "rewardListVisualizeInfo");
+    if (ReadValue<bool>(look, "useRewardPackageIcon")) return ShowRewardPackage(look);
+    const auto rewards = ReadValue<BlackboardList>(product, "rewardList");
+    int shown = 0;
+    for (Blackboard* const view : ReadValue<BlackboardList>(look, "rewardViewInfoList"))
+        if (Blackboard* const reward = ItemAt(rewards, ReadValue<int>(view, "rewardIndex"));
+            reward && shown < MAX_REWARD_COUNT)
+            MakeRewardIcon(reward, Find(GetRewardArea(++shown)), ReadValue<int64_t>(view, "quantity"));
+}
+
+void PopupShopItemControllerBase::ShowRewardPackage(Blackboard* look) {
+    using enum ClientModels::RewardPackageIconSize;
+    const auto size = ReadValue(look, "rewardPackageIconSize", UNKNOWN);
+    const auto url = ReadValue<std::string>(look, "rewardPackageIconUrl");
+    if (url.empty() || (size != ONE_BY_ONE && size != ONE_BY_TWO)) return;
+    const Element area = Find(GetRewardArea(size == ONE_BY_ONE ? 1 : MAX_REWARD_COUNT));
+    area.SetActive(true);
+    Element::Of(MetaObjectUtils::MakePrefab("Shop Rewards Item Web Image", area.GetObject())).SetWebImage(url);
+}
+
+void PopupShopItemControllerBase::MakeRewardIcon(Blackboard* reward, Element area, int64_t quantity) {
+    const ShownReward shown{.reward = reward, .isInbox = true};
+    if (!RewardKind::Of(shown.GetType()).image) return;
+    area.SetActive(true);
+    MetaCommonRewardUtils::CommonRewardResultSetter({area.Find("Image Area")}, shown);
+    area.Find("Badge").SetActive(quantity > 0);
+    area.Find("Badge/Text").SetGlobalText("SHOP_REWARD_QUANTITY", quantity);
+    SetActive("More Benefits", true);
+}
+
+DESCRIBE(PopupShopItemControllerBase, View, OPERATIONS(Refresh))
+
+}
