@@ -20,6 +20,9 @@ constexpr std::pair<const char*, const char*> MACHINES[] = {
     {"gorilla", R"({"feature": 0})"},
     {"fireball", R"({"feature": 0, "round": 3})"},
     {"express", R"({"feature": 0, "round": 2})"},
+    {"feathers", R"({"feature": 0, "round": 3})"},
+    {"cove", R"({"feature": 0})"},
+    {"prairie", R"({"feature": 0, "round": 1})"},
 };
 
 struct Machine : MachineTour {

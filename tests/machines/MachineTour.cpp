@@ -42,6 +42,19 @@ void MachineTour::SetBet(int64_t bet) {
     ASSERT_EQ(Get("./betCredit"), bet);
 }
 
+void MachineTour::Rewrite(std::string_view json) {
+    const Json members = Json::Parse(json);
+    for (const auto& [key, value] : members.Members())
+        Amend("machines/" + title, fmt::format(R"({{"{}": null}})", key));
+    Amend("machines/" + title, json);
+}
+
+std::string MachineTour::TextUnderPointer(const std::string& wheel) const {
+    const Vector3 pointer = Find(wheel + "/Pointer")->WorldPosition();
+    const auto distance = [&](const Label* text) { return Length(text->sceneObject->WorldPosition() - pointer); };
+    return std::ranges::min(Find(wheel + "/Disc")->GetAllBelow<Label>(), {}, distance)->GetText();
+}
+
 int64_t MachineTour::Paid() {
     int64_t paid = 0;
     Prepare([&](Local::Call& call) { paid = call.player.Number("tours/paid"); });

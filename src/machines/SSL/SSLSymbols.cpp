@@ -194,24 +194,10 @@ private:
 DESCRIBE(SSLTrainSymbolBehaviour, SSLSymbolBehaviour,
          OPERATIONS(TrainToCoinTransition, ApplyCoin, WinCoin, ResetCoinAnimatorState))
 
-// Tells that a flight has ended; its clip calls it.
-class SSLFlyingObjectNotifier : public Component {
+class SSLFlyingObjectNotifier : public FlyingObjectNotifier {
     OBJECT(SSLFlyingObjectNotifier)
-
-    enum class EventType { OnContentEvent, OnContentUIEvent, OnContentUIDetailEvent };
-
-    std::string indexParamName = "index", eventName = "FlyFinished";
-    EventType eventType = EventType::OnContentEvent;
-
-    void SendFlyEvent();
 };
-ENUM_NAMES(SSLFlyingObjectNotifier::EventType, OnContentEvent, OnContentUIEvent, OnContentUIDetailEvent)
-
-void SSLFlyingObjectNotifier::SendFlyEvent() {
-    const int index = Ref(Blackboard::Of(*sceneObject))->GetValue<int>(indexParamName);
-    MessageDispatcher::Dispatch(TypeOf<EventType>().Text(&eventType), {eventName, 0, index});
-}
-DESCRIBE(SSLFlyingObjectNotifier, Component, FIELDS(indexParamName, eventName, eventType), OPERATIONS(SendFlyEvent))
+DESCRIBE(SSLFlyingObjectNotifier, FlyingObjectNotifier)
 
 // Each train that lands turns into a coin. A coin's index is that of its jackpot, or -1.
 class SSLRespins : public Respins {

@@ -1,6 +1,5 @@
 #include "blackboard/BlackboardUtils.h"
 #include "engine/ui/control/Slider.h"
-#include "slot/machine/MachineEvents.h"
 #include "slot/machine/MachineFlow.h"
 
 namespace ZaruDovido::Slot {
@@ -11,19 +10,12 @@ namespace {
 
 // Shows what the player has collected at the bet that is set. The server keeps a count for each bet, and
 // "./game/progressPerBet" follows its answers.
-class BetProgress : public MachineFeature {
+class BetProgress : public BetFeature {
     OBJECT(BetProgress)
 
     int needed = 1;
     Ref<Slider> gauge;
     Ref<Label> text;
-
-    void OnEnable() override {
-        MessageDispatcher::Register(MachineEvents::SendCreditEvent.name, Bind(this, &BetProgress::OnCreditEvent));
-    }
-    void OnDisable() override {
-        MessageDispatcher::UnRegister(MachineEvents::SendCreditEvent.name, Bind(this, &BetProgress::OnCreditEvent));
-    }
 
     Routine AfterStop() override {
         if (const auto told = FindVariable<Counts>("./spin/response/progressPerBet")) Kept().Set(*told);
@@ -36,9 +28,7 @@ private:
 
     static VariableOf<Counts> Kept() { return GetOrCreateVariable<Counts>("./game/progressPerBet"); }
 
-    void OnCreditEvent(const EventData& event) {
-        if (event.name == "UpdatedTotalBetCredit") Show();
-    }
+    void OnBetChanged() override { Show(); }
 
     void Show() const {
         const Counts counts = *Kept();
@@ -48,7 +38,7 @@ private:
         text->SetText(MachineText("PROGRESS", {count, needed}));
     }
 };
-DESCRIBE(BetProgress, MachineFeature, FIELDS(needed, gauge, text))
+DESCRIBE(BetProgress, BetFeature, FIELDS(needed, gauge, text))
 
 }
 

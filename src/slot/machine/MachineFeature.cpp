@@ -1,6 +1,7 @@
 #include "slot/machine/MachineFeature.h"
 
 #include "slot/machine/Awaiting.h"
+#include "slot/machine/MachineEvents.h"
 #include "slot/machine/MachineFlow.h"
 
 namespace ZaruDovido::Slot {
@@ -8,6 +9,20 @@ namespace ZaruDovido::Slot {
 MachineFlow& MachineFeature::flow() const { return *Ref(sceneObject->GetAbove<MachineFlow>()); }
 
 DESCRIBE(MachineFeature, Component, FIELDS(bonusId))
+
+void BetFeature::OnEnable() {
+    MessageDispatcher::Register(MachineEvents::SendCreditEvent.name, Bind(this, &BetFeature::OnCreditEvent));
+}
+
+void BetFeature::OnDisable() {
+    MessageDispatcher::UnRegister(MachineEvents::SendCreditEvent.name, Bind(this, &BetFeature::OnCreditEvent));
+}
+
+void BetFeature::OnCreditEvent(const EventData& event) {
+    if (event.name == "UpdatedTotalBetCredit") OnBetChanged();
+}
+
+DESCRIBE(BetFeature, MachineFeature)
 
 namespace {
 

@@ -3,6 +3,7 @@
 #include "core/Namespaces.h"
 #include "engine/object/Component.h"
 #include "engine/time/Routine.h"
+#include "graph/EventData.h"
 
 namespace ZaruDovido::Slot {
 
@@ -33,6 +34,21 @@ class MachineFeature : public Component {
 
 protected:
     MachineFlow& flow() const;
+};
+
+// One that shows something of the bet that is set.
+class BetFeature : public MachineFeature {
+    OBJECT(BetFeature)
+
+    void OnEnable() override;
+    void OnDisable() override;
+
+protected:
+    // Also for the first bet, which is chosen before the reels are there.
+    virtual void OnBetChanged() = 0;
+
+private:
+    void OnCreditEvent(const EventData& event);
 };
 
 }

@@ -131,6 +131,12 @@ void MachineFlow::ShowReels(Ref<ReelWindow> window) {
     window->SetShown(true);
 }
 
+void MachineFlow::ChangeMusic(const std::string& handlerId) {
+    if (handlerId == music) return;
+    GSManager::Stop(std::exchange(music, handlerId));
+    GSManager::Play(music);
+}
+
 void MachineFlow::UpdateJackpots(std::string_view path) {
     if (!FindVariable(nullptr, path)) return;
     RunTask(this, "Contents.UpdateJackpotInfo", {{"jackpotList", path}});

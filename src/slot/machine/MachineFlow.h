@@ -20,6 +20,8 @@ class MachineFlow : public GameFlow {
     ReelWindow& reels() const { return *shownReels; }
     // Shows these in place of the others, until the turn ends.
     void ShowReels(Ref<ReelWindow> window);
+    // In place of the one that plays.
+    void ChangeMusic(const std::string& handlerId);
     // Lets the symbols that have won a feature win, then opens the banner.
     Routine Announce(SymbolAttribute trigger, int count, std::string caption, std::string detail);
     // Lets a credit fly from a symbol to the bar, and adds it to the node of the turn that is open.

@@ -2,7 +2,7 @@
 
 namespace ZaruDovido::Slot {
 
-DESCRIBE(BonusController, FeatureController)
+DESCRIBE(BonusController, FeatureStep)
 
 namespace {
 

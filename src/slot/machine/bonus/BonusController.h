@@ -1,19 +1,19 @@
 #pragma once
 
-#include "slot/engine/features/FeatureModule.h"
+#include "slot/machine/FeatureStep.h"
 #include "slot/machine/MachineFlow.h"
 
 namespace ZaruDovido::Slot {
 
-// A feature controller below the flow of a machine. A ControlledBonus beside it has it play the bonus of an id.
-class BonusController : public FeatureController {
+// A step that is a whole bonus. A ControlledBonus beside it tells the flow for which id.
+class BonusController : public FeatureStep {
     OBJECT(BonusController)
 
     // Back to the base game, at once, however the turn has ended.
     virtual void Reset() {}
 
 protected:
-    MachineFlow& flow() const { return *Ref(sceneObject->GetAbove<MachineFlow>()); }
+    using FeatureStep::FeatureStep;
 };
 
 }

@@ -1,7 +1,9 @@
 #include "slot/machine/show/Flights.h"
 
+#include "core/events/MessageDispatcher.h"
 #include "engine/ui/graphic/Image.h"
 #include "engine/ui/graphic/Label.h"
+#include "graph/Blackboard.h"
 #include "slot/engine/sound/GSManager.h"
 #include "ui/effects/WeightControllers.h"
 
@@ -43,5 +45,12 @@ Routine FlightPool::Fly(Ref<SceneObject> from, Ref<SceneObject> to, std::string 
 
 DESCRIBE(FlyingObject, Component)
 DESCRIBE(FlightPool, ObjectPool, FIELDS(arrivalSound))
+
+void FlyingObjectNotifier::SendFlyEvent() {
+    const int index = Ref(Blackboard::Of(*sceneObject))->GetValue<int>(indexParamName);
+    MessageDispatcher::Dispatch(TypeOf<EventType>().Text(&eventType), {eventName, 0, index});
+}
+
+DESCRIBE(FlyingObjectNotifier, Component, FIELDS(indexParamName, eventName, eventType), OPERATIONS(SendFlyEvent))
 
 }

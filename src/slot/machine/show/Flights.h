@@ -39,4 +39,17 @@ class FlightPool : public ObjectPool {
     }
 };
 
+// Tells that a flight has ended, with a number from the blackboard beside it; its clip calls it.
+class FlyingObjectNotifier : public Component {
+    OBJECT(FlyingObjectNotifier)
+
+    enum class EventType { OnContentEvent, OnContentUIEvent, OnContentUIDetailEvent };
+
+    std::string indexParamName = "index", eventName = "FlyFinished";
+    EventType eventType = EventType::OnContentEvent;
+
+    void SendFlyEvent();
+};
+ENUM_NAMES(FlyingObjectNotifier::EventType, OnContentEvent, OnContentUIEvent, OnContentUIDetailEvent)
+
 }

@@ -1,73 +1,45 @@
+#include "slot/engine/tasks/events/LineEventForwarders.h"
+
 #include "core/graph/FieldAs.h"
 #include "slot/engine/symbols/lines/BorderLines.h"
-#include "slot/engine/symbols/lines/PayLines.h"
-#include "slot/engine/tasks/events/SlotMachineEventForwarder.h"
 #include "slot/engine/tasks/events/StopEvents.h"
 
 namespace RedoDoror {
 
-// Also shows the pay lines of the wins. Of several sets of lines one is in use; an event of the slot picks another.
-class LineEventForwarder : public SlotMachineEventForwarder {
-    OBJECT(LineEventForwarder)
+void LineEventForwarder::OnCreate() {
+    SlotMachineEventForwarder::OnCreate();
+    MessageDispatcher::Register(StopEvents::ON_SLOT_DETAIL_EVENT, Bind(this, &LineEventForwarder::OnSlotDetailEvent));
+}
 
-    int payLineIndex = 0;
+void LineEventForwarder::OnDestroy() {
+    MessageDispatcher::UnRegister(StopEvents::ON_SLOT_DETAIL_EVENT, Bind(this, &LineEventForwarder::OnSlotDetailEvent));
+    SlotMachineEventForwarder::OnDestroy();
+}
 
-    void OnCreate() override {
-        SlotMachineEventForwarder::OnCreate();
-        MessageDispatcher::Register(StopEvents::ON_SLOT_DETAIL_EVENT,
-                                    Bind(this, &LineEventForwarder::OnSlotDetailEvent));
-    }
-    void OnDestroy() override {
-        MessageDispatcher::UnRegister(StopEvents::ON_SLOT_DETAIL_EVENT,
-                                      Bind(this, &LineEventForwarder::OnSlotDetailEvent));
-        SlotMachineEventForwarder::OnDestroy();
-    }
-    void OnChangePayLine(int index) { payLineIndex = index; }
+void LineEventForwarder::OnTotalWinLine(const List<SymbolWin>& wins) {
+    for (const SymbolWin& win : wins)
+        if (win.IsOnLine()) ShowLine(*win.lineIndex - 1);
+}
 
-protected:
-    explicit LineEventForwarder(bool isSpotMachine = false) : SlotMachineEventForwarder(isSpotMachine) {}
+void LineEventForwarder::OnTotalWin(const List<SymbolWin>& wins) {
+    SlotMachineEventForwarder::OnTotalWin(wins);
+    OnTotalWinLine(wins);
+}
 
-    virtual void ShowLine(int line) = 0;
-    virtual void ShowLine(int line, const SymbolWin& win) = 0;
-    virtual void HideLines() = 0;
+void LineEventForwarder::OnWin(const SymbolWin& win) {
+    SlotMachineEventForwarder::OnWin(win);
+    if (win.IsOnLine()) ShowLine(*win.lineIndex - 1, win);
+}
 
-    void OnTotalWinLine(const List<SymbolWin>& wins) override {
-        for (const SymbolWin& win : wins)
-            if (win.IsOnLine()) ShowLine(*win.lineIndex - 1);
-    }
-    void OnTotalWin(const List<SymbolWin>& wins) override {
-        SlotMachineEventForwarder::OnTotalWin(wins);
-        OnTotalWinLine(wins);
-    }
-    void OnWin(const SymbolWin& win) override {
-        SlotMachineEventForwarder::OnWin(win);
-        if (win.IsOnLine()) ShowLine(*win.lineIndex - 1, win);
-    }
-    void OnSkipWin() override {
-        SlotMachineEventForwarder::OnSkipWin();
-        HideLines();
-    }
+void LineEventForwarder::OnSkipWin() {
+    SlotMachineEventForwarder::OnSkipWin();
+    HideLines();
+}
 
-private:
-    void OnSlotDetailEvent(const EventData& eventData) {
-        if (eventData.id == machine().slotIndex && eventData.name == PayLines::ON_CHANGE_PAYLINE)
-            OnChangePayLine(eventData.value.To<int>());
-    }
-};
-
-class SlotMachineEventForwarder_Line : public LineEventForwarder, public PayLinesOwner {
-    OBJECT(SlotMachineEventForwarder_Line)
-
-    explicit SlotMachineEventForwarder_Line(bool isSpotMachine = false) : LineEventForwarder(isSpotMachine) {}
-
-protected:
-    void ShowLine(int line) override { Lines().Play(line, PayLines::PAYLINE_SHOW_ANIAMTION); }
-    void ShowLine(int line, const SymbolWin&) override { Lines().Play(line, PayLines::PAYLINE_BLINK_ANIMATION); }
-    void HideLines() override { Lines().Stop(); }
-
-private:
-    PayLines& Lines() const { return *payLinesList.at(payLineIndex); }
-};
+void LineEventForwarder::OnSlotDetailEvent(const EventData& eventData) {
+    if (eventData.id == machine().slotIndex && eventData.name == PayLines::ON_CHANGE_PAYLINE)
+        OnChangePayLine(eventData.value.To<int>());
+}
 
 // Shows no lines while it shows all wins.
 class SlotMachineEventForwarder_SpotLine : public SlotMachineEventForwarder_Line {

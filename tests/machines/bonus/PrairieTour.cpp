@@ -1,0 +1,55 @@
+#include "machines/MachineTour.h"
+#include "ui/wheels/PBBigWheel.h"
+
+namespace ZaruDovido::Slot {
+
+namespace {
+
+struct PrairieTour : MachineTour {
+    PrairieTour() : MachineTour("prairie") {}
+};
+
+TEST_F(PrairieTour, PlaysTheBaseGame) { TourBaseGame(); }
+TEST_F(PrairieTour, HasFairRounds) { ExpectFairRounds(); }
+TEST_F(PrairieTour, SpinsTheWheelForFreeGames) { TourFeature(R"({"feature": 0, "round": 1})"); }
+
+TEST_F(PrairieTour, TheWheelRestsOnWhatEachRoundPays) {
+    Sit();
+    int round = 0;
+    for (const char* const face :
+         {"10 FREE ×2", "5 FREE ×3", "8 FREE ×3", "12 FREE ×3", "6 FREE ×5", "MINI", "MINOR", "MEGA", "GRAND"}) {
+        Begin(fmt::format(R"({{"feature": 0, "round": {}}})", round++));
+        const Ref<PBBigWheel> wheel = WaitFor("Wheel Stage/Disc").Get<PBBigWheel>();
+        WaitUntil("its start", [&] { return !wheel->IsAsleep(); });
+        WaitUntil("its rest", [&] { return wheel->IsAsleep(); });
+        EXPECT_EQ(TextUnderPointer("Wheel Stage/Wheel"), face);
+        if (round == 9) Stop("grand"), Run(5), Stop("jackpot");
+        Finish([&] { Hurry(); });
+    }
+}
+
+TEST_F(PrairieTour, AWildDoublesItsLineOnceAndTheFirstSymbolTellsThePay) {
+    Rewrite(R"({"lines": 1, "strips": [["607", "809", "a3b", "637", "8a9"]]})");
+    Sit();
+    const int64_t pay = Get<List<int64_t>>("./game/paytables/0/value/3/value").at(3) * BET / 20;
+    EXPECT_EQ(Play(R"({"stops": [0, 0, 0, 0, 0]})"), 2 * pay);
+    WaitUntil("the borders", [&] { return FindAll("Reels/Anchor/Border").size() == 4; });
+    Stop("line");
+}
+
+TEST_F(PrairieTour, TellsWhichBetOpensTheNextJackpotAndSurvivesBadAnswers) {
+    Sit();
+    SetBet(400);
+    EXPECT_NE(Text("Front/Tip").find("1,000 TO OPEN THE MEGA"), std::string::npos);
+    Stop("tip");
+    SetBet(BET);
+    ExpectToSurvive(R"({"damage": {"bonus_result": [{"bonus_id": 25201}]}})");
+    ExpectToSurvive(
+        R"({"damage": {"bonus_result": [{"bonus_id": 25201}, {"bonus_id": 25200, "result": {"combination_index": 9}}]}})");
+    ExpectToSurvive(R"({"damage": {"bonus_result": [{"bonus_id": 25202, "result": {"jackpot_index": 7}}]}})");
+    EXPECT_FALSE(Find("Wheel Stage"));
+}
+
+}
+
+}
