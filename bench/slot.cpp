@@ -16,6 +16,7 @@ namespace {
 // Each machine with the wish for its busiest feature.
 constexpr std::pair<const char*, const char*> MACHINES[] = {
     {"golden", R"({"feature": 0})"},
+    {"medusa", R"({"feature": 0})"},
     {"dragon", R"({"feature": 0, "round": 2})"},
     {"gorilla", R"({"feature": 0})"},
     {"fireball", R"({"feature": 0, "round": 3})"},

@@ -58,7 +58,8 @@ BaseSymbol& ReelWindow::SymbolAt(Cell cell) const { return *ReelAt(cell).GetSymb
 std::vector<Ref<BaseSymbol>> ReelWindow::FindShown(SymbolAttribute attribute) const {
     std::vector<Ref<BaseSymbol>> found;
     machine().VisitVisible([&](BaseSymbol& symbol) {
-        if (SymbolMask::HasAttribute(*symbol.symbolInfo, attribute)) found.emplace_back(&symbol);
+        const bool isInView = symbol.row < symbol.reel->endRow;  // a tall one reaches further
+        if (isInView && SymbolMask::HasAttribute(*symbol.symbolInfo, attribute)) found.emplace_back(&symbol);
     });
     return found;
 }

@@ -52,6 +52,11 @@ void TableSymbolBehaviour::Do(const SymbolState& state) {
     if (!state.sound.empty()) GSManager::Play(state.sound);
 }
 
+int TableSymbolBehaviour::CustomNumber(std::string_view key, int otherwise) const {
+    const Value* const found = FindCustomData(key);
+    return found ? found->To<int>() : otherwise;
+}
+
 void TableSymbolBehaviour::SetSprite(int spriteId) const {
     look().picture->sprite = symbol().symbolAssets()->GetSprite(symbol().symbolIndex(), spriteId);
 }

@@ -55,6 +55,7 @@ protected:
     void ShowBorder(bool isShown);
     // What the server has said of it; null where nothing.
     const Value* FindCustomData(std::string_view key) const { return symbol().symbolInfo->customData.Find(key); }
+    int CustomNumber(std::string_view key, int otherwise = 0) const;
 
 private:
     const SymbolState* Find(std::string_view name) const;

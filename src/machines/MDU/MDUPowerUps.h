@@ -1,0 +1,64 @@
+#pragma once
+
+#include "machines/MDU/MDURespinController.h"
+#include "slot/engine/wheels/AnimationLinearWheel.h"
+#include "slot/machine/bonus/JackpotBonus.h"
+#include "slot/machine/show/Meter.h"
+
+// What the power-ups of the board do. All stand beside its controller.
+namespace ZaruDovido::Slot::MDU {
+
+class MDUPowerUpController : public Component {
+    OBJECT(MDUPowerUpController)
+
+protected:
+    MDURespinController& respinController() const { return *Ref(Get<MDURespinController>()); }
+    MachineFlow& flow() const { return respinController().flow(); }
+};
+
+// Medusas pay once more.
+class MDURespinLevelUpController : public MDUPowerUpController {
+    OBJECT(MDURespinLevelUpController)
+
+    Ref<Meter> meter;
+
+    Routine RespinLevelUp();
+};
+
+// One more row, full of medusas, and ten more lines.
+class MDURespinExpandingController : public MDUPowerUpController {
+    OBJECT(MDURespinExpandingController)
+
+    Ref<Meter> meter;
+
+    Routine RespinExpanding();
+};
+
+// Medusas fly into other cells.
+class MDURespinRandomPositionController : public MDUPowerUpController {
+    OBJECT(MDURespinRandomPositionController)
+
+    int randomPositionSymbolIndex = 0;  // how many of them the respin has played
+
+    Routine RespinRandomPosition(Ref<BaseSymbol> powerUp);
+};
+
+// The prize of the left wheel, times the number of the right one.
+class MDURespinWheelController : public MDUPowerUpController {
+    OBJECT(MDURespinWheelController)
+
+    int bonusId = 0;
+    Ref<SceneObject> stage;
+    Ref<AnimationLinearWheel> leftWheel, rightWheel;  // their first child is the template of a segment
+    Ref<Animator> leftWheelWin, rightWheelWin;
+    Ref<JackpotBonus> jackpot;
+
+    Routine RespinWheel(Ref<BaseSymbol> powerUp);
+
+private:
+    void Open() const;
+    Routine SpinTo(Ref<AnimationLinearWheel> wheel, int segment);
+    Routine Cheer(bool isMedusa);
+};
+
+}

@@ -1,0 +1,113 @@
+#include "machines/MDU/MDUBoard.h"
+#include "slot/engine/reels/layout/ReelLayoutGroup.h"
+#include "slot/engine/reels/strips/BaseReelStrip.h"
+#include "slot/engine/sound/GSManager.h"
+#include "slot/machine/Answers.h"
+#include "slot/machine/Awaiting.h"
+#include "slot/machine/FeatureStep.h"
+#include "slot/machine/MachineFlow.h"
+
+namespace ZaruDovido::Slot::MDU {
+
+namespace {
+
+// Has the reels stop on the server's symbols in place of those of their strips, with each scatter whole.
+class MDUReplaceReelStrip : public FeatureStep {
+    OBJECT(MDUReplaceReelStrip)
+
+    MDUReplaceReelStrip() : FeatureStep("ReplaceReelStrip", "EndReplaceReelStrip") {}
+
+protected:
+    Routine OnPlayCoroutine() override {
+        const auto rows = SpinValue<BlackboardList>("baseFinalOutputList");
+        const auto stops = SpinValue<List<int>>("result/reelOutputList");
+        for (int column = 0; column < COLUMNS; ++column) {
+            std::vector<int> shown;
+            for (int row = 0; row < BASE_ROWS; ++row) shown.push_back(InnerList(rows.at(row)).at(column));
+            BaseReelStrip& strip = *flow().reels().machine().GetReel(column).strip();
+            strip.ReplaceRange(strip.CalcIndex(stops.at(column) - MARGIN), Link(WithMargins(shown)));
+        }
+        co_return;
+    }
+
+private:
+    static constexpr int MARGIN = SCATTER_ROWS - 1, FILLER = 9;
+
+    // They hold the rest of a scatter that is cut off, and keep those of the strip out of sight.
+    static std::vector<int> WithMargins(std::vector<int> symbols) {
+        const auto missing = SCATTER_ROWS - std::ranges::count(symbols, SCATTER);
+        const bool isCutAbove = symbols.front() == SCATTER, isCutBelow = symbols.back() == SCATTER;
+        for (int i = 0; i < MARGIN; ++i) {
+            symbols.insert(symbols.begin(), isCutAbove && i < missing ? SCATTER : FILLER);
+            symbols.push_back(isCutBelow && i < missing ? SCATTER : FILLER);
+        }
+        return symbols;
+    }
+
+    SymbolList Link(const std::vector<int>& symbols) const {
+        SymbolList linked = SymbolList::Empty();
+        int scatterCells = 0;
+        for (const int symbol : symbols) {
+            linked.push_back(flow().reels().MakeSymbol(symbol));
+            if (symbol == SCATTER)
+                *linked.back()->link = {.rowCount = SCATTER_ROWS, .rowOffset = MARGIN - scatterCells++ % SCATTER_ROWS};
+        }
+        return linked;
+    }
+};
+DESCRIBE(MDUReplaceReelStrip, FeatureStep)
+
+// Moves the first reel on, row by row, until its medusas fill it.
+class MDUNudgeController : public FeatureStep {
+    OBJECT(MDUNudgeController)
+
+    MDUNudgeController() : FeatureStep("MedusaNudge", "EndMedusaNudge") {}
+
+protected:
+    Routine OnPlayCoroutine() override {
+        const ReelWindow& window = flow().reels();
+        int nudgeCount = 0;
+        for (int row = 0; row < BASE_ROWS; ++row) nudgeCount += window.SymbolAt({0, row}).symbolIndex() != MEDUSA;
+        const bool isDownwards = window.SymbolAt({0, 0}).symbolIndex() == MEDUSA;
+        for (int i = 0; i < nudgeCount; ++i) co_await Nudge(&window.machine().GetReel(0), isDownwards);
+        for (int row = 0; row < BASE_ROWS; ++row) window.Put({0, row}, window.MakeSymbol(MEDUSA)).Play("AppearMedusa");
+        co_await PauseUnlessPressed(this, 0.5f);
+    }
+
+private:
+    Routine Nudge(Ref<BaseReel> reel, bool isDownwards) {
+        BaseSymbol& coming = *reel->GetSymbol(0, isDownwards ? -1 : BASE_ROWS);
+        coming.Change(flow().reels().MakeSymbol(MEDUSA));
+        coming.Apply();
+        GSManager::Play("Whoosh");
+        const float way = reel->layoutOffset.w * (isDownwards ? -1 : 1);
+        float gone = 0;
+        co_await Glide(this, 0.45f, [&](float part) {
+            reel->TranslateSymbols({0, way * (part - std::exchange(gone, part)), 0});
+        });
+        reel->UpdateSymbolsBounds();
+        reel->UpdateSymbolsTransform();
+        GSManager::Play("Reel_Stop_1");
+    }
+};
+DESCRIBE(MDUNudgeController, FeatureStep)
+
+// Keeps the reels in the middle of its height, however many rows they have.
+class MDUReelLayoutGroup : public ReelLayoutGroup {
+    OBJECT(MDUReelLayoutGroup)
+
+    void SetLayout() override {
+        ReelLayoutGroup::SetLayout();
+        for (const BaseReel* const reel : sceneObject->GetAllBelow<BaseReel>()) {
+            Rectangle& rectangle = *reel->rectTransform;
+            const Vector3 place = rectangle.GetAnchoredPosition3D();
+            rectangle.SetAnchors({rectangle.GetAnchorMin().x, 0.5f}, {rectangle.GetAnchorMax().x, 0.5f});
+            rectangle.SetAnchoredPosition3D({place.x, 0, place.z});
+        }
+    }
+};
+DESCRIBE(MDUReelLayoutGroup, ReelLayoutGroup)
+
+}
+
+}

@@ -1,0 +1,143 @@
+#include "machines/MDU/MDUBoard.h"
+#include "slot/engine/sound/GSManager.h"
+#include "slot/machine/Answers.h"
+#include "slot/machine/Awaiting.h"
+#include "slot/machine/FeatureStep.h"
+#include "slot/machine/FreeSpins.h"
+#include "slot/machine/MachineEvents.h"
+#include "slot/machine/MachineFlow.h"
+
+namespace ZaruDovido::Slot::MDU {
+
+namespace {
+
+// What the server says of a scatter.
+struct ScatterEntry {
+    Cell cell;
+    int spin;
+};
+
+std::vector<ScatterEntry> ReadScatters(std::string_view list) {
+    std::vector<ScatterEntry> entries;
+    for (const auto& entry : BonusValue<BlackboardList>(list))
+        entries.push_back({{entry->GetValue<int>("col"), entry->GetValue<int>("row")}, entry->GetValue<int>("spin")});
+    return entries;
+}
+
+Ref<BaseSymbol> PivotAt(const MachineFlow& flow, Cell cell) {
+    return flow.reels().machine().GetPivotSymbol(&flow.reels().SymbolAt(cell));
+}
+
+// The pivots of those in view, each once.
+std::vector<Ref<BaseSymbol>> FindScatters(const MachineFlow& flow) {
+    std::vector<Ref<BaseSymbol>> pivots;
+    for (const auto& cell : flow.reels().FindShown(SymbolAttribute::Scatter1))
+        if (const auto pivot = PivotAt(flow, {cell->column, cell->row}); pivots.empty() || pivots.back() != pivot)
+            pivots.push_back(pivot);
+    return pivots;
+}
+
+void ShowSpins(BaseSymbol& scatter, int count, const std::string& state) {
+    scatter.symbolInfo->customData = {{"spin", count}};
+    scatter.Play(state);
+}
+
+// Lights the scatters up, then turns each over to its free spins.
+class MDUShowFreespinCount : public FeatureStep {
+    OBJECT(MDUShowFreespinCount)
+
+    MDUShowFreespinCount() : FeatureStep("BeginShowFreespinCount", "EndShowFreespinCount") {}
+
+protected:
+    Routine OnPlayCoroutine() override {
+        for (const auto& scatter : FindScatters(flow())) scatter->Play("AppearScatterBackground");
+        GSManager::Play("FG Trigger Box");
+        co_await PauseUnlessPressed(this, 1.5f);
+        GSManager::Play("FG Trigger Vox 3");
+        for (const ScatterEntry entry : ReadScatters("scatterBeforeMedusaPower")) {
+            ShowSpins(*PivotAt(flow(), entry.cell), entry.spin, "ShowBeforeSpinCount");
+            GSManager::Play("FG Flip");
+            co_await PauseUnlessPressed(this, 0.5f);
+        }
+    }
+};
+DESCRIBE(MDUShowFreespinCount, FeatureStep)
+
+// The medusa beside the reels sends more spins to some of them.
+class MDUMedusaPower : public FeatureStep {
+    OBJECT(MDUMedusaPower)
+
+    Ref<Animator> MedusaAnimator;
+
+    MDUMedusaPower() : FeatureStep("BeginMedusaPower", "EndMedusaPower") {}
+
+protected:
+    Routine OnPlayCoroutine() override {
+        const auto before = ReadScatters("scatterBeforeMedusaPower"),
+                   receivers = ReadScatters("scatterWhoGetsMedusaPower");
+        if (!receivers.empty()) MachineEvents::SendWinEvent("MedusaPower");
+        for (const ScatterEntry receiver : receivers) {
+            const Ref<BaseSymbol> scatter = PivotAt(flow(), receiver.cell);
+            MedusaAnimator->SetTrigger("active");
+            co_await PauseUnlessPressed(this, 0.4f);
+            GSManager::Play("Whoosh");
+            co_await flow().flights->Fly(MedusaAnimator->sceneObject, &scatter->anchor(),
+                                         fmt::format("+{}", receiver.spin),
+                                         scatter->symbolAssets()->GetSprite(MEDUSA, 0));
+            const auto own = std::ranges::find(before, receiver.cell, &ScatterEntry::cell);
+            ShowSpins(*scatter, receiver.spin + (own == before.end() ? 0 : own->spin), "UpgradeSpinCount");
+            GSManager::Play("FG Flip Result");
+            co_await PauseUnlessPressed(this, 0.3f);
+        }
+    }
+};
+DESCRIBE(MDUMedusaPower, FeatureStep, FIELDS(MedusaAnimator))
+
+// The more scatters have come before one, the more it stirs; the reels shake under it.
+class MDUScatterLevelController : public FeatureStep {
+    OBJECT(MDUScatterLevelController)
+
+    MDUScatterLevelController() : FeatureStep("ScatterLevel", "EndScatterLevel") {}
+
+    void OnCreate() override {
+        RegisterEvent("Shake", [this](const EventData&) { Shake(); });
+    }
+
+protected:
+    Routine OnPlayCoroutine() override {
+        const auto levels = SpinValue<List<int>>("scatterLevelList");
+        for (const auto& scatter : FindScatters(flow()))
+            if (const int level = levels.at(scatter->column); level >= 1 && level <= 3)
+                scatter->Play(fmt::format("Level{}Animation", level));
+        co_return;
+    }
+
+private:
+    Routine Shake() {
+        const Ref<SceneObject> reels = flow().reels().sceneObject;
+        return Glide(this, 0.4f,
+                     [reels](float part) { reels->transform.position.x = 9 * (1 - part) * std::sin(part * 25); });
+    }
+};
+DESCRIBE(MDUScatterLevelController, FeatureStep)
+
+class MDUFreeSpins : public FreeSpins {
+    OBJECT(MDUFreeSpins)
+
+    Routine AfterStop() override { return FeatureStep::RunBeside(*this, "ScatterLevel"); }
+
+protected:
+    Routine Introduce(int count, int64_t multiplier) override {
+        co_await FeatureStep::RunBeside(*this, "BeginShowFreespinCount");
+        co_await FeatureStep::RunBeside(*this, "BeginMedusaPower");
+        co_await PauseUnlessPressed(this, 0.8f);
+        GSManager::Play("Free_Spins");
+        co_await flow().popups->Announce(std::to_string(count), MachineText("FREE_SPINS"),
+                                         MachineText(detail, {multiplier}));
+    }
+};
+DESCRIBE(MDUFreeSpins, FreeSpins)
+
+}
+
+}

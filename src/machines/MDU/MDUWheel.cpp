@@ -1,0 +1,96 @@
+#include "core/text/FormatUtility.h"
+#include "engine/ui/graphic/Image.h"
+#include "machines/MDU/MDUPowerUps.h"
+#include "slot/engine/sound/GSManager.h"
+#include "slot/machine/Answers.h"
+#include "slot/machine/Awaiting.h"
+#include "slot/machine/BonusUtils.h"
+#include "slot/machine/MachineEvents.h"
+#include "slot/machine/symbols/CoinSymbolBehaviour.h"
+
+namespace ZaruDovido::Slot::MDU {
+
+namespace {
+
+constexpr int MEDUSA_SEGMENT = 11;  // of the right wheel
+constexpr Color SEGMENT_COLORS[] = {
+    {0.2f, 0.62f, 0.4f}, {0.48f, 0.25f, 0.88f}, {0.18f, 0.5f, 0.9f}, {0.9f, 0.5f, 0.12f}};
+
+void FillWheel(AnimationLinearWheel& wheel, const std::vector<std::string>& texts) {
+    for (int i = 0; i < std::ssize(texts); ++i) {
+        if (i == std::ssize(wheel.segmentList)) {
+            SceneObject& made = Clone(*wheel.sceneObject->GetChildren().front(), wheel.sceneObject);
+            made.Get<Image>()->color = SEGMENT_COLORS[i % std::size(SEGMENT_COLORS)];
+            made.SetActive(true);
+            wheel.segmentList.emplace_back(made.Get<LinearWheelSegment>());
+        }
+        LinearWheelSegment& segment = *wheel.segmentList[i];
+        segment.MoveTo(segment.size() * static_cast<float>(i - std::ssize(texts) / 2));
+        Ref(segment.sceneObject->GetBelow<Label>())->SetText(texts[i]);
+    }
+    wheel.UpdateWheelRectInfo();
+}
+
+}
+
+Routine MDURespinWheelController::RespinWheel(Ref<BaseSymbol> powerUp) {
+    const Ref<Blackboard> result = BonusUtils::GetNextUnusedBonusResponse(bonusId);
+    BonusUtils::BeginBonus1(result);
+    const int64_t credit = result->GetValue<int64_t>("earnCredit");
+    Noted<Ref<Blackboard>>("respinWheelBonus").Set(result);
+    Open();
+    co_await PauseUnlessPressed(this, 0.8f);
+
+    co_await SpinTo(leftWheel, result->GetValue<int>("leftWheelIndex"));
+    GSManager::Play("Wheel Stop");
+    leftWheelWin->SetTrigger("Win");
+    co_await PauseUnlessPressed(this, 0.5f);
+    co_await SpinTo(rightWheel, result->GetValue<int>("rightWheelIndex"));
+    co_await Cheer(result->GetValue<int>("rightWheelIndex") == MEDUSA_SEGMENT);
+    if (result->GetValue<bool>("isJackpot")) {
+        co_await jackpot->Present(result->GetValue<int>("jackpotIndex"), credit);
+        BonusUtils::BIjackpot();
+    }
+
+    MachineEvents::SendWinEvent("WheelResult");
+    BonusUtils::AddRestOfBonusCredit();
+    co_await flow().popups->Announce(FormatUtility::CommaNumberFormat(credit), MachineText("WHEEL_WIN"));
+    stage->SetActive(false);
+    powerUp->Play("ShowWheelEarnCredit");
+    BonusUtils::ClaimBonus(bonusId);
+    BonusUtils::EndBonus();
+    co_await PauseUnlessPressed(this, 0.5f);
+}
+
+void MDURespinWheelController::Open() const {
+    MachineEvents::SendWinEvent("Wheel");
+    GSManager::Play("Free_Spins");
+    stage->SetActive(true);
+    std::vector<std::string> prizes, factors;
+    for (const int bets : BlackboardUtils::FindValue<List<int>>("./game/leftWheel"))
+        prizes.push_back(CoinSymbolBehaviour::TextOf(bets));
+    for (const int factor : BlackboardUtils::FindValue<List<int>>("./game/rightWheel"))
+        factors.push_back(MachineText(factors.size() == MEDUSA_SEGMENT ? "MEDUSA_TIMES" : "TIMES", {factor}));
+    FillWheel(*leftWheel, prizes);
+    FillWheel(*rightWheel, factors);
+}
+
+Routine MDURespinWheelController::SpinTo(Ref<AnimationLinearWheel> wheel, int segment) {
+    wheel->SetDesiredSegment(segment);
+    wheel->Simulation();
+    while (wheel->IsSpinning()) co_await NextFrame();
+}
+
+Routine MDURespinWheelController::Cheer(bool isMedusa) {
+    GSManager::Play(isMedusa ? "Medusa Wheel Stop" : "Wheel Stop");
+    rightWheelWin->SetTrigger(isMedusa ? "Medusa" : "Win");
+    co_await PauseUnlessPressed(this, isMedusa ? 1 : 1.5f);
+    if (!isMedusa) co_return;
+    leftWheelWin->SetTrigger("Medusa");
+    co_await PauseUnlessPressed(this, 1);
+}
+
+DESCRIBE(MDURespinWheelController, MDUPowerUpController,
+         FIELDS(bonusId, stage, leftWheel, rightWheel, leftWheelWin, rightWheelWin, jackpot))
+
+}
