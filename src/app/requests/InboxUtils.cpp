@@ -1,6 +1,7 @@
 #include "app/requests/InboxUtils.h"
 
 #include "app/errors/GlobalErrorHandler.h"
+#include "app/popup/Ask.h"
 #include "blackboard/MainBlackboard.h"
 #include "copiers/ClientAPI2Blackboard.h"
 #include "core/text/StringTableUtils.h"
@@ -39,6 +40,11 @@ void Explain(Ref<SceneObject> agent, std::string_view key, const char* event) {
     GlobalErrorHandler::OpenErrorOKPopup(StringTableUtils::GetGlobalText(key),
                                          StringTableUtils::GetGlobalText("BUTTON_OKAY"),
                                          [=] { EventSender::SendEvent(agent, {event}); });
+}
+
+void GiveUp(Ref<SceneObject> agent, const KorvaneHTTPError& error) {
+    GlobalErrorHandler::GlobalError(error);
+    EventSender::SendEvent(agent, {"OnCancelAcceptInbox"});
 }
 
 void UpdateEarnValues(Blackboard* response) {
@@ -96,7 +102,7 @@ void OnAcceptError(Ref<SceneObject> agent, const KorvaneHTTPError& error) {
     case Error::DAILY_BOOST_ALREADY_EXIST_ERROR:
         return Explain(agent, "ERROR_DAILY_BOOST_ALREADY_EXIST", "OnCancelAcceptInbox");
     case Error::VIP_LOUNGE_NOT_ACTIVE_ERROR: return EventSender::SendEvent(agent, {"OnFailAcceptInbox"});
-    default: return GlobalErrorHandler::GlobalError(error);
+    default: return GiveUp(agent, error);
     }
 }
 
@@ -125,9 +131,9 @@ void AcceptBucks(Ref<SceneObject> agent, int giftId, Callback<void()> onResponse
         EventSender::SendEvent(agent, {"OnSuccessAcceptGiftBucks"});
         onResponse();
     };
-    KorvaneClientAPI::RequestBucksRedeemGift({.giftId = giftId}, apply, [](const KorvaneHTTPError& error) {
+    KorvaneClientAPI::RequestBucksRedeemGift({.giftId = giftId}, apply, [=](const KorvaneHTTPError& error) {
         Log::Warning("Occur error in BucksRedeemGiftRequest: {}", Value(error.errorCode).Text());
-        GlobalErrorHandler::GlobalError(error);
+        GiveUp(agent, error);
     });
 }
 
@@ -138,6 +144,17 @@ void InboxAcceptRequest(Ref<SceneObject> agent, Blackboard* inboxInfo, Callback<
     else if (inboxInfo && inboxInfo->GetVariable("giftId"))
         AcceptBucks(agent, ReadValue<int>(inboxInfo, "giftId"), std::move(onResponse));
     else Log::Error("No ItemId found.{}", agent ? agent->name : "");
+}
+
+Task<Ref<Blackboard>> ClaimAdBanner(int64_t id) {
+    const Asking<InboxAdBannerClaimResponse> how{
+        .refusals = {{Error::VIP_LOUNGE_NOT_ACTIVE_ERROR},
+                     {Error::DAILY_BOOST_ALREADY_EXIST_ERROR, "ERROR_DAILY_BOOST_ALREADY_EXIST"}},
+        .apply = [](const InboxAdBannerClaimResponse& answer) {
+            UpdateUserSyncInfo(answer.userSyncInfo, answer.serverTime);
+        }};
+    const auto answer = co_await Ask(KorvaneClientAPI::InboxAdBannerClaim, {.inboxAdBannerId = id}, how);
+    co_return answer ? KeepResponse(fmt::format("INBOX_AD_{}", id), *answer) : nullptr;
 }
 
 }

@@ -2,6 +2,7 @@
 
 #include "core/Namespaces.h"
 #include "engine/object/Callback.h"
+#include "engine/time/Routine.h"
 #include "graph/Blackboard.h"
 
 namespace Korvane::InboxUtils {
@@ -10,5 +11,7 @@ namespace Korvane::InboxUtils {
 // "ID_7" or "GIFT_ID_7". The agent hears "OnSuccessAcceptInbox", "OnSuccessAcceptGiftBucks", "OnFailAcceptInbox" or
 // "OnCancelAcceptInbox".
 void InboxAcceptRequest(Ref<SceneObject> agent, Blackboard* inboxInfo, Callback<void()> onResponse = nullptr);
+// The answer, "INBOX_AD_7", whose reward is still to be given. None when the server has refused.
+Task<Ref<Blackboard>> ClaimAdBanner(int64_t id);
 
 }

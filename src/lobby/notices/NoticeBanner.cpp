@@ -41,6 +41,16 @@ DESCRIBE(NoticeFriendsBannerController, NoticeBannerBase)
 
 class NoticeInboxBannerController : public NoticeBannerBase {
     OBJECT(NoticeInboxBannerController)
+
+protected:
+    // What has to do with Facebook is left to the inbox.
+    void DoAction() override {
+        using enum ClientModels::ActionType;
+        const auto type = Read<ClientModels::ActionType>("_action/type");
+        if (type != FACEBOOK_CONNECT && type != FACEBOOK_INVITE) return NoticeBannerBase::DoAction();
+        SendAE(true);
+        EventSender::SendCalleeCallback(sceneObject, {"OnClickBanner", 0, Read<Ref<Blackboard>>("_action")});
+    }
 };
 DESCRIBE(NoticeInboxBannerController, NoticeBannerBase)
 

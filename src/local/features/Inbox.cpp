@@ -1,5 +1,7 @@
 #include "local/features/Inbox.h"
 
+#include "local/features/Rewards.h"
+#include "local/features/Wallet.h"
 #include "wire/messages/Lobby.h"
 
 namespace Korvane::Local {
@@ -19,15 +21,122 @@ MessageList<InboxInfoV1> TakeItems(Call& call, const auto& fits) {
     return taken;
 }
 
+// The catalogue's letters come once each, when the player is far enough.
+void DeliverMail(Call& call) {
+    const UserInfoMe& me = call.player.me;
+    for (const auto& [name, letter] : call.catalogue["inbox"]["mail"].Members()) {
+        if (me.level < Whole(letter["level"]) || call.now < me.registerTimestamp + Whole(letter["day"]) * DAY) continue;
+        if (std::exchange(call.player.Number("inbox/mail/" + name), 1) > 0) continue;
+        auto item = FromJson<InboxInfoV1>(letter["item"]);
+        if (const int64_t days = Whole(letter["lastsDays"])) item.expireTimestamp = call.now + days * DAY;
+        SendToInbox(call, item);
+    }
+}
+
+// How often an advertisement has paid in the period that runs.
+int64_t& AdClicks(Call& call, const InboxAdBannerInfoV1& banner) {
+    const std::string name = "inbox/ad/" + std::to_string(banner.id);
+    const int64_t period = call.now / (std::max(banner.countResetIntervalMinute, 1) * MINUTE);
+    if (std::exchange(call.player.Number(name + "/period"), period) != period) call.player.Number(name) = 0;
+    return call.player.Number(name);
+}
+
 template <class Response>
 void TellInbox(Call& call, Response& answer) {
+    DeliverMail(call);
     answer.inboxList = GetInbox(call);
+    for (const Json& banner : call.catalogue["inbox"]["banners"].Items())
+        answer.inboxBannerList.push_back(FromJson<InboxBannerInfoV1>(banner));
+    for (const Json& ad : call.catalogue["inbox"]["ads"].Items()) {
+        auto banner = FromJson<InboxAdBannerInfoV1>(ad["banner"]);
+        banner.currentClickCount = static_cast<int>(AdClicks(call, banner));
+        if (banner.currentClickCount < banner.maxClickCount) answer.inboxAdBannerList.push_back(banner);
+    }
+}
+
+bool MayCollectAll(const Call& call) { return call.player.me.purchaseCount > 0; }
+
+void ListInbox(Call& call, const SimpleRequest&, InboxListResponseV1& answer) {
+    TellInbox(call, answer);
+    answer.collectAllEnabled = MayCollectAll(call);
+}
+
+// Those whose result says what the item has said.
+template <class Result, class Promise>
+Result Repeat(const Promise& promise) {
+    return Result::Deserialize(promise.Serialize());
+}
+
+// Gives what is in it, and returns the member of InboxResult that tells of that.
+AnyMessage OpenItem(Call& call, const InboxInfoV1& item) {
+    const AnyMessage& inside = item.extraData;
+    if (const auto* const promise = inside.As<InboxExtraDataReward>()) return Grant(call, *promise->reward);
+    if (const auto* const back = inside.As<InboxExtraDataGameCompensation>()) {
+        Earn(call, back->credit);
+        return InboxResultGameCompensation{.credit = back->credit};
+    }
+    if (const auto* const joined = inside.As<InboxExtraDataFriendConnect>()) {
+        Earn(call, joined->credit);
+        return InboxResultFacebookFriendConnect{.credit = joined->credit};
+    }
+    if (const auto* const share = inside.As<InboxExtraDataFacebookShare>()) {
+        Earn(call, share->credit);
+        EarnPoints(call, share->rp);
+        return Repeat<InboxResultFacebookShare>(*share);
+    }
+    if (const auto* const win = inside.As<InboxExtraTournamentWin>()) {
+        Earn(call, win->actualWinCredit);
+        return Repeat<InboxResultTournamentWin>(*win);
+    }
+    if (const auto* const gift = inside.As<InboxExtraSocialCredit>()) {
+        Earn(call, gift->credit);
+        return Repeat<InboxResultSocialCredit>(*gift);
+    }
+    return std::exchange(KeptResult(call, item.id), {}).inboxResult;
+}
+
+// One that has expired since it was listed is still honoured.
+void AcceptItem(Call& call, const InboxAcceptRequestV1& request, InboxAcceptResponse& answer) {
+    const auto taken = TakeItems(call, [&](const InboxInfoV1& item) { return item.id == request.inboxId; });
+    if (taken.empty()) throw Refusal{Error::INVALID_PARAM_FORMAT_ERROR};
+    answer.inboxType = taken[0].type;
+    answer.inboxResult = OpenItem(call, taken[0]);
+    answer.inboxCount = static_cast<int>(KeptItems(call).size());
+}
+
+// Coins that ask nothing of the player.
+bool IsPlainCoins(const InboxInfoV1& item) {
+    using enum InboxTypes;
+    if (const auto* const promise = item.extraData.As<InboxExtraDataReward>()) {
+        const auto* const coins = promise->reward->value.As<RewardInfoValueCredit>();
+        return !promise->isDailyDelivery &&
+               (coins ? !coins->viewAd : promise->reward->type == RewardType::CREDIT_WITH_MULTIPLIER);
+    }
+    if (const auto* const share = item.extraData.As<InboxExtraDataFacebookShare>()) return share->credit > 0;
+    return item.type == GAME_COMPENSATION || item.type == FACEBOOK_FRIEND_CONNECT || item.type == TOURNAMENT_WIN ||
+           item.type == SOCIAL_CREDIT;
+}
+
+void AcceptAllCoins(Call& call, const InboxAcceptAllRequestV1& request, InboxAcceptAllResponse&) {
+    if (!MayCollectAll(call)) throw Refusal{Error::FEATURE_NOT_UNLOCKED_ERROR};
+    const auto isDue = [&](const InboxInfoV1& item) { return item.id <= request.maxInboxId && IsPlainCoins(item); };
+    for (const InboxInfoV1& item : TakeItems(call, isDue)) OpenItem(call, item);
+}
+
+void ClaimAd(Call& call, const InboxAdBannerClaimRequestV1& request, InboxAdBannerClaimResponse& answer) {
+    for (const Json& ad : call.catalogue["inbox"]["ads"].Items()) {
+        const auto banner = FromJson<InboxAdBannerInfoV1>(ad["banner"]);
+        if (banner.id != request.inboxAdBannerId || AdClicks(call, banner) >= banner.maxClickCount) continue;
+        answer.clickCount = static_cast<int>(++AdClicks(call, banner));
+        answer.rewardResult = Grant(call, ad["reward"])[0];
+        return;
+    }
+    throw Refusal{Error::COOLTIME_NOT_YET_ERROR};
 }
 
 const Feature INBOX{
-    {"/v1/inbox/list", Accept<SimpleRequest, InboxListResponseV1>},
-    {TellInbox<InboxListResponseV1>},
-    {TellInbox<LobbyResponseV8>},
+    {"/v1/inbox/list", ListInbox},     {"/v1/inbox/accept", AcceptItem}, {"/v1/inbox/accept/all", AcceptAllCoins},
+    {"/v1/inbox/acls/claim", ClaimAd}, {TellInbox<LobbyResponseV8>},
 };
 
 }

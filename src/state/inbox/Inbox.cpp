@@ -7,6 +7,7 @@
 #include "engine/files/Preferences.h"
 #include "state/Rewards.h"
 #include "state/rules/FreebieLevelUtils.h"
+#include "state/shop/Bucks.h"
 #include "wire/messages/Inbox.h"
 
 namespace Korvane::BlackboardQueryUtils {
@@ -36,8 +37,21 @@ int64_t GetMaxInboxId() {
     return id;
 }
 
+void UpdateInbox(const ClientModels::InboxListResponseV1& inbox) {
+    ClientAPI2Blackboard::Serialize(MainBlackboard::Get(), inbox);
+    UpdateCollectAllCredit();
+}
+
 void UpdateInboxItemList(const ClientModels::MessageList<ClientModels::InboxInfoV1>& itemList) {
     if (!itemList.empty()) ClientAPI2Blackboard::SerializeList(MainBlackboard::Get(), "inboxList", itemList);
+}
+
+void RemoveInboxEntry(Blackboard* entry) {
+    if (IsInboxAdBanner(entry)) RemoveInboxAdBannerItem(GetId(entry));
+    else if (IsInboxBanner(entry)) RemoveInboxBannerItem(GetId(entry));
+    else if (entry->GetVariable("id")) RemoveInboxItem(GetId(entry));
+    else RemoveInboxVizadBucksItem(ReadValue<int>(entry, "giftId"));
+    UpdateCollectAllCredit();
 }
 
 void RemoveInboxItem(int64_t removeInboxID) { RemoveElement(MainBlackboard::Get(), "inboxList", "id", removeInboxID); }

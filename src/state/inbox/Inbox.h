@@ -9,11 +9,17 @@
 namespace Korvane::BlackboardQueryUtils {
 
 inline constexpr StateValue<BlackboardList> GetInboxList{"/inboxList"};
+inline constexpr StateValue<BlackboardList> GetInboxBannerList{"/inboxBannerList"};
+inline constexpr StateValue<BlackboardList> GetInboxAdBannerList{"/inboxAdBannerList"};
 BlackboardList GetBlackboardInboxInfoFromType(ClientModels::InboxTypes inboxType);
 int64_t GetMaxInboxId();
 
+// Every entry gets a new blackboard.
+void UpdateInbox(const ClientModels::InboxListResponseV1& inbox);
 // An empty list leaves what is there.
 void UpdateInboxItemList(const ClientModels::MessageList<ClientModels::InboxInfoV1>& itemList);
+// Of whatever list it is in.
+void RemoveInboxEntry(Blackboard* entry);
 void RemoveInboxItem(int64_t removeInboxID);
 void RemoveInboxBannerItem(int64_t removeInboxBannerID);
 void RemoveInboxAdBannerItem(int64_t removeInboxAdBannerID);

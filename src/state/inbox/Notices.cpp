@@ -20,6 +20,10 @@ using enum ClientModels::NoticeTypes;
 
 namespace {
 
+std::string GetExposureKey(Blackboard* notice) {
+    return "noticeExposureCount:" + std::to_string(ReadValue<int>(notice, "id"));
+}
+
 std::string GetKey(const char* key, Blackboard* notice) { return key + std::to_string(ReadValue<int>(notice, "id")); }
 std::string GetShownKey(Blackboard* notice) { return GetKey("NoticeGlobalTriggeredTime:", notice); }
 std::string GetUserTimerKey(Blackboard* notice) { return GetKey("NoticeUserTriggeredTime:", notice); }
@@ -129,6 +133,19 @@ int64_t GetNoticeEndTimestamp(Blackboard* notice) {
     if (start == 0) return end;
     const int64_t userEnd = start + ReadValue<int>(notice, "constraints/userTimer") * TimeUtils::ONE_MIN_MS;
     return end == 0 ? userEnd : std::min(end, userEnd);
+}
+
+void CountNoticeExposure(Blackboard* notice) {
+    const std::string key = GetExposureKey(notice);
+    Preferences::Current().SetInt(key, Preferences::Current().GetInt(key) + 1);
+}
+
+bool IsNoticeWornOut(Blackboard* notice) {
+    const int limit = ReadValue<int>(notice, "constraints/maxExposureCount");
+    if (limit < 1) return false;
+    const int64_t end = GetNoticeEndTimestamp(notice);
+    return Preferences::Current().GetInt(GetExposureKey(notice)) >= limit ||
+           (end != 0 && TimeUtils::GetTimeStamp() >= end);
 }
 
 }

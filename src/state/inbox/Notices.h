@@ -35,4 +35,8 @@ bool HasUserTimer(Blackboard* notice);
 void SetNoticeUserTimer(Blackboard* notice);        // starts it, once
 int64_t GetNoticeEndTimestamp(Blackboard* notice);  // 0 for one that doesn't end
 
+// A notice may have a limit to how often it shows. One without is never worn out, whatever its end.
+void CountNoticeExposure(Blackboard* notice);
+bool IsNoticeWornOut(Blackboard* notice);
+
 }

@@ -20,15 +20,9 @@ void UpdateTriggers() {
     if (IAMRouter::Instance()) IAMRouter::Instance()->UpdateIAMInfo();
 }
 
-void EmptyInbox() {
-    for (const char* const list : {"inboxList", "inboxBannerList", "inboxAdBannerList"})
-        DestroyBlackboardList(MainBlackboard::Get(), list);
-}
-
 // clang-format off
 const ServerTask INBOX_TASKS[] = {
-    {"InboxList", "Request InboxList", KorvaneClientAPI::InboxList, {},
-        {EmptyInbox, Into("/"), UpdateCollectAllCredit}, {.first = LogCode}},
+    {"InboxList", "Request InboxList", KorvaneClientAPI::InboxList, {}, {UpdateInbox}, {.first = LogCode}},
     {"RequestInboxCollectAll", "Request Inbox Collect All", KorvaneClientAPI::InboxCollectAllRequest,
         {{"maxInboxId", [] { return Value(GetMaxInboxId()); }}}, {SyncUser, ApplyUser}, {.first = LogCode}},
     {"RequestCampaignList", "Request Campaign List", KorvaneClientAPI::RequestCampaignList, {}, {Campaigns::Update}},

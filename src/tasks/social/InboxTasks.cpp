@@ -1,13 +1,13 @@
-#include "core/host/MetaSystem.h"
 #include "core/text/StringUtility.h"
 #include "engine/motion/animator/Animator.h"
 #include "events/EventSender.h"
 #include "graph/GraphOwner.h"
-#include "social/inbox/InboxEntry.h"
+#include "social/inbox/cells/InboxCellKind.h"
+#include "social/inbox/cells/InboxIcons.h"
 #include "state/inbox/Inbox.h"
+#include "state/rules/NumberUtils.h"
 #include "tasks/MetaTask.h"
 #include "tasks/ViewTask.h"
-#include "views/icons/MetaIconUtils.h"
 #include "views/list/RecyclingList.h"
 
 // The cells of the inbox, and what becomes of their entries.
@@ -21,41 +21,36 @@ ACTION(SetInboxBB, "Set Inbox BB", Board inboxInfoBB, Color defaultColor, Color 
        Out<int> bonusTag, Out<int> saveAsEventID, Out<int64_t> saveAsEventNumerator, Out<bool> isInboxBanner,
        Out<InboxIcon> iconType, Out<InboxBannerTypes> inboxBannerType, Out<InboxTypes> inboxType) {
     BlackboardUtils::SetOrCreateValue(inboxInfoBB, "graphOwner", self.sceneObject->Get<GraphOwner>());
-    const InboxEntry entry = InboxEntry::Describe(*inboxInfoBB, tableType);
-    const auto end = ReadValue<int64_t>(inboxInfoBB, "expireTimestamp");
-    saveExpireText = end < 1 ? " " : GetString(tableType, "INBOX_ITEM_EXPIRE_DATE", {end - MetaSystem::GetTimeStamp()});
+    const int groupCount = ReadValue(inboxInfoBB, "groupFirstInfo/groupCount", 1);
+    const auto entry = InboxCellData::Create(*inboxInfoBB, groupCount, tableType).value_or(InboxCellData());
+    saveExpireText = entry.GetInboxExpireText();
     saveIconText = entry.iconText;
-    imageUrl = entry.imageUrl;
+    imageUrl = entry.iconUrl;
     saveGameID = entry.gameId;
-    bonusTag = entry.bonusTag;
+    bonusTag = entry.bonusTag == BonusTag::UNKNOWN ? -1 : static_cast<int>(entry.bonusTag);
     saveAsEventID = entry.eventId;
-    saveAsEventNumerator = entry.eventNumerator;
-    iconType = entry.icon;
+    saveAsEventNumerator = entry.eventId != 0 ? entry.eventNumerator : NumberUtils::GetGlobalDenominator();
+    iconType = entry.iconType;
 
     bool warns = false;
     if ((isInboxBanner = IsInboxBanner(inboxInfoBB)))
         inboxBannerType = ReadValue<InboxBannerTypes>(inboxInfoBB, "inboxBannerType");
     else warns = (inboxType = ReadValue<InboxTypes>(inboxInfoBB, "type")) == InboxTypes::MESSAGE_WARNING;
 
-    const Element cell = RootOf(self), button = cell.Find(entry.isSale ? "Button Redeem" : "Button Accept");
+    const bool isSale = entry.buttonType == InboxButtonType::REDEEM;
+    const Element cell = RootOf(self), button = cell.Find(isSale ? "Button Redeem" : "Button Accept");
     cell.Find("Cell Base").SetColor(warns ? warningColor : defaultColor);
     cell.Find("Cell Base/Cell Gradient").SetColor(warns ? warningGradientColor : defaultGradientColor);
-    cell.Find("Text Message").SetText(saveMessage = entry.message);
-    cell.Find(entry.isSale ? "Button Accept" : "Button Redeem").SetActive(false);
+    cell.Find("Text Message").SetText(saveMessage = entry.text);
+    cell.Find(isSale ? "Button Accept" : "Button Redeem").SetActive(false);
     button.SetActive(true);
     button.Find("Text").SetText(saveButtonText = entry.buttonText);
     MetaContextElementUtils::SetClickable(button, {"OnAccept"}, cell);
 };
 
-ACTION(MakeInboxIconObject, "", InboxIcon iconType, Text imageUrl, StringTableType tableType, Out<ObjectRef> saveAs,
-       Out<bool> isLoaded) {
+ACTION(MakeInboxIconObject, "", InboxIcon iconType, Text imageUrl, Out<ObjectRef> saveAs, Out<bool> isLoaded) {
     Discard(saveAs);
-    if (iconType == InboxIcon::EMPTY || iconType == InboxIcon::GAME_THUMBNAIL) return;
-    const Element area = RootOf(self).Find(iconType == InboxIcon::PURCHASE_COUPON ? "Coupon Area"
-                                           : iconType == InboxIcon::TIER_UPGRADE  ? "Image Tier Area"
-                                                                                  : "Icon Area");
-    saveAs = MetaIconUtils::MakeInboxIconObjectFromName(GetString(tableType, "INBOX_ICON_" + NameOf(iconType)),
-                                                        area.GetObject());
+    saveAs = InboxUtils::MakeInboxIcon(RootOf(self), iconType, ReadValue<Board>(self.board, "inboxInfo"));
     if (iconType != InboxIcon::WEB_IMAGE) return;
     isLoaded = false;
     Element::Of(saveAs.Get()).SetWebImage(imageUrl, [isLoaded] { isLoaded = true; });

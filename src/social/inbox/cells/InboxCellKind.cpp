@@ -1,0 +1,229 @@
+#include "social/inbox/cells/InboxCellKind.h"
+
+#include "core/text/PlayerText.h"
+#include "slot/engine/sound/GSManager.h"
+#include "social/inbox/InboxRectController.h"
+#include "state/games/GameEntry.h"
+#include "state/games/Games.h"
+#include "state/inbox/Inbox.h"
+#include "state/rules/FreebieLevelUtils.h"
+#include "state/rules/NumberUtils.h"
+#include "state/rules/TimeUtils.h"
+#include "state/shop/BonusPrices.h"
+#include "state/text/TextDecoUtils.h"
+
+namespace Korvane {
+
+using namespace BlackboardQueryUtils;
+using namespace ClientModels;
+
+namespace {
+
+void DescribeBanner(InboxCellData& cell) {
+    cell.iconUrl = cell.String("imageUrl");
+    if (cell.Count("gameId") > 0) {
+        cell.FillGame(cell.Count("gameId"));
+        cell.iconType = InboxIconType::GAME_THUMBNAIL;
+    } else if (!cell.iconUrl.empty()) {
+        cell.iconType = InboxIconType::WEB_IMAGE;
+    }
+}
+
+void DescribeSalesMeta(InboxCellData& cell) {
+    if (cell.Get("rewardType", RewardType::UNKNOWN) == RewardType::HOG_DEAL) cell.iconType = InboxIconType::HOG_DEAL;
+}
+
+// When its clicks count anew, as long as a whole period fits in behind that; else -1.
+int64_t GetNextAdReset(const InboxCellData& cell, int64_t period) {
+    const int64_t first = cell.Amount("createTimestamp");
+    const int64_t passed = std::max<int64_t>(TimeUtils::GetTimeStamp() - first, 0);
+    const int64_t next = first + (passed + period - 1) / period * period;
+    return next + period > cell.Amount("expireTimestamp") ? -1 : next;
+}
+
+void DescribeAdBanner(InboxCellData& cell) {
+    cell.buttonText = cell.String("ctaText");
+    cell.buttonType = static_cast<InboxButtonType>(cell.Get<CtaColorType>("ctaColor"));
+    cell.iconUrl = cell.String("iconImageUrl");
+    cell.expireKey = "INBOX_ITEM_EXPIRE_DATE_DAY";
+    if (const int minutes = cell.Count("countResetIntervalMinute"); minutes > 0)
+        cell.expireTimestamp = GetNextAdReset(cell, minutes * TimeUtils::ONE_MIN_MS);
+}
+
+void DescribeCompensation(InboxCellData& cell) {
+    cell.Say("INBOX_ITEM_TEXT_COMPENSATION", cell.Amount("credit"));
+    cell.gameId = cell.Get("gameId", -1);
+}
+
+void DescribeFriendConnect(InboxCellData& cell) {
+    cell.text =
+        cell.Words("INBOX_ITEM_TEXT_FACEBOOK_FRIEND", AsLetters(cell.String("userName")), cell.Amount("credit"));
+}
+
+void DescribeShare(InboxCellData& cell) { cell.text = cell.Words("INBOX_ITEM_TEXT_FACEBOOK_SHARE", cell.Amount("rp")); }
+
+void DescribeTournamentWin(InboxCellData& cell) {
+    const int rank = cell.Count("rank");
+    cell.text = cell.Words("INBOX_ITEM_TEXT_TOURNAMENT_WIN", TextDecoUtils::NumberToOrdinal(rank),
+                           cell.Count("serialWinCount") + 1, cell.Get<double>("serialWinBonus"),
+                           cell.Amount("actualWinCredit"));
+    if (rank != 0) cell.iconText = std::to_string(rank);
+}
+
+// The server has put the sender's name into its title or its message.
+void DescribeSocialCredit(InboxCellData& cell) {
+    const int64_t coins = FreebieLevelUtils::GetLevelMultiplierNumeratorValue(
+        cell.Amount("credit"), FreebieLevelUtils::FreebieType::FRIENDS_DEAL_BONUS);
+    cell.text =
+        cell.Words("INBOX_ITEM_TEXT_COIN", AsLetters(cell.String("title")), AsLetters(cell.String("message")), coins);
+    cell.iconUrl = cell.String("profileUrl");
+    if (cell.iconUrl.empty()) cell.iconType = InboxIconType::EMPTY;
+}
+
+void DescribeSpinDeal(InboxCellData& cell) {
+    const auto multiplier = cell.Get<double>("multiplier");
+    const auto numerator = static_cast<int64_t>(multiplier * static_cast<double>(NumberUtils::GetGlobalDenominator()));
+    cell.FillGame(cell.Get("gameId", -1));
+    cell.FillCoins("total_bet",
+                   IAMUtils::CalculateBet(cell.Amount("baseBet"), cell.gameId, {"spinDeal", true, false}, numerator));
+    cell.Fill("spin_count", cell.Words("TEXT_COMMA_NUMBER", cell.Count("spinCount")));
+    cell.Fill("multiplier", cell.Words("INBOX_ITEM_SPIN_BOOST_MULTIPLIER", multiplier));
+    if (!cell.Get<bool>("isBoosted")) return;
+    cell.iconType = InboxIconType::SPIN_BOOST;
+    cell.iconText = cell.Words("INBOX_ITEM_SPIN_BOOST_LABEL");
+}
+
+void DescribeTicket(InboxCellData& cell) { cell.gameId = cell.Get("gameId", -1); }
+
+int64_t GetTicketBet(const InboxCellData& cell) {
+    return cell.Amount("reward/baseBet") + cell.Amount("reward/extraBet");
+}
+
+void DescribeBoostTicket(InboxCellData& cell) {
+    cell.bonusTag = cell.Get("reward/tag", BonusTag::UNKNOWN);
+    cell.FillCoins("bet", GetTicketBet(cell));
+    cell.FillGame(cell.Get("reward/gameId", -1));
+}
+
+void DescribeInboxTicket(InboxCellData& cell) {
+    cell.gameId = cell.Get("gameId", -1);
+    if (cell.gameId < 1) return;
+    cell.bonusTag = cell.Get("tag", BonusTag::UNKNOWN);
+    cell.FillCoins("bet", cell.Get("totalBet", GetTicketBet(cell)));
+    cell.FillGame(cell.gameId);
+}
+
+Routine RingCoins(InboxCellKind::Agent agent) {
+    GSManager::Play("UI_Coin_Add");
+    co_await MetaCommonRewardUtils::CheckTierUpCoroutine(agent->sceneObject);
+}
+
+Routine OpenSpinDeal(InboxCellKind::Agent agent) {
+    const bool isChoice = agent->CellData().Get<InboxTypes>("type") == InboxTypes::SPIN_DEAL_V2;
+    co_await agent->ShowPopup(
+        isChoice ? "Popup Choice Spins Deal Scene" : "Popup Control Spin Deal Select Bet & Spins Scene",
+        {{"inboxResponse", Ref(agent->GetResponseInfo())}, {"isChoice", isChoice}});
+}
+
+Routine PlayTicket(InboxCellKind::Agent agent) {
+    const InboxCellData& cell = agent->CellData();
+    const bool isBoost = cell.Get<InboxTypes>("type") == InboxTypes::TICKETED_BONUS_TICKET_FOR_BOOST;
+    const int ticketId = isBoost ? cell.Count("ticketId") : ReadValue<int>(agent->GetResponseInfo(), "ticketId");
+    SetEnterGameInfo({.gameId = cell.gameId, .enterType = "EnterGame", .fromType = "inbox", .ticketId = ticketId});
+    EventSender::SendGlobalEvent({"OnEnterGame"});
+    co_return;
+}
+
+constexpr InboxCellKind Paying(const char* button, InboxIconType icon, void (*describe)(InboxCellData&),
+                               bool quotesPlayers = false) {
+    return {.button = button,
+            .icon = icon,
+            .disappearType = InboxCellData::COINS,
+            .quotesPlayers = quotesPlayers,
+            .describe = describe,
+            .onAcceptSuccess = RingCoins};
+}
+
+constexpr InboxCellKind Playing(void (*describe)(InboxCellData&), Routine (*play)(InboxCellKind::Agent)) {
+    return {.button = "PLAY",
+            .icon = InboxIconType::GAME_THUMBNAIL,
+            .describe = describe,
+            .checkExtra = InboxCellCheckGameCoroutine,
+            .onAcceptSuccess = play};
+}
+
+constexpr InboxCellKind Selling(void (*describe)(InboxCellData&)) {
+    return {.button = "SHOW_ME",
+            .icon = InboxIconType::DEFAULT,
+            .buttonType = InboxButtonType::REDEEM,
+            .describe = describe};
+}
+
+// clang-format off
+constexpr InboxCellKind
+    InboxCellDataAdBanner{.describe = DescribeAdBanner},
+    InboxCellDataNews{.button = "READ", .icon = InboxIconType::NEWS, .describe = DescribeBanner},
+    InboxCellDataSales = Selling(DescribeBanner),
+    InboxCellDataSalesMeta = Selling(DescribeSalesMeta),
+    InboxCellDataMessage{},
+    InboxCellDataMessageWarning{.useWarningColor = true},
+    InboxCellDataGameCompensation = Paying("ACCEPT", InboxIconType::GAME_THUMBNAIL, DescribeCompensation),
+    InboxCellDataFaceBookFriendConnect = Paying("CLAIM", InboxIconType::FACEBOOK_FRIEND_CONNECT, DescribeFriendConnect, true),
+    InboxCellDataFaceBookShare = Paying("CLAIM", InboxIconType::FACEBOOK_SHARE, DescribeShare),
+    InboxCellDataTournamentWin = Paying("ACCEPT", InboxIconType::TOURNAMENT_WIN, DescribeTournamentWin),
+    InboxCellDataSocialCredit = Paying("ACCEPT", InboxIconType::WEB_IMAGE, DescribeSocialCredit, true),
+    InboxCellDataSpinDeal = Playing(DescribeSpinDeal, OpenSpinDeal),
+    InboxCellDataTicketedBonusTicket = Playing(DescribeTicket, PlayTicket),
+    InboxCellDataTicketedBonusTicketForBoost = Playing(DescribeBoostTicket, PlayTicket),
+    InboxCellDataTicketedBonusTicketForInbox = Playing(DescribeInboxTicket, PlayTicket);
+// clang-format on
+
+constexpr std::pair<InboxBannerTypes, const InboxCellKind*> BANNER_KINDS[] = {
+    {InboxBannerTypes::NEWS, &InboxCellDataNews},
+    {InboxBannerTypes::SALES, &InboxCellDataSales},
+    {InboxBannerTypes::SALES_META, &InboxCellDataSalesMeta},
+};
+
+constexpr std::pair<InboxTypes, const InboxCellKind*> ITEM_KINDS[] = {
+    {InboxTypes::REWARD, &InboxCellDataReward},
+    {InboxTypes::MESSAGE, &InboxCellDataMessage},
+    {InboxTypes::MESSAGE_WARNING, &InboxCellDataMessageWarning},
+    {InboxTypes::GAME_COMPENSATION, &InboxCellDataGameCompensation},
+    {InboxTypes::FACEBOOK_FRIEND_CONNECT, &InboxCellDataFaceBookFriendConnect},
+    {InboxTypes::FACEBOOK_SHARE, &InboxCellDataFaceBookShare},
+    {InboxTypes::TOURNAMENT_WIN, &InboxCellDataTournamentWin},
+    {InboxTypes::SOCIAL_CREDIT, &InboxCellDataSocialCredit},
+    {InboxTypes::SPIN_DEAL, &InboxCellDataSpinDeal},
+    {InboxTypes::SPIN_DEAL_V2, &InboxCellDataSpinDeal},
+    {InboxTypes::TICKETED_BONUS_TICKET, &InboxCellDataTicketedBonusTicket},
+    {InboxTypes::TICKETED_BONUS_TICKET_FOR_BOOST, &InboxCellDataTicketedBonusTicketForBoost},
+    {InboxTypes::TICKETED_BONUS_TICKET_FOR_INBOX, &InboxCellDataTicketedBonusTicketForInbox},
+    {InboxTypes::HOG_DEAL, &InboxCellDataHogDeal},
+    {InboxTypes::BOSS_RAIDERS_DEAL, &InboxCellDataDidaRuvevozDeal},
+};
+
+const InboxCellKind* FindKind(const auto& kinds, auto type, std::string_view what) {
+    for (const auto& [each, kind] : kinds)
+        if (each == type) return kind;
+    Log::Error("InboxCellData.Create Failure: {} is undefined {} type.", Value(type).Text(), what);
+    return nullptr;
+}
+
+}
+
+const InboxCellKind* InboxCellKind::Of(Blackboard& entry) {
+    if (IsInboxAdBanner(&entry)) return &InboxCellDataAdBanner;
+    if (IsInboxBanner(&entry))
+        return FindKind(BANNER_KINDS, ReadValue<InboxBannerTypes>(&entry, "inboxBannerType"), "banner");
+    return FindKind(ITEM_KINDS, ReadValue(&entry, "type", InboxTypes::UNKNOWN), "inbox");
+}
+
+Task<bool> InboxCellCheckGameCoroutine(InboxCellKind::Agent agent) {
+    bool isEarlyAccess = false;
+    Blackboard* const slot = GetSlotInfoBB(agent->CellData().gameId, isEarlyAccess);
+    if (GetSlotStatus(slot) != SlotFlagStatusType::UNDER_CONSTRUCTION) co_return true;
+    co_await agent->ShowMessage(StringTableUtils::GetGlobalText("INBOX_ITEM_UNDER_CONSTRUCTION"));
+    co_return false;
+}
+
+}

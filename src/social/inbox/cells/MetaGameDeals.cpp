@@ -1,0 +1,126 @@
+#include "analytics/BiEventUtils.h"
+#include "events/Trigger.h"
+#include "social/inbox/InboxRectController.h"
+#include "social/inbox/cells/InboxCellKind.h"
+#include "state/metagames/PrizeLists.h"
+#include "views/PopupView.h"
+
+// Entries that are a play of another game: of hidden objects, or of the boss raid. Each game comes in a bundle of its
+// own, with a loading scene that tells its caller when the game has begun, and again when it is over.
+namespace Korvane {
+
+using namespace BlackboardQueryUtils;
+
+namespace {
+
+constexpr const char* HOG_DEAL_BUNDLE = "mghogdealcommon";
+constexpr const char* HOG_DEAL_LOADING = "Hog Deal Loading Scene";
+
+// The deal's loading scene, not open yet. None when the bundles couldn't be had.
+Task<Ref<SceneObject>> MakeCommonBundleLoadingCoroutine(InboxCellKind::Agent agent, std::string bundle,
+                                                        std::string scene, List<std::string> moreBundles = {}) {
+    const Value loaded = co_await agent->ShowPopup(
+        "Popup Bundle Loading Scene",
+        {{"bundle", bundle}, {"bundles", moreBundles}, {"nextScene", scene}, {"openNextSceneInstantly", false}});
+    if (loaded.IsNone()) Log::Warning("The inbox has failed to load \"{}\".", scene);
+    co_return loaded.IsNone() ? nullptr : loaded.To<Ref<SceneObject>>();
+}
+
+Task<Value> NextCallback(InboxCellKind::Agent agent) {
+    EventTrigger called(agent->sceneObject, std::string(EventSender::ON_CALLEE_CALLBACK));
+    co_await WaitUntilTrigger(&called);
+    co_return called.EventData->value;
+}
+
+// Whether the game has begun.
+Task<bool> EnterDeal(InboxCellKind::Agent agent, Ref<SceneObject> loading, PopupValues values) {
+    values.insert(values.end(), {{"isEnter", true}, {"caller", Ref(agent->sceneObject)}});
+    for (const auto& [key, value] : values) BlackboardUtils::SetOrCreateValue(Blackboard::Of(*loading), key, value);
+    EventTrigger failed(agent->sceneObject, "OnLoadingFail");
+    MetaPopupUtils::OpenPopup(loading);
+    co_await NextCallback(agent);
+    co_return !failed.IsTrigger();
+}
+
+PopupValues DescribeHogStage(Blackboard* response) {
+    return {{"targetSymbol", ReadValue<std::string>(response, "symbol")},
+            {"targetStage", ReadValue<int>(response, "stage")}};
+}
+
+Routine MakeCommonBundleUnloadingCoroutine(InboxCellKind::Agent agent) {
+    co_await agent->ShowPopup("Popup Bundle Loading Scene", {{"bundle", HOG_DEAL_BUNDLE}, {"isLoad", false}});
+}
+
+Routine MakeHogDealUnloadingCoroutine(InboxCellKind::Agent agent, Ref<SceneObject> game) {
+    PopupValues values = DescribeHogStage(agent->GetResponseInfo());
+    values.emplace_back("isEnter", false);
+    if (agent->OpenPopup({HOG_DEAL_BUNDLE, HOG_DEAL_LOADING}, values)) co_await NextCallback(agent);
+    MetaPopupUtils::ClosePopup(game);
+    co_await MakeCommonBundleUnloadingCoroutine(agent);
+}
+
+Routine MakeTotalResultPopupCoroutine(InboxCellKind::Agent agent) {
+    Blackboard* const prizes = &agent->Board();
+    if (GetHogDealTotalPrizeCount(prizes) < 2) co_return;
+    co_await agent->ShowPopup("Popup Contents Total Result Scene",
+                              {{"prizeList", BlackboardUtils::FindValue(prizes, "prizeList")},
+                               {"jackpotTypeList", BlackboardUtils::FindValue(prizes, "jackpotTypeList")},
+                               {"_isFromHogDeal", true}});
+}
+
+// The game adds its prize to its caller's lists, and ends with whether the next deal follows, and with itself.
+Routine PlayHogDeal(InboxCellKind::Agent agent) {
+    if (agent->IsFirstReward()) ClearHogDealTotalPrizeInfo(&agent->Board());
+    const auto loading = co_await MakeCommonBundleLoadingCoroutine(agent, HOG_DEAL_BUNDLE, HOG_DEAL_LOADING);
+    if (!loading) co_return;
+    PopupValues values = DescribeHogStage(agent->GetResponseInfo());
+    values.emplace_back("remainingCount", agent->CellData().groupCount - 1);
+    if (!co_await EnterDeal(agent, loading, values)) co_return co_await MakeCommonBundleUnloadingCoroutine(agent);
+
+    EventSender::SendGlobalMetaEvent({"OnEnterMetaGame"});
+    const auto ending = (co_await NextCallback(agent)).To<List<Value>>();
+    if (!ItemAt(ending, 0).To<bool>()) {
+        co_await MakeHogDealUnloadingCoroutine(agent, ItemAt(ending, 1).To<Ref<SceneObject>>());
+        co_await MakeTotalResultPopupCoroutine(agent);
+    }
+    EventSender::SendGlobalMetaEvent({"OnLeaveMetaGame"});
+}
+
+Routine PlayBossRaidDeal(InboxCellKind::Agent agent) {
+    using StringTableUtils::GetGlobalText;
+    const Ref response = agent->GetResponseInfo();
+    const int themeId = ReadValue<int>(response, "themeId");
+    const List<std::string> shared{GetGlobalText("BOSS_RAIDERS_ASSET_COMMON_SHARED")};
+    const auto loading = co_await MakeCommonBundleLoadingCoroutine(
+        agent, GetGlobalText("BOSS_RAIDERS_ASSET_COMMON_DEAL") + std::to_string(themeId),
+        "Boss Raiders Deal Loading Scene", shared);
+    const PopupValues values{{"_biContextID", BiEventUtils::GenerateContextID()},
+                             {"enterType", "inbox"},
+                             {"themeId", themeId},
+                             {"dealSpinCount", ReadValue<int>(response, "spinCount")},
+                             {"dealUuid", ReadValue<std::string>(response, "dealUuid")}};
+    if (!loading || !co_await EnterDeal(agent, loading, values)) co_return;
+    EventSender::SendGlobalMetaEvent({"OnEnterMetaGame"});
+    co_await NextCallback(agent);
+    EventSender::SendGlobalMetaEvent({"OnLeaveMetaGame"});
+}
+
+void CountHogDeals(InboxCellData& cell) {
+    cell.Fill("group_count", cell.Words("INBOX_ITEM_HOG_DEAL_GROUP", cell.groupCount));
+}
+
+void CountBossRaidDeals(InboxCellData& cell) {
+    cell.Fill("group_count", cell.Words("INBOX_ITEM_BOSS_RAIDERS_DEAL_GROUP", cell.groupCount));
+}
+
+}
+
+const InboxCellKind InboxCellDataHogDeal{
+    .button = "PLAY2", .icon = InboxIconType::HOG_DEAL, .describe = CountHogDeals, .onAcceptSuccess = PlayHogDeal};
+
+const InboxCellKind InboxCellDataDidaRuvevozDeal{.button = "PLAY2",
+                                                 .icon = InboxIconType::DIDARUVEVOZ_DEAL,
+                                                 .describe = CountBossRaidDeals,
+                                                 .onAcceptSuccess = PlayBossRaidDeal};
+
+}

@@ -1,0 +1,270 @@
+#include "events/EventSender.h"
+#include "local/features/Inbox.h"
+#include "state/games/Games.h"
+#include "tours/BadLine.h"
+#include "tours/Tour.h"
+#include "ui/popup/PopupManager.h"
+#include "views/Element.h"
+#include "views/list/RecyclingList.h"
+
+namespace Korvane {
+
+using namespace ClientModels;
+
+namespace {
+
+struct InboxTour : Tour {
+    // Without what the catalogue sends by itself.
+    void EmptyCatalogue() { Amend("inbox", R"({"mail": null, "banners": null, "ads": null})"); }
+    void Send(std::string_view items) {
+        const Json list = Json::Parse(items);
+        Prepare([&](Local::Call& call) {
+            for (const Json& item : list.Items()) Local::SendToInbox(call, Local::FromJson<InboxInfoV1>(item));
+        });
+    }
+    static std::string Reward(std::string_view type, std::string_view value, std::string_view message = "",
+                              std::string_view more = "") {
+        return fmt::format(R"({{"type": "REWARD", "title": "{0}", "message": "{2}",
+                               "extraData": {{"reward": {{"type": "{0}", "value": {{{1}}}}}{3}}}}})",
+                           type, value, message, more);
+    }
+    size_t CountOnServer() {
+        size_t count = 0;
+        Prepare([&](Local::Call& call) { count = Local::GetInbox(call).size(); });
+        return count;
+    }
+
+    void Open() {
+        Tap("Button Lobby Inbox");
+        WaitFor("Inbox");
+        WaitUntilGone("Inbox/Spinner");
+    }
+    // Presses the button of the row with that text.
+    void Accept(std::string_view part) {
+        WaitForText(part);
+        Run(0.4);
+        for (SceneObject* const cell : FindAll("Inbox Cell")) {
+            cell->name = "This Cell";
+            if (Text("This Cell").find(part) != std::string::npos) break;
+            cell->name = "Inbox Cell";
+        }
+        for (const char* const button : {"Button Accept", "Button Redeem", "Button Purple"})
+            if (Find(fmt::format("This Cell/{}", button))) Tap(fmt::format("This Cell/{}", button));
+        Find("This Cell")->name = "Inbox Cell";
+    }
+    void WaitForUnlock() { WaitUntilGone("Inbox/Lock/Cover"); }
+    void ExpectAgreement() {
+        EXPECT_EQ(Get("/me/credit"), Me().credit);
+        EXPECT_EQ(Get("/me/gem"), Me().gem);
+        EXPECT_EQ(Get("/me/accRp"), Me().accRp);
+    }
+};
+
+}
+
+TEST_F(InboxTour, ANewPlayerReadsHisMail) {
+    Start();
+    const int64_t before = Me().credit;
+    EXPECT_EQ(Text("Button Lobby Inbox/Badge"), "3");
+    Open();
+    Stop("mail");
+
+    Accept("House news");
+    WaitForText("HOUSE NEWS");
+    Stop("news");
+    Back();
+    WaitForUnlock();
+    for (int helping = 0; helping < 2; ++helping) {
+        Accept("A treat");
+        Tap("Button Collect");
+        WaitForUnlock();
+    }
+    Accept("Welcome, Guest!");
+    WaitForUnlock();
+    Accept("Play money only");
+    WaitForUnlock();
+    EXPECT_EQ(Me().credit, before + 120'000);
+    ExpectAgreement();
+    EXPECT_EQ(FindAll("Inbox Cell").size(), 1u);
+    EXPECT_FALSE(Find("Inbox/Button Area")) << "no coins are left";
+    Back();
+    WaitUntilGone("Inbox");
+    EXPECT_EQ(Text("Button Lobby Inbox/Badge"), "1");
+
+    Open();
+    EXPECT_EQ(FindAll("Inbox Cell").size(), 1u) << "the news was read, the treat used up";
+    Accept("5 free spins");
+    WaitFor("Main Canvas/In Game");
+    WaitForText("LUCKY SPIN");
+    EXPECT_EQ(CountOnServer(), 0u);
+    Leave();
+    Open();
+    WaitForText("Nothing is waiting");
+    Stop("empty");
+}
+
+TEST_F(InboxTour, CoinsAreCollectedOneByOneOrAllAtOnce) {
+    EmptyCatalogue();
+    Send(R"([{"type": "MESSAGE", "title": "Stays", "color": "1c5a8c"},
+        {"type": "GAME_COMPENSATION", "title": "Sorry", "extraData": {"gameId": 1, "credit": 1}},
+        {"type": "FACEBOOK_SHARE", "extraData": {"rp": 7, "credit": 20}},
+        {"type": "TOURNAMENT_WIN", "extraData": {"rank": 2, "serialWinCount": 1, "serialWinBonus": 1.5, "actualWinCredit": 300}},
+        {"type": "SOCIAL_CREDIT", "title": "From <size=90>{LM:coin}", "extraData": {"credit": 4000, "profileUrl": "file:///etc/passwd"}},
+        {"type": "FACEBOOK_FRIEND_CONNECT", "extraData": {"credit": 50000, "userName": "<b>Ада 🦊"}}])");
+    Tolerate("file:///etc/passwd");
+    Start();
+    const int64_t before = Me().credit;
+    Open();
+    WaitForText("54,321");
+    WaitForText("size=90>{LM:coin}");
+    WaitForText("You came 2nd in round 2");
+    Stop("locked");
+    Tap("Button Collect All");
+    Accept("Tournament prize");
+    WaitForUnlock();
+    EXPECT_EQ(Me().credit, before + 300);
+    ExpectAgreement();
+    Back();
+
+    Prepare([](Local::Call& call) { call.player.me.purchaseCount = 1; });
+    WaitUntilGone("Inbox");
+    Open();
+    Send("[" + Reward("CREDIT", R"("credit": 600000)", "Not seen yet") + "]");
+    Tap("Button Collect All");
+    WaitForText("Not seen yet");
+    WaitForUnlock();
+    Stop("collected");
+    EXPECT_EQ(Me().credit, before + 54'321);
+    ExpectAgreement();
+    EXPECT_EQ(CountOnServer(), 2u);
+}
+
+TEST_F(InboxTour, AnItemIsGrantedOnceHoweverItIsTappedOrAnswered) {
+    EmptyCatalogue();
+    constexpr int ITEMS = 12;
+    for (int i = 0; i < ITEMS; ++i) Send("[" + Reward("CREDIT", R"("credit": 1000)") + "]");
+    BadLine line(url);
+    url = line.GetUrl();
+    Start();
+    const int64_t before = Me().credit;
+    Open();
+    line.mishapShare = 0.5;
+    // Every button of every row, twice within each frame.
+    WaitUntil(
+        "an empty inbox",
+        [&] {
+            for (SceneObject* const button : FindAll("Inbox Cell/Button Accept"))
+                for (int tap = 0; tap < 2; ++tap) Element::Of(button).Click();
+            TryTap("Popup Common Ok/Button Yes");  // to try again
+            return Find("Inbox Empty") != nullptr;
+        },
+        600);
+    EXPECT_GT(line.mishaps, 3);
+    EXPECT_EQ(Me().credit, before + ITEMS * 1000);
+    ExpectAgreement();
+}
+
+TEST_F(InboxTour, AGroupSharesARowAndSomeItemsAskFirst) {
+    EmptyCatalogue();
+    const std::string boost =
+        Reward("EXP_MULTIPLY", R"("durationSec": 60, "multiplierNumerator": 200)", "", R"(, "groupId": "boosts")");
+    const std::string invitation = Reward("INVITE_INSTALL_WITH_TIER", R"("targetTier": 3, "snsRewardCredit": 5000)");
+    const std::string spins = Reward("GAME_SPIN", R"("gameId": 2, "spinCount": 1, "bet": 1000)");
+    Send(fmt::format("[{0}, {1}, {0}, {2}, {0}]", boost, invitation, spins));
+    Start();
+    BlackboardUtils::SetOrCreateValue(BlackboardQueryUtils::GetSlotInfoBB(2)->GetValue<Ref<Blackboard>>("flags"),
+                                      "status", SlotFlagStatusType::UNDER_CONSTRUCTION);
+    Open();
+    EXPECT_EQ(FindAll("Inbox Cell").size(), 3u);
+
+    Accept("GAME_SPIN");
+    WaitForText("being serviced");
+    Back();
+    WaitForUnlock();
+    Accept("INVITE_INSTALL");
+    WaitFor("Popup VIP Invitation");
+    Stop("invitation");
+    Back();
+    WaitForUnlock();
+    EXPECT_EQ(CountOnServer(), 5u);
+
+    Accept("EXP_MULTIPLY");
+    WaitFor("Button Collect");
+    EventSender::SendEvent(Find("Inbox/Lock"), {"AcceptNextInboxItem", 0, false});
+    Tap("Button Collect");
+    WaitUntil("the next of the group", [&] { return CountOnServer() == 3; });
+    Run(1);
+    EXPECT_EQ(Blackboard::Of(*PopupManager::Instance()->Peek()->sceneObject)->GetValue<int>("_remainingCount"), 1);
+    Tap("Button Collect");
+    WaitForUnlock();
+    EXPECT_EQ(FindAll("Inbox Cell").size(), 3u) << "one of the three is left";
+}
+
+TEST_F(InboxTour, ANoticeShowsAsOftenAsItMay) {
+    Start();
+    Skip(Local::DAY);
+    Prepare([](Local::Call& call) { call.player.me.dailybonusTimestamp = call.now; });
+    Amend("lobby", R"({"answers": {"LobbyResponseV8": {"noticeList": [
+        {"id": 7, "type": "INBOX", "constraints": {"maxExposureCount": 2},
+         "commonComponentList": [{"type": "TEXT", "posX": 320, "posY": 60, "data": {"text": "Twice only"}}]}]}}})");
+    Enter("golden");
+    Leave();
+    for (const char* const words : {"Twice only", "Twice only", "miss you"}) {
+        Open();
+        WaitForText(words);
+        Stop("notice");
+        Back();
+        WaitUntilGone("Inbox");
+    }
+    Open();
+    Tap("Notice Banner");
+    WaitFor("Main Canvas/In Game");
+}
+
+TEST_F(InboxTour, EveryRewardTellsWhatItHolds) {
+    EmptyCatalogue();
+    struct Case {
+        const char *type, *value, *message, *shown, *button;
+    };
+    constexpr Case CASES[] = {
+        {"CREDIT", R"("credit": 5000, "applyTierMultiplier": true, "viewAd": true)", "", "5,000</style> <style=vip>x1",
+         "WATCH"},
+        {"RP", R"("rp": 12)", "{unknown}", "{unknown}", "ACCEPT"},
+        {"GEM", R"("gem": 1200)", "", "1,200", "ACCEPT"},
+        {"MEGA_WHEEL_SPIN", R"("spinCount": 3)", "{play_count} turns", "3 turns", "ACCEPT"},
+        {"PURCHASE_COUPON", R"("product": {"price": 7.99, "originalPrice": 9.99, "eventMultiplierNumerator": 150,
+            "itemList": [{"itemType": "CREDIT", "itemDetailInfo": {"baseCredit": 2000, "rp": 8}}]})",
+         "{credit} for {price}", "3,000</style> coins for $7.99", "REDEEM"},
+        {"DAILY_BOOST", R"("baseCreditPerDay": 2000, "totalDayCount": 7)", "{credit}{and}{gem} for {day} days",
+         "</style> for 7 days", "BEGIN"},
+        {"TIER_UPGRADE", R"("targetTier": 3)", "Be {tier}", "Be <", "ACCEPT"},
+        {"INVITE_INSTALL_WITH_TIER", R"("targetTier": 3, "snsRewardCredit": 2000000)", "{credit}", "2.00M",
+         "INVITE +2.00M"},
+        {"GAME_DEAL", R"("gameId": 1, "count": 4, "handCount": 3)", "{deal_count} of {hand_count}", "4 of 3", "PLAY"},
+        {"GAME_PLAY", R"("gameId": 1, "betPerTicket": 500, "ticketCount": 3)", "{total_bet}", "1,500", "PLAY"},
+        {"TICKETED_BONUS_TICKET_FOR_BOOST", R"("gameId": 1, "baseBet": 900, "extraBet": 200, "tag": "SUPER_BONUS")",
+         "{bet}", "1,100", "PLAY"},
+        {"HIDDEN_UNIVERSE_FINDER", R"("finder": 4)", "{finder_count}", "4 finders", "COLLECT"},
+        {"HIDDEN_UNIVERSE_BOOSTER", R"("boosterType": "BRUSH")", "A brush", "A brush", "OK"},
+        {"VIP_LOUNGE_OPEN_TICKET", R"("openDays": 2)", "{open_days}", "2 days", "ACCEPT"},
+        {"DEPOT", R"("depotType": "RARE", "count": 2)", "{depot_count} {depot_type}", "2 Rare", "OK"},
+        {"MERGE_CARD_ALBUM_NORMAL_CARD_PACK", R"("cardPackType": "GOLD")", "{merge_card_album_card_pack_type}",
+         "Gold pack", "OK"},
+    };
+    for (const Case& each : CASES) Send("[" + Reward(each.type, each.value, each.message) + "]");
+    Start();
+    Open();
+    auto& list = *Find("Inbox Scroll Rect")->Get<RecyclingList>();
+    for (int row = 0; row < std::ssize(CASES); ++row) {
+        const Case& each = CASES[std::ssize(CASES) - 1 - row];
+        list.MoveToIndex(row);
+        list.GetRow(row)->name = "This Cell";
+        const std::string text = Text("This Cell");
+        EXPECT_NE(text.find(each.shown), text.npos) << text;
+        EXPECT_NE(text.find(fmt::format("\n{}\n", each.button)), text.npos) << text;
+        list.GetRow(row)->name = "Inbox Cell";
+        if (row % 4 == 0) Stop("rewards");
+    }
+}
+
+}
