@@ -10,6 +10,7 @@
 #include "state/rules/TierUtils.h"
 #include "state/shop/Shops.h"
 #include "views/PopupView.h"
+#include "views/effects/Suspense.h"
 #include "wire/messages/Event.h"
 
 // The words that the shop's views and their tasks are written in.
@@ -56,21 +57,5 @@ inline void ShowSaleTag(Element button, Blackboard* product) {
     button.Find("Sale Tag").SetActive(percent > 0);
     if (percent > 0) button.Find("Sale Tag/Text").SetGlobalText("TEXT_COMMON_PASSIVE_EVENT_PERCENT_SALE", percent);
 }
-
-// While one lives, the bars keep the balances that they show: they would tell a prize before its wheel does.
-class Suspense {
-public:
-    Suspense() { COUNTS.Set(false); }
-    Suspense(const Suspense&) = delete;
-    ~Suspense() {
-        if (!MainBlackboard::Instance()) return;
-        COUNTS.Set(true);
-        for (const char* const event : {"UpdateNaviCredit", "UpdateNaviGem"})
-            EventSender::SendGlobalEvent("OnCreditEvent", {event});
-    }
-
-private:
-    static constexpr StateValue<bool> COUNTS{"/isPossibleUpdateNavi"};
-};
 
 }

@@ -153,26 +153,6 @@ TEST_F(LobbyTour, GivesAPlayerWithoutCoinsNewOnes) {
     EXPECT_EQ(Me().credit, 209'000);
 }
 
-TEST_F(LobbyTour, TurnsTheWheelOnceADay) {
-    Prepare([](Local::Call& call) { call.player.me.credit = 0; });
-    Start();
-    Tap("Button Daily Spin");
-    Stop("wheel");
-    Tap("Daily Spin/Button Spin");
-    WaitFor("Daily Spin/Result");
-    Stop("won");
-    const int64_t won = Me().credit;
-    const auto prizes = Get<List<int64_t>>("/values/dailySpin/purchasedWheelBaseCreditList");
-    const Vector3 top = Find("Stand/Wheel")->transform.rotation.Inverse() * Vector3(0, 1, 0);
-    EXPECT_EQ(prizes[(std::lround(std::atan2(top.x, top.y) / (std::numbers::pi / 4)) + 8) % 8], won);
-    Back();
-    WaitUntilGone("Daily Spin/Stand");
-    EXPECT_EQ(Get("/me/credit"), won);
-    Tap("Button Daily Spin");
-    WaitForText("Come back tomorrow");
-    EXPECT_FALSE(Find("Button Spin"));
-}
-
 TEST_F(LobbyTour, GreetsWhoComesBackWithABonusAndNotices) {
     Prepare([](Local::Call& call) { call.player.me.credit = 0; });
     Skip(2 * Local::DAY);

@@ -1,9 +1,9 @@
-#include "engine/object/World.h"
-#include "slot/engine/sound/GSManager.h"
-#include "state/StateValue.h"
+#include "core/text/StringTableUtils.h"
 #include "state/shop/Purchases.h"
 #include "views/PopupView.h"
 #include "views/effects/CoinShower.h"
+#include "views/effects/LabelledWheel.h"
+#include "views/effects/Suspense.h"
 
 namespace Korvane {
 
@@ -11,38 +11,15 @@ namespace Korvane {
 class DailyWheelPopup : public PopupView {
     OBJECT(DailyWheelPopup)
 
-    Ref<SceneObject> wheel;
-    Ref<SceneObject> segment;  // inactive, at the top of the wheel
-    float seconds = 4.5f;
-
     // Clockwise from the top.
     void SetPrizes(List<int64_t> coins, std::string textKey) {
-        InitProperty();
-        prizeCount = static_cast<int>(coins.size());
-        for (int i = 0; i < prizeCount; ++i) {
-            SceneObject& made = Clone(*segment, wheel);
-            made.transform.rotation = Quaternion::Angles({0, 0, -GetAngle(i)});
-            made.SetActive(true);
-            Element::Of(&made).Find("Text").SetGlobalText(textKey, coins[i]);
-        }
-    }
-    // Whether the player has a spin.
-    void Offer(int spinCount) {
-        SetActive("Button Spin", spinCount > 0);
-        SetActive("Text Tomorrow", spinCount < 1);
+        std::vector<std::string> labels;
+        for (const int64_t each : coins) labels.push_back(StringTableUtils::GetGlobalText(textKey, {each}));
+        Find("Wheel").Get<LabelledWheel>()->SetLabels(labels);
     }
 
     Routine Turn(int index, int64_t wheelCoins, int64_t totalCoins) {
-        const float whole = 5 * 360 + GetAngle(index);
-        int segmentsPassed = 0;
-        for (float passed = 0; passed < seconds;) {
-            passed = std::min(seconds, passed + World::Current().clock.delta);
-            const float angle = whole * (1 - std::pow(1 - passed / seconds, 3.0f));
-            wheel->transform.rotation = Quaternion::Angles({0, 0, angle});
-            const int reached = static_cast<int>(angle / GetAngle(1) + 0.5f);
-            if (std::exchange(segmentsPassed, reached) != reached) GSManager::Play("UI_Button");
-            co_await NextFrame();
-        }
+        co_await Find("Wheel").Get<LabelledWheel>()->Turn(index);
         SetActive("Intro", false);
         SetActive("Result", true);
         SetGlobalText("Result/Text Total", "COMMA_STYLE_COIN", totalCoins);
@@ -54,8 +31,7 @@ protected:
     void SetUp() override {
         OnClick("Button Spin", [this] {
             SetActive("Button Spin", false);
-            SetActive("Button Close", false);
-            CountsCoins.Set(false);
+            suspense.emplace();
             Root().Send({"OnSpin"});
         });
         OnClick("Result/Button Collect", [this] {
@@ -63,26 +39,15 @@ protected:
             Close();
         });
     }
-    void OnClose() override {
-        CountsCoins.Set(true);
-        EventSender::SendGlobalEvent("OnCreditEvent", {"UpdateNaviCredit"});
-    }
+    void OnClose() override { suspense.reset(); }
     void OnBack() override {
         if (Find("Result").IsActive()) Find("Result/Button Collect").Click();
-        else PopupView::OnBack();
     }
 
 private:
-    // The top bar would tell the prize before the wheel does.
-    static constexpr BlackboardQueryUtils::StateValue<bool> CountsCoins{"/isPossibleUpdateNavi"};
-
-    float GetAngle(int index) const {
-        return 360.0f * static_cast<float>(index) / static_cast<float>(std::max(prizeCount, 1));
-    }
-
-    int prizeCount = 0;
+    std::optional<Suspense> suspense;
 };
-DESCRIBE(DailyWheelPopup, PopupView, FIELDS(wheel, segment, seconds), OPERATIONS(SetPrizes, Offer, Turn))
+DESCRIBE(DailyWheelPopup, PopupView, OPERATIONS(SetPrizes, Turn))
 
 // Opens the wheel of the daily spin, and tells how many spins the player has.
 class DailySpinButton : public View {
@@ -90,17 +55,16 @@ class DailySpinButton : public View {
 
 protected:
     void SetUp() override {
-        OnClick("", &DailySpinButton::Open);
+        OnClick("", [this] { OpenPopup("Daily Spin Scene"); });
+        OnMetaEvent("ChangedPopupCount", &DailySpinButton::ShowCount);  // any popup may have given or taken some
         ShowCount();
     }
 
 private:
-    Routine Open() {
-        co_await ShowPopup("Daily Spin Scene");
-        ShowCount();
-    }
     void ShowCount() {
-        const int count = BlackboardQueryUtils::GetDailySpinCount(ClientModels::MetaJackpotType::DAILY_BONUS);
+        using enum ClientModels::MetaJackpotType;
+        const int count = BlackboardQueryUtils::GetDailySpinCount(DAILY_BONUS) +
+                          BlackboardQueryUtils::GetDailySpinCount(DAILY_MEGA_WHEEL);
         SetActive("Badge", count > 0);
         SetNumber("Badge/Text", count);
     }

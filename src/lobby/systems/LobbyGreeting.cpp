@@ -30,6 +30,9 @@ class LobbyGreeting : public View {
         if (!Read<Ref<Blackboard>>("/dailyBonusResult", nullptr)) co_return;
         co_await ShowPopup("Daily Bonus Scene");
         BlackboardUtils::DestroyBlackboard(MainBlackboard::Get(), "dailyBonusResult");
+        const PopupValues fromLogin{{"fromLogin", true}};
+        if (Read<bool>("/dailyBonusNeedMorePopupEnabled", false))
+            co_await ShowPopup("Popup Daily Bonus Shop Scene", fromLogin);
     }
     // What the login has done about earlier purchases.
     Routine ShowPurchaseNews() {

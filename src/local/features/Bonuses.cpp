@@ -1,3 +1,4 @@
+#include "local/features/Events.h"
 #include "local/features/Rewards.h"
 #include "local/features/Wallet.h"
 #include "wire/messages/Bonus.h"
@@ -47,9 +48,10 @@ void SpinDailyWheel(Call& call, const DailyBonusWheelSpinRequest&, DailyBonusWhe
     if (left < 1) throw Refusal{Error::COOLTIME_NOT_YET_ERROR};
     const auto rules = FromJson<DailySpin>(BonusValues(call, "dailySpin"));
     answer.wheelBonus = TurnWheel(call, rules.purchasedWheelBaseCreditList, rules.purchasedWheelBaseCreditProbability);
-    answer.multiplier = 1;
+    const int64_t event = GetEventNumerator(call, EventInfoType::DAILY_WHEEL_MULTIPLY);
+    answer.multiplier = static_cast<double>(event) / 100;
     answer.remainSpinCount = static_cast<int>(--left);
-    Earn(call, answer.earnCredit = WithTier(call, answer.wheelBonus->baseCredit));
+    Earn(call, answer.earnCredit = Hundredths(WithTier(call, answer.wheelBonus->baseCredit), event));
 }
 
 RewardResultDailyBonusWheelSpin GiveDailySpins(Call& call, const RewardInfoValueDailyBonusWheelSpin& promise) {

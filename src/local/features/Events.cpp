@@ -46,6 +46,11 @@ std::optional<EventInfo> FindEvent(Call& call, EventInfoType type) {
     return {};
 }
 
+int64_t GetEventNumerator(Call& call, EventInfoType type) {
+    const auto event = FindEvent(call, type);
+    return event ? *FindField<int64_t>(event->constraints, "multiplierNumerator") : 100;
+}
+
 void StartEvent(Call& call, EventInfo event) {
     MessageList<EventInfo> kept;
     for (const EventInfo& each : PersonalEvents(call))

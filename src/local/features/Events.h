@@ -13,6 +13,8 @@ namespace Korvane::Local {
 MessageList<EventInfo> GetRunningEvents(Call& call);
 // The first that runs of a type.
 std::optional<EventInfo> FindEvent(Call& call, EventInfoType type);
+// What that multiplies by; 100 without one.
+int64_t GetEventNumerator(Call& call, EventInfoType type);
 // One for the player alone, from now until its end.
 void StartEvent(Call& call, EventInfo event);
 

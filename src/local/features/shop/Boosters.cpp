@@ -3,6 +3,7 @@
 #include <cmath>
 #include <numeric>
 
+#include "engine/text/Format.h"
 #include "local/features/Events.h"
 #include "local/features/Wallet.h"
 #include "local/features/shop/Purchases.h"
@@ -133,11 +134,12 @@ void TellBoosterOdds(Call& call, int productId, ProbsInfo& odds) {
 }
 
 void TellWheelOdds(Call& call, const Json& coins, const Json& chances, ProbsInfo& odds) {
+    const int64_t event = GetEventNumerator(call, EventInfoType::DAILY_WHEEL_MULTIPLY);
     std::map<int64_t, double, std::greater<>> byCoins;
     for (size_t i = 0; i < coins.Items().size(); ++i)
-        byCoins[WithTier(call, Whole(coins.Items()[i]))] += chances.Items().at(i).Number();
+        byCoins[Hundredths(WithTier(call, Whole(coins.Items()[i])), event)] += chances.Items().at(i).Number();
     for (const auto& [amount, chance] : byCoins)
-        odds.probList.push_back({.value = fmt::format("{}K", amount / 1000), .prob = chance});
+        odds.probList.push_back({.value = Engine::FormatValue(amount, "N0"), .prob = chance});
 }
 
 void TellOdds(Call& call, const ProbsRequest& request, ProbsResponse& answer) {

@@ -1,0 +1,144 @@
+#include "shop/Shop.h"
+#include "shop/ShopTask.h"
+#include "shop/daily_spin/DailySpinButtonController.h"
+#include "state/UserSync.h"
+#include "state/shop/Purchases.h"
+#include "views/Performing.h"
+#include "views/effects/CoinShower.h"
+#include "views/effects/LabelledWheel.h"
+
+namespace Korvane::Shopping {
+
+using ClientModels::MetaJackpotType;
+
+// The daily wheel and the mega wheel, each with the spins that the player has and a way to more.
+class DailySpinController : public PopupView {
+    OBJECT(DailySpinController)
+
+    void UpdateSpinButton() {
+        const int count = GetSpinCount();
+        const Data mega = GetMegaProduct();
+        SetGlobalText("Text Spins", "DAILY_SPIN_LEFT", count);
+        SetActive("Button Auto Spin", !isMega && count > 0);
+        SetActive("Button Mega Spin", isMega && count > 0);
+        SetActive("Button Buy Daily Spin", !isMega && count < 1 && GetShopBB(ShopType::DAILY_BONUS));
+        SetActive("Button Buy Mega Wheel Spin", isMega && count < 1 && mega);
+        SetGlobalText("Button Buy Mega Wheel Spin/Text", "BUTTON_DAILY_SPIN_BUY_MEGA_SPINS",
+                      ReadValue<double>(mega, "price"));
+    }
+
+    Routine OpenSpinShopPopupCoroutine() {
+        co_await ShowPopup("Popup Daily Bonus Shop Scene");
+        UpdateSpinButton();
+    }
+
+protected:
+    void SetUp() override {
+        OnEvent("OnDailySpin", &DailySpinController::SpinOn);
+        OnClick("Button Mega Spin", &DailySpinController::SpinOn);
+        OnClick("Button Buy Daily Spin", &DailySpinController::OpenSpinShopPopupCoroutine);
+        OnClick("Button Buy Mega Wheel Spin", &DailySpinController::BuyMegaSpin);
+        OnClick("Button Odds", &DailySpinController::ShowOdds);
+        SetActive("Tabs", !Read<List<int64_t>>("/values/dailyMegaWheel/wheelBaseCreditList", {}).empty());
+
+        Perform(*this, "GetDailySpinInitialState");
+        ShowWheel(Read<bool>("megaWheelState", false));
+        Find("Tabs").SetInt(isMega);
+        OnClick("Tabs", [this] { ShowWheel(Find("Tabs").GetInt() == 1); });
+    }
+
+private:
+    int GetSpinCount() const {
+        return GetDailySpinCount(isMega ? MetaJackpotType::DAILY_MEGA_WHEEL : MetaJackpotType::DAILY_BONUS);
+    }
+    static Data GetMegaProduct() {
+        return ItemAt(GetProductList(ItemAt(GetShopProductGroups(ShopType::MEGA_WHEEL), 0)), 0);
+    }
+    static EventRef GetWheelEvent() { return FindEvent({EventInfoType::DAILY_WHEEL_MULTIPLY}); }
+    Ref<LabelledWheel> GetWheel() const { return Find(isMega ? "Mega Wheel" : "Wheel").Get<LabelledWheel>(); }
+
+    void ShowWheel(bool showsMega) {
+        isMega = showsMega;
+        SetActive("Wheel", !isMega);
+        SetActive("Mega Wheel", isMega);
+        SetGlobalText("Text Info", isMega ? "DAILY_SPIN_MEGA_INFO" : "DAILY_SPIN_INFO");
+        SetText("Text Won", "");
+
+        const int64_t numerator = PassiveEventManager::GetEventInfoMultiplierNumerator(GetWheelEvent());
+        SetActive("Badge Area", bool(GetWheelEvent()));
+        SetText("Badge Area/Text", DescribeBoost(ShopType::DAILY_BONUS, numerator, "SHOP_ITEM_EVENT_PERCENT",
+                                                 "TEXT_DAILY_WHEEL_MULTIPLIER"));
+        Perform(*this, "GetDailySpinWheelCoinList", {{"isMegaWheel", isMega}});
+        std::vector<std::string> labels;
+        for (const int64_t coins : Read<List<int64_t>>("saveAsCoinList"))
+            labels.push_back(GetGlobalText("SHOP_WHEEL_COINS", {GetMultiplierNumeratorValue(coins, numerator)}));
+        GetWheel()->SetLabels(labels);
+        SetBusy(false);
+    }
+
+    void SetBusy(bool busy) {
+        isBusy = busy;
+        SetActive("Button Close", !isBusy);
+        SetActive("Button Odds", !isBusy && Read<bool>("/values/misc/PROBS_ENABLE", false));
+        SetActive("Tab Cover", isBusy);
+        Find("Button Mega Spin").SetBool(!isBusy);
+        if (!isBusy) UpdateSpinButton();
+    }
+
+    // Once, or for as long as the button is on automatic. Several wins are summed up at the end.
+    Routine SpinOn() {
+        if (isBusy) co_return;
+        SetBusy(true);
+        const auto button = Find("Button Auto Spin").Get<DailySpinButtonController>();
+        auto wins = List<int64_t>::Empty();
+        auto jackpots = List<bool>::Empty();
+        while (co_await Spin(button->IsAuto())) {
+            wins.push_back(Read<int64_t>("response/earnCredit"));
+            jackpots.push_back(!isMega &&
+                               Read<ClientModels::DailyBonusWheelRewardType>("response/wheelBonus/rewardType") ==
+                                   ClientModels::DailyBonusWheelRewardType::JACKPOT);
+            if (button->IsAuto()) co_await Seconds(0.8f);
+            if (!button->IsAuto() || GetSpinCount() < 1) break;
+        }
+        button->ForceStopAuto();
+        SetBusy(false);
+        if (wins.size() > 1)
+            OpenPopup("Popup Contents Total Result Scene",
+                      {{"_prizeList", wins}, {"_isJackpotList", jackpots}, {"_isFromDailySpin", true}});
+    }
+
+    Task<bool> Spin(bool isAuto) {
+        const Suspense suspense;
+        SetText("Text Won", "");
+        Write("isAutoSpin", isAuto);
+        if (!co_await Await(this, isMega ? "DailyMegaSpin" : "DailySpin")) co_return false;
+        if (!isMega) Perform(*this, "BI_daily_spin");
+        SetGlobalText("Text Spins", "DAILY_SPIN_LEFT", GetSpinCount());
+
+        const auto wheel = GetWheel();
+        wheel->seconds = isAuto ? 2 : 4.5f;
+        co_await wheel->Turn(Read<int>(isMega ? "response/wheelBonus/wheelIndex" : "response/wheelBonus/rewardIndex"));
+        SetGlobalText("Text Won", "COMMA_STYLE_COIN", Read<int64_t>("response/earnCredit"));
+        Find("Text Won").Get<Animator>()->SetTrigger("Bump");
+        CoinShower::Start(*Find("Text Won").GetObject());
+        ApplyUserSyncInfo(true);
+        co_return true;
+    }
+
+    Routine BuyMegaSpin() {
+        const ShopUtils::Order order{GetMegaProduct(), sceneObject, {{"dailyWheelEventID", IdOf(GetWheelEvent())}}};
+        co_await ShopUtils::Buy(order);
+        UpdateSpinButton();
+    }
+
+    void ShowOdds() {
+        OpenPopup("Popup Loot Box Info Scene",
+                  {{"probType", isMega ? ProbType::DAILY_MEGA_WHEEL : ProbType::PURCHASED_DAILY_SPIN_WHEEL},
+                   {"passiveEventID", IdOf(GetWheelEvent())}});
+    }
+
+    bool isMega = false, isBusy = false;
+};
+DESCRIBE(DailySpinController, PopupView, OPERATIONS(UpdateSpinButton, OpenSpinShopPopupCoroutine))
+
+}

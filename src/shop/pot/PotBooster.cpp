@@ -1,0 +1,196 @@
+#include "copiers/ClientAPI2Blackboard.h"
+#include "shop/Shop.h"
+#include "shop/ShopTask.h"
+#include "shop/boosters/BoosterOffers.h"
+#include "shop/pot/PotBoosterEvents.h"
+#include "slot/engine/sound/GSManager.h"
+#include "views/Performing.h"
+#include "views/effects/CoinShower.h"
+#include "views/timers/EventTags.h"
+
+// The booster of a pot: one of four jackpots multiplies what the pot has paid.
+namespace Korvane::Shopping {
+
+namespace {
+
+constexpr const char* POT_JACKPOTS[] = {"Mini", "Minor", "Major", "Grand"};
+constexpr int POT_JACKPOT_COUNT = std::size(POT_JACKPOTS);
+
+// What an event does to the jackpots.
+struct JackpotRule {
+    static JackpotRule Of(Blackboard* event) {
+        const EventInfoType type = ReadValue(event, "type", EventInfoType::UNKNOWN);
+        const auto numerator = ReadValue<int64_t>(event, "multiplierNumerator");
+        return {type == EventInfoType::POG_BOOSTER_MULTIPLY ? numerator : 0,
+                type == EventInfoType::POG_BOOSTER_MIN_MULTIPLIER ? numerator : 0,
+                ReadValue<int>(event, "minMultiplierIndex")};
+    }
+    int64_t Apply(int64_t numerator) const { return std::max(GetMultiplierNumeratorValue(numerator, all), least); }
+
+    int64_t all, least;
+    int first;  // those before it are out of play
+};
+
+int64_t GetJackpotNumerator(Blackboard* product, int index) {
+    const auto settings = ReadValue<BlackboardList>(GetItemFromProduct(product, ItemType::POG_BOOSTER), "setting");
+    return ReadValue<int64_t>(ItemAt(settings, index), "multiplierNumerator");
+}
+
+void ShowJackpots(Element popup, Blackboard* product, const JackpotRule& rule) {
+    for (int index = 0; index < POT_JACKPOT_COUNT; ++index) {
+        const Element jackpot = popup.Find(POT_JACKPOTS[index]);
+        const int64_t plain = GetJackpotNumerator(product, index), raised = rule.Apply(plain);
+        jackpot.Find("Text Jackpot")
+            .SetGlobalText("TEXT_POG_BOOSTER_JACKPOT_MULTIPLIER", GetMultiplierFromNumerator(raised));
+        jackpot.Find("Text Jackpot Event").SetActive(raised != plain);
+        jackpot.Find("Text Jackpot Event")
+            .SetGlobalText("POPUP_POGB_PURCHASE_JACKPOT_ORIG_MULTIPLIER", GetMultiplierFromNumerator(plain));
+        jackpot.Find("Without").SetActive(index < rule.first);
+    }
+}
+
+std::string DescribeJackpotEvent(const EventRef& event) {
+    const double multiplier = PassiveEventManager::GetEventInfoViewMultiplier(event);
+    switch (event ? event->type : EventInfoType::UNKNOWN) {
+    case EventInfoType::POG_BOOSTER_MULTIPLY:
+        return GetGlobalText("POPUP_POGB_PURCHASE_TOP_DESC_ALL_EVENT", {multiplier});
+    case EventInfoType::POG_BOOSTER_MIN_MULTIPLIER:
+        return GetGlobalText("POPUP_POGB_PURCHASE_TOP_DESC_MIN_EVENT", {multiplier});
+    case EventInfoType::POG_BOOSTER_WITHOUT:
+        return GetGlobalText("POPUP_POGB_PURCHASE_CENTER_DESC_WITH_OUT_EVENT", {GetLastJackpotWithout(event)});
+    default: return GetGlobalText("POPUP_POGB_PURCHASE_TOP_DESC");
+    }
+}
+
+void ShowPotBoosterButtons(Element popup, Blackboard* product, bool isFree) {
+    const auto price = ReadValue<double>(product, "price"), originalPrice = ReadValue<double>(product, "originalPrice");
+    for (const char* const name : {"Button Boost", "Button Close"}) popup.Find(name).SetActive(!isFree);
+    popup.Find("Button Free").SetActive(isFree);
+    SendOnClick(popup, "Button Boost", "OnPurchase");
+    SendOnClick(popup, "Button Free", "OnRedeem");
+    ShowSaleTag(popup.Find("Button Boost"), product);
+    popup.Find("Button Boost/Text")
+        .SetGlobalText(price < originalPrice ? "POPUP_POGB_PURCHASE_BUY_WITH_SALE_BUTTON_TEXT"
+                                             : "POPUP_POGB_PURCHASE_BUY_BUTTON_TEXT",
+                       price, originalPrice);
+    const Element note = popup.Find("Offer/Text Vip Point");
+    if (isFree) note.SetGlobalText("POPUP_POGB_PURCHASE_WAS_PRICE_TEXT", originalPrice);
+    else note.SetGlobalText("POPUP_POGB_PURCHASE_RP_TEXT", ReadValue<int64_t>(GetItemFromProduct(product, 0), "rp"));
+}
+
+// Also leaves the event as "eventInfoBB" in the blackboard.
+ACTION(UpdatePOGBoosterPurchaseValues, "", Out<int> saveAsTargetPurhcaseID, Out<Data> saveAsProductBB,
+       Out<int> saveAsBoosterPassiveEventID, Out<int64_t> saveAsEventEndtimestamp) {
+    const BoosterKind& kind = *BoosterKind::Of(ItemType::PIGGY_BANK);
+    const Data product = saveAsProductBB = kind.FindProduct(ReadValue<double>(GetPurchaseResponse(), "price"));
+    saveAsTargetPurhcaseID = ReadValue<int>(GetPurchaseResponse(), "purchaseId");
+    const EventRef event = kind.GetEvent();
+    saveAsBoosterPassiveEventID = IdOf(event);
+    const int64_t end = saveAsEventEndtimestamp = event ? event->endTimestamp : 0;
+    if (event) ClientAPI2Blackboard::SerializeChild(self.board, "eventInfoBB", event);
+
+    const Element popup = Element::Of(self.sceneObject);
+    const JackpotRule rule = JackpotRule::Of(ReadValue<Data>(self.board, "eventInfoBB"));
+    ShowJackpots(popup, product, rule);
+    popup.Find("Text Event").SetText(DescribeJackpotEvent(event));
+    popup.Find("Event Tag").SetActive(end > 0);
+    if (end > 0) ShowEventTag(popup.Find("Event Tag"), end, {PotBoosterNews{.event = event}.Describe()});
+
+    const auto coins = ReadValue<int64_t>(ShopUtils::GetItemUseResult(), "earnCredit");
+    const int64_t grand = rule.Apply(GetJackpotNumerator(product, POT_JACKPOT_COUNT - 1));
+    popup.Find("Offer/Text Purchased").SetGlobalText("POPUP_POGB_PURHCASE_COIN_TEXT", coins);
+    popup.Find("Offer/Text Multiplier")
+        .SetGlobalText("POPUP_POGB_PURHCASE_MULTIPLIER_TEXT", GetMultiplierFromNumerator(grand));
+    popup.Find("Offer/Text Coin")
+        .SetGlobalText("POPUP_POGB_PURCHASE_TOTAL_COIN_TEXT", GetMultiplierNumeratorValue(coins, grand));
+    ShowPotBoosterButtons(popup, product, event && event->type == kind.free);
+};
+
+ACTION(UpdatePOGBGameStaticValues, "", Data eventInfoBB, Out<Ref<Animator>> saveAsWinJackpotAnimator,
+       Out<int> saveAsResultIndex, Out<int> saveAsMinMultiplierIndex) {
+    const Element popup = Element::Of(self.sceneObject);
+    const JackpotRule rule = JackpotRule::Of(eventInfoBB);
+    ShowJackpots(popup, GetProductFromID(ReadValue<int>(GetPurchaseResponse(), "productID"), ShopType::UNKNOWN), rule);
+    const int index = saveAsResultIndex =
+        std::clamp(ReadValue<int>(ShopUtils::GetItemUseResult(), "multiplierIndex"), 0, POT_JACKPOT_COUNT - 1);
+    saveAsMinMultiplierIndex = std::clamp(rule.first, 0, index);
+    saveAsWinJackpotAnimator = popup.Find(POT_JACKPOTS[index]).Get<Animator>();
+};
+
+ACTION(UpdatePOGBResultStaticValues, "", std::string titleKey) {
+    const Element popup = Element::Of(self.sceneObject);
+    Blackboard* const result = ShopUtils::GetItemUseResult();
+    const auto pot = ReadValue<int64_t>(result, "origEarnCredit"), points = ReadValue<int64_t>(result, "earnRp");
+    popup.Find("Title Area/Text").SetGlobalText(titleKey);
+    popup.Find("Purchased Coins/Text Coin").SetGlobalText("POPUP_POGB_RESULT_PREV_COIN_TEXT", pot);
+    popup.Find("Jackpot/Text Title")
+        .SetGlobalText(fmt::format("POGB_JACKPOT_NAME_{}", ReadValue<int>(result, "multiplierIndex")));
+    popup.Find("Jackpot/Text Multiplier")
+        .SetGlobalText("POPUP_POGB_RESULT_MULTIPLIER_TEXT", ReadValue<double>(result, "multiplier"));
+    popup.Find("Total Result/Text Coin")
+        .SetGlobalText("POPUP_POGB_RESULT_TOTAL_COIN_TEXT", pot + ReadValue<int64_t>(result, "earnCredit"));
+    popup.Find("Vip Point").SetActive(points > 0);
+    popup.Find("Vip Point/Text Vip Point").SetGlobalText("POPUP_COMMON_RP_TEXT", points);
+    SendOnClick(popup, "Button OK", "OnClose");
+};
+
+}
+
+class PotBoosterPopup : public PopupView {
+    OBJECT(PotBoosterPopup)
+
+protected:
+    void SetUp() override {
+        Perform(*this, "UpdatePOGBoosterPurchaseValues");
+        OnEvent("OnPurchase", [this] { Boost(ShopUtils::Payment::Money, "potOfGoldBoosterEventID"); });
+        OnEvent("OnRedeem", [this] { Boost(ShopUtils::Payment::FreePotBooster, "freeEventID"); });
+        GSManager::Play("UI_Coin_Booster_Intro");
+    }
+
+private:
+    Routine Boost(ShopUtils::Payment payment, const char* eventKey) {
+        const Suspense suspense;
+        const PopupValues terms{{"targetPurchaseID", Read<int>("saveAsTargetPurhcaseID")},
+                                {eventKey, Read<int>("saveAsBoosterPassiveEventID")}};
+        const ShopUtils::Order order{Read<Data>("saveAsProductBB"), sceneObject, terms, payment, false};
+        if (!co_await ShopUtils::Buy(order)) co_return;
+        co_await Reveal();
+        co_await ShowPopup("Popup Pot Of Gold Booster Result Scene");
+        Close();
+    }
+
+    // A light runs over the jackpots that are in play, ever more slowly, and rests on the one that was drawn.
+    Routine Reveal() {
+        constexpr int ROUNDS = 4;
+        for (const char* const name : {"Button Boost", "Button Free", "Button Close"}) SetActive(name, false);
+        Perform(*this, "UpdatePOGBGameStaticValues");
+        const int first = Read<int>("saveAsMinMultiplierIndex"), count = POT_JACKPOT_COUNT - first;
+        const int steps = ROUNDS * count + Read<int>("saveAsResultIndex") - first;
+        for (int step = 0; step <= steps; ++step) {
+            for (int index = 0; index < POT_JACKPOT_COUNT; ++index)
+                Find(POT_JACKPOTS[index]).Find("Highlight").SetActive(index == first + step % count);
+            GSManager::Play("UI_Coin_Booster_Wheel_Loop");
+            co_await Seconds(0.08f + 0.4f * std::pow(static_cast<float>(step) / static_cast<float>(steps), 3.0f));
+        }
+        Read<Ref<Animator>>("saveAsWinJackpotAnimator")->SetTrigger("Win");
+        GSManager::Play("UI_Coin_Booster_Stop");
+        co_await Seconds(2);
+    }
+};
+DESCRIBE(PotBoosterPopup, PopupView)
+
+class PotBoosterResultPopup : public PopupView {
+    OBJECT(PotBoosterResultPopup)
+
+protected:
+    void SetUp() override {
+        Perform(*this, "UpdatePOGBResultStaticValues", {{"titleKey", "POPUP_BOOSTER_RESULT_TITLE"}});
+        OnEvent("OnClose", &PotBoosterResultPopup::Close);
+        GSManager::Play("UI_Coin_Booster_Result");
+    }
+    void OnBack() override { Close(); }
+    void OnClose() override { CoinShower::Start(*Find("Total Result/Text Coin").GetObject()); }
+};
+DESCRIBE(PotBoosterResultPopup, PopupView)
+
+}
