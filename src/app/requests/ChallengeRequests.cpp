@@ -1,6 +1,7 @@
 #include "app/requests/ChallengeRequests.h"
 
 #include "app/popup/Ask.h"
+#include "app/requests/AskAsMember.h"
 #include "copiers/ClientAPI2Blackboard.h"
 #include "core/events/MessageDispatcher.h"
 #include "events/EventSender.h"
@@ -27,23 +28,6 @@ namespace {
 bool TellOutcome(SceneObject* caller, std::string_view key, bool succeeded) {
     if (caller) SetOrCreateValue(Blackboard::Of(*caller), key, succeeded);
     return succeeded;
-}
-
-// The player may have been put out of his club meanwhile.
-template <class Request, class Response>
-Task<ServerAnswer<Response>> AskAsMember(Endpoint<Request, Response> endpoint, std::type_identity_t<Request> request,
-                                         Callback<void(const std::type_identity_t<Response>&)> apply = {}) {
-    const auto answer =
-        co_await Ask(endpoint, request,
-                     {.refusals = {{Error::NOT_IN_CLUB_ERROR, GetMyClubId() > 0 ? "POPUP_CLUB_REMOVED_ALERT" : ""},
-                                   {Error::SOMEONE_UPDATING_CLUB_ERROR, "ERROR_SOMETHING_WRONG"}},
-                      .showsLoading = false,
-                      .apply = apply});
-    if (answer.error.errorCode == Error::NOT_IN_CLUB_ERROR) {
-        SetMyClubId(0);
-        MessageDispatcher::Dispatch("OnMetaUIEvent", {"OnRemovedClub"});
-    }
-    co_return answer;
 }
 
 int64_t GetFeedCredit(const Nested<RewardResult>& reward) {

@@ -130,7 +130,7 @@ void Describe(FunctionClass& to) {
     to.base = &Base::StaticClass();
     to.reference = to.base->reference;
     to.create = [] { return std::unique_ptr<Object>(new Made); };
-    Made::AddFields(to, std::make_index_sequence<32>());
+    Made::AddFields(to, std::make_index_sequence<48>());
 }
 
 }

@@ -178,7 +178,8 @@ SceneObject* MakeAnimSlotImageObjectFromGameTitle(const std::string& gameTitle, 
 }
 
 SceneObject* MakeClubSymbolIconObject(const std::string& assetName, const Place& place) {
-    return MakeOr(assetName, CLUB_DEFAULT_SYMBOL, place);
+    // A player has chosen the name, which mustn't make any other template.
+    return MakeOr(assetName.starts_with("Club Symbol ") ? assetName : CLUB_DEFAULT_SYMBOL, CLUB_DEFAULT_SYMBOL, place);
 }
 
 SceneObject* MakeClubTierIconObject(int clubTierValue, const Place& place) {

@@ -1,0 +1,288 @@
+#include "club/screen/ClubContentsController.h"
+
+#include "analytics/BiEventUtils.h"
+#include "app/objects/MetaObjectUtils.h"
+#include "club/screen/ClubJoinButton.h"
+#include "core/text/PlayerText.h"
+#include "core/text/StringTableUtils.h"
+#include "state/metagames/MetaGameNames.h"
+#include "state/rules/ClubUtils.h"
+#include "state/social/Club.h"
+#include "views/Performing.h"
+#include "wire/messages/Event.h"
+
+namespace Korvane {
+
+using namespace BlackboardQueryUtils;
+using ClientModels::ClubAuthority;
+using ClientModels::EventInfoType;
+
+namespace {
+
+constexpr int LEADER_PUSH_LEVEL = 4;
+
+struct ClubTab {
+    BottomState state;
+    const char* path;
+};
+// Members have those of the bottom bar, visitors the others.
+constexpr ClubTab CLUB_TABS[] = {
+    {BottomState::MEMBER, "Bottom Tab/Tab Members"},
+    {BottomState::NEWS_FEED, "Bottom Tab/Tab News Feed"},
+    {BottomState::CHALLENGE, "Bottom Tab/Tab Challenge"},
+    {BottomState::LEAGUE, "Bottom Tab/Tab League"},
+    {BottomState::TROPHIES, "Bottom Tab/Tab Trophies"},
+    {BottomState::MEMBER, "Info Tab Area/Filter/Tab Info"},
+    {BottomState::POPUP_TROPHIES, "Info Tab Area/Filter/Tab Trophies"},
+};
+
+EventRef GetClubMetaGame() {
+    const EventRef event = GetMetaGameEventInfo(false);
+    const bool isOfClub =
+        event && (event->type == EventInfoType::BOSS_RAIDERS || event->type == EventInfoType::CLUB_ARENA);
+    return isOfClub ? event : EventRef();
+}
+
+}
+
+ClubContentsController& ClubPage::Screen() const { return *Ref(sceneObject->GetAbove<ClubContentsController>()); }
+
+DESCRIBE(ClubPage, View, FIELDS(state))
+
+void ClubContentsController::SetUp() {
+    Perform(*this, "UpdateClubContentsMain");
+    SetBottomState(Read<bool>("isLeaguePopup", false) ? BottomState::LEAGUE : BottomState::MEMBER);
+    SetPageObjActivate();
+    for (const ClubTab& tab : CLUB_TABS) OnClick(tab.path, [this, state = tab.state] { OnTab(state); });
+    OnClick("Bottom Tab/Tab Meta", &ClubContentsController::OnTabMetaGame);
+    OnClick("Bottom Tab/Button Donate", &ClubContentsController::Donate);
+    OnClick("Tools/Button Requests", &ClubContentsController::AnswerRequests);
+    OnClick("Tools/Button Edit", &ClubContentsController::Edit);
+    OnClick("Tools/Button Leave", &ClubContentsController::Leave);
+    OnClick("Tools/Button FAQ", [this] { OpenPopup("Popup Club FAQ Scene"); });
+    OnMetaEvent("OnRefreshClubInfo", &ClubContentsController::Refresh);
+    OnMetaEvent("UpdateLeaderPushState", &ClubContentsController::UpdateLeaderPushState);
+    OnMetaEvent("OnClickLeaderPushOpen", &ClubContentsController::OnClickLeaderPushOpen);
+    OnMetaEvent("OpenLeaderPushPopup", &ClubContentsController::OpenLeaderPushPopupCoroutine);
+    Open();
+}
+
+Routine ClubContentsController::Open() {
+    co_await Refresh();
+    if (GetInfo()) co_await OpenClubEntryPopupsCoroutine();
+}
+
+Task<bool> ClubContentsController::ReadClub() {
+    const MetaGamePassiveEvent game = GetMetaGamePassiveEvent(false, true, false);
+    Write("enableShare", game.enableShare);
+    co_await Await(this, "RequestClubInfo", {{"mgEventID", game.eventId}, {"mgEnableShare", game.enableShare}});
+    co_return Read<bool>("saveAsIsSuccess");
+}
+
+Routine ClubContentsController::Refresh() {
+    SetPageObjLoading(true);
+    const bool isRead = co_await ReadClub();
+    SetPageObjLoading(false);
+    if (!isRead) co_return;
+    OnUpdateClubInfo();
+    co_await ShowPage(GetBottomState());
+}
+
+Routine ClubContentsController::RefreshAfter(float delay) {
+    co_await Seconds(delay);
+    EventSender::SendGlobalMetaEvent({"OnRefreshClubInfo"});
+}
+
+void ClubContentsController::OnUpdateClubInfo() {
+    Write("clubInfo", GetInfo("clubInfo"));
+    Perform(*this, "GetClubInfoBB",
+            {{"clubInfoValue", "clubInfo"},
+             {"clubTierValue", "clubInfoResponse/tierInfo"},
+             {"myClubInfoValue", "clubInfoResponse/myClubInfo"},
+             {"leagueResultInfoValue", "clubInfoResponse/leagueRewardPopup"},
+             {"clubLpBoostValue", "clubInfoResponse/lpBoostInfo"}});
+    UpdateHeader();
+    UpdateBottomTab();
+    CheckActiveInfoTab();
+    UpdateLeaderPushState();
+    Find("Button Area").Get<ClubJoinButton>()->UpdateJoinButton();
+}
+
+void ClubContentsController::UpdateHeader() {
+    SetActive("Header", true);
+    SetText("Header/Text Name", Read<std::string>("nameText"));
+    SetText("Header/Text Message", AsLetters(Read<std::string>("clubInfo/motd")));
+    SetText("Header/Gauge/Text", Read<std::string>("levelText"));
+    Find("Header/Gauge").SetFloat(Read<float>("expGaugeRate"));
+    Perform(*this, "MakeClubIcon",
+            {{"symbolNameValue", "clubInfo/symbol"}, {"parent", Ref(Find("Header/Symbol Area").GetObject())}});
+
+    const bool isHome = IsMyClub() && !IsPopup();
+    Perform(*this, "GetClubRequestButtonInfoBB", {{"clubInfoResponseValue", "clubInfoResponse"}});
+    SetActive("Tools", isHome);
+    SetActive("Tools/Button Edit", GetAuthority() == ClubAuthority::LEADER);
+    SetActive("Tools/Button Requests", Read<bool>("enableRequestButton"));
+    MetaObjectUtils::UpdateBadge(Find("Tools/Button Requests/Badge Area"), false, Read<int>("requestCount"));
+    SetActive("Bottom Tab/Button Donate", Read<int>("clubInfo/level") < ClubUtils::GetMaxLevel());
+}
+
+ClubAuthority ClubContentsController::GetAuthority() const {
+    return Read<ClubAuthority>("authority", ClubAuthority::UNKNOWN);
+}
+
+Ref<Blackboard> ClubContentsController::GetInfo(std::string_view path) const {
+    const auto response = Read<Ref<Blackboard>>("clubInfoResponse", nullptr);
+    return path.empty() ? response : ReadValue<Ref<Blackboard>>(response, path);
+}
+
+ClubPage* ClubContentsController::FindPage(BottomState state) const {
+    const auto pages = sceneObject->GetAllBelow<ClubPage>(true);
+    const auto found = std::ranges::find(pages, state, &ClubPage::state);
+    return found == pages.end() ? nullptr : *found;
+}
+
+void ClubContentsController::SetPageObjActivate() {
+    const BottomState current = GetBottomState();
+    SetActive("Post Input", current == BottomState::NEWS_FEED);
+    for (ClubPage* const page : sceneObject->GetAllBelow<ClubPage>(true))
+        page->sceneObject->SetActive(page->state == current && GetInfo());
+}
+
+Routine ClubContentsController::ShowPage(BottomState state) {
+    const Ref page = FindPage(state);
+    SetBottomState(state);
+    SetPageObjActivate();
+    for (const ClubTab& tab : CLUB_TABS)
+        if (tab.state == state) Find(tab.path).SetBool(true);
+    page->InitProperty();
+    SetPageObjLoading(true);
+    co_await page->Load(GetInfo());
+    SetPageObjLoading(false);
+    UpdateBottomTab();
+}
+
+void ClubContentsController::OnTab(BottomState state) {
+    if (state == GetBottomState()) return;
+    ReportTab(state);
+    ShowPage(state);
+}
+
+void ClubContentsController::ReportTab(BottomState state) const {
+    Columns columns{{"user_authority", static_cast<int64_t>(GetAuthority())},
+                    {"is_leader_push_enabled", LeaderPushAvailable()}};
+    if (state == BottomState::MEMBER) AEUtils::SendAE("client_click_club_members", columns);
+    if (state != BottomState::NEWS_FEED) return;
+    columns["type"] = "tab";
+    AEUtils::SendAE("client_click_club_newsfeed", columns);
+}
+
+void ClubContentsController::UpdateBottomTab() {
+    SetActive("Bottom Tab", IsMyClub() && !IsPopup());
+    SetActive("Bottom Tab/Tab Meta", bool(GetClubMetaGame()));
+    for (const auto& [state, path] : CLUB_TABS) {
+        ClubPage* const page = FindPage(state);
+        SetActive(path, page && (state != BottomState::TROPHIES || IsEnabledClubTrophies()));
+        Find(path).Optional("Badge").SetActive(page && IsMyClub() && page->HasNews());
+    }
+}
+
+void ClubContentsController::CheckActiveInfoTab() {
+    SetActive("Info Tab Area",
+              IsEnabledClubTrophies() && FindPage(BottomState::POPUP_TROPHIES) && (IsPopup() || !IsMyClub()));
+}
+
+bool ClubContentsController::EnterMetaGame() {
+    const EventRef event = GetClubMetaGame();
+    if (!event) return false;
+    const PopupScene loading(GetMetaBundleName(event, false), std::string(GetMetaLoadingAssetName(event)));
+    if (!MetaObjectUtils::ExistPrefab(loading.bundle, loading.name)) return false;
+    SendAE(
+        event->type == EventInfoType::BOSS_RAIDERS ? "client_click_boss_raiders_icon" : "client_click_club_arena_icon",
+        {{"type", "club_meta"}});
+    MetaPopupUtils::OpenPopup(loading, nullptr,
+                              {{"enterType", "club_meta"}, {"_biContextID", GetContextId()}, {"isEnter", true}});
+    EventSender::SendGlobalMetaEvent({"OnEnterMetaGameFromClub"});
+    return true;
+}
+
+void ClubContentsController::OnTabMetaGame() {
+    if (!EnterMetaGame()) SetActive("Bottom Tab/Tab Meta", false);
+}
+
+Routine ClubContentsController::Edit() {
+    const Value isSaved = co_await ShowPopup("Popup Club Edit Scene", {{"clubInfo", GetInfo("clubInfo")}});
+    if (isSaved.To<bool>()) co_await Refresh();
+}
+
+Routine ClubContentsController::Donate() {
+    BIClientClickButton("club_donate");
+    const Value hasGiven = co_await ShowPopup("Popup Club Donate Scene", {{"clubInfoResponse", GetInfo()}});
+    if (!hasGiven.To<bool>()) co_return;
+    co_await Refresh();
+    co_await ShowLevelUp();
+}
+
+Routine ClubContentsController::AnswerRequests() {
+    Perform(*this, "BI_client_click_club_join_request_popup");
+    co_await ShowPopup("Popup Club Join Requests Scene", {{"clubID", GetClubId()}});
+    co_await Refresh();
+}
+
+Routine ClubContentsController::Leave() {
+    const std::string name = Read<std::string>("nameText");
+    if (co_await Confirm(StringTableUtils::GetGlobalText("POPUP_CLUB_LEAVE_TEXT", {name})))
+        co_await Request(this, "LeaveClub");
+}
+
+void ClubContentsController::UpdateLeaderPushState() {
+    Blackboard* const push = GetInfo("leaderPushInfo");
+    if (!push) return;
+    const bool exists =
+        IsMyClub() && GetAuthority() == ClubAuthority::LEADER && Read<int>("clubInfo/level") >= LEADER_PUSH_LEVEL;
+    BlackboardUtils::SetOrCreateValue(push, "exist", exists);
+    BlackboardUtils::SetOrCreateValue(push, "available",
+                                      exists && ClubUtils::GetLeaderPushSendCoolTimeRemainingLong(push) == 0);
+    EventSender::SendGlobalMetaEvent({"UpdateLeaderPushButton"});
+    if (!repeatUpdateCoroutine.IsRunning()) repeatUpdateCoroutine = RepeatUpdateCoroutine();
+}
+
+// Only while the leader has to wait.
+Routine ClubContentsController::RepeatUpdateCoroutine() {
+    while (LeaderPushExist() && !LeaderPushAvailable()) {
+        co_await Seconds(1);
+        UpdateLeaderPushState();
+    }
+}
+
+// Taps during the wait are reported too, ten at most.
+void ClubContentsController::OnClickLeaderPushOpen(const EventData& event) {
+    constexpr std::string_view CLICKS = "LEADER_PUSH_CLICK_COUNT";
+    constexpr int MOST_CLICKS = 10;
+    Blackboard* const push = GetInfo("leaderPushInfo");
+    const int clicks = ClubUtils::GetClubPlayerPrefs(CLICKS, GetClubId());
+    const bool isAvailable = LeaderPushAvailable();
+    if (!isAvailable && clicks >= MOST_CLICKS) return;
+    AEUtils::SendAE("client_click_club_leader_push_icon",
+                    {{"context_id", BiEventUtils::GenerateContextID()},
+                     {"cooltime_finish", ClubUtils::GetLeaderPushSendCoolTimeRemainingLong(push)},
+                     {"last_push_ts", isAvailable ? 0 : ReadValue<int64_t>(push, "lastPushTimestamp")},
+                     {"status", isAvailable ? "unlock" : "lock"},
+                     {"leader_push_icon_result", isAvailable ? "succeed" : "failed"},
+                     {"retry_count", clicks},
+                     {"trigger_type", event.value}});
+    ClubUtils::SetClubPlayerPrefs(CLICKS, GetClubId(), isAvailable ? 0 : clicks + 1);
+    if (isAvailable) EventSender::SendMetaUIEvent(sceneObject, {"OpenLeaderPushPopup"});
+}
+
+Routine ClubContentsController::OpenLeaderPushPopupCoroutine() {
+    if (!LeaderPushAvailable()) co_return;
+    co_await ShowPopup("Popup Captain's Call Push Scene", {{"leaderPushInfo", GetInfo("leaderPushInfo")}});
+    UpdateLeaderPushState();
+}
+
+DESCRIBE(ClubContentsController, View,
+         OPERATIONS(Refresh, OnRefreshClubInfo, OnUpdateClubInfo, ShowPage, SetBottomState, SetPageObjActivate,
+                    SetPageObjLoading, UpdateBottomTab, CheckActiveInfoTab, OnTabMetaGame, OpenLeaderPushPopupCoroutine,
+                    OpenClubEntryPopupsCoroutine, BIClientClickButton))
+
+}

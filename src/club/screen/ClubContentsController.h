@@ -1,0 +1,74 @@
+#pragma once
+
+#include "club/screen/ClubPage.h"
+#include "wire/messages/Forward.h"
+
+namespace Korvane {
+
+// One club on its pages: the player's own, or with "isPopup" any that he visits. Who makes it writes "clubID" into its
+// blackboard. That is also where the pages find "clubInfoResponse", and the club's record as "clubInfo".
+class ClubContentsController : public View {
+    OBJECT(ClubContentsController)
+
+    // Reads the club anew, and then the page that shows.
+    Routine Refresh();
+    void OnRefreshClubInfo(float delay) { RefreshAfter(delay); }
+    // Shows what "clubInfoResponse" holds now.
+    void OnUpdateClubInfo();
+
+    Routine ShowPage(BottomState state);
+    BottomState GetBottomState() const { return Read<BottomState>("bottomState", BottomState::NONE); }
+    void SetBottomState(BottomState state) { Write("bottomState", state); }
+    void SetPageObjActivate();
+    // While it is, nothing on the screen can be pressed.
+    void SetPageObjLoading(bool isLoading) { SetActive("Loading", isLoading); }
+    void UpdateBottomTab();
+    void CheckActiveInfoTab();
+    // Enters the club's boss raid or arena. False when none is on.
+    bool EnterMetaGame();
+    void OnTabMetaGame();
+
+    int64_t GetClubId() const { return Read<int64_t>("clubID"); }
+    bool IsMyClub() const { return Read<bool>("isMyClub", false); }
+    bool IsPopup() const { return Read<bool>("isPopup", false); }
+    ClientModels::ClubAuthority GetAuthority() const;
+    // A record of the server's answer: "leaderPushInfo". Null where it has none.
+    Ref<Blackboard> GetInfo(std::string_view path = "") const;
+
+    // The leader may call the members from a certain level on, and then once in a while.
+    bool LeaderPushExist() const { return Read<bool>("clubInfoResponse/leaderPushInfo/exist", false); }
+    bool LeaderPushAvailable() const { return Read<bool>("clubInfoResponse/leaderPushInfo/available", false); }
+    void UpdateLeaderPushState();
+    Routine OpenLeaderPushPopupCoroutine();
+
+    // What has happened since the last visit, one popup after the other.
+    Routine OpenClubEntryPopupsCoroutine();
+    void BIClientClickButton(std::string buttonName) { SendAE("client_click_button", {{"button_name", buttonName}}); }
+
+protected:
+    void SetUp() override;
+
+private:
+    ClubPage* FindPage(BottomState state) const;
+    void OnTab(BottomState state);
+    void ReportTab(BottomState state) const;
+    Routine Open();
+    Task<bool> ReadClub();
+    Routine RefreshAfter(float delay);
+    Routine RepeatUpdateCoroutine();
+    void OnClickLeaderPushOpen(const EventData& event);
+
+    void UpdateHeader();
+    Routine Edit();
+    Routine Donate();
+    Routine AnswerRequests();
+    Routine Leave();
+
+    Routine ShowLevelUp();
+    Routine ShowLeaderPushUnlocked();
+    Routine ShowResultNotices();
+
+    Routine repeatUpdateCoroutine;
+};
+
+}

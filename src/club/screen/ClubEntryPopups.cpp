@@ -1,0 +1,103 @@
+// What greets a member in his club. The device remembers what he has seen, so each shows once for its cause.
+
+#include "app/messages/IAMRouter.h"
+#include "app/objects/MetaStringDefine.h"
+#include "club/screen/ClubContentsController.h"
+#include "core/files/PlayerPrefsUtils.h"
+#include "engine/files/Preferences.h"
+#include "events/Trigger.h"
+#include "state/Lists.h"
+#include "state/rules/ClubUtils.h"
+#include "state/rules/TimeUtils.h"
+#include "views/Performing.h"
+
+namespace Korvane {
+
+namespace {
+
+using BlackboardQueryUtils::ReadValue;
+using ClubUtils::ResultPopupMetaGameName;
+
+constexpr const char* LEAGUE_SEEN = "LAST_CLUB_CHECKED";
+
+bool TakeFinalReward(Blackboard* reward) {
+    if (!reward) return false;
+    const std::string key = fmt::format("POKER_MASTERS_IS_CHECKED_FINAL_REWARD_{}", ReadValue<int>(reward, "eventId"));
+    const bool isNew = Preferences::Current().GetInt(key, 0) != 1;
+    Preferences::Current().SetInt(key, 1);
+    return isNew;
+}
+
+// Not at the very first visit.
+bool IsLeaguePopupDue() {
+    const int64_t now = TimeUtils::GetTimeStamp();
+    return now - PlayerPrefsUtils::GetOrCreateInt64(LEAGUE_SEEN, now) > 20 * TimeUtils::ONE_HOUR_MS;
+}
+
+// The first that the device hears of is old news.
+bool TakeResultNotice(ResultPopupMetaGameName game, Blackboard* result) {
+    if (!result) return false;
+    const int eventId = ReadValue<int>(result, "eventId");
+    const int seen = ClubUtils::GetClubMetaGamePlayerPrefs(game, eventId);
+    ClubUtils::SetClubMetaGamePlayerPrefs(game, eventId);
+    return seen != eventId;
+}
+
+bool TriggerClubMessage(ClientModels::InAppMessageTriggerType moment, SceneObject* caller) {
+    return IAMRouter::Instance() && IAMRouter::Instance()->TriggerIAM(moment, {.caller = caller});
+}
+
+}
+
+Routine ClubContentsController::OpenClubEntryPopupsCoroutine() {
+    if (IsPopup() || !IsMyClub()) co_return;
+    if (const auto reward = GetInfo("vuzerOzuzeviRewardPopup"); TakeFinalReward(reward))
+        co_await ShowPopup({MetaStringDefine::CLUB_BUNDLE_NAME(), "Vuzer Ozuzevi Final Reward Popup Scene"},
+                           {{"vuzerOzuzeviResultInfo", reward}});
+    if (Read<bool>("isLeagueResult")) {
+        co_await ShowPopup("Popup Club League Result Scene", {{"leagueResultInfo", GetInfo("leagueRewardPopup")}});
+        Write("isLeagueResult", false);
+    }
+    if (IsLeaguePopupDue()) {
+        PlayerPrefsUtils::SetInt64(LEAGUE_SEEN, TimeUtils::GetTimeStamp());
+        co_await ShowPopup("Popup Club League Scene", {{"clubID", GetClubId()}, {"clubInfoResponse", GetInfo()}});
+    }
+    co_await ShowLevelUp();
+    co_await ShowLeaderPushUnlocked();
+    co_await ShowResultNotices();
+    TriggerClubMessage(IAMRouter::Trigger::ENTER_CLUB_FROM_LOBBY, sceneObject);
+}
+
+Routine ClubContentsController::ShowLevelUp() {
+    const int seen = ClubUtils::GetClubPlayerPrefs("CLUB_LEVEL", GetClubId());
+    Perform(*this, "UpdateClubLevel", {{"clubInfo", "clubInfo"}});
+    if (seen > 0 && seen < Read<int>("clubInfo/level"))
+        co_await ShowPopup("Popup Club Level Up New Scene", {{"clubInfo", GetInfo("clubInfo")}});
+}
+
+Routine ClubContentsController::ShowLeaderPushUnlocked() {
+    constexpr std::string_view SHOWN = "IS_UNLOCK_LEADER_PUSH_POPUP_SHOWN";
+    if (!LeaderPushAvailable() || ClubUtils::GetClubPlayerPrefs(SHOWN, GetClubId()) != 0) co_return;
+    EventTrigger closed(this, IAMRouter::ON_IAM_CALLBACK);
+    if (!TriggerClubMessage(IAMRouter::Trigger::ENTER_CLUB_FROM_LOBBY_WITH_LEADER_PUSH_UNLOCKED, sceneObject))
+        co_return;
+    ClubUtils::SetClubPlayerPrefs(SHOWN, GetClubId(), 1);
+    co_await WaitUntilTrigger(&closed);
+}
+
+Routine ClubContentsController::ShowResultNotices() {
+    struct Notice {
+        ResultPopupMetaGameName game;
+        const char *record, *scene;
+    };
+    static constexpr Notice NOTICES[] = {
+        {ResultPopupMetaGameName::BOSS_RAIDERS, "didaRuvevozRewardPopup", "Popup Boss Raiders End Notice My Scene"},
+        {ResultPopupMetaGameName::CLUB_ARENA, "clubArenaRewardPopup", "Popup Club Arena End Notice My Scene"}};
+    for (const Notice& notice : NOTICES)
+        if (const auto result = GetInfo(notice.record); TakeResultNotice(notice.game, result))
+            co_await ShowPopup(
+                notice.scene,
+                {{"rewardInfo", result}, {"clubInfo", GetInfo("clubInfo")}, {"metaGameType", notice.game}});
+}
+
+}

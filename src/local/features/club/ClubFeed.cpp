@@ -1,0 +1,167 @@
+#include "engine/text/Utf8.h"
+#include "local/features/Residents.h"
+#include "local/features/Rewards.h"
+#include "local/features/club/Clubs.h"
+#include "wire/messages/Lobby.h"
+
+// A club's news feed. The residents in the player's club post to it by a script, one entry every few hours.
+namespace Korvane::Local {
+
+namespace {
+
+constexpr size_t LONGEST_FEED = 100;
+
+const Json& FeedRules(const Call& call) { return call.catalogue["clubs"]["feed"]; }
+
+// What the player gets for a like, as Grant takes it. Null for an entry that has no reward for him.
+Json GetLikeReward(const Call& call, const ClubFeed& entry) {
+    const auto* const author = FindField<std::string>(entry.content, "userId");
+    if (author && *author == call.player.me.userId) return {};
+    if (const auto* const win = entry.content.As<ClubFeedContentWinBonus>())
+        return Json::Object{{"coins", win->winBonus}};
+    if (entry.type == ClubFeedType::LEADER_PUSH) return call.catalogue["clubs"]["leaderPush"]["reward"];
+    for (const char* const name : {"reward", "gemReward"}) {
+        const FieldTable* const field = entry.content.GetTable()->Find(name);
+        const auto* const reward = field ? As<AnyMessage>(field->In(entry.content.Get())).As<RewardInfo>() : nullptr;
+        if (!reward) continue;
+        if (const auto* const coins = reward->value.As<RewardInfoValueCredit>())
+            return Json::Object{{"coins", coins->credit}};
+        if (const auto* const gems = reward->value.As<RewardInfoValueGem>()) return Json::Object{{"gems", gems->gem}};
+    }
+    return {};
+}
+
+bool IsRequest(const ClubFeed& entry) {
+    return entry.type == ClubFeedType::COLLECTING_GAME_REQUEST ||
+           entry.type == ClubFeedType::HIDDEN_UNIVERSE_FINDER_REQUEST;
+}
+
+bool PassesFilter(const Call& call, const ClubFeed& entry, ClubFeedFilterType filter) {
+    switch (filter) {
+    case ClubFeedFilterType::MESSAGES: return entry.type == ClubFeedType::MESSAGE;
+    case ClubFeedFilterType::REQUESTS: return IsRequest(entry);
+    case ClubFeedFilterType::EPICS: return !GetLikeReward(call, entry).IsNull();
+    default: return true;
+    }
+}
+
+// The coins that wait in it. The leader's call is opened by itself, as the gift that it is.
+int64_t GetCollectable(const Call& call, const ClubFeed& entry) {
+    return entry.userLiked || entry.type == ClubFeedType::LEADER_PUSH ? 0 : Whole(GetLikeReward(call, entry)["coins"]);
+}
+
+bool MayCollectAll(const Call& call) { return call.player.me.tier >= Whole(FeedRules(call)["collectAllFromTier"]); }
+
+// Who was away for long, or is new, finds one round of the script.
+void LetResidentsPost(Call& call, const ClubRecord& club) {
+    const auto authors =
+        Those(GetResidents(call), [&](const UserProfile& each) { return FindMember(club, each.userId); });
+    const Json::List& script = FeedRules(call)["script"].Items();
+    if (authors.empty() || script.empty()) return;
+    const int64_t due = call.now / (Whole(FeedRules(call)["hours"]) * HOUR);
+    int64_t& posted = call.player.Number("clubs/feed/posted");
+    for (posted = std::max(posted, due - std::ssize(script)); posted < due; ++posted) {
+        const UserProfile& author = authors[posted % authors.size()];
+        Json step = script[posted % script.size()];
+        Merge(step, Json::Object{{"content", Json::Object{{"name", author.name},
+                                                          {"userId", author.userId},
+                                                          {"profileUrl", author.profileUrl},
+                                                          {"tier", author.tier}}}});
+        const auto entry = FromJson<ClubFeed>(step);
+        PostToClub(call, club, entry.type, entry.content);
+    }
+}
+
+void ListFeed(Call& call, const ClubFeedListRequest& request, ClubFeedListResponse& answer) {
+    const ClubRecord& club = NeedMyClub(call);
+    LetResidentsPost(call, club);
+    const MessageList<ClubFeed>& feed = GetClubFeed(call, club);
+    for (size_t place = feed.size(); place-- > 0;) {
+        const ClubFeed& entry = feed[place];
+        if (!PassesFilter(call, entry, request.filterType)) continue;
+        answer.collectAllCredit += GetCollectable(call, entry);
+        if (request.fromFeedId > 0 && entry.id >= request.fromFeedId) continue;
+        if (std::ssize(answer.feedList) < request.numFeed) answer.feedList.push_back(entry);
+        else answer.nextExists = true;
+    }
+    answer.collectAllEnabled = MayCollectAll(call);
+}
+
+MessageList<RewardResult> Like(Call& call, ClubFeed& entry) {
+    if (std::exchange(entry.userLiked, true)) return {};
+    ++entry.like;
+    return Grant(call, GetLikeReward(call, entry));
+}
+
+// A second like, or one for an entry that is gone, brings nothing.
+void LikeEntry(Call& call, const ClubFeedClaimRequest& request, ClubFeedClaimResponse& answer) {
+    for (ClubFeed& entry : GetClubFeed(call, NeedMyClub(call))) {
+        if (entry.id != request.feedId || IsRequest(entry)) continue;
+        for (const RewardResult& result : Like(call, entry)) answer.claimReward = result;
+    }
+}
+
+void LikeAll(Call& call, const ClubFeedClaimAllRequest& request, ClubFeedClaimAllResponse&) {
+    if (!MayCollectAll(call)) throw Refusal{Error::CLUB_PERMISSION_ERROR};
+    for (ClubFeed& entry : GetClubFeed(call, NeedMyClub(call)))
+        if (entry.id <= request.maxFeedId && PassesFilter(call, entry, request.filterType) &&
+            GetCollectable(call, entry) > 0)
+            Like(call, entry);
+}
+
+void PostMessage(Call& call, const ClubFeedMessageRequest& request, ClubFeedMessageResponse&) {
+    const UserInfoMe& me = call.player.me;
+    const std::string message(Engine::FirstLetters(request.message, GetClubRules(call).FEED_MESSAGE_MAX_LENGTH));
+    PostToClub(
+        call, NeedMyClub(call), ClubFeedType::MESSAGE,
+        ClubFeedContentMessage{
+            .name = me.name, .userId = me.userId, .profileUrl = me.profileUrl, .tier = me.tier, .message = message});
+}
+
+void CallMembers(Call& call, const ClubLeaderPushRequest& request, SimpleResponse&) {
+    ClubRecord& club = NeedMyClub(call, ClubAuthority::LEADER);
+    ClubLeaderPushInfo& push = *club.leaderPushInfo;
+    if (club.clubInfo->level < Whole(call.catalogue["clubs"]["leaderPush"]["level"]))
+        throw Refusal{Error::NOT_ENOUGH_CLUB_LEVEL_ERROR};
+    if (call.now < push.lastPushTimestamp + push.cooltimeMs) throw Refusal{Error::COOLTIME_NOT_YET_ERROR};
+    if (request.messageIndex < 0 || request.messageIndex >= std::ssize(push.messageList))
+        throw Refusal{Error::INVALID_PARAM_FORMAT_ERROR};
+    push.lastPushTimestamp = call.now;
+    PostToClub(call, club, ClubFeedType::LEADER_PUSH,
+               ClubFeedLeaderPush{.message = push.messageList[request.messageIndex]});
+}
+
+void TellOfNews(Call& call, LobbyResponseV8& lobby) {
+    ClubBadgeInfo& badge = Made(lobby.clubBadgeInfo);
+    const ClubRecord* const club = FindMyClub(call);
+    if (!club) return;
+    LetResidentsPost(call, *club);
+    for (const ClubFeed& entry : GetClubFeed(call, *club)) {
+        badge.latestFeedRecordId = entry.id;
+        if (GetCollectable(call, entry) > 0) badge.latestRewardFeedRecordId = entry.id;
+    }
+}
+
+const Feature CLUB_FEED{
+    {"/v0/club/feed/list", ListFeed},           {"/v0/club/feed/like", LikeEntry},
+    {"/v0/club/feed/like/all", LikeAll},        {"/v0/club/feed/message", PostMessage},
+    {"/v0/club/leader_push/send", CallMembers}, {TellOfNews},
+};
+
+}
+
+MessageList<ClubFeed>& GetClubFeed(Call& call, const ClubRecord& club) {
+    return call.player.Kept<ClubFeedListResponse>("clubs/feed/of/" + std::to_string(club.clubInfo->id)).feedList;
+}
+
+void PostToClub(Call& call, const ClubRecord& club, ClubFeedType type, AnyMessage content) {
+    MessageList<ClubFeed>& feed = GetClubFeed(call, club);
+    feed.push_back({.id = ++call.player.Number("clubs/feed/last"),
+                    .createdTimestamp = call.now,
+                    .type = type,
+                    .content = std::move(content)});
+    if (feed.size() <= LONGEST_FEED) return;
+    feed = Those(feed, [oldest = feed[0].id](const ClubFeed& entry) { return entry.id != oldest; });
+}
+
+}

@@ -1,0 +1,174 @@
+#include "club/ClubTour.h"
+
+#include <gmock/gmock.h>
+
+#include "club/ClubManager.h"
+
+namespace Korvane {
+
+using namespace ClientModels;
+using testing::ElementsAre;
+
+TEST_F(ClubTour, FindsJoinsAndLeavesAClub) {
+    Start();
+    std::vector<std::string> heard;
+    ClubManager::Instance()->OnClubJoined.Add([&](int64_t id) { heard.push_back(fmt::format("joined {}", id)); });
+    ClubManager::Instance()->OnClubLeaved.Add([&](int64_t id) { heard.push_back(fmt::format("left {}", id)); });
+    const int64_t coins = Me().credit;
+    Tap("Button Club");
+    WaitForText("High Rollers");
+    Stop("clubs");
+    Tap("Club Finder/Button FAQ");
+    Tap("Question 2");
+    WaitForText("100,000");
+    Stop("questions");
+    Back();
+
+    Fill("Search/Input Field", "owl");
+    Tap("Button Search");
+    WaitUntil("only the owls", [&] { return FindAll("Club List Cell").size() == 1; });
+    Tap("Button View");
+    WaitForText("Reach level 10 to join");
+    Back();
+    Tap("Tab Invites");
+    Tap("Button View");
+    WaitForText("ACCEPT");
+    Back();
+
+    Tap("Tab Join");
+    Tap("Button Filter");
+    Tap("Toggle Available");
+    Stop("filter");
+    Tap("Club Search/Button OK");
+    WaitUntil("those that are open to him", [&] { return FindAll("Club List Cell").size() == 2; });
+    TapInRow("Club List Cell", "Lucky Stars", "Button View");
+    WaitForText("Bruno");
+    Stop("visit");
+    Tap("Button Join");
+    Tap("Button Collect");
+    WaitFor("Club/Bottom Tab");
+    ExpectCoinsOfServer(coins + 25'000);
+    Tap("Club Information Area");
+    WaitForText("Members: 3 of 25");
+    Stop("members");
+
+    Tap("Button Leave");
+    Tap("Button Yes");
+    TapInRow("Club List Cell", "High Rollers", "Button View");
+    WaitForText("REQUEST IN");
+    Skip(Local::MINUTE);
+    Tap("Button Join");
+    WaitForText("You have asked to join");
+    Back();
+    Back();
+    Skip(Local::MINUTE);
+    Tap("Button Club");
+    WaitFor("Club/Bottom Tab");
+    EXPECT_THAT(heard, ElementsAre("joined 1", "left 1", "joined 2"));
+}
+
+TEST_F(ClubTour, FoundsAndLeadsAClub) {
+    Start();
+    const int64_t coins = Me().credit;
+    Tap("Button Club");
+    Tap("Button Create");
+    Fill("Input Name", "lucky stars");
+    Fill("Input Message", "Ours");
+    Tap("Club Create/Button OK");
+    WaitForText("Please choose a symbol.");
+    Tap("Button Yes");
+    Tap("Club Symbol Cell");
+    Stop("create");
+    Tap("Club Create/Button OK");
+    WaitForText("Another club has this name.");
+    Tap("Button Yes");
+    Fill("Input Name", "2");
+    Tap("Club Create/Button OK");
+    Tap("Button Collect");
+    ExpectCoinsOfServer(coins - 100'000 + 25'000);
+
+    Tap("Button Requests");
+    WaitForText("Dev");
+    Stop("requests");
+    TapInRow("Club Request Cell", "Dev", "Button Accept");
+    WaitUntil("the answer", [&] { return Text("Club Requests").find("Dev") == std::string::npos; });
+    TryTap("Button Decline All");
+    WaitForText("Nobody is waiting.");
+    Back();
+    Tap("Button Leader Only");
+    Stop("menu");
+    Tap("Button Promote Area");
+    WaitForText("Co-leader");
+    Tap("Button Leader Only");
+    Tap("Button Remove");
+    Tap("Button Yes");
+    WaitForText("1 / 10");
+    EXPECT_EQ(FindAll("Club Member Cell").size(), 1u);
+
+    Tap("Button Edit");
+    Fill("Input Message", " alone");
+    Tap("Club Edit/Button OK");
+    WaitUntilGone("Club Edit");
+    WaitForText("Ours alone");
+
+    Tap("Bottom Tab/Button Donate");
+    WaitForText("10 of 10");
+    Stop("donate");
+    Tap("Club Donate/Button Donate");
+    WaitFor("Club Level Up");
+    WaitUntil("the new limit", [&] { return Text("Club Member Base").find("15") != std::string::npos; });
+    Stop("level up");
+    Tap("Button Ok");
+    ExpectCoinsOfServer(coins - 175'000);
+    Tap("Bottom Tab/Button Donate");
+    WaitForText("That was all for today.");
+}
+
+TEST_F(ClubTour, CallsTheMembersAndWorksOnTheChallenge) {
+    BeMember(ClubAuthority::LEADER);
+    Amend("clubs", R"({"challenge": {"residentsPlayAlong": 1, "info": {"missionList": [
+        {"missionId": "two", "missionType": "SPIN_ANY", "info": {}, "completeCount": 3,
+         "reward": {"type": "CREDIT", "value": {"credit": 777}}}]}}})");
+    Start();
+    Tap("Button Club");
+    Tap("Leader Push/Button Send");
+    Tap("Button Question");
+    WaitForText("From club level 4 on");
+    Back();
+    Tap("Push Text Area 3/Button Push");
+    Stop("call");
+    Tap("Leader Push Popup/Button Send");
+    WaitFor("Leader Push/Button Send Cool Time");
+    Tap("Tab News Feed");
+    WaitForText("We miss you.");
+    EXPECT_FALSE(Find("Club News Feed Leader Push/Button Like"));
+    Tap("Button Edit Area");
+    Fill("Club Notice/Input Field", "!!");
+    Tap("Club Notice/Button OK");
+    WaitUntilGone("Club Notice");
+    WaitForText("together!!!");
+    Skip(6 * Local::HOUR);
+    WaitFor("Button Layout 2/Button Send");
+
+    Tap("Tab Challenge");
+    Tap("Mission 4/Button Play");
+    WaitFor("Main Canvas/In Game");
+    WaitUntilGone("Game Loading");
+    Spin();
+    Leave();
+    Tap("Button Club");
+    Tap("Tab Challenge");
+    WaitForText("3 / 60");
+    Stop("challenge");
+    Tap("Mission 1/Button Leaders");
+    WaitUntil("all who have helped", [&] { return FindAll("Club Challenge Leader Cell").size() == 3; });
+    Stop("helpers");
+    Back();
+    Tap("Tab News Feed");
+    const int64_t coins = Me().credit;
+    TapInRow("Club News Feed Mission", "777", "Button Like");
+    WaitFor("Club News Feed Mission/Liked");
+    ExpectCoinsOfServer(coins + 777);
+}
+
+}
