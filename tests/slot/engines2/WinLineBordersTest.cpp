@@ -5,6 +5,7 @@
 #include "slot/engines2/lines/WinLineBorders.h"
 
 using namespace RedoDoror;
+using namespace RedoDoror::Zerad;
 
 namespace {
 

@@ -2,7 +2,7 @@
 
 #include "engine/object/World.h"
 
-namespace RedoDoror {
+namespace RedoDoror::Zerad {
 
 void WinLineBorder::ShowLineBorder(int columnCount, int rowCount, int x, int y, bool activeBorder, bool reset) {
     animator->SetBool("Active", activeBorder);
@@ -21,7 +21,11 @@ Routine WinLineBorder::Glide(Vector2 from, Vector2 to) {
     }
 }
 
-void WinLineBorders::SingleWin(int lineIndex, int hitCount) {
+void WinLineBorders::SingleWin(Ref<SpinWin> win) {
+    if (const auto* const line = win->Cast<SpinLineWin>()) ShowLine(line->lineIndex, line->hitCount);
+}
+
+void WinLineBorders::ShowLine(int lineIndex, int hitCount) {
     const List<int> rows = paylines->value.at(lineIndex);
     const auto columns = static_cast<int>(rows.size());
     for (int x = 0; x < columns; ++x) {
@@ -35,7 +39,6 @@ void WinLineBorders::SkipWin() {
     for (const auto& border : borders) border->sceneObject->SetActive(false);
 }
 
-DESCRIBE(SymbolGridBasedPositionStrategy, Asset, FIELDS(space))
 DESCRIBE(WinLineBorder, Component, FIELDS(rectTransform, animator, positionStrategy, tween, duration))
 DESCRIBE(WinLineBorders, Component, FIELDS(paylines, borders, maxRow), OPERATIONS(TotalWin, SingleWin, SkipWin))
 

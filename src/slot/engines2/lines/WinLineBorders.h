@@ -1,23 +1,12 @@
 #pragma once
 
-#include "core/variables/VariableAsset.h"
 #include "engine/motion/animator/Animator.h"
 #include "engine/ui/layout/Rectangle.h"
+#include "slot/engines2/reels/Placement.h"
 #include "slot/engines2/tweens/TweenStrategy.h"
+#include "slot/engines2/wins/SpinWin.h"
 
-namespace RedoDoror {
-
-// Where the cells of a grid are, around its middle.
-class SymbolGridBasedPositionStrategy : public Asset {
-    OBJECT(SymbolGridBasedPositionStrategy)
-
-    Vector2 space;  // from one to the next
-
-    Vector2 GetPosition(int columnCount, int rowCount, int x, int y) const {
-        return {static_cast<float>(2 * x - columnCount + 1) / 2 * space.x,
-                static_cast<float>(rowCount - 1 - 2 * y) / 2 * space.y};
-    }
-};
+namespace RedoDoror::Zerad {
 
 // Frames one cell of a line, and glides to that of the next.
 class WinLineBorder : public Component {
@@ -25,7 +14,7 @@ class WinLineBorder : public Component {
 
     Ref<Rectangle> rectTransform;
     Ref<Animator> animator;  // "Active" while the cell has won
-    Ref<SymbolGridBasedPositionStrategy> positionStrategy;
+    Ref<SymbolPositionStrategy> positionStrategy;
     Ref<TweenStrategy> tween;
     float duration = 0;
 
@@ -47,7 +36,9 @@ class WinLineBorders : public Component {
 
     // The first line after it is placed at once.
     void TotalWin() { firstSingleWin = true; }
-    void SingleWin(int lineIndex, int hitCount);
+    // Nothing for a win that isn't on a line.
+    void SingleWin(Ref<SpinWin> win);
+    void ShowLine(int lineIndex, int hitCount);
     void SkipWin();
 
 private:

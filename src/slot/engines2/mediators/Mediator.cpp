@@ -1,5 +1,7 @@
 #include "slot/engines2/mediators/Mediator.h"
 
+#include "slot/engines2/mediators/EventRelay.h"
+
 namespace RedoDoror {
 
 void Mediator::OnFirstFrame() {
@@ -24,6 +26,7 @@ void Mediator::Watch(VariableAsset* variable) {
 }
 
 DESCRIBE(Mediator, Component)
+DESCRIBE(EventRelay, Component)
 
 // Lends a component to all who know the asset, for as long as it lives.
 class DynamicComponent : public Component {

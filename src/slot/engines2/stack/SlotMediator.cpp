@@ -1,17 +1,38 @@
 #include "slot/engines2/stack/SlotMediator.h"
 
-#include "slot/engines2/stack/SpinOutputExpectationSubset.h"
+#include "slot/engines2/mediators/EventRelay.h"
 
-namespace RedoDoror {
+namespace RedoDoror::Zerad {
 
-int SlotMediator::GetReelIndex(ReelInstance& reel) const {
-    return instance ? instance->layers.at(reel.z).reels.IndexOf(&reel) : -1;
-}
-
-DESCRIBE(ReelInstance, Component, FIELDS(z))
 DESCRIBE(SlotMediator, Asset)
-DESCRIBE_RECORD(SlotLayer, FIELDS(reels))
-DESCRIBE(SlotInstance, Component, FIELDS(mediator, layers))
-DESCRIBE(SpinOutputExpectationSubset, Asset)
+
+class SlotBehaviour : public EventRelay {
+    OBJECT(SlotBehaviour)
+
+    Ref<SlotMediator> slot;
+    SceneEvent<Ref<SlotInstance>> onSpinning, onStopping, onStopped;
+
+    void OnEnable() override {
+        Relay(*slot, slot->onSpinning, onSpinning);
+        Relay(*slot, slot->onStopping, onStopping);
+        Relay(*slot, slot->onStopped, onStopped);
+    }
+};
+DESCRIBE(SlotBehaviour, EventRelay, FIELDS(slot, onSpinning, onStopping, onStopped))
+
+class ReelBehaviour : public EventRelay {
+    OBJECT(ReelBehaviour)
+
+    Ref<SlotMediator> slot;
+    SceneEvent<Ref<ReelInstance>> onSpinningReel, onStoppingReel, onPrepareStoppedReel, onStoppedReel;
+
+    void OnEnable() override {
+        Relay(*slot, slot->onSpinningReel, onSpinningReel);
+        Relay(*slot, slot->onStoppingReel, onStoppingReel);
+        Relay(*slot, slot->onPrepareStoppedReel, onPrepareStoppedReel);
+        Relay(*slot, slot->onStoppedReel, onStoppedReel);
+    }
+};
+DESCRIBE(ReelBehaviour, EventRelay, FIELDS(slot, onSpinningReel, onStoppingReel, onPrepareStoppedReel, onStoppedReel))
 
 }

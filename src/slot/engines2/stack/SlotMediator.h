@@ -1,43 +1,55 @@
 #pragma once
 
-#include "core/Namespaces.h"
-#include "engine/content/Asset.h"
-#include "engine/object/Component.h"
+#include "slot/engines2/stack/SlotInstance.h"
 
-namespace RedoDoror {
+namespace RedoDoror::Zerad {
 
-class SlotInstance;
-
-// A reel of a machine that has its reels in layers.
-class ReelInstance : public Component {
-    OBJECT(ReelInstance)
-
-    int z = 0;  // its layer
-};
-
-// By this asset everything reaches that machine, without knowing its scene.
+// By this asset everything reaches a slot, without knowing its scene. While there is none, it does nothing and answers
+// with none, or zero.
 class SlotMediator : public Asset {
     OBJECT(SlotMediator)
 
-    // In its layer. -1 for a stranger, and while there is no machine.
-    int GetReelIndex(ReelInstance& reel) const;
-
     Ref<SlotInstance> instance;
-};
+    Callbacks<Ref<SlotInstance>> onSpinning, onStopping, onStopped;
+    Callbacks<Ref<ReelInstance>> onSpinningReel, onStoppingReel, onPrepareStoppedReel, onStoppedReel;
 
-struct SlotLayer {
-    RECORD(SlotLayer)
+    SpinState GetSpinState() const { return instance ? instance->GetSpinState() : SpinState::Stopped; }
+    int columnCount() const { return Forward(&SlotInstance::columnCount); }
+    int rowCount() const { return Forward(&SlotInstance::rowCount); }
+    int layerCount() const { return Forward(&SlotInstance::layerCount); }
 
-    List<Ref<ReelInstance>> reels;  // in the order in which they stop
-};
+    void SetSpinState(SpinState state) const { Forward(&SlotInstance::SetSpinState, state); }
+    void Initialize() const { Forward(&SlotInstance::Initialize); }
+    void ClearLayer(int layer) const { Forward(&SlotInstance::ClearLayer, layer); }
+    void SendEvent(const std::string& event) const { Forward(&SlotInstance::SendEvent, event); }
+    void SendSymbolEvent(const std::string& event, int layer) const {
+        Forward(&SlotInstance::SendLayerEvent, event, layer);
+    }
+    void Skip() const { Forward(&SlotInstance::Skip); }
 
-class SlotInstance : public Component {
-    OBJECT(SlotInstance)
+    int GetReelIndex(ReelInstance& reel) const { return instance ? instance->GetReelIndex(reel) : -1; }
+    ReelInstance* GetReelInstanceByIndex(int index, int layer) const {
+        return instance ? &instance->GetReelByIndex(index, layer) : nullptr;
+    }
+    ReelInstance* GetReelInstance(Cell3 cell) const { return Forward(&SlotInstance::GetReel, cell); }
+    SymbolInstance* GetSymbolInstance(Cell3 cell) const { return Forward(&SlotInstance::GetSymbol, cell); }
+    void SetSymbol(Cell3 cell, SymbolInstance* symbol) const { Forward(&SlotInstance::SetSymbol, cell, symbol); }
+    void AddSymbol(Cell3 cell, SymbolInstance& symbol) const { Forward(&SlotInstance::AddSymbol, cell, symbol); }
+    void MoveSymbolLayer(Cell3 cell, int targetLayer) const { Forward(&SlotInstance::MoveSymbolLayer, cell, targetLayer); }
 
-    Ref<SlotMediator> mediator;
-    List<SlotLayer> layers;
+    // In the world.
+    Vector3 GetSlotPosition() const { return instance ? instance->sceneObject->WorldPosition() : Vector3(); }
+    Vector3 GetReelPositionByIndex(int index, int layer) const {
+        return Forward(&SlotInstance::GetReelPositionByIndex, index, layer);
+    }
+    Vector3 GetReelPosition(Cell3 cell) const { return Forward(&SlotInstance::GetReelPosition, cell); }
+    Vector3 GetSymbolPosition(Cell3 cell) const { return Forward(&SlotInstance::GetSymbolPosition, cell); }
 
-    void OnCreate() override { mediator->instance = this; }
+private:
+    template <class Operation, class... A, class Result = std::invoke_result_t<Operation, SlotInstance&, A...>>
+    Result Forward(Operation operation, A&&... arguments) const {
+        return instance ? std::invoke(operation, *instance, arguments...) : Result();
+    }
 };
 
 }

@@ -1,6 +1,5 @@
 #include "slot/engine/sound/GSManager.h"
 #include "slot/engines2/stack/SlotMediator.h"
-#include "slot/engines2/stack/SpinOutputExpectationSubset.h"
 
 namespace RedoDoror {
 
@@ -25,11 +24,11 @@ struct ExpectationSounds {
 class ExpectedSpotsSoundController : public Component {
     OBJECT(ExpectedSpotsSoundController)
 
-    Ref<SlotMediator> slot;
-    List<Ref<SpinOutputExpectationSubset>> outputs;
+    Ref<Zerad::SlotMediator> slot;
+    List<Ref<Zerad::SpinOutputExpectationSubset>> outputs;
     List<ExpectationSounds> sounds;  // for each of them
 
-    void Expectation(Ref<ReelInstance> reel) const {
+    void Expectation(Ref<Zerad::ReelInstance> reel) const {
         const int index = GSManager::Instance() ? slot->GetReelIndex(*reel) : -1;
         for (size_t i = 0; index >= 0 && i < outputs.size(); ++i)
             if (const auto spots = outputs[i]->GetExpectedSpots(); index < std::ssize(spots) && !spots[index].empty())

@@ -89,11 +89,11 @@ class SpotDirectWinHandler : public SpotWinHandler {
 class WinLineBordersAdapter : public Component {
     OBJECT(WinLineBordersAdapter)
 
-    virtual void TotalWin() { Ref(Get<WinLineBorders>())->TotalWin(); }
+    virtual void TotalWin() { Ref(Get<Zerad::WinLineBorders>())->TotalWin(); }
     virtual void SingleWin(const SymbolWin& win) {
-        if (win.IsOnLine()) Ref(Get<WinLineBorders>())->SingleWin(*win.lineIndex - 1, win.hitCount);
+        if (win.IsOnLine()) Ref(Get<Zerad::WinLineBorders>())->ShowLine(*win.lineIndex - 1, win.hitCount);
     }
-    virtual void SkipWin() { Ref(Get<WinLineBorders>())->SkipWin(); }
+    virtual void SkipWin() { Ref(Get<Zerad::WinLineBorders>())->SkipWin(); }
 };
 
 DESCRIBE(WinLineBordersAdapter, Component, OPERATIONS(TotalWin, SingleWin, SkipWin))
