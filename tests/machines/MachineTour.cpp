@@ -33,7 +33,7 @@ void MachineTour::Sit(int64_t credit) {
 
 void MachineTour::Return() {
     Enter(title);
-    WaitUntil("the machine", [&] { return flow().IsReady(); });
+    WaitUntil("the machine", [&] { return game().IsReady(); });
     SetBet(BET);
 }
 
@@ -71,7 +71,7 @@ void MachineTour::Begin(std::string_view wish) {
 
 int64_t MachineTour::Finish(const std::function<void()>& meanwhile) {
     const auto hasEnded = [&] {
-        if (flow().IsReady()) return true;
+        if (game().IsReady()) return true;
         if (meanwhile) meanwhile();
         PlayAlong();
         return false;
@@ -125,7 +125,7 @@ void MachineTour::TourFeature(std::string_view wish, double secondsBetweenPictur
     Hold("In Game/Button Spin", 1.2);
     ASSERT_TRUE(Get<bool>("./autoSpin"));
     Finish();
-    WaitUntil("the next turn", [&] { return !flow().IsReady(); });
+    WaitUntil("the next turn", [&] { return !game().IsReady(); });
     Tap("In Game/Button Spin");
     AwaitRest("the end of auto spin");
 
@@ -134,7 +134,7 @@ void MachineTour::TourFeature(std::string_view wish, double secondsBetweenPictur
     MachineEvents::SendContentEvent("LeaveGame");
     WaitFor("Main Canvas/Lobby");
     WaitUntilGone("Curtain");
-    EXPECT_FALSE(Find("Game Canvas")->GetBelow<MachineFlow>(true));
+    EXPECT_FALSE(Find("Game Canvas")->GetBelow<GameFlow>(true));
     EXPECT_FALSE(PopupManager::Instance()->Exist());
     Return();
     EXPECT_EQ(Get("/me/credit"), Me().credit);
@@ -143,8 +143,8 @@ void MachineTour::TourFeature(std::string_view wish, double secondsBetweenPictur
 
 void MachineTour::AwaitRest(std::string_view what) {
     const auto rests = [&] {
-        if (!flow().IsReady()) PlayAlong();
-        return flow().IsReady();
+        if (!game().IsReady()) PlayAlong();
+        return game().IsReady();
     };
     WaitUntil(what, rests, 600);
 }

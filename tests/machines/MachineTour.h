@@ -50,6 +50,7 @@ protected:
     virtual void PlayAlong() {}
     // What an impatient player does in each frame.
     void Hurry();
+    GameFlow& game() const { return *Ref(Find("Game Canvas")->GetBelow<GameFlow>()); }
     MachineFlow& flow() const { return *Ref(Find("Game Canvas")->GetBelow<MachineFlow>()); }
     int64_t Paid();
 

@@ -8,13 +8,9 @@ namespace Korvane {
 
 void MetaSlotMachineContentCustomData::InitCustomData(Ref<Blackboard> target) {
     if (!target) target = BlackboardQueryUtils::GetGemJackpotEnterInfo();
+    if (!target) return;
     BlackboardUtils::SetOrCreateValue(target, "initializedContent", false);
     BlackboardUtils::SetOrCreateValue(target, "customData", Blackboard::Of(*sceneObject));
-}
-
-Ref<SlotData> MetaSlotMachineContentCustomData::GetSlotData(int slotIndex) {
-    const auto& data = Instance();
-    return data && static_cast<size_t>(slotIndex) < data->slotDataList.size() ? data->slotDataList[slotIndex] : nullptr;
 }
 
 void MetaSlotMachineContentCustomData::OnCreate() {
@@ -27,8 +23,8 @@ void MetaSlotMachineContentCustomData::OnDestroy() {
     if (const auto& sounds = GSManager::Instance()) std::erase(*sounds->handlers, gsHandler);
 }
 
-DESCRIBE(MetaSlotMachineContentCustomData, Component,
-         FIELDS(gsHandler, slotDataList, symbolCount, symbolSprite, symbolSortingOrder, symbolName),
+DESCRIBE(MetaSlotMachineContentCustomData, MetaSlots,
+         FIELDS(gsHandler, symbolCount, symbolSprite, symbolSortingOrder, symbolName),
          OPERATIONS(InitCustomData))
 
 }

@@ -1,15 +1,15 @@
 #pragma once
 
 #include "slot/engine/records/ContentCustomData.h"
+#include "slot/engines2/meta/MetaSlots.h"
 
 namespace Korvane {
 
 // The data of the small machines of a meta-game, which turn beside the machine that is open.
-class MetaSlotMachineContentCustomData : public WeakComponentSingleton<MetaSlotMachineContentCustomData> {
+class MetaSlotMachineContentCustomData : public MetaSlots {
     OBJECT(MetaSlotMachineContentCustomData)
 
     Ref<BlackboardHolder> gsHandler;
-    List<Ref<SlotData>> slotDataList;
     int symbolCount = 0;
     Ref<SymbolSprite> symbolSprite;
     SymbolSortingOrder symbolSortingOrder;
@@ -17,8 +17,6 @@ class MetaSlotMachineContentCustomData : public WeakComponentSingleton<MetaSlotM
 
     // Makes its own blackboard the "customData" of that one, or else of the gem jackpot.
     void InitCustomData(Ref<Blackboard> target);
-    // None while there is no such machine.
-    static Ref<SlotData> GetSlotData(int slotIndex);
 
     void OnCreate() override;
     void OnDestroy() override;

@@ -144,4 +144,14 @@ void GameFlow::ReportTurnEnd() { MetaSystem::SlotEndTurn(nullptr, nullptr); }
 
 DESCRIBE(GameFlow, ChannelBehaviour, FIELDS(texts, winShow, title, music))
 
+// The texts that games have alike, whichever flow they have. It stands before that, whose own texts replace them.
+class GameTexts : public Component {
+    OBJECT(GameTexts)
+
+    Dictionary<std::string, std::string> texts;
+
+    void OnCreate() override { StringTableUtils::UpdateString(StringTableType::Content, texts); }
+};
+DESCRIBE(GameTexts, Component, FIELDS(texts))
+
 }

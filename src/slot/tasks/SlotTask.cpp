@@ -6,8 +6,10 @@
 
 namespace Korvane::Tasks::Actions::Contents {
 
+Ref<SlotData> SlotTask::FindSlot() const { return ContentCustomData::GetSlotData(slotIndex); }
+
 void SlotTask::Perform() {
-    slot = ContentCustomData::GetSlotData(slotIndex);
+    slot = FindSlot();
     if (!slot) throw std::runtime_error(fmt::format("there is no slot {}", slotIndex.Get()));
     Update();
 }

@@ -19,6 +19,7 @@ class SlotTask : public InstantOn<Blackboard> {
 protected:
     virtual void Update() = 0;
     void Perform() override;
+    virtual Ref<SlotData> FindSlot() const;
 
     // Whether it counts as that symbol: it is the same, or a wild.
     static bool StandsFor(const SymbolInfo& symbol, int symbolIndex) {

@@ -11,9 +11,12 @@ Shared<SymbolInfo> CreateSymbolInfo(int symbolIndex, const SymbolMask& symbolMas
 }
 
 Shared<SymbolInfo> GetSymbol(int slotIndex, int reelIndex, const BaseReelStrip& strip, int index) {
+    return GetSymbolOf(ContentCustomData::GetSlotData(slotIndex), reelIndex, strip, index);
+}
+
+Shared<SymbolInfo> GetSymbolOf(const SlotData* slot, int reelIndex, const BaseReelStrip& strip, int index) {
     const Shared<SymbolInfo> there = strip.GetSymbol(index);
     if (!there) return Deck::reject->Clone();
-    const auto slot = ContentCustomData::GetSlotData(slotIndex);
     const Shared<SymbolInfo> shown = slot ? slot->mysterySymbolTable.GetSymbol(reelIndex, *there) : there->Clone();
     if (strip.stripSubSymbolOffset == 0) return shown;
     const auto other = strip.GetSymbol(strip.CalcIndex(index + strip.stripSubSymbolOffset));

@@ -5,6 +5,7 @@
 namespace RedoDoror {
 
 class BaseReelStrip;
+class SlotData;
 
 namespace SlotUtils {
 
@@ -14,6 +15,8 @@ Shared<SymbolInfo> CreateSymbolInfo(int symbolIndex, const SymbolMask& symbolMas
 // A new symbol as the reel shows it and the deck holds it: the one at that place of the strip, with its mystery
 // revealed.
 Shared<SymbolInfo> GetSymbol(int slotIndex, int reelIndex, const BaseReelStrip& strip, int index);
+// The same for any slot, not only those of the open game.
+Shared<SymbolInfo> GetSymbolOf(const SlotData* slot, int reelIndex, const BaseReelStrip& strip, int index);
 
 }
 

@@ -46,7 +46,7 @@ class BaseReel : public Component, public Grid {
     Vector2 overridenCellSize;  // else that of the machine
     std::vector<Ref<BaseSymbol>> symbols;
 
-    Ref<BaseReelStrip> strip() const;
+    virtual Ref<BaseReelStrip> strip() const;
     Ref<SymbolAssets> symbolAssets() const;
     Vector2 cellSize() const;
     Vector4 spacing() const;

@@ -1,5 +1,6 @@
 #include "slot/engine/symbols/BaseSymbol.h"
 
+#include "slot/engine/records/SlotData.h"
 #include "slot/engine/records/SlotUtils.h"
 #include "slot/engine/reels/BaseReel.h"
 #include "slot/engine/reels/machine/BaseSlotMachine.h"
@@ -15,7 +16,7 @@ void BaseSymbol::Enter(BaseReel& itsReel) {
 }
 
 void BaseSymbol::Show(int stripIndex) {
-    Change(SlotUtils::GetSymbol(slotMachine->slotIndex, reel->reelIndex, *reel->strip(), stripIndex));
+    Change(SlotUtils::GetSymbolOf(slotMachine->GetSlotData(), reel->reelIndex, *reel->strip(), stripIndex));
     Apply();
 }
 

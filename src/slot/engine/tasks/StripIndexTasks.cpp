@@ -19,10 +19,15 @@ class UpdateSlotMachineIndices : public SlotMachineTask {
 
 protected:
     void Run(BaseSlotMachine& machine) override {
-        machine.SetStripIndices(indices, ContentCustomData::GetSlotData(machine.slotIndex)->row + offset);
+        machine.SetStripIndices(indices, machine.GetSlotData()->row + offset);
     }
 };
 DESCRIBE(UpdateSlotMachineIndices, SlotMachineTask, FIELDS(indices, offset))
+
+class UpdateMetaGameSlotMachineIndices : public UpdateSlotMachineIndices {
+    OBJECT(UpdateMetaGameSlotMachineIndices)
+};
+DESCRIBE(UpdateMetaGameSlotMachineIndices, UpdateSlotMachineIndices)
 
 class UpdateGrandwaysSlotMachineIndices : public SlotMachineTask {
     OBJECT(UpdateGrandwaysSlotMachineIndices)

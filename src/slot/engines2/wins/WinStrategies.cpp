@@ -10,6 +10,12 @@ const OverridenSymbolEntity& ShownAt(const SpinOutput& source, Cell3& cell) {
     throw std::out_of_range(fmt::format("{} has no symbol at {}, {}", source.Path(), cell.x, cell.y));
 }
 
+// A sum to which no symbol has added leaves the win as it is.
+int64_t Total(int64_t ofSymbols, const SpinOutputWinningSubset& output) {
+    const bool isEmptySum = ofSymbols == 0 && output.symbolMultiplierOperationMethod == OperationMethod::Add;
+    return (isEmptySum ? 1 : ofSymbols) * output.multiplier;
+}
+
 // The cells of one pay line, in the order in which they are read.
 struct LinePath {
     const SpinOutput& source;
@@ -70,7 +76,7 @@ class SpinOutputIndexBasedLineWinStrategy : public SpinOutputLineWinStrategy {
         win.combinationRule = combinationRule;
         win.winningCombination = pay > ownPay ? &wild : &own;
         win.hitCount = hitCount;
-        win.multiplier = run.multiplier * output.multiplier;
+        win.multiplier = Total(run.multiplier, output);
         win.earnCredit = win.multiplier * pay * output.betPerLine;
         for (int step = 0; step < hitCount; ++step) ShownAt(path.source, win.spots.emplace_back(path.CellAt(step)));
         output.Count(win);
@@ -97,7 +103,7 @@ void SpinOutputScatterWinStrategy::CalcScatterWin(SpinOutputScatterWin& output) 
         }
     }
     win.hitCount = static_cast<int>(win.spots.size());
-    win.multiplier *= output.multiplier;
+    win.multiplier = Total(win.multiplier, output);
     win.earnCredit = combination.GetPay(win.hitCount) * win.multiplier * output.betCredit;
     output.Count(win);
 }

@@ -3,6 +3,7 @@
 #include "core/graph/OperationUtils.h"
 #include "graph/tasks/InstantTask.h"
 #include "slot/engine/reels/strips/ReelStrips.h"
+#include "slot/tasks/OnMetaSlot.h"
 #include "slot/tasks/SlotTask.h"
 
 namespace Korvane::Tasks::Actions::Contents {
@@ -31,6 +32,11 @@ protected:
     }
 };
 DESCRIBE(ClearDeckMask, SlotTask)
+
+class ClearMetaGameSlotMachineDeckMask : public OnMetaSlot<ClearDeckMask> {
+    OBJECT(ClearMetaGameSlotMachineDeckMask)
+};
+DESCRIBE(ClearMetaGameSlotMachineDeckMask, ClearDeckMask)
 
 // The same where each cell is a reel, numbered row by row.
 class ClearSpotDeckMask : public SlotTask {

@@ -1,6 +1,7 @@
 #include "blackboard/BlackboardUtils.h"
 #include "slot/engine/records/SlotUtils.h"
 #include "slot/engine/reels/strips/ReelStrips.h"
+#include "slot/tasks/OnMetaSlot.h"
 #include "slot/tasks/SlotTask.h"
 
 namespace Korvane::Tasks::Actions::Contents {
@@ -25,13 +26,13 @@ protected:
         Fill(*made);
         made->hitMap = List<List<bool>>::Empty();
         for (const SymbolList& column : made->deck) made->hitMap.push_back(List(std::vector<bool>(column.size())));
-        BlackboardUtils::GetOrCreateVariable<Shared<Deck>>(targetBB.Get()).Set(made);
+        BlackboardUtils::GetOrCreateVariable<Shared<Deck>>(agent, targetBB.Get()).Set(made);
         slot->deck = made;
     }
 
     // The symbol that a strip shows so many rows below its stop.
     Shared<SymbolInfo> SymbolAt(const Deck& deck, int column, const BaseReelStrip& strip, int stop, int row = 0) const {
-        return SlotUtils::GetSymbol(slotIndex, column, strip, strip.CalcIndex(deck.stripIndices.at(stop) + row));
+        return SlotUtils::GetSymbolOf(slot, column, strip, strip.CalcIndex(deck.stripIndices.at(stop) + row));
     }
     SymbolList ColumnOf(const Deck& deck, int column, const BaseReelStrip& strip, int stop) const {
         SymbolList symbols = SymbolList::Empty();
@@ -54,6 +55,16 @@ protected:
     }
 };
 DESCRIBE(UpdateDeck, DeckTask)
+
+class UpdateMetaGameSlotMachineDeck : public OnMetaSlot<UpdateDeck> {
+    OBJECT(UpdateMetaGameSlotMachineDeck)
+
+    UpdateMetaGameSlotMachineDeck() { targetBB = "deck"; }
+
+protected:
+    ReelStrips& GetStrips() override { return *MetaSlotMachineGlobalReelStrips::Instance()->GetReelStrips(slotIndex); }
+};
+DESCRIBE(UpdateMetaGameSlotMachineDeck, UpdateDeck)
 
 // The same from the strips on a scene object.
 class UpdateLocalDeck : public UpdateDeck {
@@ -143,7 +154,7 @@ class GetDeck : public SlotTask {
 
 protected:
     void Update() override {
-        BlackboardUtils::GetOrCreateVariable<Shared<Deck>>(targetBB.Get()).Set(slot->deck->Clone());
+        BlackboardUtils::GetOrCreateVariable<Shared<Deck>>(agent, targetBB.Get()).Set(slot->deck->Clone());
     }
 };
 DESCRIBE(GetDeck, SlotTask, FIELDS(targetBB))

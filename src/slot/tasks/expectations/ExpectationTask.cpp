@@ -1,5 +1,7 @@
 #include "slot/tasks/expectations/ExpectationTask.h"
 
+#include "slot/tasks/OnMetaSlot.h"
+
 #include <fmt/format.h>
 
 #include "graph/tasks/ConditionTask.h"
@@ -23,6 +25,11 @@ protected:
     }
 };
 DESCRIBE(InitExpectation, ExpectationTask, FIELDS(column))
+
+class InitMetaGameSlotMachineExpectation : public OnMetaSlot<InitExpectation> {
+    OBJECT(InitMetaGameSlotMachineExpectation)
+};
+DESCRIBE(InitMetaGameSlotMachineExpectation, InitExpectation)
 
 class SetExpectationValueAtList : public ExpectationTask {
     OBJECT(SetExpectationValueAtList)

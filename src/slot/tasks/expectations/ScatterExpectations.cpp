@@ -1,5 +1,6 @@
 #include <fmt/format.h>
 
+#include "slot/tasks/OnMetaSlot.h"
 #include "slot/tasks/expectations/ExpectationTask.h"
 
 namespace Korvane::Tasks::Actions::Contents {
@@ -91,6 +92,13 @@ protected:
     bool IsTarget(const SymbolInfo& symbol) const override { return SymbolMask::HasAttribute(symbol, symbolMask); }
 };
 DESCRIBE(UpdateExpectationSpot, ExpectationOfColumns, FIELDS(symbolMask))
+
+class UpdateMetaGameSlotMachineExpectationSpot : public OnMetaSlot<UpdateExpectationSpot> {
+    OBJECT(UpdateMetaGameSlotMachineExpectationSpot)
+
+    std::string info() const override { return Info("UpdateMetaGameSlotMachineExpectationSpot({0}, {1})"); }
+};
+DESCRIBE(UpdateMetaGameSlotMachineExpectationSpot, UpdateExpectationSpot)
 
 class UpdateExpectationSpotBySubSymbol : public ExpectationOfColumns {
     OBJECT(UpdateExpectationSpotBySubSymbol)

@@ -1,11 +1,14 @@
 #include "slot/engine/reels/machine/BaseSlotMachine.h"
 
 #include "engine/base/Log.h"
+#include "slot/engine/records/ContentCustomData.h"
 #include "slot/engine/reels/layout/ReelLayoutGroup.h"
 #include "slot/engine/reels/machine/BaseSlotMachineOverlay.h"
 #include "slot/engine/reels/machine/SlotMachineMovement.h"
 
 namespace RedoDoror {
+
+Ref<SlotData> BaseSlotMachine::GetSlotData() const { return ContentCustomData::GetSlotData(slotIndex); }
 
 Vector2 BaseSlotMachine::cellSize() const { return layoutGroup->cellSize; }
 Vector4 BaseSlotMachine::spacing() const { return layoutGroup->spacing; }

@@ -8,6 +8,7 @@ namespace RedoDoror {
 
 class BaseSlotMachineOverlay;
 class ReelLayoutGroup;
+class SlotData;
 class SlotMachineMovement;
 
 // The reels of one slot and what is on them. Reels move by themselves.
@@ -26,6 +27,8 @@ class BaseSlotMachine : public Component, public Grid {
     std::vector<Ref<BaseReel>> reels;
     OrderedMap<int, Ref<BaseSymbol>> overlaySymbols;  // by their cells
 
+    // That of its slot in the open game; none while there is no such.
+    virtual Ref<SlotData> GetSlotData() const;
     Vector2 cellSize() const;
     Vector4 spacing() const;
 

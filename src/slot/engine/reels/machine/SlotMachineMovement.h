@@ -36,9 +36,10 @@ class SlotMachineMovement : public SlotMachinePart {
     // Called by content once all have stopped and all is shown that comes with it.
     void OnStoppedSlotMachine() { onStoppedSlotMachine(); }
 
-private:
-    void OnSlotEvent(const EventData& eventData);
+protected:
+    virtual void OnSlotEvent(const EventData& eventData);
 
+private:
     int spinning = 0;
 };
 

@@ -1,6 +1,7 @@
 #include "slot/engine/reels/movement/ActionReelMovement.h"
 
 #include "engine/object/World.h"
+#include "slot/engine/records/SlotData.h"
 #include "slot/engine/records/SlotUtils.h"
 #include "slot/engine/reels/machine/BaseSlotMachine.h"
 #include "slot/engine/reels/machine/SlotMachineMovement.h"
@@ -127,7 +128,7 @@ void ActionReelMovement::ForceStop() {
 
 Shared<SymbolInfo> ActionReelMovement::GetStripSymbol(int index) const {
     const Ref<BaseReelStrip> strip = reel().strip();
-    return SlotUtils::GetSymbol(reel().slotMachine->slotIndex, reel().reelIndex, *strip, strip->CalcIndex(index));
+    return SlotUtils::GetSymbolOf(reel().slotMachine->GetSlotData(), reel().reelIndex, *strip, strip->CalcIndex(index));
 }
 
 DESCRIBE(ActionReelMovement, ReelMovement,

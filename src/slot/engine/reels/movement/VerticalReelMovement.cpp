@@ -1,6 +1,6 @@
 #include "slot/engine/reels/movement/VerticalReelMovement.h"
 
-#include "slot/engine/records/ContentCustomData.h"
+#include "slot/engine/records/SlotData.h"
 #include "slot/engine/reels/machine/BaseSlotMachine.h"
 #include "slot/engine/reels/strips/BaseReelStrip.h"
 
@@ -23,7 +23,7 @@ void VerticalReelMovement::Move(float seconds) {
 void VerticalReelMovement::UpdateEnds() { reel().UpdateSymbolsBounds(); }
 
 int VerticalReelMovement::GetTargetIndex() const {
-    const int rows = ContentCustomData::GetSlotData(reel().slotMachine->slotIndex)->row;
+    const int rows = reel().slotMachine->GetSlotData()->row;
     return reel().strip()->CalcIndex(reel().nextIndex + reel().beginRow - rows - reel().topBuffer);
 }
 

@@ -1,7 +1,7 @@
 #include "slot/engine/tasks/events/StopEvents.h"
 
 #include "core/events/MessageDispatcher.h"
-#include "slot/engine/records/ContentCustomData.h"
+#include "slot/engine/records/SlotData.h"
 #include "slot/engine/reels/machine/SlotMachinePart.h"
 
 namespace RedoDoror {
@@ -10,7 +10,7 @@ namespace {
 
 // The cells of the reel that the players watch.
 List<Cell> GetExpectationSpots(const BaseSlotMachine& machine, int reelIndex) {
-    const auto& spots = ContentCustomData::GetSlotData(machine.slotIndex)->expectation.expectationSpots;
+    const auto& spots = machine.GetSlotData()->expectation.expectationSpots;
     return reelIndex < static_cast<int>(spots.size()) ? spots[reelIndex] : List<Cell>();
 }
 
