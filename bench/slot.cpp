@@ -7,6 +7,8 @@
 #include "engine/app/App.h"
 #include "engine/content/Content.h"
 #include "machines/MachineTour.h"
+#include "machines/ORB/ORBWins.h"
+#include "slot/engines2/Stage.h"
 
 using namespace ZaruDovido;
 using namespace ZaruDovido::Slot;
@@ -33,6 +35,7 @@ struct Machine : MachineTour {
     void MeasureFeature(std::string_view wish, Figures& figures);
     void MeasureGrowth(Figures& figures);
     void MeasureWins(Figures& figures);
+    void MeasureSecondStackWins(Figures& figures);
 
 private:
     // At the end of a spin that is always the same, so that the same is shown and remembered.
@@ -115,6 +118,42 @@ void Machine::MeasureWins(Figures& figures) {
     }
 }
 
+void Machine::MeasureSecondStackWins(Figures& figures) {
+    Sit();
+    Play(R"({"wins": false})");
+    const auto& wins = *Ref(game().Get<ORB::ORBWins>());
+    const size_t before = allocations;
+    wins.lineWins->CalcLineWins(Zerad::CombinationRule::LeftToRight, Zerad::CombinationMask::Combination1, false);
+    wins.scatterWin->CalcScatterWin();
+    figures.AtMost("allocations when the second stack finds no win", static_cast<double>(allocations - before), 0);
+}
+
+// Each of them has run once. One call that does nothing would take several times the bound.
+void MeasureIdleCommandsAndTweens(Figures& figures) {
+    constexpr int COUNT = 1000;
+    WrittenAssets assets;
+    assets.Add("Commands", R"({"type": "CommandSet", "commandSet": [
+        {"name": "Spin", "commandList": [{"value": [{"type": "Wait", "time": 0.1}]}]}]})");
+    assets.Add("Level", R"({"type": "VariableInt"})");
+    const Json idler = Json::Parse(R"({"name": "Idler", "size": [10, 10],
+        "Slot2D": {"mediator": {}, "commandAsset": "Commands"},
+        "Reel2D": {"mediator": {}, "commandAsset": "Commands"},
+        "TweenVector3": {"target": ".", "propertyInjector": {"type": "ScalePropertyStrategy"},
+                         "sequence": [{"value": [1, 1, 1], "duration": 0.1, "tween": {"type": "TweenEase"}}, {"value": [2, 2, 2]}]},
+        "TweenManualStepController": {"mediator": ".", "step": "Level"},
+        "EventListener": {"listeners": [{"value": "Level"}]}, "AnimatorMediator": {}, "TextMediator": {"args": ["Level"]}})");
+    World world;
+    const auto frames = [&] {
+        for (int i = 0; i < 100; ++i) world.Frame(0.02);
+    };
+    const double without = Quickest(50, frames);
+    Content content("bench", &assets);
+    for (int i = 0; i < COUNT; ++i) Send(BuildSceneObject(idler, nullptr, content), "Spin");
+    const double with = Quickest(50, frames);
+    figures.AtMost("nanoseconds of a frame for an idle slot, reel, tween and mediators",
+                   std::max(with - without, 0.0) * 1e9 / 100 / COUNT, 0.5);
+}
+
 }
 
 // With a title, of the machines only that one.
@@ -127,5 +166,7 @@ int main(int count, char** arguments) {
         machine.MeasureGrowth(figures);
     }
     Machine("golden").MeasureWins(figures);
+    Machine("orbit").MeasureSecondStackWins(figures);
+    MeasureIdleCommandsAndTweens(figures);
     return figures.GetExitCode() || testing::UnitTest::GetInstance()->Failed();
 }

@@ -24,7 +24,6 @@ void MetaSlotMachineContentCustomData::OnDestroy() {
 }
 
 DESCRIBE(MetaSlotMachineContentCustomData, MetaSlots,
-         FIELDS(gsHandler, symbolCount, symbolSprite, symbolSortingOrder, symbolName),
-         OPERATIONS(InitCustomData))
+         FIELDS(gsHandler, symbolCount, symbolSprite, symbolSortingOrder, symbolName), OPERATIONS(InitCustomData))
 
 }

@@ -49,7 +49,8 @@ private:
         SetOrCreateList<List<int>>(reelSet, "reelSequenceList", strips, [](Blackboard& reel, const List<int>& strip) {
             SetOrCreateValue(&reel, LIST_WRAPPER_KEY, strip);
         });
-        AddToBlackboardList(GetOrCreateBlackboard(MainBlackboard::Get(), "gemJackpotEnterInfo"), "reelSetList", reelSet);
+        AddToBlackboardList(GetOrCreateBlackboard(MainBlackboard::Get(), "gemJackpotEnterInfo"), "reelSetList",
+                            reelSet);
     }
 
     List<int> DrawStops() const {

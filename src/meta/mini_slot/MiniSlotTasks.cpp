@@ -35,7 +35,8 @@ void FillSet(ReelStrips& set, const Blackboard& reelSet, const SymbolMask& masks
 // Each reel set of the gem jackpot becomes the strips of the slot with its index.
 ACTION(CreateMetaGameSlotMachineReelStripsManager, "Create Meta Game Slot Reel Strips Manager", bool singleStrip) {
     auto& sets = CreateBelow<MetaSlotMachineGlobalReelStrips>(*MetaSlots::Instance(), "ReelStrips Manager");
-    for (const auto& reelSet : BlackboardQueryUtils::GetGemJackpotEnterInfo()->GetValue<BlackboardList>("reelSetList")) {
+    for (const auto& reelSet :
+         BlackboardQueryUtils::GetGemJackpotEnterInfo()->GetValue<BlackboardList>("reelSetList")) {
         ReelStrips& set = CreateBelow<ReelStrips>(sets, "ReelStrips");
         set.singleStrip = singleStrip;
         FillSet(set, *reelSet, MetaSlots::GetSlotData(sets.stripsCount())->symbolMask);

@@ -53,7 +53,8 @@ TEST_F(OrbitTour, CountsWhatTheServerPaysInEveryRound) {
         const Json wish = round < 30 ? Json(Json::Object{{"feature", round % 3}}) : Json();
         const auto outcome = Local::Rounds::Spin({machine, kept, chance}, Json::Object{{"bet", BET}}, wish);
         std::vector<int> stops;
-        for (const Json& stop : outcome.contents["result"]["reel_output_list"].Items()) stops.push_back(Local::Whole(stop));
+        for (const Json& stop : outcome.contents["result"]["reel_output_list"].Items())
+            stops.push_back(Local::Whole(stop));
         lines.source->SetIndices(stops, 0);
         lines.Begin(BET, 1);
         lines.betPerLine = BET / 20;

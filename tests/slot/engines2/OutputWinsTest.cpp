@@ -15,7 +15,8 @@ struct OutputWinsTest : StackStage {
 
     void Show(std::string_view top, std::string_view bottom = "99999") {
         for (int x = 0; x < 5; ++x)
-            for (int y = 0; y < 2; ++y) output.SetSymbol(x, y, 0, {.master = entities.value[(y ? bottom : top)[x] - '0']});
+            for (int y = 0; y < 2; ++y)
+                output.SetSymbol(x, y, 0, {.master = entities.value[(y ? bottom : top)[x] - '0']});
     }
     SpinOutputLineWin& MakeLineWins() {
         return assets.Add<SpinOutputLineWin>("Lines", R"({"source": "Output", "paylines": {"value": [[0, 0, 0, 0, 0]]},
@@ -33,18 +34,19 @@ struct OutputWinsTest : StackStage {
 TEST_F(OutputWinsTest, LinesPayTheirRunOrTheirWilds) {
     SpinOutputLineWin& lines = MakeLineWins();
     const char* const bothWays = R"("combinationRule": 3,)";
-    for (const auto& [row, fields, pay, spots] : {std::tuple{"22232", "", 5, 3u},
-                                                  {"20202", "", 100, 5u},
-                                                  {"00023", "", 50, 3u},
-                                                  {"00223", "", 10, 4u},
-                                                  {"00000", "", 500, 5u},
-                                                  {"33332", "", 0, 0u},
-                                                  {"00332", "", 10, 2u},
-                                                  {"33332", R"("combinationMask": "Combination2",)", 70, 4u},
-                                                  {"44042", R"("multiplier": 3,)", 2 * 8 * 3, 4u},
-                                                  {"22222", bothWays, 100, 5u},
-                                                  {"22044", bothWays, 5 + 4, 5u},
-                                                  {"22222", R"("combinationRule": 3, "excludeBidFullLineWin": false,)", 200, 5u}}) {
+    for (const auto& [row, fields, pay, spots] :
+         {std::tuple{"22232", "", 5, 3u},
+          {"20202", "", 100, 5u},
+          {"00023", "", 50, 3u},
+          {"00223", "", 10, 4u},
+          {"00000", "", 500, 5u},
+          {"33332", "", 0, 0u},
+          {"00332", "", 10, 2u},
+          {"33332", R"("combinationMask": "Combination2",)", 70, 4u},
+          {"44042", R"("multiplier": 3,)", 2 * 8 * 3, 4u},
+          {"22222", bothWays, 100, 5u},
+          {"22044", bothWays, 5 + 4, 5u},
+          {"22222", R"("combinationRule": 3, "excludeBidFullLineWin": false,)", 200, 5u}}) {
         Show(row);
         EXPECT_EQ(CountLines(fields), pay) << row << fields;
         EXPECT_EQ(lines.spots.size(), spots) << row;
@@ -65,7 +67,8 @@ TEST_F(OutputWinsTest, AHigherLayerAndARemapChangeWhatWins) {
     EXPECT_EQ(lines.spots.at(2), (Cell3{2, 0, 1}));
 
     for (int i = 0; i < 2; ++i)
-        Perform(R"({"type": "ExtractSpinWin", "target": "Lines", "earnCreditOperation": "Add", "saveAs": {"$": "sign"}})");
+        Perform(
+            R"({"type": "ExtractSpinWin", "target": "Lines", "earnCreditOperation": "Add", "saveAs": {"$": "sign"}})");
     auto sign = board.GetValue<Dictionary<std::string, int64_t>>("sign");
     EXPECT_EQ(std::tie(sign["earnCredit"], sign["lineIndex"], sign["winningSymbol"]), std::tuple(120, 1, 2));
 
@@ -139,15 +142,19 @@ TEST_F(OutputWinsTest, RowsSpellNumbers) {
 }
 
 TEST_F(OutputWinsTest, UtilityTasks) {
-    for (const auto& [operation, value, result] :
-         {std::tuple{"RangeIndex", 250, 1}, {"RangeValue", 250, 150}, {"InverseRangeValue", 250, 250},
-          {"InverseRangeValue", 700, 0}, {"RangeValue", -5, 0}}) {
+    for (const auto& [operation, value, result] : {std::tuple{"RangeIndex", 250, 1},
+                                                   {"RangeValue", 250, 150},
+                                                   {"InverseRangeValue", 250, 250},
+                                                   {"InverseRangeValue", 700, 0},
+                                                   {"RangeValue", -5, 0}}) {
         Perform(fmt::format(R"({{"type": "GetRangeInt", "range": [0, 100, 500], "valueA": {}, "rangeOperation": "{}",
-                                 "saveAs": {{"$": "range"}}}})", value, operation));
+                                 "saveAs": {{"$": "range"}}}})",
+                            value, operation));
         EXPECT_EQ(board.GetValue<int>("range"), result) << operation;
     }
     board.SetValue("spots", List<int>{5, 1, 4});
-    Perform(R"({"type": "PackSpotList", "target": "spots", "totalColumn": 5, "totalRow": 3, "majorOrderFrom": "RowMajor",
+    Perform(
+        R"({"type": "PackSpotList", "target": "spots", "totalColumn": 5, "totalRow": 3, "majorOrderFrom": "RowMajor",
                 "sortMode": "ColumnMajorDescendingOrder", "saveAs": {"$": "packed"}})");
     EXPECT_EQ(*board.GetValue<List<int>>("packed"), (std::vector{12, 3, 1}));
 

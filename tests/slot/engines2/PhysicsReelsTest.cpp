@@ -34,10 +34,12 @@ struct PhysicsReelsTest : StackStage {
     // Three moving reels, and a static one over them.
     SlotInstance& BuildSlot(int height = 300) {
         const auto reel = [&](int x) {
-            return fmt::format(R"({{"name": "{0}", "size": [100, {2}], "offset": [{0}00, 0], "Reel2D": {{"mediator": "Slot",
+            return fmt::format(
+                R"({{"name": "{0}", "size": [100, {2}], "offset": [{0}00, 0], "Reel2D": {{"mediator": "Slot",
                 "xMin": {0}, "xMax": {1}, "yMax": 3, "content": ".", "strips": ["Strip"], "index": "Index", "locked": {{}},
                 "symbolTemplates": "Templates", "positionStrategy": "Grid", "patchStrategy": {{}},
-                "commandAsset": "Reel Commands"}}}},)", x + 1, x + 2, height);
+                "commandAsset": "Reel Commands"}}}},)",
+                x + 1, x + 2, height);
         };
         auto& slot = *Build(R"({"name": "Slot", "Slot2D": {"mediator": "Slot", "xMax": 4, "yMax": 3,
             "layers": [{"reels": ["1", "2", "3"]}, {"reels": ["Over"]}], "commandAsset": {"commandSet": [
@@ -45,7 +47,8 @@ struct PhysicsReelsTest : StackStage {
                 {"name": "Stop", "commandList": [{"value": [
                     {"type": "StopSlotInstance", "times": [0.5], "skippable": true, "expectationSubset": "Expected"},
                     {"type": "WaitUntilStoppedAll"}, "Rest"]}]}]}},
-            "children": [)" + reel(0) + reel(1) + reel(2) + R"({"name": "Over", "size": [400, 300], "StaticReel2D": {
+            "children": [)" +
+                            reel(0) + reel(1) + reel(2) + R"({"name": "Over", "size": [400, 300], "StaticReel2D": {
                 "mediator": "Slot", "xMax": 4, "yMax": 3, "z": 1, "content": ".", "positionStrategy": "Grid"}}]})")
                           .Get<SlotInstance>();
         slot.Initialize();
@@ -70,7 +73,8 @@ struct PhysicsReelsTest : StackStage {
         return world.clock.time - begin;
     }
 
-    SceneObject& symbolTemplate = Build(R"({"name": "Symbol", "active": false, "size": [100, 100], "SymbolInstance": {}})");
+    SceneObject& symbolTemplate =
+        Build(R"({"name": "Symbol", "active": false, "size": [100, 100], "SymbolInstance": {}})");
     SymbolStrip& strip = assets.Add<SymbolStrip>("Strip", R"({"symbols": "Entities"})");
     VariableInt& index = assets.Add<VariableInt>("Index", "{}");
     VariableInt& way = assets.Add<VariableInt>("Way", "{}");
@@ -85,7 +89,8 @@ TEST_F(PhysicsReelsTest, LandsOnEveryIndexAtAnyFrameLength) {
         for (const Way each : {Bounce, SpringDown, SpringUp})
             for (const double frame : {1.0 / 240, 1.0 / 60, 0.02, 0.037, 0.5})
                 for (int target = -1; target <= strip.Count(); ++target) {
-                    SCOPED_TRACE(fmt::format("height {}, way {}, frame {}, index {}", height, int(each), frame, target));
+                    SCOPED_TRACE(
+                        fmt::format("height {}, way {}, frame {}, index {}", height, int(each), frame, target));
                     way.value = each;
                     reel.Spin();
                     Frames(target + 1, frame);
@@ -143,7 +148,8 @@ TEST_F(PhysicsReelsTest, ASkipStopsAllUpToASuspense) {
 TEST_F(PhysicsReelsTest, SymbolsArePlacedOnOtherLayersAndCarried) {
     SlotInstance& slot = BuildSlot();
     board.SetValue("symbol", Ref(&symbolTemplate));
-    Perform(R"({"type": "AddSymbolsToSlot", "mediator": "Slot", "layer": 1, "packedSpots": [7], "symbolTemplate": {"$": "symbol"}})");
+    Perform(
+        R"({"type": "AddSymbolsToSlot", "mediator": "Slot", "layer": 1, "packedSpots": [7], "symbolTemplate": {"$": "symbol"}})");
     SymbolInstance& placed = *Ref(slot.GetSymbol({2, 1, 1}));
     EXPECT_EQ(placed.rectTransform().GetAnchoredPosition(), Vector2(50, 0));
 

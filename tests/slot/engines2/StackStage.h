@@ -6,7 +6,6 @@
 #include "slot/engines2/Stage.h"
 #include "slot/engines2/output/SymbolStrip.h"
 
-
 namespace RedoDoror::Zerad {
 
 // Has the symbols of a machine, and runs tasks on a blackboard.
@@ -21,7 +20,8 @@ struct StackStage : StageTest {
                                                 {TALL, R"(, "rowCount": 3)"}};
         for (int id = 0; id < SYMBOLS; ++id)
             entities.value.push_back(&assets.Add<SymbolEntity>(
-                fmt::format("S{}", id), fmt::format(R"({{"value": {}{}}})", id, traits.contains(id) ? traits.at(id) : "")));
+                fmt::format("S{}", id),
+                fmt::format(R"({{"value": {}{}}})", id, traits.contains(id) ? traits.at(id) : "")));
     }
 
     Owned<ActionTask> Read(std::string_view json) {

@@ -4,7 +4,8 @@
 
 namespace Test {
 
-using Zerad::ReelInstance, Zerad::SlotInstance, Zerad::SlotLayer, Zerad::SlotMediator, Zerad::SpinOutputExpectationSubset;
+using Zerad::ReelInstance, Zerad::SlotInstance, Zerad::SlotLayer, Zerad::SlotMediator,
+    Zerad::SpinOutputExpectationSubset;
 
 // One spot on the first reel, none on the second, two on the third.
 class ThreeSpots : public SpinOutputExpectationSubset {
@@ -29,7 +30,8 @@ TEST_F(ExpectedSpotsSoundTest, AReelSoundsByTheSpotsSoFar) {
                Json::Parse(R"({"slot": "Slot", "outputs": ["Spots"], "sounds": [{"soundList": ["One", "More"]}]})"),
                content);
     List<Ref<ReelInstance>> reels;
-    for (int i = 0; i < 3; ++i) reels.push_back(SceneObject::Create("Reel").Add(*Class::Find("StaticReel2D")).Cast<ReelInstance>());
+    for (int i = 0; i < 3; ++i)
+        reels.push_back(SceneObject::Create("Reel").Add(*Class::Find("StaticReel2D")).Cast<ReelInstance>());
     const auto stop = [&](int reel) {
         const Value arguments[] = {reels[reel]};
         Call(sounds, "Expectation", arguments);

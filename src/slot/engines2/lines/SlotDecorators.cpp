@@ -3,8 +3,8 @@
 
 namespace RedoDoror::Zerad {
 
-// Puts objects of a pool on a slot, its reels or its cells, where they stay until it is cleared. Places are those of the
-// first layer.
+// Puts objects of a pool on a slot, its reels or its cells, where they stay until it is cleared. Places are those of
+// the first layer.
 class SlotDecorator : public Component {
     OBJECT(SlotDecorator)
 

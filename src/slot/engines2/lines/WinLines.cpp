@@ -86,9 +86,9 @@ void WinLines::SingleWin(Ref<SpinWin> win) const {
 }
 
 DESCRIBE(WinLines, Component,
-         FIELDS(sortingGroup, sortingLayerIDs, lines, paylines, lineTemplate, colors, gradients, rowGroupOrdering, maxRow,
-                groupInterval),
-         OPERATIONS(Build, ActiveAllLines, InActiveAllLines, SetSortingLayer, ShowAllWinningLines, TotalWin, TotalWinLine,
-                    SingleWin))
+         FIELDS(sortingGroup, sortingLayerIDs, lines, paylines, lineTemplate, colors, gradients, rowGroupOrdering,
+                maxRow, groupInterval),
+         OPERATIONS(Build, ActiveAllLines, InActiveAllLines, SetSortingLayer, ShowAllWinningLines, TotalWin,
+                    TotalWinLine, SingleWin))
 
 }

@@ -6,7 +6,8 @@ namespace RedoDoror {
 
 Ref<SlotData> MetaSlots::GetSlotData(int slotIndex) {
     const auto& slots = Instance();
-    return slots && static_cast<size_t>(slotIndex) < slots->slotDataList.size() ? slots->slotDataList[slotIndex] : nullptr;
+    return slots && static_cast<size_t>(slotIndex) < slots->slotDataList.size() ? slots->slotDataList[slotIndex]
+                                                                                : nullptr;
 }
 
 DESCRIBE(MetaSlots, Component, FIELDS(slotDataList))

@@ -7,8 +7,8 @@ namespace RedoDoror {
 
 class BaseReelStrip;
 
-// The slots of the small machines of a meta-game. They are the classic engine's, but turn beside the open game, so their
-// data stands apart from that one's.
+// The slots of the small machines of a meta-game. They are the classic engine's, but turn beside the open game, so
+// their data stands apart from that one's.
 class MetaSlots : public WeakComponentSingleton<MetaSlots> {
     OBJECT(MetaSlots)
 

@@ -48,7 +48,8 @@ void BasePickMachine::Clear() {
 void BasePickMachine::InitDeck(int targetIndex, int withoutMinKind) {
     Clear();
     const int firstInPlay = std::max(withoutMinKind, 0);
-    if (targetIndex < firstInPlay || targetIndex >= kind || countOfKind < 2 || kind * countOfKind != std::ssize(symbols))
+    if (targetIndex < firstInPlay || targetIndex >= kind || countOfKind < 2 ||
+        kind * countOfKind != std::ssize(symbols))
         return Log::Error("{} can't be won with the kind {} from {} on", Path(), targetIndex, withoutMinKind);
     resultIndex = targetIndex;
     BuildBoard(firstInPlay, DrawPickCount(kind - firstInPlay));

@@ -39,7 +39,9 @@ class SpinOutput : public Asset, public LayeredGridArea {
         bool active = false;
 
         const OverridenSymbolEntity& GetSymbol(int x, int y) const { return reels.at(ReelOf(x)).GetSymbol(x, y); }
-        void SetSymbol(int x, int y, const OverridenSymbolEntity& symbol) { reels.at(ReelOf(x)).SetSymbol(x, y, symbol); }
+        void SetSymbol(int x, int y, const OverridenSymbolEntity& symbol) {
+            reels.at(ReelOf(x)).SetSymbol(x, y, symbol);
+        }
         void Reset();
         // With too few of them it throws, and changes nothing.
         void SetIndices(std::span<const int> indices);

@@ -46,6 +46,7 @@ class SymbolSpaceBasedSortingOrderStrategy : public SymbolSortingOrderStrategy {
         return startingOrder + x * xSpace + y * ySpace + z * zSpace;
     }
 };
-DESCRIBE(SymbolSpaceBasedSortingOrderStrategy, SymbolSortingOrderStrategy, FIELDS(startingOrder, xSpace, ySpace, zSpace))
+DESCRIBE(SymbolSpaceBasedSortingOrderStrategy, SymbolSortingOrderStrategy,
+         FIELDS(startingOrder, xSpace, ySpace, zSpace))
 
 }

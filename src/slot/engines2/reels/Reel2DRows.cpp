@@ -59,14 +59,16 @@ int Reel2D::RowsAbove(float reelPosition) const {
 void Reel2D::SetFrontPatch(int target) {
     if (dynamicStrips.empty()) return;
     const int last = strips.front()->GetCircleIndex(target) + yMax - 1;
-    const auto [src, dst] = patchStrategy->CalcFrontPatch(strips, dynamicStrips.front().At(ReelEnd::Front).entry.index, last);
+    const auto [src, dst] =
+        patchStrategy->CalcFrontPatch(strips, dynamicStrips.front().At(ReelEnd::Front).entry.index, last);
     Patch(ReelEnd::Front, src, last + dst, -(rowCount() + src + dst));
 }
 
 void Reel2D::SetBackPatch(int target) {
     if (dynamicStrips.empty()) return;
     const int first = strips.front()->GetCircleIndex(target) + yMin;
-    const auto [src, dst] = patchStrategy->CalcBackPatch(strips, dynamicStrips.front().At(ReelEnd::Back).entry.index, first);
+    const auto [src, dst] =
+        patchStrategy->CalcBackPatch(strips, dynamicStrips.front().At(ReelEnd::Back).entry.index, first);
     Patch(ReelEnd::Back, src, first - dst, ShownRows() + src + dst);
 }
 

@@ -10,7 +10,8 @@ void ReelInstance::AddSymbol(int x, int y, SymbolInstance& symbol) {
 }
 
 void ReelInstance::SendSymbolEvent(const std::string& name) const {
-    for (const SymbolInstance* const symbol : content->sceneObject->GetAllBelow<SymbolInstance>()) symbol->SendEvent(name);
+    for (const SymbolInstance* const symbol : content->sceneObject->GetAllBelow<SymbolInstance>())
+        symbol->SendEvent(name);
 }
 
 void ReelInstance::OnSpinState(SpinState state) {

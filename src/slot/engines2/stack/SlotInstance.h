@@ -32,7 +32,9 @@ class SlotInstance : public Spinnable, public LayeredGridArea {
     int GetReelIndex(ReelInstance& reel) const { return layers.at(reel.z).reels.IndexOf(&reel); }
     ReelInstance& GetReelByIndex(int index, int layer) const { return *layers.at(layer).reels.at(index); }
     ReelInstance* GetReel(Cell3 cell) const;
-    Vector3 GetReelPositionByIndex(int index, int layer) const { return GetReelByIndex(index, layer).GetReelPosition(); }
+    Vector3 GetReelPositionByIndex(int index, int layer) const {
+        return GetReelByIndex(index, layer).GetReelPosition();
+    }
     Vector3 GetReelPosition(Cell3 cell) const;
 
     SymbolInstance* GetSymbol(Cell3 cell) const;

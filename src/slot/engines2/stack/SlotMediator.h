@@ -35,7 +35,9 @@ class SlotMediator : public Asset {
     SymbolInstance* GetSymbolInstance(Cell3 cell) const { return Forward(&SlotInstance::GetSymbol, cell); }
     void SetSymbol(Cell3 cell, SymbolInstance* symbol) const { Forward(&SlotInstance::SetSymbol, cell, symbol); }
     void AddSymbol(Cell3 cell, SymbolInstance& symbol) const { Forward(&SlotInstance::AddSymbol, cell, symbol); }
-    void MoveSymbolLayer(Cell3 cell, int targetLayer) const { Forward(&SlotInstance::MoveSymbolLayer, cell, targetLayer); }
+    void MoveSymbolLayer(Cell3 cell, int targetLayer) const {
+        Forward(&SlotInstance::MoveSymbolLayer, cell, targetLayer);
+    }
 
     // In the world.
     Vector3 GetSlotPosition() const { return instance ? instance->sceneObject->WorldPosition() : Vector3(); }

@@ -110,7 +110,8 @@ private:
         void OnExecute(float) override {
             prev = nullptr;
             stopCount = 0;
-            expectation = settings().expectationSubset ? settings().expectationSubset->GetExpectedReels() : List<bool>();
+            expectation =
+                settings().expectationSubset ? settings().expectationSubset->GetExpectedReels() : List<bool>();
             walk.Begin(agent(), settings().layer, settings().inverse);
             if (walk.HasNext()) StopNext(false);
             else EndCommand();

@@ -5,7 +5,8 @@
 
 namespace RedoDoror::Zerad {
 
-// Pays each row of a classic machine's deck as the number that its symbols spell. The first one read is the lowest place.
+// Pays each row of a classic machine's deck as the number that its symbols spell. The first one read is the lowest
+// place.
 class CalcNumberCombinationPerRowWin : public InstantTask {
     OBJECT(CalcNumberCombinationPerRowWin)
 
@@ -45,7 +46,8 @@ private:
     }
 
     SymbolWin ReadRow(const Deck& deck, int rowIndex) const {
-        const bool isFromRight = EntryOr(combinationRulePerRow, rowIndex, combinationRule) == CombinationRule::RightToLeft;
+        const bool isFromRight =
+            EntryOr(combinationRulePerRow, rowIndex, combinationRule) == CombinationRule::RightToLeft;
         SymbolWin win{.multiplier = totalMultiplier * EntryOr(multiplierPerRow, rowIndex, int64_t{1}),
                       .lineIndex = rowIndex + 1};
         int64_t number = 0, placeValue = 1;

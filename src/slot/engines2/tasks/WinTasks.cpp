@@ -30,8 +30,8 @@ ACTION(SkipWin, "{0}.SkipWin()", Ref<SpinOutputWinningSubset> target) { target->
 
 // The figures of one win, for a sign. Those that it doesn't have stay as they were.
 using WinFigures = Dictionary<std::string, int64_t>;
-ACTION(ExtractSpinWin, "{0} = Extract({1}[{2}])", Out<WinFigures> saveAs, Ref<SpinOutputWinningSubset> target, int index,
-       OperationMethod earnCreditOperation) {
+ACTION(ExtractSpinWin, "{0} = Extract({1}[{2}])", Out<WinFigures> saveAs, Ref<SpinOutputWinningSubset> target,
+       int index, OperationMethod earnCreditOperation) {
     SpinWin& win = target->GetSingleWin(index);
     WinFigures figures = saveAs.Get();
     int64_t& credit = figures["earnCredit"];

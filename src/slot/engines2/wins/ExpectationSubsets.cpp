@@ -20,7 +20,8 @@ void SpinOutputScatterExpectation::FindScatter(int layer) {
     for (const GridArea& area : source->visibleAreas) {
         std::vector<Cell3>& spots = foundSpots.emplace_back();
         for (int y = area.yMin; y < area.yMax; ++y)
-            if (GetSymbol(area.xMin, y, layer).HasAnyAttribute(scatter->attribute)) spots.push_back({area.xMin, y, layer});
+            if (GetSymbol(area.xMin, y, layer).HasAnyAttribute(scatter->attribute))
+                spots.push_back({area.xMin, y, layer});
     }
 }
 

@@ -27,12 +27,14 @@ class WinningCombination : public VariableLongList {
     OBJECT(WinningCombination)
 
     Ref<SymbolEntity> symbol;
-    EntityAttribute any = EntityAttribute::Wild;                     // what else counts as a scatter
-    CombinationRule combinationRule = CombinationRule::LeftToRight;  // of a scatter
+    EntityAttribute any = EntityAttribute::Wild;                      // what else counts as a scatter
+    CombinationRule combinationRule = CombinationRule::LeftToRight;   // of a scatter
     CombinationMask combinationMask = CombinationMask::Combination1;  // the evaluations in which it pays
 
     // Nothing for a count that it doesn't list.
-    int64_t GetPay(int hitCount) const { return hitCount > 0 && hitCount <= std::ssize(value) ? value[hitCount - 1] : 0; }
+    int64_t GetPay(int hitCount) const {
+        return hitCount > 0 && hitCount <= std::ssize(value) ? value[hitCount - 1] : 0;
+    }
     bool HasCombinationMask(CombinationMask mask) const { return HasFlags(combinationMask, mask); }
 };
 

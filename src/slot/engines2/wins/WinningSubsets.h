@@ -64,7 +64,8 @@ class SpinOutputLineWin : public SpinOutputWinningSubset {
     void TotalLineWin() { onTotalLineWin(this); }
 
     void Begin(int64_t bet, int64_t totalMultiplier) override;
-    // All lines in play, each in the directions of the rule. One that is full pays from the right only if that is asked.
+    // All lines in play, each in the directions of the rule. One that is full pays from the right only if that is
+    // asked.
     void CalcLineWins(CombinationRule directions, CombinationMask mask, bool paysFullLinesFromRight);
 };
 
