@@ -26,6 +26,9 @@ constexpr std::pair<const char*, const char*> MACHINES[] = {
     {"feathers", R"({"feature": 0, "round": 3})"},
     {"cove", R"({"feature": 0})"},
     {"prairie", R"({"feature": 0, "round": 1})"},
+    {"cobra", R"({"feature": 0, "round": 2})"},
+    {"gala", R"({"feature": 1, "round": 5})"},
+    {"thunder", R"({"feature": 0})"},
 };
 
 struct Machine : MachineTour {

@@ -30,19 +30,20 @@ namespace {
 class TaskFeature : public MachineFeature {
     OBJECT(TaskFeature)
 
-    Owned<ActionTask> onEnter, beforeSpin, onResult, beforeStop, afterStop, afterWins, playBonus, onTurnEnd;
+    Owned<ActionTask> onEnter, beforeSpin, onResult, beforeStop, afterStop, beforeWins, afterWins, playBonus, onTurnEnd;
 
     Routine OnEnter() override { return RunTask(this, onEnter); }
     Routine BeforeSpin() override { return RunTask(this, beforeSpin); }
     Routine OnResult() override { return RunTask(this, onResult); }
     Routine BeforeStop() override { return RunTask(this, beforeStop); }
     Routine AfterStop() override { return RunTask(this, afterStop); }
+    Routine BeforeWins() override { return RunTask(this, beforeWins); }
     Routine AfterWins() override { return RunTask(this, afterWins); }
     Routine PlayBonus() override { return RunTask(this, playBonus); }
     void OnTurnEnd() override { RunTask(this, onTurnEnd); }
 };
 DESCRIBE(TaskFeature, MachineFeature,
-         FIELDS(onEnter, beforeSpin, onResult, beforeStop, afterStop, afterWins, playBonus, onTurnEnd))
+         FIELDS(onEnter, beforeSpin, onResult, beforeStop, afterStop, beforeWins, afterWins, playBonus, onTurnEnd))
 
 }
 

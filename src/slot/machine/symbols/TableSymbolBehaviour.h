@@ -6,6 +6,15 @@
 #include "slot/engine/symbols/SymbolBehaviour.h"
 #include "slot/machine/symbols/SymbolLook.h"
 
+// In content a flag that may be left out.
+template <>
+struct Engine::Kind<std::optional<bool>> {
+    static std::string Name() { return "OptionalFlag"; }
+    static void Read(std::optional<bool>& to, const Json& json, Content& content) {
+        TypeOf<bool>().Read(&to.emplace(), json, content);
+    }
+};
+
 namespace ZaruDovido::Slot {
 
 // What a symbol does in one state, in this order.

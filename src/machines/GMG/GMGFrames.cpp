@@ -1,0 +1,149 @@
+#include "machines/GMG/GMGCommonUtils.h"
+#include "slot/engine/reels/machine/BaseSlotMachineOverlay.h"
+#include "slot/engine/sound/GSManager.h"
+#include "slot/machine/Answers.h"
+#include "slot/machine/FeatureStep.h"
+#include "slot/machine/FreeSpins.h"
+#include "slot/machine/MachineEvents.h"
+#include "slot/machine/MachineFlow.h"
+#include "slot/machine/bonus/DeckEdits.h"
+#include "slot/machine/show/Meter.h"
+
+namespace ZaruDovido::Slot::GMG {
+
+using namespace BlackboardUtils;
+using namespace GMGCommonUtils;
+using namespace MachineEvents;
+
+namespace {
+
+// Shows the frames of the bet that is set, and no others.
+class GMGSpacialFramePerBetController : public FeatureStep {
+    OBJECT(GMGSpacialFramePerBetController)
+
+    GMGSpacialFramePerBetController() : FeatureStep("SetupSpacialFrames", "SetupSpacialFramesDone") {}
+
+protected:
+    Routine OnPlayCoroutine() override {
+        const SpacialFrameInfo frames = GetCurrentSpacialFrameData();
+        ClearSlotOverlay(*flow().baseReels);
+        AddFrames(*flow().baseReels, frames);
+        SendContentUIEvent("ForceUpdateSpinCount", frames.spinCountForEnd);
+        co_return;
+    }
+};
+DESCRIBE(GMGSpacialFramePerBetController, FeatureStep)
+
+// Adds the frames that a spin has brought. Those whose time is over stay until the next one begins.
+class GMGUpdateSpacialFrameController : public FeatureStep {
+    OBJECT(GMGUpdateSpacialFrameController)
+
+    GMGUpdateSpacialFrameController() : FeatureStep("UpdateSpacialFrames", "UpdateSpacialFramesDone") {}
+
+    Routine CheckClearOverlaySymbols() {
+        if (endedAtBet != FindValue<int64_t>("./betCredit")) co_return;
+        endedAtBet.reset();
+        const Ref<ReelWindow> window = &flow().reels();
+        PlayOverlaySymbolAnimation(*window, "Disable Overlay");
+        co_await Seconds(0.25f);
+        ClearSlotOverlay(*window);
+    }
+    // They fade, and are still there.
+    void ShutOverlaySymbols() const { PlayOverlaySymbolAnimation(flow().reels(), "FSTransition"); }
+
+protected:
+    Routine OnPlayCoroutine() override {
+        const SpacialFrameInfo frames = TakeFrames();
+        const int before = flow().reels().machine().overlay->symbolCount();
+        AddFrames(flow().reels(), frames);
+        if (flow().reels().machine().overlay->symbolCount() > before) GSManager::Play("Chime");
+        if (frames.spinCountForEnd == 0) endedAtBet = FindValue<int64_t>("./betCredit");
+        else endedAtBet.reset();
+        SendContentUIEvent("Update Frame Spin Count", frames.spinCountForEnd);
+        co_return;
+    }
+
+private:
+    static SpacialFrameInfo TakeFrames() {
+        const bool isTicket = *Noted<bool>("isInsBonus");
+        if (!isTicket && *Noted<bool>("isFreeSpin")) return GetFreeGameSpacialFrameData();
+        DeckEdits::CopyDictionary<Ref<Blackboard>>("./spin/response/spacialFrameData", "./game/spacialFrameData");
+        return isTicket ? GetInsGameSpacialFrameData() : GetCurrentSpacialFrameData();
+    }
+
+    std::optional<int64_t> endedAtBet;
+};
+DESCRIBE(GMGUpdateSpacialFrameController, FeatureStep, OPERATIONS(CheckClearOverlaySymbols, ShutOverlaySymbols))
+
+// Shows on the meter beside it for how many spins the frames stay.
+class GMGFrameSpinCount : public ChannelBehaviour {
+    OBJECT(GMGFrameSpinCount)
+
+    GMGFrameSpinCount() {
+        const auto show = [this](const EventData& event) {
+            Ref(Get<Meter>())
+                ->Update(MachineText(*Noted<bool>("isFreeSpin") ? "FRAMES_STAY" : "FRAMES_LEFT", {event.value}));
+        };
+        Listen(SendContentUIEvent.name, {{"ForceUpdateSpinCount", show}, {"Update Frame Spin Count", show}});
+    }
+};
+DESCRIBE(GMGFrameSpinCount, ChannelBehaviour)
+
+class GMGFrames : public BetFeature {
+    OBJECT(GMGFrames)
+
+    Routine OnEnter() override {
+        hasReels = true;
+        return Redraw();
+    }
+    Routine BeforeSpin() override {
+        update().CheckClearOverlaySymbols();
+        co_return;
+    }
+    Routine AfterStop() override { return update().Run(); }
+
+    Routine Redraw() const { return FeatureStep::RunBeside(*this, "SetupSpacialFrames"); }
+    GMGUpdateSpacialFrameController& update() const { return *Ref(Get<GMGUpdateSpacialFrameController>()); }
+
+protected:
+    void OnBetChanged() override {
+        if (hasReels) Redraw();
+    }
+
+private:
+    bool hasReels = false;
+};
+DESCRIBE(GMGFrames, BetFeature)
+
+// They have reels and frames of their own.
+class GMGFreeSpins : public FreeSpins {
+    OBJECT(GMGFreeSpins)
+
+    Ref<GMGFrames> frames;
+
+    void OnTurnEnd() override {
+        FreeSpins::OnTurnEnd();
+        if (std::exchange(hasShutFrames, false)) frames->Redraw();
+    }
+
+protected:
+    Routine Introduce(int count, int64_t multiplier) override {
+        hasShutFrames = true;
+        frames->update().ShutOverlaySymbols();
+        ClearSlotOverlay(*reels);
+        SendSoundEvent("StartBonusBGM");
+        return FreeSpins::Introduce(count, multiplier);
+    }
+    Routine Conclude() override {
+        frames->update().ShutOverlaySymbols();
+        return FreeSpins::Conclude();
+    }
+
+private:
+    bool hasShutFrames = false;
+};
+DESCRIBE(GMGFreeSpins, FreeSpins, FIELDS(frames))
+
+}
+
+}

@@ -1,0 +1,107 @@
+#include "blackboard/BlackboardUtils.h"
+#include "engine/base/Random.h"
+#include "slot/engine/reels/BaseReel.h"
+#include "slot/engine/symbols/SymbolEventHandler.h"
+#include "slot/machine/FeatureStep.h"
+#include "slot/machine/FreeSpins.h"
+#include "slot/machine/MachineFlow.h"
+#include "slot/machine/symbols/CoinSymbolBehaviour.h"
+
+namespace ZaruDovido::Slot::ZDT {
+
+namespace {
+
+// What it shows stands in the blackboard of its symbol, whose "_type" is its coin.
+class ZDTSpecialSymbolBehaviour : public CoinSymbolBehaviour {
+    OBJECT(ZDTSpecialSymbolBehaviour)
+
+    void RestoreSymbol() {
+        const size_t type = board().GetValue<int>("_type");
+        look().text->SetText(type < coinValues.size() ? TextOf(coinValues[type]) : "");
+    }
+
+protected:
+    void OnEntry() override {
+        const Value* const known = FindCustomData("_type") ? FindCustomData("_type") : FindCustomData("index");
+        const int type = known ? known->To<int>() : Random::Range(0, static_cast<int>(coinValues.size()));
+        BlackboardUtils::SetOrCreateValue(&board(), "_type", type);
+        RestoreSymbol();
+    }
+
+private:
+    Blackboard& board() const { return *Ref(Blackboard::Of(*symbol().sceneObject)); }
+};
+DESCRIBE(ZDTSpecialSymbolBehaviour, CoinSymbolBehaviour, OPERATIONS(RestoreSymbol))
+
+// Keeps what the blackboards of the special symbols hold in their records, where it outlasts a new start of their
+// looks.
+class ZDTSpecialSymbolStateController : public FeatureStep {
+    OBJECT(ZDTSpecialSymbolStateController)
+
+    std::vector<std::string> variableNames = {"animIndex", "cachedContextIndex", "specialTwoStrings",
+                                              "_value",    "_jpIndex",           "_type"};
+
+    ZDTSpecialSymbolStateController() : FeatureStep("SaveSpecialSymbols", "SaveSpecialSymbolsDone") {}
+
+    void OnCreate() override {
+        RegisterEvent("RestoreSpecialSymbols", [this](const EventData&) {
+            for (const auto& symbol : FindSpecialSymbols()) Restore(*symbol, true);
+        });
+        RegisterEvent("RestoreSpecialSymbolsAfterFS", [this](const EventData&) {
+            for (const auto& symbol : modifiedSymbols) Restore(*symbol, false);
+        });
+        RegisterEvent("ClearSpecialSymbols", [this](const EventData&) {
+            for (const auto& symbol : modifiedSymbols) Ref(symbol->Get<SymbolEventHandler>())->ClearCachedObjects();
+        });
+    }
+
+protected:
+    Routine OnPlayCoroutine() override {
+        modifiedSymbols = FindSpecialSymbols();
+        for (const auto& symbol : modifiedSymbols)
+            for (const std::string& name : variableNames)
+                if (const Variable* const variable = Ref(Blackboard::Of(*symbol->sceneObject))->GetVariable(name))
+                    symbol->symbolInfo->customData[name] = variable->GetValue();
+        co_await NextFrame();
+    }
+
+private:
+    std::vector<Ref<BaseSymbol>> FindSpecialSymbols() const {
+        auto symbols = flow().baseReels->machine().GetSymbols();
+        std::erase_if(symbols,
+                      [](const auto& symbol) { return symbol->symbolIndex() != 12 && symbol->symbolIndex() != 13; });
+        return symbols;
+    }
+
+    // All of its look anew, or only its behaviour.
+    void Restore(BaseSymbol& symbol, bool applies) const {
+        if (symbol.symbolInfo->customData.IsNone()) return;
+        for (const std::string& name : variableNames)
+            if (const Value* const kept = symbol.symbolInfo->customData.Find(name))
+                Ref(Blackboard::Of(*symbol.sceneObject))->SetValue(name, *kept);
+        if (applies) symbol.Apply();
+        else symbol.Play(SymbolEventHandler::ENTRY_ANIMATION_NAME);
+        symbol.sceneObject->name = "ModifiedSpecialSymbol";
+        symbol.Play("RestoreSymbol");
+    }
+
+    std::vector<Ref<BaseSymbol>> modifiedSymbols;
+};
+DESCRIBE(ZDTSpecialSymbolStateController, FeatureStep, FIELDS(variableNames))
+
+// On reels of their own. The special symbols of the base game wait for their end.
+class ZDTFreeSpins : public FreeSpins {
+    OBJECT(ZDTFreeSpins)
+
+    Routine PlayBonus() override {
+        co_await FeatureStep::RunBeside(*this, "SaveSpecialSymbols");
+        ContentEvent::SendEvent("ClearSpecialSymbols");
+        co_await FreeSpins::PlayBonus();
+        ContentEvent::SendEvent("RestoreSpecialSymbolsAfterFS");
+    }
+};
+DESCRIBE(ZDTFreeSpins, FreeSpins)
+
+}
+
+}

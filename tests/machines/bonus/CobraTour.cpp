@@ -1,0 +1,85 @@
+#include "machines/MachineTour.h"
+#include "slot/engine/reels/machine/BaseSlotMachineOverlay.h"
+#include "slot/machine/Awaiting.h"
+
+namespace ZaruDovido::Slot {
+
+namespace {
+
+struct CobraTour : MachineTour {
+    CobraTour() : MachineTour("cobra") {}
+
+    // Stop 0 shows nothing special, 4 an egg and 8 a cobra in the middle row.
+    void SitAtShortReels() {
+        Rewrite(
+            R"({"strips": [["12123a123d21", "45456a456d54", "78789a789d87", "12123a123d21", "45456a456d54"], ["123", "123", "123", "123", "123"]]})");
+        Sit();
+    }
+    int CountFrames() const { return flow().baseReels->machine().overlay->symbolCount(); }
+};
+
+TEST_F(CobraTour, PlaysTheBaseGame) { TourBaseGame(); }
+TEST_F(CobraTour, HasFairRounds) { ExpectFairRounds(); }
+TEST_F(CobraTour, SpinsTheWheelForFreeSpins) { TourFeature(R"({"feature": 0, "round": 2})", 4); }
+
+TEST_F(CobraTour, TheWheelSettlesOnTheGrandJackpot) {
+    Sit();
+    Begin(R"({"feature": 0, "round": 9})");
+    EventWatch stop("OnContentUIEvent", "StopWheel");
+    WaitUntil("its rest", [&] { return stop.heard.has_value(); });
+    EXPECT_EQ(TextUnderPointer("Wheel Stage/Wheel"), "GRAND");
+    EXPECT_GE(Finish(), 500 * BET);
+}
+
+TEST_F(CobraTour, KeepsFramesForEachBetAndForThreeSpins) {
+    SitAtShortReels();
+    Play(R"({"stops": [4, 0, 4, 0, 0]})");
+    EXPECT_EQ(CountFrames(), 2);
+    SetBet(2 * BET);
+    EXPECT_EQ(CountFrames(), 0);
+    Leave();
+    Return();
+    EXPECT_EQ(CountFrames(), 2);
+    Stop("frames");
+    for (const int left : {2, 1, 0}) {
+        Play(R"({"stops": [0, 0, 0, 0, 0]})");
+        EXPECT_NE(Text("Stage/Meter").find(fmt::format("{} LEFT", left)), std::string::npos);
+    }
+    EXPECT_EQ(Play(R"({"stops": [8, 0, 0, 0, 0]})"), 0);
+    EXPECT_EQ(CountFrames(), 0);
+}
+
+TEST_F(CobraTour, ACobraCollectsTheFramesAndTheSymbolsAboveItDrop) {
+    SitAtShortReels();
+    Play(R"({"stops": [4, 4, 4, 0, 0]})");
+    Begin(R"({"stops": [0, 8, 0, 0, 0], "twists": {"draws": [3], "tails": [50]}})");
+    WaitFor("Heads/Flight");
+    Stop("collect");
+    EXPECT_EQ(Finish(), (10 + 2 + 2) * BET);
+    for (int row = 0; const int symbol : {5, 6, 5}) {
+        EXPECT_EQ(flow().reels().SymbolAt({1, row}).symbolIndex(), symbol);
+        EXPECT_EQ(flow().reels().data().deck->GetSymbol(1, row++)->symbol, symbol);
+    }
+    Stop("dropped");
+
+    Play(R"({"stops": [0, 4, 0, 0, 0]})");
+    Begin(R"({"stops": [0, 8, 0, 0, 0], "twists": {"draws": [5]}})");
+    WaitForText("MINOR JACKPOT");
+    Stop("jackpot");
+    EXPECT_GE(Finish(), 25 * BET);
+}
+
+TEST_F(CobraTour, SurvivesBadAnswers) {
+    Sit();
+    for (const char* const result :
+         {R"(25301, "result": {"sector": 10})", R"(25304, "result": {"collect_symbol_info_list": [{"position": [1]}]})",
+          R"(25304, "result": {"collect_symbol_info_list": [{"position": [1, 9]}]})"})
+        ExpectToSurvive(fmt::format(R"({{"damage": {{"bonus_result": [{{"bonus_id": {}}}]}}}})", result));
+    ExpectToSurvive(
+        R"({"damage": {"custom": {"spacial_frame_data": {"1000": {"position_list": [[7, 0]], "spin_count_for_end": 2}}}}})");
+    EXPECT_FALSE(Find("Wheel Stage"));
+}
+
+}
+
+}
