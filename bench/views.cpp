@@ -8,10 +8,13 @@
 #include "club/chat/screen/ChattingArea.h"
 #include "core/bundles/AssetBundleManager.h"
 #include "core/text/StringTableUtils.h"
+#include "engine/app/App.h"
 #include "engine/content/BundleOpening.h"
 #include "engine/content/SceneFile.h"
 #include "engine/object/World.h"
 #include "engine/ui/Ui.h"
+#include "local/features/Inbox.h"
+#include "local/features/Rewards.h"
 #include "tours/Tour.h"
 #include "views/MetaContextElementUtils.h"
 #include "views/PopupView.h"
@@ -164,11 +167,41 @@ struct LongChat : Tour {
     int64_t lastId = BEGINNING + Local::DAY;
 };
 
+// From the tap to the first picture with rows, the local server's answer included.
+struct FullInbox : Tour {
+    void TestBody() override {}
+
+    double TimeOpening(int items) {
+        Amend("inbox", R"({"mail": null, "banners": null, "ads": null})");
+        Prepare([&](Local::Call& call) {
+            const auto coins = Local::DescribeRewards(Json::Object{{"coins", 1000}})[0];
+            for (int i = 0; i < items; ++i)
+                Local::SendToInbox(call, coins, ClientModels::RewardCauseType::GM_GIFT, "A gift", "With best wishes.");
+        });
+        Start();
+        double quickest = 1e9;
+        for (int visit = 0; visit < 20; ++visit) {
+            quickest = std::min(quickest, Quickest(1, [&] { Open(); }));
+            Back();
+            WaitUntilGone("Inbox");
+        }
+        return quickest;
+    }
+
+    void Open() {
+        const Ref list = MetaPopupUtils::OpenPopup("Inbox Scene", nullptr)->GetAllBelow<RecyclingList>(true).at(0);
+        while (list->GetVisibleRows().empty()) Frame();
+        app->Paint();
+    }
+};
+
 }
 
 int main() {
     Figures figures;
     Bench::LongChat().Measure(figures);
+    const double ofFewItems = Bench::FullInbox().TimeOpening(20);
+    figures.AtMost("opening an inbox of 1,000 items, times one of 20", Bench::FullInbox().TimeOpening(1000) / ofFewItems, 3);
 
     const TestFolders folders;
     Files::SetFolders({InProject("content"), folders.root / "data", folders.root / "cache"});

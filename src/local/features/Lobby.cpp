@@ -35,14 +35,11 @@ void TellNotices(Call& call, LobbyResponseV8& lobby) {
             lobby.noticeList.push_back(FromJson<Notice>(entry["notice"]));
 }
 
-// Each feature lists its own button. The client opens a second row only when that is full.
+// Each feature lists its own button.
 void OrderBottomBar(Call&, LobbyResponseV8& lobby) {
-    constexpr size_t ROW = 7;
     std::multimap<int, BottomIconInfo> icons;
     for (const BottomIconInfo& icon : std::exchange(lobby.bottomIconList, {})) icons.emplace(icon.priority, icon);
     for (const auto& [priority, icon] : icons) lobby.bottomIconList.push_back(icon);
-    while (icons.size() > ROW && lobby.bottomIconList.size() < 2 * ROW)
-        lobby.bottomIconList.push_back({.type = BottomIconType::NONE});
 }
 
 const Json& RequestedMachine(Call& call, int gameId) {

@@ -1,6 +1,7 @@
 #include "engine/text/Trim.h"
 #include "engine/text/Utf8.h"
 #include "local/Feature.h"
+#include "local/features/Residents.h"
 #include "wire/messages/Lobby.h"
 #include "wire/messages/Play.h"
 
@@ -37,21 +38,12 @@ UserInfo DescribePlayer(const UserInfoMe& me) {
             .countrySelected = me.countrySelected};
 }
 
-UserInfo DescribeResident(const Call& call, const std::string& userId) {
-    const Json::List& people = call.catalogue["residents"]["people"].Items();
-    const auto person = std::ranges::find(people, userId, [](const Json& each) { return each["userId"].Text(); });
-    if (person == people.end()) return {.userId = userId, .name = "Guest", .level = 1};
-    Json known = Json::Object();
-    for (const auto& [name, value] : person->Members())
-        if (UserInfo::TABLE.Find(name)) known.Set(name, value);
-    return FromJson<UserInfo>(known);
-}
-
 void TellProfile(Call& call, const UserInfoSimpleRequest& request, UserInfoProfileResponse& answer) {
     answer.userState = UserState::LOBBY;
     answer.isBlocked = std::as_const(Blocks(call))[request.targetUserId] == Json(true);
     if (request.targetUserId != call.player.me.userId) {
-        answer.user = DescribeResident(call, request.targetUserId);
+        answer.user = FindResident(call, request.targetUserId) ? DescribeResident<UserInfo>(call, request.targetUserId)
+                                                               : UserInfo{.userId = request.targetUserId, .name = "Guest", .level = 1};
         return;
     }
     answer.user = DescribePlayer(call.player.me);

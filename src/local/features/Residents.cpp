@@ -11,20 +11,36 @@ namespace {
 
 const Json::List& GetPeople(const Call& call) { return call.catalogue["residents"]["people"].Items(); }
 
-// Each room begins at another one. Returns who they are.
+MessageList<UserProfile> DescribeAll(const Call& call, std::initializer_list<const char*> groups) {
+    MessageList<UserProfile> all;
+    for (const char* const group : groups)
+        for (const Json& each : call.catalogue["residents"][group].Items())
+            all.push_back(DescribeResident<UserProfile>(call, each["userId"].Text()));
+    return all;
+}
+
+Json& Guest(Call& call) { return call.player.Document("residents/guest"); }
+
+// Each room begins at another one. The last seat is kept for whom the player has invited. Returns who they are.
 std::vector<std::string> SeatResidents(Call& call, Room& room, int64_t looks) {
     const Json::List& people = GetPeople(call);
     const size_t first = std::hash<std::string>()(room.roomId) % people.size();
+    const std::string guest = Guest(call).Is<std::string>() ? Guest(call).Text() : "";
     std::vector<std::string> seated;
-    for (size_t i = 0; i < (looks / 5 % 2 == 0 ? 3u : 4u); ++i) {
-        const auto person = FromJson<UserInfoRoom>(people[(first + i) % people.size()]);
-        room.players.push_back(person);
-        seated.push_back(person.userId);
-    }
+    for (size_t i = 0; i < (looks / 5 % 2 == 0 || !guest.empty() ? 3u : 4u); ++i)
+        seated.push_back(people[(first + i) % people.size()]["userId"].Text());
+    if (!guest.empty() && std::ranges::count(seated, guest) == 0) seated.push_back(guest);
+    for (const std::string& userId : seated) room.players.push_back(DescribeResident<UserInfoRoom>(call, userId));
     return seated;
 }
 
+void TakeInvitations(Call& call, const UserInviteRequest& request, SimpleResponse&) {
+    for (const std::string& userId : request.targetUserIdList)
+        if (IsOnline(call, userId)) Guest(call) = userId;
+}
+
 void AwaitInRoom(Call& call, RoomEnterResponseV4& answer) {
+    Guest(call) = Json();
     SeatResidents(call, Made(answer.room), call.player.Number("residents/looks") = 0);
 }
 
@@ -43,17 +59,34 @@ void ReturnLike(Call& call, const UserInfoSimpleRequest& request, SimpleResponse
     Announce(call, PollType::LIKE, PollDataLike{.userId = request.targetUserId, .targetUserId = call.player.me.userId});
 }
 
-const Feature RESIDENTS{{AwaitInRoom}, {FollowScript}, {"/v0/user/like", ReturnLike}};
+const Feature RESIDENTS{{AwaitInRoom}, {FollowScript}, {"/v0/user/like", ReturnLike}, {"/v0/user/invite", TakeInvitations}};
 
 }
 
-MessageList<UserProfile> GetResidents(const Call& call) {
-    MessageList<UserProfile> residents;
-    for (const Json& each : GetPeople(call)) {
-        const auto person = FromJson<UserInfoRoom>(each);
-        residents.push_back({.userId = person.userId, .name = person.name, .tier = person.tier});
-    }
-    return residents;
+MessageList<UserProfile> GetResidents(const Call& call) { return DescribeAll(call, {"people"}); }
+MessageList<UserProfile> GetEveryone(const Call& call) { return DescribeAll(call, {"people", "others"}); }
+
+const Json* FindResident(const Call& call, std::string_view userId) {
+    for (const char* const group : {"people", "others"})
+        for (const Json& each : call.catalogue["residents"][group].Items())
+            if (each["userId"].Text() == userId) return &each;
+    return nullptr;
+}
+
+Json GetResidentFields(const Call& call, std::string_view userId, const MessageTable& table) {
+    Json fields = Json::Object();
+    if (const Json* const resident = FindResident(call, userId))
+        for (const auto& [name, value] : resident->Members())
+            if (table.Find(name)) fields.Set(name, value);
+    return fields;
+}
+
+// Each of the people is there for one hour in three.
+int64_t GetLastOnline(const Call& call, std::string_view userId) {
+    for (int64_t turn = call.now / HOUR; const Json& person : GetPeople(call))
+        if (const int64_t hoursAway = turn++ % 3; person["userId"].Text() == userId) return call.now - hoursAway * HOUR;
+    const Json* const other = FindResident(call, userId);
+    return other ? call.now - Whole((*other)["daysAway"]) * DAY : 0;
 }
 
 }

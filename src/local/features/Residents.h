@@ -3,9 +3,24 @@
 #include "local/Feature.h"
 #include "wire/messages/Social.h"
 
+// The other players: a few that the catalogue names. Its "people" sit at the machines and take turns in being online;
+// its "others" only stand in lists.
 namespace Korvane::Local {
 
-// The other players: a few that the catalogue names.
+// The people, and they with the others.
 MessageList<UserProfile> GetResidents(const Call& call);
+MessageList<UserProfile> GetEveryone(const Call& call);
+
+// Null for whom the catalogue doesn't name.
+const Json* FindResident(const Call& call, std::string_view userId);
+// What it says of one, as far as a message has fields for that.
+Json GetResidentFields(const Call& call, std::string_view userId, const MessageTable& table);
+template <class M>
+M DescribeResident(const Call& call, std::string_view userId) {
+    return FromJson<M>(GetResidentFields(call, userId, M::TABLE));
+}
+
+int64_t GetLastOnline(const Call& call, std::string_view userId);
+inline bool IsOnline(const Call& call, std::string_view userId) { return GetLastOnline(call, userId) == call.now; }
 
 }

@@ -13,6 +13,7 @@
 namespace Korvane::BlackboardQueryUtils {
 
 using namespace BlackboardUtils;
+using ClientModels::Error;
 using ClientModels::FriendInfo;
 using ClientModels::FriendType;
 
@@ -66,6 +67,34 @@ bool UpdateFriendItemAsAccepted(const std::string& userId) {
     Blackboard* const request = GetFriendInfo(userId, GetFriendList(false));
     SetOrCreateValue(request, "accepted", true);
     return request;
+}
+
+void Befriend(const ClientModels::Nested<FriendInfo>& other) {
+    if (other && !UpdateFriendItemAsAccepted(other->userId)) AddFriend(other);
+    UpdateCelebInfo();
+}
+
+void Unfriend(const std::string& userId) {
+    RemoveFriend(userId);
+    RemoveOnlineFriendUserID(userId);
+    UpdateCelebInfo();
+}
+
+void AcceptAllFriends(const ClientModels::FriendAcceptAllResponse& answer) {
+    for (const std::string& userId : answer.acceptedUserIdList) UpdateFriendItemAsAccepted(userId);
+    for (Blackboard* const request : GetFriendList(false)) Unfriend(ReadValue<std::string>(request, "userId"));
+    UpdateCelebInfo();
+}
+
+const char* GetFriendCodeRefusal(const std::string& code, Error error) {
+    if (code.find_first_not_of("0123456789") != code.npos) return "ERROR_INVALID_FRIEND_CODE";
+    switch (error) {
+    case Error::FRIEND_COUNT_MAX_ERROR: return "ERROR_EXCEED_MAX_FRIEND";
+    case Error::NOT_EXIST_FRIEND_CODE_ERROR: return "ERROR_NOT_EXIST_FRIEND_CODE";
+    case Error::CANT_ADD_MYSELF_FRIEND_ERROR: return "ERROR_CANT_ADD_MYSELF_FRIEND";
+    case Error::TARGET_ALREADY_FRIEND_ERROR: return "ERROR_TARGET_ALREADY_FRIEND";
+    default: return nullptr;
+    }
 }
 
 BlackboardList GetMyOnlineFriendList() {

@@ -25,6 +25,13 @@ void RemoveFriend(const std::string& userId);
 void RejectAllRequests();
 // False when there was no request.
 bool UpdateFriendItemAsAccepted(const std::string& userId);
+// The same with all that follows for the suggestions. A new friend may have asked first.
+void Befriend(const ClientModels::Nested<ClientModels::FriendInfo>& other);
+void Unfriend(const std::string& userId);
+// The requests that the server hasn't accepted are gone.
+void AcceptAllFriends(const ClientModels::FriendAcceptAllResponse& answer);
+// The key of what the player reads of that error. Null where it has nothing to do with the code.
+const char* GetFriendCodeRefusal(const std::string& code, ClientModels::Error error);
 
 inline constexpr StateValue<List<std::string>> ONLINE_FRIENDS{"/onlineFriendUserIdList"};
 // Friends from the player's club show there.

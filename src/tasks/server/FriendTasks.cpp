@@ -3,6 +3,7 @@
 #include "engine/text/Trim.h"
 #include "events/EventSender.h"
 #include "state/rules/TimeUtils.h"
+#include "state/social/FriendGifts.h"
 #include "state/social/Friends.h"
 #include "state/social/SuggestedUsers.h"
 #include "tasks/server/Serve.h"
@@ -17,40 +18,19 @@ constexpr const char* TOO_MANY_FRIENDS = "ERROR_EXCEED_MAX_FRIEND";
 
 int CountFriends() { return static_cast<int>(GetFriendList(true).size()); }
 
-// He may have asked first.
-void Befriend(const Nested<FriendInfo>& other) {
-    if (other && !UpdateFriendItemAsAccepted(other->userId)) AddFriend(other);
-    UpdateCelebInfo();
-}
-
-void Unfriend(const Text& userId) {
-    RemoveFriend(userId);
-    RemoveOnlineFriendUserID(userId);
-    UpdateCelebInfo();
-}
-
-// The requests that the server hasn't accepted are gone.
-void AcceptAllFriends(const FriendAcceptAllResponse& answer) {
-    for (const Text& userId : answer.acceptedUserIdList) UpdateFriendItemAsAccepted(userId);
-    for (Blackboard* const request : GetFriendList(false)) Unfriend(ReadValue<Text>(request, "userId"));
-    UpdateCelebInfo();
+void AcceptAsManyAsFit(const FriendAcceptAllResponse& answer) {
+    AcceptAllFriends(answer);
     if (answer.isNormalFriendCountMax) OpenAlertPopup(TOO_MANY_FRIENDS);
 }
 
 void CollectFriendGifts(const Answer& answer) {
-    int givers = 0;
-    for (Blackboard* const giver : GetFriendList(true)) {
-        if (ReadValue<int>(giver, "receivedGiftCount") <= 0) continue;
-        SetOrCreateValue(giver, "receivedGiftCount", 0);
-        ++givers;
-    }
-    SetOrCreateValue(answer.agent, "receivedGiftCounts", givers);
+    SetOrCreateValue(answer.agent, "receivedGiftCounts", ClearReceivedGifts());
     SetOrCreateValue(answer.agent, "collectableCredits", answer.message.As<FriendGiftCollectResponse>()->earnCredit);
 }
 
 // clang-format off
 const ServerTask FRIEND_TASKS[] = {
-    {"FriendAcceptAll", "Accept all friend requests", KorvaneClientAPI::FriendAcceptAll, {}, {AcceptAllFriends},
+    {"FriendAcceptAll", "Accept all friend requests", KorvaneClientAPI::FriendAcceptAll, {}, {AcceptAsManyAsFit},
         {.known = {{Error::NO_FRIEND_REQUEST_INFO_ERROR}}, .success = true}},
     {"FriendRejectAll", "Decline all friend requests", KorvaneClientAPI::FriendRejectAll, {}, {RejectAllRequests}, TellAndSucceed},
     {"FriendGiftCollect", "Friend Gift Collect", KorvaneClientAPI::FriendGiftCollect, {}, {CollectFriendGifts, SyncUser, EarnCoins}},
@@ -102,17 +82,6 @@ ACTION(FriendAddEncourage, "Request Suggested Friends", List<Text> targetUserIdL
     return Serve(self, KorvaneClientAPI::FriendAddEncourage, {.targetUserIdList = targetUserIdList},
                  {Into("/friendAddEncourageListResponse"), EarnCoins, add});
 };
-
-const char* GetFriendCodeRefusal(const Text& code, Error error) {
-    if (code.find_first_not_of("0123456789") != code.npos) return "ERROR_INVALID_FRIEND_CODE";
-    switch (error) {
-    case Error::FRIEND_COUNT_MAX_ERROR: return TOO_MANY_FRIENDS;
-    case Error::NOT_EXIST_FRIEND_CODE_ERROR: return "ERROR_NOT_EXIST_FRIEND_CODE";
-    case Error::CANT_ADD_MYSELF_FRIEND_ERROR: return "ERROR_CANT_ADD_MYSELF_FRIEND";
-    case Error::TARGET_ALREADY_FRIEND_ERROR: return "ERROR_TARGET_ALREADY_FRIEND";
-    default: return nullptr;
-    }
-}
 
 // It doesn't wait: the outcome comes as an event, a refusal with its key in "exceptionText".
 ACTION(FriendCodeAdd, "Add friend by FriendCode {0}", Text friendCode) {
@@ -167,17 +136,9 @@ ACTION(FriendRemove, "Remove friend request {0}", Text userId) {
 
 // The gifts count as sent at once; the answer puts the times right.
 ACTION(FriendGiftSend, "Friend Gift Send") {
-    constexpr const char* LAST_GIFT = "lastSendGiftTimestamp";
-    const int64_t now = TimeUtils::GetTimeStamp();
-    const int64_t interval = int64_t{1000} * StateValue<int>{"/values/misc/FRIEND_GIFT_SEND_INTERVAL_SEC"}();
-    for (Blackboard* const other : GetFriendList(true))
-        if (now - ReadValue<int64_t>(other, LAST_GIFT) > interval) SetOrCreateValue(other, LAST_GIFT, now);
-    const auto stamp = [](const FriendGiftSendResponse& answer) {
-        for (Blackboard* const other : GetFriendList())
-            if (answer.receiverUserIdList.Contains(ReadValue<Text>(other, "userId")))
-                SetOrCreateValue(other, LAST_GIFT, answer.lastSendGiftTimestamp);
-    };
-    return Serve(self, KorvaneClientAPI::FriendGiftSend, {}, {stamp}, {.waits = false});
+    for (Blackboard* const other : GetGiftReceivers())
+        SetOrCreateValue(other, "lastSendGiftTimestamp", TimeUtils::GetTimeStamp());
+    return Serve(self, KorvaneClientAPI::FriendGiftSend, {}, {StampSentGifts}, {.waits = false});
 };
 
 }

@@ -2,8 +2,8 @@
 
 #include "engine/files/Preferences.h"
 #include "state/games/EpicAlbum.h"
-#include "state/rules/TimeUtils.h"
 #include "state/social/IgnoredUsers.h"
+#include "state/social/InvitedUsers.h"
 #include "tasks/server/Serve.h"
 #include "wire/messages/Account.h"
 #include "wire/messages/Session.h"
@@ -38,26 +38,12 @@ const ServerTask SOCIAL_TASKS[] = {
 // clang-format on
 const ServerTasks<SOCIAL_TASKS> SOCIAL_CLASSES;
 
-// The device remembers until when each of them can't be invited again.
-void KeepInvited(const List<Text>& userIds) {
-    constexpr std::string_view KEY = "INVITED_USER_ID_DICT";
-    Json invited;
-    try {
-        invited = Json::Parse(Preferences::Current().GetText(KEY, "{}"));
-    } catch (const Json::ParseError&) {
-        Log::Warning("The list of invited players can't be read, and starts anew.");
-    }
-    const int64_t rest = int64_t{1000} * StateValue<int>{"/values/misc/FRIEND_INVITE_RESTRICTION_SEC"}();
-    for (const Text& id : userIds) invited.Set(id, TimeUtils::GetTimeStamp() + rest);
-    Preferences::Current().SetText(KEY, invited.Write());
-}
-
 // Type 0 invites as friends, 1 into the club.
 ACTION(Invite, "Request Invite", At<List<Text>> invitableList, int type) {
     if (!invitableList || invitableList->empty() || type < 0 || type > 1) return false;
     KorvaneClientAPI::Invite(
         {.targetUserIdList = *invitableList, .inviteType = type == 0 ? InviteType::FRIEND : InviteType::CLUB});
-    KeepInvited(*invitableList);
+    KeepInvitedUsers(*invitableList);
     return true;
 };
 

@@ -1,5 +1,5 @@
-#include "core/host/Analytics.h"
 #include "graph/GraphOwner.h"
+#include "social/kudos/KudoEventManager.h"
 #include "state/rules/MetaFeedUtils.h"
 #include "tasks/MetaTask.h"
 
@@ -33,15 +33,6 @@ constexpr std::pair<PollType, const char*> POLL_NAMES[] = {
     {PollType::SEASON_SYMBOL_MISSION_COMPLETE, "POLL_SEASON_SYMBOL_MISSION_COMPLETE"},
 };
 
-void ReportTournamentBreak(Blackboard* entry) {
-    Analytics::CustomEvent("client_tournament", {{"type", "break"},
-                                                 {"tournament_id", ReadValue<Text>(entry, "tournamentId")},
-                                                 {"round", ReadValue<int>(entry, "serialWinCount") + 1},
-                                                 {"rank", ReadValue<int>(entry, "rank")},
-                                                 {"earn_coin", ReadValue<int64_t>(entry, "winCredit")},
-                                                 {"prize_multiplier", ReadValue<double>(entry, "serialWinBonus")}});
-}
-
 bool IsKudoForGift(Blackboard* entry) {
     const auto like = ReadValue(entry, "kudoLikeType", KudoLikeType::UNKNOWN);
     return like >= KudoLikeType::SOCIAL_CREDIT && like <= KudoLikeType::META_GAME_SHARE;
@@ -72,7 +63,7 @@ ACTION(UpdateFeedCategory, "Update Feed Category({0})", BlackboardList feedEvent
         case PollType::JACKPOT_WIN: return &gameJackpotWinList;
         case PollType::META_JACKPOT_WIN: return &metaJackpotWinList;
         case PollType::FRIEND_INVITE: return &friendInviteList;
-        case PollType::TOURNAMENT_END: return ReportTournamentBreak(entry), nullptr;
+        case PollType::TOURNAMENT_END: return KudoEventManager::BI_tournament_break(entry), nullptr;
         case PollType::TOURNAMENT_TOP_RANKER: return &tournamentWinList;
         case PollType::CLUB_COLEADER_CHANGE: return &clubAuthorityList;
         case PollType::CLUB_REQUEST: return &clubJoinRequestList;

@@ -1,35 +1,10 @@
-#include "state/metagames/VipLounge.h"
-#include "state/rules/FreebieLevelUtils.h"
-#include "state/rules/TierUtils.h"
-#include "state/rules/TimeUtils.h"
+#include "state/social/FriendGifts.h"
 #include "state/social/Friends.h"
 #include "state/social/SuggestedUsers.h"
 #include "tasks/MetaTask.h"
 #include "ui/context/ContextElement.h"
 
 namespace Korvane::MetaTasks {
-
-namespace {
-
-bool CanSendGift(int64_t lastSent) {
-    return TimeUtils::GetTimeStamp() - lastSent >
-           StateValue<int>{"/values/misc/FRIEND_GIFT_SEND_INTERVAL_SEC"}() * int64_t{1000};
-}
-
-int64_t GetGiftAmount(Blackboard* other) {
-    const bool isFromFacebook = ReadValue(other, "type", FriendType::NORMAL) == FriendType::FACEBOOK;
-    return StateValue<int>{isFromFacebook ? "/values/misc/CREDIT_GIFT_AMOUNT_FB" : "/values/misc/CREDIT_GIFT_AMOUNT"}();
-}
-
-// A gift is worth what its sender's tier makes of it.
-int64_t GetReceivedGiftCoins(Blackboard* other) {
-    const int64_t coins = TierUtils::GetTierFractionCoin(GetGiftAmount(other), ReadValue<int>(other, "tier"));
-    return ApplyVipLoungeBenefit(
-        FreebieLevelUtils::GetLevelMultiplierNumeratorValue(coins, FreebieLevelUtils::FreebieType::FRIENDS_BONUS),
-        "FRIENDS_BONUS");
-}
-
-}
 
 namespace TasksCondition {
 
@@ -47,33 +22,19 @@ ACTION(SetFriendsBB, "Set Friends BB", Out<BlackboardList> saveAsOnlineFriends,
        Out<BlackboardList> saveAsOfflineFriends, Out<BlackboardList> saveAsRecommandFriends,
        Out<BlackboardList> saveAsRequestFriends, Out<int> receivedGiftCounts, Out<int64_t> collectableCredits,
        Out<int> sendableGiftCounts, Out<int64_t> sendableCredits, Out<int> requestedFriends) {
-    auto online = BlackboardList::Empty(), offline = BlackboardList::Empty(), requests = BlackboardList::Empty();
-    int givers = 0, receivers = 0;
-    int64_t toCollect = 0, toSend = 0;
-    for (Blackboard* const other : GetFriendList()) {
-        if (!ReadValue<bool>(other, "accepted")) {
-            requests.push_back(other);
-            continue;
-        }
-        if (const int gifts = ReadValue<int>(other, "receivedGiftCount"); gifts > 0) {
-            ++givers;
-            toCollect += gifts * GetReceivedGiftCoins(other);
-        }
-        if (CanSendGift(ReadValue<int64_t>(other, "lastSendGiftTimestamp"))) {
-            ++receivers;
-            toSend += GetGiftAmount(other);
-        }
+    auto online = BlackboardList::Empty(), offline = BlackboardList::Empty();
+    for (Blackboard* const other : GetFriendList(true))
         (ONLINE_FRIENDS().Contains(ReadValue<Text>(other, "userId")) ? online : offline).push_back(other);
-    }
+    const BlackboardList requests = GetFriendList(false), givers = GetGiftGivers(), receivers = GetGiftReceivers();
     saveAsOnlineFriends = online;
     saveAsOfflineFriends = offline;
     saveAsRequestFriends = requests;
     saveAsRecommandFriends = GetRecommendationList();
     requestedFriends = static_cast<int>(requests.size());
-    receivedGiftCounts = givers;
-    collectableCredits = toCollect;
-    sendableGiftCounts = receivers;
-    sendableCredits = TierUtils::GetTierFractionCoin(toSend, TierUtils::GetMeTier());
+    receivedGiftCounts = static_cast<int>(givers.size());
+    collectableCredits = GetCollectableCredits(givers);
+    sendableGiftCounts = static_cast<int>(receivers.size());
+    sendableCredits = GetSendableCredits(receivers);
 };
 
 ACTION(CheckMyFriend, "Check My Friend", Text userId, Out<bool> saveAs, Out<FriendType> saveType) {

@@ -19,6 +19,7 @@ void InGameSeat::SetUp() {
     const Element like = Find("Button Area/Button Like Seat");
     like.Find("Text").SetGlobalText("BUTTON_LIKE");
     like.OnClick(Act<>(&InGameSeat::OnLike));
+    OnClick("Button Empty", [this] { OpenPopup("Popup Invite Friends Scene"); });
     OnClick("Button Seat", [this] { OpenProfile(userId, sceneObject, "seat"); });
     UpdateButtonInteractable();
 }

@@ -1,0 +1,103 @@
+#include "local/features/Residents.h"
+#include "wire/messages/Play.h"
+
+// The leaderboard and the wall of epic wins. What the residents have won is a share of their coins.
+namespace Korvane::Local {
+
+namespace {
+
+constexpr int64_t PERIOD_LENGTHS[] = {DAY, 7 * DAY, INT64_MAX};  // by PeriodTypes
+
+const Json& BoardRules(const Call& call) { return call.catalogue["boards"]; }
+
+// The player's wins in the period that runs.
+LeaderboardEntry& MyWins(Call& call, size_t period) {
+    const std::string name = "boards/" + std::to_string(period);
+    LeaderboardEntry& wins = call.player.Kept<LeaderboardEntry>(name);
+    const int64_t round = call.now / PERIOD_LENGTHS[period];
+    if (std::exchange(call.player.Number(name + "/round"), round) != round) wins = {};
+    return wins;
+}
+
+MessageList<WallOfEpicRecord>& Wall(Call& call) {
+    MessageList<WallOfEpicRecord>& wall = call.player.Kept<WallOfEpicRecentListResponse>("boards/wall").recordList;
+    if (!wall.empty()) return wall;
+    for (const Json& entry : BoardRules(call)["wall"].Items()) {
+        auto record = FromJson<WallOfEpicRecord>(entry["record"]);
+        record.id = static_cast<int>(wall.size()) + 1;
+        record.profile = DescribeResident<UserProfile>(call, entry["by"].Text());
+        record.reportedTimestamp = call.now - Whole(entry["hoursAgo"]) * HOUR;
+        wall.push_back(record);
+    }
+    return wall;
+}
+
+template <class Response>
+void CountWin(Call& call, Response&) {
+    const auto [gameId, bet, win, levelBefore] = call.turn;
+    if (win == 0) return;
+    for (size_t period = 0; period < std::size(PERIOD_LENGTHS); ++period) {
+        LeaderboardEntry& wins = MyWins(call, period);
+        wins.maxWin = std::max(wins.maxWin, win);
+        wins.totalWin += win;
+    }
+    if (bet == 0 || win / bet < Whole(BoardRules(call)["epicBets"])) return;
+    const UserInfoMe& me = call.player.me;
+    Wall(call).push_back({.id = static_cast<int>(Wall(call).size()) + 1,
+                          .profile = UserProfile{.userId = me.userId, .name = me.name, .tier = me.tier},
+                          .winCredit = win,
+                          .reportedTimestamp = call.now,
+                          .gameId = gameId,
+                          .winRatio = win / bet});
+}
+
+void ListBest(Call& call, const LeaderboardRequest& request, LeaderboardResponse& answer) {
+    static constexpr int64_t LeaderboardEntry::*MEASURES[] = {&LeaderboardEntry::maxWin, &LeaderboardEntry::totalWin,
+                                                              &LeaderboardEntry::coin};  // by SortTypes
+    const auto period = static_cast<size_t>(request.periodType), sort = static_cast<size_t>(request.sortType);
+    if (period >= std::size(PERIOD_LENGTHS) || sort >= std::size(MEASURES))
+        throw Refusal{Error::INVALID_PARAM_FORMAT_ERROR};
+    const UserInfoMe& me = call.player.me;
+    const LeaderboardEntry& wins = MyWins(call, period);
+    std::vector<LeaderboardEntry> all{{.userId = me.userId,
+                                       .name = me.name,
+                                       .profileUrl = me.profileUrl,
+                                       .tier = me.tier,
+                                       .maxWin = wins.maxWin,
+                                       .totalWin = wins.totalWin,
+                                       .coin = me.credit}};
+    answer.userValue = all[0].*MEASURES[sort];
+    for (const UserProfile& each : GetEveryone(call)) {
+        auto& entry = all.emplace_back(DescribeResident<LeaderboardEntry>(call, each.userId));
+        entry.coin = DescribeResident<UserInfoRoom>(call, each.userId).credit;
+        entry.totalWin = entry.coin / 100 * Whole(BoardRules(call)["wonPercent"].Items().at(period));
+        entry.maxWin = entry.totalWin / (3 + each.level % 7);
+    }
+    std::ranges::stable_sort(all, std::greater(), MEASURES[sort]);
+    for (const LeaderboardEntry& entry : all) {
+        answer.userList.push_back(entry);
+        if (entry.userId == me.userId) answer.userRank = static_cast<int>(answer.userList.size());
+    }
+}
+
+void ListWall(Call& call, const SimpleRequest&, WallOfEpicRecentListResponse& answer) {
+    constexpr size_t SHOWN = 30;
+    const MessageList<WallOfEpicRecord>& wall = Wall(call);
+    for (size_t i = 1; i <= std::min(wall.size(), SHOWN); ++i) answer.recordList.push_back(wall[wall.size() - i]);
+}
+
+void LikeEpicWin(Call& call, const WallOfEpicLikeRequest& request, SimpleResponse&) {
+    for (WallOfEpicRecord& record : Wall(call))
+        if (record.id == request.id && call.player.Number("boards/liked/" + std::to_string(record.id))++ == 0)
+            ++record.like;
+}
+
+const Feature BOARDS{{"/v1/main/leaderboard", ListBest},
+                     {"/v0/wall_of_epic/recent_list", ListWall},
+                     {"/v0/wall_of_epic/like", LikeEpicWin},
+                     {CountWin<SlotSpinResponseV3>},
+                     {CountWin<SlotClaimBonusResponseV3>}};
+
+}
+
+}

@@ -1,0 +1,194 @@
+#include "local/features/Friends.h"
+
+#include "local/features/News.h"
+#include "local/features/Residents.h"
+#include "local/features/Rewards.h"
+#include "local/features/Wallet.h"
+#include "wire/messages/Lobby.h"
+
+// Some residents ask to be the player's friends, and all say yes when he asks. A friend sends a gift each day.
+namespace Korvane::Local {
+
+namespace {
+
+Misc GetFriendRules(const Call& call) {
+    return FromJson<Misc>(call.catalogue.GetAnswer("LoginResponse")["values"]["misc"]);
+}
+
+// Only the first time does one bring a gift along.
+FriendInfo Meet(Call& call, const std::string& userId) {
+    auto other = DescribeResident<FriendInfo>(call, userId);
+    other.lastOnlineTimestamp = GetLastOnline(call, userId);
+    other.receivedGiftCount = call.player.Number("friends/met/" + userId)++ == 0;
+    return other;
+}
+
+// Friends and requests, as they are today.
+MessageList<FriendInfo>& Acquaintances(Call& call) {
+    MessageList<FriendInfo>& all = call.player.Kept<FriendListResponse>("friends").friendInfoList;
+    if (std::exchange(call.player.Number("friends/asked"), 1) == 0)
+        for (const Json& userId : call.catalogue["friends"]["requests"].Items())
+            all.push_back(Meet(call, userId.Text()));
+    const bool isNewDay = std::exchange(call.player.Number("friends/day"), call.now / DAY) != call.now / DAY;
+    for (FriendInfo& other : all) {
+        other.lastOnlineTimestamp = GetLastOnline(call, other.userId);
+        if (isNewDay && other.accepted && other.lastOnlineTimestamp > call.now - DAY) other.receivedGiftCount = 1;
+    }
+    return all;
+}
+
+FriendInfo* FindAcquaintance(Call& call, const std::string& userId) {
+    for (FriendInfo& other : Acquaintances(call))
+        if (other.userId == userId) return &other;
+    return nullptr;
+}
+
+// Returns whether there was one.
+bool Forget(Call& call, const auto& fits) {
+    MessageList<FriendInfo>& all = Acquaintances(call);
+    const size_t before = all.size();
+    for (const FriendInfo& other : std::exchange(all, {}))
+        if (!fits(other)) all.push_back(other);
+    return all.size() < before;
+}
+
+bool HasRoomForFriend(Call& call) { return std::ssize(GetFriends(call)) < GetFriendRules(call).FRIEND_COUNT_MAX; }
+
+FriendInfo MakeFriend(Call& call, const std::string& userId) {
+    if (userId == call.player.me.userId) throw Refusal{Error::CANT_ADD_MYSELF_FRIEND_ERROR};
+    if (!FindResident(call, userId)) throw Refusal{Error::NOT_EXIST_FRIEND_CODE_ERROR};
+    if (!FindAcquaintance(call, userId)) Acquaintances(call).push_back(Meet(call, userId));
+    FriendInfo& other = *FindAcquaintance(call, userId);
+    if (other.accepted) throw Refusal{Error::TARGET_ALREADY_FRIEND_ERROR};
+    if (!HasRoomForFriend(call)) throw Refusal{Error::FRIEND_COUNT_MAX_ERROR};
+    other.accepted = true;
+    return other;
+}
+
+void AddFriend(Call& call, const FriendAddRequest& request, FriendAddResponse& answer) {
+    answer.friendInfo = MakeFriend(call, request.targetUserId);
+}
+
+void AddFriends(Call& call, const FriendAddListRequest& request, FriendAddListResponse& answer) {
+    for (const std::string& userId : request.targetUserIdList) answer.friendInfoList.push_back(MakeFriend(call, userId));
+}
+
+void AddByCode(Call& call, const FriendAddByCodeRequest& request, FriendAddByCodeResponse& answer) {
+    const std::string& code = request.targetFriendCode;
+    const Json* const owner = call.catalogue["friends"]["codes"].Find(code);
+    answer.friendInfo =
+        MakeFriend(call, code == call.player.me.friendCode ? call.player.me.userId : owner ? owner->Text() : "");
+}
+
+void AcceptRequest(Call& call, const FriendAcceptRequest& request, FriendAcceptResponse& answer) {
+    const FriendInfo* const other = FindAcquaintance(call, request.targetUserId);
+    if (!other || other->accepted) throw Refusal{Error::NO_FRIEND_REQUEST_INFO_ERROR};
+    answer.acceptedUserId = MakeFriend(call, request.targetUserId).userId;
+}
+
+void RejectAllRequests(Call& call, const SimpleRequest&, SimpleResponse&) {
+    Forget(call, [](const FriendInfo& other) { return !other.accepted; });
+}
+
+void AcceptAllRequests(Call& call, const SimpleRequest&, FriendAcceptAllResponse& answer) {
+    for (const FriendInfo& other : Acquaintances(call))
+        if (!other.accepted && HasRoomForFriend(call))
+            answer.acceptedUserIdList.push_back(MakeFriend(call, other.userId).userId);
+    answer.isNormalFriendCountMax = Forget(call, [](const FriendInfo& other) { return !other.accepted; });
+}
+
+template <class Request>
+void PartFrom(Call& call, const Request& request, SimpleResponse&) {
+    if (!Forget(call, [&](const FriendInfo& other) { return other.userId == request.targetUserId; }))
+        throw Refusal{Error::TARGET_NOT_FRIEND_ERROR};
+}
+
+void CollectGifts(Call& call, const SimpleRequest&, FriendGiftCollectResponse& answer) {
+    const Json::List& tiers =
+        call.catalogue.GetAnswer("LoginResponse")["values"]["tier"]["TIER_MULTIPLIER_NUMERATOR_TABLE"].Items();
+    const int64_t gift = GetFriendRules(call).CREDIT_GIFT_AMOUNT;
+    for (FriendInfo& other : Acquaintances(call))
+        if (other.accepted)
+            answer.earnCredit += std::exchange(other.receivedGiftCount, 0) * Hundredths(gift, Whole(tiers.at(other.tier)));
+    Earn(call, answer.earnCredit);
+}
+
+void SendGifts(Call& call, const SimpleRequest&, FriendGiftSendResponse& answer) {
+    const int64_t interval = int64_t{1000} * GetFriendRules(call).FRIEND_GIFT_SEND_INTERVAL_SEC;
+    for (FriendInfo& other : Acquaintances(call))
+        if (other.accepted && call.now - other.lastSendGiftTimestamp > interval) {
+            other.lastSendGiftTimestamp = answer.lastSendGiftTimestamp = call.now;
+            answer.receiverUserIdList.push_back(other.userId);
+        }
+}
+
+Engine::List<std::string> GetOnlineFriends(Call& call) {
+    Engine::List<std::string> online;
+    for (const FriendInfo& other : GetFriends(call))
+        if (IsOnline(call, other.userId)) online.push_back(other.userId);
+    return online;
+}
+
+void ListOnline(Call& call, const SimpleRequest&, FriendOnlineListResponse& answer) {
+    answer.onlineFriendUserIdList = GetOnlineFriends(call);
+}
+
+void ListInvitable(Call& call, const SimpleRequest&, UserInvitableListResponse& answer) {
+    answer.friendList = GetFriends(call);
+    answer.friendOnlineList = GetOnlineFriends(call);
+}
+
+void TellFriends(Call& call, LobbyResponseV8& lobby) {
+    lobby.friendList = Acquaintances(call);
+    lobby.onlineFriendUserIdList = GetOnlineFriends(call);
+    for (const Json& userId : call.catalogue["friends"]["suggestions"].Items())
+        if (!FindAcquaintance(call, userId.Text()))
+            lobby.friendRecommendationList.push_back(DescribeResident<UserProfile>(call, userId.Text()));
+    for (const Json& userId : call.catalogue["friends"]["celebrities"].Items())
+        lobby.celebrityList.push_back(DescribeResident<UserProfile>(call, userId.Text()));
+}
+
+void CountFriends(Call& call, UserInfoProfileResponse& answer) {
+    if (answer.user && answer.user->userId == call.player.me.userId)
+        answer.normalFriendCount = static_cast<int>(GetFriends(call).size());
+}
+
+// The coins are for the player's friends, who thank him.
+RewardResultSocialCredit GiveToFriends(Call& call, const RewardInfoValueSocialCredit& promise) {
+    for (const FriendInfo& other : GetFriends(call)) {
+        auto like = DescribeResident<PollDataKudoReceive>(call, other.userId);
+        like.kudoLikeType = KudoLikeType::SOCIAL_CREDIT;
+        Announce(call, PollType::KUDO_RECEIVE, like);
+    }
+    return {.credit = promise.credit, .friendList = GetFriends(call)};
+}
+
+const RewardKinds FRIEND_REWARDS{{RewardType::SOCIAL_CREDIT, GiveToFriends}};
+
+const Feature FRIENDS{
+    {"/v0/friend/add", AddFriend},
+    {"/v0/friend/add_list", AddFriends},
+    {"/v0/friend/add_by_code", AddByCode},
+    {"/v0/friend/accept", AcceptRequest},
+    {"/v0/friend/accept/all", AcceptAllRequests},
+    {"/v0/friend/reject", PartFrom<FriendRejectRequest>},
+    {"/v0/friend/reject/all", RejectAllRequests},
+    {"/v0/friend/remove", PartFrom<FriendRemoveRequest>},
+    {"/v0/friend/gift/collect", CollectGifts},
+    {"/v0/friend/gift/send", SendGifts},
+    {"/v0/friend/online_list", ListOnline},
+    {"/v0/user/invitable_list", ListInvitable},
+    {TellFriends},
+    {CountFriends},
+};
+
+}
+
+MessageList<FriendInfo> GetFriends(Call& call) {
+    MessageList<FriendInfo> friends;
+    for (const FriendInfo& other : Acquaintances(call))
+        if (other.accepted) friends.push_back(other);
+    return friends;
+}
+
+}

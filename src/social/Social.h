@@ -1,0 +1,6 @@
+#pragma once
+
+// What other features may ask of the inbox, the friends and the kudos. Their screens are opened by name: "Inbox Scene",
+// "Friends Scene", "Popup Invite Friends Scene".
+#include "social/friends/FriendRequests.h"
+#include "social/kudos/KudoEventManager.h"

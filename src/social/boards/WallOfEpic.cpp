@@ -1,0 +1,106 @@
+#include "copiers/ClientAPI2Blackboard.h"
+#include "core/text/PlayerText.h"
+#include "analytics/BiEventUtils.h"
+#include "engine/files/Preferences.h"
+#include "net/KorvaneClientAPI.h"
+#include "state/Lists.h"
+#include "state/PlayerRecord.h"
+#include "views/PopupView.h"
+#include "views/Profiles.h"
+#include "views/icons/MetaIconUtils.h"
+#include "views/icons/ProfilePicture.h"
+#include "views/list/RecyclingList.h"
+#include "wire/messages/Session.h"
+#include "wire/messages/Social.h"
+
+namespace Korvane {
+
+using namespace BlackboardQueryUtils;
+
+// Somebody's great win: its screenshot, or else the game's thumbnail, and a button to like it once.
+class WallOfEpicCell : public View {
+    OBJECT(WallOfEpicCell)
+
+    void Show(Blackboard* shown) {
+        InitProperty();
+        record = shown;
+        if (thumbnail) thumbnail->SetActive(false);
+        Destroy(thumbnail);
+        thumbnail = MetaIconUtils::MakeSlotThumbnailIconObject(ReadValue<int>(record, "gameId"),
+                                                               Find("Thumbnail Area").GetObject());
+        ShowPlayerPicture(Find("Screenshot"), ReadValue<std::string>(record, "screenshotUrl"));
+        Find("Button Player/Profile").Get<ProfilePicture>()->Show(ReadValue<Ref<Blackboard>>(record, "profile"));
+        SetText("Button Player/Text Name", AsLetters(ReadValue<std::string>(record, "profile/name")));
+        SetGlobalText("Text Win", "WALL_OF_EPIC_WIN", ReadValue<int64_t>(record, "winCredit"),
+                      ReadValue<int64_t>(record, "winRatio"));
+        ShowLikes();
+    }
+
+protected:
+    void SetUp() override {
+        OnClick("Button Player", [this] { OpenProfile(GetWinner(), sceneObject, "woe"); });
+        OnClick("Button Like", &WallOfEpicCell::Like);
+    }
+
+private:
+    std::string GetWinner() const { return ReadValue<std::string>(record, "profile/userId"); }
+    std::string GetLikedKey() const { return fmt::format("WALL_OF_EPIC_LIKED_{}", ReadValue<int>(record, "id")); }
+
+    void ShowLikes() const {
+        SetGlobalText("Button Like/Text", "WALL_OF_EPIC_LIKES", ReadValue<int>(record, "like"));
+        Find("Button Like").SetBool(Preferences::Current().GetInt(GetLikedKey()) == 0 && GetWinner() != GetMyUserId());
+    }
+
+    void Like() const {
+        KorvaneClientAPI::WallOfEpicLike({.id = ReadValue<int>(record, "id")}, {}, GlobalErrorHandler::TellIfOfSession);
+        AEUtils::SendAE("client_like", {{"type", "woe"},
+                                        {"target_user_id", GetWinner()},
+                                        {"slot_enter_context_id", BiEventUtils::GetSlotEnterContextID()}});
+        Preferences::Current().SetInt(GetLikedKey(), 1);
+        record->SetValue("like", ReadValue<int>(record, "like") + 1);
+        ShowLikes();
+    }
+
+    Ref<Blackboard> record;
+    Ref<SceneObject> thumbnail;
+};
+DESCRIBE(WallOfEpicCell, View)
+
+// The wins, as many to a row as its first template has cells. The second marks their end.
+class DynamicScrollWallOfEpicCreator : public RecyclingList {
+    OBJECT(DynamicScrollWallOfEpicCreator)
+
+    void InitList(const BlackboardList& records) {
+        const int columns = static_cast<int>(templates.at(0)->GetChildren().size());
+        const int rows = (static_cast<int>(records.size()) + columns - 1) / columns;
+        const auto draw = [=](SceneObject& row, int index) {
+            if (index == rows) return;
+            for (int at = index * columns; const auto& cell : row.GetChildren()) {
+                cell->SetActive(at < std::ssize(records));
+                if (cell->IsActive()) cell->Get<WallOfEpicCell>()->Show(records[at++]);
+            }
+        };
+        SetItems(rows + 1, draw, [rows](int index) -> int { return index == rows; });
+    }
+};
+DESCRIBE(DynamicScrollWallOfEpicCreator, RecyclingList)
+
+class WallOfEpicController : public PopupView {
+    OBJECT(WallOfEpicController)
+
+    Ref<DynamicScrollWallOfEpicCreator> list;
+
+protected:
+    void SetUp() override { Load(); }
+
+private:
+    Routine Load() {
+        const auto answer = co_await Ask(KorvaneClientAPI::WallOfEpicList);
+        if (!answer) co_return Close();
+        ClientAPI2Blackboard::SerializeList(&Board(), "recordList", answer->recordList);
+        list->InitList(Read<BlackboardList>("recordList"));
+    }
+};
+DESCRIBE(WallOfEpicController, PopupView, FIELDS(list))
+
+}

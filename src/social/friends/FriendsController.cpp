@@ -1,0 +1,90 @@
+#include "app/messages/IAMRouter.h"
+#include "app/objects/MetaObjectUtils.h"
+#include "slot/engine/sound/GSManager.h"
+#include "social/friends/FriendRequests.h"
+#include "state/social/FriendGifts.h"
+#include "state/social/Friends.h"
+#include "views/PopupView.h"
+#include "views/effects/CoinShower.h"
+
+namespace Korvane {
+
+using namespace BlackboardQueryUtils;
+
+// The friends' popup: a page for each tab, with a grid that follows the state by itself.
+class FriendsController : public PopupView {
+    OBJECT(FriendsController)
+
+protected:
+    void SetUp() override {
+        for (const std::string page : PAGES) OnClick("Tabs/Tab " + page, [this, page] { ShowPage(page); });
+        OnClick("Requests/Button Accept All", &FriendsController::AcceptAll);
+        OnClick("Requests/Button Decline All", &FriendsController::DeclineAll);
+        OnClick("Collect/Button Collect Gifts", &FriendsController::Collect);
+        OnClick("Send/Button Send Gifts", &FriendsController::Send);
+        OnClick("Celebrities/Celebrity List VIP Club/Button Join", [this] { OpenPopup("Popup Account Join Scene"); });
+        for (const char* const change : {FriendRequests::CHANGED, "OnBlockedUserChanged"})
+            OnMetaEvent(change, &FriendsController::OnUpdatedFriendList);
+        OnUpdatedFriendList();
+        UpdateOnlineList();
+    }
+
+    void OnClose() override { IAMRouter::Instance()->TriggerIAM(ClientModels::InAppMessageTriggerType::CLOSE_FRIEND); }
+
+private:
+    static constexpr const char* PAGES[] = {"Friends", "Requests", "Collect", "Send", "Celebrities"};
+
+    void ShowPage(const std::string& shown) const {
+        for (const char* const page : PAGES) SetActive(page, page == shown);
+    }
+
+    void OnUpdatedFriendList() const {
+        const BlackboardList requests = GetFriendList(false), givers = GetGiftGivers(), receivers = GetGiftReceivers();
+        SetGlobalText("Friends/Text Friends List", "FRIENDS_LIST_COUNT", static_cast<int>(GetFriendList(true).size()),
+                      Read<int>("/values/misc/FRIEND_COUNT_MAX", 0));
+        Offer("Requests", {"Button Accept All", "Button Decline All"}, requests);
+        Offer("Collect", {"Button Collect Gifts"}, givers);
+        Offer("Send", {"Button Send Gifts"}, receivers);
+        SetGlobalText("Collect/Button Collect Gifts/Text", "FRIENDS_COLLECT", GetCollectableCredits(givers));
+        SetGlobalText("Send/Button Send Gifts/Text", "FRIENDS_SEND", GetSendableCredits(receivers));
+    }
+
+    // A page's buttons are there while it has anybody, and its tab counts them.
+    void Offer(const std::string& page, std::initializer_list<const char*> buttons, const BlackboardList& whom) const {
+        for (const char* const button : buttons) Find(page).Find(button).SetActive(!whom.empty());
+        MetaObjectUtils::UpdateBadge(Find("Tabs/Tab " + page + "/Badge Area"), false, static_cast<int>(whom.size()));
+    }
+
+    Routine UpdateOnlineList() { co_await FriendRequests::UpdateOnlineList(); }
+    Routine AcceptAll() { co_await FriendRequests::AcceptAll(); }
+    Routine DeclineAll() { co_await FriendRequests::RejectAll(); }
+    Routine Collect() {
+        if (co_await FriendRequests::CollectGifts()) CoinShower::Start(*Find("Collect").GetObject());
+    }
+    Routine Send() {
+        if (co_await FriendRequests::SendGifts()) GSManager::Play("UI_Gift_Item");
+    }
+};
+DESCRIBE(FriendsController, PopupView)
+
+// The way to it, with the number of gifts and requests that wait there.
+class FriendsButton : public View {
+    OBJECT(FriendsButton)
+
+protected:
+    void SetUp() override {
+        OnClick("", [this] { OpenPopup("Friends Scene"); });
+        for (const char* const change : {FriendRequests::CHANGED, "OnBlockedUserChanged"})
+            OnMetaEvent(change, &FriendsButton::UpdateBadge);
+        UpdateBadge();
+    }
+
+private:
+    void UpdateBadge() const {
+        const int count = GetFriendCollect() + static_cast<int>(GetFriendList(false).size());
+        MetaObjectUtils::UpdateBadge(Find("Badge Area"), count == 0 && GetFriendInviteLinkVersion(), count);
+    }
+};
+DESCRIBE(FriendsButton, View)
+
+}

@@ -1,0 +1,98 @@
+#include "social/friends/PlayerCell.h"
+
+#include "core/text/PlayerText.h"
+#include "core/text/StringTableUtils.h"
+#include "social/friends/FacebookInvite.h"
+#include "social/friends/FriendRequests.h"
+#include "state/social/Club.h"
+#include "state/social/Friends.h"
+#include "views/Profiles.h"
+#include "views/icons/ProfilePicture.h"
+
+namespace Korvane {
+
+using namespace BlackboardQueryUtils;
+
+namespace {
+
+using CellType = PlayerCellInfo::Type;
+
+struct AddableCell {
+    CellType type;
+    const char *icon, *caption;
+};
+constexpr AddableCell ADDABLE_CELLS[] = {{CellType::InviteLink, "Icon Link", "FRIENDS_CELL_INVITE_LINK"},
+                                         {CellType::FriendCode, "Icon Code", "FRIENDS_CELL_FRIEND_CODE"},
+                                         {CellType::Invite, "Icon Facebook", "FRIENDS_CELL_FACEBOOK"}};
+
+constexpr std::pair<PlayerCellInfo::Badge, const char*> CELL_BADGES[] = {
+    {PlayerCellInfo::Badge::Plus, "Badge Plus"},
+    {PlayerCellInfo::Badge::Facebook, "Badge Facebook"},
+    {PlayerCellInfo::Badge::Club, "Badge Club"},
+    {PlayerCellInfo::Badge::Friend, "Badge Friend"}};
+
+}
+
+PlayerCellInfo PlayerCellInfo::OfFriend(Blackboard* info, Type type) {
+    if (ReadValue<ClientModels::FriendType>(info, "type") == ClientModels::FriendType::FACEBOOK)
+        return {info, type == Type::Request ? type : Type::Facebook, Badge::Facebook};
+    return {info, type, IsMyClubMember(ReadValue<int64_t>(info, "clubId")) ? Badge::Club : Badge::None};
+}
+
+void PlayerCell::SetUp() {
+    OnClick("Button Player", &PlayerCell::OnPress);
+    OnClick("Button Bottom", &PlayerCell::OnBottomButton);
+    OnClick("Button X", &PlayerCell::OnXButton);
+}
+
+void PlayerCell::Show(const PlayerCellInfo& info) {
+    InitProperty();
+    cellType = info.cellType;
+    userId = ReadValue<std::string>(info.cellInfo, "userId");
+    name = AsLetters(ReadValue<std::string>(info.cellInfo, "name"));
+
+    const Element player = Find("Button Player"), note = player.Find("Text Note");
+    player.Find("Profile").Get<ProfilePicture>()->Show(info.cellInfo);
+    player.Find("Text Name").SetText(name);
+    if (info.note.empty()) note.SetGlobalText("FRIENDS_CELL_LEVEL", ReadValue<int>(info.cellInfo, "level"));
+    else note.SetText(info.note);
+    for (const auto& [badge, element] : CELL_BADGES) player.Find(element).SetActive(badge == info.cellBadgeType);
+    for (const auto& [type, icon, caption] : ADDABLE_CELLS) {
+        player.Find(icon).SetActive(type == cellType);
+        if (type == cellType) player.Find("Text Name").SetGlobalText(caption);
+    }
+
+    const bool asks = cellType == CellType::Suggest || cellType == CellType::Request;
+    note.SetActive(info.cellInfo && !asks);
+    SetActive("Button X", asks || cellType == CellType::Unfriendable);
+    SetActive("Button Bottom", asks);
+    if (asks) SetGlobalText("Button Bottom/Text", cellType == CellType::Suggest ? "FRIENDS_ADD" : "BUTTON_ACCEPT");
+}
+
+void PlayerCell::OnPress() {
+    switch (cellType) {
+    case CellType::Invite: return InviteFacebookFriends();
+    case CellType::FriendCode: OpenPopup("Popup Add Friend Code Scene"); break;
+    case CellType::InviteLink:
+        SetFriendInviteLinkVersion();
+        OpenPopup("Popup Invite Link Scene");
+        break;
+    default: OpenProfile(userId, sceneObject, "friends");
+    }
+}
+
+Routine PlayerCell::OnBottomButton() {
+    co_await (cellType == CellType::Suggest ? FriendRequests::Add(userId) : FriendRequests::Accept(userId));
+}
+
+Routine PlayerCell::OnXButton() {
+    const std::string id = userId;  // the cell may show another by the time the player has decided
+    if (cellType == CellType::Suggest) FriendRequests::Dismiss(id);
+    else if (cellType == CellType::Request) co_await FriendRequests::Reject(id);
+    else if (co_await Confirm(StringTableUtils::GetGlobalText("FRIENDS_REMOVE_QUESTION", {name})))
+        co_await FriendRequests::Remove(id);
+}
+
+DESCRIBE(PlayerCell, View)
+
+}

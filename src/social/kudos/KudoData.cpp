@@ -1,0 +1,81 @@
+#include "social/kudos/KudoData.h"
+
+#include "analytics/BiEventUtils.h"
+#include "net/KorvaneClientAPI.h"
+#include "state/UserSync.h"
+#include "wire/messages/Social.h"
+
+namespace Korvane {
+
+using namespace BlackboardQueryUtils;
+
+void KudoData::AddFeedToList(const Blackboard& feed) const {
+    constexpr size_t MOST_FEEDS = 200;  // of a flood, the rest is dropped
+    if (GetFeeds().size() >= MOST_FEEDS) return;
+    Blackboard* const copy = BlackboardUtils::CreateBlackboard("feed");
+    BlackboardUtils::CopyBlackboard(&feed, copy);
+    BlackboardUtils::AddToBlackboardList(&Toast().Board(), FEEDS, copy);
+}
+
+Routine KudoData::DisplayKudoCoroutine() {
+    while (!GetFeeds().empty()) {
+        try {
+            co_await (kind->play ? kind->play(this) : UpdateKudoData(GetFeeds()[0]));
+        } catch (const std::exception& error) {
+            Log::Error("{} can't show a feed: {}", Path(), error.what());
+        }
+        Toast().OnDisappearKudo();
+        if (kind->takesAllFeeds) BlackboardUtils::DestroyBlackboardList(&Toast().Board(), FEEDS);
+        else BlackboardUtils::RemoveAtBlackboardList(&Toast().Board(), FEEDS, 0);
+    }
+}
+
+Routine KudoData::UpdateKudoData(Ref<Blackboard> feed) {
+    using enum KudoController::Answer;
+    KudoController& toast = Toast();
+    const bool asksForLike = kind->likeType != ClientModels::KudoLikeType::UNKNOWN;
+    if (asksForLike) {
+        toast.SetProfile(0, ReadValue(feed, "profile", feed));
+        toast.SetButtonTextReceiveRp();
+    }
+    if (kind->textKey) toast.SetFlexibleText(kind->textKey);
+    if (kind->fill && !kind->fill(toast, *feed)) co_return;
+    if (ReadValue<bool>(feed, "isHighlighted")) co_await Seconds(1);
+    SendBiKudo("trigger", asksForLike ? feed : nullptr);
+    toast.ActiveAnimator();
+
+    const auto answer = co_await toast.WaitForAnswer();
+    if (const char* const event = answer == Accept ? kind->acceptEvent : answer == None ? kind->timeoutEvent : nullptr)
+        EventSender::SendGlobalEvent(kind->channel, {event});
+    if (answer == Accept && asksForLike) {
+        SendLike(feed);
+        co_await toast.ShowAccepted();
+    }
+    co_await toast.DisappearCoroutine();
+}
+
+// The balances are only parked: at a machine they may hold a win that has not been shown yet.
+void KudoData::SendLike(Blackboard* feed) const {
+    SendBiKudo("click", feed);
+    KorvaneClientAPI::Kudo(
+        {.targetUserId = ReadValue<std::string>(feed, "userId"),
+         .kudoId = ReadValue<int>(feed, "kudoId"),
+         .kudoLikeType = kind->likeType,
+         .kudoType = kind->kudoType},
+        [](const ClientModels::UserKudoResponse& answer) { UpdateUserSyncInfo(answer.userSyncInfo, answer.serverTime); },
+        GlobalErrorHandler::TellIfOfSession);
+}
+
+void KudoData::SendBiKudo(const char* type, Blackboard* feed, bool isProgrammedKudo) const {
+    if (!kind->kudoType) return;
+    AEUtils::SendAE("client_kudo", {{"type", type},
+                                    {"target_user_id", feed ? Value(ReadValue<std::string>(feed, "userId")) : Value()},
+                                    {"kudo_id", ReadValue<int>(feed, "kudoId")},
+                                    {"kudo_type", kind->kudoType},
+                                    {"slot_enter_context_id", BiEventUtils::GetSlotEnterContextID()},
+                                    {"is_programmed_kudo", isProgrammedKudo}});
+}
+
+DESCRIBE(KudoData, Component)
+
+}

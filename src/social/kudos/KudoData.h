@@ -1,0 +1,58 @@
+#pragma once
+
+#include "social/kudos/KudoController.h"
+#include "state/Lists.h"
+#include "wire/messages/Forward.h"
+
+namespace Korvane {
+
+class KudoData;
+
+// One kind of toast. It shows a feed, waits for the player or for its time, and leaves; a kind with a type of like has a
+// button that sends one.
+struct KudoKind {
+    // Null for what has no toast.
+    static const KudoKind* OfFeed(Blackboard& feed);
+    static const KudoKind* OfLocalFeed(Blackboard& feed);
+
+    const char* sceneName;
+    const char* kudoType = nullptr;  // for the analytics, if they hear of it
+    const char* textKey = nullptr;   // where its line is always the same
+    // Says what the feed tells. False for one that isn't to show.
+    bool (*fill)(KudoController& toast, Blackboard& feed) = nullptr;
+    ClientModels::KudoLikeType likeType = ClientModels::KudoLikeType::UNKNOWN;
+    // What its button, or its time running out, lets all hear.
+    const char *channel = nullptr, *acceptEvent = nullptr, *timeoutEvent = nullptr;
+    // In place of all that.
+    Routine (*play)(Ref<KudoData> kudo) = nullptr;
+    bool takesAllFeeds = false;  // one toast tells of all that wait
+};
+
+// The feeds that wait for one kind of toast. It stands beside its toast, and goes with it.
+class KudoData : public Component {
+    OBJECT(KudoData)
+
+    const KudoKind* kind = nullptr;
+
+    KudoController& Toast() const { return *Get<KudoController>(); }
+    BlackboardList GetFeeds() const { return BlackboardQueryUtils::ReadValue<BlackboardList>(&Toast().Board(), FEEDS); }
+    // A copy of it.
+    void AddFeedToList(const Blackboard& feed) const;
+    // Until no feed is left.
+    Routine DisplayKudoCoroutine();
+
+    // Without a feed it names nobody.
+    void SendBiKudo(const char* type, Blackboard* feed = nullptr, bool isProgrammedKudo = false) const;
+
+private:
+    static constexpr std::string_view FEEDS = "feedInfoList";
+
+    Routine UpdateKudoData(Ref<Blackboard> feed);
+    void SendLike(Blackboard* feed) const;
+};
+
+// The kinds that play in their own way.
+Routine PlayLikes(Ref<KudoData> kudo), PlayProgrammedLikes(Ref<KudoData> kudo), PlayFriendInvite(Ref<KudoData> kudo),
+    PlayArenaReward(Ref<KudoData> kudo);
+
+}

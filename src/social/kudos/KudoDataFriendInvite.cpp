@@ -1,0 +1,90 @@
+#include "app/messages/IAMRouter.h"
+#include "core/text/PlayerText.h"
+#include "social/kudos/KudoData.h"
+#include "state/PlayerRecord.h"
+#include "state/Screens.h"
+#include "state/games/EarlyAccess.h"
+#include "state/games/GameEntry.h"
+#include "state/games/Games.h"
+#include "views/PopupView.h"
+#include "views/icons/MetaIconUtils.h"
+#include "views/icons/ProfilePicture.h"
+
+// A friend asks the player to his machine: by a toast at another machine, and by a popup in the lobby.
+namespace Korvane {
+
+using namespace BlackboardQueryUtils;
+using namespace ClientModels;
+
+namespace {
+
+bool MayFollowTo(int gameId) {
+    bool isEarlyAccess = false;
+    return GetGameInfo(gameId) && GetSlotStatus(GetSlotInfoBB(gameId, isEarlyAccess)) == SlotFlagStatusType::NONE &&
+           GetGameUnlockStatus(gameId) != GameUnlockStatus::LOCKED &&
+           GetMyLevel() >= GetGameMinLevelRestriction(gameId);
+}
+
+void FollowInvitation(Blackboard* invitation) {
+    const int gameId = ReadValue<int>(invitation, "gameId");
+    bool isEarlyAccess = false;
+    GetSlotInfoBB(gameId, isEarlyAccess);
+    if (isEarlyAccess && !IsEarlyAccessAvailable()) {
+        IAMRouter::Instance()->TriggerIAM(InAppMessageTriggerType::EARLY_ACCESS_NON_SUBSCRIBER_SLOT_ENTER);
+        return;
+    }
+    SetEnterGameInfo({.gameId = gameId,
+                      .enterType = "EnterGame",
+                      .fromType = "invite",
+                      .targetRoomId = ReadValue<std::string>(invitation, "roomId"),
+                      .isEarlyAccess = isEarlyAccess});
+    EventSender::SendGlobalEvent({"OnEnterGame"});
+}
+
+}
+
+Routine PlayFriendInvite(Ref<KudoData> kudo) {
+    KudoController& toast = kudo->Toast();
+    const Ref feed = kudo->GetFeeds()[0];
+    const int gameId = ReadValue<int>(feed, "gameId");
+    kudo->SendBiKudo("trigger", feed);
+    if (!MayFollowTo(gameId)) co_return;
+    if (!IsIngame()) {
+        co_await toast.ShowPopup("Popup Invited at lobby Scene", {{"inviteInfo", feed}});
+        co_return kudo->SendBiKudo("click", feed);
+    }
+    if (ReadValue<std::string>(feed, "roomId") == StateValue<std::string>{"./room/roomId"}()) co_return;
+
+    toast.SetProfile(0, feed);
+    toast.MakeSlotThumbnailIcon(gameId);
+    toast.SetFlexibleText("FEED_INVITE_TEXT", AsLetters(ReadValue<std::string>(feed, "name")), gameId);
+    toast.SetButtonText("BUTTON_ACCEPT");
+    toast.ActiveAnimator();
+    const bool follows = co_await toast.WaitForAnswer() == KudoController::Answer::Accept;
+    co_await toast.DisappearCoroutine();
+    if (!follows) co_return;
+    kudo->SendBiKudo("click", feed);
+    while (IsSpin()) co_await NextFrame();  // what he has staked is played out first
+    FollowInvitation(feed);
+}
+
+class PopupInvitedAtLobbyController : public PopupView {
+    OBJECT(PopupInvitedAtLobbyController)
+
+protected:
+    void SetUp() override {
+        const auto invitation = Read<Ref<Blackboard>>("inviteInfo");
+        const int gameId = Read<int>("inviteInfo/gameId");
+        Find("Profile").Get<ProfilePicture>()->Show(invitation);
+        MetaIconUtils::MakeSlotThumbnailIconObject(gameId, Find("Thumbnail Area").GetObject());
+        SetGlobalText("Text", "FEED_INVITE_TEXT", AsLetters(Read<std::string>("inviteInfo/name")), gameId);
+        OnClick("Button Join", [this, invitation] {
+            if (IsClosed()) return;
+            FollowInvitation(invitation);
+            Close();
+        });
+    }
+};
+DESCRIBE(PopupInvitedAtLobbyController, PopupView)
+
+}

@@ -1,0 +1,45 @@
+#pragma once
+
+#include <set>
+
+#include "core/singleton/WeakComponentSingleton.h"
+#include "views/View.h"
+#include "wire/messages/Forward.h"
+
+namespace Korvane {
+
+class KudoData;
+struct KudoKind;
+
+// Makes toasts of the news that the poll brings, and of those of MetaFeedUtils, and shows them one after the other:
+// kind by kind, in the order in which each first came. The server's are dropped while "/isKudoActive" is false.
+class KudoEventManager : public WeakComponentSingleton<KudoEventManager, View> {
+    OBJECT(KudoEventManager)
+
+    Ref<SceneObject> kudoArea;
+
+    // What comes while it is off is lost. What has come before is shown to the end of the pass that runs.
+    void EnableKudo();
+    void DisableKudo() { isOn = false; }
+    void ActiveTargetKudo(ClientModels::PollType type) { ignoreKudoSet.erase(type); }
+    void InactiveTargetKudo(ClientModels::PollType type) { ignoreKudoSet.insert(type); }
+
+    static void BI_tournament_break(Blackboard* info);
+
+protected:
+    void SetUp() override;
+
+private:
+    void ParseFeed(Blackboard* feed);
+    void ParseLocalFeed(Blackboard* feed);
+    void AddFeedToKudoData(const KudoKind& kind, const Blackboard& feed);
+    Routine PlayAllKudoCoroutine();
+    void OnSystemReset();
+
+    std::vector<Ref<KudoData>> kudoDataList;
+    std::set<ClientModels::PollType> ignoreKudoSet;
+    bool isOn = true;
+    Routine playing;
+};
+
+}

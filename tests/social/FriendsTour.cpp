@@ -1,0 +1,173 @@
+#include "core/text/FormatUtility.h"
+#include "events/EventSender.h"
+#include "local/features/Friends.h"
+#include "state/social/Friends.h"
+#include "state/social/IgnoredUsers.h"
+#include "tours/Tour.h"
+#include "views/list/RecyclingList.h"
+
+namespace Korvane {
+
+namespace {
+
+struct FriendsTour : Tour {
+    size_t CountFriends() {
+        size_t count = 0;
+        Prepare([&](Local::Call& call) { count = Local::GetFriends(call).size(); });
+        EXPECT_EQ(BlackboardQueryUtils::GetFriendList(true).size(), count);
+        return count;
+    }
+    // Presses a button of the cell with that text.
+    void TapOf(std::string_view part, std::string_view button, const std::string& cellName = "Friend Cell") {
+        WaitForText(part);
+        for (const Ref cell : FindAll(cellName)) {
+            cell->name = "This Cell";
+            const bool isMeant = Text("This Cell").find(part) != std::string::npos;
+            if (isMeant) Tap(fmt::format("This Cell/{}", button));
+            if (cell) cell->name = cellName;
+            if (isMeant) break;
+        }
+        Run(0.3);
+    }
+    void AcceptAllRequests() {
+        Tap("Button Lobby Friend");
+        Tap("Tab Requests");
+        Tap("Button Accept All");
+        WaitForText("Nobody is waiting");
+    }
+};
+
+}
+
+TEST_F(FriendsTour, MakesFriendsAndTradesGifts) {
+    Start();
+    EXPECT_EQ(Text("Button Lobby Friend/Badge"), "3");
+    Tap("Button Lobby Friend");
+    Stop("no friends");
+    TapOf("Dev", "Button X");
+    EXPECT_EQ(Text("Friends Popup").find("Dev"), std::string::npos);
+    TapOf("Emi", "Button Bottom");
+    Tap("Tab Requests");
+    Stop("requests");
+    TapOf("Bruno", "Button X");
+    TapOf("Ada", "Button Bottom");
+    Tap("Button Accept All");
+    WaitForText("Nobody is waiting");
+    EXPECT_EQ(CountFriends(), 3u);
+
+    Tap("Tab Friends");
+    Find("Friends/List")->Get<RecyclingList>()->MoveToIndex(2);
+    TapOf("Add by code", "Button Player");
+    Tap("Popup Add Friend Code/Input Field");
+    Type("24681");
+    Tap("Button Add");
+    WaitForText("Nobody has this friend code");
+    Stop("code");
+    Tap("Popup Add Friend Code/Input Field");
+    Press(Key::End);
+    Type("0");
+    Tap("Button Add");
+    WaitUntilGone("Popup Add Friend Code");
+    WaitForText("Friends: 4 of 100");
+    Stop("friends");
+
+    const int64_t before = Me().credit;
+    Tap("Tab Collect");
+    Stop("collect");
+    const std::string promise = Text("Button Collect Gifts");
+    Tap("Button Collect Gifts");
+    WaitForText("No gifts are waiting");
+    EXPECT_TRUE(promise.ends_with(FormatUtility::CommaNumberFormat(Me().credit - before))) << promise;
+    EXPECT_EQ(Get("/me/credit"), Me().credit);
+    Tap("Tab Send");
+    Tap("Button Send Gifts");
+    WaitForText("Nobody is left");
+    Stop("sent");
+
+    Tap("Tab Friends");
+    Find("Friends/List")->Get<RecyclingList>()->MoveToIndex(99);
+    WaitForText("10 DAYS OR MORE");
+    TapOf("Farid", "Button X");
+    Tap("Button Yes");
+    WaitForText("Friends: 3 of 100");
+    EXPECT_EQ(Text("Friends Popup").find("10 DAYS"), std::string::npos);
+    EXPECT_EQ(CountFriends(), 3u);
+
+    Tap("Tab Celebrities");
+    Stop("celebrities");
+    TapOf("Hugo", "Button Player", "Friend Cell");
+    WaitForText("777777");
+}
+
+TEST_F(FriendsTour, NamesStayInTheirCells) {
+    const auto person = [](int number, std::string name) {
+        return Json::Object{{"userId", fmt::format("odd-{}", number)}, {"name", name}};
+    };
+    server->Amend("residents", Json::Object{{"others", Json::List{person(1, "<size=90><color=red>Big"),
+                                                                  person(2, std::string(3000, 'W')),
+                                                                  person(3, "🦊🦊 {0} 猫 مرحبا\n\n\nx")}}});
+    Amend("friends", R"({"requests": ["odd-1", "odd-2", "odd-3"]})");
+    Start();
+    Tap("Button Lobby Friend");
+    Tap("Tab Requests");
+    WaitForText("color=red>Big");
+    EXPECT_EQ(Text("Friends Popup").find("<size=90>"), std::string::npos);
+    Stop("names");
+}
+
+TEST_F(FriendsTour, InvitesAFriendToHisMachine) {
+    Amend("friends", R"({"requests": ["resident-hugo"]})");
+    Start();
+    AcceptAllRequests();
+    Back();
+    Enter("golden");
+    Tap("Seat 4/Button Empty");
+    WaitForText("Here already");
+    EXPECT_FALSE(CanTap("Button Invite"));
+    Tap("Button Select All");
+    TapOf("Farid", "Toggle", "Invite Friend Row");
+    Stop("invite");
+    Tap("Button Invite");
+    WaitUntilGone("Popup Invite Friends");
+
+    Tap("Seat 4/Button Empty");
+    WaitForText("Invited");
+    EXPECT_EQ(FindAll("Invite Friend Row/Toggle").size(), 1u) << "only Farid wasn't asked";
+    Back();
+    WaitUntil("the guest", [&] { return Text("Seat 4/Text Name") == "Hugo"; });
+}
+
+TEST_F(FriendsTour, ShowsWhoIsOnlineAndWhoIsBest) {
+    Start();
+    const auto openFromMenu = [&](const char* entry) {
+        Tap("Button Menu");
+        Tap(entry);
+    };
+    openFromMenu("Button Online");
+    WaitForText("Kaya");
+    Stop("online");
+    BlackboardQueryUtils::AppendBlockedUserID("resident-kaya");
+    EventSender::SendGlobalMetaEvent({"OnBlockedUserChanged"});
+    EXPECT_EQ(Text("Online Players").find("Kaya"), std::string::npos);
+    Back();
+    WaitUntilGone("Online Players");
+
+    openFromMenu("Button Ranking");
+    Tap("Tab Coins");
+    WaitForText("96,800,000");
+    EXPECT_TRUE(Text("Leaderboard Own Row").starts_with("10\nGuest\n<style=coin>1,000,000"));
+    Stop("leaderboard");
+    Back();
+    WaitUntilGone("Leaderboard");
+
+    for (const int likes : {77, 78}) {
+        openFromMenu("Button WOE");
+        WaitForText(fmt::format("❤️ {}", likes));
+        if (likes == 77) TapOf("Jun", "Button Like", "Wall Of Epic Cell");
+        Stop("wall");
+        Back();
+        WaitUntilGone("Wall Of Epic");
+    }
+}
+
+}
