@@ -139,7 +139,7 @@ TEST_F(AccountTour, ThePlayerEditsHisProfileAndJoins) {
     Spin();
     Leave();
     Tap("Navigation Profile");
-    WaitFor("Record 1");
+    WaitFor("Record List/Record");
     Stop("profile");
 
     Tap("Button Edit");

@@ -1,6 +1,7 @@
 #include "core/text/FormatUtility.h"
 #include "engine/app/Screen.h"
 #include "engine/ui/control/Control.h"
+#include "local/features/Inbox.h"
 #include "local/features/Events.h"
 #include "local/features/Levels.h"
 #include "local/features/News.h"
@@ -179,10 +180,13 @@ TEST_F(BarTour, WinsAndLosesARoundOfTheTournament) {
     WaitToSee("Tournament/Cell 03", "SPIN TO");
     EXPECT_EQ(Text("Prize Pool/Text Round"), "ROUND 2");
 
-    const int64_t earned = Me().metaEarnCredit;
+    Prepare([](Local::Call& call) {
+        const auto inbox = Local::GetInbox(call);
+        const auto* const prize = inbox[inbox.size() - 1].extraData.As<ClientModels::InboxExtraTournamentWin>();
+        EXPECT_EQ(prize ? prize->actualWinCredit : 0, 20'000);
+    });
     NextRound(LOSS);
     Spin();
-    EXPECT_EQ(Me().metaEarnCredit - earned, 20'000);
     Tap("Button More Open");
     WaitForText("Round 5+");
     Stop("rules");

@@ -5,6 +5,7 @@
 #include "core/text/PlayerText.h"
 #include "core/text/StringTable.h"
 #include "net/KorvaneClientAPI.h"
+#include "social/boards/DynamicScrollRecordCreator.h"
 #include "state/Lists.h"
 #include "state/games/Games.h"
 #include "state/rules/AccountUtils.h"
@@ -124,8 +125,6 @@ protected:
     }
 
 private:
-    static constexpr size_t RECORDS_SHOWN = 3;
-
     static std::string Filtered(const std::string& text) { return AsLetters(StringTable::BadWordFilter(text)); }
 
     void ShowFacts(Blackboard* user) const {
@@ -135,22 +134,10 @@ private:
         SetNumber("Profile/Likes/Text Value", ReadValue<int>(user, "like"));
     }
 
-    // The best wins, as far as the lobby has their games.
     void ShowRecords() const {
-        std::vector<Blackboard*> records;
-        for (Blackboard* const record : Read<BlackboardList>("recordList", {}))
-            if (records.size() < RECORDS_SHOWN && GetGameInfo(ReadValue<int>(record, "gameId")))
-                records.push_back(record);
-        SetActive("Profile/Text No Records", records.empty());
-        for (size_t i = 0; i < RECORDS_SHOWN; ++i) {
-            const Element cell = Find(fmt::format("Profile/Record {}", i + 1));
-            cell.SetActive(i < records.size());
-            if (i >= records.size()) continue;
-            SceneObject* const room = cell.Find("Thumbnail").GetObject();
-            for (const auto& former : room->GetChildren()) Destroy(*former);
-            MetaIconUtils::MakeSlotThumbnailIconObject(ReadValue<int>(records[i], "gameId"), room);
-            cell.Find("Text").SetGlobalText("POPUP_PROFILE_RECORD_TEXT", ReadValue<int64_t>(records[i], "maxWin"));
-        }
+        const auto list = Find("Profile/Record List").Get<DynamicScrollRecordCreator>();
+        list->Show(Read<BlackboardList>("recordList", {}));
+        SetActive("Profile/Text No Records", list->GetItemCount() == 0);
     }
 
     void OfferLink(std::string_view name, bool isDue, const std::string& reward) const {

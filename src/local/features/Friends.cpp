@@ -4,6 +4,7 @@
 #include "local/features/Residents.h"
 #include "local/features/Rewards.h"
 #include "local/features/Wallet.h"
+#include "local/features/club/Clubs.h"
 #include "wire/messages/Lobby.h"
 
 // Some residents ask to be the player's friends, and all say yes when he asks. A friend sends a gift each day.
@@ -31,6 +32,8 @@ MessageList<FriendInfo>& Acquaintances(Call& call) {
             all.push_back(Meet(call, userId.Text()));
     const bool isNewDay = std::exchange(call.player.Number("friends/day"), call.now / DAY) != call.now / DAY;
     for (FriendInfo& other : all) {
+        const ClubRecord* const club = FindClubOf(call, other.userId);
+        other.clubId = club ? club->clubInfo->id : 0;
         other.lastOnlineTimestamp = GetLastOnline(call, other.userId);
         if (isNewDay && other.accepted && other.lastOnlineTimestamp > call.now - DAY) other.receivedGiftCount = 1;
     }
@@ -136,6 +139,12 @@ void ListOnline(Call& call, const SimpleRequest&, FriendOnlineListResponse& answ
 void ListInvitable(Call& call, const SimpleRequest&, UserInvitableListResponse& answer) {
     answer.friendList = GetFriends(call);
     answer.friendOnlineList = GetOnlineFriends(call);
+    const ClubRecord* const club = FindMyClub(call);
+    for (const UserProfile& resident : GetResidents(call)) {
+        if (!club || !FindMember(*club, resident.userId)) continue;
+        answer.clubMemberList.push_back(resident);
+        if (IsOnline(call, resident.userId)) answer.clubOnlineList.push_back(resident.userId);
+    }
 }
 
 void TellFriends(Call& call, LobbyResponseV8& lobby) {

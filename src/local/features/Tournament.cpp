@@ -1,7 +1,7 @@
 #include <cmath>
 
+#include "local/features/Inbox.h"
 #include "local/features/Residents.h"
-#include "local/features/Wallet.h"
 #include "wire/messages/Lobby.h"
 #include "wire/messages/Play.h"
 
@@ -87,7 +87,15 @@ void EndRound(Call& call, Standing& standing) {
                                                          .tournamentSerialWinCount = standing.serialWinCount,
                                                          .serialWinBonus = standing.serialWinBonus,
                                                          .actualWinCredit = prize};
-    Tally(call, "owed") += prize;
+    if (prize > 0)
+        SendToInbox(call, {.type = InboxTypes::TOURNAMENT_WIN,
+                           .extraData = InboxExtraTournamentWin{.basicWinCredit = GetBasePrize(call, rank),
+                                                                .actualWinCredit = prize,
+                                                                .serialWinCount = standing.serialWinCount,
+                                                                .rank = rank,
+                                                                .serialWinBonus = standing.serialWinBonus,
+                                                                .tournamentId = standing.tournamentId},
+                           .rewardCauseType = RewardCauseType::TOURNAMENT_WIN});
     SetStreak(call, standing, prize > 0 ? standing.serialWinCount + 1 : 0);
 }
 
@@ -110,11 +118,10 @@ void TellStanding(Call& call, Response& answer) {
     }
 }
 
-// Only with an answer that tells the player his coins.
-template <class Response>
-void PayPrizes(Call& call, Response&) {
+// A round may have ended since the player left, and its prize is to be in the inbox that he sees.
+void SettleRound(Call& call, LobbyResponseV8& lobby) {
     GetStanding(call);
-    Earn(call, std::exchange(Tally(call, "owed"), 0));
+    lobby.inboxList = GetInbox(call);
 }
 
 template <class Response>
@@ -129,7 +136,6 @@ void ScoreTurn(Call& call, Response&) {
 
 void PlayTournament(Call& call, SlotSpinResponseV3& answer) {
     ScoreTurn(call, answer);
-    PayPrizes(call, answer);
     TellStanding(call, answer);
 }
 
@@ -157,7 +163,7 @@ const Feature TOURNAMENT{
     {TellStanding<RoomMetaInfoResponse>},
     {PlayTournament},
     {ScoreTurn<SlotClaimBonusResponseV3>},
-    {PayPrizes<LobbyResponseV8>},
+    {SettleRound},
     {"/v0/tournament/info", ExplainTournament},
 };
 
