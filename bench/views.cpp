@@ -201,7 +201,8 @@ int main() {
     Figures figures;
     Bench::LongChat().Measure(figures);
     const double ofFewItems = Bench::FullInbox().TimeOpening(20);
-    figures.AtMost("opening an inbox of 1,000 items, times one of 20", Bench::FullInbox().TimeOpening(1000) / ofFewItems, 3);
+    figures.AtMost("opening an inbox of 1,000 items, times one of 20",
+                   Bench::FullInbox().TimeOpening(1000) / ofFewItems, 3);
 
     const TestFolders folders;
     Files::SetFolders({InProject("content"), folders.root / "data", folders.root / "cache"});

@@ -49,11 +49,14 @@ TEST_F(KudosTour, EveryKindHasItsToast) {
         const char *type, *data, *shown;
     };
     constexpr Case CASES[] = {
-        {"JACKPOT_WIN", R"("name": "Ada", "gameId": 2, "jackpotKudoType": "GRAND", "winCredit": 1500)", "GRAND JACKPOT\nAda"},
+        {"JACKPOT_WIN", R"("name": "Ada", "gameId": 2, "jackpotKudoType": "GRAND", "winCredit": 1500)",
+         "GRAND JACKPOT\nAda"},
         {"META_JACKPOT_WIN", R"("type": "DAILY_MEGA_WHEEL")", "mega wheel"},
         {"META_JACKPOT_WIN", R"("type": "GEM_JACKPOT")", "gold tower"},
         {"TOURNAMENT_TOP_RANKER", R"("userId": "player", "profile": {"userId": "player"})", "You have won"},
-        {"SOCIAL_CREDIT", R"("name": "<size=99>Wwwwwwwwwwwwwwwwwwwwwwwwwwwwwwwwwwwwwwwwwwwwwwwwwwwwwwwww 🦊", "earnCredit": 7000)", "7,000"},
+        {"SOCIAL_CREDIT",
+         R"("name": "<size=99>Wwwwwwwwwwwwwwwwwwwwwwwwwwwwwwwwwwwwwwwwwwwwwwwwwwwwwwwww 🦊", "earnCredit": 7000)",
+         "7,000"},
         {"FIRST_GLOBAL_CHAT", "", "said hello"},
         {"HIDDEN_UNIVERSE_FINDER_GIFT", R"("name": "Emi")", "Emi has sent you a finder"},
         {"CLUB_DEAL", R"("earnCredit": 8000, "clubSymbol": "Club Symbol 03", "clubLeagueTier": 2)", "8,000"},
@@ -70,7 +73,8 @@ TEST_F(KudosTour, EveryKindHasItsToast) {
         {"POKER_MASTERS_POINT_MULTIPLY_PHASE_NEAR_END", "", "Poker's last hour"},
         {"POKER_MASTERS_END", "", "masters are over"},
         {"KUDO_RECEIVE", R"("kudoLikeType": "CLUB_DEAL")", "thanks you"},
-        {"PROGRAMMED_KUDO", R"("winType": "MEGA", "likeCount": 10, "profileUrlList": ["", "", "", ""])", "7 others like your mega"},
+        {"PROGRAMMED_KUDO", R"("winType": "MEGA", "likeCount": 10, "profileUrlList": ["", "", "", ""])",
+         "7 others like your mega"},
         {"CLUB_REQUEST_ACCEPTED", R"("clubId": 12)", "taken you in"},
     };
     Start();
@@ -99,7 +103,8 @@ TEST_F(KudosTour, ToastsTakeTurnsAndLikesGather) {
     WaitForToast("Three players");
     for (int like = 0; like < 3; ++like) Announce("KUDO_RECEIVE");
     WaitForToast("3 others");
-    WaitUntil("its end", [&] { return Toast().empty(); }, 5);
+    WaitUntil(
+        "its end", [&] { return Toast().empty(); }, 5);
 
     Announce("CLUB_ARENA_END");  // he has no club
     ExpectSilence();
@@ -159,7 +164,8 @@ TEST_F(KudosTour, AnInvitationLeadsToTheFriendsMachine) {
     Tap("Kudo Area/Button Accept");
     WaitUntil("her room", [&] { return BlackboardQueryUtils::StateValue<std::string>{"./room/roomId"}() == "room-2"; });
     WaitUntilGone("Game Loading");
-    WaitUntil("what the residents do", [&] { return Toast().find("MAJOR JACKPOT") != std::string::npos; }, 130);
+    WaitUntil(
+        "what the residents do", [&] { return Toast().find("MAJOR JACKPOT") != std::string::npos; }, 130);
 }
 
 }

@@ -202,7 +202,8 @@ TEST_F(LobbyTour, HasAButtonForEachFeatureWhileItIsOn) {
                              "values": {"misc": {"ENABLE_NEED_UPDATE_META_ICON": true, "VERSION_UPDATE_REWARD_CREDIT": 5000}})");
     Tell("LobbyResponseV8", R"("hiddenUniverseInfo": {"active": true})");
     Tell("LobbyResponseV8", R"("bottomIconList": null)");
-    Tell("LobbyResponseV8", R"("bottomIconList": [{"type": "COIN_SHOP", "priority": 1}, {"type": "TIME_BONUS", "priority": 40}])");
+    Tell("LobbyResponseV8",
+         R"("bottomIconList": [{"type": "COIN_SHOP", "priority": 1}, {"type": "TIME_BONUS", "priority": 40}])");
     int priority = 0;
     for (const char* const type : {"BOSS_RAIDERS", "INBOX", "FRIENDS", "CHALLENGE", "RANKING", "CHAT", "HOG",
                                    "GOLD_TOWER", "DEAL_SHOP", "EPIC_ALBUM", "WALL_OF_EPICS", "BINGO_RUSH"})

@@ -73,14 +73,16 @@ void AddFriend(Call& call, const FriendAddRequest& request, FriendAddResponse& a
 }
 
 void AddFriends(Call& call, const FriendAddListRequest& request, FriendAddListResponse& answer) {
-    for (const std::string& userId : request.targetUserIdList) answer.friendInfoList.push_back(MakeFriend(call, userId));
+    for (const std::string& userId : request.targetUserIdList)
+        answer.friendInfoList.push_back(MakeFriend(call, userId));
 }
 
 void AddByCode(Call& call, const FriendAddByCodeRequest& request, FriendAddByCodeResponse& answer) {
     const std::string& code = request.targetFriendCode;
     const Json* const owner = call.catalogue["friends"]["codes"].Find(code);
-    answer.friendInfo =
-        MakeFriend(call, code == call.player.me.friendCode ? call.player.me.userId : owner ? owner->Text() : "");
+    answer.friendInfo = MakeFriend(call, code == call.player.me.friendCode ? call.player.me.userId
+                                         : owner                           ? owner->Text()
+                                                                           : "");
 }
 
 void AcceptRequest(Call& call, const FriendAcceptRequest& request, FriendAcceptResponse& answer) {
@@ -112,7 +114,8 @@ void CollectGifts(Call& call, const SimpleRequest&, FriendGiftCollectResponse& a
     const int64_t gift = GetFriendRules(call).CREDIT_GIFT_AMOUNT;
     for (FriendInfo& other : Acquaintances(call))
         if (other.accepted)
-            answer.earnCredit += std::exchange(other.receivedGiftCount, 0) * Hundredths(gift, Whole(tiers.at(other.tier)));
+            answer.earnCredit +=
+                std::exchange(other.receivedGiftCount, 0) * Hundredths(gift, Whole(tiers.at(other.tier)));
     Earn(call, answer.earnCredit);
 }
 

@@ -42,8 +42,9 @@ void TellProfile(Call& call, const UserInfoSimpleRequest& request, UserInfoProfi
     answer.userState = UserState::LOBBY;
     answer.isBlocked = std::as_const(Blocks(call))[request.targetUserId] == Json(true);
     if (request.targetUserId != call.player.me.userId) {
-        answer.user = FindResident(call, request.targetUserId) ? DescribeResident<UserInfo>(call, request.targetUserId)
-                                                               : UserInfo{.userId = request.targetUserId, .name = "Guest", .level = 1};
+        answer.user = FindResident(call, request.targetUserId)
+                          ? DescribeResident<UserInfo>(call, request.targetUserId)
+                          : UserInfo{.userId = request.targetUserId, .name = "Guest", .level = 1};
         return;
     }
     answer.user = DescribePlayer(call.player.me);

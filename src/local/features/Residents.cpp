@@ -59,7 +59,8 @@ void ReturnLike(Call& call, const UserInfoSimpleRequest& request, SimpleResponse
     Announce(call, PollType::LIKE, PollDataLike{.userId = request.targetUserId, .targetUserId = call.player.me.userId});
 }
 
-const Feature RESIDENTS{{AwaitInRoom}, {FollowScript}, {"/v0/user/like", ReturnLike}, {"/v0/user/invite", TakeInvitations}};
+const Feature RESIDENTS{
+    {AwaitInRoom}, {FollowScript}, {"/v0/user/like", ReturnLike}, {"/v0/user/invite", TakeInvitations}};
 
 }
 

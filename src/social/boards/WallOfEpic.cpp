@@ -1,6 +1,6 @@
+#include "analytics/BiEventUtils.h"
 #include "copiers/ClientAPI2Blackboard.h"
 #include "core/text/PlayerText.h"
-#include "analytics/BiEventUtils.h"
 #include "engine/files/Preferences.h"
 #include "net/KorvaneClientAPI.h"
 #include "state/Lists.h"

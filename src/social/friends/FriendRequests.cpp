@@ -112,9 +112,7 @@ Task<bool> SendGifts() {
 }
 
 Routine UpdateOnlineList() {
-    const auto keep = [](const FriendOnlineListResponse& answer) {
-        ONLINE_FRIENDS.Set(answer.onlineFriendUserIdList);
-    };
+    const auto keep = [](const FriendOnlineListResponse& answer) { ONLINE_FRIENDS.Set(answer.onlineFriendUserIdList); };
     co_await Ask(KorvaneClientAPI::FriendOnlineList, {},
                  {.explainsErrors = true, .showsLoading = false, .apply = Changing(keep)});
 }

@@ -15,7 +15,7 @@ class PlayerGrid : public RecyclingList {
         std::vector<PlayerCellInfo> cells;
     };
 
-    Ref<SceneObject> empty;  // shows while it has nobody
+    Ref<SceneObject> empty;    // shows while it has nobody
     bool beginsAtEnd = false;  // its first row is the last on the screen
 
     void Refresh();

@@ -1,7 +1,7 @@
 #include "analytics/BiEventUtils.h"
+#include "copiers/ClientAPI2Blackboard.h"
 #include "core/text/PlayerText.h"
 #include "net/KorvaneClientAPI.h"
-#include "copiers/ClientAPI2Blackboard.h"
 #include "state/Screens.h"
 #include "state/games/Games.h"
 #include "state/social/IgnoredUsers.h"
@@ -29,9 +29,8 @@ class DynamicScrollInviteFriendCreator : public RecyclingList {
         for (Blackboard* const user : userList)
             if (const auto id = ReadValue<std::string>(user, "userId"); !IsBlockedUserId(id))
                 inviteInfoList.push_back({user, onlineUserList.Contains(id), GetRestriction(user, invited)});
-        std::ranges::stable_sort(inviteInfoList, {}, [](const InviteInfo& each) {
-            return std::pair(!each.IsInvitable(), !each.isOnline);
-        });
+        std::ranges::stable_sort(inviteInfoList, {},
+                                 [](const InviteInfo& each) { return std::pair(!each.IsInvitable(), !each.isOnline); });
         empty->SetActive(inviteInfoList.empty());
         SetItems(inviteInfoList.size(), Bind(this, &DynamicScrollInviteFriendCreator::InitCellItem));
         onSelectionChanged();
@@ -122,8 +121,9 @@ private:
 
     void Show(ClientModels::InviteType whom) {
         const bool isClub = (type = whom) == ClientModels::InviteType::CLUB;
-        list->SetUpData(Read<BlackboardList>(isClub ? "_response/clubMemberList" : "_response/friendList", {}),
-                        Read<List<std::string>>(isClub ? "_response/clubOnlineList" : "_response/friendOnlineList", {}));
+        list->SetUpData(
+            Read<BlackboardList>(isClub ? "_response/clubMemberList" : "_response/friendList", {}),
+            Read<List<std::string>>(isClub ? "_response/clubOnlineList" : "_response/friendOnlineList", {}));
     }
 
     Routine Invite() {

@@ -62,7 +62,9 @@ void KudoData::SendLike(Blackboard* feed) const {
          .kudoId = ReadValue<int>(feed, "kudoId"),
          .kudoLikeType = kind->likeType,
          .kudoType = kind->kudoType},
-        [](const ClientModels::UserKudoResponse& answer) { UpdateUserSyncInfo(answer.userSyncInfo, answer.serverTime); },
+        [](const ClientModels::UserKudoResponse& answer) {
+            UpdateUserSyncInfo(answer.userSyncInfo, answer.serverTime);
+        },
         GlobalErrorHandler::TellIfOfSession);
 }
 

@@ -8,8 +8,8 @@ namespace Korvane {
 
 class KudoData;
 
-// One kind of toast. It shows a feed, waits for the player or for its time, and leaves; a kind with a type of like has a
-// button that sends one.
+// One kind of toast. It shows a feed, waits for the player or for its time, and leaves; a kind with a type of like has
+// a button that sends one.
 struct KudoKind {
     // Null for what has no toast.
     static const KudoKind* OfFeed(Blackboard& feed);

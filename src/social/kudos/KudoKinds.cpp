@@ -238,7 +238,8 @@ constexpr std::pair<PollType, const KudoKind*> POLL_KINDS[] = {
 
 const KudoKind* GetLikeKind(KudoLikeType like) {
     using enum KudoLikeType;
-    const bool isForGift = like == SOCIAL_CREDIT || like == CLUB_DEAL || like == META_GAME_SHARE || like == HIDDEN_UNIVERSE;
+    const bool isForGift =
+        like == SOCIAL_CREDIT || like == CLUB_DEAL || like == META_GAME_SHARE || like == HIDDEN_UNIVERSE;
     return isForGift ? &KudoDataGiftLike : &KudoDataJackpotLike;
 }
 

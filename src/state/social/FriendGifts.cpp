@@ -12,7 +12,8 @@ namespace Korvane::BlackboardQueryUtils {
 namespace {
 
 int64_t GetGiftAmount(Blackboard* other) {
-    const bool isFromFacebook = ReadValue<ClientModels::FriendType>(other, "type") == ClientModels::FriendType::FACEBOOK;
+    const bool isFromFacebook =
+        ReadValue<ClientModels::FriendType>(other, "type") == ClientModels::FriendType::FACEBOOK;
     return StateValue<int>{isFromFacebook ? "/values/misc/CREDIT_GIFT_AMOUNT_FB" : "/values/misc/CREDIT_GIFT_AMOUNT"}();
 }
 
