@@ -1,4 +1,5 @@
 #include "core/variables/VariableAsset.h"
+#include "engine/draw/sprite/SpriteRenderer.h"
 #include "engine/motion/animator/Animator.h"
 #include "engine/ui/control/Button.h"
 #include "engine/ui/graphic/Label.h"
@@ -98,6 +99,28 @@ TEST_F(MediatorsTest, RectanglesAreEasedAndAligned) {
     EXPECT_EQ(box.GetAnchoredPosition(), Vector2(10, -20));
     Frames(3, 0.05);
     EXPECT_EQ(box.GetSize(), Vector2(1, 1));
+}
+
+TEST_F(MediatorsTest, AStateClosesItsPopupAndTellsTheCaller) {
+    SceneObject& screen = Build(R"({"name": "Screen", "EventDiary": {}, "BlackboardHolder": {},
+        "GraphOwner": {"graph": {"type": "EventTable", "on": {"Closed": "Note", "Leaving": "Note"}}},
+        "children": [{"name": "Popup", "BlackboardHolder": {"variables": {"caller": {"Engine.SceneObject": ".."}}},
+            "Animator": {"graph": {"states": {"Idle": 0, "Close": {"length": 1, "behaviours": [
+                {"type": "SendEvent", "eventName": "Leaving"}, {"type": "CloseContentPopup", "eventName": "Closed"}]}}}}}]})");
+    Frames(1);
+    screen.GetBelow<Animator>()->SetTrigger("Close");
+    Frames(3);
+    EXPECT_EQ(screen.Get<EventDiary>()->Take().size(), 2u) << "two notes without words";
+    EXPECT_FALSE(screen.Find("Popup"));
+}
+
+TEST_F(MediatorsTest, ASpriteIsFittedToARectangle) {
+    SceneObject& object =
+        Build(R"({"name": "Sprite", "size": [100, 30], "scale": [3, 3], "SpriteRenderer": {"sprite": {"emoji": "🍒"}},
+        "SpriteSizeFitter": {"target": ".", "horizontalFit": "FitToTarget", "verticalFit": "FitToOrigin"}})");
+    Frames(1);
+    EXPECT_FLOAT_EQ(object.transform.scale.x * object.Get<SpriteRenderer>()->sprite->GetSize().x, 100);
+    EXPECT_EQ(object.transform.scale.y, 1);
 }
 
 }

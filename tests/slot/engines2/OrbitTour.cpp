@@ -1,3 +1,4 @@
+#include "engine/ui/canvas/Canvas.h"
 #include "local/Messages.h"
 #include "local/rounds/Rounds.h"
 #include "machines/MachineTour.h"
@@ -25,6 +26,26 @@ struct OrbitTour : MachineTour {
 TEST_F(OrbitTour, PlaysTheBaseGame) { TourBaseGame(); }
 TEST_F(OrbitTour, PaysScatters) { TourFeature(R"({"feature": 1})", 1); }
 TEST_F(OrbitTour, HasFairRounds) { ExpectFairRounds(); }
+
+TEST_F(OrbitTour, IsEnteredByItsTile) {
+    Start();
+    const auto placeOfTile = [&]() -> std::optional<Vector2> {
+        for (const Label* const name : Find("Slot List")->GetAllBelow<Label>())
+            if (const Vector2 place = Canvas::LocalToScreen(*name->sceneObject, {});
+                name->GetText() == "STAR\nORBIT" && place.x < 1200)
+                return place;
+        return {};
+    };
+    for (int drags = 0; !placeOfTile(); ++drags) {
+        ASSERT_LT(drags, 40);
+        Drag("Slot List", {-250, 0});
+        Run(1);
+    }
+    Stop("tile");
+    TapAt(*placeOfTile());
+    WaitFor("In Game");
+    EXPECT_EQ(Get<int>("/enterGameInfo/gameId"), 30);
+}
 
 TEST_F(OrbitTour, ShowsItsResultWatchedOrHurried) {
     Sit();

@@ -179,4 +179,51 @@ TEST_F(PhysicsReelsTest, ChannelsReachTheGraphsWhileTheDispatcherIsEnabled) {
     EXPECT_EQ(heard, 2);
 }
 
+TEST_F(PhysicsReelsTest, ASymbolOfTwoColumnsIsOneInstanceAndIsKnownAsItComesIn) {
+    assets.Add("Wide", R"({"type": "SymbolEntity", "value": 7, "columnCount": 2})");
+    auto& reel = *Build(R"({"name": "Reel", "size": [200, 300], "Reel2D": {"mediator": "Slot", "xMax": 2, "yMax": 3,
+        "content": ".", "index": "Index", "symbolTemplates": "Templates", "positionStrategy": "Grid", "patchStrategy": {},
+        "sortingOrderStrategy": {"type": "SymbolSpaceBasedSortingOrderStrategy", "xSpace": 1, "ySpace": 10},
+        "commandAsset": "Reel Commands", "strips": [
+            {"value": ["S10", "S11", "S12", "Wide", "S13"]},
+            {"value": ["S20", "S21", "S22", {"master": "Wide", "columnOffset": 1}, "S23"]}]}})")
+                      .Get<Reel2D>();
+    reel.Initialize();
+    reel.Spin();
+    Frames(7);
+    EXPECT_FALSE(reel.GetPatchingSymbol(1, 1));
+    index.value = 2;
+    reel.Stop();
+    while (!reel.GetPatchingSymbol(1, 1) && world.clock.time < 9) Frames(1);
+    const Ref<SymbolInstance> wide = reel.GetPatchingSymbol(1, 1);
+    EXPECT_EQ(reel.GetSpinState(), SpinState::Spinning);
+    Frames(20);
+    EXPECT_EQ(reel.GetSymbol(0, 1), wide);
+    EXPECT_EQ(reel.GetSymbol(1, 1), wide);
+    EXPECT_EQ(wide->rectTransform().GetAnchoredPosition(), Vector2());
+    EXPECT_EQ(reel.sceneObject->GetChildren().size(), 5u);
+
+    int order = 0;
+    wide->onChangedSortingOrder.listeners.Add([&](int changed) { order = changed; });
+    wide->SetSortingOffset(100);
+    EXPECT_EQ(order, 110);
+}
+
+TEST_F(PhysicsReelsTest, GraphsWaitForTheSlotAndItsStates) {
+    const auto initialize = Read(R"({"type": "InitializeSlot", "mediator": "Slot"})");
+    EXPECT_EQ(initialize->Execute(&holder, &board), Status::Running);
+    BuildSlot();
+    Frames(1);
+    EXPECT_EQ(initialize->Execute(&holder, &board), Status::Success);
+
+    Content content("condition", &assets);
+    Owned<ConditionTask> allStand;
+    TypeOf<Owned<ConditionTask>>().Read(
+        &allStand, Json::Parse(R"({"type": "CheckSpinStates", "mediators": ["Slot", {}]})"), content);
+    EXPECT_TRUE(allStand->CheckOnce(&holder, &board));
+    Perform(R"({"type": "SendEventToSlot", "mediator": "Slot", "eventName": "Spin"})");
+    Frames(1);
+    EXPECT_FALSE(allStand->CheckOnce(&holder, &board));
+}
+
 }

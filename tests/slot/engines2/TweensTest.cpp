@@ -1,4 +1,5 @@
 #include "core/variables/VariableAsset.h"
+#include "engine/ui/graphic/Image.h"
 #include "engine/ui/layout/Rectangle.h"
 #include "slot/engines2/Stage.h"
 #include "slot/engines2/tweens/TweenMediator.h"
@@ -110,6 +111,22 @@ TEST_F(TweensTest, PagesAndRotations) {
     const auto& linear = assets.Add<TweenStrategy>("Linear", R"({"type": "TweenEase"})");
     const Quaternion half = linear.UpdateTween(Quaternion::Angles({0, 0, 340}), Quaternion::Angles({0, 0, 60}), 0.5f);
     EXPECT_NEAR(half.Angles().z, 20, 0.01);
+}
+
+TEST_F(TweensTest, APointMayBeAComponentThatAnotherObjectLends) {
+    const auto& lent = assets.Add<VariableComponent>("Lent", "{}");
+    SceneObject& leader = Build(
+        R"({"name": "Leader", "Image": {"color": [1, 0, 0, 1]}, "DynamicComponent": {"source": ".", "target": "Lent"}})");
+    const SceneObject& follower = Build(R"({"name": "Follower", "Image": {}, "TweenColor": {"target": ".",
+        "propertyInjector": {"type": "ImageColorPropertyStrategy"}, "constraints": {"a": true}, "sequence": [
+            {"value": [0, 0, 0, 0], "duration": 0.1, "tween": "Linear"}, {"targetMode": "Dynamic", "dynamicReference": "Lent"}]}})");
+    Frames(2);
+    leader.Get<Image>()->color = {0, 1, 0, 0};
+    Frames(6);
+    EXPECT_EQ(follower.Get<Image>()->color, Color(0, 1, 0, 1));
+    Destroy(leader);
+    Frames(1);
+    EXPECT_FALSE(lent.value);
 }
 
 }

@@ -96,7 +96,7 @@ PickSymbolInfo BasePickMachine::ValueAt(size_t place) const {
 }
 
 void BasePickMachine::OpenWithoutSymbols() {
-    for (size_t place = symbols.size() - remainSymbols.size(); place < pivotPickIndex; ++place) {
+    for (size_t place = symbols.size() - remainSymbols.size() - pickSymbols.size(); place < pivotPickIndex; ++place) {
         remainSymbols.back()->Opened(ValueAt(place));
         remainSymbols->pop_back();
     }
@@ -122,7 +122,8 @@ void BasePickMachine::Win() {
 
 void BasePickMachine::OpenRemainSymbols() {
     if (viewDeckList.empty()) return;
-    for (size_t place = viewDeckList.size() - remainSymbols.size(); const auto& symbol : remainSymbols)
+    OpenWithoutSymbols();
+    for (size_t place = pivotPickIndex + pickSymbols.size(); const auto& symbol : remainSymbols)
         symbol->Disable(ValueAt(place++));
 }
 

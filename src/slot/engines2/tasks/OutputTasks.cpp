@@ -8,7 +8,7 @@ ACTION(SetStrips, "", List<Ref<SymbolStrips>> strips, Ref<SetStripsStrategy> set
     setStripsStrategy->Set(strips, remap);
 };
 
-ACTION(SetSpinOutput, "{0}[{2}].SetOutput({1})", Ref<SpinOutput> target, List<int> indices, int layer) {
+ACTION(SetSpinOutput, "{0}[{1}].SetOutput({2})", Ref<SpinOutput> target, int layer, List<int> indices) {
     target->SetIndices(*indices, layer);
 };
 
