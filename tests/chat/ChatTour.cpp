@@ -1,15 +1,18 @@
+#include "HttpServer.h"
+#include "club/ClubTour.h"
 #include "club/chat/screen/ChattingArea.h"
+#include "device/Phone.h"
 #include "engine/app/App.h"
+#include "engine/draw/ImageFile.h"
 #include "engine/ui/graphic/Label.h"
 #include "local/features/chat/Chat.h"
 #include "tours/BadLine.h"
-#include "tours/Tour.h"
 
 namespace Korvane {
 
 using namespace ClientModels;
 
-class ChatTour : public Tour {
+class ChatTour : public ClubTour {
 protected:
     static constexpr const char* GLOBAL = "global:en";
 
@@ -145,6 +148,65 @@ TEST_F(ChatTour, FollowsThePlayerToHisRoomAndHisHost) {
               [] { return !Chat::ChatMessenger::Instance()->GetChatMessengerChannel("game:room-1"); });
 }
 
+TEST_F(ChatTour, ALeaderTalksToHisClubAndAdvertisesIt) {
+    BeMember(ClubAuthority::LEADER);
+    Start();
+    Tap("Button Club");
+    Tap("Tools/Button Chat");
+    WaitForText("Morning, team!");
+    WaitFor("Profile Area/Icon Online");
+    EXPECT_EQ(Text("Chatting/Profile Area/List").find("Emi"), std::string::npos) << "she is in another club";
+    Write("Onwards");
+    WaitForText("Good to have you with us!");
+    Stop("club");
+
+    Tap("Tab Global Chat");
+    Tap("Button Club PR");
+    WaitForText("Lucky Stars is looking for members!");
+    Tell("Emi", ChatDataClubPr{.clubId = 3, .clubName = "Night Owls", .clubSymbol = "Club Symbol 04"});
+    WaitFor("Button View");
+    Stop("advertisements");
+    Tap("Button View");
+    WaitForText("We play while the others sleep.");
+    Back();
+
+    // He learns that he has been put out when he turns to the club again.
+    Prepare([](Local::Call& call) {
+        Local::FindMyClub(call)->myClubInfo = {};
+        call.player.me.clubId = 0;
+    });
+    Tap("Tab Club Chat");
+    WaitForText("no longer a member");
+    Back();
+    WaitFor("Tab Global Chat/Mark");
+    EXPECT_FALSE(CanTap("Tab Club Chat"));
+}
+
+TEST_F(ChatTour, OnAPhoneTheKeyboardLeavesOneLineAndTheHostTakesPictures) {
+    const std::string picture = EncodePng(Texture(480, 120));
+    HttpServer web([&](const HttpServer::Request&) { return HttpServer::Answer{200, picture}; });
+    Prepare([](Local::Call& call) { call.player.me.tier = 3; });
+    Start();
+    Phone phone;
+    OpenChat();
+    Tap("Chatting/InputField");
+    EXPECT_EQ(Lines().size(), 1);
+    Type("Tapped");
+    Press(Engine::Key::Enter);
+    WaitUntil("all lines", [&] { return Lines().size() > 20 && Words("Tapped") == "Tapped "; });
+
+    Tap("Tab VIP Chat");
+    Tell("Host", ChatDataImage{.url = web.GetUrl()}, "vip:1");
+    WaitFor("Text Balloon Other Image First/Image");
+    Tap("Text Balloon Other Image First/Text Balloon");
+    WaitFor("Popup Image Full/Image");
+    Back();
+    Tap("Button Send Image");
+    Phone::Tell("OnProfileImageLoaded", "YWJj");
+    EXPECT_EQ(Lines().back()->chatPoll.data.As<ChatDataImage>()->screenshot, "YWJj");
+    WaitFor("Text Balloon Me Image First/Button Resend");  // the local server keeps no pictures
+}
+
 TEST_F(ChatTour, ShowsWhatStrangersSendAsLettersWithinItsBalloons) {
     Start();
     OpenChat();
@@ -222,6 +284,26 @@ TEST_F(ChatTour, ALineThatFailsStaysUntilItIsSentAgainOrDropped) {
     Tap("Button Resend");
     WaitForWords("Line", "Line of Zoe Line one ");
     EXPECT_EQ(Get<int>("/me/speaker"), 1);
+}
+
+TEST_F(ChatTour, ALineThatArrivesAfterItWasGivenUpAndSentAgainCountsOnce) {
+    BadLine line(url);
+    url = line.GetUrl();
+    Start();
+    OpenChat();
+    waitsForServer = false;
+    line.Stall(true);
+    Write("Late");
+    Tap("Button Resend");
+    EXPECT_EQ(Words("Late"), "Late* ");
+    line.Stall(false);
+    waitsForServer = true;
+    WaitForWords("Late", "Late ");
+    Run(10);
+    EXPECT_EQ(Words("Late"), "Late ");
+    EXPECT_EQ(Me().speaker, 4);
+    EXPECT_EQ(Get<int>("/me/speaker"), 4);
+    app.reset();
 }
 
 TEST_F(ChatTour, LinesKeepTheirOrderAndComeOnceOverABadLine) {

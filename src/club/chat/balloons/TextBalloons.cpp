@@ -1,3 +1,4 @@
+#include "club/Club.h"
 #include "club/chat/balloons/TextBalloonBase.h"
 #include "club/chat/messenger/ChatNotice.h"
 #include "core/text/PlayerText.h"
@@ -45,9 +46,7 @@ class TextBalloonClubPr : public TextBalloonBase {
 protected:
     void SetUp() override {
         TextBalloonBase::SetUp();
-        OnClick("Text Balloon/Button View", [this] {
-            OpenPopup("Popup Club Member Scene", {{"clubID", GetClub().clubId}});
-        });
+        OnClick("Text Balloon/Button View", [this] { OpenClub(GetClub().clubId); });
     }
 
     void RefreshContent() override {
@@ -58,11 +57,9 @@ protected:
         if (symbolName == club.clubSymbol) return;
         symbolName = club.clubSymbol;
         Destroy(clubSymbol);
-        // Its name comes from another player: it must not make just any template.
-        const char* const name =
-            symbolName.starts_with("Club Symbol ") ? symbolName.c_str() : MetaIconUtils::CLUB_DEFAULT_SYMBOL;
         if (!symbolName.empty())
-            clubSymbol = MetaIconUtils::MakeClubSymbolIconObject(name, Find("Text Balloon/Symbol Area").GetObject());
+            clubSymbol =
+                MetaIconUtils::MakeClubSymbolIconObject(symbolName, Find("Text Balloon/Symbol Area").GetObject());
     }
 
 private:

@@ -85,13 +85,4 @@ void ChatPollExtension::ApplyData(ChatPoll& chatPoll, AnyMessage data) {
     chatPoll.type = GetChatType(chatPoll);
 }
 
-int64_t ChatPollExtension::GetMinID(const ChatLines& chatDataList) {
-    int64_t least = -1;
-    for (const ChatLine& line : chatDataList) {
-        const int64_t id = line->chatPoll.id;
-        if (id > 0 && line->isSuccess && (least < 0 || id < least)) least = id;
-    }
-    return least;
-}
-
 }

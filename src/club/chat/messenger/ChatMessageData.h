@@ -53,8 +53,6 @@ std::string GetString(const ChatPoll& chatPoll);
 std::string ConvertString(ClientModels::InstantChat instantChat);
 // The data is a member of ChatData.
 void ApplyData(ChatPoll& chatPoll, ClientModels::AnyMessage data);
-// Of the lines that the server has; -1 without any.
-int64_t GetMinID(const ChatLines& chatDataList);
 inline bool IsGlobalTopbarType(const ChatPoll& chatPoll) {
     return chatPoll.type == ChatType::MESSAGE || chatPoll.type == ChatType::INSTANT;
 }

@@ -1,5 +1,6 @@
 #include "local/features/Residents.h"
 #include "local/features/chat/Chat.h"
+#include "local/features/club/Clubs.h"
 
 // The residents talk by the "scripts" of the catalogue: one for a channel, or for all of a kind. They take turns in
 // saying its "lines", one "every" so many seconds, and have said the first of them in the "past". Each of the player's
@@ -45,7 +46,10 @@ MessageList<UserProfile> GetChatPartners(Call& call, const std::string& channelI
         people.push_back(FromJson<UserProfile>(*host));
         return people;
     }
-    return GetResidents(call);
+    if (!channelId.starts_with("club:")) return GetResidents(call);
+    const ClubRecord* const club = FindMyClub(call);
+    return Those(GetResidents(call),
+                 [club](const UserProfile& each) { return club && FindMember(*club, each.userId); });
 }
 
 void MakeChatPast(Call& call, const std::string& channelId) {

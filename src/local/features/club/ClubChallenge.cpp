@@ -135,6 +135,13 @@ const Feature CLUB_CHALLENGE{{"/v0/club/challenge/info", ShowChallenge},
 
 }
 
+std::pair<int, int> CountTodaysClubMissions(Call& call) {
+    const ClubChallengeInfo& info = *GetChallenge(call, NeedMyClub(call)).clubChallengeInfo;
+    const auto missions = static_cast<int>(info.missionList.size());
+    const auto done = static_cast<int>(std::ranges::count(info.missionList, true, &ClubChallengeMission::done));
+    return {info.stage * missions + done, (info.maxStage + 1) * missions};
+}
+
 bool WasClubChallengeDone(Call& call, int64_t day) { return DoneOn(call, day) != 0; }
 
 }

@@ -5,6 +5,7 @@
 #include "local/features/Rewards.h"
 #include "local/features/Wallet.h"
 #include "local/features/club/Clubs.h"
+#include "local/features/league/League.h"
 #include "wire/messages/Lobby.h"
 #include "wire/messages/Play.h"
 
@@ -110,6 +111,7 @@ void CreateClub(Call& call, const ClubCreateRequest& request, ClubCreateResponse
 }
 
 void JoinClub(Call& call, const ClubJoinRequest& request, ClubJoinResponse& answer) {
+    if (DescribeRival(call, request.clubId)) throw Refusal{Error::CLUB_ALREADY_DECLINED_ERROR};
     ClubRecord* const club = FindClub(call, request.clubId);
     if (!club) throw Refusal{Error::CLUB_NOT_EXIST_ERROR};
     if (call.player.me.clubId > 0) throw Refusal{Error::ALREADY_IN_CLUB_ERROR};

@@ -4,6 +4,7 @@
 #include "engine/text/Utf8.h"
 #include "local/features/Residents.h"
 #include "local/features/Wallet.h"
+#include "local/features/league/League.h"
 #include "wire/messages/Lobby.h"
 #include "wire/messages/Play.h"
 
@@ -73,7 +74,9 @@ ClubMember& GetMembershipToday(const Call& call, ClubRecord& club) {
 }
 
 void ShowClub(Call& call, const ClubInfoRequest& request, ClubInfoResponse& answer) {
-    ClubRecord* const club = FindClub(call, request.clubId);
+    UpdateLeague(call);
+    std::optional<ClubRecord> rival = DescribeRival(call, request.clubId);
+    ClubRecord* const club = rival ? &*rival : FindClub(call, request.clubId);
     if (!club) throw Refusal{Error::CLUB_NOT_EXIST_ERROR};
     UpdateMembers(call, *club);
     answer.clubInfo = *club->clubInfo;
@@ -83,6 +86,7 @@ void ShowClub(Call& call, const ClubInfoRequest& request, ClubInfoResponse& answ
     if (!club->myClubInfo) return;
     answer.myClubInfo = GetMembershipToday(call, *club);
     answer.leaderPushInfo = *club->leaderPushInfo;
+    if (!request.isPopup) answer.leagueRewardPopup = TakeLeagueResult(call);
     answer.donationResetTimestamp = GetNextMidnight(call);
 }
 

@@ -36,6 +36,8 @@ void PostToClub(Call& call, const ClubRecord& club, ClubFeedType type, AnyMessag
 MessageList<ClubFeed>& GetClubFeed(Call& call, const ClubRecord& club);
 // Whether the player's club has finished its challenge on that day since 1970.
 bool WasClubChallengeDone(Call& call, int64_t day);
+// The missions of all its stages: how many of them are done today, and how many there are.
+std::pair<int, int> CountTodaysClubMissions(Call& call);
 
 template <class T>
 MessageList<T> Those(const MessageList<T>& all, auto matches) {

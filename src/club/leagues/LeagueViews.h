@@ -1,0 +1,19 @@
+#pragma once
+
+#include "views/View.h"
+#include "views/list/RecyclingList.h"
+
+// What the views of league and trophies share.
+namespace Korvane {
+
+// Puts a club's symbol into an area, in place of the one before.
+void ShowClubSymbol(const Element& area, const std::string& symbol);
+
+// Calls the action whenever the player drags or scrolls the list to its end.
+void OnListEnd(RecyclingList& list, Callback<void()> action);
+
+// Tells the player why a call about a club has failed, unless that was for his session. If he has lost his club
+// meanwhile, he is in none from then on.
+void TellClubError(const KorvaneHTTPError& error, int64_t clubId);
+
+}

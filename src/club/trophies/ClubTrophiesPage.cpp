@@ -1,0 +1,149 @@
+#include "app/popup/CommonPopups.h"
+#include "club/leagues/LeagueViews.h"
+#include "club/screen/ClubPage.h"
+#include "club/trophies/TrophyPanels.h"
+#include "engine/files/Preferences.h"
+#include "state/social/Club.h"
+#include "views/Performing.h"
+#include "views/PopupView.h"
+#include "views/rewards/RewardPopups.h"
+#include "wire/messages/Club.h"
+
+namespace Korvane {
+
+using namespace BlackboardQueryUtils;
+using ClientModels::ClubTrophyCategory;
+
+enum class TrophiesTabType { THIS_WEEK, BEST_TROPHIES };
+ENUM_NAMES(TrophiesTabType, THIS_WEEK, BEST_TROPHIES)
+
+// The trophies of the player's own club: this week's and those of the weeks before on one tab, the best on another. A
+// club below the tier that wins any is told so in place of the first.
+class ClubTrophiesPage : public ClubPage {
+    OBJECT(ClubTrophiesPage)
+
+    Routine Load(Ref<Blackboard> clubInfoResponse) override {
+        SetActive("Contents Area", false);
+        weekList->ResetItems(0);
+        Write("clubID", ReadValue<int64_t>(clubInfoResponse, "clubInfo/id"));
+        tier = ReadValue<int>(clubInfoResponse, "tierInfo/leagueTier", -1);
+        co_await Await(this, "RequestClubTrophyEnter");
+        if (!GetTrophyBlackboard()) co_return;
+        InitTrophiesData();
+        CheckFirstTrophies();
+    }
+
+    bool HasNews() override { return Preferences::Current().GetInt(LAST_WEEK_SEEN, -1) < CURRENT_WEEK(); }
+
+    void OnClickTrophiesTab(TrophiesTabType tab) const {
+        const bool isBest = tab == TrophiesTabType::BEST_TROPHIES;
+        const bool showsBest = isBest && HasTabs(), showsWeeks = !isBest && IsCurrentActiveTier();
+        SetActive("Contents Area/Tab This Week", showsWeeks);
+        SetActive("Contents Area/Active Base", showsBest);
+        SetActive("Contents Area/Inactive Base", !showsWeeks && !showsBest);
+    }
+
+    void PopupOpenTrophiesInformation(std::string buttonName) {
+        SendAE("client_click_button", {{"button_name", buttonName}});
+        MetaPopupUtils::OpenCommonInformationPopupCoroutine(
+            sceneObject, {2, "Club Trophies Information Page {0:00}", "CLUB_TROPHIES_INFORMATION_TEXT_{0}"})
+            .Start(this);
+    }
+
+protected:
+    void SetUp() override {
+        using enum TrophiesTabType;
+        weekList = Find("Contents Area/Tab This Week/Week History Scroll View").Get<RecyclingList>();
+        OnListEnd(*weekList, Act<>(&ClubTrophiesPage::AddToTrophyList));
+        OnClick("Contents Area/Filter/Tab This Week", [this] { OnClickTrophiesTab(THIS_WEEK); });
+        OnClick("Contents Area/Filter/Tab Best Trophies", [this] { OnClickTrophiesTab(BEST_TROPHIES); });
+        OnClick("Contents Area/Button Information", [this] { PopupOpenTrophiesInformation("club_trophies_info"); });
+        for (const TrophiesType type : TROPHIES_TYPES)
+            FindBest(type).Find("Button See All").OnClick(Act<>([this, type] { OpenPopupAllTrophies(type); }));
+        OnEvent("OnClickLeagueTrophiesReward", [this] { Claim(ClubTrophyCategory::LEAGUE); });
+        OnEvent("OnClickChallengeTrophiesReward", [this] { Claim(ClubTrophyCategory::CHALLENGE); });
+    }
+
+private:
+    static constexpr const char* LAST_WEEK_SEEN = "LAST_CLUB_TROPHIES_WEEK";
+    static constexpr StateValue<int> CURRENT_WEEK{"/clubTrophyCurrentWeek"};
+
+    Ref<Blackboard> GetTrophyBlackboard() const { return Read<Ref<Blackboard>>("clubTrophyEnterResponse", nullptr); }
+    template <class T = Ref<Blackboard>>
+    T ReadRoom(std::string_view path) const {
+        return ReadValue<T>(GetTrophyBlackboard(), path);
+    }
+    BlackboardList GetWeeks() const { return ReadRoom<BlackboardList>("osaClubTrophyList"); }
+    bool IsCurrentActiveTier() const { return tier >= GetClubTrophiesMinTier(); }
+    bool HasTabs() const { return IsCurrentActiveTier() || ReadRoom<bool>("hasClubTrophyHistory"); }
+    Element FindBest(TrophiesType type) const {
+        return Find(fmt::format("Contents Area/Active Base/{} Area", GetTrophyElementName(type)));
+    }
+
+    void InitTrophiesData() {
+        SetActive("Contents Area", true);
+        SetActive("Contents Area/Filter", HasTabs());
+        SetActive("Contents Area/Button Information", HasTabs());
+        SetGlobalText("Contents Area/Inactive Base/Text Reach Rank", "CLUB_TROPHIES_REACH_TIER",
+                      GetClubTrophiesMinTier());
+        Find(IsCurrentActiveTier() ? "Contents Area/Filter/Tab This Week" : "Contents Area/Filter/Tab Best Trophies")
+            .SetBool(true);
+        OnClickTrophiesTab(IsCurrentActiveTier() ? TrophiesTabType::THIS_WEEK : TrophiesTabType::BEST_TROPHIES);
+
+        constexpr const char* BEST[] = {"bestLeagueTrophy", "bestChallengeCup", "bestVuzerOzuzeviTrophy"};
+        for (const TrophiesType type : TROPHIES_TYPES)
+            FindBest(type).Get<ClubTrophiesBestTrophyController>()->UpdateTrophies(
+                ClubTrophySimpleInfo::Of(type, ReadRoom(BEST[static_cast<int>(type)])));
+        if (const auto thisWeek = ReadRoom("thisWeekInfo")) ShowWeeks(thisWeek);
+    }
+
+    void ShowWeeks(Blackboard* thisWeek) {
+        Find("Contents Area/Tab This Week/This Week Area")
+            .Get<ClubTrophiesThisWeekTopItemController>()
+            ->UpdateTrophies(tier, ReadRoom<int>("todayDay"), thisWeek);
+        weekList->SetItems<ClubTrophiesWeekHistoryCellController>(
+            GetWeeks().size(), [this](auto& cell, int index) { cell.UpdateVariables(GetWeeks()[index]); });
+        CURRENT_WEEK.Set(ReadValue<int>(thisWeek, "week"));
+        Preferences::Current().SetInt(LAST_WEEK_SEEN, CURRENT_WEEK());
+    }
+
+    void CheckFirstTrophies() {
+        constexpr const char* EXPLAINED = "CLUB_FIRST_TROPHY_INFO";
+        if (Preferences::Current().GetInt(EXPLAINED, 0) != 0) return;
+        Preferences::Current().SetInt(EXPLAINED, 1);
+        PopupOpenTrophiesInformation("club_trophies_info");
+    }
+
+    void AddToTrophyList() {
+        if (!paging.IsRunning() && ReadRoom<bool>("nextExists") && !GetWeeks().empty()) paging = FetchOlderWeeks();
+    }
+
+    Routine FetchOlderWeeks() {
+        const auto weekOf = [](Blackboard* trophy) { return ReadValue<int>(trophy, "week"); };
+        Write("lastWeek", weekOf(std::ranges::min(GetWeeks(), {}, weekOf)));
+        co_await Await(this, "RequestClubTrophyList");
+        const int shown = weekList->GetItemCount();
+        weekList->InsertItems(shown, static_cast<int>(GetWeeks().size()) - shown);
+    }
+
+    Routine Claim(ClubTrophyCategory category) {
+        BlackboardUtils::DestroyBlackboard(GetTrophyBlackboard(), "rewardResult");
+        co_await Request(this, "RequestClubTrophyRewardClaim", {{"category", category}});
+        weekList->Redraw();
+        if (const auto reward = ReadRoom("rewardResult"))
+            MetaCommonRewardUtils::OpenCommonRewardResultPopup(sceneObject, {reward}, false);
+    }
+
+    void OpenPopupAllTrophies(TrophiesType type) const {
+        SendAE("client_click_button", {{"button_name", "club_trophies_all"}});
+        OpenPopup("Popup Club All Trophies Scene",
+                  {{"type", type}, {"clubId", Read<int64_t>("clubID")}, {"_biContextID", GetContextId()}});
+    }
+
+    int tier = -1;
+    Ref<RecyclingList> weekList;
+    Routine paging;
+};
+DESCRIBE(ClubTrophiesPage, ClubPage, OPERATIONS(OnClickTrophiesTab, PopupOpenTrophiesInformation))
+
+}

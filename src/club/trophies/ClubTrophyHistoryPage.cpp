@@ -1,0 +1,76 @@
+#include "club/leagues/LeagueViews.h"
+#include "club/screen/ClubPage.h"
+#include "club/trophies/TrophyViews.h"
+#include "state/Lists.h"
+#include "state/rules/ClubUtils.h"
+#include "views/Performing.h"
+
+namespace Korvane {
+
+using namespace BlackboardQueryUtils;
+
+// A shelf with up to two trophies of each kind.
+class ClubTrophiesNonClubberCellController : public View {
+    OBJECT(ClubTrophiesNonClubberCellController)
+
+    static constexpr const char* LISTS[] = {"leagueTrophyList", "challengeCupList", "vuzerOzuzeviTrophyList"};
+
+    void UpdateVariables(Blackboard* row) const {
+        int slot = 0;
+        for (const TrophiesType type : TROPHIES_TYPES) {
+            const auto trophies = ReadValue<BlackboardList>(row, LISTS[static_cast<int>(type)]);
+            for (int i = 0; i < ClubUtils::CLUB_TROPHY_HISTORY_LINE_MAX; ++i)
+                Find(fmt::format("Trophy Area {:02}", ++slot))
+                    .Get<PopupClubAllTrophiesCellItem>()
+                    ->UpdateCell(type, IsTrophyAvailable(type) ? ItemAt(trophies, i) : nullptr);
+        }
+    }
+};
+DESCRIBE(ClubTrophiesNonClubberCellController, View)
+
+// All trophies of a club, as a visitor sees them.
+class ClubTrophyHistoryPage : public ClubPage {
+    OBJECT(ClubTrophyHistoryPage)
+
+    Routine Load(Ref<Blackboard> clubInfoResponse) override {
+        paging.Stop();
+        list->SetItems<ClubTrophiesNonClubberCellController>(
+            0, [this](auto& cell, int index) { cell.UpdateVariables(GetRows()[index]); });
+        BlackboardUtils::DestroyBlackboard(&Board(), "clubTrophyHistoryAllResponse");
+        Write("clubID", ReadValue<int64_t>(clubInfoResponse, "clubInfo/id"));
+        Write("leagueLastSeenWeek", 0);
+        Write("challengeLastSeenWeek", 0);
+        Write("eventLastSeenTimestamp", int64_t{0});
+        SetActive("Comming Soon Text Area", !IsTrophyAvailable(TrophiesType::POKER_MASTERS));
+        co_await (paging = FetchPage());
+    }
+
+protected:
+    void SetUp() override {
+        list = Find("Trophies Scroll View").Get<RecyclingList>();
+        OnListEnd(*list, Act<>([this] {
+            if (!paging.IsRunning() && Read<bool>("isClubTrophyHistoryNextExists", false)) paging = FetchPage();
+        }));
+    }
+
+private:
+    BlackboardList GetRows() const {
+        return Read<BlackboardList>("clubTrophyHistoryAllResponse/osaClubTrophyHistoryList", {});
+    }
+
+    Routine FetchPage() {
+        co_await Await(this, "RequestClubTrophyHistoryAll", {{"osaKeyName", "osaClubTrophyHistoryList"}});
+        const int shown = list->GetItemCount();
+        list->InsertItems(shown, static_cast<int>(GetRows().size()) - shown);
+        SetActive("Text None",
+                  std::ranges::all_of(ClubTrophiesNonClubberCellController::LISTS, [this](const char* kind) {
+                      return ReadValue<BlackboardList>(ItemAt(GetRows(), 0), kind).empty();
+                  }));
+    }
+
+    Ref<RecyclingList> list;
+    Routine paging;
+};
+DESCRIBE(ClubTrophyHistoryPage, ClubPage)
+
+}

@@ -1,0 +1,29 @@
+#pragma once
+
+#include "local/features/club/Clubs.h"
+
+// The league of the clubs. Each week from Sunday on, a club competes in its tier against rivals: clubs that exist only
+// as names, and gain their points with the hours.
+namespace Korvane::Local {
+
+// Weeks count from the one in which 1970 began.
+inline int64_t GetLeagueWeek(int64_t moment) { return (moment / DAY + 4) / 7; }
+inline int64_t GetFirstDayOf(int64_t week) { return week * 7 - 4; }
+// Its first day as yyyyMMdd.
+int GetWeekNumber(int64_t week);
+// From 0 to below a limit, and always the same for the same two numbers.
+int64_t Scatter(int64_t a, int64_t b, int64_t limit);
+
+// Brings all clubs' points up to the hour, after closing a week that is over.
+void UpdateLeague(Call& call);
+// In its unit, from 0.
+int GetLeaguePlace(Call& call, const ClubRecord& club, int64_t week);
+// What a visitor sees of a rival. None for any other id.
+std::optional<ClubRecord> DescribeRival(const Call& call, int64_t clubId);
+// The result of the last week for the player's club, once.
+Nested<ClubLeagueRewardPopupInfo> TakeLeagueResult(Call& call);
+
+// Gives the player's club the trophies of a week that it has ended at that place.
+void AwardTrophies(Call& call, const ClubRecord& club, int64_t week, int place);
+
+}
