@@ -182,7 +182,7 @@ TEST_F(InboxTour, AGroupSharesARowAndSomeItemsAskFirst) {
     Back();
     WaitForUnlock();
     Accept("INVITE_INSTALL");
-    WaitFor("Popup VIP Invitation");
+    WaitFor("VIP Invitation");
     Stop("invitation");
     Back();
     WaitForUnlock();
