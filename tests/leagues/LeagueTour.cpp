@@ -171,6 +171,21 @@ TEST_F(LeagueTour, WinsEarnPointsAndALowTierNoTrophies) {
     Stop("no trophies");
 }
 
+TEST_F(LeagueTour, WhoHasNoClubSeesTheRankingButRivalsWontHaveHim) {
+    Prepare([](Local::Call& call) { call.player.me.clubId = 0; });
+    Start();
+    Tap("Button Club");
+    Stop("finder");
+    Tap("Club Finder/Button Ranking");
+    WaitFor("Club Cell Layout/Rank 1st");
+    EXPECT_THAT(Text("Popup Club League Calculate/Title Area"), HasSubstr("Epic III"));
+    EXPECT_FALSE(Find("Badge My"));
+    Tap("Club League Calculate Cell");
+    Tap("Button Join");
+    WaitForText("declined your request");
+    Stop("declined");
+}
+
 TEST_F(LeagueTour, TasksTellTheTimeLeftAndTheRewardOfAPlace) {
     Start();
     auto& view = SceneObject::Create("Agent").Add<View>();
