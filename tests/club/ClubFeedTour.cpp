@@ -1,7 +1,15 @@
 #include <gmock/gmock.h>
 
+#include <fstream>
+
 #include "club/ClubTour.h"
+#include "core/bundles/AssetBundleManager.h"
+#include "core/text/StringTableUtils.h"
+#include "engine/content/BundleOpening.h"
+#include "local/features/Events.h"
+#include "state/ServerValues.h"
 #include "views/list/RecyclingList.h"
+#include "wire/messages/Reward.h"
 
 namespace Korvane {
 
@@ -22,6 +30,28 @@ protected:
         Tap("Button Club");
         Tap("Tab News Feed");
         WaitFor("Club News Feed Notice");
+    }
+    void RunCollectingGame() {
+        StringTableUtils::UpdateString(StringTableType::Global,
+                                       {{"META_GAME_COLLECTING_GAME_ASSET_CONTENTS", "pieces"},
+                                        {"META_GAME_COLLECTING_GAME_ASSET_COMMON", "pieces"},
+                                        {"META_GAME_COLLECTING_GAME_ASSET_CONTENTS_SHARED", "pieces"},
+                                        {"META_GAME_COLLECTING_GAME_ASSET_COMMON_SHARED", "pieces"},
+                                        {"LOBBY_EVENT_NAME_COLLECTABLE_1", "Puzzle"}});
+        const auto folder = Files::GetFolders().data / "pieces0";
+        std::filesystem::create_directories(folder);
+        std::ofstream(folder / "Share Icon.object.json") << R"({"from": "Emoji", "$emoji": "🧩", "size": [30, 30]})";
+        std::ofstream(folder / "Share Item.object.json")
+            << R"({"from": "Group", "children": [{"from": "Icon", "name": "Image"}, {"from": "Icon", "name": "Star", "size": [16, 16]}]})";
+        std::ofstream(folder / "Data.object.json")
+            << R"({"name": "Data", "CollectingGameCustomData": {"collectingGameAssets":
+            {"starAssets": ["Star"], "itemAssets": [{"assets": [{"emoji": "🧩"}]}]}}})";
+        AssetBundleManager::SetLoadedAssetBundle("pieces0", OpenBundle(folder));
+        Prepare([](Local::Call& call) {
+            Local::StartEvent(call, {.type = EventInfoType::COLLECTING_GAME,
+                                     .endTimestamp = call.now + Local::DAY,
+                                     .constraints = EventDataCollectingGame{.collectingGameId = 1}});
+        });
     }
     RecyclingList& Rows() { return *WaitFor("News Feed/List").Get<RecyclingList>(); }
 };
@@ -90,6 +120,58 @@ TEST_F(ClubFeedTour, ShowsEveryKindOfEntryPageByPage) {
     }
     for (const auto& [text, entry] : kinds) EXPECT_THAT(seen, testing::HasSubstr(text));
     EXPECT_EQ(Rows().GetItemCount(), 1 + 4 + 25 + std::ssize(kinds) + 1) << "each once, and none for the old log";
+}
+
+// The two games aren't on the local server: the tour brings the least of them.
+TEST_F(ClubFeedTour, SharesPiecesAndFinders) {
+    Prepare([](Local::Call& call) {
+        Local::GetSharedPieces(call).push_back({.pieceId = 1, .requirement = 4, .possessions = 1, .shareCapacity = 3});
+        Local::GetFinders(call) = 2;
+    });
+    Start();
+    Post(
+        R"({"type": "HIDDEN_UNIVERSE_FINDER_REQUEST", "content": {"name": "Bruno", "capacity": 1, "requirement": 1}})");
+    Post(R"({"type": "COLLECTING_GAME_REQUEST", "content": {"name": "Ada", "pieceId": 1, "capacity": 5}})");
+    ::Test::SetState(*MainBlackboard::Get(), "/hiddenUniverseInfo/finder", 2);
+    RunCollectingGame();
+    Tap("Button Club");  // any answer tells of the event
+    Back();
+    Tap("Button Club");
+    WaitFor("Gifts Sent");
+    Tap("Tab News Feed");
+    Tap("Tab Requests");
+    Tap("Club News Feed Share Request/Button Gift");
+    WaitForText("1 / 5");
+    Run(0.5);
+    EXPECT_FALSE(CanTap("Club News Feed Share Request/Button Gift")) << "it was his last";
+    Tap("Club News Feed Finder Request/Button Gift");
+    WaitFor("Text Received All");
+    EXPECT_EQ(Get<int>("/hiddenUniverseInfo/finder"), 1);
+
+    Tap("Post Input/Button Request");
+    WaitForText("You have 0 of 4");
+    Stop("pieces");
+    Tap("Club Request Share Cell/Button Request");
+    WaitForText("Your request");
+    WaitFor("Button Request/Inactive");
+    Stop("requests");
+    Tap("Tab Members");
+    WaitUntil("his gift", [&] { return Text("Gifts Sent/Text Gifts Sent") == "1"; });
+}
+
+TEST_F(ClubFeedTour, LeadsBackToTheClubsWhoIsPutOut) {
+    OpenFeed();
+    Prepare([](Local::Call& call) {
+        Local::ClubRecord& club = *Local::FindMyClub(call);
+        Local::RemoveMember(club, call.player.me.userId);
+        club.myClubInfo = {};
+        call.player.me.clubId = 0;
+    });
+    Tap("Button Like");
+    WaitForText("no longer a member");
+    Tap("Button Yes");
+    Tap("Button View");
+    WaitFor("Club Visit/Button Area");
 }
 
 TEST_F(ClubFeedTour, ShowsWhatPlayersWriteAsLetters) {

@@ -1,19 +1,13 @@
 #include "club/ClubTour.h"
 
-#include <gmock/gmock.h>
-
-#include "club/ClubManager.h"
+#include "local/features/Rewards.h"
 
 namespace Korvane {
 
 using namespace ClientModels;
-using testing::ElementsAre;
 
 TEST_F(ClubTour, FindsJoinsAndLeavesAClub) {
     Start();
-    std::vector<std::string> heard;
-    ClubManager::Instance()->OnClubJoined.Add([&](int64_t id) { heard.push_back(fmt::format("joined {}", id)); });
-    ClubManager::Instance()->OnClubLeaved.Add([&](int64_t id) { heard.push_back(fmt::format("left {}", id)); });
     const int64_t coins = Me().credit;
     Tap("Button Club");
     WaitForText("High Rollers");
@@ -64,7 +58,7 @@ TEST_F(ClubTour, FindsJoinsAndLeavesAClub) {
     Skip(Local::MINUTE);
     Tap("Button Club");
     WaitFor("Club/Bottom Tab");
-    EXPECT_THAT(heard, ElementsAre("joined 1", "left 1", "joined 2"));
+    EXPECT_EQ(Get("/me/clubId"), 2);
 }
 
 TEST_F(ClubTour, FoundsAndLeadsAClub) {
@@ -78,7 +72,9 @@ TEST_F(ClubTour, FoundsAndLeadsAClub) {
     WaitForText("Please choose a symbol.");
     Tap("Button Yes");
     Tap("Club Symbol Cell");
+    Tap("Join Type");
     Stop("create");
+    Tap("On request");
     Tap("Club Create/Button OK");
     WaitForText("Another club has this name.");
     Tap("Button Yes");
@@ -86,13 +82,14 @@ TEST_F(ClubTour, FoundsAndLeadsAClub) {
     Tap("Club Create/Button OK");
     Tap("Button Collect");
     ExpectCoinsOfServer(coins - 100'000 + 25'000);
+    Prepare([](Local::Call& call) { EXPECT_EQ(Local::FindMyClub(call)->clubInfo->joinType, ClubJoinType::PRIVATE); });
 
     Tap("Button Requests");
     WaitForText("Dev");
     Stop("requests");
     TapInRow("Club Request Cell", "Dev", "Button Accept");
     WaitUntil("the answer", [&] { return Text("Club Requests").find("Dev") == std::string::npos; });
-    TryTap("Button Decline All");
+    Tap("Button Decline All");
     WaitForText("Nobody is waiting.");
     Back();
     Tap("Button Leader Only");
@@ -129,8 +126,14 @@ TEST_F(ClubTour, CallsTheMembersAndWorksOnTheChallenge) {
     Amend("clubs", R"({"challenge": {"residentsPlayAlong": 1, "info": {"missionList": [
         {"missionId": "two", "missionType": "SPIN_ANY", "info": {}, "completeCount": 3,
          "reward": {"type": "CREDIT", "value": {"credit": 777}}}]}}})");
+    Prepare([](Local::Call& call) {
+        Local::Grant(call, Json::Parse(R"({"LP_BOOST": {"multiplierNumerator": 150, "minutes": 5}})"));
+    });
     Start();
     Tap("Button Club");
+    Tap("League Point Area");
+    WaitForText("+50");
+    Stop("boost");
     Tap("Leader Push/Button Send");
     Tap("Button Question");
     WaitForText("From club level 4 on");

@@ -44,7 +44,7 @@ class ClubNewsFeedPage : public ClubPage {
 
     void OnDisable() override {
         ClubPage::OnDisable();
-        Optional(BALLOON).SetActive(false);
+        balloon.SetActive(false);
     }
 
 protected:
@@ -58,13 +58,13 @@ protected:
             .Get<InputField>()
             ->onSubmit.listeners.Add(Act<std::string>(&ClubNewsFeedPage::Post));
         Input().Find("Button Post").OnClick(Act<>(&ClubNewsFeedPage::Post));
-        Find(BALLOON).Find("Button Purchase").OnClick([] { EventSender::SendGlobalMetaEvent({"OpenMainShop", 0, 0}); });
+        balloon = Find("Button Area/Button Collect All/Information");
+        balloon.Find("Button Purchase").OnClick([] { EventSender::SendGlobalMetaEvent({"OpenMainShop", 0, 0}); });
         OnMetaEvent("OnClubFeedRefresh", &ClubNewsFeedPage::Reload);
         OnMetaEvent("OnClubFeedClaimed", &ClubNewsFeedPage::CountClaimed);
     }
 
 private:
-    static constexpr const char* BALLOON = "Button Area/Button Collect All/Information";
     static constexpr int FIRST_PAGE = 20;
 
     template <class T>
@@ -114,9 +114,9 @@ private:
     void CountClaimed(const EventData& event) { ShowCollectable(collectable - event.value.To<int64_t>()); }
 
     Routine ShowCollectAllBalloon() {
-        SetActive(BALLOON, true);
+        balloon.SetActive(true);
         co_await Seconds(4);
-        SetActive(BALLOON, false);
+        balloon.SetActive(false);
     }
 
     Routine CollectAll() {
@@ -143,6 +143,7 @@ private:
     }
 
     BlackboardQueryUtils::MetaGamePassiveEvent game;
+    Element balloon;  // that tells how to get "collect all"
     std::string contextID;
     int tabIndex = 0;
     int64_t collectable = 0;

@@ -1,3 +1,4 @@
+#include "club/leagues/ClubAllTierIconCellCreator.h"
 #include "club/leagues/ClubLeagueRankList.h"
 #include "views/Performing.h"
 #include "views/PopupView.h"
@@ -56,6 +57,8 @@ private:
                  {"clubTierInfoBB", Read<Ref<Blackboard>>("leagueResponse/tierInfo")},
                  {"tierGroupList", groups},
                  {"tierList", tiers}});
+        Write("clubTierInfo", Read<Ref<Blackboard>>("leagueResponse/tierInfo"));
+        Find("Ladder").Get<ClubAllTierIconCellCreator>()->RefreshInfo(&Board());
     }
 };
 DESCRIBE(PopupClubAllTiersController, PopupView)

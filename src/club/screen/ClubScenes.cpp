@@ -42,6 +42,7 @@ private:
     void FollowMembership() {
         const int64_t clubId = BlackboardQueryUtils::GetMyClubId();
         if (shown && clubId == shownClubId) return;
+        if (shown) shown->SetActive(false);  // which ends its routines at once
         Destroy(shown);
         shownClubId = clubId;
         shown = MetaObjectUtils::MakePrefab(clubId > 0 ? "Club Contents" : "Club Finder", Find("Area").GetObject());

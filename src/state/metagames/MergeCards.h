@@ -1,5 +1,6 @@
 #pragma once
 
+#include "blackboard/BlackboardTree.h"
 #include "engine/files/Preferences.h"
 #include "state/PassiveEventManager.h"
 #include "state/StateValue.h"
@@ -25,5 +26,20 @@ inline void SetSaveCardPackOpen(bool isOpen) { Preferences::Current().SetInt(CAR
 
 inline constexpr StateValue<int> InventoryCardCount{"/mergeCardAlbumLobbyInfo/inventoryCardCount"};
 inline void AddCardCount(int addCount) { InventoryCardCount.Set(InventoryCardCount() + addCount); }
+
+// What the album's screen has learnt of it. Cards are known by their indices.
+inline constexpr StateValue<Ref<Blackboard>> MergeCardAlbumInfo{"/mergeCardAlbumLobbyInfo"};
+inline constexpr StateValue<BlackboardList> AlbumInfoList{"/mergeCardAlbumLobbyInfo/albumInfoList"};
+inline constexpr StateValue<BlackboardList> MergeInfoList{"/mergeCardAlbumLobbyInfo/mergeInfoList"};
+inline constexpr StateValue<List<int>> InventoryCardList{"/mergeCardAlbumLobbyInfo/inventoryCardList"};
+inline constexpr StateValue<List<int>> AddedCollectedCardList{"/mergeCardAlbumLobbyInfo/addedCollectedCardList"};
+inline constexpr StateValue<int> InventorySize{"/mergeCardAlbumLobbyInfo/inventorySize"};
+inline constexpr StateValue<int> InventoryGemNeed{"/mergeCardAlbumLobbyInfo/expandInventoryGemNeed"};
+constexpr int MERGE_CARD_INVENTORY_NONE_EXPAND_GEM = -1;  // that price once it can't grow
+
+// The device remembers how many copies of each card the player has seen.
+void SaveInventoryCardList();
+// For each card of the inventory, whether it is a copy beyond those.
+List<bool> GetSaveCardNewBadge();
 
 }

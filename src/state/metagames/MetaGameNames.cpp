@@ -54,10 +54,9 @@ constexpr Names NAMES[] = {
 constexpr Names COLLECTING_GAME{NONE, "LOBBY_EVENT_NAME_COLLECTABLE_{}", nullptr, nullptr, COMMON_BUTTON};
 
 const char* FindName(const char* operation, MetaGameType type, const char* Names::*name) {
-    const auto* found =
-        std::find_if(std::begin(NAMES), std::end(NAMES), [type](const Names& names) { return names.type == type; });
-    if (IsCollectingGame(type)) found = &COLLECTING_GAME;
-    if (found != std::end(NAMES) && found->*name) return found->*name;
+    const Names* const listed = std::ranges::find(NAMES, type, &Names::type);
+    const Names* const found = IsCollectingGame(type) ? &COLLECTING_GAME : listed == std::end(NAMES) ? nullptr : listed;
+    if (found && found->*name) return found->*name;
     Log::Error("BlackboardQueryUtilsMetaGameEvents.{} with {} failed. The type is undefined.", operation,
                Value(type).Text());
     return "";

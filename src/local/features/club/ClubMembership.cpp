@@ -204,7 +204,7 @@ void PutOut(Call& call, const ClubMemberRequest& request, ClubMemberRemoveRespon
 MessageList<UserProfile> GetApplicants(Call& call) {
     const ClubRecord* const club = FindMyClub(call);
     if (!club || club->myClubInfo->authority < COLEADER) return {};
-    return Those(GetResidents(call), [&](const UserProfile& resident) {
+    return Those(GetEveryone(call), [&](const UserProfile& resident) {
         return !FindClubOf(call, resident.userId) && TurnedAwayOn(call, resident.userId) != call.now / DAY;
     });
 }
@@ -263,7 +263,7 @@ void DeclineAllApplicants(Call& call, const ClubMemberAllRequest&, SimpleRespons
 void InviteToClub(Call& call, const ClubMemberRequest& request, SimpleResponse&) {
     ClubRecord& club = NeedMyClub(call);
     if (FindClubOf(call, request.targetUserId)) throw Refusal{Error::ALREADY_IN_CLUB_ERROR};
-    for (const UserProfile& each : GetResidents(call))
+    for (const UserProfile& each : GetEveryone(call))
         if (each.userId == request.targetUserId) return Admit(call, club, each);
     throw Refusal{Error::TARGET_NOT_IN_CLUB_ERROR};
 }

@@ -2,6 +2,7 @@
 
 #include "engine/text/Trim.h"
 #include "engine/text/Utf8.h"
+#include "local/features/Friends.h"
 #include "local/features/Residents.h"
 #include "local/features/Wallet.h"
 #include "local/features/league/League.h"
@@ -34,17 +35,16 @@ ClubRecord& RecordOfResidents(Call& call, const Json& entry) {
     return club;
 }
 
-// Names and pictures are those of today. The residents take turns in being online.
+// Names and pictures are those of today.
 void UpdateMembers(Call& call, ClubRecord& club) {
-    for (int64_t turn = call.now / HOUR; const UserProfile& resident : GetResidents(call)) {
-        const int64_t hoursAway = turn++ % 3;
+    for (const UserProfile& resident : GetEveryone(call)) {
         ClubMemberListInfo* const member = FindMember(club, resident.userId);
         if (!member) continue;
         member->name = resident.name;
         member->profileUrl = resident.profileUrl;
         member->tier = resident.tier;
-        member->isOnline = hoursAway == 0;
-        member->lastOnlineTimestamp = (call.now / HOUR - hoursAway) * HOUR;
+        member->isOnline = IsOnline(call, resident.userId);
+        member->lastOnlineTimestamp = GetLastOnline(call, resident.userId);
     }
     const UserInfoMe& me = call.player.me;
     if (ClubMemberListInfo* const member = FindMember(club, me.userId)) {
@@ -90,10 +90,16 @@ void ShowClub(Call& call, const ClubInfoRequest& request, ClubInfoResponse& answ
     answer.donationResetTimestamp = GetNextMidnight(call);
 }
 
+ClubListInfo DescribeWithFriends(Call& call, const ClubRecord& club) {
+    ClubListInfo info = DescribeClub(club);
+    for (const FriendInfo& each : GetFriends(call)) info.friends += FindMember(club, each.userId) != nullptr;
+    return info;
+}
+
 MessageList<ClubListInfo> ListClubsThat(Call& call, auto matches) {
     MessageList<ClubListInfo> clubs;
     for (const ClubRecord* const club : GetClubs(call))
-        if (matches(*club)) clubs.push_back(DescribeClub(*club));
+        if (matches(*club)) clubs.push_back(DescribeWithFriends(call, *club));
     return clubs;
 }
 
@@ -101,7 +107,7 @@ void ListClubs(Call& call, const ClubListRequest&, ClubListResponse& answer) {
     answer.clubList = ListClubsThat(call, [](const ClubRecord&) { return true; });
     for (const Json& id : call.catalogue["clubs"]["inviting"].Items())
         if (const ClubRecord* const club = FindClub(call, Whole(id)))
-            answer.invitedClubList.push_back(DescribeClub(*club));
+            answer.invitedClubList.push_back(DescribeWithFriends(call, *club));
 }
 
 void SearchByName(Call& call, const ClubSearchNameRequest& request, ClubSearchListResponse& answer) {
@@ -117,7 +123,8 @@ void SearchByFilter(Call& call, const ClubSearchFilterRequest& request, ClubSear
         const bool isAvailable = info.minPlayerLevel <= call.player.me.level && CountVacancies(call, club) > 0;
         return info.level >= request.minClubLevel && info.minPlayerLevel >= request.minPlayerLevel &&
                (type == ClubJoinSearchType::ALL || static_cast<int>(type) == static_cast<int>(info.joinType)) &&
-               (isAvailable || !request.availableForMe) && (DescribeClub(club).friends > 0 || !request.friendsInside);
+               (isAvailable || !request.availableForMe) &&
+               (DescribeWithFriends(call, club).friends > 0 || !request.friendsInside);
     });
 }
 

@@ -38,6 +38,14 @@ MessageList<ClubFeed>& GetClubFeed(Call& call, const ClubRecord& club);
 bool WasClubChallengeDone(Call& call, int64_t day);
 // The missions of all its stages: how many of them are done today, and how many there are.
 std::pair<int, int> CountTodaysClubMissions(Call& call);
+// 100 unless a reward boosts the league points that he earns.
+int64_t GetLeaguePointPercent(Call& call);
+
+// What the player has of the things that members ask each other for.
+inline MessageList<ScratcherPieceInfo>& GetSharedPieces(Call& call) {
+    return call.player.Kept<ClubShareInfoCollectingGame>("collectingGame/pieces").pieceList;
+}
+inline int64_t& GetFinders(Call& call) { return call.player.Number("hiddenUniverse/finders"); }
 
 template <class T>
 MessageList<T> Those(const MessageList<T>& all, auto matches) {

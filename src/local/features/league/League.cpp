@@ -167,10 +167,17 @@ void ListRanking(Call& call, const ClubLeagueRankingListRequest& request, ClubLe
     answer.lastUpdatedTimestamp = GetRankingTime(call);
 }
 
-// The higher his VIP tier, the more points the player earns.
-int GetBoostPercent(const Call& call) {
+// The higher his VIP tier, the more points the player earns; and for a while after a club deal.
+LPBoostInfo GetBoost(Call& call) {
     const Engine::List<int> percents = GetClubRules(call).LEAGUE_POINT_BOOST;
-    return percents.at(std::min<size_t>(call.player.me.tier, percents.size() - 1));
+    const int byTier = percents.at(std::min<size_t>(call.player.me.tier, percents.size() - 1));
+    const int byDeal = static_cast<int>(GetLeaguePointPercent(call)) - 100;
+    return {.isActive = byTier + byDeal > 0,
+            .isTierBoostEnabled = true,
+            .tierBoostPercent = byTier,
+            .isPurchaseBoostEnabled = byDeal > 0,
+            .purchasePercent = byDeal,
+            .totalPercent = byTier + byDeal};
 }
 
 void TellStanding(Call& call, ClubInfoResponse& answer) {
@@ -180,10 +187,7 @@ void TellStanding(Call& call, ClubInfoResponse& answer) {
     answer.leagueInfo = ClubLeagueInfo{.rank = place + 1,
                                        .tierChange = GetTierChange(call, club->tierInfo->leagueTier, place),
                                        .unitNum = GetUnitRules(call).unitMaxNum};
-    if (!club->myClubInfo) return;
-    const int percent = GetBoostPercent(call);
-    answer.lpBoostInfo = LPBoostInfo{
-        .isActive = percent > 0, .isTierBoostEnabled = true, .tierBoostPercent = percent, .totalPercent = percent};
+    if (club->myClubInfo) answer.lpBoostInfo = GetBoost(call);
 }
 
 void TellLeagueWeek(Call& call, LobbyResponseV8& lobby) {
@@ -202,7 +206,7 @@ void EarnLeaguePoints(Call& call, Response&) {
     UpdateLeague(call);
     const int64_t unit = GetClubRules(call).LEAGUE->LEAGUE_POINT_UNIT_WIN_CREDIT;
     int64_t& coins = call.player.Number("league/coins");
-    coins += call.turn.win * (100 + GetBoostPercent(call)) / 100;
+    coins += call.turn.win * (100 + GetBoost(call).totalPercent) / 100;
     FindMember(NeedMyClub(call), call.player.me.userId)->leaguePoint += coins / unit;
     coins %= unit;
 }

@@ -1,0 +1,41 @@
+#include "club/leagues/ClubAllTierIconCellCreator.h"
+
+#include "club/ClubRowList.h"
+#include "state/Lists.h"
+#include "views/Performing.h"
+
+namespace Korvane {
+
+class ClubAllTierIconCell : public ClubRow {
+    OBJECT(ClubAllTierIconCell)
+
+    void UpdateCellData() override {
+        Perform(*this, "GetClubAllTierCellInfoBB",
+                {{"tierInfoValue", "tierInfo"}, {"myClubTierInfoValue", "clubTierInfo"}, {"bgList", GetBackgrounds()}});
+        Perform(*this, "MakeClubTierIconSmall",
+                {{"clubTierValue", "tierInfo/leagueTier"}, {"parent", Ref(Find("Icon Area").GetObject())}});
+    }
+};
+DESCRIBE(ClubAllTierIconCell, ClubRow)
+
+void ClubAllTierIconCellCreator::InitList() {
+    for (const Ref<SceneObject>& icon : std::exchange(tierObjects, {})) Destroy(icon);
+}
+
+void ClubAllTierIconCellCreator::RefreshInfo(Ref<Blackboard> agent) {
+    using namespace BlackboardQueryUtils;
+    InitList();
+    const auto tiers = ReadValue<BlackboardList>(agent, "clubAllTierResponse/tierList");
+    const int firstOpen = std::max(tiers.IndexOf(FindElement(tiers, "opened", true)), 0);
+    for (int index = firstOpen; index < std::ssize(tiers); ++index) {
+        const Element icon = Element::Of(tierObjects.emplace_back(&Clone(*cellTemplate, sceneObject)));
+        icon.SetValue("tierInfo", tiers[index]);
+        icon.SetValue("clubTierInfo", ReadValue<Ref<Blackboard>>(agent, "clubTierInfo"));
+        icon.SetValue("cellIndex", index);
+        icon.Get<ClubRow>()->UpdateCellData();
+    }
+}
+
+DESCRIBE(ClubAllTierIconCellCreator, View, FIELDS(cellTemplate), OPERATIONS(InitList, RefreshInfo))
+
+}

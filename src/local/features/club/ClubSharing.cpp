@@ -1,0 +1,142 @@
+#include "local/features/Events.h"
+#include "local/features/Rewards.h"
+#include "local/features/club/Clubs.h"
+#include "wire/messages/Game.h"
+#include "wire/messages/Lobby.h"
+#include "wire/messages/Reward.h"
+
+// What members give each other: pieces of the collecting game, finders, and the coins and boosts of a club deal. Each
+// resident in the player's club gives one piece when he asks.
+namespace Korvane::Local {
+
+namespace {
+
+int64_t& NextShareRequest(Call& call) { return call.player.Number("clubs/share/next"); }
+
+void NeedCollectingGame(Call& call, int eventId) {
+    const auto event = FindEvent(call, EventInfoType::COLLECTING_GAME);
+    if (!event || event->id != eventId) throw Refusal{Error::INVALID_META_GAME_ERROR};
+}
+
+ScratcherPieceInfo* FindPiece(Call& call, int pieceId) {
+    for (ScratcherPieceInfo& piece : GetSharedPieces(call))
+        if (piece.pieceId == pieceId) return &piece;
+    return nullptr;
+}
+
+// Counts a gift to another member's request, while that has room for one.
+template <class Request>
+ClubFeed& GiveTo(Call& call, int64_t feedId) {
+    const ClubRecord& club = NeedMyClub(call);
+    for (ClubFeed& entry : GetClubFeed(call, club)) {
+        const auto* const request = entry.content.As<Request>();
+        if (entry.id != feedId || !request || request->userId == call.player.me.userId) continue;
+        if (++entry.like > request->capacity) throw Refusal{Error::MAX_CLUB_SHARE_COUNT_ERROR};
+        return entry;
+    }
+    throw Refusal{Error::INVALID_CLUB_REQUEST_ERROR};
+}
+
+void ListPieces(Call& call, const ClubShareInfoRequest& request, ClubShareInfoResponse& answer) {
+    NeedCollectingGame(call, request.metaGameEventId);
+    answer.clubShareInfo = ClubShareInfo{.type = EventInfoType::COLLECTING_GAME,
+                                         .info = ClubShareInfoCollectingGame{.pieceList = GetSharedPieces(call)}};
+}
+
+void AskForPiece(Call& call, const ClubShareRequestRequest& request, ClubShareRequestResponse& answer) {
+    const ClubRecord& club = NeedMyClub(call);
+    NeedCollectingGame(call, request.metaGameEventId);
+    ScratcherPieceInfo* const piece = FindPiece(call, request.pieceId);
+    if (!piece || call.now < NextShareRequest(call)) throw Refusal{Error::INVALID_SHARE_REQUEST_ERROR};
+    const UserInfoMe& me = call.player.me;
+    PostToClub(call, club, ClubFeedType::COLLECTING_GAME_REQUEST,
+               ClubFeedContentCollectingGameRequest{.name = me.name,
+                                                    .userId = me.userId,
+                                                    .profileUrl = me.profileUrl,
+                                                    .eventId = request.metaGameEventId,
+                                                    .pieceId = piece->pieceId,
+                                                    .capacity = piece->shareCapacity,
+                                                    .tier = me.tier,
+                                                    .rarity = piece->rarity});
+    const MessageList<ClubFeed>& feed = GetClubFeed(call, club);
+    piece->possessions += feed[feed.size() - 1].like =
+        std::min(piece->shareCapacity, static_cast<int>(club.clubMemberList.size()) - 1);
+    answer.metaGameRequestResetTimestamp = NextShareRequest(call) =
+        call.now + Whole(call.catalogue["clubs"]["shareHours"]) * HOUR;
+}
+
+void GivePiece(Call& call, const ClubFeedGiftRequest& request, ClubFeedGiftResponse&) {
+    using Wish = ClubFeedContentCollectingGameRequest;
+    NeedCollectingGame(call, request.metaGameEventId);
+    ScratcherPieceInfo* const piece = FindPiece(call, GiveTo<Wish>(call, request.feedId).content.As<Wish>()->pieceId);
+    if (!piece || --piece->possessions < 0) throw Refusal{Error::INVALID_CLUB_REQUEST_ERROR};
+    ++FindMember(NeedMyClub(call), call.player.me.userId)->clubGiving;
+}
+
+// A request for a piece shows how many of it the player has.
+void TellOwnPieces(Call& call, ClubFeedListResponse& answer) {
+    answer.metaGameRequestResetTimestamp = NextShareRequest(call);
+    for (const ClubFeed& entry : answer.feedList) {
+        auto* const wish = entry.content.As<ClubFeedContentCollectingGameRequest>();
+        const ScratcherPieceInfo* const piece = wish ? FindPiece(call, wish->pieceId) : nullptr;
+        if (!piece) continue;
+        wish->possessions = piece->possessions;
+        wish->requirement = piece->requirement;
+    }
+}
+
+void GiveFinder(Call& call, const HiddenUniverseGiftFinderRequest& request, HiddenUniverseGiftFinderResponse& answer) {
+    using Wish = ClubFeedHiddenUniverseFinderRequest;
+    const ClubFeed& entry = GiveTo<Wish>(call, request.clubFeedId);
+    if (--GetFinders(call) < 0 || --entry.content.As<Wish>()->requirement < 0)
+        throw Refusal{Error::INVALID_CLUB_REQUEST_ERROR};
+    answer.finder = static_cast<int>(GetFinders(call));
+    answer.clubFeed = entry;
+}
+
+RewardResultClubCredit GiveClubCredit(Call& call, const RewardInfoValueClubCredit& promise) {
+    RewardResultClubCredit result{.memberCredit = promise.memberCredit};
+    const ClubRecord* const club = FindMyClub(call);
+    if (!club) return result;
+    const UserInfoMe& me = call.player.me;
+    for (const ClubMemberListInfo& member : club->clubMemberList)
+        if (member.userId != me.userId)
+            result.clubMemberProfileList.push_back({.userId = member.userId, .name = member.name, .tier = member.tier});
+    const RewardInfo coins{.type = RewardType::CREDIT, .value = RewardInfoValueCredit{.credit = promise.memberCredit}};
+    PostToClub(
+        call, *club, ClubFeedType::CLUB_OFFER_BONUS,
+        ClubFeedContentClubOfferBonus{
+            .name = me.name, .userId = me.userId, .profileUrl = me.profileUrl, .tier = me.tier, .reward = coins});
+    return result;
+}
+
+ClubDealLPBoost& KeptBoost(Call& call) { return call.player.Kept<ClubDealLPBoost>("clubs/boost"); }
+
+// Its time is added to what is left of the one before.
+RewardResultLPBoost GiveLeaguePointBoost(Call& call, const RewardInfoValueLPBoost& promise) {
+    ClubDealLPBoost& boost = KeptBoost(call);
+    boost = {.multiplierNumerator = promise.multiplierNumerator,
+             .expireTimestamp = std::max(boost.expireTimestamp, call.now) + promise.minutes * MINUTE};
+    return {.multiplierNumerator = boost.multiplierNumerator, .expireTimestamp = boost.expireTimestamp};
+}
+
+void TellBoostInLobby(Call& call, LobbyResponseV8& lobby) {
+    if (GetLeaguePointPercent(call) > 100) lobby.clubDealLpBoost = KeptBoost(call);
+}
+
+const Feature CLUB_SHARING{{"/v0/club/share/info", ListPieces},
+                           {"/v0/club/share/request", AskForPiece},
+                           {"/v0/club/feed/gift", GivePiece},
+                           {"/v0/hidden_universe/gift_finder", GiveFinder},
+                           {TellOwnPieces},
+                           {TellBoostInLobby}};
+const RewardKinds CLUB_REWARDS{{RewardType::CLUB_CREDIT, GiveClubCredit}, {RewardType::LP_BOOST, GiveLeaguePointBoost}};
+
+}
+
+int64_t GetLeaguePointPercent(Call& call) {
+    const ClubDealLPBoost& boost = KeptBoost(call);
+    return call.now < boost.expireTimestamp ? boost.multiplierNumerator : 100;
+}
+
+}

@@ -1,0 +1,98 @@
+// The people behind a club's boss raid, its arena and its poker match, in the order of the server.
+
+#include "state/Lists.h"
+#include "state/PlayerRecord.h"
+#include "state/metagames/Competitions.h"
+#include "views/list/ItemList.h"
+
+namespace Korvane {
+
+using BlackboardQueryUtils::ReadValue;
+
+// Fills itself from the competition's state, and keeps what it shows while that has nobody.
+class CompetitionList : public ItemList {
+    OBJECT(CompetitionList)
+
+    Ref<SceneObject> caller;  // to whom the rows report clicks
+
+    void OnFirstFrame() override { CreateItemList(); }
+    void SetCaller(Ref<SceneObject> popup) { caller = popup; }
+    void CreateItemList() {
+        if (const BlackboardList rows = GetSource(); !rows.empty()) {
+            SetData(rows);
+            InitScrollPosition(rows);
+        }
+    }
+    // Back at the top.
+    void OnRefresh() {
+        if (const BlackboardList rows = GetSource(); !rows.empty()) SetData(rows);
+    }
+
+protected:
+    virtual BlackboardList GetSource() const = 0;
+
+    // The player's row is the fourth, as far as the ends allow.
+    virtual void InitScrollPosition(const BlackboardList& rows) const {
+        constexpr int ABOVE = 3, SHOWN = 5;
+        Blackboard* const mine = BlackboardQueryUtils::FindElement(rows, "userId", BlackboardQueryUtils::GetMyUserId());
+        if (mine && GetCount() > SHOWN) MoveToIndex(std::clamp(rows.IndexOf(mine) - ABOVE, 0, GetCount() - SHOWN));
+    }
+
+    void Draw(SceneObject& row, int index) const override {
+        Tell(row, "UpdateVariables", {data[index], index, caller});
+    }
+};
+DESCRIBE(CompetitionList, ItemList, FIELDS(caller), OPERATIONS(SetCaller, CreateItemList, OnRefresh))
+
+class Recycling_DidaRuvevozRaidConquerors : public CompetitionList {
+    OBJECT(Recycling_DidaRuvevozRaidConquerors)
+
+protected:
+    BlackboardList GetSource() const override {
+        return ReadValue<BlackboardList>(DidaRuvevozUtils::DidaRuvevozInfo(), "contributionInfoList");
+    }
+};
+DESCRIBE(Recycling_DidaRuvevozRaidConquerors, CompetitionList)
+
+class Recycling_ClubArenaLeadersController : public CompetitionList {
+    OBJECT(Recycling_ClubArenaLeadersController)
+
+protected:
+    BlackboardList GetSource() const override {
+        return ReadValue<BlackboardList>(ClubArenaUtils::ClubArenaInfo(), "clubMemberContribution");
+    }
+};
+DESCRIBE(Recycling_ClubArenaLeadersController, CompetitionList)
+
+// Those who have taken points from the player.
+class Recycling_ClubArenaRevengeController : public CompetitionList {
+    OBJECT(Recycling_ClubArenaRevengeController)
+
+protected:
+    BlackboardList GetSource() const override {
+        return ReadValue<BlackboardList>(ClubArenaUtils::ClubArenaInfo(), "revengeList");
+    }
+    void InitScrollPosition(const BlackboardList&) const override {}
+};
+DESCRIBE(Recycling_ClubArenaRevengeController, CompetitionList)
+
+// The club's best players of a poker match.
+class Recycling_VuzerOzuzeviInGameClubber : public ItemList {
+    OBJECT(Recycling_VuzerOzuzeviInGameClubber)
+
+    void UpdateItemList(BlackboardList players) { SetData(players); }
+
+protected:
+    void Draw(SceneObject& row, int index) const override {
+        const auto player = data[index].To<Ref<Blackboard>>();
+        Give(row, {{"rank", index + 1},
+                   {"userName", ReadValue<std::string>(player, "profile/name")},
+                   {"profileUrl", ReadValue<std::string>(player, "profile/profileUrl")},
+                   {"tier", ReadValue<int>(player, "profile/tier")},
+                   {"point", ReadValue<int64_t>(player, "point")}});
+        Tell(row, "UpdateContents");
+    }
+};
+DESCRIBE(Recycling_VuzerOzuzeviInGameClubber, ItemList, OPERATIONS(UpdateItemList))
+
+}

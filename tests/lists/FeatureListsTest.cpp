@@ -1,0 +1,288 @@
+#include <gtest/gtest.h>
+
+#include "AddBundle.h"
+#include "TestFolders.h"
+#include "engine/content/SceneFile.h"
+#include "engine/ui/Ui.h"
+#include "meta/card_album/MergeCardAlbumData.h"
+#include "state/Lists.h"
+#include "state/ServerValues.h"
+#include "state/metagames/MergeCards.h"
+#include "views/list/ItemList.h"
+#include "wire/messages/Event.h"
+
+using namespace Korvane;
+using BlackboardQueryUtils::ReadValue;
+using ClientModels::EventInfoType;
+
+namespace Test {
+
+// Rows that keep what their list has told them, one for each number of arguments.
+class ToldRow : public Component {
+    OBJECT(ToldRow)
+
+    std::vector<Value> told;
+
+    void UpdateContents() {}
+};
+DESCRIBE(ToldRow, Component, OPERATIONS(UpdateContents))
+
+class RowOfOne : public ToldRow {
+    OBJECT(RowOfOne)
+
+    void OnInit(Value a) { told = {a}; }
+    void UpdateView(Value a) { OnInit(a); }
+};
+DESCRIBE(RowOfOne, ToldRow, OPERATIONS(OnInit, UpdateView))
+
+class RowOfTwo : public ToldRow {
+    OBJECT(RowOfTwo)
+
+    void OnInit(Value a, Value b) { told = {a, b}; }
+    void UpdateVariables(Value a, Value b) { OnInit(a, b); }
+};
+DESCRIBE(RowOfTwo, ToldRow, OPERATIONS(OnInit, UpdateVariables))
+
+class RowOfThree : public ToldRow {
+    OBJECT(RowOfThree)
+
+    void OnInit(Value a, Value b, Value c) { told = {a, b, c}; }
+    void UpdateVariables(Value a, Value b, Value c) { OnInit(a, b, c); }
+    void UpdateView(Value a, Value b, Value c) { OnInit(a, b, c); }
+    void RefreshCell(Value a, Value b, Value c) { OnInit(a, b, c); }
+};
+DESCRIBE(RowOfThree, ToldRow, OPERATIONS(OnInit, UpdateVariables, UpdateView, RefreshCell))
+
+class RowOfFour : public ToldRow {
+    OBJECT(RowOfFour)
+
+    void OnInit(Value a, Value b, Value c, Value d) { told = {a, b, c, d}; }
+};
+DESCRIBE(RowOfFour, ToldRow, OPERATIONS(OnInit))
+
+// Lists with room for five rows.
+struct FeatureListsTest : testing::Test, ServerValues {
+    FeatureListsTest() {
+        Ui::Join(world);
+        Set("/me/userId", std::string("7"));
+    }
+
+    void Make(std::string_view listClass, std::string_view rowClass, std::string_view fields = "{}") {
+        Content content("test");
+        const std::string json = fmt::format(R"({{"name": "Canvas", "Canvas": {{}}, "children": [
+            {{"name": "List", "size": [200, 499], "{0}": {2}, "RecyclingList": {{"content": "Content", "templates": ["Row", "Other"]}},
+              "children": [{{"name": "Content", "anchor": "Fill"}},
+                           {{"name": "Row", "active": false, "size": [0, 100], "{1}": {{}}}},
+                           {{"name": "Other", "active": false, "size": [0, 100], "{1}": {{}}}}]}}]}})",
+                                             listClass, rowClass, fields);
+        list = BuildSceneObject(Json::Parse(json), nullptr, content).GetBelow<ItemList>();
+        ASSERT_EQ(content.GetFaults(), 0);
+        world.Frame(0.02);
+    }
+    Value Do(std::string_view operation, std::initializer_list<Value> arguments = {}) {
+        return Call(*list, operation, arguments);
+    }
+
+    // Each has its place as its "userId".
+    static BlackboardList Records(int count) {
+        auto records = BlackboardList::Empty();
+        for (int place = 0; place < count; ++place) {
+            records.push_back(BlackboardUtils::CreateBlackboard("Record"));
+            BlackboardUtils::SetOrCreateValue(records[place], "userId", std::to_string(place));
+        }
+        return records;
+    }
+    static void MarkDone(const BlackboardList& missions, std::initializer_list<int> places) {
+        for (const int place : places) BlackboardUtils::SetOrCreateValue(missions[place], "done", true);
+    }
+
+    int Count() const { return list->Rows().GetItemCount(); }
+    int Top() const { return list->Rows().GetVisibleRows().front().index; }
+    template <class T>
+    T Told(int row, size_t argument) const {
+        return Ref(list->Rows().GetRow(row))->Get<ToldRow>()->told.at(argument).To<T>();
+    }
+    template <class T>
+    std::vector<T> ToldList(int row, size_t argument) const {
+        const auto told = Told<List<T>>(row, argument);
+        return {told.begin(), told.end()};
+    }
+    template <class T>
+    T Given(int row, std::string_view variable) const {
+        return BlackboardUtils::FindValue<T>(Blackboard::Of(*list->Rows().GetRow(row)), variable);
+    }
+
+    TestFolders folders;
+    Ref<ItemList> list;
+};
+
+}
+
+using namespace Test;
+
+TEST_F(FeatureListsTest, ACompetitionOpensAtThePlayersRow) {
+    Set("/metaGameEnterInfo/type", EventInfoType::BOSS_RAIDERS);
+    for (const auto [count, mine, top] :
+         {std::tuple(5, 4, 0), {6, 5, 1}, {10, 3, 0}, {10, 4, 1}, {10, 6, 3}, {10, 9, 5}, {10, 77, 0}, {10, 7, 4}}) {
+        Set("/me/userId", std::to_string(mine));
+        Set("/metaGameEnterInfo/contributionInfoList", Records(count));
+        Make("Recycling_DidaRuvevozRaidConquerors", "RowOfThree");
+        EXPECT_EQ(Top(), top) << mine << " of " << count;
+        EXPECT_EQ(ReadValue<std::string>(Told<Ref<Blackboard>>(top, 0), "userId"), std::to_string(top));
+    }
+    Do("OnRefresh");
+    EXPECT_EQ(Top(), 0);
+
+    Set("/metaGameEnterInfo/type", EventInfoType::CLUB_ARENA);
+    Do("CreateItemList");
+    EXPECT_EQ(Count(), 10) << "without a source it keeps its rows";
+    Set("/metaGameEnterInfo/clubMemberContribution", Records(20));
+    Set("/metaGameEnterInfo/revengeList", Records(12));
+    Make("Recycling_ClubArenaLeadersController", "RowOfThree");
+    EXPECT_EQ(std::pair(Count(), Top()), std::pair(20, 4));
+    Make("Recycling_ClubArenaRevengeController", "RowOfThree");
+    EXPECT_EQ(std::pair(Count(), Top()), std::pair(12, 0));
+}
+
+TEST_F(FeatureListsTest, SomeRowsFindTheirItemsInTheirBlackboards) {
+    const BlackboardList players = Records(2);
+    SetState(*players[1], "/profile/name", std::string("Ada"));
+    Make("Recycling_VuzerOzuzeviInGameClubber", "ToldRow");
+    Do("UpdateItemList", {players});
+    EXPECT_EQ(Given<int>(1, "rank"), 2);
+    EXPECT_EQ(Given<std::string>(1, "userName"), "Ada");
+    Do("UpdateItemList", {BlackboardList()});
+    EXPECT_EQ(Count(), 0);
+}
+
+TEST_F(FeatureListsTest, ASeasonPassOpensNearThePlayersLevel) {
+    Make("Recycling_VivoDizuV2Rewards", "RowOfTwo");
+    for (const auto [level, count, top] : {std::tuple(5, 30, 1), {4, 30, 0}, {40, 30, 25}, {9, 4, 0}}) {
+        Set("/seasonPassEnterInfoV2/level", level);
+        Set("/seasonPassEnterInfoV2/rewardInfoList", Records(count));
+        Do("CreateItemList");
+        EXPECT_EQ(Top(), top) << level;
+        EXPECT_EQ(Told<int>(top, 1), top);
+    }
+    EXPECT_EQ(Do("GetControllers").To<List<Ref<Component>>>().size(), 4u) << "no spare ones";
+
+    Set("/metaGameEnterInfo/type", EventInfoType::SEASON_PASS);
+    Set("/metaGameEnterInfo/level", 12);
+    Set("/metaGameEnterInfo/rewardInfoList", Records(30));
+    Make("Recycling_VivoDizuRewards", "RowOfTwo");
+    EXPECT_EQ(Top(), 8);
+
+    Make("Recycling_PopupVivoDizuV2Rewards", "RowOfTwo");
+    Do("InitData", {Records(9), true});
+    Do("OnInit");
+    EXPECT_TRUE(Told<bool>(0, 1));
+    EXPECT_EQ(Do("GetScrollItemIndex").To<int>(), 2);
+}
+
+TEST_F(FeatureListsTest, TheInventoryOfCardsHasEmptyPlacesAndBadges) {
+    Set("/mergeCardAlbumLobbyInfo/inventoryCardList", List<int>{7, 1});
+    MergeCardUtils::SaveInventoryCardList();
+    Set("/mergeCardAlbumLobbyInfo/inventoryCardList", List<int>{7, 7, 9, 1, 2, 3, 4});
+    Set("/mergeCardAlbumLobbyInfo/inventorySize", 10);
+    Make("Recycling_MergeCardTabCard", "RowOfThree");
+    ASSERT_EQ(Count(), 3);
+    EXPECT_EQ(ToldList<bool>(0, 2), (std::vector{false, true, true, false, true}));
+    EXPECT_EQ(ToldList<int>(1, 0), (std::vector{3, 4, -1, -1, -1}));
+    EXPECT_EQ(ToldList<bool>(1, 2), (std::vector{true, true, false, false, false}));
+    EXPECT_EQ(list->Rows().GetVisibleRows()[2].kind, 1) << "the button that expands it";
+
+    Set("/mergeCardAlbumLobbyInfo/inventorySize", 5);
+    Set("/mergeCardAlbumLobbyInfo/expandInventoryGemNeed", -1);
+    Do("RefreshItemList");
+    ASSERT_EQ(Count(), 2);
+    EXPECT_EQ(ToldList<int>(1, 0), (std::vector{3, 4}));
+    Make("Recycling_PopupMergeCardDeleteCards", "RowOfThree");
+    EXPECT_EQ(ToldList<int>(2, 0), std::vector{4});
+}
+
+TEST_F(FeatureListsTest, TheAlbumsListsCutTheirCardsIntoRows) {
+    Set("/mergeCardAlbumLobbyInfo/albumInfoList", Records(7));
+    Make("Recycling_MergeCardTabAlbum", "RowOfThree");
+    Do("RefreshItemList", {"session", int64_t{5}});
+    EXPECT_EQ(Told<BlackboardList>(2, 0).size(), 1u);
+    EXPECT_EQ(Told<std::string>(2, 1), "session");
+
+    for (const auto [merges, rows] : {std::pair(3, 0), {4, 4}}) {
+        Set("/mergeCardAlbumLobbyInfo/mergeInfoList", Records(merges));
+        Make("Recycling_PopupResultMergeCards", "RowOfOne");
+        EXPECT_EQ(Count(), rows);
+    }
+    List<int> added{1, 2, 3, 4, 5, 6, 7, 8};
+    Set("/mergeCardAlbumLobbyInfo/addedCollectedCardList", added);
+    Make("Recycling_PopupNewCollectCards", "RowOfTwo");
+    EXPECT_EQ(Count(), 0);
+    added.push_back(9);
+    Do("CreateItemList");
+    EXPECT_EQ(ToldList<int>(2, 0), std::vector{9});
+
+    AddBundle(
+        "mgmergecardalbumcommon",
+        {{"Line.object.json", R"({"name": "Line", "size": [0, 100], "RowOfFour": {}})"},
+         {"Table.object.json", R"({"name": "Table", "MergeCardAlbumData": {"data": {"mergeCardAlbumCardDataList": [
+                   {"card_album_num": 1}, {"card_album_num": 0}, {"card_album_num": 1}, {"card_album_num": 1},
+                   {"card_album_num": 1, "card_name": "Owl"}]}}})"}});
+    Make("Recycling_PopupMergeCardSelect", "RowOfOne");
+    list->Rows().templates.clear();
+    for (const char* const asset : {"Line", "Another"})
+        Do("RefreshItemList", {List<List<int>>{{1, 2}, {3}}, asset, 2, 3});
+    EXPECT_EQ(Told<int>(1, 3), 3);
+
+    Clone(*AssetBundleManager::LoadAsset<SceneObject>("mgmergecardalbumcommon", "Table"), list->sceneObject);
+    SetState(main, "/album/albumIndex", 1);
+    Make("Recycling_PopupMergeCardAlbumPet", "RowOfThree");
+    Do("SetAlbumInfo", {Get<Ref<Blackboard>>("/album"), "", int64_t{0}});
+    Do("RefreshItemList");
+    EXPECT_EQ(ToldList<MergeCardAlbumCardData>(1, 0).at(0).card_name, "Owl");
+}
+
+TEST_F(FeatureListsTest, AnEventsMissionsOpenAtTheNextOne) {
+    Make("Recycling_EventChallengeCells", "RowOfOne");
+    Do("CreateItemList", {Ref<SceneObject>(), Records(3), false, true});
+    EXPECT_TRUE(Count() == 5 && Given<bool>(0, "isDummy") && !Given<bool>(1, "isDummy") && Given<bool>(4, "isDummy"));
+    EXPECT_FALSE(list->Rows().dragEnabled);
+
+    const BlackboardList ordered = Records(12);
+    MarkDone(ordered, {0, 1, 2, 3});
+    Do("CreateItemList", {Ref<SceneObject>(), ordered, true, false});
+    EXPECT_EQ(list->Rows().GetMiddleIndex(), 4);
+    EXPECT_TRUE(list->Rows().dragEnabled) << "or most of them couldn't be reached";
+    for (int place = 0; place < 12; ++place) {
+        EXPECT_EQ(ReadValue<bool>(ordered[place], "isUnlock"), place == 4);
+        EXPECT_EQ(ReadValue<bool>(ordered[place], "isArrowEnable"), place == 5);
+    }
+
+    const BlackboardList free = Records(12);
+    MarkDone(free, {0, 7});
+    Do("CreateItemList", {Ref<SceneObject>(), free, false, true});
+    EXPECT_EQ(list->Rows().GetScrolled(), 175);
+    EXPECT_FALSE(ReadValue<bool>(free[1], "isUnlock"));
+}
+
+TEST_F(FeatureListsTest, TheExhibitionGoesFromBuildingToBuilding) {
+    const BlackboardList presets = Records(8);
+    Set("/exhibition/buildingList", Records(9));
+    Set("/exhibition/season/preset/buildingPresetList", presets);
+    Make("Recycling_ExhibitionItems", "RowOfThree");
+    list->Rows().padding = {.top = 200, .bottom = 200};
+    Do("CreateItemList", {Get<Ref<Blackboard>>("/exhibition"), 3});
+    Do("ScrollToPrev");
+    Do("ScrollToNext");
+    EXPECT_EQ(list->Rows().GetMiddleIndex(), 1);
+    EXPECT_EQ(Told<Ref<Blackboard>>(1, 1), presets[1]);
+    for (int step = 0; step < 12; ++step) Do("ScrollToNext");
+    EXPECT_EQ(list->Rows().GetMiddleIndex(), 8);
+    EXPECT_FALSE(Told<Ref<Blackboard>>(8, 1)) << "it has no preset";
+}
+
+TEST_F(FeatureListsTest, ASimpleListGivesEachRowItsRecord) {
+    Make("Recycling_Simple", "GraphOwner", R"({"fieldName": "gift"})");
+    const BlackboardList gifts = Records(3);
+    *static_cast<BlackboardList*>(list->GetClass().FindField("records")->at(static_cast<Object*>(list))) = gifts;
+    list->OnFirstFrame();
+    EXPECT_EQ(Given<Ref<Blackboard>>(2, "gift"), gifts[2]);
+}
