@@ -1,19 +1,17 @@
 #include "app/objects/MetaObjectUtils.h"
 #include "app/popup/MetaPopupUtils.h"
 #include "local/features/Wallet.h"
-#include "tours/Tour.h"
+#include "local/features/Inbox.h"
+#include "offers/OffersTour.h"
 
 namespace Korvane {
 
 namespace {
 
-class VipTour : public Tour {
+class VipTour : public OffersTour {
 protected:
     void BeSilver() {
         Prepare([](Local::Call& call) { Local::EarnPoints(call, 250); });
-    }
-    bool Shows(std::string_view path, std::string_view part) const {
-        return Text(path).find(part) != std::string::npos;
     }
 };
 
@@ -44,6 +42,72 @@ TEST_F(VipTour, ComparesTheTiers) {
     Tap("Status Row/Button Benefits");
     Stop("matched statuses");
     EXPECT_TRUE(Shows("Benefits", "400,000"));
+}
+
+TEST_F(VipTour, PlaysTheFreeDealAndBuysOfThePaidOne) {
+    BeSilver();
+    Start();
+    Stop("lobby");
+    const int64_t before = Me().credit;
+    Tap("Lobby Button VIP Free Deal Area");
+    Tap("VIP Free Deal/Item 06");
+    Tap("VIP Free Deal/Item 01");
+    Stop("cards");
+    EXPECT_FALSE(CanTap("Item 02")) << "one at a time";
+    Tap("VIP Free Deal/Item 04");
+    WaitForText("FREE!");
+    WaitFor("Win Item");
+    Stop("free");
+    const int64_t promised = NumberAt("Win Item/Total Credit Text");
+    Tap("Button Free");
+    Back();
+    Tap("Button Collect");
+    EXPECT_EQ(std::pair(Me().credit, Get("/me/credit")), std::pair(before + promised, before + promised));
+
+    Tap("VIP Pay Deal/Item 02");
+    WaitFor("Item 02/Multiplier");
+    Stop("paid cards");
+    Tap("Button Skip");
+    WaitFor("VIP Deal Shop");
+    Stop("shop");
+    const int64_t pack = NumberAt("Shop Item 01/Total Credit Text");
+    Tap("Shop Item 01/Button Buy");
+    Tap("Button Collect");
+    WaitFor("Shop Item 01/Sold Out");
+    EXPECT_EQ(std::pair(Me().credit, Get("/me/credit")), std::pair(before + promised + pack, before + promised + pack));
+    Back();
+    WaitUntilGone("VIP Deal Stage");
+    EXPECT_FALSE(Find("Lobby Button VIP Free Deal Area"));
+
+    Start();
+    Tap("Lobby Button VIP Pay Deal Area");
+    WaitFor("Shop Item 01/Sold Out");
+    Stop("sold out");
+    Skip(12 * Local::HOUR);
+    WaitUntilGone("VIP Deal Stage");
+    WaitUntilGone("Lobby Button VIP Pay Deal Area");
+}
+
+TEST_F(VipTour, KeepsAFreeDealThatWasBrokenOff) {
+    Start();
+    EXPECT_FALSE(Find("Lobby Button VIP Free Deal Area"));
+    Tap("Button Tier");
+    WaitForText("From Silver on");
+    BeSilver();
+    Start();
+    Tap("Button Tier");
+    Tap("Button VIP Deal");
+    Tap("VIP Free Deal/Item 01");
+    WaitFor("Item 01/Front");
+    Start();
+    WaitForText("was interrupted");
+    Start();
+    Prepare([](Local::Call& call) {
+        const auto inbox = Local::GetInbox(call);
+        EXPECT_EQ(std::count_if(inbox.begin(), inbox.end(), [](const auto& item) {
+                      return item.rewardCauseType == ClientModels::RewardCauseType::VIP_DEAL_V2_COMPENSATION;
+                  }), 1);
+    });
 }
 
 TEST_F(VipTour, CollectsTheBonusAfterEachWaitAndOnceForAMessage) {

@@ -119,7 +119,7 @@ TEST_F(BarTour, PlaysHisFreeSpinsFirst) {
 TEST_F(BarTour, BuysTheBonusOnSale) {
     Amend(
         "sale",
-        R"({"events": [{"hours": 24, "info": {"id": 901, "type": "BONUS_SALE", "constraints": {"gameId": 1, "saleNumerator": 70}}}]})");
+        R"({"events": [{"hours": 24, "info": {"id": 901, "type": "BONUS_SALE", "constraints": {"gameId": 1, "saleNumerator": 30}}}]})");
     Prepare([](Local::Call& call) { call.player.me.gem = 30; });
     EnterGolden();
     WaitToSee("Button Gem Bonus/Price Text", " 28");
@@ -133,6 +133,7 @@ TEST_F(BarTour, BuysTheBonusOnSale) {
     EXPECT_EQ(Me().gem, 2);
     EXPECT_EQ(Me().totalBetCredit, 0);
     Tap("Button Gem Bonus");
+    Tap("IAM Base/IAM Purchase Button");
     WaitForText("more gems");
 }
 

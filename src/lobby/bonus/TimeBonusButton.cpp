@@ -1,3 +1,4 @@
+#include "app/messages/IAMRouter.h"
 #include "core/text/StringTableUtils.h"
 #include "lobby/bonus/TimeBonus.h"
 #include "state/PassiveEventManager.h"
@@ -21,7 +22,10 @@ class TimeBonusButton : public View {
         counting.Stop();
         counting = CountDown();
     }
-    void ShowCollected() { CoinShower::Start(*sceneObject); }
+    void ShowCollected() {
+        CoinShower::Start(*sceneObject);
+        IAMRouter::Instance()->TriggerIAM(IAMRouter::Trigger::COLLECT_TIMED_BONUS);
+    }
 
 protected:
     void SetUp() override {

@@ -36,6 +36,8 @@ protected:
         Forward("OnPassiveEvent", "StartPassive", MetaNews::Kind::Started);
         Forward("OnPassiveEvent", "RefreshPassive", MetaNews::Kind::Ended);
         Forward("OnMetaUIEvent", "OnRefreshMetaGame", MetaNews::Kind::Refreshed);
+        OnMetaEvent("OnRefreshVipDeal", &LobbyMetaIconController::OnStart);
+        OnEvent("RefreshTier", &LobbyMetaIconController::OnStart);
         OnMetaEvent("OnRefreshIconCheck", &LobbyMetaIconController::CheckListActive);
         OnStart();
     }

@@ -1,5 +1,7 @@
 #include "analytics/AEUtils.h"
 #include "analytics/BiEventUtils.h"
+#include "app/messages/IAMRouter.h"
+#include "state/PlayerRecord.h"
 #include "app/objects/MetaObjectUtils.h"
 #include "core/events/MessageDispatcher.h"
 #include "device/NativeHelper.h"
@@ -38,6 +40,9 @@ protected:
 
         OnGameEvent("BeginTurn", [this] { isInTurn = true; });
         for (const char* const end : {"EndTurn", "FailSpin"}) OnGameEvent(end, [this] { isInTurn = false; });
+        OnGameEvent("FailSpin", [] {
+            if (GetMyCoin() < GetTotalBet()) IAMRouter::Instance()->TriggerIAM(IAMRouter::Trigger::COIN_ALL_IN);
+        });
         Watch(GetAutoSpin, &InGameController::UpdateAutoSpin);
         if (GetActiveVipLpBooster()) ShowLpBooster();
     }

@@ -62,6 +62,7 @@ void MainController::SetUp() {
     OnMetaEvent("OpenMainShop", &MainController::OpenShopPopup);
     OnEvent("OpenShop", [this] { OpenShopPopup({"OpenMainShop", 0, 0}); });
     OnEvent("OpenGemShop", [this] { OpenShopPopup({"OpenMainShop", 0, 1}); });
+    OnMetaEvent(VipDealV2::Events::ON_ENTER_VIP_DEAL, &MainController::MakeVipDealEnterLoadingSceneCoroutine);
     OnMetaEvent("CloseShop", [this] { isShopOpened = false; });
     OnEvent("OnOpenProfile", [](const EventData& event) { OpenProfile(event.value.To<std::string>()); });
     OnEvent("OnSystemEvent", "SystemReset", [this] { isShopOpened = false; });
@@ -105,7 +106,6 @@ Routine MainController::OpenEventOfferPopupCoroutine() {
 
 Routine MainController::MakeVipDealEnterLoadingSceneCoroutine() {
     using VipDealV2::Utils::GetIsViewed;
-    StateValue<bool>{"/isSimpleMenuButtons"}.Set(true);
     const bool isV2 = !BlackboardQueryUtils::GetActiveVipDealInfo();
     if (isV2 && !VipDealV2::Utils::GetActiveInfo())
         co_return EventSender::SendEventOnCompletion(sceneObject, {"OnEnterVipDealFailed"});
@@ -117,12 +117,11 @@ Routine MainController::MakeVipDealEnterLoadingSceneCoroutine() {
 }
 
 Routine MainController::MakeVipDealLeaveLoadingSceneCoroutine() {
-    using VipDealV2::Utils::GetIsViewed;
-    constexpr StateValue<bool> LEFT_FREE_DEAL{"/vipDealInfoV2/isLeaveFreeDeal"};
+    using VipDealV2::Utils::GetIsViewed, VipDealV2::Utils::HasLeftFreeDeal;
     const bool isV2 = !StateValue<bool>{"/values/misc/ENABLE_VIP_DEAL"}();
     if (isV2 && !VipDealV2::Utils::IsEnabled()) co_return;
-    const bool isPayDeal = isV2 && (GetIsViewed(true) || (GetIsViewed(false) && !LEFT_FREE_DEAL()));
-    if (isV2 && !isPayDeal) LEFT_FREE_DEAL.Set(false);
+    const bool isPayDeal = isV2 && (GetIsViewed(true) || (GetIsViewed(false) && !HasLeftFreeDeal()));
+    if (isV2 && !isPayDeal) HasLeftFreeDeal.Set(false);
     co_await OpenVipDealLoadingScene(
         GetVipDealScene(isV2, isPayDeal),
         {{"isEnter", false}, {"isVipDealShop", false}, {"isVipDealV2", isV2}, {"isPayDeal", isPayDeal}});
@@ -131,6 +130,7 @@ Routine MainController::MakeVipDealLeaveLoadingSceneCoroutine() {
 Routine MainController::OpenVipDealLoadingScene(std::string scene, PopupValues values) {
     EventTrigger covers(this, "StartLoadScene");
     if (!OpenPopup(scene, values)) co_return;
+    StateValue<bool>{"/isSimpleMenuButtons"}.Set(true);
     co_await WaitUntilTrigger(&covers);
     EventSender::SendGlobalEvent({"OnLeavePrevScene"});
     co_await Seconds(0.1f);

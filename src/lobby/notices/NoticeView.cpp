@@ -17,6 +17,7 @@ void NoticeView::SetUp() {
 void NoticeView::SetComponents(Blackboard* notice, IAMUtils::ComponentViewer viewer) {
     for (SceneObject* const component : componentObjList) Destroy(component);
     viewer.owner = sceneObject;
+    viewer.viewerInfo = notice;
     viewer.isPreview = isPreview;
     componentObjList = IAMUtils::MakeComponents(viewer, ReadValue<BlackboardList>(notice, "commonComponentList"));
 }

@@ -50,6 +50,13 @@ AnyMessage RepeatPromise(const RewardInfo& reward) {
     return result;
 }
 
+RewardResult GrantRandom(Call& call) {
+    const MessageList<RewardInfo> choices = DescribeRewards(call.catalogue["mystery_gifts"]["random"]);
+    RewardResult result = Grant(call, choices[call.chance() % choices.size()]);
+    result.isFromRandom = true;
+    return result;
+}
+
 }
 
 RewardKinds::RewardKinds(std::initializer_list<RewardRow> rows) {
@@ -75,6 +82,7 @@ MessageList<RewardInfo> DescribeRewards(const Json& rewards) {
 }
 
 RewardResult Grant(Call& call, const RewardInfo& reward) {
+    if (reward.type == RewardType::RANDOM) return GrantRandom(call);
     RewardResult result{.rewardType = reward.type, .rewardInfo = reward};
     const auto kind = AllRewardKinds().find(reward.type);
     if (kind == AllRewardKinds().end()) {

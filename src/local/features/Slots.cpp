@@ -116,14 +116,15 @@ void SpinSlot(Call& call, const SlotSpinRequestV2& request, SlotSpinResponseV3& 
     const Rounds::Table table = SitAt(call, request.gameId);
     const Json asked = ReadContents(request.contents);
     const int64_t bet = Whole(asked["bet"]), extraBet = Whole(asked["extra_bet"]);
-    if (std::ranges::count(table.machine["bets"].Items(), asked["bet"]) == 0 || extraBet < 0)
-        throw Refusal{Error::INVALID_PARAM_FORMAT_ERROR};
     call.turn.bet = bet + extraBet;
 
     int64_t& gameSpins = FreeSpinsLeft(call, FreeSpin::Game, request.gameId, bet);
     int64_t& bonusSpins = FreeSpinsLeft(call, FreeSpin::Bonus, request.gameId, bet);
     int64_t& boughtSpins = FreeSpinsLeft(call, FreeSpin::Bought, request.gameId, bet);
     const bool isBought = boughtSpins > 0 && extraBet == 0;
+    // A booster may have raised a bought spin to a bet that the game doesn't have.
+    if ((!isBought && std::ranges::count(table.machine["bets"].Items(), asked["bet"]) == 0) || extraBet < 0)
+        throw Refusal{Error::INVALID_PARAM_FORMAT_ERROR};
     if (isBought) {
         --boughtSpins;
     } else if (request.isGameSpin) {

@@ -1,5 +1,8 @@
 #include "shop/iam/Actions.h"
 
+#include "app/messages/IAMRouter.h"
+#include "shop/Shop.h"
+#include "views/Profiles.h"
 #include "engine/base/Log.h"
 #include "engine/device/Device.h"
 #include "events/EventSender.h"
@@ -11,6 +14,7 @@
 namespace Korvane::IAMUtils {
 
 using namespace BlackboardQueryUtils;
+using ClientModels::ActionOpenPopupType;
 using ClientModels::ActionType;
 
 namespace {
@@ -18,6 +22,20 @@ namespace {
 bool MayEnter(int gameId) {
     return IsPlayableSlot(gameId) && (GetGameUnlockStatus(gameId) > ClientModels::GameUnlockStatus::LOCKED ||
                                       GetMyLevel() >= GetGameMinLevelRestriction(gameId));
+}
+
+void Enter(Blackboard* action, EnterGame way) {
+    if (!EntersGame(action)) return GSManager::Play("UI_Refused");
+    way.gameId = ReadValue<int>(action, "gameId");
+    way.enterType = "EnterGame";
+    SetEnterGameInfo(way);
+    EventSender::SendGlobalEvent({"OnEnterGame"});
+}
+
+Routine Sell(Ref<SceneObject> owner, Ref<Blackboard> action) {
+    const ShopUtils::Order order{ReadValue<Ref<Blackboard>>(action, "product"), owner,
+                                 {{"userGroupID", ReadValue<int>(action, "userGroupId")}}};
+    co_await ShopUtils::Buy(order);
 }
 
 }
@@ -32,23 +50,25 @@ bool EntersGame(Blackboard* action) {
            MayEnter(ReadValue<int>(action, "gameId"));
 }
 
+bool OpensOnTop(Blackboard* action) {
+    const auto type = ReadValue(action, "type", ActionType::NONE);
+    return type == ActionType::OPEN_LINK || type == ActionType::OPEN_PROFILE_POPUP ||
+           ReadValue<ActionOpenPopupType>(action, "popupType") == ActionOpenPopupType::RANKING_IAM_TOP_WINNERS;
+}
+
 void DoAction(SceneObject* owner, Blackboard* action, EnterGame way) {
-    const auto type = ReadValue<ActionType>(action, "type");
-    if (type == ActionType::OPEN_LINK) {
-        Device::Current().OpenUrl(ReadValue<std::string>(action, "url"));
-    } else if (type == ActionType::OPEN_POPUP) {
-        OpenPopupCoroutine(owner, ReadValue<ClientModels::ActionOpenPopupType>(action, "popupType")).Start();
-    } else if (type == ActionType::CHANGE_SCENE) {
-        ChangeScene(ReadValue<ClientModels::ActionChangeSceneType>(action, "sceneType"), way.fromType);
-    } else if (type != ActionType::ENTER_GAME) {
-        Log::Warning("a {} can't {}", way.fromType, Value(type).Text());
-    } else if (EntersGame(action)) {
-        way.gameId = ReadValue<int>(action, "gameId");
-        way.enterType = "EnterGame";
-        SetEnterGameInfo(way);
-        EventSender::SendGlobalEvent({"OnEnterGame"});
-    } else {
-        GSManager::Play("UI_Refused");
+    using enum ActionType;
+    switch (const auto type = ReadValue(action, "type", NONE)) {
+    case OPEN_LINK: Device::Current().OpenUrl(ReadValue<std::string>(action, "url")); break;
+    case OPEN_POPUP: OpenPopupCoroutine(owner, ReadValue<ActionOpenPopupType>(action, "popupType")).Start(); break;
+    case OPEN_PROFILE_POPUP: OpenProfile(ReadValue<std::string>(action, "targetUserId"), owner, way.fromType); break;
+    case CHANGE_SCENE: ChangeScene(ReadValue<ClientModels::ActionChangeSceneType>(action, "sceneType"), way.fromType); break;
+    case TRIGGER_IAM: IAMRouter::Instance()->TriggerIAMByID(IAMRouter::Trigger::UNKNOWN, ReadValue<int>(action, "id")); break;
+    case COUPON_REDEEM: EventSender::SendGlobalMetaEvent({"RedeemCoupon", 0, ReadValue<std::string>(action, "code")}); break;
+    case PURCHASE_PRODUCT:
+    case PURCHASE_PRODUCT_WITH_GEM: Sell(owner, action).Start(); break;
+    case ENTER_GAME: Enter(action, std::move(way)); break;
+    default: Log::Warning("a {} can't {}", way.fromType, Value(type).Text());
     }
 }
 

@@ -10,7 +10,9 @@ namespace Korvane::IAMUtils {
 Blackboard* GetActionOf(Blackboard* holder);
 // Whether it leads into a game that the player may play.
 bool EntersGame(Blackboard* action);
-// Opens a link, a popup or a screen, or enters a game as having come that way.
+// Whether the message stays below what it opens.
+bool OpensOnTop(Blackboard* action);
+// Opens a link, a popup, a message or a screen, sells a product, or enters a game as having come that way.
 void DoAction(SceneObject* owner, Blackboard* action, EnterGame way);
 
 }

@@ -12,6 +12,12 @@ namespace Korvane {
 
 namespace {
 
+// This client has no screens for the first form.
+void EnterVipDeal() {
+    if (BlackboardQueryUtils::GetActiveVipDealInfo()) GlobalErrorHandler::OpenAlertPopup("LOBBY_FEATURE_MISSING");
+    else EventSender::SendGlobalMetaEvent({VipDealV2::Events::ON_ENTER_VIP_DEAL});
+}
+
 // In the lobby, for as long as its deal runs and the player's tier is high enough.
 class LobbyVipDealController : public View {
     OBJECT(LobbyVipDealController)
@@ -23,7 +29,7 @@ class LobbyVipDealController : public View {
 
 protected:
     virtual Blackboard* GetDeal() const { return BlackboardQueryUtils::GetActiveVipDealInfo(); }
-    virtual void Enter() { EventSender::SendGlobalMetaEvent({VipDealV2::Events::ON_ENTER_VIP_DEAL}); }
+    virtual void Enter() { EnterVipDeal(); }
 
     void SetUp() override { OnClick("", &LobbyVipDealController::Enter); }
 
@@ -77,7 +83,7 @@ class VipDealButtonController : public View {
 protected:
     void SetUp() override {
         OnEvent("OnEndTimer", &VipDealButtonController::OnEndTimer);
-        OnClick("", [] { EventSender::SendGlobalMetaEvent({VipDealV2::Events::ON_ENTER_VIP_DEAL}); });
+        OnClick("", EnterVipDeal);
         UpdateButton();
     }
 

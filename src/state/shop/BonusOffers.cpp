@@ -2,6 +2,8 @@
 
 #include "state/Screens.h"
 #include "state/games/Bets.h"
+#include "state/inbox/InAppMessages.h"
+#include "state/shop/ProductUtils.h"
 #include "state/rules/LevelUtils.h"
 #include "state/rules/NumberUtils.h"
 #include "state/shop/BonusPrices.h"
@@ -28,8 +30,7 @@ std::vector<BonusInfo> GetUnpricedBonuses() {
 
 void KeepWithin(std::vector<BonusInfo>& offers, int64_t BonusInfo::*price, int64_t least, int64_t most,
                 const EventRef& event) {
-    using ClientModels::EventInfoType;
-    if (event && (event->type == EventInfoType::BONUS_SALE || event->type == EventInfoType::COIN_BONUS_SALE))
+    if (IsBonusSale(event))
         if (const int64_t rest = 100 - PassiveEventManager::GetEventInfoMultiplierNumerator(event); rest > 0)
             most = most * NumberUtils::GetGlobalDenominator() / rest;
     std::erase_if(offers, [&](const BonusInfo& offer) { return offer.*price < least || offer.*price > most; });
@@ -65,6 +66,57 @@ std::vector<BonusInfo> GetCoinBonusInfoList(int64_t minCoin, int64_t maxCoin, in
     KeepWithin(offers, &BonusInfo::coin, std::max<int64_t>(minCoin, 0), maxCoin,
                PassiveEventManager::GetCoinBonusEventInfo(gameId));
     return offers;
+}
+
+std::vector<BonusInfo> GetBonusInfoList(Blackboard* component) {
+    return GetBonusInfoList(ReadValue<int64_t>(component, "minGem"), ReadValue<int64_t>(component, "maxGem"),
+                            GetWinXNumeratorFromTicketedBonusID(ReadValue<int>(component, "ticketedBonusId")),
+                            ReadValue<int>(component, "gameId"));
+}
+
+int64_t CalculateBonusCoin(int64_t baseBet) {
+    const auto baseBets = StateValue<List<int64_t>>{"./coinBonusBaseBetList"}();
+    const auto prices = StateValue<List<int64_t>>{"./coinBonusPriceList"}();
+    const auto place = std::lower_bound(baseBets.begin(), baseBets.end(), baseBet) - baseBets.begin();
+    return ItemAt(prices, std::min<int>(place, std::ssize(prices) - 1));
+}
+
+bool IsBonusSale(const EventRef& event) {
+    using enum ClientModels::EventInfoType;
+    return event && (event->type == BONUS_SALE || event->type == COIN_BONUS_SALE);
+}
+
+BonusTerms GetBonusTerms(Blackboard* action) {
+    const bool isCoins = ReadValue<ClientModels::ActionType>(action, "type") == ClientModels::ActionType::BUY_COIN_BONUS;
+    const int gameId = ReadValue<int>(action, "gameId");
+    const int64_t bet = ReadValue<int64_t>(action, "bet"), extraBet = ReadValue<int64_t>(action, "extraBet");
+    const int64_t price = isCoins ? CalculateBonusCoin(bet)
+        : CalculateGem(bet, extraBet, GetWinXNumeratorFromTicketedBonusID(ReadValue<int>(action, "ticketedBonusId")));
+    BonusTerms terms{bet + extraBet, price, bet + extraBet, price};
+
+    const EventRef event = isCoins ? PassiveEventManager::GetCoinBonusEventInfo(gameId) : PassiveEventManager::GetBonusEventInfo(gameId);
+    if (IsBonusSale(event)) {
+        terms.salePercent = std::clamp<int64_t>(PassiveEventManager::GetEventInfoMultiplierNumerator(event), 0, 99);
+        terms.price = RemoveUnitOfDigit(NumberUtils::GetMultiplierNumeratorValue(price, 100 - terms.salePercent));
+    } else if (event) {
+        terms.numerator = PassiveEventManager::GetEventInfoMultiplierNumerator(event);
+        terms.bet = RemoveUnitOfDigit(NumberUtils::GetMultiplierNumeratorValue(terms.bet, terms.numerator));
+    }
+    return terms;
+}
+
+Blackboard* MakeBonusAction(Blackboard* holder, Blackboard* range, const BonusInfo& offer, ClientModels::ActionType type) {
+    using BlackboardUtils::SetOrCreateValue;
+    Blackboard* const action = BlackboardUtils::GetOrCreateBlackboard(holder, "action");
+    for (const char* const key : {"gameId", "ticketedBonusId"}) SetOrCreateValue(action, key, ReadValue<int>(range, key));
+    SetOrCreateValue(action, "bet", offer.bet);
+    SetOrCreateValue(action, "extraBet", offer.extraBet);
+    SetOrCreateValue(action, "type", type);
+    const int64_t price = GetBonusTerms(action).price;
+    if (type == ClientModels::ActionType::BUY_BONUS)
+        SetOrCreateValue(ProductUtils::MakeBonusProduct(action, "buy_bonus"), "gemPrice", price);
+    else SetOrCreateValue(ProductUtils::MakeCoinBonusProduct(action, "buy_bonus"), "coinPrice", price);
+    return action;
 }
 
 }

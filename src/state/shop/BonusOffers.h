@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "state/PassiveEventManager.h"
+#include "state/StateValue.h"
 
 // What the bonus of the open game costs at each of its bets.
 namespace Korvane::IAMUtils {
@@ -17,5 +18,27 @@ int64_t CalculateGem(int64_t bet, int64_t extraBet, int64_t winx);
 // Those within the prices, whose upper limit a sale raises. None outside a game.
 std::vector<BonusInfo> GetBonusInfoList(int64_t minGem, int64_t maxGem, int64_t winx, int gameId);
 std::vector<BonusInfo> GetCoinBonusInfoList(int64_t minCoin, int64_t maxCoin, int gameId);
+// Those of a component that offers a range for gems.
+std::vector<BonusInfo> GetBonusInfoList(Blackboard* component);
+// That of the first base bet that isn't below, or else the highest.
+int64_t CalculateBonusCoin(int64_t baseBet);
+
+// A sale's numerator is the percentage that it takes off.
+bool IsBonusSale(const EventRef& event);
+// What an action BUY_BONUS or BUY_COIN_BONUS gives and costs now, and what it would without its game's event.
+struct BonusTerms {
+    int64_t bet = 0, price = 0;
+    int64_t plainBet = 0, plainPrice = 0;
+    int64_t salePercent = 0, numerator = 0;  // at most one of them
+};
+BonusTerms GetBonusTerms(Blackboard* action);
+// Writes the "action" for one offer of a component's range into the holder, with its product and price.
+Blackboard* MakeBonusAction(Blackboard* holder, Blackboard* range, const BonusInfo& offer, ClientModels::ActionType type);
+
+}
+
+namespace Korvane::IAMExtraDataUtils {
+
+inline constexpr BlackboardQueryUtils::StateValue<int64_t> GetDidaRuvevozDealBaseAttack{"/iamExtraData/didaRuvevozDealBaseAttackHp"};
 
 }

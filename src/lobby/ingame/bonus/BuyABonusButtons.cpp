@@ -1,21 +1,19 @@
-#include "core/text/StringTableUtils.h"
+#include "app/messages/IAMRouter.h"
+#include "shop/iam/Sales.h"
 #include "engine/base/Random.h"
 #include "lobby/ingame/BarView.h"
 #include "lobby/ingame/bonus/BonusEventTags.h"
 #include "state/PlayerRecord.h"
 #include "state/games/Bets.h"
-#include "state/inbox/InAppMessages.h"
+#include "state/Lists.h"
 #include "state/rules/NumberUtils.h"
 #include "state/shop/BonusOffers.h"
-#include "state/shop/BonusPrices.h"
-#include "state/shop/ProductUtils.h"
 #include "wire/messages/Event.h"
 
-// The buttons for the bonus that the room has on sale, "./bonusIamInfo". What a click does is up to their graphs.
+// The buttons for the bonus that the room has on sale, "./bonusIamInfo". A click opens its message.
 namespace Korvane {
 
 using namespace BlackboardQueryUtils;
-using ClientModels::EventInfoType;
 using ClientModels::InAppMessageComponentType;
 
 namespace {
@@ -33,7 +31,7 @@ class BuyABonusButtonBase : public BarView {
 
 protected:
     void SetUp() override {
-        OnClick("", [this] { Root().Send({"OnClickBAB"}); });
+        OnClick("", &BuyABonusButtonBase::OnClickBAB);
         OnGameEvent("InitGame", &BuyABonusButtonBase::OnInitGame);
         OnCreditEvent("UpdatedTotalBetCredit", &BuyABonusButtonBase::RefreshButton);
         for (const char* const change : {"StartPassive", "RefreshPassive"})
@@ -42,40 +40,39 @@ protected:
         OnInitGame();
     }
 
+    virtual void OnClickBAB() {
+        IAMRouter::Instance()->TriggerIAMByID(IAMRouter::Trigger::UNKNOWN, Read<int>("./bonusIamInfo/id", 0));
+    }
     virtual void ReadOffer() {}
     virtual void UpdateValues() = 0;
     virtual void RefreshButton() {}
 };
 DESCRIBE(BuyABonusButtonBase, BarView, OPERATIONS(OnInitGame))
 
-// Shows the price at the bet. Its blackboard tells by "triggerStatus" whether a click buys at once, and then by
-// "_action" what.
+// Shows the price at the bet, and where the server allows that, sells at once to who has the gems.
 class BuyABonusButtonGem : public BuyABonusButtonBase {
     OBJECT(BuyABonusButtonGem)
 
     static constexpr float EFFECT_INTERVAL_MIN = 6, EFFECT_INTERVAL_MAX = 12;
 
-    Routine TellOfGems() { co_await ShowMessage(StringTableUtils::GetGlobalText("INGAME_BONUS_NOT_ENOUGH_GEMS")); }
-
 protected:
     void SetUp() override {
         BuyABonusButtonBase::SetUp();
-        Watch(GetMyGem, &BuyABonusButtonGem::RefreshButton);
         Attract();
+    }
+
+    void OnClickBAB() override {
+        const bool buysAtOnce = action && Read<bool>("/values/misc/ENABLE_BAB_ONE_CLICK_PURCHASE", false) &&
+                                IsMyGemEnough(IAMUtils::GetBonusTerms(action).price);
+        if (!buysAtOnce) BuyABonusButtonBase::OnClickBAB();
+        else if (!buying.IsRunning()) buying = Buy();
     }
 
     void ReadOffer() override {
         using enum InAppMessageComponentType;
-        for (Blackboard* const component : OFFER_COMPONENTS()) {
-            const auto type = ReadValue<InAppMessageComponentType>(component, "type");
-            if (type != SINGLE_RANGE_BONUS_BUY_BUTTON && type != RANGE_BONUS_BUY_BUTTON) continue;
-            oneClickIAMType = type;
-            ticketedBonusId = ReadValue<int>(component, "ticketedBonusId");
-            bonusInfoList = IAMUtils::GetBonusInfoList(
-                ReadValue<int64_t>(component, "minGem"), ReadValue<int64_t>(component, "maxGem"),
-                GetWinXNumeratorFromTicketedBonusID(ticketedBonusId), OFFER_GAME_ID());
-            return;
-        }
+        range = FindElement(OFFER_COMPONENTS(), "type", SINGLE_RANGE_BONUS_BUY_BUTTON);
+        if (!range) range = FindElement(OFFER_COMPONENTS(), "type", RANGE_BONUS_BUY_BUTTON);
+        bonusInfoList = range ? IAMUtils::GetBonusInfoList(range) : std::vector<IAMUtils::BonusInfo>();
     }
 
     void UpdateValues() override {
@@ -85,35 +82,18 @@ protected:
 
     void RefreshButton() override {
         const auto offer = std::ranges::find(bonusInfoList, GetBetCredit(), &IAMUtils::BonusInfo::bet);
-        const bool hasOffer = offer != bonusInfoList.end();
-        SetActive("Base", !hasOffer);
-        SetActive("Gem Base", hasOffer);
-        Write("triggerStatus", "OnTriggerIAM");
-        if (!hasOffer) return;
-
-        int64_t price = offer->gem;
-        if (const EventRef sale = PassiveEventManager::GetBonusEventInfo(OFFER_GAME_ID());
-            sale && sale->type == EventInfoType::BONUS_SALE)
-            price = IAMUtils::RemoveUnitOfDigit(
-                NumberUtils::GetSaleNumeratorValue(price, PassiveEventManager::GetEventInfoMultiplierNumerator(sale)));
-        SetGlobalText("Gem Base/Price Text", "INGAME_BONUS_BUTTON_GEM_PRICE", price);
-        if (!Read<bool>("/values/misc/ENABLE_BAB_ONE_CLICK_PURCHASE", false) || !IsMyGemEnough(price)) return;
-        MakeBlackboardGemProduct(*offer, price);
-        Write("triggerStatus", "OnPlayBonus");
+        action = offer == bonusInfoList.end() || !range
+                     ? nullptr
+                     : IAMUtils::MakeBonusAction(&Board(), range, *offer, ClientModels::ActionType::BUY_BONUS);
+        SetActive("Base", !action);
+        SetActive("Gem Base", action);
+        if (action)
+            SetGlobalText("Gem Base/Price Text", "INGAME_BONUS_BUTTON_GEM_PRICE", IAMUtils::GetBonusTerms(action).price);
     }
 
 private:
-    void MakeBlackboardGemProduct(const IAMUtils::BonusInfo& offer, int64_t price) const {
-        using BlackboardUtils::SetOrCreateValue;
-        Blackboard* const action = BlackboardUtils::GetOrCreateBlackboard(&Board(), "action");
-        SetOrCreateValue(action, "gameId", OFFER_GAME_ID());
-        SetOrCreateValue(action, "ticketedBonusId", ticketedBonusId);
-        SetOrCreateValue(action, "bet", offer.bet);
-        SetOrCreateValue(action, "extraBet", offer.extraBet);
-        SetOrCreateValue(action, "type", ClientModels::ActionType::BUY_BONUS);
-        SetOrCreateValue(ProductUtils::MakeBonusProduct(action, "buy_bonus"), "gemPrice", price);
-        Write("_action", action);
-        Write("type", oneClickIAMType);
+    Routine Buy() {
+        if (const auto ticket = co_await IAMUtils::BuyBonus(this, action)) IAMUtils::PlayTicket(*ticket);
     }
 
     Routine Attract() {
@@ -123,11 +103,11 @@ private:
         }
     }
 
-    InAppMessageComponentType oneClickIAMType = InAppMessageComponentType::UNKNOWN;
-    int ticketedBonusId = 0;
+    Ref<Blackboard> range, action;  // the message's component, and what it offers at the bet
     std::vector<IAMUtils::BonusInfo> bonusInfoList;
+    Routine buying;
 };
-DESCRIBE(BuyABonusButtonGem, BuyABonusButtonBase, OPERATIONS(TellOfGems))
+DESCRIBE(BuyABonusButtonGem, BuyABonusButtonBase)
 
 // Its prices are only told in the offer that it opens.
 class BuyABonusButtonCoin : public BuyABonusButtonBase {

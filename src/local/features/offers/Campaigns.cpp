@@ -1,0 +1,117 @@
+#include <fmt/core.h>
+
+#include "local/features/Residents.h"
+#include "local/features/Rewards.h"
+#include "local/features/shop/Purchases.h"
+#include "wire/messages/Inbox.h"
+#include "wire/messages/Lobby.h"
+
+// The messages that come by themselves: each from a "level" and a "day" on. Those that other features open by their ids
+// are in the catalogue's answer to the lobby.
+namespace Korvane::Local {
+
+namespace {
+
+int64_t& TimesBought(Call& call, int productId) { return call.player.Number(fmt::format("campaigns/bought/{}", productId)); }
+
+MessageList<InAppMessageUserRank> RankResidents(Call& call) {
+    MessageList<InAppMessageUserRank> ranks;
+    int64_t win = Whole(call.catalogue["campaigns"]["greatestWin"]);
+    for (const UserProfile& resident : GetResidents(call)) {
+        ranks.push_back({.userId = resident.userId, .name = resident.name, .profileUrl = resident.profileUrl, .tier = resident.tier, .credit = win});
+        win = win / 10'000 * 7'300;
+    }
+    return ranks;
+}
+
+InAppMessageInfo DescribeCampaign(Call& call, const Json& campaign) {
+    const auto message = FromJson<InAppMessageInfo>(campaign["message"]);
+    if (auto* const offer = message.data.As<InAppMessageCoinPurchasePopup>())
+        for (const auto& [productId, limit] : offer->productInfoDict)
+            limit->purchasedCount = static_cast<int>(TimesBought(call, productId));
+    if (auto* const ranking = message.data.As<InAppMessageCoinPurchasePopupWithRanking>())
+        ranking->rankList = RankResidents(call);
+    return message;
+}
+
+void AddCampaigns(Call& call, MessageList<InAppMessageInfo>& messages) {
+    const Json& campaigns = call.catalogue["campaigns"];
+    const UserInfoMe& me = call.player.me;
+    if (campaigns["isOn"] != Json(true)) return;
+    for (const Json& campaign : campaigns["messages"].Items())
+        if (me.level >= Whole(campaign["level"]) && call.now >= me.registerTimestamp + Whole(campaign["day"]) * DAY)
+            messages.push_back(DescribeCampaign(call, campaign));
+}
+
+void TellCampaigns(Call& call, LobbyResponseV8& lobby) { AddCampaigns(call, lobby.inAppMessageList); }
+
+void ListCampaigns(Call& call, const SimpleRequest&, CampaignListResponse& answer) {
+    const auto lobby = FromJson<LobbyResponseV8>(call.catalogue.GetAnswer("LobbyResponseV8"));
+    answer.slotBannerGroupList = lobby.slotBannerGroupList;
+    answer.inAppMessageList = lobby.inAppMessageList;
+    AddCampaigns(call, answer.inAppMessageList);
+}
+
+std::optional<InAppMessageInfo> FindMessage(Call& call, int id) {
+    CampaignListResponse all;
+    ListCampaigns(call, {}, all);
+    for (const InAppMessageInfo& message : all.inAppMessageList)
+        if (message.id == id) return message;
+    return {};
+}
+
+void TellMessage(Call& call, const InAppMessageInfoRequest& request, InAppMessageInfoResponse& answer) {
+    if (const auto message = FindMessage(call, request.iamId)) answer.inAppMessage = *message;
+}
+
+// As often as the message may show.
+void RewardVideo(Call& call, const InAppMessageClaimVideoAdsRequest& request, InAppMessageClaimVideoAdsResponse& answer) {
+    const auto message = FindMessage(call, request.iamId);
+    const auto* const video = message ? message->data.As<InAppMessageVideoAdsPopup>() : nullptr;
+    if (!video || !video->reward) throw Refusal{Error::INVALID_PARAM_FORMAT_ERROR};
+    int64_t& last = call.player.Number(fmt::format("campaigns/video/{}", request.iamId));
+    if (call.now < last + int64_t{1000} * message->cooltimeSec) throw Refusal{Error::VIDEO_ADS_COOLTIME_NOT_YET_ERROR};
+    last = call.now;
+    answer.rewardResult = Grant(call, *video->reward);
+}
+
+// 0 for a product that may be bought at will.
+int64_t GetPurchaseLimit(const Call& call, int productId) {
+    for (const Json& campaign : call.catalogue["campaigns"]["messages"].Items())
+        if (const Json* const info = campaign["message"]["data"]["productInfoDict"].Find(std::to_string(productId)))
+            return Whole((*info)["purchaseLimit"]);
+    return 0;
+}
+
+void CheckPurchaseLimit(Call& call, const Purchase& purchase) {
+    const int64_t limit = GetPurchaseLimit(call, purchase.product.id);
+    if (limit > 0 && TimesBought(call, purchase.product.id) >= limit) throw Refusal{Error::INVALID_PURCHASE_ERROR};
+}
+
+void CountPurchase(Call& call, const Purchase& purchase) {
+    if (GetPurchaseLimit(call, purchase.product.id) == 0) return;
+    ++TimesBought(call, purchase.product.id);
+    call.player.Number("campaigns/changed") = true;
+}
+
+void TellOfChange(Call& call, PurchaseCompleteResponseV2& answer) {
+    answer.needToReloadCampaign = std::exchange(call.player.Number("campaigns/changed"), false);
+}
+
+// The voucher has been paid for when the inbox accepts it.
+RewardResultPurchaseCoupon UseUpVoucher(Call&, const RewardInfoValuePurchaseCoupon&) { return {.success = true}; }
+
+const RewardKinds VOUCHERS{{RewardType::PURCHASE_COUPON, UseUpVoucher}};
+const PurchaseRule PURCHASE_LIMITS{CheckPurchaseLimit, CountPurchase};
+const Feature CAMPAIGNS{
+    {"/v0/behavior_event/trigger", Accept<BehaviorEventTriggerRequest, BehaviorEventTriggerResponse>},
+    {"/v0/main/campaign/list", ListCampaigns},
+    {"/v0/in_app_message/info", TellMessage},
+    {"/v0/in_app_message/claim_video_acls", RewardVideo},
+    {TellCampaigns},
+    {TellOfChange},
+};
+
+}
+
+}

@@ -1,0 +1,116 @@
+#include "analytics/BiEventUtils.h"
+#include "app/popup/ShopScene.h"
+#include "net/KorvaneClientAPI.h"
+#include "shop/ShopTask.h"
+#include "slot/engine/sound/GSManager.h"
+#include "state/PlayerRecord.h"
+#include "state/UserSync.h"
+#include "state/shop/BonusPrices.h"
+#include "state/shop/ProductUtils.h"
+#include "views/effects/LabelledWheel.h"
+#include "views/icons/MetaIconUtils.h"
+#include "wire/messages/Play.h"
+
+namespace Korvane::Shopping {
+
+// A wheel that multiplies the bet of the bonus "ticketId", for as many gems as that has cost. Its caller gets the
+// "ticketId" that is to be played.
+class PopupBabBoosterController : public PopupView {
+    OBJECT(PopupBabBoosterController)
+
+protected:
+    void SetUp() override {
+        gameId = Read<int>("gameId");
+        baseBet = Read<int64_t>("baseBet");
+        gemPrice = Read<int64_t>("purchasedProduct/gemPrice");
+        numerators = Read<List<int64_t>>("multiplierNumeratorList");
+        boosterProduct = ProductUtils::MakeBonusProduct(&Board(), gameId, Read<int>("ticketId"), baseBet, "buy_bonus");
+        BlackboardUtils::SetOrCreateValue(boosterProduct, "gemPrice", gemPrice);
+        bonusEventInfo = PassiveEventManager::GetBonusEventInfo(gameId);
+        if (bonusEventInfo && !IsSale())
+            baseBet = IAMUtils::RemoveUnitOfDigit(GetMultiplierNumeratorValue(baseBet, GetEventNumerator()));
+        InitButton();
+        InitWheel();
+        InitText();
+        GSManager::Play("UI_Coin_Booster_Intro");
+    }
+
+private:
+    bool IsSale() const { return bonusEventInfo && bonusEventInfo->type == EventInfoType::BONUS_SALE; }
+    int64_t GetEventNumerator() const { return PassiveEventManager::GetEventInfoMultiplierNumerator(bonusEventInfo); }
+    double GetMultiplier(int index) const { return GetMultiplierFromNumerator(ItemAt(numerators, index)); }
+    int64_t GetBet(int index) const { return GetMultiplierNumeratorValue(baseBet, ItemAt(numerators, index)); }
+
+    void InitButton() {
+        OnClick("Button Boost", &PopupBabBoosterController::Boost);
+        SetGlobalText("Button Boost/Text", "POPUP_GEM_BAB_BOOSTER_BOOST_BUTTON", gemPrice);
+        SetActive("Button Boost/Sale Tag", IsSale());
+        SetGlobalText("Button Boost/Sale Tag/Text", "TEXT_COMMON_PASSIVE_EVENT_PERCENT_SALE", GetEventNumerator());
+        for (const char* const name : {"Button Odds", "Slot Thumbnail/Check", "Text Normal/Text Vip Point"})
+            SetActive(name, false);
+    }
+
+    void InitWheel() const {
+        std::vector<std::string> labels;
+        for (int index = 0; index < std::ssize(numerators); ++index)
+            labels.push_back(GetGlobalText("POPUP_GEM_BAB_BOOSTER_PANEL_TEXT", {GetMultiplier(index)}));
+        Find("Wheel").Get<LabelledWheel>()->SetLabels(labels);
+        SetActive("Slot Thumbnail", true);
+        MetaIconUtils::MakeSlotThumbnailIconObject(gameId, Find("Slot Thumbnail/Image Area").GetObject());
+    }
+
+    void InitText() const {
+        SetGlobalText("Text Purchased", "POPUP_GEM_BAB_BOOSTER_PURCHASED_SPIN_TEXT", baseBet);
+        SetGlobalText("Text Normal/Text Multiplier", "POPUP_GEM_BAB_BOOSTER_BOOSTER_RESULT_MULTIPLIER", GetMultiplier(0));
+        SetGlobalText("Text Normal/Text Coin", "POPUP_GEM_BAB_BOOSTER_SPIN_TEXT", GetBet(0));
+    }
+
+    void UpdateResultTexts(int index) {
+        SetGlobalText("Text Result/Text Multiplier Result", "POPUP_GEM_BAB_BOOSTER_BOOSTER_RESULT_MULTIPLIER",
+                      GetMultiplier(index));
+        SetGlobalText("Text Result/Text Coin Result", "POPUP_GEM_BAB_BOOSTER_BOOSTER_RESULT_SPIN", GetBet(index));
+    }
+
+    Routine Boost() {
+        if (!IsMyGemEnough(gemPrice))
+            co_return co_await MetaPopupUtils::OpenYieldingShopSceneCoroutine({.caller = sceneObject, .isCoinShop = false});
+        const auto answer = co_await Purchase();
+        if (!answer) co_return;
+        BiEventUtils::ItemAcquired(boosterProduct, Read<std::string>("contextId", ""), bool(bonusEventInfo));
+        if (SceneObject* const caller = GetCaller())
+            BlackboardUtils::SetOrCreateValue(Blackboard::Of(*caller), "ticketId", answer->ticketId);
+        co_await Spin(answer->multiplierIndex);
+        const PopupValues values{{"baseBet", baseBet}, {"gameId", gameId}, {"multiplierNumerator", answer->multiplierNumerator}};
+        co_await ShowPopup("Popup Gem BAB Booster Total Result Scene", values);
+        Close();
+    }
+
+    Task<ServerAnswer<ClientModels::GemUseBonusBoosterResponse>> Purchase() const {
+        const auto sync = [](const ClientModels::GemUseBonusBoosterResponse& answer) {
+            UpdateUserSyncInfo(answer.userSyncInfo, answer.serverTime);
+            ApplyUserSyncInfo(true);
+        };
+        return Ask(KorvaneClientAPI::TicketedBonusBoosterUseWithGem,
+                   {.ticketId = Read<int>("ticketId"),
+                    .bonusSaleEventId = IsSale() ? bonusEventInfo->id : 0,
+                    .gemBabBoosterEventId = PassiveEventManager::GetActiveEventID(EventInfoType::GEM_BAB_BOOSTER)},
+                   {.explainsErrors = true, .apply = sync});
+    }
+
+    Routine Spin(int index) {
+        for (const char* const name : {"Button Boost", "Button Close", "Text Normal"}) SetActive(name, false);
+        SetActive("Text Result", true);
+        co_await Find("Wheel").Get<LabelledWheel>()->Turn(index, Act<int>(&PopupBabBoosterController::UpdateResultTexts));
+        GSManager::Play("UI_Coin_Booster_Stop");
+        co_await Seconds(3);
+    }
+
+    int gameId = 0;
+    int64_t baseBet = 0, gemPrice = 0;
+    List<int64_t> numerators;
+    Data boosterProduct;  // for the reports
+    EventRef bonusEventInfo;
+};
+DESCRIBE(PopupBabBoosterController, PopupView)
+
+}

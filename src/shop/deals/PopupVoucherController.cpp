@@ -1,0 +1,58 @@
+#include "shop/Shop.h"
+#include "shop/ShopTask.h"
+#include "state/rules/LevelUtils.h"
+
+namespace Korvane::Shopping {
+
+// Sells the coins of a voucher, its "_rewardInfo". Its caller hears "OnSuccessPurchase" or "OnCancelPurchase".
+class PopupVoucherController : public PopupView {
+    OBJECT(PopupVoucherController)
+
+protected:
+    void SetUp() override {
+        product = Read<Data>("_rewardInfo/product");
+        event = PassiveEventManager::GetActiveEventInfo(EventInfoType::VOUCHER_SHOP_EVENT_MULTIPLY);
+        ShowCoins();
+        ShowPrice();
+        OnClick("Button Redeem", &PopupVoucherController::OnBuyItem);
+    }
+    void OnClose() override {
+        EventSender::SendEvent(GetCaller(), {isBought ? "OnSuccessPurchase" : "OnCancelPurchase"});
+    }
+
+private:
+    void ShowCoins() const {
+        Blackboard* const item = GetItemFromProduct(product, 0);
+        int64_t coins = TierUtils::GetCurrentTierMultiplierValue(ReadValue<int64_t>(item, "baseCredit"));
+        coins = NumberUtils::GetAdditionalMultiplierNumeratorValue(
+            LevelUtils::GetLevelMultiplierNumeratorValue(coins, "coin"),
+            ReadValue<int64_t>(item, "additionalCreditMultiplierNumerator"));
+        const int64_t numerator = PassiveEventManager::GetEventInfoMultiplierNumerator(event);
+        SetGlobalText("Text Coins", "POPUP_VOUCHER_TEXT_AFTER", GetMultiplierNumeratorValue(coins, numerator),
+                      ReadValue<int64_t>(item, "rp"));
+        SetActive("Multiplier", bool(event));
+        SetGlobalText("Multiplier/Text", "POPUP_VOUCHER_TEXT_BEFORE", coins);
+        SetGlobalText("Multiplier/Badge/Text", "POPUP_VOUCHER_MULTIPLIER", GetMultiplierFromNumerator(numerator));
+    }
+
+    void ShowPrice() const {
+        const double price = ReadValue<double>(product, "price"), original = ReadValue<double>(product, "originalPrice");
+        const bool isSale = original > price;
+        SetActive("Button Redeem/Sale Tag", isSale);
+        if (isSale) SetGlobalText("Button Redeem/Sale Tag/Text", "POPUP_VOUCHER_TEXT_SALE_PRICE", 1 - price / original);
+        SetGlobalText("Button Redeem/Text", isSale ? "POPUP_VOUCHER_REEDEM_SALE" : "POPUP_VOUCHER_REEDEM", price, original);
+    }
+
+    Routine OnBuyItem() {
+        const ShopUtils::Order order{product, sceneObject, {{"voucherShopMultiplyEventID", IdOf(event)}}};
+        isBought = co_await ShopUtils::Buy(order);
+        if (isBought) Close();
+    }
+
+    Data product;
+    EventRef event;
+    bool isBought = false;
+};
+DESCRIBE(PopupVoucherController, PopupView)
+
+}

@@ -1,0 +1,86 @@
+#include "shop/iam/Sales.h"
+
+#include "events/Trigger.h"
+#include "shop/Shop.h"
+#include "state/PlayerRecord.h"
+#include "state/Screens.h"
+#include "state/games/GameEntry.h"
+#include "state/shop/BonusOffers.h"
+#include "state/shop/Shops.h"
+#include "views/Performing.h"
+#include "views/PopupView.h"
+
+namespace Korvane::IAMUtils {
+
+using namespace BlackboardQueryUtils;
+
+namespace {
+
+// The booster may exchange the "ticketId" of the view.
+Routine OfferGemBooster(Ref<View> view, Ref<Blackboard> action, std::string contextId) {
+    const auto wheel = ReadValue<List<int64_t>>(&view->Board(), "multiplierNumeratorList");
+    if (wheel.empty() || !ReadValue<bool>(&view->Board(), "isBabBoosterEnabled")) co_return;
+    const PopupValues given{{"actionBB", action}, {"contextId", contextId}};
+    if (!co_await Await(view, "OpenGemBabBoosterByTicket", given)) co_return;
+    EventTrigger closed(view->sceneObject, "OnCalleeCallback");
+    co_await WaitUntilTrigger(&closed);
+}
+
+Routine OfferTicketBooster(Ref<View> view, Ref<Blackboard> product) {
+    const Ref offered = GetPriceMatchProduct(ReadValue<double>(product, "price"), ClientModels::ShopType::TICKETED_BONUS_BOOSTER,
+                                             ClientModels::ItemType::TICKETED_BONUS_BOOSTER);
+    if (!offered) co_return;
+    const auto type = ReadValue(&view->Board(), "_iamInfo/type", ClientModels::InAppMessageType::UNKNOWN);
+    co_await PopupView::AnswerOf(MetaPopupUtils::OpenPopup("Popup Coin Booster Transition Scene", view->sceneObject));
+    const Ref popup = MetaPopupUtils::OpenPopup("Popup Control Ticketed Bonus Booster Scene", view->sceneObject);
+    if (!popup) co_return;
+    Perform(*popup->Get<View>(), "UpdateTicketedBonusBoosterValues",
+            {{"product", product}, {"boostProduct", offered}, {"iamType", type}});
+    co_await PopupView::AnswerOf(popup);
+}
+
+}
+
+void PlayTicket(Ticket ticket) {
+    if (ticket.ticketId == 0) return;
+    if (IsIngame() && StateValue<int>{"./game/gameId"}() == ticket.gameId)
+        return EventSender::SendGlobalMetaEvent({ON_PLAY_TICKET, 0, ticket.ticketId});
+    SetEnterGameInfo({.gameId = ticket.gameId, .enterType = "EnterGame", .fromType = "iam", .ticketId = ticket.ticketId});
+    EventSender::SendGlobalEvent({"OnEnterGame"});
+}
+
+Task<std::optional<Ticket>> BuyBonus(Ref<View> view, Ref<Blackboard> action) {
+    const bool isGems = ReadValue<ClientModels::ActionType>(action, "type") == ClientModels::ActionType::BUY_BONUS;
+    if (GetBonusTerms(action).price > (isGems ? GetMyGem() : GetMyCoin())) {
+        GlobalErrorHandler::OpenAlertPopup(isGems ? "INGAME_BONUS_NOT_ENOUGH_GEMS" : "INGAME_BONUS_NOT_ENOUGH_COINS");
+        co_return std::nullopt;
+    }
+    Blackboard* const board = &view->Board();
+    const auto contextId = ReadValue<std::string>(board, "_biContextID");
+    const int gameId = ReadValue<int>(action, "gameId");
+    BlackboardUtils::SetOrCreateValue(board, "isPurchaseSuccess", false);
+    const PopupValues given{
+        {"actionBB", action}, {"productBB", ReadValue<Ref<Blackboard>>(action, "product")}, {"contextId", contextId}};
+    const char* const task = isGems ? "RequestTicketedBonusUseWithGem" : "RequestTicketedBonusUseWithCoin";
+    co_await Await(view, task, given);
+    if (!ReadValue<bool>(board, "isPurchaseSuccess")) co_return std::nullopt;
+    if (isGems) co_await OfferGemBooster(view, action, contextId);
+    co_return Ticket{gameId, ReadValue<int>(board, "ticketId")};
+}
+
+Task<std::optional<Ticket>> BuyProduct(Ref<View> view, Ref<Blackboard> holder) {
+    // A copy, as the purchase may make the server send its messages anew.
+    BlackboardUtils::DestroyBlackboard(&view->Board(), "product");
+    const Ref product = BlackboardUtils::GetOrCreateBlackboard(&view->Board(), "product");
+    BlackboardUtils::CopyBlackboard(ReadValue<Ref<Blackboard>>(holder, "product"), product);
+    const ShopUtils::Order order{product, view->sceneObject, {{"userGroupID", ReadValue<int>(holder, "userGroupId")}}};
+    if (!co_await ShopUtils::Buy(order)) co_return std::nullopt;
+
+    Blackboard* const bonus = GetItemFromProduct(product, ClientModels::ItemType::TICKETED_BONUS_TICKET);
+    if (!bonus) co_return Ticket{};
+    const Ticket ticket{ReadValue<int>(bonus, "gameId"), ReadValue<int>(ShopUtils::GetItemUseResult(), "ticketId")};
+    co_await OfferTicketBooster(view, product);
+    co_return ticket;
+}
+
+}

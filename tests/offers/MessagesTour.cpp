@@ -1,0 +1,165 @@
+#include "app/messages/IAMRouter.h"
+#include "app/popup/MetaPopupUtils.h"
+#include "local/features/Levels.h"
+#include "local/features/Wallet.h"
+#include "offers/OffersTour.h"
+#include "state/inbox/InAppMessages.h"
+#include "ui/popup/PopupManager.h"
+
+namespace Korvane {
+
+namespace {
+
+class MessagesTour : public OffersTour {
+protected:
+    void Campaign(int level) {
+        Amend("campaigns", R"({"isOn": true})");
+        Prepare([&](Local::Call& call) { Local::SetLevel(call, level); });
+    }
+    void HaveGems(int64_t gems) {
+        Prepare([&](Local::Call& call) { call.player.me.gem = gems; });
+    }
+};
+
+}
+
+TEST_F(MessagesTour, SellsTheStarterPackOnce) {
+    Campaign(4);
+    Start();
+    EXPECT_FALSE(Find("IAM Base"));
+    Enter("golden");
+    Leave();
+    WaitForText("1 OF 1 LEFT");
+    Stop("offer");
+    Back();
+    WaitFor("Popup Sure Close");
+    Stop("sure");
+    Tap("Button ShowDeal");
+    const int64_t before = Me().credit;
+    Tap("IAM Buy Button");
+    TryTap("IAM Buy Button");
+    Tap("Button Collect");
+    WaitUntilGone("IAM Base");
+    EXPECT_EQ(std::pair(Me().credit, Get("/me/credit")), std::pair(before + 5'000'000, before + 5'000'000));
+
+    EXPECT_TRUE(IAMRouter::Instance()->TriggerIAMByID(IAMRouter::Trigger::UNKNOWN, 9201));
+    WaitForText("STARTER PACK");
+    EXPECT_FALSE(Find("IAM Buy Button")) << "it is sold out";
+    Skip(Local::DAY);
+    EXPECT_FALSE(IAMRouter::Instance()->CheckTriggerIAM(IAMRouter::Trigger::ENTER_LOBBY_FROM_GAME));
+}
+
+TEST_F(MessagesTour, RanksTheWinnersAndHelpsWhoIsOutOfCoins) {
+    Campaign(1);
+    Prepare([](Local::Call& call) {
+        call.player.me.registerTimestamp -= 3 * Local::DAY;
+        call.player.me.dailybonusTimestamp = call.now;
+        Local::Spend(call, call.player.me.credit - 10);
+    });
+    Amend("lobby", R"({"notices": null})");
+    Start();
+    WaitForText("48,000,000");
+    Stop("ranks");
+    Tap("IAM Button Primary");
+    WaitForText("TOP 10 WINNERS");
+    Stop("top ten");
+    Tap("Popup IAM Ranking/Cell Click Area");
+    WaitUntil("a profile", [] { return PopupManager::Instance()->popupCount() == 3; });
+    while (PopupManager::Instance()->Exist()) Back();
+
+    Enter("golden");
+    Tap("Button Spin");
+    WaitForText("OUT OF COINS?");
+    Stop("out of coins");
+    Tap("IAM Buy Button");
+    Tap("Button Collect");
+    WaitUntilGone("IAM Base");
+    Spin();
+}
+
+TEST_F(MessagesTour, SellsTheBonusForGemsWithItsBooster) {
+    Amend("sale", R"({"events": [{"info": {"id": 901, "type": "BONUS_SALE", "constraints": {"gameId": 1, "saleNumerator": 25}}}]})");
+    HaveGems(29);
+    Start();
+    Enter("golden");
+    Tap("Button Gem Bonus");
+    WaitFor("IAM Bonus");
+    Stop("range");
+    EXPECT_EQ(Text("IAM Bonus/Bet Text"), "2,000\n4,000\n10,000");
+    Tap("Arrow Button Right");
+    EXPECT_EQ(Text("IAM Bonus/Bet Text"), "4,000\n10,000\n20,000");
+    Back();
+    WaitUntil("the offer of gems", [] { return PopupManager::Instance()->popupCount() == 2; });
+    Back();
+    WaitUntilGone("IAM Base");
+
+    Tap("Button Gem Bonus");
+    Tap("Arrow Button Left");
+    Tap("IAM Purchase Button");  // 4 gems at a bet of 200, less a quarter
+    WaitFor("Gem Bonus Booster");
+    Stop("booster");
+    Tap("Button Boost");
+    WaitFor("Booster Total Result");
+    Stop("boosted");
+    const int64_t bet = NumberAt("Total Result/Text Coin");
+    Tap("Button Green");
+    EXPECT_EQ(WaitForBoughtSpin(), bet);
+    EXPECT_GT(bet, 200);
+    EXPECT_EQ(std::pair(Me().gem, Get("/me/gem")), (std::pair<int64_t, int64_t>(23, 23)));
+}
+
+TEST_F(MessagesTour, SellsBonusesForCoinsAndWithTheGemsThatAreLacking) {
+    Amend("more", R"({"events": [{"info": {"id": 902, "type": "COIN_BONUS_MULTIPLY", "constraints": {"gameId": 2, "multiplierNumerator": 150}}}]})");
+    HaveGems(0);
+    Start();
+    Enter("dragon");
+    Tap("Button Coin Bonus");
+    WaitFor("IAM Bonus");
+    Stop("for coins");
+    Tap("IAM Purchase Button");
+    EXPECT_EQ(WaitForBoughtSpin(), 3000);
+    EXPECT_EQ(Me().metaEarnCredit, -120'000);
+
+    Start();
+    Enter("gorilla");
+    Tap("Button Super Bonus");
+    WaitForText("90 for $0.99");
+    Stop("with gems");
+    Tap("IAM PlayNow Button");
+    Tap("Button Collect");
+    EXPECT_EQ(WaitForBoughtSpin(), 2000);
+    EXPECT_EQ(Me().gem, 10);
+
+    Start();
+    Enter("fireball");
+    Tap("Button Instant Bonus");
+    Stop("for money");
+    Tap("IAM Buy Button");
+    Tap("Button Boost");
+    WaitFor("Booster Total Result");
+    Run(0.2);
+    const int64_t bet = NumberAt("Total Result/Text Coin");
+    Tap("Button Green");
+    EXPECT_EQ(WaitForBoughtSpin(), bet);
+}
+
+TEST_F(MessagesTour, PreviewsALayoutAndPassesOverWhatItDoesNotKnow) {
+    Amend("preview", R"({"answers": {"LobbyResponseV8": {"inAppMessageList": [{"id": 1, "type": "SURVEY_POPUP", "componentList": [
+        {"type": "EPIC_PASS_BUY_BUTTON"},
+        {"type": "SCROLL_TEXT_BOX", "posX": 450, "posY": 200, "data": {"width": 500, "height": 200, "text": "Small print"}},
+        {"type": "CLICK_ACTION", "posX": 450, "posY": 420, "data": {"width": 200, "height": 60, "action": {"type": "ENTER_GAME", "data": {"gameId": 1}}}}]}]}}})");
+    Tolerate("EPIC_PASS_BUY_BUTTON is undefined");
+    Start();
+    SceneObject* const preview = MetaPopupUtils::OpenPopup("IAM Preview Base", nullptr);
+    IAMRouter::Reload(preview, BlackboardQueryUtils::GetIAMBlackboard(1), IamContentsType::NONE);
+    Tap("IAM Pressable Button");
+    Stop("preview");
+    EXPECT_TRUE(Shows("IAM Base", "Small print"));
+    IAMRouter::Reload(preview, BlackboardQueryUtils::GetIAMBlackboard(9005), IamContentsType::NONE);
+    Tap("IAM Buy Button");
+    Run(1);
+    EXPECT_FALSE(Shows("IAM Base", "Small print"));
+    EXPECT_EQ(Me().purchaseCount, 0);
+}
+
+}
