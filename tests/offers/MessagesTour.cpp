@@ -1,5 +1,6 @@
 #include "app/messages/IAMRouter.h"
 #include "app/popup/MetaPopupUtils.h"
+#include "device/Phone.h"
 #include "local/features/Levels.h"
 #include "local/features/Wallet.h"
 #include "offers/OffersTour.h"
@@ -54,10 +55,10 @@ TEST_F(MessagesTour, RanksTheWinnersAndHelpsWhoIsOutOfCoins) {
     Prepare([](Local::Call& call) {
         call.player.me.registerTimestamp -= 3 * Local::DAY;
         call.player.me.dailybonusTimestamp = call.now;
-        Local::Spend(call, call.player.me.credit - 10);
     });
     Amend("lobby", R"({"notices": null})");
     Start();
+    Tap("Daily Bingo/Button Collect");
     WaitForText("48,000,000");
     Stop("ranks");
     Tap("IAM Button Primary");
@@ -67,6 +68,7 @@ TEST_F(MessagesTour, RanksTheWinnersAndHelpsWhoIsOutOfCoins) {
     WaitUntil("a profile", [] { return PopupManager::Instance()->popupCount() == 3; });
     while (PopupManager::Instance()->Exist()) Back();
 
+    Prepare([](Local::Call& call) { Local::Spend(call, call.player.me.credit - 10); });
     Enter("golden");
     Tap("Button Spin");
     WaitForText("OUT OF COINS?");
@@ -127,7 +129,8 @@ TEST_F(MessagesTour, SellsBonusesForCoinsAndWithTheGemsThatAreLacking) {
     Stop("with gems");
     Tap("IAM PlayNow Button");
     Tap("Button Collect");
-    EXPECT_EQ(WaitForBoughtSpin(), 2000);
+    Tap("Gem Bonus Booster/Button Close");
+    EXPECT_EQ(WaitForBoughtSpin(), 1000);
     EXPECT_EQ(Me().gem, 10);
 
     Start();
@@ -141,6 +144,23 @@ TEST_F(MessagesTour, SellsBonusesForCoinsAndWithTheGemsThatAreLacking) {
     const int64_t bet = NumberAt("Total Result/Text Coin");
     Tap("Button Green");
     EXPECT_EQ(WaitForBoughtSpin(), bet);
+}
+
+TEST_F(MessagesTour, RewardsAVideoThatWasSeen) {
+    Amend("video", R"({"answers": {"LobbyResponseV8": {"inAppMessageList": [{"id": 1, "type": "POPUP", "componentList": [
+        {"type": "BUTTON", "posX": 450, "posY": 420, "data": {"text": "WATCH", "action": {"type": "CLAIM_VIDEO_ADS_ONLY_IAM"}}}]}]}}})");
+    Start();
+    Phone phone;
+    phone.results["IsVideoAdsAvailable"] = true;
+    const int64_t before = Me().credit;
+    EXPECT_TRUE(IAMRouter::Instance()->TriggerIAMByID(IAMRouter::Trigger::UNKNOWN, 1));
+    Tap("IAM Button");
+    Run(1);
+    EXPECT_EQ(Me().credit, before);
+    NativeSide::Answer("Device", "OnVideoAdsEnd", "");
+    Tap("Button Collect");
+    WaitUntilGone("IAM Base");
+    EXPECT_EQ(std::pair(Me().credit, Get("/me/credit")), std::pair(before + 10'000, before + 10'000));
 }
 
 TEST_F(MessagesTour, PreviewsALayoutAndPassesOverWhatItDoesNotKnow) {

@@ -60,7 +60,6 @@ TEST_F(VipTour, PlaysTheFreeDealAndBuysOfThePaidOne) {
     Stop("free");
     const int64_t promised = NumberAt("Win Item/Total Credit Text");
     Tap("Button Free");
-    Back();
     Tap("Button Collect");
     EXPECT_EQ(std::pair(Me().credit, Get("/me/credit")), std::pair(before + promised, before + promised));
 

@@ -1,0 +1,110 @@
+#include "local/features/Levels.h"
+#include "local/features/Rewards.h"
+#include "offers/OffersTour.h"
+
+namespace Korvane {
+
+namespace {
+
+class DealsTour : public OffersTour {
+protected:
+    DealsTour() { Amend("inbox", R"({"banners": null, "ads": null})"); }
+
+    // With the server's messages of that level, and no letters.
+    void StartAt(int level) {
+        Amend("inbox", R"({"mail": null})");
+        Amend("campaigns", R"({"isOn": true})");
+        Prepare([&](Local::Call& call) { Local::SetLevel(call, level); });
+        Start();
+    }
+    void AcceptFromInbox(std::string_view picture) {
+        Tap("Button Lobby Inbox");
+        Stop(picture);
+        EXPECT_FALSE(Shows("", "{"));
+        Tap("Inbox Cell/Button Accept");
+    }
+    // Until the server has had a spin, which is free.
+    void ExpectFreeSpinAt(int64_t bet) {
+        WaitFor("Main Canvas/In Game");
+        WaitUntil("a spin", [&] { return TryTap("Button Spin"), Me().totalSpinCount > 0; });
+        EXPECT_EQ(Me().totalBetCredit, 0);
+        EXPECT_EQ(Get("./totalBetCredit"), bet);
+    }
+};
+
+}
+
+TEST_F(DealsTour, SellsASpinDealThatWaitsUntilItIsChosen) {
+    StartAt(6);
+    Tap("Button Buy");
+    Back();
+    WaitForText("SPIN DEAL");
+    Stop("offer");
+    Tap("IAM Buy Button");
+    Tap("Button Collect");
+    Stop("bought");
+
+    Start();
+    AcceptFromInbox("letter");
+    WaitFor("Popup Spin Deal");
+    Stop("choices");
+    Start();
+    AcceptFromInbox("letter again");
+    Tap("Choice Spin Deal Select Cell 3/Button Play");
+    ExpectFreeSpinAt(4000);
+}
+
+TEST_F(DealsTour, LeavesTheOlderSpinDealToChance) {
+    Prepare([](Local::Call& call) {
+        Local::Grant(call, Json::Parse(R"({"SPIN_DEAL_LEGACY": {"gameId": 1, "spinCount": 20, "baseBet": 200}})"));
+    });
+    StartAt(1);
+    AcceptFromInbox("letter");
+    WaitFor("Popup Spin Deal");
+    Stop("choices");
+    Tap("Control Spin Deal Select Cell 5/Button Play");
+    Run(4);
+    Stop("chance");
+    ExpectFreeSpinAt(NumberAt("Control Spin Deal Select Cell 5/Item Text"));
+}
+
+TEST_F(DealsTour, SellsABonusForLaterWithItsBooster) {
+    StartAt(8);
+    Tap("Button Lobby Inbox");
+    Back();
+    WaitForText("A BONUS FOR LATER");
+    Tap("IAM Buy Button");
+    WaitFor("Ticket Purchase Result");
+    Stop("ticket");
+    Tap("Ticket Purchase Result/Button Collect");
+    Tap("Button Boost");
+    WaitFor("Booster Total Result");
+    Stop("boosted");
+    const int64_t bet = NumberAt("Total Result/Text Coin");
+    EXPECT_GT(bet, 20'000);
+    Tap("Button Green");
+    WaitUntilGone("IAM Base");
+    AcceptFromInbox("letter");
+    EXPECT_EQ(WaitForBoughtSpin(), bet);
+}
+
+TEST_F(DealsTour, KeepsAVoucherUntilItIsPaidFor) {
+    Prepare([](Local::Call& call) { Local::SetLevel(call, 5); });
+    Amend("inbox", R"({"mail": {"welcome": null, "rules": null, "spins": null, "friend": null, "gems": null, "wheel": null}})");
+    Start();
+    const int64_t before = Me().credit;
+    AcceptFromInbox("letter");
+    Tap("Popup Voucher/Button Close");
+    Tap("Inbox Cell/Button Accept");
+    WaitFor("Popup Voucher");
+    Stop("voucher");
+    Tap("Button Redeem");
+    Tap("Button Collect");
+    WaitFor("Button Boost");
+    Stop("booster");
+    Back();
+    WaitUntilGone("Inbox Cell");
+    EXPECT_EQ(std::pair(Me().credit, Get("/me/credit")), std::pair(before + 6'000'000, before + 6'000'000));
+}
+
+}
