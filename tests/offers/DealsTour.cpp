@@ -36,7 +36,7 @@ protected:
 
 TEST_F(DealsTour, SellsASpinDealThatWaitsUntilItIsChosen) {
     StartAt(6);
-    Tap("Button Buy");
+    Tap("Navigation Buy Button");
     Back();
     WaitForText("SPIN DEAL");
     Stop("offer");
@@ -90,7 +90,8 @@ TEST_F(DealsTour, SellsABonusForLaterWithItsBooster) {
 
 TEST_F(DealsTour, KeepsAVoucherUntilItIsPaidFor) {
     Prepare([](Local::Call& call) { Local::SetLevel(call, 5); });
-    Amend("inbox", R"({"mail": {"welcome": null, "rules": null, "spins": null, "friend": null, "gems": null, "wheel": null}})");
+    Amend("inbox",
+          R"({"mail": {"welcome": null, "rules": null, "spins": null, "friend": null, "gems": null, "wheel": null}})");
     Start();
     const int64_t before = Me().credit;
     AcceptFromInbox("letter");

@@ -80,7 +80,9 @@ TEST_F(MessagesTour, RanksTheWinnersAndHelpsWhoIsOutOfCoins) {
 }
 
 TEST_F(MessagesTour, SellsTheBonusForGemsWithItsBooster) {
-    Amend("sale", R"({"events": [{"info": {"id": 901, "type": "BONUS_SALE", "constraints": {"gameId": 1, "saleNumerator": 25}}}]})");
+    Amend(
+        "sale",
+        R"({"events": [{"info": {"id": 901, "type": "BONUS_SALE", "constraints": {"gameId": 1, "saleNumerator": 25}}}]})");
     HaveGems(29);
     Start();
     Enter("golden");
@@ -111,7 +113,9 @@ TEST_F(MessagesTour, SellsTheBonusForGemsWithItsBooster) {
 }
 
 TEST_F(MessagesTour, SellsBonusesForCoinsAndWithTheGemsThatAreLacking) {
-    Amend("more", R"({"events": [{"info": {"id": 902, "type": "COIN_BONUS_MULTIPLY", "constraints": {"gameId": 2, "multiplierNumerator": 150}}}]})");
+    Amend(
+        "more",
+        R"({"events": [{"info": {"id": 902, "type": "COIN_BONUS_MULTIPLY", "constraints": {"gameId": 2, "multiplierNumerator": 150}}}]})");
     HaveGems(0);
     Start();
     Enter("dragon");
@@ -131,7 +135,7 @@ TEST_F(MessagesTour, SellsBonusesForCoinsAndWithTheGemsThatAreLacking) {
     Tap("Button Collect");
     Tap("Gem Bonus Booster/Button Close");
     EXPECT_EQ(WaitForBoughtSpin(), 1000);
-    EXPECT_EQ(Me().gem, 10);
+    EXPECT_EQ(Me().gem, 90 - 40);
 
     Start();
     Enter("fireball");
@@ -147,14 +151,16 @@ TEST_F(MessagesTour, SellsBonusesForCoinsAndWithTheGemsThatAreLacking) {
 }
 
 TEST_F(MessagesTour, RewardsAVideoThatWasSeen) {
-    Amend("video", R"({"answers": {"LobbyResponseV8": {"inAppMessageList": [{"id": 1, "type": "POPUP", "componentList": [
-        {"type": "BUTTON", "posX": 450, "posY": 420, "data": {"text": "WATCH", "action": {"type": "CLAIM_VIDEO_ADS_ONLY_IAM"}}}]}]}}})");
+    Amend("video", R"({"answers": {"LoginResponse": {"videoAdsPlacementNames": {"challenge": "challenge"}},
+        "LobbyResponseV8": {"inAppMessageList": [{"id": 1, "type": "VIDEO_ADS_POPUP",
+        "data": {"reward": {"type": "CREDIT", "value": {"credit": 10000}}}, "componentList": [
+        {"type": "PRIMARY_BUTTON", "posX": 450, "posY": 420, "data": {"text": "WATCH", "action": {"type": "CLAIM_VIDEO_ADS_ONLY_IAM"}}}]}]}}})");
     Start();
     Phone phone;
     phone.results["IsVideoAdsAvailable"] = true;
     const int64_t before = Me().credit;
     EXPECT_TRUE(IAMRouter::Instance()->TriggerIAMByID(IAMRouter::Trigger::UNKNOWN, 1));
-    Tap("IAM Button");
+    Tap("IAM Button Primary");
     Run(1);
     EXPECT_EQ(Me().credit, before);
     NativeSide::Answer("Device", "OnVideoAdsEnd", "");
@@ -164,7 +170,8 @@ TEST_F(MessagesTour, RewardsAVideoThatWasSeen) {
 }
 
 TEST_F(MessagesTour, PreviewsALayoutAndPassesOverWhatItDoesNotKnow) {
-    Amend("preview", R"({"answers": {"LobbyResponseV8": {"inAppMessageList": [{"id": 1, "type": "SURVEY_POPUP", "componentList": [
+    Amend("preview",
+          R"({"answers": {"LobbyResponseV8": {"inAppMessageList": [{"id": 1, "type": "SURVEY_POPUP", "componentList": [
         {"type": "EPIC_PASS_BUY_BUTTON"},
         {"type": "SCROLL_TEXT_BOX", "posX": 450, "posY": 200, "data": {"width": 500, "height": 200, "text": "Small print"}},
         {"type": "CLICK_ACTION", "posX": 450, "posY": 420, "data": {"width": 200, "height": 60, "action": {"type": "ENTER_GAME", "data": {"gameId": 1}}}}]}]}}})");

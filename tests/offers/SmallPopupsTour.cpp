@@ -18,27 +18,29 @@ TEST_F(SmallPopupsTour, ShowsPicturesOnlyOnceTheyHaveCome) {
         return HttpServer::Answer{.status = request.target == "/good.png" ? 200 : 404, .body = picture};
     });
     const auto announce = [&](const char* target) {
-        Amend("season", R"({"answers": {"LobbyResponseV8": {"clubArenaRankingPopupInfo": {"backgroundImageUrl": ")" + web.GetUrl(target) +
+        Amend("season", R"({"answers": {"LobbyResponseV8": {"clubArenaRankingPopupInfo": {"backgroundImageUrl": ")" +
+                            web.GetUrl(target) +
                             R"(", "clubRanking": [{"clubName": "<b>Aces"}, {"clubName": "Kings"}]}}}})");
         Start();
         MetaPopupUtils::OpenPopup("Popup Meta Game End Notice Scene", nullptr);
     };
     announce("/missing.png");
-    WaitUntil("it gives up", [&] { return !Find("Popup Meta Game End Notice"); }, 600);
+    WaitUntil(
+        "it gives up", [&] { return !Find("Popup Meta Game End Notice"); }, 600);
     announce("/good.png");
-    WaitUntil("the ranks", [&] { return Shows("", "Kings"); }, 600);
+    WaitUntil(
+        "the ranks", [&] { return Shows("", "Kings"); }, 600);
     Stop("end notice");
     Back();
     WaitUntilGone("Popup Meta Game End Notice");
 
-    const Ref image = MetaPopupUtils::OpenPopup("Popup Simple Image Scene", nullptr, {{"imageUrl", web.GetUrl("/good.png")}});
+    const Ref image =
+        MetaPopupUtils::OpenPopup("Popup Simple Image Scene", nullptr, {{"imageUrl", web.GetUrl("/good.png")}});
     Tap("Button Image");
     WaitUntil("it closes", [&] { return !image; });
 }
 
 TEST_F(SmallPopupsTour, BefriendsThoseWhoAreTicked) {
-    Amend("suggested", R"({"answers": {"LobbyResponseV8": {"challengeFriendRecommendationList": [
-        {"userId": "resident-emi", "name": "Emi"}, {"userId": "resident-dev", "name": "Dev"}]}}})");
     Start();
     const size_t before = BlackboardQueryUtils::GetFriendList(true).size();
     MetaPopupUtils::OpenPopup("Popup Challenge CTA Friend Suggest Choose Scene", nullptr);
@@ -48,11 +50,11 @@ TEST_F(SmallPopupsTour, BefriendsThoseWhoAreTicked) {
     WaitForText("request sent");
     Back();
     WaitUntilGone("Popup Friend Suggest Choose");
-    EXPECT_EQ(BlackboardQueryUtils::GetFriendList(true).size(), before + 1);
+    EXPECT_EQ(BlackboardQueryUtils::GetFriendList(true).size(), before + 2);
 
     MetaPopupUtils::OpenPopup("Popup Challenge CTA Friend Suggest Choose Scene", nullptr);
     Tap("Friend Suggest Choose Cell/Toggle");
-    EXPECT_FALSE(Shows("Popup Friend Suggest Choose", "Emi"));
+    EXPECT_EQ(FindAll("Friend Suggest Choose Cell").size(), 1u);
     EXPECT_FALSE(Find("Button Get"));
 }
 

@@ -1,7 +1,7 @@
 #include "app/objects/MetaObjectUtils.h"
 #include "app/popup/MetaPopupUtils.h"
-#include "local/features/Wallet.h"
 #include "local/features/Inbox.h"
+#include "local/features/Wallet.h"
 #include "offers/OffersTour.h"
 
 namespace Korvane {
@@ -103,9 +103,12 @@ TEST_F(VipTour, KeepsAFreeDealThatWasBrokenOff) {
     Start();
     Prepare([](Local::Call& call) {
         const auto inbox = Local::GetInbox(call);
-        EXPECT_EQ(std::count_if(inbox.begin(), inbox.end(), [](const auto& item) {
-                      return item.rewardCauseType == ClientModels::RewardCauseType::VIP_DEAL_V2_COMPENSATION;
-                  }), 1);
+        EXPECT_EQ(std::count_if(inbox.begin(), inbox.end(),
+                                [](const auto& item) {
+                                    return item.rewardCauseType ==
+                                           ClientModels::RewardCauseType::VIP_DEAL_V2_COMPENSATION;
+                                }),
+                  1);
     });
 }
 

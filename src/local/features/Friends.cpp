@@ -156,6 +156,7 @@ void TellFriends(Call& call, LobbyResponseV8& lobby) {
     for (const Json& userId : call.catalogue["friends"]["suggestions"].Items())
         if (!FindAcquaintance(call, userId.Text()))
             lobby.friendRecommendationList.push_back(DescribeResident<UserProfile>(call, userId.Text()));
+    lobby.challengeFriendRecommendationList = lobby.friendRecommendationList;
     for (const Json& userId : call.catalogue["friends"]["celebrities"].Items())
         lobby.celebrityList.push_back(DescribeResident<UserProfile>(call, userId.Text()));
 }

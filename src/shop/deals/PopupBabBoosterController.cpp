@@ -61,7 +61,8 @@ private:
 
     void InitText() const {
         SetGlobalText("Text Purchased", "POPUP_GEM_BAB_BOOSTER_PURCHASED_SPIN_TEXT", baseBet);
-        SetGlobalText("Text Normal/Text Multiplier", "POPUP_GEM_BAB_BOOSTER_BOOSTER_RESULT_MULTIPLIER", GetMultiplier(0));
+        SetGlobalText("Text Normal/Text Multiplier", "POPUP_GEM_BAB_BOOSTER_BOOSTER_RESULT_MULTIPLIER",
+                      GetMultiplier(0));
         SetGlobalText("Text Normal/Text Coin", "POPUP_GEM_BAB_BOOSTER_SPIN_TEXT", GetBet(0));
     }
 
@@ -73,14 +74,16 @@ private:
 
     Routine Boost() {
         if (!IsMyGemEnough(gemPrice))
-            co_return co_await MetaPopupUtils::OpenYieldingShopSceneCoroutine({.caller = sceneObject, .isCoinShop = false});
+            co_return co_await MetaPopupUtils::OpenYieldingShopSceneCoroutine(
+                {.caller = sceneObject, .isCoinShop = false});
         const auto answer = co_await Purchase();
         if (!answer) co_return;
         BiEventUtils::ItemAcquired(boosterProduct, Read<std::string>("contextId", ""), bool(bonusEventInfo));
         if (SceneObject* const caller = GetCaller())
             BlackboardUtils::SetOrCreateValue(Blackboard::Of(*caller), "ticketId", answer->ticketId);
         co_await Spin(answer->multiplierIndex);
-        const PopupValues values{{"baseBet", baseBet}, {"gameId", gameId}, {"multiplierNumerator", answer->multiplierNumerator}};
+        const PopupValues values{
+            {"baseBet", baseBet}, {"gameId", gameId}, {"multiplierNumerator", answer->multiplierNumerator}};
         co_await ShowPopup("Popup Gem BAB Booster Total Result Scene", values);
         Close();
     }
@@ -100,7 +103,8 @@ private:
     Routine Spin(int index) {
         for (const char* const name : {"Button Boost", "Button Close", "Text Normal"}) SetActive(name, false);
         SetActive("Text Result", true);
-        co_await Find("Wheel").Get<LabelledWheel>()->Turn(index, Act<int>(&PopupBabBoosterController::UpdateResultTexts));
+        co_await Find("Wheel").Get<LabelledWheel>()->Turn(index,
+                                                          Act<int>(&PopupBabBoosterController::UpdateResultTexts));
         GSManager::Play("UI_Coin_Booster_Stop");
         co_await Seconds(3);
     }

@@ -1,17 +1,17 @@
 #include "analytics/AEUtils.h"
 #include "net/KorvaneClientAPI.h"
+#include "net/RequestState.h"
 #include "shop/ShopTask.h"
 #include "slot/engine/sound/GSManager.h"
 #include "state/games/GameEntry.h"
-#include "net/RequestState.h"
 #include "state/rules/LevelUtils.h"
 #include "views/icons/MetaIconUtils.h"
 #include "wire/messages/Bonus.h"
 
 namespace Korvane::Shopping {
 
-// Lets the player choose the bet at which he plays the free spins of a deal, its "inboxResponse". Without "isChoice" the
-// last of its cells leaves bet and spins to chance.
+// Lets the player choose the bet at which he plays the free spins of a deal, its "inboxResponse". Without "isChoice"
+// the last of its cells leaves bet and spins to chance.
 class PopupControlSpinDealSelectController : public PopupView {
     OBJECT(PopupControlSpinDealSelectController)
 
@@ -21,7 +21,8 @@ protected:
         gameId = Read<int>("inboxResponse/gameId");
         spins = Read<List<int>>("inboxResponse/spinCountList").Copy();
         const auto plainBets = Read<List<int64_t>>("inboxResponse/betList");
-        for (const int64_t bet : plainBets) bets.push_back(LevelUtils::GetLevelMultiplierNumeratorValue(bet, "spinDeal"));
+        for (const int64_t bet : plainBets)
+            bets.push_back(LevelUtils::GetLevelMultiplierNumeratorValue(bet, "spinDeal"));
         AEUtils::SendAE("client_click_spin_deal_button", {{"game_id", gameId},
                                                           {"original_bet", ItemAt(plainBets, 0)},
                                                           {"original_spin_count", ItemAt(spins, 0)},
@@ -57,11 +58,13 @@ private:
     void InitChoice(int index) const {
         const Element cell = GetCell(index), information = cell.Find("Information Text");
         const int64_t bet = ItemAt(bets, index);
-        const int count = ItemAt(spins, index), extra = ItemAt(Read<List<int>>("inboxResponse/extraSpinCountList", {}), index);
+        const int count = ItemAt(spins, index),
+                  extra = ItemAt(Read<List<int>>("inboxResponse/extraSpinCountList", {}), index);
         const int more = ItemAt(Read<List<int>>("inboxResponse/moreTagList", {}), index);
         if (extra < 1) information.SetGlobalText("POPUP_CONTROL_SPIN_DEAL_CHOICE_BET_TEXT", bet, count);
         else information.SetGlobalText("POPUP_CONTROL_SPIN_DEAL_CHOICE_BET_EXTRA_TEXT", bet, count, extra);
-        cell.Find("Total Bet Text").SetGlobalText("POPUP_CONTROL_SPIN_DEAL_CHOICE_TOTAL_BET", bet * (int64_t{count} + extra));
+        cell.Find("Total Bet Text")
+            .SetGlobalText("POPUP_CONTROL_SPIN_DEAL_CHOICE_TOTAL_BET", bet * (int64_t{count} + extra));
         cell.Find("Badge More").SetActive(index > 0 && more > 0);
         cell.Find("Badge More/Text").SetGlobalText("POPUP_CONTROL_SPIN_DEAL_CHOICE_MORE", more);
     }
@@ -77,8 +80,9 @@ private:
     }
 
     Task<bool> PlayChoice(int index) {
-        const ClientModels::SpinDealUseV2Request request{
-            .spinDealId = Read<int>("inboxResponse/spinDealId"), .betSpinIndex = index, .contextId = GetInboxEnterContextID()};
+        const ClientModels::SpinDealUseV2Request request{.spinDealId = Read<int>("inboxResponse/spinDealId"),
+                                                         .betSpinIndex = index,
+                                                         .contextId = GetInboxEnterContextID()};
         co_return bool(co_await Ask(KorvaneClientAPI::RequestControlSpinDeal2, request));
     }
 

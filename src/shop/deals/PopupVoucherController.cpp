@@ -36,11 +36,13 @@ private:
     }
 
     void ShowPrice() const {
-        const double price = ReadValue<double>(product, "price"), original = ReadValue<double>(product, "originalPrice");
+        const double price = ReadValue<double>(product, "price"),
+                     original = ReadValue<double>(product, "originalPrice");
         const bool isSale = original > price;
         SetActive("Button Redeem/Sale Tag", isSale);
         if (isSale) SetGlobalText("Button Redeem/Sale Tag/Text", "POPUP_VOUCHER_TEXT_SALE_PRICE", 1 - price / original);
-        SetGlobalText("Button Redeem/Text", isSale ? "POPUP_VOUCHER_REEDEM_SALE" : "POPUP_VOUCHER_REEDEM", price, original);
+        SetGlobalText("Button Redeem/Text", isSale ? "POPUP_VOUCHER_REEDEM_SALE" : "POPUP_VOUCHER_REEDEM", price,
+                      original);
     }
 
     Routine OnBuyItem() {

@@ -66,7 +66,8 @@ class PopupTBTPurchaseResultController : public PopupView {
 protected:
     void SetUp() override {
         gameId = Read<int>("itemUseResult/gameId", -1);
-        kind = FindBonusKind(&BonusKind::tag, Read<ClientModels::BonusTag>("itemUseResult/tag", ClientModels::BonusTag::UNKNOWN));
+        kind = FindBonusKind(&BonusKind::tag,
+                             Read<ClientModels::BonusTag>("itemUseResult/tag", ClientModels::BonusTag::UNKNOWN));
         if (kind) SetGlobalText("Text", kind->textKey);
         if (gameId > 0) MakeItemIconObj();
         OnClick("Button Collect", &PopupTBTPurchaseResultController::OnCollect);
@@ -94,7 +95,8 @@ private:
 
     Routine OpenTBTBoostWheel(Data booster) {
         Blackboard* const item = GetItemFromProduct(Read<Data>("product"), 0);
-        const int64_t bet = MultiplierUtils::GetTotalRewardMultiplierValue(ReadValue<int64_t>(item, "bet"), item, {"ticketedBonus"});
+        const int64_t bet =
+            MultiplierUtils::GetTotalRewardMultiplierValue(ReadValue<int64_t>(item, "bet"), item, {"ticketedBonus"});
         const PopupValues values{{"gameId", gameId},
                                  {"targetPurchaseID", ReadValue<int>(GetPurchaseResponse(), "purchaseId")},
                                  {"product", booster},

@@ -1,15 +1,15 @@
 #include "shop/iam/Actions.h"
 
 #include "app/messages/IAMRouter.h"
-#include "shop/Shop.h"
-#include "views/Profiles.h"
 #include "engine/base/Log.h"
 #include "engine/device/Device.h"
 #include "events/EventSender.h"
+#include "shop/Shop.h"
 #include "shop/iam/FollowUps.h"
 #include "slot/engine/sound/GSManager.h"
 #include "state/PlayerRecord.h"
 #include "state/games/Games.h"
+#include "views/Profiles.h"
 
 namespace Korvane::IAMUtils {
 
@@ -33,8 +33,8 @@ void Enter(Blackboard* action, EnterGame way) {
 }
 
 Routine Sell(Ref<SceneObject> owner, Ref<Blackboard> action) {
-    const ShopUtils::Order order{ReadValue<Ref<Blackboard>>(action, "product"), owner,
-                                 {{"userGroupID", ReadValue<int>(action, "userGroupId")}}};
+    const ShopUtils::Order order{
+        ReadValue<Ref<Blackboard>>(action, "product"), owner, {{"userGroupID", ReadValue<int>(action, "userGroupId")}}};
     co_await ShopUtils::Buy(order);
 }
 
@@ -62,9 +62,15 @@ void DoAction(SceneObject* owner, Blackboard* action, EnterGame way) {
     case OPEN_LINK: Device::Current().OpenUrl(ReadValue<std::string>(action, "url")); break;
     case OPEN_POPUP: OpenPopupCoroutine(owner, ReadValue<ActionOpenPopupType>(action, "popupType")).Start(); break;
     case OPEN_PROFILE_POPUP: OpenProfile(ReadValue<std::string>(action, "targetUserId"), owner, way.fromType); break;
-    case CHANGE_SCENE: ChangeScene(ReadValue<ClientModels::ActionChangeSceneType>(action, "sceneType"), way.fromType); break;
-    case TRIGGER_IAM: IAMRouter::Instance()->TriggerIAMByID(IAMRouter::Trigger::UNKNOWN, ReadValue<int>(action, "id")); break;
-    case COUPON_REDEEM: EventSender::SendGlobalMetaEvent({"RedeemCoupon", 0, ReadValue<std::string>(action, "code")}); break;
+    case CHANGE_SCENE:
+        ChangeScene(ReadValue<ClientModels::ActionChangeSceneType>(action, "sceneType"), way.fromType);
+        break;
+    case TRIGGER_IAM:
+        IAMRouter::Instance()->TriggerIAMByID(IAMRouter::Trigger::UNKNOWN, ReadValue<int>(action, "id"));
+        break;
+    case COUPON_REDEEM:
+        EventSender::SendGlobalMetaEvent({"RedeemCoupon", 0, ReadValue<std::string>(action, "code")});
+        break;
     case PURCHASE_PRODUCT:
     case PURCHASE_PRODUCT_WITH_GEM: Sell(owner, action).Start(); break;
     case ENTER_GAME: Enter(action, std::move(way)); break;

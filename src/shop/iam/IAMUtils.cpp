@@ -3,20 +3,20 @@
 #include <fmt/core.h>
 
 #include "app/objects/MetaObjectUtils.h"
+#include "core/text/StringTableUtils.h"
 #include "engine/base/Log.h"
 #include "engine/ui/layout/Rectangle.h"
 #include "shop/iam/components/ComponentView.h"
-#include "core/text/StringTableUtils.h"
+#include "state/LayoutImages.h"
+#include "state/games/Games.h"
 #include "state/metagames/LevelUpDash.h"
 #include "state/rules/NumberUtils.h"
 #include "state/shop/BonusOffers.h"
 #include "state/shop/ProductUtils.h"
-#include "wire/messages/Event.h"
-#include "state/LayoutImages.h"
-#include "state/games/Games.h"
 #include "state/text/InterpolatedTextUtils.h"
 #include "views/icons/MetaIconUtils.h"
 #include "views/timers/EventTags.h"
+#include "wire/messages/Event.h"
 
 namespace Korvane::IAMUtils {
 
@@ -40,7 +40,8 @@ struct PurchasesLeft {
 // Only a plain offer of coins has limits.
 PurchasesLeft GetPurchasesLeft(Blackboard* product, Blackboard* viewerInfo) {
     if (GetMessageType(viewerInfo) != InAppMessageType::COIN_PURCHASE_POPUP) return {};
-    const auto info = ReadValue<Ref<Blackboard>>(viewerInfo, fmt::format("productInfoDict/{}", ReadValue<int>(product, "id")));
+    const auto info =
+        ReadValue<Ref<Blackboard>>(viewerInfo, fmt::format("productInfoDict/{}", ReadValue<int>(product, "id")));
     const int limit = ReadValue<int>(info, "purchaseLimit");
     return {std::max(limit - ReadValue<int>(info, "purchasedCount"), 0), limit};
 }
@@ -122,7 +123,8 @@ void LayoutBuilder::Add(Blackboard* part) {
             MetaIconUtils::MakeSlotThumbnailIconObject(gameId, Place("IAM Thumbnail").GetObject());
         return;
     case CLICK_ACTION:
-        return Listen(Place(GetMessageType(viewer.viewerInfo) == InAppMessageType::SURVEY_POPUP ? "IAM Pressable Button" : "IAM Button"));
+        return Listen(Place(GetMessageType(viewer.viewerInfo) == InAppMessageType::SURVEY_POPUP ? "IAM Pressable Button"
+                                                                                                : "IAM Button"));
     case BUY_BUTTON: return AddBuyButton();
     case BUTTON:
         return AddButton(ReadValue<bool>(component, "useAnimation") ? "IAM Button Green Animation"
@@ -142,16 +144,19 @@ void LayoutBuilder::Add(Blackboard* part) {
     case RANGE_COIN_BONUS_BUY_BUTTON: return AddView("IAM Bonus Range Coin");
     case SINGLE_RANGE_BONUS_BUY_BUTTON: return AddView("IAM Bonus Auto Balance");
     case BONUS_EVENT_BADGE:
-        return AddEventBadge(PassiveEventManager::GetBonusEventInfo(GetGameId(viewer.viewerInfo)), "IAM Badge Sale Gem");
+        return AddEventBadge(PassiveEventManager::GetBonusEventInfo(GetGameId(viewer.viewerInfo)),
+                             "IAM Badge Sale Gem");
     case COIN_BONUS_EVENT_BADGE:
-        return AddEventBadge(PassiveEventManager::GetCoinBonusEventInfo(GetGameId(viewer.viewerInfo)), "IAM Badge Sale Coin");
+        return AddEventBadge(PassiveEventManager::GetCoinBonusEventInfo(GetGameId(viewer.viewerInfo)),
+                             "IAM Badge Sale Coin");
     default:
         Log::Error("IAMUtils.MakeComponents failure. {} is undefined <InAppMessageComponentType>.", Value(type).Text());
     }
 }
 
 Element LayoutBuilder::Make(const std::string& asset, SceneObject* parent) {
-    return Element::Of(made.emplace_back(MetaObjectUtils::MakePrefab(asset, parent ? parent : viewer.componentAnchor.Get())));
+    return Element::Of(
+        made.emplace_back(MetaObjectUtils::MakePrefab(asset, parent ? parent : viewer.componentAnchor.Get())));
 }
 
 Element LayoutBuilder::Place(const std::string& asset, SceneObject* parent) {

@@ -63,9 +63,13 @@ protected:
     void ReportClick(Blackboard* action) {
         Write("_action", Ref(action));
         Perform(*this, "BI_iam_click",
-                {{"iamId", "iamId"}, {"iamType", "_iamInfo/type"}, {"iamName", "_iamInfo/name"},
-                 {"iamTriggerType", "triggerType"}, {"componentAction", "_action"},
-                 {"iamBGURL", Read<std::string>("_biBackgroundURL", "")}, {"contextID", GetContextId()},
+                {{"iamId", "iamId"},
+                 {"iamType", "_iamInfo/type"},
+                 {"iamName", "_iamInfo/name"},
+                 {"iamTriggerType", "triggerType"},
+                 {"componentAction", "_action"},
+                 {"iamBGURL", Read<std::string>("_biBackgroundURL", "")},
+                 {"contextID", GetContextId()},
                  {"isCloseButton", action == nullptr}});
     }
 
@@ -96,7 +100,8 @@ private:
 
         switch (ReadValue(action, "type", ActionType::NONE)) {
         case ActionType::PURCHASE_PRODUCT:
-        case ActionType::PURCHASE_PRODUCT_WITH_GEM: co_return OnSold(co_await IAMUtils::BuyProduct(this, action), closes);
+        case ActionType::PURCHASE_PRODUCT_WITH_GEM:
+            co_return OnSold(co_await IAMUtils::BuyProduct(this, action), closes);
         case ActionType::BUY_BONUS:
         case ActionType::BUY_COIN_BONUS:
             if (co_await BuyGemPack(component)) OnSold(co_await IAMUtils::BuyBonus(this, action), true);
@@ -112,7 +117,8 @@ private:
     Task<bool> BuyGemPack(Ref<Blackboard> offer) {
         const auto pack = ReadValue<Ref<Blackboard>>(offer, "gemPack");
         if (!pack) co_return true;
-        const ShopUtils::Order order{pack, sceneObject, {{"gemBabShopMultiplyEventID", ReadValue<int>(offer, "gemEventID")}}};
+        const ShopUtils::Order order{
+            pack, sceneObject, {{"gemBabShopMultiplyEventID", ReadValue<int>(offer, "gemEventID")}}};
         if (!co_await ShopUtils::Buy(order)) co_return false;
         BlackboardUtils::SetOrCreateValue(offer, "gemPack", Ref<Blackboard>());
         if (IsMyGemEnough(IAMUtils::GetBonusTerms(IAMUtils::GetActionOf(offer)).price)) co_return true;
@@ -185,13 +191,16 @@ protected:
         InAppMessageBase::SetUp();
         Optional("Button Close").OnClick(Act<>(&InAppMessagePopupController::OnClickClose));
         Perform(*this, "BI_iam_trigger",
-                {{"iamInfo", "_iamInfo"}, {"iamTriggerType", "triggerType"},
-                 {"iamBGURL", Read<std::string>("_biBackgroundURL", "")}, {"contextID", GetContextId()}});
+                {{"iamInfo", "_iamInfo"},
+                 {"iamTriggerType", "triggerType"},
+                 {"iamBGURL", Read<std::string>("_biBackgroundURL", "")},
+                 {"contextID", GetContextId()}});
     }
 
     void OnClose() override {
         std::exchange(IAMUtils::onVideoAdsCallback, nullptr)();
-        if (SceneObject* const caller = IAMUtils::GetIamCaller(); caller && isPurchaseSuccess && Blackboard::Of(*caller))
+        if (SceneObject* const caller = IAMUtils::GetIamCaller();
+            caller && isPurchaseSuccess && Blackboard::Of(*caller))
             BlackboardUtils::SetOrCreateValue(Blackboard::Of(*caller), "isPurchased", true);
         TriggerCloseIAM();
     }
@@ -201,7 +210,8 @@ private:
 
     Routine OnClickClose() {
         ReportClick(nullptr);
-        if (asksFirst && !isPurchaseSuccess && (co_await ShowPopup("Popup Sure Close Scene")).Text() == "OnReturn") co_return;
+        if (asksFirst && !isPurchaseSuccess && (co_await ShowPopup("Popup Sure Close Scene")).Text() == "OnReturn")
+            co_return;
         co_await OnCloseTriggerSalePopup();
         Close();
     }

@@ -27,8 +27,9 @@ Routine OfferGemBooster(Ref<View> view, Ref<Blackboard> action, std::string cont
 }
 
 Routine OfferTicketBooster(Ref<View> view, Ref<Blackboard> product) {
-    const Ref offered = GetPriceMatchProduct(ReadValue<double>(product, "price"), ClientModels::ShopType::TICKETED_BONUS_BOOSTER,
-                                             ClientModels::ItemType::TICKETED_BONUS_BOOSTER);
+    const Ref offered =
+        GetPriceMatchProduct(ReadValue<double>(product, "price"), ClientModels::ShopType::TICKETED_BONUS_BOOSTER,
+                             ClientModels::ItemType::TICKETED_BONUS_BOOSTER);
     if (!offered) co_return;
     const auto type = ReadValue(&view->Board(), "_iamInfo/type", ClientModels::InAppMessageType::UNKNOWN);
     co_await PopupView::AnswerOf(MetaPopupUtils::OpenPopup("Popup Coin Booster Transition Scene", view->sceneObject));
@@ -45,7 +46,8 @@ void PlayTicket(Ticket ticket) {
     if (ticket.ticketId == 0) return;
     if (IsIngame() && StateValue<int>{"./game/gameId"}() == ticket.gameId)
         return EventSender::SendGlobalMetaEvent({ON_PLAY_TICKET, 0, ticket.ticketId});
-    SetEnterGameInfo({.gameId = ticket.gameId, .enterType = "EnterGame", .fromType = "iam", .ticketId = ticket.ticketId});
+    SetEnterGameInfo(
+        {.gameId = ticket.gameId, .enterType = "EnterGame", .fromType = "iam", .ticketId = ticket.ticketId});
     EventSender::SendGlobalEvent({"OnEnterGame"});
 }
 

@@ -13,7 +13,9 @@ namespace Korvane {
 
 namespace {
 
-int64_t GetDealNumerator(Blackboard* deal) { return BlackboardQueryUtils::ReadValue<int64_t>(deal, "multiplierNumerator"); }
+int64_t GetDealNumerator(Blackboard* deal) {
+    return BlackboardQueryUtils::ReadValue<int64_t>(deal, "multiplierNumerator");
+}
 
 void ShowCoinGrade(const Element& cell, int64_t total) {
     for (int grade = 0; const Element& heap : cell.Find("Coin").GetChildren())
@@ -85,9 +87,12 @@ void VipDealV2SelectMainControllerBase::ReadyPick(bool isReady) {
 Task<bool> VipDealV2SelectMainControllerBase::RequestSelectItemCoroutine() {
     const bool isPayDeal = IsPayDeal();
     if (VipDealV2::Utils::GetIsViewed(isPayDeal)) co_return true;
-    const auto note = [isPayDeal](const ClientModels::SimpleResponse&) { VipDealV2::Utils::SetIsViewed(true, isPayDeal); };
-    co_return bool(co_await Ask(isPayDeal ? KorvaneClientAPI::VipPayDealSelectComplete : KorvaneClientAPI::VipFreeDealSelectComplete,
-                                {.vipDealInfoId = VipDealV2::Utils::GetInfoID()}, {.apply = note}));
+    const auto note = [isPayDeal](const ClientModels::SimpleResponse&) {
+        VipDealV2::Utils::SetIsViewed(true, isPayDeal);
+    };
+    co_return bool(co_await Ask(
+        isPayDeal ? KorvaneClientAPI::VipPayDealSelectComplete : KorvaneClientAPI::VipFreeDealSelectComplete,
+        {.vipDealInfoId = VipDealV2::Utils::GetInfoID()}, {.apply = note}));
 }
 
 Routine VipDealV2SelectMainControllerBase::OnSelectCoroutine(int index) {
@@ -95,7 +100,8 @@ Routine VipDealV2SelectMainControllerBase::OnSelectCoroutine(int index) {
     if (!co_await RequestSelectItemCoroutine()) co_return ReadyPick(true);
     Optional("Button Close").SetActive(false);  // what is begun is played to its end
 
-    const Ref<Blackboard> deal = BlackboardQueryUtils::ItemAt(VipDealV2::Utils::GetDealList(IsPayDeal()), dealSelectCount++);
+    const Ref<Blackboard> deal =
+        BlackboardQueryUtils::ItemAt(VipDealV2::Utils::GetDealList(IsPayDeal()), dealSelectCount++);
     co_await cards[index]->OpenCardCoroutine(deal);
     co_await SpinWheelCoroutine(deal);
     co_await cards[index]->SetMultiplierCoroutine(VipDealV2::Utils::IsMax(deal, IsPayDeal()));

@@ -28,7 +28,9 @@ protected:
         return StringTableUtils::GetGlobalText("VIP_DEAL_V2_FREE_SELECT_CELL_TEXT_FORMAT",
                                                {VipDealV2::Utils::GetCoins(deal, false).base});
     }
-    int64_t GetDealTotalCredit(Blackboard* deal) const override { return VipDealV2::Utils::GetCoins(deal, false).total; }
+    int64_t GetDealTotalCredit(Blackboard* deal) const override {
+        return VipDealV2::Utils::GetCoins(deal, false).total;
+    }
 };
 DESCRIBE(VipFreeDealSelectItemController, VipDealV2SelectItemControllerBase)
 
@@ -37,7 +39,9 @@ class VipFreeDealSelectMainController : public VipDealV2SelectMainControllerBase
 
 protected:
     bool IsPayDeal() const override { return false; }
-    void SendEnterAE() const override { AEUtils::SendAE("client_enter_vip_deal", {{"type", "Lobby"}, {"deal_type", "free"}}); }
+    void SendEnterAE() const override {
+        AEUtils::SendAE("client_enter_vip_deal", {{"type", "Lobby"}, {"deal_type", "free"}});
+    }
 
     Routine Finish() override {
         std::erase_if(cards, [](const auto& card) { return !card->dealInfo; });
@@ -65,8 +69,10 @@ private:
     // A light runs over the open cards, ever more slowly, and rests on the free one.
     Routine FreeEffectDirectionCoroutine(size_t freeIndex) {
         size_t position = 0;
-        for (float elapsed = 0; elapsed < FREE_EFFECT_TOTAL_SEC || position != freeIndex; position = (position + 1) % cards.size()) {
-            const float slowed = Clamp01((elapsed - FREE_EFFECT_FIX_DELAY_SEC) / (FREE_EFFECT_TOTAL_SEC - FREE_EFFECT_FIX_DELAY_SEC));
+        for (float elapsed = 0; elapsed < FREE_EFFECT_TOTAL_SEC || position != freeIndex;
+             position = (position + 1) % cards.size()) {
+            const float slowed =
+                Clamp01((elapsed - FREE_EFFECT_FIX_DELAY_SEC) / (FREE_EFFECT_TOTAL_SEC - FREE_EFFECT_FIX_DELAY_SEC));
             const float step = std::lerp(FREE_EFFECT_MIN_DELAY, FREE_EFFECT_MAX_DELAY, slowed);
             cards[position]->Light(true);
             GSManager::Play("UI_Coin_Booster_Wheel_Loop");

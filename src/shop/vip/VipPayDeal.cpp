@@ -85,7 +85,8 @@ private:
 
     Routine OnBuy() {
         using BlackboardQueryUtils::ReadValue;
-        const ShopUtils::Order order{ReadValue<Ref<Blackboard>>(deal, "product"), sceneObject,
+        const ShopUtils::Order order{ReadValue<Ref<Blackboard>>(deal, "product"),
+                                     sceneObject,
                                      {{"vipDealInfoID", VipDealV2::Utils::GetInfoID()},
                                       {"vipDealUUID", ReadValue<std::string>(deal, "dealUuid")}}};
         if (!co_await ShopUtils::Buy(order) || !deal) co_return;
@@ -106,7 +107,8 @@ protected:
         ReportPayDealEntry("From Pay VIP Deal Select");
         ShowPayDealBadge(Find("Multiplier Web Image"));
         const std::string contextId = BiEventUtils::GenerateContextID();
-        AEUtils::SendAEStoreOpened(ClientModels::ShopType::VIP_DEAL_V2, Read<int>("/vipDealInfoV2/shopId", 0), contextId, "vipDeal");
+        AEUtils::SendAEStoreOpened(ClientModels::ShopType::VIP_DEAL_V2, Read<int>("/vipDealInfoV2/shopId", 0),
+                                   contextId, "vipDeal");
         InitCells(contextId);
         StartTimer();
     }

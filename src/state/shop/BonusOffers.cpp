@@ -3,10 +3,10 @@
 #include "state/Screens.h"
 #include "state/games/Bets.h"
 #include "state/inbox/InAppMessages.h"
-#include "state/shop/ProductUtils.h"
 #include "state/rules/LevelUtils.h"
 #include "state/rules/NumberUtils.h"
 #include "state/shop/BonusPrices.h"
+#include "state/shop/ProductUtils.h"
 #include "wire/messages/Event.h"
 
 namespace Korvane::IAMUtils {
@@ -87,14 +87,18 @@ bool IsBonusSale(const EventRef& event) {
 }
 
 BonusTerms GetBonusTerms(Blackboard* action) {
-    const bool isCoins = ReadValue<ClientModels::ActionType>(action, "type") == ClientModels::ActionType::BUY_COIN_BONUS;
+    const bool isCoins =
+        ReadValue<ClientModels::ActionType>(action, "type") == ClientModels::ActionType::BUY_COIN_BONUS;
     const int gameId = ReadValue<int>(action, "gameId");
     const int64_t bet = ReadValue<int64_t>(action, "bet"), extraBet = ReadValue<int64_t>(action, "extraBet");
-    const int64_t price = isCoins ? CalculateBonusCoin(bet)
-        : CalculateGem(bet, extraBet, GetWinXNumeratorFromTicketedBonusID(ReadValue<int>(action, "ticketedBonusId")));
+    const int64_t price =
+        isCoins ? CalculateBonusCoin(bet)
+                : CalculateGem(bet, extraBet,
+                               GetWinXNumeratorFromTicketedBonusID(ReadValue<int>(action, "ticketedBonusId")));
     BonusTerms terms{bet + extraBet, price, bet + extraBet, price};
 
-    const EventRef event = isCoins ? PassiveEventManager::GetCoinBonusEventInfo(gameId) : PassiveEventManager::GetBonusEventInfo(gameId);
+    const EventRef event =
+        isCoins ? PassiveEventManager::GetCoinBonusEventInfo(gameId) : PassiveEventManager::GetBonusEventInfo(gameId);
     if (IsBonusSale(event)) {
         terms.salePercent = std::clamp<int64_t>(PassiveEventManager::GetEventInfoMultiplierNumerator(event), 0, 99);
         terms.price = RemoveUnitOfDigit(NumberUtils::GetMultiplierNumeratorValue(price, 100 - terms.salePercent));
@@ -105,10 +109,12 @@ BonusTerms GetBonusTerms(Blackboard* action) {
     return terms;
 }
 
-Blackboard* MakeBonusAction(Blackboard* holder, Blackboard* range, const BonusInfo& offer, ClientModels::ActionType type) {
+Blackboard* MakeBonusAction(Blackboard* holder, Blackboard* range, const BonusInfo& offer,
+                            ClientModels::ActionType type) {
     using BlackboardUtils::SetOrCreateValue;
     Blackboard* const action = BlackboardUtils::GetOrCreateBlackboard(holder, "action");
-    for (const char* const key : {"gameId", "ticketedBonusId"}) SetOrCreateValue(action, key, ReadValue<int>(range, key));
+    for (const char* const key : {"gameId", "ticketedBonusId"})
+        SetOrCreateValue(action, key, ReadValue<int>(range, key));
     SetOrCreateValue(action, "bet", offer.bet);
     SetOrCreateValue(action, "extraBet", offer.extraBet);
     SetOrCreateValue(action, "type", type);

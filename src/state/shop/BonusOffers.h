@@ -33,12 +33,14 @@ struct BonusTerms {
 };
 BonusTerms GetBonusTerms(Blackboard* action);
 // Writes the "action" for one offer of a component's range into the holder, with its product and price.
-Blackboard* MakeBonusAction(Blackboard* holder, Blackboard* range, const BonusInfo& offer, ClientModels::ActionType type);
+Blackboard* MakeBonusAction(Blackboard* holder, Blackboard* range, const BonusInfo& offer,
+                            ClientModels::ActionType type);
 
 }
 
 namespace Korvane::IAMExtraDataUtils {
 
-inline constexpr BlackboardQueryUtils::StateValue<int64_t> GetDidaRuvevozDealBaseAttack{"/iamExtraData/didaRuvevozDealBaseAttackHp"};
+inline constexpr BlackboardQueryUtils::StateValue<int64_t> GetDidaRuvevozDealBaseAttack{
+    "/iamExtraData/didaRuvevozDealBaseAttackHp"};
 
 }

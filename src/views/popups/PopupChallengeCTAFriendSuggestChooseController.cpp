@@ -29,9 +29,9 @@ private:
         const Element row = Element::Of(&Clone(*cell, Find("Scroll/Content").GetObject()));
         row.Find("Profile Picture").Get<ProfilePicture>()->Show(other);
         row.Find("Text Name").SetText(AsLetters(BlackboardQueryUtils::ReadValue<std::string>(other, "name")));
-        row.Find("Toggle").OnChange(Act<bool>([this, userId](bool isChosen) {
+        row.Find("Toggle").OnClick(Act<>([this, row, userId] {
             std::erase(targetUserIdList, userId);
-            if (isChosen) targetUserIdList.push_back(userId);
+            if (row.Find("Toggle").GetBool()) targetUserIdList.push_back(userId);
             OnToggleFriend();
         }));
         targetUserIdList.push_back(userId);
@@ -40,7 +40,8 @@ private:
     void OnToggleFriend() const { SetActive("Button Get", !targetUserIdList.empty()); }
 
     Routine OnClickAddFriend() {
-        const PopupValues given{{"targetUserIdList", List<std::string>(targetUserIdList)}, {"type", std::string("challenge")}};
+        const PopupValues given{{"targetUserIdList", List<std::string>(targetUserIdList)},
+                                {"type", std::string("challenge")}};
         co_await Request(this, "FriendAddList", given);
         BlackboardQueryUtils::UpdateChallengeFriendRecommendationList();
         co_await ShowMessage(Read<std::string>("result", ""));

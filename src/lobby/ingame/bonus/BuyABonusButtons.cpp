@@ -1,11 +1,11 @@
 #include "app/messages/IAMRouter.h"
-#include "shop/iam/Sales.h"
 #include "engine/base/Random.h"
 #include "lobby/ingame/BarView.h"
 #include "lobby/ingame/bonus/BonusEventTags.h"
+#include "shop/iam/Sales.h"
+#include "state/Lists.h"
 #include "state/PlayerRecord.h"
 #include "state/games/Bets.h"
-#include "state/Lists.h"
 #include "state/rules/NumberUtils.h"
 #include "state/shop/BonusOffers.h"
 #include "wire/messages/Event.h"
@@ -88,7 +88,8 @@ protected:
         SetActive("Base", !action);
         SetActive("Gem Base", action);
         if (action)
-            SetGlobalText("Gem Base/Price Text", "INGAME_BONUS_BUTTON_GEM_PRICE", IAMUtils::GetBonusTerms(action).price);
+            SetGlobalText("Gem Base/Price Text", "INGAME_BONUS_BUTTON_GEM_PRICE",
+                          IAMUtils::GetBonusTerms(action).price);
     }
 
 private:

@@ -27,7 +27,8 @@ struct BonusTerms {
 
 // A sale counts before a multiplier, as the client shows only one.
 template <class Sale, class Multiply>
-BonusTerms WithBonusEvent(Call& call, int gameId, BonusTerms plain, EventInfoType saleType, EventInfoType multiplyType) {
+BonusTerms WithBonusEvent(Call& call, int gameId, BonusTerms plain, EventInfoType saleType,
+                          EventInfoType multiplyType) {
     if (const auto sale = FindBonusEvent<Sale>(call, saleType, gameId))
         return {plain.bet, RoundPrice(Hundredths(plain.price, 100 - sale->saleNumerator))};
     if (const auto multiply = FindBonusEvent<Multiply>(call, multiplyType, gameId))
@@ -36,8 +37,9 @@ BonusTerms WithBonusEvent(Call& call, int gameId, BonusTerms plain, EventInfoTyp
 }
 
 void CheckBonusOrder(const Call& call, const auto& request, int64_t worth) {
-    if (!call.catalogue.GetMachines().contains(request.gameId) || worth <= 0 || request.ticketedBonusId != request.gameId ||
-        request.extraBet != 0 || FitBet(call, request.gameId, request.bet) != request.bet)
+    if (!call.catalogue.GetMachines().contains(request.gameId) || worth <= 0 ||
+        request.ticketedBonusId != request.gameId || request.extraBet != 0 ||
+        FitBet(call, request.gameId, request.bet) != request.bet)
         throw Refusal{Error::INVALID_PARAM_FORMAT_ERROR};
 }
 
@@ -49,10 +51,11 @@ void SellBonusForGems(Call& call, const GemUseBonusRequest& request, GemUseBonus
         call.catalogue.GetAnswer("LobbyResponseV8")["winxNumeratorDict"][std::to_string(request.ticketedBonusId)]);
     CheckBonusOrder(call, request, worth);
     const Json& misc = call.catalogue.GetAnswer("LoginResponse")["values"]["misc"];
-    const int64_t gemValue = Hundredths(Whole(misc["GEM_VALUE_FOR_COIN"]), Whole(misc["GEM_VALUE_FOR_COIN_DISCOUNT_NUMERATOR"]));
+    const int64_t gemValue =
+        Hundredths(Whole(misc["GEM_VALUE_FOR_COIN"]), Whole(misc["GEM_VALUE_FOR_COIN_DISCOUNT_NUMERATOR"]));
     const auto [bet, price] = WithBonusEvent<EventDataBonusSale, EventDataBonusMultiply>(
-        call, request.gameId, {request.bet, RoundPrice(Hundredths(request.bet, worth) / gemValue)}, EventInfoType::BONUS_SALE,
-        EventInfoType::BONUS_MULTIPLY);
+        call, request.gameId, {request.bet, RoundPrice(Hundredths(request.bet, worth) / gemValue)},
+        EventInfoType::BONUS_SALE, EventInfoType::BONUS_MULTIPLY);
     SpendGems(call, price);
     const Ticket ticket = Ticket::Issue(call, request.gameId, bet);
     ticket.HandOver();
@@ -84,7 +87,8 @@ void SellBonusForCoins(Call& call, const CoinUseBonusRequest& request, CoinUseBo
     const int64_t worth = GetCoinBonusWorth(call, request.gameId);
     CheckBonusOrder(call, request, worth);
     const auto [bet, price] = WithBonusEvent<EventDataCoinBonusSale, EventDataCoinBonusMultiply>(
-        call, request.gameId, {request.bet, request.bet * worth}, EventInfoType::COIN_BONUS_SALE, EventInfoType::COIN_BONUS_MULTIPLY);
+        call, request.gameId, {request.bet, request.bet * worth}, EventInfoType::COIN_BONUS_SALE,
+        EventInfoType::COIN_BONUS_MULTIPLY);
     Spend(call, price);
     const Ticket ticket = Ticket::Issue(call, request.gameId, bet);
     ticket.HandOver();

@@ -12,13 +12,19 @@ namespace Korvane::Local {
 
 namespace {
 
-int64_t& TimesBought(Call& call, int productId) { return call.player.Number(fmt::format("campaigns/bought/{}", productId)); }
+int64_t& TimesBought(Call& call, int productId) {
+    return call.player.Number(fmt::format("campaigns/bought/{}", productId));
+}
 
 MessageList<InAppMessageUserRank> RankResidents(Call& call) {
     MessageList<InAppMessageUserRank> ranks;
     int64_t win = Whole(call.catalogue["campaigns"]["greatestWin"]);
-    for (const UserProfile& resident : GetResidents(call)) {
-        ranks.push_back({.userId = resident.userId, .name = resident.name, .profileUrl = resident.profileUrl, .tier = resident.tier, .credit = win});
+    for (const UserProfile& resident : GetEveryone(call)) {
+        ranks.push_back({.userId = resident.userId,
+                         .name = resident.name,
+                         .profileUrl = resident.profileUrl,
+                         .tier = resident.tier,
+                         .credit = win});
         win = win / 10'000 * 7'300;
     }
     return ranks;
@@ -65,7 +71,8 @@ void TellMessage(Call& call, const InAppMessageInfoRequest& request, InAppMessag
 }
 
 // As often as the message may show.
-void RewardVideo(Call& call, const InAppMessageClaimVideoAdsRequest& request, InAppMessageClaimVideoAdsResponse& answer) {
+void RewardVideo(Call& call, const InAppMessageClaimVideoAdsRequest& request,
+                 InAppMessageClaimVideoAdsResponse& answer) {
     const auto message = FindMessage(call, request.iamId);
     const auto* const video = message ? message->data.As<InAppMessageVideoAdsPopup>() : nullptr;
     if (!video || !video->reward) throw Refusal{Error::INVALID_PARAM_FORMAT_ERROR};

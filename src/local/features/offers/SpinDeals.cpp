@@ -72,7 +72,8 @@ Extra DescribeSpinDeal(const SpinDeal& deal) {
 void SendSpinDeal(const SpinDeal& deal) {
     for (const InboxInfoV1& item : GetInbox(deal.call)) {  // they share what is in them with the inbox itself
         if (item.id != deal.inboxId) continue;
-        if (auto* const older = item.extraData.As<InboxExtraSpinDeal>()) *older = DescribeSpinDeal<InboxExtraSpinDeal>(deal);
+        if (auto* const older = item.extraData.As<InboxExtraSpinDeal>())
+            *older = DescribeSpinDeal<InboxExtraSpinDeal>(deal);
         else *item.extraData.As<InboxExtraSpinDealV2>() = DescribeSpinDeal<InboxExtraSpinDealV2>(deal);
         return;
     }
@@ -98,14 +99,22 @@ SpinDeal OpenSpinDeal(Call& call, const auto& promise) {
 RewardResultSpinDeal GiveSpinDeal(Call& call, const RewardInfoValueSpinDeal& promise) {
     const SpinDeal deal = OpenSpinDeal(call, promise);
     SendSpinDeal(deal);
-    return {.gameId = promise.gameId, .baseBet = promise.baseBet, .spinCount = promise.spinCount, .totalBet = deal.bet, .spinDealId = deal.id};
+    return {.gameId = promise.gameId,
+            .baseBet = promise.baseBet,
+            .spinCount = promise.spinCount,
+            .totalBet = deal.bet,
+            .spinDealId = deal.id};
 }
 
 // It waits for its booster, or to be redeemed without one.
 RewardResultSpinDealLegacy GiveOlderSpinDeal(Call& call, const RewardInfoValueSpinDealLegacy& promise) {
     const SpinDeal deal = OpenSpinDeal(call, promise);
     deal.isOlder = true;
-    return {.spinDealLegacyId = deal.id, .gameId = promise.gameId, .baseBet = promise.baseBet, .spinCount = promise.spinCount, .totalBet = deal.bet};
+    return {.spinDealLegacyId = deal.id,
+            .gameId = promise.gameId,
+            .baseBet = promise.baseBet,
+            .spinCount = promise.spinCount,
+            .totalBet = deal.bet};
 }
 
 void RedeemOlderSpinDeal(Call& call, const SpinDealLegacyRedeemRequest& request, SimpleResponse&) {
@@ -164,8 +173,9 @@ void ChooseSpins(Call& call, const SpinDealUseV2Request& request, SpinDealUseV2R
 void ChooseOlderSpins(Call& call, const SpinDealUseRequest& request, SpinDealUseResponse& answer) {
     const SpinDeal deal = FindOpenDeal(call, request.spinDealId);
     const auto choose = [&] {
-        return request.betSpinIndex == BetSpinIndex::RANDOM ? static_cast<int>(call.chance() % GetSpinOptions(deal).size())
-                                                            : static_cast<int>(request.betSpinIndex);
+        return request.betSpinIndex == BetSpinIndex::RANDOM
+                   ? static_cast<int>(call.chance() % GetSpinOptions(deal).size())
+                   : static_cast<int>(request.betSpinIndex);
     };
     answer.betIndex = choose();
     answer.spinCountIndex = choose();

@@ -28,7 +28,8 @@ int64_t GetTicketBet(const Call& call, int gameId, int64_t baseBet, bool growsWi
 // The inbox shows the bet that it has now.
 RewardInfo DescribeTicket(const Ticket& ticket, BonusTag tag) {
     return {.type = RewardType::TICKETED_BONUS_TICKET,
-            .value = RewardInfoValueTicketedBonusTicket{.gameId = static_cast<int>(ticket.gameId), .baseBet = ticket.bet, .tag = tag}};
+            .value = RewardInfoValueTicketedBonusTicket{
+                .gameId = static_cast<int>(ticket.gameId), .baseBet = ticket.bet, .tag = tag}};
 }
 
 void SendTicket(const Ticket& ticket, BonusTag tag) {
@@ -38,13 +39,16 @@ void SendTicket(const Ticket& ticket, BonusTag tag) {
                 {.title = letter["title"].Text(),
                  .message = letter["message"].Text(),
                  .type = InboxTypes::TICKETED_BONUS_TICKET_FOR_INBOX,
-                 .extraData = InboxExtraTicketedBonusTicketForInbox{.gameId = gameId, .ticketId = ticket.id, .reward = DescribeTicket(ticket, tag), .tag = tag},
+                 .extraData =
+                     InboxExtraTicketedBonusTicketForInbox{
+                         .gameId = gameId, .ticketId = ticket.id, .reward = DescribeTicket(ticket, tag), .tag = tag},
                  .rewardCauseType = RewardCauseType::TICKETED_BONUS_TICKET_DEAL},
                 InboxResultTicketedBonusTicketForInbox{.gameId = gameId, .ticketId = ticket.id, .tag = tag});
 }
 
 Ticket IssuePromised(Call& call, const RewardInfoValueTicketedBonusTicket& promise) {
-    return Ticket::Issue(call, promise.gameId, GetTicketBet(call, promise.gameId, promise.baseBet, promise.applyTierMultiplier));
+    return Ticket::Issue(call, promise.gameId,
+                         GetTicketBet(call, promise.gameId, promise.baseBet, promise.applyTierMultiplier));
 }
 
 RewardResultTicketedBonusTicket GiveTicket(Call& call, const RewardInfoValueTicketedBonusTicket& promise) {
@@ -64,7 +68,8 @@ Ticket IssueSold(Call& call, const Purchase& purchase, const ItemDetailInfoTicke
     return Ticket::Issue(call, item.gameId, GetTicketBet(call, item.gameId, bet, item.applyTierMultiplier));
 }
 
-ItemResultTicketedBonusTicket SellTicket(Call& call, Purchase& purchase, const ItemDetailInfoTicketedBonusTicket& item) {
+ItemResultTicketedBonusTicket SellTicket(Call& call, Purchase& purchase,
+                                         const ItemDetailInfoTicketedBonusTicket& item) {
     const Ticket ticket = IssueSold(call, purchase, item);
     ticket.HandOver();
     return {.ticketId = ticket.id};
@@ -144,10 +149,13 @@ void Ticket::Boost(int64_t numerator) const {
     bet = Hundredths(bet, numerator);
     if (isHandedOver) ++PlaysOf(*this);
     for (const InboxInfoV1& item : GetInbox(call))  // they share what is in them with the inbox itself
-        if (auto* const waiting = item.extraData.As<InboxExtraTicketedBonusTicketForInbox>(); waiting && waiting->ticketId == id)
+        if (auto* const waiting = item.extraData.As<InboxExtraTicketedBonusTicketForInbox>();
+            waiting && waiting->ticketId == id)
             waiting->reward = DescribeTicket(*this, waiting->tag);
 }
 
-int64_t& Ticket::Field(std::string_view name) const { return call.player.Number(fmt::format("tickets/{}/{}", id, name)); }
+int64_t& Ticket::Field(std::string_view name) const {
+    return call.player.Number(fmt::format("tickets/{}/{}", id, name));
+}
 
 }

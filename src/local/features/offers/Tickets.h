@@ -2,8 +2,8 @@
 
 #include "local/Feature.h"
 
-// A ticket is one play of a machine's first feature at a bet. Once the player has it in his hands, the next spin at that
-// bet is the one.
+// A ticket is one play of a machine's first feature at a bet. Once the player has it in his hands, the next spin at
+// that bet is the one.
 namespace Korvane::Local {
 
 struct Ticket {

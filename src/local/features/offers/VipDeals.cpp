@@ -8,8 +8,8 @@
 #include "local/features/shop/Purchases.h"
 #include "wire/messages/Bonus.h"
 
-// Each day has its VIP deal, drawn when the player first comes to the lobby: three free prizes, one of which he gets, and
-// three packs that he may buy once each.
+// Each day has its VIP deal, drawn when the player first comes to the lobby: three free prizes, one of which he gets,
+// and three packs that he may buy once each.
 namespace Korvane::Local {
 
 namespace {
@@ -32,7 +32,8 @@ VipDealInfoV2 DrawVipDeal(Call& call) {
     info.vipDealInfoId = static_cast<int>(day);
     info.startTimestamp = day * DAY - 1;
     info.endTimestamp = (day + 1) * DAY - 1;
-    for (FreeVipDeal& deal : info.freeDealList) deal.multiplierNumerator = DrawSegment(call, info.freeMultiplierNumeratorList);
+    for (FreeVipDeal& deal : info.freeDealList)
+        deal.multiplierNumerator = DrawSegment(call, info.freeMultiplierNumeratorList);
     info.freeDealList[call.chance() % info.freeDealList.size()].isFree = true;
     for (PaidVipDeal& deal : info.paidDealList) {
         deal.productId = deal.product->id;
@@ -55,17 +56,21 @@ void OfferVipPacks(Call& call) {
 // Once.
 RewardInfo TakeFreebie(Call& call) {
     VipDealInfoV2& info = KeptVipDeal(call);
-    if (!info.isViewedFree || std::exchange(info.isFreebieRedeemed, true)) throw Refusal{Error::INVALID_PARAM_FORMAT_ERROR};
-    const FreeVipDeal& deal = *std::find_if(info.freeDealList.begin(), info.freeDealList.end(), [](auto& each) { return each.isFree; });
+    if (!info.isViewedFree || std::exchange(info.isFreebieRedeemed, true))
+        throw Refusal{Error::INVALID_PARAM_FORMAT_ERROR};
+    const FreeVipDeal& deal =
+        *std::find_if(info.freeDealList.begin(), info.freeDealList.end(), [](auto& each) { return each.isFree; });
     const int64_t base = WithLevel(call, WithTier(call, deal.creditAmount), "vipDealFreebie");
-    return {.type = RewardType::CREDIT, .value = RewardInfoValueCredit{.credit = Hundredths(base, deal.multiplierNumerator)}};
+    return {.type = RewardType::CREDIT,
+            .value = RewardInfoValueCredit{.credit = Hundredths(base, deal.multiplierNumerator)}};
 }
 
 // A free deal that was broken off goes to the inbox.
 void TellVipDeal(Call& call, LobbyResponseV8& lobby) {
     VipDealInfoV2& info = KeptVipDeal(call);
     if (info.isViewedFree && !info.isFreebieRedeemed) {
-        SendToInbox(call, TakeFreebie(call), RewardCauseType::VIP_DEAL_V2_COMPENSATION, call.catalogue["vip"]["letter"].Text());
+        SendToInbox(call, TakeFreebie(call), RewardCauseType::VIP_DEAL_V2_COMPENSATION,
+                    call.catalogue["vip"]["letter"].Text());
         lobby.vipDealV2FreebieCompensation = true;
         lobby.inboxList = GetInbox(call);
     }
@@ -101,7 +106,8 @@ PaidVipDeal* FindVipPack(Call& call, const Purchase& purchase) {
 // A pack of an earlier day was paid in time, and takes none of today's.
 void CheckVipPack(Call& call, const Purchase& purchase) {
     const PaidVipDeal* const deal = FindVipPack(call, purchase);
-    if (deal && (purchase.order.vipDealUuid.empty() || (deal->isSoldOut && deal->dealUuid == purchase.order.vipDealUuid)))
+    if (deal &&
+        (purchase.order.vipDealUuid.empty() || (deal->isSoldOut && deal->dealUuid == purchase.order.vipDealUuid)))
         throw Refusal{Error::INVALID_PURCHASE_ERROR};
 }
 

@@ -23,7 +23,8 @@ class IAMBonusControllerBase : public ComponentView {
         Blackboard* const action = ReadValue<Ref<Blackboard>>(component, "action");
         const Currency currency = GetCurrency();
         const IAMUtils::BonusTerms terms = IAMUtils::GetBonusTerms(action);
-        BlackboardUtils::SetOrCreateValue(ReadValue<Ref<Blackboard>>(action, "product"), currency.priceField, terms.price);
+        BlackboardUtils::SetOrCreateValue(ReadValue<Ref<Blackboard>>(action, "product"), currency.priceField,
+                                          terms.price);
 
         SetGlobalText("Bet Text", "IAM_BONUS_BET_TEXT", terms.bet);
         SetGlobalText("IAM Purchase Button/Text", currency.priceKey, terms.price);
@@ -44,7 +45,8 @@ private:
         for (const char* const name : {"Multiply", "Previous Bet Text"}) SetActive(name, terms.numerator > 0);
         SetGlobalText("Previous Bet Text", "IAM_BONUS_PREVIOUS_BET_TEXT", terms.plainBet);
         if (BlackboardQueryUtils::IsBuyABonusEventPercentText())
-            SetGlobalText("Multiply/Text", "IAM_BONUS_PERCENT_TEXT", NumberUtils::GetAdditionalPercent(terms.numerator));
+            SetGlobalText("Multiply/Text", "IAM_BONUS_PERCENT_TEXT",
+                          NumberUtils::GetAdditionalPercent(terms.numerator));
         else
             SetGlobalText("Multiply/Text", "IAM_BONUS_MULTIPLY_TEXT",
                           NumberUtils::GetMultiplierFromNumerator(terms.numerator));
@@ -147,7 +149,8 @@ protected:
     std::vector<IAMUtils::BonusInfo> GetOffers(Blackboard* component) const override {
         using BlackboardQueryUtils::ReadValue;
         return IAMUtils::GetCoinBonusInfoList(ReadValue<int64_t>(component, "minCoin"),
-                                              ReadValue<int64_t>(component, "maxCoin"), ReadValue<int>(component, "gameId"));
+                                              ReadValue<int64_t>(component, "maxCoin"),
+                                              ReadValue<int>(component, "gameId"));
     }
     ClientModels::ActionType GetActionType() const override { return ClientModels::ActionType::BUY_COIN_BONUS; }
 };

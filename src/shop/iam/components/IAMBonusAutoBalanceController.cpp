@@ -25,8 +25,9 @@ class IAMBonusAutoBalanceController : public ComponentView {
         const auto reaching =
             std::ranges::lower_bound(offers, BlackboardQueryUtils::GetBetCredit(), {}, &IAMUtils::BonusInfo::bet);
         Blackboard* const offer = BlackboardUtils::GetOrCreateBlackboard(&Board(), "offer");
-        const IAMUtils::BonusTerms terms = IAMUtils::GetBonusTerms(IAMUtils::MakeBonusAction(
-            offer, component, reaching == offers.end() ? offers.back() : *reaching, ClientModels::ActionType::BUY_BONUS));
+        const IAMUtils::BonusTerms terms = IAMUtils::GetBonusTerms(
+            IAMUtils::MakeBonusAction(offer, component, reaching == offers.end() ? offers.back() : *reaching,
+                                      ClientModels::ActionType::BUY_BONUS));
         IAMUtils::Listen(viewer, Find("IAM PlayNow Button"), Root(), offer);
 
         const int64_t lacking = terms.price - BlackboardQueryUtils::GetMyGem();
@@ -66,7 +67,8 @@ private:
     }
 
     void ShowBet(const IAMUtils::BonusTerms& terms) const {
-        if (terms.bet == terms.plainBet) return SetGlobalText("Bet Text", "IAM_AUTO_BALANCE_TOTAL_COIN_TEXT", terms.bet);
+        if (terms.bet == terms.plainBet)
+            return SetGlobalText("Bet Text", "IAM_AUTO_BALANCE_TOTAL_COIN_TEXT", terms.bet);
         SetGlobalText("Bet Text", "IAM_AUTO_BALANCE_EVENT_TOTAL_COIN_TEXT", terms.plainBet, terms.bet);
         ShowBadge(terms.numerator, BlackboardQueryUtils::IsBuyABonusEventPercentText(),
                   "IAM_AUTO_BALANCE_BADGE_MULTIPLY_BET_TEXT");
@@ -74,7 +76,8 @@ private:
 
     void ShowPack(Blackboard* pack) const {
         const auto price = BlackboardQueryUtils::ReadValue<double>(pack, "price");
-        if (!gemEventInfo) return SetGlobalText("Gem Type", "IAM_AUTO_BALANCE_TOTAL_GEM_TEXT", GetPlainGem(pack), price);
+        if (!gemEventInfo)
+            return SetGlobalText("Gem Type", "IAM_AUTO_BALANCE_TOTAL_GEM_TEXT", GetPlainGem(pack), price);
         SetGlobalText("Gem Type", "IAM_AUTO_BALANCE_EVENT_TOTAL_GEM_TEXT", GetPlainGem(pack), GetEventGem(pack), price);
         ShowBadge(GetGemNumerator(), BlackboardQueryUtils::IsShopEventPercentText(ClientModels::ShopType::GEM),
                   "IAM_AUTO_BALANCE_BADGE_MULTIPLY_TEXT");
@@ -83,7 +86,8 @@ private:
     void ShowBadge(int64_t numerator, bool inPercent, const char* multiplierKey) const {
         SetActive("Sale", true);
         if (inPercent)
-            SetGlobalText("Sale/Text", "IAM_AUTO_BALANCE_BADGE_PERCENT_MORE_TEXT", NumberUtils::GetAdditionalPercent(numerator));
+            SetGlobalText("Sale/Text", "IAM_AUTO_BALANCE_BADGE_PERCENT_MORE_TEXT",
+                          NumberUtils::GetAdditionalPercent(numerator));
         else SetGlobalText("Sale/Text", multiplierKey, NumberUtils::GetMultiplierFromNumerator(numerator));
     }
 

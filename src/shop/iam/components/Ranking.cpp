@@ -77,11 +77,12 @@ protected:
         if (ReadValue(message, "type", UNKNOWN) != COIN_PURCHASE_POPUP_WITH_RANKING) return Close();
         const int popupCount = std::clamp(ReadValue(message, "popupCount", 10), 0, MOST_RANKS);
         SetGlobalText("Title Area/Text", "POPUP_IAM_RANKING_TITLE_TEXT", popupCount);
-        Find("List").Get<RecyclingList>()->SetItems<IAMRankingCellController>(popupCount, [message](auto& cell, int index) {
-            Blackboard* const component =
-                BlackboardQueryUtils::FindElement(ReadValue<BlackboardList>(message, "componentList"), "ranking", index + 1);
-            cell.UpdateCell(message, index + 1, ReadValue<bool>(component, "useKmb"));
-        });
+        Find("List").Get<RecyclingList>()->SetItems<IAMRankingCellController>(
+            popupCount, [message](auto& cell, int index) {
+                Blackboard* const component = BlackboardQueryUtils::FindElement(
+                    ReadValue<BlackboardList>(message, "componentList"), "ranking", index + 1);
+                cell.UpdateCell(message, index + 1, ReadValue<bool>(component, "useKmb"));
+            });
     }
 
 private:
