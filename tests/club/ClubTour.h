@@ -24,7 +24,7 @@ protected:
 
     void Fill(std::string_view field, std::string text) {
         Tap(field);
-        Press(Key::End);
+        Press(Engine::Key::End);
         Type(std::move(text));
     }
 
