@@ -11,7 +11,5 @@ struct ClubVisit {
 };
 // Opens the page of a club, from which a player without one can join it.
 SceneObject* OpenClub(int64_t clubId, SceneObject* caller = nullptr, const ClubVisit& visit = {});
-// Opens the player's own club, or without one the search for it.
-SceneObject* OpenMyClub(SceneObject* caller = nullptr);
 
 }

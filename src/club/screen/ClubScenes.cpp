@@ -15,8 +15,6 @@ SceneObject* OpenClub(int64_t clubId, SceneObject* caller, const ClubVisit& visi
                                       {"joinContextID", visit.contextID}});
 }
 
-SceneObject* OpenMyClub(SceneObject* caller) { return MetaPopupUtils::OpenPopup("Club Scene", caller); }
-
 // The player's own club or, while he has none, the search for one.
 class ClubSceneController : public PopupView {
     OBJECT(ClubSceneController)
