@@ -43,6 +43,11 @@ TEST_F(DealsTour, SellsASpinDealThatWaitsUntilItIsChosen) {
     Tap("IAM Buy Button");
     Tap("Button Collect");
     Stop("bought");
+    Tap("Popup Common Reward/Button Collect");
+    Tap("Button Boost");
+    WaitFor("Booster Total Result");
+    Stop("boosted");
+    Tap("Button Green");
 
     Start();
     AcceptFromInbox("letter");
@@ -50,8 +55,12 @@ TEST_F(DealsTour, SellsASpinDealThatWaitsUntilItIsChosen) {
     Stop("choices");
     Start();
     AcceptFromInbox("letter again");
-    Tap("Choice Spin Deal Select Cell 3/Button Play");
-    ExpectFreeSpinAt(4000);
+    WaitFor("Popup Spin Deal");
+    Run(0.2);
+    const std::string choice = "Choice Spin Deal Select Cell 1";
+    EXPECT_GT(NumberAt(choice + "/Total Bet Text"), 200'000) << "it is boosted";
+    Tap(choice + "/Button Play");
+    ExpectFreeSpinAt(1000);
 }
 
 TEST_F(DealsTour, LeavesTheOlderSpinDealToChance) {
