@@ -32,6 +32,9 @@ using Data = Ref<Blackboard>;
 inline constexpr std::string_view TASK_NAMESPACE = "Korvane.Tasks.Actions";
 inline constexpr StateValue<Data> GetPurchaseResponse{"/purchaseResponse"};
 
+// On "OnPassiveEvent": one has begun or ended.
+inline constexpr const char* EVENT_CHANGES[] = {PassiveEventManager::START_PASSIVE_EVENT,
+                                                PassiveEventManager::REFRESH_PASSIVE_EVENT};
 inline int IdOf(const EventRef& event) { return event ? event->id : 0; }
 // The first of these types that runs.
 inline EventRef FindEvent(std::initializer_list<EventInfoType> types) {

@@ -1,5 +1,11 @@
 #include "shop/ShopTour.h"
 
+#include "app/popup/MetaPopupUtils.h"
+#include "app/screen/Orientation.h"
+#include "events/EventSender.h"
+#include "local/features/Rewards.h"
+#include "state/shop/Shops.h"
+
 namespace Korvane {
 
 TEST_F(ShopTour, SellsCoinsAndGemsWithTheirBoosters) {
@@ -101,8 +107,43 @@ TEST_F(ShopTour, EventsRaisePacksAndGiveBoostersAtAMachineToo) {
     Spin();
 }
 
-TEST_F(ShopTour, ADailyBoostPaysOnceEachDay) {
+TEST_F(ShopTour, TheBoostersOfDealsMultiplyBetsAndScratchers) {
+    using ClientModels::ShopType;
+    Amend("shop", R"({"wheels": {"sure": [250, 250, 250, 250, 250, 250, 250, 250, 250, 250, 250, 250]}, "shops": [
+        {"id": 90, "type": "SPIN_BOOST", "itemType": "SPIN_BOOST", "wheel": "sure", "products": [{"price": 1.99}]},
+        {"id": 91, "type": "SCRATCHER_DEAL_BOOSTER", "itemType": "SCRATCHER_DEAL_BOOSTER", "wheel": "sure", "products": [{"price": 1.99}]}]})");
     Start();
+    OpenShop();
+    const std::tuple<const char*, ShopType, const char*> boosters[] = {
+        {"Popup Control Spin Booster Scene", ShopType::SPIN_BOOST, "a bet of 832"},
+        {"Popup Scratcher Deal Booster Scene", ShopType::SCRATCHER_DEAL_BOOSTER, "7 scratchers"}};
+    for (const auto& [scene, shop, total] : boosters) {
+        Tap("Shop Item 1/Buy");
+        Tap("Purchase Result/Button Collect");
+        ExpectBalances();
+        Blackboard* const group = BlackboardQueryUtils::GetShopProductGroups(shop)[0];
+        MetaPopupUtils::OpenPopup(scene, nullptr,
+                                  {{"product", BlackboardQueryUtils::GetProductList(group)[0]},
+                                   {"targetPurchaseID", Get<int>("/purchaseResponse/purchaseId")},
+                                   {"purchasedCredit", int64_t{1'000'000}},
+                                   {"baseBet", int64_t{333}},
+                                   {"scratcherCount", 3},
+                                   {"gameId", 1}});
+        Stop("offer");
+        Tap("Booster/Button Boost");
+        WaitFor("Booster Total Result");
+        Stop("total");
+        EXPECT_NE(Text("Booster Total Result/Total Result").find(total), std::string::npos);
+        Tap("Button Green");
+    }
+    EXPECT_EQ(Me().credit, 6'000'000);
+}
+
+TEST_F(ShopTour, ADailyBoostPaysOnceEachDay) {
+    Amend("tour", R"({"answers": {"LobbyResponseV8": {"bottomIconList": [{"type": "DEAL_SHOP"}]}}})");
+    Start();
+    Tap("Button Lobby Shop Deal");  // there is none, so it leads to the shop
+    Tap("Shop/Button Close");
     Tap("Button Lobby Coin Shop");
     Tap("Daily Boost Item/Collect");
     WaitFor("Purchase Result");
@@ -118,6 +159,58 @@ TEST_F(ShopTour, ADailyBoostPaysOnceEachDay) {
     ExpectBalances();
     Skip(6 * Local::DAY);
     WaitForText("a day");
+}
+
+TEST_F(ShopTour, TheInboxBringsBucksAndTheDaysOfADelivery) {
+    Amend("inbox", R"({"mail": null, "banners": null, "ads": null})");
+    Prepare([](Local::Call& call) {
+        Local::Grant(call, Json::Parse(R"({"DAILY_DELIVERY": {}})"));
+        call.player.me.dailybonusTimestamp = call.now + 2 * Local::DAY;
+        Local::Bucks(call) = 0;
+    });
+    Start();
+    Skip(2 * Local::DAY);
+    const int64_t before = Me().credit;
+    Tap("Button Lobby Inbox");
+    WaitForText("POCKET MONEY");
+    Stop("inbox");
+    while (!Find("Daily Delivery") || Bucks() == 0) {
+        Tap("Inbox Cell/Button Accept");
+        Run(1.5);
+    }
+    WaitFor("Daily List Cell 1/Miss");
+    Stop("today");
+    Tap("Daily Delivery/Button Collect");
+    WaitFor("Daily List Cell 2/Get");
+    Stop("tomorrow");
+    Tap("Daily Delivery/Button Collect");
+    EXPECT_EQ(Me().credit, before + 200'000);
+    EXPECT_EQ(Bucks(), 2500);
+}
+
+TEST_F(ShopTour, TheServerMayDressTheShopAndTurnItUpright) {
+    Prepare([](Local::Call& call) { Local::Bucks(call) = 0; });
+    Amend("tour", R"({"answers": {"LobbyResponseV8": {"shopHeaderList": [{"shopType": "GEM", "commonComponentList": [
+        {"type": "TEXT", "posX": 220, "posY": 38, "data": {"text": "GEM WEEK", "showOutline": true}}]}]}}})");
+    Start();
+    OpenShop();
+    EXPECT_EQ(Text().find("GEM WEEK"), std::string::npos);
+    Tap("Tab Gem");
+    WaitForText("GEM WEEK");
+    Stop("header");
+    Back();
+    WaitUntilGone("Shop List Gem");
+
+    MetaGameUtils::SetOrientation(ClientModels::Orientation::PORTRAIT, {});
+    Run(2);
+    EventSender::SendGlobalEvent({"OpenShop"});
+    WaitFor("Shop Item 6");
+    Stop("upright");
+    EXPECT_TRUE(CanTap("Shop Item 6/Buy") && CanTap("Button Item Sale"));
+    Back();
+    Tap("Navigation Pot Of Gold");
+    Stop("upright pot");
+    EXPECT_TRUE(CanTap("Button Green Pot Of Gold Take"));
 }
 
 TEST_F(ShopTour, WhoHasLostWhatHeBoughtGetsSomeBack) {

@@ -1,6 +1,7 @@
 #include "device/Phone.h"
 #include "engine/text/Encoding.h"
 #include "shop/ShopTour.h"
+#include "tours/BadLine.h"
 
 namespace Korvane {
 
@@ -51,6 +52,27 @@ TEST_F(StoreTour, ADesktopHasNone) {
     Stop("unavailable");
     ExpectPacks(0);
     EXPECT_EQ(Bucks(), 100);
+}
+
+TEST_F(ShopTour, OnABadLineEachPackIsPaidAndGrantedOnce) {
+    constexpr int PACKS = 6;
+    BadLine line(url);
+    url = line.GetUrl();
+    Start();
+    OpenShop();
+    line.mishapShare = 0.5;
+    for (int bought = 0; bought < PACKS; ++bought) {
+        Tap("Shop Item 1/Buy");
+        const auto isShown = [&] {
+            TryTap("Popup Common Ok/Button Yes");  // to try again
+            return TryTap("Purchase Result/Button Collect");
+        };
+        WaitUntil("the result", isShown, 600);
+    }
+    ExpectBalances();
+    EXPECT_GT(line.mishaps, PACKS / 2);
+    EXPECT_EQ(Me().credit, (1 + PACKS) * 1'000'000);
+    EXPECT_EQ(Bucks(), 20'000 - PACKS * 199);
 }
 
 TEST_F(StoreTour, APhonesStoreSucceedsWaitsAndFails) {

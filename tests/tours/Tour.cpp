@@ -53,6 +53,7 @@ Tour::Tour() {
     Device::Use(&device);
     StartServer();
     Amend("tutorial", R"({"answers": {"LoginResponse": {"values": {"misc": {"TUTORIAL_ENABLED": false}}}}})");
+    Amend("event_offers", R"({"isOn": false})");
     Amend("mystery_gifts", R"({"everyLevels": 0})");
     Amend("campaigns", R"({"isOn": false})");
     Amend("account", R"({"answers": {"LoginResponse": {"values": {"misc": {"ENABLE_TERMS_OF_USE": false}}}}})");

@@ -1,6 +1,7 @@
 #include "lobby/main/MainController.h"
 
 #include "analytics/BiEventUtils.h"
+#include "app/messages/DealOffers.h"
 #include "app/popup/ShopScene.h"
 #include "app/screen/Orientation.h"
 #include "core/text/StringTableUtils.h"
@@ -63,6 +64,10 @@ void MainController::SetUp() {
     OnEvent("OpenShop", [this] { OpenShopPopup({"OpenMainShop", 0, 0}); });
     OnEvent("OpenGemShop", [this] { OpenShopPopup({"OpenMainShop", 0, 1}); });
     OnMetaEvent(VipDealV2::Events::ON_ENTER_VIP_DEAL, &MainController::MakeVipDealEnterLoadingSceneCoroutine);
+    OnEvent("TriggerDeal", [this] {
+        if (!MetaPopupUtils::OpenDealIam(sceneObject, ClientModels::InAppMessageTriggerType::UNKNOWN, true))
+            OpenShopPopup({"OpenMainShop", 0, 0});
+    });
     OnMetaEvent("CloseShop", [this] { isShopOpened = false; });
     OnEvent("OnOpenProfile", [](const EventData& event) { OpenProfile(event.value.To<std::string>()); });
     OnEvent("OnSystemEvent", "SystemReset", [this] { isShopOpened = false; });

@@ -52,6 +52,7 @@ private:
         SetActive("Reward", reward);
         if (!reward) return;
         SetGlobalText("Reward/Text When", whenKey);
+        for (const Element& image : Find("Reward/Icon Area").GetChildren()) Destroy(image.GetObject());
         MetaCommonRewardUtils::CommonRewardResultSetter({Find("Reward/Icon Area"), Find("Reward/Text")},
                                                         {.reward = reward, .isInbox = true});
         Find("Reward").Get<Animator>()->SetTrigger("Bump");

@@ -22,8 +22,7 @@ protected:
         });
         OnEvent("OnContentEvent", "EndTurn", &NavigationPotOfGold::ShowFill);
         OnMetaEvent(ON_POT_OF_GOLD_BOUGHT, &NavigationPotOfGold::Refresh);
-        for (const char* const name :
-             {PassiveEventManager::START_PASSIVE_EVENT, PassiveEventManager::REFRESH_PASSIVE_EVENT})
+        for (const char* const name : EVENT_CHANGES)
             OnEvent(PassiveEventManager::ON_PASSIVE_EVENT, name, &NavigationPotOfGold::Refresh);
         Refresh();
     }

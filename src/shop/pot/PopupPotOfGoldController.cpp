@@ -58,8 +58,7 @@ protected:
                            [banner] { banner.SetActive(true); });
         OnClick("Button Green Pot Of Gold Take", &PopupPotOfGoldController::Buy);
         OnClick("Button Ok", &PopupPotOfGoldController::Close);
-        for (const char* const name :
-             {PassiveEventManager::START_PASSIVE_EVENT, PassiveEventManager::REFRESH_PASSIVE_EVENT})
+        for (const char* const name : EVENT_CHANGES)
             OnEvent(PassiveEventManager::ON_PASSIVE_EVENT, name, [this] { Show(skipEffect); });
         Show(false);
     }

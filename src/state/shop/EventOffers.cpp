@@ -13,35 +13,56 @@ using ClientModels::EventCategory;
 namespace {
 
 EventCategory GetCategory(Blackboard* content) { return ReadValue(content, "eventCategory", EventCategory::NONE); }
-bool IsCategory(EventCategory category) { return category >= EventCategory::HOT && category <= EventCategory::NOTICE; }
+bool HasCategory(Blackboard* content) {
+    return std::ranges::count(Defines::DEFAULT_CATEGORIES, GetCategory(content)) > 0;
+}
+
+// Empty for one that has nothing to remember.
+std::string GetViewedKey(Blackboard* content) {
+    const int id = ReadValue<int>(content, "id");
+    if (id < 0 || !HasCategory(content)) return "";
+    return fmt::format("EVENT_OFFERS_IS_VIEWED_CONTENTS_{}_{}", Value(GetCategory(content)).Text(), id);
+}
 
 }
 
 bool IsEnabled() { return StateValue<bool>{"/isEventCollectionEnabled"}() && !GetCategorizedContentsList().empty(); }
 
-bool IsRewardCollectable() {
-    return TimeUtils::GetTimeStamp() >= StateValue<int64_t>{"/eventCollectionRefreshTimestamp"}();
-}
+bool IsRewardCollectable() { return TimeUtils::GetTimeStamp() >= GetRefreshTimestamp(); }
 
 BlackboardList GetCategorizedContentsList() {
     auto contents = BlackboardList::Empty();
     for (const BlackboardList& list : {GetInAppMessageList(), GetAllNoticeList(true, false)})
         for (Blackboard* const content : list)
-            if (IsCategory(GetCategory(content))) contents.push_back(content);
+            if (HasCategory(content)) contents.push_back(content);
     return contents;
 }
 
-bool GetIsViewedContents(EventCategory category, int contentsID) {
-    if (contentsID < 0 || !IsCategory(category) || !IsRewardCollectable()) return true;
-    const std::string key =
-        "EVENT_OFFERS_IS_VIEWED_CONTENTS_" + Value(category).Text() + '_' + std::to_string(contentsID);
-    return Preferences::Current().GetInt(key) == 1;
+BlackboardList GetCategoryContentsList(EventCategory category) {
+    std::vector<Ref<Blackboard>> contents;
+    for (Blackboard* const content : GetCategorizedContentsList())
+        if (GetCategory(content) == category) contents.emplace_back(content);
+    std::ranges::stable_sort(contents, {}, [](Blackboard* content) {
+        return std::pair(-int64_t{ReadValue<int>(content, "priority")}, ReadValue<int>(content, "id"));
+    });
+    return BlackboardList(std::move(contents));
 }
 
-bool IsExistRemainingContents() {
-    return std::ranges::any_of(GetCategorizedContentsList(), [](Blackboard* content) {
-        return !GetIsViewedContents(GetCategory(content), ReadValue<int>(content, "id"));
-    });
+bool GetIsViewedContents(Blackboard* content) {
+    const std::string key = GetViewedKey(content);
+    return key.empty() || !IsRewardCollectable() || Preferences::Current().GetInt(key) == 1;
+}
+
+void SetIsViewedContents(Blackboard* content, bool state) {
+    if (const std::string key = GetViewedKey(content); !key.empty()) Preferences::Current().SetInt(key, state);
+}
+
+void ClearAllContentsViewedState() {
+    for (Blackboard* const content : GetCategorizedContentsList()) SetIsViewedContents(content, false);
+}
+
+int CountUnviewed(const BlackboardList& contents) {
+    return static_cast<int>(std::ranges::count(contents, false, GetIsViewedContents));
 }
 
 }

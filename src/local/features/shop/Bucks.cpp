@@ -21,7 +21,10 @@ std::optional<BucksGift> FindBucksGift(Call& call) {
                      .title = call.catalogue["shop"]["bucks"]["title"].Text(),
                      .message = call.catalogue["shop"]["bucks"]["message"].Text(),
                      .createTimestamp = today * DAY,
-                     .expireTimestamp = (today + 1) * DAY};
+                     .expireTimestamp = (today + 1) * DAY,
+                     .type = InboxTypes::REWARD,
+                     .reward = RewardInfo{.type = RewardType::BUCKS_GIFT,
+                                          .value = RewardInfoValueBucksGift{.freeBucks = BucksRule(call, "daily")}}};
 }
 
 void TellBucksAmount(Call& call, const SimpleRequest&, BucksAmountResponse& answer) {

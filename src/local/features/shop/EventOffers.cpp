@@ -1,0 +1,50 @@
+#include "local/features/Rewards.h"
+#include "wire/messages/Event.h"
+#include "wire/messages/Inbox.h"
+#include "wire/messages/Lobby.h"
+
+// The messages and notices of the hub, and a reward each day for who has viewed them. Only his client knows that.
+namespace Korvane::Local {
+
+namespace {
+
+bool AreOffersOn(const Call& call) { return call.catalogue["event_offers"]["isOn"] == Json(true); }
+int64_t& NextOffersReward(Call& call) { return call.player.Number("eventOffers/next"); }
+
+template <class Response>
+void TellOffers(Call& call, Response& answer) {
+    if (!AreOffersOn(call)) return;
+    for (const Json& message : call.catalogue["event_offers"]["messages"].Items())
+        answer.inAppMessageList.push_back(FromJson<InAppMessageInfo>(message));
+    if constexpr (requires { answer.noticeList; })
+        for (const Json& notice : call.catalogue["event_offers"]["notices"].Items())
+            answer.noticeList.push_back(FromJson<Notice>(notice));
+}
+
+void ListOffers(Call& call, const SimpleRequest&, EventCollectionListResponse& answer) {
+    TellOffers(call, answer);
+    answer.collectAvailableTimestamp = NextOffersReward(call);
+}
+
+void CollectOffersReward(Call& call, const SimpleRequest&, EventCollectionCollectResponse& answer) {
+    if (call.now < NextOffersReward(call)) throw Refusal{Error::COOLTIME_NOT_YET_ERROR};
+    const Json::List& rewards = call.catalogue["event_offers"]["rewards"].Items();
+    answer.rewardResult = Grant(call, rewards.at(call.chance() % rewards.size()))[0];
+    answer.collectAvailableTimestamp = NextOffersReward(call) = (call.now / DAY + 1) * DAY;
+}
+
+void TellOffersOn(Call& call, LoginResponse& login) { login.isEventCollectionEnabled = AreOffersOn(call); }
+void TellOffersReward(Call& call, LobbyResponseV8& lobby) {
+    lobby.eventCollectionRefreshTimestamp = NextOffersReward(call);
+}
+
+const Feature EVENT_OFFERS{{"/v0/event_collection/list", ListOffers},
+                           {"/v0/event_collection/collect", CollectOffersReward},
+                           {TellOffersOn},
+                           {TellOffersReward},
+                           {TellOffers<LobbyResponseV8>},
+                           {TellOffers<CampaignListResponse>}};
+
+}
+
+}

@@ -1,0 +1,73 @@
+#include "engine/text/Format.h"
+#include "shop/ShopTour.h"
+
+namespace Korvane {
+
+struct EventOffersTour : ShopTour {
+    EventOffersTour() { Amend("event_offers", R"({"isOn": true})"); }
+};
+
+TEST_F(EventOffersTour, WhoViewsAllPagesIsRewardedOnceADay) {
+    Start();
+    WaitForText("1 / 5");
+    Stop("first");
+    EXPECT_FALSE(CanTap("Collect Button"));
+    Drag("Contents Area", {0, -250});
+    WaitForText("NO TIME TO SAVE?");
+    WaitForText("2 / 5");
+    Tap("Icon Events");
+    Tap("Icon Zerad");
+    Stop("game");
+    Back();
+    WaitFor("Event Offers Event Button/Badge");
+
+    Tap("Event Offers Event Button");
+    WaitForText("4 / 5");
+    Tap("Icon Notice");
+    WaitForText("Your gift is ready");
+    Stop("notice");
+    const ClientModels::UserInfoMe before = Me();
+    Tap("Collect Button");
+    WaitFor("Popup Common Reward");
+    Stop("reward");
+    Back();
+    WaitForText("Next gift in");
+    Stop("waiting");
+    EXPECT_TRUE(Me().credit > before.credit || Me().gem > before.gem);
+    EXPECT_FALSE(CanTap("Collect Button"));
+    ExpectBalances();
+
+    Back();
+    WaitUntilGone("Event Offers Event Button/Badge");
+    Skip(Local::DAY);
+    WaitFor("Event Offers Event Button/Badge");
+}
+
+TEST_F(EventOffersTour, ItsPagesSellAndLeadIntoAGame) {
+    Start();
+    const int64_t before = Me().credit;
+    WaitForText("$5.99");
+    Tap("Contents Area/IAM Buy Button");
+    WaitFor("Coin Wheel/Button Collect");
+    Stop("wheel");
+    EXPECT_NE(Text("Coin Wheel").find(FormatValue(Me().credit - before, "N0")), std::string::npos);
+    Tap("Coin Wheel/Button Collect");
+    ExpectBalances();
+
+    Drag("Contents Area", {0, -250});
+    WaitUntil("the next page", [&] { return Text().find("$5.99") == std::string::npos; });
+    Tap("Contents Area/IAM Buy Button");
+    WaitFor("Purchase Result");
+    Stop("pot");
+    Back();
+    ExpectBalances();
+
+    Tap("Icon Zerad");
+    Run(0.5);
+    Tap("Contents Area/IAM Button Green");
+    WaitFor("In Game");
+    EXPECT_FALSE(Find("Contents Area"));
+    Spin();
+}
+
+}

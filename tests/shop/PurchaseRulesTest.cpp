@@ -1,0 +1,82 @@
+#include <gtest/gtest.h>
+
+#include "TestFolders.h"
+#include "local/Server.h"
+#include "local/features/shop/Bucks.h"
+
+namespace Korvane::Local {
+
+// What the local server does with requests that no honest client sends.
+struct PurchaseRulesTest : testing::Test {
+    static constexpr int COINS = 101, BOOSTER = 1100, DEARER_BOOSTER = 1101, POT_ON_SALE = 401;
+
+    Error Ask(const char* path, const AnyMessage& request) {
+        try {
+            server.Visit([&](Call& call) { answer = Feature::Answer(*Feature::Find(path), call, request); });
+            return Error::OK;
+        } catch (const Refusal& refusal) {
+            return refusal.error;
+        }
+    }
+    // 0 when it is refused.
+    int64_t Order(int productId, int64_t target = 0) {
+        const PurchaseCreateProgressRequest order{.productId = productId, .targetPurchaseId = static_cast<int>(target)};
+        if (Ask("/v0/purchase/create_progress", order) != Error::OK) return 0;
+        return answer.As<PurchaseCreateProgressResponse>()->purchaseProgressId;
+    }
+    Error PayBucks(int64_t id) {
+        return Ask("/v2/purchase/complete", PurchaseCompleteRequestV2{.purchaseProgressId = id, .useBucks = true});
+    }
+    Error PayInStore(int64_t id, std::string signature) {
+        return Ask("/v2/purchase/complete",
+                   PurchaseCompleteRequestV2{.purchaseProgressId = id, .receipt = "paid", .signature = signature});
+    }
+    std::pair<int64_t, int64_t> CoinsAndBucks() {
+        std::pair<int64_t, int64_t> both;
+        server.Visit([&](Call& call) { both = {call.player.me.credit, Bucks(call)}; });
+        return both;
+    }
+
+    TestFolders folders;
+    Server server{{.catalogue = InProject("content/server"), .saveFile = folders.root / "player.db", .clock = [] {
+                       return 20'000 * DAY;
+                   }}};
+    AnyMessage answer;
+};
+
+TEST_F(PurchaseRulesTest, NothingIsGrantedTwiceOrUnpaid) {
+    const int64_t id = Order(COINS);
+    EXPECT_EQ(Order(BOOSTER, id), 0) << "its pack isn't paid";
+    EXPECT_EQ(PayInStore(id, ""), Error::INVALID_PURCHASE_ERROR);
+    EXPECT_EQ(PayBucks(id + 100), Error::INVALID_PURCHASE_ERROR);
+    EXPECT_EQ(Ask("/v0/purchase/redeem_bonus", PurchaseRedeemBonusRequest{.productId = COINS}),
+              Error::INVALID_PURCHASE_ERROR);
+    EXPECT_EQ(Order(POT_ON_SALE) + Order(199) + Order(-1), 0);
+
+    EXPECT_EQ(PayBucks(id), Error::OK);
+    EXPECT_EQ(PayBucks(id), Error::ALREADY_PROCESSED_RECEIPT_ERROR);
+    EXPECT_EQ(CoinsAndBucks(), std::pair(int64_t{3'750'000}, int64_t{20'000 - 499}));
+
+    EXPECT_EQ(Order(DEARER_BOOSTER, id), 0);
+    EXPECT_EQ(Ask("/v0/purchase/redeem_free_coin_booster",
+                  PurchaseRedeemFreeCoinBoosterRequest{.productId = BOOSTER, .targetPurchaseId = static_cast<int>(id)}),
+              Error::INVALID_PURCHASE_ERROR);
+    const int64_t first = Order(BOOSTER, id), second = Order(BOOSTER, id);
+    EXPECT_EQ(PayBucks(first), Error::OK);
+    EXPECT_EQ(PayBucks(second), Error::INVALID_PURCHASE_ERROR);
+
+    server.Amend("shop", Json::Parse(R"({"storeSignature": "store"})"));
+    EXPECT_EQ(PayInStore(Order(COINS), "forged"), Error::INVALID_PURCHASE_ERROR);
+    EXPECT_EQ(PayInStore(Order(COINS), "store"), Error::OK);
+    EXPECT_EQ(PayInStore(Order(COINS), "store"), Error::ALREADY_PROCESSED_RECEIPT_ERROR);
+}
+
+TEST_F(PurchaseRulesTest, AnItemOfNoKindIsPassedOverAndHugeAmountsAreExact) {
+    server.Amend("test",
+                 Json::Parse(R"({"anywhere": [{"id": 99000, "price": 1, "enableBucksPurchase": true, "itemList": [
+        {"itemType": 999}, {"itemType": "CREDIT", "itemDetailInfo": {"baseCredit": 9223372036853775807}}]}]})"));
+    EXPECT_EQ(PayBucks(Order(99000)), Error::OK);
+    EXPECT_EQ(CoinsAndBucks().first, std::numeric_limits<int64_t>::max());
+}
+
+}
