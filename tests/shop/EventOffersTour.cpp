@@ -43,6 +43,34 @@ TEST_F(EventOffersTour, WhoViewsAllPagesIsRewardedOnceADay) {
     WaitFor("Event Offers Event Button/Badge");
 }
 
+TEST_F(EventOffersTour, AProductMayCostGemsOrNothing) {
+    const auto page = [](int id, int gems) {
+        return fmt::format(
+            R"({{"id": {0}, "type": "COIN_PURCHASE_POPUP", "data": {{}}, "eventCategory": "HOT", "priority": 9,
+            "componentList": [{{"type": "BUY_BUTTON", "posX": 450, "posY": 300, "data": {{"product": {{"id": {0}, "gemPrice": {1},
+                "itemList": [{{"itemType": "CREDIT", "itemDetailInfo": {{"baseCredit": 7000}}}}]}}}}}}]}})",
+            id, gems);
+    };
+    Amend("event_offers", fmt::format(R"({{"messages": [{}, {}]}})", page(99001, 60), page(99002, 0)));
+    Start();
+    Tap("IAM Buy Button");
+    WaitForText("for your tier");
+    Stop("for gems");
+    Tap("Purchase Result/Button Collect");
+    Tap("IAM Buy Button");
+    WaitForText("need more gems");
+    Tap("Button Yes");
+    WaitFor("Shop List Gem");
+    Back();
+
+    Drag("Contents Area", {0, -250});
+    Run(0.5);
+    Tap("IAM Buy Button");
+    Tap("Purchase Result/Button Collect");
+    ExpectBalances();
+    EXPECT_EQ(std::pair(Me().credit, Me().gem), std::pair(int64_t{1'014'000}, int64_t{40}));
+}
+
 TEST_F(EventOffersTour, ItsPagesSellAndLeadIntoAGame) {
     Start();
     const int64_t before = Me().credit;
