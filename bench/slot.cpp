@@ -9,6 +9,8 @@
 #include "machines/MachineTour.h"
 #include "machines/ORB/ORBWins.h"
 #include "slot/engines2/Stage.h"
+#include "slot/engines2/cards/PokerPayTable.h"
+#include "slot/engines2/keno/KenoInstance.h"
 
 using namespace ZaruDovido;
 using namespace ZaruDovido::Slot;
@@ -38,6 +40,8 @@ struct Machine : MachineTour {
     void MeasureFeature(std::string_view wish, Figures& figures);
     void MeasureGrowth(Figures& figures);
     void MeasureWins(Figures& figures);
+    void MeasureHands(Figures& figures);
+    void MeasureTickets(Figures& figures);
     void MeasureSecondStackWins(Figures& figures);
 
 private:
@@ -157,6 +161,26 @@ void MeasureIdleCommandsAndTweens(Figures& figures) {
                    std::max(with - without, 0.0) * 1e9 / 100 / COUNT, 0.5);
 }
 
+void Machine::MeasureHands(Figures& figures) {
+    Sit();
+    const PokerPayTable& table = PokerPayTable::Current();
+    const std::span cards(CustomCardData::Instance()->cardAssets->cards);
+    const size_t before = allocations;
+    for (size_t first = 0; first + 5 <= cards.size(); ++first) table.Evaluate(cards.subspan(first, 5));
+    figures.AtMost("allocations to evaluate hands of cards", allocations - before, 0);
+}
+
+void Machine::MeasureTickets(Figures& figures) {
+    Sit();
+    const auto& keno = *game().Get<Keno::KenoInstance>();
+    for (int index = 0; index < 10; ++index) keno.ticket->spots[index]->Pick();
+    for (int index = 5; index < 25; ++index) keno.ticket->spots[index]->Catch();
+    const Keno::KenoPaytable table;
+    const size_t before = allocations;
+    table.FindWin(*keno.mediator, 100, 1);
+    figures.AtMost("allocations but for the list of hits to evaluate a keno ticket", allocations - before - 1, 0);
+}
+
 }
 
 // With a title, of the machines only that one.
@@ -171,5 +195,7 @@ int main(int count, char** arguments) {
     Machine("golden").MeasureWins(figures);
     Machine("orbit").MeasureSecondStackWins(figures);
     MeasureIdleCommandsAndTweens(figures);
+    Machine("poker").MeasureHands(figures);
+    Machine("keno").MeasureTickets(figures);
     return figures.GetExitCode() || testing::UnitTest::GetInstance()->Failed();
 }

@@ -38,13 +38,17 @@ const Row* Feature::Find(std::string_view path) {
     return found == AllRows().paths.end() ? nullptr : &found->second;
 }
 
+void Feature::RunShares(Call& call, const MessageTable& table, void* answer) {
+    for (auto [share, end] = AllRows().shares.equal_range(&table); share != end; ++share)
+        share->second.run(call, nullptr, answer);
+}
+
 AnyMessage Feature::Answer(const Row& row, Call& call, const AnyMessage& request) {
     const MessageTable& table = *row.response;
     const AnyMessage answer(table);
     DeserializeMessage(table, answer.Get(), Encode(table, call.catalogue.GetAnswer(table.name)));
     row.run(call, request.Get(), answer.Get());
-    for (auto [share, end] = AllRows().shares.equal_range(&table); share != end; ++share)
-        share->second.run(call, nullptr, answer.Get());
+    RunShares(call, table, answer.Get());
 
     CommonResponse common{.ongoingEventTimestamp = call.now};
     if (const auto* const sequence = FindField<uint32_t>(request, "blockseq")) common.blockseq = *sequence;

@@ -85,6 +85,15 @@ struct Feature {
     static const Row* Find(std::string_view path);
     // The whole answer to a request. Throws what the functions throw.
     static AnyMessage Answer(const Row& row, Call& call, const AnyMessage& request);
+    // A message as those leave it who have a share in it.
+    template <class Response>
+    static Response Share(Call& call, Response message) {
+        RunShares(call, Response::TABLE, &message);
+        return message;
+    }
+
+private:
+    static void RunShares(Call& call, const MessageTable& table, void* answer);
 };
 
 }

@@ -2,7 +2,7 @@
 
 #include <fmt/core.h>
 
-#include "local/features/Levels.h"
+#include "local/features/Seat.h"
 #include "local/features/Wallet.h"
 #include "local/rounds/Jackpots.h"
 #include "local/rounds/Rounds.h"
@@ -14,30 +14,7 @@ namespace Korvane::Local {
 
 namespace {
 
-// The game whose room the player is in, 0 for none.
-int64_t& Seat(Call& call) { return call.player.Number("slots/seat"); }
 int64_t& IsUnlocked(Call& call, int gameId) { return call.player.Number(fmt::format("slots/{}/unlocked", gameId)); }
-
-Rounds::Table TableOf(Call& call, int gameId) {
-    const auto found = call.catalogue.GetMachines().find(gameId);
-    if (found == call.catalogue.GetMachines().end()) throw Refusal{Error::INVALID_PARAM_FORMAT_ERROR};
-    return {*found->second, call.player.Document(fmt::format("slots/{}/kept", gameId)), call.chance};
-}
-
-Rounds::Table SitAt(Call& call, int gameId) {
-    if (Seat(call) != gameId) throw Refusal{Error::NOT_IN_ROOM_ERROR};
-    call.turn = {.gameId = gameId, .levelBefore = call.player.me.level};
-    return TableOf(call, gameId);
-}
-
-void LeaveRoom(Call& call) {
-    const int gameId = static_cast<int>(std::exchange(Seat(call), 0));
-    if (call.catalogue.GetMachines().contains(gameId)) Win(call, Rounds::Settle(TableOf(call, gameId)));
-}
-
-Json ReadContents(const std::string& contents) try { return Json::Parse(contents); } catch (const Json::ParseError&) {
-    throw Refusal{Error::INVALID_PARAM_FORMAT_ERROR};
-}
 
 Room RoomOf(const Call& call, int64_t gameId) {
     const UserInfoMe& me = call.player.me;
@@ -99,14 +76,6 @@ void TellRoom(Call& call, const RoomMetaInfoRequest&, RoomMetaInfoResponse& answ
     answer.room = RoomOf(call, Seat(call));
 }
 
-Json TakeWish(Call& call) {
-    auto* const wishes = call.player.Document("slots/wishes").As<Json::List>();
-    if (!wishes || wishes->empty()) return {};
-    const Json wish = wishes->front();
-    wishes->erase(wishes->begin());
-    return wish;
-}
-
 void PayOutcome(Call& call, const Rounds::Outcome& outcome, const Json& asked, std::string& contents) {
     Win(call, call.turn.win = outcome.win);
     contents = Scrambled(call, outcome.contents, asked);
@@ -116,28 +85,9 @@ void SpinSlot(Call& call, const SlotSpinRequestV2& request, SlotSpinResponseV3& 
     const Rounds::Table table = SitAt(call, request.gameId);
     const Json asked = ReadContents(request.contents);
     const int64_t bet = Whole(asked["bet"]), extraBet = Whole(asked["extra_bet"]);
-    call.turn.bet = bet + extraBet;
-
-    int64_t& gameSpins = FreeSpinsLeft(call, FreeSpin::Game, request.gameId, bet);
-    int64_t& bonusSpins = FreeSpinsLeft(call, FreeSpin::Bonus, request.gameId, bet);
-    int64_t& boughtSpins = FreeSpinsLeft(call, FreeSpin::Bought, request.gameId, bet);
-    const bool isBought = boughtSpins > 0 && extraBet == 0;
-    // A booster may have raised a bought spin to a bet that the game doesn't have.
-    if ((!isBought && std::ranges::count(table.machine["bets"].Items(), asked["bet"]) == 0) || extraBet < 0)
-        throw Refusal{Error::INVALID_PARAM_FORMAT_ERROR};
-    if (isBought) {
-        --boughtSpins;
-    } else if (request.isGameSpin) {
-        if (gameSpins-- < 1) throw Refusal{Error::NOT_ENOUGH_GAME_SPIN_ERROR};
-    } else if (request.isBonusSpin) {
-        if (bonusSpins-- < 1) throw Refusal{Error::NOT_ENOUGH_BONUS_SPIN_ERROR};
-    } else {
-        PayBet(call, call.turn.bet);
-        AddExperience(call, call.turn.bet);
-    }
-    ++call.player.me.totalSpinCount;
-    answer.gameSpinCount = static_cast<int>(gameSpins);
-    answer.bonusSpinCount = static_cast<int>(bonusSpins);
+    const bool isBought = extraBet == 0 && FreeSpinsLeft(call, FreeSpin::Bought, request.gameId, bet) > 0;
+    std::tie(answer.gameSpinCount, answer.bonusSpinCount) =
+        PayStake(call, {bet, bet + extraBet, request.isGameSpin, request.isBonusSpin, isBought});
     const Json wish = isBought ? Json::Object{{"feature", 0}} : TakeWish(call);
     PayOutcome(call, Rounds::Spin(table, asked, wish), asked, answer.contents);
 }

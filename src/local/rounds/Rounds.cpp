@@ -275,8 +275,12 @@ Json Enter(Table table) {
         {"reel_set_list", ReelSetsOf(machine)}};
     if (machine.Find("jackpots")) game.Set("jackpot_info", Jackpots::Info(table));
     TellWhatIsKept(table, game);
-    if (table.kept.Find("custom")) game.Set("custom", table.kept["custom"]);
     Overwrite(game, machine["enter"]);
+    if (table.kept.Find("custom")) {
+        Json custom = game.Find("custom") ? game["custom"] : Json::Object();
+        Overwrite(custom, table.kept["custom"]);
+        game.Set("custom", custom);
+    }
     return game;
 }
 

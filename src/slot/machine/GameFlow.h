@@ -17,6 +17,8 @@ class GameFlow : public ChannelBehaviour {
     Ref<Label> title;
     std::string music = "Music";
 
+    using Request = std::function<void(IMetaSystem::Done success, IMetaSystem::Done failure)>;
+
     GameFlow();
     void OnCreate() override;
     void OnFirstFrame() override { Play(); }
@@ -42,7 +44,6 @@ protected:
 
     Routine BeginSpin();
     // Whether the host has succeeded with what that function asks of it.
-    using Request = std::function<void(IMetaSystem::Done success, IMetaSystem::Done failure)>;
     Task<bool> AskHost(Request request);
     // The same for the request that stakes the bet, which a failure gives back.
     Task<bool> Stake(Request request);

@@ -42,17 +42,10 @@ void Kind<MotionCondition>::Read(MotionCondition& to, const Json& json, Content&
 
 namespace {
 
-Json WriteShortGraphOut(const Json& graph) {
-    Json::List parameters, states, fromAny;
-    for (const auto& [name, value] : graph["parameters"].Members()) {
-        const char* const kind = value.Is<bool>()     ? "Bool"
-                                 : value.Is<double>() ? "Float"
-                                 : value.IsNumber()   ? "Int"
-                                                      : "Trigger";
-        parameters.push_back(
-            Json::Object{{"name", name}, {"kind", kind}, {"value", value == Json(true) ? 1 : value.Number()}});
-    }
-    for (const auto& [name, written] : graph["states"].Members()) {
+// Adds the triggers that its states need to the parameters.
+Json WriteShortLayerOut(const Json& graph, const Json& layer, Json::List& parameters) {
+    Json::List states, fromAny;
+    for (const auto& [name, written] : layer["states"].Members()) {
         const Json given =
             written.Is<Json::Object>() ? written : Json::Object{{written.IsNumber() ? "length" : "clip", written}};
         Json state = Json::Object{{"name", name}};
@@ -70,8 +63,22 @@ Json WriteShortGraphOut(const Json& graph) {
                                        {"when", when.Is<Json::List>() ? when : Json::List{when}},
                                        {"blend", given["blend"].Number()}});
     }
-    const Json layer = Json::Object{{"name", "Base Layer"}, {"states", states}, {"fromAny", fromAny}};
-    return Json::Object{{"parameters", parameters}, {"layers", Json::List{layer}}};
+    return Json::Object{{"name", "Base Layer"}, {"states", states}, {"fromAny", fromAny}};
+}
+
+Json WriteShortGraphOut(const Json& graph) {
+    Json::List parameters, layers;
+    for (const auto& [name, value] : graph["parameters"].Members()) {
+        const char* const kind = value.Is<bool>()     ? "Bool"
+                                 : value.Is<double>() ? "Float"
+                                 : value.IsNumber()   ? "Int"
+                                                      : "Trigger";
+        parameters.push_back(
+            Json::Object{{"name", name}, {"kind", kind}, {"value", value == Json(true) ? 1 : value.Number()}});
+    }
+    for (const Json& layer : graph.Find("states") ? Json::List{graph} : graph["layers"].Items())
+        layers.push_back(WriteShortLayerOut(graph, layer, parameters));
+    return Json::Object{{"parameters", parameters}, {"layers", layers}};
 }
 
 }

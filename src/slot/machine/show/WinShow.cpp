@@ -31,8 +31,12 @@ Routine WinShow::Show(List<SymbolWin> wins, int slotIndex) {
     shownSlot = slotIndex;
     if (wins.empty()) co_return;
     SendWinEvent("TotalWin", wins, slotIndex);
-    UpdateTurnCredit(false);
     cycle = Cycle(wins);
+    co_await CountUp();
+}
+
+Routine WinShow::CountUp() {
+    UpdateTurnCredit(false);
     const double bets = 1.0 * FindValue<int64_t>("./spin/earnCredit") / FindValue<int64_t>("./turn/totalBetCredit");
     if (co_await PauseUnlessPressed(this, std::min(0.7 + bets * 0.15, 1.8))) UpdateTurnCredit(true);
 }

@@ -18,6 +18,8 @@ class WinShow : public Component {
 
     // Lasts as long as the bar counts, unless the player presses.
     Routine Show(List<SymbolWin> wins, int slotIndex);
+    // Only that, for a game that shows its wins itself.
+    Routine CountUp();
     void Clear();
     // Nothing unless the turn's win is a big one.
     Routine Celebrate();

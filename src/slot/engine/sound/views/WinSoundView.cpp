@@ -29,10 +29,13 @@ void CommonWinSoundView::OnCreditEvent(const EventData& eventData) {
 }
 
 void CommonWinSoundView::OnTotalWin(const List<SymbolWin>& wins) {
+    PlayFor(std::accumulate(wins.begin(), wins.end(), int64_t{0},
+                            [](int64_t sum, const SymbolWin& each) { return sum + each.earnCredit; }));
+}
+
+void CommonWinSoundView::PlayFor(int64_t win) {
     const CoinSoundViewPlayerInfo& set = sounds.at(CurrentSoundSet(bonusIds));
     const auto bet = BlackboardUtils::FindValue<int64_t>("./turn/totalBetCredit");
-    const auto win = std::accumulate(wins.begin(), wins.end(), int64_t{0},
-                                     [](int64_t sum, const SymbolWin& each) { return sum + each.earnCredit; });
     // The greatest wins have other sounds than these.
     const auto grade = std::find_if(set.grades.begin(), set.grades.end(), [&](int bets) { return win < bet * bets; });
     if (grade == set.grades.end()) return;

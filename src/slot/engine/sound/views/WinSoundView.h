@@ -45,6 +45,7 @@ class CommonWinSoundView : public Component {
     virtual void OnUpdatedTurnCredit();
 
     void OnTotalWin(const List<SymbolWin>& wins);
+    void PlayFor(int64_t win);
 };
 
 // The same for machines that tell by an event of their own which wins sound together.

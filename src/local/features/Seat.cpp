@@ -1,0 +1,92 @@
+#include "local/features/Seat.h"
+
+#include <fmt/core.h>
+
+#include <numeric>
+
+#include "local/features/Levels.h"
+#include "local/features/Wallet.h"
+
+namespace Korvane::Local {
+
+int64_t& Seat(Call& call) { return call.player.Number("slots/seat"); }
+
+Rounds::Table TableOf(Call& call, int gameId) {
+    const auto found = call.catalogue.GetMachines().find(gameId);
+    if (found == call.catalogue.GetMachines().end()) throw Refusal{Error::INVALID_PARAM_FORMAT_ERROR};
+    return {*found->second, call.player.Document(fmt::format("slots/{}/kept", gameId)), call.chance};
+}
+
+Rounds::Table SitAt(Call& call, int gameId) {
+    if (Seat(call) != gameId) throw Refusal{Error::NOT_IN_ROOM_ERROR};
+    call.turn = {.gameId = gameId, .levelBefore = call.player.me.level};
+    return TableOf(call, gameId);
+}
+
+void LeaveRoom(Call& call) {
+    CloseOpenRound(call);
+    const int gameId = static_cast<int>(std::exchange(Seat(call), 0));
+    if (call.catalogue.GetMachines().contains(gameId)) Win(call, Rounds::Settle(TableOf(call, gameId)));
+}
+
+Json ReadContents(const std::string& contents) try { return Json::Parse(contents); } catch (const Json::ParseError&) {
+    throw Refusal{Error::INVALID_PARAM_FORMAT_ERROR};
+}
+
+std::pair<int, int> PayStake(Call& call, const Stake& stake) {
+    const int gameId = call.turn.gameId;
+    const Json::List& bets = TableOf(call, gameId).machine["bets"].Items();
+    // A booster may have raised a bought spin to a bet that the game doesn't have.
+    if ((!stake.isBought && std::ranges::count(bets, stake.bet, Whole) == 0) || stake.total < stake.bet)
+        throw Refusal{Error::INVALID_PARAM_FORMAT_ERROR};
+    call.turn.bet = stake.total;
+
+    int64_t& gameSpins = FreeSpinsLeft(call, FreeSpin::Game, gameId, stake.bet);
+    int64_t& bonusSpins = FreeSpinsLeft(call, FreeSpin::Bonus, gameId, stake.bet);
+    if (stake.isBought) {
+        --FreeSpinsLeft(call, FreeSpin::Bought, gameId, stake.bet);
+    } else if (stake.isGameSpin) {
+        if (gameSpins-- < 1) throw Refusal{Error::NOT_ENOUGH_GAME_SPIN_ERROR};
+    } else if (stake.isBonusSpin) {
+        if (bonusSpins-- < 1) throw Refusal{Error::NOT_ENOUGH_BONUS_SPIN_ERROR};
+    } else {
+        PayBet(call, stake.total);
+        AddExperience(call, stake.total);
+    }
+    ++call.player.me.totalSpinCount;
+    return {gameSpins, bonusSpins};
+}
+
+Json& OpenRound(Call& call) { return call.player.Document("slots/openRound"); }
+
+int64_t CloseOpenRound(Call& call) {
+    const Json round = std::exchange(OpenRound(call), {});
+    Win(call, Whole(round["owed"]));
+    return Whole(round["owed"]);
+}
+
+Json TakeWish(Call& call) {
+    auto* const wishes = call.player.Document("slots/wishes").As<Json::List>();
+    if (!wishes || wishes->empty()) return {};
+    const Json wish = wishes->front();
+    wishes->erase(wishes->begin());
+    return wish;
+}
+
+Json Damaged(Json contents, const Json& wish) {
+    for (const auto& [name, value] : wish["damage"].Members()) contents.Set(name, value);
+    return contents;
+}
+
+std::vector<int64_t> Shuffled(Call& call, int64_t first, int64_t last, const Json& wished) {
+    std::vector<int64_t> numbers(last - first + 1);
+    std::iota(numbers.begin(), numbers.end(), first);
+    std::ranges::shuffle(numbers, call.chance);
+    auto place = numbers.begin();
+    for (const Json& each : wished.Items())
+        if (const auto found = std::find(place, numbers.end(), Whole(each)); found != numbers.end())
+            std::iter_swap(place++, found);
+    return numbers;
+}
+
+}

@@ -1,0 +1,62 @@
+#include "machines/VPK/CardFace.h"
+
+#include "blackboard/BlackboardUtils.h"
+#include "slot/machine/GameFlow.h"
+
+namespace ZaruDovido::Slot::VPK {
+
+void CardFace::ShowCard(int index) {
+    card().cardInfo = CustomCardData::Instance()->cardAssets->cards.at(index);
+    Open();
+}
+
+void CardFace::Turn(const char* motion) {
+    static constexpr const char* NAMES[] = {"A", "2", "3", "4", "5", "6", "7", "8", "9", "10", "J", "Q", "K"};
+    const CardAssets& assets = *CustomCardData::Instance()->cardAssets;
+    const CardInfo& info = card().cardInfo;
+    number->SetText(NAMES[info.number - 1]);
+    number->color = assets.suitColors.at(info.suit);
+    for (const auto& suit : suits) suit->SetPicture(assets.suitSprites.at(info.suit));
+    card().opened = true;
+    Get<Animator>()->PlayFrom(motion, 0, 0);
+}
+
+void CardFace::Close() {
+    Get<Animator>()->PlayFrom(card().opened ? "Close" : "Closed", 0, 0);
+    card().opened = card().held = false;
+    Hold();
+}
+
+void CardFace::Tap() const {
+    if (card().clickable) card().OnClick();
+}
+
+DESCRIBE(CardFace, Component, FIELDS(number, suits, heldMark), OPERATIONS(Open, Set, Close, Hold, Tap))
+
+namespace {
+
+// What the states of a hand's result look like.
+class HandResult : public Component {
+    OBJECT(HandResult)
+
+    Ref<Image> plate;
+    Ref<Label> text;
+    std::vector<Color> colors;  // by "winColor"
+
+    void Idle() { plate->sceneObject->SetActive(false); }
+    void PreWin() { Show("HAND_DEALT"); }
+    void Win() { Show("HAND_PAYS"); }
+
+private:
+    void Show(std::string_view key) {
+        const Blackboard& board = *Blackboard::Of(*sceneObject);
+        text->SetText(MachineText(key, {board.GetValue<std::string>("title"), board.GetValue<int64_t>("earnCredit")}));
+        plate->color = colors.at(board.GetValue<int>("winColor"));
+        plate->sceneObject->SetActive(true);
+    }
+};
+DESCRIBE(HandResult, Component, FIELDS(plate, text, colors), OPERATIONS(Idle, PreWin, Win))
+
+}
+
+}

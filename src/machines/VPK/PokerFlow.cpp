@@ -1,0 +1,159 @@
+#include "blackboard/ContentBlackboard.h"
+#include "core/host/MetaSystem.h"
+#include "machines/VPK/PokerGamble.h"
+#include "slot/engines2/cards/VideoPoker.h"
+#include "slot/machine/Awaiting.h"
+#include "slot/machine/MachineEvents.h"
+
+namespace ZaruDovido::Slot::VPK {
+
+using namespace BlackboardUtils;
+using namespace MachineEvents;
+
+namespace {
+
+// A turn of video poker: one press deals, the next one draws. A win can be gambled until the next turn begins.
+class PokerFlow : public GameFlow {
+    OBJECT(PokerFlow)
+
+    Ref<VideoPoker> table;
+    Ref<PokerGamble> gamble;
+
+    void SetHandsGroup(int group) {
+        SkipWin();
+        table->ReleaseHandsGroup();
+        table->InitializeHandsGroup(group);
+        hasHands = true;
+        ShowWaitingMultipliers();
+    }
+
+    // Those that the next deal at this bet will have.
+    Routine ShowWaitingMultipliers() {
+        if (!hasHands) co_return;
+        co_await RunTask(this, "VideoPoker_GetMultipliers",
+                         {{"betCredit", FindValue<int64_t>("./betPerHand")}, {"saveAs", Bound("multipliers")}});
+        const auto waiting = Board().GetValue<List<int64_t>>("multipliers");
+        for (int hand = 0; hand < HandCount(); ++hand) {
+            table->ShowCurrMultiplier(hand, 1);
+            table->ShowNextMultiplier(hand, hand < std::ssize(waiting) ? waiting[hand] : 1);
+        }
+    }
+
+    Routine Gamble() {
+        if (!IsReady() || IsGambling()) co_return;
+        SetOrCreateValue(ContentBlackboard::Get(), "autoSpin", false);
+        gamble->sceneObject->SetActive(true);
+        try {
+            co_await gamble->Play([this](Request request) { return AskHost(std::move(request)); });
+        } catch (const Cancelled&) {
+            throw;
+        } catch (const std::exception& failure) {
+            Log::Error("[Machine] The gamble ends early: {}", failure.what());
+        }
+        gamble->sceneObject->SetActive(false);
+        if (FindVariable(nullptr, "./turn/gamble")) SendContentUIEvent("HideGambleButtonUI");
+    }
+
+protected:
+    Routine Build() override {
+        SetHandsGroup(FindValue<int>("./handsGroupIndex"));
+        co_return;
+    }
+
+    std::string_view FindObstacle() const override {
+        return IsGambling() ? "GAMBLE_IS_OPEN" : GameFlow::FindObstacle();
+    }
+
+    Task<bool> PlayRound() override {
+        co_await BeginSpin();
+        SendContentEvent("Deal");
+        table->Reset();
+        const bool isDealt = co_await Stake([](auto success, auto failure) {
+            MetaSystem::VideoPokerDeal(FindValue<int64_t>("./betPerHand"), HandCount(), Value(), success, failure);
+        });
+        if (!isDealt) co_return false;
+        co_await ShowDeal();
+
+        SendContentEvent("Holding");
+        co_await WaitForPress();
+        SendContentEvent("Drawing");
+        table->SetClickable(false);
+        const List<bool> helds = table->GetHelds();
+        if (!co_await AskHost(
+                [&](auto success, auto failure) { MetaSystem::VideoPokerDraw(helds, Value(), success, failure); }))
+            co_return false;
+        co_await ShowDraw();
+        co_return true;
+    }
+
+    Routine Recover() override {
+        table->Abandon();
+        co_return;
+    }
+
+    Routine CloseRound() override {
+        SendContentEvent("Ready");
+        co_return;
+    }
+
+    // The report names the deal, so there is none without one.
+    void ReportTurnEnd() override {
+        if (FindVariable(nullptr, "./turn/spin/response")) MetaSystem::VideoPokerEndDeal();
+    }
+
+private:
+    static int HandCount() { return FindValue<int>("./handCount"); }
+    Blackboard& Board() const { return *Blackboard::Of(*sceneObject); }
+    bool IsGambling() const { return gamble->sceneObject->IsActive(); }
+
+    // Loads the answer's cards into the table, and what the first so many hands win.
+    Task<List<PokerWin>> LoadHands(int count, bool isFinal) {
+        SetOrCreateValue(&Board(), "decks", FindValue<BlackboardList>("./spin/response/decks"));
+        SetOrCreateValue(&Board(), "multipliers", FindValue<List<int64_t>>("./spin/response/multipliers"));
+        SetOrCreateValue(&Board(), "payouts", FindValue<List<int64_t>>("./game/payouts"));
+        co_await RunTask(this, "CalcPokerWin",
+                         {{"betCredit", FindValue<int64_t>("./betPerHand") * count},
+                          {"baseWager", FindValue<int64_t>("./game/baseWagerPerHand")},
+                          {"handCount", count},
+                          {"multipliers", Bound("multipliers")},
+                          {"payouts", Bound("payouts")},
+                          {"decks", Bound("decks")},
+                          {"saveAs", Bound("wins")},
+                          {"apply", isFinal}});
+        co_await RunTask(this, "VideoPoker_UpdateDecks", {{"videoPoker", Bound("table")}, {"decks", Bound("decks")}});
+        const auto wins = Board().GetValue<List<PokerWin>>("wins");
+        table->UpdateWin(wins);
+        co_return wins;
+    }
+
+    // The cards of a deal that pays as it is are held for the player.
+    Routine ShowDeal() {
+        const List<PokerWin> wins = co_await LoadHands(1, false);
+        const auto multipliers = Board().GetValue<List<int64_t>>("multipliers");
+        for (int hand = 0; hand < HandCount(); ++hand) {
+            table->ShowNextMultiplier(hand, 1);
+            table->ShowCurrMultiplier(hand, multipliers.at(hand));
+        }
+        table->Deal();
+        while (!table->CanDraw()) co_await NextFrame();
+        if (!wins.empty()) table->ToggleCards(wins[0].hitmap, HandCount());
+    }
+
+    Routine ShowDraw() {
+        const List<PokerWin> wins = co_await LoadHands(HandCount(), true);
+        table->Draw(FindValue<List<int64_t>>("./spin/response/nextMultipliers"));
+        while (!table->IsReady()) co_await NextFrame();
+        SendContentEvent("Draw");
+        if (wins.empty()) co_return;
+        SendWinEvent("TotalWin", wins);
+        if (!FindVariable(nullptr, "./turn/gambleTicket")) SendContentUIEvent("HideGambleButtonUI");
+        co_await winShow->CountUp();
+    }
+
+    bool hasHands = false;
+};
+DESCRIBE(PokerFlow, GameFlow, FIELDS(table, gamble), OPERATIONS(SetHandsGroup, ShowWaitingMultipliers, Gamble))
+
+}
+
+}

@@ -1,0 +1,140 @@
+#include "blackboard/ContentBlackboardUtils.h"
+#include "blackboard/tasks/TaskFunction.h"
+#include "engine/base/Random.h"
+#include "engine/ui/graphic/Image.h"
+#include "slot/engines2/cards/PokerPayTable.h"
+#include "slot/engines2/cards/VideoPoker.h"
+
+namespace RedoDoror::CardTasks {
+
+inline constexpr std::string_view TASK_NAMESPACE = "RedoDoror.Tasks.Cards";
+
+namespace {
+
+using Holder = Ref<SceneObject>;
+
+VideoPoker& TableOf(const Holder& videoPoker) { return *Ref(videoPoker->Get<VideoPoker>()); }
+const CardAssets& Assets() { return *CustomCardData::Instance()->cardAssets; }
+int64_t Divide(int64_t a, int64_t b) { return b == 0 ? 0 : a / b; }
+
+// Fails for a hand that has not five cards of the game. With `apply` the wins are credited to the open spin.
+ACTION(CalcPokerWin, "", int64_t betCredit, int64_t baseWager, int handCount, List<int64_t> multipliers,
+       List<int64_t> payouts, BlackboardList decks, Out<List<PokerWin>> saveAs, bool apply) {
+    const int64_t wagers = Divide(Divide(betCredit, handCount), baseWager);
+    auto wins = List<PokerWin>::Empty();
+    int64_t total = 0;
+    for (int hand = 0; hand < handCount; ++hand) {
+        const auto indices = decks.at(hand)->GetValue<List<int>>("cardList");
+        std::array<CardInfo, VideoPoker::CARDS_COUNT> cards;
+        if (indices.size() != cards.size()) throw std::runtime_error("a hand has five cards");
+        std::ranges::transform(indices, cards.begin(), [](int index) { return Assets().cards.at(index); });
+        const auto [rank, hits] = PokerPayTable::Current().Evaluate(cards);
+        if (rank < 0) continue;
+        const PokerWin win{.owner = hand,
+                           .paytableIndex = rank,
+                           .hitmap = List<bool>{hits[0], hits[1], hits[2], hits[3], hits[4]},
+                           .earnCredit = payouts.at(rank) * wagers * multipliers.at(hand),
+                           .multiplier = multipliers.at(hand)};
+        wins.push_back(win);
+        total += win.earnCredit;
+    }
+    if (apply) {
+        BlackboardUtils::SetOrCreateValue(ContentBlackboard::Spin(), "winList", wins);
+        ContentBlackboardUtils::AddEarnCredit(ContentBlackboard::Spin(), total);
+    }
+    saveAs = wins;
+};
+
+// The table. None of these waits.
+
+CONDITION(CheckVideoPokerDraw, "", Holder videoPoker) { return TableOf(videoPoker).CanDraw(); };
+CONDITION(CheckVideoPokerReady, "", Holder videoPoker) { return TableOf(videoPoker).IsReady(); };
+
+ACTION(VideoPoker_SetHandsGroup, "VideoPoker.HandsGroup = {1}", Holder videoPoker, int handsGroup) {
+    TableOf(videoPoker).ReleaseHandsGroup();
+    TableOf(videoPoker).InitializeHandsGroup(handsGroup);
+};
+ACTION(VideoPoker_Reset, "VideoPoker.Reset()", Holder videoPoker) { TableOf(videoPoker).Reset(); };
+ACTION(VideoPoker_UpdateDecks, "VideoPoker.UpdateDecks({1})", Holder videoPoker, BlackboardList decks) {
+    auto cardLists = List<List<int>>::Empty();
+    for (const Blackboard* const deck : decks) cardLists.push_back(deck->GetValue<List<int>>("cardList"));
+    TableOf(videoPoker).UpdateDecks(cardLists);
+};
+ACTION(VideoPoker_UpdateWin, "VideoPoker.UpdateWin({1})", Holder videoPoker, List<PokerWin> winList) {
+    TableOf(videoPoker).UpdateWin(winList);
+};
+ACTION(VideoPoker_UpdateJackpot, "VideoPoker.UpdateJackpot()", Holder videoPoker, BlackboardList jackpots) {
+    TableOf(videoPoker).UpdateJackpot(jackpots);
+};
+ACTION(VideoPoker_Deal, "VideoPoker.Deal()", Holder videoPoker) { TableOf(videoPoker).Deal(); };
+ACTION(VideoPoker_SetClickable, "VideoPoker.SetClickable = {1}", Holder videoPoker, bool setTo) {
+    TableOf(videoPoker).SetClickable(setTo);
+};
+ACTION(VideoPoker_Holds, "VideoPoker.Holds()", Holder videoPoker, int handsCount, List<bool> helds) {
+    TableOf(videoPoker).ToggleCards(helds, handsCount);
+};
+ACTION(VideoPoker_GetHelds, "{1} = VideoPoker.GetHelds()", Holder videoPoker, Out<List<bool>> saveAs) {
+    saveAs = TableOf(videoPoker).GetHelds();
+};
+ACTION(VideoPoker_Draw, "VideoPoker.Draw()", Holder videoPoker, List<int64_t> multipliers) {
+    TableOf(videoPoker).Draw(multipliers);
+};
+ACTION(VideoPoker_UpdateMultiplier, "", Holder videoPoker, int handsCount, List<int64_t> multipliers,
+       bool updateCurrentMultiplier) {
+    const auto show = updateCurrentMultiplier ? &VideoPoker::ShowCurrMultiplier : &VideoPoker::ShowNextMultiplier;
+    for (int hand = 0; hand < handsCount; ++hand)
+        (TableOf(videoPoker).*show)(hand, hand < std::ssize(multipliers) ? multipliers[hand] : 1);
+};
+ACTION(VideoPoker_GetHits, "{1} = VideoPoker.GetHits()", PokerWin win, Out<List<bool>> saveAs) { saveAs = win.hitmap; };
+
+// Those that wait for the next deal at a bet for each hand.
+ACTION(VideoPoker_GetMultipliers, "", int64_t betCredit, Out<List<int64_t>> saveAs) {
+    auto multipliers = List<int64_t>::Empty();
+    for (const Blackboard* const bet : BlackboardUtils::FindValue<BlackboardList>("./game/handMetaInfoPerBet"))
+        if (bet->GetValue<int64_t>("betPerHand") == betCredit)
+            for (const Blackboard* const hand : bet->GetValue<BlackboardList>("handMetaInfoPerHand"))
+                multipliers.push_back(hand->GetValue<int64_t>("multiplier"));
+    saveAs = multipliers;
+};
+
+// Pictures.
+
+void ShowOn(const Holder& image, Picture* picture, std::optional<Color> color = {}) {
+    Image& shown = *Ref(image->Get<Image>());
+    shown.SetPicture(picture);
+    if (color) shown.color = *color;
+}
+
+ACTION(CardSetSprite, "{0}.sprite = {1}", Holder image, int number, int suit) {
+    ShowOn(image, Assets().imageSprites.at((number - 1) * 4 + suit));
+};
+ACTION(CardSetNumberSprite, "{0}.sprite = {1}", Holder image, int number, int suit) {
+    ShowOn(image, Assets().numberSprites.at(number), Assets().suitColors.at(suit));
+};
+ACTION(CardSetSuitSprite, "{0}.sprite = {1}", Holder image, int suit) {
+    ShowOn(image, Assets().suitSprites.at(suit), Assets().suitColors.at(suit));
+};
+ACTION(SuitCardSetSprite, "SuitCardSetSprite", Holder card, int suit) {
+    const Blackboard& board = *Ref(Blackboard::Of(*card));
+    ShowOn(board.GetValue<Holder>("cardImage"), board.GetValue<List<Ref<Picture>>>("sprites").at(suit),
+           board.GetValue<List<Color>>("colors").at(suit));
+};
+
+// These two know a card as number * 4 + suit, which is not its index.
+
+ACTION(CreateRandomCard, "Create Random Card", List<bool> includeSuits, Out<int> saveAsCard) {
+    const int number = Random::Range(1, 14), start = Random::Range(0, 4);
+    int suit = 0;
+    for (int step = 3; step >= 0; --step)  // the nearest from the start on is the last to count
+        if (const size_t each = (start + step) % 4; each < includeSuits.size() && includeSuits[each]) suit = each;
+    saveAsCard = number * 4 + suit;
+};
+ACTION(DecomposeCard, "Decompose Card {0} as suit and number", int cardNumber, Out<int> saveAsSuit,
+       Out<int> saveAsNumber) {
+    saveAsSuit = cardNumber % 4;
+    saveAsNumber = cardNumber / 4;
+};
+
+}
+
+}
