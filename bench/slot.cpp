@@ -31,6 +31,9 @@ constexpr std::pair<const char*, const char*> MACHINES[] = {
     {"cobra", R"({"feature": 0, "round": 2})"},
     {"gala", R"({"feature": 1, "round": 5})"},
     {"thunder", R"({"feature": 0})"},
+    {"mine", R"({"feature": 0, "twists": {"carts": [[10, 1]]}})"},
+    {"ladder", R"({"feature": 0, "twists": {"spins": 5}})"},
+    {"cloud", R"({"feature": 0, "twists": {"segments": [[3, 1]]}})"},
 };
 
 struct Machine : MachineTour {

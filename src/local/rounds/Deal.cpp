@@ -35,6 +35,13 @@ int64_t Deal::CreditOf(double bets) const { return std::llround(bets * static_ca
 int64_t Deal::LineBet() const { return bet / Whole(table.machine["wager"]); }
 int64_t Deal::TakeJackpot(int index) const { return Jackpots::Take(table, index, bet); }
 
+Json Deal::JackpotBonus(int index, int64_t multiplier) const {
+    return Json::Object{{"bonus_id", rules["jackpot_bonus_id"]},
+                        {"claim", true},
+                        {"win", TakeJackpot(index) * multiplier},
+                        {"result", Json::Object{{"jackpot_index", index}}}};
+}
+
 void Deal::Tell(std::string_view key, Json value) const {
     Json custom = answer["custom"];
     custom.Set(key, std::move(value));

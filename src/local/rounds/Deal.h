@@ -28,6 +28,8 @@ struct Deal {
     int64_t CreditOf(double bets) const;
     int64_t LineBet() const;
     int64_t TakeJackpot(int index) const;
+    // A bonus that pays a jackpot when it is claimed, for the "bonuses" of another.
+    Json JackpotBonus(int index, int64_t multiplier = 1) const;
     // A member of the answer's "custom".
     void Tell(std::string_view key, Json value) const;
 };

@@ -36,7 +36,8 @@ public:
         Json answer = Json::Object{{"symbol_data", DrawCoins(game, window)}};
         Deal deal{table, bet, series, StripsOf(game), stops, window, answer};
         for (const Json& each : game["features"].Items())
-            if (&each == feature || IsShown(each, window)) Twist::ApplyAll(each["twists"], wish["twists"], deal);
+            if (each.Find("twists") && (Collect(each, window) || &each == feature || IsShown(each, window)))
+                Twist::ApplyAll(each["twists"], wish["twists"], deal);
         Twist::ApplyAll(game["twists"], wish["twists"], deal);
         const int64_t multiplier = Whole(Either(game["multiplier"], 1));
         const int64_t lineWin = Pay(machine, window, game) * (bet / Whole(machine["wager"])) * multiplier;

@@ -1,0 +1,237 @@
+#include "engine/ui/control/Slider.h"
+#include "slot/engine/reels/BaseReel.h"
+#include "slot/engine/reels/movement/ReelMovement.h"
+#include "slot/machine/Answers.h"
+#include "slot/machine/Awaiting.h"
+#include "slot/machine/BonusUtils.h"
+#include "slot/machine/FeatureStep.h"
+#include "slot/machine/FreeSpins.h"
+#include "slot/machine/MachineEvents.h"
+#include "slot/machine/MachineFlow.h"
+#include "slot/machine/bonus/DeckEdits.h"
+#include "slot/machine/symbols/SymbolTable.h"
+
+namespace ZaruDovido::Slot::GNG {
+
+using namespace BlackboardUtils;
+
+namespace {
+
+constexpr int SCATTER_SYMBOL_INDEX = 11, GOLD_SCATTER_SYMBOL_INDEX = 12, SPACIAL_SYMBOL_INDEX = 13;
+constexpr int FULL_PROGRESSION = 315;
+
+// The symbols of those kinds that the reel shows, once it has come down.
+Task<std::vector<Ref<BaseSymbol>>> AwaitLanding(Ref<Component>, Ref<BaseReel> reel, int first, int last) {
+    while (!reel->movement->IsPrepareStopped() && !reel->movement->IsStopped()) co_await NextFrame();
+    if (reel->movement->IsPrepareStopped()) co_await Seconds(0.2f);
+    std::vector<Ref<BaseSymbol>> landed;
+    reel->VisitVisible([&](BaseSymbol& symbol) {
+        if (symbol.symbolIndex() >= first && symbol.symbolIndex() <= last) landed.emplace_back(&symbol);
+    });
+    co_return landed;
+}
+
+// Scatters count only while each reel adds one. They fall still when a reel has ended that hope.
+class GNGScatterLandingController : public FeatureStep {
+    OBJECT(GNGScatterLandingController)
+
+    GNGScatterLandingController() : FeatureStep("CheckScatterSymbolLanding", "ScatterSymbolLandingEnd") {}
+
+protected:
+    Routine OnPlayCoroutine() override {
+        constexpr size_t SCATTER_SYMBOL_TRIGGER_COUNT = 5;
+        const Ref<ReelWindow> window = &flow().reels();
+        window->data().expectation.expectations.at(1) = false;
+        std::vector<Ref<BaseSymbol>> scatters;
+        for (const auto& reel : window->machine().reels) {
+            const auto landed = co_await AwaitLanding(this, reel, SCATTER_SYMBOL_INDEX, GOLD_SCATTER_SYMBOL_INDEX);
+            scatters.insert(scatters.end(), landed.begin(), landed.end());
+            for (const auto& scatter : landed) scatter->Play("Win");
+            if (!landed.empty() || scatters.size() >= SCATTER_SYMBOL_TRIGGER_COUNT) continue;
+            for (const auto& scatter : scatters) scatter->Play("Skip");
+            break;
+        }
+    }
+};
+DESCRIBE(GNGScatterLandingController, FeatureStep)
+
+// Each special symbol that lands flies to the bar, and moves it by its share of the spin's progression.
+class GNGSpacialSymbolsFlyController : public FeatureStep {
+    OBJECT(GNGSpacialSymbolsFlyController)
+
+    Ref<SceneObject> target;
+    int newProgressionValue = 0;
+
+    GNGSpacialSymbolsFlyController() : FeatureStep("CheckSpacialSymbolLanding", "AllSymbolFlyEnd") {}
+
+protected:
+    Routine OnPlayCoroutine() override {
+        const float step = GetProgressionForSymbol();
+        Noted<float>("progressionStep").Set(step);
+        std::vector<Routine> flights;
+        for (const auto& reel : flow().reels().machine().reels) {
+            const auto landed = co_await AwaitLanding(this, reel, SPACIAL_SYMBOL_INDEX, SPACIAL_SYMBOL_INDEX);
+            for (const auto& symbol : landed) flights.push_back(Fly(symbol, step));
+        }
+        co_await AwaitAll(this, flights);
+        Noted<bool>("onCollectFinished").Set(true);
+    }
+
+private:
+    float GetProgressionForSymbol() const {
+        int count = 0;
+        for (const SymbolList& reel : flow().reels().data().deck->deck)
+            for (const auto& symbol : reel) count += symbol->symbol == SPACIAL_SYMBOL_INDEX;
+        return count == 0 ? 0 : static_cast<float>(newProgressionValue - *Noted<int>("progressionValue")) / count;
+    }
+
+    Routine Fly(Ref<BaseSymbol> symbol, float step) {
+        symbol->Play("Fly");
+        co_await flow().flights->Fly(symbol->sceneObject, target, {},
+                                     SymbolTable::Current().GetSprite(SPACIAL_SYMBOL_INDEX, 0));
+        MachineEvents::SendContentUIEvent("ProgressionUpdate", step);
+    }
+};
+DESCRIBE(GNGSpacialSymbolsFlyController, FeatureStep, FIELDS(target))
+
+// The slider beside it covers what is still missing of the bar.
+class GNGSetContextSlider : public ChannelBehaviour {
+    OBJECT(GNGSetContextSlider)
+
+    float timeBetweenBarrel = 0.2f;
+
+    GNGSetContextSlider()
+        : ChannelBehaviour(
+              MachineEvents::SendContentUIEvent.name,
+              {{"ProgressionUpdate", [this](const EventData& event) { SetValue(event.value.To<float>()); }},
+               {"ProgressionWin", [this](const EventData&) { Ref(Get<Animator>())->SetTrigger("Win"); }},
+               {"ProgressionReset", [this](const EventData&) { Show(0); }}}) {}
+
+    // At once.
+    void Show(int value) {
+        StopRoutines();
+        Noted<int>("progressionValue").Set(value);
+        slider().SetValue(FULL_PROGRESSION - (progression = static_cast<float>(value)));
+        Ref(Get<Animator>())->Play("Rest");
+    }
+
+    // Steps add up also where one comes while the bar still moves.
+    void SetValue(float stepProgress) {
+        StopRoutines();
+        progression += stepProgress;
+        Noted<int>("progressionValue").Set(static_cast<int>(std::lround(progression)));
+        Glide(this, timeBetweenBarrel, [this, from = slider().GetValue()](float part) {
+            slider().SetValue(Lerp(from, FULL_PROGRESSION - progression, part));
+        });
+    }
+
+private:
+    Slider& slider() const { return *Ref(Get<Slider>()); }
+
+    float progression = 0;
+};
+DESCRIBE(GNGSetContextSlider, ChannelBehaviour, FIELDS(timeBetweenBarrel), OPERATIONS(SetValue))
+
+class GNGCopyDictionaryHandler : public Component {
+    OBJECT(GNGCopyDictionaryHandler)
+
+    void CopyDictionary(const std::string& pathToVariable, const std::string& saveAs) {
+        DeckEdits::CopyDictionary<int>(pathToVariable, saveAs);
+    }
+};
+DESCRIBE(GNGCopyDictionaryHandler, Component, OPERATIONS(CopyDictionary))
+
+// Follows the reels of the base game as they stop. The server counts the special symbols for each bet.
+class GNGProgression : public BetFeature {
+    OBJECT(GNGProgression)
+
+    Ref<GNGSetContextSlider> bar;
+    Ref<Label> text;
+    int needed = 1, fullBonusId = 24802;
+
+    Routine BeforeStop() override {
+        steps.clear();
+        if (*Noted<bool>("isFreeSpin")) co_return;
+        Ref(Get<GNGCopyDictionaryHandler>())->CopyDictionary("./spin/response/progressPerBet", "./game/progressPerBet");
+        const Ref<GNGSpacialSymbolsFlyController> flying = Get<GNGSpacialSymbolsFlyController>();
+        flying->newProgressionValue = GetCount() * FULL_PROGRESSION / needed;
+        steps = {flying->Run(), FeatureStep::RunBeside(*this, "CheckScatterSymbolLanding")};
+    }
+    Routine AfterStop() override {
+        co_await AwaitAll(this, steps);
+        if (!steps.empty()) text->SetText(MachineText("PROGRESS", {GetCount(), needed}));
+    }
+    void OnTurnEnd() override {
+        for (const Routine& step : std::exchange(steps, {})) step.Stop();
+        if (*Noted<int>("progressionValue") != GetKeptCount() * FULL_PROGRESSION / needed ||
+            BonusUtils::CheckBonus(fullBonusId))
+            OnBetChanged();
+    }
+
+protected:
+    void OnBetChanged() override {
+        bar->Show(GetKeptCount() * FULL_PROGRESSION / needed);
+        text->SetText(MachineText("PROGRESS", {GetKeptCount(), needed}));
+    }
+
+private:
+    static int GetKeptCount() {
+        const auto counts = FindVariable<Dictionary<int64_t, int>>("./game/progressPerBet").Or({});
+        const int* const count = counts.Find(FindValue<int64_t>("./betCredit"));
+        return count ? *count : 0;
+    }
+    // The spin that fills the bar has emptied it on the server already.
+    int GetCount() const { return BonusUtils::CheckBonus(fullBonusId) ? needed : GetKeptCount(); }
+
+    std::vector<Routine> steps;
+};
+DESCRIBE(GNGProgression, BetFeature, FIELDS(bar, text, needed, fullBonusId))
+
+BaseSlotMachine& MachineAt(std::string_view path) {
+    return *Ref(FindValue<Ref<SceneObject>>(path)->Get<BaseSlotMachine>());
+}
+
+// Shows on the base game's reels what others show, with the rows just outside of them.
+class GNGCopySlotMachineSymbols : public Component {
+    OBJECT(GNGCopySlotMachineSymbols)
+
+    void CopySymbols(const std::string& pathFromSlotMachine) {
+        const BaseSlotMachine& own = MachineAt("./customData/slotMachine");
+        MachineAt(pathFromSlotMachine).Visit([&](const BaseSymbol& from) {
+            const Ref<BaseSymbol> to = own.GetReel(from.column).FindSymbol(from.row);
+            if (!to) return;
+            to->Change(from.symbolInfo->Clone());
+            to->Apply();
+        });
+    }
+};
+DESCRIBE(GNGCopySlotMachineSymbols, Component, OPERATIONS(CopySymbols))
+
+class GNGRestoreDeckFromSlotMachine : public Component {
+    OBJECT(GNGRestoreDeckFromSlotMachine)
+
+    void RestoreDeck(const std::string& pathFromSlotMachine) {
+        MachineAt(pathFromSlotMachine).VisitVisible([](const BaseSymbol& shown) {
+            DeckEdits::SetDeckSymbol(0, {shown.column, shown.row}, shown.symbolIndex(), shown.symbolInfo->mask,
+                                     BitwiseOperationMethod::Set);
+        });
+    }
+};
+DESCRIBE(GNGRestoreDeckFromSlotMachine, Component, OPERATIONS(RestoreDeck))
+
+// The base game goes on from what the last of them shows.
+class GNGFreeSpins : public FreeSpins {
+    OBJECT(GNGFreeSpins)
+
+    Routine PlayBonus() override {
+        co_await FreeSpins::PlayBonus();
+        const std::string path = "./" + reels->variableName;
+        Ref(Get<GNGCopySlotMachineSymbols>())->CopySymbols(path);
+        Ref(Get<GNGRestoreDeckFromSlotMachine>())->RestoreDeck(path);
+    }
+};
+DESCRIBE(GNGFreeSpins, FreeSpins)
+
+}
+
+}

@@ -1,0 +1,250 @@
+#include "blackboard/ContentBlackboard.h"
+#include "blackboard/ContentBlackboardUtils.h"
+#include "core/text/FormatUtility.h"
+#include "machines/RHK/RHKPrize.h"
+#include "slot/engine/features/FeatureModule.h"
+#include "slot/engine/sound/GSManager.h"
+#include "slot/machine/Answers.h"
+#include "slot/machine/Awaiting.h"
+#include "slot/machine/BonusUtils.h"
+#include "slot/machine/MachineEvents.h"
+#include "slot/machine/MachineFlow.h"
+#include "slot/machine/show/Meter.h"
+
+namespace ZaruDovido::Slot::RHK {
+
+using namespace BlackboardUtils;
+using namespace MachineEvents;
+
+namespace {
+
+constexpr int JACKPOT_BONUS_ID = 22801, GRAND_JACKPOT_INDEX = 4, BONUS_SYMBOL_INDEX = 9, VALUE_SYMBOL_INDEX = 11;
+
+// The ladder of boards, set up whenever it appears in a turn. Collected symbols climb it, and the prizes of value
+// symbols go to all boards above the current one. The last board is the grand jackpot.
+class RHKBonusGameController : public FeatureModule {
+    OBJECT(RHKBonusGameController)
+
+    Ref<SceneObject> board;  // the template; its copies stand beside it
+    Ref<SceneObject> coverForResultPopup;
+    Ref<FlightPool> flyingObjPool;
+    Ref<Meter> spinCount, collectCount;
+    Ref<ReelWindow> slotMachine;
+    float collectWaitDelay = 0.5f, extraPrizeUpWaitDelay = 0.15f;
+
+    void OnCreate() override {
+        collectThresholdPerStep = FindValue<List<int>>("./game/bonusGameCollectThresholdList");
+        multiplierPerStep = FindValue<List<int64_t>>("./game/bonusGamePrizePerStep");
+        while (boards.size() < multiplierPerStep.size()) {
+            SceneObject& made = Clone(*board, board->GetParent());
+            made.SetIndex(0);
+            made.SetActive(true);
+            boards.push_back({made.GetBelow<Animator>(), made.GetBelow<Label>()});
+        }
+        RegisterEvent("SubstractSpinCount", [this](const EventData&) { ShowSpinCount(remainSpinCount - 1); });
+        RegisterEvent("RefreshSpinInfo", [this](const EventData&) { RefreshSpinInfo(); });
+        RegisterEvent("ResultPopupOn", [this](const EventData&) { ShowResult(); });
+    }
+
+    void OnEnable() override {
+        if (!ContentBlackboard::Turn()) return;
+        FeatureModule::OnEnable();
+        accumulatedCollectCount = 0;
+        currentBonusStep().Set(0);
+        coverForResultPopup->SetActive(false);
+        for (size_t i = 0; i < boards.size(); ++i)
+            SetCredit(boards[i], i + 1 < boards.size() ? multiplierPerStep[i] * FindValue<int64_t>("./totalBetCredit")
+                                                       : GetGrandCredit());
+        RefreshSpinInfo();
+    }
+
+    bool IsOnLastBoard() const { return *currentBonusStep() + 1 >= std::ssize(boards); }
+
+    // Whether they have reached the next board, which is then the current one.
+    Task<bool> CollectSymbols() {
+        if (IsOnLastBoard()) throw std::out_of_range("the answer has spins beyond the last board");
+        std::vector<Routine> flights;
+        int number = 0;
+        for (const Ref<BaseSymbol>& symbol : FindCollectibles()) {
+            const bool isValue = symbol->symbolIndex() == VALUE_SYMBOL_INDEX;
+            if (GetMissing() == 0 && !isValue) {
+                GSManager::Play("Rich Hits Overcollect");
+                symbol->Play("Dim");
+                continue;
+            }
+            symbol->Play("Win");
+            GSManager::Play(fmt::format("Symbol Collect {}", std::min(++number, COLLECT_SOUNDS)));
+            if (isValue) flights.push_back(AddExtraPrizeToBoards(symbol, *currentBonusStep() + 1));
+            accumulatedCollectCount += GetMissing() > 0;
+            collectCount->Update(std::to_string(GetMissing()));
+            co_await PauseUnlessPressed(this, collectWaitDelay);
+        }
+        co_await AwaitAll(this, flights);
+        const bool isUnlocked = GetMissing() == 0;
+        if (isUnlocked) currentBonusStep().Set(*currentBonusStep() + 1);
+        ContentEvent::SendEvent(isUnlocked ? "NextStepUnlocked" : "CollectDone");
+        co_return isUnlocked;
+    }
+
+    // A tap on the cover.
+    void CloseResult() {
+        if (!coverForResultPopup->IsActive()) return;
+        coverForResultPopup->SetActive(false);
+        ContentEvent::SendEvent("ResultPopupClosed");
+    }
+    Ref<SceneObject> CurrentBoard() const { return boards.at(*currentBonusStep()).animator->sceneObject; }
+
+private:
+    static constexpr int GRAND_BASE_PAY = 750, COLLECT_SOUNDS = 5;
+
+    struct Board {
+        Ref<Animator> animator;
+        Ref<Label> text;
+        int64_t credit = 0;
+    };
+
+    static VariableOf<int> currentBonusStep() { return GetOrCreateVariable<int>("./currentBonusStep"); }
+    static void SetCredit(Board& shown, int64_t credit) {
+        shown.text->SetText(FormatUtility::CommaNumberFormat(shown.credit = credit));
+    }
+
+    // What it will pay if this bonus wins it, else what it is worth at this bet.
+    static int64_t GetGrandCredit() {
+        for (const Blackboard* const won :
+             ContentBlackboardUtils::GetBonusResponseList(ContentBlackboard::Spin(), JACKPOT_BONUS_ID))
+            if (won->GetValue<int>("jackpotIndex") == GRAND_JACKPOT_INDEX) return won->GetValue<int64_t>("earnCredit");
+        const int64_t bet = FindValue<int64_t>("./betCredit"),
+                      baseBet = FindValue<int64_t>("./game/jackpotInfo/baseBet");
+        if (bet < FindValue<List<int64_t>>("./game/jackpotInfo/eligibleMinBetPerJackpot").at(GRAND_JACKPOT_INDEX))
+            return bet * GRAND_BASE_PAY;
+        const int64_t current = FindValue<int64_t>(fmt::format("./jackpotList/{}/current", GRAND_JACKPOT_INDEX));
+        return baseBet == 0 ? 0 : bet * 100 / baseBet * current / 100;
+    }
+
+    int GetMissing() const {
+        return IsOnLastBoard() ? 0 : collectThresholdPerStep.at(*currentBonusStep() + 1) - accumulatedCollectCount;
+    }
+
+    std::vector<Ref<BaseSymbol>> FindCollectibles() const {
+        std::vector<Ref<BaseSymbol>> found;
+        slotMachine->machine().VisitVisible([&](BaseSymbol& symbol) {
+            if (symbol.symbolIndex() >= BONUS_SYMBOL_INDEX) found.emplace_back(&symbol);
+        });
+        return found;
+    }
+
+    Routine AddExtraPrizeToBoards(Ref<BaseSymbol> symbol, size_t nextStep) {
+        const Value* const tenths = symbol->symbolInfo->customData.Find("index");
+        const int64_t addedCredit = PrizeOf(tenths ? tenths->To<int>() : 0);
+        GSManager::Play("Collect Fly");
+        co_await flyingObjPool->Fly(symbol->sceneObject, boards[nextStep].text->sceneObject,
+                                    FormatUtility::SimpleNumberFormat(addedCredit));
+        GSManager::Play("Collect Land");
+        for (size_t i = nextStep; i < boards.size(); ++i) {
+            SetCredit(boards[i], boards[i].credit + addedCredit);
+            boards[i].animator->SetTrigger("Collect");
+            co_await Seconds(extraPrizeUpWaitDelay);
+        }
+    }
+
+    void ShowSpinCount(int count) { spinCount->Update(std::to_string(remainSpinCount = std::max(0, count))); }
+
+    void RefreshSpinInfo() {
+        const int step = *currentBonusStep();
+        if (step > 0) {
+            boards[step - 1].animator->SetTrigger("Disappear");
+            GSManager::Play("Jackpot Upgrade");
+        }
+        boards.at(step).animator->SetTrigger("Win");
+        ShowSpinCount(BonusValue<int>("initialSpinCount"));
+        collectCount->Update(std::to_string(GetMissing()));
+    }
+
+    void ShowResult() const {
+        const Board& won = boards.at(*currentBonusStep());
+        Ref(coverForResultPopup->Find("Credit")->Get<Label>())->SetText(won.text->GetText());
+        coverForResultPopup->SetActive(true);
+        GSManager::Play("Result Popup");
+        won.animator->SetTrigger("Result");
+    }
+
+    List<int> collectThresholdPerStep;  // counted from the start of the bonus
+    List<int64_t> multiplierPerStep;
+    std::vector<Board> boards;
+    int remainSpinCount = 0, accumulatedCollectCount = 0;
+};
+DESCRIBE(RHKBonusGameController, FeatureModule,
+         FIELDS(board, coverForResultPopup, flyingObjPool, spinCount, collectCount, slotMachine, collectWaitDelay,
+                extraPrizeUpWaitDelay),
+         OPERATIONS(CloseResult))
+
+// Counts the rich hits of the base game, and plays the spins of the ladder.
+class RHKRichHitGame : public MachineFeature {
+    OBJECT(RHKRichHitGame)
+
+    Ref<RHKBonusGameController> ladder;
+
+    Routine BeforeSpin() override {
+        SendContentEvent("InitRichHitCollectCount");
+        SendContentEvent("InitAllBoardAnimation");
+        Noted<bool>("turnTailOnSymbol").Set(ContentBlackboard::Bonus() != nullptr);
+        co_return;
+    }
+    Routine BeforeStop() override {
+        Noted<bool>("isBonusSpinSkipped").Set(false);
+        if (ContentBlackboard::Bonus()) skipWatch = NoteSkip();
+        co_return;
+    }
+    Routine AfterStop() override {
+        skipWatch.Stop();
+        flow().reels().machine().VisitVisible([](BaseSymbol& symbol) { symbol.Play("SkipStopEffect"); });
+        co_return;
+    }
+
+    Routine PlayBonus() override {
+        co_await flow().Announce(SymbolAttribute::Scatter1, BonusValue<int>("initialSpinCount"), MachineText("LADDER"),
+                                 MachineText("LADDER_DETAIL"));
+        SendContentUIEvent("PlayBonusBGM");
+        flow().ShowReels(ladder->slotMachine);
+        ladder->slotMachine->machine().Shuffle();
+        ladder->sceneObject->SetActive(true);
+        co_await PauseUnlessPressed(this, 1);
+        for (const Ref<Blackboard>& spin : BonusValue<BlackboardList>("ladderSpins")) co_await PlayLadderSpin(spin);
+
+        SendContentEvent("ResultPopupOn");
+        EventWatch closed(SendContentEvent.name, "ResultPopupClosed");
+        co_await AwaitPlayer(
+            this, [&] { return closed.heard.has_value(); }, RESULT_SECONDS);
+        ladder->CloseResult();
+        co_await flow().Collect(ladder->CurrentBoard(), BonusValue<int64_t>("earnCredit"));
+        SendContentUIEvent("StopBonusBGM");
+        OnTurnEnd();
+        flow().ShowReels(flow().baseReels);
+    }
+    void OnTurnEnd() override { ladder->sceneObject->SetActive(false); }
+
+private:
+    static constexpr float RESULT_SECONDS = 4;
+
+    Routine NoteSkip() {
+        EventWatch press(SPIN_BUTTON, SPIN_BUTTON);
+        while (!press.heard) co_await NextFrame();
+        Noted<bool>("isBonusSpinSkipped").Set(true);
+    }
+
+    Routine PlayLadderSpin(Ref<Blackboard> spin) {
+        SendContentEvent("SubstractSpinCount");
+        co_await flow().PlaySpin(spin, 1);
+        co_await PauseUnlessPressed(this, 0.5f);
+        if (!co_await ladder->CollectSymbols()) co_return;
+        SendContentEvent("RefreshSpinInfo");
+        co_await PauseUnlessPressed(this, 1.5f);
+    }
+
+    Routine skipWatch;
+};
+DESCRIBE(RHKRichHitGame, MachineFeature, FIELDS(ladder))
+
+}
+
+}

@@ -1,0 +1,31 @@
+#pragma once
+
+#include "slot/engine/features/FeatureModule.h"
+
+namespace ZaruDovido::Slot::SLC {
+
+// A popup that stands in the machine's own scene, and is active while its routine lasts.
+class SLCPopup : public Component {
+    OBJECT(SLCPopup)
+
+    virtual Routine ActiveCoroutine() = 0;
+
+protected:
+    SLCPopup() = default;
+    Routine Disappear();
+};
+
+// Runs popups by their index, several at once too. "SLC_POPUP_END" tells of the end of each.
+class SLCPopupAdmin : public FeatureModule {
+    OBJECT(SLCPopupAdmin)
+
+    enum Index { WHEEL_TRIGGER, JACKPOT, BETTER_LUCK, WHEEL_RETRIGGER, FREE_GAME_RESULT, CHOOSE_YOUR_BONUS };
+
+    std::vector<Ref<SLCPopup>> popupList;
+
+    void OnCreate() override;
+    Routine PopupCoroutine(int index);
+    void CloseAll();
+};
+
+}

@@ -1,0 +1,142 @@
+#include "machines/SLC/SLCWheelBonus.h"
+
+#include "core/text/FormatUtility.h"
+#include "slot/engine/sound/GSManager.h"
+#include "slot/machine/Answers.h"
+#include "slot/machine/Awaiting.h"
+#include "slot/machine/BonusUtils.h"
+#include "slot/machine/MachineEvents.h"
+
+namespace ZaruDovido::Slot::SLC {
+
+namespace {
+
+enum AwardType { PLAIN_JACKPOT, MULTIPLIED_JACKPOT };
+
+}
+
+void SLCWheelBonusAdmin::OnCreate() {
+    RegisterEvent("SLC_ON_INITIALIZE_WHEEL_BONUS", [this](const EventData&) { SetTotalWin(0); });
+    RegisterEvent("SLC_SYNC_EARN_CREDIT", [this](const EventData& event) { SetTotalWin(event.value.To<int64_t>()); });
+    for (const std::string change :
+         {"OPEN_WHEEL", "CLOSE_WHEEL", "SKIP_WHEEL", "TRANSLATE_TO_BASEGAME", "TRANSLATE_TO_FREEGAME"})
+        RegisterEvent("SLC_BEGIN_" + change,
+                      [=, this](const EventData&) { ChangeScene(change, change == "OPEN_WHEEL"); });
+}
+
+void SLCWheelBonusAdmin::Reset() {
+    popupAdmin->CloseAll();
+    stage->SetActive(false);
+    transition->SetActive(false);
+}
+
+Routine SLCWheelBonusAdmin::AwaitChange(Ref<Component>, std::string change) {
+    EventWatch end(ContentEvent::ON_CONTENT_EVENT, "SLC_END_" + change);
+    ContentEvent::SendEvent("SLC_BEGIN_" + change);
+    while (!end.heard) co_await NextFrame();
+}
+
+// It ends while the curtain is shut, so that who has asked can change the reels behind it.
+Routine SLCWheelBonusAdmin::ChangeScene(std::string change, bool showsWheel) {
+    transition->SetActive(false);
+    transition->SetActive(true);
+    GSManager::Play("Transition");
+    co_await Seconds(0.5f);
+    stage->SetActive(showsWheel);
+    MachineEvents::SendSoundEvent(change == "TRANSLATE_TO_BASEGAME" ? "StopBgm" : "StartBonusBGM");
+    if (showsWheel) {
+        std::vector<std::string> main, bonus;
+        for (const std::string& key : mainWheelFaces) main.push_back(MachineText(key));
+        for (const int factor : bonusWheelFaces) bonus.push_back(MachineText("TIMES", {factor}));
+        mainWheel->SetPrizes(main);
+        bonusWheel->SetPrizes(bonus);
+        ShowBonusWheel(false);
+        mainWheelButton->SetActive(false);
+        GSManager::Play("Wheel Appear");
+    }
+    ContentEvent::SendEvent("SLC_END_" + change);
+}
+
+Routine SLCWheelBonusAdmin::OnPlayCoroutine() {
+    constexpr int GRAND = 4;
+    const auto turns = BonusValue<BlackboardList>("wheelResultList");
+    const int turnIndex = *Noted<int>("turnIndex");
+    for (const Ref<Blackboard>& result : InnerList<Ref<Blackboard>>(turns.at(turnIndex))) {
+        co_await MainWheelCoroutine(result->GetValue<int>("segmentIndex"));
+        const int type = result->GetValue<int>("awardType");
+        if (type != PLAIN_JACKPOT && type != MULTIPLIED_JACKPOT) {
+            co_await popupAdmin->PopupCoroutine(SLCPopupAdmin::BETTER_LUCK);
+            continue;
+        }
+        co_await (type == MULTIPLIED_JACKPOT ? BonusJackpotWinCoroutine(result) : JackpotWinCoroutine(result));
+        if (result->GetValue<int>("awardIndex") == GRAND && turnIndex + 1 == std::ssize(turns))
+            co_await popupAdmin->PopupCoroutine(SLCPopupAdmin::FREE_GAME_RESULT);
+        co_await PauseUnlessPressed(this, 0.5f);
+    }
+}
+
+Routine SLCWheelBonusAdmin::MainWheelCoroutine(int segmentIndex) {
+    isSpinWanted = false;
+    mainWheelButton->SetActive(true);
+    co_await AwaitPlayer(
+        this, [this] { return isSpinWanted; }, mainWheelPreparationTime);
+    mainWheelButton->SetActive(false);
+    co_await mainWheel->PushTo(segmentIndex);
+    GSManager::Play("First Wheel Scatter Win");
+    co_await PauseUnlessPressed(this, 1);
+}
+
+Routine SLCWheelBonusAdmin::BonusJackpotWinCoroutine(Ref<Blackboard> result) {
+    const int index = result->GetValue<int>("awardIndex");
+    if (index < 0 || index >= std::ssize(jackpots->colors)) throw std::out_of_range("the machine has no such jackpot");
+    Noted<int>("jackpotIndex").Set(index);
+    Noted<int64_t>("jackpotCredit").Set(result->GetValue<int64_t>("jackpotAwardAmountWithoutMultiplier"));
+    const Routine preview = popupAdmin->PopupCoroutine(SLCPopupAdmin::JACKPOT);
+    co_await Seconds(2);
+    co_await BonusWheelCoroutine(result->GetValue<Ref<Blackboard>>("bonusWheelResult"));
+    co_await JackpotWinCoroutine(result);
+    ShowBonusWheel(false);
+    GSManager::Play("Wheel Disappear");
+    ContentEvent::SendEvent("SLC_FINISH_BONUS_WHEEL");
+    co_await preview;
+}
+
+Routine SLCWheelBonusAdmin::BonusWheelCoroutine(Ref<Blackboard> bonusWheelResult) {
+    ContentEvent::SendEvent("SLC_ENTER_BONUS_WHEEL");
+    GSManager::Play("Bonus Wheel Appear");
+    ShowBonusWheel(true);
+    co_await PauseUnlessPressed(this, 1.2f);
+    co_await bonusWheel->PushTo(bonusWheelResult->GetValue<int>("segmentIndex"));
+    GSManager::Play("Second Wheel Scatter Win");
+    co_await PauseUnlessPressed(this, 1.2f);
+}
+
+Routine SLCWheelBonusAdmin::JackpotWinCoroutine(Ref<Blackboard> result) {
+    const int index = result->GetValue<int>("awardIndex");
+    const int64_t amount = result->GetValue<int64_t>("jackpotAwardAmount");
+    ContentEvent::SendEvent("SLCCommonJackpotWin");
+    co_await jackpots->Present(index, amount);
+    totalWinBoard->sceneObject->SetActive(true);
+    co_await CountCredit(totalWinBoard->text, totalWinCredit + amount, 1.5f, totalWinCredit);
+    SetTotalWin(totalWinCredit + amount);
+    BonusUtils::AddBonusEarnCredit(amount);
+    Noted<int64_t>("totalEarnCredit").Set(*Noted<int64_t>("totalEarnCredit") + amount);
+    ContentEvent::SendEvent("UpdateJackpotInfo", index);
+}
+
+void SLCWheelBonusAdmin::ShowBonusWheel(bool isShown) const {
+    bonusWheel->sceneObject->SetActive(isShown);
+    mainWheel->sceneObject->SetActive(!isShown);
+}
+
+void SLCWheelBonusAdmin::SetTotalWin(int64_t credit) {
+    totalWinBoard->Show(FormatUtility::CommaNumberFormat(totalWinCredit = credit));
+    totalWinBoard->sceneObject->SetActive(credit > 0);
+}
+
+DESCRIBE(SLCWheelBonusAdmin, BonusController,
+         FIELDS(popupAdmin, jackpots, stage, transition, mainWheelButton, totalWinBoard, mainWheel, bonusWheel,
+                mainWheelFaces, bonusWheelFaces, mainWheelPreparationTime),
+         OPERATIONS(OnClickWheel))
+
+}

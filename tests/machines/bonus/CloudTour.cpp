@@ -1,0 +1,79 @@
+#include "machines/MachineTour.h"
+#include "slot/engine/reels/machine/BaseSlotMachineOverlay.h"
+#include "slot/machine/Awaiting.h"
+
+namespace ZaruDovido::Slot {
+
+namespace {
+
+struct CloudTour : MachineTour {
+    CloudTour() : MachineTour("cloud") {}
+
+    void PlayAlong() override {
+        if (++frames % 45 != 0) return;
+        if (!TryTap("Button Notice") && !TryTap("Button Wheel")) TryTap("Choices/" + choice);
+    }
+
+    std::string choice = "3";
+    int frames = 0;
+};
+
+TEST_F(CloudTour, PlaysTheBaseGame) { TourBaseGame(); }
+TEST_F(CloudTour, HasFairRounds) { ExpectFairRounds(); }
+TEST_F(CloudTour, MultipliesAJackpotAndPlaysTheChosenGames) {
+    TourFeature(R"({"feature": 0, "twists": {"segments": [[3, 1]]}})", 3.6);
+}
+
+TEST_F(CloudTour, BothWheelsRestOnWhatTheyPay) {
+    Sit();
+    Begin(R"({"feature": 0, "twists": {"segments": [[6, 1]]}})");
+    WaitUntil("the first wheel", [&] { return PlayAlong(), Find("Popups/Jackpot"); });
+    EXPECT_EQ(TextUnderPointer("Wheels/Main"), "MINI ×?");
+    WaitFor("Jackpot Banner");
+    const int multiplier = Get<int>("./bonus/response/wheelResultList/0/value/0/bonusWheelResult/multiplier");
+    EXPECT_EQ(TextUnderPointer("Wheels/Second"), fmt::format("×{}", multiplier));
+    Finish([&] { Hurry(); });
+}
+
+// Each tier's wins are held against the server's, which slides the wilds too.
+TEST_F(CloudTour, WildsSlideInEveryTierAndWheelsThatAreWonAgainComeLast) {
+    Rewrite(
+        R"({"strips": [["912345", "923456", "934567", "945678", "912345"], ["9119119", "0129319", "9130119", "1241021", "1123104"]]})");
+    Sit();
+    for (const auto& [stops, chosen] :
+         {std::pair{"[0, 0, 0, 1, 1]", "Mystery"}, {"[0, 0, 0, 0, 1]", "4"}, {"[0, 0, 0, 0, 0]", "3"}}) {
+        choice = chosen;
+        EventWatch wheelAgain("OnContentEvent", "SLC_DECREASE_WHEEL_COUNT");
+        bool hasSlid = false;
+        Begin(fmt::format(R"({{"stops": {}}})", stops));
+        Finish([&] {
+            const auto overlay = flow().reels().machine().overlay;
+            if (overlay && overlay->symbolCount() > 0 && !std::exchange(hasSlid, true)) Stop("slid");
+        });
+        EXPECT_TRUE(hasSlid);
+        EXPECT_EQ(wheelAgain.heard.has_value(), choice == "Mystery");
+    }
+}
+
+TEST_F(CloudTour, AChoiceThatIsRefusedEndsTheTurn) {
+    Sit();
+    Tolerate("CommonError");
+    Tolerate("The turn ends early");
+    Begin(R"({"wins": false, "damage": {"bonus_result": [{"bonus_id": 2, "uid": "unknown", "needs_claim": true}]}})");
+    EXPECT_EQ(Finish(), 0);
+    EXPECT_FALSE(Find("Popups/Choose"));
+}
+
+TEST_F(CloudTour, SurvivesBadAnswers) {
+    Sit();
+    for (const char* const result :
+         {R"(4, "result": {"wheel_result_list": [[{"segment_index": 12}]]})",
+          R"(4, "result": {"wheel_result_list": [[{"award_type": 1, "bonus_wheel_result": {"segment_index": 6}}]]})",
+          R"(3, "result": {"free_game_index": 3})"})
+        ExpectToSurvive(fmt::format(R"({{"damage": {{"bonus_result": [{{"bonus_id": {}}}]}}}})", result));
+    EXPECT_FALSE(Find("Stage/Wheels") || Find("Popups/Jackpot"));
+}
+
+}
+
+}
