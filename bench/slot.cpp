@@ -21,6 +21,12 @@ namespace {
 constexpr std::pair<const char*, const char*> MACHINES[] = {
     {"golden", R"({"feature": 0})"},
     {"medusa", R"({"feature": 0})"},
+    {"lotus", R"({"feature": 0, "twists": {"respins": 2, "lands": 50}})"},
+    {"crypt", R"({"stops": [0, 5, 0, 5, 0], "twists": {"opens": 100, "lands": 30}})"},
+    {"cat", R"({"feature": 0, "twists": {"row_symbols": [[11, 1]]}})"},
+    {"jelly", R"({"feature": 0})"},
+    {"pirate", R"({"feature": 0})"},
+    {"panda", R"({"feature": 0})"},
     {"dragon", R"({"feature": 0, "round": 2})"},
     {"gorilla", R"({"feature": 0})"},
     {"fireball", R"({"feature": 0, "round": 3})"},

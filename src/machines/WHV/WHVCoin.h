@@ -1,18 +1,11 @@
 #pragma once
 
+#include "machines/common/PrizeCoins.h"
 #include "slot/machine/symbols/TableSymbolBehaviour.h"
 
 namespace ZaruDovido::Slot::WHV {
 
-struct Coin {
-    int type = 0;  // so many bets, or below 0 the tier of a jackpot
-    int64_t value = 0;
-};
-
-namespace WHVUtil {
-int GetRandomIndexByWeight(std::span<const int> weights);
-}
-
+// The type of a coin is in bets.
 namespace WHVCoinController {
 Coin OfType(int type);
 // The server's coin of a symbol, and any for one that only passes by.

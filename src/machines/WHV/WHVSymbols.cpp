@@ -1,4 +1,5 @@
 #include "machines/WHV/WHVCoin.h"
+#include "machines/common/LandingSymbolBehaviour.h"
 #include "slot/engine/records/ContentCustomData.h"
 #include "slot/engine/sound/GSManager.h"
 #include "slot/machine/BonusUtils.h"
@@ -112,55 +113,14 @@ protected:
 };
 DESCRIBE(WHVMiddleSymbolBehaviour, WHVCoinBehaviour, OPERATIONS(Change, ChangeBelow))
 
-// A skip doesn't cut its landing short: it waits until most of that is over.
-class WHVLandingBehaviour : public TableSymbolBehaviour {
-    OBJECT(WHVLandingBehaviour)
-
-    void ForceSkip() { Show({.picture = true, .border = false}); }
-
-protected:
-    void OnEntry() override { ShowPicture(true); }
-    void OnStopEffect() override {
-        ShowPicture(false);
-        landing = &ShowEffect(0);
-    }
-    void OnSkip() override {
-        ShowBorder(false);
-        ShowAfterLanding({.picture = true});
-    }
-
-    void Show(SymbolState state) {
-        waiting.Stop();
-        state.hidesEffects = true;
-        Do(state);
-    }
-    void ShowAfterLanding(const SymbolState& state) {
-        if (!IsActive()) return Show(state);
-        waiting.Stop();
-        waiting = PlayAfterStopEffect(state);
-    }
-
-private:
-    Routine PlayAfterStopEffect(SymbolState state) {
-        while (landing && landing->IsActive() && Ref(landing->GetBelow<Animator>())->GetState().time <= 0.8)
-            co_await NextFrame();
-        state.hidesEffects = true;
-        Do(state);
-    }
-
-    Ref<SceneObject> landing;
-    Routine waiting;
-};
-DESCRIBE(WHVLandingBehaviour, TableSymbolBehaviour, OPERATIONS(ForceSkip))
-
-class WHVScatterSymbolBehaviour : public WHVLandingBehaviour {
+class WHVScatterSymbolBehaviour : public LandingSymbolBehaviour {
     OBJECT(WHVScatterSymbolBehaviour)
 
     void Expectation() { ShowAfterLanding({.picture = false, .effect = 1}); }
 
 protected:
     void OnSkip() override {
-        WHVLandingBehaviour::OnSkip();
+        LandingSymbolBehaviour::OnSkip();
         isWinSoundOn = false;
     }
     void OnWin() override {
@@ -171,15 +131,15 @@ protected:
 private:
     inline static bool isWinSoundOn = false;
 };
-DESCRIBE(WHVScatterSymbolBehaviour, WHVLandingBehaviour, OPERATIONS(Expectation))
+DESCRIBE(WHVScatterSymbolBehaviour, LandingSymbolBehaviour, OPERATIONS(Expectation))
 
-class WHVWildSymbolBehaviour : public WHVLandingBehaviour {
+class WHVWildSymbolBehaviour : public LandingSymbolBehaviour {
     OBJECT(WHVWildSymbolBehaviour)
 
     // From 1 to 3.
     int GetMultiplierIndex() const {
         if (const Value* const told = FindCustomData("index")) return std::clamp(told->To<int>(), 1, 3);
-        return IsFreeSpin() ? WHVUtil::GetRandomIndexByWeight(std::array{20, 15, 10}) + 1 : 1;
+        return IsFreeSpin() ? GetRandomIndexByWeight(std::array{20, 15, 10}) + 1 : 1;
     }
 
 protected:
@@ -190,7 +150,7 @@ protected:
     }
     void OnWin() override { Show({.picture = false, .effect = 1, .border = true}); }
 };
-DESCRIBE(WHVWildSymbolBehaviour, WHVLandingBehaviour)
+DESCRIBE(WHVWildSymbolBehaviour, LandingSymbolBehaviour)
 
 }
 

@@ -25,6 +25,7 @@ using namespace BlackboardUtils;
 namespace {
 
 constexpr float SUSPENSE_SECONDS = 1.3f;
+constexpr float LANDING_SECONDS = 0.5f;  // of the reel before
 // The kinds of spins in the machine's spin sequence.
 constexpr int BY_HAND = 0, BY_ITSELF = 1;
 
@@ -266,16 +267,6 @@ Routine ReelWindow::Stop() {
     co_await Settle();
 }
 
-Routine ReelWindow::Respin(std::vector<std::pair<Cell, Shared<SymbolInfo>>> landing, int blank,
-                           std::function<bool(Cell)> isHeld) {
-    SymbolList symbols = SymbolList::Empty();
-    while (symbols.size() < machine().reels.size()) symbols.push_back(MakeSymbol(blank));
-    for (const auto& [cell, symbol] : landing) symbols[ReelAt(cell).reelIndex] = symbol;
-    Spin(isHeld);
-    co_await SetSymbols(symbols);
-    co_await Stop();
-}
-
 // Whether the player has cut it short.
 Task<bool> ReelWindow::AwaitTurnOf(Ref<BaseReel> reel, bool isExpected) {
     const int kind = FindValue<bool>("./autoSpin") || ContentBlackboard::Bonus() ? BY_ITSELF : BY_HAND;
@@ -283,10 +274,23 @@ Task<bool> ReelWindow::AwaitTurnOf(Ref<BaseReel> reel, bool isExpected) {
     if (!isExpected) co_return co_await PauseUnlessPressed(this, delay);
     GSManager::Play("Suspense");
     reel->Play("Suspense");
-    const bool isPressed = co_await PauseUnlessPressed(this, SUSPENSE_SECONDS + delay);
+    bool isPressed = co_await PauseUnlessPressed(this, LANDING_SECONDS);
+    const auto awaited = FindAwaitedBefore(reel->beginColumn);
+    for (const auto& symbol : awaited) symbol->Play("Expectation");
+    isPressed = isPressed || co_await PauseUnlessPressed(this, SUSPENSE_SECONDS + delay - LANDING_SECONDS);
+    for (const auto& symbol : awaited) symbol->Skip();
     GSManager::Stop("Suspense");
     reel->Play("Relief");
     co_return isPressed;
+}
+
+std::vector<Ref<BaseSymbol>> ReelWindow::FindAwaitedBefore(int column) const {
+    std::vector<Ref<BaseSymbol>> found;
+    machine().VisitVisible([&](BaseSymbol& symbol) {
+        if (symbol.column < column && SymbolTable::Current().Of(symbol.symbolIndex()).awaited > 0)
+            found.emplace_back(&symbol);
+    });
+    return found;
 }
 
 Routine ReelWindow::Halt() {

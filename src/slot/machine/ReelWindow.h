@@ -55,9 +55,6 @@ class ReelWindow : public SlotMachinePart {
     virtual Routine Stop();
     // Stops those that still spin, anywhere.
     Routine Halt();
-    // A whole spin of a board's free cells: on these symbols, and on the blank elsewhere.
-    Routine Respin(std::vector<std::pair<Cell, Shared<SymbolInfo>>> landing, int blank,
-                   std::function<bool(Cell)> isHeld);
     // They are credited to the open spin.
     Task<List<SymbolWin>> CountWins(int64_t multiplier);
 
@@ -70,6 +67,7 @@ private:
     Routine Expect();
     bool IsExpected(const BaseReel& reel) const { return data().expectation.expectations.at(reel.reelIndex); }
     Task<bool> AwaitTurnOf(Ref<BaseReel> reel, bool isExpected);
+    std::vector<Ref<BaseSymbol>> FindAwaitedBefore(int column) const;
     Routine Settle();
 };
 

@@ -12,6 +12,8 @@ namespace ZaruDovido::Slot {
 using namespace BlackboardUtils;
 
 Routine JackpotBonus::PlayBonus() {
+    if (trigger != SymbolAttribute())
+        for (const auto& symbol : flow().reels().FindShown(trigger)) symbol->Play("Win");
     const auto result = FindValue<Ref<Blackboard>>("./bonus/response");
     co_await Present(result->GetValue<int>("jackpotIndex"), result->GetValue<int64_t>("earnCredit"));
     BonusUtils::AddRestOfBonusCredit();
@@ -49,6 +51,6 @@ Routine JackpotBonus::Present(int jackpotIndex, int64_t credit) {
     GSManager::TransitionTo("Content_Main", 0);
 }
 
-DESCRIBE(JackpotBonus, MachineFeature, FIELDS(popup, colors))
+DESCRIBE(JackpotBonus, MachineFeature, FIELDS(popup, colors, trigger))
 
 }

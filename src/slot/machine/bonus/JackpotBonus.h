@@ -1,6 +1,7 @@
 #pragma once
 
 #include "graph/Blackboard.h"
+#include "slot/engine/records/SymbolAttribute.h"
 #include "slot/machine/MachineFeature.h"
 #include "slot/machine/show/MachinePopups.h"
 
@@ -12,6 +13,7 @@ class JackpotBonus : public MachineFeature {
 
     Ref<MachinePopup> popup;
     std::vector<Color> colors;  // of their names, from the smallest; it has no other jackpots
+    SymbolAttribute trigger{};  // of the symbols that win it, if any do
 
     Routine PlayBonus() override;
 

@@ -1,0 +1,178 @@
+#include "machines/FTS/FTSCrypts.h"
+#include "slot/engine/sound/GSManager.h"
+#include "slot/machine/Answers.h"
+#include "slot/machine/Awaiting.h"
+#include "slot/machine/BonusUtils.h"
+#include "slot/machine/MachineEvents.h"
+#include "slot/machine/MachineFlow.h"
+#include "slot/machine/WindowGroup.h"
+#include "slot/machine/bonus/JackpotBonus.h"
+
+namespace ZaruDovido::Slot::FTS {
+
+namespace {
+
+constexpr int STICKY_WILD = 11, BLANK = 12;  // symbols
+constexpr int BOARD_COLUMNS = 3, RESPIN_COUNT = 3;
+
+// Wilds fly to their crypts, until one opens its side for respins. Cells are numbered row by row.
+class FTSRespins : public MachineFeature {
+    OBJECT(FTSRespins)
+
+    Ref<FTSCryptBehaviour> crypts;
+    Ref<WindowGroup> rows;  // of the board, each a slot machine
+    std::vector<Ref<SceneObject>> bigIcons;
+    Ref<FlightPool> wildFlights, boostFlights, winFlights;
+    Ref<JackpotBonus> jackpot;
+
+    Routine OnEnter() override {
+        FTSCryptBehaviour::KeepCounts("./game/wildsPerBet");
+        ShowKeptCounts();
+        co_return;
+    }
+
+    // Only a wild that opens a crypt is waited for.
+    Routine AfterStop() override {
+        if (SpinValue<BlackboardList>("wildsPerBet").empty()) co_return;
+        FTSCryptBehaviour::KeepCounts("./spin/response/wildsPerBet");
+        const Blackboard* const result = BonusUtils::GetBonusResponse(bonusId);
+        const auto wilds = flow().reels().FindShown(SymbolAttribute::Wild);
+        std::vector<Routine> flights;
+        for (auto wild = wilds.begin(); wild != wilds.end(); ++wild) {
+            const int side = (*wild)->symbolIndex();
+            const bool isLast =
+                std::none_of(wild + 1, wilds.end(), [&](const auto& each) { return each->symbolIndex() == side; });
+            const bool opens = isLast && result && IsSideOpened(result->GetValue<int>("initialType"), side);
+            flights.push_back(
+                wildFlights->Take<FTSFlySymbol>().Initialize(side, (*wild)->sceneObject, CryptOf(side), opens));
+        }
+        if (!result) co_return;
+        co_await AwaitAll(this, flights);
+        co_await PauseUnlessPressed(this, 1);
+    }
+
+    Routine PlayBonus() override {
+        respinType = BonusValue<int>("initialType");
+        if (respinType < 0 || respinType > BOTH_FEATURE_INDEX) throw std::out_of_range("no such side");
+        isPlaying = true;
+        MachineEvents::SendContentUIEvent("OnAwardRespin", respinType);
+        co_await flow().Announce(SymbolAttribute::Wild, RESPIN_COUNT,
+                                 MachineText(fmt::format("RESPINS_{}", respinType)), MachineText("RESPINS_DETAIL"));
+        Noted<int>("gameType").Set(RESPIN_GAME_TYPE);
+        rows->Show();
+        rows->Fill(BLANK);
+        held.clear();
+        respinsLeft = RESPIN_COUNT;
+        for (const Ref<Blackboard>& respin : BonusValue<BlackboardList>("respinList")) co_await Respin(respin);
+        MachineEvents::SendContentUIEvent("RespinBonusFinish", respinType);
+        for (const Ref<Blackboard>& side : BonusValue<BlackboardList>("sideList")) co_await PlaySide(side);
+        co_await EmptyCrypts();
+    }
+
+    void OnTurnEnd() override {
+        if (!std::exchange(isPlaying, false)) return;
+        Noted<int>("gameType").Set(0);
+        rows->Hide();
+        ShowKeptCounts();
+    }
+
+private:
+    Ref<SceneObject> CryptOf(int side) const { return crypts->crypts.at(side)->sceneObject; }
+    BaseSymbol& WildAt(int cell) const {
+        return rows->windows.at(cell / BOARD_COLUMNS)->SymbolAt({cell % BOARD_COLUMNS, 0});
+    }
+    BaseSymbol& WildOf(const Ref<Blackboard>& entry) const { return WildAt(entry->GetValue<int>("cell")); }
+    void ShowKeptCounts() const {
+        crypts->OnChangeBet(BlackboardUtils::FindVariable<int64_t>("./totalBetCredit").Or(0));
+    }
+    void ShowRespinsLeft(int count) { flow().title->SetText(MachineText("RESPINS_LEFT", {respinsLeft = count})); }
+
+    Routine Respin(Ref<Blackboard> respin) {
+        const auto cells = respin->GetValue<List<int>>("cells");
+        ShowRespinsLeft(std::max(0, respinsLeft - 1));
+        std::vector<WindowGroup::Landing> wilds;
+        for (const int cell : cells) wilds.push_back({cell / BOARD_COLUMNS, {cell % BOARD_COLUMNS, 0}, STICKY_WILD});
+        co_await rows->Respin(static_cast<int>(rows->windows.size()), wilds, BLANK, [this](int row, Cell cell) {
+            return std::ranges::count(held, row * BOARD_COLUMNS + cell.column) > 0;
+        });
+        co_await PauseUnlessPressed(this, 0.35f);
+        for (const int cell : cells) {
+            WildAt(cell).Play("ShowSticky");
+            held.push_back(cell);
+        }
+        if (!cells.empty()) {
+            MachineEvents::SendContentUIEvent("AddWildsToPanel", static_cast<int>(cells.size()));
+            ShowRespinsLeft(RESPIN_COUNT);
+            co_await PauseUnlessPressed(this, 0.5f);
+        }
+        if (respin->GetValue<bool>("isRetrigger") && respinType != BOTH_FEATURE_INDEX) co_await OpenOtherSide();
+    }
+
+    Routine OpenOtherSide() {
+        const int side = 1 - std::exchange(respinType, BOTH_FEATURE_INDEX);
+        flow().title->SetText(MachineText("RESPINS_2"));
+        GSManager::Play("Whoosh");
+        co_await wildFlights->Take<FTSFlySymbol>().Initialize(side, rows->surroundings, CryptOf(side), true);
+        MachineEvents::SendContentUIEvent("OnRespinRetrigger", side);
+        co_await PauseUnlessPressed(this, 1.5f);
+    }
+
+    // Each wild shows its prize for that side, some get more, and all pay.
+    Routine PlaySide(Ref<Blackboard> entry) {
+        const int side = entry->GetValue<int>("side");
+        const Ref<SceneObject> icon = bigIcons.at(side);
+        const auto prizes = entry->GetValue<BlackboardList>("prizeList");
+        Noted<int>("currentSide").Set(side);
+        flow().title->SetText(MachineText(fmt::format("PRIZES_{}", side)));
+        co_await PauseUnlessPressed(this, 0.6f);
+        for (const Ref<Blackboard>& prize : prizes) {
+            WildOf(prize).symbolInfo->customData["prizeBB"] = prize;
+            WildOf(prize).Play("ShowSidePrize");
+            co_await PauseUnlessPressed(this, 0.3f);
+        }
+        for (const Ref<Blackboard>& boost : entry->GetValue<BlackboardList>("boostList")) {
+            MachineEvents::SendContentUIEvent("OnRespinBoost", side);
+            co_await boostFlights->Take<FTSBoostFlySymbol>().Initialize(side, icon, WildOf(boost).sceneObject);
+            WildOf(boost).symbolInfo->customData["boostPrize"] = boost->GetValue<double>("boostPrize");
+            WildOf(boost).Play("UpdateCoins");
+        }
+        co_await PauseUnlessPressed(this, 0.6f);
+        for (const Ref<Blackboard>& prize : prizes) WildOf(prize).Play("ConvertCharacter");
+        co_await PayPrizes(prizes, CryptOf(side));
+    }
+
+    Routine PayPrizes(BlackboardList prizes, Ref<SceneObject> crypt) {
+        std::vector<Routine> payments;
+        for (const Ref<Blackboard>& prize : prizes) {
+            const int64_t credit = prize->GetValue<int64_t>("credit");
+            WildOf(prize).Play("WinPrize");
+            if (prize->GetValue<bool>("isJackpot"))
+                co_await jackpot->Present(prize->GetValue<int>("jackpotIndex"), credit);
+            payments.push_back(
+                winFlights->Take<FTSWinFlySymbol>().Initialize(WildOf(prize).sceneObject, crypt, credit));
+            co_await PauseUnlessPressed(this, 0.35f);
+            WildOf(prize).Play("LockSticky");
+        }
+        co_await AwaitAll(this, payments);
+    }
+
+    Routine EmptyCrypts() {
+        MachineEvents::SendContentUIEvent("OnRewardCrypt");
+        co_await PauseUnlessPressed(this, 1.2f);
+        for (int side = 0; side < SIDE_COUNT; ++side)
+            if (IsSideOpened(respinType, side)) co_await flow().Collect(CryptOf(side), crypts->GetCoins(side));
+        MachineEvents::SendContentUIEvent("RespinBonusOutro");
+        co_await flow().popups->ShowTotal(BlackboardUtils::FindValue<int64_t>("./bonus/earnCredit"));
+        MachineEvents::SendContentUIEvent("OnResetCrypt");
+        OnTurnEnd();
+    }
+
+    bool isPlaying = false;
+    int respinType = 0, respinsLeft = 0;
+    std::vector<int> held;
+};
+DESCRIBE(FTSRespins, MachineFeature, FIELDS(crypts, rows, bigIcons, wildFlights, boostFlights, winFlights, jackpot))
+
+}
+
+}

@@ -1,0 +1,24 @@
+#pragma once
+
+#include "slot/machine/ReelWindow.h"
+
+namespace ZaruDovido::Slot::JBK {
+
+// Reels that don't scroll: the old symbols fall out, and the new ones fall in.
+class JBKCascadeWindow : public ReelWindow {
+    OBJECT(JBKCascadeWindow)
+
+    void Spin(const std::function<bool(Cell)>& isHeld) override;
+    Routine Stop() override;
+    // Takes cells away. What is above them falls, and the strips go on from there. The deck follows.
+    Routine Tumble(std::vector<Cell> cells);
+    // The old symbols come back, where no result has replaced them.
+    void Restore() const;
+
+private:
+    Routine FallOut();
+
+    Routine leaving;
+};
+
+}

@@ -1,0 +1,144 @@
+#include "blackboard/ContentBlackboardUtils.h"
+#include "machines/JBK/JBKCascade.h"
+#include "machines/JBK/JBKLollipop.h"
+#include "machines/JBK/JBKSymbols.h"
+#include "slot/engine/features/FeatureModule.h"
+#include "slot/engine/reels/strips/BaseReelStrip.h"
+#include "slot/engine/sound/GSManager.h"
+#include "slot/machine/Answers.h"
+#include "slot/machine/Awaiting.h"
+#include "slot/machine/MachineEvents.h"
+#include "slot/machine/MachineFlow.h"
+#include "slot/machine/bonus/JackpotBonus.h"
+
+namespace ZaruDovido::Slot::JBK {
+
+namespace {
+
+// Takes the matches that the client has counted out of the spin's credit, and later puts the server's total in.
+class JBKMatchBonusWinModule : public FeatureModule {
+    OBJECT(JBKMatchBonusWinModule)
+
+    void OnCreate() override {
+        RegisterEvent("JBKMatchWinModule_SubtractBegin", [](const EventData&) { Subtract(); });
+        RegisterEvent("JBKMatchWinModule_AccumulateBegin", [](const EventData&) { Accumulate(); });
+    }
+
+private:
+    static void Subtract() {
+        int64_t total = 0;
+        for (const SymbolWin& win : *Noted<List<SymbolWin>>("matchScatterWin")) total += win.earnCredit;
+        ContentBlackboardUtils::AddEarnCredit(ContentBlackboard::Spin(), -total);
+        ContentEvent::SendEvent("JBKMatchWinModule_SubtractEnd");
+    }
+    static void Accumulate() {
+        ContentBlackboardUtils::AddEarnCredit(ContentBlackboard::Spin(), *Noted<int64_t>("matchWinCredit"));
+        ContentEvent::SendEvent("JBKMatchWinModule_AccumulateEnd");
+    }
+};
+DESCRIBE(JBKMatchBonusWinModule, FeatureModule)
+
+// Matches pay into the lollipop and burst, once for each lamp at most. Ways pay on what is left then.
+class JBKMatches : public MachineFeature {
+    OBJECT(JBKMatches)
+
+    Ref<JBKCascadeWindow> window;
+    Owned<ActionTask> findMatches;  // saves "matches"
+    Ref<JBKTextUp> lollipop;
+    Ref<FlightPool> flights;
+    std::vector<Ref<SceneObject>> lamps;  // their lights
+    Ref<JackpotBonus> jackpot;
+
+    Routine OnEnter() override { return BeforeSpin(); }
+    Routine BeforeSpin() override {
+        ContentEvent::SendEvent("JBKSkipCascadeModule_Reset");
+        lollipop->InitText();
+        for (const auto& lamp : lamps) lamp->SetActive(false);
+        co_return;
+    }
+
+    // For each reel the server lists the prizes of all that will fall, from the lowest.
+    Routine OnResult() override {
+        const auto stops = SpinValue<List<int>>("result/reelOutputList");
+        const auto prizes = SpinValue<BlackboardList>("prizeColumns");
+        for (const auto& reel : window->machine().reels) {
+            BaseReelStrip& strip = *reel->strip();
+            int place = stops.at(reel->reelIndex) + window->data().row;
+            for (const int prize : InnerList(prizes.at(reel->reelIndex))) {
+                place = strip.CalcIndex(place - 1);
+                const Shared<SymbolInfo> symbol = strip.GetSymbol(place)->Clone();
+                symbol->customData = {{"prize", prize}};
+                strip.ReplaceRange(place, {symbol});
+            }
+        }
+        co_return;
+    }
+
+    Routine AfterStop() override {
+        size_t matchWinCount = 0;
+        for (; matchWinCount < lamps.size(); ++matchWinCount) {
+            const std::vector<Cell> cells = co_await FindMatchedCells();
+            if (cells.empty()) break;
+            co_await Pay(cells);
+            Light(lamps[matchWinCount]);
+            co_await Burst(cells);
+        }
+        if (matchWinCount == 0) co_return;
+        Noted<int64_t>("matchWinCredit").Set(SpinValue<int64_t>("matchWinCredit"));
+        co_await flow().flights->Fly(lollipop->sceneObject, flow().winSpot,
+                                     MachineText("SIMPLE_NUM", {lollipop->GetPrize()}));
+        ContentEvent::SendEvent("JBKMatchWinModule_AccumulateBegin");
+        MachineEvents::UpdateTurnCredit(false);
+    }
+
+    void OnTurnEnd() override { window->Restore(); }
+
+private:
+    Task<std::vector<Cell>> FindMatchedCells() {
+        co_await RunTask(window, findMatches);
+        const auto groups = Blackboard::Of(*window->sceneObject)->GetValue<List<SymbolWin>>("matches");
+        Noted<List<SymbolWin>>("matchScatterWin").Set(groups);
+        ContentEvent::SendEvent("JBKMatchWinModule_SubtractBegin");
+        std::vector<Cell> cells;
+        for (const SymbolWin& group : groups)
+            if (IsMatchSymbol(group.symbolIndex)) cells.insert(cells.end(), group.cells.begin(), group.cells.end());
+        co_return cells;
+    }
+
+    Routine Pay(std::vector<Cell> cells) {
+        for (const Cell cell : cells) window->SymbolAt(cell).Play("Hit");
+        bool isHurried = co_await PauseUnlessPressed(this, 0.5f);
+        std::vector<Routine> payments;
+        for (const Cell cell : cells) {
+            const Ref<BaseSymbol> symbol = &window->SymbolAt(cell);
+            const int prize = GetPrize(*symbol);
+            const int64_t credit = prize < 0 ? CreditOfJackpot(-prize - 1) : CreditOfPrize(prize);
+            if (prize < 0) {
+                symbol->Play("JackpotWin");
+                co_await jackpot->Present(-prize - 1, credit);
+            }
+            payments.push_back(flights->Take<JBKFlying>().Init(FlyingType::PRIZE, symbol->sceneObject, credit));
+            isHurried = isHurried || co_await PauseUnlessPressed(this, 0.08f);
+        }
+        if (isHurried) ContentEvent::SendEvent("JBKSkipCascadeModule_Skip");
+        co_await AwaitAll(this, payments);
+    }
+
+    Routine Light(Ref<SceneObject> lamp) {
+        co_await flights->Take<JBKFlying>().Init(FlyingType::GAUGE, lamp->GetParent());
+        lamp->SetActive(true);
+        GSManager::Play("Chime");
+    }
+
+    Routine Burst(std::vector<Cell> cells) {
+        for (const Cell cell : cells) window->SymbolAt(cell).Play("Explode");
+        GSManager::Play("Pop");
+        co_await Seconds(0.25f);
+        co_await window->Tumble(cells);
+    }
+};
+DESCRIBE(JBKMatches, MachineFeature, FIELDS(window, findMatches, lollipop, flights, lamps, jackpot))
+
+}
+
+}

@@ -1,0 +1,194 @@
+#include "core/host/Analytics.h"
+#include "slot/engine/sound/GSManager.h"
+#include "slot/machine/Answers.h"
+#include "slot/machine/Awaiting.h"
+#include "slot/machine/MachineEvents.h"
+#include "slot/machine/MachineFlow.h"
+#include "slot/machine/WindowGroup.h"
+#include "slot/machine/bonus/DeckEdits.h"
+#include "slot/machine/show/Meter.h"
+
+namespace ZaruDovido::Slot::PTA {
+
+using namespace BlackboardUtils;
+using MachineEvents::SendContentUIEvent;
+
+namespace {
+
+constexpr int WILD = 0, DEFAULT_SLOT_COUNT = 2, TOTAL_SLOT_COUNT = 4;
+
+class PTACollectibleFly : public FlyingObject {
+    OBJECT(PTACollectibleFly)
+
+    Routine Initialize(Ref<SceneObject> from, Ref<SceneObject> to) {
+        GSManager::Play("Whoosh");
+        return Launch(from, to);
+    }
+
+protected:
+    void DispatchFlyEvent() override { SendContentUIEvent("CollectibleFly"); }
+};
+DESCRIBE(PTACollectibleFly, FlyingObject)
+
+// Counts down to each stage. The first ones open the locked slot machines; the server tells what the others bring.
+class PTAFreeSpinFeatureController : public ChannelBehaviour {
+    OBJECT(PTAFreeSpinFeatureController)
+
+    std::vector<Ref<Meter>> counters;
+    std::vector<Ref<Animator>> slotAnimatorList;   // the locks, from that of the third slot machine
+    std::vector<std::string> voxReelUnlockSounds;  // by the number of sticky reels
+
+    PTAFreeSpinFeatureController()
+        : ChannelBehaviour(
+              SendContentUIEvent.name,
+              {{"OpenSlot", [this](const EventData& event) { OnSlotUnlock(event.value.To<int>()); }},
+               {"CollectibleFly", [this](const EventData&) { OnCollectibleFly(); }},
+               {"UpdateStickyCount", [this](const EventData& event) { UpdateStickyCount(event.value.To<int>()); }},
+               {"UpdateCounter", [this](const EventData&) { SetCounters(); }}}) {}
+
+    void OnEnable() override {
+        ChannelBehaviour::OnEnable();
+        currentCollectibleCount = *FindValue<List<int>>("./game/fsCollectCount");
+        currentStage = 0;
+        SetCounters();
+    }
+
+    Ref<SceneObject> GetFlyTarget() const { return counters[std::min(currentStage, counters.size() - 1)]->sceneObject; }
+
+private:
+    void SetCounters() const {
+        for (size_t i = 0; i < counters.size(); ++i) {
+            const int missing = currentCollectibleCount.at(i);
+            counters[i]->Show(MachineText(missing > 0 ? "COLLECTIBLE_COUNT" : "STAGE_OPEN", {missing}));
+        }
+    }
+
+    void OnCollectibleFly() {
+        GSManager::Play("Pop");
+        for (size_t i = 0; i < counters.size(); ++i) {
+            int& missing = currentCollectibleCount.at(i);
+            if (missing == 0) continue;
+            if (--missing == 0) OpenStage();
+            else counters[i]->animator->SetTrigger("Update");
+        }
+    }
+
+    void OpenStage() {
+        const int slot = DEFAULT_SLOT_COUNT + static_cast<int>(currentStage);
+        if (slot < TOTAL_SLOT_COUNT) OnSlotUnlock(slot);
+        counters.at(currentStage++)->Win();
+        GSManager::Play("Free_Spins");
+    }
+
+    void OnSlotUnlock(int slot) const { slotAnimatorList.at(slot - DEFAULT_SLOT_COUNT)->SetTrigger("Unlock"); }
+    void UpdateStickyCount(int reelCount) const { GSManager::Play(voxReelUnlockSounds.at(reelCount)); }
+
+    std::vector<int> currentCollectibleCount;  // that each counter still misses
+    size_t currentStage = 0;
+};
+DESCRIBE(PTAFreeSpinFeatureController, ChannelBehaviour, FIELDS(counters, slotAnimatorList, voxReelUnlockSounds))
+
+// Free spins on up to four slot machines at once.
+class PTAFreeSpins : public MachineFeature {
+    OBJECT(PTAFreeSpins)
+
+    Ref<WindowGroup> slots;
+    Ref<PTAFreeSpinFeatureController> panel;
+    Ref<FlightPool> flights;
+    SceneEvent<bool> onChanged;  // whether they are under way
+
+    Routine PlayBonus() override {
+        const auto rounds = BonusValue<BlackboardList>("roundList");
+        int left = static_cast<int>(rounds.size());
+        Analytics::freespin_trigger(FindValue<int>("./game/gameId"), FindValue<int64_t>("./turn/totalBetCredit"),
+                                    bonusId, left, 0, left);
+        co_await flow().Announce(SymbolAttribute::Scatter1, left, MachineText("FREE_SPINS"),
+                                 MachineText("FREE_SPINS_DETAIL"));
+        stickyReels.clear();
+        slots->Show();
+        for (const auto& window : slots->windows) window->machine().Shuffle();
+        onChanged(true);
+        for (const Ref<Blackboard>& round : rounds) {
+            flow().title->SetText(MachineText("FREE_SPINS_LEFT", {--left}));
+            co_await Stick(round->GetValue<List<int>>("stickyReels"));
+            co_await PlayRound(round->GetValue<BlackboardList>("spinList"));
+        }
+        co_await flow().popups->ShowTotal(FindValue<int64_t>("./bonus/earnCredit"));
+        OnTurnEnd();
+    }
+
+    void OnTurnEnd() override {
+        slots->Hide();
+        onChanged(false);
+    }
+
+private:
+    using Windows = std::vector<Ref<ReelWindow>>;
+
+    template <class F>
+    void EachStickyCell(const ReelWindow& window, F&& visit) const {
+        for (const int column : stickyReels)
+            for (int row = 0; row < window.data().row; ++row) visit(Cell{column, row});
+    }
+
+    Routine Stick(List<int> reels) {
+        if (reels.size() == stickyReels.size()) co_return;
+        stickyReels = *reels;
+        for (const auto& window : slots->windows)
+            EachStickyCell(*window,
+                           [&](Cell cell) { window->Replace(cell, window->MakeSymbol(WILD)).Play("SetOverlay"); });
+        SendContentUIEvent("UpdateStickyCount", static_cast<int>(reels.size()));
+        co_await PauseUnlessPressed(this, 1);
+    }
+
+    // One answer for each slot machine that is open. All are read before any spins.
+    Routine PlayRound(BlackboardList answers) {
+        co_await RunTask(this, "Contents.BeginSpin");
+        Windows open;
+        for (const Ref<Blackboard>& answer : answers) {
+            const Ref<ReelWindow> window = open.emplace_back(slots->windows.at(open.size()));
+            co_await window->SetResult(answer);
+            EachStickyCell(*window,
+                           [&](Cell cell) { DeckEdits::SetDeckSymbol(window->machine().slotIndex, cell, WILD); });
+        }
+        std::vector<Routine> stops;
+        for (const auto& window : open) {
+            window->Spin([this](Cell cell) { return std::ranges::count(stickyReels, cell.column) > 0; });
+            stops.push_back(window->Stop());
+        }
+        co_await AwaitAll(this, stops);
+        co_await Collect(open);
+        co_await ShowWins(open);
+        co_await RunTask(this, "Contents.EndSpin");
+    }
+
+    Routine Collect(Windows open) {
+        for (const auto& window : open)
+            for (const auto& collectible : window->FindShown(SymbolAttribute::Scatter3)) {
+                collectible->Play("Win");
+                co_await flights->Take<PTACollectibleFly>().Initialize(collectible->sceneObject, panel->GetFlyTarget());
+                SendContentUIEvent("UpdateCounter");
+            }
+    }
+
+    Routine ShowWins(Windows open) {
+        bool hasWon = false;
+        for (const auto& window : open) {
+            const List<SymbolWin> wins = co_await window->CountWins(1);
+            if (wins.empty()) continue;
+            hasWon = true;
+            MachineEvents::SendWinEvent("TotalWin", wins, window->machine().slotIndex);
+        }
+        if (hasWon) GSManager::Play("Win_Small");
+        MachineEvents::UpdateTurnCredit(false);
+        co_await PauseUnlessPressed(this, hasWon ? 1.6f : 0.5f);
+        for (const auto& window : open) MachineEvents::SkipWin(window->machine().slotIndex);
+    }
+
+    std::vector<int> stickyReels;
+};
+DESCRIBE(PTAFreeSpins, MachineFeature, FIELDS(slots, panel, flights, onChanged))
+
+}
+
+}

@@ -1,0 +1,86 @@
+#include "slot/machine/symbols/LandingSkip.h"
+#include "slot/machine/symbols/TableSymbolBehaviour.h"
+
+namespace ZaruDovido::Slot::PTA {
+
+namespace {
+
+class PTACommonSymbolBehaviour : public TableSymbolBehaviour {
+    OBJECT(PTACommonSymbolBehaviour)
+
+    PTACommonSymbolBehaviour() { states = MovingStates(); }
+};
+DESCRIBE(PTACommonSymbolBehaviour, TableSymbolBehaviour)
+
+class PTAMiddleSymbolBehaviour : public TableSymbolBehaviour {
+    OBJECT(PTAMiddleSymbolBehaviour)
+
+    PTAMiddleSymbolBehaviour() { states = EffectStates(true); }
+};
+DESCRIBE(PTAMiddleSymbolBehaviour, TableSymbolBehaviour)
+
+class PTAHighSymbolBehaviour : public TableSymbolBehaviour {
+    OBJECT(PTAHighSymbolBehaviour)
+
+    PTAHighSymbolBehaviour() { states = EffectStates(false); }
+};
+DESCRIBE(PTAHighSymbolBehaviour, TableSymbolBehaviour)
+
+// It stirs from its landing on, for as long as enough of them may come.
+class PTAScatterSymbolBehaviour : public PTAHighSymbolBehaviour {
+    OBJECT(PTAScatterSymbolBehaviour)
+
+    void SkipStopEffect() { OnSkip(); }
+};
+DESCRIBE(PTAScatterSymbolBehaviour, PTAHighSymbolBehaviour, OPERATIONS(SkipStopEffect))
+
+// A chest that opens when it wins.
+class PTAJackpotSymbolBehaviour : public PTAScatterSymbolBehaviour {
+    OBJECT(PTAJackpotSymbolBehaviour)
+
+protected:
+    void OnWin() override {
+        SetSprite(1);
+        PTAScatterSymbolBehaviour::OnWin();
+    }
+};
+DESCRIBE(PTAJackpotSymbolBehaviour, PTAScatterSymbolBehaviour)
+
+// Once it has won, it has left its cell.
+class PTACollectibleSymbolBehaviour : public PTAHighSymbolBehaviour {
+    OBJECT(PTACollectibleSymbolBehaviour)
+
+protected:
+    void OnWin() override { Do({.hidesEffects = true, .picture = true, .dimmed = true}); }
+};
+DESCRIBE(PTACollectibleSymbolBehaviour, PTAHighSymbolBehaviour)
+
+// On a sticky reel it stands on a plate.
+class PTAWildSymbolBehaviour : public PTAHighSymbolBehaviour {
+    OBJECT(PTAWildSymbolBehaviour)
+
+    Ref<SceneObject> overlay;
+
+    void SetOverlay() {
+        overlay->SetActive(true);
+        Do({.sprite = 1, .play = "Land"});
+    }
+
+protected:
+    void OnEntry() override {
+        overlay->SetActive(false);
+        PTAHighSymbolBehaviour::OnEntry();
+    }
+};
+DESCRIBE(PTAWildSymbolBehaviour, PTAHighSymbolBehaviour, FIELDS(overlay), OPERATIONS(SetOverlay))
+
+class PTASkipSymbolLanding : public LandingSkip {
+    OBJECT(PTASkipSymbolLanding)
+
+    PTASkipSymbolLanding() : LandingSkip("SkipStopEffect") {}
+};
+DESCRIBE(PTASkipSymbolLanding, LandingSkip)
+
+}
+
+}

@@ -1,0 +1,132 @@
+#include "machines/RCS/RCSSymbols.h"
+
+#include "slot/engine/reels/BaseReel.h"
+#include "slot/engine/sound/GSManager.h"
+#include "slot/machine/Answers.h"
+#include "slot/machine/symbols/CoinSymbolBehaviour.h"
+
+namespace ZaruDovido::Slot::RCS {
+
+namespace {
+
+constexpr int JACKPOT_TIERS = 5;
+
+bool IsCheshireFeature() { return *Noted<bool>("isCheshire"); }
+
+std::vector<SymbolState> WithDimming(std::vector<SymbolState> states) {
+    states.push_back({.name = "Dimmed", .hidesEffects = true, .picture = true, .dimmed = true});
+    states.push_back({.name = "UnDimmed", .dimmed = false});
+    return states;
+}
+
+std::vector<SymbolState> WithForceSkip(std::vector<SymbolState> states) {
+    states.push_back({.name = "ForceSkip", .hidesEffects = true, .picture = true, .play = "Idle", .border = false});
+    return states;
+}
+
+}
+
+Coin RCSCoinController::OfType(int type) {
+    return {type, type * (BlackboardUtils::FindValue<int64_t>("./betCredit") / 100)};
+}
+
+Coin RCSCoinController::ApplyRandomCoin(int currentColumn) {
+    static constexpr int coinTypes[COIN_TYPE_COUNT] = {-5, -4, -3, -2, -1, 1000, 500, 400, 300, 200, 150, 100, 50};
+    return OfType(coinTypes[DrawCoinIndex(currentColumn)]);
+}
+
+RCSPrizeSymbolBehaviour& RCSPrizeSymbolBehaviour::Of(const BaseSymbol& symbol) {
+    return *Ref(symbol.sceneObject->GetBelow<RCSPrizeSymbolBehaviour>());
+}
+
+void RCSPrizeSymbolBehaviour::OnEntry() {
+    coinDatas = FindCustomData("index") ? RCSCoinController::OfType(CustomNumber("index"))
+                                        : RCSCoinController::ApplyRandomCoin(symbol().column);
+    coinDimmed = false;
+    lastSoundColumn = -1;
+    ShowPicture(true);
+    ForceGiveCoin();
+}
+
+void RCSPrizeSymbolBehaviour::ForceGiveCoin() {
+    look().text->SetText(
+        CoinSymbolBehaviour::TextOf(isGold() ? std::max(coinDatas.type, -JACKPOT_TIERS) : coinDatas.type / 100.0));
+    SetSprite(IsCheshireFeature() ? 1 : 0);
+    plate->color = coinDimmed ? Color{0.3f, 0.3f, 0.35f} : isGold() ? gold : pink;
+}
+
+void RCSPrizeSymbolBehaviour::Change() {
+    ForceGiveCoin();
+    Show({.picture = false, .effect = 0});
+}
+
+void RCSPrizeSymbolBehaviour::CoinDimmed() {
+    coinDimmed = true;
+    ForceGiveCoin();
+    Show({.picture = true, .dimmed = true});
+}
+
+// On whole reels each sounds once, and for gold if it has any.
+void RCSPrizeSymbolBehaviour::OnStopEffect() {
+    LandingSymbolBehaviour::OnStopEffect();
+    if (IsCheshireFeature()) return GSManager::Play(isGold() ? "BG Jackpot Land" : "BG Cheshire Land");
+    if (!isGold() && IsGoldCheshireInColumn()) return;
+    if (std::exchange(lastSoundColumn, symbol().column) != symbol().column)
+        GSManager::Play(isGold() ? "Jackpot Land" : "Cheshire Land");
+}
+
+bool RCSPrizeSymbolBehaviour::IsGoldCheshireInColumn() const {
+    bool isFound = false;
+    symbol().reel->VisitVisible(
+        [&](const BaseSymbol& each) { isFound |= each.symbolIndex() == PRIZE && Of(each).isGold(); });
+    return isFound;
+}
+
+DESCRIBE(RCSPrizeSymbolBehaviour, LandingSymbolBehaviour, FIELDS(plate, pink, gold),
+         OPERATIONS(Change, Hit, Still, Idle, ForceGiveCoin, CoinDimmed))
+
+namespace {
+
+class RCSWildSymbolBehaviour : public LandingSymbolBehaviour {
+    OBJECT(RCSWildSymbolBehaviour)
+
+    void Hit() { Show({.picture = false, .effect = 1}); }
+
+protected:
+    void OnStopEffect() override {
+        LandingSymbolBehaviour::OnStopEffect();
+        if (IsCheshireFeature()) GSManager::Play("Wild Land");
+    }
+    void OnWin() override { Show({.picture = false, .effect = 1, .border = !IsCheshireFeature()}); }
+};
+DESCRIBE(RCSWildSymbolBehaviour, LandingSymbolBehaviour, OPERATIONS(Hit))
+
+class RCSScatterSymbolBehaviour : public LandingSymbolBehaviour {
+    OBJECT(RCSScatterSymbolBehaviour)
+
+    RCSScatterSymbolBehaviour() { states = WithDimming({}); }
+
+    void Expectation() { ShowAfterLanding({.picture = false, .effect = 1}); }
+
+protected:
+    void OnWin() override { Show({.picture = false, .effect = 1}); }
+};
+DESCRIBE(RCSScatterSymbolBehaviour, LandingSymbolBehaviour, OPERATIONS(Expectation))
+
+class RCSMiddleSymbolBehaviour : public TableSymbolBehaviour {
+    OBJECT(RCSMiddleSymbolBehaviour)
+
+    RCSMiddleSymbolBehaviour() { states = WithForceSkip(WithDimming(EffectStates(true))); }
+};
+DESCRIBE(RCSMiddleSymbolBehaviour, TableSymbolBehaviour)
+
+class RCSRoyalSymbolBehaviour : public TableSymbolBehaviour {
+    OBJECT(RCSRoyalSymbolBehaviour)
+
+    RCSRoyalSymbolBehaviour() { states = WithForceSkip(WithDimming(MovingStates())); }
+};
+DESCRIBE(RCSRoyalSymbolBehaviour, TableSymbolBehaviour)
+
+}
+
+}

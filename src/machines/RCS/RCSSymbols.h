@@ -1,0 +1,47 @@
+#pragma once
+
+#include "machines/common/LandingSymbolBehaviour.h"
+#include "machines/common/PrizeCoins.h"
+
+namespace ZaruDovido::Slot::RCS {
+
+constexpr int WILD = 0, LAST_ORDINARY = 10, PRIZE = 11, BLANK = 13;  // symbols
+
+// The type of a coin is in hundredths of the bet.
+namespace RCSCoinController {
+Coin OfType(int type);
+Coin ApplyRandomCoin(int currentColumn);
+}
+
+// A pink coin with a value, or a gold one with a jackpot: the server's "index", or any while it passes by.
+class RCSPrizeSymbolBehaviour : public LandingSymbolBehaviour {
+    OBJECT(RCSPrizeSymbolBehaviour)
+
+    Ref<SpriteRenderer> plate;
+    Color pink, gold;
+
+    Coin coinDatas;
+    bool coinDimmed = false;  // it doesn't pay
+
+    static RCSPrizeSymbolBehaviour& Of(const BaseSymbol& symbol);
+    bool isGold() const { return coinDatas.type < 0; }
+
+    void Change();
+    void Hit() { Show({.picture = false, .effect = 1}); }
+    void Still() { Show({.picture = true}); }
+    void Idle() { ShowAfterLanding({.picture = true}); }
+    void ForceGiveCoin();
+    void CoinDimmed();
+
+protected:
+    void OnEntry() override;
+    void OnStopEffect() override;
+    void OnWin() override { Hit(); }
+
+private:
+    bool IsGoldCheshireInColumn() const;
+
+    inline static int lastSoundColumn = -1;
+};
+
+}

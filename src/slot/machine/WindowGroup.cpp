@@ -1,0 +1,51 @@
+#include "slot/machine/WindowGroup.h"
+
+#include "slot/machine/Awaiting.h"
+#include "slot/machine/MachineFlow.h"
+
+namespace ZaruDovido::Slot {
+
+void WindowGroup::Show() const {
+    Ref(sceneObject->GetAbove<MachineFlow>())->ShowReels(windows.at(0));
+    for (const auto& window : windows) window->SetShown(true);
+    surroundings->SetActive(true);
+}
+
+void WindowGroup::Hide() const {
+    for (const auto& window : windows) window->SetShown(false);
+    surroundings->SetActive(false);
+    MachineFlow& flow = *Ref(sceneObject->GetAbove<MachineFlow>());
+    flow.ShowReels(flow.baseReels);
+}
+
+void WindowGroup::Fill(int symbol) const {
+    for (const auto& window : windows)
+        for (const auto& reel : window->machine().reels)
+            window->Replace({reel->beginColumn, reel->beginRow}, window->MakeSymbol(symbol));
+}
+
+Routine WindowGroup::Respin(int count, std::vector<Landing> landings, int blank,
+                            std::function<bool(int, Cell)> isHeld) {
+    std::vector<SymbolList> symbols;
+    for (int i = 0; i < count; ++i) {
+        symbols.push_back(SymbolList::Empty());
+        while (symbols[i].size() < windows.at(i)->machine().reels.size())
+            symbols[i].push_back(windows[i]->MakeSymbol(blank));
+    }
+    for (const auto& [window, cell, symbol] : landings) {
+        const ReelWindow& board = *windows.at(window);
+        symbols.at(window)[board.ReelAt(cell).reelIndex] = board.MakeSymbol(symbol);
+    }
+
+    std::vector<Routine> stops;
+    for (int i = 0; i < count; ++i) {
+        windows[i]->Spin([&](Cell cell) { return isHeld && isHeld(i, cell); });
+        co_await windows[i]->SetSymbols(symbols[i]);
+        stops.push_back(windows[i]->Stop());
+    }
+    co_await AwaitAll(this, stops);
+}
+
+DESCRIBE(WindowGroup, Component, FIELDS(windows, surroundings))
+
+}

@@ -1,0 +1,44 @@
+#include "machines/MachineTour.h"
+
+namespace ZaruDovido::Slot {
+
+namespace {
+
+struct PirateTour : MachineTour {
+    PirateTour() : MachineTour("pirate") {}
+};
+
+TEST_F(PirateTour, PlaysTheBaseGame) { TourBaseGame(); }
+TEST_F(PirateTour, HasFairRounds) { ExpectFairRounds(); }
+
+TEST_F(PirateTour, OpensAllSlotMachinesAndMakesReelsWild) {
+    Rewrite(R"({"enter": {"custom": {"fs_collect_count": [1, 2, 3, 4]}}})");
+    TourFeature(R"({"feature": 0, "twists": {"count": 7}})", 3.5);
+}
+
+TEST_F(PirateTour, PaysEachJackpot) {
+    Sit();
+    PlayEachRound(1);
+}
+
+TEST_F(PirateTour, CalmsJackpotSymbolsOnceTheirRunIsBroken) {
+    Rewrite(R"({"strips": [["944", "944", "555", "666", "777"], ["4", "5", "6", "7", "8"]], "features": []})");
+    Sit();
+    Begin("{}");
+    WaitFor("Stage/Reels/Winning");
+    Finish();
+    EXPECT_FALSE(Find("Stage/Reels/Winning"));
+}
+
+TEST_F(PirateTour, SurvivesBadAnswers) {
+    Sit();
+    for (const char* const round :
+         {R"("sticky_reels": [5])", R"("sticky_reels": [0, 1, 2], "spin_list": [{}])",
+          R"("spin_list": [{"result": {"reel_output_list": [0, 0, 0, 0, 0]}}, {"result": {"reel_output_list": [0]}}])"})
+        ExpectToSurvive(fmt::format(
+            R"({{"damage": {{"bonus_result": [{{"bonus_id": 2, "result": {{"round_list": [{{{}}}]}}}}]}}}})", round));
+}
+
+}
+
+}
