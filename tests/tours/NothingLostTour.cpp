@@ -65,10 +65,13 @@ TEST_F(NothingLostTour, DISABLED_SpinsUntilItIsKilled) {
     StartServer();
     Start();
     Enter("golden");
-    for (int spins = -1;; Frame()) {
-        KeepSpinning();
-        if (std::exchange(spins, Get<int>("/userSyncInfo/totalSpinCount")) != spins)
-            ASSERT_EQ(write(SEEN_DESCRIPTOR, &spins, sizeof spins), sizeof spins);
+    for (int spins = -1;;) {
+        const auto isNew = [&] {
+            KeepSpinning();
+            return std::exchange(spins, Get<int>("/userSyncInfo/totalSpinCount")) != spins;
+        };
+        WaitUntil("the next spin", isNew, 600);
+        ASSERT_EQ(write(SEEN_DESCRIPTOR, &spins, sizeof spins), sizeof spins);
     }
 }
 

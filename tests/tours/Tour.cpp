@@ -52,11 +52,6 @@ Tour::Tour() {
     writerBefore = Log::Redirect([this](LogLevel level, std::string_view line) { OnLog(level, line); });
     Device::Use(&device);
     StartServer();
-    Amend("tutorial", R"({"answers": {"LoginResponse": {"values": {"misc": {"TUTORIAL_ENABLED": false}}}}})");
-    Amend("event_offers", R"({"isOn": false})");
-    Amend("mystery_gifts", R"({"everyLevels": 0})");
-    Amend("campaigns", R"({"isOn": false})");
-    Amend("account", R"({"answers": {"LoginResponse": {"values": {"misc": {"ENABLE_TERMS_OF_USE": false}}}}})");
 }
 
 Tour::~Tour() {
@@ -85,6 +80,12 @@ void Tour::StartServer() {
                                .reportError = [this](std::string text) { OnLog(LogLevel::Error, text); },
                                .longestPoll = {}});
     url = server->GetUrl();
+    // What would come by itself and stand in the way, until a tour asks for it.
+    Amend("tutorial", R"({"answers": {"LoginResponse": {"values": {"misc": {"TUTORIAL_ENABLED": false}}}}})");
+    Amend("event_offers", R"({"isOn": false})");
+    Amend("mystery_gifts", R"({"everyLevels": 0})");
+    Amend("campaigns", R"({"isOn": false})");
+    Amend("account", R"({"answers": {"LoginResponse": {"values": {"misc": {"ENABLE_TERMS_OF_USE": false}}}}})");
 }
 
 ClientModels::UserInfoMe Tour::Me() {

@@ -1,4 +1,5 @@
 #include "app/objects/MetaObjectUtils.h"
+#include "engine/base/Log.h"
 #include "slot/engine/sound/GSManager.h"
 #include "state/Rewards.h"
 #include "state/metagames/VipLounge.h"
@@ -67,7 +68,10 @@ protected:
         const auto checkScene = Read<RewardCheckScene>("rewardCheckScene", RewardCheckScene::DEFAULT);
         for (int index = 0; index < std::ssize(rewardList); ++index) {
             const ShownReward shown{.reward = rewardList[index], .checkScene = checkScene};
-            if (!RewardKind::Of(shown.GetType()).image) continue;
+            if (!RewardKind::Of(shown.GetType()).image) {
+                Log::Warning("A reward of the kind {} can't be shown.", Value(shown.GetType()).Text());
+                continue;
+            }
             const Element cell =
                 Element::Of(&Clone(*item, items, [&](SceneObject& copy) { copy.name = GetItemName(index); }));
             MetaCommonRewardUtils::CommonRewardResultSetter({cell.Find("Image Area"), cell.Find("Text"), true}, shown);
