@@ -1,6 +1,11 @@
+#include "blackboard/MainBlackboard.h"
+#include "copiers/ClientAPI2Blackboard.h"
+#include "device/Phone.h"
 #include "events/EventSender.h"
 #include "local/features/Inbox.h"
+#include "social/inbox/cells/InboxCellData.h"
 #include "state/games/Games.h"
+#include "state/shop/Bucks.h"
 #include "tours/BadLine.h"
 #include "tours/Tour.h"
 #include "ui/popup/PopupManager.h"
@@ -183,7 +188,6 @@ TEST_F(InboxTour, AGroupSharesARowAndSomeItemsAskFirst) {
     WaitForUnlock();
     Accept("INVITE_INSTALL");
     WaitFor("VIP Invitation");
-    Stop("invitation");
     Back();
     WaitForUnlock();
     EXPECT_EQ(CountOnServer(), 5u);
@@ -198,6 +202,101 @@ TEST_F(InboxTour, AGroupSharesARowAndSomeItemsAskFirst) {
     Tap("Button Collect");
     WaitForUnlock();
     EXPECT_EQ(FindAll("Inbox Cell").size(), 3u) << "one of the three is left";
+}
+
+TEST_F(InboxTour, RewardsWithStepsOfTheirOwn) {
+    EmptyCatalogue();
+    Amend("ads", R"({"answers": {"LoginResponse": {"values": {"misc": {"INHOUSE_ADS_ENABLED": true}}},
+        "LobbyResponseV8": {"inAppMessageList": [{"id": 1, "type": "POPUP", "priority": 999, "triggerV2List": [{"type": "INHOUSE_ADS_FOR_INBOX"}],
+            "componentList": [{"type": "TEXT", "posX": 450, "posY": 200, "data": {"text": "Our own ad"}}]}]}}})");
+    const std::string tier = Reward("TIER_UPGRADE", R"("targetTier": 1)");
+    Send(fmt::format("[{}, {}, {}, {}, {}]", Reward("RANDOM", ""), tier, tier,
+                     Reward("INVITE_INSTALL_WITH_TIER", R"("targetTier": 3)"),
+                     Reward("GEM", R"("gem": 3, "viewAd": true)")));
+    Start();
+    const int64_t gems = Me().gem;
+    Open();
+    Accept("GEM");
+    WaitForText("Our own ad");
+    EXPECT_EQ(Me().gem, gems);
+    Tap("IAM Base/Button Close");
+    WaitForUnlock();
+    EXPECT_EQ(Me().gem, gems + 3);
+
+    {
+        Phone phone;
+        phone.results["shareText"] = true;
+        Accept("INVITE_INSTALL");
+        Tap("VIP Invitation/Button Ok");
+        WaitForUnlock();
+        EXPECT_NE(phone.calls.find("korvane://adjust?action="), std::string::npos) << phone.calls;
+    }
+
+    Accept("TIER_UPGRADE");
+    WaitForUnlock();
+    EXPECT_EQ(Get<int>("/me/tier"), 1);
+    Accept("TIER_UPGRADE");
+    WaitForText("reached this tier already");
+    Tap("Button Yes");
+    WaitForUnlock();
+
+    Accept("RANDOM");
+    WaitUntil("the mystery's end", [&] {
+        for (const char* const button : {"Button Open", "Button Collect"}) TryTap(button);
+        return Find("Inbox Empty") && !Find("Inbox/Lock/Cover");
+    });
+    ExpectAgreement();
+}
+
+TEST_F(InboxTour, DealsWithoutTheirGamesAndItemsThatAreGoneLeaveItUsable) {
+    EmptyCatalogue();
+    const char* const deal = R"({"type": "HOG_DEAL", "title": "Search {group_count}", "extraData": {"groupId": "search"}})";
+    Send(fmt::format(R"([{0}, {0}, {{"type": "BOSS_RAIDERS_DEAL", "title": "Raid {{group_count}}", "extraData": {{}}}}])", deal));
+    Amend("login", R"({"answers": {"LoginResponse": {"values": {"misc": {"CLIENT_ASSET_DOWNLOAD_RETRY_ENABLED": false}}}}})");
+    Tolerate("mghogdeal");
+    Tolerate("mgbossraiders");
+    Start();
+    Open();
+    WaitForText("Search (2 left)");
+    Stop("deals");
+    for (const char* const row : {"Raid (1 left)", "Search (2 left)"}) {
+        Accept(row);
+        WaitForUnlock();
+    }
+    WaitForText("Search (1 left)");
+
+    Prepare([](Local::Call& call) { call.player.Kept<InboxListResponseV1>("inbox") = {}; });
+    Accept("Search");
+    WaitForUnlock();
+    EXPECT_FALSE(Find("Loading Full"));
+}
+
+TEST_F(InboxTour, BringsBucksToWhoHasSpentThem) {
+    EmptyCatalogue();
+    Start();
+    const int64_t before = BlackboardQueryUtils::GetUserTotalBucks();
+    Amend("shop", fmt::format(R"({{"bucks": {{"first": {}, "daily": 25}}}})", before + 1));
+    Open();
+    Accept("POCKET MONEY");
+    WaitForText("Nothing is waiting");
+    WaitUntil("the bucks", [&] { return BlackboardQueryUtils::GetUserTotalBucks() > before; });
+}
+
+TEST_F(InboxTour, AnAdTellsWhenItCountsAnew) {
+    constexpr int64_t HOUR = Local::HOUR;
+    Start();
+    const auto nextReset = [&](int64_t age, int64_t left, int minutes) {
+        const int64_t now = Now();
+        const InboxAdBannerInfoV1 ad{
+            .createTimestamp = now - age, .expireTimestamp = now + left, .countResetIntervalMinute = minutes};
+        const int64_t reset =
+            InboxCellData::Create(*ClientAPI2Blackboard::SerializeChild(MainBlackboard::Get(), "ad", ad))->expireTimestamp;
+        return reset < 1 ? -1 : reset - now;
+    };
+    EXPECT_EQ(nextReset(HOUR * 3 / 2, HOUR * 5 / 2, 60), HOUR / 2);
+    EXPECT_EQ(nextReset(HOUR, 3 * HOUR, 60), 0);
+    EXPECT_EQ(nextReset(HOUR * 7 / 2, HOUR / 2, 60), -1);
+    EXPECT_EQ(nextReset(HOUR, 5 * HOUR, 0), 5 * HOUR);
 }
 
 TEST_F(InboxTour, ANoticeShowsAsOftenAsItMay) {

@@ -2,6 +2,7 @@
 
 #include "engine/text/Encoding.h"
 #include "local/features/Wallet.h"
+#include "local/features/Rewards.h"
 #include "wire/messages/Account.h"
 #include "wire/messages/Lobby.h"
 #include "wire/messages/Reward.h"
@@ -94,6 +95,14 @@ void TellAccount(Call& call, LoginResponse& login) {
     invitation.fbMessageUrl =
         LinkTo({.type = ActionType::FB_MESSAGE_INVITE, .data = ActionDataFbMessageInvite{.inviterUserId = me}});
 }
+
+RewardResultInviteInstallWithTier GiveVipInvitation(Call& call, const RewardInfoValueInviteInstallWithTier& promise) {
+    const ActionDataSnsInviteWithTier invitation{.inviterUserId = call.player.me.userId,
+                                                 .inviteInstallWithTierId = promise.targetTier};
+    return {.snsInviteUrl = LinkTo({.type = ActionType::SNS_INVITE_WITH_TIER, .data = invitation})};
+}
+
+const RewardKinds ACCOUNT_REWARDS{{RewardType::INVITE_INSTALL_WITH_TIER, GiveVipInvitation}};
 
 const Feature ACCOUNT{
     {"/v0/system/options/update", UpdateOptions},

@@ -1,6 +1,7 @@
 #include "state/inbox/Inbox.h"
 
 #include <algorithm>
+#include <unordered_map>
 
 #include "blackboard/MainBlackboard.h"
 #include "copiers/ClientAPI2Blackboard.h"
@@ -38,12 +39,32 @@ int64_t GetMaxInboxId() {
 }
 
 void UpdateInbox(const ClientModels::InboxListResponseV1& inbox) {
-    ClientAPI2Blackboard::Serialize(MainBlackboard::Get(), inbox);
+    ClientModels::InboxListResponseV1 rest = inbox;
+    rest.inboxList = {};
+    ClientAPI2Blackboard::Serialize(MainBlackboard::Get(), rest);
+    SetInboxItems(inbox.inboxList);
     UpdateCollectAllCredit();
 }
 
+// Their blackboards belong to a list of another name, which outlasts the copy of an answer over "inboxList".
+void SetInboxItems(const ClientModels::MessageList<ClientModels::InboxInfoV1>& items) {
+    constexpr std::string_view OWNER = "inboxItems";
+    static const Name BODY("_body");
+    Blackboard* const main = MainBlackboard::Get();
+    const BlackboardList list = BlackboardUtils::GetOrCreateBlackboardList(main, OWNER);
+    std::unordered_multimap<std::string, Blackboard*> former;
+    for (Blackboard* const item : std::exchange(*list, {})) former.emplace(item->GetValue<std::string>(BODY), item);
+    for (const ClientModels::InboxInfoV1& item : items) {
+        const std::string body = item.Serialize();
+        if (const auto same = former.extract(body)) list->push_back(same.mapped());
+        else ClientAPI2Blackboard::SerializeToListEnd(main, OWNER, item)->SetValue(BODY, body);
+    }
+    for (const auto& [body, gone] : former) Destroy(gone->sceneObject);
+    GetInboxList.Set(list);
+}
+
 void UpdateInboxItemList(const ClientModels::MessageList<ClientModels::InboxInfoV1>& itemList) {
-    if (!itemList.empty()) ClientAPI2Blackboard::SerializeList(MainBlackboard::Get(), "inboxList", itemList);
+    if (!itemList.empty()) SetInboxItems(itemList);
 }
 
 void RemoveInboxEntry(Blackboard* entry) {

@@ -14,9 +14,10 @@ inline constexpr StateValue<BlackboardList> GetInboxAdBannerList{"/inboxAdBanner
 BlackboardList GetBlackboardInboxInfoFromType(ClientModels::InboxTypes inboxType);
 int64_t GetMaxInboxId();
 
-// Every entry gets a new blackboard.
 void UpdateInbox(const ClientModels::InboxListResponseV1& inbox);
-// An empty list leaves what is there.
+// Only what is new or has changed is copied: a long inbox comes again and again.
+void SetInboxItems(const ClientModels::MessageList<ClientModels::InboxInfoV1>& items);
+// The same, but an empty list leaves what is there.
 void UpdateInboxItemList(const ClientModels::MessageList<ClientModels::InboxInfoV1>& itemList);
 // Of whatever list it is in.
 void RemoveInboxEntry(Blackboard* entry);

@@ -22,6 +22,7 @@
 #include "state/metagames/VipLounge.h"
 #include "state/rules/MetaActionUtils.h"
 #include "state/rules/MetaFeedUtils.h"
+#include "state/inbox/Inbox.h"
 #include "state/rules/TimeUtils.h"
 #include "state/social/IgnoredUsers.h"
 #include "state/social/Seats.h"
@@ -29,6 +30,7 @@
 #include "tasks/server/Serve.h"
 #include "wire/messages/Account.h"
 #include "wire/messages/Event.h"
+#include "wire/messages/Inbox.h"
 #include "wire/messages/Lobby.h"
 #include "wire/messages/Play.h"
 #include "wire/messages/Session.h"
@@ -45,6 +47,12 @@ using GlobalErrorHandler::GlobalError;
 namespace {
 
 void TakeBlockedUsers(LobbyResponseV8& answer) { UpdateBlockedUserList(std::exchange(answer.blockedUserIdList, {})); }
+
+void CopyLobby(LobbyResponseV8& answer) {
+    const auto items = std::exchange(answer.inboxList, {});
+    ClientAPI2Blackboard::Serialize(MainBlackboard::Get(), answer);
+    SetInboxItems(items);
+}
 
 void UpdateLobby(const LobbyResponseV8&) {
     GetOrCreateBlackboard(MainBlackboard::Get(), "shortcut");
@@ -64,7 +72,7 @@ void UpdateRoom(const RoomMetaInfoResponse& answer) {
 // clang-format off
 const ServerTask GAME_TASKS[] = {
     {"Lobby", "Request Lobby", KorvaneClientAPI::Lobby, {},
-        {TakeBlockedUsers, Into("/"), UpdateLobby, SyncUser, ApplyUser, CreateVIPLoungePrevBadgeCount,
+        {TakeBlockedUsers, CopyLobby, UpdateLobby, SyncUser, ApplyUser, CreateVIPLoungePrevBadgeCount,
          BiEventUtils::SetLobbyStatusData}},
     {"RoomMetaInfo", "Request Room Meta Info", KorvaneClientAPI::RoomMetaInfo,
         {{"roomId", "./room/roomId"}}, {CheckAgent, UpdateRoom}, Succeed},
