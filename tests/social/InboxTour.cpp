@@ -1,10 +1,13 @@
+#include "app/messages/IAMRouter.h"
 #include "blackboard/MainBlackboard.h"
 #include "copiers/ClientAPI2Blackboard.h"
 #include "device/Phone.h"
 #include "events/EventSender.h"
 #include "local/features/Inbox.h"
+#include "local/features/Levels.h"
 #include "social/inbox/cells/InboxCellData.h"
 #include "state/games/Games.h"
+#include "state/inbox/InAppMessages.h"
 #include "state/shop/Bucks.h"
 #include "tours/BadLine.h"
 #include "tours/Tour.h"
@@ -250,9 +253,12 @@ TEST_F(InboxTour, RewardsWithStepsOfTheirOwn) {
 
 TEST_F(InboxTour, DealsWithoutTheirGamesAndItemsThatAreGoneLeaveItUsable) {
     EmptyCatalogue();
-    const char* const deal = R"({"type": "HOG_DEAL", "title": "Search {group_count}", "extraData": {"groupId": "search"}})";
-    Send(fmt::format(R"([{0}, {0}, {{"type": "BOSS_RAIDERS_DEAL", "title": "Raid {{group_count}}", "extraData": {{}}}}])", deal));
-    Amend("login", R"({"answers": {"LoginResponse": {"values": {"misc": {"CLIENT_ASSET_DOWNLOAD_RETRY_ENABLED": false}}}}})");
+    const char* const deal =
+        R"({"type": "HOG_DEAL", "title": "Search {group_count}", "extraData": {"groupId": "search"}})";
+    Send(fmt::format(
+        R"([{0}, {0}, {{"type": "BOSS_RAIDERS_DEAL", "title": "Raid {{group_count}}", "extraData": {{}}}}])", deal));
+    Amend("login",
+          R"({"answers": {"LoginResponse": {"values": {"misc": {"CLIENT_ASSET_DOWNLOAD_RETRY_ENABLED": false}}}}})");
     Tolerate("mghogdeal");
     Tolerate("mgbossraiders");
     Start();
@@ -273,13 +279,28 @@ TEST_F(InboxTour, DealsWithoutTheirGamesAndItemsThatAreGoneLeaveItUsable) {
 
 TEST_F(InboxTour, BringsBucksToWhoHasSpentThem) {
     EmptyCatalogue();
+    Prepare([](Local::Call& call) { call.player.Number("bucks/day") = 1; });
     Start();
-    const int64_t before = BlackboardQueryUtils::GetUserTotalBucks();
-    Amend("shop", fmt::format(R"({{"bucks": {{"first": {}, "daily": 25}}}})", before + 1));
     Open();
     Accept("POCKET MONEY");
     WaitForText("Nothing is waiting");
-    WaitUntil("the bucks", [&] { return BlackboardQueryUtils::GetUserTotalBucks() > before; });
+    WaitUntil("the bucks", [&] { return BlackboardQueryUtils::GetUserTotalBucks() > 0; });
+}
+
+TEST_F(InboxTour, ASalesBannerFetchesItsOfferAndStays) {
+    Amend("inbox", R"({"mail": null})");
+    Amend("campaigns", R"({"isOn": true})");
+    Prepare([](Local::Call& call) { Local::SetLevel(call, 7); });
+    Start();
+    BlackboardQueryUtils::RemoveIAMBlackboardById(9202);
+    IAMRouter::Instance()->UpdateIAMInfo();
+    Open();
+    Accept("Spins at Golden Reels");
+    WaitFor("IAM Base");
+    Stop("offer");
+    Back();
+    WaitForUnlock();
+    WaitForText("A deal for you, Guest");
 }
 
 TEST_F(InboxTour, AnAdTellsWhenItCountsAnew) {
@@ -290,7 +311,8 @@ TEST_F(InboxTour, AnAdTellsWhenItCountsAnew) {
         const InboxAdBannerInfoV1 ad{
             .createTimestamp = now - age, .expireTimestamp = now + left, .countResetIntervalMinute = minutes};
         const int64_t reset =
-            InboxCellData::Create(*ClientAPI2Blackboard::SerializeChild(MainBlackboard::Get(), "ad", ad))->expireTimestamp;
+            InboxCellData::Create(*ClientAPI2Blackboard::SerializeChild(MainBlackboard::Get(), "ad", ad))
+                ->expireTimestamp;
         return reset < 1 ? -1 : reset - now;
     };
     EXPECT_EQ(nextReset(HOUR * 3 / 2, HOUR * 5 / 2, 60), HOUR / 2);

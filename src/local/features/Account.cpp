@@ -1,8 +1,8 @@
 #include "local/features/Account.h"
 
 #include "engine/text/Encoding.h"
-#include "local/features/Wallet.h"
 #include "local/features/Rewards.h"
+#include "local/features/Wallet.h"
 #include "wire/messages/Account.h"
 #include "wire/messages/Lobby.h"
 #include "wire/messages/Reward.h"

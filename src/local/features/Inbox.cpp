@@ -16,6 +16,7 @@ InboxAcceptResponse& KeptResult(Call& call, int64_t id) {
 // Takes those that fit out of the inbox.
 MessageList<InboxInfoV1> TakeItems(Call& call, const auto& fits) {
     MessageList<InboxInfoV1> taken;
+    if (std::ranges::none_of(KeptItems(call), fits)) return taken;
     for (const InboxInfoV1& item : std::exchange(KeptItems(call), {}))
         (fits(item) ? taken : KeptItems(call)).push_back(item);
     return taken;
@@ -45,8 +46,9 @@ template <class Response>
 void TellInbox(Call& call, Response& answer) {
     DeliverMail(call);
     answer.inboxList = GetInbox(call);
-    for (const Json& banner : call.catalogue["inbox"]["banners"].Items())
-        answer.inboxBannerList.push_back(FromJson<InboxBannerInfoV1>(banner));
+    for (const Json& entry : call.catalogue["inbox"]["banners"].Items())
+        if (call.player.me.level >= Whole(entry["level"]))
+            answer.inboxBannerList.push_back(FromJson<InboxBannerInfoV1>(entry["banner"]));
     for (const Json& ad : call.catalogue["inbox"]["ads"].Items()) {
         auto banner = FromJson<InboxAdBannerInfoV1>(ad["banner"]);
         banner.currentClickCount = static_cast<int>(AdClicks(call, banner));

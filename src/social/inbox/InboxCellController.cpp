@@ -5,6 +5,7 @@
 #include "social/inbox/cells/InboxCellKind.h"
 #include "social/inbox/cells/InboxIcons.h"
 #include "state/games/Games.h"
+#include "state/rules/TierUtils.h"
 #include "views/icons/MetaIconUtils.h"
 #include "views/icons/ProfilePicture.h"
 
@@ -76,6 +77,8 @@ void InboxCellController::ShowIcon(const InboxCellData& cell) {
     const Element shown = Element::Of(icon);
     if (type == InboxIconType::WEB_IMAGE) {
         if (!cell.iconUrl.empty()) ShowPlayerPicture(shown, cell.iconUrl);
+    } else if (type == InboxIconType::TIER_UPGRADE) {
+        shown.SetInt(TierUtils::GetTierGroup(std::max(cell.Count("reward/targetTier"), TierUtils::GetMeTier())));
     } else if (!cell.iconText.empty()) {
         shown.Find(type == InboxIconType::TOURNAMENT_WIN ? "Text Rank" : "Text").SetText(cell.iconText);
     }

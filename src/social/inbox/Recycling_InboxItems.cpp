@@ -21,12 +21,11 @@ bool IsReadNews(Blackboard* banner) {
 }
 
 std::vector<InboxGroup> InboxUtils::GroupingInboxInfos(const BlackboardList& inboxInfos) {
-    static const Name TYPE("type"), GROUP_ID("groupId");
     std::vector<InboxGroup> groups;
     std::unordered_map<std::string, size_t> places;
     for (Blackboard* const entry : inboxInfos) {
-        if (entry->GetValue<InboxTypes>(TYPE) == InboxTypes::UNKNOWN) continue;
-        const auto groupId = entry->GetValue<std::string>(GROUP_ID);
+        if (entry->GetValue<InboxTypes>("type") == InboxTypes::UNKNOWN) continue;
+        const auto groupId = entry->GetValue<std::string>("groupId");
         const size_t place = groupId.empty() ? groups.size() : places.emplace(groupId, groups.size()).first->second;
         if (place == groups.size()) groups.emplace_back();
         groups[place].push_back(entry);

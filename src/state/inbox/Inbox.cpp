@@ -49,7 +49,7 @@ void UpdateInbox(const ClientModels::InboxListResponseV1& inbox) {
 // Their blackboards belong to a list of another name, which outlasts the copy of an answer over "inboxList".
 void SetInboxItems(const ClientModels::MessageList<ClientModels::InboxInfoV1>& items) {
     constexpr std::string_view OWNER = "inboxItems";
-    static const Name BODY("_body");
+    constexpr std::string_view BODY = "_body";
     Blackboard* const main = MainBlackboard::Get();
     const BlackboardList list = BlackboardUtils::GetOrCreateBlackboardList(main, OWNER);
     std::unordered_multimap<std::string, Blackboard*> former;

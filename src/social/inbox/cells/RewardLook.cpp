@@ -238,8 +238,7 @@ RewardLook GetRewardLook(RewardType type) {
 }
 
 void DescribeInboxReward(InboxCellData& cell) {
-    const bool isBucksGift = cell.inboxInfo->GetVariable("giftId");
-    const RewardLook look = GetRewardLook(cell.Get("reward/type", isBucksGift ? RewardType::BUCKS_GIFT : RewardType::UNKNOWN));
+    const RewardLook look = GetRewardLook(cell.Get("reward/type", RewardType::UNKNOWN));
     const char* const button = IsRecovered(cell) ? "CLAIM" : cell.Get<bool>("reward/viewAd") ? "VIDEO" : look.button;
     cell.buttonText = cell.Words(fmt::format("INBOX_ITEM_BUTTON_{}", button), cell.Amount("reward/snsRewardCredit"));
     cell.iconType = look.icon;
