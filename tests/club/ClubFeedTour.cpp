@@ -1,11 +1,13 @@
 #include <gmock/gmock.h>
 
 #include <fstream>
+#include <map>
 
 #include "club/ClubTour.h"
 #include "core/bundles/AssetBundleManager.h"
 #include "core/text/StringTableUtils.h"
 #include "engine/content/BundleOpening.h"
+#include "events/EventSender.h"
 #include "local/features/Events.h"
 #include "state/ServerValues.h"
 #include "views/list/RecyclingList.h"
@@ -31,6 +33,13 @@ protected:
         Tap("Tab News Feed");
         WaitFor("Club News Feed Notice");
     }
+    // Its templates by their names.
+    static void AddBundle(const std::string& name, const std::map<std::string, std::string>& templates) {
+        const auto folder = Files::GetFolders().data / name;
+        std::filesystem::create_directories(folder);
+        for (const auto& [file, json] : templates) std::ofstream(folder / (file + ".object.json")) << json;
+        AssetBundleManager::SetLoadedAssetBundle(name, OpenBundle(folder));
+    }
     void RunCollectingGame() {
         StringTableUtils::UpdateString(StringTableType::Global,
                                        {{"META_GAME_COLLECTING_GAME_ASSET_CONTENTS", "pieces"},
@@ -38,15 +47,11 @@ protected:
                                         {"META_GAME_COLLECTING_GAME_ASSET_CONTENTS_SHARED", "pieces"},
                                         {"META_GAME_COLLECTING_GAME_ASSET_COMMON_SHARED", "pieces"},
                                         {"LOBBY_EVENT_NAME_COLLECTABLE_1", "Puzzle"}});
-        const auto folder = Files::GetFolders().data / "pieces0";
-        std::filesystem::create_directories(folder);
-        std::ofstream(folder / "Share Icon.object.json") << R"({"from": "Emoji", "$emoji": "🧩", "size": [30, 30]})";
-        std::ofstream(folder / "Share Item.object.json")
-            << R"({"from": "Group", "children": [{"from": "Icon", "name": "Image"}, {"from": "Icon", "name": "Star", "size": [16, 16]}]})";
-        std::ofstream(folder / "Data.object.json")
-            << R"({"name": "Data", "CollectingGameCustomData": {"collectingGameAssets":
-            {"starAssets": ["Star"], "itemAssets": [{"assets": [{"emoji": "🧩"}]}]}}})";
-        AssetBundleManager::SetLoadedAssetBundle("pieces0", OpenBundle(folder));
+        AddBundle("pieces0", {{"Share Icon", R"({"from": "Emoji", "$emoji": "🧩", "size": [30, 30]})"},
+                              {"Share Item", R"({"from": "Group", "children": [
+                                  {"from": "Icon", "name": "Image"}, {"from": "Icon", "name": "Star", "size": [16, 16]}]})"},
+                              {"Data", R"({"name": "Data", "CollectingGameCustomData": {"collectingGameAssets":
+                                  {"starAssets": ["Star"], "itemAssets": [{"assets": [{"emoji": "🧩"}]}]}}})"}});
         Prepare([](Local::Call& call) {
             Local::StartEvent(call, {.type = EventInfoType::COLLECTING_GAME,
                                      .endTimestamp = call.now + Local::DAY,
@@ -58,6 +63,7 @@ protected:
 
 TEST_F(ClubFeedTour, GivesEachRewardOnce) {
     Prepare([](Local::Call& call) { call.player.me.tier = 1; });
+    Amend("campaigns", R"({"isOn": true})");
     OpenFeed();
     const int64_t coins = Me().credit;
     Fill("Input Field Enter", "Hello!");
@@ -75,8 +81,19 @@ TEST_F(ClubFeedTour, GivesEachRewardOnce) {
     WaitFor("Club News Feed Offer/Liked");
     ExpectCoinsOfServer(coins + 6500);
 
-    Post(R"({"type": "LEADER_PUSH", "content": {"message": "Come!"}})");
-    Tap("Tab All");
+    Tap("Tab Members");
+    Run(1);
+    EXPECT_FALSE(Find("Tab News Feed/Badge")) << "a filter makes no news unread";
+
+    Skip(Local::DAY);  // after which the leader calls
+    ::Test::SetState(*MainBlackboard::Get(), "/userOptions/pushNotification", false);
+    Tap("Tab News Feed");
+    WaitFor("Club News Feed Notice");
+    Rows().ScrollTo(5, 0.5f, 0.5f);
+    Tap("Club News Feed Leader Push/Button Like");
+    WaitForText("Switch notifications on");
+    Stop("notifications");
+    Back();
     Tap("Club News Feed Leader Push/Button Like");
     Tap("Button Open");
     Tap("Button Collect");
@@ -109,6 +126,10 @@ TEST_F(ClubFeedTour, ShowsEveryKindOfEntryPageByPage) {
     OpenFeed();
     WaitForText("collect all at once");
     EXPECT_EQ(Rows().GetItemCount(), 1 + 20 + 1);
+    Rows().ScrollTo(21);
+    EventSender::SendGlobalMetaEvent({"OnClubFeedRefresh"});
+    Run(1);
+    EXPECT_EQ(Rows().GetItemCount(), 1 + 20 + 1) << "the page that was on its way is dropped";
 
     std::string seen;
     for (int row = 0; !Find("Club News Feed End/Text"); ++row) {
@@ -157,6 +178,30 @@ TEST_F(ClubFeedTour, SharesPiecesAndFinders) {
     Stop("requests");
     Tap("Tab Members");
     WaitUntil("his gift", [&] { return Text("Gifts Sent/Text Gifts Sent") == "1"; });
+}
+
+// Nor is the arena.
+TEST_F(ClubFeedTour, LeadsIntoTheArena) {
+    int eventId = 0;
+    Start();
+    Prepare([&](Local::Call& call) {
+        Local::StartEvent(call, {.type = EventInfoType::CLUB_ARENA, .endTimestamp = call.now + Local::DAY});
+        eventId = Local::FindEvent(call, EventInfoType::CLUB_ARENA)->id;
+    });
+    Post(fmt::format(R"({{"type": "CLUB_ARENA_HELP", "content": {{"name": "Ada", "eventId": {}}}}})", eventId));
+    Tap("Button Club");  // any answer tells of the event
+    Back();
+    Tap("Button Club");
+    Tap("Tab Meta");
+    WaitUntilGone("Tab Meta");  // it has no scene to load
+
+    AddBundle("mgclubarenacommon", {{"Club Arena Loading Scene", R"({"from": "Window", "name": "Arena"})"}});
+    Tap("Tab News Feed");
+    WaitFor("Button Help");
+    Stop("arena");
+    Tap("Button Help");
+    EXPECT_EQ(Blackboard::Of(WaitFor("Arena"))->GetValue<std::string>("enterType"), "club_meta");
+    WaitUntilGone("Bottom Tab");
 }
 
 TEST_F(ClubFeedTour, LeadsBackToTheClubsWhoIsPutOut) {

@@ -121,6 +121,52 @@ TEST_F(ClubTour, FoundsAndLeadsAClub) {
     WaitForText("That was all for today.");
 }
 
+TEST_F(ClubTour, GreetsTheLeaderOfAClubThatGrows) {
+    const auto raise = [&](int level, int64_t exp) {
+        Prepare([=](Local::Call& call) {
+            ClubInfo& club = *Local::FindMyClub(call)->clubInfo;
+            club.level = level;
+            club.exp = club.baseExp + exp;
+        });
+    };
+    BeMember(ClubAuthority::LEADER);
+    Amend("campaigns", R"({"isOn": true})");
+    raise(3, 0);
+    Start();
+    Tap("Button Club");
+    WaitFor("Club/Bottom Tab");
+    Back();
+
+    raise(9, 3'599'999);
+    Tap("Button Club");
+    WaitFor("Club Level Up/Club Member Base");
+    Back();
+    WaitForText("CALL YOUR MEMBERS");
+    Stop("unlocked");
+    Tap("IAM Button Primary");
+    Tap("Leader Push Popup/Button Send");
+    WaitFor("Leader Push/Button Send Cool Time");
+    Tap("Bottom Tab/Button Donate");
+    Tap("Club Donate/Button Donate");
+    WaitFor("Club Level Up");
+    EXPECT_FALSE(Find("Club Member Base")) << "the last level brings no seats";
+    Stop("last level");
+    Tap("Button Ok");
+    EXPECT_FALSE(Find("Bottom Tab/Button Donate"));
+}
+
+TEST_F(ClubTour, TellsInTheLobbyOfTheLeaguesLastDay) {
+    BeMember();
+    Start();
+    EXPECT_FALSE(Find("League Timer Area"));
+    Skip(Get("/clubBadgeInfo/leagueEndTimestamp") - BEGINNING - 23 * Local::HOUR);
+    Tap("Button Club");
+    WaitFor("Club/Bottom Tab");
+    Back();
+    WaitFor("League Timer Area");
+    Stop("last day");
+}
+
 TEST_F(ClubTour, CallsTheMembersAndWorksOnTheChallenge) {
     BeMember(ClubAuthority::LEADER);
     Amend("clubs", R"({"challenge": {"residentsPlayAlong": 1, "info": {"missionList": [

@@ -17,8 +17,8 @@ protected:
             if (authority == ClientModels::ClubAuthority::LEADER)
                 club.clubMemberList[0].authority = ClientModels::ClubAuthority::COLEADER;
             Local::AddMember(club, {.userId = me.userId, .name = me.name}, authority);
-            club.myClubInfo =
-                ClientModels::ClubMember{.userId = me.userId, .clubId = me.clubId, .authority = authority};
+            club.myClubInfo = ClientModels::ClubMember{
+                .userId = me.userId, .clubId = me.clubId, .authority = authority, .joinedTimestamp = call.now};
         });
     }
 

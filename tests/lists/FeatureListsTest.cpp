@@ -123,7 +123,7 @@ using namespace Test;
 TEST_F(FeatureListsTest, ACompetitionOpensAtThePlayersRow) {
     Set("/metaGameEnterInfo/type", EventInfoType::BOSS_RAIDERS);
     for (const auto [count, mine, top] :
-         {std::tuple(5, 4, 0), {6, 5, 1}, {10, 3, 0}, {10, 4, 1}, {10, 6, 3}, {10, 9, 5}, {10, 77, 0}, {10, 7, 4}}) {
+         {std::tuple(5, 4, 0), {6, 5, 1}, {10, 3, 0}, {10, 4, 1}, {10, 6, 3}, {10, 9, 5}, {10, 77, 0}, {10, 7, 5}}) {
         Set("/me/userId", std::to_string(mine));
         Set("/metaGameEnterInfo/contributionInfoList", Records(count));
         Make("Recycling_DidaRuvevozRaidConquerors", "RowOfThree");

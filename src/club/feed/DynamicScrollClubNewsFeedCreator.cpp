@@ -46,9 +46,7 @@ ClubFeedType GetFeedType(Blackboard* entry) { return ReadValue(entry, "type", Cl
 
 void DynamicScrollClubNewsFeedCreator::SetUp() {
     Rows().onDragEnd.listeners.Add(Act<>([this] {
-        if (Rows().GetRemaining() >= 0) return;
-        hasFailed = false;
-        RequestAdditionalFeedList();
+        if (Rows().GetRemaining() < 0) RequestAdditionalFeedList();
     }));
 }
 
@@ -65,7 +63,6 @@ void DynamicScrollClubNewsFeedCreator::SetClubInfo(Ref<Blackboard> clubInfo, Cli
 void DynamicScrollClubNewsFeedCreator::RefreshList(std::string contextID, ClientModels::ClubFeedFilterType filterType) {
     feedTabContextID = std::move(contextID);
     feedFilterType = filterType;
-    hasFailed = false;
     appending.Stop();
     BlackboardUtils::DestroyBlackboardList(Agent(), FURTHER_PAGES);
 
@@ -92,7 +89,7 @@ std::vector<Ref<Blackboard>> DynamicScrollClubNewsFeedCreator::TakePage(const Bl
 }
 
 void DynamicScrollClubNewsFeedCreator::RequestAdditionalFeedList() {
-    if (!IsLast() && !hasFailed && !appending.IsRunning()) appending = AppendNextPage();
+    if (!IsLast() && !appending.IsRunning()) appending = AppendNextPage();
 }
 
 Routine DynamicScrollClubNewsFeedCreator::AppendNextPage() {
@@ -103,8 +100,7 @@ Routine DynamicScrollClubNewsFeedCreator::AppendNextPage() {
                                       .metaGameEventId = mgEventID,
                                       .filterType = feedFilterType},
                                      {.explainsErrors = true, .showsLoading = false});
-    hasFailed = !answer;
-    if (hasFailed) co_return EventSender::SendGlobalMetaEvent({"OnFailedFeedList"});
+    if (!answer) co_return EventSender::SendGlobalMetaEvent({"OnFailedFeedList"});
 
     BlackboardList page;
     for (const ClientModels::ClubFeed& entry : answer->feedList)

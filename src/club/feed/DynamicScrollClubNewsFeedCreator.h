@@ -15,15 +15,19 @@ class DynamicScrollClubNewsFeedCreator : public ClubRowList {
     void SetClubInfo(Ref<Blackboard> clubInfo, ClientModels::ClubAuthority authority, std::string bundleName,
                      ClientModels::EventInfoType eventType, int eventID);
     void RefreshList(std::string contextID, ClientModels::ClubFeedFilterType filterType);
-    // Nothing while a page is on its way, or when there are no more.
+    // Nothing while a page is on its way, or when there are no more. After a failure, the next pull or the next
+    // arrival at the last row asks again.
     void RequestAdditionalFeedList();
     bool IsLast() const { return lastFeedID == 0; }
-    void Redraw() const { Rows().Redraw(); }
 
 protected:
     void SetUp() override;
     void InitSlotItem(Blackboard* record, Blackboard* row) const override;
     int GetKind(int index) const override;
+    // A page that is on its way belongs to the entries that were there before.
+    void OnCountChanged() override {
+        if (records.empty()) appending.Stop();
+    }
 
 private:
     // Those that have a kind of row. The next page begins behind the last of all.
@@ -37,7 +41,6 @@ private:
     ClientModels::EventInfoType mgEventType{};
     int mgEventID = 0;
     int64_t lastFeedID = 0;
-    bool hasFailed = false;  // then only a pull asks again
     Routine appending;
 };
 

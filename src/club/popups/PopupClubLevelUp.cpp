@@ -1,5 +1,6 @@
 // The club of "clubInfo" has reached a new level.
 
+#include "app/objects/MetaStringDefine.h"
 #include "slot/engine/sound/GSManager.h"
 #include "state/rules/ClubUtils.h"
 #include "views/PopupView.h"
@@ -40,6 +41,7 @@ protected:
             Find(base).Find("Level Up").SetActive(limitAt(level) != limitAt(level - 1));
         }
         if (GSManager::Instance()) GSManager::Instance()->GetHandler("UI_Club_Level_Up").Play();
+        GSManager::TransitionTo(MetaStringDefine::SNAPSHOT_LOBBY_POPUP, 0);
         CountSoon();
     }
 

@@ -5,6 +5,7 @@
 #include "club/screen/ClubJoinButton.h"
 #include "core/text/PlayerText.h"
 #include "core/text/StringTableUtils.h"
+#include "state/metagames/Competitions.h"
 #include "state/metagames/MetaGameNames.h"
 #include "state/rules/ClubUtils.h"
 #include "state/social/Club.h"
@@ -196,13 +197,19 @@ bool ClubContentsController::EnterMetaGame() {
     if (!event) return false;
     const PopupScene loading(GetMetaBundleName(event, false), std::string(GetMetaLoadingAssetName(event)));
     if (!MetaObjectUtils::ExistPrefab(loading.bundle, loading.name)) return false;
-    SendAE(
-        event->type == EventInfoType::BOSS_RAIDERS ? "client_click_boss_raiders_icon" : "client_click_club_arena_icon",
-        {{"type", "club_meta"}});
+    ReportMetaGame(event->type);
     MetaPopupUtils::OpenPopup(loading, nullptr,
                               {{"enterType", "club_meta"}, {"_biContextID", GetContextId()}, {"isEnter", true}});
     EventSender::SendGlobalMetaEvent({"OnEnterMetaGameFromClub"});
     return true;
+}
+
+void ClubContentsController::ReportMetaGame(EventInfoType type) const {
+    const bool isRaid = type == EventInfoType::BOSS_RAIDERS;
+    Blackboard* const game = isRaid ? DidaRuvevozUtils::DidaRuvevozInfo() : ClubArenaUtils::ClubArenaInfo();
+    Columns columns{{"type", "club_meta"}, {"energy", ReadValue<int64_t>(game, "energy")}};
+    if (isRaid) columns["theme_id"] = ReadValue(game, "themeId", 1);
+    SendAE(isRaid ? "client_click_boss_raiders_icon" : "client_click_club_arena_icon", columns);
 }
 
 void ClubContentsController::OnTabMetaGame() {
@@ -219,7 +226,7 @@ Routine ClubContentsController::Donate() {
     const Value hasGiven = co_await ShowPopup("Popup Club Donate Scene", {{"clubInfoResponse", GetInfo()}});
     if (!hasGiven.To<bool>()) co_return;
     co_await Refresh();
-    co_await ShowLevelUp();
+    co_await ThankForLevelUp();
 }
 
 Routine ClubContentsController::AnswerRequests() {

@@ -52,6 +52,7 @@ private:
     ClubPage* FindPage(BottomState state) const;
     void OnTab(BottomState state);
     void ReportTab(BottomState state) const;
+    void ReportMetaGame(ClientModels::EventInfoType type) const;
     Routine Open();
     Task<bool> ReadClub();
     Routine RefreshAfter(float delay);
@@ -64,7 +65,9 @@ private:
     Routine AnswerRequests();
     Routine Leave();
 
-    Routine ShowLevelUp();
+    // Whether the club has risen since the device has last seen it. From now on it has seen it.
+    bool TakeLevelUp();
+    Routine ThankForLevelUp();
     Routine ShowLeaderPushUnlocked();
     Routine ShowResultNotices();
 

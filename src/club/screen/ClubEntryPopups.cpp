@@ -62,17 +62,25 @@ Routine ClubContentsController::OpenClubEntryPopupsCoroutine() {
         PlayerPrefsUtils::SetInt64(LEAGUE_SEEN, TimeUtils::GetTimeStamp());
         co_await ShowPopup("Popup Club League Scene", {{"clubID", GetClubId()}, {"clubInfoResponse", GetInfo()}});
     }
-    co_await ShowLevelUp();
+    if (TakeLevelUp()) co_await ShowPopup("Popup Club Level Up New Scene", {{"clubInfo", GetInfo("clubInfo")}});
     co_await ShowLeaderPushUnlocked();
     co_await ShowResultNotices();
     TriggerClubMessage(IAMRouter::Trigger::ENTER_CLUB_FROM_LOBBY, sceneObject);
 }
 
-Routine ClubContentsController::ShowLevelUp() {
+bool ClubContentsController::TakeLevelUp() {
     const int seen = ClubUtils::GetClubPlayerPrefs("CLUB_LEVEL", GetClubId());
     Perform(*this, "UpdateClubLevel", {{"clubInfo", "clubInfo"}});
-    if (seen > 0 && seen < Read<int>("clubInfo/level"))
-        co_await ShowPopup("Popup Club Level Up New Scene", {{"clubInfo", GetInfo("clubInfo")}});
+    return seen > 0 && seen < Read<int>("clubInfo/level");
+}
+
+// After his own donation. A level that brings no new seats has nothing to count up.
+Routine ClubContentsController::ThankForLevelUp() {
+    if (!TakeLevelUp()) co_return;
+    const int level = Read<int>("clubInfo/level");
+    const bool hasNewSeats = ClubUtils::GetClubMaxMemberCount(level) > ClubUtils::GetClubMaxMemberCount(level - 1);
+    co_await ShowPopup(hasNewSeats ? "Popup Club Level Up New Scene" : "Popup Club Level Up Scene",
+                       {{"clubInfo", GetInfo("clubInfo")}});
 }
 
 Routine ClubContentsController::ShowLeaderPushUnlocked() {

@@ -32,8 +32,8 @@ private:
         const bool isAvailable = Screen()->LeaderPushAvailable();
         SetActive("Button Send", isAvailable);
         SetActive("Button Send Cool Time", !isAvailable);
-        SetGlobalText("Button Send Cool Time/Text", coolTimeKey,
-                      ClubUtils::GetLeaderPushSendCoolTimeRemainingLong(Screen()->GetInfo("leaderPushInfo")) / 1000);
+        const float seconds = ClubUtils::GetLeaderPushSendCoolTimeRemaining(Screen()->GetInfo("leaderPushInfo"));
+        SetGlobalText("Button Send Cool Time/Text", coolTimeKey, static_cast<int64_t>(seconds));
     }
 };
 DESCRIBE(ClubLeaderPushButton, View, FIELDS(from, coolTimeKey))

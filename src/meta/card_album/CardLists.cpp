@@ -50,8 +50,12 @@ class Recycling_MergeCardTabAlbum : public CardAlbumList {
         eventId = event;
         CreateItemList();
     }
+    void OnFirstFrame() override {
+        isInit = true;
+        CreateItemList();
+    }
     void OnEnable() override {
-        if (!data.empty()) CreateItemList();
+        if (isInit) CreateItemList();
     }
 
 protected:
@@ -63,6 +67,7 @@ protected:
 private:
     std::string metaSessionId;
     int64_t eventId = 0;
+    bool isInit = false;
 };
 DESCRIBE(Recycling_MergeCardTabAlbum, CardAlbumList, OPERATIONS(RefreshItemList))
 

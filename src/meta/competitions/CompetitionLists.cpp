@@ -31,11 +31,13 @@ class CompetitionList : public ItemList {
 protected:
     virtual BlackboardList GetSource() const = 0;
 
-    // The player's row is the fourth, as far as the ends allow.
+    // The player's row is the fourth. When it is among the last three, the list opens at its end.
     virtual void InitScrollPosition(const BlackboardList& rows) const {
         constexpr int ABOVE = 3, SHOWN = 5;
         Blackboard* const mine = BlackboardQueryUtils::FindElement(rows, "userId", BlackboardQueryUtils::GetMyUserId());
-        if (mine && GetCount() > SHOWN) MoveToIndex(std::clamp(rows.IndexOf(mine) - ABOVE, 0, GetCount() - SHOWN));
+        const int place = mine ? rows.IndexOf(mine) : 0;
+        if (place <= ABOVE || GetCount() <= SHOWN) return;
+        MoveToIndex(place < GetCount() - 3 ? place - ABOVE : GetCount() - SHOWN);
     }
 
     void Draw(SceneObject& row, int index) const override {

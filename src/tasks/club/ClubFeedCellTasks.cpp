@@ -40,11 +40,15 @@ Text GetLikeCaption(const char* key, int64_t amount) {
     return amount > 0 ? GetGlobalText(key, {amount}) : GetGlobalText("BUTTON_LIKE");
 }
 
-Text GetClubRewardCaption(Blackboard* entry) {
-    if (const int64_t gems = GetFeedGems(entry); gems > 0) return GetLikeCaption("BUTTON_LIKE_WITH_GEM", gems);
+Text GetClubCoinsCaption(Blackboard* entry) {
     return GetLikeCaption(
         "BUTTON_LIKE_WITH_COIN",
         NumberUtils::GetMultiplierNumeratorValue(GetFeedCoins(entry), ClubUtils::GetClubRewardMultiplierNumerator()));
+}
+
+Text GetClubRewardCaption(Blackboard* entry) {
+    const int64_t gems = GetFeedGems(entry);
+    return gems > 0 ? GetLikeCaption("BUTTON_LIKE_WITH_GEM", gems) : GetClubCoinsCaption(entry);
 }
 
 // A member's gift is for the others.
@@ -131,7 +135,7 @@ ACTION(GetClubFeedChallengeCompleteInfoBB, "Get Club Feed Challenge Complete or 
 ACTION(GetClubFeedLeagueRewardInfoBB, "Get Club Feed League Reward Info BB", LIKABLE_FEED_CELL) {
     const Board entry = BeginFeedCell(clubFeedInfoValue, cellIndex, bgList, leftTimeAgoText);
     if (!entry) return;
-    likeButtonText = GetClubRewardCaption(entry);
+    likeButtonText = GetClubCoinsCaption(entry);
     messageText = GetGlobalText("CLUB_NEWS_FEED_LEAGUE_REWARD_TEXT", {ReadValue<int>(entry, "rank") + 1});
 };
 

@@ -21,8 +21,10 @@ ACTION(RequestClubFeedList, "Request Club Feed List {1}, {3}", At<int64_t> feedI
         const auto newest = [&](const char* known) {
             return answer.feedList.empty() ? StateValue<int64_t>{known}() : answer.feedList[0].id;
         };
-        UpdateClubBadgeLastFeed(GetMyClubId(), newest("/clubBadgeInfo/latestFeedRecordId"),
-                                newest("/clubBadgeInfo/latestRewardFeedRecordId"));
+        // What a filter lets through may be older than what he has seen already.
+        if (filterType == ClubFeedFilterType::ALL)
+            UpdateClubBadgeLastFeed(GetMyClubId(), newest("/clubBadgeInfo/latestFeedRecordId"),
+                                    newest("/clubBadgeInfo/latestRewardFeedRecordId"));
         saveAsResponse = ReadValue<Board>(agent, "clubNewsFeedResponse");
     };
     return Serve(self, KorvaneClientAPI::RequestClubNewsFeedList,

@@ -104,11 +104,7 @@ void CountForChallenge(Call& call, Response&) {
 }
 
 MessageList<ClubMissionContribution> BestFirst(const ClubMissionContributionList& all) {
-    std::vector<ClubMissionContribution> sorted(all.contributionList.begin(), all.contributionList.end());
-    std::ranges::stable_sort(sorted, std::greater(), &ClubMissionContribution::count);
-    MessageList<ClubMissionContribution> list;
-    for (const ClubMissionContribution& each : sorted) list.push_back(each);
-    return list;
+    return GreatestFirst(all.contributionList, &ClubMissionContribution::count);
 }
 
 void ShowChallenge(Call& call, const SimpleRequest&, ClubChallengeInfoResponse& answer) {

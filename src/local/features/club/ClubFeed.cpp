@@ -4,7 +4,8 @@
 #include "local/features/club/Clubs.h"
 #include "wire/messages/Lobby.h"
 
-// A club's news feed. The residents in the player's club post to it by a script, one entry every few hours.
+// A club's news feed. The residents in the player's club post to it by a script, one entry every few hours, and
+// one who leads it calls the members now and then.
 namespace Korvane::Local {
 
 namespace {
@@ -12,14 +13,20 @@ namespace {
 constexpr size_t LONGEST_FEED = 100;
 
 const Json& FeedRules(const Call& call) { return call.catalogue["clubs"]["feed"]; }
+const Json& CallRules(const Call& call) { return call.catalogue["clubs"]["leaderPush"]; }
+
+bool LeadsHisClub(Call& call) { return NeedMyClub(call).myClubInfo->authority == ClubAuthority::LEADER; }
+bool MayCall(const Call& call, const ClubRecord& club) {
+    return club.clubInfo->level >= Whole(CallRules(call)["level"]);
+}
 
 // What the player gets for a like, as Grant takes it. Null for an entry that has no reward for him.
-Json GetLikeReward(const Call& call, const ClubFeed& entry) {
+Json GetLikeReward(Call& call, const ClubFeed& entry) {
     const auto* const author = FindField<std::string>(entry.content, "userId");
     if (author && *author == call.player.me.userId) return {};
     if (const auto* const win = entry.content.As<ClubFeedContentWinBonus>())
         return Json::Object{{"coins", win->winBonus}};
-    if (entry.type == ClubFeedType::LEADER_PUSH) return call.catalogue["clubs"]["leaderPush"]["reward"];
+    if (entry.type == ClubFeedType::LEADER_PUSH) return LeadsHisClub(call) ? Json() : CallRules(call)["reward"];
     for (const char* const name : {"reward", "gemReward"}) {
         const FieldTable* const field = entry.content.GetTable()->Find(name);
         const auto* const reward = field ? As<AnyMessage>(field->In(entry.content.Get())).As<RewardInfo>() : nullptr;
@@ -36,7 +43,7 @@ bool IsRequest(const ClubFeed& entry) {
            entry.type == ClubFeedType::HIDDEN_UNIVERSE_FINDER_REQUEST;
 }
 
-bool PassesFilter(const Call& call, const ClubFeed& entry, ClubFeedFilterType filter) {
+bool PassesFilter(Call& call, const ClubFeed& entry, ClubFeedFilterType filter) {
     switch (filter) {
     case ClubFeedFilterType::MESSAGES: return entry.type == ClubFeedType::MESSAGE;
     case ClubFeedFilterType::REQUESTS: return IsRequest(entry);
@@ -46,14 +53,29 @@ bool PassesFilter(const Call& call, const ClubFeed& entry, ClubFeedFilterType fi
 }
 
 // The coins that wait in it. The leader's call is opened by itself, as the gift that it is.
-int64_t GetCollectable(const Call& call, const ClubFeed& entry) {
+int64_t GetCollectable(Call& call, const ClubFeed& entry) {
     return entry.userLiked || entry.type == ClubFeedType::LEADER_PUSH ? 0 : Whole(GetLikeReward(call, entry)["coins"]);
 }
 
 bool MayCollectAll(const Call& call) { return call.player.me.tier >= Whole(FeedRules(call)["collectAllFromTier"]); }
 
+void PostCall(Call& call, ClubRecord& club, size_t messageIndex) {
+    ClubLeaderPushInfo& push = *club.leaderPushInfo;
+    push.lastPushTimestamp = call.now;
+    PostToClub(call, club, ClubFeedType::LEADER_PUSH, ClubFeedLeaderPush{.message = push.messageList[messageIndex]});
+}
+
+void LetLeaderCall(Call& call, ClubRecord& club) {
+    const ClubLeaderPushInfo& push = *club.leaderPushInfo;
+    const int64_t quietSince = std::max(push.lastPushTimestamp, club.myClubInfo->joinedTimestamp);
+    if (LeadsHisClub(call) || !MayCall(call, club)) return;
+    if (call.now >= quietSince + Whole(CallRules(call)["residentHours"]) * HOUR)
+        PostCall(call, club, call.now / DAY % push.messageList.size());
+}
+
 // Who was away for long, or is new, finds one round of the script.
-void LetResidentsPost(Call& call, const ClubRecord& club) {
+void LetResidentsPost(Call& call, ClubRecord& club) {
+    LetLeaderCall(call, club);
     const auto authors =
         Those(GetResidents(call), [&](const UserProfile& each) { return FindMember(club, each.userId); });
     const Json::List& script = FeedRules(call)["script"].Items();
@@ -73,7 +95,7 @@ void LetResidentsPost(Call& call, const ClubRecord& club) {
 }
 
 void ListFeed(Call& call, const ClubFeedListRequest& request, ClubFeedListResponse& answer) {
-    const ClubRecord& club = NeedMyClub(call);
+    ClubRecord& club = NeedMyClub(call);
     LetResidentsPost(call, club);
     const MessageList<ClubFeed>& feed = GetClubFeed(call, club);
     for (size_t place = feed.size(); place-- > 0;) {
@@ -120,20 +142,17 @@ void PostMessage(Call& call, const ClubFeedMessageRequest& request, ClubFeedMess
 
 void CallMembers(Call& call, const ClubLeaderPushRequest& request, SimpleResponse&) {
     ClubRecord& club = NeedMyClub(call, ClubAuthority::LEADER);
-    ClubLeaderPushInfo& push = *club.leaderPushInfo;
-    if (club.clubInfo->level < Whole(call.catalogue["clubs"]["leaderPush"]["level"]))
-        throw Refusal{Error::NOT_ENOUGH_CLUB_LEVEL_ERROR};
+    const ClubLeaderPushInfo& push = *club.leaderPushInfo;
+    if (!MayCall(call, club)) throw Refusal{Error::NOT_ENOUGH_CLUB_LEVEL_ERROR};
     if (call.now < push.lastPushTimestamp + push.cooltimeMs) throw Refusal{Error::COOLTIME_NOT_YET_ERROR};
     if (request.messageIndex < 0 || request.messageIndex >= std::ssize(push.messageList))
         throw Refusal{Error::INVALID_PARAM_FORMAT_ERROR};
-    push.lastPushTimestamp = call.now;
-    PostToClub(call, club, ClubFeedType::LEADER_PUSH,
-               ClubFeedLeaderPush{.message = push.messageList[request.messageIndex]});
+    PostCall(call, club, request.messageIndex);
 }
 
 void TellOfNews(Call& call, LobbyResponseV8& lobby) {
     ClubBadgeInfo& badge = Made(lobby.clubBadgeInfo);
-    const ClubRecord* const club = FindMyClub(call);
+    ClubRecord* const club = FindMyClub(call);
     if (!club) return;
     LetResidentsPost(call, *club);
     for (const ClubFeed& entry : GetClubFeed(call, *club)) {

@@ -56,13 +56,9 @@ void UpdateMembers(Call& call, ClubRecord& club) {
 }
 
 MessageList<ClubMemberListInfo> ByStanding(const MessageList<ClubMemberListInfo>& members) {
-    std::vector<ClubMemberListInfo> sorted(members.begin(), members.end());
-    std::ranges::stable_sort(sorted, std::greater(), [](const ClubMemberListInfo& member) {
+    return GreatestFirst(members, [](const ClubMemberListInfo& member) {
         return std::pair(member.authority == ClubAuthority::LEADER, member.contribution);
     });
-    MessageList<ClubMemberListInfo> list;
-    for (const ClubMemberListInfo& member : sorted) list.push_back(member);
-    return list;
 }
 
 int64_t GetNextMidnight(const Call& call) { return (call.now / DAY + 1) * DAY; }

@@ -55,4 +55,14 @@ MessageList<T> Those(const MessageList<T>& all, auto matches) {
     return some;
 }
 
+// Those that measure the same keep their order.
+template <class T>
+MessageList<T> GreatestFirst(const MessageList<T>& all, auto measure) {
+    std::vector<T> sorted(all.begin(), all.end());
+    std::ranges::stable_sort(sorted, std::greater(), measure);
+    MessageList<T> list;
+    for (T& each : sorted) list.push_back(std::move(each));
+    return list;
+}
+
 }
