@@ -3,16 +3,19 @@
 #include "copiers/ClientAPI2Blackboard.h"
 #include "device/Phone.h"
 #include "events/EventSender.h"
+#include "graph/BlackboardHolder.h"
 #include "local/features/Inbox.h"
 #include "local/features/Levels.h"
+#include "slot/machine/Awaiting.h"
 #include "social/inbox/cells/InboxCellData.h"
 #include "state/games/Games.h"
 #include "state/inbox/InAppMessages.h"
+#include "state/inbox/Inbox.h"
 #include "state/shop/Bucks.h"
 #include "tours/BadLine.h"
 #include "tours/Tour.h"
 #include "ui/popup/PopupManager.h"
-#include "views/Element.h"
+#include "views/View.h"
 #include "views/list/RecyclingList.h"
 
 namespace Korvane {
@@ -301,6 +304,27 @@ TEST_F(InboxTour, ASalesBannerFetchesItsOfferAndStays) {
     Back();
     WaitForUnlock();
     WaitForText("A deal for you, Guest");
+}
+
+TEST_F(InboxTour, AGraphCanFillACellAndRemoveItsRow) {
+    using ZaruDovido::Slot::Bound, ZaruDovido::Slot::RunTask;
+    EmptyCatalogue();
+    Send("[" + Reward("GEM", R"("gem": 1234)") + "]");
+    Start();
+    Open();
+    const Ref entry = BlackboardQueryUtils::GetInboxList()[0];
+    View* const cell = Find("Inbox Cell")->Get<View>();
+    cell->Board().SetValue("inboxInfo", entry);
+    entry->SetValue("title", std::string("By a graph"));
+    RunTask(cell, "SetInboxBB", {{"inboxInfoBB", Bound("inboxInfo")}});
+    RunTask(cell, "MakeInboxIconObject", {{"iconType", "NEWS"}, {"saveAs", Bound("icon")}});
+    WaitForText("By a graph</b>  <sprite name=Gem> <style=gem>1,234");
+    WaitFor("Icon Area/Inbox Icon Notice");
+
+    SceneObject* const list = Find("Inbox Scroll Rect");
+    list->GetOrAdd<BlackboardHolder>()->GetBlackboard().SetValue("_currentInboxInfo", entry);
+    RunTask(list->Get<RecyclingList>(), "RemoveAcceptInboxItem");
+    WaitForText("Nothing is waiting");
 }
 
 TEST_F(InboxTour, AnAdTellsWhenItCountsAnew) {

@@ -82,10 +82,8 @@ ACTION(GetInboxItemFromType, "{0} = get first type {1}", Out<BlackboardList> sav
 ACTION(RemoveAcceptInboxItem, "Remove Accept Inbox Item") {
     const auto entry = BlackboardUtils::FindValue<Board>(self.board, "_currentInboxInfo");
     const auto id = entry->GetValue<int64_t>("id");
-    if (!entry->GetVariable("groupId") || ReadValue<int>(entry, "groupFirstInfo/groupCount") <= 1) {
-        const Value row[] = {entry->GetVariable("groupId") ? ReadValue<int64_t>(entry, "groupFirstInfo/id") : id};
-        Call(self.Need<RecyclingList>(), "RemoveItemFromID", row);
-    }
+    const Value row[] = {id};
+    Call(self.Need<RecyclingList>(), "RemoveItemFromID", row);
     RemoveInboxItem(id);
     UpdateCollectAllCredit();
     EventSender::SendGlobalEvent({"RefreshInboxItem"});
@@ -112,7 +110,7 @@ CONDITION(CheckUsableInboxItem, "Check Usableinbox item {0}", int64_t itemID) { 
 // One of a group is taken: its cell goes on to the next.
 ACTION(UpdateGroupRewardInfo, "Update Group Reward Info", Out<Board> inboxInfo) {
     const Board entry = inboxInfo.Get();
-    if (!entry->GetVariable("groupId")) {
+    if (!entry->GetVariable("groupFirstInfo")) {
         if (Animator* const animator = self.sceneObject->Get<Animator>()) animator->SetTrigger("Disappear");
         return;
     }
