@@ -115,7 +115,6 @@ TEST_F(ChatTour, TalksInTheGlobalChannels) {
 }
 
 TEST_F(ChatTour, FollowsThePlayerToHisRoomAndHisHost) {
-    Prepare([](Local::Call& call) { call.player.me.tier = 3; });
     Start();
     Enter("golden");
     Run(1);
@@ -123,24 +122,37 @@ TEST_F(ChatTour, FollowsThePlayerToHisRoomAndHisHost) {
         Tell("Zoe", ChatDataMessage{.message = words}, "game:room-1");
     WaitUntil("the badge", [&] { return Unread("In Game/Button Chat") == "2"; });
     Stop("room");
+    Tap("Bet/Button Plus");
+    const auto bet = Get("./totalBetCredit");
     Press(Engine::Key::Enter);
     WaitForText("Room two");
-    const int64_t credit = Me().credit;
+    EXPECT_EQ(Get("./totalBetCredit"), bet) << "the room's keys don't press the button that was last tapped";
+    Tap("Button Hi");  // he types on without tapping the field
+    Type("  ");
+    Press(Engine::Key::Enter);
+    Run(0.2);
     Type("Room three");
     Press(Engine::Key::Space);
     Press(Engine::Key::Enter);
     WaitForWords("Room", "Room one Room two Room three ");
-    EXPECT_EQ(Me().credit, credit) << "space doesn't spin while he types";
+    EXPECT_EQ(Me().totalBetCredit, 0) << "space doesn't spin while he types";
     Stop("room's chat");
 
+    EXPECT_FALSE(Find("Tab VIP Chat"));
+    Prepare([](Local::Call& call) { call.player.me.tier = 3; });
     Tap("Tab VIP Chat");
     WaitForText("6/1/2026");
     Write("Hello");
     WaitForText("Thank you for your message");
+    EXPECT_FALSE(Find("Button Send Image")) << "only a phone can pick one";
     Stop("host");
     Prepare([](Local::Call& call) { call.player.me.tier = 0; });
     WaitForText("has ended");
     Tap("Button Yes");
+    WaitUntilGone("Chatting");
+    Press(Engine::Key::Enter);
+    WaitFor("Tab Global Chat/Mark");
+    Press(Engine::Key::Enter);  // without a line
     WaitUntilGone("Chatting");
 
     Leave();
@@ -269,6 +281,7 @@ TEST_F(ChatTour, ALineThatFailsStaysUntilItIsSentAgainOrDropped) {
     for (const char* const words : {"Line one", "Line two"}) {
         Write(words);
         WaitForText("You can't chat until 6/2/2026");
+        EXPECT_EQ(Text("Button Yes"), "OKAY") << "there is no support page to offer";
         Back();
     }
     // A stranger can't take it away by naming its request.

@@ -65,6 +65,11 @@ TEST_F(LeagueTour, ShowsTheUnitItsRewardsAndAllClubs) {
     WaitFor("Popup Club Top List/Club League Cell");
     Stop("top clubs");
     Tap("Popup Club Top List/Club League Cell");
+    Stop("a rival");
+    Tap("Club Member Cell");
+    WaitFor("Profile Popup/Text Name");
+    EXPECT_NE(Text("Profile Popup/Text Name"), "Guest");
+    Close("Profile Popup");
     Tap("Info Tab Area/Tab Trophies");
     WaitFor("Club Trophies/Trophy Base");
     Stop("a rival's trophies");
@@ -147,6 +152,25 @@ TEST_F(LeagueTour, AWeekEndsWithPromotionTrophiesAndRewards) {
     Back();
     OpenTab("Tab League");
     EXPECT_FALSE(Find("Popup Club League Result")) << "it is told once";
+}
+
+TEST_F(LeagueTour, ShowsPokerTrophiesWhereTheServerHasThem) {
+    const char* const trophy = R"({"receiveTimestamp": 1770000000000, "rank": 2, "tier": 2, "season": 3})";
+    Amend("league", fmt::format(R"({{"answers": {{
+        "LobbyResponseV8": {{"isVuzerOzuzeviTrophyTabEnabled": true}},
+        "ClubTrophyEnterResponse": {{"bestVuzerOzuzeviTrophy": {0}}},
+        "VuzerOzuzeviTrophyHistoryResponse": {{"vuzerOzuzeviTrophyList": [{0}]}}}}}})",
+                                trophy));
+    Start();
+    OpenTab("Tab Trophies");
+    Close("Popup Information");
+    Tap("Filter/Tab Best Trophies");
+    Stop("best");
+    Tap("Vuzer Ozuzevi Area/Button See All");
+    WaitFor("Popup Club All Trophies/Trophy Base");
+    EXPECT_THAT(Text("Popup Club All Trophies/Trophy Area 01"),
+                testing::AllOf(HasSubstr("Major I"), HasSubstr("2026")));
+    Stop("poker trophies");
 }
 
 TEST_F(LeagueTour, WinsEarnPointsAndALowTierNoTrophies) {

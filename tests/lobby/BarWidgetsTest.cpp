@@ -4,9 +4,7 @@
 #include "core/events/MessageDispatcher.h"
 #include "engine/motion/TestAssets.h"
 #include "engine/motion/animator/Animator.h"
-#include "engine/ui/control/InputField.h"
 #include "engine/ui/control/Slider.h"
-#include "events/EventBehaviour.h"
 #include "state/ServerValues.h"
 
 namespace Test::OfBarWidgets {
@@ -77,24 +75,6 @@ TEST_F(BarWidgetsTest, ABetBonusGoesAWhileAfterTheLastChange) {
     }
     Pass(7);
     EXPECT_FALSE(animator->GetBool("isActive"));
-}
-
-TEST_F(BarWidgetsTest, TheChatLineSendsWhatIsMoreThanBlanks) {
-    SceneObject& line = ::Build(R"({"name": "Line", "ChattingInputField": {"inputField": "."}, "InputField": {}})");
-    std::string heard;
-    const MessageDispatcher::EventDelegate hear = [&](const EventData& event) {
-        heard += event.name + (event.name == "OnChatSend" ? "(" + event.value.Text() + ") " : " ");
-    };
-    MessageDispatcher::Dispatch("OnMetaUIEvent", {"OnChatToggle", 0, true});
-    auto& chat = SceneObject::Create("Chat").Add<EventBehaviour>();
-    chat.RegisterHandleEventType("OnMetaUIEvent");
-    chat.Register("OnMetaUIEvent", "OnChatSend", hear);
-    chat.Register("OnClickChat", hear);
-    for (const char* const typed : {"  hi all ", "   ", ""}) {
-        line.Get<InputField>()->SetText(typed);
-        Call(line, "SendInputMessage");
-    }
-    EXPECT_EQ(heard, "OnChatSend(hi all) OnClickChat ");
 }
 
 }

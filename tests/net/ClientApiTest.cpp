@@ -127,6 +127,7 @@ TEST_F(ClientApiTest, ShowsErrorsOneAfterTheOther) {
               {"ERROR_UNEXPECTED", "oh"},
               {"BUTTON_OKAY", "OK"},
               {"BUTTON_CLOSE", "Close"},
+              {"POPUP_SUPPORT_PAGE_URL", "https://example.org"},
               {"BUTTON_CUSTOMER_SUPPORT", "Help"}});
     auto& owner = SceneObject::Create("Popups").Add<GraphOwner>();
     auto& handler = owner.sceneObject->Add<ErrorPopupHandler>([&](ErrorPopupHandler& handler) {

@@ -38,14 +38,14 @@ constexpr Reaction REACTIONS[] = {
 constexpr Reaction UNEXPECTED{Error::UNKNOWN, "ERROR_UNEXPECTED", ErrorPopupType::SystemReset, true};
 
 ErrorPopupInfo MakeBannedPopup(const ErrorDetailInfoBannedUser& banned) {
-    return {.type = ErrorPopupType::YesNo,
+    return {.type = HasSupportPage() ? ErrorPopupType::YesNo : ErrorPopupType::OK,
             .text = banned.isPermanent ? GetGlobalText("ERROR_BANNED_USER_PERMANENT")
                                        : GetGlobalText("ERROR_BANNED_USER", {banned.banEndTimestamp}),
             .buttonText1 = GetGlobalText("BUTTON_CLOSE"),
             .buttonText2 = GetGlobalText("BUTTON_CUSTOMER_SUPPORT"),
             .buttonAutoClose2 = false,
             .callback1 = Quit,
-            .callback2 = [] { Device::Current().OpenUrl(GetGlobalText("POPUP_SUPPORT_PAGE_URL")); }};
+            .callback2 = OpenSupportPage};
 }
 
 void OpenOKPopup(std::string text, Callback<void()> callback = nullptr) {
@@ -72,6 +72,10 @@ void GlobalError(const KorvaneHTTPError& httpError) {
                                               .buttonAutoClose1 = !quits,
                                               .callback1 = quits ? Callback<void()>(Quit) : nullptr});
 }
+
+bool HasSupportPage() { return !GetGlobalText("POPUP_SUPPORT_PAGE_URL").empty(); }
+
+void OpenSupportPage() { Device::Current().OpenUrl(GetGlobalText("POPUP_SUPPORT_PAGE_URL")); }
 
 bool IsOfSession(Error error) {
     return error == Error::BANNED_USER_ERROR || std::ranges::count(REACTIONS, error, &Reaction::error) > 0;

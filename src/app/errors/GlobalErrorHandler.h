@@ -29,6 +29,10 @@ void OpenAlertPopup(std::string_view messageKey);
 void OpenAlertPopup(std::string_view messageKey, const Value& arg1);
 // The player's room is gone: he then leaves the game.
 void OpenNotInRoomPopup();
+
+// Where a player who is banned may turn. A notice has a button for it only if the texts name one.
+bool HasSupportPage();
+void OpenSupportPage();
 void OpenErrorOKPopup(std::string message, std::string buttonText, Callback<void()> callback);
 
 }

@@ -7,7 +7,9 @@
 namespace Korvane {
 
 void ShowClubSymbol(const Element& area, const std::string& symbol) {
-    for (const auto& before : area.GetObject()->GetChildren()) Destroy(*before);
+    const auto& shown = area.GetObject()->GetChildren();
+    if (!shown.empty() && shown.back()->name == symbol) return;
+    for (const auto& before : shown) Destroy(*before);
     MetaIconUtils::MakeClubSymbolIconObject(symbol, area.GetObject());
 }
 

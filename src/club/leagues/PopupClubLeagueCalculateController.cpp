@@ -20,7 +20,9 @@ class PopupClubLeagueCalculateController : public PopupView {
     OBJECT(PopupClubLeagueCalculateController)
 
     void OnClickedLeague(int selectLeague) {
-        if (selectLeague == currentLeagueTier || selectLeague < 0 || selectLeague >= std::ssize(tiers)) return;
+        if (selectLeague < 0 || selectLeague >= std::ssize(tiers)) return;
+        tiers[selectLeague].hasFailed = false;
+        if (selectLeague == currentLeagueTier && !Shown().rows.empty()) return;
         currentLeagueTier = selectLeague;
         ShowTier();
     }
@@ -54,6 +56,7 @@ private:
         int64_t startIndex = 0;  // of the first of them
         bool hasEnded = false;
         bool isRequesting = false;
+        bool hasFailed = false;  // nothing more is asked for until the player chooses it again
     };
 
     Tier& Shown() { return tiers.at(currentLeagueTier); }
@@ -133,16 +136,17 @@ private:
 
     // The rows go to the tier that they were asked for, whichever shows by then.
     Routine RequestClubLeagueRankingList(int clubTier, int64_t startIndex, int64_t count) {
-        if (std::exchange(tiers[clubTier].isRequesting, true)) co_return;
+        if (tiers[clubTier].hasFailed || std::exchange(tiers[clubTier].isRequesting, true)) co_return;
         const auto page = co_await Ask(KorvaneClientAPI::RequestClubLeagueRankingList,
                                        {.tier = clubTier, .startIndex = startIndex, .count = count},
                                        {.explainsErrors = true, .showsLoading = false});
         if (tiers.empty()) co_return;
         tiers[clubTier].isRequesting = false;
+        if (page && lastUpdateTimestamp == 0) lastUpdateTimestamp = page->lastUpdatedTimestamp;
         if (!page) {
-            tiers[clubTier].hasEnded = true;
+            tiers[clubTier].hasFailed = true;
             TellClubError(page.error, GetMyClubId());
-        } else if (lastUpdateTimestamp != 0 && page->lastUpdatedTimestamp != lastUpdateTimestamp) {
+        } else if (page->lastUpdatedTimestamp != lastUpdateTimestamp) {
             co_return co_await StartOver();
         } else {
             AddPage(clubTier, startIndex, {page->clubList.begin(), page->clubList.end()});

@@ -3,6 +3,7 @@
 #include "club/screen/ClubPage.h"
 #include "club/trophies/TrophyPanels.h"
 #include "engine/files/Preferences.h"
+#include "slot/engine/sound/GSManager.h"
 #include "state/social/Club.h"
 #include "views/Performing.h"
 #include "views/PopupView.h"
@@ -23,6 +24,7 @@ class ClubTrophiesPage : public ClubPage {
     OBJECT(ClubTrophiesPage)
 
     Routine Load(Ref<Blackboard> clubInfoResponse) override {
+        paging.Stop();
         SetActive("Contents Area", false);
         weekList->ResetItems(0);
         Write("clubID", ReadValue<int64_t>(clubInfoResponse, "clubInfo/id"));
@@ -35,12 +37,9 @@ class ClubTrophiesPage : public ClubPage {
 
     bool HasNews() override { return Preferences::Current().GetInt(LAST_WEEK_SEEN, -1) < CURRENT_WEEK(); }
 
-    void OnClickTrophiesTab(TrophiesTabType tab) const {
-        const bool isBest = tab == TrophiesTabType::BEST_TROPHIES;
-        const bool showsBest = isBest && HasTabs(), showsWeeks = !isBest && IsCurrentActiveTier();
-        SetActive("Contents Area/Tab This Week", showsWeeks);
-        SetActive("Contents Area/Active Base", showsBest);
-        SetActive("Contents Area/Inactive Base", !showsWeeks && !showsBest);
+    void OnClickTrophiesTab(TrophiesTabType tab) {
+        if (tab != currentTab) GSManager::Play("UI_Button_Tab");
+        ShowTab(tab);
     }
 
     void PopupOpenTrophiesInformation(std::string buttonName) {
@@ -80,15 +79,24 @@ private:
         return Find(fmt::format("Contents Area/Active Base/{} Area", GetTrophyElementName(type)));
     }
 
+    void ShowTab(TrophiesTabType tab) {
+        currentTab = tab;
+        const bool isBest = tab == TrophiesTabType::BEST_TROPHIES;
+        const bool showsBest = isBest && HasTabs(), showsWeeks = !isBest && IsCurrentActiveTier();
+        SetActive("Contents Area/Tab This Week", showsWeeks);
+        SetActive("Contents Area/Active Base", showsBest);
+        SetActive("Contents Area/Inactive Base", !showsWeeks && !showsBest);
+    }
+
     void InitTrophiesData() {
         SetActive("Contents Area", true);
         SetActive("Contents Area/Filter", HasTabs());
         SetActive("Contents Area/Button Information", HasTabs());
         SetGlobalText("Contents Area/Inactive Base/Text Reach Rank", "CLUB_TROPHIES_REACH_TIER",
                       GetClubTrophiesMinTier());
+        ShowTab(IsCurrentActiveTier() ? TrophiesTabType::THIS_WEEK : TrophiesTabType::BEST_TROPHIES);
         Find(IsCurrentActiveTier() ? "Contents Area/Filter/Tab This Week" : "Contents Area/Filter/Tab Best Trophies")
             .SetBool(true);
-        OnClickTrophiesTab(IsCurrentActiveTier() ? TrophiesTabType::THIS_WEEK : TrophiesTabType::BEST_TROPHIES);
 
         constexpr const char* BEST[] = {"bestLeagueTrophy", "bestChallengeCup", "bestVuzerOzuzeviTrophy"};
         for (const TrophiesType type : TROPHIES_TYPES)
@@ -141,6 +149,7 @@ private:
     }
 
     int tier = -1;
+    TrophiesTabType currentTab = TrophiesTabType::THIS_WEEK;
     Ref<RecyclingList> weekList;
     Routine paging;
 };

@@ -3,6 +3,7 @@
 #include "club/trophies/TrophyViews.h"
 #include "copiers/ClientAPI2Blackboard.h"
 #include "net/KorvaneClientAPI.h"
+#include "slot/engine/sound/GSManager.h"
 #include "state/Lists.h"
 #include "views/PopupView.h"
 #include "wire/messages/Club.h"
@@ -33,6 +34,7 @@ class PopupClubAllTrophiesController : public PopupView {
     void OnClickTab(TrophiesType type) {
         if (type == GetCurrentType()) return;
         Write("type", type);
+        GSManager::Play("UI_Button_Tab");
         SendAE("client_click_button", {{"button_name", "club_trophies_all_" + BiEventUtils::LowerName(type)}});
         ChangeTrophyScrollItems();
     }

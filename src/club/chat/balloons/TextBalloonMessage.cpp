@@ -22,7 +22,8 @@ protected:
     }
 
     void RefreshContent() override {
-        SetText("Text Balloon/Chatting Text", chatData->GetMessage());
+        const std::string& words = chatData->GetMessage();
+        SetText("Text Balloon/Chatting Text", words.empty() ? "…" : words);
         reportButton.SetActive(ChatMessenger::Instance()->IsReportable(chatData->chatPoll.id));
     }
 

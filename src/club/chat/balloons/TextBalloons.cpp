@@ -1,9 +1,9 @@
 #include "club/Club.h"
 #include "club/chat/balloons/TextBalloonBase.h"
 #include "club/chat/messenger/ChatNotice.h"
+#include "club/leagues/LeagueViews.h"
 #include "core/text/PlayerText.h"
 #include "state/PlayerRecord.h"
-#include "views/icons/MetaIconUtils.h"
 
 // The kinds of balloons that only fill in a few things.
 namespace Korvane::Chat {
@@ -54,21 +54,14 @@ protected:
         SetActive("Text Balloon/Button View", !chatData->isMe);
         SetText("Text Balloon/Club Name Text", AsLetters(club.clubName));
         SetGlobalText("Text Balloon/Chatting Text", "CHAT_GLOBAL_CLUB_PR_CONTENT_TEXT", AsLetters(club.clubName));
-        if (symbolName == club.clubSymbol) return;
-        symbolName = club.clubSymbol;
-        Destroy(clubSymbol);
-        if (!symbolName.empty())
-            clubSymbol =
-                MetaIconUtils::MakeClubSymbolIconObject(symbolName, Find("Text Balloon/Symbol Area").GetObject());
+        SetActive("Text Balloon/Symbol Area", !club.clubSymbol.empty());
+        ShowClubSymbol(Find("Text Balloon/Symbol Area"), club.clubSymbol);
     }
 
 private:
     const ClientModels::ChatDataClubPr& GetClub() const {
         return *chatData->chatPoll.data.As<ClientModels::ChatDataClubPr>();
     }
-
-    std::string symbolName;
-    Ref<SceneObject> clubSymbol;
 };
 DESCRIBE(TextBalloonClubPr, TextBalloonBase)
 

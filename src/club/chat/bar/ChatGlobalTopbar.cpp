@@ -26,6 +26,7 @@ protected:
     void SetUp() override {
         ChatMetaManager::Instance()->AddListener(*this);
         OnMetaEvent("OnChatToggle", &ChatGlobalTopbar::UpdateText);  // its sender may have been reported there
+        OnMetaEvent("OnBlockedUserChanged", &ChatGlobalTopbar::UpdateText);
         UpdateText();
     }
 

@@ -1,10 +1,10 @@
 #include "club/chat/messenger/ChatMessenger.h"
 
 #include "analytics/AEUtils.h"
+#include "app/errors/GlobalErrorHandler.h"
 #include "app/popup/CommonPopups.h"
 #include "core/settings/ApplicationSettings.h"
 #include "core/text/StringTableUtils.h"
-#include "engine/device/Device.h"
 #include "net/KorvaneClientAPI.h"
 #include "state/PlayerRecord.h"
 #include "state/social/Chat.h"
@@ -212,17 +212,16 @@ Routine ChatMessenger::OpenChatBannedPopup(bool isPermanent, int64_t banEndTimes
     if (!popup) co_return;
     AEUtils::SendAE("client_banned_user_action",
                     {{"ban_type", "chat"}, {"expire_timestamp", isPermanent ? Value() : Value(banEndTimestamp)}});
+    const bool hasSupport = GlobalErrorHandler::HasSupportPage();
     MetaPopupUtils::SetCommonOKPopupData(*popup, nullptr,
                                          isPermanent ? GetGlobalText("ERROR_BANNED_CHAT_PERMANENT")
                                                      : GetGlobalText("ERROR_BANNED_CHAT", {banEndTimestamp}),
-                                         GetGlobalText("BUTTON_CUSTOMER_SUPPORT"));
+                                         GetGlobalText(hasSupport ? "BUTTON_CUSTOMER_SUPPORT" : "BUTTON_OKAY"));
     const Value answer = co_await PopupView::AnswerOf(popup);
-    if (answer.To<bool>()) OpenCustomerSupport();
+    if (hasSupport && answer.To<bool>()) OpenCustomerSupport();
 }
 
-void ChatMessenger::OpenCustomerSupport() {
-    Device::Current().OpenUrl(StringTableUtils::GetGlobalText("POPUP_SUPPORT_PAGE_URL"));
-}
+void ChatMessenger::OpenCustomerSupport() { GlobalErrorHandler::OpenSupportPage(); }
 
 void ChatMessenger::RequestMuteAsync(bool onOff, const std::string& userId, Callback<void()> onSuccessAct,
                                      HTTPErrorCallback onErrorAct) {

@@ -1,5 +1,6 @@
 #include "app/objects/MetaObjectUtils.h"
 #include "club/chat/screen/ChattingController.h"
+#include "engine/device/NativeSide.h"
 #include "engine/text/Encoding.h"
 #include "state/PlayerRecord.h"
 #include "views/icons/MetaImageUtils.h"
@@ -90,11 +91,16 @@ private:
 };
 DESCRIBE(ChannelChatGlobal, ChannelChatBase, FIELDS(clubPrButton))
 
-// To his VIP host the player may send a picture.
+// To his VIP host the player may send a picture, on a device that lets him pick one.
 class ChannelChatDM : public ChannelChatBase {
     OBJECT(ChannelChatDM)
 
     Ref<SceneObject> sendImageButton;
+
+    void OnChannelChanged(ChannelType current) override {
+        ChannelChatBase::OnChannelChanged(current);
+        sendImageButton->SetActive(current == channelType && NativeSide::Current());
+    }
 
 protected:
     void SetUp() override { Element::Of(sendImageButton).OnClick(Act<>(&ChannelChatDM::PickImage)); }

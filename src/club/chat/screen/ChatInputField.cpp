@@ -24,6 +24,7 @@ protected:
             if (field->WasCancelled() && !IsTouchScreen()) Owner().Close();
         }));
         OnClick("Button Send", [this] { Submit(false); });
+        OnMetaEvent("OnPostChatMessage", &ChatInputField::Focus);  // the button of a ready-made line has taken it
     }
 
 private:
@@ -34,13 +35,15 @@ private:
         if (!IsTouchScreen() && field->IsInteractable()) field->Select();
     }
 
+    // What can't be sent stays, and blanks alone are dropped.
     Routine Submit(bool byKey) {
+        const bool closes = byKey && field->GetText().empty() && !IsTouchScreen();
         const std::string message(Trim(field->GetText()));
-        const bool isSent = !message.empty() && Owner().SendChatMessage(message);
-        if (isSent) field->SetText("");
+        if (!message.empty() && !Owner().SendChatMessage(message)) co_return;
+        field->SetText("");
         co_await NextFrame();  // the key that has ended the typing is over by then
-        if (isSent) Focus();
-        else if (message.empty() && byKey && !IsTouchScreen()) Owner().Close();
+        if (closes) Owner().Close();
+        else Focus();
     }
 
     Ref<InputField> field;

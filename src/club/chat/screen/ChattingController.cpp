@@ -27,6 +27,7 @@ void ChattingController::SetUp() {
     OnClick("Button Report Info", &ChattingController::PopupInfo);
     OnMetaEvent("OnBlockedUserChanged", &ChattingController::Refresh);
     OnEvent(EventSender::ON_CALLEE_CALLBACK, &ChattingController::Refresh);  // a profile may have muted someone
+    OnMetaEvent("OnActiveVipDMChat", &ChattingController::UpdateWidgets);
     OnMetaEvent("OnInactiveVipDMChat", &ChattingController::TellEndOfVipChat);
 
     ChatMetaManager& manager = *ChatMetaManager::Instance();
@@ -63,12 +64,16 @@ Routine ChattingController::ChangeChannelTypeAsync() {
     shownChannelID.clear();
     chattingArea->ScrollToLastAndRefresh({});
     profileArea->Clear();
-    for (ChatWidget* const widget : sceneObject->GetAllBelow<ChatWidget>(true))
-        widget->OnChannelChanged(currentChannelType);
+    UpdateWidgets();
     SetLoadingSpinner(true);
     while (!ChatMessenger::Instance()->IsConnected(GetCurrentChannelID())) co_await NextFrame();
     SetLoadingSpinner(false);
     ShowChannel();
+}
+
+void ChattingController::UpdateWidgets() {
+    for (ChatWidget* const widget : sceneObject->GetAllBelow<ChatWidget>(true))
+        widget->OnChannelChanged(currentChannelType);
 }
 
 void ChattingController::ShowChannel() {

@@ -52,6 +52,7 @@ protected:
 
 private:
     Routine ChangeChannelTypeAsync();
+    void UpdateWidgets();
     void ShowChannel();
     void ReceiveCurrentChatDataList();
     bool IsShown(const std::string& channelID) const { return !shownChannelID.empty() && channelID == shownChannelID; }
@@ -77,7 +78,7 @@ private:
 class ChatWidget : public View {
     OBJECT(ChatWidget)
 
-    // The screen has turned to a channel.
+    // The screen has turned to a channel, or the player has got one more.
     virtual void OnChannelChanged(ChannelType) {}
 
 protected:

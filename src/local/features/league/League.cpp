@@ -10,6 +10,7 @@ namespace Korvane::Local {
 namespace {
 
 constexpr int64_t FIRST_RIVAL_ID = 100'000, RIVAL_IDS_A_TIER = 1000, LEAGUE_WEEK = 7 * DAY;
+constexpr std::string_view RIVAL_MEMBER = "rival-";  // a user id goes on with his club and his seat
 
 using Clubs = std::vector<ClubListInfo>;
 
@@ -31,25 +32,45 @@ int64_t GetEarnedSoFar(const Call& call, int64_t week, int64_t weekly) {
     return weekly * (LEAGUE_WEEK - left) / LEAGUE_WEEK;
 }
 
+// From one of the lists that rivals are made of, which begins again after its end.
+std::string PickForRival(const Call& call, std::string_view list, int64_t turn) {
+    const Json::List& all = LeagueRules(call)["rivals"][list].Items();
+    return all[turn % all.size()].Text();
+}
+
 ClubListInfo MakeRival(const Call& call, int tier, int number, int64_t week) {
     const Json& rules = LeagueRules(call)["rivals"];
-    const auto pick = [&](std::string_view list, int64_t turn) {
-        const Json::List& all = rules[list].Items();
-        return all[turn % all.size()].Text();
-    };
     const int64_t id = FIRST_RIVAL_ID + tier * RIVAL_IDS_A_TIER + number;
     const int64_t serial = tier * Whole(rules["count"]) + number;
     const int64_t weekly = Whole(rules["weeklyPoints"]) * (tier + 1) * (20 + Scatter(id, week, 100)) / 100;
     return {.id = id,
-            .name = pick("adjectives", serial) + " " + pick("nouns", serial),
-            .symbol = pick("symbols", Scatter(id, 1, 1000)),
-            .motd = pick("mottos", serial),
+            .name = PickForRival(call, "adjectives", serial) + " " + PickForRival(call, "nouns", serial),
+            .symbol = PickForRival(call, "symbols", Scatter(id, 1, 1000)),
+            .motd = PickForRival(call, "mottos", serial),
             .members = 3 + static_cast<int>(Scatter(id, 2, 7)),
             .level = 1 + tier / 2,
             .leagueTier = tier,
             .leaguePoint = GetEarnedSoFar(call, week, weekly),
             .minPlayerLevel = 1,
             .joinType = ClubJoinType::PRIVATE};
+}
+
+// They share its points, the first most. He leads it.
+MessageList<ClubMemberListInfo> MakeMembers(const Call& call, const ClubListInfo& rival) {
+    MessageList<ClubMemberListInfo> members;
+    for (int64_t seat = 0, pointsLeft = rival.leaguePoint; seat < rival.members; ++seat) {
+        const int64_t share = rival.members - seat, points = pointsLeft * 2 / (share + 1);
+        pointsLeft -= points;
+        members.push_back({.name = PickForRival(call, "members", Scatter(rival.id, 3, 1000) + 7 * seat),
+                           .userId = fmt::format("{}{}-{}", RIVAL_MEMBER, rival.id, seat),
+                           .tier = static_cast<int>(Scatter(rival.id, 10 + seat, 2 + rival.leagueTier / 3)),
+                           .authority = seat == 0 ? ClubAuthority::LEADER : ClubAuthority::MEMBER,
+                           .donation = share * rival.level * 10'000,
+                           .contribution = share * rival.level * 450'000,
+                           .lastOnlineTimestamp = GetRankingTime(call) - (seat + 1) * HOUR,
+                           .leaguePoint = points});
+    }
+    return members;
 }
 
 int CountRivals(const Call& call) { return static_cast<int>(Whole(LeagueRules(call)["rivals"]["count"])); }
@@ -190,6 +211,21 @@ void TellStanding(Call& call, ClubInfoResponse& answer) {
     if (club->myClubInfo) answer.lpBoostInfo = GetBoost(call);
 }
 
+void TellProfileOfRival(Call& call, UserInfoProfileResponse& answer) {
+    if (!answer.user || !answer.user->userId.starts_with(RIVAL_MEMBER)) return;
+    UserInfo& user = *answer.user;
+    const auto club = DescribeRival(call, std::strtoll(user.userId.c_str() + RIVAL_MEMBER.size(), nullptr, 10));
+    const ClubMemberListInfo* const member = club ? FindMember(*club, user.userId) : nullptr;
+    if (!member) return;
+    user.name = member->name;
+    user.tier = member->tier;
+    user.level = 20 * (member->tier + 1);
+    user.credit = member->contribution;
+    user.clubId = club->clubInfo->id;
+    answer.clubInfo = *club->clubInfo;
+    answer.clubTierInfo = *club->tierInfo;
+}
+
 void TellLeagueWeek(Call& call, LobbyResponseV8& lobby) {
     const int64_t week = GetLeagueWeek(call.now);
     lobby.clubLeagueOpened = true;
@@ -217,6 +253,7 @@ const Feature LEAGUE{{"/v0/club/league", ShowUnit},
                      {"/v0/club/league/list/prefetch", LocateInRanking},
                      {"/v0/club/league/list", ListRanking},
                      {TellStanding},
+                     {TellProfileOfRival},
                      {TellLeagueWeek},
                      {EarnLeaguePoints<SlotSpinResponseV3>},
                      {EarnLeaguePoints<SlotClaimBonusResponseV3>}};
@@ -273,6 +310,12 @@ std::optional<ClubRecord> DescribeRival(const Call& call, int64_t clubId) {
     info.level = rival.level;
     info.minPlayerLevel = rival.minPlayerLevel;
     info.joinType = rival.joinType;
+    record.clubMemberList = MakeMembers(call, rival);
+    for (const ClubMemberListInfo& member : record.clubMemberList) {
+        info.totalContribution += member.contribution;
+        info.exp += member.donation;
+    }
+    info.baseExp = info.exp - info.exp / 10;
     record.tierInfo =
         ClubTierInfo{.clubId = rival.id, .leaguePoint = rival.leaguePoint, .leagueTier = rival.leagueTier};
     return record;

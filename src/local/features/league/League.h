@@ -2,8 +2,8 @@
 
 #include "local/features/club/Clubs.h"
 
-// The league of the clubs. Each week from Sunday on, a club competes in its tier against rivals: clubs that exist only
-// as names, and gain their points with the hours.
+// The league of the clubs. Each week from Sunday on, a club competes in its tier against rivals: clubs that are made up
+// from their ids, and gain their points with the hours.
 namespace Korvane::Local {
 
 // Weeks count from the one in which 1970 began.
