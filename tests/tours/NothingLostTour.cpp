@@ -8,6 +8,7 @@
 #include "engine/ui/canvas/Canvas.h"
 #include "engine/ui/canvas/CanvasGroup.h"
 #include "engine/ui/control/Control.h"
+#include "local/features/Levels.h"
 #include "local/features/Wallet.h"
 #include "tours/BadLine.h"
 #include "tours/Tour.h"
@@ -166,7 +167,9 @@ TEST_F(NothingLostTour, OnABadLine) {
 }
 
 TEST_F(NothingLostTour, UnderRandomTaps) {
+    ServeAsShipped();
     BeRich();
+    Prepare([](Local::Call& call) { Local::SetLevel(call, 30); });  // at which every feature is open
     Start();
     int inGame = 0;
     const int taps = Length(300, 100'000);

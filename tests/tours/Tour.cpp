@@ -80,12 +80,17 @@ void Tour::StartServer() {
                                .reportError = [this](std::string text) { OnLog(LogLevel::Error, text); },
                                .longestPoll = {}});
     url = server->GetUrl();
-    // What would come by itself and stand in the way, until a tour asks for it.
+    if (isAsShipped) return;
     Amend("tutorial", R"({"answers": {"LoginResponse": {"values": {"misc": {"TUTORIAL_ENABLED": false}}}}})");
-    Amend("event_offers", R"({"isOn": false})");
+    Amend("event_offers", R"({"isOn": false, "level": 0})");
     Amend("mystery_gifts", R"({"everyLevels": 0})");
     Amend("campaigns", R"({"isOn": false})");
     Amend("account", R"({"answers": {"LoginResponse": {"values": {"misc": {"ENABLE_TERMS_OF_USE": false}}}}})");
+}
+
+void Tour::ServeAsShipped() {
+    isAsShipped = true;
+    StartServer();
 }
 
 ClientModels::UserInfoMe Tour::Me() {

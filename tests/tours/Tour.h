@@ -36,7 +36,8 @@ namespace Korvane {
 //         EXPECT_EQ(Me().gem, 5);
 //     }
 //
-// The tutorial is switched off, unless the tour amends that.
+// What comes by itself (tutorial, terms, campaigns, event offers, mystery gifts) is switched off, unless the tour
+// amends that.
 //
 // A path names active scene objects, each anywhere below the one before.
 class Tour : public testing::Test {
@@ -105,6 +106,8 @@ protected:
     void Frame();
     std::vector<SceneObject*> FindAll(std::string_view path) const;
     void StartServer();
+    // Starts it anew with nothing switched off.
+    void ServeAsShipped();
 
     // Opens nothing outside of the tour.
     struct QuietDevice : Device {
@@ -131,6 +134,7 @@ private:
     Log::Writer writerBefore;
     std::vector<std::string> tolerated;
     int stops = 0;
+    bool isAsShipped = false;
 };
 
 }

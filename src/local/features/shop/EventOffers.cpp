@@ -8,7 +8,12 @@ namespace Korvane::Local {
 
 namespace {
 
-bool AreOffersOn(const Call& call) { return call.catalogue["event_offers"]["isOn"] == Json(true); }
+// Who is still learning to play is sold nothing.
+bool AreOffersOn(const Call& call) {
+    const Json& offers = call.catalogue["event_offers"];
+    return offers["isOn"] == Json(true) && call.player.me.level >= Whole(offers["level"]);
+}
+
 int64_t& NextOffersReward(Call& call) { return call.player.Number("eventOffers/next"); }
 
 template <class Response>
