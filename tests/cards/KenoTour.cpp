@@ -1,27 +1,19 @@
 #include <fmt/core.h>
 
+#include "cards/TableGameTour.h"
 #include "local/Messages.h"
-#include "machines/MachineTour.h"
 #include "slot/engines2/keno/KenoInstance.h"
-#include "slot/machine/Awaiting.h"
 
 namespace ZaruDovido::Slot {
 
 using namespace RedoDoror::Keno;
 
-struct KenoTour : MachineTour {
-    KenoTour() : MachineTour("keno") {}
+struct KenoTour : TableGameTour {
+    KenoTour() : TableGameTour("keno") {}
 
     KenoInstance& keno() const { return *Ref(game().Get<KenoInstance>()); }
     void Pick(std::initializer_list<int> numbers) {
         for (const int number : numbers) Tap(fmt::format("Spot {}", number));
-    }
-    Blackboard& Board() const { return *Blackboard::Of(*game().sceneObject); }
-    void Do(const std::string& task, Json::Object fields = {}) {
-        Board().SetValue("mediator", keno().mediator);
-        Json all = fields;
-        all.Set(task.find("Instance") == task.npos ? "mediator" : "kenoMediator", Bound("mediator"));
-        RunTask(&game(), "Keno_" + task, all.Members());
     }
 };
 
@@ -82,35 +74,76 @@ TEST_F(KenoTour, ADrawThatDoesNotFitEndsTheTurn) {
 
 TEST_F(KenoTour, TasksPlayARoundAndKeepOneSnapshotOfIt) {
     Sit();
-    for (const int index : {39, 1, 6}) Do("Pick", {{"index", index}});
-    Do("GetPickResult", {{"saveAs", Bound("picks")}});
-    EXPECT_EQ(Value(Board().GetValue<List<int>>("picks")).Text(), Value(List<int>{2, 7, 40}).Text());
+    KenoPaytable pays;
+    pays.paytable = {{}, {}, {{0, 2, 46}}};
+    Board().SetValue("kenoPaytable", Ref(&pays));
+    Board().SetValue("mediator", keno().mediator);
+    Board().SetValue("kenoMediator", keno().mediator);
+    Board().SetValue("drawResult", List<int>{1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12, 13, 14, 15, 16, 17, 18, 19, 20});
+    Walk({{"Keno_Pick", R"("index": 39)"},
+          {"Keno_CheckPlayable", "", "false"},
+          {"Keno_Pick", R"("index": 1)"},
+          {"Keno_Pick", R"("index": 6)"},
+          {"Keno_CheckPlayable", "", "true"},
+          {"Keno_GetPickCount", R"("saveAs": ?)", "3"},
+          {"Keno_GetPickResult", R"("saveAs": ?)", "[2,7,40]"},
+          {"Keno_GetSpot", R"("index": 11, "saveAs": {"$": "spot"})"},
+          {"Keno_GetSpotNumber", R"("saveAs": ?)", "12"},
+          {"Keno_ChangeKenoState", R"("kenoState": "Wait")"},
+          {"Keno_CheckState", R"("compareMethod": "GreaterThan", "spinState": "Play")", "true"},
+          {"Keno_CheckState", "", "false"},
+          {"Keno_Play"},
+          {"Keno_CheckDrawnAll", "", "false"},
+          {"Keno_UpdatePayoutTable"},
+          {"Keno_CheckDrawnAll", "", "true"},
+          {"Keno_GetHitCount", R"("saveAs": ?)", "2"},
 
-    Json::List numbers;
-    for (int number = 1; number <= 20; ++number) numbers.push_back(number);
-    Do("Play", {{"drawResult", numbers}});
-    Run(0.4);
-    Do("Stop");
-    for (int i = 0; i < 3; ++i) {
-        Do("SaveTicketInstance", {{"saveAs", "ticket"}});
-        Do("SaveBallGeneratorInstance", {{"saveAs", "balls"}});
-    }
-    Do("Erase");
+          {"Contents.BeginTurn"},
+          {"Contents.BeginSpin"},
+          {"Keno_CalcWin", R"("betCredit": 100, "earnCredit": ?)", "200"},
+          {"Keno_FindKenoWin", R"("betCredit": 100, "multiplier": 3, "saveAs": {"$": "kenoWin"}, "earnCredit": ?)",
+           "600"},
+          {"Keno_SetKenoWinEarnCredit", R"("earnCredit": 7)"},
+          {"Keno_SetSpotWin", R"("earnCredit": ?)", "7"},
+          {"Keno_SetSpotWin", R"("hitCount": ?)", "2"}});
+    EXPECT_EQ(Get("./spin/earnCredit"), 200);
+    EXPECT_EQ(Get<List<KenoWin>>("./spin/winList").size(), 1u);
+
+    for (int i = 0; i < 3; ++i)
+        Walk({{"Keno_SaveTicketInstance", R"("saveAs": "ticket")"},
+              {"Keno_SaveBallGeneratorInstance", R"("saveAs": "balls")"}});
+    Walk({{"Keno_Release"},
+          {"Keno_GetHitCount", R"("saveAs": ?)", "0"},
+          {"Keno_Erase"},
+          {"Keno_LoadTicketInstance", R"("loadAs": "ticket")"},
+          {"Keno_LoadBallGeneratorInstance", R"("loadAs": "balls")"},
+          {"Keno_GetHitCount", R"("saveAs": ?)", "2"},
+          {"Keno_SendSpotEventByIndex", R"("eventName": "Apply", "index": 6)"}});
     Run(0.1);
     EXPECT_EQ(FindAll("Ticket Board").size(), 1u);
     EXPECT_EQ(FindAll("Ball Generator").size(), 1u);
-    EXPECT_EQ(keno().ticket->hitCount(), 0);
-    Do("LoadTicketInstance", {{"loadAs", "ticket"}});
-    Do("LoadBallGeneratorInstance", {{"loadAs", "balls"}});
-    Do("GetHitCount", {{"saveAs", Bound("hits")}});
-    EXPECT_EQ(Board().GetValue<int>("hits"), 2);
+    EXPECT_EQ(FindAll("Ticket/Hit").size(), 1u);
+    Walk({{"Keno_BroadcastEvent", R"("eventName": "Apply")"}, {"Keno_Play"}, {"Keno_Stop"}, {"Keno_ClearBall"}});
+    Run(0.1);
+    EXPECT_EQ(FindAll("Ticket/Hit").size(), 2u);
+    EXPECT_FALSE(Find("Ball"));
+}
 
-    KenoPaytable pays;
-    pays.paytable = {{}, {}, {{0, 2, 46}}};
-    Board().SetValue("pays", Ref(&pays));
-    Do("FindKenoWin",
-       {{"betCredit", 100}, {"multiplier", 3}, {"kenoPaytable", Bound("pays")}, {"saveAs", Bound("win")}});
-    EXPECT_EQ(Board().GetValue<KenoWin>("win").earnCredit, 600);
+TEST_F(KenoTour, AConditionHearsOneKindOfEventOnce) {
+    Sit();
+    Board().SetValue("mediator", keno().mediator);
+    const auto unpicked =
+        Read<ConditionTask>({"CheckSpotEventValue", R"("spotEventType": "Unpick", "saveEventValue": ?)"});
+    const auto hears = [&] {
+        keno().ticket->spots[4]->Pick();
+        return unpicked->Check(&game(), &Board());
+    };
+    unpicked->Enable(&game(), &Board());
+    EXPECT_FALSE(hears());
+    EXPECT_TRUE(hears());
+    EXPECT_EQ(Board().GetValue<Ref<SpotInstance>>(RESULT), keno().ticket->spots[4]);
+    EXPECT_FALSE(hears());
+    unpicked->Disable();
 }
 
 TEST_F(KenoTour, EveryTicketPaysBackNineTenthsOrMore) {

@@ -1,12 +1,16 @@
 #include <fmt/core.h>
 
-#include "machines/MachineTour.h"
+#include "blackboard/BlackboardTree.h"
+#include "cards/TableGameTour.h"
+#include "engine/ui/graphic/Image.h"
+#include "local/features/Slots.h"
+#include "slot/engines2/cards/VideoPoker.h"
 
 namespace ZaruDovido::Slot {
 
 // A card is (number - 1) * 4 + suit: 0 to 3 are the aces, 48 to 51 the kings.
-struct PokerTour : MachineTour {
-    PokerTour() : MachineTour("poker") {}
+struct PokerTour : TableGameTour {
+    PokerTour() : TableGameTour("poker") {}
 
     void Deal(std::string_view cards) {
         Begin(fmt::format(R"({{"cards": {}}})", cards));
@@ -40,8 +44,10 @@ TEST_F(PokerTour, HandsRepeatWhatIsHeldAndAFlushMultipliesTheNextWin) {
     Stop("entered");
     Deal("[36, 37, 4, 10, 23]");  // tens pay nothing
     Hold({1, 2, 3, 3});
+    WaitForText("TAP CARDS TO HOLD");
     Stop("held");
     EXPECT_EQ(Draw(R"({"cards": [38, 44, 17]})"), 3 * BET);
+    EXPECT_FALSE(Find("Stage/Hint"));
     Stop("three of a kind");
 
     Tap("Button Hands");
@@ -68,6 +74,102 @@ TEST_F(PokerTour, HandsRepeatWhatIsHeldAndAFlushMultipliesTheNextWin) {
     }
 }
 
+TEST_F(PokerTour, FreeDealsHaveTheMostHandsAtTheirOwnBet) {
+    Prepare([](Korvane::Local::Call& call) {
+        call.player.me.level = 500;
+        FreeSpinsLeft(call, Korvane::Local::FreeSpin::Game, 32, 2000) = 2;
+    });
+    Start();
+    const int64_t before = Me().credit;
+    Enter(title);
+    WaitUntil("the machine", [&] { return game().IsReady(); });
+    EXPECT_EQ(Get("./betPerHand"), 2000);
+    EXPECT_EQ(Get("./totalBetCredit"), 5 * 2000);
+    WaitForText("LUCKY DEAL");
+    Stop("free deals");
+    for (int deal = 0; deal < 2; ++deal) {
+        Deal("[0, 1, 48, 49, 8]");
+        if (deal == 0) Stop("a free deal");
+        EXPECT_EQ(Draw(R"({"cards": [12]})"), 5 * 2 * 2000);
+    }
+    EXPECT_EQ(Me().credit, before + 40'000);
+    EXPECT_FALSE(Get<bool>("./isGameSpin"));
+}
+
+TEST_F(PokerTour, TasksPlayAGameOfThreeHands) {
+    using namespace BlackboardUtils;
+    Sit();
+    const auto load = [&](List<List<int>> hands) {
+        SetOrCreateList<List<int>>(&Board(), "decks", hands, [](Blackboard& deck, const List<int>& cards) {
+            SetOrCreateValue(&deck, "cardList", cards);
+        });
+        Walk({{"VideoPoker_UpdateDecks"}});
+    };
+    Board().SetValue("videoPoker", Ref(Find("Stage")));
+    Board().SetValue("multipliers", List<int64_t>{1, 3, 1});
+    Walk({{"VideoPoker_SetHandsGroup", R"("handsGroup": 1)"}, {"VideoPoker_Reset"}});
+    load({{0, 1, 10, 23, 30}});
+    Walk({{"VideoPoker_Deal"},
+          {"CheckVideoPokerDraw", "", "false"},
+          {"VideoPoker_UpdateMultiplier", R"("handsCount": 3, "updateCurrentMultiplier": true)"}});
+    Run(1);
+    EXPECT_EQ(FindAll("Multiplier/Current").size(), 1u);
+    Walk({{"CheckVideoPokerDraw", "", "true"},
+          {"VideoPoker_Holds", R"("handsCount": 3, "helds": [true, true])"},
+          {"VideoPoker_SetClickable", R"("setTo": false)"}});
+    Hold({5});
+    Walk({{"VideoPoker_GetHelds", R"("saveAs": ?)", "[true,true,false,false,false]"}});
+
+    load({{0, 1, 11, 22, 31}, {0, 1, 20, 2, 33}, {0, 1, 40, 41, 5}});
+    Blackboard* const jackpot = CreateBlackboard("Jackpot");
+    jackpot->SetValue("handIndex", 2);
+    jackpot->SetValue("isJackpot", true);
+    jackpot->SetValue("jackpotIndex", 4);
+    jackpot->SetValue("jackpotAwardAmount", int64_t{900});
+    AddToBlackboardList(&Board(), "jackpots", jackpot);
+    Walk({{"CalcPokerWin", R"("betCredit": 600, "baseWager": 100, "handCount": 3, "saveAs": {"$": "winList"},
+                              "payouts": [0, 0, 0, 0, 0, 0, 9, 2, 1])"},
+          {"VideoPoker_UpdateWin"},
+          {"VideoPoker_UpdateJackpot"},
+          {"VideoPoker_Draw"},
+          {"CheckVideoPokerReady", "", "false"}});
+    Run(2);
+    Board().SetValue("win", Board().GetValue<List<PokerWin>>("winList").at(1));
+    Walk({{"CheckVideoPokerReady", "", "true"},
+          {"VideoPoker_GetHits", R"("saveAs": ?)", "[true,true,false,true,false]"},
+          {"SetPokerWin", R"("pokerWin": {"$": "win"}, "earnCredit": ?)", "54"}});
+    const auto results = FindAll("Three Hands/Result");
+    EXPECT_EQ(Blackboard::Of(*results.at(1))->GetValue<int>("jackpotIndex"), -1);
+    EXPECT_EQ(Blackboard::Of(*results.at(2))->GetValue<int64_t>("jackpotAwardAmount"), 900);
+}
+
+TEST_F(PokerTour, TasksDrawAndPictureCards) {
+    Sit();
+    for (int i = 0; i < 20; ++i)
+        Walk({{"CreateRandomCard", R"("includeSuits": [false, false, true, false], "saveAsCard": {"$": "cardNumber"})"},
+              {"DecomposeCard", R"("saveAsSuit": ?)", "2"}});
+    Walk({{"DecomposeCard", R"("cardNumber": 23, "saveAsNumber": ?)", "5"}});
+
+    CardAssets& assets = *CustomCardData::Instance()->cardAssets;
+    const auto& pictures = assets.suitSprites;
+    assets.numberSprites =
+        assets.imageSprites = {pictures[0], pictures[0], pictures[2], pictures[0], pictures[0], pictures[3]};
+    const Ref shown = Find("Master/Back");
+    for (const char* const name : {"image", "cardImage"}) Board().SetValue(name, shown);
+    Board().SetValue("card", Ref<SceneObject>(game().sceneObject));
+    Board().SetValue("sprites", List<Ref<Picture>>{pictures[3], pictures[0]});
+    Board().SetValue("colors", List<Color>{assets.suitColors[1], assets.suitColors[0]});
+    for (const auto& [task, picture, color] : {std::tuple{"CardSetSuitSprite", 1, 1},
+                                               {"SuitCardSetSprite", 0, 0},
+                                               {"CardSetSprite", 3, 0},
+                                               {"CardSetNumberSprite", 2, 1}}) {
+        Board().SetValue("number", 2);
+        Walk({{task, R"("suit": 1)"}});
+        EXPECT_EQ(shown->Get<Image>()->GetPicture(), pictures[picture].Get()) << task;
+        EXPECT_EQ(shown->Get<Image>()->color, assets.suitColors[color]) << task;
+    }
+}
+
 TEST_F(PokerTour, AWinIsDoubledOrLost) {
     Sit();
     WinTwoBets();
@@ -84,6 +186,22 @@ TEST_F(PokerTour, AWinIsDoubledOrLost) {
     Tap("Button Gamble");
     Guess("Button Red", 0);
     ExpectCredit(CREDIT + 6 * BET);
+
+    WinTwoBets();
+    Tap("Button Gamble");
+    for (int doubles = 0; doubles < 5; ++doubles) Guess("Button Red", 51);
+    WaitForText("You win <style=coin>64,000");
+    ExpectCredit(CREDIT + 69 * BET);
+
+    // The back key takes the win, and the next one leaves the game.
+    WinTwoBets();
+    Tap("Button Gamble");
+    Guess("Button Red", 51);
+    Run(2);
+    Back();
+    ExpectCredit(CREDIT + 72 * BET);
+    Back();
+    WaitFor("Main Canvas/Lobby");
 }
 
 TEST_F(PokerTour, WhatWasOpenWhenTheProgramEndedIsPaid) {

@@ -34,7 +34,7 @@ class PokerFlow : public GameFlow {
                          {{"betCredit", FindValue<int64_t>("./betPerHand")}, {"saveAs", Bound("multipliers")}});
         const auto waiting = Board().GetValue<List<int64_t>>("multipliers");
         for (int hand = 0; hand < HandCount(); ++hand) {
-            table->ShowCurrMultiplier(hand, 1);
+            table->HideCurrMultiplier(hand);
             table->ShowNextMultiplier(hand, hand < std::ssize(waiting) ? waiting[hand] : 1);
         }
     }
@@ -131,7 +131,7 @@ private:
         const List<PokerWin> wins = co_await LoadHands(1, false);
         const auto multipliers = Board().GetValue<List<int64_t>>("multipliers");
         for (int hand = 0; hand < HandCount(); ++hand) {
-            table->ShowNextMultiplier(hand, 1);
+            table->HideNextMultiplier(hand);
             table->ShowCurrMultiplier(hand, multipliers.at(hand));
         }
         table->Deal();

@@ -18,7 +18,7 @@ void PokerGamble::SetUp() {
 Routine PokerGamble::Play(std::function<Task<bool>(GameFlow::Request)> ask) {
     const Ref card = Find("Card").Get<CardFace>();
     int64_t stake = Read<int64_t>("./turn/earnCredit");
-    ShowStake(stake);
+    ShowStake(stake, true);
     card->Close();
     Choice chosen = co_await AwaitChoice();
     if (chosen == Choice::Take) co_return;  // nothing was staked
@@ -30,10 +30,11 @@ Routine PokerGamble::Play(std::function<Task<bool>(GameFlow::Request)> ask) {
         const Value colour = static_cast<int>(chosen);
         if (!co_await ask([&](auto success, auto failure) { MetaSystem::GambleDeal(colour, success, failure); })) break;
         card->ShowCard(Read<int>("./gamble/response/card"));
-        ShowStake(stake = Read<int64_t>("./gamble/response/credit"));
+        stake = Read<int64_t>("./gamble/response/credit");
+        isOpen = Read<bool>("./gamble/response/mayGoOn");
+        ShowStake(stake, isOpen);
         GSManager::Play(stake > 0 ? "Win_Medium" : "UI_Refused");
         co_await Seconds(1.2f);
-        isOpen = Read<bool>("./gamble/response/mayGoOn");
         if (!isOpen) break;
         card->Close();
         chosen = co_await AwaitChoice();
@@ -55,8 +56,9 @@ Task<PokerGamble::Choice> PokerGamble::AwaitChoice() {
     co_return choice;
 }
 
-void PokerGamble::ShowStake(int64_t credit) const {
-    SetText("Text Stake", MachineText(credit > 0 ? "GAMBLE_STAKE" : "GAMBLE_LOST", {credit, 2 * credit}));
+void PokerGamble::ShowStake(int64_t credit, bool mayGoOn) const {
+    const char* const outcome = credit > 0 ? "GAMBLE_WON" : "GAMBLE_LOST";
+    SetText("Text Stake", MachineText(mayGoOn ? "GAMBLE_STAKE" : outcome, {credit, 2 * credit}));
 }
 
 DESCRIBE(PokerGamble, Korvane::View)

@@ -20,7 +20,7 @@ private:
     enum class Choice { None = -1, Black, Red, Take };
 
     Task<Choice> AwaitChoice();
-    void ShowStake(int64_t credit) const;
+    void ShowStake(int64_t credit, bool mayGoOn) const;
 
     Choice choice = Choice::None;
 };

@@ -25,6 +25,7 @@ class MiniSlotShowcase : public Component {
     Owned<ActionTask> setResult;  // reads "stops"
     Ref<Label> sign;
     std::string winText, lossText;
+    SceneEvent<> onSpin, onWon;
 
     void OnFirstFrame() override { Play(); }
 
@@ -61,6 +62,7 @@ private:
 
     void Spin() const {
         sign->SetText("");
+        onSpin();
         machine().Skip();
         MessageDispatcher::Dispatch("OnSlotEvent", {"SpinMetaSlotMachine", machine().slotIndex});
         for (const auto& reel : machine().reels) reel->movement->Spin();
@@ -85,14 +87,15 @@ private:
             if (slot.deck->GetSymbol(column, row)->symbol == win.symbolIndex) win.cells.push_back({column, row});
         const bool isWon = std::ssize(win.cells) == slot.column;
         sign->SetText(isWon ? winText : lossText);
-        if (isWon)
-            MessageDispatcher::Dispatch("OnWinEvent",
-                                        {"TotalMetaSlotMachineWin", machine().slotIndex, List<SymbolWin>{win}});
+        if (!isWon) return;
+        MessageDispatcher::Dispatch("OnWinEvent",
+                                    {"TotalMetaSlotMachineWin", machine().slotIndex, List<SymbolWin>{win}});
+        onWon();
     }
 
     MetaSlotMachine& machine() const { return *Ref(Get<MetaSlotMachine>()); }
 };
-DESCRIBE(MiniSlotShowcase, Component, FIELDS(strips, build, setResult, sign, winText, lossText))
+DESCRIBE(MiniSlotShowcase, Component, FIELDS(strips, build, setResult, sign, winText, lossText, onSpin, onWon))
 
 // Deals the pick machine beside it one game after the other.
 class PickShowcase : public Component {

@@ -1,3 +1,4 @@
+#include "core/pools/PooledObject.h"
 #include "core/variables/VariableAsset.h"
 #include "engine/draw/sprite/SpriteRenderer.h"
 #include "engine/motion/animator/Animator.h"
@@ -5,6 +6,7 @@
 #include "engine/ui/graphic/Label.h"
 #include "slot/engines2/Stage.h"
 #include "slot/engines2/layout/LayoutGroup.h"
+#include "slot/machine/Awaiting.h"
 
 namespace RedoDoror {
 
@@ -85,7 +87,8 @@ TEST_F(MediatorsTest, StatesActWhenEnteredOrWhenLeft) {
 TEST_F(MediatorsTest, RectanglesAreEasedAndAligned) {
     SceneObject& object = Build(R"({"name": "Box", "size": [100, 200],
         "ReelLayoutGroup": {"autoUpdate": false, "childAlignment": "LowerCenter", "padding": {"left": 10, "right": 10, "top": 5, "bottom": 5}},
-        "RectTransformCurveTweener": {"curve": [[0, 0], [1, 1]], "animationTime": 0.1, "reverseVertical": true}})");
+        "RectTransformCurveTweener": {"curve": [[0, 0], [1, 1]], "animationTime": 0.1, "reverseVertical": true},
+        "SetRectTransform": {"reverseHorizontal": true}})");
     const auto& group = *object.Get<RedoDoror::Layout::LayoutGroup>();
     EXPECT_EQ(group.GetStartOffset(Axis::Horizontal, 50), 25);
     EXPECT_EQ(group.GetStartOffset(Axis::Vertical, 100), 95);
@@ -99,6 +102,9 @@ TEST_F(MediatorsTest, RectanglesAreEasedAndAligned) {
     EXPECT_EQ(box.GetAnchoredPosition(), Vector2(10, -20));
     Frames(3, 0.05);
     EXPECT_EQ(box.GetSize(), Vector2(1, 1));
+    Do(object, "UpdateRectTransform", Json::Parse("[3, 4, 5, 6]"));
+    EXPECT_EQ(box.GetAnchoredPosition(), Vector2(-3, 4));
+    EXPECT_EQ(box.GetSize(), Vector2(5, 6));
 }
 
 TEST_F(MediatorsTest, AStateClosesItsPopupAndTellsTheCaller) {
@@ -112,6 +118,19 @@ TEST_F(MediatorsTest, AStateClosesItsPopupAndTellsTheCaller) {
     Frames(3);
     EXPECT_EQ(screen.Get<EventDiary>()->Take().size(), 2u) << "two notes without words";
     EXPECT_FALSE(screen.Find("Popup"));
+}
+
+TEST_F(MediatorsTest, AStateTellsTheBarsAndGoesBackToItsPool) {
+    const SceneObject& pool = Build(R"({"name": "Pool", "ObjectPool": {"original": "Spark"}, "children": [
+        {"name": "Spark", "active": false, "PooledObject": {}, "Animator": {"graph": {"states": {"Idle": 0,
+            "Fade": {"length": 1, "behaviours": [
+                {"type": "SendMetaUIEvent", "eventName": "Faded"}, {"type": "ReturnToPoolSceneObject"}]}}}}}]})");
+    const ZaruDovido::Slot::EventWatch faded("OnMetaUIEvent", "Faded");
+    SceneObject& spark = *pool.Get<ObjectPool>()->GetObject(true)->sceneObject;
+    spark.Get<Animator>()->SetTrigger("Fade");
+    Frames(3);
+    EXPECT_TRUE(faded.heard);
+    EXPECT_EQ(pool.Get<ObjectPool>()->GetObject(true)->sceneObject, &spark);
 }
 
 TEST_F(MediatorsTest, ASpriteIsFittedToARectangle) {

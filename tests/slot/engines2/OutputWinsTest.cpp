@@ -141,6 +141,47 @@ TEST_F(OutputWinsTest, RowsSpellNumbers) {
     EXPECT_EQ(wins.at(1).earnCredit, 5000 * 2);
 }
 
+TEST_F(OutputWinsTest, TasksChangeSymbolsAndLayers) {
+    MakeLineWins();
+    assets.Add<SymbolRemap>("First", R"({"symbolList": "Entities"})");
+    assets.Add<SymbolRemap>("Second", R"({"symbolList": "Entities"})");
+    Dictionary<int, int> ids;
+    ids[7] = 2;
+    board.SetValue("ids", ids);
+    Show("27389");
+    for (
+        const auto& [task, pay] :
+        {std::pair{R"({"type": "SetSymbolRemap", "target": "First", "path": "ids"})", 0},
+         {R"({"type": "CopySymbolRemap", "from": "First", "to": "Second"})", 0},
+         {R"({"type": "CopySymbolEntity", "source": "S2", "targets": ["S3", "S8"]})", 0},
+         {R"({"type": "RemapSymbol", "target": "Second"})", 10},
+         {R"({"type": "AddSymbolsToOutput", "target": "Output", "layer": 1, "packedSpots": [8], "symbol": {"master": "S0"}})",
+          100},
+         {R"({"type": "ResetOutputLayer", "target": "Output", "layer": 1})", 10}}) {
+        Perform(task);
+        EXPECT_EQ(CountLines(), pay) << task;
+    }
+}
+
+TEST_F(OutputWinsTest, TasksAnnounceThroughRelays) {
+    MakeLineWins();
+    auto& expected = assets.Add<SpinOutputScatterExpectation>("Expected", R"({"source": "Output", "scatter": "S1",
+        "winningCount": 3, "possibleReels": [true, true, true, true, true]})");
+    const SceneObject& view = Build(R"({"name": "View", "EventDiary": {},
+        "SpinOutputLineWinBehaviour": {"output": "Lines", "onTotalLineWin": [{"target": ".", "call": "Note", "with": "lines"}]},
+        "SpinOutputExpectationBehaviour": {"output": "Expected",
+                                           "onExpectationSpots": [{"target": ".", "call": "Note", "with": "spots"}]}})");
+    Show("12122");
+    expected.FindScatter(0);
+    expected.CalcPossibleMaximumScatterCountsFromReel(false, false, false);
+    expected.CalcExpectedSymbols(false);
+    Perform(R"({"type": "Zerad.TotalLineWin", "target": "Lines"})");
+    Perform(R"({"type": "Zerad.ExpectationSpots", "target": "Expected"})");
+    Perform(R"({"type": "Zerad.GetExpectationSpotsCount", "target": "Expected", "saveAs": {"$": "count"}})");
+    EXPECT_EQ(view.Get<EventDiary>()->Take(), "lines spots ");
+    EXPECT_EQ(board.GetValue<int>("count"), 2);
+}
+
 TEST_F(OutputWinsTest, UtilityTasks) {
     for (const auto& [operation, value, result] : {std::tuple{"RangeIndex", 250, 1},
                                                    {"RangeValue", 250, 150},
@@ -151,6 +192,11 @@ TEST_F(OutputWinsTest, UtilityTasks) {
                                  "saveAs": {{"$": "range"}}}})",
                             value, operation));
         EXPECT_EQ(board.GetValue<int>("range"), result) << operation;
+    }
+    for (const auto& [task, result] :
+         {std::pair{"MaxInt", "3"}, {"MinInt", "-2"}, {"MaxFloat", "3"}, {"MinFloat", "-2"}}) {
+        Perform(fmt::format(R"({{"type": "Zerad.{0}", "a": -2, "b": 3, "saveAs": {{"$": "{0}"}}}})", task));
+        EXPECT_EQ(board.GetVariable(task)->GetValue().Text(), result) << task;
     }
     board.SetValue("spots", List<int>{5, 1, 4});
     Perform(

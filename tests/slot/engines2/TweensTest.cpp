@@ -98,6 +98,34 @@ TEST_F(TweensTest, AVariableChoosesTheSegment) {
     EXPECT_EQ(place->x, 0);
 }
 
+TEST_F(TweensTest, AWideElasticCurveSetsOutTowardsItsEnd) {
+    for (const auto& [ease, time, expected] :
+         {std::tuple{"OutElastic", 0.05f, 1.7071f}, {"InOutElastic", 0.525f, 1.3536f}, {"InElastic", 0.95f, 1.4142f}}) {
+        const auto& curve = assets.Add<TweenStrategy>(
+            ease, fmt::format(R"({{"type": "TweenEase", "easeType": "{}", "overshootOrAmplitude": 2}})", ease));
+        EXPECT_NEAR(curve.Evaluate(time), expected, 0.001) << ease;
+    }
+}
+
+TEST_F(TweensTest, PropertiesAreReadAsTheyWereWritten) {
+    Component& object =
+        *Build(R"({"name": "Thing", "SpriteRenderer": {}, "SplineWalker": {}, "CanvasGroup": {}})").Get<Component>();
+    const auto strategy = [&](const std::string& kind) -> const PropertyStrategy& {
+        return assets.Add<PropertyStrategy>(kind, R"({"type": ")" + kind + R"(PropertyStrategy"})");
+    };
+    for (const auto& [kind, written, read] : {std::tuple{"SplinePercent", 1.25f, 0.25f},
+                                              {"SplinePercent", -0.25f, 0.75f},
+                                              {"SplinePercent", 1, 1},
+                                              {"CanvasGroupAlpha", 0.5f, 0.5f},
+                                              {"SpriteColor", 0.5f, 0}}) {
+        strategy(kind).SetSingle(object, written);
+        EXPECT_EQ(strategy(kind).GetSingle(object), read) << kind;
+    }
+    strategy("SpriteColor").SetColor(object, {1, 0, 0, 1});
+    EXPECT_EQ(strategy("SpriteColor").GetColor(object), Color(1, 0, 0, 1));
+    EXPECT_EQ(strategy("Scale").GetColor(object), Color(1, 1, 1, 1));
+}
+
 TEST_F(TweensTest, PagesAndRotations) {
     const auto& pages = assets.Add<PropertyStrategy>("Pages", R"({"type": "PagePositionPropertyStrategy"})");
     auto& row = *Build(R"({"name": "Row", "size": [1000, 10], "children": [

@@ -120,14 +120,18 @@ ACTION(SuitCardSetSprite, "SuitCardSetSprite", Holder card, int suit) {
            board.GetValue<List<Color>>("colors").at(suit));
 };
 
+// The first from the start on, and round; 0 where none is.
+int FindAllowedSuit(const List<bool>& isAllowed, int start) {
+    for (int step = 0; step < 4; ++step)
+        if (const int suit = (start + step) % 4; suit < std::ssize(isAllowed) && isAllowed[suit]) return suit;
+    return 0;
+}
+
 // These two know a card as number * 4 + suit, which is not its index.
 
 ACTION(CreateRandomCard, "Create Random Card", List<bool> includeSuits, Out<int> saveAsCard) {
-    const int number = Random::Range(1, 14), start = Random::Range(0, 4);
-    int suit = 0;
-    for (int step = 3; step >= 0; --step)  // the nearest from the start on is the last to count
-        if (const size_t each = (start + step) % 4; each < includeSuits.size() && includeSuits[each]) suit = each;
-    saveAsCard = number * 4 + suit;
+    const int number = Random::Range(1, 14);
+    saveAsCard = number * 4 + FindAllowedSuit(includeSuits, Random::Range(0, 4));
 };
 ACTION(DecomposeCard, "Decompose Card {0} as suit and number", int cardNumber, Out<int> saveAsSuit,
        Out<int> saveAsNumber) {

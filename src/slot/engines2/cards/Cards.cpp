@@ -4,6 +4,8 @@
 #include "blackboard/ContentBlackboard.h"
 #include "core/pools/PooledObject.h"
 #include "graph/machines/StateMachine.h"
+#include "slot/engine/records/ContentCustomData.h"
+#include "slot/engine/sound/GSManager.h"
 
 namespace RedoDoror {
 
@@ -15,7 +17,10 @@ void CardAssets::Setup() {
 
 void CustomCardData::OnCreate() {
     BlackboardUtils::SetOrCreateValue(ContentBlackboard::Get(), "customData", Ref(Blackboard::Of(*sceneObject)));
+    if (const auto& sounds = GSManager::Instance(); sounds && gsHandler) sounds->handlers.push_back(gsHandler);
 }
+
+void CustomCardData::OnDestroy() { ClearSounds(gsHandler); }
 
 void TriggerState(GraphOwner& owner, const std::string& state) {
     if (auto* const machine = owner.GetRunningGraph()->Cast<StateMachine>()) machine->EnterState(state);
@@ -42,7 +47,7 @@ void HandsGroup::ReleaseHands() {
 
 DESCRIBE_RECORD(CardInfo, FIELDS(index, number, suit, mask))
 DESCRIBE(CardAssets, Asset, FIELDS(cards, numberSprites, suitSprites, suitColors, imageSprites))
-DESCRIBE(CustomCardData, Component, FIELDS(cardAssets, payTable))
+DESCRIBE(CustomCardData, Component, FIELDS(cardAssets, payTable, gsHandler))
 DESCRIBE(VuzerOzuzeviCustomCardAssets, Component, FIELDS(cardAssets))
 DESCRIBE(CardInstance, Component,
          FIELDS(fsmOwner, cardInfo, opened, held, order, clickable, onChangedOrder, onChangedClickable, onClick),

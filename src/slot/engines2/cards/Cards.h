@@ -44,8 +44,10 @@ class CustomCardData : public WeakComponentSingleton<CustomCardData> {
 
     Ref<CardAssets> cardAssets;
     Ref<Asset> payTable;
+    Ref<BlackboardHolder> gsHandler;  // its sounds
 
     void OnCreate() override;
+    void OnDestroy() override;
 };
 
 class VuzerOzuzeviCustomCardAssets : public Component {

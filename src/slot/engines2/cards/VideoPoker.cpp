@@ -221,7 +221,7 @@ void VideoPoker::ShowCurrMultiplier(int hand, int64_t multiplier) {
     if (multiplier <= 1) return;
     ContextUtils::SetText(ElementOf(display, "currText"), fmt::format("{}X", multiplier));
     if (ContextElement* const image = ElementOf(display, "currTextImage"))
-        image->Cast<IContextImage>()->SetSprite(GetMultiplierSprite(multiplier));
+        if (auto* const picture = image->Cast<IContextImage>()) picture->SetSprite(GetMultiplierSprite(multiplier));
     animator->SetTrigger("Appear");
     onShowCurrentMultiplier();
 }

@@ -55,6 +55,8 @@ class VideoPoker : public Component {
     // Each hides what it shows for a multiplier below 2.
     void ShowCurrMultiplier(int hand, int64_t multiplier);
     void ShowNextMultiplier(int hand, int64_t multiplier);
+    void HideCurrMultiplier(int hand) { ShowCurrMultiplier(hand, 1); }
+    void HideNextMultiplier(int hand) { ShowNextMultiplier(hand, 1); }
     Picture* GetMultiplierSprite(int64_t multiplier) const;
 
 private:

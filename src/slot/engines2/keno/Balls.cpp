@@ -36,19 +36,14 @@ void BallInstance::OnFixedStep() {
 void BallInstance::SetDrawState(DrawState state) {
     if (std::exchange(ballInfo.drawState, state) == state) return;
     SetCalled(Moment::FixedStep, !IsDrawn());
-    if (IsDrawn()) Tell(onDrawn, mediator->onDrawn);
-    else Tell(onDrawing, mediator->onDrawing);
+    if (IsDrawn()) Tell(*this, onDrawn, &KenoMediator::onDrawn);
+    else Tell(*this, onDrawing, &KenoMediator::onDrawing);
 }
 
 void BallInstance::SetCatchState(CatchState state) {
     if (std::exchange(ballInfo.catchState, state) == state) return;
-    if (state == CatchState::Catch) Tell(onCatch, mediator->onCatchBall);
-    else Tell(onRelease, mediator->onReleaseBall);
-}
-
-void BallInstance::Tell(const BallEvent& own, const Callbacks<BallInstance&>& subscribers) {
-    own(*this, *sceneObject);
-    subscribers(*this);
+    if (state == CatchState::Catch) Tell(*this, onCatch, &KenoMediator::onCatchBall);
+    else Tell(*this, onRelease, &KenoMediator::onReleaseBall);
 }
 
 void BallGeneratorInstance::ChargeNumbers(const List<int>& numbers) {

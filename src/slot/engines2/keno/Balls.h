@@ -21,8 +21,7 @@ struct BallInfo {
     CatchState catchState = CatchState::Idle;
 };
 
-// Falls, as the body beside it, until it is close to its place. It tells each change of its states: to what content has
-// bound, then to the mediator.
+// Falls, as the body beside it, until it is close to its place. It tells each change of its states.
 class BallInstance : public Component {
     OBJECT(BallInstance)
 
@@ -51,7 +50,6 @@ class BallInstance : public Component {
 private:
     void SetDrawState(DrawState state);
     void SetCatchState(CatchState state);
-    void Tell(const BallEvent& own, const Callbacks<BallInstance&>& subscribers);
 };
 
 // Shows a draw: one ball after the other falls into a grid, which fills from its lowest row up.

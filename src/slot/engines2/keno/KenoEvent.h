@@ -5,6 +5,7 @@
 #include "engine/object/SceneEvent.h"
 #include "engine/object/SceneObject.h"
 #include "engine/time/Routine.h"
+#include "slot/engines2/keno/KenoMediator.h"
 
 namespace RedoDoror::Keno {
 
@@ -56,6 +57,13 @@ struct KenoEvent {
 };
 using SpotEvent = KenoEvent;
 using BallEvent = KenoEvent;
+
+// Tells news of the game, a spot or a ball: to what content has bound, then to its mediator if it has one.
+template <class T>
+void Tell(T& owner, const KenoEvent& bound, Callbacks<T&> KenoMediator::*subscribers) {
+    bound(owner, *owner.sceneObject);
+    if (owner.mediator) (*owner.mediator.*subscribers)(owner);
+}
 
 struct CustomEvent {
     RECORD(CustomEvent)

@@ -8,14 +8,10 @@ void KenoInstance::OnCreate() {
 
 void KenoInstance::SetState(KenoState state) {
     if (std::exchange(kenoState, state) == state) return;
-    const auto tell = [this](const KenoEvent& own, const Callbacks<KenoInstance&>& subscribers) {
-        own(*this, *sceneObject);
-        subscribers(*this);
-    };
     switch (state) {
-    case KenoState::Ready: return tell(onReady, mediator->onReady);
-    case KenoState::Play: return tell(onPlay, mediator->onPlay);
-    case KenoState::Wait: return tell(onWait, mediator->onWait);
+    case KenoState::Ready: return Tell(*this, onReady, &KenoMediator::onReady);
+    case KenoState::Play: return Tell(*this, onPlay, &KenoMediator::onPlay);
+    case KenoState::Wait: return Tell(*this, onWait, &KenoMediator::onWait);
     }
 }
 

@@ -5,21 +5,16 @@
 namespace RedoDoror::Keno {
 
 void SpotInstance::Pick() {
-    if (!CanPick()) return Tell(onPickFail, mediator->onPickFail);
+    if (!CanPick()) return Tell(*this, onPickFail, &KenoMediator::onPickFail);
     spotInfo.markState = IsMarked() ? MarkState::Idle : MarkState::Mark;
-    if (IsMarked()) Tell(onPick, mediator->onPick);
-    else Tell(onUnpick, mediator->onUnpick);
+    if (IsMarked()) Tell(*this, onPick, &KenoMediator::onPick);
+    else Tell(*this, onUnpick, &KenoMediator::onUnpick);
 }
 
 void SpotInstance::SetCatchState(CatchState state) {
     if (std::exchange(spotInfo.catchState, state) == state) return;
-    if (IsCaught()) Tell(onCatch, mediator->onCatch);
-    else Tell(onRelease, mediator->onRelease);
-}
-
-void SpotInstance::Tell(const SpotEvent& own, const Callbacks<SpotInstance&>& subscribers) {
-    own(*this, *sceneObject);
-    subscribers(*this);
+    if (IsCaught()) Tell(*this, onCatch, &KenoMediator::onCatch);
+    else Tell(*this, onRelease, &KenoMediator::onRelease);
 }
 
 void TicketInstance::BroadCastSpotEvent(std::string eventName) {

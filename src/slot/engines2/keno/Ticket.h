@@ -2,7 +2,6 @@
 
 #include "slot/engine/records/SymbolMask.h"
 #include "slot/engines2/keno/KenoEvent.h"
-#include "slot/engines2/keno/KenoMediator.h"
 
 namespace RedoDoror::Keno {
 
@@ -22,7 +21,7 @@ struct SpotInfo {
     CatchState catchState = CatchState::Idle;  // by a ball
 };
 
-// One number of the ticket. It tells each change of its states: to what content has bound, then to the mediator.
+// One number of the ticket. It tells each change of its states.
 class SpotInstance : public Component {
     OBJECT(SpotInstance)
 
@@ -44,7 +43,6 @@ class SpotInstance : public Component {
 
 private:
     void SetCatchState(CatchState state);
-    void Tell(const SpotEvent& own, const Callbacks<SpotInstance&>& subscribers);
 };
 
 class TicketInstance : public Component {

@@ -20,8 +20,13 @@ protected:
     // For OnEnable.
     template <class... A>
     void Relay(Object& asset, Callbacks<A...>& from, const SceneEvent<A...>& own) {
-        const Callback<void(A...)> raise = [self = Ref(this), &own](A... arguments) {
-            if (self) own(arguments...);
+        Connect(asset, from, [&own](A... arguments) { own(arguments...); });
+    }
+    // The same with a function, which may hold `this`.
+    template <class... A>
+    void Connect(Object& asset, Callbacks<A...>& from, auto hear) {
+        const Callback<void(A...)> raise = [self = Ref(this), hear](A... arguments) {
+            if (self) hear(arguments...);
         };
         from.Add(raise);
         connections.push_back([asset = Ref(&asset), &from, raise] {

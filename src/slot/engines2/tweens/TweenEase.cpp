@@ -51,17 +51,28 @@ class TweenEase : public TweenStrategy {
 
     float Evaluate(float time) const override {
         if (easeType <= Ease::Linear || easeType > Ease::InOutBounce) return time;
-        const int way = (static_cast<int>(easeType) - 1) % 3;
-        const auto in = [&](float t) { return EaseIn(Ease(static_cast<int>(easeType) - way), t, way == 2); };
-        if (way < 2) return way == 0 ? in(time) : 1 - in(1 - time);
-        return time < 0.5f ? in(2 * time) / 2 : 1 - in(2 - 2 * time) / 2;
+        switch (GetWay()) {
+        case Way::In: return EaseIn(time);
+        case Way::Out: return EaseOut(time);
+        default: return time < 0.5f ? EaseIn(2 * time) / 2 : (1 + EaseOut(2 * time - 1)) / 2;
+        }
     }
 
 private:
     static constexpr float PI = std::numbers::pi_v<float>;
 
-    float EaseIn(Ease curve, float t, bool isHalf) const {
-        switch (curve) {
+    enum class Way { In, Out, InOut };
+    Way GetWay() const { return Way((static_cast<int>(easeType) - 1) % 3); }
+    // The first of its three.
+    Ease GetCurve() const { return Ease(static_cast<int>(easeType) - static_cast<int>(GetWay())); }
+
+    float EaseOut(float t) const {
+        if (GetCurve() == Ease::InElastic) return t == 0 || t == 1 ? t : 1 + Swing(t);
+        return 1 - EaseIn(1 - t);
+    }
+
+    float EaseIn(float t) const {
+        switch (GetCurve()) {
         case Ease::InSine: return 1 - std::cos(t * PI / 2);
         case Ease::InQuad: return t * t;
         case Ease::InCubic: return t * t * t;
@@ -69,20 +80,21 @@ private:
         case Ease::InQuint: return t * t * t * t * t;
         case Ease::InExpo: return t == 0 ? 0 : std::exp2(10 * (t - 1));
         case Ease::InCirc: return 1 - std::sqrt(1 - t * t);
-        case Ease::InElastic: {
-            if (t == 0 || t == 1) return t;
-            const float amplitude = std::max(overshootOrAmplitude, 1.0f), length = period != 0 ? period
-                                                                                   : isHalf    ? 0.45f
-                                                                                               : 0.3f;
-            return -amplitude * std::exp2(10 * (t - 1)) *
-                   std::sin((t - 1) * 2 * PI / length - std::asin(1 / amplitude));
-        }
+        case Ease::InElastic: return t == 0 || t == 1 ? t : -Swing(t - 1);
         case Ease::InBack: {
-            const float overshoot = overshootOrAmplitude * (isHalf ? 1.525f : 1);
+            const float overshoot = overshootOrAmplitude * (GetWay() == Way::InOut ? 1.525f : 1);
             return t * t * ((overshoot + 1) * t - overshoot);
         }
         default: return 1 - Bounce(1 - t);
         }
+    }
+
+    // Is -1 at the time 0, and dies away to both sides of it.
+    float Swing(float time) const {
+        const float usualPeriod = GetWay() == Way::InOut ? 0.45f : 0.3f;
+        const float amplitude = std::max(overshootOrAmplitude, 1.0f);
+        const float angle = time * 2 * PI / (period != 0 ? period : usualPeriod) - std::asin(1 / amplitude);
+        return amplitude * std::exp2(-10 * std::abs(time)) * std::sin(angle);
     }
 
     static float Bounce(float t) {
