@@ -19,9 +19,11 @@ void WindowGroup::Hide() const {
 }
 
 void WindowGroup::Fill(int symbol) const {
-    for (const auto& window : windows)
+    for (const auto& window : windows) {
+        window->machine().Shuffle();  // or all would spin in step
         for (const auto& reel : window->machine().reels)
             window->Replace({reel->beginColumn, reel->beginRow}, window->MakeSymbol(symbol));
+    }
 }
 
 Routine WindowGroup::Respin(int count, std::vector<Landing> landings, int blank,
