@@ -1,6 +1,7 @@
 #include <fmt/core.h>
 
 #include "cards/TableGameTour.h"
+#include "engine/motion/animator/Animator.h"
 #include "local/Messages.h"
 #include "slot/engines2/keno/KenoInstance.h"
 
@@ -108,6 +109,17 @@ TEST_F(KenoTour, TasksPlayARoundAndKeepOneSnapshotOfIt) {
           {"Keno_SetSpotWin", R"("hitCount": ?)", "2"}});
     EXPECT_EQ(Get("./spin/earnCredit"), 200);
     EXPECT_EQ(Get<List<KenoWin>>("./spin/winList").size(), 1u);
+
+    const auto blinking = [&] {
+        Run(0.1);
+        return std::ranges::count_if(keno().ticket->spots, [](const Ref<SpotInstance>& spot) {
+            return spot->Get<Animator>()->GetState().Is("Win");
+        });
+    };
+    Walk({{"Keno_Win"}});
+    EXPECT_EQ(blinking(), 2);
+    Walk({{"Keno_SkipWin"}});
+    EXPECT_EQ(blinking(), 0);
 
     for (int i = 0; i < 3; ++i)
         Walk({{"Keno_SaveTicketInstance", R"("saveAs": "ticket")"},

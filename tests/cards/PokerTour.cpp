@@ -237,6 +237,13 @@ TEST_F(PokerTour, CardsThatDoNotFitEndTheTurn) {
         awaitEnd();
     }
     WinTwoBets();
+
+    const int64_t before = Me().credit;
+    Tolerate("There is no card");
+    Tap("Button Gamble");
+    NextRound(R"({"cards": [51], "damage": {"card": 52}})");
+    Tap("Button Red");
+    ExpectCredit(before + 2 * BET);
 }
 
 }

@@ -165,13 +165,14 @@ void StartGamble(Call& call, const GambleStartRequestV2& request, GambleStartRes
 
 // The player selects 0 for black and 1 for red, which are the even and the odd suits.
 void DealGamble(Call& call, const GambleDealRequestV2& request, GambleDealResponseV2& answer) {
-    const Json asked = ReadContents(request.contents), gamble = OpenRound(call);
+    const Json asked = ReadContents(request.contents), wish = TakeWish(call), gamble = OpenRound(call);
     if (Whole(gamble["doublesLeft"]) < 1) throw Refusal{Error::INVALID_PARAM_FORMAT_ERROR};
-    const int64_t card = Shuffled(call, 0, 51, TakeWish(call)["cards"]).front();
+    const int64_t card = Shuffled(call, 0, 51, wish["cards"]).front();
     const bool wins = card % 2 == Whole(asked["selected_index"]);
     const int64_t credit = wins ? 2 * Whole(gamble["owed"]) : 0, left = wins ? Whole(gamble["doublesLeft"]) - 1 : 0;
     OpenRound(call) = Json::Object{{"owed", credit}, {"doublesLeft", left}};
-    answer.contents = Scrambled(call, Json::Object{{"card", card}, {"credit", credit}, {"may_go_on", left > 0}}, asked);
+    const Json contents = Json::Object{{"card", card}, {"credit", credit}, {"may_go_on", left > 0}};
+    answer.contents = Scrambled(call, Damaged(contents, wish), asked);
 }
 
 void TakeGamble(Call& call, const GambleTakeRequest& request, GambleTakeResponseV2& answer) {

@@ -1,13 +1,20 @@
 #include "machines/VPK/CardFace.h"
 
 #include "blackboard/BlackboardUtils.h"
+#include "engine/base/Log.h"
 #include "slot/machine/GameFlow.h"
 
 namespace ZaruDovido::Slot::VPK {
 
-void CardFace::ShowCard(int index) {
-    card().cardInfo = CustomCardData::Instance()->cardAssets->cards.at(index);
+bool CardFace::ShowCard(int index) {
+    const std::vector<CardInfo>& cards = CustomCardData::Instance()->cardAssets->cards;
+    if (index < 0 || index >= std::ssize(cards)) {
+        Log::Error("[Machine] There is no card {}", index);
+        return false;
+    }
+    card().cardInfo = cards[index];
     Open();
+    return true;
 }
 
 void CardFace::Turn(const char* motion) {

@@ -15,8 +15,8 @@ class CardFace : public Component {
     std::vector<Ref<Image>> suits;
     Ref<SceneObject> heldMark;
 
-    // By its index among the game's cards.
-    void ShowCard(int index);
+    // By its index among the game's cards. False for what is none of them.
+    bool ShowCard(int index);
     void Open() { Turn("Open"); }
     // Without a turn.
     void Set() { Turn("Set"); }

@@ -15,30 +15,34 @@ void PokerGamble::SetUp() {
     HoldBackButton([this] { choice = Choice::Take; });
 }
 
-Routine PokerGamble::Play(std::function<Task<bool>(GameFlow::Request)> ask) {
-    const Ref card = Find("Card").Get<CardFace>();
-    int64_t stake = Read<int64_t>("./turn/earnCredit");
+Routine PokerGamble::Play(AskHost ask) {
+    const int64_t stake = Read<int64_t>("./turn/earnCredit");
     ShowStake(stake, true);
-    card->Close();
     Choice chosen = co_await AwaitChoice();
     if (chosen == Choice::Take) co_return;  // nothing was staked
 
     co_await RunTask(this, "Contents.BeginGamble", {{"gambleCredit", stake}});
     const auto ticket = Read<std::string>("./gamble/ticketId");
-    bool isOpen = co_await ask([&](auto success, auto failure) { MetaSystem::GambleStart(ticket, success, failure); });
-    while (isOpen && chosen != Choice::Take) {
-        const Value colour = static_cast<int>(chosen);
-        if (!co_await ask([&](auto success, auto failure) { MetaSystem::GambleDeal(colour, success, failure); })) break;
-        card->ShowCard(Read<int>("./gamble/response/card"));
-        stake = Read<int64_t>("./gamble/response/credit");
-        isOpen = Read<bool>("./gamble/response/mayGoOn");
-        ShowStake(stake, isOpen);
-        GSManager::Play(stake > 0 ? "Win_Medium" : "UI_Refused");
-        co_await Seconds(1.2f);
-        if (!isOpen) break;
-        card->Close();
-        chosen = co_await AwaitChoice();
-    }
+    if (co_await ask([&](auto success, auto failure) { MetaSystem::GambleStart(ticket, success, failure); }))
+        while (chosen != Choice::Take && co_await Guess(ask, chosen)) chosen = co_await AwaitChoice();
+    co_await Take(ask);
+}
+
+Task<bool> PokerGamble::Guess(AskHost ask, Choice colour) {
+    const Value selected = static_cast<int>(colour);
+    if (!co_await ask([&](auto success, auto failure) { MetaSystem::GambleDeal(selected, success, failure); }))
+        co_return false;
+    if (!Find("Card").Get<CardFace>()->ShowCard(Read<int>("./gamble/response/card"))) co_return false;
+    const int64_t stake = Read<int64_t>("./gamble/response/credit");
+    const bool mayGoOn = Read<bool>("./gamble/response/mayGoOn");
+    ShowStake(stake, mayGoOn);
+    GSManager::Play(stake > 0 ? "Win_Medium" : "UI_Refused");
+    co_await Seconds(1.2f);
+    co_return mayGoOn;
+}
+
+// However the gamble has ended, the server says what is left of it.
+Routine PokerGamble::Take(AskHost ask) {
     if (co_await ask(MetaSystem::GambleTake))
         co_await RunTask(this, "Contents.AddGambleEarnCredit", {{"earnCredit", "./gamble/response/earnCredit"}});
     co_await RunTask(this, "Contents.EndGamble");
@@ -50,6 +54,7 @@ Task<PokerGamble::Choice> PokerGamble::AwaitChoice() {
     const auto offer = [this](bool isOffered) {
         for (const char* const button : {"Button Black", "Button Red", "Button Take"}) Find(button).SetBool(isOffered);
     };
+    Find("Card").Get<CardFace>()->Close();
     offer(true);
     for (choice = Choice::None; choice == Choice::None;) co_await NextFrame();
     offer(false);

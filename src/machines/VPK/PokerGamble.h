@@ -10,8 +10,10 @@ namespace ZaruDovido::Slot::VPK {
 class PokerGamble : public Korvane::View {
     OBJECT(PokerGamble)
 
+    using AskHost = std::function<Task<bool>(GameFlow::Request)>;
+
     // Until the player takes his win or loses it. The flow asks the host for it.
-    Routine Play(std::function<Task<bool>(GameFlow::Request)> ask);
+    Routine Play(AskHost ask);
 
 protected:
     void SetUp() override;
@@ -20,6 +22,9 @@ private:
     enum class Choice { None = -1, Black, Red, Take };
 
     Task<Choice> AwaitChoice();
+    // Whether he may guess again.
+    Task<bool> Guess(AskHost ask, Choice colour);
+    Routine Take(AskHost ask);
     void ShowStake(int64_t credit, bool mayGoOn) const;
 
     Choice choice = Choice::None;

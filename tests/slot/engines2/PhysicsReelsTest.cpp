@@ -137,7 +137,7 @@ TEST_F(PhysicsReelsTest, ASkipStopsAllUpToASuspense) {
         slot.Spin();
         Frames(20);
         slot.Stop();
-        mediator.Skip();
+        Perform(R"({"type": "SkipSlot", "mediator": "Slot"})");
         return AwaitStop();
     };
     EXPECT_LT(skipped(), 0.3);
@@ -152,6 +152,13 @@ TEST_F(PhysicsReelsTest, SymbolsArePlacedOnOtherLayersAndCarried) {
         R"({"type": "AddSymbolsToSlot", "mediator": "Slot", "layer": 1, "packedSpots": [7], "symbolTemplate": {"$": "symbol"}})");
     SymbolInstance& placed = *Ref(slot.GetSymbol({2, 1, 1}));
     EXPECT_EQ(placed.rectTransform().GetAnchoredPosition(), Vector2(50, 0));
+
+    std::string heard;
+    placed.onEvent.listeners.Add([&](std::string name) { heard += name; });
+    for (const auto& [layer, name] : {std::pair{1, "Win"}, {0, "Idle"}, {1, "Expectation"}})
+        Perform(fmt::format(R"({{"type": "SendEventToSymbol", "mediator": "Slot", "layer": {}, "eventName": "{}"}})",
+                            layer, name));
+    EXPECT_EQ(heard, "Win") << "only of its layer, and what it lists";
 
     slot.MoveSymbolLayer({1, 0, 0}, 1);
     EXPECT_FALSE(slot.GetSymbol({1, 0, 1})) << "one that scrolls stays on its reel";
@@ -224,6 +231,11 @@ TEST_F(PhysicsReelsTest, GraphsWaitForTheSlotAndItsStates) {
     Perform(R"({"type": "SendEventToSlot", "mediator": "Slot", "eventName": "Spin"})");
     Frames(1);
     EXPECT_FALSE(allStand->CheckOnce(&holder, &board));
+    Owned<ConditionTask> moves;
+    TypeOf<Owned<ConditionTask>>().Read(
+        &moves, Json::Parse(R"({"type": "Zerad.CheckSpinState", "mediator": "Slot", "compareMethod": "LessThan"})"),
+        content);
+    EXPECT_TRUE(moves->CheckOnce(&holder, &board));
 }
 
 }
