@@ -1,6 +1,8 @@
 // What the slot machines cost: their frames, the objects that they keep, and the count of wins.
 #include <fmt/format.h>
 
+#include <map>
+
 #include "Allocations.h"
 #include "Figures.h"
 #include "blackboard/BlackboardTree.h"
@@ -54,14 +56,19 @@ struct Machine : MachineTour {
     void MeasureSecondStackWins(Figures& figures);
 
 private:
+    using Census = std::map<std::string, int>;  // of components, by the path of their object
+
     // At the end of a spin that is always the same, so that the same is shown and remembered.
-    size_t CountObjectsAfter(int spins) {
+    Census CountObjectsAfter(int spins) {
         for (int i = -2; i < spins; ++i) {
             Begin(i < spins - 2 ? "{}" : R"({"stops": [0, 0, 0, 0, 0, 0]})");
             Finish([&] { Hurry(); });
         }
-        return Find("Game Canvas")->GetAllBelow<Component>(true).size() +
-               Find("Content")->GetAllBelow<Component>(true).size();
+        Census census;
+        for (const char* const root : {"Game Canvas", "Content"})
+            for (const Component* const component : Find(root)->GetAllBelow<Component>(true))
+                ++census[component->Path()];
+        return census;
     }
 };
 
@@ -83,10 +90,20 @@ void Machine::MeasureFeature(std::string_view wish, Figures& figures) {
     Finish([&] { Hurry(); });
 }
 
-// Pools keep what the busiest moment has needed, and each symbol a behaviour for each kind that it has shown.
+// Where it has more, it says what has grown.
 void Machine::MeasureGrowth(Figures& figures) {
-    const double early = CountObjectsAfter(100), late = CountObjectsAfter(900);
-    figures.AtMost((title + ": objects after a thousand spins, times those after a hundred").c_str(), late / early, 1);
+    const auto total = [](const Census& census) {
+        double sum = 0;
+        for (const auto& [path, count] : census) sum += count;
+        return sum;
+    };
+    Census early = CountObjectsAfter(100);
+    const Census late = CountObjectsAfter(900);
+    const double growth = total(late) / total(early);
+    figures.AtMost((title + ": objects after a thousand spins, times those after a hundred").c_str(), growth, 1);
+    if (growth <= 1) return;
+    for (const auto& [path, count] : late)
+        if (count > early[path]) fmt::print("    {}: {} after {}\n", path, count, early[path]);
 }
 
 void Machine::MeasureWins(Figures& figures) {
