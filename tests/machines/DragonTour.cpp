@@ -1,4 +1,7 @@
 #include "machines/MachineTour.h"
+#include "slot/engine/reels/BaseReel.h"
+#include "slot/machine/Answers.h"
+#include "slot/machine/symbols/SymbolLook.h"
 
 namespace ZaruDovido::Slot {
 
@@ -18,6 +21,44 @@ TEST_F(DragonTour, ShowsWhatEachRoundPaysAndClaimsItsJackpot) {
     Sit();
     PlayEachRound(0);
     EXPECT_GT(Get("./turn/earnCredit"), 500 * BET) << "the last one has the jackpot that has grown";
+}
+
+TEST_F(DragonTour, ATallWildWinsInThePartThatShows) {
+    Sit();
+    for (const int stop : {3, 2, 1, 0, 23}) {
+        EXPECT_GT(Play(fmt::format(R"({{"stops": [0, 2, {}, 4, 1]}})", stop)), 0);
+        Stop(fmt::format("stop {}", stop));
+        const auto shown = flow().reels().ReelAt({2, 0}).sceneObject->GetAllBelow<SymbolLook>();
+        const auto effect = std::ranges::find(shown, "Winning", [](auto* look) { return look->sceneObject->name; });
+        ASSERT_NE(effect, shown.end()) << stop;
+        const auto heightOf = [&](int row) { return flow().reels().SymbolAt({0, row}).sceneObject->WorldPosition().y; };
+        const float pitch = heightOf(0) - heightOf(1), height = (*effect)->sceneObject->WorldPosition().y;
+        EXPECT_NEAR(height, heightOf(1) + pitch * ((stop + 1) % 24 - 2) / 2, pitch / 10) << stop;
+    }
+}
+
+TEST_F(DragonTour, AGoldEggFliesOnlyWhenItMay) {
+    Sit();
+    Play(R"({"feature": 0, "round": 0})");
+    BaseSymbol& egg = flow().reels().Replace({0, 0}, flow().reels().MakeSymbol(11, 15));
+    const auto flown = Noted<int>("goldSymbolWinCollectCount");
+    const auto hasFinished = [&] { return Blackboard::Of(*egg.sceneObject)->GetValue<bool>("_finishedFly"); };
+    Blackboard::FindGlobal("Animator_BB")->SetValue("globalMaxJPIndex", 1);
+    egg.Play("OnCheckEligibleJPIndex");
+    EXPECT_EQ(egg.Get<SymbolLook>()->text->GetText(), "MINOR");
+
+    flown.Set(0);
+    Noted<bool>("canFlySymbol").Set(false);
+    for (const char* const state : {"DropSymbolWin", "ResetSymbol", "Fly"}) egg.Play(state);
+    Run(0.1);
+    EXPECT_EQ(*flown, 0);
+    Noted<bool>("canFlySymbol").Set(true);
+    Run(0.1);
+    EXPECT_EQ(*flown, 1);
+    egg.Play("RetryFly");
+    egg.Play("OnResetSymbol");
+    EXPECT_EQ(*flown, 2) << "no flight was pending for the retry";
+    EXPECT_FALSE(hasFinished());
 }
 
 TEST_F(DragonTour, SurvivesBadAnswers) {

@@ -19,6 +19,18 @@ TEST_F(ExpressTour, ShowsWhatEachRoundPays) {
     PlayEachRound(0);
 }
 
+TEST_F(ExpressTour, KeepsNoObjectsOfItsFeatures) {
+    const auto countAfter = [&](int round) {
+        Begin(fmt::format(R"({{"feature": 0, "round": {}}})", round));
+        Finish([&] { Hurry(); });
+        for (int i = 0; i < 2; ++i) Play(R"({"stops": [20, 3, 5, 20, 9]})");
+        return flow().sceneObject->GetAllBelow<Component>(true).size();
+    };
+    Sit();
+    const size_t afterFewCoins = countAfter(0);
+    EXPECT_EQ(countAfter(2), afterFewCoins);
+}
+
 TEST_F(ExpressTour, SurvivesBadAnswers) {
     Sit();
     ExpectToSurvive(R"({"damage": {"bonus_result": [{"bonus_id": 2, "respins": [[[0, 1]]]}]}})");

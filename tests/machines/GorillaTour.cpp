@@ -17,6 +17,16 @@ TEST_F(GorillaTour, PlaysFreeSpinsInWhichSymbolsBecomePrizes) {
     TourFeature(R"({"feature": 0, "spins": [{"feature": 0, "round": 0}, {"feature": 0, "round": 1}]})", 2);
 }
 
+TEST_F(GorillaTour, AGoldGorillaFillsItsReel) {
+    Sit();
+    for (const int round : {0, 1}) {
+        Begin(fmt::format(R"({{"feature": 1, "round": {}}})", round));
+        WaitFor("Gold Landing");
+        EXPECT_GE(Finish(), (round == 0 ? 8 : 3) * BET);
+        Stop(fmt::format("filled {}", round));
+    }
+}
+
 TEST_F(GorillaTour, SurvivesBadAnswers) {
     Sit();
     ExpectToSurvive(R"({"feature": 0, "damage": {"bonus_result": [{"bonus_id": 1, "spins": [

@@ -15,6 +15,12 @@ void ObjectPool::ClearPool() {
         if (object) RedoDororSceneObject::DestroyImmediate(*object->sceneObject);
 }
 
+void ObjectPool::Refit() {
+    for (; std::ssize(availiableObjects) > poolSize; availiableObjects.pop_back())
+        if (const auto& spare = availiableObjects.back()) Destroy(*spare->sceneObject);
+    ObjectPool::CreatePool();
+}
+
 PooledObject& ObjectPool::CreateObject() {
     SceneObject& copy = Clone(*original, sceneObject);
     PooledObject* const pooled = copy.Get<PooledObject>();

@@ -20,6 +20,8 @@ class ObjectPool : public Component {
     // Makes the copies that are missing.
     virtual void CreatePool();
     virtual void ClearPool();
+    // Back to as many waiting copies as it has begun with, whatever a busy moment has needed.
+    void Refit();
     // The copy that came back last, or a new one. It stays below the pool until somebody moves it.
     virtual PooledObject* GetObject(bool isActive);
     // Takes one back, wherever it is.

@@ -1,9 +1,9 @@
-#include "blackboard/BlackboardTree.h"
 #include "core/random/WeightRandomGenerator.h"
 #include "core/text/FormatUtility.h"
 #include "engine/object/World.h"
 #include "slot/engine/reels/BaseReel.h"
 #include "slot/engine/sound/GSManager.h"
+#include "slot/machine/Answers.h"
 #include "slot/machine/Awaiting.h"
 #include "slot/machine/MachineEvents.h"
 #include "slot/machine/MachineFlow.h"
@@ -18,7 +18,7 @@ using namespace BlackboardUtils;
 namespace {
 
 constexpr int RESPIN_ROWS = 8;
-constexpr int LANDED = 0, WON = 1;  // the cached objects
+constexpr int LANDED = 0, TRAIL = 1;  // the cached objects
 const Color DARK{0.35f, 0.35f, 0.35f, 1};
 
 // The place of a cell in the lists of a bonus.
@@ -92,58 +92,72 @@ class FHLAddMultiplierBehaviour : public FHLBlankBehaviour {
 };
 DESCRIBE(FHLAddMultiplierBehaviour, FHLBlankBehaviour)
 
-// Goes dark when its reel is about to stop on another symbol, and shakes the machine when it lands itself.
+// Draws a trail while it falls, goes dark when its reel stops on another symbol, and shakes the machine when it lands
+// itself. Its landed look then takes its place.
 class FHLLandingBehaviour : public TableSymbolBehaviour {
     OBJECT(FHLLandingBehaviour)
 
-    FHLLandingBehaviour() {
-        states = {{.name = "Entry", .picture = true},
-                  {.name = "Skip", .hidesEffects = true, .picture = true, .play = "Idle"},
-                  {.name = "Win", .hidesEffects = true, .picture = false, .effect = WON},
-                  {.name = "LockSymbol", .border = true}};
-    }
-
-    void StopBehaviour() override {
-        look().picture->color = look().text->color = Color();
-        TableSymbolBehaviour::StopBehaviour();
-    }
-
 protected:
+    void OnEntry() override {
+        ShowPicture(true);
+        if (!FindVariable<bool>("./customData/_isRespinIntro").Or(true)) ShowEffect(TRAIL);
+    }
     void OnPrepareStop() override {
+        Fire(TRAIL, "Disappear");
         if (symbol().reel->ContainsSymbol(symbol().column, symbol().row)) return;
         look().picture->color = DARK;
         look().text->SetText({});
     }
-    void Land(std::string sound) {
-        Do({.picture = false, .effect = LANDED, .sound = std::move(sound)});
+    void OnSkip() override { Do({.hidesEffects = true, .picture = true}); }
+    void OnWin() override {
+        if (animator().IsActive()) ShowLanded();  // a skip has taken it away
+        Fire(LANDED, "Win");
+    }
+
+    void ShowLanded() { Do({.picture = false, .effect = LANDED}); }
+    void Land(const std::string& sound) {
+        ShowLanded();
         Shake();
+        GSManager::Play(sound);
+    }
+    // Nothing for an effect that doesn't show.
+    void Fire(int effect, NameHash trigger) const {
+        if (IsCached(effect)) Ref(GetCachedObject(effect)->Get<Animator>())->SetTrigger(trigger);
     }
     FHLSymbolCoinController& symbolCoinController() const { return *Ref(Get<FHLSymbolCoinController>()); }
 };
 DESCRIBE(FHLLandingBehaviour, TableSymbolBehaviour)
 
-class FHLBucksBehaviour : public FHLLandingBehaviour {
+class FHLCoinBehaviour : public FHLLandingBehaviour {
+    OBJECT(FHLCoinBehaviour)
+
+protected:
+    void OnEntry() override {
+        FHLLandingBehaviour::OnEntry();
+        symbolCoinController().Apply(symbol());
+    }
+    void OnStopEffect() override { Land("Bucks Symbol Land"); }
+};
+DESCRIBE(FHLCoinBehaviour, FHLLandingBehaviour)
+
+class FHLBucksBehaviour : public FHLCoinBehaviour {
     OBJECT(FHLBucksBehaviour)
 
     void ActivateFireBallSymbol() {
         symbolCoinController().Apply(symbol());
-        Do({.picture = false, .effect = LANDED});
+        ShowLanded();
     }
-    void Trigger() { Enter("Win"); }
+    void LockSymbol() { Fire(LANDED, "Fix"); }
+    void Trigger() { Fire(LANDED, "Trigger"); }
 
 protected:
-    void OnEntry() override {
-        Enter("Entry");
-        symbolCoinController().Apply(symbol());
-    }
-    void OnStopEffect() override { Land("Bucks Symbol Land"); }
     void OnSkip() override {
-        if (FindVariable<bool>("./customData/isDeactivateCache").Or(false)) Enter("Skip");
+        if (*Noted<bool>("isDeactivateCache")) FHLCoinBehaviour::OnSkip();
     }
 };
-DESCRIBE(FHLBucksBehaviour, FHLLandingBehaviour, OPERATIONS(ActivateFireBallSymbol, Trigger))
+DESCRIBE(FHLBucksBehaviour, FHLCoinBehaviour, OPERATIONS(ActivateFireBallSymbol, LockSymbol, Trigger))
 
-class FHLSuperBonusBucksBehaviour : public FHLBucksBehaviour {
+class FHLSuperBonusBucksBehaviour : public FHLCoinBehaviour {
     OBJECT(FHLSuperBonusBucksBehaviour)
 
     void AddFrameMultiplier() {
@@ -151,11 +165,8 @@ class FHLSuperBonusBucksBehaviour : public FHLBucksBehaviour {
         frame.SetActive(true);
         Ref(frame.Get<Animator>())->SetTrigger("FireBall");
     }
-
-protected:
-    void OnSkip() override { Enter("Skip"); }
 };
-DESCRIBE(FHLSuperBonusBucksBehaviour, FHLBucksBehaviour, OPERATIONS(AddFrameMultiplier))
+DESCRIBE(FHLSuperBonusBucksBehaviour, FHLCoinBehaviour, OPERATIONS(AddFrameMultiplier))
 
 class FHLSuperBonusFinalBucksBehaviour : public FHLLandingBehaviour {
     OBJECT(FHLSuperBonusFinalBucksBehaviour)
@@ -201,19 +212,22 @@ class FHLMysteryBucksBehaviour : public FHLLandingBehaviour {
         GSManager::Play("Wheel Symbol On");
         co_await wheel->SpinTo(prizeIndex);
         look().text->SetText(texts[prizeIndex]);
+        ShowLanded();
         co_await PauseUnlessPressed(this, 1);
     }
+    void LockSymbol() { Fire(LANDED, "Fix"); }
     // The wheel leaves the foreground.
     void ChangeSortingGroup() { wheel->sceneObject->SetActive(false); }
 
 protected:
     void OnStopEffect() override { Land("Wheel Symbol Land"); }
+    void OnSkip() override { Do({.play = "Idle"}); }
 
 private:
     int prizeIndex = 0;
 };
 DESCRIBE(FHLMysteryBucksBehaviour, FHLLandingBehaviour, FIELDS(wheel, prizes),
-         OPERATIONS(PlayWheel, ChangeSortingGroup))
+         OPERATIONS(LockSymbol, PlayWheel, ChangeSortingGroup))
 
 // Mystery bucks turn their wheel before they pay. In the super bonus, frames multiply what has landed in them.
 class FHLRespins : public Respins {
@@ -222,12 +236,26 @@ class FHLRespins : public Respins {
     Ref<SceneObject> frame;  // the template of the super bonus's frames
     int finalSymbol = 0;
 
+    // The bucks that the machine opens with glow as if they had landed.
+    Routine OnEnter() override {
+        co_await Respins::OnEnter();
+        if (frame) co_return;
+        for (const auto& bucks : flow().reels().FindShown(SymbolAttribute::Scatter2))
+            bucks->Play("ActivateFireBallSymbol");
+    }
+    Routine BeforeSpin() override {
+        Noted<bool>("_isRespinIntro").Set(false);
+        co_return;
+    }
+
 protected:
     Routine OnLanded(std::vector<Coin> coins) override {
+        const bool isFirst = *Noted<bool>("_isRespinIntro");
+        Noted<bool>("_isRespinIntro").Set(false);
         for (const Coin& coin : coins) {
             BaseSymbol& symbol = board->SymbolAt(coin.cell);
             if (!IsMultiplied(symbol)) {
-                symbol.Play("LockSymbol");
+                symbol.Play(isFirst ? "Trigger" : "LockSymbol");
                 continue;
             }
             SceneObject& made = Clone(*frame, frame->GetParent());
@@ -256,7 +284,8 @@ protected:
 
     void SetPlaying(bool isPlaying) override {
         Respins::SetPlaying(isPlaying);
-        GetOrCreateVariable<bool>("./customData/isDeactivateCache").Set(!isPlaying);
+        Noted<bool>("isDeactivateCache").Set(!isPlaying);
+        Noted<bool>("_isRespinIntro").Set(true);  // no trails until reels spin
         if (!frame) return;
         for (const auto& made : frames) Destroy(made.Get());
         frames = List(std::vector<Ref<SceneObject>>(board->data().column * RESPIN_ROWS));

@@ -1,4 +1,5 @@
 #include "blackboard/BlackboardTree.h"
+#include "blackboard/ContentBlackboard.h"
 #include "core/pools/PooledObject.h"
 #include "slot/engine/sound/GSManager.h"
 #include "slot/engine/symbols/SymbolAssets.h"
@@ -6,6 +7,7 @@
 #include "slot/machine/Awaiting.h"
 #include "slot/machine/MachineFlow.h"
 #include "slot/machine/Respins.h"
+#include "slot/machine/bonus/JackpotBonus.h"
 #include "slot/machine/symbols/TableSymbolBehaviour.h"
 
 namespace ZaruDovido::Slot::SSL {
@@ -15,7 +17,6 @@ using namespace BlackboardUtils;
 namespace {
 
 constexpr int EFFECT_SLOT = 0, COIN_SLOT = 1;
-const Color DIMMED{0.3f, 0.3f, 0.35f, 1};
 
 enum PoolIndex {
     CommonWin,
@@ -38,22 +39,22 @@ Blackboard* AnchorBB() { return &*Ref(Blackboard::FindGlobal("Anchor_BB")); }
 class SSLSymbolEventHandler : public DefaultSymbolEventHandler {
     OBJECT(SSLSymbolEventHandler)
 
-    // It begins anew. One of another pool that the slot has held goes back.
-    SceneObject& GetPooledObject(int cachingId, int poolId) {
-        Slot& slot = pooledCachingObjects.at(cachingId);
-        if (slot.poolId != poolId) Empty(slot);
-        if (!slot.object) {
-            slot = {symbol->symbolAssets()->GetPooledObject(poolId), poolId};
-            slot.object->SetParent(&symbol->anchor(), false);
+    struct Slot {
+        Ref<SceneObject> object;
+        int poolTag = -1;  // the pool that it came from
+
+        void Empty() {
+            SceneObject* const held = std::exchange(*this, {}).object;
+            if (PooledObject* const pooled = held ? held->Get<PooledObject>() : nullptr) pooled->ReturnToPool();
+            else Destroy(held);
         }
-        slot.object->SetActive(false);
-        slot.object->SetActive(true);
-        return *slot.object;
-    }
+    };
+    std::array<Slot, 2> pooledCachingObjects;
+
     void Hide(int cachingId) const {
         if (SceneObject* const object = pooledCachingObjects.at(cachingId).object) object->SetActive(false);
     }
-    void ClearPooledCachingObject() { std::ranges::for_each(pooledCachingObjects, Empty); }
+    void ClearPooledCachingObject() { std::ranges::for_each(pooledCachingObjects, &Slot::Empty); }
 
     void Clear(Ref<Symbol> shown) override {
         DefaultSymbolEventHandler::Clear(shown);
@@ -63,22 +64,26 @@ class SSLSymbolEventHandler : public DefaultSymbolEventHandler {
         DefaultSymbolEventHandler::Change(shown);
         ClearPooledCachingObject();
     }
-
-private:
-    struct Slot {
-        Ref<SceneObject> object;
-        int poolId = -1;
-    };
-
-    static void Empty(Slot& slot) {
-        SceneObject* const object = std::exchange(slot, {}).object;
-        if (PooledObject* const pooled = object ? object->Get<PooledObject>() : nullptr) pooled->ReturnToPool();
-        else Destroy(object);
-    }
-
-    std::array<Slot, 2> pooledCachingObjects;
 };
 DESCRIBE(SSLSymbolEventHandler, DefaultSymbolEventHandler)
+
+namespace SSLSymbolGetPooledObject {
+
+// The effect in a slot of a symbol, which begins anew. One of another pool that the slot has held goes back.
+SceneObject& GetPooledObject(const SceneObject& targetSymbol, int cachingId, int poolId) {
+    SSLSymbolEventHandler& handler = *Ref(targetSymbol.Get<SSLSymbolEventHandler>());
+    SSLSymbolEventHandler::Slot& slot = handler.pooledCachingObjects.at(cachingId);
+    if (slot.poolTag != poolId) slot.Empty();
+    if (!slot.object) {
+        slot = {handler.symbol->symbolAssets()->GetPooledObject(poolId), poolId};
+        slot.object->SetParent(&handler.symbol->anchor(), false);
+    }
+    slot.object->SetActive(false);
+    slot.object->SetActive(true);
+    return *slot.object;
+}
+
+}
 
 // Its effects come from pools and take the place of its picture. It is dimmed during the respins.
 class SSLSymbolBehaviour : public TableSymbolBehaviour {
@@ -87,14 +92,13 @@ class SSLSymbolBehaviour : public TableSymbolBehaviour {
     explicit SSLSymbolBehaviour(PoolIndex win = CommonWin, std::optional<PoolIndex> landing = {})
         : win(win), landing(landing) {}
 
-    void SetSymbolImageDimm(bool isDimOn) const {
-        look().picture->color = look().text->color = isDimOn ? DIMMED : Color();
-    }
+    static bool IsRespinFeature() { return FindVariable<bool>(AnchorBB(), "respinFeatureActive").Or(false); }
+    void SetSymbolImageDimm(bool isDimOn) { Do({.dimmed = isDimOn}); }
 
 protected:
     void OnEntry() override {
         ShowPicture(true);
-        SetSymbolImageDimm(AnchorBB()->GetValue<bool>("respinFeatureActive"));
+        SetSymbolImageDimm(IsRespinFeature());
     }
     void OnSkip() override {
         handler().Hide(EFFECT_SLOT);
@@ -108,7 +112,7 @@ protected:
     SSLSymbolEventHandler& handler() const { return *Ref(eventHandler->Cast<SSLSymbolEventHandler>()); }
     SceneObject& ShowPooled(int slot, PoolIndex pool) const {
         ShowPicture(false);
-        return handler().GetPooledObject(slot, pool);
+        return SSLSymbolGetPooledObject::GetPooledObject(*symbol().sceneObject, slot, pool);
     }
 
 private:
@@ -136,7 +140,7 @@ class SSLDefaultSymbolBehaviour : public SSLSymbolBehaviour {
 
 protected:
     void OnWin() override {
-        handler().GetPooledObject(EFFECT_SLOT, CommonWin);
+        SSLSymbolGetPooledObject::GetPooledObject(*symbol().sceneObject, EFFECT_SLOT, CommonWin);
         PlayAnimation("Win");
     }
 };
@@ -161,10 +165,11 @@ class SSLTrainSymbolBehaviour : public SSLSymbolBehaviour {
         const SceneObject& coin = ShowPooled(COIN_SLOT, TrainCoin);
         coinAnimator = coin.Get<Animator>();
         coinAnimator->SetInt("state", Appear);
-        Ref(coin.GetBelow<SceneText>())
-            ->SetText(state->GetValue<int>("iconType") == Coins
-                          ? MachineText("ICON_GOLD_AMOUNT", {state->GetValue<double>("value")})
-                          : MachineText(fmt::format("JACKPOT_{}", state->GetValue<int>("jpIndex"))));
+        const int setup = state->GetValue<int>("iconType") == Coins ? COINS_SETUP : state->GetValue<int>("jpIndex");
+        const auto textOf = [&](std::string_view name) { return Ref(Ref(coin.FindChild(name))->Get<SceneText>()); };
+        textOf("Text")->SetText(MachineText("ICON_GOLD_AMOUNT", {state->GetValue<double>("value")}));
+        textOf("Name")->SetText(setup == COINS_SETUP ? "" : MachineText(fmt::format("JACKPOT_{}", setup)));
+        Ref(Ref(coin.FindChild("Name"))->Get<Animator>())->SetInt("setup", setup);
     }
     void WinCoin() {
         handler().Hide(EFFECT_SLOT);
@@ -188,6 +193,7 @@ protected:
 
 private:
     enum CoinStateAnimation { Empty = -1, Appear = 1, Win = 3 };
+    static constexpr int COINS_SETUP = 4;  // those before it are the jackpots
 
     Ref<Animator> coinAnimator;
 };
@@ -203,6 +209,8 @@ DESCRIBE(SSLFlyingObjectNotifier, FlyingObjectNotifier)
 class SSLRespins : public Respins {
     OBJECT(SSLRespins)
 
+    Ref<JackpotBonus> jackpots;
+
 protected:
     Routine OnLanded(std::vector<Coin> coins) override {
         if (coins.empty()) co_return;
@@ -210,7 +218,7 @@ protected:
         co_await PauseUnlessPressed(this, 0.4f);
         for (const Coin& coin : coins) {
             BaseSymbol& train = board->SymbolAt(coin.cell);
-            Blackboard* const state = GetOrCreateBlackboard(Blackboard::Of(*train.sceneObject), "iconState");
+            Blackboard* const state = GetOrCreateBlackboard(ContentBlackboard::Bonus(), "iconState");
             SetOrCreateValue(state, "iconType", static_cast<int>(coin.index < 0 ? Coins : JP));
             SetOrCreateValue(state, "value", static_cast<double>(coin.credit));
             SetOrCreateValue(state, "jpIndex", coin.index);
@@ -220,15 +228,21 @@ protected:
         co_await PauseUnlessPressed(this, 0.4f);
     }
     Routine OnPay(Coin coin) override {
-        board->SymbolAt(coin.cell).Play("WinCoin");
-        co_return;
+        if (lastPaid) lastPaid->Play("ResetCoinAnimatorState");
+        lastPaid = &board->SymbolAt(coin.cell);
+        lastPaid->Play("WinCoin");
+        if (coin.index >= 0) co_await jackpots->Present(coin.index, coin.credit);
     }
     void SetPlaying(bool isPlaying) override {
         Respins::SetPlaying(isPlaying);
         SetOrCreateValue(AnchorBB(), "respinFeatureActive", isPlaying);
+        lastPaid = nullptr;
     }
+
+private:
+    Ref<BaseSymbol> lastPaid;
 };
-DESCRIBE(SSLRespins, Respins)
+DESCRIBE(SSLRespins, Respins, FIELDS(jackpots))
 
 }
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "blackboard/BlackboardTree.h"
-#include "slot/engine/features/FeatureModule.h"
+#include "slot/machine/Answers.h"
+#include "slot/machine/FeatureStep.h"
 #include "slot/machine/ReelWindow.h"
 
 // The respin board. An egg that lands leaves its reel for a drop object, which falls to the bottom of its column.
@@ -18,15 +18,17 @@ using DropObjects = List<Ref<SceneObject>>;
 constexpr int FlatIndex(Cell cell) { return cell.column * RowCount + cell.row; }
 inline Blackboard* GetAnimatorBB() { return &*Ref(Blackboard::FindGlobal("Animator_BB")); }
 
-template <class T>
-VariableOf<T> CustomData(std::string_view name) {
-    return BlackboardUtils::GetOrCreateVariable<T>("./customData/" + std::string(name));
-}
+// Of those that the bet can win.
+inline int HighestJackpot() { return GetAnimatorBB()->GetValue<int>("globalMaxJPIndex"); }
+// The gold egg has a picture for each jackpot after its own.
+constexpr int SpriteOfJackpot(int jackpotIndex) { return 1 + jackpotIndex; }
 
 // What works on the board shares the variables of the machine's flow.
 template <class Base>
 class OnBoard : public Base {
 protected:
+    using Base::Base;
+
     static Blackboard* mainFSMBB() {
         return Blackboard::Of(*BlackboardUtils::FindValue<Ref<SceneObject>>("./ContentFSM"));
     }

@@ -10,17 +10,16 @@ using namespace BlackboardUtils;
 namespace {
 
 // Hands each egg that has landed to a drop object.
-class SVDUpdateReelsAfterStopController : public OnBoard<FeatureController> {
+class SVDUpdateReelsAfterStopController : public OnBoard<FeatureStep> {
     OBJECT(SVDUpdateReelsAfterStopController)
+
+    SVDUpdateReelsAfterStopController() : OnBoard("StartUpdateReelsAfterStopSM", "UpdateReelsAfterStopSMDone") {}
 
     static bool CanDropSymbol(const List<int>& types, const List<bool>& locked, int flatIndex) {
         return (types.at(flatIndex) == Gold || types.at(flatIndex) == Silver) && !locked.at(flatIndex);
     }
 
 protected:
-    std::string_view ON_FEATURE_BEGIN_EVENT() const override { return "StartUpdateReelsAfterStopSM"; }
-    std::string_view ON_FEATURE_END_EVENT() const override { return "UpdateReelsAfterStopSMDone"; }
-
     Routine OnPlayCoroutine() override {
         const List<int> types = *Main<List<int>>("_symbolTypesList");
         bool haveSomeDropSymbol = false;
@@ -50,20 +49,20 @@ private:
         SetOrCreateValue(own, "symbolType", type);
         SetOrCreateValue(own, "isJackpot", type == Gold && jackpot >= 0);
         SetOrCreateValue(own, "jpIndex", jackpot);
+        SetOrCreateValue(own, "changeJPToEligible", false);
         SetOrCreateValue(own, "coinIndex", Main<List<int>>("_symbolValuesBeforeDropIndexesList")->at(flatIndex));
         drop.SetActive(true);
     }
 };
-DESCRIBE(SVDUpdateReelsAfterStopController, FeatureController)
+DESCRIBE(SVDUpdateReelsAfterStopController, FeatureStep)
 
 // Moves the drop objects down their columns, in the list alone.
-class SVDSortObjectsAfterDropController : public OnBoard<FeatureController> {
+class SVDSortObjectsAfterDropController : public OnBoard<FeatureStep> {
     OBJECT(SVDSortObjectsAfterDropController)
 
-protected:
-    std::string_view ON_FEATURE_BEGIN_EVENT() const override { return "StartSortDropGameObjectsAfterDrop"; }
-    std::string_view ON_FEATURE_END_EVENT() const override { return "SortDropGameObjectsAfterDropDone"; }
+    SVDSortObjectsAfterDropController() : OnBoard("StartSortDropGameObjectsAfterDrop", "SortDropGameObjectsAfterDropDone") {}
 
+protected:
     Routine OnPlayCoroutine() override {
         const DropObjects drops = Drops(), before = drops.Copy();
         for (int column = 0; column < ColumnCount; ++column) {
@@ -75,16 +74,15 @@ protected:
         if (wasDrop && *Main<int>("_stepIterator") == 0) co_await Seconds(1);
     }
 };
-DESCRIBE(SVDSortObjectsAfterDropController, FeatureController)
+DESCRIBE(SVDSortObjectsAfterDropController, FeatureStep)
 
 // A board that can't grow any more has no use for silver eggs: those that are about to pass by go blank.
-class SVDSilverEggsController : public OnBoard<FeatureController> {
+class SVDSilverEggsController : public OnBoard<FeatureStep> {
     OBJECT(SVDSilverEggsController)
 
-protected:
-    std::string_view ON_FEATURE_BEGIN_EVENT() const override { return "StartSilverEggsController"; }
-    std::string_view ON_FEATURE_END_EVENT() const override { return "SilverEggsControllerDone"; }
+    SVDSilverEggsController() : OnBoard("StartSilverEggsController", "SilverEggsControllerDone") {}
 
+protected:
     Routine OnPlayCoroutine() override {
         if (*Main<int>("_currentStep/initialExpandType") < MaxExpandType) co_return;
         for (const auto& reel : Board().machine().reels)
@@ -93,7 +91,7 @@ protected:
             });
     }
 };
-DESCRIBE(SVDSilverEggsController, FeatureController)
+DESCRIBE(SVDSilverEggsController, FeatureStep)
 
 }
 

@@ -1,11 +1,10 @@
 #include "core/pools/PooledObject.h"
-#include "core/text/FormatUtility.h"
 #include "machines/SVD/SVDBoard.h"
 #include "slot/engine/sound/GSManager.h"
 #include "slot/machine/Awaiting.h"
 #include "slot/machine/BonusUtils.h"
 #include "slot/machine/MachineEvents.h"
-#include "slot/machine/MachineFlow.h"
+#include "slot/machine/bonus/JackpotBonus.h"
 
 namespace ZaruDovido::Slot::SVD {
 
@@ -33,13 +32,14 @@ struct WinningEgg {
 };
 
 // Collects the eggs that have won in one step, and claims the jackpots among them. Each five multiply all once more.
-class SVDEggsWinController : public OnBoard<FeatureController> {
+class SVDEggsWinController : public OnBoard<FeatureStep> {
     OBJECT(SVDEggsWinController)
 
-protected:
-    std::string_view ON_FEATURE_BEGIN_EVENT() const override { return "StartEggsWin"; }
-    std::string_view ON_FEATURE_END_EVENT() const override { return "EggsWinDone"; }
+    Ref<JackpotBonus> jackpots;
 
+    SVDEggsWinController() : OnBoard("StartEggsWin", "EggsWinDone") {}
+
+protected:
     Routine OnPlayCoroutine() override {
         const bool isStart = *Main<bool>("isStart");
         Main<double>("_totalLineWin").Set(0);
@@ -59,7 +59,7 @@ protected:
             if (egg.isJackpot) co_await PayJackpot(egg);
         if (*Main<bool>("needPlayBGM")) SendContentUIEvent("playDropBGM");
         Main<bool>("needPlayBGM").Set(false);
-        CustomData<int>("remainReSpinCount").Set(*Main<int>("_initialSpinCount"));
+        Noted<int>("remainReSpinCount").Set(*Main<int>("_initialSpinCount"));
         SendContentUIEvent("UpdateSpinCount");
         SendContentUIEvent("UpdateFlySymbolCount");
         co_await Seconds(1);
@@ -76,16 +76,17 @@ private:
         bool isUneligible = false;
         for (const WinningEgg& egg : eggs) {
             if (!egg.isJackpot) continue;
-            Blackboard* const drop = Blackboard::Of(*Drops().at(FlatIndex(egg.cell)));
-            SetOrCreateValue(drop, "changeJPToEligible", true);
-            isUneligible |= drop->GetValue<int>("jpIndex") > GetAnimatorBB()->GetValue<int>("globalMaxJPIndex");
+            SceneObject& drop = *Drops().at(FlatIndex(egg.cell));
+            SetOrCreateValue(Blackboard::Of(drop), "changeJPToEligible", true);
+            isUneligible |= Blackboard::Of(drop)->GetValue<int>("jpIndex") > HighestJackpot();
+            Offer(drop, "Show");
         }
         return isUneligible;
     }
 
     Routine CollectEggs(bool isStart) {
-        CustomData<int>("goldSymbolWinCount").Set(0);
-        CustomData<int>("goldSymbolWinCollectCount").Set(0);
+        Noted<int>("goldSymbolWinCount").Set(0);
+        Noted<int>("goldSymbolWinCollectCount").Set(0);
         SendContentUIEvent("StartCollectSymbol");
         const auto silverNeeded = Main<int>("_currentSilverEggsProgressInt");
         int expandDiff = 0;
@@ -103,14 +104,14 @@ private:
             symbol.Play("DropSymbolWin");
             co_await Seconds(TIME_BETWEEN_EGGS);
             if (*silverNeeded > 0 || expandDiff < 1) continue;
-            CustomData<bool>("canFlySymbol").Set(false);
+            Noted<bool>("canFlySymbol").Set(false);
             silverNeeded.Set(*silverNeeded + SILVER_EGGS_FOR_A_ROW);
             --expandDiff;
             SendContentUIEvent("DragonBurnDelayed");
         }
         GSManager::Play("Full Row Special Symbol");
         const double win = *Main<double>("_totalLineWin");
-        const auto total = CustomData<int64_t>("respinTotalWinCredit");
+        const auto total = Noted<int64_t>("respinTotalWinCredit");
         total.Set(std::llrint(static_cast<double>(*total) + win));
         SendWinEvent("totalLinesWin", win, 1);
     }
@@ -130,7 +131,7 @@ private:
         SetOrCreateValue(symbol, "coinMultiplier", static_cast<double>(winMultiplier));
         Main<double>("_multipliedCoinValue").Set(pay * winMultiplier);
         Main<double>("_totalLineWin").Set(*Main<double>("_totalLineWin") + pay * winMultiplier);
-        CustomData<int>("goldSymbolWinCount").Set(*CustomData<int>("goldSymbolWinCount") + 1);
+        Noted<int>("goldSymbolWinCount").Set(*Noted<int>("goldSymbolWinCount") + 1);
     }
 
     // An award that has grown is no whole multiple of the pay that the egg names.
@@ -150,9 +151,9 @@ private:
     // Flights are held back while the board grows.
     Routine FinishFlights() {
         float rest = 4;
-        if (!*CustomData<bool>("canFlySymbol")) {
+        if (!*Noted<bool>("canFlySymbol")) {
             co_await Seconds(5);
-            CustomData<bool>("canFlySymbol").Set(true);
+            Noted<bool>("canFlySymbol").Set(true);
             rest = 0;
             for (const WinningEgg& egg : eggs) {
                 if (BoardOf(egg)->GetValue<bool>("_finishedFly")) continue;
@@ -162,8 +163,8 @@ private:
             }
         }
         co_await PauseUnlessPressed(this, rest);
-        while (*CustomData<int>("goldSymbolWinCount") > 0 && !*CustomData<bool>("collectDone")) co_await NextFrame();
-        CustomData<bool>("collectDone").Set(false);
+        while (*Noted<int>("goldSymbolWinCount") > 0 && !*Noted<bool>("collectDone")) co_await NextFrame();
+        Noted<bool>("collectDone").Set(false);
     }
 
     void ClearEggs() {
@@ -173,20 +174,12 @@ private:
 
     Routine PayJackpot(WinningEgg egg) {
         const double prize = egg.coin * winMultiplier;
-        CustomData<double>("totalTicketPrize").Set(prize);
+        Noted<double>("totalTicketPrize").Set(prize);
         SendContentUIEvent("OnJackpotWinPopUp");
         co_await Seconds(0.5f);
         Main<bool>("needPlayBGM").Set(true);
-        co_await OpenJPPopup(egg.jackpotIndex, std::llrint(prize));
+        co_await jackpots->Present(egg.jackpotIndex, std::llrint(prize));
         ClaimJPBonus(egg.jackpotIndex, prize);
-    }
-
-    Routine OpenJPPopup(int jackpotIndex, int64_t prize) {
-        GSManager::Play("Win_Big");
-        co_await sceneObject->GetAbove<MachineFlow>()->popups->Announce(
-            FormatUtility::CommaNumberFormat(prize), MachineText(fmt::format("JACKPOT_{}", jackpotIndex)),
-            MachineText("JACKPOT"));
-        SendContentEvent("ClosedPopup");
     }
 
     void ClaimJPBonus(int jackpotIndex, double prize) {
@@ -203,7 +196,7 @@ private:
     std::vector<Ref<SceneObject>> collected;
     int winMultiplier = 0;
 };
-DESCRIBE(SVDEggsWinController, FeatureController)
+DESCRIBE(SVDEggsWinController, FeatureStep, FIELDS(jackpots))
 
 }
 

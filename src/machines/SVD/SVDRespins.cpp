@@ -8,6 +8,7 @@
 #include "slot/machine/BonusUtils.h"
 #include "slot/machine/MachineEvents.h"
 #include "slot/machine/MachineFlow.h"
+#include "slot/machine/show/Meter.h"
 #include "slot/machine/symbols/CoinSymbolBehaviour.h"
 #include "slot/machine/symbols/SymbolTable.h"
 
@@ -26,13 +27,17 @@ class SVDDropEgg : public Component {
     Ref<Image> image;
     Ref<Label> text;
 
-    void OnEnable() override {
+    void OnEnable() override { Show(); }
+
+    void Show() const {
         const Blackboard& own = *Blackboard::Of(*sceneObject);
         if (!own.GetVariable("symbolType")) return;
         const SymbolKind& kind = SymbolTable::Current().Of(own.GetValue<int>("symbolType"));
         const auto* const coins = kind.behaviour->Cast<CoinSymbolBehaviour>();
-        image->SetPicture(kind.sprites.at(0));
-        text->SetText(coins ? coins->TextOf(coins->coinValues.at(own.GetValue<int>("coinIndex"))) : "");
+        int coin = own.GetValue<int>("coinIndex");
+        if (own.GetValue<bool>("changeJPToEligible")) coin = std::min(coin, FIRST_JACKPOT_COIN + HighestJackpot());
+        image->SetPicture(kind.sprites.at(coin < FIRST_JACKPOT_COIN ? 0 : SpriteOfJackpot(coin - FIRST_JACKPOT_COIN)));
+        text->SetText(coins ? coins->TextOf(coins->coinValues.at(coin)) : "");
     }
 
     Routine FallTo(Vector3 place) {
@@ -47,22 +52,21 @@ class SVDDropEgg : public Component {
 private:
     static constexpr float GRAVITY = 25;
 };
-DESCRIBE(SVDDropEgg, Component, FIELDS(image, text))
+DESCRIBE(SVDDropEgg, Component, FIELDS(image, text), OPERATIONS(Show))
 
 // Takes the board through the steps of the bonus: spin, drop, and collect the full rows.
 class SVDRespins : public OnBoard<MachineFeature> {
     OBJECT(SVDRespins)
 
     int jackpotBonusId = 0;
-    Ref<FeatureController> afterStop, sort, eggsWin, silverEggs;
     Ref<SceneObject> dropPool;
     Ref<Rectangle> cover;  // over the rows that aren't open
-    Ref<Label> silverText;
+    Ref<Meter> silverMeter;
 
     Routine OnEnter() override {
         SetOrCreateValue(ContentBlackboard::Get(), "DropSymbolsPool", dropPool);
         SetOrCreateValue(GetAnimatorBB(), "tooltipCoinRectTransform", flow().winSpot);
-        SetOrCreateValue(GetAnimatorBB(), "tooltipRectTransform", silverText->sceneObject);
+        SetOrCreateValue(GetAnimatorBB(), "tooltipRectTransform", silverMeter->sceneObject);
         co_return;
     }
     void OnEnable() override { Listen(MessageDispatcher::Register); }
@@ -85,6 +89,10 @@ class SVDRespins : public OnBoard<MachineFeature> {
     }
 
 private:
+    using Landing = std::vector<std::pair<Cell, Shared<SymbolInfo>>>;
+
+    Routine RunStep(std::string_view beginEvent) const { return FeatureStep::RunBeside(*this, beginEvent); }
+
     void Listen(auto change) {
         for (const char* const channel : {MachineEvents::SendContentUIEvent.name, MachineEvents::SendWinEvent.name})
             change(channel, Bind(this, &SVDRespins::OnEvent));
@@ -96,7 +104,7 @@ private:
         else if (event.name == "DragonBurnDelayed") Burn();
         else if (event.name == "totalLinesWin") {
             BonusUtils::AddBonusEarnCredit(std::llrint(event.value.To<double>()));
-            CustomData<bool>("collectDone").Set(true);
+            Noted<bool>("collectDone").Set(true);
             ShowSilverNeeded(*Main<int>("_currentSilverEggsProgressInt"));
         }
     }
@@ -109,15 +117,15 @@ private:
         Main<int64_t>("_betCredit").Set(FindValue<int64_t>("./betCredit"));
         Main<int>("_initialSpinCount").Set(RESPIN_COUNT);
         Main<bool>("_isJackpotReset").Set(false);
-        CustomData<int>("remainReSpinCount").Set(RESPIN_COUNT);
-        CustomData<int64_t>("respinTotalWinCredit").Set(0);
-        CustomData<bool>("canFlySymbol").Set(true);
+        Noted<int>("remainReSpinCount").Set(RESPIN_COUNT);
+        Noted<int64_t>("respinTotalWinCredit").Set(0);
+        Noted<bool>("canFlySymbol").Set(true);
         SetOrCreateValue(GetAnimatorBB(), "isRespinBonus", true);
         const auto leastBets = FindValue<List<int64_t>>("./game/jackpotInfo/eligibleMinBetPerJackpot");
         const auto open =
             std::ranges::count_if(leastBets, [](int64_t bet) { return bet <= *Main<int64_t>("_betCredit"); });
         SetOrCreateValue(GetAnimatorBB(), "globalMaxJPIndex", static_cast<int>(open) - 1);
-        ShowSilverNeeded(FindValue<int>("./bonus/response/silverEggsNeeded"));
+        ShowSilverNeeded(BonusValue<int>("silverEggsNeeded"));
         Expand(0);
         flow().ShowReels(&Board());
         for (const auto& reel : Board().machine().reels)
@@ -129,37 +137,34 @@ private:
         Main<Ref<Blackboard>>("_currentStep").Set(step);
         Main<int>("_stepIterator").Set(index);
         Main<bool>("isStart").Set(index == 0);
-        const auto left = CustomData<int>("remainReSpinCount");
+        const auto left = Noted<int>("remainReSpinCount");
         if (index > 0) left.Set(std::max(0, *left - 1));
         ShowRespins();
         Expand(step->GetValue<int>("initialExpandType"));
-        const SymbolList symbols = ReadEggs(*step);
-        Board().Spin([](Cell cell) { return cell.row < RowCount - OpenRows() || Drops()[FlatIndex(cell)]; });
-        co_await silverEggs->Run();
-        co_await Board().SetSymbols(symbols);
-        co_await Board().Stop();
-        co_await afterStop->Run();
+        const Routine spin = Board().Respin(ReadEggs(*step), BLANK, [](Cell cell) {
+            return cell.row < RowCount - OpenRows() || Drops()[FlatIndex(cell)];
+        });
+        co_await RunStep("StartSilverEggsController");
+        co_await spin;
+        co_await RunStep("StartUpdateReelsAfterStopSM");
         co_await Fall();
-        co_await eggsWin->Run();
+        co_await RunStep("StartEggsWin");
         co_await Fall();
     }
 
-    // Each egg is its column, its row, and its coin or -1 for silver. Returns the symbols of all reels.
-    static SymbolList ReadEggs(const Blackboard& step) {
+    // Each egg is its column, its row, and its coin or -1 for silver.
+    static Landing ReadEggs(const Blackboard& step) {
         constexpr size_t CELLS = ColumnCount * RowCount;
         std::vector<int> types(CELLS, BLANK), coins(CELLS), jackpots(CELLS, -1);
-        std::vector<bool> locked;
-        SymbolList symbols = SymbolList::Empty();
-        for (const auto& drop : Drops()) {
-            locked.push_back(drop);
-            symbols.push_back(Board().MakeSymbol(BLANK));
-        }
-        for (const Blackboard* const entry : step.GetValue<BlackboardList>("eggs")) {
-            const auto egg = entry->GetValue<List<int>>(LIST_WRAPPER_KEY);
+        const DropObjects drops = Drops();
+        const std::vector<bool> locked(drops.begin(), drops.end());
+        Landing landing;
+        for (const Ref<Blackboard>& entry : step.GetValue<BlackboardList>("eggs")) {
+            const auto egg = InnerList(entry);
             const Cell cell{egg.at(0), egg.at(1)};
             const int coin = egg.at(2), type = coin < 0 ? Silver : Gold;
-            symbols[Board().ReelAt(cell).reelIndex] = Board().MakeSymbol(type, coin);
-            types[FlatIndex(cell)] = type;
+            landing.emplace_back(cell, Board().MakeSymbol(type, coin));
+            types.at(FlatIndex(cell)) = type;
             coins[FlatIndex(cell)] = coin;
             jackpots[FlatIndex(cell)] = std::max(-1, coin - FIRST_JACKPOT_COIN);
         }
@@ -167,11 +172,11 @@ private:
         Main<List<int>>("_symbolValuesBeforeDropIndexesList").Set(List(coins));
         Main<List<int>>("_originalJackpotIndexesWithoutEligible").Set(List(jackpots));
         Main<List<bool>>("_lockedSymbolsList").Set(List(locked));
-        return symbols;
+        return landing;
     }
 
     Routine Fall() {
-        std::vector<Routine> falls{sort->Run()};
+        std::vector<Routine> falls{RunStep("StartSortDropGameObjectsAfterDrop")};
         for (int i = 0; i < ColumnCount * RowCount; ++i)
             if (const Ref<SceneObject> drop = Drops()[i])
                 falls.push_back(
@@ -180,10 +185,10 @@ private:
         for (const Routine& fall : falls) co_await fall;
     }
 
-    static int OpenRows() { return FIRST_ROWS + *CustomData<int>("respinExpandType"); }
+    static int OpenRows() { return FIRST_ROWS + *Noted<int>("respinExpandType"); }
 
     void Expand(int expandType) const {
-        CustomData<int>("respinExpandType").Set(std::clamp(expandType, 0, MaxExpandType));
+        Noted<int>("respinExpandType").Set(std::clamp(expandType, 0, MaxExpandType));
         cover->SetAnchors({0, 1.0f * OpenRows() / RowCount}, {1, 1});
         cover->sceneObject->SetActive(OpenRows() < RowCount);
     }
@@ -191,22 +196,23 @@ private:
     Routine Burn() {
         flow().title->SetText(MachineText("NEW_ROW"));
         GSManager::Play("Free_Spins");
+        silverMeter->Win();
         co_await Seconds(1.5f);
-        Expand(*CustomData<int>("respinExpandType") + 1);
+        Expand(*Noted<int>("respinExpandType") + 1);
     }
 
     void ShowRespins() const {
-        flow().title->SetText(MachineText("RESPINS_LEFT", {*CustomData<int>("remainReSpinCount")}));
+        flow().title->SetText(MachineText("RESPINS_LEFT", {*Noted<int>("remainReSpinCount")}));
     }
 
     void ShowSilverNeeded(int count) const {
         SetOrCreateValue(GetAnimatorBB(), SILVER_EGGS_NEEDED, count);
         Main<int>("_currentSilverEggsProgressInt").Set(count);
-        silverText->SetText(std::to_string(std::max(0, count)));
+        silverMeter->Update(std::to_string(std::max(0, count)));
     }
 };
 DESCRIBE(SVDRespins, MachineFeature,
-         FIELDS(jackpotBonusId, afterStop, sort, eggsWin, silverEggs, dropPool, cover, silverText))
+         FIELDS(jackpotBonusId, dropPool, cover, silverMeter))
 
 }
 

@@ -1,3 +1,4 @@
+#include "core/random/WeightRandomGenerator.h"
 #include "core/text/FormatUtility.h"
 #include "machines/SVD/SVDBoard.h"
 #include "slot/engine/sound/GSManager.h"
@@ -26,12 +27,7 @@ DESCRIBE(SVDSymbolEventHandler, DefaultSymbolEventHandler, OPERATIONS(ChangeSate
 class SVDCommonSymbolBehaviour : public TableSymbolBehaviour {
     OBJECT(SVDCommonSymbolBehaviour)
 
-    SVDCommonSymbolBehaviour() {
-        states = {{.name = "Entry", .hidesEffects = true, .picture = true},
-                  {.name = "Skip", .hidesEffects = true, .picture = true, .play = "Idle", .border = false},
-                  {.name = "Stop Effect", .picture = false, .effect = LANDING},
-                  {.name = "Win", .hidesEffects = true, .picture = false, .effect = WINNING}};
-    }
+    SVDCommonSymbolBehaviour() { states = EffectStates(false); }
 };
 DESCRIBE(SVDCommonSymbolBehaviour, TableSymbolBehaviour)
 
@@ -51,6 +47,10 @@ class SVDDefaultSymbolBehaviour : public SVDCommonSymbolBehaviour {
     static bool IsSymbolHigh(int index) { return index == 2; }
 
 protected:
+    void OnSkip() override {
+        Enter("Skip");
+        Do({.play = "Idle"});
+    }
     void OnStopEffect() override {}
     void OnWin() override {
         if (IsSymbolHigh(symbol().symbolIndex())) Enter("Win");
@@ -59,7 +59,7 @@ protected:
 };
 DESCRIBE(SVDDefaultSymbolBehaviour, SVDCommonSymbolBehaviour)
 
-// Three cells, of which the lowest shows it. It roars once, and only where two of them are in the window.
+// Three cells, of which the lowest shows it. Where the window cuts it, it wins in the part that shows. It roars once, and only where two of them are in the window.
 class SVDWildTallSymbolBehaviour : public SVDCommonSymbolBehaviour {
     OBJECT(SVDWildTallSymbolBehaviour)
 
@@ -80,12 +80,29 @@ protected:
     void OnStopEffect() override {}
     void OnWin() override {
         if (!symbol().isPivot()) return;
-        Enter("Win");
-        if (std::exchange(needPlaySound, false) && symbol().row >= 1 && symbol().row <= 3)
-            GSManager::Play(DRAGON_SOUND);
+        if (symbol().row == WHOLE_ROW) WinRegularSymbol();
+        else WinSlicedSymbol(symbol().row);
     }
 
 private:
+    static constexpr int WHOLE_ROW = 2, SLICED = 0;  // of its lowest cell; the cached object
+
+    void WinRegularSymbol() {
+        Enter("Win");
+        PlayWinSound();
+    }
+    void WinSlicedSymbol(int row) {
+        constexpr const char* SLICES[] = {"Down", "Mid Down", "", "Mid Top", "Top"};
+        if (row < 0 || row >= std::ssize(SLICES)) return;
+        ShowPicture(false);
+        Ref(ShowEffect(SLICED).Get<Animator>())->Play(SLICES[row]);
+        if (std::abs(row - WHOLE_ROW) == 1) PlayWinSound();
+        needPlaySound = false;
+    }
+    void PlayWinSound() {
+        if (std::exchange(needPlaySound, false)) GSManager::Play(DRAGON_SOUND);
+    }
+
     bool needPlaySound = false;
 };
 DESCRIBE(SVDWildTallSymbolBehaviour, SVDCommonSymbolBehaviour, FIELDS(plate), OPERATIONS(LinkOriginWin))
@@ -100,26 +117,37 @@ public:
                         {.name = "Stop Effect", .picture = false, .effect = LANDING, .sound = "Scatter_Land"}};
     }
 
+    void DeactivateCachingObject() { this->DisableAllCachedObjects(); }
+    void ClearSymbolGraphics() { this->ShowPicture(false); }
     void Drop() { this->Do({.hidesEffects = true, .picture = false}); }
     void DropResult() { Drop(); }
     void DropSymbolWin() {
-        Present();
-        this->Do({.hidesEffects = true, .picture = false, .effect = WINNING});
+        Drop();
+        Present(this->ShowEffect(WINNING));
         shouldFly = true;
-        if (*CustomData<bool>("canFlySymbol")) OnFly();
+        if (CanFly()) OnFly();
     }
     void RetryFly() {
         if (shouldFly) OnFly();
     }
     void OnFly() {
-        shouldFly = false;
         SetOrCreateValue(GetSymbolBB(), "_finishedFly", true);
-        Fly();
+        Leave();
+    }
+    Routine Fly() {
+        while (!CanFly()) co_await NextFrame();
+        Leave();
     }
 
 protected:
-    virtual void Present() {}
-    virtual void Fly() = 0;
+    virtual void Present(SceneObject&) {}
+    virtual void Launch() = 0;
+
+    static bool CanFly() { return *Noted<bool>("canFlySymbol"); }
+    void Leave() {
+        shouldFly = false;
+        Launch();
+    }
 
     void OnEntry() override {
         Base::OnEntry();
@@ -137,32 +165,72 @@ private:
     bool shouldFly = false;
 };
 
+// It is worth some bets, or a jackpot, whose colour it then has.
 class SVDGoldEggSymbolBehaviour : public Egg<CoinSymbolBehaviour> {
     OBJECT(SVDGoldEggSymbolBehaviour)
 
+    // Draws the coins of those that pass by, from a set for each size of the board.
+    Ref<MultipleWeightRandomGenerator> goldEggProbabilityTable;
+
+    void OnDrop() { Drop(); }
+    void ResetSymbol() {
+        ClearSymbolGraphics();
+        SetOrCreateValue(GetSymbolBB(), "applyCoinValue", 0.0);
+        if (CanFly()) Leave();
+    }
+    void OnResetSymbol() { ResetSymbol(); }
     void OnCheckEligibleJPIndex() {
-        const int highest = GetAnimatorBB()->GetValue<int>("globalMaxJPIndex");
-        if (GetSymbolBB()->GetValue<int>("jpIndex") > highest) look().text->SetText(TextOf(-1 - highest));
+        if (GetSymbolBB()->GetValue<int>("jpIndex") > HighestJackpot()) ShowJackpot(HighestJackpot());
     }
 
 protected:
-    void Present() override {
-        const Blackboard& own = *GetSymbolBB();
-        credit = std::llrint(own.GetValue<double>("applyCoinValue") * own.GetValue<double>("coinMultiplier"));
-        look().text->SetText(own.GetValue<bool>("isJackpot") ? TextOf(-1 - own.GetValue<int>("jpIndex"))
-                                                             : FormatUtility::SimpleNumberFormat(credit));
+    int DrawCoinIndex() const override {
+        const bool isRespinBonus = FindVariable<bool>(GetAnimatorBB(), "isRespinBonus").Or(false);
+        goldEggProbabilityTable->currentWeightsIndex = isRespinBonus ? *Noted<int>("respinExpandType") : 0;
+        return goldEggProbabilityTable->TakeOne();
     }
-    void Fly() override {
-        const auto flown = CustomData<int>("goldSymbolWinCollectCount");
+
+    void OnEntry() override {
+        Egg::OnEntry();
+        const int jackpotIndex = std::max(-1, coinIndex - FIRST_JACKPOT_COIN);
+        SetOrCreateValue(GetSymbolBB(), "jpIndex", jackpotIndex);
+        if (jackpotIndex >= 0) ShowJackpot(jackpotIndex);
+    }
+
+    // Its pay, and then what the full rows make of that.
+    void Present(SceneObject& win) override {
+        const Blackboard& own = *GetSymbolBB();
+        const double pay = own.GetValue<double>("applyCoinValue"), multiplier = own.GetValue<double>("coinMultiplier");
+        const bool isJackpot = own.GetValue<bool>("isJackpot");
+        credit = multiplier > 1 || isJackpot ? pay * multiplier : pay;
+        SetSprite(isJackpot ? SpriteOfJackpot(own.GetValue<int>("jpIndex")) : 0);
+        Ref(win.Get<SpriteRenderer>())->sprite = look().picture->sprite;
+        const auto write = [&](std::string_view name, std::string_view key, double value) {
+            Ref(Ref(win.FindChild(name))->Get<SceneText>())->SetText(MachineText(key, {value}));
+        };
+        write("Amount Base", "VALUE_CREDIT_TEXT", pay);
+        write("Text - Multiplier", "MULTIPLIER_CARD_TEXT", multiplier);
+        write("Amount Multiplied", "VALUE_CREDIT_TEXT", credit);
+        Ref(win.Get<Animator>())->SetBool("isMultiplierForJP", multiplier > 1);
+    }
+
+    void Launch() override {
+        const auto flown = Noted<int>("goldSymbolWinCollectCount");
         flown.Set(*flown + 1);
-        FlyTo("tooltipCoinRectTransform", FormatUtility::SimpleNumberFormat(credit));
+        FlyTo("tooltipCoinRectTransform", FormatUtility::SimpleNumberFormat(std::llrint(credit)));
     }
 
 private:
-    int64_t credit = 0;
+    void ShowJackpot(int jackpotIndex) const {
+        SetSprite(SpriteOfJackpot(jackpotIndex));
+        look().text->SetText(TextOf(-1 - jackpotIndex));
+    }
+
+    double credit = 0;
 };
-DESCRIBE(SVDGoldEggSymbolBehaviour, CoinSymbolBehaviour,
-         OPERATIONS(Drop, DropResult, DropSymbolWin, RetryFly, OnFly, OnCheckEligibleJPIndex))
+DESCRIBE(SVDGoldEggSymbolBehaviour, CoinSymbolBehaviour, FIELDS(goldEggProbabilityTable),
+         OPERATIONS(Drop, OnDrop, DropResult, DropSymbolWin, RetryFly, OnFly, Fly, ResetSymbol, OnResetSymbol,
+                    OnCheckEligibleJPIndex, ClearSymbolGraphics))
 
 class SVDSilverEggSymbolBahaviour : public Egg<TableSymbolBehaviour> {
     OBJECT(SVDSilverEggSymbolBahaviour)
@@ -170,10 +238,10 @@ class SVDSilverEggSymbolBahaviour : public Egg<TableSymbolBehaviour> {
     void SetBlankState() { ShowPicture(false); }
 
 protected:
-    void Fly() override { FlyTo("tooltipRectTransform", {}); }
+    void Launch() override { FlyTo("tooltipRectTransform", {}); }
 };
 DESCRIBE(SVDSilverEggSymbolBahaviour, TableSymbolBehaviour,
-         OPERATIONS(Drop, DropResult, DropSymbolWin, RetryFly, OnFly, SetBlankState))
+         OPERATIONS(Drop, DropResult, DropSymbolWin, RetryFly, OnFly, Fly, SetBlankState, DeactivateCachingObject))
 
 }
 

@@ -1,7 +1,9 @@
 #include "machines/WHV/WHVCoin.h"
 
 #include "blackboard/BlackboardUtils.h"
+#include "core/text/FormatUtility.h"
 #include "engine/base/Random.h"
+#include "slot/machine/BonusUtils.h"
 #include "slot/machine/symbols/CoinSymbolBehaviour.h"
 
 namespace ZaruDovido::Slot::WHV {
@@ -9,7 +11,7 @@ namespace ZaruDovido::Slot::WHV {
 namespace {
 
 constexpr int coinTypes[COIN_TYPE_COUNT] = {-5, -4, -3, -2, -1, 100, 50, 30, 10, 5, 3, 2, 1};
-constexpr int JACKPOT_TIERS = 5;
+constexpr int JACKPOT_TIERS = 5, EXPANSION_BONUS = 22504;
 
 }
 
@@ -27,11 +29,23 @@ Coin WHVCoinController::Apply3RandomCoin() { return OfType(std::array{3, 5, 10}[
 void WHVCoinBehaviour::SetObjectText() {
     if (FindCustomData("index")) coinDatas = WHVCoinController::Apply(symbol());
     else if (!coinDatas) coinDatas = DrawCoin();
-    look().text->SetText(CoinSymbolBehaviour::TextOf(std::max(coinDatas->type, -JACKPOT_TIERS)));
+    SceneText& text = *look().text;
+    if (const int tier = std::min(-coinDatas->type, JACKPOT_TIERS); tier > 0) {
+        text.SetText(CoinSymbolBehaviour::TextOf(-tier));
+        text.color = jackpotColors.at(tier - 1);
+    } else {
+        text.SetText(FormatUtility::SimpleNumberFormat(coinDatas->value));
+        text.color = fonts.at(std::max(0, symbol().column - 1));
+    }
 }
 
 bool IsFreeSpin() { return BlackboardUtils::FindVariable<bool>("./customData/isFreeSpin").Or(false); }
 
-DESCRIBE(WHVCoinBehaviour, TableSymbolBehaviour)
+List<int> GetExpandedColumns() {
+    const Blackboard* const result = BonusUtils::GetBonusResponse(EXPANSION_BONUS);
+    return result ? result->GetValue<List<int>>("expandedColumnList") : List<int>::Empty();
+}
+
+DESCRIBE(WHVCoinBehaviour, TableSymbolBehaviour, FIELDS(fonts, jackpotColors))
 
 }

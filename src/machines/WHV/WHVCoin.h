@@ -5,6 +5,8 @@
 
 namespace ZaruDovido::Slot::WHV {
 
+constexpr int PRIZE = 10;  // the symbol
+
 // The type of a coin is in bets.
 namespace WHVCoinController {
 Coin OfType(int type);
@@ -18,6 +20,8 @@ Coin Apply3RandomCoin();
 class WHVCoinBehaviour : public TableSymbolBehaviour {
     OBJECT(WHVCoinBehaviour)
 
+    std::vector<Color> fonts;          // of values, by the reel from the second on
+    std::vector<Color> jackpotColors;  // of their names, by the tier
     std::optional<Coin> coinDatas;
 
 protected:
@@ -27,5 +31,7 @@ protected:
 };
 
 bool IsFreeSpin();
+// The reels that a gold gorilla fills in the open spin.
+List<int> GetExpandedColumns();
 
 }

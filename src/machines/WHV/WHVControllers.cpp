@@ -1,12 +1,9 @@
-#include "blackboard/BlackboardTree.h"
-#include "blackboard/ContentBlackboard.h"
 #include "machines/WHV/WHVCoin.h"
-#include "slot/engine/features/FeatureModule.h"
 #include "slot/engine/reels/BaseReel.h"
 #include "slot/engine/reels/strips/ReelStrips.h"
-#include "slot/machine/Awaiting.h"
-#include "slot/machine/FreeSpins.h"
-#include "slot/machine/MachineFlow.h"
+#include "slot/machine/Answers.h"
+#include "slot/machine/FeatureStep.h"
+#include "slot/machine/ReelWindow.h"
 
 namespace ZaruDovido::Slot::WHV {
 
@@ -14,7 +11,7 @@ using namespace BlackboardUtils;
 
 namespace {
 
-constexpr int PRIZE = 10, SUBSTITUTE = 4;      // symbols
+constexpr int SUBSTITUTE = 4;  // the symbol
 constexpr int REELS = 5, FIRST_COIN_REEL = 2;  // the reels before it have no coins, and never grow
 constexpr int TALL_ROWS = 7, CLOSED_ROWS = 4;  // of the free spins: all, and those above the first reels
 
@@ -36,18 +33,17 @@ std::vector<Ref<BaseSymbol>> FindPrizes() {
 
 template <class T>
 List<T> CustomList(std::string_view name) {
-    const auto variable = GetOrCreateVariable<List<T>>("./customData/" + std::string(name));
+    const auto variable = Noted<List<T>>(name);
     if (variable->IsNone()) variable.Set(List<T>::Empty());
     return *variable;
 }
 
-class WHVCoinSaveController : public FeatureController {
+class WHVCoinSaveController : public FeatureStep {
     OBJECT(WHVCoinSaveController)
 
-protected:
-    std::string_view ON_FEATURE_BEGIN_EVENT() const override { return "CoinSaveController_SaveBegin"; }
-    std::string_view ON_FEATURE_END_EVENT() const override { return "CoinSaveController_SaveEnd"; }
+    WHVCoinSaveController() : FeatureStep("CoinSaveController_Save") {}
 
+protected:
     Routine OnPlayCoroutine() override {
         for (const auto& prize : FindPrizes()) {
             const Coin coin = CoinOf(*prize).coinDatas.value_or(Coin());
@@ -57,15 +53,14 @@ protected:
         co_return;
     }
 };
-DESCRIBE(WHVCoinSaveController, FeatureController)
+DESCRIBE(WHVCoinSaveController, FeatureStep)
 
-class WHVCoinLoadController : public FeatureController {
+class WHVCoinLoadController : public FeatureStep {
     OBJECT(WHVCoinLoadController)
 
-protected:
-    std::string_view ON_FEATURE_BEGIN_EVENT() const override { return "CoinLoadController_LoadBegin"; }
-    std::string_view ON_FEATURE_END_EVENT() const override { return "CoinLoadController_LoadEnd"; }
+    WHVCoinLoadController() : FeatureStep("CoinLoadController_Load") {}
 
+protected:
     Routine OnPlayCoroutine() override {
         auto types = CustomList<int>("savedGorillaType");
         auto values = CustomList<int64_t>("savedGorillaCoin");
@@ -80,16 +75,15 @@ protected:
         co_return;
     }
 };
-DESCRIBE(WHVCoinLoadController, FeatureController)
+DESCRIBE(WHVCoinLoadController, FeatureStep)
 
 // Lets the symbols that are about to be replaced pass by as what they become, but stop as they are.
-class WHVFakeReelController : public FeatureController {
+class WHVFakeReelController : public FeatureStep {
     OBJECT(WHVFakeReelController)
 
-protected:
-    std::string_view ON_FEATURE_BEGIN_EVENT() const override { return "FakeReelController_FakeReelReplaceBegin"; }
-    std::string_view ON_FEATURE_END_EVENT() const override { return "FakeReelController_FakeReelReplaceEnd"; }
+    WHVFakeReelController() : FeatureStep("FakeReelController_FakeReelReplace") {}
 
+protected:
     Routine OnPlayCoroutine() override {
         const auto isReplaced = FindValue<List<bool>>("./spin/response/replaceColumnList");
         const auto rows = FindValue<BlackboardList>("./spin/response/baseOutputList");
@@ -104,36 +98,34 @@ protected:
                     strip.ReplaceRange(place, {window.MakeSymbol(hasCoins ? PRIZE : SUBSTITUTE)});
             SymbolList shown = SymbolList::Empty();
             for (int row = 0; row < (hasCoins ? TALL_ROWS : CLOSED_ROWS); ++row)
-                shown.push_back(window.MakeSymbol(rows.at(row)->GetValue<List<int>>(LIST_WRAPPER_KEY).at(reel)));
+                shown.push_back(window.MakeSymbol(InnerList(rows.at(row)).at(reel)));
             strip.ReplaceRange(strip.CalcIndex(stops.at(reel)), shown);
         }
         co_return;
     }
 };
-DESCRIBE(WHVFakeReelController, FeatureController)
+DESCRIBE(WHVFakeReelController, FeatureStep)
 
-class WHVForceSkipController : public FeatureController {
+class WHVForceSkipController : public FeatureStep {
     OBJECT(WHVForceSkipController)
 
-protected:
-    std::string_view ON_FEATURE_BEGIN_EVENT() const override { return "ForceSkipController_ForceSkipBegin"; }
-    std::string_view ON_FEATURE_END_EVENT() const override { return "ForceSkipController_ForceSkipEnd"; }
+    WHVForceSkipController() : FeatureStep("ForceSkipController_ForceSkip") {}
 
+protected:
     Routine OnPlayCoroutine() override {
         WindowOf(IsFreeSpin()).machine().VisitVisible([](BaseSymbol& symbol) { symbol.Play("ForceSkip"); });
         co_return;
     }
 };
-DESCRIBE(WHVForceSkipController, FeatureController)
+DESCRIBE(WHVForceSkipController, FeatureStep)
 
 // Middle symbols show their coins, and become prizes.
-class WHVReplaceSymbolController : public FeatureController {
+class WHVReplaceSymbolController : public FeatureStep {
     OBJECT(WHVReplaceSymbolController)
 
-protected:
-    std::string_view ON_FEATURE_BEGIN_EVENT() const override { return "ReplaceSymbolController_ReplaceSymbolBegin"; }
-    std::string_view ON_FEATURE_END_EVENT() const override { return "ReplaceSymbolController_ReplaceSymbolEnd"; }
+    WHVReplaceSymbolController() : FeatureStep("ReplaceSymbolController_ReplaceSymbol") {}
 
+protected:
     Routine OnPlayCoroutine() override {
         const ReelWindow& window = WindowOf(true);
         auto entries = CustomList<Ref<Blackboard>>("replaceSymbol");
@@ -164,59 +156,7 @@ protected:
         }
     }
 };
-DESCRIBE(WHVReplaceSymbolController, FeatureController)
-
-// On the tall reels. The coins of the base game wait for their end.
-class WHVFreeSpins : public FreeSpins {
-    OBJECT(WHVFreeSpins)
-
-    Ref<FeatureController> save, load, forceSkip;
-
-    Routine BeforeSpin() override { return forceSkip->Run(); }
-    // Jackpots land as gold.
-    Routine BeforeStop() override {
-        for (const auto& reel : flow().reels().machine().reels)
-            for (const auto& symbol : reel->strip()->strip)
-                if (const Value* const type = symbol->customData.Find("index"); type && type->To<int>() < 0)
-                    symbol->customData["gold"] = true;
-        co_return;
-    }
-    Routine PlayBonus() override {
-        co_await save->Run();
-        co_await FreeSpins::PlayBonus();
-        co_await load->Run();
-    }
-};
-DESCRIBE(WHVFreeSpins, FreeSpins, FIELDS(save, load, forceSkip))
-
-// The bonus in which the middle symbols of one kind become prizes, and pay.
-class WHVReplacement : public MachineFeature {
-    OBJECT(WHVReplacement)
-
-    Ref<FeatureController> fakeReel, replace;
-
-    Routine OnResult() override {
-        if (FindVariable(nullptr, "./spin/response/baseOutputList")) co_await fakeReel->Run();
-    }
-    Routine PlayBonus() override {
-        const auto entries = FindValue<BlackboardList>("./bonus/response/replaceSymbol");
-        const auto symbolOf = [&](const Blackboard* entry) -> BaseSymbol& {
-            return WindowOf(true).SymbolAt({entry->GetValue<int>("column"), entry->GetValue<int>("row")});
-        };
-        for (Blackboard* const entry : entries) {
-            symbolOf(entry).symbolInfo->customData = {{"index", entry->GetValue<int>("index")}};
-            CustomList<Ref<Blackboard>>("replaceSymbol").push_back(entry);
-            CustomList<int>("replaceSymbolIndex").push_back(symbolOf(entry).symbolIndex());
-        }
-        co_await replace->Run();
-        for (const Ref<Blackboard>& entry : entries) {
-            symbolOf(entry).Play("Win");
-            co_await flow().Collect(symbolOf(entry).sceneObject,
-                                    WHVCoinController::OfType(entry->GetValue<int>("index")).value);
-        }
-    }
-};
-DESCRIBE(WHVReplacement, MachineFeature, FIELDS(fakeReel, replace))
+DESCRIBE(WHVReplaceSymbolController, FeatureStep)
 
 }
 

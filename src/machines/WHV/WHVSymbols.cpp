@@ -2,14 +2,11 @@
 #include "machines/common/LandingSymbolBehaviour.h"
 #include "slot/engine/records/ContentCustomData.h"
 #include "slot/engine/sound/GSManager.h"
-#include "slot/machine/BonusUtils.h"
 #include "slot/machine/MachineFlow.h"
 
 namespace ZaruDovido::Slot::WHV {
 
 namespace {
-
-constexpr int EXPANSION_BONUS = 22504;
 
 class WHVPrizeSymbolBehaviour : public WHVCoinBehaviour {
     OBJECT(WHVPrizeSymbolBehaviour)
@@ -42,13 +39,12 @@ protected:
         if (FindCustomData("gold")) OnStopEffect();
     }
     void OnStopEffect() override {
-        if (symbol().symbolInfo->customData.IsNone()) return;
+        DisableAllCachedObjects();
+        if (symbol().symbolInfo->customData.IsNone()) return ShowPicture(true);
         const bool isGold = FindCustomData("gold");
         ShowCoin(isGold ? GOLD : LANDED);
-        const int column = symbol().column;
-        if (IsScatterInColumn(column) || (!isGold && IsGoldInColumn(column))) return;
-        if (std::exchange(lastSoundColumn, column) != column)
-            GSManager::Play(isGold ? "Gold Symbol Land" : "Gorilla Symbol Land");
+        if (isGold) PlayLandSoundForGoldGorilla();
+        else PlayLandSoundForNormalGorilla();
     }
     void OnWin() override {
         ShowCoin(WON);
@@ -73,9 +69,16 @@ private:
             if (SymbolMask::HasScatter1(*slot.deck->GetSymbol(column, row))) return true;
         return false;
     }
-    static bool IsGoldInColumn(int column) {
-        const Blackboard* const result = BonusUtils::GetBonusResponse(EXPANSION_BONUS);
-        return result && result->GetValue<List<int>>("expandedColumnList").IndexOf(column) >= 0;
+    static bool IsGoldInColumn(int column) { return GetExpandedColumns().IndexOf(column) >= 0; }
+
+    void PlayLandSoundForNormalGorilla() const {
+        if (!IsGoldInColumn(symbol().column)) PlayLandSound("Gorilla Symbol Land");
+    }
+    void PlayLandSoundForGoldGorilla() const { PlayLandSound("Gold Symbol Land"); }
+    // Once for a reel, and not beside the scatter's own.
+    void PlayLandSound(const std::string& handlerId) const {
+        const int column = symbol().column;
+        if (!IsScatterInColumn(column) && std::exchange(lastSoundColumn, column) != column) GSManager::Play(handlerId);
     }
 
     inline static int lastSoundColumn = -1;

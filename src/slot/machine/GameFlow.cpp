@@ -57,6 +57,7 @@ Routine GameFlow::Play() {
 Routine GameFlow::Open() {
     co_await RunTask(this, "Contents.BeginGame");
     isOpen = true;
+    for (ObjectPool* const pool : sceneObject->GetAllBelow<ObjectPool>(true)) pools.emplace_back(pool);
     co_await Prepare();
     SendContentEvent("InitGame");
     title->SetText(MachineText("TITLE"));
@@ -137,6 +138,8 @@ Routine GameFlow::EndTurn() {
     co_await RunTask(this, "Contents.ApplyTurnCredit");
     MetaSystem::ApplyUserSyncInfo(true);
     ReportTurnEnd();
+    for (const auto& pool : pools)
+        if (pool) pool->Refit();
     co_await RunTask(this, "Contents.EndTurn");
 }
 

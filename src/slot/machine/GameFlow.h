@@ -2,6 +2,7 @@
 
 #include "core/events/ChannelBehaviour.h"
 #include "core/host/IMetaSystem.h"
+#include "core/pools/ObjectPool.h"
 #include "slot/machine/show/WinShow.h"
 
 namespace ZaruDovido::Slot {
@@ -60,6 +61,7 @@ private:
     Routine EndTurn();
     void Leave();
 
+    std::vector<Ref<ObjectPool>> pools;
     bool isOpen = false, isReady = false;
 };
 

@@ -23,7 +23,7 @@ Routine MachineFlow::Prepare() {
 }
 
 Routine MachineFlow::Build() {
-    for (ReelWindow* const window : sceneObject->GetAllBelow<ReelWindow>()) window->Build();
+    for (ReelWindow* const window : sceneObject->GetAllBelow<ReelWindow>()) windows.emplace_back(window)->Build();
     ShowReels(baseReels);
     co_await Await(&MachineFeature::OnEnter);
 }
@@ -96,6 +96,7 @@ Routine MachineFlow::Recover() {
 void MachineFlow::OnTurnEnd() {
     for (const auto& feature : features) Guarded(*feature, [&] { feature->OnTurnEnd(); });
     ShowReels(baseReels);
+    for (const auto& window : windows) Guarded(*window, [&] { window->Tidy(); });
 }
 
 Routine MachineFlow::CloseRound() {

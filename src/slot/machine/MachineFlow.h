@@ -48,6 +48,7 @@ private:
     void UpdateJackpots(std::string_view path);
 
     std::vector<Ref<MachineFeature>> features;
+    std::vector<Ref<ReelWindow>> windows;
     Ref<ReelWindow> shownReels;
 };
 

@@ -166,7 +166,16 @@ void ReelWindow::BuildLines() {
 
 void ReelWindow::SetShown(bool isShown) {
     sceneObject->SetActive(isShown);
+    isUsed |= isShown;
     if (isShown) GlobalReelStrips::Instance()->index = stripSet;
+}
+
+void ReelWindow::Tidy() {
+    if (IsActive() || !std::exchange(isUsed, false)) return;
+    machine().Visit([](BaseSymbol& symbol) {
+        symbol.Change(symbol.symbolInfo);
+        symbol.Apply();
+    });
 }
 
 void ReelWindow::Spin(const std::function<bool(Cell)>& isHeld) {

@@ -44,6 +44,8 @@ class ReelWindow : public SlotMachinePart {
     // Whole reels of another height, which show their strips.
     void Resize(int rows);
     void SetShown(bool isShown);
+    // Of one that has been shown and is hidden again, each symbol gives back the effects that it holds.
+    void Tidy();
     // All reels but those that are held.
     virtual void Spin(const std::function<bool(Cell)>& isHeld = {});
     // Where the reels will stop, and the deck: as the answer to a spin says, or for a board on these symbols, by reel.
@@ -69,6 +71,8 @@ private:
     Task<bool> AwaitTurnOf(Ref<BaseReel> reel, bool isExpected);
     std::vector<Ref<BaseSymbol>> FindAwaitedBefore(int column) const;
     Routine Settle();
+
+    bool isUsed = false;  // since it was tidied
 };
 
 }

@@ -12,6 +12,12 @@ SceneObject& CloneAtOrigin(const SceneObject& original, SceneObject* parent) {
 
 }
 
+void SymbolEventHandler::OnCreate() {
+    const Ref<SymbolAssets> assets = preparesBehaviours ? symbol->symbolAssets() : nullptr;
+    for (int index = 0; assets && index < assets->Count(); ++index)
+        if (const auto original = assets->GetSymbolBehaviour(index)) InstantiateBehaviour(*original);
+}
+
 void SymbolEventHandler::Apply(Ref<Symbol>) { EnterState(ENTRY_ANIMATION_NAME); }
 
 void SymbolEventHandler::Clear(Ref<Symbol>) {
@@ -100,7 +106,7 @@ void DefaultSymbolEventHandler::Change(Ref<Symbol> shown) {
     SymbolEventHandler::Clear(shown);
 }
 
-DESCRIBE(SymbolEventHandler, Component, FIELDS(symbol, animator, behavioursParent, cachedObjectsParent),
+DESCRIBE(SymbolEventHandler, Component, FIELDS(symbol, animator, behavioursParent, cachedObjectsParent, preparesBehaviours),
          OPERATIONS(Apply, Clear, Change, Restore, Play, Skip, EnterState))
 DESCRIBE(DefaultSymbolEventHandler, SymbolEventHandler, FIELDS(symbolPresets, commonPreset))
 DESCRIBE_RECORD(DefaultSymbolEventHandler::SymbolRenderer,

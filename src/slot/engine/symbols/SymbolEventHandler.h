@@ -18,6 +18,9 @@ class SymbolEventHandler : public Component {
     Ref<Symbol> symbol;
     Ref<Animator> animator;
     Ref<SceneObject> behavioursParent, cachedObjectsParent;
+    bool preparesBehaviours = false;  // makes all of them at once, and none while its reel spins
+
+    void OnCreate() override;
 
     virtual void Apply(Ref<Symbol> symbol);
     virtual void Clear(Ref<Symbol> symbol);

@@ -30,7 +30,7 @@ Routine FlyingObject::AwaitArrival(Ref<ObjectPool>, Ref<FlyingObject> flight) {
     const Ref<DirectionalWeightPositionController> way = flight->Get<DirectionalWeightPositionController>();
     while (way->weight.y < 1) {
         co_await NextFrame();
-        if (!flight->IsActive()) co_return;
+        if (!flight || !flight->IsActive()) co_return;
     }
     flight->DispatchFlyEvent();
     flight->ReturnToPool();

@@ -17,10 +17,12 @@ std::string CoinSymbolBehaviour::TextOf(double coinValue) {
     return FormatUtility::SimpleNumberFormat(std::llrint(coinValue * static_cast<double>(GetBet())));
 }
 
+int CoinSymbolBehaviour::DrawCoinIndex() const { return Random::Range(0, static_cast<int>(coinValues.size())); }
+
 void CoinSymbolBehaviour::OnEntry() {
     const Value* const named = FindCustomData("index");
-    const auto index = static_cast<size_t>(named ? named->To<int>() : Random::Range(0, int(coinValues.size())));
-    look().text->SetText(index < coinValues.size() ? TextOf(coinValues[index]) : "");
+    coinIndex = named ? named->To<int>() : DrawCoinIndex();
+    look().text->SetText(coinIndex >= 0 && coinIndex < std::ssize(coinValues) ? TextOf(coinValues[coinIndex]) : "");
     TableSymbolBehaviour::OnEntry();
 }
 

@@ -16,7 +16,11 @@ class CoinSymbolBehaviour : public TableSymbolBehaviour {
     static int64_t GetBet();
 
 protected:
+    // For one that passes by.
+    virtual int DrawCoinIndex() const;
     void OnEntry() override;
+
+    int coinIndex = 0;
 };
 
 }

@@ -14,6 +14,7 @@ void SymbolLook::OnEnable() {
     if (picture) picture->sprite = own.picture->sprite;
     if (!text) return;
     text->SetText(own.text->GetText());
+    text->color = own.text->color;
     text->sceneObject->transform.scale = own.text->sceneObject->transform.scale;
 }
 
@@ -34,7 +35,7 @@ class OwnSymbolLook : public SymbolLook {
         const float scale = std::min(cell.x, cell.y) / drawnFor;
         symbol->anchor().transform.scale = {scale, scale, 1};
         symbol->anchor().transform.position.y = cell.y * (symbol->symbolInfo->link->rowCount - 1) / 2;
-        picture->color = {};
+        picture->color = text->color = {};
         const float textScale = std::max(1.0f, LEAST_TEXT_SCALE / scale);
         text->sceneObject->transform.scale = {textScale, textScale, 1};
         const std::string& caption = SymbolTable::Current().Of(symbol->symbolIndex()).caption;
