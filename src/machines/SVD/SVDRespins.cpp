@@ -89,8 +89,6 @@ class SVDRespins : public OnBoard<MachineFeature> {
     }
 
 private:
-    using Landing = std::vector<std::pair<Cell, Shared<SymbolInfo>>>;
-
     Routine RunStep(std::string_view beginEvent) const { return FeatureStep::RunBeside(*this, beginEvent); }
 
     void Listen(auto change) {
@@ -141,29 +139,30 @@ private:
         if (index > 0) left.Set(std::max(0, *left - 1));
         ShowRespins();
         Expand(step->GetValue<int>("initialExpandType"));
-        const Routine spin = Board().Respin(ReadEggs(*step), BLANK, [](Cell cell) {
-            return cell.row < RowCount - OpenRows() || Drops()[FlatIndex(cell)];
-        });
+        const SymbolList symbols = ReadEggs(*step);
+        Board().Spin([](Cell cell) { return cell.row < RowCount - OpenRows() || Drops()[FlatIndex(cell)]; });
         co_await RunStep("StartSilverEggsController");
-        co_await spin;
+        co_await Board().SetSymbols(symbols);
+        co_await Board().Stop();
         co_await RunStep("StartUpdateReelsAfterStopSM");
         co_await Fall();
         co_await RunStep("StartEggsWin");
         co_await Fall();
     }
 
-    // Each egg is its column, its row, and its coin or -1 for silver.
-    static Landing ReadEggs(const Blackboard& step) {
+    // Each egg is its column, its row, and its coin or -1 for silver. Returns the symbols of all reels.
+    static SymbolList ReadEggs(const Blackboard& step) {
         constexpr size_t CELLS = ColumnCount * RowCount;
         std::vector<int> types(CELLS, BLANK), coins(CELLS), jackpots(CELLS, -1);
         const DropObjects drops = Drops();
         const std::vector<bool> locked(drops.begin(), drops.end());
-        Landing landing;
+        SymbolList symbols = SymbolList::Empty();
+        while (symbols.size() < CELLS) symbols.push_back(Board().MakeSymbol(BLANK));
         for (const Ref<Blackboard>& entry : step.GetValue<BlackboardList>("eggs")) {
             const auto egg = InnerList(entry);
             const Cell cell{egg.at(0), egg.at(1)};
             const int coin = egg.at(2), type = coin < 0 ? Silver : Gold;
-            landing.emplace_back(cell, Board().MakeSymbol(type, coin));
+            symbols[Board().ReelAt(cell).reelIndex] = Board().MakeSymbol(type, coin);
             types.at(FlatIndex(cell)) = type;
             coins[FlatIndex(cell)] = coin;
             jackpots[FlatIndex(cell)] = std::max(-1, coin - FIRST_JACKPOT_COIN);
@@ -172,7 +171,7 @@ private:
         Main<List<int>>("_symbolValuesBeforeDropIndexesList").Set(List(coins));
         Main<List<int>>("_originalJackpotIndexesWithoutEligible").Set(List(jackpots));
         Main<List<bool>>("_lockedSymbolsList").Set(List(locked));
-        return landing;
+        return symbols;
     }
 
     Routine Fall() {
