@@ -60,7 +60,8 @@ DESCRIBE(SVDUpdateReelsAfterStopController, FeatureStep)
 class SVDSortObjectsAfterDropController : public OnBoard<FeatureStep> {
     OBJECT(SVDSortObjectsAfterDropController)
 
-    SVDSortObjectsAfterDropController() : OnBoard("StartSortDropGameObjectsAfterDrop", "SortDropGameObjectsAfterDropDone") {}
+    SVDSortObjectsAfterDropController()
+        : OnBoard("StartSortDropGameObjectsAfterDrop", "SortDropGameObjectsAfterDropDone") {}
 
 protected:
     Routine OnPlayCoroutine() override {

@@ -200,9 +200,7 @@ private:
         Expand(*Noted<int>("respinExpandType") + 1);
     }
 
-    void ShowRespins() const {
-        flow().title->SetText(MachineText("RESPINS_LEFT", {*Noted<int>("remainReSpinCount")}));
-    }
+    void ShowRespins() const { flow().title->SetText(MachineText("RESPINS_LEFT", {*Noted<int>("remainReSpinCount")})); }
 
     void ShowSilverNeeded(int count) const {
         SetOrCreateValue(GetAnimatorBB(), SILVER_EGGS_NEEDED, count);
@@ -210,8 +208,7 @@ private:
         silverMeter->Update(std::to_string(std::max(0, count)));
     }
 };
-DESCRIBE(SVDRespins, MachineFeature,
-         FIELDS(jackpotBonusId, dropPool, cover, silverMeter))
+DESCRIBE(SVDRespins, MachineFeature, FIELDS(jackpotBonusId, dropPool, cover, silverMeter))
 
 }
 

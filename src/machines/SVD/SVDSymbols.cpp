@@ -59,7 +59,8 @@ protected:
 };
 DESCRIBE(SVDDefaultSymbolBehaviour, SVDCommonSymbolBehaviour)
 
-// Three cells, of which the lowest shows it. Where the window cuts it, it wins in the part that shows. It roars once, and only where two of them are in the window.
+// Three cells, of which the lowest shows it. Where the window cuts it, it wins in the part that shows. It roars once,
+// and only where two of them are in the window.
 class SVDWildTallSymbolBehaviour : public SVDCommonSymbolBehaviour {
     OBJECT(SVDWildTallSymbolBehaviour)
 

@@ -11,7 +11,7 @@ using namespace BlackboardUtils;
 
 namespace {
 
-constexpr int SUBSTITUTE = 4;  // the symbol
+constexpr int SUBSTITUTE = 4;                  // the symbol
 constexpr int REELS = 5, FIRST_COIN_REEL = 2;  // the reels before it have no coins, and never grow
 constexpr int TALL_ROWS = 7, CLOSED_ROWS = 4;  // of the free spins: all, and those above the first reels
 

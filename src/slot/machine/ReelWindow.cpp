@@ -122,6 +122,7 @@ void ReelWindow::Build() {
     FitToCells();
     ChoosePays();
     BuildLines();
+    machine().symbolPool->Refit();  // while it is active, so that the spare symbols are whole too
     SetShown(false);
 }
 

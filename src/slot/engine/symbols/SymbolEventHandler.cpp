@@ -106,7 +106,8 @@ void DefaultSymbolEventHandler::Change(Ref<Symbol> shown) {
     SymbolEventHandler::Clear(shown);
 }
 
-DESCRIBE(SymbolEventHandler, Component, FIELDS(symbol, animator, behavioursParent, cachedObjectsParent, preparesBehaviours),
+DESCRIBE(SymbolEventHandler, Component,
+         FIELDS(symbol, animator, behavioursParent, cachedObjectsParent, preparesBehaviours),
          OPERATIONS(Apply, Clear, Change, Restore, Play, Skip, EnterState))
 DESCRIBE(DefaultSymbolEventHandler, SymbolEventHandler, FIELDS(symbolPresets, commonPreset))
 DESCRIBE_RECORD(DefaultSymbolEventHandler::SymbolRenderer,
