@@ -49,6 +49,7 @@ TEST(TextTest, ReadsTagsAndShowsTheRest) {
     EXPECT_FLOAT_EQ(width("<pos=200>Win 5"), plain + 200);
     for (const std::string_view shown : {"a < b", "<3", "<unknown>", "<color=nocolour>", "<noparse><b></noparse>"})
         EXPECT_GT(width(shown), width("i")) << shown;
+    EXPECT_FLOAT_EQ(TextLayout::Measure("word", {.horizontal = HorizontalAlignment::Center}).x, width("word"));
     EXPECT_GT(TextLayout::Measure("<b>", {.richText = false}).x, width("i"));
 }
 

@@ -50,7 +50,8 @@ Vector2 TextLayout::Measure(std::string_view text, const TextStyle& style, float
     layout.style = style;
     layout.style.overflow = TextOverflow::Overflow;
     layout.SetAt(style.size, text, {width, 0});
-    return layout.bounds.Size();
+    // Not the width of its bounds: in the middle of an endless box, floats are too coarse for that.
+    return {std::ranges::max(layout.lines, {}, &Line::width).width, layout.bounds.Size().y};
 }
 
 // Whether all of it fits into the box.
