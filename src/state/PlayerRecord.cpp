@@ -13,6 +13,7 @@
 #include "state/rules/NumberUtils.h"
 #include "state/rules/TimeUtils.h"
 #include "wire/messages/Social.h"
+#include "engine/base/Saturating.h"
 
 namespace Korvane::BlackboardQueryUtils {
 
@@ -36,7 +37,7 @@ T Read(const char* path) {
 }
 
 void Add(StateValue<int64_t> value, int64_t amount) {
-    if (amount > 0) value.Set(value() + amount);
+    if (amount > 0) value.Set(Saturating::Sum(value(), amount));
 }
 
 constexpr StateValue<int64_t> LOUNGE_EXP_NUMERATOR{

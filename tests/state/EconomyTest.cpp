@@ -25,6 +25,8 @@ TEST_F(EconomyTest, NumeratorsMultiplyFirstAndDivideLast) {
     EXPECT_EQ(GetMultiplierNumeratorValue(1000, 150), 1500);
     EXPECT_EQ(GetMultiplierNumeratorValue(1000, 0), 1000);
     EXPECT_EQ(GetMultiplierNumeratorValue(-7, 150), -10);
+    EXPECT_EQ(GetMultiplierNumeratorValue(6'000'000'000'000'000'001, 150), 9'000'000'000'000'000'001);
+    EXPECT_EQ(GetMultiplierNumeratorValue(6'000'000'000'000'000'001, 200), std::numeric_limits<int64_t>::max());
     EXPECT_EQ(GetAdditionalMultiplierNumeratorValue(1000, 50), 1500);
     EXPECT_EQ(GetAdditionalMultiplierNumeratorValue(1000, -150), 1000);
     EXPECT_EQ(GetSaleNumeratorValue(1000, 50), 500);

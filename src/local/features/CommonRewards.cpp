@@ -24,7 +24,7 @@ RewardResultCreditWithMultiplier GiveMultipliedCoins(Call& call, const RewardInf
 }
 
 RewardResultGem GiveGems(Call& call, const RewardInfoValueGem& promise) {
-    call.player.me.gem += promise.gem;
+    EarnGems(call, promise.gem);
     return {.gem = promise.gem};
 }
 

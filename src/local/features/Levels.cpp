@@ -73,7 +73,7 @@ void AddExperience(Call& call, int64_t bet) {
         left -= me.requiredExp;
         Earn(call, AtLevel(call, "coins", me.level));
         EarnPoints(call, AtLevel(call, "points", me.level));
-        me.gem += AtLevel(call, "gems", me.level);
+        EarnGems(call, AtLevel(call, "gems", me.level));
         SetLevel(call, me.level + 1);
     }
 }

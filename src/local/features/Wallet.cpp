@@ -1,5 +1,7 @@
 #include "local/features/Wallet.h"
 
+#include "engine/base/Saturating.h"
+
 namespace Korvane::Local {
 
 namespace {
@@ -10,42 +12,46 @@ void Take(int64_t& balance, int64_t amount, Error lack) {
     balance -= amount;
 }
 
+void Add(int64_t& balance, int64_t amount) { balance = Engine::Saturating::Sum(balance, amount); }
+
+// Returns how many there was room for.
+int64_t AddCoins(Call& call, int64_t coins) {
+    int64_t& credit = call.player.me.credit;
+    const int64_t before = credit;
+    Add(credit, coins);
+    return credit - before;
+}
+
 }
 
 void PayBet(Call& call, int64_t coins) {
     Take(call.player.me.credit, coins, Error::NOT_ENOUGH_CREDIT_ERROR);
-    call.player.me.totalBetCredit += coins;
+    Add(call.player.me.totalBetCredit, coins);
 }
 
 void Spend(Call& call, int64_t coins) {
     Take(call.player.me.credit, coins, Error::NOT_ENOUGH_CREDIT_ERROR);
-    call.player.me.metaEarnCredit -= coins;
+    Add(call.player.me.metaEarnCredit, -coins);
 }
 
 void SpendGems(Call& call, int64_t gems) { Take(call.player.me.gem, gems, Error::NOT_ENOUGH_GEM_ERROR); }
 
-void Win(Call& call, int64_t coins) {
-    call.player.me.credit += coins;
-    call.player.me.totalWinCredit += coins;
-}
+void Win(Call& call, int64_t coins) { Add(call.player.me.totalWinCredit, AddCoins(call, coins)); }
 
-void Earn(Call& call, int64_t coins) {
-    call.player.me.credit += coins;
-    call.player.me.metaEarnCredit += coins;
-}
+void Earn(Call& call, int64_t coins) { Add(call.player.me.metaEarnCredit, AddCoins(call, coins)); }
+
+void EarnGems(Call& call, int64_t gems) { Add(call.player.me.gem, gems); }
 
 void EarnPoints(Call& call, int64_t points) {
     UserInfoMe& me = call.player.me;
-    me.rp += points;
-    me.accRp += points;
+    Add(me.rp, points);
+    Add(me.accRp, points);
     const Json::List& starts = call.catalogue.GetAnswer("LoginResponse")["values"]["tier"]["RP_TABLE"].Items();
     const auto reached = std::ranges::count_if(starts, [&](const Json& start) { return Whole(start) <= me.accRp; });
     me.tier = me.origTier = static_cast<int>(reached) - 1;
 }
 
-int64_t Hundredths(int64_t amount, int64_t numerator) {
-    return amount / 100 * numerator + amount % 100 * numerator / 100;
-}
+int64_t Hundredths(int64_t amount, int64_t numerator) { return Engine::Saturating::Share(amount, numerator, 100); }
 
 int64_t WithTier(const Call& call, int64_t coins) {
     const Json& tiers = call.catalogue.GetAnswer("LoginResponse")["values"]["tier"];

@@ -3,7 +3,7 @@
 #include "local/Feature.h"
 
 // The player's coins, gems and reward points. The coins are always the first ones, less totalBetCredit, plus
-// totalWinCredit and metaEarnCredit.
+// totalWinCredit and metaEarnCredit. A balance stops at the largest number: what comes beyond that is lost.
 namespace Korvane::Local {
 
 // These refuse who hasn't enough.
@@ -14,6 +14,7 @@ void SpendGems(Call& call, int64_t gems);
 // At a machine, and anywhere else.
 void Win(Call& call, int64_t coins);
 void Earn(Call& call, int64_t coins);
+void EarnGems(Call& call, int64_t gems);
 // They raise the tier.
 void EarnPoints(Call& call, int64_t points);
 

@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "blackboard/BlackboardUtils.h"
+#include "engine/base/Saturating.h"
 
 namespace Korvane::NumberUtils {
 
@@ -11,7 +12,7 @@ using ClientModels::ShopType;
 namespace {
 
 int64_t MultiplyAndDivide(int64_t value, int64_t numerator, int64_t denominator) {
-    return denominator == 0 ? 0 : value * numerator / denominator;
+    return denominator == 0 ? 0 : Saturating::Share(value, numerator, denominator);
 }
 
 double Divide(int64_t numerator) {

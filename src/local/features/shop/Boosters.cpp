@@ -95,7 +95,7 @@ Result TurnBooster(Call& call, Purchase& purchase, const Details& details) {
     if constexpr (requires { result.multiplierNumerator; }) result.multiplierNumerator = numerator;
     if constexpr (requires { result.earnGem; }) {
         result.origEarnGem = GetBoosted(call, purchase, "earnGem");
-        call.player.me.gem += result.earnGem = Hundredths(result.origEarnGem, numerator) - result.origEarnGem;
+        EarnGems(call, result.earnGem = Hundredths(result.origEarnGem, numerator) - result.origEarnGem);
     } else {
         result.origEarnCredit = GetBoosted(call, purchase, "earnCredit");
         Earn(call, result.earnCredit = Hundredths(result.origEarnCredit, numerator) - result.origEarnCredit);

@@ -24,7 +24,7 @@ Result PayBoost(Call& call, int64_t today) {
     ++boost.collectCount;
     Result result;
     Earn(call, result.earnCredit = WithTier(call, boost.credit));
-    call.player.me.gem += result.earnGem = WithTier(call, boost.gem);
+    EarnGems(call, result.earnGem = WithTier(call, boost.gem));
     result.dailyBoost = boost;
     return result;
 }

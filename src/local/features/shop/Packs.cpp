@@ -38,7 +38,7 @@ ItemResultCredit SellCoins(Call& call, Purchase& purchase, const ItemDetailInfoC
 
 ItemResultGem SellGems(Call& call, Purchase& purchase, const ItemDetailInfoGem& pack) {
     const int64_t event = GetGemEvent(purchase), gems = Hundredths(WithTier(call, pack.gem), event);
-    call.player.me.gem += gems;
+    EarnGems(call, gems);
     return {.earnGem = gems, .eventMultiplierNumerator = event};
 }
 
