@@ -97,6 +97,21 @@ TEST_F(AccountTour, SettingsTakeEffectAndLast) {
     EXPECT_TRUE(Get<bool>("/userOptions/pushNotification"));
 }
 
+TEST_F(AccountTour, AMessageMayAskBeforeNotificationsAreSwitchedOff) {
+    Amend("tour", R"({"answers": {"LobbyResponseV8": {"inAppMessageList": [{"id": 99001, "type": "POPUP",
+        "triggerV2List": [{"type": "SET_PUSH_OFF_AT_SETTINGS"}], "componentList": [
+            {"type": "BUTTON", "posX": 450, "posY": 300, "data": {"text": "OFF", "action": {"type": "PUSH_OFF"}}}]}]}}})");
+    Start();
+    Phone phone;
+    phone.results["areNotificationsEnabled"] = true;
+    OpenSettings();
+    Tap("Settings Cell PUSH/Base");
+    WaitFor("IAM Button Green");
+    EXPECT_TRUE(Get<bool>("/userOptions/pushNotification"));
+    Tap("IAM Button Green");
+    WaitUntil("they are off", [&] { return !Get<bool>("/userOptions/pushNotification"); });
+}
+
 TEST_F(AccountTour, TheTermsAreAgreedToOnceForEachVersion) {
     const auto publish = [&](int version) {
         Amend("account", fmt::format(R"({{"answers": {{"LoginResponse": {{"values": {{"misc":
@@ -217,7 +232,7 @@ TEST_F(AccountTour, InvitationsAreSentAndTaken) {
     const Action invitation{.type = ActionType::SNS_INVITE,
                             .data = ActionDataSnsInvite{.inviterUserId = "resident-ada"}};
     PendingActionManager::Instance()->OnOpenUrl("korvane://adjust?action=" + ToBase64(invitation.Serialize()));
-    WaitForText("Ada");
+    WaitUntil("the inviter", [&] { return Find("Install Link") && Text("Install Link").find("Ada") != std::string::npos; });
     Stop("invited");
     JoinByEmail();
     WaitUntilGone("Install Link");

@@ -11,6 +11,7 @@
 #include "views/PopupView.h"
 #include "wire/messages/Account.h"
 #include "wire/messages/Session.h"
+#include "state/Features.h"
 
 namespace Korvane {
 
@@ -45,10 +46,10 @@ class PopupSettingsController : public PopupView {
     }
 
     void TogglePushNotification() {
-        const bool wasOn = PUSHES();
+        const bool wasOn = UserOptionsPushNotification();
         SendChangeSettingsAE("push_notifications", !wasOn);
         const bool isAllowed = NativeHelper::GetPushNotificationSubscribed();
-        // The server may have something to say first. Its message can switch the option.
+        // The server may have something to say first. A button of its message sends "TurnPushOff".
         if (wasOn && isAllowed &&
             IAMRouter::Instance()->TriggerIAM(IAMRouter::Trigger::SET_PUSH_OFF_AT_SETTINGS,
                                               {.caller = sceneObject, .contextID = GetContextId()}))
@@ -61,7 +62,7 @@ class PopupSettingsController : public PopupView {
     }
 
     void SetPushNotification(bool targetState) {
-        PUSHES.Set(targetState);
+        UserOptionsPushNotification.Set(targetState);
         SetToggleState(PUSH_CELL, targetState);
         SendServerOptions();
         SendAE("client_pn_option",
@@ -93,7 +94,8 @@ protected:
             InitToggleButton(option.cell, GetState(option.playerPrefsKey), [this, &option] { OnToggle(option); });
             SetActive(option.cell, option.isOffered());
         }
-        InitToggleButton(PUSH_CELL, PUSHES(), &PopupSettingsController::TogglePushNotification);
+        InitToggleButton(PUSH_CELL, UserOptionsPushNotification(), &PopupSettingsController::TogglePushNotification);
+        OnMetaEvent("TurnPushOff", [this] { SetPushNotification(false); });
         InitToggleButton(PIP_CELL, IsPipModeSettingsEnabled(), &PopupSettingsController::OnTogglePip);
         SetActive(PIP_CELL, IsPipModeEnabled() && NativeHelper::GetAppSettingsPipModeAvailable());
         OnClick("Settings Cell Win Vibration/Button Question Mark", &PopupSettingsController::ActiveWinVibrationInfo);
@@ -103,7 +105,6 @@ protected:
 
 private:
     static constexpr const char *PUSH_CELL = "Settings Cell PUSH", *PIP_CELL = "Settings Cell PIP";
-    static constexpr StateValue<bool> PUSHES{"/userOptions/pushNotification"};
 
     void InitToggleButton(std::string_view cell, bool state, auto toggle) {
         SetToggleState(cell, state);

@@ -1,6 +1,5 @@
 #include "analytics/BiEventUtils.h"
 #include "analytics/VipClubFunnel.h"
-#include "app/objects/MetaObjectUtils.h"
 #include "club/chat/messenger/ChatMessenger.h"
 #include "core/text/PlayerText.h"
 #include "core/text/StringTable.h"
@@ -104,9 +103,8 @@ class ProfilePopupController : public PopupView {
     }
 
     void PopupOpenVIPReward() const {
-        constexpr const char* SCENE = "VIP Rewards Scene";
-        if (!MetaObjectUtils::ExistPrefab(MetaStringDefine::LOBBY_BUNDLE_NAME(), SCENE)) return;
-        BiEventUtils::SendBiClientClickButton("profile_vip_button", BiEventUtils::GetPopupContextId(*OpenPopup(SCENE)));
+        if (const Ref popup = OpenPopup("VIP Rewards Scene"))
+            BiEventUtils::SendBiClientClickButton("profile_vip_button", BiEventUtils::GetPopupContextId(*popup));
     }
 
 protected:

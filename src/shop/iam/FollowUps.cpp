@@ -17,6 +17,7 @@
 #include "state/rules/NumberUtils.h"
 #include "state/rules/TierUtils.h"
 #include "state/shop/Shops.h"
+#include "analytics/VipClubFunnel.h"
 
 namespace Korvane::IAMUtils {
 
@@ -39,11 +40,6 @@ Routine OpenShop(MetaPopupUtils::ShopScene shop, bool takesBucks) {
             if (takesBucks) BlackboardUtils::SetOrCreateValue(Blackboard::Of(scene), "_isAvailableBucks", true);
         },
         true, "");
-}
-
-void BeginVipFunnel(int type) {
-    Preferences::Current().SetInt("VIP_CLUB_FUNNEL_TYPE", type);
-    Preferences::Current().SetText("VIP_CLUB_FUNNEL_CONTEXT_ID", BiEventUtils::GenerateContextID());
 }
 
 // How full the pot is, and at which of its stages.
@@ -92,11 +88,17 @@ Routine OpenPopupCoroutine(Ref<SceneObject> owner, ActionOpenPopupType type) {
             co_await OpenShop({.caller = owner, .isCoinShop = false, .contextId = contextId}, false);
         break;
     case VIP_CLUB:
-        if (Preferences::Current().GetText("VALIDATE_EMAIL").empty())
-            BeginVipFunnel(9), open("Popup Account Join Scene");
-        else open("Popup Account Email Join Code Scene");
+        if (Preferences::Current().GetText("VALIDATE_EMAIL").empty()) {
+            BiEventUtils::SetVIPClubFunnelType(BiEventUtils::VipClubFunnelType::OpenPopup);
+            open("Popup Account Join Scene");
+        } else {
+            open("Popup Account Email Join Code Scene");
+        }
         break;
-    case VIP_EMAIL_CONNECT: BeginVipFunnel(13), open("Popup Account Email Join Scene"); break;
+    case VIP_EMAIL_CONNECT: 
+        BiEventUtils::SetVIPClubFunnelType(BiEventUtils::VipClubFunnelType::ActionPopup);
+        open("Popup Account Email Join Scene");
+        break;
     case VIP_REWARDS:
         Preferences::Current().SetInt("VIP_DEAL_INFO_ID", ReadValue<int>(GetActiveVipDealInfo(), "vipDealInfoId"));
         open("VIP Rewards Scene");

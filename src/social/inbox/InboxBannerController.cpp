@@ -1,9 +1,9 @@
 #include "analytics/BiEventUtils.h"
 #include "device/NativeHelper.h"
-#include "engine/files/Preferences.h"
 #include "social/friends/FacebookInvite.h"
 #include "state/inbox/Notices.h"
 #include "views/View.h"
+#include "analytics/VipClubFunnel.h"
 
 namespace Korvane {
 
@@ -48,8 +48,7 @@ private:
     void DoAction(Blackboard* action) {
         const auto type = ReadValue<ActionType>(action, "type");
         if (type == ActionType::FACEBOOK_CONNECT) {
-            Preferences::Current().SetInt("VIP_CLUB_FUNNEL_TYPE", 4);
-            Preferences::Current().SetText("VIP_CLUB_FUNNEL_CONTEXT_ID", BiEventUtils::GenerateContextID());
+            BiEventUtils::SetVIPClubFunnelType(BiEventUtils::VipClubFunnelType::InboxBanner);
             OpenPopup("Popup Account Join Scene");
         } else if (type == ActionType::FACEBOOK_INVITE) {
             InviteFacebookFriends();
