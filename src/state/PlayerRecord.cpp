@@ -5,6 +5,7 @@
 
 #include "blackboard/BlackboardTree.h"
 #include "blackboard/MainBlackboard.h"
+#include "engine/base/Saturating.h"
 #include "state/Lists.h"
 #include "state/PassiveEventManager.h"
 #include "state/metagames/LevelUpDash.h"
@@ -13,7 +14,6 @@
 #include "state/rules/NumberUtils.h"
 #include "state/rules/TimeUtils.h"
 #include "wire/messages/Social.h"
-#include "engine/base/Saturating.h"
 
 namespace Korvane::BlackboardQueryUtils {
 

@@ -232,7 +232,8 @@ TEST_F(AccountTour, InvitationsAreSentAndTaken) {
     const Action invitation{.type = ActionType::SNS_INVITE,
                             .data = ActionDataSnsInvite{.inviterUserId = "resident-ada"}};
     PendingActionManager::Instance()->OnOpenUrl("korvane://adjust?action=" + ToBase64(invitation.Serialize()));
-    WaitUntil("the inviter", [&] { return Find("Install Link") && Text("Install Link").find("Ada") != std::string::npos; });
+    WaitUntil("the inviter",
+              [&] { return Find("Install Link") && Text("Install Link").find("Ada") != std::string::npos; });
     Stop("invited");
     JoinByEmail();
     WaitUntilGone("Install Link");

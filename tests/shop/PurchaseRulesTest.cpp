@@ -10,6 +10,8 @@ namespace Korvane::Local {
 struct PurchaseRulesTest : testing::Test {
     static constexpr int COINS = 101, BOOSTER = 1100, DEARER_BOOSTER = 1101, POT_ON_SALE = 401;
 
+    PurchaseRulesTest() { server.Amend("promotions", Json::Parse(R"({"isOn": false})")); }
+
     Error Ask(const char* path, const AnyMessage& request) {
         try {
             server.Visit([&](Call& call) { answer = Feature::Answer(*Feature::Find(path), call, request); });
@@ -77,6 +79,8 @@ TEST_F(PurchaseRulesTest, AnItemOfNoKindIsPassedOverAndHugeAmountsAreExact) {
         {"itemType": 999}, {"itemType": "CREDIT", "itemDetailInfo": {"baseCredit": 9223372036853775807}}]}]})"));
     EXPECT_EQ(PayBucks(Order(99000)), Error::OK);
     EXPECT_EQ(CoinsAndBucks().first, std::numeric_limits<int64_t>::max());
+    EXPECT_EQ(PayBucks(Order(99000)), Error::OK);
+    EXPECT_EQ(CoinsAndBucks().first, std::numeric_limits<int64_t>::max()) << "a balance stops there";
 }
 
 }

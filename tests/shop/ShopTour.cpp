@@ -10,6 +10,7 @@ namespace Korvane {
 
 TEST_F(ShopTour, SellsCoinsAndGemsWithTheirBoosters) {
     Prepare([](Local::Call& call) { call.player.Number("badBeat/thanked") = 0; });
+    RunEvent("GEM_BAB_PROMOTION_SHOP_EVENT_MULTIPLY", R"("multiplierNumerator": 150)");
     Start();
     const int64_t before = Me().credit;
     OpenShop();

@@ -84,6 +84,7 @@ void Tour::StartServer() {
     Amend("tutorial", R"({"answers": {"LoginResponse": {"values": {"misc": {"TUTORIAL_ENABLED": false}}}}})");
     Amend("event_offers", R"({"isOn": false, "level": 0})");
     Amend("mystery_gifts", R"({"everyLevels": 0})");
+    Amend("promotions", R"({"isOn": false})");
     Amend("campaigns", R"({"isOn": false})");
     Amend("account", R"({"answers": {"LoginResponse": {"values": {"misc": {"ENABLE_TERMS_OF_USE": false}}}}})");
 }

@@ -7,11 +7,11 @@
 #include "lobby/account/AccountDeletion.h"
 #include "net/KorvaneClientAPI.h"
 #include "slot/engine/sound/GSManager.h"
+#include "state/Features.h"
 #include "state/Switches.h"
 #include "views/PopupView.h"
 #include "wire/messages/Account.h"
 #include "wire/messages/Session.h"
-#include "state/Features.h"
 
 namespace Korvane {
 

@@ -1,5 +1,7 @@
 #include "core/text/StringTableUtils.h"
+#include "state/PassiveEventManager.h"
 #include "state/shop/Purchases.h"
+#include "views/Performing.h"
 #include "views/PopupView.h"
 #include "views/effects/CoinShower.h"
 #include "views/effects/LabelledWheel.h"
@@ -57,10 +59,15 @@ protected:
     void SetUp() override {
         OnClick("", [this] { OpenPopup("Daily Spin Scene"); });
         OnMetaEvent("ChangedPopupCount", &DailySpinButton::ShowCount);  // any popup may have given or taken some
+        for (const char* const name :
+             {PassiveEventManager::START_PASSIVE_EVENT, PassiveEventManager::REFRESH_PASSIVE_EVENT})
+            OnEvent(PassiveEventManager::ON_PASSIVE_EVENT, name, &DailySpinButton::ShowEvent);
         ShowCount();
+        ShowEvent();
     }
 
 private:
+    void ShowEvent() { Perform(*this, "UpdateLobbyDailySpinEvents"); }
     void ShowCount() {
         using enum ClientModels::MetaJackpotType;
         const int count = BlackboardQueryUtils::GetDailySpinCount(DAILY_BONUS) +

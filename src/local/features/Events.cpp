@@ -10,6 +10,30 @@ MessageList<EventInfo>& PersonalEvents(Call& call) {
     return call.player.Kept<EventResponse>("events/personal").ongoingEventList;
 }
 
+// The round that runs now. An event without a length has only one.
+EventInfo DescribeRound(const Call& call, const Json& info, int64_t length) {
+    auto event = FromJson<EventInfo>(info);
+    if (length <= 0) return event;
+    const int64_t round = call.now / length;
+    event.id += static_cast<int>(round % EVENT_IDS) * EVENT_IDS;
+    event.startTimestamp = round * length;
+    event.endTimestamp = event.startTimestamp + length;
+    return event;
+}
+
+void AddPromotions(const Call& call, MessageList<EventInfo>& running) {
+    const Json& promotions = call.catalogue["promotions"];
+    if (promotions["isOn"] != Json(true)) return;
+    for (const Json& rota : promotions["rotas"].Items()) {
+        const int64_t length = Whole(rota["hours"]) * HOUR;
+        const Json::List& turns = rota["turns"].Items();
+        if (length <= 0 || turns.empty())
+            throw std::runtime_error("a rota of promotions.json has no hours or no turns");
+        if (const Json& turn = turns[call.now / length % std::ssize(turns)]; turn.Is<Json::Object>())
+            running.push_back(DescribeRound(call, turn, length));
+    }
+}
+
 void AnswerEvents(Call& call, const EventRequest&, EventResponse& answer) {
     answer.ongoingEventList = GetRunningEvents(call);
 }
@@ -25,16 +49,9 @@ const Feature EVENTS{{"/v0/main/event", AnswerEvents}, {TellEvents}};
 
 MessageList<EventInfo> GetRunningEvents(Call& call) {
     MessageList<EventInfo> running;
-    for (const Json& each : call.catalogue.GetEvents()) {
-        auto event = FromJson<EventInfo>(each["info"]);
-        if (const int64_t length = Whole(each["hours"]) * HOUR; length > 0) {
-            const int64_t round = call.now / length;
-            event.id += static_cast<int>(round % EVENT_IDS) * EVENT_IDS;
-            event.startTimestamp = round * length;
-            event.endTimestamp = event.startTimestamp + length;
-        }
-        running.push_back(std::move(event));
-    }
+    for (const Json& each : call.catalogue.GetEvents())
+        running.push_back(DescribeRound(call, each["info"], Whole(each["hours"]) * HOUR));
+    AddPromotions(call, running);
     for (const EventInfo& event : PersonalEvents(call))
         if (call.now < event.endTimestamp) running.push_back(event);
     return running;

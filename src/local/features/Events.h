@@ -7,7 +7,7 @@
 //
 //     "events": [{"hours": 24, "info": {"id": 7, "type": "EXP_MULTIPLY", "constraints": {...}}}]
 //
-// Their ids are below 1000; each round of one has an id of its own.
+// Those of "promotions.json" take turns. All ids are below 1000; each round of one has an id of its own.
 namespace Korvane::Local {
 
 MessageList<EventInfo> GetRunningEvents(Call& call);

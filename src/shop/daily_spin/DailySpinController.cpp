@@ -40,6 +40,10 @@ protected:
         OnClick("Button Buy Mega Wheel Spin", &DailySpinController::BuyMegaSpin);
         OnClick("Button Odds", &DailySpinController::ShowOdds);
         SetActive("Tabs", !Read<List<int64_t>>("/values/dailyMegaWheel/wheelBaseCreditList", {}).empty());
+        for (const char* const name : EVENT_CHANGES)
+            OnEvent(PassiveEventManager::ON_PASSIVE_EVENT, name, [this] {
+                if (!isBusy) ShowPrizes();
+            });
 
         Perform(*this, "GetDailySpinInitialState");
         ShowWheel(Read<bool>("megaWheelState", false));
@@ -63,7 +67,12 @@ private:
         SetActive("Mega Wheel", isMega);
         SetGlobalText("Text Info", isMega ? "DAILY_SPIN_MEGA_INFO" : "DAILY_SPIN_INFO");
         SetText("Text Won", "");
+        ShowPrizes();
+        SetBusy(false);
+    }
 
+    // Never while the wheel turns: it has to stop at what was won.
+    void ShowPrizes() {
         const int64_t numerator = PassiveEventManager::GetEventInfoMultiplierNumerator(GetWheelEvent());
         SetActive("Badge Area", bool(GetWheelEvent()));
         SetText("Badge Area/Text", DescribeBoost(ShopType::DAILY_BONUS, numerator, "SHOP_ITEM_EVENT_PERCENT",
@@ -73,7 +82,6 @@ private:
         for (const int64_t coins : Read<List<int64_t>>("saveAsCoinList"))
             labels.push_back(GetGlobalText("SHOP_WHEEL_COINS", {GetMultiplierNumeratorValue(coins, numerator)}));
         GetWheel()->SetLabels(labels);
-        SetBusy(false);
     }
 
     void SetBusy(bool busy) {
@@ -110,6 +118,7 @@ private:
     Task<bool> Spin(bool isAuto) {
         const Suspense suspense;
         SetText("Text Won", "");
+        ShowPrizes();
         Write("isAutoSpin", isAuto);
         if (!co_await Await(this, isMega ? "DailyMegaSpin" : "DailySpin")) co_return false;
         if (!isMega) Perform(*this, "BI_daily_spin");

@@ -2,6 +2,7 @@
 
 #include "analytics/BICustomEvents.h"
 #include "analytics/BiEventUtils.h"
+#include "analytics/VipClubFunnel.h"
 #include "app/errors/GlobalErrorHandler.h"
 #include "app/messages/DealOffers.h"
 #include "app/messages/IAMRouter.h"
@@ -17,7 +18,6 @@
 #include "state/rules/NumberUtils.h"
 #include "state/rules/TierUtils.h"
 #include "state/shop/Shops.h"
-#include "analytics/VipClubFunnel.h"
 
 namespace Korvane::IAMUtils {
 
@@ -95,7 +95,7 @@ Routine OpenPopupCoroutine(Ref<SceneObject> owner, ActionOpenPopupType type) {
             open("Popup Account Email Join Code Scene");
         }
         break;
-    case VIP_EMAIL_CONNECT: 
+    case VIP_EMAIL_CONNECT:
         BiEventUtils::SetVIPClubFunnelType(BiEventUtils::VipClubFunnelType::ActionPopup);
         open("Popup Account Email Join Scene");
         break;

@@ -4,6 +4,7 @@
 #include "shop/pot/PotBoosterEvents.h"
 #include "views/Performing.h"
 #include "views/timers/EventTags.h"
+#include "views/timers/SimpleReserveTimer.h"
 
 namespace Korvane::Shopping {
 
@@ -59,11 +60,12 @@ protected:
         OnClick("Button Green Pot Of Gold Take", &PopupPotOfGoldController::Buy);
         OnClick("Button Ok", &PopupPotOfGoldController::Close);
         for (const char* const name : EVENT_CHANGES)
-            OnEvent(PassiveEventManager::ON_PASSIVE_EVENT, name, [this] { Show(skipEffect); });
+            OnEvent(PassiveEventManager::ON_PASSIVE_EVENT, name, &PopupPotOfGoldController::Refresh);
         Show(false);
     }
 
 private:
+    void Refresh() { Show(skipEffect); }
     void Show(bool isNew) {
         const Data product = GetPotOnOffer();
         UpdateStaticValues(product, isNew);
@@ -71,12 +73,14 @@ private:
         Perform(*this, "UpdatePotOfGoldPopupPOGBEvents", {{"productBB", product}});
     }
 
-    // Of the event that ends first.
+    // Of the event that ends first. The server tells of that end only later, and the price must not be the old one
+    // then.
     void ShowTimeLeft() {
         int64_t end = 0;
         for (const EventRef& event : {multiplierEvent, saleEvent})
             if (event && (end == 0 || event->endTimestamp < end)) end = event->endTimestamp;
         Write("targetTimestamp", end);
+        sceneObject->GetOrAdd<SimpleReserveTimer>()->SetReserveCallback(end, Act<>(&PopupPotOfGoldController::Refresh));
         SetActive("Event Tag", end > 0);
         if (end > 0) ShowEventTag(Find("Event Tag"), end, {GetGlobalText("POPUP_POT_OF_GOLD_EVENT")});
     }

@@ -1,6 +1,7 @@
 #include "shop/store/PopupShopItemControllerBase.h"
 
 #include "app/objects/MetaObjectUtils.h"
+#include "engine/ui/layout/Rectangle.h"
 #include "shop/Shop.h"
 #include "views/rewards/RewardCell.h"
 
@@ -48,7 +49,10 @@ void PopupShopItemControllerBase::ShowRewardPackage(Blackboard* look) {
     if (url.empty() || (size != ONE_BY_ONE && size != ONE_BY_TWO)) return;
     const Element area = Find(GetRewardArea(size == ONE_BY_ONE ? 1 : MAX_REWARD_COUNT));
     area.SetActive(true);
-    Element::Of(MetaObjectUtils::MakePrefab("Shop Rewards Item Web Image", area.GetObject())).SetWebImage(url);
+    area.Find("Badge").SetActive(false);
+    const Element image = Element::Of(MetaObjectUtils::MakePrefab("Shop Rewards Item Web Image", area.GetObject()));
+    if (const auto place = image.Get<Rectangle>(); size == ONE_BY_TWO) place->SetSizeDelta({place->GetSize().x, 0});
+    image.SetWebImage(url);
 }
 
 void PopupShopItemControllerBase::MakeRewardIcon(Blackboard* reward, Element area, int64_t quantity) {

@@ -1,9 +1,9 @@
 #include "analytics/BiEventUtils.h"
+#include "analytics/VipClubFunnel.h"
 #include "device/NativeHelper.h"
 #include "social/friends/FacebookInvite.h"
 #include "state/inbox/Notices.h"
 #include "views/View.h"
-#include "analytics/VipClubFunnel.h"
 
 namespace Korvane {
 
