@@ -1,32 +1,24 @@
+#include "club/ClubTour.h"
 #include "core/text/FormatUtility.h"
 #include "events/EventSender.h"
 #include "local/features/Friends.h"
 #include "state/social/Friends.h"
 #include "state/social/IgnoredUsers.h"
-#include "tours/Tour.h"
 #include "views/list/RecyclingList.h"
 
 namespace Korvane {
 
 namespace {
 
-struct FriendsTour : Tour {
+struct FriendsTour : ClubTour {
     size_t CountFriends() {
         size_t count = 0;
         Prepare([&](Local::Call& call) { count = Local::GetFriends(call).size(); });
         EXPECT_EQ(BlackboardQueryUtils::GetFriendList(true).size(), count);
         return count;
     }
-    // Presses a button of the cell with that text.
-    void TapOf(std::string_view part, std::string_view button, const std::string& cellName = "Friend Cell") {
-        WaitForText(part);
-        for (const Ref cell : FindAll(cellName)) {
-            cell->name = "This Cell";
-            const bool isMeant = Text("This Cell").find(part) != std::string::npos;
-            if (isMeant) Tap(fmt::format("This Cell/{}", button));
-            if (cell) cell->name = cellName;
-            if (isMeant) break;
-        }
+    void TapOf(std::string_view part, std::string_view button, std::string_view cell = "Friend Cell") {
+        TapInRow(cell, part, button);
         Run(0.3);
     }
     void AcceptAllRequests() {
@@ -95,7 +87,7 @@ TEST_F(FriendsTour, MakesFriendsAndTradesGifts) {
 
     Tap("Tab Celebrities");
     Stop("celebrities");
-    TapOf("Hugo", "Button Player", "Friend Cell");
+    TapOf("Hugo", "Button Player");
     WaitForText("777777");
 }
 
@@ -135,6 +127,36 @@ TEST_F(FriendsTour, InvitesAFriendToHisMachine) {
     EXPECT_EQ(FindAll("Invite Friend Row/Toggle").size(), 1u) << "only Farid wasn't asked";
     Back();
     WaitUntil("the guest", [&] { return Text("Seat 4/Text Name") == "Hugo"; });
+}
+
+TEST_F(FriendsTour, InvitesAMemberOfHisClub) {
+    Prepare([](Local::Call& call) {
+        Local::RemoveMember(*Local::FindClubOf(call, "resident-jun"), "resident-jun");
+        Local::AddMember(*Local::FindClub(call, LUCKY_STARS), {.userId = "resident-jun", .name = "Jun"},
+                         ClientModels::ClubAuthority::MEMBER);
+    });
+    BeMember();
+    Start();
+    Enter("golden");
+    Tap("Seat 4/Button Empty");
+    WaitForText("nobody to invite");
+    EXPECT_FALSE(CanTap("Button Select All"));
+    Tap("Tab Club");
+    TapOf("Jun", "Toggle", "Invite Friend Row");
+    EXPECT_EQ(FindAll("Invite Friend Row").size(), 3u);
+    Stop("club");
+    Tap("Button Invite");
+    WaitUntil("the guest", [&] { return Text("Seat 4/Text Name") == "Jun"; });
+}
+
+TEST_F(FriendsTour, AFullListTakesNobody) {
+    Amend("friends", R"({"answers": {"LoginResponse": {"values": {"misc": {"FRIEND_COUNT_MAX": 0}}}}})");
+    Start();
+    Tap("Button Lobby Friend");
+    TapOf("Emi", "Button Bottom");
+    WaitForText("Your list of friends is full");
+    Stop("full");
+    EXPECT_EQ(CountFriends(), 0u);
 }
 
 TEST_F(FriendsTour, ShowsWhoIsOnlineAndWhoIsBest) {

@@ -1,12 +1,12 @@
 #include "blackboard/BlackboardTree.h"
 #include "blackboard/MainBlackboard.h"
+#include "club/ClubTour.h"
 #include "events/Trigger.h"
 #include "local/features/Levels.h"
 #include "local/features/News.h"
 #include "social/Social.h"
 #include "state/StateValue.h"
 #include "state/rules/MetaFeedUtils.h"
-#include "tours/Tour.h"
 
 namespace Korvane {
 
@@ -14,7 +14,7 @@ using namespace ClientModels;
 
 namespace {
 
-struct KudosTour : Tour {
+struct KudosTour : ClubTour {
     void Announce(std::string_view type, std::string_view data = "") {
         const Json news = Json::Parse(fmt::format(R"({{"__event__": "{}", "data": {{{}}}}})", type, data));
         Prepare([&](Local::Call& call) {
@@ -56,7 +56,7 @@ TEST_F(KudosTour, EveryKindHasItsToast) {
         {"TOURNAMENT_TOP_RANKER", R"("userId": "player", "profile": {"userId": "player"})", "You have won"},
         {"SOCIAL_CREDIT",
          R"("name": "<size=99>Wwwwwwwwwwwwwwwwwwwwwwwwwwwwwwwwwwwwwwwwwwwwwwwwwwwwwwwww 🦊", "earnCredit": 7000)",
-         "7,000"},
+         "w… has sent <style=coin>7,000"},
         {"FIRST_GLOBAL_CHAT", "", "said hello"},
         {"HIDDEN_UNIVERSE_FINDER_GIFT", R"("name": "Emi")", "Emi has sent you a finder"},
         {"CLUB_DEAL", R"("earnCredit": 8000, "clubSymbol": "Club Symbol 03", "clubLeagueTier": 2)", "8,000"},
@@ -141,6 +141,27 @@ TEST_F(KudosTour, TheArenaHearsWhatThePlayerChooses) {
     WaitForToast("Shields: +1");
     WaitForToast("BET x3\nShields: +3");
     WaitUntil("its end", [&] { return closed.IsTrigger(); });
+}
+
+TEST_F(KudosTour, TheResidentsBringNewsOfTheirClubs) {
+    Amend("kudos", R"({"script": null})");
+    Amend("kudos", R"({"looks": 1, "promotedAfterDays": 0, "script": [
+        {"__event__": "CLUB_INVITE", "data": {}}, {"__event__": "CLUB_REQUEST", "data": {}},
+        {"__event__": "CLUB_DEAL", "data": {"earnCredit": 9000}},
+        {"__event__": "CLUB_COLEADER_CHANGE", "data": {"promote": true}}]})");
+    Start();
+    Enter("golden");
+    WaitForToast("Emi invites you to the club <b>Night Owls");
+    BeMember();
+    WaitForToast("has sent the club <style=coin>9,000");
+    Stop("deal");
+    WaitForToast("now a co-leader");
+    WaitForToast("asks to join");  // which a mere member doesn't hear
+
+    Amend("kudos", R"({"script": null, "cheeredBets": 0})");
+    Spin();
+    WaitForToast("8 others like your epic win");
+    Stop("cheered");
 }
 
 TEST_F(KudosTour, AnInvitationLeadsToTheFriendsMachine) {

@@ -143,7 +143,7 @@ void ListInvitable(Call& call, const SimpleRequest&, UserInvitableListResponse& 
     answer.friendList = GetFriends(call);
     answer.friendOnlineList = GetOnlineFriends(call);
     const ClubRecord* const club = FindMyClub(call);
-    for (const UserProfile& resident : GetResidents(call)) {
+    for (const UserProfile& resident : GetEveryone(call)) {
         if (!club || !FindMember(*club, resident.userId)) continue;
         answer.clubMemberList.push_back(resident);
         if (IsOnline(call, resident.userId)) answer.clubOnlineList.push_back(resident.userId);

@@ -3,6 +3,7 @@
 #include "local/features/News.h"
 #include "local/features/Residents.h"
 #include "local/features/Wallet.h"
+#include "local/features/club/Clubs.h"
 #include "wire/messages/Play.h"
 
 // What the residents do for the player to like, and their likes for what he does. While he sits at a machine, one of
@@ -25,6 +26,31 @@ bool IsWanted(Call& call, PollType type) {
     }
 }
 
+// A resident who leads the player's club does so when the player has been in it for a while.
+bool IsDueForPromotion(Call& call, const ClubRecord& club) {
+    return club.myClubInfo->authority == ClubAuthority::MEMBER &&
+           call.now >= club.myClubInfo->joinedTimestamp + Whole(KudoRules(call)["promotedAfterDays"]) * DAY &&
+           std::ranges::count(club.clubMemberList, ClubAuthority::COLEADER, &ClubMemberListInfo::authority) <
+               GetClubRules(call).COLEADER_LIMIT.at(club.clubInfo->level);
+}
+
+// Whether the player could hear such news of that resident.
+bool CouldDo(Call& call, PollType type, const std::string& userId) {
+    const ClubRecord *const mine = FindMyClub(call), *const theirs = FindClubOf(call, userId);
+    const bool leads = theirs && FindMember(*theirs, userId)->authority == ClubAuthority::LEADER;
+    switch (type) {
+    case PollType::SOCIAL_CREDIT:
+    case PollType::FRIEND_INVITE: return std::ranges::count(GetFriends(call), userId, &FriendInfo::userId) > 0;
+    case PollType::CLUB_INVITE:
+        return !mine && leads &&
+               std::ranges::count(call.catalogue["clubs"]["inviting"].Items(), Json(theirs->clubInfo->id)) > 0;
+    case PollType::CLUB_REQUEST: return std::ranges::count(GetApplicants(call), userId, &UserProfile::userId) > 0;
+    case PollType::CLUB_DEAL: return mine && mine == theirs;
+    case PollType::CLUB_COLEADER_CHANGE: return leads && mine == theirs && IsDueForPromotion(call, *mine);
+    default: return IsOnline(call, userId);
+    }
+}
+
 // The step's data, with what its message tells of who has done it.
 PollV1 Perform(Call& call, const Json& step, const std::string& userId) {
     const PollV1 news = FromJson<PollV1>(step);
@@ -32,38 +58,74 @@ PollV1 Perform(Call& call, const Json& step, const std::string& userId) {
     Json data = GetResidentFields(call, userId, table);
     if (table.Find("profile")) data.Set("profile", GetResidentFields(call, userId, UserProfile::TABLE));
     if (table.Find("kudoId")) data.Set("kudoId", ++call.player.Number("kudos/count"));
+    if (const ClubRecord* const club = FindClubOf(call, userId); club && table.Find("clubSymbol")) {
+        data.Set("clubSymbol", club->clubInfo->symbol);
+        data.Set("clubLeagueTier", club->tierInfo->leagueTier);
+        if (table.Find("clubName")) data.Set("clubName", club->clubInfo->name);
+    }
     Merge(data, step["data"]);
     return FromJson<PollV1>(Json::Object{{"__event__", step["__event__"]}, {"data", data}});
 }
 
-void TellOfOthers(Call& call, RoomMetaInfoResponse&) {
-    const int64_t looks = ++call.player.Number("kudos/looks"), every = Whole(KudoRules(call)["looks"]);
-    const Json::List& script = KudoRules(call)["script"].Items();
-    if (script.empty() || looks % every != 0) return;
-    const int64_t turn = looks / every - 1;
-    const Json& step = script[turn % script.size()];
-    const bool isOfFriend = step["__event__"].Text() == "SOCIAL_CREDIT" || step["__event__"].Text() == "FRIEND_INVITE";
-    const auto friends = GetFriends(call);
-    const auto residents = GetResidents(call);
-    if (isOfFriend && friends.empty()) return;
+void SendFriendsGift(Call& call, const PollDataSocialCredit& gift) {
+    SendToInbox(call, {.title = "A gift from " + gift.name,
+                       .message = "Friends share what they buy.",
+                       .type = InboxTypes::SOCIAL_CREDIT,
+                       .extraData = InboxExtraSocialCredit{.credit = gift.earnCredit},
+                       .rewardCauseType = RewardCauseType::SOCIAL_CREDIT});
+}
 
-    const PollV1 news = Perform(
-        call, step, isOfFriend ? friends[turn % friends.size()].userId : residents[turn % residents.size()].userId);
-    if (const auto* const gift = news.data.As<PollDataSocialCredit>())
-        SendToInbox(call, {.title = "A gift from " + gift->name,
-                           .message = "Friends share what they buy.",
-                           .type = InboxTypes::SOCIAL_CREDIT,
-                           .extraData = InboxExtraSocialCredit{.credit = gift->earnCredit},
-                           .rewardCauseType = RewardCauseType::SOCIAL_CREDIT});
+void PostClubDeal(Call& call, const PollDataClubDeal& deal) {
+    const RewardInfo coins{.type = RewardType::CREDIT, .value = RewardInfoValueCredit{.credit = deal.earnCredit}};
+    PostToClub(
+        call, NeedMyClub(call), ClubFeedType::CLUB_OFFER_BONUS,
+        ClubFeedContentClubOfferBonus{.name = deal.name, .userId = deal.userId, .tier = deal.tier, .reward = coins});
+}
+
+void PromotePlayer(Call& call) {
+    const UserInfoMe& me = call.player.me;
+    ClubRecord& club = NeedMyClub(call);
+    club.myClubInfo->authority = FindMember(club, me.userId)->authority = ClubAuthority::COLEADER;
+    PostToClub(call, club, ClubFeedType::COLEADER_PROMOTE,
+               ClubFeedContentColeaderPromote{.name = me.name, .userId = me.userId});
+}
+
+// What it says is made true, whether or not the player wants to hear of it.
+void LetHappen(Call& call, const PollV1& news) {
+    if (const auto* const gift = news.data.As<PollDataSocialCredit>()) SendFriendsGift(call, *gift);
+    if (const auto* const deal = news.data.As<PollDataClubDeal>()) PostClubDeal(call, *deal);
+    if (news.__event__ == PollType::CLUB_COLEADER_CHANGE) PromotePlayer(call);
     if (IsWanted(call, news.__event__)) Announce(call, news.__event__, news.data);
 }
 
+// A step that nobody could take is passed over.
+void TellOfOthers(Call& call, RoomMetaInfoResponse&) {
+    if (++call.player.Number("kudos/looks") % Whole(KudoRules(call)["looks"]) != 0) return;
+    const Json::List& script = KudoRules(call)["script"].Items();
+    for (size_t tried = 0; tried < script.size(); ++tried) {
+        const int64_t turn = call.player.Number("kudos/steps")++;
+        const Json& step = script[turn % script.size()];
+        const PollType type = FromJson<PollV1>(step).__event__;
+        const auto doers =
+            Those(GetEveryone(call), [&](const UserProfile& each) { return CouldDo(call, type, each.userId); });
+        if (!doers.empty()) return LetHappen(call, Perform(call, step, doers[turn % doers.size()].userId));
+    }
+}
+
+// The people at the machines like a great win one by one, and everybody likes an epic one at once.
 void LikeGreatWin(Call& call, SlotSpinResponseV3&) {
-    if (call.turn.bet == 0 || call.turn.win / call.turn.bet < Whole(KudoRules(call)["likedBets"])) return;
-    for (const UserProfile& resident : GetResidents(call)) {
-        auto like = DescribeResident<PollDataKudoReceive>(call, resident.userId);
-        like.kudoLikeType = KudoLikeType::JACKPOT_WIN;
-        Announce(call, PollType::KUDO_RECEIVE, like);
+    const int64_t bets = call.turn.bet == 0 ? 0 : call.turn.win / call.turn.bet;
+    if (bets >= Whole(KudoRules(call)["cheeredBets"])) {
+        PollDataProgrammedKudo cheer{.winType = WinType::EPIC};
+        for (const UserProfile& resident : GetEveryone(call)) cheer.profileUrlList.push_back(resident.profileUrl);
+        cheer.likeCount = static_cast<int>(cheer.profileUrlList.size());
+        Announce(call, PollType::PROGRAMMED_KUDO, cheer);
+    } else if (bets >= Whole(KudoRules(call)["likedBets"])) {
+        for (const UserProfile& resident : GetResidents(call)) {
+            auto like = DescribeResident<PollDataKudoReceive>(call, resident.userId);
+            like.kudoLikeType = KudoLikeType::JACKPOT_WIN;
+            Announce(call, PollType::KUDO_RECEIVE, like);
+        }
     }
 }
 

@@ -1,23 +1,33 @@
 #include "shop/ShopTask.h"
+#include "views/list/RecyclingList.h"
 
 namespace Korvane::Shopping {
+
+// Prizes, each with its chance in percent.
+class DynamicScrollLootBoxInfoCreator : public RecyclingList {
+    OBJECT(DynamicScrollLootBoxInfoCreator)
+
+    void SetUpList(const BlackboardList& probList) {
+        SetItems(probList.size(), [outcomes = probList.Copy()](SceneObject& object, int index) {
+            const Element row = Element::Of(&object);
+            row.Find("Text Prize").SetText(ReadValue<std::string>(outcomes[index], "value"));
+            row.Find("Text Chance").SetGlobalText("POPUP_LOOT_BOX_CHANCE", ReadValue<double>(outcomes[index], "prob"));
+        });
+    }
+};
+DESCRIBE(DynamicScrollLootBoxInfoCreator, RecyclingList)
 
 // How likely each prize of a wheel is, as its graph has heard from the server.
 class OddsPopup : public PopupView {
     OBJECT(OddsPopup)
 
-    Ref<SceneObject> row;  // inactive
+    Ref<DynamicScrollLootBoxInfoCreator> list;
 
     void Show(std::string title) {
         SetText("Title Area/Text", title);
-        for (Blackboard* const outcome : Read<BlackboardList>("probsInfo/probList", {})) {
-            const Element made = Element::Of(&Clone(*row, row->GetParent()));
-            made.Find("Text Prize").SetText(ReadValue<std::string>(outcome, "value"));
-            made.Find("Text Chance").SetGlobalText("POPUP_LOOT_BOX_CHANCE", ReadValue<double>(outcome, "prob"));
-            made.SetActive(true);
-        }
+        list->SetUpList(Read<BlackboardList>("probsInfo/probList", {}));
     }
 };
-DESCRIBE(OddsPopup, PopupView, FIELDS(row), OPERATIONS(Show))
+DESCRIBE(OddsPopup, PopupView, FIELDS(list), OPERATIONS(Show))
 
 }

@@ -1,44 +1,42 @@
-#include "copiers/ClientAPI2Blackboard.h"
 #include "core/text/PlayerText.h"
-#include "net/KorvaneClientAPI.h"
 #include "state/Lists.h"
+#include "state/StateValue.h"
+#include "views/Performing.h"
 #include "views/PopupView.h"
 #include "views/Profiles.h"
 #include "views/icons/ProfilePicture.h"
 #include "views/list/RecyclingList.h"
-#include "wire/messages/Session.h"
-#include "wire/messages/Social.h"
 
 namespace Korvane {
 
 using namespace BlackboardQueryUtils;
-using namespace ClientModels;
 
 // The best players, below a first row of its own kind that tells where the player stands.
 class DynamicScrollLeaderboardCreator : public RecyclingList {
     OBJECT(DynamicScrollLeaderboardCreator)
 
-    void Show(Blackboard* newResponse, SortTypes newSortType) {
-        response = newResponse;
-        sortType = newSortType;
-        const size_t count = GetUserList().size();
-        SetItems(count == 0 ? 0 : count + 1, Bind(this, &DynamicScrollLeaderboardCreator::InitSlotItem),
+    // From the answer that has come last.
+    void SetUpList() {
+        sortType = StateValue<int>{"/leaderboardResponse/sortType"}();
+        const int period = StateValue<int>{"/leaderboardResponse/priodType"}();
+        const auto boards = StateValue<Ref<Blackboard>>{"/leaderboardResponse"}();
+        response = ReadValue<Ref<Blackboard>>(boards, fmt::format("{}_{}", sortType, period));
+        userList = ReadValue<BlackboardList>(response, "userList").Copy();
+        SetItems(userList.empty() ? 0 : userList.size() + 1, Bind(this, &DynamicScrollLeaderboardCreator::InitSlotItem),
                  [](int index) -> int { return index > 0; });
     }
 
 private:
-    BlackboardList GetUserList() const { return ReadValue<BlackboardList>(response, "userList"); }
-
     void InitSlotItem(SceneObject& object, int index) {
-        static constexpr const char* MEASURES[] = {"maxWin", "totalWin", "coin"};
-        const Ref user = index == 0 ? StateValue<Ref<Blackboard>>{"/me"}() : GetUserList()[index - 1];
+        static constexpr const char* MEASURES[] = {"maxWin", "totalWin", "coin"};  // by the sort type
+        const bool isOwn = index == 0;
+        const Ref user = isOwn ? StateValue<Ref<Blackboard>>{"/me"}() : userList[index - 1];
+        const auto value =
+            isOwn ? ReadValue<int64_t>(response, "userValue") : ReadValue<int64_t>(user, MEASURES[sortType]);
         const Element row = Element::Of(&object);
         row.Find("Profile").Get<ProfilePicture>()->Show(user);
         row.Find("Text Name").SetText(AsLetters(ReadValue<std::string>(user, "name")));
-        row.Find("Text Value")
-            .SetGlobalText("LEADERBOARD_VALUE", index == 0
-                                                    ? ReadValue<int64_t>(response, "userValue")
-                                                    : ReadValue<int64_t>(user, MEASURES[static_cast<int>(sortType)]));
+        row.Find("Text Value").SetGlobalText("LEADERBOARD_VALUE", value);
         row.OnClick([id = ReadValue<std::string>(user, "userId")] { OpenProfile(id, nullptr, "leaderboard"); });
         ShowRank(row.Find("Text Rank"), index);
     }
@@ -56,7 +54,8 @@ private:
     }
 
     Ref<Blackboard> response;
-    SortTypes sortType = SortTypes::TYPE_MAX_WIN;
+    BlackboardList userList;
+    int sortType = 0;
 };
 DESCRIBE(DynamicScrollLeaderboardCreator, RecyclingList)
 
@@ -73,18 +72,12 @@ protected:
     }
 
 private:
-    // Of several questions only the last is shown.
     Routine Load() {
-        const int asked = ++questions;
         co_await EndOfFrame();  // by when the other tabs are off
-        const auto sort = static_cast<SortTypes>(Find("Sort Tabs").GetInt());
-        const auto period = static_cast<PeriodTypes>(Find("Period Tabs").GetInt());
-        const auto answer = co_await Ask(KorvaneClientAPI::Leaderboard, {.periodType = period, .sortType = sort});
-        if (answer && asked == questions)
-            list->Show(ClientAPI2Blackboard::SerializeChild(&Board(), "response", *answer), sort);
+        const PopupValues chosen{{"sortType", Find("Sort Tabs").GetInt()}, {"priodType", Find("Period Tabs").GetInt()}};
+        if (co_await Request(this, "ClientAPI.Leaderboard", chosen)) list->SetUpList();
+        else Close();
     }
-
-    int questions = 0;
 };
 DESCRIBE(LeaderboardController, PopupView, FIELDS(list))
 

@@ -1,17 +1,14 @@
 #include "analytics/BiEventUtils.h"
-#include "copiers/ClientAPI2Blackboard.h"
 #include "core/text/PlayerText.h"
 #include "engine/files/Preferences.h"
-#include "net/KorvaneClientAPI.h"
 #include "state/Lists.h"
 #include "state/PlayerRecord.h"
+#include "views/Performing.h"
 #include "views/PopupView.h"
 #include "views/Profiles.h"
 #include "views/icons/MetaIconUtils.h"
 #include "views/icons/ProfilePicture.h"
 #include "views/list/RecyclingList.h"
-#include "wire/messages/Session.h"
-#include "wire/messages/Social.h"
 
 namespace Korvane {
 
@@ -51,8 +48,8 @@ private:
         Find("Button Like").SetBool(Preferences::Current().GetInt(GetLikedKey()) == 0 && GetWinner() != GetMyUserId());
     }
 
-    void Like() const {
-        KorvaneClientAPI::WallOfEpicLike({.id = ReadValue<int>(record, "id")}, {}, GlobalErrorHandler::TellIfOfSession);
+    void Like() {
+        Perform(*this, "WallOfEpicLike", {{"id", ReadValue<int>(record, "id")}});
         AEUtils::SendAE("client_like", {{"type", "woe"},
                                         {"target_user_id", GetWinner()},
                                         {"slot_enter_context_id", BiEventUtils::GetSlotEnterContextID()}});
@@ -95,10 +92,9 @@ protected:
 
 private:
     Routine Load() {
-        const auto answer = co_await Ask(KorvaneClientAPI::WallOfEpicList);
-        if (!answer) co_return Close();
-        ClientAPI2Blackboard::SerializeList(&Board(), "recordList", answer->recordList);
-        list->InitList(Read<BlackboardList>("recordList"));
+        if (co_await Request(this, "ClientAPI.WallOfEpic"))
+            list->InitList(Read<BlackboardList>("/wallOfEpic/recordList", {}));
+        else Close();
     }
 };
 DESCRIBE(WallOfEpicController, PopupView, FIELDS(list))

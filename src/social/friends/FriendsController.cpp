@@ -1,9 +1,9 @@
 #include "app/messages/IAMRouter.h"
 #include "app/objects/MetaObjectUtils.h"
 #include "slot/engine/sound/GSManager.h"
-#include "social/friends/FriendRequests.h"
 #include "state/social/FriendGifts.h"
 #include "state/social/Friends.h"
+#include "views/Performing.h"
 #include "views/PopupView.h"
 #include "views/effects/CoinShower.h"
 
@@ -23,7 +23,7 @@ protected:
         OnClick("Collect/Button Collect Gifts", &FriendsController::Collect);
         OnClick("Send/Button Send Gifts", &FriendsController::Send);
         OnClick("Celebrities/Celebrity List VIP Club/Button Join", [this] { OpenPopup("Popup Account Join Scene"); });
-        for (const char* const change : {FriendRequests::CHANGED, "OnBlockedUserChanged"})
+        for (const char* const change : {FRIENDS_CHANGED, "OnBlockedUserChanged"})
             OnMetaEvent(change, &FriendsController::OnUpdatedFriendList);
         OnUpdatedFriendList();
         UpdateOnlineList();
@@ -55,26 +55,43 @@ private:
         MetaObjectUtils::UpdateBadge(Find("Tabs/Tab " + page + "/Badge Area"), false, static_cast<int>(whom.size()));
     }
 
-    Routine UpdateOnlineList() { co_await FriendRequests::UpdateOnlineList(); }
-    Routine AcceptAll() { co_await FriendRequests::AcceptAll(); }
-    Routine DeclineAll() { co_await FriendRequests::RejectAll(); }
+    Routine UpdateOnlineList() { co_await Await(this, "FriendOnlineList"); }
+    Routine AcceptAll() { co_await Request(this, "FriendAcceptAll"); }
+    Routine DeclineAll() { co_await Request(this, "FriendRejectAll"); }
+
     Routine Collect() {
-        if (co_await FriendRequests::CollectGifts()) CoinShower::Start(*Find("Collect").GetObject());
+        if (!co_await Request(this, "FriendGiftCollect")) co_return;
+        Perform(*this, "BI_friend_collect");
+        if (Read<int64_t>("collectableCredits") > 0) CoinShower::Start(*Find("Collect").GetObject());
     }
+
     Routine Send() {
-        if (co_await FriendRequests::SendGifts()) GSManager::Play("UI_Gift_Item");
+        GSManager::Play("UI_Gift_Item");
+        co_await Await(this, "FriendGiftSend");
     }
 };
 DESCRIBE(FriendsController, PopupView)
 
-// The way to it, with the number of gifts and requests that wait there.
+// Its grid shows who was online when the lobby came, until the server has told who is now.
+class PopupOnlinePlayersController : public PopupView {
+    OBJECT(PopupOnlinePlayersController)
+
+protected:
+    void SetUp() override { UpdateOnlineList(); }
+
+private:
+    Routine UpdateOnlineList() { co_await Await(this, "FriendOnlineList"); }
+};
+DESCRIBE(PopupOnlinePlayersController, PopupView)
+
+// The way to the friends, with the number of gifts and requests that wait there.
 class FriendsButton : public View {
     OBJECT(FriendsButton)
 
 protected:
     void SetUp() override {
         OnClick("", [this] { OpenPopup("Friends Scene"); });
-        for (const char* const change : {FriendRequests::CHANGED, "OnBlockedUserChanged"})
+        for (const char* const change : {FRIENDS_CHANGED, "OnBlockedUserChanged"})
             OnMetaEvent(change, &FriendsButton::UpdateBadge);
         UpdateBadge();
     }

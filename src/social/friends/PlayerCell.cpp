@@ -3,9 +3,10 @@
 #include "core/text/PlayerText.h"
 #include "core/text/StringTableUtils.h"
 #include "social/friends/FacebookInvite.h"
-#include "social/friends/FriendRequests.h"
 #include "state/social/Club.h"
 #include "state/social/Friends.h"
+#include "state/social/SuggestedUsers.h"
+#include "views/Performing.h"
 #include "views/Profiles.h"
 #include "views/icons/ProfilePicture.h"
 
@@ -35,7 +36,7 @@ constexpr std::pair<PlayerCellInfo::Badge, const char*> CELL_BADGES[] = {
 
 PlayerCellInfo PlayerCellInfo::OfFriend(Blackboard* info, Type type) {
     if (ReadValue<ClientModels::FriendType>(info, "type") == ClientModels::FriendType::FACEBOOK)
-        return {info, type == Type::Request ? type : Type::Facebook, Badge::Facebook};
+        return {info, type, Badge::Facebook};
     return {info, type, IsMyClubMember(ReadValue<int64_t>(info, "clubId")) ? Badge::Club : Badge::None};
 }
 
@@ -82,15 +83,26 @@ void PlayerCell::OnPress() {
 }
 
 Routine PlayerCell::OnBottomButton() {
-    co_await (cellType == CellType::Suggest ? FriendRequests::Add(userId) : FriendRequests::Accept(userId));
+    const std::string id = userId;
+    const PopupValues whom{{"userId", id}};
+    if (cellType == CellType::Request) {
+        co_await Request(this, "FriendAccept", whom);
+    } else {
+        co_await Request(this, "FriendAdd", whom);
+        if (!IsMyFriend(id)) co_await ShowMessage(Read<std::string>("result"));
+    }
 }
 
 Routine PlayerCell::OnXButton() {
-    const std::string id = userId;  // the cell may show another by the time the player has decided
-    if (cellType == CellType::Suggest) FriendRequests::Dismiss(id);
-    else if (cellType == CellType::Request) co_await FriendRequests::Reject(id);
-    else if (co_await Confirm(StringTableUtils::GetGlobalText("FRIENDS_REMOVE_QUESTION", {name})))
-        co_await FriendRequests::Remove(id);
+    const PopupValues whom{{"userId", userId}};  // the cell may show another by the time the player has decided
+    if (cellType == CellType::Suggest) {
+        RemoveSuggest(userId);
+        TellFriendsChanged();
+    } else if (cellType == CellType::Request) {
+        co_await Request(this, "FriendReject", whom);
+    } else if (co_await Confirm(StringTableUtils::GetGlobalText("FRIENDS_REMOVE_QUESTION", {name}))) {
+        co_await Request(this, "FriendRemove", whom);
+    }
 }
 
 DESCRIBE(PlayerCell, View)

@@ -6,7 +6,7 @@ namespace Korvane {
 
 // What stands in one place of a grid of players: a player, or a way to find more of them.
 struct PlayerCellInfo {
-    enum class Type { Normal, Facebook, Invite, FriendCode, Suggest, Request, Unfriendable, InviteLink };
+    enum class Type { Normal, Invite, FriendCode, Suggest, Request, Unfriendable, InviteLink };
     enum class Badge { None, Plus, Facebook, Club, Friend };
 
     // Of a friend or a request: Facebook's badge, else that of the player's own club.
@@ -18,7 +18,7 @@ struct PlayerCellInfo {
     std::string note;  // in place of the player's level
 };
 
-// Shows one, and does what its buttons say. When that has changed the friends, all hear "RefreshFriend".
+// Shows one, and does what its buttons say.
 class PlayerCell : public View {
     OBJECT(PlayerCell)
 

@@ -1,7 +1,7 @@
 #include "social/friends/PlayerGrid.h"
 
 #include "core/events/MessageDispatcher.h"
-#include "social/friends/FriendRequests.h"
+#include "state/social/Friends.h"
 
 namespace Korvane {
 
@@ -19,7 +19,7 @@ void PlayerGrid::OnDisable() {
 }
 
 void PlayerGrid::OnMetaEvent(const EventData& event) {
-    if (event.name == FriendRequests::CHANGED || event.name == "OnBlockedUserChanged") Refresh();
+    if (event.name == BlackboardQueryUtils::FRIENDS_CHANGED || event.name == "OnBlockedUserChanged") Refresh();
 }
 
 void PlayerGrid::Refresh() {

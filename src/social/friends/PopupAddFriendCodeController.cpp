@@ -1,7 +1,7 @@
-#include "core/text/StringTableUtils.h"
 #include "device/NativeHelper.h"
+#include "engine/text/Trim.h"
 #include "slot/engine/sound/GSManager.h"
-#include "social/friends/FriendRequests.h"
+#include "views/Performing.h"
 #include "views/PopupView.h"
 
 namespace Korvane {
@@ -19,13 +19,15 @@ protected:
             SetGlobalText("Button Copy/Text", "FRIEND_CODE_COPIED");
         });
         OnClick("Button Add", &PopupAddFriendCodeController::Add);
+        OnEvent("OnSuccessAddFriendCode", &PopupView::Close);
+        OnEvent("OnExceptAddFriendCode", &PopupAddFriendCodeController::ShowRefusal);
     }
 
 private:
-    Routine Add() {
-        const std::string refusal = co_await FriendRequests::AddByCode(Text("Input Field"));
-        if (refusal.empty()) co_return Close();
-        SetGlobalText("Text Refusal", refusal);
+    void Add() { Perform(*this, "FriendCodeAdd", {{"friendCode", std::string(Trim(Text("Input Field")))}}); }
+
+    void ShowRefusal() const {
+        SetGlobalText("Text Refusal", Read<std::string>("exceptionText"));
         GSManager::Play("UI_Refused");
     }
 };

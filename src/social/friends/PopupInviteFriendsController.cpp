@@ -1,16 +1,12 @@
-#include "analytics/BiEventUtils.h"
-#include "copiers/ClientAPI2Blackboard.h"
 #include "core/text/PlayerText.h"
-#include "net/KorvaneClientAPI.h"
 #include "state/Screens.h"
 #include "state/games/Games.h"
 #include "state/social/IgnoredUsers.h"
 #include "state/social/InvitedUsers.h"
+#include "views/Performing.h"
 #include "views/PopupView.h"
 #include "views/icons/ProfilePicture.h"
 #include "views/list/RecyclingList.h"
-#include "wire/messages/Session.h"
-#include "wire/messages/Social.h"
 
 namespace Korvane {
 
@@ -104,39 +100,38 @@ protected:
             Find("Button Select All").SetBool(list->IsInvitable());
             Find("Button Invite").SetBool(!list->GetSelectedUserIdList().empty());
         });
-        OnClick("Tabs/Tab Friends", [this] { Show(ClientModels::InviteType::FRIEND); });
-        OnClick("Tabs/Tab Club", [this] { Show(ClientModels::InviteType::CLUB); });
+        OnClick("Tabs/Tab Friends", [this] { Show(FRIENDS); });
+        OnClick("Tabs/Tab Club", [this] { Show(CLUB_MEMBERS); });
         OnClick("Button Select All", [this] { list->SelectAll(); });
         OnClick("Button Invite", &PopupInviteFriendsController::Invite);
         Load();
     }
 
 private:
+    static constexpr int FRIENDS = 0, CLUB_MEMBERS = 1;
+
     Routine Load() {
-        const auto answer = co_await Ask(KorvaneClientAPI::InvitableUserList);
-        if (!answer) co_return Close();
-        ClientAPI2Blackboard::SerializeChild(&Board(), "_response", *answer);
-        Show(type);
+        if (co_await Request(this, "UserInvitableList")) Show(type);
+        else Close();
     }
 
-    void Show(ClientModels::InviteType whom) {
-        const bool isClub = (type = whom) == ClientModels::InviteType::CLUB;
+    void Show(int whom) {
+        type = whom;
+        const auto response = Read<Ref<Blackboard>>("invitableResponse", nullptr);
         list->SetUpData(
-            Read<BlackboardList>(isClub ? "_response/clubMemberList" : "_response/friendList", {}),
-            Read<List<std::string>>(isClub ? "_response/clubOnlineList" : "_response/friendOnlineList", {}));
+            ReadValue<BlackboardList>(response, type == FRIENDS ? "friendList" : "clubMemberList"),
+            ReadValue<List<std::string>>(response, type == FRIENDS ? "friendOnlineList" : "clubOnlineList"));
     }
 
-    Routine Invite() {
-        const List<std::string> ids = list->GetSelectedUserIdList();
-        AEUtils::SendAE("client_invite", {{"type", type == ClientModels::InviteType::CLUB ? "club_member" : "default"},
-                                          {"target_user_id", Json(Json::List(ids.begin(), ids.end())).Write()},
-                                          {"slot_enter_context_id", BiEventUtils::GetSlotEnterContextID()}});
-        const auto keep = [ids](const ClientModels::SimpleResponse&) { KeepInvitedUsers(ids); };
-        co_await Ask(KorvaneClientAPI::Invite, {.targetUserIdList = ids, .inviteType = type}, {.apply = keep});
+    void Invite() {
+        if (IsClosed()) return;
+        Write("selected", list->GetSelectedUserIdList());
+        for (const char* const task : {"BI_client_invite", "ClientAPI.Invite"})
+            Perform(*this, task, {{"invitableList", "selected"}, {"type", type}});
         Close();
     }
 
-    ClientModels::InviteType type = ClientModels::InviteType::FRIEND;
+    int type = FRIENDS;
 };
 DESCRIBE(PopupInviteFriendsController, PopupView, FIELDS(list))
 

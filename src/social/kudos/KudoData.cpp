@@ -1,13 +1,20 @@
 #include "social/kudos/KudoData.h"
 
 #include "analytics/BiEventUtils.h"
-#include "net/KorvaneClientAPI.h"
-#include "state/UserSync.h"
-#include "wire/messages/Social.h"
+#include "core/text/PlayerText.h"
+#include "engine/text/Utf8.h"
+#include "views/Performing.h"
 
 namespace Korvane {
 
 using namespace BlackboardQueryUtils;
+
+std::string NameInFeed(Blackboard& feed, std::string_view key) {
+    constexpr size_t MOST_LETTERS = 20;
+    const auto name = ReadValue<std::string>(&feed, key);
+    const std::string_view beginning = FirstLetters(name, MOST_LETTERS);
+    return AsLetters(beginning) + (beginning.size() < name.size() ? "…" : "");
+}
 
 void KudoData::AddFeedToList(const Blackboard& feed) const {
     constexpr size_t MOST_FEEDS = 200;  // of a flood, the rest is dropped
@@ -54,18 +61,13 @@ Routine KudoData::UpdateKudoData(Ref<Blackboard> feed) {
     co_await toast.DisappearCoroutine();
 }
 
-// The balances are only parked: at a machine they may hold a win that has not been shown yet.
 void KudoData::SendLike(Blackboard* feed) const {
     SendBiKudo("click", feed);
-    KorvaneClientAPI::Kudo(
-        {.targetUserId = ReadValue<std::string>(feed, "userId"),
-         .kudoId = ReadValue<int>(feed, "kudoId"),
-         .kudoLikeType = kind->likeType,
-         .kudoType = kind->kudoType},
-        [](const ClientModels::UserKudoResponse& answer) {
-            UpdateUserSyncInfo(answer.userSyncInfo, answer.serverTime);
-        },
-        GlobalErrorHandler::TellIfOfSession);
+    Perform(Toast(), "ClientAPI.Kudo",
+            {{"targetUserID", ReadValue<std::string>(feed, "userId")},
+             {"kudoID", ReadValue<int>(feed, "kudoId")},
+             {"likeType", kind->likeType},
+             {"biKudoType", kind->kudoType}});
 }
 
 void KudoData::SendBiKudo(const char* type, Blackboard* feed, bool isProgrammedKudo) const {

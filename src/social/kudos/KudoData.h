@@ -51,6 +51,9 @@ private:
     void SendLike(Blackboard* feed) const;
 };
 
+// Of a player or a club, cut short enough to leave room for what is said of them.
+std::string NameInFeed(Blackboard& feed, std::string_view key = "name");
+
 // The kinds that play in their own way.
 Routine PlayLikes(Ref<KudoData> kudo), PlayProgrammedLikes(Ref<KudoData> kudo), PlayFriendInvite(Ref<KudoData> kudo),
     PlayArenaReward(Ref<KudoData> kudo);

@@ -1,5 +1,4 @@
 #include "app/messages/IAMRouter.h"
-#include "core/text/PlayerText.h"
 #include "social/kudos/KudoData.h"
 #include "state/PlayerRecord.h"
 #include "state/Screens.h"
@@ -57,13 +56,13 @@ Routine PlayFriendInvite(Ref<KudoData> kudo) {
 
     toast.SetProfile(0, feed);
     toast.MakeSlotThumbnailIcon(gameId);
-    toast.SetFlexibleText("FEED_INVITE_TEXT", AsLetters(ReadValue<std::string>(feed, "name")), gameId);
+    toast.SetFlexibleText("FEED_INVITE_TEXT", NameInFeed(*feed), gameId);
     toast.SetButtonText("BUTTON_ACCEPT");
     toast.ActiveAnimator();
     const bool follows = co_await toast.WaitForAnswer() == KudoController::Answer::Accept;
+    if (follows) kudo->SendBiKudo("click", feed);
     co_await toast.DisappearCoroutine();
     if (!follows) co_return;
-    kudo->SendBiKudo("click", feed);
     while (IsSpin()) co_await NextFrame();  // what he has staked is played out first
     FollowInvitation(feed);
 }
@@ -77,7 +76,7 @@ protected:
         const int gameId = Read<int>("inviteInfo/gameId");
         Find("Profile").Get<ProfilePicture>()->Show(invitation);
         MetaIconUtils::MakeSlotThumbnailIconObject(gameId, Find("Thumbnail Area").GetObject());
-        SetGlobalText("Text", "FEED_INVITE_TEXT", AsLetters(Read<std::string>("inviteInfo/name")), gameId);
+        SetGlobalText("Text", "FEED_INVITE_TEXT", NameInFeed(*invitation), gameId);
         OnClick("Button Join", [this, invitation] {
             if (IsClosed()) return;
             FollowInvitation(invitation);

@@ -2,6 +2,7 @@
 
 #include "app/objects/MetaObjectUtils.h"
 #include "core/host/Analytics.h"
+#include "core/settings/ApplicationSettings.h"
 #include "social/kudos/KudoData.h"
 #include "state/social/IgnoredUsers.h"
 
@@ -25,7 +26,13 @@ void KudoEventManager::EnableKudo() {
 
 void KudoEventManager::ParseFeed(Blackboard* feed) {
     const auto type = ReadValue(feed, "__event__", PollType::UNKNOWN);
-    if (!feed || !isOn || !Read<bool>("/isKudoActive", true) || ignoreKudoSet.contains(type)) return;
+    if (!feed || !isOn || !Read<bool>("/isKudoActive", true)) return;
+    if (ignoreKudoSet.contains(type)) {
+        if (ApplicationSettings::LogTest())
+            Log::Info("Kudo event {} occurred but was ignored. It is included in the 'ignoreKudoSet'",
+                      Value(type).Text());
+        return;
+    }
     if (type == PollType::TOURNAMENT_END) return BI_tournament_break(feed);
     const KudoKind* const kind = KudoKind::OfFeed(*feed);
     if (kind && !IsBlockedUserId(ReadValue<std::string>(feed, "userId"))) AddFeedToKudoData(*kind, *feed);

@@ -1,4 +1,3 @@
-#include "core/text/PlayerText.h"
 #include "engine/files/Preferences.h"
 #include "slot/engine/sound/GSManager.h"
 #include "social/kudos/KudoData.h"
@@ -19,9 +18,6 @@ namespace {
 
 constexpr StateValue<Ref<Blackboard>> MY_CLUB{"/clubInfo"};
 
-std::string LettersOf(Blackboard& feed, std::string_view key = "name") {
-    return AsLetters(ReadValue<std::string>(&feed, key));
-}
 int64_t WinOf(Blackboard& feed) { return ReadValue<int64_t>(&feed, "winCredit"); }
 int64_t GiftOf(Blackboard& feed, FreebieLevelUtils::FreebieType type) {
     return FreebieLevelUtils::GetLevelMultiplierNumeratorValue(ReadValue<int64_t>(&feed, "earnCredit"), type);
@@ -39,26 +35,31 @@ bool ShowMyClub(KudoController& toast, Blackboard&) {
     return MY_CLUB();
 }
 
+// A club without a symbol gets none in its place.
+bool ShowMyClubSymbol(KudoController& toast, Blackboard& feed) {
+    return MY_CLUB() && (ReadValue<std::string>(MY_CLUB(), "symbol").empty() || ShowMyClub(toast, feed));
+}
+
 bool TellColeaderChange(KudoController& toast, Blackboard& feed) {
     toast.SetFlexibleText(ReadValue<bool>(&feed, "promote") ? "FEED_CLUB_PROMOTE_TEXT" : "FEED_CLUB_DEMOTE_TEXT");
     return ShowClubOfFeed(toast, feed);
 }
 
 bool TellClubDeal(KudoController& toast, Blackboard& feed) {
-    toast.SetFlexibleText("FEED_RECEIVE_SOCIAL_CLUB_DEAL_COIN_TEXT", LettersOf(feed),
+    toast.SetFlexibleText("FEED_RECEIVE_SOCIAL_CLUB_DEAL_COIN_TEXT", NameInFeed(feed),
                           GiftOf(feed, FreebieLevelUtils::FreebieType::CLUB_DEAL_BONUS));
     return ShowClubOfFeed(toast, feed);
 }
 
 bool TellClubShare(KudoController& toast, Blackboard& feed) {
     toast.SetFlexibleText(
-        "FEED_RECEIVE_CLUB_SHARE_ITEM_TEXT", LettersOf(feed),
+        "FEED_RECEIVE_CLUB_SHARE_ITEM_TEXT", NameInFeed(feed),
         GetMetaGameEventName(ReadValue<EventInfoType>(&feed, "eventType"), ReadValue<int>(&feed, "eventPresetId")));
     return ShowClubOfFeed(toast, feed);
 }
 
 bool TellClubInvite(KudoController& toast, Blackboard& feed) {
-    toast.SetFlexibleText("FEED_RECEIVE_CLUB_INVITE_TEXT", LettersOf(feed), LettersOf(feed, "clubName"));
+    toast.SetFlexibleText("FEED_RECEIVE_CLUB_INVITE_TEXT", NameInFeed(feed), NameInFeed(feed, "clubName"));
     return ShowClubOfFeed(toast, feed);
 }
 
@@ -85,7 +86,7 @@ bool TellJackpot(KudoController& toast, Blackboard& feed, const char* key) {
     const auto type = ReadValue(&feed, "jackpotKudoType", JackpotKudoType::UNKNOWN);
     const bool isNamed = feed.GetVariable("gameId") && type >= JackpotKudoType::MINI;
     toast.SetJackpotText(isNamed ? fmt::format("FEED_TEXT_{}_JACKPOT", Value(type).Text()) : "FEED_TEXT_JACKPOT");
-    toast.SetFlexibleText(key, WinOf(feed), LettersOf(feed));
+    toast.SetFlexibleText(key, WinOf(feed), NameInFeed(feed));
     GSManager::Play("UI_JackpotTrigger");
     return true;
 }
@@ -109,12 +110,12 @@ bool TellTopRanker(KudoController& toast, Blackboard& feed) {
     toast.SetActive("Button Accept", !isMe);
     toast.SetJackpotText("FEED_TOURNAMENT_RANK_TEXT", 1);
     toast.SetFlexibleText(isMe ? "FEED_TOURNAMENT_YOU_WIN_TEXT" : "FEED_TOURNAMENT_WIN_TEXT", WinOf(feed),
-                          LettersOf(feed, "profile/name"));
+                          NameInFeed(feed, "profile/name"));
     return true;
 }
 
 bool TellSocialCredit(KudoController& toast, Blackboard& feed) {
-    toast.SetFlexibleText("FEED_RECEIVE_SOCIAL_PURCHASE_COIN_TEXT", LettersOf(feed),
+    toast.SetFlexibleText("FEED_RECEIVE_SOCIAL_PURCHASE_COIN_TEXT", NameInFeed(feed),
                           GiftOf(feed, FreebieLevelUtils::FreebieType::FRIENDS_DEAL_BONUS));
     return true;
 }
@@ -131,7 +132,7 @@ bool HasWelcomeRested(KudoController&, Blackboard&) {
 }
 
 bool TellFinderGift(KudoController& toast, Blackboard& feed) {
-    toast.SetFlexibleText("HIDDEN_OBJECTS_KUDO_FINDER_RECEIVED", LettersOf(feed));
+    toast.SetFlexibleText("HIDDEN_OBJECTS_KUDO_FINDER_RECEIVED", NameInFeed(feed));
     return ShowClubOfFeed(toast, feed);
 }
 
@@ -170,7 +171,8 @@ bool TellMessage(KudoController& toast, Blackboard& feed) {
 }
 
 constexpr KudoKind Likes(const char* scene, const char* likeTextKey, Routine (*play)(Ref<KudoData>)) {
-    return {scene, "kudo_receive", likeTextKey, nullptr, KudoLikeType::UNKNOWN, nullptr, nullptr, nullptr, play, true};
+    return {
+        .sceneName = scene, .kudoType = "kudo_receive", .textKey = likeTextKey, .play = play, .takesAllFeeds = true};
 }
 
 // clang-format off
@@ -195,7 +197,7 @@ constexpr KudoKind
     KudoDataClubRequest{"Kudo Club Request Scene", "kudo_club_join_request", "FEED_CLUB_JOIN_REQUEST_TEXT", ShowApplicant},
     KudoDataClubRequestAccepted{"Kudo Club Request Accepted Scene", "kudo_club_join_accept", "FEED_CLUB_JOIN_ACCEPT_TEXT", JoinClub},
 
-    KudoDataClubArenaMaintenance{"Kudo Club Arena Maintenance Scene", "kudo_club_arena_start_alarm", "CLUB_ARENA_KUDO_START", ShowMyClub},
+    KudoDataClubArenaMaintenance{"Kudo Club Arena Maintenance Scene", "kudo_club_arena_start_alarm", "CLUB_ARENA_KUDO_START", ShowMyClubSymbol},
     KudoDataClubArenaRankingUp{"Kudo Club Arena Ranking Up Scene", "kudo_club_arena_rank_up", "CLUB_ARENA_KUDO_RANKING_UP", ShowMyClub},
     KudoDataClubArenaOneDayLeft{"Kudo Club Arena One Day Left Scene", "kudo_club_arena_last_day_alarm", "CLUB_ARENA_KUDO_ONE_DAY_LEFT", ShowMyClub},
     KudoDataClubArenaEnd{"Kudo Club Arena End Scene", "kudo_club_arena_end_alarm", "CLUB_ARENA_KUDO_END", ShowMyClub},

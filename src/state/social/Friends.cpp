@@ -5,6 +5,7 @@
 #include "blackboard/MainBlackboard.h"
 #include "copiers/ClientAPI2Blackboard.h"
 #include "engine/files/Preferences.h"
+#include "events/EventSender.h"
 #include "state/PlayerRecord.h"
 #include "state/social/IgnoredUsers.h"
 #include "state/social/SuggestedUsers.h"
@@ -50,6 +51,8 @@ bool IsFacebookFriend(const std::string& userID) {
 std::string GetFriendNameById(const std::string& userId) {
     return ReadValue<std::string>(GetFriendInfo(userId, GetFriendList()), "name");
 }
+
+void TellFriendsChanged() { EventSender::SendGlobalMetaEvent({FRIENDS_CHANGED}); }
 
 void AddFriend(const ClientModels::Nested<FriendInfo>& friendInfo) {
     ClientAPI2Blackboard::SerializeToListEnd(MainBlackboard::Get(), "friendList", friendInfo);

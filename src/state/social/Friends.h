@@ -20,6 +20,10 @@ inline bool IsMyFriend(const std::string& userID) { return IsContainsUser(userID
 bool IsFacebookFriend(const std::string& userID);
 std::string GetFriendNameById(const std::string& userId);
 
+// On "OnMetaUIEvent", once friends, requests, suggestions or gifts have changed.
+inline constexpr const char* FRIENDS_CHANGED = "RefreshFriend";
+void TellFriendsChanged();
+
 void AddFriend(const ClientModels::Nested<ClientModels::FriendInfo>& friendInfo);
 void RemoveFriend(const std::string& userId);
 void RejectAllRequests();

@@ -28,13 +28,23 @@ void CollectFriendGifts(const Answer& answer) {
     SetOrCreateValue(answer.agent, "collectableCredits", answer.message.As<FriendGiftCollectResponse>()->earnCredit);
 }
 
+void KeepOnlineFriends(const FriendOnlineListResponse& answer) { ONLINE_FRIENDS.Set(answer.onlineFriendUserIdList); }
+
+void ForgetFriend(const Text& userId) {
+    Unfriend(userId);
+    TellFriendsChanged();
+}
+
 // clang-format off
 const ServerTask FRIEND_TASKS[] = {
-    {"FriendAcceptAll", "Accept all friend requests", KorvaneClientAPI::FriendAcceptAll, {}, {AcceptAsManyAsFit},
+    {"FriendAcceptAll", "Accept all friend requests", KorvaneClientAPI::FriendAcceptAll, {}, {AcceptAsManyAsFit, TellFriendsChanged},
         {.known = {{Error::NO_FRIEND_REQUEST_INFO_ERROR}}, .success = true}},
-    {"FriendRejectAll", "Decline all friend requests", KorvaneClientAPI::FriendRejectAll, {}, {RejectAllRequests}, TellAndSucceed},
-    {"FriendGiftCollect", "Friend Gift Collect", KorvaneClientAPI::FriendGiftCollect, {}, {CollectFriendGifts, SyncUser, EarnCoins}},
-    {"FriendOnlineList", "Request FriendOnlineList", KorvaneClientAPI::FriendOnlineList, {}, {Anew("/friendOnlineList")}, Fail},
+    {"FriendRejectAll", "Decline all friend requests", KorvaneClientAPI::FriendRejectAll, {},
+        {RejectAllRequests, TellFriendsChanged}, TellAndSucceed},
+    {"FriendGiftCollect", "Friend Gift Collect", KorvaneClientAPI::FriendGiftCollect, {},
+        {CollectFriendGifts, SyncUser, EarnCoins, TellFriendsChanged}},
+    {"FriendOnlineList", "Request FriendOnlineList", KorvaneClientAPI::FriendOnlineList, {},
+        {Anew("/friendOnlineList"), KeepOnlineFriends, TellFriendsChanged}, Fail},
 };
 // clang-format on
 const ServerTasks<FRIEND_TASKS> FRIEND_CLASSES;
@@ -57,7 +67,7 @@ ACTION(FriendAdd, "Add friend {0} and {1} saves the result", Text userId, Out<Te
     if (userId.empty()) return EndWithout(self, "UserId");
     return Serve(self, KorvaneClientAPI::FriendAdd, {.targetUserId = userId},
                  {[](const FriendAddResponse& answer) { Befriend(answer.friendInfo); },
-                  SayResult(result, "COMMON_ADD_FRIEND_OK")},
+                  SayResult(result, "COMMON_ADD_FRIEND_OK"), TellFriendsChanged},
                  SayRefusal(result));
 };
 
@@ -68,7 +78,7 @@ ACTION(FriendAddList, "Request Add Friend List", List<Text> targetUserIdList, Te
         for (const auto& other : answer.friendInfoList) Befriend(other);
     };
     return Serve(self, KorvaneClientAPI::FriendAddList, {.targetUserIdList = targetUserIdList, .type = type},
-                 {add, SayResult(result, "COMMON_ADD_FRIEND_OK")}, SayRefusal(result));
+                 {add, SayResult(result, "COMMON_ADD_FRIEND_OK"), TellFriendsChanged}, SayRefusal(result));
 };
 
 ACTION(FriendAddEncourage, "Request Suggested Friends", List<Text> targetUserIdList, Out<int> savedBeforeFriendCount) {
@@ -80,7 +90,7 @@ ACTION(FriendAddEncourage, "Request Suggested Friends", List<Text> targetUserIdL
             RemoveAtBlackboardList(main, "friendEncourageList", 0);
     };
     return Serve(self, KorvaneClientAPI::FriendAddEncourage, {.targetUserIdList = targetUserIdList},
-                 {Into("/friendAddEncourageListResponse"), EarnCoins, add});
+                 {Into("/friendAddEncourageListResponse"), EarnCoins, add, TellFriendsChanged});
 };
 
 // It doesn't wait: the outcome comes as an event, a refusal with its key in "exceptionText".
@@ -97,6 +107,7 @@ ACTION(FriendCodeAdd, "Add friend by FriendCode {0}", Text friendCode) {
                                                  answer);
         if (answer.friendInfo && IsMyFriend(answer.friendInfo->userId)) return refuse("ERROR_TARGET_ALREADY_FRIEND");
         Befriend(answer.friendInfo);
+        TellFriendsChanged();
         tell("OnSuccessAddFriendCode");
     };
     KorvaneClientAPI::FriendCodeAdd({.targetFriendCode = friendCode}, add, [=](const KorvaneHTTPError& error) {
@@ -111,11 +122,11 @@ ACTION(FriendAccept, "Accept friend request {0}", Text userId, Out<bool> isSucce
     if (userId.empty()) return EndWithout(self, "UserId");
     const auto forget = [=] {
         isSuccess = true;
-        Unfriend(userId);
+        ForgetFriend(userId);
     };
     return Serve(
         self, KorvaneClientAPI::FriendAccept, {.targetUserId = userId},
-        {Assign(isSuccess, true), [=] { UpdateFriendItemAsAccepted(userId); }, UpdateCelebInfo},
+        {Assign(isSuccess, true), [=] { UpdateFriendItemAsAccepted(userId); }, UpdateCelebInfo, TellFriendsChanged},
         {.known = {{Error::NO_FRIEND_REQUEST_INFO_ERROR, forget}, {Error::FRIEND_COUNT_MAX_ERROR, TOO_MANY_FRIENDS}},
          .success = true,
          .first = [=](const KorvaneHTTPError&) { isSuccess = false; }});
@@ -123,7 +134,7 @@ ACTION(FriendAccept, "Accept friend request {0}", Text userId, Out<bool> isSucce
 
 Task<bool> Part(const TaskCall& task, const auto& endpoint, const Text& userId) {
     if (userId.empty()) return EndWithout(task, "UserId");
-    const auto forget = [=] { Unfriend(userId); };
+    const auto forget = [=] { ForgetFriend(userId); };
     return Serve(task, endpoint, {.targetUserId = userId}, {forget},
                  {.known = {{Error::TARGET_NOT_FRIEND_ERROR, forget}}, .success = true});
 }
@@ -138,7 +149,8 @@ ACTION(FriendRemove, "Remove friend request {0}", Text userId) {
 ACTION(FriendGiftSend, "Friend Gift Send") {
     for (Blackboard* const other : GetGiftReceivers())
         SetOrCreateValue(other, "lastSendGiftTimestamp", TimeUtils::GetTimeStamp());
-    return Serve(self, KorvaneClientAPI::FriendGiftSend, {}, {StampSentGifts}, {.waits = false});
+    TellFriendsChanged();
+    return Serve(self, KorvaneClientAPI::FriendGiftSend, {}, {StampSentGifts, TellFriendsChanged}, {.waits = false});
 };
 
 }

@@ -201,14 +201,6 @@ void PutOut(Call& call, const ClubMemberRequest& request, ClubMemberRemoveRespon
     TurnedAwayOn(call, request.targetUserId) = call.now / DAY;
 }
 
-MessageList<UserProfile> GetApplicants(Call& call) {
-    const ClubRecord* const club = FindMyClub(call);
-    if (!club || club->myClubInfo->authority < COLEADER) return {};
-    return Those(GetEveryone(call), [&](const UserProfile& resident) {
-        return !FindClubOf(call, resident.userId) && TurnedAwayOn(call, resident.userId) != call.now / DAY;
-    });
-}
-
 void CountApplicants(Call& call, ClubInfoResponse& answer) {
     if (answer.myClubInfo) answer.numClubRequest = static_cast<int>(GetApplicants(call).size());
 }
@@ -291,6 +283,14 @@ const Feature CLUB_MEMBERSHIP{
     {CountApplicants},
 };
 
+}
+
+MessageList<UserProfile> GetApplicants(Call& call) {
+    const ClubRecord* const club = FindMyClub(call);
+    if (!club || club->myClubInfo->authority < COLEADER) return {};
+    return Those(GetEveryone(call), [&](const UserProfile& resident) {
+        return !FindClubOf(call, resident.userId) && TurnedAwayOn(call, resident.userId) != call.now / DAY;
+    });
 }
 
 }

@@ -25,6 +25,9 @@ ClubListInfo DescribeClub(const ClubRecord& club);
 Club GetClubRules(const Call& call);
 int CountVacancies(const Call& call, const ClubRecord& club);
 
+// The residents who ask to join the player's club, if he has a say in that.
+MessageList<UserProfile> GetApplicants(Call& call);
+
 // A new one, without members yet.
 ClubRecord& FoundClub(Call& call, ClubInfo info);
 void AddMember(ClubRecord& club, const UserProfile& person, ClubAuthority authority);
