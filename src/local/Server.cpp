@@ -90,7 +90,8 @@ private:
             options.reportError(fmt::format("[Local server] {}: {}", path, failure.what()));
             body = Refuse({Error::INTERNAL_ERROR});
         }
-        response.set_content(body, "application/protobuf");
+        // Not "application/protobuf", which the library compresses: on the loopback that only costs time.
+        response.set_content(body, "application/octet-stream");
     }
 
     std::string Serve(const std::string& path, const httplib::Request& http, std::unique_lock<std::mutex>& lock) {
