@@ -168,6 +168,8 @@ TEST_F(Tour, LoadsTheBundlesOfAFeatureAndHandsOverItsScene) {
     Stop("retry");
     Tap("Button Yes");
     Tap("Button Yes");  // it has failed again
+    Tap("Popup Common Ok/Button Close");
+    WaitUntilGone("Popup Bundle Loading");
 }
 
 }

@@ -50,9 +50,10 @@ Task<bool> LoadContentBundleCoroutine(Ref<Component> agent, BundleLoad load, boo
     }
     while (!co_await LoadContentBundleCoroutine(load)) {
         if (!agent || !checkRetry || !MAY_RETRY()) co_return false;
-        EventTrigger retry(agent.Get(), RETRY_EVENT);
+        EventTrigger retry(agent.Get(), RETRY_EVENT), givenUp(agent.Get(), GIVE_UP_EVENT);
         if (!co_await MakeRetryPopupCoroutine(agent)) co_return false;
-        co_await WaitUntilTrigger(&retry);
+        co_await WaitUntilTrigger(&retry, &givenUp);
+        if (givenUp.IsTrigger()) co_return false;
     }
     co_return true;
 }
@@ -66,7 +67,11 @@ Task<bool> MakeRetryPopupCoroutine(Ref<Component> agent) {
     CommonPopup{.owner = agent->sceneObject,
                 .title = StringTableUtils::GetGlobalText("ERROR_RETRY"),
                 .eventButtonYes = RETRY_EVENT,
-                .buttonYesText = "OK"}
+                .buttonYesText = "OK",
+                .eventButtonX = GIVE_UP_EVENT,
+                .eventButtonBack = GIVE_UP_EVENT,
+                .useCloseButton = true,
+                .useBackButton = true}
         .SetData(*popup);
     MetaPopupUtils::OpenPopup(popup);
     co_return true;

@@ -9,6 +9,7 @@
 namespace Korvane::MetaBundleUtils {
 
 inline constexpr const char* RETRY_EVENT = "RetryLoadBundles";
+inline constexpr const char* GIVE_UP_EVENT = "CancelLoadBundles";
 
 struct BundleLoad {
     List<std::string> bundles;
@@ -18,7 +19,7 @@ struct BundleLoad {
 
 // False as soon as one of them fails.
 Task<bool> LoadContentBundleCoroutine(BundleLoad load);
-// Where the server allows it, a failure is offered to the player until it succeeds; the agent hears of each retry.
+// Where the server allows it, the player may try again until it succeeds or he gives up. The agent hears of each retry.
 Task<bool> LoadContentBundleCoroutine(Ref<Component> agent, BundleLoad load, bool checkRetry = true);
 // False when there is no such popup.
 Task<bool> MakeRetryPopupCoroutine(Ref<Component> agent);
