@@ -109,6 +109,7 @@ TEST_F(FriendsTour, NamesStayInTheirCells) {
 
 TEST_F(FriendsTour, InvitesAFriendToHisMachine) {
     Amend("friends", R"({"requests": ["resident-hugo"]})");
+    BeMember();
     Start();
     AcceptAllRequests();
     Back();
@@ -125,6 +126,10 @@ TEST_F(FriendsTour, InvitesAFriendToHisMachine) {
     Tap("Seat 4/Button Empty");
     WaitForText("Invited");
     EXPECT_EQ(FindAll("Invite Friend Row/Toggle").size(), 1u) << "only Farid wasn't asked";
+    Tap("Tab Club");
+    WaitForText("Bruno");
+    EXPECT_EQ(FindAll("Invite Friend Row").size(), 2u);
+    Stop("club");
     Back();
     WaitUntil("the guest", [&] { return Text("Seat 4/Text Name") == "Hugo"; });
 }

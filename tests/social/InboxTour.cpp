@@ -131,9 +131,11 @@ TEST_F(InboxTour, CoinsAreCollectedOneByOneOrAllAtOnce) {
     WaitForText("You came 2nd in round 2");
     Stop("locked");
     Tap("Button Collect All");
-    Accept("Tournament prize");
-    WaitForUnlock();
-    EXPECT_EQ(Me().credit, before + 300);
+    for (const char* const row : {"Tournament prize", "Ада", "Thank you for sharing"}) {
+        Accept(row);
+        WaitForUnlock();
+    }
+    EXPECT_EQ(Me().credit, before + 50'320);
     ExpectAgreement();
     Back();
 
@@ -216,8 +218,8 @@ TEST_F(InboxTour, RewardsWithStepsOfTheirOwn) {
         "LobbyResponseV8": {"inAppMessageList": [{"id": 1, "type": "POPUP", "priority": 999, "triggerV2List": [{"type": "INHOUSE_ADS_FOR_INBOX"}],
             "componentList": [{"type": "TEXT", "posX": 450, "posY": 200, "data": {"text": "Our own ad"}}]}]}}})");
     const std::string tier = Reward("TIER_UPGRADE", R"("targetTier": 1)");
-    Send(fmt::format("[{}, {}, {}, {}, {}]", Reward("RANDOM", ""), tier, tier,
-                     Reward("INVITE_INSTALL_WITH_TIER", R"("targetTier": 3)"),
+    const std::string invitation = Reward("INVITE_INSTALL_WITH_TIER", R"("targetTier": 3)");
+    Send(fmt::format("[{0}, {1}, {1}, {2}, {2}, {3}]", Reward("RANDOM", ""), tier, invitation,
                      Reward("GEM", R"("gem": 3, "viewAd": true)")));
     Start();
     const int64_t gems = Me().gem;
@@ -237,6 +239,12 @@ TEST_F(InboxTour, RewardsWithStepsOfTheirOwn) {
         WaitForUnlock();
         EXPECT_NE(phone.calls.find("korvane://adjust?action="), std::string::npos) << phone.calls;
     }
+    Accept("INVITE_INSTALL");
+    Tap("VIP Invitation/Button Ok");
+    WaitForText("on the clipboard");
+    Stop("link");
+    Tap("Button Yes");
+    WaitForUnlock();
 
     Accept("TIER_UPGRADE");
     WaitForUnlock();
@@ -254,14 +262,33 @@ TEST_F(InboxTour, RewardsWithStepsOfTheirOwn) {
     ExpectAgreement();
 }
 
+TEST_F(InboxTour, AVideoThatIsBrokenOffLeavesItsRewardWaiting) {
+    EmptyCatalogue();
+    Amend("ads", R"({"answers": {"LoginResponse": {"values": {"misc": {"VIDEO_ADS_ENABLED": true}},
+                                                   "videoAdsPlacementNames": {"inbox": "mail"}}}})");
+    Send("[" + Reward("GEM", R"("gem": 3, "viewAd": true)") + "]");
+    Start();
+    Phone phone;
+    phone.results["IsVideoAdsAvailable"] = true;
+    Open();
+    for (const bool seesTheEnd : {false, true}) {
+        Accept("GEM");
+        World::Current().Pause(true);
+        Run(8);
+        World::Current().Pause(false);
+        Run(1);
+        if (seesTheEnd) Phone::Tell("OnVideoAdsEnd", "");
+        WaitForUnlock();
+        EXPECT_EQ(CountOnServer(), seesTheEnd ? 0u : 1u);
+    }
+}
+
 TEST_F(InboxTour, DealsWithoutTheirGamesAndItemsThatAreGoneLeaveItUsable) {
     EmptyCatalogue();
     const char* const deal =
         R"({"type": "HOG_DEAL", "title": "Search {group_count}", "extraData": {"groupId": "search"}})";
     Send(fmt::format(
         R"([{0}, {0}, {{"type": "BOSS_RAIDERS_DEAL", "title": "Raid {{group_count}}", "extraData": {{}}}}])", deal));
-    Amend("login",
-          R"({"answers": {"LoginResponse": {"values": {"misc": {"CLIENT_ASSET_DOWNLOAD_RETRY_ENABLED": false}}}}})");
     Tolerate("mghogdeal");
     Tolerate("mgbossraiders");
     Start();
@@ -270,6 +297,8 @@ TEST_F(InboxTour, DealsWithoutTheirGamesAndItemsThatAreGoneLeaveItUsable) {
     Stop("deals");
     for (const char* const row : {"Raid (1 left)", "Search (2 left)"}) {
         Accept(row);
+        WaitForText("Try again?");
+        Back();
         WaitForUnlock();
     }
     WaitForText("Search (1 left)");
@@ -325,6 +354,24 @@ TEST_F(InboxTour, AGraphCanFillACellAndRemoveItsRow) {
     list->GetOrAdd<BlackboardHolder>()->GetBlackboard().SetValue("_currentInboxInfo", entry);
     RunTask(list->Get<RecyclingList>(), "RemoveAcceptInboxItem");
     WaitForText("Nothing is waiting");
+}
+
+TEST_F(InboxTour, AGraphGoesThroughAGroup) {
+    using ZaruDovido::Slot::Bound, ZaruDovido::Slot::RunTask;
+    EmptyCatalogue();
+    const std::string card = Reward("SCRATCHER_FOR_INBOX", "", "Cards {group_count}", R"(, "groupId": "cards")");
+    Send(fmt::format("[{0}, {1}, {0}, {0}]", card, Reward("GEM", R"("gem": 1)")));
+    Start();
+    Open();
+    const BlackboardList entries = BlackboardQueryUtils::GetInboxList();
+    View* const cell = Find("Inbox Cell")->Get<View>();
+    cell->Board().SetValue("inboxInfo", entries[0]);
+    RunTask(cell, "SetInboxBB", {{"inboxInfoBB", Bound("inboxInfo")}, {"saveMessage", Bound("_message")}});
+    const auto message = [&] { return cell->Board().GetValue<std::string>("_message"); };
+    WaitUntil("the whole group", [&] { return message().find("3 left") != std::string::npos; });
+    RunTask(cell, "UpdateGroupRewardInfo", {{"inboxInfo", Bound("inboxInfo")}});
+    WaitUntil("the rest of it", [&] { return message().find("2 left") != std::string::npos; });
+    EXPECT_EQ(cell->Board().GetValue<Ref<Blackboard>>("inboxInfo"), entries[2]);
 }
 
 TEST_F(InboxTour, AnAdTellsWhenItCountsAnew) {

@@ -35,12 +35,15 @@ Task<bool> ShowPreferredAdsCoroutine(Component* agent, Offer offer) {
     };
     if (ads.isInHouseAds) MetaSystem::BackupUserSyncInfo();
     report("click");
-    EventTrigger seen(agent, ads.isInHouseAds ? IAMRouter::ON_IAM_CALLBACK : VideoAdsController::ON_VIDEO_ADS_REWARDED);
-    const bool isShown =
-        ads.isInHouseAds ? IAMRouter::Instance()->TriggerIAM(offer.triggerType, {agent->sceneObject, offer.contextId})
-                         : VideoAdsController::ShowVideoAds(ads.placementKey, agent->sceneObject);
-    if (!isShown) co_return false;
-    co_await WaitUntilTrigger(&seen);
+    if (ads.isInHouseAds) {
+        EventTrigger closed(agent, IAMRouter::ON_IAM_CALLBACK);
+        if (!IAMRouter::Instance()->TriggerIAM(offer.triggerType, {agent->sceneObject, offer.contextId}))
+            co_return false;
+        co_await WaitUntilTrigger(&closed);
+    } else {
+        if (!VideoAdsController::ShowVideoAds(ads.placementKey, agent->sceneObject)) co_return false;
+        if (!co_await VideoAdsController::WaitForReward(agent->sceneObject)) co_return false;
+    }
     report("complete");
     co_return true;
 }

@@ -2,7 +2,9 @@
 
 #include "app/messages/IAMRouter.h"
 #include "device/NativeHelper.h"
+#include "engine/object/World.h"
 #include "events/EventSender.h"
+#include "events/Trigger.h"
 #include "net/KorvaneClientAPI.h"
 #include "wire/messages/Session.h"
 
@@ -32,6 +34,20 @@ bool VideoAdsController::ShowVideoAds(const std::string& placementKey, SceneObje
         if (caller) EventSender::SendEvent(caller, {ON_VIDEO_ADS_REWARDED});
         else EventSender::SendGlobalEvent({ON_VIDEO_ADS_REWARDED});
     });
+}
+
+Task<bool> VideoAdsController::WaitForReward(Ref<SceneObject> caller) {
+    constexpr float PATIENCE_SECONDS = 5;
+    constexpr float LONGEST_FRAME = 0.1f;  // the first one after a video may be as long as that was
+    EventTrigger rewarded(caller, ON_VIDEO_ADS_REWARDED);
+    for (float waited = 0; !rewarded.IsTrigger();) {
+        if (waited > PATIENCE_SECONDS) co_return false;
+        co_await NextFrame();
+        const bool hasEnded = !Instance()->onVideoAdsCallback;
+        if (hasEnded || Instance()->isCovered) waited = 0;
+        else waited += std::min(World::Current().clock.realDelta, LONGEST_FRAME);
+    }
+    co_return true;
 }
 
 void VideoAdsController::OnVideoAdsEnd(const std::string&) {

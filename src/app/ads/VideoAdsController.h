@@ -2,6 +2,7 @@
 
 #include "core/singleton/WeakComponentSingleton.h"
 #include "engine/object/Callback.h"
+#include "engine/time/Routine.h"
 
 namespace Korvane {
 
@@ -21,12 +22,18 @@ class VideoAdsController : public WeakComponentSingleton<VideoAdsController> {
     static bool ShowRewardedVideo(const std::string& placement, Callback<void()> onRewarded);
     // The same with an event for the caller, or for everyone once he is gone.
     static bool ShowVideoAds(const std::string& placementKey, SceneObject* caller);
+    // Whether that event has come. A video that is broken off tells nothing: it is given up once the game has been in
+    // front for some seconds without its end.
+    static Task<bool> WaitForReward(Ref<SceneObject> caller);
+
+    void OnPause(bool paused) override { isCovered = paused; }
 
 private:
     void OnVideoAdsEnd(const std::string&);
     void OnAvailabilityChanged(const std::string&) {}  // it is asked for each time
 
     Callback<void()> onVideoAdsCallback;
+    bool isCovered = false;  // as the game is while a video plays
 };
 
 }

@@ -62,6 +62,14 @@ void UpdateEarnValues(Blackboard* response) {
     }
 }
 
+// The item is spent, so the link must not be lost on a device that can't send it.
+void ShareInvitation(const std::string& url) {
+    if (NativeHelper::ShareSNSUrl(url)) return;
+    NativeHelper::CopyClipboard(url);
+    GlobalErrorHandler::OpenErrorOKPopup(StringTableUtils::GetGlobalText("POPUP_INVITE_LINK_COPIED"),
+                                         StringTableUtils::GetGlobalText("BUTTON_OKAY"), [] {});
+}
+
 // What the item itself has promised, whether the result is marked as one for the inbox or not.
 void ApplyRewardInfo(RewardType type, int targetTier, Blackboard* response, const InboxAcceptResponse& answer) {
     const auto addSpins = [&](const char* key) {
@@ -85,9 +93,7 @@ void ApplyRewardInfo(RewardType type, int targetTier, Blackboard* response, cons
     case RewardType::TIER_UPGRADE:
         if (answer.userSyncInfo) StateValue<int64_t>{"/me/accRp"}.Set(answer.userSyncInfo->accRp);
         return TierUtils::SetTier(targetTier);
-    case RewardType::INVITE_INSTALL_WITH_TIER:
-        NativeHelper::ShareSNSUrl(ReadValue<std::string>(response, "snsInviteUrl"));
-        return;
+    case RewardType::INVITE_INSTALL_WITH_TIER: return ShareInvitation(ReadValue<std::string>(response, "snsInviteUrl"));
     default: return;
     }
 }

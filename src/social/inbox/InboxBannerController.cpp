@@ -20,7 +20,7 @@ protected:
         Blackboard* const notice = GetBannerNoticeInfo();
         sceneObject->SetActive(notice);
         if (!notice) return;
-        CountNoticeExposure(notice);
+        if (ReadValue<int>(notice, "constraints/maxExposureCount") > 0) CountNoticeExposure(notice);
         SetCooltime(notice);
         const Element banner = Find("Notice Banner");
         banner.SetValue("noticeInfo", Ref(notice));

@@ -145,28 +145,34 @@ Routine InboxRectController::RemoveEntry() {
     RemoveInboxEntry(cellData->inboxInfo);
 }
 
-Routine InboxRectController::InboxItemCheckViewAdCoroutine(InAppMessageTriggerType trigger, std::string contextId) {
+Task<bool> InboxRectController::InboxItemCheckViewAdCoroutine(InAppMessageTriggerType trigger, std::string contextId) {
     const auto placement = Read<std::string>("/videoAdsPlacementNames/inbox", "");
     const auto reward = cellData->Get<Ref<Blackboard>>("reward");
     const auto report = [&](const char* action, const char* adType, const std::string& where) {
         BiEventUtils::SendBiClientVideoAd(action, adType, where, contextId, reward, bool(reward));
     };
-    EventsTrigger seen(this, {IAMRouter::ON_IAM_CALLBACK, VideoAdsController::ON_VIDEO_ADS_REWARDED});
-    const char* shown = nullptr;
+    const bool mayBeVideo = IsInboxAdBanner(cellData->inboxInfo) || Read<bool>("/values/misc/VIDEO_ADS_ENABLED", false);
+    const char* shown = "no_video";
     if (Read<bool>("/values/misc/INHOUSE_ADS_ENABLED", false)) {
         report("click", "inhouse", "");
-        if (IAMRouter::Instance()->TriggerIAM(trigger, {sceneObject, contextId})) shown = "inhouse";
-    } else if (Read<bool>("/values/misc/VIDEO_ADS_ENABLED", false) &&
-               VideoAdsController::ShowVideoAds(placement, sceneObject)) {
-        report("click", shown = "ironsource", placement);
+        EventTrigger closed(this, IAMRouter::ON_IAM_CALLBACK);
+        if (IAMRouter::Instance()->TriggerIAM(trigger, {sceneObject, contextId})) {
+            shown = "inhouse";
+            co_await WaitUntilTrigger(&closed);
+        }
+    } else if (mayBeVideo && VideoAdsController::ShowVideoAds(placement, sceneObject)) {
+        shown = "ironsource";
+        report("click", shown, placement);
+        if (!co_await VideoAdsController::WaitForReward(sceneObject)) co_return false;
     }
-    if (shown) co_await WaitUntilTrigger(&seen);
-    report("complete", shown ? shown : "no_video", placement);
+    report("complete", shown, placement);
+    co_return true;
 }
 
 Routine InboxRectController::OnAcceptInboxAdBannerCoroutine() {
-    co_await InboxItemCheckViewAdCoroutine(InAppMessageTriggerType::INHOUSE_ADS_FOR_INBOX_AD_BANNER,
-                                           GetInboxEnterContextID());
+    if (!co_await InboxItemCheckViewAdCoroutine(InAppMessageTriggerType::INHOUSE_ADS_FOR_INBOX_AD_BANNER,
+                                                GetInboxEnterContextID()))
+        co_return;
     const Ref<Blackboard> response = co_await InboxUtils::ClaimAdBanner(cellData->Amount("id"));
     if (!response) co_return;
     const BlackboardList rewards{ReadValue<Ref<Blackboard>>(response, "rewardResult")};

@@ -27,8 +27,8 @@ class InboxRectController : public View, public IRewardInboxCell {
     const InboxCellData& CellData() const { return *cellData; }
     Blackboard* GetResponseInfo() const override { return Read<Ref<Blackboard>>("response", nullptr); }
     bool IsFirstReward() const { return isFirstReward; }
-    // Goes on whether or not there was one to watch.
-    Routine InboxItemCheckViewAdCoroutine(ClientModels::InAppMessageTriggerType trigger, std::string contextId);
+    // False only for a video that the player breaks off: where there is none to watch, he has the reward without.
+    Task<bool> InboxItemCheckViewAdCoroutine(ClientModels::InAppMessageTriggerType trigger, std::string contextId);
     using View::GetContextId, View::OpenPopup, View::ShowMessage, View::ShowPopup;
 
 protected:

@@ -15,13 +15,29 @@ namespace Korvane::MetaTasks {
 
 using InboxIcon = InboxCellData::IconType;
 
+namespace {
+
+// The other entries of the inbox that share a row with it.
+BlackboardList GetRestOfInboxGroup(Blackboard* entry) {
+    const auto groupId = ReadValue<Text>(entry, "groupId");
+    const auto id = ReadValue<int64_t>(entry, "id");
+    auto rest = BlackboardList::Empty();
+    if (groupId.empty()) return rest;
+    for (Blackboard* const other : GetInboxList())
+        if (ReadValue<Text>(other, "groupId") == groupId && ReadValue<int64_t>(other, "id") != id)
+            rest.push_back(other);
+    return rest;
+}
+
+}
+
 ACTION(SetInboxBB, "Set Inbox BB", Board inboxInfoBB, Color defaultColor, Color defaultGradientColor,
        Color warningColor, Color warningGradientColor, StringTableType tableType, Out<Text> saveButtonText,
        Out<Text> saveIconText, Out<Text> saveMessage, Out<Text> saveExpireText, Out<Text> imageUrl, Out<int> saveGameID,
        Out<int> bonusTag, Out<int> saveAsEventID, Out<int64_t> saveAsEventNumerator, Out<bool> isInboxBanner,
        Out<InboxIcon> iconType, Out<InboxBannerTypes> inboxBannerType, Out<InboxTypes> inboxType) {
     BlackboardUtils::SetOrCreateValue(inboxInfoBB, "graphOwner", self.sceneObject->Get<GraphOwner>());
-    const int groupCount = ReadValue(inboxInfoBB, "groupFirstInfo/groupCount", 1);
+    const int groupCount = static_cast<int>(GetRestOfInboxGroup(inboxInfoBB).size()) + 1;
     const auto entry = InboxCellData::Create(*inboxInfoBB, groupCount, tableType).value_or(InboxCellData());
     saveExpireText = entry.GetInboxExpireText();
     saveIconText = entry.iconText;
@@ -110,12 +126,13 @@ CONDITION(CheckUsableInboxItem, "Check Usableinbox item {0}", int64_t itemID) { 
 // One of a group is taken: its cell goes on to the next.
 ACTION(UpdateGroupRewardInfo, "Update Group Reward Info", Out<Board> inboxInfo) {
     const Board entry = inboxInfo.Get();
-    if (!entry->GetVariable("groupFirstInfo")) {
+    if (ReadValue<Text>(entry, "groupId").empty()) {
         if (Animator* const animator = self.sceneObject->Get<Animator>()) animator->SetTrigger("Disappear");
         return;
     }
-    const int left = ReadValue<int>(entry, "groupFirstInfo/groupCount") - 1;
-    if (left > 0) inboxInfo = entry->GetValue<Board>("nextInboxInfo");
+    const BlackboardList rest = GetRestOfInboxGroup(entry);
+    const int left = static_cast<int>(rest.size());
+    if (left > 0) inboxInfo = rest[0];
     Text message =
         GetGlobalText("INBOX_ITEM_TEXT_MESSAGE", {entry->GetValue<Text>("title"), entry->GetValue<Text>("message")});
     StringUtility::ReplaceAll(message, "{group_count}", GetGlobalText("INBOX_ITEM_SCRATCHER_GROUP", {left}));

@@ -22,7 +22,7 @@ namespace {
 void DescribeBanner(InboxCellData& cell) {
     cell.iconUrl = cell.String("imageUrl");
     if (cell.Count("gameId") > 0) {
-        cell.FillGame(cell.Count("gameId"));
+        if (cell.backgroundUrl.empty()) cell.FillGame(cell.Count("gameId"));  // no thumbnail lies over its picture
         cell.iconType = InboxIconType::GAME_THUMBNAIL;
     } else if (!cell.iconUrl.empty()) {
         cell.iconType = InboxIconType::WEB_IMAGE;

@@ -57,9 +57,9 @@ Task<bool> RedeemVoucher(InboxCellKind::Agent agent) {
 
 Task<bool> CheckReward(InboxCellKind::Agent agent) {
     const InboxCellData& cell = agent->CellData();
-    if (cell.Get<bool>("reward/viewAd"))
-        co_await agent->InboxItemCheckViewAdCoroutine(InAppMessageTriggerType::INHOUSE_ADS_FOR_INBOX,
-                                                      agent->GetContextId());
+    if (cell.Get<bool>("reward/viewAd") && !co_await agent->InboxItemCheckViewAdCoroutine(
+                                               InAppMessageTriggerType::INHOUSE_ADS_FOR_INBOX, agent->GetContextId()))
+        co_return false;
     const RewardType type = GetPromisedType(cell);
     if (type == RewardType::PURCHASE_COUPON) co_return co_await RedeemVoucher(agent);
     if (type == RewardType::INVITE_INSTALL_WITH_TIER)
