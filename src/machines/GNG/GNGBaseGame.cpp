@@ -104,7 +104,7 @@ class GNGSetContextSlider : public ChannelBehaviour {
         : ChannelBehaviour(
               MachineEvents::SendContentUIEvent.name,
               {{"ProgressionUpdate", [this](const EventData& event) { SetValue(event.value.To<float>()); }},
-               {"ProgressionWin", [this](const EventData&) { Ref(Get<Animator>())->SetTrigger("Win"); }},
+               {"ProgressionWin", [this](const EventData&) { Cheer(); }},
                {"ProgressionReset", [this](const EventData&) { Show(0); }}}) {}
 
     // At once.
@@ -126,6 +126,12 @@ class GNGSetContextSlider : public ChannelBehaviour {
     }
 
 private:
+    // Also where the bonus was bought.
+    void Cheer() {
+        Show(FULL_PROGRESSION);
+        Ref(Get<Animator>())->SetTrigger("Win");
+    }
+
     Slider& slider() const { return *Ref(Get<Slider>()); }
 
     float progression = 0;

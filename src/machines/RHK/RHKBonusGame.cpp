@@ -55,7 +55,6 @@ class RHKBonusGameController : public FeatureModule {
         for (size_t i = 0; i < boards.size(); ++i)
             SetCredit(boards[i], i + 1 < boards.size() ? multiplierPerStep[i] * FindValue<int64_t>("./totalBetCredit")
                                                        : GetGrandCredit());
-        RefreshSpinInfo();
     }
 
     bool IsOnLastBoard() const { return *currentBonusStep() + 1 >= std::ssize(boards); }
@@ -208,6 +207,7 @@ class RHKRichHitGame : public MachineFeature {
         flow().ShowReels(ladder->slotMachine);
         ladder->slotMachine->machine().Shuffle();
         ladder->sceneObject->SetActive(true);
+        SendContentEvent("RefreshSpinInfo");
         co_await PauseUnlessPressed(this, 1);
         for (const Ref<Blackboard>& spin : BonusValue<BlackboardList>("ladderSpins")) co_await PlayLadderSpin(spin);
 
