@@ -123,14 +123,15 @@ class GMGFreeSpins : public FreeSpins {
 
     void OnTurnEnd() override {
         FreeSpins::OnTurnEnd();
-        if (std::exchange(hasShutFrames, false)) frames->Redraw();
+        if (!std::exchange(hasShutFrames, false)) return;
+        ClearSlotOverlay(*reels);
+        frames->Redraw();
     }
 
 protected:
     Routine Introduce(int count, int64_t multiplier) override {
         hasShutFrames = true;
         frames->update().ShutOverlaySymbols();
-        ClearSlotOverlay(*reels);
         SendSoundEvent("StartBonusBGM");
         return FreeSpins::Introduce(count, multiplier);
     }
