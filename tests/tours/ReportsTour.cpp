@@ -19,15 +19,18 @@ TEST_F(Tour, ReportsToTheStreamThatTheServerNames) {
     Enter("golden");
     Spin();
     Leave();
+    Enter("keno");
+    for (const char* const pick : {"Spot 7", "Button Erase", "Button Quick Pick"}) Tap(pick);
+    Spin();
     Run(1);
 
     std::map<std::string, int> heard;
     for (const HttpServer::Request& request : stream.GetRequests())
         ++heard[nlohmann::json::parse(request.body).at(0).at("event_id")];
-    for (const char* const once : {"client_login", "client_device_info", "client_slot_enter", "client_spin"})
-        EXPECT_EQ(heard[once], 1) << once;
-    EXPECT_EQ(heard["client_lobby"], 2);
-    EXPECT_EQ(heard["client_fps"], 2);
+    const std::pair<const char*, int> EXPECTED[] = {
+        {"client_login", 1}, {"client_device_info", 1}, {"client_lobby", 2}, {"client_slot_enter", 2},
+        {"client_spin", 2},  {"client_pick", 3},        {"client_fps", 3}};
+    for (const auto& [event, times] : EXPECTED) EXPECT_EQ(heard[event], times) << event;
 }
 
 TEST_F(Tour, GivesUpWaitingForAPendingPurchase) {

@@ -8,6 +8,9 @@
 
 namespace RedoDoror {
 
+enum class BIPickType { Mark, Erase, QuickPick };
+ENUM_NAMES(BIPickType, Mark, Erase, QuickPick)
+
 // Takes the events of which the slot machines keep a record.
 class IAnalytics {
 public:

@@ -1,4 +1,5 @@
 #include "blackboard/ContentBlackboardUtils.h"
+#include "core/host/Analytics.h"
 #include "core/host/MetaSystem.h"
 #include "engine/base/Random.h"
 #include "slot/engines2/keno/KenoInstance.h"
@@ -26,10 +27,25 @@ class KenoFlow : public GameFlow {
     void QuickPick() {
         const KenoMediator& game = *keno->mediator;
         const int count = game.pickCount() < game.minPickCount() ? game.maxPickCount() : game.pickCount();
+        isChangingAll = true;
         keno->Erase();
         while (game.pickCount() < count)
             if (SpotInstance& spot = *game.GetSpot(Random::Range(0, std::ssize(game.GetSpots()))); !spot.IsMarked())
                 spot.Pick();
+        isChangingAll = false;
+        ReportPick(BIPickType::QuickPick);
+    }
+    void EraseAll() {
+        isChangingAll = true;
+        keno->Erase();
+        isChangingAll = false;
+        ReportPick(BIPickType::Erase);
+    }
+
+    void OnPicked(Ref<SpotInstance> spot) {
+        ClearDraw();
+        if (isChangingAll) return;
+        ReportPick(spot->IsMarked() ? BIPickType::Mark : BIPickType::Erase, std::to_string(spot->spotInfo.number));
     }
 
     // Takes away what the last draw has left, as soon as the ticket changes.
@@ -69,6 +85,7 @@ protected:
         if (!isAnswered) co_return false;
         co_await Draw(ReadDraw());
         co_await Pay();
+        ReportSpin(FindValue<int64_t>("./spin/earnCredit"));
         co_return true;
     }
 
@@ -85,6 +102,11 @@ protected:
     }
 
 private:
+    void ReportPick(BIPickType type, const std::string& number = {}) const {
+        Analytics::keno_pick(FindValue<int>("./game/gameId"), FindValue<int64_t>("./betCredit"), 0, 1,
+                             static_cast<int>(type), number, keno->mediator->pickCount());
+    }
+
     List<int> ReadDraw() const {
         const auto numbers = FindValue<List<int>>("./spin/response/drawResult");
         const std::set<int> different(numbers.begin(), numbers.end());
@@ -112,8 +134,10 @@ private:
         onWin();
         co_await winShow->CountUp();
     }
+
+    bool isChangingAll = false;  // which is reported as one pick
 };
-DESCRIBE(KenoFlow, GameFlow, FIELDS(keno, paytable, onBuilt, onWin), OPERATIONS(QuickPick, ClearDraw))
+DESCRIBE(KenoFlow, GameFlow, FIELDS(keno, paytable, onBuilt, onWin), OPERATIONS(QuickPick, EraseAll, OnPicked))
 
 }
 

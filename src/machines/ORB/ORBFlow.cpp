@@ -1,5 +1,4 @@
 #include "blackboard/BlackboardUtils.h"
-#include "core/host/Analytics.h"
 #include "core/host/MetaSystem.h"
 #include "machines/ORB/ORBWins.h"
 #include "slot/engines2/stack/SlotMediator.h"
@@ -38,8 +37,7 @@ protected:
         Keep("stops", FindValue<List<int>>("./spin/response/result/reelOutputList"));
         co_await RunTask(this, setResult);
         co_await RunTask(this, countWins);
-        Analytics::spin(FindValue<int>("./game/gameId"), FindValue<int64_t>("./turn/totalBetCredit"),
-                        FindValue<int64_t>("./spin/earnCredit"), false, IsAutoSpin());
+        ReportSpin(FindValue<int64_t>("./spin/earnCredit"));
         co_await StopReels("Stop");
         co_await winShow->Show(wins->GetWins(), 0);
         co_return true;

@@ -83,6 +83,7 @@ protected:
                 [&](auto success, auto failure) { MetaSystem::VideoPokerDraw(helds, Value(), success, failure); }))
             co_return false;
         co_await ShowDraw();
+        ReportSpin(FindValue<int64_t>("./spin/earnCredit"));
         co_return true;
     }
 

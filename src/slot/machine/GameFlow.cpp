@@ -117,6 +117,11 @@ Task<bool> GameFlow::AskHost(Request request) {
     co_return **isAnswered;
 }
 
+void GameFlow::ReportSpin(int64_t earnCredit) const {
+    Analytics::spin(FindValue<int>("./game/gameId"), FindValue<int64_t>("./turn/totalBetCredit"), earnCredit,
+                    ContentBlackboard::Bonus() != nullptr, IsAutoSpin());
+}
+
 Task<bool> GameFlow::Stake(Request request) {
     if (co_await AskHost(std::move(request))) {
         Analytics::spin_funnel(FindValue<int>("./game/gameId"));

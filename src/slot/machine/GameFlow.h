@@ -48,6 +48,7 @@ protected:
     Task<bool> AskHost(Request request);
     // The same for the request that stakes the bet, which a failure gives back.
     Task<bool> Stake(Request request);
+    void ReportSpin(int64_t earnCredit) const;
     // Tells the player, and ends auto spin.
     void Refuse(std::string_view why);
     // Until the player presses, or under auto spin for a moment.

@@ -54,9 +54,7 @@ Routine MachineFlow::PlaySpin(Ref<Blackboard> response, int64_t multiplier) {
 Routine MachineFlow::FinishSpin(int64_t multiplier) {
     const Ref<Blackboard> spin = ContentBlackboard::Spin();
     SetOrCreateValue(spin, "multiplier", multiplier);
-    Analytics::spin(FindValue<int>("./game/gameId"), FindValue<int64_t>("./turn/totalBetCredit"),
-                    FindVariable<int64_t>(spin, "response/result/earnCredit").Or(0),
-                    ContentBlackboard::Bonus() != nullptr, IsAutoSpin());
+    ReportSpin(FindVariable<int64_t>(spin, "response/result/earnCredit").Or(0));
     co_await Await(&MachineFeature::OnResult);
     co_await reels().SetResult(spin->GetValue<Ref<Blackboard>>("response"));
     co_await Await(&MachineFeature::BeforeStop);

@@ -7,9 +7,6 @@
 
 namespace Korvane::MetaTasks::BI {
 
-enum class BIPickType { Mark, Erase, QuickPick };
-ENUM_NAMES(BIPickType, Mark, Erase, QuickPick)
-
 namespace {
 
 int OpenGameId() { return STATE.Int("./game/gameId"); }
