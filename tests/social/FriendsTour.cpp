@@ -164,6 +164,31 @@ TEST_F(FriendsTour, AFullListTakesNobody) {
     EXPECT_EQ(CountFriends(), 0u);
 }
 
+TEST_F(FriendsTour, PutsAGreatWinOnTheWallUnlessTheSettingsSayNo) {
+    const auto winAtKeno = [&] {
+        Enter("keno");
+        for (const char* const spot : {"Spot 1", "Spot 2", "Spot 3", "Spot 4"}) Tap(spot);
+        NextRound(R"({"balls": [1, 2, 3, 4]})");
+        Spin();
+        Leave();
+    };
+    Start();
+    winAtKeno();
+    Tap("Button Menu");
+    Tap("Button Settings");
+    Tap("Settings Cell WOE/Base");
+    Back();
+    winAtKeno();
+
+    Tap("Button Menu");
+    Tap("Button WOE");
+    WaitFor("Wall Of Epic Cell");
+    Stop("own win");
+    const std::string wall = Text("Wall Of Epic");
+    EXPECT_NE(wall.find("Guest"), std::string::npos);
+    EXPECT_EQ(wall.find("Guest"), wall.rfind("Guest"));
+}
+
 TEST_F(FriendsTour, ShowsWhoIsOnlineAndWhoIsBest) {
     Start();
     const auto openFromMenu = [&](const char* entry) {

@@ -32,23 +32,36 @@ MessageList<WallOfEpicRecord>& Wall(Call& call) {
     return wall;
 }
 
+// With all that its bonuses have paid.
+WallOfEpicInfo& LatestWin(Call& call) { return call.player.Kept<WallOfEpicInfo>("boards/latest"); }
+
 template <class Response>
 void CountWin(Call& call, Response&) {
     const auto [gameId, bet, win, levelBefore] = call.turn;
+    if (std::is_same_v<Response, SlotSpinResponseV3>) LatestWin(call) = {.gameId = gameId, .betCredit = bet};
     if (win == 0) return;
     for (size_t period = 0; period < std::size(PERIOD_LENGTHS); ++period) {
         LeaderboardEntry& wins = MyWins(call, period);
         wins.maxWin = std::max(wins.maxWin, win);
         wins.totalWin += win;
     }
-    if (bet == 0 || win / bet < Whole(BoardRules(call)["epicBets"])) return;
+    LatestWin(call).winCredit += win;
+}
+
+// Whatever he says that he has won, the wall shows his latest turn, once.
+void RegisterEpicWin(Call& call, const WallOfEpicRegisterRequestV1&, WallOfEpicRegisterResponseV1& answer) {
+    WallOfEpicInfo win = std::exchange(LatestWin(call), {});
+    if (win.betCredit == 0) throw Refusal{Error::INVALID_PARAM_FORMAT_ERROR};
+    win.id = static_cast<int>(Wall(call).size()) + 1;
+    win.reportedTimestamp = call.now;
     const UserInfoMe& me = call.player.me;
-    Wall(call).push_back({.id = static_cast<int>(Wall(call).size()) + 1,
+    Wall(call).push_back({.id = win.id,
                           .profile = UserProfile{.userId = me.userId, .name = me.name, .tier = me.tier},
-                          .winCredit = win,
+                          .winCredit = win.winCredit,
                           .reportedTimestamp = call.now,
-                          .gameId = gameId,
-                          .winRatio = win / bet});
+                          .gameId = win.gameId,
+                          .winRatio = win.winCredit / win.betCredit});
+    answer.woeInfo = win;
 }
 
 void ListBest(Call& call, const LeaderboardRequest& request, LeaderboardResponse& answer) {
@@ -94,6 +107,7 @@ void LikeEpicWin(Call& call, const WallOfEpicLikeRequest& request, SimpleRespons
 
 const Feature BOARDS{{"/v1/main/leaderboard", ListBest},
                      {"/v0/wall_of_epic/recent_list", ListWall},
+                     {"/v1/wall_of_epic/register", RegisterEpicWin},
                      {"/v0/wall_of_epic/like", LikeEpicWin},
                      {CountWin<SlotSpinResponseV3>},
                      {CountWin<SlotClaimBonusResponseV3>}};

@@ -99,4 +99,24 @@ private:
 };
 DESCRIBE(WallOfEpicController, PopupView, FIELDS(list))
 
+// Puts the player's own great wins on the wall, unless he has switched that off.
+class EpicWinSharer : public View {
+    OBJECT(EpicWinSharer)
+
+    int leastBets = 50;
+
+protected:
+    void SetUp() override { OnEvent("OnContentEvent", "EndTurn", &EpicWinSharer::Share); }
+
+private:
+    Routine Share() {
+        const auto bet = Read<int64_t>("./turn/totalBetCredit", 0), win = Read<int64_t>("./turn/earnCredit", 0);
+        const bool isWanted = Preferences::Current().GetInt("WALL_OF_EPIC_AUTO_UPDATE", 1) > 0;
+        if (!isWanted || bet == 0 || win / bet < leastBets) co_return;
+        const PopupValues record{{"gameID", Read<int>("./game/gameId")}, {"betCoins", bet}, {"winCoins", win}};
+        co_await Await(this, "RequestWallOfEpicRegister", record);
+    }
+};
+DESCRIBE(EpicWinSharer, View, FIELDS(leastBets))
+
 }
