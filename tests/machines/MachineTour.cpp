@@ -101,9 +101,13 @@ void MachineTour::TourBaseGame(std::string_view loss, std::string_view win) {
     WaitUntilGone("Pay Table");
 }
 
-void MachineTour::TourFeature(std::string_view wish, double secondsBetweenPictures) {
+void MachineTour::TourFeature(std::string_view wish, double secondsBetweenPictures, std::string_view leadUp) {
     Sit();
     const Clock& clock = World::Current().clock;
+    const auto playLeadUp = [&] {
+        if (!leadUp.empty()) Play(leadUp);
+    };
+    playLeadUp();
     Begin(wish);
     double next = clock.time + secondsBetweenPictures;
     int pictures = 0;
@@ -116,10 +120,12 @@ void MachineTour::TourFeature(std::string_view wish, double secondsBetweenPictur
               0);
     const double watched = clock.time - begun;
 
+    playLeadUp();
     Begin(wish);
     Finish([&] { Hurry(); });
     AwaitRest("a rest");
 
+    playLeadUp();
     paidBefore = Paid();
     NextRound(wish);
     Hold("In Game/Button Spin", 1.2);
@@ -129,6 +135,7 @@ void MachineTour::TourFeature(std::string_view wish, double secondsBetweenPictur
     Tap("In Game/Button Spin");
     AwaitRest("the end of auto spin");
 
+    playLeadUp();
     Begin(wish);
     for (const double end = clock.time + watched / 3; clock.time < end; Frame()) PlayAlong();
     MachineEvents::SendContentEvent("LeaveGame");

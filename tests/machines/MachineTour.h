@@ -37,8 +37,9 @@ protected:
 
     // A spin that loses, one that wins, and the pay table.
     void TourBaseGame(std::string_view loss = R"({"wins": false})", std::string_view win = R"({"wins": true})");
-    // Watched with a picture every few seconds, hurried, under auto spin, and left in the middle.
-    void TourFeature(std::string_view wish, double secondsBetweenPictures = 3);
+    // Watched with a picture every few seconds, hurried, under auto spin, and left in the middle. The lead-up plays
+    // what has to come before it each time.
+    void TourFeature(std::string_view wish, double secondsBetweenPictures = 3, std::string_view leadUp = {});
     // Every authored round of the feature with that index.
     void PlayEachRound(int feature);
     // The turn ends with the server's credit, and the next one works.

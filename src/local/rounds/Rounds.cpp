@@ -72,7 +72,7 @@ private:
 
     size_t Below(size_t count) { return table.chance() % count; }
 
-    const Json& Draw(const Json::List& items, int64_t (*weightOf)(const Json&)) {
+    const Json& Draw(const Json::List& items, const auto& weightOf) {
         int64_t total = 0;
         for (const Json& item : items) total += weightOf(item);
         auto left = static_cast<int64_t>(Below(total));
@@ -92,7 +92,9 @@ private:
         const Json::List& rounds = feature["rounds"].Items();
         if (rounds.empty()) return NONE;
         if (wish.Find("round")) return rounds.at(Whole(wish["round"]));
-        return Draw(rounds, [](const Json& round) { return Whole(Either(round["weight"], 1)); });
+        return Draw(rounds, [this](const Json& round) {
+            return bet < Whole(round["least_bet"]) ? 0 : Whole(Either(round["weight"], 1));
+        });
     }
 
     const Json::List& StripsOf(const Json& game) const {

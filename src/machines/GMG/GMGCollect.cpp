@@ -1,10 +1,11 @@
+#include "blackboard/ContentBlackboard.h"
+#include "blackboard/ContentBlackboardUtils.h"
 #include "machines/GMG/GMGCommonUtils.h"
 #include "slot/engine/reels/BaseReel.h"
 #include "slot/engine/sound/LoopedSound.h"
 #include "slot/engine/symbols/SymbolJackpotCoin.h"
 #include "slot/machine/Answers.h"
 #include "slot/machine/Awaiting.h"
-#include "slot/machine/BonusUtils.h"
 #include "slot/machine/MachineEvents.h"
 #include "slot/machine/bonus/BonusController.h"
 #include "slot/machine/bonus/DeckEdits.h"
@@ -129,17 +130,17 @@ private:
 
         std::vector<AdditionalSymbolInfo> tails = step.additionalSymbolPay;
         if (!isHead) tails.insert(tails.begin(), {step.position, step.betMultiplier});
+        if (!tails.empty()) GSManager::Play("Coin Fly");
         std::vector<Routine> flights;
         int multiplier = 0;
         for (const AdditionalSymbolInfo& tail : tails) {
-            GSManager::Play("Coin Fly");
             flights.push_back(Fly(*tailFlyPool, tail.position, TextOf(tail.betMultiplier)));
             multiplier += tail.betMultiplier;
             co_await PauseUnlessPressed(this, 0.2f);
         }
         co_await DropInto(step.position);
         co_await AwaitAll(this, flights);
-        BonusUtils::AddBonusEarnCredit(PayOf(multiplier));
+        Claim(multiplier);
         co_await PauseUnlessPressed(this, 0.5f);
     }
 
@@ -148,10 +149,16 @@ private:
         GSManager::Play("Snakehead fly");
         co_await Fly(*headFlyPool, step.position,
                      isJackpot ? MachineText(fmt::format("JACKPOT_{}", step.type)) : TextOf(step.betMultiplier));
-        BonusUtils::AddBonusEarnCredit(PayOf(step.betMultiplier));
-        if (isJackpot) co_await jackpots->Pay(jackpots->TakeNext());
+        Claim(step.betMultiplier);
+        if (!isJackpot) co_return;
+        co_await jackpots->Pay(jackpots->TakeNext());
+        GSManager::TransitionTo("Content_Expectation", 0);
     }
 
+    static void Claim(int multiplier) {
+        ContentBlackboardUtils::AddEarnCredit(ContentBlackboard::Bonus(), PayOf(multiplier));
+        UpdateTurnCredit(true);
+    }
     static int64_t PayOf(int multiplier) { return FindValue<int64_t>("./betCredit") * multiplier / BASE_WAGER; }
     static std::string TextOf(int multiplier) { return MachineText("TOOLTIP_ELIGIBLE_TEXT", {PayOf(multiplier)}); }
     Routine Fly(FlightPool& pool, Cell from, std::string text) const {

@@ -40,30 +40,35 @@ class GMGUpdateSpacialFrameController : public FeatureStep {
 
     GMGUpdateSpacialFrameController() : FeatureStep("UpdateSpacialFrames", "UpdateSpacialFramesDone") {}
 
-    Routine CheckClearOverlaySymbols() {
-        if (endedAtBet != FindValue<int64_t>("./betCredit")) co_return;
+    void CheckClearOverlaySymbols() {
+        if (endedAtBet != FindValue<int64_t>("./betCredit")) return;
         endedAtBet.reset();
-        const Ref<ReelWindow> window = &flow().reels();
-        PlayOverlaySymbolAnimation(*window, "Disable Overlay");
-        co_await Seconds(0.25f);
-        ClearSlotOverlay(*window);
+        if (CountFrames() > 0) fading = FadeOut(&flow().reels());
     }
     // They fade, and are still there.
     void ShutOverlaySymbols() const { PlayOverlaySymbolAnimation(flow().reels(), "FSTransition"); }
 
 protected:
     Routine OnPlayCoroutine() override {
+        if (fading.IsRunning()) co_await fading;
         const SpacialFrameInfo frames = TakeFrames();
-        const int before = flow().reels().machine().overlay->symbolCount();
+        const int before = CountFrames();
         AddFrames(flow().reels(), frames);
-        if (flow().reels().machine().overlay->symbolCount() > before) GSManager::Play("Chime");
+        if (CountFrames() > before) GSManager::Play("Chime");
         if (frames.spinCountForEnd == 0) endedAtBet = FindValue<int64_t>("./betCredit");
         else endedAtBet.reset();
         SendContentUIEvent("Update Frame Spin Count", frames.spinCountForEnd);
-        co_return;
     }
 
 private:
+    int CountFrames() const { return flow().reels().machine().overlay->symbolCount(); }
+
+    Routine FadeOut(Ref<ReelWindow> window) {
+        PlayOverlaySymbolAnimation(*window, "Disable Overlay");
+        co_await Seconds(0.25f);
+        ClearSlotOverlay(*window);
+    }
+
     static SpacialFrameInfo TakeFrames() {
         const bool isTicket = *Noted<bool>("isInsBonus");
         if (!isTicket && *Noted<bool>("isFreeSpin")) return GetFreeGameSpacialFrameData();
@@ -72,6 +77,7 @@ private:
     }
 
     std::optional<int64_t> endedAtBet;
+    Routine fading;
 };
 DESCRIBE(GMGUpdateSpacialFrameController, FeatureStep, OPERATIONS(CheckClearOverlaySymbols, ShutOverlaySymbols))
 
@@ -81,13 +87,16 @@ class GMGFrameSpinCount : public ChannelBehaviour {
 
     GMGFrameSpinCount() {
         const auto show = [this](const EventData& event) {
-            Ref(Get<Meter>())
-                ->Update(MachineText(*Noted<bool>("isFreeSpin") ? "FRAMES_STAY" : "FRAMES_LEFT", {event.value}));
+            if (!*Noted<bool>("isFreeSpin")) Ref(Get<Meter>())->Update(MachineText("FRAMES_LEFT", {event.value}));
         };
         Listen(SendContentUIEvent.name, {{"ForceUpdateSpinCount", show}, {"Update Frame Spin Count", show}});
     }
+
+    void OnFreeSpinsChanged(bool areUnderWay) {
+        if (areUnderWay) Ref(Get<Meter>())->Update(MachineText("FRAMES_STAY"));
+    }
 };
-DESCRIBE(GMGFrameSpinCount, ChannelBehaviour)
+DESCRIBE(GMGFrameSpinCount, ChannelBehaviour, OPERATIONS(OnFreeSpinsChanged))
 
 class GMGFrames : public BetFeature {
     OBJECT(GMGFrames)

@@ -1,6 +1,7 @@
 #include "blackboard/BlackboardTree.h"
 #include "core/pools/PooledObject.h"
 #include "core/random/RandomUtils.h"
+#include "engine/ui/control/Control.h"
 #include "engine/ui/graphic/Image.h"
 #include "slot/engine/records/HearsWins.h"
 #include "slot/engine/sound/GSManager.h"
@@ -117,6 +118,7 @@ class PHBScratchingController : public FeatureStep {
     Ref<SceneObject> scratcher;  // the template; its copies stand beside it
     Ref<SceneObject> blackout, mainWinHolder, secondWinHolder;
     Ref<ObjectPool> badges;
+    Ref<Control> scratchAllButton;
 
     PHBScratchingController() : FeatureStep("StartScratching", "ScratchingFinish") {}
 
@@ -136,6 +138,7 @@ class PHBScratchingController : public FeatureStep {
         for (int i = 0; i < MAX_SYMBOL_ON_SETUP * (SCATTER_INDEX - 1); ++i)
             twoOfEach.push_back(1 + i / MAX_SYMBOL_ON_SETUP);
         SetupSymbolSprites(RandomUtils::Shuffle(twoOfEach));
+        SetScratchingAllReady(false);
     }
 
     Routine HideScratch() {
@@ -148,7 +151,7 @@ class PHBScratchingController : public FeatureStep {
     void ScratchingAll() {
         if (!isScratchingAllReady || !isReadyOpen) return;
         GSManager::Play("Scratch Reel");
-        isScratchingAllReady = false;
+        SetScratchingAllReady(false);
         for (const auto& field : scratcherList) field->Scratching(true);
     }
 
@@ -178,13 +181,14 @@ protected:
         symbolCountInfoList = {};
         scratchedCount = 0;
         SetupSymbolSprites(RandomUtils::Shuffle(symbols));
-        isScratchingAllReady = true;
+        SetScratchingAllReady(true);
         if (std::exchange(isFirstEnter, false)) HintPopup();
 
         SendWinEvent("TapToScratch");
         if (!co_await AwaitPlayer(this, [this] { return scratchedCount == FIELD_COUNT || !isScratchingAllReady; }))
             ScratchingAll();
-        const bool isAllAtOnce = !std::exchange(isScratchingAllReady, false);
+        const bool isAllAtOnce = !isScratchingAllReady;
+        SetScratchingAllReady(false);
         co_await Seconds(0.7f);
         if (isAllAtOnce && std::ranges::count(symbols, SCATTER_INDEX) == WIN_SYMBOL_COUNT)
             GSManager::Play("Bonus Symbol Appear");
@@ -193,6 +197,8 @@ protected:
 
 private:
     static constexpr int MAX_SYMBOL_ON_SETUP = 2, MAIN_BADGES = 2;
+
+    void SetScratchingAllReady(bool isReady) { scratchAllButton->SetInteractable(isScratchingAllReady = isReady); }
 
     void SetupSymbolSprites(const List<int>& symbols) const {
         for (int i = 0; i < FIELD_COUNT; ++i) scratcherList.at(i)->SetSprite(PictureOf(symbols.at(i)), symbols.at(i));
@@ -241,7 +247,8 @@ private:
     int scratchedCount = 0;
     bool isReadyOpen = true, isScratchingAllReady = false, isFirstEnter = true;
 };
-DESCRIBE(PHBScratchingController, FeatureStep, FIELDS(scratcher, blackout, mainWinHolder, secondWinHolder, badges),
+DESCRIBE(PHBScratchingController, FeatureStep,
+         FIELDS(scratcher, blackout, mainWinHolder, secondWinHolder, badges, scratchAllButton),
          OPERATIONS(ScratchingAll))
 
 // Tells the card which symbols win, and lights them in the pay table beside it.

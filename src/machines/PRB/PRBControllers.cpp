@@ -59,21 +59,29 @@ class PRBCreditPayUpdateHandler : public Component {
 };
 DESCRIBE(PRBCreditPayUpdateHandler, Component, OPERATIONS(UpdateCredit))
 
-// The symbols that win them pay too.
+// Wilds count among the symbols that win them, which in the base game pay too.
 class PRBFreeSpins : public FreeSpins {
     OBJECT(PRBFreeSpins)
 
 protected:
     Routine Introduce(int count, int64_t multiplier) override {
-        co_await Ref(Get<PRBFindFSTriggerSymbolsController>())->Run();
-        GSManager::Play("Scatter_Land");
         Ref(Get<PRBCreditPayUpdateHandler>())
             ->UpdateCredit(FindValue<int64_t>("./bonus/response/triggerPay"), "./bonus");
         MachineEvents::UpdateTurnCredit(false);
+        return Announce(count, MachineText("FREE_SPINS"), multiplier);
+    }
+    Routine AnnounceMore(int count, int64_t multiplier) override {
+        return Announce(count, MachineText("MORE_FREE_SPINS"), multiplier);
+    }
+
+private:
+    Routine Announce(int count, std::string caption, int64_t multiplier) {
+        flow().winShow->Clear();
+        co_await Ref(Get<PRBFindFSTriggerSymbolsController>())->Run();
+        GSManager::Play("Scatter_Land");
         co_await PauseUnlessPressed(this, 1.8f);
         GSManager::Play("Free_Spins");
-        co_await flow().popups->Announce(std::to_string(count), MachineText("FREE_SPINS"),
-                                         MachineText(detail, {multiplier}));
+        co_await flow().popups->Announce(std::to_string(count), caption, MachineText(detail, {multiplier}));
     }
 };
 DESCRIBE(PRBFreeSpins, FreeSpins)

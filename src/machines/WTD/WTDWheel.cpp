@@ -100,8 +100,8 @@ private:
     }
 
     int GetTargetIndex() const {
-        if (const Blackboard* const games = BonusUtils::GetBonusResponse(freeSpinBonusId))
-            return games->GetValue<int>(combinationIndexPath) + JACKPOT_COUNT;
+        if (Blackboard* const games = BonusUtils::GetBonusResponse(freeSpinBonusId))
+            return FindVariable<int>(games, combinationIndexPath).Or(0) + JACKPOT_COUNT;
         if (const Blackboard* const jackpot = BonusUtils::GetBonusResponse(jackpotBonusId))
             return jackpot->GetValue<int>("jackpotIndex");
         throw std::runtime_error("No bonus found");

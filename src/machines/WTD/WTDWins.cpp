@@ -31,8 +31,9 @@ class WTDCustomEventHandler : public FeatureModule {
     std::vector<int> freeSpinMultipliers = {2, 3, 3, 3, 5};
 
     void OnCreate() override {
-        RegisterEvent("BeginBonus",
-                      [this](const EventData& event) { OnBeginBonus(*event.value.To<Ref<Blackboard>>()); });
+        RegisterEvent("BeginBonus", [this](const EventData& event) {
+            if (const auto bonus = event.value.To<Ref<Blackboard>>()) OnBeginBonus(*bonus);
+        });
         RegisterEvent("WTDBlinkMultiplierPanel", [this](const EventData&) { freeGameMultiplier->Win(); });
     }
 

@@ -89,6 +89,18 @@ private:
 };
 DESCRIBE(ZDTSpecialSymbolStateController, FeatureStep, FIELDS(variableNames))
 
+// Those on the reels stay what they are, and show what that is worth at the bet that is set.
+class ZDTSpecialSymbolsAtBet : public BetFeature {
+    OBJECT(ZDTSpecialSymbolsAtBet)
+
+protected:
+    void OnBetChanged() override {
+        FeatureStep::RunBeside(*this, "SaveSpecialSymbols");
+        ContentEvent::SendEvent("RestoreSpecialSymbols");
+    }
+};
+DESCRIBE(ZDTSpecialSymbolsAtBet, BetFeature)
+
 // On reels of their own. The special symbols of the base game wait for their end.
 class ZDTFreeSpins : public FreeSpins {
     OBJECT(ZDTFreeSpins)

@@ -40,7 +40,7 @@ Routine FreeSpins::PlayBonus() {
         if (const int added = spin->GetValue<int>("addedSpinCount"); added > 0) {
             total += added;
             tell(added);
-            co_await flow().Announce(trigger, added, MachineText("MORE_FREE_SPINS"), MachineText(detail, {multiplier}));
+            co_await AnnounceMore(added, multiplier);
         }
     }
     flow().winShow->Clear();
@@ -51,6 +51,10 @@ Routine FreeSpins::PlayBonus() {
 
 Routine FreeSpins::Introduce(int count, int64_t multiplier) {
     return flow().Announce(trigger, count, MachineText("FREE_SPINS"), MachineText(detail, {multiplier}));
+}
+
+Routine FreeSpins::AnnounceMore(int count, int64_t multiplier) {
+    return flow().Announce(trigger, count, MachineText("MORE_FREE_SPINS"), MachineText(detail, {multiplier}));
 }
 
 Routine FreeSpins::Conclude() { return flow().popups->ShowTotal(FindValue<int64_t>("./bonus/earnCredit")); }

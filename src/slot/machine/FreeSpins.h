@@ -21,8 +21,9 @@ class FreeSpins : public MachineFeature {
     void OnTurnEnd() override { SetPlaying(false); }
 
 protected:
-    // What comes before the first spin, and after the last.
+    // What comes before the first spin, after one that wins more, and after the last.
     virtual Routine Introduce(int count, int64_t multiplier);
+    virtual Routine AnnounceMore(int count, int64_t multiplier);
     virtual Routine Conclude();
 
 private:

@@ -10,10 +10,9 @@ struct CobraTour : MachineTour {
     CobraTour() : MachineTour("cobra") {}
 
     // Stop 0 shows nothing special, 4 an egg and 8 a cobra in the middle row.
-    void SitAtShortReels() {
+    void ShortenReels() {
         Rewrite(
             R"({"strips": [["12123a123d21", "45456a456d54", "78789a789d87", "12123a123d21", "45456a456d54"], ["123", "123", "123", "123", "123"]]})");
-        Sit();
     }
     int CountFrames() const { return flow().baseReels->machine().overlay->symbolCount(); }
 };
@@ -21,6 +20,11 @@ struct CobraTour : MachineTour {
 TEST_F(CobraTour, PlaysTheBaseGame) { TourBaseGame(); }
 TEST_F(CobraTour, HasFairRounds) { ExpectFairRounds(); }
 TEST_F(CobraTour, SpinsTheWheelForFreeSpins) { TourFeature(R"({"feature": 0, "round": 2})", 4); }
+
+TEST_F(CobraTour, CollectsFramesAndAJackpot) {
+    ShortenReels();
+    TourFeature(R"({"stops": [0, 8, 0, 0, 0], "twists": {"draws": [4]}})", 2, R"({"stops": [4, 4, 4, 0, 0]})");
+}
 
 TEST_F(CobraTour, TheWheelSettlesOnTheGrandJackpot) {
     Sit();
@@ -32,7 +36,8 @@ TEST_F(CobraTour, TheWheelSettlesOnTheGrandJackpot) {
 }
 
 TEST_F(CobraTour, KeepsFramesForEachBetAndForThreeSpins) {
-    SitAtShortReels();
+    ShortenReels();
+    Sit();
     Play(R"({"stops": [4, 0, 4, 0, 0]})");
     EXPECT_EQ(CountFrames(), 2);
     SetBet(2 * BET);
@@ -50,7 +55,8 @@ TEST_F(CobraTour, KeepsFramesForEachBetAndForThreeSpins) {
 }
 
 TEST_F(CobraTour, ACobraCollectsTheFramesAndTheSymbolsAboveItDrop) {
-    SitAtShortReels();
+    ShortenReels();
+    Sit();
     Play(R"({"stops": [4, 4, 4, 0, 0]})");
     Begin(R"({"stops": [0, 8, 0, 0, 0], "twists": {"draws": [3], "tails": [50]}})");
     WaitFor("Heads/Flight");
@@ -65,15 +71,18 @@ TEST_F(CobraTour, ACobraCollectsTheFramesAndTheSymbolsAboveItDrop) {
     Play(R"({"stops": [0, 4, 0, 0, 0]})");
     Begin(R"({"stops": [0, 8, 0, 0, 0], "twists": {"draws": [5]}})");
     WaitForText("MINOR JACKPOT");
+    EXPECT_GE(Get("./turn/earnCredit"), 25 * BET) << "the bar counts with the popup";
     Stop("jackpot");
     EXPECT_GE(Finish(), 25 * BET);
 }
 
 TEST_F(CobraTour, SurvivesBadAnswers) {
     Sit();
-    for (const char* const result :
-         {R"(25301, "result": {"sector": 10})", R"(25304, "result": {"collect_symbol_info_list": [{"position": [1]}]})",
-          R"(25304, "result": {"collect_symbol_info_list": [{"position": [1, 9]}]})"})
+    for (
+        const char* const result :
+        {R"(25301, "result": {"sector": 10})", R"(25304, "result": {"collect_symbol_info_list": [{"position": [1]}]})",
+         R"(25304, "result": {"collect_symbol_info_list": [{"position": [1, 9]}]})",
+         R"(25304, "result": {"collect_symbol_info_list": [{"position": [1, 1]}], "new_final_output_list": [[1, 1, 1, 1, 1, 1]]})"})
         ExpectToSurvive(fmt::format(R"({{"damage": {{"bonus_result": [{{"bonus_id": {}}}]}}}})", result));
     ExpectToSurvive(
         R"({"damage": {"custom": {"spacial_frame_data": {"1000": {"position_list": [[7, 0]], "spin_count_for_end": 2}}}}})");

@@ -1,4 +1,5 @@
 #include "engine/ui/canvas/Canvas.h"
+#include "engine/ui/control/Control.h"
 #include "machines/MachineTour.h"
 #include "slot/machine/Awaiting.h"
 
@@ -9,8 +10,9 @@ namespace {
 struct FeathersTour : MachineTour {
     FeathersTour() : MachineTour("feathers") {}
 
+    // Under auto spin the machine has to scratch and pick by itself.
     void PlayAlong() override {
-        if (++frames % 20 != 0) return;
+        if (++frames % 20 != 0 || Get<bool>("./autoSpin")) return;
         if (Find("Stage/Feathers")) Press(FindAll("Feathers/Feather").at(frames / 20 * 7 % 15));
         else TryTap("Card/Button Scratch All");
     }
@@ -52,8 +54,22 @@ TEST_F(FeathersTour, HintsAndThenTellsOfWinsWhileThePlayerScratches) {
     EXPECT_EQ(won.heard->value.To<int>(), 3);
     Stop("three of a kind");
     for (const int symbol : {1, 2, 4, 5, 6, 6}) Scratch(symbol);
-    Stop("badges");
     EXPECT_GT(Finish(), 0);
+}
+
+TEST_F(FeathersTour, ShowsABadgeForEachWinOfARichCard) {
+    Rewrite(R"({"strips": [["112", "203", "344"]]})");
+    Sit();
+    EXPECT_FALSE(Find("Card/Button Scratch All")->Get<Control>()->IsInteractable());
+    Begin(R"({"stops": [0, 0, 0]})");
+    Run(2);
+    Tap("Card/Button Scratch All");
+    WaitFor("Card/Blackout");
+    Stop("badges");
+    EXPECT_EQ(FindAll("Blackout/First/Badge").size(), 2);
+    EXPECT_EQ(FindAll("Blackout/Second/Badge").size(), 2);
+    EXPECT_NE(Text("Blackout/First").find("2,300"), std::string::npos);
+    EXPECT_EQ(Finish(), 2300 + 1400 + 700 + 450);
 }
 
 TEST_F(FeathersTour, SurvivesBadAnswers) {
@@ -65,6 +81,21 @@ TEST_F(FeathersTour, SurvivesBadAnswers) {
             R"({{"damage": {{"bonus_result": [{{"bonus_id": 30000100, "result": {{"step_list": {}}}}}]}}}})", steps));
         EXPECT_FALSE(Find("Stage/Feathers"));
     }
+}
+
+TEST_F(FeathersTour, PlaysOnAfterTheClaimOfAJackpotHasFailed) {
+    Sit();
+    Tolerate("CommonError");
+    Begin(R"({"wins": false, "damage": {"bonus_result": [
+        {"bonus_id": 30000100, "result": {"step_list": [{"type": 1}, {"type": 1}, {"type": 1}]}},
+        {"bonus_id": 30000103, "uid": "unknown", "needs_claim": true, "earn_credit": 5, "result": {"jackpot_index": 1}}]}})");
+    WaitUntil("the end of the turn", [&] { return PlayAlong(), game().IsReady(); });
+    EXPECT_EQ(Get("/me/credit"), CREDIT - BET);
+    Tap("Button Yes");  // of the error that starts the game again
+    WaitFor("Main Canvas/Lobby");
+    WaitUntilGone("Curtain");
+    Return();
+    Play("{}");
 }
 
 }

@@ -1,4 +1,6 @@
+#include "local/rounds/Rounds.h"
 #include "machines/MachineTour.h"
+#include "slot/machine/show/Meter.h"
 #include "ui/wheels/PBBigWheel.h"
 
 namespace ZaruDovido::Slot {
@@ -15,6 +17,7 @@ TEST_F(PrairieTour, SpinsTheWheelForFreeGames) { TourFeature(R"({"feature": 0, "
 
 TEST_F(PrairieTour, TheWheelRestsOnWhatEachRoundPays) {
     Sit();
+    SetBet(4000);
     int round = 0;
     for (const char* const face :
          {"10 FREE ×2", "5 FREE ×3", "8 FREE ×3", "12 FREE ×3", "6 FREE ×5", "MINI", "MINOR", "MEGA", "GRAND"}) {
@@ -26,6 +29,33 @@ TEST_F(PrairieTour, TheWheelRestsOnWhatEachRoundPays) {
         if (round == 9) Stop("grand"), Run(5), Stop("jackpot");
         Finish([&] { Hurry(); });
     }
+}
+
+TEST_F(PrairieTour, TheWheelNeverStopsOnALockedJackpot) {
+    Json machine, kept;
+    Prepare([&](Korvane::Local::Call& call) { machine = call.catalogue["machines/prairie"]; });
+    std::mt19937_64 chance(1);
+    const Json wish = Json::Parse(R"({"feature": 0})");
+    for (const auto& [bet, highestOpen] : {std::pair{200, 0}, {400, 1}, {1000, 2}}) {
+        double highest = -1;
+        for (int i = 0; i < 1000; ++i) {
+            const auto spin = Korvane::Local::Rounds::Spin({machine, kept, chance}, Json::Object{{"bet", bet}}, wish);
+            highest =
+                std::max(highest, spin.contents["bonus_result"].Items().at(1)["result"]["jackpot_index"].Number());
+        }
+        EXPECT_EQ(highest, highestOpen) << bet;
+    }
+}
+
+TEST_F(PrairieTour, ShowsTheMultiplierOfFreeGamesAndHasTheNextTrackAfterThem) {
+    Sit();
+    EXPECT_EQ(flow().music, "Music");
+    Begin(R"({"feature": 0, "round": 4})");
+    WaitForText("FREE SPINS: 4");
+    EXPECT_EQ(Find("Stage/Meter")->Get<Meter>()->text->GetText(), "x5");
+    EXPECT_EQ(flow().music, "Bonus_Music");
+    Finish([&] { Hurry(); });
+    EXPECT_EQ(flow().music, "Slow Music");
 }
 
 TEST_F(PrairieTour, AWildDoublesItsLineOnceAndTheFirstSymbolTellsThePay) {

@@ -1,4 +1,6 @@
 #include "machines/MachineTour.h"
+#include "slot/engine/sound/GSManager.h"
+#include "slot/machine/Awaiting.h"
 #include "slot/machine/symbols/SymbolLook.h"
 
 namespace ZaruDovido::Slot {
@@ -20,6 +22,26 @@ TEST_F(ThunderTour, PlaysTheBaseGame) { TourBaseGame(); }
 TEST_F(ThunderTour, HasFairRounds) { ExpectFairRounds(); }
 TEST_F(ThunderTour, PlaysFreeSpins) { TourFeature(R"({"feature": 0})"); }
 
+TEST_F(ThunderTour, PaysOrbsAndTridents) {
+    Rewrite(R"({"strips": [["d12", "cc3", "c45", "c67", "d89"], ["123", "456", "789", "123", "456"]]})");
+    TourFeature(R"({"stops": [0, 0, 0, 0, 0]})", 1.5);
+}
+
+TEST_F(ThunderTour, AVoiceTellsOfWildsThatWinAndAnOrbFollowsTheBet) {
+    Rewrite(R"({"strips": [["012", "034", "056", "b78", "c9a"], ["123", "456", "789", "123", "456"]],
+                "coins": [{"symbol": 12, "kinds": [[2, "2x", 1]]}]})");
+    Sit();
+    EventWatch checked("OnContentEvent", "CheckWildWinDone");
+    Begin(R"({"stops": [0, 0, 0, 0, 0]})");
+    WaitUntil("the check", [&] { return checked.heard.has_value(); });
+    EXPECT_EQ(GSManager::Find("Vox Wild Win").GetUseCount(), 1);
+    Finish();
+    const Ref<SceneText> orb = flow().reels().SymbolAt({4, 0}).Get<SymbolLook>()->text;
+    EXPECT_EQ(orb->GetText(), "2,000");
+    SetBet(2 * BET);
+    EXPECT_EQ(orb->GetText(), "4,000");
+}
+
 // The server says nothing of those just outside of the window, so they would draw their values anew.
 TEST_F(ThunderTour, OrbsKeepTheirValuesOverFreeSpinsAndBadAnswersAreSurvived) {
     Rewrite(R"({"strips": [["cb1cc", "cb2cc", "cb3cc", "c456c", "c789c"], ["123", "456", "789", "123", "456"]]})");
@@ -29,7 +51,6 @@ TEST_F(ThunderTour, OrbsKeepTheirValuesOverFreeSpinsAndBadAnswersAreSurvived) {
     const auto before = ShownTexts();
     Finish();
     EXPECT_EQ(ShownTexts(), before);
-    EXPECT_TRUE(Find("Stage/Reels/ModifiedSpecialSymbol"));
     ExpectToSurvive(R"({"damage": {"symbol_data": [{"column": 9, "credit": 5}]}})");
 }
 

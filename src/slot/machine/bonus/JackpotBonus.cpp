@@ -15,8 +15,10 @@ Routine JackpotBonus::PlayBonus() {
     if (trigger != SymbolAttribute())
         for (const auto& symbol : flow().reels().FindShown(trigger)) symbol->Play("Win");
     const auto result = FindValue<Ref<Blackboard>>("./bonus/response");
-    co_await Present(result->GetValue<int>("jackpotIndex"), result->GetValue<int64_t>("earnCredit"));
+    const int jackpotIndex = result->GetValue<int>("jackpotIndex");
+    co_await BlinkBoard(jackpotIndex);
     BonusUtils::AddRestOfBonusCredit();
+    co_await ShowPopup(jackpotIndex, result->GetValue<int64_t>("earnCredit"));
     BonusUtils::BIjackpot();
     if (result->GetValue<bool>("needsClaim")) BonusUtils::ClaimBonus(bonusId);
 }
@@ -35,13 +37,20 @@ Routine JackpotBonus::Pay(Ref<Blackboard> result) {
 }
 
 Routine JackpotBonus::Present(int jackpotIndex, int64_t credit) {
+    co_await BlinkBoard(jackpotIndex);
+    co_await ShowPopup(jackpotIndex, credit);
+}
+
+Routine JackpotBonus::BlinkBoard(int jackpotIndex) {
     popup->caption->color = colors.at(jackpotIndex);
     popup->caption->SetText(MachineText("JACKPOT_WON", {MachineText(fmt::format("JACKPOT_{}", jackpotIndex))}));
     MachineEvents::SendContentUIEvent("WinJP", jackpotIndex);
     MachineEvents::WinJackpotSignboard(jackpotIndex);
     GSManager::Play("Free_Spins");
     co_await PauseUnlessPressed(this, 2);
+}
 
+Routine JackpotBonus::ShowPopup(int jackpotIndex, int64_t credit) {
     GSManager::TransitionTo("Content_Win", 0);
     GSManager::Play("Win_Big");
     const Routine shown = flow().popups->Show(popup);

@@ -23,6 +23,10 @@ class JackpotBonus : public MachineFeature {
     Routine Pay(Ref<Blackboard> result);
     // Only the show, for who books it himself. Throws std::out_of_range for a jackpot that the machine lacks.
     Routine Present(int jackpotIndex, int64_t credit);
+
+private:
+    Routine BlinkBoard(int jackpotIndex);
+    Routine ShowPopup(int jackpotIndex, int64_t credit);
 };
 
 }
