@@ -68,6 +68,8 @@ private:
         for (const char* const root : {"Game Canvas", "Content"})
             for (const Component* const component : Find(root)->GetAllBelow<Component>(true))
                 ++census[component->Path()];
+        // The room's tournament has its own rounds.
+        std::erase_if(census, [](const auto& each) { return each.first.find("/tournamentInfo") != std::string::npos; });
         return census;
     }
 };
