@@ -31,6 +31,14 @@ double Deal::Draw(std::string_view rule) const {
         .Number();
 }
 
+const Json::List& Deal::StripSet() const { return table.machine["strips"].Items().at(Number("strip_set")).Items(); }
+
+std::pair<Json::List, Window> Deal::SpinStripSet() const {
+    Json::List drawn;
+    for (const Json& strip : StripSet()) drawn.emplace_back(Below(strip.Text().size()));
+    return {drawn, Show(StripSet(), table.machine["heights"].Items(), drawn)};
+}
+
 int64_t Deal::CreditOf(double bets) const { return std::llround(bets * static_cast<double>(bet)); }
 int64_t Deal::LineBet() const { return bet / Whole(table.machine["wager"]); }
 int64_t Deal::TakeJackpot(int index) const { return Jackpots::Take(table, index, bet); }

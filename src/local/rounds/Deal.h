@@ -24,6 +24,9 @@ struct Deal {
     // The rule is a list of pairs: a value and its weight.
     double Draw(std::string_view rule) const;
     int DrawNumber(std::string_view rule) const { return static_cast<int>(Draw(rule)); }
+    // The strips that the rule "strip_set" names, and a spin of them: any stops, and what the machine shows there.
+    const Json::List& StripSet() const;
+    std::pair<Json::List, Window> SpinStripSet() const;
 
     int64_t CreditOf(double bets) const;
     int64_t LineBet() const;

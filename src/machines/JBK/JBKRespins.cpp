@@ -21,6 +21,7 @@ Cell PositionOf(const Ref<Blackboard>& item) {
 }
 
 // The board's own strips are richer than the server's. This finds a place on them for the symbol of each real stop.
+// That is on the set's first strip, but for the reels to which the server has given another one.
 class JBKRespinFakeReelController : public FeatureStep {
     OBJECT(JBKRespinFakeReelController)
 
@@ -30,11 +31,17 @@ class JBKRespinFakeReelController : public FeatureStep {
 
 protected:
     Routine OnPlayCoroutine() override {
-        const BaseReelStrip& real = *GlobalReelStrips::Instance()->GetReelStrips(respinReelSetIndex)->GetReelStrip(0);
+        const ReelStrips& strips = *GlobalReelStrips::Instance()->GetReelStrips(respinReelSetIndex);
         const List<int> stops = *Noted<List<int>>("respinReelOutputList");
+        const List<bool> takesFirst = *Noted<List<bool>>("spinReelList");
+        const List<int> others = *Noted<List<int>>("respinRandomIndicesList");
         auto places = List<int>::Empty();
-        for (const auto& reel : flow().reels().machine().reels)
+        size_t othersTaken = 0;
+        for (const auto& reel : flow().reels().machine().reels) {
+            const int number = takesFirst.at(reel->reelIndex) ? 0 : others.at(othersTaken++);
+            const BaseReelStrip& real = *strips.reelStrips.at(number);
             places.push_back(GetRandomIndex(*reel->strip(), real.strip.at(stops.at(reel->reelIndex))->symbol));
+        }
         Noted<List<int>>("respinFakeReelOutputList").Set(places);
         co_return;
     }
@@ -132,6 +139,8 @@ private:
 
     Routine Spin(Ref<Blackboard> respin) {
         Noted<List<int>>("respinReelOutputList").Set(respin->GetValue<List<int>>("reelOutputList"));
+        Noted<List<bool>>("spinReelList").Set(respin->GetValue<List<bool>>("spinReelList"));
+        Noted<List<int>>("respinRandomIndicesList").Set(respin->GetValue<List<int>>("randomIndicesList"));
         Noted<BlackboardList>("sortBBList").Set(respin->GetValue<BlackboardList>("landedList"));
         co_await Step("JBKRespinFakeReelController_FakeBegin");
         co_await Step("JBKRespinBlackboardSortController_SortBegin");
@@ -141,7 +150,7 @@ private:
         ShowLeft(std::max(0, left - 1));
         Noted<bool>("spinInitialized").Set(false);
         Noted<bool>("respinSkipped").Set(false);
-        const EventWatch reset(MachineEvents::SendContentUIDetailEvent.name, "SpinRemain_Reset");
+        EventWatch reset(MachineEvents::SendContentUIDetailEvent.name, "SpinRemain_Reset");
         board->Spin([this](Cell cell) { return Candies().IndexOf(board->SymbolAt(cell).sceneObject) >= 0; });
         co_await board->SetSymbols(symbols, places);
         NoteHurry();

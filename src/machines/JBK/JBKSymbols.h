@@ -41,6 +41,7 @@ class JBKMatchBehaviour : public JBKSymbolBehaviour {
 
 protected:
     void SetText() override;
+    void OnSkip() override { Do({.hidesEffects = true, .picture = true, .border = false}); }
 
 private:
     enum Effect { WRAP, WIN, EXPLODE };

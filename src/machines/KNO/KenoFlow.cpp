@@ -120,7 +120,7 @@ private:
         keno->SetState(KenoState::Play);
         keno->Play(numbers);
         SendSlotEvent("StopSlotMachine");
-        const EventWatch press(SPIN_BUTTON, SPIN_BUTTON);
+        EventWatch press(SPIN_BUTTON, SPIN_BUTTON);
         while (!keno->ballGenerator->IsDrawnAll() && !press.heard) co_await NextFrame();
         keno->ballGenerator->Stop();
         SendSlotEvent("StoppedSlotMachine");

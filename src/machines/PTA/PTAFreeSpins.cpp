@@ -1,3 +1,5 @@
+#include <ranges>
+
 #include "core/host/Analytics.h"
 #include "slot/engine/sound/GSManager.h"
 #include "slot/machine/Answers.h"
@@ -36,6 +38,7 @@ class PTAFreeSpinFeatureController : public ChannelBehaviour {
 
     std::vector<Ref<Meter>> counters;
     std::vector<Ref<Animator>> slotAnimatorList;   // the locks, from that of the third slot machine
+    std::vector<Ref<Animator>> stickyAnimatorList;  // by slot machine
     std::vector<std::string> voxReelUnlockSounds;  // by the number of sticky reels
 
     PTAFreeSpinFeatureController()
@@ -81,12 +84,16 @@ private:
     }
 
     void OnSlotUnlock(int slot) const { slotAnimatorList.at(slot - DEFAULT_SLOT_COUNT)->SetTrigger("Unlock"); }
-    void UpdateStickyCount(int reelCount) const { GSManager::Play(voxReelUnlockSounds.at(reelCount)); }
+    void UpdateStickyCount(int reelCount) const {
+        GSManager::Play(voxReelUnlockSounds.at(reelCount));
+        for (const auto& sticky : stickyAnimatorList | std::views::take(DEFAULT_SLOT_COUNT + currentStage))
+            sticky->SetInt("Reel", reelCount);
+    }
 
     std::vector<int> currentCollectibleCount;  // that each counter still misses
     size_t currentStage = 0;
 };
-DESCRIBE(PTAFreeSpinFeatureController, ChannelBehaviour, FIELDS(counters, slotAnimatorList, voxReelUnlockSounds))
+DESCRIBE(PTAFreeSpinFeatureController, ChannelBehaviour, FIELDS(counters, slotAnimatorList, stickyAnimatorList, voxReelUnlockSounds))
 
 // Free spins on up to four slot machines at once.
 class PTAFreeSpins : public MachineFeature {

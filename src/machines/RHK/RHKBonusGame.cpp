@@ -221,14 +221,16 @@ class RHKRichHitGame : public MachineFeature {
         OnTurnEnd();
         flow().ShowReels(flow().baseReels);
     }
-    void OnTurnEnd() override { ladder->sceneObject->SetActive(false); }
+    void OnTurnEnd() override {
+        skipWatch.Stop();
+        ladder->sceneObject->SetActive(false);
+    }
 
 private:
     static constexpr float RESULT_SECONDS = 4;
 
     Routine NoteSkip() {
-        EventWatch press(SPIN_BUTTON, SPIN_BUTTON);
-        while (!press.heard) co_await NextFrame();
+        co_await NextEvent(this, SPIN_BUTTON, SPIN_BUTTON);
         Noted<bool>("isBonusSpinSkipped").Set(true);
     }
 

@@ -111,12 +111,15 @@ private:
 };
 DESCRIBE(SLCSlideWildAdmin, MachineFeature, FIELDS(slideWildPool))
 
-// In free games it tells its multiplier. One that slides has a cloud, which hides the symbol below it.
+// In free games it tells its multiplier. One that slides has a plate, which hides the symbol below it, and one that has
+// landed there gets its plate a moment later.
 class SLCWildBehaviour : public TableSymbolBehaviour {
     OBJECT(SLCWildBehaviour)
 
 protected:
     void OnEntry() override {
+        dressing.Stop();
+        stopEffect = false;
         if (IsFreeGame()) look().text->SetText(WildText());
         OnSkip();
     }
@@ -129,25 +132,37 @@ protected:
             .picture = false,
             .effect = STOP,
             .sound = IsFreeGame() ? "Wild Symbol Land FG" : "Wild Symbol Land"});
+        stopEffect = IsFreeGame();
+        if (stopEffect) dressing = DressForSlide();
     }
-    void OnWin() override { Do({.hidesEffects = true, .picture = false, .effect = IsSkyDive() ? SKYDIVE_WIN : WIN}); }
+    void OnWin() override {
+        dressing.Stop();
+        Do({.hidesEffects = true, .picture = false, .effect = IsSkyDive() ? SKYDIVE_WIN : WIN});
+    }
 
 private:
     enum Effect { STOP, WIN, SKYDIVE, SKYDIVE_WIN };
 
-    bool IsSkyDive() const { return FindCustomData("SkyDive"); }
+    bool IsSkyDive() const { return stopEffect || FindCustomData("SkyDive"); }
+    Routine DressForSlide() {
+        co_await Seconds(0.5f);
+        OnSkip();
+    }
+
+    bool stopEffect = false;  // it has landed in a free game
+    Routine dressing;
 };
 DESCRIBE(SLCWildBehaviour, TableSymbolBehaviour)
 
+// Below a sliding wild it is as if it weren't there.
 class SLCScatterBehaviour : public TableSymbolBehaviour {
     OBJECT(SLCScatterBehaviour)
 
-    SLCScatterBehaviour() {
-        states = {{.name = "Skip", .hidesEffects = true, .picture = true},
-                  {.name = "Win", .hidesEffects = true, .picture = false, .effect = 1}};
-    }
-
 protected:
+    void OnSkip() override { Do({.hidesEffects = true, .picture = true}); }
+    void OnWin() override {
+        if (!IsCovered(symbol())) Do({.hidesEffects = true, .picture = false, .effect = 1});
+    }
     void OnStopEffect() override {
         if (IsCovered(symbol())) return;
         Do({.picture = false, .effect = 0, .sound = fmt::format("Scatter Land {}", std::min(symbol().column, 2) + 1)});

@@ -14,6 +14,13 @@ struct CloudTour : MachineTour {
         if (!TryTap("Button Notice") && !TryTap("Button Wheel")) TryTap("Choices/" + choice);
     }
 
+    auto CountUncoveredScatters() const {
+        const auto covered = Get<List<Cell>>("./customData/skyDiveWilds");
+        return std::ranges::count_if(flow().reels().FindShown(SymbolAttribute::Scatter1), [&](const auto& scatter) {
+            return !covered.Contains({scatter->column, scatter->row});
+        });
+    }
+
     std::string choice = "3";
     int frames = 0;
 };
@@ -44,13 +51,18 @@ TEST_F(CloudTour, WildsSlideInEveryTierAndWheelsThatAreWonAgainComeLast) {
          {std::pair{"[0, 0, 0, 1, 1]", "Mystery"}, {"[0, 0, 0, 0, 1]", "4"}, {"[0, 0, 0, 0, 0]", "3"}}) {
         choice = chosen;
         EventWatch wheelAgain("OnContentEvent", "SLC_DECREASE_WHEEL_COUNT");
-        bool hasSlid = false;
+        bool hasSlid = false, hasDressed = false;
         Begin(fmt::format(R"({{"stops": {}}})", stops));
+        WaitUntil("the choice", [&] { return PlayAlong(), Find("Popups/Choose"); });
+        Stop("choice");
         Finish([&] {
             const auto overlay = flow().reels().machine().overlay;
             if (overlay && overlay->symbolCount() > 0 && !std::exchange(hasSlid, true)) Stop("slid");
+            if (overlay && overlay->symbolCount() == 0 && Find("Symbol/Rider")) hasDressed = true;
+            if (Find("Popups/Retrigger")) EXPECT_GE(CountUncoveredScatters(), 3);
         });
         EXPECT_TRUE(hasSlid);
+        EXPECT_TRUE(hasDressed) << "a wild that has landed gets its plate";
         EXPECT_EQ(wheelAgain.heard.has_value(), choice == "Mystery");
     }
 }
@@ -69,7 +81,8 @@ TEST_F(CloudTour, SurvivesBadAnswers) {
     for (const char* const result :
          {R"(4, "result": {"wheel_result_list": [[{"segment_index": 12}]]})",
           R"(4, "result": {"wheel_result_list": [[{"award_type": 1, "bonus_wheel_result": {"segment_index": 6}}]]})",
-          R"(3, "result": {"free_game_index": 3})"})
+          R"(3, "result": {"free_game_index": 3})",
+          R"(3, "spins": [{"result": {"reel_output_list": [0, 0, 0, 0, 0]}, "custom": {"new_landed_wild_cell_list": [{"x": 5}]}}, {}])"})
         ExpectToSurvive(fmt::format(R"({{"damage": {{"bonus_result": [{{"bonus_id": {}}}]}}}})", result));
     EXPECT_FALSE(Find("Stage/Wheels") || Find("Popups/Jackpot"));
 }

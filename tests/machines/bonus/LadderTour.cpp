@@ -24,6 +24,7 @@ struct LadderTour : MachineTour {
 TEST_F(LadderTour, PlaysTheBaseGame) { TourBaseGame(); }
 TEST_F(LadderTour, HasFairRounds) { ExpectFairRounds(); }
 TEST_F(LadderTour, ClimbsTheLadder) { TourFeature(R"({"feature": 0, "twists": {"spins": 4}})"); }
+TEST_F(LadderTour, PaysAJackpot) { TourFeature(R"({"feature": 1})", 30); }
 
 TEST_F(LadderTour, PaysWhatItsBoardShowsUpToTheGrandJackpot) {
     Sit();

@@ -1,3 +1,5 @@
+#include <fmt/ranges.h>
+
 #include "machines/MachineTour.h"
 
 namespace ZaruDovido::Slot {
@@ -15,7 +17,7 @@ TEST_F(JellyTour, HoldsCandiesForItsLollipops) { TourFeature(R"({"feature": 0})"
 // The first two reels are nothing but one fruit, so its match comes again and again.
 TEST_F(JellyTour, BurstsMatchesUntilAllLampsAreLit) {
     const std::string fruit(36, 'f'), rest = "123456789a123456789a123456789a";
-    Rewrite(fmt::format(R"({{"strips": [["{0}", "{0}", "{1}", "{1}", "{1}"], ["igh"], ["igh"]]}})", fruit, rest));
+    Rewrite(fmt::format(R"({{"strips": [["{0}", "{0}", "{1}", "{1}", "{1}"], ["igh"], ["igh", "g"]]}})", fruit, rest));
     TourFeature("{}", 1.2);
     EXPECT_TRUE(Find("Lamps/4/Light"));
 }
@@ -32,8 +34,17 @@ TEST_F(JellyTour, AgreesWithTheServerOnWhatFalls) {
 TEST_F(JellyTour, SurvivesBadAnswers) {
     Sit();
     ExpectToSurvive(R"({"damage": {"custom": {"prize_columns": [[1]]}}})");
-    ExpectToSurvive(
-        R"({"damage": {"bonus_result": [{"bonus_id": 2, "result": {"respin_list": [{"reel_output_list": [999]}]}}]}})");
+    Tolerate("JACKPOT_5");
+    const auto fifteen = [](const char* each) { return fmt::format("[{}]", fmt::join(std::vector(15, each), ",")); };
+    const std::string sound = fmt::format(R"("reel_output_list": {}, "spin_reel_list": {})", fifteen("42"), fifteen("true"));
+    for (const std::string& respin :
+         {std::string(R"("reel_output_list": [999], "spin_reel_list": [true])"),
+          std::string(R"("reel_output_list": [0], "spin_reel_list": [false], "random_indices_list": [2])"),
+          sound + R"(, "landed_list": [{"position": {"column": 5, "row": 0}}])",
+          sound + R"(, "landed_list": [{"position": {"column": 0, "row": 0}, "value": 5}])"})
+        ExpectToSurvive(fmt::format(
+            R"({{"damage": {{"bonus_result": [{{"bonus_id": 2, "result": {{"respin_list": [{{{}}}]}}}}]}}}})", respin));
+    EXPECT_FALSE(Find("Stage/Board"));
 }
 
 }

@@ -16,8 +16,25 @@ TEST_F(PirateTour, OpensAllSlotMachinesAndMakesReelsWild) {
     TourFeature(R"({"feature": 0, "twists": {"count": 7}})", 3.5);
 }
 
-TEST_F(PirateTour, PaysEachJackpot) {
+TEST_F(PirateTour, BeginsEachVoyageWithTwoSlotMachinesAndNoWildReel) {
+    Rewrite(R"({"enter": {"custom": {"fs_collect_count": [1, 2, 3, 4]}}})");
     Sit();
+    const auto isLocked = [&] { return Find("Ship 4/Lock")->Get<Animator>()->GetState().Is("Locked"); };
+    for (int voyage = 0; voyage < 2; ++voyage) {
+        Begin(R"({"feature": 0})");
+        WaitFor("Stage/Stages");
+        Stop("two");
+        EXPECT_TRUE(isLocked());
+        EXPECT_FALSE(Find("Sticky/First"));
+        WaitUntil("the second wild reel", [&] { return Find("Ship 4/Sticky/Second"); }, 120);
+        Stop("four");
+        EXPECT_FALSE(isLocked());
+        Finish([&] { Hurry(); });
+    }
+}
+
+TEST_F(PirateTour, PaysEachJackpot) {
+    TourFeature(R"({"feature": 1})", 4);
     PlayEachRound(1);
 }
 

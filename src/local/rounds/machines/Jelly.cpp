@@ -117,19 +117,23 @@ void DealMatches(Deal& deal) {
     deal.win += total;
 }
 
-// They come by what shows once all has fallen. The first respin always brings a candy.
+// They come by what shows once all has fallen. The first respin always brings a candy: one of its cells takes the
+// set's second strip, which has nothing else.
 void DealRespins(Deal& deal) {
     if (Count(deal.window, deal.Number("symbol")) < deal.Number("needed")) return;
-    const std::string& strip = deal.table.machine["strips"].Items().at(deal.Number("strip_set")).Items().at(0).Text();
+    const Json::List& strips = deal.StripSet();
     std::vector<bool> isHeld(BOARD_CELLS);
     Json::List respins;
     int64_t candies = 0, win = 0;
     for (int left = RESPINS; left-- > 0 && std::ranges::count(isHeld, false) > 0;) {
         const int certain = respins.empty() ? deal.Below(BOARD_CELLS) : -1;
-        Json::List stops, landed;
+        Json::List stops, takesFirst, otherStrips, landed;
         int pots = 0;
         for (int cell = 0; cell < BOARD_CELLS; ++cell) {
-            const size_t stop = cell == certain ? strip.find('a' + CANDY - 10) : deal.Below(strip.size());
+            takesFirst.emplace_back(cell != certain);
+            if (cell == certain) otherStrips.emplace_back(1);
+            const std::string& strip = strips.at(cell == certain).Text();
+            const int stop = deal.Below(strip.size());
             const int symbol = SymbolOf(strip.at(stop));
             stops.emplace_back(stop);
             if (isHeld[cell] || (symbol != CANDY && symbol != POT)) continue;
@@ -149,7 +153,7 @@ void DealRespins(Deal& deal) {
             }
         }
         win += pots * candies;
-        respins.emplace_back(Json::Object{{"reel_output_list", std::move(stops)}, {"landed_list", std::move(landed)}});
+        respins.emplace_back(Json::Object{{"reel_output_list", std::move(stops)}, {"spin_reel_list", std::move(takesFirst)}, {"random_indices_list", std::move(otherStrips)}, {"landed_list", std::move(landed)}});
     }
     deal.bonuses.emplace_back(Json::Object{{"bonus_id", deal.rules["bonus_id"]},
                                            {"win", win + candies},

@@ -13,11 +13,8 @@ struct LadderSpin {
 };
 
 LadderSpin SpinLadderReels(const Deal& deal) {
-    const Json& machine = deal.table.machine;
-    const Json::List& strips = machine["strips"].Items().at(deal.Number("strip_set")).Items();
-    Json::List stops, values;
-    for (const Json& strip : strips) stops.emplace_back(deal.Below(strip.Text().size()));
-    const Window window = Show(strips, machine["heights"].Items(), stops);
+    const auto [stops, window] = deal.SpinStripSet();
+    Json::List values;
     LadderSpin spin;
     for (size_t column = 0; column < window.size(); ++column)
         for (size_t row = 0; row < window[column].size(); ++row) {

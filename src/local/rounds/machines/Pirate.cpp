@@ -14,7 +14,6 @@ constexpr int WILD = 0, COLLECTIBLE = 11, FIRST_SLOTS = 2, MOST_SLOTS = 4;
 // Each stage that the collectibles reach opens a slot machine, and once all are open makes a reel of them all wild.
 void DealFreeSpins(Deal& deal) {
     const Json& machine = deal.table.machine;
-    const Json::List& strips = machine["strips"].Items().at(deal.Number("strip_set")).Items();
     Json::List rounds;
     int64_t collected = 0, win = 0;
     while (std::ssize(rounds) < deal.Number("count")) {
@@ -24,9 +23,7 @@ void DealFreeSpins(Deal& deal) {
         Json::List sticky = deal.rules["sticky_reels"].Items(), spins;
         sticky.resize(FIRST_SLOTS + stage - slots);
         while (std::ssize(spins) < slots) {
-            Json::List stops;
-            for (const Json& strip : strips) stops.emplace_back(deal.Below(strip.Text().size()));
-            Window window = Show(strips, machine["heights"].Items(), stops);
+            auto [stops, window] = deal.SpinStripSet();
             for (const Json& reel : sticky) std::ranges::fill(window.at(Whole(reel)), Shown{WILD});
             collected += Count(window, COLLECTIBLE);
             win += Pay(machine, window) * deal.LineBet();
