@@ -112,9 +112,18 @@ void TellOfOthers(Call& call, RoomMetaInfoResponse&) {
     }
 }
 
-// The people at the machines like a great win one by one, and everybody likes an epic one at once.
-void LikeGreatWin(Call& call, SlotSpinResponseV3&) {
-    const int64_t bets = call.turn.bet == 0 ? 0 : call.turn.win / call.turn.bet;
+void WatchSpin(Call& call, SlotSpinResponseV3&) {
+    call.player.Number("kudos/bet") = call.turn.bet;
+    call.player.Number("kudos/win") = call.turn.win;
+}
+void WatchClaim(Call& call, SlotClaimBonusResponseV3&) { call.player.Number("kudos/win") += call.turn.win; }
+
+// The people at the machines like a great win one by one, and everybody likes an epic one at once. They wait for the
+// end of the turn, or they would give it away.
+void LikeGreatWin(Call& call, ReportTurnEndResponseV3&) {
+    const int64_t bet = std::exchange(call.player.Number("kudos/bet"), 0);
+    if (bet == 0) return;
+    const int64_t bets = call.player.Number("kudos/win") / bet;
     if (bets >= Whole(KudoRules(call)["cheeredBets"])) {
         PollDataProgrammedKudo cheer{.winType = WinType::EPIC};
         for (const UserProfile& resident : GetEveryone(call)) cheer.profileUrlList.push_back(resident.profileUrl);
@@ -136,7 +145,7 @@ void TakeKudo(Call& call, const UserKudoRequest& request, UserKudoResponse& answ
     EarnPoints(call, answer.earnRp);
 }
 
-const Feature KUDOS{{"/v0/user/kudo", TakeKudo}, {TellOfOthers}, {LikeGreatWin}};
+const Feature KUDOS{{"/v0/user/kudo", TakeKudo}, {TellOfOthers}, {WatchSpin}, {WatchClaim}, {LikeGreatWin}};
 
 }
 

@@ -37,9 +37,9 @@ class PTAFreeSpinFeatureController : public ChannelBehaviour {
     OBJECT(PTAFreeSpinFeatureController)
 
     std::vector<Ref<Meter>> counters;
-    std::vector<Ref<Animator>> slotAnimatorList;   // the locks, from that of the third slot machine
+    std::vector<Ref<Animator>> slotAnimatorList;    // the locks, from that of the third slot machine
     std::vector<Ref<Animator>> stickyAnimatorList;  // by slot machine
-    std::vector<std::string> voxReelUnlockSounds;  // by the number of sticky reels
+    std::vector<std::string> voxReelUnlockSounds;   // by the number of sticky reels
 
     PTAFreeSpinFeatureController()
         : ChannelBehaviour(
@@ -93,7 +93,8 @@ private:
     std::vector<int> currentCollectibleCount;  // that each counter still misses
     size_t currentStage = 0;
 };
-DESCRIBE(PTAFreeSpinFeatureController, ChannelBehaviour, FIELDS(counters, slotAnimatorList, stickyAnimatorList, voxReelUnlockSounds))
+DESCRIBE(PTAFreeSpinFeatureController, ChannelBehaviour,
+         FIELDS(counters, slotAnimatorList, stickyAnimatorList, voxReelUnlockSounds))
 
 // Free spins on up to four slot machines at once.
 class PTAFreeSpins : public MachineFeature {

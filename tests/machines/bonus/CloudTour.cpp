@@ -78,11 +78,12 @@ TEST_F(CloudTour, AChoiceThatIsRefusedEndsTheTurn) {
 
 TEST_F(CloudTour, SurvivesBadAnswers) {
     Sit();
-    for (const char* const result :
-         {R"(4, "result": {"wheel_result_list": [[{"segment_index": 12}]]})",
-          R"(4, "result": {"wheel_result_list": [[{"award_type": 1, "bonus_wheel_result": {"segment_index": 6}}]]})",
-          R"(3, "result": {"free_game_index": 3})",
-          R"(3, "spins": [{"result": {"reel_output_list": [0, 0, 0, 0, 0]}, "custom": {"new_landed_wild_cell_list": [{"x": 5}]}}, {}])"})
+    for (
+        const char* const result :
+        {R"(4, "result": {"wheel_result_list": [[{"segment_index": 12}]]})",
+         R"(4, "result": {"wheel_result_list": [[{"award_type": 1, "bonus_wheel_result": {"segment_index": 6}}]]})",
+         R"(3, "result": {"free_game_index": 3})",
+         R"(3, "spins": [{"result": {"reel_output_list": [0, 0, 0, 0, 0]}, "custom": {"new_landed_wild_cell_list": [{"x": 5}]}}, {}])"})
         ExpectToSurvive(fmt::format(R"({{"damage": {{"bonus_result": [{{"bonus_id": {}}}]}}}})", result));
     EXPECT_FALSE(Find("Stage/Wheels") || Find("Popups/Jackpot"));
 }

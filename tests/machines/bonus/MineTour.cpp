@@ -64,7 +64,8 @@ TEST_F(MineTour, SurvivesBadAnswers) {
 TEST_F(MineTour, TakesBackWhatATrainHasShownWhenItsClaimFails) {
     Sit();
     Tolerate("CommonError");
-    Begin(R"({"wins": false, "damage": {"bonus_result": [{"bonus_id": 24802, "uid": "unknown", "needs_claim": true, "earn_credit": 2000,
+    Begin(
+        R"({"wins": false, "damage": {"bonus_result": [{"bonus_id": 24802, "uid": "unknown", "needs_claim": true, "earn_credit": 2000,
         "result": {"count_cart": 1, "step_list": [{"vault_type_list": [
             {"prize_type": 4, "prize_value": 1}, {"prize_type": 4, "prize_value": 1}, {"prize_type": 5, "prize_value": 1}]}]}}]}})");
     WaitFor("Shaft");

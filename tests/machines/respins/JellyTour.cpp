@@ -36,7 +36,8 @@ TEST_F(JellyTour, SurvivesBadAnswers) {
     ExpectToSurvive(R"({"damage": {"custom": {"prize_columns": [[1]]}}})");
     Tolerate("JACKPOT_5");
     const auto fifteen = [](const char* each) { return fmt::format("[{}]", fmt::join(std::vector(15, each), ",")); };
-    const std::string sound = fmt::format(R"("reel_output_list": {}, "spin_reel_list": {})", fifteen("42"), fifteen("true"));
+    const std::string sound =
+        fmt::format(R"("reel_output_list": {}, "spin_reel_list": {})", fifteen("42"), fifteen("true"));
     for (const std::string& respin :
          {std::string(R"("reel_output_list": [999], "spin_reel_list": [true])"),
           std::string(R"("reel_output_list": [0], "spin_reel_list": [false], "random_indices_list": [2])"),

@@ -153,7 +153,10 @@ void DealRespins(Deal& deal) {
             }
         }
         win += pots * candies;
-        respins.emplace_back(Json::Object{{"reel_output_list", std::move(stops)}, {"spin_reel_list", std::move(takesFirst)}, {"random_indices_list", std::move(otherStrips)}, {"landed_list", std::move(landed)}});
+        respins.emplace_back(Json::Object{{"reel_output_list", std::move(stops)},
+                                          {"spin_reel_list", std::move(takesFirst)},
+                                          {"random_indices_list", std::move(otherStrips)},
+                                          {"landed_list", std::move(landed)}});
     }
     deal.bonuses.emplace_back(Json::Object{{"bonus_id", deal.rules["bonus_id"]},
                                            {"win", win + candies},
