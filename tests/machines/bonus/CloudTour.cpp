@@ -59,12 +59,27 @@ TEST_F(CloudTour, WildsSlideInEveryTierAndWheelsThatAreWonAgainComeLast) {
             const auto overlay = flow().reels().machine().overlay;
             if (overlay && overlay->symbolCount() > 0 && !std::exchange(hasSlid, true)) Stop("slid");
             if (overlay && overlay->symbolCount() == 0 && Find("Symbol/Rider")) hasDressed = true;
-            if (Find("Popups/Retrigger")) EXPECT_GE(CountUncoveredScatters(), 3);
         });
         EXPECT_TRUE(hasSlid);
         EXPECT_TRUE(hasDressed) << "a wild that has landed gets its plate";
         EXPECT_EQ(wheelAgain.heard.has_value(), choice == "Mystery");
     }
+}
+
+// Each free game shows three scatters, and a wild that may come to cover the third.
+TEST_F(CloudTour, AScatterBelowASlidingWildDoesNotCount) {
+    Rewrite(R"({"strips": [["912345", "923456", "934567", "945678", "912345"], ["912", "934", "095", "678", "678"]]})");
+    Sit();
+    choice = "2";
+    bool wasCovered = false;
+    Begin(R"({"stops": [0, 0, 0, 1, 1]})");
+    Finish([&] {
+        const auto overlay = flow().reels().machine().overlay;
+        if (!overlay || overlay->symbolCount() == 0 || CountUncoveredScatters() == 3) return;
+        wasCovered = true;
+        EXPECT_FALSE(Find("Popups/Retrigger"));
+    });
+    EXPECT_TRUE(wasCovered);
 }
 
 TEST_F(CloudTour, AChoiceThatIsRefusedEndsTheTurn) {
