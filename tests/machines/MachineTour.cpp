@@ -49,10 +49,10 @@ void MachineTour::Rewrite(std::string_view json) {
     Amend("machines/" + title, json);
 }
 
-std::string MachineTour::TextUnderPointer(const std::string& wheel) const {
+std::string MachineTour::TextUnderPointer(const std::string& wheel, const std::string& segments) const {
     const Vector3 pointer = Find(wheel + "/Pointer")->WorldPosition();
     const auto distance = [&](const Label* text) { return Length(text->sceneObject->WorldPosition() - pointer); };
-    return std::ranges::min(Find(wheel + "/Disc")->GetAllBelow<Label>(), {}, distance)->GetText();
+    return std::ranges::min(Find(wheel + "/" + segments)->GetAllBelow<Label>(), {}, distance)->GetText();
 }
 
 int64_t MachineTour::Paid() {

@@ -27,7 +27,7 @@ protected:
     // Replaces members of the machine's file on the server.
     void Rewrite(std::string_view json);
     // On the segment of a wheel that is nearest to its pointer.
-    std::string TextUnderPointer(const std::string& wheel) const;
+    std::string TextUnderPointer(const std::string& wheel, const std::string& segments = "Disc") const;
 
     // A turn up to its result, and from there to its end; all of it. These return the win. Meanwhile is called in each
     // frame.

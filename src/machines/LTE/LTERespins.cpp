@@ -115,6 +115,7 @@ class LTERespins : public MachineFeature {
         for (const Ref<Blackboard>& respin : respins) {
             flow().title->SetText(MachineText("RESPINS_LEFT", {--left}));
             co_await Respin(respin->GetValue<BlackboardList>("boards"));
+            if (left == 0) break;  // a board that opened now would never spin
             for (; openCount < respin->GetValue<int>("openCount"); ++openCount) co_await Unlock(&BoardAt(openCount));
         }
         co_await PauseUnlessPressed(this, 1);

@@ -5,7 +5,7 @@
 #include "slot/machine/Answers.h"
 #include "slot/machine/Awaiting.h"
 #include "slot/machine/MachineEvents.h"
-#include "slot/machine/symbols/SymbolTable.h"
+#include "slot/machine/symbols/SymbolLook.h"
 
 namespace ZaruDovido::Slot::MDU {
 
@@ -19,6 +19,7 @@ Routine MDURespinLevelUpController::RespinLevelUp() {
     co_await PauseUnlessPressed(this, 0.5f);
     for (const Cell cell : respinController().FindCells(MEDUSA))
         respinController().board->SymbolAt(cell).Play("ChangeLevel");
+    respinController().mergeSymbol().Play("ChangeMergeLevel");
     co_await flow().popups->Announce(times, MachineText("LEVEL_UP"), MachineText("LEVEL_UP_DETAIL"));
     co_await PauseUnlessPressed(this, 0.5f);
 }
@@ -29,6 +30,7 @@ Routine MDURespinExpandingController::RespinExpanding() {
     MachineEvents::SendWinEvent("Expand");
     GSManager::Play("Reel Expand");
     if (Random::Range(0, 2) == 0) GSManager::Play("Expanding Vox");
+    const Ref<BaseSymbol> mergedBefore = &respins.mergeSymbol();
     const int row = respins.activeRowCount++;
     co_await Ref(respins.board->Get<WindowZoom>())->GrowTo(0, respins.activeRowCount);
     bool isHurried = co_await PauseUnlessPressed(this, 0.9f);
@@ -36,6 +38,8 @@ Routine MDURespinExpandingController::RespinExpanding() {
         respins.AddMedusa({column, row});
         isHurried = isHurried || co_await PauseUnlessPressed(this, 0.5f);
     }
+    mergedBefore->Play("DisappearMergeCache");
+    respins.mergeSymbol().Play("MergeInitMedusa");
     MachineEvents::SendContentUIDetailEvent("UpdateLineInfo");
     meter->Update(MachineText("LINES", {LINES_PER_ROW * respins.activeRowCount}));
     co_await PauseUnlessPressed(this, 1);
@@ -50,7 +54,7 @@ Routine MDURespinRandomPositionController::RespinRandomPosition(Ref<BaseSymbol> 
         cells.push_back({position->GetValue<int>("col"), position->GetValue<int>("row")});
 
     const ReelWindow& board = *respinController().board;
-    const Ref<Picture> medusa = SymbolTable::Current().GetSprite(MEDUSA, 0);
+    const Ref<Picture> medusa = Ref(respinController().mergeSymbol().Get<SymbolLook>())->picture->sprite;
     std::vector<Routine> flights;
     GSManager::Play("Whoosh");
     for (const Cell cell : cells)

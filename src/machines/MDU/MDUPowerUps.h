@@ -54,11 +54,15 @@ class MDURespinWheelController : public MDUPowerUpController {
     Ref<JackpotBonus> jackpot;
 
     Routine RespinWheel(Ref<BaseSymbol> powerUp);
+    // Takes the wheels away and brings the machine's music back, if they are open.
+    void Close();
 
 private:
-    void Open() const;
+    void Open();
     Routine SpinTo(Ref<AnimationLinearWheel> wheel, int segment);
     Routine Cheer(bool isMedusa);
+
+    std::string musicBefore;
 };
 
 }

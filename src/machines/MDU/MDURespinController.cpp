@@ -73,6 +73,7 @@ Routine MDURespinController::ReadyRespin() {
         board->Replace(cell, board->MakeSymbol(cell.column == 0 && cell.row < activeRowCount ? MEDUSA : BLANK));
     });
     Ref(board->Get<WindowZoom>())->Show(0, activeRowCount);
+    mergeSymbol().Play("MergeInitMedusa");
     co_return;
 }
 
@@ -151,7 +152,8 @@ Routine MDURespinController::RestoreRespin() {
     }
     tallReels->SetDeck(columns);
     tallReels->ShowDeck();
-    for (const Cell cell : FindCells(WHEEL_MEDUSA)) tallReels->SymbolAt(cell).Play("ShowWheelResult");
+    if (const auto wheels = FindCells(WHEEL_MEDUSA); !wheels.empty())
+        tallReels->SymbolAt(wheels.back()).Play("ShowWheelResult");
 
     const auto allLines = FindValue<BlackboardList>(fmt::format("./game/payLines/{}/value", tallReels->lineSet));
     auto lines = BlackboardList::Empty();

@@ -25,6 +25,8 @@ class MDURespinController : public FeatureModule {
 
     // Makes a medusa of a cell, and holds it.
     void AddMedusa(Cell cell);
+    // The lowest medusa of the first column, which shows all of that as one.
+    BaseSymbol& mergeSymbol() const { return board->SymbolAt({0, activeRowCount - 1}); }
     std::vector<Cell> FindCells(int symbol) const;
     // The symbols of the open respin, by the index of a cell, and its power-ups.
     static List<int> GetOutputs();

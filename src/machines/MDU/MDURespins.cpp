@@ -1,4 +1,4 @@
-#include "machines/MDU/MDURespinController.h"
+#include "machines/MDU/MDUPowerUps.h"
 #include "slot/engine/sound/GSManager.h"
 #include "slot/machine/Answers.h"
 #include "slot/machine/Awaiting.h"
@@ -13,7 +13,7 @@ namespace {
 class MDURespins : public MachineFeature {
     OBJECT(MDURespins)
 
-    Ref<SceneObject> meters, wheelStage;
+    Ref<SceneObject> meters;
     SceneEvent<bool> onChanged;  // whether they are under way
 
     Routine OnResult() override {
@@ -21,7 +21,11 @@ class MDURespins : public MachineFeature {
             co_await FeatureStep::RunBeside(*this, "ReplaceReelStrip");
     }
     Routine AfterStop() override {
-        if (BonusUtils::CheckBonus(bonusId)) co_await FeatureStep::RunBeside(*this, "MedusaNudge");
+        if (!BonusUtils::CheckBonus(bonusId)) co_return;
+        co_await FeatureStep::RunBeside(*this, "MedusaNudge");
+        PlayOnFirstReel("MergeInitMedusa");
+        GSManager::Play("Chime");
+        co_await PauseUnlessPressed(this, 0.6f);
     }
 
     Routine PlayBonus() override {
@@ -34,15 +38,18 @@ class MDURespins : public MachineFeature {
         Count("totalSpinCount").Set(total);
         for (int played = 1; played <= total; ++played) {
             Count("spinCount").Set(played);
-            flow().title->SetText(MachineText("RESPINS_LEFT", {total - played}));
+            const std::string left = MachineText("RESPINS_LEFT", {total - played});
+            flow().title->SetText(left);
             co_await Respin();
+            flow().title->SetText(left);  // in place of a power-up's name
         }
         co_await Pay();
     }
 
     void OnTurnEnd() override {
         SetPlaying(false);
-        wheelStage->SetActive(false);
+        Ref(Get<MDURespinWheelController>())->Close();
+        PlayOnFirstReel("DisappearMergeCache");
     }
 
 private:
@@ -50,6 +57,8 @@ private:
     static VariableOf<int> Count(const std::string& name) {
         return BlackboardUtils::FindVariable<int>("./bonus/" + name);
     }
+
+    void PlayOnFirstReel(const std::string& state) const { flow().baseReels->SymbolAt({0, BASE_ROWS - 1}).Play(state); }
 
     void SetPlaying(bool isPlaying) {
         Noted<int>("medusaLevel").Set(0);
@@ -88,7 +97,7 @@ private:
         co_await flow().popups->ShowTotal(BlackboardUtils::FindValue<int64_t>("./bonus/earnCredit"));
     }
 };
-DESCRIBE(MDURespins, MachineFeature, FIELDS(meters, wheelStage, onChanged))
+DESCRIBE(MDURespins, MachineFeature, FIELDS(meters, onChanged))
 
 }
 

@@ -1,5 +1,6 @@
 #include "machines/MDU/MDUBoard.h"
 #include "slot/engine/sound/GSManager.h"
+#include "slot/engine/symbols/SymbolAssets.h"
 #include "slot/machine/Answers.h"
 #include "slot/machine/Awaiting.h"
 #include "slot/machine/FeatureStep.h"
@@ -38,6 +39,7 @@ std::vector<Ref<BaseSymbol>> FindScatters(const MachineFlow& flow) {
 }
 
 void ShowSpins(BaseSymbol& scatter, int count, const std::string& state) {
+    if (scatter.symbolIndex() != SCATTER) throw std::out_of_range("the answer gives spins to what is no scatter");
     scatter.symbolInfo->customData = {{"spin", count}};
     scatter.Play(state);
 }

@@ -2,6 +2,7 @@
 #include "machines/MDU/MDUBoard.h"
 #include "slot/engine/content/ContentEvent.h"
 #include "slot/engine/sound/GSManager.h"
+#include "slot/engine/symbols/SymbolAssets.h"
 #include "slot/machine/Answers.h"
 #include "slot/machine/MachineEvents.h"
 #include "slot/machine/MachineFlow.h"
@@ -16,6 +17,19 @@ std::string WheelCreditText() {
         (*Noted<Ref<Blackboard>>("respinWheelBonus"))->GetValue<int64_t>("earnCredit"));
 }
 
+// Makes an effect that is a plate with a figure cover several rows of its symbol's reel. Its middle is so many rows
+// above that of the symbol.
+void Stretch(SceneObject& effect, const Symbol& symbol, float rows, float rowsUp) {
+    constexpr float MARGIN = 6, FIGURE_SIZE = 140;
+    const float unit = 1 / symbol.anchor().transform.scale.x, gap = symbol.reel->spacing().y * unit;
+    const Vector2 cell = symbol.reel->cellSize() * unit;
+    const Vector2 size{cell.x - MARGIN, (cell.y + gap) * rows - gap - MARGIN};
+    const float scale = std::min(size.x, size.y) / FIGURE_SIZE;
+    effect.transform.position.y = (cell.y + gap) * rowsUp;
+    effect.Find("Plate")->Get<SpriteRenderer>()->size = size;
+    effect.Find("Figure")->transform.scale = {scale, scale, 1};
+}
+
 class MDUMedusaSymbolBehaviour : public TableSymbolBehaviour {
     OBJECT(MDUMedusaSymbolBehaviour)
 
@@ -26,17 +40,14 @@ class MDUMedusaSymbolBehaviour : public TableSymbolBehaviour {
     void AppearMedusa() { OnStopEffect(); }
     void ShowWheelResult() { look().text->SetText(WheelCreditText()); }
 
-    // One plate covers the run that ends with it.
-    void MergeMedusa() {
-        constexpr float GAP = 6;
-        const auto count = static_cast<float>(CustomNumber("symbolMergeCount", 1));
-        const Vector2 cell = symbol().reel->cellSize() * (1 / symbol().anchor().transform.scale.x);
-        SceneObject& merged = ShowEffect(MERGED);
-        merged.transform.position.y = cell.y * (count - 1) / 2;
-        merged.Find("Plate")->Get<SpriteRenderer>()->size = {cell.x - GAP, cell.y * count - GAP};
-        const float scale = std::min(count, cell.x / cell.y);
-        merged.Find("Figure")->transform.scale = {scale, scale, 1};
+    void MergeMedusa() { Merge(CustomNumber("symbolMergeCount", 1)); }
+    // With all above it. The picture leaves its reel, which on a board would cut it down to one cell.
+    void MergeInitMedusa() { Merge(symbol().row + 1).SetParent(symbol().reel->slotMachine->sceneObject, true); }
+    void ChangeMergeLevel() {
+        DisappearMergeCache();
+        MergeInitMedusa();
     }
+    void DisappearMergeCache() { ClearCachedObjects(); }
 
 protected:
     void OnEntry() override { SetSprite(GetLevelSprite()); }
@@ -50,12 +61,20 @@ protected:
 private:
     static constexpr int MERGED = 0;
 
+    // One picture covers the run that ends with it.
+    SceneObject& Merge(int count) const {
+        SceneObject& merged = ShowEffect(MERGED);
+        const auto rows = static_cast<float>(count);
+        Stretch(merged, symbol(), rows, (rows - 1) / 2);
+        return merged;
+    }
+
     int GetLevelSprite() const {
         return std::min(*Noted<int>("medusaLevel"), symbol().symbolAssets()->GetSpriteCount(MEDUSA) - 1);
     }
 };
 DESCRIBE(MDUMedusaSymbolBehaviour, TableSymbolBehaviour,
-         OPERATIONS(ChangeLevel, AppearMedusa, ShowWheelResult, MergeMedusa))
+         OPERATIONS(ChangeLevel, AppearMedusa, ShowWheelResult, MergeMedusa, MergeInitMedusa, ChangeMergeLevel, DisappearMergeCache))
 
 // Its sprites after the first are those of the kinds.
 class MDUPowerUpSymbolBehaviour : public TableSymbolBehaviour {
@@ -99,16 +118,22 @@ class MDUScatterSymbolBehaviour : public TableSymbolBehaviour {
     Ref<SceneObject> plate;
 
     MDUScatterSymbolBehaviour() {
-        states = {{.name = "Skip", .play = "Idle"},
+        states = {{.name = "Skip", .hidesEffects = true, .play = "Idle"},
                   {.name = "Level1Animation", .play = "Land"},
                   {.name = "Level2Animation", .play = "Win"},
-                  {.name = "Level3Animation", .play = "Win", .sound = "Chime"},
-                  {.name = "AppearScatterBackground", .play = "Win"}};
+                  {.name = "Level3Animation", .play = "Win", .sound = "Chime"}};
     }
 
+    // It covers the rows that are in view, so that all of it can be read where the scatter is cut off.
+    void AppearScatterBackground() {
+        const int top = symbol().row - SCATTER_ROWS + 1;
+        const int above = std::max(0, -top), below = std::max(0, symbol().row + 1 - symbol().reel->endRow);
+        Do({.play = "Idle"});
+        Stretch(ShowEffect(BACKGROUND), symbol(), static_cast<float>(SCATTER_ROWS - above - below),
+                static_cast<float>(below - above) / 2);
+    }
     void ShowBeforeSpinCount() {
-        look().text->SetText(MachineText("SPINS", {CustomNumber("spin")}));
-        Do({.play = "Land"});
+        Ref(ShowEffect(BACKGROUND).GetBelow<SceneText>())->SetText(MachineText("SPINS", {CustomNumber("spin")}));
     }
     void UpgradeSpinCount() { ShowBeforeSpinCount(); }
 
@@ -130,10 +155,12 @@ protected:
     }
 
 private:
+    static constexpr int BACKGROUND = 0;
+
     bool isPlayedStopEffect = false;
 };
 DESCRIBE(MDUScatterSymbolBehaviour, TableSymbolBehaviour, FIELDS(plate),
-         OPERATIONS(ShowBeforeSpinCount, UpgradeSpinCount))
+         OPERATIONS(AppearScatterBackground, ShowBeforeSpinCount, UpgradeSpinCount))
 
 class MDUWildSymbolBehaviour : public TableSymbolBehaviour {
     OBJECT(MDUWildSymbolBehaviour)

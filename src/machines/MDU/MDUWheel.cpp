@@ -12,6 +12,7 @@ namespace ZaruDovido::Slot::MDU {
 
 namespace {
 
+constexpr const char* WHEEL_MUSIC = "Wheel Game BGM";
 constexpr int MEDUSA_SEGMENT = 11;  // of the right wheel
 constexpr Color SEGMENT_COLORS[] = {
     {0.2f, 0.62f, 0.4f}, {0.48f, 0.25f, 0.88f}, {0.18f, 0.5f, 0.9f}, {0.9f, 0.5f, 0.12f}};
@@ -47,24 +48,30 @@ Routine MDURespinWheelController::RespinWheel(Ref<BaseSymbol> powerUp) {
     co_await PauseUnlessPressed(this, 0.5f);
     co_await SpinTo(rightWheel, result->GetValue<int>("rightWheelIndex"));
     co_await Cheer(result->GetValue<int>("rightWheelIndex") == MEDUSA_SEGMENT);
+    GSManager::Stop(WHEEL_MUSIC);
     if (result->GetValue<bool>("isJackpot")) {
         co_await jackpot->Present(result->GetValue<int>("jackpotIndex"), credit);
         BonusUtils::BIjackpot();
+        co_await PauseUnlessPressed(this, 0.5f);
     }
 
     MachineEvents::SendWinEvent("WheelResult");
     BonusUtils::AddRestOfBonusCredit();
+    MachineEvents::UpdateTurnCredit(true);
     co_await flow().popups->Announce(FormatUtility::CommaNumberFormat(credit), MachineText("WHEEL_WIN"));
-    stage->SetActive(false);
+    Close();
+    co_await PauseUnlessPressed(this, 0.5f);
     powerUp->Play("ShowWheelEarnCredit");
     BonusUtils::ClaimBonus(bonusId);
     BonusUtils::EndBonus();
     co_await PauseUnlessPressed(this, 0.5f);
 }
 
-void MDURespinWheelController::Open() const {
+void MDURespinWheelController::Open() {
     MachineEvents::SendWinEvent("Wheel");
-    GSManager::Play("Free_Spins");
+    MachineEvents::SendSoundEvent("StopBgm");
+    musicBefore = flow().music;
+    flow().ChangeMusic(WHEEL_MUSIC);
     stage->SetActive(true);
     std::vector<std::string> prizes, factors;
     for (const int bets : BlackboardUtils::FindValue<List<int>>("./game/leftWheel"))
@@ -73,6 +80,13 @@ void MDURespinWheelController::Open() const {
         factors.push_back(MachineText(factors.size() == MEDUSA_SEGMENT ? "MEDUSA_TIMES" : "TIMES", {factor}));
     FillWheel(*leftWheel, prizes);
     FillWheel(*rightWheel, factors);
+}
+
+void MDURespinWheelController::Close() {
+    if (!stage->IsActive()) return;
+    stage->SetActive(false);
+    MachineEvents::SendSoundEvent("StartBgm");
+    flow().ChangeMusic(musicBefore);
 }
 
 Routine MDURespinWheelController::SpinTo(Ref<AnimationLinearWheel> wheel, int segment) {

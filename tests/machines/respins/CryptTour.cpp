@@ -19,13 +19,13 @@ TEST_F(CryptTour, HasFairRounds) { ExpectFairRounds(); }
 TEST_F(CryptTour, OpensOneCryptAndThenTheOther) {
     TourFeature(Wish(0, R"("opens": 100, "opens_other": 100, "lands": 15, "boosts": 40)"), 4);
 }
+TEST_F(CryptTour, PlaysFreeSpins) { TourFeature(R"({"feature": 0, "spins": [{"wins": true}]})", 8); }
 
-TEST_F(CryptTour, PaysJackpotsCharactersAndFreeSpins) {
+TEST_F(CryptTour, PaysJackpotsAndCharacters) {
     Sit();
     EXPECT_GE(Play(Wish(5, R"("opens": 100, "lands": 0, "types": [[1, 1]])")), 2 * 10 * BET);
     EXPECT_GE(Play(Wish(0, R"("opens": 100, "lands": 0, "types": [[2, 1]], "boosts_character": 0)")), 10 * BET);
     Play(Wish(0, R"("opens": 100, "lands": 50, "types": [[2, 1]], "boosts_character": 60)"));
-    Play(R"({"feature": 0})");
 }
 
 TEST_F(CryptTour, KeepsItsWildsForEachBetUntilTheirCryptOpens) {

@@ -1,4 +1,5 @@
 #include "machines/MachineTour.h"
+#include "slot/engine/sound/GSManager.h"
 
 namespace ZaruDovido::Slot {
 
@@ -13,10 +14,13 @@ TEST_F(LotusTour, HasFairRounds) { ExpectFairRounds(); }
 TEST_F(LotusTour, CollectsCarriagesAndRollsItsTrains) {
     TourFeature(R"({"feature": 0, "twists": {"respins": 3, "lands": 35, "carries_spins": 40}})", 4);
 }
+TEST_F(LotusTour, StopsItsTrainForJackpots) {
+    TourFeature(R"({"feature": 0, "twists": {"respins": 1, "lands": 100, "trains": [[2, 1]], "carries_jackpot": 40}})");
+}
 TEST_F(LotusTour, OpensLotusesInFreeSpins) { TourFeature(R"({"feature": 1})", 4); }
 
 // The track has six carriages.
-TEST_F(LotusTour, PaysTrainsOfAnyLengthWithTheirJackpots) {
+TEST_F(LotusTour, PaysTrainsOfAnyLength) {
     Sit();
     for (const int length : {0, 1, 6, 7, 14}) {
         const Json::List carriages(length, Json::Object{{"train_type", 1}, {"coins", 2.5}});
@@ -26,19 +30,20 @@ TEST_F(LotusTour, PaysTrainsOfAnyLengthWithTheirJackpots) {
         Spin();
         EXPECT_EQ(Get("./turn/earnCredit"), length * 2500);
     }
-    const char* const jackpots =
-        R"({"feature": 0, "twists": {"respins": 1, "lands": 100, "trains": [[2, 1]], "carries_jackpot": 50}})";
-    EXPECT_GT(Play(jackpots), 10 * BET);
 }
 
 TEST_F(LotusTour, SurvivesBadAnswers) {
     Sit();
+    Tolerate("CommonError");
     for (const char* const bonus :
          {R"(3, "result": {"carriages": [{"train_type": 0}]})", R"(3, "result": {"carriages": [{"train_type": 7}]})",
           R"(3, "result": {"train_index": 3})",
+          R"(3, "result": {"carriages": [{"train_type": 0}]}}, {"bonus_id": 24105, "uid": "unknown", "needs_claim": true)",
           R"(2, "result": {"respin_list": [{"boards": [[], [{"column": 3}], [], []]}]})",
-          R"(2, "result": {"respin_list": [{"open_count": 9}]})"})
+          R"(2, "result": {"respin_list": [{"open_count": 9}, {}]})"}) {
         ExpectToSurvive(fmt::format(R"({{"damage": {{"bonus_result": [{{"bonus_id": {}}}]}}}})", bonus));
+        EXPECT_EQ(GSManager::Find("Train Engine Loop").GetUseCount(), 0) << bonus;
+    }
 }
 
 }

@@ -7,6 +7,22 @@ namespace {
 
 struct MedusaTour : MachineTour {
     MedusaTour() : MachineTour("medusa") {}
+
+    // One respin with many power-ups of a kind. Wheels stop on the minor jackpot and on the medusa.
+    static std::string PowerUps(PowerUp kind) {
+        return fmt::format(R"({{"feature": 0, "twists": {{"respins": 1, "symbols": [[11, 5], [1, 2], [12, 3]],
+            "power_ups": [[{}, 1]], "left_wheel": [[4, 1]], "right_wheel": [[11, 1]]}}}})",
+                           static_cast<int>(kind));
+    }
+    // An answer whose one respin brings a wheel, and these further results.
+    static std::string WheelWith(std::string_view results) {
+        Json::List outputs(COLUMNS * MOST_ROWS, BLANK);
+        outputs[IndexOf({1, 0})] = POWER_UP;
+        return fmt::format(R"({{"wins": false, "damage": {{"bonus_result": [{{"bonus_id": 2, "result": {{
+            "respin_reel_output_table": [{}], "power_up_table": [{{"power_up_type_list": [3]}}]}}}}{}]}}}})",
+                           Json(outputs).Write(), results);
+    }
+    std::string Pointed(const std::string& wheel) const { return TextUnderPointer("Wheels/" + wheel, "Segments"); }
 };
 
 TEST_F(MedusaTour, PlaysTheBaseGame) { TourBaseGame(); }
@@ -18,19 +34,27 @@ TEST_F(MedusaTour, CountsFreeSpinsOnItsScatters) {
 
 TEST_F(MedusaTour, PaysEachPowerUpToItsLimit) {
     Sit();
-    for (int kind = 0; kind < 4; ++kind) {
-        Begin(fmt::format(R"({{"feature": 0, "twists": {{"respins": 1, "symbols": [[11, 5], [1, 2], [12, 3]],
-            "power_ups": [[{}, 1]], "left_wheel": [[4, 1]], "right_wheel": [[11, 1]]}}}})",
-                          kind));
-        bool hasSeenWheels = false, hasSeenPay = false;
+    for (int kind = 0; kind < 3; ++kind) {
+        Begin(PowerUps(PowerUp(kind)));
+        bool hasSeenPay = false;
         Finish([&] {
-            if (Find("Stage/Wheels") && !std::exchange(hasSeenWheels, true)) Stop("wheels");
             if (Find("Stage/Tall Reels") && !std::exchange(hasSeenPay, true)) Stop(fmt::format("merged {}", kind));
             Hurry();
         });
-        EXPECT_EQ(hasSeenWheels, PowerUp(kind) == PowerUp::Wheel);
     }
-    EXPECT_GT(Get("./turn/earnCredit"), 5 * 25 * BET) << "the minor jackpot, five times";
+}
+
+TEST_F(MedusaTour, SpinsItsWheelsToTheirOwnMusic) {
+    TourFeature(PowerUps(PowerUp::Wheel), 4);
+    Begin(PowerUps(PowerUp::Wheel));
+    WaitFor("Stage/Wheels");
+    EXPECT_EQ(flow().music, "Wheel Game BGM");
+    WaitFor("Jackpot Banner");
+    EXPECT_EQ(Pointed("Left"), "MINOR");
+    EXPECT_EQ(Pointed("Right"), "🐍 ×5");
+    WaitUntilGone("Stage/Wheels");
+    EXPECT_EQ(flow().music, "Music");
+    EXPECT_GT(Finish([&] { Hurry(); }), 5 * 25 * BET);
 }
 
 TEST_F(MedusaTour, SurvivesBadAnswers) {
@@ -40,6 +64,13 @@ TEST_F(MedusaTour, SurvivesBadAnswers) {
         R"({"damage": {"bonus_result": [{"bonus_id": 2, "result": {"respin_reel_output_table": [[1]]}}]}})");
     ExpectToSurvive(
         R"({"damage": {"bonus_result": [{"bonus_id": 1, "result": {"scatter_before_medusa_power": [{"col": 9}]}}]}})");
+
+    Tolerate("CommonError");
+    for (const char* const wheel : {"", R"(, {"bonus_id": 3, "result": {"right_wheel_index": 12}})",
+                                    R"(, {"bonus_id": 3, "uid": "unknown", "needs_claim": true, "earn_credit": 5})"}) {
+        ExpectToSurvive(WheelWith(wheel));
+        EXPECT_EQ(flow().music, "Music");
+    }
 }
 
 TEST(MedusaBoardTest, MergesTheRunsThatAWinningLineTouches) {
