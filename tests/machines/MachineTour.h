@@ -44,6 +44,8 @@ protected:
     void PlayEachRound(int feature);
     // The turn ends with the server's credit, and the next one works.
     void ExpectToSurvive(std::string_view wish);
+    // The same for an answer with a claim that the server refuses, after which the program starts again.
+    void ExpectToSurviveRefusal(std::string_view wish);
     // From 90 to 100 coins of a hundred, and a bonus in thirty to sixty spins.
     void ExpectFairRounds();
 

@@ -17,7 +17,7 @@ struct FTSWildPrizeInfo {
 
     std::string Text() const {
         if (type == JACKPOT) return MachineText(fmt::format("JACKPOT_{}", jackpotIndex));
-        const std::string amount = coinAmount > 0 ? MachineText("CASH_VALUE", {coinAmount}) : "";
+        const std::string amount = coinAmount > 0 ? MachineText("CASH_VALUE", {coinAmount}) : "?";
         return type == CHARACTER ? MachineText("CHARACTER", {amount}) : amount;
     }
 };

@@ -39,6 +39,7 @@ class LTETrainFeatureBehaviour : public BonusController {
     Ref<SceneObject> stage, trainAchor;
     std::vector<Ref<LTECarriageBehaviour>> carriageList;
     std::vector<Color> trainColors;
+    Color jackpotColor;  // of such a carriage, in any train
     Ref<LTEColliderEventHandler> moneyAddHandler, jackpotAddHandler, replaceTrainHandler;
     Ref<JackpotBonus> jackpot;
 
@@ -86,13 +87,12 @@ protected:
 private:
     void InitializeCarriages() {
         const int train = BonusValue<int>("trainIndex");
-        const Color color = trainColors.at(train);
+        trainColor = trainColors.at(train);
         flow().title->SetText(MachineText(fmt::format("TRAIN_{}", train)));
         trainAchor->transform.position = anchorStartPosition;
         trainIndex = 0;
         for (size_t i = 0; i < carriageList.size(); ++i) {
             carriageList[i]->sceneObject->SetActive(i < carriageResponseList.size());
-            carriageList[i]->body->color = color;
             Load(*carriageList[i], carriagePositionList.at(i));
         }
     }
@@ -101,6 +101,7 @@ private:
     void Load(LTECarriageBehaviour& carriage, float x) {
         if (trainIndex == carriageResponseList.size()) return;
         carriage.SetCarriage(*carriageResponseList[trainIndex++], x);
+        carriage.body->color = carriage.Type() == CarriageType::Jackpot ? jackpotColor : trainColor;
         carriage.IsLast = trainIndex == carriageResponseList.size();
     }
 
@@ -144,12 +145,14 @@ private:
 
     BlackboardList carriageResponseList;
     size_t trainIndex = 0;  // how many of them have been loaded
+    Color trainColor;
     bool isFinished = false;
     Ref<LTECarriageBehaviour> jackpotCarriage;  // that waits at the station
 };
 DESCRIBE(LTETrainFeatureBehaviour, BonusController,
          FIELDS(trainSpeed, anchorStartPosition, carriagePositionList, replaceTrainDistance, stage, trainAchor,
-                carriageList, trainColors, moneyAddHandler, jackpotAddHandler, replaceTrainHandler, jackpot))
+                carriageList, trainColors, jackpotColor, moneyAddHandler, jackpotAddHandler, replaceTrainHandler,
+                jackpot))
 
 }
 

@@ -74,7 +74,8 @@ private:
     }
 };
 DESCRIBE(MDUMedusaSymbolBehaviour, TableSymbolBehaviour,
-         OPERATIONS(ChangeLevel, AppearMedusa, ShowWheelResult, MergeMedusa, MergeInitMedusa, ChangeMergeLevel, DisappearMergeCache))
+         OPERATIONS(ChangeLevel, AppearMedusa, ShowWheelResult, MergeMedusa, MergeInitMedusa, ChangeMergeLevel,
+                    DisappearMergeCache))
 
 // Its sprites after the first are those of the kinds.
 class MDUPowerUpSymbolBehaviour : public TableSymbolBehaviour {
@@ -118,8 +119,7 @@ class MDUScatterSymbolBehaviour : public TableSymbolBehaviour {
     Ref<SceneObject> plate;
 
     MDUScatterSymbolBehaviour() {
-        states = {{.name = "Skip", .hidesEffects = true, .play = "Idle"},
-                  {.name = "Level1Animation", .play = "Land"},
+        states = {{.name = "Level1Animation", .play = "Land"},
                   {.name = "Level2Animation", .play = "Win"},
                   {.name = "Level3Animation", .play = "Win", .sound = "Chime"}};
     }
@@ -128,7 +128,7 @@ class MDUScatterSymbolBehaviour : public TableSymbolBehaviour {
     void AppearScatterBackground() {
         const int top = symbol().row - SCATTER_ROWS + 1;
         const int above = std::max(0, -top), below = std::max(0, symbol().row + 1 - symbol().reel->endRow);
-        Do({.play = "Idle"});
+        ShowPicture(false);
         Stretch(ShowEffect(BACKGROUND), symbol(), static_cast<float>(SCATTER_ROWS - above - below),
                 static_cast<float>(below - above) / 2);
     }
@@ -146,6 +146,7 @@ protected:
         symbol().anchor().transform.scale = symbol().anchor().transform.scale * LARGER;
         look().text->sceneObject->transform.scale = {1, 1, 1};
     }
+    void OnSkip() override { Do({.hidesEffects = true, .picture = symbol().isPivot(), .play = "Idle"}); }
     void OnStopEffect() override {
         if (!symbol().isPivot() || std::exchange(isPlayedStopEffect, true)) return;
         const auto levels = SpinValue<List<int>>("scatterLevelList");

@@ -17,7 +17,7 @@ struct CryptTour : MachineTour {
 TEST_F(CryptTour, PlaysTheBaseGame) { TourBaseGame(); }
 TEST_F(CryptTour, HasFairRounds) { ExpectFairRounds(); }
 TEST_F(CryptTour, OpensOneCryptAndThenTheOther) {
-    TourFeature(Wish(0, R"("opens": 100, "opens_other": 100, "lands": 15, "boosts": 40)"), 4);
+    TourFeature(Wish(0, R"("opens": 100, "opens_other": 100, "lands": 15, "boosts": 40)"), 6);
 }
 TEST_F(CryptTour, PlaysFreeSpins) { TourFeature(R"({"feature": 0, "spins": [{"wins": true}]})", 8); }
 

@@ -34,16 +34,19 @@ TEST_F(LotusTour, PaysTrainsOfAnyLength) {
 
 TEST_F(LotusTour, SurvivesBadAnswers) {
     Sit();
-    Tolerate("CommonError");
     for (const char* const bonus :
          {R"(3, "result": {"carriages": [{"train_type": 0}]})", R"(3, "result": {"carriages": [{"train_type": 7}]})",
           R"(3, "result": {"train_index": 3})",
-          R"(3, "result": {"carriages": [{"train_type": 0}]}}, {"bonus_id": 24105, "uid": "unknown", "needs_claim": true)",
           R"(2, "result": {"respin_list": [{"boards": [[], [{"column": 3}], [], []]}]})",
           R"(2, "result": {"respin_list": [{"open_count": 9}, {}]})"}) {
         ExpectToSurvive(fmt::format(R"({{"damage": {{"bonus_result": [{{"bonus_id": {}}}]}}}})", bonus));
         EXPECT_EQ(GSManager::Find("Train Engine Loop").GetUseCount(), 0) << bonus;
     }
+    for (const char* const lotuses : {"[]", R"([{"column": 4, "index": 99}])"})
+        ExpectToSurvive(fmt::format(R"({{"stops": [0, 0, 0, 0, 2], "damage": {{"symbol_data": {}}}}})", lotuses));
+    ExpectToSurviveRefusal(R"({"wins": false, "damage": {"bonus_result": [
+        {"bonus_id": 3, "result": {"carriages": [{"train_type": 0}, {"train_type": 1}]}},
+        {"bonus_id": 24105, "uid": "unknown", "needs_claim": true, "result": {"jackpot_index": 0}}]}})");
 }
 
 }

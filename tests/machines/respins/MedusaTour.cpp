@@ -15,9 +15,9 @@ struct MedusaTour : MachineTour {
                            static_cast<int>(kind));
     }
     // An answer whose one respin brings a wheel, and these further results.
-    static std::string WheelWith(std::string_view results) {
+    static std::string WheelWith(std::string_view results, int symbol = POWER_UP) {
         Json::List outputs(COLUMNS * MOST_ROWS, BLANK);
-        outputs[IndexOf({1, 0})] = POWER_UP;
+        outputs[IndexOf({1, 0})] = symbol;
         return fmt::format(R"({{"wins": false, "damage": {{"bonus_result": [{{"bonus_id": 2, "result": {{
             "respin_reel_output_table": [{}], "power_up_table": [{{"power_up_type_list": [3]}}]}}}}{}]}}}})",
                            Json(outputs).Write(), results);
@@ -36,11 +36,15 @@ TEST_F(MedusaTour, PaysEachPowerUpToItsLimit) {
     Sit();
     for (int kind = 0; kind < 3; ++kind) {
         Begin(PowerUps(PowerUp(kind)));
-        bool hasSeenPay = false;
+        bool hasSeenGain = false, hasSeenPay = false;
         Finish([&] {
+            const std::string meters = Find("Stage/Meters") ? Text("Stage/Meters") : "";
+            const bool hasGained = meters.find("×2") != meters.npos || meters.find("80 LINES") != meters.npos;
+            if (hasGained && !std::exchange(hasSeenGain, true)) Stop(fmt::format("board {}", kind));
             if (Find("Stage/Tall Reels") && !std::exchange(hasSeenPay, true)) Stop(fmt::format("merged {}", kind));
             Hurry();
         });
+        EXPECT_EQ(hasSeenGain, PowerUp(kind) != PowerUp::RandomPosition);
     }
 }
 
@@ -65,12 +69,13 @@ TEST_F(MedusaTour, SurvivesBadAnswers) {
     ExpectToSurvive(
         R"({"damage": {"bonus_result": [{"bonus_id": 1, "result": {"scatter_before_medusa_power": [{"col": 9}]}}]}})");
 
-    Tolerate("CommonError");
-    for (const char* const wheel : {"", R"(, {"bonus_id": 3, "result": {"right_wheel_index": 12}})",
-                                    R"(, {"bonus_id": 3, "uid": "unknown", "needs_claim": true, "earn_credit": 5})"}) {
+    for (const char* const wheel : {"", R"(, {"bonus_id": 3, "result": {"right_wheel_index": 12}})"}) {
         ExpectToSurvive(WheelWith(wheel));
         EXPECT_EQ(flow().music, "Music");
     }
+    ExpectToSurvive(WheelWith("", 99));
+    ExpectToSurviveRefusal(
+        WheelWith(R"(, {"bonus_id": 3, "uid": "unknown", "needs_claim": true, "earn_credit": 5, "result": {}})"));
 }
 
 TEST(MedusaBoardTest, MergesTheRunsThatAWinningLineTouches) {
