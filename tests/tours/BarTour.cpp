@@ -1,4 +1,5 @@
 #include "core/text/FormatUtility.h"
+#include "core/text/PlayerText.h"
 #include "engine/app/Screen.h"
 #include "engine/ui/control/Control.h"
 #include "local/features/Events.h"
@@ -163,6 +164,19 @@ TEST_F(BarTour, MeetsAndLikesTheOthers) {
     WaitToSee("Seat 1", "Level 42");
     WaitUntil(
         "a fourth", [&] { return Find("Seat 4/Button Seat"); }, 120);
+}
+
+TEST_F(BarTour, ShowsTheNamesOfTheOthersAsLetters) {
+    Amend("residents", R"({"people": null})");
+    Amend("residents", R"({"people": [{"userId": "resident-ada", "name": "<size=90>Ada"},
+                                      {"userId": "resident-bruno", "name": "<size=90>Bruno"},
+                                      {"userId": "resident-chloe", "name": "<size=90>Chloé"},
+                                      {"userId": "resident-dev", "name": "<size=90>Dev"},
+                                      {"userId": "resident-emi", "name": "<size=90>Emi"}]})");
+    EnterGolden(20);
+    Spin();
+    for (const char* const place : {"Seats", "Tournament"}) WaitToSee(place, AsLetters("<size=90>"));
+    Stop("names");
 }
 
 TEST_F(BarTour, WinsAndLosesARoundOfTheTournament) {

@@ -1,5 +1,6 @@
 // The people behind a club's boss raid, its arena and its poker match, in the order of the server.
 
+#include "core/text/PlayerText.h"
 #include "state/Lists.h"
 #include "state/PlayerRecord.h"
 #include "state/metagames/Competitions.h"
@@ -88,7 +89,7 @@ protected:
     void Draw(SceneObject& row, int index) const override {
         const auto player = data[index].To<Ref<Blackboard>>();
         Give(row, {{"rank", index + 1},
-                   {"userName", ReadValue<std::string>(player, "profile/name")},
+                   {"userName", AsLetters(ReadValue<std::string>(player, "profile/name"))},
                    {"profileUrl", ReadValue<std::string>(player, "profile/profileUrl")},
                    {"tier", ReadValue<int>(player, "profile/tier")},
                    {"point", ReadValue<int64_t>(player, "point")}});

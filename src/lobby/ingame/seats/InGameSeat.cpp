@@ -3,6 +3,7 @@
 #include "analytics/AEUtils.h"
 #include "analytics/BiEventUtils.h"
 #include "app/objects/MetaObjectUtils.h"
+#include "core/text/PlayerText.h"
 #include "net/KorvaneClientAPI.h"
 #include "state/Lists.h"
 #include "state/social/Seats.h"
@@ -30,7 +31,7 @@ bool InGameSeat::Fill(Blackboard* userProfile) {
     emptyButton->sceneObject->SetActive(!userProfile);
     seatButton->sceneObject->SetActive(userProfile != nullptr);
     Find("Button Seat/Profile").Get<ProfilePicture>()->Show(userProfile);
-    SetText("Button Seat/Text Name", ReadValue<std::string>(userProfile, "name"));
+    SetText("Button Seat/Text Name", AsLetters(ReadValue<std::string>(userProfile, "name")));
     return hasChanged && userProfile;
 }
 

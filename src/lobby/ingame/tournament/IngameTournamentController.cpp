@@ -4,6 +4,7 @@
 
 #include "analytics/AEUtils.h"
 #include "app/objects/MetaObjectUtils.h"
+#include "core/text/PlayerText.h"
 #include "core/text/StringTableUtils.h"
 #include "engine/files/Preferences.h"
 #include "lobby/ingame/tournament/IngameTournamentInfoController.h"
@@ -307,8 +308,8 @@ private:
         SetActive("Text Invite", Read<bool>("spinToRank", false));
         SetActive("Mine", entry && ReadValue<std::string>(entry, "profile/userId") == GetMyUserId());
         SetActive("Entry", entry != nullptr);
-        SetText("Entry/Text Name",
-                fmt::format("{}. {}", ReadValue<int>(entry, "rank"), ReadValue<std::string>(entry, "profile/name")));
+        const std::string name = AsLetters(ReadValue<std::string>(entry, "profile/name"));
+        SetText("Entry/Text Name", fmt::format("{}. {}", ReadValue<int>(entry, "rank"), name));
         SetGlobalText("Entry/Text Score", "TEXT_NAVI_SIMPLE_NUMBER", ReadValue<int64_t>(entry, "score"));
     }
 };
