@@ -23,6 +23,42 @@ TEST_F(DragonTour, ShowsWhatEachRoundPaysAndClaimsItsJackpot) {
     EXPECT_GT(Get("./turn/earnCredit"), 500 * BET) << "the last one has the jackpot that has grown";
 }
 
+TEST_F(DragonTour, TwoFullRowsDoubleTheirEggsAndTheirJackpot) {
+    Sit();
+    Begin(R"({"feature": 0, "round": 6})");
+    WaitForText("MINI 10.0K");
+    Stop("jackpot egg");
+    WaitForText("EGGS PAY ×2");
+    Run(1.5);
+    Stop("doubled");
+    WaitFor("Jackpot Banner");
+    WaitUntil("the doubled jackpot", [&] { return Text("Jackpot Banner").find("20,000") != std::string::npos; });
+    Stop("jackpot");
+    EXPECT_GE(Finish(), 27 * BET);
+}
+
+TEST_F(DragonTour, AJackpotThatTheBetCannotWinBecomesTheHighestThatItCan) {
+    Sit();
+    SetBet(400);
+    Begin(R"({"feature": 0, "round": 7})");
+    WaitUntil("the egg as it lands", [&] { return Find("Drops") && Text("Drops").find("MEGA 200K") != std::string::npos; });
+    Stop("mega");
+    WaitUntil("the egg as it pays", [&] { return Text("Drops").find("MAJOR 40.0K") != std::string::npos; });
+    Stop("major");
+    WaitForText("MAJOR JACKPOT");
+    EXPECT_GE(Finish(), 100 * 400);
+}
+
+TEST_F(DragonTour, TheWholeBoardHasNoCover) {
+    Sit();
+    Begin(R"({"wins": false, "damage": {"bonus_result": [{"bonus_id": 2, "result": {"steps": [
+        {"eggs": [[0, 0, 1], [4, 0, -1]], "initial_expand_type": 4}, {"initial_expand_type": 4}]}}]}})");
+    WaitFor("Drops/Egg");
+    Stop("seven rows");
+    EXPECT_FALSE(Find("Board/Cover"));
+    Finish();
+}
+
 TEST_F(DragonTour, ATallWildWinsInThePartThatShows) {
     Sit();
     for (const int stop : {3, 2, 1, 0, 23}) {
@@ -45,7 +81,7 @@ TEST_F(DragonTour, AGoldEggFliesOnlyWhenItMay) {
     const auto hasFinished = [&] { return Blackboard::Of(*egg.sceneObject)->GetValue<bool>("_finishedFly"); };
     Blackboard::FindGlobal("Animator_BB")->SetValue("globalMaxJPIndex", 1);
     egg.Play("OnCheckEligibleJPIndex");
-    EXPECT_EQ(egg.Get<SymbolLook>()->text->GetText(), "MINOR");
+    EXPECT_EQ(egg.Get<SymbolLook>()->text->GetText(), "MINOR 25.0K");
 
     flown.Set(0);
     Noted<bool>("canFlySymbol").Set(false);
@@ -66,6 +102,16 @@ TEST_F(DragonTour, SurvivesBadAnswers) {
     ExpectToSurvive(R"({"damage": {"bonus_result": [{"bonus_id": 2, "result": {"steps": [{"eggs": [[0, 9, 1]]}]}}]}})");
     ExpectToSurvive(R"({"damage": {"bonus_result": [{"bonus_id": 2, "result": {"steps": [{"eggs": [[0, 6, 1]]}],
         "initial_win_symbol_positions": [{"column": 3, "row": 6, "symbol_type": 11}]}}]}})");
+    ExpectToSurvive(R"({"damage": {"bonus_result": [{"bonus_id": 2, "result": {"steps": [{"eggs": [[0, 6, 16]]}]}}]}})");
+    const auto withJackpot = [](int index) {
+        return fmt::format(R"({{"damage": {{"bonus_result": [
+            {{"bonus_id": 2, "result": {{"steps": [{{"eggs": [[0, 6, 12]]}}], "initial_win_symbol_positions": [
+                {{"row": 6, "symbol_type": 11, "is_jackpot": true, "jackpot_index": {}}}]}}}},
+            {{"bonus_id": 3, "uid": "unknown", "needs_claim": true, "result": {{"jackpot_index": 0}}}}]}}}})",
+                           index);
+    };
+    ExpectToSurvive(withJackpot(7));
+    ExpectToSurviveRefusal(withJackpot(0));
 }
 
 }

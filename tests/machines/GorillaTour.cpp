@@ -18,7 +18,7 @@ TEST_F(GorillaTour, PlaysFreeSpinsInWhichSymbolsBecomePrizes) {
 }
 
 TEST_F(GorillaTour, AGoldGorillaFillsItsReel) {
-    Sit();
+    TourFeature(R"({"feature": 1, "round": 0})", 2);
     for (const int round : {0, 1}) {
         Begin(fmt::format(R"({{"feature": 1, "round": {}}})", round));
         WaitFor("Gold Landing");
@@ -31,6 +31,10 @@ TEST_F(GorillaTour, SurvivesBadAnswers) {
     Sit();
     ExpectToSurvive(R"({"feature": 0, "damage": {"bonus_result": [{"bonus_id": 1, "spins": [
         {"result": {"reel_output_list": [0, 0, 0, 0, 0]}, "custom": {"base_output_list": [[1]], "replace_column_list": [true]}}]}]}})");
+    for (const char* const bonus : {R"("bonus_id": 2, "result": {"replace_symbol": [{"column": 2, "row": 9}]})",
+                                    R"("bonus_id": 22504, "result": {"expanded_column_list": [5]})",
+                                    R"("bonus_id": 22504, "result": {"coin_list": [{"column": 3, "row": 3}]})"})
+        ExpectToSurvive(fmt::format(R"({{"damage": {{"bonus_result": [{{{}}}]}}}})", bonus));
 }
 
 }

@@ -93,7 +93,8 @@ private:
         if (rounds.empty()) return NONE;
         if (wish.Find("round")) return rounds.at(Whole(wish["round"]));
         return Draw(rounds, [this](const Json& round) {
-            return bet < Whole(round["least_bet"]) ? 0 : Whole(Either(round["weight"], 1));
+            const bool fits = bet >= Whole(round["least_bet"]) && bet <= Whole(Either(round["most_bet"], bet));
+            return fits ? Whole(Either(round["weight"], 1)) : 0;
         });
     }
 

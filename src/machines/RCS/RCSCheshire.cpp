@@ -1,5 +1,6 @@
 #include "machines/RCS/RCSCheshire.h"
 
+#include "slot/engine/reels/BaseReel.h"
 #include "slot/engine/sound/GSManager.h"
 #include "slot/machine/Answers.h"
 #include "slot/machine/Awaiting.h"
@@ -8,6 +9,12 @@
 #include "slot/machine/show/WindowZoom.h"
 
 namespace ZaruDovido::Slot::RCS {
+
+namespace {
+
+bool IsLink(const BaseSymbol& symbol) { return symbol.symbolIndex() == PRIZE || symbol.symbolIndex() == WILD; }
+
+}
 
 Blackboard& RCSCheshireFeature::result() const { return *Ref(BonusUtils::GetBonusResponse(bonusId)); }
 
@@ -27,6 +34,15 @@ std::vector<RCSCheshireFeature::Prize> RCSCheshireFeature::GetPrizes() const {
 
 List<int> RCSCheshireFeature::GetRow(int ofLevel) const {
     return InnerList(result().GetValue<BlackboardList>("cheshireOutputTable").at(ofLevel - 1));
+}
+
+int RCSCheshireFeature::CountLinkedColumns() const {
+    for (int column = 0; column < COLUMNS; ++column) {
+        bool hasLink = false;
+        merged->machine().GetReel(column).VisitVisible([&](const BaseSymbol& symbol) { hasLink |= IsLink(symbol); });
+        if (!hasLink) return column;
+    }
+    return COLUMNS;
 }
 
 Routine RCSCheshireFeature::Step(std::string_view controller, std::string_view action) {
@@ -51,7 +67,10 @@ void RCSCheshireFeature::OnNextColumn(int column) {
 
 Routine RCSCheshireFeature::AfterStop() {
     expectation->SetActive(false);
-    co_return;
+    if (!isExpected) co_return;
+    flow().reels().machine().VisitVisible([](BaseSymbol& symbol) {
+        if (IsLink(symbol)) symbol.Play("Expectation");
+    });
 }
 
 Routine RCSCheshireFeature::PlayBonus() {
@@ -79,12 +98,24 @@ Routine RCSCheshireFeature::PlayLevel() {
     co_await Step("Spin", "Spin");
     co_await board->Stop();
     expectation->SetActive(false);
+    StirNewRow();
     co_await Step("UI", "UI");
     co_await Step("Wait", "Wait");
 }
 
+// What has landed waits for the next row, if one comes.
+void RCSCheshireFeature::StirNewRow() const {
+    for (int column = 0; column < COLUMNS; ++column) {
+        BaseSymbol& symbol = board->SymbolAt({column, MOST_LEVEL - level});
+        if (level < GetFinalLevel() && IsLink(symbol)) symbol.Play("Expectation");
+        else if (symbol.symbolIndex() == PRIZE) symbol.Play("Idle");
+    }
+}
+
 Routine RCSCheshireFeature::Pay() {
     flow().title->SetText(MachineText("COINS_PAY"));
+    for (const auto& wild : merged->FindShown(SymbolAttribute::Wild))
+        if (wild->column < CountLinkedColumns()) wild->Play("Hit");
     co_await PauseUnlessPressed(this, 1);
     std::vector<Routine> payments;
     for (const auto& symbol : merged->FindShown(SymbolAttribute::Scatter2)) {

@@ -33,6 +33,9 @@ class RCSCheshireFeature : public MachineFeature {
     std::vector<Prize> GetPrizes() const;
     List<int> GetRow(int ofLevel) const;
 
+    // Of the whole reels, from the left: so many have a coin or a wild.
+    int CountLinkedColumns() const;
+
     Routine OnResult() override;
     Routine BeforeStop() override;
     Routine AfterStop() override;
@@ -44,6 +47,7 @@ private:
     Blackboard& result() const;
     Routine Step(std::string_view controller, std::string_view action);
     Routine PlayLevel();
+    void StirNewRow() const;
     Routine Pay();
     void SetPlaying(bool isPlaying);
 

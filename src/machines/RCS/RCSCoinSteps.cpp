@@ -98,15 +98,9 @@ class RCSCheshireDimmedController : public RCSCheshireStep {
 
 protected:
     Routine OnPlayCoroutine() override {
-        bool isBroken = false;
-        for (const auto& reel : flow().reels().machine().reels) {
-            bool leadsOn = false;
-            reel->VisitVisible([&](BaseSymbol& symbol) {
-                leadsOn |= symbol.symbolIndex() == PRIZE || symbol.symbolIndex() == WILD;
-                if (isBroken) symbol.Play("CoinDimmed");
-            });
-            isBroken |= !leadsOn;
-        }
+        const int linked = feature().CountLinkedColumns();
+        for (const auto& coin : FindCoins())
+            if (coin->column > linked) coin->Play("CoinDimmed");
         co_return;
     }
 };

@@ -15,6 +15,7 @@ class RCSCheshireAddController : public RCSCheshireStep {
     OBJECT(RCSCheshireAddController)
 
     float delay = 0.2f;  // from one to the next
+    Ref<Animator> addAnimator;  // of the great grin behind them
     Ref<ObjectPool> objectPool;
     Color pink, gold;
 
@@ -25,6 +26,7 @@ protected:
         constexpr int POP_UPS = 30;
         GSManager::Play("Cheshire Add Feature");
         flow().title->SetText(MachineText("CHESHIRE"));
+        addAnimator->sceneObject->SetActive(true);
         std::vector<Ref<PooledObject>> pooledList;
         bool isHurried = co_await PauseUnlessPressed(this, 0.5f);
         for (int column = Random::Range(0, COLUMNS); !isHurried && pooledList.size() < POP_UPS;) {
@@ -32,8 +34,10 @@ protected:
             column = (column + Random::Range(1, COLUMNS)) % COLUMNS;
             isHurried = co_await PauseUnlessPressed(this, delay);
         }
-        if (!isHurried) co_await PauseUnlessPressed(this, 1);
         for (const auto& popUp : pooledList) popUp->ReturnToPool();
+        addAnimator->SetTrigger("Disappear");
+        if (!isHurried) co_await PauseUnlessPressed(this, 1);
+        addAnimator->sceneObject->SetActive(false);
         GSManager::Stop("Cheshire Add Feature");
     }
 
@@ -51,7 +55,7 @@ private:
         return popUp;
     }
 };
-DESCRIBE(RCSCheshireAddController, RCSCheshireStep, FIELDS(delay, objectPool, pink, gold))
+DESCRIBE(RCSCheshireAddController, RCSCheshireStep, FIELDS(delay, addAnimator, objectPool, pink, gold))
 
 // Both move the frame onto the reel of "reelIndex": a whole one, or the cell of the level.
 class RCSCheshireFrameStep : public RCSCheshireStep {

@@ -3,13 +3,10 @@
 #include "slot/engine/reels/BaseReel.h"
 #include "slot/engine/sound/GSManager.h"
 #include "slot/machine/Answers.h"
-#include "slot/machine/symbols/CoinSymbolBehaviour.h"
 
 namespace ZaruDovido::Slot::RCS {
 
 namespace {
-
-constexpr int JACKPOT_TIERS = 5;
 
 bool IsCheshireFeature() { return *Noted<bool>("isCheshire"); }
 
@@ -49,15 +46,19 @@ void RCSPrizeSymbolBehaviour::OnEntry() {
 }
 
 void RCSPrizeSymbolBehaviour::ForceGiveCoin() {
-    look().text->SetText(
-        CoinSymbolBehaviour::TextOf(isGold() ? std::max(coinDatas.type, -JACKPOT_TIERS) : coinDatas.type / 100.0));
+    look().text->SetText(coinDatas.GetText());
     SetSprite(IsCheshireFeature() ? 1 : 0);
     plate->color = coinDimmed ? Color{0.3f, 0.3f, 0.35f} : isGold() ? gold : pink;
 }
 
+void RCSPrizeSymbolBehaviour::ForceSkip() {
+    ForceGiveCoin();
+    LandingSymbolBehaviour::ForceSkip();
+}
+
 void RCSPrizeSymbolBehaviour::Change() {
     ForceGiveCoin();
-    Show({.picture = false, .effect = 0});
+    Show({.picture = false, .effect = LANDING});
 }
 
 void RCSPrizeSymbolBehaviour::CoinDimmed() {
@@ -83,33 +84,34 @@ bool RCSPrizeSymbolBehaviour::IsGoldCheshireInColumn() const {
 }
 
 DESCRIBE(RCSPrizeSymbolBehaviour, LandingSymbolBehaviour, FIELDS(plate, pink, gold),
-         OPERATIONS(Change, Hit, Still, Idle, ForceGiveCoin, CoinDimmed))
+         OPERATIONS(Change, Expectation, Hit, Still, Idle, ForceGiveCoin, ForceSkip, CoinDimmed))
 
 namespace {
 
 class RCSWildSymbolBehaviour : public LandingSymbolBehaviour {
     OBJECT(RCSWildSymbolBehaviour)
 
-    void Hit() { Show({.picture = false, .effect = 1}); }
+    void Expectation() { ShowAfterLanding({.picture = false, .effect = WAITING}); }
+    void Hit() { Show({.picture = false, .effect = WINNING}); }
 
 protected:
     void OnStopEffect() override {
         LandingSymbolBehaviour::OnStopEffect();
         if (IsCheshireFeature()) GSManager::Play("Wild Land");
     }
-    void OnWin() override { Show({.picture = false, .effect = 1, .border = !IsCheshireFeature()}); }
+    void OnWin() override { Show({.picture = false, .effect = WINNING, .border = !IsCheshireFeature()}); }
 };
-DESCRIBE(RCSWildSymbolBehaviour, LandingSymbolBehaviour, OPERATIONS(Hit))
+DESCRIBE(RCSWildSymbolBehaviour, LandingSymbolBehaviour, OPERATIONS(Expectation, Hit))
 
 class RCSScatterSymbolBehaviour : public LandingSymbolBehaviour {
     OBJECT(RCSScatterSymbolBehaviour)
 
     RCSScatterSymbolBehaviour() { states = WithDimming({}); }
 
-    void Expectation() { ShowAfterLanding({.picture = false, .effect = 1}); }
+    void Expectation() { ShowAfterLanding({.picture = false, .effect = WAITING}); }
 
 protected:
-    void OnWin() override { Show({.picture = false, .effect = 1}); }
+    void OnWin() override { Show({.picture = false, .effect = WINNING}); }
 };
 DESCRIBE(RCSScatterSymbolBehaviour, LandingSymbolBehaviour, OPERATIONS(Expectation))
 

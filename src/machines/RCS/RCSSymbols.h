@@ -6,6 +6,7 @@
 namespace ZaruDovido::Slot::RCS {
 
 constexpr int WILD = 0, LAST_ORDINARY = 10, PRIZE = 11, BLANK = 13;  // symbols
+enum Effect { LANDING, WINNING, WAITING };                                // their cached objects
 
 // The type of a coin is in hundredths of the bet.
 namespace RCSCoinController {
@@ -27,10 +28,12 @@ class RCSPrizeSymbolBehaviour : public LandingSymbolBehaviour {
     bool isGold() const { return coinDatas.type < 0; }
 
     void Change();
-    void Hit() { Show({.picture = false, .effect = 1}); }
+    void Expectation() { ShowAfterLanding({.picture = false, .effect = WAITING}); }
+    void Hit() { Show({.picture = false, .effect = WINNING}); }
     void Still() { Show({.picture = true}); }
     void Idle() { ShowAfterLanding({.picture = true}); }
     void ForceGiveCoin();
+    void ForceSkip();
     void CoinDimmed();
 
 protected:

@@ -2,13 +2,14 @@
 
 #include "slot/machine/Answers.h"
 #include "slot/machine/FeatureStep.h"
-#include "slot/machine/ReelWindow.h"
+#include "slot/machine/MachineFlow.h"
+#include "slot/machine/symbols/CoinSymbolBehaviour.h"
 
 // The respin board. An egg that lands leaves its reel for a drop object, which falls to the bottom of its column.
 namespace ZaruDovido::Slot::SVD {
 
 constexpr int ColumnCount = 5, RowCount = 7, MaxExpandType = 4;
-constexpr int FIRST_JACKPOT_COIN = 12;  // the coins before it are worth bets
+constexpr int COIN_COUNT = 16, FIRST_JACKPOT_COIN = 12;
 enum EggType { Gold = 11, Silver = 12 };
 constexpr std::string_view SILVER_EGGS_NEEDED = "amountSilverEggsO`nTopPanel";
 
@@ -21,7 +22,13 @@ inline Blackboard* GetAnimatorBB() { return &*Ref(Blackboard::FindGlobal("Animat
 // Of those that the bet can win.
 inline int HighestJackpot() { return GetAnimatorBB()->GetValue<int>("globalMaxJPIndex"); }
 // The gold egg has a picture for each jackpot after its own.
-constexpr int SpriteOfJackpot(int jackpotIndex) { return 1 + jackpotIndex; }
+constexpr int SpriteOfCoin(int coinIndex) { return std::max(0, 1 + coinIndex - FIRST_JACKPOT_COIN); }
+// What a gold egg is worth, after the name of its jackpot if it has one.
+inline std::string TextOfCoin(const CoinSymbolBehaviour& egg, int coinIndex) {
+    const std::string worth = egg.TextOf(egg.coinValues.at(coinIndex));
+    if (coinIndex < FIRST_JACKPOT_COIN) return worth;
+    return MachineText("JACKPOT_EGG", {egg.TextOf(FIRST_JACKPOT_COIN - 1 - coinIndex), worth});
+}
 
 // What works on the board shares the variables of the machine's flow.
 template <class Base>

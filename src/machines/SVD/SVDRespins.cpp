@@ -36,8 +36,8 @@ class SVDDropEgg : public Component {
         const auto* const coins = kind.behaviour->Cast<CoinSymbolBehaviour>();
         int coin = own.GetValue<int>("coinIndex");
         if (own.GetValue<bool>("changeJPToEligible")) coin = std::min(coin, FIRST_JACKPOT_COIN + HighestJackpot());
-        image->SetPicture(kind.sprites.at(coin < FIRST_JACKPOT_COIN ? 0 : SpriteOfJackpot(coin - FIRST_JACKPOT_COIN)));
-        text->SetText(coins ? coins->TextOf(coins->coinValues.at(coin)) : "");
+        image->SetPicture(kind.sprites.at(SpriteOfCoin(coin)));
+        text->SetText(coins ? TextOfCoin(*coins, coin) : "");
     }
 
     Routine FallTo(Vector3 place) {
@@ -62,6 +62,7 @@ class SVDRespins : public OnBoard<MachineFeature> {
     Ref<SceneObject> dropPool;
     Ref<Rectangle> cover;  // over the rows that aren't open
     Ref<Meter> silverMeter;
+    SceneEvent<bool> onChanged;  // whether they are under way
 
     Routine OnEnter() override {
         SetOrCreateValue(ContentBlackboard::Get(), "DropSymbolsPool", dropPool);
@@ -83,13 +84,18 @@ class SVDRespins : public OnBoard<MachineFeature> {
     }
 
     void OnTurnEnd() override {
-        SetOrCreateValue(GetAnimatorBB(), "isRespinBonus", false);
+        SetPlaying(false);
         for (PooledObject* const drop : dropPool->GetAllBelow<PooledObject>(true))
             if (drop->pool) drop->ReturnToPool();
     }
 
 private:
     Routine RunStep(std::string_view beginEvent) const { return FeatureStep::RunBeside(*this, beginEvent); }
+
+    void SetPlaying(bool isPlaying) {
+        SetOrCreateValue(GetAnimatorBB(), "isRespinBonus", isPlaying);
+        onChanged(isPlaying);
+    }
 
     void Listen(auto change) {
         for (const char* const channel : {MachineEvents::SendContentUIEvent.name, MachineEvents::SendWinEvent.name})
@@ -100,6 +106,8 @@ private:
         if (event.name == "UpdateSpinCount") ShowRespins();
         else if (event.name == "ShowMultiplier") flow().title->SetText(MachineText("ROWS_PAY", {event.value}));
         else if (event.name == "DragonBurnDelayed") Burn();
+        else if (event.name == "OnJackpotWinPopUp") MachineEvents::SendContentEvent("OnBGMSoundMute");
+        else if (event.name == "playDropBGM") MachineEvents::SendContentEvent("OnBGMSoundUnMute");
         else if (event.name == "totalLinesWin") {
             BonusUtils::AddBonusEarnCredit(std::llrint(event.value.To<double>()));
             Noted<bool>("collectDone").Set(true);
@@ -118,7 +126,8 @@ private:
         Noted<int>("remainReSpinCount").Set(RESPIN_COUNT);
         Noted<int64_t>("respinTotalWinCredit").Set(0);
         Noted<bool>("canFlySymbol").Set(true);
-        SetOrCreateValue(GetAnimatorBB(), "isRespinBonus", true);
+        SetPlaying(true);
+        MachineEvents::SendContentUIEvent("PlayBonusBGM");
         const auto leastBets = FindValue<List<int64_t>>("./game/jackpotInfo/eligibleMinBetPerJackpot");
         const auto open =
             std::ranges::count_if(leastBets, [](int64_t bet) { return bet <= *Main<int64_t>("_betCredit"); });
@@ -162,6 +171,7 @@ private:
             const auto egg = InnerList(entry);
             const Cell cell{egg.at(0), egg.at(1)};
             const int coin = egg.at(2), type = coin < 0 ? Silver : Gold;
+            if (coin >= COIN_COUNT) throw std::out_of_range("no egg has such a coin");
             symbols[Board().ReelAt(cell).reelIndex] = Board().MakeSymbol(type, coin);
             types.at(FlatIndex(cell)) = type;
             coins[FlatIndex(cell)] = coin;
@@ -208,7 +218,7 @@ private:
         silverMeter->Update(std::to_string(std::max(0, count)));
     }
 };
-DESCRIBE(SVDRespins, MachineFeature, FIELDS(jackpotBonusId, dropPool, cover, silverMeter))
+DESCRIBE(SVDRespins, MachineFeature, FIELDS(jackpotBonusId, dropPool, cover, silverMeter, onChanged))
 
 }
 

@@ -204,7 +204,7 @@ protected:
         const double pay = own.GetValue<double>("applyCoinValue"), multiplier = own.GetValue<double>("coinMultiplier");
         const bool isJackpot = own.GetValue<bool>("isJackpot");
         credit = multiplier > 1 || isJackpot ? pay * multiplier : pay;
-        SetSprite(isJackpot ? SpriteOfJackpot(own.GetValue<int>("jpIndex")) : 0);
+        SetSprite(isJackpot ? SpriteOfCoin(FIRST_JACKPOT_COIN + own.GetValue<int>("jpIndex")) : 0);
         Ref(win.Get<SpriteRenderer>())->sprite = look().picture->sprite;
         const auto write = [&](std::string_view name, std::string_view key, double value) {
             Ref(Ref(win.FindChild(name))->Get<SceneText>())->SetText(MachineText(key, {value}));
@@ -223,8 +223,8 @@ protected:
 
 private:
     void ShowJackpot(int jackpotIndex) const {
-        SetSprite(SpriteOfJackpot(jackpotIndex));
-        look().text->SetText(TextOf(-1 - jackpotIndex));
+        SetSprite(SpriteOfCoin(FIRST_JACKPOT_COIN + jackpotIndex));
+        look().text->SetText(TextOfCoin(*this, FIRST_JACKPOT_COIN + jackpotIndex));
     }
 
     double credit = 0;

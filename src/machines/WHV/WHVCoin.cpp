@@ -1,17 +1,15 @@
 #include "machines/WHV/WHVCoin.h"
 
 #include "blackboard/BlackboardUtils.h"
-#include "core/text/FormatUtility.h"
 #include "engine/base/Random.h"
 #include "slot/machine/BonusUtils.h"
-#include "slot/machine/symbols/CoinSymbolBehaviour.h"
 
 namespace ZaruDovido::Slot::WHV {
 
 namespace {
 
 constexpr int coinTypes[COIN_TYPE_COUNT] = {-5, -4, -3, -2, -1, 100, 50, 30, 10, 5, 3, 2, 1};
-constexpr int JACKPOT_TIERS = 5, EXPANSION_BONUS = 22504;
+constexpr int EXPANSION_BONUS = 22504;
 
 }
 
@@ -29,14 +27,9 @@ Coin WHVCoinController::Apply3RandomCoin() { return OfType(std::array{3, 5, 10}[
 void WHVCoinBehaviour::SetObjectText() {
     if (FindCustomData("index")) coinDatas = WHVCoinController::Apply(symbol());
     else if (!coinDatas) coinDatas = DrawCoin();
-    SceneText& text = *look().text;
-    if (const int tier = std::min(-coinDatas->type, JACKPOT_TIERS); tier > 0) {
-        text.SetText(CoinSymbolBehaviour::TextOf(-tier));
-        text.color = jackpotColors.at(tier - 1);
-    } else {
-        text.SetText(FormatUtility::SimpleNumberFormat(coinDatas->value));
-        text.color = fonts.at(std::max(0, symbol().column - 1));
-    }
+    const int tier = coinDatas->GetTier();
+    look().text->SetText(coinDatas->GetText());
+    look().text->color = tier > 0 ? jackpotColors.at(tier - 1) : fonts.at(std::max(0, symbol().column - 1));
 }
 
 bool IsFreeSpin() { return BlackboardUtils::FindVariable<bool>("./customData/isFreeSpin").Or(false); }

@@ -25,20 +25,8 @@ class WHVFreeSpins : public FreeSpins {
         co_await FreeSpins::PlayBonus();
         co_await FeatureStep::RunBeside(*this, "CoinLoadController_LoadBegin");
     }
-
-    // The scatters that have landed wait with a reel that may bring the last one.
-    void OnNextColumn(int column) const {
-        const ReelWindow& window = flow().reels();
-        if (!window.data().expectation.expectations.at(column)) return;
-        for (const auto& scatter : window.FindShown(trigger))
-            if (scatter->column < column) scatter->Play("Expectation");
-    }
-    Routine AfterStop() override {
-        for (const auto& scatter : flow().reels().FindShown(trigger)) scatter->Skip();
-        co_return;
-    }
 };
-DESCRIBE(WHVFreeSpins, FreeSpins, OPERATIONS(OnNextColumn))
+DESCRIBE(WHVFreeSpins, FreeSpins)
 
 // A bonus that brings prizes, which pay at once.
 class WHVPrizeBonus : public MachineFeature {

@@ -3,9 +3,20 @@
 #include <algorithm>
 #include <numeric>
 
+#include "core/text/FormatUtility.h"
 #include "engine/base/Random.h"
+#include "slot/machine/symbols/CoinSymbolBehaviour.h"
 
 namespace ZaruDovido::Slot {
+
+int Coin::GetTier() const {
+    constexpr int JACKPOT_TIERS = 5;
+    return -std::clamp(type, -JACKPOT_TIERS, 0);
+}
+
+std::string Coin::GetText() const {
+    return type < 0 ? CoinSymbolBehaviour::TextOf(-GetTier()) : FormatUtility::SimpleNumberFormat(value);
+}
 
 int GetRandomIndexByWeight(std::span<const int> weights) {
     int left = Engine::Random::Range(0, std::accumulate(weights.begin(), weights.end(), 0)), index = 0;

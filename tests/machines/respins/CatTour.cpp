@@ -1,4 +1,5 @@
 #include "machines/MachineTour.h"
+#include "slot/engine/symbols/SymbolAssets.h"
 #include "slot/machine/symbols/SymbolLook.h"
 
 namespace ZaruDovido::Slot {
@@ -13,6 +14,23 @@ TEST_F(CatTour, PlaysTheBaseGame) { TourBaseGame(); }
 TEST_F(CatTour, HasFairRounds) { ExpectFairRounds(); }
 TEST_F(CatTour, AddsCoinsAndRows) {
     TourFeature(R"({"feature": 0, "twists": {"row_symbols": [[11, 3], [0, 1], [13, 3]]}})", 2.2);
+}
+
+TEST_F(CatTour, PlaysFreeSpins) { TourFeature(R"({"feature": 1})", 8); }
+
+TEST_F(CatTour, CoinsWaitForTheNextRowAndGrinOnlyInTheFeature) {
+    Sit();
+    Begin(R"({"feature": 0, "twists": {"row_symbols": [[11, 2], [0, 1]]}})");
+    WaitFor("Stage/Grin");
+    Stop("grin");
+    WaitFor("Stage/Reels/Waiting");
+    WaitFor("Stage/Board/Waiting");
+    Stop("waiting");
+    Finish();
+    Stop("after");
+    EXPECT_FALSE(Find("Stage/Waiting"));
+    for (const auto& coin : flow().reels().FindShown(SymbolAttribute::Scatter2))
+        EXPECT_EQ(coin->Get<SymbolLook>()->picture->sprite, coin->symbolAssets()->GetSprite(coin->symbolIndex(), 0));
 }
 
 TEST_F(CatTour, PaysOnlyTheCoinsThatAreLinkedToTheLeft) {
