@@ -41,7 +41,8 @@ TEST_F(DragonTour, AJackpotThatTheBetCannotWinBecomesTheHighestThatItCan) {
     Sit();
     SetBet(400);
     Begin(R"({"feature": 0, "round": 7})");
-    WaitUntil("the egg as it lands", [&] { return Find("Drops") && Text("Drops").find("MEGA 200K") != std::string::npos; });
+    WaitUntil("the egg as it lands",
+              [&] { return Find("Drops") && Text("Drops").find("MEGA 200K") != std::string::npos; });
     Stop("mega");
     WaitUntil("the egg as it pays", [&] { return Text("Drops").find("MAJOR 40.0K") != std::string::npos; });
     Stop("major");
@@ -102,7 +103,8 @@ TEST_F(DragonTour, SurvivesBadAnswers) {
     ExpectToSurvive(R"({"damage": {"bonus_result": [{"bonus_id": 2, "result": {"steps": [{"eggs": [[0, 9, 1]]}]}}]}})");
     ExpectToSurvive(R"({"damage": {"bonus_result": [{"bonus_id": 2, "result": {"steps": [{"eggs": [[0, 6, 1]]}],
         "initial_win_symbol_positions": [{"column": 3, "row": 6, "symbol_type": 11}]}}]}})");
-    ExpectToSurvive(R"({"damage": {"bonus_result": [{"bonus_id": 2, "result": {"steps": [{"eggs": [[0, 6, 16]]}]}}]}})");
+    ExpectToSurvive(
+        R"({"damage": {"bonus_result": [{"bonus_id": 2, "result": {"steps": [{"eggs": [[0, 6, 16]]}]}}]}})");
     const auto withJackpot = [](int index) {
         return fmt::format(R"({{"damage": {{"bonus_result": [
             {{"bonus_id": 2, "result": {{"steps": [{{"eggs": [[0, 6, 12]]}}], "initial_win_symbol_positions": [

@@ -116,6 +116,9 @@ TEST_F(MessagesTour, SellsBonusesForCoinsAndWithTheGemsThatAreLacking) {
     Amend(
         "more",
         R"({"events": [{"info": {"id": 902, "type": "COIN_BONUS_MULTIPLY", "constraints": {"gameId": 2, "multiplierNumerator": 150}}}]})");
+    // A bonus that wins nothing, since the credit decides the bets that are offered later.
+    Amend("machines/dragon", R"({"features": null})");
+    Amend("machines/dragon", R"({"features": [{"bonus_id": 2, "rounds": [{"result": {}}]}]})");
     HaveGems(0);
     Start();
     Enter("dragon");

@@ -14,7 +14,7 @@ namespace {
 class RCSCheshireAddController : public RCSCheshireStep {
     OBJECT(RCSCheshireAddController)
 
-    float delay = 0.2f;  // from one to the next
+    float delay = 0.2f;         // from one to the next
     Ref<Animator> addAnimator;  // of the great grin behind them
     Ref<ObjectPool> objectPool;
     Color pink, gold;

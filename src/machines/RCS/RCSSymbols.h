@@ -6,7 +6,7 @@
 namespace ZaruDovido::Slot::RCS {
 
 constexpr int WILD = 0, LAST_ORDINARY = 10, PRIZE = 11, BLANK = 13;  // symbols
-enum Effect { LANDING, WINNING, WAITING };                                // their cached objects
+enum Effect { LANDING, WINNING, WAITING };                           // their cached objects
 
 // The type of a coin is in hundredths of the bet.
 namespace RCSCoinController {
