@@ -50,14 +50,17 @@ TEST_F(DragonTour, AJackpotThatTheBetCannotWinBecomesTheHighestThatItCan) {
     EXPECT_GE(Finish(), 100 * 400);
 }
 
-TEST_F(DragonTour, TheWholeBoardHasNoCover) {
+TEST_F(DragonTour, SilverEggsOpenTheWholeBoard) {
     Sit();
-    Begin(R"({"wins": false, "damage": {"bonus_result": [{"bonus_id": 2, "result": {"steps": [
-        {"eggs": [[0, 0, 1], [4, 0, -1]], "initial_expand_type": 4}, {"initial_expand_type": 4}]}}]}})");
-    WaitFor("Drops/Egg");
+    Begin(R"({"feature": 0, "round": 8})");
+    WaitForText("EGGS PAY ×3");
+    WaitForText("EGGS PAY ×4");
+    Stop("four rows");
+    WaitUntilGone("Board/Cover");
+    WaitForText("RESPINS: 1");
     Stop("seven rows");
-    EXPECT_FALSE(Find("Board/Cover"));
-    Finish();
+    EXPECT_FALSE(Find("Board/Silver")) << "no row is left to count for";
+    EXPECT_GE(Finish(), 39 * BET);
 }
 
 TEST_F(DragonTour, ATallWildWinsInThePartThatShows) {

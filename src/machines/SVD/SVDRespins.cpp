@@ -132,8 +132,8 @@ private:
         const auto open =
             std::ranges::count_if(leastBets, [](int64_t bet) { return bet <= *Main<int64_t>("_betCredit"); });
         SetOrCreateValue(GetAnimatorBB(), "globalMaxJPIndex", static_cast<int>(open) - 1);
-        ShowSilverNeeded(BonusValue<int>("silverEggsNeeded"));
         Expand(0);
+        ShowSilverNeeded(BonusValue<int>("silverEggsNeeded"));
         flow().ShowReels(&Board());
         for (const auto& reel : Board().machine().reels)
             Board().Replace({reel->beginColumn, reel->beginRow}, Board().MakeSymbol(BLANK));
@@ -199,7 +199,8 @@ private:
     void Expand(int expandType) const {
         Noted<int>("respinExpandType").Set(std::clamp(expandType, 0, MaxExpandType));
         cover->SetAnchors({0, 1.0f * OpenRows() / RowCount}, {1, 1});
-        cover->sceneObject->SetActive(OpenRows() < RowCount);
+        for (const auto& object : {cover->sceneObject, silverMeter->sceneObject})
+            object->SetActive(OpenRows() < RowCount);
     }
 
     Routine Burn() {
