@@ -44,6 +44,14 @@ constexpr std::pair<const char*, const char*> MACHINES[] = {
     {"cloud", R"({"feature": 0, "twists": {"segments": [[3, 1]]}})"},
 };
 
+std::string PlaceOf(const Component& component) {
+    constexpr int NAMES = 5;
+    const std::string path = component.Path();
+    size_t end = 0;
+    for (int name = 0; name < NAMES && end != path.npos; ++name) end = path.find_first_of("/:", end + 1);
+    return path.substr(0, end);
+}
+
 struct Machine : MachineTour {
     explicit Machine(std::string title) : MachineTour(std::move(title)) {}
     void TestBody() override {}
@@ -56,18 +64,18 @@ struct Machine : MachineTour {
     void MeasureSecondStackWins(Figures& figures);
 
 private:
-    using Census = std::map<std::string, int>;  // of components, by the path of their object
+    using Census = std::map<std::string, int>;  // of components, by the first names of their object's path
 
-    // At the end of a spin that is always the same, so that the same is shown and remembered.
+    // After some more spins that are always the same, so that the same is shown and remembered.
     Census CountObjectsAfter(int spins) {
-        for (int i = -2; i < spins; ++i) {
-            Begin(i < spins - 2 ? "{}" : R"({"stops": [0, 0, 0, 0, 0, 0]})");
+        for (int i = 0; i < spins + 4; ++i) {
+            Begin(i < spins ? "{}" : R"({"stops": [0, 0, 0, 0, 0, 0]})");
             Finish([&] { Hurry(); });
         }
         Census census;
         for (const char* const root : {"Game Canvas", "Content"})
             for (const Component* const component : Find(root)->GetAllBelow<Component>(true))
-                ++census[component->Path()];
+                ++census[PlaceOf(*component)];
         // The room's tournament has its own rounds.
         std::erase_if(census, [](const auto& each) { return each.first.find("/tournamentInfo") != std::string::npos; });
         return census;

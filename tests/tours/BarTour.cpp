@@ -179,6 +179,20 @@ TEST_F(BarTour, ShowsTheNamesOfTheOthersAsLetters) {
     Stop("names");
 }
 
+TEST_F(BarTour, TheTournamentGivesNoFeatureAway) {
+    EnterGolden(20);
+    NextRound(LOSS);
+    Spin();
+    Run(5);
+    const std::string ranks = Text("Tournament/Cell 03");
+    NextRound(R"({"feature": 0})");
+    Tap("Button Spin");
+    Run(8);
+    EXPECT_EQ(Text("Tournament/Cell 03"), ranks);
+    WaitUntil(
+        "its end", [&] { return Press(Key::Space), Text("Tournament/Cell 03") != ranks; }, 300);
+}
+
 TEST_F(BarTour, WinsAndLosesARoundOfTheTournament) {
     Amend("tournament", R"({"minutes": 1})");
     EnterGolden(20);

@@ -84,8 +84,11 @@ void Panel::SetUp() {
     showInfoOnClick(panel.Find("Button More Close"), false);
     showInfoOnClick(moreInfoController->Root().Find("Button More Outside Area"), false);
     OnEvent("OnSpinButtonEvent", ANY_EVENT_NAME, &Panel::OnTournamentInfoClose);
-    OnGameEvent("BeginTurn", [this] { moreInfoController->OnSpinEvent(true); });
-    OnGameEvent("EndTurn", [this] { moreInfoController->OnSpinEvent(false); });
+    OnGameEvent("BeginTurn", [this] { moreInfoController->OnSpinEvent(isInTurn = true); });
+    OnGameEvent("EndTurn", [this] {
+        moreInfoController->OnSpinEvent(isInTurn = false);
+        if (isShow) ShowChanges();
+    });
     OnGameEvent("ReadyGame", &Panel::OnShowTournament);
 
     isFold = Preferences::Current().GetInt(FOLD_KEY, 0) > 0;
@@ -138,10 +141,15 @@ void Panel::ShowInfo(bool shows) {
 Routine Panel::FollowStatus() {
     while (true) {
         co_await Seconds(UPDATE_CHECK_TIME);
-        if (!ReadTournament<bool>("isChanged")) continue;
-        BlackboardUtils::SetOrCreateValue(GetTournamentInfo(), "isChanged", false);
-        UpdateTournamentStatus(false);
+        // New ranks wait for the end of a turn: they would give its win away.
+        if (!isInTurn || GetPhase() != tournamentStatus) ShowChanges();
     }
+}
+
+void Panel::ShowChanges() {
+    if (!ReadTournament<bool>("isChanged")) return;
+    BlackboardUtils::SetOrCreateValue(GetTournamentInfo(), "isChanged", false);
+    UpdateTournamentStatus(false);
 }
 
 void Panel::UpdateTournamentStatus(bool isForced) {

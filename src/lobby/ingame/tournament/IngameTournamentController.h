@@ -36,6 +36,7 @@ private:
 
     void ShowInfo(bool shows);
     Routine FollowStatus();
+    void ShowChanges();
     void UpdateTournamentStatus(bool isForced);
     void UpdateTimer() const;
     void OnTimerCallback() const;
@@ -56,7 +57,7 @@ private:
 
     Element panel, prizePool, roundCell;
     Ref<IngameTournamentInfoController> moreInfoController;
-    bool isShow = false, isFold = false;
+    bool isShow = false, isFold = false, isInTurn = false;
     // As they were at the last look.
     std::optional<Status> tournamentStatus;
     std::string tournamentID;
