@@ -25,8 +25,10 @@ ContextElement* SearchAnew(ContextElement* root, const auto& search) {
 }
 
 Element Element::Of(const SceneObject* object) {
-    ContextElement* const element = object ? object->Get<ContextElement>() : nullptr;
-    if (object && !element) Fault("missing element", "{} is no element", object->Path());
+    // A view may still hear of something in the frame in which it is destroyed.
+    if (!object || object->IsDestroyed()) return {};
+    ContextElement* const element = object->Get<ContextElement>();
+    if (!element) Fault("missing element", "{} is no element", object->Path());
     return element;
 }
 

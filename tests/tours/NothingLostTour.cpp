@@ -42,8 +42,8 @@ struct NothingLostTour : Tour {
     void GoToTheLobby() {
         for (int tries = 0; tries < 100 && (!Find("Main Canvas/Lobby") || Find("Curtain") || Covered()); ++tries) {
             if (Covered() || !TryTap("In Game/Button Home")) Back();
-            for (const char* const button : {"Button Close", "Button No", "Button OK", "Button Yes", "Button Collect"})
-                if (TryTap(std::string("Popup Manager/") + button)) break;
+            for (const char* const button : {"Close", "No", "OK", "Yes", "Collect", "Agree"})
+                if (TryTap(std::string("Popup Manager/Button ") + button)) break;
             Run(2);
         }
         ASSERT_TRUE(Find("Main Canvas/Lobby") && !Covered()) << Text();

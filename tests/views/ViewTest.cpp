@@ -91,6 +91,13 @@ TEST_F(ViewTest, WhatIsMissingIsAFaultUnlessItMayBe) {
     EXPECT_TRUE(view->Optional("Crown")) << "it came later, below an object that is no element";
 }
 
+TEST_F(ViewTest, NothingIsMissingFromOneThatIsBeingDestroyed) {
+    const View& dying = *view;
+    Destroy(dying.sceneObject);
+    dying.Find("Button Close/Text").SetText("too late");
+    EXPECT_FALSE(log.Has("[Fault")) << log.lines.back().text;
+}
+
 TEST_F(ViewTest, ActionsReplaceEachOtherAndEndWithTheView) {
     world.Frame(0.01);
     view->InitProperty();
