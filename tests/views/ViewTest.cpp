@@ -92,7 +92,7 @@ TEST_F(ViewTest, WhatIsMissingIsAFaultUnlessItMayBe) {
 }
 
 TEST_F(ViewTest, NothingIsMissingFromOneThatIsBeingDestroyed) {
-    const View& dying = *view;
+    const auto& dying = *view;
     Destroy(dying.sceneObject);
     dying.Find("Button Close/Text").SetText("too late");
     EXPECT_FALSE(log.Has("[Fault")) << log.lines.back().text;
