@@ -181,6 +181,7 @@ TEST_F(NothingLostTour, UnderRandomTaps) {
         else if (kind < 8 || controls.empty()) TapAt({float(chance() % screen.width), float(chance() % screen.height)});
         else TapAt(Canvas::LocalToScreen(*controls[chance() % controls.size()]->sceneObject, {}));
         if (chance() % 16 == 0) Run(1);
+        if (tap % 200 == 199) GoToTheLobby();  // or most taps would fall on machines
         inGame += Get<bool>("/inGame");
     }
     GoToTheLobby();

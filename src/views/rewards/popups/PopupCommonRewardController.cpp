@@ -68,10 +68,8 @@ protected:
         const auto checkScene = Read<RewardCheckScene>("rewardCheckScene", RewardCheckScene::DEFAULT);
         for (int index = 0; index < std::ssize(rewardList); ++index) {
             const ShownReward shown{.reward = rewardList[index], .checkScene = checkScene};
-            if (!RewardKind::Of(shown.GetType()).image) {
-                Log::Warning("A reward of the kind {} can't be shown.", Value(shown.GetType()).Text());
-                continue;
-            }
+            if (shown.GetType() == RewardType::UNKNOWN) Log::Warning("A reward of an unknown kind is passed over.");
+            if (!RewardKind::Of(shown.GetType()).image) continue;
             const Element cell =
                 Element::Of(&Clone(*item, items, [&](SceneObject& copy) { copy.name = GetItemName(index); }));
             MetaCommonRewardUtils::CommonRewardResultSetter({cell.Find("Image Area"), cell.Find("Text"), true}, shown);
