@@ -38,12 +38,17 @@ struct NothingLostTour : Tour {
         EXPECT_EQ(me.credit, firstCoins - me.totalBetCredit + me.totalWinCredit + me.metaEarnCredit);
         EXPECT_EQ(Get("/me/credit"), me.credit);
     }
+    void TapAnyOf(const std::vector<Control*>& controls) {
+        if (!controls.empty()) TapAt(Canvas::LocalToScreen(*controls[chance() % controls.size()]->sceneObject, {}));
+    }
     // By the ways that a player has.
     void GoToTheLobby() {
-        for (int tries = 0; tries < 100 && (!Find("Main Canvas/Lobby") || Find("Curtain") || Covered()); ++tries) {
+        for (int tries = 0; tries < 300 && (!Find("Main Canvas/Lobby") || Find("Curtain") || Covered()); ++tries) {
             if (Covered() || !TryTap("In Game/Button Home")) Back();
             for (const char* const button : {"Close", "No", "OK", "Yes", "Collect", "Agree"})
                 if (TryTap(std::string("Popup Manager/Button ") + button)) break;
+            // Some windows want a choice before they let him go.
+            if (tries > 10) TapAnyOf(Find("Popup Manager")->GetAllBelow<Control>());
             Run(2);
         }
         ASSERT_TRUE(Find("Main Canvas/Lobby") && !Covered()) << Text();
@@ -175,11 +180,10 @@ TEST_F(NothingLostTour, UnderRandomTaps) {
     const int taps = Length(300, 100'000);
     for (int tap = 0; tap < taps && !HasFailure(); ++tap) {
         const Screen& screen = Screen::Current();
-        const std::vector<Control*> controls = app->world.FindAll<Control>();
         const unsigned kind = chance() % 20;
         if (kind == 0) Press(Key::Back);
-        else if (kind < 8 || controls.empty()) TapAt({float(chance() % screen.width), float(chance() % screen.height)});
-        else TapAt(Canvas::LocalToScreen(*controls[chance() % controls.size()]->sceneObject, {}));
+        else if (kind < 8) TapAt({float(chance() % screen.width), float(chance() % screen.height)});
+        else TapAnyOf(app->world.FindAll<Control>());
         if (chance() % 16 == 0) Run(1);
         if (tap % 200 == 199) GoToTheLobby();  // or most taps would fall on machines
         inGame += Get<bool>("/inGame");
