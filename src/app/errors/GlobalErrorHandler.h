@@ -9,8 +9,6 @@ namespace Korvane::GlobalErrorHandler {
 
 // What most callers give as their HTTPErrorCallback.
 void GlobalError(const KorvaneHTTPError& httpError);
-// Whether it concerns the session as a whole, whatever the call was.
-bool IsOfSession(ClientModels::Error error);
 // Whether it says that the session can't go on, and so nothing of the request.
 bool IsOfSession(ClientModels::Error error);
 // For an error that nobody hands to GlobalError: tells it all the same if the session can't go on after it.

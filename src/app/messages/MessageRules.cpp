@@ -6,12 +6,11 @@
 #include <charconv>
 
 #include "app/ads/VideoAdsController.h"
-#include "app/errors/ErrorPopupHandler.h"
+#include "app/errors/GlobalErrorHandler.h"
 #include "blackboard/MainBlackboard.h"
 #include "core/files/PlayerPrefsUtils.h"
 #include "core/settings/ApplicationSettings.h"
 #include "core/text/FormatUtility.h"
-#include "core/text/StringTableUtils.h"
 #include "device/NativeHelper.h"
 #include "engine/base/Log.h"
 #include "engine/files/Preferences.h"
@@ -67,10 +66,7 @@ bool IsSoldOut(Blackboard* message) {
 
 // Who has asked for an offer of what he has is told so.
 bool IsLacking(bool has, bool tells, std::string_view errorKey) {
-    if (has && tells)
-        ErrorPopupHandler::Instance()->OpenError({.type = ErrorPopupType::OK,
-                                                  .text = StringTableUtils::GetGlobalText(errorKey),
-                                                  .buttonText1 = StringTableUtils::GetGlobalText("BUTTON_OKAY")});
+    if (has && tells) GlobalErrorHandler::OpenAlertPopup(errorKey);
     return !has;
 }
 

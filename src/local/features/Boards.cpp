@@ -38,7 +38,7 @@ WallOfEpicInfo& LatestWin(Call& call) { return call.player.Kept<WallOfEpicInfo>(
 template <class Response>
 void CountWin(Call& call, Response&) {
     const auto [gameId, bet, win, levelBefore] = call.turn;
-    if (std::is_same_v<Response, SlotSpinResponseV3>) LatestWin(call) = {.gameId = gameId, .betCredit = bet};
+    if constexpr (std::is_same_v<Response, SlotSpinResponseV3>) LatestWin(call) = {.gameId = gameId, .betCredit = bet};
     if (win == 0) return;
     for (size_t period = 0; period < std::size(PERIOD_LENGTHS); ++period) {
         LeaderboardEntry& wins = MyWins(call, period);

@@ -8,11 +8,6 @@ namespace {
 
 constexpr size_t BINGO_SIDE = 5;
 
-RewardInfo DescribePrize(const Json& prize) {
-    if (prize.Find("gems")) return {.type = RewardType::GEM, .value = RewardInfoValueGem{.gem = Whole(prize["gems"])}};
-    return {.type = RewardType::CREDIT, .value = RewardInfoValueCredit{.credit = Whole(prize["coins"])}};
-}
-
 void StampBingo(Call& call, LoginResponse& login) {
     int64_t& lastDay = call.player.Number("bingo/day");
     if (std::max(lastDay, call.player.me.registerTimestamp / DAY) >= call.now / DAY) return;
@@ -29,7 +24,7 @@ void StampBingo(Call& call, LoginResponse& login) {
         board.totalWorth += coins;
     }
     for (const Json& prize : card["prizes"].Items()) {
-        board.bingoRewardList.push_back(DescribePrize(prize));
+        board.bingoRewardList.push_back(DescribeRewards(prize)[0]);
         board.totalWorth += Whole(prize["coins"]);
     }
 

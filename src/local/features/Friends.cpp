@@ -50,8 +50,7 @@ FriendInfo* FindAcquaintance(Call& call, const std::string& userId) {
 bool Forget(Call& call, const auto& fits) {
     MessageList<FriendInfo>& all = Acquaintances(call);
     const size_t before = all.size();
-    for (const FriendInfo& other : std::exchange(all, {}))
-        if (!fits(other)) all.push_back(other);
+    all = Those(all, [&](const FriendInfo& other) { return !fits(other); });
     return all.size() < before;
 }
 
@@ -198,10 +197,7 @@ const Feature FRIENDS{
 }
 
 MessageList<FriendInfo> GetFriends(Call& call) {
-    MessageList<FriendInfo> friends;
-    for (const FriendInfo& other : Acquaintances(call))
-        if (other.accepted) friends.push_back(other);
-    return friends;
+    return Those(Acquaintances(call), [](const FriendInfo& other) { return other.accepted; });
 }
 
 }

@@ -22,13 +22,7 @@ int Deal::Number(std::string_view rule) const { return static_cast<int>(Whole(ru
 double Deal::Draw(std::string_view rule) const {
     const Json::List& pairs = rules[rule].Items();
     const auto weightOf = [](const Json& pair) { return Whole(pair.Items().at(1)); };
-    int64_t total = 0;
-    for (const Json& pair : pairs) total += weightOf(pair);
-    if (total <= 0) throw std::out_of_range("nothing to draw from in " + std::string(rule));
-    int64_t left = Below(total);
-    return std::ranges::find_if(pairs, [&](const Json& pair) { return (left -= weightOf(pair)) < 0; })
-        ->Items()[0]
-        .Number();
+    return pairs[DrawPlace(table, pairs, weightOf)].Items()[0].Number();
 }
 
 const Json::List& Deal::StripSet() const { return table.machine["strips"].Items().at(Number("strip_set")).Items(); }

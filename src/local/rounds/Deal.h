@@ -5,6 +5,16 @@
 
 namespace Korvane::Local::Rounds {
 
+// The place of one of the items, by chance: each is as likely as its weight.
+size_t DrawPlace(const Table& table, const Json::List& items, const auto& weightOf) {
+    int64_t total = 0;
+    for (const Json& item : items) total += weightOf(item);
+    if (total <= 0) throw std::out_of_range("nothing to draw from");
+    size_t place = 0;
+    for (auto left = static_cast<int64_t>(table.chance() % total); (left -= weightOf(items[place])) >= 0;) ++place;
+    return place;
+}
+
 // A spin whose reels have stopped, before its wins are counted.
 struct Deal {
     Table table;

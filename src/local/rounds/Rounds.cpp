@@ -72,12 +72,7 @@ private:
 
     size_t Below(size_t count) { return table.chance() % count; }
 
-    const Json& Draw(const Json::List& items, const auto& weightOf) {
-        int64_t total = 0;
-        for (const Json& item : items) total += weightOf(item);
-        auto left = static_cast<int64_t>(Below(total));
-        return *std::ranges::find_if(items, [&](const Json& item) { return (left -= weightOf(item)) < 0; });
-    }
+    const Json& Draw(const Json::List& items, const auto& weightOf) { return items[DrawPlace(table, items, weightOf)]; }
 
     // One that comes whatever the reels would have shown.
     const Json* DrawFeature(const Json& game, const Json& wish) {

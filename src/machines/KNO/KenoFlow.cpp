@@ -26,19 +26,11 @@ class KenoFlow : public GameFlow {
     // Another ticket of as many numbers as the last one, or a full one.
     void QuickPick() {
         const KenoMediator& game = *keno->mediator;
-        const int count = game.pickCount() < game.minPickCount() ? game.maxPickCount() : game.pickCount();
-        isChangingAll = true;
-        keno->Erase();
-        while (game.pickCount() < count)
-            if (SpotInstance& spot = *game.GetSpot(Random::Range(0, std::ssize(game.GetSpots()))); !spot.IsMarked())
-                spot.Pick();
-        isChangingAll = false;
+        PickAnew(game.pickCount() < game.minPickCount() ? game.maxPickCount() : game.pickCount());
         ReportPick(BIPickType::QuickPick);
     }
     void EraseAll() {
-        isChangingAll = true;
-        keno->Erase();
-        isChangingAll = false;
+        PickAnew(0);
         ReportPick(BIPickType::Erase);
     }
 
@@ -46,15 +38,6 @@ class KenoFlow : public GameFlow {
         ClearDraw();
         if (isChangingAll) return;
         ReportPick(spot->IsMarked() ? BIPickType::Mark : BIPickType::Erase, std::to_string(spot->spotInfo.number));
-    }
-
-    // Takes away what the last draw has left, as soon as the ticket changes.
-    void ClearDraw() {
-        winShow->Clear();
-        if (keno->ballGenerator->balls.empty()) return;
-        keno->ticket->SkipWin();
-        keno->ballGenerator->Clear();
-        keno->Release();
     }
 
 protected:
@@ -102,6 +85,25 @@ protected:
     }
 
 private:
+    void PickAnew(int count) {
+        const KenoMediator& game = *keno->mediator;
+        isChangingAll = true;
+        keno->Erase();
+        while (game.pickCount() < count)
+            if (SpotInstance& spot = *game.GetSpot(Random::Range(0, std::ssize(game.GetSpots()))); !spot.IsMarked())
+                spot.Pick();
+        isChangingAll = false;
+    }
+
+    // Takes away what the last draw has left, as soon as the ticket changes.
+    void ClearDraw() {
+        winShow->Clear();
+        if (keno->ballGenerator->balls.empty()) return;
+        keno->ticket->SkipWin();
+        keno->ballGenerator->Clear();
+        keno->Release();
+    }
+
     void ReportPick(BIPickType type, const std::string& number = {}) const {
         Analytics::keno_pick(FindValue<int>("./game/gameId"), FindValue<int64_t>("./betCredit"), 0, 1,
                              static_cast<int>(type), number, keno->mediator->pickCount());

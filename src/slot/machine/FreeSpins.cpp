@@ -3,6 +3,7 @@
 #include "blackboard/BlackboardTree.h"
 #include "blackboard/ContentBlackboard.h"
 #include "core/host/Analytics.h"
+#include "slot/machine/Answers.h"
 #include "slot/machine/Awaiting.h"
 #include "slot/machine/MachineFlow.h"
 
@@ -60,7 +61,7 @@ Routine FreeSpins::AnnounceMore(int count, int64_t multiplier) {
 Routine FreeSpins::Conclude() { return flow().popups->ShowTotal(FindValue<int64_t>("./bonus/earnCredit")); }
 
 void FreeSpins::SetPlaying(bool isPlaying) {
-    GetOrCreateVariable<bool>("./customData/isFreeSpin").Set(isPlaying);
+    Noted<bool>("isFreeSpin").Set(isPlaying);
     onChanged(isPlaying);
 }
 

@@ -14,6 +14,7 @@
 #include "slot/engine/sound/GSManager.h"
 #include "slot/engine/symbols/BaseSymbol.h"
 #include "slot/engine/symbols/lines/PayLines.h"
+#include "slot/machine/Answers.h"
 #include "slot/machine/Awaiting.h"
 #include "slot/machine/MachineEvents.h"
 #include "slot/machine/symbols/SymbolTable.h"
@@ -152,9 +153,9 @@ void ReelWindow::BuildLines() {
     if (!line) return;
     const Vector2 pitch = machine().cellSize() + Vector2{machine().spacing().x, machine().spacing().y};
     PayLines& lines = *Ref(Get<PayLines>());
-    for (Blackboard* const payLine : Blackboard::Of(*sceneObject)->GetValue<BlackboardList>("payLines")) {
+    for (const Ref<Blackboard>& payLine : Blackboard::Of(*sceneObject)->GetValue<BlackboardList>("payLines")) {
         LineRenderer& drawn = *Clone(*line->sceneObject, sceneObject).Get<LineRenderer>();
-        for (const int row : payLine->GetValue<List<int>>(LIST_WRAPPER_KEY))
+        for (const int row : InnerList(payLine))
             drawn.points.emplace_back(pitch.x * (std::ssize(drawn.points) - (data().column - 1) / 2.0f),
                                       pitch.y * ((data().row - 1) / 2.0f - row), 0);
         const Vector3 toEdge{pitch.x / 2, 0, 0};

@@ -2,6 +2,7 @@
 
 #include "blackboard/BlackboardTree.h"
 #include "engine/base/Random.h"
+#include "slot/machine/Answers.h"
 #include "slot/machine/Awaiting.h"
 #include "slot/machine/MachineFlow.h"
 
@@ -47,8 +48,8 @@ Routine Respins::PlayBonus() {
 
 std::vector<Respins::Coin> Respins::ReadCoins(const Blackboard& respin) {
     std::vector<Coin> coins;
-    for (const Blackboard* const entry : respin.GetValue<BlackboardList>(LIST_WRAPPER_KEY)) {
-        const auto numbers = entry->GetValue<List<int64_t>>(LIST_WRAPPER_KEY);
+    for (const Ref<Blackboard>& entry : respin.GetValue<BlackboardList>(LIST_WRAPPER_KEY)) {
+        const auto numbers = InnerList<int64_t>(entry);
         const auto at = [&](int place) { return static_cast<int>(numbers.at(place)); };
         coins.push_back({{at(0), at(1)}, at(2), at(3), numbers.at(4)});
     }
@@ -72,7 +73,7 @@ Routine Respins::OnPay(Coin coin) {
 }
 
 void Respins::SetPlaying(bool isPlaying) {
-    GetOrCreateVariable<bool>("./customData/isRespin").Set(isPlaying);
+    Noted<bool>("isRespin").Set(isPlaying);
     onChanged(isPlaying);
 }
 

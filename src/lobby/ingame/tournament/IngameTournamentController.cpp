@@ -84,9 +84,13 @@ void Panel::SetUp() {
     showInfoOnClick(panel.Find("Button More Close"), false);
     showInfoOnClick(moreInfoController->Root().Find("Button More Outside Area"), false);
     OnEvent("OnSpinButtonEvent", ANY_EVENT_NAME, &Panel::OnTournamentInfoClose);
-    OnGameEvent("BeginTurn", [this] { moreInfoController->OnSpinEvent(isInTurn = true); });
+    OnGameEvent("BeginTurn", [this] {
+        isInTurn = true;
+        moreInfoController->OnSpinEvent(true);
+    });
     OnGameEvent("EndTurn", [this] {
-        moreInfoController->OnSpinEvent(isInTurn = false);
+        isInTurn = false;
+        moreInfoController->OnSpinEvent(false);
         if (isShow) ShowChanges();
     });
     OnGameEvent("ReadyGame", &Panel::OnShowTournament);

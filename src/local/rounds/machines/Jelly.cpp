@@ -16,10 +16,7 @@ constexpr int MATCH_COUNT = 6, MOST_MATCHES = 4, BOARD_COLUMNS = 5, BOARD_CELLS 
 const Json& Tables(const Deal& deal) { return deal.table.machine["enter"]["custom"]; }
 
 int DrawFrom(const Deal& deal, std::string_view table, const Json& weights) {
-    int64_t total = 0;
-    for (const Json& weight : weights.Items()) total += Whole(weight);
-    size_t index = 0;
-    for (int64_t left = deal.Below(total); (left -= Whole(weights.Items()[index])) >= 0;) ++index;
+    const size_t index = DrawPlace(deal.table, weights.Items(), [](const Json& weight) { return Whole(weight); });
     return static_cast<int>(Whole(Tables(deal)[table].Items().at(index)));
 }
 

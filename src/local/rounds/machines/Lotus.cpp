@@ -68,10 +68,7 @@ int DealTrain(Deal& deal, int train, int length) {
         } else if (train == 2 && deal.Happens("carries_jackpot")) {
             const int index = deal.DrawNumber("jackpots");
             carriages.emplace_back(Json::Object{{"train_type", JACKPOT}, {"jackpot_index", index}});
-            jackpots.emplace_back(Json::Object{{"bonus_id", deal.rules["jackpot_id"]},
-                                               {"claim", true},
-                                               {"win", deal.TakeJackpot(index)},
-                                               {"result", Json::Object{{"jackpot_index", index}}}});
+            jackpots.push_back(deal.JackpotBonus(index));
         } else {
             const double bets = deal.Draw("coins");
             carriages.emplace_back(Json::Object{{"train_type", COINS}, {"coins", bets}});
