@@ -4,23 +4,12 @@
 #include "slot/engine/features/FeatureModule.h"
 #include "slot/engine/reels/machine/BaseSlotMachine.h"
 #include "slot/engine/tasks/events/LineEventForwarders.h"
-#include "slot/machine/bonus/CalcWildFactorLineWin.h"
 #include "slot/machine/show/Meter.h"
 #include "slot/machine/symbols/TableSymbolBehaviour.h"
 
 namespace ZaruDovido::Slot::WTD {
 
 namespace {
-
-using Korvane::Tasks::Actions::Contents::CalcWildFactorLineWin;
-
-// A wild doubles its line.
-class WTDLineCalculator : public CalcWildFactorLineWin {
-    OBJECT(WTDLineCalculator)
-
-    WTDLineCalculator() { wildFactor = 2; }
-};
-DESCRIBE(WTDLineCalculator, CalcWildFactorLineWin)
 
 // Keeps the panel that shows the multiplier of the free games.
 class WTDCustomEventHandler : public FeatureModule {

@@ -168,6 +168,8 @@ TEST_F(WinsTest, LinesPayFromTheirStart) {
         {"CalcLineWin", {"AAATT"}, R"("multiplier": 3, "symbolMultipliers": [1, 2])", "A3 012 480 x24"},
         {"CalcLineWin", {"AAATT"}, R"("symbolMultipliers": [1, 2], "MultiplierOperation": "Add")", "A3 012 120 x6"},
         {"CalcLineWin", {"AAATT"}, R"("MultiplierOperation": "Add")", "A3 012 20"},
+        {"CalcLineWin", {"WWAAD"}, R"("wildFactor": 2)", "A4 0123 80 x2"},
+        {"CalcLineWin", {"AAADD"}, R"("wildFactor": 2)", "A3 012 20"},
         {"CalcLineWin1", {"aaATT"}, "", "A3 012 80 x4"},
         {"CalcLineWin1", {"DaAAD"}, R"("column": 3, "columnOffset": 1)", "A3 123 40 x2"},
 

@@ -11,6 +11,7 @@ class CalcLineWin : public SymbolLineCalculator {
     Parameter<bool> checkAll = true;  // else masks tells which symbols win from right to left
     Parameter<List<bool>> masks;
     Parameter<SymbolAttribute> ignoreSymbolAttribute;  // ends a line
+    Parameter<int> wildFactor = 1;                     // of a win with wilds, however many they are
 
 protected:
     void FindLineWin() override {
@@ -19,10 +20,17 @@ protected:
             [ignored = ignoreSymbolAttribute.Get()](const Place& place) { return IsIgnored(*place.symbol, ignored); });
         const Run run = FindRun({line.begin(), end});
         if (run.count == 0 || (direction < 0 && !checkAll && !masks.Get().at(run.symbolIndex))) return;
-        Take(GetOffer(run), Places(line).first(run.count));
+        const Places places = Places(line).first(run.count);
+        const Offer offer = GetOffer(run);
+        if (offer.pay > 0) Take(offer, GetMultiplier(places) * (HasWild(places) ? wildFactor.Get() : 1));
+    }
+
+private:
+    static bool HasWild(Places places) {
+        return std::ranges::any_of(places, [](const Place& place) { return SymbolMask::HasWild(*place.symbol); });
     }
 };
-DESCRIBE(CalcLineWin, SymbolLineCalculator, FIELDS(checkAll, masks, ignoreSymbolAttribute))
+DESCRIBE(CalcLineWin, SymbolLineCalculator, FIELDS(checkAll, masks, ignoreSymbolAttribute, wildFactor))
 
 // On a part of the grid, with the multipliers that the symbols themselves carry.
 class CalcLineWin1 : public CalcLineWin {
