@@ -3,8 +3,8 @@
 #include <cstdlib>
 #include <new>
 
-// Counts what the program takes from the heap. For the one file of a program that includes it.
-inline size_t allocations = 0;
+// Counts what each thread of the program takes from the heap. For the one file of a program that includes it.
+inline thread_local size_t allocations = 0;
 
 // Not inlined: the compiler would take a pair of them that it sees only half of for a mistake.
 [[gnu::noinline]] void* operator new(size_t size) {

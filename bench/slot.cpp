@@ -13,6 +13,7 @@
 #include "slot/engines2/Stage.h"
 #include "slot/engines2/cards/PokerPayTable.h"
 #include "slot/engines2/keno/KenoInstance.h"
+#include "slot/machine/MachineEvents.h"
 
 using namespace ZaruDovido;
 using namespace ZaruDovido::Slot;
@@ -58,6 +59,7 @@ struct Machine : MachineTour {
 
     void MeasureFeature(std::string_view wish, Figures& figures);
     void MeasureGrowth(Figures& figures);
+    void MeasureTurn(Figures& figures);
     void MeasureWins(Figures& figures);
     void MeasureHands(Figures& figures);
     void MeasureTickets(Figures& figures);
@@ -114,6 +116,22 @@ void Machine::MeasureGrowth(Figures& figures) {
     if (growth <= 1) return;
     for (const auto& [path, count] : late)
         if (count > early[path]) fmt::print("    {}: {} after {}\n", path, count, early[path]);
+}
+
+// From the press until the next one counts, with the answer of the server. Each spin is the same and wins nothing.
+void Machine::MeasureTurn(Figures& figures) {
+    constexpr int UNCOUNTED = 5, TURNS = 20;
+    Sit();
+    size_t before = 0;
+    for (int turn = 0; turn < UNCOUNTED + TURNS; ++turn) {
+        if (turn == UNCOUNTED) before = allocations;
+        NextRound(R"({"stops": [2, 19, 1, 17, 30]})");
+        MachineEvents::Channel{MachineEvents::SPIN_BUTTON}(MachineEvents::SPIN_BUTTON);
+        do Frame();
+        while (!game().IsReady());
+    }
+    figures.AtMost((title + ": allocations of a turn without a feature").c_str(),
+                   static_cast<double>(allocations - before) / TURNS, 1e6);
 }
 
 void Machine::MeasureWins(Figures& figures) {
@@ -228,6 +246,7 @@ int main(int count, char** arguments) {
         machine.MeasureFeature(wish, figures);
         machine.MeasureGrowth(figures);
     }
+    Machine("golden").MeasureTurn(figures);
     Machine("golden").MeasureWins(figures);
     Machine("orbit").MeasureSecondStackWins(figures);
     MeasureIdleCommandsAndTweens(figures);
