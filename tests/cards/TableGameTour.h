@@ -1,10 +1,9 @@
 #pragma once
 
-#include "engine/content/Content.h"
 #include "engine/describe/FindClass.h"
 #include "graph/tasks/ConditionTask.h"
 #include "machines/MachineTour.h"
-#include "slot/machine/Awaiting.h"
+#include "machines/NamedTask.h"
 
 namespace ZaruDovido::Slot {
 

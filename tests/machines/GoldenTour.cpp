@@ -7,7 +7,7 @@
 #include "local/Messages.h"
 #include "local/rounds/Pays.h"
 #include "machines/MachineTour.h"
-#include "slot/engine/reels/strips/ReelStrips.h"
+#include "slot/engine/reels/strips/FillDeck.h"
 #include "slot/machine/Awaiting.h"
 #include "slot/machine/MachineEvents.h"
 #include "slot/machine/symbols/SymbolTable.h"
@@ -89,7 +89,7 @@ TEST_F(GoldenTour, LineWinsOfClientAndServerAreThoseOfTheRules) {
         List<int> stops = List<int>::Empty();
         for (const auto& strip : rules.strips) stops.push_back(Random::Range(0, static_cast<int>(strip.size())));
         const Json::List indices(stops.begin(), stops.end());
-        RunTask(&reels, "Contents.UpdateDeck", {{"indices", indices}});
+        FillDeck(reels.data(), *GlobalReelStrips::Instance()->GetReelStrips(), stops);
         reels.CountWins(1);
         const int64_t earned = Get("./spin/earnCredit");
         ASSERT_EQ(earned - std::exchange(before, earned), rules.Pay(stops) * 50) << Json(indices).Write();

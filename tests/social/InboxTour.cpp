@@ -6,7 +6,7 @@
 #include "graph/BlackboardHolder.h"
 #include "local/features/Inbox.h"
 #include "local/features/Levels.h"
-#include "slot/machine/Awaiting.h"
+#include "machines/NamedTask.h"
 #include "social/inbox/cells/InboxCellData.h"
 #include "state/games/Games.h"
 #include "state/inbox/InAppMessages.h"

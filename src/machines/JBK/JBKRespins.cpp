@@ -152,7 +152,7 @@ private:
         Noted<bool>("respinSkipped").Set(false);
         EventWatch reset(MachineEvents::SendContentUIDetailEvent.name, "SpinRemain_Reset");
         board->Spin([this](Cell cell) { return Candies().IndexOf(board->SymbolAt(cell).sceneObject) >= 0; });
-        co_await board->SetSymbols(symbols, places);
+        board->SetSymbols(symbols, places);
         NoteHurry();
         co_await board->Stop();
         for (const auto& landed : *Noted<BlackboardList>("sortBBList"))

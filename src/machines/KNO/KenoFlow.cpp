@@ -57,7 +57,7 @@ protected:
     }
 
     Task<bool> PlayRound() override {
-        co_await BeginSpin();
+        BeginSpin();
         ClearDraw();
         keno->SetState(KenoState::Wait);
         SendSlotEvent("SpinSlotMachine");

@@ -73,7 +73,7 @@ private:
         for (const auto& reel : board.machine().reels)
             symbols.push_back(board.MakeSymbol(outputs.at(IndexOf({reel->beginColumn, reel->beginRow}))));
         board.Spin([&](Cell cell) { return !controller().isSpinList[IndexOf(cell)]; });
-        co_await board.SetSymbols(symbols);
+        board.SetSymbols(symbols);
         co_await controller().Run("CheckExpectationSpot");
         co_await board.Stop();
         co_await controller().Run("CheckSpinSpot");

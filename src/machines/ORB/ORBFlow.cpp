@@ -27,7 +27,7 @@ protected:
     }
 
     Task<bool> PlayRound() override {
-        co_await BeginSpin();
+        BeginSpin();
         slot->SendEvent("Spin");
         const bool isAnswered = co_await Stake([](auto success, auto failure) {
             MetaSystem::SlotSpin(FindValue<int64_t>("./betCredit"), FindValue<int64_t>("./extraBetCredit"), Value(),

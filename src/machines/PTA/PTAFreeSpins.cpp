@@ -1,6 +1,7 @@
 #include <ranges>
 
 #include "core/host/Analytics.h"
+#include "slot/engine/content/GameTree.h"
 #include "slot/engine/sound/GSManager.h"
 #include "slot/machine/Answers.h"
 #include "slot/machine/Awaiting.h"
@@ -151,11 +152,11 @@ private:
 
     // One answer for each slot machine that is open. All are read before any spins.
     Routine PlayRound(BlackboardList answers) {
-        co_await RunTask(this, "Contents.BeginSpin");
+        GameTree::BeginSpin();
         Windows open;
         for (const Ref<Blackboard>& answer : answers) {
             const Ref<ReelWindow> window = open.emplace_back(slots->windows.at(open.size()));
-            co_await window->SetResult(answer);
+            window->SetResult(answer);
             EachStickyCell(*window,
                            [&](Cell cell) { DeckEdits::SetDeckSymbol(window->machine().slotIndex, cell, WILD); });
         }
@@ -167,7 +168,7 @@ private:
         co_await AwaitAll(this, stops);
         co_await Collect(open);
         co_await ShowWins(open);
-        co_await RunTask(this, "Contents.EndSpin");
+        GameTree::EndSpin();
     }
 
     Routine Collect(Windows open) {

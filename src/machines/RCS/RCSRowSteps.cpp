@@ -61,7 +61,8 @@ class RCSCheshireSpinController : public RCSCheshireStep {
 protected:
     Routine OnPlayCoroutine() override {
         feature().board->Spin([this](Cell cell) { return cell.row != MOST_LEVEL - feature().level; });
-        return feature().board->SetSymbols(feature().nextSymbols);
+        feature().board->SetSymbols(feature().nextSymbols);
+        co_return;
     }
 };
 DESCRIBE(RCSCheshireSpinController, RCSCheshireStep)

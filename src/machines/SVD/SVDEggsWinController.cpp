@@ -186,8 +186,7 @@ private:
         for (Blackboard* const bonus : JackpotBonuses()) {
             if (!IsOpen(*bonus, jackpotIndex) || std::abs(AwardOf(*bonus) - prize) > 0.05f) continue;
             BonusUtils::ClaimBonusV1(bonus->GetValue<std::string>("uid"));
-            Main<Ref<Blackboard>>("_jackpotBonus").Set(bonus);
-            RunTask(this, "BI_bonus1", {{"bonusResponse", Bound("_jackpotBonus")}});
+            BonusUtils::Report(bonus->GetValue<int>("bonusId"), bonus->GetValue<int64_t>("earnCredit"));
             return SetOrCreateValue(bonus, "claimed", true);
         }
     }

@@ -151,7 +151,7 @@ private:
         const SymbolList symbols = ReadEggs(*step);
         Board().Spin([](Cell cell) { return cell.row < RowCount - OpenRows() || Drops()[FlatIndex(cell)]; });
         co_await RunStep("StartSilverEggsController");
-        co_await Board().SetSymbols(symbols);
+        Board().SetSymbols(symbols);
         co_await Board().Stop();
         co_await RunStep("StartUpdateReelsAfterStopSM");
         co_await Fall();

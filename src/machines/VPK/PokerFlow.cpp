@@ -1,6 +1,7 @@
 #include "blackboard/ContentBlackboard.h"
 #include "core/host/MetaSystem.h"
 #include "machines/VPK/PokerGamble.h"
+#include "slot/engines2/cards/PokerDeal.h"
 #include "slot/engines2/cards/VideoPoker.h"
 #include "slot/machine/Awaiting.h"
 #include "slot/machine/MachineEvents.h"
@@ -28,11 +29,9 @@ class PokerFlow : public GameFlow {
     }
 
     // Those that the next deal at this bet will have.
-    Routine ShowWaitingMultipliers() {
-        if (!hasHands) co_return;
-        co_await RunTask(this, "VideoPoker_GetMultipliers",
-                         {{"betCredit", FindValue<int64_t>("./betPerHand")}, {"saveAs", Bound("multipliers")}});
-        const auto waiting = Board().GetValue<List<int64_t>>("multipliers");
+    void ShowWaitingMultipliers() {
+        if (!hasHands) return;
+        const List<int64_t> waiting = PokerDeal::GetWaitingMultipliers(FindValue<int64_t>("./betPerHand"));
         for (int hand = 0; hand < HandCount(); ++hand) {
             table->HideCurrMultiplier(hand);
             table->ShowNextMultiplier(hand, hand < std::ssize(waiting) ? waiting[hand] : 1);
@@ -65,7 +64,7 @@ protected:
     }
 
     Task<bool> PlayRound() override {
-        co_await BeginSpin();
+        BeginSpin();
         SendContentEvent("Deal");
         table->Reset();
         const bool isDealt = co_await Stake([](auto success, auto failure) {
@@ -104,33 +103,27 @@ protected:
 
 private:
     static int HandCount() { return FindValue<int>("./handCount"); }
-    Blackboard& Board() const { return *Blackboard::Of(*sceneObject); }
     bool IsGambling() const { return gamble->sceneObject->IsActive(); }
 
+    static List<int64_t> Multipliers() { return FindValue<List<int64_t>>("./spin/response/multipliers"); }
+
     // Loads the answer's cards into the table, and what the first so many hands win.
-    Task<List<PokerWin>> LoadHands(int count, bool isFinal) {
-        SetOrCreateValue(&Board(), "decks", FindValue<BlackboardList>("./spin/response/decks"));
-        SetOrCreateValue(&Board(), "multipliers", FindValue<List<int64_t>>("./spin/response/multipliers"));
-        SetOrCreateValue(&Board(), "payouts", FindValue<List<int64_t>>("./game/payouts"));
-        co_await RunTask(this, "CalcPokerWin",
-                         {{"betCredit", FindValue<int64_t>("./betPerHand") * count},
-                          {"baseWager", FindValue<int64_t>("./game/baseWagerPerHand")},
-                          {"handCount", count},
-                          {"multipliers", Bound("multipliers")},
-                          {"payouts", Bound("payouts")},
-                          {"decks", Bound("decks")},
-                          {"saveAs", Bound("wins")},
-                          {"apply", isFinal}});
-        co_await RunTask(this, "VideoPoker_UpdateDecks", {{"videoPoker", Bound("table")}, {"decks", Bound("decks")}});
-        const auto wins = Board().GetValue<List<PokerWin>>("wins");
+    List<PokerWin> LoadHands(int count) {
+        const auto decks = FindValue<BlackboardList>("./spin/response/decks");
+        const PokerDeal::Stake stake{.betCredit = FindValue<int64_t>("./betPerHand") * count,
+                                     .baseWager = FindValue<int64_t>("./game/baseWagerPerHand"),
+                                     .handCount = count};
+        const List<PokerWin> wins =
+            PokerDeal::FindWins(stake, Multipliers(), FindValue<List<int64_t>>("./game/payouts"), decks);
+        table->UpdateDecks(PokerDeal::ReadCards(decks));
         table->UpdateWin(wins);
-        co_return wins;
+        return wins;
     }
 
     // The cards of a deal that pays as it is are held for the player.
     Routine ShowDeal() {
-        const List<PokerWin> wins = co_await LoadHands(1, false);
-        const auto multipliers = Board().GetValue<List<int64_t>>("multipliers");
+        const List<PokerWin> wins = LoadHands(1);
+        const List<int64_t> multipliers = Multipliers();
         for (int hand = 0; hand < HandCount(); ++hand) {
             table->HideNextMultiplier(hand);
             table->ShowCurrMultiplier(hand, multipliers.at(hand));
@@ -141,7 +134,8 @@ private:
     }
 
     Routine ShowDraw() {
-        const List<PokerWin> wins = co_await LoadHands(HandCount(), true);
+        const List<PokerWin> wins = LoadHands(HandCount());
+        PokerDeal::Credit(wins);
         table->Draw(FindValue<List<int64_t>>("./spin/response/nextMultipliers"));
         while (!table->IsReady()) co_await NextFrame();
         SendContentEvent("Draw");

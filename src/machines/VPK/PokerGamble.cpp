@@ -1,9 +1,10 @@
 #include "machines/VPK/PokerGamble.h"
 
+#include "blackboard/ContentBlackboardUtils.h"
 #include "core/host/MetaSystem.h"
 #include "machines/VPK/CardFace.h"
+#include "slot/engine/content/GameTree.h"
 #include "slot/engine/sound/GSManager.h"
-#include "slot/machine/Awaiting.h"
 #include "slot/machine/MachineEvents.h"
 
 namespace ZaruDovido::Slot::VPK {
@@ -21,7 +22,7 @@ Routine PokerGamble::Play(AskHost ask) {
     Choice chosen = co_await AwaitChoice();
     if (chosen == Choice::Take) co_return;  // nothing was staked
 
-    co_await RunTask(this, "Contents.BeginGamble", {{"gambleCredit", stake}});
+    GameTree::BeginGamble(stake);
     const auto ticket = Read<std::string>("./gamble/ticketId");
     if (co_await ask([&](auto success, auto failure) { MetaSystem::GambleStart(ticket, success, failure); }))
         while (chosen != Choice::Take && co_await Guess(ask, chosen)) chosen = co_await AwaitChoice();
@@ -44,8 +45,9 @@ Task<bool> PokerGamble::Guess(AskHost ask, Choice colour) {
 // However the gamble has ended, the server says what is left of it.
 Routine PokerGamble::Take(AskHost ask) {
     if (co_await ask(MetaSystem::GambleTake))
-        co_await RunTask(this, "Contents.AddGambleEarnCredit", {{"earnCredit", "./gamble/response/earnCredit"}});
-    co_await RunTask(this, "Contents.EndGamble");
+        ContentBlackboardUtils::AddEarnCredit(GameTree::OpenNode("gamble"),
+                                              Read<int64_t>("./gamble/response/earnCredit"));
+    GameTree::EndGamble();
     MetaSystem::ApplyUserSyncInfo(true);
     MachineEvents::UpdateTurnCredit(true);
 }

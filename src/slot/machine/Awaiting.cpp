@@ -2,7 +2,6 @@
 
 #include "blackboard/BlackboardUtils.h"
 #include "core/events/MessageDispatcher.h"
-#include "engine/content/Content.h"
 #include "engine/object/World.h"
 #include "graph/Blackboard.h"
 #include "slot/machine/MachineEvents.h"
@@ -19,14 +18,6 @@ Routine RunTask(Ref<Component> owner, Owned<ActionTask> task) {
     Status status;
     while ((status = task->Execute(owner, board)) == Status::Running) co_await NextFrame();
     if (status != Status::Success) throw std::runtime_error(task->info() + " has failed");
-}
-
-Routine RunTask(Ref<Component> owner, std::string_view type, Json::Object fields) {
-    fields.emplace_back("type", type);
-    Content content(std::string{type});
-    Owned<ActionTask> task;
-    TypeOf<Owned<ActionTask>>().Read(&task, std::move(fields), content);
-    return RunTask(std::move(owner), std::move(task));
 }
 
 EventWatch::EventWatch(std::string_view channel, std::string name) : channel(channel), name(std::move(name)) {

@@ -3,7 +3,6 @@
 #include <cmath>
 
 #include "core/Namespaces.h"
-#include "engine/base/Json.h"
 #include "engine/time/Routine.h"
 #include "graph/EventData.h"
 #include "graph/tasks/ActionTask.h"
@@ -11,14 +10,9 @@
 // What the routines of a machine wait for. Each wait ends with the activity of its owner.
 namespace ZaruDovido::Slot {
 
-// Runs a task of the graphs on the owner, with the blackboard at or above it. One that ends at once has done so when
-// this returns. Throws std::runtime_error to who awaits it when the task fails.
-//
-//     co_await RunTask(this, "Contents.BeginBonus", {{"bonusId", 7}});
+// Runs a task that content has chosen on the owner, with the blackboard at or above it. One that ends at once has done
+// so when this returns. Throws std::runtime_error to who awaits it when the task fails.
 Routine RunTask(Ref<Component> owner, Owned<ActionTask> task);
-Routine RunTask(Ref<Component> owner, std::string_view type, Json::Object fields = {});
-// A field that is a variable of that blackboard.
-inline Json Bound(std::string_view variable) { return Json::Object{{"$", variable}}; }
 
 // Notes an event of a channel for as long as it lives.
 class EventWatch : public Object {

@@ -4,30 +4,26 @@
 #include "blackboard/ContentBlackboardUtils.h"
 #include "core/host/Analytics.h"
 #include "core/host/MetaSystem.h"
-#include "slot/engine/content/ContentEvent.h"
+#include "slot/engine/content/GameTree.h"
 #include "slot/machine/MachineEvents.h"
-#include "slot/tasks/content/ContentNode.h"
 
 namespace ZaruDovido::Slot::BonusUtils {
 
 using namespace BlackboardUtils;
-namespace Tree = Korvane::Tasks::Actions::Contents;
 
 namespace {
 
 // By uid, whether it is answered.
-Blackboard* AskedClaims() { return GetOrCreateBlackboard(Tree::OpenNode("turn"), "askedClaims"); }
+Blackboard* AskedClaims() { return GetOrCreateBlackboard(GameTree::OpenNode("turn"), "askedClaims"); }
 
 void Begin(int bonusId, Blackboard* result) {
     SetOrCreateValue(result, "used", true);
-    Blackboard* const bonus = Tree::OpenBonus(bonusId, result);
-    Tree::AddSpinCounts(bonus);
-    ContentEvent::BeginBonus(bonus);
+    GameTree::BeginBonus(bonusId, result, GameTree::BonusKind::WithSpins);
 }
 
 Task<Ref<Blackboard>> AnswerTo(Ref<Blackboard> asked, std::string uid) {
     while (asked && !asked->GetValue<bool>(uid)) co_await NextFrame();
-    co_return Tree::GetNode(Tree::GetNode(ContentBlackboard::Turn(), "claims"), uid);
+    co_return GameTree::GetNode(GameTree::GetNode(ContentBlackboard::Turn(), "claims"), uid);
 }
 
 }
@@ -44,7 +40,7 @@ Blackboard* GetNextUnusedBonusResponse(int bonusId) {
 
 void BeginBonus(int bonusId) { Begin(bonusId, GetBonusResponse(bonusId)); }
 void BeginBonus1(Blackboard* bonusResult) { Begin(Ref(bonusResult)->GetValue<int>("bonusId"), bonusResult); }
-void EndBonus() { Tree::CloseBonus(); }
+void EndBonus() { GameTree::EndBonus(); }
 
 void AddBonusEarnCredit(int64_t credit) {
     ContentBlackboardUtils::AddEarnCredit(ContentBlackboard::Bonus(), credit);
@@ -59,7 +55,7 @@ void AddRestOfBonusCredit() {
 Task<Ref<Blackboard>> ClaimBonus(int bonusId, int selectedIndex) {
     const Blackboard* const bonus = ContentBlackboard::Bonus();
     if (!bonus || bonus->GetValue<int>("bonusId") != bonusId) return AnswerTo(nullptr, {});
-    return ClaimBonusV1(Tree::OpenNode("response", bonus)->GetValue<std::string>("uid"), selectedIndex);
+    return ClaimBonusV1(GameTree::OpenNode("response", bonus)->GetValue<std::string>("uid"), selectedIndex);
 }
 
 Task<Ref<Blackboard>> ClaimBonusV1(std::string uid, int selectedIndex) {
@@ -78,6 +74,10 @@ bool AreClaimsAnswered() {
     for (const auto& [uid, isAnswered] : AskedClaims()->GetVariables())
         if (!isAnswered->Get<bool>()) return false;
     return true;
+}
+
+void Report(int bonusId, int64_t earnCredit) {
+    Analytics::bonus(FindValue<int>("./game/gameId"), FindValue<int64_t>("./turn/totalBetCredit"), bonusId, earnCredit);
 }
 
 void BIjackpot() {

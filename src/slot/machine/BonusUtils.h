@@ -28,7 +28,8 @@ Task<Ref<Blackboard>> ClaimBonusV1(std::string uid, int selectedIndex = 0);
 bool IsClaimed(const Blackboard& bonusResult);
 bool AreClaimsAnswered();
 
-// Tells analytics of the jackpot that the open bonus pays.
+// These tell analytics of a bonus that was played, and of the jackpot that the open one pays.
+void Report(int bonusId, int64_t earnCredit);
 void BIjackpot();
 
 }

@@ -6,6 +6,7 @@
 #include "core/host/MetaSystem.h"
 #include "core/text/StringTableUtils.h"
 #include "engine/base/Log.h"
+#include "slot/engine/content/GameTree.h"
 #include "slot/engine/sound/GSManager.h"
 #include "slot/machine/Awaiting.h"
 #include "slot/machine/BonusUtils.h"
@@ -40,7 +41,7 @@ void GameFlow::Leave() {
     isReady = false;
     if (!std::exchange(isOpen, false)) return;
     GSManager::Stop(music);
-    RunTask(this, "Contents.EndGame");
+    GameTree::EndGame();
 }
 
 Routine GameFlow::Play() {
@@ -55,7 +56,7 @@ Routine GameFlow::Play() {
 }
 
 Routine GameFlow::Open() {
-    co_await RunTask(this, "Contents.BeginGame");
+    GameTree::BeginGame();
     isOpen = true;
     for (ObjectPool* const pool : sceneObject->GetAllBelow<ObjectPool>(true)) pools.emplace_back(pool);
     co_await Prepare();
@@ -91,7 +92,7 @@ void GameFlow::Refuse(std::string_view why) {
 
 Routine GameFlow::PlayTurn() {
     MetaSystem::BackupUserSyncInfo();
-    co_await RunTask(this, "Contents.BeginTurn", {{"historyLimit", 1}});
+    GameTree::BeginTurn(1);
     UpdateTurnCredit(true);
     bool isPlayed = false;
     try {
@@ -105,8 +106,8 @@ Routine GameFlow::PlayTurn() {
     co_await EndTurn();
 }
 
-Routine GameFlow::BeginSpin() {
-    co_await RunTask(this, "Contents.BeginSpin");
+void GameFlow::BeginSpin() {
+    GameTree::BeginSpin();
     winShow->Clear();
 }
 
@@ -138,14 +139,14 @@ Routine GameFlow::EndTurn() {
     title->SetText(MachineText("TITLE"));
     co_await winShow->Celebrate();
     co_await CloseRound();
-    co_await RunTask(this, "Contents.EndSpin");
+    GameTree::EndSpin();
     while (!BonusUtils::AreClaimsAnswered()) co_await NextFrame();
-    co_await RunTask(this, "Contents.ApplyTurnCredit");
+    GameTree::ApplyTurnCredit();
     MetaSystem::ApplyUserSyncInfo(true);
     ReportTurnEnd();
     for (const auto& pool : pools)
         if (pool) pool->Refit();
-    co_await RunTask(this, "Contents.EndTurn");
+    GameTree::EndTurn();
 }
 
 void GameFlow::ReportTurnEnd() { MetaSystem::SlotEndTurn(nullptr, nullptr); }

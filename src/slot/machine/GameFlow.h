@@ -43,7 +43,7 @@ protected:
     virtual Routine CloseRound() { co_return; }
     virtual void ReportTurnEnd();
 
-    Routine BeginSpin();
+    void BeginSpin();
     // Whether the host has succeeded with what that function asks of it.
     Task<bool> AskHost(Request request);
     // The same for the request that stakes the bet, which a failure gives back.

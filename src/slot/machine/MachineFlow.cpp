@@ -2,14 +2,15 @@
 
 #include "blackboard/BlackboardTree.h"
 #include "blackboard/ContentBlackboardUtils.h"
-#include "core/host/Analytics.h"
 #include "core/host/MetaSystem.h"
 #include "core/text/FormatUtility.h"
+#include "slot/engine/content/GameTree.h"
+#include "slot/engine/content/Jackpots.h"
+#include "slot/engine/reels/strips/ReelSets.h"
 #include "slot/engine/sound/GSManager.h"
 #include "slot/machine/Awaiting.h"
 #include "slot/machine/BonusUtils.h"
 #include "slot/machine/MachineEvents.h"
-#include "slot/tasks/content/ContentNode.h"
 
 namespace ZaruDovido::Slot {
 
@@ -18,8 +19,9 @@ using namespace MachineEvents;
 
 Routine MachineFlow::Prepare() {
     for (MachineFeature* const feature : sceneObject->GetAllBelow<MachineFeature>()) features.emplace_back(feature);
-    co_await RunTask(this, "Contents.CreateReelStripsManager");
-    UpdateJackpots("./game/jackpotList");
+    ReelSets::Create(baseReels->data().symbolMask);
+    ShowJackpots("./game/jackpotList");
+    co_return;
 }
 
 Routine MachineFlow::Build() {
@@ -28,35 +30,30 @@ Routine MachineFlow::Build() {
     co_await Await(&MachineFeature::OnEnter);
 }
 
+// A turn, from here to PlayBonus: the reels spin while the server decides, then show what it has decided.
+
 Task<bool> MachineFlow::PlayRound() {
     co_await StartReels();
     const bool isAnswered = co_await Stake([](auto success, auto failure) {
         MetaSystem::SlotSpin(FindValue<int64_t>("./betCredit"), FindValue<int64_t>("./extraBetCredit"), Value(),
                              success, failure);
     });
-    if (isAnswered) co_await FinishSpin(1);
+    if (isAnswered) co_await PlayResult(1);
     co_return isAnswered;
 }
 
 Routine MachineFlow::StartReels() {
-    co_await BeginSpin();
+    BeginSpin();
     co_await Await(&MachineFeature::BeforeSpin);
     reels().Spin();
 }
 
-Routine MachineFlow::PlaySpin(Ref<Blackboard> response, int64_t multiplier) {
-    co_await StartReels();
-    SetOrCreateValue(ContentBlackboard::Spin(), "response", response);
-    co_await FinishSpin(multiplier);
-    co_await RunTask(this, "Contents.EndSpin");
-}
-
-Routine MachineFlow::FinishSpin(int64_t multiplier) {
+Routine MachineFlow::PlayResult(int64_t multiplier) {
     const Ref<Blackboard> spin = ContentBlackboard::Spin();
     SetOrCreateValue(spin, "multiplier", multiplier);
     ReportSpin(FindVariable<int64_t>(spin, "response/result/earnCredit").Or(0));
     co_await Await(&MachineFeature::OnResult);
-    co_await reels().SetResult(spin->GetValue<Ref<Blackboard>>("response"));
+    reels().SetResult(spin->GetValue<Ref<Blackboard>>("response"));
     co_await Await(&MachineFeature::BeforeStop);
     co_await reels().Stop();
     co_await Await(&MachineFeature::AfterStop);
@@ -77,17 +74,18 @@ Routine MachineFlow::PlayBonus(Ref<Blackboard> result) {
     co_await (*feature)->PlayBonus();
     if (result->GetValue<bool>("needsClaim") && !BonusUtils::IsClaimed(*result))
         co_await BonusUtils::ClaimBonus(bonusId);
-    Analytics::bonus(FindValue<int>("./game/gameId"), FindValue<int64_t>("./turn/totalBetCredit"), bonusId,
-                     FindValue<int64_t>("./bonus/earnCredit"));
+    BonusUtils::Report(bonusId, FindValue<int64_t>("./bonus/earnCredit"));
     BonusUtils::EndBonus();
 }
 
-// Closes all that is open inside the turn's own spin, and brings the reels to rest.
+Routine MachineFlow::Await(Hook hook) {
+    for (const auto& feature : features) co_await (*feature.*hook)();
+}
+
+// The end of a turn, after whatever has happened in it.
+
 Routine MachineFlow::Recover() {
-    using namespace Korvane::Tasks::Actions::Contents;
-    while (GetNode(OpenNode("current"), "parent") != ContentBlackboard::Turn())
-        if (OpenNode("current") == ContentBlackboard::Bonus()) BonusUtils::EndBonus();
-        else co_await RunTask(this, "Contents.EndSpin");
+    GameTree::EndAllInSpin();
     co_await reels().Halt();
 }
 
@@ -98,8 +96,24 @@ void MachineFlow::OnTurnEnd() {
 }
 
 Routine MachineFlow::CloseRound() {
-    UpdateJackpots("./spin/response/jackpotList");
+    ShowJackpots("./spin/response/jackpotList");
     co_return;
+}
+
+void MachineFlow::ShowJackpots(std::string_view path) {
+    const auto jackpots = FindVariable<BlackboardList>(path);
+    if (!jackpots) return;
+    UpdateJackpots(*jackpots);
+    SendMetaUIEvent("UpdateJackpotInfo");
+}
+
+// What features do with it.
+
+Routine MachineFlow::PlaySpin(Ref<Blackboard> response, int64_t multiplier) {
+    co_await StartReels();
+    SetOrCreateValue(ContentBlackboard::Spin(), "response", response);
+    co_await PlayResult(multiplier);
+    GameTree::EndSpin();
 }
 
 Routine MachineFlow::Announce(SymbolAttribute trigger, int count, std::string caption, std::string detail) {
@@ -118,10 +132,6 @@ Routine MachineFlow::Collect(Ref<SceneObject> from, int64_t credit) {
     UpdateTurnCredit(false);
 }
 
-Routine MachineFlow::Await(Hook hook) {
-    for (const auto& feature : features) co_await (*feature.*hook)();
-}
-
 void MachineFlow::ShowReels(Ref<ReelWindow> window) {
     if (window == shownReels) return;
     winShow->Clear();
@@ -134,12 +144,6 @@ void MachineFlow::ChangeMusic(const std::string& handlerId) {
     if (handlerId == music) return;
     GSManager::Stop(std::exchange(music, handlerId));
     GSManager::Play(music);
-}
-
-void MachineFlow::UpdateJackpots(std::string_view path) {
-    if (!FindVariable(nullptr, path)) return;
-    RunTask(this, "Contents.UpdateJackpotInfo", {{"jackpotList", path}});
-    SendMetaUIEvent("UpdateJackpotInfo");
 }
 
 DESCRIBE(MachineFlow, GameFlow, FIELDS(baseReels, popups, flights, winSpot), OPERATIONS(ShowReels))

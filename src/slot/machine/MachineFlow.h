@@ -43,9 +43,9 @@ private:
     using Hook = Routine (MachineFeature::*)();
 
     Routine StartReels();
-    Routine FinishSpin(int64_t multiplier);
+    Routine PlayResult(int64_t multiplier);
     Routine Await(Hook hook);
-    void UpdateJackpots(std::string_view path);
+    void ShowJackpots(std::string_view path);
 
     std::vector<Ref<MachineFeature>> features;
     std::vector<Ref<ReelWindow>> windows;

@@ -6,11 +6,12 @@
 #include "slot/engine/records/ContentCustomData.h"
 #include "slot/engine/records/SlotUtils.h"
 #include "slot/engine/reels/BaseReel.h"
+#include "slot/engine/reels/Suspense.h"
 #include "slot/engine/reels/layout/ReelLayoutGroup.h"
 #include "slot/engine/reels/machine/BaseSlotMachine.h"
 #include "slot/engine/reels/machine/SlotMachineMovement.h"
 #include "slot/engine/reels/movement/ReelMovement.h"
-#include "slot/engine/reels/strips/ReelStrips.h"
+#include "slot/engine/reels/strips/FillDeck.h"
 #include "slot/engine/sound/GSManager.h"
 #include "slot/engine/symbols/BaseSymbol.h"
 #include "slot/engine/symbols/lines/PayLines.h"
@@ -191,15 +192,15 @@ void ReelWindow::Spin(const std::function<bool(Cell)>& isHeld) {
     }
 }
 
-Routine ReelWindow::SetResult(Ref<Blackboard> response) {
+void ReelWindow::SetResult(Ref<Blackboard> response) {
     const auto stops = FindValue<List<int>>(response, "result/reelOutputList");
     if (stops.size() < machine().reels.size()) throw std::out_of_range("the answer has too few stops");
     for (Blackboard* const entry : response->GetValue<BlackboardList>("symbolData")) WriteSymbolData(*entry, stops);
-    SetOrCreateValue(Blackboard::Of(*sceneObject), "stops", stops);
     GlobalReelStrips::Instance()->index = stripSet;
-    co_await RunTask(this, "Contents.UpdateDeck", {{"slotIndex", machine().slotIndex}, {"indices", Bound("stops")}});
+    const Shared<Deck>& deck = FillDeck(data(), *GlobalReelStrips::Instance()->GetReelStrips(), stops);
+    SetOrCreateValue(ContentBlackboard::Spin(), "deck", deck);
     machine().SetStripIndices(stops, data().row);
-    co_await Expect();
+    Expect();
 }
 
 // What the server says of one symbol becomes its custom data.
@@ -214,7 +215,7 @@ void ReelWindow::WriteSymbolData(Blackboard& entry, const List<int>& stops) cons
     strip.ReplaceRange(place, {symbol});
 }
 
-Routine ReelWindow::SetSymbols(SymbolList symbols, List<int> places) {
+void ReelWindow::SetSymbols(const SymbolList& symbols, List<int> places) {
     GlobalReelStrips::Instance()->index = stripSet;
     for (const auto& reel : machine().reels) {
         BaseReelStrip& strip = *reel->strip();
@@ -222,33 +223,19 @@ Routine ReelWindow::SetSymbols(SymbolList symbols, List<int> places) {
         strip.ReplaceRange(places[reel->reelIndex], {symbols.at(reel->reelIndex)});
         reel->nextIndex = data().row + places[reel->reelIndex] - reel->beginRow;
     }
-    SetOrCreateValue(Blackboard::Of(*sceneObject), "stops", places);
-    co_await RunTask(this, "Contents.UpdateSpotSplitDeck",
-                     {{"slotIndex", machine().slotIndex},
-                      {"indices", Bound("stops")},
-                      {"reelCount", places.size()},
-                      {"totalColumn", data().column},
-                      {"targetBB", "./spin/boardDeck"}});
-    co_await Expect();
+    FillSpotDeck(data(), *GlobalReelStrips::Instance()->GetReelStrips(), places, static_cast<int>(places.size()),
+                 data().column);
+    Expect();
 }
 
-Routine ReelWindow::Expect() {
-    const int slotIndex = machine().slotIndex;
-    const SlotData& slot = data();
-    co_await RunTask(this, "Contents.ClearDeckMask", {{"slotIndex", slotIndex}});
-    co_await RunTask(this, "Contents.InitExpectation", {{"slotIndex", slotIndex}, {"column", machine().reels.size()}});
+// Marks the reels that are awaited, and the cells that land with an effect.
+void ReelWindow::Expect() {
+    SlotData& slot = data();
+    slot.ClearMask();
+    slot.expectation = Expectation::NoneOf(static_cast<int>(machine().reels.size()));
     const SymbolTable& table = SymbolTable::Current();
     for (const SymbolKind& kind : table.symbols)
-        if (kind.awaited > 0 && !isBoard)
-            co_await RunTask(this, "Contents.UpdateExpectationSpot",
-                             {{"slotIndex", slotIndex},
-                              {"column", slot.column},
-                              {"row", slot.row},
-                              {"visibleCounts", Json::List(slot.visibleCounts.begin(), slot.visibleCounts.end())},
-                              {"symbolMask", static_cast<int>(kind.mask)},
-                              {"symbolCount", kind.awaited},
-                              {"minimumSymbolCount", kind.awaited - 1},
-                              {"checkAll", true}});
+        if (kind.awaited > 0 && !isBoard) AwaitSymbols(slot, kind.mask, kind.awaited);
     for (const auto& reel : machine().reels)
         for (int row = reel->beginRow; row < reel->endRow; ++row)
             if (table.Of(slot.deck->GetOriginalSymbol(reel->beginColumn, row)->symbol).lands)

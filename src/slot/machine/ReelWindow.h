@@ -49,9 +49,9 @@ class ReelWindow : public SlotMachinePart {
     // All reels but those that are held.
     virtual void Spin(const std::function<bool(Cell)>& isHeld = {});
     // Where the reels will stop, and the deck: as the answer to a spin says, or for a board on these symbols, by reel.
-    Routine SetResult(Ref<Blackboard> response);
+    void SetResult(Ref<Blackboard> response);
     // Those take any places of the strips, unless some are named.
-    Routine SetSymbols(SymbolList symbols, List<int> places = List<int>::Empty());
+    void SetSymbols(const SymbolList& symbols, List<int> places = List<int>::Empty());
     // One after the other, with suspense where it is due; all at once when the player presses. The cells of a board
     // that are expected come last.
     virtual Routine Stop();
@@ -66,7 +66,7 @@ private:
     void ChoosePays() const;
     void BuildLines();
     void WriteSymbolData(Blackboard& entry, const List<int>& stops) const;
-    Routine Expect();
+    void Expect();
     bool IsExpected(const BaseReel& reel) const { return data().expectation.expectations.at(reel.reelIndex); }
     Task<bool> AwaitTurnOf(Ref<BaseReel> reel, bool isExpected);
     std::vector<Ref<BaseSymbol>> FindAwaitedBefore(int column) const;

@@ -63,7 +63,7 @@ Routine Respins::Respin(std::vector<Coin> held, std::vector<Coin> landing) {
         symbols.push_back(board->MakeSymbol(blanks.at(Random::Range(0, static_cast<int>(blanks.size())))));
     for (const Coin& coin : landing)
         symbols[board->ReelAt(coin.cell).reelIndex] = board->MakeSymbol(coin.symbol, coin.index);
-    co_await board->SetSymbols(symbols);
+    board->SetSymbols(symbols);
     co_await board->Stop();
 }
 

@@ -42,7 +42,7 @@ Routine WindowGroup::Respin(int count, std::vector<Landing> landings, int blank,
     std::vector<Routine> stops;
     for (int i = 0; i < count; ++i) {
         windows[i]->Spin([&](Cell cell) { return isHeld && isHeld(i, cell); });
-        co_await windows[i]->SetSymbols(symbols[i]);
+        windows[i]->SetSymbols(symbols[i]);
         stops.push_back(windows[i]->Stop());
     }
     co_await AwaitAll(this, stops);

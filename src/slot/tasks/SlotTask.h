@@ -5,11 +5,6 @@
 
 namespace Korvane::Tasks::Actions::Contents {
 
-// The cell of a slot in which each has a reel of its own: they are numbered row by row.
-inline Cell CellOfSpot(int spot, int columns) {
-    return columns == 0 ? Cell{spot, 0} : Cell{spot % columns, spot / columns};
-}
-
 // Works on the data of one slot of the game, and ends at once.
 class SlotTask : public InstantOn<Blackboard> {
     OBJECT(SlotTask)

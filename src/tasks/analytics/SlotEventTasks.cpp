@@ -2,7 +2,7 @@
 
 #include "blackboard/ContentBlackboardUtils.h"
 #include "core/host/Analytics.h"
-#include "slot/tasks/content/ContentNode.h"
+#include "slot/engine/content/GameTree.h"
 #include "tasks/analytics/EventTask.h"
 
 namespace Korvane::MetaTasks::BI {
@@ -46,7 +46,6 @@ ACTION(BI_bonus, "BI Bonus {0}", Text bonusId) {
 ACTION(BI_bonus1, "BI Bonus {0}", Board bonusResponse) { SendBonus(bonusResponse); };
 
 ACTION(BI_freespin_trigger, "", bool isAdd) {
-    using Tasks::Actions::Contents::ContentNodeType;
     const ColumnSource parent = STATE.Child("./spin/parent");
     const ColumnSource bonus =
         parent.Any("type").To<ContentNodeType>() == ContentNodeType::Turn ? STATE.Child("./bonus") : parent;

@@ -28,6 +28,11 @@ struct Cell {
     bool operator==(const Cell&) const = default;
 };
 
+// The cell of a slot in which each has a reel of its own: they are numbered row by row.
+inline Cell CellOfSpot(int spot, int columns) {
+    return columns == 0 ? Cell{spot, 0} : Cell{spot % columns, spot / columns};
+}
+
 // A place of three parts, for slots whose reels have reels of their own.
 struct Cell3 {
     RECORD(Cell3)

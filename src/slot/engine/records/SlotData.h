@@ -30,6 +30,9 @@ class SlotData : public Component {
     MysterySymbolTable mysterySymbolTable;
     Ref<SceneObject> slotMachine;
     SymbolRefLinkTable symbolRefLinkTable;
+
+    // The layer above the deck hides nothing, but for the top rows that a column doesn't show.
+    void ClearMask() const;
 };
 
 }

@@ -1,8 +1,7 @@
-#include "blackboard/ContentBlackboardUtils.h"
 #include "blackboard/tasks/TaskFunction.h"
 #include "engine/base/Random.h"
 #include "engine/ui/graphic/Image.h"
-#include "slot/engines2/cards/PokerPayTable.h"
+#include "slot/engines2/cards/PokerDeal.h"
 #include "slot/engines2/cards/VideoPoker.h"
 
 namespace RedoDoror::CardTasks {
@@ -15,33 +14,12 @@ using Holder = Ref<SceneObject>;
 
 VideoPoker& TableOf(const Holder& videoPoker) { return *Ref(videoPoker->Get<VideoPoker>()); }
 const CardAssets& Assets() { return *CustomCardData::Instance()->cardAssets; }
-int64_t Divide(int64_t a, int64_t b) { return b == 0 ? 0 : a / b; }
 
 // Fails for a hand that has not five cards of the game. With `apply` the wins are credited to the open spin.
 ACTION(CalcPokerWin, "", int64_t betCredit, int64_t baseWager, int handCount, List<int64_t> multipliers,
        List<int64_t> payouts, BlackboardList decks, Out<List<PokerWin>> saveAs, bool apply) {
-    const int64_t wagers = Divide(Divide(betCredit, handCount), baseWager);
-    auto wins = List<PokerWin>::Empty();
-    int64_t total = 0;
-    for (int hand = 0; hand < handCount; ++hand) {
-        const auto indices = decks.at(hand)->GetValue<List<int>>("cardList");
-        std::array<CardInfo, VideoPoker::CARDS_COUNT> cards;
-        if (indices.size() != cards.size()) throw std::runtime_error("a hand has five cards");
-        std::ranges::transform(indices, cards.begin(), [](int index) { return Assets().cards.at(index); });
-        const auto [rank, hits] = PokerPayTable::Current().Evaluate(cards);
-        if (rank < 0) continue;
-        const PokerWin win{.owner = hand,
-                           .paytableIndex = rank,
-                           .hitmap = List<bool>{hits[0], hits[1], hits[2], hits[3], hits[4]},
-                           .earnCredit = payouts.at(rank) * wagers * multipliers.at(hand),
-                           .multiplier = multipliers.at(hand)};
-        wins.push_back(win);
-        total += win.earnCredit;
-    }
-    if (apply) {
-        BlackboardUtils::SetOrCreateValue(ContentBlackboard::Spin(), "winList", wins);
-        ContentBlackboardUtils::AddEarnCredit(ContentBlackboard::Spin(), total);
-    }
+    const auto wins = PokerDeal::FindWins({betCredit, baseWager, handCount}, multipliers, payouts, decks);
+    if (apply) PokerDeal::Credit(wins);
     saveAs = wins;
 };
 
@@ -56,9 +34,7 @@ ACTION(VideoPoker_SetHandsGroup, "VideoPoker.HandsGroup = {1}", Holder videoPoke
 };
 ACTION(VideoPoker_Reset, "VideoPoker.Reset()", Holder videoPoker) { TableOf(videoPoker).Reset(); };
 ACTION(VideoPoker_UpdateDecks, "VideoPoker.UpdateDecks({1})", Holder videoPoker, BlackboardList decks) {
-    auto cardLists = List<List<int>>::Empty();
-    for (const Blackboard* const deck : decks) cardLists.push_back(deck->GetValue<List<int>>("cardList"));
-    TableOf(videoPoker).UpdateDecks(cardLists);
+    TableOf(videoPoker).UpdateDecks(PokerDeal::ReadCards(decks));
 };
 ACTION(VideoPoker_UpdateWin, "VideoPoker.UpdateWin({1})", Holder videoPoker, List<PokerWin> winList) {
     TableOf(videoPoker).UpdateWin(winList);
@@ -89,12 +65,7 @@ ACTION(VideoPoker_GetHits, "{1} = VideoPoker.GetHits()", PokerWin win, Out<List<
 
 // Those that wait for the next deal at a bet for each hand.
 ACTION(VideoPoker_GetMultipliers, "", int64_t betCredit, Out<List<int64_t>> saveAs) {
-    auto multipliers = List<int64_t>::Empty();
-    for (const Blackboard* const bet : BlackboardUtils::FindValue<BlackboardList>("./game/handMetaInfoPerBet"))
-        if (bet->GetValue<int64_t>("betPerHand") == betCredit)
-            for (const Blackboard* const hand : bet->GetValue<BlackboardList>("handMetaInfoPerHand"))
-                multipliers.push_back(hand->GetValue<int64_t>("multiplier"));
-    saveAs = multipliers;
+    saveAs = PokerDeal::GetWaitingMultipliers(betCredit);
 };
 
 // Pictures.

@@ -5,6 +5,7 @@
 #include "core/host/MetaSystem.h"
 #include "core/text/FormatUtility.h"
 #include "engine/object/World.h"
+#include "slot/engine/records/BigWin.h"
 #include "slot/engine/sound/GSManager.h"
 #include "slot/engine/sound/LoopedSound.h"
 #include "slot/machine/Awaiting.h"
@@ -61,9 +62,7 @@ void WinShow::Clear() {
 Routine WinShow::Celebrate() {
     const int64_t bet = FindValue<int64_t>("./turn/totalBetCredit"), win = FindValue<int64_t>("./turn/earnCredit");
     if (win == 0) co_return;
-    co_await RunTask(this, "Contents.GetBigWinType",
-                     {{"betCredit", bet}, {"earnCredit", "./turn/earnCredit"}, {"saveAs", Bound("bigWinType")}});
-    const int type = Blackboard::Above(*sceneObject)->GetValue<int>("bigWinType");
+    const int type = GetBigWinType(win, bet, FindValue<Dictionary<std::string, int>>("./game/winTypeMultiplierInfo"));
     if (type < 0) co_return;
     Analytics::big_win(FindValue<int>("./game/gameId"), bet, win, type, false);
     MetaSystem::BoastBigWin(bet, win, nullptr, nullptr);

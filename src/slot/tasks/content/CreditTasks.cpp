@@ -1,7 +1,7 @@
 #include <fmt/format.h>
 
 #include "graph/tasks/InstantTask.h"
-#include "slot/tasks/content/ContentNode.h"
+#include "slot/engine/content/Jackpots.h"
 
 // Tasks for the jackpots of a game, and for credits that are to be shown.
 namespace Korvane::Tasks::Actions::Contents {
@@ -10,32 +10,6 @@ using namespace BlackboardUtils;
 
 namespace {
 
-// A jackpot that grows from one credit to another, as an entry of "./jackpotList" holds it.
-struct Jackpot {
-    int64_t current, prev;
-    int deltaMs;
-    int64_t min, max;
-    bool alarm;
-
-    explicit Jackpot(const Blackboard& entry)
-        : current(entry.GetValue<int64_t>("current")),
-          prev(entry.GetValue<int64_t>("prev")),
-          deltaMs(entry.GetValue<int>("deltaMs")),
-          min(entry.GetValue<int64_t>("min")),
-          max(entry.GetValue<int64_t>("max")),
-          alarm(entry.GetValue<bool>("alarm")) {}
-
-    void Write(Blackboard* entry) const {
-        SetOrCreateValue(entry, "current", current);
-        SetOrCreateValue(entry, "prev", prev);
-        SetOrCreateValue(entry, "deltaMs", deltaMs);
-        SetOrCreateValue(entry, "min", min);
-        SetOrCreateValue(entry, "max", max);
-        SetOrCreateValue(entry, "alarm", alarm);
-    }
-};
-
-// Takes over a list of jackpots. Those whose credits are the same stay as they are, unless it is forced.
 class UpdateJackpotInfo : public InstantTask {
     OBJECT(UpdateJackpotInfo)
 
@@ -45,22 +19,7 @@ class UpdateJackpotInfo : public InstantTask {
     std::string info() const override { return fmt::format("Update 'game/jackpotList' by {0}", jackpotList.Text()); }
 
 protected:
-    void Perform() override {
-        const BlackboardList entries = GetOrCreateBlackboardList(Content(), "jackpotList");
-        const auto source = FindValue<BlackboardList>(jackpotList.Get());
-        for (size_t i = 0; i < source.size(); ++i) {
-            const Jackpot jackpot(*source[i]);
-            if (i < entries.size()) {
-                const Jackpot shown(*entries[i]);
-                if (forceUpdate || shown.prev != jackpot.prev || shown.current != jackpot.current)
-                    jackpot.Write(entries[i]);
-            } else {
-                Blackboard* const entry = CreateBlackboard("jackpotInfo");
-                jackpot.Write(entry);
-                AddToBlackboardList(Content(), "jackpotList", entry);
-            }
-        }
-    }
+    void Perform() override { UpdateJackpots(FindValue<BlackboardList>(jackpotList.Get()), forceUpdate); }
 };
 DESCRIBE(UpdateJackpotInfo, InstantTask, FIELDS(jackpotList, forceUpdate))
 

@@ -17,19 +17,7 @@ class ClearDeckMask : public SlotTask {
     OBJECT(ClearDeckMask)
 
 protected:
-    void Update() override {
-        List<SymbolList> layer = List<SymbolList>::Empty();
-        for (int column = 0; column < slot->column; ++column) {
-            SymbolList cells = SymbolList::Empty();
-            for (int row = 0; row < slot->row; ++row) {
-                cells.push_back(MakeFreshCell());
-                // The column doesn't show its top rows.
-                if (row < slot->row - slot->visibleCounts.at(column)) cells.back()->mask = SymbolAttribute::Reject;
-            }
-            layer.push_back(cells);
-        }
-        slot->deck->mask = layer;
-    }
+    void Update() override { slot->ClearMask(); }
 };
 DESCRIBE(ClearDeckMask, SlotTask)
 

@@ -1,6 +1,5 @@
 #include "blackboard/BlackboardUtils.h"
-#include "slot/engine/records/SlotUtils.h"
-#include "slot/engine/reels/strips/ReelStrips.h"
+#include "slot/engine/reels/strips/FillDeck.h"
 #include "slot/tasks/OnMetaSlot.h"
 #include "slot/tasks/SlotTask.h"
 
@@ -8,8 +7,7 @@ namespace Korvane::Tasks::Actions::Contents {
 
 namespace {
 
-// Builds the deck that the reels will show from where they stop on their strips. It becomes the slot's deck, and is
-// kept for the spin.
+// Builds the deck that the reels will show from where they stop on their strips. It is also kept for the spin.
 class DeckTask : public SlotTask {
     OBJECT(DeckTask)
 
@@ -17,27 +15,11 @@ class DeckTask : public SlotTask {
     Parameter<std::string> targetBB = std::string("./spin/deck");
 
 protected:
-    virtual void Fill(Deck& deck) = 0;
-
+    virtual ReelStrips& GetStrips() { return *GlobalReelStrips::Instance()->GetReelStrips(); }
+    virtual const Shared<Deck>& Fill() = 0;
     void Update() override {
-        Shared<Deck> made = slot->deck->Clone();
-        made->stripIndices = indices;
-        made->deck = List<SymbolList>::Empty();
-        Fill(*made);
-        made->hitMap = List<List<bool>>::Empty();
-        for (const SymbolList& column : made->deck) made->hitMap.push_back(List(std::vector<bool>(column.size())));
+        const Shared<Deck>& made = Fill();
         BlackboardUtils::GetOrCreateVariable<Shared<Deck>>(agent, targetBB.Get()).Set(made);
-        slot->deck = made;
-    }
-
-    // The symbol that a strip shows so many rows below its stop.
-    Shared<SymbolInfo> SymbolAt(const Deck& deck, int column, const BaseReelStrip& strip, int stop, int row = 0) const {
-        return SlotUtils::GetSymbolOf(slot, column, strip, strip.CalcIndex(deck.stripIndices.at(stop) + row));
-    }
-    SymbolList ColumnOf(const Deck& deck, int column, const BaseReelStrip& strip, int stop) const {
-        SymbolList symbols = SymbolList::Empty();
-        for (int row = 0; row < slot->row; ++row) symbols.push_back(SymbolAt(deck, column, strip, stop, row));
-        return symbols;
     }
 };
 DESCRIBE(DeckTask, SlotTask, FIELDS(indices, targetBB))
@@ -47,12 +29,7 @@ class UpdateDeck : public DeckTask {
     OBJECT(UpdateDeck)
 
 protected:
-    virtual ReelStrips& GetStrips() { return *GlobalReelStrips::Instance()->GetReelStrips(); }
-    void Fill(Deck& deck) override {
-        const ReelStrips& strips = GetStrips();
-        for (int column = 0; column < slot->column; ++column)
-            deck.deck.push_back(ColumnOf(deck, column, *strips.GetReelStrip(column), column));
-    }
+    const Shared<Deck>& Fill() override { return FillDeck(*slot, GetStrips(), indices); }
 };
 DESCRIBE(UpdateDeck, DeckTask)
 
@@ -85,21 +62,8 @@ class UpdateSplitDeck : public DeckTask {
     Parameter<List<bool>> masks;
 
 protected:
-    void Fill(Deck& deck) override {
-        const ReelStrips& strips = *GlobalReelStrips::Instance()->GetReelStrips();
-        const List<bool> split = masks;
-        int strip = 0;
-        for (int column = 0; column < slot->column; ++column) {
-            if (checkAll || split.at(column)) {
-                SymbolList symbols = SymbolList::Empty();
-                for (int row = 0; row < slot->row; ++row, ++strip)
-                    symbols.push_back(SymbolAt(deck, column, *strips.GetReelStrip(strip), strip));
-                deck.deck.push_back(symbols);
-            } else {
-                deck.deck.push_back(ColumnOf(deck, column, *strips.GetReelStrip(strip), strip));
-                ++strip;
-            }
-        }
+    const Shared<Deck>& Fill() override {
+        return FillDeck(*slot, GetStrips(), indices, [&](int column) { return checkAll || masks.Get().at(column); });
     }
 };
 DESCRIBE(UpdateSplitDeck, DeckTask, FIELDS(checkAll, masks))
@@ -113,16 +77,7 @@ class UpdateSpotSplitDeck : public DeckTask {
     Parameter<int> totalRow;  // kept in content, not needed
 
 protected:
-    void Fill(Deck& deck) override { FillSpots(deck, totalColumn); }
-
-    void FillSpots(Deck& deck, int columns) const {
-        const ReelStrips& strips = *GlobalReelStrips::Instance()->GetReelStrips();
-        for (int spot = 0; spot < reelCount; ++spot) {
-            if (spot < columns) deck.deck.push_back(SymbolList::Empty());
-            deck.deck.at(CellOfSpot(spot, columns).column)
-                .push_back(SymbolAt(deck, spot, *strips.GetReelStrip(spot), spot));
-        }
-    }
+    const Shared<Deck>& Fill() override { return FillSpotDeck(*slot, GetStrips(), indices, reelCount, totalColumn); }
 };
 DESCRIBE(UpdateSpotSplitDeck, DeckTask, FIELDS(reelCount, totalColumn, totalRow))
 
@@ -131,17 +86,18 @@ class UpdateSpotDeck : public UpdateSpotSplitDeck {
     OBJECT(UpdateSpotDeck)
 
 protected:
-    void Fill(Deck& deck) override {
-        const ReelStrips& strips = *GlobalReelStrips::Instance()->GetReelStrips();
+    const Shared<Deck>& Fill() override {
+        const ReelStrips& strips = GetStrips();
+        const List<int> stops = indices;
         for (int spot = 0; spot < reelCount; ++spot) {
             const BaseReelStrip& strip = *strips.GetReelStrip(spot);
             const int place = strip.GetRandomIndex();
             SymbolInfo& symbol = *strip.GetSymbol(place);
-            symbol.symbol = deck.stripIndices.at(spot);
+            symbol.symbol = stops.at(spot);
             symbol.mask = slot->symbolMask.GetMask(symbol.symbol);
-            deck.stripIndices.at(spot) = place;
+            stops.at(spot) = place;
         }
-        FillSpots(deck, slot->column);
+        return FillSpotDeck(*slot, strips, stops, reelCount, slot->column);
     }
 };
 DESCRIBE(UpdateSpotDeck, UpdateSpotSplitDeck)

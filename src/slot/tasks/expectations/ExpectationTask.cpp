@@ -19,10 +19,7 @@ class InitExpectation : public ExpectationTask {
     Parameter<int> column;
 
 protected:
-    void Update(Expectation& expectation) override {
-        expectation = {List(std::vector<bool>(column)), List(std::vector<List<Cell>>(column))};
-        for (List<Cell>& spots : expectation.expectationSpots) spots = List<Cell>::Empty();
-    }
+    void Update(Expectation& expectation) override { expectation = Expectation::NoneOf(column); }
 };
 DESCRIBE(InitExpectation, ExpectationTask, FIELDS(column))
 

@@ -1,5 +1,6 @@
 #include <fmt/format.h>
 
+#include "slot/engine/reels/Suspense.h"
 #include "slot/tasks/OnMetaSlot.h"
 #include "slot/tasks/expectations/ExpectationTask.h"
 
@@ -7,8 +8,7 @@ namespace Korvane::Tasks::Actions::Contents {
 
 namespace {
 
-// Follows symbols that count anywhere, such as scatters, from reel to reel. One is awaited when enough have come and
-// those still hidden can complete the number; once they no longer can, nothing more is marked.
+// Follows symbols that count anywhere, such as scatters, from reel to reel.
 class ExpectationOfSymbols : public ExpectationTask {
     OBJECT(ExpectationOfSymbols)
 
@@ -18,13 +18,7 @@ class ExpectationOfSymbols : public ExpectationTask {
     Parameter<bool> continuous, ignoreExpectation;
 
 protected:
-    // What one reel shows of the deck: a column, or a single cell.
-    struct Reel {
-        int index;  // in the expectation
-        Cell first;
-        int rows = 1;
-        int spotColumn = first.column;  // how the expectation names the column
-    };
+    using Reel = AwaitedSymbols::Reel;
     // Those that take part, in their order.
     virtual std::vector<Reel> GetReels() const = 0;
     virtual bool IsTarget(const SymbolInfo& symbol) const = 0;
@@ -34,24 +28,17 @@ protected:
     // Whether a reel without a symbol ends it.
     virtual bool EndsWithout() const { return continuous; }
 
-    void Update(Expectation& expectation) override {
-        const std::vector<Reel> reels = GetReels();
-        int hidden = 0, found = 0;
-        for (const Reel& reel : reels) hidden += MostOf(reel.index);
-        for (const Reel& reel : reels) {
-            if (hidden + found < symbolCount) return;
-            if (reel.index > 0 && !ignoreExpectation && found >= minimumSymbolCount)
-                expectation.expectations.at(reel.index) = true;
-            int here = 0;
-            for (int r = reel.first.row; r < reel.first.row + reel.rows; ++r) {
-                if (!IsTarget(SymbolAt(reel.first.column, r))) continue;
-                ++here;
-                if (HasEffects()) expectation.expectationSpots.at(reel.index).push_back({reel.spotColumn, r});
-            }
-            found += CountsEach() ? here : here > 0;
-            if (here == 0 && EndsWithout()) return;
-            hidden -= MostOf(reel.index);
-        }
+    void Update(Expectation&) override {
+        std::vector<Reel> reels = GetReels();
+        for (Reel& reel : reels) reel.most = MostOf(reel.index);
+        AwaitSymbols(*slot, {.reels = std::move(reels),
+                             .isAwaited = [this](const SymbolInfo& symbol) { return IsTarget(symbol); },
+                             .needed = symbolCount,
+                             .fewest = minimumSymbolCount,
+                             .isQuiet = ignoreExpectation,
+                             .hasEffects = HasEffects(),
+                             .countsEach = CountsEach(),
+                             .endsWithout = EndsWithout()});
     }
 };
 DESCRIBE(ExpectationOfSymbols, ExpectationTask,
@@ -184,7 +171,8 @@ protected:
         Cell next;
         for (int reel = 0; reel < splitColumn; ++reel) {
             const int rows = splitCheckAll || splitMasks.at(reel) ? 1 : row.Get();
-            if (TakesPart(next.column)) reels.push_back({reel, next, rows, reel});
+            if (TakesPart(next.column))
+                reels.push_back({.index = reel, .first = next, .rows = rows, .spotColumn = reel});
             next.row += rows;
             if (next.row >= row) next = {next.column + 1, 0};
         }

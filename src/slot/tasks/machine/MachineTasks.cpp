@@ -7,9 +7,9 @@
 #include "graph/machines/StateMachine.h"
 #include "graph/tasks/InstantTask.h"
 #include "graph/trees/TreeNode.h"
+#include "slot/engine/content/GameTree.h"
 #include "slot/engine/reels/machine/BaseSlotMachine.h"
 #include "slot/engine/sound/GSManager.h"
-#include "slot/tasks/content/ContentNode.h"
 
 namespace Korvane::Tasks::Actions::Contents {
 
@@ -23,7 +23,7 @@ class ClearContentData : public InstantTask {
 
 protected:
     void Perform() override {
-        Blackboard* const content = Content();
+        Blackboard* const content = GameTree::Root();
         ClearBlackboard(content);
         for (const char* const credit : {"betCredit", "extraBetCredit", "totalBetCredit", "maxBetCredit"})
             SetOrCreateValue(content, credit, int64_t{0});

@@ -4,10 +4,10 @@
 #include "engine/app/Screen.h"
 #include "engine/motion/animator/Animator.h"
 #include "graph/tasks/InstantTask.h"
+#include "slot/engine/content/GameTree.h"
 #include "slot/engine/records/ContentCustomData.h"
 #include "slot/engine/symbols/SymbolAssets.h"
 #include "slot/engine/symbols/graphs/SymbolController.h"
-#include "slot/tasks/content/ContentNode.h"
 
 // Tasks that make ready what a machine shows.
 namespace Korvane::Tasks::Actions::Contents {
@@ -29,7 +29,7 @@ protected:
             const std::string key = fmt::format("SYMBOL_NAME_{0}", i);
             names.push_back(StringTableUtils::GetString(StringTableType::Content, key, &isMissing));
         }
-        SetOrCreateValue(GetOrCreateBlackboard(Content(), "customData"), "symbolNames", names);
+        SetOrCreateValue(GetOrCreateBlackboard(GameTree::Root(), "customData"), "symbolNames", names);
     }
 };
 DESCRIBE(SetSymbolNames, InstantTask)

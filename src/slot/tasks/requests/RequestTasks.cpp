@@ -5,11 +5,11 @@
 #include "engine/base/Log.h"
 #include "graph/AnyParameter.h"
 #include "graph/tasks/ActionTask.h"
-#include "slot/tasks/content/ContentNode.h"
+#include "slot/engine/content/GameTree.h"
 
 namespace Korvane::Tasks::Actions::ClientAPI {
 
-using Contents::GetNode, Contents::OpenNode;
+using GameTree::GetNode, GameTree::OpenNode;
 
 namespace {
 

@@ -1,6 +1,6 @@
 #include <fmt/format.h>
 
-#include "slot/tasks/content/ContentNode.h"
+#include "slot/engine/content/GameTree.h"
 #include "slot/tasks/wins/LineCalculator.h"
 
 namespace Korvane::Tasks::Actions::Contents {
@@ -56,7 +56,7 @@ protected:
     }
     // Beside the wins of the symbols.
     void Store() override {
-        if (GetTotal() > 0) StoreIn(OpenNode("spin"), "scatterWinList");
+        if (GetTotal() > 0) StoreIn(GameTree::OpenNode("spin"), "scatterWinList");
         saveAsTotalFreeSpinCount = freeSpins;
     }
 

@@ -1,9 +1,9 @@
 #include <fmt/format.h>
 
 #include "blackboard/ContentBlackboardUtils.h"
+#include "slot/engine/content/GameTree.h"
 #include "slot/engine/records/SymbolWin.h"
 #include "slot/tasks/SlotTask.h"
-#include "slot/tasks/content/ContentNode.h"
 
 namespace Korvane::Tasks::Actions::Contents {
 
@@ -37,7 +37,7 @@ protected:
     }
     void Credit(const SymbolWin& win) const {
         if (const std::string path = creditPath; !path.empty())
-            ContentBlackboardUtils::AddEarnCredit(FindNode(path, agent), win.earnCredit);
+            ContentBlackboardUtils::AddEarnCredit(GameTree::FindNode(path, agent), win.earnCredit);
     }
 
     std::vector<Cell> cells;

@@ -1,7 +1,7 @@
 #include "slot/tasks/wins/WinCalculator.h"
 
 #include "blackboard/ContentBlackboardUtils.h"
-#include "slot/tasks/content/ContentNode.h"
+#include "slot/engine/content/GameTree.h"
 
 namespace Korvane::Tasks::Actions::Contents {
 
@@ -20,7 +20,7 @@ void WinCalculator::Sort() {
               [](const SymbolWin& a, const SymbolWin& b) { return a.CompareTo(b) < 0; });
 }
 
-void WinCalculator::Store() { StoreIn(OpenNode("spin"), "winList"); }
+void WinCalculator::Store() { StoreIn(GameTree::OpenNode("spin"), "winList"); }
 
 SymbolWin& WinCalculator::Add(int symbolIndex, Places places, int64_t pay, int64_t symbolMultiplier) {
     SymbolWin win;
@@ -46,7 +46,7 @@ void WinCalculator::StoreIn(Blackboard* node, std::string_view name) const {
 }
 
 void WinCalculator::StoreAt(const std::string& path) const {
-    if (GetTotal() > 0 && !path.empty()) StoreIn(FindNode(path, agent), "winList");
+    if (GetTotal() > 0 && !path.empty()) StoreIn(GameTree::FindNode(path, agent), "winList");
 }
 
 DESCRIBE(WinCalculator, SlotTask, FIELDS(column, row, betCredit, baseWager, multiplier, saveAs))

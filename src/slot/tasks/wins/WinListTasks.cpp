@@ -5,9 +5,10 @@
 #include "engine/base/Log.h"
 #include "engine/motion/animator/Animator.h"
 #include "graph/tasks/InstantTask.h"
+#include "slot/engine/content/GameTree.h"
+#include "slot/engine/records/BigWin.h"
 #include "slot/engine/records/CellOrder.h"
 #include "slot/engine/records/SymbolWin.h"
-#include "slot/tasks/content/ContentNode.h"
 
 namespace Korvane::Tasks::Actions::Contents {
 
@@ -24,7 +25,7 @@ protected:
         const List<SymbolWin> wins = winList;
         int64_t total = 0;
         for (const SymbolWin& win : wins) total += win.earnCredit;
-        Blackboard* const spin = OpenNode("spin");
+        Blackboard* const spin = GameTree::OpenNode("spin");
         BlackboardUtils::SetOrCreateValue(spin, "winList", wins);
         ContentBlackboardUtils::AddEarnCredit(spin, total);
     }
@@ -80,7 +81,7 @@ class GetBigWinType : public InstantOn<Blackboard> {
     Parameter<int64_t> betCredit;
     Parameter<std::string> earnCredit = std::string("./spin/earnCredit");
     Parameter<std::string> referenceTable = std::string("./game/winTypeMultiplierInfo");
-    Parameter<List<std::string>> bigWinTypeList = List<std::string>{"BIG", "SUPER_BIG", "MEGA", "SUPER_MEGA", "EPIC"};
+    Parameter<List<std::string>> bigWinTypeList = BIG_WINS.Copy();
     Parameter<int> saveAs;
 
 protected:
@@ -90,12 +91,8 @@ protected:
             Log::Info("[Blackboard]({}) Null variable founded in {}", agent->GetName(), referenceTable.Get());
             return Fail();
         }
-        const int64_t win = BlackboardUtils::FindValue<int64_t>(agent, earnCredit.Get()), bet = betCredit;
-        const List<std::string> types = bigWinTypeList;
-        int reached = static_cast<int>(types.size()) - 1;
-        for (; reached >= 0; --reached)
-            if (const int* multiplier = table->Find(types[reached]); multiplier && win >= bet * *multiplier) break;
-        saveAs = reached;
+        saveAs = RedoDoror::GetBigWinType(BlackboardUtils::FindValue<int64_t>(agent, earnCredit.Get()), betCredit,
+                                          *table, bigWinTypeList);
     }
 };
 DESCRIBE(GetBigWinType, InstantTask, FIELDS(betCredit, earnCredit, referenceTable, bigWinTypeList, saveAs))

@@ -1,0 +1,32 @@
+#include "slot/engine/reels/Suspense.h"
+
+namespace RedoDoror {
+
+void AwaitSymbols(SlotData& slot, const AwaitedSymbols& awaited) {
+    int hidden = 0, found = 0;
+    for (const AwaitedSymbols::Reel& reel : awaited.reels) hidden += reel.most;
+    for (const AwaitedSymbols::Reel& reel : awaited.reels) {
+        if (hidden + found < awaited.needed) return;
+        if (reel.index > 0 && !awaited.isQuiet && found >= awaited.fewest)
+            slot.expectation.expectations.at(reel.index) = true;
+        int here = 0;
+        for (int row = reel.first.row; row < reel.first.row + reel.rows; ++row) {
+            if (!awaited.isAwaited(*slot.deck->GetDeckSymbol(reel.first.column, row))) continue;
+            ++here;
+            if (awaited.hasEffects) slot.expectation.expectationSpots.at(reel.index).push_back({reel.spotColumn, row});
+        }
+        found += awaited.countsEach ? here : here > 0;
+        if (here == 0 && awaited.endsWithout) return;
+        hidden -= reel.most;
+    }
+}
+
+void AwaitSymbols(SlotData& slot, SymbolAttribute attribute, int needed) {
+    const auto isAwaited = [=](const SymbolInfo& symbol) { return SymbolMask::HasAttribute(symbol, attribute); };
+    AwaitedSymbols awaited{.reels = {}, .isAwaited = isAwaited, .needed = needed, .fewest = needed - 1};
+    for (int column = 0; column < slot.column; ++column)
+        awaited.reels.push_back({column, {column, 0}, slot.row, slot.visibleCounts.at(column)});
+    AwaitSymbols(slot, awaited);
+}
+
+}
