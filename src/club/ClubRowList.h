@@ -17,7 +17,7 @@ class ClubRow : public View {
 
 protected:
     Ref<Blackboard> GetRecord(std::string_view key) const { return Read<Ref<Blackboard>>(key, nullptr); }
-    void ShowBackground() const;
+    void ShowBackground(bool isMine = false) const;
     void ShowPicture(std::string_view recordKey) const;
 };
 

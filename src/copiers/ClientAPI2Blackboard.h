@@ -1,5 +1,6 @@
 #pragma once
 
+#include "blackboard/BlackboardTree.h"
 #include "core/Namespaces.h"
 #include "graph/Blackboard.h"
 #include "wire/codec/Table.h"
@@ -36,6 +37,14 @@ Blackboard* SerializeChild(Blackboard* bb, std::string_view key, const T& messag
 template <class T>
 Blackboard* SerializeChild(Blackboard* bb, std::string_view key, const ClientModels::Nested<T>& message) {
     return message ? SerializeChild(bb, key, *message) : nullptr;
+}
+
+// The same in place of what stood there.
+template <class T>
+requires requires { T::TABLE; }
+Blackboard* ReplaceChild(Blackboard* bb, std::string_view key, const T& message) {
+    BlackboardUtils::ClearBlackboard(BlackboardUtils::GetOrCreateBlackboard(bb, key));
+    return SerializeChild(bb, key, message);
 }
 
 // Into a new blackboard at the end of the list of that key, which is returned. Nothing when there is no message.

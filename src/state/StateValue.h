@@ -26,4 +26,10 @@ struct StateValue {
     }
 };
 
+// A variable that isn't there isn't made.
+template <class T>
+void SetIfThere(std::string_view path, const T& value) {
+    if (const auto variable = BlackboardUtils::FindVariable<T>(path)) variable.Set(value);
+}
+
 }

@@ -80,8 +80,7 @@ Task<bool> ChallengeUtils::RequestClubMissionInfoCoroutine(Ref<Blackboard> owner
     const auto answer =
         co_await AskAsMember(KorvaneClientAPI::RequestClubMissionInfo, {.date = missionDate, .missionId = missionId});
     if (!answer || !ownerBB) co_return false;
-    BlackboardUtils::ClearBlackboard(BlackboardUtils::GetOrCreateBlackboard(ownerBB, "clubMissionResponse"));
-    SerializeChild(ownerBB, "clubMissionResponse", *answer);
+    ClientAPI2Blackboard::ReplaceChild(ownerBB, "clubMissionResponse", *answer);
     co_return true;
 }
 

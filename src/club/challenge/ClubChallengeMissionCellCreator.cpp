@@ -1,16 +1,21 @@
 // The page of the club's challenge.
 
+#include "app/requests/AskAsMember.h"
 #include "club/challenge/ClubChallengeStageInfoController.h"
 #include "club/screen/ClubContentsController.h"
+#include "copiers/ClientAPI2Blackboard.h"
 #include "core/text/StringTableUtils.h"
+#include "net/KorvaneClientAPI.h"
 #include "state/challenges/ChallengeResponses.h"
 #include "state/games/GameEntry.h"
 #include "state/rules/ClubUtils.h"
 #include "state/rules/NumberUtils.h"
-#include "views/Performing.h"
+#include "state/social/ClubRows.h"
 #include "views/icons/MetaIconUtils.h"
 #include "views/icons/ProfilePicture.h"
 #include "views/timers/EventTags.h"
+#include "wire/messages/Club.h"
+#include "wire/messages/Session.h"
 
 namespace Korvane {
 
@@ -23,38 +28,46 @@ class ClubChallengeMissionCell : public View {
 
     void UpdateCellData(Blackboard* challenge, Blackboard* mission, const BlackboardList& contributions) {
         InitProperty();
-        Write("challengeInfo", challenge);
-        Write("missionInfo", mission);
-        Perform(*this, "GetClubChallengeMissionInfoBB", {{"missionIconPath", "Icon Area"}});
-        ShowVariables(*this);
-        Find("Gauge").SetFloat(Read<float>("progress"));
+        date = ReadValue<int>(challenge, "date");
+        missionId = ReadValue<std::string>(mission, "missionId");
+        info = ClubMissionInfo::Of(challenge, mission);
+        SetText("Text Title", info.title);
+        SetText("Text Reward", info.reward);
+        SetText("Gauge/Text", info.progressText);
+        Find("Gauge").SetFloat(info.progress);
+        SetActive("Complete", info.isComplete);
+        SetActive("Button Play", info.canPlay);
 
-        Destroy(std::exchange(thumbnail, nullptr));
-        if (Read<bool>("useSlotThumbnail"))
-            thumbnail = MetaIconUtils::MakeSlotThumbnailIconObject(Read<int>("gameID"), {sceneObject, "Icon Area"});
-        for (int place = 0; const Element& picture : Find("Button Leaders/Pictures").GetChildren()) {
-            Blackboard* const leader = ItemAt(contributions, place++);
+        const MetaIconUtils::Place place{sceneObject, "Icon Area"};
+        Destroy(icon);
+        icon = MetaIconUtils::MakeClubChallengeMissionIconObject(mission, info.gameId, place);
+        if (!icon) icon = MetaIconUtils::MakeSlotThumbnailIconObject(info.gameId, place);
+        for (int rank = 0; const Element& picture : Find("Button Leaders/Pictures").GetChildren()) {
+            Blackboard* const leader = ItemAt(contributions, rank++);
             picture.SetActive(leader);
             picture.Get<ProfilePicture>()->Show(leader);
         }
         SetActive("Button Leaders/Text", contributions.empty());
     }
+    bool IsComplete() const { return info.isComplete; }
 
 protected:
     void SetUp() override {
         OnClick("Button Leaders", [this] {
-            OpenPopup("Popup Club Challenge Leaders Scene", {{"date", Read<int>("challengeInfo/date")},
-                                                             {"missionId", Read<std::string>("missionInfo/missionId")},
-                                                             {"title", Read<std::string>("titleText")}});
+            OpenPopup("Popup Club Challenge Leaders Scene",
+                      {{"date", date}, {"missionId", missionId}, {"title", info.title}});
         });
         OnClick("Button Play", [this] {
-            SetEnterGameInfo({.gameId = Read<int>("gameID"), .enterType = "EnterGame", .fromType = "club_challenge"});
+            SetEnterGameInfo({.gameId = info.gameId, .enterType = "EnterGame", .fromType = "club_challenge"});
             EventSender::SendGlobalEvent({"OnEnterGame"});
         });
     }
 
 private:
-    Ref<SceneObject> thumbnail;
+    int date = 0;
+    std::string missionId;
+    ClubMissionInfo info;
+    Ref<SceneObject> icon;
 };
 DESCRIBE(ClubChallengeMissionCell, View)
 
@@ -63,7 +76,8 @@ class ClubChallengeMissionCellCreator : public ClubPage {
 
     Routine Load(Ref<Blackboard>) override {
         RequestInfo();
-        co_await Await(this, "RequestClubChallengeList");
+        const auto answer = co_await AskAsMember(KorvaneClientAPI::RequestClubChallengeInfo, {});
+        if (answer) ClientAPI2Blackboard::ReplaceChild(&Board(), "challengeResponse", *answer);
         RefreshInfo();
     }
 
@@ -103,7 +117,7 @@ private:
             const auto cell = cells[index].Get<ClubChallengeMissionCell>();
             cell->UpdateCellData(challenge, mission,
                                  ReadValue<BlackboardList>(ItemAt(contributions, index), "contributionList"));
-            done += ReadValue<bool>(&cell->Board(), "isComplete");
+            done += cell->IsComplete();
         }
         return done;
     }

@@ -1,8 +1,9 @@
 // Who has done how much of a mission.
 
+#include "app/requests/ChallengeRequests.h"
 #include "club/ClubRowList.h"
-#include "state/PlayerRecord.h"
-#include "views/Performing.h"
+#include "state/social/Club.h"
+#include "state/social/ClubRows.h"
 #include "views/PopupView.h"
 
 namespace Korvane {
@@ -11,9 +12,12 @@ class ClubChallengeLeaderCell : public ClubRow {
     OBJECT(ClubChallengeLeaderCell)
 
     void UpdateCellData() override {
-        const bool isMe = Read<std::string>("contributionInfo/userId") == BlackboardQueryUtils::GetMyUserId();
-        Perform(*this, "GetClubLeaderCellInfoBB", {{"valueA", "contributionInfo"}, {"isMe", isMe}});
-        ShowVariables(*this);
+        const auto contribution = GetRecord("contributionInfo");
+        const ClubHelperInfo info = ClubHelperInfo::Of(contribution, Read<int>("cellIndex"));
+        SetText("Text Rank", info.rank);
+        SetText("Text Name", info.name);
+        SetText("Text Score", info.score);
+        ShowBackground(BlackboardQueryUtils::IsAboutMe(contribution));
         ShowPicture("contributionInfo");
     }
 };
@@ -54,8 +58,9 @@ protected:
 
 private:
     Routine Load() {
-        co_await Request(this, "RequestClubMissionInfo",
-                         {{"missionDateValue", "date"}, {"missionIDValue", "missionId"}});
+        const MetaPopupUtils::LoadingCover cover;
+        co_await ChallengeUtils::RequestClubMissionInfoCoroutine(&Board(), Read<int>("date"),
+                                                                 Read<std::string>("missionId"));
         Find("List").Get<DynamicScrollClubChallengeLeaderCellCreator>()->RefreshList(sceneObject);
     }
 };

@@ -1,15 +1,23 @@
 // How a player without a club finds one.
 
+#include "analytics/AEUtils.h"
+#include "analytics/SocialEvents.h"
 #include "app/objects/MetaObjectUtils.h"
+#include "app/requests/ClubRequests.h"
 #include "club/finding/Choices.h"
 #include "club/finding/DynamicScrollClubListCreator.h"
+#include "copiers/ClientAPI2Blackboard.h"
 #include "engine/text/Trim.h"
+#include "net/KorvaneClientAPI.h"
 #include "state/Features.h"
-#include "state/Lists.h"
-#include "views/Performing.h"
+#include "state/social/ClubForms.h"
 #include "views/PopupView.h"
+#include "wire/messages/Club.h"
+#include "wire/messages/Session.h"
 
 namespace Korvane {
+
+using namespace ClientModels;
 
 // The clubs that the server suggests or that a search finds, and those that have invited him.
 class ClubFinderController : public View {
@@ -19,9 +27,18 @@ class ClubFinderController : public View {
     Routine Search() {
         const std::string name = Trim(Text("Search/Input Field"));
         if (name.empty()) co_return co_await Suggest();
-        co_await Request(this, "RequestClubSearchFromName", {{"searchName", name}});
-        ReportSearch("name", name);
-        ShowClubs(Read<std::string>("emptyStringKey", "CLUB_EMPTY_SEARCH"), "search");
+        ServerAnswer<ClubSearchListResponse> answer;
+        if (ClubForms::IsLongEnoughForSearch(name))
+            answer = co_await Ask(KorvaneClientAPI::ClubSearchFromName, {.searchName = name},
+                                  {.refusals = {{Error::INVALID_NAME_FORMAT_ERROR}}});
+        const ClubSearchListResponse found = answer ? *answer : ClubSearchListResponse();
+        BiEventUtils::SendClubSearch({.contextId = found.analyticContextId,
+                                      .searchType = "name",
+                                      .openType = "search",
+                                      .resultCount = static_cast<int>(found.clubList.size()),
+                                      .text = name});
+        ClientAPI2Blackboard::ReplaceChild(&Board(), "response", found);
+        ShowClubs(answer ? "CLUB_EMPTY_SEARCH" : "CLUB_SEARCH_ERROR_TWO_CHARACTERS", "search");
     }
 
 protected:
@@ -44,22 +61,23 @@ private:
     DynamicScrollClubListCreator& Clubs() const { return *Find("List").Get<DynamicScrollClubListCreator>(); }
 
     Routine Suggest() {
-        co_await Request(this, "RequestClubList");
-        Perform(*this, "GetClubJoinListInfoBB");
-        MetaObjectUtils::UpdateBadge(Find("Tabs/Tab Invites/Badge Area"), false, Read<int>("invitedClubCount"));
+        const auto answer = co_await Ask(KorvaneClientAPI::ClubListRequest, {}, {.apply = ClubRequests::TellDecline});
+        if (!answer) co_return;
+        ClientAPI2Blackboard::ReplaceChild(&Board(), "response", *answer);
+        ClientAPI2Blackboard::SerializeList(&Board(), "invitedClubList", answer->invitedClubList);
+        MetaObjectUtils::UpdateBadge(Find("Tabs/Tab Invites/Badge Area"), false,
+                                     static_cast<int>(answer->invitedClubList.size()));
         ShowClubs("CLUB_EMPTY_SEARCH", "default");
     }
 
     Routine Filter() {
         const Value hasSearched = co_await ShowPopup("Popup Club Search Scene", {{"callerBB", Ref(&Board())}});
-        if (!hasSearched.To<bool>()) co_return;
-        ReportSearch("filter", "");
-        ShowClubs("CLUB_EMPTY_SEARCH", "search");
+        if (hasSearched.To<bool>()) ShowClubs("CLUB_EMPTY_SEARCH", "search");
     }
 
     void ChooseTab(const std::string& listType) {
         const bool showsInvites = listType == "invites";
-        Perform(*this, "BI_client_click_club_list_tab", {{"listType", listType}});
+        AEUtils::SendAE("client_click_club_list_tab", {{"list_type", listType}});
         SetActive("Search", !showsInvites);
         if (!showsInvites) return ShowClubs("CLUB_EMPTY_SEARCH", "default");
         SetGlobalText("Text Empty", "CLUB_EMPTY_INVITES");
@@ -68,47 +86,51 @@ private:
 
     void ShowClubs(const std::string& emptyKey, const std::string& openType) const {
         SetGlobalText("Text Empty", emptyKey);
-        Clubs().SetJoinClubList(Read<std::string>("biContextID", ""), openType);
-    }
-
-    void ReportSearch(const char* searchType, const std::string& name) {
-        Perform(*this, "BI_client_club_search",
-                {{"contextID", Read<std::string>("biContextID", "")},
-                 {"searchType", searchType},
-                 {"searchText", name},
-                 {"openType", "search"},
-                 {"minClubLevelValue", "biClubLevel"},
-                 {"minPlayerLevelValue", "biPlayerLevel"},
-                 {"joinSearchTypeValue", "biJoinSearchType"},
-                 {"isAvailableForMeValue", "biIsAvailable"},
-                 {"isFriendsInsideValue", "biIsFriendsInside"}});
+        Clubs().SetJoinClubList(Read<std::string>("response/analyticContextId", ""), openType);
     }
 };
 DESCRIBE(ClubFinderController, View, OPERATIONS(Search))
 
-// Searches by what a club is like. What it finds goes to its "callerBB", and it closes with true.
+// Searches by what a club is like. Its "callerBB" gets the answer as "response", and it closes with true.
 class PopupClubSearchController : public PopupView {
     OBJECT(PopupClubSearchController)
 
 protected:
     void SetUp() override {
-        Perform(*this, "GetClubSearchPopupInfoBB");
-        OfferChoices(Find("Club Level"), Read<List<int>>("clubLevelList"), "POPUP_CLUB_LEVEL_CHOICE");
-        OfferChoices(Find("Restriction/Level"), Read<List<int>>("clubRestrictionLevelList"), "POPUP_CLUB_LEVEL_CHOICE");
-        OfferChoices(Find("Restriction/Join Type"), Read<List<std::string>>("clubJoinTypeList"));
-        SetActive("Restriction", Read<bool>("enableClubRestriction"));
+        OfferChoices(Find("Club Level"), ClubForms::GetClubLevels(), "POPUP_CLUB_LEVEL_CHOICE");
+        OfferChoices(Find("Restriction/Level"), ClubForms::MIN_PLAYER_LEVELS(), "POPUP_CLUB_LEVEL_CHOICE");
+        OfferChoices(Find("Restriction/Join Type"), ClubForms::GetSearchedJoinTypeNames());
+        SetActive("Restriction", ClubForms::ALLOWS_RESTRICTION());
         OnClick("Button OK", &PopupClubSearchController::Search);
     }
 
 private:
     Routine Search() {
-        co_await Request(this, "RequestClubSearchFromFilter",
-                         {{"clubLevel", Find("Club Level").GetInt() + 1},
-                          {"playerLevelRestrictionIndex", Find("Restriction/Level").GetInt()},
-                          {"searchTypeIndex", Find("Restriction/Join Type").GetInt()},
-                          {"isAvailable", Find("Toggle Available").GetBool()},
-                          {"isFriendsInside", Find("Toggle Friends").GetBool()}});
-        CloseWith(Read<bool>("isSuccess"));
+        using BlackboardQueryUtils::ItemAt;
+        const ClubSearchFilterRequest request{
+            .minClubLevel = Find("Club Level").GetInt() + 1,
+            .minPlayerLevel = ItemAt(ClubForms::MIN_PLAYER_LEVELS(), Find("Restriction/Level").GetInt(), 1),
+            .clubJoinSearchType = ClubForms::GetSearchedJoinType(Find("Restriction/Join Type").GetInt()),
+            .availableForMe = Find("Toggle Available").GetBool(),
+            .friendsInside = Find("Toggle Friends").GetBool()};
+        const auto answer = co_await Ask(KorvaneClientAPI::ClubSearchFromFilter, request);
+        if (answer) {
+            ClientAPI2Blackboard::ReplaceChild(Read<Ref<Blackboard>>("callerBB"), "response", *answer);
+            Report(request, *answer);
+        }
+        CloseWith(bool(answer));
+    }
+
+    static void Report(const ClubSearchFilterRequest& request, const ClubSearchListResponse& answer) {
+        BiEventUtils::SendClubSearch({.contextId = answer.analyticContextId,
+                                      .searchType = "filter",
+                                      .openType = "search",
+                                      .resultCount = static_cast<int>(answer.clubList.size()),
+                                      .minClubLevel = request.minClubLevel,
+                                      .minPlayerLevel = request.minPlayerLevel,
+                                      .clubType = BiEventUtils::LowerName(request.clubJoinSearchType),
+                                      .isAvailableForMe = request.availableForMe,
+                                      .isFriendsInside = request.friendsInside});
     }
 };
 DESCRIBE(PopupClubSearchController, PopupView)

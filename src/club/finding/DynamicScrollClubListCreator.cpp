@@ -1,8 +1,10 @@
 #include "club/finding/DynamicScrollClubListCreator.h"
 
+#include "analytics/SocialEvents.h"
 #include "club/Club.h"
+#include "club/leagues/LeagueViews.h"
 #include "core/text/PlayerText.h"
-#include "views/Performing.h"
+#include "state/social/ClubRows.h"
 
 namespace Korvane {
 
@@ -34,15 +36,17 @@ class ClubListCellController : public ClubRow {
     OBJECT(ClubListCellController)
 
     void UpdateCellData() override {
-        Perform(*this, "GetClubCellInfoBB", {{"valueA", "clubInfo"}});
-        Perform(*this, "MakeClubIcon",
-                {{"symbolNameValue", "clubInfo/symbol"}, {"parent", Ref(Find("Symbol Area").GetObject())}});
-        ShowVariables(*this);
+        const ClubRowInfo info = ClubRowInfo::Of(GetRecord("clubInfo"));
+        ShowClubSymbol(Find("Symbol Area"), Read<std::string>("clubInfo/symbol"));
         ShowBackground();
+        SetText("Text Members", info.members);
+        SetText("Text Friends", info.friends);
+        SetActive("Text Private", info.isPrivate);
+        SetActive("Text Required", info.requiredLevel > 1);
         SetText("Text Name", AsLetters(Read<std::string>("clubInfo/name")));
         SetText("Text Message", AsLetters(Read<std::string>("clubInfo/motd")));
         SetGlobalText("Text Level", "CLUB_INFO_CLUB_LEVEL", Read<int>("clubInfo/level"));
-        SetGlobalText("Text Required", "CLUB_CELL_REQUIRED_LEVEL", Read<int>("requiredLevel"));
+        SetGlobalText("Text Required", "CLUB_CELL_REQUIRED_LEVEL", info.requiredLevel);
     }
 
 protected:
@@ -53,15 +57,9 @@ protected:
 private:
     void Visit() {
         const auto context = Read<std::string>("biContextID");
-        Perform(*this, "BI_client_click_club_list",
-                {{"clubIDValue", "clubInfo/id"},
-                 {"clubNameValue", "clubInfo/name"},
-                 {"clubLevelValue", "clubInfo/level"},
-                 {"clubMemberCountValue", "clubInfo/members"},
-                 {"clubJoinTypeValue", "clubInfo/joinType"},
-                 {"listType", Read<std::string>("biListType")},
-                 {"contextID", context}});
-        OpenClub(Read<int64_t>("clubID"), GetCaller(),
+        BiEventUtils::SendClubClick(BiEventUtils::ClickedClub::Of(GetRecord("clubInfo")), Read<int>("cellIndex"),
+                                    Read<std::string>("biListType"), context);
+        OpenClub(Read<int64_t>("clubInfo/id"), GetCaller(),
                  {.fromInvite = Read<int>("cellType") == 1, .contextID = context});
     }
 };

@@ -1,15 +1,21 @@
 // The forms by which a club is founded and edited.
 
+#include "app/requests/ClubRequests.h"
 #include "club/finding/Choices.h"
 #include "club/screen/ClubJoinButton.h"
+#include "copiers/ClientAPI2Blackboard.h"
 #include "core/text/PlayerText.h"
 #include "engine/text/Trim.h"
 #include "engine/ui/control/InputField.h"
+#include "net/KorvaneClientAPI.h"
 #include "state/Lists.h"
-#include "views/Performing.h"
+#include "state/social/ClubForms.h"
+#include "state/social/ClubMembership.h"
 #include "views/PopupView.h"
 #include "views/icons/MetaIconUtils.h"
 #include "views/list/RecyclingList.h"
+#include "wire/messages/Club.h"
+#include "wire/messages/Session.h"
 
 namespace Korvane {
 
@@ -50,7 +56,7 @@ private:
 };
 DESCRIBE(DynamicScrollClubSymbolListCreator, Component, FIELDS(symbolFormat, symbolCount), OPERATIONS(OnInitialize))
 
-// What both forms have. A subclass lets its task leave the choices in the blackboard.
+// What both forms have.
 class PopupClubFormController : public PopupView {
     OBJECT(PopupClubFormController)
 
@@ -58,28 +64,29 @@ protected:
     void ShowForm(const std::string& symbol, int joinTypeIndex, int levelIndex, int watcherIndex) {
         Symbols().selectSymbolName = symbol;
         Symbols().OnInitialize();
-        LimitLetters("Input Message", Read<int>("clubMessageMaxLegnth"));
-        OfferChoices(Find("Restriction/Join Type"), Read<List<std::string>>("clubJoinTypeList"), joinTypeIndex);
-        OfferChoices(Find("Restriction/Level"), Read<List<int>>("requiredLevelList"), "POPUP_CLUB_LEVEL_CHOICE",
-                     levelIndex);
-        OfferChoices(Find("Watcher"), Read<List<int>>("watcherDayList"), "POPUP_CLUB_WATCHER_CHOICE", watcherIndex);
-        SetActive("Restriction", Read<bool>("enableClubRestriction"));
+        LimitLetters("Input Message", ClubForms::LONGEST_MESSAGE());
+        OfferChoices(Find("Restriction/Join Type"), ClubForms::GetJoinTypeNames(), joinTypeIndex);
+        OfferChoices(Find("Restriction/Level"), ClubForms::MIN_PLAYER_LEVELS(), "POPUP_CLUB_LEVEL_CHOICE", levelIndex);
+        OfferChoices(Find("Watcher"), ClubForms::WATCHER_DAYS(), "POPUP_CLUB_WATCHER_CHOICE", watcherIndex);
+        SetActive("Restriction", ClubForms::ALLOWS_RESTRICTION());
     }
 
     void LimitLetters(const char* field, int most) const {
         MetaContextElementUtils::SetInputFieldAttrribute(Find(field), most, ContentType::Standard);
     }
 
-    // Leaves what was entered where the tasks look for it. False, and the player has been told, when something lacks.
-    bool TakeForm(const std::string& clubName) {
+    // What was entered, for founding or editing. False, and the player has been told, when something lacks.
+    template <class Request>
+    bool TakeForm(const std::string& clubName, Request& request) const {
         using BlackboardQueryUtils::ItemAt;
-        Write("clubName", Trim(clubName));
-        Write("message", Trim(Text("Input Message")));
-        Write("symbol", Symbols().selectSymbolName);
-        Write("joinTypeIndex", Find("Restriction/Join Type").GetInt());
-        Write("minLevel", ItemAt(Read<List<int>>("requiredLevelList"), Find("Restriction/Level").GetInt(), 1));
-        Write("watcher", ItemAt(Read<List<int>>("watcherDayList"), Find("Watcher").GetInt()));
-        return Perform(*this, "CheckCreateClubException");
+        request.motd = Trim(Text("Input Message"));
+        request.symbol = Symbols().selectSymbolName;
+        request.joinType = BlackboardQueryUtils::GetClubJoinType(Find("Restriction/Join Type").GetInt());
+        request.minPlayerLevel = ItemAt(ClubForms::MIN_PLAYER_LEVELS(), Find("Restriction/Level").GetInt(), 1);
+        request.watcher = ItemAt(ClubForms::WATCHER_DAYS(), Find("Watcher").GetInt());
+        const std::string fault = ClubForms::FindFault(clubName, request.motd, request.symbol);
+        if (!fault.empty()) GlobalErrorHandler::OpenAlertPopup(fault);
+        return fault.empty();
     }
 
 private:
@@ -94,20 +101,24 @@ class PopupClubCreateController : public PopupClubFormController {
 
 protected:
     void SetUp() override {
-        Perform(*this, "GetClubCreatePopupInfoInfo");
-        ShowForm("", 0, 0, Read<int>("defaultWatcherIndex"));
-        LimitLetters("Input Name", Read<int>("clubNameMaxLength"));
-        SetGlobalText("Button OK/Text", "BUTTON_CLUB_CREATE_COST", Read<int64_t>("/values/club/CREATION_COST"));
+        ShowForm("", 0, 0, ClubForms::DEFAULT_WATCHER());
+        LimitLetters("Input Name", ClubForms::LONGEST_NAME());
+        SetGlobalText("Button OK/Text", "BUTTON_CLUB_CREATE_COST", ClubForms::CREATION_COST());
         OnClick("Button OK", &PopupClubCreateController::Create);
         OnMetaEvent("OnEnterMyClub", &PopupClubCreateController::Close);
     }
 
 private:
     Routine Create() {
-        if (!TakeForm(Text("Input Name"))) co_return;
-        co_await Request(this, "CreateClub");
-        if (Read<bool>("isClosePopup")) co_await Request(this, "RequestUserClubStatus");
-        if (Read<bool>("isSuccess") || Read<bool>("isClosePopup")) co_await WelcomeToClub(this);
+        using namespace BlackboardQueryUtils;
+        ClientModels::ClubCreateRequest request{.name = Trim(Text("Input Name"))};
+        if (!TakeForm(request.name, request)) co_return;
+        const auto answer = co_await Ask(KorvaneClientAPI::CreateClub, request,
+                                         {.refusals = ClubRequests::FOUNDING, .apply = EnterFoundedClub});
+        const bool hasOne = answer.error.errorCode == ClientModels::Error::ALREADY_IN_CLUB_ERROR;
+        if (answer) ClientAPI2Blackboard::SerializeChild(&Board(), "response", *answer);
+        if (hasOne) co_await Ask(KorvaneClientAPI::UserClubStatusRequest, {}, {.apply = UpdateClubStatus});
+        if (answer || hasOne) co_await WelcomeToClub(this);
     }
 };
 DESCRIBE(PopupClubCreateController, PopupClubFormController)
@@ -118,9 +129,11 @@ class PopupClubEditController : public PopupClubFormController {
 
 protected:
     void SetUp() override {
-        Perform(*this, "GetClubEditPopupInfoBB", {{"clubInfoValue", "clubInfo"}});
-        ShowForm(Read<std::string>("clubInfo/symbol"), Read<int>("joinTypeIndex"), Read<int>("requiredLevelIndex"),
-                 Read<int>("watcherIndex"));
+        using ClientModels::ClubJoinType;
+        ShowForm(Read<std::string>("clubInfo/symbol"),
+                 Read<ClubJoinType>("clubInfo/joinType", ClubJoinType::UNKNOWN) == ClubJoinType::PUBLIC ? 0 : 1,
+                 ClubForms::MIN_PLAYER_LEVELS().IndexOf(Read<int>("clubInfo/minPlayerLevel", 0)),
+                 ClubForms::WATCHER_DAYS().IndexOf(Read<int>("clubInfo/watcher", 0)));
         SetText("Text Name", AsLetters(Read<std::string>("clubInfo/name")));
         SetText("Input Message", Read<std::string>("clubInfo/motd"));
         OnClick("Button OK", &PopupClubEditController::Save);
@@ -128,9 +141,13 @@ protected:
 
 private:
     Routine Save() {
-        if (!TakeForm(Read<std::string>("clubInfo/name"))) co_return;
-        co_await Request(this, "EditClub", {{"clubBB", Read<Ref<Blackboard>>("clubInfo")}});
-        if (Read<bool>("isSuccess")) CloseWith(true);
+        ClientModels::ClubUpdateRequest request{.clubId = Read<int64_t>("clubInfo/id")};
+        if (!TakeForm(Trim(Read<std::string>("clubInfo/name")), request)) co_return;
+        const auto update = [club = Read<Ref<Blackboard>>("clubInfo")](const auto& answer) {
+            BlackboardQueryUtils::UpdateEditedClub(club, answer);
+        };
+        if (co_await Ask(KorvaneClientAPI::EditClub, request, {.refusals = ClubRequests::EDITING, .apply = update}))
+            CloseWith(true);
     }
 };
 DESCRIBE(PopupClubEditController, PopupClubFormController)

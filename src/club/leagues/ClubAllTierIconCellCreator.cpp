@@ -2,7 +2,7 @@
 
 #include "club/ClubRowList.h"
 #include "state/Lists.h"
-#include "views/Performing.h"
+#include "views/icons/MetaIconUtils.h"
 
 namespace Korvane {
 
@@ -10,10 +10,9 @@ class ClubAllTierIconCell : public ClubRow {
     OBJECT(ClubAllTierIconCell)
 
     void UpdateCellData() override {
-        Perform(*this, "GetClubAllTierCellInfoBB",
-                {{"tierInfoValue", "tierInfo"}, {"myClubTierInfoValue", "clubTierInfo"}, {"bgList", GetBackgrounds()}});
-        Perform(*this, "MakeClubTierIconSmall",
-                {{"clubTierValue", "tierInfo/leagueTier"}, {"parent", Ref(Find("Icon Area").GetObject())}});
+        const int tier = Read<int>("tierInfo/leagueTier");
+        ShowBackground(tier == Read<int>("clubTierInfo/leagueTier", -1));
+        MetaIconUtils::MakeClubTierIconSmallObject(tier, Find("Icon Area").GetObject());
     }
 };
 DESCRIBE(ClubAllTierIconCell, ClubRow)

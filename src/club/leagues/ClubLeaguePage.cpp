@@ -1,7 +1,14 @@
+#include "app/requests/AskAsMember.h"
 #include "club/leagues/ClubLeagueRankList.h"
+#include "club/leagues/LeagueViews.h"
 #include "club/screen/ClubPage.h"
-#include "views/Performing.h"
+#include "copiers/ClientAPI2Blackboard.h"
+#include "net/KorvaneClientAPI.h"
+#include "state/rules/TimeUtils.h"
+#include "state/social/LeagueTexts.h"
 #include "views/PopupView.h"
+#include "wire/messages/Club.h"
+#include "wire/messages/Session.h"
 
 namespace Korvane {
 
@@ -15,9 +22,10 @@ class ClubLeaguePage : public ClubPage {
         SetActive("Contents", false);
         Find("Contents/List").Get<ClubLeagueRankList>()->ShowTop({});  // its rows are of the answer before
         Write("clubInfoResponse", clubInfoResponse);
-        const bool isRead =
-            co_await Await(this, "RequestClubLeague", {{"updateTierInfoBBValue", "clubInfoResponse/tierInfo"}});
-        if (!isRead) co_return;
+        const auto answer = co_await AskAsMember(KorvaneClientAPI::RequestClubLeague, {});
+        if (!answer) co_return;
+        ClientAPI2Blackboard::ReplaceChild(&Board(), "leagueResponse", *answer);
+        ClientAPI2Blackboard::SerializeChild(clubInfoResponse, "tierInfo", answer->tierInfo);
         SetActive("Contents", true);
         ShowStanding();
         Find("Contents/List").Get<ClubLeagueRankList>()->ShowUnit(GetLeague(), isLeaguePopup);
@@ -37,28 +45,28 @@ protected:
 
 private:
     Ref<Blackboard> GetLeague() const { return Read<Ref<Blackboard>>("leagueResponse"); }
-    Ref<SceneObject> ObjectOf(std::string_view name) const { return Find("Contents").Find(name).GetObject(); }
     void OpenWithLeague(const char* scene) const { OpenPopup(scene, {{"leagueResponse", GetLeague()}}); }
 
     void ShowStanding() {
-        constexpr const char* TIER = "leagueResponse/tierInfo/leagueTier";
-        Perform(*this, "MakeClubTierIcon", {{"clubTierValue", TIER}, {"parent", ObjectOf("Tier Icon Area")}});
-        SetGlobalText("Contents/Text Tier", "POPUP_LEAGUE_CLUB_TIER_TEXT", Read<int>(TIER));
-        Perform(*this, "GetClubLeagueInfoBB",
-                {{"leagueInfoResponse", "leagueResponse"},
-                 {"promoteObject", ObjectOf("Promote")},
-                 {"remainObject", ObjectOf("Remain")},
-                 {"demoteObject", ObjectOf("Demote")}});
-        ShowVariables(*this);
+        const int tier = Read<int>("leagueResponse/tierInfo/leagueTier");
+        const LeagueStanding standing = LeagueStanding::Of(GetLeague());
+        ShowTierIcon(Find("Contents/Tier Icon Area"), tier);
+        SetGlobalText("Contents/Text Tier", "POPUP_LEAGUE_CLUB_TIER_TEXT", tier);
+        SetText("Contents/Text Rank", standing.rank);
+        SetText("Contents/Text Reward", standing.reward);
+        SetText("Contents/Text Result Tier", standing.nextTier);
+        SetActive("Contents/Promote", standing.zone == LeagueZone::Promote);
+        SetActive("Contents/Remain", standing.zone == LeagueZone::Remain);
+        SetActive("Contents/Demote", standing.zone == LeagueZone::Demote);
     }
 
     Routine CountDown() {
+        int64_t left;
         do {
-            Perform(*this, "GetClubLeagueRemainningTime",
-                    {{"targetTime", Read<int64_t>("leagueResponse/endTimestamp")}});
-            SetText("Contents/Text Time", Read<std::string>("saveLeftText"));
+            left = std::max<int64_t>(Read<int64_t>("leagueResponse/endTimestamp"), 0) - TimeUtils::GetTimeStamp();
+            SetText("Contents/Text Time", GetLeagueTimeText(left));
             co_await RealSeconds(1);
-        } while (Read<int64_t>("saveLeftTimestamp") > 0);
+        } while (left > 0);
     }
 
     Routine countdown;

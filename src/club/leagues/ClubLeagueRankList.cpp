@@ -5,7 +5,7 @@
 #include "core/text/StringTableUtils.h"
 #include "state/Lists.h"
 #include "state/PlayerRecord.h"
-#include "views/Performing.h"
+#include "state/social/LeagueTexts.h"
 
 namespace Korvane {
 
@@ -20,18 +20,22 @@ class ClubLeagueRankCellController : public View {
 
     void UpdateVariables(Ref<Blackboard> club, int rank, const LeagueUnit& unit, bool isFromLeaguePopup) {
         Write("club", club);
-        Write("isFromLeaguePopup", isFromLeaguePopup);
-        Perform(*this, "GetClubLeagueCellInfoBB",
-                {{"valueA", "club"},
-                 {"cellIndex", rank},
-                 {"indexPromote", unit.indexPromote},
-                 {"indexDemote", unit.indexDemote},
-                 {"maxOpenedTier", unit.maxOpenedTier},
-                 {"bgList", bgList},
-                 {"memberIconList", memberIconList},
-                 {"rankStateList", rankStateList}});
-        ShowVariables(*this);
-        SetGlobalText("Requirement/Required Level", "CLUB_CELL_LEVEL", Read<int>("requiredLevel"));
+        const LeagueRow row = LeagueRow::Of(club, rank);
+        SetText("Text Club Rank", row.rank);
+        SetText("Text Club Name", row.name);
+        SetText("Text Club Description", row.message);
+        SetText("Club Member Area/Text Member", row.members);
+        SetText("Text Club League Point", row.points);
+        SetActive("Requirement", !isFromLeaguePopup);
+        SetActive("Club Member Area", !isFromLeaguePopup);
+        SetActive("Requirement/Private", row.isPrivate);
+        SetActive("Requirement/Required Level", row.requiredLevel > 1);
+        ShowOnly(bgList, row.isMine);
+        ShowOnly(memberIconList, row.isMine);
+        LeagueUnit itsUnit = unit;
+        itsUnit.tier = ReadValue<int>(club, "leagueTier");
+        ShowOnly(rankStateList, static_cast<int>(itsUnit.GetZone(rank)));
+        SetGlobalText("Requirement/Required Level", "CLUB_CELL_LEVEL", row.requiredLevel);
         const int friends = ReadValue<int>(club, "friends");
         SetText("Club Member Area/Text Friends",
                 friends < 1 ? "" : StringTableUtils::GetGlobalText("CLUB_CELL_FRIENDS_COUNT", {friends}));
@@ -41,8 +45,13 @@ class ClubLeagueRankCellController : public View {
 protected:
     void SetUp() override {
         OnClick("", [this] {
-            if (const auto clubId = Read<int64_t>("clubID"); clubId != GetMyClubId()) OpenClub(clubId, sceneObject);
+            if (const auto clubId = Read<int64_t>("club/id"); clubId != GetMyClubId()) OpenClub(clubId, sceneObject);
         });
+    }
+
+private:
+    static void ShowOnly(const List<Ref<SceneObject>>& objects, int index) {
+        for (int place = 0; const Ref<SceneObject>& object : objects) object->SetActive(place++ == index);
     }
 };
 DESCRIBE(ClubLeagueRankCellController, View, FIELDS(bgList, memberIconList, rankStateList))

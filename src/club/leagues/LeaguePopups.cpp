@@ -1,7 +1,13 @@
+#include "app/requests/AskAsMember.h"
 #include "club/leagues/ClubAllTierIconCellCreator.h"
 #include "club/leagues/ClubLeagueRankList.h"
-#include "views/Performing.h"
+#include "club/leagues/LeagueViews.h"
+#include "copiers/ClientAPI2Blackboard.h"
+#include "net/KorvaneClientAPI.h"
+#include "state/social/LeagueTexts.h"
 #include "views/PopupView.h"
+#include "wire/messages/Club.h"
+#include "wire/messages/Session.h"
 
 // The league's small popups.
 namespace Korvane {
@@ -12,11 +18,14 @@ class PopupClubLeagueResultController : public PopupView {
 
 protected:
     void SetUp() override {
-        Perform(*this, "GetClubLeagueResultInfoBB", {{"leagueResultValue", "leagueResultInfo"}});
-        Perform(
-            *this, "MakeClubTierIcon",
-            {{"clubTierValue", "leagueResultInfo/leagueTier"}, {"parent", Ref(Find("Tier Icon Area").GetObject())}});
-        ShowVariables(*this);
+        using enum ClientModels::TierChangeType;
+        const LeagueResult result = LeagueResult::Of(Read<Ref<Blackboard>>("leagueResultInfo"));
+        SetActive("Icon Arrow Up", result.change == PROMOTE);
+        SetActive("Icon Arrow Remain", result.change == REMAIN);
+        SetActive("Icon Arrow Down", result.change == DEMOTE);
+        SetText("Text Tier", result.tier);
+        SetText("Text Message", result.message);
+        ShowTierIcon(Find("Tier Icon Area"), Read<int>("leagueResultInfo/leagueTier"));
         OnClick("Button OK", &PopupClubLeagueResultController::Close);
     }
 };
@@ -27,7 +36,7 @@ class PopupClubLeagueRewardsController : public PopupView {
     OBJECT(PopupClubLeagueRewardsController)
 
 protected:
-    void SetUp() override { Perform(*this, "UpdateClubRewardsPopup", {{"leagueInfoResponse", "leagueResponse"}}); }
+    void SetUp() override { ShowLeagueRewards(Root(), Read<Ref<Blackboard>>("leagueResponse")); }
 };
 DESCRIBE(PopupClubLeagueRewardsController, PopupView)
 
@@ -43,20 +52,18 @@ protected:
 
 private:
     Routine Load() {
-        const bool isRead = co_await Await(this, "RequestClubAllTier");
+        const auto answer = co_await AskAsMember(KorvaneClientAPI::RequestClubAllTiers, {});
         SetActive("Loading", false);
-        if (!isRead) co_return;
+        if (!answer) co_return;
+        ClientAPI2Blackboard::ReplaceChild(&Board(), "clubAllTierResponse", *answer);
         SetActive("Groups", true);
         List<Ref<SceneObject>> groups, tiers;
         for (const auto& group : Find("Groups").GetObject()->GetChildren()) {
             groups.push_back(group.get());
             for (const auto& tier : group->Find("Prizes")->GetChildren()) tiers.push_back(tier.get());
         }
-        Perform(*this, "UpdateClubAllTierInfo",
-                {{"clubLeagueTierResponseBB", Read<Ref<Blackboard>>("clubAllTierResponse")},
-                 {"clubTierInfoBB", Read<Ref<Blackboard>>("leagueResponse/tierInfo")},
-                 {"tierGroupList", groups},
-                 {"tierList", tiers}});
+        ShowAllTiers(Read<Ref<Blackboard>>("clubAllTierResponse"), Read<Ref<Blackboard>>("leagueResponse/tierInfo"),
+                     groups, tiers);
         Write("clubTierInfo", Read<Ref<Blackboard>>("leagueResponse/tierInfo"));
         Find("Ladder").Get<ClubAllTierIconCellCreator>()->RefreshInfo(&Board());
     }
@@ -75,10 +82,11 @@ protected:
 
 private:
     Routine Load() {
-        const bool isRead = co_await Await(this, "RequestClubTopList");
+        const auto answer = co_await AskAsMember(KorvaneClientAPI::RequestClubTopList, {});
         SetActive("Loading", false);
-        if (!isRead) co_return;
-        Find("List").Get<ClubLeagueRankList>()->ShowTop(Read<BlackboardList>("clubTopListResponse/topClubList", {}));
+        if (!answer) co_return;
+        ClientAPI2Blackboard::SerializeList(&Board(), "topClubList", answer->topClubList);
+        Find("List").Get<ClubLeagueRankList>()->ShowTop(Read<BlackboardList>("topClubList", {}));
     }
 };
 DESCRIBE(PopupClubTopListController, PopupView)

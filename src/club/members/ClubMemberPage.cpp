@@ -1,7 +1,7 @@
 #include "club/ClubRowList.h"
+#include "club/members/ShowClubFigures.h"
 #include "club/screen/ClubContentsController.h"
 #include "state/Lists.h"
-#include "views/Performing.h"
 
 namespace Korvane {
 
@@ -83,16 +83,13 @@ protected:
 
 private:
     void ShowFigures() const {
-        ClubContentsController& screen = Screen();
-        const char* const members = "clubInfoResponse/clubMemberList";
-        Perform(screen, "GetClubInfoBBPop", {{"clubInfoValue", "clubInfo"}, {"memberListValue", members}});
-        Perform(screen, "UpdateClubMemberInfoMain",
-                {{"giftsSentBalloonText", ReadValue<std::string>(&screen.Board(), "giftsSendBalloonText")}});
-        Perform(screen, "UpdateClubGivingCount", {{"memberListValue", members}});
-        Perform(screen, "GetClubMemberRank");
-        SetGlobalText("Text Members", "A_PER_B",
-                      static_cast<int>(ReadValue<BlackboardList>(&screen.Board(), members).size()),
-                      ReadValue<int>(&screen.Board(), "maxMemberCount"));
+        const ClubContentsController& screen = Screen();
+        const auto members = ReadValue<BlackboardList>(screen.GetInfo(), "clubMemberList");
+        ShowClubFigures(screen.Root(), screen.GetFigures(), DescribeClubMembers(screen.GetInfo("clubInfo"), members),
+                        ReadValue<bool>(&screen.Board(), "enableShare"));
+        SetGlobalText("Gifts Sent/Text Gifts Sent", "CLUB_INFO_GIVING_COUNT", CountClubGifts(members));
+        SetText("Text Rank", GetClubRankText(screen.GetInfo()));
+        SetGlobalText("Text Members", "A_PER_B", static_cast<int>(members.size()), screen.GetFigures().maxMemberCount);
     }
 
     void ExplainBy(const char* button, const char* path) {
@@ -101,7 +98,7 @@ private:
 
     // With a table of the boosts, where there are any.
     void ExplainLeaguePoints() {
-        if (Screen().GetInfo("lpBoostInfo") && !ReadValue<bool>(&Screen().Board(), "leaguePointAllDisabled"))
+        if (Screen().GetInfo("lpBoostInfo") && !Screen().GetFigures().areBoostsDisabled)
             return Toggle(Find("League Point Table Area/Club Speech Balloon League Points"));
         const Element plain = Find("League Point Area/League Points Speech Bubble");
         plain.Find("Text").SetGlobalText("CLUB_INFO_LEAGUE_POINT_BALLOON_TEXT");

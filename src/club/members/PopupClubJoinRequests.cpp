@@ -1,11 +1,14 @@
 // The players who ask to join, as a leader answers them.
 
+#include "app/requests/ClubRequests.h"
 #include "club/ClubRowList.h"
+#include "copiers/ClientAPI2Blackboard.h"
 #include "core/text/PlayerText.h"
+#include "net/KorvaneClientAPI.h"
 #include "state/StateValue.h"
-#include "views/Performing.h"
 #include "views/PopupView.h"
 #include "views/Profiles.h"
+#include "wire/messages/Club.h"
 
 namespace Korvane {
 
@@ -22,15 +25,18 @@ class ClubRequestCellController : public ClubRow {
 protected:
     void SetUp() override {
         OnClick("", [this] { OpenProfile(Read<std::string>("requestInfo/userId"), sceneObject, "club"); });
-        OnClick("Button Accept", [this] { Answer("RequestClubJoinAccept"); });
-        OnClick("Button Decline", [this] { Answer("RequestClubJoinDecline"); });
+        OnClick("Button Accept", [this] { Answer(KorvaneClientAPI::ClubJoinRequestAccept, ClubRequests::ACCEPTING); });
+        OnClick("Button Decline",
+                [this] { Answer(KorvaneClientAPI::ClubJoinRequestDecline, ClubRequests::DECLINING); });
     }
 
 private:
-    Routine Answer(std::string task) {
-        co_await Request(this, task, {{"requestUserInfoBB", GetRecord("requestInfo")}});
-        if (Read<bool>("isSuccess"))
-            EventSender::SendGlobalMetaEvent({"OnRemoveClubJoinRequest", 0, Read<std::string>("saveTargetUserID")});
+    Routine Answer(auto endpoint, ClubRequests::Refusals refusals) {
+        const auto userId = Read<std::string>("requestInfo/userId");
+        const auto answer =
+            co_await Ask(endpoint, {.clubId = Read<int64_t>("clubID"), .targetUserId = userId}, {.refusals = refusals});
+        if (answer || ClubRequests::IsSettledBy(answer.error.errorCode))
+            EventSender::SendGlobalMetaEvent({"OnRemoveClubJoinRequest", 0, userId});
     }
 };
 DESCRIBE(ClubRequestCellController, ClubRow)
@@ -70,23 +76,35 @@ class PopupClubJoinRequestsController : public PopupView {
 
 protected:
     void SetUp() override {
-        OnClick("Button Accept All", [this] { AnswerAll("RequestClubJoinAcceptAll"); });
-        OnClick("Button Decline All", [this] { AnswerAll("RequestClubJoinDeclineAll"); });
+        OnClick("Button Accept All", &PopupClubJoinRequestsController::AcceptAll);
+        OnClick("Button Decline All", &PopupClubJoinRequestsController::DeclineAll);
         Load();
     }
 
 private:
     Routine Load() {
-        co_await Request(this, "RequestClubJoinRequests");
+        const auto answer = co_await Ask(KorvaneClientAPI::ClubJoinRequestList, {.clubId = Read<int64_t>("clubID")},
+                                         {.refusals = ClubRequests::READING_REQUESTS});
+        if (answer) ClientAPI2Blackboard::SerializeChild(&Board(), "clubJoinRequestsResponse", *answer);
         const auto list = Find("List").Get<DynamicScrollClubRequestListCreator>();
         list->caller = sceneObject;
         list->allButtons = {Find("Button Accept All"), Find("Button Decline All")};
         list->RefreshList();
     }
 
-    Routine AnswerAll(std::string task) {
-        co_await Request(this, task);
-        if (Read<bool>("isSuccess")) EventSender::SendGlobalMetaEvent({"OnRemoveAllRequest"});
+    Routine AcceptAll() {
+        const auto answer =
+            co_await Ask(KorvaneClientAPI::ClubJoinRequestAcceptAll, {.clubId = Read<int64_t>("clubID")},
+                         {.refusals = ClubRequests::ACCEPTING, .apply = ClubRequests::TellVacancies});
+        RemoveAllIf(answer ? answer->success : ClubRequests::IsSettledBy(answer.error.errorCode));
+    }
+    Routine DeclineAll() {
+        const auto answer = co_await Ask(KorvaneClientAPI::ClubJoinRequestDeclineAll,
+                                         {.clubId = Read<int64_t>("clubID")}, {.refusals = ClubRequests::DECLINING});
+        RemoveAllIf(answer || ClubRequests::IsSettledBy(answer.error.errorCode));
+    }
+    static void RemoveAllIf(bool isSettled) {
+        if (isSettled) EventSender::SendGlobalMetaEvent({"OnRemoveAllRequest"});
     }
 };
 DESCRIBE(PopupClubJoinRequestsController, PopupView)

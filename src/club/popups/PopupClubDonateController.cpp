@@ -1,9 +1,12 @@
+#include "app/requests/ClubRequests.h"
 #include "engine/ui/control/Slider.h"
+#include "net/KorvaneClientAPI.h"
 #include "state/PlayerRecord.h"
 #include "state/rules/ClubUtils.h"
-#include "views/Performing.h"
+#include "state/social/ClubForms.h"
 #include "views/PopupView.h"
 #include "views/timers/EventTags.h"
+#include "wire/messages/Club.h"
 
 namespace Korvane {
 
@@ -12,49 +15,56 @@ class PopupClubDonateController : public PopupView {
     OBJECT(PopupClubDonateController)
 
     void OnSlide(float units) {
-        Perform(*this, "GetDonateInfoBB",
-                {{"clubMemberInfoBB", Read<Ref<Blackboard>>("clubMemberInfo")},
-                 {"currentDonateValue", units},
-                 {"meCoins", BlackboardQueryUtils::GetMyCoin()},
-                 {"donateButtonElement", Ref<ContextElement>(Find("Choice/Button Donate"))}});
-        SetText("Choice/Text Coins", Read<std::string>("saveDonateCoinText"));
+        donations = static_cast<int>(units) - GetGiven();
+        coins = ClubUtils::GetDonateUnitCost(Read<int>("clubInfoResponse/clubInfo/level")) * donations;
+        Find("Choice/Button Donate").SetBool(donations > 0 && BlackboardQueryUtils::GetMyCoin() >= coins);
+        SetGlobalText("Choice/Text Coins", "POPUP_CLUB_DONATE_COIN_TEXT", coins);
         SetGlobalText("Choice/Text Count", "POPUP_CLUB_DONATE_COUNT", static_cast<int>(units),
                       ClubUtils::GetMaxDonateCount());
     }
 
 protected:
     void SetUp() override {
-        const int given = Read<int>("clubInfoResponse/myClubInfo/dailyDonationCount");
-        const bool hasMore = given < ClubUtils::GetMaxDonateCount();
-        Write("clubInfo", Read<Ref<Blackboard>>("clubInfoResponse/clubInfo"));
-        Write("clubMemberInfo", Read<Ref<Blackboard>>("clubInfoResponse/myClubInfo"));
-        Write("dailyDonationCount", given);
+        const bool hasMore = GetGiven() < ClubUtils::GetMaxDonateCount();
         SetActive("Choice", hasMore);
         SetActive("Done", !hasMore);
-        if (hasMore) return OfferChoice(given);
+        if (hasMore) return OfferChoice();
         MetaContextElementUtils::SetCommonRemainingTimer(
             *static_cast<ContextElement*>(Find("Done/Remaining Timer")),
             CountdownTo(Read<int64_t>("clubInfoResponse/donationResetTimestamp")));
     }
 
 private:
-    void OfferChoice(int given) {
-        Perform(*this, "GetDonateInitValue");
+    int GetGiven() const { return Read<int>("clubInfoResponse/myClubInfo/dailyDonationCount"); }
+
+    void OfferChoice() {
+        const int start = ClubForms::GetFirstDonation(Read<int>("clubInfoResponse/clubInfo/level"), GetGiven());
         Slider& slider = *Find("Choice/Slider").Get<Slider>();
-        slider.min = static_cast<float>(given);
+        slider.min = static_cast<float>(GetGiven());
         slider.max = static_cast<float>(ClubUtils::GetMaxDonateCount());
-        slider.SetQuietly(static_cast<float>(Read<int>("saveDonateValue")));
+        slider.SetQuietly(static_cast<float>(start));
         OnSlide(slider.GetValue());
         OnClick("Choice/Button Donate", &PopupClubDonateController::Donate);
     }
 
     Routine Donate() {
-        co_await Request(this, "DonateClub", {{"donateLevel", Read<int>("saveDonateLevel")}});
-        if (Read<int>("clubMemberInfo/dailyDonationCount") != Read<int>("dailyDonationCount"))
-            Perform(*this, "UpdateMeDonateInfoBB",
-                    {{"valueA", "clubInfoResponse/clubMemberList"}, {"donateValue", Read<int64_t>("saveDonateCoin")}});
+        const auto page = Read<Ref<Blackboard>>("clubInfoResponse");
+        const auto club = Read<Ref<Blackboard>>("clubInfoResponse/clubInfo");
+        const auto take = [=, mine = Read<Ref<Blackboard>>("clubInfoResponse/myClubInfo")](const auto& answer) {
+            ClubForms::TakeDonation(answer, club, mine, page);
+        };
+        const auto answer =
+            co_await Ask(KorvaneClientAPI::DonateClub,
+                         {.clubId = BlackboardQueryUtils::ReadValue<int64_t>(club, "id"), .donateLevel = donations},
+                         {.refusals = ClubRequests::DONATING, .apply = take});
+        if (answer) ClubForms::AddDonation(Read<BlackboardList>("clubInfoResponse/clubMemberList", {}), coins);
+        else if (answer.error.errorCode == ClientModels::Error::CLUB_REACHED_MAX_LEVEL_ERROR)
+            BlackboardUtils::SetOrCreateValue(club, "level", ClubUtils::GetMaxLevel());
         CloseWith(true);
     }
+
+    int donations = 0;  // that are to come, and what they cost
+    int64_t coins = 0;
 };
 DESCRIBE(PopupClubDonateController, PopupView, OPERATIONS(OnSlide))
 

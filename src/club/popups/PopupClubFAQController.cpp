@@ -1,4 +1,4 @@
-#include "views/Performing.h"
+#include "state/social/ClubForms.h"
 #include "views/PopupView.h"
 
 namespace Korvane {
@@ -14,10 +14,7 @@ protected:
     }
 
 private:
-    void ShowAnswer() {
-        Perform(*this, "GetClubFAQAnswerText", {{"index", Find("Questions").GetInt()}});
-        SetText("Text Answer", Read<std::string>("saveText"));
-    }
+    void ShowAnswer() { SetText("Text Answer", ClubForms::GetAnswer(Find("Questions").GetInt())); }
 };
 DESCRIBE(PopupClubFAQController, PopupView)
 

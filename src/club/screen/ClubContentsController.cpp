@@ -2,14 +2,21 @@
 
 #include "analytics/BiEventUtils.h"
 #include "app/objects/MetaObjectUtils.h"
+#include "app/requests/ClubRequests.h"
+#include "club/leagues/LeagueViews.h"
 #include "club/screen/ClubJoinButton.h"
+#include "copiers/ClientAPI2Blackboard.h"
 #include "core/text/PlayerText.h"
 #include "core/text/StringTableUtils.h"
+#include "engine/ui/control/InputField.h"
+#include "net/KorvaneClientAPI.h"
 #include "state/metagames/Competitions.h"
 #include "state/metagames/MetaGameNames.h"
 #include "state/rules/ClubUtils.h"
 #include "state/social/Club.h"
-#include "views/Performing.h"
+#include "state/social/ClubMembership.h"
+#include "views/MetaContextElementUtils.h"
+#include "wire/messages/Club.h"
 #include "wire/messages/Event.h"
 
 namespace Korvane {
@@ -51,7 +58,10 @@ ClubContentsController& ClubPage::Screen() const { return *Ref(sceneObject->GetA
 DESCRIBE(ClubPage, View, FIELDS(state))
 
 void ClubContentsController::SetUp() {
-    Perform(*this, "UpdateClubContentsMain");
+    MetaContextElementUtils::SetInputFieldAttrribute(Optional("Post Input/Input Field Enter"),
+                                                     StateValue<int>{"/values/club/FEED_MESSAGE_MAX_LENGTH"}(),
+                                                     ContentType::Standard);
+    Optional("News Feed/Text News Feed Title").SetGlobalText("CLUB_NEWS_FEED_SUB_TITLE_TEXT");
     SetBottomState(Read<bool>("isLeaguePopup", false) ? BottomState::LEAGUE : BottomState::MEMBER);
     SetPageObjActivate();
     for (const ClubTab& tab : CLUB_TABS) OnClick(tab.path, [this, state = tab.state] { OnTab(state); });
@@ -76,8 +86,13 @@ Routine ClubContentsController::Open() {
 Task<bool> ClubContentsController::ReadClub() {
     const MetaGamePassiveEvent game = GetMetaGamePassiveEvent(false, true, false);
     Write("enableShare", game.enableShare);
-    co_await Await(this, "RequestClubInfo", {{"mgEventID", game.eventId}, {"mgEnableShare", game.enableShare}});
-    co_return Read<bool>("saveAsIsSuccess");
+    const auto answer = co_await Ask(
+        KorvaneClientAPI::ClubInfoRequest,
+        {.clubId = GetClubId(), .isPopup = IsPopup(), .metaGameEventId = game.enableShare ? game.eventId : 0},
+        {.explainsErrors = true, .showsLoading = false, .apply = ClubRequests::CheckMembership});
+    if (answer) ClientAPI2Blackboard::ReplaceChild(&Board(), "clubInfoResponse", *answer);
+    else TellClubError(answer.error, GetClubId());
+    co_return bool(answer);
 }
 
 Routine ClubContentsController::Refresh() {
@@ -96,12 +111,11 @@ Routine ClubContentsController::RefreshAfter(float delay) {
 
 void ClubContentsController::OnUpdateClubInfo() {
     Write("clubInfo", GetInfo("clubInfo"));
-    Perform(*this, "GetClubInfoBB",
-            {{"clubInfoValue", "clubInfo"},
-             {"clubTierValue", "clubInfoResponse/tierInfo"},
-             {"myClubInfoValue", "clubInfoResponse/myClubInfo"},
-             {"leagueResultInfoValue", "clubInfoResponse/leagueRewardPopup"},
-             {"clubLpBoostValue", "clubInfoResponse/lpBoostInfo"}});
+    figures = ClubFigures::Of({.club = GetInfo("clubInfo"),
+                               .tier = GetInfo("tierInfo"),
+                               .mine = GetInfo("myClubInfo"),
+                               .leagueResult = GetInfo("leagueRewardPopup"),
+                               .boost = GetInfo("lpBoostInfo")});
     UpdateHeader();
     UpdateBottomTab();
     CheckActiveInfoTab();
@@ -111,24 +125,19 @@ void ClubContentsController::OnUpdateClubInfo() {
 
 void ClubContentsController::UpdateHeader() {
     SetActive("Header", true);
-    SetText("Header/Text Name", Read<std::string>("nameText"));
+    SetText("Header/Text Name", figures.name);
     SetText("Header/Text Message", AsLetters(Read<std::string>("clubInfo/motd")));
-    SetText("Header/Gauge/Text", Read<std::string>("levelText"));
-    Find("Header/Gauge").SetFloat(Read<float>("expGaugeRate"));
-    Perform(*this, "MakeClubIcon",
-            {{"symbolNameValue", "clubInfo/symbol"}, {"parent", Ref(Find("Header/Symbol Area").GetObject())}});
+    SetText("Header/Gauge/Text", figures.level);
+    Find("Header/Gauge").SetFloat(figures.expRate);
+    ShowClubSymbol(Find("Header/Symbol Area"), Read<std::string>("clubInfo/symbol"));
 
     const bool isHome = IsMyClub() && !IsPopup();
-    Perform(*this, "GetClubRequestButtonInfoBB", {{"clubInfoResponseValue", "clubInfoResponse"}});
+    const ClubJoinRequests requests = ClubJoinRequests::Of(GetInfo());
     SetActive("Tools", isHome);
     SetActive("Tools/Button Edit", GetAuthority() == ClubAuthority::LEADER);
-    SetActive("Tools/Button Requests", Read<bool>("enableRequestButton"));
-    MetaObjectUtils::UpdateBadge(Find("Tools/Button Requests/Badge Area"), false, Read<int>("requestCount"));
+    SetActive("Tools/Button Requests", requests.canAnswer);
+    MetaObjectUtils::UpdateBadge(Find("Tools/Button Requests/Badge Area"), false, requests.count);
     SetActive("Bottom Tab/Button Donate", Read<int>("clubInfo/level") < ClubUtils::GetMaxLevel());
-}
-
-ClubAuthority ClubContentsController::GetAuthority() const {
-    return Read<ClubAuthority>("authority", ClubAuthority::UNKNOWN);
 }
 
 Ref<Blackboard> ClubContentsController::GetInfo(std::string_view path) const {
@@ -230,15 +239,17 @@ Routine ClubContentsController::Donate() {
 }
 
 Routine ClubContentsController::AnswerRequests() {
-    Perform(*this, "BI_client_click_club_join_request_popup");
+    AEUtils::SendAE("client_click_club_join_request_popup",
+                    {{"user_authority", static_cast<int>(ClubJoinRequests::Of(GetInfo()).authority)}});
     co_await ShowPopup("Popup Club Join Requests Scene", {{"clubID", GetClubId()}});
     co_await Refresh();
 }
 
 Routine ClubContentsController::Leave() {
-    const std::string name = Read<std::string>("nameText");
-    if (co_await Confirm(StringTableUtils::GetGlobalText("POPUP_CLUB_LEAVE_TEXT", {name})))
-        co_await Request(this, "LeaveClub");
+    if (!co_await Confirm(StringTableUtils::GetGlobalText("POPUP_CLUB_LEAVE_TEXT", {figures.name}))) co_return;
+    const auto answer = co_await Ask(KorvaneClientAPI::LeaveClub, {.clubId = GetMyClubId()},
+                                     {.refusals = ClubRequests::LEAVING, .apply = BlackboardQueryUtils::LeaveClub});
+    if (answer.error.errorCode == ClientModels::Error::NOT_IN_CLUB_ERROR) ForgetClub(GetMyClubId());
 }
 
 void ClubContentsController::UpdateLeaderPushState() {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "club/screen/ClubPage.h"
+#include "state/social/ClubFigures.h"
 #include "wire/messages/Forward.h"
 
 namespace Korvane {
@@ -29,9 +30,10 @@ class ClubContentsController : public View {
     void OnTabMetaGame();
 
     int64_t GetClubId() const { return Read<int64_t>("clubID"); }
-    bool IsMyClub() const { return Read<bool>("isMyClub", false); }
+    const ClubFigures& GetFigures() const { return figures; }
+    bool IsMyClub() const { return figures.isMine; }
     bool IsPopup() const { return Read<bool>("isPopup", false); }
-    ClientModels::ClubAuthority GetAuthority() const;
+    ClientModels::ClubAuthority GetAuthority() const { return figures.authority; }
     // A record of the server's answer: "leaderPushInfo". Null where it has none.
     Ref<Blackboard> GetInfo(std::string_view path = "") const;
 
@@ -71,6 +73,7 @@ private:
     Routine ShowLeaderPushUnlocked();
     Routine ShowResultNotices();
 
+    ClubFigures figures;
     Routine repeatUpdateCoroutine;
 };
 

@@ -9,7 +9,6 @@
 #include "state/Lists.h"
 #include "state/rules/ClubUtils.h"
 #include "state/rules/TimeUtils.h"
-#include "views/Performing.h"
 
 namespace Korvane {
 
@@ -70,8 +69,9 @@ Routine ClubContentsController::OpenClubEntryPopupsCoroutine() {
 
 bool ClubContentsController::TakeLevelUp() {
     const int seen = ClubUtils::GetClubPlayerPrefs("CLUB_LEVEL", GetClubId());
-    Perform(*this, "UpdateClubLevel", {{"clubInfo", "clubInfo"}});
-    return seen > 0 && seen < Read<int>("clubInfo/level");
+    const int level = Read<int>("clubInfo/level");
+    ClubUtils::SetClubPlayerPrefs("CLUB_LEVEL", GetClubId(), level);
+    return seen > 0 && seen < level;
 }
 
 // After his own donation. A level that brings no new seats has nothing to count up.

@@ -1,14 +1,19 @@
 #include "club/screen/ClubJoinButton.h"
 
+#include "analytics/AEUtils.h"
+#include "app/requests/ClubRequests.h"
 #include "club/screen/ClubContentsController.h"
+#include "copiers/ClientAPI2Blackboard.h"
 #include "core/text/StringTableUtils.h"
+#include "net/KorvaneClientAPI.h"
 #include "state/Features.h"
 #include "state/rules/ClubUtils.h"
 #include "state/rules/TimeUtils.h"
-#include "state/social/Club.h"
-#include "views/Performing.h"
+#include "state/social/ClubMembership.h"
 #include "views/PopupView.h"
 #include "views/rewards/RewardPopups.h"
+#include "wire/messages/Club.h"
+#include "wire/messages/Session.h"
 
 namespace Korvane {
 
@@ -78,11 +83,18 @@ Routine ClubJoinButton::CountDown() {
 
 Routine ClubJoinButton::Join() {
     const Ref screen = sceneObject->GetAbove<ClubContentsController>();
-    Blackboard* const results = &screen->Board();
-    Perform(*screen, "BI_client_click_club_join",
-            {{"fromType", offer.uiJoinType}, {"contextID", ReadValue<std::string>(results, "_biContextID")}});
-    co_await Request(screen, "JoinClub", {{"uiJoinType", offer.uiJoinType}});
-    if (ReadValue<bool>(results, "isRefreshClubScene")) co_await Request(screen, "RequestUserClubStatus");
+    const int64_t clubId = screen->GetClubId();
+    const auto enter = [clubId, level = ReadValue<int>(screen->GetInfo("clubInfo"), "level")](const auto& answer) {
+        EnterClub(answer, clubId, level);
+    };
+    AEUtils::SendAE(
+        "client_click_club_join",
+        {{"type", offer.uiJoinType}, {"context_id", ReadValue<std::string>(&screen->Board(), "_biContextID")}});
+    const auto answer = co_await Ask(KorvaneClientAPI::JoinClub, {.clubId = clubId, .joinUiType = offer.uiJoinType},
+                                     {.refusals = ClubRequests::JOINING, .apply = enter});
+    if (answer) ClientAPI2Blackboard::SerializeChild(&screen->Board(), "response", *answer);
+    else if (answer.error.errorCode == ClientModels::Error::ALREADY_IN_CLUB_ERROR)
+        co_await Ask(KorvaneClientAPI::UserClubStatusRequest, {}, {.apply = UpdateClubStatus});
     if (GetMyClubId() > 0) WelcomeToClub(screen);
     else UpdateJoinButton();
 }

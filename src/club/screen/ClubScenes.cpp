@@ -1,10 +1,13 @@
 // The two windows in which clubs are seen.
 
+#include "analytics/BiEventUtils.h"
 #include "app/objects/MetaObjectUtils.h"
 #include "club/Club.h"
-#include "state/PlayerRecord.h"
-#include "views/Performing.h"
+#include "net/KorvaneClientAPI.h"
+#include "state/social/ClubMembership.h"
 #include "views/PopupView.h"
+#include "wire/messages/Club.h"
+#include "wire/messages/Session.h"
 
 namespace Korvane {
 
@@ -24,7 +27,9 @@ protected:
         for (const char* const change : {"OnEnterMyClub", "OnLeaveClubSuccess", "OnRemovedClub"})
             OnMetaEvent(change, &ClubSceneController::FollowMembership);
         OnMetaEvent("OnEnterMetaGameFromClub", &ClubSceneController::Close);
-        Perform(*this, "BI_client_club_enter", {{"contextID", GetContextId()}, {"enterType", "lobby"}});
+        Columns columns{{"type", "lobby"}};
+        BiEventUtils::AppendUnlessEmpty(columns, "context_id", GetContextId());
+        AEUtils::SendAE("client_club_enter", columns);
         Begin();
     }
     void OnClose() override { EventSender::SendGlobalMetaEvent({"OnRefreshClubBadge"}); }
@@ -33,7 +38,8 @@ private:
     Routine Begin() {
         using ClientModels::UserClubState;
         if (Read<UserClubState>("/userClubStateInfo/userClubState", {}) == UserClubState::REQUESTED)
-            co_await Request(this, "RequestUserClubStatus");
+            co_await Ask(KorvaneClientAPI::UserClubStatusRequest, {},
+                         {.apply = BlackboardQueryUtils::UpdateClubStatus});
         FollowMembership();
     }
 

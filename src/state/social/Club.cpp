@@ -34,7 +34,8 @@ void UpdateOnlineClubIDList() {
 
 bool IsOnlineClubMember(const std::string& userId) { return onlineClubUserIDList.Contains(userId); }
 
-bool IsExistNewFeed() { return NEW_STUFF() || IsUnseen(LATEST_NEWS(), SEEN_NEWS); }
+bool IsExistUnseenFeed() { return IsUnseen(LATEST_NEWS(), SEEN_NEWS); }
+bool IsExistNewFeed() { return NEW_STUFF() || IsExistUnseenFeed(); }
 bool IsExistNewRewardFeed() { return IsUnseen(LATEST_REWARD(), SEEN_REWARDS); }
 
 void UpdateClubBadgeLastFeed(int64_t clubID, int64_t lastFeedID, int64_t lastRewardID) {

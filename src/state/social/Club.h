@@ -1,10 +1,21 @@
 #pragma once
 
+#include "core/text/PlayerText.h"
 #include "state/Lists.h"
 #include "state/PlayerRecord.h"
 
 // The player's club: who of it is online, what is new in it, and how it stands.
 namespace Korvane::BlackboardQueryUtils {
+
+// What a player has written into a record, ready to be shown.
+inline std::string ReadLetters(Blackboard* record, std::string_view key) {
+    return AsLetters(ReadValue<std::string>(record, key));
+}
+inline bool IsAboutMe(Blackboard* record) { return ReadValue<std::string>(record, "userId") == GetMyUserId(); }
+// For gauges: 0 of nothing.
+inline float GetShare(int64_t part, int64_t whole) {
+    return whole > 0 ? static_cast<float>(static_cast<double>(part) / static_cast<double>(whole)) : 0;
+}
 
 inline bool IsMyClubMember(int64_t userClubId) { return userClubId >= 1 && userClubId == GetMyClubId(); }
 inline BlackboardList GetOnlineClubMemberList() { return StateValue<BlackboardList>{"/clubOnlineList"}().Copy(); }
@@ -15,6 +26,7 @@ bool IsOnlineClubMember(const std::string& userId);
 // Badges: there are news or rewards that the player hasn't seen. What he has seen is remembered for one club.
 bool IsExistNewFeed();
 bool IsExistNewRewardFeed();
+bool IsExistUnseenFeed();  // news alone
 void UpdateClubBadgeLastFeed(int64_t clubID, int64_t lastFeedID, int64_t lastRewardID);
 void ClearClubBadgeInfo();
 

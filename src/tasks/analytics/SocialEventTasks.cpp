@@ -1,10 +1,10 @@
 // Clubs, friends and other players.
 
+#include "analytics/SocialEvents.h"
 #include "state/PlayerRecord.h"
 #include "state/games/EpicAlbum.h"
 #include "state/rules/ClubUtils.h"
 #include "state/rules/NumberUtils.h"
-#include "state/social/Friends.h"
 #include "tasks/analytics/EventTask.h"
 
 namespace Korvane::MetaTasks::BI {
@@ -25,36 +25,25 @@ ACTION(BI_client_club_search, "BI client_club_search ({1})", Text contextID, Tex
        Text sourceContextID, Text openType, Text minClubLevelValue, Text minPlayerLevelValue, Text joinSearchTypeValue,
        Text isAvailableForMeValue, Text isFriendsInsideValue) {
     const ColumnSource agent(self.board);
-    Columns dict{{"context_id", contextID},
-                 {"search_type", searchType},
-                 {"result_count", static_cast<int>(agent.Children("response/clubList").size())}};
-    if (searchType == "name") {
-        dict["search_string"] = searchText;
-    } else {
-        const Text type = LowerName(agent.Any(joinSearchTypeValue));
-        Append(dict, {{"min_club_level", agent.Int(minClubLevelValue)},
-                      {"min_player_level", agent.Int(minPlayerLevelValue)},
-                      {"is_available_for_me", agent.Flag(isAvailableForMeValue)},
-                      {"is_friends_inside", agent.Flag(isFriendsInsideValue)},
-                      {"club_type", type == "private" || type == "public" ? type : "all"}});
-    }
-    Append(dict, {{"source_context_id", sourceContextID}, {"type", openType}});
-    SendAE("client_club_search", dict);
+    SendClubSearch({.contextId = contextID,
+                    .sourceContextId = sourceContextID,
+                    .searchType = searchType,
+                    .openType = openType,
+                    .resultCount = static_cast<int>(agent.Children("response/clubList").size()),
+                    .text = searchText,
+                    .minClubLevel = agent.Int(minClubLevelValue),
+                    .minPlayerLevel = agent.Int(minPlayerLevelValue),
+                    .clubType = LowerName(agent.Any(joinSearchTypeValue)),
+                    .isAvailableForMe = agent.Flag(isAvailableForMeValue),
+                    .isFriendsInside = agent.Flag(isFriendsInsideValue)});
 };
 
 ACTION(BI_client_click_club_list, "", Text clubIDValue, Text clubNameValue, Text clubLevelValue,
        Text clubMemberCountValue, Text clubJoinTypeValue, int cellIndex, Text listType, Text contextID) {
     const ColumnSource agent(self.board);
-    Columns dict{
-        {"club_id", agent.Long(clubIDValue)},
-        {"club_name", agent.Text(clubNameValue)},
-        {"club_level", agent.Int(clubLevelValue)},
-        {"club_member_count", agent.Int(clubMemberCountValue)},
-        {"club_type", agent.Enum<ClubJoinType>(clubJoinTypeValue) == ClubJoinType::PRIVATE ? "private" : "public"},
-        {"index", cellIndex},
-        {"list_type", listType}};
-    AppendUnlessEmpty(dict, "context_id", contextID);
-    SendAE("client_click_club_list", dict);
+    SendClubClick({agent.Long(clubIDValue), agent.Text(clubNameValue), agent.Int(clubLevelValue),
+                   agent.Int(clubMemberCountValue), agent.Enum<ClubJoinType>(clubJoinTypeValue)},
+                  cellIndex, listType, contextID);
 };
 ACTION(BI_client_click_club_list_tab, "BI Client Click List Tab {0}", Text listType) {
     SendAE("client_click_club_list_tab", {{"list_type", listType}});
@@ -63,8 +52,7 @@ ACTION(BI_client_click_club_newsfeed, "BI Client Click Newsfeed {0}", Text fromT
     SendAE("client_click_club_newsfeed", {{"type", fromType}});
 };
 ACTION(BI_client_click_club_newsfeed_filter, "BI Client Click Newsfeed Tab ({0})", ClubFeedFilterType filterType) {
-    const List<Text> names{"all", "rewards", "requests", "messages"};
-    SendAE("client_click_club_newsfeed_filter", {{"type", ItemAt(names, static_cast<int>(filterType) - 1, "unknown")}});
+    SendNewsfeedFilter(filterType);
 };
 ACTION(BI_client_click_club_popup, "", Text targetUserIDValue, Text clubIDValue, Text clubNameValue,
        Text clubLevelValue) {
@@ -110,21 +98,13 @@ ACTION(BI_like, "", BILikeType type, Text userId) {
 };
 ACTION(BI_nudge, "", Text targetUserId) { SendAE("client_nudge", {{"target_user_id", targetUserId}}); };
 ACTION(BI_client_invite, "", Text invitableList, int type) {
-    const auto users = ColumnSource(self.board).Any(invitableList).To<List<Text>>();
-    if (users.empty()) return;
-    SendAE("client_invite", {{"type", ItemAt(List<Text>{"default", "club_member"}, type)},
-                             {"target_user_id", Json(Json::List(users.begin(), users.end())).Write()},
-                             {"slot_enter_context_id", GetSlotEnterContextID()}});
+    SendInvite(ColumnSource(self.board).Any(invitableList).To<List<Text>>(), type);
 };
 
 ACTION(BI_friend_collect, "") {
     const ColumnSource agent(self.board);
     if (!agent.Has("collectableCredits") || !agent.Has("receivedGiftCounts")) return;
-    const int64_t credit = agent.Long("collectableCredits");
-    SendAE("client_friend_collect", {{"earn_coin", credit},
-                                     {"received_friend_count", agent.Int("receivedGiftCounts")},
-                                     {"total_friend_count", static_cast<int>(GetFriendList(true).size())},
-                                     {"vip_lounge_extra_reward", GetVipLoungeExtraReward(credit, "FRIENDS_BONUS")}});
+    SendFriendCollect(agent.Long("collectableCredits"), agent.Int("receivedGiftCounts"));
 };
 
 void SendSuggestionCollect(int64_t earnCoin, int requestCount, int friendCount, const Text& type) {

@@ -5,6 +5,7 @@
 #include "state/metagames/MetaGames.h"
 #include "state/rules/FreebieLevelUtils.h"
 #include "state/rules/NumberUtils.h"
+#include "state/social/ClubFigures.h"
 #include "tasks/club/ClubTask.h"
 #include "views/icons/MetaIconUtils.h"
 #include "wire/messages/Event.h"
@@ -225,7 +226,7 @@ ACTION(GetClubFeedNoticeInfoBB, "Get Club Feed Notice Info BB", At<Board> clubIn
     RootOf(self)
         .Find("Button Edit Area")
         .SetActive(myAuthorityValue.Or(ClubAuthority::UNKNOWN) == ClubAuthority::LEADER);
-    saveAsNoticeText = GetClubNoticeText(clubInfoValue.Or({}));
+    saveAsNoticeText = GetClubNotice(clubInfoValue.Or({}));
 };
 
 #undef LIKABLE_FEED_CELL

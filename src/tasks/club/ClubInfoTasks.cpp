@@ -1,47 +1,13 @@
 // A club as a whole: the head of its member page, and its button in the lobby.
 
+#include "club/members/ShowClubFigures.h"
 #include "engine/ui/control/InputField.h"
-#include "state/social/Club.h"
 #include "tasks/club/ClubTask.h"
 #include "views/timers/EventTagController.h"
 
 namespace Korvane::MetaTasks {
 
 namespace {
-
-// One of the three boosts of league points.
-struct BoostChart {
-    void Reset() const {
-        isEnabled = isApplicable = false;
-        text = percent = "";
-    }
-
-    void Fill(Blackboard* boost, int number, const char* switchKey, const char* percentKey) const {
-        const bool isOn = isEnabled = ReadValue<bool>(boost, switchKey);
-        const int hundredths = isOn ? ReadValue<int>(boost, percentKey) : 0;
-        isApplicable = hundredths != 0;
-        text = GetGlobalText(fmt::format("CLUB_INFO_LEAGUE_POINT_BALLOON_CHART_{}_TEXT", number));
-        percent = hundredths != 0 ? GetGlobalText("CLUB_INFO_LEAGUE_POINT_BALLOON_CHART_PERCENT", {hundredths / 100.0})
-                                  : GetGlobalText("CLUB_INFO_LEAGUE_POINT_BALLOON_CHART_HYPHEN");
-    }
-
-    Out<bool> isEnabled, isApplicable;
-    Out<Text> text, percent;
-};
-
-void DescribeClubGrowth(Blackboard* club, const Out<float>& gauge, const Out<Text>& balloon) {
-    const int level = ReadValue<int>(club, "level");
-    if (level >= ClubUtils::GetMaxLevel()) {
-        gauge = 1;
-        balloon = GetGlobalText("CLUB_INFO_DONATION_BALLOON_MAX");
-        return;
-    }
-    const int64_t needed = ClubUtils::GetClubNextExp(level);
-    const int64_t gained = ReadValue<int64_t>(club, "exp") - ReadValue<int64_t>(club, "baseExp");
-    const int newSeats = ClubUtils::GetClubMaxMemberCount(level + 1) - ClubUtils::GetClubMaxMemberCount(level);
-    gauge = GetShare(gained, needed);
-    balloon = GetGlobalText("CLUB_INFO_DONATION_BALLOON", {needed - gained, newSeats});
-}
 
 ACTION(GetClubInfoBB, "Get Club Info BB", At<Board> clubInfoValue, At<Board> clubTierValue, Text memberListValue,
        At<Board> myClubInfoValue, At<Board> leagueResultInfoValue, At<Board> clubLpBoostValue, Out<int64_t> clubID,
@@ -58,87 +24,58 @@ ACTION(GetClubInfoBB, "Get Club Info BB", At<Board> clubInfoValue, At<Board> clu
        Out<bool> leaguePointAllDisabled, Out<int> maxMemberCount, Out<bool> isMyClub, Out<ClubAuthority> authority,
        Out<bool> isLeagueResult, Out<bool> useJoinButton) {
     (void)memberListValue;
-    const BoostChart byEvent{leaguePointBalloonChart1Enabled, leaguePointBalloonChart1Applicabled,
-                             leaguePointBalloonChart1Text, leaguePointBalloonChart1Percent},
-        byTier{leaguePointBalloonChart2Enabled, leaguePointBalloonChart2Applicabled, leaguePointBalloonChart2Text,
-               leaguePointBalloonChart2Percent},
-        byPurchase{leaguePointBalloonChart3Enabled, leaguePointBalloonChart3Applicabled, leaguePointBalloonChart3Text,
-                   leaguePointBalloonChart3Percent};
-    for (const BoostChart& chart : {byEvent, byTier, byPurchase}) chart.Reset();
-    isMyClub = isLeagueResult = useJoinButton = leaguePointAllDisabled = false;
-    authority = ClubAuthority::UNKNOWN;
-    donationBalloonText = contributionBalloonText = leaguePointBalloonText = "";
-    leaguePointBalloonText1 = leaguePointBalloonText2 = leaguePointBalloonChart3CoverDisabledText = "";
-
-    const Board club = clubInfoValue.Or({});
-    if (!club) return;
-    const int level = ReadValue<int>(club, "level");
-    const int64_t id = clubID = ReadValue<int64_t>(club, "id");
-    maxMemberCount = ClubUtils::GetClubMaxMemberCount(level);
-    nameText = GetGlobalText("CLUB_INFO_CLUB_NAME", {ReadLetters(club, "name")});
-    noticeText = GetClubNoticeText(club);
-    donationText = GetGlobalText("CLUB_INFO_DONATION_POINT", {ReadValue<int64_t>(club, "exp")});
-    contributionText = GetGlobalText("CLUB_INFO_CONTRIBUTION_POINT", {ReadValue<int64_t>(club, "totalContribution")});
-    leaguePointText =
-        GetGlobalText("CLUB_INFO_LEAGUE_POINT", {ReadValue<int64_t>(clubTierValue.Or({}), "leaguePoint")});
-    contributionBalloonText = GetGlobalText("CLUB_INFO_CONTRIBUTION_BALLOON");
-    giftsSendBalloonText = GetGlobalText("CLUB_INFO_GIFTS_SENT_BALLOON");
-    DescribeClubGrowth(club, expGaugeRate, donationBalloonText);
-
-    if (const Board boost = clubLpBoostValue.Or({})) {
-        leaguePointBalloonText = GetGlobalText("CLUB_INFO_LEAGUE_POINT_BALLOON_TEXT");
-        leaguePointBalloonText1 = GetGlobalText("CLUB_INFO_LEAGUE_POINT_BALLOON_TEXT_1");
-        leaguePointBalloonText2 = GetGlobalText("CLUB_INFO_LEAGUE_POINT_BALLOON_TEXT_2");
+    const ClubFigures club = ClubFigures::Of({clubInfoValue.Or({}), clubTierValue.Or({}), myClubInfoValue.Or({}),
+                                              leagueResultInfoValue.Or({}), clubLpBoostValue.Or({})});
+    const auto& [byEvent, byTier, byPurchase] = club.boosts;
+    leaguePointBalloonChart1Enabled = byEvent.isEnabled;
+    leaguePointBalloonChart1Applicabled = byEvent.isApplicable;
+    leaguePointBalloonChart1Text = byEvent.text;
+    leaguePointBalloonChart1Percent = byEvent.percent;
+    leaguePointBalloonChart2Enabled = byTier.isEnabled;
+    leaguePointBalloonChart2Applicabled = byTier.isApplicable;
+    leaguePointBalloonChart2Text = byTier.text;
+    leaguePointBalloonChart2Percent = byTier.percent;
+    leaguePointBalloonChart3Enabled = byPurchase.isEnabled;
+    leaguePointBalloonChart3Applicabled = byPurchase.isApplicable;
+    leaguePointBalloonChart3Text = byPurchase.text;
+    leaguePointBalloonChart3Percent = byPurchase.percent;
+    leaguePointBalloonChart3CoverDisabledText = club.purchaseBoostCover;
+    leaguePointBalloonText = club.leaguePointBalloon;
+    leaguePointBalloonText1 = club.leaguePointBalloon1;
+    leaguePointBalloonText2 = club.leaguePointBalloon2;
+    leaguePointAllDisabled = club.areBoostsDisabled;
+    donationBalloonText = club.donationBalloon;
+    contributionBalloonText = club.contributionBalloon;
+    isMyClub = club.isMine;
+    isLeagueResult = club.isLeagueResult;
+    authority = club.authority;
+    useJoinButton = false;
+    if (!clubInfoValue.Or({})) return;
+    clubID = club.id;
+    maxMemberCount = club.maxMemberCount;
+    nameText = club.name;
+    levelText = club.level;
+    noticeText = club.notice;
+    donationText = club.donation;
+    contributionText = club.contribution;
+    leaguePointText = club.leaguePoint;
+    giftsSendBalloonText = club.giftsSentBalloon;
+    expGaugeRate = club.expRate;
+    if (clubLpBoostValue.Or({}))
         MetaContextElementUtils::SetBlackboardValue(RootOf(self).Optional("Member/Text League Point"), "_totalRatio",
-                                                    ReadValue<int>(boost, "totalPercent") / 100.0);
-        byEvent.Fill(boost, 1, "isGlobalEnabled", "eventPercent");
-        byTier.Fill(boost, 2, "isTierBoostEnabled", "tierBoostPercent");
-        byPurchase.Fill(boost, 3, "isPurchaseBoostEnabled", "purchasePercent");
-        leaguePointAllDisabled = !byEvent.isEnabled.Get() && !byTier.isEnabled.Get() && !byPurchase.isEnabled.Get();
-        if (byPurchase.isEnabled.Get() && !byPurchase.isApplicable.Get())
-            leaguePointBalloonChart3CoverDisabledText =
-                GetGlobalText("CLUB_INFO_LEAGUE_POINT_BALLOON_CHART_PURCHASE_DISABLED",
-                              {ReadValue<int>(boost, "purchasePercentMax") / 100.0});
-    }
-
-    const Board mine = myClubInfoValue.Or({}), result = leagueResultInfoValue.Or({});
-    levelText =
-        GetGlobalText(mine || id == GetMyClubId() ? "CLUB_INFO_YOUR_CLUB_LEVEL" : "CLUB_INFO_CLUB_LEVEL", {level});
-    if (!mine) return;
-    isMyClub = true;
-    authority = ReadValue(mine, "authority", ClubAuthority::UNKNOWN);
-    isLeagueResult = result && ReadValue<int64_t>(result, "clubId") == ReadValue<int64_t>(mine, "clubId");
+                                                    club.boostRatio);
 };
 
 ACTION(GetClubInfoBBPop, "Get Club Info BB Pop", At<Board> clubInfoValue, At<BlackboardList> memberListValue,
        Out<Text> informationBalloonText, Out<int> maxMemberCount) {
     if (const Board club = clubInfoValue.Or({})) {
-        const BlackboardList members = memberListValue.Or({});
-        int online = 0, coLeaders = 0;
-        for (Blackboard* const member : members) {
-            online += ReadValue<bool>(member, "isOnline");
-            coLeaders += ReadValue(member, "authority", ClubAuthority::UNKNOWN) == ClubAuthority::COLEADER;
-        }
-        const int level = ReadValue<int>(club, "level");
-        const int seats = maxMemberCount = ClubUtils::GetClubMaxMemberCount(level);
-        informationBalloonText = GetGlobalText(
-            "CLUB_INFO_INFORMATION_BALLOON",
-            {static_cast<int>(members.size()), seats, online, ReadValue<int>(club, "watcher"),
-             ReadValue<int>(club, "minPlayerLevel"), coLeaders, ClubUtils::GetClubMaxCoCaptainCount(level)});
+        maxMemberCount = ClubUtils::GetClubMaxMemberCount(ReadValue<int>(club, "level"));
+        informationBalloonText = DescribeClubMembers(club, memberListValue.Or({}));
     }
     RootOf(self)
         .Optional("Member/Club Information Area/Club Information Speech Bubble/Text")
         .SetText(informationBalloonText.Get());
 };
-
-void ShowBoostChart(Element chart, bool isEnabled, bool isApplicable, const Text& text, const Text& percent) {
-    chart.Optional("Text 01").SetText(text);
-    chart.Optional("Text 02").SetText(percent);
-    chart.Optional("Cover 01").SetActive(!isEnabled);
-    chart.Optional("Check Box").SetActive(isEnabled);
-    chart.Optional("Check Box/Active").SetActive(isApplicable);
-    chart.Optional("Check Box/InActive").SetActive(!isApplicable);
-}
 
 ACTION(UpdateClubMemberInfoMain, "Update Club Member Info Main", Text donationText, Text contributionText,
        Text leaguePointText, Text noticeText, Text informationBalloonText, Text donationBalloonText,
@@ -150,64 +87,45 @@ ACTION(UpdateClubMemberInfoMain, "Update Club Member Info Main", Text donationTe
        Text leaguePointBalloonChart2Percent, bool leaguePointBalloonChart3Enabled,
        bool leaguePointBalloonChart3Applicabled, Text leaguePointBalloonChart3Text,
        Text leaguePointBalloonChart3Percent, Text leaguePointBalloonChart3CoverDisabledText, bool enableShare) {
-    const Element page = RootOf(self).Optional("Member");
-    const Element table = page.Optional("League Point Table Area/Club Speech Balloon League Points");
-    const std::pair<const char*, const Text&> texts[] = {
-        {"Text Donation", donationText},
-        {"Text Contribution", contributionText},
-        {"Text League Point", leaguePointText},
-        {"Club Information Area/Club Information Speech Bubble/Text", informationBalloonText},
-        {"Donation Area/Donation Speech Bubble/Text", donationBalloonText},
-        {"Contribution Area/Contribution Speech Bubble/Text", contributionBalloonText},
-        {"League Point Area/League Points Speech Bubble/Text", leaguePointBalloonText},
-        {"Gifts Sent/Gifts Sent Area/Gifts Sent Speech Bubble/Text", giftsSentBalloonText}};
-    for (const auto& [path, text] : texts) page.Optional(path).SetText(text);
-    page.Optional("Gifts Sent").SetActive(enableShare);
-    RootOf(self).Optional("News Feed/Text News Feed Club Notice").SetText(noticeText);
-
-    table.Optional("Text 1").SetText(leaguePointBalloonText1);
-    table.Optional("Text 2").SetText(leaguePointBalloonText2);
-    ShowBoostChart(table.Optional("Event Chart 1"), leaguePointBalloonChart1Enabled,
-                   leaguePointBalloonChart1Applicabled, leaguePointBalloonChart1Text, leaguePointBalloonChart1Percent);
-    ShowBoostChart(table.Optional("Event Chart 2"), leaguePointBalloonChart2Enabled,
-                   leaguePointBalloonChart2Applicabled, leaguePointBalloonChart2Text, leaguePointBalloonChart2Percent);
-    ShowBoostChart(table.Optional("Event Chart 3"), leaguePointBalloonChart3Enabled,
-                   leaguePointBalloonChart3Applicabled, leaguePointBalloonChart3Text, leaguePointBalloonChart3Percent);
-    const Element cover = table.Optional("Event Chart 3/Cover Disabled");
-    cover.SetActive(leaguePointBalloonChart3Enabled && !leaguePointBalloonChart3Applicabled);
-    cover.Optional("Text").SetText(leaguePointBalloonChart3CoverDisabledText);
+    ShowClubFigures(RootOf(self),
+                    {.notice = noticeText,
+                     .donation = donationText,
+                     .contribution = contributionText,
+                     .leaguePoint = leaguePointText,
+                     .donationBalloon = donationBalloonText,
+                     .contributionBalloon = contributionBalloonText,
+                     .giftsSentBalloon = giftsSentBalloonText,
+                     .leaguePointBalloon = leaguePointBalloonText,
+                     .leaguePointBalloon1 = leaguePointBalloonText1,
+                     .leaguePointBalloon2 = leaguePointBalloonText2,
+                     .purchaseBoostCover = leaguePointBalloonChart3CoverDisabledText,
+                     .boosts = {{{leaguePointBalloonChart1Enabled, leaguePointBalloonChart1Applicabled,
+                                  leaguePointBalloonChart1Text, leaguePointBalloonChart1Percent},
+                                 {leaguePointBalloonChart2Enabled, leaguePointBalloonChart2Applicabled,
+                                  leaguePointBalloonChart2Text, leaguePointBalloonChart2Percent},
+                                 {leaguePointBalloonChart3Enabled, leaguePointBalloonChart3Applicabled,
+                                  leaguePointBalloonChart3Text, leaguePointBalloonChart3Percent}}}},
+                    informationBalloonText, enableShare);
 };
 
 ACTION(GetClubMemberRank, "Get Club Member Rank", StringTableType tableType) {
-    const auto response = ReadValue<Board>(self.board, "clubInfoResponse");
-    const int tier = ReadValue<int>(response, "tierInfo/leagueTier");
-    const TierChangeType change = ReadValue(response, "leagueInfo/tierChange", TierChangeType::REMAIN);
-    const char* const key = change == TierChangeType::DEMOTE    ? "CLUB_INFO_LEAGUE_RANK_DEMOTE_TEXT"
-                            : change == TierChangeType::PROMOTE ? "CLUB_INFO_LEAGUE_RANK_PROMOTE_TEXT"
-                                                                : "CLUB_INFO_LEAGUE_RANK_REMAIN_TEXT";
     RootOf(self)
         .Optional("Member/Text Rank")
-        .SetText(
-            GetString(tableType, key,
-                      {Text(GetTierGroupSpriteName(tier)), Text(GetTierGroupName(tier)),
-                       ReadValue<int>(response, "leagueInfo/rank"), ReadValue<int>(response, "leagueInfo/unitNum")}));
+        .SetText(GetClubRankText(ReadValue<Board>(self.board, "clubInfoResponse"), tableType));
 };
 
 ACTION(UpdateClubGivingCount, "Update Club Giving Count", At<BlackboardList> memberListValue) {
-    int64_t given = 0;
-    for (Blackboard* const member : memberListValue.Or({})) given += ReadValue<int64_t>(member, "clubGiving");
-    RootOf(self).Find("Member/Gifts Sent/Text Gifts Sent").SetGlobalText("CLUB_INFO_GIVING_COUNT", given);
+    RootOf(self)
+        .Find("Member/Gifts Sent/Text Gifts Sent")
+        .SetGlobalText("CLUB_INFO_GIVING_COUNT", CountClubGifts(memberListValue.Or({})));
 };
 
 ACTION(GetClubRequestButtonInfoBB, "Get Club Request Button Info BB", At<Board> clubInfoResponseValue,
        Out<bool> enableRequestButton, Out<int> requestCount, Out<int> biAuthorityNumber) {
-    const Board response = clubInfoResponseValue.Or({});
-    const bool isMine = IsMyClubMember(ReadValue<int64_t>(response, "myClubInfo/clubId"));
-    const ClubAuthority authority =
-        isMine ? ReadValue<ClubAuthority>(response, "myClubInfo/authority") : ClubAuthority::MEMBER;
-    const bool decides = enableRequestButton = authority >= ClubAuthority::COLEADER;
-    biAuthorityNumber = static_cast<int>(authority);
-    requestCount = decides ? ReadValue<int>(response, "numClubRequest") : 0;
+    const ClubJoinRequests requests = ClubJoinRequests::Of(clubInfoResponseValue.Or({}));
+    enableRequestButton = requests.canAnswer;
+    biAuthorityNumber = static_cast<int>(requests.authority);
+    requestCount = requests.count;
 };
 
 using FoundElement = Out<ElementRef>;

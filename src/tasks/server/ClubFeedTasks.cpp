@@ -5,6 +5,7 @@
 #include "state/metagames/MetaGameNames.h"
 #include "state/rules/ClubUtils.h"
 #include "state/social/Club.h"
+#include "state/social/ClubForms.h"
 #include "tasks/server/Clubs.h"
 #include "wire/messages/Club.h"
 #include "wire/messages/Reward.h"
@@ -78,17 +79,13 @@ ACTION(SendClubNoticeMessage, "Send Club Notice Message", At<Text> messageValue,
 };
 
 ACTION(DonateClub, "Donate Club", Board clubInfo, int donateLevel, Board clubMemberInfo, Board clubInfoResponse) {
-    const auto show = [=](const ClubDonateResponse& answer) {
-        // The page may show another club by now.
-        if (!clubInfo || !answer.clubInfo || ReadValue<int64_t>(clubInfo, "id") != answer.clubInfo->id) return;
-        Serialize(clubInfo, answer.clubInfo);
-        if (clubMemberInfo) Serialize(clubMemberInfo, answer.myClubInfo);
-        SetOrCreateValue(clubInfoResponse, "donationResetTimestamp", answer.donationResetTimestamp);
+    const auto take = [=](const ClubDonateResponse& answer) {
+        ClubForms::TakeDonation(answer, clubInfo, clubMemberInfo, clubInfoResponse);
     };
     const auto showMaxLevel = [=] { SetOrCreateValue(clubInfo, "level", ClubUtils::GetMaxLevel()); };
-    return Serve(
-        self, KorvaneClientAPI::DonateClub, {.clubId = ReadValue<int64_t>(clubInfo, "id"), .donateLevel = donateLevel},
-        {show, SyncUser, ApplyUser}, {.known = {CLUB_IS_BUSY, {Error::CLUB_REACHED_MAX_LEVEL_ERROR, showMaxLevel}}});
+    return Serve(self, KorvaneClientAPI::DonateClub,
+                 {.clubId = ReadValue<int64_t>(clubInfo, "id"), .donateLevel = donateLevel}, {take},
+                 {.known = {{Error::CLUB_REACHED_MAX_LEVEL_ERROR, showMaxLevel}}, .refusals = DONATING});
 };
 
 Otherwise::Known SharingIsOver(Out<bool> isFeedStale) {

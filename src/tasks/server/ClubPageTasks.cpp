@@ -4,6 +4,7 @@
 #include "slot/engine/sound/GSManager.h"
 #include "state/PlayerRecord.h"
 #include "state/rules/ClubUtils.h"
+#include "state/social/ClubForms.h"
 #include "tasks/server/Clubs.h"
 #include "wire/messages/Club.h"
 #include "wire/messages/Session.h"
@@ -13,7 +14,7 @@ namespace Korvane::Tasks::Actions::ClientAPI {
 namespace {
 
 void ShowInvitations(const ClubListResponse& answer, Blackboard* agent) {
-    if (answer.showDeclinePopup) OpenAlertPopup("ERROR_CLUB_JOIN_REQUEST_DECLINE");
+    TellDecline(answer);
     if (agent) ClientAPI2Blackboard::SerializeList(agent, "invitedClubList", answer.invitedClubList);
 }
 
@@ -33,11 +34,9 @@ const ServerTasks<CLUB_PAGE_TASKS> CLUB_PAGE_CLASSES;
 ACTION(RequestClubSearchFromFilter, "Club Search From Filter", Board callerBB, int clubLevel,
        int playerLevelRestrictionIndex, int searchTypeIndex, bool isAvailable, bool isFriendsInside,
        Out<bool> isSuccess) {
-    using enum ClubJoinSearchType;
     isSuccess = false;
-    const int playerLevel =
-        ItemAt(StateValue<List<int>>{"/values/club/MIN_PLAYER_LEVEL"}(), playerLevelRestrictionIndex, 1);
-    const ClubJoinSearchType type = searchTypeIndex == 1 ? PUBLIC : searchTypeIndex == 2 ? PRIVATE : ALL;
+    const int playerLevel = ItemAt(ClubForms::MIN_PLAYER_LEVELS(), playerLevelRestrictionIndex, 1);
+    const ClubJoinSearchType type = ClubForms::GetSearchedJoinType(searchTypeIndex);
     const auto handOver = [=](const ClubSearchListResponse& answer) {
         if (!callerBB) return;
         SetOrCreateValue(callerBB, "biClubLevel", clubLevel);
@@ -57,11 +56,6 @@ ACTION(RequestClubSearchFromFilter, "Club Search From Filter", Board callerBB, i
                  {handOver, Assign(isSuccess, true)});
 };
 
-// As the server counts, in UTF-16: a letter of four bytes is two.
-bool IsLongEnoughForSearch(const Text& name) {
-    return name.size() >= 4 || std::ranges::count_if(name, [](char byte) { return (byte & 0xc0) != 0x80; }) >= 2;
-}
-
 // `emptyStringKey` is what shows in place of an empty list.
 ACTION(RequestClubSearchFromName, "Club Search From Name", Text searchName, Out<bool> isSuccess,
        Out<Text> emptyStringKey, Out<Text> biContextID) {
@@ -73,7 +67,7 @@ ACTION(RequestClubSearchFromName, "Club Search From Name", Text searchName, Out<
         emptyStringKey = "CLUB_SEARCH_ERROR_TWO_CHARACTERS";
         isSuccess = true;
     };
-    if (!IsLongEnoughForSearch(searchName)) return refuse(), EndNow(true);
+    if (!ClubForms::IsLongEnoughForSearch(searchName)) return refuse(), EndNow(true);
     isSuccess = false;
     biContextID = "";
     return Serve(
@@ -83,13 +77,6 @@ ACTION(RequestClubSearchFromName, "Club Search From Name", Text searchName, Out<
         {.known = {{Error::INVALID_NAME_FORMAT_ERROR, refuse}}});
 };
 
-void CheckMembership(const ClubInfoResponse& answer) {
-    SetIfThere("/lastClubLeaveTimestamp", answer.lastClubLeaveTimestamp);
-    if (GetMyClubId() <= 0 || !answer.clubInfo || answer.clubInfo->id != GetMyClubId() || answer.myClubInfo) return;
-    PlayerPrefsUtils::SetInt64("LAST_CLUB_CHECKED", 0);
-    ClubUtils::ResetClubMetaGamePlayerPrefs(0);
-    LoseClub("BUTTON_OK");
-}
 ACTION(RequestClubInfo, "Request Club Info {0}", int64_t clubID, int mgEventID, bool mgEnableShare, bool isPopup,
        Out<bool> saveAsIsSuccess) {
     saveAsIsSuccess = false;

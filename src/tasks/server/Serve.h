@@ -64,10 +64,4 @@ inline auto AssignCode(Out<Error> parameter) {
     return [=](const KorvaneHTTPError& error) { parameter = error.errorCode; };
 }
 
-// A variable that isn't there isn't made.
-template <class T>
-void SetIfThere(std::string_view path, const T& value) {
-    if (const auto variable = FindVariable<T>(path)) variable.Set(value);
-}
-
 }

@@ -157,6 +157,7 @@ std::optional<bool> Otherwise::Handle(const KorvaneHTTPError& error) const {
         if (each.then) each.then();
         return each.success;
     }
+    if (GlobalErrorHandler::TellRefusal(error, refusals)) return true;
     if (tells) GlobalErrorHandler::GlobalError(error);
     return success;
 }

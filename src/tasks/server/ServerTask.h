@@ -3,6 +3,7 @@
 #include <functional>
 #include <optional>
 
+#include "app/errors/GlobalErrorHandler.h"
 #include "engine/describe/Class.h"
 #include "graph/Blackboard.h"
 #include "net/Endpoint.h"
@@ -124,9 +125,10 @@ struct Otherwise {
     std::optional<bool> Handle(const KorvaneHTTPError& error) const;
 
     std::vector<Known> known;
-    bool tells = true;            // the player, of any other error
-    std::optional<bool> success;  // how the task ends after that, if it does
-    bool waits = true;            // for the answer; if not, it ends with success once it has asked
+    std::vector<GlobalErrorHandler::Refusal> refusals;  // more of them, which the views share
+    bool tells = true;                                  // the player, of any other error
+    std::optional<bool> success;                        // how the task ends after that, if it does
+    bool waits = true;  // for the answer; if not, it ends with success once it has asked
     std::function<void(const KorvaneHTTPError&)> first;  // is called with every error before all this
 };
 void LogCode(const KorvaneHTTPError& error);

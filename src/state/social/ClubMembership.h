@@ -1,0 +1,22 @@
+#pragma once
+
+#include "state/PlayerRecord.h"
+
+// What the player is to clubs, as the server's answers change it.
+namespace Korvane::BlackboardQueryUtils {
+
+void UpdateClubStatus(const ClientModels::ClubStatusResponse& answer);
+void EnterFoundedClub(const ClientModels::ClubCreateResponse& answer);
+// He may have only asked a private club. The device remembers the level at which he has found it.
+void EnterClub(const ClientModels::ClubJoinResponse& answer, int64_t clubId, int level);
+// He may be in another one by now.
+void LeaveClub(const ClientModels::ClubLeaveResponse& answer);
+void ForgetClub(int64_t clubId);
+// What its leader has changed. Nothing when that is another club.
+void UpdateEditedClub(Ref<Blackboard> club, const ClientModels::ClubUpdateResponse& answer);
+
+inline ClientModels::ClubJoinType GetClubJoinType(int choice) {
+    return choice == 0 ? ClientModels::ClubJoinType::PUBLIC : ClientModels::ClubJoinType::PRIVATE;
+}
+
+}
