@@ -53,9 +53,9 @@ Routine ClubContentsController::OpenClubEntryPopupsCoroutine() {
     if (const auto reward = GetInfo("vuzerOzuzeviRewardPopup"); TakeFinalReward(reward))
         co_await ShowPopup({MetaStringDefine::CLUB_BUNDLE_NAME(), "Vuzer Ozuzevi Final Reward Popup Scene"},
                            {{"vuzerOzuzeviResultInfo", reward}});
-    if (Read<bool>("isLeagueResult")) {
+    if (figures.isLeagueResult) {
         co_await ShowPopup("Popup Club League Result Scene", {{"leagueResultInfo", GetInfo("leagueRewardPopup")}});
-        Write("isLeagueResult", false);
+        figures.isLeagueResult = false;
     }
     if (IsLeaguePopupDue()) {
         PlayerPrefsUtils::SetInt64(LEAGUE_SEEN, TimeUtils::GetTimeStamp());
