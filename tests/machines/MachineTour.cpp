@@ -3,6 +3,7 @@
 #include "blackboard/ContentBlackboard.h"
 #include "core/text/FormatUtility.h"
 #include "local/Messages.h"
+#include "local/features/Turns.h"
 #include "local/rounds/Rounds.h"
 #include "slot/machine/MachineEvents.h"
 #include "ui/popup/PopupManager.h"
@@ -14,11 +15,8 @@ namespace Local = Korvane::Local;
 
 namespace {
 
-template <class Response>
-void CountPaid(Local::Call& call, Response&) {
-    call.player.Number("tours/paid") += call.turn.win;
-}
-const Local::Feature PAID{{CountPaid<Local::SlotSpinResponseV3>}, {CountPaid<Local::SlotClaimBonusResponseV3>}};
+void CountPaid(Local::Call& call) { call.player.Number("tours/paid") += call.turn.win; }
+const Local::TurnRule PAID{CountPaid};
 
 }
 

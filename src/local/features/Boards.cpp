@@ -1,4 +1,5 @@
 #include "local/features/Residents.h"
+#include "local/features/Turns.h"
 #include "wire/messages/Play.h"
 
 // The leaderboard and the wall of epic wins. What the residents have won is a share of their coins.
@@ -35,10 +36,9 @@ MessageList<WallOfEpicRecord>& Wall(Call& call) {
 // With all that its bonuses have paid.
 WallOfEpicInfo& LatestWin(Call& call) { return call.player.Kept<WallOfEpicInfo>("boards/latest"); }
 
-template <class Response>
-void CountWin(Call& call, Response&) {
+void CountWin(Call& call) {
     const auto [gameId, bet, win, levelBefore] = call.turn;
-    if constexpr (std::is_same_v<Response, SlotSpinResponseV3>) LatestWin(call) = {.gameId = gameId, .betCredit = bet};
+    if (bet > 0) LatestWin(call) = {.gameId = gameId, .betCredit = bet};
     if (win == 0) return;
     for (size_t period = 0; period < std::size(PERIOD_LENGTHS); ++period) {
         LeaderboardEntry& wins = MyWins(call, period);
@@ -108,9 +108,8 @@ void LikeEpicWin(Call& call, const WallOfEpicLikeRequest& request, SimpleRespons
 const Feature BOARDS{{"/v1/main/leaderboard", ListBest},
                      {"/v0/wall_of_epic/recent_list", ListWall},
                      {"/v1/wall_of_epic/register", RegisterEpicWin},
-                     {"/v0/wall_of_epic/like", LikeEpicWin},
-                     {CountWin<SlotSpinResponseV3>},
-                     {CountWin<SlotClaimBonusResponseV3>}};
+                     {"/v0/wall_of_epic/like", LikeEpicWin}};
+const TurnRule BOARD_WINS{CountWin};
 
 }
 

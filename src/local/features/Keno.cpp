@@ -2,6 +2,7 @@
 #include <set>
 
 #include "local/features/Seat.h"
+#include "local/features/Turns.h"
 #include "local/features/Wallet.h"
 #include "wire/messages/Play.h"
 
@@ -35,6 +36,8 @@ void PlayKeno(Call& call, const KenoPlayRequest& request, KenoPlayResponseV1& an
     const auto hits = std::ranges::count_if(balls, [&](int64_t ball) { return picks.contains(ball); });
     const Json::List& pays = rules["enter"]["custom"]["keno_pays"].Items()[picks.size() - 1].Items();
     Win(call, call.turn.win = hits == 0 ? 0 : bet * Whole(pays.at(hits - 1)));
+    CountPlay(call);
+    EndTurn(call);
     TellAsOfASpin(call, answer);
     const Json contents =
         Json::Object{{"draw_result", Json::List(balls.begin(), balls.end())}, {"earn_credit", call.turn.win}};

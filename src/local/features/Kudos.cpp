@@ -2,6 +2,7 @@
 #include "local/features/Inbox.h"
 #include "local/features/News.h"
 #include "local/features/Residents.h"
+#include "local/features/Turns.h"
 #include "local/features/Wallet.h"
 #include "local/features/club/Clubs.h"
 #include "wire/messages/Play.h"
@@ -112,18 +113,10 @@ void TellOfOthers(Call& call, RoomMetaInfoResponse&) {
     }
 }
 
-void WatchSpin(Call& call, SlotSpinResponseV3&) {
-    call.player.Number("kudos/bet") = call.turn.bet;
-    call.player.Number("kudos/win") = call.turn.win;
-}
-void WatchClaim(Call& call, SlotClaimBonusResponseV3&) { call.player.Number("kudos/win") += call.turn.win; }
-
 // The people at the machines like a great win one by one, and everybody likes an epic one at once. They wait for the
 // end of the turn, or they would give it away.
-void LikeGreatWin(Call& call, ReportTurnEndResponseV3&) {
-    const int64_t bet = std::exchange(call.player.Number("kudos/bet"), 0);
-    if (bet == 0) return;
-    const int64_t bets = call.player.Number("kudos/win") / bet;
+void LikeGreatWin(Call& call) {
+    const int64_t bets = call.turn.win / call.turn.bet;
     if (bets >= Whole(KudoRules(call)["cheeredBets"])) {
         PollDataProgrammedKudo cheer{.winType = WinType::EPIC};
         for (const UserProfile& resident : GetEveryone(call)) cheer.profileUrlList.push_back(resident.profileUrl);
@@ -145,7 +138,8 @@ void TakeKudo(Call& call, const UserKudoRequest& request, UserKudoResponse& answ
     EarnPoints(call, answer.earnRp);
 }
 
-const Feature KUDOS{{"/v0/user/kudo", TakeKudo}, {TellOfOthers}, {WatchSpin}, {WatchClaim}, {LikeGreatWin}};
+const Feature KUDOS{{"/v0/user/kudo", TakeKudo}, {TellOfOthers}};
+const TurnRule GREAT_WINS{nullptr, LikeGreatWin};
 
 }
 

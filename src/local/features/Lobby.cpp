@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "local/features/Slots.h"
+#include "local/features/Turns.h"
 #include "local/features/Wallet.h"
 #include "wire/messages/Account.h"
 #include "wire/messages/Lobby.h"
@@ -14,7 +15,9 @@ namespace {
 
 int64_t& SpinsAt(Call& call, int gameId) { return call.player.Number("lobby/spins/" + std::to_string(gameId)); }
 
-void CountSpin(Call& call, SlotSpinResponseV3&) { ++SpinsAt(call, call.turn.gameId); }
+void CountSpin(Call& call) {
+    if (call.turn.bet > 0) ++SpinsAt(call, call.turn.gameId);
+}
 
 // The two that were played most, once the machines are too many to see at a glance.
 void TellFavorites(Call& call, LobbyResponseV8& lobby) {
@@ -66,10 +69,10 @@ void UnlockAdvertised(Call& call, const UaFeaturedSlotRequest& request, UaFeatur
 const Feature LOBBY{{"/v0/deeplink_action/ua_featured_slot", UnlockAdvertised},
                     {"/v0/deeplink_action/ua_hog_ftue", Accept<>},
                     {"/v0/gem/unlock/game", UnlockForGems},
-                    {CountSpin},
                     {TellFavorites},
                     {TellNotices},
                     {OrderBottomBar}};
+const TurnRule SPINS_PLAYED{CountSpin};
 
 }
 

@@ -5,6 +5,7 @@
 #include <numeric>
 
 #include "local/features/Levels.h"
+#include "local/features/Turns.h"
 #include "local/features/Wallet.h"
 
 namespace Korvane::Local {
@@ -24,6 +25,7 @@ Rounds::Table SitAt(Call& call, int gameId) {
 }
 
 void LeaveRoom(Call& call) {
+    EndTurn(call);
     CloseOpenRound(call);
     const int gameId = static_cast<int>(std::exchange(Seat(call), 0));
     if (call.catalogue.GetMachines().contains(gameId)) Win(call, Rounds::Settle(TableOf(call, gameId)));

@@ -27,7 +27,7 @@ std::pair<int, int> PayStake(Call& call, const Stake& stake);
 Json& OpenRound(Call& call);
 int64_t CloseOpenRound(Call& call);
 
-// Lets all who have a share in a spin's answer know of the call's turn, and tells what they add.
+// What all who have a share in a spin's answer add, for the bets of other games.
 template <class Response>
 void TellAsOfASpin(Call& call, Response& answer) {
     const SlotSpinResponseV3 spin = Feature::Share(call, SlotSpinResponseV3());
@@ -36,6 +36,12 @@ void TellAsOfASpin(Call& call, Response& answer) {
     answer.tournamentInfo = spin.tournamentInfo;
     answer.featureUnlockList = spin.featureUnlockList;
     answer.metaGameInfo = spin.metaGameInfo;
+    answer.earnFinder = spin.earnFinder;
+    answer.earnHiddenUniverseBooster = spin.earnHiddenUniverseBooster;
+    answer.vipLoungeCompositeInfo = spin.vipLoungeCompositeInfo;
+    answer.levelUpDashInfo = spin.levelUpDashInfo;
+    answer.earnVuzerOzuzeviTicket = spin.earnVuzerOzuzeviTicket;
+    answer.vuzerOzuzeviInfo = spin.vuzerOzuzeviInfo;
 }
 
 Json ReadContents(const std::string& contents);

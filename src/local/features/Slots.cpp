@@ -3,6 +3,7 @@
 #include <fmt/core.h>
 
 #include "local/features/Seat.h"
+#include "local/features/Turns.h"
 #include "local/features/Wallet.h"
 #include "local/rounds/Jackpots.h"
 #include "local/rounds/Rounds.h"
@@ -78,6 +79,7 @@ void TellRoom(Call& call, const RoomMetaInfoRequest&, RoomMetaInfoResponse& answ
 
 void PayOutcome(Call& call, const Rounds::Outcome& outcome, const Json& asked, std::string& contents) {
     Win(call, call.turn.win = outcome.win);
+    CountPlay(call);
     contents = Scrambled(call, outcome.contents, asked);
 }
 
@@ -106,7 +108,6 @@ const Feature SLOTS{
     {"/v0/room/meta_info", TellRoom},
     {"/v3/slot/spin", SpinSlot},
     {"/v3/slot/claim/bonus", ClaimBonus},
-    {"/v3/report/turn_end", Accept<ReportTurnEndRequestV3, ReportTurnEndResponseV3>},
     {"/v0/room/boast/bigwin", Accept<RoomBoastBigwinRequest>},
 };
 

@@ -2,6 +2,7 @@
 
 #include "local/features/Inbox.h"
 #include "local/features/Residents.h"
+#include "local/features/Turns.h"
 #include "wire/messages/Lobby.h"
 #include "wire/messages/Play.h"
 
@@ -124,19 +125,13 @@ void SettleRound(Call& call, LobbyResponseV8& lobby) {
     lobby.inboxList = GetInbox(call);
 }
 
-template <class Response>
-void ScoreTurn(Call& call, Response&) {
+void ScoreTurn(Call& call) {
     Standing* const standing = GetStanding(call);
     if (standing && standing->status == TournamentStatus::WAITING && call.turn.bet > 0) BeginRound(call, *standing);
     if (!standing || standing->status != TournamentStatus::PLAYING) return;
     Tally(call, "staked") += call.turn.bet;
     Tally(call, "won") += call.turn.win;
     Rank(call, *standing);
-}
-
-void PlayTournament(Call& call, SlotSpinResponseV3& answer) {
-    ScoreTurn(call, answer);
-    TellStanding(call, answer);
 }
 
 void ExplainTournament(Call& call, const TournamentInfoRequest&, TournamentInfoResponse& answer) {
@@ -159,13 +154,11 @@ void ExplainTournament(Call& call, const TournamentInfoRequest&, TournamentInfoR
 }
 
 const Feature TOURNAMENT{
-    {TellStanding<RoomEnterResponseV4>},
-    {TellStanding<RoomMetaInfoResponse>},
-    {PlayTournament},
-    {ScoreTurn<SlotClaimBonusResponseV3>},
-    {SettleRound},
+    {TellStanding<RoomEnterResponseV4>},        {TellStanding<RoomMetaInfoResponse>},
+    {TellStanding<SlotSpinResponseV3>},         {SettleRound},
     {"/v0/tournament/info", ExplainTournament},
 };
+const TurnRule TOURNAMENT_SCORE{ScoreTurn};
 
 }
 

@@ -1,4 +1,5 @@
 #include "local/features/Rewards.h"
+#include "local/features/Turns.h"
 #include "wire/messages/Account.h"
 #include "wire/messages/Play.h"
 
@@ -11,8 +12,8 @@ TutorialInfo& GetTutorial(Call& call) { return call.player.Kept<TutorialInfo>("t
 
 void TellTutorial(Call& call, LoginResponse& login) { login.tutorialInfo = GetTutorial(call); }
 
-void CountTutorialSpin(Call& call, SlotSpinResponseV3&) {
-    if (TutorialInfo& tutorial = GetTutorial(call); tutorial.stage == 0) ++tutorial.count;
+void CountTutorialSpin(Call& call) {
+    if (TutorialInfo& tutorial = GetTutorial(call); tutorial.stage == 0 && call.turn.bet > 0) ++tutorial.count;
 }
 
 void UpdateTutorial(Call& call, const TutorialUpdateRequest& request, TutorialUpdateResponse& answer) {
@@ -25,7 +26,8 @@ void UpdateTutorial(Call& call, const TutorialUpdateRequest& request, TutorialUp
     answer.rewardResultList = Grant(call, quest["reward"]);
 }
 
-const Feature TUTORIAL{{"/v0/tutorial/update", UpdateTutorial}, {TellTutorial}, {CountTutorialSpin}};
+const Feature TUTORIAL{{"/v0/tutorial/update", UpdateTutorial}, {TellTutorial}};
+const TurnRule TUTORIAL_SPINS{CountTutorialSpin};
 
 }
 

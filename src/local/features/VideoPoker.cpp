@@ -4,6 +4,7 @@
 #include <numeric>
 
 #include "local/features/Seat.h"
+#include "local/features/Turns.h"
 #include "local/features/Wallet.h"
 #include "wire/messages/Play.h"
 
@@ -106,6 +107,7 @@ void DealPoker(Call& call, const VideoPokerDealRequestV2& request, VideoPokerDea
     OpenRound(call) = Json::Object{
         {"owed", owed}, {"bet", bet}, {"dealt", WriteNumbers(dealt)}, {"multipliers", WriteNumbers(multipliers)}};
 
+    CountPlay(call);
     TellAsOfASpin(call, answer);
     const Json contents = Json::Object{{"decks", Json::List{DescribeHand(dealt)}},
                                        {"multipliers", WriteNumbers(multipliers)},
@@ -138,7 +140,7 @@ void DrawPoker(Call& call, const VideoPokerDrawRequestV2& request, VideoPokerDra
     }
     KeepMultipliers(table, bet, next);
     Win(call, call.turn.win);
-    Feature::Share(call, SlotClaimBonusResponseV3());  // as for any win that comes after its bet
+    CountPlay(call);
 
     Json contents = Json::Object{{"decks", decks},
                                  {"multipliers", deal["multipliers"]},
@@ -181,12 +183,8 @@ void TakeGamble(Call& call, const GambleTakeRequest& request, GambleTakeResponse
 }
 
 const Feature VIDEO_POKER{
-    {"/v3/video_poker/deal", DealPoker},
-    {"/v2/video_poker/draw", DrawPoker},
-    {"/v3/video_poker/report/deal_end", Accept<VideoPokerReportDealEndRequestV3, ReportDealEndResponseV3>},
-    {"/v2/gamble/start", StartGamble},
-    {"/v2/gamble/deal", DealGamble},
-    {"/v2/gamble/take", TakeGamble},
+    {"/v3/video_poker/deal", DealPoker}, {"/v2/video_poker/draw", DrawPoker}, {"/v2/gamble/start", StartGamble},
+    {"/v2/gamble/deal", DealGamble},     {"/v2/gamble/take", TakeGamble},
 };
 
 }

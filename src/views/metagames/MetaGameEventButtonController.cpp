@@ -2,6 +2,7 @@
 
 #include "app/objects/MetaObjectUtils.h"
 #include "blackboard/BlackboardTree.h"
+#include "core/text/StringTableUtils.h"
 #include "engine/base/Log.h"
 #include "events/AsyncActionUtils.h"
 #include "events/Trigger.h"
@@ -25,7 +26,7 @@ void MetaGameEventButtonController::SetUp() {
     OnButtonClick([this] { EventSender::SendGlobalMetaEvent({"OnClickInGameMetaGameIcon", 0, Ref(sceneObject)}); });
     if (const auto& places = MetaGameAppearTransformManager::Instance())
         earningItemRootArea = places->GetTransform("EarningItemRoot", -1);
-    SetUpBalloon();
+    SetUpBetUpBalloon();
 }
 
 void MetaGameEventButtonController::OnDisable() {
@@ -86,26 +87,29 @@ void MetaGameEventButtonController::ClearEarningItemInfo() {
     BlackboardUtils::DestroyBlackboard(&Board(), "earningItemInfo");
 }
 
-void MetaGameEventButtonController::SetUpBalloon() {
-    betUpBalloonAnimElement = Optional("Bet Up Speech Balloon");
-    if (!betUpBalloonAnimElement) return;
+void MetaGameEventButtonController::SetUpBetUpBalloon() {
+    if (!Optional("Bet Up Speech Balloon")) return;
     std::string eventName;
     if (metaGameType != MetaGameType::NONE) eventName = BlackboardQueryUtils::GetMetaGameEventName(metaGameType);
     if (eventName.empty()) eventName = BlackboardQueryUtils::GetMetaGameEventName();
     if (eventName.empty()) return Log::Error("MetaGameEventButtonController eventName parse error.");
-    betUpBalloonAnimElement.Find("Text").SetGlobalText("META_GAME_BET_UP_BALLOON_TEXT", eventName);
-    OnEvent("ShowBetUpBalloon", &MetaGameEventButtonController::ShowBetUpBalloonTextCoroutine);
+    OnEvent("ShowBetUpBalloon",
+            [this, text = StringTableUtils::GetGlobalText("META_GAME_BET_UP_BALLOON_TEXT", {eventName})] {
+                return ShowBalloon(text, BET_UP_BALLOON_DELAY);
+            });
 }
 
-Routine MetaGameEventButtonController::ShowBetUpBalloonTextCoroutine() {
+Routine MetaGameEventButtonController::ShowBalloon(std::string text, float delay) {
+    const Element balloon = Optional("Bet Up Speech Balloon");
     EventTrigger closed(this, "OnMetaUIEvent", "OnCloseMetaEventGroup");
-    TimerTrigger over(BET_UP_BALLOON_DELAY);
+    TimerTrigger over(delay);
     co_await WaitUntilTrigger(&closed, &over);
     if (closed.IsTrigger()) co_return;
-    MetaContextElementUtils::SetPropertySafty(betUpBalloonAnimElement, true);
+    balloon.Find("Text").SetText(text);
+    MetaContextElementUtils::SetPropertySafty(balloon, true);
     over.Reset(BET_UP_BALLOON_DISPLAY_TIME);
     co_await WaitUntilTrigger(&closed, &over);
-    MetaContextElementUtils::SetPropertySafty(betUpBalloonAnimElement, false);
+    MetaContextElementUtils::SetPropertySafty(balloon, false);
 }
 
 DESCRIBE(MetaGameEventButtonController, View, OPERATIONS(UpdateMetaItemInfo))

@@ -31,6 +31,9 @@ protected:
     // With the level at which it opens, if that is what keeps it closed.
     void ShowLock(bool isLocked, int level = 0) const;
 
+    // Beside the button, for a while, unless the group of the buttons is closed before.
+    Routine ShowBalloon(std::string text, float delay = 0);
+
     // A subclass with an effect begins it here, as a rule by FlyIn.
     virtual void PlayMetaGameItemEarningEffect() {}
     // Lets a template fly from the machine to the button, where it ends.
@@ -49,10 +52,7 @@ protected:
 
 private:
     void AddClick(Callback<void()> action) const;
-    void SetUpBalloon();
-    Routine ShowBetUpBalloonTextCoroutine();
-
-    Element betUpBalloonAnimElement;
+    void SetUpBetUpBalloon();
 };
 
 // A button beside a machine that cares for the bet.

@@ -148,7 +148,7 @@ void IconGroup::OnChangeBet() {
 void IconGroup::OnMakeEventButton(SceneObject* button) {
     const SceneObject* const maker = button ? MetaObjectUtils::GetCaller(*button) : nullptr;
     for (MetaGameInGameData& entry : list.entries) {
-        if (!maker || entry.eventButtonObj != maker) continue;
+        if (!maker || (entry.eventButtonObj != maker && entry.eventButtonObj != button)) continue;
         entry.inGameButtonObj = button;
         entry.minEligibleBet = GetMinEligibleBet(entry.type);
     }

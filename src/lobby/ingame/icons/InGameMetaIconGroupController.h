@@ -8,8 +8,8 @@ namespace Korvane {
 // The icons of the features beside a machine: all of them while it is open, else the first. At the end of a turn one of
 // them gets what the spin has earned flying in, the others at once.
 //
-// Each icon is a template of the lobby's bundle. It makes the feature's button in itself, as the "caller" of that, and
-// reports it to its own caller by "OnMakeEventButton".
+// Each icon is a template of the lobby's bundle: the feature's button, or what makes that in itself, as its "caller".
+// The button is reported to the group by "OnMakeEventButton".
 class InGameMetaIconGroupController : public BarView {
     OBJECT(InGameMetaIconGroupController)
 

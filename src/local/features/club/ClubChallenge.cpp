@@ -1,5 +1,5 @@
+#include "local/features/Turns.h"
 #include "local/features/club/Clubs.h"
-#include "wire/messages/Play.h"
 #include "wire/messages/Reward.h"
 
 // The club's challenge: the same missions every day, in stages that ask for more and give more. With each step of the
@@ -85,8 +85,7 @@ void Advance(Call& call, const ClubRecord& club, Challenge& challenge, size_t in
                ClubFeedContentClubMissionComplete{.mission = mission, .reward = mission.reward});
 }
 
-template <class Response>
-void CountForChallenge(Call& call, Response&) {
+void CountForChallenge(Call& call) {
     const ClubRecord* const club = FindMyClub(call);
     if (!club) return;
     Challenge& challenge = GetChallenge(call, *club);
@@ -125,9 +124,8 @@ void ShowMission(Call& call, const ClubChallengeInfoMissionRequest& request, Clu
 }
 
 const Feature CLUB_CHALLENGE{{"/v0/club/challenge/info", ShowChallenge},
-                             {"/v0/club/challenge/info/mission", ShowMission},
-                             {CountForChallenge<SlotSpinResponseV3>},
-                             {CountForChallenge<SlotClaimBonusResponseV3>}};
+                             {"/v0/club/challenge/info/mission", ShowMission}};
+const TurnRule CLUB_MISSIONS{CountForChallenge};
 
 }
 

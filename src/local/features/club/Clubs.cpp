@@ -4,6 +4,7 @@
 #include "engine/text/Utf8.h"
 #include "local/features/Friends.h"
 #include "local/features/Residents.h"
+#include "local/features/Turns.h"
 #include "local/features/Wallet.h"
 #include "local/features/league/League.h"
 #include "wire/messages/Lobby.h"
@@ -159,8 +160,7 @@ void Donate(Call& call, const ClubDonateRequest& request, ClubDonateResponse& an
 }
 
 // What a member wins is his contribution.
-template <class Response>
-void Contribute(Call& call, Response&) {
+void Contribute(Call& call) {
     ClubRecord* const club = FindMyClub(call);
     if (!club) return;
     club->clubInfo->totalContribution += call.turn.win;
@@ -193,12 +193,11 @@ const Feature CLUBS{
     {"/v0/club/search/name", SearchByName},
     {"/v0/club/search/filter", SearchByFilter},
     {"/v0/club/donate", Donate},
-    {Contribute<SlotSpinResponseV3>},
-    {Contribute<SlotClaimBonusResponseV3>},
     {TellWhoIsOnline<LobbyResponseV8>},
     {TellWhoIsOnline<ClubJoinResponse>},
     {TellClubOfProfile},
 };
+const TurnRule CONTRIBUTIONS{Contribute};
 
 }
 

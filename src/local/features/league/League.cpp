@@ -1,6 +1,7 @@
 #include "local/features/league/League.h"
 
 #include "engine/text/Date.h"
+#include "local/features/Turns.h"
 #include "wire/messages/Lobby.h"
 #include "wire/messages/Play.h"
 #include "wire/messages/Reward.h"
@@ -236,8 +237,7 @@ void TellLeagueWeek(Call& call, LobbyResponseV8& lobby) {
 }
 
 // A point for every so many coins that he wins; what is left over counts towards the next.
-template <class Response>
-void EarnLeaguePoints(Call& call, Response&) {
+void EarnLeaguePoints(Call& call) {
     if (call.turn.win <= 0 || call.player.me.clubId == 0) return;
     UpdateLeague(call);
     const int64_t unit = GetClubRules(call).LEAGUE->LEAGUE_POINT_UNIT_WIN_CREDIT;
@@ -254,9 +254,8 @@ const Feature LEAGUE{{"/v0/club/league", ShowUnit},
                      {"/v0/club/league/list", ListRanking},
                      {TellStanding},
                      {TellProfileOfRival},
-                     {TellLeagueWeek},
-                     {EarnLeaguePoints<SlotSpinResponseV3>},
-                     {EarnLeaguePoints<SlotClaimBonusResponseV3>}};
+                     {TellLeagueWeek}};
+const TurnRule LEAGUE_POINTS{EarnLeaguePoints};
 
 }
 

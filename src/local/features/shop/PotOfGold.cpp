@@ -1,3 +1,4 @@
+#include "local/features/Turns.h"
 #include "local/features/Wallet.h"
 #include "local/features/shop/Purchases.h"
 #include "wire/messages/Play.h"
@@ -22,7 +23,7 @@ void FillPot(Call& call, int64_t coins) {
     saved = std::min(std::max(saved, Whole(rules["least"])) + coins, Whole(rules["most"]));
 }
 
-void SaveOfBet(Call& call, SlotSpinResponseV3&) {
+void SaveOfBet(Call& call) {
     FillPot(call, Hundredths(call.turn.bet, Whole(call.catalogue["shop"]["pot"]["percentOfBet"])));
 }
 
@@ -52,7 +53,8 @@ ItemResultPiggyBank SellPot(Call& call, Purchase& purchase, const ItemDetailInfo
 
 const PurchaseRule POT_RULE{CheckPotSale, nullptr};
 const ItemKinds POT_ITEMS{{ItemType::PIGGY_BANK, SellPot}};
-const Feature POT_OF_GOLD{{SaveOfBet}, {TellPots}};
+const Feature POT_OF_GOLD{{TellPots}};
+const TurnRule POT_SAVINGS{SaveOfBet};
 
 }
 

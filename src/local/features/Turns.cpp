@@ -1,0 +1,59 @@
+#include "local/features/Turns.h"
+
+#include "wire/messages/Session.h"
+
+namespace Korvane::Local {
+
+namespace {
+
+struct Rule {
+    void (*onPlay)(Call&);
+    void (*onEnd)(Call&);
+};
+
+std::vector<Rule>& AllTurnRules() {
+    static std::vector<Rule> rules;
+    return rules;
+}
+
+int64_t& OpenTurn(Call& call, const char* what) { return call.player.Number(std::string("turn/") + what); }
+
+void ReportEnd(Call& call, const ReportTurnEndRequestV3&, ReportTurnEndResponseV3&) { EndTurn(call); }
+
+void ReportDealEnd(Call& call, const VideoPokerReportDealEndRequestV3&, ReportDealEndResponseV3& answer) {
+    EndTurn(call);
+    const auto end = Feature::Share(call, ReportTurnEndResponseV3());
+    answer.metaGameInfo = end.metaGameInfo;
+    answer.seasonPassUpdateInfo = end.seasonPassUpdateInfo;
+}
+
+const Feature TURNS{{"/v3/report/turn_end", ReportEnd}, {"/v3/video_poker/report/deal_end", ReportDealEnd}};
+
+}
+
+TurnRule::TurnRule(void (*onPlay)(Call&), void (*onEnd)(Call&)) { AllTurnRules().push_back({onPlay, onEnd}); }
+
+void CountPlay(Call& call) {
+    if (call.turn.bet > 0) {
+        EndTurn(call);
+        OpenTurn(call, "game") = call.turn.gameId;
+        OpenTurn(call, "bet") = call.turn.bet;
+    }
+    OpenTurn(call, "win") += call.turn.win;
+    for (const Rule& rule : AllTurnRules())
+        if (rule.onPlay) rule.onPlay(call);
+}
+
+void EndTurn(Call& call) {
+    const int64_t bet = std::exchange(OpenTurn(call, "bet"), 0), win = std::exchange(OpenTurn(call, "win"), 0);
+    if (bet == 0) return;
+    const Call::Turn turn = std::exchange(call.turn, {.gameId = static_cast<int>(OpenTurn(call, "game")),
+                                                      .bet = bet,
+                                                      .win = win,
+                                                      .levelBefore = call.player.me.level});
+    for (const Rule& rule : AllTurnRules())
+        if (rule.onEnd) rule.onEnd(call);
+    call.turn = turn;
+}
+
+}

@@ -1,0 +1,136 @@
+#include "views/metagames/MetaGameDoor.h"
+
+#include <map>
+
+#include "app/objects/MetaObjectUtils.h"
+#include "app/screen/Orientation.h"
+#include "app/session/MetaGameSceneManager.h"
+#include "copiers/ClientAPI2Blackboard.h"
+#include "events/Trigger.h"
+#include "state/metagames/MetaGameNames.h"
+#include "state/text/TextDecoUtils.h"
+#include "views/loading/MetaGameSceneLoadingControllerBase.h"
+#include "views/metagames/MetaGameScreen.h"
+
+namespace Korvane {
+
+using ClientModels::Orientation;
+
+namespace {
+
+std::map<MetaGameType, const MetaGameDoor*>& AllDoors() {
+    static std::map<MetaGameType, const MetaGameDoor*> doors;
+    return doors;
+}
+
+constexpr BlackboardQueryUtils::StateValue<Orientation> ORIENTATION_BEFORE{"/prevOrientation", Orientation::LANDSCAPE};
+
+}
+
+// Between the game and a feature's screen, which lies even where the game stands.
+class MetaGameLoadingController : public MetaGameSceneLoadingControllerBase {
+    OBJECT(MetaGameLoadingController)
+
+protected:
+    void SetUp() override {
+        door = MetaGameDoor::Find(Read<MetaGameType>("metaGameType"));
+        SetText("Text Name", BlackboardQueryUtils::GetMetaGameEventName(door->type));
+        MetaGameSceneManager::OnLoadingScene(door->type, true, 0, 0);
+        loading = Load();
+    }
+    // The back button gives up.
+    void OnBack() override { Close(); }
+    void OnClose() override { loading.Stop(); }
+
+    List<std::string> InitializeBundleList() override { return {door->screen.bundle}; }
+    Element FindProgressBarElement() override { return Find("Progress Bar"); }
+    void SetPassiveEventData() override {
+        metaType = TextDecoUtils::EnumTypeToText(door->type, TextDecoUtils::TextFormat::LOWER);
+        if (const EventRef event = PassiveEventManager::GetActiveEventInfo(
+                BlackboardQueryUtils::MetaGameTypeToEventInfoType(door->type), true))
+            passiveEventId = event->id;
+    }
+
+private:
+    Routine Load() {
+        AddProgress(KEY_WEIGHT_PROGRESS_INFO, 0.5f);
+        AddProgress(KEY_WEIGHT_PROGRESS_SCENE, 0.5f);
+        if (!co_await LoadBundleCoroutine()) co_return Leave();
+        const auto filling = UpdateLoadingProgressCoroutine(KEY_WEIGHT_PROGRESS_INFO, DummyLoadingTime());
+        const ClientModels::AnyMessage answer = co_await door->enter();
+        if (!answer) co_return Leave();
+        co_await LieDown();
+        const Ref screen = MetaPopupUtils::LoadPopup(door->screen);
+        if (!screen) co_return Leave();
+        Fill(*screen, answer);
+        co_await UpdateLoadingProgressCoroutine(KEY_WEIGHT_PROGRESS_SCENE, MinSceneLoadingTime());
+        MetaPopupUtils::OpenPopup(screen);
+        loading = {};
+        Close();
+    }
+
+    void Leave() {
+        loading = {};
+        Close();
+    }
+
+    Task<bool> LieDown() {
+        const Orientation before = BlackboardQueryUtils::GetOrientation();
+        ORIENTATION_BEFORE.Set(before);
+        if (before == Orientation::LANDSCAPE) co_return false;
+        EventTrigger turned(this, MetaGameUtils::ON_FINISHED_CHANGE_ORIENTATION);
+        if (MetaGameUtils::SetOrientation(Orientation::LANDSCAPE, {.caller = sceneObject}))
+            co_await WaitUntilTrigger(&turned);
+        co_return true;
+    }
+
+    void Fill(SceneObject& screen, const ClientModels::AnyMessage& answer) {
+        Blackboard& board = *Blackboard::Of(screen);
+        board.SetValue("metaGameType", door->type);
+        board.SetValue("_biContextID", ContextId());
+        for (const char* const key : {"enterType", "metaGroupContextId"})
+            board.SetValue(key, Read<std::string>(key, ""));
+        ClientAPI2Blackboard::Serialize(&board, *answer.GetTable(), answer.Get());
+        MetaObjectUtils::SetCalleeCaller(screen, GetCaller());
+    }
+
+    const MetaGameDoor* door = nullptr;
+    Routine loading;
+};
+DESCRIBE(MetaGameLoadingController, MetaGameSceneLoadingControllerBase)
+
+MetaGameDoor::MetaGameDoor(MetaGameType type, PopupScene screen, MetaGameSign (*describe)(), Enter enter)
+    : type(type), screen(std::move(screen)), describe(describe), enter(std::move(enter)) {
+    AllDoors()[type] = this;
+}
+
+const MetaGameDoor* MetaGameDoor::Find(MetaGameType type) {
+    const auto found = AllDoors().find(type);
+    return found == AllDoors().end() ? nullptr : found->second;
+}
+
+void MetaGameDoor::Open(SceneObject* caller, PopupValues values) const {
+    values.emplace_back("metaGameType", type);
+    MetaPopupUtils::OpenPopup("Meta Game Loading Scene", caller, values);
+}
+
+void MetaGameScreen::SetUp() {
+    type = Read<MetaGameType>("metaGameType");
+    MetaGameSceneManager::OnEnterScene(type);
+    BlackboardQueryUtils::MetaGameCrashReport(BlackboardQueryUtils::GetMetaGameEventName(type));
+    BlackboardQueryUtils::SetMetaGameSceneState(SceneState::EVENT_META_GAME);
+    EventSender::SendGlobalMetaEvent({"OnEnterMetaGame"});
+}
+
+void MetaGameScreen::OnClose() {
+    const bool isIngame = BlackboardQueryUtils::IsIngame();
+    MetaGameSceneManager::OnLeaveScene(type);
+    BlackboardQueryUtils::SetMetaGameSceneState(isIngame ? SceneState::INGAME : SceneState::LOBBY);
+    MetaGameUtils::SetOrientation(ORIENTATION_BEFORE());
+    EventSender::SendGlobalMetaEvent({"OnLeaveMetaGame"});
+    if (isIngame) EventSender::SendGlobalMetaEvent({"ReturnToInGame"});
+}
+
+DESCRIBE(MetaGameScreen, PopupView)
+
+}

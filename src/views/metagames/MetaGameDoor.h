@@ -1,0 +1,53 @@
+#pragma once
+
+#include "app/popup/Ask.h"
+#include "app/popup/MetaPopupUtils.h"
+#include "state/metagames/MetaGames.h"
+
+namespace Korvane {
+
+// What a feature's button shows.
+struct MetaGameSign {
+    int64_t end = 0;       // of its event, for the countdown; 0 has none
+    int badge = 0;         // what waits for the player there
+    float gauge = -1;      // from 0 to 1; below 0 it has none
+    std::string caption;   // over the gauge
+    int lockedLevel = 0;   // at which it opens, while the player hasn't reached that
+    std::string lockText;  // or what else keeps it closed
+};
+
+// The way into a feature, from the lobby and from beside a machine: its buttons are MetaGameButtons, and lead through
+// one loading view to its screen, a MetaGameScreen. The feature's folder has one row:
+//
+//     const MetaGameDoor ALBUM{MetaGameType::MERGE_CARD, {"mgmergecardcontents", "Merge Card Scene"}, DescribeAlbum, []
+//     {
+//         return Ask(KorvaneClientAPI::MergeCardAlbumEnter, {}, {.showsLoading = false, .apply = UpdateAlbum});
+//     }};
+//
+// What the server answers stands in the screen's blackboard when that is set up.
+class MetaGameDoor {
+public:
+    template <class AskServer>
+    MetaGameDoor(MetaGameType type, PopupScene screen, MetaGameSign (*describe)(), AskServer ask)
+        : MetaGameDoor(type, std::move(screen), describe,
+                       Enter([ask]() -> Task<ClientModels::AnyMessage> { co_return (co_await ask()).message; })) {}
+
+    // Null for a feature without one.
+    static const MetaGameDoor* Find(MetaGameType type);
+
+    // Loads the screen, unless it is open or on its way. The values go into its blackboard too.
+    void Open(SceneObject* caller, PopupValues values = {}) const;
+
+    const MetaGameType type;
+    const PopupScene screen;
+    MetaGameSign (*const describe)();
+
+private:
+    friend class MetaGameLoadingController;
+    using Enter = std::function<Task<ClientModels::AnyMessage>()>;
+    MetaGameDoor(MetaGameType type, PopupScene screen, MetaGameSign (*describe)(), Enter enter);
+
+    const Enter enter;
+};
+
+}

@@ -1,0 +1,40 @@
+#include "local/features/Events.h"
+#include "tours/Tour.h"
+
+namespace Korvane {
+
+class LuckyFiveTour : public Tour {
+protected:
+    void SetUp() override {
+        Amend("lucky_five", R"({"events": [{"info": {"id": 301, "type": "LUCKY_FIVE", "constraints": {}}}]})");
+        Prepare(
+            [](Local::Call& call) { call.player.Document("luckyFive/nextCards") = Json::Parse("[0, 1, 20, 30, 51]"); });
+    }
+};
+
+TEST_F(LuckyFiveTour, SpinsBringCardsAndTheHandIsClaimed) {
+    Start();
+    WaitFor("Event Button/Lobby Button Scene");
+    Enter("golden");
+    WaitFor("Meta Icon Group/In Game Button Scene");
+    for (int i = 0; i < 5; ++i) {
+        Spin();
+        if (i == 0) Stop("earned");
+    }
+    const int64_t before = Me().credit;
+    Tap("Meta Icon Group/In Game Button Scene");
+    WaitForText("One pair wins");
+    Stop("hand");
+    const auto unclaimed = Get<int64_t>("/me/credit");
+    Tap("Button Claim");
+    WaitUntil("the coins", [&] { return Get<int64_t>("/me/credit") > unclaimed; });
+    EXPECT_GT(Me().credit, before);
+    EXPECT_EQ(Get<int64_t>("/me/credit"), Me().credit);
+    Stop("claimed");
+    EXPECT_FALSE(CanTap("Button Claim"));
+    Back();
+    WaitUntilGone("Lucky Five");
+    Spin();
+}
+
+}
