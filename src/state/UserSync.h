@@ -11,11 +11,11 @@ namespace Korvane::BlackboardQueryUtils {
 // Unless something as new is parked already.
 void UpdateUserSyncInfo(const ClientModels::Nested<ClientModels::UserSyncInfo>& userSyncInfo, int64_t serverTimestamp);
 void ApplyUserSyncInfo(bool isApply);
-// Both at once, with any answer that has it.
-void TakeUserSync(const auto& answer) {
+// Both at once, with any answer that has it: Ask(..., {.apply = TakeUserSync}).
+inline constexpr auto TakeUserSync = [](const auto& answer) {
     UpdateUserSyncInfo(answer.userSyncInfo, answer.serverTime);
     ApplyUserSyncInfo(true);
-}
+};
 // What a purchase has changed, from its answer in "/purchaseResponse".
 void UpdateUserPurchase();
 

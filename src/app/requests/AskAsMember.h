@@ -6,18 +6,16 @@
 
 namespace Korvane {
 
-// Asks without a loading popup for something of the player's club, out of which he may have been put meanwhile.
+// Asks for something of the player's club, out of which he may have been put meanwhile: he is told, and his club's
+// screens close.
 template <class Request, class Response>
 Task<ServerAnswer<Response>> AskAsMember(Endpoint<Request, Response> endpoint, std::type_identity_t<Request> request,
-                                         Callback<void(const std::type_identity_t<Response>&)> apply = {}) {
+                                         Asking<std::type_identity_t<Response>> how = {}) {
     using namespace BlackboardQueryUtils;
     using ClientModels::Error;
-    const auto answer =
-        co_await Ask(endpoint, request,
-                     {.refusals = {{Error::NOT_IN_CLUB_ERROR, GetMyClubId() > 0 ? "POPUP_CLUB_REMOVED_ALERT" : ""},
-                                   {Error::SOMEONE_UPDATING_CLUB_ERROR, "ERROR_SOMETHING_WRONG"}},
-                      .showsLoading = false,
-                      .apply = apply});
+    how.refusals.push_back({Error::NOT_IN_CLUB_ERROR, GetMyClubId() > 0 ? "POPUP_CLUB_REMOVED_ALERT" : ""});
+    how.refusals.push_back({Error::SOMEONE_UPDATING_CLUB_ERROR, "ERROR_SOMETHING_WRONG"});
+    const auto answer = co_await Ask(endpoint, request, how);
     if (answer.error.errorCode == Error::NOT_IN_CLUB_ERROR) {
         SetMyClubId(0);
         MessageDispatcher::Dispatch("OnMetaUIEvent", {"OnRemovedClub"});

@@ -77,8 +77,8 @@ Task<bool> ChallengeUtils::RequestChallengeClaim(Ref<Blackboard> challengeInfo, 
 
 Task<bool> ChallengeUtils::RequestClubMissionInfoCoroutine(Ref<Blackboard> ownerBB, int missionDate,
                                                            std::string missionId) {
-    const auto answer =
-        co_await AskAsMember(KorvaneClientAPI::RequestClubMissionInfo, {.date = missionDate, .missionId = missionId});
+    const auto answer = co_await AskAsMember(KorvaneClientAPI::RequestClubMissionInfo,
+                                             {.date = missionDate, .missionId = missionId}, {.showsLoading = false});
     if (!answer || !ownerBB) co_return false;
     ClientAPI2Blackboard::ReplaceChild(ownerBB, "clubMissionResponse", *answer);
     co_return true;
@@ -100,7 +100,8 @@ Task<ClubUtils::FeedClaim> ClubUtils::ClaimClubFeedCoroutine(Ref<Blackboard> age
         AddCoins(GetFeedCredit(response.claimReward));
         if (const auto* gems = response.claimReward->rewardResult.As<RewardResultGem>()) AddGems(gems->gem);
     };
-    const auto answer = co_await AskAsMember(KorvaneClientAPI::SendNewsFeedClaim, {.feedId = feedId}, add);
+    const auto answer = co_await AskAsMember(KorvaneClientAPI::SendNewsFeedClaim, {.feedId = feedId},
+                                             {.showsLoading = false, .apply = add});
     if (!answer || !agent) co_return FeedClaim();
     co_return FeedClaim{SerializeChild(agent, "feedReward", answer->claimReward), GetFeedCredit(answer->claimReward)};
 }

@@ -4,6 +4,7 @@
 #include "core/text/StringTableUtils.h"
 #include "events/EventSender.h"
 #include "state/PlayerRecord.h"
+#include "state/metagames/MetaGameNames.h"
 #include "state/rules/ClubUtils.h"
 #include "wire/messages/Club.h"
 
@@ -16,6 +17,14 @@ namespace {
 
 constexpr const char *NO_LONGER = "ERROR_CLUB_JOIN_ACCEPT_NO_LONGER", *NO_VACANCY = "ERROR_CLUB_JOIN_ACCEPT_MAX_MEMBER";
 
+}
+
+bool TellIfSharingIsOver(Error refusal) {
+    if (refusal != Error::INVALID_CLUB_REQUEST_ERROR && refusal != Error::FEATURE_NOT_UNLOCKED_ERROR &&
+        refusal != Error::INVALID_META_GAME_ERROR)
+        return false;
+    GlobalErrorHandler::OpenAlertPopup("ERROR_INVALID_CLUB_REQUEST_ERROR", GetMetaGameEventName());
+    return true;
 }
 
 Refusals AsLeader(Refusals more) {

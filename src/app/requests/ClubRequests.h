@@ -25,6 +25,18 @@ inline const Refusals LEAVING{{Error::SOMEONE_UPDATING_CLUB_ERROR, SOMETHING_WRO
 inline const Refusals DONATING{{Error::SOMEONE_UPDATING_CLUB_ERROR, SOMETHING_WRONG},
                                {Error::CLUB_REACHED_MAX_LEVEL_ERROR}};
 
+// For pieces that members ask each other for.
+inline const Refusals SHARING{
+    {Error::INVALID_CLUB_REQUEST_ERROR}, {Error::FEATURE_NOT_UNLOCKED_ERROR}, {Error::INVALID_META_GAME_ERROR}};
+inline const Refusals GIVING{{Error::INVALID_CLUB_REQUEST_ERROR},
+                             {Error::FEATURE_NOT_UNLOCKED_ERROR},
+                             {Error::INVALID_META_GAME_ERROR},
+                             {Error::TARGET_NOT_IN_CLUB_ERROR, "ERROR_TARGET_NOT_IN_CLUB_ERROR"},
+                             {Error::MAX_CLUB_SHARE_COUNT_ERROR, "ERROR_MAX_CLUB_SHARE_COUNT_ERROR"}};
+inline const Refusals ASKING{{Error::INVALID_SHARE_REQUEST_ERROR, SOMETHING_WRONG}};
+// False for any other error.
+bool TellIfSharingIsOver(Error refusal);
+
 // Of what only leaders do. Those of one request go before.
 Refusals AsLeader(Refusals more = {});
 Refusals PromotingAt(int clubLevel);

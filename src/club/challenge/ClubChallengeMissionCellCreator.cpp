@@ -76,7 +76,8 @@ class ClubChallengeMissionCellCreator : public ClubPage {
 
     Routine Load(Ref<Blackboard>) override {
         RequestInfo();
-        const auto answer = co_await AskAsMember(KorvaneClientAPI::RequestClubChallengeInfo, {});
+        const auto answer =
+            co_await AskAsMember(KorvaneClientAPI::RequestClubChallengeInfo, {}, {.showsLoading = false});
         if (answer) ClientAPI2Blackboard::ReplaceChild(&Board(), "challengeResponse", *answer);
         RefreshInfo();
     }

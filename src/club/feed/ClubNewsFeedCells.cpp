@@ -1,57 +1,73 @@
 // The kinds of entries that tell something.
 
 #include "app/messages/IAMRouter.h"
+#include "app/requests/AskAsMember.h"
 #include "app/requests/ChallengeRequests.h"
 #include "club/feed/ClubNewsFeedCellController.h"
+#include "club/feed/NewsExtras.h"
 #include "club/screen/ClubContentsController.h"
 #include "core/text/PlayerText.h"
 #include "core/text/StringTableUtils.h"
 #include "device/NativeHelper.h"
+#include "engine/text/Trim.h"
 #include "engine/ui/control/InputField.h"
+#include "net/KorvaneClientAPI.h"
 #include "state/Features.h"
 #include "state/Lists.h"
+#include "state/social/ClubFigures.h"
+#include "state/social/ClubNews.h"
 #include "state/text/TextDecoUtils.h"
 #include "views/MetaContextElementUtils.h"
-#include "views/Performing.h"
 #include "views/PopupView.h"
+#include "views/icons/MetaIconUtils.h"
 #include "views/rewards/MysteryGiftType.h"
+#include "wire/messages/Club.h"
 
 namespace Korvane {
 
 using BlackboardQueryUtils::ReadValue;
 using StringTableUtils::GetGlobalText;
 
-// Most kinds: a task finds their texts.
-class ClubNewsFeedTaskCellController : public ClubNewsFeedLikableCellController {
-    OBJECT(ClubNewsFeedTaskCellController)
-
-    std::string task;
-    std::string textVariable = "messageText";  // where it leaves the text; without one the entry's own message shows
+// Most kinds: they have no more than their texts, or a picture that their template has room for.
+class ClubNewsFeedTextCellController : public ClubNewsFeedLikableCellController {
+    OBJECT(ClubNewsFeedTextCellController)
 
     void UpdateCellData() override {
-        Perform(*this, task, {{"clubFeedInfoValue", "feedInfo"}});
+        news = ClubNews::Of(GetEntry());
         ClubNewsFeedLikableCellController::UpdateCellData();
-        Optional("Slot Icon").SetActive(Read<bool>("useSlotThumbnail", false));
+        ShowRaidBoss(Root(), GetEntry());
+        if (Optional("Button Help")) ShowArenaHelp(Root(), GetEntry());
+        if (Optional("Slot Icon")) ShowMission(ReadValue<Ref<Blackboard>>(GetEntry(), "mission"));
     }
 
 protected:
     void SetUp() override {
         ClubNewsFeedLikableCellController::SetUp();
-        Optional("Button Help").OnClick(Act<>(&ClubNewsFeedTaskCellController::Help));
+        Optional("Button Help").OnClick(Act<>(&ClubNewsFeedTextCellController::Help));
     }
-    std::string GetLikeText() const override { return Read<std::string>("likeButtonText", ""); }
-    std::string GetContextText() const override {
-        return textVariable.empty() ? AsLetters(ReadValue<std::string>(GetEntry(), "message"))
-                                    : Read<std::string>(textVariable, "");
-    }
+    std::string GetLikeText() const override { return news.likeButton; }
+    std::string GetContextText() const override { return news.message; }
 
 private:
-    void Help() {
-        Perform(*this, "ClubFeedClubArenaHelpEnterMetaGame", {{"clubFeedInfoValue", "feedInfo"}});
-        if (!Read<bool>("isSuccess") || !GetCaller()->Get<ClubContentsController>()->EnterMetaGame()) UpdateCellData();
+    // Missions of no kind that has a picture show the game's.
+    void ShowMission(Blackboard* mission) {
+        Destroy(missionIcon);
+        missionIcon = mission
+                          ? MetaIconUtils::MakeClubChallengeMissionIconObject(
+                                mission, GetGameOfMission(mission), {sceneObject, "Anchor/Contents/Club Symbol Area"})
+                          : nullptr;
+        SetActive("Slot Icon", mission && !missionIcon);
     }
+
+    void Help() {
+        const bool isOn = ChooseOpponentOf(GetEntry());
+        if (!isOn || !GetCaller()->Get<ClubContentsController>()->EnterMetaGame()) UpdateCellData();
+    }
+
+    ClubNews news;
+    Ref<SceneObject> missionIcon;
 };
-DESCRIBE(ClubNewsFeedTaskCellController, ClubNewsFeedLikableCellController, FIELDS(task, textVariable))
+DESCRIBE(ClubNewsFeedTextCellController, ClubNewsFeedLikableCellController)
 
 // The leader's call has a gift for the others. Who has switched notifications off is asked to switch them on first.
 class ClubNewsFeedLeaderPushCellController : public ClubNewsFeedLikableCellController {
@@ -116,8 +132,9 @@ class ClubNewsFeedNoticeCellController : public ClubRow {
     OBJECT(ClubNewsFeedNoticeCellController)
 
     void UpdateCellData() override {
-        Perform(*this, "GetClubFeedNoticeInfoBB", {{"clubInfoValue", "feedInfo"}, {"myAuthorityValue", "myAuthority"}});
-        SetText("Text Context", Read<std::string>("saveAsNoticeText"));
+        using ClientModels::ClubAuthority;
+        SetActive("Button Edit Area", Read<ClubAuthority>("myAuthority") == ClubAuthority::LEADER);
+        SetText("Text Context", GetClubNotice(GetRecord("feedInfo")));
     }
 
 protected:
@@ -145,11 +162,12 @@ protected:
 
 private:
     Routine Save() {
-        Write("message", Text("Input Field"));
-        Write("noticeText", Read<std::string>("clubInfo/notice"));
-        co_await Request(this, "SendClubNoticeMessage",
-                         {{"messageValue", "message"}, {"clubId", Read<int64_t>("clubInfo/id")}});
-        BlackboardUtils::SetOrCreateValue(Read<Ref<Blackboard>>("clubInfo"), "notice", Read<std::string>("noticeText"));
+        const auto change = [club = Read<Ref<Blackboard>>("clubInfo")](const ClientModels::ClubUpdateResponse& answer) {
+            BlackboardUtils::SetOrCreateValue(club, "notice", answer.clubInfo->notice);
+        };
+        co_await AskAsMember(KorvaneClientAPI::UpdateClubNotice,
+                             {.clubId = Read<int64_t>("clubInfo/id"), .notice = Trim(Text("Input Field"))},
+                             {.apply = change});
         Close();
     }
 };

@@ -1,33 +1,35 @@
 #include "analytics/BiEventUtils.h"
+#include "analytics/SocialEvents.h"
+#include "app/objects/MetaObjectUtils.h"
+#include "app/requests/AskAsMember.h"
 #include "club/feed/DynamicScrollClubNewsFeedCreator.h"
+#include "club/feed/NewsExtras.h"
 #include "club/screen/ClubContentsController.h"
+#include "copiers/ClientAPI2Blackboard.h"
 #include "engine/text/Trim.h"
 #include "engine/ui/control/InputField.h"
+#include "net/KorvaneClientAPI.h"
 #include "slot/engine/sound/GSManager.h"
 #include "state/Lists.h"
+#include "state/UserSync.h"
+#include "state/metagames/HiddenObjects.h"
 #include "state/metagames/MetaGameNames.h"
-#include "views/Performing.h"
+#include "state/social/Club.h"
+#include "wire/messages/Club.h"
+#include "wire/messages/Session.h"
 
 namespace Korvane {
 
-// The club's news, and below them the screen's "Post Input". Its tasks work on the screen, which holds their results.
+// The club's news, and below them the screen's "Post Input". The screen's blackboard has the answer.
 class ClubNewsFeedPage : public ClubPage {
     OBJECT(ClubNewsFeedPage)
 
     Routine Load(Ref<Blackboard>) override { return LoadNewsFeed(); }
-    bool HasNews() override {
-        Perform(Screen(), "GetClubNewsFeedBadgeBB");
-        return Result<int>("saveShowNewBadge") == 1;
-    }
+    bool HasNews() override { return BlackboardQueryUtils::IsExistUnseenFeed(); }
 
     Routine LoadNewsFeed() {
         game = BlackboardQueryUtils::GetMetaGamePassiveEvent(false, true, false);
-        Screen().Root().SetValue("mgEventID", game.eventId);
-        Perform(Screen(), "UpdateClubNewsfeed",
-                {{"mgBundleName", game.bundleName},
-                 {"mgEnableShare", game.enableShare},
-                 {"mgEventInfoType", game.eventType}});
-        game.eventId = Result<int>("mgEventID");
+        OfferRequests();
         contextID = BiEventUtils::GenerateContextID();
         Input().Find("Button Layout 2").SetActive(Screen().LeaderPushExist());
         tabIndex = 0;
@@ -50,9 +52,9 @@ class ClubNewsFeedPage : public ClubPage {
 protected:
     void SetUp() override {
         Feed().caller = Screen().sceneObject;
-        Screen().Register("OnChangeNewsfeedTab", Act<>(&ClubNewsFeedPage::ChangeTab));
-        Screen().Register("OnClubFeedCollectAll", Act<>(&ClubNewsFeedPage::CollectAll));
-        Screen().Register("OnRequestClubShare", Act<>(&ClubNewsFeedPage::RequestShare));
+        OnClick("Filter", &ClubNewsFeedPage::ChangeTab);
+        OnClick("Button Area/Button Collect All", &ClubNewsFeedPage::CollectAll);
+        RequestButton().OnClick(Act<>(&ClubNewsFeedPage::RequestShare));
         Input()
             .Find("Input Field Enter")
             .Get<InputField>()
@@ -73,21 +75,40 @@ private:
     }
     Element Input() const { return Screen().Root().Find("Post Input"); }
     DynamicScrollClubNewsFeedCreator& Feed() const { return *Find("List").Get<DynamicScrollClubNewsFeedCreator>(); }
-    ClientModels::ClubFeedFilterType GetFilter() const {
-        Perform(Screen(), "GetClubNewsfeedType", {{"tabIndex", tabIndex}});
-        return Result<ClientModels::ClubFeedFilterType>("saveAsFilterType");
+    Element RequestButton() const { return Input().Find("Button Layout/Button Request"); }
+    ClientModels::ClubFeedFilterType GetFilter() const { return BlackboardQueryUtils::GetClubFeedFilter(tabIndex); }
+
+    // For pieces of the game that is on, if its pictures are there.
+    void OfferRequests() {
+        canRequest = game.enableShare && game.eventType == ClientModels::EventInfoType::COLLECTING_GAME &&
+                     ProvidePieces(game.bundleName, *Screen().sceneObject);
+        if (game.enableShare && !canRequest) game.eventId = 0;
+        Input().Find("Button Layout").SetActive(canRequest);
+        SetActive("Filter/Tab Requests", canRequest || BlackboardQueryUtils::IsHiddenObjectsEnabled());
+        Destroy(std::exchange(gameIcon, nullptr));
+        if (!canRequest) return;
+        gameIcon = MetaObjectUtils::MakePrefab(game.bundleName, "Share Icon",
+                                               RequestButton().Find("Meta Game Item Area").GetObject());
+        RequestButton().SetBool(false);
+        RequestButton().Find("Loading Area").SetActive(true);
     }
 
     Routine ReadFeed() {
         Feed().RemoveAll();
-        co_await Await(&Screen(), "RequestClubFeedList", {{"reqFeedCount", FIRST_PAGE}, {"filterType", GetFilter()}});
+        const auto markSeen = [filter = GetFilter()](const ClientModels::ClubFeedListResponse& answer) {
+            BlackboardQueryUtils::MarkNewsSeen(answer, filter);
+        };
+        const auto answer =
+            co_await AskAsMember(KorvaneClientAPI::RequestClubNewsFeedList,
+                                 {.numFeed = FIRST_PAGE, .metaGameEventId = game.eventId, .filterType = GetFilter()},
+                                 {.showsLoading = false, .apply = markSeen});
+        if (!answer) co_return;
+        ClientAPI2Blackboard::ReplaceChild(&Screen().Board(), "clubNewsFeedResponse", *answer);
         Feed().SetClubInfo(Screen().GetInfo("clubInfo"), Screen().GetAuthority(), game.bundleName, game.eventType,
                            game.eventId);
         Feed().RefreshList(contextID, GetFilter());
-        Perform(Screen(), "UpdateClubNewsfeedRequestButton",
-                {{"clubNewsfeedResponse", Result<Ref<Blackboard>>("clubNewsFeedResponse")},
-                 {"enableRequest", Result<bool>("saveAsEnableRequest")}});
-        ShowCollectable(Result<int64_t>("clubNewsFeedResponse/collectAllCredit"));
+        if (canRequest) ShowRequestButton(RequestButton(), answer->metaGameRequestResetTimestamp, Screen().sceneObject);
+        ShowCollectable(answer->collectAllCredit);
     }
 
     Routine Reload() {
@@ -99,7 +120,7 @@ private:
     void ChangeTab() {
         const int chosen = Find("Filter").GetInt();
         if (std::exchange(tabIndex, chosen) == chosen) return;
-        Perform(Screen(), "BI_client_click_club_newsfeed_filter", {{"filterType", GetFilter()}});
+        BiEventUtils::SendNewsfeedFilter(GetFilter());
         Reload();
     }
 
@@ -121,16 +142,21 @@ private:
 
     Routine CollectAll() {
         if (!Result<bool>("clubNewsFeedResponse/collectAllEnabled")) co_return co_await ShowCollectAllBalloon();
-        co_await Request(&Screen(), "RequestClubFeedCollectAll", {{"filterType", GetFilter()}});
+        int64_t newest = 0;
+        for (Blackboard* const entry : Result<BlackboardList>("clubNewsFeedResponse/feedList"))
+            newest = std::max(newest, BlackboardQueryUtils::ReadValue<int64_t>(entry, "id"));
+        if (!co_await Ask(KorvaneClientAPI::ClubFeedCollectAllRequest, {.maxFeedId = newest, .filterType = GetFilter()},
+                          {.apply = BlackboardQueryUtils::TakeUserSync}))
+            co_return;
         if (GSManager::Instance()) GSManager::Instance()->GetHandler("UI_Coin_Add").Play();
         co_await Reload();
     }
 
     Routine Post() {
         const Element field = Input().Find("Input Field Enter");
-        if (Trim(field.GetText()).empty()) co_return;
-        Write("message", field.GetText());
-        co_await Request(this, "SendClubFeedMessage", {{"messageValue", "message"}});
+        const std::string message = Trim(field.GetText());
+        if (message.empty()) co_return;
+        if (!co_await AskAsMember(KorvaneClientAPI::SendNewsFeedMessage, {.message = message})) co_return;
         field.SetText("");
         co_await Reload();
     }
@@ -145,6 +171,8 @@ private:
     BlackboardQueryUtils::MetaGamePassiveEvent game;
     Element balloon;  // that tells how to get "collect all"
     std::string contextID;
+    Ref<SceneObject> gameIcon;  // on the button by which the player asks for a piece
+    bool canRequest = false;
     int tabIndex = 0;
     int64_t collectable = 0;
     bool isShow = false;

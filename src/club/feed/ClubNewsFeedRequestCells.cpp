@@ -1,15 +1,17 @@
 // The kinds of entries in which a member asks the others for something.
 
 #include "app/requests/AskAsMember.h"
+#include "app/requests/ClubRequests.h"
 #include "club/feed/ClubNewsFeedCellController.h"
+#include "club/feed/NewsExtras.h"
 #include "core/text/PlayerText.h"
 #include "net/KorvaneClientAPI.h"
 #include "state/Lists.h"
 #include "state/PlayerRecord.h"
 #include "state/metagames/HiddenObjects.h"
-#include "views/Performing.h"
 #include "wire/messages/Club.h"
 #include "wire/messages/Game.h"
+#include "wire/messages/Session.h"
 
 namespace Korvane {
 
@@ -21,31 +23,25 @@ class ClubNewsFeedRequestShareCellController : public ClubNewsFeedCellController
 
     void UpdateCellData() override {
         ClubNewsFeedCellController::UpdateCellData();
-        Perform(*this, "GetClubFeedRequestShareItemBB", {{"clubFeedInfoValue", "feedInfo"}});
+        using ClientModels::EventInfoType;
+        const bool isOn = Read<EventInfoType>("mgEventType", EventInfoType::UNKNOWN) == EventInfoType::COLLECTING_GAME;
+        ShowPieceRequest(Root(), GetEntry(), isOn ? GetEntry() : nullptr, Read<std::string>("mgBundleName", ""));
     }
 
 protected:
     void SetUp() override {
-        OnEvent("OnGift", [this] {
-            Give(GetList(), GetEntry(), Blackboard::Of(*GetCaller()), Read<int>("mgEventID"),
-                 Read<int>("saveAsItemID"));
-        });
+        OnClick("Gift Enabled/Button Gift",
+                [this] { Give(GetList(), GetEntry(), Blackboard::Of(*GetCaller()), Read<int>("mgEventID")); });
     }
 
 private:
-    static Routine Give(Ref<View> list, Ref<Blackboard> entry, Ref<Blackboard> screen, int eventId, int pieceId) {
-        Blackboard* const board = &list->Board();
-        BlackboardUtils::SetOrCreateValue(board, "feedId", ReadValue<int64_t>(entry, "id"));
-        BlackboardUtils::SetOrCreateValue(board, "eventId", eventId);
-        co_await Request(list, "GiftClubFeed", {{"feedIDValue", "feedId"}, {"mgEventIDValue", "eventId"}});
-        if (ReadValue<bool>(board, "saveAsIsRefreshFeed")) EventSender::SendGlobalMetaEvent({"OnClubFeedRefresh"});
-        if (!ReadValue<bool>(board, "saveAsIsSuccess")) co_return;
-        Perform(*list, "UpdateClubShareNewsfeedGiveItem",
-                {{"feedInfoBB", entry},
-                 {"ownerInfoBB", screen},
-                 {"mgEventType", ClientModels::EventInfoType::COLLECTING_GAME},
-                 {"itemID", pieceId},
-                 {"subtractCount", 1}});
+    static Routine Give(Ref<View> list, Ref<Blackboard> entry, Ref<Blackboard> screen, int eventId) {
+        const auto count = [=](const auto&) { CountGivenPiece(entry, screen, ReadValue<int>(entry, "pieceId")); };
+        const auto answer = co_await AskAsMember(
+            KorvaneClientAPI::GiftClubFeed, {.feedId = ReadValue<int64_t>(entry, "id"), .metaGameEventId = eventId},
+            {.refusals = ClubRequests::GIVING, .apply = count});
+        if (ClubRequests::TellIfSharingIsOver(answer.error.errorCode))
+            EventSender::SendGlobalMetaEvent({"OnClubFeedRefresh"});
         list->Get<RecyclingList>()->Redraw();
     }
 };
@@ -94,10 +90,10 @@ private:
             HiddenObjects::Utils::FinderCount.Set(answer.finder);
             EventSender::SendGlobalMetaEvent({"OnUpdateFinderCount"});
         };
-        const MetaPopupUtils::LoadingCover cover;
         co_await AskAsMember(
             KorvaneClientAPI::RequestHiddenObjectsFinderGift,
-            {.clubId = BlackboardQueryUtils::GetMyClubId(), .clubFeedId = ReadValue<int64_t>(entry, "id")}, take);
+            {.clubId = BlackboardQueryUtils::GetMyClubId(), .clubFeedId = ReadValue<int64_t>(entry, "id")},
+            {.apply = take});
     }
 };
 DESCRIBE(ClubNewsFeedRequestFinderCellController, ClubNewsFeedCellController)

@@ -1,9 +1,15 @@
 // The player asks his club for a piece of the collecting game.
 
+#include "app/requests/AskAsMember.h"
+#include "app/requests/ClubRequests.h"
 #include "club/ClubRowList.h"
+#include "club/feed/NewsExtras.h"
+#include "copiers/ClientAPI2Blackboard.h"
+#include "net/KorvaneClientAPI.h"
 #include "state/Lists.h"
-#include "views/Performing.h"
+#include "state/metagames/CollectingGame.h"
 #include "views/PopupView.h"
+#include "wire/messages/Club.h"
 
 namespace Korvane {
 
@@ -13,15 +19,16 @@ class ClubRequestShareItem : public ClubRow {
     OBJECT(ClubRequestShareItem)
 
     void UpdateCellData() override {
-        Perform(*this, "UpdateClubShareItem",
-                {{"itemInfoBB", GetRecord("shareItemInfo")},
-                 {"eventType", Read<ClientModels::EventInfoType>("eventInfoType")}});
+        const bool isOn =
+            Read<ClientModels::EventInfoType>("eventInfoType") == ClientModels::EventInfoType::COLLECTING_GAME;
+        ShowPieceToAskFor(Root(), isOn ? GetRecord("shareItemInfo") : nullptr, Read<std::string>("mgBundleName"));
+        ShowBackground();
     }
 
 protected:
     void SetUp() override {
-        OnEvent("OnRequest", [this] {
-            EventSender::SendCalleeCallback(sceneObject, {"OnRequest", 0, Read<int>("saveAsRequestItemID")});
+        OnClick("Button Request", [this] {
+            EventSender::SendCalleeCallback(sceneObject, {"OnRequest", 0, Read<int>("shareItemInfo/pieceId")});
         });
     }
 };
@@ -61,16 +68,26 @@ protected:
 
 private:
     Routine Load() {
-        co_await Request(this, "RequestClubShareItemList");
-        if (!Read<bool>("saveAsIsSuccess")) co_return CloseWith(Read<bool>("saveAsIsRefreshFeed"));
+        const auto answer = co_await Ask(KorvaneClientAPI::RequestClubShareItemList,
+                                         {.clubId = Read<int64_t>("clubID"), .metaGameEventId = Read<int>("mgEventID")},
+                                         {.refusals = ClubRequests::SHARING});
+        if (!answer) co_return CloseWith(ClubRequests::TellIfSharingIsOver(answer.error.errorCode));
+        ClientAPI2Blackboard::ReplaceChild(&Board(), "response", *answer);
         Find("List").Get<Recycling_ClubRequestShare>()->SetOwner(sceneObject);
     }
 
     Routine RequestPiece(int pieceId) {
         Find("List").Get<Recycling_ClubRequestShare>()->RemoveAll();  // the answer takes the place of its records
-        co_await Request(this, "RequestClubShareItemRequest",
-                         {{"requestItemID", pieceId}, {"requestType", "newsfeed"}});
-        CloseWith(Read<bool>("saveAsSuccess"));
+        const auto rest = [](const ClientModels::ClubShareRequestResponse& answer) {
+            BlackboardQueryUtils::SetCollectingGameRequestResetTimestamp(answer.metaGameRequestResetTimestamp);
+        };
+        const auto answer = co_await AskAsMember(KorvaneClientAPI::RequestClubShareItem,
+                                                 {.clubId = Read<int64_t>("clubID"),
+                                                  .metaGameEventId = Read<int>("mgEventID"),
+                                                  .pieceId = pieceId,
+                                                  .requestType = "newsfeed"},
+                                                 {.refusals = ClubRequests::ASKING, .apply = rest});
+        CloseWith(bool(answer));
     }
 };
 DESCRIBE(PopupClubRequestShareController, PopupView)

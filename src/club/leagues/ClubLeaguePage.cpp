@@ -22,7 +22,7 @@ class ClubLeaguePage : public ClubPage {
         SetActive("Contents", false);
         Find("Contents/List").Get<ClubLeagueRankList>()->ShowTop({});  // its rows are of the answer before
         Write("clubInfoResponse", clubInfoResponse);
-        const auto answer = co_await AskAsMember(KorvaneClientAPI::RequestClubLeague, {});
+        const auto answer = co_await AskAsMember(KorvaneClientAPI::RequestClubLeague, {}, {.showsLoading = false});
         if (!answer) co_return;
         ClientAPI2Blackboard::ReplaceChild(&Board(), "leagueResponse", *answer);
         ClientAPI2Blackboard::SerializeChild(clubInfoResponse, "tierInfo", answer->tierInfo);

@@ -52,7 +52,7 @@ protected:
 
 private:
     Routine Load() {
-        const auto answer = co_await AskAsMember(KorvaneClientAPI::RequestClubAllTiers, {});
+        const auto answer = co_await AskAsMember(KorvaneClientAPI::RequestClubAllTiers, {}, {.showsLoading = false});
         SetActive("Loading", false);
         if (!answer) co_return;
         ClientAPI2Blackboard::ReplaceChild(&Board(), "clubAllTierResponse", *answer);
@@ -82,7 +82,7 @@ protected:
 
 private:
     Routine Load() {
-        const auto answer = co_await AskAsMember(KorvaneClientAPI::RequestClubTopList, {});
+        const auto answer = co_await AskAsMember(KorvaneClientAPI::RequestClubTopList, {}, {.showsLoading = false});
         SetActive("Loading", false);
         if (!answer) co_return;
         ClientAPI2Blackboard::SerializeList(&Board(), "topClubList", answer->topClubList);

@@ -2,10 +2,12 @@
 #include "club/leagues/LeagueViews.h"
 #include "club/screen/ClubPage.h"
 #include "club/trophies/TrophyPanels.h"
+#include "copiers/ClientAPI2Blackboard.h"
 #include "engine/files/Preferences.h"
+#include "net/KorvaneClientAPI.h"
 #include "slot/engine/sound/GSManager.h"
 #include "state/social/Club.h"
-#include "views/Performing.h"
+#include "state/social/ClubTrophies.h"
 #include "views/PopupView.h"
 #include "views/rewards/RewardPopups.h"
 #include "wire/messages/Club.h"
@@ -27,10 +29,12 @@ class ClubTrophiesPage : public ClubPage {
         paging.Stop();
         SetActive("Contents Area", false);
         weekList->ResetItems(0);
-        Write("clubID", ReadValue<int64_t>(clubInfoResponse, "clubInfo/id"));
+        clubId = ReadValue<int64_t>(clubInfoResponse, "clubInfo/id");
         tier = ReadValue<int>(clubInfoResponse, "tierInfo/leagueTier", -1);
-        co_await Await(this, "RequestClubTrophyEnter");
-        if (!GetTrophyBlackboard()) co_return;
+        const auto answer =
+            co_await Ask(KorvaneClientAPI::RequestClubTrophyEnter, {}, {.explainsErrors = true, .showsLoading = false});
+        if (!answer) co_return TellClubError(answer.error, clubId);
+        TrophyRoom::Fill(ClientAPI2Blackboard::ReplaceChild(&Board(), TrophyRoom::RECORD, *answer), *answer);
         InitTrophiesData();
         CheckFirstTrophies();
     }
@@ -67,12 +71,12 @@ private:
     static constexpr const char* LAST_WEEK_SEEN = "LAST_CLUB_TROPHIES_WEEK";
     static constexpr StateValue<int> CURRENT_WEEK{"/clubTrophyCurrentWeek"};
 
-    Ref<Blackboard> GetTrophyBlackboard() const { return Read<Ref<Blackboard>>("clubTrophyEnterResponse", nullptr); }
+    Ref<Blackboard> GetTrophyBlackboard() const { return Read<Ref<Blackboard>>(TrophyRoom::RECORD, nullptr); }
     template <class T = Ref<Blackboard>>
     T ReadRoom(std::string_view path) const {
         return ReadValue<T>(GetTrophyBlackboard(), path);
     }
-    BlackboardList GetWeeks() const { return ReadRoom<BlackboardList>("osaClubTrophyList"); }
+    BlackboardList GetWeeks() const { return ReadRoom<BlackboardList>(TrophyRoom::WEEKS); }
     bool IsCurrentActiveTier() const { return tier >= GetClubTrophiesMinTier(); }
     bool HasTabs() const { return IsCurrentActiveTier() || ReadRoom<bool>("hasClubTrophyHistory"); }
     Element FindBest(TrophiesType type) const {
@@ -128,26 +132,36 @@ private:
 
     Routine FetchOlderWeeks() {
         const auto weekOf = [](Blackboard* trophy) { return ReadValue<int>(trophy, "week"); };
-        Write("lastWeek", weekOf(std::ranges::min(GetWeeks(), {}, weekOf)));
-        co_await Await(this, "RequestClubTrophyList");
+        const auto answer = co_await Ask(KorvaneClientAPI::RequestClubTrophyList,
+                                         {.lastSeenWeek = weekOf(std::ranges::min(GetWeeks(), {}, weekOf))},
+                                         {.explainsErrors = true, .showsLoading = false});
+        if (!answer) co_return TellClubError(answer.error, clubId);
+        ClientAPI2Blackboard::Serialize(GetTrophyBlackboard(), *answer);
+        TrophyRoom::Append(GetTrophyBlackboard(), *answer);
         const int shown = weekList->GetItemCount();
         weekList->InsertItems(shown, static_cast<int>(GetWeeks().size()) - shown);
     }
 
     Routine Claim(ClubTrophyCategory category) {
-        BlackboardUtils::DestroyBlackboard(GetTrophyBlackboard(), "rewardResult");
-        co_await Request(this, "RequestClubTrophyRewardClaim", {{"category", category}});
+        const auto claim = [category, room = GetTrophyBlackboard()](const auto& answer) {
+            TrophyRoom::Claim(room, category, answer);
+        };
+        const auto answer = co_await Ask(KorvaneClientAPI::RequestClubTrophyRewardClaim, {.trophyCategory = category},
+                                         {.explainsErrors = true, .apply = claim});
+        if (!answer) co_return TellClubError(answer.error, clubId);
+        GSManager::Play("UI_Gem_Pouring");
         weekList->Redraw();
-        if (const auto reward = ReadRoom("rewardResult"))
+        if (const Ref reward = ClientAPI2Blackboard::SerializeChild(&Board(), "rewardResult", answer->rewardResult))
             MetaCommonRewardUtils::OpenCommonRewardResultPopup(sceneObject, {reward}, false);
     }
 
     void OpenPopupAllTrophies(TrophiesType type) const {
         SendAE("client_click_button", {{"button_name", "club_trophies_all"}});
         OpenPopup("Popup Club All Trophies Scene",
-                  {{"type", type}, {"clubId", Read<int64_t>("clubID")}, {"_biContextID", GetContextId()}});
+                  {{"type", type}, {"clubId", clubId}, {"_biContextID", GetContextId()}});
     }
 
+    int64_t clubId = 0;
     int tier = -1;
     TrophiesTabType currentTab = TrophiesTabType::THIS_WEEK;
     Ref<RecyclingList> weekList;

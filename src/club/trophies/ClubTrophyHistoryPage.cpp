@@ -1,9 +1,11 @@
 #include "club/leagues/LeagueViews.h"
 #include "club/screen/ClubPage.h"
 #include "club/trophies/TrophyViews.h"
+#include "net/KorvaneClientAPI.h"
 #include "state/Lists.h"
 #include "state/rules/ClubUtils.h"
-#include "views/Performing.h"
+#include "state/social/ClubTrophies.h"
+#include "wire/messages/Club.h"
 
 namespace Korvane {
 
@@ -36,11 +38,9 @@ class ClubTrophyHistoryPage : public ClubPage {
         paging.Stop();
         list->SetItems<ClubTrophiesNonClubberCellController>(
             0, [this](auto& cell, int index) { cell.UpdateVariables(GetRows()[index]); });
-        BlackboardUtils::DestroyBlackboard(&Board(), "clubTrophyHistoryAllResponse");
-        Write("clubID", ReadValue<int64_t>(clubInfoResponse, "clubInfo/id"));
-        Write("leagueLastSeenWeek", 0);
-        Write("challengeLastSeenWeek", 0);
-        Write("eventLastSeenTimestamp", int64_t{0});
+        BlackboardUtils::DestroyBlackboard(&Board(), TrophyHistory::RECORD);
+        clubId = ReadValue<int64_t>(clubInfoResponse, "clubInfo/id");
+        history = {};
         SetActive("Comming Soon Text Area", !IsTrophyAvailable(TrophiesType::POKER_MASTERS));
         co_await (paging = FetchPage());
     }
@@ -49,17 +49,25 @@ protected:
     void SetUp() override {
         list = Find("Trophies Scroll View").Get<RecyclingList>();
         OnListEnd(*list, Act<>([this] {
-            if (!paging.IsRunning() && Read<bool>("isClubTrophyHistoryNextExists", false)) paging = FetchPage();
+            if (!paging.IsRunning() && history.nextExists) paging = FetchPage();
         }));
     }
 
 private:
     BlackboardList GetRows() const {
-        return Read<BlackboardList>("clubTrophyHistoryAllResponse/osaClubTrophyHistoryList", {});
+        return ReadValue<BlackboardList>(Read<Ref<Blackboard>>(TrophyHistory::RECORD, nullptr), TrophyHistory::ROWS);
     }
 
     Routine FetchPage() {
-        co_await Await(this, "RequestClubTrophyHistoryAll", {{"osaKeyName", "osaClubTrophyHistoryList"}});
+        const auto page = co_await Ask(KorvaneClientAPI::RequestClubTrophyHistoryAll,
+                                       {.clubId = clubId,
+                                        .leagueTrophyLastSeenWeek = history.leagueWeek,
+                                        .challengeCupLastSeenWeek = history.challengeWeek,
+                                        .vuzerOzuzeviTrophyLastSeenTimestamp = history.eventTimestamp},
+                                       {.explainsErrors = true, .showsLoading = false});
+        if (!page) co_return TellClubError(page.error, clubId);
+        history.AddPage(BlackboardUtils::GetOrCreateBlackboard(&Board(), TrophyHistory::RECORD), TrophyHistory::ROWS,
+                        *page);
         const int shown = list->GetItemCount();
         list->InsertItems(shown, static_cast<int>(GetRows().size()) - shown);
         SetActive("Text None",
@@ -68,6 +76,8 @@ private:
                   }));
     }
 
+    int64_t clubId = 0;
+    TrophyHistory history;
     Ref<RecyclingList> list;
     Routine paging;
 };

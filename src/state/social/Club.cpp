@@ -1,6 +1,7 @@
 #include "state/social/Club.h"
 
 #include "core/files/PlayerPrefsUtils.h"
+#include "wire/messages/Club.h"
 
 namespace Korvane::BlackboardQueryUtils {
 
@@ -42,6 +43,19 @@ void UpdateClubBadgeLastFeed(int64_t clubID, int64_t lastFeedID, int64_t lastRew
     PlayerPrefsUtils::SetInt64(SEEN_NEWS, lastFeedID);
     PlayerPrefsUtils::SetInt64(SEEN_REWARDS, lastRewardID);
     PlayerPrefsUtils::SetInt64(SEEN_CLUB, clubID);
+}
+
+void MarkNewsSeen(const ClientModels::ClubFeedListResponse& answer, ClientModels::ClubFeedFilterType filter) {
+    if (filter != ClientModels::ClubFeedFilterType::ALL) return;
+    const auto newest = [&](const StateValue<int64_t>& known) {
+        return answer.feedList.empty() ? known() : answer.feedList[0].id;
+    };
+    UpdateClubBadgeLastFeed(GetMyClubId(), newest(LATEST_NEWS), newest(LATEST_REWARD));
+}
+
+ClientModels::ClubFeedFilterType GetClubFeedFilter(int tab) {
+    using enum ClientModels::ClubFeedFilterType;
+    return ItemAt(List<ClientModels::ClubFeedFilterType>{ALL, MESSAGES, EPICS, REQUESTS}, tab, ALL);
 }
 
 void ClearClubBadgeInfo() {

@@ -29,6 +29,10 @@ bool IsExistNewRewardFeed();
 bool IsExistUnseenFeed();  // news alone
 void UpdateClubBadgeLastFeed(int64_t clubID, int64_t lastFeedID, int64_t lastRewardID);
 void ClearClubBadgeInfo();
+// With the first page of the feed. What a filter lets through may be older than what he has seen already.
+void MarkNewsSeen(const ClientModels::ClubFeedListResponse& answer, ClientModels::ClubFeedFilterType filter);
+// That of a tab of the feed.
+ClientModels::ClubFeedFilterType GetClubFeedFilter(int tab);
 
 inline constexpr StateValue<int64_t> GetClubLeagueEndTimestamp{"/clubBadgeInfo/leagueEndTimestamp"};
 inline constexpr StateValue<bool> IsEnabledClubTrophies{"/values/club/IS_CLUB_TROPHY_ENABLED"};

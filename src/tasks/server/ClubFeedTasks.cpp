@@ -2,7 +2,6 @@
 
 #include "engine/text/Trim.h"
 #include "state/metagames/CollectingGame.h"
-#include "state/metagames/MetaGameNames.h"
 #include "state/rules/ClubUtils.h"
 #include "state/social/Club.h"
 #include "state/social/ClubForms.h"
@@ -19,13 +18,7 @@ ACTION(RequestClubFeedList, "Request Club Feed List {1}, {3}", At<int64_t> feedI
        ClubFeedFilterType filterType, Out<Board> saveAsResponse) {
     const auto markSeen = [=](const ClubFeedListResponse& answer, Blackboard* agent) {
         if (!agent) return;
-        const auto newest = [&](const char* known) {
-            return answer.feedList.empty() ? StateValue<int64_t>{known}() : answer.feedList[0].id;
-        };
-        // What a filter lets through may be older than what he has seen already.
-        if (filterType == ClubFeedFilterType::ALL)
-            UpdateClubBadgeLastFeed(GetMyClubId(), newest("/clubBadgeInfo/latestFeedRecordId"),
-                                    newest("/clubBadgeInfo/latestRewardFeedRecordId"));
+        MarkNewsSeen(answer, filterType);
         saveAsResponse = ReadValue<Board>(agent, "clubNewsFeedResponse");
     };
     return Serve(self, KorvaneClientAPI::RequestClubNewsFeedList,
@@ -88,13 +81,10 @@ ACTION(DonateClub, "Donate Club", Board clubInfo, int donateLevel, Board clubMem
                  {.known = {{Error::CLUB_REACHED_MAX_LEVEL_ERROR, showMaxLevel}}, .refusals = DONATING});
 };
 
-Otherwise::Known SharingIsOver(Out<bool> isFeedStale) {
+Otherwise AsSharer(Out<bool> isFeedStale, Otherwise more) {
     isFeedStale = false;
-    return {{Error::INVALID_CLUB_REQUEST_ERROR, Error::FEATURE_NOT_UNLOCKED_ERROR, Error::INVALID_META_GAME_ERROR},
-            [=] {
-                OpenAlertPopup("ERROR_INVALID_CLUB_REQUEST_ERROR", GetMetaGameEventName());
-                isFeedStale = true;
-            }};
+    more.first = [=](const KorvaneHTTPError& error) { isFeedStale = TellIfSharingIsOver(error.errorCode); };
+    return more;
 }
 
 ACTION(GiftClubFeed, "Gift Club Feed", At<int64_t> feedIDValue, At<int> mgEventIDValue, Out<bool> saveAsIsSuccess,
@@ -103,17 +93,15 @@ ACTION(GiftClubFeed, "Gift Club Feed", At<int64_t> feedIDValue, At<int> mgEventI
     return Serve(self, KorvaneClientAPI::GiftClubFeed,
                  {.feedId = feedIDValue.Or(0), .metaGameEventId = mgEventIDValue.Or(0)},
                  {Assign(saveAsIsSuccess, true)},
-                 AsMember("BUTTON_OK", true)
-                     .With({SharingIsOver(saveAsIsRefreshFeed),
-                            {Error::TARGET_NOT_IN_CLUB_ERROR, "ERROR_TARGET_NOT_IN_CLUB_ERROR"},
-                            {Error::MAX_CLUB_SHARE_COUNT_ERROR, "ERROR_MAX_CLUB_SHARE_COUNT_ERROR"}}));
+                 AsSharer(saveAsIsRefreshFeed, {.known = AsMember("BUTTON_OK", true).known, .refusals = GIVING}));
 };
 
 ACTION(RequestClubShareItemList, "Request Club Share Item List", int64_t clubID, int mgEventID,
        Out<bool> saveAsIsSuccess, Out<bool> saveAsIsRefreshFeed) {
     saveAsIsSuccess = false;
     return Serve(self, KorvaneClientAPI::RequestClubShareItemList, {.clubId = clubID, .metaGameEventId = mgEventID},
-                 {Anew("response"), Assign(saveAsIsSuccess, true)}, {.known = {SharingIsOver(saveAsIsRefreshFeed)}});
+                 {Anew("response"), Assign(saveAsIsSuccess, true)},
+                 AsSharer(saveAsIsRefreshFeed, {.refusals = SHARING}));
 };
 
 ACTION(RequestClubShareItemRequest, "Request Club Share Item({3})", Ref<SceneObject> caller, int64_t clubID,
@@ -128,7 +116,7 @@ ACTION(RequestClubShareItemRequest, "Request Club Share Item({3})", Ref<SceneObj
     return Serve(self, KorvaneClientAPI::RequestClubShareItem,
                  {.clubId = clubID, .metaGameEventId = mgEventID, .pieceId = requestItemID, .requestType = requestType},
                  {Anew("response"), rest, Assign(saveAsSuccess, true)},
-                 AsMember("BUTTON_OK", true).With({{Error::INVALID_SHARE_REQUEST_ERROR, SOMETHING_WRONG}}));
+                 {.known = AsMember("BUTTON_OK", true).known, .refusals = ASKING});
 };
 
 }

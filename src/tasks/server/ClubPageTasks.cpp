@@ -1,10 +1,9 @@
 // What there is to see of clubs: lists and searches, a club's page, its league, its challenge and its trophies.
 
-#include "core/files/PlayerPrefsUtils.h"
 #include "slot/engine/sound/GSManager.h"
 #include "state/PlayerRecord.h"
-#include "state/rules/ClubUtils.h"
 #include "state/social/ClubForms.h"
+#include "state/social/ClubTrophies.h"
 #include "tasks/server/Clubs.h"
 #include "wire/messages/Club.h"
 #include "wire/messages/Session.h"
@@ -98,18 +97,10 @@ ACTION(RequestClubMissionInfo, "Request Club Mission Info", At<int> missionDateV
                  AsMember());
 };
 
-// The trophy room. Its list grows page by page; the last season's trophy has the rewards that can be claimed.
-constexpr const char *TROPHY_ROOM = "clubTrophyEnterResponse", *TROPHY_LIST = "osaClubTrophyList",
-                     *LAST_SEASON = "lastSeasonClubTrophyInfo";
+constexpr const char* TROPHY_ROOM = TrophyRoom::RECORD;
 
 void FillTrophyRoom(const ClubTrophyEnterResponse& answer, Blackboard* agent) {
-    const auto room = ReadValue<Board>(agent, TROPHY_ROOM);
-    if (!room) return;
-    ClientAPI2Blackboard::SerializeList(room, TROPHY_LIST, answer.clubTrophyList);
-    const auto trophies = ReadValue<BlackboardList>(room, TROPHY_LIST);
-    const auto weekOf = [](Blackboard* trophy) { return ReadValue<int>(trophy, "week"); };
-    const auto last = std::ranges::max_element(trophies, {}, weekOf);
-    if (last != trophies.end() && weekOf(*last) > 0) SetOrCreateValue(room, LAST_SEASON, *last);
+    if (const auto room = ReadValue<Board>(agent, TROPHY_ROOM)) TrophyRoom::Fill(room, answer);
 }
 ACTION(RequestClubTrophyEnter, "", int64_t clubID) {
     return Serve(self, KorvaneClientAPI::RequestClubTrophyEnter, {}, {Anew(TROPHY_ROOM), FillTrophyRoom},
@@ -119,10 +110,8 @@ ACTION(RequestClubTrophyEnter, "", int64_t clubID) {
 ACTION(RequestClubTrophyList, "", int64_t clubID, Out<int> lastWeek) {
     const auto append = [=](const ClubTrophyCommonResponse& answer, Blackboard* agent) {
         if (!agent) return;
-        for (const auto& trophy : answer.clubTrophyList) {
-            lastWeek = std::min(lastWeek.Get(), trophy.week);
-            ClientAPI2Blackboard::SerializeToListEnd(ReadValue<Board>(agent, TROPHY_ROOM), TROPHY_LIST, trophy);
-        }
+        for (const auto& trophy : answer.clubTrophyList) lastWeek = std::min(lastWeek.Get(), trophy.week);
+        TrophyRoom::Append(ReadValue<Board>(agent, TROPHY_ROOM), answer);
     };
     return Serve(self, KorvaneClientAPI::RequestClubTrophyList, {.lastSeenWeek = lastWeek.Get()},
                  {Into(TROPHY_ROOM), append}, AsVisitorOf(clubID));
@@ -131,58 +120,25 @@ ACTION(RequestClubTrophyList, "", int64_t clubID, Out<int> lastWeek) {
 ACTION(RequestClubTrophyRewardClaim, "Request Club Trophy Reward Claim({1})", int64_t clubID,
        ClubTrophyCategory category) {
     const auto claim = [=](const Answer& answer) {
-        const auto trophy = ReadValue<Board>(ReadValue<Board>(answer.agent, TROPHY_ROOM), LAST_SEASON);
-        if (category == ClubTrophyCategory::LEAGUE)
-            SetOrCreateValue(ReadValue<Board>(trophy, "leagueReward"), "isClaimed", true);
-        if (category == ClubTrophyCategory::CHALLENGE)
-            SetOrCreateValue(ReadValue<Board>(trophy, "challengeReward"), "isClaimed", true);
-        if (answer.message.As<ClubTrophyRewardClaimResponse>()->userSyncInfo) {
-            SyncUser(answer);
-            ApplyUser();
-        }
+        TrophyRoom::Claim(ReadValue<Board>(answer.agent, TROPHY_ROOM), category,
+                          *answer.message.As<ClubTrophyRewardClaimResponse>());
         if (GSManager::Instance()) GSManager::Instance()->GetHandler("UI_Gem_Pouring").Play();
     };
     return Serve(self, KorvaneClientAPI::RequestClubTrophyRewardClaim, {.trophyCategory = category},
                  {Into(TROPHY_ROOM), claim}, AsVisitorOf(clubID));
 };
 
-// The history has a row for each two trophies of every kind. A new page fills the free places first.
-constexpr const char* TROPHY_KINDS[] = {"leagueTrophyList", "challengeCupList", "vuzerOzuzeviTrophyList"};
-
-Blackboard* GetRowWithRoom(Blackboard* history, const Text& rowsKey, const char* kind) {
-    for (Blackboard* const row : GetOrCreateBlackboardList(history, rowsKey))
-        if (std::ssize(ReadValue<BlackboardList>(row, kind)) < ClubUtils::CLUB_TROPHY_HISTORY_LINE_MAX) return row;
-    Blackboard* const row = CreateBlackboard("historyAllInfo");
-    for (const char* const list : TROPHY_KINDS) GetOrCreateBlackboardList(row, list);
-    AddToBlackboardList(history, rowsKey, row);
-    return row;
-}
-
-// `oldest` is from where the next page goes back; 0 before the first.
-template <class T>
-void AddToHistory(Blackboard* history, const Text& rowsKey, const char* kind, const char* timeKey, Out<T> oldest) {
-    GetRowWithRoom(history, rowsKey, kind);
-    for (Blackboard* const trophy : ReadValue<BlackboardList>(history, kind)) {
-        Blackboard* const copy = CreateBlackboard("ClubTrophyInfo");
-        CopyBlackboard(trophy, copy);
-        AddToBlackboardList(GetRowWithRoom(history, rowsKey, kind), kind, copy);
-        const T time = ReadValue<T>(copy, timeKey);
-        oldest = oldest.Get() == 0 ? time : std::min(oldest.Get(), time);
-    }
-}
-
 ACTION(RequestClubTrophyHistoryAll, "", int64_t clubID, Out<int> leagueLastSeenWeek, Out<int> challengeLastSeenWeek,
        Out<int64_t> eventLastSeenTimestamp, Out<bool> isClubTrophyHistoryNextExists,
-       Text osaKeyName = "osaClubTrophyHistoryList") {
+       Text osaKeyName = TrophyHistory::ROWS) {
     const auto arrange = [=](const ClubTrophyHistoryAllResponse& answer, Blackboard* agent) {
         if (!agent) return;
-        Blackboard* const history = GetOrCreateBlackboard(agent, "clubTrophyHistoryAllResponse");
-        for (const char* const kind : TROPHY_KINDS) DestroyBlackboardList(history, kind);  // of the page before
-        Serialize(history, answer);
-        isClubTrophyHistoryNextExists = answer.nextExists;
-        AddToHistory(history, osaKeyName, TROPHY_KINDS[0], "week", leagueLastSeenWeek);
-        AddToHistory(history, osaKeyName, TROPHY_KINDS[1], "week", challengeLastSeenWeek);
-        AddToHistory(history, osaKeyName, TROPHY_KINDS[2], "receiveTimestamp", eventLastSeenTimestamp);
+        TrophyHistory page{leagueLastSeenWeek.Get(), challengeLastSeenWeek.Get(), eventLastSeenTimestamp.Get()};
+        page.AddPage(GetOrCreateBlackboard(agent, TrophyHistory::RECORD), osaKeyName, answer);
+        isClubTrophyHistoryNextExists = page.nextExists;
+        leagueLastSeenWeek = page.leagueWeek;
+        challengeLastSeenWeek = page.challengeWeek;
+        eventLastSeenTimestamp = page.eventTimestamp;
     };
     return Serve(self, KorvaneClientAPI::RequestClubTrophyHistoryAll,
                  {.clubId = clubID,
