@@ -1,7 +1,7 @@
 #include "core/text/StringTableUtils.h"
+#include "lobby/bonus/DailySpinEvent.h"
 #include "state/PassiveEventManager.h"
 #include "state/shop/Purchases.h"
-#include "views/Performing.h"
 #include "views/PopupView.h"
 #include "views/effects/CoinShower.h"
 #include "views/effects/LabelledWheel.h"
@@ -67,7 +67,7 @@ protected:
     }
 
 private:
-    void ShowEvent() { Perform(*this, "UpdateLobbyDailySpinEvents"); }
+    void ShowEvent() { ShowDailySpinEvent(*sceneObject); }
     void ShowCount() {
         using enum ClientModels::MetaJackpotType;
         const int count = BlackboardQueryUtils::GetDailySpinCount(DAILY_BONUS) +

@@ -1,11 +1,17 @@
+#include "analytics/ShopEvents.h"
+#include "app/requests/BonusRequests.h"
+#include "copiers/ClientAPI2Blackboard.h"
+#include "net/KorvaneClientAPI.h"
 #include "shop/Shop.h"
 #include "shop/ShopTask.h"
 #include "shop/daily_spin/DailySpinButtonController.h"
 #include "state/UserSync.h"
 #include "state/shop/Purchases.h"
-#include "views/Performing.h"
+#include "state/shop/WheelCoins.h"
 #include "views/effects/CoinShower.h"
 #include "views/effects/LabelledWheel.h"
+#include "wire/messages/Bonus.h"
+#include "wire/messages/Session.h"
 
 namespace Korvane::Shopping {
 
@@ -45,8 +51,9 @@ protected:
                 if (!isBusy) ShowPrizes();
             });
 
-        Perform(*this, "GetDailySpinInitialState");
-        ShowWheel(Read<bool>("megaWheelState", false));
+        // The mega wheel comes first if only that has spins.
+        ShowWheel(GetDailySpinCount(MetaJackpotType::DAILY_MEGA_WHEEL) > 0 &&
+                  GetDailySpinCount(MetaJackpotType::DAILY_BONUS) <= 0);
         Find("Tabs").SetInt(isMega);
         OnClick("Tabs", [this] { ShowWheel(Find("Tabs").GetInt() == 1); });
     }
@@ -77,9 +84,8 @@ private:
         SetActive("Badge Area", bool(GetWheelEvent()));
         SetText("Badge Area/Text", DescribeBoost(ShopType::DAILY_BONUS, numerator, "SHOP_ITEM_EVENT_PERCENT",
                                                  "TEXT_DAILY_WHEEL_MULTIPLIER"));
-        Perform(*this, "GetDailySpinWheelCoinList", {{"isMegaWheel", isMega}});
         std::vector<std::string> labels;
-        for (const int64_t coins : Read<List<int64_t>>("saveAsCoinList"))
+        for (const int64_t coins : GetWheelCoins(isMega ? MEGA_WHEEL : DAILY_WHEEL, false))
             labels.push_back(GetGlobalText("SHOP_WHEEL_COINS", {GetMultiplierNumeratorValue(coins, numerator)}));
         GetWheel()->SetLabels(labels);
     }
@@ -119,9 +125,7 @@ private:
         const Suspense suspense;
         SetText("Text Won", "");
         ShowPrizes();
-        Write("isAutoSpin", isAuto);
-        if (!co_await Await(this, isMega ? "DailyMegaSpin" : "DailySpin")) co_return false;
-        if (!isMega) Perform(*this, "BI_daily_spin");
+        if (!(isMega ? co_await AskForMegaSpin() : co_await AskForSpin(isAuto))) co_return false;
         SetGlobalText("Text Spins", "DAILY_SPIN_LEFT", GetSpinCount());
 
         const auto wheel = GetWheel();
@@ -132,6 +136,21 @@ private:
         CoinShower::Start(*Find("Text Won").GetObject());
         ApplyUserSyncInfo(true);
         co_return true;
+    }
+
+    Task<bool> AskForSpin(bool isAuto) {
+        const auto answer = co_await Ask(KorvaneClientAPI::DailySpin,
+                                         {.dailyWheelEventId = IdOf(GetWheelEvent()), .isAutoSpin = isAuto},
+                                         {.showsLoading = false, .apply = BonusRequests::CountSpin});
+        if (!answer) co_return false;
+        BiEventUtils::SendDailySpin(ClientAPI2Blackboard::ReplaceChild(&Board(), "response", *answer));
+        co_return true;
+    }
+    Task<bool> AskForMegaSpin() {
+        const auto answer = co_await Ask(KorvaneClientAPI::DailyMegaSpin, {.dailyWheelEventId = IdOf(GetWheelEvent())},
+                                         {.showsLoading = false, .apply = BonusRequests::CountMegaSpin});
+        if (answer) ClientAPI2Blackboard::ReplaceChild(&Board(), "response", *answer);
+        co_return bool(answer);
     }
 
     Routine BuyMegaSpin() {

@@ -1,8 +1,9 @@
-#include "analytics/AEUtils.h"
+#include "analytics/ShopEvents.h"
 #include "app/ads/VideoAdsController.h"
 #include "app/messages/Campaigns.h"
 #include "app/messages/IAMRouter.h"
 #include "app/messages/MessageRules.h"
+#include "copiers/ClientAPI2Blackboard.h"
 #include "core/files/PlayerPrefsUtils.h"
 #include "engine/files/Preferences.h"
 #include "events/Trigger.h"
@@ -16,12 +17,12 @@
 #include "state/rules/TimeUtils.h"
 #include "state/shop/BonusOffers.h"
 #include "state/shop/Shops.h"
-#include "views/Performing.h"
 #include "views/PopupView.h"
 #include "views/rewards/RewardPopups.h"
 #include "views/timers/CloseButtonTimer.h"
 #include "wire/messages/Inbox.h"
 #include "wire/messages/Lobby.h"
+#include "wire/messages/Reward.h"
 #include "wire/messages/Session.h"
 
 namespace Korvane {
@@ -60,17 +61,10 @@ protected:
     }
 
     bool IsPopup() const { return shownAs == IamContentsType::NONE; }
-    void ReportClick(Blackboard* action) {
-        Write("_action", Ref(action));
-        Perform(*this, "BI_iam_click",
-                {{"iamId", "iamId"},
-                 {"iamType", "_iamInfo/type"},
-                 {"iamName", "_iamInfo/name"},
-                 {"iamTriggerType", "triggerType"},
-                 {"componentAction", "_action"},
-                 {"iamBGURL", Read<std::string>("_biBackgroundURL", "")},
-                 {"contextID", GetContextId()},
-                 {"isCloseButton", action == nullptr}});
+    BiEventUtils::ShownMessage GetReported() const {
+        return BiEventUtils::ShownMessage::Of(Read<Ref<Blackboard>>("_iamInfo"),
+                                              BiEventUtils::ColumnSource(&Board()).Any("triggerType"),
+                                              Read<std::string>("_biBackgroundURL", ""), GetContextId());
     }
 
     bool isPreview = false, isPurchaseSuccess = false;
@@ -94,7 +88,7 @@ private:
     Routine OnClickButton(Ref<Blackboard> component) {
         const Ref action = IAMUtils::GetActionOf(component);
         const bool closes = ReadValue<bool>(component, "closeWhenSucceeded");
-        ReportClick(action ? action : component);
+        BiEventUtils::SendMessageClick(GetReported(), action ? action : component);
         if (!action && ReadValue<Ref<Blackboard>>(component, "product"))
             co_return OnSold(co_await IAMUtils::BuyProduct(this, component), closes);
 
@@ -147,9 +141,10 @@ private:
     Routine RewardVideo() {
         EventTrigger seen(this, VideoAdsController::ON_VIDEO_ADS_REWARDED);
         co_await WaitUntilTrigger(&seen);
-        const PopupValues given{{"iamIDValue", "iamId"}};
-        if (!co_await Request(this, "InAppMessageClaimVideoAds", given)) co_return;
-        const BlackboardList rewards{Read<Ref<Blackboard>>("rewardResult")};
+        const auto answer = co_await Ask(KorvaneClientAPI::IAMVideoAdsCliam, {.iamId = Read<int>("iamId")});
+        if (!answer) co_return;
+        const BlackboardList rewards{
+            ClientAPI2Blackboard::SerializeChild(&Board(), "rewardResult", answer->rewardResult)};
         co_await AnswerOf(MetaCommonRewardUtils::OpenCommonRewardResultPopup(sceneObject, rewards, true));
         Leave();
     }
@@ -190,11 +185,7 @@ protected:
     void SetUp() override {
         InAppMessageBase::SetUp();
         Optional("Button Close").OnClick(Act<>(&InAppMessagePopupController::OnClickClose));
-        Perform(*this, "BI_iam_trigger",
-                {{"iamInfo", "_iamInfo"},
-                 {"iamTriggerType", "triggerType"},
-                 {"iamBGURL", Read<std::string>("_biBackgroundURL", "")},
-                 {"contextID", GetContextId()}});
+        BiEventUtils::SendMessageTrigger(GetReported(), Read<Ref<Blackboard>>("_iamInfo"));
     }
 
     void OnClose() override {
@@ -209,7 +200,7 @@ private:
     static constexpr const char* LAST_SALE_KEY = "IAM_BAB_CLOSE_LAST_TRIGGER_TIMESTAMP";
 
     Routine OnClickClose() {
-        ReportClick(nullptr);
+        BiEventUtils::SendMessageClick(GetReported(), nullptr);
         if (asksFirst && !isPurchaseSuccess && (co_await ShowPopup("Popup Sure Close Scene")).Text() == "OnReturn")
             co_return;
         co_await OnCloseTriggerSalePopup();

@@ -2,7 +2,6 @@
 #include "shop/ShopTask.h"
 #include "shop/pot/Pot.h"
 #include "shop/pot/PotBoosterEvents.h"
-#include "views/Performing.h"
 #include "views/timers/EventTags.h"
 #include "views/timers/SimpleReserveTimer.h"
 
@@ -14,6 +13,17 @@ int64_t GetPotInflation() { return NumberUtils::GetShopInflationNumerator(ShopTy
 bool IsPotInflated() { return GetPotInflation() > GetGlobalDenominator(); }
 std::string DescribePotInflation() {
     return GetGlobalText("TEXT_POT_OF_GOLD_INFLATION_MULTIPLIER", {GetMultiplierFromNumerator(GetPotInflation())});
+}
+
+// False when the pot has no booster.
+bool ShowPotBoosterNews(const Element& popup, Blackboard* product) {
+    const Element area = popup.Find("Button Green Pot Of Gold Take/Fortune Coins Area");
+    const PotBoosterNews news = PotBoosterNews::Of(product);
+    const std::string text = news.Describe();
+    area.SetActive(news.booster != nullptr);
+    area.Find("Event Tag").SetActive(!text.empty());
+    if (!text.empty()) ShowEventTag(area.Find("Event Tag"), news.GetEnd(), {text});
+    return news.booster != nullptr;
 }
 
 }
@@ -70,7 +80,7 @@ private:
         const Data product = GetPotOnOffer();
         UpdateStaticValues(product, isNew);
         UpdateDynamicValues(product, GetItemFromProduct(product, ItemType::PIGGY_BANK));
-        Perform(*this, "UpdatePotOfGoldPopupPOGBEvents", {{"productBB", product}});
+        ShowPotBoosterNews(Root(), product);
     }
 
     // Of the event that ends first. The server tells of that end only later, and the price must not be the old one
@@ -143,12 +153,7 @@ DESCRIBE(PopupPotOfGoldController, PopupView, FIELDS(changeInterval),
 namespace {
 
 ACTION(UpdatePotOfGoldPopupPOGBEvents, "", Data productBB, Out<bool> saveAsIsLoadPOGBoosterAssets) {
-    const Element area = Element::Of(self.sceneObject).Find("Button Green Pot Of Gold Take/Fortune Coins Area");
-    const PotBoosterNews news = PotBoosterNews::Of(productBB);
-    area.SetActive(saveAsIsLoadPOGBoosterAssets = news.booster != nullptr);
-    const std::string text = news.Describe();
-    area.Find("Event Tag").SetActive(!text.empty());
-    if (!text.empty()) ShowEventTag(area.Find("Event Tag"), news.GetEnd(), {text});
+    saveAsIsLoadPOGBoosterAssets = ShowPotBoosterNews(Element::Of(self.sceneObject), productBB);
 };
 
 ACTION(UpdatePotOfGoldResultPopupStaticValues, "", std::string titleKey, Out<Data> saveAsItemUseResult,

@@ -4,7 +4,6 @@
 #include "shop/boosters/BoosterOffers.h"
 #include "shop/pot/PotBoosterEvents.h"
 #include "slot/engine/sound/GSManager.h"
-#include "views/Performing.h"
 #include "views/effects/CoinShower.h"
 #include "views/timers/EventTags.h"
 
@@ -78,19 +77,22 @@ void ShowPotBoosterButtons(Element popup, Blackboard* product, bool isFree) {
     else note.SetGlobalText("POPUP_POGB_PURCHASE_RP_TEXT", ReadValue<int64_t>(GetItemFromProduct(product, 0), "rp"));
 }
 
-// Also leaves the event as "eventInfoBB" in the blackboard.
-ACTION(UpdatePOGBoosterPurchaseValues, "", Out<int> saveAsTargetPurhcaseID, Out<Data> saveAsProductBB,
-       Out<int> saveAsBoosterPassiveEventID, Out<int64_t> saveAsEventEndtimestamp) {
-    const BoosterKind& kind = *BoosterKind::Of(ItemType::PIGGY_BANK);
-    const Data product = saveAsProductBB = kind.FindProduct(ReadValue<double>(GetPurchaseResponse(), "price"));
-    saveAsTargetPurhcaseID = ReadValue<int>(GetPurchaseResponse(), "purchaseId");
-    const EventRef event = kind.GetEvent();
-    saveAsBoosterPassiveEventID = IdOf(event);
-    const int64_t end = saveAsEventEndtimestamp = event ? event->endTimestamp : 0;
-    if (event) ClientAPI2Blackboard::SerializeChild(self.board, "eventInfoBB", event);
+// What is offered for the pot that was bought.
+struct PotBoosterOffer {
+    Data product;
+    int purchaseId = 0;
+    EventRef event;
+};
 
-    const Element popup = Element::Of(self.sceneObject);
-    const JackpotRule rule = JackpotRule::Of(ReadValue<Data>(self.board, "eventInfoBB"));
+// Also leaves the event as "eventInfoBB" in the blackboard.
+PotBoosterOffer ShowPotBoosterOffer(const Element& popup, Blackboard* board) {
+    const BoosterKind& kind = *BoosterKind::Of(ItemType::PIGGY_BANK);
+    const Data product = kind.FindProduct(ReadValue<double>(GetPurchaseResponse(), "price"));
+    const EventRef event = kind.GetEvent();
+    const int64_t end = event ? event->endTimestamp : 0;
+    if (event) ClientAPI2Blackboard::SerializeChild(board, "eventInfoBB", event);
+
+    const JackpotRule rule = JackpotRule::Of(ReadValue<Data>(board, "eventInfoBB"));
     ShowJackpots(popup, product, rule);
     popup.Find("Text Event").SetText(DescribeJackpotEvent(event));
     popup.Find("Event Tag").SetActive(end > 0);
@@ -104,21 +106,22 @@ ACTION(UpdatePOGBoosterPurchaseValues, "", Out<int> saveAsTargetPurhcaseID, Out<
     popup.Find("Offer/Text Coin")
         .SetGlobalText("POPUP_POGB_PURCHASE_TOTAL_COIN_TEXT", GetMultiplierNumeratorValue(coins, grand));
     ShowPotBoosterButtons(popup, product, event && event->type == kind.free);
-};
+    return {product, ReadValue<int>(GetPurchaseResponse(), "purchaseId"), event};
+}
 
-ACTION(UpdatePOGBGameStaticValues, "", Data eventInfoBB, Out<Ref<Animator>> saveAsWinJackpotAnimator,
-       Out<int> saveAsResultIndex, Out<int> saveAsMinMultiplierIndex) {
-    const Element popup = Element::Of(self.sceneObject);
-    const JackpotRule rule = JackpotRule::Of(eventInfoBB);
+// The one that the server has drawn, and the first that was in play.
+struct DrawnJackpot {
+    int index = 0, first = 0;
+};
+DrawnJackpot ShowDrawnJackpot(const Element& popup, Blackboard* event) {
+    const JackpotRule rule = JackpotRule::Of(event);
     ShowJackpots(popup, GetProductFromID(ReadValue<int>(GetPurchaseResponse(), "productID"), ShopType::UNKNOWN), rule);
-    const int index = saveAsResultIndex =
+    const int index =
         std::clamp(ReadValue<int>(ShopUtils::GetItemUseResult(), "multiplierIndex"), 0, POT_JACKPOT_COUNT - 1);
-    saveAsMinMultiplierIndex = std::clamp(rule.first, 0, index);
-    saveAsWinJackpotAnimator = popup.Find(POT_JACKPOTS[index]).Get<Animator>();
-};
+    return {index, std::clamp(rule.first, 0, index)};
+}
 
-ACTION(UpdatePOGBResultStaticValues, "", std::string titleKey) {
-    const Element popup = Element::Of(self.sceneObject);
+void ShowPotBoosterResult(const Element& popup, const std::string& titleKey) {
     Blackboard* const result = ShopUtils::GetItemUseResult();
     const auto pot = ReadValue<int64_t>(result, "origEarnCredit"), points = ReadValue<int64_t>(result, "earnRp");
     popup.Find("Title Area/Text").SetGlobalText(titleKey);
@@ -132,6 +135,28 @@ ACTION(UpdatePOGBResultStaticValues, "", std::string titleKey) {
     popup.Find("Vip Point").SetActive(points > 0);
     popup.Find("Vip Point/Text Vip Point").SetGlobalText("POPUP_COMMON_RP_TEXT", points);
     SendOnClick(popup, "Button OK", "OnClose");
+}
+
+ACTION(UpdatePOGBoosterPurchaseValues, "", Out<int> saveAsTargetPurhcaseID, Out<Data> saveAsProductBB,
+       Out<int> saveAsBoosterPassiveEventID, Out<int64_t> saveAsEventEndtimestamp) {
+    const PotBoosterOffer offer = ShowPotBoosterOffer(Element::Of(self.sceneObject), self.board);
+    saveAsProductBB = offer.product;
+    saveAsTargetPurhcaseID = offer.purchaseId;
+    saveAsBoosterPassiveEventID = IdOf(offer.event);
+    saveAsEventEndtimestamp = offer.event ? offer.event->endTimestamp : 0;
+};
+
+ACTION(UpdatePOGBGameStaticValues, "", Data eventInfoBB, Out<Ref<Animator>> saveAsWinJackpotAnimator,
+       Out<int> saveAsResultIndex, Out<int> saveAsMinMultiplierIndex) {
+    const Element popup = Element::Of(self.sceneObject);
+    const DrawnJackpot drawn = ShowDrawnJackpot(popup, eventInfoBB);
+    saveAsResultIndex = drawn.index;
+    saveAsMinMultiplierIndex = drawn.first;
+    saveAsWinJackpotAnimator = popup.Find(POT_JACKPOTS[drawn.index]).Get<Animator>();
+};
+
+ACTION(UpdatePOGBResultStaticValues, "", std::string titleKey) {
+    ShowPotBoosterResult(Element::Of(self.sceneObject), titleKey);
 };
 
 }
@@ -141,7 +166,7 @@ class PotBoosterPopup : public PopupView {
 
 protected:
     void SetUp() override {
-        Perform(*this, "UpdatePOGBoosterPurchaseValues");
+        offer = ShowPotBoosterOffer(Root(), &Board());
         OnEvent("OnPurchase", [this] { Boost(ShopUtils::Payment::Money, "potOfGoldBoosterEventID"); });
         OnEvent("OnRedeem", [this] { Boost(ShopUtils::Payment::FreePotBooster, "freeEventID"); });
         GSManager::Play("UI_Coin_Booster_Intro");
@@ -150,9 +175,8 @@ protected:
 private:
     Routine Boost(ShopUtils::Payment payment, const char* eventKey) {
         const Suspense suspense;
-        const PopupValues terms{{"targetPurchaseID", Read<int>("saveAsTargetPurhcaseID")},
-                                {eventKey, Read<int>("saveAsBoosterPassiveEventID")}};
-        const ShopUtils::Order order{Read<Data>("saveAsProductBB"), sceneObject, terms, payment, false};
+        const PopupValues terms{{"targetPurchaseID", offer.purchaseId}, {eventKey, IdOf(offer.event)}};
+        const ShopUtils::Order order{offer.product, sceneObject, terms, payment, false};
         if (!co_await ShopUtils::Buy(order)) co_return;
         co_await Reveal();
         co_await ShowPopup("Popup Pot Of Gold Booster Result Scene");
@@ -163,19 +187,20 @@ private:
     Routine Reveal() {
         constexpr int ROUNDS = 4;
         for (const char* const name : {"Button Boost", "Button Free", "Button Close"}) SetActive(name, false);
-        Perform(*this, "UpdatePOGBGameStaticValues");
-        const int first = Read<int>("saveAsMinMultiplierIndex"), count = POT_JACKPOT_COUNT - first;
-        const int steps = ROUNDS * count + Read<int>("saveAsResultIndex") - first;
+        const auto [drawn, first] = ShowDrawnJackpot(Root(), Read<Data>("eventInfoBB", nullptr));
+        const int count = POT_JACKPOT_COUNT - first, steps = ROUNDS * count + drawn - first;
         for (int step = 0; step <= steps; ++step) {
             for (int index = 0; index < POT_JACKPOT_COUNT; ++index)
                 Find(POT_JACKPOTS[index]).Find("Highlight").SetActive(index == first + step % count);
             GSManager::Play("UI_Coin_Booster_Wheel_Loop");
             co_await Seconds(0.08f + 0.4f * std::pow(static_cast<float>(step) / static_cast<float>(steps), 3.0f));
         }
-        Read<Ref<Animator>>("saveAsWinJackpotAnimator")->SetTrigger("Win");
+        Find(POT_JACKPOTS[drawn]).Get<Animator>()->SetTrigger("Win");
         GSManager::Play("UI_Coin_Booster_Stop");
         co_await Seconds(2);
     }
+
+    PotBoosterOffer offer;
 };
 DESCRIBE(PotBoosterPopup, PopupView)
 
@@ -184,7 +209,7 @@ class PotBoosterResultPopup : public PopupView {
 
 protected:
     void SetUp() override {
-        Perform(*this, "UpdatePOGBResultStaticValues", {{"titleKey", "POPUP_BOOSTER_RESULT_TITLE"}});
+        ShowPotBoosterResult(Root(), "POPUP_BOOSTER_RESULT_TITLE");
         OnEvent("OnClose", &PotBoosterResultPopup::Close);
         GSManager::Play("UI_Coin_Booster_Result");
     }

@@ -1,7 +1,9 @@
 #include "app/ads/VideoAdsController.h"
 #include "app/messages/IAMRouter.h"
+#include "app/requests/BonusRequests.h"
 #include "device/NativeHelper.h"
 #include "events/Trigger.h"
+#include "net/KorvaneClientAPI.h"
 #include "shop/iam/FollowUps.h"
 #include "slot/engine/sound/GSManager.h"
 #include "state/metagames/VipLounge.h"
@@ -9,10 +11,11 @@
 #include "state/rules/NumberUtils.h"
 #include "state/rules/TierUtils.h"
 #include "state/shop/Shops.h"
-#include "views/Performing.h"
 #include "views/effects/MetaIncreaseNumber.h"
 #include "views/timers/RemainingTimerController.h"
 #include "views/timers/SimpleReserveTimer.h"
+#include "wire/messages/Bonus.h"
+#include "wire/messages/Session.h"
 
 namespace Korvane {
 
@@ -69,6 +72,7 @@ protected:
     }
 
 private:
+    using Error = ClientModels::Error;
     using MessageTrigger = IAMRouter::Trigger;
     static constexpr const char* VALUE_TEXT = "VIP Collect Button/Text 2";
 
@@ -95,7 +99,7 @@ private:
     std::string GetPlacement() const { return Read<std::string>("/videoAdsPlacementNames/shopBonus", ""); }
 
     Routine OnCollect() {
-        if (AccountUtils::HasAccount()) co_await Collect("VipBonusCollect");
+        if (AccountUtils::HasAccount()) co_await Collect();
         else co_await IAMUtils::OpenPopupCoroutine(sceneObject, ClientModels::ActionOpenPopupType::VIP_CLUB);
     }
 
@@ -107,13 +111,22 @@ private:
                                      : VideoAdsController::ShowVideoAds(GetPlacement(), sceneObject);
         if (!shows) co_return OnUpdateVariables();
         co_await WaitUntilTrigger(&seen);
-        if (showing == adsShown) co_await Collect("VideoAdsVipBonusCollect");
+        if (showing == adsShown) co_await CollectForVideo();
     }
 
-    Routine Collect(std::string task) {
-        Write("isSuccess", false);
-        co_await Request(this, task);
-        OnCollectTimeBonus(Read<bool>("isSuccess"));
+    Routine Collect() {
+        const auto answer = co_await Ask(KorvaneClientAPI::VipDailyBonusCollect, {},
+                                         {.refusals = {{Error::COOLTIME_NOT_YET_ERROR, "ERROR_COOLTIME_NOT_YET"}},
+                                          .apply = BonusRequests::CollectVip});
+        OnCollectTimeBonus(bool(answer));
+    }
+    Routine CollectForVideo() {
+        const auto answer =
+            co_await Ask(KorvaneClientAPI::VideoAdsVipDailyBonusCollect, {},
+                         {.refusals = {{Error::VIDEO_ADS_COOLTIME_NOT_YET_ERROR, "ERROR_COOLTIME_NOT_YET"}},
+                          .apply = BonusRequests::CollectVipForVideo});
+        BonusRequests::NoteVideoRefusal(answer.error.errorCode);
+        OnCollectTimeBonus(bool(answer));
     }
 
     void OnCollectTimeBonus(bool isSuccess) {

@@ -1,5 +1,5 @@
+#include "shop/vip/VipPages.h"
 #include "state/PlayerRecord.h"
-#include "views/Performing.h"
 #include "views/PopupView.h"
 
 namespace Korvane {
@@ -10,21 +10,23 @@ class VipRewardsPopup : public PopupView {
 
 protected:
     void SetUp() override {
-        Write("meTier", BlackboardQueryUtils::GetMyTier());
-        Perform(*this, "UpdateVipTierPage");
-        Perform(*this, "MakeVipBenefitDots", {{"dotAssetName", "VIP Rewards Dots"}});
-        Write("pageTierList", Read<List<int>>("saveAsPageTierList"));
-        ShowPage(Read<int>("saveAsCurrentPageIndex"));
-        OnClick("VIP Rewards Pages/Anchor/Arrow Left", [this] { ShowPage(Read<int>("targetPageIndex") - 1); });
-        OnClick("VIP Rewards Pages/Anchor/Arrow Right", [this] { ShowPage(Read<int>("targetPageIndex") + 1); });
+        tier = BlackboardQueryUtils::GetMyTier();
+        tiers = GetBenefitPages(tier);
+        ShowTierProgress(Pages(), tier);
+        MakeBenefitDots(Pages(), tiers, "VIP Rewards Dots");
+        ShowPage(tiers.IndexOf(tier));
+        OnClick("VIP Rewards Pages/Anchor/Arrow Left", [this] { ShowPage(page - 1); });
+        OnClick("VIP Rewards Pages/Anchor/Arrow Right", [this] { ShowPage(page + 1); });
         OnMetaEvent("OnEnterVipDeal", &PopupView::Close);
     }
 
 private:
-    void ShowPage(int index) {
-        Write("targetPageIndex", index);
-        Perform(*this, "UpdateVipBenefitPage");
-    }
+    Element Pages() const { return Find("VIP Rewards Pages/Anchor"); }
+    void ShowPage(int index) { page = ShowBenefitPage(Pages(), tier, index, tiers, rows); }
+
+    int tier = 0, page = 0;
+    List<int> tiers;  // the first one of each page
+    List<Ref<SceneObject>> rows;
 };
 DESCRIBE(VipRewardsPopup, PopupView)
 

@@ -1,11 +1,13 @@
+#include "state/social/Leaderboard.h"
 #include "core/text/PlayerText.h"
+#include "net/KorvaneClientAPI.h"
 #include "state/Lists.h"
 #include "state/StateValue.h"
-#include "views/Performing.h"
 #include "views/PopupView.h"
 #include "views/Profiles.h"
 #include "views/icons/ProfilePicture.h"
 #include "views/list/RecyclingList.h"
+#include "wire/messages/Social.h"
 
 namespace Korvane {
 
@@ -74,8 +76,12 @@ protected:
 private:
     Routine Load() {
         co_await EndOfFrame();  // by when the other tabs are off
-        const PopupValues chosen{{"sortType", Find("Sort Tabs").GetInt()}, {"priodType", Find("Period Tabs").GetInt()}};
-        if (co_await Request(this, "ClientAPI.Leaderboard", chosen)) list->SetUpList();
+        const int sort = Find("Sort Tabs").GetInt(), period = Find("Period Tabs").GetInt();
+        const auto keep = [=](const auto& answer) { KeepLeaderboard(answer, sort, period); };
+        if (co_await Ask(KorvaneClientAPI::Leaderboard,
+                         {.periodType = ClientModels::PeriodTypes(period), .sortType = ClientModels::SortTypes(sort)},
+                         {.explainsErrors = true, .apply = keep}))
+            list->SetUpList();
         else Close();
     }
 };

@@ -1,14 +1,17 @@
 #include "analytics/BiEventUtils.h"
 #include "core/text/PlayerText.h"
 #include "engine/files/Preferences.h"
+#include "net/KorvaneClientAPI.h"
 #include "state/Lists.h"
 #include "state/PlayerRecord.h"
-#include "views/Performing.h"
+#include "state/games/EpicAlbum.h"
 #include "views/PopupView.h"
 #include "views/Profiles.h"
 #include "views/icons/MetaIconUtils.h"
 #include "views/icons/ProfilePicture.h"
 #include "views/list/RecyclingList.h"
+#include "wire/messages/Session.h"
+#include "wire/messages/Social.h"
 
 namespace Korvane {
 
@@ -48,14 +51,15 @@ private:
         Find("Button Like").SetBool(Preferences::Current().GetInt(GetLikedKey()) == 0 && GetWinner() != GetMyUserId());
     }
 
-    void Like() {
-        Perform(*this, "WallOfEpicLike", {{"id", ReadValue<int>(record, "id")}});
+    Routine Like() {
         AEUtils::SendAE("client_like", {{"type", "woe"},
                                         {"target_user_id", GetWinner()},
                                         {"slot_enter_context_id", BiEventUtils::GetSlotEnterContextID()}});
         Preferences::Current().SetInt(GetLikedKey(), 1);
         record->SetValue("like", ReadValue<int>(record, "like") + 1);
         ShowLikes();
+        co_await Ask(KorvaneClientAPI::WallOfEpicLike, {.id = ReadValue<int>(record, "id")},
+                     {.explainsErrors = true, .showsLoading = false});
     }
 
     Ref<Blackboard> record;
@@ -92,7 +96,7 @@ protected:
 
 private:
     Routine Load() {
-        if (co_await Request(this, "ClientAPI.WallOfEpic"))
+        if (co_await Ask(KorvaneClientAPI::WallOfEpicList, {}, {.apply = KeepWallOfEpic}))
             list->InitList(Read<BlackboardList>("/wallOfEpic/recordList", {}));
         else Close();
     }
@@ -113,8 +117,9 @@ private:
         const auto bet = Read<int64_t>("./turn/totalBetCredit", 0), win = Read<int64_t>("./turn/earnCredit", 0);
         const bool isWanted = Preferences::Current().GetInt("WALL_OF_EPIC_AUTO_UPDATE", 1) > 0;
         if (!isWanted || bet == 0 || win / bet < leastBets) co_return;
-        const PopupValues record{{"gameID", Read<int>("./game/gameId")}, {"betCoins", bet}, {"winCoins", win}};
-        co_await Await(this, "RequestWallOfEpicRegister", record);
+        co_await Ask(KorvaneClientAPI::WallOfEpicRegister,
+                     {.winCredit = win, .betCredit = bet, .gameId = Read<int>("./game/gameId")},
+                     {.showsLoading = false, .apply = [win](const auto& answer) { KeepEpicWin(answer, win); }});
     }
 };
 DESCRIBE(EpicWinSharer, View, FIELDS(leastBets))

@@ -1,11 +1,15 @@
+#include "analytics/SocialEvents.h"
 #include "app/messages/IAMRouter.h"
 #include "app/objects/MetaObjectUtils.h"
+#include "app/requests/FriendRequests.h"
+#include "net/KorvaneClientAPI.h"
 #include "slot/engine/sound/GSManager.h"
 #include "state/social/FriendGifts.h"
 #include "state/social/Friends.h"
-#include "views/Performing.h"
 #include "views/PopupView.h"
 #include "views/effects/CoinShower.h"
+#include "wire/messages/Session.h"
+#include "wire/messages/Social.h"
 
 namespace Korvane {
 
@@ -55,19 +59,29 @@ private:
         MetaObjectUtils::UpdateBadge(Find("Tabs/Tab " + page + "/Badge Area"), false, static_cast<int>(whom.size()));
     }
 
-    Routine UpdateOnlineList() { co_await Await(this, "FriendOnlineList"); }
-    Routine AcceptAll() { co_await Request(this, "FriendAcceptAll"); }
-    Routine DeclineAll() { co_await Request(this, "FriendRejectAll"); }
+    Routine UpdateOnlineList() { co_await FriendRequests::ReadOnline(); }
+    Routine AcceptAll() {
+        co_await Ask(
+            KorvaneClientAPI::FriendAcceptAll, {},
+            {.refusals = {{ClientModels::Error::NO_FRIEND_REQUEST_INFO_ERROR}}, .apply = FriendRequests::AcceptAll});
+    }
+    Routine DeclineAll() {
+        co_await Ask(KorvaneClientAPI::FriendRejectAll, {},
+                     {.apply = [](const auto&) { FriendRequests::RejectAll(); }});
+    }
 
     Routine Collect() {
-        if (!co_await Request(this, "FriendGiftCollect")) co_return;
-        Perform(*this, "BI_friend_collect");
-        if (Read<int64_t>("collectableCredits") > 0) CoinShower::Start(*Find("Collect").GetObject());
+        const auto collect = [](const ClientModels::FriendGiftCollectResponse& answer) {
+            BiEventUtils::SendFriendCollect(answer.earnCredit, FriendRequests::CollectGifts(answer));
+        };
+        const auto answer = co_await Ask(KorvaneClientAPI::FriendGiftCollect, {}, {.apply = collect});
+        if (answer && answer->earnCredit > 0) CoinShower::Start(*Find("Collect").GetObject());
     }
 
     Routine Send() {
         GSManager::Play("UI_Gift_Item");
-        co_await Await(this, "FriendGiftSend");
+        FriendRequests::StampGifts();
+        co_await Ask(KorvaneClientAPI::FriendGiftSend, {}, {.showsLoading = false, .apply = FriendRequests::SendGifts});
     }
 };
 DESCRIBE(FriendsController, PopupView)
@@ -80,7 +94,7 @@ protected:
     void SetUp() override { UpdateOnlineList(); }
 
 private:
-    Routine UpdateOnlineList() { co_await Await(this, "FriendOnlineList"); }
+    Routine UpdateOnlineList() { co_await FriendRequests::ReadOnline(); }
 };
 DESCRIBE(PopupOnlinePlayersController, PopupView)
 

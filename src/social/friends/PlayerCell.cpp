@@ -1,14 +1,17 @@
 #include "social/friends/PlayerCell.h"
 
+#include "app/requests/FriendRequests.h"
 #include "core/text/PlayerText.h"
 #include "core/text/StringTableUtils.h"
+#include "net/KorvaneClientAPI.h"
 #include "social/friends/FacebookInvite.h"
 #include "state/social/Club.h"
 #include "state/social/Friends.h"
 #include "state/social/SuggestedUsers.h"
-#include "views/Performing.h"
 #include "views/Profiles.h"
 #include "views/icons/ProfilePicture.h"
+#include "wire/messages/Session.h"
+#include "wire/messages/Social.h"
 
 namespace Korvane {
 
@@ -32,6 +35,15 @@ constexpr std::pair<PlayerCellInfo::Badge, const char*> CELL_BADGES[] = {
     {PlayerCellInfo::Badge::Club, "Badge Club"},
     {PlayerCellInfo::Badge::Friend, "Badge Friend"}};
 
+}
+
+// From a friend, or from who asks to be one.
+static Routine Part(auto endpoint, std::string id) {
+    using ClientModels::Error;
+    const auto forget = [id](const auto&) { FriendRequests::Forget(id); };
+    const auto answer =
+        co_await Ask(endpoint, {.targetUserId = id}, {.refusals = {{Error::TARGET_NOT_FRIEND_ERROR}}, .apply = forget});
+    if (answer.error.errorCode == Error::TARGET_NOT_FRIEND_ERROR) FriendRequests::Forget(id);
 }
 
 PlayerCellInfo PlayerCellInfo::OfFriend(Blackboard* info, Type type) {
@@ -84,24 +96,28 @@ void PlayerCell::OnPress() {
 
 Routine PlayerCell::OnBottomButton() {
     const std::string id = userId;
-    const PopupValues whom{{"userId", id}};
     if (cellType == CellType::Request) {
-        co_await Request(this, "FriendAccept", whom);
+        const auto accept = [id](const auto&) { FriendRequests::Accept(id); };
+        const auto answer = co_await Ask(KorvaneClientAPI::FriendAccept, {.targetUserId = id},
+                                         {.refusals = FriendRequests::ACCEPTING, .apply = accept});
+        if (answer.error.errorCode == ClientModels::Error::NO_FRIEND_REQUEST_INFO_ERROR) FriendRequests::Forget(id);
     } else {
-        co_await Request(this, "FriendAdd", whom);
-        if (!IsMyFriend(id)) co_await ShowMessage(Read<std::string>("result"));
+        const auto answer = co_await Ask(KorvaneClientAPI::FriendAdd, {.targetUserId = id},
+                                         {.explainsErrors = true, .apply = FriendRequests::Add});
+        if (!answer) co_await ShowMessage(FriendRequests::GetOutcome(answer.error.errorCode));
+        else if (!IsMyFriend(id)) co_await ShowMessage(FriendRequests::GetOutcome());
     }
 }
 
 Routine PlayerCell::OnXButton() {
-    const PopupValues whom{{"userId", userId}};  // the cell may show another by the time the player has decided
+    const std::string id = userId;  // the cell may show another by the time the player has decided
     if (cellType == CellType::Suggest) {
         RemoveSuggest(userId);
         TellFriendsChanged();
     } else if (cellType == CellType::Request) {
-        co_await Request(this, "FriendReject", whom);
+        co_await Part(KorvaneClientAPI::FriendReject, id);
     } else if (co_await Confirm(StringTableUtils::GetGlobalText("FRIENDS_REMOVE_QUESTION", {name}))) {
-        co_await Request(this, "FriendRemove", whom);
+        co_await Part(KorvaneClientAPI::FriendRemove, id);
     }
 }
 

@@ -1,8 +1,11 @@
+#include "app/requests/FriendRequests.h"
 #include "device/NativeHelper.h"
 #include "engine/text/Trim.h"
+#include "net/KorvaneClientAPI.h"
 #include "slot/engine/sound/GSManager.h"
-#include "views/Performing.h"
+#include "state/social/Friends.h"
 #include "views/PopupView.h"
+#include "wire/messages/Social.h"
 
 namespace Korvane {
 
@@ -19,15 +22,35 @@ protected:
             SetGlobalText("Button Copy/Text", "FRIEND_CODE_COPIED");
         });
         OnClick("Button Add", &PopupAddFriendCodeController::Add);
-        OnEvent("OnSuccessAddFriendCode", &PopupView::Close);
-        OnEvent("OnExceptAddFriendCode", &PopupAddFriendCodeController::ShowRefusal);
     }
 
 private:
-    void Add() { Perform(*this, "FriendCodeAdd", {{"friendCode", std::string(Trim(Text("Input Field")))}}); }
+    Routine Add() {
+        using namespace BlackboardQueryUtils;
+        const std::string code = Trim(Text("Input Field"));
+        if (code.empty()) co_return Refuse("ERROR_NEED_INPUT_FRIEND_CODE");
+        const BlackboardList friends = GetFriendList(true);
+        const auto answer = co_await Ask(KorvaneClientAPI::FriendCodeAdd, {.targetFriendCode = code},
+                                         {.explainsErrors = true, .showsLoading = false, .apply = BefriendByCode});
+        if (answer) {
+            const auto& other = answer->friendInfo;
+            if (other && IsContainsUser(other->userId, friends)) Refuse("ERROR_TARGET_ALREADY_FRIEND");
+            else Close();
+        } else if (const char* const key = GetFriendCodeRefusal(code, answer.error.errorCode)) {
+            Refuse(key);
+        } else if (!GlobalErrorHandler::IsOfSession(answer.error.errorCode)) {
+            GlobalErrorHandler::GlobalError(answer.error);
+        }
+    }
 
-    void ShowRefusal() const {
-        SetGlobalText("Text Refusal", Read<std::string>("exceptionText"));
+    static void BefriendByCode(const ClientModels::FriendAddByCodeResponse& answer) {
+        if (answer.friendInfo && BlackboardQueryUtils::IsMyFriend(answer.friendInfo->userId)) return;
+        BlackboardQueryUtils::Befriend(answer.friendInfo);
+        BlackboardQueryUtils::TellFriendsChanged();
+    }
+
+    void Refuse(const char* key) const {
+        SetGlobalText("Text Refusal", key);
         GSManager::Play("UI_Refused");
     }
 };

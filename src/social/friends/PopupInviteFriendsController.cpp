@@ -1,12 +1,17 @@
+#include "analytics/SocialEvents.h"
+#include "app/requests/FriendRequests.h"
+#include "copiers/ClientAPI2Blackboard.h"
 #include "core/text/PlayerText.h"
+#include "net/KorvaneClientAPI.h"
 #include "state/Screens.h"
 #include "state/games/Games.h"
 #include "state/social/IgnoredUsers.h"
 #include "state/social/InvitedUsers.h"
-#include "views/Performing.h"
 #include "views/PopupView.h"
 #include "views/icons/ProfilePicture.h"
 #include "views/list/RecyclingList.h"
+#include "wire/messages/Session.h"
+#include "wire/messages/Social.h"
 
 namespace Korvane {
 
@@ -111,8 +116,10 @@ private:
     static constexpr int FRIENDS = 0, CLUB_MEMBERS = 1;
 
     Routine Load() {
-        if (co_await Request(this, "UserInvitableList")) Show(type);
-        else Close();
+        const auto answer = co_await Ask(KorvaneClientAPI::InvitableUserList, {}, {.explainsErrors = true});
+        if (!answer) co_return Close();
+        ClientAPI2Blackboard::SerializeChild(&Board(), "invitableResponse", *answer);
+        Show(type);
     }
 
     void Show(int whom) {
@@ -125,9 +132,12 @@ private:
 
     void Invite() {
         if (IsClosed()) return;
-        Write("selected", list->GetSelectedUserIdList());
-        for (const char* const task : {"BI_client_invite", "ClientAPI.Invite"})
-            Perform(*this, task, {{"invitableList", "selected"}, {"type", type}});
+        const List<std::string> selected = list->GetSelectedUserIdList();
+        if (!selected.empty()) {
+            using ClientModels::InviteType;
+            BiEventUtils::SendInvite(selected, type);
+            FriendRequests::InviteToMachine(selected, type == FRIENDS ? InviteType::FRIEND : InviteType::CLUB);
+        }
         Close();
     }
 

@@ -3,7 +3,10 @@
 #include "analytics/BiEventUtils.h"
 #include "core/text/PlayerText.h"
 #include "engine/text/Utf8.h"
-#include "views/Performing.h"
+#include "net/KorvaneClientAPI.h"
+#include "state/UserSync.h"
+#include "wire/messages/Session.h"
+#include "wire/messages/Social.h"
 
 namespace Korvane {
 
@@ -61,13 +64,19 @@ Routine KudoData::UpdateKudoData(Ref<Blackboard> feed) {
     co_await toast.DisappearCoroutine();
 }
 
-void KudoData::SendLike(Blackboard* feed) const {
+Routine KudoData::SendLike(Ref<Blackboard> feed) {
     SendBiKudo("click", feed);
-    Perform(Toast(), "ClientAPI.Kudo",
-            {{"targetUserID", ReadValue<std::string>(feed, "userId")},
-             {"kudoID", ReadValue<int>(feed, "kudoId")},
-             {"likeType", kind->likeType},
-             {"biKudoType", kind->kudoType}});
+    const auto userId = ReadValue<std::string>(feed, "userId");
+    if (userId.empty()) co_return;
+    const auto park = [](const ClientModels::UserKudoResponse& answer) {
+        UpdateUserSyncInfo(answer.userSyncInfo, answer.serverTime);
+    };
+    co_await Ask(KorvaneClientAPI::Kudo,
+                 {.targetUserId = userId,
+                  .kudoId = ReadValue<int>(feed, "kudoId"),
+                  .kudoLikeType = kind->likeType,
+                  .kudoType = kind->kudoType},
+                 {.explainsErrors = true, .showsLoading = false, .apply = park});
 }
 
 void KudoData::SendBiKudo(const char* type, Blackboard* feed, bool isProgrammedKudo) const {

@@ -50,6 +50,21 @@ void UpdateWOEInfo(const ClientModels::WallOfEpicInfo& woeInfo) {
     ClientAPI2Blackboard::Serialize(record, woeInfo);
 }
 
+void KeepEpicWin(const ClientModels::WallOfEpicRegisterResponseV1& answer, int64_t winCredit) {
+    const ClientModels::WallOfEpicInfo& record = *answer.woeInfo;
+    if (!CheckUsableEpicAlbum(record.gameId)) return;
+    if (CheckIfNewEpicRecord(record.gameId, winCredit)) {
+        SetNewWOE(record.id, true);
+        SetNewWOEForCategory(record.id, true);
+    }
+    UpdateWOEInfo(record);
+}
+
+void KeepWallOfEpic(const ClientModels::WallOfEpicRecentListResponse& answer) {
+    ClientAPI2Blackboard::ReplaceChild(MainBlackboard::Get(), "wallOfEpic", answer);
+    if (!answer.recordList.empty()) Preferences::Current().SetInt("PREVIEW_WALL_OF_EPIC_ID", answer.recordList[0].id);
+}
+
 int64_t GetWinCreditOfGame(int gameId) { return ReadValue<int64_t>(GetWOEInfo(gameId), "winCredit", -1); }
 int GetStarCountOfGame(int gameId) { return ReadValue<int>(GetWOEInfo(gameId), "starCount"); }
 

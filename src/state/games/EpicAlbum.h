@@ -11,6 +11,10 @@ namespace Korvane::BlackboardQueryUtils {
 inline BlackboardList GetWOEInfoList() { return StateValue<BlackboardList>{"/woeInfoList"}(); }
 inline Blackboard* GetWOEInfo(int gameID) { return FindElement(GetWOEInfoList(), "gameId", gameID); }
 void UpdateWOEInfo(const ClientModels::WallOfEpicInfo& woeInfo);
+// One that the server has put on the wall.
+void KeepEpicWin(const ClientModels::WallOfEpicRegisterResponseV1& answer, int64_t winCredit);
+// What others have won lately, as "/wallOfEpic".
+void KeepWallOfEpic(const ClientModels::WallOfEpicRecentListResponse& answer);
 int64_t GetWinCreditOfGame(int gameId);  // -1 for none
 int GetStarCountOfGame(int gameId);
 bool CheckIfNewEpicRecord(int gameId, int64_t earnCredit);

@@ -2,6 +2,7 @@
 
 #include <map>
 
+#include "analytics/ShopEvents.h"
 #include "state/games/Games.h"
 #include "state/rules/LevelUtils.h"
 #include "state/rules/TierUtils.h"
@@ -135,13 +136,7 @@ ACTION(BI_daily_bonus, "", bool isJackpot) {
                              {"consecutive_coin", result.Long("extraBonus/consecutiveCredit")}},
                             "dailySpin");
 };
-ACTION(BI_daily_spin, "") {
-    const ColumnSource response = ColumnSource(self.board).Child("response");
-    SendWithLevelMultiplier(
-        "client_purchased_wheel",
-        {{"earn_coin", response.Long("earnCredit")}, {"remain_wheel_count", response.Int("wheelBonus/spinCount") + 1}},
-        "wheel");
-};
+ACTION(BI_daily_spin, "") { SendDailySpin(ColumnSource(self.board).Child("response")); };
 ACTION(BI_daily_boost, "") { SendDailyBoost(STATE.Flag("/dailyBoost/applyLevelMultiplier")); };
 
 ACTION(BI_time_bonus, "") {

@@ -1,5 +1,6 @@
 // What reaches the player: in-app messages, notices, the inbox, links and notifications.
 
+#include "analytics/ShopEvents.h"
 #include "net/RequestState.h"
 #include "state/PushClicks.h"
 #include "state/inbox/InAppMessages.h"
@@ -12,34 +13,16 @@ namespace {
 ACTION(BI_iam_trigger, "", Text iamInfo, Text iamTriggerType, Text iamBGURL, Out<Text> contextID) {
     const ColumnSource agent(self.board), message = agent.Child(iamInfo);
     if (!message.Has("id") || !agent.Has(iamTriggerType)) return;
-    const auto trigger = agent.Enum<InAppMessageTriggerType>(iamTriggerType);
-    SendWithLevelMultiplier("client_iam_trigger",
-                            {{"iam_id", message.Int("id")},
-                             {"iam_type", message.Text("type")},
-                             {"iam_name", message.Text("name")},
-                             {"iam_trigger_type", NameOf(trigger)},
-                             {"is_action", trigger == InAppMessageTriggerType::UNKNOWN},
-                             {"context_id", Filled(contextID)},
-                             {"image_url", iamBGURL},
-                             {"game_id", message.Int("promotedGameId")},
-                             {"priority", message.Int("priority")}},
-                            "coin");
+    SendMessageTrigger(ShownMessage::Of(message, agent.Any(iamTriggerType), iamBGURL, Filled(contextID)), message);
 };
 
 ACTION(BI_iam_click, "", Text iamId, Text iamType, Text iamName, Text iamTriggerType, Text componentAction,
        Text iamBGURL, Out<Text> contextID, bool isCloseButton) {
     const ColumnSource agent(self.board);
     if (!agent.Has(iamId) || !agent.Has(iamTriggerType)) return false;
-    const bool isAction = agent.Has(componentAction) && !isCloseButton;
-    const bool leadsOn = isAction && agent.Child(componentAction).Enum<ActionType>("type") != ActionType::NONE;
-    SendAE("client_iam_click", {{"iam_id", agent.Int(iamId)},
-                                {"iam_type", agent.Text(iamType)},
-                                {"iam_trigger_type", agent.Text(iamTriggerType)},
-                                {"iam_name", agent.Text(iamName)},
-                                {"context_id", Filled(contextID)},
-                                {"image_url", iamBGURL},
-                                {"is_action", isAction},
-                                {"action", leadsOn ? "click" : "close"}});
+    SendMessageClick({agent.Int(iamId), agent.Text(iamType), agent.Text(iamName), agent.Any(iamTriggerType), iamBGURL,
+                      Filled(contextID)},
+                     isCloseButton ? ColumnSource() : agent.Child(componentAction));
     return true;
 };
 

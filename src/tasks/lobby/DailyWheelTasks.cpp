@@ -1,16 +1,10 @@
-#include "app/objects/MetaObjectUtils.h"
-#include "engine/motion/animator/Animator.h"
-#include "state/PassiveEventManager.h"
+#include "lobby/bonus/DailySpinEvent.h"
 #include "state/rules/FreebieLevelUtils.h"
-#include "state/rules/LevelUtils.h"
 #include "state/rules/NumberUtils.h"
 #include "state/rules/TierUtils.h"
 #include "state/shop/Purchases.h"
-#include "state/shop/Shops.h"
+#include "state/shop/WheelCoins.h"
 #include "tasks/MetaTask.h"
-#include "views/timers/EventTagController.h"
-#include "views/timers/EventTags.h"
-#include "wire/messages/Event.h"
 
 // What the daily wheels show. The server has decided what they pay.
 namespace Korvane::MetaTasks {
@@ -37,13 +31,10 @@ void ListWheelCoins(TaskCall& self, const char* path, bool isFreebie, bool useIn
         isInflated && useInflationEffect && !ReadValue<bool>(self.board, "isShowMegaInflation");
     if (shows) BlackboardUtils::SetOrCreateValue(self.board, "isShowMegaInflation", true);
 
-    auto coins = List<int64_t>::Empty(), before = List<int64_t>::Empty();
-    for (const int64_t base : StateValue<List<int64_t>>{path}()) {
-        const int64_t withTier = TierUtils::GetTierFractionCoin(base, TierUtils::GetMeTier());
-        coins.push_back(isFreebie ? ScaleFreeSpin(withTier)
-                                  : LevelUtils::GetLevelMultiplierNumeratorValue(withTier, "wheel"));
-        if (shows) before.push_back(NumberUtils::GetDevideNumeratorValue(coins.back(), numerator));
-    }
+    const List<int64_t> coins = GetWheelCoins(path, isFreebie);
+    auto before = List<int64_t>::Empty();
+    if (shows)
+        for (const int64_t each : coins) before.push_back(NumberUtils::GetDevideNumeratorValue(each, numerator));
     out.coinList = coins;
     out.baseCoinList = before;
 }
@@ -96,9 +87,7 @@ ACTION(GetDailySpinWheelCoinList, "Get Daily Spin Wheel Coin List", bool useInfl
        Out<double> saveAsInflationMultiplier) {
     saveAsWheelCoinTextKey = isMegaWheel ? "DAILY_BONUS_MEGA_WHEEL_COIN" : "DAILY_BONUS_WHEEL_COIN";
     ListWheelCoins(
-        self,
-        isMegaWheel ? "/values/dailyMegaWheel/wheelBaseCreditList" : "/values/dailySpin/purchasedWheelBaseCreditList",
-        isFreebie, useInflationEffect,
+        self, isMegaWheel ? MEGA_WHEEL : DAILY_WHEEL, isFreebie, useInflationEffect,
         {saveAsCoinList, saveAsBaseCoinList, saveAsShowInflation, saveAsIsInflation, saveAsInflationMultiplier});
 };
 
@@ -116,26 +105,7 @@ ACTION(GetDailySpinInitialState, "Get Mega wheel state", Out<bool> megaWheelStat
 };
 
 ACTION(UpdateLobbyDailySpinEvents, "", float tagChangeDelay, float tagChangeSpd, StringTableType tableType) {
-    const Element area = Element::Of(self.sceneObject).Find("Event Tag Area");
-    if (!area.Optional("Event Tag Long")) MetaObjectUtils::MakePrefab("Event Tag Long", area.GetObject());
-    const EventRef event = PassiveEventManager::GetActiveEventInfo(EventInfoType::DAILY_WHEEL_MULTIPLY);
-    const bool inPercent = IsShopEventPercentText(ShopType::DAILY_BONUS);
-    const Element tag = area.Find("Event Tag"), longTag = area.Find("Event Tag Long");
-    self.Need<Animator>().SetBool("IsEvent", bool(event));
-    tag.SetActive(event && !inPercent);
-    longTag.SetActive(event && inPercent);
-    if (!event) return;
-
-    if (!inPercent)
-        return ShowEventTag(tag, event->endTimestamp,
-                            {GetString(tableType, "TEXT_DAILY_WHEEL_MULTIPLIER",
-                                       {PassiveEventManager::GetEventInfoViewMultiplier(event)})});
-    const Text percent = GetString(tableType, "TEXT_COMMON_PASSIVE_EVENT_ADDITIONAL_PERCENT",
-                                   {PassiveEventManager::GetEventInfoViewAddPercent(event)});
-    longTag.Get<EventTagController>()->Initialize({.timer = CountdownTo(event->endTimestamp),
-                                                   .textList = {percent},
-                                                   .changeDelay = tagChangeDelay,
-                                                   .changeSpd = tagChangeSpd});
+    ShowDailySpinEvent(*self.sceneObject, tableType, tagChangeDelay, tagChangeSpd);
 };
 
 }

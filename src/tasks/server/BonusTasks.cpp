@@ -1,4 +1,4 @@
-#include "analytics/BiEventUtils.h"
+#include "app/requests/BonusRequests.h"
 #include "engine/motion/particles/ParticleAttractor.h"
 #include "engine/motion/particles/Particles.h"
 #include "graph/tasks/InstantTask.h"
@@ -6,11 +6,8 @@
 #include "slot/engines2/meta/MetaGameAppearTransforms.h"
 #include "state/PassiveEventManager.h"
 #include "state/PlayerRecord.h"
-#include "state/games/Jackpots.h"
 #include "state/metagames/VipLounge.h"
-#include "state/rules/TimeUtils.h"
 #include "state/shop/DailyBoost.h"
-#include "state/shop/Purchases.h"
 #include "tasks/server/Serve.h"
 #include "ui/context/ContextElement.h"
 #include "wire/messages/Bonus.h"
@@ -37,14 +34,6 @@ void ApplyDailyBoost(DailyBoostCollectResponse& answer) {
     AddGems(answer.earnGem);
 }
 
-void CountMegaSpins(DailyMegaWheelSpinResponse& answer) {
-    SetDailySpinCount(answer.remainSpinCount, MetaJackpotType::DAILY_MEGA_WHEEL);
-}
-void CountSpins(DailyBonusWheelSpinResponse& answer) {
-    UpdateMetaJackpotInfo(MetaJackpotType::DAILY_BONUS, answer.jackpotList, answer.serverTime);
-    SetDailySpinCount(answer.remainSpinCount, MetaJackpotType::DAILY_BONUS);
-}
-
 void ShowTimeBonus(const Answer& answer) {
     BlackboardUtils::SetOrCreateValue(answer.agent, "timeBonusCredit",
                                       answer.message.As<TimeBonusCollectResponse>()->earnCredit);
@@ -60,20 +49,7 @@ void RefillTimeBonus(VideoAdsClaimResponse& answer) {
     LAST_COLLECT.Set(answer.lastCollectTimestamp);
 }
 
-void CollectVipBonus(VipDailyBonusCollectResponse& answer) {
-    UpdateVIPLoungeInfo(answer.vipLoungeInfo, answer.serverTime);
-    StateValue<int64_t>{"/me/vipDailybonusTimestamp"}.Set(answer.vipDailybonusTimestamp);
-
-    BiEventUtils::SendVipBonus(answer.earnCredit);
-}
-
-void SetLastShopBonusVideo(int64_t timestamp) { SetIfThere("/lastShopBonusVideoAdsClaimTimestamp", timestamp); }
-void CollectVideoVipBonus(VipDailyBonusVideoAdsFreeResponse& answer) {
-    SetLastShopBonusVideo(answer.lastShopBonusVideoAdsClaimTimestamp);
-}
-void NoteVideoVipBonusError(const KorvaneHTTPError& error) {
-    if (error.errorCode == Error::VIDEO_ADS_COOLTIME_NOT_YET_ERROR) SetLastShopBonusVideo(TimeUtils::GetTimeStamp());
-}
+void NoteVideoVipBonusError(const KorvaneHTTPError& error) { BonusRequests::NoteVideoRefusal(error.errorCode); }
 
 const Otherwise TOO_EARLY{.known = {{Error::COOLTIME_NOT_YET_ERROR, "ERROR_COOLTIME_NOT_YET", false}}};
 
@@ -82,19 +58,19 @@ const ServerTask BONUS_TASKS[] = {
     {"DailyBoostCollect", "Request Daily Boost Collect", KorvaneClientAPI::DailyBoostCollect, {},
         {Anew("/dailyBoostResponse"), SyncUser, ApplyDailyBoost}, TOO_EARLY},
     {"DailyMegaSpin", "Request Daily Mega Spin", KorvaneClientAPI::DailyMegaSpin,
-        {{"dailyWheelEventId", GetWheelEvent}}, {Anew("response"), SyncUser, EarnCoins, CountMegaSpins}},
+        {{"dailyWheelEventId", GetWheelEvent}}, {Anew("response"), BonusRequests::CountMegaSpin}},
     {"DailySpin", "Request Daily Spin", KorvaneClientAPI::DailySpin,
-        {{"dailyWheelEventId", GetWheelEvent}, "isAutoSpin"}, {Anew("response"), SyncUser, EarnCoins, CountSpins}},
+        {{"dailyWheelEventId", GetWheelEvent}, "isAutoSpin"}, {Anew("response"), BonusRequests::CountSpin}},
     {"TimeBonusCollect", "Time Bonus Collect", KorvaneClientAPI::TimeBonusCollect,
         {{"timeBonusEventId", GetTimeBonusEvent}},
         {CheckAgent, Into(""), ShowTimeBonus, EarnCoins, CollectTimeBonus}, TOO_EARLY},
     {"VideoAdsClaim", "Video Ads Claim", KorvaneClientAPI::VideoAdsCliam, {},
         {CheckAgent, Into(""), RefillTimeBonus}},
     {"VipBonusCollect", "{0} = Vip Bonus Collect", KorvaneClientAPI::VipDailyBonusCollect, {},
-        {Into(""), EarnCoins, CollectVipBonus, Success("isSuccess")},
+        {Into(""), BonusRequests::CollectVip, Success("isSuccess")},
         {.known = {{Error::COOLTIME_NOT_YET_ERROR, "ERROR_COOLTIME_NOT_YET", true}}}},
     {"VideoAdsVipBonusCollect", "{0} = Video Ads Vip Bonus Collect", KorvaneClientAPI::VideoAdsVipDailyBonusCollect, {},
-        {Into(""), EarnCoins, CollectVideoVipBonus, Success("isSuccess")},
+        {Into(""), BonusRequests::CollectVipForVideo, Success("isSuccess")},
         {.known = {{Error::VIDEO_ADS_COOLTIME_NOT_YET_ERROR, "ERROR_COOLTIME_NOT_YET", true}}, .first = NoteVideoVipBonusError}},
 };
 // clang-format on

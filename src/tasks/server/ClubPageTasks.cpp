@@ -130,7 +130,7 @@ ACTION(RequestClubTrophyRewardClaim, "Request Club Trophy Reward Claim({1})", in
 
 ACTION(RequestClubTrophyHistoryAll, "", int64_t clubID, Out<int> leagueLastSeenWeek, Out<int> challengeLastSeenWeek,
        Out<int64_t> eventLastSeenTimestamp, Out<bool> isClubTrophyHistoryNextExists,
-       Text osaKeyName = TrophyHistory::ROWS) {
+       Text osaKeyName = "osaClubTrophyHistoryList") {
     const auto arrange = [=](const ClubTrophyHistoryAllResponse& answer, Blackboard* agent) {
         if (!agent) return;
         TrophyHistory page{leagueLastSeenWeek.Get(), challengeLastSeenWeek.Get(), eventLastSeenTimestamp.Get()};

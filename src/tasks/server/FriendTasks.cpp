@@ -1,11 +1,9 @@
 // The player's friends: requests, gifts, and who is online.
 
+#include "app/requests/FriendRequests.h"
 #include "engine/text/Trim.h"
 #include "events/EventSender.h"
-#include "state/rules/TimeUtils.h"
-#include "state/social/FriendGifts.h"
 #include "state/social/Friends.h"
-#include "state/social/SuggestedUsers.h"
 #include "tasks/server/Serve.h"
 #include "wire/messages/Session.h"
 #include "wire/messages/Social.h"
@@ -14,60 +12,40 @@ namespace Korvane::Tasks::Actions::ClientAPI {
 
 namespace {
 
-constexpr const char* TOO_MANY_FRIENDS = "ERROR_EXCEED_MAX_FRIEND";
-
 int CountFriends() { return static_cast<int>(GetFriendList(true).size()); }
 
-void AcceptAsManyAsFit(const FriendAcceptAllResponse& answer) {
-    AcceptAllFriends(answer);
-    if (answer.isNormalFriendCountMax) OpenAlertPopup(TOO_MANY_FRIENDS);
-}
-
-void CollectFriendGifts(const Answer& answer) {
-    SetOrCreateValue(answer.agent, "receivedGiftCounts", ClearReceivedGifts());
-    SetOrCreateValue(answer.agent, "collectableCredits", answer.message.As<FriendGiftCollectResponse>()->earnCredit);
-}
-
-void KeepOnlineFriends(const FriendOnlineListResponse& answer) { ONLINE_FRIENDS.Set(answer.onlineFriendUserIdList); }
-
-void ForgetFriend(const Text& userId) {
-    Unfriend(userId);
-    TellFriendsChanged();
+void CollectFriendGifts(const FriendGiftCollectResponse& answer, Blackboard* agent) {
+    SetOrCreateValue(agent, "receivedGiftCounts", FriendRequests::CollectGifts(answer));
+    SetOrCreateValue(agent, "collectableCredits", answer.earnCredit);
 }
 
 // clang-format off
 const ServerTask FRIEND_TASKS[] = {
-    {"FriendAcceptAll", "Accept all friend requests", KorvaneClientAPI::FriendAcceptAll, {}, {AcceptAsManyAsFit, TellFriendsChanged},
+    {"FriendAcceptAll", "Accept all friend requests", KorvaneClientAPI::FriendAcceptAll, {}, {FriendRequests::AcceptAll},
         {.known = {{Error::NO_FRIEND_REQUEST_INFO_ERROR}}, .success = true}},
     {"FriendRejectAll", "Decline all friend requests", KorvaneClientAPI::FriendRejectAll, {},
-        {RejectAllRequests, TellFriendsChanged}, TellAndSucceed},
+        {FriendRequests::RejectAll}, TellAndSucceed},
     {"FriendGiftCollect", "Friend Gift Collect", KorvaneClientAPI::FriendGiftCollect, {},
-        {CollectFriendGifts, SyncUser, EarnCoins, TellFriendsChanged}},
+        {CollectFriendGifts}},
     {"FriendOnlineList", "Request FriendOnlineList", KorvaneClientAPI::FriendOnlineList, {},
-        {Anew("/friendOnlineList"), KeepOnlineFriends, TellFriendsChanged}, Fail},
+        {Anew("/friendOnlineList"), FriendRequests::KeepOnline}, Fail},
 };
 // clang-format on
 const ServerTasks<FRIEND_TASKS> FRIEND_CLASSES;
 
 // However a friend request ends, the player reads of it in `result`.
-auto SayResult(Out<Text> result, const char* key) {
-    return [=] { result = GetGlobalText(key); };
-}
 Otherwise SayRefusal(Out<Text> result) {
-    return {.known = {{Error::FRIEND_COUNT_MAX_ERROR, SayResult(result, TOO_MANY_FRIENDS)},
-                      {Error::CANT_ADD_MYSELF_FRIEND_ERROR, SayResult(result, "ERROR_CANT_ADD_MYSELF_FRIEND")},
-                      {Error::TARGET_ALREADY_FRIEND_ERROR,
-                       SayResult(result, "COMMON_ADD_FRIEND_TARGET_ALREADY_FRIEND_ERROR")}},
-            .tells = false,
-            .success = true,
-            .first = [=](const KorvaneHTTPError&) { result = "<style=body>OTHER ERROR</style>"; }};
+    return {.tells = false, .success = true, .first = [=](const KorvaneHTTPError& error) {
+                result = FriendRequests::GetOutcome(error.errorCode);
+            }};
+}
+auto SaySuccess(Out<Text> result) {
+    return [=] { result = FriendRequests::GetOutcome(); };
 }
 
 ACTION(FriendAdd, "Add friend {0} and {1} saves the result", Text userId, Out<Text> result) {
     if (userId.empty()) return EndWithout(self, "UserId");
-    return Serve(self, KorvaneClientAPI::FriendAdd, {.targetUserId = userId},
-                 {[](const FriendAddResponse& answer) { Befriend(answer.friendInfo); },
-                  SayResult(result, "COMMON_ADD_FRIEND_OK"), TellFriendsChanged},
+    return Serve(self, KorvaneClientAPI::FriendAdd, {.targetUserId = userId}, {FriendRequests::Add, SaySuccess(result)},
                  SayRefusal(result));
 };
 
@@ -75,10 +53,10 @@ ACTION(FriendAddList, "Request Add Friend List", List<Text> targetUserIdList, Te
        Out<int> savedBeforeFriendCount, Out<Text> result) {
     const auto add = [=](const FriendAddListResponse& answer) {
         savedBeforeFriendCount = CountFriends();
-        for (const auto& other : answer.friendInfoList) Befriend(other);
+        FriendRequests::AddList(answer);
     };
     return Serve(self, KorvaneClientAPI::FriendAddList, {.targetUserIdList = targetUserIdList, .type = type},
-                 {add, SayResult(result, "COMMON_ADD_FRIEND_OK"), TellFriendsChanged}, SayRefusal(result));
+                 {add, SaySuccess(result)}, SayRefusal(result));
 };
 
 ACTION(FriendAddEncourage, "Request Suggested Friends", List<Text> targetUserIdList, Out<int> savedBeforeFriendCount) {
@@ -122,19 +100,19 @@ ACTION(FriendAccept, "Accept friend request {0}", Text userId, Out<bool> isSucce
     if (userId.empty()) return EndWithout(self, "UserId");
     const auto forget = [=] {
         isSuccess = true;
-        ForgetFriend(userId);
+        FriendRequests::Forget(userId);
     };
-    return Serve(
-        self, KorvaneClientAPI::FriendAccept, {.targetUserId = userId},
-        {Assign(isSuccess, true), [=] { UpdateFriendItemAsAccepted(userId); }, UpdateCelebInfo, TellFriendsChanged},
-        {.known = {{Error::NO_FRIEND_REQUEST_INFO_ERROR, forget}, {Error::FRIEND_COUNT_MAX_ERROR, TOO_MANY_FRIENDS}},
-         .success = true,
-         .first = [=](const KorvaneHTTPError&) { isSuccess = false; }});
+    return Serve(self, KorvaneClientAPI::FriendAccept, {.targetUserId = userId},
+                 {Assign(isSuccess, true), [=] { FriendRequests::Accept(userId); }},
+                 {.known = {{Error::NO_FRIEND_REQUEST_INFO_ERROR, forget}},
+                  .refusals = FriendRequests::ACCEPTING,
+                  .success = true,
+                  .first = [=](const KorvaneHTTPError&) { isSuccess = false; }});
 };
 
 Task<bool> Part(const TaskCall& task, const auto& endpoint, const Text& userId) {
     if (userId.empty()) return EndWithout(task, "UserId");
-    const auto forget = [=] { ForgetFriend(userId); };
+    const auto forget = [=] { FriendRequests::Forget(userId); };
     return Serve(task, endpoint, {.targetUserId = userId}, {forget},
                  {.known = {{Error::TARGET_NOT_FRIEND_ERROR, forget}}, .success = true});
 }
@@ -145,12 +123,9 @@ ACTION(FriendRemove, "Remove friend request {0}", Text userId) {
     return Part(self, KorvaneClientAPI::FriendRemove, userId);
 };
 
-// The gifts count as sent at once; the answer puts the times right.
 ACTION(FriendGiftSend, "Friend Gift Send") {
-    for (Blackboard* const other : GetGiftReceivers())
-        SetOrCreateValue(other, "lastSendGiftTimestamp", TimeUtils::GetTimeStamp());
-    TellFriendsChanged();
-    return Serve(self, KorvaneClientAPI::FriendGiftSend, {}, {StampSentGifts, TellFriendsChanged}, {.waits = false});
+    FriendRequests::StampGifts();
+    return Serve(self, KorvaneClientAPI::FriendGiftSend, {}, {FriendRequests::SendGifts}, {.waits = false});
 };
 
 }

@@ -1,9 +1,9 @@
 // What players do to each other: invitations, likes and reports; the leaderboard and the wall of epic wins.
 
-#include "engine/files/Preferences.h"
+#include "app/requests/FriendRequests.h"
 #include "state/games/EpicAlbum.h"
 #include "state/social/IgnoredUsers.h"
-#include "state/social/InvitedUsers.h"
+#include "state/social/Leaderboard.h"
 #include "tasks/server/Serve.h"
 #include "wire/messages/Account.h"
 #include "wire/messages/Session.h"
@@ -12,10 +12,6 @@
 namespace Korvane::Tasks::Actions::ClientAPI {
 
 namespace {
-
-void KeepNewestEpic(const WallOfEpicRecentListResponse& answer) {
-    if (!answer.recordList.empty()) Preferences::Current().SetInt("PREVIEW_WALL_OF_EPIC_ID", answer.recordList[0].id);
-}
 
 void TakeRewardPoints(const InviteInstallWithTierResponse& answer) {
     if (answer.userSyncInfo) SetIfThere("/me/accRp", answer.userSyncInfo->accRp);
@@ -32,7 +28,7 @@ const ServerTask SOCIAL_TASKS[] = {
         {{"contextId", "contextID"}, {"inviterUserId", "userID"}, {"inviteType", "type"}, "inviteInstallWithTierId"},
         {SyncUser, TakeRewardPoints, Success("isSuccess")}, NOT_INVITED},
     {"BoastFacebook", "Boast Facebook", KorvaneClientAPI::ShareFacebook, {}, {Into("")}, Fail},
-    {"WallOfEpic", "Request WallOfEpic", KorvaneClientAPI::WallOfEpicList, {}, {Anew("/wallOfEpic"), KeepNewestEpic}},
+    {"WallOfEpic", "Request WallOfEpic", KorvaneClientAPI::WallOfEpicList, {}, {KeepWallOfEpic}},
     {"WallOfEpicLike", "Request WallOfEpic Like", KorvaneClientAPI::WallOfEpicLike, {"id"}, {}, DontWait},
 };
 // clang-format on
@@ -41,9 +37,7 @@ const ServerTasks<SOCIAL_TASKS> SOCIAL_CLASSES;
 // Type 0 invites as friends, 1 into the club.
 ACTION(Invite, "Request Invite", At<List<Text>> invitableList, int type) {
     if (!invitableList || invitableList->empty() || type < 0 || type > 1) return false;
-    KorvaneClientAPI::Invite(
-        {.targetUserIdList = *invitableList, .inviteType = type == 0 ? InviteType::FRIEND : InviteType::CLUB});
-    KeepInvitedUsers(*invitableList);
+    FriendRequests::InviteToMachine(*invitableList, type == 0 ? InviteType::FRIEND : InviteType::CLUB);
     return true;
 };
 
@@ -65,29 +59,17 @@ ACTION(UserReport, "Block {0} {1}", Text userId, BlockType blockType = BlockType
                  {[=] { AppendBlockedUserID(userId); }}, Fail);
 };
 
-// The boards of other periods and orders stay beside the new one.
 ACTION(Leaderboard, "Reqeust Leaderboard", int priodType, int sortType) {
-    const auto choose = [=] {
-        Blackboard* const boards = GetOrCreateBlackboard(MainBlackboard::Get(), "leaderboardResponse");
-        SetOrCreateValue(boards, "sortType", sortType);
-        SetOrCreateValue(boards, "priodType", priodType);
-    };
+    const auto keep = [=](const LeaderboardResponse& answer) { KeepLeaderboard(answer, sortType, priodType); };
     return Serve(self, KorvaneClientAPI::Leaderboard,
-                 {.periodType = PeriodTypes(priodType), .sortType = SortTypes(sortType)},
-                 {choose, Anew(fmt::format("/leaderboardResponse/{}_{}", sortType, priodType))}, Fail);
+                 {.periodType = PeriodTypes(priodType), .sortType = SortTypes(sortType)}, {keep}, Fail);
 };
 
 ACTION(RequestWallOfEpicRegister, "Request Wall Of Epic Register", int gameID, int64_t betCoins, int64_t winCoins,
        Out<int> woeId) {
     const auto keep = [=](const WallOfEpicRegisterResponseV1& answer) {
-        const WallOfEpicInfo& record = *answer.woeInfo;
-        woeId = record.id;
-        if (!CheckUsableEpicAlbum(record.gameId)) return;
-        if (CheckIfNewEpicRecord(record.gameId, winCoins)) {
-            SetNewWOE(record.id, true);
-            SetNewWOEForCategory(record.id, true);
-        }
-        UpdateWOEInfo(record);
+        woeId = answer.woeInfo->id;
+        KeepEpicWin(answer, winCoins);
     };
     return Serve(self, KorvaneClientAPI::WallOfEpicRegister,
                  {.winCredit = winCoins, .betCredit = betCoins, .gameId = gameID}, {keep});

@@ -5,6 +5,7 @@
 #include "blackboard/contents/ContentsSerializer.h"
 #include "events/Trigger.h"
 #include "state/PassiveEventManager.h"
+#include "state/games/TicketBonus.h"
 #include "tasks/server/Serve.h"
 #include "wire/messages/Bonus.h"
 #include "wire/messages/Event.h"
@@ -19,11 +20,8 @@ ACTION(RequestTicketedBonusUse, "Request Ticketed Bonus Use", At<int> ticketIDVa
        Text targetBBPath = "./ticketBonus") {
     const int ticketId = *ticketIDValue;
     const auto decode = [=](const Answer& answer) {
-        Blackboard* const bonus = FindVariable<Board>(answer.agent, targetBBPath).Or({});
-        if (!bonus) return;
-        SetOrCreateValue(bonus, "requestType", static_cast<int>(ContentsRequestType::TicketedBonusStart));
-        ContentsSerializer::Deserialize(bonus, true);
-        SetOrCreateValue(bonus, "ticketId", ticketId);
+        if (const Board bonus = FindVariable<Board>(answer.agent, targetBBPath).Or({}))
+            ReadTicketBonus(bonus, ticketId);
     };
     return Serve(
         self, KorvaneClientAPI::TicketedBonusUse,

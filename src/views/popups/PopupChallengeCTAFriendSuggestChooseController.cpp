@@ -1,9 +1,11 @@
+#include "app/requests/FriendRequests.h"
 #include "core/text/PlayerText.h"
+#include "net/KorvaneClientAPI.h"
 #include "state/Lists.h"
 #include "state/social/SuggestedUsers.h"
-#include "views/Performing.h"
 #include "views/PopupView.h"
 #include "views/icons/ProfilePicture.h"
+#include "wire/messages/Social.h"
 
 namespace Korvane {
 
@@ -40,11 +42,11 @@ private:
     void OnToggleFriend() const { SetActive("Button Get", !targetUserIdList.empty()); }
 
     Routine OnClickAddFriend() {
-        const PopupValues given{{"targetUserIdList", List<std::string>(targetUserIdList)},
-                                {"type", std::string("challenge")}};
-        co_await Request(this, "FriendAddList", given);
+        const auto answer = co_await Ask(KorvaneClientAPI::FriendAddList,
+                                         {.targetUserIdList = List<std::string>(targetUserIdList), .type = "challenge"},
+                                         {.explainsErrors = true, .apply = FriendRequests::AddList});
         BlackboardQueryUtils::UpdateChallengeFriendRecommendationList();
-        co_await ShowMessage(Read<std::string>("result", ""));
+        co_await ShowMessage(FriendRequests::GetOutcome(answer ? ClientModels::Error::OK : answer.error.errorCode));
         Close();
     }
 

@@ -1,7 +1,15 @@
+#include "blackboard/ContentBlackboard.h"
+#include "blackboard/contents/ContentsSerializer.h"
+#include "copiers/ClientAPI2Blackboard.h"
 #include "lobby/ingame/BarView.h"
+#include "net/KorvaneClientAPI.h"
 #include "shop/iam/Sales.h"
 #include "state/Screens.h"
-#include "views/Performing.h"
+#include "state/UserSync.h"
+#include "state/games/TicketBonus.h"
+#include "wire/messages/Bonus.h"
+#include "wire/messages/Play.h"
+#include "wire/messages/Session.h"
 
 namespace Korvane {
 
@@ -28,9 +36,16 @@ private:
     }
 
     Routine Play(int ticketId) {
-        Write("ticketId", ticketId);
-        const PopupValues given{{"ticketIDValue", "ticketId"}, {"targetBBPath", "./ticketBonus"}};
-        if (!co_await Request(this, "RequestTicketedBonusUse", given)) co_return;
+        const auto take = [ticketId](const ClientModels::TicketedBonusUseResponseV1& answer) {
+            Blackboard* const bonus =
+                ClientAPI2Blackboard::SerializeChild(ContentBlackboard::Get(), "ticketBonus", answer);
+            if (bonus) BlackboardQueryUtils::ReadTicketBonus(bonus, ticketId);
+            BlackboardQueryUtils::UpdateUserSyncInfo(answer.userSyncInfo, answer.serverTime);
+        };
+        const std::string contents = ContentsSerializer::SerializeTicketedBonusStart(std::to_string(ticketId));
+        if (!co_await Ask(KorvaneClientAPI::TicketedBonusUse, {.ticketId = ticketId, .contents = contents},
+                          {.apply = take}))
+            co_return;
         if (const auto bet = Read<int64_t>("./ticketBonus/prepareData/baseBet", 0); bet > 0)
             EventSender::SendGlobalEvent(CREDIT.name, {"BuyABonus", 0, bet});
     }

@@ -1,0 +1,56 @@
+#include "app/requests/BonusRequests.h"
+
+#include "analytics/BiEventUtils.h"
+#include "state/PlayerRecord.h"
+#include "state/UserSync.h"
+#include "state/games/Jackpots.h"
+#include "state/metagames/VipLounge.h"
+#include "state/rules/TimeUtils.h"
+#include "state/shop/Purchases.h"
+#include "wire/messages/Bonus.h"
+#include "wire/messages/Session.h"
+
+namespace Korvane::BonusRequests {
+
+using namespace BlackboardQueryUtils;
+using namespace ClientModels;
+
+namespace {
+
+void SetLastShopBonusVideo(int64_t timestamp) { SetIfThere("/lastShopBonusVideoAdsClaimTimestamp", timestamp); }
+
+void TakeSpin(const auto& answer) {
+    UpdateUserSyncInfo(answer.userSyncInfo, answer.serverTime);
+    AddCoins(answer.earnCredit);
+}
+
+}
+
+void CollectVip(const VipDailyBonusCollectResponse& answer) {
+    AddCoins(answer.earnCredit);
+    UpdateVIPLoungeInfo(answer.vipLoungeInfo, answer.serverTime);
+    StateValue<int64_t>{"/me/vipDailybonusTimestamp"}.Set(answer.vipDailybonusTimestamp);
+    BiEventUtils::SendVipBonus(answer.earnCredit);
+}
+
+void CollectVipForVideo(const VipDailyBonusVideoAdsFreeResponse& answer) {
+    AddCoins(answer.earnCredit);
+    SetLastShopBonusVideo(answer.lastShopBonusVideoAdsClaimTimestamp);
+}
+
+void NoteVideoRefusal(Error error) {
+    if (error == Error::VIDEO_ADS_COOLTIME_NOT_YET_ERROR) SetLastShopBonusVideo(TimeUtils::GetTimeStamp());
+}
+
+void CountSpin(const DailyBonusWheelSpinResponse& answer) {
+    TakeSpin(answer);
+    UpdateMetaJackpotInfo(MetaJackpotType::DAILY_BONUS, answer.jackpotList, answer.serverTime);
+    SetDailySpinCount(answer.remainSpinCount, MetaJackpotType::DAILY_BONUS);
+}
+
+void CountMegaSpin(const DailyMegaWheelSpinResponse& answer) {
+    TakeSpin(answer);
+    SetDailySpinCount(answer.remainSpinCount, MetaJackpotType::DAILY_MEGA_WHEEL);
+}
+
+}

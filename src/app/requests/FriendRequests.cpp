@@ -1,0 +1,98 @@
+#include "app/requests/FriendRequests.h"
+
+#include "app/popup/Ask.h"
+#include "core/text/StringTableUtils.h"
+#include "net/KorvaneClientAPI.h"
+#include "state/PlayerRecord.h"
+#include "state/UserSync.h"
+#include "state/rules/TimeUtils.h"
+#include "state/social/FriendGifts.h"
+#include "state/social/Friends.h"
+#include "state/social/InvitedUsers.h"
+#include "state/social/SuggestedUsers.h"
+#include "wire/messages/Session.h"
+#include "wire/messages/Social.h"
+
+namespace Korvane::FriendRequests {
+
+using namespace BlackboardQueryUtils;
+using namespace ClientModels;
+
+void AcceptAll(const FriendAcceptAllResponse& answer) {
+    AcceptAllFriends(answer);
+    if (answer.isNormalFriendCountMax) GlobalErrorHandler::OpenAlertPopup("ERROR_EXCEED_MAX_FRIEND");
+    TellFriendsChanged();
+}
+
+void RejectAll() {
+    RejectAllRequests();
+    TellFriendsChanged();
+}
+
+Routine ReadOnline() {
+    co_await Ask(KorvaneClientAPI::FriendOnlineList, {},
+                 {.explainsErrors = true, .showsLoading = false, .apply = KeepOnline});
+}
+
+void KeepOnline(const FriendOnlineListResponse& answer) {
+    ONLINE_FRIENDS.Set(answer.onlineFriendUserIdList);
+    TellFriendsChanged();
+}
+
+void Add(const FriendAddResponse& answer) {
+    Befriend(answer.friendInfo);
+    TellFriendsChanged();
+}
+
+void AddList(const FriendAddListResponse& answer) {
+    for (const auto& other : answer.friendInfoList) Befriend(other);
+    TellFriendsChanged();
+}
+
+void Accept(const std::string& userId) {
+    UpdateFriendItemAsAccepted(userId);
+    UpdateCelebInfo();
+    TellFriendsChanged();
+}
+
+void Forget(const std::string& userId) {
+    Unfriend(userId);
+    TellFriendsChanged();
+}
+
+int CollectGifts(const FriendGiftCollectResponse& answer) {
+    const int givers = ClearReceivedGifts();
+    UpdateUserSyncInfo(answer.userSyncInfo, answer.serverTime);
+    AddCoins(answer.earnCredit);
+    TellFriendsChanged();
+    return givers;
+}
+
+void StampGifts() {
+    for (Blackboard* const other : GetGiftReceivers())
+        BlackboardUtils::SetOrCreateValue(other, "lastSendGiftTimestamp", TimeUtils::GetTimeStamp());
+    TellFriendsChanged();
+}
+
+void SendGifts(const FriendGiftSendResponse& answer) {
+    StampSentGifts(answer);
+    TellFriendsChanged();
+}
+
+std::string GetOutcome(Error refusal) {
+    using StringTableUtils::GetGlobalText;
+    switch (refusal) {
+    case Error::OK: return GetGlobalText("COMMON_ADD_FRIEND_OK");
+    case Error::FRIEND_COUNT_MAX_ERROR: return GetGlobalText("ERROR_EXCEED_MAX_FRIEND");
+    case Error::CANT_ADD_MYSELF_FRIEND_ERROR: return GetGlobalText("ERROR_CANT_ADD_MYSELF_FRIEND");
+    case Error::TARGET_ALREADY_FRIEND_ERROR: return GetGlobalText("COMMON_ADD_FRIEND_TARGET_ALREADY_FRIEND_ERROR");
+    default: return "<style=body>OTHER ERROR</style>";
+    }
+}
+
+void InviteToMachine(const List<std::string>& userIds, InviteType type) {
+    KorvaneClientAPI::Invite({.targetUserIdList = userIds, .inviteType = type});
+    KeepInvitedUsers(userIds);
+}
+
+}

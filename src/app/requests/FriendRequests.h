@@ -1,0 +1,35 @@
+#pragma once
+
+#include "app/errors/GlobalErrorHandler.h"
+#include "engine/time/Routine.h"
+#include "state/Lists.h"
+
+// What follows the server's answers about the player's friends, for Ask's `apply`. Each tells the views.
+namespace Korvane::FriendRequests {
+
+void AcceptAll(const ClientModels::FriendAcceptAllResponse& answer);
+void RejectAll();
+// Nobody waits for it, so the player isn't told of an error.
+Routine ReadOnline();
+void KeepOnline(const ClientModels::FriendOnlineListResponse& answer);
+void Add(const ClientModels::FriendAddResponse& answer);
+void AddList(const ClientModels::FriendAddListResponse& answer);
+void Accept(const std::string& userId);
+void Forget(const std::string& userId);
+// Coins and gifts. Returns from how many friends they were.
+int CollectGifts(const ClientModels::FriendGiftCollectResponse& answer);
+// The gifts count as sent at once; the answer puts the times right.
+void StampGifts();
+void SendGifts(const ClientModels::FriendGiftSendResponse& answer);
+
+// However a friend request ends, the player reads of it. Without a refusal it has gone well.
+std::string GetOutcome(ClientModels::Error refusal = ClientModels::Error::OK);
+
+inline const std::vector<GlobalErrorHandler::Refusal> ACCEPTING{
+    {ClientModels::Error::NO_FRIEND_REQUEST_INFO_ERROR},
+    {ClientModels::Error::FRIEND_COUNT_MAX_ERROR, "ERROR_EXCEED_MAX_FRIEND"}};
+
+// To the machine that the player is at: friends, or members of his club.
+void InviteToMachine(const List<std::string>& userIds, ClientModels::InviteType type);
+
+}
