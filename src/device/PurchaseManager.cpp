@@ -20,6 +20,12 @@ constexpr ReceiptText RECEIPT_TEXTS[] = {
     {&PurchaseResult::LocalPrice, "localPrice", "LAST_PURCHASE_LOCAL_PRICE"},
 };
 constexpr const char* LOCAL_LAST_PURCHASE_PROGRESS_ID = "LAST_PURCHASE_PROGRESS_ID";
+constexpr const char* LATE_PURCHASES = "LATE_PURCHASES";  // encoded receipts, one a line
+
+void KeepLatePurchase(const std::string& encodedJson) {
+    Preferences::Current().SetText(LATE_PURCHASES, Preferences::Current().GetText(LATE_PURCHASES) + encodedJson + '\n');
+    Preferences::Current().Save();
+}
 
 // Stores send a receipt as a text or as an object, and a price as a text or as a number.
 std::string TextOfMember(const Json& member) {
@@ -31,18 +37,26 @@ std::string TextOfMember(const Json& member) {
 void PurchaseManager::Purchase(int productId, const std::string& sku, bool isSubscription, int64_t purchaseProgressId,
                                Callback<void(const PurchaseResult&)> success, TextCallback failure,
                                TextCallback pending) {
-    Instance()->open = {std::move(success), std::move(failure), std::move(pending)};
+    Instance()->open = {purchaseProgressId, std::move(success), std::move(failure), std::move(pending)};
     AppActivity("purchase", {productId, sku, isSubscription, purchaseProgressId, "OnPurchaseManagerCallback"});
 }
 
 void PurchaseManager::OnPurchaseManagerCallback(const std::string& answer) {
     constexpr std::string_view ERROR = "Error", PENDING = "Pending";
     if (answer.starts_with(PENDING)) return TextCallback(open.pending)(answer.substr(PENDING.size()));
+    const bool isError = answer.starts_with(ERROR);
+    const auto result = isError ? std::nullopt : ParsePurchaseResult(answer);
+    const int64_t paid = result ? result->PurchaseProgressId : 0;
+    if (paid != 0 && paid != open.progressId) {
+        if (paid != lastPaid) KeepLatePurchase(answer);
+        return;
+    }
     const OpenPurchase ended = std::exchange(open, {});
-    if (answer.starts_with(ERROR)) return ended.failure(answer.substr(ERROR.size()));
-    if (const auto result = ParsePurchaseResult(answer)) return ended.success(*result);
+    if (isError) return ended.failure(answer.substr(ERROR.size()));
     // If it was paid, the store still has it as unclaimed at the next start.
-    ended.failure("The store's answer can't be read.");
+    if (!result) return ended.failure("The store's answer can't be read.");
+    lastPaid = paid;
+    ended.success(*result);
 }
 
 std::optional<PurchaseResult> PurchaseManager::ParsePurchaseResult(std::string_view encodedJson) {
@@ -63,6 +77,20 @@ std::optional<PurchaseResult> PurchaseManager::ParsePurchaseResult(std::string_v
 void PurchaseManager::ConsumeUnclaimedPurchase(TextCallback callback) {
     Instance()->consumeManagerCallback = std::move(callback);
     AppActivity("consumeUnclaimedPurchase", {"OnConsumeUnclaimedPurchaseCallback"});
+}
+
+void PurchaseManager::OnConsumeUnclaimedPurchaseCallback(const std::string& answer) {
+    const std::string late = Preferences::Current().GetText(LATE_PURCHASES);
+    const bool isLate = answer == "NO_UNCLAIMED_PURCHASE" && !late.empty();
+    AnswerOnce(consumeManagerCallback, isLate ? late.substr(0, late.find('\n')) : answer);
+}
+
+void PurchaseManager::ForgetUnclaimed(std::string_view encodedJson) {
+    std::string late = Preferences::Current().GetText(LATE_PURCHASES);
+    const size_t place = late.find(encodedJson);
+    if (place == std::string::npos) return;
+    Preferences::Current().SetText(LATE_PURCHASES, late.erase(place, encodedJson.size() + 1));
+    Preferences::Current().Save();
 }
 
 void PurchaseManager::ReportPurchaseFulfillment(TextCallback callback) {

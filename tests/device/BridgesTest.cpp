@@ -21,11 +21,11 @@ struct BridgesTest : testing::Test, TestFolders, ::Test::ServerValues {
     TextCallback Note(const std::string& who) {
         return [this, who](const std::string& text) { heard += who + "(" + text + ")"; };
     }
-    void Buy() {
+    void Buy(int64_t progressId = 77) {
         const auto paid = [this](const PurchaseResult& result) {
             Note("paid")(result.Receipt + std::to_string(result.PurchaseProgressId));
         };
-        PurchaseManager::Purchase(3, "coins", false, 77, paid, Note("failed"), Note("pending"));
+        PurchaseManager::Purchase(3, "coins", false, progressId, paid, Note("failed"), Note("pending"));
     }
     void LogIn() {
         SocialManager::LoginFB([this](const auto& user) { Note("login")(user ? user->id : "nobody"); });
@@ -68,11 +68,37 @@ TEST_F(BridgesTest, APurchaseEndsOnce) {
         for (const std::string& answer : answers) phone.Tell("OnPurchaseManagerCallback", answer);
         EXPECT_EQ(Take(), expected);
     }
-    Buy();
-    PurchaseManager::EndPurchase();
-    phone.Tell("OnPurchaseManagerCallback", receipt);
-    EXPECT_EQ(Take(), "");
     EXPECT_FALSE(log.Has("secret"));
+}
+
+TEST_F(BridgesTest, ALatePaymentIsKeptForItsOwnPurchase) {
+    Phone phone;
+    const auto pay = [&](int64_t id) {
+        const std::string receipt =
+            ToBase64(fmt::format(R"({{"receipt": "r", "signature": "s", "purchaseProgressId": {}}})", id));
+        phone.Tell("OnPurchaseManagerCallback", receipt);
+        return receipt;
+    };
+    const auto getUnclaimed = [&](const char* ofStore) {
+        PurchaseManager::ConsumeUnclaimedPurchase(Note(""));
+        phone.Tell("OnConsumeUnclaimedPurchaseCallback", ofStore);
+        return Take();
+    };
+    Buy(1);
+    phone.Tell("OnPurchaseManagerCallback", "Pending");
+    PurchaseManager::EndPurchase();
+    Buy(2);
+    Take();
+    const std::string late = pay(1);
+    EXPECT_EQ(Take(), "");
+    pay(2);
+    pay(2);  // it has come already
+    EXPECT_EQ(Take(), "paid(r2)");
+
+    EXPECT_EQ(getUnclaimed("another"), "(another)");
+    EXPECT_EQ(getUnclaimed("NO_UNCLAIMED_PURCHASE"), "(" + late + ")");
+    PurchaseManager::ForgetUnclaimed(late);
+    EXPECT_EQ(getUnclaimed("NO_UNCLAIMED_PURCHASE"), "(NO_UNCLAIMED_PURCHASE)");
 }
 
 TEST_F(BridgesTest, KeepsAReceiptUntilItIsCleared) {

@@ -48,8 +48,8 @@ TEST_F(StoreTour, ADesktopHasNone) {
     Start();
     OpenShop();
     Tap("Shop Item 1/Buy");
-    WaitForText("store is unavailable");
-    Stop("unavailable");
+    WaitForText("This costs $1.99.\nYou have $1.00");
+    Stop("too few bucks");
     ExpectPacks(0);
     EXPECT_EQ(Bucks(), 100);
 }
@@ -64,7 +64,7 @@ TEST_F(ShopTour, OnABadLineEachPackIsPaidAndGrantedOnce) {
     for (int bought = 0; bought < PACKS; ++bought) {
         Tap("Shop Item 1/Buy");
         const auto isShown = [&] {
-            TryTap("Popup Common Ok/Button Yes");  // to try again
+            TryTap("Button Yes");  // to the price, and to try again
             return TryTap("Purchase Result/Button Collect");
         };
         WaitUntil("the result", isShown, 600);
@@ -89,15 +89,23 @@ TEST_F(StoreTour, APhonesStoreSucceedsWaitsAndFails) {
     phone.Say("Pending");
     Tap("Popup Wait Pending Purchase/Button Close");
     WaitUntilGone("Checkout");
+    const std::string late = phone.TakePayment();
 
     AskStore(phone);
     phone.Say("Pending");
+    phone.Say(late);
     WaitFor("Popup Wait Pending Purchase");
+    Run(2);
+    ExpectPacks(0);
     phone.Say(phone.TakePayment());
     Tap("Purchase Result/Button Collect");
     ExpectBalances();
     ExpectPacks(1);
     EXPECT_EQ(phone.unclaimed, "");
+
+    Start();
+    WaitForText("Your purchase of coins has arrived");
+    ExpectPacks(2);
 }
 
 TEST_F(StoreTour, WhatIsPaidBeforeACrashIsGrantedOnce) {

@@ -285,9 +285,10 @@ void Recover(const Text& unclaimed, Ending end) {
         SetMain("needPurchaseCS", true);
         return end();
     }
-    const auto settle = [end] {
-        PurchaseManager::ReportPurchaseFulfillment([end](const Text&) {
+    const auto settle = [=] {
+        PurchaseManager::ReportPurchaseFulfillment([=](const Text&) {
             PurchaseManager::ClearLastPurchaseReceipt();
+            PurchaseManager::ForgetUnclaimed(unclaimed);
             end();
         });
     };
