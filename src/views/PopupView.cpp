@@ -61,6 +61,11 @@ Task<Value> PopupView::AnswerOf(Ref<SceneObject> popup) {
     return WaitForOutcome(popup, view ? view->outcome : std::make_shared<std::optional<Value>>());
 }
 
+Task<Value> PopupView::AnswerOfUnasked(Ref<SceneObject> popup) {
+    if (popup) Ref(popup->Get<Popup>())->IgnoreFirstClicks();
+    return AnswerOf(popup);
+}
+
 DESCRIBE(PopupView, View, OPERATIONS(Close, CloseWith))
 
 }

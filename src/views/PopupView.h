@@ -21,6 +21,8 @@ class PopupView : public View {
 
     // Waits until a popup of any kind is closed or gone. None unless it was closed with an answer.
     static Task<Value> AnswerOf(Ref<SceneObject> popup);
+    // The same with one that nobody has asked for: it ignores the first clicks.
+    static Task<Value> AnswerOfUnasked(Ref<SceneObject> popup);
 
     void OnCreate() override;
 

@@ -10,6 +10,7 @@
 #include "net/KorvaneClientAPI.h"
 #include "state/inbox/InAppMessages.h"
 #include "state/rules/TimeUtils.h"
+#include "ui/popup/Popup.h"
 #include "wire/messages/Session.h"
 
 namespace Korvane {
@@ -145,7 +146,10 @@ void IAMRouter::ShowIAM(Blackboard* iamInfo, Trigger triggerType, const IamOpeni
     Introduce(*iam, iamInfo, triggerType, opening.contextID);
     if (isAction) SetOrCreateValue(Blackboard::Of(*iam), "_iamComponentBB", Ref(iamInfo));
     else Reload(iam, iamInfo, opening.contentsType);
-    if (!opening.iamAnchor) MetaPopupUtils::OpenPopup(iam);
+    if (!opening.iamAnchor) {
+        MetaPopupUtils::OpenPopup(iam);
+        if (iam) Ref(iam->Get<Popup>())->IgnoreFirstClicks();
+    }
 
     SetOrCreateValue(bb, "_iam", iam);
     if (!isAction) EventSender::SendGlobalMetaEvent({"RefreshDeal"});

@@ -6,7 +6,7 @@
 #include "state/PlayerRecord.h"
 #include "state/metagames/HiddenObjects.h"
 #include "state/metagames/MysteryGift.h"
-#include "views/View.h"
+#include "views/PopupView.h"
 
 namespace Korvane {
 
@@ -73,7 +73,8 @@ private:
         while (shown) co_await NextFrame();
 
         const PopupValues passing{{"autoClose", true}};
-        if (isNewTier && BlackboardQueryUtils::IsIngame()) co_await ShowPopup("Popup Tier Up Scene", passing);
+        if (isNewTier && BlackboardQueryUtils::IsIngame())
+            co_await PopupView::AnswerOfUnasked(OpenPopup("Popup Tier Up Scene", passing));
         if (!gift || !BlackboardQueryUtils::IsIngame()) co_return;
         const auto rewards = gift->GetValue<BlackboardList>("rewardResultList");
         BiEventUtils::SendGifts(rewards, "mystery_gift");

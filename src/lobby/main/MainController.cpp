@@ -11,6 +11,7 @@
 #include "state/shop/EventOffers.h"
 #include "state/shop/Shops.h"
 #include "state/shop/VipDeal.h"
+#include "views/PopupView.h"
 #include "views/Profiles.h"
 
 namespace Korvane {
@@ -94,12 +95,14 @@ Routine MainController::MetaGameCompensation() {
 }
 
 Routine MainController::OpenCommonCompensationPopupCoroutine(std::string titleKey, std::string textKey) {
-    co_await ShowPopup("Popup Compensation Scene", {{"_title", StringTableUtils::GetGlobalText(titleKey)},
-                                                    {"_content", StringTableUtils::GetGlobalText(textKey)}});
+    const PopupValues values{{"_title", StringTableUtils::GetGlobalText(titleKey)},
+                             {"_content", StringTableUtils::GetGlobalText(textKey)}};
+    co_await PopupView::AnswerOfUnasked(OpenPopup("Popup Compensation Scene", values));
 }
 
 Routine MainController::MetaGameRewardPopup() {
-    if (StateValue<Ref<Blackboard>>{"/rivodFinalReward"}()) co_await ShowPopup("Popup Dorod Ovuzuz Season End Scene");
+    if (StateValue<Ref<Blackboard>>{"/rivodFinalReward"}())
+        co_await PopupView::AnswerOfUnasked(OpenPopup("Popup Dorod Ovuzuz Season End Scene"));
 }
 
 Routine MainController::OpenEventOfferPopupCoroutine() {

@@ -4,6 +4,7 @@
 #include "core/text/StringTableUtils.h"
 #include "lobby/notices/NoticeList.h"
 #include "state/StateValue.h"
+#include "views/PopupView.h"
 
 namespace Korvane {
 
@@ -11,28 +12,28 @@ namespace Korvane {
 class LobbyGreeting : public View {
     OBJECT(LobbyGreeting)
 
-    Routine Show(std::string scene) { co_await ShowPopup(scene); }
+    Routine Show(std::string scene) { co_await Greet(scene); }
     Routine ShowWelcomeBack() {
         if (Read<bool>("/accountRemovalInfo/accountRemovalRequested", false))
-            co_await ShowPopup("Popup Delete Account Welcome Back Scene");
+            co_await Greet("Popup Delete Account Welcome Back Scene");
     }
     // Leaves the context id of the consent in "contextId".
     Routine ShowTerms() {
         const PopupValues values{{"_biContextID", BiEventUtils::GenerateContextID()}};
         Write("contextId", values[0].second);
-        co_await ShowPopup("Popup Terms Of Use Scene", values);
+        co_await Greet("Popup Terms Of Use Scene", values);
     }
     Routine ShowNewFeature(ClientModels::LockedFeatureType feature) {
         const PopupValues values{{"featureType", feature}};
-        co_await ShowPopup("Popup New Feature Unlocked Scene", values);
+        co_await Greet("Popup New Feature Unlocked Scene", values);
     }
     Routine ShowDailyBonus() {
         if (!Read<Ref<Blackboard>>("/dailyBonusResult", nullptr)) co_return;
-        co_await ShowPopup("Daily Bonus Scene");
+        co_await Greet("Daily Bonus Scene");
         BlackboardUtils::DestroyBlackboard(MainBlackboard::Get(), "dailyBonusResult");
         const PopupValues fromLogin{{"fromLogin", true}};
         if (Read<bool>("/dailyBonusNeedMorePopupEnabled", false))
-            co_await ShowPopup("Popup Daily Bonus Shop Scene", fromLogin);
+            co_await Greet("Popup Daily Bonus Shop Scene", fromLogin);
     }
     // What the login has done about earlier purchases.
     Routine ShowPurchaseNews() {
@@ -42,12 +43,12 @@ class LobbyGreeting : public View {
         if (NEEDS_SUPPORT()) co_await ShowMessage(StringTableUtils::GetGlobalText("PURCHASE_NEEDS_SUPPORT"));
         IS_RECOVERED.Set(false);
         NEEDS_SUPPORT.Set(false);
-        if (Read<int64_t>("/bbbRewardInfo/credit", 0) > 0) co_await ShowPopup("Popup BBB Reward Scene");
+        if (Read<int64_t>("/bbbRewardInfo/credit", 0) > 0) co_await Greet("Popup BBB Reward Scene");
     }
     Routine ShowStatusMatchResult() {
         using enum ClientModels::StatusMatchResult;
         if (Read<ClientModels::StatusMatchResult>("/statusMatchResult", NO_RESULT) < PASS) co_return;
-        co_await ShowPopup("Popup Status Match Result Scene");
+        co_await Greet("Popup Status Match Result Scene");
         BlackboardUtils::SetOrCreateValue(MainBlackboard::Get(), "statusMatchResult", NO_RESULT);
     }
     // The first lobby after a login has its own messages.
@@ -62,6 +63,11 @@ class LobbyGreeting : public View {
         if (auto* const notices = MetaObjectUtils::MakeScene<NoticeList>("Notice List Scene",
                                                                          MetaPopupUtils::PopupManagerAreaTransform()))
             notices->Initialize();
+    }
+
+private:
+    Task<Value> Greet(const PopupScene& scene, const PopupValues& values = {}) const {
+        return PopupView::AnswerOfUnasked(OpenPopup(scene, values));
     }
 };
 DESCRIBE(LobbyGreeting, View,

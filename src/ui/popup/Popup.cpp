@@ -11,6 +11,17 @@
 
 namespace RedoDoror {
 
+namespace {
+
+// It belongs to no component, as the popup may be hidden meanwhile.
+Routine ActivateLater(float seconds, Ref<Popup> popup) {
+    co_await RealSeconds(seconds);
+    const auto& manager = PopupManager::Instance();
+    if (popup && manager && manager->Peek() == popup) popup->Active();
+}
+
+}
+
 std::string Popup::GetGuid() const {
     if (guid.empty()) guid = RandomUtils::MakeUid();
     return guid;
@@ -36,6 +47,11 @@ void Popup::Close() {
 void Popup::Dismiss() {
     if (const auto& manager = PopupManager::Instance(); manager && manager->Holds(*this)) manager->Close(*sceneObject);
     Destroy(*sceneObject);
+}
+
+void Popup::IgnoreFirstClicks() {
+    InActive();
+    ActivateLater(0.5f, this).Start();
 }
 
 void Popup::SetInteractable(bool value) {

@@ -22,6 +22,8 @@ class Popup : public Component, public IEventRouterDataObject {
     void Close();
     // Ends it for good, and takes it off the stack if it is still there.
     void Dismiss();
+    // For one that opens by itself: a click in its first half second was meant for what was there before.
+    void IgnoreFirstClicks();
     void Active() { SetInteractable(true); }
     void InActive() { SetInteractable(false); }
     void UpdateSortingLayer(int sortingOrder);
