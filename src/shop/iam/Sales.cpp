@@ -1,6 +1,6 @@
 #include "shop/iam/Sales.h"
 
-#include "events/Trigger.h"
+#include "app/objects/MetaObjectUtils.h"
 #include "shop/Shop.h"
 #include "state/PlayerRecord.h"
 #include "state/Screens.h"
@@ -16,14 +16,14 @@ using namespace BlackboardQueryUtils;
 
 namespace {
 
+constexpr const char* BOOSTER_TRANSITION = "Popup Coin Booster Transition Scene";
+
 // The booster may exchange the "ticketId" of the view.
 Routine OfferGemBooster(Ref<View> view, Ref<Blackboard> action, std::string contextId) {
     const auto wheel = ReadValue<List<int64_t>>(&view->Board(), "multiplierNumeratorList");
-    if (wheel.empty() || !ReadValue<bool>(&view->Board(), "isBabBoosterEnabled")) co_return;
-    const PopupValues given{{"actionBB", action}, {"contextId", contextId}};
-    if (!co_await Await(view, "OpenGemBabBoosterByTicket", given)) co_return;
-    EventTrigger closed(view->sceneObject, "OnCalleeCallback");
-    co_await WaitUntilTrigger(&closed);
+    const int ticketId = ReadValue<int>(&view->Board(), "ticketId");
+    if (wheel.empty() || ticketId == 0 || !ReadValue<bool>(&view->Board(), "isBabBoosterEnabled")) co_return;
+    co_await PopupView::AnswerOf(co_await OpenGemBooster(view->sceneObject, action, ticketId, contextId, wheel));
 }
 
 Routine OfferTicketBooster(Ref<View> view, Ref<Blackboard> product) {
@@ -32,7 +32,7 @@ Routine OfferTicketBooster(Ref<View> view, Ref<Blackboard> product) {
                              ClientModels::ItemType::TICKETED_BONUS_BOOSTER);
     if (!offered) co_return;
     const auto type = ReadValue(&view->Board(), "_iamInfo/type", ClientModels::InAppMessageType::UNKNOWN);
-    co_await PopupView::AnswerOf(MetaPopupUtils::OpenPopup("Popup Coin Booster Transition Scene", view->sceneObject));
+    co_await PopupView::AnswerOf(MetaPopupUtils::OpenPopup(BOOSTER_TRANSITION, view->sceneObject));
     const Ref popup = MetaPopupUtils::OpenPopup("Popup Control Ticketed Bonus Booster Scene", view->sceneObject);
     if (!popup) co_return;
     Perform(*popup->Get<View>(), "UpdateTicketedBonusBoosterValues",
@@ -83,6 +83,28 @@ Task<std::optional<Ticket>> BuyProduct(Ref<View> view, Ref<Blackboard> holder) {
     const Ticket ticket{ReadValue<int>(bonus, "gameId"), ReadValue<int>(ShopUtils::GetItemUseResult(), "ticketId")};
     co_await OfferTicketBooster(view, product);
     co_return ticket;
+}
+
+Task<Ref<SceneObject>> OpenGemBooster(Ref<SceneObject> caller, Ref<Blackboard> action, int ticketId,
+                                      std::string contextId, List<int64_t> multiplierNumeratorList) {
+    {
+        // Also when whoever waits is left meanwhile.
+        const struct WithoutBackButton {
+            WithoutBackButton() { MetaObjectUtils::EnableBackButton(false); }
+            ~WithoutBackButton() { MetaObjectUtils::EnableBackButton(true); }
+        } held;
+        co_await Seconds(0.5f);
+        co_await PopupView::AnswerOf(MetaPopupUtils::OpenPopup(BOOSTER_TRANSITION, caller));
+    }
+    co_return MetaPopupUtils::OpenPopup(
+        "Popup BAB Spin Booster Scene", caller,
+        {{"purchasedProduct", ReadValue<Ref<Blackboard>>(action, "product")},
+         {"baseBet", ReadValue<int64_t>(action, "bet") + ReadValue<int64_t>(action, "extraBet")},
+         {"gameId", ReadValue<int>(action, "gameId")},
+         {"ticketId", ticketId},
+         {"contextId", contextId},
+         {"multiplierNumeratorList", multiplierNumeratorList},
+         {"isInbox", false}});
 }
 
 }

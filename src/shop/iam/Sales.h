@@ -18,4 +18,8 @@ Task<std::optional<Ticket>> BuyBonus(Ref<View> view, Ref<Blackboard> action);
 // The product that a button or its action has. An empty ticket when that was no bonus to be played now.
 Task<std::optional<Ticket>> BuyProduct(Ref<View> view, Ref<Blackboard> holder);
 
+// Offers to multiply the bet of a bonus that gems have paid for. Ends once the popup is open; none if it can't be.
+Task<Ref<SceneObject>> OpenGemBooster(Ref<SceneObject> caller, Ref<Blackboard> action, int ticketId,
+                                      std::string contextId, List<int64_t> multiplierNumeratorList);
+
 }

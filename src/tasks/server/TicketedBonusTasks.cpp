@@ -1,9 +1,7 @@
 // A machine's bonus game for a ticket, and its booster.
 
-#include "app/objects/MetaObjectUtils.h"
-#include "app/popup/MetaPopupUtils.h"
 #include "blackboard/contents/ContentsSerializer.h"
-#include "events/Trigger.h"
+#include "shop/iam/Sales.h"
 #include "state/PassiveEventManager.h"
 #include "state/games/TicketBonus.h"
 #include "tasks/server/Serve.h"
@@ -40,36 +38,11 @@ ACTION(UseGemBabBoosterByTicket, "", Board actionBB, int ticketId) {
                   .gemBabBoosterEventId = boosterId});
 };
 
-Task<bool> ShowBoosterTransition(Ref<SceneObject> caller) {
-    // Also when the graph leaves the task meanwhile.
-    struct WithoutBackButton {
-        WithoutBackButton() { MetaObjectUtils::EnableBackButton(false); }
-        ~WithoutBackButton() { MetaObjectUtils::EnableBackButton(true); }
-    } held;
-    const auto popup = co_await MetaPopupUtils::SimpleOpenPopupCoroutine("Popup Coin Booster Transition Scene");
-    if (!popup) co_return false;
-    MetaObjectUtils::SetCalleeCaller(*popup, caller);
-    co_await Seconds(0.5f);
-    EventTrigger done(caller.Get(), "OnCalleeCallback");
-    MetaPopupUtils::OpenPopup(popup);
-    co_await WaitUntilTrigger(&done);
-    co_return true;
-}
-
 ACTION(OpenGemBabBoosterByTicket, "", Board actionBB, int ticketId, Text contextId,
        List<int64_t> multiplierNumeratorList)
     ->Task<bool> {
-    if (ticketId == 0) co_return true;
-    const PopupValues values{
-        {"purchasedProduct", ReadValue<Board>(actionBB, "product")},
-        {"baseBet", ReadValue<int64_t>(actionBB, "bet") + ReadValue<int64_t>(actionBB, "extraBet")},
-        {"gameId", ReadValue<int>(actionBB, "gameId")},
-        {"ticketId", ticketId},
-        {"contextId", contextId},
-        {"multiplierNumeratorList", multiplierNumeratorList},
-        {"isInbox", false}};
-    co_return co_await ShowBoosterTransition(self.sceneObject) &&
-        MetaPopupUtils::OpenPopup("Popup BAB Spin Booster Scene", self.sceneObject, values);
+    co_return ticketId == 0 ||
+        co_await IAMUtils::OpenGemBooster(self.sceneObject, actionBB, ticketId, contextId, multiplierNumeratorList);
 };
 
 }
