@@ -1,6 +1,7 @@
 #include "core/bundles/AssetBundleManager.h"
 #include "core/events/ChannelBehaviour.h"
 #include "graph/BlackboardHolder.h"
+#include "slot/engine/records/ContentCustomData.h"
 #include "slot/engine/sound/GSManager.h"
 
 // The sounds that a feature brings with its bundle.
@@ -56,9 +57,7 @@ class MetaCustomSoundData : public Component {
 
     void OnCreate() override { GSManager::Instance()->handlers.push_back(gsHandler); }
     void OnDestroy() override {
-        if (!gsHandler) return;
-        for (const auto& [name, variable] : gsHandler->GetBlackboard().GetVariables())
-            if (const auto handler = variable->GetValue().To<Ref<GSHandler>>()) handler->Clear();
+        ClearSounds(gsHandler);
         if (const auto& manager = GSManager::Instance()) std::erase(*manager->handlers, gsHandler);
     }
 };

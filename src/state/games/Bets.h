@@ -8,6 +8,7 @@ namespace Korvane {
 
 // How a turn is paid for, "./spinType": by the bet, by free spins of the lobby's two kinds, or with its bonus.
 enum class SpinType { None, GameSpin, BonusSpin, BuyABonus };
+ENUM_NAMES(SpinType, None, GameSpin, BonusSpin, BuyABonus)
 
 // The bets of the game being played. They form a ladder; an extra bet is a share of the bet that is added to it.
 namespace BlackboardQueryUtils {
