@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "HeldTimeZone.h"
 #include "core/NotingAnalytics.h"
 #include "core/TestHost.h"
 #include "core/host/MetaSystem.h"
@@ -54,15 +55,12 @@ TEST(MetaSystem, ForwardsToTheHostThatWasInstalledLast) {
 TEST(MetaSystem, TellsTheTimeOfTheDevice) {
     const HeldClock clock(999);
     const auto inZone = [](const char* zone) {
-        setenv("TZ", zone, 1);
-        tzset();
+        const HeldTimeZone held(zone);
         return std::pair(MetaSystem::GetTimeZoneOffset(), MetaSystem::GetLocalTimeStamp() - MetaSystem::GetTimeStamp());
     };
     EXPECT_EQ(MetaSystem::GetTimeStamp(), 999);
     EXPECT_EQ(inZone("AAA+03:30"), std::pair(-3, int64_t{-12'600'000}));
     EXPECT_EQ(inZone("AAA-05:45"), std::pair(5, int64_t{20'700'000}));
-    unsetenv("TZ");
-    tzset();
 }
 
 TEST(Analytics, ForwardToTheSink) {

@@ -1,4 +1,5 @@
 #include "AddBundle.h"
+#include "HeldTimeZone.h"
 #include "TestFolders.h"
 #include "app/errors/ErrorPopupHandler.h"
 #include "app/errors/GlobalErrorHandler.h"
@@ -56,8 +57,7 @@ struct ClientApiTest : Test::ServerTest {
 TEST_F(ClientApiTest, FillsInWhatEveryRequestSays) {
     settings.clientVersion = "3.27.5";
     settings.bundleVersion = "77";
-    setenv("TZ", "XXX-5:30", 1);
-    tzset();
+    const HeldTimeZone zone("XXX-5:30");
     const HeldClock clock(1'800'000'000'000);
     BlackboardUtils::GetOrCreateBlackboard(&main, "pushInfo");  // a notification has opened the app
     KorvaneClientAPI::Login({});
@@ -80,8 +80,6 @@ TEST_F(ClientApiTest, FillsInWhatEveryRequestSays) {
     EXPECT_EQ(Take<SsoValidateEmailRequestV1>("/api/v1/sso/validate_email").email, "a@b.c");
     KorvaneClientAPI::MetaJackpotInfo(MetaJackpotType::DAILY_MEGA_WHEEL, nullptr, nullptr);
     EXPECT_EQ(Take<MetaJackpotRequest>("/api/v1/main/meta_jackpot").jackpotType, "DAILY_MEGA_WHEEL");
-    unsetenv("TZ");
-    tzset();
 }
 
 TEST_F(ClientApiTest, LogsNothingThatLetsSomebodyIn) {

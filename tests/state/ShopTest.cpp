@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "HeldTimeZone.h"
 #include "app/errors/ErrorPopupHandler.h"
 #include "app/errors/PurchaseRegion.h"
 #include "copiers/ClientAPI2Blackboard.h"
@@ -229,8 +230,7 @@ TEST_F(ShopTest, BucksNeedTheirRecord) {
 }
 
 TEST_F(ShopTest, ADailyBoostIsCollectedOnceADay) {
-    setenv("TZ", "AAA-02:00", 1);
-    tzset();
+    const HeldTimeZone zone("AAA-02:00");
     const int64_t day = 86'400'000, today = now - now % day;
     struct Case {
         int64_t lastCollect, end;
@@ -258,6 +258,4 @@ TEST_F(ShopTest, ADailyBoostIsCollectedOnceADay) {
     ApplyDailyBoostInfo(BlackboardUtils::CreateBlackboard("Boost"));
     EXPECT_EQ(Get<int64_t>("/dailyBoost/end"), 0);
     EXPECT_EQ(Get<int64_t>("/dailyBoost/gem"), 6);
-    unsetenv("TZ");
-    tzset();
 }

@@ -12,11 +12,14 @@ void Register(Call& call) {
 
 namespace {
 
+int64_t& HoursAheadOfUtc(Call& call) { return call.player.Number("login/timezoneOffset"); }
+
 void LogIn(Call& call, const LoginRequest& request, LoginResponse& answer) {
     UserInfoMe& me = call.player.me;
     int64_t& lastLogin = call.player.Number("login/last");
     answer.distanceFromLastLoginTimestamp = lastLogin == 0 ? 0 : call.now - lastLogin;
     lastLogin = call.now;
+    HoursAheadOfUtc(call) = request.timezoneOffset;
     answer.deviceFirstInstalled = me.loginCount++ == 0;
     answer.creditBeforeReward = me.credit;
     answer.recentClientNumberVersion = std::max(answer.recentClientNumberVersion, request.clientNumberVersion);
@@ -29,5 +32,7 @@ const Feature LOGIN{{LOGIN_PATH, LogIn},
                     {"/v0/main/on_acl_claim", Accept<>}};
 
 }
+
+int64_t GetLocalTime(Call& call) { return call.now + HoursAheadOfUtc(call) * HOUR; }
 
 }

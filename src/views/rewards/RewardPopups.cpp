@@ -200,7 +200,7 @@ bool IsRewardTypeCommonRewarPopup(RewardType rewardType) {
 bool CheckShowDailyDeliveryPopup(Blackboard* dailyDeliveryInfo) {
     const ShownReward delivery{dailyDeliveryInfo};
     return delivery.Get("nextClaimRewardIdx") > 1 && !delivery.Get<bool>("isLastReward") &&
-           TimeUtils::GetTimeStamp() < delivery.Get("nextClaimTimestamp");
+           TimeUtils::GetCurrentLocalTime() < delivery.Get("nextClaimTimestamp");
 }
 
 Routine OpenDailyDeliveryPopupCoroutine(Ref<SceneObject> caller, Ref<Blackboard> deliveryInfoBB) {

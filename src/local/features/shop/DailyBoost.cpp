@@ -1,3 +1,4 @@
+#include "local/features/Login.h"
 #include "local/features/Rewards.h"
 #include "local/features/Wallet.h"
 #include "local/features/shop/Purchases.h"
@@ -49,7 +50,7 @@ ItemResultDailyBoost SellBoost(Call& call, Purchase& purchase, const ItemDetailI
 }
 
 RewardResultDailyBoost GiveBoost(Call& call, const RewardInfoValueDailyBoost& terms) {
-    return BeginBoost<RewardResultDailyBoost>(call, terms, GetLocalDay(call, 0));
+    return BeginBoost<RewardResultDailyBoost>(call, terms, GetLocalTime(call) / DAY);
 }
 
 void CollectBoost(Call& call, const DailyBoostCollectRequest& request, DailyBoostCollectResponse& answer) {

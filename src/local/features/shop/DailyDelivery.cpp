@@ -1,9 +1,11 @@
 #include "local/features/Inbox.h"
+#include "local/features/Login.h"
 #include "local/features/Rewards.h"
 #include "wire/messages/Bonus.h"
 #include "wire/messages/Lobby.h"
 
-// A series of rewards: each lies in the inbox for its own day, and is missed after that.
+// A series of rewards: each lies in the inbox for its own day, and is missed after that. The days are those of the
+// player's clock.
 namespace Korvane::Local {
 
 namespace {
@@ -14,15 +16,15 @@ int64_t& DeliveredItem(Call& call) { return call.player.Number("delivery/item");
 
 void DeliverTodays(Call& call) {
     DailyDeliveryInfo& delivery = KeptDelivery(call);
-    const int64_t day = call.now / DAY - FirstDeliveryDay(call);
+    const int64_t today = GetLocalTime(call) / DAY, day = today - FirstDeliveryDay(call);
     if (day < delivery.nextClaimRewardIdx || day >= std::ssize(delivery.rewardList)) return;
     delivery.nextClaimRewardIdx = static_cast<int>(day) + 1;
     delivery.isLastReward = delivery.nextClaimRewardIdx == std::ssize(delivery.rewardList);
-    delivery.nextClaimTimestamp = (call.now / DAY + 1) * DAY;
+    delivery.nextClaimTimestamp = (today + 1) * DAY;
     DeliveredItem(call) = SendToInbox(
         call, {.title = call.catalogue["shop"]["delivery"]["title"].Text(),
                .type = InboxTypes::REWARD,
-               .expireTimestamp = delivery.nextClaimTimestamp,
+               .expireTimestamp = call.now + delivery.nextClaimTimestamp - GetLocalTime(call),
                .extraData = InboxExtraDataReward{.reward = delivery.rewardList[day], .isDailyDelivery = true},
                .rewardCauseType = RewardCauseType::DAILY_DELIVERY});
 }
@@ -30,9 +32,10 @@ void DeliverTodays(Call& call) {
 // The days of one that still runs go before the new ones.
 RewardResultDailyDelivery BeginDelivery(Call& call, const RewardInfoValueDailyDelivery&) {
     DailyDeliveryInfo& delivery = KeptDelivery(call);
-    if (call.now / DAY - FirstDeliveryDay(call) >= std::ssize(delivery.rewardList)) {
+    const int64_t today = GetLocalTime(call) / DAY;
+    if (today - FirstDeliveryDay(call) >= std::ssize(delivery.rewardList)) {
         delivery = {};
-        FirstDeliveryDay(call) = call.now / DAY;
+        FirstDeliveryDay(call) = today;
     }
     for (const Json& day : call.catalogue["shop"]["delivery"]["days"].Items())
         delivery.rewardList.push_back(DescribeRewards(day)[0]);
@@ -49,7 +52,7 @@ void TellTodays(Call& call, Response& answer) {
 void NoteAccepted(Call& call, InboxAcceptResponse& answer) {
     DailyDeliveryInfo& delivery = KeptDelivery(call);
     auto* const reward = answer.inboxResult.As<RewardResult>();
-    if (!reward || DeliveredItem(call) == 0 || call.now >= delivery.nextClaimTimestamp ||
+    if (!reward || DeliveredItem(call) == 0 || GetLocalTime(call) >= delivery.nextClaimTimestamp ||
         std::ranges::count(GetInbox(call), DeliveredItem(call), &InboxInfoV1::id) > 0)
         return;
     DeliveredItem(call) = 0;
