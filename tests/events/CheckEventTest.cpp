@@ -103,7 +103,8 @@ TEST_F(CheckEventTest, ComparesAVariableOfTheBlackboardThatComes) {
 }
 
 TEST(EnumKinds, AreKnownByTheirNamesAlone) {
-    for (const char* name : {"RedoDoror.SpinState", "Korvane.SceneState", "Korvane.MetaGameType", "Korvane.SpinType", "Engine.Space"})
+    for (const char* name :
+         {"RedoDoror.SpinState", "Korvane.SceneState", "Korvane.MetaGameType", "Korvane.SpinType", "Engine.Space"})
         EXPECT_TRUE(Type::Find(name)) << name;
 }
 

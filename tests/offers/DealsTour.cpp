@@ -40,11 +40,11 @@ TEST_F(DealsTour, SellsASpinDealThatWaitsUntilItIsChosen) {
     Back();
     WaitForText("SPIN DEAL");
     Stop("offer");
-    Tap("IAM Buy Button");
+    Buy("IAM Buy Button");
     Tap("Button Collect");
     Stop("bought");
     Tap("Popup Common Reward/Button Collect");
-    Tap("Button Boost");
+    Buy("Button Boost");
     WaitFor("Booster Total Result");
     Stop("boosted");
     Tap("Button Green");
@@ -82,11 +82,11 @@ TEST_F(DealsTour, SellsABonusForLaterWithItsBooster) {
     Tap("Button Lobby Inbox");
     Back();
     WaitForText("A BONUS FOR LATER");
-    Tap("IAM Buy Button");
+    Buy("IAM Buy Button");
     WaitFor("Ticket Purchase Result");
     Stop("ticket");
     Tap("Ticket Purchase Result/Button Collect");
-    Tap("Button Boost");
+    Buy("Button Boost");
     WaitFor("Booster Total Result");
     Stop("boosted");
     const int64_t bet = NumberAt("Total Result/Text Coin");
@@ -108,7 +108,7 @@ TEST_F(DealsTour, KeepsAVoucherUntilItIsPaidFor) {
     Tap("Inbox Cell/Button Accept");
     WaitFor("Popup Voucher");
     Stop("voucher");
-    Tap("Button Redeem");
+    Buy("Button Redeem");
     Tap("Button Collect");
     WaitFor("Button Boost");
     Stop("booster");

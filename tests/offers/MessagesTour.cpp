@@ -31,14 +31,14 @@ TEST_F(MessagesTour, SellsTheStarterPackOnce) {
     Enter("golden");
     Leave();
     WaitForText("1 OF 1 LEFT");
+    EXPECT_FALSE(CanTap("IAM Buy Button")) << "that click was for the lobby";
     Stop("offer");
     Back();
     WaitFor("Popup Sure Close");
     Stop("sure");
     Tap("Button ShowDeal");
     const int64_t before = Me().credit;
-    Tap("IAM Buy Button");
-    TryTap("IAM Buy Button");
+    Buy("IAM Buy Button");
     Tap("Button Collect");
     WaitUntilGone("IAM Base");
     EXPECT_EQ(std::pair(Me().credit, Get("/me/credit")), std::pair(before + 5'000'000, before + 5'000'000));
@@ -73,7 +73,7 @@ TEST_F(MessagesTour, RanksTheWinnersAndHelpsWhoIsOutOfCoins) {
     Tap("Button Spin");
     WaitForText("OUT OF COINS?");
     Stop("out of coins");
-    Tap("IAM Buy Button");
+    Buy("IAM Buy Button");
     Tap("Button Collect");
     WaitUntilGone("IAM Base");
     Spin();
@@ -134,7 +134,7 @@ TEST_F(MessagesTour, SellsBonusesForCoinsAndWithTheGemsThatAreLacking) {
     Tap("Button Super Bonus");
     WaitForText("90 for $0.99");
     Stop("with gems");
-    Tap("IAM PlayNow Button");
+    Buy("IAM PlayNow Button");
     Tap("Button Collect");
     Tap("Gem Bonus Booster/Button Close");
     EXPECT_EQ(WaitForBoughtSpin(), 1000);
@@ -144,8 +144,8 @@ TEST_F(MessagesTour, SellsBonusesForCoinsAndWithTheGemsThatAreLacking) {
     Enter("fireball");
     Tap("Button Instant Bonus");
     Stop("for money");
-    Tap("IAM Buy Button");
-    Tap("Button Boost");
+    Buy("IAM Buy Button");
+    Buy("Button Boost");
     WaitFor("Booster Total Result");
     Run(0.2);
     const int64_t bet = NumberAt("Total Result/Text Coin");

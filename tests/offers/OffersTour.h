@@ -2,12 +2,11 @@
 
 #include <regex>
 
-#include "tours/Tour.h"
+#include "shop/ShopTour.h"
 
 namespace Korvane {
 
-class OffersTour : public Tour {
-protected:
+struct OffersTour : ShopTour {
     bool Shows(std::string_view path, std::string_view part) const {
         return Text(path).find(part) != std::string::npos;
     }

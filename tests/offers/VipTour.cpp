@@ -70,7 +70,7 @@ TEST_F(VipTour, PlaysTheFreeDealAndBuysOfThePaidOne) {
     WaitFor("VIP Deal Shop");
     Stop("shop");
     const int64_t pack = NumberAt("Shop Item 01/Total Credit Text");
-    Tap("Shop Item 01/Button Buy");
+    Buy("Shop Item 01/Button Buy");
     Tap("Button Collect");
     WaitFor("Shop Item 01/Sold Out");
     EXPECT_EQ(std::pair(Me().credit, Get("/me/credit")), std::pair(before + promised + pack, before + promised + pack));

@@ -32,7 +32,7 @@ TEST_F(DailySpinTour, OneSpinIsFreeAndMoreAreBought) {
     Stop("packs");
     Tap("Spin Shop/Arrow Left");
     Run(0.5);
-    Tap("Spin Pack/Button Buy");
+    Buy("Spin Pack/Button Buy");
     Tap("Purchase Result/Button Collect");
     WaitUntilGone("Spin Shop");
     const int bought = Get<int>("/dailyBonusSpinCount");
@@ -55,7 +55,7 @@ TEST_F(DailySpinTour, TheMegaWheelTurnsForABoughtSpin) {
     WaitForText("MEGA WHEEL ODDS");
     Stop("odds");
     Back();
-    Tap("Button Buy Mega Wheel Spin");
+    Buy("Button Buy Mega Wheel Spin");
     Tap("Purchase Result/Button Collect");
     Tap("Button Mega Spin");
     WaitFor("Button Buy Mega Wheel Spin");

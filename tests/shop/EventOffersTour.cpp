@@ -75,7 +75,7 @@ TEST_F(EventOffersTour, ItsPagesSellAndLeadIntoAGame) {
     Start();
     const int64_t before = Me().credit;
     WaitForText("$5.99");
-    Tap("Contents Area/IAM Buy Button");
+    Buy("Contents Area/IAM Buy Button");
     WaitFor("Coin Wheel/Button Collect");
     Stop("wheel");
     EXPECT_NE(Text("Coin Wheel").find(FormatValue(Me().credit - before, "N0")), std::string::npos);
@@ -84,7 +84,7 @@ TEST_F(EventOffersTour, ItsPagesSellAndLeadIntoAGame) {
 
     Drag("Contents Area", {0, -250});
     WaitUntil("the next page", [&] { return Text().find("$5.99") == std::string::npos; });
-    Tap("Contents Area/IAM Buy Button");
+    Buy("Contents Area/IAM Buy Button");
     WaitFor("Purchase Result");
     Stop("pot");
     Back();

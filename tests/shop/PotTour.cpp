@@ -36,13 +36,13 @@ TEST_F(PotTour, SpinsFillThePotWhichIsBoughtAndBoosted) {
     Tap("Navigation Pot Of Gold");
     WaitForText("75%");
     Stop("pot");
-    Tap("Button Green Pot Of Gold Take");
+    Buy("Button Green Pot Of Gold Take");
     WaitFor("Purchase Result");
     Stop("taken");
     Back();
     WaitForText("more than the MAJOR");
     Stop("booster");
-    Tap("Pot Booster/Button Boost");
+    Buy("Pot Booster/Button Boost");
     WaitFor("Booster Total Result");
     EXPECT_TRUE(Find("Grand/Highlight"));
     Stop("boosted");
@@ -64,7 +64,7 @@ TEST_F(PotTour, EventsLowerItsPriceAndRaiseItsCoins) {
     Tap("Navigation Pot Of Gold");
     WaitForText("3,000,000");
     Stop("sale");
-    Tap("Button Green Pot Of Gold Take");
+    Buy("Button Green Pot Of Gold Take");
     Tap("Purchase Result/Button Collect");
     WaitFor("Pot Booster");
     Back();

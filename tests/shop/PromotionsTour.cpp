@@ -52,7 +52,7 @@ TEST_F(PromotionsTour, TheShopGivesWhatItsEventsPromise) {
     Tap("Tab Gem");
     WaitForText("2,400");
     int64_t before = Me().gem;
-    Tap("Shop Item Gem 1/Buy");
+    Buy("Shop Item Gem 1/Buy");
     Tap("Purchase Result/Button Collect");
     ExpectBalances();
     EXPECT_EQ(Me().gem, before + 2400);
@@ -62,10 +62,10 @@ TEST_F(PromotionsTour, TheShopGivesWhatItsEventsPromise) {
     WaitForText("ALL ×2");
     Stop("booster event");
     before = Me().credit;
-    Tap("Shop Item 2/Buy");
+    Buy("Shop Item 2/Buy");
     Tap("Purchase Result/Button Collect");
     WaitForText("440,000,000");
-    Tap("Booster/Button Boost");
+    Buy("Booster/Button Boost");
     WaitFor("Booster Total Result");
     EXPECT_TRUE(Shows("Text Coin Result", FormatValue(Me().credit - before, "N0")));
     Tap("Button Green");
@@ -77,7 +77,7 @@ TEST_F(PromotionsTour, TheShopGivesWhatItsEventsPromise) {
     Stop("discount");
     EXPECT_TRUE(Shows("Item Sale/Shop Item 1", "4,800"));
     before = Me().gem;
-    Tap("Item Sale/Shop Item 1/Button Buy");
+    Buy("Item Sale/Shop Item 1/Button Buy");
     Tap("Purchase Result/Button Collect");
     EXPECT_EQ(Me().gem, before + 4800);
 }
@@ -92,13 +92,13 @@ TEST_F(PromotionsTour, ThePotsBoosterPaysWhatItsBoardShows) {
         AwaitTurnOf(event);
         const int64_t before = Me().credit;
         Tap("Navigation Pot Of Gold");
-        Tap("Button Green Pot Of Gold Take");
+        Buy("Button Green Pot Of Gold Take");
         Tap("Purchase Result/Button Collect");
         WaitFor("Pot Booster");
         Stop("board");
         for (int i = 0; i < 4; ++i)
             EXPECT_TRUE(Shows(fmt::format("{}/Text Jackpot", jackpots[i]), fmt::format("×{}", multipliers[i])));
-        Tap("Pot Booster/Button Boost");
+        Buy("Pot Booster/Button Boost");
         Tap("Booster Total Result/Button OK");
         ExpectBalances();
         const int drawn = Get<int>("/purchaseResponse/itemUseResultList/0/multiplierIndex");

@@ -1,5 +1,6 @@
 #include "shop/ShopTour.h"
 
+#include "HeldTimeZone.h"
 #include "app/popup/MetaPopupUtils.h"
 #include "app/screen/Orientation.h"
 #include "events/EventSender.h"
@@ -22,6 +23,12 @@ TEST_F(ShopTour, SellsCoinsAndGemsWithTheirBoosters) {
 
     Tap("Shop Item 2/Buy");
     TryTap("Shop Item 2/Buy");
+    WaitForText("Pay $4.99 with your bucks?\nYou have $200.00.");
+    Stop("price");
+    Tap("Button No");
+    WaitUntilGone("Checkout");
+    EXPECT_EQ(std::pair(Me().credit, Bucks()), std::pair(before, int64_t{20'000}));
+    Buy("Shop Item 2/Buy");
     WaitFor("Purchase Result");
     Stop("bought");
     EXPECT_EQ(Me().credit, before + 2'750'000);
@@ -31,7 +38,7 @@ TEST_F(ShopTour, SellsCoinsAndGemsWithTheirBoosters) {
     Stop("odds");
     Back();
     Stop("booster");
-    Tap("Booster/Button Boost");
+    Buy("Booster/Button Boost");
     WaitFor("Booster Total Result");
     Stop("boosted");
     const double multiplier = Get<double>("/purchaseResponse/itemUseResultList/0/multiplier");
@@ -50,7 +57,7 @@ TEST_F(ShopTour, SellsCoinsAndGemsWithTheirBoosters) {
     Tap("Tab Gem");
     WaitFor("Shop Item Gem 2/Tier Up");
     Stop("gems");
-    Tap("Shop Item Gem 2/Buy");
+    Buy("Shop Item Gem 2/Buy");
     Tap("Purchase Result/Button Collect");
     Tap("Booster/Button Close");
     WaitFor("Popup Tier Up");
@@ -62,7 +69,7 @@ TEST_F(ShopTour, SellsCoinsAndGemsWithTheirBoosters) {
     WaitFor("Item Sale");
     Stop("sale");
     const int64_t gems = Me().gem;
-    Tap("Item Sale/Shop Item 1/Button Buy");
+    Buy("Item Sale/Shop Item 1/Button Buy");
     Tap("Purchase Result/Button Collect");
     WaitUntilGone("Item Sale");
     EXPECT_EQ(Me().gem, gems + 562);
@@ -82,7 +89,7 @@ TEST_F(ShopTour, EventsRaisePacksAndGiveBoostersAtAMachineToo) {
     WaitForText("2,000,000");
     Run(1);
     Stop("flipped");
-    Tap("Shop Item 4/Buy");
+    Buy("Shop Item 4/Buy");
     WaitForText("28,000,000");
     Tap("Purchase Result/Button Collect");
     Tap("Popup Common Reward/Button Collect");
@@ -98,9 +105,9 @@ TEST_F(ShopTour, EventsRaisePacksAndGiveBoostersAtAMachineToo) {
     EXPECT_EQ(Bucks(), 20'000 - 1999);
 
     Tap("Tab Gem");
-    Tap("Shop Item Gem 2/Buy");
+    Buy("Shop Item Gem 2/Buy");
     Tap("Purchase Result/Button Collect");
-    Tap("Booster/Button Boost");
+    Buy("Booster/Button Boost");
     Tap("Button Green");
     ExpectBalances();
     EXPECT_EQ(Me().gem, before.gem + 6870);
@@ -119,7 +126,7 @@ TEST_F(ShopTour, TheBoostersOfDealsMultiplyBetsAndScratchers) {
         {"Popup Control Spin Booster Scene", ShopType::SPIN_BOOST, "a bet of 832"},
         {"Popup Scratcher Deal Booster Scene", ShopType::SCRATCHER_DEAL_BOOSTER, "7 scratchers"}};
     for (const auto& [scene, shop, total] : boosters) {
-        Tap("Shop Item 1/Buy");
+        Buy("Shop Item 1/Buy");
         Tap("Purchase Result/Button Collect");
         ExpectBalances();
         Blackboard* const group = BlackboardQueryUtils::GetShopProductGroups(shop)[0];
@@ -131,7 +138,7 @@ TEST_F(ShopTour, TheBoostersOfDealsMultiplyBetsAndScratchers) {
                                    {"scratcherCount", 3},
                                    {"gameId", 1}});
         Stop("offer");
-        Tap("Booster/Button Boost");
+        Buy("Booster/Button Boost");
         WaitFor("Booster Total Result");
         Stop("total");
         EXPECT_NE(Text("Booster Total Result/Total Result").find(total), std::string::npos);
@@ -146,7 +153,7 @@ TEST_F(ShopTour, ADailyBoostPaysOnceEachDay) {
     Tap("Button Lobby Shop Deal");  // there is none, so it leads to the shop
     Tap("Shop/Button Close");
     Tap("Button Lobby Coin Shop");
-    Tap("Daily Boost Item/Collect");
+    Buy("Daily Boost Item/Collect");
     WaitFor("Purchase Result");
     Stop("bought");
     Back();
@@ -163,8 +170,10 @@ TEST_F(ShopTour, ADailyBoostPaysOnceEachDay) {
 }
 
 TEST_F(ShopTour, TheInboxBringsBucksAndTheDaysOfADelivery) {
+    const HeldTimeZone east("XXX-13");  // where it is tomorrow already
     Amend("inbox", R"({"mail": null, "banners": null, "ads": null})");
     Prepare([](Local::Call& call) {
+        call.player.Number("login/timezoneOffset") = 13;
         Local::Grant(call, Json::Parse(R"({"DAILY_DELIVERY": {}})"));
         call.player.me.dailybonusTimestamp = call.now + 2 * Local::DAY;
         Local::Bucks(call) = 0;
@@ -217,7 +226,7 @@ TEST_F(ShopTour, TheServerMayDressTheShopAndTurnItUpright) {
 TEST_F(ShopTour, WhoHasLostWhatHeBoughtGetsSomeBack) {
     Start();
     OpenShop();
-    Tap("Shop Item 1/Buy");
+    Buy("Shop Item 1/Buy");
     WaitFor("Purchase Result");
     Prepare([](Local::Call& call) { call.player.me.credit = 5; });
     Start();

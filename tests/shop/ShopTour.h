@@ -24,6 +24,12 @@ struct ShopTour : Tour {
             fmt::format(R"({{"events": [{{"hours": 24, "info": {{"id": {}, "type": "{}", "constraints": {{{}}}}}}}]}})",
                         900 + ++events, type, constraints));
     }
+    // Agrees to the price too.
+    void Buy(std::string_view path) {
+        Tap(path);
+        WaitForText("with your bucks?");
+        Tap("Button Yes");
+    }
     void OpenShop() {
         Tap("Navigation Buy Button");
         WaitFor("Shop Item 1");

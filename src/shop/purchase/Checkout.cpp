@@ -1,13 +1,17 @@
 #include "analytics/BiEventUtils.h"
 #include "engine/device/NativeSide.h"
+#include "net/KorvaneClientAPI.h"
 #include "shop/Shop.h"
 #include "shop/ShopTask.h"
 #include "shop/boosters/BoosterOffers.h"
 #include "state/PlayerRecord.h"
 #include "state/UserSync.h"
+#include "state/shop/Bucks.h"
+#include "state/shop/Purchases.h"
 #include "ui/popup/PopupManager.h"
 #include "views/Performing.h"
 #include "views/rewards/RewardPopups.h"
+#include "wire/messages/Shop.h"
 
 namespace Korvane::Shopping {
 
@@ -77,10 +81,24 @@ private:
         if (!co_await Succeeds("PurchaseCreateProgress", ordered)) co_return false;
         Write("isEvent", Read<bool>("saveAsShopEventFlag"));
         Write("purchaseProgressID", Read<int64_t>("saveAsPurchaseProgressID"));
+        if (PaysWithBucks() && !co_await Confirm(TellBucks("PURCHASE_CONFIRM_BUCKS"))) {
+            KorvaneClientAPI::Purchase_Failed(
+                {.purchaseProgressId = Read<int64_t>("purchaseProgressID"), .errorMessage = "USER_CANCEL"});
+            co_return false;
+        }
         const PopupValues paid{{"productBBValue", "product"}};
         if (!co_await Succeeds("PurchaseComplete", paid)) co_return false;
         Perform(*this, "BI_client_purchase");
         co_return true;
+    }
+
+    // They are spent at once, where a store would ask before it charges.
+    bool PaysWithBucks() const {
+        return Read<bool>("hasSufficientBucks", false) && GetEnableBucksPurchase(order.product);
+    }
+    // A text that names the price and what the player has.
+    std::string TellBucks(const char* key) const {
+        return GetGlobalText(key, {Read<double>("product/price"), static_cast<double>(GetUserTotalBucks()) / 100});
     }
 
     Task<bool> PayWithGems() {
@@ -116,7 +134,9 @@ private:
             if (co_await Confirm(GetGlobalText("PURCHASE_NOT_ENOUGH_GEMS")))
                 EventSender::SendGlobalEvent({"OpenGemShop"});
         } else if (!reason.empty() && !reason.ends_with("USER_CANCEL")) {
-            co_await ShowMessage(GetGlobalText(NativeSide::Current() ? "PURCHASE_FAILED" : "PURCHASE_NO_STORE"));
+            co_await ShowMessage(NativeSide::Current()                   ? GetGlobalText("PURCHASE_FAILED")
+                                 : GetEnableBucksPurchase(order.product) ? TellBucks("PURCHASE_NOT_ENOUGH_BUCKS")
+                                                                         : GetGlobalText("PURCHASE_NO_STORE"));
         }
     }
 
