@@ -118,20 +118,20 @@ void Machine::MeasureGrowth(Figures& figures) {
         if (count > early[path]) fmt::print("    {}: {} after {}\n", path, count, early[path]);
 }
 
-// From the press until the next one counts, with the answer of the server. Each spin is the same and wins nothing.
+// From the press until the next one counts, with the answer of the server. Each spin is the same and wins nothing. What
+// else the program does at its times comes into some turns, so the least counts.
 void Machine::MeasureTurn(Figures& figures) {
-    constexpr int UNCOUNTED = 5, TURNS = 20;
     Sit();
-    size_t before = 0;
-    for (int turn = 0; turn < UNCOUNTED + TURNS; ++turn) {
-        if (turn == UNCOUNTED) before = allocations;
+    size_t least = SIZE_MAX;
+    for (int turn = 0; turn < 25; ++turn) {
         NextRound(R"({"stops": [2, 19, 1, 17, 30]})");
+        const size_t before = allocations;
         MachineEvents::Channel{MachineEvents::SPIN_BUTTON}(MachineEvents::SPIN_BUTTON);
         do Frame();
         while (!game().IsReady());
+        least = std::min(least, allocations - before);
     }
-    figures.AtMost((title + ": allocations of a turn without a feature").c_str(),
-                   static_cast<double>(allocations - before) / TURNS, 1e6);
+    figures.AtMost((title + ": allocations of a turn without a feature").c_str(), static_cast<double>(least), 1400);
 }
 
 void Machine::MeasureWins(Figures& figures) {

@@ -14,7 +14,7 @@ std::string CallOperation::info() const {
 
 std::vector<Value> CallOperation::GetArguments(const Operation& called) {
     const std::span<const Json> written = with.IsNull() ? std::span<const Json>(arguments) : std::span(&with, 1);
-    if (written.empty() && !given.IsNone()) return {given};
+    if (written.empty()) return given.IsNone() ? std::vector<Value>() : std::vector{given};
     Content content(Path());
     if (written.size() > called.parameters.size()) content.Fault("too many arguments");
     std::vector<Value> values;

@@ -7,12 +7,12 @@ namespace RedoDoror {
 namespace {
 
 const Shared<Deck>& SetDeck(SlotData& slot, const List<int>& stops, const List<SymbolList>& columns) {
-    Shared<Deck> made = slot.deck->Clone();
-    made->stripIndices = stops;
-    made->deck = columns;
-    made->hitMap = List<List<bool>>::Empty();
-    for (const SymbolList& column : columns) made->hitMap.push_back(List(std::vector<bool>(column.size())));
-    return slot.deck = made;
+    Deck made{.stripIndices = stops,
+              .deck = columns,
+              .mask = CloneList2(slot.deck->mask),
+              .hitMap = List<List<bool>>::Empty()};
+    for (const SymbolList& column : columns) made.hitMap.push_back(List(std::vector<bool>(column.size())));
+    return slot.deck = Shared(std::move(made));
 }
 
 // The symbol that a strip shows so many rows below its stop.
