@@ -55,13 +55,11 @@ void DrawPass::DrawFrame(Texture& to) {
     Font::BeginFrame();
     for (const Camera* const camera : Camera::GetActive())
         if (Texture* const own = camera->targetTexture) {
-            if (camera->clears) std::ranges::fill(own->EditPixels(), 0);
-            painter.Begin(*own);
+            painter.Begin(*own, camera->clears ? std::optional<Pixel>(0) : std::nullopt);
             Draw(*camera);
             painter.Finish();
         }
-    std::ranges::fill(to.EditPixels(), ToPixel({0, 0, 0, 1}));
-    painter.Begin(to);
+    painter.Begin(to, ToPixel({0, 0, 0, 1}));
     for (const Camera* const camera : Camera::GetActive())
         if (!camera->targetTexture) Draw(*camera);
     const Vector2 size = to.GetSize(), screen = Screen::Current().GetSize();
@@ -70,8 +68,7 @@ void DrawPass::DrawFrame(Texture& to) {
 }
 
 void DrawPass::DrawCameras(Texture& to) {
-    std::ranges::fill(to.EditPixels(), ToPixel({0, 0, 0, 1}));
-    painter.Begin(to);
+    painter.Begin(to, ToPixel({0, 0, 0, 1}));
     for (const Camera* const camera : Camera::GetActive()) Draw(*camera);
     painter.Finish();
 }

@@ -1,5 +1,7 @@
 #include "engine/draw/Texture.h"
 
+#include <atomic>
+
 #include "engine/draw/ImageFile.h"
 
 namespace Engine {
@@ -19,33 +21,35 @@ Color ToColor(Pixel pixel) {
 
 void Texture::Decode(std::string_view data) { DecodeImage(data, *this); }
 
+void Texture::Change() {
+    static std::atomic<uint64_t> revisions = 0;  // pictures are decoded beside the frames
+    revision = ++revisions;
+    levelsMade = 1;
+    completed.clear();
+}
+
 void Texture::Resize(int newWidth, int newHeight) {
     width = newWidth;
     height = newHeight;
     levels.reserve(32);  // none moves when another is made
     levels.assign(1, {width, height, std::vector<Pixel>(static_cast<size_t>(width) * height)});
-    levelsMade = 1;
-    ++revision;
+    Change();
 }
 
 std::span<Pixel> Texture::EditPixels() {
-    ++revision;
     if (levels.empty()) return {};
-    levelsMade = 1;
+    Change();
     return levels[0].pixels;
 }
 
 namespace {
 
 // The mean of each two by two pixels; an odd last row or column counts once.
-void Halve(const Texture::Level& from, Texture::Level& to) {
-    to.width = std::max(1, from.width / 2);
-    to.height = std::max(1, from.height / 2);
-    to.pixels.resize(static_cast<size_t>(to.width) * to.height);
+void Halve(const Texture::Level& from, Texture::Level& to, const PixelArea& part) {
     const int right = from.width > 1 ? 1 : 0;
     const int below = from.height > 1 ? from.width : 0;
-    for (int y = 0; y < to.height; ++y)
-        for (int x = 0; x < to.width; ++x) {
+    for (int y = part.top; y < part.bottom; ++y)
+        for (int x = part.left; x < part.right; ++x) {
             const Pixel* const at = &from.pixels[static_cast<size_t>(2 * y) * from.width + 2 * x];
             Pixel even = 0x00020002, odd = 0x00020002;
             for (const Pixel pixel : {at[0], at[right], at[below], at[below + right]}) {
@@ -58,6 +62,20 @@ void Halve(const Texture::Level& from, Texture::Level& to) {
 
 }
 
+void Texture::Complete(const PixelArea& part, std::span<const Pixel> with) {
+    const auto count = static_cast<size_t>(part.right - part.left);
+    for (int y = part.top; y < part.bottom; ++y, with = with.subspan(count))
+        std::copy_n(with.begin(), count, &levels[0].pixels[static_cast<size_t>(y) * width + part.left]);
+    PixelArea smaller = part;
+    for (size_t level = 1; level < levelsMade; ++level) {
+        const PixelArea all{0, 0, levels[level].width, levels[level].height};
+        smaller =
+            PixelArea{smaller.left / 2, smaller.top / 2, (smaller.right + 1) / 2, (smaller.bottom + 1) / 2}.Within(all);
+        Halve(levels[level - 1], levels[level], smaller);
+    }
+    completed.push_back(part);
+}
+
 const Texture::Level& Texture::GetLevel(int halvings) const {
     int last = 0;
     while (last < halvings && (levels[last].width > 1 || levels[last].height > 1)) {
@@ -65,7 +83,12 @@ const Texture::Level& Texture::GetLevel(int halvings) const {
         if (static_cast<size_t>(last) < levelsMade) continue;
         // Made again in place: what was drawn from it in this frame still points there.
         if (static_cast<size_t>(last) == levels.size()) levels.emplace_back();
-        Halve(levels[last - 1], levels[last]);
+        const Level& from = levels[last - 1];
+        Level& to = levels[last];
+        to.width = std::max(1, from.width / 2);
+        to.height = std::max(1, from.height / 2);
+        to.pixels.resize(static_cast<size_t>(to.width) * to.height);
+        Halve(from, to, {0, 0, to.width, to.height});
         levelsMade = last + 1;
     }
     return levels[last];

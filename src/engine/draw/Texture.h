@@ -1,5 +1,6 @@
 #pragma once
 
+#include <algorithm>
 #include <cstdint>
 #include <memory>
 #include <span>
@@ -14,6 +15,18 @@ using Pixel = uint32_t;
 
 Pixel ToPixel(Color color);
 Color ToColor(Pixel pixel);
+
+// From the left and the top up to, without, the right and the bottom.
+struct PixelArea {
+    int left = 0, top = 0, right = 0, bottom = 0;
+
+    bool IsEmpty() const { return left >= right || top >= bottom; }
+    PixelArea Within(const PixelArea& other) const {
+        return {std::max(left, other.left), std::max(top, other.top), std::min(right, other.right),
+                std::min(bottom, other.bottom)};
+    }
+    bool operator==(const PixelArea&) const = default;
+};
 
 // Pixels to draw with: read from a PNG or JPEG, or made by code.
 class Texture : public Asset {
@@ -35,8 +48,13 @@ class Texture : public Asset {
     std::span<const Pixel> GetPixels() const { return levels.empty() ? std::span<const Pixel>() : levels[0].pixels; }
     // The same to be changed, before the next frame draws it.
     std::span<Pixel> EditPixels();
-    // Counts the changes, so that a painter knows when its own copy is old.
-    int GetRevision() const { return revision; }
+    // Another number after each change, and no other texture ever has the same.
+    uint64_t GetRevision() const { return revision; }
+
+    // Fills a part that nothing has been drawn from so far: what was drawn stays as it is, and so does the revision.
+    void Complete(const PixelArea& part, std::span<const Pixel> with);
+    // The parts that were filled so since the revision began.
+    std::span<const PixelArea> GetCompleted() const { return completed; }
 
     // The same picture in half the size again and again, for drawing it small.
     struct Level {
@@ -47,9 +65,12 @@ class Texture : public Asset {
     const Level& GetLevel(int halvings) const;
 
 private:
+    void Change();
+
     int width = 0;
     int height = 0;
-    int revision = 0;
+    uint64_t revision = 0;
+    std::vector<PixelArea> completed;
     mutable std::vector<Level> levels;
     mutable size_t levelsMade = 0;  // those that hold the pixels as they are now
 };

@@ -4,6 +4,7 @@
 #include "engine/draw/Filters.h"
 #include "engine/draw/ImageFile.h"
 #include "engine/draw/Quads.h"
+#include "engine/draw/RandomDrawing.h"
 #include "engine/draw/paint/TexturePainter.h"
 
 using namespace Engine;
@@ -119,6 +120,46 @@ TEST_F(PainterTest, FiltersColours) {
     painter.SetFilter({});
     Fill({0, 10, 10, 10}, Color(), &white);
     Expect({{{15, 5}, {0.3f, 0.3f, 0.3f, 1}}, {{25, 5}, GREEN}, {{35, 5}, CLEAR}, {{5, 15}, RED}});
+}
+
+// What is kept from the frame before must not show.
+TEST(TilesTest, AFrameIsTheSameWhateverCameBefore) {
+    constexpr Pixel GROUND = 0xFF203040;
+    for (const float blur : {0.0f, 5.0f}) {
+        ::Test::RandomDrawing drawing(60, 7);
+        TexturePainter painter;
+        Texture frame(200, 150);
+        const auto paint = [&](TexturePainter& with, Texture& to) {
+            with.Begin(to, GROUND);
+            drawing.Draw(with);
+            if (blur > 0) {
+                with.Blur(blur);
+                drawing.Draw(with);
+            }
+            with.Finish();
+        };
+        for (int i = 0; i < 100; ++i) {
+            paint(painter, frame);
+            TexturePainter fresh;
+            Texture whole(200, 150);
+            paint(fresh, whole);
+            ASSERT_TRUE(std::ranges::equal(frame.GetPixels(), whole.GetPixels())) << "frame " << i;
+            const uint64_t revision = frame.GetRevision();
+            paint(painter, frame);
+            EXPECT_EQ(frame.GetRevision(), revision) << "nothing has changed";
+            if (i % 10 == 5) frame.EditPixels()[i] = 0;  // by someone else
+            drawing.Change();
+        }
+    }
+}
+
+TEST(TextureTest, CompletesItsSmallerLevels) {
+    Texture page(32, 32), same(32, 32);
+    std::ignore = page.GetLevel(5);
+    const std::array<Pixel, 15> letter = {255, 255, 255, 255, 255, 0, 0, 0, 255, 255, 255, 255, 255, 255, 255};
+    page.Complete({7, 10, 12, 13}, letter);
+    for (int i = 0; i < 15; ++i) same.EditPixels()[(10 + i / 5) * 32 + 7 + i % 5] = letter[i];
+    for (int level = 0; level < 6; ++level) EXPECT_EQ(page.GetLevel(level).pixels, same.GetLevel(level).pixels);
 }
 
 TEST(ImageFileTest, ReadsWhatItWritesAndRefusesTheRest) {

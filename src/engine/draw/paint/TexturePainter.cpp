@@ -2,7 +2,6 @@
 
 #include "engine/draw/Quads.h"
 #include "engine/draw/paint/Blur.h"
-#include "engine/draw/paint/OuterEdges.h"
 #include "engine/draw/paint/Rows.h"
 #include "engine/draw/paint/Workers.h"
 
@@ -15,224 +14,217 @@ namespace {
 // Where the edge from a to b, with a above, crosses a row. Both triangles at an edge get the same place.
 float Cross(Vector2 a, Vector2 b, float y) { return a.x + (y - a.y) * ((b.x - a.x) / (b.y - a.y)); }
 
-constexpr int BAND = 32;  // rows that one core fills at a time
+float DoubledArea(Vector2 a, Vector2 b, Vector2 c) { return (b.x - a.x) * (c.y - a.y) - (b.y - a.y) * (c.x - a.x); }
+
+// The pixels that a triangle can touch; none where it is too thin to touch any.
+PixelArea AreaOf(Vector2 a, Vector2 b, Vector2 c, const PixelArea& clip) {
+    if (!(std::abs(DoubledArea(a, b, c)) > 1e-6f)) return {};
+    const auto pixel = [](float at, int low, int high) {
+        return static_cast<int>(std::clamp(at, static_cast<float>(low), static_cast<float>(high)));
+    };
+    return {pixel(std::min({a.x, b.x, c.x}), clip.left, clip.right),
+            pixel(std::min({a.y, b.y, c.y}), clip.top, clip.bottom),
+            pixel(std::max({a.x, b.x, c.x}) + 1, clip.left, clip.right),
+            pixel(std::max({a.y, b.y, c.y}) + 1, clip.top, clip.bottom)};
+}
 
 }
 
-void TexturePainter::Begin(Texture& texture) {
+void TexturePainter::Begin(Texture& texture, std::optional<Pixel> plain) {
+    BeginSteps(texture.GetSize());
     target = &texture;
-    width = texture.GetWidth();
-    height = texture.GetHeight();
-    clips.assign(1, {0, 0, width, height});
-    openMasks.clear();
-    now = {};
-    filter = -1;
+    ground = plain;
+    blurs = 0;
 }
 
-void TexturePainter::Finish() {
-    pixels = target->EditPixels().data();
-    masks.resize(std::max<size_t>(masks.size(), 1));
-    for (const Step& step : steps)
-        if (static_cast<size_t>(step.masks.into) >= masks.size()) masks.resize(step.masks.into + 1);
-    for (auto& mask : masks) mask.resize(masks.size() > 1 ? static_cast<size_t>(width) * height + 1 : 0);
-    Workers::All().Run((height + BAND - 1) / BAND, [&](int band) {
-        for (const Step& step : steps) Run(step, band * BAND, std::min(height, (band + 1) * BAND));
-    });
-    steps.clear();
-    triangles.clear();
-    filters.clear();
-}
+void TexturePainter::Finish() { Paint(*target); }
 
 void TexturePainter::Blur(float radius) {
-    Finish();
-    filter = -1;
-    MakeBlurred(*target, radius, blurred);
+    if (blurs == backdrops.size()) backdrops.emplace_back();
+    auto& [kept, blurred, from] = backdrops[blurs++];
+    Texture& sharp = ground ? kept : *target;
+    if (sharp.GetSize() != GetSize()) sharp.Resize(target->GetWidth(), target->GetHeight());
+    Paint(sharp);
+    if (const std::pair wanted(sharp.GetRevision(), radius); std::exchange(from, wanted) != wanted)
+        MakeBlurred(sharp, radius, blurred);
     const Vector2 size = GetSize();
     Quads(*this).Add(&blurred, {Vector2(), {size.x, 0}, size, {0, size.y}}, {0, 0, 1, 1}, Color());
 }
 
-void TexturePainter::PushClip(const Rect& rect) {
-    const auto pixel = [](float edge, int most) {
-        return static_cast<int>(std::lround(std::clamp(edge, 0.0f, static_cast<float>(most))));
-    };
-    const Area& outer = clips.back();
-    clips.push_back({std::max(outer.left, pixel(rect.x, width)), std::max(outer.top, pixel(rect.y, height)),
-                     std::min(outer.right, pixel(rect.Right(), width)),
-                     std::min(outer.bottom, pixel(rect.Top(), height))});
+void TexturePainter::Paint(Texture& to) {
+    SumUp(ground ? Tiles::Sum(0, *ground) : to.GetRevision());
+    if (const std::span<const Tiles::Band> bands = tiles.Compare(to); !bands.empty()) {
+        Prepare();
+        width = to.GetWidth();
+        pixels = to.EditPixels().data();
+        Workers::All().Run(static_cast<int>(bands.size()), [&](int number) {
+            const Tiles::Band& band = bands[number];
+            if (ground)
+                for (int row = band.top; row < band.bottom; ++row)
+                    for (const auto& [left, right] : band.runs)
+                        std::fill_n(pixels + static_cast<size_t>(row) * width + left, right - left, *ground);
+            for (const Step& step : steps) Run(step, band);
+        });
+        tiles.Remember(to);
+    }
+    ForgetSteps();
 }
 
-void TexturePainter::PopClip() { clips.pop_back(); }
-
-void TexturePainter::BeginMask() {
-    openMasks.push_back(now);
-    now = {.into = static_cast<int>(openMasks.size())};
-    steps.push_back({.kind = Step::Kind::ClearMask, .clip = clips.back(), .masks = now});
-}
-
-void TexturePainter::UseMask(bool outside) {
-    const int made = static_cast<int>(openMasks.size()), outer = openMasks.back().under;
-    steps.push_back({.kind = Step::Kind::JoinMask,
-                     .clip = clips.back(),
-                     .masks = {.into = made, .under = outer},
-                     .outside = outside});
-    now = {.into = openMasks.back().into, .under = made};
-}
-
-void TexturePainter::SetFilter(const Filter& wanted) {
-    filter = wanted == Filter() ? -1 : static_cast<int>(filters.size());
-    if (filter >= 0) filters.push_back(wanted);
-}
-
-void TexturePainter::EndMask() {
-    now = openMasks.back();
-    openMasks.pop_back();
-}
-
-void TexturePainter::Draw(const Texture* texture, std::span<const Corner> corners, std::span<const int> indices,
-                          Blend blend) {
-    const Area& clip = clips.back();
-    if (clip.left >= clip.right || clip.top >= clip.bottom || (texture && texture->GetWidth() == 0)) return;
-    for (size_t i = 0; i + 2 < indices.size(); i += 3)
-        Add(texture, {&corners[indices[i]], &corners[indices[i + 1]], &corners[indices[i + 2]]}, blend);
-    for (const auto& [a, b, c, d] : FindOuterEdges(corners, indices)) {
-        Add(texture, {&a, &b, &c}, blend);
-        Add(texture, {&a, &c, &d}, blend);
+void TexturePainter::SumUp(uint64_t before) {
+    tiles.Begin(GetSize(), before);
+    areas.clear();
+    for (const Step& step : steps) {
+        const std::array state{static_cast<int>(step.kind), static_cast<int>(step.blend), step.masks.into,
+                               step.masks.under, int{step.outside}};
+        uint64_t sum = Tiles::Sum(step.texture ? step.texture->GetRevision() : 0, state);
+        sum = Tiles::Sum(sum, step.clip);
+        if (step.filter >= 0) sum = Tiles::Sum(sum, filters[step.filter]);
+        if (step.kind != Step::Kind::Fill) tiles.Add(step.clip, sum);
+        for (size_t i = step.first; i < step.first + step.count; i += 3) {
+            const Corner &a = corners[triangles[i]], &b = corners[triangles[i + 1]], &c = corners[triangles[i + 2]];
+            areas.push_back(AreaOf(a.at, b.at, c.at, step.clip));
+            if (!areas.back().IsEmpty()) tiles.Add(areas.back(), Tiles::Sum(Tiles::Sum(Tiles::Sum(sum, a), b), c));
+        }
     }
 }
 
-void TexturePainter::Add(const Texture* texture, std::array<const Corner*, 3> c, Blend blend) {
-    const Area& clip = clips.back();
-    std::sort(c.begin(), c.end(), [](const Corner* a, const Corner* b) {
-        return std::pair(a->at.y, a->at.x) < std::pair(b->at.y, b->at.x);
-    });
-    const Vector2 a = c[0]->at, ab = c[1]->at - a, ac = c[2]->at - a;
-    const float doubled = ab.x * ac.y - ab.y * ac.x;
-    const float left = std::min({a.x, c[1]->at.x, c[2]->at.x}), right = std::max({a.x, c[1]->at.x, c[2]->at.x});
-    if (!(std::abs(doubled) > 1e-6f) || right <= clip.left || left >= clip.right || c[2]->at.y <= clip.top ||
-        a.y >= clip.bottom)
-        return;
+// From here on, steps count the triangles that need painting.
+void TexturePainter::Prepare() {
+    prepared.clear();
+    size_t maskCount = masks.size();
+    for (Step& step : steps) {
+        maskCount = std::max(maskCount, static_cast<size_t>(step.masks.into));
+        const size_t first = prepared.size();
+        for (size_t i = step.first; i < step.first + step.count; i += 3)
+            if (const PixelArea& area = areas[i / 3]; !area.IsEmpty() && tiles.Differs(area))
+                prepared.push_back(Prepare(&triangles[i], step.texture));
+        step.first = first;
+        step.count = prepared.size() - first;
+    }
+    masks.resize(maskCount);
+    const Vector2 size = GetSize();
+    for (std::vector<uint8_t>& mask : masks) mask.resize(static_cast<size_t>(size.x * size.y) + 1);
+}
+
+TexturePainter::Triangle TexturePainter::Prepare(const int* numbers, const Texture* texture) const {
+    std::array<const Corner*, 3> sorted = {&corners[numbers[0]], &corners[numbers[1]], &corners[numbers[2]]};
+    std::ranges::sort(sorted, {}, [](const Corner* corner) { return std::pair(corner->at.y, corner->at.x); });
+    const Corner &a = *sorted[0], &b = *sorted[1], &c = *sorted[2];
+    const Vector2 ab = b.at - a.at, ac = c.at - a.at;
+    const float doubled = DoubledArea(a.at, b.at, c.at);
     const auto slope = [&](float va, float vb, float vc) {
         const float right = ((vb - va) * ac.y - (vc - va) * ab.y) / doubled;
         const float down = ((vc - va) * ab.x - (vb - va) * ac.x) / doubled;
-        return Triangle::Slope{va - a.x * right - a.y * down, right, down};
+        return Triangle::Slope{va - a.at.x * right - a.at.y * down, right, down};
     };
-    Triangle triangle{{a, c[1]->at, c[2]->at}, {}, {}, {}, c[0]->color == c[1]->color && c[1]->color == c[2]->color};
-    const auto tint = [&](auto channel) {
-        return slope(channel(c[0]->color), channel(c[1]->color), channel(c[2]->color));
-    };
-    triangle.tint[0] = tint([](Color color) { return color.r * color.a; });
-    triangle.tint[1] = tint([](Color color) { return color.g * color.a; });
-    triangle.tint[2] = tint([](Color color) { return color.b * color.a; });
-    triangle.tint[3] = tint([](Color color) { return color.a; });
+    const auto tint = [&](auto channel) { return slope(channel(a.color), channel(b.color), channel(c.color)); };
+    Triangle triangle{
+        .at = {a.at, b.at, c.at},
+        .tint = {tint([](Color color) { return color.r * color.a; }),
+                 tint([](Color color) { return color.g * color.a; }),
+                 tint([](Color color) { return color.b * color.a; }), tint([](Color color) { return color.a; })},
+        .plainTint = a.color == b.color && b.color == c.color};
     for (int i = 0; i < 4; ++i) triangle.plain[i] = static_cast<uint16_t>(Clamp01(triangle.tint[i].start) * 256 + 0.5f);
-    triangle.isWhite = std::all_of(triangle.plain, triangle.plain + 4, [](int channel) { return channel == 256; });
-    const Texture::Level* level = nullptr;
-    if (texture) {
-        const Vector2 size = texture->GetSize();
-        const auto u = slope(c[0]->uv.x * size.x, c[1]->uv.x * size.x, c[2]->uv.x * size.x);
-        const auto v = slope(c[0]->uv.y * size.y, c[1]->uv.y * size.y, c[2]->uv.y * size.y);
-        // How many of the texture's pixels come on one of the frame's.
-        const float density =
-            std::sqrt(std::max(u.right * u.right + v.right * v.right, u.down * u.down + v.down * v.down));
-        level = &texture->GetLevel(density > 1 ? static_cast<int>(std::log2(density) + 0.4f) : 0);
-        const float x = static_cast<float>(level->width) / size.x, y = static_cast<float>(level->height) / size.y;
-        triangle.u = {u.start * x - 0.5f, u.right * x, u.down * x};
-        triangle.v = {v.start * y - 0.5f, v.right * y, v.down * y};
-    }
-    const Step* const last = steps.empty() ? nullptr : &steps.back();
-    if (!last || last->kind != Step::Kind::Fill || last->texture != level || last->blend != blend ||
-        last->clip != clip || last->masks != now || last->filter != filter)
-        steps.push_back({.kind = Step::Kind::Fill,
-                         .texture = level,
-                         .blend = blend,
-                         .clip = clip,
-                         .masks = now,
-                         .filter = filter,
-                         .first = triangles.size()});
-    triangles.push_back(triangle);
-    ++steps.back().count;
+    triangle.isWhite = std::ranges::all_of(triangle.plain, [](int channel) { return channel == 256; });
+    if (!texture) return triangle;
+    const Vector2 size = texture->GetSize();
+    const auto u = slope(a.uv.x * size.x, b.uv.x * size.x, c.uv.x * size.x);
+    const auto v = slope(a.uv.y * size.y, b.uv.y * size.y, c.uv.y * size.y);
+    // How many of the texture's pixels come on one of the frame's.
+    const float density = std::sqrt(std::max(u.right * u.right + v.right * v.right, u.down * u.down + v.down * v.down));
+    triangle.texture = &texture->GetLevel(density > 1 ? static_cast<int>(std::log2(density) + 0.4f) : 0);
+    const float x = static_cast<float>(triangle.texture->width) / size.x;
+    const float y = static_cast<float>(triangle.texture->height) / size.y;
+    triangle.u = {u.start * x - 0.5f, u.right * x, u.down * x};
+    triangle.v = {v.start * y - 0.5f, v.right * y, v.down * y};
+    return triangle;
 }
 
-void TexturePainter::Run(const Step& step, int top, int bottom) {
-    top = std::max(top, step.clip.top);
-    bottom = std::min(bottom, step.clip.bottom);
+void TexturePainter::Run(const Step& step, const Tiles::Band& band) {
     const auto eachMaskPixel = [&](auto&& change) {
-        for (int y = top; y < bottom; ++y)
-            for (int x = step.clip.left; x < step.clip.right; ++x) {
-                const size_t i = static_cast<size_t>(y) * width + x;
-                change(masks[step.masks.into][i], i);
-            }
+        for (int y = std::max(band.top, step.clip.top); y < std::min(band.bottom, step.clip.bottom); ++y)
+            for (const auto& [left, right] : band.runs)
+                for (int x = std::max(left, step.clip.left); x < std::min(right, step.clip.right); ++x) {
+                    const size_t i = static_cast<size_t>(y) * width + x;
+                    change(masks[step.masks.into - 1][i], i);
+                }
     };
     switch (step.kind) {
     case Step::Kind::Fill:
-        for (size_t i = step.first; i < step.first + step.count; ++i) Fill(step, triangles[i], top, bottom);
+        for (size_t i = step.first; i < step.first + step.count; ++i) Fill(step, prepared[i], band);
         break;
     case Step::Kind::ClearMask: eachMaskPixel([](uint8_t& mask, size_t) { mask = 0; }); break;
     case Step::Kind::JoinMask:
         eachMaskPixel([&](uint8_t& mask, size_t i) {
             if (step.outside) mask = 255 - mask;
-            if (step.masks.under) mask = static_cast<uint8_t>(mask * masks[step.masks.under][i] / 255);
+            if (step.masks.under) mask = static_cast<uint8_t>(mask * masks[step.masks.under - 1][i] / 255);
         });
         break;
     }
 }
 
-void TexturePainter::Fill(const Step& step, const Triangle& triangle, int top, int bottom) {
+void TexturePainter::Fill(const Step& step, const Triangle& triangle, const Tiles::Band& band) {
     const auto& [a, b, c] = triangle.at;
     // A pixel belongs to the triangle that its centre lies in.
-    top = std::max(top, static_cast<int>(std::ceil(a.y - 0.5f)));
-    bottom = std::min(bottom, static_cast<int>(std::ceil(c.y - 0.5f)));
+    const int top = std::max({band.top, step.clip.top, static_cast<int>(std::ceil(a.y - 0.5f))});
+    const int bottom = std::min({band.bottom, step.clip.bottom, static_cast<int>(std::ceil(c.y - 0.5f))});
     for (int row = top; row < bottom; ++row) {
         const float y = static_cast<float>(row) + 0.5f;
         const float one = Cross(a, c, y), other = y < b.y ? Cross(a, b, y) : Cross(b, c, y);
         const int left = std::max(step.clip.left, static_cast<int>(std::ceil(std::min(one, other) - 0.5f)));
         const int right = std::min(step.clip.right, static_cast<int>(std::ceil(std::max(one, other) - 0.5f)));
-        if (left >= right) continue;
-
-        const float x = static_cast<float>(left) + 0.5f;
-        const size_t place = static_cast<size_t>(row) * width + left;
-        const auto fixed = [](float value) { return static_cast<int>(std::floor(value * 65536 + 0.5f)); };
-        const int count = right - left;
-        const auto fill = [&](auto source, auto tint) {
-            // What is added on top leaves all that is below.
-            const uint16_t alphaKept = step.blend == Blend::Additive ? 0 : 0xFFFF;
-            const Lanes kept{0, 0, 0, alphaKept, 0, 0, 0, alphaKept};
-            if (step.masks.into) PaintMaskRow(source, tint, count, &masks[step.masks.into][place]);
-            else if (step.blend == Blend::Multiply) PaintRow<true>(source, tint, count, pixels + place, kept);
-            else PaintRow<false>(source, tint, count, pixels + place, kept);
-        };
-        const auto fillTinted = [&](auto source) {
-            if (triangle.plainTint && !step.masks.under && step.filter < 0) {
-                const uint16_t* const tint = triangle.plain;
-                if (triangle.isWhite) fill(source, NoTint());
-                else fill(source, OneTint{{tint[0], tint[1], tint[2], tint[3], tint[0], tint[1], tint[2], tint[3]}});
-                return;
-            }
-            ChangingTint tint;
-            for (int i = 0; i < 8; ++i) {
-                const Triangle::Slope& slope = triangle.tint[i % 4];
-                tint.channels[i] = fixed(slope.At(i < 4 ? x : x + 1, y)) + 128;
-                tint.steps[i] = 2 * fixed(slope.right);
-            }
-            if (step.masks.under || step.filter >= 0)
-                fill(source, FullTint{tint, step.filter >= 0 ? &filters[step.filter] : nullptr,
-                                      step.masks.under ? &masks[step.masks.under][place] : nullptr});
-            else fill(source, tint);
-        };
-        if (!step.texture) {
-            fillTinted(PlainColor());
-            continue;
-        }
-        const Texture::Level& texture = *step.texture;
-        const int u = fixed(triangle.u.At(x, y)), v = fixed(triangle.v.At(x, y));
-        const int stepU = fixed(triangle.u.right), stepV = fixed(triangle.v.right);
-        const int column = (u + 0x8000) >> 16, line = (v + 0x8000) >> 16;
-        const bool copies = std::abs(stepU - 65536) < 8 && std::abs(stepV) < 8 && std::abs(u - column * 65536) < 1024 &&
-                            std::abs(v - line * 65536) < 1024 && column >= 0 && line >= 0 && line < texture.height &&
-                            column + count < texture.width;
-        if (copies) fillTinted(Copied{&texture.pixels[static_cast<size_t>(line) * texture.width + column]});
-        else fillTinted(Mixed(texture, u, v, stepU, stepV));
+        // Each run goes on as if the whole row were painted, so that its pixels are the same to the bit.
+        for (const Tiles::Run& run : band.runs)
+            if (const int from = std::max(left, run.left), to = std::min(right, run.right); from < to)
+                FillRow(step, triangle, row, {left, right}, {from, to});
     }
+}
+
+void TexturePainter::FillRow(const Step& step, const Triangle& triangle, int row, Tiles::Run whole, Tiles::Run part) {
+    const float x = static_cast<float>(whole.left) + 0.5f, y = static_cast<float>(row) + 0.5f;
+    const size_t place = static_cast<size_t>(row) * width + part.left;
+    const auto fixed = [](float value) { return static_cast<int>(std::floor(value * 65536 + 0.5f)); };
+    const int skipped = part.left - whole.left, count = part.right - part.left;
+    const auto fill = [&](auto source, auto tint) {
+        // What is added on top leaves all that is below.
+        const uint16_t alphaKept = step.blend == Blend::Additive ? 0 : 0xFFFF;
+        const Lanes kept{0, 0, 0, alphaKept, 0, 0, 0, alphaKept};
+        if (step.masks.into) PaintMaskRow(source, tint, count, &masks[step.masks.into - 1][place]);
+        else if (step.blend == Blend::Multiply) PaintRow<true>(source, tint, count, pixels + place, kept);
+        else PaintRow<false>(source, tint, count, pixels + place, kept);
+    };
+    const auto fillTinted = [&](auto source) {
+        if (triangle.plainTint && !step.masks.under && step.filter < 0) {
+            const auto& tint = triangle.plain;
+            if (triangle.isWhite) fill(source, NoTint());
+            else fill(source, OneTint{{tint[0], tint[1], tint[2], tint[3], tint[0], tint[1], tint[2], tint[3]}});
+            return;
+        }
+        ChangingTint tint;
+        for (int i = 0; i < 8; ++i) {
+            const Triangle::Slope& slope = triangle.tint[i % 4];
+            const int pixel = skipped + i / 4;
+            tint.steps[i] = 2 * fixed(slope.right);
+            tint.channels[i] = fixed(slope.At(pixel % 2 ? x + 1 : x, y)) + 128 + pixel / 2 * tint.steps[i];
+        }
+        if (step.masks.under || step.filter >= 0)
+            fill(source, FullTint{tint, step.filter >= 0 ? &filters[step.filter] : nullptr,
+                                  step.masks.under ? &masks[step.masks.under - 1][place] : nullptr});
+        else fill(source, tint);
+    };
+    if (!triangle.texture) {
+        fillTinted(PlainColor());
+        return;
+    }
+    const Texture::Level& texture = *triangle.texture;
+    const int u = fixed(triangle.u.At(x, y)), v = fixed(triangle.v.At(x, y));
+    const int stepU = fixed(triangle.u.right), stepV = fixed(triangle.v.right);
+    const int column = (u + 0x8000) >> 16, line = (v + 0x8000) >> 16;
+    const bool copies = std::abs(stepU - 65536) < 8 && std::abs(stepV) < 8 && std::abs(u - column * 65536) < 1024 &&
+                        std::abs(v - line * 65536) < 1024 && column >= 0 && line >= 0 && line < texture.height &&
+                        column + whole.right - whole.left < texture.width;
+    if (copies) fillTinted(Copied{&texture.pixels[static_cast<size_t>(line) * texture.width + column + skipped]});
+    else fillTinted(Mixed(texture, u + skipped * stepU, v + skipped * stepV, stepU, stepV));
 }
 
 }

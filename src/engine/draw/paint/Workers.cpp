@@ -31,7 +31,8 @@ void Workers::Run(int count, const std::function<void(int)>& piece) {
         next = 0;
         ++jobs;
     }
-    started.notify_all();
+    for (size_t helper = 1; helper < static_cast<size_t>(count) && helper <= threads.size(); ++helper)
+        started.notify_one();
     TakePieces();
     std::unique_lock lock(mutex);
     finished.wait(lock, [this] { return busy == 0; });

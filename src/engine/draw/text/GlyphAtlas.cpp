@@ -22,9 +22,11 @@ const Font::Glyph& GlyphAtlas::Add(uint64_t key, const uint8_t* coverage, int wi
         x = y = rowHeight = 0;
     }
     Texture& page = *pages.back();
-    Pixel* out = &page.EditPixels()[static_cast<size_t>(y + 1) * SIDE + x + 1];
-    for (int row = 0; row < height; ++row, out += SIDE, coverage += pitch)
-        for (int column = 0; column < width; ++column) out[column] = coverage[column] * Pixel{0x01010101};
+    static std::vector<Pixel> pixels;
+    pixels.clear();
+    for (int row = 0; row < height; ++row, coverage += pitch)
+        for (int column = 0; column < width; ++column) pixels.push_back(coverage[column] * Pixel{0x01010101});
+    page.Complete({x + 1, y + 1, x + 1 + width, y + 1 + height}, pixels);
 
     const auto fraction = [](int pixels) { return static_cast<float>(pixels) / SIDE; };
     glyph.texture = &page;

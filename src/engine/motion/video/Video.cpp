@@ -109,13 +109,9 @@ void Video::PaintTarget() {
         const float across = room.x / own.x, down = room.y / own.y;
         size = own * (fit == VideoFit::Inside ? std::min(across, down) : std::max(across, down));
     }
-    const auto fill = [&](const Texture* texture, Vector2 low, Vector2 high, Color color) {
-        const Quads::Corners corners = {low, {high.x, low.y}, high, {low.x, high.y}};
-        Quads(*painter).Add(texture, corners, {0, 0, 1, 1}, color);
-    };
-    painter->Begin(*target);
-    fill(nullptr, {}, room, {0, 0, 0, 1});
-    fill(shown.get(), (room - size) * 0.5f, (room + size) * 0.5f, {});
+    const Vector2 low = (room - size) * 0.5f, high = (room + size) * 0.5f;
+    painter->Begin(*target, ToPixel({0, 0, 0, 1}));
+    Quads(*painter).Add(shown.get(), {low, {high.x, low.y}, high, {low.x, high.y}}, {0, 0, 1, 1}, Color());
     painter->Finish();
 }
 
