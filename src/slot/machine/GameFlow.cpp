@@ -91,8 +91,9 @@ void GameFlow::Refuse(std::string_view why) {
 }
 
 Routine GameFlow::PlayTurn() {
+    constexpr int KEPT_TURNS = 1;  // before this one, for the graphs
     MetaSystem::BackupUserSyncInfo();
-    GameTree::BeginTurn(1);
+    GameTree::BeginTurn(KEPT_TURNS);
     UpdateTurnCredit(true);
     bool isPlayed = false;
     try {
@@ -105,6 +106,24 @@ Routine GameFlow::PlayTurn() {
     if (!isPlayed) co_await Recover();
     co_await EndTurn();
 }
+
+Routine GameFlow::EndTurn() {
+    OnTurnEnd();
+    GSManager::TransitionTo("Content_Main", 0);
+    title->SetText(MachineText("TITLE"));
+    co_await winShow->Celebrate();
+    co_await CloseRound();
+    GameTree::EndSpin();
+    while (!BonusUtils::AreClaimsAnswered()) co_await NextFrame();
+    GameTree::ApplyTurnCredit();
+    MetaSystem::ApplyUserSyncInfo(true);
+    ReportTurnEnd();
+    for (const auto& pool : pools)
+        if (pool) pool->Refit();
+    GameTree::EndTurn();
+}
+
+void GameFlow::ReportTurnEnd() { MetaSystem::SlotEndTurn(nullptr, nullptr); }
 
 void GameFlow::BeginSpin() {
     GameTree::BeginSpin();
@@ -132,24 +151,6 @@ Task<bool> GameFlow::Stake(Request request) {
     Refuse("SPIN_FAILED");
     co_return false;
 }
-
-Routine GameFlow::EndTurn() {
-    OnTurnEnd();
-    GSManager::TransitionTo("Content_Main", 0);
-    title->SetText(MachineText("TITLE"));
-    co_await winShow->Celebrate();
-    co_await CloseRound();
-    GameTree::EndSpin();
-    while (!BonusUtils::AreClaimsAnswered()) co_await NextFrame();
-    GameTree::ApplyTurnCredit();
-    MetaSystem::ApplyUserSyncInfo(true);
-    ReportTurnEnd();
-    for (const auto& pool : pools)
-        if (pool) pool->Refit();
-    GameTree::EndTurn();
-}
-
-void GameFlow::ReportTurnEnd() { MetaSystem::SlotEndTurn(nullptr, nullptr); }
 
 DESCRIBE(GameFlow, ChannelBehaviour, FIELDS(texts, winShow, title, music))
 

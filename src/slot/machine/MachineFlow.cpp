@@ -30,7 +30,8 @@ Routine MachineFlow::Build() {
     co_await Await(&MachineFeature::OnEnter);
 }
 
-// A turn, from here to PlayBonus: the reels spin while the server decides, then show what it has decided.
+// A turn, from here to PlayBonus: the reels spin while the server decides, then show what it has decided. Before it the
+// flow of all games (GameFlow::PlayTurn) has taken the bet; after it that applies the credit.
 
 Task<bool> MachineFlow::PlayRound() {
     co_await StartReels();
