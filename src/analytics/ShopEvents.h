@@ -5,6 +5,20 @@
 // Reports of the shop and of messages that need more than their columns.
 namespace Korvane::BiEventUtils {
 
+// By the blackboard of who sells, with its "product", and the answer in "/purchaseResponse".
+void SendPurchase(const ColumnSource& seller, bool isEvent);
+void SendEarlyAccessPurchase(const ColumnSource& seller);
+inline void SendFreeCoinBooster(int64_t coins, double multiplier) {
+    SendWithLevelMultiplier("client_free_coin_booster", {{"earn_coin", coins}, {"multiplier", multiplier}}, "coin");
+}
+inline void SendFreeGemBooster(int64_t gems, double multiplier) {
+    SendAE("client_free_gem_booster", {{"earn_coin", gems}, {"multiplier", multiplier}});
+}
+inline void SendFreePotBooster(int64_t coins, double multiplier) {
+    SendWithLevelMultiplier("client_free_pot_of_gold_booster", {{"earn_coin", coins}, {"multiplier", multiplier}},
+                            "pog");
+}
+
 // What a bought spin of the daily wheel has paid: the server's answer.
 void SendDailySpin(const ColumnSource& response);
 

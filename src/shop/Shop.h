@@ -2,6 +2,7 @@
 
 #include "app/popup/MetaPopupUtils.h"
 #include "graph/Blackboard.h"
+#include "wire/messages/Shop.h"
 
 // How any view sells a product:
 //
@@ -17,13 +18,15 @@ struct Order {
     Ref<Blackboard> product;
     // Its "_biContextID", "iamId", "triggerType" and "_levelMultiplierType" go with the order.
     Ref<SceneObject> caller;
-    // Parameters of the task PurchaseCreateProgress by their names: {{"vipDealInfoID", 3}, {"targetPurchaseID", id}}.
-    PopupValues terms;
+    // What makes it better or belongs to it, as the server wants to know it: {.vipDealInfoId = 3}.
+    ClientModels::PurchaseCreateProgressRequest terms;
     Payment payment = Payment::Price;
     // Its item, its rewards and their boosters. Who shows them himself finds them in "/purchaseResponse", and calls
     // Settle afterwards.
     bool showsResult = true;
     bool offersBooster = false;  // for its coins, gems or pot, if there is one of its price
+    int freeEventId = 0;         // that gives a booster for nothing
+    int potSaleEventId = 0;
 };
 
 // Whether it was granted; ends when all its popups are closed. The player has been told why it wasn't.

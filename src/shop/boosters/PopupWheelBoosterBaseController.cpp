@@ -87,11 +87,11 @@ void PopupWheelBoosterBaseController::MakeScratcherRewardWebImage() {
         SetGlobalText("Scratcher/Text", "COLLECTING_GAME_SIMPLE_IMAGE_PRIZE_TEXT", prize);
 }
 
-PopupValues PopupWheelBoosterBaseController::GetTerms() const {
-    return {{"targetPurchaseID", Read<int>("targetPurchaseID", 0)},
-            {"spinDealID", Read<int>("_spinDealID", 0)},
-            {"ticketIDList", Read<List<int>>("_ticketIDList", List<int>::Empty())},
-            {"_targetRewardType", Read<RewardType>("_targetRewardType", RewardType::UNKNOWN)}};
+ClientModels::PurchaseCreateProgressRequest PopupWheelBoosterBaseController::GetTerms() const {
+    return {.targetPurchaseId = Read<int>("targetPurchaseID", 0),
+            .spinDealId = Read<int>("_spinDealID", 0),
+            .ticketIdList = Read<List<int>>("_ticketIDList", List<int>::Empty()),
+            .targetRewardType = Read<RewardType>("_targetRewardType", RewardType::UNKNOWN)};
 }
 
 Routine PopupWheelBoosterBaseController::Refuse() {
@@ -102,7 +102,12 @@ Routine PopupWheelBoosterBaseController::Refuse() {
 Routine PopupWheelBoosterBaseController::Boost(ShopUtils::Payment payment) {
     {
         const Suspense suspense;
-        const ShopUtils::Order order{boostProduct, sceneObject, GetTerms(), payment, false};
+        const ShopUtils::Order order{.product = boostProduct,
+                                     .caller = sceneObject,
+                                     .terms = GetTerms(),
+                                     .payment = payment,
+                                     .showsResult = false,
+                                     .freeEventId = GetFreeEvent()};
         if (!co_await ShopUtils::Buy(order)) co_return;
         co_await Spin();
         co_await OpenBoostResultPopupCoroutine();

@@ -34,7 +34,8 @@ protected:
     virtual BoosterItemType GetItemType() const { return BoosterItemType::BET; }
     virtual int64_t AdjustNumerator(int64_t numerator) const { return numerator; }
     virtual int GetEventId() const { return 0; }
-    virtual PopupValues GetTerms() const;
+    virtual ClientModels::PurchaseCreateProgressRequest GetTerms() const;
+    virtual int GetFreeEvent() const { return 0; }  // that gives it for nothing
     virtual Routine Refuse();
 
     bool IsCoin() const { return purchased > 0; }

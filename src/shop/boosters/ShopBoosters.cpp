@@ -37,15 +37,16 @@ protected:
         return Is(kind->least) ? std::max(numerator, byEvent) : numerator;
     }
     int GetEventId() const override { return IdOf(event); }
-    PopupValues GetTerms() const override {
-        const char* const allKey = IsGems() ? "gemAllWheelEventID" : "creditAllWheelEventID";
-        const char* const leastKey = IsGems() ? "gemWheelEventID" : "creditWheelEventID";
-        return {{"targetPurchaseID", Read<int>("targetPurchaseID")},
-                {Is(kind->free)  ? "freeEventID"
-                 : Is(kind->all) ? allKey
-                                 : leastKey,
-                 IdOf(event)}};
+    ClientModels::PurchaseCreateProgressRequest GetTerms() const override {
+        using Request = ClientModels::PurchaseCreateProgressRequest;
+        Request terms{.targetPurchaseId = Read<int>("targetPurchaseID")};
+        if (Is(kind->free)) return terms;
+        terms.*(Is(kind->all) ? IsGems() ? &Request::gemBoosterMultiplyEventId : &Request::cmwMultiplyEventId
+                : IsGems()    ? &Request::gemBoosterBonusEventId
+                              : &Request::cmwBonusEventId) = IdOf(event);
+        return terms;
     }
+    int GetFreeEvent() const override { return Is(kind->free) ? IdOf(event) : 0; }
 
 private:
     bool IsGems() const { return boosted == ItemType::GEM; }

@@ -154,7 +154,7 @@ private:
     }
 
     Routine BuyMegaSpin() {
-        const ShopUtils::Order order{GetMegaProduct(), sceneObject, {{"dailyWheelEventID", IdOf(GetWheelEvent())}}};
+        const ShopUtils::Order order{GetMegaProduct(), sceneObject, {.dailyWheelEventId = IdOf(GetWheelEvent())}};
         co_await ShopUtils::Buy(order);
         UpdateSpinButton();
     }

@@ -55,9 +55,8 @@ private:
     }
 
     Routine Buy(ShopUtils::Payment payment) {
-        const PopupValues terms{
-            {"dailyWheelEventID", PassiveEventManager::GetActiveEventID(EventInfoType::DAILY_WHEEL_MULTIPLY)}};
-        const ShopUtils::Order order{product, caller, terms, payment};
+        const int event = PassiveEventManager::GetActiveEventID(EventInfoType::DAILY_WHEEL_MULTIPLY);
+        const ShopUtils::Order order{product, caller, {.dailyWheelEventId = event}, payment};
         if (co_await ShopUtils::Buy(order)) EventSender::SendEvent(caller, {"OnPurchased"});
     }
 

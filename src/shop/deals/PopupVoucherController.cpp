@@ -46,7 +46,7 @@ private:
     }
 
     Routine OnBuyItem() {
-        const ShopUtils::Order order{product, sceneObject, {{"voucherShopMultiplyEventID", IdOf(event)}}};
+        const ShopUtils::Order order{product, sceneObject, {.voucherShopMultiplyEventId = IdOf(event)}};
         isBought = co_await ShopUtils::Buy(order);
         if (isBought) Close();
     }

@@ -1,3 +1,5 @@
+#include "shop/deals/TicketPurchases.h"
+
 #include "app/objects/MetaObjectUtils.h"
 #include "shop/ShopTask.h"
 #include "state/shop/BonusPrices.h"
@@ -35,26 +37,32 @@ List<int> GetBoughtTicketIds() {
     return ids;
 }
 
-// Leaves in its blackboard what the booster's popup has to know.
-ACTION(UpdateTicketedBonusBoosterValues, "Update Ticketed Bonus Booster Values", Data product, Data boostProduct,
-       ClientModels::InAppMessageType iamType) {
+}
+
+PopupValues GetBonusBoosterValues(Data product, Data boostProduct, ClientModels::InAppMessageType iamType) {
     Blackboard* const item = GetItemFromProduct(product, 0);
     const int gameId = ReadValue<int>(item, "gameId");
     const int64_t bet = MultiplierUtils::GetMultiplierValue(
         ReadValue<int64_t>(item, "bet"), {"ticketedBonus", true, ReadValue<bool>(item, "applyTierMultiplier")},
         ReadValue<int64_t>(product, "eventMultiplierNumerator"));
     const BonusKind* const kind = FindBonusKind(&BonusKind::message, iamType);
-    const PopupValues values{
-        {"purchasedCredit", int64_t{0}},
-        {"gameId", gameId},
-        {"targetPurchaseID", ReadValue<int>(GetPurchaseResponse(), "purchaseId")},
-        {"product", boostProduct},
-        {"_ticketIDList", GetBoughtTicketIds()},
-        {"baseBet", IAMUtils::CalculateBet(bet, gameId, {"ticketedBonus", false, false})},
-        {"calculateBaseBet", bet},
-        {"titleTextKey", std::string(kind ? kind->boosterTitleKey : "POPUP_CONTROL_SPIN_BOOSTER_TITLE")},
-        {"isInbox", !kind}};
-    for (const auto& [key, value] : values) self.board->SetValue(key, value);
+    return {{"purchasedCredit", int64_t{0}},
+            {"gameId", gameId},
+            {"targetPurchaseID", ReadValue<int>(GetPurchaseResponse(), "purchaseId")},
+            {"product", boostProduct},
+            {"_ticketIDList", GetBoughtTicketIds()},
+            {"baseBet", IAMUtils::CalculateBet(bet, gameId, {"ticketedBonus", false, false})},
+            {"calculateBaseBet", bet},
+            {"titleTextKey", std::string(kind ? kind->boosterTitleKey : "POPUP_CONTROL_SPIN_BOOSTER_TITLE")},
+            {"isInbox", !kind}};
+}
+
+namespace {
+
+ACTION(UpdateTicketedBonusBoosterValues, "Update Ticketed Bonus Booster Values", Data product, Data boostProduct,
+       ClientModels::InAppMessageType iamType) {
+    for (const auto& [key, value] : GetBonusBoosterValues(product, boostProduct, iamType))
+        self.board->SetValue(key, value);
 };
 
 }

@@ -34,7 +34,7 @@ void Enter(Blackboard* action, EnterGame way) {
 
 Routine Sell(Ref<SceneObject> owner, Ref<Blackboard> action) {
     const ShopUtils::Order order{
-        ReadValue<Ref<Blackboard>>(action, "product"), owner, {{"userGroupID", ReadValue<int>(action, "userGroupId")}}};
+        ReadValue<Ref<Blackboard>>(action, "product"), owner, {.userGroupId = ReadValue<int>(action, "userGroupId")}};
     co_await ShopUtils::Buy(order);
 }
 

@@ -112,7 +112,7 @@ private:
         const auto pack = ReadValue<Ref<Blackboard>>(offer, "gemPack");
         if (!pack) co_return true;
         const ShopUtils::Order order{
-            pack, sceneObject, {{"gemBabShopMultiplyEventID", ReadValue<int>(offer, "gemEventID")}}};
+            pack, sceneObject, {.gemBabShopMultiplyEventId = ReadValue<int>(offer, "gemEventID")}};
         if (!co_await ShopUtils::Buy(order)) co_return false;
         BlackboardUtils::SetOrCreateValue(offer, "gemPack", Ref<Blackboard>());
         if (IsMyGemEnough(IAMUtils::GetBonusTerms(IAMUtils::GetActionOf(offer)).price)) co_return true;

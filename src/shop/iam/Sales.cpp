@@ -2,12 +2,13 @@
 
 #include "app/objects/MetaObjectUtils.h"
 #include "shop/Shop.h"
+#include "shop/deals/TicketPurchases.h"
+#include "shop/iam/BonusTickets.h"
 #include "state/PlayerRecord.h"
 #include "state/Screens.h"
 #include "state/games/GameEntry.h"
 #include "state/shop/BonusOffers.h"
 #include "state/shop/Shops.h"
-#include "views/Performing.h"
 #include "views/PopupView.h"
 
 namespace Korvane::IAMUtils {
@@ -22,7 +23,7 @@ constexpr const char* BOOSTER_TRANSITION = "Popup Coin Booster Transition Scene"
 Routine OfferGemBooster(Ref<View> view, Ref<Blackboard> action, std::string contextId) {
     const auto wheel = ReadValue<List<int64_t>>(&view->Board(), "multiplierNumeratorList");
     const int ticketId = ReadValue<int>(&view->Board(), "ticketId");
-    if (wheel.empty() || ticketId == 0 || !ReadValue<bool>(&view->Board(), "isBabBoosterEnabled")) co_return;
+    if (wheel.empty() || ticketId == 0 || !IsGemBoosterOn()) co_return;
     co_await PopupView::AnswerOf(co_await OpenGemBooster(view->sceneObject, action, ticketId, contextId, wheel));
 }
 
@@ -33,11 +34,9 @@ Routine OfferTicketBooster(Ref<View> view, Ref<Blackboard> product) {
     if (!offered) co_return;
     const auto type = ReadValue(&view->Board(), "_iamInfo/type", ClientModels::InAppMessageType::UNKNOWN);
     co_await PopupView::AnswerOf(MetaPopupUtils::OpenPopup(BOOSTER_TRANSITION, view->sceneObject));
-    const Ref popup = MetaPopupUtils::OpenPopup("Popup Control Ticketed Bonus Booster Scene", view->sceneObject);
-    if (!popup) co_return;
-    Perform(*popup->Get<View>(), "UpdateTicketedBonusBoosterValues",
-            {{"product", product}, {"boostProduct", offered}, {"iamType", type}});
-    co_await PopupView::AnswerOf(popup);
+    co_await PopupView::AnswerOf(MetaPopupUtils::OpenPopup("Popup Control Ticketed Bonus Booster Scene",
+                                                           view->sceneObject,
+                                                           Shopping::GetBonusBoosterValues(product, offered, type)));
 }
 
 }
@@ -60,12 +59,8 @@ Task<std::optional<Ticket>> BuyBonus(Ref<View> view, Ref<Blackboard> action) {
     Blackboard* const board = &view->Board();
     const auto contextId = ReadValue<std::string>(board, "_biContextID");
     const int gameId = ReadValue<int>(action, "gameId");
-    BlackboardUtils::SetOrCreateValue(board, "isPurchaseSuccess", false);
-    const PopupValues given{
-        {"actionBB", action}, {"productBB", ReadValue<Ref<Blackboard>>(action, "product")}, {"contextId", contextId}};
-    const char* const task = isGems ? "RequestTicketedBonusUseWithGem" : "RequestTicketedBonusUseWithCoin";
-    co_await Await(view, task, given);
-    if (!ReadValue<bool>(board, "isPurchaseSuccess")) co_return std::nullopt;
+    const auto buy = isGems ? BuyTicketForGems : BuyTicketForCoins;
+    if (!co_await buy(board, action, ReadValue<Ref<Blackboard>>(action, "product"), contextId)) co_return std::nullopt;
     if (isGems) co_await OfferGemBooster(view, action, contextId);
     co_return Ticket{gameId, ReadValue<int>(board, "ticketId")};
 }
@@ -75,7 +70,7 @@ Task<std::optional<Ticket>> BuyProduct(Ref<View> view, Ref<Blackboard> holder) {
     BlackboardUtils::DestroyBlackboard(&view->Board(), "product");
     const Ref product = BlackboardUtils::GetOrCreateBlackboard(&view->Board(), "product");
     BlackboardUtils::CopyBlackboard(ReadValue<Ref<Blackboard>>(holder, "product"), product);
-    const ShopUtils::Order order{product, view->sceneObject, {{"userGroupID", ReadValue<int>(holder, "userGroupId")}}};
+    const ShopUtils::Order order{product, view->sceneObject, {.userGroupId = ReadValue<int>(holder, "userGroupId")}};
     if (!co_await ShopUtils::Buy(order)) co_return std::nullopt;
 
     Blackboard* const bonus = GetItemFromProduct(product, ClientModels::ItemType::TICKETED_BONUS_TICKET);

@@ -133,11 +133,11 @@ private:
     }
 
     Routine Buy() {
-        const ShopUtils::Order order{
-            .product = GetPotOnOffer(),
-            .caller = sceneObject,
-            .terms = {{"piggyBankEventID", IdOf(multiplierEvent)}, {"piggyBankSaleEventID", IdOf(saleEvent)}},
-            .offersBooster = true};
+        const ShopUtils::Order order{.product = GetPotOnOffer(),
+                                     .caller = sceneObject,
+                                     .terms = {.piggyBankEventId = IdOf(multiplierEvent)},
+                                     .offersBooster = true,
+                                     .potSaleEventId = IdOf(saleEvent)};
         if (!co_await ShopUtils::Buy(order)) co_return;
         EventSender::SendGlobalMetaEvent({ON_POT_OF_GOLD_BOUGHT});
         Show(true);

@@ -167,16 +167,21 @@ class PotBoosterPopup : public PopupView {
 protected:
     void SetUp() override {
         offer = ShowPotBoosterOffer(Root(), &Board());
-        OnEvent("OnPurchase", [this] { Boost(ShopUtils::Payment::Money, "potOfGoldBoosterEventID"); });
-        OnEvent("OnRedeem", [this] { Boost(ShopUtils::Payment::FreePotBooster, "freeEventID"); });
+        OnEvent("OnPurchase", [this] { Boost(ShopUtils::Payment::Money); });
+        OnEvent("OnRedeem", [this] { Boost(ShopUtils::Payment::FreePotBooster); });
         GSManager::Play("UI_Coin_Booster_Intro");
     }
 
 private:
-    Routine Boost(ShopUtils::Payment payment, const char* eventKey) {
+    Routine Boost(ShopUtils::Payment payment) {
         const Suspense suspense;
-        const PopupValues terms{{"targetPurchaseID", offer.purchaseId}, {eventKey, IdOf(offer.event)}};
-        const ShopUtils::Order order{offer.product, sceneObject, terms, payment, false};
+        const ShopUtils::Order order{
+            .product = offer.product,
+            .caller = sceneObject,
+            .terms = {.targetPurchaseId = offer.purchaseId, .pogBoosterEventId = IdOf(offer.event)},
+            .payment = payment,
+            .showsResult = false,
+            .freeEventId = IdOf(offer.event)};
         if (!co_await ShopUtils::Buy(order)) co_return;
         co_await Reveal();
         co_await ShowPopup("Popup Pot Of Gold Booster Result Scene");

@@ -1,15 +1,18 @@
-#include "analytics/BiEventUtils.h"
+#include "analytics/ShopEvents.h"
+#include "app/errors/PurchaseRegion.h"
+#include "app/popup/Ask.h"
 #include "engine/device/NativeSide.h"
 #include "net/KorvaneClientAPI.h"
 #include "shop/Shop.h"
 #include "shop/ShopTask.h"
 #include "shop/boosters/BoosterOffers.h"
+#include "shop/purchase/ItemResult.h"
+#include "shop/purchase/Payments.h"
 #include "state/PlayerRecord.h"
 #include "state/UserSync.h"
 #include "state/shop/Bucks.h"
 #include "state/shop/Purchases.h"
 #include "ui/popup/PopupManager.h"
-#include "views/Performing.h"
 #include "views/rewards/RewardPopups.h"
 #include "wire/messages/Shop.h"
 
@@ -34,8 +37,6 @@ class Checkout : public PopupView {
             for (const char* const key : {"_biContextID", "iamId", "triggerType", "_levelMultiplierType"})
                 if (const Variable* const variable = caller->GetVariable(key))
                     BlackboardUtils::CopyVariable(*variable, &Board(), key);
-        Write("contextID", GetContextId());
-        for (const auto& [key, value] : order.terms) Board().SetValue(key, value);
     }
 
 protected:
@@ -61,72 +62,104 @@ private:
     Task<bool> Pay() {
         switch (GetPayment()) {
         case Payment::Gems: return PayWithGems();
-        case Payment::Free: return Succeeds("RedeemProduct", {{"valueA", "product"}});
-        case Payment::Video: return Succeeds("RedeemDailyWheelProduct", {{"valueA", "product"}});
-        case Payment::FreeCoinBooster:
-        case Payment::FreeGemBooster:
-        case Payment::FreePotBooster: return RedeemBooster();
+        case Payment::Free: return Redeem(KorvaneClientAPI::RedeemBonus);
+        case Payment::Video: return Redeem(KorvaneClientAPI::RedeemFreeDailySpin);
+        case Payment::FreeCoinBooster: return RedeemCoinBooster();
+        case Payment::FreeGemBooster: return RedeemGemBooster();
+        case Payment::FreePotBooster: return RedeemPotBooster();
         default: return PayWithMoney();
         }
     }
 
-    Task<bool> Succeeds(std::string task, PopupValues given) {
-        co_return co_await Await(this, task, given) && Read<bool>("isSuccess", false);
-    }
-
     Task<bool> PayWithMoney() {
-        const PopupValues ordered{{"productBBValue", "product"},
-                                  {"targetPurchaseIDValue", "targetPurchaseID"},
-                                  {"targetRewardType", Read<RewardType>("_targetRewardType", RewardType::UNKNOWN)}};
-        if (!co_await Succeeds("PurchaseCreateProgress", ordered)) co_return false;
-        Write("isEvent", Read<bool>("saveAsShopEventFlag"));
-        Write("purchaseProgressID", Read<int64_t>("saveAsPurchaseProgressID"));
-        if (PaysWithBucks() && !co_await Confirm(TellBucks("PURCHASE_CONFIRM_BUCKS"))) {
-            KorvaneClientAPI::Purchase_Failed(
-                {.purchaseProgressId = Read<int64_t>("purchaseProgressID"), .errorMessage = "USER_CANCEL"});
+        std::string contextId = GetContextId();
+        const auto registered =
+            co_await Payments::Register({.product = order.product,
+                                         .contextId = BiEventUtils::FillContextID(contextId),
+                                         .multiplierType = Read<std::string>("_levelMultiplierType", ""),
+                                         .isEvent = Payments::IsBetterBy(order.terms, order.potSaleEventId)},
+                                        Payments::WithMessage(&Board(), order.terms), order.potSaleEventId);
+        if (!registered) co_return false;
+        // Bucks are spent at once, where a store would ask before it charges.
+        if (registered->UsesBucks() && !co_await Confirm(TellBucks("PURCHASE_CONFIRM_BUCKS"))) {
+            Payments::Cancel(*registered);
             co_return false;
         }
-        const PopupValues paid{{"productBBValue", "product"}};
-        if (!co_await Succeeds("PurchaseComplete", paid)) co_return false;
-        Perform(*this, "BI_client_purchase");
+        if (!co_await Payments::Complete(*registered)) co_return false;
+        BiEventUtils::SendPurchase(&Board(), registered->isEvent);
         co_return true;
     }
 
-    // They are spent at once, where a store would ask before it charges.
-    bool PaysWithBucks() const {
-        return Read<bool>("hasSufficientBucks", false) && GetEnableBucksPurchase(order.product);
-    }
     // A text that names the price and what the player has.
     std::string TellBucks(const char* key) const {
         return GetGlobalText(key, {Read<double>("product/price"), static_cast<double>(GetUserTotalBucks()) / 100});
     }
 
+    // Who lacks the gems is offered the shop instead.
     Task<bool> PayWithGems() {
-        const PopupValues given{{"valueA", "product"}};
-        const bool isPaid = co_await Succeeds("BuyItemWithGem", given);
-        BiEventUtils::GemTransaction(order.product, GetContextId(), isPaid, false);
+        const std::string contextId = GetContextId();
+        bool isPaid = false;
+        if (!CheckPurchaseProhibitedRegion()) {
+            const auto take = [contextId, product = order.product](const auto& answer) {
+                Payments::TakeForGems(answer, product, contextId);
+            };
+            isPaid = bool(co_await Ask(
+                KorvaneClientAPI::BuyItemWithGem,
+                Payments::WithMessage<ClientModels::PurchaseGemPaymentRequest>(
+                    &Board(), {.productId = GetProductId(),
+                               .metaGameEventId = order.terms.metaGameEventId,
+                               .userGroupId = order.terms.userGroupId,
+                               .contextId = contextId}),
+                {.refusals = {Payments::HAS_DAILY_BOOST, Payments::HAS_SUBSCRIPTION, {Error::NOT_ENOUGH_GEM_ERROR}},
+                 .showsLoading = false,
+                 .apply = take}));
+        }
+        BiEventUtils::GemTransaction(order.product, contextId, isPaid, false);
         co_return isPaid;
     }
 
-    Task<bool> RedeemBooster() {
-        const bool isGems = order.payment == Payment::FreeGemBooster, isPot = order.payment == Payment::FreePotBooster;
-        const std::string task = isGems  ? "RedeemFreeGemBooster"
-                                 : isPot ? "RedeemFreePotOfGoldBooster"
-                                         : "RedeemFreeCoinBooster";
-        const PopupValues given{{"product", "product"},
-                                {"targetPurchaseId", "targetPurchaseID"},
-                                {isGems ? "freeGemBoosterEventId" : "freeCoinBoosterEventId", "freeEventID"}};
-        if (!co_await Await(this, task, given)) co_return false;
-        if (isPot)
-            Perform(
-                *this, "BI_client_free_pot_of_gold_booster",
-                {{"earnCoin", Read<int64_t>("pogbEarnCoin", 0)}, {"multiplier", Read<double>("pogbMultiplier", 0)}});
-        else
-            Perform(*this, isGems ? "BI_redeem_free_gem_booster" : "BI_redeem_free_coin_booster",
-                    {{"credit", std::string("itemUseResultList/0/") + (isGems ? "earnGem" : "earnCredit")},
-                     {"multiplier", "itemUseResultList/0/multiplier"}});
+    Task<bool> Redeem(auto endpoint) {
+        co_return bool(co_await Ask(
+            endpoint, {.productId = GetProductId()},
+            {.refusals = {Payments::HAS_DAILY_BOOST}, .showsLoading = false, .apply = Payments::TakeRedeemed}));
+    }
+
+    // A booster that an event gives for a purchase. Returns what it gave, or none.
+    template <class Request, class Response>
+    Task<Data> RedeemBooster(Endpoint<Request, Response> endpoint, int32_t Request::*eventField) {
+        Request request{.productId = GetProductId(), .targetPurchaseId = order.terms.targetPurchaseId};
+        request.*eventField = order.freeEventId;
+        if (request.productId == 0 || order.freeEventId == 0) co_return nullptr;
+        const auto answer = co_await Ask(endpoint, request, {.showsLoading = false, .apply = Payments::TakeBooster});
+        co_return answer ? ShopUtils::GetItemUseResult() : nullptr;
+    }
+    Task<bool> RedeemCoinBooster() {
+        const Data item = co_await RedeemBooster(KorvaneClientAPI::RedeemFreeCoinBooster,
+                                                 &CoinBoosterRequest::freeCoinBoosterEventId);
+        if (item)
+            BiEventUtils::SendFreeCoinBooster(ReadValue<int64_t>(item, "earnCredit"),
+                                              ReadValue<double>(item, "multiplier"));
+        co_return bool(item);
+    }
+    Task<bool> RedeemGemBooster() {
+        const Data item =
+            co_await RedeemBooster(KorvaneClientAPI::RedeemFreeGemBooster, &GemBoosterRequest::freeGemBoosterEventId);
+        if (item)
+            BiEventUtils::SendFreeGemBooster(ReadValue<int64_t>(item, "earnGem"),
+                                             ReadValue<double>(item, "multiplier"));
+        co_return bool(item);
+    }
+    Task<bool> RedeemPotBooster() {
+        const Data item =
+            co_await RedeemBooster(KorvaneClientAPI::POGBRedeem, &PotBoosterRequest::freePogBoosterEventId);
+        if (!item) co_return false;
+        Payments::AddToResponse("productID", GetProductId());
+        Payments::AddToResponse("price", Read<double>("product/price", 0));
+        BiEventUtils::SendFreePotBooster(ReadValue<int64_t>(item, "earnCredit"), ReadValue<double>(item, "multiplier"));
         co_return true;
     }
+
+    int GetProductId() const { return Read<int>("product/id", 0); }
 
     Routine TellWhyNot() {
         const auto reason = Read<std::string>("/me/purchaseErrorCode", "");
@@ -160,8 +193,7 @@ private:
         if (!item) return;
         Write("_useItem", item);
         Write("_itemType", ReadValue(item, "itemType", ItemType::UNKNOWN));
-        Perform(*this, "OpenBuyItemResultPopupAsync");
-        if (const auto popup = Read<Ref<SceneObject>>("saveAsResultPopup", nullptr); popup && !popup->IsActiveInScene())
+        if (const Ref popup = OpenItemResult(&Board(), sceneObject).popup; popup && !popup->IsActiveInScene())
             MetaPopupUtils::OpenPopup(popup);
     }
 
@@ -169,6 +201,11 @@ private:
     Routine BackOnTop() {
         while (PopupManager::Instance()->Peek() != Get<RedoDoror::Popup>()) co_await NextFrame();
     }
+
+    using Error = ClientModels::Error;
+    using CoinBoosterRequest = ClientModels::PurchaseRedeemFreeCoinBoosterRequest;
+    using GemBoosterRequest = ClientModels::PurchaseRedeemFreeGemBoosterRequest;
+    using PotBoosterRequest = ClientModels::PurchaseRedeemFreePogBoosterRequest;
 
     inline static Ref<Checkout> paying;
     ShopUtils::Order order;

@@ -13,7 +13,7 @@ class DailyBoostItem : public View {
 
     Routine Buy() {
         const ShopUtils::Order order{
-            Read<Data>("product"), sceneObject, {{"metaGameEventID", Read<int>("_metaGameEventID", 0)}}};
+            Read<Data>("product"), sceneObject, {.metaGameEventId = Read<int>("_metaGameEventID", 0)}};
         if (co_await ShopUtils::Buy(order))
             EventSender::SendEvent(Read<Ref<SceneObject>>("parentShop"), {PopupShopItemControllerBase::ON_PURCHASED});
     }

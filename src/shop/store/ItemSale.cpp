@@ -38,7 +38,9 @@ protected:
                                                              "ITEM_SALE_EVENT_PERCENT", "ITEM_SALE_EVENT_MULTIPLIER"));
     }
 
-    PopupValues GetTerms() const override { return {{"gemBabPromotionShopMultiplyEventID", IdOf(event)}}; }
+    ClientModels::PurchaseCreateProgressRequest GetTerms() const override {
+        return {.gemBabPromotionShopMultiplyEventId = IdOf(event)};
+    }
 
 private:
     EventRef event;

@@ -83,9 +83,10 @@ protected:
         else UpdateTags(true);
     }
 
-    PopupValues GetTerms() const override {
-        return {{IsGems() ? "gemShopMultiplierEventID" : "coinShopMultiplierEventID", IdOf(event)},
-                {"metaGameEventID", Read<int>("_metaGameEventID", 0)}};
+    ClientModels::PurchaseCreateProgressRequest GetTerms() const override {
+        return {.metaGameEventId = Read<int>("_metaGameEventID", 0),
+                .coinShopMultiplyEventId = IsGems() ? 0 : IdOf(event),
+                .gemShopMultiplyEventId = IsGems() ? IdOf(event) : 0};
     }
     bool OffersBooster() const override { return booster; }
 

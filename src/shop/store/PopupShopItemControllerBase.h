@@ -16,7 +16,7 @@ class PopupShopItemControllerBase : public View {
 protected:
     void SetUp() override;
     virtual void UpdateValues() = 0;
-    virtual PopupValues GetTerms() const = 0;
+    virtual ClientModels::PurchaseCreateProgressRequest GetTerms() const = 0;
     virtual bool OffersBooster() const { return false; }
 
     Routine Buy();

@@ -85,10 +85,10 @@ private:
 
     Routine OnBuy() {
         using BlackboardQueryUtils::ReadValue;
-        const ShopUtils::Order order{ReadValue<Ref<Blackboard>>(deal, "product"),
-                                     sceneObject,
-                                     {{"vipDealInfoID", VipDealV2::Utils::GetInfoID()},
-                                      {"vipDealUUID", ReadValue<std::string>(deal, "dealUuid")}}};
+        const ShopUtils::Order order{
+            ReadValue<Ref<Blackboard>>(deal, "product"),
+            sceneObject,
+            {.vipDealUuid = ReadValue<std::string>(deal, "dealUuid"), .vipDealInfoId = VipDealV2::Utils::GetInfoID()}};
         if (!co_await ShopUtils::Buy(order) || !deal) co_return;
         BlackboardUtils::SetOrCreateValue(deal, "isSoldOut", true);
         UpdateItemInfo();

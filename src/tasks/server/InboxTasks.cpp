@@ -6,7 +6,7 @@
 #include "state/games/SlotBanners.h"
 #include "state/inbox/InAppMessages.h"
 #include "state/inbox/Inbox.h"
-#include "tasks/server/Products.h"
+#include "tasks/server/Serve.h"
 #include "wire/messages/Inbox.h"
 #include "wire/messages/Lobby.h"
 #include "wire/messages/Reward.h"

@@ -1,11 +1,11 @@
 // Products that are free or paid with gems, and tickets that are shared by links.
 
-#include "analytics/BiEventUtils.h"
 #include "app/errors/PurchaseRegion.h"
+#include "shop/purchase/Payments.h"
 #include "state/PlayerRecord.h"
 #include "state/shop/Bucks.h"
 #include "state/shop/Purchases.h"
-#include "tasks/server/Products.h"
+#include "tasks/server/Serve.h"
 #include "wire/messages/Bonus.h"
 #include "wire/messages/Inbox.h"
 #include "wire/messages/Session.h"
@@ -14,18 +14,20 @@
 
 namespace Korvane::Tasks::Actions::ClientAPI {
 
-void ApplyItems(const Answer& answer) {
-    ApplyPurchaseItems(*FindField<MessageList<ItemUseResult>>(answer.message, "itemUseResultList"),
-                       *FindField<Nested<UserSyncInfo>>(answer.message, "userSyncInfo"));
-}
-
 namespace {
+
+using Payments::HAS_DAILY_BOOST, Payments::HAS_SUBSCRIPTION;
+
+template <class Response>
+void TakeRedeemed(const Response& answer) {
+    Payments::TakeRedeemed(answer);
+}
 
 // clang-format off
 const ServerTask PRODUCT_TASKS[] = {
     {"RequestVipDealRedeem", "Request Vip Deal Redeem", KorvaneClientAPI::VipDealRedeem,
         {{"dealUuid", "vipDealUUID"}, {"vipDealInfoId", "vipDealInfoID"}},
-        {Anew(PURCHASE_RESPONSE), SyncUser, ApplyItems, Success("isSuccess")}},
+        {TakeRedeemed<PurchaseRedeemVipDealResponse>, Success("isSuccess")}},
 };
 // clang-format on
 const ServerTasks<PRODUCT_TASKS> PRODUCT_CLASSES;
@@ -35,13 +37,14 @@ ACTION(RequestVipDealSelectComplete, "Request Vip Deal Select Complete.", At<int
                  {[] { StateValue<bool>{"/vipDealInfo/isViewed"}.Set(true); }});
 };
 
-Task<bool> Redeem(const TaskCall& task, const auto& endpoint, const Text& product, Out<bool> isSuccess) {
+template <class Request, class Response>
+Task<bool> Redeem(const TaskCall& task, const Endpoint<Request, Response>& endpoint, const Text& product,
+                  Out<bool> isSuccess) {
     isSuccess = false;
     const auto id = FindVariable<int>(task.board, product + "/id");
     if (!id) return EndWithout(task, "ItemId");
-    return Serve(task, endpoint, {.productId = *id},
-                 {Anew(PURCHASE_RESPONSE), SyncUser, ApplyItems, Assign(isSuccess, true)},
-                 {.known = {HAS_DAILY_BOOST}});
+    return Serve(task, endpoint, {.productId = *id}, {TakeRedeemed<Response>, Assign(isSuccess, true)},
+                 {.refusals = {HAS_DAILY_BOOST}});
 }
 ACTION(RedeemProduct, "Request Redeem Product {0}", Text valueA, Out<bool> isSuccess) {
     return Redeem(self, KorvaneClientAPI::RedeemBonus, valueA, isSuccess);
@@ -58,7 +61,8 @@ Task<bool> RedeemBooster(const TaskCall& task, const Endpoint<Request, Response>
     Request request{.productId = ReadValue<int>(task.board, product + "/id"), .targetPurchaseId = purchaseId.Or(0)};
     request.*eventField = eventId.Or(0);
     if (request.productId == 0 || request.*eventField == 0) return EndNow(false);
-    return Serve(task, endpoint, request, {Into(PURCHASE_RESPONSE), SyncUser, ApplyItems, Into(""), last}, TellAndFail);
+    const auto take = [](const Response& answer) { Payments::TakeBooster(answer); };
+    return Serve(task, endpoint, request, {take, Into(""), last}, TellAndFail);
 }
 ACTION(RedeemFreeCoinBooster, "Redeem Free Coin Booster", Text product, At<int> targetPurchaseId,
        At<int> freeCoinBoosterEventId) {
@@ -77,8 +81,8 @@ ACTION(RedeemFreePotOfGoldBooster, "Redeem Free Coin Booster", Text product, At<
     const int id = ReadValue<int>(self.board, product + "/id");
     const double price = ReadValue<double>(self.board, product + "/price");
     const auto keep = [=](const PurchaseRedeemFreePogBoosterResponse& answer) {
-        AddToPurchaseResponse("productID", id);
-        AddToPurchaseResponse("price", price);
+        Payments::AddToResponse("productID", id);
+        Payments::AddToResponse("price", price);
         if (answer.itemUseResultList.empty()) return;
         if (const auto* const booster = answer.itemUseResultList[0].result.As<ItemResultPogBooster>()) {
             pogbEarnCoin = booster->earnCredit;
@@ -97,19 +101,17 @@ ACTION(BuyItemWithGem, "Request Buy Item {0} with Gem", Text valueA, int userGro
     if (CheckPurchaseProhibitedRegion()) return EndNow(true);
     const auto product = ReadValue<Board>(self.board, valueA);
     if (!product || !product->GetVariable("id")) return EndWithout(self, "ItemId");
-    const int id = ReadValue<int>(product, "id");
-    const auto pay = [=, price = ReadValue<int64_t>(product, "gemPrice")] {
-        SpentGems(price);
-        AddToPurchaseResponse("productID", id);
+    const auto take = [=](const PurchaseGemPaymentResponse& answer) {
+        Payments::TakeForGems(answer, product, contextID);
     };
     return Serve(
         self, KorvaneClientAPI::BuyItemWithGem,
-        WithMessage<PurchaseGemPaymentRequest>(
-            self.board,
-            {.productId = id, .metaGameEventId = metaGameEventID, .userGroupId = userGroupID, .contextId = contextID}),
-        {[=] { BiEventUtils::ItemAcquired(product, contextID, false); }, Anew(PURCHASE_RESPONSE), SyncUser, pay,
-         ApplyItems, Assign(isSuccess, true)},
-        {.known = {HAS_DAILY_BOOST, HAS_SUBSCRIPTION, {Error::NOT_ENOUGH_GEM_ERROR}}});
+        Payments::WithMessage<PurchaseGemPaymentRequest>(self.board, {.productId = ReadValue<int>(product, "id"),
+                                                                      .metaGameEventId = metaGameEventID,
+                                                                      .userGroupId = userGroupID,
+                                                                      .contextId = contextID}),
+        {take, Assign(isSuccess, true)},
+        {.refusals = {HAS_DAILY_BOOST, HAS_SUBSCRIPTION, {Error::NOT_ENOUGH_GEM_ERROR}}});
 };
 
 ACTION(RequestVizadBucksAmount, "Request Refresh Bucks Amount", bool isAvailableBucks, Out<bool> isSuccess) {

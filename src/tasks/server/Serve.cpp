@@ -6,11 +6,6 @@
 
 namespace Korvane::Tasks::Actions::ClientAPI {
 
-Task<bool> Ending::WaitFor(std::shared_ptr<std::optional<bool>> outcome) {
-    while (!*outcome) co_await NextFrame();
-    co_return **outcome;
-}
-
 Task<bool> EndNow(bool success) { co_return success; }
 
 Task<bool> EndWithout(const TaskCall& task, std::string_view what) {

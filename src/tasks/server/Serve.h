@@ -1,6 +1,7 @@
 #pragma once
 
 #include "app/errors/GlobalErrorHandler.h"
+#include "app/requests/Ending.h"
 #include "copiers/ClientAPI2Blackboard.h"
 #include "net/KorvaneClientAPI.h"
 #include "tasks/MetaTask.h"
@@ -26,19 +27,6 @@ using MetaTasks::Board;
 using MetaTasks::SetMain;
 using MetaTasks::Text;
 using StringTableUtils::GetGlobalText;
-
-// How a task will end, for callbacks that may outlive it. Copies share one.
-class Ending {
-public:
-    void operator()(bool success = true) const { *outcome = success; }
-    // What the task's function returns.
-    Task<bool> Wait() const { return WaitFor(outcome); }
-
-private:
-    static Task<bool> WaitFor(std::shared_ptr<std::optional<bool>> outcome);
-
-    std::shared_ptr<std::optional<bool>> outcome = std::make_shared<std::optional<bool>>();
-};
 
 // For a way out before the request.
 Task<bool> EndNow(bool success);

@@ -1,3 +1,5 @@
+#include "shop/purchase/ItemResult.h"
+
 #include "app/objects/MetaObjectUtils.h"
 #include "core/bundles/AssetBundleManager.h"
 #include "core/settings/ApplicationSettings.h"
@@ -63,30 +65,39 @@ PopupValues GetResultValues(Blackboard* purchase, ItemType type) {
     }
 }
 
-// The popup of a pot is only made: who has sold it opens that when the pot is broken.
-ACTION(OpenBuyItemResultPopupAsync, "Buy Item Result Process Async", Out<Ref<SceneObject>> saveAsResultPopup,
-       Out<int> saveAsRefillSpinCount) {
-    if (ApplicationSettings::LogTest()) Log::Info("Buy Item Result Process Async");
-    const ItemType type = ReadValue(self.board, "_itemType", ItemType::CREDIT);
+}
+
+ItemResult OpenItemResult(Blackboard* purchase, SceneObject* caller) {
+    const ItemType type = ReadValue(purchase, "_itemType", ItemType::CREDIT);
     if (type == ItemType::EARLY_ACCESS) {
-        saveAsRefillSpinCount = RefillEarlyAccessBonusSpins(ReadValue<int>(self.board, "_useItem/grade"));
+        const int spins = RefillEarlyAccessBonusSpins(ReadValue<int>(purchase, "_useItem/grade"));
         EventSender::SendGlobalEvent({"OnEarlyAccessAvailable"});
-        return true;
+        return {.refilledSpins = spins};
     }
     const auto row = std::ranges::find(RESULT_SCENES, type, &std::pair<ItemType, const char*>::first);
     if (row == std::end(RESULT_SCENES))
         Log::Error("BuyItemResultProcess failure. {} is undefined item type.", Value(type).Text());
-    if (row == std::end(RESULT_SCENES) || !row->second) return true;
+    if (row == std::end(RESULT_SCENES) || !row->second) return {};
 
     const std::string bundle = GetResultBundle(type, row->second);
     SceneObject* const popup =
         AssetBundleManager::GetLoadedAssetBundle(bundle) ? MetaPopupUtils::LoadPopup({bundle, row->second}) : nullptr;
-    if (!popup) return false;
-    for (const auto& [key, value] : GetResultValues(self.board, type)) Blackboard::Of(*popup)->SetValue(key, value);
-    MetaObjectUtils::SetCalleeCaller(*popup, self.sceneObject);
+    if (!popup) return {.isMissing = true};
+    for (const auto& [key, value] : GetResultValues(purchase, type)) Blackboard::Of(*popup)->SetValue(key, value);
+    MetaObjectUtils::SetCalleeCaller(*popup, caller);
     if (type != ItemType::PIGGY_BANK) MetaPopupUtils::OpenPopup(popup);
-    saveAsResultPopup = popup;
-    return true;
+    return {.popup = popup};
+}
+
+namespace {
+
+ACTION(OpenBuyItemResultPopupAsync, "Buy Item Result Process Async", Out<Ref<SceneObject>> saveAsResultPopup,
+       Out<int> saveAsRefillSpinCount) {
+    if (ApplicationSettings::LogTest()) Log::Info("Buy Item Result Process Async");
+    const ItemResult result = OpenItemResult(self.board, self.sceneObject);
+    if (result.refilledSpins) saveAsRefillSpinCount = *result.refilledSpins;
+    if (result.popup) saveAsResultPopup = result.popup;
+    return !result.isMissing;
 };
 
 }
