@@ -6,7 +6,7 @@
 #include "core/events/MessageDispatcher.h"
 #include "engine/text/Date.h"
 #include "state/ServerValues.h"
-#include "views/Performing.h"
+#include "tasks/PerformTask.h"
 #include "wire/messages/Club.h"
 #include "wire/messages/Play.h"
 #include "wire/messages/Social.h"
@@ -74,7 +74,8 @@ TEST_F(ClubRulesTest, ADonationBeginsAtWhatThePlayerCanPay) {
     View& view = SceneObject::Create("Popup").Add<View>();
     for (const auto [coins, start] : {std::pair(1500, 2), {2000, 3}, {500, 3}}) {
         Set("/me/credit", int64_t{coins});
-        Perform(view, "GetDonateInitValue", {{"clubInfo", Get<Ref<Blackboard>>("/club")}, {"dailyDonationCount", 1}});
+        ::Test::Perform(view, "GetDonateInitValue",
+                        {{"clubInfo", Get<Ref<Blackboard>>("/club")}, {"dailyDonationCount", 1}});
         EXPECT_EQ(view.Board().GetValue<int>("saveDonateValue"), start) << coins;
     }
 }

@@ -4,11 +4,12 @@
 #include "club/ClubTour.h"
 #include "engine/draw/ImageFile.h"
 #include "local/features/league/League.h"
-#include "views/Performing.h"
+#include "tasks/PerformTask.h"
 #include "views/list/RecyclingList.h"
 
 namespace Korvane {
 
+using ::Test::Perform;
 using testing::HasSubstr;
 
 class LeagueTour : public ClubTour {
