@@ -29,9 +29,9 @@ void RejectAll() {
     TellFriendsChanged();
 }
 
-Routine ReadOnline() {
-    co_await Ask(KorvaneClientAPI::FriendOnlineList, {},
-                 {.explainsErrors = true, .showsLoading = false, .apply = KeepOnline});
+void ReadOnline() {
+    Ask(KorvaneClientAPI::FriendOnlineList, {}, {.explainsErrors = true, .showsLoading = false, .apply = KeepOnline})
+        .Start();
 }
 
 void KeepOnline(const FriendOnlineListResponse& answer) {
@@ -91,7 +91,9 @@ std::string GetOutcome(Error refusal) {
 }
 
 void InviteToMachine(const List<std::string>& userIds, InviteType type) {
-    KorvaneClientAPI::Invite({.targetUserIdList = userIds, .inviteType = type});
+    Ask(KorvaneClientAPI::Invite, {.targetUserIdList = userIds, .inviteType = type},
+        {.explainsErrors = true, .showsLoading = false})
+        .Start();
     KeepInvitedUsers(userIds);
 }
 

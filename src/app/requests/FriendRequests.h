@@ -1,7 +1,6 @@
 #pragma once
 
 #include "app/errors/GlobalErrorHandler.h"
-#include "engine/time/Routine.h"
 #include "state/Lists.h"
 
 // What follows the server's answers about the player's friends, for Ask's `apply`. Each tells the views.
@@ -10,7 +9,7 @@ namespace Korvane::FriendRequests {
 void AcceptAll(const ClientModels::FriendAcceptAllResponse& answer);
 void RejectAll();
 // Nobody waits for it, so the player isn't told of an error.
-Routine ReadOnline();
+void ReadOnline();
 void KeepOnline(const ClientModels::FriendOnlineListResponse& answer);
 void Add(const ClientModels::FriendAddResponse& answer);
 void AddList(const ClientModels::FriendAddListResponse& answer);

@@ -133,12 +133,15 @@ private:
     // The options stay as they are here, whatever the server answers.
     void SendServerOptions() const {
         const auto option = [this](const std::string& name) { return Read<bool>("/userOptions/" + name, false); };
-        KorvaneClientAPI::SystemOptionsUpdateRequest({.pushNotification = option("pushNotification"),
-                                                      .kudoJackpot = option("kudoJackpot"),
-                                                      .kudoTournament = option("kudoTournament"),
-                                                      .globalChat = option("globalChat"),
-                                                      .kudoNewUserWelcome = option("kudoNewUserWelcome"),
-                                                      .enablePipMode = option("enablePipMode")});
+        Ask(KorvaneClientAPI::SystemOptionsUpdateRequest,
+            {.pushNotification = option("pushNotification"),
+             .kudoJackpot = option("kudoJackpot"),
+             .kudoTournament = option("kudoTournament"),
+             .globalChat = option("globalChat"),
+             .kudoNewUserWelcome = option("kudoNewUserWelcome"),
+             .enablePipMode = option("enablePipMode")},
+            {.explainsErrors = true, .showsLoading = false})
+            .Start();
     }
 };
 DESCRIBE(PopupSettingsController, PopupView,

@@ -1,6 +1,6 @@
 #include "meta/scratchers/ScratcherRedeem.h"
 
-#include "app/errors/GlobalErrorHandler.h"
+#include "app/popup/Ask.h"
 #include "blackboard/BlackboardTree.h"
 #include "blackboard/MainBlackboard.h"
 #include "copiers/ClientAPI2Blackboard.h"
@@ -37,20 +37,14 @@ void Apply(const CollectingGameScratcherRedeemResponse& response, Blackboard* ag
 Routine RedeemCollectingGameScratcherCoroutine(Ref<Blackboard> agent, int scratcherId, Callback<void()> onSuccess,
                                                Callback<void()> onFailure) {
     const EventRef event = PassiveEventManager::GetActiveEventInfo(EventInfoType::COLLECTING_GAME, true);
-    const auto isAnswered = std::make_shared<bool>(false);
-    KorvaneClientAPI::CollectingGameScratcherRedeemRequest(
-        {.eventId = event ? event->id : 0, .scratcherId = scratcherId},
-        [=](const CollectingGameScratcherRedeemResponse& response) {
-            *isAnswered = true;
-            Apply(response, agent);
-            onSuccess();
-        },
-        [=](const KorvaneHTTPError& error) {
-            *isAnswered = true;
-            GlobalErrorHandler::GlobalError(error);
-            onFailure();
-        });
-    while (!*isAnswered) co_await EndOfFrame();
+    const auto apply = [=](const CollectingGameScratcherRedeemResponse& response) {
+        Apply(response, agent);
+        onSuccess();
+    };
+    if (!co_await Ask(KorvaneClientAPI::CollectingGameScratcherRedeemRequest,
+                      {.eventId = event ? event->id : 0, .scratcherId = scratcherId},
+                      {.showsLoading = false, .apply = apply}))
+        onFailure();
 }
 
 }

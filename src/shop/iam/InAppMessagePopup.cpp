@@ -173,12 +173,12 @@ class InAppMessagePopupController : public InAppMessageBase {
         asksFirst = ReadValue<bool>(iamInfo, "useAreYouSurePopup");
         const auto key =
             ReadValue<std::string>(iamInfo, IsIngame() ? "behaviorKeyViewFromAll" : "behaviorKeyViewFromLobby");
-        KorvaneClientAPI::RequestBehaviorEventTrigger(
-            {.behaviorKey = key},
-            [](const auto& answer) {
-                if (answer.needToReloadCampaign) Campaigns::Reload();
-            },
-            GlobalErrorHandler::GlobalError);
+        const auto follow = [](const auto& answer) {
+            if (answer.needToReloadCampaign) Campaigns::Reload();
+        };
+        Ask(KorvaneClientAPI::RequestBehaviorEventTrigger, {.behaviorKey = key},
+            {.showsLoading = false, .apply = follow})
+            .Start();
     }
 
 protected:

@@ -51,15 +51,16 @@ private:
         Find("Button Like").SetBool(Preferences::Current().GetInt(GetLikedKey()) == 0 && GetWinner() != GetMyUserId());
     }
 
-    Routine Like() {
+    void Like() {
         AEUtils::SendAE("client_like", {{"type", "woe"},
                                         {"target_user_id", GetWinner()},
                                         {"slot_enter_context_id", BiEventUtils::GetSlotEnterContextID()}});
         Preferences::Current().SetInt(GetLikedKey(), 1);
         record->SetValue("like", ReadValue<int>(record, "like") + 1);
         ShowLikes();
-        co_await Ask(KorvaneClientAPI::WallOfEpicLike, {.id = ReadValue<int>(record, "id")},
-                     {.explainsErrors = true, .showsLoading = false});
+        Ask(KorvaneClientAPI::WallOfEpicLike, {.id = ReadValue<int>(record, "id")},
+            {.explainsErrors = true, .showsLoading = false})
+            .Start();
     }
 
     Ref<Blackboard> record;

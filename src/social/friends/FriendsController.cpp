@@ -30,7 +30,7 @@ protected:
         for (const char* const change : {FRIENDS_CHANGED, "OnBlockedUserChanged"})
             OnMetaEvent(change, &FriendsController::OnUpdatedFriendList);
         OnUpdatedFriendList();
-        UpdateOnlineList();
+        FriendRequests::ReadOnline();
     }
 
     void OnClose() override { IAMRouter::Instance()->TriggerIAM(ClientModels::InAppMessageTriggerType::CLOSE_FRIEND); }
@@ -59,7 +59,6 @@ private:
         MetaObjectUtils::UpdateBadge(Find("Tabs/Tab " + page + "/Badge Area"), false, static_cast<int>(whom.size()));
     }
 
-    Routine UpdateOnlineList() { co_await FriendRequests::ReadOnline(); }
     Routine AcceptAll() {
         co_await Ask(
             KorvaneClientAPI::FriendAcceptAll, {},
@@ -91,10 +90,7 @@ class PopupOnlinePlayersController : public PopupView {
     OBJECT(PopupOnlinePlayersController)
 
 protected:
-    void SetUp() override { UpdateOnlineList(); }
-
-private:
-    Routine UpdateOnlineList() { co_await FriendRequests::ReadOnline(); }
+    void SetUp() override { FriendRequests::ReadOnline(); }
 };
 DESCRIBE(PopupOnlinePlayersController, PopupView)
 

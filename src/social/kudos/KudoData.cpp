@@ -64,19 +64,20 @@ Routine KudoData::UpdateKudoData(Ref<Blackboard> feed) {
     co_await toast.DisappearCoroutine();
 }
 
-Routine KudoData::SendLike(Ref<Blackboard> feed) {
+void KudoData::SendLike(Blackboard* feed) const {
     SendBiKudo("click", feed);
     const auto userId = ReadValue<std::string>(feed, "userId");
-    if (userId.empty()) co_return;
+    if (userId.empty()) return;
     const auto park = [](const ClientModels::UserKudoResponse& answer) {
         UpdateUserSyncInfo(answer.userSyncInfo, answer.serverTime);
     };
-    co_await Ask(KorvaneClientAPI::Kudo,
-                 {.targetUserId = userId,
-                  .kudoId = ReadValue<int>(feed, "kudoId"),
-                  .kudoLikeType = kind->likeType,
-                  .kudoType = kind->kudoType},
-                 {.explainsErrors = true, .showsLoading = false, .apply = park});
+    Ask(KorvaneClientAPI::Kudo,
+        {.targetUserId = userId,
+         .kudoId = ReadValue<int>(feed, "kudoId"),
+         .kudoLikeType = kind->likeType,
+         .kudoType = kind->kudoType},
+        {.explainsErrors = true, .showsLoading = false, .apply = park})
+        .Start();
 }
 
 void KudoData::SendBiKudo(const char* type, Blackboard* feed, bool isProgrammedKudo) const {

@@ -48,7 +48,7 @@ private:
     static constexpr std::string_view FEEDS = "feedInfoList";
 
     Routine UpdateKudoData(Ref<Blackboard> feed);
-    Routine SendLike(Ref<Blackboard> feed);
+    void SendLike(Blackboard* feed) const;
 };
 
 // Of a player or a club, cut short enough to leave room for what is said of them.

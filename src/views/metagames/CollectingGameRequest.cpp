@@ -1,6 +1,6 @@
 #include "views/metagames/CollectingGameRequest.h"
 
-#include "app/errors/GlobalErrorHandler.h"
+#include "app/popup/Ask.h"
 #include "blackboard/MainBlackboard.h"
 #include "copiers/ClientAPI2Blackboard.h"
 #include "net/KorvaneClientAPI.h"
@@ -21,7 +21,8 @@ void MetaGameUtils::RequestCollectingGameInfo(Callback<void()> successAction) {
         successAction();
         OnCollectingGameInfoUpdated();
     };
-    KorvaneClientAPI::CollectingGameInfoRequest({.eventId = event->id}, take, GlobalErrorHandler::GlobalError);
+    Ask(KorvaneClientAPI::CollectingGameInfoRequest, {.eventId = event->id}, {.showsLoading = false, .apply = take})
+        .Start();
 }
 
 }

@@ -70,13 +70,16 @@ void ChattingProfileArea::UpdateProfilesAsync(ChannelType channelType, const std
         const auto show = [this, asked](const ClubInfoResponse& club) {
             if (turn == asked) ShowMembers(club);
         };
-        KorvaneClientAPI::SilenceClubInfoRequest({.clubId = GetMyClubId(), .isPopup = true},
-                                                 Act<const ClubInfoResponse&>(show));
+        Ask(KorvaneClientAPI::SilenceClubInfoRequest, {.clubId = GetMyClubId(), .isPopup = true},
+            {.explainsErrors = true, .showsLoading = false, .apply = Act<const ClubInfoResponse&>(show)})
+            .Start();
     } else {
         const auto show = [this, asked, channelType](const ChatSubscriberListResponse& subscribers) {
             if (turn == asked) ShowSubscribers(subscribers, channelType != ChannelType::Game);
         };
-        KorvaneClientAPI::GetChatSubsribers({.channelId = channelID}, Act<const ChatSubscriberListResponse&>(show));
+        Ask(KorvaneClientAPI::GetChatSubsribers, {.channelId = channelID},
+            {.explainsErrors = true, .showsLoading = false, .apply = Act<const ChatSubscriberListResponse&>(show)})
+            .Start();
     }
 }
 

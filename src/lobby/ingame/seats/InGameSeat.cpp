@@ -99,7 +99,7 @@ void InGameSeat::ClearSeatEvent() {
 void InGameSeat::OnLike() {
     if (userId.empty() || !std::exchange(likeButtonInteractable, false)) return;
     UpdateButtonInteractable();
-    KorvaneClientAPI::UserLike({.targetUserId = userId}, {}, {});
+    Ask(KorvaneClientAPI::UserLike, {.targetUserId = userId}, {.explainsErrors = true, .showsLoading = false}).Start();
     AEUtils::SendAE("client_like", {{"type", std::string("in_game")},
                                     {"target_user_id", userId},
                                     {"slot_enter_context_id", BiEventUtils::GetSlotEnterContextID()}});

@@ -198,7 +198,9 @@ void Panel::OnTimerCallback() const {
     const auto update = [roomId, askedFor = roomId()](const ClientModels::RoomMetaInfoResponse& answer) {
         if (roomId() == askedFor) UpdateTournament(answer.tournamentInfo);
     };
-    KorvaneClientAPI::RoomMetaInfo({.roomId = roomId()}, update, {});
+    Ask(KorvaneClientAPI::RoomMetaInfo, {.roomId = roomId()},
+        {.explainsErrors = true, .showsLoading = false, .apply = update})
+        .Start();
 }
 
 void Panel::UpdateVariables() {

@@ -62,7 +62,7 @@ void InfoTab::OnSetActive(bool active) {
         UpdateTab(lastSelectTab);
         isReady = true;
     };
-    KorvaneClientAPI::TournamentInfo({}, Act<Answer>(show), GlobalErrorHandler::GlobalError);
+    Ask(KorvaneClientAPI::TournamentInfo, {}, {.showsLoading = false, .apply = Act<Answer>(show)}).Start();
 }
 
 void InfoTab::OnSelectTab() {
