@@ -28,6 +28,11 @@ constexpr float MIN_EXP_RATIO = 0.03f;
 
 int64_t speakerUpdateTimestamp = 0;  // of the server, for the last count that was taken
 
+struct {
+    int level;
+    int64_t required, requiredMax;
+} experienceBefore;  // before the last bet
+
 constexpr StateValue<int64_t> REQUIRED_EXP{"/me/requiredExp"}, REQUIRED_EXP_MAX{"/me/requiredExpMax"};
 constexpr StateValue<int64_t> PIGGY_CREDIT{"/me/piggyCredit"};
 
@@ -91,7 +96,16 @@ void SpentGems(int64_t spentGems) {
 }
 void SpentCredit(int64_t spentCredit) {
     GetMyCoin.Set(GetMyCoin() - spentCredit);
+    experienceBefore = {GetMyLevel(), REQUIRED_EXP(), REQUIRED_EXP_MAX()};
     AddExp(spentCredit);
+}
+void RefundCredit(int64_t spentCredit) {
+    GetMyCoin.Set(GetMyCoin() + spentCredit);
+    const auto [level, required, requiredMax] = experienceBefore;
+    StateValue<int>{"/me/level"}.Set(level);
+    REQUIRED_EXP.Set(required);
+    REQUIRED_EXP_MAX.Set(requiredMax);
+    SettleLevel();
 }
 void UpdatePotOfGold(int64_t updateCoin) { PIGGY_CREDIT.Set(updateCoin); }
 void UpdatePiggyBankCoin(int64_t piggyCoin) { PIGGY_CREDIT.Set(piggyCoin); }
@@ -99,9 +113,11 @@ void UpdatePurchaseErrorCode(const std::string& errorCode) {
     StateValue<std::string>{"/me/purchaseErrorCode"}.Set(errorCode);
 }
 
+void SettleLevel() { StateValue<int>{"/me/beforeLevel"}.Set(GetMyLevel()); }
+
 void AddExp(int64_t spentCredit) {
     const int before = GetMyLevel();
-    StateValue<int>{"/me/beforeLevel"}.Set(before);
+    SettleLevel();
     const int maxLevel = LevelUtils::GetMaxLevel();
     if (before >= maxLevel) return;
 

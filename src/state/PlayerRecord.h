@@ -28,12 +28,15 @@ void AddRP(int64_t earnRP);
 void SpentGems(int64_t spentGems);
 // Takes the coins, and gives experience for them.
 void SpentCredit(int64_t spentCredit);
+// Undoes the last SpentCredit, which the server has refused.
+void RefundCredit(int64_t spentCredit);
 void UpdatePotOfGold(int64_t updateCoin);
 void UpdatePiggyBankCoin(int64_t piggyCoin);
 void UpdatePurchaseErrorCode(const std::string& errorCode);
 
-// Experience, with the levels that it reaches.
+// Experience, with the levels that it reaches. Until the turn ends, "/me/beforeLevel" is the level before.
 void AddExp(int64_t spentCredit);
+void SettleLevel();
 void LevelUp(int value);
 int64_t GetRequiredExp(int level);
 int64_t GetRequiredExp(int fromLevel, int toLevel);

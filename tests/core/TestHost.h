@@ -33,6 +33,7 @@ struct TestHost : IMetaSystem {
     void ApplyContentsStore(Done success, Done) override { success(); }
     bool IsIgnoredUser(const std::string&, int) override { return false; }
     void SpentCredit(int64_t spent) override { credit -= spent; }
+    void RefundCredit(int64_t spent) override { credit += spent; }
     void BackupUserSyncInfo() override {}
     void ApplyUserSyncInfo(bool) override {}
     int64_t GetSessionTimeStamp() override { return 0; }

@@ -215,4 +215,20 @@ TEST_F(GoldenTour, PayTableOpensAndClosesWhileTheReelsSpin) {
 
 }
 
+TEST_F(GoldenTour, ARefusedSpinBringsNoLevel) {
+    Prepare([](Korvane::Local::Call& call) { call.player.me.requiredExp = 1; });
+    Start();
+    Enter("golden");
+    WaitFor("In Game/Button Spin");
+    const int64_t coins = Get("/me/credit");
+    Prepare([](Korvane::Local::Call& call) { call.player.me.credit = 0; });
+    Tolerate("/v3/slot/spin: 31");
+    Tap("Button Spin");
+    Run(3);
+    Stop("refused");
+    EXPECT_FALSE(Find("Popup Level Up Full"));
+    EXPECT_EQ(std::tuple(Get<int>("/me/level"), Get("/me/requiredExp"), Get("/me/credit")),
+              std::tuple(1, int64_t{1}, coins));
+}
+
 }

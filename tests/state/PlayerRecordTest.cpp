@@ -56,6 +56,19 @@ TEST_F(PlayerRecordTest, SpendingGivesExperienceAndLevels) {
     EXPECT_EQ(GetMyLevel(), 4);
 }
 
+TEST_F(PlayerRecordTest, ARefusedBetLeavesNeitherExperienceNorLevels) {
+    SpentCredit(300);
+    const auto state = [&] {
+        return std::tuple(GetMyCoin(), GetMyLevel(), GetCurrentExp(), Get<int64_t>("/me/requiredExp"));
+    };
+    const auto before = state();
+    SpentCredit(4000);
+    EXPECT_EQ(GetMyLevel(), 2);
+    RefundCredit(4000);
+    EXPECT_EQ(state(), before);
+    EXPECT_EQ(Get<int>("/me/beforeLevel"), 1);
+}
+
 TEST_F(PlayerRecordTest, SyncsWaitUntilTheyAreApplied) {
     ::Test::HeardEvents events("OnCreditEvent");
     const auto sync = [](int64_t credit, int64_t time) {

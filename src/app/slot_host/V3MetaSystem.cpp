@@ -317,6 +317,7 @@ bool V3MetaSystem::IsIgnoredUser(const std::string& userId, int reportCount) {
     return BlackboardQueryUtils::IsIgnoredUser(userId, reportCount);
 }
 void V3MetaSystem::SpentCredit(int64_t spentCredit) { BlackboardQueryUtils::SpentCredit(spentCredit); }
+void V3MetaSystem::RefundCredit(int64_t spentCredit) { BlackboardQueryUtils::RefundCredit(spentCredit); }
 void V3MetaSystem::BackupUserSyncInfo() { BackUpMe(); }
 void V3MetaSystem::ApplyUserSyncInfo(bool isApply) { BlackboardQueryUtils::ApplyUserSyncInfo(isApply); }
 int64_t V3MetaSystem::GetSessionTimeStamp() { return TimeUtils::GetSessionPlayTime(); }

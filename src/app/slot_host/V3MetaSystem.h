@@ -39,6 +39,7 @@ public:
 
     bool IsIgnoredUser(const std::string& userId, int reportCount) override;
     void SpentCredit(int64_t spentCredit) override;
+    void RefundCredit(int64_t spentCredit) override;
     void BackupUserSyncInfo() override;
     void ApplyUserSyncInfo(bool isApply) override;
     int64_t GetSessionTimeStamp() override;

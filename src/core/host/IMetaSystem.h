@@ -51,6 +51,8 @@ public:
     // Whether the player doesn't want to see that one.
     virtual bool IsIgnoredUser(const std::string& userId, int reportCount) = 0;
     virtual void SpentCredit(int64_t spentCredit) = 0;
+    // Takes the last of these back, with the experience and the levels that it has brought.
+    virtual void RefundCredit(int64_t spentCredit) = 0;
     // Holds back what answers say of the player's state, until it is applied or dropped.
     virtual void BackupUserSyncInfo() = 0;
     virtual void ApplyUserSyncInfo(bool isApply) = 0;

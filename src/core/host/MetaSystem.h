@@ -20,7 +20,7 @@ class MetaSystem : public ComponentSingleton<MetaSystem> {
     ENGINE_EACH(HOST_OPERATION, SelectGame, EnterGame, ClearContentData, SlotSpin, SlotClaimBonus, BoastBigWin,
                 SlotEndTurn, VideoPokerDeal, VideoPokerEndDeal, VideoPokerDraw, VideoPokerClaimBonus, KenoPlay,
                 KenoClaimBonus, ClaimTicketedBonus, GambleStart, GambleDeal, GambleTake, ApplyContentsStore,
-                IsIgnoredUser, SpentCredit, BackupUserSyncInfo, ApplyUserSyncInfo, GetSessionTimeStamp,
+                IsIgnoredUser, SpentCredit, RefundCredit, BackupUserSyncInfo, ApplyUserSyncInfo, GetSessionTimeStamp,
                 GetTotalSessionTimeStamp, TimeStampToUTCDateTime, TimeStampToLocalDateTime, GetTierGroup, GetUserCredit,
                 AddUserCredit)
 #undef HOST_OPERATION

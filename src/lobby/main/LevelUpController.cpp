@@ -45,6 +45,7 @@ protected:
 
 private:
     void CheckLevel() {
+        BlackboardQueryUtils::SettleLevel();
         const int level = BlackboardQueryUtils::GetMyLevel(), before = Read<int>("_currentLevel", level);
         if (level <= before) return;
         for (int reached = before + 1; reached <= level; ++reached) {

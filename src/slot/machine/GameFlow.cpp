@@ -147,7 +147,7 @@ Task<bool> GameFlow::Stake(Request request) {
         Analytics::spin_funnel(FindValue<int>("./game/gameId"));
         co_return true;
     }
-    MetaSystem::AddUserCredit(FindValue<int64_t>("./turn/spentCredit"));
+    MetaSystem::RefundCredit(FindValue<int64_t>("./turn/spentCredit"));
     Refuse("SPIN_FAILED");
     co_return false;
 }
