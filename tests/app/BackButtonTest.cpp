@@ -3,12 +3,14 @@
 #include "engine/app/Input.h"
 #include "engine/object/SceneObject.h"
 #include "engine/text/Date.h"
+#include "engine/ui/Ui.h"
 #include "gtest/gtest.h"
 
 using namespace Korvane;
 
 TEST(BackButtonTest, ClosesWhatIsOnTop) {
     Boards boards;
+    Ui::Join(boards.world);
     HeldClock clock(1'800'000'000'000);
     auto& manager = SceneObject::Create("Back").Add<BackButtonManager>();
     std::string closed;

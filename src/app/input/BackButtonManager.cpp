@@ -1,10 +1,8 @@
 #include "app/input/BackButtonManager.h"
 
-#include <algorithm>
-
 #include "blackboard/BlackboardUtils.h"
-#include "engine/app/Input.h"
 #include "engine/describe/Describe.h"
+#include "engine/ui/pointer/InputRouter.h"
 #include "state/rules/TimeUtils.h"
 
 namespace Korvane {
@@ -22,11 +20,7 @@ void BackButtonManager::SubscribeBackButton(Callback<void()> action, int ownerHa
 }
 
 void BackButtonManager::OnUpdate() {
-    const auto& events = Input::GetEvents();
-    const auto isBack = [](const InputEvent& event) {
-        return event.kind == InputEvent::Kind::KeyDown && event.key == Key::Back;
-    };
-    if (!enableBackButton || std::none_of(events.begin(), events.end(), isBack)) return;
+    if (!enableBackButton || !InputRouter::IsBackPressed()) return;
     const int64_t now = TimeUtils::GetTimeStamp();
     if (lastBackButtonClickTime + ANDROID_BACK_BUTTON_DELAY >= now) return;
     lastBackButtonClickTime = now;

@@ -19,8 +19,10 @@ protected:
         OnClick("Button Close", [this] { Press("eventButtonX", "autoCloseX", false); });
     }
 
+    // Where there is only one answer, that is it.
     void OnBack() override {
         if (Read<bool>("useBackButton", true)) Press("eventButtonBack", "autoCloseX", false);
+        else if (!Find("Button No").IsActive()) Find("Button Yes").Click();
     }
 
 private:
