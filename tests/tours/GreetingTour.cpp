@@ -73,23 +73,40 @@ TEST_F(GreetingTour, AFeatureThatALevelHasOpenedIsAnnouncedInTheLobby) {
 }
 
 TEST_F(GreetingTour, AStatusIsMatchedByTheNextLogin) {
+    const auto apply = [this](std::string program) {
+        Start();
+        Tap("Button Menu");
+        Tap("Button Status Match");
+        Tap("Status Match/Program");
+        Stop("programs");
+        Tap("Status Match/Program/" + program);
+        Tap("Status Match/Email");
+        Type("vip@example.com");
+        Tap("Status Match/Id");
+        Type("4711");
+    };
+    apply("Marble Rewards");
+    Tap("Status Match/App");
+    Tap("Status Match/App/Parrot Parade");
+    WaitForText("Add a picture");
+    Tap("Button Proof");
+    WaitForText("no picture");
+    Back();
+    Tap("Button Submit");
+    WaitForText("Thank you!");
     Start();
-    Tap("Button Menu");
-    Tap("Button Status Match");
-    Tap("Status Match/Program");
-    Stop("programs");
-    Tap("Status Match/Program/Loyalty Lounge");
-    WaitForText("VIP tier 6");
-    Tap("Status Match/Email");
-    Type("vip@example.com");
-    Tap("Status Match/Id");
-    Type("4711");
+    WaitForText("not see your status in the picture");
+    Back();
+
+    apply("Harbour Lounge");
+    WaitForText("Platinum");
     Stop("form");
     Tap("Button Submit");
     WaitForText("Thank you!");
     Start();
-    WaitForText("in VIP tier 6");
+    WaitForText("Platinum</color> now");
     Stop("result");
+    EXPECT_EQ(Me().tier, 3);
 }
 
 TEST_F(GreetingTour, AMemberEntersAMachineOfEarlyAccess) {

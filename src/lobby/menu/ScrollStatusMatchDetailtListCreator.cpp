@@ -39,7 +39,7 @@ private:
 
         const StatusMatch::VipProgram& program = StatusMatch::VIP_PROGRAMS[number - 1];
         for (int status = program.firstStatus; const int tier : program.tiers)
-            AddStatus(status++, std::min(tier, TierUtils::GetMaxTier()));
+            AddStatus(status++, StatusMatch::GetGivenTier(tier));
     }
 
     void AddStatus(int status, int tier) const {

@@ -1,6 +1,7 @@
 #include "core/text/StringTableUtils.h"
 #include "core/text/StringUtility.h"
 #include "device/NativeHelper.h"
+#include "state/rules/StatusMatch.h"
 #include "views/PopupView.h"
 
 namespace Korvane {
@@ -12,7 +13,7 @@ class StatusMatchPopup : public PopupView {
     OBJECT(StatusMatchPopup)
 
     void ShowTier() const {
-        const int tier = std::min(Read<int>("tier"), Read<int>("/values/tier/MAX_TIER"));
+        const int tier = StatusMatch::GetGivenTier(Read<int>("tier"));
         SetText("Text Tier",
                 tier < 0 ? "" : StringTableUtils::GetGlobalText("STATUSMATCH_APPLICATION_FORM_TIER", {tier}));
     }
@@ -45,7 +46,10 @@ private:
     }
 
     void TakeProof(const std::string& picture) {
-        if (picture.empty()) return;
+        if (picture.empty()) {
+            ShowMessage(StringTableUtils::GetGlobalText("STATUSMATCH_APPLICATION_FORM_NO_PICTURE"));
+            return;
+        }
         Write("proof", picture);
         SetGlobalText("Button Proof/Text", "STATUSMATCH_APPLICATION_FORM_PROOF_ADDED");
     }

@@ -1,8 +1,10 @@
 #pragma once
 
+#include <algorithm>
 #include <vector>
 
 #include "core/Namespaces.h"
+#include "state/rules/TierUtils.h"
 
 // The VIP programs of other apps, whose statuses are matched with tiers here.
 namespace Korvane::StatusMatch {
@@ -23,5 +25,8 @@ inline const VipProgram VIP_PROGRAMS[] = {
     {10, 1, 28, {6, 10, 13, 15, 17, 19, 20}},
 };
 inline constexpr int VIP_PROGRAM_COUNT = 5;
+
+// What a player really gets: no status of another app is worth more than the middle tier.
+inline int GetGivenTier(int tier) { return std::min(tier, TierUtils::GetMaxTier() / 2); }
 
 }
