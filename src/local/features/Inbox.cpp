@@ -160,6 +160,10 @@ int64_t SendToInbox(Call& call, const RewardInfo& reward, RewardCauseType cause,
                               .rewardCauseType = cause});
 }
 
+void RemoveFromInbox(Call& call, int64_t id) {
+    TakeItems(call, [&](const InboxInfoV1& item) { return item.id == id; });
+}
+
 MessageList<InboxInfoV1> GetInbox(Call& call) {
     TakeItems(call,
               [&](const InboxInfoV1& item) { return item.expireTimestamp > 0 && item.expireTimestamp <= call.now; });

@@ -14,6 +14,8 @@ int64_t SendToInbox(Call& call, InboxInfoV1 item, AnyMessage result = {});
 int64_t SendToInbox(Call& call, const RewardInfo& reward, RewardCauseType cause, std::string title,
                     std::string message = {});
 
+void RemoveFromInbox(Call& call, int64_t id);
+
 // The oldest first, without those that have expired.
 MessageList<InboxInfoV1> GetInbox(Call& call);
 

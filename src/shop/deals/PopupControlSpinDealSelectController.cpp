@@ -11,7 +11,7 @@
 namespace Korvane::Shopping {
 
 // Lets the player choose the bet at which he plays the free spins of a deal, its "inboxResponse". Without "isChoice"
-// the last of its cells leaves bet and spins to chance.
+// the last of its cells leaves bet and spins to chance. A deal that he closes waits in his inbox.
 class PopupControlSpinDealSelectController : public PopupView {
     OBJECT(PopupControlSpinDealSelectController)
 
@@ -71,6 +71,7 @@ private:
 
     // A deal that the server has refused isn't played: it is still the player's.
     Routine Play(int index) {
+        SetActive("Button Close", false);
         for (int each = 0; each < CELL_COUNT; ++each) GetCell(each).Find("Button Play").SetBool(false);
         const bool isUsed = isChoice ? co_await PlayChoice(index) : co_await PlaySelect(index);
         Close();

@@ -10,7 +10,7 @@
 #include "wire/messages/Bonus.h"
 
 // A deal is a sum of free bets at one machine, which the player takes as many small spins or a few large ones. Until he
-// has, it comes back to his inbox with each lobby.
+// has, it comes back to his inbox whenever that is listed.
 namespace Korvane::Local {
 
 namespace {
@@ -133,10 +133,11 @@ void BoostSpinDeal(Call& call, const Purchase& booster) {
     SendSpinDeal(deal);
 }
 
-void ReturnSpinDeals(Call& call, LobbyResponseV8& lobby) {
+template <class Response>
+void ReturnSpinDeals(Call& call, Response& answer) {
     for (int id = 1; id <= CountSpinDeals(call); ++id)
         if (const SpinDeal deal{call, id}; deal.isOpen) SendSpinDeal(deal);
-    lobby.inboxList = GetInbox(call);
+    answer.inboxList = GetInbox(call);
 }
 
 template <class Result>
@@ -161,6 +162,7 @@ void UseSpinDeal(const SpinDeal& deal, int betIndex, int spinIndex, auto& answer
     if (std::min(betIndex, spinIndex) < 0 || std::max(betIndex, spinIndex) >= std::ssize(options))
         throw Refusal{Error::INVALID_PARAM_FORMAT_ERROR};
     deal.isOpen = false;
+    RemoveFromInbox(deal.call, deal.inboxId);
     answer.baseBet = options[betIndex].bet;
     answer.spinCount = options[spinIndex].spins + options[spinIndex].extra;
     FreeSpinsLeft(deal.call, FreeSpin::Game, static_cast<int>(deal.gameId), answer.baseBet) += answer.spinCount;
@@ -193,7 +195,8 @@ const Feature SPIN_DEALS{
     {"/v0/spin_deal_legacy/redeem", RedeemOlderSpinDeal},
     {TellSpinOptions<InboxResultSpinDeal>},
     {TellSpinOptions<InboxResultSpinDealV2>},
-    {ReturnSpinDeals},
+    {ReturnSpinDeals<LobbyResponseV8>},
+    {ReturnSpinDeals<InboxListResponseV1>},
 };
 
 }
