@@ -55,6 +55,10 @@ TEST_F(DealsTour, SellsASpinDealThatWaitsUntilItIsChosen) {
     Stop("choices");
     Start();
     AcceptFromInbox("letter again");
+    Tap("Popup Spin Deal/Button Close");
+    Back();
+    WaitUntilGone("Inbox Cell");
+    AcceptFromInbox("letter once more");
     WaitFor("Popup Spin Deal");
     Run(0.2);
     const std::string choice = "Choice Spin Deal Select Cell 1";
@@ -101,9 +105,12 @@ TEST_F(DealsTour, KeepsAVoucherUntilItIsPaidFor) {
     Prepare([](Local::Call& call) { Local::SetLevel(call, 5); });
     Amend("inbox",
           R"({"mail": {"welcome": null, "rules": null, "spins": null, "friend": null, "gems": null, "wheel": null}})");
+    Amend("tour", R"({"events": [
+        {"info": {"id": 900, "type": "VOUCHER_SHOP_EVENT_MULTIPLY", "constraints": {"multiplierNumerator": 150}}}]})");
     Start();
     const int64_t before = Me().credit;
     AcceptFromInbox("letter");
+    EXPECT_TRUE(Shows("Inbox Cell", "9,000,000")) << "the row promises what is paid";
     Tap("Popup Voucher/Button Close");
     Tap("Inbox Cell/Button Accept");
     WaitFor("Popup Voucher");
@@ -114,7 +121,7 @@ TEST_F(DealsTour, KeepsAVoucherUntilItIsPaidFor) {
     Stop("booster");
     Back();
     WaitUntilGone("Inbox Cell");
-    EXPECT_EQ(std::pair(Me().credit, Get("/me/credit")), std::pair(before + 6'000'000, before + 6'000'000));
+    EXPECT_EQ(std::pair(Me().credit, Get("/me/credit")), std::pair(before + 9'000'000, before + 9'000'000));
 }
 
 }

@@ -11,6 +11,7 @@
 #include "state/games/Games.h"
 #include "state/inbox/InAppMessages.h"
 #include "state/inbox/Inbox.h"
+#include "state/inbox/Notices.h"
 #include "state/shop/Bucks.h"
 #include "tours/BadLine.h"
 #include "tours/Tour.h"
@@ -411,6 +412,18 @@ TEST_F(InboxTour, ANoticeShowsAsOftenAsItMay) {
     Open();
     Tap("Notice Banner");
     WaitFor("Main Canvas/In Game");
+}
+
+TEST_F(InboxTour, ANoticeWithoutItsPictureLeavesAndCountsAsNotShown) {
+    Amend("lobby", R"({"answers": {"LobbyResponseV8": {"noticeList": [
+        {"id": 7, "type": "INBOX", "constraints": {"maxExposureCount": 1}, "commonComponentList": [
+            {"type": "WEB_IMAGE", "data": {"imageUrl": "http://127.0.0.1:9/none.png"}}]}]}}})");
+    Tolerate("none.png");
+    Start();
+    Open();
+    WaitUntilGone("Inbox Banner");
+    Stop("no notice");
+    EXPECT_FALSE(BlackboardQueryUtils::IsNoticeWornOut(Get<BlackboardList>("/noticeList")[0]));
 }
 
 TEST_F(InboxTour, EveryRewardTellsWhatItHolds) {

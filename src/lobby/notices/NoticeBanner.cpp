@@ -3,15 +3,22 @@
 
 namespace Korvane {
 
-// A notice among the friends or in the inbox: that of its blackboard's "noticeInfo".
+// A notice among the friends or in the inbox: that of its blackboard's "noticeInfo". One whose picture can't be loaded
+// goes, and counts as never shown.
 class NoticeBannerBase : public NoticeView {
     OBJECT(NoticeBannerBase)
 
-    void UpdateBanner() {
-        if (!GetNotice()) return;
-        SetComponents(GetNotice(), {.type = IAMUtils::ComponentViewerType::NOTICE,
-                                    .componentAnchor = sceneObject->Find("Anchor"),
-                                    .loadingArea = sceneObject->Find("LoadingArea")});
+    Routine UpdateBanner() {
+        Blackboard* const notice = GetNotice();
+        if (!notice) co_return;
+        isLoading = !BlackboardQueryUtils::ReadValue<BlackboardList>(notice, "commonComponentList").empty();
+        SetComponents(notice, {.type = IAMUtils::ComponentViewerType::NOTICE,
+                               .componentAnchor = sceneObject->Find("Anchor"),
+                               .loadingArea = sceneObject->Find("LoadingArea"),
+                               .onLoaded = Act<>([this] { isLoading = false; }),
+                               .onFailed = Act<>([this] { OnFailed(); })});
+        while (isLoading) co_await NextFrame();
+        OnShown();
     }
     void SetClickable() { NoticeView::SetClickable(GetNotice(), Root()); }
 
@@ -28,9 +35,13 @@ protected:
         SendAE(true);
         NoticeView::DoAction();
     }
+    virtual void OnShown() {}
+    virtual void OnFailed() { Destroy(sceneObject); }
 
 private:
     Blackboard* GetNotice() const { return Read<Ref<Blackboard>>("noticeInfo", nullptr); }
+
+    bool isLoading = false;
 };
 DESCRIBE(NoticeBannerBase, NoticeView, OPERATIONS(UpdateBanner, SetClickable, SendAE))
 
@@ -51,6 +62,8 @@ protected:
         SendAE(true);
         EventSender::SendCalleeCallback(sceneObject, {"OnClickBanner", 0, Read<Ref<Blackboard>>("_action")});
     }
+    void OnShown() override { EventSender::SendCalleeCallback(sceneObject, {"OnBannerShown"}); }
+    void OnFailed() override { EventSender::SendCalleeCallback(sceneObject, {"OnBannerFailed"}); }
 };
 DESCRIBE(NoticeInboxBannerController, NoticeBannerBase)
 

@@ -97,7 +97,7 @@ void LayoutBuilder::AddImages(const std::vector<Blackboard*>& images) {
             [shown, done] {
                 shown.SetColor({1, 1, 1, 1}), done();
             },
-            done);
+            [done, onFailed = viewer.onFailed] { onFailed(), done(); });
     }
 }
 

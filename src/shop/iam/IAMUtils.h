@@ -19,6 +19,7 @@ struct ComponentViewer {
     bool isPreview = false;      // nothing can be clicked
     int64_t endTimestamp = 0;
     Callback<void()> onLoaded;  // once each image has come or failed; never for an empty layout
+    Callback<void()> onFailed;  // before that, for each image that hasn't come
 };
 
 std::vector<Ref<SceneObject>> MakeComponents(const ComponentViewer& viewer, const BlackboardList& components);

@@ -20,12 +20,15 @@ protected:
         Blackboard* const notice = GetBannerNoticeInfo();
         sceneObject->SetActive(notice);
         if (!notice) return;
-        if (ReadValue<int>(notice, "constraints/maxExposureCount") > 0) CountNoticeExposure(notice);
-        SetCooltime(notice);
         const Element banner = Find("Notice Banner");
         banner.SetValue("noticeInfo", Ref(notice));
         banner.SetValue("caller", Ref(sceneObject));
         banner.SetActive(true);
+        OnEvent("OnBannerShown", [notice = Ref(notice)] {
+            if (ReadValue<int>(notice, "constraints/maxExposureCount") > 0) CountNoticeExposure(notice);
+            SetCooltime(notice);
+        });
+        OnEvent("OnBannerFailed", [this] { Destroy(sceneObject); });
         OnEvent("OnClickBanner", [this](const EventData& event) { DoAction(event.value.To<Ref<Blackboard>>()); });
     }
 

@@ -69,6 +69,7 @@ void TellWheelSpins(InboxCellData& cell) {
 
 void TellCoupon(InboxCellData& cell) {
     int64_t numerator = cell.Amount("reward/product/eventMultiplierNumerator");
+    if (numerator < 1) numerator = NumberUtils::GetGlobalDenominator();
     const EventRef event = PassiveEventManager::GetActiveEventInfo(EventInfoType::VOUCHER_SHOP_EVENT_MULTIPLY);
     if (event && event->id != 0) {
         cell.eventId = event->id;
