@@ -72,9 +72,11 @@ TEST_F(EventOffersTour, AProductMayCostGemsOrNothing) {
 }
 
 TEST_F(EventOffersTour, ItsPagesSellAndLeadIntoAGame) {
+    Prepare([](Local::Call& call) { call.player.me.tier = 1; });
     Start();
     const int64_t before = Me().credit;
     WaitForText("$5.99");
+    WaitForText("<style=coin>2,500,000</style> up to <style=coin>31,250,000");
     Buy("Contents Area/IAM Buy Button");
     WaitFor("Coin Wheel/Button Collect");
     Stop("wheel");

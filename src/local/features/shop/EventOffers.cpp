@@ -1,4 +1,6 @@
+#include "engine/text/Format.h"
 #include "local/features/Rewards.h"
+#include "local/features/Wallet.h"
 #include "wire/messages/Event.h"
 #include "wire/messages/Inbox.h"
 #include "wire/messages/Lobby.h"
@@ -16,11 +18,34 @@ bool AreOffersOn(const Call& call) {
 
 int64_t& NextOffersReward(Call& call) { return call.player.Number("eventOffers/next"); }
 
+// The places for the coins that a product brings, in the texts around it.
+std::string FillCoins(const Call& call, std::string text, const Json& product) {
+    const Json& item = product["itemList"].Items().at(0)["itemDetailInfo"];
+    std::vector<int64_t> coins{Whole(item["baseCredit"])};
+    if (const Json::List& segments = item["setting"].Items(); !segments.empty()) {
+        coins.clear();
+        for (const Json& segment : segments) coins.push_back(Whole(segment["credit"]));
+    }
+    const auto [least, most] = std::ranges::minmax(coins);
+    for (const auto& [place, amount] : {std::pair("{least}", least), std::pair("{most}", most)})
+        if (const size_t at = text.find(place); at != text.npos)
+            text.replace(at, std::string_view(place).size(), Engine::FormatValue(WithTier(call, amount), "N0"));
+    return text;
+}
+
+Json DescribeMessage(const Call& call, const Json& message) {
+    std::string text = message.Write();
+    for (const Json& component : message["componentList"].Items())
+        if (const Json& product = component["data"]["product"]; !product.IsNull())
+            text = FillCoins(call, std::move(text), product);
+    return Json::Parse(text);
+}
+
 template <class Response>
 void TellOffers(Call& call, Response& answer) {
     if (!AreOffersOn(call)) return;
     for (const Json& message : call.catalogue["event_offers"]["messages"].Items())
-        answer.inAppMessageList.push_back(FromJson<InAppMessageInfo>(message));
+        answer.inAppMessageList.push_back(FromJson<InAppMessageInfo>(DescribeMessage(call, message)));
     if constexpr (requires { answer.noticeList; })
         for (const Json& notice : call.catalogue["event_offers"]["notices"].Items())
             answer.noticeList.push_back(FromJson<Notice>(notice));
