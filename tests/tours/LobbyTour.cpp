@@ -287,7 +287,7 @@ TEST_F(LobbyTour, KeepsTheBadgeOfTheTierWhenItShowsAgain) {
         badge->SetActive(isActive);
         Run(0.1);
     }
-    EXPECT_EQ(Find("Navigation VIP Reward/Image Tier")->Get<Animator>()->GetInt("Tier"), 2);
+    EXPECT_EQ(Find("Navigation VIP Reward/Image Tier")->Get<Animator>()->GetInt("Tier"), 7);
 }
 
 TEST_F(LobbyTour, ShowsANoticeAsABanner) {

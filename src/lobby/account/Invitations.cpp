@@ -157,7 +157,7 @@ protected:
     void SetUp() override {
         const int tier = Read<int>("_rewardInfo/targetTier");
         SetText("Text Tier After", TextDecoUtils::ConvertTierStyleText(tier));
-        Find("Image Tier").SetInt(TierUtils::GetTierGroup(tier));
+        Find("Image Tier").SetInt(tier);
         SetGlobalText("Button Ok/Text", "VIP_INVITATION_INVITE_BUTTON", Read<int64_t>("_rewardInfo/snsRewardCredit"));
         OnClick("Button Ok", [this] {
             invites = true;

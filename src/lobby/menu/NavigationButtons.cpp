@@ -54,10 +54,9 @@ private:
 
     void UpdateVipIcon() {
         lastTier = *tier;
-        const int group = TierUtils::GetTierGroup(lastTier);
         const Element image = Find("Button Tier/Image Tier");
-        image.SetValue("Image Tier", group);
-        if (const auto animator = image.Get<Animator>()) animator->SetInt("Tier", group);
+        image.SetValue("Image Tier", lastTier);
+        if (const auto animator = image.Get<Animator>()) animator->SetInt("Tier", lastTier);
     }
 
     VariableOf<int> tier;

@@ -15,7 +15,7 @@ protected:
 
 private:
     void ShowTier() {
-        Find("Tier Icon").SetInt(TierUtils::GetMeTierGroup());
+        Find("Tier Icon").SetInt(TierUtils::GetMeTier());
         SetGlobalText("Text", "VIP_TIER_MULTIPLIER", TierUtils::GetTierMultiplier(TierUtils::GetMeTier()));
     }
 };

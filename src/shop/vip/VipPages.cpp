@@ -17,9 +17,9 @@ namespace {
 
 constexpr int MAX_BENEFIT_COUNT = 9, PAY_DEAL_BENEFIT = 8, NO_TIER = -1;
 
-void ShowTierGroup(const Element& element, int tier) {
+void ShowTier(const Element& element, int tier) {
     element.SetValue("tierGroup", TierUtils::GetTierGroup(tier));
-    element.SetInt(TierUtils::GetTierGroup(tier));
+    element.SetInt(tier);
 }
 
 // One side of a page, for a tier that the player may not have yet.
@@ -45,7 +45,7 @@ struct BenefitColumn {
     bool Has(int benefit) const { return benefit < std::ssize(values); }
 
     void ShowName(const Element& name) const {
-        ShowTierGroup(name, tier);
+        ShowTier(name, tier);
         name.Find("Current Tier Text").SetGlobalText("VIP_BENEFITS_MY_TIER_TEXT", tier);
         name.Find("Cover").SetActive(isAhead);
     }
@@ -123,7 +123,7 @@ int ShowBenefitPage(const Element& pages, int meTier, int index, const List<int>
 void ShowTierProgress(const Element& pages, int meTier) {
     const Element progress = pages.Find("Progress Bar Area/Anchor");
     const bool hasNext = !TierUtils::IsMaxTier(meTier);
-    ShowTierGroup(pages.Find("Current Tier Area/Icon Current Tier"), meTier);
+    ShowTier(pages.Find("Current Tier Area/Icon Current Tier"), meTier);
     pages.Find("Current Tier Area/Text").SetGlobalText("TEXT_TIER_STYLE", meTier);
     pages.Find("Next Tier Area").SetActive(hasNext);
     progress.Find("Text Next").SetActive(hasNext);
@@ -134,7 +134,7 @@ void ShowTierProgress(const Element& pages, int meTier) {
         return progress.Find("Text").SetGlobalText("VIP_REWARDS_PROGRESS_TEXT_MAX", points);
     }
     const int64_t need = TierUtils::GetTotalRP(meTier + 1);
-    ShowTierGroup(pages.Find("Next Tier Area/Icon Next Tier"), meTier + 1);
+    ShowTier(pages.Find("Next Tier Area/Icon Next Tier"), meTier + 1);
     pages.Find("Next Tier Area/Text").SetGlobalText("TEXT_TIER_STYLE", meTier + 1);
     progress.Find("Progress Bar")
         .SetFloat(Clamp01(static_cast<float>(points) / static_cast<float>(std::max<int64_t>(need, 1))));

@@ -78,7 +78,7 @@ void InboxCellController::ShowIcon(const InboxCellData& cell) {
     if (type == InboxIconType::WEB_IMAGE) {
         if (!cell.iconUrl.empty()) ShowPlayerPicture(shown, cell.iconUrl);
     } else if (type == InboxIconType::TIER_UPGRADE) {
-        shown.SetInt(TierUtils::GetTierGroup(std::max(cell.Count("reward/targetTier"), TierUtils::GetMeTier())));
+        shown.SetInt(std::max(cell.Count("reward/targetTier"), TierUtils::GetMeTier()));
     } else if (!cell.iconText.empty()) {
         shown.Find(type == InboxIconType::TOURNAMENT_WIN ? "Text Rank" : "Text").SetText(cell.iconText);
     }

@@ -14,7 +14,7 @@ protected:
         using namespace TierUtils;
         const int tier = std::max(GetTier(Read<int64_t>("/me/accRp")), GetMeTier());
         SetTier(tier);
-        Find("Tier Icon").SetInt(GetTierGroup(tier));
+        Find("Tier Icon").SetInt(tier);
         SetGlobalText("Text Tier", "TEXT_TIER_STYLE", tier);
         SetGlobalText("Text Benefits", "POPUP_TIER_UP_BENEFITS", GetTierMultiplier(tier), GetTimeBonusCoins(tier));
         OnClick("Button OK", &PopupView::Close);
