@@ -67,7 +67,8 @@ void EditProfile(Call& call, const UserEditMeRequestV1& request, UserEditMeRespo
     answer.me = DescribePlayer(me);
 }
 
-void KeepBestWin(Call& call, SlotSpinResponseV3&) {
+template <class Response>
+void KeepBestWin(Call& call, Response&) {
     const std::string game = std::to_string(call.turn.gameId);
     if (call.turn.win > Whole(std::as_const(BestWins(call))[game])) Note(BestWins(call), game, call.turn.win);
 }
@@ -86,7 +87,8 @@ const Feature PROFILES{{"/v0/user/info/profile", TellProfile},
                        {"/v1/user/edit/me", EditProfile},
                        {"/v0/user/block", SetBlocked<UserBlockRequest, true>},
                        {"/v0/user/unblock", SetBlocked<UserUnblockRequest, false>},
-                       {KeepBestWin},
+                       {KeepBestWin<SlotSpinResponseV3>},
+                       {KeepBestWin<SlotClaimBonusResponseV3>},
                        {TellBlocked}};
 
 }
