@@ -39,7 +39,14 @@ struct AccountTour : Tour {
         Tap("Button Email Join");
         Fill("Email Join/Frame", "guest@example.org");
         Tap("Email Join/Button Submit");
-        Fill("Email Join Code/Frame", "BYE42");
+        Fill("Email Join Code/Frame", "bye43");
+        Tap("Email Join Code/Button Submit");
+        WaitForText("That isn't the code");
+        Back();
+        Tap("Email Join Code/Frame");
+        Press(Key::End);
+        Press(Key::Backspace);
+        Type("2");
         Tap("Email Join Code/Button Submit");
         WaitForText("Welcome to the club");
         Tap("Button Yes");
@@ -56,7 +63,7 @@ struct AccountTour : Tour {
         Tap("Button Submit");
         WaitForText("on its way to guest@example.org");
         WaitForText("BYE42");
-        Fill("Delete Account Code/Frame", "BYE4");
+        Fill("Delete Account Code/Frame", "bye4");
         EXPECT_FALSE(CanTap("Delete Account Code/Button Delete"));
         Type("3");
         Tap("Delete Account Code/Button Delete");
@@ -164,9 +171,7 @@ TEST_F(AccountTour, ThePlayerEditsHisProfileAndJoins) {
     WaitForText("Uruguay");
     for (SceneObject* const cell : FindAll("Select Country Cell"))
         if (Element::Of(cell).Find("Text Country").GetText() == "Uruguay") Element::Of(cell).Click();
-    Tap("Button Change Photo");
-    WaitForText("no photo");
-    Tap("Button Yes");
+    EXPECT_FALSE(Find("Button Change Photo")) << "only a phone gives one";
     Stop("edit");
     Tap("Button Save");
     WaitForText("Big<\u200B/size> wins");
@@ -176,13 +181,12 @@ TEST_F(AccountTour, ThePlayerEditsHisProfileAndJoins) {
     const int64_t before = Me().credit;
     Tap("Button VIP Join Big");
     Stop("join");
-    Tap("Button Account Join");
-    Tap("Button Yes");  // a desktop has no Facebook
+    EXPECT_FALSE(Find("Button Account Join")) << "a desktop has no Facebook";
     JoinByEmail();
     WaitForText("JOINED");
     Tap("Account Join/Button Close");
-    WaitFor("Button Facebook Connect Big");
     Stop("joined");
+    EXPECT_FALSE(Find("Button Facebook Connect Big"));
     EXPECT_EQ(Me().credit, before + 500'000);
     EXPECT_EQ(Get("/me/credit"), Me().credit);
 }

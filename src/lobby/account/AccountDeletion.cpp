@@ -4,6 +4,7 @@
 #include "core/settings/ApplicationSettings.h"
 #include "core/text/PlayerText.h"
 #include "core/text/StringTableUtils.h"
+#include "engine/text/Utf8.h"
 #include "lobby/account/CheckedField.h"
 #include "net/KorvaneClientAPI.h"
 #include "state/rules/TimeUtils.h"
@@ -88,7 +89,8 @@ class PopupAccountDeleteInputCode : public AccountDeleteStep {
     OBJECT(PopupAccountDeleteInputCode)
 
     void OnDelete() {
-        if (Find("Code").Get<CheckedField>()->GetInput() == Read<std::string>("verificationCode")) Continue();
+        const std::string code = Find("Code").Get<CheckedField>()->GetInput();
+        if (ToUpper(code) == ToUpper(Read<std::string>("verificationCode"))) Continue();
         else ShowMessage(StringTableUtils::GetGlobalText("POPUP_DELETE_ACCOUNT_INPUT_CODE_FAILED"));
     }
 
@@ -130,6 +132,7 @@ protected:
         SetGlobalText("Delete Account Welcome Back Text", "POPUP_DELETE_ACCOUNT_WELCOME_BACK_INFO", std::max(days, 1));
         OnClick("Button Continue", &PopupAccountDeleteWelcome::OnContinue);
     }
+    void OnBack() override { OnContinue(); }
 
 private:
     bool isContinue = false;

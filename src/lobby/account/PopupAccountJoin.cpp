@@ -21,10 +21,11 @@ class PopupAccountJoin : public PopupView {
     // Again after a link has changed.
     void Refresh() const {
         const bool facebook = AccountUtils::IsLinked("facebookId"), email = AccountUtils::IsEmailConnected();
-        const bool joins = facebook || !AccountUtils::HasAccount();
+        const bool joins = facebook || !AccountUtils::HasAccount(), canLink = AccountUtils::CanLinkFacebook();
         SetGlobalText("Text Info", joins ? "POPUP_JOIN_BOTTOM_JOIN_TEXT" : "POPUP_JOIN_BOTTOM_CONNECT_TEXT",
-                      AccountUtils::GetLinkReward("FACEBOOK_CONNECT"));
-        SetActive("Button Account Join", !facebook);
+                      AccountUtils::GetLinkReward(canLink ? "FACEBOOK_CONNECT" : "EMAIL_CONNECT"));
+        SetActive("Text Info", joins || canLink);
+        SetActive("Button Account Join", !facebook && canLink);
         SetGlobalText("Button Email Join/Text", email ? "BUTTON_JOIN_JOINED" : "BUTTON_JOIN_EMAIL");
         Find("Button Email Join").SetBool(!email);
     }

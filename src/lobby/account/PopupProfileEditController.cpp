@@ -1,6 +1,7 @@
 #include "core/files/PlayerPrefsUtils.h"
 #include "core/text/StringTableUtils.h"
 #include "engine/base/Integer.h"
+#include "engine/device/NativeSide.h"
 #include "engine/ui/control/TextEdit.h"
 #include "state/rules/CountryUtils.h"
 #include "views/MetaContextElementUtils.h"
@@ -69,6 +70,7 @@ protected:
         SetInputFieldAttrribute(Find("Age/Input Field"), 3, ContentType::IntegerNumber);
         SetDropdownStringOptions(Find("Gender/Dropdown"), genderDropDownOptions);
         OnClick("Button Save", [this] { Root().Send({"OnSave"}); });
+        SetActive("Button Change Photo", NativeSide::Current());  // only a phone gives one
         OnClick("Button Change Photo", [this] { Root().Send({"OnChangePhoto"}); });
         OnClick("Country/Button Country", [this] {
             OpenPopup("Popup Select Country Scene", {{"countryCode", Read<std::string>("countryCode")}});

@@ -56,9 +56,10 @@ class ProfilePopupController : public PopupView {
     // Offers to link what isn't linked yet.
     void UpdateAcountStatus() const {
         const bool facebook = AccountUtils::IsLinked("facebookId"), email = AccountUtils::IsEmailConnected();
+        const bool canLink = AccountUtils::CanLinkFacebook();
         OfferLink("Button Email Connect", facebook && !email, "EMAIL_CONNECT");
-        OfferLink("Button Facebook Connect Big", !facebook && email, "FACEBOOK_CONNECT");
-        OfferLink("Button VIP Join Big", !facebook && !email, "FACEBOOK_CONNECT");
+        OfferLink("Button Facebook Connect Big", !facebook && email && canLink, "FACEBOOK_CONNECT");
+        OfferLink("Button VIP Join Big", !facebook && !email, canLink ? "FACEBOOK_CONNECT" : "EMAIL_CONNECT");
         const Element friends = Find("Profile/Facebook Friends");
         friends.SetActive(isMe && facebook);
         friends.Find("Text").SetText(std::to_string(Read<int>("facebookFriendCount", 0)));

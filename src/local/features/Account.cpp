@@ -1,6 +1,7 @@
 #include "local/features/Account.h"
 
 #include "engine/text/Encoding.h"
+#include "engine/text/Utf8.h"
 #include "local/features/Rewards.h"
 #include "local/features/Wallet.h"
 #include "wire/messages/Account.h"
@@ -45,7 +46,7 @@ void Link(Call& call, std::string& account, const std::string& id, const char* r
 }
 
 void ConnectEmail(Call& call, const SsoConnectEmailRequestV1& request, SsoConnectResponse& answer) {
-    if (request.validationCode != call.catalogue["account"]["code"].Text())
+    if (Engine::ToUpper(request.validationCode) != call.catalogue["account"]["code"].Text())
         throw Refusal{Error::INVALID_VALIDATION_CODE};
     Link(call, Links(call).email, request.email, "EMAIL_CONNECT", answer);
 }

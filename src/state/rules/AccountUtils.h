@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/device/NativeSide.h"
 #include "state/StateValue.h"
 
 // The account that the player has linked to the game.
@@ -11,6 +12,8 @@ inline bool IsFacebookConnected() { return !BlackboardQueryUtils::StateValue<std
 inline bool IsLinked(const std::string& account) {
     return HasAccount() && !BlackboardUtils::FindVariable<std::string>("/ssoAccountInfo/" + account).Or("").empty();
 }
+// Only a phone has it.
+inline bool CanLinkFacebook() { return NativeSide::Current() != nullptr; }
 inline bool IsEmailConnected() { return IsLinked("email"); }
 // What linking one pays, by its name among the server's values: "EMAIL_CONNECT".
 inline int64_t GetLinkReward(const std::string& name) {
