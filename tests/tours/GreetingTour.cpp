@@ -21,7 +21,10 @@ TEST_F(GreetingTour, ANewPlayerIsWelcomedOnceAndPaidForHisFirstQuest) {
     Start();
     WaitFor("Tutorial Welcome");
     Stop("welcome");
-    Tap("Tutorial Welcome/Button OK");
+    const int64_t coins = Me().credit;
+    Tap("Tutorial Welcome/Coins");  // where the hand points
+    WaitUntilGone("Tutorial Welcome");
+    EXPECT_GT(Me().credit, coins);
     Start();
     Run(1);
     EXPECT_FALSE(Find("Tutorial Welcome"));

@@ -8,7 +8,8 @@ namespace Korvane {
 
 namespace {
 
-// Greets a new player, once on this device, and shows him where the free coins are.
+// Greets a new player, once on this device, and shows him where the free coins are, which he can take at
+// once.
 class TutorialWelcomePopup : public PopupView {
     OBJECT(TutorialWelcomePopup)
 
@@ -18,8 +19,16 @@ protected:
     void SetUp() override {
         Preferences::Current().SetInt("tutorial_welcome_triggered", 1);
         if (const SceneObject* const coins =
-                MetaGameAppearTransformManager::Instance()->GetTransform("LobbyTimeBonusButton", -1))
+                MetaGameAppearTransformManager::Instance()->GetTransform("LobbyTimeBonusButton", -1)) {
             hole->FitTo(coins->Get<Rectangle>());
+            const Element tap = Find("Coins");
+            tap.GetObject()->SetWorldPosition(coins->WorldPosition());
+            tap.Get<Rectangle>()->SetSize(coins->Get<Rectangle>()->GetSize());
+            tap.OnClick(Act<>([this, button = Element::Of(coins)] {
+                Close();
+                button.Click();
+            }));
+        }
         OnClick("Button OK", &PopupView::Close);
     }
     void OnBack() override { Close(); }
