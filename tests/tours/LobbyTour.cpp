@@ -8,6 +8,7 @@
 #include "engine/motion/animator/Animator.h"
 #include "engine/object/SceneObject.h"
 #include "events/EventBehaviour.h"
+#include "events/EventSender.h"
 #include "local/features/Events.h"
 #include "tours/Tour.h"
 
@@ -288,6 +289,11 @@ TEST_F(LobbyTour, KeepsTheBadgeOfTheTierWhenItShowsAgain) {
         Run(0.1);
     }
     EXPECT_EQ(Find("Navigation VIP Reward/Image Tier")->Get<Animator>()->GetInt("Tier"), 7);
+
+    BlackboardUtils::FindVariable<int>("/me/tier").Set(1);
+    EventSender::SendGlobalEvent({"RefreshTier"});
+    Run(0.1);
+    EXPECT_NE(Text("Button Time Bonus").find("62,500"), std::string::npos) << "a new tier shows at once";
 }
 
 TEST_F(LobbyTour, ShowsANoticeAsABanner) {

@@ -31,6 +31,7 @@ protected:
     void SetUp() override {
         OnClick("Ready", [this] { Root().Send({"OnCollect"}); });
         OnEvent("OnPassiveEvent", ANY_EVENT_NAME, &TimeBonusButton::Refresh);
+        OnEvent("RefreshTier", &TimeBonusButton::Refresh);
     }
 
 private:
