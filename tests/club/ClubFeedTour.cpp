@@ -140,6 +140,7 @@ TEST_F(ClubFeedTour, ShowsEveryKindOfEntryPageByPage) {
         if (row >= 30 && row % 4 == 2) Stop("kinds");
     }
     for (const auto& [text, entry] : kinds) EXPECT_THAT(seen, testing::HasSubstr(text));
+    EXPECT_THAT(seen, testing::HasSubstr("GOLDEN")) << "the machine of a mission";
     EXPECT_EQ(Rows().GetItemCount(), 1 + 4 + 25 + std::ssize(kinds) + 1) << "each once, and none for the old log";
 }
 

@@ -7,6 +7,7 @@
 #include "club/feed/NewsExtras.h"
 #include "club/screen/ClubContentsController.h"
 #include "core/text/PlayerText.h"
+#include "core/text/StringTable.h"
 #include "core/text/StringTableUtils.h"
 #include "device/NativeHelper.h"
 #include "engine/text/Trim.h"
@@ -49,13 +50,16 @@ protected:
     std::string GetContextText() const override { return news.message; }
 
 private:
-    // Missions of no kind that has a picture show the game's.
+    // A mission that is bound to a machine shows that one.
     void ShowMission(Blackboard* mission) {
         Destroy(missionIcon);
-        missionIcon = mission
-                          ? MetaIconUtils::MakeClubChallengeMissionIconObject(
-                                mission, GetGameOfMission(mission), {sceneObject, "Anchor/Contents/Club Symbol Area"})
-                          : nullptr;
+        missionIcon = nullptr;
+        if (mission) {
+            const MetaIconUtils::Place place{sceneObject, "Anchor/Contents/Club Symbol Area"};
+            const int game = GetGameOfMission(mission);
+            missionIcon = MetaIconUtils::MakeClubChallengeMissionIconObject(mission, game, place);
+            if (!missionIcon && game > 0) missionIcon = MetaIconUtils::MakeSlotThumbnailIconObject(game, place);
+        }
         SetActive("Slot Icon", mission && !missionIcon);
     }
 
@@ -79,7 +83,8 @@ protected:
     }
     std::string GetLikeText() const override { return GetGlobalText("BUTTON_LIKE_WITH_LEADER_PUSH_REWARD"); }
     std::string GetContextText() const override {
-        return GetGlobalText("CLUB_NEWS_FEED_LEADER_PUSH", {AsLetters(ReadValue<std::string>(GetEntry(), "message"))});
+        return GetGlobalText("CLUB_NEWS_FEED_LEADER_PUSH",
+                             {StringTable::BadWordFilter(AsLetters(ReadValue<std::string>(GetEntry(), "message")))});
     }
     Routine OnLikeCoroutine() override { return OpenGift(GetList(), GetEntry()); }
 

@@ -1,5 +1,6 @@
 #include "state/social/ClubNews.h"
 
+#include "core/text/StringTable.h"
 #include "core/text/StringTableUtils.h"
 #include "state/challenges/MissionTitles.h"
 #include "state/metagames/Competitions.h"
@@ -175,7 +176,7 @@ ClubNews ClubNews::Of(Blackboard* entry) {
     case ClubFeedType::BOSS_RAIDERS_END_REWARD: return OfBossRaid(entry);
     case ClubFeedType::CLUB_ARENA_END_REWARD: return OfArenaResult(entry);
     case ClubFeedType::CLUB_ARENA_HELP: return OfArenaHelp(entry);
-    case ClubFeedType::MESSAGE: return {.message = ReadLetters(entry, "message")};
+    case ClubFeedType::MESSAGE: return {.message = StringTable::BadWordFilter(ReadLetters(entry, "message"))};
     default: return OfLog(entry);
     }
 }

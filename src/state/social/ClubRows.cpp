@@ -72,7 +72,7 @@ ClubMemberInfo ClubMemberInfo::Of(Blackboard* member, int place, ClubAuthority m
     const auto points = [&](int64_t count) {
         return isMe || isLeader ? column("LEAGUE_POINT", count) : GetGlobalText("CLUB_MEMBER_LEAGUE_POINT", {count});
     };
-    return {.rank = column("RANK", isLeader ? "C" : std::to_string(place)),
+    return {.rank = column("RANK", isLeader ? "👑" : std::to_string(place)),
             .name = column("NAME", ReadLetters(member, "name")),
             .authority = column("AUTHORITY", GetGlobalText(GetRoleKey(authority))),
             .donation = column("DONATION", ReadValue<int64_t>(member, "donation")),
