@@ -145,6 +145,12 @@ TEST_F(ChatTour, FollowsThePlayerToHisRoomAndHisHost) {
     Write("Hello");
     WaitForText("Thank you for your message");
     EXPECT_FALSE(Find("Button Send Image")) << "only a phone can pick one";
+    {
+        const Phone phone;
+        Write("I'm on a phone");
+        Run(0.2);
+        EXPECT_TRUE(Engine::Input::IsTextWanted()) << "the keyboard stays for the next line";
+    }
     Stop("host");
     Prepare([](Local::Call& call) { call.player.me.tier = 0; });
     WaitForText("has ended");
@@ -154,6 +160,12 @@ TEST_F(ChatTour, FollowsThePlayerToHisRoomAndHisHost) {
     WaitFor("Tab Global Chat/Mark");
     Press(Engine::Key::Enter);  // without a line
     WaitUntilGone("Chatting");
+    Press(Engine::Key::Enter);
+    WaitFor("Tab Global Chat/Mark");
+    Back();
+    WaitUntilGone("Chatting");
+    Run(1);
+    EXPECT_TRUE(Find("Main Canvas/In Game")) << "one press leaves the chat, and not the machine too";
 
     Leave();
     WaitUntil("the room to be left",

@@ -43,6 +43,7 @@ private:
         field->SetText("");
         co_await NextFrame();  // the key that has ended the typing is over by then
         if (closes) Owner().Close();
+        else if (!message.empty() && Owner().GetCurrentChannelType() == ChannelType::VIP_DM) field->Select();
         else Focus();
     }
 
