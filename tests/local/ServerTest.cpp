@@ -101,6 +101,23 @@ TEST_F(LocalServerTest, TakesNoBetTwice) {
     EXPECT_EQ(Mine(&UserInfoMe::totalBetCredit), 10'000);
 }
 
+TEST_F(LocalServerTest, AClaimedBonusMayBeTheBestWin) {
+    server->Amend("machines/golden", Json::Parse(R"({"features": null})"));
+    server->Amend("machines/golden", Json::Parse(R"({"features": [
+        {"bonus_id": 7, "claim": true, "rounds": [{"weight": 1, "win": "90x", "result": {}}]}]})"));
+    Sit();
+    server->Visit([](Call& call) { WishRound(call, Json::Parse(R"({"feature": 0, "round": 0})")); });
+    Spin(++sequence);
+    const SlotClaimBonusRequestV3 claim{.blockseq = ++sequence, .contents = R"({"uid": "1"})", .gameId = 1};
+    EXPECT_EQ(ErrorOf(Ask("/v3/slot/claim/bonus", claim)), Error::OK);
+    std::string me;
+    server->Visit([&](Call& call) { me = call.player.me.userId; });
+    const auto profile = UserInfoProfileResponse::Deserialize(
+        Ask("/v0/user/info/profile", UserInfoSimpleRequest{.blockseq = ++sequence, .targetUserId = me}));
+    ASSERT_FALSE(profile.recordList.empty());
+    EXPECT_EQ(profile.recordList[0].maxWin, 90'000);
+}
+
 TEST_F(LocalServerTest, RefusesBetsAndKeepsNothingOfThem) {
     Sit();
     server->Visit([](Call& call) { call.player.me.credit = 999; });
