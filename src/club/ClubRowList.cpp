@@ -9,6 +9,8 @@ List<Ref<SceneObject>> ClubRow::GetBackgrounds() const {
     return {sceneObject->Find("Base 01"), sceneObject->Find("Base 02"), sceneObject->Find("Base Mine")};
 }
 
+Ref<View> ClubRow::GetList() const { return sceneObject->GetAbove<ClubRowList>(); }
+
 void ClubRow::ShowBackground(bool isMine) const {
     const int shown = isMine ? 2 : Read<int>("cellIndex") % 2;
     for (int place = 0; const Ref<SceneObject>& background : GetBackgrounds()) background->SetActive(place++ == shown);

@@ -16,6 +16,8 @@ class ClubRow : public View {
     List<Ref<SceneObject>> GetBackgrounds() const;
 
 protected:
+    // For what takes a while: a row may be given another record at any time, and then its own routines end.
+    Ref<View> GetList() const;
     Ref<Blackboard> GetRecord(std::string_view key) const { return Read<Ref<Blackboard>>(key, nullptr); }
     void ShowBackground(bool isMine = false) const;
     void ShowPicture(std::string_view recordKey) const;

@@ -1,5 +1,6 @@
 #include "club/ClubTour.h"
 
+#include "events/EventSender.h"
 #include "local/features/Rewards.h"
 
 namespace Korvane {
@@ -98,6 +99,8 @@ TEST_F(ClubTour, FoundsAndLeadsAClub) {
     WaitForText("Co-leader");
     Tap("Button Leader Only");
     Tap("Button Remove");
+    EventSender::SendGlobalMetaEvent({"OnRefreshClubInfo"});
+    Run(1);
     Tap("Button Yes");
     WaitForText("1 / 10");
     EXPECT_EQ(FindAll("Club Member Cell").size(), 1u);

@@ -80,6 +80,7 @@ TEST_F(FriendsTour, MakesFriendsAndTradesGifts) {
     Find("Friends/List")->Get<RecyclingList>()->MoveToIndex(99);
     WaitForText("10 DAYS OR MORE");
     TapOf("Farid", "Button X");
+    BlackboardQueryUtils::TellFriendsChanged();
     Tap("Button Yes");
     WaitForText("Friends: 3 of 100");
     EXPECT_EQ(Text("Friends Popup").find("10 DAYS"), std::string::npos);

@@ -12,8 +12,6 @@ class ClubNewsFeedCellController : public ClubRow {
 
 protected:
     Ref<Blackboard> GetEntry() const { return GetRecord("feedInfo"); }
-    // For what takes a while: a row may be given another entry at any time, and then its own routines end.
-    Ref<View> GetList() const { return sceneObject->GetAbove<ClubRowList>(); }
 };
 
 // An entry that the player can like once, which gives him its reward.

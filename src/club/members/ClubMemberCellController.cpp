@@ -1,3 +1,4 @@
+#include "app/popup/CommonPopups.h"
 #include "app/requests/ClubRequests.h"
 #include "club/ClubRowList.h"
 #include "club/screen/ClubContentsController.h"
@@ -5,6 +6,7 @@
 #include "core/text/StringTableUtils.h"
 #include "net/KorvaneClientAPI.h"
 #include "state/social/ClubRows.h"
+#include "views/PopupView.h"
 #include "views/Profiles.h"
 #include "wire/messages/Club.h"
 
@@ -56,7 +58,9 @@ protected:
         menu.Find("Button Demote Area").OnClick(Act<>([this] {
             ChangeRank(KorvaneClientAPI::ClubMemberDemote, ClubAuthority::MEMBER, ClubRequests::DEMOTING);
         }));
-        menu.Find("Button Remove").OnClick(Act<>(&ClubMemberCellController::Remove));
+        menu.Find("Button Remove").OnClick(Act<>([this] {
+            Remove(GetList(), AboutHim(), AsLetters(Read<std::string>("memberInfo/name")));
+        }));
     }
 
 private:
@@ -66,21 +70,23 @@ private:
         return {.clubId = Read<int64_t>("clubID"), .targetUserId = Read<std::string>("memberInfo/userId")};
     }
 
-    Routine ChangeRank(auto endpoint, ClubAuthority rank, ClubRequests::Refusals refusals) {
+    void ChangeRank(auto endpoint, ClubAuthority rank, ClubRequests::Refusals refusals) {
         const auto change = [rank, member = GetRecord("memberInfo")](const auto&) {
             BlackboardUtils::SetOrCreateValue(member, "authority", rank);
         };
-        const auto [answer, error] = co_await Ask(endpoint, AboutHim(), {.refusals = refusals, .apply = change});
-        UpdateCellData();
+        AskForRank(GetList(), Ask(endpoint, AboutHim(), {.refusals = refusals, .apply = change}));
+    }
+    static Routine AskForRank(Ref<View> list, auto asking) {
+        const auto [answer, error] = co_await asking;
+        list->Get<RecyclingList>()->Redraw();
         const bool isListStale = error.errorCode == Error::WRONG_MEMBER_PERMISSION_ERROR ||
                                  error.errorCode == Error::TARGET_NOT_IN_CLUB_ERROR;
         EventSender::SendGlobalMetaEvent({isListStale ? "OnRefreshClubInfo" : "OnClubMembersChanged"});
     }
 
-    Routine Remove() {
-        const std::string name = AsLetters(Read<std::string>("memberInfo/name"));
-        if (!co_await Confirm(StringTableUtils::GetGlobalText("POPUP_CLUB_REMOVE_MEMBER_TEXT", {name}))) co_return;
-        const ClientModels::ClubMemberRequest him = AboutHim();
+    static Routine Remove([[maybe_unused]] Ref<View> list, ClientModels::ClubMemberRequest him, std::string name) {
+        const auto question = StringTableUtils::GetGlobalText("POPUP_CLUB_REMOVE_MEMBER_TEXT", {name});
+        if (!(co_await PopupView::AnswerOf(MetaPopupUtils::OpenYesNo(question, nullptr))).To<bool>()) co_return;
         if (!co_await Ask(KorvaneClientAPI::ClubMemberRemove, him, {.refusals = ClubRequests::REMOVING}))
             co_return EventSender::SendGlobalMetaEvent({"OnRefreshClubInfo"});
         EventSender::SendGlobalMetaEvent({"OnRemoveClubMember", 0, him.targetUserId});

@@ -31,10 +31,13 @@ protected:
     }
 
 private:
-    Routine Answer(auto endpoint, ClubRequests::Refusals refusals) {
+    void Answer(auto endpoint, ClubRequests::Refusals refusals) {
         const auto userId = Read<std::string>("requestInfo/userId");
-        const auto answer =
-            co_await Ask(endpoint, {.clubId = Read<int64_t>("clubID"), .targetUserId = userId}, {.refusals = refusals});
+        Settle(GetList(), userId,
+               Ask(endpoint, {.clubId = Read<int64_t>("clubID"), .targetUserId = userId}, {.refusals = refusals}));
+    }
+    static Routine Settle([[maybe_unused]] Ref<View> list, std::string userId, auto asking) {
+        const auto answer = co_await asking;
         if (answer || ClubRequests::IsSettledBy(answer.error.errorCode))
             EventSender::SendGlobalMetaEvent({"OnRemoveClubJoinRequest", 0, userId});
     }

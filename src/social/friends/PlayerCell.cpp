@@ -1,5 +1,6 @@
 #include "social/friends/PlayerCell.h"
 
+#include "app/popup/CommonPopups.h"
 #include "app/requests/FriendRequests.h"
 #include "core/text/PlayerText.h"
 #include "core/text/StringTableUtils.h"
@@ -8,8 +9,10 @@
 #include "state/social/Club.h"
 #include "state/social/Friends.h"
 #include "state/social/SuggestedUsers.h"
+#include "views/PopupView.h"
 #include "views/Profiles.h"
 #include "views/icons/ProfilePicture.h"
+#include "views/list/RecyclingList.h"
 #include "wire/messages/Session.h"
 #include "wire/messages/Social.h"
 
@@ -37,13 +40,37 @@ constexpr std::pair<PlayerCellInfo::Badge, const char*> CELL_BADGES[] = {
 
 }
 
+// The list asks the server: a cell may be given another player at any time, and then its own routines end.
+using AskingList = Ref<RecyclingList>;
+
 // From a friend, or from who asks to be one.
-static Routine Part(auto endpoint, std::string id) {
+static Routine Part(AskingList, auto endpoint, std::string id) {
     using ClientModels::Error;
     const auto forget = [id](const auto&) { FriendRequests::Forget(id); };
     const auto answer =
         co_await Ask(endpoint, {.targetUserId = id}, {.refusals = {{Error::TARGET_NOT_FRIEND_ERROR}}, .apply = forget});
     if (answer.error.errorCode == Error::TARGET_NOT_FRIEND_ERROR) FriendRequests::Forget(id);
+}
+
+static Routine Remove(AskingList list, std::string id, std::string name) {
+    const std::string question = StringTableUtils::GetGlobalText("FRIENDS_REMOVE_QUESTION", {name});
+    if ((co_await PopupView::AnswerOf(MetaPopupUtils::OpenYesNo(question, nullptr))).To<bool>())
+        co_await Part(list, KorvaneClientAPI::FriendRemove, id);
+}
+
+static Routine Accept(AskingList, std::string id) {
+    const auto accept = [id](const auto&) { FriendRequests::Accept(id); };
+    const auto answer = co_await Ask(KorvaneClientAPI::FriendAccept, {.targetUserId = id},
+                                     {.refusals = FriendRequests::ACCEPTING, .apply = accept});
+    if (answer.error.errorCode == ClientModels::Error::NO_FRIEND_REQUEST_INFO_ERROR) FriendRequests::Forget(id);
+}
+
+static Routine Add(AskingList, std::string id) {
+    const auto answer = co_await Ask(KorvaneClientAPI::FriendAdd, {.targetUserId = id},
+                                     {.explainsErrors = true, .apply = FriendRequests::Add});
+    if (answer && IsMyFriend(id)) co_return;
+    GlobalErrorHandler::OpenErrorOKPopup(FriendRequests::GetOutcome(answer.error.errorCode),
+                                         StringTableUtils::GetGlobalText("BUTTON_OK"), nullptr);
 }
 
 PlayerCellInfo PlayerCellInfo::OfFriend(Blackboard* info, Type type) {
@@ -94,30 +121,21 @@ void PlayerCell::OnPress() {
     }
 }
 
-Routine PlayerCell::OnBottomButton() {
-    const std::string id = userId;
-    if (cellType == CellType::Request) {
-        const auto accept = [id](const auto&) { FriendRequests::Accept(id); };
-        const auto answer = co_await Ask(KorvaneClientAPI::FriendAccept, {.targetUserId = id},
-                                         {.refusals = FriendRequests::ACCEPTING, .apply = accept});
-        if (answer.error.errorCode == ClientModels::Error::NO_FRIEND_REQUEST_INFO_ERROR) FriendRequests::Forget(id);
-    } else {
-        const auto answer = co_await Ask(KorvaneClientAPI::FriendAdd, {.targetUserId = id},
-                                         {.explainsErrors = true, .apply = FriendRequests::Add});
-        if (!answer) co_await ShowMessage(FriendRequests::GetOutcome(answer.error.errorCode));
-        else if (!IsMyFriend(id)) co_await ShowMessage(FriendRequests::GetOutcome());
-    }
+void PlayerCell::OnBottomButton() {
+    const Ref list = sceneObject->GetAbove<RecyclingList>();
+    if (cellType == CellType::Request) Accept(list, userId);
+    else Add(list, userId);
 }
 
-Routine PlayerCell::OnXButton() {
-    const std::string id = userId;  // the cell may show another by the time the player has decided
-    if (cellType == CellType::Suggest) {
+void PlayerCell::OnXButton() {
+    const Ref list = sceneObject->GetAbove<RecyclingList>();
+    if (cellType == CellType::Request) {
+        Part(list, KorvaneClientAPI::FriendReject, userId);
+    } else if (cellType == CellType::Unfriendable) {
+        Remove(list, userId, name);
+    } else {
         RemoveSuggest(userId);
         TellFriendsChanged();
-    } else if (cellType == CellType::Request) {
-        co_await Part(KorvaneClientAPI::FriendReject, id);
-    } else if (co_await Confirm(StringTableUtils::GetGlobalText("FRIENDS_REMOVE_QUESTION", {name}))) {
-        co_await Part(KorvaneClientAPI::FriendRemove, id);
     }
 }
 

@@ -29,8 +29,8 @@ protected:
 
 private:
     void OnPress();
-    Routine OnBottomButton();
-    Routine OnXButton();
+    void OnBottomButton();
+    void OnXButton();
 
     PlayerCellInfo::Type cellType = PlayerCellInfo::Type::Normal;
     std::string userId, name;
