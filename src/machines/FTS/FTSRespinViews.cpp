@@ -21,7 +21,7 @@ class FTSBigIconBehaviour : public ChannelBehaviour {
         : ChannelBehaviour(MachineEvents::SendContentUIEvent.name,
                            {{"OnRespinRetrigger", ForItsSide(&FTSBigIconBehaviour::Unlock)},
                             {"OnRespinBoost", ForItsSide(&FTSBigIconBehaviour::Boost)},
-                            {"RespinBonusFinish", ForItsSide(&FTSBigIconBehaviour::Cheer)},
+                            {"RespinBonusFinish", ForItsSide(&FTSBigIconBehaviour::Win)},
                             {"RespinBonusOutro", [this](const EventData&) { animator->SetTrigger("Disappear"); }}}) {}
 
     void OnEnable() override {
@@ -45,6 +45,10 @@ private:
         GSManager::Play(boostSound);
     }
     void Cheer() const { characterAnimator->SetTrigger("Win"); }
+    void Win() const {
+        animator->SetTrigger("Win");
+        Cheer();
+    }
 };
 DESCRIBE(FTSBigIconBehaviour, ChannelBehaviour, FIELDS(iconIndex, animator, characterAnimator, appearSound, boostSound))
 

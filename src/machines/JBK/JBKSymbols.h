@@ -36,12 +36,12 @@ class JBKMatchBehaviour : public JBKSymbolBehaviour {
     bool IsWrapped() const { return IsCached(WRAP); }
     void Wrap();
     void Hit() { Do({.picture = false, .effect = WIN}); }
-    void JackpotWin() { Do({.effect = WIN, .border = true}); }
-    void Explode() { Do({.hidesEffects = true, .picture = false, .effect = EXPLODE, .border = false}); }
+    void JackpotWin() { Hit(); }
+    void Explode() { Do({.hidesEffects = true, .picture = false, .effect = EXPLODE}); }
 
 protected:
     void SetText() override;
-    void OnSkip() override { Do({.hidesEffects = true, .picture = true, .border = false}); }
+    void OnSkip() override { Do({.hidesEffects = true, .picture = true}); }
 
 private:
     enum Effect { WRAP, WIN, EXPLODE };

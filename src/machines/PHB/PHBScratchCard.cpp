@@ -192,6 +192,7 @@ protected:
         co_await Seconds(0.7f);
         if (isAllAtOnce && std::ranges::count(symbols, SCATTER_INDEX) == WIN_SYMBOL_COUNT)
             GSManager::Play("Bonus Symbol Appear");
+        co_await Seconds(0.1f);  // for what is told of the last field that the player has scratched himself
         SendWinEvent("StopWinEffect");
     }
 
@@ -217,7 +218,7 @@ private:
         co_await Seconds(0.75f);
         const int count = ++symbolCountInfoList.at(symbol), wilds = symbolCountInfoList[WILD_INDEX];
         if (symbol == SCATTER_INDEX && count >= WIN_SYMBOL_COUNT) GSManager::Play("Bonus Symbol Appear");
-        if (!isScratchingAllReady) co_return;
+        if (scratchedCount == FIELD_COUNT) co_return;
         if (symbol == WILD_INDEX) TellOfWild();
         else if (symbol == SCATTER_INDEX && count >= 2)
             SendWinEvent(count == 2 ? "ScatterExpectation" : "ScatterWinExpectation");

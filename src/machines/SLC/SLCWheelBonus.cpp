@@ -53,6 +53,8 @@ Routine SLCWheelBonusAdmin::ChangeScene(std::string change, bool showsWheel) {
         ShowBonusWheel(false);
         mainWheelButton->SetActive(false);
         GSManager::Play("Wheel Appear");
+    } else if (change != "TRANSLATE_TO_BASEGAME") {
+        GSManager::Play("Wheel Disappear");
     }
     ContentEvent::SendEvent("SLC_END_" + change);
 }
