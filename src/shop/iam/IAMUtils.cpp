@@ -211,7 +211,7 @@ void LayoutBuilder::AddTimer(int64_t endTimestamp) {
 
 void LayoutBuilder::AddScrollText() {
     if (!viewer.scrollViewAnchor) return;
-    const Element box = Place("IAM Scroll View Text", viewer.scrollViewAnchor);
+    const Element box = Make("IAM Scroll View Text", viewer.scrollViewAnchor);
     box.Find("Text").SetText(ReadValue<std::string>(component, "text"));
 }
 
@@ -256,9 +256,11 @@ std::string ParseComponentText(const std::string& text, Blackboard* product, Bla
     if (!product || !viewerInfo) return parsed;
     parsed = ParseTextOfProduct(parsed, product);
     const PurchasesLeft purchases = GetPurchasesLeft(product, viewerInfo);
-    for (size_t at = 0; purchases.limit > 0 && (at = parsed.find(COUNTER, at)) != parsed.npos; ++at)
-        parsed.replace(at, COUNTER.size(),
-                       StringTableUtils::GetGlobalText("IAM_QUANTITY_COUNTER", {purchases.left, purchases.limit}));
+    // What can be bought as often as he likes has nothing to count.
+    const std::string counter =
+        purchases.limit > 0 ? StringTableUtils::GetGlobalText("IAM_QUANTITY_COUNTER", {purchases.left, purchases.limit})
+                            : "";
+    for (size_t at; (at = parsed.find(COUNTER)) != parsed.npos;) parsed.replace(at, COUNTER.size(), counter);
     return ParseCustomText(ParseEconomyMultiplier(parsed));
 }
 

@@ -32,6 +32,8 @@ class PopupShopController : public PopupView {
     void OnUpdateVariables() {
         OnSelectTab(currentTabIndex);
         Find("Tier Bonus Area/Icon Tier Multiplier").SetValue("isRefresh", true);
+        for (Tab& tab : tabs)
+            if (std::exchange(tab.hasLostPicture, false)) LoadPicture(tab);
     }
 
     void OpenPopupBenefit() {
@@ -106,7 +108,8 @@ private:
         ShopType type = ShopType::UNKNOWN;
         Data shop;
         std::vector<Element> cells;
-        bool isReported = false;
+        std::string pictureUrl;
+        bool isReported = false, hasLostPicture = false;
     };
 
     void InitBIContextID() {
@@ -148,16 +151,22 @@ private:
     }
 
     // The server may dress a tab with a picture, and with a layout as messages have.
-    void MakeHeader(const Tab& tab) {
+    void MakeHeader(Tab& tab) {
         Blackboard* header = nullptr;
         for (Blackboard* const each : Read<BlackboardList>("/shopHeaderList", {}))
             if (ReadValue(each, "shopType", ShopType::UNKNOWN) == tab.type) header = each;
-        const Element area = Find(tab.headerName), image = area.Find("Image");
-        image.SetWebImage(ReadValue<std::string>(header ? header : tab.shop.Get(), "imageUrl"),
-                          [image] { image.SetActive(true); });
+        const Element area = Find(tab.headerName);
+        tab.pictureUrl = ReadValue<std::string>(header ? header : tab.shop.Get(), "imageUrl");
+        LoadPicture(tab);
         SceneObject* const layout =
             header ? MetaObjectUtils::MakePrefab("IAM Shop Header Base", area.GetObject()) : nullptr;
         if (layout) layout->Get<IamViewer>()->LoadIAM(header, 0, IamContentsType::SHOP_HEADER);
+    }
+
+    void LoadPicture(Tab& tab) {
+        const Element image = Find(tab.headerName).Find("Image");
+        image.SetWebImage(
+            tab.pictureUrl, [image] { image.SetActive(true); }, Act<>([&tab] { tab.hasLostPicture = true; }));
     }
 
     void FillTab(const Tab& tab) {

@@ -57,9 +57,12 @@ void PopupShopItemControllerBase::ShowRewardPackage(Blackboard* look) {
 
 void PopupShopItemControllerBase::MakeRewardIcon(Blackboard* reward, Element area, int64_t quantity) {
     const ShownReward shown{.reward = reward, .isInbox = true};
-    if (!RewardKind::Of(shown.GetType()).image) return;
+    const RewardKind kind = RewardKind::Of(shown.GetType());
+    if (!kind.isOnPacks) return;
     area.SetActive(true);
-    MetaCommonRewardUtils::CommonRewardResultSetter({area.Find("Image Area")}, shown);
+    // A coupon has no image elsewhere, as it is shown only in the inbox.
+    if (kind.image) MetaCommonRewardUtils::CommonRewardResultSetter({area.Find("Image Area")}, shown);
+    else MetaObjectUtils::MakePrefab("Image Common Reward Coupon", area.Find("Image Area").GetObject());
     area.Find("Badge").SetActive(quantity > 0);
     area.Find("Badge/Text").SetGlobalText("SHOP_REWARD_QUANTITY", quantity);
     SetActive("More Benefits", true);

@@ -39,6 +39,7 @@ struct RewardKind {
 
     ClientModels::RewardType type;
     bool isShowable = false;
+    bool isOnPacks = false;  // the shop shows it on a pack that brings one
     Result result = Result::GoOn;
     const char* image = nullptr;  // behind "Image Common Reward "
     // The variables that hold its amount; empty where it always counts 1.
