@@ -114,8 +114,11 @@ TEST_F(KudosTour, ToastsTakeTurnsAndLikesGather) {
     MainBlackboard::Get()->SetValue("isKudoActive", false);
     Announce("CLUB_INVITE");
     ExpectSilence();
-    MetaFeedUtils::SendMaintenanceFeed("5 minutes");
-    WaitForToast("in 5 minutes");
+    int64_t now = 0;
+    Prepare([&](const Local::Call& call) { now = call.now; });
+    Amend("login", fmt::format(R"({{"maintenance": {}}})", now + 6 * Local::MINUTE));
+    WaitUntil(
+        "the warning", [&] { return Toast().find("in 5 minutes") != std::string::npos; }, 120);
     Stop("maintenance");
     EventSender::SendGlobalEvent("OnSystemEvent", {"SystemReset"});
     ExpectSilence();
