@@ -20,43 +20,47 @@ namespace {
 struct Stamp {
     std::string_view field;
     void (*set)(void* value);
-    std::string_view onlyIn;  // the one request that it is for; in others the field is the caller's
+    std::string_view onlyIn;  // the requests that it is for; in others the field is the caller's
 };
 template <class T, auto get>
 constexpr void Set(void* value) {
     As<T>(value) = get();
 }
+constexpr std::string_view LOGINS = "LoginRequest LoginFacebookRequest";
 constexpr Stamp STAMPS[] = {
     {"blockseq", Set<uint32_t, KorvaneHTTP::FetchBlockSeq>},
     {"ackMask", Set<int32_t, KorvaneHTTP::GenerateAckBits>},
     {"currentTime", Set<int64_t, Now>},
-    {"loginTime", Set<int64_t, Now>},
+    {"loginTime", Set<int64_t, Now>, LOGINS},
     {"timezoneOffset", Set<int32_t, [] { return LocalOffset(Now()) / 3'600'000; }>},
     {"clientOs", Set<std::string, ApplicationSettings::GetClientOs>},
     {"clientNumberVersion", Set<int32_t, ApplicationSettings::GetClientVersionNumber>},
-    {"assetVersion", Set<std::string, [] { return ApplicationSettings::Instance()->bundleVersion; }>},
+    {"assetVersion", Set<std::string, [] { return ApplicationSettings::Instance()->bundleVersion; }>, LOGINS},
     {"deviceId", Set<std::string, NativeHelper::GetDeviceID>},
     {"accessToken", Set<std::string, SocialManager::GetFacebookAccessToken>},
-    {"deviceName", Set<std::string, ApplicationSettings::GetDeviceModel>},
+    {"deviceName", Set<std::string, ApplicationSettings::GetDeviceModel>, LOGINS},
     {"deviceType", Set<std::string, ApplicationSettings::GetDeviceType>},
-    {"osVersion", Set<std::string, ApplicationSettings::GetOperatingSystem>},
-    {"language", Set<std::string, ApplicationSettings::GetDeviceLanguage>},
-    {"devicePushSetting", Set<std::string, BlackboardQueryUtils::GetDevicePushSetting>},
+    {"osVersion", Set<std::string, ApplicationSettings::GetOperatingSystem>, LOGINS},
+    {"language", Set<std::string, ApplicationSettings::GetDeviceLanguage>, LOGINS},
+    {"devicePushSetting", Set<std::string, BlackboardQueryUtils::GetDevicePushSetting>, LOGINS},
     {"clickPn",
      Set<std::string,
-         [] { return BlackboardUtils::FindVariable<Ref<Blackboard>>("/pushInfo").Or({}) ? "click_pn" : ""; }>},
+         [] { return BlackboardUtils::FindVariable<Ref<Blackboard>>("/pushInfo").Or({}) ? "click_pn" : ""; }>,
+     LOGINS},
     {"contextId", Set<std::string, BlackboardQueryUtils::GetInboxEnterContextID>, "InboxAcceptRequestV1"},
     // Refusals and successes aren't reported.
-    {"consent", Set<int32_t, [] { return 1; }>},
-    {"updatedState", Set<PurchaseProgressState, [] { return PurchaseProgressState::PAYMENT_FAIL; }>},
-    {"email",
-     [](void* value) { As<std::string>(value) = StringUtility::RemoveTrimAndNewline(As<std::string>(value)); }},
+    {"consent", Set<int32_t, [] { return 1; }>, "ConsentRequest TermsOfUseRequest"},
+    {"updatedState", Set<PurchaseProgressState, [] { return PurchaseProgressState::PAYMENT_FAIL; }>,
+     "PurchaseUpdateProgressRequest"},
+    {"email", [](void* value) { As<std::string>(value) = StringUtility::RemoveTrimAndNewline(As<std::string>(value)); },
+     "StatusMatchRequestRequest SsoValidateEmailRequestV1 SsoConnectEmailRequestV1 SsoSwitchAccountEmailRequest"},
 };
 
 void Fill(const AnyMessage& request) {
     for (const Stamp& stamp : STAMPS)
         for (const FieldTable& field : request.GetTable()->fields)
-            if (field.name == stamp.field && (stamp.onlyIn.empty() || stamp.onlyIn == request.GetTable()->name))
+            if (field.name == stamp.field &&
+                (stamp.onlyIn.empty() || stamp.onlyIn.find(request.GetTable()->name) != stamp.onlyIn.npos))
                 stamp.set(field.In(request.Get()));
 }
 
