@@ -169,7 +169,8 @@ class GetAssetBundleHash : public StartUpTask {
     std::string info() const override { return "Save Asset Bundle Hash " + bundleName.Text() + " as " + saveAs.Text(); }
 
 protected:
-    void Run() override { saveAs = AssetBundleManager::Instance()->manifest->GetHash(bundleName.Get()); }
+    // 128 bits of it, as much as a server expects.
+    void Run() override { saveAs = AssetBundleManager::Instance()->manifest->GetHash(bundleName.Get()).substr(0, 32); }
 };
 DESCRIBE(GetAssetBundleHash, ActionTask, FIELDS(bundleName, saveAs))
 

@@ -151,6 +151,9 @@ TEST_F(SceneTasksTest, TemplatesAndScenesComeOutOfBundles) {
     EXPECT_EQ(Out()->Path(), "Main/My Shop");
     Do("LoadTemplate", shop + R"(, "parentName": "Popups")");
     EXPECT_EQ(Out()->GetParent(), &popups);
+    main.SetValue("nobody", Ref<SceneObject>());
+    Do("LoadTemplate", shop + R"(, "on": {"$": "nobody"}, "parentName": "Popups")");
+    EXPECT_EQ(Out()->GetParent(), &popups);
     Do("LoadTemplate1", shop);
     EXPECT_EQ(Out()->GetParent(), nullptr);
     Do("LoadContentTemplate",

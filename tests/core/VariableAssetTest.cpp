@@ -34,14 +34,18 @@ TEST(VariableAsset, TellsOfNewValuesUnlessProtected) {
     variable.onValueChanged.Add([&](VariableAsset& asset) { told += asset.GetObjectValue().To<int>(); });
     variable.SetValue(5);
     EXPECT_EQ(told, 0);
-    variable.SetObjectValue(int64_t{6});
+    EXPECT_THROW(variable.SetObjectValue(int64_t{6}), std::invalid_argument);
+    variable.SetObjectValue(6);
     EXPECT_EQ(told, 6);
     variable.isProtected = true;
     variable.SetValue(7);
     EXPECT_EQ(variable.GetValue(), 6);
     variable.Dispatch(8);
     EXPECT_EQ(told, 14);
-    EXPECT_THROW(variable.SetObjectValue(List<int>()), std::invalid_argument);
+    EXPECT_THROW(variable.Dispatch(List<int>()), std::invalid_argument);
+    VariableVoid nothing;
+    nothing.SetObjectValue(5);
+    EXPECT_TRUE(nothing.GetObjectValue().IsNone());
 
     VariableLongList list;
     list.Load(R"({"value": [1, 2]})", content);

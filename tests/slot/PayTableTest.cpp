@@ -70,12 +70,6 @@ TEST_F(PayTableTest, DrawsThePayLinesPageByPage) {
     ::Test::TestAssets assets;
     assets.Add<RawFile>("Rows", "").data = "[[0, 1, 2, 1, 0], [1, 1, 1, 1, 1], [2, 2, 2, 2, 2]]";
     assets.Add<RawFile>("Cells", "").data = "[[0, 6, 12, 8, 4], [5, 6, 7, 8, 9], [10, 11, 12, 13, 14]]";
-    SetOrCreateList(game, Name("payLines"), "Set", 1, [](Blackboard& set, size_t) {
-        SetOrCreateList(&set, Name("value"), "Line", 3, [](Blackboard& line, size_t i) {
-            const int row = static_cast<int>(i);
-            SetOrCreateValue(&line, "value", i == 0 ? List<int>{0, 1, 2, 1, 0} : List<int>{row, row, row, row, row});
-        });
-    });
     std::string segments, names;
     for (int i = 0; i < 15; ++i) {
         segments += fmt::format(R"({}{{"name": "{}", "components": [{{"type": "Image"}}]}})", i ? ", " : "", i);
@@ -83,9 +77,7 @@ TEST_F(PayTableTest, DrawsThePayLinesPageByPage) {
     }
     const struct {
         const char *kind, *json;
-    } cases[] = {{"PayTableLineSegments", R"("json": "Rows",)"},
-                 {"PayTableLineByCellSegments", R"("json": "Cells",)"},
-                 {"PayTableLineSegments", ""}};
+    } cases[] = {{"PayTableLineSegments", R"("json": "Rows",)"}, {"PayTableLineByCellSegments", R"("json": "Cells",)"}};
     for (const auto& [kind, json] : cases) {
         Content content("test", &assets);
         const SceneObject& table = BuildSceneObject(Json::Parse(fmt::format(R"({{"name": "Pay Table", "components": [

@@ -25,6 +25,11 @@ public:
     Parameter<Ref<SceneObject>> saveAs;
 
 protected:
+    // Without one, it goes where its parent's name says, or to the top.
+    bool FindAgent(SceneObject* object) override {
+        agent = object;
+        return true;
+    }
     virtual std::string GetBundle() const {
         return ApplicationSettings::MakeApplicationBundleName(bundleName.Get(), combineApplicationType);
     }
@@ -138,13 +143,18 @@ public:
 
 protected:
     virtual SceneObject* GetRoot() const = 0;
-    void OnExecute() override { loading = Load(this, GetRoot()).Start(); }
+    void OnExecute() override { loading = Load(this).Start(); }
     void OnStop(bool) override { loading.Stop(); }
 
 private:
-    static Routine Load(Ref<SceneWait> self, Ref<SceneObject> root) {
-        const auto scene = co_await SceneUtils::LoadSceneAsync(self->GetBundle(), self->assetName, root,
-                                                               self->constraintSceneActivation);
+    // The root may come while the description is loading.
+    static Routine Load(Ref<SceneWait> self) {
+        const std::string bundle = self->GetBundle(), asset = self->assetName;
+        const auto description = AssetBundleManager::LoadAssetAsync<SceneInfoObject>(bundle, asset);
+        while (!description->IsDone()) co_await NextFrame();
+        if (!self) co_return;
+        const auto scene =
+            co_await SceneUtils::LoadSceneAsync(bundle, asset, self->GetRoot(), self->constraintSceneActivation);
         if (!self) co_return;
         if (scene) self->saveAs = scene;
         self->EndAction();

@@ -2,21 +2,18 @@
 
 namespace RedoDoror {
 
-Value VariableAsset::Converted(const Value& newValue) const {
-    Value converted(GetValueType());
-    if (GetValueType().Convert(converted.Data(), newValue)) return converted;
+void VariableAsset::Refuse(const Value& newValue) const {
     throw std::invalid_argument(Path() + " holds no " + (newValue.IsNone() ? "none" : newValue.GetType()->Name()));
 }
 
 void VariableAsset::SetObjectValue(const Value& newValue) {
-    const Value converted = Converted(newValue);
-    if (isProtected || converted == GetObjectValue()) return;
-    Store(converted);
+    if (isProtected || newValue == GetObjectValue()) return;
+    Store(newValue);
     Dispatch();
 }
 
 void VariableAsset::Dispatch(const Value& newValue) {
-    Store(Converted(newValue));
+    Store(newValue);
     Dispatch();
 }
 

@@ -29,8 +29,9 @@ class VariableAsset : public Asset {
     void Dispatch(const Value& newValue);
 
 protected:
+    // Throws that.
     virtual void Store(const Value& newValue) = 0;
-    Value Converted(const Value& newValue) const;
+    [[noreturn]] void Refuse(const Value& newValue) const;
 };
 
 template <class T>
@@ -49,7 +50,10 @@ class VariableAssetOf : public VariableAsset {
     }
 
 protected:
-    void Store(const Value& newValue) override { value = *newValue.As<T>(); }
+    void Store(const Value& newValue) override {
+        if (const T* const taken = newValue.As<T>()) value = *taken;
+        else this->Refuse(newValue);
+    }
 };
 
 template <class T>

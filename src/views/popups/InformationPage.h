@@ -11,10 +11,14 @@ class InformationDataBase : public Component {
     OBJECT(InformationDataBase)
 
     virtual void SetInformationData(const List<Value>& args) { dataArgs = args; }
-    // The kind's default where there is none.
+    // The kind's default where there is none. A text may stand for a number.
     template <class T>
     T GetInformationData(size_t index) const {
-        return index < dataArgs.size() ? dataArgs[index].template To<T>() : T();
+        if (index >= dataArgs.size()) return T();
+        const auto* const text = dataArgs[index].template As<std::string>();
+        if constexpr (std::is_arithmetic_v<T>)
+            if (text) return static_cast<T>(Json::Parse(*text).Number());
+        return dataArgs[index].template To<T>();
     }
 
 private:

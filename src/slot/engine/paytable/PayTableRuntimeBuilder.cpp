@@ -19,7 +19,7 @@ class PayTableRuntimeBuilder : public Component {
         Ref<SceneObject> target;           // they go below it
     };
 
-    Ref<RawFile> json;  // the lines; those that the game pays when there is none
+    Ref<RawFile> json;  // the lines
     Ref<SceneObject> prefab;
     Color color;
     std::vector<Page> pages;
@@ -31,7 +31,7 @@ private:
 
     Routine Build() {
         co_await Seconds(0.5f);
-        const PayLines payLines = json ? Parse(*json) : FindPayLines();
+        const PayLines payLines = Parse(*json);
         for (size_t page = 0; page < pages.size(); ++page) {
             if (page > 0) co_await NextFrame();
             for (int line = pages[page].beginIndex; line <= pages[page].endIndex; ++line)
@@ -49,12 +49,6 @@ private:
         PayLines payLines;
         Content content(file.name);
         TypeOf<PayLines>().Read(&payLines, Json::Parse(file.data), content);
-        return payLines;
-    }
-    static PayLines FindPayLines() {
-        PayLines payLines;
-        for (Blackboard* const line : BlackboardUtils::FindValue<BlackboardList>("./game/payLines/0/value"))
-            payLines.push_back(line->GetValue<List<int>>("value"));
         return payLines;
     }
 };
