@@ -2,6 +2,7 @@
 
 #include "engine/text/Encoding.h"
 #include "engine/text/Utf8.h"
+#include "local/features/Missions.h"
 #include "local/features/Rewards.h"
 #include "local/features/Wallet.h"
 #include "wire/messages/Account.h"
@@ -49,11 +50,13 @@ void ConnectEmail(Call& call, const SsoConnectEmailRequestV1& request, SsoConnec
     if (Engine::ToUpper(request.validationCode) != call.catalogue["account"]["code"].Text())
         throw Refusal{Error::INVALID_VALIDATION_CODE};
     Link(call, Links(call).email, request.email, "EMAIL_CONNECT", answer);
+    Tell(call, {Deed::EMAIL});
 }
 
 void ConnectFacebook(Call& call, const SsoConnectFacebookRequestV2& request, SsoConnectResponse& answer) {
     Link(call, Links(call).facebookId, request.facebookId, "FACEBOOK_CONNECT", answer);
     call.player.me.facebookId = request.facebookId;
+    Tell(call, {Deed::FACEBOOK});
 }
 
 template <class Request, class Response>

@@ -1,4 +1,5 @@
 #include "local/features/Events.h"
+#include "local/features/Missions.h"
 #include "local/features/Rewards.h"
 #include "local/features/Wallet.h"
 #include "wire/messages/Bonus.h"
@@ -28,6 +29,7 @@ void CollectTimeBonus(Call& call, const TimeBonusCollectRequest&, TimeBonusColle
     answer.timeBonusCooltime = rules.COOLTIME;
     answer.timebonusConsecutive = ++call.player.me.timebonusConsecutive;
     Earn(call, answer.earnCredit);
+    Tell(call, {Deed::TIME_BONUS});
 }
 
 DailyWheelBonus TurnWheel(Call& call, const Engine::List<int64_t>& coins, const Engine::List<double>& chances) {
@@ -63,6 +65,7 @@ void GiveDailyBonus(Call& call, LoginResponse& login) {
     UserInfoMe& me = call.player.me;
     const int64_t days = call.now / DAY - std::max(me.dailybonusTimestamp, me.registerTimestamp) / DAY;
     if (days < 1) return;
+    Tell(call, {Deed::LOGIN_DAY});
     const auto rules = FromJson<DailyBonus>(BonusValues(call, "dailyBonus"));
     me.dailybonusTimestamp = call.now;
     me.dailybonusConsecutive = days == 1 ? std::min(me.dailybonusConsecutive + 1, rules.consecutiveMax) : 1;

@@ -1,5 +1,6 @@
 #include "local/features/Friends.h"
 
+#include "local/features/Missions.h"
 #include "local/features/News.h"
 #include "local/features/Residents.h"
 #include "local/features/Rewards.h"
@@ -64,6 +65,7 @@ FriendInfo MakeFriend(Call& call, const std::string& userId) {
     if (other.accepted) throw Refusal{Error::TARGET_ALREADY_FRIEND_ERROR};
     if (!HasRoomForFriend(call)) throw Refusal{Error::FRIEND_COUNT_MAX_ERROR};
     other.accepted = true;
+    Tell(call, {Deed::FRIEND});
     return other;
 }
 

@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "local/features/Events.h"
+#include "local/features/Missions.h"
 #include "local/features/Wallet.h"
 #include "wire/messages/Lobby.h"
 #include "wire/messages/Play.h"
@@ -75,6 +76,7 @@ void AddExperience(Call& call, int64_t bet) {
         EarnPoints(call, AtLevel(call, "points", me.level));
         EarnGems(call, AtLevel(call, "gems", me.level));
         SetLevel(call, me.level + 1);
+        Tell(call, {Deed::LEVEL});
     }
 }
 

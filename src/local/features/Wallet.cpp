@@ -1,6 +1,7 @@
 #include "local/features/Wallet.h"
 
 #include "engine/base/Saturating.h"
+#include "local/features/Missions.h"
 
 namespace Korvane::Local {
 
@@ -34,7 +35,10 @@ void Spend(Call& call, int64_t coins) {
     Add(call.player.me.metaEarnCredit, -coins);
 }
 
-void SpendGems(Call& call, int64_t gems) { Take(call.player.me.gem, gems, Error::NOT_ENOUGH_GEM_ERROR); }
+void SpendGems(Call& call, int64_t gems) {
+    Take(call.player.me.gem, gems, Error::NOT_ENOUGH_GEM_ERROR);
+    Tell(call, {Deed::GEMS_SPENT, gems});
+}
 
 void Win(Call& call, int64_t coins) { Add(call.player.me.totalWinCredit, AddCoins(call, coins)); }
 

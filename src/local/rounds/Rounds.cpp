@@ -261,17 +261,18 @@ Outcome Redeem(Table table, const std::string& uid, size_t selected) {
 
 }
 
+Json GetWinMultipliers() { return Json::Object{{"BIG", 10}, {"SUPER_BIG", 25}, {"MEGA", 50}, {"EPIC", 150}}; }
+
 Json Enter(Table table) {
     const Json& machine = table.machine;
-    Json game = Json::Object{
-        {"game_id", machine["game"]["gameId"]},
-        {"game_title", machine["game"]["gameTitle"]},
-        {"base_wager", machine["wager"]},
-        {"extra_bet_ratio_list", Json::List{Json::Object{{"numerator", 0}, {"denominator", 1}}}},
-        {"win_type_multiplier_info", Json::Object{{"BIG", 10}, {"SUPER_BIG", 25}, {"MEGA", 50}, {"EPIC", 150}}},
-        {"paytables", Json::List{Json(PayTableOf(machine))}},
-        {"pay_lines", LineSetsOf(machine)},
-        {"reel_set_list", ReelSetsOf(machine)}};
+    Json game = Json::Object{{"game_id", machine["game"]["gameId"]},
+                             {"game_title", machine["game"]["gameTitle"]},
+                             {"base_wager", machine["wager"]},
+                             {"extra_bet_ratio_list", Json::List{Json::Object{{"numerator", 0}, {"denominator", 1}}}},
+                             {"win_type_multiplier_info", GetWinMultipliers()},
+                             {"paytables", Json::List{Json(PayTableOf(machine))}},
+                             {"pay_lines", LineSetsOf(machine)},
+                             {"reel_set_list", ReelSetsOf(machine)}};
     if (machine.Find("jackpots")) game.Set("jackpot_info", Jackpots::Info(table));
     TellWhatIsKept(table, game);
     Overwrite(game, machine["enter"]);

@@ -22,6 +22,8 @@ struct Outcome {
     int64_t win = 0;  // what is paid now
 };
 
+// From how many bets on a win is of which kind.
+Json GetWinMultipliers();
 // The contents for who enters.
 Json Enter(Table table);
 // `request` is the contents of the request, with a bet that is paid. `wish` is what a test wants to come, else null.

@@ -1,4 +1,4 @@
-#include "local/features/Turns.h"
+#include "local/features/Missions.h"
 #include "local/features/club/Clubs.h"
 #include "wire/messages/Reward.h"
 
@@ -44,20 +44,6 @@ Challenge& GetChallenge(Call& call, const ClubRecord& club) {
     return challenge;
 }
 
-int64_t GetStep(const Call::Turn& turn, const ClubChallengeMission& mission) {
-    const auto* const gameId = FindField<int32_t>(mission.info, "gameId");
-    if (gameId && *gameId != turn.gameId) return 0;
-    switch (mission.missionType) {
-    case ClubChallengeMissionType::SPIN_ANY:
-    case ClubChallengeMissionType::SPIN_TARGETED: return turn.bet > 0;
-    case ClubChallengeMissionType::WIN_ANY:
-    case ClubChallengeMissionType::WIN_TARGETED: return turn.win > 0;
-    case ClubChallengeMissionType::ACHIEVE_TOTAL_WIN_CREDIT_ANY:
-    case ClubChallengeMissionType::ACHIEVE_TOTAL_WIN_CREDIT_TARGETED: return turn.win;
-    default: return 0;
-    }
-}
-
 void Credit(ClubMissionContributionList& contributions, const ClubMemberListInfo& member, int64_t count) {
     for (ClubMissionContribution& each : contributions.contributionList)
         if (each.userId == member.userId) return void(each.count += count);
@@ -68,9 +54,9 @@ void Credit(ClubMissionContributionList& contributions, const ClubMemberListInfo
                                               .count = count});
 }
 
-void Advance(Call& call, const ClubRecord& club, Challenge& challenge, size_t index) {
+void AdvanceTogether(Call& call, const Deed& deed, const ClubRecord& club, Challenge& challenge, size_t index) {
     ClubChallengeMission& mission = challenge.clubChallengeInfo->missionList[index];
-    const int64_t step = GetStep(call.turn, mission);
+    const int64_t step = GetStep(call, deed, MissionTerms::Of(mission));
     if (mission.done || step == 0) return;
     std::bernoulli_distribution playsAlong(ChallengeRules(call)["residentsPlayAlong"].Number());
     for (const ClubMemberListInfo& member : club.clubMemberList) {
@@ -85,13 +71,14 @@ void Advance(Call& call, const ClubRecord& club, Challenge& challenge, size_t in
                ClubFeedContentClubMissionComplete{.mission = mission, .reward = mission.reward});
 }
 
-void CountForChallenge(Call& call) {
+void CountForChallenge(Call& call, const Deed& deed) {
     const ClubRecord* const club = FindMyClub(call);
     if (!club) return;
     Challenge& challenge = GetChallenge(call, *club);
     ClubChallengeInfo& info = *challenge.clubChallengeInfo;
     if (info.done) return;
-    for (size_t index = 0; index < info.missionList.size(); ++index) Advance(call, *club, challenge, index);
+    for (size_t index = 0; index < info.missionList.size(); ++index)
+        AdvanceTogether(call, deed, *club, challenge, index);
     if (!std::ranges::all_of(info.missionList, &ClubChallengeMission::done)) return;
 
     const bool isLast = info.stage == info.maxStage;
@@ -125,7 +112,7 @@ void ShowMission(Call& call, const ClubChallengeInfoMissionRequest& request, Clu
 
 const Feature CLUB_CHALLENGE{{"/v0/club/challenge/info", ShowChallenge},
                              {"/v0/club/challenge/info/mission", ShowMission}};
-const TurnRule CLUB_MISSIONS{CountForChallenge};
+const DeedRule CLUB_MISSIONS{CountForChallenge};
 
 }
 

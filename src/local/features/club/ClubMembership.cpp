@@ -1,5 +1,6 @@
 #include "engine/text/Trim.h"
 #include "engine/text/Utf8.h"
+#include "local/features/Missions.h"
 #include "local/features/News.h"
 #include "local/features/Residents.h"
 #include "local/features/Rewards.h"
@@ -29,6 +30,7 @@ void Enter(Call& call, ClubRecord& club, ClubAuthority authority) {
     if (authority == LEADER)
         PostToClub(call, club, ClubFeedType::CREATE, ClubFeedContentCreate{.name = me.name, .userId = me.userId});
     else PostToClub(call, club, ClubFeedType::JOIN, ClubFeedContentJoin{.name = me.name, .userId = me.userId});
+    Tell(call, {Deed::CLUB});
 }
 
 Nested<RewardResult> RewardFirstClub(Call& call) {

@@ -2,6 +2,7 @@
 
 #include "engine/base/Log.h"
 #include "local/features/Events.h"
+#include "local/features/Missions.h"
 #include "local/features/Rewards.h"
 #include "local/features/Wallet.h"
 #include "local/features/shop/Bucks.h"
@@ -105,6 +106,7 @@ void GrantPaid(Call& call, const auto& request, auto& answer) {
 
     purchase.timezoneOffset = request.timezoneOffset;
     GrantPurchase(call, purchase);
+    Tell(call, {Deed::PURCHASE, GetCents(purchase.product)});
     answer.purchaseId = purchase.id;
     answer.itemUseResultList = purchase.items;
     answer.rewardResultList = purchase.rewards;
