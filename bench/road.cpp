@@ -6,6 +6,7 @@
 #include <thread>
 
 #include "Figures.h"
+#include "PaintingCost.h"
 #include "core/events/MessageDispatcher.h"
 #include "core/host/MetaSystem.h"
 #include "engine/app/App.h"
@@ -54,18 +55,47 @@ struct Road : Tour {
         return counts[counts.size() / 2];
     }
 
-    double CompareRestToPainting() {
+    void MeasurePainting(Figures& figures) {
         Start();
         Run(5);
-        const auto [rest, painting] = QuickestOfTwo(
-            5,
-            [&] {
-                for (int i = 0; i < 120; ++i) app->Frame(1.0 / 60);
-            },
-            [&] {
-                for (int i = 0; i < 120; ++i) app->Paint();
-            });
-        return rest / painting;
+        PaintingCost cost;
+        const auto measure = [&](auto&& prepare, auto&& before) {
+            return cost.Measure(
+                [&](auto&& paint) {
+                    for (int frame = 0; frame < 60; ++frame) {
+                        before(frame);
+                        app->Frame(1.0 / 60);
+                        paint();
+                    }
+                },
+                prepare);
+        };
+        const auto nothing = [](auto...) {};
+        const PaintingCost::Parts lobby = measure(nothing, nothing), scrolling = measure([&] { Run(2); }, Swipe);
+        Run(2);
+        Enter("golden");
+        Run(5);
+        const PaintingCost::Parts machine = measure(nothing, nothing);
+        const auto spin = [&] {
+            Run(8);
+            NextRound(R"({"wins": false})");
+            MessageDispatcher::Dispatch("OnSpinButtonEvent", {"OnSpinButtonEvent"});
+            Run(0.2);
+        };
+        const PaintingCost::Parts reels = measure(spin, nothing);
+        figures.AtMost("the lobby at rest, times painting each frame whole", lobby.ofTiles, 0.2);
+        figures.AtMost("a machine at rest, times that", machine.ofTiles, 0.3);
+        figures.AtMost("the lobby at rest with a graphics card, times that", lobby.ofCard, 0.1);
+        figures.AtMost("a machine at rest with one, times that", machine.ofCard, 0.1);
+        figures.AtMost("the lobby scrolling with one, times that", scrolling.ofCard, 0.15);
+        figures.AtMost("reels spinning with one, times that", reels.ofCard, 0.15);
+    }
+
+    // To the left and back, in sixty frames.
+    static void Swipe(int frame) {
+        using enum InputEvent::Kind;
+        const auto kind = frame == 0 ? PointerDown : frame == 59 ? PointerUp : PointerMove;
+        Input::Push({.kind = kind, .place = {100.f + 36 * std::abs(frame - 30), 360}});
     }
 
     double TimeScrolling(int machines) {
@@ -82,9 +112,7 @@ struct Road : Tour {
         std::vector<double> frames(60, 1e9);
         for (int swipe = 0; swipe < 10; ++swipe) {
             for (int frame = 0; frame < 60; ++frame) {
-                using enum InputEvent::Kind;
-                const auto kind = frame == 0 ? PointerDown : frame == 59 ? PointerUp : PointerMove;
-                Input::Push({.kind = kind, .place = {100.f + 36 * std::abs(frame - 30), 360}});
+                Swipe(frame);
                 frames[frame] = std::min(frames[frame], Quickest(1, [&] { app->Frame(1.0 / 60), app->Paint(); }));
             }
             Run(2);
@@ -115,12 +143,13 @@ int main(int count, char** arguments) {
         Road().StartAndTap();
         return 0;
     }
+    setenv("GALLIUM_NOOP", "1", 1);  // what a graphics card does isn't the processor's work
     Figures figures;
     const std::string again = fmt::format("'{}' start", arguments[0]);
     figures.AtMost("seconds from the start to a lobby that takes a tap, and to the end",
                    Quickest(3, [&] { std::ignore = std::system(again.c_str()); }), 2);
     figures.AtMost("frames of a spin's way to the local server and back", Road().CountFramesOfASpin(), 2);
-    figures.AtMost("the lobby at rest, in paintings of it", Road().CompareRestToPainting(), 0.1);
+    Road().MeasurePainting(figures);
     const double few = Road().TimeScrolling(20);
     figures.AtMost("scrolling a lobby of 500 machines, in that of 20", Road().TimeScrolling(500) / few, 1.2);
     figures.AtMost("memory after fifty visits to a machine, in that after two", Road().CompareMemoryOfVisits(), 1.02);

@@ -5,6 +5,7 @@
 
 #include "Allocations.h"
 #include "Figures.h"
+#include "WholeFrame.h"
 #include "blackboard/BlackboardTree.h"
 #include "engine/app/App.h"
 #include "engine/content/Content.h"
@@ -93,12 +94,14 @@ void Machine::MeasureFeature(std::string_view wish, Figures& figures) {
         work();
         return std::chrono::duration<double>(std::chrono::steady_clock::now() - begin).count();
     };
+    WholeFrame whole;
     double moving = 0, painting = 0;
     for (int frame = 0; frame < 900 && BlackboardUtils::FindVariable(nullptr, "./bonus"); ++frame) {
         moving += timed([&] { app->Frame(1.0 / 60); });
-        painting += timed([&] { app->Paint(); });
+        painting += timed([&] { whole.Paint(); });
     }
-    figures.AtMost((title + ": moving its feature for a frame, times painting it").c_str(), moving / painting, 0.2);
+    figures.AtMost((title + ": moving its feature for a frame, times painting it whole").c_str(), moving / painting,
+                   0.2);
     Finish([&] { Hurry(); });
 }
 

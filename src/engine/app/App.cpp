@@ -27,7 +27,7 @@ App::App(uint64_t seed) {
     Random::Seed(seed);
     Ui::Join(world);
     world.AddSystem(Stage::Draw, [this] {
-        if (window) window->Show(Paint());
+        if (window) window->Show([this](Painter& painter) { drawPass.DrawFrame(painter); });
     });
     SortingLayer::SetAll(Json::Parse(Files::Read("layers.json")));
     ObjectLayer::SetAll(Json::Parse(Files::Read("object-layers.json")));
@@ -56,9 +56,11 @@ void App::Run() {
     using Clock = std::chrono::steady_clock;
     Clock::time_point last = Clock::now();
     while (GoesOn()) {
-        // A little short of a frame: the display's own beat does the rest, where it has one.
-        if (const int rate = Screen::Current().targetFrameRate; rate > 0 || !window)
-            std::this_thread::sleep_until(last + std::chrono::microseconds(900000 / (rate > 0 ? rate : 60)));
+        // A little short of a frame where the display's own beat does the rest.
+        const bool keepsPace = window && window->KeepsPace();
+        if (const int rate = Screen::Current().targetFrameRate; rate > 0 || !keepsPace)
+            std::this_thread::sleep_until(
+                last + std::chrono::microseconds((keepsPace ? 900000 : 1000000) / (rate > 0 ? rate : 60)));
         const Clock::time_point now = Clock::now();
         Frame(std::chrono::duration<double>(now - std::exchange(last, now)).count());
     }

@@ -3,11 +3,12 @@
 #include <SDL.h>
 
 #include <algorithm>
+#include <stdexcept>
 
 #include "engine/app/Input.h"
 #include "engine/app/Screen.h"
-#include "engine/base/Log.h"
-#include "engine/draw/Texture.h"
+#include "engine/app/Surface.h"
+#include "engine/draw/gl/GlContext.h"
 #include "engine/object/World.h"
 
 namespace Engine {
@@ -42,35 +43,47 @@ Key KeyOf(SDL_Keycode code) {
 }
 
 struct Window::Handles {
+    const char* title;
     SDL_Window* window = nullptr;
-    SDL_Renderer* renderer = nullptr;
-    SDL_Texture* texture = nullptr;
-    int width = 0, height = 0;  // of the texture
-    Screen applied;             // what the window has heard of
+    std::unique_ptr<Surface> surface;
+    Screen applied;  // what the window has heard of
 
+    explicit Handles(const char* title) : title(title) {}
     ~Handles() {
-        if (texture) SDL_DestroyTexture(texture);
-        if (renderer) SDL_DestroyRenderer(renderer);
-        if (window) SDL_DestroyWindow(window);
+        Close();
         SDL_QuitSubSystem(SDL_INIT_VIDEO);
     }
+    void Close() {
+        surface.reset();
+        if (window) SDL_DestroyWindow(std::exchange(window, nullptr));
+    }
+    bool Open(bool forCard);
 };
+
+// A window is for the graphics card from its beginning, or never.
+bool Window::Handles::Open(bool forCard) {
+    int width = Screen::Current().width, height = Screen::Current().height;
+    if (window) SDL_GetWindowSize(window, &width, &height);
+    Close();
+    applied.fullScreen = false;
+    if (forCard) GlContext::Request();
+    const Uint32 kind = forCard ? SDL_WINDOW_OPENGL : 0;
+    window = SDL_CreateWindow(title, SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
+                              SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI | SDL_WINDOW_HIDDEN | kind);
+    if (window) surface = forCard ? Surface::OfCard(window) : Surface::OfProcessor(window);
+    if (surface) SDL_ShowWindow(window);
+    return surface != nullptr;
+}
 
 std::unique_ptr<Window> Window::Open(const char* title) {
     // Asked for by name, so that a machine without any is no error.
     const auto isSet = [](const char* variable) { return SDL_getenv(variable) && *SDL_getenv(variable); };
     if (SDL_strcmp(SDL_GetPlatform(), "Linux") == 0 && !isSet("DISPLAY") && !isSet("WAYLAND_DISPLAY")) return nullptr;
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
-    SDL_SetHint(SDL_HINT_RENDER_SCALE_QUALITY, "linear");
-    auto handles = std::make_unique<Handles>();
+    SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");  // it would take a detour through the card
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return nullptr;
-    const Screen& screen = Screen::Current();
-    handles->window = SDL_CreateWindow(title, SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, screen.width,
-                                       screen.height, SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
-    if (!handles->window) return nullptr;
-    handles->renderer = SDL_CreateRenderer(handles->window, -1, SDL_RENDERER_PRESENTVSYNC);
-    if (!handles->renderer) handles->renderer = SDL_CreateRenderer(handles->window, -1, SDL_RENDERER_SOFTWARE);
-    if (!handles->renderer) return nullptr;
+    auto handles = std::make_unique<Handles>(title);
+    if (!handles->Open(true) && !handles->Open(false)) return nullptr;
     SDL_StopTextInput();
     return std::unique_ptr<Window>(new Window(std::move(handles)));
 }
@@ -83,10 +96,12 @@ Window::Window(std::unique_ptr<Handles> opened) : handles(std::move(opened)) {
 
 Window::~Window() = default;
 
+bool Window::KeepsPace() const { return handles->surface->KeepsPace(); }
+
 // The window has another size now, by the player's hand.
 void Window::FollowWindow() {
     Screen& screen = Screen::Current();
-    SDL_GetRendererOutputSize(handles->renderer, &screen.width, &screen.height);
+    SDL_GetWindowSizeInPixels(handles->window, &screen.width, &screen.height);
     while (screen.width * screen.height > MOST_PIXELS) {
         screen.width /= 2;
         screen.height /= 2;
@@ -137,6 +152,7 @@ bool Window::Poll() {
         case SDL_QUIT: return false;
         case SDL_WINDOWEVENT:
             if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) FollowWindow();
+            if (event.window.event == SDL_WINDOWEVENT_EXPOSED) handles->surface->ShowAllAgain();
             if (event.window.event == SDL_WINDOWEVENT_MINIMIZED) World::Current().Pause(true);
             if (event.window.event == SDL_WINDOWEVENT_RESTORED) World::Current().Pause(false);
             break;
@@ -191,19 +207,11 @@ bool Window::Poll() {
     return true;
 }
 
-void Window::Show(const Texture& frame) {
-    if (frame.GetWidth() != handles->width || frame.GetHeight() != handles->height) {
-        if (handles->texture) SDL_DestroyTexture(handles->texture);
-        handles->width = frame.GetWidth();
-        handles->height = frame.GetHeight();
-        handles->texture = SDL_CreateTexture(handles->renderer, SDL_PIXELFORMAT_RGBA32, SDL_TEXTUREACCESS_STREAMING,
-                                             handles->width, handles->height);
-        SDL_SetTextureBlendMode(handles->texture, SDL_BLENDMODE_NONE);
-    }
-    SDL_UpdateTexture(handles->texture, nullptr, frame.GetPixels().data(),
-                      handles->width * static_cast<int>(sizeof(Pixel)));
-    SDL_RenderCopy(handles->renderer, handles->texture, nullptr, nullptr);
-    SDL_RenderPresent(handles->renderer);
+void Window::Show(const std::function<void(Painter&)>& draw) {
+    if (!handles->surface->Restore() && !handles->Open(false)) throw std::runtime_error("the window can't be shown");
+    const Screen& screen = Screen::Current();
+    draw(handles->surface->Begin(screen.width, screen.height));
+    handles->surface->Show();
 }
 
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <memory>
 #include <vector>
 
@@ -7,7 +8,7 @@
 
 namespace Engine {
 
-class Texture;
+class Painter;
 
 // The window on the player's display: shows frames, and turns what the player does into input.
 class Window {
@@ -18,8 +19,10 @@ public:
 
     // Passes on all that has happened. False when the player wants to leave.
     bool Poll();
-    // Shows a frame, as large as fits.
-    void Show(const Texture& frame);
+    // Has a frame drawn in the size of the screen, and shows it.
+    void Show(const std::function<void(Painter&)>& draw);
+    // Showing waits for the display.
+    bool KeepsPace() const;
 
 private:
     struct Handles;

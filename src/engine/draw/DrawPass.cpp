@@ -51,29 +51,33 @@ uint64_t Drawn::NextNumber() {
     return ++numbers;
 }
 
-void DrawPass::DrawFrame(Texture& to) {
+void DrawPass::DrawFrame(Painter& painter) {
     Font::BeginFrame();
     for (const Camera* const camera : Camera::GetActive())
         if (Texture* const own = camera->targetTexture) {
-            painter.Begin(*own, camera->clears ? std::optional<Pixel>(0) : std::nullopt);
-            Draw(*camera);
-            painter.Finish();
+            toCameraTexture.Begin(*own, camera->clears ? std::optional<Pixel>(0) : std::nullopt);
+            Draw(*camera, toCameraTexture);
+            toCameraTexture.Finish();
         }
-    painter.Begin(to, ToPixel({0, 0, 0, 1}));
     for (const Camera* const camera : Camera::GetActive())
-        if (!camera->targetTexture) Draw(*camera);
-    const Vector2 size = to.GetSize(), screen = Screen::Current().GetSize();
+        if (!camera->targetTexture) Draw(*camera, painter);
+    const Vector2 size = painter.GetSize(), screen = Screen::Current().GetSize();
     Draw({painter, nullptr, Matrix{{size.x / screen.x, 0, 0}, {0, -size.y / screen.y, 0}, {0, 0, 1}, {0, size.y, 0}}});
-    painter.Finish();
+}
+
+void DrawPass::DrawFrame(Texture& to) {
+    toTexture.Begin(to, ToPixel({0, 0, 0, 1}));
+    DrawFrame(toTexture);
+    toTexture.Finish();
 }
 
 void DrawPass::DrawCameras(Texture& to) {
-    painter.Begin(to, ToPixel({0, 0, 0, 1}));
-    for (const Camera* const camera : Camera::GetActive()) Draw(*camera);
-    painter.Finish();
+    toTexture.Begin(to, ToPixel({0, 0, 0, 1}));
+    for (const Camera* const camera : Camera::GetActive()) Draw(*camera, toTexture);
+    toTexture.Finish();
 }
 
-void DrawPass::Draw(const Camera& camera) {
+void DrawPass::Draw(const Camera& camera, Painter& painter) {
     const Vector2 size = painter.GetSize();
     Rect area = camera.GetPixels(size);
     area.y = size.y - area.Top();

@@ -11,6 +11,7 @@ namespace Engine {
 class DrawPass {
 public:
     // All that is seen: what cameras show, and what lies over them. Cameras with a texture of their own draw there.
+    void DrawFrame(Painter& painter);
     void DrawFrame(Texture& to);
     // What the cameras show alone, all of them into one texture.
     void DrawCameras(Texture& to);
@@ -29,10 +30,10 @@ private:
         std::array<Place, 4> places;
     };
 
-    void Draw(const Camera& camera);
+    void Draw(const Camera& camera, Painter& painter);
     void Draw(const View& view);
 
-    TexturePainter painter;
+    TexturePainter toTexture, toCameraTexture;
     std::vector<Entry> entries;
 };
 

@@ -68,9 +68,7 @@ void Texture::Complete(const PixelArea& part, std::span<const Pixel> with) {
         std::copy_n(with.begin(), count, &levels[0].pixels[static_cast<size_t>(y) * width + part.left]);
     PixelArea smaller = part;
     for (size_t level = 1; level < levelsMade; ++level) {
-        const PixelArea all{0, 0, levels[level].width, levels[level].height};
-        smaller =
-            PixelArea{smaller.left / 2, smaller.top / 2, (smaller.right + 1) / 2, (smaller.bottom + 1) / 2}.Within(all);
+        smaller = smaller.Halved().Within({0, 0, levels[level].width, levels[level].height});
         Halve(levels[level - 1], levels[level], smaller);
     }
     completed.push_back(part);

@@ -25,8 +25,12 @@ struct PixelArea {
         return {std::max(left, other.left), std::max(top, other.top), std::min(right, other.right),
                 std::min(bottom, other.bottom)};
     }
+    // The pixels of a picture of half the size that show any of these.
+    PixelArea Halved() const { return {left / 2, top / 2, (right + 1) / 2, (bottom + 1) / 2}; }
     bool operator==(const PixelArea&) const = default;
 };
+
+class GlTexture;
 
 // Pixels to draw with: read from a PNG or JPEG, or made by code.
 class Texture : public Asset {
@@ -63,6 +67,9 @@ class Texture : public Asset {
     };
     // The last one, of a single pixel, for all halvings beyond.
     const Level& GetLevel(int halvings) const;
+
+    // What the graphics card has of it.
+    mutable std::shared_ptr<GlTexture> onCard;
 
 private:
     void Change();

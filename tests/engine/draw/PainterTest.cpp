@@ -5,6 +5,7 @@
 #include "engine/draw/ImageFile.h"
 #include "engine/draw/Quads.h"
 #include "engine/draw/RandomDrawing.h"
+#include "engine/draw/TestCard.h"
 #include "engine/draw/paint/TexturePainter.h"
 
 using namespace Engine;
@@ -13,17 +14,26 @@ namespace {
 
 constexpr Color CLEAR{0, 0, 0, 0};
 
-struct PainterTest : testing::Test {
-    PainterTest() { painter.Begin(frame); }
+// On the processor and on the graphics card.
+struct PainterTest : testing::TestWithParam<bool> {
+    PainterTest() {
+        if (card) card->painter->Begin(40, 70, 0);
+        else processor.Begin(frame);
+    }
 
     void Fill(const Rect& at, Color color, const Texture* texture = nullptr, Blend blend = Blend::Normal) {
         Quads(painter, blend)
             .Add(texture, {Vector2{at.x, at.y}, {at.Right(), at.y}, {at.Right(), at.Top()}, {at.x, at.Top()}},
                  {0, 0, 1, 1}, color);
     }
+    void Finish() {
+        if (!card) return processor.Finish();
+        card->painter->Finish();
+        card->painter->Read(frame);
+    }
     // The colours of single pixels, after all is drawn.
     void Expect(std::initializer_list<std::pair<Vector2, Color>> wanted) {
-        painter.Finish();
+        Finish();
         for (const auto& [at, color] : wanted) {
             const Pixel pixel =
                 frame.GetPixels()[static_cast<size_t>(at.y) * frame.GetWidth() + static_cast<size_t>(at.x)];
@@ -34,16 +44,21 @@ struct PainterTest : testing::Test {
         }
     }
 
+    const std::unique_ptr<::Test::TestCard> card = GetParam() ? std::make_unique<::Test::TestCard>() : nullptr;
     Texture frame{40, 70};
-    TexturePainter painter;
+    TexturePainter processor;
+    Painter& painter = card ? static_cast<Painter&>(*card->painter) : processor;
 };
 
 }
 
+INSTANTIATE_TEST_SUITE_P(Both, PainterTest, testing::Bool(),
+                         [](const auto& info) { return info.param ? "Card" : "Processor"; });
+
 // An odd place and size, so that pairs of pixels end in a single one, and rows in different bands.
-TEST_F(PainterTest, FillsEachPixelOfARectangleOnce) {
+TEST_P(PainterTest, FillsEachPixelOfARectangleOnce) {
     Fill({3, 5, 31, 61}, {1, 0, 0, 0.5f});
-    painter.Finish();
+    Finish();
     for (int y = 0; y < 70; ++y)
         for (int x = 0; x < 40; ++x) {
             const bool inside = x >= 3 && x < 34 && y >= 5 && y < 66;
@@ -51,7 +66,7 @@ TEST_F(PainterTest, FillsEachPixelOfARectangleOnce) {
         }
 }
 
-TEST_F(PainterTest, BlendsWithWhatIsBelow) {
+TEST_P(PainterTest, BlendsWithWhatIsBelow) {
     Fill({0, 0, 40, 70}, {0.5f, 0.5f, 0.5f, 1});
     Fill({0, 0, 10, 10}, {1, 0, 0, 0.5f});
     Fill({10, 0, 10, 10}, {1, 0, 0, 0.5f}, nullptr, Blend::Additive);
@@ -62,7 +77,7 @@ TEST_F(PainterTest, BlendsWithWhatIsBelow) {
             {{35, 5}, {0.5f, 0.5f, 0.5f, 1}}});
 }
 
-TEST_F(PainterTest, CutsByRectanglesAndMasks) {
+TEST_P(PainterTest, CutsByRectanglesAndMasks) {
     painter.PushClip({0, 0, 20, 70});
     painter.PushClip({10, 10, 30, 30});
     Fill({0, 0, 40, 70}, RED);
@@ -92,7 +107,7 @@ TEST_F(PainterTest, CutsByRectanglesAndMasks) {
             {{32, 62}, RED}});
 }
 
-TEST_F(PainterTest, StretchesAndShrinksTextures) {
+TEST_P(PainterTest, StretchesAndShrinksTextures) {
     Texture halves(2, 1), checks(64, 64);
     halves.EditPixels()[0] = ToPixel(RED);
     halves.EditPixels()[1] = ToPixel(BLUE);
@@ -106,7 +121,7 @@ TEST_F(PainterTest, StretchesAndShrinksTextures) {
             {{3, 13}, {0.5f, 0.5f, 0.5f, 1}}});  // not one of the checks by chance
 }
 
-TEST_F(PainterTest, FiltersColours) {
+TEST_P(PainterTest, FiltersColours) {
     Fill({0, 0, 10, 10}, RED);
     Texture white(1, 1), half(1, 1);
     white.EditPixels()[0] = ToPixel(RED);
@@ -149,6 +164,35 @@ TEST(TilesTest, AFrameIsTheSameWhateverCameBefore) {
             EXPECT_EQ(frame.GetRevision(), revision) << "nothing has changed";
             if (i % 10 == 5) frame.EditPixels()[i] = 0;  // by someone else
             drawing.Change();
+            if (i % 10 == 7) drawing.Play();
+        }
+    }
+}
+
+TEST(GlPainterTest, PaintsWhatTheProcessorDoes) {
+    ::Test::TestCard card;
+    for (const float blur : {0.0f, 2.0f, 12.0f}) {
+        ::Test::RandomDrawing drawing(60, 11);
+        TexturePainter processor;
+        Texture painted, shown;
+        const auto draw = [&](Painter& painter) {
+            drawing.Draw(painter);
+            if (blur > 0) painter.Blur(blur);
+        };
+        for (int i = 0; i < 20; ++i) {
+            const int width = 300 + i, height = 203;  // it grows as a window does
+            painted.Resize(width, height);
+            processor.Begin(painted, 0xFF203040);
+            draw(processor);
+            processor.Finish();
+            if (i == 10) card.Renew();  // as after the driver has lost it
+            card.painter->Begin(width, height, 0xFF203040);
+            draw(*card.painter);
+            card.painter->Finish();
+            card.painter->Read(shown);
+            ::Test::ExpectAlike(painted, shown, fmt::format("drawing {}, blurred by {}", i, blur));
+            for (int change = 0; change < 10; ++change) drawing.Change();
+            if (i % 2) drawing.Play();
         }
     }
 }

@@ -24,6 +24,12 @@ public:
     // Replaces one of the shapes.
     void Change() { seeds[random() % seeds.size()] = random(); }
 
+    // Moves the picture on some of them, as a video does.
+    void Play() {
+        const std::span<Pixel> pixels = picture.EditPixels();
+        std::ranges::rotate(pixels, pixels.begin() + 5);
+    }
+
     void Draw(Painter& painter) const {
         for (const unsigned seed : seeds) DrawShape(painter, seed);
     }

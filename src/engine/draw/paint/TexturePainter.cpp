@@ -53,12 +53,13 @@ void TexturePainter::Blur(float radius) {
 
 void TexturePainter::Paint(Texture& to) {
     SumUp(ground ? Tiles::Sum(0, *ground) : to.GetRevision());
-    if (const std::span<const Tiles::Band> bands = tiles.Compare(to); !bands.empty()) {
+    painted = tiles.Compare(to);
+    if (!painted.empty()) {
         Prepare();
         width = to.GetWidth();
         pixels = to.EditPixels().data();
-        Workers::All().Run(static_cast<int>(bands.size()), [&](int number) {
-            const Tiles::Band& band = bands[number];
+        Workers::All().Run(static_cast<int>(painted.size()), [&](int number) {
+            const Tiles::Band& band = painted[number];
             if (ground)
                 for (int row = band.top; row < band.bottom; ++row)
                     for (const auto& [left, right] : band.runs)

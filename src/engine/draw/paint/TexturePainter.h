@@ -17,6 +17,8 @@ public:
     // They go over the ground, or else over what the texture shows.
     void Begin(Texture& target, std::optional<Pixel> ground = {});
     void Finish();
+    // What the last Finish has changed. It can be read until the next Begin.
+    std::span<const Tiles::Band> GetPainted() const { return painted; }
 
     void Blur(float radius) override;
 
@@ -53,6 +55,7 @@ private:
     Texture* target = nullptr;
     std::optional<Pixel> ground;
     Tiles tiles;
+    std::span<const Tiles::Band> painted;
     std::vector<PixelArea> areas;    // of the triangles
     std::vector<Triangle> prepared;  // those that need painting
     Pixel* pixels = nullptr;
