@@ -7,6 +7,8 @@
 #include "events/EventSender.h"
 #include "net/KorvaneClientAPI.h"
 #include "state/PlayerRecord.h"
+#include "state/Rewards.h"
+#include "state/UserSync.h"
 #include "state/challenges/ChallengeSummaries.h"
 #include "state/metagames/MetaGames.h"
 #include "state/metagames/SeasonPass.h"
@@ -28,6 +30,15 @@ namespace {
 bool TellOutcome(SceneObject* caller, std::string_view key, bool succeeded) {
     if (caller) SetOrCreateValue(Blackboard::Of(*caller), key, succeeded);
     return succeeded;
+}
+
+// What the answer rewards is the player's at once, whoever shows it. The balances are the server's in the end.
+void TakeChallengeRewards(const ChallengeClaimAllDoneResponseV1& answer) {
+    Blackboard* const results = BlackboardUtils::CreateBlackboard("Challenge Rewards");
+    ClientAPI2Blackboard::SerializeList(results, "rewardResultList", answer.rewardResultList);
+    ApplyRewardResult(ReadValue<BlackboardList>(results, "rewardResultList"));
+    Destroy(results->sceneObject);
+    TakeUserSync(answer);
 }
 
 int64_t GetFeedCredit(const Nested<RewardResult>& reward) {
@@ -63,7 +74,9 @@ Task<bool> ChallengeUtils::RequestChallengeClaim(Ref<Blackboard> challengeInfo, 
     const int event = PassiveEventManager::GetActiveEventID(EventInfoType::CHALLENGE_CLAIM_MULTIPLY);
     const auto answer =
         co_await Ask(KorvaneClientAPI::ChallengeClaim, {.challengeType = type, .challengeClaimMultiplyEventId = event},
-                     {.showsLoading = false});
+                     {.refusals = {{Error::ALREADY_REDEEMED_ACTION_REWARD_ERROR}, {Error::INVALID_ACTION_REWARD_ERROR}},
+                      .showsLoading = false,
+                      .apply = TakeChallengeRewards});
     if (answer && callerBB && challengeInfo) {
         SerializeChild(callerBB, "claimResponse", *answer);
         ClientAPI2Blackboard::Serialize(challengeInfo, answer->nextChallengeInfo);
@@ -72,6 +85,21 @@ Task<bool> ChallengeUtils::RequestChallengeClaim(Ref<Blackboard> challengeInfo, 
         SetChallengeCheckTimeCurrent(PersonalChallengeTypeToMetaChallengeType(type));
     }
     SetOrCreateValue(callerBB, "isSuccessClaimRequest", bool(answer));
+    co_return bool(answer);
+}
+
+Task<bool> ChallengeUtils::RequestChallengeRestart(Ref<Blackboard> challengeInfo, std::string contextId) {
+    const auto answer = co_await Ask(
+        KorvaneClientAPI::ChallengeRestart,
+        {.challengeType = ReadValue(challengeInfo, "challengeType", ChallengeType::UNKNOWN),
+         .challengeRestartEventId = PassiveEventManager::GetActiveEventID(EventInfoType::CHALLENGE_RESTART),
+         .contextId = contextId},
+        {.refusals = {{Error::INVALID_CHALLENGE_FOR_RESTART_ERROR, "POPUP_CHALLENGE_RESET_REFUSED"}},
+         .apply = TakeUserSync});
+    if (answer && challengeInfo) {
+        ClientAPI2Blackboard::Serialize(challengeInfo, answer->nextChallengeInfo);
+        UpdateChallengeSimpleInfo(challengeInfo, true);
+    }
     co_return bool(answer);
 }
 

@@ -14,6 +14,8 @@ Task<bool> RequestChallengeInfo(Ref<Blackboard> bb, Ref<SceneObject> caller = nu
 // The challenge becomes the next of its kind, with "lastRewardResultList"; the caller gets "claimResponse" and
 // "isSuccessClaimRequest".
 Task<bool> RequestChallengeClaim(Ref<Blackboard> challengeInfo, Ref<Blackboard> callerBB);
+// Pays for a challenge that would otherwise wait for the next day: the same one begins again.
+Task<bool> RequestChallengeRestart(Ref<Blackboard> challengeInfo, std::string contextId);
 // Into "clubMissionResponse".
 Task<bool> RequestClubMissionInfoCoroutine(Ref<Blackboard> ownerBB, int missionDate, std::string missionId);
 // The season pass, if it is on. The caller's blackboard learns "isVivoDizuInfoRequestSuccess".

@@ -1,6 +1,7 @@
 // The page of the club's challenge.
 
 #include "app/requests/AskAsMember.h"
+#include "club/Club.h"
 #include "club/challenge/ClubChallengeStageInfoController.h"
 #include "club/screen/ClubContentsController.h"
 #include "copiers/ClientAPI2Blackboard.h"
@@ -135,5 +136,12 @@ private:
     }
 };
 DESCRIBE(ClubChallengeMissionCellCreator, ClubPage, OPERATIONS(RequestInfo, RefreshInfo))
+
+void ShowClubChallenge(const Element& page, Ref<Blackboard> challengeResponse) {
+    const auto view = page.Get<ClubChallengeMissionCellCreator>();
+    view->InitProperty();
+    BlackboardUtils::SetOrCreateValue(&view->Board(), "challengeResponse", challengeResponse);
+    view->RefreshInfo();
+}
 
 }

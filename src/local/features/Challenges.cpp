@@ -1,0 +1,200 @@
+#include <fmt/core.h>
+
+#include "local/features/Events.h"
+#include "local/features/Login.h"
+#include "local/features/Missions.h"
+#include "local/features/News.h"
+#include "local/features/Rewards.h"
+#include "local/features/Wallet.h"
+#include "wire/messages/Event.h"
+
+// The player's own challenges. Three begin on each of his days, and an event brings one for as long as it runs. One is
+// done as soon as enough of its missions are, and waits until its reward is claimed; then comes that of the next day.
+namespace Korvane::Local {
+
+namespace {
+
+constexpr ChallengeType TYPES[] = {ChallengeType::DAILY, ChallengeType::EXPERT, ChallengeType::MASTER,
+                                   ChallengeType::EVENT};
+
+std::string NameOf(ChallengeType type) {
+    for (const auto& [name, value] : EnumNames(type))
+        if (value == static_cast<int64_t>(type)) return std::string(name);
+    return {};
+}
+
+ChallengeInfoV1& Keep(Call& call, ChallengeType type) {
+    return call.player.Kept<ChallengeInfoV1>("challenges/" + NameOf(type));
+}
+
+int GetNeeded(const Call& call, const ChallengeInfoV1& challenge) {
+    const Json& needed = call.catalogue.GetAnswer("LoginResponse")["values"]["misc"]["CHALLENGE_MIN_COUNT"];
+    const auto all = static_cast<int>(challenge.missionList.size());
+    const auto least = static_cast<int>(Whole(needed[NameOf(challenge.challengeType)]));
+    return least > 0 ? std::min(least, all) : all;
+}
+
+// Its missions take turns with the days.
+void Begin(Call& call, ChallengeType type, std::string id, int64_t start, int64_t end) {
+    const Json& rules = call.catalogue["challenges"][NameOf(type)];
+    const Json::List& sets = rules["missions"].Items();
+    ChallengeInfoV1& challenge = Keep(call, type);
+    challenge = {.challengeType = type,
+                 .startTimestamp = start,
+                 .endTimestamp = end,
+                 .challengeId = std::move(id),
+                 .rewardList = DescribeRewards(rules["rewards"]),
+                 .lastRewardResultList = challenge.lastRewardResultList,
+                 .isCompleteToUnlock = rules["isCompleteToUnlock"] == Json(true)};
+    for (const Json& mission : sets.at(start / DAY % std::ssize(sets)).Items()) {
+        auto begun = FromJson<ChallengeMissionV1>(mission);
+        begun.id = static_cast<int64_t>(challenge.missionList.size()) + 1;
+        challenge.missionList.push_back(begun);
+    }
+}
+
+void BeginDay(Call& call, ChallengeType type, int64_t day) {
+    Begin(call, type, fmt::format("{}-{}", NameOf(type), day), day * DAY, (day + 1) * DAY);
+}
+
+bool IsWaiting(const ChallengeInfoV1& challenge) { return challenge.done && !challenge.claimed; }
+
+// What is done is kept until it is claimed.
+std::vector<ChallengeInfoV1*> GetChallenges(Call& call) {
+    const int64_t now = GetLocalTime(call);
+    const auto event = FindEvent(call, EventInfoType::PERSONAL_EVENT_CHALLENGE);
+    std::vector<ChallengeInfoV1*> challenges;
+    for (const ChallengeType type : TYPES) {
+        ChallengeInfoV1& challenge = Keep(call, type);
+        if (type != ChallengeType::EVENT) {
+            if (!IsWaiting(challenge) && challenge.endTimestamp <= now) BeginDay(call, type, now / DAY);
+        } else if (!IsWaiting(challenge)) {
+            if (!event) continue;
+            const std::string id = std::to_string(event->id);
+            const int64_t offset = now - call.now;
+            if (challenge.challengeId != id)
+                Begin(call, type, id, event->startTimestamp + offset, event->endTimestamp + offset);
+        }
+        challenges.push_back(&challenge);
+    }
+    return challenges;
+}
+
+ChallengeInfoV1& NeedChallenge(Call& call, ChallengeType type, Error lack) {
+    for (ChallengeInfoV1* const challenge : GetChallenges(call))
+        if (challenge->challengeType == type) return *challenge;
+    throw Refusal{lack};
+}
+
+ChallengeInfoSimple Summarize(const ChallengeInfoV1& challenge) {
+    return {.challengeType = challenge.challengeType,
+            .challengeProgress = challenge.challengeProgress,
+            .done = challenge.done,
+            .claimed = challenge.claimed,
+            .startTimestamp = challenge.startTimestamp,
+            .endTimestamp = challenge.endTimestamp,
+            .challengeId = challenge.challengeId,
+            .rewardList = challenge.rewardList,
+            .isCompleteToUnlock = challenge.isCompleteToUnlock,
+            .maxChallengeProgress = static_cast<int>(challenge.missionList.size())};
+}
+
+void CountMissions(Call& call, const Deed& deed, ChallengeInfoV1& challenge) {
+    for (ChallengeMissionV1& mission : challenge.missionList) {
+        if (mission.done) continue;
+        if (Advance(call, deed, mission)) {
+            mission.progress = mission.completeCount;
+            mission.done = true;
+            challenge.done = ++challenge.challengeProgress >= GetNeeded(call, challenge);
+            Announce(call, PollType::CHALLENGE_MISSION_COMPLETE,
+                     PollDataChallengeMissionCompleteV1{.mission = mission, .challenge = Summarize(challenge)});
+        }
+        if (challenge.done || challenge.isCompleteToUnlock) return;
+    }
+}
+
+void CountForChallenges(Call& call, const Deed& deed) {
+    for (ChallengeInfoV1* const challenge : GetChallenges(call))
+        if (!challenge->done && challenge->startTimestamp <= GetLocalTime(call)) CountMissions(call, deed, *challenge);
+}
+
+// How often those of a kind have begun again today.
+int64_t& Restarts(Call& call, ChallengeType type) {
+    return call.player.Number(fmt::format("challenges/restarts/{}/{}", NameOf(type), GetLocalTime(call) / DAY));
+}
+
+int64_t Of(const Nested<ChallengeRestartInfo>& numbers, ChallengeType type) {
+    if (!numbers) return 0;
+    return type == ChallengeType::DAILY    ? numbers->daily
+           : type == ChallengeType::EXPERT ? numbers->expert
+           : type == ChallengeType::MASTER ? numbers->master
+                                           : 0;
+}
+
+void ShowChallenges(Call& call, const ChallengeInfoRequest&, ChallengeInfoResponseV1& answer) {
+    for (ChallengeInfoV1* const challenge : GetChallenges(call)) {
+        challenge->restartProgress = static_cast<int>(Restarts(call, challenge->challengeType));
+        answer.challengeInfoList.push_back(*challenge);
+    }
+    const auto event = FindEvent(call, EventInfoType::CHALLENGE_RESTART);
+    if (!event) return;
+    const auto& terms = *event->constraints.As<EventDataChallengeRestart>();
+    answer.restartType = static_cast<ChallengeRestartType>(terms.restartType);
+    answer.countInfo = terms.countInfo;
+    answer.costInfo = terms.costInfo;
+}
+
+void ClaimChallenge(Call& call, const ChallengeClaimAllDoneRequest& request, ChallengeClaimAllDoneResponseV1& answer) {
+    ChallengeInfoV1& challenge = NeedChallenge(call, request.challengeType, Error::INVALID_ACTION_REWARD_ERROR);
+    if (!IsWaiting(challenge)) throw Refusal{Error::ALREADY_REDEEMED_ACTION_REWARD_ERROR};
+    const bool isOfEvent = request.challengeType == ChallengeType::EVENT;
+    const int64_t percent = isOfEvent ? 100 : GetEventNumerator(call, EventInfoType::CHALLENGE_CLAIM_MULTIPLY);
+    answer.multiplier = static_cast<double>(percent) / 100;
+    for (RewardInfo reward : challenge.rewardList) {
+        if (auto* const coins = reward.value.As<RewardInfoValueCredit>()) {
+            RewardInfoValueCredit more = *coins;
+            more.credit = Hundredths(more.credit, percent);
+            reward.value = more;
+        }
+        answer.rewardResultList.push_back(Grant(call, reward));
+    }
+    challenge.claimed = true;
+    challenge.lastRewardResultList = answer.rewardResultList;
+    if (!isOfEvent)
+        BeginDay(call, request.challengeType, std::max(challenge.startTimestamp / DAY + 1, GetLocalTime(call) / DAY));
+    answer.nextChallengeInfo = challenge;
+}
+
+// Who has claimed a challenge needn't wait for the next day, as long as an event lets him pay for it.
+void RestartChallenge(Call& call, const ChallengeRestartRequest& request, ChallengeRestartResponse& answer) {
+    constexpr Error REFUSAL = Error::INVALID_CHALLENGE_FOR_RESTART_ERROR;
+    const auto event = FindEvent(call, EventInfoType::CHALLENGE_RESTART);
+    const ChallengeInfoV1& waiting = NeedChallenge(call, request.challengeType, REFUSAL);
+    if (!event || waiting.startTimestamp <= GetLocalTime(call)) throw Refusal{REFUSAL};
+    const auto& terms = *event->constraints.As<EventDataChallengeRestart>();
+    if (Restarts(call, request.challengeType)++ >= Of(terms.countInfo, request.challengeType)) throw Refusal{REFUSAL};
+    const int64_t cost = Of(terms.costInfo, request.challengeType);
+    switch (static_cast<ChallengeRestartType>(terms.restartType)) {
+    case ChallengeRestartType::GEM: SpendGems(call, cost); break;
+    case ChallengeRestartType::COIN: Spend(call, cost); break;
+    default: throw Refusal{REFUSAL};
+    }
+    BeginDay(call, request.challengeType, GetLocalTime(call) / DAY);
+    answer.nextChallengeInfo = Keep(call, request.challengeType);
+    answer.nextChallengeInfo->restartProgress = static_cast<int>(Restarts(call, request.challengeType));
+}
+
+void TellChallenges(Call& call, LoginResponse& login) {
+    for (const ChallengeInfoV1* const challenge : GetChallenges(call))
+        login.challengeInfoList.push_back(Summarize(*challenge));
+}
+
+const Feature CHALLENGES{{"/v1/challenge/info", ShowChallenges},
+                         {"/v1/challenge/claim_all_done", ClaimChallenge},
+                         {"/v0/challenge/restart_challenge", RestartChallenge},
+                         {TellChallenges}};
+const DeedRule CHALLENGE_MISSIONS{CountForChallenges};
+
+}
+
+}

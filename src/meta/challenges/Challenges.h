@@ -1,0 +1,36 @@
+#pragma once
+
+#include "state/rules/ChallengeUtils.h"
+#include "views/View.h"
+
+// The popup of all challenges, and what other features put into it.
+namespace Korvane {
+
+// A page of the challenge popup. It stands, inactive, among the "Pages" of "Popup Challenge Scene".
+class ChallengePage : public View {
+    OBJECT(ChallengePage)
+
+    List<MetaChallengeType> tabs;  // that lead to it
+
+    // Each time that the player chooses one of its tabs, and when the server has told of the challenges anew.
+    virtual void Show(MetaChallengeType tab) = 0;
+    // Whether its tab shows a badge, and whether a check mark.
+    virtual bool HasNews(MetaChallengeType) { return false; }
+    virtual bool IsComplete(MetaChallengeType) { return false; }
+
+protected:
+    // The popup's blackboard, with the "challengeInfoResponse".
+    Blackboard& PopupBoard() const;
+    Blackboard* GetInfo(MetaChallengeType tab) const;
+    // Lets the popup show the badges of all tabs as they are now.
+    void UpdateTabs() const;
+    void ReportEntry(MetaChallengeType tab) const;
+    // Closes the popup.
+    void GoToClub() const;
+};
+
+// On the tab of a type, or without one on that of the first challenge to go on with.
+SceneObject* OpenChallengePopup(SceneObject* caller, MetaChallengeType tab = MetaChallengeType::NONE,
+                                bool ignoreEventChallenge = false);
+
+}

@@ -1,0 +1,179 @@
+#include "meta/challenges/PopupChallengeController.h"
+
+#include "analytics/BiEventUtils.h"
+#include "app/requests/ChallengeRequests.h"
+#include "core/host/Analytics.h"
+#include "engine/text/Utf8.h"
+#include "meta/challenges/Challenges.h"
+#include "state/challenges/ChallengeResponses.h"
+#include "state/challenges/ChallengeSummaries.h"
+#include "state/challenges/ChallengeTypes.h"
+#include "state/metagames/MetaGameUtils.h"
+
+namespace Korvane {
+
+using namespace BlackboardQueryUtils;
+
+namespace {
+
+struct ChallengeTab {
+    MetaChallengeType type;
+    const char* path;
+};
+constexpr ChallengeTab CHALLENGE_TABS[] = {
+    {MetaChallengeType::NORMAL, "Left Tab Base/Tab Normal"},
+    {MetaChallengeType::EPIC_PASS, "Left Tab Base/Tab Vivo Dizu"},
+    {MetaChallengeType::DAILY, "Top Tab Base/Tab Daily"},
+    {MetaChallengeType::EXPERT, "Top Tab Base/Tab Expert"},
+    {MetaChallengeType::MASTER, "Top Tab Base/Tab Master"},
+    {MetaChallengeType::CLUB, "Top Tab Base/Tab Club"},
+    {MetaChallengeType::EVENT_PERSONAL, "Top Tab Base/Tab Event Personal"},
+    {MetaChallengeType::EVENT_CLUB, "Top Tab Base/Tab Event Club"},
+};
+
+}
+
+Blackboard& ChallengePage::PopupBoard() const { return sceneObject->GetAbove<PopupChallengeController>()->Board(); }
+
+Blackboard* ChallengePage::GetInfo(MetaChallengeType tab) const {
+    return GetChallengeInfoBB(ReadValue<Ref<Blackboard>>(&PopupBoard(), "challengeInfoResponse"), tab);
+}
+
+void ChallengePage::UpdateTabs() const { sceneObject->GetAbove<PopupChallengeController>()->ShowTabs(); }
+
+void ChallengePage::ReportEntry(MetaChallengeType tab) const {
+    const auto* const popup = sceneObject->GetAbove<PopupChallengeController>();
+    const bool isPass = tab == MetaChallengeType::EPIC_PASS;
+    const std::string type = isPass                                      ? "season_pass"
+                             : ChallengeUtils::IsChallengeTypeEvent(tab) ? "event"
+                                                                         : ToLower(Value(tab).Text());
+    Analytics::CustomEvent("client_challenge_ui_enter",
+                           {{"enter_type", popup->IsChosenByPlayer() ? "manual"
+                                           : isPass                  ? "meta_game"
+                                                                     : "auto"},
+                            {"challenge_type", type},
+                            {"challenge_id", ReadValue<std::string>(GetInfo(tab), "challengeId")}});
+}
+
+void ChallengePage::GoToClub() const {
+    sceneObject->GetAbove<PopupChallengeController>()->Close();
+    MetaPopupUtils::OpenPopup("Club Scene", nullptr);
+}
+
+DESCRIBE(ChallengePage, View, FIELDS(tabs))
+
+SceneObject* OpenChallengePopup(SceneObject* caller, MetaChallengeType tab, bool ignoreEventChallenge) {
+    return MetaPopupUtils::OpenPopup("Popup Challenge Scene", caller,
+                                     {{"forceSelectTabType", tab}, {"ignoreEventChallenge", ignoreEventChallenge}});
+}
+
+void PopupChallengeController::SetUp() {
+    for (const ChallengeTab& tab : CHALLENGE_TABS) OnClick(tab.path, [this, type = tab.type] { SelectTab(type); });
+    OnMetaEvent("OnEndTimer", &PopupChallengeController::OnEndTimer);
+    Write("_biContextID", GetContextId().empty() ? BiEventUtils::GenerateContextID() : GetContextId());
+    EventSender::SendGlobalEvent({"OnOpenChallengePopup"});
+    Open();
+}
+
+Routine PopupChallengeController::Open() {
+    SetActive("Loading", true);
+    co_await ChallengeUtils::RequestChallengeInfo(&Board());
+    InitChallengeTypeList(Read<Ref<Blackboard>>("challengeInfoResponse", nullptr));
+    if (MetaGameUtils::IsVivoDizuAlwayslLock()) co_await ChallengeUtils::RequestChallengeVivoDizuInfo(sceneObject);
+    const auto wished = Read<MetaChallengeType>("forceSelectTabType", MetaChallengeType::NONE);
+    if (wished != MetaChallengeType::EPIC_PASS) co_await ClaimCompletedChallengeReward();
+    ChallengeUtils::SetAllChallengeCheckTimeCurrent();
+    isLoadComplete = true;
+    co_await Choose(GetChallengeTypeList().Contains(wished) ? wished : GetDefaultTabType());
+}
+
+// That of an event comes first, as it is gone when the event is.
+Routine PopupChallengeController::ClaimCompletedChallengeReward() {
+    const auto response = Read<Ref<Blackboard>>("challengeInfoResponse", nullptr);
+    const auto summaries = Read<BlackboardList>("/challengeInfoList", {});
+    std::vector<Ref<Blackboard>> waiting;
+    for (Blackboard* const summary : summaries) {
+        if (!ReadValue<bool>(summary, "done") || ReadValue<bool>(summary, "claimed")) continue;
+        const bool isOfEvent = GetChallengeSimpleInfoChallengeType(summary) == MetaChallengeType::EVENT_PERSONAL;
+        waiting.insert(isOfEvent ? waiting.begin() : waiting.end(), summary);
+    }
+    for (const Ref<Blackboard>& summary : waiting) {
+        const MetaChallengeType type = GetChallengeSimpleInfoChallengeType(summary);
+        if (!co_await ChallengeUtils::RequestChallengeClaim(GetChallengeInfoBB(response, type), &Board())) continue;
+        co_await ShowPopup("Popup Reward Challenge Scene",
+                           {{"challengeType", ChallengeUtils::MetaChallengeTypeToChallengeType(type).personal},
+                            {"claimResponse", Read<Ref<Blackboard>>("claimResponse")}});
+    }
+}
+
+ChallengePage* PopupChallengeController::FindPage(MetaChallengeType type) const {
+    for (ChallengePage* const page : sceneObject->GetAllBelow<ChallengePage>(true))
+        if (page->tabs.Contains(type)) return page;
+    return nullptr;
+}
+
+MetaChallengeType PopupChallengeController::GetDefaultTabType() const {
+    for (const MetaChallengeType type : GetChallengeTypeList()) {
+        const bool isPassedOver =
+            type == MetaChallengeType::EPIC_PASS || type == MetaChallengeType::NORMAL ||
+            (ChallengeUtils::IsChallengeTypeEvent(type) && Read<bool>("ignoreEventChallenge", false));
+        if (!isPassedOver && !FindPage(type)->IsComplete(type)) return type;
+    }
+    return MetaChallengeType::MASTER;
+}
+
+void PopupChallengeController::SelectTab(MetaChallengeType type) {
+    const bool isShown =
+        type == currentTabType || (type == MetaChallengeType::NORMAL && currentTabType != MetaChallengeType::EPIC_PASS);
+    if (!isLoadComplete || isShown) return;
+    isChosenByPlayer = true;
+    Choose(type);
+}
+
+Routine PopupChallengeController::Choose(MetaChallengeType type) {
+    if (type == MetaChallengeType::NORMAL) type = GetDefaultTabType();
+    if (type != MetaChallengeType::EPIC_PASS && GetUnclaimedCompleteChallengeCount() > 0) {
+        SetActive("Loading", true);
+        co_await ClaimCompletedChallengeReward();
+    }
+    SetActive("Loading", false);
+    currentTabType = type;
+    ChallengePage* const shown = FindPage(type);
+    for (ChallengePage* const page : sceneObject->GetAllBelow<ChallengePage>(true))
+        page->sceneObject->SetActive(page == shown);
+    ShowTabs();
+    shown->InitProperty();
+    shown->Show(type);
+}
+
+void PopupChallengeController::ShowTabs() const {
+    const List<MetaChallengeType> types = GetChallengeTypeList();
+    const bool isPass = currentTabType == MetaChallengeType::EPIC_PASS;
+    SetActive("Left Tab Base", types.Contains(MetaChallengeType::NORMAL));
+    for (const auto& [type, path] : CHALLENGE_TABS) {
+        const Element tab = Find(path);
+        ChallengePage* const page = FindPage(type);
+        const bool isMain = type == MetaChallengeType::NORMAL || type == MetaChallengeType::EPIC_PASS;
+        tab.SetActive(types.Contains(type) && (isMain || !isPass));
+        tab.SetBool(type == currentTabType || (type == MetaChallengeType::NORMAL && !isPass));
+        if (!isMain) tab.Find("Complete").SetActive(page->IsComplete(type));
+        tab.Find("Badge").SetActive(page && page->HasNews(type));
+    }
+}
+
+void PopupChallengeController::UpdateChallengeData() {
+    InitChallengeTypeList(Read<Ref<Blackboard>>("challengeInfoResponse", nullptr));
+    ChallengeUtils::SetAllChallengeCheckTimeCurrent();
+    Choose(currentTabType);
+}
+
+// The event of the tab is over.
+void PopupChallengeController::OnEndTimer() {
+    if (ChallengeUtils::IsChallengeTypeEvent(currentTabType)) SelectTab(MetaChallengeType::DAILY);
+}
+
+void PopupChallengeController::OnClose() { EventSender::SendGlobalMetaEvent({"CloseChallengePopup"}); }
+
+DESCRIBE(PopupChallengeController, PopupView, OPERATIONS(SelectTab, UpdateChallengeData))
+
+}

@@ -1,0 +1,38 @@
+#pragma once
+
+#include "state/Lists.h"
+#include "views/PopupView.h"
+
+namespace Korvane {
+
+class ChallengePage;
+enum class MetaChallengeType;
+
+// The popup of all challenges. It claims what is done, one reward after the other, and then shows the challenge to go
+// on with.
+class PopupChallengeController : public PopupView {
+    OBJECT(PopupChallengeController)
+
+    bool IsChosenByPlayer() const { return isChosenByPlayer; }  // the tab that is shown
+    void SelectTab(MetaChallengeType type);
+    void ShowTabs() const;
+    // After a challenge has begun anew.
+    void UpdateChallengeData();
+
+protected:
+    void SetUp() override;
+    void OnClose() override;
+
+private:
+    Routine Open();
+    Routine ClaimCompletedChallengeReward();
+    Routine Choose(MetaChallengeType type);
+    MetaChallengeType GetDefaultTabType() const;
+    void OnEndTimer();
+    ChallengePage* FindPage(MetaChallengeType type) const;
+
+    MetaChallengeType currentTabType{};
+    bool isLoadComplete = false, isChosenByPlayer = false;
+};
+
+}
