@@ -122,4 +122,23 @@ TEST_F(DerivationTest, DrawingsTakeTheColoursOfTheirBundle) {
     EXPECT_TRUE(log.Has("own/Broken.svg"));
 }
 
+TEST_F(DerivationTest, APictureIsPaintedOnceWithAnEmojiInIt) {
+    Write("own/Medal.svg", R"(<svg xmlns="http://www.w3.org/2000/svg" width="8" height="8">
+        <rect width="8" height="8" fill="blue"/><image href="emoji.png" width="8" height="8"/></svg>)");
+    Write("own/Blue.json", R"({"type": "Engine.Picture", "drawing": "Medal", "emoji": "🟥"})");
+    Write("own/Same.json", R"({"type": "Engine.Picture", "drawing": "Medal", "emoji": "🟥", "pixelsPerUnit": 5})");
+    Write("own/Other.json", R"({"type": "Engine.Picture", "drawing": "Medal", "emoji": "No"})");
+    const auto bundle = OpenBundle("own");
+    const Picture& picture = *bundle->Load<Picture>("Blue");
+    const Color middle = ToColor(picture.texture->GetPixels()[8 * 16 + 8]);
+    EXPECT_GT(middle.r, middle.b);
+    const Texture* const painted = picture.texture;
+    EXPECT_EQ(bundle->Load<Picture>("Same")->texture, painted);
+    bundle->Close(true);
+    EXPECT_EQ(OpenBundle("own")->Load<Picture>("Blue")->texture, painted) << "even after all have let go of it";
+    const CapturedLog log;
+    OpenBundle("own")->Load<Picture>("Other");
+    EXPECT_TRUE(log.Has("own/Other.json: there is no emoji \"No\""));
+}
+
 }

@@ -219,6 +219,7 @@ struct Kind<T> {
     static std::string Text(const T& value) { return Write(value).Write(); }
     static void Read(T& to, const Json& json, Content& content) {
         Detail::ReadRecord(T::GetFields(), &to, json, content);
+        if constexpr (requires { to.OnRead(content); }) to.OnRead(content);
     }
     static Json Write(const T& value) { return Detail::WriteRecord(T::GetFields(), &value); }
     static void Detach(T& value, const CloneMap& clones) { Detail::DetachRecord(T::GetFields(), &value, clones); }

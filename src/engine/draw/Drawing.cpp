@@ -5,7 +5,7 @@
 #include <sstream>
 #include <stdexcept>
 
-#include "engine/draw/Texture.h"
+#include "engine/draw/Painting.h"
 
 namespace Engine {
 
@@ -23,7 +23,7 @@ constexpr double LARGEST_DRAWING = 4096, LARGEST_DOUBLED = 640;
 
 bool Drawing::Is(std::string_view data) { return data.starts_with('<'); }
 
-Drawing::Drawing(std::string_view text, Texture& to) {
+void Drawing::Paint(std::string_view text, Painting& to) {
     GError* error = nullptr;
     const std::unique_ptr<RsvgHandle, decltype(&g_object_unref)> handle(
         rsvg_handle_new_from_data(reinterpret_cast<const guint8*>(text.data()), text.size(), &error), g_object_unref);
@@ -32,15 +32,16 @@ Drawing::Drawing(std::string_view text, Texture& to) {
     if (!rsvg_handle_get_intrinsic_size_in_pixels(handle.get(), &width, &height) || std::min(width, height) < 1 ||
         std::max(width, height) > LARGEST_DRAWING)
         throw std::runtime_error("a drawing needs a width and a height, of at most 4096");
-    density = std::max(width, height) <= LARGEST_DOUBLED ? 2 : 1;
-    to.Resize(static_cast<int>(width * density), static_cast<int>(height * density));
+    to.density = std::max(width, height) <= LARGEST_DOUBLED ? 2 : 1;
+    Texture& texture = to.texture;
+    texture.Resize(static_cast<int>(width * to.density), static_cast<int>(height * to.density));
 
-    const std::span<Pixel> pixels = to.EditPixels();
+    const std::span<Pixel> pixels = texture.EditPixels();
     cairo_surface_t* const surface =
         cairo_image_surface_create_for_data(reinterpret_cast<unsigned char*>(pixels.data()), CAIRO_FORMAT_ARGB32,
-                                            to.GetWidth(), to.GetHeight(), to.GetWidth() * 4);
+                                            texture.GetWidth(), texture.GetHeight(), texture.GetWidth() * 4);
     cairo_t* const pen = cairo_create(surface);
-    cairo_scale(pen, density, density);
+    cairo_scale(pen, to.density, to.density);
     const RsvgRectangle all{0, 0, width, height};
     const bool isPainted = rsvg_handle_render_document(handle.get(), pen, &all, &error);
     cairo_destroy(pen);
@@ -51,8 +52,8 @@ Drawing::Drawing(std::string_view text, Texture& to) {
 
     constexpr std::string_view BORDER = "data-border=\"";
     if (const size_t at = text.find(BORDER); at != text.npos)
-        std::istringstream(std::string(text.substr(at + BORDER.size(), 64))) >> border.x >> border.y >> border.z >>
-            border.w;
+        std::istringstream(std::string(text.substr(at + BORDER.size(), 64))) >> to.border.x >> to.border.y >>
+            to.border.z >> to.border.w;
 }
 
 }

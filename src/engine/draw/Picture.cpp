@@ -2,7 +2,9 @@
 
 #include "engine/content/RawFile.h"
 #include "engine/draw/Drawing.h"
+#include "engine/draw/ImageFile.h"
 #include "engine/draw/text/Emoji.h"
+#include "engine/text/Encoding.h"
 
 namespace Engine {
 
@@ -21,44 +23,60 @@ std::string Replace(std::string_view text, const Json& words) {
     return result;
 }
 
+// With an emoji in it if there is one.
+std::shared_ptr<Painting> PaintingOf(const std::string& drawing, const std::string& emoji = {},
+                                     const Texture* figure = nullptr) {
+    return Painting::Of(drawing + emoji, [&](Painting& to) {
+        Json image = Json::Object();
+        if (figure) image.Set("emoji.png", "data:image/png;base64," + ToBase64(EncodePng(*figure)));
+        Drawing::Paint(Replace(drawing, image), to);
+        return true;
+    });
+}
+
 }
 
 Picture::Picture(Texture& texture) : texture(&texture) {}
 
 void Picture::Decode(std::string_view data) {
-    if (Drawing::Is(data)) Draw(data);
-    else if (!data.empty() && static_cast<uint8_t>(data[0]) >= 0x80) MakeOwn().Decode(data);
+    if (Drawing::Is(data)) {
+        painting = PaintingOf(std::string(data));
+    } else if (!data.empty() && static_cast<uint8_t>(data[0]) >= 0x80) {
+        painting = std::make_shared<Painting>();
+        painting->texture.Decode(data);
+    }
 }
 
-Texture& Picture::MakeOwn() {
-    own = std::make_unique<Texture>();
-    texture = own.get();
-    return *own;
-}
-
-void Picture::Draw(std::string_view drawing) {
-    const Drawing drawn(drawing, MakeOwn());
-    density = drawn.density;
-    border = drawn.border;
+void Picture::Draw(const Json& json, Content& content) {
+    const Json *const drawing = json.Find("drawing"), *const emoji = json.Find("emoji");
+    std::shared_ptr<Painting> figure;
+    if (emoji) {
+        figure = Painting::Of(emoji->Text(), [&](Painting& to) { return Emoji::Paint(emoji->Text(), to.texture); });
+        if (!figure) content.Fault("there is no emoji \"" + emoji->Text() + '"');
+    }
+    if (!drawing) {
+        painting = figure;
+    } else if (Asset* const file = content.LoadAsset(RawFile::StaticClass(), drawing->Text() + ".svg")) {
+        const std::string text = Replace(static_cast<RawFile*>(file)->data, json["replace"]);
+        painting = figure ? PaintingOf(text, emoji->Text(), &figure->texture) : PaintingOf(text);
+    }
 }
 
 void Picture::Load(std::string_view data, Content& content) {
-    if (!own) {
-        const Json json = Json::Parse(data);
-        if (const Json* const drawing = json.Find("drawing")) {
-            if (Asset* const file = content.LoadAsset(RawFile::StaticClass(), drawing->Text() + ".svg"))
-                Draw(Replace(static_cast<RawFile*>(file)->data, json["replace"]));
-        } else if (const Json* const emoji = json.Find("emoji")) {
-            if (!Emoji::Paint(emoji->Text(), MakeOwn())) content.Fault("there is no emoji \"" + emoji->Text() + '"');
-        }
-        ReadFields(*this, json, content, {"type", "drawing", "replace", "emoji"});
+    const Json json = painting ? Json() : Json::Parse(data);
+    if (!painting) Draw(json, content);
+    if (painting) {
+        texture = &painting->texture;
+        border = painting->border;
+        if (texture->name.empty()) texture->name = name;
+        Painting::Tidy();
     }
-    if (own) own->name = name;
+    ReadFields(*this, json, content, {"type", "drawing", "replace", "emoji"});
 }
 
 Vector2 Picture::GetSize() const {
     if (area.width > 0) return area.Size();
-    return texture ? texture->GetSize() * (1 / density) : Vector2();
+    return texture ? texture->GetSize() * (1 / (painting ? painting->density : 1)) : Vector2();
 }
 
 Rect Picture::GetPlace(float pixelSize) const {

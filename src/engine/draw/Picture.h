@@ -1,16 +1,18 @@
 #pragma once
 
-#include "engine/draw/Texture.h"
+#include "engine/draw/Painting.h"
 
 namespace Engine {
 
 // A part of a texture as images and sprites show it.
 //
 // Its file is a PNG, JPEG or SVG, shown whole, or a JSON object of type "Engine.Picture": its fields, and in place of a
-// texture a drawing with some of its words replaced, or an emoji.
+// texture a drawing with some of its words replaced, an emoji, or an emoji within a drawing, which shows it as the
+// image "emoji.png".
 //
 //     {"drawing": "Frame", "replace": {"gold": "#c0c0ff"}}
 //     {"emoji": "🍒"}
+//     {"drawing": "Medal", "emoji": "🍒"}
 class Picture : public Asset {
     OBJECT(Picture)
 
@@ -34,11 +36,9 @@ class Picture : public Asset {
     Rect GetUV() const;
 
 private:
-    Texture& MakeOwn();
-    void Draw(std::string_view drawing);
+    void Draw(const Json& json, Content& content);
 
-    std::unique_ptr<Texture> own;
-    float density = 1;
+    std::shared_ptr<Painting> painting;  // none where the texture is owned elsewhere
 };
 
 }
