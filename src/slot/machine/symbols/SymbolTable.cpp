@@ -6,18 +6,30 @@
 
 namespace ZaruDovido::Slot {
 
+// "High Symbol" and "Low Symbol" are pictures that the machine's palette colours.
+void SymbolKind::OnRead(Content& content) {
+    AssetSource* const assets = content.GetAssets();
+    if (!assets || (emoji.empty() && sign.empty())) return;
+    Json picture = Json::Object{{"from", sign.empty() ? "High Symbol" : "Low Symbol"}, {"$emoji", emoji}};
+    if (!sign.empty()) {
+        const Json signs = assets->Read("Signs.json").value_or(Json());
+        const Json& outline = signs[sign];
+        if (outline.IsNull()) content.Fault("there is no sign \"" + sign + '"');
+        const bool hasPlain = outline.Is<Json::List>();
+        picture.Set("$sign", hasPlain ? outline.Items()[0] : outline);
+        picture.Set("$plainSign", hasPlain ? outline.Items()[1] : outline);
+    }
+    if (!drawing.empty()) picture.Set("$drawing", drawing);
+    if (!hue.empty()) picture.Set("$hue", hue);
+    if (Asset* const made = assets->Make(Picture::StaticClass(), picture, content))
+        sprites = {static_cast<Picture*>(made)};
+}
+
 void SymbolTable::OnCreate() {
     ContentCustomData& data = *Ref(Get<ContentCustomData>());
     data.symbolCount = static_cast<int>(symbols.size());
     SymbolMask masks;
     for (SymbolKind& kind : symbols) {
-        if (!kind.emoji.empty()) {
-            const auto picture = MakeOwned<Picture>();
-            Content content(Path());
-            picture->Load(Json(Json::Object{{"emoji", kind.emoji}}).Write(), content);
-            made.push_back(picture);
-            kind.sprites = {picture.get()};
-        }
         if (!kind.behaviour) kind.behaviour = usual.behaviour;
         const auto asset = MakeOwned<SymbolBehaviourAsset>();
         asset->sprites = kind.sprites;
@@ -31,7 +43,8 @@ void SymbolTable::OnCreate() {
     for (const auto& slot : data.slotDataList) slot->symbolMask = masks;
 }
 
-DESCRIBE_RECORD(SymbolKind, FIELDS(emoji, sprites, caption, rule, mask, awaited, lands, height, behaviour, effects))
+DESCRIBE_RECORD(SymbolKind, FIELDS(emoji, sign, drawing, hue, sprites, caption, rule, mask, awaited, lands, height,
+                                   behaviour, effects))
 DESCRIBE(SymbolTable, GlobalSymbolAssets, FIELDS(symbols, usual))
 
 }

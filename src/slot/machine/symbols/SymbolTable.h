@@ -10,7 +10,10 @@ namespace ZaruDovido::Slot {
 struct SymbolKind {
     RECORD(SymbolKind)
 
-    std::string emoji;           // its picture, unless it has
+    std::string emoji;    // on its picture, unless it has sprites,
+    std::string sign;     // or one of the "Signs"
+    std::string drawing;  // that it stands in, where it isn't the machine's own kind
+    std::string hue;
     List<Ref<Picture>> sprites;  // the first is the usual one
     std::string caption;         // keys of texts: across its foot,
     std::string rule;            // and in the pay table
@@ -20,6 +23,8 @@ struct SymbolKind {
     int height = 1;      // so many of them in a row on a strip are one tall symbol
     Ref<SymbolBehaviour> behaviour;
     List<Ref<SceneObject>> effects;  // the templates of its cached objects
+
+    void OnRead(Content& content);
 };
 
 // The symbols of a machine by their index, from which the engine's own tables are filled.
