@@ -20,7 +20,7 @@ struct EnumKind {
 // clang-format off
 const EnumKind ENUMS[] = {
 #define ENUM(name_) {EnumTableOf<name_>::TABLE, TypeRegistration(TypeOf<name_>())},
-#define MESSAGE_FILE "wire/messages/All.def"
+#define MESSAGE_FILE "wire/messages/Names.def"
 #include "wire/codec/Pass.h"
 };
 // clang-format on

@@ -15,7 +15,7 @@ namespace Korvane::ClientModels {
 #define VALUE(name_, number_) name_ = number_,
 #define END_ENUM() };
 #define MESSAGE(name_) struct name_;
-#define MESSAGE_FILE "wire/messages/All.def"
+#define MESSAGE_FILE "wire/messages/Names.def"
 #include "wire/codec/Pass.h"
 // clang-format on
 
