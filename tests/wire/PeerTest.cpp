@@ -94,6 +94,26 @@ private:
     std::mt19937_64 random{1};
 };
 
+// The first field that two bodies of a message hold differently. The bodies themselves would fill pages.
+std::string GetDifference(const MessageTable& table, const std::string& ours, const std::string& other) {
+    const auto split = [](const std::string& body) {
+        std::vector<std::pair<int, std::string>> fields;
+        Proto::io::CodedInputStream input(reinterpret_cast<const uint8_t*>(body.data()), static_cast<int>(body.size()));
+        while (const uint32_t tag = input.ReadTag()) {
+            std::string& text = fields.emplace_back(WireFormatLite::GetTagFieldNumber(tag), "").second;
+            Proto::io::StringOutputStream stream(&text);
+            Proto::io::CodedOutputStream output(&stream);
+            if (!WireFormatLite::SkipField(&input, tag, &output)) break;
+        }
+        return fields;
+    };
+    const auto left = split(ours), right = split(other);
+    const auto [here, there] = std::ranges::mismatch(left, right);
+    if (here == left.end() && there == right.end()) return "";
+    const FieldTable* const field = table.Find(here != left.end() ? here->first : there->first);
+    return fmt::format("{}.{}", table.name, field ? field->name : "?");
+}
+
 // The protobuf library as a reader and writer of our messages, which it knows from our tables.
 class Peer {
 public:
@@ -110,7 +130,7 @@ public:
         const auto* const type = pool.FindMessageTypeByName(std::string(table.name));
         const std::unique_ptr<Proto::Message> read(factory.GetPrototype(type)->New());
         ASSERT_TRUE(read->ParseFromString(body));
-        EXPECT_EQ(read->SerializeAsString(), body);
+        EXPECT_EQ(GetDifference(table, read->SerializeAsString(), body), "");
         Compare(table, message, *read);
     }
 
@@ -228,7 +248,7 @@ TEST(Peer, WritesWhatWeReadAndReadsWhatWeWrite) {
             const AnyMessage message(*table);
             DeserializeMessage(*table, message.Get(), body);
             peer.Compare(*table, message.Get(), body);
-            EXPECT_EQ(SerializeMessage(*table, message.Get()), body);
+            EXPECT_EQ(GetDifference(*table, SerializeMessage(*table, message.Get()), body), "");
             EXPECT_EQ(GetByteCount(*table, message.Get()), static_cast<int>(body.size()));
         }
 }
