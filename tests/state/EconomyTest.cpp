@@ -138,7 +138,9 @@ TEST_F(EconomyTest, TellsTheTime) {
     const int64_t now = moment("2026-12-26 12:00:00");
     const HeldClock clock(now);
     const auto left = [&](int64_t hours, int64_t warning, bool common) {
-        return GetRemainingTimeText(now + hours * ONE_HOUR_MS, "LEFT", warning, "", "WARN", common);
+        return GetRemainingTimeText(
+            now + hours * ONE_HOUR_MS,
+            {.textKey = "LEFT", .warningTextFormat = "WARN", .warningTimestamp = warning, .useCommonTimer = common});
     };
     EXPECT_EQ(left(36, 0, false), "1d 12h 36");
     EXPECT_EQ(left(36, 0, true), "1 days");

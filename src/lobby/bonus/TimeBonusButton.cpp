@@ -5,6 +5,7 @@
 #include "state/PlayerRecord.h"
 #include "state/rules/TimeUtils.h"
 #include "views/effects/CoinShower.h"
+#include "views/timers/Countdown.h"
 #include "wire/messages/Event.h"
 
 namespace Korvane {
@@ -19,8 +20,15 @@ class TimeBonusButton : public View {
     }
 
     void Refresh() {
-        counting.Stop();
-        counting = CountDown();
+        using namespace BlackboardQueryUtils;
+        const EventRef event = PassiveEventManager::GetActiveEventInfo(ClientModels::EventInfoType::TIME_BONUS);
+        StateValue<int>{"/timeBonusEventID"}.Set(event ? event->id : 0);
+        const int64_t numerator = PassiveEventManager::GetEventInfoMultiplierNumerator(event);
+        const int64_t coins = TimeBonusUtils::GetCoins(GetMyLevel(), GetMyTier(), numerator).value_or(0);
+        SetGlobalText("Ready/Text Coins", "COMMA_STYLE_COIN", coins);
+        SetGlobalText("Waiting/Text Coins", "TIME_BONUS_NEXT", coins);
+        countdown.Start(*this, TimeBonusUtils::GetDueTimestamp(), Bind(this, &TimeBonusButton::ShowWaiting),
+                        [this] { ShowReady(true); });
     }
     void ShowCollected() {
         CoinShower::Start(*sceneObject);
@@ -35,29 +43,18 @@ protected:
     }
 
 private:
-    Routine CountDown() {
-        using namespace BlackboardQueryUtils;
-        const EventRef event = PassiveEventManager::GetActiveEventInfo(ClientModels::EventInfoType::TIME_BONUS);
-        StateValue<int>{"/timeBonusEventID"}.Set(event ? event->id : 0);
-        const int64_t numerator = PassiveEventManager::GetEventInfoMultiplierNumerator(event);
-        const int64_t coins = TimeBonusUtils::GetCoins(GetMyLevel(), GetMyTier(), numerator).value_or(0);
-        SetGlobalText("Ready/Text Coins", "COMMA_STYLE_COIN", coins);
-        SetGlobalText("Waiting/Text Coins", "TIME_BONUS_NEXT", coins);
-
-        const int64_t last = Read<int64_t>("/lastCollectTimestamp", 0), due = TimeBonusUtils::GetDueTimestamp();
-        for (int64_t now; (now = TimeUtils::GetTimeStamp()) < due; co_await RealSeconds(0.5f)) {
-            ShowReady(false);
-            SetText("Waiting/Gauge/Text", TimeUtils::GetRemainingTimeText(due, "TIME_FORMAT_HHMMSS", 0, "", "", false));
-            Find("Waiting/Gauge").SetFloat(Clamp01(static_cast<float>(now - last) / static_cast<float>(due - last)));
-        }
-        ShowReady(true);
+    void ShowWaiting(int64_t left) {
+        const int64_t due = TimeBonusUtils::GetDueTimestamp(), last = Read<int64_t>("/lastCollectTimestamp", 0);
+        ShowReady(false);
+        SetText("Waiting/Gauge/Text", TimeUtils::GetRemainingTimeText(due, {.textKey = "TIME_FORMAT_HHMMSS"}));
+        Find("Waiting/Gauge").SetFloat(Clamp01(1 - static_cast<float>(left) / static_cast<float>(due - last)));
     }
     void ShowReady(bool isReady) {
         SetActive("Ready", isReady);
         SetActive("Waiting", !isReady);
     }
 
-    Routine counting;
+    Countdown countdown;
 };
 DESCRIBE(TimeBonusButton, View, OPERATIONS(Refresh, ShowCollected))
 

@@ -103,20 +103,20 @@ std::string GetPSTDateString(int64_t timestamp, std::string_view dateFormat) {
     return Date::Utc(moment).Text(dateFormat);
 }
 
-std::string GetRemainingTimeText(int64_t endTimestamp, std::string_view textKey, int64_t warningTimestamp,
-                                 std::string_view textFormat, std::string_view warningTextFormat, bool useCommonTimer) {
+std::string GetRemainingTimeText(int64_t endTimestamp, const RemainingTimeFormat& format) {
+    const std::string_view textKey = format.textKey;
     if (textKey.empty()) return "";
     const int64_t now = Now();
     const int64_t left = endTimestamp - now;
     if (left < 1) return GetGlobalText(textKey, {0, 0, 0, 0, 0});
     const TimeSpan span = TimestampMSToDHMS(left);
-    const std::string text = useCommonTimer && left >= ONE_DAY_MS
+    const std::string text = format.useCommonTimer && left >= ONE_DAY_MS
                                  ? GetGlobalText("TIME_FORMAT_COMMON_TIME_LEFT", {static_cast<int>(left / ONE_DAY_MS)})
                                  : GetGlobalText(textKey, {span.day, span.hour, span.min, span.sec,
                                                            static_cast<double>(left / ONE_HOUR_MS)});
-    if (1 <= warningTimestamp && warningTimestamp < now && !warningTextFormat.empty())
-        return GetGlobalText(warningTextFormat, {text});
-    return textFormat.empty() ? text : GetGlobalText(textFormat, {text});
+    if (1 <= format.warningTimestamp && format.warningTimestamp < now && !format.warningTextFormat.empty())
+        return GetGlobalText(format.warningTextFormat, {text});
+    return format.textFormat.empty() ? text : GetGlobalText(format.textFormat, {text});
 }
 
 }

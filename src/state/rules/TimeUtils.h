@@ -62,9 +62,14 @@ std::string GetTimeTextMMSS(int64_t minutes, int64_t seconds);
 // The date on the west coast of the United States, by which the reports count days.
 std::string GetPSTDateString(int64_t timestamp, std::string_view dateFormat);
 
-// How long something still lasts. From warningTimestamp on, if there is one, it is put into warningTextFormat, before
-// into textFormat; either may be empty. The common timer tells whole days only, as long as there are any.
-std::string GetRemainingTimeText(int64_t endTimestamp, std::string_view textKey, int64_t warningTimestamp,
-                                 std::string_view textFormat, std::string_view warningTextFormat, bool useCommonTimer);
+// How long something still lasts.
+struct RemainingTimeFormat {
+    std::string_view textKey;
+    std::string_view textFormat = {};         // what the time is put into, if anything
+    std::string_view warningTextFormat = {};  // the same from the warning on
+    int64_t warningTimestamp = 0;             // a warning at 0 never comes
+    bool useCommonTimer = false;              // whole days only, as long as there are any
+};
+std::string GetRemainingTimeText(int64_t endTimestamp, const RemainingTimeFormat& format);
 
 }

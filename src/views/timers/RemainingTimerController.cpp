@@ -19,23 +19,29 @@ void RemainingTimerController::StartTimer(int64_t newTarget, int64_t newWarning)
 }
 
 void RemainingTimerController::OnEnable() {
-    if (IsInit()) counting = CountDown();
+    if (!IsInit()) return;
+    shown = {-1, false};
+    countdown.Start(*this, targetTimeStamp, Bind(this, &RemainingTimerController::Show),
+                    Bind(this, &RemainingTimerController::End));
 }
 
-Routine RemainingTimerController::CountDown() {
-    const auto show = [this](const std::string& text) { ContextUtils::SetText(timer.textElement, text); };
-    const auto left = [this] {
-        return TimeUtils::GetRemainingTimeText(targetTimeStamp, timer.timeFormatKey, warningTimeStamp,
-                                               timer.outputFormatKey, timer.warningFormatKey, timer.useCommonTimer);
-    };
-    std::pair<int64_t, bool> shown{-1, false};  // the text changes only with the second, or with the warning
-    for (int64_t now; (now = TimeUtils::GetTimeStamp()) < targetTimeStamp;) {
-        const std::pair due((targetTimeStamp - now) / 1000, now > warningTimeStamp);
-        if (std::exchange(shown, due) != due) show(left());
-        co_await Seconds(0.33f);
-    }
-    show(timer.expireText.empty() ? left() : timer.expireText);
-    const auto callback = timer.callback;
+std::string RemainingTimerController::GetTimeText() const {
+    return TimeUtils::GetRemainingTimeText(targetTimeStamp, {.textKey = timer.timeFormatKey,
+                                                             .textFormat = timer.outputFormatKey,
+                                                             .warningTextFormat = timer.warningFormatKey,
+                                                             .warningTimestamp = warningTimeStamp,
+                                                             .useCommonTimer = timer.useCommonTimer});
+}
+
+// The text changes only with the second, or with the warning.
+void RemainingTimerController::Show(int64_t left) {
+    const std::pair due(left / 1000, TimeUtils::GetTimeStamp() > warningTimeStamp);
+    if (std::exchange(shown, due) != due) ContextUtils::SetText(timer.textElement, GetTimeText());
+}
+
+void RemainingTimerController::End() {
+    ContextUtils::SetText(timer.textElement, timer.expireText.empty() ? GetTimeText() : timer.expireText);
+    const auto callback = timer.callback;  // it may set another
     callback();
 }
 

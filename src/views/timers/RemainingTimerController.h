@@ -1,8 +1,7 @@
 #pragma once
 
-#include "core/Namespaces.h"
-#include "engine/object/Callback.h"
 #include "ui/context/ContextElement.h"
+#include "views/timers/Countdown.h"
 
 namespace Korvane {
 
@@ -24,8 +23,8 @@ class RemainingTimerController : public Component {
     void Init(RemainingTimer newTimer);
     // Once the object is active, if it isn't yet. A warning at 0 never comes.
     void StartTimer(int64_t newTarget, int64_t newWarning = 0);
-    void StopTimer() { counting.Stop(); }
-    bool IsStarted() const { return counting.IsRunning(); }
+    void StopTimer() { countdown.Stop(); }
+    bool IsStarted() const { return countdown.IsRunning(); }
 
     // Starts over, also when it had come to its end.
     void OnEnable() override;
@@ -33,12 +32,15 @@ class RemainingTimerController : public Component {
 
 private:
     bool IsInit() const { return timer.textElement && !timer.timeFormatKey.empty() && targetTimeStamp > 0; }
-    Routine CountDown();
+    void Show(int64_t left);
+    void End();
+    std::string GetTimeText() const;
 
     RemainingTimer timer;
     int64_t targetTimeStamp = 0;
     int64_t warningTimeStamp = 0;
-    Routine counting;
+    std::pair<int64_t, bool> shown;  // the second, and whether its warning
+    Countdown countdown;
 };
 
 }

@@ -20,22 +20,22 @@ void RemainingTimerGaugeController::StartTimer(int64_t newStart, int64_t newEnd)
 }
 
 void RemainingTimerGaugeController::OnEnable() {
-    if (gauge.gaugeElement && startTimestamp > 0 && endTimestamp > 0) filling = Fill();
+    if (!gauge.gaugeElement || startTimestamp <= 0 || endTimestamp <= 0) return;
+    countdown.Start(*this, endTimestamp, Bind(this, &RemainingTimerGaugeController::Show),
+                    Bind(this, &RemainingTimerGaugeController::End));
 }
 
-Routine RemainingTimerGaugeController::Fill() {
-    const auto total = static_cast<double>(endTimestamp - startTimestamp);
-    const auto elapsed = [this] { return static_cast<double>(TimeUtils::GetTimeStamp() - startTimestamp); };
-    // The full gauge is seen before the end is told.
-    for (double passed = elapsed(); passed < total;) {
-        passed = elapsed();
-        const auto rate = static_cast<float>(passed / total);
-        const float shown = Clamp01(gauge.isInvertGauge ? 1 - rate : rate);
-        if (gauge.gaugeRateAnimator) gauge.gaugeRateAnimator->SetFloat(gauge.gaugeRateKey, shown);
-        if (auto* const element = gauge.gaugeElement->Cast<IContextFloatProperty>()) element->SetFloatProperty(shown);
-        co_await Seconds(0.33f);
-    }
-    const auto callback = gauge.callback;
+void RemainingTimerGaugeController::Show(int64_t left) {
+    const double total = static_cast<double>(endTimestamp - startTimestamp);
+    const float rate = Clamp01(static_cast<float>(1 - static_cast<double>(left) / total));
+    const float shown = gauge.isInvertGauge ? 1 - rate : rate;
+    if (gauge.gaugeRateAnimator) gauge.gaugeRateAnimator->SetFloat(gauge.gaugeRateKey, shown);
+    if (auto* const element = gauge.gaugeElement->Cast<IContextFloatProperty>()) element->SetFloatProperty(shown);
+}
+
+void RemainingTimerGaugeController::End() {
+    if (endTimestamp > startTimestamp) Show(0);
+    const auto callback = gauge.callback;  // it may set another
     callback();
 }
 

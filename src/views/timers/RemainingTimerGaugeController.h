@@ -1,8 +1,7 @@
 #pragma once
 
-#include "core/Namespaces.h"
-#include "engine/object/Callback.h"
 #include "ui/context/ContextElement.h"
+#include "views/timers/Countdown.h"
 
 namespace Engine {
 class Animator;
@@ -25,18 +24,19 @@ class RemainingTimerGaugeController : public Component {
     void Init(RemainingTimerGauge newGauge);
     // Once the object is active, if it isn't yet.
     void StartTimer(int64_t newStart, int64_t newEnd);
-    void StopTimer() { filling.Stop(); }
+    void StopTimer() { countdown.Stop(); }
 
     void OnEnable() override;
     void OnDisable() override { StopTimer(); }
 
 private:
-    Routine Fill();
+    void Show(int64_t left);
+    void End();
 
     RemainingTimerGauge gauge;
     int64_t startTimestamp = 0;
     int64_t endTimestamp = 0;
-    Routine filling;
+    Countdown countdown;
 };
 
 }

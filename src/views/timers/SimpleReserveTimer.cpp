@@ -15,19 +15,13 @@ void SimpleReserveTimer::SetReserveCallback(int64_t newTarget, Callback<void()> 
 
 void SimpleReserveTimer::Stop() {
     callback = {};
-    checking.Stop();
+    countdown.Stop();
 }
 
 void SimpleReserveTimer::ReserveTimeCall() { std::exchange(callback, {})(); }
 
 void SimpleReserveTimer::OnEnable() {
-    checking.Stop();
-    if (callback) checking = CheckTime();
-}
-
-Routine SimpleReserveTimer::CheckTime() {
-    while (TimeUtils::GetTimeStamp() < targetTimeStamp) co_await Seconds(0.33f);
-    ReserveTimeCall();
+    if (callback) countdown.Start(*this, targetTimeStamp, {}, Bind(this, &SimpleReserveTimer::ReserveTimeCall));
 }
 
 DESCRIBE(SimpleReserveTimer, Component)

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "core/Namespaces.h"
-#include "engine/object/Callback.h"
 #include "engine/object/Component.h"
+#include "views/timers/Countdown.h"
 
 namespace Korvane {
 
@@ -21,11 +21,9 @@ class SimpleReserveTimer : public Component {
     void OnDisable() override { Stop(); }
 
 private:
-    Routine CheckTime();
-
     int64_t targetTimeStamp = 0;
     Callback<void()> callback;
-    Routine checking;
+    Countdown countdown;
 };
 
 }
