@@ -33,7 +33,7 @@ void InitChallengeTypeList(Blackboard* challengeResponse) {
     const MetaChallengeType event = GetEventChallengeType(ChallengeUtils::GetPreferredPassiveEventInfo());
     if (event != NONE && IsShown(event, challengeResponse)) challengeTypeList.push_back(event);
     for (const auto type : {DAILY, EXPERT, MASTER, CLUB}) challengeTypeList.push_back(type);
-    if (MetaGameUtils::IsVivoDizuAlwayslLock() && !MetaGameUtils::IsMetaGameLevelLocked())
+    if (IsVivoDizuAlwaysActive() && !MetaGameUtils::IsMetaGameLevelLocked())
         for (const auto type : {EPIC_PASS, NORMAL}) challengeTypeList.push_back(type);
     EventSender::SendGlobalMetaEvent({"ON_CHANGE_CHALLENGE_TYPE_LIST"});
 }

@@ -36,10 +36,5 @@ inline bool IsMetaGameLevelLocked() {
            (BlackboardQueryUtils::GetMyLevel() < GetMetaUnlockedLevel() ||
             BlackboardQueryUtils::IsLockedFeature(ClientModels::LockedFeatureType::META_GAME));
 }
-// Whether the season pass that is always on is indeed on.
-inline bool IsVivoDizuAlwayslLock() {
-    return StateValue<bool>{"/values/misc/ENABLE_SEASON_PASS_V2"}() &&
-           PassiveEventManager::GetActiveEventInfo(ClientModels::EventInfoType::SEASON_PASS_V2);
-}
 
 }

@@ -60,7 +60,10 @@ bool IsShareEnabled(const EventRef& eventInfo) {
     return eventInfo && eventInfo->type == EventInfoType::COLLECTING_GAME;
 }
 
-bool IsVivoDizuAlwaysActive() { return MetaGameUtils::IsVivoDizuAlwayslLock(); }
+bool IsVivoDizuAlwaysActive() {
+    return StateValue<bool>{"/values/misc/ENABLE_SEASON_PASS_V2"}() &&
+           IsActiveMetaGameEvent(EventInfoType::SEASON_PASS_V2);
+}
 
 bool IsMetaButtonForceLocked(MetaGameType type) {
     return type == MetaGameType::VIP_LOUNGE && VipLounge::Utils::IsEnded();

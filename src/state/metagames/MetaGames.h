@@ -57,7 +57,7 @@ inline bool IsActiveMetaGameEvent(ClientModels::EventInfoType type) {
     return static_cast<bool>(PassiveEventManager::GetActiveEventInfo(type));
 }
 bool IsShareEnabled(const EventRef& eventInfo);
-bool IsVivoDizuAlwaysActive();
+bool IsVivoDizuAlwaysActive();  // the season pass that goes on from one season to the next
 bool IsMetaButtonForceLocked(MetaGameType type);
 bool IsMetaGameUnlocked(MetaGameType type);
 
