@@ -124,7 +124,6 @@ TEST_F(LobbyTour, PagesThroughManyMachinesWithFewTiles) {
 
     for (const auto [width, height] : {std::pair{1024, 768}, {1680, 720}, {720, 1280}}) {
         Screen::Current().width = width, Screen::Current().height = height;
-        Screen::Current().autorotateToPortrait = true;
         Stop(fmt::format("{} by {}", width, height));
         for (const char* const control : {"Button Menu", "Button Daily Spin", "Button Time Bonus/Ready"})
             EXPECT_TRUE(CanTap(control)) << control << " at " << width;

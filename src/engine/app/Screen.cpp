@@ -4,14 +4,20 @@
 
 namespace Engine {
 
-void Screen::Turn() {
+Screen::Side Screen::GetWantedSide() const {
     using enum ScreenOrientation;
     const bool chooses = orientation == AutoRotation || orientation == Unknown;
     const bool mayStand = chooses ? autorotateToPortrait || autorotateToPortraitUpsideDown
                                   : orientation == Portrait || orientation == PortraitUpsideDown;
     const bool mayLie = chooses ? autorotateToLandscapeLeft || autorotateToLandscapeRight
                                 : orientation == LandscapeLeft || orientation == LandscapeRight;
-    if (mayStand != mayLie && mayStand != IsPortrait()) std::swap(width, height);
+    return mayStand == mayLie ? Side::Either : mayStand ? Side::Standing : Side::Lying;
+}
+
+void Screen::Turn() {
+    const Side wanted = GetWantedSide();
+    if (wanted == Side::Either || std::exchange(turnedTo, wanted) == wanted) return;
+    if ((wanted == Side::Standing) != IsPortrait()) std::swap(width, height);
 }
 
 Screen& Screen::Current() {

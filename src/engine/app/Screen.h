@@ -34,10 +34,16 @@ struct Screen {
     Vector2 GetSize() const { return {static_cast<float>(width), static_cast<float>(height)}; }
     bool IsPortrait() const { return height > width; }
 
-    // Turns it when it lies or stands as the game doesn't want it.
+    // Turns it when the game has come to want it the other way. A window that the player makes tall stays tall.
     void Turn();
 
     static Screen& Current();
+
+private:
+    enum class Side { Either, Standing, Lying };
+    Side GetWantedSide() const;
+
+    Side turnedTo = Side::Lying;
 };
 
 }
