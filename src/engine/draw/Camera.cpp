@@ -67,6 +67,12 @@ Vector3 Camera::ScreenToWorld(Vector2 screen) const {
     return ToPixels(Screen::Current().GetSize()).Inverse().Point({screen.x, screen.y, 0});
 }
 
+Ray Camera::GetRay(Vector2 pixel) const {
+    const Vector2 size = targetTexture ? targetTexture->GetSize() : Screen::Current().GetSize();
+    return {ToPixels(size).Inverse().Point({pixel.x, pixel.y, 0}),
+            Matrix::Placed({}, sceneObject->WorldRotation(), {1, 1, 1}).z};
+}
+
 DESCRIBE(Camera, Component,
          FIELDS(orthographicSize, leastWidth, depth, cullingMask, rect, clears, backgroundColor, targetTexture))
 

@@ -6,7 +6,7 @@ namespace Engine {
 
 class Texture;
 
-// Shows a part of the world on a part of the screen. It looks along z.
+// Shows a part of the world on a part of the screen. It looks along its z, and may be tilted.
 class Camera : public Component {
     OBJECT(Camera)
 
@@ -35,6 +35,8 @@ class Camera : public Component {
     // Screen places are in pixels from the lower left corner, as input has them.
     Vector2 WorldToScreen(Vector3 world) const;
     Vector3 ScreenToWorld(Vector2 screen) const;  // at the camera's own depth in the world
+    // All that it shows at a place of the screen, or of the texture that it draws into.
+    Ray GetRay(Vector2 pixel) const;
 
     void OnEnable() override;
     void OnDisable() override;

@@ -14,6 +14,7 @@ struct View {
     Painter& painter;
     const Camera* camera;  // none in the pass over all cameras
     Matrix toPixels;       // from the world to the painter's pixels; the plain screen, y upwards, without a camera
+    float opacity = 1;     // of the renderers that a canvas shows
 
     // The smallest rectangle of pixels around places in the world.
     Rect Cover(std::span<const Vector3> places) const;
@@ -46,6 +47,15 @@ private:
     friend class DrawPass;
     SceneObject* place = nullptr;
     uint64_t number = 0;
+};
+
+// Shows the renderers below it among its own things, in place of the cameras.
+class RendererHost {
+public:
+    virtual bool ShowsRenderers() const = 0;
+
+protected:
+    ~RendererHost() = default;
 };
 
 }

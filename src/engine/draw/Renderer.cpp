@@ -5,7 +5,9 @@
 
 namespace Engine {
 
-bool Renderer::IsDrawnBy(const Camera* camera) const { return camera && camera->cullingMask >> sceneObject->layer & 1; }
+bool Renderer::IsDrawnBy(const Camera* camera) const {
+    return camera && !isHosted && camera->cullingMask >> sceneObject->layer & 1;
+}
 
 void Renderer::OnEnable() {
     Join(*sceneObject);
@@ -13,7 +15,11 @@ void Renderer::OnEnable() {
 }
 
 void Renderer::OnDisable() { Leave(); }
-void Renderer::OnParentChanged() { window = sceneObject->GetAbove<DrawWindow>(); }
+void Renderer::OnParentChanged() {
+    window = sceneObject->GetAbove<DrawWindow>();
+    const auto* const host = sceneObject->GetAbove<RendererHost>();
+    isHosted = host && host->ShowsRenderers();
+}
 
 DESCRIBE(Renderer, Component, FIELDS(material, sortingLayer, sortingOrder),
          OPERATIONS(SetSortingLayer, SetSortingOrder))

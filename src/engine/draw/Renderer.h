@@ -28,6 +28,7 @@ protected:
 
 private:
     Ref<DrawWindow> window;
+    bool isHosted = false;
 };
 
 }

@@ -45,6 +45,7 @@ Shading::Shading(const View& view, const Material* material, const MaterialValue
                      LEVEL = MaterialValues::IdOf("_Level");
     const auto number = [&](int id) { return values.GetFloat(id, material ? material->GetFloat(id) : 0); };
     tint = values.GetColor(COLOR, material ? material->GetColor(COLOR) : Color());
+    tint.a *= view.opacity;
     if (const float grey = number(GREY); grey > 0) SetFilter(Greyed(grey));
     dissolved = number(LEVEL);
     if (!material) return;

@@ -88,3 +88,29 @@ TEST_F(DrawPassTest, ATextShowsWhatIsWrittenIntoItAndNoLostPicture) {
     coin.reset();
     EXPECT_EQ(See({-4, 0}), BLACK);
 }
+
+TEST_F(DrawPassTest, ATiltedCameraSeesWhatItsRaysMeet) {
+    // From above and in front, as one looks at a table.
+    const Quaternion tilt = Quaternion::Axis({1, 0, 0}, 60);
+    const Vector3 forward = tilt * Vector3(0, 0, 1);
+    camera->sceneObject->transform.rotation = tilt;
+    camera->sceneObject->transform.position = forward * -10;
+    Add(forward, RED);
+    SpriteRenderer& green = Add({}, GREEN);
+    EXPECT_EQ(See({0, 0}), GREEN);
+    green.sceneObject->transform.position = forward * 2;
+    EXPECT_EQ(See({0, 0}), RED);
+
+    for (const Vector2 pixel : {Vector2{50, 50}, {20, 70}}) {
+        const Ray ray = camera->GetRay(pixel);
+        EXPECT_NEAR(Length(ray.direction), 1, 1e-5);
+        const Vector2 seen = camera->WorldToScreen(ray.origin + ray.direction * 7);
+        EXPECT_NEAR(seen.x, pixel.x, 1e-3);
+        EXPECT_NEAR(seen.y, pixel.y, 1e-3);
+    }
+    // A unit of height takes half as many pixels as it would from the front.
+    const Vector2 middle = camera->WorldToScreen({}), above = camera->WorldToScreen({0, 1, 0}),
+                  behind = camera->WorldToScreen({0, 0, 1});
+    EXPECT_NEAR(above.y - middle.y, 5, 1e-3);
+    EXPECT_NEAR(behind.y - middle.y, 8.66f, 1e-2);
+}

@@ -1,4 +1,5 @@
 #include "engine/draw/Camera.h"
+#include "engine/motion/particles/Particles.h"
 #include "engine/ui/UiTest.h"
 #include "engine/ui/canvas/Canvas.h"
 #include "engine/ui/canvas/CanvasGroup.h"
@@ -171,4 +172,21 @@ TEST_F(CanvasTest, FillsAPartOfAnImage) {
         image.Draw({painter, nullptr, Matrix{{1, 0, 0}, {0, -1, 0}}}, {}, {});
         EXPECT_EQ(painter.covered, each.expected) << &each - cases;
     }
+}
+
+TEST_F(CanvasTest, ShowsRenderersInItsOrderWhenItLiesOverAllCameras) {
+    SceneObject& root = Build(R"({"name": "Canvas", "components": [{"type": "Engine.Canvas"}], "children": [
+        {"name": "Back", "components": [{"type": "Engine.Rectangle", "sizeDelta": [40, 40]}, {"type": "Engine.Image"}]},
+        {"name": "Group", "components": [{"type": "Engine.CanvasGroup", "alpha": 0.5}], "children": [
+            {"name": "Coin", "components": [{"type": "Engine.Particles", "rate": 0, "speed": 0, "size": 20, "inWorld": false}]}]},
+        {"name": "Top", "components": [{"type": "Engine.Rectangle", "sizeDelta": [30, 30]}, {"type": "Engine.Image"}]}]})");
+    auto& canvas = *root.Get<Canvas>();
+    auto& coin = *root.Find("Group/Coin")->Get<Particles>();
+    const Camera& camera = SceneObject::Create("Camera").Add<Camera>();
+    coin.Emit(1);
+    EXPECT_EQ(Draw(canvas), "180 130 40x40, 190 140 20x20*0.5, 185 135 30x30");
+    EXPECT_FALSE(coin.IsDrawnBy(&camera));
+    coin.sceneObject->SetParent(nullptr);
+    EXPECT_EQ(Draw(canvas), "180 130 40x40, 185 135 30x30");
+    EXPECT_TRUE(coin.IsDrawnBy(&camera));
 }

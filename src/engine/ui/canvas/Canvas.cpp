@@ -5,6 +5,7 @@
 #include "engine/app/Screen.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Quads.h"
+#include "engine/draw/Renderer.h"
 #include "engine/ui/canvas/CanvasGroup.h"
 #include "engine/ui/canvas/Mask.h"
 #include "engine/ui/graphic/Graphic.h"
@@ -132,23 +133,24 @@ void Canvas::UpdateNodes() {
     if (!nodes.empty() && nodesVersion == sceneObject->GetVersion()) return;
     nodesVersion = sceneObject->GetVersion();
     nodes.clear();
-    AddNode(*sceneObject);
+    AddNode(*sceneObject, ShowsRenderers());
 }
 
-void Canvas::AddNode(SceneObject& object) {
+void Canvas::AddNode(SceneObject& object, bool showsRenderers) {
     const size_t place = nodes.size();
     Node node{&object};
     for (const auto& component : object.GetComponents()) {
         if (!component->IsActive()) continue;
         if (!node.graphic) node.graphic = component->Cast<Graphic>();
+        if (!node.renderer && showsRenderers) node.renderer = component->Cast<Renderer>();
         if (!node.group) node.group = component->Cast<CanvasGroup>();
         if (!node.mask) node.mask = component->Cast<Mask>();
         if (!node.canvas) node.canvas = component->Cast<Canvas>();
     }
     nodes.push_back(node);
     for (const auto& child : object.GetChildren())
-        if (child->IsActive()) AddNode(*child);
-    if (place > 0 && nodes.size() == place + 1 && !node.graphic) nodes.pop_back();
+        if (child->IsActive()) AddNode(*child, showsRenderers);
+    if (place > 0 && nodes.size() == place + 1 && !node.graphic && !node.renderer) nodes.pop_back();
     else nodes[place].end = nodes.size();
 }
 
@@ -176,6 +178,11 @@ void Canvas::Draw(const View& view, size_t place, const Matrix& above, float alp
     };
     const Mask* const mask = node.mask;
     if (node.graphic && (!mask || mask->showsGraphic)) drawGraphic(alpha);
+    if (node.renderer) {
+        View faded = view;
+        faded.opacity = alpha;
+        Guarded(*node.renderer, [&] { node.renderer->Draw(faded); });
+    }
 
     void (Painter::*endMask)() = nullptr;
     if (mask && node.graphic && mask->shape == MaskShape::Graphic) {

@@ -12,9 +12,10 @@ class Camera;
 class CanvasGroup;
 class Graphic;
 class Mask;
+class Renderer;
 
 enum class CanvasSpace {
-    Screen,  // over all cameras; a unit of its world is a pixel of the screen
+    Screen,  // over all cameras; a unit of its world is a pixel of the screen. It shows the renderers below it too
     Camera,  // fills the view of its camera, among what that one shows
     World,   // stands where its scene object is
 };
@@ -23,7 +24,7 @@ ENUM_NAMES(CanvasSpace, Screen, Camera, World)
 // Shows the graphics from its scene object down, each over those before it in the hierarchy.
 //
 // A canvas below another one is a part of it, unless it has an order of its own.
-class Canvas : public UiComponent, public Drawn, public HitSource {
+class Canvas : public UiComponent, public Drawn, public HitSource, public RendererHost {
     OBJECT(Canvas)
 
     CanvasSpace space = CanvasSpace::Screen;
@@ -57,6 +58,7 @@ class Canvas : public UiComponent, public Drawn, public HitSource {
     bool IsDrawnBy(const Camera* camera) const override;
     void Draw(const View& view) override;
     void FindHits(Vector2 screen, std::vector<Hit>& hits) override;
+    bool ShowsRenderers() const override { return GetTop().space == CanvasSpace::Screen; }
     // Drawn by itself, not as a part of another canvas.
     bool IsAlone() const { return ownOrder || &GetTop() == this; }
 
@@ -69,6 +71,7 @@ private:
         SceneObject* object;
         size_t end = 0;  // of the nodes below it
         Graphic* graphic = nullptr;
+        Renderer* renderer = nullptr;
         CanvasGroup* group = nullptr;
         Mask* mask = nullptr;
         Canvas* canvas = nullptr;
@@ -77,7 +80,7 @@ private:
     void FitToView();
     // The list is made anew only when something joined, left or moved in the hierarchy.
     void UpdateNodes();
-    void AddNode(SceneObject& object);
+    void AddNode(SceneObject& object, bool showsRenderers);
     void Draw(const View& view, size_t place, const Matrix& above, float alpha) const;
     void FindHits(size_t place, const Matrix& above, Vector2 world, bool blocks,
                   const std::function<void(SceneObject&)>& found) const;
