@@ -140,3 +140,29 @@ TEST_F(RecyclingListTest, ItKeepsWhatItWasToldWhileInactive) {
     list.sceneObject->SetActive(true);
     EXPECT_EQ(TopOf(50), 100);
 }
+
+TEST_F(RecyclingListTest, AWheelTurnsAsItsCurveSaysAndHasNoEnd) {
+    list.loops = true;
+    Fill(8);
+    list.ScrollTo(0, 0.5f, 0.5f);
+    EXPECT_EQ(TopOf(0), 130);
+    EXPECT_EQ(TopOf(7), 80);
+    Flick(-1000);
+    Rest();
+    list.ScrollTo(0, 0.5f, 0.5f);
+
+    const double before = list.GetScrolled();
+    list.TurnTo(5, 2, {{0, 1}, {0.5f, 1}, {1, 0}}, -3);  // two thirds of the way take half of the time
+    const double way = (3 * 8 + 3) * 50;
+    for (int i = 0; i < 51; ++i) world.Frame(0.02);
+    EXPECT_NEAR(before - list.GetScrolled(), way * 2 / 3, way / 40);
+    Rest();
+    EXPECT_NEAR(before - list.GetScrolled(), way, 0.01);
+    EXPECT_NEAR(TopOf(5), 130, 0.01);
+
+    list.ResetItems(2);  // they come round several times in one window
+    EXPECT_EQ(list.GetVisibleRows().size(), 7u);
+    list.SmoothScrollTo(1, 0.5f, 0.5f, 0.5f);
+    Rest();
+    EXPECT_EQ(list.GetMiddleIndex(), 1);
+}

@@ -36,11 +36,12 @@ void RecyclingList::ReplaceItems(int index, int gone, int come) {
         const Ref<SceneObject>& original = templates.at(kindOf(index + i));
         others[i] = std::max(Along(Ref(original->Get<Rectangle>())->GetSizeDelta(), GetAxis()), 1.0f) + spacing;
     }
+    Unwind();
     const bool isBeforeShown = !shown.empty() && index + gone <= shown.front().index;
     const double lengthBefore = lengths.GetStart(GetItemCount());
     lengths.Replace(index, gone, others);
     if (isBeforeShown) origin += lengths.GetStart(GetItemCount()) - lengthBefore;
-    if (aim && lengthBefore > 0 && index + gone <= aim->index) aim->index += come - gone;
+    if (aim && lengthBefore > 0 && index + gone <= aim->number) aim->number += come - gone;
     Redraw();
 }
 
@@ -51,14 +52,22 @@ void RecyclingList::Redraw() {
 
 void RecyclingList::ScrollTo(int index, float inWindow, float inItem) {
     Stop();
-    aim = Aim{index, inWindow, inItem};
+    aim = Aim{FindNumber(index), inWindow, inItem};
     Settle();
 }
 
 void RecyclingList::SmoothScrollTo(int index, float seconds, float inWindow, float inItem) {
     if (!IsActive()) return ScrollTo(index, inWindow, inItem);
     Stop();
-    moving = Approach({index, inWindow, inItem}, seconds);
+    moving = Approach({FindNumber(index), inWindow, inItem}, seconds);
+}
+
+void RecyclingList::TurnTo(int index, float seconds, Curve speed, int rounds, float inWindow, float inItem) {
+    if (!IsActive()) return ScrollTo(index, inWindow, inItem);
+    Stop();
+    const float whole = speed.GetArea(1);
+    moving = Approach({FindNumber(index, rounds), inWindow, inItem}, seconds,
+                      [speed, whole](float part) { return 1 - speed.GetArea(part) / whole; });
 }
 
 void RecyclingList::Stop() {
@@ -83,13 +92,46 @@ SceneObject* RecyclingList::GetRow(int index) const {
     return found == shown.end() ? nullptr : found->rectangle->sceneObject;
 }
 
-int RecyclingList::GetMiddleIndex() const { return GetIndexAt(0.5f); }
+int RecyclingList::GetMiddleIndex() const { return GetIndexOf(GetNumberAt(0.5f)); }
 
-int RecyclingList::GetIndexAt(float inWindow) const {
-    return lengths.GetIndexAt(GetScrolled() + inWindow * GetWindowLength() - padding.Before(GetAxis()));
+int RecyclingList::GetIndexOf(int number) const {
+    const int count = GetItemCount();
+    return loops && count > 0 ? (number % count + count) % count : number;
+}
+
+int RecyclingList::GetNumberAt(float inWindow) const {
+    const double place = GetScrolled() + inWindow * GetWindowLength() - padding.Before(GetAxis());
+    if (!loops || GetItemCount() == 0) return lengths.GetIndexAt(place);
+    const double round = lengths.GetStart(GetItemCount()), rounds = std::floor(place / round);
+    return static_cast<int>(rounds) * GetItemCount() + lengths.GetIndexAt(place - rounds * round);
+}
+
+int RecyclingList::FindNumber(int index, int rounds) const {
+    const int count = GetItemCount();
+    if (!loops || count == 0) return index;
+    const int middle = GetNumberAt(0.5f), after = GetIndexOf(index - middle);
+    if (rounds > 0) return middle + after + rounds * count;
+    if (rounds < 0) return middle - GetIndexOf(middle - index) + rounds * count;
+    return middle + (2 * after > count ? after - count : after);
+}
+
+double RecyclingList::GetStart(int number) const {
+    const int index = GetIndexOf(number);
+    const double start = lengths.GetStart(index);
+    return index == number ? start : start + (number - index) / GetItemCount() * lengths.GetStart(GetItemCount());
+}
+
+void RecyclingList::Unwind() {
+    if (!loops || shown.empty()) return;
+    const int number = shown.front().number, before = number - GetIndexOf(number);
+    origin -= GetStart(before);
+    for (Row& row : shown) row.number -= before;
+    if (aim) aim->number -= before;
 }
 
 RecyclingList::Range RecyclingList::GetRange() const {
+    constexpr double WITHOUT_END = std::numeric_limits<double>::infinity();
+    if (loops && GetItemCount() > 0) return {-WITHOUT_END, WITHOUT_END};
     const double hidden = lengths.GetStart(GetItemCount()) - spacing + padding.Sum(GetAxis()) - GetWindowLength();
     if (hidden >= 0) return {0, hidden};
     return centersFew ? Range{hidden / 2, hidden / 2} : Range{0, 0};
@@ -97,11 +139,11 @@ RecyclingList::Range RecyclingList::GetRange() const {
 
 double RecyclingList::GetScrolledFor(const Aim& wanted) const {
     if (GetItemCount() == 0) return GetRange().from;
-    const int index = std::clamp(wanted.index, 0, GetItemCount() - 1);
+    const int number = loops ? wanted.number : std::clamp(wanted.number, 0, GetItemCount() - 1);
     // The first and the last item bring their padding along.
-    if (index == 0 && wanted.inWindow == 0 && wanted.inItem == 0) return GetRange().from;
-    if (index == GetItemCount() - 1 && wanted.inWindow == 1 && wanted.inItem == 1) return GetRange().to;
-    const double point = lengths.GetStart(index) + wanted.inItem * (lengths.Get(index) - spacing);
+    if (!loops && number == 0 && wanted.inWindow == 0 && wanted.inItem == 0) return GetRange().from;
+    if (!loops && number == GetItemCount() - 1 && wanted.inWindow == 1 && wanted.inItem == 1) return GetRange().to;
+    const double point = GetStart(number) + wanted.inItem * (lengths.Get(GetIndexOf(number)) - spacing);
     return GetRange().Clamp(padding.Before(GetAxis()) + point - wanted.inWindow * GetWindowLength());
 }
 
@@ -119,25 +161,30 @@ void RecyclingList::ShowRows() {
     const Temporarily showing(isShowing, true);
     bool hasChanged = false;
     while (GetItemCount() > 0) {
-        const int first = GetIndexAt(0), last = GetIndexAt(1);
-        for (; !shown.empty() && shown.front().index < first; shown.pop_front()) Recycle(shown.front());
-        for (; !shown.empty() && shown.back().index > last; shown.pop_back()) Recycle(shown.back());
-        if (shown.empty() || shown.back().index < last) {
-            shown.push_back(MakeRow(shown.empty() ? first : shown.back().index + 1));
+        const int first = GetNumberAt(0), last = GetNumberAt(1);
+        for (; !shown.empty() && shown.front().number < first; shown.pop_front()) Recycle(shown.front());
+        for (; !shown.empty() && shown.back().number > last; shown.pop_back()) Recycle(shown.back());
+        // One that is longer than thought grows away from those that were there.
+        const int staying = shown.empty() ? first : shown.front().number;
+        const double before = GetStart(staying);
+        if (shown.empty() || shown.back().number < last) {
+            shown.push_back(MakeRow(shown.empty() ? first : shown.back().number + 1));
             Measure(shown.back());
-        } else if (shown.front().index > first) {
-            shown.push_front(MakeRow(shown.front().index - 1));
-            origin += Measure(shown.front());  // it grows away from those that were there
+        } else if (shown.front().number > first) {
+            shown.push_front(MakeRow(shown.front().number - 1));
+            Measure(shown.front());
         } else {
             break;
         }
+        origin += GetStart(staying) - before;
         hasChanged = true;
     }
     if (hasChanged) PlaceRows();
 }
 
-RecyclingList::Row RecyclingList::MakeRow(int index) {
-    Row row{.index = index, .kind = kindOf(index)};
+RecyclingList::Row RecyclingList::MakeRow(int number) {
+    const int index = GetIndexOf(number);
+    Row row{.index = index, .kind = kindOf(index), .number = number};
     if (const auto found = std::ranges::find(spare, row.kind, &Row::kind); found != spare.end()) {
         row.rectangle = found->rectangle;
         spare.erase(found);
@@ -155,13 +202,12 @@ RecyclingList::Row RecyclingList::MakeRow(int index) {
     return row;
 }
 
-float RecyclingList::Measure(const Row& row) {
-    if (!measuresRows) return 0;
+void RecyclingList::Measure(const Row& row) {
+    if (!measuresRows) return;
     SceneObject& object = *row.rectangle->sceneObject;
     Layout::Run(object);
-    const float wanted = Layout::GetLengths(object, GetAxis()).preferred, before = lengths.Get(row.index);
-    if (wanted > 0) lengths.Set(row.index, wanted + spacing);
-    return lengths.Get(row.index) - before;
+    if (const float wanted = Layout::GetLengths(object, GetAxis()).preferred; wanted > 0)
+        lengths.Set(row.index, wanted + spacing);
 }
 
 void RecyclingList::Recycle(const Row& row) {
@@ -175,7 +221,7 @@ void RecyclingList::RecycleAll() {
 
 void RecyclingList::PlaceRows() {
     if (shown.empty()) return;
-    double start = padding.Before(GetAxis()) + lengths.GetStart(shown.front().index) - origin;
+    double start = padding.Before(GetAxis()) + GetStart(shown.front().number) - origin;
     for (const Row& row : shown) {
         row.rectangle->SetInset(GetAxis(), static_cast<float>(start), lengths.Get(row.index) - spacing);
         start += lengths.Get(row.index);
@@ -242,19 +288,19 @@ Routine RecyclingList::Move() {
         else Glide(step, deceleration);
     } while (dragging || !isSlow());
     StopMovement();
-    if (snaps) moving = Approach({GetMiddleIndex(), 0.5f, 0.5f}, SNAP_SECONDS);
+    if (snaps) moving = Approach({GetNumberAt(0.5f), 0.5f, 0.5f}, SNAP_SECONDS);
     else MoveWithinEdges({});
 }
 
-Routine RecyclingList::Approach(Aim wanted, float seconds) {
+Routine RecyclingList::Approach(Aim wanted, float seconds, Pace leftAt) {
     // Each frame goes its share of what is left, as rows that are measured on the way move the aim.
-    const auto leftAt = [seconds](float passed) { return std::pow(1 - passed / seconds, 3); };
     for (float passed = 0;;) {
         co_await NextFrame();
         const float before = std::exchange(passed, passed + World::Current().clock.realDelta);
         if (passed >= seconds) break;
         const double goal = GetScrolledFor(wanted);
-        SetScrolled(goal - (goal - GetScrolled()) * leftAt(passed) / leftAt(before));
+        if (const double left = leftAt(before / seconds); left > 0)
+            SetScrolled(goal - (goal - GetScrolled()) * leftAt(passed / seconds) / left);
         onScrolled();
     }
     aim = wanted;
@@ -263,8 +309,8 @@ Routine RecyclingList::Approach(Aim wanted, float seconds) {
 }
 
 DESCRIBE(RecyclingList, Scroller,
-         FIELDS(templates, padding, spacing, measuresRows, centersFew, snaps, dragEnabled, scrollEnabled, deceleration,
-                wheelStep, onScrolled, onDragEnd),
+         FIELDS(templates, padding, spacing, measuresRows, centersFew, loops, snaps, dragEnabled, scrollEnabled,
+                deceleration, wheelStep, onScrolled, onDragEnd),
          OPERATIONS(MoveToIndex, Redraw, Stop))
 
 }

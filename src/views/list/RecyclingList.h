@@ -3,6 +3,7 @@
 #include <deque>
 
 #include "core/Namespaces.h"
+#include "engine/motion/curve/Curve.h"
 #include "engine/ui/control/Scroller.h"
 #include "engine/ui/layout/LayoutGroup.h"
 #include "views/list/RowLengths.h"
@@ -25,6 +26,7 @@ class RecyclingList : public Scroller {
     float spacing = 0;
     bool measuresRows = false;  // each is as long as its layout wants once it is drawn
     bool centersFew = false;    // items that don't fill the window stand in its middle
+    bool loops = false;         // after the last item comes the first again, without an end
     bool snaps = false;         // it comes to rest with an item in the middle
     bool dragEnabled = true;
     bool scrollEnabled = true;  // by the wheel
@@ -55,6 +57,9 @@ class RecyclingList : public Scroller {
     // Brings a point of an item to a point of the window, as far as the ends allow; 0 is the start of each, 1 its end.
     void ScrollTo(int index, float inWindow = 0, float inItem = 0);
     void SmoothScrollTo(int index, float seconds, float inWindow = 0, float inItem = 0);
+    // At a speed that follows a curve over the time, from 0 to 1. One that loops makes so many more rounds on the way:
+    // forwards, or back where they are below 0.
+    void TurnTo(int index, float seconds, Curve speed, int rounds = 0, float inWindow = 0.5f, float inItem = 0.5f);
     void MoveToIndex(int index) { ScrollTo(index); }
     // Ends a glide or a smooth scroll.
     void Stop();
@@ -66,6 +71,7 @@ class RecyclingList : public Scroller {
         Ref<Rectangle> rectangle;
         int index = 0;
         int kind = 0;
+        int number = 0;  // the index, but in one that loops it goes on over the rounds
     };
     const std::deque<Row>& GetVisibleRows() const { return shown; }
     // Null for an item that doesn't show.
@@ -95,7 +101,7 @@ private:
         double Clamp(double scrolled) const { return std::clamp(scrolled, from, to); }
     };
     struct Aim {
-        int index;
+        int number;
         float inWindow, inItem;
     };
 
@@ -103,24 +109,32 @@ private:
     // Where the content goes as the list is scrolled by one unit.
     Vector2 GetDirection() const { return horizontal ? Vector2(-1, 0) : Vector2(0, 1); }
     float GetWindowLength() const { return Along(GetRectangle().GetSize(), GetAxis()); }
-    int GetIndexAt(float inWindow) const;
+    int GetIndexOf(int number) const;
+    int GetNumberAt(float inWindow) const;
+    // The one of an item that is nearest to the middle of the window, or from there on the first after so many rounds.
+    int FindNumber(int index, int rounds = 0) const;
+    double GetStart(int number) const;
     Range GetRange() const;
     double GetScrolledFor(const Aim& wanted) const;
     void SetScrolled(double scrolled);
 
     void ReplaceItems(int index, int gone, int come);
+    // Goes back to the first round, which nobody sees.
+    void Unwind();
     // Puts it where it belongs, after anything but a move.
     void Settle();
     void ShowRows();
-    Row MakeRow(int index);
-    // Returns by how much the item has grown.
-    float Measure(const Row& row);
+    Row MakeRow(int number);
+    void Measure(const Row& row);
     void Recycle(const Row& row);
     void RecycleAll();
     void PlaceRows();
 
     Routine Move();
-    Routine Approach(Aim wanted, float seconds);
+    // How much of the way is left at a part of the time, from 1 down to 0.
+    using Pace = std::function<double(float part)>;
+    Routine Approach(Aim wanted, float seconds, Pace leftAt = EaseOut);
+    static double EaseOut(float part) { return std::pow(1 - part, 3); }
 
     Draw draw;
     KindOf kindOf;
