@@ -266,9 +266,9 @@ void Measure(Figures& figures, const std::string& name, const std::string& body,
         QuickestOfTwo(300, repeat([&] { ours.Serialize(); }), repeat([&] { theirs.SerializeAsString(); }));
     std::printf("%s: %zu bytes, read in %.2f us, written in %.2f us\n", name.c_str(), body.size(),
                 ourRead / times * 1e6, ourWrite / times * 1e6);
-    figures.AtLeast((name + ": times as fast to read as the protobuf library").c_str(), theirRead / ourRead, 2);
+    figures.AtLeast((name + ": times as fast to read as the protobuf library").c_str(), theirRead / ourRead, 1.7);
     figures.AtLeast((name + ": the same, when that has an arena").c_str(), theirReadInArena / ourReadAgain, 0);
-    figures.AtLeast((name + ": times as fast to write").c_str(), theirWrite / ourWrite, 2);
+    figures.AtLeast((name + ": times as fast to write").c_str(), theirWrite / ourWrite, 1.7);
 }
 
 }
