@@ -11,7 +11,7 @@
 #include "state/shop/Shops.h"
 #include "views/PopupView.h"
 #include "views/effects/Suspense.h"
-#include "wire/messages/Event.h"
+#include "wire/messages/Common.h"
 
 // The words that the shop's views and their tasks are written in.
 namespace Korvane::Shopping {

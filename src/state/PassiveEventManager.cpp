@@ -8,8 +8,8 @@
 #include "net/KorvaneHTTP.h"
 #include "state/rules/NumberUtils.h"
 #include "state/rules/TimeUtils.h"
+#include "wire/messages/Common.h"
 #include "wire/messages/Event.h"
-#include "wire/messages/Session.h"
 
 namespace Korvane {
 

@@ -21,7 +21,7 @@
 #include "state/rules/TimeUtils.h"
 #include "state/shop/DailyBoost.h"
 #include "state/shop/Purchases.h"
-#include "wire/messages/Event.h"
+#include "wire/messages/Common.h"
 
 namespace Korvane::BlackboardQueryUtils {
 

@@ -10,7 +10,6 @@
 #include "state/ServerValues.h"
 #include "state/UserSync.h"
 #include "state/games/Bets.h"
-#include "wire/messages/Event.h"
 #include "wire/messages/Lounge.h"
 #include "wire/messages/Play.h"
 #include "wire/messages/Session.h"

@@ -11,6 +11,7 @@
 #include "local/features/Events.h"
 #include "state/ServerValues.h"
 #include "views/list/RecyclingList.h"
+#include "wire/messages/Event.h"
 #include "wire/messages/Reward.h"
 
 namespace Korvane {

@@ -9,7 +9,7 @@
 #include "state/ServerValues.h"
 #include "state/metagames/MergeCards.h"
 #include "views/list/ItemList.h"
-#include "wire/messages/Event.h"
+#include "wire/messages/Common.h"
 
 using namespace Korvane;
 using BlackboardQueryUtils::ReadValue;

@@ -8,6 +8,7 @@
 #include "state/TimedEvents.h"
 #include "state/metagames/CollectingGameAssets.h"
 #include "state/metagames/CollectingGameBadges.h"
+#include "wire/messages/Event.h"
 #include "wire/messages/Game.h"
 #include "wire/messages/Reward.h"
 

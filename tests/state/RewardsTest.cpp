@@ -15,6 +15,7 @@
 #include "state/metagames/LpBoost.h"
 #include "state/metagames/MergeCards.h"
 #include "wire/messages/Bonus.h"
+#include "wire/messages/Event.h"
 #include "wire/messages/Game.h"
 #include "wire/messages/Inbox.h"
 #include "wire/messages/Lounge.h"

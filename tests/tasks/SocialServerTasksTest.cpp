@@ -4,7 +4,7 @@
 #include "tasks/ServedTasksFixture.h"
 #include "wire/messages/Account.h"
 #include "wire/messages/Club.h"
-#include "wire/messages/Event.h"
+#include "wire/messages/Common.h"
 #include "wire/messages/Inbox.h"
 #include "wire/messages/Reward.h"
 #include "wire/messages/Shop.h"

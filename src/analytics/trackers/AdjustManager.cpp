@@ -11,7 +11,7 @@
 #include "state/rules/MetaActionUtils.h"
 #include "state/rules/TimeUtils.h"
 #include "wire/messages/Account.h"
-#include "wire/messages/Session.h"
+#include "wire/messages/Common.h"
 
 namespace Korvane {
 

@@ -6,7 +6,7 @@
 #include "events/EventSender.h"
 #include "events/Trigger.h"
 #include "net/KorvaneClientAPI.h"
-#include "wire/messages/Session.h"
+#include "wire/messages/Common.h"
 
 namespace Korvane {
 

@@ -12,8 +12,8 @@
 #include "state/metagames/HiddenObjects.h"
 #include "ui/popup/PopupManager.h"
 #include "wire/messages/Account.h"
+#include "wire/messages/Common.h"
 #include "wire/messages/Lobby.h"
-#include "wire/messages/Session.h"
 
 namespace Korvane {
 

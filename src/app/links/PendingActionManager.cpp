@@ -10,9 +10,9 @@
 #include "engine/text/Utf8.h"
 #include "events/EventSender.h"
 #include "state/PushClicks.h"
+#include "wire/messages/Common.h"
 #include "wire/messages/Inbox.h"
 #include "wire/messages/Lobby.h"
-#include "wire/messages/Session.h"
 
 namespace Korvane {
 

@@ -6,9 +6,9 @@
 #include "net/KorvaneClientAPI.h"
 #include "state/games/SlotBanners.h"
 #include "state/inbox/InAppMessages.h"
+#include "wire/messages/Common.h"
 #include "wire/messages/Inbox.h"
 #include "wire/messages/Lobby.h"
-#include "wire/messages/Session.h"
 
 namespace Korvane {
 

@@ -8,7 +8,7 @@
 #include "state/rules/TimeUtils.h"
 #include "state/shop/Purchases.h"
 #include "wire/messages/Bonus.h"
-#include "wire/messages/Session.h"
+#include "wire/messages/Common.h"
 
 namespace Korvane::BonusRequests {
 

@@ -10,7 +10,7 @@
 #include "state/social/Friends.h"
 #include "state/social/InvitedUsers.h"
 #include "state/social/SuggestedUsers.h"
-#include "wire/messages/Session.h"
+#include "wire/messages/Common.h"
 #include "wire/messages/Social.h"
 
 namespace Korvane::FriendRequests {

@@ -17,9 +17,9 @@
 #include "state/rules/TierUtils.h"
 #include "state/shop/DailyBoost.h"
 #include "state/shop/Purchases.h"
+#include "wire/messages/Common.h"
 #include "wire/messages/Inbox.h"
 #include "wire/messages/Reward.h"
-#include "wire/messages/Session.h"
 #include "wire/messages/Shop.h"
 #include "wire/messages/Social.h"
 

@@ -1,7 +1,7 @@
 #include "engine/object/SceneObject.h"
 #include "net/KorvaneClientAPI.h"
 #include "state/StateValue.h"
-#include "wire/messages/Session.h"
+#include "wire/messages/Common.h"
 
 namespace Korvane {
 

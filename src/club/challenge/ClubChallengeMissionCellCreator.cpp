@@ -16,7 +16,7 @@
 #include "views/icons/ProfilePicture.h"
 #include "views/timers/EventTags.h"
 #include "wire/messages/Club.h"
-#include "wire/messages/Session.h"
+#include "wire/messages/Common.h"
 
 namespace Korvane {
 

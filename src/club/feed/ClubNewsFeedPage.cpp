@@ -16,7 +16,7 @@
 #include "state/metagames/MetaGameNames.h"
 #include "state/social/Club.h"
 #include "wire/messages/Club.h"
-#include "wire/messages/Session.h"
+#include "wire/messages/Common.h"
 
 namespace Korvane {
 

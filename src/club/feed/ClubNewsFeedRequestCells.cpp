@@ -10,8 +10,8 @@
 #include "state/PlayerRecord.h"
 #include "state/metagames/HiddenObjects.h"
 #include "wire/messages/Club.h"
+#include "wire/messages/Common.h"
 #include "wire/messages/Game.h"
-#include "wire/messages/Session.h"
 
 namespace Korvane {
 

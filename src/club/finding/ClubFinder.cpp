@@ -13,7 +13,7 @@
 #include "state/social/ClubForms.h"
 #include "views/PopupView.h"
 #include "wire/messages/Club.h"
-#include "wire/messages/Session.h"
+#include "wire/messages/Common.h"
 
 namespace Korvane {
 

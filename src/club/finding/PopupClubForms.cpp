@@ -15,7 +15,7 @@
 #include "views/icons/MetaIconUtils.h"
 #include "views/list/RecyclingList.h"
 #include "wire/messages/Club.h"
-#include "wire/messages/Session.h"
+#include "wire/messages/Common.h"
 
 namespace Korvane {
 

@@ -4,7 +4,7 @@
 #include "state/rules/ClubUtils.h"
 #include "state/social/LeagueTexts.h"
 #include "views/icons/MetaIconUtils.h"
-#include "wire/messages/Session.h"
+#include "wire/messages/Common.h"
 
 namespace Korvane {
 

@@ -10,7 +10,7 @@
 #include "state/rules/TimeUtils.h"
 #include "views/PopupView.h"
 #include "wire/messages/Club.h"
-#include "wire/messages/Session.h"
+#include "wire/messages/Common.h"
 
 namespace Korvane {
 

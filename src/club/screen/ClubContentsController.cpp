@@ -17,7 +17,7 @@
 #include "state/social/ClubMembership.h"
 #include "views/MetaContextElementUtils.h"
 #include "wire/messages/Club.h"
-#include "wire/messages/Event.h"
+#include "wire/messages/Common.h"
 
 namespace Korvane {
 

@@ -13,7 +13,7 @@
 #include "views/PopupView.h"
 #include "views/rewards/RewardPopups.h"
 #include "wire/messages/Club.h"
-#include "wire/messages/Session.h"
+#include "wire/messages/Common.h"
 
 namespace Korvane {
 

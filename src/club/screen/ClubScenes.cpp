@@ -7,7 +7,7 @@
 #include "state/social/ClubMembership.h"
 #include "views/PopupView.h"
 #include "wire/messages/Club.h"
-#include "wire/messages/Session.h"
+#include "wire/messages/Common.h"
 
 namespace Korvane {
 

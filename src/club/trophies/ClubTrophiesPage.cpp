@@ -11,8 +11,8 @@
 #include "views/PopupView.h"
 #include "views/rewards/RewardPopups.h"
 #include "wire/messages/Club.h"
+#include "wire/messages/Common.h"
 #include "wire/messages/Reward.h"
-#include "wire/messages/Session.h"
 
 namespace Korvane {
 

@@ -11,7 +11,7 @@
 #include "state/Switches.h"
 #include "views/PopupView.h"
 #include "wire/messages/Account.h"
-#include "wire/messages/Session.h"
+#include "wire/messages/Common.h"
 
 namespace Korvane {
 

@@ -1,6 +1,6 @@
 #include "lobby/bar/ShopEvents.h"
 
-#include "wire/messages/Event.h"
+#include "wire/messages/Common.h"
 
 namespace Korvane {
 

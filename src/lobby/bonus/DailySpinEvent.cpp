@@ -7,7 +7,7 @@
 #include "state/shop/Shops.h"
 #include "views/timers/EventTagController.h"
 #include "views/timers/EventTags.h"
-#include "wire/messages/Event.h"
+#include "wire/messages/Common.h"
 
 namespace Korvane {
 

@@ -6,7 +6,7 @@
 #include "state/rules/TimeUtils.h"
 #include "views/effects/CoinShower.h"
 #include "views/timers/Countdown.h"
-#include "wire/messages/Event.h"
+#include "wire/messages/Common.h"
 
 namespace Korvane {
 

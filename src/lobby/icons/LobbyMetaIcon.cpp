@@ -13,7 +13,7 @@
 #include "state/shop/EventOffers.h"
 #include "state/shop/Shops.h"
 #include "state/shop/VipDeal.h"
-#include "wire/messages/Event.h"
+#include "wire/messages/Common.h"
 
 namespace Korvane {
 

@@ -5,8 +5,8 @@
 #include "state/metagames/DreamBuilding.h"
 #include "ui/scroll/DynamicScrollRect.h"
 #include "views/View.h"
+#include "wire/messages/Common.h"
 #include "wire/messages/Lounge.h"
-#include "wire/messages/Session.h"
 
 namespace Korvane {
 

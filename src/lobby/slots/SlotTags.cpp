@@ -7,7 +7,7 @@
 #include "state/rules/NumberUtils.h"
 #include "views/Element.h"
 #include "views/timers/EventTags.h"
-#include "wire/messages/Event.h"
+#include "wire/messages/Common.h"
 
 namespace Korvane {
 

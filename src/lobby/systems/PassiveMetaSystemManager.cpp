@@ -3,7 +3,7 @@
 #include "app/objects/MetaObjectUtils.h"
 #include "state/PassiveEventManager.h"
 #include "views/metagames/PassiveMetaSystemInstance.h"
-#include "wire/messages/Event.h"
+#include "wire/messages/Common.h"
 
 namespace Korvane {
 

@@ -4,6 +4,7 @@
 #include "local/features/Rewards.h"
 #include "local/features/Slots.h"
 #include "local/features/Wallet.h"
+#include "wire/messages/Event.h"
 
 // The kinds of rewards that belong to no feature: balances, tiers, experience, and free plays at the machines.
 namespace Korvane::Local {

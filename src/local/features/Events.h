@@ -1,7 +1,7 @@
 #pragma once
 
 #include "local/Feature.h"
-#include "wire/messages/Event.h"
+#include "wire/messages/Common.h"
 
 // The timed events. Each file of the catalogue may have "events", which run for ever or begin anew every so many hours:
 //

@@ -5,6 +5,7 @@
 #include "local/features/Events.h"
 #include "local/features/Missions.h"
 #include "local/features/Wallet.h"
+#include "wire/messages/Event.h"
 #include "wire/messages/Lobby.h"
 #include "wire/messages/Play.h"
 

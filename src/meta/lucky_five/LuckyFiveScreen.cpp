@@ -7,7 +7,7 @@
 #include "views/list/RecyclingList.h"
 #include "views/metagames/MetaGameDoor.h"
 #include "views/metagames/MetaGameScreen.h"
-#include "wire/messages/Event.h"
+#include "wire/messages/Common.h"
 #include "wire/messages/Game.h"
 
 namespace Korvane {

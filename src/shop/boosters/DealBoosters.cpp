@@ -1,7 +1,7 @@
 #include "net/KorvaneClientAPI.h"
 #include "shop/boosters/PopupWheelBoosterBaseController.h"
 #include "wire/messages/Bonus.h"
-#include "wire/messages/Session.h"
+#include "wire/messages/Common.h"
 
 // The boosters of what offers sell: spins, bonuses, scratchers and vouchers.
 namespace Korvane::Shopping {

@@ -17,11 +17,10 @@
 #include "state/shop/EventOffers.h"
 #include "views/list/RecyclingList.h"
 #include "views/timers/RemainingTimerController.h"
-#include "wire/messages/Event.h"
+#include "wire/messages/Common.h"
 #include "wire/messages/Inbox.h"
 #include "wire/messages/Lobby.h"
 #include "wire/messages/Reward.h"
-#include "wire/messages/Session.h"
 
 namespace Korvane::Shopping {
 

@@ -15,7 +15,7 @@
 #include "views/timers/RemainingTimerController.h"
 #include "views/timers/SimpleReserveTimer.h"
 #include "wire/messages/Bonus.h"
-#include "wire/messages/Session.h"
+#include "wire/messages/Common.h"
 
 namespace Korvane {
 

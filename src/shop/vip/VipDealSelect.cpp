@@ -7,7 +7,7 @@
 #include "state/shop/VipDeal.h"
 #include "views/effects/LabelledWheel.h"
 #include "wire/messages/Bonus.h"
-#include "wire/messages/Session.h"
+#include "wire/messages/Common.h"
 
 namespace Korvane {
 

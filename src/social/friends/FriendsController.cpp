@@ -8,7 +8,7 @@
 #include "state/social/Friends.h"
 #include "views/PopupView.h"
 #include "views/effects/CoinShower.h"
-#include "wire/messages/Session.h"
+#include "wire/messages/Common.h"
 #include "wire/messages/Social.h"
 
 namespace Korvane {

@@ -9,8 +9,8 @@
 #include "state/inbox/Inbox.h"
 #include "views/PopupView.h"
 #include "views/effects/CoinShower.h"
+#include "wire/messages/Common.h"
 #include "wire/messages/Inbox.h"
-#include "wire/messages/Session.h"
 #include "wire/messages/Social.h"
 
 namespace Korvane {

@@ -5,7 +5,7 @@
 #include "engine/text/Utf8.h"
 #include "net/KorvaneClientAPI.h"
 #include "state/UserSync.h"
-#include "wire/messages/Session.h"
+#include "wire/messages/Common.h"
 #include "wire/messages/Social.h"
 
 namespace Korvane {

@@ -4,7 +4,7 @@
 #include "state/challenges/ChallengeResponses.h"
 #include "state/metagames/MetaGameUtils.h"
 #include "state/rules/ClubUtils.h"
-#include "wire/messages/Event.h"
+#include "wire/messages/Common.h"
 
 namespace Korvane::BlackboardQueryUtils {
 

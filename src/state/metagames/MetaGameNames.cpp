@@ -10,7 +10,7 @@
 #include "state/Features.h"
 #include "state/Lists.h"
 #include "state/metagames/SeasonPass.h"
-#include "wire/messages/Event.h"
+#include "wire/messages/Common.h"
 
 namespace Korvane::BlackboardQueryUtils {
 

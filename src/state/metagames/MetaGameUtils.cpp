@@ -1,6 +1,6 @@
 #include "state/metagames/MetaGameUtils.h"
 
-#include "wire/messages/Event.h"
+#include "wire/messages/Common.h"
 
 namespace Korvane::MetaGameUtils {
 

@@ -10,9 +10,8 @@
 #include "state/Screens.h"
 #include "state/rules/NumberUtils.h"
 #include "state/rules/TimeUtils.h"
-#include "wire/messages/Event.h"
+#include "wire/messages/Common.h"
 #include "wire/messages/Lounge.h"
-#include "wire/messages/Session.h"
 
 namespace Korvane {
 

@@ -4,7 +4,7 @@
 #include "state/metagames/MetaGames.h"
 #include "state/rules/ClubUtils.h"
 #include "state/rules/TimeUtils.h"
-#include "wire/messages/Event.h"
+#include "wire/messages/Common.h"
 
 namespace Korvane::ChallengeUtils {
 

@@ -7,7 +7,7 @@
 #include "state/rules/NumberUtils.h"
 #include "state/shop/BonusPrices.h"
 #include "state/shop/ProductUtils.h"
-#include "wire/messages/Event.h"
+#include "wire/messages/Common.h"
 
 namespace Korvane::IAMUtils {
 

@@ -10,7 +10,7 @@
 #include "state/rules/TimeUtils.h"
 #include "state/social/Club.h"
 #include "wire/messages/Club.h"
-#include "wire/messages/Session.h"
+#include "wire/messages/Common.h"
 #include "wire/messages/Social.h"
 
 namespace Korvane::BlackboardQueryUtils {

@@ -9,7 +9,7 @@
 #include "state/rules/FreebieLevelUtils.h"
 #include "state/rules/NumberUtils.h"
 #include "state/social/Club.h"
-#include "wire/messages/Event.h"
+#include "wire/messages/Common.h"
 
 namespace Korvane {
 

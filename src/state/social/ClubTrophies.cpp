@@ -4,7 +4,7 @@
 #include "state/UserSync.h"
 #include "state/rules/ClubUtils.h"
 #include "wire/messages/Club.h"
-#include "wire/messages/Session.h"
+#include "wire/messages/Common.h"
 
 namespace Korvane {
 

@@ -12,7 +12,6 @@
 #include "wire/messages/Game.h"
 #include "wire/messages/Lounge.h"
 #include "wire/messages/Season.h"
-#include "wire/messages/Session.h"
 
 // Makes sure that the state knows of a meta-game before its icon shows, and tells which web images that will need.
 namespace Korvane::MetaTasks {

@@ -9,7 +9,7 @@
 #include "state/metagames/MetaGameNames.h"
 #include "state/metagames/MetaGameUtils.h"
 #include "tasks/MetaTask.h"
-#include "wire/messages/Event.h"
+#include "wire/messages/Common.h"
 
 // Which meta-game is on, what it is called, and which bundles it needs.
 namespace Korvane::MetaTasks {

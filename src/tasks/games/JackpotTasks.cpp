@@ -4,7 +4,7 @@
 #include "state/rules/NumberUtils.h"
 #include "tasks/MetaTask.h"
 #include "tasks/ViewTask.h"
-#include "wire/messages/Event.h"
+#include "wire/messages/Common.h"
 
 // The jackpots of the lobby and of its wheels.
 namespace Korvane::MetaTasks {

@@ -2,7 +2,7 @@
 #include "lobby/bar/ShopEvents.h"
 #include "state/shop/Shops.h"
 #include "tasks/MetaTask.h"
-#include "wire/messages/Event.h"
+#include "wire/messages/Common.h"
 
 // The one offer that the top bar's buy button advertises.
 namespace Korvane::MetaTasks {

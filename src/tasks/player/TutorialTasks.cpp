@@ -9,9 +9,9 @@
 #include "tasks/MetaTask.h"
 #include "tasks/ViewTask.h"
 #include "wire/messages/Account.h"
+#include "wire/messages/Common.h"
 #include "wire/messages/Lobby.h"
 #include "wire/messages/Reward.h"
-#include "wire/messages/Session.h"
 
 // A new player's three quests.
 namespace Korvane::MetaTasks {

@@ -6,7 +6,7 @@
 #include "ui/context/ContextProperties.h"
 #include "ui/context/ContextUtils.h"
 #include "wire/messages/Account.h"
-#include "wire/messages/Session.h"
+#include "wire/messages/Common.h"
 
 // The settings by which the player hears of others: a cell each, with a switch.
 namespace Korvane::Tasks::Actions::ClientAPI {

@@ -11,7 +11,7 @@
 #include "tasks/server/Serve.h"
 #include "ui/context/ContextElement.h"
 #include "wire/messages/Bonus.h"
-#include "wire/messages/Session.h"
+#include "wire/messages/Common.h"
 
 // What the player may collect again and again, after a while.
 namespace Korvane::Tasks::Actions::ClientAPI {

@@ -7,8 +7,8 @@
 #include "state/social/ClubForms.h"
 #include "tasks/server/Clubs.h"
 #include "wire/messages/Club.h"
+#include "wire/messages/Common.h"
 #include "wire/messages/Reward.h"
-#include "wire/messages/Session.h"
 
 namespace Korvane::Tasks::Actions::ClientAPI {
 

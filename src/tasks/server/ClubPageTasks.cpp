@@ -6,7 +6,7 @@
 #include "state/social/ClubTrophies.h"
 #include "tasks/server/Clubs.h"
 #include "wire/messages/Club.h"
-#include "wire/messages/Session.h"
+#include "wire/messages/Common.h"
 
 namespace Korvane::Tasks::Actions::ClientAPI {
 

@@ -5,7 +5,7 @@
 #include "events/EventSender.h"
 #include "state/social/Friends.h"
 #include "tasks/server/Serve.h"
-#include "wire/messages/Session.h"
+#include "wire/messages/Common.h"
 #include "wire/messages/Social.h"
 
 namespace Korvane::Tasks::Actions::ClientAPI {

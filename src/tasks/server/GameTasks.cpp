@@ -29,11 +29,11 @@
 #include "state/social/SuggestedUsers.h"
 #include "tasks/server/Serve.h"
 #include "wire/messages/Account.h"
+#include "wire/messages/Common.h"
 #include "wire/messages/Event.h"
 #include "wire/messages/Inbox.h"
 #include "wire/messages/Lobby.h"
 #include "wire/messages/Play.h"
-#include "wire/messages/Session.h"
 #include "wire/messages/Social.h"
 
 // The ways into the lobby and into a game, and what keeps both up to date.

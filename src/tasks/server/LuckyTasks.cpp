@@ -19,10 +19,9 @@
 #include "tasks/server/Serve.h"
 #include "ui/context/ContextProperties.h"
 #include "ui/context/ContextUtils.h"
-#include "wire/messages/Event.h"
+#include "wire/messages/Common.h"
 #include "wire/messages/Game.h"
 #include "wire/messages/Play.h"
-#include "wire/messages/Session.h"
 
 // The lucky spin, which wins free spins or coins, and lucky five.
 namespace Korvane::Tasks::Actions::ClientAPI {

@@ -5,7 +5,7 @@
 #include "state/social/Friends.h"
 #include "tasks/server/Serve.h"
 #include "wire/messages/Account.h"
-#include "wire/messages/Session.h"
+#include "wire/messages/Common.h"
 #include "wire/messages/Social.h"
 
 // Which account the device plays with, and what others see of the player.

@@ -10,7 +10,6 @@
 #include "wire/messages/Bonus.h"
 #include "wire/messages/Event.h"
 #include "wire/messages/Inbox.h"
-#include "wire/messages/Session.h"
 #include "wire/messages/Shop.h"
 #include "wire/messages/Social.h"
 

@@ -6,7 +6,7 @@
 #include "state/social/Leaderboard.h"
 #include "tasks/server/Serve.h"
 #include "wire/messages/Account.h"
-#include "wire/messages/Session.h"
+#include "wire/messages/Common.h"
 #include "wire/messages/Social.h"
 
 namespace Korvane::Tasks::Actions::ClientAPI {

@@ -4,7 +4,7 @@
 #include "state/PassiveEventManager.h"
 #include "state/shop/Shops.h"
 #include "tasks/MetaTask.h"
-#include "wire/messages/Event.h"
+#include "wire/messages/Common.h"
 
 // Finding shops, their products, and the items of a product.
 namespace Korvane::MetaTasks::TaskActions {

@@ -5,7 +5,7 @@
 #include "state/shop/DailyBoost.h"
 #include "tasks/MetaTask.h"
 #include "tasks/shop/Package.h"
-#include "wire/messages/Event.h"
+#include "wire/messages/Common.h"
 
 // The numbers that a shop's cell or a purchase's popup shows of one product.
 namespace Korvane::MetaTasks::TaskActions {

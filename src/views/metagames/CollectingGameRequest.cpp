@@ -6,7 +6,7 @@
 #include "net/KorvaneClientAPI.h"
 #include "state/PassiveEventManager.h"
 #include "state/metagames/CollectingGameBadges.h"
-#include "wire/messages/Event.h"
+#include "wire/messages/Common.h"
 #include "wire/messages/Game.h"
 
 namespace Korvane {

@@ -10,7 +10,7 @@
 #include "views/PopupView.h"
 #include "views/rewards/RewardKinds.h"
 #include "wire/messages/Bonus.h"
-#include "wire/messages/Session.h"
+#include "wire/messages/Common.h"
 
 namespace Korvane::RewardBoosters {
 

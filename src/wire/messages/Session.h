@@ -1,4 +1,6 @@
 #pragma once
 
+#include "wire/messages/Common.h"
+
 #define FAMILY "wire/messages/session/All.def"
 #include "wire/codec/Structs.h"

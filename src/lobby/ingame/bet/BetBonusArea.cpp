@@ -4,7 +4,7 @@
 #include "state/games/Bets.h"
 #include "state/metagames/MetaGameInfo.h"
 #include "state/metagames/MetaGameNames.h"
-#include "wire/messages/Event.h"
+#include "wire/messages/Common.h"
 
 // What a season pass has to say about the bet. Its kinds differ only in their fields, which content sets.
 namespace Korvane {

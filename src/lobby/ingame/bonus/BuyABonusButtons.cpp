@@ -8,7 +8,7 @@
 #include "state/games/Bets.h"
 #include "state/rules/NumberUtils.h"
 #include "state/shop/BonusOffers.h"
-#include "wire/messages/Event.h"
+#include "wire/messages/Common.h"
 
 // The buttons for the bonus that the room has on sale, "./bonusIamInfo". A click opens its message.
 namespace Korvane {

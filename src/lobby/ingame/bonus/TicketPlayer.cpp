@@ -8,8 +8,8 @@
 #include "state/UserSync.h"
 #include "state/games/TicketBonus.h"
 #include "wire/messages/Bonus.h"
+#include "wire/messages/Common.h"
 #include "wire/messages/Play.h"
-#include "wire/messages/Session.h"
 
 namespace Korvane {
 

@@ -10,7 +10,7 @@
 #include "state/metagames/LevelUpDash.h"
 #include "ui/popup/PopupManager.h"
 #include "views/icons/ProfilePicture.h"
-#include "wire/messages/Event.h"
+#include "wire/messages/Common.h"
 
 namespace Korvane {
 

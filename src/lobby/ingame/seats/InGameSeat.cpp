@@ -9,7 +9,7 @@
 #include "state/social/Seats.h"
 #include "views/Profiles.h"
 #include "views/icons/ProfilePicture.h"
-#include "wire/messages/Session.h"
+#include "wire/messages/Common.h"
 #include "wire/messages/Social.h"
 
 namespace Korvane {

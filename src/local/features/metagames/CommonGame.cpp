@@ -1,5 +1,6 @@
 #include "local/features/metagames/CommonGame.h"
 
+#include "wire/messages/Event.h"
 #include "wire/messages/Lobby.h"
 #include "wire/messages/Play.h"
 

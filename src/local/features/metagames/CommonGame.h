@@ -1,7 +1,7 @@
 #pragma once
 
 #include "local/features/Events.h"
-#include "wire/messages/Event.h"
+#include "wire/messages/Common.h"
 
 // The common meta-games: timed events that share their place in the lobby and beside the machines, so that only one of
 // them is on at a time. Each has a row that describes how it stands for the player, which the client learns when he

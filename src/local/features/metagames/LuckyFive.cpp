@@ -5,6 +5,7 @@
 #include "local/features/VideoPoker.h"
 #include "local/features/Wallet.h"
 #include "local/features/metagames/CommonGame.h"
+#include "wire/messages/Event.h"
 #include "wire/messages/Game.h"
 #include "wire/messages/Play.h"
 

@@ -7,6 +7,7 @@
 #include "local/features/Events.h"
 #include "local/features/Wallet.h"
 #include "local/features/shop/Purchases.h"
+#include "wire/messages/Event.h"
 
 // A booster multiplies what an earlier purchase of its price gave, once. Its coins and gems are given here; who keeps
 // spins, tickets or scratchers multiplies those by a PurchaseRule.

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "local/features/shop/Products.h"
-#include "wire/messages/Event.h"
+#include "wire/messages/Common.h"
 #include "wire/messages/Reward.h"
 
 // A purchase is ordered, paid with bucks or by a store's receipt, and granted once: its product's items by the table

@@ -8,7 +8,7 @@
 #include "state/rules/TierUtils.h"
 #include "state/shop/BonusOffers.h"
 #include "state/shop/Shops.h"
-#include "wire/messages/Event.h"
+#include "wire/messages/Common.h"
 
 namespace Korvane {
 
