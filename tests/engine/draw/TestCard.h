@@ -17,6 +17,7 @@ using namespace Engine;
 class TestCard {
 public:
     TestCard() {
+        SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");  // a test that hangs can be ended
         if (SDL_VideoInit("offscreen") != 0) throw std::runtime_error(SDL_GetError());
         GlContext::Request();
         window = SDL_CreateWindow("Test", 0, 0, 64, 64, SDL_WINDOW_OPENGL | SDL_WINDOW_HIDDEN);
