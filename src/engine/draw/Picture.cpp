@@ -23,12 +23,41 @@ std::string Replace(std::string_view text, const Json& words) {
     return result;
 }
 
+// Emoji have no edge of their own. A dark one makes them stand out from any ground.
+void PaintWithRim(const Texture& emoji, Texture& to) {
+    constexpr int WIDTH = 3;
+    constexpr Pixel COLOR = 0x1A0A1E;  // blue, green, red
+    const int width = emoji.GetWidth(), height = emoji.GetHeight();
+    to.Resize(width + 2 * WIDTH, height + 2 * WIDTH);
+    const std::span<const Pixel> from = emoji.GetPixels();
+    const auto at = [&](int x, int y) {
+        return x >= 0 && x < width && y >= 0 && y < height ? from[y * width + x] : Pixel{};
+    };
+    Pixel* out = to.EditPixels().data();
+    for (int y = -WIDTH; y < height + WIDTH; ++y)
+        for (int x = -WIDTH; x < width + WIDTH; ++x) {
+            const Pixel own = at(x, y);
+            Pixel around = 0;
+            for (int dy = -WIDTH; dy <= WIDTH && around < 255 && own >> 24 < 255; ++dy)
+                for (int dx = -WIDTH; dx <= WIDTH; ++dx)
+                    if (dx * dx + dy * dy <= WIDTH * WIDTH) around += (at(x + dx, y + dy) >> 24) / 5;
+            const Pixel left = std::min<Pixel>(around, 255) * (255 - (own >> 24)) / 255;
+            Pixel rim = left << 24;
+            for (int channel = 0; channel < 24; channel += 8) rim |= (COLOR >> channel & 255) * left / 255 << channel;
+            *out++ = own + rim;
+        }
+}
+
 // With an emoji in it if there is one.
 std::shared_ptr<Painting> PaintingOf(const std::string& drawing, const std::string& emoji = {},
                                      const Texture* figure = nullptr) {
     return Painting::Of(drawing + emoji, [&](Painting& to) {
         Json image = Json::Object();
-        if (figure) image.Set("emoji.png", "data:image/png;base64," + ToBase64(EncodePng(*figure)));
+        if (figure) {
+            Texture withRim;
+            PaintWithRim(*figure, withRim);
+            image.Set("emoji.png", "data:image/png;base64," + ToBase64(EncodePng(withRim)));
+        }
         Drawing::Paint(Replace(drawing, image), to);
         return true;
     });
