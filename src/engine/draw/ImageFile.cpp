@@ -1,6 +1,7 @@
 #include "engine/draw/ImageFile.h"
 
-#include <SDL_image.h>
+#include <png.h>
+#include <turbojpeg.h>
 
 #include <stdexcept>
 
@@ -10,88 +11,99 @@ namespace Engine {
 
 namespace {
 
-using Surface = std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)>;
-
-constexpr int LARGEST_SIDE = 16384;
-
-// Lets the library write into a string.
-SDL_RWops* WriteTo(std::string& out) {
-    SDL_RWops* const stream = SDL_AllocRW();
-    stream->hidden.unknown.data1 = &out;
-    stream->write = [](SDL_RWops* self, const void* data, size_t size, size_t count) {
-        static_cast<std::string*>(self->hidden.unknown.data1)->append(static_cast<const char*>(data), size * count);
-        return count;
-    };
-    stream->size = [](SDL_RWops* self) {
-        return static_cast<Sint64>(static_cast<std::string*>(self->hidden.unknown.data1)->size());
-    };
-    stream->seek = [](SDL_RWops* self, Sint64, int) { return SDL_RWsize(self); };
-    stream->read = [](SDL_RWops*, void*, size_t, size_t) { return size_t{0}; };
-    stream->close = [](SDL_RWops* self) { return SDL_FreeRW(self), 0; };
-    return stream;
+// Both libraries tell the size from the header alone.
+uint8_t* MakeRoom(int64_t width, int64_t height, Texture& to) {
+    if (width < 1 || height < 1) throw std::runtime_error("the picture is empty");
+    if (width * height > MOST_IMAGE_PIXELS) throw std::runtime_error("the picture is too large");
+    to.Resize(static_cast<int>(width), static_cast<int>(height));
+    return reinterpret_cast<uint8_t*>(to.EditPixels().data());
 }
 
-Surface ToSurface(const Texture& texture, bool transparent) {
-    Surface surface(
-        SDL_CreateRGBSurfaceWithFormat(0, texture.GetWidth(), texture.GetHeight(), 32, SDL_PIXELFORMAT_RGBA32),
-        SDL_FreeSurface);
-    if (!surface) throw std::runtime_error(SDL_GetError());
-    const auto pixels = texture.GetPixels();
-    for (int y = 0; y < texture.GetHeight(); ++y) {
-        auto* const row = reinterpret_cast<uint8_t*>(surface->pixels) + static_cast<size_t>(y) * surface->pitch;
-        for (int x = 0; x < texture.GetWidth(); ++x) {
-            const Pixel pixel = pixels[static_cast<size_t>(y) * texture.GetWidth() + x];
-            const int alpha = pixel >> 24;
-            for (int channel = 0; channel < 3; ++channel) {
-                const int value = pixel >> (8 * channel) & 255;
-                row[4 * x + channel] = static_cast<uint8_t>(
-                    transparent && alpha > 0 ? std::min(255, (value * 255 + alpha / 2) / alpha) : value);
-            }
-            row[4 * x + 3] = static_cast<uint8_t>(transparent ? alpha : 255);
-        }
+struct Png : png_image {
+    Png() : png_image{.version = PNG_IMAGE_VERSION} {}
+    Png(const Png&) = delete;
+    ~Png() { png_image_free(this); }
+    void Check(int succeeded) const {
+        if (!succeeded) throw std::runtime_error(message);
     }
-    return surface;
+};
+
+void DecodePng(std::string_view bytes, Texture& to) {
+    Png image;
+    image.Check(png_image_begin_read_from_memory(&image, bytes.data(), bytes.size()));
+    image.format = PNG_FORMAT_RGBA;
+    image.Check(png_image_finish_read(&image, nullptr, MakeRoom(image.width, image.height, to), 0, nullptr));
+    for (Pixel& pixel : to.EditPixels()) {
+        const Pixel alpha = pixel >> 24;
+        if (alpha == 255) continue;
+        const auto channel = [&](int shift) { return ((pixel >> shift & 255) * alpha + 127) / 255 << shift; };
+        pixel = channel(0) | channel(8) | channel(16) | alpha << 24;
+    }
+}
+
+class Jpeg {
+public:
+    explicit Jpeg(tjhandle handle) : handle(handle) {}
+    Jpeg(const Jpeg&) = delete;
+    ~Jpeg() { tjDestroy(handle); }
+    operator tjhandle() const { return handle; }
+    // A warning leaves a picture, of which a part may be missing.
+    void Check(int result) const {
+        if (result != 0 && tjGetErrorCode(handle) == TJERR_FATAL) throw std::runtime_error(tjGetErrorStr2(handle));
+    }
+
+private:
+    const tjhandle handle;
+};
+
+void DecodeJpeg(std::string_view bytes, Texture& to) {
+    const Jpeg jpeg(tjInitDecompress());
+    const auto* const data = reinterpret_cast<const uint8_t*>(bytes.data());
+    int width = 0, height = 0, sampling = 0, colors = 0;
+    jpeg.Check(tjDecompressHeader3(jpeg, data, bytes.size(), &width, &height, &sampling, &colors));
+    uint8_t* const room = MakeRoom(width, height, to);
+    jpeg.Check(tjDecompress2(jpeg, data, bytes.size(), room, width, 0, height, TJPF_RGBA, TJFLAG_LIMITSCANS));
 }
 
 }
 
 void DecodeImage(std::string_view bytes, Texture& to) {
-    const bool png = bytes.starts_with("\x89PNG"), jpeg = bytes.starts_with("\xFF\xD8");
-    if (!png && !jpeg) throw std::runtime_error("neither a PNG nor a JPEG");
-    // Once, before threads that decode beside the frames could meet in it.
-    [[maybe_unused]] static const int ready = IMG_Init(IMG_INIT_PNG | IMG_INIT_JPG);
-    SDL_RWops* const stream = SDL_RWFromConstMem(bytes.data(), static_cast<int>(bytes.size()));
-    const Surface loaded(IMG_LoadTyped_RW(stream, 1, png ? "PNG" : "JPG"), SDL_FreeSurface);
-    if (!loaded) throw std::runtime_error(IMG_GetError());
-    if (loaded->w > LARGEST_SIDE || loaded->h > LARGEST_SIDE) throw std::runtime_error("the picture is too large");
-    const Surface surface(SDL_ConvertSurfaceFormat(loaded.get(), SDL_PIXELFORMAT_RGBA32, 0), SDL_FreeSurface);
-    if (!surface) throw std::runtime_error(SDL_GetError());
-
-    to.Resize(surface->w, surface->h);
-    Pixel* out = to.EditPixels().data();
-    for (int y = 0; y < surface->h; ++y) {
-        const auto* const row =
-            reinterpret_cast<const uint8_t*>(surface->pixels) + static_cast<size_t>(y) * surface->pitch;
-        for (int x = 0; x < surface->w; ++x) {
-            const uint8_t* const in = row + 4 * x;
-            const auto channel = [&](int index) { return static_cast<Pixel>((in[index] * in[3] + 127) / 255); };
-            *out++ = channel(0) | channel(1) << 8 | channel(2) << 16 | static_cast<Pixel>(in[3]) << 24;
-        }
-    }
+    if (bytes.starts_with("\x89PNG")) DecodePng(bytes, to);
+    else if (bytes.starts_with("\xFF\xD8")) DecodeJpeg(bytes, to);
+    else throw std::runtime_error("neither a PNG nor a JPEG");
 }
 
 std::string EncodePng(const Texture& texture) {
-    std::string bytes;
-    if (IMG_SavePNG_RW(ToSurface(texture, true).get(), WriteTo(bytes), 1) != 0)
-        throw std::runtime_error(IMG_GetError());
+    std::vector<Pixel> pixels(texture.GetPixels().begin(), texture.GetPixels().end());
+    for (Pixel& pixel : pixels) {
+        const Pixel alpha = pixel >> 24;
+        if (alpha == 0 || alpha == 255) continue;
+        const auto channel = [&](int shift) {
+            return std::min<Pixel>(255, ((pixel >> shift & 255) * 255 + alpha / 2) / alpha) << shift;
+        };
+        pixel = channel(0) | channel(8) | channel(16) | alpha << 24;
+    }
+    Png image;
+    image.width = texture.GetWidth();
+    image.height = texture.GetHeight();
+    image.format = PNG_FORMAT_RGBA;
+    png_alloc_size_t size = PNG_IMAGE_PNG_SIZE_MAX(image);
+    std::string bytes(size, '\0');
+    image.Check(png_image_write_to_memory(&image, bytes.data(), &size, 0, pixels.data(), 0, nullptr));
+    bytes.resize(size);
     return bytes;
 }
 
 std::string EncodeJpeg(const Texture& texture, int quality) {
-    std::string bytes;
-    if (IMG_SaveJPG_RW(ToSurface(texture, false).get(), WriteTo(bytes), 1, std::clamp(quality, 1, 100)) != 0)
-        throw std::runtime_error(IMG_GetError());
-    return bytes;
+    const Jpeg jpeg(tjInitCompress());
+    uint8_t* made = nullptr;
+    unsigned long size = 0;
+    const auto* const pixels = reinterpret_cast<const uint8_t*>(texture.GetPixels().data());
+    const int result = tjCompress2(jpeg, pixels, texture.GetWidth(), 0, texture.GetHeight(), TJPF_RGBX, &made, &size,
+                                   TJSAMP_420, std::clamp(quality, 1, 100), 0);
+    const std::unique_ptr<uint8_t, decltype(&tjFree)> freed(made, tjFree);
+    jpeg.Check(result);
+    return {reinterpret_cast<const char*>(made), size};
 }
 
 }

@@ -8,6 +8,7 @@ extern "C" {
 #include <libswscale/swscale.h>
 }
 
+#include "engine/draw/ImageFile.h"
 #include "engine/draw/Texture.h"
 #include "engine/sound/SoundClip.h"
 
@@ -16,9 +17,6 @@ namespace Engine {
 namespace {
 
 constexpr int BUFFER_SIZE = 1 << 16;
-constexpr int64_t MOST_PIXELS = 4096 * 2304;
-constexpr int SOUND_RATE = 44'100;
-constexpr size_t MOST_SAMPLES = size_t{2} * SOUND_RATE * 20 * 60;
 
 int Check(int result) {
     if (result >= 0) return result;
@@ -55,7 +53,7 @@ MediaStream::MediaStream(std::string_view file, Kind kind)
     if (stream < 0) return;
     codec.reset(avcodec_alloc_context3(decoder));
     Check(avcodec_parameters_to_context(codec.get(), opened->streams[stream]->codecpar));
-    codec->max_pixels = MOST_PIXELS;
+    codec->max_pixels = MOST_IMAGE_PIXELS;
     Check(avcodec_open2(codec.get(), decoder, nullptr));
 }
 
@@ -129,20 +127,25 @@ std::shared_ptr<Samples> MediaStream::ReadSound() {
     const auto free = [](SwrContext* it) { swr_free(&it); };
     const std::unique_ptr<SwrContext, decltype(free)> converter(swr_alloc());
     std::vector<int16_t> values;
+    int rate = 0, channels = 0;
     while (Advance()) {
-        av_frame_unref(coming.get());
-        av_channel_layout_default(&coming->ch_layout, 2);
-        coming->sample_rate = SOUND_RATE;
-        coming->format = AV_SAMPLE_FMT_S16;
         if (frame->ch_layout.order == AV_CHANNEL_ORDER_UNSPEC)
             av_channel_layout_default(&frame->ch_layout, frame->ch_layout.nb_channels);
+        if (rate == 0) {
+            rate = frame->sample_rate;
+            channels = std::min(frame->ch_layout.nb_channels, 2);
+        }
+        av_frame_unref(coming.get());
+        av_channel_layout_default(&coming->ch_layout, channels);
+        coming->sample_rate = rate;
+        coming->format = AV_SAMPLE_FMT_S16;
         Check(swr_convert_frame(converter.get(), coming.get(), frame.get()));
         const auto* const converted = reinterpret_cast<const int16_t*>(coming->data[0]);
-        values.insert(values.end(), converted, converted + 2 * coming->nb_samples);
-        if (values.size() > MOST_SAMPLES) throw std::runtime_error("this sound is too long");
+        values.insert(values.end(), converted, converted + channels * coming->nb_samples);
+        if (std::ssize(values) > MOST_VALUES) throw std::runtime_error("this sound is too long");
     }
     if (values.empty()) throw std::runtime_error("this sound is empty");
-    auto samples = std::make_shared<Samples>(SOUND_RATE, 2, std::ssize(values) / 2);
+    auto samples = std::make_shared<Samples>(rate, channels, std::ssize(values) / channels);
     std::ranges::copy(values, samples->data.get());
     samples->ready = samples->length;
     return samples;

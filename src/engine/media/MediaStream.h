@@ -21,6 +21,7 @@ struct Samples;
 class MediaStream {
 public:
     enum class Kind { Pictures, Sound };
+    static constexpr int64_t MOST_VALUES = int64_t{2} * 44'100 * 60 * 10;  // of a sound: ten minutes in stereo
 
     // The bytes must outlive it.
     MediaStream(std::string_view file, Kind kind);
@@ -36,7 +37,7 @@ public:
     // Fastest in their order. The last one stands for those that the file lacks.
     void ReadPicture(int number, Texture& into);
 
-    // All of it, in stereo.
+    // All of it, in one or two channels.
     std::shared_ptr<Samples> ReadSound();
 
 private:

@@ -1,6 +1,6 @@
 #include "engine/sound/SoundClip.h"
 
-#include <SDL_audio.h>
+#include <SDL_endian.h>
 #include <vorbis/vorbisfile.h>
 
 #include <cstring>
@@ -11,31 +11,6 @@
 namespace Engine {
 
 namespace {
-
-std::shared_ptr<Samples> DecodeWav(std::string_view data) {
-    SDL_AudioSpec spec;
-    Uint8* buffer = nullptr;
-    Uint32 size = 0;
-    if (!SDL_LoadWAV_RW(SDL_RWFromConstMem(data.data(), static_cast<int>(data.size())), 1, &spec, &buffer, &size))
-        throw std::runtime_error(SDL_GetError());
-    const std::unique_ptr<Uint8, decltype(&SDL_FreeWAV)> loaded(buffer, SDL_FreeWAV);
-
-    SDL_AudioCVT conversion;
-    const Uint8 channels = std::min<Uint8>(spec.channels, 2);
-    if (SDL_BuildAudioCVT(&conversion, spec.format, spec.channels, spec.freq, AUDIO_S16SYS, channels, spec.freq) < 0)
-        throw std::runtime_error(SDL_GetError());
-    std::vector<Uint8> converted(static_cast<size_t>(size) * conversion.len_mult);
-    std::copy_n(buffer, size, converted.begin());
-    conversion.buf = converted.data();
-    conversion.len = conversion.len_cvt = static_cast<int>(size);
-    if (conversion.needed && SDL_ConvertAudio(&conversion) != 0) throw std::runtime_error(SDL_GetError());
-
-    const int64_t length = conversion.len_cvt / (2 * channels);
-    auto samples = std::make_shared<Samples>(spec.freq, channels, length);
-    std::memcpy(samples->data.get(), converted.data(), length * channels * 2);
-    samples->ready = length;
-    return samples;
-}
 
 std::shared_ptr<Samples> DecodeMedia(std::string_view data) {
     MediaStream stream(data, MediaStream::Kind::Sound);
@@ -49,11 +24,12 @@ public:
         if (ov_open_callbacks(&source, &vorbis, nullptr, 0, {Source::Read, Source::Seek, nullptr, Source::Tell}) != 0)
             throw std::runtime_error("this is no Ogg Vorbis sound");
         const vorbis_info* const info = ov_info(&vorbis, -1);
-        const int64_t length = ov_pcm_total(&vorbis, -1);
-        if (info->channels <= 2 && length >= 0)
+        // A damaged file may claim any length. No byte of a sound holds more frames than that.
+        const int64_t length = ov_pcm_total(&vorbis, -1), most = std::ssize(file) * 4096;
+        if (info->channels <= 2 && length >= 0 && length <= std::min(most, MediaStream::MOST_VALUES / info->channels))
             samples = std::make_shared<Samples>(static_cast<int>(info->rate), info->channels, length);
         else ov_clear(&vorbis);
-        if (!samples) throw std::runtime_error("a sound has one or two channels");
+        if (!samples) throw std::runtime_error("a sound has one or two channels, and is no longer than ten minutes");
     }
     ~OggDecoder() { ov_clear(&vorbis); }
     OggDecoder(const OggDecoder&) = delete;
@@ -117,7 +93,7 @@ SoundClip::SoundClip(int rate, int channels, std::span<const int16_t> values) {
 
 void SoundClip::Decode(std::string_view data) {
     if (!data.starts_with("OggS")) {
-        samples = data.starts_with("RIFF") ? DecodeWav(data) : DecodeMedia(data);
+        samples = DecodeMedia(data);
         return;
     }
     const auto decoder = std::make_shared<OggDecoder>(data);

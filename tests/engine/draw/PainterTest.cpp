@@ -217,6 +217,9 @@ TEST(ImageFileTest, ReadsWhatItWritesAndRefusesTheRest) {
     EXPECT_TRUE(std::ranges::equal(read.GetPixels(), picture.GetPixels()));
     DecodeImage(jpeg, read);
     EXPECT_EQ(read.GetSize(), picture.GetSize());
-    for (const std::string& broken : {std::string(), std::string("GIF89a"), png.substr(0, 40), jpeg.substr(0, 20)})
+    const std::string larger = EncodePng(Texture(4000, 2400));  // few bytes, but more pixels than any screen shows
+    EXPECT_LT(larger.size(), 100'000u);
+    for (const std::string& broken : {std::string(), std::string("GIF89a"), png.substr(0, 40), png.substr(0, 60),
+                                      png.substr(0, png.size() - 20), jpeg.substr(0, 20), larger})
         EXPECT_THROW(DecodeImage(broken, read), std::runtime_error) << broken.size();
 }
