@@ -61,6 +61,7 @@ struct WebImagesTest : ImagesTest {
         while (!answers) std::this_thread::yield();
         --running;
         if (request.target == "/missing") return {404, "no"};
+        if (request.target.starts_with("/endless")) return {.body = png, .stallAfter = 10};
         return {200, request.target == "/broken" ? "<html>" : png};
     }};
     Ref<WebImageDownloader> downloader = &SceneObject::Create("Downloader").Add<WebImageDownloader>();
@@ -98,6 +99,8 @@ TEST_F(WebImagesTest, WhatIsNoImageIsRefused) {
     EXPECT_EQ(Wait("f404 "), "f404 ");
     Load("/broken", CacheType::FileCache);
     EXPECT_EQ(Wait("f200 "), "f200 ");
+    Load("/broken", CacheType::FileCache, false);
+    EXPECT_EQ(Wait("f200 "), "f200 ");
     EXPECT_FALSE(downloader->CheckCachedImage(server.GetUrl("/missing"), CacheType::FileCache));
     EXPECT_FALSE(downloader->CheckCachedImage(server.GetUrl("/broken"), CacheType::FileCache));
     downloader->LoadWebImage("", CacheType::All, false, {}, {}, {}, [&](const auto&) { notes += "f"; });
@@ -110,6 +113,12 @@ TEST_F(WebImagesTest, WhatIsNoImageIsRefused) {
     Load("/a", CacheType::FileCache);
     EXPECT_EQ(Wait("ls "), "ls ");
     EXPECT_EQ(Files::Read(file), png);
+}
+
+TEST_F(WebImagesTest, ThoseThatNeverEndGiveWayToOthers) {
+    ApplicationSettings::Instance()->webRequestTimeout = 0.2f;
+    for (const char* target : {"/endless1", "/endless2", "/a"}) Load(target, CacheType::FileCache);
+    EXPECT_EQ(Wait("f0 f0 ls "), "f0 f0 ls ");
 }
 
 TEST_F(WebImagesTest, AFewAreOnTheirWayAtATime) {

@@ -120,13 +120,13 @@ void WebImageDownloader::OnUpdate() {
 
 bool WebImageDownloader::Advance(DownloadRequest& request) {
     if (!request.transfer) {
-        request.transfer = Send({.url = request.url});
+        request.transfer = Send({.url = request.url, .timeout = ApplicationSettings::Instance()->webRequestTimeout});
         return false;
     }
     if (request.decoding.valid()) return IsReady(request.decoding);
     request.onProgress(request.transfer->GetProgress());
     if (!request.transfer->IsDone()) return false;
-    if (!request.transfer->IsSuccess() || request.onLoaded.IsEmpty()) return true;
+    if (!request.transfer->IsSuccess()) return true;
     request.decoding = RunInBackground([bytes = request.transfer->GetBody()]() -> std::unique_ptr<Picture> {
         return std::make_unique<LoadedPicture>(bytes);
     });
@@ -137,7 +137,8 @@ void WebImageDownloader::Finish(DownloadRequest& request) {
     Picture* picture = nullptr;
     try {
         if (!request.transfer->IsSuccess()) throw std::runtime_error(request.transfer->GetError());
-        if (request.decoding.valid()) picture = Keep(request.hashCode, request.decoding.get());
+        auto decoded = request.decoding.get();  // throws for what must not come into the cache
+        if (!request.onLoaded.IsEmpty()) picture = Keep(request.hashCode, std::move(decoded));
     } catch (const std::exception& failure) {
         Log::Warning("{}: {}: {}", Path(), request.url, failure.what());
         return request.onFailed({request.url, request.hashCode, request.transfer->GetStatus()});
