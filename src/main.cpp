@@ -14,6 +14,7 @@
 #include "engine/device/NativeSide.h"
 #include "engine/files/Files.h"
 #include "engine/text/Date.h"
+#include "engine/web/WebTransfer.h"
 #include "local/Server.h"
 #include "state/StateValue.h"
 
@@ -65,25 +66,28 @@ ServerAccess ReadAccess(const Options& options) {
     }
 }
 
+Routine TellPlayer(std::string key, std::string detail) {
+    const std::string text = StringTableUtils::GetGlobalText(key, {detail});
+    Log::Warning("{}", text);
+    const bool beginsAnew = key == "ERROR_SAVE_FILE_DAMAGED";
+    while (beginsAnew && !BlackboardQueryUtils::StateValue<bool>{"/sessionAlive"}()) co_await NextFrame();
+    GlobalErrorHandler::OpenErrorOKPopup(text, StringTableUtils::GetGlobalText("BUTTON_OK"), nullptr);
+}
+
 Local::Server::Options DescribeLocalServer(const Options& options) {
     return {.catalogue = Files::GetFolders().content / "server",
             .saveFile = Files::GetFolders().data / "player.db",
             .seed = options.seed,
             .clock = Now,
             .reportError = [](std::string text) { World::RunNextFrame([text] { Log::Error("{}", text); }); },
+            .tellPlayer = [](std::string key,
+                             std::string detail) { World::RunNextFrame([=] { TellPlayer(key, detail).Start(); }); },
             .longestPoll = std::chrono::seconds(options.frames > 0 ? 0 : 25)};
-}
-
-Routine TellOfDamage(std::filesystem::path setAside) {
-    const std::string text = StringTableUtils::GetGlobalText("ERROR_SAVE_FILE_DAMAGED", {setAside.string()});
-    Log::Warning("{}", text);
-    while (!BlackboardQueryUtils::StateValue<bool>{"/sessionAlive"}()) co_await NextFrame();
-    GlobalErrorHandler::OpenErrorOKPopup(text, StringTableUtils::GetGlobalText("BUTTON_OK"), nullptr);
 }
 
 void Play(const Options& options) {
     if (const std::filesystem::path folder = options.data; !folder.empty())
-        Files::SetFolders({Files::GetFolders().content, absolute(folder), absolute(folder) / "cache"});
+        Files::SetFolders({.data = absolute(folder), .cache = absolute(folder) / "cache"});  // content is found
 
     std::optional<Local::Server> local;
     ServerAccess access;
@@ -91,6 +95,7 @@ void Play(const Options& options) {
         access = ReadAccess(options);
     } else if (options.scene == GAME) {
         const Local::Keys& keys = local.emplace(DescribeLocalServer(options)).GetKeys();
+        RouteToSocket(local->GetUrl(), local->GetSocket());
         access = {local->GetUrl(),      "", keys.appCodeName, keys.apiSecretKey, keys.firstContentKey,
                   keys.secondContentKey};
     }
@@ -100,7 +105,6 @@ void Play(const Options& options) {
     access.Install();
     app.OpenWindow();
     app.OpenScene(options.scene);
-    if (local && !local->GetSetAside().empty()) TellOfDamage(local->GetSetAside()).Start();
     if (!options.link.empty()) NativeSide::Answer("Device", "OnOpenUrl", options.link);
     if (options.frames > 0) app.RunFrames(options.frames, local.has_value());
     else app.Run();

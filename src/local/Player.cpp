@@ -9,7 +9,7 @@ Player::Player(Store& store) : store(store) {}
 
 int64_t& Player::Number(const std::string& name) {
     return Open<int64_t>(
-        name, [](std::string_view text) { return Engine::ParseInteger<int64_t>(text).value_or(0); },
+        name, [](std::string_view text) { return text.empty() ? 0 : Engine::ParseInteger<int64_t>(text).value(); },
         [](const int64_t& number) { return std::to_string(number); });
 }
 
@@ -19,7 +19,14 @@ Json& Player::Document(const std::string& name) {
         [](const Json& json) { return json.Write(); });
 }
 
-std::string Player::Load(const std::string& name) const { return store.Read(name).value_or(""); }
+void Player::Load(const std::string& name, const std::function<void(std::string_view)>& read) const {
+    const std::string saved = store.Read(name).value_or("");
+    try {
+        read(saved);
+    } catch (const std::exception& failure) {
+        throw DamagedSaveFile(fmt::format("{}: {}", name, failure.what()));
+    }
+}
 
 void Player::Forget() {
     std::map<std::string, std::string> emptied;

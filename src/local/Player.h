@@ -12,8 +12,8 @@ namespace Korvane::Local {
 class Store;
 
 // What is kept of the one player, as a request sees it. Each feature keeps its own records, under names that begin with
-// its own; one that was never written is 0, null or empty. What a request has changed is saved with its answer, or not
-// at all.
+// its own; one that was never written is 0, null or empty, and one that can't be read throws DamagedSaveFile. What a
+// request has changed is saved with its answer, or not at all.
 class Player {
 public:
     explicit Player(Store& store);
@@ -42,12 +42,13 @@ private:
     T& Open(const std::string& name, T (*read)(std::string_view), std::string (*write)(const T&)) {
         Record& record = records[name];
         if (!record.value) {
-            const auto value = std::make_shared<T>(read(Load(name)));
+            const auto value = std::make_shared<T>();
+            Load(name, [&](std::string_view saved) { *value = read(saved); });
             record = {write(*value), value, [=] { return write(*value); }};
         }
         return *static_cast<T*>(record.value.get());
     }
-    std::string Load(const std::string& name) const;
+    void Load(const std::string& name, const std::function<void(std::string_view)>& read) const;
 
     Store& store;
     std::map<std::string, Record> records;

@@ -1,13 +1,12 @@
 #include "local/Server.h"
 
 #include <fmt/core.h>
-#include <httplib.h>
 #include <openssl/crypto.h>
 
 #include <condition_variable>
-#include <thread>
 
 #include "local/Feature.h"
+#include "local/Listener.h"
 #include "local/Session.h"
 #include "local/Store.h"
 #include "local/features/Account.h"
@@ -19,7 +18,7 @@ namespace Korvane::Local {
 
 namespace {
 
-constexpr const char* LOOPBACK = "127.0.0.1";
+constexpr std::string_view FOLDER = "/api";
 
 bool IsSameSecret(std::string_view given, std::string_view secret) {
     return given.size() == secret.size() && CRYPTO_memcmp(given.data(), secret.data(), secret.size()) == 0;
@@ -30,16 +29,7 @@ bool IsSameSecret(std::string_view given, std::string_view secret) {
 class Server::Inside {
 public:
     explicit Inside(Options chosen) : options(std::move(chosen)) {
-        http.new_task_queue = [] { return new httplib::ThreadPool(6); };  // polls keep theirs
-        http.set_keep_alive_max_count(1);  // an idle connection would hold up the end of the program
-        http.set_tcp_nodelay(true);
-        http.set_socket_options([](socket_t) {});  // no other program may share the port
-        http.set_payload_max_length(16 << 20);
-        http.Post("/api(/.{1,200})", [this](const auto& request, auto& response) { Receive(request, response); });
-        port = http.bind_to_any_port(LOOPBACK);
-        if (port < 0) throw std::runtime_error("The local server can't listen on the loopback interface.");
-        listening = std::thread([this] { http.listen_after_bind(); });
-        while (!http.is_running()) std::this_thread::yield();  // it can't be stopped before
+        if (!store.GetSetAside().empty()) TellOfNewFile();
     }
     ~Inside() {
         {
@@ -47,8 +37,6 @@ public:
             ends = true;
         }
         changed.notify_all();
-        http.stop();
-        listening.join();
     }
 
     // One transaction; the mutex is held.
@@ -58,7 +46,13 @@ public:
         Call call{player, catalogue, keys, time, chance};
         if (player.me.userId.empty()) Register(call);
         work(call);
-        if (player.Save()) changed.notify_all();
+        try {
+            if (player.Save()) changed.notify_all();
+            isFailureTold = false;
+        } catch (const std::runtime_error& failure) {
+            if (!std::exchange(isFailureTold, true)) options.tellPlayer("ERROR_SAVE_FILE_UNWRITABLE", failure.what());
+            throw;
+        }
     }
 
     const Options options;
@@ -66,35 +60,36 @@ public:
     Store store{options.saveFile};
     const Keys keys = Keys::Of(store);
     std::mutex mutex;
-    int port = 0;
 
 private:
-    void Receive(const httplib::Request& request, httplib::Response& response) {
-        const std::string path = request.matches[1];
-        const std::string signature = SignedRequest{path, "http://" + request.get_header_value("Host"),
-                                                    request.get_header_value("X-Pexil-Date"), request.body}
-                                          .Sign(keys.apiSecretKey, keys.appCodeName, "prod");
-        if (!IsSameSecret(request.get_header_value("X-Pexil-Authorization"), signature)) {
-            response.status = 403;
-            return response.set_content("The signature is wrong.", "text/plain");
-        }
+    Listener::Answer Receive(const Listener::Request& request) {
+        if (!request.path.starts_with(FOLDER)) return {.status = 404};
+        const std::string path = request.path.substr(FOLDER.size());
+        const std::string signature =
+            SignedRequest{path, "http://" + request.GetHeader("Host"), request.GetHeader("X-Pexil-Date"), request.body}
+                .Sign(keys.apiSecretKey, keys.appCodeName, "prod");
+        if (!IsSameSecret(request.GetHeader("X-Pexil-Authorization"), signature))
+            return {.status = 403, .body = "The signature is wrong."};
 
         std::unique_lock lock(mutex);
-        std::string body;
         try {
-            body = Serve(path, request, lock);
-            if (path == LOGIN_PATH) response.set_header("Set-Cookie", session->cookie);
+            Listener::Answer answer{.body = Serve(path, request, lock)};
+            if (path == LOGIN_PATH) answer.cookie = session->cookie;
+            return answer;
         } catch (const Refusal& refusal) {
-            body = Refuse(refusal);
+            return {.body = Refuse(refusal)};
+        } catch (const DamagedSaveFile&) {
+            store.BeginAnew();
+            session.reset();
+            TellOfNewFile();
+            return {.body = Refuse({Error::SESSION_EXPIRED_ERROR})};
         } catch (const std::exception& failure) {
             options.reportError(fmt::format("[Local server] {}: {}", path, failure.what()));
-            body = Refuse({Error::INTERNAL_ERROR});
+            return {.body = Refuse({Error::INTERNAL_ERROR})};
         }
-        // Not "application/protobuf", which the library compresses: on the loopback that only costs time.
-        response.set_content(body, "application/octet-stream");
     }
 
-    std::string Serve(const std::string& path, const httplib::Request& http, std::unique_lock<std::mutex>& lock) {
+    std::string Serve(const std::string& path, const Listener::Request& http, std::unique_lock<std::mutex>& lock) {
         const Row* const row = Feature::Find(path);
         if (!row) throw std::runtime_error("this path isn't served");
         const AnyMessage request(*row->request);
@@ -106,7 +101,7 @@ private:
 
         if (path == LOGIN_PATH) {
             if (!session || session->login != http.body) OpenSession(http.body);
-        } else if (!session || !IsSameSecret(http.get_header_value("Cookie"), session->cookie)) {
+        } else if (!session || !IsSameSecret(http.GetHeader("Cookie"), session->cookie)) {
             throw Refusal{Error::SESSION_EXPIRED_ERROR};
         }
         const auto* const sequence = FindField<uint32_t>(request, "blockseq");
@@ -148,6 +143,8 @@ private:
         }
     }
 
+    void TellOfNewFile() const { options.tellPlayer("ERROR_SAVE_FILE_DAMAGED", store.GetSetAside().string()); }
+
     std::string Refuse(const Refusal& refusal) const {
         ErrorResponse response{.error = refusal.error, .serverTime = time};
         response.errorDetailInfo = refusal.detail;
@@ -159,17 +156,26 @@ private:
     std::shared_ptr<Session> session;
     std::map<const Row*, int> newest;  // the number of each path's last request
     std::condition_variable changed;
-    bool ends = false;
-    httplib::Server http;
-    std::thread listening;
+    bool ends = false, isFailureTold = false;
+
+public:
+    // These end first.
+    const Listener::Receive receive = [this](const Listener::Request& request) { return Receive(request); };
+    std::optional<Listener> port;
+    Listener socket{options.saveFile.parent_path(), receive};
 };
 
 Server::Server(Options options) : inside(std::make_unique<Inside>(std::move(options))) {}
 Server::~Server() = default;
 
-std::string Server::GetUrl() const { return fmt::format("http://{}:{}/api", LOOPBACK, inside->port); }
+std::string Server::GetUrl() const { return fmt::format("http://player.localhost{}", FOLDER); }
+const std::filesystem::path& Server::GetSocket() const { return inside->socket.GetFile(); }
+
+std::string Server::OpenPort() {
+    if (!inside->port) inside->port.emplace(inside->receive);
+    return fmt::format("http://127.0.0.1:{}{}", inside->port->GetPort(), FOLDER);
+}
 const Keys& Server::GetKeys() const { return inside->keys; }
-const std::filesystem::path& Server::GetSetAside() const { return inside->store.GetSetAside(); }
 
 void Server::Visit(const std::function<void(Call&)>& visit) {
     const std::lock_guard lock(inside->mutex);

@@ -13,27 +13,31 @@ namespace Korvane::Local {
 
 struct Call;
 
-// The game server and the chat server of one player, on the loopback interface, for as long as it lives. It serves one
-// request at a time, on threads of its own.
+// The game server and the chat server of one player, for as long as it lives. It serves one request at a time, on
+// threads of its own, and listens on a socket file beside the save file: no other user and no web page gets there.
 class Server {
 public:
     struct Options {
         std::filesystem::path catalogue;  // a folder
         std::filesystem::path saveFile;
         uint64_t seed = 0;
-        // These two are called on the server's threads.
+        // These are called on the server's threads.
         std::function<int64_t()> clock;
         std::function<void(std::string)> reportError;
+        // What the player has to know of his save file: the key of a text, and what stands in it.
+        std::function<void(std::string key, std::string detail)> tellPlayer = [](auto, auto) {};
         std::chrono::seconds longestPoll{25};
     };
     // Throws std::runtime_error with what to tell the user.
     explicit Server(Options options);
     ~Server();
 
+    // Its address, and the file that leads there.
     std::string GetUrl() const;
+    const std::filesystem::path& GetSocket() const;
+    // Listens on the loopback interface too, for tests that can't use the file. Returns the address there.
+    std::string OpenPort();
     const Keys& GetKeys() const;
-    // Where the save file lies now if it was damaged, else empty.
-    const std::filesystem::path& GetSetAside() const;
 
     // Reads or changes the player between two requests. Keep no message of it.
     void Visit(const std::function<void(Call&)>& visit);

@@ -14,10 +14,6 @@ namespace Korvane::Local {
 
 namespace {
 
-struct Damaged : std::runtime_error {
-    using runtime_error::runtime_error;
-};
-
 // SQLite notices damage to its own structure, but not to what it keeps.
 std::string Checksum(const std::string& name, const std::string& value) {
     return Engine::Sha256(name + '\0' + value).substr(0, 8);
@@ -54,7 +50,7 @@ private:
         if (result == SQLITE_OK || result == SQLITE_ROW || result == SQLITE_DONE) return result;
         const std::string what = fmt::format("{}: {}", store.file.string(), sqlite3_errmsg(store.database.get()));
         // With statements that never change, a plain error means that the table isn't ours.
-        if (result == SQLITE_CORRUPT || result == SQLITE_NOTADB || result == SQLITE_ERROR) throw Damaged(what);
+        if (result == SQLITE_CORRUPT || result == SQLITE_NOTADB || result == SQLITE_ERROR) throw DamagedSaveFile(what);
         throw std::runtime_error(what);
     }
 
@@ -75,13 +71,13 @@ void Store::Close::operator()(sqlite3* database) const { sqlite3_close(database)
 Store::Store(std::filesystem::path path) : file(std::move(path)), lock(file) {
     try {
         Open();
-    } catch (const Damaged&) {
-        SetAside();
-        Open();
+    } catch (const DamagedSaveFile&) {
+        BeginAnew();
     }
 }
 
 void Store::Open() {
+    if (exists(file) && file_size(file) == 0) throw DamagedSaveFile("it is empty");
     close(OpenPrivately(file));  // it holds keys
     sqlite3* opened = nullptr;
     const int result = sqlite3_open(file.c_str(), &opened);
@@ -89,22 +85,26 @@ void Store::Open() {
     if (result != SQLITE_OK) throw std::runtime_error(fmt::format("{}: {}", file.string(), sqlite3_errstr(result)));
 
     sqlite3_db_config(opened, SQLITE_DBCONFIG_NO_CKPT_ON_CLOSE, 1, nullptr);  // nothing is written to a damaged one
+    for (const int code : {SQLITE_DBCONFIG_ENABLE_VIEW, SQLITE_DBCONFIG_ENABLE_TRIGGER})
+        sqlite3_db_config(opened, code, 0, nullptr);  // a file from elsewhere runs nothing of its own
     Verify();
     sqlite3_db_config(opened, SQLITE_DBCONFIG_NO_CKPT_ON_CLOSE, 0, nullptr);
     // A spin doesn't wait for the disk. Only a power cut can take the last ones back, and then each as a whole.
     for (const char* const sql : {"PRAGMA journal_mode = WAL", "PRAGMA synchronous = NORMAL",
-                                  "CREATE TABLE IF NOT EXISTS records (name PRIMARY KEY, value, checksum)"})
+                                  "CREATE TABLE IF NOT EXISTS records (name PRIMARY KEY, value, checksum)",
+                                  "BEGIN IMMEDIATE", "COMMIT"})  // fail where it can't be written
         Statement(*this, sql).Step();
 }
 
 void Store::Verify() {
-    if (Statement check(*this, "PRAGMA integrity_check"); !check.Step() || check[0] != "ok") throw Damaged(check[0]);
+    if (Statement check(*this, "PRAGMA integrity_check"); !check.Step() || check[0] != "ok")
+        throw DamagedSaveFile(check[0]);
     if (!Statement(*this, "SELECT 1 FROM sqlite_schema").Step()) return;
     for (Statement row(*this, "SELECT name, value, checksum FROM records"); row.Step();)
-        if (Checksum(row[0], row[1]) != row[2]) throw Damaged(row[0]);
+        if (Checksum(row[0], row[1]) != row[2]) throw DamagedSaveFile(row[0]);
 }
 
-void Store::SetAside() {
+void Store::BeginAnew() {
     database.reset();
     int number = 0;
     do setAside = fmt::format("{}.damaged-{}", file.string(), ++number);
@@ -112,6 +112,7 @@ void Store::SetAside() {
     for (const char* const ending : {"-shm", "-wal", ""})
         if (std::filesystem::exists(file.string() + ending))
             std::filesystem::rename(file.string() + ending, setAside.string() + ending);
+    Open();
 }
 
 std::optional<std::string> Store::Read(const std::string& name) {

@@ -4,12 +4,18 @@
 #include <map>
 #include <memory>
 #include <optional>
+#include <stdexcept>
 #include <string>
 #include <vector>
 
 struct sqlite3;
 
 namespace Korvane::Local {
+
+// What is to be read of the save file can't be right.
+struct DamagedSaveFile : std::runtime_error {
+    using runtime_error::runtime_error;
+};
 
 // The save file: records by their names, in SQLite. What can't be done throws std::runtime_error.
 class Store {
@@ -22,6 +28,8 @@ public:
     void Write(const std::map<std::string, std::string>& records);
     std::vector<std::string> ListNames();
 
+    // Sets the file aside and begins a new one.
+    void BeginAnew();
     // Where a damaged file lies now; empty if there was none.
     const std::filesystem::path& GetSetAside() const { return setAside; }
 
@@ -39,7 +47,6 @@ private:
 
     void Open();
     void Verify();
-    void SetAside();
 
     const std::filesystem::path file;
     const Lock lock;

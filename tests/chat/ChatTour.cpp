@@ -312,7 +312,7 @@ TEST_F(ChatTour, ALineThatFailsStaysUntilItIsSentAgainOrDropped) {
 }
 
 TEST_F(ChatTour, ALineThatArrivesAfterItWasGivenUpAndSentAgainCountsOnce) {
-    BadLine line(url);
+    BadLine line(server->OpenPort());
     url = line.GetUrl();
     Start();
     OpenChat();
@@ -333,7 +333,7 @@ TEST_F(ChatTour, ALineThatArrivesAfterItWasGivenUpAndSentAgainCountsOnce) {
 
 TEST_F(ChatTour, LinesKeepTheirOrderAndComeOnceOverABadLine) {
     Amend("chat", R"({"speakersADay": 12})");
-    BadLine line(url);
+    BadLine line(server->OpenPort());
     url = line.GetUrl();
     Start();
     OpenChat();

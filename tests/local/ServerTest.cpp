@@ -1,11 +1,14 @@
 #include <gtest/gtest.h>
 #include <httplib.h>
+#include <sys/resource.h>
 
+#include <csignal>
 #include <fstream>
 #include <future>
 
 #include "TestFolders.h"
 #include "local/Server.h"
+#include "local/Store.h"
 #include "local/features/Events.h"
 #include "local/features/Levels.h"
 #include "local/features/News.h"
@@ -26,15 +29,20 @@ struct LocalServerTest : testing::Test {
         return {.catalogue = InProject("content/server"),
                 .saveFile = saveFile,
                 .clock = [this] { return now.load(); },
-                .reportError = [this](std::string text) { reported = std::move(text); }};
+                .reportError = [this](std::string text) { reported = std::move(text); },
+                .tellPlayer =
+                    [this](std::string key, std::string detail) {
+                        told = {key, detail};
+                    }};
     }
     void Restart() {
         server.reset();
         server.emplace(GetOptions());
+        url = server->OpenPort();
     }
 
     httplib::Response Post(const std::string& path, const std::string& body, const std::string& key) const {
-        const std::string host = server->GetUrl().substr(0, server->GetUrl().rfind('/')), date = "20260601T120000Z";
+        const std::string host = url.substr(0, url.rfind('/')), date = "20260601T120000Z";
         const std::string signature = SignedRequest{path, host, date, body}.Sign(key, "local", "prod");
         return *httplib::Client(host).Post(
             "/api" + path, {{"X-Pexil-Date", date}, {"X-Pexil-Authorization", signature}, {"Cookie", cookie}}, body,
@@ -69,7 +77,8 @@ struct LocalServerTest : testing::Test {
     TestFolders folders;
     const std::filesystem::path saveFile = folders.root / "player.db";
     std::atomic<int64_t> now = 100 * DAY;
-    std::string reported, cookie;
+    std::string url, reported, cookie;
+    std::pair<std::string, std::string> told;
     uint32_t sequence = 0;
     std::optional<Server> server;
 };
@@ -168,7 +177,7 @@ TEST_F(LocalServerTest, KeepsItsSaveFileToItself) {
     Restart();
     EXPECT_EQ(Mine(&UserInfoMe::credit), 5);
     EXPECT_EQ(server->GetKeys().apiSecretKey, key);
-    EXPECT_TRUE(server->GetSetAside().empty());
+    EXPECT_EQ(told.first, "");
     EXPECT_EQ(status(saveFile).permissions(), std::filesystem::perms(0600));
 }
 
@@ -178,7 +187,7 @@ TEST_F(LocalServerTest, SetsADamagedSaveFileAside) {
     };
     const std::function<void(std::string&)> damages[] = {
         [](std::string& bytes) { bytes = "no database at all, but long enough to be taken for one"; },
-        [](std::string& bytes) { bytes.resize(bytes.size() / 2); },
+        [](std::string& bytes) { bytes.resize(bytes.size() / 2); }, [](std::string& bytes) { bytes.clear(); },
         [](std::string& bytes) { bytes.at(bytes.find("Guest")) = 'Q'; }};
     std::vector<std::pair<std::filesystem::path, std::string>> kept;
     for (const auto& damage : damages) {
@@ -189,9 +198,38 @@ TEST_F(LocalServerTest, SetsADamagedSaveFileAside) {
         std::ofstream(saveFile) << bytes;
         Restart();
         EXPECT_EQ(Mine(&UserInfoMe::credit), 1'000'000);
-        kept.emplace_back(server->GetSetAside(), bytes);
+        EXPECT_EQ(told.first, "ERROR_SAVE_FILE_DAMAGED");
+        kept.emplace_back(std::exchange(told, {}).second, bytes);
     }
     for (const auto& [file, bytes] : kept) EXPECT_TRUE(read(file) == bytes) << file;
+}
+
+TEST_F(LocalServerTest, BeginsAnewWithoutARecordThatItCanNotRead) {
+    LogIn();
+    server.reset();
+    Store(saveFile).Write({{"me", "\x80"}});
+    Restart();
+    EXPECT_EQ(ErrorOf(Ask("/v1/main/login", LoginRequest{.blockseq = ++sequence})), Error::SESSION_EXPIRED_ERROR);
+    EXPECT_EQ(told, std::pair(std::string("ERROR_SAVE_FILE_DAMAGED"), saveFile.string() + ".damaged-1"));
+    Sit();
+    EXPECT_EQ(ErrorOf(Spin(++sequence)), Error::OK);
+}
+
+TEST_F(LocalServerTest, SaysWhyItCanNotSave) {
+    Sit();
+    // No file may grow any more, as on a full disk.
+    const auto before = std::signal(SIGXFSZ, SIG_IGN);
+    rlimit limit{};
+    getrlimit(RLIMIT_FSIZE, &limit);
+    const rlimit full{.rlim_cur = 4096, .rlim_max = limit.rlim_max};
+    setrlimit(RLIMIT_FSIZE, &full);
+    const Error error = ErrorOf(Spin(++sequence));
+    setrlimit(RLIMIT_FSIZE, &limit);
+    std::signal(SIGXFSZ, before);
+    EXPECT_EQ(error, Error::INTERNAL_ERROR);
+    EXPECT_EQ(told.first, "ERROR_SAVE_FILE_UNWRITABLE");
+    EXPECT_TRUE(told.second.starts_with(saveFile.string())) << told.second;
+    EXPECT_EQ(ErrorOf(Spin(++sequence)), Error::OK);
 }
 
 TEST(CatalogueTest, MakesMessagesOfJsonAndNamesWhatDoesNotFit) {

@@ -56,7 +56,7 @@ TEST_F(StoreTour, ADesktopHasNone) {
 
 TEST_F(ShopTour, OnABadLineEachPackIsPaidAndGrantedOnce) {
     constexpr int PACKS = 6;
-    BadLine line(url);
+    BadLine line(server->OpenPort());
     url = line.GetUrl();
     Start();
     OpenShop();

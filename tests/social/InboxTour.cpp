@@ -157,7 +157,7 @@ TEST_F(InboxTour, AnItemIsGrantedOnceHoweverItIsTappedOrAnswered) {
     EmptyCatalogue();
     constexpr int ITEMS = 12;
     for (int i = 0; i < ITEMS; ++i) Send("[" + Reward("CREDIT", R"("credit": 1000)") + "]");
-    BadLine line(url);
+    BadLine line(server->OpenPort());
     url = line.GetUrl();
     Start();
     const int64_t before = Me().credit;

@@ -116,7 +116,7 @@ TEST_F(NothingLostTour, WhenKilledDuringAutoSpin) {
         close(ends[0]);
 
         StartServer();
-        EXPECT_TRUE(server->GetSetAside().empty());
+        EXPECT_FALSE(exists(folders.root / "data/player.db.damaged-1"));
         Start();
         ExpectBalancedBooks();
         EXPECT_GE(Me().totalSpinCount, seen);
@@ -127,7 +127,7 @@ TEST_F(NothingLostTour, WhenKilledDuringAutoSpin) {
 
 TEST_F(NothingLostTour, OnABadLine) {
     BeRich();
-    BadLine line(url);
+    BadLine line(server->OpenPort());
     url = line.GetUrl();
     Start();
     Enter("golden");

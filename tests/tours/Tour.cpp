@@ -80,6 +80,7 @@ void Tour::StartServer() {
                                .reportError = [this](std::string text) { OnLog(LogLevel::Error, text); },
                                .longestPoll = {}});
     url = server->GetUrl();
+    RouteToSocket(url, server->GetSocket());
     if (isAsShipped) return;
     Amend("tutorial", R"({"answers": {"LoginResponse": {"values": {"misc": {"TUTORIAL_ENABLED": false}}}}})");
     Amend("event_offers", R"({"isOn": false, "level": 0})");

@@ -91,6 +91,7 @@ const Files::Folders& Files::GetFolders() { return CurrentFolders(); }
 
 void Files::SetFolders(Folders folders) {
     static std::deque<Folders> all;  // other threads may still read the ones before
+    if (folders.content.empty()) folders.content = FindContent();
     current = &all.emplace_back(std::move(folders));
     MakeFolder(CurrentFolders().data);
     MakeFolder(CurrentFolders().cache);

@@ -18,6 +18,11 @@ struct Free {
     void operator()(auto* it) const { release(it); }
 };
 
+struct Route {
+    std::string url;
+    std::filesystem::path socket;
+} route;
+
 // Carries all transfers on, once a frame, as long as there are any.
 class Transfers {
 public:
@@ -67,7 +72,9 @@ public:
     explicit CurlTransfer(WebRequest sent) : request(std::move(sent)), handle(curl_easy_init()) {
         Set(CURLOPT_PRIVATE, this);
         Set(CURLOPT_URL, request.url.c_str());
-        if (request.url.starts_with("http://127.0.0.1:")) Set(CURLOPT_PROXY, "");  // none could reach it
+        const bool isRouted = !route.url.empty() && request.url.starts_with(route.url);
+        if (isRouted) Set(CURLOPT_UNIX_SOCKET_PATH, route.socket.c_str());
+        if (isRouted || request.url.starts_with("http://127.0.0.1:")) Set(CURLOPT_PROXY, "");  // none could reach it
         Set(CURLOPT_PROTOCOLS_STR, "http,https");
         Set(CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
         Set(CURLOPT_SSL_VERIFYPEER, 1L);
@@ -262,6 +269,8 @@ std::string WebTransfer::GetHeader(std::string_view name) const {
 }
 
 std::shared_ptr<WebTransfer> Send(WebRequest request) { return std::make_shared<CurlTransfer>(std::move(request)); }
+
+void RouteToSocket(std::string url, std::filesystem::path socket) { route = {std::move(url), std::move(socket)}; }
 
 void FinishTransfers() { Transfers::All().Finish(); }
 

@@ -75,6 +75,8 @@ protected:
 
 // Throws std::invalid_argument for headers with line breaks, std::runtime_error for a file that may not be written.
 [[nodiscard]] std::shared_ptr<WebTransfer> Send(WebRequest request);
+// From now on, what is sent to addresses that begin so goes through that socket file in place of the network.
+void RouteToSocket(std::string url, std::filesystem::path socket);
 // Blocks until no transfer is under way: for who steps the frames on a clock of his own.
 void FinishTransfers();
 
