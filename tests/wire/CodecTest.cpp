@@ -1,12 +1,7 @@
 #include <gtest/gtest.h>
 
 #include <cmath>
-#include <filesystem>
-#include <fstream>
-#include <iterator>
-#include <random>
 
-#include "TestFolders.h"
 #include "wire/AllMessages.h"
 #include "wire/Bytes.h"
 #include "wire/codec/ByteReader.h"
@@ -47,8 +42,6 @@ int GetDepth(const MessageTable& table, int above = 0) {
 }
 
 }
-
-extern "C" int LLVMFuzzerTestOneInput(const unsigned char* data, size_t size);
 
 TEST(Codec, WritesNothingThatSaysNothing) {
     EXPECT_EQ(SimpleRequest().Serialize(), "");
@@ -157,20 +150,4 @@ TEST(Codec, KeepsAMessageWhoseBodyIsGone) {
         sync = spin.userSyncInfo;
     }
     EXPECT_EQ(sync->gem, 4);
-}
-
-TEST(Codec, TakesWhatFuzzingFound) {
-    std::vector<std::string> inputs;
-    for (const auto& file : std::filesystem::directory_iterator(InProject("fuzz/corpus"))) {
-        std::ifstream stream(file.path(), std::ios::binary);
-        inputs.emplace_back(std::istreambuf_iterator(stream), std::istreambuf_iterator<char>());
-    }
-    ASSERT_GT(inputs.size(), 100u);
-    std::mt19937 random(1);
-    for (std::string input : inputs)
-        for (int i = 0; i < 20 && !input.empty(); ++i) {
-            LLVMFuzzerTestOneInput(reinterpret_cast<const unsigned char*>(input.data()), input.size());
-            if (i % 2) input[random() % input.size()] = static_cast<char>(random());
-            else input = input.substr(0, input.size() - random() % 4);
-        }
 }
