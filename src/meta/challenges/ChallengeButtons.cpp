@@ -107,4 +107,19 @@ protected:
 };
 DESCRIBE(LobbyChallengeButtonController, ChallengeButton)
 
+// Beside a machine it says how many missions are done. It stands below a "Between Spins".
+class InGameChallengeButtonController : public ChallengeButton {
+    OBJECT(InGameChallengeButtonController)
+
+protected:
+    void ShowState(Blackboard* summary, MetaChallengeType type) const override {
+        const int least = GetChallengeMinCount(type);
+        const int needed = least > 0 ? least : ReadValue<int>(summary, "maxChallengeProgress");
+        const int done = IsCompleteChallenge(summary, type) ? needed : ReadValue<int>(summary, "challengeProgress");
+        SetGlobalText("Text", "A_PER_B", done, needed);
+        ShowBadge(GetUnclaimedCompleteChallengeCount());
+    }
+};
+DESCRIBE(InGameChallengeButtonController, ChallengeButton)
+
 }

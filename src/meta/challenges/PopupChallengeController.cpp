@@ -81,6 +81,7 @@ Routine PopupChallengeController::Open() {
     InitChallengeTypeList(Read<Ref<Blackboard>>("challengeInfoResponse", nullptr));
     if (BlackboardQueryUtils::IsVivoDizuAlwaysActive()) co_await ChallengeUtils::RequestChallengeVivoDizuInfo(sceneObject);
     const auto wished = Read<MetaChallengeType>("forceSelectTabType", MetaChallengeType::NONE);
+    ShowTabs();
     if (wished != MetaChallengeType::EPIC_PASS) co_await ClaimCompletedChallengeReward();
     ChallengeUtils::SetAllChallengeCheckTimeCurrent();
     isLoadComplete = true;
@@ -150,6 +151,7 @@ void PopupChallengeController::ShowTabs() const {
     const List<MetaChallengeType> types = GetChallengeTypeList();
     const bool isPass = currentTabType == MetaChallengeType::EPIC_PASS;
     SetActive("Left Tab Base", types.Contains(MetaChallengeType::NORMAL));
+    SetActive("Top Tab Base", true);
     for (const auto& [type, path] : CHALLENGE_TABS) {
         const Element tab = Find(path);
         ChallengePage* const page = FindPage(type);

@@ -22,7 +22,7 @@ protected:
     void SetUp() override {
         const auto type = Read<ChallengeType>("challengeType");
         const auto rewards = Read<BlackboardList>("claimResponse/rewardResultList", {});
-        MetaIconUtils::MakeChallengeImageIcon(type, {sceneObject, "Image Area"});
+        MetaIconUtils::MakeChallengeImageIcon(type, {sceneObject, "Anchor/Body/Image Area"});
         SetGlobalText("Title Area/Text", "POPUP_CHALLENGE_REWARD_TITLE_" + Value(type).Text());
         SetGlobalText("Text Reward", "POPUP_CHALLENGE_REWARD_TEXT",
                       GetChallengeInfoRewardResultText(rewards, NumberUtils::GetGlobalDenominator(), false));

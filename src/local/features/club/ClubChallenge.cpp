@@ -1,4 +1,6 @@
+#include "local/features/Events.h"
 #include "local/features/Missions.h"
+#include "local/features/News.h"
 #include "local/features/club/Clubs.h"
 #include "wire/messages/Reward.h"
 
@@ -54,64 +56,147 @@ void Credit(ClubMissionContributionList& contributions, const ClubMemberListInfo
                                               .count = count});
 }
 
-void AdvanceTogether(Call& call, const Deed& deed, const ClubRecord& club, Challenge& challenge, size_t index) {
-    ClubChallengeMission& mission = challenge.clubChallengeInfo->missionList[index];
+// The challenge of the day, or that of an event.
+struct Course {
+    ClubChallengeInfo& info;
+    MessageList<ClubMissionContributionList>& contributions;
+
+    bool IsOfEvent() const { return info.type == ClubChallengeType::EVENT; }
+};
+
+std::vector<Course> GetCourses(Call& call, const ClubRecord& club) {
+    Challenge& challenge = GetChallenge(call, club);
+    std::vector<Course> courses{{*challenge.clubChallengeInfo, challenge.topContributionList}};
+    const auto event = FindEvent(call, EventInfoType::CLUB_EVENT_CHALLENGE);
+    if (!event) return courses;
+    Nested<ClubChallengeInfo>& ofEvent = challenge.clubEventChallengeInfo;
+    if (!ofEvent || ofEvent->challengeId != std::to_string(event->id)) {
+        ofEvent = FromJson<ClubChallengeInfo>(ChallengeRules(call)["event"]);
+        ofEvent->challengeId = std::to_string(event->id);
+        ofEvent->date = static_cast<int>(call.now / DAY);
+        ofEvent->startTimestamp = event->startTimestamp;
+        ofEvent->endTimestamp = event->endTimestamp;
+        challenge.clubEventChallengeMissionContributionList = {};
+        for (size_t i = 0; i < ofEvent->missionList.size(); ++i)
+            challenge.clubEventChallengeMissionContributionList.push_back({});
+    }
+    courses.push_back({*ofEvent, challenge.clubEventChallengeMissionContributionList});
+    return courses;
+}
+
+ClubChallengeInfoSimple Summarize(const ClubChallengeInfo& info) {
+    return {
+        .startTimestamp = info.startTimestamp,
+        .endTimestamp = info.endTimestamp,
+        .reward = info.reward,
+        .maxChallengeProgress = static_cast<int>(info.missionList.size()),
+        .challengeProgress = static_cast<int>(std::ranges::count(info.missionList, true, &ClubChallengeMission::done)),
+        .challengeId = info.challengeId,
+        .date = info.date,
+        .leaguePoint = info.leaguePoint,
+        .stage = info.stage,
+        .rewardList = info.rewardList,
+        .type = info.type,
+        .maxStage = info.maxStage};
+}
+
+// What a mission will have given once its news are liked.
+RewardResult Foretell(const RewardInfo& reward) {
+    RewardResult result{.rewardType = reward.type};
+    if (const auto* const coins = reward.value.As<RewardInfoValueCredit>())
+        result.rewardResult = RewardResultCredit{.credit = coins->credit};
+    if (const auto* const gems = reward.value.As<RewardInfoValueGem>())
+        result.rewardResult = RewardResultGem{.gem = gems->gem};
+    return result;
+}
+
+void AdvanceTogether(Call& call, const Deed& deed, const ClubRecord& club, Course course, size_t index) {
+    ClubChallengeMission& mission = course.info.missionList[index];
     const int64_t step = GetStep(call, deed, MissionTerms::Of(mission));
     if (mission.done || step == 0) return;
     std::bernoulli_distribution playsAlong(ChallengeRules(call)["residentsPlayAlong"].Number());
     for (const ClubMemberListInfo& member : club.clubMemberList) {
         if (member.userId != call.player.me.userId && !playsAlong(call.chance)) continue;
-        Credit(challenge.topContributionList[index], member, step);
+        Credit(course.contributions[index], member, step);
         mission.progress += step;
     }
     if (mission.progress < mission.completeCount) return;
     mission.done = true;
-    mission.completedStage = challenge.clubChallengeInfo->stage;
+    mission.completedStage = course.info.stage;
     PostToClub(call, club, ClubFeedType::CLUB_MISSION_COMPLETE,
-               ClubFeedContentClubMissionComplete{.mission = mission, .reward = mission.reward});
+               ClubFeedContentClubMissionComplete{
+                   .mission = mission, .reward = mission.reward, .isEvent = course.IsOfEvent()});
+    Announce(call, PollType::CLUB_CHALLENGE_MISSION_COMPLETE,
+             PollDataClubChallengeMissionComplete{
+                 .rewardResult = Foretell(*mission.reward), .mission = mission, .challenge = Summarize(course.info)});
 }
 
 void CountForChallenge(Call& call, const Deed& deed) {
     const ClubRecord* const club = FindMyClub(call);
     if (!club) return;
-    Challenge& challenge = GetChallenge(call, *club);
-    ClubChallengeInfo& info = *challenge.clubChallengeInfo;
-    if (info.done) return;
-    for (size_t index = 0; index < info.missionList.size(); ++index)
-        AdvanceTogether(call, deed, *club, challenge, index);
-    if (!std::ranges::all_of(info.missionList, &ClubChallengeMission::done)) return;
+    for (const Course course : GetCourses(call, *club)) {
+        ClubChallengeInfo& info = course.info;
+        if (info.done) continue;
+        for (size_t index = 0; index < info.missionList.size(); ++index)
+            AdvanceTogether(call, deed, *club, course, index);
+        if (!std::ranges::all_of(info.missionList, &ClubChallengeMission::done)) continue;
 
-    const bool isLast = info.stage == info.maxStage;
-    PostToClub(call, *club, ClubFeedType::CLUB_CHALLENGE_COMPLETE,
-               ClubFeedContentClubChallengeComplete{.reward = info.reward, .isStampAwarded = isLast});
-    if (!isLast) return BeginStage(call, challenge, info.stage + 1);
-    info.done = true;
-    DoneOn(call, info.date) = 1;
+        const bool isLast = info.stage == info.maxStage, isOfEvent = course.IsOfEvent();
+        PostToClub(call, *club, ClubFeedType::CLUB_CHALLENGE_COMPLETE,
+                   ClubFeedContentClubChallengeComplete{
+                       .reward = info.reward, .isStampAwarded = isLast && !isOfEvent, .isEvent = isOfEvent});
+        if (!isLast) {
+            BeginStage(call, GetChallenge(call, *club), info.stage + 1);
+            continue;
+        }
+        info.done = true;
+        if (!isOfEvent) DoneOn(call, info.date) = 1;
+    }
 }
 
 MessageList<ClubMissionContribution> BestFirst(const ClubMissionContributionList& all) {
     return GreatestFirst(all.contributionList, &ClubMissionContribution::count);
 }
 
-void ShowChallenge(Call& call, const SimpleRequest&, ClubChallengeInfoResponse& answer) {
-    const Challenge& challenge = GetChallenge(call, NeedMyClub(call));
-    answer.clubChallengeInfo = challenge.clubChallengeInfo;
-    for (const ClubMissionContributionList& all : challenge.topContributionList)
-        answer.topContributionList.push_back({.contributionList = BestFirst(all)});
-}
-
-void ShowMission(Call& call, const ClubChallengeInfoMissionRequest& request, ClubChallengeInfoMissionResponse& answer) {
-    const Challenge& challenge = GetChallenge(call, NeedMyClub(call));
-    for (size_t index = 0; const ClubChallengeMission& mission : challenge.clubChallengeInfo->missionList) {
-        const ClubMissionContributionList& contributions = challenge.topContributionList[index++];
-        if (mission.missionId != request.missionId) continue;
-        answer.missionInfo = mission;
-        answer.missionContributionList = BestFirst(contributions);
+template <class Answer>
+void Show(Call& call, const ClubRecord& club, Answer& answer) {
+    for (const Course course : GetCourses(call, club)) {
+        const bool isOfEvent = course.IsOfEvent();
+        (isOfEvent ? answer.clubEventChallengeInfo : answer.clubChallengeInfo) = course.info;
+        for (const ClubMissionContributionList& all : course.contributions)
+            (isOfEvent ? answer.clubEventChallengeMissionContributionList : answer.topContributionList)
+                .push_back({.contributionList = BestFirst(all)});
     }
 }
 
+void ShowChallenge(Call& call, const SimpleRequest&, ClubChallengeInfoResponse& answer) {
+    Show(call, NeedMyClub(call), answer);
+}
+
+void ShowBesideOwn(Call& call, ChallengeInfoResponseV1& answer) {
+    if (const ClubRecord* const club = FindMyClub(call)) Show(call, *club, answer);
+}
+
+void TellChallenges(Call& call, LoginResponse& login) {
+    const ClubRecord* const club = FindMyClub(call);
+    if (!club) return;
+    for (const Course course : GetCourses(call, *club)) login.clubChallengeInfoList.push_back(Summarize(course.info));
+}
+
+void ShowMission(Call& call, const ClubChallengeInfoMissionRequest& request, ClubChallengeInfoMissionResponse& answer) {
+    for (const Course course : GetCourses(call, NeedMyClub(call)))
+        for (size_t index = 0; const ClubChallengeMission& mission : course.info.missionList) {
+            const ClubMissionContributionList& contributions = course.contributions[index++];
+            if (mission.missionId != request.missionId) continue;
+            answer.missionInfo = mission;
+            answer.missionContributionList = BestFirst(contributions);
+        }
+}
+
 const Feature CLUB_CHALLENGE{{"/v0/club/challenge/info", ShowChallenge},
-                             {"/v0/club/challenge/info/mission", ShowMission}};
+                             {"/v0/club/challenge/info/mission", ShowMission},
+                             {ShowBesideOwn},
+                             {TellChallenges}};
 const DeedRule CLUB_MISSIONS{CountForChallenge};
 
 }

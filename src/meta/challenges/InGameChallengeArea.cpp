@@ -1,0 +1,183 @@
+// What tells of challenges beside a machine: a banner for each mission that is done, then the way to the reward.
+
+#include "app/objects/MetaObjectUtils.h"
+#include "core/text/StringTableUtils.h"
+#include "meta/challenges/Challenges.h"
+#include "state/Switches.h"
+#include "state/challenges/ChallengeResponses.h"
+#include "state/challenges/ChallengeSummaries.h"
+#include "state/challenges/ChallengeTexts.h"
+#include "state/challenges/MissionTitles.h"
+#include "state/rules/ChallengeUtils.h"
+#include "state/rules/NumberUtils.h"
+#include "state/social/ClubRows.h"
+#include "views/icons/MetaIconUtils.h"
+#include "views/timers/EventTags.h"
+#include "wire/messages/Club.h"
+#include "wire/messages/Event.h"
+#include "wire/messages/Session.h"
+
+namespace Korvane {
+
+using namespace BlackboardQueryUtils;
+using ClientModels::ChallengeType;
+using ClientModels::EventInfoType;
+using ClientModels::PollType;
+using StringTableUtils::GetGlobalText;
+
+// Shows itself while "Active" is on.
+class InGameChallengeBanner : public View {
+    OBJECT(InGameChallengeBanner)
+
+    // Until the time is over, or it is taken away before.
+    Routine Display(float seconds) {
+        GetAnimator()->SetBool("Active", true);
+        for (float left = seconds; left > 0 && !isDismissed; left -= DELAY) co_await Seconds(DELAY);
+        GetAnimator()->SetBool("Active", false);
+        co_await Seconds(0.3f);
+        Destroy(*sceneObject);
+    }
+
+protected:
+    void Dismiss() { isDismissed = true; }
+
+private:
+    static constexpr float DELAY = 0.1f;
+    bool isDismissed = false;
+};
+DESCRIBE(InGameChallengeBanner, View)
+
+// A mission that is done, with how far that brings its challenge.
+class InGameChallengeLayerController : public InGameChallengeBanner {
+    OBJECT(InGameChallengeLayerController)
+
+protected:
+    void SetUp() override {
+        const auto news = Read<Ref<Blackboard>>("_completeInfo");
+        Blackboard* const mission = ReadValue<Ref<Blackboard>>(news, "mission");
+        Blackboard* const challenge = ReadValue<Ref<Blackboard>>(news, "challenge");
+        const bool isPersonal = ReadValue(news, "__event__", PollType::UNKNOWN) == PollType::CHALLENGE_MISSION_COMPLETE;
+        SetText("Text Description", isPersonal ? ChallengeUtils::GetChallengeMissionTitle(mission)
+                                               : ChallengeUtils::ClubChallengeMissionTypeToText(mission));
+        SetText("Text Reward", isPersonal ? GetRewardText(news) : GetClubRewardText(news, challenge));
+
+        const MetaChallengeType type = GetChallengeSimpleInfoChallengeType(challenge);
+        const int done = ReadValue<int>(challenge, "challengeProgress"), least = GetChallengeMinCount(type);
+        const int needed = least > 0 ? least : ReadValue<int>(challenge, "maxChallengeProgress");
+        SetGlobalText("Gauge/Text", "A_PER_B", std::min(done, needed), needed);
+        Find("Gauge").SetFloat(needed > 0 ? static_cast<float>(done) / static_cast<float>(needed) : 0);
+
+        const int gameId = ReadValue(mission, "gameId", -1);
+        const MetaIconUtils::Place place{sceneObject, "Icon Area"};
+        const auto make = isPersonal ? &MetaIconUtils::MakeChallengeMissionIconObject
+                                     : &MetaIconUtils::MakeClubChallengeMissionIconObject;
+        if (!make(mission, gameId, place)) MetaIconUtils::MakeSlotThumbnailIconObject(gameId, place);
+    }
+
+private:
+    static std::string GetRewardText(Blackboard* news) {
+        Blackboard* const reward = ReadValue<Ref<Blackboard>>(news, "rewardResult");
+        return reward ? GetChallengeMissionRewardResultText(reward) : "";
+    }
+    // The last mission of a stage tells of the next one.
+    static std::string GetClubRewardText(Blackboard* news, Blackboard* challenge) {
+        std::string reward = GetRewardText(news);
+        const auto points = ReadValue<int64_t>(news, "mission/leaguePoint");
+        if (points > 0) reward += " + " + GetGlobalText("SIMPLE_LP", {points});
+        const int stage = ReadValue(challenge, "stage", -1);
+        const bool isStageDone =
+            ReadValue<int>(challenge, "challengeProgress") >= ReadValue<int>(challenge, "maxChallengeProgress");
+        if (stage >= 0 && isStageDone && stage + 1 < GetClubChallengeMaxStage(challenge))
+            return GetGlobalText("FEED_CLUB_CHALLENGE_MISSION_NEXT_STAGE_TEXT", {stage + 2});
+        return GetGlobalText("FEED_CLUB_CHALLENGE_MISSION_COMPLTE_TEXT", {reward});
+    }
+};
+DESCRIBE(InGameChallengeLayerController, InGameChallengeBanner)
+
+// A challenge that is done. Its reward waits in the popup.
+class InGameChallengeCompletePopupController : public InGameChallengeBanner {
+    OBJECT(InGameChallengeCompletePopupController)
+
+protected:
+    void SetUp() override {
+        Blackboard* const challenge = Read<Ref<Blackboard>>("_completeInfo/challenge");
+        const auto type = ReadValue(challenge, "challengeType", ChallengeType::UNKNOWN);
+        const bool isOfEvent = type == ChallengeType::EVENT;
+        const EventRef event = PassiveEventManager::GetActiveEventInfo(
+            isOfEvent ? EventInfoType::PERSONAL_EVENT_CHALLENGE : EventInfoType::CHALLENGE_CLAIM_MULTIPLY);
+        SetGlobalText("Text Title", "CHALLENGE_COMPLETE_TITLE", Value(type).Text());
+        const int64_t numerator = event && !isOfEvent ? PassiveEventManager::GetEventInfoMultiplierNumerator(event)
+                                                      : NumberUtils::GetGlobalDenominator();
+        SetText("Text Reward Amount",
+                GetChallengeInfoRewardResultText(ReadValue<BlackboardList>(challenge, "rewardList"), numerator, true));
+        SetActive("Event Tag", bool(event));
+        if (event)
+            ShowEventTag(Find("Event Tag"), event->endTimestamp,
+                         {isOfEvent ? GetGlobalText("LOBBY_CHALLENGE_BUTTON_EVENT_TAG_TEXT")
+                                    : GetGlobalText("TEXT_COMMON_PASSIVE_EVENT_MULTIPLIER",
+                                                    {PassiveEventManager::GetEventInfoViewMultiplier(event)})});
+        OnClick("Button Claim", [this] {
+            Dismiss();
+            OpenChallengePopup(nullptr);
+        });
+    }
+};
+DESCRIBE(InGameChallengeCompletePopupController, InGameChallengeBanner)
+
+// Shows all of that, one after the other, and at first how long an event's challenge still runs.
+class InGameChallengeAreaController : public View {
+    OBJECT(InGameChallengeAreaController)
+
+protected:
+    void SetUp() override {
+        OnMetaEvent("OnReceiveCompleteMission", &InGameChallengeAreaController::Play);
+        ShowEvent();
+    }
+
+private:
+    Routine ShowEvent() {
+        const EventRef event = ChallengeUtils::GetPreferredPassiveEventInfo();
+        if (!ChallengeUtils::IsEventChallengePassiveEvent(event)) co_return;
+        while (!Read<bool>("./initializedContent", false)) co_await NextFrame();
+        InGameChallengeBanner& notice = Make("In Game Challenge Event Popup", nullptr);
+        MetaContextElementUtils::SetCommonRemainingTimer(
+            *static_cast<ContextElement*>(notice.Root().Find("Remaining Timer")), CountdownTo(event->endTimestamp));
+        co_await notice.Display(2);
+    }
+
+    void Play() {
+        if (!playing.IsRunning()) playing = PlayAll();
+    }
+    Routine PlayAll() {
+        constexpr const char* LIST = "challengeEventList";
+        while (true) {
+            while (IsHideUI()) co_await NextFrame();
+            const auto waiting = Read<BlackboardList>(std::string("/") + LIST, {});
+            if (waiting.empty()) co_return;
+            const Ref<Blackboard> news = waiting[0];
+            co_await Make("In Game Challenge Layer Scene", news).Display(3);
+            if (IsClaimable(ReadValue<Ref<Blackboard>>(news, "challenge")))
+                co_await Make("In Game Challenge Complete Popup Scene", news).Display(4);
+            BlackboardUtils::RemoveAtBlackboardList(MainBlackboard::Get(), LIST, 0);
+        }
+    }
+
+    static bool IsClaimable(Blackboard* challenge) {
+        if (!IsChallengeSimpleInfoPersonal(challenge)) return false;
+        Blackboard* const summary = GetChallengeSimpleInfo(GetChallengeSimpleInfoChallengeType(challenge));
+        return ReadValue<bool>(summary, "done") && !ReadValue<bool>(summary, "claimed");
+    }
+
+    InGameChallengeBanner& Make(const char* name, Ref<Blackboard> news) const {
+        SceneObject* const made = MetaObjectUtils::MakePrefab(name, sceneObject);
+        const Ref banner = made->Get<InGameChallengeBanner>();
+        if (news) BlackboardUtils::SetOrCreateValue(&banner->Board(), "_completeInfo", news);
+        banner->InitProperty();
+        return *banner;
+    }
+
+    Routine playing;
+};
+DESCRIBE(InGameChallengeAreaController, View)
+
+}
