@@ -9,7 +9,7 @@ using namespace ClientModels;
 class ChallengesTour : public Tour {
 protected:
     // The missions of a challenge that runs, all of them to spin so often.
-    void AskForSpins(const std::string& challenge, std::initializer_list<int64_t> counts) {
+    void AskForSpins(const std::string& challenge, std::vector<int64_t> counts) {
         Prepare([&](Local::Call& call) {
             auto& missions = call.player.Kept<ChallengeInfoV1>("challenges/" + challenge).missionList;
             missions = {};
@@ -17,6 +17,14 @@ protected:
                 missions.push_back({.missionType = ChallengeMissionType::SPIN_ANY, .completeCount = count});
         });
     }
+    void FinishDaily() {
+        Prepare([](Local::Call& call) {
+            auto& daily = call.player.Kept<ChallengeInfoV1>("challenges/DAILY");
+            daily.done = true;
+            daily.challengeProgress = 3;
+        });
+    }
+    void ExpectServersBalance() { EXPECT_EQ(Get<int64_t>("/me/credit"), Me().credit); }
 };
 
 TEST_F(ChallengesTour, MissionsAreDoneInPlayAndClaimedInThePopup) {
@@ -38,7 +46,7 @@ TEST_F(ChallengesTour, MissionsAreDoneInPlayAndClaimedInThePopup) {
     Tap("In Game Challenge Complete/Button Claim");
     WaitFor("Popup Reward Challenge");
     Stop("reward");
-    EXPECT_EQ(Get<int64_t>("/me/credit"), Me().credit);
+    ExpectServersBalance();
     Tap("Button Collect");
     WaitUntilGone("Popup Reward Challenge");
     Stop("next");
@@ -47,7 +55,42 @@ TEST_F(ChallengesTour, MissionsAreDoneInPlayAndClaimedInThePopup) {
     Stop("claimed");
     Back();
     Spin();
-    EXPECT_EQ(Get<int64_t>("/me/credit"), Me().credit);
+    ExpectServersBalance();
+}
+
+TEST_F(ChallengesTour, RefusedAndEmptyAnswersLeaveThePlayerWhereHeIs) {
+    Amend("challenges", R"({"events": [
+        {"hours": 24, "info": {"id": 401, "type": "PERSONAL_EVENT_CHALLENGE", "constraints": {}}},
+        {"hours": 24, "info": {"id": 402, "type": "CHALLENGE_RESTART", "constraints": {
+            "restartType": 2, "countInfo": {"daily": 2}, "costInfo": {"daily": 10}}}}]})");
+    Start();
+    AskForSpins("EXPERT", {});
+    AskForSpins("MASTER", {0, 5});
+    FinishDaily();
+    Tap("Button Lobby Challenge");
+    Tap("Button Collect");
+    WaitForText("Complete all missions");
+    Stop("event");
+    Tap("Tab Expert");
+    Stop("empty");
+    Tap("Tab Master");
+    WaitForText("0 / 5");
+
+    Tap("Tab Daily");
+    WaitForText("2 of 2 left");
+    Stop("restart");
+    const int64_t gems = Me().gem;
+    const auto spend = [this](int64_t left) { Prepare([left](Local::Call& call) { call.player.me.gem = left; }); };
+    spend(5);
+    Tap("Button Challenge Reset");
+    WaitForText("can't begin again now");
+    Back();
+    spend(gems);
+    Tap("Button Challenge Reset");
+    WaitForText("Complete any 3 missions");
+    EXPECT_EQ(Get<int64_t>("/me/gem"), gems - 10);
+    EXPECT_EQ(Me().gem, gems - 10);
+    ExpectServersBalance();
 }
 
 }

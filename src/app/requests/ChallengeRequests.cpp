@@ -94,7 +94,9 @@ Task<bool> ChallengeUtils::RequestChallengeRestart(Ref<Blackboard> challengeInfo
         {.challengeType = ReadValue(challengeInfo, "challengeType", ChallengeType::UNKNOWN),
          .challengeRestartEventId = PassiveEventManager::GetActiveEventID(EventInfoType::CHALLENGE_RESTART),
          .contextId = contextId},
-        {.refusals = {{Error::INVALID_CHALLENGE_FOR_RESTART_ERROR, "POPUP_CHALLENGE_RESET_REFUSED"}},
+        {.refusals = {{Error::INVALID_CHALLENGE_FOR_RESTART_ERROR, "POPUP_CHALLENGE_RESET_REFUSED"},
+                      {Error::NOT_ENOUGH_GEM_ERROR, "POPUP_CHALLENGE_RESET_REFUSED"},
+                      {Error::NOT_ENOUGH_CREDIT_ERROR, "POPUP_CHALLENGE_RESET_REFUSED"}},
          .apply = TakeUserSync});
     if (answer && challengeInfo) {
         ClientAPI2Blackboard::Serialize(challengeInfo, answer->nextChallengeInfo);

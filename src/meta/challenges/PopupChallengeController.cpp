@@ -79,7 +79,8 @@ Routine PopupChallengeController::Open() {
     SetActive("Loading", true);
     co_await ChallengeUtils::RequestChallengeInfo(&Board());
     InitChallengeTypeList(Read<Ref<Blackboard>>("challengeInfoResponse", nullptr));
-    if (BlackboardQueryUtils::IsVivoDizuAlwaysActive()) co_await ChallengeUtils::RequestChallengeVivoDizuInfo(sceneObject);
+    if (BlackboardQueryUtils::IsVivoDizuAlwaysActive())
+        co_await ChallengeUtils::RequestChallengeVivoDizuInfo(sceneObject);
     const auto wished = Read<MetaChallengeType>("forceSelectTabType", MetaChallengeType::NONE);
     ShowTabs();
     if (wished != MetaChallengeType::EPIC_PASS) co_await ClaimCompletedChallengeReward();

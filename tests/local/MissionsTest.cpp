@@ -1,0 +1,102 @@
+#include "local/features/Missions.h"
+
+#include <gtest/gtest.h>
+
+#include "TestFolders.h"
+#include "local/Server.h"
+#include "wire/messages/Event.h"
+
+namespace Korvane::Local {
+
+namespace {
+
+struct MissionsTest : testing::Test {
+    template <class Request, class Response>
+    Response Ask(const char* path, const Request& request) {
+        Response response;
+        server.Visit([&](Call& call) {
+            response = *Feature::Answer(*Feature::Find(path), call, request).template As<Response>();
+        });
+        return response;
+    }
+    ChallengeInfoV1 GetDaily() {
+        return Ask<ChallengeInfoRequest, ChallengeInfoResponseV1>("/v1/challenge/info", {}).challengeInfoList[0];
+    }
+    ChallengeClaimAllDoneResponseV1 Claim(ChallengeType type) {
+        return Ask<ChallengeClaimAllDoneRequest, ChallengeClaimAllDoneResponseV1>("/v1/challenge/claim_all_done",
+                                                                                  {.challengeType = type});
+    }
+    // Does so many of the day's missions.
+    void Finish(size_t missions) {
+        GetDaily();
+        server.Visit([&](Call& call) {
+            auto& list = call.player.Kept<ChallengeInfoV1>("challenges/DAILY").missionList;
+            list = {};
+            for (size_t i = 0; i < 4; ++i)
+                list.push_back(
+                    {.missionType = ChallengeMissionType::SPIN_ANY, .completeCount = i < missions ? 1 : 1000});
+            call.turn = {.gameId = 1, .bet = 1000};
+            Tell(call, {Deed::TURN});
+        });
+    }
+
+    TestFolders folders;
+    int64_t now = 100 * DAY;
+    Server server{{.catalogue = InProject("content/server"), .saveFile = folders.root / "player.db", .clock = [this] {
+                       return now;
+                   }}};
+};
+
+}
+
+TEST_F(MissionsTest, EachKindCountsWhatItAsksFor) {
+    const Deed turn{Deed::TURN};
+    const struct {
+        Deed deed;
+        MissionTerms mission;
+        int64_t step;
+    } cases[] = {
+        {turn, {.type = "SPIN_ANY"}, 1},
+        {turn, {.type = "SPIN_TARGETED", .gameId = 2}, 0},
+        {turn, {.type = "WIN_TARGETED", .gameId = 1}, 1},
+        {turn, {.type = "WIN_BIG_WIN_ANY", .winType = "BIG"}, 1},
+        {turn, {.type = "WIN_BIG_WIN_ANY", .winType = "MEGA"}, 0},
+        {turn, {.type = "WIN_BIG_WIN_ANY", .winType = "NONE_SUCH"}, 0},
+        {turn, {.type = "WIN_CREDIT_MORE_THAN_ANY", .least = 12'001}, 0},
+        {turn, {.type = "ACHIEVE_TOTAL_WIN_CREDIT_ANY"}, 12'000},
+        {turn, {.type = "ACHIEVE_TOTAL_WAGER_CREDIT_ANY_WITH_BET_LIMIT", .betLimit = 1001}, 0},
+        {turn, {.type = "ACHIEVE_TOTAL_WAGER_CREDIT_ANY_WITH_BET_LIMIT", .betLimit = 1000}, 1000},
+        {turn, {.type = "USD_SPEND"}, 0},
+        {{Deed::PURCHASE, 499}, {.type = "USD_SPEND"}, 499},
+        {{Deed::PURCHASE, 499}, {.type = "PURCHASE_PRICE_MORE_THAN", .least = 500}, 0},
+        {{Deed::PURCHASE, 499}, {.type = "PURCHASE_ANY"}, 1},
+        {{Deed::GEMS_SPENT, 40}, {.type = "GEM_SPEND"}, 40},
+    };
+    server.Visit([&](Call& call) {
+        call.turn = {.gameId = 1, .bet = 1000, .win = 12'000};
+        for (const auto& [deed, mission, step] : cases) EXPECT_EQ(GetStep(call, deed, mission), step) << mission.type;
+    });
+}
+
+TEST_F(MissionsTest, AChallengeWaitsForItsClaimAndPaysOnce) {
+    Finish(2);
+    EXPECT_FALSE(GetDaily().done);
+    EXPECT_THROW(Claim(ChallengeType::DAILY), Refusal);
+    EXPECT_THROW(Claim(ChallengeType::UNKNOWN), Refusal);
+    now += DAY;
+    EXPECT_EQ(GetDaily().challengeProgress, 0) << "what wasn't done is gone with its day";
+
+    Finish(3);
+    now += 3 * DAY;
+    EXPECT_TRUE(GetDaily().done);
+    const ChallengeInfoV1 next = *Claim(ChallengeType::DAILY).nextChallengeInfo;
+    EXPECT_EQ(next.startTimestamp, now) << "the player has missed days enough";
+    EXPECT_THROW(Claim(ChallengeType::DAILY), Refusal);
+
+    Finish(3);
+    EXPECT_EQ(Claim(ChallengeType::DAILY).nextChallengeInfo->startTimestamp, now + DAY);
+    Finish(4);
+    EXPECT_FALSE(GetDaily().done) << "it has yet to begin";
+}
+
+}
