@@ -216,7 +216,9 @@ TEST_F(LobbyTour, HasAButtonForEachFeatureWhileItIsOn) {
     Start();
     Stop("features");
     EXPECT_TRUE(Find("Horizontal Group 1/Button Lobby Gem Shop"));
-    EXPECT_EQ(Find("Event Button Area")->GetChildren().size(), 5);
+    for (const char* const button : {"Need Update Button", "Event Button", "Gem Jackpot Event Button",
+                                     "Hidden Objects Event Button", "Payment Challenge Season Lobby Button"})
+        EXPECT_TRUE(Find("Event Button Area")->FindChild(button)) << button;
     WaitUntil(
         "the reward", [&] { return Text("Information Base").ends_with("5,000"); }, 5);
     Tap("Need Update Button/Anchor");
