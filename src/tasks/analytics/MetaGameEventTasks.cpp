@@ -39,10 +39,11 @@ ACTION(BI_client_click_season_pass_free_point, "BI Free Point ({0})", Text actio
     SendOfSeasonPass("client_click_season_pass_free_point", {{"type", actionType}});
 };
 ACTION(BI_client_click_season_pass_upgrade, "", Text contextID) {
+    const SeasonPassInfo::Level level = SeasonPassInfo(VivoDizuUtils::VivoDizuInfo()).now;
     SendOfSeasonPass("client_click_season_pass_upgrade", {{"context_id", contextID},
-                                                          {"pass_level", VivoDizuUtils::Level()},
-                                                          {"required_pass_point", VivoDizuUtils::RequiredPoint()},
-                                                          {"own_pass_point", VivoDizuUtils::Point()}});
+                                                          {"pass_level", level.number},
+                                                          {"required_pass_point", level.requiredPoint},
+                                                          {"own_pass_point", level.point}});
 };
 
 ACTION(BI_client_click_gem_jackpot_close, "BI click gemjackpot close") {

@@ -1,0 +1,45 @@
+#pragma once
+
+#include "engine/time/Routine.h"
+#include "state/metagames/MetaGames.h"
+#include "state/metagames/SeasonPass.h"
+
+namespace Korvane {
+
+// One of the two season passes for the views that they share: where it stands, and what the server is asked. What an
+// answer changes or gives is done when it comes, and the views only show it. Each request is false when the server
+// refuses it, as it does once the event is over.
+class SeasonPass {
+public:
+    static const SeasonPass& Of(MetaGameType game);
+    virtual ~SeasonPass() = default;
+
+    virtual Task<bool> Load() const = 0;
+    virtual Task<bool> ReportVideo() const = 0;
+    virtual Task<bool> ClaimFreePoints() const = 0;
+    // What these give is told by SeasonPassRewards.
+    virtual Task<bool> Claim(int level, bool isPaid) const = 0;
+    virtual Task<bool> ClaimAll() const = 0;
+    virtual Task<bool> Restart() const = 0;
+
+    SeasonPassInfo GetInfo() const { return SeasonPassInfo(getBoard()); }
+    EventRef GetEvent() const;
+
+    const MetaGameType game;
+    const char* const betListKey;  // of the bets that earn points
+    Blackboard* (*const getBoard)();
+
+protected:
+    SeasonPass(MetaGameType game, const char* betListKey, Blackboard* (*getBoard)())
+        : game(game), betListKey(betListKey), getBoard(getBoard) {}
+};
+
+// The results of the last request that gave any.
+struct SeasonPassRewards {
+    SeasonPassRewards();
+
+    BlackboardList free, paid;
+    BlackboardList offered;  // what buying the pass would bring
+};
+
+}
