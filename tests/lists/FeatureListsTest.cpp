@@ -155,30 +155,6 @@ TEST_F(FeatureListsTest, SomeRowsFindTheirItemsInTheirBlackboards) {
     EXPECT_EQ(Count(), 0);
 }
 
-TEST_F(FeatureListsTest, ASeasonPassOpensNearThePlayersLevel) {
-    Make("Recycling_VivoDizuV2Rewards", "RowOfTwo");
-    for (const auto [level, count, top] : {std::tuple(5, 30, 1), {4, 30, 0}, {40, 30, 25}, {9, 4, 0}}) {
-        Set("/seasonPassEnterInfoV2/level", level);
-        Set("/seasonPassEnterInfoV2/rewardInfoList", Records(count));
-        Do("CreateItemList");
-        EXPECT_EQ(Top(), top) << level;
-        EXPECT_EQ(Told<int>(top, 1), top);
-    }
-    EXPECT_EQ(Do("GetControllers").To<List<Ref<Component>>>().size(), 4u) << "no spare ones";
-
-    Set("/metaGameEnterInfo/type", EventInfoType::SEASON_PASS);
-    Set("/metaGameEnterInfo/level", 12);
-    Set("/metaGameEnterInfo/rewardInfoList", Records(30));
-    Make("Recycling_VivoDizuRewards", "RowOfTwo");
-    EXPECT_EQ(Top(), 8);
-
-    Make("Recycling_PopupVivoDizuV2Rewards", "RowOfTwo");
-    Do("InitData", {Records(9), true});
-    Do("OnInit");
-    EXPECT_TRUE(Told<bool>(0, 1));
-    EXPECT_EQ(Do("GetScrollItemIndex").To<int>(), 2);
-}
-
 TEST_F(FeatureListsTest, TheInventoryOfCardsHasEmptyPlacesAndBadges) {
     Set("/mergeCardAlbumLobbyInfo/inventoryCardList", List<int>{7, 1});
     MergeCardUtils::SaveInventoryCardList();

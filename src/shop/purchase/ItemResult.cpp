@@ -5,7 +5,6 @@
 #include "core/settings/ApplicationSettings.h"
 #include "shop/ShopTask.h"
 #include "state/games/EarlyAccess.h"
-#include "state/metagames/MetaGameNames.h"
 
 namespace Korvane::Shopping {
 
@@ -23,7 +22,7 @@ constexpr std::pair<ItemType, const char*> RESULT_SCENES[] = {
     {ItemType::CREDIT_WHEEL, "Popup Coin Wheel Scene"},
     {ItemType::DAILY_MEGA_WHEEL, "Popup Daily Mega Bonus Purchase Result Scene"},
     {ItemType::GEM, "Popup Shop Gem Purchase Scene"},
-    {ItemType::EPIC_PASS, "Popup Vivo Dizu Reward Scene"},
+    {ItemType::EPIC_PASS, "Popup Vivo Dizu Always Unlock Scene"},
     {ItemType::HIDDEN_UNIVERSE_FINDER, HIDDEN_OBJECTS_RESULT},
     {ItemType::HIDDEN_UNIVERSE_BOOSTER, HIDDEN_OBJECTS_RESULT},
     {ItemType::EPIC_PASS_V2, "Popup Vivo Dizu Always Unlock Scene"},
@@ -39,8 +38,7 @@ constexpr std::pair<ItemType, const char*> RESULT_SCENES[] = {
     {ItemType::SCRATCHER_DEAL_BOOSTER, nullptr},
 };
 
-std::string GetResultBundle(ItemType type, const char* scene) {
-    if (type == ItemType::EPIC_PASS) return GetMetaBundleName(EventInfoType::SEASON_PASS, false, -1);
+std::string GetResultBundle(const char* scene) {
     return scene == HIDDEN_OBJECTS_RESULT ? "mghiddenobjectscommon" : MetaStringDefine::LOBBY_BUNDLE_NAME();
 }
 
@@ -79,7 +77,7 @@ ItemResult OpenItemResult(Blackboard* purchase, SceneObject* caller) {
         Log::Error("BuyItemResultProcess failure. {} is undefined item type.", Value(type).Text());
     if (row == std::end(RESULT_SCENES) || !row->second) return {};
 
-    const std::string bundle = GetResultBundle(type, row->second);
+    const std::string bundle = GetResultBundle(row->second);
     SceneObject* const popup =
         AssetBundleManager::GetLoadedAssetBundle(bundle) ? MetaPopupUtils::LoadPopup({bundle, row->second}) : nullptr;
     if (!popup) return {.isMissing = true};

@@ -1,0 +1,283 @@
+#include "app/ads/AdsUtils.h"
+#include "app/objects/MetaObjectUtils.h"
+#include "app/popup/CommonPopups.h"
+#include "app/popup/ShopScene.h"
+#include "core/text/StringTableUtils.h"
+#include "events/AsyncActionUtils.h"
+#include "meta/season_pass/SeasonPass.h"
+#include "meta/season_pass/SeasonPassStep.h"
+#include "shop/Shop.h"
+#include "slot/engine/sound/GSManager.h"
+#include "state/PlayerRecord.h"
+#include "state/rules/TierUtils.h"
+#include "state/rules/TimeUtils.h"
+#include "state/shop/Shops.h"
+#include "views/MetaContextElementUtils.h"
+#include "views/effects/ProgressEffect.h"
+#include "views/list/RecyclingList.h"
+#include "views/metagames/MetaGameTimer.h"
+#include "wire/messages/Event.h"
+#include "wire/messages/Inbox.h"
+
+namespace Korvane {
+
+using namespace BlackboardQueryUtils;
+using StringTableUtils::GetGlobalText;
+
+namespace {
+
+const AdsUtils::Offer VIDEO{.placementVariableName = "seasonPass",
+                            .triggerType = ClientModels::InAppMessageTriggerType::INHOUSE_ADS_FOR_SEASON_PASS,
+                            .rewardType = "season_pass_point"};
+
+constexpr int FLYING_POINTS = 5;
+constexpr int LEVELS_BEFORE = 3;  // that show before the player's own
+
+}
+
+// The track of a season pass, and all that the player can do there. Each pass has one: in a screen of its own, or as a
+// tab among the challenges.
+class SeasonPassPage : public View {
+    OBJECT(SeasonPassPage)
+
+    MetaGameType game = MetaGameType::SEASON_PASS;
+
+protected:
+    void SetUp() override;
+
+private:
+    enum class FreePoints { None, Due, ForVideo, Resting };
+
+    const SeasonPass& GetPass() const { return SeasonPass::Of(game); }
+    int64_t ReadPass(const char* key) const { return ReadValue<int64_t>(GetPass().getBoard(), key); }
+    double ReadPrice() const { return ReadValue<double>(GetPass().getBoard(), "vivoDizuProduct/price"); }
+    FreePoints GetFreePoints() const;
+
+    void Refresh();
+    void ShowProgress() const;
+    void ShowTrack();
+    void ShowButtons();
+    void ShowFreePoints();
+
+    Routine Load();
+    Routine Claim(int level, bool isPaid);
+    Routine ClaimAll();
+    Routine ShowRewards(bool isLevelUp);
+    Routine TakeFreePoints();
+    Routine ShowGain();
+    Routine Buy();
+    Routine Restart();
+    Task<bool> BuyGems();
+    Routine ShowInformation();
+};
+DESCRIBE(SeasonPassPage, View, FIELDS(game))
+
+void SeasonPassPage::SetUp() {
+    OnClick("Button Collect", &SeasonPassPage::ClaimAll);
+    OnClick("Button Buy", &SeasonPassPage::Buy);
+    OnClick("Button Restart", &SeasonPassPage::Restart);
+    OnClick("Button Free Point", &SeasonPassPage::TakeFreePoints);
+    OnClick("Button Question", &SeasonPassPage::ShowInformation);
+    OnEvent("OnFreePointsRested", &SeasonPassPage::Load);
+    Refresh();
+    if (ReadValue<BlackboardList>(GetPass().getBoard(), "rewardInfoList").empty()) Load();
+}
+
+void SeasonPassPage::Refresh() {
+    const EventRef event = GetPass().GetEvent();
+    SetActive("Coming Soon", !event);
+    const Element timer = Find("Event Timer");
+    timer.SetActive(event && event->endTimestamp > 0);
+    if (timer.IsActive())
+        MetaGameUtils::UpdateMetaGameRemainingTimer(timer, timer.Find("Remaining Timer"), event->endTimestamp);
+    ShowProgress();
+    ShowButtons();
+    ShowTrack();
+}
+
+// From near the player's level on.
+void SeasonPassPage::ShowTrack() {
+    const auto levels = ReadValue<BlackboardList>(GetPass().getBoard(), "rewardInfoList");
+    const Ref list = Find("Pass Scroll Area").Get<RecyclingList>();
+    list->SetItems<SeasonPassStep>(levels.size(), [this, levels](SeasonPassStep& step, int index) {
+        step.onClaim = Act<int, bool>(&SeasonPassPage::Claim);
+        step.Show(GetPass().GetInfo(), index + 1, levels[index]);
+    });
+    list->MoveToIndex(std::max(GetPass().GetInfo().now.number - 1 - LEVELS_BEFORE, 0));
+}
+
+void SeasonPassPage::ShowProgress() const {
+    const SeasonPassInfo pass = GetPass().GetInfo();
+    const float fill = pass.GetFill(pass.now);
+    Find("Progress Bar").SetFloat(fill);
+    if (pass.IsMaxLevel()) SetGlobalText("Progress Bar/Text", "EPIC_PASS_PROGRESS_BAR_MAX_TEXT");
+    else SetGlobalText("Progress Bar/Text", "EPIC_PASS_PROGRESS_PERCENT_TEXT", std::floor(fill * 100.0));
+    SetGlobalText("Text Level", "EPIC_PASS_LEVEL_TEXT", pass.now.number);
+    SetActive("Point Gift", !pass.IsMaxLevel());
+    SetGlobalText("Point Gift/Text Level", "EPIC_PASS_NEXT_GIFT_LEVEL_TEXT", pass.now.number + 1);
+}
+
+void SeasonPassPage::ShowButtons() {
+    const SeasonPassInfo pass = GetPass().GetInfo();
+    Blackboard* const board = GetPass().getBoard();
+    const bool mayCollectAll = ReadValue<bool>(board, "collectAllEnabled");
+    SetActive("Button Collect", ReadValue<bool>(board, "collectAllButtonDisplayed") && pass.unclaimedRewardCount > 0);
+    SetActive("Button Collect/Lock", !mayCollectAll);
+    SetGlobalText("Button Collect/Text",
+                  mayCollectAll ? "EPIC_PASS_COLLECT_ALL_TEXT" : "EPIC_PASS_COLLECT_ALL_LOCKED_TEXT");
+    SetActive("Button Buy", !pass.isPaid && ReadValue<Ref<Blackboard>>(board, "vivoDizuProduct"));
+    SetGlobalText("Button Buy/Text", "EPIC_PASS_PURCHASE_BUTTON_TEXT",
+ReadPrice());
+    SetActive("Button Restart", pass.IsMaxLevel() && ReadPass("resetGemPrice") > 0);
+    SetGlobalText("Button Restart/Text", "EPIC_PASS_RESET_BUTTON_TEXT", ReadPass("resetGemPrice"));
+    ShowFreePoints();
+}
+
+SeasonPassPage::FreePoints SeasonPassPage::GetFreePoints() const {
+    if (GetPass().GetInfo().IsMaxLevel()) return FreePoints::None;
+    if (ReadPass("lastAdsClaimTimestamp") < ReadPass("lastAdsViewTimestamp")) return FreePoints::Due;
+    if (ReadPass("nextAdsResetTimestamp") > TimeUtils::GetTimeStamp()) return FreePoints::Resting;
+    return AdsUtils::CheckAds(VIDEO.placementVariableName, VIDEO.triggerType).isAdsEnabled ? FreePoints::ForVideo
+                                                                                           : FreePoints::None;
+}
+
+void SeasonPassPage::ShowFreePoints() {
+    const FreePoints points = GetFreePoints();
+    const Element button = Find("Button Free Point");
+    button.SetActive(points != FreePoints::None);
+    button.SetBool(points != FreePoints::Resting);
+    button.Find("Text").SetActive(points != FreePoints::Resting);
+    button.Find("Text").SetGlobalText(
+        points == FreePoints::ForVideo ? "EPIC_PASS_ADS_VIDEO_POINT_TEXT" : "EPIC_PASS_ADS_FREE_POINT_TEXT",
+        ReadPass("adsFreePoint"));
+    const Element timer = button.Find("Remaining Timer");
+    timer.SetActive(points == FreePoints::Resting);
+    if (points == FreePoints::Resting)
+        MetaContextElementUtils::SetCommonRemainingTimer(*timer,
+                                                         {.targetTimestamp = ReadPass("nextAdsResetTimestamp"),
+                                                          .textFormatKey = "TIME_FORMAT_HHMMSS_TOTALHOUR",
+                                                          .outputFormatKey = "EPIC_PASS_ADS_TIMER_OUT_FORMAT_TEXT",
+                                                          .caller = sceneObject,
+                                                          .endEvent = "OnFreePointsRested"});
+}
+
+Routine SeasonPassPage::Load() {
+    co_await GetPass().Load();
+    Refresh();
+}
+
+Routine SeasonPassPage::Claim(int level, bool isPaid) {
+    if (!co_await GetPass().Claim(level, isPaid)) co_return co_await Load();
+    co_await ShowRewards(false);
+}
+
+Routine SeasonPassPage::ClaimAll() {
+    if (!ReadValue<bool>(GetPass().getBoard(), "collectAllEnabled")) {
+        if (co_await Confirm(GetGlobalText("EPIC_PASS_COLLECT_ALL_BALLOON"))) co_await Buy();
+        co_return;
+    }
+    if (!co_await GetPass().ClaimAll()) co_return co_await Load();
+    co_await ShowRewards(false);
+}
+
+Routine SeasonPassPage::ShowRewards(bool isLevelUp) {
+    ShowButtons();
+    Find("Pass Scroll Area").Get<RecyclingList>()->Redraw();
+    const Value answer = co_await ShowPopup("Popup Vivo Dizu Always Rewards Scene",
+                                            {{"metaGameType", game}, {"isLevelUp", isLevelUp}});
+    if (answer == Value(true)) co_await Buy();
+}
+
+Routine SeasonPassPage::TakeFreePoints() {
+    if (GetFreePoints() == FreePoints::ForVideo) {
+        AdsUtils::Offer video = VIDEO;
+        video.rewardAmount = static_cast<int>(ReadPass("adsFreePoint"));
+        video.contextId = GetContextId();
+        if (!co_await AdsUtils::ShowPreferredAdsCoroutine(this, video) || !co_await GetPass().ReportVideo()) co_return;
+    }
+    if (co_await GetPass().ClaimFreePoints()) co_await ShowGain();
+    else co_await Load();
+}
+
+// The points fly to the gauge, which runs on from where it was.
+Routine SeasonPassPage::ShowGain() {
+    ShowFreePoints();
+    GSManager::Play("VivoDizuAlways_FlyPointScene");
+    const Ref from = Find("Button Free Point").GetObject(), to = Find("Progress Bar").GetObject();
+    const auto slowDown = [](Vector3 from, Vector3 to, float part) {
+        part = std::min(part, 1.0f);
+        return Lerp(from, to, part * (2 - part));
+    };
+    for (int i = 0; i < FLYING_POINTS; ++i) {
+        SceneObject* const point =
+            MetaObjectUtils::MakePrefab(MetaStringDefine::LOBBY_BUNDLE_NAME(), "Meta Flight", sceneObject);
+        if (!point) break;
+        AsyncActionUtils::ApplyMovement(this, point, from->WorldPosition(), to->WorldPosition(), 0.75f, slowDown,
+                                        0.1f * static_cast<float>(i), [point = Ref(point)] { Destroy(point); });
+    }
+    co_await Seconds(0.75f);
+    GSManager::Play("VivoDizuAlways_GetPointScene");
+    const SeasonPassInfo pass = GetPass().GetInfo();
+    co_await MetaContextElementUtils::IncreaseProgressEffect(Ref<ContextElement>(Find("Progress Bar")), {.fromDelta = pass.GetFill(pass.before),
+                                                                                    .toDelta = pass.GetFill(pass.now),
+                                                                                    .overflow = pass.CountFills()});
+    SeasonPassUtils::BackUpInfo(GetPass().getBoard());
+    Refresh();
+    if (pass.now.number > pass.before.number) co_await ShowRewards(true);
+}
+
+Routine SeasonPassPage::Buy() {
+    SendAE("client_click_button", {{"button_name", "SEASON_PASS_UPGRADE"}});
+    const EventRef event = GetPass().GetEvent();
+    const auto product = ReadValue<Ref<Blackboard>>(GetPass().getBoard(), "vivoDizuProduct");
+    if (!event || !product) co_return;
+    co_await ShopUtils::Buy({.product = product,
+                             .caller = sceneObject,
+                             .terms = {.metaGameEventId = IsCommonMetaGame(game) ? event->id : 0,
+                                       .seasonPassEventId = IsCommonMetaGame(game) ? 0 : event->id}});
+    Refresh();
+}
+
+Routine SeasonPassPage::Restart() {
+    SendAE("client_click_season_pass_reset");
+    if (!IsMyGemEnough(ReadPass("resetGemPrice")) && !co_await BuyGems()) co_return;
+    if (!GetPass().GetInfo().isPaid) {
+        const Value choice = co_await ShowPopup(
+            "Popup Vivo Dizu Always Reward Lost Scene",
+            {{"buyText", GetGlobalText("EPIC_PASS_REWARD_LOST_BUTTON_TEXT_1", {ReadPrice()})}});
+        if (choice == Value(true)) co_return co_await Buy();
+        if (choice != Value(false)) co_return;
+    }
+    if (co_await GetPass().Restart()) {
+        const SeasonPassRewards left;
+        if (!left.free.empty() || !left.paid.empty())
+            co_await ShowMessage(GetGlobalText("EPIC_PASS_REWARD_INBOX_TITLE_TEXT"));
+        co_await ShowPopup("Popup Vivo Dizu Always Unlock Scene", {{"isUnlock", false}});
+    }
+    co_await Load();
+}
+
+// A pack that is enough for the restart, or else all that the shop has.
+Task<bool> SeasonPassPage::BuyGems() {
+    Blackboard* const product = SeasonPassUtils::GetResetProduct(GetPass().getBoard());
+    if (!product) {
+        co_await MetaPopupUtils::OpenYieldingShopSceneCoroutine({.caller = sceneObject, .isCoinShop = false});
+        co_return false;
+    }
+    const int64_t gems = TierUtils::GetTierFractionCoin(
+        ReadValue<int64_t>(GetItemFromProduct(product, ClientModels::ItemType::GEM), "gem"), TierUtils::GetMeTier());
+    const Value choice = co_await ShowPopup(
+        "Popup Vivo Dizu Always Gem Shop Scene",
+        {{"text", GetGlobalText("EPIC_PASS_GEM_SHOP_CONTENTS_TEXT", {gems})},
+         {"buyText", GetGlobalText("EPIC_PASS_GEM_SHOP_BUTTON_TEXT", {ReadValue<double>(product, "price")})}});
+    co_return choice == Value(true) && co_await ShopUtils::Buy({.product = product, .caller = sceneObject});
+}
+
+Routine SeasonPassPage::ShowInformation() {
+    co_await MetaPopupUtils::OpenCommonInformationPopupCoroutine(
+        sceneObject, {.pageCount = 2,
+                      .infoTemplateFormat = "Vivo Dizu Always Information Page {0:00}",
+                      .infoTextFormat = "EPIC_PASS_INFORMATION_TEXT_{0}"});
+}
+
+}

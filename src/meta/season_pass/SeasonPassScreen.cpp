@@ -1,0 +1,39 @@
+#include "meta/season_pass/SeasonPass.h"
+#include "net/KorvaneClientAPI.h"
+#include "state/metagames/MetaGameUtils.h"
+#include "views/metagames/MetaGameDoor.h"
+#include "views/metagames/MetaGameScreen.h"
+#include "wire/messages/Event.h"
+#include "wire/messages/Season.h"
+
+namespace Korvane {
+
+namespace {
+
+template <MetaGameType GAME>
+MetaGameSign DescribePass() {
+    const SeasonPass& pass = SeasonPass::Of(GAME);
+    const SeasonPassInfo info = pass.GetInfo();
+    const EventRef event = pass.GetEvent();
+    return {.end = event ? event->endTimestamp : 0,
+            .badge = info.unclaimedRewardCount,
+            .gauge = info.GetFill(info.now),
+            .caption = std::to_string(info.now.number),
+            .lockedLevel = MetaGameUtils::IsMetaGameLevelLocked() ? MetaGameUtils::GetMetaUnlockedLevel() : 0};
+}
+
+const MetaGameDoor COMMON_PASS{
+    MetaGameType::SEASON_PASS,
+    {"mgepicpasscontents", "Vivo Dizu Scene"},
+    DescribePass<MetaGameType::SEASON_PASS>,
+    [] {
+        const EventRef event = SeasonPass::Of(MetaGameType::SEASON_PASS).GetEvent();
+        return Ask(KorvaneClientAPI::SeasonPassInfoRequest, {.eventId = event ? event->id : 0},
+                   {.refusals = {{Error::INVALID_SEASON_PASS_REQUEST_ERROR, "EPIC_PASS_ENDED"}},
+                    .showsLoading = false,
+                    .apply = VivoDizuUtils::UpdateSeasonPassInfo});
+    }};
+
+}
+
+}

@@ -1,0 +1,110 @@
+#include "engine/ui/control/Slider.h"
+#include "local/features/Events.h"
+#include "tours/Tour.h"
+
+namespace Korvane {
+
+using ClientModels::EventInfoType;
+
+// A pass whose three levels take few points.
+class SeasonPassTour : public Tour {
+protected:
+    void SetUp() override {
+        Amend("season_pass", R"({"common": {"points": null, "rewards": null},
+            "events": [{"hours": 24, "info": {"id": 301, "type": "SEASON_PASS", "constraints": {}}}]})");
+        Amend("season_pass", R"({"common": {"points": {"first": 10, "more": 0}, "freePoints": {"points": 15}, "rewards": [
+            [{"coins": 20000}, {"coins": 200000}], [{"gems": 6}, {"gems": 29}],
+            [{"DAILY_BONUS_WHEEL_SPIN": {"spinCount": 1}}, {"GAME_SPIN": {"gameId": 1, "spinCount": 10, "bet": 1000}}]]}})");
+    }
+    void ExpectSameBalances() {
+        EXPECT_EQ(Get<int64_t>("/me/credit"), Me().credit);
+        EXPECT_EQ(Get<int64_t>("/me/gem"), Me().gem);
+    }
+};
+
+TEST_F(SeasonPassTour, PointsBringRewardsForEverybodyAndForThePass) {
+    Start();
+    Stop("lobby");
+    Enter("golden");
+    WaitFor("Meta Icon Group/In Game Button Scene");
+    NextRound(R"({"wins": false})");
+    Spin();
+    Stop("earned");
+    EXPECT_EQ(Get<int64_t>("/metaGameEnterInfo/requiredPoint"), 5);
+    WaitUntil("the points in the button", [this] {
+        return WaitFor("Meta Icon Group/In Game Button Scene/Gauge").Get<Slider>()->GetValue() == 0.5f;
+    });
+    Tap("Meta Icon Group/In Game Button Scene");
+    WaitForText("50%");
+    Stop("page");
+
+    Tap("Step/Free Pass Rewards");
+    WaitForText("YOUR REWARDS");
+    Stop("claimed");
+    ExpectSameBalances();
+    Tap("Popup Vivo Dizu Reward/Button Collect");
+
+    Tap("Button Free Point");
+    WaitForText("LEVEL 3!");
+    Stop("level");
+    Tap("Popup Vivo Dizu Reward/Button Collect");
+
+    Tap("Season Pass/Button Buy");
+    Tap("Button Yes");
+    WaitForText("ENJOY YOUR PASS!");
+    Stop("bought");
+    Tap("Popup Vivo Dizu Unlock/Button Collect");
+    Tap("Season Pass/Button Collect");
+    WaitForText("YOUR REWARDS");
+    Stop("all");
+    ExpectSameBalances();
+    Tap("Popup Vivo Dizu Reward/Button Collect");
+
+    Tap("Season Pass/Button Restart");
+    Stop("gems");
+    Tap("Popup Vivo Dizu Gem Shop/Button Buy");
+    Tap("Button Yes");
+    Tap("Button Collect");
+    WaitForText("You are back at the first level");
+    Stop("restarted");
+    Tap("Popup Vivo Dizu Unlock/Button Collect");
+    WaitForText("LEVEL 1");
+    Stop("anew");
+    ExpectSameBalances();
+}
+
+TEST_F(SeasonPassTour, WhatIsLeftGoesToTheInboxAndTheEndIsTold) {
+    Prepare([](Local::Call& call) {
+        call.player.me.gem = 500;
+        call.player.Number("seasonPass/common/event") = Local::FindEvent(call, EventInfoType::SEASON_PASS)->id;
+        call.player.Number("seasonPass/common/level") = 3;
+    });
+    Start();
+    Tap("Event Button/Lobby Button Scene");
+    Tap("Season Pass/Button Collect");
+    Stop("only with the pass");
+    Tap("Button No");
+    Tap("Season Pass/Button Restart");
+    Stop("lost");
+    Tap("Button Give Up");
+    WaitForText("in your inbox");
+    Stop("left");
+    Tap("Button Yes");
+    Tap("Popup Vivo Dizu Unlock/Button Collect");
+    WaitForText("LEVEL 1");
+    ExpectSameBalances();
+
+    // Another device has claimed it.
+    Prepare([](Local::Call& call) { call.player.Number("seasonPass/common/freeClaims") = -1; });
+    Tap("Step/Free Pass Rewards");
+    Stop("refused");
+    EXPECT_FALSE(CanTap("Step/Free Pass Rewards"));
+    Skip(24 * 60 * 60 * 1000);
+    Tap("Season Pass/Button Free Point");
+    WaitForText("This season is over");
+    Stop("over");
+    Back();
+    WaitUntilGone("Season Pass");
+}
+
+}
