@@ -87,9 +87,9 @@ TEST_F(SeasonPassTest, TurnsEarnByBetAndWin) {
 
 TEST_F(SeasonPassTest, GivesEachRewardOnceToWhoHasEarnedIt) {
     Play(1000, 10'000);
-    const std::tuple<int, bool, Error> cases[] = {{1, false, Error::OK},  {1, false, NOT_EARNED}, {1, true, NOT_EARNED},
-                                                  {3, false, NOT_EARNED}, {0, false, NOT_EARNED}, {-1, false, NOT_EARNED},
-                                                  {99, false, NOT_EARNED}};
+    const std::tuple<int, bool, Error> cases[] = {
+        {1, false, Error::OK},  {1, false, NOT_EARNED},  {1, true, NOT_EARNED},  {3, false, NOT_EARNED},
+        {0, false, NOT_EARNED}, {-1, false, NOT_EARNED}, {99, false, NOT_EARNED}};
     for (const auto& [level, isPaid, error] : cases) EXPECT_EQ(Claim(level, isPaid), error) << level << isPaid;
     EXPECT_EQ(Claim(2, false, 8), NO_PASS) << "another season's";
     const SeasonPassRewardCollectAllRequest all{.eventId = 7};

@@ -12,7 +12,8 @@ protected:
     void SetUp() override {
         Amend("season_pass", R"({"common": {"points": null, "rewards": null},
             "events": [{"hours": 24, "info": {"id": 301, "type": "SEASON_PASS", "constraints": {}}}]})");
-        Amend("season_pass", R"({"common": {"points": {"first": 10, "more": 0}, "freePoints": {"points": 15}, "rewards": [
+        Amend("season_pass",
+              R"({"common": {"points": {"first": 10, "more": 0}, "freePoints": {"points": 15}, "rewards": [
             [{"coins": 20000}, {"coins": 200000}], [{"gems": 6}, {"gems": 29}],
             [{"DAILY_BONUS_WHEEL_SPIN": {"spinCount": 1}}, {"GAME_SPIN": {"gameId": 1, "spinCount": 10, "bet": 1000}}]]}})");
     }

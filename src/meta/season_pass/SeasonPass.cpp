@@ -61,7 +61,8 @@ template <class Info, class FreePoints, class Claimed, class AllClaimed, class R
 class PassOf : public SeasonPass {
 public:
     PassOf(MetaGameType game, const char* betListKey, Blackboard* (*getBoard)(),
-           Endpoint<SeasonPassInfoRequest, Info> info, Endpoint<SeasonPassAdsViewRequest, SeasonPassAdsViewResponse> view,
+           Endpoint<SeasonPassInfoRequest, Info> info,
+           Endpoint<SeasonPassAdsViewRequest, SeasonPassAdsViewResponse> view,
            Endpoint<SeasonPassAdsClaimRequest, FreePoints> freePoints,
            Endpoint<SeasonPassRewardClaimRequest, Claimed> claim,
            Endpoint<SeasonPassRewardCollectAllRequest, AllClaimed> claimAll,

@@ -126,8 +126,7 @@ void SeasonPassPage::ShowButtons() {
     SetGlobalText("Button Collect/Text",
                   mayCollectAll ? "EPIC_PASS_COLLECT_ALL_TEXT" : "EPIC_PASS_COLLECT_ALL_LOCKED_TEXT");
     SetActive("Button Buy", !pass.isPaid && ReadValue<Ref<Blackboard>>(board, "vivoDizuProduct"));
-    SetGlobalText("Button Buy/Text", "EPIC_PASS_PURCHASE_BUTTON_TEXT",
-ReadPrice());
+    SetGlobalText("Button Buy/Text", "EPIC_PASS_PURCHASE_BUTTON_TEXT", ReadPrice());
     SetActive("Button Restart", pass.IsMaxLevel() && ReadPass("resetGemPrice") > 0);
     SetGlobalText("Button Restart/Text", "EPIC_PASS_RESET_BUTTON_TEXT", ReadPass("resetGemPrice"));
     ShowFreePoints();
@@ -183,8 +182,8 @@ Routine SeasonPassPage::ClaimAll() {
 Routine SeasonPassPage::ShowRewards(bool isLevelUp) {
     ShowButtons();
     Find("Pass Scroll Area").Get<RecyclingList>()->Redraw();
-    const Value answer = co_await ShowPopup("Popup Vivo Dizu Always Rewards Scene",
-                                            {{"metaGameType", game}, {"isLevelUp", isLevelUp}});
+    const Value answer =
+        co_await ShowPopup("Popup Vivo Dizu Always Rewards Scene", {{"metaGameType", game}, {"isLevelUp", isLevelUp}});
     if (answer == Value(true)) co_await Buy();
 }
 
@@ -218,9 +217,9 @@ Routine SeasonPassPage::ShowGain() {
     co_await Seconds(0.75f);
     GSManager::Play("VivoDizuAlways_GetPointScene");
     const SeasonPassInfo pass = GetPass().GetInfo();
-    co_await MetaContextElementUtils::IncreaseProgressEffect(Ref<ContextElement>(Find("Progress Bar")), {.fromDelta = pass.GetFill(pass.before),
-                                                                                    .toDelta = pass.GetFill(pass.now),
-                                                                                    .overflow = pass.CountFills()});
+    co_await MetaContextElementUtils::IncreaseProgressEffect(
+        Ref<ContextElement>(Find("Progress Bar")),
+        {.fromDelta = pass.GetFill(pass.before), .toDelta = pass.GetFill(pass.now), .overflow = pass.CountFills()});
     SeasonPassUtils::BackUpInfo(GetPass().getBoard());
     Refresh();
     if (pass.now.number > pass.before.number) co_await ShowRewards(true);
@@ -242,9 +241,9 @@ Routine SeasonPassPage::Restart() {
     SendAE("client_click_season_pass_reset");
     if (!IsMyGemEnough(ReadPass("resetGemPrice")) && !co_await BuyGems()) co_return;
     if (!GetPass().GetInfo().isPaid) {
-        const Value choice = co_await ShowPopup(
-            "Popup Vivo Dizu Always Reward Lost Scene",
-            {{"buyText", GetGlobalText("EPIC_PASS_REWARD_LOST_BUTTON_TEXT_1", {ReadPrice()})}});
+        const Value choice =
+            co_await ShowPopup("Popup Vivo Dizu Always Reward Lost Scene",
+                               {{"buyText", GetGlobalText("EPIC_PASS_REWARD_LOST_BUTTON_TEXT_1", {ReadPrice()})}});
         if (choice == Value(true)) co_return co_await Buy();
         if (choice != Value(false)) co_return;
     }

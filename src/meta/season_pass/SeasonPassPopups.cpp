@@ -40,7 +40,10 @@ protected:
                               : "POPUP_EPIC_PASS_ALWAYS_REWARD_PAID_REWARDS_TEXT");
         SetActive("Icon Reward Area", isLevelUp || (rewards.paid.empty() && !isOffer));
         ShowStrip("Free Pass Contents Area", isLevelUp ? BlackboardList() : rewards.free, false);
-        ShowStrip("Vivo Dizu Contents Area", isLevelUp ? BlackboardList() : isOffer ? rewards.offered : rewards.paid,
+        ShowStrip("Vivo Dizu Contents Area",
+                  isLevelUp ? BlackboardList()
+                  : isOffer ? rewards.offered
+                            : rewards.paid,
                   isOffer);
         SetActive("Button Unlock", isOffer);
         SetGlobalText("Button Unlock/Text", "POPUP_EPIC_PASS_ALWAYS_REWARD_PURCHASE_BUTTON",
@@ -58,12 +61,15 @@ private:
     void ShowStrip(const char* areaName, const BlackboardList& rewards, bool areLocked) const {
         SetActive(areaName, !rewards.empty());
         if (rewards.empty()) return;
-        const auto shown = MetaCommonRewardUtils::CreateSimpleRewardResultOrInfoList(
-            &Board(), areaName, rewards, RewardCheckScene::EPIC_PASS_V2);
-        Find(areaName).Find("Scroll Rect").Get<RecyclingList>()->SetItems<PopupVivoDizuV2RewardCellController>(
-            shown.size(), [shown, areLocked](PopupVivoDizuV2RewardCellController& cell, int index) {
-                cell.Show(shown[index], areLocked);
-            });
+        const auto shown = MetaCommonRewardUtils::CreateSimpleRewardResultOrInfoList(&Board(), areaName, rewards,
+                                                                                     RewardCheckScene::EPIC_PASS_V2);
+        Find(areaName)
+            .Find("Scroll Rect")
+            .Get<RecyclingList>()
+            ->SetItems<PopupVivoDizuV2RewardCellController>(
+                shown.size(), [shown, areLocked](PopupVivoDizuV2RewardCellController& cell, int index) {
+                    cell.Show(shown[index], areLocked);
+                });
     }
 };
 DESCRIBE(PopupVivoDizuV2RewardController, PopupView)
@@ -77,7 +83,8 @@ protected:
         const bool isUnlock = Read<bool>("isUnlock", false);
         SetActive("Icon Unlock", isUnlock);
         SetActive("Icon Restart", !isUnlock);
-        SetGlobalText("Text Info", isUnlock ? "EPIC_PASS_PURCHASE_RESULT_DESC_TEXT" : "EPIC_PASS_RESET_RESULT_DESC_TEXT");
+        SetGlobalText("Text Info",
+                      isUnlock ? "EPIC_PASS_PURCHASE_RESULT_DESC_TEXT" : "EPIC_PASS_RESET_RESULT_DESC_TEXT");
         OnClick("Button Collect", &PopupVivoDizuV2UnlockController::Close);
         GSManager::Play(isUnlock ? "VivoDizuAlways_Unlock" : "Restart_VivoDizu");
     }

@@ -23,10 +23,7 @@ MetaGameSign DescribePass() {
 }
 
 const MetaGameDoor COMMON_PASS{
-    MetaGameType::SEASON_PASS,
-    {"mgepicpasscontents", "Vivo Dizu Scene"},
-    DescribePass<MetaGameType::SEASON_PASS>,
-    [] {
+    MetaGameType::SEASON_PASS, {"mgepicpasscontents", "Vivo Dizu Scene"}, DescribePass<MetaGameType::SEASON_PASS>, [] {
         const EventRef event = SeasonPass::Of(MetaGameType::SEASON_PASS).GetEvent();
         return Ask(KorvaneClientAPI::SeasonPassInfoRequest, {.eventId = event ? event->id : 0},
                    {.refusals = {{Error::INVALID_SEASON_PASS_REQUEST_ERROR, "EPIC_PASS_ENDED"}},

@@ -33,9 +33,10 @@ std::string GetText(const ShownReward& shown, bool isPopupReward) {
     if (text == std::end(TEXTS)) return MetaCommonRewardUtils::GetCommonRewardAmountSimpleText(shown);
     if (shown.GetType() != RewardType::TICKETED_BONUS_TICKET)
         return StringTableUtils::GetGlobalText(text->second, {MetaCommonRewardUtils::GetRewardAmount(shown)});
-    return isPopupReward ? StringTableUtils::GetGlobalText("EPIC_PASS_REWARD_POPUP_TICKETED_BONUS_TICKET_TEXT",
-                                                           {shown.Get("ticketCount", 1)})
-                         : StringTableUtils::GetGlobalText(text->second, {shown.Get("baseBet") + shown.Get("extraBet")});
+    return isPopupReward
+               ? StringTableUtils::GetGlobalText("EPIC_PASS_REWARD_POPUP_TICKETED_BONUS_TICKET_TEXT",
+                                                 {shown.Get("ticketCount", 1)})
+               : StringTableUtils::GetGlobalText(text->second, {shown.Get("baseBet") + shown.Get("extraBet")});
 }
 
 }

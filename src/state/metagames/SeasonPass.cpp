@@ -69,9 +69,7 @@ float SeasonPassInfo::GetFill(const Level& level) const {
     return std::clamp(static_cast<float>(level.point) / static_cast<float>(level.requiredPoint), 0.0f, 1.0f);
 }
 
-int SeasonPassInfo::CountFills() const {
-    return std::max(now.number - before.number - (IsMaxLevel() ? 1 : 0), 0);
-}
+int SeasonPassInfo::CountFills() const { return std::max(now.number - before.number - (IsMaxLevel() ? 1 : 0), 0); }
 
 SeasonPassReward::SeasonPassReward(Blackboard* level, bool isPaid) {
     Blackboard* const side = FindSide(level, isPaid);

@@ -5,6 +5,7 @@
 #include "local/features/Wallet.h"
 #include "local/features/metagames/CommonGame.h"
 #include "local/features/shop/Purchases.h"
+#include "local/rounds/Rounds.h"
 #include "wire/messages/Game.h"
 #include "wire/messages/Lobby.h"
 #include "wire/messages/Play.h"
@@ -108,8 +109,9 @@ public:
         int64_t ofBet = 0, times = 1;
         for (const Json& tier : rules["bets"].Items())
             if (Whole(tier["totalBet"]) <= call.turn.bet) ofBet = Whole(tier["point"]);
-        for (const Json& win : rules["wins"].Items())
-            if (call.turn.win / call.turn.bet >= Whole(win["bets"])) times = 1 + Whole(win["times"]);
+        const Json sizes = Rounds::GetWinMultipliers();
+        for (const auto& [size, bets] : sizes.Members())
+            if (call.turn.win / call.turn.bet >= Whole(bets)) times = std::max(times, 1 + Whole(rules["wins"][size]));
         Add(ofBet * times);
     }
 
@@ -120,8 +122,7 @@ public:
         nextView = call.now + Whole(rules["freePoints"]["restHours"]) * HOUR;
     }
     void ClaimFreePoints() const {
-        if (lastClaim >= lastView || level >= GetLastLevel())
-            throw Refusal{Error::INVALID_SEASON_PASS_REQUEST_ERROR};
+        if (lastClaim >= lastView || level >= GetLastLevel()) throw Refusal{Error::INVALID_SEASON_PASS_REQUEST_ERROR};
         lastClaim = call.now;
         Add(Whole(rules["freePoints"]["points"]));
     }
@@ -174,9 +175,7 @@ private:
     // A bit for each level.
     int64_t& Claims(Side side) const { return Number(side == PAID ? "paidClaims" : "freeClaims"); }
     // What the client hasn't been told yet.
-    SeasonPassPointUpdateInfoV2& News() const {
-        return call.player.Kept<SeasonPassPointUpdateInfoV2>(NameOf("news"));
-    }
+    SeasonPassPointUpdateInfoV2& News() const { return call.player.Kept<SeasonPassPointUpdateInfoV2>(NameOf("news")); }
 
     std::vector<int64_t> FindUnclaimed(Side side) const {
         std::vector<int64_t> levels;
@@ -290,9 +289,9 @@ SeasonPassEnterInfo DescribeCommonPass(Call& call) {
     pass.Tell(info);
     for (const Json& tier : pass.rules["bets"].Items()) {
         auto bet = FromJson<SeasonPassEligibleBetInfo>(tier);
-        for (const Json& win : pass.rules["wins"].Items())
+        for (const auto& [size, times] : pass.rules["wins"].Members())
             bet.bigWinPointInfo.push_back(FromJson<SeasonPassEligibleBetBigWinPointInfo>(
-                Json::Object{{"winType", win["winType"]}, {"point", bet.point * Whole(win["times"])}}));
+                Json::Object{{"winType", size}, {"point", bet.point * Whole(times)}}));
         info.eligibleBetInfoList.push_back(std::move(bet));
     }
     return info;
@@ -349,22 +348,23 @@ void CheckPass(Call& call, const Purchase& purchase) {
         }
 }
 
-const Feature SEASON_PASS{{"/v0/season_pass/info", TellInfo<COMMON, SeasonPassInfoResponse>},
-                          {"/v0/season_pass/reward/claim", ClaimReward},
-                          {"/v0/season_pass/reward/collect/all", CollectAll<COMMON, SeasonPassRewardCollectAllResponse>},
-                          {"/v0/season_pass/acls/view", ViewVideo<COMMON>},
-                          {"/v0/season_pass/acls/claim", ClaimFreePoints<COMMON, SeasonPassAdsClaimResponse>},
-                          {"/v0/season_pass/reset", Restart<COMMON, SeasonPassResetResponse>},
-                          {"/v2/season_pass/info", TellInfo<ALWAYS, SeasonPassInfoResponseV2>},
-                          {"/v2/season_pass/enter_info", TellPassOfGame},
-                          {"/v2/season_pass/reward/claim", ClaimRewards},
-                          {"/v2/season_pass/reward/collect/all", CollectAll<ALWAYS, SeasonPassRewardCollectAllResponseV2>},
-                          {"/v2/season_pass/acls/view", ViewVideo<ALWAYS>},
-                          {"/v2/season_pass/acls/claim", ClaimFreePoints<ALWAYS, SeasonPassAdsClaimResponseV2>},
-                          {"/v2/season_pass/reset", Restart<ALWAYS, SeasonPassResetResponseV2>},
-                          {TellPass},
-                          {TellPassInRoom},
-                          {TellPoints}};
+const Feature SEASON_PASS{
+    {"/v0/season_pass/info", TellInfo<COMMON, SeasonPassInfoResponse>},
+    {"/v0/season_pass/reward/claim", ClaimReward},
+    {"/v0/season_pass/reward/collect/all", CollectAll<COMMON, SeasonPassRewardCollectAllResponse>},
+    {"/v0/season_pass/acls/view", ViewVideo<COMMON>},
+    {"/v0/season_pass/acls/claim", ClaimFreePoints<COMMON, SeasonPassAdsClaimResponse>},
+    {"/v0/season_pass/reset", Restart<COMMON, SeasonPassResetResponse>},
+    {"/v2/season_pass/info", TellInfo<ALWAYS, SeasonPassInfoResponseV2>},
+    {"/v2/season_pass/enter_info", TellPassOfGame},
+    {"/v2/season_pass/reward/claim", ClaimRewards},
+    {"/v2/season_pass/reward/collect/all", CollectAll<ALWAYS, SeasonPassRewardCollectAllResponseV2>},
+    {"/v2/season_pass/acls/view", ViewVideo<ALWAYS>},
+    {"/v2/season_pass/acls/claim", ClaimFreePoints<ALWAYS, SeasonPassAdsClaimResponseV2>},
+    {"/v2/season_pass/reset", Restart<ALWAYS, SeasonPassResetResponseV2>},
+    {TellPass},
+    {TellPassInRoom},
+    {TellPoints}};
 const CommonGame COMMON_PASS{EventInfoType::SEASON_PASS, DescribeCommonPass};
 const TurnRule PASS_POINTS{nullptr, EarnForTurn};
 const ItemKinds PASSES{{ItemType::EPIC_PASS, SellPass<COMMON>}, {ItemType::EPIC_PASS_V2, SellPass<ALWAYS>}};
