@@ -108,4 +108,27 @@ TEST_F(SeasonPassTour, WhatIsLeftGoesToTheInboxAndTheEndIsTold) {
     WaitUntilGone("Season Pass");
 }
 
+TEST_F(SeasonPassTour, ThePassThatIsAlwaysOnIsAmongTheChallenges) {
+    Amend("season_pass", R"({"answers": {"LoginResponse": {"values": {"misc": {"ENABLE_SEASON_PASS_V2": true}}}}})");
+    Prepare([](Local::Call& call) {
+        call.player.Number("seasonPass/always/event") = Local::FindEvent(call, EventInfoType::SEASON_PASS_V2)->id;
+        call.player.Number("seasonPass/always/level") = 5;
+    });
+    Start();
+    Stop("lobby");
+    Tap("Vivo Dizu Always Event Button");
+    WaitForText("LEVEL 5");
+    Stop("track");
+    Tap("Step/Free Pass Rewards");
+    WaitForText("With the pass you would have these too");
+    Stop("offer");
+    ExpectSameBalances();
+    Tap("Popup Vivo Dizu Reward/Button Collect");
+    Back();
+    Enter("golden");
+    Spin();
+    WaitUntil("the points", [this] { return Get<int64_t>("/seasonPassEnterInfoV2/point") == 5; });
+    Stop("earned");
+}
+
 }

@@ -1,4 +1,5 @@
 #include "meta/challenges/Challenges.h"
+#include "meta/season_pass/SeasonPass.h"
 
 namespace Korvane {
 
@@ -6,7 +7,16 @@ namespace Korvane {
 class ChallengeVivoDizuController : public ChallengePage {
     OBJECT(ChallengeVivoDizuController)
 
-    void Show(MetaChallengeType) override {}
+    void Show(MetaChallengeType tab) override {
+        Find("Season Pass Page").Send({"OnShow"});
+        ReportEntry(tab);
+    }
+    bool HasNews(MetaChallengeType) override {
+        return SeasonPass::Of(MetaGameType::SEASON_PASS_V2).GetInfo().unclaimedRewardCount > 0;
+    }
+
+protected:
+    void SetUp() override { OnMetaEvent("OnVivoDizuPointRefresh", &ChallengeVivoDizuController::UpdateTabs); }
 };
 DESCRIBE(ChallengeVivoDizuController, ChallengePage)
 

@@ -79,6 +79,7 @@ void SeasonPassPage::SetUp() {
     OnClick("Button Free Point", &SeasonPassPage::TakeFreePoints);
     OnClick("Button Question", &SeasonPassPage::ShowInformation);
     OnEvent("OnFreePointsRested", &SeasonPassPage::Load);
+    OnEvent("OnShow", &SeasonPassPage::Refresh);
     Refresh();
     if (ReadValue<BlackboardList>(GetPass().getBoard(), "rewardInfoList").empty()) Load();
 }
@@ -130,6 +131,7 @@ void SeasonPassPage::ShowButtons() {
     SetActive("Button Restart", pass.IsMaxLevel() && ReadPass("resetGemPrice") > 0);
     SetGlobalText("Button Restart/Text", "EPIC_PASS_RESET_BUTTON_TEXT", ReadPass("resetGemPrice"));
     ShowFreePoints();
+    EventSender::SendGlobalMetaEvent({"OnVivoDizuPointRefresh"});
 }
 
 SeasonPassPage::FreePoints SeasonPassPage::GetFreePoints() const {

@@ -1,3 +1,4 @@
+#include "meta/challenges/Challenges.h"
 #include "meta/season_pass/SeasonPass.h"
 #include "net/KorvaneClientAPI.h"
 #include "state/metagames/MetaGameUtils.h"
@@ -30,6 +31,9 @@ const MetaGameDoor COMMON_PASS{
                     .showsLoading = false,
                     .apply = VivoDizuUtils::UpdateSeasonPassInfo});
     }};
+const MetaGameDoor CONSTANT_PASS{
+    MetaGameType::SEASON_PASS_V2, DescribePass<MetaGameType::SEASON_PASS_V2>,
+    [](SceneObject* caller) { OpenChallengePopup(caller, MetaChallengeType::EPIC_PASS); }};
 
 }
 

@@ -61,6 +61,9 @@ SeasonPassInfo::SeasonPassInfo(Blackboard* info) {
               read("prevRequiredPointMax")};
     unclaimedRewardCount = ReadValue<int>(info, "unclaimedRewardCount");
     isPaid = ReadValue<bool>(info, "isPaid");
+    if (IsMaxLevel()) return;
+    nextRewards = ReadValue<BlackboardList>(info, "nextRewardList");
+    if (const auto next = ReadValue<Ref<Blackboard>>(info, "nextReward")) nextRewards = {next};
 }
 
 float SeasonPassInfo::GetFill(const Level& level) const {
@@ -117,9 +120,9 @@ Blackboard* SeasonPassUtils::GetResetProduct(Blackboard* info) {
     return nullptr;
 }
 
-Blackboard* SeasonPassUtils::GetBetTier(Blackboard* info, std::string_view listKey, int64_t totalBet) {
+Blackboard* SeasonPassUtils::GetBetTier(const BlackboardList& tiers, int64_t totalBet) {
     Blackboard* reached = nullptr;
-    for (Blackboard* const tier : ReadValue<BlackboardList>(info, listKey))
+    for (Blackboard* const tier : tiers)
         if (ReadValue<int64_t>(tier, "totalBet") <= totalBet) reached = tier;
     return reached;
 }

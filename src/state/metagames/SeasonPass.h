@@ -26,6 +26,7 @@ struct SeasonPassInfo {
     Level now, before;  // the views play from the one before an update to the one after it
     int unclaimedRewardCount = 0;
     bool isPaid = false;
+    BlackboardList nextRewards;  // that the next level has for everybody
 };
 
 // What one level has for everybody, or for who has bought the pass.
@@ -49,8 +50,8 @@ void UpdateVivoDizuRewards(Blackboard* info,
                            const ClientModels::MessageList<ClientModels::SeasonPassRewardInfoV2>& rows);
 // The first of the recommended packs with which the player has gems enough to begin anew. Null for none.
 Blackboard* GetResetProduct(Blackboard* info);
-// The last entry of a list that the bet reaches: of "eligibleBetInfoList" or "gaugeLevelList". Null for none.
-Blackboard* GetBetTier(Blackboard* info, std::string_view listKey, int64_t totalBet);
+// The last of "eligibleBetInfoList" or "gaugeLevelList" that the bet reaches. Null for none.
+Blackboard* GetBetTier(const BlackboardList& tiers, int64_t totalBet);
 
 }
 

@@ -104,12 +104,18 @@ MetaGameDoor::MetaGameDoor(MetaGameType type, PopupScene screen, MetaGameSign (*
     AllDoors()[type] = this;
 }
 
+MetaGameDoor::MetaGameDoor(MetaGameType type, MetaGameSign (*describe)(), void (*openElsewhere)(SceneObject* caller))
+    : type(type), screen(""), describe(describe), openElsewhere(openElsewhere) {
+    AllDoors()[type] = this;
+}
+
 const MetaGameDoor* MetaGameDoor::Find(MetaGameType type) {
     const auto found = AllDoors().find(type);
     return found == AllDoors().end() ? nullptr : found->second;
 }
 
 void MetaGameDoor::Open(SceneObject* caller, PopupValues values) const {
+    if (openElsewhere) return openElsewhere(caller);
     values.emplace_back("metaGameType", type);
     MetaPopupUtils::OpenPopup("Meta Game Loading Scene", caller, values);
 }

@@ -32,6 +32,9 @@ public:
         : MetaGameDoor(type, std::move(screen), describe,
                        Enter([ask]() -> Task<ClientModels::AnyMessage> { co_return (co_await ask()).message; })) {}
 
+    // Of a feature that is a part of another one's popup, which this opens.
+    MetaGameDoor(MetaGameType type, MetaGameSign (*describe)(), void (*openElsewhere)(SceneObject* caller));
+
     // Null for a feature without one.
     static const MetaGameDoor* Find(MetaGameType type);
 
@@ -48,6 +51,7 @@ private:
     MetaGameDoor(MetaGameType type, PopupScene screen, MetaGameSign (*describe)(), Enter enter);
 
     const Enter enter;
+    void (*const openElsewhere)(SceneObject* caller) = nullptr;
 };
 
 }
