@@ -77,6 +77,7 @@ private:
     }
 
     void TellWorthOfBet() {
+        if (!sceneObject->IsActiveInScene()) return;  // the change has closed the group
         const auto tiers = ReadValue<BlackboardList>(GetPass().getBoard(), GetPass().betListKey);
         Blackboard* const tier = SeasonPassUtils::GetBetTier(tiers, GetTotalBet());
         if (!tier || GetPass().GetInfo().IsMaxLevel()) return;

@@ -33,7 +33,7 @@ const MetaGameDoor COMMON_PASS{
     }};
 const MetaGameDoor CONSTANT_PASS{
     MetaGameType::SEASON_PASS_V2, DescribePass<MetaGameType::SEASON_PASS_V2>,
-    [](SceneObject* caller) { OpenChallengePopup(caller, MetaChallengeType::EPIC_PASS); }};
+    [](SceneObject* caller) { OpenChallengePopup(caller, Korvane::MetaChallengeType::EPIC_PASS); }};
 
 }
 
