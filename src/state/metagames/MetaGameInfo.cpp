@@ -219,6 +219,10 @@ int64_t GetMinEligibleBet(MetaGameType metaGameType) {
     case MetaGameType::POKER_MASTERS: return GetPokerBet();
     case MetaGameType::VIP_LOUNGE:
         return StateValue<int64_t>{"./metaEligibleBetThreshold/vipLounge/buildDreamBetAmount"}();
+    case MetaGameType::INGAME_MISSION_DEAL_GAME:
+    case MetaGameType::INGAME_MISSION_DEAL_USD_SPEND:
+    case MetaGameType::INGAME_MISSION_DEAL_GEM_SPEND:
+    case MetaGameType::INGAME_MISSION_DEAL_SEASON:
     case MetaGameType::LEVEL_UP_DASH: return 0;
     case MetaGameType::HIDDEN_OBJECTS: return ItemAt(GetMinEligibleBetList(ItemType::HIDDEN_UNIVERSE_FINDER), 0, -1);
     default:

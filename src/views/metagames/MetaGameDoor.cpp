@@ -34,7 +34,7 @@ class MetaGameLoadingController : public MetaGameSceneLoadingControllerBase {
 protected:
     void SetUp() override {
         door = MetaGameDoor::Find(Read<MetaGameType>("metaGameType"));
-        SetText("Text Name", BlackboardQueryUtils::GetMetaGameEventName(door->type));
+        Optional("Text Name").SetText(BlackboardQueryUtils::GetMetaGameEventName(door->type));
         MetaGameSceneManager::OnLoadingScene(door->type, true, 0, 0);
         loading = Load();
     }
@@ -42,8 +42,10 @@ protected:
     void OnBack() override { Close(); }
     void OnClose() override { loading.Stop(); }
 
-    List<std::string> InitializeBundleList() override { return {door->screen.bundle}; }
-    Element FindProgressBarElement() override { return Find("Progress Bar"); }
+    List<std::string> InitializeBundleList() override {
+        return {IsPopup() ? MetaStringDefine::LOBBY_BUNDLE_NAME() : door->screen.bundle};
+    }
+    Element FindProgressBarElement() override { return Optional("Progress Bar"); }
     void SetPassiveEventData() override {
         metaType = TextDecoUtils::EnumTypeToText(door->type, TextDecoUtils::TextFormat::LOWER);
         if (const EventRef event = PassiveEventManager::GetActiveEventInfo(
@@ -52,6 +54,8 @@ protected:
     }
 
 private:
+    bool IsPopup() const { return door->screen.bundle.empty(); }
+
     Routine Load() {
         AddProgress(KEY_WEIGHT_PROGRESS_INFO, 0.5f);
         AddProgress(KEY_WEIGHT_PROGRESS_SCENE, 0.5f);
@@ -59,11 +63,11 @@ private:
         const auto filling = UpdateLoadingProgressCoroutine(KEY_WEIGHT_PROGRESS_INFO, DummyLoadingTime());
         const ClientModels::AnyMessage answer = co_await door->enter();
         if (!answer) co_return Leave();
-        co_await LieDown();
+        if (!IsPopup()) co_await LieDown();
         const Ref screen = MetaPopupUtils::LoadPopup(door->screen);
         if (!screen) co_return Leave();
         Fill(*screen, answer);
-        co_await UpdateLoadingProgressCoroutine(KEY_WEIGHT_PROGRESS_SCENE, MinSceneLoadingTime());
+        if (!IsPopup()) co_await UpdateLoadingProgressCoroutine(KEY_WEIGHT_PROGRESS_SCENE, MinSceneLoadingTime());
         MetaPopupUtils::OpenPopup(screen);
         loading = {};
         Close();
@@ -117,7 +121,9 @@ const MetaGameDoor* MetaGameDoor::Find(MetaGameType type) {
 void MetaGameDoor::Open(SceneObject* caller, PopupValues values) const {
     if (openElsewhere) return openElsewhere(caller);
     values.emplace_back("metaGameType", type);
-    MetaPopupUtils::OpenPopup("Meta Game Loading Scene", caller, values);
+    // A popup of the lobby's own bundle is there at once.
+    MetaPopupUtils::OpenPopup(screen.bundle.empty() ? "Meta Popup Loading Scene" : "Meta Game Loading Scene", caller,
+                              values);
 }
 
 void MetaGameScreen::SetUp() {

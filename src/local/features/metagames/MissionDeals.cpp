@@ -1,0 +1,198 @@
+#include "local/features/Events.h"
+#include "local/features/Missions.h"
+#include "local/features/Rewards.h"
+#include "local/features/shop/Purchases.h"
+#include "wire/messages/Lobby.h"
+#include "wire/messages/Season.h"
+
+// Three deals of missions, and the season's missions, which pay in symbols. Each begins anew with its event.
+namespace Korvane::Local {
+
+namespace {
+
+struct DealKind {
+    MissionDealChallengeType type;
+    const char* name;
+    EventInfoType event;
+};
+constexpr DealKind DEALS[] = {
+    {MissionDealChallengeType::GAME, "GAME", EventInfoType::MISSION_DEAL_GAME},
+    {MissionDealChallengeType::USD_SPEND, "USD_SPEND", EventInfoType::MISSION_DEAL_USD_SPEND},
+    {MissionDealChallengeType::GEM_SPEND, "GEM_SPEND", EventInfoType::MISSION_DEAL_GEM_SPEND},
+};
+// The ids of a deal's missions begin with a thousand for each kind.
+constexpr int64_t IDS_PER_DEAL = 1000;
+
+const Json& DealRules(const Call& call) { return call.catalogue["mission_deals"]; }
+
+// A mission as the catalogue has it, but for what is only ours.
+template <class Mission>
+Mission ReadMission(const Json& rules, int64_t id) {
+    Json json = Json::Object{{"id", id}, {"status", "IN_PROGRESS"}};
+    for (const auto& [name, value] : rules.Members())
+        if (name != "rewards" && name != "symbols") json.Set(name, value);
+    return FromJson<Mission>(json);
+}
+
+// Null while its event doesn't run.
+MissionDealChallenge* FindDeal(Call& call, const DealKind& kind) {
+    const auto event = FindEvent(call, kind.event);
+    if (!event) return nullptr;
+    auto& deal = call.player.Kept<MissionDealChallenge>(std::string("missionDeals/") + kind.name);
+    if (deal.eventId == event->id) return &deal;
+    const Json& rules = DealRules(call)["deals"][kind.name];
+    deal = {.id = event->id,
+            .eventId = event->id,
+            .challengeType = kind.type,
+            .theme = MissionDealTheme{},
+            .productId = static_cast<int>(Whole(rules["productId"]))};
+    for (const Json& each : rules["missions"].Items()) {
+        const int64_t id =
+            IDS_PER_DEAL * static_cast<int64_t>(kind.type) + static_cast<int64_t>(deal.missionList.size());
+        auto mission = ReadMission<MissionDealMission>(each, id);
+        mission.challengeType = kind.type;
+        mission.rewardList = DescribeRewards(each["rewards"]);
+        deal.missionList.push_back(std::move(mission));
+    }
+    return &deal;
+}
+
+SeasonSymbolPersonal* FindSeason(Call& call) {
+    const auto event = FindEvent(call, EventInfoType::SEASON_SYMBOL);
+    if (!event) return nullptr;
+    auto& season = call.player.Kept<SeasonSymbolPersonal>("missionDeals/season");
+    if (std::exchange(call.player.Number("missionDeals/seasonEvent"), event->id) == event->id) return &season;
+    season = {.theme = SeasonSymbolTheme{}};
+    for (const Json& each : DealRules(call)["season"]["missions"].Items()) {
+        auto mission = ReadMission<MetaChallengeMission>(each, std::ssize(season.missionList) + 1);
+        mission.challengeType = MetaChallengeType::SEASON_SYMBOL;
+        mission.rewardList.push_back({.type = RewardType::SEASON_SYMBOL,
+                                      .value = RewardInfoValueSeasonSymbol{.symbol = Whole(each["symbols"])}});
+        season.missionList.push_back(std::move(mission));
+    }
+    for (const Json& each : DealRules(call)["season"]["exchange"].Items())
+        season.exchangeList.push_back({.id = std::ssize(season.exchangeList) + 1,
+                                       .exchangeItem = DescribeRewards(each["reward"])[0],
+                                       .requiredSymbol = Whole(each["requiredSymbol"]),
+                                       .exchangeLimit = Whole(each["exchangeLimit"]),
+                                       .isLimited = Whole(each["exchangeLimit"]) > 0});
+    return &season;
+}
+
+template <class Missions>
+void AdvanceAll(const Call& call, const Deed& deed, Missions& missions) {
+    for (auto& mission : missions)
+        if (Advance(call, deed, mission)) mission.status = decltype(mission.status)::COMPLETED;
+}
+
+void CountForDeals(Call& call, const Deed& deed) {
+    for (const DealKind& kind : DEALS)
+        if (MissionDealChallenge* const deal = FindDeal(call, kind)) AdvanceAll(call, deed, deal->missionList);
+    if (SeasonSymbolPersonal* const season = FindSeason(call)) AdvanceAll(call, deed, season->missionList);
+}
+
+MessageList<MissionDealChallenge> ListDeals(Call& call) {
+    MessageList<MissionDealChallenge> deals;
+    for (const DealKind& kind : DEALS)
+        if (const MissionDealChallenge* const deal = FindDeal(call, kind)) deals.push_back(*deal);
+    return deals;
+}
+
+void TellDeals(Call& call, LobbyResponseV8& lobby) {
+    lobby.missionDealChallengeList = ListDeals(call);
+    if (const SeasonSymbolPersonal* const season = FindSeason(call)) lobby.seasonSymbolPersonal = *season;
+}
+
+void ShowDeal(Call& call, const MissionDealChallengeListRequest& request, MissionDealChallengeListResponse& answer) {
+    for (const MissionDealChallenge& deal : answer.challengeList = ListDeals(call))
+        if (deal.challengeType == request.challengeType) answer.challenge = deal;
+    if (!answer.challenge) throw Refusal{Error::INVALID_META_GAME_ERROR};
+    answer.theme = answer.challenge->theme;
+}
+
+// The one with that id, once it is done and not paid yet.
+template <class Missions>
+auto& NeedDone(Missions& missions, int64_t id) {
+    for (auto& mission : missions)
+        if (mission.id == id && mission.status == decltype(mission.status)::COMPLETED) return mission;
+    throw Refusal{Error::INVALID_PARAM_FORMAT_ERROR};
+}
+
+void CollectMission(Call& call, const MissionDealMissionCollectRequest& request,
+                    MissionDealMissionCollectResponse& answer) {
+    for (const DealKind& kind : DEALS) {
+        if (request.missionId / IDS_PER_DEAL != static_cast<int64_t>(kind.type)) continue;
+        MissionDealChallenge* const deal = FindDeal(call, kind);
+        if (!deal) throw Refusal{Error::INVALID_META_GAME_ERROR};
+        MissionDealMission& mission = NeedDone(deal->missionList, request.missionId);
+        if (kind.type == MissionDealChallengeType::GAME && !deal->isPurchased)
+            throw Refusal{Error::INVALID_PARAM_FORMAT_ERROR};
+        mission.status = MissionDealMissionStatus::CLAIMED;
+        for (const RewardInfo& reward : mission.rewardList) answer.rewardResultList.push_back(Grant(call, reward));
+    }
+    answer.challengeList = ListDeals(call);
+}
+
+SeasonSymbolPersonal& NeedSeason(Call& call) {
+    SeasonSymbolPersonal* const season = FindSeason(call);
+    if (!season) throw Refusal{Error::INVALID_META_GAME_ERROR};
+    return *season;
+}
+
+void ShowSeason(Call& call, const SeasonSymbolInfoRequest&, SeasonSymbolInfoResponse& answer) {
+    answer.seasonSymbolPersonal = NeedSeason(call);
+}
+
+void ClaimSymbols(Call& call, const SeasonSymbolMissionClaimRequest& request,
+                  SeasonSymbolMissionClaimResponse& answer) {
+    SeasonSymbolPersonal& season = NeedSeason(call);
+    MetaChallengeMission& mission = NeedDone(season.missionList, request.missionId);
+    mission.status = MetaChallengeMissionStatus::CLAIMED;
+    answer.rewardSymbol = mission.rewardList[0].value.As<RewardInfoValueSeasonSymbol>()->symbol;
+    answer.userSymbol = season.userSymbol += answer.rewardSymbol;
+    answer.missionList = season.missionList;
+}
+
+void ExchangeSymbols(Call& call, const SeasonSymbolExchangeRequest& request, SeasonSymbolExchangeResponse& answer) {
+    SeasonSymbolPersonal& season = NeedSeason(call);
+    for (SeasonSymbolExchange& exchange : season.exchangeList) {
+        if (exchange.id != request.exchangeId) continue;
+        const bool isUsedUp = exchange.isLimited && exchange.exchangeCount >= exchange.exchangeLimit;
+        if (isUsedUp || season.userSymbol < exchange.requiredSymbol) break;
+        season.userSymbol -= exchange.requiredSymbol;
+        ++exchange.exchangeCount;
+        answer.rewardResult = Grant(call, *exchange.exchangeItem);
+        answer.userSymbol = season.userSymbol;
+        answer.exchangeList = season.exchangeList;
+        return;
+    }
+    throw Refusal{Error::INVALID_PARAM_FORMAT_ERROR};
+}
+
+// It can be bought while it runs, once.
+void CheckDealSale(Call& call, const Purchase& purchase) {
+    const auto& items = purchase.product.itemList;
+    if (items.empty() || items[0].itemType != ItemType::MISSION_DEAL_GAME) return;
+    const MissionDealChallenge* const deal = FindDeal(call, DEALS[0]);
+    if (!deal || deal->isPurchased || deal->productId != purchase.product.id)
+        throw Refusal{Error::INVALID_PURCHASE_ERROR};
+}
+
+ItemResultMissionDealGame SellDeal(Call& call, Purchase&, const ItemDetailInfoMissionDealGame&) {
+    FindDeal(call, DEALS[0])->isPurchased = true;
+    return {.challengeList = ListDeals(call)};
+}
+
+const Feature MISSION_DEALS{{"/v0/mission_deal/list", ShowDeal},
+                            {"/v0/mission_deal/collect", CollectMission},
+                            {"/v0/season_symbol/info", ShowSeason},
+                            {"/v0/season_symbol/mission/claim", ClaimSymbols},
+                            {"/v0/season_symbol/exchange", ExchangeSymbols},
+                            {TellDeals}};
+const DeedRule DEAL_MISSIONS{CountForDeals};
+const PurchaseRule DEAL_SALE{CheckDealSale, nullptr};
+const ItemKinds DEAL_ITEMS{{ItemType::MISSION_DEAL_GAME, SellDeal}};
+
+}
+
+}

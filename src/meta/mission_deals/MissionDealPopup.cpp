@@ -1,0 +1,143 @@
+#include "blackboard/MainBlackboard.h"
+#include "copiers/ClientAPI2Blackboard.h"
+#include "meta/mission_deals/MissionPopup.h"
+#include "net/KorvaneClientAPI.h"
+#include "shop/Shop.h"
+#include "state/Rewards.h"
+#include "state/metagames/MissionDeal.h"
+#include "state/shop/Shops.h"
+#include "views/metagames/MetaGameDoor.h"
+#include "views/rewards/RewardPopups.h"
+#include "wire/messages/Event.h"
+#include "wire/messages/Reward.h"
+#include "wire/messages/Shop.h"
+
+namespace Korvane {
+
+using namespace BlackboardQueryUtils;
+using namespace ClientModels;
+
+namespace {
+
+bool IsAnyMissionDone(Blackboard* deal) {
+    const auto missions = ReadValue<BlackboardList>(deal, "missionList");
+    return std::ranges::any_of(missions, [](Blackboard* mission) {
+        return ReadValue(mission, "status", MissionDealMissionStatus::UNKNOWN) == MissionDealMissionStatus::COMPLETED;
+    });
+}
+
+template <MissionDealChallengeType TYPE>
+MetaGameSign DescribeDeal() {
+    const EventRef event = GetMissionDealEventInfo(TYPE);
+    return {.end = event ? event->endTimestamp : 0, .badge = IsAnyMissionDone(GetMissionDealChallenge(TYPE))};
+}
+
+void KeepDeals(const MessageList<MissionDealChallenge>& deals) {
+    ClientAPI2Blackboard::SerializeList(MainBlackboard::Get(), "missionDealChallengeList", deals);
+}
+
+template <MissionDealChallengeType TYPE>
+auto AskForDeal() {
+    return Ask(KorvaneClientAPI::RequestMissionDealList, {.challengeType = TYPE},
+               {.showsLoading = false,
+                .apply = [](const MissionDealChallengeListResponse& answer) { KeepDeals(answer.challengeList); }});
+}
+
+const PopupScene DEAL_POPUP = "Popup Payment Challenge Scene";
+const MetaGameDoor GAME_DEAL{MetaGameType::INGAME_MISSION_DEAL_GAME, DEAL_POPUP,
+                             DescribeDeal<MissionDealChallengeType::GAME>, AskForDeal<MissionDealChallengeType::GAME>},
+    USD_DEAL{MetaGameType::INGAME_MISSION_DEAL_USD_SPEND, DEAL_POPUP, DescribeDeal<MissionDealChallengeType::USD_SPEND>,
+             AskForDeal<MissionDealChallengeType::USD_SPEND>},
+    GEM_DEAL{MetaGameType::INGAME_MISSION_DEAL_GEM_SPEND, DEAL_POPUP, DescribeDeal<MissionDealChallengeType::GEM_SPEND>,
+             AskForDeal<MissionDealChallengeType::GEM_SPEND>};
+
+}
+
+// A deal's missions. Those of the game deal are played by everybody, and paid to who has bought it.
+class MissionDealPopupController : public MissionPopup {
+    OBJECT(MissionDealPopupController)
+
+protected:
+    void SetUp() override {
+        MissionPopup::SetUp();
+        type = Read<MissionDealChallengeType>("challenge/challengeType");
+        SetGlobalText("Title Area/Text", "MISSION_DEAL_TITLE_" + Value(type).Text());
+        ShowEnd(MissionDealChallengeToEventInfoType(type));
+        OnClick("Buy/Button Purchase", &MissionDealPopupController::Purchase);
+        ShowDeal();
+    }
+    void Claim(int64_t missionId) override {
+        if (IsLocked()) Activate();
+        else Collect(missionId);
+    }
+
+private:
+    Blackboard* GetDeal() const { return GetMissionDealChallenge(type); }
+    bool IsLocked() const {
+        return type == MissionDealChallengeType::GAME && !ReadValue<bool>(GetDeal(), "isPurchased");
+    }
+    Blackboard* GetProduct() const {
+        return GetProductFromID(ReadValue<int>(GetDeal(), "productId"), ShopType::MISSION_DEAL);
+    }
+
+    void ShowDeal() {
+        Blackboard* const product = GetProduct();
+        SetActive("Buy", IsLocked() && product);
+        SetActive("Activated", type == MissionDealChallengeType::GAME && !IsLocked());
+        if (product)
+            SetGlobalText("Buy/Button Purchase/Text", "MISSION_DEAL_PURCHASE_BUTTON",
+                          ReadValue<double>(product, "price"));
+        ShowMissions(ReadValue<BlackboardList>(GetDeal(), "missionList"));
+    }
+
+    Routine Activate() {
+        const Value answer = co_await ShowPopup("Popup Payment Challenge Activate Scene");
+        if (!answer.IsNone()) Purchase();
+    }
+
+    Routine Purchase() {
+        const bool isBought =
+            co_await ShopUtils::Buy({.product = GetProduct(),
+                                     .caller = sceneObject,
+                                     .terms = {.missionDealEventId = ReadValue<int>(GetDeal(), "eventId")}});
+        if (!isBought) co_return;
+        co_await AskForDeals();
+        ShowDeal();
+    }
+
+    Task<bool> AskForDeals() {
+        const auto answer = co_await Ask(KorvaneClientAPI::RequestMissionDealList, {.challengeType = type},
+                                         {.apply = [](const auto& answer) { KeepDeals(answer.challengeList); }});
+        co_return bool(answer);
+    }
+
+    Routine Collect(int64_t missionId) {
+        const auto answer = co_await Ask(KorvaneClientAPI::RequestMissionCollect, {.missionId = missionId},
+                                         {.apply = [](const MissionDealMissionCollectResponse& collected) {
+                                             KeepDeals(collected.challengeList);
+                                             ClientAPI2Blackboard::SerializeList(
+                                                 MainBlackboard::Get(), "missionRewards", collected.rewardResultList);
+                                             ApplyRewardResult(StateValue<BlackboardList>{"/missionRewards"}());
+                                         }});
+        if (!answer) co_return;
+        ShowDeal();
+        co_await AnswerOf(MetaCommonRewardUtils::OpenCommonRewardResultPopup(
+            sceneObject, StateValue<BlackboardList>{"/missionRewards"}(), false));
+    }
+
+    MissionDealChallengeType type = MissionDealChallengeType::UNKNOWN;
+};
+DESCRIBE(MissionDealPopupController, MissionPopup)
+
+// Asked for a reward of a deal that isn't bought yet.
+class MissionDealActivatePopupController : public PopupView {
+    OBJECT(MissionDealActivatePopupController)
+
+protected:
+    void SetUp() override {
+        OnClick("Button Activate", [this] { CloseWith(true); });
+    }
+};
+DESCRIBE(MissionDealActivatePopupController, PopupView)
+
+}

@@ -1,0 +1,99 @@
+#include "meta/mission_deals/MissionPopup.h"
+
+#include "core/text/FormatUtility.h"
+#include "core/text/StringTableUtils.h"
+#include "state/metagames/MetaGames.h"
+#include "views/list/RecyclingList.h"
+#include "views/metagames/MetaGameTimer.h"
+#include "views/rewards/RewardCell.h"
+#include "wire/messages/Event.h"
+
+namespace Korvane {
+
+using namespace BlackboardQueryUtils;
+using ClientModels::MissionDealMissionStatus;
+using ClientModels::MissionDealMissionType;
+
+namespace {
+
+// The season's missions have the numbers of the deals', with names of their own.
+int ReadNumber(Blackboard* mission, std::string_view key) {
+    const Variable* const found = mission->GetVariable(key);
+    return found ? static_cast<int>(found->GetValue().To<int64_t>()) : 0;
+}
+MissionDealMissionStatus GetStatus(Blackboard* mission) {
+    return static_cast<MissionDealMissionStatus>(ReadNumber(mission, "status"));
+}
+
+std::string CountOf(MissionDealMissionType type, int64_t count) {
+    if (type == MissionDealMissionType::USD_SPEND) return fmt::format("${}.{:02}", count / 100, count % 100);
+    return FormatUtility::SimpleNumberFormat(count);
+}
+
+}
+
+std::string MissionPopup::GetMissionName(Blackboard* mission) {
+    static constexpr int TEXTS[] = {0, 1, 2, 3, 4, 5, 6, 7, 8, 11};
+    const auto type = static_cast<MissionDealMissionType>(ReadNumber(mission, "missionType"));
+    const auto count = ReadValue<int64_t>(mission, "completeCount");
+    const auto text = [](int number, const auto&... arguments) {
+        return StringTableUtils::GetGlobalText(fmt::format("MISSION_DEAL_CHALLENGE_MISSION_{:02}", number),
+                                               {arguments...});
+    };
+    if (type == MissionDealMissionType::USD_SPEND) return text(9, count / 100, count % 100);
+    if (type == MissionDealMissionType::GEM_SPEND) return text(10, count);
+    if (type == MissionDealMissionType::ACHIEVE_TOTAL_WAGER_CREDIT_ANY_WITH_BET_LIMIT)
+        return text(5, count, ReadValue<int64_t>(mission, "betLimit"));
+    const auto number = static_cast<size_t>(type);
+    return number > 0 && number < std::size(TEXTS) ? text(TEXTS[number], count) : "undefined";
+}
+
+void MissionPopup::ShowMissions(const BlackboardList& missions) {
+    std::vector<Ref<Blackboard>> sorted(missions.begin(), missions.end());
+    std::ranges::stable_sort(sorted, {}, [](Blackboard* mission) {
+        const MissionDealMissionStatus status = GetStatus(mission);
+        return std::pair(status == MissionDealMissionStatus::CLAIMED, status == MissionDealMissionStatus::IN_PROGRESS);
+    });
+    Find("List").Get<RecyclingList>()->SetItems(sorted.size(), [self = Ref(this), sorted](SceneObject& row, int index) {
+        self->DrawMission(row, sorted[index]);
+    });
+}
+
+void MissionPopup::DrawMission(SceneObject& object, Blackboard* mission) {
+    const Element row = Element::Of(&object);
+    const auto type = static_cast<MissionDealMissionType>(ReadNumber(mission, "missionType"));
+    const MissionDealMissionStatus status = GetStatus(mission);
+    const auto id = ReadValue<int64_t>(mission, "id"), progress = ReadValue<int64_t>(mission, "progress"),
+               target = ReadValue<int64_t>(mission, "completeCount");
+    row.Find("Text Mission").SetText(GetMissionName(mission));
+    const Element gauge = row.Find("Gauge");
+    gauge.SetActive(status == MissionDealMissionStatus::IN_PROGRESS);
+    gauge.SetFloat(target > 0 ? static_cast<float>(static_cast<double>(progress) / static_cast<double>(target)) : 0);
+    gauge.Find("Text").SetGlobalText("A_PER_B", CountOf(type, progress), CountOf(type, target));
+    row.Find("CheckMark").SetActive(status == MissionDealMissionStatus::CLAIMED);
+    const Element claim = row.Find("Button Claim");
+    claim.SetActive(status == MissionDealMissionStatus::COMPLETED);
+    claim.OnClick(Act<>([this, id] { Claim(id); }));
+    const auto rewards = ReadValue<BlackboardList>(mission, "rewardList");
+    for (int i = 0; i < 2; ++i) {
+        const Element place = row.Find(fmt::format("Reward {}", i));
+        place.SetActive(i < static_cast<int>(rewards.size()));
+        if (Blackboard* const reward = ItemAt(rewards, i)) ShowReward(place, reward);
+    }
+}
+
+void MissionPopup::ShowReward(const Element& place, Blackboard* reward) const {
+    MetaCommonRewardUtils::CommonRewardResultSetter({place.Find("Image"), place.Find("Text")},
+                                                    {.reward = reward, .isInbox = true});
+}
+
+void MissionPopup::ShowEnd(ClientModels::EventInfoType type) const {
+    const EventRef event = GetMetaGameEventInfo(type, true);
+    const Element area = Find("Timer Area");
+    area.SetActive(static_cast<bool>(event));
+    if (event) MetaGameUtils::UpdateMetaGameRemainingTimer(area, area.Find("Remaining Timer"), event->endTimestamp);
+}
+
+DESCRIBE(MissionPopup, MetaGameScreen)
+
+}

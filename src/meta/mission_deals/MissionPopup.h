@@ -1,0 +1,25 @@
+#pragma once
+
+#include "state/Lists.h"
+#include "views/metagames/MetaGameScreen.h"
+
+namespace Korvane {
+
+// A popup with missions, each of which pays once it is done. The rows only show; it is the popup that asks.
+class MissionPopup : public MetaGameScreen {
+    OBJECT(MissionPopup)
+
+protected:
+    // Those that can be claimed first, claimed ones last.
+    void ShowMissions(const BlackboardList& missions);
+    void ShowEnd(ClientModels::EventInfoType event) const;
+    virtual void Claim(int64_t missionId) = 0;
+    virtual void ShowReward(const Element& place, Blackboard* reward) const;
+
+    static std::string GetMissionName(Blackboard* mission);
+
+private:
+    void DrawMission(SceneObject& row, Blackboard* mission);
+};
+
+}

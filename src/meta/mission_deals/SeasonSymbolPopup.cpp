@@ -1,0 +1,147 @@
+#include "app/objects/MetaObjectUtils.h"
+#include "blackboard/MainBlackboard.h"
+#include "copiers/ClientAPI2Blackboard.h"
+#include "meta/mission_deals/MissionPopup.h"
+#include "net/KorvaneClientAPI.h"
+#include "state/Rewards.h"
+#include "state/metagames/MissionDeal.h"
+#include "views/list/RecyclingList.h"
+#include "views/metagames/MetaGameDoor.h"
+#include "views/rewards/RewardCell.h"
+#include "views/rewards/RewardPopups.h"
+#include "wire/messages/Event.h"
+#include "wire/messages/Season.h"
+
+namespace Korvane {
+
+using namespace BlackboardQueryUtils;
+using namespace ClientModels;
+
+namespace {
+
+int GetSeasonEventId() {
+    const EventRef event = GetMetaGameEventInfo(EventInfoType::SEASON_SYMBOL, true);
+    return event ? event->id : 0;
+}
+
+// What an answer tells of the season.
+void KeepSeason(const auto& answer) {
+    ClientAPI2Blackboard::Serialize(
+        BlackboardUtils::GetOrCreateBlackboard(MainBlackboard::Get(), "seasonSymbolPersonal"), answer);
+}
+
+MetaGameSign DescribeSeason() {
+    Blackboard* const season = GetMissionDealSeasonChallenge();
+    const EventRef event = GetMetaGameEventInfo(EventInfoType::SEASON_SYMBOL, true);
+    const auto missions = ReadValue<BlackboardList>(season, "missionList");
+    const bool isAnyDone = std::ranges::any_of(missions, [](Blackboard* mission) {
+        return ReadValue(mission, "status", MetaChallengeMissionStatus::UNKNOWN) ==
+               MetaChallengeMissionStatus::COMPLETED;
+    });
+    return {.end = event ? event->endTimestamp : 0,
+            .badge = isAnyDone || GetRewardForcedBadgeState(ReadValue<int64_t>(season, "userSymbol"))};
+}
+
+const MetaGameDoor SEASON{
+    MetaGameType::INGAME_MISSION_DEAL_SEASON, "Popup Seasonal Challenge Scene", DescribeSeason, [] {
+        return Ask(KorvaneClientAPI::RequestSeasonMissionDealList, {.eventId = GetSeasonEventId()},
+                   {.showsLoading = false,
+                    .apply = [](const SeasonSymbolInfoResponse& answer) { KeepSeason(*answer.seasonSymbolPersonal); }});
+    }};
+
+}
+
+// The season's missions, which pay in symbols, and what those buy.
+class MissionDealSeasonPopupController : public MissionPopup {
+    OBJECT(MissionDealSeasonPopupController)
+
+protected:
+    void SetUp() override {
+        MissionPopup::SetUp();
+        SetGlobalText("Title Area/Text", "MISSION_DEAL_SEASON_NAME");
+        ShowEnd(EventInfoType::SEASON_SYMBOL);
+        OnClick("Tab Tasks", [this] { Turn(false); });
+        OnClick("Tab Rewards", [this] { Turn(true); });
+        MetaObjectUtils::UpdateBadge(Find("Tab Rewards/Badge Area"), false, HasNewExchange());
+        Turn(false);
+    }
+    void Claim(int64_t missionId) override { ClaimSymbols(missionId); }
+    void ShowReward(const Element& place, Blackboard* reward) const override {
+        place.Find("Text").SetGlobalText("MISSION_DEAL_SEASON_QUANTITY", ReadValue<int64_t>(reward, "symbol"));
+    }
+
+private:
+    static int64_t GetSymbols() { return ReadValue<int64_t>(GetMissionDealSeasonChallenge(), "userSymbol"); }
+    static bool HasNewExchange() { return GetRewardForcedBadgeState(GetSymbols()); }
+
+    void Turn(bool toRewards) {
+        showsRewards = toRewards;
+        Find("Tab Tasks").SetBool(toRewards);
+        Find("Tab Rewards").SetBool(!toRewards);
+        if (toRewards)
+            UpdateMissionDealSeasonBadge(ReadValue<BlackboardList>(GetMissionDealSeasonChallenge(), "exchangeList"),
+                                         GetSymbols());
+        Show();
+    }
+
+    void Show() {
+        SetNumber("Symbols/Text", GetSymbols());
+        MetaObjectUtils::UpdateBadge(Find("Tab Rewards/Badge Area"), false, HasNewExchange());
+        SetActive("List", !showsRewards);
+        SetActive("Exchanges", showsRewards);
+        Blackboard* const season = GetMissionDealSeasonChallenge();
+        if (!showsRewards) return ShowMissions(ReadValue<BlackboardList>(season, "missionList"));
+        const auto exchanges = ReadValue<BlackboardList>(season, "exchangeList");
+        Find("Exchanges")
+            .Get<RecyclingList>()
+            ->SetItems(exchanges.size(), [self = Ref(this), exchanges](SceneObject& row, int index) {
+                self->DrawExchange(row, exchanges[index]);
+            });
+    }
+
+    void DrawExchange(SceneObject& object, Blackboard* exchange) {
+        const Element row = Element::Of(&object);
+        const auto limit = ReadValue<int64_t>(exchange, "exchangeLimit"),
+                   count = ReadValue<int64_t>(exchange, "exchangeCount"),
+                   price = ReadValue<int64_t>(exchange, "requiredSymbol"), id = ReadValue<int64_t>(exchange, "id");
+        const bool isUsedUp = limit > 0 && count >= limit;
+        MetaCommonRewardUtils::CommonRewardResultSetter(
+            {row.Find("Reward/Image"), row.Find("Reward/Text")},
+            {.reward = ReadValue<Ref<Blackboard>>(exchange, "exchangeItem"), .isInbox = true});
+        row.Find("Text Lower").SetActive(limit > 0);
+        row.Find("Text Lower").SetGlobalText("MISSION_DEAL_SEASON_LEFT", limit - count, limit);
+        row.Find("CheckMark").SetActive(isUsedUp);
+        const Element button = row.Find("Button Symbol");
+        button.SetActive(!isUsedUp);
+        button.SetBool(GetSymbols() >= price);
+        button.Find("Text").SetGlobalText("MISSION_DEAL_SEASON_QUANTITY", price);
+        button.OnClick(Act<>([this, id] { Exchange(id); }));
+    }
+
+    Routine ClaimSymbols(int64_t missionId) {
+        const auto answer =
+            co_await Ask(KorvaneClientAPI::RequestSeasonMissionDealClaim,
+                         {.eventId = GetSeasonEventId(), .missionId = missionId, .metaSessionId = GetContextId()},
+                         {.apply = [](const SeasonSymbolMissionClaimResponse& claimed) { KeepSeason(claimed); }});
+        if (answer) Show();
+    }
+
+    Routine Exchange(int64_t exchangeId) {
+        const auto answer = co_await Ask(
+            KorvaneClientAPI::RequestSeasonMissionDealExchange,
+            {.eventId = GetSeasonEventId(), .exchangeId = exchangeId, .metaSessionId = GetContextId()},
+            {.apply = [](const SeasonSymbolExchangeResponse& exchanged) {
+                KeepSeason(exchanged);
+                ApplyRewardResult(ReadValue<Ref<Blackboard>>(GetMissionDealSeasonChallenge(), "rewardResult"));
+            }});
+        if (!answer) co_return;
+        Show();
+        const Ref reward = ReadValue<Ref<Blackboard>>(GetMissionDealSeasonChallenge(), "rewardResult");
+        co_await AnswerOf(MetaCommonRewardUtils::OpenCommonRewardResultPopup(sceneObject, {reward}, false));
+    }
+
+    bool showsRewards = false;
+};
+DESCRIBE(MissionDealSeasonPopupController, MissionPopup)
+
+}

@@ -1,0 +1,55 @@
+#include "local/features/Missions.h"
+#include "tours/Tour.h"
+
+namespace Korvane {
+
+class MissionDealsTour : public Tour {
+protected:
+    void Begin(const char* event) {
+        Amend("mission_deals",
+              std::string(R"({"events": [{"info": {"id": 311, "constraints": {"showInGameIcon": true}, "type": ")") +
+                  event + R"("}}]})");
+        Start();
+    }
+};
+
+TEST_F(MissionDealsTour, ADealIsPlayedBoughtAndClaimed) {
+    Begin("MISSION_DEAL_GAME");
+    Enter("golden");
+    Prepare([](Local::Call& call) {
+        call.turn = {.gameId = 1, .bet = 1000, .win = 600'000};
+        Tell(call, {Local::Deed::TURN});
+        call.turn = {};
+    });
+    Tap("Payment Challenge Game In Game Button");
+    WaitForText("Win 500,000 coins");
+    Stop("deal");
+    Tap("Mission Deal/Button Claim");
+    Tap("Button Activate");
+    WaitForText("$4.99");
+    Stop("question");
+    Tap("Button Yes");
+    WaitForText("The deal is yours");
+    const int64_t gems = Me().gem;
+    Tap("Mission Deal/Button Claim");
+    WaitUntil("the gems", [&] { return Get<int64_t>("/me/gem") == gems + 40; });
+    EXPECT_EQ(Me().gem, gems + 40);
+    Stop("claimed");
+}
+
+TEST_F(MissionDealsTour, SymbolsBuyRewardsWithinTheirLimits) {
+    Begin("SEASON_SYMBOL");
+    Prepare([](Local::Call& call) { Tell(call, {Local::Deed::GEMS_SPENT, 40}); });
+    Tap("Payment Challenge Season Lobby Button");
+    Tap("Season Symbols/Button Claim");
+    WaitUntil("its symbols", [&] { return Text("Symbols/Text") == "50"; });
+    Stop("tasks");
+    Tap("Tab Rewards");
+    const int64_t coins = Me().credit;
+    Tap("Season Symbols/Button Symbol");
+    WaitUntil("the coins", [&] { return Me().credit == coins + 50'000; });
+    Stop("exchanged");
+    EXPECT_EQ(Get<int64_t>("/me/credit"), Me().credit);
+}
+
+}
