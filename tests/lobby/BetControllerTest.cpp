@@ -45,20 +45,32 @@ struct BetControllerTest : testing::Test, TestFolders, ServerValues {
     SceneObject& bar = SceneObject::Create("Bar");
 };
 
-TEST_F(BetControllerTest, OpensWithAShareOfTheCoinsOrTheLastBet) {
+TEST_F(BetControllerTest, OpensWithTheLastBetOrElseWithAShareOfTheCoins) {
+    Restrict(1000, 20);
     bar.Add<InGameBetController>();
     const struct {
         int level;
         int64_t coins, last, expected;
-    } cases[] = {{19, 3000, 1000, 200}, {20, 3000, 500, 500},  {20, 400, 500, 100},
-                 {20, 500, 0, 100},     {20, 11'000, 0, 2000}, {20, 0, 0, 100}};
+    } cases[] = {{20, 3000, 500, 500},   {20, 99'000, 1000, 1000}, {20, 400, 500, 200},   {19, 99'000, 2000, 500},
+                 {20, 99'000, 700, 500}, {20, 3000, 0, 200},       {20, 11'000, 0, 2000}, {20, 0, 0, 100}};
     for (const auto& [level, coins, last, expected] : cases) {
         Set("/me/level", level);
         Set("/me/credit", coins);
         PlayerPrefsUtils::SetInt64("LAST_BET_CREDIT", last);
         Game("InitGame");
         EXPECT_EQ(GetTotalBet(), expected) << level << " " << coins;
+        EXPECT_EQ(PlayerPrefsUtils::GetInt64("LAST_BET_CREDIT", 0), last > 0 ? last : expected);
     }
+}
+
+TEST_F(BetControllerTest, ABoughtBonusIsNotTheLastBet) {
+    bar.Add<InGameBetController>();
+    Game("InitGame");
+    Credit("UpdateBetIndex", 1);
+    Credit("BuyABonus", int64_t{2000});
+    EXPECT_EQ(GetTotalBet(), 2000);
+    Game("InitGame");
+    EXPECT_EQ(GetTotalBet(), 200);
 }
 
 TEST_F(BetControllerTest, TheLoungeAllowsBetsAboveTheLevel) {

@@ -18,6 +18,7 @@ constexpr StateValue<int> HIGH_LEVEL_DIVISOR{"/values/misc/AUTO_BET_SELECT_MULTI
 constexpr StateValue<int> HIGH_LEVEL_START{"/values/misc/AUTO_BET_SELECT_HIGH_LEVEL_START"};
 constexpr StateValue<bool> IS_EARLY_ACCESS{"./isEarlyAccess"};
 constexpr StateValue<int> RATIO_INDEX{"./extraBetRatioIndex"};
+constexpr const char* LAST_BET = "LAST_BET_CREDIT";  // that the player has paid for, as it stands in the ladder
 constexpr StateValue<Ref<Blackboard>> TICKET_BONUS{"./ticketBonus"}, TICKET_CLAIM{"./ticketClaim"};
 
 int CountBets() { return static_cast<int>(GetBetList().size()); }
@@ -36,13 +37,20 @@ int GetBetToLevelRestriction(int64_t bet) {
 
 bool LevelAllows(int index) { return GetMyLevel() >= GetBetToLevelRestriction(GetIndexedBet(index)); }
 
-// The highest bet up to the desired one. Who gets as far as the last but one gets the last.
-int FindBetIndex(int64_t desiredCredit) {
-    if (GetMyCoin() < desiredCredit) return 0;
+// The highest bet that the level allows and that isn't above the limit.
+int FindBetIndex(int64_t limit) {
     int found = 0;
-    for (int i = 0, last = CountBets() - 1; i <= last && LevelAllows(i); found = i++)
-        if (GetIndexedBet(i) > desiredCredit && i != last) break;
+    for (int i = 0; i < CountBets() && LevelAllows(i) && GetIndexedBet(i) <= limit; ++i) found = i;
     return found;
+}
+
+// For who hasn't bet yet: a share of his coins. Where that reaches the last bet but one, it is the last.
+int FindFirstBetIndex() {
+    const int divisor = GetMyLevel() >= HIGH_LEVEL_START() ? HIGH_LEVEL_DIVISOR() : LOW_LEVEL_DIVISOR();
+    const int64_t share = divisor == 0 ? 0 : GetMyCoin() / divisor;
+    const int last = CountBets() - 1;
+    if (last > 0 && GetIndexedBet(last - 1) <= share && LevelAllows(last)) return last;
+    return FindBetIndex(share);
 }
 
 void SetSpinType(SpinType type) {
@@ -147,8 +155,8 @@ void InGameBetController::UpdateBetCredit(int64_t credit) {
     const int64_t extraBet = GetExtraBetCredit(credit);
     StateValue<int64_t>{"./extraBetCredit"}.Set(extraBet);
     StateValue<int64_t>{"./totalBetCredit"}.Set(credit + extraBet);
-    if (GetBetList().Contains(GetLadderBet(credit))) {
-        PlayerPrefsUtils::SetInt64("LAST_BET_CREDIT", credit);
+    if (!IsGameSpin() && GetBetList().Contains(GetLadderBet(credit))) {
+        PlayerPrefsUtils::SetInt64(LAST_BET, GetLadderBet(credit));
         PlayerPrefsUtils::SetInt64("LAST_EXTRA_BET_CREDIT", extraBet);
     }
     MessageDispatcher::Dispatch(CREDIT.name, {"UpdatedTotalBetCredit", 0, credit + extraBet});
@@ -177,16 +185,14 @@ void InGameBetController::UpdateMaxBetIndex() {
     EventSender::SendGlobalMetaEvent({"UpdateButtonState"});
 }
 
-// A share of the player's coins; from a level on, no less than he has bet last.
+// The last bet, as far as the player's coins and level allow it here. A room that doesn't know it leaves it as it is.
 void InGameBetController::ChooseBetIndex() {
+    const int64_t lastBet = PlayerPrefsUtils::GetInt64(LAST_BET, 0);
     int index = ChooseGameSpinBetIndex();
-    if (index < 0) {
-        const bool isHighLevel = GetMyLevel() >= HIGH_LEVEL_START();
-        const int divisor = isHighLevel ? HIGH_LEVEL_DIVISOR() : LOW_LEVEL_DIVISOR();
-        index = FindBetIndex(divisor == 0 ? 0 : GetMyCoin() / divisor);
-        if (isHighLevel) index = std::max(index, FindBetIndex(PlayerPrefsUtils::GetInt64("LAST_BET_CREDIT", 0)));
-    }
+    if (index < 0)
+        index = lastBet > 0 ? FindBetIndex(std::min(lastBet, GetLadderBet(GetMyCoin()))) : FindFirstBetIndex();
     SendBetIndex(index);
+    if (lastBet > 0) PlayerPrefsUtils::SetInt64(LAST_BET, lastBet);
 }
 
 void InGameBetController::ChooseNearestBetIndex() {
