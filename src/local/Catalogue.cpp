@@ -2,6 +2,7 @@
 
 #include <fmt/core.h>
 
+#include <algorithm>
 #include <fstream>
 #include <set>
 #include <sstream>
@@ -10,13 +11,10 @@ namespace Korvane::Local {
 
 namespace {
 
-const Json* FindProductIn(const Json& json, int id) {
-    if (json.Find("itemList") && Whole(json["id"]) == id) return &json;
-    for (const Json& item : json.Items())
-        if (const Json* const found = FindProductIn(item, id)) return found;
-    for (const auto& [name, member] : json.Members())
-        if (const Json* const found = FindProductIn(member, id)) return found;
-    return nullptr;
+void AddProducts(const Json& json, std::vector<const Json*>& products) {
+    if (json.Find("itemList")) products.push_back(&json);
+    for (const Json& item : json.Items()) AddProducts(item, products);
+    for (const auto& [name, member] : json.Members()) AddProducts(member, products);
 }
 
 }
@@ -41,10 +39,16 @@ const Json& Catalogue::operator[](std::string_view file) const {
     return found->second;
 }
 
+std::vector<const Json*> Catalogue::GetProducts() const {
+    std::vector<const Json*> products;
+    for (const auto& [name, file] : files) AddProducts(file, products);
+    return products;
+}
+
 const Json* Catalogue::FindProduct(int id) const {
-    for (const auto& [name, file] : files)
-        if (const Json* const found = FindProductIn(file, id)) return found;
-    return nullptr;
+    const auto products = GetProducts();
+    const auto found = std::ranges::find(products, id, [](const Json* product) { return Whole((*product)["id"]); });
+    return found == products.end() ? nullptr : *found;
 }
 
 void Catalogue::Amend(const std::string& file, const Json& more) {

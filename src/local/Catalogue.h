@@ -23,7 +23,8 @@ public:
     // By their games' ids.
     const std::map<int, const Json*>& GetMachines() const { return machines; }
 
-    // An object with that "id" and an "itemList", wherever it stands. Null for none.
+    // The objects with an "itemList", wherever they stand, and the one with that "id". Null for none.
+    std::vector<const Json*> GetProducts() const;
     const Json* FindProduct(int id) const;
 
     // Merges more into a file, or adds one.

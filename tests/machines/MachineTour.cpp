@@ -18,6 +18,29 @@ namespace {
 void CountPaid(Local::Call& call) { call.player.Number("tours/paid") += call.turn.win; }
 const Local::TurnRule PAID{CountPaid};
 
+// What a game's bonus costs wherever it is sold, in bets. A buck is worth the coins that the shop's first offer has for
+// it.
+std::vector<double> GetBonusPrices(const Local::Catalogue& catalogue, int64_t gameId) {
+    const std::string id = std::to_string(gameId);
+    const Json &bets = catalogue["bonus_sale"]["betsForCoins"][id],
+               &hundredths = catalogue.GetAnswer("LobbyResponseV8")["winxNumeratorDict"][id],
+               &coins = catalogue["shop"]["shops"].Items().at(0)["products"].Items().at(0);
+    std::vector<double> prices;
+    if (!bets.IsNull()) prices.push_back(bets.Number());
+    if (!hundredths.IsNull()) prices.push_back(hundredths.Number() / 100);
+    for (const Json* const product : catalogue.GetProducts())
+        for (const Json& item : (*product)["itemList"].Items()) {
+            const Json& ticket = item["itemDetailInfo"];
+            if (!item["itemType"].Text().starts_with("TICKETED_BONUS_TICKET") ||
+                Local::Whole(ticket["gameId"]) != gameId)
+                continue;
+            const double worth =
+                (*product)["price"].Number() * coins["item"]["baseCredit"].Number() / coins["price"].Number();
+            prices.push_back(worth / ticket["bet"].Number());
+        }
+    return prices;
+}
+
 }
 
 void MachineTour::Sit(int64_t credit) {
@@ -202,24 +225,44 @@ void MachineTour::ExpectFairRounds() {
     const char* const wanted = std::getenv("PAYBACK_SPINS");
     const int spins = wanted ? std::atoi(wanted) : IS_JUDGED ? 100'000 : 3'000;
     Json machine, kept;
-    Prepare([&](Local::Call& call) { machine = call.catalogue["machines/" + title]; });
+    std::vector<double> prices;
+    Prepare([&](Local::Call& call) {
+        machine = call.catalogue["machines/" + title];
+        prices = GetBonusPrices(call.catalogue, Local::Whole(machine["game"]["gameId"]));
+    });
     std::mt19937_64 chance(1);
-    const Json request = Json::Object{{"bet", BET}};
-    int64_t win = 0, inLines = 0, bonuses = 0;
-    for (int i = 0; i < spins; ++i) {
-        const auto outcome = Local::Rounds::Spin({machine, kept, chance}, request, {});
-        win += outcome.win;
-        inLines += Local::Whole(outcome.contents["result"]["earn_credit"]);
-        bonuses += !outcome.contents["bonus_result"].Items().empty();
-    }
-    const Json extra = Local::Rounds::Enter({machine, kept, chance})["extra_bet_ratio_list"].Items().at(0);
+    const Local::Rounds::Table table{machine, kept, chance};
+    int64_t win = 0, inLines = 0;
+    int bonuses = 0, bonusesForNothing = 0;
+    const auto play = [&](const Json& wish) {
+        const auto outcome = Local::Rounds::Spin(table, Json::Object{{"bet", BET}}, wish);
+        const int64_t paid = outcome.win + Local::Rounds::Settle(table),
+                      paidInLines = Local::Whole(outcome.contents["result"]["earn_credit"]);
+        win += paid;
+        inLines += paidInLines;
+        if (outcome.contents["bonus_result"].Items().empty()) return;
+        ++bonuses;
+        bonusesForNothing += paid == paidInLines;
+    };
+    for (int i = 0; i < spins; ++i) play(Json());
+    const Json extra = Local::Rounds::Enter(table)["extra_bet_ratio_list"].Items().at(0);
     const double staked = BET * (1 + extra["numerator"].Number() / extra["denominator"].Number()) * spins;
     const double payback = 100.0 * win / staked, spinsToBonus = 1.0 * spins / bonuses;
     fmt::print("{} pays back {:.1f} of a hundred, {:.1f} in its lines; a bonus in {:.0f} spins\n", title, payback,
                100.0 * inLines / staked, spinsToBonus);
+
+    const int sold = prices.empty() ? 0 : spins / 10;
+    win = 0;
+    for (int i = 0; i < sold; ++i) play(Json::Object{{"feature", 0}});
+    EXPECT_EQ(bonusesForNothing, 0);
     if (!IS_JUDGED) return;
     EXPECT_NEAR(payback, 95, 5);
     EXPECT_NEAR(spinsToBonus, 45, 15);
+    for (const double price : prices) {
+        const double worth = 1.0 * win / BET / sold;
+        fmt::print("    its bonus pays {:.1f} bets, and costs {:.1f}\n", worth, price);
+        EXPECT_NEAR(100 * worth / price, 91, 6);
+    }
 }
 
 }

@@ -46,7 +46,8 @@ protected:
     void ExpectToSurvive(std::string_view wish);
     // The same for an answer with a claim that the server refuses, after which the program starts again.
     void ExpectToSurviveRefusal(std::string_view wish);
-    // From 90 to 100 coins of a hundred, and a bonus in thirty to sixty spins.
+    // From 90 to 100 coins of a hundred, and a bonus in thirty to sixty spins, none of them for nothing. Where the
+    // bonus is sold, it pays back 85 to 97 of a hundred.
     void ExpectFairRounds();
 
     // What a player does in each frame of a turn whose features wait for him.

@@ -14,6 +14,7 @@ namespace Korvane::Local::Rounds {
 namespace {
 
 constexpr int64_t MOST_FREE_SPINS = 50;
+constexpr int MOST_SERIES = 50;      // to find free spins that pay
 constexpr int MOST_TRIES = 100'000;  // to find stops for the feature that a test wants
 
 const Json& Either(const Json& wanted, const Json& otherwise) { return wanted.IsNull() ? otherwise : wanted; }
@@ -200,9 +201,29 @@ private:
         for (const Json& more : round["bonuses"].Items()) AddBonus(more, more, NONE, answer, bonuses);
     }
 
+    // Those that would pay nothing at all are played again, unless a test wants them.
     void PlayFreeSpins(const Json& own, const Json::List& wishes, Json& bonus) {
-        Json game = machine["games"][own["like"].Text()], series;
+        Json game = machine["games"][own["like"].Text()];
         Overwrite(game, own);
+        const Json kept = table.kept;
+        const int64_t before = win;
+        Json::List spins = PlaySeries(game, wishes);
+        for (int tries = 1; tries < MOST_SERIES && wishes.empty() && win == before && !HasWon(spins); ++tries) {
+            table.kept = kept;
+            spins = PlaySeries(game, wishes);
+        }
+        bonus.Set("spin_count", game["count"]);
+        bonus.Set("multiplier", Either(game["multiplier"], 1));
+        bonus.Set("spins", std::move(spins));
+    }
+
+    // Whether any brings a bonus, which may be paid later.
+    static bool HasWon(const Json::List& spins) {
+        return std::ranges::any_of(spins, [](const Json& spin) { return !spin["bonus_result"].Items().empty(); });
+    }
+
+    Json::List PlaySeries(const Json& game, const Json::List& wishes) {
+        Json series;
         Json::List spins;
         for (int64_t given = Whole(game["count"]); std::ssize(spins) < given;) {
             Json spin = Spin(game, spins.size() < wishes.size() ? wishes[spins.size()] : NONE, &series);
@@ -211,9 +232,7 @@ private:
             given += added;
             spins.push_back(std::move(spin));
         }
-        bonus.Set("spin_count", game["count"]);
-        bonus.Set("multiplier", Either(game["multiplier"], 1));
-        bonus.Set("spins", std::move(spins));
+        return spins;
     }
 
     const Table table;

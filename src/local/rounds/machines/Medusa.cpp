@@ -11,6 +11,7 @@ namespace Medusa {
 
 constexpr int MEDUSA = 1, FILLER = 9, SCATTER = 10, BLANK = 11, POWER_UP = 12;
 constexpr int COLUMNS = 5, BASE_ROWS = 6, MOST_ROWS = 10, LINES_PER_ROW = 10, MOST_LEVEL = 2;
+constexpr int MOST_TRIES = 100;  // to find respins that pay
 enum PowerUp { LEVEL_UP, EXPANDING, RANDOM_POSITION, WHEEL };
 
 void TellWindow(const Deal& deal) {
@@ -51,7 +52,7 @@ public:
                 level += kind == LEVEL_UP;
                 rows += kind == EXPANDING;
                 if (kind == RANDOM_POSITION) positions.push_back(Scatter());
-                if (kind == WHEEL) wheels.push_back(SpinWheels());
+                hasWheel |= kind == WHEEL;
             }
         return Json::Object{{"power_up_type_list", kinds}, {"respin_random_position_list", positions}};
     }
@@ -63,13 +64,14 @@ public:
         return total * (level + 1) * deal.LineBet();
     }
 
-    Json::List wheels;
+    // What the wheels bring, if a power-up has opened them.
+    Json::List PlayWheels() const { return hasWheel ? Json::List(1, SpinWheels()) : Json::List(); }
 
 private:
     int DrawPowerUp() const {
         const int kind = deal.DrawNumber("power_ups");
         const bool isUsedUp = (kind == LEVEL_UP && level == MOST_LEVEL) || (kind == EXPANDING && rows == MOST_ROWS) ||
-                              (kind == WHEEL && !wheels.empty());
+                              (kind == WHEEL && hasWheel);
         return isUsedUp ? RANDOM_POSITION : kind;
     }
 
@@ -102,6 +104,7 @@ private:
     Deal& deal;
     Window cells;
     int rows = BASE_ROWS, level = 0;
+    bool hasWheel = false;
 };
 
 // The first reel stops up to two rows short of being full, and pays as a full one.
@@ -112,17 +115,22 @@ void DealRespins(Deal& deal) {
     TellWindow(deal);
     std::ranges::fill(deal.window[0], Shown{MEDUSA});
 
-    Board board(deal);
+    std::optional<Board> board;
     Json::List outputs, powerUps;
-    for (int i = 0; i < deal.Number("respins"); ++i) {
-        outputs.push_back(board.Spin());
-        powerUps.push_back(board.PlayPowerUps());
+    for (int tries = 0; tries < MOST_TRIES && (!board || board->Pay() == 0); ++tries) {
+        board.emplace(deal);
+        outputs.clear();
+        powerUps.clear();
+        for (int i = 0; i < deal.Number("respins"); ++i) {
+            outputs.push_back(board->Spin());
+            powerUps.push_back(board->PlayPowerUps());
+        }
     }
     deal.bonuses.emplace_back(
         Json::Object{{"bonus_id", deal.rules["bonus_id"]},
-                     {"win", board.Pay()},
+                     {"win", board->Pay()},
                      {"result", Json::Object{{"respin_reel_output_table", outputs}, {"power_up_table", powerUps}}},
-                     {"bonuses", board.wheels}});
+                     {"bonuses", board->PlayWheels()}});
 }
 
 // Three of the last four reels get a scatter, whose middle is in view.
