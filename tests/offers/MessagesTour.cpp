@@ -83,7 +83,7 @@ TEST_F(MessagesTour, SellsTheBonusForGemsWithItsBooster) {
     Amend(
         "sale",
         R"({"events": [{"info": {"id": 901, "type": "BONUS_SALE", "constraints": {"gameId": 1, "saleNumerator": 25}}}]})");
-    HaveGems(29);
+    HaveGems(21);
     Start();
     Enter("golden");
     Tap("Button Gem Bonus");
@@ -99,7 +99,8 @@ TEST_F(MessagesTour, SellsTheBonusForGemsWithItsBooster) {
 
     Tap("Button Gem Bonus");
     Tap("Arrow Button Left");
-    Tap("IAM Purchase Button");  // 4 gems at a bet of 200, less a quarter
+    Tap("IAM Purchase Button");  // 3 gems at a bet of 200, less a quarter
+    Tap("Button Yes");
     WaitFor("Gem Bonus Booster");
     Stop("booster");
     Tap("Button Boost");
@@ -109,7 +110,7 @@ TEST_F(MessagesTour, SellsTheBonusForGemsWithItsBooster) {
     Tap("Button Green");
     EXPECT_EQ(WaitForBoughtSpin(), bet);
     EXPECT_GT(bet, 200);
-    EXPECT_EQ(std::pair(Me().gem, Get("/me/gem")), (std::pair<int64_t, int64_t>(23, 23)));
+    EXPECT_EQ(std::pair(Me().gem, Get("/me/gem")), (std::pair<int64_t, int64_t>(17, 17)));
 }
 
 TEST_F(MessagesTour, SellsBonusesForCoinsAndWithTheGemsThatAreLacking) {
@@ -127,7 +128,7 @@ TEST_F(MessagesTour, SellsBonusesForCoinsAndWithTheGemsThatAreLacking) {
     Stop("for coins");
     Tap("IAM Purchase Button");
     EXPECT_EQ(WaitForBoughtSpin(), 3000);
-    EXPECT_EQ(Me().metaEarnCredit, -120'000);
+    EXPECT_EQ(Me().metaEarnCredit, -38'000);
 
     Start();
     Enter("gorilla");
@@ -136,9 +137,9 @@ TEST_F(MessagesTour, SellsBonusesForCoinsAndWithTheGemsThatAreLacking) {
     Stop("with gems");
     Buy("IAM PlayNow Button");
     Tap("Button Collect");
-    Tap("Gem Bonus Booster/Button Close");
-    EXPECT_EQ(WaitForBoughtSpin(), 1000);
-    EXPECT_EQ(Me().gem, 90 - 40);
+    Tap("Button Yes");
+    EXPECT_EQ(WaitForBoughtSpin(), 2000);
+    EXPECT_EQ(Me().gem, 90 - 50);
 
     Start();
     Enter("fireball");

@@ -1,6 +1,8 @@
 #include "shop/iam/Sales.h"
 
 #include "app/objects/MetaObjectUtils.h"
+#include "app/popup/CommonPopups.h"
+#include "core/text/StringTableUtils.h"
 #include "shop/Shop.h"
 #include "shop/deals/TicketPurchases.h"
 #include "shop/iam/BonusTickets.h"
@@ -18,6 +20,12 @@ using namespace BlackboardQueryUtils;
 namespace {
 
 constexpr const char* BOOSTER_TRANSITION = "Popup Coin Booster Transition Scene";
+
+Task<bool> ConfirmBonus(BonusTerms terms) {
+    const std::string question =
+        StringTableUtils::GetGlobalText("INGAME_BONUS_QUESTION", {terms.bet, terms.price, GetMyGem()});
+    co_return (co_await PopupView::AnswerOf(MetaPopupUtils::OpenYesNo(question, nullptr))).To<bool>();
+}
 
 // The booster may exchange the "ticketId" of the view.
 Routine OfferGemBooster(Ref<View> view, Ref<Blackboard> action, std::string contextId) {
@@ -52,10 +60,12 @@ void PlayTicket(Ticket ticket) {
 
 Task<std::optional<Ticket>> BuyBonus(Ref<View> view, Ref<Blackboard> action) {
     const bool isGems = ReadValue<ClientModels::ActionType>(action, "type") == ClientModels::ActionType::BUY_BONUS;
-    if (GetBonusTerms(action).price > (isGems ? GetMyGem() : GetMyCoin())) {
+    const BonusTerms terms = GetBonusTerms(action);
+    if (terms.price > (isGems ? GetMyGem() : GetMyCoin())) {
         GlobalErrorHandler::OpenAlertPopup(isGems ? "INGAME_BONUS_NOT_ENOUGH_GEMS" : "INGAME_BONUS_NOT_ENOUGH_COINS");
         co_return std::nullopt;
     }
+    if (isGems && !co_await ConfirmBonus(terms)) co_return std::nullopt;
     Blackboard* const board = &view->Board();
     const auto contextId = ReadValue<std::string>(board, "_biContextID");
     const int gameId = ReadValue<int>(action, "gameId");
