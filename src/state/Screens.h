@@ -50,6 +50,8 @@ void MetaGameCrashReport(std::string_view name);
 inline constexpr StateValue<bool> IsIngame{"/inGame"};
 inline constexpr StateValue<bool> IsSpin{"/isSpin"};
 inline bool IsAutoSpin() { return IsIngame() && StateValue<bool>{"./autoSpin"}(); }
+// Whether a machine plays a turn, or the next one comes by itself. A popup that nobody has asked for waits for its end.
+inline bool IsPlaying() { return IsIngame() && (IsSpin() || IsAutoSpin()); }
 inline constexpr StateValue<int> GetIngameID{"./game/gameId"};
 
 inline constexpr StateValue<ClientModels::Orientation> GetOrientation{"/currentOrientation",

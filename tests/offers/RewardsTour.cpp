@@ -113,6 +113,19 @@ TEST_F(RewardsTour, FollowsARewardWithItsPopupAndANewTier) {
     EXPECT_EQ(Text("Total Result"), "Better luck next time!");
 }
 
+TEST_F(RewardsTour, ANewTierWaitsForTheEndOfAutoSpin) {
+    Prepare([](Local::Call& call) { Local::EarnPoints(call, 100); });
+    ComeCloseTo(17);
+    Start();
+    Enter("golden");
+    Hold("Button Spin", 1);
+    WaitUntil(
+        "some spins", [&] { return Me().totalSpinCount >= 3; }, 300);
+    EXPECT_FALSE(PopupManager::Instance()->Exist());
+    Tap("Button Spin");
+    WaitForText("NEW VIP TIER");
+}
+
 TEST_F(RewardsTour, CelebratesLevelsAndCountsTheirGiftsOnce) {
     Amend("mystery_gifts", R"({"everyLevels": 17})");
     Prepare([](Local::Call& call) { Local::EarnPoints(call, 100); });

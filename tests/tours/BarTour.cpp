@@ -1,3 +1,4 @@
+#include "app/popup/CommonPopups.h"
 #include "core/text/FormatUtility.h"
 #include "core/text/PlayerText.h"
 #include "engine/app/Screen.h"
@@ -7,9 +8,11 @@
 #include "local/features/Levels.h"
 #include "local/features/News.h"
 #include "local/features/Slots.h"
+#include "state/Screens.h"
 #include "state/games/Bets.h"
 #include "state/social/Seats.h"
 #include "tours/Tour.h"
+#include "ui/popup/PopupManager.h"
 #include "wire/messages/Event.h"
 
 namespace Korvane {
@@ -73,6 +76,7 @@ TEST_F(BarTour, SpinsByTapByKeyAndByItself) {
     Run(0.3);
     EXPECT_EQ(Text("Navigation Bar/Coins"), "998,000");
     EXPECT_FALSE(Find("Button Home")->Get<Control>()->IsInteractable());
+    Back();  // does no more than that button
     WaitForRest();
     Press(Key::Space);
     WaitForRest();
@@ -82,6 +86,14 @@ TEST_F(BarTour, SpinsByTapByKeyAndByItself) {
     WaitUntil(
         "three more spins", [&] { return CountSpins() >= 5; }, 300);
     Stop("auto");
+    MetaPopupUtils::OpenYesNo("Something over the button that stops it", nullptr);
+    WaitUntil(
+        "the turn's end", [] { return !BlackboardQueryUtils::IsSpin(); }, 200);
+    const int64_t spinsBefore = CountSpins();
+    Run(5);
+    EXPECT_EQ(CountSpins(), spinsBefore);
+    Tap("Button No");
+    WaitUntil("the next spin", [&] { return CountSpins() > spinsBefore; });
     Tap("Button Spin");
     WaitForRest();
     const int64_t spins = CountSpins();
@@ -123,15 +135,22 @@ TEST_F(BarTour, BuysTheBonusOnSale) {
         R"({"events": [{"hours": 24, "info": {"id": 901, "type": "BONUS_SALE", "constraints": {"gameId": 1, "saleNumerator": 30}}}]})");
     Prepare([](Local::Call& call) { call.player.me.gem = 30; });
     EnterGolden();
-    WaitToSee("Button Gem Bonus/Price Text", " 28");
+    WaitToSee("Button Gem Bonus/Price Text", " 21");
     Stop("offer");
     Tap("Button Gem Bonus");
+    WaitForText("at a bet of");
+    Stop("question");
+    Tap("Button No");
+    WaitUntil("no question", [] { return !PopupManager::Instance()->Exist(); });
+    EXPECT_EQ(Me().gem, 30);
+    Tap("Button Gem Bonus");
+    Tap("Button Yes");
     WaitUntil("the bonus", [&] { return CountSpins() == 1; });
     Run(12);
     Stop("bonus");
     WaitUntil(
         "its end", [&] { return Press(Key::Space), !Get<bool>("./isGameSpin"); }, 300);
-    EXPECT_EQ(Me().gem, 2);
+    EXPECT_EQ(Me().gem, 9);
     EXPECT_EQ(Me().totalBetCredit, 0);
     Tap("Button Gem Bonus");
     Tap("IAM Base/IAM Purchase Button");

@@ -4,6 +4,7 @@
 #include "app/objects/MetaObjectUtils.h"
 #include "core/events/MessageDispatcher.h"
 #include "device/NativeHelper.h"
+#include "engine/ui/control/Control.h"
 #include "lobby/ingame/BarView.h"
 #include "slot/engine/content/ContentTurnCredit.h"
 #include "slot/engine/sound/GSManager.h"
@@ -35,7 +36,9 @@ protected:
         StateValue<bool>{"./isEarlyAccessSlot"}.Set(GetEarlyAccessSlotInfo(ENTERED_GAME_ID()) != nullptr);
         const Element home = Find("Menu In Game/Button Home");
         home.OnClick([] { MessageDispatcher::Dispatch(CONTENT.name, {"LeaveGame"}); });
-        HoldBackButton([home] { home.Click(); });
+        HoldBackButton([home] {
+            if (home.Get<Control>()->IsInteractable()) home.Click();
+        });
         OnClick("Menu In Game/Button PIP", &InGameController::EnterPip);
 
         OnGameEvent("BeginTurn", [this] { isInTurn = true; });

@@ -52,38 +52,52 @@ private:
             Write("_currentLevel", reached);
             MetaFeatureUnlockCoroutine();
         }
-        Celebrate(before, TakeMysteryGift(), BlackboardQueryUtils::GetMyTier() > tierBeforeTurn);
+        isNewTier |= BlackboardQueryUtils::GetMyTier() > tierBeforeTurn;
+        TakeMysteryGift();
+        ShowLevel(before);
+        if (!telling.IsRunning()) telling = TellWhatElseCame();
         EventSender::SendGlobalMetaEvent({"OnLevelUp"});
     }
 
     // Out of the state, where the next spin would replace it.
-    Ref<Blackboard> TakeMysteryGift() {
-        if (!GetMysteryGiftInfo()) return nullptr;
-        Blackboard* const gift = BlackboardUtils::GetOrCreateBlackboard(&Board(), "mysteryGift");
+    void TakeMysteryGift() {
+        if (!GetMysteryGiftInfo()) return;
+        Blackboard* const gift = BlackboardUtils::CreateBlackboard("mysteryGift");
         BlackboardUtils::CopyBlackboard(GetMysteryGiftInfo(), gift);
+        BlackboardUtils::AddToBlackboardList(&Board(), GIFTS, gift);
         ClearMysteryGiftInfo();
-        return gift;
     }
 
-    Routine Celebrate(int beforeLevel, Ref<Blackboard> gift, bool isNewTier) {
+    void ShowLevel(int beforeLevel) {
         MetaPopupUtils::ClosePopup(levelPopup);
-        const Ref shown = levelPopup = MetaPopupUtils::LoadPopup("Popup Level Up Full Scene");
-        if (!shown) co_return;
-        Element::Of(shown).SetValue("beforeLevel", beforeLevel);
-        shown->SetActive(true);
-        while (shown) co_await NextFrame();
-
-        const PopupValues passing{{"autoClose", true}};
-        if (isNewTier && BlackboardQueryUtils::IsIngame())
-            co_await PopupView::AnswerOfUnasked(OpenPopup("Popup Tier Up Scene", passing));
-        if (!gift || !BlackboardQueryUtils::IsIngame()) co_return;
-        const auto rewards = gift->GetValue<BlackboardList>("rewardResultList");
-        BiEventUtils::SendGifts(rewards, "mystery_gift");
-        OpenPopup("Popup Mystery Gift Scene", {{"_mysteryGiftInfo", gift}, {"_mysteryGiftList", rewards}});
+        levelPopup = MetaPopupUtils::LoadPopup("Popup Level Up Full Scene");
+        if (!levelPopup) return;
+        Element::Of(levelPopup).SetValue("beforeLevel", beforeLevel);
+        levelPopup->SetActive(true);
     }
 
+    // Once that covers nothing that plays.
+    Routine TellWhatElseCame() {
+        using BlackboardQueryUtils::IsIngame, BlackboardQueryUtils::IsPlaying;
+        while (levelPopup || IsPlaying()) co_await NextFrame();
+        const PopupValues passing{{"autoClose", true}};
+        if (std::exchange(isNewTier, false) && IsIngame())
+            co_await PopupView::AnswerOfUnasked(OpenPopup("Popup Tier Up Scene", passing));
+        for (BlackboardList gifts; IsIngame() && !(gifts = Read<BlackboardList>(GIFTS, {})).empty();) {
+            const Ref gift = gifts[0];
+            const auto rewards = gift->GetValue<BlackboardList>("rewardResultList");
+            BiEventUtils::SendGifts(rewards, "mystery_gift");
+            co_await PopupView::AnswerOfUnasked(
+                OpenPopup("Popup Mystery Gift Scene", {{"_mysteryGiftInfo", gift}, {"_mysteryGiftList", rewards}}));
+            BlackboardUtils::RemoveAtBlackboardList(&Board(), GIFTS, 0);
+        }
+    }
+
+    static constexpr const char* GIFTS = "mysteryGifts";
     Ref<SceneObject> levelPopup;
+    Routine telling;
     int tierBeforeTurn = 0;
+    bool isNewTier = false;
 };
 
 DESCRIBE(LevelUpController, View,

@@ -3,6 +3,7 @@
 #include "engine/base/Json.h"
 #include "lobby/bonus/TimeBonus.h"
 #include "slot/engine/sound/GSManager.h"
+#include "state/Screens.h"
 #include "state/rules/LevelUtils.h"
 #include "state/rules/NumberUtils.h"
 #include "state/shop/Shops.h"
@@ -38,7 +39,7 @@ private:
 DESCRIBE(PopupLevelMultiplierItemController, View)
 
 // Tells what the levels since its "beforeLevel" have given, which the answer to the spin has counted already. It lets
-// the player spin on, unless it has grown products to show.
+// the player spin on, unless it has grown products to show. Those wait for a level that comes without auto spin.
 class PopupLevelUpFullController : public PopupView {
     OBJECT(PopupLevelUpFullController)
 
@@ -46,7 +47,7 @@ protected:
     void SetUp() override {
         SetupReward();
         GSManager::Play("UI_Level_Up");
-        const bool hasMultipliers = CheckLevelMultiplier();
+        const bool hasMultipliers = !BlackboardQueryUtils::IsPlaying() && CheckLevelMultiplier();
         if (hasMultipliers) SetActiveLevelMultiplier();
         else ReleaseBackButton();
         CloseAfter(hasMultipliers ? 10 : 3);

@@ -11,11 +11,22 @@
 #include "slot/machine/Awaiting.h"
 #include "slot/machine/BonusUtils.h"
 #include "slot/machine/MachineEvents.h"
+#include "ui/popup/PopupManager.h"
 
 namespace ZaruDovido::Slot {
 
 using namespace BlackboardUtils;
 using namespace MachineEvents;
+
+namespace {
+
+// Under a popup the player can't stop auto spin, so that waits.
+bool IsCovered() {
+    const auto& popups = PopupManager::Instance();
+    return popups && popups->popupCount() > 0;
+}
+
+}
 
 std::string MachineText(std::string_view key, std::initializer_list<Value> arguments) {
     return StringTableUtils::GetString(StringTableType::Content, key, arguments);
@@ -75,7 +86,7 @@ Routine GameFlow::WaitForPress() {
     constexpr float AUTO_SPIN_PAUSE = 0.4f;
     EventWatch press(SPIN_BUTTON, SPIN_BUTTON);
     if (IsAutoSpin()) co_await PauseUnlessPressed(this, AUTO_SPIN_PAUSE);
-    while (!press.heard && !IsAutoSpin()) co_await NextFrame();
+    while (!press.heard && (!IsAutoSpin() || IsCovered())) co_await NextFrame();
 }
 
 std::string_view GameFlow::FindObstacle() const {

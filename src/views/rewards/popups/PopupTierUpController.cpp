@@ -1,5 +1,6 @@
 #include "app/messages/IAMRouter.h"
 #include "slot/engine/sound/GSManager.h"
+#include "state/Screens.h"
 #include "state/rules/TierUtils.h"
 #include "views/PopupView.h"
 
@@ -32,7 +33,8 @@ private:
         Close();
     }
     static Routine OfferMessage() {
-        co_await NextFrame();
+        do co_await NextFrame();
+        while (BlackboardQueryUtils::IsPlaying());
         if (const Ref router = IAMRouter::Instance()) router->TriggerIAM(IAMRouter::Trigger::TIER_UP);
     }
 };
