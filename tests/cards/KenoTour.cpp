@@ -20,7 +20,10 @@ struct KenoTour : TableGameTour {
 
 TEST_F(KenoTour, PaysTheHitsOfATicket) {
     Sit();
+    EXPECT_EQ(Text("Picks/Count"), "0");
+    Stop("empty");
     Pick({7});
+    EXPECT_FALSE(Find("Payouts/Rows/1")) << "one number can't be played";
     Tap("In Game/Button Spin");
     WaitForText("PICK AT LEAST TWO");
     EXPECT_EQ(Me().credit, CREDIT);

@@ -58,7 +58,7 @@ Routine FreeSpins::AnnounceMore(int count, int64_t multiplier) {
     return flow().Announce(trigger, count, MachineText("MORE_FREE_SPINS"), MachineText(detail, {multiplier}));
 }
 
-Routine FreeSpins::Conclude() { return flow().popups->ShowTotal(FindValue<int64_t>("./bonus/earnCredit")); }
+Routine FreeSpins::Conclude() { return flow().popups->ShowTotal(); }
 
 void FreeSpins::SetPlaying(bool isPlaying) {
     Noted<bool>("isFreeSpin").Set(isPlaying);

@@ -41,7 +41,7 @@ Routine Respins::PlayBonus() {
         co_await PauseUnlessPressed(this, 0.3f);
     }
     if (!held.empty()) co_await payment;
-    co_await flow().popups->ShowTotal(FindValue<int64_t>("./bonus/earnCredit"));
+    co_await flow().popups->ShowTotal();
     SetPlaying(false);
     flow().ShowReels(before);
 }

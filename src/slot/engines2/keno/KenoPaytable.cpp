@@ -1,6 +1,7 @@
 #include "slot/engines2/keno/KenoPaytable.h"
 
 #include "core/events/ChannelBehaviour.h"
+#include "core/text/FormatUtility.h"
 #include "slot/engine/sound/GSManager.h"
 #include "ui/context/ContextUtils.h"
 
@@ -40,7 +41,7 @@ class Payout : public Component {
     void SetText(int hitCounts, int64_t payAmout) {
         hits = hitCounts;
         for (const auto& text : hitCountTextList) ContextUtils::SetText(text, std::to_string(hitCounts));
-        for (const auto& text : payTextList) ContextUtils::SetText(text, std::to_string(payAmout));
+        for (const auto& text : payTextList) ContextUtils::SetText(text, FormatUtility::CommaNumberFormat(payAmout));
     }
     void DisplayWin() { Display(true); }
     void DisplayNormal() { Display(false); }
@@ -57,6 +58,7 @@ class KenoPayoutTable : public Component {
     OBJECT(KenoPayoutTable)
 
     Ref<ContextElement> pickedCountText, hitCountText;
+    Ref<SceneObject> hint;  // in place of the rows while there are none
     Ref<KenoMediator> mediator;
     std::vector<Ref<Payout>> payoutList;
     Ref<KenoPaytable> paytable;
@@ -79,6 +81,7 @@ private:
             payoutList[i]->sceneObject->SetActive(i < used);
             payoutList[i]->DisplayNormal();
         }
+        if (hint) hint->SetActive(used == 0);
     }
     void ShowHits(int hits) {
         ContextUtils::SetText(hitCountText, std::to_string(hits));
@@ -87,7 +90,7 @@ private:
 
     int hitCounts = 0;
 };
-DESCRIBE(KenoPayoutTable, Component, FIELDS(pickedCountText, hitCountText, mediator, payoutList, paytable),
+DESCRIBE(KenoPayoutTable, Component, FIELDS(pickedCountText, hitCountText, hint, mediator, payoutList, paytable),
          OPERATIONS(CreatePayoutTable, DisplayMaxCount, Catch, ResetWin, UpdatePayoutTable))
 
 struct CreditSound {

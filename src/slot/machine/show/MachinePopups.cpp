@@ -53,8 +53,9 @@ Routine PopupAdmin::Announce(std::string number, std::string caption, std::strin
     return Show(banner);
 }
 
-Routine PopupAdmin::ShowTotal(int64_t credit) {
-    return Announce(FormatUtility::CommaNumberFormat(credit), MachineText("TOTAL_WIN"));
+Routine PopupAdmin::ShowTotal() {
+    return Announce(FormatUtility::CommaNumberFormat(BlackboardUtils::FindValue<int64_t>("./turn/earnCredit")),
+                    MachineText("TOTAL_WIN"));
 }
 
 DESCRIBE(MachinePopup, GamePopup, FIELDS(number, caption, detail, seconds), OPERATIONS(Choose))

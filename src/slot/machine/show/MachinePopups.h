@@ -35,7 +35,8 @@ class PopupAdmin : public FeatureModule {
     Routine Open(int index) { return Show(popupList.at(index)); }
     Routine Show(Ref<GamePopup> popup);
     Routine Announce(std::string number, std::string caption, std::string detail = {});
-    Routine ShowTotal(int64_t credit);
+    // What the turn has won so far, as the bar has it.
+    Routine ShowTotal();
 
 private:
     Routine OpenByEvent(int index);
