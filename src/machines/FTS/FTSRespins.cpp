@@ -162,7 +162,7 @@ private:
         for (int side = 0; side < SIDE_COUNT; ++side)
             if (IsSideOpened(respinType, side)) co_await flow().Collect(CryptOf(side), crypts->GetCoins(side));
         MachineEvents::SendContentUIEvent("RespinBonusOutro");
-        co_await flow().popups->ShowTotal(BlackboardUtils::FindValue<int64_t>("./bonus/earnCredit"));
+        co_await flow().popups->ShowTotal();
         MachineEvents::SendContentUIEvent("OnResetCrypt");
         OnTurnEnd();
     }

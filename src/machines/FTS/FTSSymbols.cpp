@@ -104,9 +104,6 @@ class FTSHighSymbolBehaviour : public TableSymbolBehaviour {
 
     FTSHighSymbolBehaviour() { states = EffectStates(false); }
 };
-class FTSScatterSymbolBehaviour : public FTSHighSymbolBehaviour {
-    OBJECT(FTSScatterSymbolBehaviour)
-};
 class FTSMiddleSymbolBehaviour : public TableSymbolBehaviour {
     OBJECT(FTSMiddleSymbolBehaviour)
 
@@ -118,7 +115,6 @@ class FTSBlankSymbolBehaviour : public TableSymbolBehaviour {
     FTSBlankSymbolBehaviour() { states = {{.name = "Entry", .dimmed = true}}; }
 };
 DESCRIBE(FTSHighSymbolBehaviour, TableSymbolBehaviour)
-DESCRIBE(FTSScatterSymbolBehaviour, FTSHighSymbolBehaviour)
 DESCRIBE(FTSMiddleSymbolBehaviour, TableSymbolBehaviour)
 DESCRIBE(FTSBlankSymbolBehaviour, TableSymbolBehaviour)
 

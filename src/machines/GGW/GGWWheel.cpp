@@ -78,7 +78,7 @@ protected:
             else co_await ClimbJackpots(spinCount);
             segment->SetTrigger("Reset");
         }
-        co_await flow().popups->ShowTotal(FindValue<int64_t>("./bonus/earnCredit"));
+        co_await flow().popups->ShowTotal();
         MachineEvents::SendContentUIEvent("StopBonusBGM");
         Reset();
     }

@@ -74,7 +74,7 @@ protected:
         SendContentUIEvent("StopBonusBGM");
         UpdateTurnCredit(true);
         const int64_t earned = FindValue<int64_t>("./bonus/earnCredit");
-        co_await flow().popups->ShowTotal(earned);
+        co_await flow().popups->ShowTotal();
         SendContentUIEvent("BonusGameOutro");
         GSManager::Play("Bonus Game Transition");
         Reset();

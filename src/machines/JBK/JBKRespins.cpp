@@ -4,7 +4,6 @@
 #include "slot/engine/reels/strips/ReelStrips.h"
 #include "slot/machine/Answers.h"
 #include "slot/machine/Awaiting.h"
-#include "slot/machine/FeatureStep.h"
 #include "slot/machine/MachineEvents.h"
 #include "slot/machine/MachineFlow.h"
 #include "slot/machine/bonus/JackpotBonus.h"
@@ -13,78 +12,23 @@ namespace ZaruDovido::Slot::JBK {
 
 namespace {
 
-using SceneObjects = List<Ref<SceneObject>>;
+// What lands in a respin: a candy with its prize, or a lollipop with its jackpot.
+struct Landed {
+    Cell cell;
+    int value;
+};
 
-Cell PositionOf(const Ref<Blackboard>& item) {
-    const Blackboard& position = *item->GetValue<Ref<Blackboard>>("position");
-    return {position.GetValue<int>("column"), position.GetValue<int>("row")};
+// By column, then by row.
+std::vector<Landed> ReadLanded(const Blackboard& respin) {
+    std::vector<Landed> landed;
+    for (const Ref<Blackboard>& each : respin.GetValue<BlackboardList>("landedList")) {
+        const Blackboard& position = *each->GetValue<Ref<Blackboard>>("position");
+        landed.push_back(
+            {{position.GetValue<int>("column"), position.GetValue<int>("row")}, each->GetValue<int>("value")});
+    }
+    std::ranges::sort(landed, {}, [](const Landed& each) { return each.cell.GetHashCode(); });
+    return landed;
 }
-
-// The board's own strips are richer than the server's. This finds a place on them for the symbol of each real stop.
-// That is on the set's first strip, but for the reels to which the server has given another one.
-class JBKRespinFakeReelController : public FeatureStep {
-    OBJECT(JBKRespinFakeReelController)
-
-    int respinReelSetIndex = 0;  // of the real strips
-
-    JBKRespinFakeReelController() : FeatureStep("JBKRespinFakeReelController_Fake") {}
-
-protected:
-    Routine OnPlayCoroutine() override {
-        const ReelStrips& strips = *GlobalReelStrips::Instance()->GetReelStrips(respinReelSetIndex);
-        const List<int> stops = *Noted<List<int>>("respinReelOutputList");
-        const List<bool> takesFirst = *Noted<List<bool>>("spinReelList");
-        const List<int> others = *Noted<List<int>>("respinRandomIndicesList");
-        auto places = List<int>::Empty();
-        size_t othersTaken = 0;
-        for (const auto& reel : flow().reels().machine().reels) {
-            const int number = takesFirst.at(reel->reelIndex) ? 0 : others.at(othersTaken++);
-            const BaseReelStrip& real = *strips.reelStrips.at(number);
-            places.push_back(GetRandomIndex(*reel->strip(), real.strip.at(stops.at(reel->reelIndex))->symbol));
-        }
-        Noted<List<int>>("respinFakeReelOutputList").Set(places);
-        co_return;
-    }
-
-private:
-    static int GetRandomIndex(const BaseReelStrip& fake, int symbolIndex) {
-        std::vector<int> places;
-        for (int place = 0; place < fake.stripCount(); ++place)
-            if (fake.GetSymbol(place)->symbol == symbolIndex) places.push_back(place);
-        return places.at(Random::Range(0, static_cast<int>(places.size())));
-    }
-};
-DESCRIBE(JBKRespinFakeReelController, FeatureStep, FIELDS(respinReelSetIndex))
-
-// These two sort by column, then by row.
-class JBKRespinBlackboardSortController : public FeatureStep {
-    OBJECT(JBKRespinBlackboardSortController)
-
-    JBKRespinBlackboardSortController() : FeatureStep("JBKRespinBlackboardSortController_Sort") {}
-
-protected:
-    Routine OnPlayCoroutine() override {
-        BlackboardList items = *Noted<BlackboardList>("sortBBList");
-        std::ranges::sort(items, {}, [](const auto& item) { return PositionOf(item).GetHashCode(); });
-        co_return;
-    }
-};
-DESCRIBE(JBKRespinBlackboardSortController, FeatureStep)
-
-class JBKRespinGameObjectSortController : public FeatureStep {
-    OBJECT(JBKRespinGameObjectSortController)
-
-    JBKRespinGameObjectSortController() : FeatureStep("JBKRespinGameObjectSortController_Sort") {}
-
-protected:
-    Routine OnPlayCoroutine() override {
-        SceneObjects items = *Noted<SceneObjects>("sortList");
-        std::ranges::sort(items, {},
-                          [](const Ref<SceneObject>& item) { return item->Get<BaseSymbol>()->GetHashCode(); });
-        co_return;
-    }
-};
-DESCRIBE(JBKRespinGameObjectSortController, FeatureStep)
 
 // Beside a reel of the board: what is out of sight needn't be drawn.
 class JBKRespinReelBuffer : public Component {
@@ -104,6 +48,7 @@ class JBKRespins : public MachineFeature {
     Ref<JBKTextUp> lollipop;
     Ref<FlightPool> flights;
     Ref<JackpotBonus> jackpot;
+    int respinReelSetIndex = 0;  // of the strips from which the server draws
     SceneEvent<bool> onChanged;  // whether they are under way
 
     Routine PlayBonus() override {
@@ -114,18 +59,18 @@ class JBKRespins : public MachineFeature {
         lollipop->InitText();
         for (const auto& reel : board->machine().reels)
             board->Replace({reel->beginColumn, reel->beginRow}, board->MakeSymbol(BLANK));
-        Noted<SceneObjects>("sortList").Set(SceneObjects::Empty());
+        candies.clear();
         left = COUNT;
         for (const Ref<Blackboard>& respin : BonusValue<BlackboardList>("respinList")) {
-            co_await Spin(respin);
-            co_await Step("JBKRespinGameObjectSortController_SortBegin");
-            for (const Ref<Blackboard>& landed : *Noted<BlackboardList>("sortBBList"))
-                if (BaseSymbol& symbol = board->SymbolAt(PositionOf(landed)); symbol.symbolIndex() == POT)
-                    co_await PayPot(&symbol, landed->GetValue<int>("value"));
+            const std::vector<Landed> landed = ReadLanded(*respin);
+            co_await Spin(FindPlaces(*respin), landed);
+            for (const auto& [cell, value] : landed)
+                if (BaseSymbol& symbol = board->SymbolAt(cell); symbol.symbolIndex() == POT)
+                    co_await PayPot(&symbol, value);
         }
         co_await AddUpCandies();
         co_await flow().Collect(lollipop->sceneObject, lollipop->GetPrize());
-        co_await flow().popups->ShowTotal(BlackboardUtils::FindValue<int64_t>("./bonus/earnCredit"));
+        co_await flow().popups->ShowTotal();
     }
 
     void OnTurnEnd() override { onChanged(false); }
@@ -133,43 +78,58 @@ class JBKRespins : public MachineFeature {
 private:
     static constexpr int COUNT = 3;
 
-    Routine Step(std::string_view beginEvent) { return FeatureStep::RunBeside(*this, beginEvent); }
-    static SceneObjects Candies() { return *Noted<SceneObjects>("sortList"); }
     void ShowLeft(int count) { flow().title->SetText(MachineText("RESPINS_LEFT", {left = count})); }
 
-    Routine Spin(Ref<Blackboard> respin) {
-        Noted<List<int>>("respinReelOutputList").Set(respin->GetValue<List<int>>("reelOutputList"));
-        Noted<List<bool>>("spinReelList").Set(respin->GetValue<List<bool>>("spinReelList"));
-        Noted<List<int>>("respinRandomIndicesList").Set(respin->GetValue<List<int>>("randomIndicesList"));
-        Noted<BlackboardList>("sortBBList").Set(respin->GetValue<BlackboardList>("landedList"));
-        co_await Step("JBKRespinFakeReelController_FakeBegin");
-        co_await Step("JBKRespinBlackboardSortController_SortBegin");
-        const List<int> places = *Noted<List<int>>("respinFakeReelOutputList");
-        const SymbolList symbols = ReadSymbols(places);
+    // The board's own strips are richer than the server's. These are places on them for the symbols of its stops, which
+    // are on the set's first strip, but for the reels to which it has given another one.
+    List<int> FindPlaces(const Blackboard& respin) const {
+        const ReelStrips& strips = *GlobalReelStrips::Instance()->GetReelStrips(respinReelSetIndex);
+        const auto stops = respin.GetValue<List<int>>("reelOutputList"),
+                   others = respin.GetValue<List<int>>("randomIndicesList");
+        const auto takesFirst = respin.GetValue<List<bool>>("spinReelList");
+        auto places = List<int>::Empty();
+        size_t othersTaken = 0;
+        for (const auto& reel : board->machine().reels) {
+            const int number = takesFirst.at(reel->reelIndex) ? 0 : others.at(othersTaken++);
+            const BaseReelStrip& real = *strips.reelStrips.at(number);
+            places.push_back(GetRandomIndex(*reel->strip(), real.strip.at(stops.at(reel->reelIndex))->symbol));
+        }
+        return places;
+    }
 
+    static int GetRandomIndex(const BaseReelStrip& strip, int symbolIndex) {
+        std::vector<int> places;
+        for (int place = 0; place < strip.stripCount(); ++place)
+            if (strip.GetSymbol(place)->symbol == symbolIndex) places.push_back(place);
+        return places.at(Random::Range(0, static_cast<int>(places.size())));
+    }
+
+    Routine Spin(List<int> places, std::vector<Landed> landed) {
+        const SymbolList symbols = MakeSymbols(places, landed);
         ShowLeft(std::max(0, left - 1));
         Noted<bool>("spinInitialized").Set(false);
         Noted<bool>("respinSkipped").Set(false);
         EventWatch reset(MachineEvents::SendContentUIDetailEvent.name, "SpinRemain_Reset");
-        board->Spin([this](Cell cell) { return Candies().IndexOf(board->SymbolAt(cell).sceneObject) >= 0; });
+        board->Spin([this](Cell cell) { return std::ranges::count(candies, Ref(&board->SymbolAt(cell))) > 0; });
         board->SetSymbols(symbols, places);
         NoteHurry();
         co_await board->Stop();
-        for (const auto& landed : *Noted<BlackboardList>("sortBBList"))
-            if (const BaseSymbol& symbol = board->SymbolAt(PositionOf(landed)); symbol.symbolIndex() == CANDY)
-                Candies().push_back(symbol.sceneObject);
+        for (const Landed& each : landed)
+            if (BaseSymbol& symbol = board->SymbolAt(each.cell); symbol.symbolIndex() == CANDY)
+                candies.emplace_back(&symbol);
+        std::ranges::sort(candies, {}, [](const auto& candy) { return candy->GetHashCode(); });
         if (reset.heard) ShowLeft(COUNT);
         co_await PauseUnlessPressed(this, 0.5f);
     }
 
     // Those at these places of the board's strips, with the server's values.
-    SymbolList ReadSymbols(const List<int>& places) const {
+    SymbolList MakeSymbols(const List<int>& places, const std::vector<Landed>& landed) const {
         SymbolList symbols = SymbolList::Empty();
         for (const auto& reel : board->machine().reels)
             symbols.push_back(board->MakeSymbol(reel->strip()->GetSymbol(places[reel->reelIndex])->symbol));
-        for (const auto& landed : *Noted<BlackboardList>("sortBBList")) {
-            SymbolInfo& symbol = *symbols[board->ReelAt(PositionOf(landed)).reelIndex];
-            symbol.customData = {{symbol.symbol == POT ? "pot" : "prize", landed->GetValue<int>("value")}};
+        for (const auto& [cell, value] : landed) {
+            SymbolInfo& symbol = *symbols[board->ReelAt(cell).reelIndex];
+            symbol.customData = {{symbol.symbol == POT ? "pot" : "prize", value}};
         }
         return symbols;
     }
@@ -184,11 +144,10 @@ private:
         lollipop->InitText();
         std::vector<Routine> payments;
         bool isHurried = false;
-        for (const Ref<SceneObject>& candy : Candies()) {
-            BaseSymbol& symbol = *candy->Get<BaseSymbol>();
-            symbol.Play("Flying");
-            payments.push_back(
-                flights->Take<JBKFlying>().Init(FlyingType::PRIZE, candy, CreditOfPrize(GetPrize(symbol))));
+        for (const Ref<BaseSymbol>& candy : candies) {
+            candy->Play("Flying");
+            payments.push_back(flights->Take<JBKFlying>().Init(FlyingType::PRIZE, candy->sceneObject,
+                                                               CreditOfPrize(GetPrize(*candy))));
             isHurried = isHurried || co_await PauseUnlessPressed(this, 0.2f);
         }
         co_await AwaitAll(this, payments);
@@ -215,8 +174,9 @@ private:
     }
 
     int left = 0;
+    std::vector<Ref<BaseSymbol>> candies;  // by column, then by row
 };
-DESCRIBE(JBKRespins, MachineFeature, FIELDS(board, lollipop, flights, jackpot, onChanged))
+DESCRIBE(JBKRespins, MachineFeature, FIELDS(board, lollipop, flights, jackpot, respinReelSetIndex, onChanged))
 
 }
 

@@ -126,11 +126,7 @@ class JBKHighMiddleBehaviour : public JBKSymbolBehaviour {
 
     JBKHighMiddleBehaviour() { states = EffectStates(true); }
 };
-class JBKWildBehaviour : public JBKHighMiddleBehaviour {
-    OBJECT(JBKWildBehaviour)
-};
 DESCRIBE(JBKHighMiddleBehaviour, JBKSymbolBehaviour)
-DESCRIBE(JBKWildBehaviour, JBKHighMiddleBehaviour)
 
 class JBKScatterBehaviour : public JBKSymbolBehaviour {
     OBJECT(JBKScatterBehaviour)

@@ -77,11 +77,7 @@ class LTEScatterSymbolBehaviour : public TableSymbolBehaviour {
 
     LTEScatterSymbolBehaviour() { states = EffectStates(false); }
 };
-class LTEBonusSymbolBehaviour : public LTEScatterSymbolBehaviour {
-    OBJECT(LTEBonusSymbolBehaviour)
-};
 DESCRIBE(LTEScatterSymbolBehaviour, TableSymbolBehaviour)
-DESCRIBE(LTEBonusSymbolBehaviour, LTEScatterSymbolBehaviour)
 
 // The lotus, which hides the symbol of its "index".
 class LTEGreatSymbolBehaviour : public TableSymbolBehaviour {

@@ -94,7 +94,7 @@ private:
         BonusUtils::AddBonusEarnCredit(credit);
         co_await flow().winShow->Show(wins, flow().reels().machine().slotIndex);
         co_await PauseUnlessPressed(this, 1.5f);
-        co_await flow().popups->ShowTotal(BlackboardUtils::FindValue<int64_t>("./bonus/earnCredit"));
+        co_await flow().popups->ShowTotal();
     }
 };
 DESCRIBE(MDURespins, MachineFeature, FIELDS(meters, onChanged))

@@ -122,7 +122,7 @@ class PTAFreeSpins : public MachineFeature {
             co_await Stick(round->GetValue<List<int>>("stickyReels"));
             co_await PlayRound(round->GetValue<BlackboardList>("spinList"));
         }
-        co_await flow().popups->ShowTotal(FindValue<int64_t>("./bonus/earnCredit"));
+        co_await flow().popups->ShowTotal();
         OnTurnEnd();
     }
 

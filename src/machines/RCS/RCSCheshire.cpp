@@ -86,7 +86,7 @@ Routine RCSCheshireFeature::PlayBonus() {
     co_await Step("Dimmed", "Dimmed");
     co_await Pay();
     co_await Step("INSChange", "Change");
-    co_await flow().popups->ShowTotal(BlackboardUtils::FindValue<int64_t>("./bonus/earnCredit"));
+    co_await flow().popups->ShowTotal();
     OnTurnEnd();
 }
 

@@ -200,11 +200,6 @@ private:
 DESCRIBE(SSLTrainSymbolBehaviour, SSLSymbolBehaviour,
          OPERATIONS(TrainToCoinTransition, ApplyCoin, WinCoin, ResetCoinAnimatorState))
 
-class SSLFlyingObjectNotifier : public FlyingObjectNotifier {
-    OBJECT(SSLFlyingObjectNotifier)
-};
-DESCRIBE(SSLFlyingObjectNotifier, FlyingObjectNotifier)
-
 // Each train that lands turns into a coin. A coin's index is that of its jackpot, or -1.
 class SSLRespins : public Respins {
     OBJECT(SSLRespins)

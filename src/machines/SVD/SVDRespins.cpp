@@ -80,7 +80,7 @@ class SVDRespins : public OnBoard<MachineFeature> {
         int index = 0;
         for (const Ref<Blackboard>& step : FindValue<BlackboardList>("./bonus/response/steps"))
             co_await PlayStep(step, index++);
-        co_await flow().popups->ShowTotal(FindValue<int64_t>("./bonus/earnCredit"));
+        co_await flow().popups->ShowTotal();
     }
 
     void OnTurnEnd() override {

@@ -31,16 +31,6 @@ class SVDCommonSymbolBehaviour : public TableSymbolBehaviour {
 };
 DESCRIBE(SVDCommonSymbolBehaviour, TableSymbolBehaviour)
 
-class SVDScatterSymbolBehaviour : public SVDCommonSymbolBehaviour {
-    OBJECT(SVDScatterSymbolBehaviour)
-};
-DESCRIBE(SVDScatterSymbolBehaviour, SVDCommonSymbolBehaviour)
-
-class SVDWildSmallSymbolBehaviour : public SVDCommonSymbolBehaviour {
-    OBJECT(SVDWildSmallSymbolBehaviour)
-};
-DESCRIBE(SVDWildSmallSymbolBehaviour, SVDCommonSymbolBehaviour)
-
 class SVDDefaultSymbolBehaviour : public SVDCommonSymbolBehaviour {
     OBJECT(SVDDefaultSymbolBehaviour)
 

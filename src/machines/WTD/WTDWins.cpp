@@ -146,16 +146,6 @@ class WTDHSymbolBehaviour : public WTDSymbolBehaviour {
 };
 DESCRIBE(WTDHSymbolBehaviour, WTDSymbolBehaviour)
 
-class WTDMSymbolBehaviour : public WTDHSymbolBehaviour {
-    OBJECT(WTDMSymbolBehaviour)
-};
-DESCRIBE(WTDMSymbolBehaviour, WTDHSymbolBehaviour)
-
-class WTDLSymbolBehaviour : public WTDHSymbolBehaviour {
-    OBJECT(WTDLSymbolBehaviour)
-};
-DESCRIBE(WTDLSymbolBehaviour, WTDHSymbolBehaviour)
-
 class WTDWildSymbolBehaviour : public WTDSymbolBehaviour {
     OBJECT(WTDWildSymbolBehaviour)
 
