@@ -27,7 +27,7 @@ void OpenLotuses(Deal& deal) {
     deal.answer.Set("symbol_data", std::move(data));
 }
 
-// Returns how many carriages each train has got. A board opens when all together reach its number.
+// Returns how many carriages each train has got, one at least. A board opens when all together reach its number.
 std::array<int, TRAIN_COUNT> DealRespins(Deal& deal) {
     std::array<int, TRAIN_COUNT> lengths{};
     Json::List respins;
@@ -37,7 +37,9 @@ std::array<int, TRAIN_COUNT> DealRespins(Deal& deal) {
         while (std::ssize(boards) < openCount) {
             Json::List landed;
             for (int cell = 0; cell < BOARD_SIDE * BOARD_SIDE; ++cell) {
-                if (!deal.Happens("lands")) continue;
+                const bool isLastChance =
+                    total == 0 && i + 1 == deal.Number("respins") && cell + 1 == BOARD_SIDE * BOARD_SIDE;
+                if (!isLastChance && !deal.Happens("lands")) continue;
                 const int train = deal.DrawNumber("trains");
                 landed.emplace_back(
                     Json::Object{{"column", cell / BOARD_SIDE}, {"row", cell % BOARD_SIDE}, {"train_index", train}});
