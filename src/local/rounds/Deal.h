@@ -19,13 +19,15 @@ size_t DrawPlace(const Table& table, const Json::List& items, const auto& weight
 struct Deal {
     Table table;
     int64_t bet;
-    Json* series;  // what the free spins that it belongs to remember; none in the base game
+    // What the free spins that it belongs to remember; none in the base game. Its "windows" replace those of the game.
+    Json* series;
     const Json::List &strips, &stops;
     Window& window;
     Json& answer;
-    Json::List bonuses = {};  // that it wins by a twist, each a feature and its round in one
-    int64_t win = 0;          // by a twist, outside of them
-    Json rules = {};          // of the twist that is at work
+    std::vector<Window>& windows;  // all that spin together; the first is that one
+    Json::List bonuses = {};       // that it wins by a twist, each a feature and its round in one
+    int64_t win = 0;               // by a twist, outside of them
+    Json rules = {};               // of the twist that is at work
 
     int Number(std::string_view rule) const;
     int Below(size_t count) const { return static_cast<int>(table.chance() % count); }

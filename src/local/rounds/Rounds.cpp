@@ -33,26 +33,31 @@ public:
         const Json* const feature = DrawFeature(game, wish);
         const Json& round = feature ? DrawRound(*feature, wish) : NONE;
         const Json::List stops = FindStops(game, feature ? *feature : NONE, round, wish);
-        Window window = WindowOf(game, stops);
-        Json answer = Json::Object{{"symbol_data", DrawCoins(game, window)}};
-        Deal deal{table, bet, series, StripsOf(game), stops, window, answer};
+        std::vector<Window> windows{WindowOf(game, stops)};
+        Json answer = Json::Object{{"symbol_data", DrawCoins(game, windows[0])}};
+        if (const Json& count = Either(series ? (*series)["windows"] : NONE, game["windows"]); !count.IsNull())
+            answer.Set("windows", SpinFurther(game, Whole(count) - 1, wish, windows));
+        Deal deal{table, bet, series, StripsOf(game), stops, windows[0], answer, windows};
         for (const Json& each : game["features"].Items())
-            if (each.Find("twists") && (Collect(each, window) || &each == feature || IsShown(each, window)))
+            if (each.Find("twists") && (Collect(each, windows) || &each == feature || IsShown(each, windows)))
                 Twist::ApplyAll(each["twists"], wish["twists"], deal);
         Twist::ApplyAll(game["twists"], wish["twists"], deal);
         const int64_t multiplier = Whole(Either(game["multiplier"], 1));
-        const int64_t lineWin = Pay(machine, window, game) * (bet / Whole(machine["wager"])) * multiplier;
+        int64_t lineWin = 0;
+        for (const Window& window : windows)
+            lineWin += Pay(machine, window, game) * (bet / Whole(machine["wager"])) * multiplier;
         win += lineWin + deal.win;
         answer.Set("result", Json::Object{{"reel_output_list", stops}, {"earn_credit", lineWin}});
-        if (game.Find("again") && IsShown(game["again"], window)) answer.Set("added_spin_count", game["count"]);
+        if (game.Find("again") && IsShown(game["again"], windows)) answer.Set("added_spin_count", game["count"]);
 
         Json::List bonuses;
         for (const Json& twisted : deal.bonuses) AddBonus(twisted, twisted, wish, answer, bonuses);
         for (const Json& each : game["features"].Items()) {
             if (each.Find("twists")) continue;
-            const bool isCollected = Collect(each, window);
+            const bool isCollected = Collect(each, windows);
             if (&each == feature) AddBonus(each, round, wish, answer, bonuses);
-            else if (isCollected || IsShown(each, window)) AddBonus(each, DrawRound(each, wish), wish, answer, bonuses);
+            else if (isCollected || IsShown(each, windows))
+                AddBonus(each, DrawRound(each, wish), wish, answer, bonuses);
         }
         answer.Set("bonus_result", std::move(bonuses));
         return answer;
@@ -107,6 +112,25 @@ private:
         return count >= Whole(trigger["needed"]) && (!trigger.Find("at_most") || count <= Whole(trigger["at_most"]));
     }
 
+    // In any of the windows that spin together.
+    static bool IsShown(const Json& trigger, const std::vector<Window>& windows) {
+        return std::ranges::any_of(windows, [&](const Window& window) { return IsShown(trigger, window); });
+    }
+
+    // The windows beside the first one. They may have wishes of their own.
+    Json::List SpinFurther(const Json& game, int64_t count, const Json& wish, std::vector<Window>& windows) {
+        const Json plain = wish.Find("wins") ? Json::Object{{"wins", wish["wins"]}} : Json();
+        const Json::List& wishes = wish["windows"].Items();
+        Json::List answers;
+        for (int64_t i = 0; i < count; ++i) {
+            const Json::List stops = FindStops(game, NONE, NONE, i < std::ssize(wishes) ? wishes[i] : plain);
+            Window& window = windows.emplace_back(WindowOf(game, stops));
+            answers.emplace_back(Json::Object{{"result", Json::Object{{"reel_output_list", stops}}},
+                                              {"symbol_data", DrawCoins(game, window)}});
+        }
+        return answers;
+    }
+
     bool IsPlainSpin(const Json& game, const Window& window, bool wins) const {
         return (Pay(machine, window, game) > 0) == wins &&
                std::ranges::none_of(game["features"].Items(), [&](const Json& each) { return IsShown(each, window); });
@@ -148,10 +172,11 @@ private:
     }
 
     // Whether the symbols that are collected at this bet are enough now.
-    bool Collect(const Json& feature, const Window& window) {
+    bool Collect(const Json& feature, const std::vector<Window>& windows) {
         if (!feature.Find("collect")) return false;
         Json progress = table.kept["progress"];
-        const int64_t count = Whole(progress[std::to_string(bet)]) + Count(window, Whole(feature["symbol"]));
+        int64_t count = Whole(progress[std::to_string(bet)]);
+        for (const Window& window : windows) count += Count(window, Whole(feature["symbol"]));
         const bool isEnough = count >= Whole(feature["collect"]);
         progress.Set(std::to_string(bet), isEnough ? 0 : count);
         table.kept.Set("progress", std::move(progress));

@@ -1,7 +1,6 @@
 #include <ranges>
 
 #include "core/host/Analytics.h"
-#include "slot/engine/content/GameTree.h"
 #include "slot/engine/sound/GSManager.h"
 #include "slot/machine/Answers.h"
 #include "slot/machine/Awaiting.h"
@@ -116,23 +115,44 @@ class PTAFreeSpins : public MachineFeature {
         stickyReels.clear();
         slots->Show();
         for (const auto& window : slots->windows) window->machine().Shuffle();
-        onChanged(true);
+        SetPlaying(true);
         for (const Ref<Blackboard>& round : rounds) {
             flow().title->SetText(MachineText("FREE_SPINS_LEFT", {--left}));
             co_await Stick(round->GetValue<List<int>>("stickyReels"));
-            co_await PlayRound(round->GetValue<BlackboardList>("spinList"));
+            co_await flow().PlaySpin(round->GetValue<Ref<Blackboard>>("spin"), 1,
+                                     [this](Cell cell) { return std::ranges::count(stickyReels, cell.column) > 0; });
         }
         co_await flow().popups->ShowTotal();
         OnTurnEnd();
     }
 
+    Routine BeforeStop() override {
+        if (!isPlaying) co_return;
+        for (const auto& window : flow().spunReels())
+            EachStickyCell(*window,
+                           [&](Cell cell) { DeckEdits::SetDeckSymbol(window->machine().slotIndex, cell, WILD); });
+    }
+
+    Routine AfterStop() override {
+        if (!isPlaying) co_return;
+        for (const auto& window : flow().spunReels())
+            for (const auto& collectible : window->FindShown(SymbolAttribute::Scatter3)) {
+                collectible->Play("Win");
+                co_await flights->Take<PTACollectibleFly>().Initialize(collectible->sceneObject, panel->GetFlyTarget());
+                SendContentUIEvent("UpdateCounter");
+            }
+    }
+
     void OnTurnEnd() override {
         slots->Hide();
-        onChanged(false);
+        SetPlaying(false);
     }
 
 private:
-    using Windows = std::vector<Ref<ReelWindow>>;
+    void SetPlaying(bool value) {
+        isPlaying = value;
+        onChanged(value);
+    }
 
     template <class F>
     void EachStickyCell(const ReelWindow& window, F&& visit) const {
@@ -150,51 +170,8 @@ private:
         co_await PauseUnlessPressed(this, 1);
     }
 
-    // One answer for each slot machine that is open. All are read before any spins.
-    Routine PlayRound(BlackboardList answers) {
-        GameTree::BeginSpin();
-        Windows open;
-        for (const Ref<Blackboard>& answer : answers) {
-            const Ref<ReelWindow> window = open.emplace_back(slots->windows.at(open.size()));
-            window->SetResult(answer);
-            EachStickyCell(*window,
-                           [&](Cell cell) { DeckEdits::SetDeckSymbol(window->machine().slotIndex, cell, WILD); });
-        }
-        std::vector<Routine> stops;
-        for (const auto& window : open) {
-            window->Spin([this](Cell cell) { return std::ranges::count(stickyReels, cell.column) > 0; });
-            stops.push_back(window->Stop());
-        }
-        co_await AwaitAll(this, stops);
-        co_await Collect(open);
-        co_await ShowWins(open);
-        GameTree::EndSpin();
-    }
-
-    Routine Collect(Windows open) {
-        for (const auto& window : open)
-            for (const auto& collectible : window->FindShown(SymbolAttribute::Scatter3)) {
-                collectible->Play("Win");
-                co_await flights->Take<PTACollectibleFly>().Initialize(collectible->sceneObject, panel->GetFlyTarget());
-                SendContentUIEvent("UpdateCounter");
-            }
-    }
-
-    Routine ShowWins(Windows open) {
-        bool hasWon = false;
-        for (const auto& window : open) {
-            const List<SymbolWin> wins = co_await window->CountWins(1);
-            if (wins.empty()) continue;
-            hasWon = true;
-            MachineEvents::SendWinEvent("TotalWin", wins, window->machine().slotIndex);
-        }
-        if (hasWon) GSManager::Play("Win_Small");
-        MachineEvents::UpdateTurnCredit(false);
-        co_await PauseUnlessPressed(this, hasWon ? 1.6f : 0.5f);
-        for (const auto& window : open) MachineEvents::SkipWin(window->machine().slotIndex);
-    }
-
     std::vector<int> stickyReels;
+    bool isPlaying = false;
 };
 DESCRIBE(PTAFreeSpins, MachineFeature, FIELDS(slots, panel, flights, onChanged))
 

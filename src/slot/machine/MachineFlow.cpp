@@ -1,5 +1,7 @@
 #include "slot/machine/MachineFlow.h"
 
+#include <ranges>
+
 #include "blackboard/BlackboardTree.h"
 #include "blackboard/ContentBlackboardUtils.h"
 #include "core/host/MetaSystem.h"
@@ -16,6 +18,14 @@ namespace ZaruDovido::Slot {
 
 using namespace BlackboardUtils;
 using namespace MachineEvents;
+
+namespace {
+
+BlackboardList FurtherWindows(const Ref<Blackboard>& response) {
+    return FindVariable<BlackboardList>(response, "windows").Or(BlackboardList::Empty());
+}
+
+}
 
 Routine MachineFlow::Prepare() {
     for (MachineFeature* const feature : sceneObject->GetAllBelow<MachineFeature>()) features.emplace_back(feature);
@@ -34,7 +44,7 @@ Routine MachineFlow::Build() {
 // flow of all games (GameFlow::PlayTurn) has taken the bet; after it that applies the credit.
 
 Task<bool> MachineFlow::PlayRound() {
-    co_await StartReels();
+    co_await StartReels(shownReels.size());
     const bool isAnswered = co_await Stake([](auto success, auto failure) {
         MetaSystem::SlotSpin(FindValue<int64_t>("./betCredit"), FindValue<int64_t>("./extraBetCredit"), Value(),
                              success, failure);
@@ -43,10 +53,12 @@ Task<bool> MachineFlow::PlayRound() {
     co_return isAnswered;
 }
 
-Routine MachineFlow::StartReels() {
+Routine MachineFlow::StartReels(size_t count, std::function<bool(Cell)> isHeld) {
+    if (count > shownReels.size()) throw std::out_of_range("the answer has more windows than are shown");
     BeginSpin();
     co_await Await(&MachineFeature::BeforeSpin);
-    reels().Spin();
+    spinning.assign(shownReels.begin(), shownReels.begin() + count);
+    for (const auto& window : spinning) window->Spin(isHeld);
 }
 
 Routine MachineFlow::PlayResult(int64_t multiplier) {
@@ -54,16 +66,31 @@ Routine MachineFlow::PlayResult(int64_t multiplier) {
     SetOrCreateValue(spin, "multiplier", multiplier);
     ReportSpin(FindVariable<int64_t>(spin, "response/result/earnCredit").Or(0));
     co_await Await(&MachineFeature::OnResult);
-    reels().SetResult(spin->GetValue<Ref<Blackboard>>("response"));
+    SetResults(spin->GetValue<Ref<Blackboard>>("response"));
     co_await Await(&MachineFeature::BeforeStop);
-    co_await reels().Stop();
+    co_await StopReels();
     co_await Await(&MachineFeature::AfterStop);
-    const List<SymbolWin> wins = co_await reels().CountWins(multiplier);
+    std::vector<WinShow::WindowWins> wins;
+    for (const auto& window : spinning)
+        wins.push_back({window->machine().slotIndex, co_await window->CountWins(multiplier)});
     co_await Await(&MachineFeature::BeforeWins);
-    co_await winShow->Show(wins, reels().machine().slotIndex);
+    co_await winShow->Show(wins);
     co_await Await(&MachineFeature::AfterWins);
     while (Blackboard* const result = ContentBlackboardUtils::GetNextUnusedBonusResponse(spin))
         co_await PlayBonus(result);
+}
+
+void MachineFlow::SetResults(Ref<Blackboard> response) {
+    const auto further = FurtherWindows(response);
+    if (further.size() + 1 != spinning.size()) throw std::out_of_range("the answer has other windows than spin");
+    for (size_t i = 1; i < spinning.size(); ++i) spinning[i]->SetResult(further[i - 1]);
+    spinning[0]->SetResult(response);  // at last, so that "./spin/deck" is its own
+}
+
+Routine MachineFlow::StopReels() {
+    std::vector<Routine> stops;
+    for (const auto& window : spinning) stops.push_back(window->Stop());
+    co_await AwaitAll(this, stops);
 }
 
 Routine MachineFlow::PlayBonus(Ref<Blackboard> result) {
@@ -87,7 +114,9 @@ Routine MachineFlow::Await(Hook hook) {
 
 Routine MachineFlow::Recover() {
     GameTree::EndAllInSpin();
-    co_await reels().Halt();
+    std::vector<Routine> halts;
+    for (const auto& window : shownReels) halts.push_back(window->Halt());
+    co_await AwaitAll(this, halts);
 }
 
 void MachineFlow::OnTurnEnd() {
@@ -110,8 +139,8 @@ void MachineFlow::ShowJackpots(std::string_view path) {
 
 // What features do with it.
 
-Routine MachineFlow::PlaySpin(Ref<Blackboard> response, int64_t multiplier) {
-    co_await StartReels();
+Routine MachineFlow::PlaySpin(Ref<Blackboard> response, int64_t multiplier, std::function<bool(Cell)> isHeld) {
+    co_await StartReels(1 + FurtherWindows(response).size(), std::move(isHeld));
     SetOrCreateValue(ContentBlackboard::Spin(), "response", response);
     co_await PlayResult(multiplier);
     GameTree::EndSpin();
@@ -119,7 +148,10 @@ Routine MachineFlow::PlaySpin(Ref<Blackboard> response, int64_t multiplier) {
 
 Routine MachineFlow::Announce(SymbolAttribute trigger, int count, std::string caption, std::string detail) {
     winShow->Clear();
-    for (const auto& symbol : reels().FindShown(trigger)) symbol->Play("Win");
+    std::vector<Ref<BaseSymbol>> winners;  // of several windows, those in the one that has most
+    for (const auto& window : shownReels)
+        if (auto found = window->FindShown(trigger); found.size() > winners.size()) winners = std::move(found);
+    for (const auto& symbol : winners) symbol->Play("Win");
     GSManager::Play("Scatter_Land");
     co_await PauseUnlessPressed(this, 1.2f);
     GSManager::Play("Free_Spins");
@@ -134,11 +166,18 @@ Routine MachineFlow::Collect(Ref<SceneObject> from, int64_t credit) {
 }
 
 void MachineFlow::ShowReels(Ref<ReelWindow> window) {
-    if (window == shownReels) return;
+    std::vector<Ref<ReelWindow>> windows{window};
+    windows.insert(windows.end(), window->partners.begin(), window->partners.end());
+    ShowTogether(std::move(windows));
+}
+
+void MachineFlow::ShowTogether(std::vector<Ref<ReelWindow>> windows) {
+    if (windows == shownReels) return;
     winShow->Clear();
-    if (shownReels) shownReels->SetShown(false);
-    shownReels = window;
-    window->SetShown(true);
+    for (const auto& window : shownReels) window->SetShown(false);
+    shownReels = std::move(windows);
+    for (const auto& window : shownReels | std::views::reverse) window->SetShown(true);
+    spinning = shownReels;
 }
 
 void MachineFlow::ChangeMusic(const std::string& handlerId) {

@@ -17,17 +17,23 @@ class MachineFlow : public GameFlow {
     Ref<FlightPool> flights;
     Ref<SceneObject> winSpot;  // where the bar shows the win
 
-    ReelWindow& reels() const { return *shownReels; }
-    // Shows these in place of the others, until the turn ends.
+    // Those that are shown, or the first of several.
+    ReelWindow& reels() const { return *shownReels.at(0); }
+    // Shows these in place of the others, until the turn ends. With them come their partners.
     void ShowReels(Ref<ReelWindow> window);
+    // Several that spin together, on an answer that has "windows" for all but the first.
+    void ShowTogether(std::vector<Ref<ReelWindow>> windows);
+    // Those that spin, or have spun last: fewer than are shown where the answer has fewer.
+    const std::vector<Ref<ReelWindow>>& spunReels() const { return spinning; }
     // In place of the one that plays.
     void ChangeMusic(const std::string& handlerId);
     // Lets the symbols that have won a feature win, then opens the banner.
     Routine Announce(SymbolAttribute trigger, int count, std::string caption, std::string detail);
     // Lets a credit fly from a symbol to the bar, and adds it to the node of the turn that is open.
     Routine Collect(Ref<SceneObject> from, int64_t credit);
-    // A whole spin inside the open bonus, on an answer that came with it.
-    Routine PlaySpin(Ref<Blackboard> response, int64_t multiplier);
+    // A whole spin inside the open bonus, on an answer that came with it. Reels that are held stand still in all
+    // windows.
+    Routine PlaySpin(Ref<Blackboard> response, int64_t multiplier, std::function<bool(Cell)> isHeld = {});
     // Opens a result, has its feature play it, claims and closes it. A feature may call this for one inside its own.
     Routine PlayBonus(Ref<Blackboard> result);
 
@@ -42,14 +48,16 @@ protected:
 private:
     using Hook = Routine (MachineFeature::*)();
 
-    Routine StartReels();
+    Routine StartReels(size_t count, std::function<bool(Cell)> isHeld = {});
+    void SetResults(Ref<Blackboard> response);
+    Routine StopReels();
     Routine PlayResult(int64_t multiplier);
     Routine Await(Hook hook);
     void ShowJackpots(std::string_view path);
 
     std::vector<Ref<MachineFeature>> features;
     std::vector<Ref<ReelWindow>> windows;
-    Ref<ReelWindow> shownReels;
+    std::vector<Ref<ReelWindow>> shownReels, spinning;
 };
 
 }

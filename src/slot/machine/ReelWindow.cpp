@@ -109,6 +109,13 @@ void ReelWindow::Build() {
     SetOrCreateValue(ContentBlackboard::Get(), variableName, sceneObject);
     SetOrCreateValue(Blackboard::Of(*ContentCustomData::Instance()->sceneObject), variableName, sceneObject);
 
+    if (copiesStrips) {  // or what the server says of a symbol would show in all of them
+        GlobalReelStrips& sets = *GlobalReelStrips::Instance();
+        sets.stripsList.push_back(
+            Clone(*sets.GetReelStrips(stripSet)->sceneObject, sets.sceneObject).Get<ReelStrips>());
+        stripSet = sets.stripsCount() - 1;
+    }
+
     // The cells of a board get copies of the strips that the set has.
     GlobalReelStrips::Instance()->index = stripSet;
     ReelStrips& strips = *GlobalReelStrips::Instance()->GetReelStrips();
@@ -316,6 +323,7 @@ Task<List<SymbolWin>> ReelWindow::CountWins(int64_t multiplier) {
     co_return board->GetValue<List<SymbolWin>>("wins");
 }
 
-DESCRIBE(ReelWindow, SlotMachinePart, FIELDS(variableName, stripSet, lineSet, isBoard, line, countWins, onNextColumn))
+DESCRIBE(ReelWindow, SlotMachinePart,
+         FIELDS(variableName, stripSet, lineSet, partners, copiesStrips, isBoard, line, countWins, onNextColumn))
 
 }

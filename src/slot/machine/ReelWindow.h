@@ -16,10 +16,12 @@ namespace ZaruDovido::Slot {
 class ReelWindow : public SlotMachinePart {
     OBJECT(ReelWindow)
 
-    std::string variableName;       // by which the content blackboard and its "customData" know it
-    int stripSet = 0, lineSet = 0;  // among the sets that the game has
-    bool isBoard = false;           // each cell is a reel of its own, numbered row by row
-    Ref<LineRenderer> line;         // the template of its pay lines
+    std::string variableName;               // by which the content blackboard and its "customData" know it
+    int stripSet = 0, lineSet = 0;          // among the sets that the game has
+    std::vector<Ref<ReelWindow>> partners;  // that are shown and spin together with it
+    bool copiesStrips = false;              // for windows that spin together on the same set
+    bool isBoard = false;                   // each cell is a reel of its own, numbered row by row
+    Ref<LineRenderer> line;                 // the template of its pay lines
     // Reads "payTable", "payLines", "baseWager" and "multiplier" of the blackboard beside it, and saves "wins".
     Owned<ActionTask> countWins;
     SceneEvent<int> onNextColumn;  // that is the next to stop

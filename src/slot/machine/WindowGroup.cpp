@@ -6,13 +6,11 @@
 namespace ZaruDovido::Slot {
 
 void WindowGroup::Show() const {
-    Ref(sceneObject->GetAbove<MachineFlow>())->ShowReels(windows.at(0));
-    for (const auto& window : windows) window->SetShown(true);
+    Ref(sceneObject->GetAbove<MachineFlow>())->ShowTogether(windows);
     surroundings->SetActive(true);
 }
 
 void WindowGroup::Hide() const {
-    for (const auto& window : windows) window->SetShown(false);
     surroundings->SetActive(false);
     MachineFlow& flow = *Ref(sceneObject->GetAbove<MachineFlow>());
     flow.ShowReels(flow.baseReels);

@@ -50,9 +50,10 @@ TEST_F(PirateTour, CalmsJackpotSymbolsOnceTheirRunIsBroken) {
 
 TEST_F(PirateTour, SurvivesBadAnswers) {
     Sit();
-    for (const char* const round :
-         {R"("sticky_reels": [5])", R"("sticky_reels": [0, 1, 2], "spin_list": [{}])",
-          R"("spin_list": [{"result": {"reel_output_list": [0, 0, 0, 0, 0]}}, {"result": {"reel_output_list": [0]}}])"})
+    for (
+        const char* const round :
+        {R"("sticky_reels": [5])", R"("sticky_reels": [0, 1, 2], "spin": {})",
+         R"("spin": {"result": {"reel_output_list": [0, 0, 0, 0, 0]}, "windows": [{"result": {"reel_output_list": [0]}}]})"})
         ExpectToSurvive(fmt::format(
             R"({{"damage": {{"bonus_result": [{{"bonus_id": 2, "result": {{"round_list": [{{{}}}]}}}}]}}}})", round));
 }

@@ -29,7 +29,9 @@ void DealFreeSpins(Deal& deal) {
             win += Pay(machine, window) * deal.LineBet();
             spins.emplace_back(Json::Object{{"result", Json::Object{{"reel_output_list", std::move(stops)}}}});
         }
-        rounds.emplace_back(Json::Object{{"sticky_reels", std::move(sticky)}, {"spin_list", std::move(spins)}});
+        Json spin = spins.front();
+        spin.Set("windows", Json::List(spins.begin() + 1, spins.end()));
+        rounds.emplace_back(Json::Object{{"sticky_reels", std::move(sticky)}, {"spin", std::move(spin)}});
     }
     deal.bonuses.emplace_back(Json::Object{
         {"bonus_id", deal.rules["bonus_id"]}, {"win", win}, {"result", Json::Object{{"round_list", rounds}}}});

@@ -28,11 +28,17 @@ Routine CountCredit(Ref<Label> text, int64_t credit, float seconds, int64_t from
     GSManager::Play("Coin_Count_End");
 }
 
-Routine WinShow::Show(List<SymbolWin> wins, int slotIndex) {
-    shownSlot = slotIndex;
-    if (wins.empty()) co_return;
-    SendWinEvent("TotalWin", wins, slotIndex);
-    cycle = Cycle(wins);
+Routine WinShow::Show(std::vector<WindowWins> windows) {
+    shownSlots.clear();
+    List<SymbolWin> all = List<SymbolWin>::Empty();
+    for (const auto& [slotIndex, wins] : windows) {
+        shownSlots.push_back(slotIndex);
+        if (!wins.empty()) SendWinEvent("TotalWin", wins, slotIndex);
+        for (const SymbolWin& win : wins) all.push_back(win);
+    }
+    if (all.empty()) co_return;
+    SendWinEvent("CombinedWinSound", all);
+    cycle = Cycle(std::move(windows));
     co_await CountUp();
 }
 
@@ -42,21 +48,27 @@ Routine WinShow::CountUp() {
     if (co_await PauseUnlessPressed(this, std::min(0.7 + bets * 0.15, 1.8))) UpdateTurnCredit(true);
 }
 
-Routine WinShow::Cycle(List<SymbolWin> wins) {
+Routine WinShow::Cycle(std::vector<WindowWins> windows) {
     co_await Seconds(2.5f);
-    for (size_t i = 0;; i = (i + 1) % wins.size()) {
-        SkipWin(shownSlot);
-        SendWinEvent("SingleWin", wins[i], shownSlot);
-        SetSign(MachineText(wins[i].IsOnLine() ? "LINE_PAYS" : "WAYS_PAY",
-                            {wins[i].earnCredit, wins[i].lineIndex.value_or(0), wins[i].wayCount.value_or(1)}));
-        co_await Seconds(1.5f);
-    }
+    for (;;)
+        for (const auto& [slotIndex, wins] : windows)
+            for (const SymbolWin& win : wins) {
+                SkipWins();
+                SendWinEvent("SingleWin", win, slotIndex);
+                SetSign(MachineText(win.IsOnLine() ? "LINE_PAYS" : "WAYS_PAY",
+                                    {win.earnCredit, win.lineIndex.value_or(0), win.wayCount.value_or(1)}));
+                co_await Seconds(1.5f);
+            }
+}
+
+void WinShow::SkipWins() const {
+    for (const int slotIndex : shownSlots) SkipWin(slotIndex);
 }
 
 void WinShow::Clear() {
     cycle.Stop();
     SetSign({});
-    SkipWin(shownSlot);
+    SkipWins();
 }
 
 Routine WinShow::Celebrate() {

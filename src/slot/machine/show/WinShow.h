@@ -16,8 +16,14 @@ class WinShow : public Component {
     Ref<Animator> celebration;
     Ref<Label> celebrationName, celebrationCredit;
 
+    struct WindowWins {
+        int slotIndex = 0;
+        List<SymbolWin> wins = List<SymbolWin>::Empty();
+    };
     // Lasts as long as the bar counts, unless the player presses.
-    Routine Show(List<SymbolWin> wins, int slotIndex);
+    Routine Show(List<SymbolWin> wins, int slotIndex) { return Show({{slotIndex, wins}}); }
+    // Those of windows that have spun together sound as one by "CombinedWinSound".
+    Routine Show(std::vector<WindowWins> windows);
     // Only that, for a game that shows its wins itself.
     Routine CountUp();
     void Clear();
@@ -26,10 +32,11 @@ class WinShow : public Component {
     void Notify(const std::string& text);
 
 private:
-    Routine Cycle(List<SymbolWin> wins);
+    Routine Cycle(std::vector<WindowWins> windows);
+    void SkipWins() const;
     void SetSign(const std::string& text) const;
 
-    int shownSlot = 0;
+    std::vector<int> shownSlots{0};
     Routine cycle;
 };
 

@@ -1,0 +1,64 @@
+#include <algorithm>
+
+#include "local/Messages.h"
+#include "local/rounds/Deal.h"
+
+// Twists for windows that spin together.
+namespace Korvane::Local::Rounds {
+
+namespace {
+
+bool Has(const Json& symbols, int symbol) { return std::ranges::count(symbols.Items(), Json(symbol)) > 0; }
+
+// "symbols" that stand on "reels" side by side, from the first on, count in all windows together. What so many are
+// worth is in "pays", from the fewest: [6, 1.5].
+void PayChains(Deal& deal) {
+    int64_t total = 0;
+    Json::List pays;
+    for (const Window& window : deal.windows) {
+        int64_t count = 0;
+        int reels = 0;
+        for (const auto& reel : window) {
+            const auto here =
+                std::ranges::count_if(reel, [&](Shown shown) { return Has(deal.rules["symbols"], shown.symbol); });
+            if (here == 0) break;
+            count += here;
+            ++reels;
+        }
+        pays.emplace_back(reels >= deal.Number("reels"));
+        if (pays.back() == true) total += count;
+    }
+    double bets = 0;
+    for (const Json& pay : deal.rules["pays"].Items())
+        if (total >= Whole(pay.Items().at(0))) bets = pay.Items().at(1).Number();
+    const int64_t credit = deal.CreditOf(bets);
+    deal.win += credit;
+    deal.Tell(deal.rules["credit"].Text(), credit);
+    deal.Tell(deal.rules["windows"].Text(), std::move(pays));
+}
+
+// In free spins each "symbol" that has landed with that "index" opens one more window, up to "most".
+void OpenWindows(Deal& deal) {
+    const int64_t open = std::ssize(deal.windows);
+    int64_t found = 0;
+    Json key;
+    for (int64_t i = 0; i < open; ++i) {
+        const Json& answer = i == 0 ? deal.answer : deal.answer["windows"].Items().at(i - 1);
+        for (const Json& entry : answer["symbol_data"].Items()) {
+            const Shown shown = deal.windows[i].at(Whole(entry["column"])).at(Whole(entry["row"]));
+            if (shown.symbol != deal.Number("symbol") || entry["index"] != deal.rules["index"]) continue;
+            if (++found == 1) key = Json::Object{{"window", i}, {"column", entry["column"]}, {"row", entry["row"]}};
+        }
+    }
+    const int64_t now = std::min<int64_t>(open + found, deal.Number("most"));
+    if (now == open) return;
+    key.Set("open", now - deal.Number("first"));
+    deal.Tell("key", std::move(key));
+    deal.series->Set("windows", now);
+}
+
+const Twist CHAINS{"chain_pay", PayChains}, OPENING{"opening_windows", OpenWindows};
+
+}
+
+}

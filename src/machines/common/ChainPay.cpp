@@ -1,0 +1,52 @@
+#include "blackboard/ContentBlackboard.h"
+#include "blackboard/ContentBlackboardUtils.h"
+#include "slot/engine/sound/GSManager.h"
+#include "slot/machine/Answers.h"
+#include "slot/machine/Awaiting.h"
+#include "slot/machine/MachineEvents.h"
+#include "slot/machine/MachineFlow.h"
+
+namespace ZaruDovido::Slot {
+
+namespace {
+
+// A prize of its own for some symbols on reels side by side, from the first on, in all windows together.
+class ChainPay : public MachineFeature {
+    OBJECT(ChainPay)
+
+    std::vector<int> symbols;
+    std::string credit, windows;  // members of the answer: the prize, and for each window whether it has part in it
+    std::string sign, sound;      // the first is the key of a text
+
+    Routine AfterWins() override {
+        const int64_t prize = SpinValue<int64_t>(credit);
+        if (prize == 0) co_return;
+        const auto pays = SpinValue<List<bool>>(windows);
+        flow().winShow->Clear();
+        flow().title->SetText(MachineText(sign, {prize}));
+        for (size_t i = 0; i < flow().spunReels().size(); ++i)
+            if (pays.at(i)) PlayChain(*flow().spunReels()[i]);
+        GSManager::Play(sound);
+        ContentBlackboardUtils::AddEarnCredit(ContentBlackboard::Spin(), prize);
+        MachineEvents::UpdateTurnCredit(false);
+        co_await PauseUnlessPressed(this, 2);
+    }
+
+private:
+    void PlayChain(const ReelWindow& window) const {
+        for (int column = 0, before = -1, count = 0; column < window.data().column && count > before; ++column) {
+            before = count;
+            for (int row = 0; row < window.data().row; ++row) {
+                BaseSymbol& symbol = window.SymbolAt({column, row});
+                if (std::ranges::count(symbols, symbol.symbolIndex()) == 0) continue;
+                symbol.Play("Win");
+                ++count;
+            }
+        }
+    }
+};
+DESCRIBE(ChainPay, MachineFeature, FIELDS(symbols, credit, windows, sign, sound))
+
+}
+
+}
