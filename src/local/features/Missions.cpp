@@ -59,6 +59,7 @@ constexpr Errand ERRANDS[] = {
     {"CONNECT_FACEBOOK", Deed::FACEBOOK},
     {"LEVEL_UP_TARGET", Deed::LEVEL, true},
     {"LOGIN_DAYS", Deed::LOGIN_DAY},
+    {"GEM_JACKPOT_SPIN", Deed::TOWER_SPIN},
 };
 
 }

@@ -28,6 +28,7 @@ struct Deed {
         FACEBOOK,
         LEVEL,
         LOGIN_DAY,
+        TOWER_SPIN,  // of the gem jackpot
     };
     Kind kind;
     int64_t amount = 1;

@@ -9,7 +9,7 @@
 #include "state/metagames/GemJackpot.h"
 
 // Tasks that build the small machines. Those of a spin are the classic ones on another slot: see OnMetaSlot.
-namespace Korvane::MiniSlot {
+namespace Korvane::MiniSlotTasks {
 
 constexpr std::string_view TASK_NAMESPACE = "Korvane.Tasks.Actions";
 

@@ -4,8 +4,11 @@
 #include "blackboard/MainBlackboard.h"
 #include "copiers/ClientAPI2Blackboard.h"
 #include "state/Lists.h"
+#include "state/PlayerRecord.h"
+#include "state/UserSync.h"
 #include "state/rules/NumberUtils.h"
 #include "wire/messages/Game.h"
+#include "wire/messages/Play.h"
 
 namespace Korvane::BlackboardQueryUtils {
 
@@ -39,14 +42,100 @@ Value GetMetaDebugSpinList() {
 
 }
 
-int64_t Korvane::GemJackpotUtils::GetRewardCredit() {
-    const int64_t credit =
-        JackpotInfoIndex() < 0
-            ? BlackboardQueryUtils::ItemAt(StateValue<List<int64_t>>{"/gemJackpotEnterInfo/slotReelRewardList"}(),
-                                           NextProgress())
-            : StateValue<int64_t>{"/gemJackpotEnterInfo/jackpotInfo/credit"}();
-    const EventRef event =
-        PassiveEventManager::GetActiveEventInfo(ClientModels::EventInfoType::GEM_JACKPOT_REWARD_MULTIPLY);
-    return NumberUtils::GetMultiplierNumeratorValue(credit,
-                                                    PassiveEventManager::GetEventInfoMultiplierNumerator(event));
+namespace Korvane::GemJackpotUtils {
+
+using namespace BlackboardQueryUtils;
+using namespace BlackboardUtils;
+using ClientModels::EventInfoType;
+using ClientModels::GemJackpotJackpotSymbolType;
+
+namespace {
+
+int64_t rewardNumerator = 0, saleNumerator = 0;  // 0 until they are asked for
+
+int64_t Recall(int64_t& known, EventInfoType event) {
+    if (known == 0)
+        known = PassiveEventManager::GetEventInfoMultiplierNumerator(PassiveEventManager::GetActiveEventInfo(event));
+    return known;
+}
+
+Blackboard* Info() { return GetOrCreateBlackboard(MainBlackboard::Get(), "gemJackpotEnterInfo"); }
+
+void SetProgress(int before, int now) {
+    SetOrCreateValue(Info(), "prevProgress", before);
+    SetOrCreateValue(Info(), "nextProgress", now);
+}
+
+}
+
+int64_t EventRewardMultiply() { return Recall(rewardNumerator, EventInfoType::GEM_JACKPOT_REWARD_MULTIPLY); }
+int64_t EventSpinGemSale() { return Recall(saleNumerator, EventInfoType::GEM_JACKPOT_SPIN_GEM_SALE); }
+int64_t GemForSpinSale() { return NumberUtils::GetSaleNumeratorValue(GemForSpin(), EventSpinGemSale()); }
+
+int64_t GetRewardCredit() {
+    const int64_t credit = JackpotInfoIndex() < 0 ? ItemAt(SlotReelRewardList(), NextProgress())
+                                                  : StateValue<int64_t>{"/gemJackpotEnterInfo/jackpotInfo/credit"}();
+    return NumberUtils::GetMultiplierNumeratorValue(credit, EventRewardMultiply());
+}
+
+int64_t GetJackpotCredit(GemJackpotJackpotSymbolType type) {
+    int64_t credit = 0;
+    if (type == GemJackpotJackpotSymbolType::GRAND) credit = GrandJackpotRewardAmount();
+    for (Blackboard* const reward : StateValue<BlackboardList>{"/gemJackpotEnterInfo/jackpotReelRewardList"}())
+        if (ReadValue(reward, "type", GemJackpotJackpotSymbolType::NONE) == type)
+            credit = ReadValue<int64_t>(reward, "credit");
+    return NumberUtils::GetMultiplierNumeratorValue(credit, EventRewardMultiply());
+}
+
+bool CheckGemJackpotTrySpin() { return FreeSpinCount() > 0 || GetMyGem() >= GemForSpinSale(); }
+bool CheckGemJackpotBonus() { return JackpotInfoIndex() >= 0; }
+
+bool StartSpin() {
+    if (FreeSpinCount() < 1) return false;
+    FreeSpinCount.Set(FreeSpinCount() - 1);
+    return true;
+}
+
+void Enter(const ClientModels::GemJackpotEnterResponse& answer) {
+    TakeUserSync(answer);
+    rewardNumerator = saleNumerator = 0;
+    ClientAPI2Blackboard::Serialize(Info(), answer);
+    DestroyBlackboard(Info(), "jackpotInfo");
+    SetProgress(0, 0);
+    if (!answer.jackpotList.empty())
+        SetOrCreateValue(Info(), "grandJackpotRewardAmount", answer.jackpotList[0].current);
+    auto reels = List<List<int>>::Empty();
+    for (const auto& [index, strip] : answer.slotReelBalance) reels.push_back(strip);
+    PublishReelSets({reels, {answer.jackpotReelSetList}});
+}
+
+void TakeSpin(const ClientModels::GemJackpotSpinResponse& answer) {
+    TakeUserSync(answer);
+    const int before = NextProgress();
+    DestroyBlackboard(Info(), "jackpotInfo");
+    ClientAPI2Blackboard::Serialize(Info(), answer);
+    SetProgress(before, answer.nextProgress);
+}
+
+void TakeReward(const ClientModels::GemJackpotCollectRewardResponse& answer) {
+    TakeUserSync(answer);
+    DestroyBlackboard(Info(), "jackpotInfo");
+    SetProgress(0, 0);
+}
+
+void TakeFreeSpin(const ClientModels::GemJackpotVideoAdsClaimResponse& answer) {
+    ClientAPI2Blackboard::Serialize(Info(), answer);
+    SetOrCreateValue(Info(), "freeSpinCount", FreeSpinCount() + 1);
+}
+
+void PublishReelSets(const List<List<List<int>>>& reelSets) {
+    DestroyBlackboardList(Info(), "reelSetList");
+    SetOrCreateList<List<List<int>>>(
+        Info(), "reelSetList", reelSets, [](Blackboard& reelSet, const List<List<int>>& strips) {
+            SetOrCreateList<List<int>>(
+                &reelSet, "reelSequenceList", strips,
+                [](Blackboard& reel, const List<int>& strip) { SetOrCreateValue(&reel, LIST_WRAPPER_KEY, strip); });
+        });
+}
+
 }

@@ -29,10 +29,40 @@ inline std::string slotEnterContextID;  // by which the reports know one visit
 
 inline constexpr StateValue<bool> IsClickedNoDealButton{"/gemJackpotEnterInfo/isClickedNoDeal"};
 inline constexpr StateValue<int> FreeSpinCount{"/gemJackpotEnterInfo/freeSpinCount"};
+inline constexpr StateValue<int> PrevProgress{"/gemJackpotEnterInfo/prevProgress"};
 inline constexpr StateValue<int> NextProgress{"/gemJackpotEnterInfo/nextProgress"};
 inline constexpr StateValue<int> JackpotInfoIndex{"/gemJackpotEnterInfo/jackpotInfo/index", -1};
+inline constexpr StateValue<int64_t> GemForSpin{"/gemJackpotEnterInfo/gemForSpin"};
+inline constexpr StateValue<int64_t> GrandJackpotRewardAmount{"/gemJackpotEnterInfo/grandJackpotRewardAmount"};
+inline constexpr StateValue<int64_t> LastVideoAdsClaimTimestamp{"/gemJackpotEnterInfo/lastVideoAdsClaimTimestamp"};
+inline constexpr StateValue<int64_t> CoolTime{"/gemJackpotEnterInfo/gemJackpotCooltime"};
+inline constexpr StateValue<List<int64_t>> SlotReelRewardList{"/gemJackpotEnterInfo/slotReelRewardList"};
+inline constexpr StateValue<List<int>> SlotReelSetResultIndexList{"/gemJackpotEnterInfo/slotReelSetResultIndexList"};
+// The price of the player's usual purchase; 0 when the server has none.
+inline constexpr StateValue<double> FPP{"/gemJackpotEnterInfo/favoritePurchasePrice"};
+
+// What the events make of rewards and of the price of a spin, as it was when the player came in.
+int64_t EventRewardMultiply();
+int64_t EventSpinGemSale();
+int64_t GemForSpinSale();
 
 // What the player would get now: the jackpot that he has hit, or else the prize of his progress.
 int64_t GetRewardCredit();
+// That of a jackpot, with the events.
+int64_t GetJackpotCredit(ClientModels::GemJackpotJackpotSymbolType type);
+
+bool CheckGemJackpotTrySpin();  // he has a free spin, or the gems for one
+bool CheckGemJackpotBonus();    // the last spin has won a jackpot
+// Takes a free spin if there is one, and tells whether it did.
+bool StartSpin();
+
+// What the answers of the server change.
+void Enter(const ClientModels::GemJackpotEnterResponse& answer);
+void TakeSpin(const ClientModels::GemJackpotSpinResponse& answer);
+void TakeReward(const ClientModels::GemJackpotCollectRewardResponse& answer);
+void TakeFreeSpin(const ClientModels::GemJackpotVideoAdsClaimResponse& answer);
+
+// The strips of the small machines that are built next, one list for each of them.
+void PublishReelSets(const List<List<List<int>>>& reelSets);
 
 }

@@ -223,6 +223,7 @@ int64_t GetMinEligibleBet(MetaGameType metaGameType) {
     case MetaGameType::INGAME_MISSION_DEAL_USD_SPEND:
     case MetaGameType::INGAME_MISSION_DEAL_GEM_SPEND:
     case MetaGameType::INGAME_MISSION_DEAL_SEASON:
+    case MetaGameType::GEM_JACKPOT:
     case MetaGameType::LEVEL_UP_DASH: return 0;
     case MetaGameType::HIDDEN_OBJECTS: return ItemAt(GetMinEligibleBetList(ItemType::HIDDEN_UNIVERSE_FINDER), 0, -1);
     default:

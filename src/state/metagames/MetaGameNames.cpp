@@ -44,7 +44,7 @@ constexpr Names NAMES[] = {
     {INGAME_MISSION_DEAL_USD_SPEND, "MISSION_DEAL_USD_NAME", "", "", "Payment Challenge Usd In Game Button"},
     {INGAME_MISSION_DEAL_GEM_SPEND, "MISSION_DEAL_GEM_NAME", "", "", "Payment Challenge Gem In Game Button"},
     {INGAME_MISSION_DEAL_SEASON, "MISSION_DEAL_SEASON_NAME", "", "", "Payment Challenge Season In Game Button"},
-    {GEM_JACKPOT, "GEM_JACKPOT_NAME", "mggemjackpotcontents", "mggemjackpotcommon", ""},
+    {GEM_JACKPOT, "GEM_JACKPOT_NAME", "mggemjackpotcontents", "mggemjackpotcommon", "Gem Jackpot Event Button In Game"},
     {LEVEL_UP_DASH, nullptr, nullptr, nullptr, "Level Up Dash Event Button In Game"},
     {BUILD_DREAM_SEASON, "DOROD_OVUZUZ_META_NAME", "mgdorodovuzuzcontents{}", "mgdorodovuzuzcommon", ""},
     {HIDDEN_OBJECTS, "HIDDEN_OBJECTS_META_NAME", "mghiddenobjectscontents", "mghiddenobjectscommon",

@@ -24,7 +24,7 @@ void MetaGameButton::SetUp() {
     if (BlackboardQueryUtils::IsIngame())
         OnEvent("OnCreditEvent", "UpdatedTotalBetCredit", &MetaGameButton::UpdateMetaItemInfo);
     UpdateMetaItemInfo();
-    EventSender::SendCalleeCallback(sceneObject, {"OnMakeEventButton", 0, Ref(sceneObject)});
+    if (GetCaller()) EventSender::SendCalleeCallback(sceneObject, {"OnMakeEventButton", 0, Ref(sceneObject)});
 }
 
 void MetaGameButton::OnEnable() {

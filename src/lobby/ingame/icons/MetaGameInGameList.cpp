@@ -5,6 +5,7 @@
 #include "state/games/Bets.h"
 #include "state/metagames/Competitions.h"
 #include "state/metagames/DreamBuilding.h"
+#include "state/metagames/GemJackpot.h"
 #include "state/metagames/HiddenObjects.h"
 #include "state/metagames/LevelUpDash.h"
 #include "state/metagames/MetaGameInfo.h"
@@ -75,6 +76,8 @@ unsigned MetaGameInGameList::UpdateStandAloneFeatures() {
     SetUnlockedLevel(MetaGameType::HIDDEN_OBJECTS, HasLevelFor(LockedFeatureType::HIDDEN_UNIVERSE));
     change |= AddOrRemove(MetaGameType::POKER_MASTERS, VuzerOzuzevi::Utils::IsEventActived());
     SetUnlockedLevel(MetaGameType::POKER_MASTERS, VuzerOzuzevi::Utils::IsEventAvailable());
+    change |=
+        AddOrRemove(MetaGameType::GEM_JACKPOT, static_cast<bool>(GetGemJackpotEventInfo(false)), AreMetaGamesShown());
     return change | UpdateLevelUpDash();
 }
 

@@ -1,0 +1,324 @@
+#include "analytics/AEUtils.h"
+#include "analytics/BiEventUtils.h"
+#include "app/ads/AdsUtils.h"
+#include "app/objects/MetaObjectUtils.h"
+#include "app/popup/CommonPopups.h"
+#include "core/text/FormatUtility.h"
+#include "events/Trigger.h"
+#include "meta/gem_jackpot/GemPacks.h"
+#include "meta/mini_slot/MiniSlot.h"
+#include "net/KorvaneClientAPI.h"
+#include "slot/engine/sound/GSManager.h"
+#include "state/PlayerRecord.h"
+#include "state/metagames/GemJackpot.h"
+#include "state/metagames/MetaGameUtils.h"
+#include "state/rules/NumberUtils.h"
+#include "state/rules/TimeUtils.h"
+#include "views/MetaContextElementUtils.h"
+#include "views/metagames/CommonMetaGamePlayButton.h"
+#include "views/metagames/MetaGameDoor.h"
+#include "views/metagames/MetaGameScreen.h"
+#include "wire/messages/Event.h"
+#include "wire/messages/Game.h"
+#include "wire/messages/Session.h"
+
+namespace Korvane {
+
+using namespace BlackboardQueryUtils;
+using namespace ClientModels;
+using TowerJackpot = GemJackpotJackpotSymbolType;
+
+namespace {
+
+constexpr GlobalErrorHandler::Refusal TOWER_IS_CLOSED{Error::INVALID_GEM_JACKPOT_REQUEST_ERROR, "GEM_JACKPOT_CLOSED"};
+
+int GetTowerEventId() {
+    const EventRef event = GetGemJackpotEventInfo(true);
+    return event ? event->id : 0;
+}
+
+int64_t GetNextFreeSpin() { return GemJackpotUtils::LastVideoAdsClaimTimestamp() + GemJackpotUtils::CoolTime(); }
+bool IsFreeSpinReady() { return GetNextFreeSpin() < TimeUtils::GetTimeStamp(); }
+
+MetaGameSign DescribeTower() {
+    const EventRef event = GetGemJackpotEventInfo(true);
+    return {.end = event ? event->endTimestamp : 0,
+            .badge = IsFreeSpinReady(),
+            .lockedLevel = MetaGameUtils::IsMetaGameLevelLocked() ? MetaGameUtils::GetMetaUnlockedLevel() : 0};
+}
+
+const MetaGameDoor GEM_JACKPOT{
+    MetaGameType::GEM_JACKPOT, {"mggemjackpotcontents", "Gem Jackpot Scene"}, DescribeTower, [] {
+        GemJackpotUtils::slotEnterContextID = BiEventUtils::GenerateContextID();
+        return Ask(KorvaneClientAPI::RequestGemJackpotEnter, {.eventId = GetTowerEventId()},
+                   {.refusals = {TOWER_IS_CLOSED}, .showsLoading = false, .apply = GemJackpotUtils::Enter});
+    }};
+
+constexpr struct {
+    TowerJackpot type;
+    const char *plate, *name;
+} JACKPOTS[] = {{TowerJackpot::MINI, "Jackpot Mini/Text", "GEM_JACKPOT_MINI"},
+                {TowerJackpot::MINOR, "Jackpot Minor/Text", "GEM_JACKPOT_MINOR"},
+                {TowerJackpot::MAJOR, "Jackpot Major/Text", "GEM_JACKPOT_MAJOR"},
+                {TowerJackpot::GRAND, "Jackpot Grand/Text", "GEM_JACKPOT_GRAND"}};
+
+}
+
+// A tower that is climbed for gems. Each coin on the reels lights a lamp; three of them are a floor with its prize,
+// which the player takes when he leaves. The jackpots are beyond the last one.
+class GemJackpotSceneController : public MetaGameScreen {
+    OBJECT(GemJackpotSceneController)
+
+protected:
+    void SetUp() override {
+        MetaGameScreen::SetUp();
+        MakeSteps();
+        ShowState();
+        Find("Button Spin").Get<CommonMetaGamePlayButton>()->Init(sceneObject, "OnClickStartSpin");
+        OnEvent("OnClickStartSpin", &GemJackpotSceneController::Play);
+        OnClick("Button Free Spin", &GemJackpotSceneController::ClaimFreeSpin);
+        OnClick("Button Close", &GemJackpotSceneController::Leave);
+        OnClick("Button Info", [this] {
+            MetaPopupUtils::OpenCommonInformationPopupCoroutine(sceneObject,
+                                                                {.pageCount = 2,
+                                                                 .infoTemplateFormat = "Gem Jackpot Information {0}",
+                                                                 .infoTextFormat = "GEM_JACKPOT_INFO_{0}",
+                                                                 .bundle = "mggemjackpotcontents"})
+                .Start(this);
+        });
+        OnEvent("OnFreeSpinReady", &GemJackpotSceneController::ShowFreeSpin);
+        ShowEvents();
+        ShowFreeSpin();
+        PrepareReels();
+    }
+
+private:
+    static constexpr int STEPS_OF_A_FLOOR = 3;
+    static constexpr float STEP_SECONDS = 0.12f;
+
+    MiniSlot& Slot(const char* path) const { return *Find(path).Get<MiniSlot>(); }
+
+    void MakeSteps() {
+        const auto prizes = GemJackpotUtils::SlotReelRewardList();
+        const auto make = [this](const char* asset, const char* area, std::vector<Element>& all) {
+            all.push_back(Element::Of(MetaObjectUtils::MakePrefab("mggemjackpotcontents", asset, Find(area).GetObject(),
+                                                                  {}, fmt::format("{} {:02}", asset, all.size() + 1))));
+        };
+        for (int step = 1; step < std::ssize(prizes); ++step) {
+            make("Win Gold", "Win Base Area", lamps);
+            if (step % STEPS_OF_A_FLOOR != 1) continue;
+            make("Win Reward", "Win Reward Area", floors);
+            const int64_t prize =
+                NumberUtils::GetMultiplierNumeratorValue(prizes[step], GemJackpotUtils::EventRewardMultiply());
+            floors.back().Find("Text").SetText(FormatUtility::SimpleNumberFormat(prize));
+        }
+    }
+
+    void ShowState() const {
+        ShowProgress(GemJackpotUtils::NextProgress());
+        for (const auto& jackpot : JACKPOTS) SetNumber(jackpot.plate, GemJackpotUtils::GetJackpotCredit(jackpot.type));
+        ShowPrice();
+    }
+    void ShowProgress(int steps) const {
+        for (int i = 0; i < std::ssize(lamps); ++i) lamps[i].Find("Light").SetActive(i < steps);
+        for (int i = 0; i < std::ssize(floors); ++i)
+            floors[i].Find("Light").SetActive(steps > i * STEPS_OF_A_FLOOR && steps <= (i + 1) * STEPS_OF_A_FLOOR);
+    }
+    void ShowPrice() const {
+        SetNumber("User Gem/Text", GetMyGem());
+        if (const int count = GemJackpotUtils::FreeSpinCount())
+            return SetGlobalText("Button Spin/Text", "GEM_JACKPOT_USE_FREE_BUTTON_TEXT", count);
+        SetGlobalText("Button Spin/Text", "GEM_JACKPOT_USE_GEM_BUTTON_TEXT", GemJackpotUtils::GemForSpinSale());
+    }
+    void ShowEvents() const {
+        const int64_t more = GemJackpotUtils::EventRewardMultiply() - 100,
+                      less = 100 - GemJackpotUtils::EventSpinGemSale();
+        SetActive("Event Badge", more > 0 || less > 0);
+        if (more > 0) SetGlobalText("Event Badge/Text", "GEM_JACKPOT_REWARD_MULTIPLY_MAIN_TEXT_1", more);
+        else if (less > 0) SetGlobalText("Event Badge/Text", "GEM_JACKPOT_SPIN_GEM_SALE_MAIN_TEXT", less);
+    }
+    void ShowFreeSpin() const {
+        const bool isReady = IsFreeSpinReady();
+        Find("Button Free Spin").SetBool(isReady);
+        SetActive("Button Free Spin/Text", isReady);
+        SetActive("Button Free Spin/Remaining Timer", !isReady);
+        if (isReady) return;
+        MetaContextElementUtils::SetCommonRemainingTimer(*Find("Button Free Spin/Remaining Timer"),
+                                                         {.targetTimestamp = GetNextFreeSpin(),
+                                                          .textFormatKey = "TIME_FORMAT_HHMMSS_TOTALHOUR",
+                                                          .useCommonTimer = true,
+                                                          .caller = sceneObject,
+                                                          .endEvent = "OnFreeSpinReady"});
+    }
+
+    Routine PrepareReels() {
+        List<int> stops;
+        for (const int place : Read<List<int>>("initialSlotReelSetIndexList")) stops.push_back(place - 1);
+        lastStops = stops;
+        co_await Slot("Slot Area").Build(stops);
+        isBusy = false;
+    }
+
+    // Goes on by itself under auto play, as long as the player can pay it.
+    Routine Play() {
+        if (std::exchange(isBusy, true)) co_return;
+        const Ref button = Find("Button Spin").Get<CommonMetaGamePlayButton>();
+        bool goesOn = true;
+        do {
+            if (GemJackpotUtils::CheckGemJackpotTrySpin()) {
+                goesOn = co_await Spin();
+            } else {
+                goesOn = false;
+                co_await GemPacks::Offer(sceneObject);
+                ShowPrice();
+            }
+        } while (goesOn && button->IsAutoPlay());
+        button->SetAutoPlay(false);
+        isBusy = false;
+    }
+
+    Task<bool> Spin() {
+        const bool isFree = GemJackpotUtils::StartSpin();
+        ShowPrice();
+        Slot("Slot Area").Spin();
+        const auto answer = co_await Ask(
+            KorvaneClientAPI::RequestGemJackpotSpin, {.slotEnterContextId = GemJackpotUtils::slotEnterContextID},
+            {.refusals = {TOWER_IS_CLOSED, {Error::NOT_ENOUGH_GEM_ERROR, "GEM_JACKPOT_NO_GEMS"}},
+             .showsLoading = false,
+             .apply = GemJackpotUtils::TakeSpin});
+        if (answer) lastStops = answer->slotReelSetResultIndexList;
+        else if (isFree) GemJackpotUtils::FreeSpinCount.Set(GemJackpotUtils::FreeSpinCount() + 1);
+        ShowPrice();
+        co_await Slot("Slot Area").StopAt(lastStops);
+        if (!answer) co_return false;
+        co_await Climb();
+        if (GemJackpotUtils::CheckGemJackpotBonus()) co_await PlayJackpot();
+        co_return true;
+    }
+
+    Task<bool> Climb() {
+        const int before = GemJackpotUtils::PrevProgress(), after = GemJackpotUtils::NextProgress();
+        const bool isTower = Slot("Slot Area").ShowWin(static_cast<int>(GemJackpotSlotSymbolType::JACKPOT), 0) == 5;
+        if (!isTower && after > before) Slot("Slot Area").ShowWin(static_cast<int>(GemJackpotSlotSymbolType::COIN), 0);
+        for (int step = before + 1; step <= after; ++step) {
+            ShowProgress(step);
+            GSManager::Play("Meta_Gemjackpot_Gageup");
+            co_await Seconds(STEP_SECONDS);
+        }
+        co_return isTower;
+    }
+
+    Routine PlayJackpot() {
+        const int place = GemJackpotUtils::JackpotInfoIndex();
+        const auto strip = Read<List<int>>("jackpotReelSetList");
+        const int length = static_cast<int>(strip.size());
+        if (place >= length) co_return co_await TakePrize();  // it is won all the same
+        SetActive("Bonus Area", true);
+        MiniSlot& reel = Slot("Bonus Area/Jackpot Reel");
+        if (!std::exchange(hasJackpotReel, true)) co_await reel.Build({0});
+        Find("Bonus Area/Button Bonus Spin").SetBool(true);
+        EventTrigger pressed(this, "OnBonusSpin");
+        OnClick("Bonus Area/Button Bonus Spin", [this] { Root().Send({"OnBonusSpin"}); });
+        TimerTrigger patience(Find("Button Spin").Get<CommonMetaGamePlayButton>()->IsAutoPlay() ? 1.0f : 1e9f);
+        co_await WaitUntilTrigger(&pressed, &patience);
+        Find("Bonus Area/Button Bonus Spin").SetBool(false);
+        SendAE("client_click_gem_jackpot_bonus_spin", {{"slot_enter_context_id", GemJackpotUtils::slotEnterContextID}});
+        reel.Spin();
+        co_await Seconds(1.2f);
+        co_await reel.StopAt({(place + length - 1) % length});
+        reel.ShowWin(strip[place], 1);
+        co_await Seconds(1);
+        co_await TakePrize(static_cast<TowerJackpot>(strip[place]));
+        SetActive("Bonus Area", false);
+    }
+
+    // The coins are the player's when the answer comes; the popup shows them. What can't be taken now, the server sends
+    // to the inbox.
+    Routine TakePrize(TowerJackpot type = TowerJackpot::NONE) {
+        const int64_t coins = GemJackpotUtils::GetRewardCredit();
+        const auto answer =
+            co_await Ask(KorvaneClientAPI::RequestGemJackpotCollectReward, {},
+                         {.refusals = {{Error::INVALID_GEM_JACKPOT_COLLECT_REWARD_ERROR, "GEM_JACKPOT_NO_PRIZE"}},
+                          .apply = GemJackpotUtils::TakeReward});
+        if (!answer) co_return;
+        std::string title = "GEM_JACKPOT_PRIZE";
+        for (const auto& jackpot : JACKPOTS)
+            if (jackpot.type == type) title = jackpot.name;
+        co_await ShowPopup({"mggemjackpotcontents", "Popup Gem Jackpot Win Scene"},
+                           {{"title", title}, {"credit", coins}});
+        ShowState();
+    }
+
+    Routine ClaimFreeSpin() {
+        const auto isOn = [this](const char* ads) { return Read<bool>(std::string("/values/misc/") + ads, false); };
+        if ((isOn("INHOUSE_ADS_ENABLED") || isOn("VIDEO_ADS_ENABLED")) &&
+            !co_await AdsUtils::ShowPreferredAdsCoroutine(
+                this, {.placementVariableName = "gemJackpot",
+                       .triggerType = InAppMessageTriggerType::INHOUSE_ADS_FOR_GEM_JACKPOT,
+                       .rewardType = "gem_jackpot_spin",
+                       .rewardAmount = 1,
+                       .contextId = GetContextId()}))
+            co_return;
+        co_await Ask(
+            KorvaneClientAPI::RequestGemJackpotVideoAdsClaim, {.eventId = GetTowerEventId()},
+            {.refusals = {TOWER_IS_CLOSED, {Error::VIDEO_ADS_COOLTIME_NOT_YET_ERROR, "ERROR_COOLTIME_NOT_YET"}},
+             .apply = GemJackpotUtils::TakeFreeSpin});
+        ShowFreeSpin();
+        ShowPrice();
+    }
+
+    // Free spins are kept for the next visit.
+    Routine Leave() {
+        if (isBusy) co_return;
+        const int64_t coins = GemJackpotUtils::GetRewardCredit();
+        GemJackpotUtils::IsClickedNoDealButton.Set(coins > 0);
+        if (coins > 0) {
+            isBusy = true;
+            const Value answer =
+                co_await ShowPopup({"mggemjackpotcontents", "Popup Gem Jackpot No Deal Scene"}, {{"credit", coins}});
+            if (answer == Value(true)) co_await TakePrize();
+            isBusy = false;
+            if (answer != Value(true)) co_return;
+        }
+        AEUtils::SendAE("client_click_gem_jackpot_close",
+                        {{"slot_enter_context_id", GemJackpotUtils::slotEnterContextID},
+                         {"type", coins > 0 ? "NoDeal" : "X"},
+                         {"remain_freespin_count", GemJackpotUtils::FreeSpinCount()},
+                         {"amount_of_reward", coins}});
+        Close();
+    }
+
+    std::vector<Element> lamps, floors;
+    List<int> lastStops;
+    bool isBusy = true;  // until the reels are there
+    bool hasJackpotReel = false;
+};
+DESCRIBE(GemJackpotSceneController, MetaGameScreen)
+
+// Asks who leaves on his way up whether to take the prize of his floor.
+class GemJackpotClosePopupController : public PopupView {
+    OBJECT(GemJackpotClosePopupController)
+
+protected:
+    void SetUp() override {
+        SetGlobalText("Text Info", "GEM_JACKPOT_NO_DEAL_TEXT", Read<int64_t>("credit"));
+        OnClick("Button Spin", &PopupView::Close);
+        OnClick("Button Collect", [this] { CloseWith(true); });
+    }
+};
+DESCRIBE(GemJackpotClosePopupController, PopupView)
+
+class GemJackpotJackpotWinController : public PopupView {
+    OBJECT(GemJackpotJackpotWinController)
+
+protected:
+    void SetUp() override {
+        SetGlobalText("Text Name", Read<std::string>("title"));
+        SetNumber("Text", Read<int64_t>("credit"));
+        OnClick("Button Collect", &PopupView::Close);
+        GSManager::Play("Meta_Gemjackpot_ResultJackpot");
+    }
+};
+DESCRIBE(GemJackpotJackpotWinController, PopupView)
+
+}

@@ -1,0 +1,61 @@
+#include "meta/mini_slot/MiniSlot.h"
+
+#include "core/events/MessageDispatcher.h"
+#include "slot/engine/records/SlotData.h"
+#include "slot/engine/records/SymbolWin.h"
+#include "slot/engine/reels/machine/SlotMachineMovement.h"
+#include "slot/engine/reels/movement/ReelMovement.h"
+#include "slot/engine/reels/strips/ReelStrips.h"
+#include "slot/engines2/meta/MetaSlotMachine.h"
+#include "slot/machine/Awaiting.h"
+
+namespace Korvane {
+
+using ZaruDovido::Slot::RunTask;
+
+MetaSlotMachine& MiniSlot::machine() const { return *Ref(Get<MetaSlotMachine>()); }
+
+void MiniSlot::SetStops(const List<int>& stops) const { Blackboard::Of(*sceneObject)->SetValue("stops", stops); }
+
+Routine MiniSlot::Build(List<int> stops) {
+    List<int> hidden;  // the machine begins with the symbols above those that show
+    for (const int stop : stops) hidden.push_back(stop - 1);
+    SetStops(hidden);
+    if (!MetaSlotMachineGlobalReelStrips::Instance()) co_await RunTask(this, makeStrips);
+    co_await RunTask(this, build);
+}
+
+void MiniSlot::Spin() {
+    onSpin();
+    machine().Skip();
+    MessageDispatcher::Dispatch("OnSlotEvent", {"SpinMetaSlotMachine", machine().slotIndex});
+    for (const auto& reel : machine().reels) reel->movement->Spin();
+}
+
+Routine MiniSlot::StopAt(List<int> stops) {
+    SetStops(stops);
+    co_await RunTask(this, setResult);
+    MessageDispatcher::Dispatch("OnSlotEvent", {"StopMetaSlotMachine", machine().slotIndex});
+    for (const auto& reel : machine().reels) {
+        const bool isExpected = machine().GetSlotData()->expectation.expectations.at(reel->reelIndex);
+        co_await Seconds(isExpected ? suspense : stopInterval);
+        reel->movement->Stop();
+    }
+    while (machine().movement->IsSpinning()) co_await NextFrame();
+    machine().movement->OnStoppedSlotMachine();
+}
+
+int MiniSlot::ShowWin(int symbol, int row) const {
+    const SlotData& slot = *machine().GetSlotData();
+    SymbolWin win{.symbolIndex = symbol};
+    for (int column = 0; column < slot.column; ++column)
+        if (slot.deck->GetSymbol(column, row)->symbol == symbol) win.cells.push_back({column, row});
+    if (!win.cells.empty())
+        MessageDispatcher::Dispatch("OnWinEvent",
+                                    {"TotalMetaSlotMachineWin", machine().slotIndex, List<SymbolWin>{win}});
+    return static_cast<int>(win.cells.size());
+}
+
+DESCRIBE(MiniSlot, Component, FIELDS(makeStrips, build, setResult, stopInterval, suspense, onSpin))
+
+}

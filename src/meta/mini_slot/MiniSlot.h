@@ -1,0 +1,35 @@
+#pragma once
+
+#include "core/Namespaces.h"
+#include "engine/object/SceneEvent.h"
+#include "engine/time/Routine.h"
+#include "graph/tasks/ActionTask.h"
+
+namespace RedoDoror {
+class MetaSlotMachine;
+}
+
+namespace Korvane {
+
+// Turns the small machine beside it, for whoever knows where it is to stop. Its strips are those of its slot in
+// GemJackpotUtils::PublishReelSets.
+class MiniSlot : public Component {
+    OBJECT(MiniSlot)
+
+    Owned<ActionTask> makeStrips, build, setResult;  // the last two read "stops"
+    float stopInterval = 0.4f, suspense = 1.5f;      // before each reel stops
+    SceneEvent<> onSpin;
+
+    // Once, while it is active. The stops are places on the strips, from 0: what the first row shows.
+    Routine Build(List<int> stops);
+    void Spin();
+    Routine StopAt(List<int> stops);
+    // Plays the symbols of one kind in a row as a win. Returns how many there are.
+    int ShowWin(int symbol, int row) const;
+
+private:
+    void SetStops(const List<int>& stops) const;
+    MetaSlotMachine& machine() const;
+};
+
+}

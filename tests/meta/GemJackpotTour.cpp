@@ -1,0 +1,100 @@
+#include "local/features/Events.h"
+#include "tours/Tour.h"
+#include "wire/messages/Game.h"
+
+namespace Korvane {
+
+class GemJackpotTour : public Tour {
+protected:
+    static constexpr int64_t GEMS = 1000;
+
+    void SetUp() override {
+        Amend("gem_jackpot",
+              R"({"events": [{"hours": 4, "info": {"id": 302, "type": "GEM_JACKPOT", "constraints": {}}}]})");
+        Prepare([](Local::Call& call) { call.player.me.gem = GEMS; });
+    }
+    void StopReelsAt(std::string_view stops) {
+        Prepare([&](Local::Call& call) { call.player.Document("gemJackpot/nextStops") = Json::Parse(stops); });
+    }
+    void Open() {
+        Tap("Gem Jackpot Event Button");
+        WaitFor("Gem Jackpot/Button Spin");
+        Run(0.5);
+    }
+    void Climb(int to) {
+        Tap("Gem Jackpot/Button Spin");
+        WaitUntil("the steps", [&] { return std::ssize(FindAll("Win Base Area/Light")) == to; });
+        Run(1);
+    }
+};
+
+TEST_F(GemJackpotTour, ClimbsWinsAJackpotAndLeavesWithAPrize) {
+    StopReelsAt("[[3, 0, 1, 0, 0], [1, 1, 4, 2, 8, 2], [3, 0, 1, 0, 0], [3, 0, 1, 1, 1]]");
+    Start();
+    const int64_t before = Me().credit;
+    Open();
+    Stop("entered");
+    Tap("Gem Jackpot/Button Info");
+    Tap("Popup Information/Arrow Right");
+    Stop("explained");
+    Tap("Popup Information/Button Close");
+    Climb(5);
+    Stop("climbed");
+    EXPECT_EQ(Get("/me/gem"), GEMS - 20);
+
+    Tap("Gem Jackpot/Button Spin");
+    WaitFor("Button Bonus Spin");
+    Stop("jackpot reel");
+    Tap("Button Bonus Spin");
+    WaitForText("1,500,000");
+    WaitFor("Popup Gem Jackpot Win");
+    Stop("jackpot");
+    EXPECT_EQ(Me().credit, before + 1'500'000);
+    EXPECT_EQ(Get("/me/credit"), Me().credit);
+    Tap("Popup Gem Jackpot Win/Button Collect");
+    WaitUntilGone("Bonus Area");
+
+    Climb(5);
+    Tap("Gem Jackpot/Button Close");
+    Stop("leaving");
+    Tap("Popup Gem Jackpot No Deal/Button Spin");
+    Climb(8);
+    Back();
+    Tap("Popup Gem Jackpot No Deal/Button Collect");
+    Tap("Popup Gem Jackpot Win/Button Collect");
+    WaitUntilGone("Gem Jackpot");
+    EXPECT_EQ(Me().credit, before + 1'500'000 + 290'000);
+    EXPECT_EQ(Get("/me/credit"), Me().credit);
+    EXPECT_EQ(Get("/me/gem"), GEMS - 80);
+}
+
+TEST_F(GemJackpotTour, LacksGemsFindsItClosedAndKeepsThePrize) {
+    StopReelsAt("[[3, 0, 1, 0, 0]]");
+    Prepare([](Local::Call& call) { call.player.me.gem = 19; });
+    Start();
+    const int64_t before = Me().credit;
+    Open();
+    Tap("Gem Jackpot/Button Spin");
+    WaitForText("$0.99");
+    Stop("too few gems");
+    Tap("Popup Gem Jackpot Purchase/Button Close");
+    Tap("Button Free Spin");
+    WaitForText("FREE SPIN ×1");
+    EXPECT_FALSE(CanTap("Button Free Spin"));
+    Stop("free spin");
+    Climb(5);
+    EXPECT_EQ(Me().gem, 19);
+
+    Skip(4 * Local::HOUR);  // the event is over
+    Tap("Button Free Spin");
+    WaitForText("closed now");
+    Stop("closed");
+    Tap("Popup Common Ok/Button Yes");
+    Tap("Gem Jackpot/Button Close");
+    Tap("Popup Gem Jackpot No Deal/Button Collect");
+    Tap("Popup Gem Jackpot Win/Button Collect");
+    WaitUntilGone("Gem Jackpot");
+    EXPECT_EQ(Me().credit, before + 140'000);
+}
+
+}
