@@ -28,9 +28,39 @@ bool IsActivePurchaseBooster() { return TimeUtils::GetTimeStamp() < PurchaseBoos
 
 bool IsLevelRemainingLessThan(int remaining) {
     if (!IsActiveLevelUpDash()) return false;
-    for (Blackboard* const stage : StateValue<BlackboardList>{"/levelUpDashInfo/missionExtendedPersonal/stageList"}())
-        if (const int left = ReadValue<int>(stage, "targetLevel") - GetMyLevel(); left > 0) return left < remaining;
-    return false;
+    const int target = GetTargetMissionLevel(-1);
+    return target >= 0 && target - GetMyLevel() < remaining;
+}
+
+bool IsEnabledPurchaseBooster() {
+    return IsActiveLevelUpDash() && PurchaseBoosterMultiplierNumerator() > 100 &&
+           StateValue<bool>{"/levelUpDashInfo/missionExtendedPersonal/isAnyPurchaseBoosterEnabled"}();
+}
+
+int GetMissionStartLevel() {
+    const int level = StateValue<int>{"/levelUpDashInfo/missionExtendedPersonal/missionStartLevel"}();
+    return level > 0 ? level : GetMyLevel();
+}
+
+int GetTargetMissionLevel(int stageIndex) {
+    const BlackboardList stages = StageList();
+    if (Blackboard* const stage = ItemAt(stages, stageIndex)) return ReadValue<int>(stage, "targetLevel");
+    for (Blackboard* const stage : stages)
+        if (const int target = ReadValue<int>(stage, "targetLevel"); target > GetMyLevel()) return target;
+    return -1;
+}
+
+int GetCurrentStageIndex() {
+    if (!IsActiveLevelUpDash()) return -1;
+    for (int i = 0; Blackboard* const stage : StageList()) {
+        if (ReadValue<int>(stage, "targetLevel") > GetMyLevel()) return i;
+        ++i;
+    }
+    return -1;
+}
+
+void ClearMissionRewardResultList() {
+    DestroyBlackboardList(GetOrCreateBlackboard(MainBlackboard::Get(), "levelUpDashInfo"), "missionStageRewardResults");
 }
 
 void FinishLevelUpDash() {
@@ -59,7 +89,7 @@ void UpdateLevelUpDashInfo(const ClientModels::Nested<ClientModels::LevelUpDashI
     for (const auto& result : info->missionStageRewardResultList) {
         ClientAPI2Blackboard::SerializeToListEnd(dash, "missionStageRewardResults", result);
     }
-    if (isFirst) UpdateLevelUpDashState();
+    if (info->missionExtendedPersonal) UpdateLevelUpDashState();  // the new stages don't know what was claimed
     if (isFirst || !info->missionStageRewardResultList.empty()) SetOrCreateValue(dash, "isNewOpen", true);
     EventSender::SendGlobalMetaEvent({"OnUpdateLevelUpDash"});
 }

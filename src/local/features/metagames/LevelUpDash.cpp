@@ -3,6 +3,7 @@
 #include "local/features/Events.h"
 #include "local/features/Rewards.h"
 #include "local/features/shop/Purchases.h"
+#include "wire/messages/Event.h"
 #include "wire/messages/Play.h"
 
 // A race through levels: whoever reaches those of its stages in time gets their rewards, with the answer to the bet.
@@ -64,6 +65,7 @@ void RewardStages(Call& call, SlotSpinResponseV3& spin) {
 
 void BeginBoost(Call& call, const Purchase&) {
     if (!FindEvent(call, EventInfoType::LEVEL_UP_DASH_MISSION)) return;
+    Booster(call).expMultiplyNumerator = Whole(DashRules(call)["boost"]["percent"]);
     int64_t& end = Booster(call).endTimestamp;
     end = std::max(end, call.now) + Whole(DashRules(call)["boost"]["minutes"]) * MINUTE;
 }

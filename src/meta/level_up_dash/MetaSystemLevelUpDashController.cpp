@@ -1,0 +1,80 @@
+#include "blackboard/MainBlackboard.h"
+#include "state/PassiveEventManager.h"
+#include "state/Screens.h"
+#include "state/games/Bets.h"
+#include "state/metagames/LevelUpDash.h"
+#include "views/PopupView.h"
+#include "wire/messages/Event.h"
+
+namespace Korvane {
+
+using namespace BlackboardQueryUtils;
+using namespace LevelUpDash::Utils;
+using ClientModels::EventInfoType;
+
+// Opens the dash whenever anybody asks for it, and lets auto spin go on afterwards. When the dash has ended, it keeps
+// word of that until the lobby has told the player. Others find its blackboard by LevelUpDash::Utils::Controller.
+class MetaSystemLevelUpDashController : public View {
+    OBJECT(MetaSystemLevelUpDashController)
+
+protected:
+    void SetUp() override {
+        Write("isReservedLevelDashClosedNoti", false);
+        Write("isLevelUpDashOpened", false);
+        OnMetaEvent("OpenLevelUpDash", &MetaSystemLevelUpDashController::OpenLevelUpDashMain);
+        OnMetaEvent("OnUpdateLevelUpDash", &MetaSystemLevelUpDashController::Publish);
+        OnEvent("OnPassiveEvent", "StartPassive", [this](const EventData& e) {
+            Publish();
+            if (e.value.To<EventInfoType>() == EventInfoType::LEVEL_UP_DASH_MISSION)
+                Write("isReservedLevelDashClosedNoti", false);
+        });
+        OnEvent("OnPassiveEvent", "RefreshPassive", &MetaSystemLevelUpDashController::OnRefreshPassive);
+        OnEvent("OnDisplayLevelDashClosed", [this] { Write("isReservedLevelDashClosedNoti", false); });
+    }
+
+private:
+    // Each session has a new tree.
+    void Publish() const {
+        BlackboardUtils::GetOrCreateBlackboard(MainBlackboard::Get(), "shortcut");
+        Controller.Set(sceneObject);
+    }
+
+    std::string Take(const char* key) const {
+        const auto value = Read<std::string>(key, "");
+        Write(key, std::string());
+        return value;
+    }
+
+    Routine OpenLevelUpDashMain() {
+        if (Read<bool>("isLevelUpDashOpened")) co_return;
+        Write("isLevelUpDashOpened", true);
+        std::string enterType = Take("enterType");
+        if (enterType.empty()) enterType = IsIngame() ? "in_game" : "lobby_event_button";
+        const bool wasAutoSpin = Read<bool>("prevAutoSpinState", false);
+        Write("prevAutoSpinState", false);
+        const Value goesOn =
+            co_await ShowPopup("Popup Level Up Dash Main Scene", {{"enterType", enterType},
+                                                                  {"metaGroupContextId", Take("metaGroupContextId")},
+                                                                  {"prevAutoSpinState", wasAutoSpin}});
+        Write("isLevelUpDashOpened", false);
+        if (wasAutoSpin && IsIngame() && goesOn == Value(true)) GetAutoSpin.Set(true);
+        if (!IsActiveLevelUpDash()) TellEnd();
+    }
+
+    void OnRefreshPassive(const EventData& e) {
+        const EventRef event = PassiveEventManager::GetEventInfoFromID(e.value.To<int>(), true);
+        if (!event || event->type != EventInfoType::LEVEL_UP_DASH_MISSION || IsActiveLevelUpDash()) return;
+        Publish();
+        Write("isReservedLevelDashClosedNoti", true);
+        if (!Read<bool>("isLevelUpDashOpened")) TellEnd();
+    }
+    // Rewards that nobody has shown are the player's all the same.
+    static void TellEnd() {
+        ClearMissionRewardResultList();
+        FinishLevelUpDash();
+        EventSender::SendGlobalMetaEvent({"NotifyLevelUpDashEnded"});
+    }
+};
+DESCRIBE(MetaSystemLevelUpDashController, View)
+
+}

@@ -1,0 +1,43 @@
+#include "local/features/Events.h"
+#include "local/features/Levels.h"
+#include "tours/Tour.h"
+
+namespace Korvane {
+
+class LevelUpDashTour : public Tour {
+protected:
+    void SetUp() override {
+        Amend("levels", R"({"experience": {"first": 500, "power": 0}})");  // one spin each
+        Amend("level_up_dash", R"({"events": [
+            {"hours": 24, "info": {"id": 303, "type": "LEVEL_UP_DASH_MISSION", "constraints": {}}},
+            {"hours": 24, "info": {"id": 304, "type": "LEVEL_UP_DASH", "constraints": {}}}]})");
+        Prepare([](Local::Call& call) { Local::SetLevel(call, 5); });
+    }
+};
+
+TEST_F(LevelUpDashTour, RunsToTheFirstStageAndSeesTheEnd) {
+    Start();
+    Tap("Level Up Dash Event Button");
+    WaitForText("REACH LEVEL 12");
+    Stop("stages");
+    Tap("Popup Level Up Dash Main/Button Close");
+    Enter("golden");
+    Stop("machine");
+    Spin();
+    Spin();
+    WaitFor("Popup Common Reward");
+    Stop("reward");
+    Tap("Popup Common Reward/Button Collect");
+    Stop("next stage");
+    EXPECT_EQ(Me().level, 7);
+    EXPECT_EQ(Get("/me/credit"), Me().credit);
+    Tap("Popup Level Up Dash Main/Button Close");
+    WaitUntilGone("Popup Level Up Dash Main");
+
+    Leave();
+    Skip(Local::DAY);
+    WaitForText("THE DASH IS OVER");
+    Stop("over");
+}
+
+}
