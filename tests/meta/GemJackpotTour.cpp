@@ -16,8 +16,8 @@ protected:
     void StopReelsAt(std::string_view stops) {
         Prepare([&](Local::Call& call) { call.player.Document("gemJackpot/nextStops") = Json::Parse(stops); });
     }
-    void Open() {
-        Tap("Gem Jackpot Event Button");
+    void Open(const char* button = "Gem Jackpot Event Button") {
+        Tap(button);
         WaitFor("Gem Jackpot/Button Spin");
         Run(0.5);
     }
@@ -69,15 +69,26 @@ TEST_F(GemJackpotTour, ClimbsWinsAJackpotAndLeavesWithAPrize) {
 }
 
 TEST_F(GemJackpotTour, LacksGemsFindsItClosedAndKeepsThePrize) {
-    StopReelsAt("[[3, 0, 1, 0, 0]]");
-    Prepare([](Local::Call& call) { call.player.me.gem = 19; });
+    Prepare([](Local::Call& call) {
+        call.player.me.gem = 59;
+        call.player.Number("gemJackpot/steps") = 7;  // from a visit that was broken off
+        call.player.Number("gemJackpot/multiplier") = 100;
+    });
     Start();
+    Tap("Button Lobby Inbox");
+    WaitForText("GOLD TOWER");
+    Stop("inbox");
+    Back();
+    Enter("golden");
     const int64_t before = Me().credit;
-    Open();
-    Tap("Gem Jackpot/Button Spin");
+    Open("Gem Jackpot Event Button In Game");
+    StopReelsAt("[[0, 2, 0, 1, 1], [0, 2, 0, 1, 1]]");
+    Hold("Gem Jackpot/Button Spin", 1);  // until the gems are gone
     WaitForText("$0.99");
+    EXPECT_EQ(Me().gem, 19);
     Stop("too few gems");
     Tap("Popup Gem Jackpot Purchase/Button Close");
+    StopReelsAt("[[3, 0, 1, 0, 0]]");
     Tap("Button Free Spin");
     WaitForText("FREE SPIN ×1");
     EXPECT_FALSE(CanTap("Button Free Spin"));

@@ -156,25 +156,29 @@ private:
         for (const int place : Read<List<int>>("initialSlotReelSetIndexList")) stops.push_back(place - 1);
         lastStops = stops;
         co_await Slot("Slot Area").Build(stops);
+        isReady = true;
+    }
+
+    // What fails ends the spin, and lets the player leave.
+    Routine Play() {
+        if (!isReady || isBusy) co_return;
+        isBusy = true;
+        const Ref button = Find("Button Spin").Get<CommonMetaGamePlayButton>();
+        try {
+            while (co_await PlayOnce() && button->IsAutoPlay()) continue;
+        } catch (...) {
+            isBusy = false;
+            throw;
+        }
+        button->SetAutoPlay(false);
         isBusy = false;
     }
 
-    // Goes on by itself under auto play, as long as the player can pay it.
-    Routine Play() {
-        if (std::exchange(isBusy, true)) co_return;
-        const Ref button = Find("Button Spin").Get<CommonMetaGamePlayButton>();
-        bool goesOn = true;
-        do {
-            if (GemJackpotUtils::CheckGemJackpotTrySpin()) {
-                goesOn = co_await Spin();
-            } else {
-                goesOn = false;
-                co_await GemPacks::Offer(sceneObject);
-                ShowPrice();
-            }
-        } while (goesOn && button->IsAutoPlay());
-        button->SetAutoPlay(false);
-        isBusy = false;
+    Task<bool> PlayOnce() {
+        if (GemJackpotUtils::CheckGemJackpotTrySpin()) co_return co_await Spin();
+        co_await GemPacks::Offer(sceneObject);
+        ShowPrice();
+        co_return false;
     }
 
     Task<bool> Spin() {
@@ -290,7 +294,8 @@ private:
 
     std::vector<Element> lamps, floors;
     List<int> lastStops;
-    bool isBusy = true;  // until the reels are there
+    bool isReady = false;  // the reels are there
+    bool isBusy = false;
     bool hasJackpotReel = false;
 };
 DESCRIBE(GemJackpotSceneController, MetaGameScreen)
