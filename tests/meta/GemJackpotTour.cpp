@@ -76,7 +76,7 @@ TEST_F(GemJackpotTour, LacksGemsFindsItClosedAndKeepsThePrize) {
     });
     Start();
     Tap("Button Lobby Inbox");
-    WaitForText("GOLD TOWER");
+    WaitForText("390,000");  // with the welcome
     Stop("inbox");
     Back();
     Enter("golden");

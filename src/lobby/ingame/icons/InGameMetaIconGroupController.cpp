@@ -38,7 +38,8 @@ std::string GetMetaName(MetaGameType type) {
 void BackupEarningItemInfo(const MetaGameInGameData& entry) {
     using enum MetaGameType;
     const bool isDeal = entry.type >= INGAME_MISSION_DEAL_GAME && entry.type <= INGAME_MISSION_DEAL_SEASON;
-    if (!entry.inGameButtonObj || isDeal || entry.type == LEVEL_UP_DASH) return;  // spins earn nothing for these
+    if (!entry.inGameButtonObj || isDeal || entry.type == LEVEL_UP_DASH || entry.type == GEM_JACKPOT)
+        return;  // spins earn nothing for these
     CopyEarningMetaGameItem(
         entry.type, BlackboardUtils::GetOrCreateBlackboard(Blackboard::Of(*entry.inGameButtonObj), "earningItemInfo"));
     ClearEarningMetaGameItem(entry.type);
