@@ -5,7 +5,11 @@
 
 namespace Korvane::Local {
 
-Player::Player(Store& store) : store(store) {}
+Player::Player(Store& store, int number) : number(number), store(store) {}
+
+std::string Player::KeyOf(const std::string& name) const {
+    return number == 0 || name.starts_with('@') ? name : fmt::format("@{}/{}", number, name);
+}
 
 int64_t& Player::Number(const std::string& name) {
     return Open<int64_t>(
@@ -20,7 +24,7 @@ Json& Player::Document(const std::string& name) {
 }
 
 void Player::Load(const std::string& name, const std::function<void(std::string_view)>& read) const {
-    const std::string saved = store.Read(name).value_or("");
+    const std::string saved = store.Read(KeyOf(name)).value_or("");
     try {
         read(saved);
     } catch (const std::exception& failure) {
@@ -30,15 +34,17 @@ void Player::Load(const std::string& name, const std::function<void(std::string_
 
 void Player::Forget() {
     std::map<std::string, std::string> emptied;
+    const std::string own = KeyOf("");
     for (const std::string& name : store.ListNames())
-        if (!name.starts_with("keys/")) emptied[name] = "";
+        if (own.empty() ? !name.starts_with("keys/") && !name.starts_with('@') : name.starts_with(own))
+            emptied[name] = "";
     store.Write(emptied);
 }
 
 bool Player::Save() {
     std::map<std::string, std::string> changed;
     for (const auto& [name, record] : records)
-        if (std::string now = record.write(); now != record.saved) changed[name] = std::move(now);
+        if (std::string now = record.write(); now != record.saved) changed[KeyOf(name)] = std::move(now);
     store.Write(changed);
     return !changed.empty();
 }

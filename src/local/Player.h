@@ -11,12 +11,20 @@ namespace Korvane::Local {
 
 class Store;
 
-// What is kept of the one player, as a request sees it. Each feature keeps its own records, under names that begin with
-// its own; one that was never written is 0, null or empty, and one that can't be read throws DamagedSaveFile. What a
+// What is kept of a player, as a request sees it. Each feature keeps its own records, under names that begin with its
+// own; one that was never written is 0, null or empty, and one that can't be read throws DamagedSaveFile. What a
 // request has changed is saved with its answer, or not at all.
+//
+// Whoever has an account on this machine has a number, from 0 on, and records that no other one's requests touch.
 class Player {
 public:
-    explicit Player(Store& store);
+    explicit Player(Store& store, int number = 0);
+
+    const int number;
+    // Only to be read.
+    Player Other(int other) const { return Player(store, other); }
+    // Whose the next login is. Until then all requests are for the player of the last one.
+    int64_t& NextLogin() { return Number("@login"); }
 
     int64_t& Number(const std::string& name);
     Json& Document(const std::string& name);
@@ -49,6 +57,8 @@ private:
         return *static_cast<T*>(record.value.get());
     }
     void Load(const std::string& name, const std::function<void(std::string_view)>& read) const;
+    // Its name in the store.
+    std::string KeyOf(const std::string& name) const;
 
     Store& store;
     std::map<std::string, Record> records;

@@ -41,7 +41,7 @@ public:
 
     // One transaction; the mutex is held.
     void Transact(const std::function<void(Call&)>& work) {
-        Player player(store);
+        Player player(store, session ? session->player : GetNextLogin());
         time = std::max(time + 1, options.clock());  // the client passes over balances that aren't newer
         Call call{player, catalogue, keys, time, chance};
         if (player.me.userId.empty()) Register(call);
@@ -115,12 +115,14 @@ private:
         return answer;
     }
 
+    int GetNextLogin() { return static_cast<int>(Player(store).NextLogin()); }
+
     // Who comes back too late after he has asked to be removed is a new player.
     void OpenSession(const std::string& login) {
-        session = std::make_shared<Session>(login);
+        session = std::make_shared<Session>(login, GetNextLogin());
         bool isDue = false;
-        Transact([&](Call& call) { isDue = IsRemovalDue(call); });
-        if (isDue) Player(store).Forget();
+        Transact([&](Call& call) { isDue = IsRemovalDue(call.player, call.now); });
+        if (isDue) Player(store, session->player).Forget();
     }
 
     std::string Answer(const Row& row, const AnyMessage& request, std::unique_lock<std::mutex>& lock) {

@@ -11,9 +11,10 @@ namespace Korvane::Local {
 // What lasts from a login to the next: the cookie, and the answers that the client may not have got.
 class Session {
 public:
-    explicit Session(std::string login) : login(std::move(login)) {}
+    Session(std::string login, int player) : login(std::move(login)), player(player) {}
 
     const std::string login;  // the body of the request that has opened it
+    const int player;         // his number
     const std::string cookie = "connect.sid=" + MakeSecret() + ";";
 
     // The first answer to a request of that number, null for a new one.

@@ -191,6 +191,54 @@ TEST_F(AccountTour, ThePlayerEditsHisProfileAndJoins) {
     EXPECT_EQ(Get("/me/credit"), Me().credit);
 }
 
+TEST_F(AccountTour, WhoeverJoinsWithAKnownAddressGetsItsAccountAndLeavesNone) {
+    const auto join = [&] {
+        Tap("Navigation Profile");
+        Tap("Button VIP Join Big");
+        Tap("Button Email Join");
+        Fill("Email Join/Frame", "Guest@Example.org");
+        Tap("Email Join/Button Submit");
+        Fill("Email Join Code/Frame", "BYE42");
+        Tap("Email Join Code/Button Submit");
+    };
+    const auto waitForPlayer = [&](const std::string& name) {
+        WaitUntil("the lobby of " + name,
+                  [&] { return BlackboardUtils::FindVariable<std::string>("/me/name").Or("") == name; });
+        WaitUntil("its calm", [&] { return CanTap("Navigation Profile"); });
+    };
+    Prepare([](Local::Call& call) { call.player.me.name = "Veteran"; });
+    Start();
+    join();
+    WaitForText("Welcome to the club");
+    Tap("Button Yes");
+    Tap("Account Join/Button Close");
+    const int64_t coins = Me().credit;
+    Tap("Button Log Out");
+    Stop("log out");
+    Tap("Button Yes");
+    waitForPlayer("Guest");
+    EXPECT_EQ(Me().credit, 1'000'000);
+
+    Prepare([](Local::Call& call) { call.player.me.name = "Newcomer"; });
+    join();
+    WaitForText("Welcome back, Veteran");
+    Stop("known");
+    Tap("Button No");
+    EXPECT_EQ(Me().name, "Newcomer");
+    Tap("Email Join/Button Submit");
+    Fill("Email Join Code/Frame", "BYE42");
+    Tap("Email Join Code/Button Submit");
+    WaitForText("Welcome back, Veteran");
+    Tap("Button Yes");
+    waitForPlayer("Veteran");
+    EXPECT_EQ(Me().credit, coins);
+
+    Tap("Navigation Profile");
+    Tap("Button Log Out");
+    Tap("Button Yes");
+    waitForPlayer("Newcomer");
+}
+
 TEST_F(AccountTour, AnotherPlayerIsBlockedUntilHeIsUnblocked) {
     Start();
     Enter("golden");

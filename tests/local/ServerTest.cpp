@@ -14,6 +14,7 @@
 #include "local/features/News.h"
 #include "local/features/Slots.h"
 #include "wire/Signature.h"
+#include "wire/messages/Account.h"
 #include "wire/messages/Lobby.h"
 #include "wire/messages/Play.h"
 
@@ -168,6 +169,44 @@ TEST_F(LocalServerTest, BeginsEventsAnewWithAnotherId) {
     EXPECT_EQ(find(), std::pair(100'999, 101 * DAY));
     now += DAY;
     EXPECT_EQ(find(), std::pair(101'999, 102 * DAY));
+}
+
+TEST_F(LocalServerTest, MovesToAnotherAccountWithTheNextLoginAndLosesNeither) {
+    const auto connect = [&](const char* email) {
+        return SsoConnectResponse::Deserialize(
+            Ask("/v1/sso/connect/email",
+                SsoConnectEmailRequestV1{.blockseq = ++sequence, .email = email, .validationCode = "BYE42"}));
+    };
+    const auto change = [&](const char* code) {
+        return ErrorOf(
+            Ask("/v0/sso/switch_account/email",
+                SsoSwitchAccountEmailRequest{.blockseq = ++sequence, .email = "A@b.c", .validationCode = code}));
+    };
+    Sit();
+    EXPECT_TRUE(connect("a@b.c").successSignIn);
+    const int64_t first = Mine(&UserInfoMe::credit);
+    EXPECT_EQ(ErrorOf(Ask("/v0/sso/logout", SimpleRequest{.blockseq = ++sequence})), Error::OK);
+    Spin(++sequence);  // still his
+    EXPECT_EQ(Mine(&UserInfoMe::totalBetCredit), 1000);
+
+    Restart();  // as if killed before the login
+    Sit();
+    EXPECT_EQ(Mine(&UserInfoMe::totalBetCredit), 0);
+    Spin(++sequence, R"({"bet": 2000})");
+    const SsoConnectResponse taken = connect("A@b.c");
+    EXPECT_FALSE(taken.successSignIn);
+    ASSERT_TRUE(taken.associatedUser);
+    EXPECT_NEAR(taken.associatedUser->user->credit, first, 200'000);
+    EXPECT_EQ(change("guess"), Error::INVALID_VALIDATION_CODE);
+    EXPECT_EQ(change("BYE42"), Error::OK);
+    EXPECT_EQ(Mine(&UserInfoMe::totalBetCredit), 2000);
+
+    Restart();
+    EXPECT_EQ(Mine(&UserInfoMe::totalBetCredit), 1000);
+    LogIn();
+    Ask("/v0/sso/logout", SimpleRequest{.blockseq = ++sequence});
+    LogIn();
+    EXPECT_EQ(Mine(&UserInfoMe::totalBetCredit), 2000);
 }
 
 TEST_F(LocalServerTest, KeepsItsSaveFileToItself) {

@@ -1,13 +1,17 @@
 #include "core/text/PlayerText.h"
 #include "core/text/StringTableUtils.h"
 #include "engine/files/Preferences.h"
+#include "lobby/account/AccountSwitch.h"
 #include "lobby/account/CheckedField.h"
+#include "net/KorvaneClientAPI.h"
 #include "state/rules/AccountUtils.h"
 #include "views/PopupView.h"
+#include "wire/messages/Account.h"
 
 // The popups that link an account. Their graphs talk to the server.
 namespace Korvane {
 
+using BlackboardQueryUtils::ReadValue;
 using StringTableUtils::GetGlobalText;
 
 namespace {
@@ -15,8 +19,21 @@ namespace {
 // The address that waits for its code, also from one run to the next.
 constexpr const char* VALIDATE_EMAIL = "VALIDATE_EMAIL";
 
+// The owner is who has linked the same before.
+constexpr const char* OWNER = "associatedUser/user";
+std::string AskToBecome(Blackboard* owner) {
+    return GetGlobalText(AccountUtils::HasAccount() ? "POPUP_JOIN_SWITCH_ACCOUNT" : "POPUP_JOIN_SWITCH_GUEST",
+                         {AsLetters(ReadValue<std::string>(owner, "name")), ReadValue<int>(owner, "level"),
+                          ReadValue<int64_t>(owner, "credit")});
+}
+
 class PopupAccountJoin : public PopupView {
     OBJECT(PopupAccountJoin)
+
+    Routine OnTaken(std::string facebookId) {
+        if (co_await Confirm(AskToBecome(Read<Ref<Blackboard>>(OWNER))))
+            co_await Ask(KorvaneClientAPI::SsoSwitchAccountFacebook, {.facebookId = facebookId}, {.apply = LogInAnew});
+    }
 
     // Again after a link has changed.
     void Refresh() const {
@@ -29,19 +46,18 @@ class PopupAccountJoin : public PopupView {
         SetGlobalText("Button Email Join/Text", email ? "BUTTON_JOIN_JOINED" : "BUTTON_JOIN_EMAIL");
         Find("Button Email Join").SetBool(!email);
     }
-    void Tell(std::string textKey) const { ShowMessage(GetGlobalText(textKey)); }
 
 protected:
     void SetUp() override {
         OnClick("Button Account Join", [this] { Root().Send({"OnFacebookJoin"}); });
         OnClick("Button Email Join", [this] { OpenPopup("Popup Account Email Join Scene"); });
-        OnClick("Button Question Mark", [this] { Tell("POPUP_JOIN_REWARD_TEXT"); });
-        OnEvent("Error", [this](const EventData& event) { Tell(event.value.To<std::string>()); });
+        OnClick("Button Question Mark", [this] { ShowMessage(GetGlobalText("POPUP_JOIN_REWARD_TEXT")); });
+        OnEvent("Error", [this](const EventData& event) { ShowMessage(GetGlobalText(event.value.To<std::string>())); });
         OnEvent(EventSender::ON_CALLEE_CALLBACK, &PopupAccountJoin::Refresh);
         Refresh();
     }
 };
-DESCRIBE(PopupAccountJoin, PopupView, OPERATIONS(Refresh, Tell))
+DESCRIBE(PopupAccountJoin, PopupView, OPERATIONS(Refresh, OnTaken))
 
 // Asks for the address, and then for the code that was mailed to it.
 class PopupAccountEmailJoin : public PopupView {
@@ -78,9 +94,13 @@ class PopupAccountEmailJoinCode : public PopupView {
         const bool isJoined = result == "OnNewJoin" || result == "OnSecondsValidate";
         const bool mayRetry = result == "OnRetry";
         if (!mayRetry) Preferences::Current().Remove(VALIDATE_EMAIL);
-        co_await ShowMessage(isJoined ? GetGlobalText("POPUP_JOIN_SUCCESS", {Read<int64_t>("earnCredit", 0)})
-                             : result == "OnExistJoin" ? GetGlobalText("POPUP_JOIN_ALREADY_EMAIL")
-                                                       : errorMessage);
+        if (result != "OnExistJoin")
+            co_await ShowMessage(isJoined ? GetGlobalText("POPUP_JOIN_SUCCESS", {Read<int64_t>("earnCredit", 0)})
+                                          : errorMessage);
+        else if (co_await Confirm(AskToBecome(Read<Ref<Blackboard>>(OWNER))))
+            co_await Ask(KorvaneClientAPI::SsoSwitchAccountEmail,
+                         {.email = Read<std::string>("email"), .validationCode = Read<std::string>("code")},
+                         {.apply = LogInAnew});
         if (!mayRetry) Close();
     }
 

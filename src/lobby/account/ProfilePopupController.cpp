@@ -3,6 +3,8 @@
 #include "club/chat/messenger/ChatMessenger.h"
 #include "core/text/PlayerText.h"
 #include "core/text/StringTable.h"
+#include "core/text/StringTableUtils.h"
+#include "lobby/account/AccountSwitch.h"
 #include "net/KorvaneClientAPI.h"
 #include "social/boards/DynamicScrollRecordCreator.h"
 #include "state/Lists.h"
@@ -64,6 +66,7 @@ class ProfilePopupController : public PopupView {
         friends.SetActive(isMe && facebook);
         friends.Find("Text").SetText(std::to_string(Read<int>("facebookFriendCount", 0)));
         SetActive("Profile/Button Tier", isMe);
+        SetActive("Profile/Button Log Out", isMe && (facebook || email));
     }
 
     void UpdateBlockButton() const {
@@ -117,6 +120,7 @@ protected:
         OnClick("Profile/Button Report", &ProfilePopupController::ToggleBlock);
         OnClick("Profile/Button Chat On Off", [this] { Mute(!IsMuteUserId(userId)); });
         OnClick("Profile/Button Tier", &ProfilePopupController::PopupOpenVIPReward);
+        OnClick("Profile/Button Log Out", &ProfilePopupController::LogOut);
         OnClick("Profile/Button Edit", [this] { Change("Popup Profile Edit Scene"); });
         for (const char* const button : {"Profile/Button VIP Join Big", "Profile/Button Facebook Connect Big"})
             OnClick(button, [this] { Link("Popup Account Join Scene"); });
@@ -148,6 +152,10 @@ private:
     void Link(const char* scene) {
         BiEventUtils::SetVIPClubFunnelType(BiEventUtils::VipClubFunnelType::Profile);
         Change(scene);
+    }
+    Routine LogOut() {
+        if (co_await Confirm(StringTableUtils::GetGlobalText("POPUP_PROFILE_LOG_OUT")))
+            co_await Ask(KorvaneClientAPI::SsoLogout, {}, {.apply = LogInAnew});
     }
     Routine Change(const char* scene) {
         co_await ShowPopup(scene);

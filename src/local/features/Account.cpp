@@ -15,8 +15,9 @@ namespace Korvane::Local {
 
 namespace {
 
-SsoAccountInfo& Links(Call& call) { return call.player.Kept<SsoAccountInfo>("account/links"); }
-int64_t& RemovalTime(Call& call) { return call.player.Number("account/removal"); }
+SsoAccountInfo& Links(Player& player) { return player.Kept<SsoAccountInfo>("account/links"); }
+bool HasLinks(Player& player) { return !Links(player).email.empty() || !Links(player).facebookId.empty(); }
+int64_t& RemovalTime(Player& player) { return player.Number("account/removal"); }
 const Json& LoginValues(const Call& call) { return call.catalogue.GetAnswer("LoginResponse")["values"]; }
 
 void UpdateOptions(Call& call, const SystemOptionsUpdateRequest& request, SimpleResponse&) {
@@ -37,26 +38,79 @@ void ValidateEmail(Call&, const SsoValidateEmailRequestV1& request, SimpleRespon
     if (request.email.find('@') == request.email.npos) throw Refusal{Error::INVALID_PARAM_FORMAT_ERROR};
 }
 
-void Link(Call& call, std::string& account, const std::string& id, const char* reward, SsoConnectResponse& answer) {
-    if (id.empty()) throw Refusal{Error::INVALID_PARAM_FORMAT_ERROR};
-    if (!account.empty()) throw Refusal{Error::ALREADY_BOUND_ACCOUNT_ERROR};
-    account = id;
-    Earn(call, answer.earnCredit = Whole(LoginValues(call)["reward"][reward]["credit"]));
+// Somewhere else the player may have an account: by an address, or by Facebook.
+struct Identity {
+    std::string SsoAccountInfo::*kind;
+    std::string id;
+    const char* reward;
+    Deed deed;
+};
+Identity ByEmail(Call& call, const std::string& email, const std::string& code) {
+    if (Engine::ToUpper(code) != call.catalogue["account"]["code"].Text())
+        throw Refusal{Error::INVALID_VALIDATION_CODE};
+    return {&SsoAccountInfo::email, email, "EMAIL_CONNECT", Deed::EMAIL};
+}
+Identity ByFacebook(const std::string& id) {
+    return {&SsoAccountInfo::facebookId, id, "FACEBOOK_CONNECT", Deed::FACEBOOK};
+}
+
+// The number of the other player who has linked it.
+std::optional<int> FindOwner(Call& call, const Identity& identity) {
+    for (int number = 0;; ++number) {
+        Player player = call.player.Other(number);
+        if (player.me.userId.empty()) return {};
+        if (number != call.player.number && !IsRemovalDue(player, call.now) &&
+            Engine::ToUpper(Links(player).*identity.kind) == Engine::ToUpper(identity.id))
+            return number;
+    }
+}
+
+void Link(Call& call, const Identity& identity, SsoConnectResponse& answer) {
+    if (identity.id.empty()) throw Refusal{Error::INVALID_PARAM_FORMAT_ERROR};
+    std::string& linked = Links(call.player).*identity.kind;
+    if (!linked.empty()) throw Refusal{Error::ALREADY_BOUND_ACCOUNT_ERROR};
+    if (const auto owner = FindOwner(call, identity)) {
+        const Player player = call.player.Other(*owner);
+        answer.associatedUser = SsoAssociatedUser{.user = SsoUserInfo{.name = player.me.name,
+                                                                      .profileUrl = player.me.profileUrl,
+                                                                      .credit = player.me.credit,
+                                                                      .level = player.me.level,
+                                                                      .tier = player.me.tier}};
+        return;
+    }
+    linked = identity.id;
+    call.player.me.facebookId = Links(call.player).facebookId;
+    Earn(call, answer.earnCredit = Whole(LoginValues(call)["reward"][identity.reward]["credit"]));
     answer.successSignIn = true;
-    answer.ssoAccountInfo = Links(call);
+    answer.ssoAccountInfo = Links(call.player);
+    Tell(call, identity.deed);
 }
 
 void ConnectEmail(Call& call, const SsoConnectEmailRequestV1& request, SsoConnectResponse& answer) {
-    if (Engine::ToUpper(request.validationCode) != call.catalogue["account"]["code"].Text())
-        throw Refusal{Error::INVALID_VALIDATION_CODE};
-    Link(call, Links(call).email, request.email, "EMAIL_CONNECT", answer);
-    Tell(call, {Deed::EMAIL});
+    Link(call, ByEmail(call, request.email, request.validationCode), answer);
+}
+void ConnectFacebook(Call& call, const SsoConnectFacebookRequestV2& request, SsoConnectResponse& answer) {
+    Link(call, ByFacebook(request.facebookId), answer);
 }
 
-void ConnectFacebook(Call& call, const SsoConnectFacebookRequestV2& request, SsoConnectResponse& answer) {
-    Link(call, Links(call).facebookId, request.facebookId, "FACEBOOK_CONNECT", answer);
-    call.player.me.facebookId = request.facebookId;
-    Tell(call, {Deed::FACEBOOK});
+void SwitchTo(Call& call, const Identity& identity) {
+    const auto owner = FindOwner(call, identity);
+    if (!owner || identity.id.empty()) throw Refusal{Error::INVALID_PARAM_FORMAT_ERROR};
+    call.player.NextLogin() = *owner;
+}
+void SwitchByEmail(Call& call, const SsoSwitchAccountEmailRequest& request, SimpleResponse&) {
+    SwitchTo(call, ByEmail(call, request.email, request.validationCode));
+}
+void SwitchByFacebook(Call& call, const SsoSwitchAccountFacebookRequest& request, SimpleResponse&) {
+    SwitchTo(call, ByFacebook(request.facebookId));
+}
+
+// Whoever has linked nothing couldn't come back otherwise. Without such a player there is a new one.
+void LogOut(Call& call, const SimpleRequest&, SimpleResponse&) {
+    int guest = 0;
+    for (;; ++guest)
+        if (Player player = call.player.Other(guest); !HasLinks(player)) break;
+    call.player.NextLogin() = guest;
 }
 
 template <class Request, class Response>
@@ -71,10 +125,12 @@ void MailRemovalCode(Call& call, const AccountRemovalSendVerificationCodeRequest
 }
 
 void RequestRemoval(Call& call, const SimpleRequest&, SimpleResponse&) {
-    RemovalTime(call) = call.now + Whole(call.catalogue["account"]["graceDays"]) * DAY;
+    RemovalTime(call.player) = call.now + Whole(call.catalogue["account"]["graceDays"]) * DAY;
 }
 
-void WithdrawRemoval(Call& call, const AccountRemovalWithdrawRequest&, SimpleResponse&) { RemovalTime(call) = 0; }
+void WithdrawRemoval(Call& call, const AccountRemovalWithdrawRequest&, SimpleResponse&) {
+    RemovalTime(call.player) = 0;
+}
 
 std::string LinkTo(const Action& action) {
     return "korvane://adjust?action=" + Engine::EscapeUrl(Engine::ToBase64(action.Serialize()));
@@ -82,14 +138,14 @@ std::string LinkTo(const Action& action) {
 
 void TellAccount(Call& call, LoginResponse& login) {
     if (call.player.Number("account/hasOptions")) login.userOptions = call.player.Kept<UserOptions>("account/options");
-    if (!Links(call).email.empty() || !Links(call).facebookId.empty()) login.ssoAccountInfo = Links(call);
+    if (HasLinks(call.player)) login.ssoAccountInfo = Links(call.player);
 
     const int64_t agreed = call.player.Number("account/terms");
     auto& misc = Made(Made(login.values).misc);
     misc.ENABLE_TERMS_OF_USE &= agreed < misc.TERMS_OF_USE_VERSION;
     login.termsOfUseType = agreed == 0 ? TermsOfUseType::NEW_USER : TermsOfUseType::OLD_USER;
 
-    if (const int64_t removal = RemovalTime(call))
+    if (const int64_t removal = RemovalTime(call.player))
         login.accountRemovalInfo = AccountRemovalInfo{
             .accountRemovalRequested = true, .removalRemainingSec = static_cast<int>((removal - call.now) / 1000)};
 
@@ -114,6 +170,9 @@ const Feature ACCOUNT{
     {"/v1/sso/validate_email", ValidateEmail},
     {"/v1/sso/connect/email", ConnectEmail},
     {"/v2/sso/connect/facebook", ConnectFacebook},
+    {"/v0/sso/switch_account/email", SwitchByEmail},
+    {"/v0/sso/switch_account/facebook", SwitchByFacebook},
+    {"/v0/sso/logout", LogOut},
     {"/v0/invite_install/add", NoteInviter<InviteInstallRequest, SimpleResponse>},
     {"/v0/invite_install/add_with_tier", NoteInviter<InviteInstallWithTierRequest, InviteInstallWithTierResponse>},
     {"/v0/account_removal/send_verification_code", MailRemovalCode},
@@ -124,6 +183,6 @@ const Feature ACCOUNT{
 
 }
 
-bool IsRemovalDue(Call& call) { return RemovalTime(call) != 0 && RemovalTime(call) <= call.now; }
+bool IsRemovalDue(Player& player, int64_t now) { return RemovalTime(player) != 0 && RemovalTime(player) <= now; }
 
 }

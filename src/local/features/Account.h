@@ -5,6 +5,6 @@
 namespace Korvane::Local {
 
 // Whether the player has asked to be removed, and the time for changing his mind is over.
-bool IsRemovalDue(Call& call);
+bool IsRemovalDue(Player& player, int64_t now);
 
 }
