@@ -1,12 +1,12 @@
+#include "club/ClubTour.h"
 #include "local/features/Events.h"
-#include "tours/Tour.h"
 #include "wire/messages/Event.h"
 
 namespace Korvane {
 
 using namespace ClientModels;
 
-class ChallengesTour : public Tour {
+class ChallengesTour : public ClubTour {
 protected:
     // The missions of a challenge that runs, all of them to spin so often.
     void AskForSpins(const std::string& challenge, std::vector<int64_t> counts) {
@@ -28,17 +28,25 @@ protected:
 };
 
 TEST_F(ChallengesTour, MissionsAreDoneInPlayAndClaimedInThePopup) {
+    BeMember();
+    Amend("clubs", R"({
+        "events": [{"hours": 24, "info": {"id": 403, "type": "CLUB_EVENT_CHALLENGE", "constraints": {}}}],
+        "challenge": {"residentsPlayAlong": 1, "event": {"missionList": [
+            {"missionId": "one", "missionType": "SPIN_ANY", "info": {}, "completeCount": 2,
+             "reward": {"type": "CREDIT", "value": {"credit": 777}}}]}}})");
     Start();
     AskForSpins("DAILY", {1, 2, 2, 9});
+    Stop("lobby");
     Tap("Button Lobby Challenge");
+    Tap("Tab Daily");
     WaitForText("Spin the reels");
     Stop("daily");
     Tap("Mission 1/Button Play");
     WaitFor("Main Canvas/In Game");
     WaitUntilGone("Game Loading");
     Stop("machine");
-    Spin();
-    WaitForText("MISSION DONE");
+    Tap("Button Spin");
+    WaitForText("<sprite name=Coin> 777");
     Stop("banner");
     Spin();
     WaitFor("In Game Challenge Complete");
@@ -49,7 +57,11 @@ TEST_F(ChallengesTour, MissionsAreDoneInPlayAndClaimedInThePopup) {
     ExpectServersBalance();
     Tap("Button Collect");
     WaitUntilGone("Popup Reward Challenge");
-    Stop("next");
+    WaitForText("777");
+    Stop("club's event");
+    Tap("Tab Club");
+    WaitForText("Finish all stages today");
+    Stop("club");
     Tap("Tab Daily");
     WaitForText("The next one begins in");
     Stop("claimed");

@@ -215,7 +215,13 @@ class EventChallengePage : public ChallengePage {
         area.Find("Gauge/Text").SetGlobalText("POPUP_CHALLENGE_PROGRESS", done, all);
         area.Find("Text Reward").SetText(GetRewardText(info));
         const EventRef event = ChallengeUtils::GetPreferredPassiveEventInfo();
-        if (event) CountDown(area.Find("Remaining Timer"), event->endTimestamp);
+        if (event) {
+            auto timer = CountdownTo(event->endTimestamp);
+            timer.caller = sceneObject->GetAbove<PopupChallengeController>()->sceneObject;
+            timer.endEvent = "OnEndTimer";
+            MetaContextElementUtils::SetCommonRemainingTimer(
+                *static_cast<ContextElement*>(area.Find("Remaining Timer")), timer);
+        }
         area.Find("List").Get<Recycling_EventChallengeCells>()->CreateItemList(
             sceneObject->GetAbove<PopupChallengeController>()->sceneObject, missions,
             ReadValue<bool>(info, "isCompleteToUnlock"), tab == MetaChallengeType::EVENT_PERSONAL);

@@ -89,7 +89,7 @@ private:
             ReadValue<int>(challenge, "challengeProgress") >= ReadValue<int>(challenge, "maxChallengeProgress");
         if (stage >= 0 && isStageDone && stage + 1 < GetClubChallengeMaxStage(challenge))
             return GetGlobalText("FEED_CLUB_CHALLENGE_MISSION_NEXT_STAGE_TEXT", {stage + 2});
-        return GetGlobalText("FEED_CLUB_CHALLENGE_MISSION_COMPLTE_TEXT", {reward});
+        return reward;
     }
 };
 DESCRIBE(InGameChallengeLayerController, InGameChallengeBanner)

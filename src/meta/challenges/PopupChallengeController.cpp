@@ -69,7 +69,7 @@ SceneObject* OpenChallengePopup(SceneObject* caller, MetaChallengeType tab, bool
 
 void PopupChallengeController::SetUp() {
     for (const ChallengeTab& tab : CHALLENGE_TABS) OnClick(tab.path, [this, type = tab.type] { SelectTab(type); });
-    OnMetaEvent("OnEndTimer", &PopupChallengeController::OnEndTimer);
+    OnEvent("OnEndTimer", &PopupChallengeController::OnEndTimer);
     Write("_biContextID", GetContextId().empty() ? BiEventUtils::GenerateContextID() : GetContextId());
     EventSender::SendGlobalEvent({"OnOpenChallengePopup"});
     Open();
@@ -172,7 +172,9 @@ void PopupChallengeController::UpdateChallengeData() {
 
 // The event of the tab is over.
 void PopupChallengeController::OnEndTimer() {
-    if (ChallengeUtils::IsChallengeTypeEvent(currentTabType)) SelectTab(MetaChallengeType::DAILY);
+    if (!ChallengeUtils::IsChallengeTypeEvent(currentTabType)) return;
+    InitChallengeTypeList(Read<Ref<Blackboard>>("challengeInfoResponse", nullptr));
+    SelectTab(MetaChallengeType::DAILY);
 }
 
 void PopupChallengeController::OnClose() { EventSender::SendGlobalMetaEvent({"CloseChallengePopup"}); }
