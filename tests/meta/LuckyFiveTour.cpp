@@ -21,6 +21,8 @@ TEST_F(LuckyFiveTour, SpinsBringCardsAndTheHandIsClaimed) {
         Spin();
         if (i == 0) Stop("earned");
     }
+    WaitUntil("the result", [&] { return Text("Lucky 5 Win").find("One pair wins") != std::string::npos; });
+    Stop("result");
     const int64_t before = Me().credit;
     Tap("Meta Icon Group/In Game Button Scene");
     WaitForText("One pair wins");

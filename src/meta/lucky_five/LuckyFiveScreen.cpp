@@ -1,8 +1,9 @@
-#include "core/text/StringTableUtils.h"
+#include "meta/lucky_five/LuckyFiveCards.h"
 #include "net/KorvaneClientAPI.h"
 #include "state/Lists.h"
 #include "state/UserSync.h"
 #include "state/metagames/LuckyFive.h"
+#include "state/metagames/MetaGameInfo.h"
 #include "state/metagames/MetaGameUtils.h"
 #include "views/list/RecyclingList.h"
 #include "views/metagames/MetaGameDoor.h"
@@ -34,12 +35,23 @@ const MetaGameDoor LUCKY_FIVE{
         return Ask(KorvaneClientAPI::LuckyFiveResult, {.eventId = GetLuckyFiveEventId()}, {.showsLoading = false});
     }};
 
-std::string GetRuleName(LuckyFiveRule rule) {
-    using StringTableUtils::GetGlobalText;
-    return GetGlobalText(GetGlobalText("LUCKY_FIVE_RULE_FORMAT", {Value(rule).Text()}));
 }
 
-}
+// The latest first.
+class DynamicScrollLuckyFiveWonCreator : public RecyclingList {
+    OBJECT(DynamicScrollLuckyFiveWonCreator)
+
+    void InitList(MessageList<LuckyFiveWinRecord> wonList) {
+        SetItems(wonList.size(), [wonList](SceneObject& object, int index) {
+            const LuckyFiveWinRecord& win = wonList[index];
+            const Element row = Element::Of(&object);
+            row.Find("Text Hand").SetText(GetLuckyFiveRuleName(win.rule));
+            row.Find("Text Win").SetNumber(win.win);
+            row.Find("Check").SetActive(win.state == LuckyFiveWinState::CLAIMED);
+        });
+    }
+};
+DESCRIBE(DynamicScrollLuckyFiveWonCreator, RecyclingList)
 
 // The hand, what each one pays, and the wins, which are claimed all at once.
 class LuckyFiveScreen : public MetaGameScreen {
@@ -58,22 +70,18 @@ private:
     void ShowHand() {
         const auto cards = Read<BlackboardList>("recentCardList");
         const auto hits = Read<List<bool>>("hitList", {});
-        for (int i = 0; i < LUCKY_FIVE_DECK_COUNT; ++i) {
-            Blackboard* const card = ItemAt(cards, i);
-            const Element place = Find(fmt::format("Card {}", i + 1));
-            place.Find("Face").SetActive(card);
-            if (!card) continue;
-            static constexpr const char *NUMBERS[] = {"A", "2", "3", "4", "5", "6", "7", "8", "9", "10", "J", "Q", "K"},
-                                        *SUITS[] = {"♠", "♥", "♣", "♦"};
-            const int number = ReadValue<int>(card, "number");
-            place.Find("Face/Text").SetText(std::string(NUMBERS[number / 4]) + SUITS[number % 4]);
-            place.Find("Face/Hit").SetActive(ItemAt(hits, i, false));
-        }
+        const int missing = LUCKY_FIVE_DECK_COUNT - static_cast<int>(cards.size());
+        for (int i = 0; i < LUCKY_FIVE_DECK_COUNT; ++i)
+            Find(fmt::format("Card {}", i + 1))
+                .GetObject()
+                ->GetBelow<LuckyFiveCardInstance>()
+                ->Lay(ReadValue<int>(ItemAt(cards, i - missing), "number", -1), missing > 0 || ItemAt(hits, i, false));
         const auto rule = Read<LuckyFiveRule>("rule");
-        if (cards.size() < LUCKY_FIVE_DECK_COUNT) SetGlobalText("Text Hand", "LUCKY_FIVE_RESULT_NOT_ENOUGH_CARD_TEXT");
+        if (missing > 0)
+            SetGlobalText("Text Hand", "LUCKY_FIVE_BETS_FOR_CARDS", GetMinEligibleBet(MetaGameType::LUCKY_FIVE));
         else if (rule == LuckyFiveRule::HIGH_CARD) SetGlobalText("Text Hand", "LUCKY_FIVE_RESULT_NO_WIN_TEXT");
         else
-            SetGlobalText("Text Hand", "LUCKY_FIVE_RESULT_TOTAL_WIN_TEXT", GetRuleName(rule),
+            SetGlobalText("Text Hand", "LUCKY_FIVE_RESULT_TOTAL_WIN_TEXT", GetLuckyFiveRuleName(rule),
                           Read<int64_t>("earnCredit"));
     }
 
@@ -87,14 +95,7 @@ private:
                                          {.showsLoading = false});
         if (!answer) co_return;
         SetActive("Text Empty", answer->recordList.empty());
-        Find("List").Get<RecyclingList>()->SetItems(
-            answer->recordList.size(), [wins = answer->recordList](SceneObject& object, int index) {
-                const LuckyFiveWinRecord& win = wins[index];
-                const Element row = Element::Of(&object);
-                row.Find("Text Hand").SetText(GetRuleName(win.rule));
-                row.Find("Text Win").SetNumber(win.win);
-                row.Find("Check").SetActive(win.state == LuckyFiveWinState::CLAIMED);
-            });
+        Find("List").Get<DynamicScrollLuckyFiveWonCreator>()->InitList(answer->recordList);
     }
 
     Routine Claim() {

@@ -1,5 +1,6 @@
 #include "state/metagames/LuckyFive.h"
 
+#include "core/text/StringTableUtils.h"
 #include "state/Lists.h"
 #include "state/metagames/MetaGameInfo.h"
 
@@ -36,6 +37,11 @@ LuckyFiveRule GetLuckyFiveRule() {
 }
 
 bool ExistLuckyFiveRule() { return LuckyFiveReadyDeck() && GetLuckyFiveRule() != LuckyFiveRule::HIGH_CARD; }
+
+std::string GetLuckyFiveRuleName(LuckyFiveRule rule) {
+    using StringTableUtils::GetGlobalText;
+    return GetGlobalText(GetGlobalText("LUCKY_FIVE_RULE_FORMAT", {Value(rule).Text()}));
+}
 
 int64_t GetLuckyFiveAverageBet() { return Read<int64_t>("averageBet"); }
 int64_t GetLuckyFiveEarnCoins() { return Read<int64_t>("earnCredit"); }

@@ -15,6 +15,7 @@ List<bool> GetLuckyFiveHitList();
 bool LuckyFiveReadyDeck();
 ClientModels::LuckyFiveRule GetLuckyFiveRule();
 bool ExistLuckyFiveRule();  // better than a high card
+std::string GetLuckyFiveRuleName(ClientModels::LuckyFiveRule rule);
 
 int64_t GetLuckyFiveAverageBet();
 int64_t GetLuckyFiveEarnCoins();

@@ -1,6 +1,8 @@
+#include "analytics/BiEventUtils.h"
 #include "engine/motion/animator/Animator.h"
 #include "events/Trigger.h"
 #include "meta/lucky_five/LuckyFiveCards.h"
+#include "state/Features.h"
 #include "state/metagames/LuckyFive.h"
 #include "state/metagames/MetaGameInfo.h"
 #include "state/metagames/MetaGameUtils.h"
@@ -12,7 +14,6 @@ namespace Korvane::MetaTasks {
 
 namespace {
 
-constexpr const char* LUCKY_FIVE_BUNDLE = "mglucky5common0";
 constexpr float BALLOON_SECONDS = 3;
 
 // It outlasts a change of the bet that changes nothing for the cards.
@@ -21,12 +22,10 @@ struct BetBalloon {
     float secondsLeft = 0;
 };
 
-Text GetRuleName(LuckyFiveRule rule) { return GetGlobalText(GetGlobalText("LUCKY_FIVE_RULE_FORMAT", {NameOf(rule)})); }
-
 // In its place of five, from 1 on. None for a place that no card has reached yet.
 ObjectRef LayCard(const TaskCall& task, int place, Blackboard* recent, bool isHit) {
     const ObjectRef card = MetaObjectUtils::MakePrefab(
-        LUCKY_FIVE_BUNDLE, "Lucky 5 Card", task.sceneObject,
+        LuckyFiveCustomCardData::COMMON_BUNDLE_NAME, "Lucky 5 Card", task.sceneObject,
         fmt::format("Anchor/Recents Cards/Win Card Area/Card Area {0}", place), fmt::format("Card {0}", place - 1));
     const Element bet = RootOf(task).Find(fmt::format("Bet Text {0}", place));
     bet.SetText(recent ? GetGlobalText("SIMPLE_CREDIT_COLOR", {recent->GetValue<int64_t>("bet")}) : "0");
@@ -79,8 +78,7 @@ ACTION(UpdateLuckyFiveResultStaticValues, "Update Lucky Five Result Static Value
     const auto hits = responseBB->GetValue<List<bool>>("hitList");
     const auto rule = responseBB->GetValue<LuckyFiveRule>("rule");
     const int missing = LUCKY_FIVE_DECK_COUNT - static_cast<int>(recent.size());
-    if (World::Current().FindAll<LuckyFiveCustomCardData>().empty())
-        MetaObjectUtils::MakePrefab(LUCKY_FIVE_BUNDLE, "LuckyFiveCardAssets", self.sceneObject, "", "CardDataAssets");
+    LuckyFiveCustomCardData::Deck(self.sceneObject);
 
     const auto paytable = responseBB->GetValue<List<double>>("paytable");
     for (int row = 0; row < static_cast<int>(LuckyFiveRule::HIGH_CARD); ++row) {
@@ -100,7 +98,7 @@ ACTION(UpdateLuckyFiveResultStaticValues, "Update Lucky Five Result Static Value
     if (missing > 0) win.SetGlobalText("LUCKY_FIVE_RESULT_NOT_ENOUGH_CARD_TEXT");
     else if (rule == LuckyFiveRule::HIGH_CARD) win.SetGlobalText("LUCKY_FIVE_RESULT_NO_WIN_TEXT");
     else
-        win.SetGlobalText("LUCKY_FIVE_RESULT_TOTAL_WIN_TEXT", GetRuleName(rule),
+        win.SetGlobalText("LUCKY_FIVE_RESULT_TOTAL_WIN_TEXT", GetLuckyFiveRuleName(rule),
                           responseBB->GetValue<int64_t>("earnCredit"));
     root.Find("Total Wins Chart/Text Right")
         .SetGlobalText("LUCKY_FIVE_RESULT_COIN_TEXT", responseBB->GetValue<int64_t>("totalWin"));
@@ -113,12 +111,50 @@ ACTION(UpdateLuckyFiveWonInfo, "Update Lucky Five Won Info", Board infoBB, int c
     const Element row = RootOf(self);
     row.Find("Bet/Text Bet").SetGlobalText("LUCKY_FIVE_WON_LIST_COIN_TEXT", infoBB->GetValue<int64_t>("bet"));
     row.Find("Cards/Text Cards")
-        .SetGlobalText("LUCKY_FIVE_WON_LIST_RULE_TEXT", GetRuleName(infoBB->GetValue<LuckyFiveRule>("rule")),
+        .SetGlobalText("LUCKY_FIVE_WON_LIST_RULE_TEXT", GetLuckyFiveRuleName(infoBB->GetValue<LuckyFiveRule>("rule")),
                        infoBB->GetValue<double>("pay"));
     row.Find("Won/Text Won").SetGlobalText("LUCKY_FIVE_WON_LIST_COIN_TEXT", infoBB->GetValue<int64_t>("win"));
     row.Find("Status/Text Status")
         .SetGlobalText("LUCKY_FIVE_WON_LIST_STATUS_TEXT",
                        infoBB->GetValue<LuckyFiveWinState>("state") == LuckyFiveWinState::UNCLAIMED ? 1 : 2);
+};
+
+ACTION(LuckyFiveCardSetAll, "{0}.sprite = {1}", ObjectRef numberImage, int suit, int number, ObjectRef bigSuitImage,
+       ObjectRef numberSuitImage, ObjectRef fullSuitImage, bool useFullSuit) {
+    const auto imageOf = [](const ObjectRef& object) { return Ref(object ? object->Get<Image>() : nullptr); };
+    LuckyFiveCardImages{imageOf(bigSuitImage), imageOf(numberImage), imageOf(numberSuitImage), imageOf(fullSuitImage)}
+        .Show(LuckyFiveCustomCardData::Deck(self.sceneObject), number, suit, useFullSuit);
+};
+
+ACTION(InitLuckyFiveLevelLocked, "", Out<ElementRef> iconAreaElement, Out<ElementRef> lockedIconElement,
+       Out<ElementRef> lockedSpeechBalloonElement, bool ignoreSpeechBalloon) {
+    const Element root = RootOf(self), icon = root.Find("Locked Area/Lucky 5 Icon Locked"),
+                  balloon = root.Optional("Locked Area/Lucky 5 Locked Info Speech Balloon");
+    iconAreaElement = ElementRef(root.FindDeep("Icon Area"));
+    lockedIconElement = ElementRef(icon);
+    lockedSpeechBalloonElement = ElementRef(balloon);
+    const int level = MetaGameUtils::GetMetaUnlockedLevel();
+    icon.Find("Text").SetText(std::to_string(level));
+    if (!ignoreSpeechBalloon) balloon.Find("Text").SetGlobalText("META_GAME_LEVEL_UNLOCKED_SPEECH_TEXT", level);
+};
+
+ACTION(UpdateLuckyFiveLevelLocked, "", ElementRef iconAreaElement, ElementRef lockedIconElement,
+       ElementRef lockedSpeechBalloonElement) {
+    if (!GetMetaGameEnterInfo() ||
+        (IsLockedFeature(LockedFeatureType::META_GAME) && !MetaGameUtils::IsMetaEventLevelLock()))
+        return;
+    const bool isLocked = MetaGameUtils::IsMetaGameLevelLocked();
+    MetaContextElementUtils::SetActive(iconAreaElement, !isLocked);
+    MetaContextElementUtils::SetActive(lockedIconElement, isLocked);
+    MetaContextElementUtils::SetActive(lockedSpeechBalloonElement, isLocked);
+};
+
+ACTION(UpdateLuckyFiveLobbyButton, "Update Lucky Five Lobby Button.", Out<Text> metaType, Out<int64_t> passiveEventID) {
+    if (!std::exchange(self.Kept<bool>(), true))
+        RootOf(self).OnClick([call = self] { call.SendEvent("OnOpenLuckyFiveLoading"); });
+    const auto event = BiEventUtils::GetMetaGamePassiveEventData(EventInfoType::LUCKY_FIVE, false);
+    metaType = event.metaType;
+    passiveEventID = int64_t{event.eventId};
 };
 
 }

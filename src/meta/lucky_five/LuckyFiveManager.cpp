@@ -1,0 +1,136 @@
+#include "core/text/StringTableUtils.h"
+#include "meta/lucky_five/LuckyFiveCards.h"
+#include "meta/lucky_five/LuckyFiveMoveContainerController.h"
+#include "state/games/Bets.h"
+#include "state/metagames/LuckyFive.h"
+#include "state/metagames/MetaGameInfo.h"
+#include "state/metagames/MetaGameUtils.h"
+
+namespace Korvane {
+
+using namespace BlackboardQueryUtils;
+
+// The button of lucky five beside a machine is the hand itself. A card that a spin has earned flies in and pushes out
+// the first one, and a hand that wins is shown for a while.
+class LuckyFiveManager : public LuckyFiveMoveContainerController {
+    OBJECT(LuckyFiveManager)
+
+    static constexpr float FLYING_TIME = 1.3f, RESULT_TIME = 3;
+
+    std::vector<Ref<SceneObject>> resultCardObjectList;
+
+    void OnEnable() override {
+        LuckyFiveMoveContainerController::OnEnable();
+        if (!deckList.IsNone()) Refresh();
+    }
+
+    void UpdateMetaItemInfo() override {
+        MetaGameButton::UpdateMetaItemInfo();
+        if (!deckList.IsNone()) OnUpdateBet(false);
+    }
+
+protected:
+    void SetUp() override {
+        LuckyFiveMoveContainerController::SetUp();
+        isPrevEligible = IsBetEnough();
+        Refresh();
+    }
+
+    void PlayMetaGameItemEarningEffect() override {
+        if (!Read<bool>("earningItemInfo/isCardEarned", false)) return FinishItemEarning();
+        FlyIn(LuckyFiveCustomCardData::COMMON_BUNDLE_NAME, "In Game Lucky 5 Card", FLYING_TIME);
+    }
+    void OnArriveEarningMetaGameItem() override { OnMoveCardCoroutine(); }
+    // Without the way that a card takes.
+    void OnCompleteItemEarning() override {
+        LuckyFiveMoveContainerController::OnCompleteItemEarning();
+        LoadAndUpdateCardInfo();
+    }
+
+    void RemoveFirstContainer(SceneObject& leaving) override {
+        for (const auto& object : objectList) {
+            auto& card = *object->Get<LuckyFiveCardInstance>();
+            if (object == &leaving || !card.cardInfo) {
+                card.EnterState("Close");
+            } else if (LuckyFiveReadyDeck()) {
+                card.EnterState("Deactive");
+            } else {
+                card.hit = true;
+                card.EnterState("Set");
+            }
+        }
+    }
+    void MoveComplete(SceneObject& arrived) override {
+        LayCard(arrived, LUCKY_FIVE_DECK_COUNT - 1);
+        arrived.Get<LuckyFiveCardInstance>()->EnterState("Open");
+    }
+    void OpenComplete() override {
+        UpdateCardInfo();
+        if (ExistLuckyFiveRule()) ShowResult();
+    }
+
+private:
+    static bool IsBetEnough() { return GetTotalBet() >= GetMinEligibleBet(MetaGameType::LUCKY_FIVE); }
+
+    void Refresh() {
+        LoadLuckyFiveWinInfo();
+        OnUpdateBet(true);
+    }
+
+    void LoadLuckyFiveWinInfo() {
+        deckList = GetLuckyFiveDeck();
+        hitList = GetLuckyFiveHitList();
+    }
+    void LoadAndUpdateCardInfo() {
+        LoadLuckyFiveWinInfo();
+        if (!isProcess) UpdateCardInfo();
+    }
+
+    void OnUpdateBet(bool force) {
+        const bool isEligible = ShowEligible(force);
+        if (std::exchange(isEligibleBet, isEligible) != isEligible || force) UpdateCardInfo();
+    }
+    // A balloon tells once that the bet brings cards.
+    bool ShowEligible(bool force) {
+        if (!IsBetEnough()) return false;
+        if (isItemEarning || GetMinEligibleBet(MetaGameType::LUCKY_FIVE) < 1 || (!force && isPrevEligible) ||
+            MetaGameUtils::IsMetaGameLevelLocked())
+            return true;
+        ShowBalloon(StringTableUtils::GetGlobalText("LUCKY_FIVE_ELIGIBLE_BET_ACTIVE"));
+        return isPrevEligible = true;
+    }
+
+    // All cards count until there are five, and none when the bet is too low.
+    bool IsHit(int place) const { return isEligibleBet && (deckList[0] < 0 || hitList[place]); }
+    void LayCard(SceneObject& object, int place) const {
+        object.Get<LuckyFiveCardInstance>()->Lay(deckList[place], IsHit(place));
+    }
+    void UpdateCardInfo() const {
+        for (int i = 0; i < LUCKY_FIVE_DECK_COUNT; ++i) LayCard(*objectList.at(i), i);
+    }
+
+    Routine OnMoveCardCoroutine() {
+        LoadLuckyFiveWinInfo();
+        const auto& first = objectList.front()->Get<LuckyFiveCardInstance>()->cardInfo;
+        if (first && deckList[0] >= 0 && first->number == deckList[0] / 4 + 1) OpenComplete();
+        else co_await MoveCoroutine();
+        FinishItemEarning();
+    }
+
+    Routine ShowResult() {
+        for (int i = 0; i < LUCKY_FIVE_DECK_COUNT; ++i) LayCard(*resultCardObjectList.at(i), i);
+        SetGlobalText("Lucky 5 Win/Text Bet", "LUCKY_FIVE_RESULT_AVG_BET_TEXT", GetLuckyFiveAverageBet());
+        SetGlobalText("Lucky 5 Win/Text Win", "LUCKY_FIVE_RESULT_TOTAL_WIN_TEXT",
+                      GetLuckyFiveRuleName(GetLuckyFiveRule()), GetLuckyFiveEarnCoins());
+        Find("Lucky 5 Win").SetBool(true);
+        co_await Seconds(RESULT_TIME);
+        Find("Lucky 5 Win").SetBool(false);
+    }
+
+    List<int> deckList;  // as the player sees it: none before it is set up
+    List<bool> hitList;
+    bool isEligibleBet = false, isPrevEligible = false;
+};
+DESCRIBE(LuckyFiveManager, LuckyFiveMoveContainerController, FIELDS(resultCardObjectList))
+
+}
