@@ -152,7 +152,8 @@ private:
         Json::List data;
         for (const Json& coin : Either(game["coins"], machine["coins"]).Items()) {
             const bool pays = IsShown(coin, window);
-            for (size_t column = 0; column < window.size(); ++column)
+            for (size_t column = 0; column < window.size(); ++column) {
+                if (coin.Find("columns") && std::ranges::count(coin["columns"].Items(), Json(column)) == 0) continue;
                 for (size_t row = 0; row < window[column].size(); ++row) {
                     Shown& shown = window[column][row];
                     if (shown.symbol != Whole(coin["symbol"])) continue;
@@ -167,6 +168,7 @@ private:
                                                    {"multiplier", shown.multiplier},
                                                    {"credit", credit}});
                 }
+            }
         }
         return data;
     }

@@ -10,10 +10,27 @@ namespace {
 
 bool Has(const Json& symbols, int symbol) { return std::ranges::count(symbols.Items(), Json(symbol)) > 0; }
 
+const Json& AnswerOf(const Deal& deal, size_t window) {
+    return window == 0 ? deal.answer : deal.answer["windows"].Items().at(window - 1);
+}
+
+// What the symbols on the last reel of a window bring, in bets by their index.
+double PrizesOf(const Deal& deal, size_t window) {
+    const auto last = static_cast<int64_t>(deal.windows[window].size()) - 1;
+    double bets = 0;
+    for (const Json& entry : AnswerOf(deal, window)["symbol_data"].Items()) {
+        const int symbol = deal.windows[window].at(Whole(entry["column"])).at(Whole(entry["row"])).symbol;
+        if (Whole(entry["column"]) == last && symbol == deal.Number("prize_symbol"))
+            bets += deal.rules["prizes"].Items().at(Whole(entry["index"])).Number();
+    }
+    return bets;
+}
+
 // "symbols" that stand on "reels" side by side, from the first on, count in all windows together. What so many are
-// worth is in "pays", from the fewest: [6, 1.5].
+// worth is in "pays", from the fewest: [6, 1.5]. A chain through all reels brings "prizes" too.
 void PayChains(Deal& deal) {
     int64_t total = 0;
+    double bets = 0;
     Json::List pays;
     for (const Window& window : deal.windows) {
         int64_t count = 0;
@@ -27,11 +44,12 @@ void PayChains(Deal& deal) {
         }
         pays.emplace_back(reels >= deal.Number("reels"));
         if (pays.back() == true) total += count;
+        if (reels == std::ssize(window) && deal.rules.Find("prizes")) bets += PrizesOf(deal, pays.size() - 1);
     }
-    double bets = 0;
-    for (const Json& pay : deal.rules["pays"].Items())
-        if (total >= Whole(pay.Items().at(0))) bets = pay.Items().at(1).Number();
-    const int64_t credit = deal.CreditOf(bets);
+    double pay = 0;
+    for (const Json& step : deal.rules["pays"].Items())
+        if (total >= Whole(step.Items().at(0))) pay = step.Items().at(1).Number();
+    const int64_t credit = deal.CreditOf(bets + pay);
     deal.win += credit;
     deal.Tell(deal.rules["credit"].Text(), credit);
     deal.Tell(deal.rules["windows"].Text(), std::move(pays));
@@ -43,8 +61,7 @@ void OpenWindows(Deal& deal) {
     int64_t found = 0;
     Json key;
     for (int64_t i = 0; i < open; ++i) {
-        const Json& answer = i == 0 ? deal.answer : deal.answer["windows"].Items().at(i - 1);
-        for (const Json& entry : answer["symbol_data"].Items()) {
+        for (const Json& entry : AnswerOf(deal, i)["symbol_data"].Items()) {
             const Shown shown = deal.windows[i].at(Whole(entry["column"])).at(Whole(entry["row"]));
             if (shown.symbol != deal.Number("symbol") || entry["index"] != deal.rules["index"]) continue;
             if (++found == 1) key = Json::Object{{"window", i}, {"column", entry["column"]}, {"row", entry["row"]}};
