@@ -78,6 +78,10 @@ TEST_F(ClientApiTest, FillsInWhatEveryRequestSays) {
     EXPECT_EQ(purchase.purchaseProgressId, 9);
     KorvaneClientAPI::SsoValidateEmail({.email = " a\t@b.c\n"});
     EXPECT_EQ(Take<SsoValidateEmailRequestV1>("/api/v1/sso/validate_email").email, "a@b.c");
+    KorvaneClientAPI::RequestDeleteAccountSendVerificationCode({.email = " a@b.c"});
+    EXPECT_EQ(Take<AccountRemovalSendVerificationCodeRequest>("/api/v0/account_removal/send_verification_code").email,
+              " a@b.c")
+        << "a field of that name, but another request";
     KorvaneClientAPI::MetaJackpotInfo(MetaJackpotType::DAILY_MEGA_WHEEL, nullptr, nullptr);
     EXPECT_EQ(Take<MetaJackpotRequest>("/api/v1/main/meta_jackpot").jackpotType, "DAILY_MEGA_WHEEL");
 }

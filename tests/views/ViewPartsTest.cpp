@@ -12,6 +12,7 @@
 #include "views/effects/ProgressEffect.h"
 #include "views/metagames/CommonMetaGamePlayButton.h"
 #include "views/pool/MetaObjectPooler.h"
+#include "views/popups/InformationPage.h"
 #include "views/timers/CloseButtonTimer.h"
 
 using namespace Korvane;
@@ -48,6 +49,16 @@ TEST_F(ViewPartsTest, AGaugeIsFullOnceForEachLapEvenInALongFrame) {
         EXPECT_EQ(laps, (std::vector{1, 2, 3, 4, 5}));
         EXPECT_EQ(way, 4.75f);
     }
+}
+
+TEST_F(ViewPartsTest, APageOfInformationReadsNumbersFromTextsToo) {
+    auto& page = object.Add<InformationDataBase>();
+    EXPECT_EQ(page.GetInformationData<int>(0), 0);
+    page.SetInformationData({"250", 2.5f, "Ada"});
+    EXPECT_EQ(page.GetInformationData<int64_t>(0), 250);
+    EXPECT_EQ(page.GetInformationData<int>(1), 2);
+    EXPECT_EQ(page.GetInformationData<std::string>(2), "Ada");
+    EXPECT_EQ(page.GetInformationData<std::string>(3), "");
 }
 
 TEST_F(ViewPartsTest, ARollingNumberGoesOnFromWhereItIsUnlessTheGoalFalls) {

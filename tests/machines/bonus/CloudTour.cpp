@@ -1,5 +1,6 @@
 #include "machines/MachineTour.h"
 #include "slot/engine/reels/machine/BaseSlotMachineOverlay.h"
+#include "slot/engine/sound/GSManager.h"
 #include "slot/machine/Awaiting.h"
 
 namespace ZaruDovido::Slot {
@@ -39,6 +40,9 @@ TEST_F(CloudTour, BothWheelsRestOnWhatTheyPay) {
     WaitFor("Jackpot Banner");
     const int multiplier = Get<int>("./bonus/response/wheelResultList/0/value/0/bonusWheelResult/multiplier");
     EXPECT_EQ(TextUnderPointer("Wheels/Second"), fmt::format("×{}", multiplier));
+    EventWatch leaves("OnContentEvent", "SLC_FINISH_BONUS_WHEEL");
+    WaitUntil("the second wheel to leave", [&] { return PlayAlong(), Hurry(), leaves.heard.has_value(); });
+    EXPECT_EQ(GSManager::Find("Wheel Disappear").GetUseCount(), 1);
     Finish([&] { Hurry(); });
 }
 

@@ -63,8 +63,10 @@ TEST_F(FeathersTour, ShowsABadgeForEachWinOfARichCard) {
     EXPECT_FALSE(Find("Card/Button Scratch All")->Get<Control>()->IsInteractable());
     Begin(R"({"stops": [0, 0, 0]})");
     Run(2);
+    EventWatch near("OnWinEvent", "SingleSymbolExpectation");
     Tap("Card/Button Scratch All");
     WaitFor("Card/Blackout");
+    EXPECT_FALSE(near.heard) << "there is nothing left to hope for";
     Stop("badges");
     EXPECT_EQ(FindAll("Blackout/First/Badge").size(), 2);
     EXPECT_EQ(FindAll("Blackout/Second/Badge").size(), 2);
