@@ -1,6 +1,7 @@
 #include "app/messages/IAMRouter.h"
 #include "app/popup/MetaPopupUtils.h"
 #include "device/Phone.h"
+#include "engine/ui/layout/Rectangle.h"
 #include "local/features/Levels.h"
 #include "local/features/Wallet.h"
 #include "offers/OffersTour.h"
@@ -186,6 +187,8 @@ TEST_F(MessagesTour, PreviewsALayoutAndPassesOverWhatItDoesNotKnow) {
     Tap("IAM Pressable Button");
     Stop("preview");
     EXPECT_TRUE(Shows("IAM Base", "Small print"));
+    EXPECT_EQ(Find("IAM Scroll View Text")->Get<Rectangle>()->GetSize(), Vector2(700, 240))
+        << "its own, not the server's";
     IAMRouter::Reload(preview, BlackboardQueryUtils::GetIAMBlackboard(9005), IamContentsType::NONE);
     Tap("IAM Buy Button");
     Run(1);
