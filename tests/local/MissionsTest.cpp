@@ -5,6 +5,7 @@
 #include "TestFolders.h"
 #include "local/Server.h"
 #include "wire/messages/Event.h"
+#include "wire/messages/Session.h"
 
 namespace Korvane::Local {
 
@@ -97,6 +98,20 @@ TEST_F(MissionsTest, AChallengeWaitsForItsClaimAndPaysOnce) {
     EXPECT_EQ(Claim(ChallengeType::DAILY).nextChallengeInfo->startTimestamp, now + DAY);
     Finish(4);
     EXPECT_FALSE(GetDaily().done) << "it has yet to begin";
+}
+
+TEST_F(MissionsTest, EachDayOfPlayCountsOnceFromTheFirstOn) {
+    server.Amend("days", Json::Parse(R"({"events": [{"info": {"id": 1, "type": "MISSION_DEAL_GAME"}}]})"));
+    const auto logIn = [this] {
+        server.Visit([](Call& call) { Feature::Share(call, LoginResponse()); });
+        const auto answer = Ask<MissionDealChallengeListRequest, MissionDealChallengeListResponse>(
+            "/v0/mission_deal/list", {.challengeType = MissionDealChallengeType::GAME});
+        return answer.challenge->missionList[4].progress;
+    };
+    EXPECT_EQ(logIn(), 1);
+    EXPECT_EQ(logIn(), 1);
+    now += DAY;
+    EXPECT_EQ(logIn(), 2);
 }
 
 }

@@ -62,10 +62,11 @@ RewardResultDailyBonusWheelSpin GiveDailySpins(Call& call, const RewardInfoValue
 }
 
 void GiveDailyBonus(Call& call, LoginResponse& login) {
+    const int64_t today = call.now / DAY;
+    if (std::exchange(call.player.Number("login/day"), today) != today) Tell(call, {Deed::LOGIN_DAY});
     UserInfoMe& me = call.player.me;
-    const int64_t days = call.now / DAY - std::max(me.dailybonusTimestamp, me.registerTimestamp) / DAY;
+    const int64_t days = today - std::max(me.dailybonusTimestamp, me.registerTimestamp) / DAY;
     if (days < 1) return;
-    Tell(call, {Deed::LOGIN_DAY});
     const auto rules = FromJson<DailyBonus>(BonusValues(call, "dailyBonus"));
     me.dailybonusTimestamp = call.now;
     me.dailybonusConsecutive = days == 1 ? std::min(me.dailybonusConsecutive + 1, rules.consecutiveMax) : 1;
