@@ -50,6 +50,7 @@ TEST_F(ChallengesTour, MissionsAreDoneInPlayAndClaimedInThePopup) {
     Stop("banner");
     Spin();
     WaitFor("In Game Challenge Complete");
+    EXPECT_EQ(Get<BlackboardList>("/challengeEventList").size(), 1u) << "the spin's last mission has completed it";
     Stop("complete");
     Tap("In Game Challenge Complete/Button Claim");
     WaitFor("Popup Reward Challenge");
@@ -103,6 +104,11 @@ TEST_F(ChallengesTour, RefusedAndEmptyAnswersLeaveThePlayerWhereHeIs) {
     EXPECT_EQ(Get<int64_t>("/me/gem"), gems - 10);
     EXPECT_EQ(Me().gem, gems - 10);
     ExpectServersBalance();
+
+    Tap("Tab Event Personal");
+    WaitForText("Complete all missions");
+    Skip(12 * 3'600'000);
+    WaitUntilGone("Tab Event Personal");
 }
 
 }

@@ -1,6 +1,7 @@
 // The ways to the challenge popup, from the lobby's bar and from beside a machine.
 
 #include "app/objects/MetaObjectUtils.h"
+#include "app/requests/ChallengeRequests.h"
 #include "core/text/StringTableUtils.h"
 #include "meta/challenges/Challenges.h"
 #include "state/Features.h"
@@ -45,6 +46,11 @@ protected:
         for (const char* const news : {"OnRefreshChallengeInfo", "OnReceiveCompleteMission", "CloseChallengePopup"})
             OnMetaEvent(news, &ChallengeButton::UpdateChallengeButton);
         OnEvent("OnPassiveEvent", ANY_EVENT_NAME, &ChallengeButton::UpdateChallengeButton);
+        OnEvent("OnPassiveEvent", PassiveEventManager::START_PASSIVE_EVENT, [this](const EventData& event) {
+            const auto type = event.value.To<EventInfoType>();
+            if (type == EventInfoType::PERSONAL_EVENT_CHALLENGE || type == EventInfoType::CLUB_EVENT_CHALLENGE)
+                AskForEventChallenge();
+        });
         isReady = true;
         UpdateChallengeButton();
     }
@@ -57,6 +63,8 @@ protected:
     void ShowBadge(int count) const { MetaObjectUtils::UpdateBadge(Find("Badge Area"), HasNewChallenge(), count); }
 
 private:
+    Routine AskForEventChallenge() { co_await ChallengeUtils::RequestChallengeInfo(&Board()); }
+
     void ShowIcon(MetaChallengeType type) const {
         static constexpr std::pair<MetaChallengeType, const char*> ICONS[] = {
             {MetaChallengeType::EXPERT, "In Game Challenge Gauge Expert"},

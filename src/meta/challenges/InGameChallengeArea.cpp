@@ -32,7 +32,7 @@ class InGameChallengeBanner : public View {
     // Until the time is over, or it is taken away before.
     Routine Display(float seconds) {
         GetAnimator()->SetBool("Active", true);
-        for (float left = seconds; left > 0 && !isDismissed; left -= DELAY) co_await Seconds(DELAY);
+        for (float left = seconds; left > 0 && !isDismissed && !IsHideUI(); left -= DELAY) co_await Seconds(DELAY);
         GetAnimator()->SetBool("Active", false);
         co_await Seconds(0.3f);
         Destroy(*sceneObject);
@@ -130,11 +130,14 @@ class InGameChallengeAreaController : public View {
 
 protected:
     void SetUp() override {
+        BlackboardUtils::DestroyBlackboardList(MainBlackboard::Get(), LIST);  // of a machine that was left meanwhile
         OnMetaEvent("OnReceiveCompleteMission", &InGameChallengeAreaController::Play);
         ShowEvent();
     }
 
 private:
+    static constexpr const char* LIST = "challengeEventList";
+
     Routine ShowEvent() {
         const EventRef event = ChallengeUtils::GetPreferredPassiveEventInfo();
         if (!ChallengeUtils::IsEventChallengePassiveEvent(event)) co_return;
@@ -149,7 +152,6 @@ private:
         if (!playing.IsRunning()) playing = PlayAll();
     }
     Routine PlayAll() {
-        constexpr const char* LIST = "challengeEventList";
         while (true) {
             while (IsHideUI()) co_await NextFrame();
             const auto waiting = Read<BlackboardList>(std::string("/") + LIST, {});
@@ -162,8 +164,9 @@ private:
         }
     }
 
+    // True only for the mission that has completed it: a turn may bring several.
     static bool IsClaimable(Blackboard* challenge) {
-        if (!IsChallengeSimpleInfoPersonal(challenge)) return false;
+        if (!IsChallengeSimpleInfoPersonal(challenge) || !ReadValue<bool>(challenge, "done")) return false;
         Blackboard* const summary = GetChallengeSimpleInfo(GetChallengeSimpleInfoChallengeType(challenge));
         return ReadValue<bool>(summary, "done") && !ReadValue<bool>(summary, "claimed");
     }
