@@ -21,6 +21,7 @@ TEST_F(MissionDealsTour, ADealIsPlayedBoughtAndClaimed) {
         Tell(call, {Local::Deed::TURN});
         call.turn = {};
     });
+    WaitUntil("its badge", [this] { return Text("Payment Challenge Game In Game Button/Badge") == "1"; });
     Tap("Payment Challenge Game In Game Button");
     WaitForText("Win 500,000 coins");
     Stop("deal");
@@ -35,6 +36,19 @@ TEST_F(MissionDealsTour, ADealIsPlayedBoughtAndClaimed) {
     WaitUntil("the gems", [&] { return Get<int64_t>("/me/gem") == gems + 40; });
     EXPECT_EQ(Me().gem, gems + 40);
     Stop("claimed");
+    Tap("Button Collect");
+    Stop("next");
+    for (const SceneObject* const reward : FindAll("Mission Deal/Reward 0"))
+        EXPECT_EQ(reward->GetChildren()[0]->GetChildren().size(), 1u) << "the missions have changed places";
+}
+
+TEST_F(MissionDealsTour, MissionsOfTheShopLeadThere) {
+    Begin("MISSION_DEAL_USD_SPEND");
+    Tap("Payment Challenge Usd Lobby Button");
+    WaitForText("$4.99 MORE");
+    Stop("shopping");
+    Tap("Mission Deal/Button Go");
+    WaitFor("Shop List");
 }
 
 TEST_F(MissionDealsTour, SymbolsBuyRewardsWithinTheirLimits) {

@@ -3,6 +3,7 @@
 #include "meta/mission_deals/MissionPopup.h"
 #include "net/KorvaneClientAPI.h"
 #include "shop/Shop.h"
+#include "slot/engine/sound/GSManager.h"
 #include "state/Rewards.h"
 #include "state/metagames/MissionDeal.h"
 #include "state/shop/Shops.h"
@@ -39,7 +40,8 @@ void KeepDeals(const MessageList<MissionDealChallenge>& deals) {
 template <MissionDealChallengeType TYPE>
 auto AskForDeal() {
     return Ask(KorvaneClientAPI::RequestMissionDealList, {.challengeType = TYPE},
-               {.showsLoading = false,
+               {.refusals = {MissionPopup::ARE_OVER},
+                .showsLoading = false,
                 .apply = [](const MissionDealChallengeListResponse& answer) { KeepDeals(answer.challengeList); }});
 }
 
@@ -101,24 +103,27 @@ private:
                                      .caller = sceneObject,
                                      .terms = {.missionDealEventId = ReadValue<int>(GetDeal(), "eventId")}});
         if (!isBought) co_return;
+        GSManager::Play("UI_Mission_Deal_Unlock");
         co_await AskForDeals();
         ShowDeal();
     }
 
     Task<bool> AskForDeals() {
-        const auto answer = co_await Ask(KorvaneClientAPI::RequestMissionDealList, {.challengeType = type},
-                                         {.apply = [](const auto& answer) { KeepDeals(answer.challengeList); }});
+        const auto answer = co_await Ask(
+            KorvaneClientAPI::RequestMissionDealList, {.challengeType = type},
+            {.refusals = {ARE_OVER}, .apply = [](const auto& answer) { KeepDeals(answer.challengeList); }});
         co_return bool(answer);
     }
 
     Routine Collect(int64_t missionId) {
-        const auto answer = co_await Ask(KorvaneClientAPI::RequestMissionCollect, {.missionId = missionId},
-                                         {.apply = [](const MissionDealMissionCollectResponse& collected) {
-                                             KeepDeals(collected.challengeList);
-                                             ClientAPI2Blackboard::SerializeList(
-                                                 MainBlackboard::Get(), "missionRewards", collected.rewardResultList);
-                                             ApplyRewardResult(StateValue<BlackboardList>{"/missionRewards"}());
-                                         }});
+        const auto answer =
+            co_await Ask(KorvaneClientAPI::RequestMissionCollect, {.missionId = missionId},
+                         {.refusals = {ARE_OVER}, .apply = [](const MissionDealMissionCollectResponse& collected) {
+                              KeepDeals(collected.challengeList);
+                              ClientAPI2Blackboard::SerializeList(MainBlackboard::Get(), "missionRewards",
+                                                                  collected.rewardResultList);
+                              ApplyRewardResult(StateValue<BlackboardList>{"/missionRewards"}());
+                          }});
         if (!answer) co_return;
         ShowDeal();
         co_await AnswerOf(MetaCommonRewardUtils::OpenCommonRewardResultPopup(
@@ -135,6 +140,7 @@ class MissionDealActivatePopupController : public PopupView {
 
 protected:
     void SetUp() override {
+        GSManager::Play("UI_Coin_Add");
         OnClick("Button Activate", [this] { CloseWith(true); });
     }
 };

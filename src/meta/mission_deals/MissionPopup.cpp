@@ -7,6 +7,7 @@
 #include "views/metagames/MetaGameTimer.h"
 #include "views/rewards/RewardCell.h"
 #include "wire/messages/Event.h"
+#include "wire/messages/Session.h"
 
 namespace Korvane {
 
@@ -25,12 +26,10 @@ MissionDealMissionStatus GetStatus(Blackboard* mission) {
     return static_cast<MissionDealMissionStatus>(ReadNumber(mission, "status"));
 }
 
-std::string CountOf(MissionDealMissionType type, int64_t count) {
-    if (type == MissionDealMissionType::USD_SPEND) return fmt::format("${}.{:02}", count / 100, count % 100);
-    return FormatUtility::SimpleNumberFormat(count);
 }
 
-}
+const GlobalErrorHandler::Refusal MissionPopup::ARE_OVER{ClientModels::Error::INVALID_META_GAME_ERROR,
+                                                         "MISSION_DEAL_ARE_OVER"};
 
 std::string MissionPopup::GetMissionName(Blackboard* mission) {
     static constexpr int TEXTS[] = {0, 1, 2, 3, 4, 5, 6, 7, 8, 11};
@@ -66,10 +65,17 @@ void MissionPopup::DrawMission(SceneObject& object, Blackboard* mission) {
     const auto id = ReadValue<int64_t>(mission, "id"), progress = ReadValue<int64_t>(mission, "progress"),
                target = ReadValue<int64_t>(mission, "completeCount");
     row.Find("Text Mission").SetText(GetMissionName(mission));
-    const Element gauge = row.Find("Gauge");
-    gauge.SetActive(status == MissionDealMissionStatus::IN_PROGRESS);
+    const bool isRunning = status == MissionDealMissionStatus::IN_PROGRESS,
+               isOfShop = type == MissionDealMissionType::USD_SPEND;
+    const Element gauge = row.Find("Gauge"), go = row.Find("Button Go");
+    gauge.SetActive(isRunning && !isOfShop);
     gauge.SetFloat(target > 0 ? static_cast<float>(static_cast<double>(progress) / static_cast<double>(target)) : 0);
-    gauge.Find("Text").SetGlobalText("A_PER_B", CountOf(type, progress), CountOf(type, target));
+    gauge.Find("Text").SetGlobalText("A_PER_B", FormatUtility::SimpleNumberFormat(progress),
+                                     FormatUtility::SimpleNumberFormat(target));
+    go.SetActive(isRunning && isOfShop);
+    go.Find("Text").SetGlobalText("MISSION_DEAL_GO_BUTTON_NEED_MORE_USD", (target - progress) / 100,
+                                  (target - progress) % 100);
+    go.OnClick(Act<>(&MissionPopup::GoToShop));
     row.Find("CheckMark").SetActive(status == MissionDealMissionStatus::CLAIMED);
     const Element claim = row.Find("Button Claim");
     claim.SetActive(status == MissionDealMissionStatus::COMPLETED);
@@ -83,8 +89,14 @@ void MissionPopup::DrawMission(SceneObject& object, Blackboard* mission) {
 }
 
 void MissionPopup::ShowReward(const Element& place, Blackboard* reward) const {
-    MetaCommonRewardUtils::CommonRewardResultSetter({place.Find("Image"), place.Find("Text")},
-                                                    {.reward = reward, .isInbox = true});
+    const Element image = place.Find("Image");
+    for (const Element& earlier : image.GetChildren()) Destroy(earlier.GetObject());  // the row was another mission's
+    MetaCommonRewardUtils::CommonRewardResultSetter({image, place.Find("Text")}, {.reward = reward, .isInbox = true});
+}
+
+void MissionPopup::GoToShop() {
+    Close();
+    EventSender::SendGlobalEvent({"OpenShop"});
 }
 
 void MissionPopup::ShowEnd(ClientModels::EventInfoType type) const {

@@ -9,6 +9,8 @@ namespace Korvane {
 class MissionPopup : public MetaGameScreen {
     OBJECT(MissionPopup)
 
+    static const GlobalErrorHandler::Refusal ARE_OVER;  // what is asked for after the event
+
 protected:
     // Those that can be claimed first, claimed ones last.
     void ShowMissions(const BlackboardList& missions);
@@ -20,6 +22,7 @@ protected:
 
 private:
     void DrawMission(SceneObject& row, Blackboard* mission);
+    void GoToShop();
 };
 
 }

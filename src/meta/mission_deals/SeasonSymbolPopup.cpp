@@ -45,7 +45,8 @@ MetaGameSign DescribeSeason() {
 const MetaGameDoor SEASON{
     MetaGameType::INGAME_MISSION_DEAL_SEASON, "Popup Seasonal Challenge Scene", DescribeSeason, [] {
         return Ask(KorvaneClientAPI::RequestSeasonMissionDealList, {.eventId = GetSeasonEventId()},
-                   {.showsLoading = false,
+                   {.refusals = {MissionPopup::ARE_OVER},
+                    .showsLoading = false,
                     .apply = [](const SeasonSymbolInfoResponse& answer) { KeepSeason(*answer.seasonSymbolPersonal); }});
     }};
 
@@ -122,7 +123,8 @@ private:
         const auto answer =
             co_await Ask(KorvaneClientAPI::RequestSeasonMissionDealClaim,
                          {.eventId = GetSeasonEventId(), .missionId = missionId, .metaSessionId = GetContextId()},
-                         {.apply = [](const SeasonSymbolMissionClaimResponse& claimed) { KeepSeason(claimed); }});
+                         {.refusals = {ARE_OVER},
+                          .apply = [](const SeasonSymbolMissionClaimResponse& claimed) { KeepSeason(claimed); }});
         if (answer) Show();
     }
 
@@ -130,10 +132,10 @@ private:
         const auto answer = co_await Ask(
             KorvaneClientAPI::RequestSeasonMissionDealExchange,
             {.eventId = GetSeasonEventId(), .exchangeId = exchangeId, .metaSessionId = GetContextId()},
-            {.apply = [](const SeasonSymbolExchangeResponse& exchanged) {
-                KeepSeason(exchanged);
-                ApplyRewardResult(ReadValue<Ref<Blackboard>>(GetMissionDealSeasonChallenge(), "rewardResult"));
-            }});
+            {.refusals = {ARE_OVER}, .apply = [](const SeasonSymbolExchangeResponse& exchanged) {
+                 KeepSeason(exchanged);
+                 ApplyRewardResult(ReadValue<Ref<Blackboard>>(GetMissionDealSeasonChallenge(), "rewardResult"));
+             }});
         if (!answer) co_return;
         Show();
         const Ref reward = ReadValue<Ref<Blackboard>>(GetMissionDealSeasonChallenge(), "rewardResult");

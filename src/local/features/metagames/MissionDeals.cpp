@@ -1,9 +1,11 @@
 #include "local/features/Events.h"
 #include "local/features/Missions.h"
+#include "local/features/News.h"
 #include "local/features/Rewards.h"
 #include "local/features/shop/Purchases.h"
 #include "wire/messages/Lobby.h"
 #include "wire/messages/Season.h"
+#include "wire/messages/Session.h"
 
 // Three deals of missions, and the season's missions, which pay in symbols. Each begins anew with its event.
 namespace Korvane::Local {
@@ -79,16 +81,28 @@ SeasonSymbolPersonal* FindSeason(Call& call) {
     return &season;
 }
 
+// Announces each that is done, as the functor describes it.
 template <class Missions>
-void AdvanceAll(const Call& call, const Deed& deed, Missions& missions) {
-    for (auto& mission : missions)
-        if (Advance(call, deed, mission)) mission.status = decltype(mission.status)::COMPLETED;
+void AdvanceAll(Call& call, const Deed& deed, Missions& missions, PollType type, const auto& describe) {
+    for (auto& mission : missions) {
+        if (!Advance(call, deed, mission)) continue;
+        mission.status = decltype(mission.status)::COMPLETED;
+        Announce(call, type, describe(mission));
+    }
 }
 
 void CountForDeals(Call& call, const Deed& deed) {
     for (const DealKind& kind : DEALS)
-        if (MissionDealChallenge* const deal = FindDeal(call, kind)) AdvanceAll(call, deed, deal->missionList);
-    if (SeasonSymbolPersonal* const season = FindSeason(call)) AdvanceAll(call, deed, season->missionList);
+        if (MissionDealChallenge* const deal = FindDeal(call, kind))
+            AdvanceAll(call, deed, deal->missionList, PollType::MISSION_DEAL_MISSION_COMPLETE,
+                       [deal](const MissionDealMission& mission) {
+                           return PollDataMissionDealMissionComplete{.mission = mission, .challenge = *deal};
+                       });
+    if (SeasonSymbolPersonal* const season = FindSeason(call))
+        AdvanceAll(call, deed, season->missionList, PollType::SEASON_SYMBOL_MISSION_COMPLETE,
+                   [season](const MetaChallengeMission& mission) {
+                       return PollDataSeasonSymbolMissionComplete{.mission = mission, .seasonSymbolPersonal = *season};
+                   });
 }
 
 MessageList<MissionDealChallenge> ListDeals(Call& call) {
