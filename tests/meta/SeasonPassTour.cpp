@@ -52,7 +52,7 @@ TEST_F(SeasonPassTour, PointsBringRewardsForEverybodyAndForThePass) {
 
     Tap("Season Pass/Button Buy");
     Tap("Button Yes");
-    WaitForText("ENJOY YOUR PASS!");
+    WaitForText("All of its rewards are yours");
     Stop("bought");
     Tap("Popup Vivo Dizu Unlock/Button Collect");
     Tap("Season Pass/Button Collect");

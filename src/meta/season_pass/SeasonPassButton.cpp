@@ -29,6 +29,8 @@ protected:
     void SetUp() override {
         MetaGameButton::SetUp();
         OnMetaEvent("OnVivoDizuPointRefresh", &SeasonPassButton::UpdateMetaItemInfo);
+        Find("Emoji").SetWebImage(ReadValue<std::string>(
+            GetPass().getBoard(), IsCommonMetaGame(game) ? "pointIconImageUrl" : "tabIconImageUrl"));
         if (IsIngame()) OnEvent("OnCreditEvent", "UpdatedTotalBetCredit", &SeasonPassButton::TellWorthOfBet);
     }
 

@@ -1,3 +1,4 @@
+#include "analytics/BiEventUtils.h"
 #include "app/ads/AdsUtils.h"
 #include "app/objects/MetaObjectUtils.h"
 #include "app/popup/CommonPopups.h"
@@ -9,8 +10,10 @@
 #include "shop/Shop.h"
 #include "slot/engine/sound/GSManager.h"
 #include "state/PlayerRecord.h"
+#include "state/metagames/VipLounge.h"
 #include "state/rules/TierUtils.h"
 #include "state/rules/TimeUtils.h"
+#include "state/shop/ProductUtils.h"
 #include "state/shop/Shops.h"
 #include "views/MetaContextElementUtils.h"
 #include "views/effects/ProgressEffect.h"
@@ -80,6 +83,9 @@ void SeasonPassPage::SetUp() {
     OnClick("Button Question", &SeasonPassPage::ShowInformation);
     OnEvent("OnFreePointsRested", &SeasonPassPage::Load);
     OnEvent("OnShow", &SeasonPassPage::Refresh);
+    const Element background = Find("Background");
+    background.SetWebImage(ReadValue<std::string>(GetPass().getBoard(), "backgroundImageUrl"),
+                           [background] { background.SetActive(true); });
     Refresh();
     if (ReadValue<BlackboardList>(GetPass().getBoard(), "rewardInfoList").empty()) Load();
 }
@@ -186,6 +192,7 @@ Routine SeasonPassPage::ShowRewards(bool isLevelUp) {
     Find("Pass Scroll Area").Get<RecyclingList>()->Redraw();
     const Value answer =
         co_await ShowPopup("Popup Vivo Dizu Always Rewards Scene", {{"metaGameType", game}, {"isLevelUp", isLevelUp}});
+    if (IsVipLoungeEnabled()) EventSender::SendGlobalMetaEvent({"CheckVipLoungeOpen", 0, Ref(sceneObject)});
     if (answer == Value(true)) co_await Buy();
 }
 
@@ -249,7 +256,14 @@ Routine SeasonPassPage::Restart() {
         if (choice == Value(true)) co_return co_await Buy();
         if (choice != Value(false)) co_return;
     }
-    if (co_await GetPass().Restart()) {
+    const EventRef event = GetPass().GetEvent();
+    const Ref reported = ProductUtils::MakeGemProduct(
+        &Board(), fmt::format("season_pass_reset|{}", event ? event->id : 0), "season_pass_reset");
+    BiEventUtils::ItemClick(reported, GetContextId(), false);
+    const bool isDone = co_await GetPass().Restart();
+    BiEventUtils::GemTransaction(reported, GetContextId(), isDone, false);
+    if (isDone) {
+        BiEventUtils::ItemAcquired(reported, GetContextId(), false);
         const SeasonPassRewards left;
         if (!left.free.empty() || !left.paid.empty())
             co_await ShowMessage(GetGlobalText("EPIC_PASS_REWARD_INBOX_TITLE_TEXT"));
