@@ -124,10 +124,17 @@ TEST_F(SeasonPassTour, ThePassThatIsAlwaysOnIsAmongTheChallenges) {
     Stop("offer");
     ExpectSameBalances();
     Tap("Popup Vivo Dizu Reward/Button Collect");
+    Tap("Button Free Point");
+    WaitForText("Points in");
+    Back();
+    Skip(4 * Local::HOUR);
+    Tap("Vivo Dizu Always Event Button");
+    WaitForText("FREE POINTS");
+    Stop("free points again");
     Back();
     Enter("golden");
     Spin();
-    WaitUntil("the points", [this] { return Get<int64_t>("/seasonPassEnterInfoV2/point") == 5; });
+    WaitUntil("the points", [this] { return Get<int64_t>("/seasonPassEnterInfoV2/point") == 55; });
     Stop("earned");
 }
 

@@ -4,6 +4,7 @@
 #include "slot/engine/sound/GSManager.h"
 #include "state/Screens.h"
 #include "state/games/Bets.h"
+#include "state/metagames/MetaGameUtils.h"
 #include "views/effects/ProgressEffect.h"
 #include "views/metagames/MetaGameButton.h"
 
@@ -40,7 +41,8 @@ private:
     const SeasonPass& GetPass() const { return SeasonPass::Of(game); }
 
     Routine TakeTurns() {
-        co_await NextFrame();  // until it is set up
+        co_await NextFrame();                                // until it is set up
+        if (IsIngame()) SetActive("Get Point Text", false);  // of a gain that was broken off
         for (int turn = 0;; ++turn) {
             const BlackboardList rewards = GetPass().GetInfo().nextRewards;
             const int shown = turn % (static_cast<int>(rewards.size()) + 1) - 1;
@@ -82,7 +84,7 @@ private:
         if (!sceneObject->IsActiveInScene()) return;  // the change has closed the group
         const auto tiers = ReadValue<BlackboardList>(GetPass().getBoard(), GetPass().betListKey);
         Blackboard* const tier = SeasonPassUtils::GetBetTier(tiers, GetTotalBet());
-        if (!tier || GetPass().GetInfo().IsMaxLevel()) return;
+        if (!tier || GetPass().GetInfo().IsMaxLevel() || MetaGameUtils::IsMetaGameLevelLocked()) return;
         int64_t ofBigWin = 0;
         for (Blackboard* const win : ReadValue<BlackboardList>(tier, "bigWinPointInfo"))
             ofBigWin = std::max(ofBigWin, ReadValue<int64_t>(win, "point"));

@@ -82,12 +82,12 @@ void SeasonPassPage::SetUp() {
     OnClick("Button Free Point", &SeasonPassPage::TakeFreePoints);
     OnClick("Button Question", &SeasonPassPage::ShowInformation);
     OnEvent("OnFreePointsRested", &SeasonPassPage::Load);
-    OnEvent("OnShow", &SeasonPassPage::Refresh);
+    OnEvent("OnShow", &SeasonPassPage::Load);
     const Element background = Find("Background");
     background.SetWebImage(ReadValue<std::string>(GetPass().getBoard(), "backgroundImageUrl"),
                            [background] { background.SetActive(true); });
     Refresh();
-    if (ReadValue<BlackboardList>(GetPass().getBoard(), "rewardInfoList").empty()) Load();
+    if (!IsCommonMetaGame(game)) Load();  // the other one's door has just asked
 }
 
 void SeasonPassPage::Refresh() {
@@ -201,7 +201,8 @@ Routine SeasonPassPage::TakeFreePoints() {
         AdsUtils::Offer video = VIDEO;
         video.rewardAmount = static_cast<int>(ReadPass("adsFreePoint"));
         video.contextId = GetContextId();
-        if (!co_await AdsUtils::ShowPreferredAdsCoroutine(this, video) || !co_await GetPass().ReportVideo()) co_return;
+        if (!co_await AdsUtils::ShowPreferredAdsCoroutine(this, video)) co_return;
+        if (!co_await GetPass().ReportVideo()) co_return co_await Load();
     }
     if (co_await GetPass().ClaimFreePoints()) co_await ShowGain();
     else co_await Load();
