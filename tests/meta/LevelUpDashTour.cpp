@@ -34,6 +34,13 @@ TEST_F(LevelUpDashTour, RunsToTheFirstStageAndSeesTheEnd) {
     Tap("Popup Level Up Dash Main/Button Close");
     WaitUntilGone("Popup Level Up Dash Main");
 
+    Hold("Button Spin", 1);
+    WaitUntil(
+        "auto spin to go on by itself after a stage", [this] { return Me().level >= 10; }, 300);
+    Tap("Button Spin");
+    Run(10);
+    EXPECT_EQ(Get("/me/gem"), Me().gem);
+
     Leave();
     Skip(Local::DAY);
     WaitForText("THE DASH IS OVER");

@@ -99,8 +99,11 @@ private:
         const int count = static_cast<int>(StageList().size());
         const bool isFinal = count > 0 && GetMyLevel() >= GetTarget(count - 1);
         GSManager::Play(isFinal ? LevelUpDash::SOUND_COLLECT_FINAL_REWARD : LevelUpDash::SOUND_COLLECT_REWARD);
-        co_await AnswerOf(MetaCommonRewardUtils::OpenCommonRewardResultPopup(sceneObject, rewards, false, isFinal,
-                                                                             RewardCheckScene::LEVEL_UP_DASH));
+        const Ref popup = MetaCommonRewardUtils::OpenCommonRewardResultPopup(sceneObject, rewards, false, isFinal,
+                                                                             RewardCheckScene::LEVEL_UP_DASH);
+        if (popup && Read<bool>("prevAutoSpinState", false))
+            BlackboardUtils::SetOrCreateValue(Blackboard::Of(*popup), "autoClose", true);
+        co_await AnswerOf(popup);
         ClearMissionRewardResultList();
         UpdateLevelUpDashState();
         for (int i = 0; i < std::min(count, MAX_CELL_COUNT); ++i)
