@@ -32,6 +32,7 @@ TEST_F(GemJackpotTour, ClimbsWinsAJackpotAndLeavesWithAPrize) {
     StopReelsAt("[[3, 0, 1, 0, 0], [1, 1, 4, 2, 8, 2], [3, 0, 1, 0, 0], [3, 0, 1, 1, 1]]");
     Start();
     const int64_t before = Me().credit;
+    Stop("lobby");
     Open();
     Stop("entered");
     Tap("Gem Jackpot/Button Info");
@@ -39,6 +40,7 @@ TEST_F(GemJackpotTour, ClimbsWinsAJackpotAndLeavesWithAPrize) {
     Stop("explained");
     Tap("Popup Information/Button Close");
     Climb(5);
+    WaitForText("5,002,000");  // the grand jackpot has grown
     Stop("climbed");
     EXPECT_EQ(Get("/me/gem"), GEMS - 20);
 
@@ -80,6 +82,7 @@ TEST_F(GemJackpotTour, LacksGemsFindsItClosedAndKeepsThePrize) {
     Stop("inbox");
     Back();
     Enter("golden");
+    Stop("machine");
     const int64_t before = Me().credit;
     Open("Gem Jackpot Event Button In Game");
     StopReelsAt("[[0, 2, 0, 1, 1], [0, 2, 0, 1, 1]]");

@@ -44,6 +44,8 @@ MetaGameSign DescribeTower() {
     const EventRef event = GetGemJackpotEventInfo(true);
     return {.end = event ? event->endTimestamp : 0,
             .badge = IsFreeSpinReady(),
+            .gauge = 0,
+            .caption = FormatUtility::SimpleNumberFormat(GemJackpotUtils::GetGrandJackpot()),
             .lockedLevel = MetaGameUtils::IsMetaGameLevelLocked() ? MetaGameUtils::GetMetaUnlockedLevel() : 0};
 }
 
@@ -77,7 +79,9 @@ protected:
         Find("Button Spin").Get<CommonMetaGamePlayButton>()->Init(sceneObject, "OnClickStartSpin");
         OnEvent("OnClickStartSpin", &GemJackpotSceneController::Play);
         OnClick("Button Free Spin", &GemJackpotSceneController::ClaimFreeSpin);
-        OnClick("Button Close", &GemJackpotSceneController::Leave);
+        OnClick("Button Close", [this] {
+            if (!leaving.IsRunning()) leaving = Leave();
+        });
         OnClick("Button Info", [this] {
             MetaPopupUtils::OpenCommonInformationPopupCoroutine(sceneObject,
                                                                 {.pageCount = 2,
@@ -116,8 +120,14 @@ private:
 
     void ShowState() const {
         ShowProgress(GemJackpotUtils::NextProgress());
-        for (const auto& jackpot : JACKPOTS) SetNumber(jackpot.plate, GemJackpotUtils::GetJackpotCredit(jackpot.type));
+        ShowJackpots();
         ShowPrice();
+    }
+    void ShowJackpots() const {
+        for (const auto& jackpot : JACKPOTS)
+            SetNumber(jackpot.plate, jackpot.type == TowerJackpot::GRAND
+                                         ? GemJackpotUtils::GetGrandJackpot()
+                                         : GemJackpotUtils::GetJackpotCredit(jackpot.type));
     }
     void ShowProgress(int steps) const {
         for (int i = 0; i < std::ssize(lamps); ++i) lamps[i].Find("Light").SetActive(i < steps);
@@ -197,6 +207,7 @@ private:
         if (!answer) co_return false;
         co_await Climb();
         if (GemJackpotUtils::CheckGemJackpotBonus()) co_await PlayJackpot();
+        else ShowJackpots();
         co_return true;
     }
 
@@ -271,9 +282,10 @@ private:
         ShowPrice();
     }
 
-    // Free spins are kept for the next visit.
+    // Once the spin under way is over. Free spins are kept for the next visit.
     Routine Leave() {
-        if (isBusy) co_return;
+        Find("Button Spin").Get<CommonMetaGamePlayButton>()->SetAutoPlay(false);
+        while (isBusy) co_await NextFrame();
         const int64_t coins = GemJackpotUtils::GetRewardCredit();
         GemJackpotUtils::IsClickedNoDealButton.Set(coins > 0);
         if (coins > 0) {
@@ -297,6 +309,7 @@ private:
     bool isReady = false;  // the reels are there
     bool isBusy = false;
     bool hasJackpotReel = false;
+    Routine leaving;
 };
 DESCRIBE(GemJackpotSceneController, MetaGameScreen)
 

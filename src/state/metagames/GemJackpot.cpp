@@ -87,6 +87,11 @@ int64_t GetJackpotCredit(GemJackpotJackpotSymbolType type) {
     return NumberUtils::GetMultiplierNumeratorValue(credit, EventRewardMultiply());
 }
 
+int64_t GetGrandJackpot() {
+    return NumberUtils::GetMultiplierNumeratorValue(StateValue<int64_t>{"/gemJackpotEnterInfo/jackpotList/0/current"}(),
+                                                    EventRewardMultiply());
+}
+
 bool CheckGemJackpotTrySpin() { return FreeSpinCount() > 0 || GetMyGem() >= GemForSpinSale(); }
 bool CheckGemJackpotBonus() { return JackpotInfoIndex() >= 0; }
 

@@ -48,8 +48,9 @@ int64_t GemForSpinSale();
 
 // What the player would get now: the jackpot that he has hit, or else the prize of his progress.
 int64_t GetRewardCredit();
-// That of a jackpot, with the events.
+// That of a jackpot, with the events. The grand one is that of the last spin, which may have won it.
 int64_t GetJackpotCredit(ClientModels::GemJackpotJackpotSymbolType type);
+int64_t GetGrandJackpot();  // as it stands now
 
 bool CheckGemJackpotTrySpin();  // he has a free spin, or the gems for one
 bool CheckGemJackpotBonus();    // the last spin has won a jackpot
