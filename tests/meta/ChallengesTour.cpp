@@ -1,6 +1,9 @@
 #include "club/ClubTour.h"
 #include "local/features/Events.h"
+#include "local/features/News.h"
+#include "wire/messages/Club.h"
 #include "wire/messages/Event.h"
+#include "wire/messages/Session.h"
 
 namespace Korvane {
 
@@ -48,6 +51,17 @@ TEST_F(ChallengesTour, MissionsAreDoneInPlayAndClaimedInThePopup) {
     Tap("Button Spin");
     WaitForText("<sprite name=Coin> 777");
     Stop("banner");
+    Prepare([](Local::Call& call) {
+        Announce(call, PollType::CLUB_CHALLENGE_MISSION_COMPLETE,
+                 PollDataClubChallengeMissionComplete{.mission = ClubChallengeMission(),
+                                                      .challenge = ClubChallengeInfoSimple{
+                                                          .maxChallengeProgress = 1,
+                                                          .challengeProgress = 1,
+                                                          .type = ClubChallengeType::EVENT,
+                                                      }});
+    });
+    WaitFor("In Game Challenge Club Complete");
+    Stop("club's event is done");
     Spin();
     WaitFor("In Game Challenge Complete");
     EXPECT_EQ(Get<BlackboardList>("/challengeEventList").size(), 1u) << "the spin's last mission has completed it";

@@ -25,6 +25,19 @@ using ClientModels::EventInfoType;
 using ClientModels::PollType;
 using StringTableUtils::GetGlobalText;
 
+namespace {
+
+// Of a club's challenge.
+bool IsStageDone(Blackboard* challenge) {
+    return ReadValue<int>(challenge, "challengeProgress") >= ReadValue<int>(challenge, "maxChallengeProgress");
+}
+bool HasNextStage(Blackboard* challenge) {
+    const int stage = ReadValue(challenge, "stage", -1);
+    return stage >= 0 && stage + 1 < GetClubChallengeMaxStage(challenge);
+}
+
+}
+
 // Shows itself while "Active" is on.
 class InGameChallengeBanner : public View {
     OBJECT(InGameChallengeBanner)
@@ -84,11 +97,9 @@ private:
         std::string reward = GetRewardText(news);
         const auto points = ReadValue<int64_t>(news, "mission/leaguePoint");
         if (points > 0) reward += " + " + GetGlobalText("SIMPLE_LP", {points});
-        const int stage = ReadValue(challenge, "stage", -1);
-        const bool isStageDone =
-            ReadValue<int>(challenge, "challengeProgress") >= ReadValue<int>(challenge, "maxChallengeProgress");
-        if (stage >= 0 && isStageDone && stage + 1 < GetClubChallengeMaxStage(challenge))
-            return GetGlobalText("FEED_CLUB_CHALLENGE_MISSION_NEXT_STAGE_TEXT", {stage + 2});
+        if (IsStageDone(challenge) && HasNextStage(challenge))
+            return GetGlobalText("FEED_CLUB_CHALLENGE_MISSION_NEXT_STAGE_TEXT",
+                                 {ReadValue<int>(challenge, "stage") + 2});
         return reward;
     }
 };
@@ -158,15 +169,20 @@ private:
             if (waiting.empty()) co_return;
             const Ref<Blackboard> news = waiting[0];
             co_await Make("In Game Challenge Layer Scene", news).Display(3);
-            if (IsClaimable(ReadValue<Ref<Blackboard>>(news, "challenge")))
+            Blackboard* const challenge = ReadValue<Ref<Blackboard>>(news, "challenge");
+            if (!IsChallengeSimpleInfoPersonal(challenge)) {
+                if (IsStageDone(challenge) && !HasNextStage(challenge))
+                    co_await Make("In Game Challenge Club Complete Popup Scene", nullptr).Display(4);
+            } else if (IsClaimable(challenge)) {
                 co_await Make("In Game Challenge Complete Popup Scene", news).Display(4);
+            }
             BlackboardUtils::RemoveAtBlackboardList(MainBlackboard::Get(), LIST, 0);
         }
     }
 
     // True only for the mission that has completed it: a turn may bring several.
     static bool IsClaimable(Blackboard* challenge) {
-        if (!IsChallengeSimpleInfoPersonal(challenge) || !ReadValue<bool>(challenge, "done")) return false;
+        if (!ReadValue<bool>(challenge, "done")) return false;
         Blackboard* const summary = GetChallengeSimpleInfo(GetChallengeSimpleInfoChallengeType(challenge));
         return ReadValue<bool>(summary, "done") && !ReadValue<bool>(summary, "claimed");
     }
