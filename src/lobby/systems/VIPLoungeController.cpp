@@ -41,7 +41,7 @@ protected:
 private:
     Routine CheckWelcomePopupCoroutine(Ref<SceneObject> caller) {
         if (BlackboardQueryUtils::IsVipLoungeBadgeEarned(true)) {
-            const List<std::string> bundles{"mgviploungecommon", "mgdorodovuzuzcommon"};
+            const List<std::string> bundles{"mgviploungecommon"};
             if (co_await MetaBundleUtils::LoadContentBundleCoroutine({bundles})) {
                 BlackboardQueryUtils::AddUsingMetaBundles(bundles);
                 const auto shown = ShowPopup({"mgviploungecommon", "Popup VIP Lounge Welcome Scene"});

@@ -2,6 +2,7 @@
 #include "local/features/Missions.h"
 #include "local/features/Rewards.h"
 #include "local/features/Wallet.h"
+#include "local/features/metagames/VipLounge.h"
 #include "wire/messages/Bonus.h"
 #include "wire/messages/Lobby.h"
 
@@ -22,8 +23,9 @@ void CollectTimeBonus(Call& call, const TimeBonusCollectRequest&, TimeBonusColle
     if (call.now + rules.COOLTIME_EPSILON < LastTimeBonus(call) + rules.COOLTIME)
         throw Refusal{Error::COOLTIME_NOT_YET_ERROR};
     const int64_t level = call.player.me.level;
-    answer.earnCredit = WithTier(call, rules.BASE_CREDIT) + (level - 1) * rules.BONUS_LEVEL_MULTIPLIER +
-                        level / rules.SPECIAL_BONUS_LEVEL_FACTOR * rules.SPECIAL_BONUS_CREDIT;
+    const int64_t coins = WithTier(call, rules.BASE_CREDIT) + (level - 1) * rules.BONUS_LEVEL_MULTIPLIER +
+                          level / rules.SPECIAL_BONUS_LEVEL_FACTOR * rules.SPECIAL_BONUS_CREDIT;
+    answer.earnCredit = WithLounge(call, coins, &VipLoungeBenefitInfo::LOBBY_BONUS);
     answer.multiplier = 1;
     answer.lastCollectTimestamp = LastTimeBonus(call) = call.now;
     answer.timeBonusCooltime = rules.COOLTIME;
@@ -54,6 +56,7 @@ void SpinDailyWheel(Call& call, const DailyBonusWheelSpinRequest&, DailyBonusWhe
     answer.multiplier = static_cast<double>(event) / 100;
     answer.remainSpinCount = static_cast<int>(--left);
     Earn(call, answer.earnCredit = Hundredths(WithTier(call, answer.wheelBonus->baseCredit), event));
+    Tell(call, {Deed::DAILY_SPIN});
 }
 
 RewardResultDailyBonusWheelSpin GiveDailySpins(Call& call, const RewardInfoValueDailyBonusWheelSpin& promise) {

@@ -6,6 +6,7 @@
 #include "local/features/Rewards.h"
 #include "local/features/Wallet.h"
 #include "local/features/club/Clubs.h"
+#include "local/features/metagames/VipLounge.h"
 #include "wire/messages/Lobby.h"
 
 // Some residents ask to be the player's friends, and all say yes when he asks. A friend sends a gift each day.
@@ -116,7 +117,8 @@ void CollectGifts(Call& call, const SimpleRequest&, FriendGiftCollectResponse& a
     for (FriendInfo& other : Acquaintances(call))
         if (other.accepted)
             answer.earnCredit +=
-                std::exchange(other.receivedGiftCount, 0) * Hundredths(gift, Whole(tiers.at(other.tier)));
+                std::exchange(other.receivedGiftCount, 0) *
+                WithLounge(call, Hundredths(gift, Whole(tiers.at(other.tier))), &VipLoungeBenefitInfo::FRIENDS_BONUS);
     Earn(call, answer.earnCredit);
 }
 

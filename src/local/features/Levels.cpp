@@ -6,6 +6,7 @@
 #include "local/features/Missions.h"
 #include "local/features/Wallet.h"
 #include "local/features/metagames/LevelUpDash.h"
+#include "local/features/metagames/VipLounge.h"
 #include "wire/messages/Event.h"
 #include "wire/messages/Lobby.h"
 #include "wire/messages/Play.h"
@@ -24,7 +25,7 @@ int64_t AtLevel(const Call& call, std::string_view what, int level) {
 
 // What each boost gives above the plain experience adds up.
 int64_t GetExpNumerator(Call& call) {
-    int64_t numerator = GetDashBoost(call);
+    int64_t numerator = GetDashBoost(call) + GetLoungeExperience(call);
     for (const EventInfo& event : GetRunningEvents(call))
         if (const auto* const boost = event.constraints.As<EventDataExpMultiply>())
             numerator += std::max<int64_t>(boost->multiplierNumerator - 100, 0);

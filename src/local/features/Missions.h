@@ -29,6 +29,8 @@ struct Deed {
         LEVEL,
         LOGIN_DAY,
         TOWER_SPIN,  // of the gem jackpot
+        VIP_BONUS,
+        DAILY_SPIN,
     };
     Kind kind;
     int64_t amount = 1;

@@ -30,7 +30,18 @@ int GetExtendedValue() {
                                                                : 0;
 }
 
+float GetGaugeFill() {
+    if (BadgeCount() == 2) return 1;
+    return MaxLoungePoint() > 0 ? static_cast<float>(LoungePoint()) / static_cast<float>(MaxLoungePoint()) : 0;
+}
+
+bool IsLoungeJackpotCoolTime() { return TimeUtils::GetTimeStamp() < LoungeJackpotActiveTimestamp(); }
+bool IsActiveJackpotPopup() { return LoungeJackpotActiveTimestamp() != 0 && !IsLoungeJackpotCoolTime(); }
+
 bool IsEnded() { return BenefitEndTimestamp() < TimeUtils::GetTimeStamp(); }
+std::string GetExpireDate() {
+    return BlackboardQueryUtils::GetTimeStampToTimeString(BenefitEndTimestamp() - TimeUtils::GetTimeStamp());
+}
 
 }
 
@@ -56,7 +67,9 @@ template <class F>
 void UpdateInfo(int64_t serverTimestamp, F copyTo) {
     const bool isFirst = !StateValue<Ref<Blackboard>>{"/vipLoungeInfo"}();
     copyTo(VipLounge::Utils::VipLoungeInfo());
-    if (isFirst) SetOrCreateValue(VipLounge::Utils::VipLoungeInfo(), PREV_BADGE_COUNT, 0);
+    // Who has lost a badge is told of the next one again.
+    const int known = isFirst ? 0 : std::min(PrevBadgeCount(), BadgeCount());
+    SetOrCreateValue(VipLounge::Utils::VipLoungeInfo(), PREV_BADGE_COUNT, known);
     UpdateOtherGamesLastServerTimestamp(serverTimestamp);
     EventSender::SendGlobalMetaEvent({"OnUpdateVipLoungeInfo"});
 }

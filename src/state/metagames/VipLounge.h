@@ -18,9 +18,16 @@ inline constexpr StateValue<int64_t> EarnPoint{"/vipLoungeInfo/earnLoungePoint"}
 inline constexpr StateValue<int64_t> LoungePoint{"/vipLoungeInfo/loungePoint"};
 inline constexpr StateValue<int64_t> ExcessLoungePoint{"/vipLoungeInfo/excessLoungePoint"};
 inline int64_t GetCurrentLoungePoint() { return BadgeCount() == 2 ? ExcessLoungePoint() : LoungePoint(); }
+inline constexpr StateValue<int64_t> MaxLoungePoint{"/vipLoungeInfo/gaugeMax"};  // a badge for so many
+float GetGaugeFill();
 inline constexpr StateValue<int64_t> LoungeJackpotActiveTimestamp{"/vipLoungeInfo/loungeJackpotActivateTimestamp"};
+bool IsLoungeJackpotCoolTime();  // the jackpot's wheel will open
+bool IsActiveJackpotPopup();     // it is open
 // How long one badge keeps the lounge open.
 inline constexpr StateValue<int64_t> LoungeOpenTimeMillisec{"/values/misc/VIP_LOUNGE_MISC/LOUNGE_OPEN_TIME_MILLISEC"};
+inline constexpr StateValue<int64_t> LoungeJackpotTimeMillisec{
+    "/values/misc/VIP_LOUNGE_MISC/LOUNGE_JACKPOT_TIMER_MILLISEC"};
+inline constexpr StateValue<int> CumulativeSpinMax{"/values/misc/VIP_LOUNGE_MISC/CUMULATIVE_SPIN_MAX"};
 inline constexpr StateValue<int64_t> BenefitEndTimestamp{"/vipLoungeInfo/benefitEndTimestamp"};
 inline constexpr StateValue<int64_t> EndTimestampOffset{"/vipLoungeInfo/endTimestampOffset"};
 inline constexpr StateValue<ClientModels::VipLoungeMode> Mode{"/vipLoungeInfo/mode",
@@ -30,6 +37,7 @@ Blackboard* VipLoungeInfo();  // made when it is missing
 int PrevBadgeCount();         // that the player knows of
 int GetExtendedValue();       // how many bets above the level's limit it allows
 bool IsEnded();               // the time of the benefits
+std::string GetExpireDate();  // how long they last
 
 }
 

@@ -20,7 +20,11 @@ class MetaIncreaseNumber : public Component {
     // It goes on from what it has reached if that is on the way, and else begins anew.
     void Reset(Element text, Roll newRoll);
 
-    int64_t GetMultipliedCurrentCredit() const { return GetMultipliedCredit(currentCredit, roll.multiplier); }
+    // Exact once it has reached a plain amount.
+    int64_t GetMultipliedCurrentCredit() const {
+        const bool isThere = roll.multiplier == 1 && currentCredit == static_cast<double>(roll.to);
+        return isThere ? roll.to : GetMultipliedCredit(currentCredit, roll.multiplier);
+    }
     // To the nearest, and between two to the even one.
     static int64_t GetMultipliedCredit(double credit, double multiplier);
 

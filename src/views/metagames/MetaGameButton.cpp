@@ -19,8 +19,8 @@ void MetaGameButton::SetUp() {
     Write("metaGameType", game);
     MetaGameEventButtonController::SetUp();
     OnButtonClick(&MetaGameButton::Open);
-    for (const char* const news :
-         {"OnRefreshMetaGame", "OnLeaveMetaGame", "OnLevelUp", "FeatureUnlocked", "OnUpdateMissionDeal"})
+    for (const char* const news : {"OnRefreshMetaGame", "OnLeaveMetaGame", "OnLevelUp", "FeatureUnlocked",
+                                   "OnUpdateMissionDeal", "OnUpdateVipLoungeInfo"})
         OnMetaEvent(news, &MetaGameButton::UpdateMetaItemInfo);
     if (BlackboardQueryUtils::IsIngame())
         OnEvent("OnCreditEvent", "UpdatedTotalBetCredit", &MetaGameButton::UpdateMetaItemInfo);

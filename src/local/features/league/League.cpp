@@ -2,6 +2,7 @@
 
 #include "engine/text/Date.h"
 #include "local/features/Turns.h"
+#include "local/features/metagames/VipLounge.h"
 #include "wire/messages/Lobby.h"
 #include "wire/messages/Play.h"
 #include "wire/messages/Reward.h"
@@ -189,17 +190,19 @@ void ListRanking(Call& call, const ClubLeagueRankingListRequest& request, ClubLe
     answer.lastUpdatedTimestamp = GetRankingTime(call);
 }
 
-// The higher his VIP tier, the more points the player earns; and for a while after a club deal.
+// The higher his VIP tier, the more points the player earns; and for a while after a club deal, or with a badge of the
+// lounge.
 LPBoostInfo GetBoost(Call& call) {
     const Engine::List<int> percents = GetClubRules(call).LEAGUE_POINT_BOOST;
     const int byTier = percents.at(std::min<size_t>(call.player.me.tier, percents.size() - 1));
     const int byDeal = static_cast<int>(GetLeaguePointPercent(call)) - 100;
-    return {.isActive = byTier + byDeal > 0,
+    const int byLounge = static_cast<int>(WithLounge(call, 100, &VipLoungeBenefitInfo::LP_BOOST)) - 100;
+    return {.isActive = byTier + byDeal + byLounge > 0,
             .isTierBoostEnabled = true,
             .tierBoostPercent = byTier,
             .isPurchaseBoostEnabled = byDeal > 0,
             .purchasePercent = byDeal,
-            .totalPercent = byTier + byDeal};
+            .totalPercent = byTier + byDeal + byLounge};
 }
 
 void TellStanding(Call& call, ClubInfoResponse& answer) {

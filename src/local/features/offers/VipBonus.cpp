@@ -1,4 +1,6 @@
+#include "local/features/Missions.h"
 #include "local/features/Wallet.h"
+#include "local/features/metagames/VipLounge.h"
 #include "wire/messages/Bonus.h"
 #include "wire/messages/Lobby.h"
 
@@ -11,8 +13,10 @@ int64_t& LastVipBonusAd(Call& call) { return call.player.Number("vipBonus/lastAd
 
 int64_t PayVipBonus(Call& call) {
     const Json& tiers = call.catalogue.GetAnswer("LoginResponse")["values"]["tier"];
-    const int64_t coins = Whole(tiers["VIP_DAILY_BONUS_CREDIT"].Items().at(call.player.me.tier));
+    const int64_t plain = Whole(tiers["VIP_DAILY_BONUS_CREDIT"].Items().at(call.player.me.tier));
+    const int64_t coins = WithLounge(call, plain, &VipLoungeBenefitInfo::SHOP_BONUS);
     Earn(call, coins);
+    Tell(call, {Deed::VIP_BONUS});
     return coins;
 }
 

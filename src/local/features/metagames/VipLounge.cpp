@@ -1,0 +1,251 @@
+#include "local/features/metagames/VipLounge.h"
+
+#include <algorithm>
+
+#include "engine/base/Saturating.h"
+#include "local/features/Inbox.h"
+#include "local/features/Missions.h"
+#include "local/features/Rewards.h"
+#include "local/features/Turns.h"
+#include "local/features/Wallet.h"
+#include "wire/messages/Bonus.h"
+#include "wire/messages/Event.h"
+#include "wire/messages/Lobby.h"
+#include "wire/messages/Play.h"
+#include "wire/messages/Shop.h"
+
+// What the player does earns points, a full gauge of points is a badge, and a badge gives benefits for some time. There
+// are two at most. The second one brings a spin of the jackpot's wheel, some time later; the points that come meanwhile
+// raise its prizes. A prize that the client doesn't collect goes to the inbox.
+namespace Korvane::Local {
+
+namespace {
+
+constexpr int MOST_BADGES = 2;
+
+class Lounge {
+public:
+    explicit Lounge(Call& call) : call(call) {}
+
+    bool IsOn() const { return rules["isOn"] == Json(true); }
+    bool IsOpen() const {
+        const Json& levels = call.catalogue.GetAnswer("LoginResponse")["values"]["featureUnlockLevel"];
+        return IsOn() &&
+               call.player.me.level >= Whole(levels[std::to_string(static_cast<int>(LockedFeatureType::VIP_LOUNGE))]);
+    }
+    // Each lasts its time, one after the other.
+    int CountBadges() const {
+        const int64_t left = std::max<int64_t>(benefitEnd - call.now, 0), each = GetBadgeTime();
+        return static_cast<int>(std::min<int64_t>(left / each + (left % each > 0), MOST_BADGES));
+    }
+
+    void Earn(int64_t earned) const {
+        if (earned <= 0 || !IsOpen()) return;
+        if (CountBadges() == MOST_BADGES) return AddTo(excess, earned);
+        AddTo(points, earned);
+        const int64_t gauge = Whole(rules["gauge"]);
+        for (; points >= gauge && CountBadges() < MOST_BADGES; points -= gauge) Open(GetBadgeTime());
+        if (CountBadges() == MOST_BADGES) AddTo(excess, std::exchange(points, 0));
+    }
+    void EarnFor(std::string_view challenge) const { Earn(Whole(misc["CHALLENGE_VALUES"][challenge])); }
+    // Lengthens the benefits.
+    void Open(int64_t milliseconds) const {
+        const int before = CountBadges();
+        benefitEnd = std::max(benefitEnd, call.now) + milliseconds;
+        if (before < MOST_BADGES && CountBadges() == MOST_BADGES && jackpotAt == 0)
+            jackpotAt = call.now + Whole(misc["LOUNGE_JACKPOT_TIMER_MILLISEC"]);
+    }
+    void CountSpin(int64_t bet) const {
+        if (bet < Whole(rules["leastBet"]) || !IsOpen() || ++spins < Whole(misc["CUMULATIVE_SPIN_MAX"])) return;
+        spins = 0;
+        EarnFor("QUALIFIED_SPINS");
+    }
+
+    VipLoungeInfo Describe() const {
+        return {.active = IsOn(),
+                .activeForUser = IsOpen(),
+                .loungePoint = points,
+                .excessLoungePoint = excess,
+                .gaugeMax = Whole(rules["gauge"]),
+                .benefitEndTimestamp = benefitEnd,
+                .badgeCount = CountBadges(),
+                .benefitInfo = FromJson<VipLoungeBenefitInfo>(rules["benefits"]),
+                .loungeJackpotActivateTimestamp = jackpotAt,
+                .mode = IsOn() ? VipLoungeMode::ACTIVE : VipLoungeMode::DISABLED};
+    }
+    LoungeJackpotInfo DescribeJackpot() const {
+        LoungeJackpotInfo info{.baseWinCredit = Engine::Saturating::Share(excess, Whole(rules["coinsPerPoint"]), 1),
+                               .grandJackpotCommunityCredit = Engine::Saturating::Share(
+                                   Whole(rules["communityCoinsPerHour"]), call.now - GetGrandSince(), HOUR)};
+        for (const Json& prize : rules["jackpots"].Items())
+            info.jackpotTableList.push_back(FromJson<LoungeJackpotWheelItem>(prize));
+        // The wheel names a jackpot by its type alone.
+        for (const Json& field : rules["wheel"].Items()) {
+            auto item = FromJson<LoungeJackpotWheelItem>(field);
+            for (const LoungeJackpotWheelItem& prize : info.jackpotTableList)
+                if (prize.winType == item.winType) item = prize;
+            info.wheelPreset.push_back(item);
+        }
+        return info;
+    }
+
+    bool IsJackpotDue() const { return jackpotAt != 0 && jackpotAt <= call.now; }
+    int SpinWheel(const LoungeJackpotInfo& info) const {
+        std::vector<double> chances;
+        for (const Json& chance : rules["chances"].Items()) chances.push_back(chance.Number());
+        const int field = std::discrete_distribution(chances.begin(), chances.end())(call.chance);
+        const LoungeJackpotWheelItem& prize = info.wheelPreset[field];
+        owed = GetPrize(info, prize);
+        if (prize.winType == LoungeJackpotWinType::GRAND) grandSince = call.now;
+        jackpotAt = excess = 0;
+        return field;
+    }
+
+    Call& call;
+    const Json& rules = call.catalogue["vip_lounge"];
+    const Json& misc = call.catalogue.GetAnswer("LoginResponse")["values"]["misc"]["VIP_LOUNGE_MISC"];
+    int64_t &points = Number("points"), &excess = Number("excess"), &benefitEnd = Number("benefitEnd"),
+            &jackpotAt = Number("jackpotAt"), &spins = Number("spins"), &owed = Number("owed"),
+            &grandSince = Number("grandSince");
+
+private:
+    int64_t& Number(const char* what) const { return call.player.Number(std::string("vipLounge/") + what); }
+    static void AddTo(int64_t& sum, int64_t more) { sum = Engine::Saturating::Sum(sum, more); }
+    int64_t GetBadgeTime() const { return Whole(misc["LOUNGE_OPEN_TIME_MILLISEC"]); }
+    int64_t GetGrandSince() const { return grandSince != 0 ? grandSince : grandSince = call.now; }
+
+    // As the client shows it: the points raise what is won at least, and the grand jackpot grows with what all have
+    // played, between its limits.
+    static int64_t GetPrize(const LoungeJackpotInfo& info, const LoungeJackpotWheelItem& prize) {
+        using Engine::Saturating::Sum;
+        const int64_t raised = Hundredths(info.baseWinCredit, prize.minMultiplierNumerator);
+        if (prize.winType != LoungeJackpotWinType::GRAND) return std::max(raised, prize.minValue) / 1000 * 1000;
+        const int64_t community = info.grandJackpotCommunityCredit;
+        const int64_t mostRaised = Hundredths(info.baseWinCredit, prize.maxMultiplierNumerator);
+        const int64_t mostPlain = Engine::Saturating::Share(prize.minValue, prize.maxMultiplierNumerator,
+                                                            std::max<int64_t>(prize.minMultiplierNumerator, 1));
+        return std::max(std::min(mostRaised, Sum(raised, community)),
+                        std::min(mostPlain, Sum(prize.minValue, community)));
+    }
+};
+
+bool PayLater(Call& call) {
+    const int64_t coins = std::exchange(Lounge(call).owed, 0);
+    if (coins == 0) return false;
+    const Json& letter = call.catalogue["vip_lounge"]["letter"];
+    SendToInbox(call, {.type = RewardType::CREDIT, .value = RewardInfoValueCredit{.credit = coins}},
+                RewardCauseType::LOUNGE_JACKPOT_COMPENSATION, letter["title"].Text(), letter["message"].Text());
+    return true;
+}
+
+void EnterLounge(Call& call, const SimpleRequest&, VipLoungeEnterResponse& answer) {
+    const Lounge lounge(call);
+    if (!lounge.IsOpen()) throw Refusal{Error::VIP_LOUNGE_NOT_ACTIVE_ERROR};
+    answer.vipLoungeInfo = lounge.Describe();
+    answer.cumulatedSpinCount = static_cast<int>(lounge.spins);
+    answer.loungeJackpotInfo = lounge.DescribeJackpot();
+    answer.loungeJackpotPresentationValues = FromJson<LoungeJackpotPresentationValues>(lounge.rules["presentation"]);
+    answer.qualifiedBetAmount = Whole(lounge.rules["leastBet"]);
+}
+
+void TellJackpot(Call& call, const SimpleRequest&, LoungeJackpotInfoResponse& answer) {
+    answer.loungeJackpotInfo = Lounge(call).DescribeJackpot();
+}
+
+void SpinJackpot(Call& call, const LoungeJackpotSpinRequest&, LoungeJackpotSpinResponse& answer) {
+    const Lounge lounge(call);
+    if (!lounge.IsJackpotDue()) throw Refusal{Error::VIP_LOUNGE_BENEFIT_NOT_ACTIVE_ERROR};
+    PayLater(call);
+    const LoungeJackpotInfo info = lounge.DescribeJackpot();
+    answer.usedExcessLoungePoint = lounge.excess;
+    answer.wheelIndex = lounge.SpinWheel(info);
+    answer.winCredit = lounge.owed;
+    answer.loungeJackpotInfo = info;
+    answer.vipLoungeInfo = lounge.Describe();
+}
+
+void CollectJackpot(Call& call, const SimpleRequest&, LoungeJackpotCollectResponse& answer) {
+    answer.winCredit = std::exchange(Lounge(call).owed, 0);
+    if (answer.winCredit == 0) throw Refusal{Error::INVALID_PARAM_FORMAT_ERROR};
+    Earn(call, answer.winCredit);
+}
+
+RewardResultVipLoungeOpenTicket OpenByTicket(Call& call, const RewardInfoValueVipLoungeOpenTicket& promise) {
+    Lounge(call).Open(promise.openDays * DAY);
+    return {.addedDays = promise.openDays, .vipLoungeInfo = DescribeLounge(call)};
+}
+
+void CountSpin(Call& call) {
+    if (call.turn.bet > 0) Lounge(call).CountSpin(call.turn.bet);
+}
+
+void CountDeed(Call& call, const Deed& deed) {
+    const Lounge lounge(call);
+    switch (deed.kind) {
+    case Deed::LEVEL: return lounge.EarnFor("REACH_LEVEL");
+    case Deed::TIME_BONUS: return lounge.EarnFor("COLLECT_TIME_BONUS");
+    case Deed::VIP_BONUS: return lounge.EarnFor("COLLECT_SHOP_BONUS");
+    case Deed::DAILY_SPIN: return lounge.EarnFor("COLLECT_LUCKY_SPIN");
+    case Deed::PURCHASE: return lounge.Earn(Hundredths(deed.amount, Whole(lounge.rules["pointsPerDollar"])));
+    default: return;
+    }
+}
+
+void TellLobby(Call& call, LobbyResponseV8& lobby) {
+    if (PayLater(call)) {
+        lobby.loungeJackpotCompensation = true;
+        lobby.inboxList = GetInbox(call);
+    }
+    if (!Lounge(call).IsOn()) return;
+    for (const RewardInfo& ticket : TakeKeptRewards(call, RewardType::VIP_LOUNGE_OPEN_TICKET)) Grant(call, ticket);
+    lobby.vipLoungeInfo = DescribeLounge(call);
+}
+
+void TellRoom(Call& call, RoomEnterResponseV4& room) {
+    const Lounge lounge(call);
+    if (lounge.IsOpen())
+        Made(Made(room.metaEligibleBetThreshold).vipLounge).qualifiedBetAmount = Whole(lounge.rules["leastBet"]);
+}
+
+void TellSpin(Call& call, SlotSpinResponseV3& spin) {
+    if (Lounge(call).IsOn()) Made(spin.vipLoungeCompositeInfo).vipLoungeInfo = DescribeLounge(call);
+}
+
+template <class Response>
+void TellPoints(Call& call, Response& answer) {
+    if (Lounge(call).IsOn()) answer.vipLoungeInfo = DescribeLounge(call);
+}
+
+const TurnRule LOUNGE_SPINS{CountSpin};
+const DeedRule LOUNGE_DEEDS{CountDeed};
+const RewardKinds LOUNGE_REWARDS{{RewardType::VIP_LOUNGE_OPEN_TICKET, OpenByTicket}};
+const Feature VIP_LOUNGE{
+    {"/v0/vip_lounge/enter", EnterLounge},
+    {"/v0/vip_lounge/lounge_jackpot/info", TellJackpot},
+    {"/v0/vip_lounge/lounge_jackpot/spin", SpinJackpot},
+    {"/v0/vip_lounge/lounge_jackpot/collect", CollectJackpot},
+    {TellLobby},
+    {TellRoom},
+    {TellSpin},
+    {TellPoints<TimeBonusCollectResponse>},
+    {TellPoints<VipDailyBonusCollectResponse>},
+    {TellPoints<PurchaseCompleteResponseV2>},
+};
+
+}
+
+VipLoungeInfo DescribeLounge(Call& call) { return Lounge(call).Describe(); }
+
+int64_t WithLounge(Call& call, int64_t amount, int64_t VipLoungeBenefitInfo::*benefit) {
+    const Lounge lounge(call);
+    if (!lounge.IsOpen() || lounge.CountBadges() == 0) return amount;
+    return Hundredths(amount, (*lounge.Describe().benefitInfo).*benefit);
+}
+
+int64_t GetLoungeExperience(Call& call) {
+    const Lounge lounge(call);
+    if (!lounge.IsOpen() || lounge.CountBadges() == 0) return 0;
+    return std::max<int64_t>(Whole(lounge.misc["VIP_LOUNGE_EXP_BOOST_MULTIPLIER_NUMERATOR"]) - 100, 0);
+}
+
+}

@@ -1,0 +1,16 @@
+#pragma once
+
+#include "local/Feature.h"
+#include "wire/messages/Lounge.h"
+
+namespace Korvane::Local {
+
+// The lounge as the client knows it.
+VipLoungeInfo DescribeLounge(Call& call);
+
+// What one of its benefits makes of an amount, as long as the player has a badge.
+int64_t WithLounge(Call& call, int64_t amount, int64_t VipLoungeBenefitInfo::*benefit);
+// How many hundredths more experience a badge brings.
+int64_t GetLoungeExperience(Call& call);
+
+}

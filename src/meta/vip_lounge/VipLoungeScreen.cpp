@@ -1,0 +1,255 @@
+#include "app/messages/IAMRouter.h"
+#include "app/popup/CommonPopups.h"
+#include "copiers/ClientAPI2Blackboard.h"
+#include "core/files/PlayerPrefsUtils.h"
+#include "core/text/StringTableUtils.h"
+#include "engine/files/Preferences.h"
+#include "events/Trigger.h"
+#include "net/KorvaneClientAPI.h"
+#include "state/Lists.h"
+#include "state/metagames/DreamBuilding.h"
+#include "state/metagames/LoungeJackpot.h"
+#include "state/metagames/MetaGameUtils.h"
+#include "state/metagames/VipLounge.h"
+#include "state/rules/NumberUtils.h"
+#include "state/rules/TimeUtils.h"
+#include "views/effects/MetaIncreaseNumber.h"
+#include "views/metagames/MetaGameDoor.h"
+#include "views/metagames/MetaGameScreen.h"
+#include "views/timers/Countdown.h"
+#include "wire/messages/Common.h"
+#include "wire/messages/Lounge.h"
+
+namespace Korvane {
+
+using namespace BlackboardQueryUtils;
+using namespace VipLounge::Utils;
+using ClientModels::Error;
+using ClientModels::LockedFeatureType;
+
+namespace {
+
+constexpr const char* LOUNGE_BUNDLE = "mgviploungecontents";
+
+constexpr auto TAKE_LOUNGE = [](const auto& answer) { UpdateVIPLoungeInfo(answer.vipLoungeInfo, answer.serverTime); };
+
+auto AskLounge() {
+    return Ask(KorvaneClientAPI::RequestVipLoungeEnter, {},
+               {.refusals = {{Error::VIP_LOUNGE_NOT_ACTIVE_ERROR, "VIP_LOUNGE_POPUP_ENDED"}},
+                .showsLoading = false,
+                .apply = TAKE_LOUNGE});
+}
+
+MetaGameSign DescribeVipLounge() {
+    const bool isFull = BadgeCount() == 2, isOpen = TimeUtils::GetTimeStamp() < BenefitEndTimestamp();
+    const int level = GetFeatureMinLevel(LockedFeatureType::VIP_LOUNGE);
+    return {.end = isFull && isOpen ? BenefitEndTimestamp() : 0,
+            .badge = IsActiveJackpotPopup(),
+            .gauge = GetGaugeFill(),
+            .caption = StringTableUtils::GetGlobalText("TEXT_COMMA_NUMBER", {GetCurrentLoungePoint()}),
+            .lockedLevel = GetMyLevel() < level ? level : 0};
+}
+
+const MetaGameDoor VIP_LOUNGE{
+    MetaGameType::VIP_LOUNGE, {LOUNGE_BUNDLE, "VIP Epic Lounge Main Scene"}, DescribeVipLounge, AskLounge};
+
+}
+
+// The badges with the gauge for the next one, the benefits that they give, and the jackpot's wheel.
+class VipLoungeScreen : public MetaGameScreen {
+    OBJECT(VipLoungeScreen)
+
+protected:
+    void SetUp() override {
+        MetaGameScreen::SetUp();
+        OnClick("Button Question", &VipLoungeScreen::ShowInformation);
+        OnClick("Button Earning Point", &VipLoungeScreen::ShowEarnings);
+        OnClick("Lounge Jackpot/Button Spin", &VipLoungeScreen::SpinJackpot);
+        OnClick("Dream Building", [this] {
+            MetaGameDoor::Find(MetaGameType::BUILD_DREAM_SEASON)->Open(GetCaller(), {{"enterType", "vip_lounge"}});
+            Close();
+        });
+        OnMetaEvent("OnUpdateVipLoungeInfo", &VipLoungeScreen::Show);
+        Show();
+        FollowGrandJackpot();
+        Greet();
+    }
+    void OnClose() override {
+        MetaGameScreen::OnClose();
+        IAMRouter::Instance()->TriggerIAM(IAMRouter::Trigger::CLOSE_VIP_LOUNGE);
+    }
+
+private:
+    void Show() {
+        const int badges = BadgeCount();
+        for (int i = 0; i < 2; ++i) SetActive(fmt::format("Badge {}/Icon", i + 1), i < badges);
+        Find("Gauge").SetFloat(GetGaugeFill());
+        if (badges == 2) SetGlobalText("Gauge/Text", "VIP_LOUNGE_GAUGE_PROGRESS_JACKPOT_ACTIVATED");
+        else SetGlobalText("Gauge/Text", "A_PER_B", LoungePoint(), MaxLoungePoint());
+        SetActive("Text Full Info", ExcessLoungePoint() > 0);
+        SetGlobalText("Text Full Info", "VIP_LOUNGE_GAUGE_FULL_INFO_EXCHANGE_TEXT", ExcessLoungePoint());
+
+        ShowBenefit("Level Up Faster", "VIP_LOUNGE_BADGE_BALLOON_TEXT_2",
+                    Read<int64_t>("/values/misc/VIP_LOUNGE_MISC/VIP_LOUNGE_EXP_BOOST_MULTIPLIER_NUMERATOR", 0));
+        ShowBenefit("Club Bonus Boosted", "VIP_LOUNGE_BADGE_BALLOON_TEXT_6",
+                    GetVIPLoungeVelmoraRewardNumerator("LP_BOOST"));
+        ShowBenefit("Velmora Reward", "VIP_LOUNGE_BADGE_BALLOON_TEXT_4",
+                    GetVIPLoungeVelmoraRewardNumerator("LOBBY_BONUS"));
+        SetActive("Dream Building", IsDorodOvuzuzActive() && MetaGameDoor::Find(MetaGameType::BUILD_DREAM_SEASON));
+
+        const bool isDue = IsActiveJackpotPopup(), isCooling = IsLoungeJackpotCoolTime();
+        SetActive("Lounge Jackpot/Button Spin", isDue);
+        SetActive("Lounge Jackpot/Text Info", !isDue);
+        if (!isDue && !isCooling)
+            SetGlobalText("Lounge Jackpot/Text Info",
+                          badges == 2 ? "VIP_LOUNGE_JACKPOT_SUBINFO_SPUN" : "VIP_LOUNGE_JACKPOT_SUBINFO_LOCKED");
+        StartTimers();
+    }
+
+    void ShowBenefit(std::string_view name, std::string_view key, int64_t numerator) const {
+        const Element cell = Find("Benefits").Find(name);
+        cell.Find("Text").SetGlobalText(key, NumberUtils::GetAdditionalPercent(numerator));
+        cell.Find("Lock").SetActive(BadgeCount() == 0);
+    }
+
+    // Only towards moments ahead: one that has passed waits for the server's word, and not for another call.
+    void StartTimers() {
+        const int64_t now = TimeUtils::GetTimeStamp(), end = BenefitEndTimestamp();
+        const int64_t first = BadgeCount() == 2 ? end - LoungeOpenTimeMillisec() : 0;
+        const int64_t jackpot = LoungeJackpotActiveTimestamp();
+        for (Countdown* const timer : {&untilEnd, &untilFirstEnds, &untilJackpot}) timer->Stop();
+        SetActive("Text Timer", end > now);
+        if (end > now)
+            untilEnd.Start(*this, end, ShowTime("Text Timer", "VIP_LOUNGE_BADGES_LAST", end),
+                           Act<>(&VipLoungeScreen::TellEnd));
+        if (first > now)
+            untilFirstEnds.Start(
+                *this, first + 1000, [](int64_t) {}, Act<>(&VipLoungeScreen::Refresh));
+        if (jackpot > now)
+            untilJackpot.Start(*this, jackpot,
+                               ShowTime("Lounge Jackpot/Text Info", "VIP_LOUNGE_JACKPOT_TIMER_TITLE", jackpot),
+                               Act<>(&VipLoungeScreen::SpinJackpot));
+    }
+    Callback<void(int64_t)> ShowTime(std::string path, const char* key, int64_t end) {
+        return Act<int64_t>([this, path, key, end] {
+            SetGlobalText(path, key, TimeUtils::GetRemainingTimeText(end, {.textKey = "TIME_FORMAT_HHMMSS_TOTALHOUR"}));
+        });
+    }
+
+    // The first visit begins with the guide. A wheel that is open turns at once.
+    Routine Greet() {
+        constexpr const char* IS_FIRST = "VIP_LOUNGE_IS_FIRST_ENTER";
+        constexpr const char* KNOWN_END = "VIP_LOUNGE_IS_EVENT_EXPIRES";
+        Preferences& known = Preferences::Current();
+        if (known.GetInt(IS_FIRST, 1) == 1) {
+            known.SetInt(IS_FIRST, 0);
+            co_await ShowInformation();
+        }
+        const EventRef event = GetMetaGameEventInfo(ClientModels::EventInfoType::VIP_LOUNGE, true);
+        if (event && InGracePeriod() && IsVipLoungeUserActive() && !IsVIPLoungeEventActive() &&
+            known.GetInt(KNOWN_END) != event->id) {
+            known.SetInt(KNOWN_END, event->id);
+            co_await ShowPopup({"mgviploungecommon", "Popup VIP Lounge End Scene"});
+        }
+        EventTrigger told(this, IAMRouter::ON_IAM_CALLBACK);
+        if (IAMRouter::Instance()->TriggerIAM(IAMRouter::Trigger::ENTER_VIP_LOUNGE,
+                                              {.caller = sceneObject, .contextID = GetContextId()}))
+            co_await WaitUntilTrigger(&told);
+        if (IsActiveJackpotPopup()) co_await SpinJackpot();
+    }
+
+    Routine ShowInformation() {
+        const auto popup = co_await MetaPopupUtils::OpenCommonInformationPopupCoroutine(
+            sceneObject,
+            {.pageCount = 3,
+             .infoTemplateFormat = "Lounge Information Page {0:00}",
+             .infoTextFormat = "VIP_LOUNGE_INFORMATION_PAGE_{0}",
+             .bundle = LOUNGE_BUNDLE},
+            [](SceneObject& made) {
+                const Value open = GetTimeStampToTimeString(LoungeOpenTimeMillisec()),
+                            wheel = GetTimeStampToTimeString(LoungeJackpotTimeMillisec());
+                Blackboard::Of(made)->SetValue("argsList",
+                                               List<List<Value>>{{Value(MaxLoungePoint()), open}, {open}, {wheel}});
+            });
+        SendAE("client_vip_lounge_popup", {{"popup_name", "vip_lounge_info"}});
+        co_await AnswerOf(popup);
+    }
+
+    // What the player does from there may bring points.
+    Routine ShowEarnings() {
+        co_await ShowPopup({LOUNGE_BUNDLE, "VIP Lounge Popup Earning Point Scene"},
+                           {{"mainBB", Ref(&Board())}, {"_biContextID", GetContextId()}});
+        co_await Refresh();
+    }
+
+    Routine TellEnd() {
+        co_await ShowPopup({"mgviploungecommon", "Popup VIP Lounge End Scene"});
+        co_await Refresh();
+    }
+
+    Routine Refresh() {
+        const auto answer = co_await AskLounge();
+        if (!answer) co_return Close();
+        ClientAPI2Blackboard::Serialize(&Board(), *answer);
+        Show();
+        ShowGrandJackpot();
+    }
+
+    Routine SpinJackpot() {
+        if (std::exchange(isSpinning, true)) co_return;
+        const auto answer =
+            co_await Ask(KorvaneClientAPI::RequestVipLoungeJackpotSpin, {.contextId = GetContextId()},
+                         {.refusals = {{Error::VIP_LOUNGE_BENEFIT_NOT_ACTIVE_ERROR, "VIP_LOUNGE_JACKPOT_NOT_READY"}},
+                          .apply = TAKE_LOUNGE});
+        if (answer) {
+            ClientAPI2Blackboard::Serialize(&Board(), *answer);
+            co_await ShowPopup({LOUNGE_BUNDLE, "Popup VIP Lounge Jackpot Scene"}, {{"mainBB", Ref(&Board())}});
+        }
+        isSpinning = false;
+        co_await Refresh();
+    }
+
+    // Rolls from what shows to what it is now; once in a while, on this device, from a part of it.
+    float ShowGrandJackpot(bool isFirst = false) {
+        const int64_t grand = LoungeJackpot(Read<Ref<Blackboard>>("loungeJackpotInfo", nullptr)).GetGrand();
+        const Ref number = Find("Lounge Jackpot/Text Score").Get<MetaIncreaseNumber>();
+        int64_t from = isFirst ? grand : number->GetMultipliedCurrentCredit();
+        if (isFirst && IsRollDue())
+            from = NumberUtils::GetMultiplierNumeratorValue(grand, ReadPresentation("INCREASE_START_PERCENT"));
+        const int64_t rate = ReadPresentation("INCREASE_CREDIT_PER_SECOND");
+        const float seconds =
+            rate > 0 && from < grand ? static_cast<float>(grand - from) / static_cast<float>(rate) : 0;
+        number->Reset(Find("Lounge Jackpot/Text Score"), {.from = from, .to = grand, .seconds = seconds});
+        return seconds;
+    }
+    bool IsRollDue() const {
+        constexpr const char* LAST_ROLL = "VIP_LOUNGE_JACKPOT_INCREASE_TIME";
+        const int64_t now = TimeUtils::GetTimeStamp();
+        if (now - PlayerPrefsUtils::GetInt64(LAST_ROLL, 0) < ReadPresentation("INCREASE_ANIMATION_RESET_TIME_MILLISEC"))
+            return false;
+        PlayerPrefsUtils::SetInt64(LAST_ROLL, now);
+        return true;
+    }
+    int64_t ReadPresentation(std::string_view key) const {
+        return Read<int64_t>(fmt::format("loungeJackpotPresentationValues/{}", key), 0);
+    }
+
+    Routine FollowGrandJackpot() {
+        float rolling = ShowGrandJackpot(true);
+        while (const int64_t rest = ReadPresentation("AFTER_ANIMATION_REFRESH_TIME_MILLISEC")) {
+            co_await RealSeconds(rolling + std::max(static_cast<float>(rest) / 1000, 1.0f));
+            if (isSpinning) continue;
+            const auto answer = co_await Ask(KorvaneClientAPI::RequestVipLoungeJackpotInfo, {},
+                                             {.explainsErrors = true, .showsLoading = false});
+            if (!answer || isSpinning) continue;
+            ClientAPI2Blackboard::Serialize(&Board(), *answer);
+            rolling = ShowGrandJackpot();
+        }
+    }
+
+    Countdown untilEnd, untilFirstEnds, untilJackpot;
+    bool isSpinning = false;
+};
+DESCRIBE(VipLoungeScreen, MetaGameScreen)
+
+}

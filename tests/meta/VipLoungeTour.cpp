@@ -1,0 +1,68 @@
+#include "local/features/Levels.h"
+#include "local/features/Turns.h"
+#include "tours/Tour.h"
+
+namespace Korvane {
+
+class VipLoungeTour : public Tour {
+protected:
+    void SetUp() override {
+        Amend("vip_lounge",
+              R"({"isOn": true, "gauge": 100, "answers": {"LoginResponse": {"values": {"misc": {"VIP_LOUNGE_MISC": {
+            "CUMULATIVE_SPIN_MAX": 1, "CHALLENGE_VALUES": {"QUALIFIED_SPINS": 100}}}}}}})");
+        Prepare([](Local::Call& call) { Local::SetLevel(call, 5); });
+    }
+    // On the server, while the client is elsewhere.
+    void Play(int spins) {
+        Prepare([&](Local::Call& call) {
+            for (int i = 0; i < spins; ++i) {
+                call.turn = {.gameId = 1, .bet = 2000};
+                Local::CountPlay(call);
+            }
+        });
+    }
+};
+
+TEST_F(VipLoungeTour, TwoBadgesOpenTheJackpotsWheel) {
+    Start();
+    Tap("VIP Lounge Event Button");
+    WaitForText("HOW IT WORKS");
+    Stop("guide");
+    Back();
+    WaitForText("0 / 100");
+    Tap("VIP Lounge/Button Earning Point");
+    WaitForText("Reach a level");
+    Stop("points");
+    Back();
+    Back();
+    WaitUntilGone("VIP Lounge/Benefits");
+
+    Enter("golden");
+    while (Get<int64_t>("./totalBetCredit") < 2000) Tap("Bet/Button Plus");
+    Spin();
+    WaitForText("A NEW BADGE!");
+    Stop("welcome");
+    Play(5);
+    Skip(Local::HOUR);
+    Tap("Button Check");
+    WaitFor("VIP Lounge Jackpot/Wheel");
+    Run(2);
+    Stop("wheel");
+    const int64_t before = Me().credit;
+    Tap("VIP Lounge Jackpot/Button Spin");
+    Run(5);
+    Stop("turning");
+    WaitFor("VIP Lounge Jackpot Reward");
+    EXPECT_GT(Me().credit, before);
+    Run(2.5);
+    Stop("won");
+    Tap("Button Collect");
+    WaitForText("The wheel has turned");
+    EXPECT_EQ(Get<int64_t>("/me/credit"), Me().credit);
+    Stop("lounge");
+    Back();
+    WaitUntilGone("VIP Lounge/Benefits");
+    Spin();
+}
+
+}
