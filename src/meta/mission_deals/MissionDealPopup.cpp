@@ -65,10 +65,19 @@ protected:
         type = Read<MissionDealChallengeType>("challenge/challengeType");
         SetGlobalText("Title Area/Text", "MISSION_DEAL_TITLE_" + Value(type).Text());
         ShowEnd(MissionDealChallengeToEventInfoType(type));
-        OnClick("Buy/Button Purchase", &MissionDealPopupController::Purchase);
+        OnClick("Buy/Button Purchase", [this] {
+            ReportButton("price");
+            Purchase();
+        });
         ShowDeal();
+        const EventRef event = GetMissionDealEventInfo(type);
+        const auto* const terms = event ? event->constraints.As<EventDataMissionDeal>() : nullptr;
+        ReportEntry(GetMissionDealMetaType(type), event,
+                    {{"missionDealChallengeId", ReadValue<int64_t>(GetDeal(), "id")},
+                     {"missionDealChallengePresetId", terms ? terms->challengePresetId : 0}});
     }
     void Claim(int64_t missionId) override {
+        ReportButton("claim");
         if (IsLocked()) Activate();
         else Collect(missionId);
     }

@@ -1,5 +1,6 @@
 #include "meta/mission_deals/MissionPopup.h"
 
+#include "analytics/BiEventUtils.h"
 #include "core/text/FormatUtility.h"
 #include "core/text/StringTableUtils.h"
 #include "state/metagames/MetaGames.h"
@@ -94,7 +95,19 @@ void MissionPopup::ShowReward(const Element& place, Blackboard* reward) const {
     MetaCommonRewardUtils::CommonRewardResultSetter({image, place.Find("Text")}, {.reward = reward, .isInbox = true});
 }
 
+void MissionPopup::ReportEntry(std::string_view newMetaType, const EventRef& event, const Columns& ids) {
+    metaType = newMetaType;
+    metaDbId = BiEventUtils::ToJson(ids);
+    eventId = event ? event->id : 0;
+    BiEventUtils::SendClientEnterMeta(metaType, Read<std::string>("enterType", ""), GetContextId(), eventId, metaDbId);
+}
+
+void MissionPopup::ReportButton(const std::string& button) const {
+    BiEventUtils::SendClientClickButtonInMeta(metaType, button, GetContextId(), eventId, "", metaDbId);
+}
+
 void MissionPopup::GoToShop() {
+    ReportButton("go");
     Close();
     EventSender::SendGlobalEvent({"OpenShop"});
 }

@@ -1,6 +1,8 @@
 #pragma once
 
+#include "analytics/Columns.h"
 #include "state/Lists.h"
+#include "state/PassiveEventManager.h"
 #include "views/metagames/MetaGameScreen.h"
 
 namespace Korvane {
@@ -20,9 +22,16 @@ protected:
 
     static std::string GetMissionName(Blackboard* mission);
 
+    // Tells that the player is here. What he does is then reported with the same names and ids.
+    void ReportEntry(std::string_view newMetaType, const EventRef& event, const Columns& ids);
+    void ReportButton(const std::string& button) const;
+
 private:
     void DrawMission(SceneObject& row, Blackboard* mission);
     void GoToShop();
+
+    std::string metaType, metaDbId;
+    int eventId = 0;
 };
 
 }

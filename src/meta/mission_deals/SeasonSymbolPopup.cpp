@@ -65,8 +65,16 @@ protected:
         OnClick("Tab Rewards", [this] { Turn(true); });
         MetaObjectUtils::UpdateBadge(Find("Tab Rewards/Badge Area"), false, HasNewExchange());
         Turn(false);
+        const EventRef event = GetMetaGameEventInfo(EventInfoType::SEASON_SYMBOL, true);
+        const auto* const terms = event ? event->constraints.As<EventDataSeasonSymbol>() : nullptr;
+        ReportEntry("season_symbol_mission", event,
+                    {{"themePresetId", terms ? terms->themePresetId : 0},
+                     {"economyPresetId", terms ? terms->economyPresetId : 0}});
     }
-    void Claim(int64_t missionId) override { ClaimSymbols(missionId); }
+    void Claim(int64_t missionId) override {
+        ReportButton("task_claim");
+        ClaimSymbols(missionId);
+    }
     void ShowReward(const Element& place, Blackboard* reward) const override {
         place.Find("Text").SetGlobalText("MISSION_DEAL_SEASON_QUANTITY", ReadValue<int64_t>(reward, "symbol"));
     }
@@ -116,7 +124,10 @@ private:
         button.SetActive(!isUsedUp);
         button.SetBool(GetSymbols() >= price);
         button.Find("Text").SetGlobalText("MISSION_DEAL_SEASON_QUANTITY", price);
-        button.OnClick(Act<>([this, id] { Exchange(id); }));
+        button.OnClick(Act<>([this, id] {
+            ReportButton("reward_claim");
+            Exchange(id);
+        }));
     }
 
     Routine ClaimSymbols(int64_t missionId) {
