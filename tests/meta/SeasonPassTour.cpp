@@ -1,5 +1,6 @@
 #include "engine/ui/control/Slider.h"
 #include "local/features/Events.h"
+#include "state/inbox/Inbox.h"
 #include "tours/Tour.h"
 
 namespace Korvane {
@@ -87,8 +88,10 @@ TEST_F(SeasonPassTour, WhatIsLeftGoesToTheInboxAndTheEndIsTold) {
     Tap("Button No");
     Tap("Season Pass/Button Restart");
     Stop("lost");
+    const size_t letters = BlackboardQueryUtils::GetInboxList().size();
     Tap("Button Give Up");
     WaitForText("in your inbox");
+    WaitUntil("them in the inbox", [&] { return BlackboardQueryUtils::GetInboxList().size() == letters + 3; });
     Stop("left");
     Tap("Button Yes");
     Tap("Popup Vivo Dizu Unlock/Button Collect");

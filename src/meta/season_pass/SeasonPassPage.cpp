@@ -266,8 +266,10 @@ Routine SeasonPassPage::Restart() {
     if (isDone) {
         BiEventUtils::ItemAcquired(reported, GetContextId(), false);
         const SeasonPassRewards left;
-        if (!left.free.empty() || !left.paid.empty())
+        if (!left.free.empty() || !left.paid.empty()) {
+            EventSender::SendGlobalMetaEvent({"OnCollectCommonRewards"});
             co_await ShowMessage(GetGlobalText("EPIC_PASS_REWARD_INBOX_TITLE_TEXT"));
+        }
         co_await ShowPopup("Popup Vivo Dizu Always Unlock Scene", {{"isUnlock", false}});
     }
     co_await Load();

@@ -1,7 +1,11 @@
 #include "app/objects/MetaObjectUtils.h"
+#include "app/popup/Ask.h"
+#include "net/KorvaneClientAPI.h"
 #include "state/inbox/Inbox.h"
 #include "state/shop/Bucks.h"
 #include "views/View.h"
+#include "wire/messages/Inbox.h"
+#include "wire/messages/Session.h"
 
 namespace Korvane {
 
@@ -14,12 +18,19 @@ protected:
         OnClick("", &InboxButton::Open);
         OnEvent("OnEnterInbox", &InboxButton::Open);
         OnMetaEvent("OnInboxChanged", &InboxButton::UpdateBadge);
+        OnMetaEvent("OnCollectCommonRewards", &InboxButton::Reload);
         UpdateBadge();
     }
 
 private:
     void Open() {
         if (!inbox) inbox = OpenPopup("Inbox Scene");
+    }
+    // Some of the rewards may have gone there. The open inbox asks by itself.
+    void Reload() const {
+        if (inbox) return;
+        Ask(KorvaneClientAPI::InboxList, {}, {.showsLoading = false, .apply = BlackboardQueryUtils::UpdateInbox})
+            .Start();
     }
     void UpdateBadge() const {
         using namespace BlackboardQueryUtils;
