@@ -116,6 +116,24 @@ int GetEpicAlbumRewardCount(CategoryType categoryType) {
     return std::max(ReadValue<int>(album, "totalStarCount") - collected, 0) / STARS_PER_REWARD;
 }
 
+void KeepEpicAlbumReward(CategoryType categoryType, const ClientModels::EpicAlbumCollectRewardResponse& answer) {
+    Blackboard* const album = GetEpicAlbumInfo(categoryType);
+    if (!album) return;
+    SetOrCreateValue(album, "collectedRewardStage", answer.rewardStage);
+    SetOrCreateValue(album, "nextRequiredStarCount", answer.nextRequiredStarCount);
+    GetEnabledEpicAlbumRewardCount.Set(GetEnabledEpicAlbumRewardCount() - 1);
+}
+
+float GetStarProgress(Blackboard* record) {
+    constexpr int ALL_STARS = 3;
+    const int stars = ReadValue<int>(record, "starCount"), wins = ReadValue<int>(record, "epicWinCount"),
+              from = ReadValue<int>(record, "prevEpicWinCount"),
+              to = ReadValue<int>(record, "nextRequiredEpicWinCount");
+    if (stars >= ALL_STARS) return 1;
+    const float part = to > from ? static_cast<float>(wins - from) / static_cast<float>(to - from) : 0;
+    return (static_cast<float>(stars) + std::clamp(part, 0.0f, 1.0f)) / ALL_STARS;
+}
+
 bool CheckIfNewWOE(int woeId) { return HasBadge(GetKey(NEW, woeId)); }
 void SetNewWOE(int woeId, bool flag) { SetBadge(GetKey(NEW, woeId), flag); }
 bool CheckIfNewWOEForCategory(int woeId) { return HasBadge(GetKey(NEW_IN_CATEGORY, woeId)); }

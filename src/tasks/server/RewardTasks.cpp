@@ -54,12 +54,7 @@ ACTION(RequestEpicAlbumCollectReward, "Request Epic Album Collect Reward", int c
     if (!before) return EndNow(false);
     const int stage = saveAsRewardStage = ReadValue<int>(before, "collectedRewardStage");
     const auto collect = [=](const EpicAlbumCollectRewardResponse& answer, Blackboard* agent) {
-        if (Blackboard* const album = GetEpicAlbumInfo(CategoryType(category))) {
-            constexpr StateValue<int> READY{"/enabledEpicAlbumRewardCount"};
-            SetOrCreateValue(album, "collectedRewardStage", answer.rewardStage);
-            SetOrCreateValue(album, "nextRequiredStarCount", answer.nextRequiredStarCount);
-            READY.Set(READY() - 1);
-        }
+        KeepEpicAlbumReward(CategoryType(category), answer);
         if (agent) saveAsRewardResultList = GetOrCreateBlackboardList(agent, "rewardResultList");
     };
     return Serve(

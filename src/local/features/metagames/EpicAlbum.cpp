@@ -1,0 +1,110 @@
+#include <algorithm>
+
+#include "local/features/Rewards.h"
+#include "wire/messages/Lobby.h"
+#include "wire/messages/Social.h"
+
+// The epic album: a record for each machine, whose stars come by the number of great wins there. Every three stars of a
+// category pay a stage, of which the last one of a full category pays most.
+namespace Korvane::Local {
+
+namespace {
+
+constexpr int MOST_STARS = 3, STARS_PER_STAGE = 3;
+
+const Json& AlbumRules(const Call& call) { return call.catalogue["epic_album"]; }
+
+std::string GetRecordName(int gameId) { return "epicAlbum/record/" + std::to_string(gameId); }
+
+int64_t& CollectedStage(Call& call, size_t category) {
+    return call.player.Number("epicAlbum/stage/" + std::to_string(category));
+}
+
+// Between which numbers of wins the next star lies.
+void CountStars(Call& call, WallOfEpicInfo& record) {
+    record.starCount = record.prevEpicWinCount = 0;
+    for (const Json& needed : AlbumRules(call)["winsForStars"].Items()) {
+        record.nextRequiredEpicWinCount = static_cast<int>(Whole(needed));
+        if (record.epicWinCount < record.nextRequiredEpicWinCount) break;
+        record.prevEpicWinCount = record.nextRequiredEpicWinCount;
+        record.starCount = std::min(record.starCount + 1, MOST_STARS);
+    }
+}
+
+EpicAlbumInfo DescribeCategory(Call& call, size_t category) {
+    const int stage = static_cast<int>(CollectedStage(call, category));
+    EpicAlbumInfo album{.categoryInfo = CategoryInfo{.categoryType = static_cast<CategoryType>(category + 1)},
+                        .collectedRewardStage = stage,
+                        .nextRequiredStarCount = (stage + 1) * STARS_PER_STAGE};
+    for (const Json& game : AlbumRules(call)["categories"].Items().at(category).Items()) {
+        const auto gameId = static_cast<int>(Whole(game));
+        album.categoryInfo->gameIdList.push_back(gameId);
+        const auto& record = call.player.Kept<WallOfEpicInfo>(GetRecordName(gameId));
+        if (record.epicWinCount == 0) continue;
+        album.woeInfoList.push_back(record);
+        album.totalStarCount += record.starCount;
+    }
+    return album;
+}
+
+std::vector<EpicAlbumInfo> DescribeCategories(Call& call) {
+    std::vector<EpicAlbumInfo> albums;
+    for (size_t i = 0; i < AlbumRules(call)["categories"].Items().size(); ++i)
+        albums.push_back(DescribeCategory(call, i));
+    return albums;
+}
+
+int CountReady(const EpicAlbumInfo& album) {
+    return album.totalStarCount / STARS_PER_STAGE - album.collectedRewardStage;
+}
+
+// The wall has each win, the album the greatest of a machine.
+void KeepRecord(Call& call, WallOfEpicRegisterResponseV1& answer) {
+    const WallOfEpicInfo win = *answer.woeInfo;
+    const std::vector albums = DescribeCategories(call);
+    if (std::ranges::none_of(
+            albums, [&](const EpicAlbumInfo& album) { return album.categoryInfo->gameIdList.Contains(win.gameId); }))
+        return;
+    auto& record = call.player.Kept<WallOfEpicInfo>(GetRecordName(win.gameId));
+    const int wins = record.epicWinCount + 1;
+    if (win.winCredit > record.winCredit) record = win;
+    record.id = win.gameId;
+    record.epicWinCount = wins;
+    CountStars(call, record);
+    answer.woeInfo = record;
+}
+
+void TellAlbum(Call& call, LobbyResponseV8& lobby) {
+    for (const EpicAlbumInfo& album : DescribeCategories(call)) {
+        for (const int game : album.categoryInfo->gameIdList) lobby.epicAlbumGameIdList.push_back(game);
+        for (const WallOfEpicInfo& record : album.woeInfoList) lobby.woeInfoList.push_back(record);
+        lobby.enabledEpicAlbumRewardCount += CountReady(album);
+    }
+}
+
+void EnterAlbum(Call& call, const SimpleRequest&, EpicAlbumEnterResponse& answer) {
+    answer.albumEntryLimit = static_cast<int>(Whole(AlbumRules(call)["entryLimit"]));
+    answer.finalRewardGem = Whole(AlbumRules(call)["finalGems"]);
+    for (const EpicAlbumInfo& album : DescribeCategories(call)) answer.epicAlbumInfoList.push_back(album);
+}
+
+void CollectStage(Call& call, const EpicAlbumCollectRewardRequest& request, EpicAlbumCollectRewardResponse& answer) {
+    const Json& rules = AlbumRules(call);
+    const auto category = static_cast<size_t>(request.category - 1);
+    if (category >= rules["categories"].Items().size()) throw Refusal{Error::INVALID_EPIC_ALBUM_COLLECT_REWARD_ERROR};
+    const EpicAlbumInfo album = DescribeCategory(call, category);
+    if (request.rewardStage != album.collectedRewardStage + 1) throw Refusal{Error::INVALID_REWARD_STAGE_ERROR};
+    if (CountReady(album) < 1) throw Refusal{Error::INVALID_EPIC_ALBUM_COLLECT_REWARD_ERROR};
+    CollectedStage(call, category) = request.rewardStage;
+    const bool isLast = request.rewardStage == Whole(rules["entryLimit"]);
+    answer.rewardResultList = Grant(call, Json::Object{{"gems", rules[isLast ? "finalGems" : "stageGems"]}});
+    answer.rewardStage = request.rewardStage;
+    answer.nextRequiredStarCount = album.nextRequiredStarCount + STARS_PER_STAGE;
+}
+
+const Feature EPIC_ALBUM{
+    {"/v0/epic_album/enter", EnterAlbum}, {"/v0/epic_album/collect_reward", CollectStage}, {KeepRecord}, {TellAlbum}};
+
+}
+
+}

@@ -1,0 +1,239 @@
+#include "app/objects/MetaObjectUtils.h"
+#include "blackboard/BlackboardTree.h"
+#include "blackboard/MainBlackboard.h"
+#include "copiers/ClientAPI2Blackboard.h"
+#include "core/text/StringTableUtils.h"
+#include "events/AsyncActionUtils.h"
+#include "net/KorvaneClientAPI.h"
+#include "slot/engine/sound/GSManager.h"
+#include "state/UserSync.h"
+#include "state/games/EpicAlbum.h"
+#include "state/games/Games.h"
+#include "views/PopupView.h"
+#include "views/icons/MetaIconUtils.h"
+#include "views/list/RecyclingList.h"
+#include "views/rewards/RewardPopups.h"
+#include "wire/messages/Common.h"
+#include "wire/messages/Reward.h"
+#include "wire/messages/Social.h"
+
+namespace Korvane {
+
+using namespace BlackboardQueryUtils;
+using ClientModels::CategoryType;
+using ClientModels::Error;
+using StringTableUtils::GetGlobalText;
+
+namespace {
+
+constexpr int STARS_PER_MACHINE = 3;
+
+std::string GetCategoryName(CategoryType category) {
+    return GetGlobalText(fmt::format("EPIC_ALBUM_CATEGORY_NAME_{}", static_cast<int>(category) - 1));
+}
+
+}
+
+// A machine in the album, with the player's greatest win there.
+class EpicAlbumCellController : public View {
+    OBJECT(EpicAlbumCellController)
+
+    void Show(CategoryType category, int gameId) {
+        InitProperty();
+        Blackboard* const record = GetWOEInfo(category, gameId);
+        if (std::exchange(shownGame, gameId) != gameId) {
+            if (thumbnail) thumbnail->SetActive(false);
+            Destroy(thumbnail);
+            thumbnail = MetaIconUtils::MakeSlotThumbnailIconObject(gameId, Find("Thumbnail Area").GetObject());
+        }
+        SetText("Text Slot Name", GetMetaGameTitle(gameId));
+        SetActive("Text Win", record);
+        SetNumber("Text Win", ReadValue<int64_t>(record, "winCredit"));
+        for (int star = 1; star <= STARS_PER_MACHINE; ++star)
+            SetActive(fmt::format("Star On {}", star), star <= ReadValue<int>(record, "starCount"));
+        const auto id = ReadValue<int>(record, "id");
+        MetaObjectUtils::UpdateBadge(Find("Badge Area"), record && CheckIfNewWOE(id));
+        if (record) SetNewWOEForCategory(id, false);
+    }
+
+private:
+    int shownGame = -1;
+    Ref<SceneObject> thumbnail;
+};
+DESCRIBE(EpicAlbumCellController, View)
+
+// A category on the cover.
+class EpicAlbumCategoryCellController : public View {
+    OBJECT(EpicAlbumCategoryCellController)
+
+    void Show(CategoryType category) {
+        InitProperty();
+        Blackboard* const album = GetEpicAlbumInfo(category);
+        const auto machines = static_cast<int>(ReadValue<List<int>>(album, "categoryInfo/gameIdList").size());
+        const int stars = ReadValue<int>(album, "totalStarCount"), rewards = GetEpicAlbumRewardCount(category);
+        const bool isComplete = machines == GetEpicAlbumEntryLimit() && stars == machines * STARS_PER_MACHINE;
+        SetText("Text Category Name", GetCategoryName(category));
+        SetActive("Complete Base", isComplete);
+        SetActive("Text Stars", !isComplete);
+        SetGlobalText("Text Stars", "EPIC_ALBUM_CATEGORY_STAR_COUNT_TEXT", stars, machines * STARS_PER_MACHINE);
+        const bool isNew = rewards == 0 && CheckIfNewExistInCategory(category);
+        MetaObjectUtils::UpdateBadge(Find("Badge Area"), isNew, isNew ? 1 : rewards);
+    }
+};
+DESCRIBE(EpicAlbumCategoryCellController, View)
+
+// The album: a cover with its categories, and their pages, between which the player turns.
+class EpicAlbumController : public PopupView {
+    OBJECT(EpicAlbumController)
+
+    static constexpr float FLIP_TIME = 0.16f;
+
+    Ref<SceneObject> leaf;  // folds when the player turns it
+
+protected:
+    void SetUp() override {
+        SetEpicAlbumMigrationNewBadge(false);
+        OnClick("Button Cover", [this] { return Turn(-1, 3); });
+        OnClick("Arrow Right", [this] { return OnClickRight(); });
+        OnClick("Arrow Left", [this] { return OnClickLeft(); });
+        OnClick("Page/Button Collect", &EpicAlbumController::Collect);
+        OnClick("Button Information", [this] { ShowMessage(GetGlobalText("EPIC_ALBUM_INFORMATION")); });
+        SetActive("Cover", false);
+        SetActive("Page", false);
+        ShowButtons();
+        Load();
+    }
+    void OnBack() override {
+        if (page >= 0) Turn(-1, 3);
+        else PopupView::OnBack();
+    }
+
+private:
+    Routine Load() {
+        const auto keep = [](const ClientModels::EpicAlbumEnterResponse& answer) {
+            ClientAPI2Blackboard::ReplaceChild(MainBlackboard::Get(), "epicAlbumEnterInfo", answer);
+        };
+        if (!co_await Ask(KorvaneClientAPI::RequestEpicAlbumEnter, {}, {.apply = keep})) co_return Close();
+        for (Blackboard* const album : GetEpicAlbumInfoList())
+            if (!IsEmptyAlbum(album)) categoryList.push_back(GetCategoryType(album));
+        ShowPage();
+    }
+
+    // Past the last page comes the first again.
+    Routine OnClickRight() {
+        const int last = static_cast<int>(categoryList.size()) - 1;
+        return page < last ? Turn(page + 1, 1) : Turn(0, 3);
+    }
+    Routine OnClickLeft() {
+        const int last = static_cast<int>(categoryList.size()) - 1;
+        return page > 0 ? Turn(page - 1, 1) : Turn(last, 3);
+    }
+
+    // To the cover or to a page, by as many leaves. Nothing else can be done until then.
+    Routine Turn(int target, int leaves) {
+        if (std::exchange(isTurning, true)) co_return;
+        const auto fold = [leaf = leaf](float from, float to) {
+            return [=](float part) { leaf->transform.scale.x = Lerp(from, to, std::min(part, 1.0f)); };
+        };
+        GSManager::Play(leaves > 1 ? "Epic_Album_Page_Three" : "Epic_Album_Page_One");
+        for (int i = 0; i < leaves; ++i) {
+            const float time = FLIP_TIME / static_cast<float>(leaves);
+            co_await AsyncActionUtils::ProgressiveActionCoroutine(time, {}, fold(1, 0), {});
+            if (i == leaves - 1) {
+                page = target;
+                ShowPage();
+            }
+            co_await AsyncActionUtils::ProgressiveActionCoroutine(time, {}, fold(0, 1), {});
+        }
+        isTurning = false;
+    }
+
+    void ShowButtons() const {
+        for (const char* const button : {"Button Cover", "Arrow Right", "Arrow Left"}) SetActive(button, page >= 0);
+    }
+
+    void ShowPage() {
+        ShowButtons();
+        SetActive("Cover", page < 0);
+        SetActive("Page", page >= 0);
+        if (page < 0) return ShowCover();
+        const CategoryType category = categoryList.at(page);
+        const List<int> games = GetGameIdList(category);
+        SetGlobalText("Page/Text Category Name", "EPIC_ALBUM_CATEGORY_NAME_FORMAT", GetCategoryName(category),
+                      static_cast<int>(GetWOEInfoList(category).size()), static_cast<int>(games.size()));
+        const auto cells = Find("Page/Cells").GetChildren();
+        for (size_t i = 0; i < cells.size(); ++i) {
+            cells[i].SetActive(i < games.size());
+            if (i >= games.size()) continue;
+            cells[i].Get<EpicAlbumCellController>()->Show(category, games[i]);
+            cells[i].OnClick(Act<>([this, game = games[i]] { return ShowDetail(game); }));
+        }
+        ShowProgress();
+    }
+
+    void ShowCover() {
+        Find("Cover").Get<RecyclingList>()->SetItems<EpicAlbumCategoryCellController>(
+            categoryList.size(), [this](EpicAlbumCategoryCellController& cell, int index) {
+                cell.Show(categoryList.at(index));
+                Element::Of(cell.sceneObject).OnClick(Act<>([this, index] { return Turn(index, 3); }));
+            });
+    }
+
+    void ShowProgress() const {
+        const CategoryType category = categoryList.at(page);
+        Blackboard* const album = GetEpicAlbumInfo(category);
+        const int machines = static_cast<int>(GetGameIdList(category).size()), all = machines * STARS_PER_MACHINE,
+                  stars = ReadValue<int>(album, "totalStarCount"),
+                  stage = ReadValue<int>(album, "collectedRewardStage");
+        const bool isReady = GetEpicAlbumRewardCount(category) > 0, isFull = machines == GetEpicAlbumEntryLimit();
+        Find("Page/Gauge").SetFloat(all > 0 ? static_cast<float>(stars) / static_cast<float>(all) : 0);
+        SetGlobalText("Page/Gauge/Text", "EPIC_ALBUM_CATEGORY_STAR_COUNT_TEXT", stars, all);
+        SetActive("Page/Text Final", isFull);
+        SetGlobalText(
+            "Page/Text Final",
+            stage == machines ? "EPIC_ALBUM_FINAL_REWARD_VALUE_COLLECT_TEXT" : "EPIC_ALBUM_FINAL_REWARD_VALUE_TEXT",
+            GetEpicAlbumFianlRewardGem());
+        SetActive("Page/Button Collect", stage < machines);
+        Find("Page/Button Collect").SetBool(isReady);
+        if (isReady) SetGlobalText("Page/Button Collect/Text", "EPIC_ALBUM_COLLECT");
+        else
+            SetGlobalText("Page/Button Collect/Text", "EPIC_ALBUM_CATEGORY_STAR_COUNT_TEXT", stars,
+                          ReadValue<int>(album, "nextRequiredStarCount"));
+    }
+
+    Routine Collect() {
+        const CategoryType category = categoryList.at(page);
+        const int stage = ReadValue<int>(GetEpicAlbumInfo(category), "collectedRewardStage") + 1;
+        const auto answer =
+            co_await Ask(KorvaneClientAPI::RequestEpicAlbumCollectReward,
+                         {.category = static_cast<int>(category), .rewardStage = stage},
+                         {.refusals = {{Error::INVALID_EPIC_ALBUM_COLLECT_REWARD_ERROR, "EPIC_ALBUM_COLLECTED"},
+                                       {Error::INVALID_REWARD_STAGE_ERROR, "EPIC_ALBUM_COLLECTED"}},
+                          .apply = [category](const auto& answer) {
+                              KeepEpicAlbumReward(category, answer);
+                              TakeUserSync(answer);
+                          }});
+        if (!answer) co_return;
+        ShowProgress();
+        BlackboardUtils::DestroyBlackboardList(&Board(), "rewardResultList");
+        ClientAPI2Blackboard::SerializeList(&Board(), "rewardResultList", answer->rewardResultList);
+        co_await AnswerOf(MetaCommonRewardUtils::OpenCommonRewardResultPopup(
+            sceneObject, Read<BlackboardList>("rewardResultList"), false));
+    }
+
+    Routine ShowDetail(int game) {
+        if (isTurning) co_return;
+        const CategoryType category = categoryList.at(page);
+        const Value answer =
+            co_await ShowPopup("Popup Epic Album Detail Scene", {{"categoryType", category}, {"gameId", game}});
+        if (answer == Value(true)) Close();
+        else if (page >= 0) ShowPage();
+    }
+
+    std::vector<CategoryType> categoryList;  // those with machines, one a page
+    int page = -1;                           // the cover
+    bool isTurning = false;
+};
+DESCRIBE(EpicAlbumController, PopupView, FIELDS(leaf))
+
+}

@@ -1,0 +1,56 @@
+#include "core/text/StringTableUtils.h"
+#include "engine/text/Date.h"
+#include "state/games/EpicAlbum.h"
+#include "state/games/GameEntry.h"
+#include "state/games/Games.h"
+#include "views/PopupView.h"
+#include "views/icons/MetaIconUtils.h"
+#include "wire/messages/Social.h"
+
+namespace Korvane {
+
+using namespace BlackboardQueryUtils;
+
+// The greatest win in a machine, the way to its next star, and the way into the machine.
+class PopupEpicAlbumDetailController : public PopupView {
+    OBJECT(PopupEpicAlbumDetailController)
+
+protected:
+    void SetUp() override {
+        const int gameId = Read<int>("gameId");
+        Blackboard* const record = GetWOEInfo(Read<ClientModels::CategoryType>("categoryType"), gameId);
+        SetGlobalText("Title Area/Text", "EPIC_ALBUM_DETAIL_POPUP_TEXT", GetMetaGameTitle(gameId));
+        MetaIconUtils::MakeSlotThumbnailIconObject(gameId, Find("Slot Image Area").GetObject());
+        SetActive("Text No Epic Wins", !record);
+        SetActive("Text Win", record);
+        SetActive("Text Date", record);
+        for (int star = 0; star < 3; ++star)
+            SetActive(fmt::format("Star {} On", star), star < ReadValue<int>(record, "starCount"));
+        Find("Gauge").SetFloat(record ? GetStarProgress(record) : 0);
+        if (record) ShowRecord(record);
+
+        const auto status = GetSlotStatus(GetSlotInfoBB(gameId));
+        using enum ClientModels::SlotFlagStatusType;
+        Find("Button OK").SetBool(IsPlayableSlot(gameId) && status != UNDER_CONSTRUCTION && status != NEED_UPDATE);
+        SetGlobalText("Button OK/Text", status == UNDER_CONSTRUCTION ? "BUTTON_UNDER_CONSTRUCTION"
+                                        : status == NEED_UPDATE      ? "BUTTON_UPDATE_TO_PLAY"
+                                                                     : "BUTTON_SPIN");
+        OnClick("Button OK", [this, gameId] {
+            SetEnterGameInfo({.gameId = gameId, .enterType = "EnterGame", .fromType = "epic_album"});
+            CloseWith(true);
+            EventSender::SendGlobalEvent({"OnEnterGame"});
+        });
+    }
+
+private:
+    void ShowRecord(Blackboard* record) {
+        SetNewWOE(ReadValue<int>(record, "id"), false);
+        SetNumber("Text Win", ReadValue<int64_t>(record, "winCredit"));
+        SetText("Text Date", Date::Utc(ReadValue<int64_t>(record, "reportedTimestamp"))
+                                 .Text(StringTableUtils::GetGlobalText("EPIC_ALBUM_DETAIL_POPUP_DATE_FORMAT")));
+        Find("Screenshot").SetWebImage(ReadValue<std::string>(record, "screenshotUrl"));
+    }
+};
+DESCRIBE(PopupEpicAlbumDetailController, PopupView)
+
+}

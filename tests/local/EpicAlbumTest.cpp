@@ -1,0 +1,80 @@
+#include <gtest/gtest.h>
+
+#include "TestFolders.h"
+#include "local/Feature.h"
+#include "local/Server.h"
+#include "wire/messages/Lobby.h"
+#include "wire/messages/Social.h"
+
+namespace Korvane::Local {
+
+// Two categories, of which the first is full with its two machines.
+struct EpicAlbumTest : testing::Test {
+    EpicAlbumTest() {
+        server.Amend("epic_album", Json::Parse(R"({"categories": null, "winsForStars": null})"));
+        server.Amend("epic_album", Json::Parse(R"({"entryLimit": 2, "winsForStars": [1, 2, 4], "stageGems": 5,
+                                                   "finalGems": 50, "categories": [[1, 2], [3]]})"));
+    }
+
+    Error Ask(const std::string& path, const AnyMessage& request) {
+        try {
+            server.Visit([&](Call& call) { answer = Feature::Answer(*Feature::Find(path), call, request); });
+            return Error::OK;
+        } catch (const Refusal& refusal) {
+            return refusal.error;
+        }
+    }
+    WallOfEpicInfo Win(int game, int64_t win) {
+        server.Visit([&](Call& call) {
+            call.player.Kept<WallOfEpicInfo>("boards/latest") = {.winCredit = win, .gameId = game, .betCredit = 100};
+        });
+        EXPECT_EQ(Ask("/v1/wall_of_epic/register", WallOfEpicRegisterRequestV1()), Error::OK);
+        return *answer.As<WallOfEpicRegisterResponseV1>()->woeInfo;
+    }
+    Error Collect(int category, int stage) {
+        return Ask("/v0/epic_album/collect_reward",
+                   EpicAlbumCollectRewardRequest{.category = category, .rewardStage = stage});
+    }
+    int64_t Gems() {
+        int64_t gems = 0;
+        server.Visit([&](Call& call) { gems = call.player.me.gem; });
+        return gems;
+    }
+
+    TestFolders folders;
+    Server server{{.catalogue = InProject("content/server"), .saveFile = folders.root / "player.db", .clock = [] {
+                       return 20'000 * DAY;
+                   }}};
+    AnyMessage answer;
+};
+
+TEST_F(EpicAlbumTest, AMachineKeepsItsGreatestWinAndCountsThemAll) {
+    EXPECT_EQ(Win(1, 9000).starCount, 1);
+    const WallOfEpicInfo second = Win(1, 7000);
+    EXPECT_EQ(second.winCredit, 9000);
+    EXPECT_EQ(second.starCount, 2);
+    EXPECT_EQ(second.prevEpicWinCount, 2);
+    EXPECT_EQ(second.nextRequiredEpicWinCount, 4);
+    Win(1, 1);
+    EXPECT_EQ(Win(1, 10'000).starCount, 3);
+    EXPECT_EQ(Win(1, 1).starCount, 3);
+    EXPECT_EQ(Win(9, 800).starCount, 0) << "a machine that isn't in the album";
+}
+
+TEST_F(EpicAlbumTest, EveryThreeStarsPayOnce) {
+    const int64_t before = Gems();
+    EXPECT_EQ(Collect(1, 1), Error::INVALID_EPIC_ALBUM_COLLECT_REWARD_ERROR);
+    for (int i = 0; i < 4; ++i) Win(1, 5000);
+    EXPECT_EQ(Collect(1, 2), Error::INVALID_REWARD_STAGE_ERROR);
+    EXPECT_EQ(Collect(1, 1), Error::OK);
+    EXPECT_EQ(Collect(1, 1), Error::INVALID_REWARD_STAGE_ERROR);
+    EXPECT_EQ(Collect(1, 2), Error::INVALID_EPIC_ALBUM_COLLECT_REWARD_ERROR);
+    EXPECT_EQ(Gems(), before + 5);
+    for (int i = 0; i < 4; ++i) Win(2, 5000);
+    EXPECT_EQ(Collect(1, 2), Error::OK);
+    EXPECT_EQ(Gems(), before + 55) << "the last stage of a full category";
+    for (const int category : {-1, 0, 3})
+        EXPECT_EQ(Collect(category, 1), Error::INVALID_EPIC_ALBUM_COLLECT_REWARD_ERROR);
+}
+
+}

@@ -1,0 +1,54 @@
+#include "tours/Tour.h"
+#include "wire/messages/Social.h"
+
+namespace Korvane {
+
+TEST_F(Tour, TheEpicAlbumKeepsGreatWinsAndPaysForStars) {
+    Prepare([](Local::Call& call) {
+        for (const int game : {2, 4})
+            call.player.Kept<ClientModels::WallOfEpicInfo>("epicAlbum/record/" + std::to_string(game)) = {
+                .id = game,
+                .winCredit = 800'000,
+                .reportedTimestamp = call.now,
+                .gameId = game,
+                .epicWinCount = 1,
+                .starCount = 1,
+                .nextRequiredEpicWinCount = 4,
+                .prevEpicWinCount = 1};
+    });
+    Start();
+    Enter("golden");
+    Spin();
+    Prepare([](Local::Call& call) {
+        call.player.Kept<ClientModels::WallOfEpicInfo>("boards/latest") = {
+            .winCredit = 500'000, .gameId = 1, .betCredit = 2000};
+        Local::Feature::Answer(*Local::Feature::Find("/v1/wall_of_epic/register"), call,
+                               ClientModels::WallOfEpicRegisterRequestV1());
+    });
+    Leave();
+    Tap("Button Lobby Epic Album");
+    Stop("cover");
+    Tap("Epic Album Cover Page Slot Cell");
+    WaitForText("Treasures (3/8)");
+    Stop("page");
+    const int64_t gems = Me().gem;
+    Tap("Button Collect");
+    WaitUntil("the gems", [&] { return Me().gem == gems + 5; });
+    Stop("reward");
+    Tap("Popup Common Reward/Button Collect");
+    WaitUntilGone("Popup Common Reward");
+    EXPECT_FALSE(CanTap("Page/Button Collect"));
+    Tap("Cell 1");
+    WaitForText("500,000");
+    Stop("detail");
+    Back();
+    Tap("Arrow Right");
+    WaitForText("Wild Lands (0/8)");
+    Tap("Cell 1");
+    WaitForText("will earn stars");
+    Stop("without a record");
+    Tap("Button OK");
+    WaitFor("In Game");
+}
+
+}
