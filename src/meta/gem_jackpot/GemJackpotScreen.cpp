@@ -265,14 +265,14 @@ private:
     }
 
     Routine ClaimFreeSpin() {
-        const auto isOn = [this](const char* ads) { return Read<bool>(std::string("/values/misc/") + ads, false); };
-        if ((isOn("INHOUSE_ADS_ENABLED") || isOn("VIDEO_ADS_ENABLED")) &&
-            !co_await AdsUtils::ShowPreferredAdsCoroutine(
-                this, {.placementVariableName = "gemJackpot",
-                       .triggerType = InAppMessageTriggerType::INHOUSE_ADS_FOR_GEM_JACKPOT,
-                       .rewardType = "gem_jackpot_spin",
-                       .rewardAmount = 1,
-                       .contextId = GetContextId()}))
+        const bool hasAds = Read<bool>("/values/misc/INHOUSE_ADS_ENABLED", false) ||
+                            Read<bool>("/values/misc/VIDEO_ADS_ENABLED", false);
+        if (hasAds && !co_await AdsUtils::ShowPreferredAdsCoroutine(
+                          this, {.placementVariableName = "gemJackpot",
+                                 .triggerType = InAppMessageTriggerType::INHOUSE_ADS_FOR_GEM_JACKPOT,
+                                 .rewardType = "gem_jackpot_spin",
+                                 .rewardAmount = 1,
+                                 .contextId = GetContextId()}))
             co_return;
         co_await Ask(
             KorvaneClientAPI::RequestGemJackpotVideoAdsClaim, {.eventId = GetTowerEventId()},

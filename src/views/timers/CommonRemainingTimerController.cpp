@@ -21,7 +21,8 @@ void CommonRemainingTimerController::Restart() {
 
 // A frame later: who hears of it may well set the next moment, and one that is over already would end at once again.
 void CommonRemainingTimerController::TellEnd() {
-    const Ref board = Blackboard::Of(*sceneObject);
+    Blackboard* const board = Blackboard::Of(*sceneObject);
+    if (!board) return;  // what it counted for goes in this very frame
     if (const std::string event = board->GetValue<std::string>("OnEndTimerEvent"); !event.empty())
         EventSender::SendEventOnCompletion(board->GetValue<Ref<SceneObject>>("caller"), {event});
 }
