@@ -65,4 +65,23 @@ TEST_F(VipLoungeTour, TwoBadgesOpenTheJackpotsWheel) {
     Spin();
 }
 
+TEST_F(VipLoungeTour, DaysOfTheLoungeAreForSale) {
+    Start();
+    Tap("VIP Lounge Event Button");
+    WaitForText("HOW IT WORKS");
+    Back();
+    Tap("VIP Lounge/Button Spin Reward");
+    WaitForText("5 days");
+    Stop("days");
+    Tap("Days 1/Button Buy");
+    WaitForText("with your bucks?");
+    Tap("Button Yes");
+    WaitForText("WELCOME IN!");
+    Stop("bought");
+    Tap("VIP Lounge Days Bought/Button Collect");
+    WaitForText("Both badges are yours!");
+    EXPECT_EQ(Get<int64_t>("/me/credit"), Me().credit);
+    Stop("badges");
+}
+
 }

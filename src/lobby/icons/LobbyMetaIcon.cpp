@@ -3,6 +3,7 @@
 #include "app/objects/MetaObjectUtils.h"
 #include "core/settings/ApplicationSettings.h"
 #include "state/metagames/Competitions.h"
+#include "state/metagames/DreamBuilding.h"
 #include "state/metagames/GemJackpot.h"
 #include "state/metagames/HiddenObjects.h"
 #include "state/metagames/LevelUpDash.h"
@@ -57,6 +58,8 @@ std::span<const LobbyMetaIcon::Feature> LobbyMetaIcon::GetFeatures() {
         {"Vivo Dizu Always Event Button", IsVivoDizuAlwaysActive, AtAnyNews, {SEASON_PASS_V2}},
         {"Hidden Objects Event Button", [] { return IsHiddenObjectsActive(); }},
         {"VIP Lounge Event Button", IsVipLoungeUserActive, AtStartOrEnd, {VIP_LOUNGE}},
+        {"Dorod Ovuzuz Event Button", [] { return IsDorodOvuzuzActive() && IsVipLoungeUserActive(); },
+            AtStartOrEnd, {VIP_LOUNGE, BUILD_DREAM_SEASON}},
         {"Level Up Dash Event Button", LevelUpDash::Utils::IsActiveLevelUpDash,
             AtEnd, {LEVEL_UP_DASH_MISSION}, LevelUpDash::Utils::FinishLevelUpDash},
         {"Payment Challenge Game Lobby Button", [] { return IsMissionDealActive(MissionDealChallengeType::GAME); },

@@ -20,6 +20,28 @@ using BlackboardQueryUtils::TakeUserSync;
 using ClientModels::Error;
 using ClientModels::LoungeJackpotWinType;
 
+// Both badges are there, so the wheel opens. It goes by itself, or when it is tapped.
+class LoungeBadgeReadyPopup : public PopupView {
+    OBJECT(LoungeBadgeReadyPopup)
+
+    float seconds = 3;
+
+protected:
+    void SetUp() override {
+        OnClick("Tap Area", &LoungeBadgeReadyPopup::Close);
+        GSManager::Play("UI_JackpotTrigger");
+        Show();
+    }
+    void OnBack() override { Close(); }
+
+private:
+    Routine Show() {
+        co_await RealSeconds(seconds);
+        Close();
+    }
+};
+DESCRIBE(LoungeBadgeReadyPopup, PopupView, FIELDS(seconds))
+
 // A spin of the lounge's wheel that the server has decided, as its answer stands in "mainBB". First the player's points
 // go into the prizes. What isn't collected, the server pays later.
 class LoungeJackpotPopup : public PopupView {

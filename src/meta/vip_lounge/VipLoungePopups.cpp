@@ -1,8 +1,13 @@
 #include "app/popup/ShopScene.h"
 #include "events/EventSender.h"
+#include "shop/Shop.h"
 #include "state/metagames/VipLounge.h"
+#include "state/rules/TierUtils.h"
+#include "state/rules/TimeUtils.h"
+#include "state/shop/Shops.h"
 #include "views/PopupView.h"
 #include "views/metagames/MetaGameDoor.h"
+#include "views/timers/Countdown.h"
 
 namespace Korvane {
 
@@ -75,5 +80,83 @@ private:
     }
 };
 DESCRIBE(VipLoungeEarningPointPopup, PopupView)
+
+// Days of the lounge for sale. While the server pays a share of the stakes back, this also shows what has come
+// together.
+class VipLoungeSpinRewardController : public PopupView {
+    OBJECT(VipLoungeSpinRewardController)
+
+protected:
+    void SetUp() override {
+        BlackboardList products;
+        for (Blackboard* const group : GetShopProductGroups(ClientModels::ShopType::ACTION))
+            if (Blackboard* const product = ItemAt(GetProductList(group), 0)) products.push_back(product);
+        const std::vector<Element> cells = Find("Products").GetChildren();
+        for (int i = 0; i < std::ssize(cells); ++i) {
+            const Ref product = ItemAt(products, i, nullptr);
+            cells[i].SetActive(product);
+            if (!product) continue;
+            cells[i].Find("Text Days").SetGlobalText("VIP_LOUNGE_SPIN_REWARD_PRODUCT_DAY", GetDays(product));
+            cells[i].Find("Text Coin").SetGlobalText("COMMA_STYLE_COIN", GetCoins(product));
+            cells[i]
+                .Find("Button Buy/Text")
+                .SetGlobalText("VIP_LOUNGE_SPIN_REWARD_PRICE", ReadValue<double>(product, "price"));
+            cells[i].Find("Button Buy").OnClick(Act<>([this, product] { return Purchase(product); }));
+        }
+        SetActive("Item Collected", Read<Ref<Blackboard>>("/cashbackInfo", nullptr));
+        SetGlobalText("Item Collected/Text Collected Coin", "VIP_LOUNGE_CASHBACK", CashbackTotalCredit());
+        UpdateCashback();
+    }
+
+private:
+    static int GetDays(Blackboard* product) {
+        for (Blackboard* const reward : ReadValue<BlackboardList>(product, "rewardList"))
+            if (const int days = ReadValue<int>(reward, "openDays")) return days;
+        return 0;
+    }
+    static int64_t GetCoins(Blackboard* product) {
+        const auto coins =
+            ReadValue<int64_t>(GetItemFromProduct(product, ClientModels::ItemType::CREDIT), "baseCredit");
+        return TierUtils::GetTierFractionCoin(coins, TierUtils::GetMeTier());
+    }
+
+    void UpdateCashback() {
+        const int64_t end = CashbackEndTimestamp();
+        SetActive("Item Collected/Lock", !IsCashbackActive());
+        SetActive("Item Collected/Text Timer", IsCashbackActive());
+        if (!IsCashbackActive()) return;
+        untilEnd.Start(*this, end, Act<int64_t>([this, end] {
+            SetText("Item Collected/Text Timer",
+                    TimeUtils::GetRemainingTimeText(end, {.textKey = "TIME_FORMAT_HHMMSS_TOTALHOUR"}));
+        }),
+                       Act<>(&VipLoungeSpinRewardController::UpdateCashback));
+    }
+
+    Routine Purchase(Ref<Blackboard> product) {
+        const int days = GetDays(product);
+        if (!co_await ShopUtils::Buy({.product = product, .caller = sceneObject, .showsResult = false})) co_return;
+        co_await ShowPopup(
+            {"mgviploungecontents", "Popup VIP Lounge Spin Rewards Received Scene"},
+            {{"dayCount", days}, {"credit", ReadValue<int64_t>(ShopUtils::GetItemUseResult(), "earnCredit")}});
+        co_await ShopUtils::Settle(sceneObject);
+        Close();
+    }
+
+    Countdown untilEnd;
+};
+DESCRIBE(VipLoungeSpinRewardController, PopupView)
+
+// What was bought there.
+class VipLoungeSpinRewardReceivedController : public PopupView {
+    OBJECT(VipLoungeSpinRewardReceivedController)
+
+protected:
+    void SetUp() override {
+        SetGlobalText("Text Days", "VIP_LOUNGE_SPIN_REWARD_PRODUCT_DAY", Read<int>("dayCount"));
+        SetGlobalText("Text Coin", "COMMA_STYLE_COIN", Read<int64_t>("credit"));
+        OnClick("Button Collect", &VipLoungeSpinRewardReceivedController::Close);
+    }
+};
+DESCRIBE(VipLoungeSpinRewardReceivedController, PopupView)
 
 }

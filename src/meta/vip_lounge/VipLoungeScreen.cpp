@@ -64,6 +64,7 @@ protected:
         MetaGameScreen::SetUp();
         OnClick("Button Question", &VipLoungeScreen::ShowInformation);
         OnClick("Button Earning Point", &VipLoungeScreen::ShowEarnings);
+        OnClick("Button Spin Reward", &VipLoungeScreen::ShowSpinRewards);
         OnClick("Lounge Jackpot/Button Spin", &VipLoungeScreen::SpinJackpot);
         OnClick("Dream Building", [this] {
             MetaGameDoor::Find(MetaGameType::BUILD_DREAM_SEASON)->Open(GetCaller(), {{"enterType", "vip_lounge"}});
@@ -95,6 +96,9 @@ private:
                     GetVIPLoungeVelmoraRewardNumerator("LP_BOOST"));
         ShowBenefit("Velmora Reward", "VIP_LOUNGE_BADGE_BALLOON_TEXT_4",
                     GetVIPLoungeVelmoraRewardNumerator("LOBBY_BONUS"));
+        const Element highRoller = Find("Benefits/High Roller");
+        highRoller.Find("Text").SetGlobalText("VIP_LOUNGE_BADGE_BALLOON_TEXT_5");
+        highRoller.Find("Lock").SetActive(badges == 0);
         SetActive("Dream Building", IsDorodOvuzuzActive() && MetaGameDoor::Find(MetaGameType::BUILD_DREAM_SEASON));
 
         const bool isDue = IsActiveJackpotPopup(), isCooling = IsLoungeJackpotCoolTime();
@@ -182,6 +186,12 @@ private:
         co_await Refresh();
     }
 
+    Routine ShowSpinRewards() {
+        co_await ShowPopup({LOUNGE_BUNDLE, "Popup VIP Lounge Spin Rewards Shop Scene"},
+                           {{"_biContextID", GetContextId()}});
+        co_await Refresh();
+    }
+
     Routine TellEnd() {
         co_await ShowPopup({"mgviploungecommon", "Popup VIP Lounge End Scene"});
         co_await Refresh();
@@ -203,6 +213,7 @@ private:
                           .apply = TAKE_LOUNGE});
         if (answer) {
             ClientAPI2Blackboard::Serialize(&Board(), *answer);
+            co_await ShowPopup({LOUNGE_BUNDLE, "Popup Vip Lounge Jackpot Badge Ready Scene"});
             co_await ShowPopup({LOUNGE_BUNDLE, "Popup VIP Lounge Jackpot Scene"}, {{"mainBB", Ref(&Board())}});
         }
         isSpinning = false;

@@ -27,6 +27,8 @@ int64_t DorodOvuzuz::Utils::SeasonEndTimestamp() {
            (isActive ? 0 : ReadValue<int64_t>(info, "endTimestampOffset"));
 }
 
+bool DorodOvuzuz::Utils::IsEnded() { return SeasonEndTimestamp() < TimeUtils::GetTimeStamp(); }
+
 namespace BlackboardQueryUtils {
 
 using namespace DorodOvuzuz::Utils;

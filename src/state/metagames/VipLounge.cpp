@@ -38,6 +38,7 @@ float GetGaugeFill() {
 bool IsLoungeJackpotCoolTime() { return TimeUtils::GetTimeStamp() < LoungeJackpotActiveTimestamp(); }
 bool IsActiveJackpotPopup() { return LoungeJackpotActiveTimestamp() != 0 && !IsLoungeJackpotCoolTime(); }
 
+bool IsCashbackActive() { return TimeUtils::GetTimeStamp() < CashbackEndTimestamp(); }
 bool IsEnded() { return BenefitEndTimestamp() < TimeUtils::GetTimeStamp(); }
 std::string GetExpireDate() {
     return BlackboardQueryUtils::GetTimeStampToTimeString(BenefitEndTimestamp() - TimeUtils::GetTimeStamp());

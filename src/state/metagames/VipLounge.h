@@ -33,6 +33,11 @@ inline constexpr StateValue<int64_t> EndTimestampOffset{"/vipLoungeInfo/endTimes
 inline constexpr StateValue<ClientModels::VipLoungeMode> Mode{"/vipLoungeInfo/mode",
                                                               ClientModels::VipLoungeMode::UNKNOWN};
 
+// What a share of the stakes has paid back, where the server has that.
+inline constexpr StateValue<int64_t> CashbackEndTimestamp{"/cashbackInfo/endTimestamp"};
+inline constexpr StateValue<int64_t> CashbackTotalCredit{"/cashbackInfo/totalCredit"};
+bool IsCashbackActive();
+
 Blackboard* VipLoungeInfo();  // made when it is missing
 int PrevBadgeCount();         // that the player knows of
 int GetExtendedValue();       // how many bets above the level's limit it allows

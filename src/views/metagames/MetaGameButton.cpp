@@ -65,10 +65,13 @@ void MetaGameButton::Open() {
 
 void MetaGameButton::PlayMetaGameItemEarningEffect() {
     FlyIn(MetaStringDefine::LOBBY_BUNDLE_NAME(), "Meta Flight");
-    if (earnEffectObj) Element::Of(earnEffectObj).Find("Emoji").SetSprite(Find("Emoji").Get<Image>()->GetPicture());
+    if (earnEffectObj)
+        Element::Of(earnEffectObj)
+            .Find("Emoji")
+            .SetSprite(earned ? earned.Get() : Find("Emoji").Get<Image>()->GetPicture());
 }
 
-DESCRIBE(MetaGameButton, MetaGameEventButtonController, FIELDS(game))
+DESCRIBE(MetaGameButton, MetaGameEventButtonController, FIELDS(game, earned))
 
 // The place of the common meta-game's button, which stands in that game's own bundle.
 class CommonMetaGameButton : public View {

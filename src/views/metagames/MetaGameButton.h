@@ -12,6 +12,7 @@ class MetaGameButton : public MetaGameEventButtonController {
     OBJECT(MetaGameButton)
 
     MetaGameType game = MetaGameType::NONE;
+    Ref<Picture> earned;  // what flies into it, where that isn't its own emoji
 
     void OnEnable() override;
     void UpdateMetaItemInfo() override;

@@ -67,6 +67,7 @@ public:
                 .loungePoint = points,
                 .excessLoungePoint = excess,
                 .gaugeMax = Whole(rules["gauge"]),
+                .extendedBetIndex = CountBadges() > 0 ? static_cast<int>(Whole(rules["higherBets"])) : 0,
                 .benefitEndTimestamp = benefitEnd,
                 .badgeCount = CountBadges(),
                 .benefitInfo = FromJson<VipLoungeBenefitInfo>(rules["benefits"]),
@@ -235,6 +236,8 @@ const Feature VIP_LOUNGE{
 }
 
 VipLoungeInfo DescribeLounge(Call& call) { return Lounge(call).Describe(); }
+
+void EarnLoungePoints(Call& call, int64_t points) { Lounge(call).Earn(points); }
 
 int64_t WithLounge(Call& call, int64_t amount, int64_t VipLoungeBenefitInfo::*benefit) {
     const Lounge lounge(call);

@@ -7,6 +7,7 @@ namespace Korvane::Local {
 
 // The lounge as the client knows it.
 VipLoungeInfo DescribeLounge(Call& call);
+void EarnLoungePoints(Call& call, int64_t points);
 
 // What one of its benefits makes of an amount, as long as the player has a badge.
 int64_t WithLounge(Call& call, int64_t amount, int64_t VipLoungeBenefitInfo::*benefit);

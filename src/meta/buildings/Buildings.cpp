@@ -1,0 +1,81 @@
+#include "meta/buildings/Buildings.h"
+
+#include "app/objects/MetaObjectUtils.h"
+#include "engine/text/Utf8.h"
+#include "state/metagames/DreamBuilding.h"
+
+namespace Korvane {
+
+using namespace DorodOvuzuz::Utils;
+using BlackboardQueryUtils::ReadValue;
+
+SceneObject* PutThemed(const Element& area, int themeId, const std::string& name) {
+    constexpr const char* BUNDLE = DorodOvuzuzBuildingController::BUNDLE;
+    SceneObject* const place = area.GetObject();
+    if (!place) return nullptr;
+    for (const auto& former : place->GetChildren()) {
+        former->SetActive(false);
+        Destroy(*former);
+    }
+    const std::string themed = fmt::format("Theme {} {}", themeId, name);
+    const bool isKnown = MetaObjectUtils::ExistPrefab(BUNDLE, themed);
+    return MetaObjectUtils::MakePrefab(BUNDLE, isKnown ? themed : "Theme 1 " + name, place);
+}
+
+Ref<DorodOvuzuzBuildingController> DorodOvuzuzBuildingController::Make(const Element& area, int themeId,
+                                                                       int buildingIndex, int level) {
+    SceneObject* const made = PutThemed(area, themeId, fmt::format("Building {}", buildingIndex));
+    auto* const building = made ? made->Get<DorodOvuzuzBuildingController>() : nullptr;
+    if (building) building->Show(level);
+    return building;
+}
+
+void DorodOvuzuzBuildingController::Show(int level) const {
+    works->SetActive(level < 1);
+    for (int i = 0; i < std::ssize(levels); ++i) levels[i]->SetActive(i < level);
+}
+
+void DorodOvuzuzBuildingController::Grow(int level) const {
+    Show(level);
+    if (levels.empty() || level < 1) return;
+    levels[std::min<size_t>(level, levels.size()) - 1]->Get<Animator>()->SetTrigger("Grow");
+}
+
+DESCRIBE(DorodOvuzuzBuildingController, Component, FIELDS(works, levels))
+
+void BuildingCard::Show(int index) {
+    const bool isRivod = index + 1 == RivodBuildingIndex();
+    Show(SeasonThemeId(), index + 1, GetBuildingName(index),
+         isRivod ? ReadValue<int>(RivodBuilding(), "level") : GetBuildingLevel(index));
+}
+
+void BuildingCard::Show(int themeId, int buildingIndex, const std::string& name, int level) {
+    InitProperty();
+    DorodOvuzuzBuildingController::Make(Find("Building"), themeId, buildingIndex, level);
+    SetText("Text Name", name);
+    const auto stars = Find("Stars").GetChildren();
+    for (int i = 0; i < std::ssize(stars); ++i) stars[i].Find("On").SetActive(i < level);
+}
+
+DESCRIBE(BuildingCard, View)
+
+BuildingProgress BuildingProgress::Of(int index) {
+    const int level = GetBuildingLevel(index);
+    return {level, GetBuildingExp(index), GetBuildingPresetData(index, level + 1, "exp")};
+}
+
+BuildingProgress BuildingProgress::OfRivod() {
+    Blackboard* const rivod = RivodBuilding();
+    return {ReadValue<int>(rivod, "level"), ReadValue<int64_t>(rivod, "exp"),
+            ReadValue<int64_t>(RivodBuildingPreset(), "exp")};
+}
+
+void BuildingProgress::ShowIn(const Element& gauge) const {
+    if (needed < 0) gauge.Find("Text").SetGlobalText("DOROD_OVUZUZ_COMPLETE");
+    else gauge.Find("Text").SetGlobalText("A_PER_B", exp, needed);
+    gauge.SetFloat(needed < 0 ? 1 : needed == 0 ? 0 : static_cast<float>(exp) / static_cast<float>(needed));
+}
+
+int CountDepots(Blackboard* depots, const char* kind) { return ReadValue<int>(depots, ToLower(kind)); }
+
+}

@@ -1,0 +1,226 @@
+#include "app/objects/MetaObjectUtils.h"
+#include "core/text/StringTableUtils.h"
+#include "engine/base/Saturating.h"
+#include "engine/object/World.h"
+#include "events/AsyncActionUtils.h"
+#include "meta/buildings/Buildings.h"
+#include "slot/engine/sound/GSManager.h"
+#include "state/metagames/DreamBuilding.h"
+#include "views/PopupView.h"
+#include "views/effects/CoinShower.h"
+
+namespace Korvane {
+
+using namespace DorodOvuzuz::Utils;
+using BlackboardQueryUtils::ReadValue;
+
+namespace {
+
+// What has come of a building by the last opening.
+struct DepotResult {
+    explicit DepotResult(Blackboard* result)
+        : index(ReadValue<int>(result, "updatedBuilding/buildingIndex") - 1),
+          before(ReadValue<int>(result, "levelBefore")),
+          after(ReadValue<int>(result, "updatedBuilding/level")),
+          expBefore(ReadValue<int64_t>(result, "expBefore")),
+          exp(ReadValue<int64_t>(result, "updatedBuilding/exp")),
+          earnedExp(ReadValue<int64_t>(result, "earnedExp")),
+          coins(ReadValue<int64_t>(result, "earnedCredit")) {}
+
+    bool IsRivod() const { return index + 1 == RivodBuildingIndex(); }
+
+    int index, before, after;
+    int64_t expBefore, exp, earnedExp, coins;
+};
+
+std::vector<DepotResult> GetDepotResults() {
+    std::vector<DepotResult> results;
+    for (Blackboard* const result : DepotOpenResultList()) results.emplace_back(result);
+    return results;
+}
+
+}
+
+// Opened depots raise one building after the other. The player may skip that.
+class DorodOvuzuzDepotOpenController : public PopupView {
+    OBJECT(DorodOvuzuzDepotOpenController)
+
+    float fillTime = 0.8f;
+
+protected:
+    void SetUp() override {
+        OnClick("Button Skip", &DorodOvuzuzDepotOpenController::Close);
+        const bool isPuzzle = Read<bool>("fromWildPuzzle", false);
+        for (const char* const kind : DEPOT_KINDS) {
+            const int count = isPuzzle ? 0 : CountDepots(UsedDepot(), kind);
+            const Element depot = Find("Depots").Find(kind);
+            depot.SetActive(count > 0);
+            depot.Find("Text").SetText(fmt::format("x{}", count));
+        }
+        if (!isPuzzle) GSManager::Play("Meta_DorodOvuzuz_Open_Depot");
+        SetNumber("Text Total Reward", 0);
+        ShowAll();
+    }
+    void OnBack() override { Close(); }
+
+private:
+    Routine ShowAll() {
+        for (const DepotResult& result : GetDepotResults()) co_await ShowOne(result);
+        Close();
+    }
+
+    Routine ShowOne(DepotResult result) {
+        const Ref building =
+            DorodOvuzuzBuildingController::Make(Find("Building"), SeasonThemeId(), result.index + 1, result.before);
+        SetText("Text Building Name", GetBuildingName(result.index));
+        SetGlobalText("Text Building Exp", "DOROD_OVUZUZ_EARNED_EXP", result.earnedExp);
+        SetActive("Stars", !result.IsRivod());
+        ShowLevel(result, result.before);
+        GSManager::Play("Meta_DorodOvuzuz_Exp_Up");
+        int64_t from = result.expBefore;
+        // The rivod may rise by many levels at once.
+        for (int level = std::max(result.before, result.after - 5) + 1; level <= result.after; ++level) {
+            const int64_t needed = result.IsRivod() ? -1 : GetBuildingPresetData(result.index, level, "exp");
+            co_await Fill(std::exchange(from, 0), needed, needed);
+            if (building) building->Grow(level);
+            ShowLevel(result, level);
+            GSManager::Play("Meta_DorodOvuzuz_Level_Up_Effect");
+            co_await RealSeconds(0.7f);
+        }
+        const BuildingProgress now =
+            result.IsRivod() ? BuildingProgress::OfRivod() : BuildingProgress::Of(result.index);
+        co_await Fill(from, result.exp, now.needed);
+        now.ShowIn(Find("Gauge"));
+        if (result.coins > 0) {
+            CoinShower::Start(*Find("Building").GetObject());
+            total = Engine::Saturating::Sum(total, result.coins);
+            SetNumber("Text Total Reward", total);
+        }
+        co_await RealSeconds(0.8f);
+    }
+
+    void ShowLevel(const DepotResult& result, int level) const {
+        const std::vector<Element> stars = Find("Stars").GetChildren();
+        for (int i = 0; i < std::ssize(stars); ++i) stars[i].Find("On").SetActive(i < level);
+        SetActive("Text Rivod", result.IsRivod());
+        SetGlobalText("Text Rivod", "DOROD_OVUZUZ_RIVOD_LEVEL", level);
+    }
+
+    // Without a need that is known, the gauge fills and says nothing.
+    Routine Fill(int64_t from, int64_t to, int64_t needed) {
+        const Element gauge = Find("Gauge");
+        for (float part = 0; part < 1;) {
+            co_await NextFrame();
+            part = std::min(part + World::Current().clock.realDelta / fillTime, 1.0f);
+            if (needed > 0) {
+                const auto shown = from + static_cast<int64_t>(static_cast<double>(to - from) * part);
+                BuildingProgress{.exp = shown, .needed = needed}.ShowIn(gauge);
+            } else {
+                gauge.SetFloat(part);
+                gauge.Find("Text").SetText("");
+            }
+        }
+    }
+
+    int64_t total = 0;
+};
+DESCRIBE(DorodOvuzuzDepotOpenController, PopupView, FIELDS(fillTime))
+
+// All that the opened depots have brought. The coins are the player's already.
+class DorodOvuzuzDepotOpenResultController : public PopupView {
+    OBJECT(DorodOvuzuzDepotOpenResultController)
+
+protected:
+    void SetUp() override {
+        int64_t total = 0;
+        const std::vector<DepotResult> results = GetDepotResults();
+        if (results.size() <= 3) Find("Cards").GetObject()->transform.scale = {1.3f, 1.3f, 1};  // they have the room
+        for (const DepotResult& result : results) {
+            SceneObject* const made = MetaObjectUtils::MakePrefab(DorodOvuzuzBuildingController::BUNDLE,
+                                                                  "Dream Result Card", Find("Cards").GetObject());
+            const Element card = Element::Of(made);
+            card.Get<BuildingCard>()->Show(result.index);
+            card.Find("Stars").SetActive(!result.IsRivod());
+            card.Find("Text Rivod").SetActive(result.IsRivod());
+            card.Find("Text Rivod").SetGlobalText("DOROD_OVUZUZ_RIVOD_LEVEL", result.after);
+            card.Find("Text Exp").SetGlobalText("DOROD_OVUZUZ_EARNED_EXP", result.earnedExp);
+            card.Find("Text Coin").SetActive(result.coins > 0);
+            card.Find("Text Coin").SetGlobalText("COMMA_STYLE_COIN", result.coins);
+            total = Engine::Saturating::Sum(total, result.coins);
+        }
+        SetActive("Text Total Reward", total > 0);
+        SetGlobalText("Text Total Reward", "COMMA_STYLE_COIN", total);
+        OnClick("Button Collect", [this, total] {
+            if (total > 0) CoinShower::Start(*Find("Text Total Reward").GetObject());
+            Close();
+        });
+        GSManager::Play("UI_Purchase_Complete_Appear");
+    }
+};
+DESCRIBE(DorodOvuzuzDepotOpenResultController, PopupView)
+
+// What a full season has won.
+class DorodOvuzuzFinalPrizeController : public PopupView {
+    OBJECT(DorodOvuzuzFinalPrizeController)
+
+protected:
+    void SetUp() override {
+        const auto coins = Read<int64_t>("credit"), gems = Read<int64_t>("gem");
+        SetActive("Text Coin", coins > 0);
+        SetActive("Text Gem", gems > 0);
+        SetGlobalText("Text Coin", "COMMA_STYLE_COIN", coins);
+        SetGlobalText("Text Gem", "COMMA_STYLE_GEM", gems);
+        OnClick("Button Collect", [this] {
+            CoinShower::Start(*Find("Text Coin").GetObject());
+            Close();
+        });
+        GSManager::Play("Meta_DorodOvuzuz_Get_Final_Prize");
+    }
+};
+DESCRIBE(DorodOvuzuzFinalPrizeController, PopupView)
+
+// The free depot, which flies into the list beside the building. The opener names the places there by their kinds.
+class DorodOvuzuzFreeDepotController : public PopupView {
+    OBJECT(DorodOvuzuzFreeDepotController)
+
+    float shownTime = 2, flyingTime = 0.67f;
+
+protected:
+    void SetUp() override {
+        std::string text;
+        for (const char* const kind : DEPOT_KINDS) {
+            const int count = CountDepots(EarnedDepot(), kind);
+            Find("Depots").Find(kind).SetActive(count > 0);
+            if (count == 0) continue;
+            const std::string name = StringTableUtils::GetGlobalText(fmt::format("DOROD_OVUZUZ_DEPOT_{}", kind));
+            if (!text.empty()) text += "<br>";
+            text += StringTableUtils::GetGlobalText("DOROD_OVUZUZ_FREE_DEPOT_TEXT", {count, name});
+        }
+        SetText("Text Depot Info", text);
+        OnClick("Tap Area", [this] { shownTime = 0; });
+        GSManager::Play("Meta_DorodOvuzuz_Get_Free_Depot");
+        FlyAway();
+    }
+    void OnBack() override { shownTime = 0; }
+
+private:
+    Routine FlyAway() {
+        for (float passed = 0; passed < shownTime; passed += World::Current().clock.realDelta) co_await NextFrame();
+        SetText("Text Depot Info", "");
+        for (const char* const kind : DEPOT_KINDS) {
+            SceneObject* const depot = Find("Depots").Find(kind).GetObject();
+            const auto place = Read<Ref<SceneObject>>(kind, nullptr);
+            if (depot->IsActive() && place)
+                AsyncActionUtils::ApplyMovement(this, depot, depot->WorldPosition(), place->WorldPosition(), flyingTime,
+                                                [](Vector3 from, Vector3 to, float part) {
+                                                    const float t = std::min(part, 1.0f);
+                                                    return Lerp(from, to, 2 * t - t * t);
+                                                });
+        }
+        co_await RealSeconds(flyingTime + 0.1f);
+        Close();
+    }
+};
+DESCRIBE(DorodOvuzuzFreeDepotController, PopupView, FIELDS(shownTime, flyingTime))
+
+}

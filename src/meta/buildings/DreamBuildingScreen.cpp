@@ -1,0 +1,369 @@
+#include "app/ads/AdsUtils.h"
+#include "app/input/GestureManager.h"
+#include "app/popup/CommonPopups.h"
+#include "app/popup/ShopScene.h"
+#include "engine/files/Preferences.h"
+#include "meta/buildings/Buildings.h"
+#include "meta/buildings/DreamBuildingReports.h"
+#include "net/KorvaneClientAPI.h"
+#include "slot/engine/sound/GSManager.h"
+#include "state/Features.h"
+#include "state/PlayerRecord.h"
+#include "state/metagames/DreamBuilding.h"
+#include "state/metagames/VipLounge.h"
+#include "state/rules/TimeUtils.h"
+#include "views/metagames/MetaGameButton.h"
+#include "views/metagames/MetaGameScreen.h"
+#include "views/timers/Countdown.h"
+#include "wire/messages/Common.h"
+#include "wire/messages/Lounge.h"
+
+namespace Korvane {
+
+using namespace BlackboardQueryUtils;
+using namespace DorodOvuzuz::Utils;
+using ClientModels::DepotType;
+using ClientModels::Error;
+using ClientModels::LockedFeatureType;
+
+namespace {
+
+constexpr const char* BUNDLE = DorodOvuzuzBuildingController::BUNDLE;
+constexpr int64_t WEEK = 7 * 86'400'000;
+
+const GlobalErrorHandler::Refusal IS_OVER{Error::BUILD_DREAM_NOT_ACTIVE_ERROR, "DOROD_OVUZUZ_END_ERROR_POPUP_TEXT"};
+
+MetaGameSign DescribeDreamBuilding() {
+    const int64_t end = SeasonEndTimestamp(), now = TimeUtils::GetTimeStamp();
+    const int level = GetFeatureMinLevel(LockedFeatureType::VIP_LOUNGE);
+    return {.end = end > now && end - now <= WEEK ? end : 0,
+            .badge = TotalDepotCount(),
+            .lockedLevel = GetMyLevel() < level ? level : 0};
+}
+
+const MetaGameDoor DREAM_BUILDING{
+    MetaGameType::BUILD_DREAM_SEASON, {BUNDLE, "Dorod Ovuzuz Scene"}, DescribeDreamBuilding, [] {
+        return Ask(KorvaneClientAPI::RequestVizadDreamEnter, {},
+                   {.refusals = {IS_OVER}, .showsLoading = false, .apply = [](const auto& answer) {
+                        UpdateDorodOvuzuzInfo(answer.buildDreamInfo, true);
+                    }});
+    }};
+
+}
+
+// Dream building's own icon. It is open to who has a badge of the lounge, and leads anyone else there.
+class DorodOvuzuzMetaButtonController : public MetaGameButton {
+    OBJECT(DorodOvuzuzMetaButtonController)
+
+    void UpdateMetaItemInfo() override {
+        MetaGameButton::UpdateMetaItemInfo();
+        if (VipLounge::Utils::IsEnded()) ShowLock(true, DescribeDreamBuilding().lockedLevel);
+    }
+
+protected:
+    void SetUp() override {
+        MetaGameButton::SetUp();
+        OnMetaEvent("OnUpdateDorodOvuzuzInfo", &DorodOvuzuzMetaButtonController::UpdateMetaItemInfo);
+    }
+    void Open() override {
+        SendClickEvent(GetContextId(), "BUILD_DREAM_ICON");
+        if (DescribeDreamBuilding().lockedLevel > 0 || !VipLounge::Utils::IsEnded()) return MetaGameButton::Open();
+        MetaGameDoor::Find(MetaGameType::VIP_LOUNGE)->Open(sceneObject, {{"enterType", "lobby_event_button"}});
+    }
+};
+DESCRIBE(DorodOvuzuzMetaButtonController, MetaGameButton)
+
+// A page for each building, of which the last is the rivod; beside it what builds them: depots, chests and the puzzle.
+class DorodOvuzuzMainController : public MetaGameScreen {
+    OBJECT(DorodOvuzuzMainController)
+
+protected:
+    void SetUp() override {
+        MetaGameScreen::SetUp();
+        ReportBuildings(GetContextId());
+        GSManager::Play("Meta_DorodOvuzuz_MainBGM");
+        OnClick("Arrow Left", [this] { Turn(-1); });
+        OnClick("Arrow Right", [this] { Turn(1); });
+        OnEvent(GestureManager::ON_GESTURE_EVENT, "SWIPE_RIGHT", [this] { Swipe(-1); });
+        OnEvent(GestureManager::ON_GESTURE_EVENT, "SWIPE_LEFT", [this] { Swipe(1); });
+        if (const auto& gestures = GestureManager::Instance())
+            gestures->EnableGestureHandler(GestureHandlerType::SWIPE, false);
+        for (int i = 0; i < std::ssize(DEPOT_KINDS); ++i)
+            OnClick(fmt::format("Depot List/{}", DEPOT_KINDS[i]),
+                    [this, i] { return OpenDepots(static_cast<DepotType>(i + 1)); });
+        OnClick("Depot List/Button Collect All", &DorodOvuzuzMainController::OpenAllDepots);
+        OnClick("Button Free Depot", &DorodOvuzuzMainController::CollectFreeDepot);
+        OnClick("Button Get Depot", &DorodOvuzuzMainController::OpenShop);
+        OnClick("Wild Puzzle", &DorodOvuzuzMainController::OpenPuzzle);
+        OnClick("Chest", &DorodOvuzuzMainController::OpenChests);
+        OnClick("Button Rules", &DorodOvuzuzMainController::ShowInformation);
+        OnClick("Button Rivod", [this] { ShowPage(GetRivodPage()); });
+        OnClick("Button Exhibition Hall", &DorodOvuzuzMainController::OpenExhibition);
+        OnClick("Rivod Ranking/Button Reward", [this] {
+            return Show({BUNDLE, "Popup Dorod Ovuzuz Rivod Ranking Scene"});
+        });
+        SetActive("Button Get Depot", DepotBundleShopActive());
+        PutThemed(Find("Background"), SeasonThemeId(), "Background");
+        SetGlobalText("Text Title", "DOROD_OVUZUZ_MAIN_TITLE_NAME_KEY", SeasonName());
+        ShowPage(0);
+        Greet();
+    }
+    void OnClose() override {
+        if (const auto& gestures = GestureManager::Instance())
+            gestures->DisableGestureHandler(GestureHandlerType::SWIPE);
+        GSManager::Stop("Meta_DorodOvuzuz_MainBGM");
+        MetaGameScreen::OnClose();
+        if (Read<std::string>("enterType", "") == "vip_lounge")
+            MetaGameDoor::Find(MetaGameType::VIP_LOUNGE)->Open(GetCaller(), {{"enterType", "build_dream"}});
+    }
+
+private:
+    static int GetRivodPage() { return RivodBuildingIndex() - 1; }
+
+    // Past the last page comes the first again.
+    void Turn(int pages) { ShowPage((page + pages + RivodBuildingIndex()) % RivodBuildingIndex()); }
+    void Swipe(int pages) {
+        if (openPopups == 0) Turn(pages);
+    }
+
+    void ShowPage(int shown) {
+        page = shown;
+        ShowBuilding();
+        const std::vector<Element> dots = Find("Dots").GetChildren();
+        for (int i = 0; i < std::ssize(dots); ++i) dots[i].Find("On").SetActive(i == page);
+        const bool isRivod = page == GetRivodPage();
+        SetActive("Level Rewards", !isRivod);
+        SetActive("Chest", !isRivod);
+        SetActive("Rivod Ranking", isRivod);
+        if (!isRivod) ShowChest();
+        ShowDepots();
+        ShowFreeDepot();
+        ShowPuzzle();
+    }
+
+    void ShowBuilding() const {
+        const bool isRivod = page == GetRivodPage();
+        const BuildingProgress progress = isRivod ? BuildingProgress::OfRivod() : BuildingProgress::Of(page);
+        DorodOvuzuzBuildingController::Make(Find("Building"), SeasonThemeId(), page + 1, progress.level);
+        SetText("Text Building Name", GetBuildingName(page));
+        const bool isLocked = isRivod && !RivodBuilding();
+        SetActive("Gauge", !isLocked);
+        progress.ShowIn(Find("Gauge"));
+        SetActive("Text Rivod", isRivod);
+        if (isLocked) SetGlobalText("Text Rivod", "DOROD_OVUZUZ_RIVOD_LOCKED");
+        else SetGlobalText("Text Rivod", "DOROD_OVUZUZ_RIVOD_LEVEL", progress.level);
+        SetActive("Stars", !isRivod);
+        const std::vector<Element> stars = Find("Stars").GetChildren();
+        for (int i = 0; i < std::ssize(stars); ++i) stars[i].Find("On").SetActive(i < progress.level);
+
+        for (int level = 1; level <= BuildingMaxLevel() && !isRivod; ++level) {
+            const Element row = Find(fmt::format("Level Rewards/Level {}", level));
+            row.Find("Check").SetActive(level <= progress.level);
+            row.Find("Text").SetNumber(GetBuildingPresetData(page, level, "levelUpReward"));
+        }
+        if (RivodBuilding()) SetGlobalText("Text Final Reward", "DOROD_OVUZUZ_FINAL_REWARD_COLLECTED");
+        else
+            SetGlobalText("Text Final Reward", "DOROD_OVUZUZ_FINAL_REWARD", SeasonFinalRewardCredit(),
+                          SeasonFinalRewardGem());
+    }
+
+    // Its building's level brings the chest.
+    void ShowChest() {
+        Blackboard* const chest = FindElement(DailyChestList(), "buildingIndex", page + 1);
+        const int64_t ready = ReadValue<int64_t>(chest, "lastCollectTimestamp") + DailyChestCooltime();
+        const bool isReady = chest && ready <= TimeUtils::GetTimeStamp();
+        SetActive("Chest/Lock", !chest);
+        SetActive("Chest/Badge", isReady);
+        untilChest.Stop();
+        if (!chest || isReady) SetGlobalText("Chest/Text", chest ? "DOROD_OVUZUZ_CHEST_READY" : "DOROD_OVUZUZ_CHEST");
+        else StartTimer(untilChest, "Chest/Text", ready, &DorodOvuzuzMainController::ShowChest);
+    }
+
+    void ShowDepots() const {
+        for (const char* const kind : DEPOT_KINDS) {
+            const int count = CountDepots(Depot(), kind);
+            const Element depot = Find("Depot List").Find(kind);
+            depot.SetBool(count > 0);
+            depot.Find("Text").SetText(fmt::format("x{}", count));
+        }
+        Find("Depot List/Button Collect All").SetBool(TotalDepotCount() > 0);
+    }
+
+    void ShowFreeDepot() {
+        const int64_t ready = FreeDepotLastCollectTimestamp() + FreeDepotCooltime();
+        const bool isReady = ready <= TimeUtils::GetTimeStamp();
+        Find("Button Free Depot").SetBool(isReady);
+        untilFreeDepot.Stop();
+        if (isReady) SetGlobalText("Button Free Depot/Text", "DOROD_OVUZUZ_FREE_DEPOT");
+        else StartTimer(untilFreeDepot, "Button Free Depot/Text", ready, &DorodOvuzuzMainController::ShowFreeDepot);
+    }
+
+    void ShowPuzzle() const {
+        const int count = WildPuzzleCount(), most = WildPuzzleCountMax();
+        Find("Wild Puzzle/Gauge").SetFloat(most > 0 ? static_cast<float>(count) / static_cast<float>(most) : 0);
+        SetGlobalText("Wild Puzzle/Gauge/Text", "A_PER_B", count, most);
+        SetActive("Wild Puzzle/Badge", count >= most);
+    }
+
+    void StartTimer(Countdown& timer, const char* path, int64_t end, void (DorodOvuzuzMainController::*onEnd)()) {
+        const auto show = Act<int64_t>([this, path, end] {
+            SetText(path, TimeUtils::GetRemainingTimeText(end, {.textKey = "TIME_FORMAT_HHMMSS_TOTALHOUR"}));
+        });
+        timer.Start(*this, end, show, Act<>(onEnd));
+    }
+
+    // As the page's own, so that nobody turns it meanwhile.
+    Task<Value> Show(PopupScene scene, PopupValues values = {}) {
+        ++openPopups;
+        values.emplace_back("_biContextID", GetContextId());
+        const Value answer = co_await ShowPopup(scene, values);
+        --openPopups;
+        co_return answer;
+    }
+
+    Routine Greet() {
+        constexpr const char* IS_FIRST = "DOROD_OVUZUZ_IS_FIRST_ENTER";
+        if (Preferences::Current().GetInt(IS_FIRST, 1) != 1) co_return;
+        Preferences::Current().SetInt(IS_FIRST, 0);
+        co_await ShowInformation();
+    }
+    Routine ShowInformation() {
+        ++openPopups;
+        co_await AnswerOf(co_await MetaPopupUtils::OpenCommonInformationPopupCoroutine(
+            sceneObject,
+            {.pageCount = 5,
+             .infoTemplateFormat = "Dream Information Page {0:00}",
+             .infoTextFormat = "DOROD_OVUZUZ_INFORMATION_PAGE_{0}",
+             .bundle = BUNDLE},
+            [](SceneObject& made) {
+                Blackboard::Of(made)->SetValue(
+                    "argsList",
+                    List<List<Value>>{{}, {}, {Value(WildPuzzleCountMax()), Value(WildDepotExp())}, {}, {}});
+            }));
+        --openPopups;
+    }
+
+    // Whoever is told that the season is over leaves.
+    bool IsOver(const KorvaneHTTPError& error) {
+        if (error.errorCode == Error::BUILD_DREAM_NOT_ACTIVE_ERROR) Close();
+        return IsClosed();
+    }
+    bool HasNothingLeft() {
+        if (!IsEnded() || !IsComplete()) return false;
+        ShowMessage(StringTableUtils::GetGlobalText("DOROD_OVUZUZ_END_ERROR_POPUP_TEXT"));
+        return true;
+    }
+
+    Routine OpenDepots(DepotType type) {
+        SendClickEvent(GetContextId(), Value(type).Text() + "_DEPOT");
+        if (HasNothingLeft()) co_return;
+        co_await ShowResults(
+            co_await Ask(KorvaneClientAPI::RequestVizadDreamOpenDepot, {.depotType = type},
+                         {.refusals = {IS_OVER}, .apply = [](const auto& opened) { TakeDepotResults(opened); }}));
+    }
+    Routine OpenAllDepots() {
+        SendClickEvent(GetContextId(), "DEPOTS_COLLECT_ALL");
+        if (HasNothingLeft()) co_return;
+        co_await ShowResults(
+            co_await Ask(KorvaneClientAPI::RequestVizadDreamOpenDepotAll, {},
+                         {.refusals = {IS_OVER}, .apply = [](const auto& opened) { TakeDepotResults(opened); }}));
+    }
+
+    // The pieces become a depot for a building that the player chooses, or for the rivod.
+    Routine OpenPuzzle() {
+        SendClickEvent(GetContextId(), "WILD_DEPOT");
+        if (HasNothingLeft()) co_return;
+        if (co_await Show({BUNDLE, "Popup Dorod Ovuzuz Wild Puzzle Scene"}) != Value(true)) co_return;
+        int target = RivodBuildingIndex();
+        if (!RivodBuilding()) {
+            const Value chosen = co_await Show({BUNDLE, "Popup Dorod Ovuzuz Wild Puzzle Add Exp Scene"});
+            if (!chosen.As<int>()) co_return;
+            target = chosen.To<int>();
+        }
+        co_await ShowResults(
+            co_await Ask(KorvaneClientAPI::RequestVizadDreamCollectWildPuzzle, {.targetBuildingIndex = target},
+                         {.refusals = {IS_OVER}, .apply = [](const auto& opened) { TakeDepotResults(opened); }}));
+    }
+
+    // How the buildings grow, and all that was won with that. The state has it already.
+    template <class Response>
+    Routine ShowResults(ServerAnswer<Response> answer) {
+        if (!answer) {
+            IsOver(answer.error);
+            co_return;
+        }
+        ShowDepots();
+        ShowPuzzle();
+        co_await Show(
+            {BUNDLE, "Popup Dorod Ovuzuz Depot Open Scene"},
+            {{"fromWildPuzzle", std::is_same_v<Response, ClientModels::BuildDreamCollectWildPuzzleResponse>}});
+        co_await Show({BUNDLE, "Popup Dorod Ovuzuz Depot Open Result Scene"});
+        if (answer->finalRewardCredit > 0 || answer->finalRewardGem > 0)
+            co_await Show({BUNDLE, "Popup Dorod Ovuzuz Final Prize Scene"},
+                          {{"credit", answer->finalRewardCredit}, {"gem", answer->finalRewardGem}});
+        if (answer->createdRivodBuilding) {
+            co_await Show({BUNDLE, "Popup Dorod Ovuzuz Rivod Open Scene"});
+            page = GetRivodPage();
+        }
+        ShowPage(page);
+    }
+
+    Routine CollectFreeDepot() {
+        SendClickEvent(GetContextId(), "FREE_DEPOT");
+        const auto answer = co_await Ask(
+            KorvaneClientAPI::RequestVizadDreamCollectFreeDepot, {},
+            {.refusals = {IS_OVER, {Error::COOLTIME_NOT_YET_ERROR, "ERROR_COOLTIME_NOT_YET"}}, .apply = TakeFreeDepot});
+        if (!answer && IsOver(answer.error)) co_return;
+        ShowFreeDepot();
+        if (!answer) co_return;
+        if (Read<bool>("/values/misc/INHOUSE_ADS_ENABLED", false) ||
+            Read<bool>("/values/misc/VIDEO_ADS_ENABLED", false))
+            co_await AdsUtils::ShowPreferredAdsCoroutine(
+                this, {.placementVariableName = "buildDream",
+                       .triggerType = ClientModels::InAppMessageTriggerType::INHOUSE_ADS_FOR_FREE_DEPOT,
+                       .contextId = GetContextId()});
+        PopupValues places;
+        for (const char* const kind : DEPOT_KINDS)
+            places.emplace_back(kind, Ref(Find("Depot List").Find(kind).GetObject()));
+        co_await Show({BUNDLE, "Popup Dorod Ovuzuz Get Free Depot Scene"}, places);
+        ShowDepots();
+    }
+
+    Routine OpenChests() {
+        if (!FindElement(DailyChestList(), "buildingIndex", page + 1)) {
+            Find("Chest/Balloon").SetBool(true);
+            co_await RealSeconds(3);
+            Find("Chest/Balloon").SetBool(false);
+            co_return;
+        }
+        if (co_await Show({BUNDLE, "Popup Dorod Ovuzuz Daily Chest Scene"}) == Value("over")) co_return Close();
+        ShowPage(page);
+    }
+
+    Routine OpenExhibition() {
+        if (ExhibitionSeasonList().empty())
+            co_await ShowMessage(StringTableUtils::GetGlobalText("DOROD_OVUZUZ_EXHIBITION_EMPTY"));
+        else co_await Show({BUNDLE, "Popup Dorod Ovuzuz Exhibition Hall Scene"});
+    }
+
+    Routine OpenShop() {
+        SendClickEvent(GetContextId(), "GET_DEPOT");
+        ++openPopups;
+        co_await MetaPopupUtils::OpenYieldingShopSceneCoroutine(
+            {.caller = sceneObject,
+             .coinShopType = ClientModels::ShopType::COIN_WITH_BUILD_DREAM,
+             .gemShopType = ClientModels::ShopType::GEM_WITH_BUILD_DREAM,
+             .contextId = GetContextId()},
+            [](SceneObject& shop) { Blackboard::Of(shop)->SetValue("isNotVIPLounge", true); });
+        --openPopups;
+        ShowDepots();
+        ShowPuzzle();
+    }
+
+    int page = 0;
+    int openPopups = 0;
+    Countdown untilChest, untilFreeDepot;
+};
+DESCRIBE(DorodOvuzuzMainController, MetaGameScreen)
+
+}

@@ -1,0 +1,168 @@
+#include "local/features/Levels.h"
+#include "local/features/Rewards.h"
+#include "tours/Tour.h"
+#include "wire/messages/Lounge.h"
+
+namespace Korvane {
+
+// A season whose buildings have almost all been finished, for who has a badge of the lounge.
+class DreamBuildingTour : public Tour {
+protected:
+    using Season = ClientModels::BuildDreamEnterResponse;
+
+    void SetUp() override {
+        Amend("vip_lounge", R"({"isOn": true})");
+        Amend("dream_building", R"({"oneIn": 1, "events": [
+            {"hours": 336, "info": {"id": 321, "type": "BUILD_DREAM_SEASON", "constraints": {"seasonThemeId": 1}}}]})");
+        Prepare([](Local::Call& call) {
+            Local::SetLevel(call, 5);
+            Local::Grant(call, Json::Parse(R"({"VIP_LOUNGE_OPEN_TICKET": {"openDays": 2},
+                "DEPOT": [{"depotType": "COMMON", "count": 3}, {"depotType": "EPIC", "count": 1}]})"));
+        });
+    }
+    void Change(const std::function<void(Season&)>& change) {
+        Prepare([&](Local::Call& call) { change(call.player.Kept<Season>("dreamBuilding/season")); });
+    }
+    void Enter() {
+        Start();
+        Tap("Dorod Ovuzuz Event Button");
+        WaitForText("HOW IT WORKS");
+        Stop("guide");
+        Back();
+        WaitForText("Corner Café");
+    }
+    void ExpectSameBalances() {
+        EXPECT_EQ(Get<int64_t>("/me/credit"), Me().credit);
+        EXPECT_EQ(Get<int64_t>("/me/gem"), Me().gem);
+    }
+};
+
+TEST_F(DreamBuildingTour, DepotsRaiseBuildingsAndTheirLevelsPay) {
+    Enter();
+    Stop("first visit");
+    Tap("Depot List/COMMON");
+    WaitFor("Dream Depots/Building");
+    Run(1.2);
+    Stop("opening");
+    Tap("Button Skip");
+    WaitForText("YOUR TOWN GROWS");
+    Stop("results");
+    ExpectSameBalances();
+    Tap("Button Collect");
+    Tap("Depot List/Button Collect All");
+    WaitFor("Dream Depots/Building");
+    WaitForText("YOUR TOWN GROWS");
+    Stop("all results");
+    Tap("Button Collect");
+    ExpectSameBalances();
+
+    Tap("Button Free Depot");
+    WaitForText("depot x1");
+    Stop("free depot");
+    WaitUntilGone("Dream Free Depot");
+    EXPECT_FALSE(CanTap("Button Free Depot"));
+    Tap("Button Exhibition Hall");
+    WaitForText("move into the exhibition hall");
+    Back();
+    Tap("Arrow Left");
+    WaitForText("takes part here");
+    Stop("locked rivod");
+    Back();
+    WaitUntilGone("Depot List");
+}
+
+TEST_F(DreamBuildingTour, ChestsAndThePuzzleFinishTheSeason) {
+    Enter();
+    Change([](Season& season) {
+        for (auto& building : season.buildingList) {
+            building.level = building.buildingIndex == 3 ? 4 : 5;
+            season.dailyChestList.push_back({.buildingIndex = building.buildingIndex});
+        }
+        season.buildingList[2].exp = 490;
+        season.wildPuzzleCount = 9;
+    });
+    Tap("Dorod Ovuzuz/Button Close");
+    WaitUntilGone("Depot List");
+    Tap("Dorod Ovuzuz Event Button");
+    WaitForText("Corner Café");
+    Stop("finished building");
+    Tap("Dorod Ovuzuz/Chest");
+    WaitForText("DAILY CHESTS");
+    Stop("chests");
+    Tap("Card 1/Btn Claim");
+    WaitForText("IN YOUR CHESTS");
+    Stop("one chest");
+    Tap("Button Collect");
+    WaitUntilGone("Dream Chest Rewards");
+    Tap("Dream Chests/Button Collect");
+    WaitForText("IN YOUR CHESTS");
+    Stop("all chests");
+    ExpectSameBalances();
+    Tap("Dream Chest Rewards/Button Collect");
+    WaitUntilGone("Dream Chest Rewards");
+    Back();
+
+    Tap("Wild Puzzle");
+    WaitForText("The full puzzle");
+    Stop("puzzle");
+    Tap("Dream Puzzle/Button Collect");
+    WaitForText("CHOOSE A BUILDING");
+    Tap("Card 3/Button Choose");
+    Stop("choice");
+    Tap("Dream Puzzle Choice/Button Collect");
+    WaitForText("YOUR TOWN GROWS");
+    Stop("puzzle results");
+    Tap("Dream Results/Button Collect");
+    WaitForText("ALL COMPLETE");
+    Stop("final prize");
+    ExpectSameBalances();
+    Tap("Dream Final Prize/Button Collect");
+    WaitForText("A NEW BUILDING");
+    Stop("rivod");
+    Tap("Dream Rivod/Button Collect");
+    WaitFor("Rivod Ranking/Row 1");
+    Stop("ranking");
+    Tap("Rivod Ranking/Button Reward");
+    WaitForText("You are number");
+    Stop("ranking rewards");
+    Back();
+    Tap("Button Collect All");
+    WaitForText("YOUR TOWN GROWS");
+    Stop("rivod results");
+    ExpectSameBalances();
+}
+
+TEST_F(DreamBuildingTour, APastSeasonStandsInTheExhibitionHall) {
+    Prepare([](Local::Call& call) {
+        Local::Feature::Answer(*Local::Feature::Find("/v0/build_dream/info"), call, ClientModels::SimpleRequest());
+    });
+    Change([](Season& season) {
+        season.buildDreamInfo->seasonId = 5;
+        season.buildDreamInfo->seasonThemeId = 2;
+        for (auto& building : season.buildingList) building.level = building.buildingIndex % 6;
+        season.rivodBuilding = ClientModels::RivodBuilding{.level = 12};
+    });
+    Start();
+    WaitForText("is over");
+    Stop("season end");
+    ExpectSameBalances();
+    Tap("Dream Season End/Button Collect");
+    Tap("VIP Lounge Event Button");
+    WaitForText("HOW IT WORKS");
+    Back();
+    Tap("Dream Building");
+    WaitForText("HOW IT WORKS");
+    Back();
+    Tap("Button Exhibition Hall");
+    WaitForText("EXHIBITION HALL");
+    Run(1);
+    Stop("exhibition");
+    Tap("Right Arrow");
+    Stop("next building");
+    Back();
+    Back();
+    WaitFor("VIP Lounge/Benefits");
+    Stop("lounge");
+}
+
+}
