@@ -12,7 +12,7 @@ class MetaGameButton : public MetaGameEventButtonController {
     OBJECT(MetaGameButton)
 
     MetaGameType game = MetaGameType::NONE;
-    Ref<Picture> earned;  // what flies into it, where that isn't its own emoji
+    Ref<Picture> earned;  // flies into it in place of its own emoji
 
     void OnEnable() override;
     void UpdateMetaItemInfo() override;
