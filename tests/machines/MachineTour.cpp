@@ -240,9 +240,11 @@ void MachineTour::ExpectFairRounds() {
                       paidInLines = Local::Whole(outcome.contents["result"]["earn_credit"]);
         win += paid;
         inLines += paidInLines;
-        if (outcome.contents["bonus_result"].Items().empty()) return;
+        const Json::List& won = outcome.contents["bonus_result"].Items();
+        if (won.empty()) return;
         ++bonuses;
-        bonusesForNothing += paid == paidInLines;
+        const bool isInLines = won.size() == 1 && lineBonus > 0 && won[0]["bonus_id"] == lineBonus;
+        bonusesForNothing += paid == (isInLines ? 0 : paidInLines);
     };
     for (int i = 0; i < spins; ++i) play(Json());
     const Json extra = Local::Rounds::Enter(table)["extra_bet_ratio_list"].Items().at(0);

@@ -59,6 +59,7 @@ protected:
     int64_t Paid();
 
     const std::string title;
+    int lineBonus = 0;  // the id of one that only changes what the lines pay
 
 private:
     void AwaitRest(std::string_view what);
