@@ -67,7 +67,19 @@ TEST_F(DreamBuildingTour, DepotsRaiseBuildingsAndTheirLevelsPay) {
     Tap("Arrow Left");
     WaitForText("takes part here");
     Stop("locked rivod");
-    Back();
+    Amend("vip_lounge", R"({"isOn": false})");
+    Tap("Depot List/Button Collect All");
+    WaitForText("Dream Building is closed now");
+    Stop("closed");
+    Tap("Button Yes");
+    WaitUntilGone("Depot List");
+}
+
+TEST_F(DreamBuildingTour, TheScreenClosesWithItsSeason) {
+    Enter();
+    Skip(14 * Local::DAY);
+    WaitForText("This season is over.");
+    Tap("Button Yes");
     WaitUntilGone("Depot List");
 }
 

@@ -82,6 +82,12 @@ TEST_F(VipLoungeTour, DaysOfTheLoungeAreForSale) {
     WaitForText("Both badges are yours!");
     EXPECT_EQ(Get<int64_t>("/me/credit"), Me().credit);
     Stop("badges");
+    Back();
+    Enter("golden");
+    for (int i = 0; i < 6; ++i) TryTap("Bet High Roller/Button Plus") || TryTap("Bet/Button Plus");
+    Run(1);
+    EXPECT_EQ(Get<int64_t>("./totalBetCredit"), 20'000) << "without a badge, level 5 allows 4000";
+    Stop("high roller");
 }
 
 }

@@ -68,7 +68,8 @@ void EnterRoom(Call& call, const Request& request, RoomEnterResponseV4& answer) 
         answer.gameSpinCountPerBet[bet] = static_cast<int>(FreeSpinsLeft(call, FreeSpin::Game, gameId, bet));
         answer.bonusSpinCountPerBet[bet] = static_cast<int>(FreeSpinsLeft(call, FreeSpin::Bonus, gameId, bet));
     }
-    for (const Json& each : table.machine["restrictions"].Items())
+    const Json& own = table.machine["restrictions"];
+    for (const Json& each : (own.Items().empty() ? call.catalogue["bets"]["restrictions"] : own).Items())
         answer.restrictionList.push_back(FromJson<GamePlayRestriction>(each));
 }
 

@@ -105,6 +105,7 @@ protected:
         SetActive("Button Get Depot", DepotBundleShopActive());
         PutThemed(Find("Background"), SeasonThemeId(), "Background");
         SetGlobalText("Text Title", "DOROD_OVUZUZ_MAIN_TITLE_NAME_KEY", SeasonName());
+        if (!IsEnded()) untilEnd.Start(*this, SeasonEndTimestamp(), {}, Act<>(&DorodOvuzuzMainController::TellEnd));
         ShowPage(0);
         Greet();
     }
@@ -243,6 +244,12 @@ private:
         --openPopups;
     }
 
+    // The next season has other buildings.
+    Routine TellEnd() {
+        while (openPopups > 0) co_await NextFrame();
+        co_await ShowMessage(StringTableUtils::GetGlobalText("DOROD_OVUZUZ_ENDED_RANKING_TEXT_1"));
+        Close();
+    }
     // Whoever is told that the season is over leaves.
     bool IsOver(const KorvaneHTTPError& error) {
         if (error.errorCode == Error::BUILD_DREAM_NOT_ACTIVE_ERROR) Close();
@@ -362,7 +369,7 @@ private:
 
     int page = 0;
     int openPopups = 0;
-    Countdown untilChest, untilFreeDepot;
+    Countdown untilChest, untilFreeDepot, untilEnd;
 };
 DESCRIBE(DorodOvuzuzMainController, MetaGameScreen)
 

@@ -98,7 +98,9 @@ void InGameBetController::OnCreate() {
 }
 
 void InGameBetController::SetUp() {
-    GetExtendedBetCount.Set(VipLounge::Utils::GetExtendedValue());
+    const auto askLounge = [] { GetExtendedBetCount.Set(VipLounge::Utils::GetExtendedValue()); };
+    askLounge();
+    OnMetaEvent("OnUpdateVipLoungeInfo", askLounge);
     OnGameEvent("InitGame", &InGameBetController::InitGame);
     OnGameEvent("BeginTurn", &InGameBetController::EnterTurn);
     OnGameEvent("EndTurn", &InGameBetController::ExitTurn);
@@ -120,7 +122,7 @@ void InGameBetController::EnterTurn() {
 }
 
 void InGameBetController::ExitTurn() {
-    UpdateMaxBetIndex();  // the level may have risen
+    UpdateMaxBetIndex();  // the level may have risen, or a badge come
     const bool wasBought = GetSpinType() == SpinType::BuyABonus;
     if (IsGameSpin() && (wasBought || GetGameSpinsLeft() == 0)) {
         GetAutoSpin.Set(false);
