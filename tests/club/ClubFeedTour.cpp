@@ -5,7 +5,6 @@
 
 #include "club/ClubTour.h"
 #include "core/bundles/AssetBundleManager.h"
-#include "core/text/StringTableUtils.h"
 #include "engine/content/BundleOpening.h"
 #include "events/EventSender.h"
 #include "local/features/Events.h"
@@ -42,17 +41,6 @@ protected:
         AssetBundleManager::SetLoadedAssetBundle(name, OpenBundle(folder));
     }
     void RunCollectingGame() {
-        StringTableUtils::UpdateString(StringTableType::Global,
-                                       {{"META_GAME_COLLECTING_GAME_ASSET_CONTENTS", "pieces"},
-                                        {"META_GAME_COLLECTING_GAME_ASSET_COMMON", "pieces"},
-                                        {"META_GAME_COLLECTING_GAME_ASSET_CONTENTS_SHARED", "pieces"},
-                                        {"META_GAME_COLLECTING_GAME_ASSET_COMMON_SHARED", "pieces"},
-                                        {"LOBBY_EVENT_NAME_COLLECTABLE_1", "Puzzle"}});
-        AddBundle("pieces0", {{"Share Icon", R"({"from": "Emoji", "$emoji": "🧩", "size": [30, 30]})"},
-                              {"Share Item", R"({"from": "Group", "children": [
-                                  {"from": "Icon", "name": "Image"}, {"from": "Icon", "name": "Star", "size": [16, 16]}]})"},
-                              {"Data", R"({"name": "Data", "CollectingGameCustomData": {"collectingGameAssets":
-                                  {"starAssets": ["Star"], "itemAssets": [{"assets": [{"emoji": "🧩"}]}]}}})"}});
         Prepare([](Local::Call& call) {
             Local::StartEvent(call, {.type = EventInfoType::COLLECTING_GAME,
                                      .endTimestamp = call.now + Local::DAY,
@@ -145,7 +133,7 @@ TEST_F(ClubFeedTour, ShowsEveryKindOfEntryPageByPage) {
     EXPECT_EQ(Rows().GetItemCount(), 1 + 4 + 25 + std::ssize(kinds) + 1) << "each once, and none for the old log";
 }
 
-// The two games aren't on the local server: the tour brings the least of them.
+// The finders' game isn't on the local server: the tour brings the least of it.
 TEST_F(ClubFeedTour, SharesPiecesAndFinders) {
     Prepare([](Local::Call& call) {
         Local::GetSharedPieces(call).push_back({.pieceId = 1, .requirement = 4, .possessions = 1, .shareCapacity = 3});

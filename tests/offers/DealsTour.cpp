@@ -103,8 +103,9 @@ TEST_F(DealsTour, SellsABonusForLaterWithItsBooster) {
 
 TEST_F(DealsTour, KeepsAVoucherUntilItIsPaidFor) {
     Prepare([](Local::Call& call) { Local::SetLevel(call, 5); });
-    Amend("inbox",
-          R"({"mail": {"welcome": null, "rules": null, "spins": null, "friend": null, "gems": null, "wheel": null}})");
+    Amend(
+        "inbox",
+        R"({"mail": {"welcome": null, "rules": null, "spins": null, "friend": null, "gems": null, "scratcher": null, "wheel": null}})");
     Amend("tour", R"({"events": [
         {"info": {"id": 900, "type": "VOUCHER_SHOP_EVENT_MULTIPLY", "constraints": {"multiplierNumerator": 150}}}]})");
     Start();

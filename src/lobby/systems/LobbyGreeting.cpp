@@ -4,6 +4,7 @@
 #include "core/text/StringTableUtils.h"
 #include "lobby/notices/NoticeList.h"
 #include "state/StateValue.h"
+#include "state/metagames/Scratchers.h"
 #include "views/PopupView.h"
 
 namespace Korvane {
@@ -45,6 +46,9 @@ class LobbyGreeting : public View {
         NEEDS_SUPPORT.Set(false);
         if (Read<int64_t>("/bbbRewardInfo/credit", 0) > 0) co_await Greet("Popup BBB Reward Scene");
     }
+    Routine ShowUnfinishedScratcher() {
+        if (const std::string told = TakeUnfinishedScratcher(); !told.empty()) co_await ShowMessage(told);
+    }
     Routine ShowStatusMatchResult() {
         using enum ClientModels::StatusMatchResult;
         if (Read<ClientModels::StatusMatchResult>("/statusMatchResult", NO_RESULT) < PASS) co_return;
@@ -72,6 +76,6 @@ private:
 };
 DESCRIBE(LobbyGreeting, View,
          OPERATIONS(Show, ShowWelcomeBack, ShowTerms, ShowNewFeature, ShowDailyBonus, ShowPurchaseNews,
-                    ShowStatusMatchResult, TakeTrigger, ShowNotices))
+                    ShowUnfinishedScratcher, ShowStatusMatchResult, TakeTrigger, ShowNotices))
 
 }

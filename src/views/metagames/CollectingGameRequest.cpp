@@ -1,11 +1,9 @@
 #include "views/metagames/CollectingGameRequest.h"
 
 #include "app/popup/Ask.h"
-#include "blackboard/MainBlackboard.h"
-#include "copiers/ClientAPI2Blackboard.h"
 #include "net/KorvaneClientAPI.h"
 #include "state/PassiveEventManager.h"
-#include "state/metagames/CollectingGameBadges.h"
+#include "state/metagames/CollectingGameAnswers.h"
 #include "wire/messages/Common.h"
 #include "wire/messages/Game.h"
 
@@ -16,8 +14,7 @@ void MetaGameUtils::RequestCollectingGameInfo(Callback<void()> successAction) {
     if (!event) return;
     const auto take = [successAction](const ClientModels::CollectingGameInfoResponseV1& response) {
         collectingGameInfoResponse = response;
-        ClientAPI2Blackboard::SerializeChild(MainBlackboard::Get(), "collectingGameInfo", response);
-        BlackboardQueryUtils::InitCollectingGameNewBadgeInfoBlackboard();
+        BlackboardQueryUtils::TakeCollectingGameInfo(response);
         successAction();
         OnCollectingGameInfoUpdated();
     };

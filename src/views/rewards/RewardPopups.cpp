@@ -8,7 +8,7 @@
 #include "slot/engine/sound/GSManager.h"
 #include "state/Lists.h"
 #include "state/games/GameEntry.h"
-#include "state/metagames/ScratcherScenes.h"
+#include "state/metagames/Scratchers.h"
 #include "state/metagames/VipLounge.h"
 #include "state/rules/TierUtils.h"
 #include "state/rules/TimeUtils.h"
@@ -152,6 +152,7 @@ Task<bool> OpenRewardResultPopupCoroutine(Ref<SceneObject> caller, RewardType re
     if (rewardType == RewardType::DAILY_DELIVERY && delivery && !CheckShowDailyDeliveryPopup(delivery)) co_return true;
 
     PopupScene scene = GetRewardPopupAssetName(rewardType, response);
+    if (scene.name.empty()) co_return false;
     if (IsOpenedCardPack(rewardType)) {
         scene.bundle = MERGE_CARD_BUNDLE;
         scene.isVertical = MetaPopupUtils::IsActiveVerticalMode();
@@ -184,11 +185,9 @@ std::string GetRewardPopupAssetName(RewardType rewardType, Blackboard* response)
     case RewardType::MEGA_WHEEL_SPIN: return "Popup Reward Mega Spin Scene";
     case RewardType::RANDOM: return "Popup Mystery Reward Scene";
     case RewardType::SCRATCHER:
-        if (response)
-            return PopupScratcherUtils::GetScratcherSceneName(
-                ShownReward{response}.Get<ClientModels::ScratcherName>("scratcherName"));
-        Log::Warning("GetRewardPopupAssetName Failure. scratcherRewardResult is null.");
-        return {};
+        return IsKnownScratcher(ShownReward{response}.Get<ClientModels::ScratcherName>("scratcherName"))
+                   ? SCRATCHER_SCENE
+                   : "";
     default: return COMMON_REWARD_SCENE;
     }
 }

@@ -1,6 +1,7 @@
 #include "local/features/Events.h"
 #include "local/features/Rewards.h"
 #include "local/features/club/Clubs.h"
+#include "local/features/scratchers/CollectingGame.h"
 #include "wire/messages/Game.h"
 #include "wire/messages/Lobby.h"
 #include "wire/messages/Reward.h"
@@ -10,8 +11,6 @@
 namespace Korvane::Local {
 
 namespace {
-
-int64_t& NextShareRequest(Call& call) { return call.player.Number("clubs/share/next"); }
 
 void NeedCollectingGame(Call& call, int eventId) {
     const auto event = FindEvent(call, EventInfoType::COLLECTING_GAME);
@@ -47,7 +46,7 @@ void AskForPiece(Call& call, const ClubShareRequestRequest& request, ClubShareRe
     const ClubRecord& club = NeedMyClub(call);
     NeedCollectingGame(call, request.metaGameEventId);
     ScratcherPieceInfo* const piece = FindPiece(call, request.pieceId);
-    if (!piece || call.now < NextShareRequest(call)) throw Refusal{Error::INVALID_SHARE_REQUEST_ERROR};
+    if (!piece || call.now < GetNextShareRequest(call)) throw Refusal{Error::INVALID_SHARE_REQUEST_ERROR};
     const UserInfoMe& me = call.player.me;
     PostToClub(call, club, ClubFeedType::COLLECTING_GAME_REQUEST,
                ClubFeedContentCollectingGameRequest{.name = me.name,
@@ -59,9 +58,10 @@ void AskForPiece(Call& call, const ClubShareRequestRequest& request, ClubShareRe
                                                     .tier = me.tier,
                                                     .rarity = piece->rarity});
     const MessageList<ClubFeed>& feed = GetClubFeed(call, club);
-    piece->possessions += feed[feed.size() - 1].like =
-        std::min(piece->shareCapacity, static_cast<int>(club.clubMemberList.size()) - 1);
-    answer.metaGameRequestResetTimestamp = NextShareRequest(call) =
+    ReceivePieces(
+        call, *piece,
+        feed[feed.size() - 1].like = std::min(piece->shareCapacity, static_cast<int>(club.clubMemberList.size()) - 1));
+    answer.metaGameRequestResetTimestamp = GetNextShareRequest(call) =
         call.now + Whole(call.catalogue["clubs"]["shareHours"]) * HOUR;
 }
 
@@ -75,7 +75,7 @@ void GivePiece(Call& call, const ClubFeedGiftRequest& request, ClubFeedGiftRespo
 
 // A request for a piece shows how many of it the player has.
 void TellOwnPieces(Call& call, ClubFeedListResponse& answer) {
-    answer.metaGameRequestResetTimestamp = NextShareRequest(call);
+    answer.metaGameRequestResetTimestamp = GetNextShareRequest(call);
     for (const ClubFeed& entry : answer.feedList) {
         auto* const wish = entry.content.As<ClubFeedContentCollectingGameRequest>();
         const ScratcherPieceInfo* const piece = wish ? FindPiece(call, wish->pieceId) : nullptr;

@@ -48,6 +48,8 @@ int64_t GetLeaguePointPercent(Call& call);
 inline MessageList<ScratcherPieceInfo>& GetSharedPieces(Call& call) {
     return call.player.Kept<ClubShareInfoCollectingGame>("collectingGame/pieces").pieceList;
 }
+// When he may ask for one again.
+inline int64_t& GetNextShareRequest(Call& call) { return call.player.Number("clubs/share/next"); }
 inline int64_t& GetFinders(Call& call) { return call.player.Number("hiddenUniverse/finders"); }
 
 template <class T>

@@ -4,6 +4,8 @@
 
 namespace Korvane::InboxUtils {
 
+using BlackboardQueryUtils::ReadValue;
+
 namespace {
 
 constexpr std::pair<InboxIconType, const char*> ICON_TEMPLATES[] = {
@@ -44,6 +46,7 @@ constexpr std::pair<InboxIconType, const char*> ICON_TEMPLATES[] = {
     {InboxIconType::LEVEL_UP_EXP_BOOST, "Inbox Icon Level Up Exp Boost"},
     {InboxIconType::BUCKS_GIFT, "Inbox Icon Vizad Bucks"},
     {InboxIconType::VIP_DEAL, "Inbox Icon VIP Deal"},
+    {InboxIconType::SCRATCHER, "Inbox Icon Scratcher"},
 };
 
 }
@@ -68,7 +71,11 @@ SceneObject* MakeInboxIcon(const Element& cell, InboxIconType iconType, Blackboa
     const Element area = cell.Find(iconType == InboxIconType::PURCHASE_COUPON ? "Coupon Area"
                                    : iconType == InboxIconType::TIER_UPGRADE  ? "Image Tier Area"
                                                                               : "Icon Area");
-    return MetaIconUtils::MakeInboxIconObjectFromName(GetInboxIconPrefabName(iconType, inboxInfo), area.GetObject());
+    SceneObject* const icon =
+        MetaIconUtils::MakeInboxIconObjectFromName(GetInboxIconPrefabName(iconType, inboxInfo), area.GetObject());
+    if (icon && iconType == InboxIconType::SCRATCHER)  // it shows the card itself
+        Element::Of(icon).SetValue("rewardInfo", ReadValue<Ref<Blackboard>>(inboxInfo, "reward"));
+    return icon;
 }
 
 }

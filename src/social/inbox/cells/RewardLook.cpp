@@ -218,7 +218,7 @@ constexpr RewardLook REWARD_LOOKS[] = {
     {RewardType::SPIN_DEAL, "OK", InboxIconType::EMPTY, TellGameSpins},
     {RewardType::SPIN_DEAL_LEGACY, "OK", InboxIconType::EMPTY, TellGameSpins},
 
-    {RewardType::SCRATCHER, "SCRATCH", InboxIconType::WEB_IMAGE, TellScratcher},
+    {RewardType::SCRATCHER, "SCRATCH", InboxIconType::SCRATCHER, TellScratcher},
     {RewardType::SCRATCHER_FOR_INBOX, "OK", InboxIconType::EMPTY, TellScratcher},
     {RewardType::HIDDEN_UNIVERSE_FINDER, "COLLECT", InboxIconType::FINDER, TellFinders},
     {RewardType::HIDDEN_UNIVERSE_BOOSTER, "OK", InboxIconType::EMPTY, TellBooster},

@@ -1,0 +1,365 @@
+#include "analytics/BiEventUtils.h"
+#include "app/objects/MetaObjectUtils.h"
+#include "core/text/StringTableUtils.h"
+#include "engine/ui/graphic/Image.h"
+#include "engine/ui/layout/Rectangle.h"
+#include "events/AsyncActionUtils.h"
+#include "events/Trigger.h"
+#include "meta/scratchers/ScratcherRedeem.h"
+#include "meta/scratchers/cards/CardPlan.h"
+#include "meta/scratchers/cards/ScratcherCell.h"
+#include "meta/scratchers/cards/ScratcherRun.h"
+#include "slot/engine/sound/GSManager.h"
+#include "state/UserSync.h"
+#include "state/metagames/CollectingGame.h"
+#include "state/metagames/PrizeLists.h"
+#include "state/metagames/Scratchers.h"
+#include "views/PopupView.h"
+#include "views/effects/CoinShower.h"
+
+namespace Korvane {
+
+using namespace BlackboardQueryUtils;
+using ClientModels::ScratcherBigWinType;
+using StringTableUtils::GetGlobalText;
+
+namespace {
+
+constexpr const char* NEXT_STEP = "OnScratcherNextStep";
+
+constexpr struct {
+    const char *name, *sound;
+} BIG_WINS[] = {{"BIG", "Collecting_Game_Scratcher_Mini_Win"},
+                {"SUPER_BIG", "Collecting_Game_Scratcher_Mini_Win"},
+                {"MEGA", "Collecting_Game_Scratcher_Major_Win"},
+                {"SUPER_MEGA", "Collecting_Game_Scratcher_Major_Win"},
+                {"EPIC", "Collecting_Game_Scratcher_Mega_Win"}};
+
+// By the order of the players.
+constexpr Color PLAYER_COLORS[] = {{1, 0.99f, 0.02f, 1}, {1, 0.73f, 0.02f, 1}, {1, 0.51f, 0.02f, 1},
+                                   {1, 0.28f, 0.09f, 1}, {0.53f, 1, 0.02f, 1}, {0, 0.94f, 0.15f, 1},
+                                   {0, 0.73f, 0.39f, 1}, {0, 0.87f, 1, 1}};
+
+void PlaceAt(const Element& element, const Rect& place) {
+    const auto rectangle = element.Get<Rectangle>();
+    rectangle->SetSize(place.Size());
+    rectangle->SetAnchoredPosition(place.Center());
+}
+
+}
+
+// Plays a scratch card: it begins by itself or when the player scratches it, and each press brings the next step at
+// once. What the card has won is his already. Several of a kind follow each other, and end with the sum of them all.
+class PopupScratcherGameController : public PopupView {
+    OBJECT(PopupScratcherGameController)
+
+    static constexpr float AUTO_DELAY = 0.5f, BINGO_DELAY = 0.35f, RESULT_DELAY = 2.5f, FIRST_DELAY = 5;
+    static constexpr float OPEN_DELAY_EACH = 0.1f, FLASH_DELAY = 0.1f;
+    static constexpr float V_MOVING_TIME_MAX = 0.8f, H_MOVING_TIME_MAX = 2, DELAY_AFTER_MOVEMENT = 0.2f;
+
+    Ref<ScratcherCellAssets> assets;
+
+protected:
+    void SetUp() override {
+        isReward = Read<bool>("_isReward", false);
+        isAuto = Read<bool>("_isAuto", false);
+        remaining = Read<int>("_remainingCount", 0);
+        card = std::make_unique<ScratchCard>(Read<Ref<Blackboard>>("_scratcherRewardResult"), *assets, isReward);
+        plan = std::make_unique<CardPlan>(*card);
+        KeepUnfinishedScratcher(card->name, card->credit);
+        Report();
+        ShowFace();
+        MakeCells();
+        ShowRemaining();
+        OnClick("Scratcher/Full Cover Button", &PopupScratcherGameController::GoOn);
+        OnClick("Button Scratch", &PopupScratcherGameController::GoOn);
+        OnClick("Remaining Area/Button Auto Scratch", [this] {
+            isAuto = !isAuto;
+            ShowRemaining();
+            GoOn();
+        });
+        OnClick("Collect Board/Collect", [this] { Finish(false); });
+        OnClick("Collect Board/Continue", [this] { Finish(true); });
+        Play();
+    }
+    // Scratches on instead of closing it.
+    void OnBack() override {
+        if (isPlayed) Finish(false);
+        else GoOn();
+    }
+
+private:
+    void GoOn() { Root().Send({NEXT_STEP}); }
+    // Until the player wants to go on, or for so long.
+    Routine Wait(float seconds) {
+        EventTrigger pressed(this, NEXT_STEP);
+        TimerTrigger patience(seconds);
+        co_await WaitUntilTrigger(&pressed, &patience);
+    }
+
+    void Report() const {
+        const auto result = Read<Ref<Blackboard>>("_scratcherRewardResult");
+        SendAE("client_scratcher_enter", {{"scratcher_preset_id", ReadValue<int>(result, "scratcherPresetId")},
+                                          {"scratcher_id", Read<int>("_scratcherId", 0)},
+                                          {"scratcher_type", Value(card->rule).Text()},
+                                          {"image_url", ReadValue<std::string>(result, "backgroundImageUrl")}});
+    }
+
+    void ShowFace() const {
+        const ScratcherLook& look = assets->GetLook(card->name);
+        Find("Scratcher/Paper").SetColor(look.light);
+        Find("Scratcher/Border").SetColor(look.dark);
+        for (const char* const emoji : {"Scratcher/Emoji Left", "Scratcher/Emoji Right"}) SetText(emoji, look.emoji);
+        SetText("Scratcher/Text Name", GetScratcherName(card->name));
+        SetText("Scratcher/Text Rule", GetRuleText());
+        Find("Scratcher/Base")
+            .SetWebImage(ReadValue<std::string>(Read<Ref<Blackboard>>("_scratcherRewardResult"), "backgroundImageUrl"),
+                         [base = Find("Scratcher/Base")] { base.SetActive(true); });
+
+        const auto prize = card->GetAmount(Read<int64_t>("_scratcherRewardResult/rewardInfo/maxWinCredit", 0));
+        SetActive("Scratcher Top Prize Area", prize > 0);
+        SetGlobalText("Scratcher Top Prize Area/Scratcher Text Top Prize", "COLLECTING_GAME_SIMPLE_IMAGE_PRIZE_TEXT",
+                      prize);
+    }
+    // With the symbols and sums that it is about.
+    std::string GetRuleText() const {
+        if (card->rule == ScratcherRule::UNKNOWN) return "";
+        const auto sign = [this](const char* key) {
+            return assets->GetScratcherSymbolAsset(card->Read<int>(key)).text;
+        };
+        return GetGlobalText("SCRATCHER_RULE_" + Value(card->rule).Text(),
+                             {sign("hitSymbol"), sign("winItAllSymbol"), sign("instantWinSymbol"),
+                              card->Count("diceHitSum"), card->Count("diceTwiceSum")});
+    }
+
+    SceneObject* MakeIn(const char* area, const char* asset) const {
+        return MetaObjectUtils::MakePrefab(asset, Find(area).GetObject());
+    }
+
+    void MakeCells() {
+        if (plan->ladder) DrawLadder();
+        const Color cover = assets->GetLook(card->name).dark;
+        for (size_t i = 0; i < plan->places.size(); ++i) {
+            const Ref cell = MakeIn("Scratcher/Cells", "Scratcher Cell")->Get<ScratcherCell>();
+            PlaceAt(cell->Root(), plan->places[i]);
+            cell->Fill(card->cells[i], *assets, cover);
+            cells.push_back(cell);
+        }
+        for (const CardCaption& caption : plan->captions) {
+            const Element text = Element::Of(MakeIn("Scratcher/Captions", "Scratcher Caption"));
+            PlaceAt(text, caption.place);
+            text.Find("Text").SetText(caption.text);
+            text.Find("Ribbon").SetActive(caption.ribbon.a > 0);
+            text.Find("Ribbon").SetColor(caption.ribbon);
+            text.SetActive(caption.after < 0);
+            captions.push_back(text);
+        }
+        if (!plan->ladder) return;
+        for (const LadderPlan::Box& box : plan->ladder->boxes) cells.at(box.cell)->sceneObject->SetActive(false);
+        const size_t lanes = plan->ladder->lanes;  // the tokens are the last cells
+        for (size_t i = cells.size() - lanes; i < cells.size(); ++i) cells[i]->sceneObject->SetActive(false);
+    }
+
+    Element DrawLine(Vector2 from, Vector2 to, float width, Color color) const {
+        const Element line = Element::Of(MakeIn("Scratcher/Ladder", "Scratcher Ladder Line"));
+        line.SetColor(color);
+        StretchLine(line, from, to, width);
+        return line;
+    }
+    static void StretchLine(const Element& line, Vector2 from, Vector2 to, float width) {
+        const float left = std::min(from.x, to.x), low = std::min(from.y, to.y);
+        PlaceAt(line,
+                {left - width / 2, low - width / 2, std::abs(to.x - from.x) + width, std::abs(to.y - from.y) + width});
+    }
+    void DrawLadder() const {
+        const LadderPlan& ladder = *plan->ladder;
+        const Color color = assets->GetLook(card->name).dark;
+        const auto bottom = static_cast<float>(ladder.levels) + 0.5f;
+        for (int lane = 0; lane < ladder.lanes; ++lane) {
+            const auto x = static_cast<float>(lane);
+            DrawLine(ladder.GetPoint(x, 0), ladder.GetPoint(x, bottom), 8, color);
+            for (int level = 0; lane + 1 < ladder.lanes && level < ladder.levels; ++level)
+                if (const auto y = static_cast<float>(level) + 1; ladder.bars[level].at(lane))
+                    DrawLine(ladder.GetPoint(x, y), ladder.GetPoint(x + 1, y), 8, color);
+        }
+    }
+
+    void ShowRemaining() const {
+        SetActive("Remaining Area", remaining > 0 || isAuto);
+        SetGlobalText("Remaining Area/Text Remaining", "SCRATCHER_REMAINING", remaining);
+        SetActive("Remaining Area/Button Auto Scratch/Auto", isAuto);
+    }
+
+    Routine Play() {
+        const bool isBingo =
+            card->rule == ScratcherRule::BINGO_DEFAULT || card->rule == ScratcherRule::BINGO_MULTIPLIER;
+        const float delay = isBingo ? BINGO_DELAY : AUTO_DELAY;
+        co_await Wait(isAuto ? delay : FIRST_DELAY);
+        Find("Button Scratch").SetBool(false);
+        for (const CardStep& step : plan->steps) {
+            co_await ShowStep(step);
+            co_await Wait(step.pause >= 0 ? step.pause : delay);
+        }
+        co_await ShowResult();
+    }
+
+    Routine ShowStep(CardStep step) {
+        if (step.show == CardStep::WALK) co_return co_await Walk();
+        const bool opens = step.show != CardStep::LIGHT && step.show != CardStep::FLASH,
+                   lights = step.show != CardStep::EACH_PLAIN && step.show != CardStep::ALL_PLAIN,
+                   isOneByOne = step.show == CardStep::EACH || step.show == CardStep::EACH_PLAIN;
+        if (step.show == CardStep::FLASH) {
+            for (const int cell : step.cells) cells.at(cell)->Light(false);
+            co_await Seconds(FLASH_DELAY);
+        }
+        for (bool isFirst = true; const int cell : step.cells) {
+            if (opens && (isOneByOne || isFirst)) GSManager::Play("Collecting_Game_Scratcher_Scratch");
+            if (lights) LightUp(cell, isOneByOne || isFirst);
+            if (opens) Open(cell);
+            isFirst = false;
+            if (isOneByOne) co_await Seconds(OPEN_DELAY_EACH);
+        }
+    }
+
+    void Open(int cell) const {
+        cells.at(cell)->Open();
+        for (size_t i = 0; i < captions.size(); ++i)
+            if (plan->captions[i].after == cell) captions[i].SetActive(true);
+    }
+    void LightUp(int cell, bool isHeard) const {
+        const auto lit = plan->lights.find(cell);
+        if (lit == plan->lights.end()) return;
+        if (isHeard) GSManager::Play("Collecting_Game_Scratcher_Highlight");
+        for (const int each : lit->second) cells.at(each)->Light(true);
+    }
+
+    // All players at once. What they didn't walk over opens when the last one has arrived.
+    Routine Walk() {
+        const LadderPlan& ladder = *plan->ladder;
+        for (const LadderPlan::Box& box : ladder.boxes) cells.at(box.cell)->sceneObject->SetActive(true);
+        GSManager::Play("Collecting_Game_Scratcher_Roller_Start");
+        std::vector<Routine> walks;
+        for (size_t i = 0; i < ladder.players.size(); ++i) walks.push_back(WalkDown(i));
+        while (std::ranges::any_of(walks, &Routine::IsRunning)) co_await NextFrame();
+        for (const LadderPlan::Box& box : ladder.boxes) cells.at(box.cell)->Open();
+    }
+
+    Routine WalkDown(size_t index) {
+        const LadderPlan& ladder = *plan->ladder;
+        const LadderPlan::Player& player = ladder.players[index];
+        const Color color = PLAYER_COLORS[index % std::size(PLAYER_COLORS)];
+        const Ref token = cells.at(player.cell);
+        token->sceneObject->SetActive(true);
+        token->Open();
+        for (const LadderPlan::Piece& piece : player.way) {
+            const auto x = static_cast<float>(piece.x), y = static_cast<float>(piece.y),
+                       end = static_cast<float>(piece.end);
+            const bool isShort = piece.y == ladder.levels;
+            const Vector2 from = piece.isBar ? ladder.GetPoint(2 * x + 1 - end, y + 1) : ladder.GetPoint(x, y);
+            const Vector2 to = ladder.GetPoint(end, isShort ? y + 0.5f : y + 1);
+            const float time = piece.isBar ? H_MOVING_TIME_MAX / static_cast<float>(ladder.lanes - 1) / 2
+                                           : V_MOVING_TIME_MAX / static_cast<float>(ladder.levels) / (isShort ? 2 : 1);
+            const Element trail = DrawLine(from, from, 12, color);
+            const auto move = [=](float part) {
+                const Vector2 at = from + (to - from) * std::min(part, 1.0f);
+                StretchLine(trail, from, at, 12);
+                if (token) token->Get<Rectangle>()->SetAnchoredPosition(at);
+            };
+            OpenBox(piece);
+            co_await AsyncActionUtils::ProgressiveActionCoroutine(time, {}, move, {});
+        }
+        co_await Seconds(DELAY_AFTER_MOVEMENT);
+        LightUp(player.prizeCell, true);
+    }
+    void OpenBox(const LadderPlan::Piece& piece) const {
+        for (const LadderPlan::Box& box : plan->ladder->boxes) {
+            if (box.isBar != piece.isBar || box.x != piece.x || box.y != piece.y) continue;
+            cells.at(box.cell)->Open();
+            cells.at(box.cell)->Light(true);
+            GSManager::Play("Collecting_Game_Scratcher_Highlight");
+        }
+    }
+
+    Routine ShowResult() {
+        isPlayed = true;
+        ForgetUnfinishedScratcher();
+        const auto size = Read<ScratcherBigWinType>("_scratcherRewardResult/bigWinType", ScratcherBigWinType::DEFAULT);
+        // A great win is to be seen: automatic play rests once.
+        if (size == ScratcherBigWinType::SUPER_MEGA || size == ScratcherBigWinType::EPIC) isAuto = false;
+        ShowRemaining();
+        if (const int win = static_cast<int>(size) - 2; win >= 0 && win < std::ssize(BIG_WINS)) {
+            SetGlobalText("Win Area/Text", fmt::format("COLLECTING_GAME_RESULT_{}_WIN", BIG_WINS[win].name));
+            SetActive("Win Area", true);
+            GSManager::Play(BIG_WINS[win].sound);
+        }
+        const bool hasWon = card->credit > 0;
+        if (hasWon) SetGlobalText("Collect Board/Text", "COLLECTING_GAME_WON_TEXT", card->credit);
+        else SetGlobalText("Collect Board/Text", "COLLECTING_GAME_LOSE_TEXT");
+        SetGlobalText("Collect Board/Collect/Text",
+                      hasWon ? "COLLECTING_GAME_COLLECT_BUTTON_TEXT" : "COLLECTING_GAME_OKAY_BUTTON_TEXT");
+        SetActive("Collect Board/Collect", !isAuto);
+        SetActive("Collect Board/Continue", !isAuto && remaining > 0);
+        SetActive("Button Scratch", false);
+        SetActive("Collect Board", true);
+        if (!isAuto) co_return;
+        co_await Wait(RESULT_DELAY);
+        if (isAuto) co_return co_await Finish(remaining > 0);
+        SetActive("Collect Board/Collect", true);
+        SetActive("Collect Board/Continue", remaining > 0);
+    }
+
+    Routine Finish(bool goesOn) {
+        if (std::exchange(isFinished, true)) co_return;
+        if (card->credit > 0) {
+            GSManager::Play("UI_Coin_Add");
+            CoinShower::Start(*Find("Collect Board/Text").GetObject());
+        }
+        ApplyUserSyncInfo(true);
+        Write("_isAuto", isAuto);
+        if (goesOn && isReward) {
+            EventSender::SendEvent(GetCaller(), {"AcceptNextInboxItem", 0, isAuto});
+            co_return Close();
+        }
+        if (goesOn) {
+            Write("_remainingCount", remaining - 1);
+            if (co_await OpenScratcher(&Board(), GetCaller())) co_return Close();
+        }
+        // The list of a reward's run has this card too.
+        if (std::ssize(Read<List<int64_t>>("_prizeList", {})) > (isReward ? 1 : 0)) ShowTotal();
+        if (!isReward) EventSender::SendEvent(GetCaller(), {"OnFinishPopupScratcher"});
+        Close();
+    }
+
+    void ShowTotal() const {
+        const Ref total = MetaPopupUtils::LoadPopup("Popup Contents Total Result Scene");
+        if (!total) return;
+        SetScratcherTotalResultPopupInfo(Blackboard::Of(*total), &Board(), GetCaller(), isReward);
+        MetaPopupUtils::OpenPopup(total);
+    }
+
+    std::unique_ptr<ScratchCard> card;
+    std::unique_ptr<CardPlan> plan;
+    std::vector<Ref<ScratcherCell>> cells;
+    std::vector<Element> captions;
+    bool isReward = false, isAuto = false, isPlayed = false, isFinished = false;
+    int remaining = 0;
+};
+DESCRIBE(PopupScratcherGameController, PopupView, FIELDS(assets))
+
+Task<bool> OpenScratcher(Ref<Blackboard> info, Ref<SceneObject> caller) {
+    const MetaPopupUtils::LoadingCover loading;
+    const Ref popup = MetaPopupUtils::LoadPopup(SCRATCHER_SCENE);
+    if (!popup) co_return false;
+    Blackboard* const board = Blackboard::Of(*popup);
+    SetScratcherPopupInfo(board, info, caller);
+    SetScratcherPrizeInfo(board, info, false);
+    const auto isRedeemed = std::make_shared<bool>();
+    co_await RedeemCollectingGameScratcherCoroutine(board, ReadValue<int>(info, "_scratcherId"),
+                                                    [isRedeemed] { *isRedeemed = true; }, {});
+    if (!popup) co_return false;
+    if (*isRedeemed) MetaPopupUtils::OpenPopup(popup);
+    else MetaPopupUtils::ClosePopup(popup);
+    co_return *isRedeemed;
+}
+
+}

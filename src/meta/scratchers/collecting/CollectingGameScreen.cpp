@@ -1,0 +1,358 @@
+#include "app/ads/AdsUtils.h"
+#include "app/messages/IAMRouter.h"
+#include "app/objects/MetaObjectUtils.h"
+#include "app/popup/ShopScene.h"
+#include "core/text/StringTableUtils.h"
+#include "events/AsyncActionUtils.h"
+#include "events/Trigger.h"
+#include "meta/scratchers/cards/ScratcherCellAssets.h"
+#include "meta/scratchers/cards/ScratcherRun.h"
+#include "meta/scratchers/collecting/CollectingPieces.h"
+#include "net/KorvaneClientAPI.h"
+#include "slot/engine/sound/GSManager.h"
+#include "state/Screens.h"
+#include "state/metagames/CollectingGame.h"
+#include "state/metagames/CollectingGameAnswers.h"
+#include "state/metagames/CollectingGameBadges.h"
+#include "state/metagames/MetaGameInfo.h"
+#include "state/metagames/MetaGameUtils.h"
+#include "state/rules/NumberUtils.h"
+#include "state/rules/TimeUtils.h"
+#include "state/social/Club.h"
+#include "views/MetaContextElementUtils.h"
+#include "views/metagames/MetaGameDoor.h"
+#include "views/metagames/MetaGameScreen.h"
+#include "wire/messages/Common.h"
+#include "wire/messages/Game.h"
+#include "wire/messages/Reward.h"
+
+namespace Korvane {
+
+using namespace BlackboardQueryUtils;
+using namespace ClientModels;
+
+namespace {
+
+constexpr GlobalErrorHandler::Refusal GAME_IS_OVER{Error::INVALID_META_GAME_ERROR, "COLLECTING_GAME_OVER"},
+    NOT_YET{Error::COOLTIME_NOT_YET_ERROR, "ERROR_COOLTIME_NOT_YET"};
+constexpr const char* ADS_PLACEMENT = "collectingGame";
+
+int GetCollectingEventId() {
+    const EventRef event = GetMetaGameEventInfo(EventInfoType::COLLECTING_GAME, true);
+    return event ? event->id : 0;
+}
+
+MetaGameSign DescribeCollecting() {
+    constexpr float LEVELS = 5;
+    const EventRef event = GetMetaGameEventInfo(EventInfoType::COLLECTING_GAME, true);
+    Blackboard* const info = GetMetaGameEnterInfo(EventInfoType::COLLECTING_GAME);
+    return {.end = event ? event->endTimestamp : 0,
+            .badge = ReadValue<int>(info, "totalPossessions") + ReadValue<int>(info, "completeScratchers"),
+            .gauge = IsIngame() ? GetCurrentGaugeLevelAsFloat() / LEVELS : -1,
+            .lockedLevel = MetaGameUtils::IsMetaGameLevelLocked() ? MetaGameUtils::GetMetaUnlockedLevel() : 0};
+}
+
+const MetaGameDoor COLLECTING_GAME{
+    MetaGameType::VIZAD_NIGHT, {COLLECTING_BUNDLE, "Collecting Game Scene"}, DescribeCollecting, [] {
+        return Ask(KorvaneClientAPI::CollectingGameInfoRequest, {.eventId = GetCollectingEventId()},
+                   {.refusals = {GAME_IS_OVER}, .showsLoading = false, .apply = TakeCollectingGameInfo});
+    }};
+
+bool IsVideoChestOffered() {
+    return GetLastFreePackVideoAdsCollectingTimestamp() < GetLastFreePackCollectTimestamp() &&
+           AdsUtils::CheckAds(ADS_PLACEMENT, InAppMessageTriggerType::INHOUSE_ADS_FOR_COLLECTING_GAME).isAdsEnabled;
+}
+
+}
+
+// The cards of the collecting game, one at a time, with its pieces; the chests that bring these; and the ways to more.
+class CollectingGameController : public MetaGameScreen {
+    OBJECT(CollectingGameController)
+
+    Ref<ScratcherCellAssets> assets;
+
+    void SelectScratcher(int id) {
+        const bool isOther = id != current;
+        SendAE("client_click_scratcher_page", {{"type", "click_tab"}, {"scratcher_id", id}});
+        if (!isOther) return;
+        current = id;
+        GSManager::Play("UI_Button_Tab");
+        ShowScratcher();
+    }
+
+protected:
+    void SetUp() override {
+        MetaGameScreen::SetUp();
+        MetaObjectUtils::MakePrefab(COLLECTING_BUNDLE, "Data", sceneObject);
+        MakeTabs();
+        for (Blackboard* const chest : GetChestList())
+            OnClick(GetChestPath(chest),
+                    [this, id = ReadValue<int>(chest, "packId")] { Begin([=, this] { return OpenChest(id); }); });
+        OnPress("Chest Free", &CollectingGameController::TakeFreeChest);
+        OnPress("Chest Bonus AD", &CollectingGameController::TakeVideoChest);
+        OnPress("Chest Buy", &CollectingGameController::BuyChest);
+        OnPress("Button Request", &CollectingGameController::RequestPiece);
+        OnPress("Base/Button Scratch", &CollectingGameController::Scratch);
+        OnPress("Button Info", &CollectingGameController::Explain);
+        OnClick("Base/Button Magnifier", [this] { Zoom(true); });
+        OnClick("Scratcher Zoom In", [this] { Zoom(false); });
+        OnEvent("OnEndTimer", &CollectingGameController::ShowWays);
+        OnEvent("OnRefresh", &CollectingGameController::ShowAll);
+        OnEvent("OnFinishPopupScratcher", &CollectingGameController::ShowAll);
+        current = ReadValue<int>(GetScratcherOfIndex(0), "scratcherId");
+        ShowAll();
+        if (!GetSharePieceList().empty()) Begin([this] { return ShowPieces(0); });
+    }
+
+private:
+    static constexpr float FLIGHT_TIME = 0.5f, NEXT_FLIGHT = 0.1f;
+
+    static std::string GetChestPath(Blackboard* chest) {
+        return fmt::format("Chest 0{}", GetChestIndex(ReadValue<int>(chest, "packId")) + 1);
+    }
+    static std::string GetSlotPath(int place) { return fmt::format("Base/Scratcher Item 0{}", place + 1); }
+    Blackboard* GetScratcherNow() const { return GetScratcher(current); }
+
+    // One thing at a time.
+    void Begin(auto action) {
+        if (!doing.IsRunning()) doing = action();
+    }
+    void OnPress(const char* path, Routine (CollectingGameController::*action)()) {
+        OnClick(path, [this, action] { Begin([=, this] { return (this->*action)(); }); });
+    }
+
+    void MakeTabs() {
+        for (Blackboard* const scratcher : GetScratcherList()) {
+            const Element tab = Element::Of(
+                MetaObjectUtils::MakePrefab(COLLECTING_BUNDLE, "Tab Scratcher", Find("Tab Base Area").GetObject()));
+            const int id = ReadValue<int>(scratcher, "scratcherId");
+            const auto name = ReadValue(scratcher, "reward/scratcherName", ScratcherName::UNKNOWN);
+            tab.Find("Text").SetText(GetScratcherName(name));
+            tab.Find("Emoji").SetText(assets->GetLook(name).emoji);
+            tab.OnClick(Act<>([this, id] { SelectScratcher(id); }));
+            tabs.emplace_back(id, tab);
+        }
+    }
+
+    void ShowAll() {
+        ShowScratcher();
+        ShowWays();
+    }
+
+    void ShowScratcher() {
+        Blackboard* const scratcher = GetScratcherNow();
+        if (!scratcher) return;
+        const auto reward = ReadValue<Ref<Blackboard>>(scratcher, "reward");
+        Find("Base/Scratcher Area")
+            .Get<ScratcherFace>()
+            ->Show(ReadValue(reward, "scratcherName", ScratcherName::UNKNOWN));
+        const int64_t prize =
+            ReadValue<int>(reward, "version") == 0
+                ? 0
+                : NumberUtils::GetMultiplierNumeratorValue(ReadValue<int64_t>(reward, "maxWinCredit"),
+                                                           ReadValue<int64_t>(reward, "tierMultiplierNumerator"));
+        SetActive("Base/Top Prize Area", prize > 0);
+        SetGlobalText("Base/Top Prize Area/Text", "COLLECTING_GAME_SIMPLE_IMAGE_PRIZE_TEXT", prize);
+        ShowSlots(true);
+        InitScratcherNewBadgeInfo(current);
+        ShowTabs();
+    }
+
+    // The pieces that are still on their way don't count yet.
+    void ShowSlots(bool isNew) {
+        const BlackboardList pieces = GetPieces(GetScratcherNow());
+        bool isComplete = !pieces.empty();
+        for (int i = 0; i < std::ssize(pieces); ++i) {
+            const int id = ReadValue<int>(pieces[i], "pieceId"), needed = ReadValue<int>(pieces[i], "requirement");
+            const int held = std::max(ReadValue<int>(pieces[i], "possessions") - landing[id], 0);
+            const Element slot = Find(GetSlotPath(i));
+            if (isNew) {
+                for (const auto& before : slot.Find("Item Area").GetObject()->GetChildren()) Destroy(*before);
+                MakePiece(slot.Find("Item Area"), pieces[i]);
+                MetaObjectUtils::UpdateBadge(slot.Find("Badge Area"), ReadValue<bool>(GetPieceNewBadge(id), "new"));
+            }
+            slot.Find("Cover").SetActive(held == 0);
+            slot.Find("Text").SetGlobalText(
+                held < needed ? "COLLECTING_GAME_PIECE_AMOUNT_GRAY_TEXT" : "COLLECTING_GAME_PIECE_AMOUNT_GREEN_TEXT",
+                held, needed);
+            isComplete = isComplete && held >= needed;
+        }
+        if (isComplete && !isNew && !Find("Base/Button Scratch").GetBool())
+            GSManager::Play("Collecting_Game_Item_Complete");
+        Find("Base/Button Scratch").SetBool(isComplete);
+        MetaObjectUtils::UpdateBadge(Find("Base/Badge Area"), false,
+                                     isComplete ? GetMakableScratcherCount(current) : 0);
+    }
+
+    void ShowTabs() const {
+        for (const auto& [id, tab] : tabs) {
+            const bool isCurrent = id == current;
+            tab.Find("Light").SetActive(isCurrent);
+            MetaObjectUtils::UpdateBadge(tab.Find("Badge Area"), !isCurrent && CheckNewExistInScratcher(id),
+                                         GetMakableScratcherCount(id));
+        }
+    }
+
+    // The chests that the player has, and when there are more.
+    void ShowWays() {
+        for (Blackboard* const chest : GetChestList()) {
+            const int count = ReadValue<int>(chest, "possessions");
+            const Element button = Find(GetChestPath(chest));
+            ShowChest(button.Find("Image"), ReadValue<int>(chest, "packId"));
+            button.SetBool(count > 0);
+            MetaObjectUtils::UpdateBadge(button.Find("Badge Area"), false, count);
+        }
+        const int64_t nextFree = GetLastFreePackCollectTimestamp() + GetFreePackCollectCoolTime();
+        const bool isFree = TimeUtils::GetTimeStamp() >= nextFree, isVideo = !isFree && IsVideoChestOffered();
+        SetActive("Chest Free", !isVideo);
+        SetActive("Chest Bonus AD", isVideo);
+        Find("Chest Free").SetBool(isFree);
+        SetActive("Chest Free/Text", isFree);
+        ShowTimer("Chest Free/Remaining Timer", isFree ? 0 : nextFree);
+
+        const int64_t nextRequest = GetMyClubId() > 0 ? GetCollectingGameRequestResetTimestamp() : 0;
+        const bool canRequest = TimeUtils::GetTimeStamp() >= nextRequest;
+        Find("Button Request").SetBool(canRequest);
+        SetActive("Button Request/Text", canRequest);
+        ShowTimer("Button Request/Remaining Timer", canRequest ? 0 : nextRequest);
+    }
+    void ShowTimer(const char* path, int64_t end) const {
+        SetActive(path, end > 0);
+        if (end <= 0) return;
+        MetaContextElementUtils::SetCommonRemainingTimer(*Find(path), {.targetTimestamp = end,
+                                                                       .textFormatKey = "TIME_FORMAT_HHMMSS_TOTALHOUR",
+                                                                       .useCommonTimer = true,
+                                                                       .caller = sceneObject,
+                                                                       .endEvent = "OnEndTimer"});
+    }
+
+    void Zoom(bool isIn) const {
+        SetActive("Scratcher Zoom In", isIn);
+        Find("Scratcher Zoom In/Face")
+            .Get<ScratcherFace>()
+            ->Show(ReadValue(GetScratcherNow(), "reward/scratcherName", ScratcherName::UNKNOWN));
+    }
+    Routine Explain() { co_await ShowMessage(StringTableUtils::GetGlobalText("COLLECTING_GAME_INFO")); }
+
+    Routine OpenChest(int id) {
+        const auto answer = co_await Ask(KorvaneClientAPI::CollectingGamePackOpenRequest,
+                                         {.eventId = GetCollectingEventId(), .packId = id},
+                                         {.refusals = {GAME_IS_OVER}, .apply = TakeOpenedPack});
+        ShowWays();
+        if (answer) co_await ShowPieces(id);
+    }
+
+    // They fly to the cards that they are for, one card after the other.
+    Routine ShowPieces(int chestId) {
+        const BlackboardList pieces = chestId > 0 ? GetResultPieceList() : GetSharePieceList();
+        for (Blackboard* const piece : pieces)
+            landing[ReadValue<int>(piece, "pieceId")] += ReadValue<int>(piece, "count");
+        co_await ShowPopup({COLLECTING_BUNDLE, "Popup Collecting Game Chest Result Scene"}, {{"packId", chestId}});
+        for (size_t i = 0; i < pieces.size();) {
+            const int id = ReadValue<int>(GetScratcherByItem(ReadValue<int>(pieces[i], "pieceId")), "scratcherId");
+            current = id;
+            ShowScratcher();
+            std::vector<Routine> flights;
+            for (; i < pieces.size() &&
+                   FindElement(GetPieces(GetScratcherNow()), "pieceId", ReadValue<int>(pieces[i], "pieceId"));
+                 ++i) {
+                flights.push_back(Fly(pieces[i]));
+                co_await Seconds(NEXT_FLIGHT);
+            }
+            if (flights.empty()) break;
+            while (std::ranges::any_of(flights, &Routine::IsRunning)) co_await NextFrame();
+            co_await Seconds(FLIGHT_TIME);
+        }
+        landing.clear();
+        ShowAll();
+    }
+
+    Routine Fly(Ref<Blackboard> piece) {
+        const int id = ReadValue<int>(piece, "pieceId"), count = ReadValue<int>(piece, "count");
+        const BlackboardList slots = GetPieces(GetScratcherNow());
+        const Element slot = Find(GetSlotPath(slots.IndexOf(FindElement(slots, "pieceId", id))));
+        const Ref item = MakePiece(Find("Flights"), piece, count).GetObject();
+        GSManager::Play("Collecting_Game_Item_Move_With_Effect");
+        const auto slowDown = [](Vector3 from, Vector3 to, float part) {
+            part = std::min(part, 1.0f);
+            return Lerp(from, to, 2 * part - part * part);
+        };
+        co_await AsyncActionUtils::ApplyMovement(this, item, item->WorldPosition(), slot.GetObject()->WorldPosition(),
+                                                 FLIGHT_TIME, slowDown);
+        if (item) Destroy(*item);
+        landing[id] -= count;
+        ShowSlots(false);
+    }
+
+    template <class Request, class Response>
+    Routine TakeChest(Endpoint<Request, Response> endpoint, void (*take)(const Response&)) {
+        const auto answer = co_await Ask(endpoint, {.eventId = GetCollectingEventId()},
+                                         {.refusals = {GAME_IS_OVER, NOT_YET}, .apply = take});
+        ShowWays();
+        if (!answer) co_return;
+        const int chest = answer->freePackInfo->packId;
+        if (co_await ShowPopup({COLLECTING_BUNDLE, "Popup Collecting Game Chest Free Scene"}, {{"packId", chest}}) ==
+            Value(true))
+            co_await OpenChest(chest);
+    }
+    Routine TakeFreeChest() { co_await TakeChest(KorvaneClientAPI::CollectingGamePackFreeRequest, TakeFreePack); }
+    Routine TakeVideoChest() {
+        if (co_await AdsUtils::ShowPreferredAdsCoroutine(
+                this, {.placementVariableName = ADS_PLACEMENT,
+                       .triggerType = InAppMessageTriggerType::INHOUSE_ADS_FOR_COLLECTING_GAME,
+                       .rewardType = "collecting_game_pack",
+                       .rewardAmount = 1,
+                       .contextId = GetContextId()}))
+            co_await TakeChest(KorvaneClientAPI::CollectingGamePackVideoAdsFreeRequest, TakeVideoPack);
+    }
+
+    // An offer of chests, and where there is none, or the player didn't take it, the shop.
+    Routine BuyChest() {
+        EventTrigger closed(this, IAMRouter::ON_IAM_CALLBACK);
+        if (IAMRouter::Instance() &&
+            IAMRouter::Instance()->TriggerIAM(InAppMessageTriggerType::GEM_CHEST_SHOP, {sceneObject, GetContextId()})) {
+            co_await WaitUntilTrigger(&closed);
+            const int before = GetAllPackPossessions();
+            co_await Reload();
+            if (GetAllPackPossessions() > before) co_return;
+        }
+        SendAE("client_click_collecting_game_buy_pack");
+        co_await MetaPopupUtils::OpenYieldingShopSceneCoroutine({.caller = sceneObject, .contextId = GetContextId()});
+        co_await Reload();
+    }
+
+    Routine Reload() {
+        co_await Ask(KorvaneClientAPI::CollectingGameInfoRequest, {.eventId = GetCollectingEventId()},
+                     {.refusals = {GAME_IS_OVER}, .apply = TakeCollectingGameInfo});
+        ShowAll();
+    }
+
+    Routine RequestPiece() {
+        if (GetMyClubId() <= 0) {
+            co_await ShowMessage(StringTableUtils::GetGlobalText("COLLECTING_GAME_NEEDS_CLUB"));
+            co_return;
+        }
+        co_await ShowPopup(
+            "Popup Club Request Share Scene",
+            {{"clubID", GetMyClubId()}, {"mgEventID", GetCollectingEventId()}, {"mgBundleName", COLLECTING_BUNDLE}});
+        co_await Reload();
+        if (!GetSharePieceList().empty()) co_await ShowPieces(0);
+    }
+
+    Routine Scratch() {
+        Write("_scratcherId", current);
+        Write("_remainingCount", GetMakableScratcherCount(current) - 1);
+        Write("_isAuto", false);
+        Write("_isReward", false);
+        co_await OpenScratcher(&Board(), sceneObject);
+        ShowAll();
+    }
+
+    int current = 0;
+    std::vector<std::pair<int, Element>> tabs;
+    std::map<int, int> landing;  // how many of a piece are on their way to its card
+    Routine doing;
+};
+DESCRIBE(CollectingGameController, MetaGameScreen, FIELDS(assets), OPERATIONS(SelectScratcher))
+
+}
