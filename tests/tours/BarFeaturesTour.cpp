@@ -157,7 +157,8 @@ TEST_F(BarFeaturesTour, TellsWhichJackpotABetOpens) {
 }
 
 TEST_F(BarFeaturesTour, OrdersTheIconsAndHandsThemTheirEarnings) {
-    Amend("icons", R"({"answers": {"RoomEnterResponseV4": {
+    Amend("icons",
+          R"({"answers": {"LoginResponse": {"values": {"featureUnlockLevel": {"6": 1}}}, "RoomEnterResponseV4": {
         "metaEligibleBetThreshold": {"hiddenUniverseBetList": [4000, 10000, 20000], "vuzerOzuzeviBetAmount": 200},
         "vuzerOzuzeviTicketBundleInfoList": [{}]}}})");
     Start();

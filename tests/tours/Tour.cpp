@@ -88,6 +88,8 @@ void Tour::StartServer() {
     Amend("promotions", R"({"isOn": false})");
     Amend("campaigns", R"({"isOn": false})");
     Amend("vip_lounge", R"({"isOn": false})");
+    Amend("hidden_objects", R"({"isOn": false})");
+    Amend("hog_deals", R"({"isOn": false})");
     Amend("season_pass", R"({"answers": {"LoginResponse": {"values": {"misc": {"ENABLE_SEASON_PASS_V2": false}}}}})");
     Amend("account", R"({"answers": {"LoginResponse": {"values": {"misc": {"ENABLE_TERMS_OF_USE": false}}}}})");
 }

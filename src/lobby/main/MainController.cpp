@@ -1,9 +1,7 @@
 #include "lobby/main/MainController.h"
 
-#include "analytics/BiEventUtils.h"
 #include "app/messages/DealOffers.h"
 #include "app/popup/ShopScene.h"
-#include "app/screen/Orientation.h"
 #include "core/text/StringTableUtils.h"
 #include "events/Trigger.h"
 #include "state/metagames/HiddenObjects.h"
@@ -13,6 +11,7 @@
 #include "state/shop/VipDeal.h"
 #include "views/PopupView.h"
 #include "views/Profiles.h"
+#include "views/metagames/MetaGameDoor.h"
 
 namespace Korvane {
 
@@ -21,6 +20,7 @@ using BlackboardQueryUtils::StateValue;
 namespace {
 
 constexpr const char* HIDDEN_OBJECTS_BUNDLE = "mghiddenobjectscommon";
+constexpr StateValue<bool> IS_IN_META_GAME{"/isInMetaGame"};
 
 bool TakeFlag(StateValue<bool> flag) {
     const bool wasSet = flag();
@@ -56,7 +56,7 @@ const char* GetVipDealScene(bool isV2, bool isPayDeal) {
 }
 
 void MainController::SetUp() {
-    static constexpr StateValue<bool> HIDE_UI{"/hideUI"}, IS_IN_META_GAME{"/isInMetaGame"};
+    static constexpr StateValue<bool> HIDE_UI{"/hideUI"};
     OnEvent("OnContentUIEvent", "ShowUI", [] { HIDE_UI.Set(false); });
     OnEvent("OnContentUIEvent", "HideUI", [] { HIDE_UI.Set(true); });
     OnMetaEvent("OnEnterMetaGame", [] { IS_IN_META_GAME.Set(true); });
@@ -164,17 +164,12 @@ Routine MainController::CheckEntryMetaGameEnterCoroutine() {
 }
 
 Routine MainController::LoadFtueHiddenUniverse() {
-    using ClientModels::Orientation;
-    StateValue<Orientation>{"/prevOrientation"}.Set(BlackboardQueryUtils::GetOrientation());
-    EventTrigger turned(this, MetaGameUtils::ON_FINISHED_CHANGE_ORIENTATION);
-    if (MetaGameUtils::SetOrientation(Orientation::LANDSCAPE, {.caller = sceneObject}))
-        co_await WaitUntilTrigger(&turned);
-
-    EventTrigger left(this, "OnMetaUIEvent", "OnLeaveMetaGame");
-    if (OpenPopup(
-            {HIDDEN_OBJECTS_BUNDLE, "Hidden Objects Loading Scene"},
-            {{"_biContextID", BiEventUtils::GenerateContextID()}, {"isEnter", true}, {"isEnteredMetaGame", false}}))
-        co_await WaitUntilTrigger(&left);
+    EventTrigger loaded(this, std::string(EventSender::ON_CALLEE_CALLBACK)),
+        left(this, "OnMetaUIEvent", "OnLeaveMetaGame");
+    MetaGameDoor::Find(MetaGameType::HIDDEN_OBJECTS)->Open(sceneObject);
+    co_await WaitUntilTrigger(&loaded);
+    for (int frame = 0; frame < 2; ++frame) co_await NextFrame();  // the screen says that it is there
+    if (IS_IN_META_GAME()) co_await WaitUntilTrigger(&left);
 }
 
 DESCRIBE(MainController, View,

@@ -51,6 +51,14 @@ void AddFinderCount(int addFinder, bool isBroadcast) {
     if (isBroadcast) EventSender::SendGlobalMetaEvent({"OnUpdateFinderCount"});
 }
 
+void UpdateFinderCount(int finder, int maxFinder) {
+    if (finder == -1 && maxFinder == -1) return;
+    GetOrCreateBlackboard(MainBlackboard::Get(), "hiddenUniverseInfo");
+    if (finder != -1) FinderCount.Set(finder);
+    if (maxFinder != -1) MaxFinder.Set(maxFinder);
+    EventSender::SendGlobalMetaEvent({"OnUpdateFinderCount"});
+}
+
 void AddItemCount(HiddenUniverseBoosterType type, int count, bool isBroadcast) {
     if (count == 0) return;
     SetBoosterItemCount(type, GetBoosterItemCount(type) + count);

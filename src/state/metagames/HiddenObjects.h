@@ -11,6 +11,10 @@ namespace Korvane::HiddenObjects::Utils {
 using BlackboardQueryUtils::StateValue;
 
 inline constexpr StateValue<int> FinderCount{"/hiddenUniverseInfo/finder"};
+inline constexpr StateValue<int> MaxFinder{"/hiddenUniverseInfo/maxFinder"};
+inline constexpr StateValue<int> LastStageNeedFinder{"/hiddenUniverseInfo/requiredFinderForLastStage"};
+inline constexpr StateValue<int> NeedStarForStageUnlock{"/hiddenObjectsInfo/neededStarForStageUnlock"};
+inline constexpr StateValue<int> NeedStarForChapterUnlock{"/hiddenObjectsInfo/neededStarForChapterUnlock"};
 inline constexpr StateValue<int> SpyglassCount{"/hiddenObjectsInfo/booster/spyglass"};
 inline constexpr StateValue<int> SniperCount{"/hiddenObjectsInfo/booster/sniper"};
 inline constexpr StateValue<int> BrushCount{"/hiddenObjectsInfo/booster/brush"};
@@ -19,6 +23,8 @@ Blackboard* HiddenObjectsInfo();  // made when it is missing
 Blackboard* BoosterInfo();
 
 void AddFinderCount(int addFinder, bool isBroadcast);
+// As the server has counted them; -1 leaves one as it is.
+void UpdateFinderCount(int finder, int maxFinder = -1);
 void AddItemCount(ClientModels::HiddenUniverseBoosterType type, int count, bool isBroadcast);
 // Returns whether there were any.
 bool AddItemCount(const ClientModels::Nested<ClientModels::HiddenUniverseBooster>& booster, bool isBroadcast);

@@ -1,0 +1,406 @@
+#include "app/ads/AdsUtils.h"
+#include "app/objects/MetaObjectUtils.h"
+#include "app/popup/CommonPopups.h"
+#include "copiers/ClientAPI2Blackboard.h"
+#include "core/bundles/AssetBundleManager.h"
+#include "core/text/StringTableUtils.h"
+#include "engine/files/Preferences.h"
+#include "meta/hidden_objects/HiddenPicture.h"
+#include "net/KorvaneClientAPI.h"
+#include "slot/engine/sound/GSManager.h"
+#include "state/Features.h"
+#include "state/Lists.h"
+#include "state/PlayerRecord.h"
+#include "state/UserSync.h"
+#include "state/metagames/HiddenChapters.h"
+#include "state/metagames/HiddenObjects.h"
+#include "state/rules/ClubUtils.h"
+#include "state/rules/TimeUtils.h"
+#include "views/metagames/MetaGameDoor.h"
+#include "views/metagames/MetaGameScreen.h"
+#include "views/timers/Countdown.h"
+#include "wire/messages/Common.h"
+#include "wire/messages/Game.h"
+
+namespace Korvane {
+
+using namespace BlackboardQueryUtils;
+using namespace HiddenObjects::Utils;
+using ClientModels::Error;
+using ClientModels::HiddenUniverseBoosterType;
+using StringTableUtils::GetGlobalText;
+
+namespace {
+
+constexpr int STAGES = 5, STARS = 5, CHAPTERS_OF_A_PAGE = 4, THINGS_OF_A_CELL = 3;
+
+constexpr auto TAKE_MAP = [](const ClientModels::HiddenUniverseEnterResponse& answer) {
+    ClientAPI2Blackboard::Serialize(HiddenObjectsInfo(), answer);
+    UpdateFinderCount(answer.finder, answer.maxFinder);
+};
+
+auto AskMap() {
+    return Ask(KorvaneClientAPI::RequestHiddenObjectsEnter, {},
+               {.refusals = {{Error::HIDDEN_UNIVERSE_IS_NOT_ACTIVE_ERROR, "HIDDEN_OBJECTS_POPUP_ENDED"}},
+                .showsLoading = false,
+                .apply = TAKE_MAP});
+}
+
+MetaGameSign DescribeHiddenObjects() {
+    const int level = GetFeatureMinLevel(ClientModels::LockedFeatureType::HIDDEN_UNIVERSE);
+    const int finders = FinderCount(), most = MaxFinder(), cost = LastStageNeedFinder();
+    return {.badge = cost > 0 ? finders / cost : 0,
+            .gauge = most > 0 ? static_cast<float>(finders) / static_cast<float>(most) : 0,
+            .caption = GetGlobalText("A_PER_B", {finders, most}),
+            .lockedLevel = GetMyLevel() < level ? level : 0};
+}
+
+const MetaGameDoor HIDDEN_OBJECTS{
+    MetaGameType::HIDDEN_OBJECTS, {HIDDEN_OBJECTS_BUNDLE, "Hidden Objects Main Scene"}, DescribeHiddenObjects, AskMap};
+
+}
+
+// The chapters with their stages, what is still missing for the next ones, and where finders come from.
+class HiddenObjectsMainController : public MetaGameScreen {
+    OBJECT(HiddenObjectsMainController)
+
+protected:
+    void SetUp() override {
+        MetaGameScreen::SetUp();
+        OnClick("Button Question", [this] { return ShowInformation(0); });
+        OnClick("Chapter Area/Button Next", [this] { TurnPage(1); });
+        OnClick("Chapter Area/Button Previous", [this] { TurnPage(-1); });
+        OnClick("Button Finder Shop", [this] { return OpenShop("Popup Hidden Objects Shop Scene"); });
+        OnClick("Item Area", [this] { return OpenShop("Popup Hidden Objects Booster Shop Scene"); });
+        OnClick("Button Request", &HiddenObjectsMainController::AskFriends);
+        OnClick("Button Bonus", &HiddenObjectsMainController::WatchAd);
+        OnClick("Button Collect", &HiddenObjectsMainController::CollectReward);
+        for (int i = 0; i < CHAPTERS_OF_A_PAGE; ++i)
+            OnClick(ChapterCell(i), [this, i] { return ChooseChapter(page * CHAPTERS_OF_A_PAGE + i + 1); });
+        for (int stage = 1; stage <= STAGES; ++stage)
+            OnClick(StageCell(stage) + "/Button Play", [this, stage] { return Play(stage); });
+        for (const char* const news : {"OnUpdateFinderCount", "OnUpdateItemCount"})
+            OnMetaEvent(news, &HiddenObjectsMainController::ShowSupplies);
+
+        while (IsChapterOpen(chapter + 1)) ++chapter;
+        page = (chapter - 1) / CHAPTERS_OF_A_PAGE;
+        Show();
+        Greet();
+    }
+
+private:
+    static std::string ChapterCell(int index) { return fmt::format("Chapter Area/Chapter 0{}", index + 1); }
+    static std::string StageCell(int stage) { return fmt::format("Stage Area/Stage 0{}", stage); }
+
+    // ---- What the server has told
+
+    static BlackboardList List(const char* name) { return ReadValue<BlackboardList>(HiddenObjectsInfo(), name); }
+    static Blackboard* OfChapter(const char* list, int of) { return FindElement(List(list), "chapter", of); }
+    static Blackboard* OfStage(const char* list, int of, int stage) {
+        for (Blackboard* const each : List(list))
+            if (ReadValue<int>(each, "chapter") == of && ReadValue<int>(each, "stage") == stage) return each;
+        return nullptr;
+    }
+    static bool IsChapterOpen(int of) {
+        return IsValidChapterIndex(of) && ReadValue<bool>(OfChapter("chapterUnlockList", of), "unlock");
+    }
+    static int CountStars(int of, int stage) {
+        return ReadValue<int>(OfStage("stageInfoList", of, stage), "completedStarCount");
+    }
+    static int CountStars(int of) {
+        int stars = 0;
+        for (int stage = 1; stage <= STAGES; ++stage) stars += CountStars(of, stage);
+        return stars;
+    }
+
+    // ---- What shows
+
+    void Show() {
+        for (int i = 0; i < CHAPTERS_OF_A_PAGE; ++i) ShowChapter(i);
+        for (int stage = 1; stage <= STAGES; ++stage) ShowStage(stage);
+        ShowReward();
+        ShowSupplies();
+        const bool hasMore = IsValidChapterIndex(CHAPTERS_OF_A_PAGE + 1);
+        SetActive("Chapter Area/Button Next", hasMore);
+        SetActive("Chapter Area/Button Previous", hasMore);
+    }
+
+    void ShowChapter(int index) {
+        const int shown = page * CHAPTERS_OF_A_PAGE + index + 1;
+        const Element cell = Find(ChapterCell(index));
+        const bool exists = IsValidChapterIndex(shown), isOpen = IsChapterOpen(shown);
+        cell.Find("Base On").SetActive(shown == chapter);
+        cell.Find("Lock").SetActive(exists && !isOpen);
+        cell.Find("Text Stars").SetActive(isOpen);
+        if (exists) cell.Find("Text").SetGlobalText("HIDDEN_OBJECTS_MAIN_SCENE_CHAPTER_TEXT", shown);
+        else cell.Find("Text").SetGlobalText("HIDDEN_OBJECTS_MAIN_SCENE_CHAPTER_COMING_SOON");
+        cell.Find("Text Stars")
+            .SetGlobalText("HIDDEN_OBJECTS_MAIN_SCENE_CHAPTER_STARS", CountStars(shown), STAGES * STARS);
+    }
+
+    void ShowStage(int stage) {
+        const Element cell = Find(StageCell(stage));
+        const Blackboard* const unlock = OfStage("stageUnlockList", chapter, stage);
+        const bool isOpen = unlock && unlock->GetValue<bool>("unlock");
+        Blackboard* const info = OfStage("stageInfoList", chapter, stage);
+        if (const auto* const drawn = AssetBundleManager::LoadAsset<HiddenStage>(
+                HIDDEN_OBJECTS_BUNDLE, GetStageAssetName(ChapterNumberToSymbol(chapter), stage))) {
+            cell.Find("Thumbnail").SetSprite(drawn->backdrop);
+            for (int thing = 1; thing <= THINGS_OF_A_CELL; ++thing)
+                cell.Find(fmt::format("Thing {}", thing)).SetSprite(drawn->objects.at(thing).picture);
+        }
+        const int stars = CountStars(chapter, stage);
+        for (int star = 1; star <= STARS; ++star)
+            cell.Find(fmt::format("Stars/Star {}", star)).SetColor(star <= stars ? Color() : Color{0, 0, 0, 0.45f});
+        cell.Find("Gauge").SetFloat(
+            stars == STARS ? 1 : static_cast<float>(ReadValue<int>(info, "ongoingStarPercentile")) / 100);
+        cell.Find("Button Play").SetActive(isOpen);
+        cell.Find("Button Play/Text").SetGlobalText("HIDDEN_OBJECTS_MAIN_SCENE_STAGE_FINDER_COUNT", GetCost(stage));
+        cell.Find("Locked State").SetActive(!isOpen);
+        const int missing = NeedStarForStageUnlock() - CountStars(chapter, stage - 1);
+        cell.Find("Locked State/Text")
+            .SetText(missing > 0 ? GetGlobalText("HIDDEN_OBJECTS_MAIN_SCENE_STAGE_LOCKED_INFO", {missing, stage - 1})
+                                 : "");
+    }
+    int GetCost(int stage) const { return ReadValue<int>(OfStage("stageInfoList", chapter, stage), "needFinderCount"); }
+
+    void ShowReward() {
+        Blackboard* const info = OfChapter("chapterInfoList", chapter);
+        const auto coins = ReadValue<int64_t>(info, "completeRewardCoin"),
+                   gems = ReadValue<int64_t>(info, "completeRewardGem");
+        const bool isRewarded = ReadValue<bool>(info, "isRewarded");
+        const int stars = CountStars(chapter), most = STAGES * STARS;
+        SetActive("Button Collect", !isRewarded && stars == most);
+        if (isRewarded) SetGlobalText("Text Reward", "HIDDEN_OBJECTS_MAIN_SCENE_CHAPTER_REWARD_COLLECTED", most, most);
+        else
+            SetGlobalText("Text Reward", "HIDDEN_OBJECTS_MAIN_SCENE_CHAPTER_REWARD_COIN_GEM", coins, gems, stars, most);
+    }
+
+    void ShowSupplies() {
+        const int finders = FinderCount(), most = MaxFinder();
+        Find("Finder Gauge")
+            .SetFloat(most > 0 ? std::min(static_cast<float>(finders) / static_cast<float>(most), 1.0f) : 0);
+        SetGlobalText("Finder Gauge/Text", "A_PER_B", finders, most);
+        SetActive("Item Area", IsBoosterAvailable());
+        for (const auto& [name, type] : {std::pair{"Spyglass", HiddenUniverseBoosterType::SPYGLASS},
+                                         std::pair{"Sniper", HiddenUniverseBoosterType::SNIPER},
+                                         std::pair{"Brush", HiddenUniverseBoosterType::BRUSH}})
+            SetGlobalText(fmt::format("Item Area/Text {}", name), "HIDDEN_OBJECTS_MAIN_SCENE_BOOSTER_COUNT",
+                          GetBoosterItemCount(type));
+        ShowPause("Button Request", "HIDDEN_OBJECTS_MAIN_SCENE_REQUEST_TEXT", "lastFinderRequestTimestamp",
+                  "finderRequestCooltime", untilRequest, finders < most);
+        SetActive("Button Bonus", GetAdFinders() > 0 && AdsUtils::CheckAds("hiddenUniverse", AD_TRIGGER).isAdsEnabled);
+        ShowPause("Button Bonus", "HIDDEN_OBJECTS_MAIN_SCENE_FINDER_BONUS_TEXT", "lastVideoAdsClaimTimestamp",
+                  "videoAdsCooltime", untilAd, true);
+    }
+    static int GetAdFinders() { return ReadValue<int>(HiddenObjectsInfo(), "videoAdsFinderCount"); }
+
+    // A button that has to rest after each use.
+    void ShowPause(const char* button, const char* key, const char* lastKey, const char* pauseKey, Countdown& until,
+                   bool isUseful) {
+        const int64_t end =
+            ReadValue<int64_t>(HiddenObjectsInfo(), lastKey) + ReadValue<int64_t>(HiddenObjectsInfo(), pauseKey);
+        const std::string text = fmt::format("{}/Text", button);
+        until.Stop();
+        Find(button).SetBool(isUseful && end <= TimeUtils::GetTimeStamp());
+        if (end <= TimeUtils::GetTimeStamp()) return SetGlobalText(text, key, GetAdFinders());
+        until.Start(*this, end, Act<int64_t>([this, text, end] {
+            SetText(text, TimeUtils::GetRemainingTimeText(end, {.textKey = "TIME_FORMAT_HHMMSS_TOTALHOUR"}));
+        }),
+                    Act<>(&HiddenObjectsMainController::ShowSupplies));
+    }
+
+    // ---- Visits
+
+    // A chapter's story is told once, and so is how it all goes. Then come the gifts.
+    Routine Greet() {
+        co_await TellStory(0);
+        Preferences& known = Preferences::Current();
+        constexpr const char* IS_FIRST = "HIDDEN_OBJECTS_IS_FIRST_ENTER";
+        if (!HiddenUniverseUaFtueEnabled() && known.GetInt(IS_FIRST, 1) == 1) {
+            known.SetInt(IS_FIRST, 0);
+            co_await ShowInformation(0);
+        }
+        HiddenUniverseUaFtueEnabled.Set(false);
+        if (const int gifts = ReadValue<int>(HiddenObjectsInfo(), "giftedFinder"))
+            co_await ShowPopup({"mghiddenobjectscommon", "Popup Hidden Objects Reward Received Scene"},
+                               {{"itemType", ClientModels::ItemType::HIDDEN_UNIVERSE_FINDER},
+                                {"earnFinder", gifts},
+                                {"isGift", true}});
+    }
+
+    Routine TellStory(int stage) {
+        const auto lines = GetCutSceneData(chapter, stage);
+        const std::string known = fmt::format("SHOWN_CUT_SCENE_{}{}", ChapterNumberToSymbol(chapter),
+                                              stage ? "_" + std::to_string(stage) : "");
+        if (lines.empty() || Preferences::Current().GetInt(known) == 1) co_return;
+        Preferences::Current().SetInt(known, 1);
+        co_await ShowPopup({HIDDEN_OBJECTS_BUNDLE, "Popup Hidden Objects Story Scene"},
+                           {{"chapter", chapter}, {"stage", stage}});
+    }
+
+    Routine ShowInformation(int firstPage) {
+        co_await AnswerOf(co_await MetaPopupUtils::OpenCommonInformationPopupCoroutine(
+            sceneObject, {.pageCount = IsBoosterAvailable() ? 6 : 5,
+                          .infoTemplateFormat = "Hidden Objects Information {0:00}",
+                          .infoTextFormat = "POPUP_HIDDEN_OBJECTS_INFORMATION_TEXT_{0}",
+                          .startIndex = firstPage,
+                          .bundle = HIDDEN_OBJECTS_BUNDLE}));
+    }
+
+    void TurnPage(int by) {
+        const int pages =
+            (static_cast<int>(List("chapterInfoList").size()) + CHAPTERS_OF_A_PAGE - 1) / CHAPTERS_OF_A_PAGE;
+        page = (page + by + pages) % pages;
+        Show();
+    }
+
+    Routine ChooseChapter(int chosen) {
+        if (chosen == chapter || !IsValidChapterIndex(chosen)) co_return;
+        if (!IsChapterOpen(chosen)) {
+            ShowMessage(ExplainLock(chosen));
+            co_return;
+        }
+        GSManager::Play("Meta_HOG_Select_Chapter");
+        chapter = chosen;
+        Show();
+        co_await TellStory(0);
+    }
+    static std::string ExplainLock(int of) {
+        const int before = of - 1, missing = NeedStarForChapterUnlock() - CountStars(before);
+        if (!IsChapterOpen(before))
+            return GetGlobalText("HIDDEN_OBJECTS_CHAPTER_UNLOCK_INFO_UNLOCK_PREV_CHAPTER", {before});
+        for (int stage = 1; stage < STAGES; ++stage)
+            if (CountStars(before, stage) < NeedStarForStageUnlock())
+                return GetGlobalText("HIDDEN_OBJECTS_CHAPTER_UNLOCK_INFO_UNLOCK_ALL_STAGE", {before});
+        if (missing > 0) return GetGlobalText("HIDDEN_OBJECTS_CHAPTER_UNLOCK_INFO_EARN_STAR", {missing, before});
+        return GetGlobalText("HIDDEN_OBJECTS_CHAPTER_UNLOCK_INFO_LEVEL_UP",
+                             {ReadValue<int>(OfChapter("chapterInfoList", of), "unlockLevel")});
+    }
+
+    // ---- A stage
+
+    // The finders are paid when the server has opened it, and come back where it can't be shown.
+    Routine Play(int stage) {
+        if (std::exchange(isPlaying, true)) co_return;
+        co_await TellStory(stage);
+        while (co_await PlayOnce(stage)) {}
+        isPlaying = false;
+        if (co_await AskMap()) Show();
+    }
+
+    // Whether the player wants it again.
+    Task<bool> PlayOnce(int stage) {
+        const int cost = GetCost(stage);
+        if (FinderCount() < cost) {
+            co_await OpenShop("Popup Hidden Objects Shop Scene");
+            if (FinderCount() < cost) co_return false;
+        }
+        GSManager::Play("Meta_HOG_Consume_Finder");
+        const auto pay = [cost](const auto&) { UpdateFinderCount(FinderCount() - cost); };
+        const auto answer =
+            co_await Ask(KorvaneClientAPI::RequestHiddenObjectsPlay,
+                         {.chapter = chapter, .stage = stage, .type = "default", .contextId = GetContextId()},
+                         {.explainsErrors = true, .apply = pay});
+        if (!answer) {
+            co_await ShowMessage(GetGlobalText("HIDDEN_OBJECTS_POPUP_TRY_AGAIN_MESSAGE"));
+            co_return false;
+        }
+        const Ref screen = MetaPopupUtils::LoadPopup({HIDDEN_OBJECTS_BUNDLE, "Hidden Objects In Game Scene"});
+        if (!screen) {
+            GiveUp(stage);
+            co_return false;
+        }
+        Blackboard& board = *Blackboard::Of(*screen);
+        ClientAPI2Blackboard::Serialize(&board, *answer);
+        Blackboard* const info = OfStage("stageInfoList", chapter, stage);
+        const std::pair<const char*, Value> values[] = {
+            {"symbol", ChapterNumberToSymbol(chapter)},
+            {"chapter", chapter},
+            {"stage", stage},
+            {"needFinderCount", cost},
+            {"progressBefore", 100 * CountStars(chapter, stage) + ReadValue<int>(info, "ongoingStarPercentile")},
+            {"_biContextID", GetContextId()}};
+        for (const auto& [key, value] : values) board.SetValue(key, value);
+        MetaObjectUtils::SetCalleeCaller(*screen, sceneObject);
+        MetaPopupUtils::OpenPopup(screen);
+        const Value ending = co_await AnswerOf(screen);
+        const bool again = !ending.IsNone() && ending.To<bool>();
+        if (again && !co_await AskMap()) co_return false;
+        co_return again;
+    }
+
+    void GiveUp(int stage) {
+        const auto take = [](const ClientModels::HiddenUniversePlayLeaveResponse& answer) {
+            UpdateFinderCount(answer.finder, answer.maxFinder);
+        };
+        Ask(KorvaneClientAPI::RequestHiddenObjectsLeaveGame, {.chapter = chapter, .stage = stage}, {.apply = take})
+            .Start();
+    }
+
+    // ---- Finders and rewards
+
+    Routine OpenShop(std::string scene) {
+        co_await ShowPopup({HIDDEN_OBJECTS_BUNDLE, scene});
+        ShowSupplies();
+    }
+
+    Routine AskFriends() {
+        if (!ClubUtils::IsClubber()) {
+            ShowMessage(GetGlobalText("HIDDEN_OBJECTS_POPUP_NEED_JOIN_CLUB_MESSAGE"));
+            co_return;
+        }
+        const auto take = [](const ClientModels::HiddenUniverseRequestFinderResponse& answer) {
+            HiddenObjectsInfo()->SetValue("lastFinderRequestTimestamp", answer.lastFinderRequestTimestamp);
+            HiddenObjectsInfo()->SetValue("finderRequestCooltime", answer.hiddenUniverseFinderRequestCooltime);
+        };
+        const auto answer =
+            co_await Ask(KorvaneClientAPI::RequestHiddenObjectsFinderRequest, {.clubId = Read<int64_t>("/me/clubId")},
+                         {.explainsErrors = true, .apply = take});
+        ShowSupplies();
+        ShowMessage(GetGlobalText(answer ? "HIDDEN_OBJECTS_POPUP_REQUEST_POSTED_MESSAGE"
+                                         : "HIDDEN_OBJECTS_POPUP_TRY_AGAIN_MESSAGE"));
+    }
+
+    Routine WatchAd() {
+        if (!co_await AdsUtils::ShowPreferredAdsCoroutine(
+                this, {"hiddenUniverse", AD_TRIGGER, "finder", GetAdFinders(), GetContextId()}))
+            co_return;
+        const auto take = [](const ClientModels::HiddenUniverseVideoAdsClaimResponse& answer) {
+            HiddenObjectsInfo()->SetValue("lastVideoAdsClaimTimestamp", answer.lastVideoAdsClaimTimestamp);
+            HiddenObjectsInfo()->SetValue("videoAdsCooltime", answer.hiddenUniverseVideoAdsCooltime);
+            UpdateFinderCount(answer.finder);
+        };
+        if (!co_await Ask(KorvaneClientAPI::RequestHiddenObjectsVideoAdsClaim, {.contextId = GetContextId()},
+                          {.explainsErrors = true, .apply = take}))
+            ShowMessage(GetGlobalText("HIDDEN_OBJECTS_POPUP_TRY_AGAIN_MESSAGE"));
+    }
+
+    Routine CollectReward() {
+        Find("Button Collect").SetBool(false);
+        const int rewarded = chapter;
+        const auto take = [](const ClientModels::HiddenUniverseClaimChapterRewardResponse& answer) {
+            TakeUserSync(answer);
+            for (const auto& each : answer.rewardedChapterInfoList)
+                if (Blackboard* const info = OfChapter("chapterInfoList", each.chapter))
+                    info->SetValue("isRewarded", each.isRewarded);
+        };
+        const auto answer = co_await Ask(KorvaneClientAPI::RequestHiddenObjectsCollectChapterReward,
+                                         {.chapter = rewarded}, {.explainsErrors = true, .apply = take});
+        Find("Button Collect").SetBool(true);
+        ShowReward();
+        if (answer)
+            co_await ShowPopup({HIDDEN_OBJECTS_BUNDLE, "Popup Hidden Objects Chapter Reward Scene"},
+                               {{"chapterNumber", rewarded}, {"coin", answer->earnCredit}, {"gem", answer->earnGem}});
+        else ShowMessage(GetGlobalText("HIDDEN_OBJECTS_POPUP_TRY_AGAIN_MESSAGE"));
+    }
+
+    static constexpr auto AD_TRIGGER = ClientModels::InAppMessageTriggerType::INHOUSE_ADS_FOR_HIDDEN_UNIVERSE;
+
+    int chapter = 1, page = 0;
+    bool isPlaying = false;
+    Countdown untilRequest, untilAd;
+};
+DESCRIBE(HiddenObjectsMainController, MetaGameScreen)
+
+}

@@ -1,0 +1,171 @@
+#include "engine/app/Screen.h"
+#include "engine/ui/canvas/Canvas.h"
+#include "engine/ui/layout/Rectangle.h"
+#include "meta/hidden_objects/HiddenPicture.h"
+#include "tours/Tour.h"
+#include "wire/messages/Game.h"
+
+namespace Korvane {
+
+class HiddenObjectsTour : public Tour {
+protected:
+    void SetUp() override {
+        Amend("hidden_objects", R"({"isOn": true, "wanted": 6})");
+        Prepare([](Local::Call& call) { call.player.me.level = 5; });
+    }
+
+    HiddenPicture& Shown() { return *World::Current().FindOne<HiddenPicture>(); }
+    // As a player does: reads a name, and taps what is called so.
+    void FindListed(int slot) {
+        const std::string plate = fmt::format("Find Object Base 0{}", slot);
+        WaitUntil("a name", [&] { return !Text(plate).empty(); });
+        const std::string name = Text(plate).substr(0, Text(plate).find('\n'));
+        int index = 0;
+        Prepare([&](Local::Call& call) {
+            const Json& chapter = call.catalogue["hidden_objects"]["chapters"].Items()[0];
+            for (const Json& each : chapter["stages"].Items()[0].Items()) {
+                ++index;
+                if (each.Text() == name) return;
+            }
+            index = 0;
+        });
+        ASSERT_NE(index, 0) << name;
+        TapAt(Canvas::LocalToScreen(*Shown().GetThing(index), {}));
+    }
+    void OpenMap() {
+        Start();
+        Tap("Hidden Objects Event Button");
+        WaitForText("You are here at last!");
+        Stop("story");
+        for (int line = 0; line < 3; ++line) Tap("Hidden Objects Story/Tap Anywhere");
+        WaitForText("Each search costs a few finders");
+        Stop("guide");
+        Back();
+        WaitFor("Hidden Objects Main/Stage 01");
+    }
+    void Begin() {
+        Tap("Stage 01/Button Play");
+        WaitForText("TAP TO START");
+        Tap("Cover");
+    }
+};
+
+TEST_F(HiddenObjectsTour, FindsWhatIsListedForStars) {
+    OpenMap();
+    Stop("map");
+    Tap("Stage 01/Button Play");
+    WaitForText("TAP TO START");
+    Stop("ready");
+    EXPECT_EQ(Get<int>("/hiddenUniverseInfo/finder"), 10);
+    Tap("Cover");
+    Stop("search");
+    const int64_t before = Me().credit;
+    for (int slot = 1; slot <= 3; ++slot) FindListed(slot);
+    Run(0.3);
+    Stop("found");
+    Run(1.5);
+    Tap("Hint Area");
+    Run(1);
+    Stop("hint");
+    for (int slot = 1; slot <= 3; ++slot) FindListed(slot);
+    WaitFor("Hidden Objects Stage Clear");
+    Run(1);
+    Stop("counting");
+    Tap("Tap Anywhere");
+    WaitFor("Button Back");
+    Stop("result");
+    EXPECT_GT(Me().credit, before);
+    EXPECT_EQ(Get<int64_t>("/me/credit"), Me().credit);
+    Tap("Hidden Objects Stage Clear/Button Play");
+    WaitForText("TAP TO START");
+    Tap("Cover");
+    Tap("Top Bar/Pause");
+    Stop("break");
+    Tap("Button Quit");
+    WaitUntilGone("Hidden Objects In Game");
+    WaitFor("Hidden Objects Main/Stage 01");
+    Stop("stars");
+    EXPECT_EQ(Get<int>("/hiddenUniverseInfo/finder"), 10) << "nothing was tapped in the second one";
+}
+
+TEST_F(HiddenObjectsTour, OnlyTapsOnAPictureCount) {
+    OpenMap();
+    Begin();
+    for (const auto& [width, height] : {std::pair{1280, 720}, {1024, 768}, {1920, 1080}, {1600, 720}, {860, 620}}) {
+        Screen::Current().width = width;
+        Screen::Current().height = height;
+        Run(0.1);
+        for (int index = 1; SceneObject* const thing = Shown().GetThing(index); ++index) {
+            const Rect room = thing->Get<Rectangle>()->GetRect();
+            for (const Vector2 side : {Vector2{-1, -1}, {1, -1}, {-1, 1}, {1, 1}, {1, 0}, {0, -1}}) {
+                const auto at = [&](float part) {
+                    return Canvas::LocalToScreen(*thing, room.Center() + side * room.Size() * (part / 2));
+                };
+                const int wanted[] = {index};
+                EXPECT_EQ(Shown().FindAt(at(0.98f), wanted), index) << width << " " << thing->name;
+                EXPECT_NE(Shown().FindAt(at(1.02f), wanted), index) << width << " " << thing->name;
+            }
+        }
+    }
+}
+
+TEST_F(HiddenObjectsTour, HelpsAndPunishesAndEndsByTheClock) {
+    Amend("hidden_objects", R"({"answers": {"HiddenUniversePlayEnterResponse": {"timeLimit": 40000}}})");
+    Prepare([](Local::Call& call) {
+        call.player.Kept<ClientModels::HiddenUniverseBooster>("hiddenUniverse/boosters") = {
+            .spyglass = 1, .sniper = 1, .brush = 1};
+    });
+    OpenMap();
+    Begin();
+    Tap("Item Spyglass");
+    Run(0.5);
+    Stop("spyglass");
+    Run(2);
+    Tap("Item Brush");
+    Run(0.5);
+    Stop("brush");
+    Run(6);
+    Tap("Item Sniper");
+    Run(0.6);
+    Stop("sniper");
+    Run(3);
+    Tap("Item Sniper");
+    WaitForText("BOOSTERS");
+    Stop("boosters");
+    Back();
+    WaitUntilGone("Booster Shop");
+    Run(0.5);
+    for (int tap = 0; tap < 4; ++tap) TapAt({3, 300}), Run(0.1);
+    WaitForText("Look closely!");
+    Stop("penalty");
+    WaitFor("Hidden Objects Stage Clear");
+    WaitForText("TIME IS UP");
+    Tap("Tap Anywhere");
+    Tap("Button Back");
+    WaitUntilGone("Hidden Objects In Game");
+}
+
+TEST_F(HiddenObjectsTour, ARefusedEndLeadsBackToTheMap) {
+    OpenMap();
+    Begin();
+    for (int round = 0; round < 2; ++round) {
+        for (int slot = 1; slot <= 3; ++slot) {
+            if (round == 1 && slot == 3)
+                Prepare([](Local::Call& call) {
+                    call.player.Kept<ClientModels::HiddenUniversePlayEnterResponse>("hiddenUniverse/play") = {};
+                });
+            FindListed(slot);
+        }
+        Run(1.5);
+    }
+    WaitForText("You get your finders back");
+    Stop("refused");
+    Back();
+    WaitUntilGone("Hidden Objects In Game");
+    WaitUntil("the finders", [&] { return Get<int>("/hiddenUniverseInfo/finder") == 12; });
+    Tap("Button Finder Shop");
+    WaitForText("Each search takes a few of them");
+    Stop("shop");
+}
+
+}
