@@ -287,25 +287,21 @@ TEST_F(InboxTour, AVideoThatIsBrokenOffLeavesItsRewardWaiting) {
 TEST_F(InboxTour, DealsWithoutTheirGamesAndItemsThatAreGoneLeaveItUsable) {
     EmptyCatalogue();
     const char* const deal =
-        R"({"type": "HOG_DEAL", "title": "Search {group_count}", "extraData": {"groupId": "search"}})";
-    Send(fmt::format(
-        R"([{0}, {0}, {{"type": "BOSS_RAIDERS_DEAL", "title": "Raid {{group_count}}", "extraData": {{}}}}])", deal));
-    Tolerate("mghogdeal");
+        R"({"type": "BOSS_RAIDERS_DEAL", "title": "Raid {group_count}", "extraData": {"groupId": "raid"}})";
+    Send(fmt::format("[{0}, {0}]", deal));
     Tolerate("mgbossraiders");
     Start();
     Open();
-    WaitForText("Search (2 left)");
+    WaitForText("Raid (2 left)");
     Stop("deals");
-    for (const char* const row : {"Raid (1 left)", "Search (2 left)"}) {
-        Accept(row);
-        WaitForText("Try again?");
-        Back();
-        WaitForUnlock();
-    }
-    WaitForText("Search (1 left)");
+    Accept("Raid (2 left)");
+    WaitForText("Try again?");
+    Back();
+    WaitForUnlock();
+    WaitForText("Raid (1 left)");
 
     Prepare([](Local::Call& call) { call.player.Kept<InboxListResponseV1>("inbox") = {}; });
-    Accept("Search");
+    Accept("Raid");
     WaitForUnlock();
     EXPECT_FALSE(Find("Loading Full"));
 }

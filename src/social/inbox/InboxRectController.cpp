@@ -117,15 +117,11 @@ Routine InboxRectController::OnAcceptSuccessCoroutine() {
     else co_await MetaCommonRewardUtils::CheckTierUpCoroutine(sceneObject);
 }
 
-// The popups of a group go on from each other, and a deal of hidden objects begins with what the server has dealt.
+// The popups of a group go on from each other.
 void InboxRectController::OnMakeResultPopup(const EventData& event) {
     if (!cellData || event.value.IsNone()) return;
     const auto popup = event.value.To<Ref<SceneObject>>();
     Blackboard* const board = Blackboard::Of(*popup);
-    if (cellData->kind == &InboxCellDataHogDeal) {
-        BlackboardUtils::CopyBlackboardVariables(GetResponseInfo(), board);
-        return popup->SetActive(true);
-    }
     if (cellData->String("groupId").empty()) return;
     if (const auto scratched = ReadValue<Ref<Blackboard>>(board, "_scratcherRewardResult")) {
         SetScratcherPrizeInfoFromRewardResult(&Board(), scratched);

@@ -1,4 +1,5 @@
 #include "analytics/BiEventUtils.h"
+#include "app/objects/MetaObjectUtils.h"
 #include "events/Trigger.h"
 #include "social/inbox/InboxRectController.h"
 #include "social/inbox/cells/InboxCellKind.h"
@@ -6,17 +7,14 @@
 #include "views/PopupView.h"
 
 // Entries that are a play of another game: of hidden objects, or of the boss raid. Each game comes in a bundle of its
-// own, with a loading scene that tells its caller when the game has begun, and again when it is over.
+// own. The raid has a loading scene that tells its caller when the game has begun, and again when it is over.
 namespace Korvane {
 
 using namespace BlackboardQueryUtils;
 
 namespace {
 
-constexpr const char* HOG_DEAL_BUNDLE = "mghogdealcommon";
-constexpr const char* HOG_DEAL_LOADING = "Hog Deal Loading Scene";
-
-// The deal's loading scene, not open yet. None when the bundles couldn't be had.
+// The deal's first scene, not open yet. None when the bundles couldn't be had.
 Task<Ref<SceneObject>> MakeCommonBundleLoadingCoroutine(InboxCellKind::Agent agent, std::string bundle,
                                                         std::string scene, List<std::string> moreBundles = {}) {
     const Value loaded = co_await agent->ShowPopup(
@@ -42,23 +40,6 @@ Task<bool> EnterDeal(InboxCellKind::Agent agent, Ref<SceneObject> loading, Popup
     co_return !failed.IsTrigger();
 }
 
-PopupValues DescribeHogStage(Blackboard* response) {
-    return {{"targetSymbol", ReadValue<std::string>(response, "symbol")},
-            {"targetStage", ReadValue<int>(response, "stage")}};
-}
-
-Routine MakeCommonBundleUnloadingCoroutine(InboxCellKind::Agent agent) {
-    co_await agent->ShowPopup("Popup Bundle Loading Scene", {{"bundle", HOG_DEAL_BUNDLE}, {"isLoad", false}});
-}
-
-Routine MakeHogDealUnloadingCoroutine(InboxCellKind::Agent agent, Ref<SceneObject> game) {
-    PopupValues values = DescribeHogStage(agent->GetResponseInfo());
-    values.emplace_back("isEnter", false);
-    if (agent->OpenPopup({HOG_DEAL_BUNDLE, HOG_DEAL_LOADING}, values)) co_await NextCallback(agent);
-    MetaPopupUtils::ClosePopup(game);
-    co_await MakeCommonBundleUnloadingCoroutine(agent);
-}
-
 Routine MakeTotalResultPopupCoroutine(InboxCellKind::Agent agent) {
     Blackboard* const prizes = &agent->Board();
     if (GetHogDealTotalPrizeCount(prizes) < 2) co_return;
@@ -68,22 +49,24 @@ Routine MakeTotalResultPopupCoroutine(InboxCellKind::Agent agent) {
                                {"_isFromHogDeal", true}});
 }
 
-// The game adds its prize to its caller's lists, and ends with whether the next deal follows, and with itself.
+// The game adds its prize to its caller's lists, and ends with whether the next deal follows. What it can't show, the
+// server pays at the next login.
 Routine PlayHogDeal(InboxCellKind::Agent agent) {
     if (agent->IsFirstReward()) ClearHogDealTotalPrizeInfo(&agent->Board());
-    const auto loading = co_await MakeCommonBundleLoadingCoroutine(agent, HOG_DEAL_BUNDLE, HOG_DEAL_LOADING);
-    if (!loading) co_return;
-    PopupValues values = DescribeHogStage(agent->GetResponseInfo());
-    values.emplace_back("remainingCount", agent->CellData().groupCount - 1);
-    if (!co_await EnterDeal(agent, loading, values)) co_return co_await MakeCommonBundleUnloadingCoroutine(agent);
-
+    const auto game = co_await MakeCommonBundleLoadingCoroutine(agent, "mghogdealcontents", "Hog Deal In Game Scene",
+                                                                {"mghiddenobjectscontents"});
+    if (!game) co_return;
+    Blackboard* const board = Blackboard::Of(*game);
+    BlackboardUtils::CopyBlackboardVariables(agent->GetResponseInfo(), board);
+    BlackboardUtils::SetOrCreateValue(board, "remainingCount", agent->CellData().groupCount - 1);
+    MetaObjectUtils::SetCalleeCaller(*game, agent->sceneObject);
     EventSender::SendGlobalMetaEvent({"OnEnterMetaGame"});
-    const auto ending = (co_await NextCallback(agent)).To<List<Value>>();
-    if (!ItemAt(ending, 0).To<bool>()) {
-        co_await MakeHogDealUnloadingCoroutine(agent, ItemAt(ending, 1).To<Ref<SceneObject>>());
-        co_await MakeTotalResultPopupCoroutine(agent);
-    }
+    MetaPopupUtils::OpenPopup(game);
+    const Value goesOn = co_await PopupView::AnswerOf(game);
     EventSender::SendGlobalMetaEvent({"OnLeaveMetaGame"});
+    if (!goesOn.IsNone() && goesOn.To<bool>())
+        EventSender::SendEvent(agent->sceneObject, {"AcceptNextInboxItem", 0, false});
+    else co_await MakeTotalResultPopupCoroutine(agent);
 }
 
 Routine PlayBossRaidDeal(InboxCellKind::Agent agent) {
