@@ -323,6 +323,14 @@ std::optional<ClubRecord> DescribeRival(const Call& call, int64_t clubId) {
     return record;
 }
 
+std::vector<ClubRecord> GetRivals(const Call& call, int tier) {
+    std::vector<ClubRecord> rivals;
+    for (int number = 0; number < CountRivals(call); ++number)
+        if (auto rival = DescribeRival(call, FIRST_RIVAL_ID + tier * RIVAL_IDS_A_TIER + number))
+            rivals.push_back(std::move(*rival));
+    return rivals;
+}
+
 Nested<ClubLeagueRewardPopupInfo> TakeLeagueResult(Call& call) {
     if (UntoldResult(call).clubId == 0) return {};
     return std::exchange(UntoldResult(call), {});

@@ -20,6 +20,8 @@ void UpdateLeague(Call& call);
 int GetLeaguePlace(Call& call, const ClubRecord& club, int64_t week);
 // What a visitor sees of a rival. None for any other id.
 std::optional<ClubRecord> DescribeRival(const Call& call, int64_t clubId);
+// All of a tier.
+std::vector<ClubRecord> GetRivals(const Call& call, int tier);
 // The result of the last week for the player's club, once.
 Nested<ClubLeagueRewardPopupInfo> TakeLeagueResult(Call& call);
 

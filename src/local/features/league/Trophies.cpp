@@ -1,5 +1,6 @@
 #include "local/features/Rewards.h"
 #include "local/features/league/League.h"
+#include "local/features/poker/PokerLeague.h"
 #include "wire/messages/Game.h"
 
 // What the clubs have won, week by week. Those that the player hasn't founded have a past from the start.
@@ -119,6 +120,7 @@ void ListAllTrophies(Call& call, const ClubTrophyHistoryAllRequest& request, Clu
         FillPage(call, answer.leagueTrophyList, weeks, request.leagueTrophyLastSeenWeek, HasLeagueTrophy);
     answer.nextExists |=
         FillPage(call, answer.challengeCupList, weeks, request.challengeCupLastSeenWeek, HasChallengeCup);
+    answer.vuzerOzuzeviTrophyList = GetPokerTrophies(call, request.clubId, request.vuzerOzuzeviTrophyLastSeenTimestamp);
 }
 
 // Only the newest week has rewards.
@@ -135,8 +137,6 @@ const Feature TROPHIES{{"/v0/club/trophy/enter", EnterTrophyRoom},
                        {"/v0/club/trophy/list", ListWeeks<IsAnyWeek>},
                        {"/v0/club/trophy/league_trophy_history", ListWeeks<HasLeagueTrophy>},
                        {"/v0/club/trophy/challenge_cup_history", ListWeeks<HasChallengeCup>},
-                       {"/v0/club/trophy/poker_masters_trophy_history",
-                        Accept<VuzerOzuzeviTrophyHistoryRequest, VuzerOzuzeviTrophyHistoryResponse>},
                        {"/v0/club/trophy/history/all", ListAllTrophies},
                        {"/v0/club/trophy/reward/claim", ClaimTrophyReward}};
 

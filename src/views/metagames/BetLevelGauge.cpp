@@ -1,0 +1,41 @@
+#include "views/metagames/BetLevelGauge.h"
+
+#include <cmath>
+
+#include "engine/object/World.h"
+
+namespace Korvane {
+
+void BetLevelGauge::Show(float level, const std::string& hint) {
+    InitProperty();
+    SetText("Text", hint);
+    for (int i = 1; i <= LEVEL_COUNT; ++i) {
+        const Element icon = Find(fmt::format("Levels/Level {}", i));
+        const float progress = static_cast<int>(level) == i ? level - std::floor(level) : 0;
+        const float scale = 0.8f + 0.4f * progress;
+        icon.GetObject()->transform.scale = {scale, scale, 1};
+        icon.SetColor(level >= static_cast<float>(i) ? Color(1, 1, 1) : Color(0.39f, 0.39f, 0.39f));
+    }
+    displaying = Display(level);
+}
+
+void BetLevelGauge::Hide() {
+    displaying.Stop();
+    Root().SetBool(false);
+}
+
+Routine BetLevelGauge::Display(float level) {
+    Root().SetBool(true);
+    const float from = shown;
+    for (float passed = 0; passed < MOVING_TIME; passed += World::Current().clock.delta) {
+        Find("Gauge").SetFloat((shown = std::lerp(from, level, passed / MOVING_TIME)) / LEVEL_COUNT);
+        co_await NextFrame();
+    }
+    Find("Gauge").SetFloat((shown = level) / LEVEL_COUNT);
+    co_await Seconds(DISPLAY_TIME);
+    Root().SetBool(false);
+}
+
+DESCRIBE(BetLevelGauge, View)
+
+}
