@@ -14,9 +14,4 @@ const std::string& LOBBY_SOUND_BUNDLE_NAME() {
     return lobbySoundBundleName;
 }
 
-const std::string& CLUB_BUNDLE_NAME() {
-    static const std::string clubBundleName = ApplicationSettings::MakeApplicationBundleName("club");
-    return clubBundleName;
-}
-
 }

@@ -8,7 +8,6 @@ namespace Korvane::MetaStringDefine {
 // With the application's type at their end, as it was when they were first asked for: "lobby0".
 const std::string& LOBBY_BUNDLE_NAME();
 const std::string& LOBBY_SOUND_BUNDLE_NAME();
-const std::string& CLUB_BUNDLE_NAME();
 inline constexpr const char* TEST_SUITE = "testsuite";
 
 inline constexpr int CLUB_CHALLENGE_STAGE_MAX = 1;

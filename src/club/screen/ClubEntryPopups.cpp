@@ -1,7 +1,6 @@
 // What greets a member in his club. The device remembers what he has seen, so each shows once for its cause.
 
 #include "app/messages/IAMRouter.h"
-#include "app/objects/MetaStringDefine.h"
 #include "club/screen/ClubContentsController.h"
 #include "core/files/PlayerPrefsUtils.h"
 #include "engine/files/Preferences.h"
@@ -9,6 +8,7 @@
 #include "state/Lists.h"
 #include "state/rules/ClubUtils.h"
 #include "state/rules/TimeUtils.h"
+#include "views/PopupView.h"
 
 namespace Korvane {
 
@@ -19,12 +19,8 @@ using ClubUtils::ResultPopupMetaGameName;
 
 constexpr const char* LEAGUE_SEEN = "LAST_CLUB_CHECKED";
 
-bool TakeFinalReward(Blackboard* reward) {
-    if (!reward) return false;
-    const std::string key = fmt::format("POKER_MASTERS_IS_CHECKED_FINAL_REWARD_{}", ReadValue<int>(reward, "eventId"));
-    const bool isNew = Preferences::Current().GetInt(key, 0) != 1;
-    Preferences::Current().SetInt(key, 1);
-    return isNew;
+std::string GetFinalRewardKey(Blackboard* reward) {
+    return fmt::format("POKER_MASTERS_IS_CHECKED_FINAL_REWARD_{}", ReadValue<int>(reward, "eventId"));
 }
 
 // Not at the very first visit.
@@ -50,9 +46,13 @@ bool TriggerClubMessage(ClientModels::InAppMessageTriggerType moment, SceneObjec
 
 Routine ClubContentsController::OpenClubEntryPopupsCoroutine() {
     if (IsPopup() || !IsMyClub()) co_return;
-    if (const auto reward = GetInfo("vuzerOzuzeviRewardPopup"); TakeFinalReward(reward))
-        co_await ShowPopup({MetaStringDefine::CLUB_BUNDLE_NAME(), "Vuzer Ozuzevi Final Reward Popup Scene"},
-                           {{"vuzerOzuzeviResultInfo", reward}});
+    if (const auto reward = GetInfo("vuzerOzuzeviRewardPopup");
+        reward && Preferences::Current().GetInt(GetFinalRewardKey(reward), 0) != 1) {
+        const std::string key = GetFinalRewardKey(reward);
+        const Ref popup = OpenPopup("Vuzer Ozuzevi Final Reward Popup Scene", {{"vuzerOzuzeviResultInfo", reward}});
+        if (popup) Preferences::Current().SetInt(key, 1);
+        co_await PopupView::AnswerOf(popup);
+    }
     if (figures.isLeagueResult) {
         co_await ShowPopup("Popup Club League Result Scene", {{"leagueResultInfo", GetInfo("leagueRewardPopup")}});
         figures.isLeagueResult = false;

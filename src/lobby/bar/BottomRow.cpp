@@ -1,9 +1,9 @@
 #include "lobby/bar/BottomRow.h"
 
-#include "state/metagames/Competitions.h"
 #include "state/metagames/GemJackpot.h"
 #include "state/metagames/HiddenObjects.h"
 #include "state/metagames/MetaGames.h"
+#include "state/metagames/PokerMasters.h"
 #include "state/metagames/VipLounge.h"
 #include "state/shop/EventOffers.h"
 #include "state/shop/Shops.h"

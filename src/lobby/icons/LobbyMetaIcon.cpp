@@ -2,7 +2,6 @@
 
 #include "app/objects/MetaObjectUtils.h"
 #include "core/settings/ApplicationSettings.h"
-#include "state/metagames/Competitions.h"
 #include "state/metagames/DreamBuilding.h"
 #include "state/metagames/GemJackpot.h"
 #include "state/metagames/HiddenObjects.h"
@@ -10,6 +9,7 @@
 #include "state/metagames/MergeCards.h"
 #include "state/metagames/MetaGameUtils.h"
 #include "state/metagames/MissionDeal.h"
+#include "state/metagames/PokerMasters.h"
 #include "state/metagames/VipLounge.h"
 #include "state/shop/EventOffers.h"
 #include "state/shop/Shops.h"

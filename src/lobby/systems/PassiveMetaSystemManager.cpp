@@ -1,6 +1,7 @@
 #include <map>
 
 #include "app/objects/MetaObjectUtils.h"
+#include "core/bundles/AssetBundleManager.h"
 #include "state/PassiveEventManager.h"
 #include "views/metagames/PassiveMetaSystemInstance.h"
 #include "wire/messages/Common.h"
@@ -40,9 +41,7 @@ class PassiveMetaSystemManager : public WeakComponentSingleton<PassiveMetaSystem
             const auto eventId = event ? std::optional(event->id) : std::nullopt;
             if (std::exchange(info.eventId, eventId) == eventId) continue;
             ExpireCoroutine(std::exchange(info.metaSystemObj, nullptr));
-            if (event)
-                info.metaSystemObj =
-                    MetaObjectUtils::MakePrefab(MetaStringDefine::LOBBY_BUNDLE_NAME(), info.assetName, sceneObject);
+            if (event) Make(type, event->id);
         }
     }
 
@@ -52,6 +51,15 @@ private:
         std::optional<int> eventId;
         Ref<SceneObject> metaSystemObj;
     };
+
+    // The first events begin before the lobby's bundle is there.
+    Routine Make(EventInfoType type, int eventId) {
+        const std::string bundle = MetaStringDefine::LOBBY_BUNDLE_NAME();
+        while (!AssetBundleManager::GetLoadedAssetBundle(bundle)) co_await NextFrame();
+        MetaSystemInfo& info = passiveMetaSystemInfoDict.at(type);
+        if (info.eventId == eventId && !info.metaSystemObj)
+            info.metaSystemObj = MetaObjectUtils::MakePrefab(bundle, info.assetName, sceneObject);
+    }
 
     Routine ExpireCoroutine(Ref<SceneObject> expired) {
         if (auto* const instance = expired ? expired->Get<PassiveMetaSystemInstance>() : nullptr)

@@ -1,6 +1,5 @@
-// The people behind a club's boss raid, its arena and its poker match, in the order of the server.
+// The people behind a club's boss raid and its arena, in the order of the server.
 
-#include "core/text/PlayerText.h"
 #include "state/Lists.h"
 #include "state/PlayerRecord.h"
 #include "state/metagames/Competitions.h"
@@ -78,24 +77,5 @@ protected:
     void InitScrollPosition(const BlackboardList&) const override {}
 };
 DESCRIBE(Recycling_ClubArenaRevengeController, CompetitionList)
-
-// The club's best players of a poker match.
-class Recycling_VuzerOzuzeviInGameClubber : public ItemList {
-    OBJECT(Recycling_VuzerOzuzeviInGameClubber)
-
-    void UpdateItemList(BlackboardList players) { SetData(players); }
-
-protected:
-    void Draw(SceneObject& row, int index) const override {
-        const auto player = data[index].To<Ref<Blackboard>>();
-        Give(row, {{"rank", index + 1},
-                   {"userName", AsLetters(ReadValue<std::string>(player, "profile/name"))},
-                   {"profileUrl", ReadValue<std::string>(player, "profile/profileUrl")},
-                   {"tier", ReadValue<int>(player, "profile/tier")},
-                   {"point", ReadValue<int64_t>(player, "point")}});
-        Tell(row, "UpdateContents");
-    }
-};
-DESCRIBE(Recycling_VuzerOzuzeviInGameClubber, ItemList, OPERATIONS(UpdateItemList))
 
 }

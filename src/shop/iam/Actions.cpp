@@ -71,6 +71,7 @@ void DoAction(SceneObject* owner, Blackboard* action, EnterGame way) {
     case COUPON_REDEEM:
         EventSender::SendGlobalMetaEvent({"RedeemCoupon", 0, ReadValue<std::string>(action, "code")});
         break;
+    case ENTER_POKER_MASTERS: EventSender::SendGlobalMetaEvent({"EnterVuzerOzuzevi"}); break;
     case PUSH_OFF: EventSender::SendGlobalMetaEvent({"TurnPushOff"}); break;
     case PURCHASE_PRODUCT:
     case PURCHASE_PRODUCT_WITH_GEM: Sell(owner, action).Start(); break;

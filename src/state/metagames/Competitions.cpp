@@ -1,6 +1,5 @@
 #include "state/metagames/Competitions.h"
 
-#include "events/EventSender.h"
 #include "state/Lists.h"
 #include "state/metagames/MetaGameInfo.h"
 
@@ -27,13 +26,5 @@ void DidaRuvevozUtils::RecheckEarnItemCount() {
 Blackboard* ClubArenaUtils::ClubArenaInfo() { return GetMetaGameEnterInfo(EventInfoType::CLUB_ARENA); }
 
 void ClubArenaUtils::AddEnergys(int64_t addEnergy) { AddEnergy(ClubArenaInfo(), addEnergy); }
-
-void VuzerOzuzevi::Utils::AddTicketCount(int64_t earnTicket, bool isBroadcast) {
-    Blackboard* const info = MainInfo();
-    if (!info) return;
-    SetOrCreateValue(info, "earnTicketCount", earnTicket);
-    SetOrCreateValue(info, "ticketCount", ReadValue<int64_t>(info, "ticketCount") + earnTicket);
-    if (isBroadcast) EventSender::SendGlobalMetaEvent({"OnUpdateTicketCount"});
-}
 
 }

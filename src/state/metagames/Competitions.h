@@ -19,20 +19,3 @@ Blackboard* ClubArenaInfo();  // null unless the arena is open
 void AddEnergys(int64_t addEnergy);
 
 }
-
-namespace Korvane::VuzerOzuzevi::Utils {
-
-inline constexpr BlackboardQueryUtils::StateValue<Ref<Blackboard>> MainInfo{"/vuzerOzuzeviInfo"};
-inline bool IsEventActived() {
-    return MainInfo() && !BlackboardQueryUtils::StateValue<bool>{"/vuzerOzuzeviInfo/isEnded"}();
-}
-// The player is in a club that takes part.
-inline bool IsEventAvailable() {
-    using Flag = BlackboardQueryUtils::StateValue<bool>;
-    return IsEventActived() && Flag{"/vuzerOzuzeviInfo/isClubber"}() && Flag{"/vuzerOzuzeviInfo/isClubQualified"}();
-}
-inline constexpr BlackboardQueryUtils::StateValue<int> EventID{"/vuzerOzuzeviInfo/eventId"};
-// The tickets that the last spin has earned. Nothing while the poker isn't on.
-void AddTicketCount(int64_t earnTicket, bool isBroadcast);
-
-}

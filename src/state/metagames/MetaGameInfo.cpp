@@ -11,6 +11,7 @@
 #include "state/metagames/Competitions.h"
 #include "state/metagames/DreamBuilding.h"
 #include "state/metagames/HiddenObjects.h"
+#include "state/metagames/PokerMasters.h"
 #include "state/metagames/SeasonPass.h"
 #include "state/metagames/VipLounge.h"
 #include "wire/messages/Event.h"

@@ -3,7 +3,7 @@
 #include "device/SocialManager.h"
 #include "meta/mini_slot/MetaSlotMachineContentCustomData.h"
 #include "state/Screens.h"
-#include "state/metagames/Competitions.h"
+#include "state/metagames/PokerMasters.h"
 #include "state/rules/AccountUtils.h"
 #include "state/rules/ClubUtils.h"
 #include "tasks/MetaTask.h"

@@ -80,9 +80,8 @@ private:
         const int64_t amount = GetWon().amount;
         const Element text = GetCard(card).Find("Front/Text");
         text.Get<MetaIncreaseNumber>()->Reset(
-            text, {.from = amount,
-                   .to = NumberUtils::GetMultiplierNumeratorValue(amount, pick.numerator),
-                   .seconds = 0.7f});
+            text,
+            {.from = amount, .to = NumberUtils::GetMultiplierNumeratorValue(amount, pick.numerator), .seconds = 0.7f});
         GetCard(card).Find("Front/Text Factor").SetActive(true);
         GetCard(card)
             .Find("Front/Text Factor")

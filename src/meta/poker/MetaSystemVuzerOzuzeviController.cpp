@@ -1,0 +1,56 @@
+#include "net/KorvaneClientAPI.h"
+#include "state/PassiveEventManager.h"
+#include "state/metagames/PokerMasters.h"
+#include "state/rules/TimeUtils.h"
+#include "views/View.h"
+#include "views/metagames/PassiveMetaSystemInstance.h"
+#include "wire/messages/Common.h"
+#include "wire/messages/Game.h"
+
+namespace Korvane {
+
+using namespace VuzerOzuzevi;
+
+// Knows the poker event for as long as it is on, and tells of each new match and of the last part of one.
+class MetaSystemVuzerOzuzeviController : public PassiveMetaSystemInstance {
+    OBJECT(MetaSystemVuzerOzuzeviController)
+
+    void OnFirstFrame() override { Watch(); }
+    Routine FinalizeMetaSystemCoroutine() override {
+        if (!HasNextEvent()) Utils::SetEventStateEnded();
+        co_return;
+    }
+
+private:
+    static constexpr float MAIN_INFO_POLLING_INTERVAL = 30;
+
+    static int GetRunningEvent() {
+        const EventRef event = PassiveEventManager::GetActiveEventInfo(ClientModels::EventInfoType::POKER_MASTERS);
+        return event ? event->id : 0;
+    }
+    static bool HasInfo() { return Utils::IsEventActived() && Utils::EventID() == GetRunningEvent(); }
+    // The next one may have begun already, and be known.
+    static bool HasNextEvent() { return GetRunningEvent() != 0 && HasInfo(); }
+    static void TellButtons() { EventSender::SendGlobalMetaEvent({"OnRefreshMetaGame", 0, Utils::EventID()}); }
+
+    Routine Watch() {
+        while (!HasInfo()) {
+            co_await Ask(KorvaneClientAPI::RequestVuzerOzuzeviInfo, {},
+                         {.explainsErrors = true, .showsLoading = false, .apply = Utils::TakeInfo});
+            if (!HasInfo()) co_await RealSeconds(MAIN_INFO_POLLING_INTERVAL);
+        }
+        TellButtons();
+        int day = Utils::CurrnetMatchDayBySchedule();
+        bool isBoosted = false;
+        while (TimeUtils::GetTimeStamp() < Utils::GetEventEndTimestamp()) {
+            if (const int today = Utils::CurrnetMatchDayBySchedule(); std::exchange(day, today) != today) TellButtons();
+            if (const bool before = std::exchange(isBoosted, Utils::IsPointBoosterEventEnabled()); isBoosted && !before)
+                EventSender::SendGlobalMetaEvent({ON_START_POINT_BOOSTER});
+            co_await RealSeconds(1);
+        }
+        Utils::SetEventStateEnded();
+    }
+};
+DESCRIBE(MetaSystemVuzerOzuzeviController, PassiveMetaSystemInstance)
+
+}

@@ -1,0 +1,87 @@
+#include "core/text/FormatUtility.h"
+#include "core/text/StringTableUtils.h"
+#include "meta/poker/AskPoker.h"
+#include "net/KorvaneClientAPI.h"
+#include "state/Screens.h"
+#include "state/metagames/MetaGameUtils.h"
+#include "views/metagames/BetLevelGauge.h"
+#include "views/metagames/MetaGameButton.h"
+#include "wire/messages/Game.h"
+
+namespace Korvane {
+
+using namespace VuzerOzuzevi;
+using StringTableUtils::GetGlobalText;
+
+namespace {
+
+std::string GetLockText() {
+    if (Utils::IsEventAvailable()) return "";
+    return GetGlobalText(Utils::IsClubber() ? "POKER_MASTERS_META_BUTTON_LESS_CLUB_TIER"
+                                            : "POKER_MASTERS_META_BUTTON_NON_CLUBBER");
+}
+
+MetaGameSign DescribePoker() {
+    return {.end = Utils::GetMatchEndTimestamp(),
+            .badge = Utils::OwnTicketCount() > 1,
+            .gauge = 0,
+            .caption = FormatUtility::SimpleNumberFormat(Utils::OwnTicketCount()),
+            .lockedLevel = MetaGameUtils::IsMetaGameLevelLocked() ? MetaGameUtils::GetMetaUnlockedLevel() : 0,
+            .lockText = GetLockText()};
+}
+
+const MetaGameDoor POKER_MASTERS{
+    MetaGameType::POKER_MASTERS, {CONTENTS_BUNDLE_NAME, "Vuzer Ozuzevi Main Scene"}, DescribePoker, [] {
+        return AskPoker(KorvaneClientAPI::RequestVuzerOzuzeviEnter, {}, Utils::TakeEnter, false);
+    }};
+
+}
+
+// Who is in no club learns here what he misses, and finds one.
+class VuzerOzuzeviMetaButtonController : public MetaGameButton {
+    OBJECT(VuzerOzuzeviMetaButtonController)
+
+    void UpdateMetaItemInfo() override {
+        MetaGameButton::UpdateMetaItemInfo();
+        SetActive("Boost", Utils::IsEventAvailable() && Utils::IsPointBoosterEventEnabled());
+    }
+
+protected:
+    void SetUp() override {
+        MetaGameButton::SetUp();
+        for (const char* const news : {ON_UPDATE_TICKET_COUNT, ON_START_POINT_BOOSTER})
+            OnMetaEvent(news, &VuzerOzuzeviMetaButtonController::UpdateMetaItemInfo);
+        OnMetaEvent(ENTER_POKER_MASTERS, &VuzerOzuzeviMetaButtonController::Open);
+        if (!BlackboardQueryUtils::IsIngame()) return;
+        OnEvent("OnCreditEvent", "UpdatedTotalBetCredit", &VuzerOzuzeviMetaButtonController::ShowBetLevel);
+        OnMetaEvent("OnOpenMetaEventGroup", [this] { Gauge().Hide(); });
+        Introduce();
+    }
+
+    void Open() override {
+        if (!MetaGameUtils::IsMetaGameLevelLocked() && !Utils::IsClubber()) FindClub();
+        else MetaGameButton::Open();
+    }
+
+private:
+    Routine FindClub() {
+        if (co_await Confirm(GetGlobalText("POKER_MASTERS_FIND_CLUB"))) OpenPopup("Club Scene");
+    }
+
+    BetLevelGauge& Gauge() const { return *Find("Bet Level Gauge").Get<BetLevelGauge>(); }
+    void ShowBetLevel() const {
+        if (!Utils::IsEventAvailable() || isItemEarning) return;
+        const float level = Utils::GetBetLevel();
+        Gauge().Show(level, GetGlobalText(level < 1 ? "POKER_MASTERS_BET_PROGRESS_BET_LESS"
+                                                    : "POKER_MASTERS_BET_PROGRESS_HIGHER_BET"));
+    }
+    // With all levels, once the machine is there.
+    Routine Introduce() {
+        co_await Seconds(3.5f);
+        if (Utils::IsEventAvailable() && !isItemEarning)
+            Gauge().Show(BetLevelGauge::LEVEL_COUNT, GetGlobalText("POKER_MASTERS_BET_PROGRESS_HIGHER_BET"));
+    }
+};
+DESCRIBE(VuzerOzuzeviMetaButtonController, MetaGameButton)
+
+}

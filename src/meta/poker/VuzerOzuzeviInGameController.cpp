@@ -1,0 +1,388 @@
+#include "app/ads/AdsUtils.h"
+#include "app/objects/MetaObjectUtils.h"
+#include "app/popup/CommonPopups.h"
+#include "copiers/ClientAPI2Blackboard.h"
+#include "core/text/PlayerText.h"
+#include "core/text/StringTableUtils.h"
+#include "events/AsyncActionUtils.h"
+#include "meta/poker/AskPoker.h"
+#include "meta/poker/MatchViews.h"
+#include "meta/poker/TableCard.h"
+#include "net/KorvaneClientAPI.h"
+#include "slot/engine/sound/GSManager.h"
+#include "state/Lists.h"
+#include "state/rules/TimeUtils.h"
+#include "views/PopupView.h"
+#include "views/effects/ProgressEffect.h"
+#include "views/icons/ProfilePicture.h"
+#include "views/list/ItemList.h"
+#include "views/metagames/CardPick.h"
+#include "views/metagames/CommonMetaGamePlayButton.h"
+#include "views/rewards/RewardPopups.h"
+#include "views/timers/Countdown.h"
+#include "wire/messages/Reward.h"
+
+namespace Korvane {
+
+using namespace BlackboardQueryUtils;
+using namespace VuzerOzuzevi;
+using namespace ClientModels;
+using StringTableUtils::GetGlobalText;
+
+// The club's best players of a poker match.
+class Recycling_VuzerOzuzeviInGameClubber : public ItemList {
+    OBJECT(Recycling_VuzerOzuzeviInGameClubber)
+
+    void UpdateItemList(BlackboardList players) { SetData(players); }
+
+protected:
+    void Draw(SceneObject& row, int index) const override {
+        const auto player = data[index].To<Ref<Blackboard>>();
+        Give(row, {{"rank", index + 1},
+                   {"userId", ReadValue<std::string>(player, "profile/userId")},
+                   {"userName", AsLetters(ReadValue<std::string>(player, "profile/name"))},
+                   {"profileUrl", ReadValue<std::string>(player, "profile/profileUrl")},
+                   {"tier", ReadValue<int>(player, "profile/tier")},
+                   {"point", ReadValue<int64_t>(player, "point")}});
+        Tell(row, "UpdateContents");
+    }
+};
+DESCRIBE(Recycling_VuzerOzuzeviInGameClubber, ItemList, OPERATIONS(UpdateItemList))
+
+// One of them.
+class VuzerOzuzeviInGameMoreClubberCellController : public View {
+    OBJECT(VuzerOzuzeviInGameMoreClubberCellController)
+
+    void UpdateContents() {
+        InitProperty();
+        const int rank = Read<int>("rank", 0);
+        SetText("Text Rank", std::to_string(rank));
+        for (int medal = 1; medal <= 3; ++medal) SetActive(fmt::format("Icon Rank {}", medal), medal == rank);
+        SetActive("Text Rank", rank > 3);
+        SetText("Text User Name", Read<std::string>("userName", ""));
+        SetGlobalText("Text Point", "POKER_MASTERS_POINT_TEXT_FORMAT", Read<int64_t>("point", 0));
+        Find("Profile").Get<ProfilePicture>()->Show(&Board());
+    }
+};
+DESCRIBE(VuzerOzuzeviInGameMoreClubberCellController, View, OPERATIONS(UpdateContents))
+
+// A table of the match. The player stakes tickets on five cards; what they bring is his and his club's when the answer
+// comes, so he may leave while it is still shown.
+class VuzerOzuzeviInGameController : public PopupView {
+    OBJECT(VuzerOzuzeviInGameController)
+
+protected:
+    void SetUp() override {
+        match = Match::Of(Utils::SetInfo());
+        table = static_cast<int>(Read<VuzerOzuzeviCasinoKey>("casinoKey")) - 1;
+        SetText("Text Casino", Utils::GetCasinoName(Read<VuzerOzuzeviCasinoType>("casinoType")));
+        stake = Utils::GetDefaultBet();
+        Find("Button Play").Get<CommonMetaGamePlayButton>()->Init(sceneObject, "OnPlay");
+        OnEvent("OnPlay", &VuzerOzuzeviInGameController::Play);
+        OnClick("Button Bet", [this] {
+            if (isBusy) return;
+            stake = Utils::GetNextBetMulti(stake, true);
+            ShowStake();
+        });
+        OnClick("Button More", [this] { ShowMembers(true); });
+        OnClick("More Tooltip/Cover", [this] { ShowMembers(false); });
+        OnClick("Button Question", &VuzerOzuzeviInGameController::ShowInformation);
+        OnMetaEvent(ON_START_POINT_BOOSTER, &VuzerOzuzeviInGameController::ShowBoost);
+        ShowClubs(Find("Top Area"), match);
+        ShowBoost();
+        ShowStandings();
+        ShowTickets(Utils::OwnTicketCount());
+        SuggestMore();
+        const int64_t end = Utils::GetMatchEndTimestamp(match.day);
+        untilEnd.Start(*this, end, Act<int64_t>([this, end] {
+            SetText("Text Timer", TimeUtils::GetRemainingTimeText(end, {.textKey = "TIME_FORMAT_HHMMSS_TOTALHOUR"}));
+        }),
+                       Act<>([this] {
+                           if (!isBusy) TellEnd();
+                       }));
+    }
+
+private:
+    static constexpr int CARD_COUNT = 5;
+    static constexpr float FLYING_TIME = 0.35f;
+    using Step = VuzerOzuzeviFlipStep;
+
+    TableCard& Card(int index) const { return *Find(fmt::format("Hands Area/Card {}", index + 1)).Get<TableCard>(); }
+    CommonMetaGamePlayButton& PlayButton() const { return *Find("Button Play").Get<CommonMetaGamePlayButton>(); }
+    bool IsMatchOver() const { return TimeUtils::GetTimeStamp() >= Utils::GetMatchEndTimestamp(match.day); }
+
+    void ShowBoost() const { SetActive("Boost", Utils::IsPointBoosterEventEnabled()); }
+
+    void ShowTickets(int64_t tickets) {
+        SetNumber("My Chips/Text", tickets);
+        ShowStake();
+    }
+    void ShowStake() {
+        stake = std::min(stake, Utils::GetMaxBetMulti());
+        const bool isHighest = stake > 1 && stake == Utils::GetMaxBetMulti();
+        SetGlobalText("Button Bet/Text",
+                      isHighest ? "POKER_MASTERS_IN_GAME_ALL_WINS" : "POKER_MASTERS_IN_GAME_BET_MULTIPLIER", stake);
+        Find("Button Bet").SetBool(!isBusy);
+        const bool isFreeReady = TimeUtils::GetTimeStamp() >= Utils::FreeTicketAvailableTimestamp();
+        SetGlobalText("Button Play/Text", PlayButton().IsAutoPlay()     ? "POKER_MASTERS_IN_GAME_STOP"
+                                          : Utils::OwnTicketCount() > 0 ? "POKER_MASTERS_IN_GAME_FLIP"
+                                          : isFreeReady                 ? "POKER_MASTERS_IN_GAME_FREE"
+                                                                        : "POKER_MASTERS_IN_GAME_EMPTY");
+    }
+
+    // Who stakes less than he could learns that, when he has come.
+    Routine SuggestMore() {
+        co_await Seconds(1);
+        if (stake >= Utils::GetMaxBetMulti()) co_return;
+        SetGlobalText("Bet Up Tooltip/Text", "POKER_MASTERS_IN_GAME_BET_UP_TOOLTIP_TEXT", Utils::GetMaxBetMulti());
+        Find("Bet Up Tooltip").SetBool(true);
+        co_await Seconds(2);
+        Find("Bet Up Tooltip").SetBool(false);
+    }
+
+    // What both clubs have, who has won it, and the chips that tell it.
+    void ShowStandings() {
+        match = Match::Of(Utils::SetInfo());
+        const int64_t mine = match.mine.points[table], theirs = match.theirs.points[table];
+        ShowLeader(Find("Top Area"), mine, theirs);
+        SetNumber("Top Area/Text My Club Point", mine);
+        SetNumber("Top Area/Text Opponent Club Point", theirs);
+        const Element slider = Find("Top Area/Slider");
+        MetaContextElementUtils::IncreaseProgressEffect(
+            Ref(static_cast<ContextElement*>(slider)),
+            {.fromDelta = slider.GetFloat(), .toDelta = static_cast<float>(match.GetShare(table)) / 100})
+            .Start(this);
+        const Chips chips = Chips::Of(&Board(), mine, theirs);
+        ShowChips("Blue Chips Master", chips.mine);
+        ShowChips("Red Chips Master", chips.theirs);
+        ShowPlayers("My Club", "myClubParticipantList");
+        ShowPlayers("Opponent Club", "opponentClubParticipantList");
+    }
+    void ShowChips(std::string_view path, int count) const {
+        for (int index = 0; const Element& chip : Find(path).GetChildren()) chip.SetActive(index++ < count);
+    }
+
+    // Those who have scored, the best first.
+    BlackboardList GetPlayers(const char* key) const {
+        BlackboardList players;
+        for (Blackboard* const each : Read<BlackboardList>(key, {}))
+            if (ReadValue<int64_t>(each, "point") > 0) players.push_back(each);
+        if (!players.empty())
+            std::ranges::stable_sort(players, std::greater(),
+                                     [](Blackboard* each) { return ReadValue<int64_t>(each, "point"); });
+        return players;
+    }
+    void ShowPlayers(std::string_view area, const char* key) const {
+        const BlackboardList players = GetPlayers(key);
+        for (int place = 0; const Element& row : Find(area).GetChildren()) {
+            Blackboard* const player = ItemAt(players, place++);
+            row.SetActive(player);
+            if (!player) continue;
+            row.Find("Profile").Get<ProfilePicture>()->Show(ReadValue<Ref<Blackboard>>(player, "profile"));
+            row.Find("Text Username").SetText(AsLetters(ReadValue<std::string>(player, "profile/name")));
+            row.Find("Text Points").SetNumber(ReadValue<int64_t>(player, "point"));
+        }
+    }
+    void ShowMembers(bool isShown) const {
+        const BlackboardList players = GetPlayers("myClubParticipantList");
+        SetActive("More Tooltip", isShown && !players.empty());
+        if (isShown && !players.empty())
+            Find("More Tooltip/List").Get<Recycling_VuzerOzuzeviInGameClubber>()->UpdateItemList(players);
+    }
+
+    Routine ShowInformation() {
+        co_await AnswerOf(co_await MetaPopupUtils::OpenCommonInformationPopupCoroutine(
+            sceneObject, {.pageCount = 5,
+                          .infoTemplateFormat = "Information Page {0:00}",
+                          .infoTextFormat = "POKER_MASTERS_INFORMATION_TEXT_{0}",
+                          .bundle = CONTENTS_BUNDLE_NAME}));
+    }
+
+    // Whatever ends a flip, he can play or leave afterwards.
+    Routine Play() {
+        if (isBusy) co_return;
+        isBusy = true;
+        try {
+            while (co_await PlayOnce() && PlayButton().IsAutoPlay()) continue;
+        } catch (...) {
+            isBusy = false;
+            throw;
+        }
+        isBusy = false;
+        PlayButton().SetAutoPlay(false);
+        ShowTickets(Utils::OwnTicketCount());
+        if (!Utils::IsEventAvailable()) Close();
+        else if (IsMatchOver()) co_await TellEnd();
+    }
+
+    Task<bool> PlayOnce() {
+        if (IsMatchOver()) co_return false;
+        if (Utils::OwnTicketCount() < 1) {
+            co_await ClaimFreeTickets();
+            co_return false;
+        }
+        ShowStake();
+        const int64_t before = Utils::OwnTicketCount(), staked = stake;
+        const auto answer = co_await AskPoker(KorvaneClientAPI::RequestVuzerOzuzeviFlip,
+                                              {.casinoKey = static_cast<VuzerOzuzeviCasinoKey>(table + 1),
+                                               .betTicket = staked,
+                                               .isAutoFlip = PlayButton().IsAutoPlay()},
+                                              Utils::TakeFlip, false);
+        if (!answer || !answer->flipResult) co_return false;
+        ClientAPI2Blackboard::Serialize(&Board(), *answer);
+        SetNumber("My Chips/Text", before - staked);
+        co_await ShowFlip(*answer->flipResult);
+        co_await ShowHand(answer->flipResult->finalHandType, answer->earnPoint);
+        ShowStandings();
+        ShowTickets(Utils::OwnTicketCount());
+        co_await Seconds(0.4f);
+        co_return true;
+    }
+
+    Routine ShowFlip(VuzerOzuzeviFlipResult flip) {
+        SetActive("Hand Win", false);
+        for (int step = 0; step < std::ssize(flip.flipStepList); ++step) {
+            const Step& dealt = flip.flipStepList[step];
+            if (step > 0) co_await Hold(flip.flipStepList[step - 1], static_cast<int>(flip.flipStepList.size()) - step);
+            co_await Deal(dealt, step > 0 ? flip.flipStepList[step - 1].holdList : List<bool>());
+            if (step == 0 && std::ranges::count(Flags(dealt.reflipSymbolList), true) > 0) co_await CollectBadges();
+            if (dealt.bonusInfo) co_await PickBonus(*dealt.bonusInfo);
+        }
+        SetActive("Reflips", false);
+        const Step* const last = flip.flipStepList.empty() ? nullptr : &flip.flipStepList[flip.flipStepList.size() - 1];
+        for (int card = 0; last && card < CARD_COUNT; ++card)
+            Card(card).SetMark(ItemAt(last->holdList, card) ? TableCard::Mark::Win : TableCard::Mark::Dim);
+    }
+    static std::vector<bool> Flags(const List<bool>& list) { return {list.begin(), list.end()}; }
+
+    // The cards that stay aren't touched. Those that can decide something keep him waiting.
+    Routine Deal(Step step, List<bool> held) {
+        const bool isReflip = !held.empty();
+        int badges = 0;
+        bool hasJoker = false;
+        for (int index = 0; index < CARD_COUNT && index < std::ssize(step.cardList); ++index) {
+            if (ItemAt(held, index)) continue;
+            const bool isLast = index == CARD_COUNT - 1, isSlow = isReflip || (isLast && (hasJoker || badges == 1));
+            const TableCard::Face face{.card = step.cardList[index],
+                                       .bonus = step.bonusInfo ? Value(step.bonusInfo->bonusType).Text() : "",
+                                       .hasBadge = ItemAt(step.reflipSymbolList, index)};
+            Card(index).Turn(face, isSlow);
+            badges += face.hasBadge;
+            hasJoker |= face.card.rank == PokerRank::JOKER;
+            co_await Seconds(isSlow ? TableCard::SLOW_SECONDS + 0.2f : 0.2f);
+        }
+        co_await Seconds(0.4f);
+    }
+
+    Routine CollectBadges() {
+        GSManager::Play("Meta_VuzerOzuzevi_Reflip_Active");
+        co_await Seconds(0.8f);
+        for (int index = 0; index < CARD_COUNT; ++index)
+            if (Card(index).TakeBadge()) Fly("Poker Flying Badge", Card(index).Root(), Find("Reflips"));
+        co_await Seconds(FLYING_TIME);
+        SetActive("Reflips", true);
+    }
+
+    Routine Fly(std::string asset, Element from, Element to) {
+        const Ref item = MetaObjectUtils::MakePrefab(CONTENTS_BUNDLE_NAME, asset, Find("Flights").GetObject());
+        if (!item) co_return;
+        const auto speedUp = [](Vector3 start, Vector3 end, float part) {
+            return Lerp(start, end, std::min(part * part, 1.0f));
+        };
+        co_await AsyncActionUtils::ApplyMovement(this, item, from.GetObject()->WorldPosition(),
+                                                 to.GetObject()->WorldPosition(), FLYING_TIME, speedUp);
+        Destroy(item);
+    }
+
+    Routine Hold(Step before, int reflipsLeft) {
+        SetGlobalText("Reflips/Text", "POKER_MASTERS_IN_GAME_REFLIPS", reflipsLeft);
+        for (int index = 0; index < CARD_COUNT; ++index)
+            if (ItemAt(before.holdList, index)) {
+                Card(index).SetMark(TableCard::Mark::Held);
+                GSManager::Play("Meta_VuzerOzuzevi_Reflip_Held");
+                co_await Seconds(0.1f);
+            }
+        co_await Seconds(0.6f);
+        for (int index = 0; index < CARD_COUNT; ++index)
+            if (!ItemAt(before.holdList, index)) Card(index).Close();
+        co_await Seconds(0.2f);
+    }
+
+    Routine PickBonus(VuzerOzuzeviBonus bonus) {
+        co_await Seconds(0.6f);
+        CardPick pick{.won = bonus.selectedIndex,
+                      .patience = PlayButton().IsAutoPlay() ? 2.0f : 0.0f,
+                      .openSound = "Meta_VuzerOzuzevi_Bonus_Show",
+                      .pickSound = "Meta_VuzerOzuzevi_Bonus_Open",
+                      .othersSound = "Meta_VuzerOzuzevi_Bonus_Open_Another"};
+        for (const VuzerOzuzeviBonusRewardInfo& each : bonus.candidateList)
+            pick.prizes.push_back({each.rewardType, each.amount});
+        co_await ShowCardPick(sceneObject, std::move(pick));
+    }
+
+    Routine ShowHand(PokerHand hand, int64_t points) {
+        const bool isNone =
+            hand == PokerHand::NONE || hand == PokerHand::STRAIGHT_NEAR_MISS || hand == PokerHand::FLUSH_NEAR_MISS;
+        if (isNone) co_return co_await Seconds(0.3f);
+        SetGlobalText("Hand Win/Text Hand", "POKER_MASTERS_HAND_" + Value(hand).Text());
+        SetGlobalText("Hand Win/Text Points", "POKER_MASTERS_POINT_TEXT_FORMAT", points);
+        Find("Hand Win")
+            .SetColor(handColors.at(hand >= PokerHand::ROYAL_FLUSH ? 2
+                                    : hand >= PokerHand::STRAIGHT  ? 1
+                                                                   : 0));
+        SetActive("Hand Win", true);
+        GSManager::Play(hand >= PokerHand::STRAIGHT ? "Meta_VuzerOzuzevi_Win_Card_Glow2"
+                                                    : "Meta_VuzerOzuzevi_Win_Card_Glow");
+        co_await Seconds(0.7f);
+        GSManager::Play("Meta_VuzerOzuzevi_Point_Earning");
+        co_await Fly("Poker Flying Chip", Find("Hand Win"), Find("Blue Chips Master"));
+    }
+
+    // For an advertisement, where the server has any.
+    Routine ClaimFreeTickets() {
+        const int64_t next = Utils::FreeTicketAvailableTimestamp();
+        if (TimeUtils::GetTimeStamp() < next) {
+            const std::string time = TimeUtils::GetRemainingTimeText(next, {.textKey = "TIME_FORMAT_HHMMSS_TOTALHOUR"});
+            co_await ShowMessage(GetGlobalText("POKER_MASTERS_IN_GAME_NO_TICKET_UNTIL", {time}));
+            co_return;
+        }
+        const bool hasAds = Read<bool>("/values/misc/INHOUSE_ADS_ENABLED", false) ||
+                            Read<bool>("/values/misc/VIDEO_ADS_ENABLED", false);
+        if (hasAds && !co_await AdsUtils::ShowPreferredAdsCoroutine(
+                          this, {.placementVariableName = "vuzerOzuzevi",
+                                 .triggerType = InAppMessageTriggerType::INHOUSE_ADS_FOR_POKER_MASTERS,
+                                 .rewardType = "poker_masters_ticket",
+                                 .rewardAmount = 10,
+                                 .contextId = GetContextId()}))
+            co_return;
+        const auto answer =
+            co_await AskPoker(KorvaneClientAPI::RequestVuzerOzuzeviFreeTicketClaim, {}, Utils::TakeFreeTickets);
+        if (!answer) co_return;
+        stake = Utils::GetDefaultBet();
+        ShowTickets(Utils::OwnTicketCount());
+        BlackboardUtils::DestroyBlackboardList(&Board(), "rewardResult");
+        ClientAPI2Blackboard::SerializeToListEnd(&Board(), "rewardResult", answer->rewardResult);
+        co_await AnswerOf(MetaCommonRewardUtils::OpenCommonRewardResultPopup(
+            sceneObject, Read<BlackboardList>("rewardResult"), false));
+    }
+
+    Routine TellEnd() {
+        if (std::exchange(isBusy, true)) co_return;
+        const bool isEventOver = TimeUtils::GetTimeStamp() >= Utils::GetEventEndTimestamp();
+        if (isEventOver) Utils::SetEventStateEnded();
+        co_await ShowMessage(
+            GetGlobalText(isEventOver ? "POKER_MASTERS_EVENT_ENDED_TEXT" : "POKER_MASTERS_MATCH_ENDED_TEXT"));
+        Close();
+    }
+
+    std::vector<Color> handColors;  // of a small hand, from a straight on, and of the best
+
+    Match match;
+    int table = 0;
+    int64_t stake = 1;
+    bool isBusy = false;
+    Countdown untilEnd;
+};
+DESCRIBE(VuzerOzuzeviInGameController, PopupView, FIELDS(handColors))
+
+}

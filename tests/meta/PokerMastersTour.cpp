@@ -1,0 +1,235 @@
+#include <gmock/gmock.h>
+
+#include "blackboard/BlackboardTree.h"
+#include "club/ClubTour.h"
+#include "views/list/ItemList.h"
+
+namespace Korvane {
+
+using testing::HasSubstr;
+
+class PokerMastersTour : public ClubTour {
+protected:
+    void SetUp() override {
+        Amend("poker_masters",
+              R"({"events": [{"hours": 168, "info": {"id": 284, "type": "POKER_MASTERS", "constraints": {}}}]})");
+        BeMember();
+        SetTickets(100);
+    }
+    void SetTickets(int64_t tickets) {
+        Prepare([tickets](Local::Call& call) { call.player.Number("poker/tickets") = tickets; });
+    }
+    int64_t Tickets() {
+        int64_t tickets = 0;
+        Prepare([&](Local::Call& call) { tickets = call.player.Number("poker/tickets"); });
+        return tickets;
+    }
+    void NextFlip(const char* wish) {
+        Prepare([wish](Local::Call& call) { call.player.Document("poker/wish") = Json::Parse(wish); });
+    }
+    void OpenPoker() {
+        Tap("Vuzer Ozuzevi Event Button");
+        if (std::exchange(isFirst, false)) {
+            WaitForText("Spins earn poker tickets");
+            Stop("rules");
+            Back();
+        }
+        WaitFor("Poker Masters/Casino Cell 01/Button Play");
+    }
+    // However many have played there, only those that show have rows.
+    void ShowThousands() {
+        BlackboardList players;
+        for (int i = 0; i < 10'000; ++i) {
+            players.push_back(BlackboardUtils::CreateBlackboard("player"));
+            players[i]->SetValue("point", int64_t{10'000 - i});
+        }
+        SceneObject& object = WaitFor("More Tooltip/List");
+        const Ref list = object.Get<RecyclingList>();
+        const Value argument[] = {players};
+        Call(*object.Get<ItemList>(), "UpdateItemList", argument);
+        list->MoveToIndex(9'000);
+        Run(0.1);
+        EXPECT_THAT(Text("More Tooltip/List"), HasSubstr("9001"));
+        EXPECT_LT(list->content->sceneObject->GetChildren().size(), 12u);
+    }
+
+    bool isFirst = true;
+};
+
+TEST_F(PokerMastersTour, AClubMeetsAnotherAtThreeTables) {
+    Start();
+    Stop("lobby");
+    OpenPoker();
+    Stop("match");
+    Tap("Tabs/Tab Record");
+    WaitFor("Contents Record/Record Cell 01");
+    Tap("Contents Record/Days/Day Tab");
+    WaitForText("LOST");
+    Stop("record");
+    Tap("Tabs/Tab Ranking");
+    WaitFor("Contents Ranking/Ranking Row");
+    Stop("ranking");
+    Tap("Tabs/Tab Match");
+    Tap("Casino Cell 02/Button Play");
+    WaitFor("Poker Table/Button Play");
+    Stop("table");
+
+    NextFlip(R"({"cards": [0, 1, 48, 49, 52]})");
+    Tap("Poker Table/Button Play");
+    WaitForText("FULL HOUSE");
+    Stop("full house");
+    WaitUntil("the end of the flip", [&] { return CanTap("Poker Table/Button Bet"); });
+    EXPECT_EQ(Tickets(), 80);
+    EXPECT_THAT(Text("Poker Table/My Chips"), HasSubstr("80"));
+
+    NextFlip(R"({"cards": [0, 1, 20, 30, 42, 2, 3], "reflips": 2})");
+    Tap("Poker Table/Button Play");
+    WaitFor("Poker Table/Reflips");
+    Run(1);
+    Stop("reflips");
+    WaitForText("FOUR OF A KIND");
+    Stop("four");
+    WaitUntil("the end of the flip", [&] { return CanTap("Poker Table/Button Bet"); });
+
+    NextFlip(R"({"bonus": "MAJOR"})");
+    Tap("Poker Table/Button Play");
+    WaitFor("Popup Card Pick/Card 2");
+    Stop("bonus");
+    Tap("Popup Card Pick/Card 2");
+    WaitFor("Popup Card Pick/Button Collect");
+    Stop("prize");
+    Tap("Popup Card Pick/Button Collect");
+    WaitUntil("the end of the flip", [&] { return CanTap("Poker Table/Button Bet"); });
+    EXPECT_EQ(Get("/me/credit"), Me().credit);
+    EXPECT_EQ(Get("/me/gem"), Me().gem);
+
+    Tap("Poker Table/Button More");
+    WaitFor("More Tooltip/Clubber");
+    Stop("players");
+    ShowThousands();
+    TapAt({40, 40});
+    WaitUntilGone("More Tooltip");
+    Back();
+    WaitUntilGone("Poker Table");
+    Stop("back");
+    Back();
+    WaitUntilGone("Poker Masters/Tabs");
+}
+
+TEST_F(PokerMastersTour, SpinsEarnTicketsAndFreeOnesComeWhenNoneAreLeft) {
+    SetTickets(0);
+    Prepare([](Local::Call& call) { call.player.Number("poker/nextSpinEarns") = 1; });
+    Start();
+    Enter("golden");
+    WaitFor("Vuzer Ozuzevi Event Button In Game");
+    while (Get<int64_t>("./totalBetCredit") < 2000) Tap("Bet/Button Plus");
+    Stop("bet");
+    Spin();
+    EXPECT_EQ(Tickets(), 3);
+    EXPECT_EQ(Get("/vuzerOzuzeviInfo/ticketCount"), 3);
+    Stop("earned");
+    Tap("Vuzer Ozuzevi Event Button In Game");
+    WaitForText("Spins earn poker tickets");
+    Back();
+    Tap("Casino Cell 01/Button Play");
+    WaitFor("Poker Table/Button Play");
+    while (Tickets() > 0) {
+        Tap("Poker Table/Button Play");
+        WaitUntil("the end of the flip", [&] { return CanTap("Poker Table/Button Bet"); });
+    }
+    WaitForText("FREE TICKETS");
+    Tap("Poker Table/Button Play");
+    Tap("Popup Common Reward/Button Collect");
+    WaitUntilGone("Popup Common Reward");
+    EXPECT_EQ(Tickets(), 10);
+    EXPECT_THAT(Text("Poker Table/My Chips"), HasSubstr("10"));
+    SetTickets(0);
+    Tap("Poker Table/Button Play");
+    WaitForText("You don't have that many");
+    Stop("refused");
+    Back();
+}
+
+// Whatever he does while it is shown, a flip has been paid.
+TEST_F(PokerMastersTour, LeavingDuringAFlipLosesNothing) {
+    Start();
+    OpenPoker();
+    Tap("Casino Cell 01/Button Play");
+    NextFlip(R"({"bonus": "MINI"})");
+    Tap("Poker Table/Button Play");
+    Run(0.5);
+    Back();
+    WaitUntilGone("Poker Table");
+    EXPECT_LT(Tickets(), 100 + 60);
+    EXPECT_EQ(Get("/vuzerOzuzeviInfo/ticketCount"), Tickets());
+    EXPECT_EQ(Get("/me/credit"), Me().credit);
+    EXPECT_EQ(Get("/me/gem"), Me().gem);
+
+    // Two taps are one flip.
+    SetTickets(50);
+    Tap("Casino Cell 01/Button Play");
+    NextFlip("{}");
+    Tap("Poker Table/Button Play");
+    TryTap("Poker Table/Button Play");
+    WaitUntil("the end of the flip", [&] { return CanTap("Poker Table/Button Bet"); });
+    EXPECT_EQ(Tickets(), 40);
+
+    // And killed in the middle of one, the game finds all of it again.
+    Tap("Poker Table/Button Play");
+    Run(0.3);
+    const int64_t left = Tickets();
+    Start();
+    EXPECT_EQ(Get("/vuzerOzuzeviInfo/ticketCount"), left);
+}
+
+TEST_F(PokerMastersTour, WhoLosesHisClubIsTold) {
+    Start();
+    OpenPoker();
+    Tap("Casino Cell 01/Button Play");
+    WaitFor("Poker Table/Button Play");
+    Prepare([](Local::Call& call) { call.player.me.clubId = 0; });
+    Tap("Poker Table/Button Play");
+    WaitForText("no longer in a club that takes part");
+    Stop("removed");
+    Back();
+    WaitUntilGone("Poker Table");
+    WaitUntilGone("Poker Masters/Tabs");
+    Start();
+    Tap("Vuzer Ozuzevi Event Button");
+    WaitForText("Find yours now?");
+    Stop("without a club");
+    Tap("Button Yes");
+    WaitFor("Club Finder");
+    EXPECT_EQ(Tickets(), 100);
+}
+
+TEST_F(PokerMastersTour, AMatchAndTheEventEnd) {
+    Start();
+    OpenPoker();
+    Tap("Casino Cell 01/Button Play");
+    WaitFor("Poker Table/Button Play");
+    NextFlip(R"({"cards": [0, 48, 44, 40, 36]})");
+    Tap("Poker Table/Button Play");
+    WaitForText("ROYAL FLUSH");
+    WaitUntil("the end of the flip", [&] { return CanTap("Poker Table/Button Bet"); });
+    Skip(11 * Local::HOUR + 30 * Local::MINUTE);
+    WaitForText("POINTS x2");
+    Stop("booster");
+    Skip(Local::HOUR / 2);
+    WaitForText("The next one has begun");
+    Stop("next match");
+    Back();
+    WaitUntilGone("Poker Table");
+    Stop("a new opponent");
+    Skip(2 * Local::DAY);
+    WaitForText("The poker masters are over");
+    Back();
+    WaitUntilGone("Poker Masters/Tabs");
+
+    Tap("Button Club");
+    WaitFor("Poker Final Reward");
+    Stop("final reward");
+    Back();
+}
+
+}
