@@ -15,6 +15,10 @@ size_t DrawPlace(const Table& table, const Json::List& items, const auto& weight
     return place;
 }
 
+// What is kept for each bet. All of it is told with each answer.
+const Json& BetState(Table table, int64_t bet);
+void SetBetState(Table table, int64_t bet, std::string_view key, Json value);
+
 // A spin whose reels have stopped, before its wins are counted.
 struct Deal {
     Table table;
@@ -40,11 +44,21 @@ struct Deal {
     const Json::List& StripSet() const;
     std::pair<Json::List, Window> SpinStripSet() const;
 
+    // Reels that have changed their height since they were dealt. They show their strips, and nothing else.
+    Json::List Heights() const { return answer["row_count_per_reel"].Items(); }
+    void SetHeights(const Json::List& heights) const;
+
     int64_t CreditOf(double bets) const;
     int64_t LineBet() const;
     int64_t TakeJackpot(int index) const;
+    bool IsOpenJackpot(int index) const;
+    // By the weights that the rule lists from the smallest on, among those that are open at this bet.
+    int DrawJackpot(std::string_view rule) const;
     // A bonus that pays a jackpot when it is claimed, for the "bonuses" of another.
     Json JackpotBonus(int index, int64_t multiplier = 1) const;
+    // What the machine itself keeps at this bet: its "CustomBet".
+    const Json& Kept() const { return BetState(table, bet)["custom"]; }
+    void Keep(std::string_view key, Json value) const;
     // A member of the answer's "custom".
     void Tell(std::string_view key, Json value) const;
 };

@@ -43,9 +43,13 @@ Json Standing(Table table) {
 
 void Grow(Table table) { table.kept.Set("spins", Whole(table.kept["spins"]) + 1); }
 
+bool IsOpen(Table table, size_t index, int64_t bet) {
+    return bet >= LeastBet(table, table.machine["jackpots"].Items().at(index));
+}
+
 int64_t Take(Table table, size_t index, int64_t bet) {
     const Json& jackpot = table.machine["jackpots"].Items().at(index);
-    if (bet < LeastBet(table, jackpot)) return std::llround(jackpot.Items().at(0).Number() * bet);
+    if (!IsOpen(table, index, bet)) return std::llround(jackpot.Items().at(0).Number() * bet);
     const int64_t worth = Worth(table, index) * bet / LowestBet(table);
     table.kept.Set(WonAt(index), Whole(table.kept["spins"]));
     return worth;

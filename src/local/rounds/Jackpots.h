@@ -10,6 +10,8 @@ namespace Korvane::Local::Rounds::Jackpots {
 Json Info(Table table);
 Json Standing(Table table);
 void Grow(Table table);
+// Whether that bet can win what has been added.
+bool IsOpen(Table table, size_t index, int64_t bet);
 // What one is worth at that bet. It begins anew.
 int64_t Take(Table table, size_t index, int64_t bet);
 

@@ -57,8 +57,8 @@ int64_t PayWays(const Json& machine, const Window& window, int symbol) {
 
 }
 
-Window Show(const Json::List& strips, const Json::List& heights, const Json::List& stops) {
-    const int64_t rows = Whole(std::ranges::max(heights, {}, Whole));
+Window Show(const Json::List& strips, const Json::List& heights, const Json::List& stops, int64_t gridRows) {
+    const int64_t rows = std::max(gridRows, Whole(std::ranges::max(heights, {}, Whole)));
     Window window(heights.size(), std::vector<Shown>(rows));
     for (size_t reel = 0; reel < heights.size(); ++reel) {
         const std::string& strip = strips.at(reel).Text();

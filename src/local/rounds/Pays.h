@@ -17,8 +17,8 @@ using Window = std::vector<std::vector<Shown>>;  // by reel and row
 
 // A strip is a text with a digit for each symbol: 0 to 9, then a to z.
 inline int SymbolOf(char digit) { return digit <= '9' ? digit - '0' : digit - 'a' + 10; }
-// Shorter reels end at the same row as the tallest.
-Window Show(const Json::List& strips, const Json::List& heights, const Json::List& stops);
+// Shorter reels end at the same row as the tallest, and that at the last row of the grid.
+Window Show(const Json::List& strips, const Json::List& heights, const Json::List& stops, int64_t gridRows = 0);
 int64_t Count(const Window& window, int64_t symbol);
 // Of any of these symbols, from the left up to the first reel that has none.
 int64_t CountFromLeft(const Window& window, const Json::List& symbols);

@@ -31,10 +31,12 @@ public:
     // A series is what the spins of one bonus remember.
     Json Spin(const Json& game, const Json& wish, Json* series = nullptr) {
         const Json* const feature = DrawFeature(game, wish);
+        heights = DrawHeights(game, wish);
         const Json& round = feature ? DrawRound(*feature, wish) : NONE;
         const Json::List stops = FindStops(game, feature ? *feature : NONE, round, wish);
         std::vector<Window> windows{WindowOf(game, stops)};
         Json answer = Json::Object{{"symbol_data", DrawCoins(game, windows[0])}};
+        if (machine.Find("rows")) answer.Set("row_count_per_reel", heights);
         if (const Json& count = Either(series ? (*series)["windows"] : NONE, game["windows"]); !count.IsNull())
             answer.Set("windows", SpinFurther(game, Whole(count) - 1, wish, windows));
         Deal deal{table, bet, series, StripsOf(game), stops, windows[0], answer, windows};
@@ -103,7 +105,18 @@ private:
         return machine["strips"].Items().at(Whole(game["strip_set"])).Items();
     }
     Window WindowOf(const Json& game, const Json::List& stops) const {
-        return Show(StripsOf(game), Either(game["heights"], machine["heights"]).Items(), stops);
+        return Show(StripsOf(game), heights, stops, Whole(machine["rows"]));
+    }
+    // Those of free spins, else those that are kept for the bet, else those of the machine. One that is a list of
+    // pairs is drawn.
+    Json::List DrawHeights(const Json& game, const Json& wish) {
+        const Json& own = &game == &machine ? BetState(table, bet)["row_count_per_reel"] : game["heights"];
+        Json::List drawn = Either(wish["heights"], Either(own, machine["heights"])).Items();
+        for (Json& height : drawn)
+            if (height.Is<Json::List>())
+                height =
+                    Json(Draw(height.Items(), [](const Json& each) { return Whole(each.Items().at(1)); }).Items()[0]);
+        return drawn;
     }
     static bool IsShown(const Json& trigger, const Window& window) {
         if (!trigger.Find("needed")) return false;
@@ -176,12 +189,10 @@ private:
     // Whether the symbols that are collected at this bet are enough now.
     bool Collect(const Json& feature, const std::vector<Window>& windows) {
         if (!feature.Find("collect")) return false;
-        Json progress = table.kept["progress"];
-        int64_t count = Whole(progress[std::to_string(bet)]);
+        int64_t count = Whole(BetState(table, bet)["progress"]);
         for (const Window& window : windows) count += Count(window, Whole(feature["symbol"]));
         const bool isEnough = count >= Whole(feature["collect"]);
-        progress.Set(std::to_string(bet), isEnough ? 0 : count);
-        table.kept.Set("progress", std::move(progress));
+        SetBetState(table, bet, "progress", isEnough ? 0 : count);
         return isEnough;
     }
 
@@ -214,8 +225,11 @@ private:
         if (feature.Find("free_spins")) PlayFreeSpins(feature["free_spins"], wish["spins"].Items(), bonus);
         win += Whole(round["win"]);
         bonus.Set("respins", round["respins"]);
-        for (const Json& respin : round["respins"].Items())
-            for (const Json& landed : respin.Items()) win += Whole(landed.Items().back());
+        if (!round.Find("acts"))  // which change what the coins are worth
+            for (const Json& respin : round["respins"].Items())
+                for (const Json& landed : respin.Items()) win += Whole(landed.Items().back());
+        for (const char* const told : {"acts", "open_rows"})
+            if (round.Find(told)) bonus.Set(told, round[told]);
         bonus.Set("earn_credit", win - before);
         if (needsClaim) {
             Json open = table.kept["open"];
@@ -265,7 +279,8 @@ private:
     const Table table;
     const Json& machine;
     const int64_t bet;
-    Json jackpots;  // that this request has won
+    Json::List heights;  // of the spin that is dealt
+    Json jackpots;       // that this request has won
 };
 
 Json ReelSetsOf(const Json& machine) {
@@ -283,7 +298,7 @@ Json ReelSetsOf(const Json& machine) {
 }
 
 void TellWhatIsKept(Table table, Json& answer) {
-    answer.Set("progress_per_bet", table.kept["progress"]);
+    if (table.kept.Find("bets")) answer.Set("bet_states", table.kept["bets"]);
     if (table.machine.Find("jackpots")) answer.Set("jackpot_list", Jackpots::Standing(table));
     TellFrames(table, answer);
 }

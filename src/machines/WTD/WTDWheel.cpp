@@ -5,7 +5,6 @@
 #include "slot/machine/BonusUtils.h"
 #include "slot/machine/MachineEvents.h"
 #include "slot/machine/MachineFlow.h"
-#include "slot/machine/show/JackpotBoard.h"
 #include "slot/machine/show/PrizeWheel.h"
 
 namespace ZaruDovido::Slot::WTD {
@@ -110,39 +109,6 @@ private:
 DESCRIBE(WTDBonusWheelAdmin, MachineFeature,
          FIELDS(combinationIndexPath, onWheelStoppedContentEvent, bonusWheelController, winDuration, freeSpinBonusId,
                 jackpotBonusId))
-
-// After a change of the bet it also tells which total bet opens the next jackpot.
-class WTDJackpotBoardComponent : public JackpotBoard {
-    OBJECT(WTDJackpotBoardComponent)
-
-    Ref<Label> creditText;
-    Ref<Animator> animator;
-
-    void OnCreate() override {
-        onEligibilityChanged.listeners.Add(Bind(this, &WTDJackpotBoardComponent::SetAndShowPanel));
-    }
-
-private:
-    void SetAndShowPanel(int open, int64_t totalBet) {
-        const std::optional<int> before = std::exchange(currentEligibleJackpot, open);
-        if (!before || (before == JACKPOT_COUNT && open == JACKPOT_COUNT)) return;
-        creditText->SetText(open == JACKPOT_COUNT
-                                ? MachineText("ALL_JACKPOTS_OPEN")
-                                : MachineText("BET_TO_OPEN", {totalBet, MachineText(fmt::format("JACKPOT_{}", open))}));
-        panel.Stop();
-        panel = ShowPanel();
-    }
-
-    Routine ShowPanel() {
-        animator->SetTrigger("Appear");
-        co_await Seconds(3);
-        animator->SetTrigger("Disappear");
-    }
-
-    std::optional<int> currentEligibleJackpot;  // how many are open; none before the first bet
-    Routine panel;
-};
-DESCRIBE(WTDJackpotBoardComponent, JackpotBoard, FIELDS(creditText, animator))
 
 }
 

@@ -22,6 +22,13 @@ T SpinValue(std::string_view name) {
     return BlackboardUtils::FindVariable<T>("./spin/response/" + std::string(name)).Or({});
 }
 
+// What the server keeps at the bet that is set, as it last was told.
+template <class T>
+T BetValue(std::string_view name) {
+    const auto bet = BlackboardUtils::FindValue<int64_t>("./betCredit");
+    return BlackboardUtils::FindVariable<T>(fmt::format("./game/bets/{}/{}", bet, name)).Or({});
+}
+
 // A variable of "./customData", which is there from its first use on.
 template <class T>
 VariableOf<T> Noted(std::string_view name) {

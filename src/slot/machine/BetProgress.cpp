@@ -1,15 +1,12 @@
-#include "blackboard/BlackboardUtils.h"
 #include "engine/ui/control/Slider.h"
+#include "slot/machine/Answers.h"
 #include "slot/machine/MachineFlow.h"
 
 namespace ZaruDovido::Slot {
 
-using namespace BlackboardUtils;
-
 namespace {
 
-// Shows what the player has collected at the bet that is set. The server keeps a count for each bet, and
-// "./game/progressPerBet" follows its answers.
+// Shows what the player has collected at the bet that is set.
 class BetProgress : public BetFeature {
     OBJECT(BetProgress)
 
@@ -18,22 +15,13 @@ class BetProgress : public BetFeature {
     Ref<Label> text;
 
     Routine AfterStop() override {
-        if (const auto told = FindVariable<Counts>("./spin/response/progressPerBet")) Kept().Set(*told);
-        Show();
+        OnBetChanged();
         co_return;
     }
 
 private:
-    using Counts = Dictionary<int64_t, int>;
-
-    static VariableOf<Counts> Kept() { return GetOrCreateVariable<Counts>("./game/progressPerBet"); }
-
-    void OnBetChanged() override { Show(); }
-
-    void Show() const {
-        const Counts counts = *Kept();
-        const int* const found = counts.Find(FindValue<int64_t>("./betCredit"));
-        const int count = found ? *found : 0;
+    void OnBetChanged() override {
+        const int count = BetValue<int>("progress");
         gauge->SetValue(static_cast<float>(count) / static_cast<float>(needed));
         text->SetText(MachineText("PROGRESS", {count, needed}));
     }

@@ -25,12 +25,24 @@ BlackboardList FurtherWindows(const Ref<Blackboard>& response) {
     return FindVariable<BlackboardList>(response, "windows").Or(BlackboardList::Empty());
 }
 
+// Copies, as a spin's answer goes with it.
+void KeepBetStates(std::string_view path) {
+    const auto told = FindVariable<Dictionary<int64_t, Ref<Blackboard>>>(path);
+    if (!told) return;
+    Blackboard* const bets = GetOrCreateBlackboard(FindValue<Ref<Blackboard>>("./game"), "bets");
+    for (const auto& [bet, state] : *told) {
+        DestroyBlackboard(bets, std::to_string(bet));
+        CopyBlackboard(state, GetOrCreateBlackboard(bets, std::to_string(bet)));
+    }
+}
+
 }
 
 Routine MachineFlow::Prepare() {
     for (MachineFeature* const feature : sceneObject->GetAllBelow<MachineFeature>()) features.emplace_back(feature);
     ReelSets::Create(baseReels->data().symbolMask);
     ShowJackpots("./game/jackpotList");
+    KeepBetStates("./game/betStates");
     co_return;
 }
 
@@ -49,7 +61,10 @@ Task<bool> MachineFlow::PlayRound() {
         MetaSystem::SlotSpin(FindValue<int64_t>("./betCredit"), FindValue<int64_t>("./extraBetCredit"), Value(),
                              success, failure);
     });
-    if (isAnswered) co_await PlayResult(1);
+    if (isAnswered) {
+        KeepBetStates("./spin/response/betStates");
+        co_await PlayResult(1);
+    }
     co_return isAnswered;
 }
 

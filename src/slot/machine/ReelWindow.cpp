@@ -142,6 +142,24 @@ void ReelWindow::Resize(int rows) {
     FitToCells();
 }
 
+void ReelWindow::SetHeights(const List<int>& heights) {
+    SlotData& slot = data();
+    const List<int> before = std::exchange(slot.visibleCounts, heights.Copy());
+    if (std::ssize(heights) != slot.column ||
+        !std::ranges::all_of(heights, [&](int rows) { return rows > 0 && rows <= slot.row; })) {
+        slot.visibleCounts = before;
+        throw std::out_of_range("no such heights of reels");
+    }
+    for (int column = 0; column < slot.column; ++column) {
+        const int grown = heights[column] - before.at(column);
+        if (grown == 0) continue;
+        BaseReel& reel = machine().GetReel(column);
+        reel.index = reel.strip()->CalcIndex(reel.index - grown);
+        machine().CreateReel(column, BoundsOf(column));
+    }
+    machine().layoutGroup->SetLayout();
+}
+
 void ReelWindow::FitToCells() const {
     const Vector2 cell = machine().cellSize();
     const Vector4 gap = machine().spacing();
@@ -202,6 +220,7 @@ void ReelWindow::Spin(const std::function<bool(Cell)>& isHeld) {
 void ReelWindow::SetResult(Ref<Blackboard> response) {
     const auto stops = FindValue<List<int>>(response, "result/reelOutputList");
     if (stops.size() < machine().reels.size()) throw std::out_of_range("the answer has too few stops");
+    if (const auto heights = FindVariable<List<int>>(response, "rowCountPerReel")) SetHeights(*heights);
     for (Blackboard* const entry : response->GetValue<BlackboardList>("symbolData")) WriteSymbolData(*entry, stops);
     GlobalReelStrips::Instance()->index = stripSet;
     const Shared<Deck>& deck = FillDeck(data(), *GlobalReelStrips::Instance()->GetReelStrips(), stops);

@@ -45,6 +45,9 @@ class ReelWindow : public SlotMachinePart {
     void Build();
     // Whole reels of another height, which show their strips.
     void Resize(int rows);
+    // Of each reel, in the rows of the grid, which they all end with. The symbols that stay visible do so. Each answer
+    // that has "rowCountPerReel" sets them for its spin.
+    void SetHeights(const List<int>& heights);
     void SetShown(bool isShown);
     // Of one that has been shown and is hidden again, each symbol gives back the effects that it holds.
     void Tidy();

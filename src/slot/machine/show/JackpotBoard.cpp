@@ -1,6 +1,7 @@
 #include "slot/machine/show/JackpotBoard.h"
 
 #include "blackboard/BlackboardTree.h"
+#include "engine/base/Saturating.h"
 #include "slot/engine/sound/GSManager.h"
 #include "slot/machine/MachineEvents.h"
 #include "ui/context/ContextElement.h"
@@ -23,6 +24,12 @@ void JackpotUpdater::SetLockStatus(bool isLocked) {
 
 JackpotBoard::JackpotBoard() {
     const auto one = [this](int index) { return [=, this](const EventData&) { UpdateSingleJackpotCredit(index); }; };
+    // The greatest two are the last ones, whether or not there is a major one before them.
+    const auto last = [this](int place) {
+        return [=, this](const EventData&) {
+            UpdateSingleJackpotCredit(static_cast<int>(jackpotUpdaters.size()) - place);
+        };
+    };
     Listen(MachineEvents::SendCreditEvent.name,
            {{"UpdatedTotalBetCredit", [this](const EventData&) { UpdateAllJackpotCredits(true); }}});
     Listen(MachineEvents::SendMetaUIEvent.name,
@@ -30,8 +37,8 @@ JackpotBoard::JackpotBoard() {
             {"UpdateMiniJackpotInfo", one(0)},
             {"UpdateMinorJackpotInfo", one(1)},
             {"UpdateMajorJackpotInfo", one(2)},
-            {"UpdateMegaJackpotInfo", one(2)},
-            {"UpdateGrandJackpotInfo", one(3)}});
+            {"UpdateMegaJackpotInfo", last(2)},
+            {"UpdateGrandJackpotInfo", last(1)}});
     const auto mark = [this](bool isWon) {
         return [=, this](const EventData& event) {
             jackpotUpdaters.at(event.value.To<int>())->animator->SetBool("Won", isWon);
@@ -61,8 +68,8 @@ void JackpotBoard::UpdateAllJackpotCredits(bool isBetChanged) {
     for (size_t i = 0; i < count; ++i) jackpotUpdaters[i]->SetLockStatus(bet < leastBets[i]);
     size_t open = 0;
     while (open < count && leastBets[open] <= bet) ++open;
-    onEligibilityChanged(static_cast<int>(open),
-                         FindValue<int64_t>("./totalBetCredit") * leastBets[std::min(open, count - 1)] / bet);
+    onEligibilityChanged(static_cast<int>(open), Saturating::Share(FindValue<int64_t>("./totalBetCredit"),
+                                                                   leastBets[std::min(open, count - 1)], bet));
 }
 
 DESCRIBE(JackpotUpdater, ContentJackpotCredit, FIELDS(creditText, animator, jackpotLockSound, jackpotUnlockSound))
