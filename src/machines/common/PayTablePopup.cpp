@@ -2,6 +2,7 @@
 #include "blackboard/BlackboardTree.h"
 #include "core/events/ChannelBehaviour.h"
 #include "engine/ui/graphic/Image.h"
+#include "engine/ui/layout/LayoutGroup.h"
 #include "slot/engine/records/ContentCustomData.h"
 #include "slot/machine/MachineFlow.h"
 #include "slot/machine/symbols/SymbolTable.h"
@@ -27,6 +28,7 @@ class PayTablePopup : public PopupView {
             if (const std::string pays = PaysOf(i); !pays.empty()) AddEntry(*payEntry, 0, symbols[i], pays);
             if (!symbols[i].rule.empty()) AddEntry(*ruleEntry, 1, symbols[i], MachineText(symbols[i].rule));
         }
+        FitRules();
         for (Blackboard* const line : Read<BlackboardList>("./game/payLines/0/value"))
             AddLine(line->GetValue<List<int>>(BlackboardUtils::LIST_WRAPPER_KEY));
         if (pages.back()->GetChildren().empty()) pages.pop_back();
@@ -44,6 +46,13 @@ private:
             if (pays[count - 1] > 0)
                 text += (text.empty() ? "" : "\n") + MachineText("PAYS", {count, pays[count - 1] * betOfLine});
         return text;
+    }
+
+    // Up to four are large.
+    void FitRules() const {
+        GridLayout& grid = *Ref(pages.at(1)->Get<GridLayout>());
+        const size_t rows = (pages[1]->GetChildren().size() + 1) / 2;
+        if (rows > 2) grid.cellSize.y = (2 * grid.cellSize.y + grid.spacing.y) / rows - grid.spacing.y;
     }
 
     void AddEntry(const SceneObject& original, int page, const SymbolKind& kind, const std::string& text) const {

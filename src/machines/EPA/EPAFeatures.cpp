@@ -1,0 +1,264 @@
+#include "engine/base/Random.h"
+#include "machines/EPA/EPATopReel.h"
+#include "slot/engine/reels/BaseReel.h"
+#include "slot/engine/reels/strips/BaseReelStrip.h"
+#include "slot/engine/sound/GSManager.h"
+#include "slot/machine/Answers.h"
+#include "slot/machine/Awaiting.h"
+#include "slot/machine/BonusUtils.h"
+#include "slot/machine/FloorLayout.h"
+#include "slot/machine/FreeSpins.h"
+#include "slot/machine/MachineEvents.h"
+#include "slot/machine/symbols/SymbolTable.h"
+#include "slot/machine/symbols/TableSymbolBehaviour.h"
+
+namespace ZaruDovido::Slot::EPA {
+
+namespace {
+
+enum EPASymbol { H1 = 1, STAR = 12, EXPAND = 15, GOLD_EXPAND };
+constexpr int JACKPOT_REEL = 4, JACKPOT_BONUS_ID = 23208;
+
+VariableOf<int> ElephantLevel() { return Noted<int>("h1Level"); }
+
+// What changes the reels before their wins count: they grow, elephants rush over them, and wilds multiply.
+class EPACustomEventHandler : public MachineFeature {
+    OBJECT(EPACustomEventHandler)
+
+    Ref<EPATopReelController> topReelController;
+    Ref<SceneObject> rushAnimator;  // the elephants, which run by while it is active
+
+    Routine OnResult() override {
+        oldHeights = window().data().visibleCounts.Copy();
+        ElephantLevel().Set(std::max(1, SpinValue<int>("h1Level")));
+        co_return;
+    }
+    // The reels have their new heights already, but hide that. On the strips an expand symbol pushes those above it up.
+    Routine BeforeStop() override {
+        const auto reels = SpinValue<List<int>>("expand/reels"), types = SpinValue<List<int>>("expand/expandTypes");
+        for (size_t i = 0; i < reels.size(); ++i) PutExpandSymbol(reels[i], types.at(i) == 0 ? EXPAND : GOLD_EXPAND);
+        for (const auto& star : window().data().deck->deck.at(0))
+            if (star->symbol == STAR) window().data().expectation.expectations.at(JACKPOT_REEL) = true;
+        co_return;
+    }
+    Routine AfterStop() override {
+        std::vector<Routine> expansions;
+        for (const int reel : SpinValue<List<int>>("expand/reels")) expansions.push_back(Expand(reel));
+        co_await AwaitAll(this, expansions);
+        for (const Ref<Blackboard>& rush : SpinValue<BlackboardList>("rushes")) co_await Rush(rush);
+        for (const Ref<Blackboard>& wild : SpinValue<BlackboardList>("symbolData")) {
+            if (wild->GetValue<int>("multiplier") < 2) continue;
+            window().SymbolAt({wild->GetValue<int>("column"), wild->GetValue<int>("row")}).Play("OnWildAction");
+            co_await PauseUnlessPressed(this, 0.5f);
+        }
+        ApplyLevel();
+    }
+    void OnTurnEnd() override {
+        rushAnimator->SetActive(false);
+        ElephantLevel().Set(1);
+        for (int reel = 0; reel < window().data().column; ++reel) layout().Release(reel);
+    }
+
+private:
+    ReelWindow& window() const { return flow().reels(); }
+    FloorLayout& layout() const { return *Ref(window().machine().layoutGroup->Cast<FloorLayout>()); }
+
+    void PutExpandSymbol(int reelIndex, int symbol) const {
+        const int rows = window().data().row, height = oldHeights.at(reelIndex);
+        const int above = window().machine().GetReel(reelIndex).beginRow - 1;
+        const int row = rows - height + Random::Range(0, height);
+        BaseReelStrip& strip = *window().machine().GetReel(reelIndex).strip();
+        const int stop = SpinValue<List<int>>("result/reelOutputList").at(reelIndex);
+        SymbolList symbols = SymbolList::Empty();
+        for (int i = above; i < row; ++i) symbols.push_back(strip.GetSymbol(strip.CalcIndex(stop + i + 1))->Clone());
+        symbols.push_back(window().MakeSymbol(symbol));
+        strip.ReplaceRange(strip.CalcIndex(stop + above), symbols);
+        layout().Hold(reelIndex, height);
+    }
+
+    // It flies to the tile above its reel. The symbols drop into its place, and the reel opens as far as it has grown.
+    Routine Expand(int reelIndex) {
+        const Ref<BaseReel> reel = &window().machine().GetReel(reelIndex);
+        const auto isExpand = [](const auto& symbol) { return symbol->symbolIndex() >= EXPAND; };
+        const auto found = std::ranges::find_if(reel->symbols, isExpand);
+        if (found == reel->symbols.end()) throw std::out_of_range("a reel that grows has no expand symbol");
+        const Ref<BaseSymbol> symbol = *found;
+        const std::vector<Ref<BaseSymbol>> above(reel->symbols.begin(), found);
+
+        symbol->Play("Win");
+        GSManager::Play(symbol->symbolIndex() == EXPAND ? "Expand Land" : "Gold Expand Land");
+        co_await PauseUnlessPressed(this, 0.5f);
+        symbol->Play("Hide");
+        const Ref<Meter> tile = topReelController->itemControllers.at(reelIndex - FIRST_EXPANDABLE_REEL);
+        co_await flow().flights->Fly(symbol->sceneObject, tile->sceneObject, "",
+                                     SymbolTable::Current().GetSprite(symbol->symbolIndex(), 0));
+        float gone = 0;
+        co_await Glide(this, 0.25f, [&](float part) {
+            const float way = reel->layoutOffset.w * (part - std::exchange(gone, part));
+            for (const auto& each : above) each->sceneObject->transform.position.y -= way;
+        });
+        reel->UpdateSymbolsTransform();
+        for (int row = reel->beginRow; row < reel->endRow; ++row)
+            window().Replace({reelIndex, row}, window().data().deck->GetOriginalSymbol(reelIndex, row)->Clone());
+
+        layout().Release(reelIndex);
+        if (reel->RowCount() == oldHeights.at(reelIndex)) co_return;
+        GSManager::Play("Reel Expand");
+        topReelController->UpdateSideLineTexts();
+        co_await PauseUnlessPressed(this, 0.7f);
+    }
+
+    Routine Rush(Ref<Blackboard> rush) {
+        if (const int tile = rush->GetValue<int>("topReelIdx"); tile >= 0)
+            co_await topReelController->ShowFeatureTriggered(tile);
+        const bool isPower = rush->GetValue<int>("rushType") == 1;
+        window().machine().VisitVisible([](BaseSymbol& symbol) { symbol.Play("Dim"); });
+        GSManager::Play(isPower ? "Super Rush Trigger" : "Rush Trigger");
+        rushAnimator->SetActive(true);
+        co_await PauseUnlessPressed(this, 0.8f);
+
+        const auto positions = rush->GetValue<BlackboardList>("addedH1Positions");
+        for (int column = window().data().column - 1; column >= 0; --column) {
+            for (Blackboard* const position : positions) {
+                if (position->GetValue<int>("reel") != column) continue;
+                const int top = window().machine().GetReel(column).beginRow;
+                window()
+                    .Put({column, top + position->GetValue<int>("row")}, window().MakeSymbol(H1))
+                    .Play("ChangeToH1");
+            }
+            co_await PauseUnlessPressed(this, 0.15f);
+        }
+        co_await PauseUnlessPressed(this, 0.6f);
+        rushAnimator->SetActive(false);
+        window().machine().VisitVisible([](BaseSymbol& symbol) { symbol.Play("Undim"); });
+
+        const int level = rush->GetValue<int>("newH1Level");
+        if (level == *ElephantLevel()) co_return;
+        ElephantLevel().Set(level);
+        co_await flow().popups->Announce(MachineText("TIMES", {level}), MachineText("UPGRADE"),
+                                         MachineText("UPGRADE_DETAIL"));
+        window().machine().VisitVisible([](BaseSymbol& symbol) {
+            if (symbol.symbolIndex() == H1) symbol.Play("UpgradeH1");
+        });
+    }
+
+    // The first elephant multiplies all that elephants pay.
+    void ApplyLevel() const {
+        const int level = *ElephantLevel();
+        const BaseReel& reel = window().machine().GetReel(0);
+        for (int row = reel.beginRow; level > 1 && row < reel.endRow; ++row) {
+            if (window().SymbolAt({0, row}).symbolIndex() != H1) continue;
+            const Shared<SymbolInfo> elephant = window().MakeSymbol(H1);
+            elephant->multiplier = level;
+            window().Put({0, row}, elephant);
+            return;
+        }
+    }
+
+    List<int> oldHeights;  // those that the reels had before the answer
+};
+DESCRIBE(EPACustomEventHandler, MachineFeature, FIELDS(topReelController, rushAnimator))
+
+// Won by scatters, or by the tile above a full reel.
+class EPAFreeSpins : public FreeSpins {
+    OBJECT(EPAFreeSpins)
+
+    Ref<EPATopReelController> topReelController;
+    std::string caption = "FREE_SPINS", bgm = "Bonus_Music";
+    EPAFeature tile = EPAFeature::FreeGame;
+
+    void OnTurnEnd() override {
+        FreeSpins::OnTurnEnd();
+        flow().ChangeMusic("Music");
+    }
+
+protected:
+    Routine Introduce(int count, int64_t multiplier) override {
+        bool isByTile = false;
+        for (const int place : SpinValue<List<int>>("featuresTriggeredIdxes")) {
+            if (topReelController->GetTopReelFeature(place) != tile) continue;
+            isByTile = true;
+            co_await topReelController->ShowFeatureTriggered(place);
+        }
+        flow().ChangeMusic(bgm);
+        if (isByTile)
+            co_await flow().popups->Announce(std::to_string(count), MachineText(caption), MachineText(detail));
+        else co_await FreeSpins::Introduce(count, multiplier);
+        flow().reels().SetHeights(BonusValue<List<int>>("spins/0/rowCountPerReel"));
+        topReelController->UpdateSideLineTexts();
+        co_await PauseUnlessPressed(this, 0.8f);
+    }
+};
+DESCRIBE(EPAFreeSpins, FreeSpins, FIELDS(topReelController, caption, bgm, tile))
+
+// It shows by how much the server lets elephants multiply.
+class EPAH1SymbolBehaviour : public TableSymbolBehaviour {
+    OBJECT(EPAH1SymbolBehaviour)
+
+    void ChangeToH1() { Enter("Change"); }
+    void UpgradeH1() {
+        OnEntry();
+        Enter("Change");
+    }
+
+protected:
+    void OnEntry() override {
+        if (const int level = *ElephantLevel(); level > 1) look().text->SetText(MachineText("TIMES", {level}));
+        TableSymbolBehaviour::OnEntry();
+    }
+};
+DESCRIBE(EPAH1SymbolBehaviour, TableSymbolBehaviour, OPERATIONS(ChangeToH1, UpgradeH1))
+
+// It keeps to itself that it multiplies until the reels have stopped.
+class EPAWildSymbolBehaviour : public TableSymbolBehaviour {
+    OBJECT(EPAWildSymbolBehaviour)
+
+    void OnWildAction() {
+        look().text->SetText(MachineText("WILD_TIMES", {symbol().symbolInfo->multiplier}));
+        Enter("Multiply");
+    }
+};
+DESCRIBE(EPAWildSymbolBehaviour, TableSymbolBehaviour, OPERATIONS(OnWildAction))
+
+// It names the jackpot that it brings, or any while it passes by.
+class EPAJackpotSymbolBehaviour : public TableSymbolBehaviour {
+    OBJECT(EPAJackpotSymbolBehaviour)
+
+    int jackpotCount = 5;
+
+protected:
+    void OnEntry() override {
+        const Blackboard* const won = BonusUtils::GetBonusResponse(JACKPOT_BONUS_ID);
+        const int jackpot = won ? won->GetValue<int>("jackpotIndex") : Random::Range(0, jackpotCount);
+        look().text->SetText(MachineText(fmt::format("JACKPOT_{}", jackpot)));
+        TableSymbolBehaviour::OnEntry();
+    }
+};
+DESCRIBE(EPAJackpotSymbolBehaviour, TableSymbolBehaviour, FIELDS(jackpotCount))
+
+// One more sound where elephants alone win much.
+class EPAWinSoundView : public ChannelBehaviour {
+    OBJECT(EPAWinSoundView)
+
+    int lowWinThreshold = 5;  // in bets
+    std::string elephantWinSound2;
+
+    EPAWinSoundView()
+        : ChannelBehaviour(
+              MachineEvents::SendWinEvent.name,
+              {{"TotalWin", [this](const EventData& event) { OnWin(event.value.To<List<SymbolWin>>()); }}}) {}
+
+private:
+    void OnWin(const List<SymbolWin>& wins) const {
+        int64_t credit = 0;
+        for (const SymbolWin& win : wins)
+            if (win.symbolIndex == H1) credit += win.earnCredit;
+        const auto bet = BlackboardUtils::FindValue<int64_t>("./turn/totalBetCredit");
+        if (credit > 0 && credit / lowWinThreshold >= bet) GSManager::Play(elephantWinSound2);
+    }
+};
+DESCRIBE(EPAWinSoundView, ChannelBehaviour, FIELDS(lowWinThreshold, elephantWinSound2))
+
+}
+
+}

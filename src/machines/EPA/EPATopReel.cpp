@@ -1,0 +1,71 @@
+#include "machines/EPA/EPATopReel.h"
+
+#include <numeric>
+
+#include "slot/engine/sound/GSManager.h"
+#include "slot/machine/Answers.h"
+#include "slot/machine/Awaiting.h"
+
+namespace ZaruDovido::Slot::EPA {
+
+namespace {
+
+// Of a bet that nobody has played yet.
+const List<int> DEFAULT_HEIGHTS{4, 4, 4, 4, 4};
+const List<int> DEFAULT_TOP_REEL{2, 3, 1};
+
+List<int> KeptOr(std::string_view name, const List<int>& otherwise) {
+    const auto kept = BetValue<List<int>>(name);
+    return kept.empty() ? otherwise : kept;
+}
+
+}
+
+Routine EPATopReelController::OnEnter() {
+    ShowState();
+    co_return;
+}
+
+void EPATopReelController::OnBetChanged() {
+    if (!flow().baseReels->machine().reels.empty()) ShowState();
+}
+
+void EPATopReelController::ShowState() {
+    const List<int> heights = KeptOr("rowCountPerReel", DEFAULT_HEIGHTS);
+    const ReelWindow& window = *flow().baseReels;
+    if (!std::ranges::equal(heights, window.data().visibleCounts)) {
+        flow().winShow->Clear();  // it may speak of cells that go
+        flow().baseReels->SetHeights(heights);
+    }
+    std::vector<EPAFeature> features;
+    for (const int feature : KeptOr("topReel", DEFAULT_TOP_REEL)) features.push_back(EPAFeature(feature));
+    SetTopReel(features);
+    UpdateSideLineTexts();
+}
+
+void EPATopReelController::SetTopReel(const std::vector<EPAFeature>& features) {
+    for (size_t i = 0; i < itemControllers.size(); ++i) {
+        const std::string name = MachineText(fmt::format("TILE_{}", static_cast<int>(features.at(i))));
+        if (i < topReel.size() && topReel[i] != features[i]) itemControllers[i]->Update(name);
+        else itemControllers[i]->Show(name);
+    }
+    topReel = features;
+}
+
+Routine EPATopReelController::ShowFeatureTriggered(int topReelIdx) {
+    const EPAFeature feature = GetTopReelFeature(topReelIdx);
+    const bool isSuper = feature == EPAFeature::SuperFreeGame || feature == EPAFeature::PowerRush;
+    itemControllers.at(topReelIdx)->Win();
+    GSManager::Play(isSuper ? "Super Feature Win" : "Normal Feature Win");
+    co_await PauseUnlessPressed(this, 1);
+}
+
+void EPATopReelController::UpdateSideLineTexts() const {
+    const auto& heights = flow().baseReels->data().visibleCounts;
+    const int ways = std::accumulate(heights.begin(), heights.end(), 1, std::multiplies());
+    for (const auto& text : sideLineTexts) text->SetText(MachineText("WAYS", {ways}));
+}
+
+DESCRIBE(EPATopReelController, BetFeature, FIELDS(itemControllers, sideLineTexts))
+
+}

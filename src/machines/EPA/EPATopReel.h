@@ -1,0 +1,38 @@
+#pragma once
+
+#include "slot/machine/MachineFlow.h"
+#include "slot/machine/show/Meter.h"
+
+namespace ZaruDovido::Slot::EPA {
+
+constexpr int FIRST_EXPANDABLE_REEL = 1;
+
+enum class EPAFeature { FreeGame, SuperFreeGame, Rush, PowerRush };
+ENUM_NAMES(EPAFeature, FreeGame, SuperFreeGame, Rush, PowerRush)
+
+// How high the reels are, and the tile above each that grows: the feature that it wins when it is full. Both are kept
+// for each bet.
+class EPATopReelController : public BetFeature {
+    OBJECT(EPATopReelController)
+
+    std::vector<Ref<Meter>> itemControllers;
+    std::vector<Ref<Label>> sideLineTexts;  // in how many ways the reels pay
+
+    Routine OnEnter() override;
+    void OnTurnEnd() override { ShowState(); }
+
+    EPAFeature GetTopReelFeature(int topReelIdx) const { return topReel.at(topReelIdx); }
+    Routine ShowFeatureTriggered(int topReelIdx);
+    void UpdateSideLineTexts() const;
+
+protected:
+    void OnBetChanged() override;
+
+private:
+    void ShowState();
+    void SetTopReel(const std::vector<EPAFeature>& features);
+
+    std::vector<EPAFeature> topReel;
+};
+
+}
