@@ -204,8 +204,6 @@ DESCRIBE(SSLTrainSymbolBehaviour, SSLSymbolBehaviour,
 class SSLRespins : public Respins {
     OBJECT(SSLRespins)
 
-    Ref<JackpotBonus> jackpots;
-
 protected:
     Routine OnLanded(std::vector<Coin> coins) override {
         if (coins.empty()) co_return;
@@ -237,7 +235,7 @@ protected:
 private:
     Ref<BaseSymbol> lastPaid;
 };
-DESCRIBE(SSLRespins, Respins, FIELDS(jackpots))
+DESCRIBE(SSLRespins, Respins)
 
 }
 

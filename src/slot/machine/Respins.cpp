@@ -1,7 +1,9 @@
 #include "slot/machine/Respins.h"
 
 #include "blackboard/BlackboardTree.h"
+#include "core/text/FormatUtility.h"
 #include "engine/base/Random.h"
+#include "slot/engine/sound/GSManager.h"
 #include "slot/machine/Answers.h"
 #include "slot/machine/Awaiting.h"
 #include "slot/machine/MachineFlow.h"
@@ -18,58 +20,127 @@ Routine Respins::OnEnter() {
 Routine Respins::PlayBonus() {
     co_await flow().Announce(trigger, count, MachineText(caption), MachineText(detail));
     const Ref<ReelWindow> before = &flow().reels();
+    held.clear();
+    most = left = count;
+    openRows = BonusValue<int>("openRows");
     SetPlaying(true);
     flow().ShowReels(board);
+    if (zoom) zoom->Show(FirstRow(), board->data().row);
     board->machine().Shuffle();
-    std::vector<Coin> held;
-    int left = count;
+    const auto acts = BonusValue<BlackboardList>("acts");
+    int played = 0;
     for (const Ref<Blackboard>& respin : FindValue<BlackboardList>("./bonus/response/respins")) {
-        const std::vector<Coin> landing = ReadCoins(*respin);
-        flow().title->SetText(MachineText("RESPINS_LEFT", {left = std::max(0, left - 1)}));
-        co_await Respin(held, landing);
-        if (!landing.empty()) flow().title->SetText(MachineText("RESPINS_LEFT", {left = count}));
+        const std::vector<Coin> landing = ReadCoins(*respin, LIST_WRAPPER_KEY);
+        left = std::max(0, left - 1);
+        ShowLeft();
+        co_await Respin(landing);
+        if (!landing.empty()) {
+            left = most;
+            ShowLeft();
+        }
         co_await PauseUnlessPressed(this, 0.5f);
         co_await OnLanded(landing);
         held.insert(held.end(), landing.begin(), landing.end());
+        for (const Ref<Blackboard>& act : acts)
+            if (act->GetValue<int>("respin") == played) co_await PlayAct(act);
+        ++played;
     }
 
     std::ranges::sort(held, {}, [](const Coin& coin) { return coin.cell.GetHashCode(); });
     Routine payment;
-    for (const Coin& coin : held) {
+    for (const Coin& coin : std::vector(held)) {
+        if (coin.credit == 0) continue;
         co_await OnPay(coin);
         payment = flow().Collect(board->SymbolAt(coin.cell).sceneObject, coin.credit);
         co_await PauseUnlessPressed(this, 0.3f);
     }
-    if (!held.empty()) co_await payment;
+    if (payment.IsRunning()) co_await payment;
     co_await flow().popups->ShowTotal();
     SetPlaying(false);
     flow().ShowReels(before);
 }
 
-std::vector<Respins::Coin> Respins::ReadCoins(const Blackboard& respin) {
+void Respins::ShowLeft() const { flow().title->SetText(MachineText("RESPINS_LEFT", {left})); }
+
+Respins::Coin Respins::ReadCoin(const List<int64_t>& numbers) {
+    const auto at = [&](int place) { return static_cast<int>(numbers.at(place)); };
+    return {{at(0), at(1)}, at(2), at(3), numbers.at(4)};
+}
+
+std::vector<Respins::Coin> Respins::ReadCoins(const Blackboard& respin, std::string_view name) {
     std::vector<Coin> coins;
-    for (const Ref<Blackboard>& entry : respin.GetValue<BlackboardList>(LIST_WRAPPER_KEY)) {
-        const auto numbers = InnerList<int64_t>(entry);
-        const auto at = [&](int place) { return static_cast<int>(numbers.at(place)); };
-        coins.push_back({{at(0), at(1)}, at(2), at(3), numbers.at(4)});
-    }
+    for (const Ref<Blackboard>& entry : respin.GetValue<BlackboardList>(name))
+        coins.push_back(ReadCoin(InnerList<int64_t>(entry)));
     return coins;
 }
 
-Routine Respins::Respin(std::vector<Coin> held, std::vector<Coin> landing) {
-    board->Spin([&](Cell cell) { return std::ranges::count(held, cell, &Coin::cell) > 0; });
+Shared<SymbolInfo> Respins::SymbolOf(const Coin& coin) const {
+    if (jackpots && -2 - coin.index >= std::ssize(jackpots->colors)) throw std::out_of_range("no such jackpot");
+    const Shared<SymbolInfo> symbol = board->MakeSymbol(coin.symbol, coin.index);
+    symbol->customData["credit"] = coin.credit;
+    return symbol;
+}
+
+Routine Respins::Respin(std::vector<Coin> landing) {
+    board->Spin([this](Cell cell) { return cell.row < FirstRow() || std::ranges::count(held, cell, &Coin::cell) > 0; });
     SymbolList symbols = SymbolList::Empty();
     while (symbols.size() < board->machine().reels.size())
         symbols.push_back(board->MakeSymbol(blanks.at(Random::Range(0, static_cast<int>(blanks.size())))));
-    for (const Coin& coin : landing)
-        symbols[board->ReelAt(coin.cell).reelIndex] = board->MakeSymbol(coin.symbol, coin.index);
+    for (const Coin& coin : landing) symbols[board->ReelAt(coin.cell).reelIndex] = SymbolOf(coin);
     board->SetSymbols(symbols);
     co_await board->Stop();
 }
 
+// The last of its targets may be the symbol itself, which changes when all has arrived.
+Routine Respins::PlayAct(Ref<Blackboard> act) {
+    const Cell cell{act->GetValue<int>("column"), act->GetValue<int>("row")};
+    const RespinEffect& effect = effects.at(act->GetValue<int>("effect"));
+    BaseSymbol& actor = board->SymbolAt(cell);
+    if (!effect.caption.empty()) flow().title->SetText(MachineText(effect.caption));
+    actor.Play("Act");
+    GSManager::Play(effect.sound);
+    co_await PauseUnlessPressed(this, 0.6f);
+
+    std::vector<Routine> flights;
+    std::optional<Coin> itself;
+    const std::vector<Coin> targets = ReadCoins(*act, "targets");
+    for (const Coin& changed : targets) board->SymbolAt(changed.cell);  // throws before anything flies
+    for (const Coin& changed : targets) {
+        if (changed.cell == cell) itself = changed;
+        else flights.push_back(Fly(changed, cell, effect));
+        co_await PauseUnlessPressed(this, 0.12f);
+    }
+    co_await AwaitAll(this, flights);
+    if (itself) Change(*itself);
+
+    if (const int rows = act->GetValue<int>("openRows"); rows > 0) {
+        openRows = std::min(rows, board->data().row);
+        GSManager::Play("Rumble");
+        co_await zoom->GrowTo(FirstRow(), board->data().row);
+    }
+    if (const int spins = act->GetValue<int>("spins"); spins > 0) left = most = spins;
+    ShowLeft();
+    co_await PauseUnlessPressed(this, 0.4f);
+}
+
+Routine Respins::Fly(Coin changed, Cell actor, RespinEffect effect) {
+    const Ref<SceneObject> one = board->SymbolAt(actor).sceneObject, other = board->SymbolAt(changed.cell).sceneObject;
+    const std::string text =
+        effect.flight.empty() ? FormatUtility::SimpleNumberFormat(changed.credit) : MachineText(effect.flight);
+    co_await flow().flights->Fly(effect.collects ? other : one, effect.collects ? one : other, text);
+    if (!effect.collects) Change(changed);
+}
+
+void Respins::Change(const Coin& changed) {
+    const auto found = std::ranges::find(held, changed.cell, &Coin::cell);
+    if (found == held.end()) held.push_back(changed);
+    else *found = changed;
+    board->Replace(changed.cell, SymbolOf(changed)).Play("Changed");
+}
+
 Routine Respins::OnPay(Coin coin) {
     board->SymbolAt(coin.cell).Play("Win");
-    co_return;
+    if (coin.index < -1 && jackpots) co_await jackpots->Present(-2 - coin.index, coin.credit);
 }
 
 void Respins::SetPlaying(bool isPlaying) {
@@ -77,6 +148,8 @@ void Respins::SetPlaying(bool isPlaying) {
     onChanged(isPlaying);
 }
 
-DESCRIBE(Respins, MachineFeature, FIELDS(board, blanks, count, trigger, caption, detail, onChanged))
+DESCRIBE_RECORD(RespinEffect, FIELDS(caption, flight, collects, sound))
+DESCRIBE(Respins, MachineFeature,
+         FIELDS(board, blanks, count, trigger, caption, detail, effects, zoom, jackpots, onChanged))
 
 }

@@ -3,10 +3,23 @@
 #include "engine/object/SceneEvent.h"
 #include "slot/machine/MachineFeature.h"
 #include "slot/machine/ReelWindow.h"
+#include "slot/machine/bonus/JackpotBonus.h"
+#include "slot/machine/show/WindowZoom.h"
 
 namespace ZaruDovido::Slot {
 
+// How it looks when a symbol that has landed does something to itself, to others or to the board.
+struct RespinEffect {
+    RECORD(RespinEffect)
+
+    std::string caption;    // keys of texts: the title meanwhile,
+    std::string flight;     // and what flies; else it is the credit of the symbol there
+    bool collects = false;  // it flies to the symbol that acts, not from it
+    std::string sound = "Whoosh";
+};
+
 // Plays the "respins" of a bonus on a board: coins that land are held and reset the count, and all pay at the end.
+// Between the respins follow their "acts". The board may open row by row, from the lowest on.
 // "./customData/isRespin" tells that they are under way.
 class Respins : public MachineFeature {
     OBJECT(Respins)
@@ -16,6 +29,9 @@ class Respins : public MachineFeature {
     int count = 3;
     SymbolAttribute trigger = SymbolAttribute::Scatter1;
     std::string caption = "RESPINS", detail = "RESPINS_DETAIL";  // keys of texts
+    std::vector<RespinEffect> effects;                           // of the acts, by their number
+    Ref<WindowZoom> zoom;                                        // of a board that opens row by row
+    Ref<JackpotBonus> jackpots;                                  // shows those that coins pay
     SceneEvent<bool> onChanged;                                  // whether they are under way
 
     Routine OnEnter() override;
@@ -23,6 +39,7 @@ class Respins : public MachineFeature {
     void OnTurnEnd() override { SetPlaying(false); }
 
 protected:
+    // Its index is that of the symbol's own table, -1 for what has only its credit, and -2 and below for a jackpot.
     struct Coin {
         Cell cell;
         int symbol, index;
@@ -34,9 +51,20 @@ protected:
     virtual Routine OnPay(Coin coin);
     virtual void SetPlaying(bool isPlaying);
 
+    std::vector<Coin> held;
+
 private:
-    static std::vector<Coin> ReadCoins(const Blackboard& respin);
-    Routine Respin(std::vector<Coin> held, std::vector<Coin> landing);
+    static Coin ReadCoin(const List<int64_t>& numbers);
+    static std::vector<Coin> ReadCoins(const Blackboard& respin, std::string_view name);
+    Shared<SymbolInfo> SymbolOf(const Coin& coin) const;
+    Routine Respin(std::vector<Coin> landing);
+    Routine PlayAct(Ref<Blackboard> act);
+    Routine Fly(Coin changed, Cell actor, RespinEffect effect);
+    void Change(const Coin& changed);
+    int FirstRow() const { return openRows > 0 ? board->data().row - openRows : 0; }
+    void ShowLeft() const;
+
+    int left = 0, most = 0, openRows = 0;  // respins until a coin lands, and after that; 0 rows are all
 };
 
 }

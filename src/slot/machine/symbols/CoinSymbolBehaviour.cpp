@@ -22,8 +22,15 @@ int CoinSymbolBehaviour::DrawCoinIndex() const { return Random::Range(0, static_
 void CoinSymbolBehaviour::OnEntry() {
     const Value* const named = FindCustomData("index");
     coinIndex = named ? named->To<int>() : DrawCoinIndex();
-    look().text->SetText(coinIndex >= 0 && coinIndex < std::ssize(coinValues) ? TextOf(coinValues[coinIndex]) : "");
+    look().text->SetText(GetShownWorth());
     TableSymbolBehaviour::OnEntry();
+}
+
+std::string CoinSymbolBehaviour::GetShownWorth() const {
+    if (coinIndex >= 0) return coinIndex < std::ssize(coinValues) ? TextOf(coinValues[coinIndex]) : "";
+    if (coinIndex < -1) return TextOf(coinIndex + 1);
+    const Value* const credit = FindCustomData("credit");
+    return credit && credit->To<int64_t>() > 0 ? FormatUtility::SimpleNumberFormat(credit->To<int64_t>()) : "";
 }
 
 DESCRIBE(CoinSymbolBehaviour, TableSymbolBehaviour, FIELDS(coinValues))

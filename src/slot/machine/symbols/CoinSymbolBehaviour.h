@@ -5,6 +5,7 @@
 namespace ZaruDovido::Slot {
 
 // A symbol that shows what it is worth: the coin that the server has named as its "index", or any while it passes by.
+// An index of -1 stands for the credit that the server has told, and -2 and below for the jackpots.
 class CoinSymbolBehaviour : public TableSymbolBehaviour {
     OBJECT(CoinSymbolBehaviour)
 
@@ -21,6 +22,9 @@ protected:
     void OnEntry() override;
 
     int coinIndex = 0;
+
+private:
+    std::string GetShownWorth() const;
 };
 
 }
