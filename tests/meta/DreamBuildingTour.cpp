@@ -23,7 +23,7 @@ protected:
     void Change(const std::function<void(Season&)>& change) {
         Prepare([&](Local::Call& call) { change(call.player.Kept<Season>("dreamBuilding/season")); });
     }
-    void Enter() {
+    void Visit() {
         Start();
         Tap("Dorod Ovuzuz Event Button");
         WaitForText("HOW IT WORKS");
@@ -37,9 +37,29 @@ protected:
     }
 };
 
+TEST_F(DreamBuildingTour, SpinsBringDepots) {
+    Start();
+    Enter("golden");
+    while (Get<int64_t>("./totalBetCredit") < 2000) Tap("Bet/Button Plus");
+    NextRound(R"({"wins": false})");
+    Tap("In Game/Button Spin");
+    WaitFor("Meta Flight");
+    Run(0.2);
+    Stop("earned");
+    EXPECT_EQ(Get<int>("/buildDreamInfo/totalDepotCount"), 5);
+    Leave();
+    WaitUntil("them on the icon", [&] { return Text("Dorod Ovuzuz Event Button/Badge Area") == "5"; });
+}
+
 TEST_F(DreamBuildingTour, DepotsRaiseBuildingsAndTheirLevelsPay) {
-    Enter();
+    Visit();
     Stop("first visit");
+    Tap("Dorod Ovuzuz/Chest");
+    Stop("no chest yet");
+    Tap("Button Get Depot");
+    WaitForText("8,000,000");
+    Stop("shop");
+    Back();
     Tap("Depot List/COMMON");
     WaitFor("Dream Depots/Building");
     Run(1.2);
@@ -51,6 +71,8 @@ TEST_F(DreamBuildingTour, DepotsRaiseBuildingsAndTheirLevelsPay) {
     Tap("Button Collect");
     Tap("Depot List/Button Collect All");
     WaitFor("Dream Depots/Building");
+    Run(2);
+    Stop("growing");
     WaitForText("YOUR TOWN GROWS");
     Stop("all results");
     Tap("Button Collect");
@@ -76,7 +98,7 @@ TEST_F(DreamBuildingTour, DepotsRaiseBuildingsAndTheirLevelsPay) {
 }
 
 TEST_F(DreamBuildingTour, TheScreenClosesWithItsSeason) {
-    Enter();
+    Visit();
     Skip(14 * Local::DAY);
     WaitForText("This season is over.");
     Tap("Button Yes");
@@ -84,7 +106,7 @@ TEST_F(DreamBuildingTour, TheScreenClosesWithItsSeason) {
 }
 
 TEST_F(DreamBuildingTour, ChestsAndThePuzzleFinishTheSeason) {
-    Enter();
+    Visit();
     Change([](Season& season) {
         for (auto& building : season.buildingList) {
             building.level = building.buildingIndex == 3 ? 4 : 5;
@@ -134,6 +156,10 @@ TEST_F(DreamBuildingTour, ChestsAndThePuzzleFinishTheSeason) {
     Tap("Dream Rivod/Button Collect");
     WaitFor("Rivod Ranking/Row 1");
     Stop("ranking");
+    Tap("Rivod Ranking/Row 2");
+    WaitFor("Profile");
+    Stop("profile");
+    Back();
     Tap("Rivod Ranking/Button Reward");
     WaitForText("You are number");
     Stop("ranking rewards");

@@ -1,3 +1,4 @@
+#include "analytics/BiEventUtils.h"
 #include "app/ads/AdsUtils.h"
 #include "app/input/GestureManager.h"
 #include "app/popup/CommonPopups.h"
@@ -6,7 +7,6 @@
 #include "meta/buildings/Buildings.h"
 #include "meta/buildings/DreamBuildingReports.h"
 #include "net/KorvaneClientAPI.h"
-#include "slot/engine/sound/GSManager.h"
 #include "state/Features.h"
 #include "state/PlayerRecord.h"
 #include "state/metagames/DreamBuilding.h"
@@ -33,6 +33,8 @@ constexpr int64_t WEEK = 7 * 86'400'000;
 
 const GlobalErrorHandler::Refusal IS_OVER{Error::BUILD_DREAM_NOT_ACTIVE_ERROR, "DOROD_OVUZUZ_END_ERROR_POPUP_TEXT"};
 
+constexpr auto TAKE_RESULTS = [](const auto& opened) { TakeDepotResults(opened); };
+
 MetaGameSign DescribeDreamBuilding() {
     const int64_t end = SeasonEndTimestamp(), now = TimeUtils::GetTimeStamp();
     const int level = GetFeatureMinLevel(LockedFeatureType::VIP_LOUNGE);
@@ -57,7 +59,11 @@ class DorodOvuzuzMetaButtonController : public MetaGameButton {
 
     void UpdateMetaItemInfo() override {
         MetaGameButton::UpdateMetaItemInfo();
+        untilLocked.Stop();
         if (VipLounge::Utils::IsEnded()) ShowLock(true, DescribeDreamBuilding().lockedLevel);
+        else
+            untilLocked.Start(*this, VipLounge::Utils::BenefitEndTimestamp() + 1, {},
+                              Act<>(&DorodOvuzuzMetaButtonController::UpdateMetaItemInfo));
     }
 
 protected:
@@ -70,6 +76,9 @@ protected:
         if (DescribeDreamBuilding().lockedLevel > 0 || !VipLounge::Utils::IsEnded()) return MetaGameButton::Open();
         MetaGameDoor::Find(MetaGameType::VIP_LOUNGE)->Open(sceneObject, {{"enterType", "lobby_event_button"}});
     }
+
+private:
+    Countdown untilLocked;
 };
 DESCRIBE(DorodOvuzuzMetaButtonController, MetaGameButton)
 
@@ -80,8 +89,9 @@ class DorodOvuzuzMainController : public MetaGameScreen {
 protected:
     void SetUp() override {
         MetaGameScreen::SetUp();
+        const bool isFromLounge = Read<std::string>("enterType", "") == "vip_lounge";
+        BiEventUtils::SendBiEventEnter(isFromLounge ? "vip_lounge" : "meta_button", "build_dream", GetContextId());
         ReportBuildings(GetContextId());
-        GSManager::Play("Meta_DorodOvuzuz_MainBGM");
         OnClick("Arrow Left", [this] { Turn(-1); });
         OnClick("Arrow Right", [this] { Turn(1); });
         OnEvent(GestureManager::ON_GESTURE_EVENT, "SWIPE_RIGHT", [this] { Swipe(-1); });
@@ -112,7 +122,6 @@ protected:
     void OnClose() override {
         if (const auto& gestures = GestureManager::Instance())
             gestures->DisableGestureHandler(GestureHandlerType::SWIPE);
-        GSManager::Stop("Meta_DorodOvuzuz_MainBGM");
         MetaGameScreen::OnClose();
         if (Read<std::string>("enterType", "") == "vip_lounge")
             MetaGameDoor::Find(MetaGameType::VIP_LOUNGE)->Open(GetCaller(), {{"enterType", "build_dream"}});
@@ -264,16 +273,14 @@ private:
     Routine OpenDepots(DepotType type) {
         SendClickEvent(GetContextId(), Value(type).Text() + "_DEPOT");
         if (HasNothingLeft()) co_return;
-        co_await ShowResults(
-            co_await Ask(KorvaneClientAPI::RequestVizadDreamOpenDepot, {.depotType = type},
-                         {.refusals = {IS_OVER}, .apply = [](const auto& opened) { TakeDepotResults(opened); }}));
+        co_await ShowResults(co_await Ask(KorvaneClientAPI::RequestVizadDreamOpenDepot, {.depotType = type},
+                                          {.refusals = {IS_OVER}, .apply = TAKE_RESULTS}));
     }
     Routine OpenAllDepots() {
         SendClickEvent(GetContextId(), "DEPOTS_COLLECT_ALL");
         if (HasNothingLeft()) co_return;
-        co_await ShowResults(
-            co_await Ask(KorvaneClientAPI::RequestVizadDreamOpenDepotAll, {},
-                         {.refusals = {IS_OVER}, .apply = [](const auto& opened) { TakeDepotResults(opened); }}));
+        co_await ShowResults(co_await Ask(KorvaneClientAPI::RequestVizadDreamOpenDepotAll, {},
+                                          {.refusals = {IS_OVER}, .apply = TAKE_RESULTS}));
     }
 
     // The pieces become a depot for a building that the player chooses, or for the rivod.
@@ -287,9 +294,9 @@ private:
             if (!chosen.As<int>()) co_return;
             target = chosen.To<int>();
         }
-        co_await ShowResults(
-            co_await Ask(KorvaneClientAPI::RequestVizadDreamCollectWildPuzzle, {.targetBuildingIndex = target},
-                         {.refusals = {IS_OVER}, .apply = [](const auto& opened) { TakeDepotResults(opened); }}));
+        co_await ShowResults(co_await Ask(KorvaneClientAPI::RequestVizadDreamCollectWildPuzzle,
+                                          {.targetBuildingIndex = target},
+                                          {.refusals = {IS_OVER}, .apply = TAKE_RESULTS}));
     }
 
     // How the buildings grow, and all that was won with that. The state has it already.

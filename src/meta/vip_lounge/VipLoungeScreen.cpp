@@ -1,4 +1,5 @@
 #include "app/messages/IAMRouter.h"
+#include "app/objects/MetaObjectUtils.h"
 #include "app/popup/CommonPopups.h"
 #include "copiers/ClientAPI2Blackboard.h"
 #include "core/files/PlayerPrefsUtils.h"
@@ -99,7 +100,9 @@ private:
         const Element highRoller = Find("Benefits/High Roller");
         highRoller.Find("Text").SetGlobalText("VIP_LOUNGE_BADGE_BALLOON_TEXT_5");
         highRoller.Find("Lock").SetActive(badges == 0);
-        SetActive("Dream Building", IsDorodOvuzuzActive() && MetaGameDoor::Find(MetaGameType::BUILD_DREAM_SEASON));
+        SetActive("Dream Building", IsDorodOvuzuzActive());
+        Find("Dream Building").SetBool(badges > 0);
+        MetaObjectUtils::UpdateBadge(Find("Dream Building/Badge Area"), false, DorodOvuzuz::Utils::TotalDepotCount());
 
         const bool isDue = IsActiveJackpotPopup(), isCooling = IsLoungeJackpotCoolTime();
         SetActive("Lounge Jackpot/Button Spin", isDue);
