@@ -1,4 +1,5 @@
 #include "tours/Tour.h"
+#include "views/list/RecyclingList.h"
 #include "wire/messages/Social.h"
 
 namespace Korvane {
@@ -27,8 +28,12 @@ TEST_F(Tour, TheEpicAlbumKeepsGreatWinsAndPaysForStars) {
     });
     Leave();
     Tap("Button Lobby Epic Album");
+    Stop("explained");
+    for (int step = 0; step < 2; ++step) Tap("Epic Album Cover Tutorial/Touch Area");
+    WaitUntilGone("Epic Album Cover Tutorial");
     Stop("cover");
     Tap("Epic Album Cover Page Slot Cell");
+    for (int step = 0; step < 4; ++step) Tap("Epic Album Tutorial/Touch Area");
     WaitForText("Treasures (3/8)");
     Stop("page");
     const int64_t gems = Me().gem;
@@ -44,11 +49,34 @@ TEST_F(Tour, TheEpicAlbumKeepsGreatWinsAndPaysForStars) {
     Back();
     Tap("Arrow Right");
     WaitForText("Wild Lands (0/8)");
+    Run(1);
+    Find("Epic Album/Tabs")->Get<RecyclingList>()->GetRow(2)->name = "Last Tab";
+    Tap("Last Tab");
+    WaitForText("Showtime (0/8)");
+    Stop("tab");
     Tap("Cell 1");
     WaitForText("will earn stars");
     Stop("without a record");
     Tap("Button OK");
     WaitFor("In Game");
+}
+
+TEST_F(Tour, AGreatWinIsCelebratedWithItsStars) {
+    Amend("machines/golden", R"({"pays": null})");
+    Amend(
+        "machines/golden",
+        R"({"pays": [[3000, 3000, 3000], [], [3000, 3000, 3000, 3000], [3000, 3000, 3000], [3000, 3000, 3000], [3000, 3000, 3000], [3000, 3000, 3000], [3000, 3000, 3000], [3000, 3000, 3000]]})");
+    Start();
+    Enter("golden");
+    Spin();
+    NextRound(R"({"wins": true})");
+    Spin();
+    WaitForText("NEW RECORD!");
+    Run(1);
+    Stop("record");
+    EXPECT_EQ(Get<int>("/woeInfoList/0/starCount"), 1);
+    WaitUntilGone("Epic Record");
+    Spin();
 }
 
 }

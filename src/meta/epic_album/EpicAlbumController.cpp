@@ -3,6 +3,8 @@
 #include "blackboard/MainBlackboard.h"
 #include "copiers/ClientAPI2Blackboard.h"
 #include "core/text/StringTableUtils.h"
+#include "engine/draw/Picture.h"
+#include "engine/files/Preferences.h"
 #include "events/AsyncActionUtils.h"
 #include "net/KorvaneClientAPI.h"
 #include "slot/engine/sound/GSManager.h"
@@ -82,6 +84,20 @@ class EpicAlbumCategoryCellController : public View {
 };
 DESCRIBE(EpicAlbumCategoryCellController, View)
 
+// The way to a category's page, beside all of them.
+class EpicAlbumTabController : public View {
+    OBJECT(EpicAlbumTabController)
+
+    void Refresh(CategoryType category, Picture* icon, bool isCurrent) {
+        InitProperty();
+        Find("Icon Category").SetSprite(icon);
+        SetText("Text Category Name", GetCategoryName(category));
+        SetActive("Base On", isCurrent);
+        MetaObjectUtils::UpdateBadge(Find("Badge Area"), CheckIfNewExistInCategory(category));
+    }
+};
+DESCRIBE(EpicAlbumTabController, View)
+
 // The album: a cover with its categories, and their pages, between which the player turns.
 class EpicAlbumController : public PopupView {
     OBJECT(EpicAlbumController)
@@ -89,6 +105,7 @@ class EpicAlbumController : public PopupView {
     static constexpr float FLIP_TIME = 0.16f;
 
     Ref<SceneObject> leaf;  // folds when the player turns it
+    std::vector<Ref<Picture>> categoryIconAssets;
 
 protected:
     void SetUp() override {
@@ -129,13 +146,18 @@ private:
         return page > 0 ? Turn(page - 1, 1) : Turn(last, 3);
     }
 
+    Routine OnClickTab(int target) {
+        if (target != page) co_await Turn(target, std::min(std::abs(target - page), 3));
+    }
+
     // To the cover or to a page, by as many leaves. Nothing else can be done until then.
     Routine Turn(int target, int leaves) {
         if (std::exchange(isTurning, true)) co_return;
         const auto fold = [leaf = leaf](float from, float to) {
             return [=](float part) { leaf->transform.scale.x = Lerp(from, to, std::min(part, 1.0f)); };
         };
-        GSManager::Play(leaves > 1 ? "Epic_Album_Page_Three" : "Epic_Album_Page_One");
+        constexpr const char* SOUNDS[] = {"Epic_Album_Page_One", "Epic_Album_Page_Two", "Epic_Album_Page_Three"};
+        GSManager::Play(SOUNDS[leaves - 1]);
         for (int i = 0; i < leaves; ++i) {
             const float time = FLIP_TIME / static_cast<float>(leaves);
             co_await AsyncActionUtils::ProgressiveActionCoroutine(time, {}, fold(1, 0), {});
@@ -149,14 +171,37 @@ private:
     }
 
     void ShowButtons() const {
-        for (const char* const button : {"Button Cover", "Arrow Right", "Arrow Left"}) SetActive(button, page >= 0);
+        for (const char* const button : {"Button Cover", "Arrow Right", "Arrow Left", "Tabs"})
+            SetActive(button, page >= 0);
+    }
+    void ShowTabs() {
+        const auto draw = [this](EpicAlbumTabController& tab, int index) {
+            const CategoryType category = categoryList.at(index);
+            const size_t icon = static_cast<size_t>(category) - 1;
+            tab.Refresh(category, icon < categoryIconAssets.size() ? categoryIconAssets[icon].Get() : nullptr,
+                        index == page);
+            Element::Of(tab.sceneObject).OnClick(Act<>([this, index] { return OnClickTab(index); }));
+        };
+        const auto& tabs = Find("Tabs").Get<RecyclingList>();
+        if (tabs->GetItemCount() > 0) tabs->Redraw();
+        else tabs->SetItems<EpicAlbumTabController>(categoryList.size(), draw);
+    }
+
+    // Each is explained when the player first comes there.
+    void Explain(const char* known, const char* tutorial) const {
+        if (Preferences::Current().GetInt(known) != 0) return;
+        Preferences::Current().SetInt(known, 1);
+        OpenPopup(tutorial);
     }
 
     void ShowPage() {
         ShowButtons();
         SetActive("Cover", page < 0);
         SetActive("Page", page >= 0);
-        if (page < 0) return ShowCover();
+        if (page < 0) {
+            ShowCover();
+            return Explain("EPIC_ALBUM_COVER_TUTORIAL", "Epic Album Cover Tutorial");
+        }
         const CategoryType category = categoryList.at(page);
         const List<int> games = GetGameIdList(category);
         SetGlobalText("Page/Text Category Name", "EPIC_ALBUM_CATEGORY_NAME_FORMAT", GetCategoryName(category),
@@ -168,7 +213,9 @@ private:
             cells[i].Get<EpicAlbumCellController>()->Show(category, games[i]);
             cells[i].OnClick(Act<>([this, game = games[i]] { return ShowDetail(game); }));
         }
+        ShowTabs();
         ShowProgress();
+        Explain("EPIC_ALBUM_TUTORIAL", "Epic Album Tutorial");
     }
 
     void ShowCover() {
@@ -234,6 +281,6 @@ private:
     int page = -1;                           // the cover
     bool isTurning = false;
 };
-DESCRIBE(EpicAlbumController, PopupView, FIELDS(leaf))
+DESCRIBE(EpicAlbumController, PopupView, FIELDS(leaf, categoryIconAssets))
 
 }

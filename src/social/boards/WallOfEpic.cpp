@@ -4,6 +4,7 @@
 #include "net/KorvaneClientAPI.h"
 #include "state/Lists.h"
 #include "state/PlayerRecord.h"
+#include "state/Screens.h"
 #include "state/games/EpicAlbum.h"
 #include "views/PopupView.h"
 #include "views/Profiles.h"
@@ -104,7 +105,7 @@ private:
 };
 DESCRIBE(WallOfEpicController, PopupView, FIELDS(list))
 
-// Puts the player's own great wins on the wall, unless he has switched that off.
+// Puts the player's own great wins on the wall, unless he has switched that off, and tells him what stars they bring.
 class EpicWinSharer : public View {
     OBJECT(EpicWinSharer)
 
@@ -118,9 +119,19 @@ private:
         const auto bet = Read<int64_t>("./turn/totalBetCredit", 0), win = Read<int64_t>("./turn/earnCredit", 0);
         const bool isWanted = Preferences::Current().GetInt("WALL_OF_EPIC_AUTO_UPDATE", 1) > 0;
         if (!isWanted || bet == 0 || win / bet < leastBets) co_return;
-        co_await Ask(KorvaneClientAPI::WallOfEpicRegister,
-                     {.winCredit = win, .betCredit = bet, .gameId = Read<int>("./game/gameId")},
-                     {.showsLoading = false, .apply = [win](const auto& answer) { KeepEpicWin(answer, win); }});
+        const int game = Read<int>("./game/gameId");
+        Blackboard* const record = GetWOEInfo(game);
+        const PopupValues before{{"gameId", game},
+                                 {"earnCredit", win},
+                                 {"isNewRecord", CheckIfNewEpicRecord(game, win)},
+                                 {"starCount", GetStarCountOfGame(game)},
+                                 {"starProgress", record ? GetStarProgress(record) : 0.0f}};
+        const auto answer =
+            co_await Ask(KorvaneClientAPI::WallOfEpicRegister, {.winCredit = win, .betCredit = bet, .gameId = game},
+                         {.showsLoading = false, .apply = [win](const auto& answer) { KeepEpicWin(answer, win); }});
+        if (!answer || !CheckUsableEpicAlbum(game)) co_return;
+        while (IsPlaying()) co_await NextFrame();
+        if (IsIngame()) co_await PopupView::AnswerOfUnasked(OpenPopup("Popup Epic Album Record Scene", before));
     }
 };
 DESCRIBE(EpicWinSharer, View, FIELDS(leastBets))

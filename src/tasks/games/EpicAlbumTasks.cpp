@@ -1,3 +1,4 @@
+#include "meta/epic_album/EpicAlbum.h"
 #include "state/games/EpicAlbum.h"
 #include "tasks/MetaTask.h"
 #include "tasks/ViewTask.h"
@@ -23,6 +24,12 @@ ACTION(UpdateMyEpicWinRecord, "Update My Epic Win Record", int gameId) {
     record.SetActive(CheckUsableEpicAlbum(gameId));
     for (int star = 1; star <= 3; ++star)
         record.Find(fmt::format("Star On {}", star)).SetActive(star <= GetStarCountOfGame(gameId));
+};
+
+ACTION(UpdatePopupNewEpicRecord, "Update Popup New Epic Record", int64_t earnCredit) {
+    const Element popup = RootOf(self);
+    EpicAlbum::DescribeRecord(popup, BlackboardQueryUtils::CheckIfNewEpicRecord(GetOpenGame(), earnCredit));
+    popup.Find("Title Area/Gauge").SetFloat(1);
 };
 
 ACTION(UpdateGameLoadingLeaderboardList, "Update Game Loading Leaderboard", int gameID) {

@@ -1,0 +1,51 @@
+#include "app/tutorial/TutorialUnmask.h"
+#include "slot/engine/sound/GSManager.h"
+#include "views/PopupView.h"
+
+namespace Korvane {
+
+// What of a screen is explained at one time.
+struct TutorialStep {
+    RECORD(TutorialStep)
+
+    std::string target;  // an element of the screen
+    std::string text;    // the key
+};
+DESCRIBE_RECORD(TutorialStep, FIELDS(target, text))
+
+// Explains the screen that has opened it. Each touch leads to the next step, which shows through a hole in the veil.
+class StepTutorial : public PopupView {
+    OBJECT(StepTutorial)
+
+    std::vector<TutorialStep> steps;
+    Ref<TutorialUnmask> hole;
+
+protected:
+    void SetUp() override {
+        OnClick("Touch Area", &StepTutorial::GoOn);
+        ShowStep();
+    }
+    void OnBack() override { GoOn(); }
+
+private:
+    void GoOn() {
+        GSManager::Play("UI_Button");
+        if (++step >= std::ssize(steps)) Close();
+        else ShowStep();
+    }
+
+    // The balloon stands below the middle, unless that would cover a target down there.
+    void ShowStep() {
+        const Element target = Element::Of(GetCaller()).Find(steps.at(step).target);
+        SetGlobalText("Balloon/Text", steps[step].text);
+        if (target) hole->FitTo(target.Get<Rectangle>());
+        const float height = Get<Rectangle>()->GetSize().y, top = hole->Get<Rectangle>()->GetRect().Top();
+        const bool isLow = hole->sceneObject->transform.position.y + top < 0;
+        Find("Balloon").Get<Rectangle>()->SetAnchoredPosition({0, (isLow ? 0.25f : -0.25f) * height});
+    }
+
+    int step = 0;
+};
+DESCRIBE(StepTutorial, PopupView, FIELDS(steps, hole))
+
+}
