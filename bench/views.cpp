@@ -11,6 +11,7 @@
 #include "engine/app/App.h"
 #include "engine/content/BundleOpening.h"
 #include "engine/content/SceneFile.h"
+#include "engine/files/Preferences.h"
 #include "engine/object/World.h"
 #include "engine/ui/Ui.h"
 #include "local/features/Inbox.h"
@@ -19,6 +20,8 @@
 #include "views/MetaContextElementUtils.h"
 #include "views/PopupView.h"
 #include "views/list/RecyclingList.h"
+#include "views/metagames/MetaGameDoor.h"
+#include "wire/messages/Season.h"
 
 using namespace Korvane;
 
@@ -195,11 +198,60 @@ struct FullInbox : Tour {
     }
 };
 
+// The card album, opened through its door, and its list scrolled down and up.
+struct FullCardAlbum : Tour {
+    void TestBody() override {}
+
+    explicit FullCardAlbum(int cards) {
+        Prepare([&](Local::Call& call) {
+            auto& held = call.player.Kept<ClientModels::MergeCardAlbumInfo>("cardAlbum").inventoryCardList;
+            for (int card = 0; card < cards; ++card) held.push_back(card % 72);
+        });
+        Start();
+        Preferences::Current().SetInt("MERGE_CARD_ALBUM_TUTORIAL_TAB_CARDS", 1);
+    }
+    void Open() {
+        MetaGameDoor::Find(MetaGameType::MERGE_CARD)->Open(nullptr);
+        while (!Find("Card Album/Cards/Card Row")) Frame();
+        app->Paint();
+    }
+    void Close() {
+        Back();
+        WaitUntilGone("Card Album");
+    }
+    void Scroll() {
+        auto& list = *Find("Card Album/Cards")->Get<RecyclingList>();
+        for (int frame = 0; frame < 120; ++frame) {
+            PointerEvent wheel{.scroll = {0, frame % 30 < 15 ? -1.0f : 1.0f}};
+            list.OnScroll(wheel);
+            Frame();
+        }
+    }
+};
+
+void MeasureCardAlbum(Figures& figures) {
+    const auto measure = [](int cards) {
+        FullCardAlbum album(cards);
+        double opening = 1e9;
+        for (int visit = 0; visit < 20; ++visit) {
+            opening = std::min(opening, Quickest(1, [&] { album.Open(); }));
+            if (visit < 19) album.Close();
+        }
+        return std::pair(opening, Quickest(10, [&] { album.Scroll(); }));
+    };
+    const auto [openingFew, scrollingFew] = measure(20);
+    const auto [openingMany, scrollingMany] = measure(2000);
+    figures.AtMost("frames that an album of 2,000 cards opens later than one of 20", (openingMany - openingFew) / FRAME,
+                   1);
+    figures.AtMost("scrolling it, times that of 20", scrollingMany / scrollingFew, 1.2);
+}
+
 }
 
 int main() {
     Figures figures;
     Bench::LongChat().Measure(figures);
+    Bench::MeasureCardAlbum(figures);
     const double ofFewItems = Bench::FullInbox().TimeOpening(20);
     figures.AtMost("opening an inbox of 1,000 items, times one of 20",
                    Bench::FullInbox().TimeOpening(1000) / ofFewItems, 3);

@@ -130,9 +130,6 @@ void ApplyRewardResult(Blackboard* rewardResultBB) {
     case RewardType::WILD_PUZZLE: UpdateWildPuzzleCount(result); break;
     case RewardType::EXP_MULTIPLY_EXTENDABLE: ExtendExpMultiplier(result); break;
     case RewardType::MERGE_CARD_ALBUM_NORMAL_CARD_PACK: AddCards(result); break;
-    case RewardType::MERGE_CARD_ALBUM_SELECT_CARD_PACK:
-        MergeCardUtils::AddCardCount(ReadInt(result, "rewardInfo/count"));
-        break;
     case RewardType::LP_BOOST:
         UpdateLPBoostState(ReadValue<int64_t>(result, "multiplierNumerator", 100), ReadLong(result, "expireTimestamp"));
         break;

@@ -1,13 +1,10 @@
 #include <gtest/gtest.h>
 
-#include "AddBundle.h"
 #include "TestFolders.h"
 #include "engine/content/SceneFile.h"
 #include "engine/ui/Ui.h"
-#include "meta/card_album/MergeCardAlbumData.h"
 #include "state/Lists.h"
 #include "state/ServerValues.h"
-#include "state/metagames/MergeCards.h"
 #include "views/list/ItemList.h"
 #include "wire/messages/Common.h"
 
@@ -30,35 +27,17 @@ DESCRIBE(ToldRow, Component, OPERATIONS(UpdateContents))
 class RowOfOne : public ToldRow {
     OBJECT(RowOfOne)
 
-    void OnInit(Value a) { told = {a}; }
-    void UpdateView(Value a) { OnInit(a); }
+    void UpdateView(Value a) { told = {a}; }
 };
-DESCRIBE(RowOfOne, ToldRow, OPERATIONS(OnInit, UpdateView))
-
-class RowOfTwo : public ToldRow {
-    OBJECT(RowOfTwo)
-
-    void OnInit(Value a, Value b) { told = {a, b}; }
-    void UpdateVariables(Value a, Value b) { OnInit(a, b); }
-};
-DESCRIBE(RowOfTwo, ToldRow, OPERATIONS(OnInit, UpdateVariables))
+DESCRIBE(RowOfOne, ToldRow, OPERATIONS(UpdateView))
 
 class RowOfThree : public ToldRow {
     OBJECT(RowOfThree)
 
-    void OnInit(Value a, Value b, Value c) { told = {a, b, c}; }
-    void UpdateVariables(Value a, Value b, Value c) { OnInit(a, b, c); }
-    void UpdateView(Value a, Value b, Value c) { OnInit(a, b, c); }
-    void RefreshCell(Value a, Value b, Value c) { OnInit(a, b, c); }
+    void UpdateVariables(Value a, Value b, Value c) { told = {a, b, c}; }
+    void UpdateView(Value a, Value b, Value c) { UpdateVariables(a, b, c); }
 };
-DESCRIBE(RowOfThree, ToldRow, OPERATIONS(OnInit, UpdateVariables, UpdateView, RefreshCell))
-
-class RowOfFour : public ToldRow {
-    OBJECT(RowOfFour)
-
-    void OnInit(Value a, Value b, Value c, Value d) { told = {a, b, c, d}; }
-};
-DESCRIBE(RowOfFour, ToldRow, OPERATIONS(OnInit))
+DESCRIBE(RowOfThree, ToldRow, OPERATIONS(UpdateVariables, UpdateView))
 
 // Lists with room for five rows.
 struct FeatureListsTest : testing::Test, ServerValues {
@@ -101,11 +80,6 @@ struct FeatureListsTest : testing::Test, ServerValues {
     template <class T>
     T Told(int row, size_t argument) const {
         return Ref(list->Rows().GetRow(row))->Get<ToldRow>()->told.at(argument).To<T>();
-    }
-    template <class T>
-    std::vector<T> ToldList(int row, size_t argument) const {
-        const auto told = Told<List<T>>(row, argument);
-        return {told.begin(), told.end()};
     }
     template <class T>
     T Given(int row, std::string_view variable) const {
@@ -153,67 +127,6 @@ TEST_F(FeatureListsTest, SomeRowsFindTheirItemsInTheirBlackboards) {
     EXPECT_EQ(Given<std::string>(1, "userName"), "Ada");
     Do("UpdateItemList", {BlackboardList()});
     EXPECT_EQ(Count(), 0);
-}
-
-TEST_F(FeatureListsTest, TheInventoryOfCardsHasEmptyPlacesAndBadges) {
-    Set("/mergeCardAlbumLobbyInfo/inventoryCardList", List<int>{7, 1});
-    MergeCardUtils::SaveInventoryCardList();
-    Set("/mergeCardAlbumLobbyInfo/inventoryCardList", List<int>{7, 7, 9, 1, 2, 3, 4});
-    Set("/mergeCardAlbumLobbyInfo/inventorySize", 10);
-    Make("Recycling_MergeCardTabCard", "RowOfThree");
-    ASSERT_EQ(Count(), 3);
-    EXPECT_EQ(ToldList<bool>(0, 2), (std::vector{false, true, true, false, true}));
-    EXPECT_EQ(ToldList<int>(1, 0), (std::vector{3, 4, -1, -1, -1}));
-    EXPECT_EQ(ToldList<bool>(1, 2), (std::vector{true, true, false, false, false}));
-    EXPECT_EQ(list->Rows().GetVisibleRows()[2].kind, 1) << "the button that expands it";
-
-    Set("/mergeCardAlbumLobbyInfo/inventorySize", 5);
-    Set("/mergeCardAlbumLobbyInfo/expandInventoryGemNeed", -1);
-    Do("RefreshItemList");
-    ASSERT_EQ(Count(), 2);
-    EXPECT_EQ(ToldList<int>(1, 0), (std::vector{3, 4}));
-    Make("Recycling_PopupMergeCardDeleteCards", "RowOfThree");
-    EXPECT_EQ(ToldList<int>(2, 0), std::vector{4});
-}
-
-TEST_F(FeatureListsTest, TheAlbumsListsCutTheirCardsIntoRows) {
-    Set("/mergeCardAlbumLobbyInfo/albumInfoList", Records(7));
-    Make("Recycling_MergeCardTabAlbum", "RowOfThree");
-    Do("RefreshItemList", {"session", int64_t{5}});
-    EXPECT_EQ(Told<BlackboardList>(2, 0).size(), 1u);
-    EXPECT_EQ(Told<std::string>(2, 1), "session");
-
-    for (const auto [merges, rows] : {std::pair(3, 0), {4, 4}}) {
-        Set("/mergeCardAlbumLobbyInfo/mergeInfoList", Records(merges));
-        Make("Recycling_PopupResultMergeCards", "RowOfOne");
-        EXPECT_EQ(Count(), rows);
-    }
-    List<int> added{1, 2, 3, 4, 5, 6, 7, 8};
-    Set("/mergeCardAlbumLobbyInfo/addedCollectedCardList", added);
-    Make("Recycling_PopupNewCollectCards", "RowOfTwo");
-    EXPECT_EQ(Count(), 0);
-    added.push_back(9);
-    Do("CreateItemList");
-    EXPECT_EQ(ToldList<int>(2, 0), std::vector{9});
-
-    AddBundle(
-        "mgmergecardalbumcommon",
-        {{"Line.object.json", R"({"name": "Line", "size": [0, 100], "RowOfFour": {}})"},
-         {"Table.object.json", R"({"name": "Table", "MergeCardAlbumData": {"data": {"mergeCardAlbumCardDataList": [
-                   {"card_album_num": 1}, {"card_album_num": 0}, {"card_album_num": 1}, {"card_album_num": 1},
-                   {"card_album_num": 1, "card_name": "Owl"}]}}})"}});
-    Make("Recycling_PopupMergeCardSelect", "RowOfOne");
-    list->Rows().templates.clear();
-    for (const char* const asset : {"Line", "Another"})
-        Do("RefreshItemList", {List<List<int>>{{1, 2}, {3}}, asset, 2, 3});
-    EXPECT_EQ(Told<int>(1, 3), 3);
-
-    Clone(*AssetBundleManager::LoadAsset<SceneObject>("mgmergecardalbumcommon", "Table"), list->sceneObject);
-    SetState(main, "/album/albumIndex", 1);
-    Make("Recycling_PopupMergeCardAlbumPet", "RowOfThree");
-    Do("SetAlbumInfo", {Get<Ref<Blackboard>>("/album"), "", int64_t{0}});
-    Do("RefreshItemList");
-    EXPECT_EQ(ToldList<MergeCardAlbumCardData>(1, 0).at(0).card_name, "Owl");
 }
 
 TEST_F(FeatureListsTest, AnEventsMissionsOpenAtTheNextOne) {

@@ -71,6 +71,7 @@ TEST_F(ChallengesTour, MissionsAreDoneInPlayAndClaimedInThePopup) {
     Stop("reward");
     ExpectServersBalance();
     Tap("Button Collect");
+    Tap("Card Pack/Result/Button Collect");
     WaitUntilGone("Popup Reward Challenge");
     WaitForText("777");
     Stop("club's event");
@@ -96,6 +97,7 @@ TEST_F(ChallengesTour, RefusedAndEmptyAnswersLeaveThePlayerWhereHeIs) {
     FinishDaily();
     Tap("Button Lobby Challenge");
     Tap("Button Collect");
+    Tap("Card Pack/Result/Button Collect");
     WaitForText("Complete all missions");
     Stop("event");
     Tap("Tab Expert");

@@ -68,6 +68,7 @@ TEST_F(RewardsTour, ShowsEveryKindThatTheServerGrants) {
         EXPECT_EQ(FindAll("Popup Common Reward/Image Area").size(), 4u) << page;
         if (page == PAGES[0]) ExpectText("Item 01", "9,000,000,000,000,000,001");
         Tap("Button Collect");
+        if (page == std::end(PAGES)[-1]) Tap("Card Pack/Result/Button Collect");
         WaitUntilGone("Popup Common Reward");
         if (page == PAGES[0]) {
             EXPECT_EQ(Me().credit, before + 9'000'000'000'000'000'001 + 2502);

@@ -72,7 +72,7 @@ Result Repeat(const Promise& promise) {
 // Gives what is in it, and returns the member of InboxResult that tells of that.
 AnyMessage OpenItem(Call& call, const InboxInfoV1& item) {
     const AnyMessage& inside = item.extraData;
-    if (const auto* const promise = inside.As<InboxExtraDataReward>()) return Grant(call, *promise->reward);
+    if (const auto* const promise = inside.As<InboxExtraDataReward>()) return GrantOrRefuse(call, *promise->reward);
     if (const auto* const back = inside.As<InboxExtraDataGameCompensation>()) {
         Earn(call, back->credit);
         return InboxResultGameCompensation{.credit = back->credit};

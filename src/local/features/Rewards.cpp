@@ -82,6 +82,17 @@ MessageList<RewardInfo> DescribeRewards(const Json& rewards) {
 }
 
 RewardResult Grant(Call& call, const RewardInfo& reward) {
+    const auto kind = AllRewardKinds().find(reward.type);
+    if (kind == AllRewardKinds().end() || !kind->second.keep) return GrantOrRefuse(call, reward);
+    try {
+        return GrantOrRefuse(call, reward);
+    } catch (const Refusal&) {
+        kind->second.keep(call, reward);
+        return {.rewardType = reward.type, .isSentToInbox = true, .rewardInfo = reward};
+    }
+}
+
+RewardResult GrantOrRefuse(Call& call, const RewardInfo& reward) {
     if (reward.type == RewardType::RANDOM) return GrantRandom(call);
     RewardResult result{.rewardType = reward.type, .rewardInfo = reward};
     const auto kind = AllRewardKinds().find(reward.type);

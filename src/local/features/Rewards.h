@@ -12,8 +12,11 @@ namespace Korvane::Local {
 // What is promised, without giving it.
 MessageList<RewardInfo> DescribeRewards(const Json& rewards);
 
-// Gives it to the player now. A kind that no feature gives is kept for the one that will.
+// Gives it to the player now. A kind that no feature gives is kept for the one that will. What is refused now waits
+// where its kind says.
 RewardResult Grant(Call& call, const RewardInfo& reward);
+// The same out of the inbox, where it stays when it is refused.
+RewardResult GrantOrRefuse(Call& call, const RewardInfo& reward);
 MessageList<RewardResult> Grant(Call& call, const Json& rewards);
 // Those of a kind that were kept, once.
 MessageList<RewardInfo> TakeKeptRewards(Call& call, RewardType type);
@@ -27,10 +30,17 @@ struct RewardRow {
         : type(type), place(place), give([give](Call& call, const AnyMessage& promise) -> AnyMessage {
               return give(call, promise ? *promise.As<Promise>() : Promise());
           }) {}
+    // The function may refuse, before it changes anything: then the other one puts the reward into the inbox.
+    template <class Promise, class Result>
+    RewardRow(RewardType type, Result (*give)(Call&, const Promise&), void (*keep)(Call&, const RewardInfo&))
+        : RewardRow(type, give) {
+        this->keep = keep;
+    }
 
     RewardType type;
     Place place;
     std::function<AnyMessage(Call&, const AnyMessage& promise)> give;
+    void (*keep)(Call&, const RewardInfo&) = nullptr;
 };
 
 // A feature's kinds, beside its paths:

@@ -29,6 +29,7 @@ using namespace ClientModels;
 void InboxRectController::SetUp() {
     OnMetaEvent("OnMakeResultPopup", &InboxRectController::OnMakeResultPopup);
     OnEvent("OnOpenCommonRewardPopup", [this] { needsReload = true; });
+    OnMetaEvent("OnCollectCommonRewards", [this] { needsReload = true; });  // some may have come here
 }
 
 void InboxRectController::SetRectInteraction(bool isOn) {

@@ -26,9 +26,7 @@ class PopupCommonRewardController : public PopupView {
         if (std::exchange(isCollected, true)) co_return;
         Find("Button Collect").SetBool(false);
         PlayRewardSound("UI_Coin_Add");
-        if (Read<bool>("applyEarnValues", false))
-            for (Blackboard* const reward : rewardList)
-                if (!IsPackToOpen(reward)) BlackboardQueryUtils::ApplyRewardResult(reward);
+        if (Read<bool>("applyEarnValues", false)) BlackboardQueryUtils::ApplyRewardResult(rewardList);
         co_await CheckMergeCardPack();
         if (co_await RewardBoosters::CheckRewardBoost(sceneObject, rewardList)) {
             Root().Send({"OnTriggerBoost"});
@@ -106,7 +104,7 @@ private:
             if (!reward || !IsPackToOpen(reward)) continue;
             Write("response", reward);
             co_await MetaCommonRewardUtils::RewardResultProcessCoroutine(sceneObject, ShownReward{reward}.GetType(),
-                                                                         true);
+                                                                         false);
         }
     }
 

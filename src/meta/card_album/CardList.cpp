@@ -1,0 +1,65 @@
+#include "meta/card_album/CardList.h"
+
+#include "meta/card_album/CardAlbum.h"
+
+namespace Korvane {
+
+void MergeCardGradeCardController::UpdateCard(int cardIndex) {
+    const MergeCardAlbumCardData* const card = MergeCardUtils::GetMergeCardAlbumCardData(cardIndex);
+    if (!card) return;
+    Find("Image").SetSprite(card->picture);
+    SetText("Text Title", card->card_name);
+    Find("Frame").SetColor(gradeColors.at(std::clamp<int>(card->card_star, 1, gradeColors.size()) - 1));
+    const std::vector<Element> stars = Find("Stars").GetChildren();
+    for (int star = 0; star < std::ssize(stars); ++star) stars[star].SetActive(star < card->card_star);
+}
+DESCRIBE(MergeCardGradeCardController, View, FIELDS(gradeColors))
+
+void CardCell::Show(const CardPlace& place) {
+    InitProperty();
+    const bool hasCard = place.card >= 0;
+    SetActive("Card", hasCard);
+    if (hasCard) Find("Card").Get<MergeCardGradeCardController>()->UpdateCard(place.card);
+    SetActive("Missing", place.isMissing);
+    SetActive("Checked", place.isTicked);
+    SetActive("New", place.isNew);
+    SetActive("Button Add", place.hasButton);
+    SetActive("Count", place.count > 0);
+    if (place.count > 0) SetGlobalText("Count/Text", "MERGE_CARD_POPUP_MERGE_CARDS_MULTI_TEXT", place.count);
+}
+DESCRIBE(CardCell, View)
+
+void CardList::ShowCards(std::vector<CardPlace> cards, OnPlace pick, OnPlace button,
+                         Callback<void(SceneObject& row)> footer) {
+    places = std::move(cards);
+    onPick = std::move(pick);
+    onButton = std::move(button);
+    drawFooter = std::move(footer);
+    if (across > 0) return ResetItems(CountRows());
+    across = static_cast<int>(templates.at(0)->GetAllBelow<CardCell>(true).size());
+    const auto kindOf = [this](int index) -> int { return index * across >= std::ssize(places); };
+    SetItems(CountRows(), Bind(this, &CardList::DrawRow), kindOf);
+}
+
+int CardList::CountRows() const {
+    return static_cast<int>(places.size() + across - 1) / across + static_cast<int>(bool(drawFooter));
+}
+
+void CardList::DrawRow(SceneObject& row, int index) const {
+    if (index * across >= std::ssize(places)) return drawFooter(row);
+    const std::vector<CardCell*> cells = row.GetAllBelow<CardCell>(true);
+    for (int i = 0; i < across; ++i) {
+        const int place = index * across + i;
+        const bool isThere = place < std::ssize(places);
+        const Element cell = Element::Of(cells[i]->sceneObject);
+        cell.SetActive(isThere);
+        if (!isThere) continue;
+        cells[i]->Show(places[place]);
+        const bool hasCard = places[place].card >= 0;
+        cell.OnClick(onPick && hasCard ? Callback<void()>([pick = onPick, place] { pick(place); }) : nullptr);
+        if (places[place].hasButton) cell.Find("Button Add").OnClick([button = onButton, place] { button(place); });
+    }
+}
+DESCRIBE(CardList, RecyclingList)
+
+}

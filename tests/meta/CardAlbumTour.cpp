@@ -1,0 +1,216 @@
+#include "engine/files/Preferences.h"
+#include "local/features/Inbox.h"
+#include "local/features/Rewards.h"
+#include "tours/Tour.h"
+#include "views/list/RecyclingList.h"
+#include "wire/messages/Lobby.h"
+#include "wire/messages/Season.h"
+
+namespace Korvane {
+
+class CardAlbumTour : public Tour {
+protected:
+    void Hold(Engine::List<int> cards, Engine::List<int> collected = Engine::List<int>::Empty()) {
+        Prepare([&](Local::Call& call) {
+            auto& info = call.player.Kept<ClientModels::MergeCardAlbumInfo>("cardAlbum");
+            info.inventoryCardList = cards.Copy();
+            info.collectedCardList = collected.Copy();
+        });
+    }
+    void Send(std::string_view reward) {
+        Prepare([&](Local::Call& call) { Local::Grant(call, Json::Parse(reward)); });
+    }
+    // The first visit explains both tabs.
+    void OpenAlbum(bool isFirst = true) {
+        Tap("Merge Card Album Event Button");
+        WaitFor("Card Album/Cards");
+        if (!isFirst) return;
+        WaitFor("Tutorial/Balloon");
+        Stop("explained");
+        for (int step = 0; step < 4; ++step) Tap("Tutorial/Touch Area");
+        WaitUntilGone("Tutorial");
+    }
+    void Accept(const std::string& text) {
+        WaitForText(text);
+        Run(1);
+        for (const auto& row : Find("Inbox Scroll Rect")->Get<RecyclingList>()->GetVisibleRows()) {
+            row.rectangle->sceneObject->name = "This Cell";
+            const bool isWanted = Text("This Cell").find(text) != std::string::npos;
+            if (isWanted) Tap("This Cell/Button Accept");
+            row.rectangle->sceneObject->name = "Inbox Cell";
+            if (isWanted) return;
+        }
+    }
+    size_t CountInInbox() {
+        size_t count = 0;
+        Prepare([&](Local::Call& call) { count = Local::GetInbox(call).size(); });
+        return count;
+    }
+};
+
+TEST_F(CardAlbumTour, CardsAreCollectedMergedAndPayGems) {
+    Hold({0, 0, 0, 0, 1, 3, 4, 4, 6, 7}, {2, 5});
+    Start();
+    Stop("lobby");
+    OpenAlbum();
+    Stop("cards");
+    EXPECT_TRUE(CanTap("Button Merge All"));
+
+    Tap("Card Album/Cards/Button Add");
+    WaitFor("New Cards");
+    Stop("collected");
+    Tap("Button Register");
+    WaitUntilGone("New Cards");
+    Tap("Button Merge All");
+    WaitFor("Merged Cards");
+    Run(1);
+    Stop("merged");
+    Tap("Merged Cards/Button Collect");
+    WaitUntilGone("Merged Cards");
+    EXPECT_EQ(Text("Button Merge All"), "GET CARDS");
+    Tap("Card Album/Button Collect");
+    WaitForText("This opens at 12");
+    Back();
+
+    Tap("Tab Album");
+    Tap("Tutorial/Touch Area");
+    Tap("Tutorial/Touch Area");
+    WaitUntilGone("Tutorial");
+    Stop("albums");
+    Tap("Album Cell");
+    WaitForText("6 / 6");
+    Stop("album");
+    const int64_t gems = Me().gem;
+    Tap("Album/Button Collect");
+    WaitFor("Popup Common Reward");
+    Stop("gems");
+    Tap("Popup Common Reward/Button Collect");
+    WaitForText("8 / 14");
+    EXPECT_EQ(Me().gem, gems + 10);
+    EXPECT_EQ(Get<int64_t>("/me/gem"), Me().gem);
+    EXPECT_FALSE(CanTap("Album/Button Collect"));
+    Tap("Button Arrow L");
+    WaitForText("Treasures");
+    Tap("Button Arrow R");
+    WaitForText("Farm");
+    Tap("Album/Cards/Card Cell");
+    Stop("missing or magnified");
+    if (Find("Magnified Card")) Back();
+    Back();
+    WaitUntilGone("Album");
+    Back();
+    WaitUntilGone("Card Album");
+}
+
+TEST_F(CardAlbumTour, PacksAreOpenedOrWait) {
+    Prepare([](Local::Call& call) { call.player.Document("cardAlbum/nextCards") = Json::Parse("[0, 1, 9, 3, 3, 3]"); });
+    Amend("inbox", R"({"mail": null})");
+    Send(R"({"MERGE_CARD_ALBUM_NORMAL_CARD_PACK_FOR_INBOX": {"cardPackType": "BRONZE", "count": 2},
+             "MERGE_CARD_ALBUM_SELECT_CARD_PACK_FOR_INBOX": {"cardPackType": "DIAMOND", "count": 1}})");
+    Start();
+    Tap("Button Lobby Inbox");
+    WaitForText("Bronze pack");
+    Stop("inbox");
+    Accept("Bronze pack");
+    WaitFor("Card Pack/Pack/Looks/BRONZE");
+    Stop("pack");
+    Tap("Result/Button Next");
+    WaitUntil("the second pack", [&] { return CountInInbox() == 1 && Find("Card Pack/Result/Button Collect"); });
+    Stop("cards");
+    Tap("Result/Button Collect");
+    WaitUntilGone("Card Pack");
+    EXPECT_EQ(Get<int>("/mergeCardAlbumLobbyInfo/inventoryCardCount"), 6);
+
+    Accept("Diamond pack");
+    WaitForText("CHOOSE A CARD");
+    EXPECT_FALSE(CanTap("Button Get Card"));
+    Tap("Selection/Cards/Card Cell");
+    Stop("choice");
+    Tap("Selection/Cards/Card Cell");
+    EXPECT_FALSE(CanTap("Button Get Card")) << "a second touch takes the tick away";
+    Tap("Button Cancel");
+    WaitUntilGone("Card Pack");
+    EXPECT_EQ(CountInInbox(), 1u);
+
+    // The game ends while the pack is open.
+    Accept("Diamond pack");
+    WaitUntil("the offer", [&] { return CanTap("Button Cancel"); });
+    EXPECT_EQ(CountInInbox(), 0u);
+    Start();
+    WaitForText("Nothing is lost");
+    Stop("returned");
+    Back();
+    EXPECT_EQ(CountInInbox(), 1u);
+    Start();
+    Run(3);
+    EXPECT_EQ(Text().find("Nothing is lost"), std::string::npos) << "it is told once";
+    EXPECT_EQ(CountInInbox(), 1u);
+}
+
+TEST_F(CardAlbumTour, RoomIsMadeAndBought) {
+    Engine::List<int> cards{700, 0, 900};
+    for (int card = 0; card < 37; ++card) cards.push_back(card % 20);
+    Hold(cards);
+    Start();
+    const int64_t gems = Me().gem;
+    OpenAlbum();
+    EXPECT_FALSE(Find("Card Album/Cards/Expansion"));
+    auto& list = *Find("Card Album/Cards")->Get<RecyclingList>();
+    EXPECT_EQ(list.GetItemCount(), 9) << "the two cards that nobody knows are passed over";
+    list.ScrollTo(8);
+    Tap("Button Expand");
+    WaitForText("room for 50 cards");
+    Stop("expanded");
+    Back();
+    EXPECT_EQ(Me().gem, gems - 30);
+    Tap("Button Delete Card");
+    WaitFor("Delete Cards/Card Cell");
+    EXPECT_FALSE(CanTap("Button Delete"));
+    Tap("Delete Cards/Card Cell");
+    Stop("ticked");
+    for (int deletion = 0; deletion < 2; ++deletion) {
+        if (deletion > 0) Tap("Delete Cards/Card Cell");
+        Tap("Button Delete");
+        WaitUntil("the deletion", [&] { return !CanTap("Button Delete"); });
+        Run(0.5);
+    }
+    Back();
+    WaitForText("38 / 50");
+    Tap("Button Rules");
+    WaitForText("Card packs come as rewards");
+    Stop("rules");
+    Back();
+}
+
+TEST_F(CardAlbumTour, AdvertisementsAndTheShopBringCards) {
+    Amend("ads", R"({"answers": {"LoginResponse": {"values": {"misc": {"INHOUSE_ADS_ENABLED": true}}},
+        "LobbyResponseV8": {"inAppMessageList": [{"id": 1, "type": "POPUP", "priority": 999, "triggerV2List": [{"type": "INHOUSE_ADS_FOR_MERGE_CARD_ALBUM"}],
+            "componentList": [{"type": "TEXT", "posX": 450, "posY": 200, "data": {"text": "Our own ad"}}]}]}}})");
+    Start();
+    OpenAlbum();
+    Stop("free");
+    Tap("Button Free Card");
+    WaitForText("Our own ad");
+    Tap("IAM Base/Button Close");
+    Tap("Card Pack/Result/Button Collect");
+    WaitForText("3 / 40");
+    Tap("Button Merge All");
+    WaitFor("Shop");
+    Stop("shop");
+    Back();
+    WaitUntil("the album", [&] { return CanTap("Button Merge All"); });
+    Skip(4 * Local::HOUR);
+    WaitUntil("the next free pack", [&] { return CanTap("Button Free Card"); });
+
+    Prepare([](Local::Call& call) {
+        call.player.Kept<ClientModels::MergeCardAlbumInfo>("cardAlbum").lastVideoAdsClaimTimestamp = call.now;
+    });
+    Tap("Button Free Card");
+    WaitForText("Our own ad");
+    Tap("IAM Base/Button Close");
+    WaitForText("aren't ready yet");
+    Back();
+    WaitUntil("the shop's button", [&] { return CanTap("Button Merge All"); });
+}
+
+}
