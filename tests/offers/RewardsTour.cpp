@@ -1,3 +1,4 @@
+#include "app/screen/Orientation.h"
 #include "copiers/ClientAPI2Blackboard.h"
 #include "local/features/Levels.h"
 #include "local/features/Rewards.h"
@@ -80,6 +81,26 @@ TEST_F(RewardsTour, ShowsEveryKindThatTheServerGrants) {
         EXPECT_EQ(Local::TakeKeptRewards(call, ClientModels::RewardType::SEASON_SYMBOL).size(), 1u);
         EXPECT_TRUE(Local::TakeKeptRewards(call, ClientModels::RewardType::SEASON_SYMBOL).empty());
     });
+}
+
+TEST_F(RewardsTour, OpensPacksOfCardsUpright) {
+    Start();
+    MetaGameUtils::SetOrientation(ClientModels::Orientation::PORTRAIT, {});
+    Run(2);
+    MetaCommonRewardUtils::OpenCommonRewardResultPopup(
+        nullptr, Grant(R"({"MERGE_CARD_ALBUM_SELECT_CARD_PACK": {"cardPackType": "DIAMOND", "count": 2}})"), true);
+    Tap("Button Collect");
+    Tap("Selection/Cards/Card Cell");
+    Stop("choice");
+    Tap("Button Get Card");
+    WaitForText("1 more to open");
+    Stop("card");
+    Tap("Button Next");
+    Tap("Selection/Cards/Card Cell");
+    Tap("Button Get Card");
+    Tap("Result/Button Collect");
+    WaitUntilGone("Popup Common Reward");
+    EXPECT_EQ(Get<int>("/mergeCardAlbumLobbyInfo/inventoryCardCount"), 2);
 }
 
 TEST_F(RewardsTour, FollowsARewardWithItsPopupAndANewTier) {

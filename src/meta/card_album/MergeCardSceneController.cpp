@@ -276,6 +276,7 @@ private:
         if (answer->rewardResult->isSentToInbox)
             co_await ShowMessage(GetGlobalText("ERROR_MERGE_CARD_ALBUM_INVENTORY_FULL"));
         else {
+            SendClientCardAlbumPopupBiEvent("ad_reward", "", "open", GetContextId());
             ClientAPI2Blackboard::ReplaceChild(&Board(), "response", *answer->rewardResult);
             co_await MetaCommonRewardUtils::RewardResultProcessCoroutine(sceneObject, answer->rewardResult->rewardType,
                                                                          false);
@@ -336,6 +337,9 @@ private:
 
     Routine OpenAlbum(int place) {
         SendClickInAlbum("album_detail", GetContextId());
+        SendAE("client_click_button_in_card_album",
+               {{"button_name", "album_detail"},
+                {"album_index", ReadValue<int>(ItemAt(AlbumInfoList(), place), "albumIndex", -1)}});
         co_await ShowPopup({CONTENT_BUNDLE_NAME, "Popup Merge Card Album Pet Scene"},
                            {{"albumListIndex", place}, {"_biContextID", GetContextId()}});
         Refresh();

@@ -68,9 +68,10 @@ DESCRIBE(EpicAlbumCellController, View)
 class EpicAlbumCategoryCellController : public View {
     OBJECT(EpicAlbumCategoryCellController)
 
-    void Show(CategoryType category) {
+    void Show(CategoryType category, Picture* icon) {
         InitProperty();
         Blackboard* const album = GetEpicAlbumInfo(category);
+        Find("Icon Category").SetSprite(icon);
         const auto machines = static_cast<int>(ReadValue<List<int>>(album, "categoryInfo/gameIdList").size());
         const int stars = ReadValue<int>(album, "totalStarCount"), rewards = GetEpicAlbumRewardCount(category);
         const bool isComplete = machines == GetEpicAlbumEntryLimit() && stars == machines * STARS_PER_MACHINE;
@@ -174,12 +175,14 @@ private:
         for (const char* const button : {"Button Cover", "Arrow Right", "Arrow Left", "Tabs"})
             SetActive(button, page >= 0);
     }
+    Picture* GetIcon(CategoryType category) const {
+        const size_t place = static_cast<size_t>(category) - 1;
+        return place < categoryIconAssets.size() ? categoryIconAssets[place].Get() : nullptr;
+    }
     void ShowTabs() {
         const auto draw = [this](EpicAlbumTabController& tab, int index) {
             const CategoryType category = categoryList.at(index);
-            const size_t icon = static_cast<size_t>(category) - 1;
-            tab.Refresh(category, icon < categoryIconAssets.size() ? categoryIconAssets[icon].Get() : nullptr,
-                        index == page);
+            tab.Refresh(category, GetIcon(category), index == page);
             Element::Of(tab.sceneObject).OnClick(Act<>([this, index] { return OnClickTab(index); }));
         };
         const auto& tabs = Find("Tabs").Get<RecyclingList>();
@@ -221,7 +224,7 @@ private:
     void ShowCover() {
         Find("Cover").Get<RecyclingList>()->SetItems<EpicAlbumCategoryCellController>(
             categoryList.size(), [this](EpicAlbumCategoryCellController& cell, int index) {
-                cell.Show(categoryList.at(index));
+                cell.Show(categoryList.at(index), GetIcon(categoryList[index]));
                 Element::Of(cell.sceneObject).OnClick(Act<>([this, index] { return Turn(index, 3); }));
             });
     }
