@@ -59,7 +59,6 @@ class MDURespinWheelController : public MDUPowerUpController {
 
 private:
     void Open();
-    Routine SpinTo(Ref<AnimationLinearWheel> wheel, int segment);
     Routine Cheer(bool isMedusa);
 
     std::string musicBefore;

@@ -1,11 +1,11 @@
 #include "core/text/FormatUtility.h"
-#include "engine/ui/graphic/Image.h"
 #include "machines/MDU/MDUPowerUps.h"
 #include "slot/engine/sound/GSManager.h"
 #include "slot/machine/Answers.h"
 #include "slot/machine/Awaiting.h"
 #include "slot/machine/BonusUtils.h"
 #include "slot/machine/MachineEvents.h"
+#include "slot/machine/show/StripWheel.h"
 #include "slot/machine/symbols/CoinSymbolBehaviour.h"
 
 namespace ZaruDovido::Slot::MDU {
@@ -14,23 +14,6 @@ namespace {
 
 constexpr const char* WHEEL_MUSIC = "Wheel Game BGM";
 constexpr int MEDUSA_SEGMENT = 11;  // of the right wheel
-constexpr Color SEGMENT_COLORS[] = {
-    {0.2f, 0.62f, 0.4f}, {0.48f, 0.25f, 0.88f}, {0.18f, 0.5f, 0.9f}, {0.9f, 0.5f, 0.12f}};
-
-void FillWheel(AnimationLinearWheel& wheel, const std::vector<std::string>& texts) {
-    for (int i = 0; i < std::ssize(texts); ++i) {
-        if (i == std::ssize(wheel.segmentList)) {
-            SceneObject& made = Clone(*wheel.sceneObject->GetChildren().front(), wheel.sceneObject);
-            made.Get<Image>()->color = SEGMENT_COLORS[i % std::size(SEGMENT_COLORS)];
-            made.SetActive(true);
-            wheel.segmentList.emplace_back(made.Get<LinearWheelSegment>());
-        }
-        LinearWheelSegment& segment = *wheel.segmentList[i];
-        segment.MoveTo(segment.size() * static_cast<float>(i - std::ssize(texts) / 2));
-        Ref(segment.sceneObject->GetBelow<Label>())->SetText(texts[i]);
-    }
-    wheel.UpdateWheelRectInfo();
-}
 
 }
 
@@ -42,11 +25,11 @@ Routine MDURespinWheelController::RespinWheel(Ref<BaseSymbol> powerUp) {
     Open();
     co_await PauseUnlessPressed(this, 0.8f);
 
-    co_await SpinTo(leftWheel, result->GetValue<int>("leftWheelIndex"));
+    co_await StripWheel::SpinTo(leftWheel, result->GetValue<int>("leftWheelIndex"));
     GSManager::Play("Wheel Stop");
     leftWheelWin->SetTrigger("Win");
     co_await PauseUnlessPressed(this, 0.5f);
-    co_await SpinTo(rightWheel, result->GetValue<int>("rightWheelIndex"));
+    co_await StripWheel::SpinTo(rightWheel, result->GetValue<int>("rightWheelIndex"));
     co_await Cheer(result->GetValue<int>("rightWheelIndex") == MEDUSA_SEGMENT);
     GSManager::Stop(WHEEL_MUSIC);
     if (result->GetValue<bool>("isJackpot")) {
@@ -78,8 +61,8 @@ void MDURespinWheelController::Open() {
         prizes.push_back(CoinSymbolBehaviour::TextOf(bets));
     for (const int factor : BlackboardUtils::FindValue<List<int>>("./game/rightWheel"))
         factors.push_back(MachineText(factors.size() == MEDUSA_SEGMENT ? "MEDUSA_TIMES" : "TIMES", {factor}));
-    FillWheel(*leftWheel, prizes);
-    FillWheel(*rightWheel, factors);
+    StripWheel::Fill(*leftWheel, prizes);
+    StripWheel::Fill(*rightWheel, factors);
 }
 
 void MDURespinWheelController::Close() {
@@ -87,12 +70,6 @@ void MDURespinWheelController::Close() {
     stage->SetActive(false);
     MachineEvents::SendSoundEvent("StartBgm");
     flow().ChangeMusic(musicBefore);
-}
-
-Routine MDURespinWheelController::SpinTo(Ref<AnimationLinearWheel> wheel, int segment) {
-    wheel->SetDesiredSegment(segment);
-    wheel->Simulation();
-    while (wheel->IsSpinning()) co_await NextFrame();
 }
 
 Routine MDURespinWheelController::Cheer(bool isMedusa) {
