@@ -98,6 +98,41 @@ struct Road : Tour {
         Input::Push({.kind = kind, .place = {100.f + 36 * std::abs(frame - 30), 360}});
     }
 
+    // Of a second of the lobby at rest, and of a turn.
+    std::pair<double, double> TimePlay(bool hasEvents) {
+        if (hasEvents) {
+            Amend("promotions", R"({"isOn": true, "rotas": [
+                {"hours": 24, "turns": [{"id": 1, "type": "MISSION_DEAL_GAME", "constraints": {"showInGameIcon": true}}]},
+                {"hours": 24, "turns": [{"id": 2, "type": "SEASON_SYMBOL", "constraints": {"showInGameIcon": true}}]},
+                {"hours": 24, "turns": [{"id": 3, "type": "SEASON_PASS", "constraints": {"seasonPassSettingId": 1, "seasonPassSettingName": "common"}}]},
+                {"hours": 24, "turns": [{"id": 4, "type": "GEM_JACKPOT", "constraints": {}}]},
+                {"hours": 24, "turns": [{"id": 5, "type": "LEVEL_UP_DASH", "constraints": {}}]}]})");
+            Amend("season_pass",
+                  R"({"answers": {"LoginResponse": {"values": {"misc": {"ENABLE_SEASON_PASS_V2": true}}}}})");
+        }
+        Start();
+        Run(5);
+        const auto second = [this] {
+            for (int frame = 0; frame < 60; ++frame) app->Frame(1.0 / 60), app->Paint();
+        };
+        const double lobby = Quickest(20, second);
+        Enter("golden");
+        Run(5);
+        double turn = 1e9;
+        for (int spin = 0; spin < 10; ++spin) {
+            NextRound(R"({"stops": [3, 9, 4, 8, 2]})");
+            MessageDispatcher::Dispatch("OnSpinButtonEvent", {"OnSpinButtonEvent"});
+            while (KorvaneHTTP::GetPendingMessages() == 0) RealFrame();
+            while (KorvaneHTTP::GetPendingMessages() > 0) RealFrame();
+            turn = std::min(turn, Quickest(1, [&] {
+                                for (int i = 0; i < 5; ++i) second();
+                            }));
+            FinishTurn();
+            Run(2);
+        }
+        return {lobby, turn};
+    }
+
     double TimeScrolling(int machines) {
         Json golden;
         Prepare([&](Local::Call& call) { golden = call.catalogue["machines/golden"]; });
@@ -150,6 +185,9 @@ int main(int count, char** arguments) {
                    Quickest(3, [&] { std::ignore = std::system(again.c_str()); }), 2);
     figures.AtMost("frames of a spin's way to the local server and back", Road().CountFramesOfASpin(), 2);
     Road().MeasurePainting(figures);
+    const auto plain = Road().TimePlay(false), eventful = Road().TimePlay(true);
+    figures.AtMost("the lobby at rest while every event is on, times without", eventful.first / plain.first, 1.1);
+    figures.AtMost("a turn then, times without", eventful.second / plain.second, 1.1);
     const double few = Road().TimeScrolling(20);
     figures.AtMost("scrolling a lobby of 500 machines, in that of 20", Road().TimeScrolling(500) / few, 1.2);
     figures.AtMost("memory after fifty visits to a machine, in that after two", Road().CompareMemoryOfVisits(), 1.02);
