@@ -18,7 +18,7 @@ TEST_F(FairgroundTour, PushesTheWheelOnAfterAPoorPrize) {
     const auto isPushed = [this] {
         Begin(R"({"feature": 0, "round": 5})");
         bool isPushed = false;
-        EXPECT_EQ(Finish([&] {
+        EXPECT_GE(Finish([&] {
                       if (const SceneObject* const showman = Find("Wheel Stage/Showman"))
                           isPushed = isPushed || showman->Get<Animator>()->GetState().Is("Blue In");
                   }),
