@@ -15,6 +15,7 @@
 #include "state/metagames/LpBoost.h"
 #include "state/metagames/MergeCards.h"
 #include "state/metagames/MetaGames.h"
+#include "state/metagames/Scratchers.h"
 #include "state/metagames/VipLounge.h"
 #include "state/rules/LevelUtils.h"
 #include "state/rules/TierUtils.h"
@@ -28,6 +29,7 @@ namespace Korvane::BlackboardQueryUtils {
 using ClientModels::EventInfoType;
 using ClientModels::MetaJackpotType;
 using ClientModels::RewardType;
+using ClientModels::ScratcherName;
 
 namespace {
 
@@ -97,8 +99,11 @@ void ApplyRewardResult(Blackboard* rewardResultBB) {
     if (ReadValue<bool>(result, "isSentToInbox")) return;
     switch (ReadValue(result, "rewardType", RewardType::UNKNOWN)) {
     case RewardType::CREDIT:
-    case RewardType::CREDIT_WITH_MULTIPLIER:
-    case RewardType::SCRATCHER: AddCoins(ReadLong(result, "credit")); break;
+    case RewardType::CREDIT_WITH_MULTIPLIER: AddCoins(ReadLong(result, "credit")); break;
+    case RewardType::SCRATCHER:
+        KeepUnfinishedScratcher(ReadValue(result, "scratcherName", ScratcherName::UNKNOWN), ReadLong(result, "credit"));
+        AddCoins(ReadLong(result, "credit"));
+        break;
     case RewardType::RP: AddRP(ReadLong(result, "rp")); break;
     case RewardType::GEM: AddGems(ReadLong(result, "gem")); break;
     case RewardType::DAILY_BOOST: ApplyDailyBoost(result); break;

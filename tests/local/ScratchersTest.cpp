@@ -311,7 +311,7 @@ int64_t Judge(const RewardResultScratcher& card) {
 #undef INFO
 }
 
-struct ScratchersTest : testing::Test {
+struct ScratchersTest : testing::TestWithParam<int> {
     TestFolders folders;
     Server server{{.catalogue = InProject("content/server"), .saveFile = folders.root / "player.db", .clock = [] {
                        return 20'000 * DAY;
@@ -320,36 +320,35 @@ struct ScratchersTest : testing::Test {
 
 }
 
-TEST_F(ScratchersTest, PayWhatAPlayerReadsOnThem) {
+TEST_P(ScratchersTest, PayWhatAPlayerReadsOnThem) {
     constexpr int CARDS = 10'000;
+    const auto rule = static_cast<RewardScratcherRule>(GetParam());
     server.Visit([&](Call& call) {
-        std::map<RewardScratcherRule, std::vector<ScratcherName>> kinds;
+        std::vector<ScratcherName> kinds;
         for (int name = 1; name <= 46; ++name) {
             const auto kind = static_cast<ScratcherName>(name);
-            kinds[PromiseScratcher(call, kind).value.As<RewardInfoValueScratcher>()->scratcherRule].push_back(kind);
+            const RewardInfo promise = PromiseScratcher(call, kind);
+            if (promise.value.As<RewardInfoValueScratcher>()->scratcherRule == rule) kinds.push_back(kind);
         }
-        EXPECT_EQ(kinds.size(), 21U);
-        for (const auto& [rule, names] : kinds) {
-            std::mt19937_64 chance(static_cast<uint64_t>(rule));
-            Call seeded{call.player, call.catalogue, call.keys, call.now, chance, {}, false};
-            int wins = 0;
-            int64_t sum = 0, top = 0;
-            for (int i = 0; i < CARDS; ++i) {
-                const RewardResultScratcher card = PrintScratcher(seeded, names[i % names.size()]);
-                ASSERT_EQ(card.credit, Judge(card)) << "rule " << static_cast<int>(rule) << ", card " << i;
-                wins += card.credit > 0;
-                sum += card.credit;
-                top = std::max(top, card.credit);
-            }
-            EXPECT_GT(wins, CARDS / 4) << "rule " << static_cast<int>(rule);
-            EXPECT_LT(wins, CARDS) << "rule " << static_cast<int>(rule);
-            RecordProperty("rule" + std::to_string(static_cast<int>(rule)),
-                           fmt::format("{}% win, {} on average, at most {}", 100 * wins / CARDS, sum / CARDS, top));
-            if (getenv("PAYBACK_SPINS"))
-                fmt::print("rule {:2}: {:2}% win, {} on average, at most {}\n", static_cast<int>(rule),
-                           100 * wins / CARDS, sum / CARDS, top);
+        ASSERT_FALSE(kinds.empty());
+        std::mt19937_64 chance(GetParam());
+        Call seeded{call.player, call.catalogue, call.keys, call.now, chance, {}, false};
+        int wins = 0;
+        int64_t sum = 0;
+        for (int i = 0; i < CARDS; ++i) {
+            const RewardResultScratcher card = PrintScratcher(seeded, kinds[i % kinds.size()]);
+            ASSERT_EQ(card.credit, Judge(card)) << "card " << i;
+            wins += card.credit > 0;
+            sum += card.credit;
         }
+        EXPECT_GT(wins, CARDS / 4);
+        EXPECT_LT(wins, CARDS);
+        const int64_t average = sum / CARDS;
+        EXPECT_GT(average, 20'000);
+        EXPECT_LT(average, 100'000);
+        if (getenv("PAYBACK_SPINS")) fmt::print("{}% win, {} on average\n", 100 * wins / CARDS, average);
     });
 }
+INSTANTIATE_TEST_SUITE_P(Rules, ScratchersTest, testing::Range(1, 22));
 
 }

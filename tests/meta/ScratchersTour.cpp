@@ -102,6 +102,11 @@ TEST_F(ScratchersTour, ChestsBringPiecesAndPiecesMakeCards) {
     Tap("Free Chest/Button Collect");
     WaitUntilGone("Free Chest");
     EXPECT_FALSE(CanTap("Collecting Game/Chest Free"));
+    Tap("Collecting Game/Chest Buy");
+    WaitFor("Shop");
+    Stop("shop");
+    Back();
+    Tap("Collecting Game/Button Right");
     Tap("Collecting Game/Button Magnifier");
     Stop("closer");
     Tap("Collecting Game/Scratcher Zoom In");

@@ -101,6 +101,29 @@ TEST_F(DealsTour, SellsABonusForLaterWithItsBooster) {
     EXPECT_EQ(WaitForBoughtSpin(), bet);
 }
 
+TEST_F(DealsTour, SellsScratchCardsWithTheirBooster) {
+    StartAt(9);
+    for (const char* const offer : {"SPIN DEAL", "A HANDFUL OF LUCK"}) {
+        Tap("Navigation Buy Button");
+        Back();
+        WaitForText(offer);
+        if (Shows("", "SPIN DEAL")) Back();
+    }
+    Stop("cards");
+    Buy("IAM Buy Button");
+    Tap("Button Collect");
+    Stop("cards bought");
+    Tap("Popup Common Reward/Button Collect");
+    Buy("Button Boost");
+    WaitFor("Booster Total Result");
+    Stop("cards boosted");
+    Tap("Button Green");
+    WaitUntilGone("IAM Base");
+    Tap("Button Lobby Inbox");
+    Stop("cards in the inbox");
+    EXPECT_GT(NumberAt("Inbox Cell/Text Message"), 5);
+}
+
 TEST_F(DealsTour, KeepsAVoucherUntilItIsPaidFor) {
     Prepare([](Local::Call& call) { Local::SetLevel(call, 5); });
     Amend(

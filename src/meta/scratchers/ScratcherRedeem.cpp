@@ -43,7 +43,9 @@ Routine RedeemCollectingGameScratcherCoroutine(Ref<Blackboard> agent, int scratc
     };
     if (!co_await Ask(KorvaneClientAPI::CollectingGameScratcherRedeemRequest,
                       {.eventId = event ? event->id : 0, .scratcherId = scratcherId},
-                      {.showsLoading = false, .apply = apply}))
+                      {.refusals = {{ClientModels::Error::INVALID_META_GAME_ERROR, "COLLECTING_GAME_OVER"}},
+                       .showsLoading = false,
+                       .apply = apply}))
         onFailure();
 }
 

@@ -1,5 +1,9 @@
 #include "state/metagames/Scratchers.h"
 
+#include <fmt/format.h>
+
+#include <sstream>
+
 #include "core/text/StringTableUtils.h"
 #include "engine/base/Log.h"
 #include "engine/files/Preferences.h"
@@ -28,10 +32,8 @@ bool IsKnownScratcher(ScratcherName name) {
 }
 
 void KeepUnfinishedScratcher(ScratcherName name, int64_t credit) {
-    const std::string card = BlackboardQueryUtils::GetScratcherName(name);
-    Preferences::Current().SetText(GetUnfinishedKey(),
-                                   credit > 0 ? StringTableUtils::GetGlobalText("SCRATCHER_UNFINISHED", {card, credit})
-                                              : StringTableUtils::GetGlobalText("SCRATCHER_UNFINISHED_LOST", {card}));
+    if (name == ScratcherName::UNKNOWN) return;
+    Preferences::Current().SetText(GetUnfinishedKey(), fmt::format("{} {}", static_cast<int>(name), credit));
     Preferences::Current().Save();
     IS_PLAYING.Set(true);
 }
@@ -42,10 +44,15 @@ void ForgetUnfinishedScratcher() {
 }
 
 std::string TakeUnfinishedScratcher() {
-    if (IS_PLAYING()) return "";
-    const std::string told = Preferences::Current().GetText(GetUnfinishedKey());
-    if (!told.empty()) ForgetUnfinishedScratcher();
-    return told;
+    const std::string kept = Preferences::Current().GetText(GetUnfinishedKey());
+    if (kept.empty() || IS_PLAYING()) return "";
+    ForgetUnfinishedScratcher();
+    int name = 0;
+    int64_t credit = 0;
+    std::istringstream(kept) >> name >> credit;
+    const std::string card = BlackboardQueryUtils::GetScratcherName(static_cast<ScratcherName>(name));
+    return credit > 0 ? StringTableUtils::GetGlobalText("SCRATCHER_UNFINISHED", {card, credit})
+                      : StringTableUtils::GetGlobalText("SCRATCHER_UNFINISHED_LOST", {card});
 }
 
 }

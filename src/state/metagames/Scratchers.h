@@ -12,7 +12,8 @@ inline constexpr const char* SCRATCHER_SCENE = "Popup Scratcher Game Scene";
 // Whether this client has a card of that name; a warning tells of one that it doesn't.
 bool IsKnownScratcher(ClientModels::ScratcherName name);
 
-// A card whose end the player hasn't seen. Its prize is his; he is told of it once, at the next start.
+// The card that the server has paid last, until the player has seen its end. If he doesn't, he is told of it once, at
+// the next start.
 void KeepUnfinishedScratcher(ClientModels::ScratcherName name, int64_t credit);
 void ForgetUnfinishedScratcher();
 std::string TakeUnfinishedScratcher();  // what to tell him, or nothing

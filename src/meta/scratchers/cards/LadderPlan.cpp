@@ -35,4 +35,10 @@ Vector2 LadderPlan::GetPlace(const Box& box) const {
     return box.isBar ? GetPoint(x + 0.5f, y + 1) : GetPoint(x, y + 0.5f);
 }
 
+std::pair<Vector2, Vector2> LadderPlan::GetEnds(const Piece& piece) const {
+    const auto x = static_cast<float>(piece.x), y = static_cast<float>(piece.y), end = static_cast<float>(piece.end);
+    if (piece.isBar) return {GetPoint(2 * x + 1 - end, y + 1), GetPoint(end, y + 1)};
+    return {GetPoint(x, y), GetPoint(x, piece.y == levels ? y + 0.5f : y + 1)};
+}
+
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <utility>
 #include <vector>
 
 #include "engine/base/List.h"
@@ -35,6 +36,7 @@ struct LadderPlan {
     // From the middle of the card. The lanes go on for half a level below the last bars.
     Vector2 GetPoint(float lane, float level) const;
     Vector2 GetPlace(const Box& box) const;
+    std::pair<Vector2, Vector2> GetEnds(const Piece& piece) const;
 
     const std::vector<List<bool>> bars;  // by level
     const int lanes, levels;

@@ -48,8 +48,6 @@ void PlanLadder(CardPlan& plan) {
         plan.Light(tops[lane], {tops[lane]});
         const auto way = ladder.FindWay(lane);
         ladder.players.push_back({tokens[lane], prizes[way.back().end], way});
-        if (plan.card.cells[prizes[way.back().end]].prize > 0)
-            plan.Light(prizes[way.back().end], {prizes[way.back().end]});
     }
 }
 

@@ -1,13 +1,9 @@
 #include "analytics/BiEventUtils.h"
 #include "app/objects/MetaObjectUtils.h"
 #include "core/text/StringTableUtils.h"
-#include "engine/ui/graphic/Image.h"
-#include "engine/ui/layout/Rectangle.h"
-#include "events/AsyncActionUtils.h"
 #include "events/Trigger.h"
 #include "meta/scratchers/ScratcherRedeem.h"
-#include "meta/scratchers/cards/CardPlan.h"
-#include "meta/scratchers/cards/ScratcherCell.h"
+#include "meta/scratchers/cards/ScratcherLadder.h"
 #include "meta/scratchers/cards/ScratcherRun.h"
 #include "slot/engine/sound/GSManager.h"
 #include "state/UserSync.h"
@@ -35,17 +31,6 @@ constexpr struct {
                 {"SUPER_MEGA", "Collecting_Game_Scratcher_Major_Win"},
                 {"EPIC", "Collecting_Game_Scratcher_Mega_Win"}};
 
-// By the order of the players.
-constexpr Color PLAYER_COLORS[] = {{1, 0.99f, 0.02f, 1}, {1, 0.73f, 0.02f, 1}, {1, 0.51f, 0.02f, 1},
-                                   {1, 0.28f, 0.09f, 1}, {0.53f, 1, 0.02f, 1}, {0, 0.94f, 0.15f, 1},
-                                   {0, 0.73f, 0.39f, 1}, {0, 0.87f, 1, 1}};
-
-void PlaceAt(const Element& element, const Rect& place) {
-    const auto rectangle = element.Get<Rectangle>();
-    rectangle->SetSize(place.Size());
-    rectangle->SetAnchoredPosition(place.Center());
-}
-
 }
 
 // Plays a scratch card: it begins by itself or when the player scratches it, and each press brings the next step at
@@ -55,7 +40,6 @@ class PopupScratcherGameController : public PopupView {
 
     static constexpr float AUTO_DELAY = 0.5f, BINGO_DELAY = 0.35f, RESULT_DELAY = 2.5f, FIRST_DELAY = 5;
     static constexpr float OPEN_DELAY_EACH = 0.1f, FLASH_DELAY = 0.1f;
-    static constexpr float V_MOVING_TIME_MAX = 0.8f, H_MOVING_TIME_MAX = 2, DELAY_AFTER_MOVEMENT = 0.2f;
 
     Ref<ScratcherCellAssets> assets;
 
@@ -66,7 +50,6 @@ protected:
         remaining = Read<int>("_remainingCount", 0);
         card = std::make_unique<ScratchCard>(Read<Ref<Blackboard>>("_scratcherRewardResult"), *assets, isReward);
         plan = std::make_unique<CardPlan>(*card);
-        KeepUnfinishedScratcher(card->name, card->credit);
         Report();
         ShowFace();
         MakeCells();
@@ -99,10 +82,12 @@ private:
 
     void Report() const {
         const auto result = Read<Ref<Blackboard>>("_scratcherRewardResult");
-        SendAE("client_scratcher_enter", {{"scratcher_preset_id", ReadValue<int>(result, "scratcherPresetId")},
-                                          {"scratcher_id", Read<int>("_scratcherId", 0)},
-                                          {"scratcher_type", Value(card->rule).Text()},
-                                          {"image_url", ReadValue<std::string>(result, "backgroundImageUrl")}});
+        BiEventUtils::Columns columns{{"scratcher_preset_id", ReadValue<int>(result, "scratcherPresetId")},
+                                      {"scratcher_id", Read<int>("_scratcherId", 0)},
+                                      {"scratcher_type", Value(card->rule).Text()},
+                                      {"image_url", ReadValue<std::string>(result, "backgroundImageUrl")}};
+        BiEventUtils::AppendCollectingGameEventData(columns);
+        SendAE("client_scratcher_enter", columns);
     }
 
     void ShowFace() const {
@@ -132,56 +117,29 @@ private:
                               card->Count("diceHitSum"), card->Count("diceTwiceSum")});
     }
 
+    ScratcherLadder& Ladder() const { return *Find("Scratcher/Ladder").Get<ScratcherLadder>(); }
     SceneObject* MakeIn(const char* area, const char* asset) const {
         return MetaObjectUtils::MakePrefab(asset, Find(area).GetObject());
     }
 
     void MakeCells() {
-        if (plan->ladder) DrawLadder();
         const Color cover = assets->GetLook(card->name).dark;
         for (size_t i = 0; i < plan->places.size(); ++i) {
             const Ref cell = MakeIn("Scratcher/Cells", "Scratcher Cell")->Get<ScratcherCell>();
-            PlaceAt(cell->Root(), plan->places[i]);
+            PlaceOnCard(cell->Root(), plan->places[i]);
             cell->Fill(card->cells[i], *assets, cover);
             cells.push_back(cell);
         }
         for (const CardCaption& caption : plan->captions) {
             const Element text = Element::Of(MakeIn("Scratcher/Captions", "Scratcher Caption"));
-            PlaceAt(text, caption.place);
+            PlaceOnCard(text, caption.place);
             text.Find("Text").SetText(caption.text);
             text.Find("Ribbon").SetActive(caption.ribbon.a > 0);
             text.Find("Ribbon").SetColor(caption.ribbon);
             text.SetActive(caption.after < 0);
             captions.push_back(text);
         }
-        if (!plan->ladder) return;
-        for (const LadderPlan::Box& box : plan->ladder->boxes) cells.at(box.cell)->sceneObject->SetActive(false);
-        const size_t lanes = plan->ladder->lanes;  // the tokens are the last cells
-        for (size_t i = cells.size() - lanes; i < cells.size(); ++i) cells[i]->sceneObject->SetActive(false);
-    }
-
-    Element DrawLine(Vector2 from, Vector2 to, float width, Color color) const {
-        const Element line = Element::Of(MakeIn("Scratcher/Ladder", "Scratcher Ladder Line"));
-        line.SetColor(color);
-        StretchLine(line, from, to, width);
-        return line;
-    }
-    static void StretchLine(const Element& line, Vector2 from, Vector2 to, float width) {
-        const float left = std::min(from.x, to.x), low = std::min(from.y, to.y);
-        PlaceAt(line,
-                {left - width / 2, low - width / 2, std::abs(to.x - from.x) + width, std::abs(to.y - from.y) + width});
-    }
-    void DrawLadder() const {
-        const LadderPlan& ladder = *plan->ladder;
-        const Color color = assets->GetLook(card->name).dark;
-        const auto bottom = static_cast<float>(ladder.levels) + 0.5f;
-        for (int lane = 0; lane < ladder.lanes; ++lane) {
-            const auto x = static_cast<float>(lane);
-            DrawLine(ladder.GetPoint(x, 0), ladder.GetPoint(x, bottom), 8, color);
-            for (int level = 0; lane + 1 < ladder.lanes && level < ladder.levels; ++level)
-                if (const auto y = static_cast<float>(level) + 1; ladder.bars[level].at(lane))
-                    DrawLine(ladder.GetPoint(x, y), ladder.GetPoint(x + 1, y), 8, color);
-        }
+        if (plan->ladder) Ladder().Draw(*plan, cover, cells);
     }
 
     void ShowRemaining() const {
@@ -204,7 +162,7 @@ private:
     }
 
     Routine ShowStep(CardStep step) {
-        if (step.show == CardStep::WALK) co_return co_await Walk();
+        if (step.show == CardStep::WALK) co_return co_await Ladder().Walk();
         const bool opens = step.show != CardStep::LIGHT && step.show != CardStep::FLASH,
                    lights = step.show != CardStep::EACH_PLAIN && step.show != CardStep::ALL_PLAIN,
                    isOneByOne = step.show == CardStep::EACH || step.show == CardStep::EACH_PLAIN;
@@ -231,53 +189,6 @@ private:
         if (lit == plan->lights.end()) return;
         if (isHeard) GSManager::Play("Collecting_Game_Scratcher_Highlight");
         for (const int each : lit->second) cells.at(each)->Light(true);
-    }
-
-    // All players at once. What they didn't walk over opens when the last one has arrived.
-    Routine Walk() {
-        const LadderPlan& ladder = *plan->ladder;
-        for (const LadderPlan::Box& box : ladder.boxes) cells.at(box.cell)->sceneObject->SetActive(true);
-        GSManager::Play("Collecting_Game_Scratcher_Roller_Start");
-        std::vector<Routine> walks;
-        for (size_t i = 0; i < ladder.players.size(); ++i) walks.push_back(WalkDown(i));
-        while (std::ranges::any_of(walks, &Routine::IsRunning)) co_await NextFrame();
-        for (const LadderPlan::Box& box : ladder.boxes) cells.at(box.cell)->Open();
-    }
-
-    Routine WalkDown(size_t index) {
-        const LadderPlan& ladder = *plan->ladder;
-        const LadderPlan::Player& player = ladder.players[index];
-        const Color color = PLAYER_COLORS[index % std::size(PLAYER_COLORS)];
-        const Ref token = cells.at(player.cell);
-        token->sceneObject->SetActive(true);
-        token->Open();
-        for (const LadderPlan::Piece& piece : player.way) {
-            const auto x = static_cast<float>(piece.x), y = static_cast<float>(piece.y),
-                       end = static_cast<float>(piece.end);
-            const bool isShort = piece.y == ladder.levels;
-            const Vector2 from = piece.isBar ? ladder.GetPoint(2 * x + 1 - end, y + 1) : ladder.GetPoint(x, y);
-            const Vector2 to = ladder.GetPoint(end, isShort ? y + 0.5f : y + 1);
-            const float time = piece.isBar ? H_MOVING_TIME_MAX / static_cast<float>(ladder.lanes - 1) / 2
-                                           : V_MOVING_TIME_MAX / static_cast<float>(ladder.levels) / (isShort ? 2 : 1);
-            const Element trail = DrawLine(from, from, 12, color);
-            const auto move = [=](float part) {
-                const Vector2 at = from + (to - from) * std::min(part, 1.0f);
-                StretchLine(trail, from, at, 12);
-                if (token) token->Get<Rectangle>()->SetAnchoredPosition(at);
-            };
-            OpenBox(piece);
-            co_await AsyncActionUtils::ProgressiveActionCoroutine(time, {}, move, {});
-        }
-        co_await Seconds(DELAY_AFTER_MOVEMENT);
-        LightUp(player.prizeCell, true);
-    }
-    void OpenBox(const LadderPlan::Piece& piece) const {
-        for (const LadderPlan::Box& box : plan->ladder->boxes) {
-            if (box.isBar != piece.isBar || box.x != piece.x || box.y != piece.y) continue;
-            cells.at(box.cell)->Open();
-            cells.at(box.cell)->Light(true);
-            GSManager::Play("Collecting_Game_Scratcher_Highlight");
-        }
     }
 
     Routine ShowResult() {

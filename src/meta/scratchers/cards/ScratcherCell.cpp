@@ -1,7 +1,5 @@
 #include "meta/scratchers/cards/ScratcherCell.h"
 
-#include "engine/ui/layout/Rectangle.h"
-
 namespace Korvane {
 
 namespace {
@@ -14,6 +12,12 @@ void Place(const Element& part, float from, float to) {
     part.Get<Rectangle>()->SetOffsets({3, 2}, {-3, -2});
 }
 
+}
+
+void PlaceOnCard(const Element& element, const Rect& place) {
+    const auto rectangle = element.Get<Rectangle>();
+    rectangle->SetSize(place.Size());
+    rectangle->SetAnchoredPosition(place.Center());
 }
 
 void ScratcherCell::Fill(const ScratchCard::Cell& cell, const ScratcherCellAssets& assets, Color cover) {

@@ -1,8 +1,12 @@
 #pragma once
 
+#include "engine/ui/layout/Rectangle.h"
 #include "meta/scratchers/cards/ScratchCard.h"
 
 namespace Korvane {
+
+// Puts it there, from the middle of the card.
+void PlaceOnCard(const Element& element, const Rect& place);
 
 // A cell of a scratch card on the screen. One with a symbol and a prize opens in two steps.
 class ScratcherCell : public View {

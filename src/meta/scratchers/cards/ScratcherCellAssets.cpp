@@ -31,12 +31,15 @@ void ScratcherFace::SetUp() {
             BlackboardQueryUtils::ReadValue(reward, "rewardInfo/scratcherName", ScratcherName::UNKNOWN)));
 }
 
-void ScratcherFace::Show(ScratcherName name) const {
+void ScratcherFace::Show(ScratcherName name, const std::string& pictureUrl) const {
     const ScratcherLook& look = assets->GetLook(name);
     Find("Paper").SetColor(look.light);
     Find("Border").SetColor(look.dark);
     SetText("Emoji", look.emoji);
     SetText("Name", BlackboardQueryUtils::GetScratcherName(name));
+    const Element picture = Optional("Picture");
+    picture.SetActive(false);
+    if (!pictureUrl.empty()) picture.SetWebImage(pictureUrl, [picture] { picture.SetActive(true); });
 }
 
 DESCRIBE_RECORD(ScratcherSymbolAsset, FIELDS(text, value, color))

@@ -37,13 +37,13 @@ class ScratcherCellAssets : public Asset {
     const ScratcherLook& GetLook(ClientModels::ScratcherName name) const;
 };
 
-// A scratch card from outside, by the "scratcherName" in its "rewardInfo".
+// A scratch card from outside, by the "scratcherName" in its "rewardInfo". A picture from the web covers what it draws.
 class ScratcherFace : public View {
     OBJECT(ScratcherFace)
 
     Ref<ScratcherCellAssets> assets;
 
-    void Show(ClientModels::ScratcherName name) const;
+    void Show(ClientModels::ScratcherName name, const std::string& pictureUrl = "") const;
 
 protected:
     void SetUp() override;

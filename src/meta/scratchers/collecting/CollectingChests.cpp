@@ -19,7 +19,9 @@ Element MakePiece(const Element& area, Blackboard* piece, int count) {
     const int star = static_cast<int>(rarity) - 1;
     item.Find("Star").SetActive(star >= 0 && star < std::ssize(stars));
     if (star >= 0 && star < std::ssize(stars)) item.Find("Star").SetSprite(stars[star]);
-    item.Find("Image").SetSprite(GetAssetOfItem(ReadValue<int>(piece, "pieceId")));
+    Picture* const picture = GetAssetOfItem(ReadValue<int>(piece, "pieceId"));
+    item.Find("Image").SetActive(picture);
+    item.Find("Image").SetSprite(picture);
     item.Find("Effect Result Light").SetActive(rarity > ClientModels::ScratcherPieceRarity::THREE);
     item.Find("Badge").SetActive(count > 0);
     item.Find("Badge/Text").SetText(fmt::format("×{}", count));

@@ -1,3 +1,4 @@
+#include "analytics/BiEventUtils.h"
 #include "app/ads/AdsUtils.h"
 #include "app/messages/IAMRouter.h"
 #include "app/objects/MetaObjectUtils.h"
@@ -16,6 +17,7 @@
 #include "state/metagames/CollectingGameBadges.h"
 #include "state/metagames/MetaGameInfo.h"
 #include "state/metagames/MetaGameUtils.h"
+#include "state/metagames/Scratchers.h"
 #include "state/rules/NumberUtils.h"
 #include "state/rules/TimeUtils.h"
 #include "state/social/Club.h"
@@ -71,23 +73,15 @@ class CollectingGameController : public MetaGameScreen {
 
     Ref<ScratcherCellAssets> assets;
 
-    void SelectScratcher(int id) {
-        const bool isOther = id != current;
-        SendAE("client_click_scratcher_page", {{"type", "click_tab"}, {"scratcher_id", id}});
-        if (!isOther) return;
-        current = id;
-        GSManager::Play("UI_Button_Tab");
-        ShowScratcher();
-    }
-
 protected:
     void SetUp() override {
         MetaGameScreen::SetUp();
         MetaObjectUtils::MakePrefab(COLLECTING_BUNDLE, "Data", sceneObject);
         MakeTabs();
-        for (Blackboard* const chest : GetChestList())
-            OnClick(GetChestPath(chest),
-                    [this, id = ReadValue<int>(chest, "packId")] { Begin([=, this] { return OpenChest(id); }); });
+        for (const auto& [id, button] : FindChests())
+            button.OnClick(Act<>([this, id] { Begin([=, this] { return OpenChest(id); }); }));
+        OnClick("Base/Button Left", [this] { SelectAdjacent(-1); });
+        OnClick("Base/Button Right", [this] { SelectAdjacent(1); });
         OnPress("Chest Free", &CollectingGameController::TakeFreeChest);
         OnPress("Chest Bonus AD", &CollectingGameController::TakeVideoChest);
         OnPress("Chest Buy", &CollectingGameController::BuyChest);
@@ -99,7 +93,7 @@ protected:
         OnEvent("OnEndTimer", &CollectingGameController::ShowWays);
         OnEvent("OnRefresh", &CollectingGameController::ShowAll);
         OnEvent("OnFinishPopupScratcher", &CollectingGameController::ShowAll);
-        current = ReadValue<int>(GetScratcherOfIndex(0), "scratcherId");
+        if (!tabs.empty()) current = tabs[0].first;
         ShowAll();
         if (!GetSharePieceList().empty()) Begin([this] { return ShowPieces(0); });
     }
@@ -107,8 +101,13 @@ protected:
 private:
     static constexpr float FLIGHT_TIME = 0.5f, NEXT_FLIGHT = 0.1f;
 
-    static std::string GetChestPath(Blackboard* chest) {
-        return fmt::format("Chest 0{}", GetChestIndex(ReadValue<int>(chest, "packId")) + 1);
+    // The ids of the chests that it knows, with their buttons.
+    std::vector<std::pair<int, Element>> FindChests() const {
+        std::vector<std::pair<int, Element>> chests;
+        for (Blackboard* const chest : GetChestList())
+            if (const int id = ReadValue<int>(chest, "packId"); id > 0)
+                chests.emplace_back(id, Find(fmt::format("Chest 0{}", GetChestIndex(id) + 1)));
+        return chests;
     }
     static std::string GetSlotPath(int place) { return fmt::format("Base/Scratcher Item 0{}", place + 1); }
     Blackboard* GetScratcherNow() const { return GetScratcher(current); }
@@ -123,15 +122,37 @@ private:
 
     void MakeTabs() {
         for (Blackboard* const scratcher : GetScratcherList()) {
+            const auto name = ReadValue(scratcher, "reward/scratcherName", ScratcherName::UNKNOWN);
+            if (!IsKnownScratcher(name)) continue;
             const Element tab = Element::Of(
                 MetaObjectUtils::MakePrefab(COLLECTING_BUNDLE, "Tab Scratcher", Find("Tab Base Area").GetObject()));
             const int id = ReadValue<int>(scratcher, "scratcherId");
-            const auto name = ReadValue(scratcher, "reward/scratcherName", ScratcherName::UNKNOWN);
             tab.Find("Text").SetText(GetScratcherName(name));
             tab.Find("Emoji").SetText(assets->GetLook(name).emoji);
-            tab.OnClick(Act<>([this, id] { SelectScratcher(id); }));
+            tab.OnClick(Act<>([this, id] { SelectScratcher(id, "click_tab"); }));
             tabs.emplace_back(id, tab);
         }
+    }
+
+    void SelectAdjacent(int step) {
+        const auto now = std::ranges::find(tabs, current, &std::pair<int, Element>::first);
+        if (now == tabs.end()) return;
+        const auto count = std::ssize(tabs);
+        SelectScratcher(tabs[(now - tabs.begin() + step + count) % count].first, "click_arrow");
+    }
+    void SelectScratcher(int id, std::string how) {
+        const auto reward = ReadValue<Ref<Blackboard>>(GetScratcher(id), "reward");
+        const auto rule = ReadValue(reward, "scratcherRule", RewardScratcherRule::UNKNOWN);
+        BiEventUtils::Columns columns{{"type", how},
+                                      {"scratcher_id", id},
+                                      {"scratcher_preset_id", ReadValue<int>(reward, "scratcherPresetId")},
+                                      {"scratcher_type", Value(rule).Text()}};
+        BiEventUtils::AppendCollectingGameEventData(columns);
+        SendAE("client_click_scratcher_page", columns);
+        if (id == current || doing.IsRunning()) return;
+        current = id;
+        GSManager::Play("UI_Button_Tab");
+        ShowScratcher();
     }
 
     void ShowAll() {
@@ -145,7 +166,8 @@ private:
         const auto reward = ReadValue<Ref<Blackboard>>(scratcher, "reward");
         Find("Base/Scratcher Area")
             .Get<ScratcherFace>()
-            ->Show(ReadValue(reward, "scratcherName", ScratcherName::UNKNOWN));
+            ->Show(ReadValue(reward, "scratcherName", ScratcherName::UNKNOWN),
+                   ReadValue<std::string>(scratcher, "scratcherSimpleImageUrl"));
         const int64_t prize =
             ReadValue<int>(reward, "version") == 0
                 ? 0
@@ -195,10 +217,9 @@ private:
 
     // The chests that the player has, and when there are more.
     void ShowWays() {
-        for (Blackboard* const chest : GetChestList()) {
-            const int count = ReadValue<int>(chest, "possessions");
-            const Element button = Find(GetChestPath(chest));
-            ShowChest(button.Find("Image"), ReadValue<int>(chest, "packId"));
+        for (const auto& [id, button] : FindChests()) {
+            const int count = ReadValue<int>(GetPackInfo(id), "possessions");
+            ShowChest(button.Find("Image"), id);
             button.SetBool(count > 0);
             MetaObjectUtils::UpdateBadge(button.Find("Badge Area"), false, count);
         }
@@ -230,7 +251,8 @@ private:
         SetActive("Scratcher Zoom In", isIn);
         Find("Scratcher Zoom In/Face")
             .Get<ScratcherFace>()
-            ->Show(ReadValue(GetScratcherNow(), "reward/scratcherName", ScratcherName::UNKNOWN));
+            ->Show(ReadValue(GetScratcherNow(), "reward/scratcherName", ScratcherName::UNKNOWN),
+                   ReadValue<std::string>(GetScratcherNow(), "reward/sampleImageUrl"));
     }
     Routine Explain() { co_await ShowMessage(StringTableUtils::GetGlobalText("COLLECTING_GAME_INFO")); }
 
@@ -249,8 +271,12 @@ private:
             landing[ReadValue<int>(piece, "pieceId")] += ReadValue<int>(piece, "count");
         co_await ShowPopup({COLLECTING_BUNDLE, "Popup Collecting Game Chest Result Scene"}, {{"packId", chestId}});
         for (size_t i = 0; i < pieces.size();) {
-            const int id = ReadValue<int>(GetScratcherByItem(ReadValue<int>(pieces[i], "pieceId")), "scratcherId");
-            current = id;
+            Blackboard* const scratcher = GetScratcherByItem(ReadValue<int>(pieces[i], "pieceId"));
+            if (!scratcher) {  // a piece of no card that there is
+                ++i;
+                continue;
+            }
+            current = ReadValue<int>(scratcher, "scratcherId");
             ShowScratcher();
             std::vector<Routine> flights;
             for (; i < pieces.size() &&
@@ -259,7 +285,6 @@ private:
                 flights.push_back(Fly(pieces[i]));
                 co_await Seconds(NEXT_FLIGHT);
             }
-            if (flights.empty()) break;
             while (std::ranges::any_of(flights, &Routine::IsRunning)) co_await NextFrame();
             co_await Seconds(FLIGHT_TIME);
         }
@@ -311,12 +336,14 @@ private:
         EventTrigger closed(this, IAMRouter::ON_IAM_CALLBACK);
         if (IAMRouter::Instance() &&
             IAMRouter::Instance()->TriggerIAM(InAppMessageTriggerType::GEM_CHEST_SHOP, {sceneObject, GetContextId()})) {
-            co_await WaitUntilTrigger(&closed);
             const int before = GetAllPackPossessions();
+            co_await WaitUntilTrigger(&closed);
             co_await Reload();
             if (GetAllPackPossessions() > before) co_return;
         }
-        SendAE("client_click_collecting_game_buy_pack");
+        BiEventUtils::Columns columns;
+        BiEventUtils::AppendCollectingGameEventData(columns);
+        SendAE("client_click_collecting_game_buy_pack", columns);
         co_await MetaPopupUtils::OpenYieldingShopSceneCoroutine({.caller = sceneObject, .contextId = GetContextId()});
         co_await Reload();
     }
@@ -353,6 +380,6 @@ private:
     std::map<int, int> landing;  // how many of a piece are on their way to its card
     Routine doing;
 };
-DESCRIBE(CollectingGameController, MetaGameScreen, FIELDS(assets), OPERATIONS(SelectScratcher))
+DESCRIBE(CollectingGameController, MetaGameScreen, FIELDS(assets))
 
 }

@@ -1,0 +1,128 @@
+#include <gtest/gtest.h>
+
+#include "TestFolders.h"
+#include "local/Server.h"
+#include "local/features/Inbox.h"
+#include "local/features/club/Clubs.h"
+#include "local/features/shop/Purchases.h"
+#include "wire/messages/Game.h"
+#include "wire/messages/Lobby.h"
+
+namespace Korvane::Local {
+
+namespace {
+
+// The collecting game as the server serves it, without a client.
+struct ChestsTest : testing::Test {
+    ChestsTest() {
+        server.Amend("promotions", Json::Parse(R"({"isOn": false})"));
+        server.Amend("inbox", Json::Parse(R"({"mail": null})"));
+        server.Amend("collecting_game", Json::Parse(R"({"events": [{"hours": 24, "info": {"id": 4,
+            "type": "COLLECTING_GAME", "constraints": {"collectingGameId": 1}}}]})"));
+    }
+
+    template <class Response, class Request>
+    Response Ask(const char* path, Request request) {
+        if constexpr (requires { request.eventId; }) request.eventId = 4 + static_cast<int>(now / DAY % 1000) * 1000;
+        Response response;
+        server.Visit([&](Call& call) {
+            response = *Feature::Answer(*Feature::Find(path), call, request).template As<Response>();
+        });
+        return response;
+    }
+    template <class Request>
+    Error Refuse(const char* path, Request request) try {
+        Ask<SimpleResponse>(path, request);
+        return Error::OK;
+    } catch (const Refusal& refusal) {
+        return refusal.error;
+    }
+    auto GetInfo() {
+        return Ask<CollectingGameInfoResponseV1>("/v1/collecting_game/info", CollectingGameInfoRequest());
+    }
+    void GivePieces(int count) {
+        server.Visit([&](Call& call) {
+            for (ScratcherPieceInfo& piece : GetSharedPieces(call)) piece.possessions = count;
+        });
+    }
+    size_t CountLetters() {
+        size_t count = 0;
+        server.Visit([&](Call& call) { count = GetInbox(call).size(); });
+        return count;
+    }
+
+    int64_t now = 20'000 * DAY;
+    TestFolders folders;
+    Server server{{.catalogue = InProject("content/server"), .saveFile = folders.root / "player.db", .clock = [this] {
+                       return now;
+                   }}};
+};
+
+}
+
+TEST_F(ChestsTest, OnlyWhatIsThereOpens) {
+    const char *const open = "/v0/collecting_game/pack/open", *const free = "/v1/collecting_game/pack/free",
+                      *const video = "/v1/collecting_game/pack/video_acls_free";
+    GetInfo();
+    for (const int chest : {-1, 0, 1, 4, 5})
+        EXPECT_NE(Refuse(open, CollectingGamePackOpenRequest{.packId = chest}), Error::OK) << chest;
+    EXPECT_NE(Refuse(video, CollectingGamePackFreeVideoAdsRequest()), Error::OK) << "the free one comes first";
+    const auto given = Ask<CollectingGamePackFreeResponseV1>(free, CollectingGamePackFreeRequest());
+    EXPECT_EQ(Refuse(free, CollectingGamePackFreeRequest()), Error::COOLTIME_NOT_YET_ERROR);
+    Ask<CollectingGamePackFreeVideoAdsResponse>(video, CollectingGamePackFreeVideoAdsRequest());
+    EXPECT_EQ(Refuse(video, CollectingGamePackFreeVideoAdsRequest()), Error::COOLTIME_NOT_YET_ERROR);
+
+    const auto opened =
+        Ask<CollectingGamePackOpenResponse>(open, CollectingGamePackOpenRequest{.packId = given.freePackInfo->packId});
+    int brought = 0, held = 0;
+    for (const CollectingGamePackOpenInfo& piece : opened.packOpenResultList) brought += piece.count;
+    for (const CollectingGameScratcherInfo& card : opened.scratcherList)
+        for (const ScratcherPieceInfo& piece : card.pieceList) held += piece.possessions;
+    EXPECT_GT(brought, 3);
+    EXPECT_EQ(held, brought);
+}
+
+TEST_F(ChestsTest, ACardTakesItsPieces) {
+    const char* const redeem = "/v0/collecting_game/scratcher/redeem";
+    GetInfo();
+    for (const int card : {-1, 0, 1, 6})
+        EXPECT_NE(Refuse(redeem, CollectingGameScratcherRedeemRequest{.scratcherId = card}), Error::OK) << card;
+    GivePieces(3);
+    const auto redeemed =
+        Ask<CollectingGameScratcherRedeemResponse>(redeem, CollectingGameScratcherRedeemRequest{.scratcherId = 1});
+    EXPECT_FALSE(redeemed.rewardResult->rewardResult.As<RewardResultScratcher>()->symbolList.empty());
+    for (const ScratcherPieceInfo& piece : redeemed.updatedScratcherInfo->pieceList) EXPECT_EQ(piece.possessions, 1);
+    EXPECT_NE(Refuse(redeem, CollectingGameScratcherRedeemRequest{.scratcherId = 1}), Error::OK);
+}
+
+TEST_F(ChestsTest, CompleteCardsOutlastTheirEvent) {
+    const auto before = GetInfo();
+    GivePieces(2);  // each card once, and the rarest more often
+    size_t complete = 0;
+    for (const CollectingGameScratcherInfo& card : GetInfo().scratcherList) {
+        int count = 2;
+        for (const ScratcherPieceInfo& piece : card.pieceList) count = std::min(count, 2 / piece.requirement);
+        complete += count;
+    }
+    now += DAY;
+    const auto after = GetInfo();
+    EXPECT_EQ(CountLetters(), complete);
+    EXPECT_NE(before.scratcherList[0].reward->value.As<RewardInfoValueScratcher>()->scratcherName,
+              after.scratcherList[0].reward->value.As<RewardInfoValueScratcher>()->scratcherName);
+    EXPECT_EQ(after.scratcherList[0].pieceList[0].possessions, 0);
+    GetInfo();
+    EXPECT_EQ(CountLetters(), complete) << "they are sent once";
+}
+
+TEST_F(ChestsTest, ADealBringsCardsAndItsBoosterMore) {
+    constexpr int BOOSTER = 1700;
+    server.Visit([](Call& call) {
+        const Purchase deal = GiveProduct(call, {.productId = 15107});
+        EXPECT_EQ(GetInbox(call).size(), 5U);
+        const Purchase boosted = GiveProduct(call, {.productId = BOOSTER, .targetPurchaseId = deal.id});
+        EXPECT_GT(boosted.boostNumerator, 100);
+        EXPECT_EQ(GetInbox(call).size(), 5 * boosted.boostNumerator / 100);
+    });
+}
+
+}
