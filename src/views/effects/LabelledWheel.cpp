@@ -14,11 +14,16 @@ void LabelledWheel::SetLabels(const std::vector<std::string>& labels) {
         SceneObject& made = Clone(*segment, disc);
         made.transform.rotation = Quaternion::Angles({0, 0, -GetAngle(index)});
         made.SetActive(true);
-        Element::Of(&made).Find("Text").SetText(labels[index]);
         segments[index] = &made;
     }
+    Relabel(labels);
     current = 0;
     disc->transform.rotation = Quaternion::Angles({0, 0, 0});
+}
+
+void LabelledWheel::Relabel(const std::vector<std::string>& labels) const {
+    for (size_t index = 0; index < segments.size(); ++index)
+        Element::Of(segments[index]).Find("Text").SetText(labels.at(index));
 }
 
 Routine LabelledWheel::Turn(int index, Callback<void(int)> onSegment) {

@@ -15,6 +15,8 @@ class LabelledWheel : public View {
 
     // Clockwise from the top, in place of those that it had.
     void SetLabels(const std::vector<std::string>& labels);
+    // As many others, while it stays as it stands.
+    void Relabel(const std::vector<std::string>& labels) const;
     // From where it stands, and tells of each segment that comes under the pointer. The last one stays lit.
     Routine Turn(int index, Callback<void(int)> onSegment = {});
 
