@@ -170,7 +170,6 @@ TEST_F(ClubFeedTour, SharesPiecesAndFinders) {
     WaitUntil("his gift", [&] { return Text("Gifts Sent/Text Gifts Sent") == "1"; });
 }
 
-// Nor is the arena.
 TEST_F(ClubFeedTour, LeadsIntoTheArena) {
     int eventId = 0;
     Start();
@@ -182,15 +181,11 @@ TEST_F(ClubFeedTour, LeadsIntoTheArena) {
     Tap("Button Club");  // any answer tells of the event
     Back();
     Tap("Button Club");
-    Tap("Tab Meta");
-    WaitUntilGone("Tab Meta");  // it has no scene to load
-
-    AddBundle("mgclubarenacommon", {{"Club Arena Loading Scene", R"({"from": "Window", "name": "Arena"})"}});
     Tap("Tab News Feed");
     WaitFor("Button Help");
     Stop("arena");
     Tap("Button Help");
-    EXPECT_EQ(Blackboard::Of(WaitFor("Arena"))->GetValue<std::string>("enterType"), "club_meta");
+    WaitFor("Club Arena");
     WaitUntilGone("Bottom Tab");
 }
 

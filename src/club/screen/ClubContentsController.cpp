@@ -11,11 +11,13 @@
 #include "engine/ui/control/InputField.h"
 #include "net/KorvaneClientAPI.h"
 #include "state/metagames/Competitions.h"
-#include "state/metagames/MetaGameNames.h"
+#include "state/metagames/MetaGameUtils.h"
+#include "state/metagames/MetaGames.h"
 #include "state/rules/ClubUtils.h"
 #include "state/social/Club.h"
 #include "state/social/ClubMembership.h"
 #include "views/MetaContextElementUtils.h"
+#include "views/metagames/MetaGameDoor.h"
 #include "wire/messages/Club.h"
 #include "wire/messages/Common.h"
 
@@ -203,12 +205,10 @@ void ClubContentsController::CheckActiveInfoTab() {
 
 bool ClubContentsController::EnterMetaGame() {
     const EventRef event = GetClubMetaGame();
-    if (!event) return false;
-    const PopupScene loading(GetMetaBundleName(event, false), std::string(GetMetaLoadingAssetName(event)));
-    if (!MetaObjectUtils::ExistPrefab(loading.bundle, loading.name)) return false;
+    const MetaGameDoor* const door = event ? MetaGameDoor::Find(EventInfoTypeToMetaGameType(event->type)) : nullptr;
+    if (!door || MetaGameUtils::IsMetaGameLevelLocked()) return false;
     ReportMetaGame(event->type);
-    MetaPopupUtils::OpenPopup(loading, nullptr,
-                              {{"enterType", "club_meta"}, {"_biContextID", GetContextId()}, {"isEnter", true}});
+    door->Open(nullptr, {{"enterType", "club_meta"}, {"_biContextID", GetContextId()}});
     EventSender::SendGlobalMetaEvent({"OnEnterMetaGameFromClub"});
     return true;
 }

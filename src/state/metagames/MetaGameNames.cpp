@@ -112,11 +112,6 @@ List<std::string> GetMetaExtraBundlesName(const EventRef& eventInfo, bool isCont
     return {fmt::format("mgbossraiderscharacter{}", GetMetaGameId(eventInfo))};
 }
 
-std::string_view GetMetaLoadingAssetName(const EventRef& eventInfo) {
-    if (IsOfType(eventInfo, EventInfoType::BOSS_RAIDERS)) return "Boss Raiders Loading Scene";
-    return IsOfType(eventInfo, EventInfoType::CLUB_ARENA) ? "Club Arena Loading Scene" : "";
-}
-
 std::string_view GetMetaGameInGameButtonName(MetaGameType type) {
     return FindName("GetMetaGameInGameButtonName", type, &Names::button);
 }

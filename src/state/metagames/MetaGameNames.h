@@ -27,7 +27,6 @@ std::string GetSharedMetaBundleName(const EventRef& eventInfo, bool isContents);
 // Others that a game needs. None for most.
 List<std::string> GetMetaExtraBundlesName(const EventRef& eventInfo, bool isContents);
 
-std::string_view GetMetaLoadingAssetName(const EventRef& eventInfo);
 std::string_view GetMetaGameInGameButtonName(MetaGameType type);
 // The pictures of a season pass that its button shows, to be fetched before.
 List<std::string> GetMetaGameCommonWebImageList(const EventRef& eventInfo);

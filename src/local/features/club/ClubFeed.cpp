@@ -34,6 +34,8 @@ Json GetLikeReward(Call& call, const ClubFeed& entry) {
         if (const auto* const coins = reward->value.As<RewardInfoValueCredit>())
             return Json::Object{{"coins", coins->credit}};
         if (const auto* const gems = reward->value.As<RewardInfoValueGem>()) return Json::Object{{"gems", gems->gem}};
+        if (const auto* const energy = reward->value.As<RewardInfoValueClubArenaEnergy>())
+            return Json::Object{{"CLUB_ARENA_ENERGY", Json::Object{{"energy", energy->energy}}}};
     }
     return {};
 }

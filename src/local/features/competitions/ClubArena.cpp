@@ -1,0 +1,413 @@
+#include "engine/base/Saturating.h"
+#include "local/features/Rewards.h"
+#include "local/features/Wallet.h"
+#include "local/features/competitions/Competition.h"
+#include "local/features/metagames/CommonGame.h"
+#include "wire/messages/Game.h"
+#include "wire/messages/Lobby.h"
+#include "wire/messages/Play.h"
+#include "wire/messages/Reward.h"
+
+// The arena of the clubs: the wheel fills the player's chest, and lets him take points out of an opponent's. Members of
+// the other clubs attack him by the hour. An attack that the wheel has brought is carried out when the client asks for
+// it, or else before the next thing that it does.
+namespace Korvane::Local {
+
+namespace {
+
+constexpr size_t MOST_REVENGES = 30;
+
+class Arena : public Competition {
+public:
+    explicit Arena(Call& call) : Competition(call, EventInfoType::CLUB_ARENA, "club_arena", "ClubArenaEnterResponse") {}
+
+    // What the others have done by now.
+    void LetOthersPlay() const {
+        const int64_t pause = Whole(rules["attackMinutes"]) * MINUTE;
+        int64_t& last = Number("lastAttack");
+        last = std::max(last, start);
+        if (score > 0 && last + pause <= call.now)
+            for (const auto clubs = RankClubs(); last + pause <= call.now; last += pause)
+                SufferAttack(last + pause, clubs);
+        if (int64_t& due = Number("helpAt"); due != 0 && due <= call.now) {
+            due = 0;
+            BringBack(*FindMyClub(call));
+        }
+        LetResidentAsk(*FindMyClub(call));
+    }
+
+    int Spin(ClubArenaSpinResponse& answer, int64_t numerator) const {
+        FinishAttack();
+        Pay(numerator);
+        answer.wheelResultIndex = Draw(rules["chances"]);
+        answer.result =
+            Play(FromJson<ClubArenaWheelCandidate>(constants["wheelCandidateList"].Items().at(answer.wheelResultIndex)),
+                 numerator);
+        if (answer.result->result.As<ClubArenaSpinResultAttack>() ||
+            answer.result->result.As<ClubArenaSpinResultSteal>()) {
+            open = *answer.result;
+            Number("numerator") = numerator;
+        }
+        return answer.wheelResultIndex;
+    }
+
+    bool HasAttack() const { return Number("numerator") > 0; }
+    ClubArenaAttackResponse Attack() const {
+        ClubArenaPersonalSimpleWithProfile& opponent = *state.opponentState;
+        const int64_t numerator = std::exchange(Number("numerator"), 0);
+        int64_t taken;
+        ClubArenaAttackResponse hit{.opponentHasShield = opponent.shield > 0};
+        if (const auto* const steal = open.result.As<ClubArenaSpinResultSteal>()) {
+            taken = (opponent.point * steal->percentage + 99) / 100;
+            opponent.point -= taken;
+        } else if (opponent.shield > 0) {
+            taken = Whole(constants["shieldAttackPoint"]);
+            --opponent.shield;
+        } else {
+            taken = std::min(opponent.point, open.result.As<ClubArenaSpinResultAttack>()->attack);
+            opponent.point -= taken;
+        }
+        AddPoints(hit.addedPoint = Hundredths(taken, numerator));
+        if (opponent.point <= 0) {
+            MeetOpponent();
+            hit.newOpponentState = *state.opponentState;
+        }
+        return hit;
+    }
+    void FinishAttack() const {
+        if (HasAttack()) Attack();
+    }
+
+    void MeetOpponent(const std::string& wished = {}) const {
+        const std::string before = state.opponentState ? state.opponentState->userId : "";
+        std::vector<std::pair<const Competitor*, const Competitor::Fighter*>> others;
+        const std::vector<Competitor> clubs = RankClubs();
+        for (const Competitor& club : clubs)
+            for (const Competitor::Fighter& fighter : club.fighters) {
+                if (club.club.id == call.player.me.clubId || fighter.who.userId == before) continue;
+                if (fighter.who.userId == wished) return Meet(club, fighter);
+                if (fighter.score > 0) others.emplace_back(&club, &fighter);
+            }
+        const auto& [club, fighter] = others.at(call.chance() % others.size());
+        Meet(*club, *fighter);
+    }
+
+    void AskForHelp(const ClubRecord& club) const {
+        if (state.myState->leftHelpPopupCount < 1 || state.revengeList.empty())
+            throw Refusal{Error::INVALID_CLUB_ARENA_VALUE_ERROR};
+        --state.myState->leftHelpPopupCount;
+        const UserInfoMe& me = call.player.me;
+        const ClubArenaRevengeEntity* worst = &state.revengeList[0];
+        for (const ClubArenaRevengeEntity& each : state.revengeList)
+            if (each.takenPoint > worst->takenPoint) worst = &each;
+        PostHelp(club, {.name = me.name, .userId = me.userId, .profileUrl = me.profileUrl}, worst->userId, worst->name);
+        Number("helpPoints") = worst->takenPoint;
+        Number("helpAt") = call.now + Whole(rules["helpMinutes"]) * MINUTE;
+    }
+
+    void AddPoints(int64_t more) const {
+        score = Engine::Saturating::Sum(score, more);
+        state.myState->point = score;
+    }
+
+    // What is kept of the player, his opponent, and who has attacked him.
+    ClubArenaEnterResponse& state = call.player.Kept<ClubArenaEnterResponse>("club_arena/state");
+    ClubArenaSpinResult& open = call.player.Kept<ClubArenaSpinResult>("club_arena/open");
+
+protected:
+    void Begin() override {
+        state = {.myState = ClubArenaPersonal{.userId = call.player.me.userId,
+                                              .eventId = static_cast<int>(eventId),
+                                              .leftHelpPopupCount = static_cast<int>(Whole(rules["helps"]))},
+                 .pointTaken = ClubArenaPointTaken()};
+        open = {};
+        Number("numerator") = Number("helpAt") = Number("lastAttack") = Number("lastAsked") = 0;
+    }
+
+    // The gems wait in the club's news.
+    void End() override {
+        const ClubRecord* const club = FindMyClub(call);
+        FinishAttack();
+        if (!club || score <= 0) return;
+        const std::vector<Competitor> ranking = RankClubs();
+        const Competitor& mine = *FindClub(ranking, club->clubInfo->id);
+        const int64_t gems = GetPrize(ranking, mine, "finalRewardRank", "finalRewardPercentile");
+        const int percentile = GetPercentile(ranking, mine);
+        PostToClub(call, *club, ClubFeedType::CLUB_ARENA_END_REWARD,
+                   ClubFeedClubArenaEndReward{
+                       .reward = RewardInfo{.type = RewardType::GEM, .value = RewardInfoValueGem{.gem = gems}},
+                       .rank = mine.rank,
+                       .percentile = percentile});
+        call.player.Kept<ClubArenaRewardPopupInfo>("club_arena/result") = {.point = mine.score,
+                                                                           .gem = gems,
+                                                                           .rank = mine.rank,
+                                                                           .percentile = percentile,
+                                                                           .eventId = static_cast<int>(eventId)};
+    }
+
+private:
+    void Meet(const Competitor& club, const Competitor::Fighter& fighter) const {
+        state.opponentState = ClubArenaPersonalSimpleWithProfile{
+            .userId = fighter.who.userId,
+            .point = fighter.score,
+            .shield = static_cast<int64_t>(call.chance() % 3 == 0),
+            .name = fighter.who.name,
+            .profileUrl = fighter.who.profileUrl,
+            .clubId = club.club.id,
+            .tier = fighter.who.tier,
+            .matchContextId = std::to_string(++call.player.Number("club_arena/matches"))};
+    }
+
+    ClubArenaSpinResult Play(const ClubArenaWheelCandidate& field, int64_t numerator) const {
+        ClubArenaSpinResult result{.type = field.type};
+        if (const auto* const points = field.info.As<ClubArenaWheelCandidateInfoPoint>()) {
+            const int64_t won = Hundredths(points->point, numerator);
+            AddPoints(won);
+            result.result = ClubArenaSpinResultPoint{.point = won};
+        } else if (const auto* const attack = field.info.As<ClubArenaWheelCandidateInfoAttack>()) {
+            result.result = ClubArenaSpinResultAttack{.attack = attack->attack};
+        } else if (field.type == ClubArenaSpinResultType::STEAL) {
+            result.result = ClubArenaSpinResultSteal{.percentage = Whole(constants["stealPercentage"])};
+        } else if (field.type == ClubArenaSpinResultType::SHIELD) {
+            result.result = AddShields(numerator);
+        } else {
+            result.result = GiveBonus(numerator);
+        }
+        return result;
+    }
+
+    // Those for which there is no room are energy.
+    ClubArenaSpinResultShield AddShields(int64_t numerator) const {
+        int64_t& shields = state.myState->shield;
+        const int64_t won = numerator / 100, added = std::min(won, Whole(constants["maximumShield"]) - shields);
+        shields += added;
+        const int64_t instead = (won - added) * Whole(rules["energyForShield"]);
+        energy += instead;
+        return {.shield = added, .energy = instead};
+    }
+
+    ClubArenaSpinResultBonus GiveBonus(int64_t numerator) const {
+        ClubArenaSpinResultBonus bonus;
+        for (const Json& card : rules["bonuses"].Items())
+            bonus.bonusInfoList.push_back(FromJson<ClubArenaBonusInfo>(card));
+        bonus.bonusIndex = Draw(rules["bonusChances"]);
+        const ClubArenaBonusInfo& won = bonus.bonusInfoList[bonus.bonusIndex];
+        const int64_t amount = Hundredths(won.amount, numerator);
+        switch (won.bonusType) {
+        case ClubArenaBonusType::COIN: Earn(call, amount); break;
+        case ClubArenaBonusType::GEM: EarnGems(call, amount); break;
+        default: energy += amount;
+        }
+        return bonus;
+    }
+
+    void SufferAttack(int64_t moment, const std::vector<Competitor>& clubs) const {
+        if (score <= 0) return;
+        if (state.myState->shield > 0) {
+            --state.myState->shield;
+            return;
+        }
+        const Competitor& club = clubs[call.chance() % clubs.size()];
+        if (club.club.id == call.player.me.clubId || club.fighters.empty()) return;
+        const ClubMemberListInfo& thief = club.fighters[call.chance() % club.fighters.size()].who;
+        const bool isSteal = call.chance() % 3 == 0;
+        const int64_t taken = isSteal ? (score * Whole(rules["residentsSteal"]) + 99) / 100
+                                      : std::min(score, Whole(rules["residentsAttack"]));
+        AddPoints(-taken);
+
+        MessageList<ClubArenaRevengeEntity> revenges;
+        revenges.push_back({.userId = thief.userId,
+                            .name = thief.name,
+                            .profileUrl = thief.profileUrl,
+                            .takenPoint = taken,
+                            .takenTime = moment,
+                            .isTakenBySteal = isSteal});
+        for (const ClubArenaRevengeEntity& older : state.revengeList)
+            if (revenges.size() < MOST_REVENGES) revenges.push_back(older);
+        state.revengeList = revenges;
+
+        ClubArenaPointTaken& sum = *state.pointTaken;
+        sum.takenAmountSum += taken;
+        ++sum.takenUserCount;
+        if (taken <= sum.mostTakenAmount) return;
+        sum.mostTakenAmount = taken;
+        sum.mostTakenUserId = thief.userId;
+        sum.mostTakenUserName = thief.name;
+        sum.mostTakenUserProfileUrl = thief.profileUrl;
+    }
+
+    const ClubMemberListInfo* FindHelper(const std::vector<Competitor>& clubs) const {
+        const Competitor* const mine = FindClub(clubs, call.player.me.clubId);
+        for (const Competitor::Fighter& each : mine->fighters)
+            if (each.who.userId != call.player.me.userId) return &each.who;
+        return nullptr;
+    }
+
+    void PostHelp(const ClubRecord& club, const ClubMemberListInfo& asker, const std::string& opponentId,
+                  const std::string& opponentName) const {
+        PostToClub(
+            call, club, ClubFeedType::CLUB_ARENA_HELP,
+            ClubFeedClubArenaHelp{
+                .eventId = static_cast<int>(eventId),
+                .userId = asker.userId,
+                .name = asker.name,
+                .profileUrl = asker.profileUrl,
+                .opponentUserId = opponentId,
+                .opponentName = opponentName,
+                .reward = RewardInfo{.type = RewardType::CLUB_ARENA_ENERGY,
+                                     .value = RewardInfoValueClubArenaEnergy{.energy = Whole(rules["helpEnergy"])}}});
+    }
+
+    // A resident of his club has taken revenge for the player.
+    void BringBack(const ClubRecord& club) const {
+        const std::vector<Competitor> clubs = RankClubs();
+        const ClubMemberListInfo* const helper = FindHelper(clubs);
+        const int64_t points = Number("helpPoints");
+        if (!helper || points <= 0) return;
+        AddPoints(points);
+        PostToClub(call, club, ClubFeedType::MESSAGE,
+                   ClubFeedContentMessage{.name = helper->name,
+                                          .userId = helper->userId,
+                                          .profileUrl = helper->profileUrl,
+                                          .tier = helper->tier,
+                                          .message = fmt::format(fmt::runtime(rules["helpMessage"].Text()), points)});
+    }
+
+    void LetResidentAsk(const ClubRecord& club) const {
+        int64_t& last = Number("lastAsked");
+        if (call.now < std::max(last, start) + Whole(rules["residentAsksHours"]) * HOUR) return;
+        last = call.now;
+        const std::vector<Competitor> clubs = RankClubs();
+        const ClubMemberListInfo* const helper = FindHelper(clubs);
+        if (helper) PostHelp(club, *helper, state.opponentState ? state.opponentState->userId : "", "");
+    }
+};
+
+void EnterArena(Call& call, const ClubArenaEnterRequest& request, ClubArenaEnterResponse& answer) {
+    Arena arena(call);
+    const ClubRecord& club = arena.Need(request.eventId);
+    arena.FinishAttack();
+    arena.LetOthersPlay();
+    if (!arena.state.opponentState || !request.targetOpponentUserId.empty())
+        arena.MeetOpponent(request.targetOpponentUserId);
+    arena.state.myState->energy = arena.energy;
+    answer.myState = *arena.state.myState;
+    answer.opponentState = *arena.state.opponentState;
+    answer.revengeList = arena.state.revengeList;
+    answer.pointTaken = std::exchange(*arena.state.pointTaken, {});
+    const std::vector<Competitor> ranking = arena.RankClubs();
+    for (const Competitor& each : ranking)
+        answer.clubRankingList.push_back({.clubId = each.club.id,
+                                          .clubName = each.club.name,
+                                          .clubSymbol = each.club.symbol,
+                                          .ranking = each.rank,
+                                          .totalPoint = each.score});
+    const Competitor& mine = *Arena::FindClub(ranking, club.clubInfo->id);
+    for (const Competitor::Fighter& fighter : mine.fighters)
+        answer.clubMemberContribution.push_back({.userId = fighter.who.userId,
+                                                 .name = fighter.who.name,
+                                                 .profileUrl = fighter.who.profileUrl,
+                                                 .tier = fighter.who.tier,
+                                                 .point = fighter.score});
+    answer.clubRank = mine.rank;
+    answer.percentile = Arena::GetPercentile(ranking, mine);
+    answer.lastVideoAdsClaimTimestamp = arena.lastFree;
+    answer.videoAdsCooltime = arena.GetFreeEnergyRest();
+    answer.clubInfo = *club.clubInfo;
+}
+
+void SpinWheel(Call& call, const ClubArenaSpinRequest& request, ClubArenaSpinResponse& answer) {
+    Arena arena(call);
+    arena.Need(request.eventId);
+    if (!arena.state.opponentState) throw Refusal{Error::INVALID_CLUB_ARENA_VALUE_ERROR};  // he hasn't come in
+    arena.Spin(answer, request.betMultiplyNumerator);
+    answer.energy = arena.energy;
+}
+
+// Whatever the client believes to have won.
+void CarryOutAttack(Call& call, const ClubArenaAttackRequest& request, ClubArenaAttackResponse& answer) {
+    Arena arena(call);
+    arena.Need(request.eventId);
+    if (!arena.HasAttack()) throw Refusal{Error::CLUB_ARENA_INVALID_ATTACK_ERROR};
+    answer = arena.Attack();
+}
+
+void TakeRevenge(Call& call, const ClubArenaRevengeRequest& request, ClubArenaRevengeResponse& answer) {
+    Arena arena(call);
+    arena.Need(request.eventId);
+    const auto isIt = [&](const ClubArenaRevengeEntity& each) {
+        return each.userId == request.opponentUserId && each.takenTime == request.takenTime;
+    };
+    if (Those(arena.state.revengeList, isIt).empty()) throw Refusal{Error::INVALID_CLUB_ARENA_VALUE_ERROR};
+    arena.FinishAttack();
+    arena.state.revengeList = Those(arena.state.revengeList, std::not_fn(isIt));
+    arena.MeetOpponent(request.opponentUserId);
+    answer.opponentState = *arena.state.opponentState;
+}
+
+void AskForHelp(Call& call, const ClubArenaHelpRequest& request, SimpleResponse&) {
+    Arena arena(call);
+    const ClubRecord& club = arena.Need(request.eventId);
+    arena.AskForHelp(club);
+}
+
+void ClaimFreeEnergy(Call& call, const ClubArenaAdsClaimRequest& request, ClubArenaAdsClaimResponse& answer) {
+    Arena arena(call);
+    arena.Need(request.eventId);
+    arena.ClaimFreeEnergy();
+    answer.cooltime = arena.GetFreeEnergyRest();
+    answer.lastVideoAdsClaimTimestamp = arena.lastFree;
+    answer.energy = arena.energy;
+}
+
+ClubArenaEnterInfo DescribeArena(Call& call) {
+    Arena arena(call);
+    arena.Update();
+    ClubArenaEnterInfo info{.energy = arena.energy, .energyForSpin = arena.GetPrice()};
+    for (const Competition::Bundle& bundle : arena.GetBundles())
+        info.energyBundleInfoList.push_back({.bet = bundle.bet,
+                                             .bundleType = static_cast<ClubArenaEnergyBundleType>(bundle.size),
+                                             .maximumEnergy = bundle.energy});
+    return info;
+}
+
+void EarnEnergy(Call& call, SlotSpinResponseV3& spin) {
+    Arena arena(call);
+    if (call.turn.bet <= 0 || !arena.Update()) return;
+    if (const int64_t earned = arena.EarnFor(call.turn.bet))
+        spin.metaGameInfo =
+            MetaGameInfoV1{.type = EventInfoType::CLUB_ARENA,
+                           .info = ClubArenaEnergyUpdateInfo{.energy = arena.energy, .energyEarning = earned}};
+}
+
+void EndArena(Call& call, LobbyResponseV8&) { Arena(call).Update(); }
+
+void TellResult(Call& call, ClubInfoResponse& answer) {
+    Arena(call).Update();
+    const auto& result = call.player.Kept<ClubArenaRewardPopupInfo>("club_arena/result");
+    if (answer.myClubInfo && result.eventId != 0) answer.clubArenaRewardPopup = result;
+}
+
+RewardResultClubArenaEnergy GiveEnergy(Call& call, const RewardInfoValueClubArenaEnergy& promise) {
+    Arena arena(call);
+    if (arena.Update()) arena.energy += promise.energy;
+    return {.energy = promise.energy};
+}
+
+const Feature CLUB_ARENA{
+    {"/v0/club_arena/enter", EnterArena},
+    {"/v0/club_arena/spin", SpinWheel},
+    {"/v0/club_arena/attack", CarryOutAttack},
+    {"/v0/club_arena/revenge", TakeRevenge},
+    {"/v0/club_arena/help", AskForHelp},
+    {"/v0/club_arena/claim_video_acls", ClaimFreeEnergy},
+    {EarnEnergy},
+    {EndArena},
+    {TellResult},
+};
+const CommonGame CLUB_ARENA_GAME{EventInfoType::CLUB_ARENA, DescribeArena};
+const RewardKinds ARENA_REWARDS{{RewardType::CLUB_ARENA_ENERGY, GiveEnergy}};
+
+}
+
+}

@@ -1,0 +1,162 @@
+#include "local/features/competitions/Competition.h"
+
+#include "local/features/Residents.h"
+#include "local/features/Wallet.h"
+#include "local/features/league/League.h"
+#include "wire/messages/Event.h"
+
+namespace Korvane::Local {
+
+namespace {
+
+int64_t NumberOf(std::string_view userId) {
+    uint32_t number = 0;
+    for (const char letter : userId) number = number * 31 + static_cast<uint8_t>(letter);
+    return number;
+}
+
+int64_t FindPrize(const Json& prizes, int place) {
+    for (const auto& [last, prize] : prizes.Members())
+        if (place <= std::stoi(last)) return Whole(prize);
+    return 0;
+}
+
+}
+
+Competition::Competition(Call& call, EventInfoType event, const char* file, const char* answer)
+    : call(call), rules(call.catalogue[file]), constants(call.catalogue.GetAnswer(answer)), event(event), file(file) {}
+
+bool Competition::Update() {
+    const auto running = FindEvent(call, event);
+    if (const int id = running ? running->id : 0; id != eventId) {
+        if (eventId != 0) End();
+        eventId = id;
+        start = running && running->startTimestamp > 0 ? running->startTimestamp : call.now;
+        end = running ? running->endTimestamp : 0;
+        score = lastFree = 0;
+        energy = Whole(rules["startEnergy"]);
+        if (id != 0) Begin();
+    }
+    return eventId != 0;
+}
+
+ClubRecord& Competition::Need(int id) {
+    if (!Update() || id != eventId) throw Refusal{Error::INVALID_META_GAME_ERROR};
+    return NeedMyClub(call);
+}
+
+std::vector<Competition::Bundle> Competition::GetBundles() const {
+    std::vector<Bundle> bundles;
+    for (const Json& row : rules["bundles"].Items()) {
+        const Json::List& numbers = row.Items();
+        bundles.push_back({Whole(numbers.at(0)), static_cast<int>(Whole(numbers.at(1))), Whole(numbers.at(2))});
+    }
+    return bundles;
+}
+
+int64_t Competition::EarnFor(int64_t bet) const {
+    int64_t most = 0;
+    for (const Bundle& bundle : GetBundles())
+        if (bundle.bet <= bet) most = bundle.energy;
+    if (most < 1 || call.player.me.clubId == 0 || call.chance() % static_cast<uint64_t>(Whole(rules["oneIn"])) != 0)
+        return 0;
+    const int64_t earned = most - static_cast<int64_t>(call.chance() % static_cast<uint64_t>((most + 1) / 2));
+    energy += earned;
+    return earned;
+}
+
+void Competition::Pay(int64_t numerator) const {
+    bool isUnlocked = numerator == 100;
+    for (const auto& [least, numerators] : constants["maxBetMultiplyNumeratorByEnergyList"].Members())
+        isUnlocked |= std::stoll(least) <= energy && std::ranges::count(numerators.Items(), Json(numerator)) > 0;
+    if (!isUnlocked) throw Refusal{Error::INVALID_MULTIPLIER_ERROR};
+    const int64_t price = Hundredths(GetPrice(), numerator);
+    if (energy < price) throw Refusal{Error::NOT_ENOUGH_ENERGY_ERROR};
+    energy -= price;
+}
+
+void Competition::ClaimFreeEnergy() const {
+    if (call.now < lastFree + GetFreeEnergyRest()) throw Refusal{Error::VIDEO_ADS_COOLTIME_NOT_YET_ERROR};
+    lastFree = call.now;
+    energy += GetPrice();
+}
+
+int64_t Competition::GetHours() const {
+    const int64_t until = end > 0 ? std::min(call.now, end) : call.now;
+    return std::max<int64_t>(until - start, 0) / HOUR + 1;
+}
+
+int64_t Competition::Measure(const Competitor& club) const {
+    int64_t sum = 0;
+    for (const Competitor::Fighter& fighter : club.fighters) sum += fighter.score;
+    return sum;
+}
+
+Competitor Competition::Describe(const ClubRecord& club) const {
+    Competitor competitor{.club = *club.clubInfo};
+    const UserInfoMe& me = call.player.me;
+    for (const ClubMemberListInfo& member : club.clubMemberList) {
+        Competitor::Fighter fighter{member};
+        if (member.userId == me.userId) {
+            fighter.who.name = me.name;
+            fighter.who.profileUrl = me.profileUrl;
+            fighter.who.tier = me.tier;
+            fighter.score = score;
+        } else {
+            if (FindResident(call, member.userId)) {
+                const auto profile = DescribeResident<UserProfile>(call, member.userId);
+                fighter.who.name = profile.name;
+                fighter.who.profileUrl = profile.profileUrl;
+                fighter.who.tier = profile.tier;
+            }
+            fighter.score =
+                Whole(rules["scorePerHour"]) * GetHours() * (50 + Scatter(NumberOf(member.userId), eventId, 100)) / 100;
+        }
+        competitor.fighters.push_back(std::move(fighter));
+    }
+    std::ranges::stable_sort(competitor.fighters, std::greater(), &Competitor::Fighter::score);
+    competitor.score = Measure(competitor);
+    return competitor;
+}
+
+std::vector<Competitor> Competition::RankClubs() const {
+    std::vector<Competitor> clubs;
+    const ClubRecord* const mine = FindMyClub(call);
+    for (const ClubRecord* const club : GetClubs(call)) clubs.push_back(Describe(*club));
+    for (const ClubRecord& rival : GetRivals(call, mine ? mine->tierInfo->leagueTier : 0))
+        clubs.push_back(Describe(rival));
+    std::ranges::stable_sort(clubs, std::greater(), &Competitor::score);
+    for (int rank = 0; Competitor & club : clubs) club.rank = ++rank;
+    return clubs;
+}
+
+const Competitor* Competition::FindClub(const std::vector<Competitor>& ranking, int64_t clubId) {
+    const auto found = std::ranges::find(ranking, clubId, [](const Competitor& each) { return each.club.id; });
+    return found == ranking.end() ? nullptr : &*found;
+}
+
+int Competition::GetPercentile(const std::vector<Competitor>& ranking, const Competitor& club) {
+    const int count = static_cast<int>(ranking.size());
+    return (club.rank * 100 + count - 1) / count;
+}
+
+int64_t Competition::GetPrize(const std::vector<Competitor>& ranking, const Competitor& club, std::string_view byRank,
+                              std::string_view byPercentile) const {
+    return std::max(FindPrize(constants[byRank], club.rank),
+                    FindPrize(constants[byPercentile], GetPercentile(ranking, club)));
+}
+
+int Competition::Draw(const Json& weights) const {
+    if (Json& wished = call.player.Document(file + "/next"); !wished.Items().empty()) {
+        Json::List fields = wished.Items();
+        const auto field = static_cast<int>(Whole(fields.front()));
+        fields.erase(fields.begin());
+        wished = std::move(fields);
+        return field;
+    }
+    std::vector<double> chances;
+    for (const Json& weight : weights.Items()) chances.push_back(weight.Number());
+    return std::discrete_distribution(chances.begin(), chances.end())(call.chance);
+}
+
+}

@@ -1,0 +1,84 @@
+#pragma once
+
+#include "local/features/Events.h"
+#include "local/features/club/Clubs.h"
+
+// What the club arena and the boss raid share: timed events in which the clubs compete. Bets earn energy, which a wheel
+// costs. The player's score is what he has won there; all others gain theirs with the hours.
+//
+// Its file of the catalogue has the members "energyForSpin", "startEnergy", "oneIn" (how often a bet brings energy),
+// "bundles" (for each from which bet on, its size from 1 to 5, and how much energy at most), "freeMinutes" and
+// "scorePerHour". What doesn't change stands in the answer to who enters, also there.
+namespace Korvane::Local {
+
+// A club in the running, its best member first.
+struct Competitor {
+    struct Fighter {
+        ClubMemberListInfo who;
+        int64_t score = 0;
+    };
+
+    ClubInfo club;
+    std::vector<Fighter> fighters;
+    int64_t score = 0;
+    int rank = 0;
+};
+
+class Competition {
+public:
+    Competition(Call& call, EventInfoType event, const char* file, const char* answer);
+    virtual ~Competition() = default;
+
+    // Ends the round that is over, and begins the next one. Whether one is on.
+    bool Update();
+    // Refuses another round than the one that is on, and who is in no club.
+    ClubRecord& Need(int id);
+
+    struct Bundle {
+        int64_t bet;
+        int size;
+        int64_t energy;
+    };
+    std::vector<Bundle> GetBundles() const;
+    // What a bet brings, now and then. Nothing for who is in no club.
+    int64_t EarnFor(int64_t bet) const;
+    // Takes the energy for a spin, at a bet that the energy unlocks.
+    void Pay(int64_t numerator) const;
+    // One spin's energy, as often as its time allows.
+    void ClaimFreeEnergy() const;
+    int64_t GetFreeEnergyRest() const { return Whole(rules["freeMinutes"]) * MINUTE; }
+    int64_t GetPrice() const { return Whole(rules["energyForSpin"]); }
+
+    // By their scores, the best first.
+    std::vector<Competitor> RankClubs() const;
+    static const Competitor* FindClub(const std::vector<Competitor>& ranking, int64_t clubId);
+    static int GetPercentile(const std::vector<Competitor>& ranking, const Competitor& club);
+    // The better one of what a club's rank and its percentile bring. Each table names the last that gets a prize.
+    int64_t GetPrize(const std::vector<Competitor>& ranking, const Competitor& club, std::string_view byRank,
+                     std::string_view byPercentile) const;
+    // By the weights of the catalogue, or as a test wishes by "/next".
+    int Draw(const Json& weights) const;
+
+    Call& call;
+    const Json &rules, &constants;
+
+private:
+    const EventInfoType event;
+    const std::string file;
+
+protected:
+    int64_t& Number(const char* what) const { return call.player.Number(file + "/" + what); }
+    // With the records of the round that they are about.
+    virtual void Begin() = 0;
+    virtual void End() = 0;
+    // Of a club whose fighters have theirs.
+    virtual int64_t Measure(const Competitor& club) const;
+    int64_t GetHours() const;  // of this round, the one under way too
+    Competitor Describe(const ClubRecord& club) const;
+
+public:
+    int64_t &energy = Number("energy"), &score = Number("score"), &eventId = Number("event"), &start = Number("start"),
+            &end = Number("end"), &lastFree = Number("lastFree");
+};
+
+}

@@ -1,0 +1,63 @@
+#include "meta/competitions/ArenaChest.h"
+
+#include "core/text/FormatUtility.h"
+#include "core/text/PlayerText.h"
+#include "slot/engine/sound/GSManager.h"
+#include "state/metagames/Competitions.h"
+#include "views/effects/MetaIncreaseNumber.h"
+#include "views/icons/ProfilePicture.h"
+
+namespace Korvane {
+
+using BlackboardQueryUtils::ReadValue;
+
+void ArenaChest::Show(Blackboard* fighter, const std::string& name) {
+    InitProperty();
+    points = ReadValue<int64_t>(fighter, "point");
+    shields = ReadValue<int64_t>(fighter, "shield");
+    Find("Profile").Get<ProfilePicture>()->Show(fighter);
+    SetText("Text Name", AsLetters(name));
+    ShowAmounts();
+}
+
+// Fuller chests look richer.
+int ArenaChest::GetLevel() const {
+    const Competition& arena = Competition::ARENA;
+    return (points >= arena.Get("chestImageChangePoint/middle")) + (points >= arena.Get("chestImageChangePoint/high"));
+}
+
+void ArenaChest::ShowAmounts() const {
+    SetNumber("Text Point", points);
+    for (int level = 0; level < 3; ++level) SetActive(fmt::format("Chest/Level {}", level), level == GetLevel());
+    SetActive("Shields", shields > 0);
+    SetNumber("Shields/Text", shields);
+}
+
+Routine ArenaChest::CountTo(int64_t newPoints, int64_t newShields) {
+    constexpr float COUNTING_TIME = 0.7f;
+    const int64_t change = newPoints != points ? newPoints - points : newShields - shields;
+    if (change == 0) co_return;
+    const Element appearing = Find("Text Appear");
+    appearing.SetText((change > 0 ? "+" : "") + FormatUtility::CommaNumberFormat(change) +
+                      (newPoints != points ? "" : " <sprite name=Shield>"));
+    appearing.SetActive(true);
+    const int before = GetLevel();
+    const Element text = Find("Text Point");
+    text.Get<MetaIncreaseNumber>()->Reset(text, {.from = points, .to = newPoints, .seconds = COUNTING_TIME});
+    co_await Seconds(COUNTING_TIME);
+    points = newPoints;
+    shields = newShields;
+    ShowAmounts();
+    if (GetLevel() > before) {
+        GSManager::Play("Meta_ClubArena_Upgrade_End");
+        Play("Bump");
+    }
+    co_await Seconds(0.4f);
+    appearing.SetActive(false);
+}
+
+void ArenaChest::Play(const char* trigger) const { GetAnimator()->SetTrigger(trigger); }
+
+DESCRIBE(ArenaChest, View)
+
+}

@@ -1,0 +1,42 @@
+#include "meta/competitions/CompetitionRow.h"
+
+#include "club/Club.h"
+#include "core/text/FormatUtility.h"
+#include "core/text/PlayerText.h"
+#include "views/Profiles.h"
+#include "views/icons/MetaIconUtils.h"
+#include "views/icons/ProfilePicture.h"
+
+namespace Korvane {
+
+void CompetitionRow::SetUp() {
+    OnClick("", [this] {
+        if (place.clubId > 0) OpenClub(place.clubId, sceneObject);
+        else if (!place.userId.empty()) OpenProfile(place.userId, sceneObject, "metaGame");
+    });
+}
+
+void CompetitionRow::Show(const Competition::Place& newPlace, Blackboard* profile) {
+    InitProperty();
+    place = newPlace;
+    SetActive("Mine", place.isMine);
+    for (int rank = 1; rank <= 3; ++rank) SetActive(fmt::format("Medals/Medal {}", rank), place.rank == rank);
+    SetText("Text Rank", place.rank > 3 ? std::to_string(place.rank) : place.rank < 1 ? "-" : "");
+    SetText("Text Name", place.name.empty() ? "-" : AsLetters(place.name));
+    SetText("Text Point", FormatUtility::SimpleNumberFormat(place.score));
+    SetActive("Profile", profile);
+    if (profile) Find("Profile").Get<ProfilePicture>()->Show(profile);
+    if (std::exchange(shownSymbol, place.symbol) == place.symbol) return;
+    Destroy(symbol);
+    symbol = place.symbol.empty()
+                 ? nullptr
+                 : MetaIconUtils::MakeClubSymbolIconObject(place.symbol, Find("Club Symbol Area").GetObject());
+}
+
+void CompetitionRow::UpdateVariables(Ref<Blackboard> member, int index, Ref<SceneObject>) {
+    Show((isRaid ? Competition::RAID : Competition::ARENA).DescribeMember(member, index), member);
+}
+
+DESCRIBE(CompetitionRow, View, FIELDS(isRaid), OPERATIONS(UpdateVariables))
+
+}

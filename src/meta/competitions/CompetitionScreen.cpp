@@ -1,0 +1,265 @@
+#include "meta/competitions/CompetitionScreen.h"
+
+#include "analytics/BiEventUtils.h"
+#include "app/ads/AdsUtils.h"
+#include "app/objects/MetaObjectUtils.h"
+#include "app/popup/CommonPopups.h"
+#include "core/text/StringTableUtils.h"
+#include "events/AsyncActionUtils.h"
+#include "meta/competitions/CompetitionRow.h"
+#include "slot/engine/sound/GSManager.h"
+#include "state/metagames/MetaGames.h"
+#include "state/rules/NumberUtils.h"
+#include "state/rules/TimeUtils.h"
+#include "views/MetaContextElementUtils.h"
+#include "views/effects/LabelledWheel.h"
+#include "views/effects/Suspense.h"
+#include "views/metagames/CommonMetaGamePlayButton.h"
+#include "views/metagames/MetaGameTimer.h"
+#include "wire/messages/Event.h"
+#include "wire/messages/Inbox.h"
+#include "wire/messages/Session.h"
+
+namespace Korvane {
+
+using namespace BlackboardQueryUtils;
+using ClientModels::InAppMessageTriggerType;
+using StringTableUtils::GetGlobalText;
+
+const CompetitionLook CompetitionLook::ARENA{Competition::ARENA,
+                                             "CLUB_ARENA",
+                                             "Meta_ClubArena_",
+                                             "club_arena",
+                                             "mgclubarenacontents",
+                                             "clubArena",
+                                             InAppMessageTriggerType::INHOUSE_ADS_FOR_CLUB_ARENA};
+const CompetitionLook CompetitionLook::RAID{Competition::RAID,
+                                            "BOSS_RAIDERS",
+                                            "Meta_DidaRuvevoz_",
+                                            "boss_raiders",
+                                            "mgbossraiderssharedcontents",
+                                            "didaRuvevoz",
+                                            InAppMessageTriggerType::INHOUSE_ADS_FOR_BOSS_RAIDERS};
+
+void CompetitionScreen::SetUp() {
+    MetaGameScreen::SetUp();
+    const CompetitionLook& look = GetLook();
+    Find("Wheel").Get<LabelledWheel>()->SetLabels(DescribeWheel());
+    Find("Button Spin").Get<CommonMetaGamePlayButton>()->Init(sceneObject, "OnClickStartSpin");
+    OnEvent("OnClickStartSpin", &CompetitionScreen::Play);
+    OnClick("Button Bet", &CompetitionScreen::ChooseNextBet);
+    OnClick("Button Ad", [this] { ClaimFreeEnergy().Start(this); });
+    OnEvent("OnFreeEnergyReady", &CompetitionScreen::ShowFreeEnergy);
+    OnClick("Button Question", &CompetitionScreen::Explain);
+    SetGlobalText("Button Ranking/Text", look.Text("CLUB_TAP"));
+    OnClick("Button Ranking", [this] { ShowOwnPopup("Popup Club Ranking Scene", "rewards_information").Start(this); });
+    SetGlobalText("Button Leaders/Text", look.Text("CLUB_LEADERS"));
+    OnClick("Button Leaders", [this] { ShowOwnPopup("Popup Leaders Scene", "leaders").Start(this); });
+    OnClick("Button Close", [this] {
+        if (!leaving.IsRunning()) leaving = Leave();
+    });
+    const EventRef event = GetMetaGameEventInfo(State().event, true);
+    SetActive("Timer Area", event && event->endTimestamp > 0);
+    if (event && event->endTimestamp > 0)
+        MetaGameUtils::UpdateMetaGameRemainingTimer(Find("Timer Area"), Find("Timer Area/Remaining Timer"),
+                                                    event->endTimestamp);
+    ShowStandings();
+    ShowWheel();
+    Begin();
+}
+
+Routine CompetitionScreen::Explain() {
+    Report("client_{}_popup", {{"type", "meta_information"}});
+    const Ref popup = co_await MetaPopupUtils::OpenCommonInformationPopupCoroutine(
+        sceneObject, {.pageCount = 4,
+                      .infoTemplateFormat = "Information Page {0:00}",
+                      .infoTextFormat = GetLook().Text("INFORMATION_TEXT_{0}"),
+                      .bundle = GetLook().bundle});
+    co_await PopupView::AnswerOf(popup);
+}
+
+Routine CompetitionScreen::Begin() {
+    co_await Greet();
+    isBusy = false;
+}
+
+void CompetitionScreen::ShowEnergy(int64_t heldBack) const {
+    SetGlobalText("Text Energy", "COMPETITION_ENERGY", State().GetEnergy() - heldBack);
+}
+
+void CompetitionScreen::ShowBet() const {
+    const Competition& state = State();
+    const double factor = NumberUtils::GetMultiplierFromNumerator(state.GetBet());
+    SetActive("Button Bet", state.GetBets().size() > 1);
+    SetGlobalText("Button Bet/Text", GetLook().Text("WHEEL_BET_BUTTON"), factor);
+    SetGlobalText("Button Spin/Text", GetLook().Text("WHEEL_SPIN_BUTTON"), state.GetPrice());
+}
+
+void CompetitionScreen::ShowWheel() const {
+    Find("Wheel").Get<LabelledWheel>()->Relabel(DescribeWheel());
+    ShowEnergy();
+    ShowBet();
+    ShowFreeEnergy();
+}
+
+// It is offered to who can't spin.
+void CompetitionScreen::ShowFreeEnergy() const {
+    const int64_t next = State().GetNextFreeEnergy();
+    const bool isReady = next < TimeUtils::GetTimeStamp();
+    SetActive("Button Ad", State().GetSpinCount() < 1);
+    Find("Button Ad").SetBool(isReady);
+    SetActive("Button Ad/Text", isReady);
+    SetActive("Button Ad/Remaining Timer", !isReady);
+    if (isReady || State().GetSpinCount() > 0) return;
+    MetaContextElementUtils::SetCommonRemainingTimer(*Find("Button Ad/Remaining Timer"),
+                                                     {.targetTimestamp = next,
+                                                      .textFormatKey = "TIME_FORMAT_HHMMSS_TOTALHOUR",
+                                                      .useCommonTimer = true,
+                                                      .caller = sceneObject,
+                                                      .endEvent = "OnFreeEnergyReady"});
+}
+
+void CompetitionScreen::ShowStandings() const {
+    const Competition& state = State();
+    const auto orNone = [&](const char* key) {
+        const int64_t value = state.Get(key);
+        return value < 1 ? std::string("--") : std::to_string(value);
+    };
+    SetGlobalText("Text Club Rank", GetLook().Text("CLUB_RANK"), orNone("clubRank"), orNone("percentile"));
+    const BlackboardList clubs = state.GetClubs(), members = state.GetMembers();
+    for (int i = 0; const Element& row : Find("Clubs").GetChildren())
+        row.Get<CompetitionRow>()->Show(state.DescribeClub(ItemAt(clubs, i++)));
+
+    // The player is the second, if there is someone before him.
+    const Element rows = Find("Members");
+    const int count = static_cast<int>(rows.GetChildren().size());
+    Blackboard* const me = FindElement(members, "userId", GetMyUserId());
+    const int last = std::max<int>(static_cast<int>(members.size()) - count, 0);
+    int index = std::clamp(me ? members.IndexOf(me) - 1 : 0, 0, last);
+    for (const Element& row : rows.GetChildren()) {
+        Blackboard* const member = ItemAt(members, index);
+        row.Get<CompetitionRow>()->Show(state.DescribeMember(member, index++), member);
+    }
+}
+
+void CompetitionScreen::ChooseNextBet() {
+    if (isBusy) return;
+    const Competition& state = State();
+    const List<int64_t> bets = state.GetBets();
+    const int64_t before = state.GetBet();
+    const int next = bets.IndexOf(before) + 1;
+    state.SetBet(next < std::ssize(bets) ? bets[next] : bets[0]);
+    ShowWheel();
+    PlaySound("BetButton");
+    Report("client_click_{}_bet_change",
+           {{"previous_bet_multiplier", before},
+            {"bet_multiplier", state.GetBet()},
+            {"previous_bet", NumberUtils::GetMultiplierNumeratorValue(state.Get("energyForSpin"), before)},
+            {"bet", state.GetPrice()}});
+}
+
+// What fails ends the spin, and lets the player leave.
+Routine CompetitionScreen::Play() {
+    if (isBusy) co_return;
+    isBusy = true;
+    const Ref button = Find("Button Spin").Get<CommonMetaGamePlayButton>();
+    try {
+        while (co_await PlayOnce() && button->IsAutoPlay()) co_await Seconds(0.4f);
+    } catch (...) {
+        isBusy = false;
+        throw;
+    }
+    button->SetAutoPlay(false);
+    isBusy = false;
+}
+
+Task<bool> CompetitionScreen::PlayOnce() {
+    const Competition& state = State();
+    if (!state.CanPay()) {
+        co_await OfferEnergy();
+        co_return false;
+    }
+    state.SetBet(state.GetBet());
+    const bool isAuto = Find("Button Spin").Get<CommonMetaGamePlayButton>()->IsAutoPlay();
+    Find("Button Bet").SetBool(false);
+    ShowEnergy(state.GetPrice());
+    const Suspense suspense;
+    const std::optional<int> field = co_await AskForSpin(isAuto);
+    if (field) {
+        PlaySound("WheelStart");
+        co_await Find("Wheel").Get<LabelledWheel>()->Turn(*field);
+        PlaySound("WheelStop");
+        co_await Seconds(0.4f);
+        co_await PlayResult(isAuto);
+        ShowStandings();
+    }
+    Find("Button Bet").SetBool(true);
+    ShowWheel();
+    co_return field.has_value();
+}
+
+Routine CompetitionScreen::OfferEnergy() {
+    const bool isFree = State().GetNextFreeEnergy() < TimeUtils::GetTimeStamp();
+    PlaySound("Popup_OutOfEnergy");
+    const Value choice = co_await ShowOwnPopup("Popup Out Of Energy Scene", "out_of_energy", {{"isFree", isFree}});
+    Report("client_click_{}_popup", {{"type", choice.IsNone() ? "close" : choice.Text()}});
+    if (choice == Value("watch_ad")) co_await ClaimFreeEnergy();
+    else if (choice == Value("spin")) Close();
+}
+
+Task<bool> CompetitionScreen::ClaimFreeEnergy() {
+    const CompetitionLook& look = GetLook();
+    const bool hasAds =
+        Read<bool>("/values/misc/INHOUSE_ADS_ENABLED", false) || Read<bool>("/values/misc/VIDEO_ADS_ENABLED", false);
+    if (hasAds && !co_await AdsUtils::ShowPreferredAdsCoroutine(
+                      this, {.placementVariableName = look.adsPlacement,
+                             .triggerType = look.adsTrigger,
+                             .rewardType = std::string(look.reports) + "_energy",
+                             .rewardAmount = static_cast<int>(State().Get("energyForSpin")),
+                             .contextId = GetContextId()}))
+        co_return false;
+    const bool isClaimed = co_await AskForFreeEnergy();
+    ShowWheel();
+    co_return isClaimed;
+}
+
+Routine CompetitionScreen::Leave() {
+    if (!co_await Confirm(GetGlobalText(GetLook().Text("POPUP_LEAVE_TEXT")))) co_return;
+    Report("client_{}_leave", {{"type", "close"}});
+    Close();
+}
+
+Routine CompetitionScreen::Fly(std::string item, Element from, Element to) {
+    constexpr float FLIGHT_TIME = 0.75f;
+    const Ref flying = MetaObjectUtils::MakePrefab(GetLook().bundle, item, sceneObject);
+    if (!flying) co_return;
+    const auto slowDown = [](Vector3 start, Vector3 end, float part) {
+        part = std::min(part, 1.0f);
+        return Lerp(start, end, 2 * part - part * part);
+    };
+    co_await AsyncActionUtils::ApplyMovement(this, flying, from.GetObject()->WorldPosition(),
+                                             to.GetObject()->WorldPosition(), FLIGHT_TIME, slowDown);
+    Destroy(flying);
+}
+
+Task<Value> CompetitionScreen::ShowOwnPopup(std::string scene, const char* type, PopupValues values, Columns columns) {
+    const std::string contextId = BiEventUtils::GenerateContextID();
+    columns["type"] = type;
+    columns["context_id"] = contextId;
+    Report("client_{}_popup", columns);
+    values.emplace_back("_biContextID", contextId);
+    co_return co_await ShowPopup({GetLook().bundle, scene}, values);
+}
+
+void CompetitionScreen::Report(const std::string& event, Columns columns) const {
+    if (!columns.Contains("context_id")) columns["context_id"] = GetContextId();
+    columns["energy"] = State().GetEnergy();
+    AddColumns(columns);
+    AEUtils::SendAE(fmt::format(fmt::runtime(event), GetLook().reports), columns);
+}
+
+void CompetitionScreen::PlaySound(std::string_view name) const { GSManager::Play(GetLook().Sound(name)); }
+
+DESCRIBE(CompetitionScreen, MetaGameScreen)
+
+}

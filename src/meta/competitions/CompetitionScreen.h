@@ -1,0 +1,96 @@
+#pragma once
+
+#include "analytics/Columns.h"
+#include "app/requests/AskAsMember.h"
+#include "state/metagames/Competitions.h"
+#include "views/metagames/MetaGameScreen.h"
+
+namespace Korvane {
+
+// What tells the arena and the boss raid apart, beside what happens on their stages.
+struct CompetitionLook {
+    static const CompetitionLook ARENA, RAID;
+
+    std::string Text(std::string_view key) const { return texts + ("_" + std::string(key)); }
+    std::string Sound(std::string_view name) const { return sounds + std::string(name); }
+
+    const Competition& state;
+    const char* texts;    // what the keys of its texts begin with,
+    const char* sounds;   // the ids of its sounds,
+    const char* reports;  // and the middle of its reports' names
+    const char* bundle;
+    const char* adsPlacement;
+    ClientModels::InAppMessageTriggerType adsTrigger;
+};
+
+// The screen of a competition between clubs: a wheel that costs energy, a stage where its results are played, and how
+// the clubs and the own one's members stand. What a spin has won is the player's when the answer comes.
+class CompetitionScreen : public MetaGameScreen {
+    OBJECT(CompetitionScreen)
+
+protected:
+    void SetUp() override;
+
+    virtual const CompetitionLook& GetLook() const = 0;
+    const Competition& State() const { return GetLook().state; }
+
+    // The fields of the wheel, at the bet that is chosen.
+    virtual std::vector<std::string> DescribeWheel() const = 0;
+    // Before the first spin.
+    virtual Routine Greet() { co_return; }
+    // The field on which the wheel stops. None without an answer.
+    virtual Task<std::optional<int>> AskForSpin(bool isAuto) = 0;
+    virtual Routine PlayResult(bool isAuto) = 0;
+    virtual Task<bool> AskForFreeEnergy() = 0;
+    virtual void AddColumns(Columns& columns) const = 0;
+
+    // As a member of a club, while it lasts: the screen closes with the one or the other.
+    template <class Request, class Response>
+    Task<ServerAnswer<Response>> AskHere(Endpoint<Request, Response> endpoint, std::type_identity_t<Request> request,
+                                         Callback<void(const Response&)> apply) {
+        using ClientModels::Error;
+        const auto answer =
+            co_await AskAsMember(endpoint, request,
+                                 {.refusals = {{Error::INVALID_META_GAME_ERROR, "COMPETITION_IS_OVER"},
+                                               {Error::NOT_ENOUGH_ENERGY_ERROR, "COMPETITION_NO_ENERGY"},
+                                               {Error::INVALID_MULTIPLIER_ERROR, "COMPETITION_NO_ENERGY"},
+                                               {Error::VIDEO_ADS_COOLTIME_NOT_YET_ERROR, "ERROR_COOLTIME_NOT_YET"},
+                                               {Error::CLUB_ARENA_INVALID_ATTACK_ERROR},
+                                               {Error::INVALID_CLUB_ARENA_VALUE_ERROR, "CLUB_ARENA_NOT_POSSIBLE"}},
+                                  .showsLoading = false,
+                                  .apply = apply});
+        const Error error = answer.error.errorCode;
+        if (!answer && (error == Error::NOT_IN_CLUB_ERROR || error == Error::INVALID_META_GAME_ERROR)) Close();
+        co_return answer;
+    }
+
+    // The rules, page by page.
+    Routine Explain();
+    // What is won but still to be shown is held back.
+    void ShowEnergy(int64_t heldBack = 0) const;
+    void ShowStandings() const;
+    // Carries a template of its bundle from one element to another.
+    Routine Fly(std::string item, Element from, Element to);
+    // Opens a popup of its bundle, and reports it.
+    Task<Value> ShowOwnPopup(std::string scene, const char* type, PopupValues values = {}, Columns columns = {});
+    void Report(const std::string& event, Columns columns) const;
+    void PlaySound(std::string_view name) const;
+
+    bool isBusy = true;  // no spin can begin
+
+private:
+    void ShowWheel() const;
+    void ShowBet() const;
+    void ShowFreeEnergy() const;
+    void ChooseNextBet();
+    Routine Begin();
+    Routine Play();
+    Task<bool> PlayOnce();
+    Routine OfferEnergy();
+    Task<bool> ClaimFreeEnergy();
+    Routine Leave();
+
+    Routine leaving;
+};
+
+}

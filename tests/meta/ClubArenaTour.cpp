@@ -1,0 +1,181 @@
+#include "club/ClubTour.h"
+#include "wire/messages/Club.h"
+
+namespace Korvane {
+
+class ClubArenaTour : public ClubTour {
+protected:
+    void SetUp() override {
+        Amend("club_arena",
+              R"({"events": [{"hours": 24, "info": {"id": 303, "type": "CLUB_ARENA", "constraints": {}}}]})");
+    }
+    void Wish(std::string_view fields) {
+        Prepare([&](Local::Call& call) { call.player.Document("club_arena/next") = Json::Parse(fields); });
+    }
+    auto State() {
+        ClientModels::ClubArenaEnterResponse state;
+        Prepare([&](Local::Call& call) {
+            state = call.player.Kept<ClientModels::ClubArenaEnterResponse>("club_arena/state");
+        });
+        return state;
+    }
+    int64_t Energy() {
+        int64_t energy = 0;
+        Prepare([&](Local::Call& call) { energy = call.player.Number("club_arena/energy"); });
+        return energy;
+    }
+    void WaitForSpin() {
+        WaitUntil("the end of the spin", [&] { return CanTap("Club Arena/Button Bet") || CanTap("Button Ad"); });
+        EXPECT_EQ(Get("/metaGameEnterInfo/energy"), Energy());
+        EXPECT_EQ(Get("/metaGameEnterInfo/myState/point"), State().myState->point);
+    }
+};
+
+TEST_F(ClubArenaTour, SpinsTheWheelForTheClub) {
+    BeMember();
+    Start();
+    WaitFor("Event Button/Lobby Button Scene");
+    Stop("lobby");
+    Tap("Event Button/Lobby Button Scene");
+    WaitForText("Spins at the machines bring energy");
+    Stop("explained");
+    Tap("Popup Information/Button Close");
+    WaitFor("Club Arena/Opponent Player Area");
+    Run(1);
+    Stop("arena");
+
+    Prepare([](Local::Call& call) { call.player.Number("club_arena/energy") = 500; });
+    Back();
+    Tap("Button Yes");
+    WaitUntilGone("Club Arena");
+    Tap("Event Button/Lobby Button Scene");
+    WaitFor("Club Arena/Opponent Player Area");
+    Run(1);
+    Tap("Club Arena/Button Bet");
+    Wish("[3, 2, 7, 5, 8, 0]");
+    for (const char* const name : {"points", "shield", "attack", "steal"}) {
+        Tap("Club Arena/Button Spin");
+        Run(4.5);
+        Stop(name);
+        WaitForSpin();
+    }
+    const int64_t coins = Me().credit;
+    Tap("Club Arena/Button Spin");
+    Tap("Popup Card Pick/Card 2");
+    WaitFor("Popup Card Pick/Button Collect");
+    Stop("card pick");
+    EXPECT_EQ(Me().credit, coins + 40'000);
+    Tap("Popup Card Pick/Button Collect");
+    WaitForSpin();
+    EXPECT_EQ(Get("/me/credit"), Me().credit);
+
+    Tap("Button Ranking");
+    WaitFor("Popup Club Ranking");
+    Stop("prizes");
+    Back();
+    Tap("Button Leaders");
+    WaitFor("Popup Leaders");
+    Stop("leaders");
+    Back();
+}
+
+TEST_F(ClubArenaTour, TellsWhoHasRobbedThePlayerAndTakesRevenge) {
+    BeMember();
+    Start();
+    Tap("Event Button/Lobby Button Scene");
+    Tap("Popup Information/Button Close");
+    WaitFor("Club Arena/Opponent Player Area");
+    Prepare([](Local::Call& call) {
+        call.player.Number("club_arena/score") = 900;
+        call.player.Kept<ClientModels::ClubArenaEnterResponse>("club_arena/state").myState->point = 900;
+    });
+    Back();
+    Tap("Button Yes");
+    Skip(11 * Local::HOUR);
+    Tap("Event Button/Lobby Button Scene");
+    WaitFor("Popup Club Arena Attacked");
+    Stop("robbed");
+    Tap("Popup Club Arena Attacked/Button Help");
+    WaitForText("Help is on its way");
+    Tap("Popup Common Ok/Button Yes");
+    Tap("Club Arena/Button Revenge");
+    WaitFor("Revenge Row");
+    Stop("revenges");
+    const size_t revenges = State().revengeList.size();
+    Tap("Revenge Row/Button Revenge");
+    WaitFor("Opponent Player Area/Revenge");
+    Stop("revenge");
+    EXPECT_EQ(State().revengeList.size(), revenges - 1);
+
+    // A lost answer, a second tap, and a kill between a spin and its attack.
+    Wish("[1]");
+    const int64_t energy = Energy();
+    Tap("Club Arena/Button Spin");
+    TryTap("Club Arena/Button Spin");
+    Run(1);
+    EXPECT_EQ(Energy(), energy - 10);
+    const int64_t points = State().myState->point;
+    Start();
+    Tap("Event Button/Lobby Button Scene");
+    WaitFor("Club Arena/Opponent Player Area");
+    EXPECT_EQ(Energy(), energy - 10);
+    EXPECT_GT(State().myState->point, points);
+    EXPECT_EQ(Get("/metaGameEnterInfo/myState/point"), State().myState->point);
+}
+
+TEST_F(ClubArenaTour, OffersEnergyAndEndsWithTheClub) {
+    BeMember();
+    Amend("club_arena", R"({"oneIn": 1})");
+    Start();
+    Enter("golden");
+    WaitFor("Meta Icon Group/In Game Button Scene");
+    Tap("Button Plus");
+    WaitForText("This bet brings energy");
+    Run(0.3);
+    Stop("bet");
+    Spin();
+    EXPECT_GT(Energy(), 50);
+    Stop("earned");
+    EXPECT_EQ(Get("/metaGameEnterInfo/energy"), Energy());
+    Tap("Meta Icon Group/In Game Button Scene");
+    Tap("Popup Information/Button Close");
+    WaitFor("Club Arena/Opponent Player Area");
+    Run(1);
+    Prepare([](Local::Call& call) { call.player.Number("club_arena/energy") = 10; });
+    Wish("[0]");
+    Tap("Club Arena/Button Spin");
+    WaitUntil("the end of the spin", [&] { return CanTap("Button Ad"); });
+    Tap("Club Arena/Button Spin");
+    WaitFor("Popup Out Of Energy");
+    Stop("no energy");
+    Tap("Popup Out Of Energy/Button Ad");
+    WaitUntil("the energy", [&] { return Energy() == 10; });
+    Wish("[0]");
+    Tap("Club Arena/Button Spin");
+    WaitUntil("the end of the spin", [&] { return Find("Button Ad/Remaining Timer") != nullptr; });
+    Stop("energy later");
+
+    Prepare([](Local::Call& call) {
+        call.player.Number("club_arena/energy") = 100;
+        Local::ClubRecord& club = *Local::FindMyClub(call);
+        Local::RemoveMember(club, call.player.me.userId);
+        club.myClubInfo = {};
+        call.player.me.clubId = 0;
+    });
+    Back();
+    Tap("Button Yes");
+    WaitUntilGone("Club Arena");
+    Tap("Meta Icon Group/In Game Button Scene");
+    WaitForText("no longer a member");
+    Stop("put out");
+    Tap("Button Yes");
+    Run(1);
+    Tap("Meta Icon Group/In Game Button Scene");
+    WaitFor("Popup Competition Invitation");
+    Stop("invited");
+    Tap("Button Find");
+    WaitForText("Lucky Stars");
+    Stop("clubs");
+}
+
+}
