@@ -33,7 +33,8 @@ Task<Value> NextCallback(InboxCellKind::Agent agent) {
 // Whether the game has begun.
 Task<bool> EnterDeal(InboxCellKind::Agent agent, Ref<SceneObject> loading, PopupValues values) {
     values.insert(values.end(), {{"isEnter", true}, {"caller", Ref(agent->sceneObject)}});
-    for (const auto& [key, value] : values) BlackboardUtils::SetOrCreateValue(Blackboard::Of(*loading), key, value);
+    for (const auto& [key, value] : values)
+        BlackboardUtils::SetOrCreateValue(Blackboard::Of(*loading), key, value, *value.GetType());
     EventTrigger failed(agent->sceneObject, "OnLoadingFail");
     MetaPopupUtils::OpenPopup(loading);
     co_await NextCallback(agent);

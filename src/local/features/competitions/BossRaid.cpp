@@ -1,0 +1,266 @@
+#include "local/features/Rewards.h"
+#include "local/features/Wallet.h"
+#include "local/features/competitions/Competition.h"
+#include "local/features/metagames/CommonGame.h"
+#include "wire/messages/Event.h"
+#include "wire/messages/Game.h"
+#include "wire/messages/Lobby.h"
+#include "wire/messages/Play.h"
+#include "wire/messages/Reward.h"
+
+// The boss raid: a club fights one boss after the other. The wheel hits with the player, and the other members hit by
+// the hour. Each boss that falls brings a reward to the club's news, and its points to the league.
+namespace Korvane::Local {
+
+namespace {
+
+class Raid : public Competition {
+public:
+    explicit Raid(Call& call)
+        : Competition(call, EventInfoType::BOSS_RAIDERS, "boss_raid", "DidaRuvevozEnterResponseV1") {}
+
+    int GetTheme() const { return static_cast<int>(Number("theme")); }
+
+    DidaRuvevozRoundBalanceInfo DescribeRound() const {
+        return {.round = static_cast<int>(round + 1),
+                .hp = GetFullHp(round),
+                .leaguePoint = static_cast<int>(Whole(rules["leaguePoints"])),
+                .reward = RewardInfo{.type = RewardType::GEM, .value = RewardInfoValueGem{.gem = GetGems()}}};
+    }
+    // Of each four, the last one is large. They change their colours with the rounds.
+    DidaRuvevozRoundBossInfo DescribeBoss() const {
+        constexpr int KINDS = 4, COLORS = 7;
+        const auto number = static_cast<int>(round);
+        return {.hp = static_cast<int>(hp),
+                .variationInfo = DidaRuvevozRoundBossVariationInfo{
+                    .type = static_cast<DidaRuvevozBossType>(number % KINDS + 1),
+                    .color = static_cast<DidaRuvevozBossColorType>(number / KINDS % COLORS + 1),
+                    .scale = number % KINDS == KINDS - 1 ? 1.2 : 1,
+                    .themeId = GetTheme(),
+                    .bossIndex = number % static_cast<int>(Whole(rules["bosses"]))}};
+    }
+
+    // What the other members have hit since the last time. While the player looks on, they leave him the last hit.
+    void LetOthersPlay(bool mayFinish) const {
+        int64_t& before = Number("othersHits");
+        for (int64_t hits = CountOthersHits(); before < hits;) {
+            const int64_t hit = std::min(hits - before, mayFinish ? hp : hp - 1);
+            if (hit <= 0) return;
+            before += hit;
+            Hit(hit);
+        }
+    }
+
+    // Whether the boss has fallen.
+    bool Hit(int64_t damage) const {
+        hp = std::max<int64_t>(hp - damage, 0);
+        if (hp > 0) return false;
+        const DidaRuvevozRoundBalanceInfo won = DescribeRound();
+        ClubRecord& club = *FindMyClub(call);
+        PostToClub(call, club, ClubFeedType::BOSS_RAIDERS_ROUND_COMPLETE,
+                   ClubFeedDidaRuvevozRoundComplete{
+                       .leaguePoint = won.leaguePoint, .reward = *won.reward, .themeId = GetTheme()});
+        FindMember(club, call.player.me.userId)->leaguePoint += won.leaguePoint;
+        hp = GetFullHp(++round);
+        return true;
+    }
+
+    void Spin(DidaRuvevozSpinResponseV1& answer, int64_t numerator) const {
+        Pay(numerator);
+        answer.wheelResultIndex = Draw(rules["chances"]);
+        const auto field =
+            FromJson<DidaRuvevozWheelCandidate>(constants["wheelCandidateList"].Items().at(answer.wheelResultIndex));
+        answer.wheelResultInfo = DidaRuvevozWheelResultInfo{.type = field.type};
+        const auto* const attack = field.info.As<DidaRuvevozAttackWheelCandidateInfo>();
+        if (!attack) {
+            answer.wheelResultInfo->info = GiveBonus(numerator);
+            return;
+        }
+        LetOthersPlay(false);
+        const int64_t damage = Hundredths(attack->baseAttackDamage, numerator);
+        score += damage;
+        DidaRuvevozAttackWheelResultInfo result{.hitType = attack->hitType, .attack = static_cast<int>(damage)};
+        if (Hit(damage)) {
+            result.nextRoundBalanceInfo = DescribeRound();
+            result.nextRoundBossInfo = DescribeBoss();
+        } else {
+            result.hp = static_cast<int>(hp);
+        }
+        answer.wheelResultInfo->info = result;
+    }
+
+    int TakeFinishedByOthers() const { return static_cast<int>(round - std::exchange(Number("roundsSeen"), round)); }
+    void MarkSeen() const { Number("roundsSeen") = round; }
+
+    // Clubs, members and the player's place among them, for the answers that tell them.
+    template <class Response>
+    void TellStandings(Response& answer) const {
+        const std::vector<Competitor> ranking = RankClubs();
+        for (const Competitor& each : ranking)
+            answer.clubRankInfoList.push_back({.clubId = each.club.id,
+                                               .clubName = each.club.name,
+                                               .clubSymbol = each.club.symbol,
+                                               .totalCompletedRound = static_cast<int>(each.score),
+                                               .rank = each.rank});
+        const Competitor& mine = *FindClub(ranking, call.player.me.clubId);
+        for (const Competitor::Fighter& fighter : mine.fighters)
+            answer.contributionInfoList.push_back({.userId = fighter.who.userId,
+                                                   .tier = fighter.who.tier,
+                                                   .userName = fighter.who.name,
+                                                   .profileUrl = fighter.who.profileUrl,
+                                                   .totalAttack = static_cast<int>(fighter.score)});
+        answer.clubRank = mine.rank;
+        answer.percentile = GetPercentile(ranking, mine);
+    }
+
+    int64_t &round = Number("round"), &hp = Number("hp");
+
+protected:
+    void Begin() override {
+        round = Number("othersHits") = Number("roundsSeen") = 0;
+        hp = GetFullHp(0);
+        const auto* const data = FindEvent(call, EventInfoType::BOSS_RAIDERS)->constraints.As<EventDataDidaRuvevoz>();
+        Number("theme") = data ? data->themeId : 1;
+    }
+
+    void End() override {
+        const ClubRecord* const club = FindMyClub(call);
+        if (!club || score <= 0) return;
+        const std::vector<Competitor> ranking = RankClubs();
+        const Competitor& mine = *FindClub(ranking, club->clubInfo->id);
+        const int64_t gems = GetPrize(ranking, mine, "finalRewardRankPayTypeInfo", "finalRewardPercentilePayTypeInfo");
+        const int percentile = GetPercentile(ranking, mine);
+        PostToClub(call, *club, ClubFeedType::BOSS_RAIDERS_END_REWARD,
+                   ClubFeedDidaRuvevozEndReward{
+                       .percentile = percentile,
+                       .reward = RewardInfo{.type = RewardType::GEM, .value = RewardInfoValueGem{.gem = gems}},
+                       .rank = mine.rank,
+                       .themeId = GetTheme()});
+        call.player.Kept<DidaRuvevozRewardPopupInfo>("boss_raid/result") = {.totalAttack = Competition::Measure(mine),
+                                                                            .gem = gems,
+                                                                            .rank = mine.rank,
+                                                                            .percentile = percentile,
+                                                                            .eventId = static_cast<int>(eventId),
+                                                                            .themeId = GetTheme()};
+    }
+
+    // By the bosses that have fallen.
+    int64_t Measure(const Competitor& club) const override {
+        if (club.club.id == call.player.me.clubId) return round;
+        int64_t rounds = 0;
+        for (int64_t left = Competition::Measure(club); left >= GetFullHp(rounds);) left -= GetFullHp(rounds++);
+        return rounds;
+    }
+
+private:
+    int GetFullHp(int64_t number) const {
+        return static_cast<int>(Whole(rules["hp"]) + number * Whole(rules["hpPerRound"]));
+    }
+    int64_t GetGems() const { return Whole(rules["gems"].Items()[round % std::ssize(rules["gems"].Items())]); }
+
+    int64_t CountOthersHits() const { return Competition::Measure(Describe(*FindMyClub(call))) - score; }
+
+    DidaRuvevozBonusWheelResultInfo GiveBonus(int64_t numerator) const {
+        DidaRuvevozBonusWheelResultInfo bonus;
+        for (const Json& card : rules["bonuses"].Items()) {
+            auto info = FromJson<DidaRuvevozBonusInfo>(card);
+            info.amount = Hundredths(info.amount, numerator);
+            bonus.bonusInfoList.push_back(info);
+        }
+        bonus.bonusIndex = Draw(rules["bonusChances"]);
+        const DidaRuvevozBonusInfo& won = bonus.bonusInfoList[bonus.bonusIndex];
+        if (won.type == RewardType::CREDIT) Earn(call, won.amount);
+        else if (won.type == RewardType::GEM) EarnGems(call, won.amount);
+        else energy += won.amount;
+        return bonus;
+    }
+};
+
+void EnterRaid(Call& call, const DidaRuvevozEnterRequest& request, DidaRuvevozEnterResponseV1& answer) {
+    Raid raid(call);
+    const ClubRecord& club = raid.Need(request.eventId);
+    raid.LetOthersPlay(true);
+    answer.energy = raid.energy;
+    answer.energyForSpin = raid.GetPrice();
+    answer.roundBalanceInfo = raid.DescribeRound();
+    answer.roundBossInfo = raid.DescribeBoss();
+    answer.updatedTotalCompletedRound = raid.TakeFinishedByOthers();
+    answer.didaRuvevozCooltime = raid.GetFreeEnergyRest();
+    answer.lastVideoAdsClaimTimestamp = raid.lastFree;
+    answer.clubInfo = *club.clubInfo;
+    raid.TellStandings(answer);
+}
+
+void AnswerStandings(Call& call, const DidaRuvevozInfoRequest& request, DidaRuvevozInfoResponse& answer) {
+    Raid raid(call);
+    raid.Need(request.eventId);
+    raid.TellStandings(answer);
+}
+
+// The request names the bet that is chosen, whatever its field is called.
+void SpinRaid(Call& call, const DidaRuvevozSpinRequest& request, DidaRuvevozSpinResponseV1& answer) {
+    Raid raid(call);
+    raid.Need(request.eventId);
+    raid.Spin(answer, request.maxBetMultiplyNumerator);
+    raid.MarkSeen();
+    answer.energy = raid.energy;
+}
+
+void ClaimRaidEnergy(Call& call, const DidaRuvevozAdsClaimRequest& request, DidaRuvevozAdsClaimResponseV1& answer) {
+    Raid raid(call);
+    raid.Need(request.eventId);
+    raid.ClaimFreeEnergy();
+    answer.didaRuvevozCooltime = raid.GetFreeEnergyRest();
+    answer.lastVideoAdsClaimTimestamp = raid.lastFree;
+    answer.energy = raid.energy;
+}
+
+DidaRuvevozEnterInfoV1 DescribeRaid(Call& call) {
+    Raid raid(call);
+    raid.Update();
+    DidaRuvevozEnterInfoV1 info{.energy = raid.energy, .energyForSpin = raid.GetPrice()};
+    for (const Competition::Bundle& bundle : raid.GetBundles())
+        info.energyBundleInfoList.push_back({.bet = bundle.bet,
+                                             .gaugeType = static_cast<DidaRuvevozEnergyBundleGaugeType>(bundle.size),
+                                             .totalEnergyBundleEarning = bundle.energy});
+    return info;
+}
+
+void EarnRaidEnergy(Call& call, SlotSpinResponseV3& spin) {
+    Raid raid(call);
+    if (call.turn.bet <= 0 || !raid.Update()) return;
+    if (const int64_t earned = raid.EarnFor(call.turn.bet))
+        spin.metaGameInfo =
+            MetaGameInfoV1{.type = EventInfoType::BOSS_RAIDERS,
+                           .info = DidaRuvevozUpdateInfoV1{.energy = raid.energy, .energyEarning = earned}};
+}
+
+void EndRaid(Call& call, LobbyResponseV8&) { Raid(call).Update(); }
+
+void TellRaidResult(Call& call, ClubInfoResponse& answer) {
+    Raid(call).Update();
+    const auto& result = call.player.Kept<DidaRuvevozRewardPopupInfo>("boss_raid/result");
+    if (answer.myClubInfo && result.eventId != 0) answer.didaRuvevozRewardPopup = result;
+}
+
+RewardResultDidaRuvevozEnergy GiveRaidEnergy(Call& call, const RewardInfoValueDidaRuvevozEnergy& promise) {
+    Raid raid(call);
+    if (raid.Update()) raid.energy += promise.energy;
+    return {.energy = promise.energy};
+}
+
+const Feature BOSS_RAID{
+    {"/v1/boss_raiders/enter", EnterRaid},
+    {"/v0/boss_raiders/info", AnswerStandings},
+    {"/v1/boss_raiders/spin", SpinRaid},
+    {"/v1/boss_raiders/video_acls/claim", ClaimRaidEnergy},
+    {EarnRaidEnergy},
+    {EndRaid},
+    {TellRaidResult},
+};
+const CommonGame BOSS_RAID_GAME{EventInfoType::BOSS_RAIDERS, DescribeRaid};
+const RewardKinds RAID_REWARDS{{RewardType::BOSS_RAIDERS_ENERGY, GiveRaidEnergy}};
+
+}
+
+}

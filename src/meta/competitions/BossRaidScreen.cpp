@@ -1,0 +1,148 @@
+#include "core/text/StringTableUtils.h"
+#include "engine/files/Preferences.h"
+#include "meta/competitions/CompetitionScreen.h"
+#include "meta/competitions/RaidBoss.h"
+#include "net/KorvaneClientAPI.h"
+#include "state/PlayerRecord.h"
+#include "state/rules/NumberUtils.h"
+#include "views/icons/ProfilePicture.h"
+#include "views/metagames/CardPick.h"
+#include "wire/messages/Game.h"
+#include "wire/messages/Reward.h"
+
+namespace Korvane {
+
+using namespace BlackboardQueryUtils;
+using namespace ClientModels;
+using StringTableUtils::GetGlobalText;
+
+// All members of the club fight the same boss. The wheel says how hard the player hits.
+class DidaRuvevozSceneController : public CompetitionScreen {
+    OBJECT(DidaRuvevozSceneController)
+
+protected:
+    const CompetitionLook& GetLook() const override { return CompetitionLook::RAID; }
+
+    void SetUp() override {
+        CompetitionScreen::SetUp();
+        Find("Battle Area/Character Area/Profile").Get<ProfilePicture>()->Show(Read<Ref<Blackboard>>("/me", nullptr));
+        ShowBoss();
+    }
+
+    std::vector<std::string> DescribeWheel() const override {
+        std::vector<std::string> fields;
+        for (Blackboard* const field : ReadValue<BlackboardList>(State().GetInfo(), "wheelCandidateList"))
+            fields.push_back(ReadValue(field, "type", DidaRuvevozWheelType::UNKNOWN) == DidaRuvevozWheelType::ATTACK
+                                 ? GetGlobalText("TEXT_COMMA_NUMBER",
+                                                 {NumberUtils::GetMultiplierNumeratorValue(
+                                                     ReadValue<int64_t>(field, "baseAttackDamage"), State().GetBet())})
+                                 : "<sprite name=Gift>");
+        return fields;
+    }
+
+    void AddColumns(Columns& columns) const override { columns["theme_id"] = GetTheme(); }
+
+    Routine Greet() override {
+        constexpr const char* VISITED = "BOSS_RAIDERS_FIRST_VISIT";
+        if (Preferences::Current().GetInt(VISITED) < 1) {
+            Preferences::Current().SetInt(VISITED, 1);
+            co_await Explain();
+        }
+        if (const int64_t rounds = State().Get("updatedTotalCompletedRound"); rounds > 0)
+            co_await Tell("rounds_gone", GetGlobalText("BOSS_RAIDERS_POPUP_COMMON_GONE_TEXT", {rounds}));
+    }
+
+    Task<std::optional<int>> AskForSpin(bool isAuto) override {
+        const auto answer = co_await AskHere(
+            KorvaneClientAPI::RequestDidaRuvevozSpin,
+            {.eventId = State().GetEventId(), .maxBetMultiplyNumerator = State().GetBet(), .isAutoSpin = isAuto},
+            Callback<void(const DidaRuvevozSpinResponseV1&)>(DidaRuvevozUtils::TakeSpin));
+        if (!answer || !answer->wheelResultInfo) co_return std::nullopt;
+        result = *answer->wheelResultInfo;
+        ShowEnergy(GetWonEnergy());
+        co_return answer->wheelResultIndex;
+    }
+
+    Routine PlayResult(bool isAuto) override {
+        const auto* const hit = result.info.As<DidaRuvevozAttackWheelResultInfo>();
+        if (!hit) co_return co_await ShowBonus(isAuto);
+        const int64_t others = std::max<int64_t>(Boss().GetHp() - hit->attack - hit->hp, 0);
+        co_await Boss().TakeHit(hit->hitType, hit->attack, hit->hp, hit->hp > 0 ? others : 0);
+        if (!hit->nextRoundBalanceInfo) co_return;
+        PlaySound("Popup");
+        const std::string text =
+            GetGlobalText("BOSS_RAIDERS_POPUP_COMMON_COMPLETED_TEXT", {fallen.round, fallen.gems, fallen.points});
+        if (isAuto) co_await Seconds(0.5f);
+        else co_await Tell("boss_completed", text);
+        ShowBoss();
+    }
+
+    Task<bool> AskForFreeEnergy() override {
+        const auto take = [](const DidaRuvevozAdsClaimResponseV1& answer) { Competition::RAID.Take(answer); };
+        co_return bool(co_await AskHere(KorvaneClientAPI::RequestDidaRuvevozVideoAdsClaim,
+                                        {.eventId = State().GetEventId(), .contextId = GetContextId()},
+                                        Callback<void(const DidaRuvevozAdsClaimResponseV1&)>(take)));
+    }
+
+private:
+    RaidBoss& Boss() const { return *Find("Battle Area").Get<RaidBoss>(); }
+    int GetTheme() const { return std::max(static_cast<int>(State().Get("roundBossInfo/variationInfo/themeId")), 1); }
+
+    Routine Tell(const char* type, std::string text) {
+        co_await ShowOwnPopup("Popup Boss Raiders Common Scene", type, {{"text", text}});
+    }
+
+    void ShowBoss() {
+        const Competition& raid = State();
+        fallen = {raid.Get("roundBalanceInfo/round"), raid.Get("roundBalanceInfo/reward/gem"),
+                  raid.Get("roundBalanceInfo/leaguePoint")};
+        const auto scale = ReadValue<double>(raid.GetInfo(), "roundBossInfo/variationInfo/scale", 1);
+        Boss().Appear({.theme = GetTheme(),
+                       .index = static_cast<int>(raid.Get("roundBossInfo/variationInfo/bossIndex")),
+                       .scale = static_cast<float>(scale),
+                       .round = static_cast<int>(fallen.round),
+                       .hp = raid.Get("roundBossInfo/hp"),
+                       .fullHp = raid.Get("roundBalanceInfo/hp")});
+        SetGlobalText("Battle Area/Text Reward", "BOSS_RAIDERS_LEAGUE_POINT", fallen.gems, fallen.points);
+    }
+
+    int64_t GetWonEnergy() const {
+        const auto* const bonus = result.info.As<DidaRuvevozBonusWheelResultInfo>();
+        if (!bonus || bonus->bonusIndex < 0 || bonus->bonusIndex >= std::ssize(bonus->bonusInfoList)) return 0;
+        const DidaRuvevozBonusInfo& won = bonus->bonusInfoList[bonus->bonusIndex];
+        return won.type == RewardType::BOSS_RAIDERS_ENERGY ? won.amount : 0;
+    }
+
+    Routine ShowBonus(bool isAuto) {
+        const auto* const bonus = result.info.As<DidaRuvevozBonusWheelResultInfo>();
+        if (!bonus) co_return;
+        CardPick pick{.won = bonus->bonusIndex,
+                      .patience = isAuto ? 1.5f : 0,
+                      .openSound = "Meta_DidaRuvevoz_Bonus",
+                      .pickSound = "Meta_DidaRuvevoz_BonusCard",
+                      .othersSound = "Meta_DidaRuvevoz_Bonus_RewardCard",
+                      .collectSound = "Meta_DidaRuvevoz_Bonus_Collect"};
+        for (const DidaRuvevozBonusInfo& card : bonus->bonusInfoList) pick.prizes.push_back({card.type, card.amount});
+        co_await ShowCardPick(sceneObject, std::move(pick));
+    }
+
+    DidaRuvevozWheelResultInfo result;
+    struct {
+        int64_t round, gems, points;
+    } fallen{};  // what the boss that stands there is worth
+};
+DESCRIBE(DidaRuvevozSceneController, CompetitionScreen)
+
+// One message with a button, for the raid and its deals.
+class DidaRuvevozPopupCommonController : public PopupView {
+    OBJECT(DidaRuvevozPopupCommonController)
+
+protected:
+    void SetUp() override {
+        SetText("Text", Read<std::string>("text"));
+        OnClick("Button Purchase", &PopupView::Close);
+    }
+};
+DESCRIBE(DidaRuvevozPopupCommonController, PopupView)
+
+}
