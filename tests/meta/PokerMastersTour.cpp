@@ -2,6 +2,7 @@
 
 #include "blackboard/BlackboardTree.h"
 #include "club/ClubTour.h"
+#include "tours/BadLine.h"
 #include "views/list/ItemList.h"
 
 namespace Korvane {
@@ -27,6 +28,8 @@ protected:
     void NextFlip(const char* wish) {
         Prepare([wish](Local::Call& call) { call.player.Document("poker/wish") = Json::Parse(wish); });
     }
+    // Without reflips and bonuses.
+    void DealPlainHands() { Amend("poker_masters", R"({"flips": {"bonus": 1000000000, "reflips": 1000000000}})"); }
     void OpenPoker() {
         Tap("Vuzer Ozuzevi Event Button");
         if (std::exchange(isFirst, false)) {
@@ -152,6 +155,7 @@ TEST_F(PokerMastersTour, SpinsEarnTicketsAndFreeOnesComeWhenNoneAreLeft) {
 
 // Whatever he does while it is shown, a flip has been paid.
 TEST_F(PokerMastersTour, LeavingDuringAFlipLosesNothing) {
+    DealPlainHands();
     Start();
     OpenPoker();
     Tap("Casino Cell 01/Button Play");
@@ -174,12 +178,42 @@ TEST_F(PokerMastersTour, LeavingDuringAFlipLosesNothing) {
     WaitUntil("the end of the flip", [&] { return CanTap("Poker Table/Button Bet"); });
     EXPECT_EQ(Tickets(), 40);
 
+    // Held, the button flips by itself until the next tap.
+    Hold("Poker Table/Button Play", 1);
+    WaitForText("STOP");
+    WaitUntil("the second flip", [&] { return Tickets() <= 20; });
+    Tap("Poker Table/Button Play");
+    WaitUntil("the end of the flip", [&] { return CanTap("Poker Table/Button Bet"); });
+    EXPECT_EQ(Tickets(), 20);
+
     // And killed in the middle of one, the game finds all of it again.
     Tap("Poker Table/Button Play");
     Run(0.3);
     const int64_t left = Tickets();
     Start();
     EXPECT_EQ(Get("/vuzerOzuzeviInfo/ticketCount"), left);
+}
+
+TEST_F(PokerMastersTour, OnABadLineEachFlipIsPaidOnce) {
+    DealPlainHands();
+    BadLine line(server->OpenPort());
+    url = line.GetUrl();
+    Start();
+    OpenPoker();
+    Tap("Casino Cell 01/Button Play");
+    WaitFor("Poker Table/Button Play");
+    line.mishapShare = 0.5;
+    for (int flips = 1; flips <= 5; ++flips) {
+        Tap("Poker Table/Button Play");
+        const auto isOver = [&] {
+            TryTap("Button Yes");  // to try again
+            return CanTap("Poker Table/Button Bet");
+        };
+        WaitUntil("the end of the flip", isOver, 600);
+        EXPECT_EQ(Tickets(), 100 - 20 * flips);
+        EXPECT_EQ(Get("/vuzerOzuzeviInfo/ticketCount"), Tickets());
+    }
+    EXPECT_GT(line.mishaps, 0);
 }
 
 TEST_F(PokerMastersTour, WhoLosesHisClubIsTold) {
@@ -199,8 +233,11 @@ TEST_F(PokerMastersTour, WhoLosesHisClubIsTold) {
     WaitForText("Find yours now?");
     Stop("without a club");
     Tap("Button Yes");
-    WaitFor("Club Finder");
+    WaitForText("High Rollers");
     EXPECT_EQ(Tickets(), 100);
+    TapInRow("Club List Cell", "Lucky Stars", "Button View");
+    Tap("Button Join");
+    WaitUntil("the club's part in it", [&] { return Get<bool>("/vuzerOzuzeviInfo/isClubQualified"); });
 }
 
 TEST_F(PokerMastersTour, AMatchAndTheEventEnd) {

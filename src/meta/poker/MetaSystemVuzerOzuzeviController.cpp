@@ -1,5 +1,6 @@
 #include "net/KorvaneClientAPI.h"
 #include "state/PassiveEventManager.h"
+#include "state/PlayerRecord.h"
 #include "state/metagames/PokerMasters.h"
 #include "state/rules/TimeUtils.h"
 #include "views/View.h"
@@ -11,7 +12,8 @@ namespace Korvane {
 
 using namespace VuzerOzuzevi;
 
-// Knows the poker event for as long as it is on, and tells of each new match and of the last part of one.
+// Knows the poker event for as long as it is on, also when the player changes his club, and tells of each new match and
+// of the last part of one.
 class MetaSystemVuzerOzuzeviController : public PassiveMetaSystemInstance {
     OBJECT(MetaSystemVuzerOzuzeviController)
 
@@ -33,19 +35,28 @@ private:
     static bool HasNextEvent() { return GetRunningEvent() != 0 && HasInfo(); }
     static void TellButtons() { EventSender::SendGlobalMetaEvent({"OnRefreshMetaGame", 0, Utils::EventID()}); }
 
+    static Routine AskForInfo() {
+        co_await Ask(KorvaneClientAPI::RequestVuzerOzuzeviInfo, {},
+                     {.explainsErrors = true, .showsLoading = false, .apply = Utils::TakeInfo});
+    }
+
     Routine Watch() {
         while (!HasInfo()) {
-            co_await Ask(KorvaneClientAPI::RequestVuzerOzuzeviInfo, {},
-                         {.explainsErrors = true, .showsLoading = false, .apply = Utils::TakeInfo});
+            co_await AskForInfo();
             if (!HasInfo()) co_await RealSeconds(MAIN_INFO_POLLING_INTERVAL);
         }
         TellButtons();
         int day = Utils::CurrnetMatchDayBySchedule();
+        int64_t clubId = BlackboardQueryUtils::GetMyClubId();
         bool isBoosted = false;
         while (TimeUtils::GetTimeStamp() < Utils::GetEventEndTimestamp()) {
             if (const int today = Utils::CurrnetMatchDayBySchedule(); std::exchange(day, today) != today) TellButtons();
             if (const bool before = std::exchange(isBoosted, Utils::IsPointBoosterEventEnabled()); isBoosted && !before)
                 EventSender::SendGlobalMetaEvent({ON_START_POINT_BOOSTER});
+            if (const int64_t now = BlackboardQueryUtils::GetMyClubId(); std::exchange(clubId, now) != now) {
+                co_await AskForInfo();
+                TellButtons();
+            }
             co_await RealSeconds(1);
         }
         Utils::SetEventStateEnded();

@@ -69,8 +69,10 @@ private:
     }
 
     BetLevelGauge& Gauge() const { return *Find("Bet Level Gauge").Get<BetLevelGauge>(); }
+    // The change of a bet may have hidden the button.
+    bool MayTell() const { return Utils::IsEventAvailable() && !isItemEarning && sceneObject->IsActiveInScene(); }
     void ShowBetLevel() const {
-        if (!Utils::IsEventAvailable() || isItemEarning) return;
+        if (!MayTell()) return;
         const float level = Utils::GetBetLevel();
         Gauge().Show(level, GetGlobalText(level < 1 ? "POKER_MASTERS_BET_PROGRESS_BET_LESS"
                                                     : "POKER_MASTERS_BET_PROGRESS_HIGHER_BET"));
@@ -78,8 +80,7 @@ private:
     // With all levels, once the machine is there.
     Routine Introduce() {
         co_await Seconds(3.5f);
-        if (Utils::IsEventAvailable() && !isItemEarning)
-            Gauge().Show(BetLevelGauge::LEVEL_COUNT, GetGlobalText("POKER_MASTERS_BET_PROGRESS_HIGHER_BET"));
+        if (MayTell()) Gauge().Show(BetLevelGauge::LEVEL_COUNT, GetGlobalText("POKER_MASTERS_BET_PROGRESS_HIGHER_BET"));
     }
 };
 DESCRIBE(VuzerOzuzeviMetaButtonController, MetaGameButton)

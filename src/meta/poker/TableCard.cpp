@@ -18,6 +18,7 @@ Routine TableCard::Turn(Face face, bool isSlow) {
     co_await Seconds(0.12f);
     Draw(face);
     GSManager::Play(isSlow ? "Meta_VuzerOzuzevi_Flip_Final" : "Meta_VuzerOzuzevi_Flip");
+    if (face.hasBadge) GSManager::Play("Meta_VuzerOzuzevi_Reflip_Badge_Appear");
     if (face.card.rank != PokerRank::JOKER && face.card.rank != PokerRank::BONUS) co_return;
     GetAnimator()->SetTrigger("Hit");
     GSManager::Play(face.card.rank == PokerRank::JOKER ? "Meta_VuzerOzuzevi_Hit_Joker" : "Meta_VuzerOzuzevi_Hit_Bonus");

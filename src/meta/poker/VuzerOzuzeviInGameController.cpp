@@ -153,6 +153,8 @@ private:
             {.fromDelta = slider.GetFloat(), .toDelta = static_cast<float>(match.GetShare(table)) / 100})
             .Start(this);
         const Chips chips = Chips::Of(&Board(), mine, theirs);
+        if (std::exchange(highestChips, std::max(highestChips, chips.mine)) < chips.mine)
+            GSManager::Play("Meta_VuzerOzuzevi_Increase_Chip");
         ShowChips("Blue Chips Master", chips.mine);
         ShowChips("Red Chips Master", chips.theirs);
         ShowPlayers("My Club", "myClubParticipantList");
@@ -321,18 +323,16 @@ private:
     }
 
     Routine ShowHand(PokerHand hand, int64_t points) {
-        const bool isNone =
-            hand == PokerHand::NONE || hand == PokerHand::STRAIGHT_NEAR_MISS || hand == PokerHand::FLUSH_NEAR_MISS;
-        if (isNone) co_return co_await Seconds(0.3f);
+        if (hand < PokerHand::ONE_PAIR || hand == PokerHand::STRAIGHT_NEAR_MISS || hand == PokerHand::FLUSH_NEAR_MISS)
+            co_return co_await Seconds(0.3f);
         SetGlobalText("Hand Win/Text Hand", "POKER_MASTERS_HAND_" + Value(hand).Text());
         SetGlobalText("Hand Win/Text Points", "POKER_MASTERS_POINT_TEXT_FORMAT", points);
-        Find("Hand Win")
-            .SetColor(handColors.at(hand >= PokerHand::ROYAL_FLUSH ? 2
-                                    : hand >= PokerHand::STRAIGHT  ? 1
-                                                                   : 0));
+        const int grade = hand >= PokerHand::ROYAL_FLUSH ? 2 : hand >= PokerHand::STRAIGHT ? 1 : 0;
+        Find("Hand Win").SetColor(handColors.at(grade));
         SetActive("Hand Win", true);
-        GSManager::Play(hand >= PokerHand::STRAIGHT ? "Meta_VuzerOzuzevi_Win_Card_Glow2"
-                                                    : "Meta_VuzerOzuzevi_Win_Card_Glow");
+        static constexpr const char* SOUNDS[] = {"Meta_VuzerOzuzevi_Win_Card_Glow", "Meta_VuzerOzuzevi_Win_Card_Glow2",
+                                                 "Meta_VuzerOzuzevi_Win_Card_Glow3"};
+        GSManager::Play(SOUNDS[grade]);
         co_await Seconds(0.7f);
         GSManager::Play("Meta_VuzerOzuzevi_Point_Earning");
         co_await Fly("Poker Flying Chip", Find("Hand Win"), Find("Blue Chips Master"));
@@ -379,6 +379,7 @@ private:
 
     Match match;
     int table = 0;
+    int highestChips = 0;  // that his club has had here
     int64_t stake = 1;
     bool isBusy = false;
     Countdown untilEnd;
