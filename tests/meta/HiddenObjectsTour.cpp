@@ -168,4 +168,37 @@ TEST_F(HiddenObjectsTour, ARefusedEndLeadsBackToTheMap) {
     Stop("shop");
 }
 
+TEST_F(HiddenObjectsTour, SpinsBringFindersAndAMasteredChapterPays) {
+    Amend("hidden_objects", R"({"oneIn": 1})");
+    Prepare([](Local::Call& call) {
+        for (int stage = 1; stage <= 5; ++stage)
+            call.player.Number(fmt::format("hiddenUniverse/progress/1/{}", stage)) = 500;
+    });
+    Start();
+    Enter("golden");
+    WaitFor("Hidden Objects Event Button In Game");
+    Spin();
+    WaitUntil("a finder", [&] { return Get<int>("/hiddenUniverseInfo/finder") == 13; });
+    Run(1);
+    Stop("earned");
+    Tap("Hidden Objects Event Button In Game");
+    WaitForText("You are here at last!");
+    for (int line = 0; line < 3; ++line) Tap("Hidden Objects Story/Tap Anywhere");
+    WaitForText("Each search costs a few finders");
+    Back();
+    Stop("mastered");
+    Tap("Hidden Objects Main/Button Collect");
+    WaitForText("MASTERED!");
+    Stop("reward");
+    EXPECT_EQ(Get<int64_t>("/me/gem"), Me().gem);
+    Tap("Hidden Objects Chapter Reward/Button Collect");
+    WaitForText("You have all the stars");
+    Tap("Chapter 02");
+    WaitForText("It opens at level 8");
+    Back();
+    Back();
+    WaitUntilGone("Hidden Objects Main");
+    Spin();
+}
+
 }

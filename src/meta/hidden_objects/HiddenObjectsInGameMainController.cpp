@@ -125,12 +125,14 @@ protected:
         for (int slot = 0; slot < Search::SLOTS; ++slot) ShowName(slot);
         ShowGauges();
         ShowClock();
+        EventSender::SendGlobalMetaEvent({"OnBeginSearch"});
         Begin();
     }
     void OnBack() override { TakeBreak(); }
     void OnClose() override {
         isRunning = false;
         GSManager::Stop("Meta_HOG_Hurry_Up");
+        EventSender::SendGlobalMetaEvent({"OnEndSearch"});
     }
 
 private:
@@ -318,11 +320,24 @@ private:
                                                         found.multiplier);
     }
 
+    // The name of the one that a deal pays for it, if any.
+    std::string GetJackpot(const Search::Found& found) const {
+        using enum ClientModels::HogDealPrizeType;
+        if (!isDeal) return "";
+        const auto type = ReadValue(ItemAt(Read<BlackboardList>("prizeList"), found.order), "type", DEFAULT);
+        return type > DEFAULT ? Value(type).Text() : "";
+    }
+
     // Lifts it out of the picture, and lets it fly to its name, or as coins to their sum.
     Routine TakeOut(Search::Found found, int64_t worth) {
         const Ref thing = picture->GetThing(found.target.index);
         thing->SetParent(Find("Effects").GetObject());
-        Element::Of(MakeMark("Score", Canvas::LocalToScreen(*thing, {0, 50}))).SetNumber(worth);
+        const Element mark = Element::Of(MakeMark("Score", Canvas::LocalToScreen(*thing, {0, 50})));
+        mark.SetNumber(worth);
+        if (const auto jackpot = GetJackpot(found); !jackpot.empty()) {
+            GSManager::Play("Meta_HOG_Object_Jackpot");
+            mark.SetGlobalText("POPUP_HOG_DEAL_IN_GAME_JACKPOT", jackpot, worth);
+        }
         co_await Seconds(0.45f);
         const std::string goal = *kind->flightGoal ? kind->flightGoal : SlotName(found.slot);
         co_await AsyncActionUtils::ApplyMovement(this, thing, thing->WorldPosition(),

@@ -1,10 +1,14 @@
+#include "analytics/BiEventUtils.h"
 #include "app/ads/AdsUtils.h"
+#include "app/messages/IAMRouter.h"
 #include "app/objects/MetaObjectUtils.h"
 #include "app/popup/CommonPopups.h"
+#include "app/popup/ShopScene.h"
 #include "copiers/ClientAPI2Blackboard.h"
 #include "core/bundles/AssetBundleManager.h"
 #include "core/text/StringTableUtils.h"
 #include "engine/files/Preferences.h"
+#include "events/Trigger.h"
 #include "meta/hidden_objects/HiddenPicture.h"
 #include "net/KorvaneClientAPI.h"
 #include "slot/engine/sound/GSManager.h"
@@ -51,9 +55,22 @@ MetaGameSign DescribeHiddenObjects() {
     const int finders = FinderCount(), most = MaxFinder(), cost = LastStageNeedFinder();
     return {.badge = cost > 0 ? finders / cost : 0,
             .gauge = most > 0 ? static_cast<float>(finders) / static_cast<float>(most) : 0,
-            .caption = GetGlobalText("A_PER_B", {finders, most}),
+            .caption = std::to_string(finders),
             .lockedLevel = GetMyLevel() < level ? level : 0};
 }
+
+// What is sold on the map: by a shop of its own, and after that by a variant of the lobby's.
+struct Supply {
+    const char* shop;
+    bool (*isOpen)();
+    bool (*isBundleOpen)(bool& sellsCoins);
+    ClientModels::ShopType coinBundles, gemBundles;
+};
+constexpr Supply FINDERS{"Popup Hidden Objects Shop Scene", IsFinderShopEnabled, IsFinderBundleShopEnabled,
+                         ClientModels::ShopType::COIN_WITH_HIDDEN_UNIVERSE,
+                         ClientModels::ShopType::GEM_WITH_HIDDEN_UNIVERSE};
+constexpr Supply BOOSTERS{"Popup Hidden Objects Booster Shop Scene", IsBoosterShopEnabled, IsBoosterBundleShopEnabled,
+                          ClientModels::ShopType::COIN_WITH_HOG_BOOSTER, ClientModels::ShopType::GEM_WITH_HOG_BOOSTER};
 
 const MetaGameDoor HIDDEN_OBJECTS{
     MetaGameType::HIDDEN_OBJECTS, {HIDDEN_OBJECTS_BUNDLE, "Hidden Objects Main Scene"}, DescribeHiddenObjects, AskMap};
@@ -67,11 +84,11 @@ class HiddenObjectsMainController : public MetaGameScreen {
 protected:
     void SetUp() override {
         MetaGameScreen::SetUp();
-        OnClick("Button Question", [this] { return ShowInformation(0); });
+        OnClick("Button Question", [this] { return ShowInformation("clicked"); });
         OnClick("Chapter Area/Button Next", [this] { TurnPage(1); });
         OnClick("Chapter Area/Button Previous", [this] { TurnPage(-1); });
-        OnClick("Button Finder Shop", [this] { return OpenShop("Popup Hidden Objects Shop Scene"); });
-        OnClick("Item Area", [this] { return OpenShop("Popup Hidden Objects Booster Shop Scene"); });
+        OnClick("Button Finder Shop", [this] { return OpenShop(FINDERS); });
+        OnClick("Item Area", [this] { return OpenShop(BOOSTERS); });
         OnClick("Button Request", &HiddenObjectsMainController::AskFriends);
         OnClick("Button Bonus", &HiddenObjectsMainController::WatchAd);
         OnClick("Button Collect", &HiddenObjectsMainController::CollectReward);
@@ -85,7 +102,13 @@ protected:
         while (IsChapterOpen(chapter + 1)) ++chapter;
         page = (chapter - 1) / CHAPTERS_OF_A_PAGE;
         Show();
+        BiEventUtils::SendBiEventEnter(Read<std::string>("enterType", ""), "hog",
+                                       Read<std::string>("metaGroupContextId", ""));
         Greet();
+    }
+    void OnClose() override {
+        MetaGameScreen::OnClose();
+        IAMRouter::Instance()->TriggerIAM(IAMRouter::Trigger::EXIT_HIDDEN_UNIVERSE);
     }
 
 private:
@@ -210,16 +233,27 @@ private:
                     Act<>(&HiddenObjectsMainController::ShowSupplies));
     }
 
+    std::vector<std::string> GetOpenCells() const {
+        std::vector<std::string> cells;
+        for (int i = 0; i < CHAPTERS_OF_A_PAGE; ++i)
+            if (IsChapterOpen(page * CHAPTERS_OF_A_PAGE + i + 1)) cells.push_back(ChapterCell(i));
+        for (int stage = 1; stage <= STAGES; ++stage)
+            if (ReadValue<bool>(OfStage("stageUnlockList", chapter, stage), "unlock"))
+                cells.push_back(StageCell(stage));
+        return cells;
+    }
+
     // ---- Visits
 
     // A chapter's story is told once, and so is how it all goes. Then come the gifts.
     Routine Greet() {
+        co_await ShowMessages(IAMRouter::Trigger::ENTER_HIDDEN_UNIVERSE);
         co_await TellStory(0);
         Preferences& known = Preferences::Current();
         constexpr const char* IS_FIRST = "HIDDEN_OBJECTS_IS_FIRST_ENTER";
         if (!HiddenUniverseUaFtueEnabled() && known.GetInt(IS_FIRST, 1) == 1) {
             known.SetInt(IS_FIRST, 0);
-            co_await ShowInformation(0);
+            co_await ShowInformation("automatic");
         }
         HiddenUniverseUaFtueEnabled.Set(false);
         if (const int gifts = ReadValue<int>(HiddenObjectsInfo(), "giftedFinder"))
@@ -239,12 +273,12 @@ private:
                            {{"chapter", chapter}, {"stage", stage}});
     }
 
-    Routine ShowInformation(int firstPage) {
+    Routine ShowInformation(std::string how) {
+        SendAE("client_hog_info_popup", {{"type", how}});
         co_await AnswerOf(co_await MetaPopupUtils::OpenCommonInformationPopupCoroutine(
             sceneObject, {.pageCount = IsBoosterAvailable() ? 6 : 5,
                           .infoTemplateFormat = "Hidden Objects Information {0:00}",
                           .infoTextFormat = "POPUP_HIDDEN_OBJECTS_INFORMATION_TEXT_{0}",
-                          .startIndex = firstPage,
                           .bundle = HIDDEN_OBJECTS_BUNDLE}));
     }
 
@@ -286,14 +320,21 @@ private:
         co_await TellStory(stage);
         while (co_await PlayOnce(stage)) {}
         isPlaying = false;
-        if (co_await AskMap()) Show();
+        const auto before = GetOpenCells();
+        if (!co_await AskMap()) co_return;
+        Show();
+        for (const std::string& cell : GetOpenCells()) {
+            if (std::ranges::find(before, cell) != before.end()) continue;
+            GSManager::Play("Meta_HOG_Stage_Unlock");
+            Find(cell).Get<Animator>()->SetTrigger("Unlock");
+        }
     }
 
     // Whether the player wants it again.
     Task<bool> PlayOnce(int stage) {
         const int cost = GetCost(stage);
         if (FinderCount() < cost) {
-            co_await OpenShop("Popup Hidden Objects Shop Scene");
+            co_await OpenShop(FINDERS);
             if (FinderCount() < cost) co_return false;
         }
         GSManager::Play("Meta_HOG_Consume_Finder");
@@ -324,7 +365,10 @@ private:
         for (const auto& [key, value] : values) board.SetValue(key, value);
         MetaObjectUtils::SetCalleeCaller(*screen, sceneObject);
         MetaPopupUtils::OpenPopup(screen);
+        SceneObject* const covered = sceneObject->FindChild("Anchor");  // what nobody sees needn't be drawn
+        covered->SetActive(false);
         const Value ending = co_await AnswerOf(screen);
+        covered->SetActive(true);
         const bool again = !ending.IsNone() && ending.To<bool>();
         if (again && !co_await AskMap()) co_return false;
         co_return again;
@@ -340,9 +384,23 @@ private:
 
     // ---- Finders and rewards
 
-    Routine OpenShop(std::string scene) {
-        co_await ShowPopup({HIDDEN_OBJECTS_BUNDLE, scene});
+    Routine OpenShop(Supply supply) {
+        co_await ShowMessages(IAMRouter::Trigger::ENTER_HIDDEN_UNIVERSE_SHOP);
+        bool sellsCoins = true;
+        const Value bought = supply.isOpen() ? co_await ShowPopup({HIDDEN_OBJECTS_BUNDLE, supply.shop}) : Value();
+        if (bought.IsNone() && supply.isBundleOpen(sellsCoins))
+            co_await MetaPopupUtils::OpenYieldingShopSceneCoroutine({.caller = sceneObject,
+                                                                     .isCoinShop = sellsCoins,
+                                                                     .coinShopType = supply.coinBundles,
+                                                                     .gemShopType = supply.gemBundles});
         ShowSupplies();
+    }
+
+    // Those that the server has for this moment.
+    Routine ShowMessages(IAMRouter::Trigger moment) {
+        EventTrigger told(this, IAMRouter::ON_IAM_CALLBACK);
+        if (IAMRouter::Instance()->TriggerIAM(moment, {.caller = sceneObject, .contextID = GetContextId()}))
+            co_await WaitUntilTrigger(&told);
     }
 
     Routine AskFriends() {
@@ -389,10 +447,16 @@ private:
                                          {.chapter = rewarded}, {.explainsErrors = true, .apply = take});
         Find("Button Collect").SetBool(true);
         ShowReward();
-        if (answer)
+        if (answer) {
+            SendAE("client_hog_chapter_reward_collect", {{"chapter", rewarded},
+                                                         {"chapter_star_count", CountStars(rewarded)},
+                                                         {"earn_coin", answer->earnCredit},
+                                                         {"earn_free_gem", answer->earnGem}});
             co_await ShowPopup({HIDDEN_OBJECTS_BUNDLE, "Popup Hidden Objects Chapter Reward Scene"},
                                {{"chapterNumber", rewarded}, {"coin", answer->earnCredit}, {"gem", answer->earnGem}});
-        else ShowMessage(GetGlobalText("HIDDEN_OBJECTS_POPUP_TRY_AGAIN_MESSAGE"));
+        } else {
+            ShowMessage(GetGlobalText("HIDDEN_OBJECTS_POPUP_TRY_AGAIN_MESSAGE"));
+        }
     }
 
     static constexpr auto AD_TRIGGER = ClientModels::InAppMessageTriggerType::INHOUSE_ADS_FOR_HIDDEN_UNIVERSE;

@@ -191,7 +191,8 @@ protected:
 };
 DESCRIBE(HogDealGameClearController, PopupView)
 
-// Sells finders, or boosters: the first product of each group of its shop.
+// Sells finders, or boosters: the first product of each group of its shop. It is closed with an answer when something
+// was bought.
 class HiddenObjectsPopupShopController : public PopupView {
     OBJECT(HiddenObjectsPopupShopController)
 
@@ -200,6 +201,7 @@ class HiddenObjectsPopupShopController : public PopupView {
 protected:
     void SetUp() override {
         const auto groups = GetShopProductGroups(shop);
+        SetGlobalText("Text Gems", "HIDDEN_OBJECTS_CHAPTER_REWARD_POPUP_GEM", Read<int64_t>("/me/gem"));
         for (int i = 0; i < PACKS; ++i) ShowPack(i, ItemAt(GetProductList(ItemAt(groups, i)), 0));
     }
 
@@ -222,7 +224,7 @@ private:
         cell.Find("Button Purchase").OnClick(Act<>([this, product = Ref(product)] { return Buy(product); }));
     }
     Routine Buy(Ref<Blackboard> product) {
-        if (co_await ShopUtils::Buy({.product = product, .caller = sceneObject})) Close();
+        if (co_await ShopUtils::Buy({.product = product, .caller = sceneObject})) CloseWith(true);
     }
 };
 DESCRIBE(HiddenObjectsPopupShopController, PopupView, FIELDS(shop))

@@ -17,6 +17,8 @@ void KudoEventManager::SetUp() {
     OnEvent("OnLocalFeedEvent", ANY_EVENT_NAME,
             [this](const EventData& event) { ParseLocalFeed(event.value.To<Ref<Blackboard>>()); });
     OnEvent("OnSystemEvent", "SystemReset", &KudoEventManager::OnSystemReset);
+    OnMetaEvent("OnBeginSearch", &KudoEventManager::DisableKudo);  // the toasts would hide what is looked for
+    OnMetaEvent("OnEndSearch", &KudoEventManager::EnableKudo);
 }
 
 void KudoEventManager::EnableKudo() {
