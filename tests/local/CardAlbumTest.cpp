@@ -134,7 +134,8 @@ TEST_F(CardAlbumTest, NoSequenceCreatesOrLosesACard) {
                 outcome =
                     Ask("select_card_pack/cancel", MergeCardAlbumCancelSelectCardPackRequest{.selectCardPackId = id});
             } else {
-                const auto card = static_cast<int>(Whole(open[0]["cards"].Items()[chance() % 9]));
+                const Json::List& offer = open[0]["cards"].Items();
+                const auto card = static_cast<int>(Whole(offer.at(chance() % offer.size())));
                 outcome = Ask("select_card_pack/select",
                               MergeCardAlbumSelectSelectCardPackRequest{.selectCardPackId = id, .cardIndex = card});
                 ++cards, --packs;

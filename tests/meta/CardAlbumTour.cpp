@@ -69,7 +69,7 @@ TEST_F(CardAlbumTour, CardsAreCollectedMergedAndPayGems) {
     WaitUntilGone("Merged Cards");
     EXPECT_EQ(Text("Button Merge All"), "GET CARDS");
     Tap("Card Album/Button Collect");
-    WaitForText("This opens at 12");
+    WaitForText("This opens once");
     Back();
 
     Tap("Tab Album");
@@ -186,6 +186,9 @@ TEST_F(CardAlbumTour, AdvertisementsAndTheShopBringCards) {
     Amend("ads", R"({"answers": {"LoginResponse": {"values": {"misc": {"INHOUSE_ADS_ENABLED": true}}},
         "LobbyResponseV8": {"inAppMessageList": [{"id": 1, "type": "POPUP", "priority": 999, "triggerV2List": [{"type": "INHOUSE_ADS_FOR_MERGE_CARD_ALBUM"}],
             "componentList": [{"type": "TEXT", "posX": 450, "posY": 200, "data": {"text": "Our own ad"}}]}]}}})");
+    Prepare([](Local::Call& call) {
+        call.player.Document("cardAlbum/nextCards") = Json::Parse("[0, 1, 2, 3, 4, 5, 6, 7, 8]");
+    });
     Start();
     OpenAlbum();
     Stop("free");
@@ -195,10 +198,18 @@ TEST_F(CardAlbumTour, AdvertisementsAndTheShopBringCards) {
     Tap("Card Pack/Result/Button Collect");
     WaitForText("3 / 40");
     Tap("Button Merge All");
-    WaitFor("Shop");
+    WaitFor("Shop Item 2");
     Stop("shop");
-    Back();
-    WaitUntil("the album", [&] { return CanTap("Button Merge All"); });
+    Tap("Shop Item 2/Buy");
+    Tap("Button Yes");
+    for (int step = 0; step < 200 && !TryTap("Card Pack/Result/Button Collect"); ++step) {
+        TryTap("Button Collect");
+        Run(0.2);
+    }
+    Run(2);
+    Stop("bought");
+    while (!CanTap("Button Merge All")) Back(), Run(1);
+    WaitForText("9 / 40");
     Skip(4 * Local::HOUR);
     WaitUntil("the next free pack", [&] { return CanTap("Button Free Card"); });
 

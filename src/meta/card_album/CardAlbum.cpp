@@ -26,15 +26,6 @@ const T* FindRecord(std::vector<T> MergeCardAlbumData::*list, int index) {
     return table && index >= 0 && index < std::ssize(table->*list) ? &(table->*list)[index] : nullptr;
 }
 
-// The others in a list of its own.
-List<int> LeaveOutUnknown(const List<int>& cards) {
-    auto known = List<int>::Empty();
-    for (const int card : cards)
-        if (GetMergeCardAlbumCardData(card)) known.push_back(card);
-        else Log::Warning("The card {} isn't known, and passed over.", card);
-    return known;
-}
-
 int64_t GetEventId() {
     const EventRef event = GetAlbumEvent();
     return event ? event->id : 0;
@@ -54,6 +45,14 @@ std::vector<int> GetCardsOfAlbum(int albumIndex) {
     for (int card = 0; const auto* const data = GetMergeCardAlbumCardData(card); ++card)
         if (data->card_album_num == albumIndex) cards.push_back(card);
     return cards;
+}
+
+List<int> LeaveOutUnknown(const List<int>& cards) {
+    auto known = List<int>::Empty();
+    for (const int card : cards)
+        if (GetMergeCardAlbumCardData(card)) known.push_back(card);
+        else Log::Warning("The card {} isn't known, and passed over.", card);
+    return known;
 }
 
 void UpdateMergeCardAlbumInfo(const ClientModels::Nested<ClientModels::MergeCardAlbumInfo>& info) {

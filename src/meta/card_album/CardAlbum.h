@@ -54,6 +54,8 @@ inline const std::vector<GlobalErrorHandler::Refusal> CARD_REFUSALS{
 const MergeCardAlbumCardData* GetMergeCardAlbumCardData(int cardIndex);
 const MergeCardAlbumAlbumData* GetMergeCardAlbumAlbumData(int albumIndex);
 std::vector<int> GetCardsOfAlbum(int albumIndex);
+// The others, in a list of its own. The log tells of each that is passed over.
+List<int> LeaveOutUnknown(const List<int>& cards);
 
 // Keeps what the server tells of the album. Cards and albums that the table doesn't have are left out.
 void UpdateMergeCardAlbumInfo(const ClientModels::Nested<ClientModels::MergeCardAlbumInfo>& info);

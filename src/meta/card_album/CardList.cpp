@@ -17,7 +17,7 @@ DESCRIBE(MergeCardGradeCardController, View, FIELDS(gradeColors))
 
 void CardCell::Show(const CardPlace& place) {
     InitProperty();
-    const bool hasCard = place.card >= 0;
+    const bool hasCard = MergeCardUtils::GetMergeCardAlbumCardData(place.card);
     SetActive("Card", hasCard);
     if (hasCard) Find("Card").Get<MergeCardGradeCardController>()->UpdateCard(place.card);
     SetActive("Missing", place.isMissing);

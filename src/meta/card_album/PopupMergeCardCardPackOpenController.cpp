@@ -13,7 +13,6 @@ namespace Korvane {
 
 using namespace ClientModels;
 using namespace MergeCardUtils;
-using BlackboardQueryUtils::ItemAt;
 using BlackboardQueryUtils::ReadValue;
 
 // Opens the packs of a reward, one after the other. The cards of most are drawn already; out of a select pack the
@@ -39,7 +38,7 @@ protected:
         });
         OpenPacks();
     }
-    // What it does is what the player sees last on the screen.
+    // Presses what leads on.
     void OnBack() override {
         for (const char* const button : {"Selection/Button Cancel", "Result/Button Collect", "Result/Button Next"})
             if (Find(button).GetObject()->IsActiveInScene()) return Find(button).Click();
@@ -54,7 +53,7 @@ private:
             co_await ShowPack();
             List<int> cards =
                 isSelect ? co_await ChooseCard(ids[pack]) : ReadValue<List<int>>(packs[pack], "cardIndexList");
-            if (cards.IsNone()) {
+            if (isSelect && cards.IsNone()) {
                 EventSender::SendGlobalMetaEvent({"OnCollectCommonRewards"});  // the inbox has it again
                 break;
             }
@@ -70,7 +69,8 @@ private:
                                      ? Value(Read<MergeCardAlbumSelectCardPackType>("rewardInfo/cardPackType")).Text()
                                      : Value(Read<MergeCardAlbumNormalCardPackType>("rewardInfo/cardPackType")).Text();
         for (const Element& look : Find("Pack/Looks").GetChildren()) look.SetActive(look.GetObject()->name == type);
-        SetGlobalText("Pack/Text", "MERGE_CARD_CARD_PACK_" + type);
+        SetActive("Pack/Text", type != "UNKNOWN");
+        if (type != "UNKNOWN") SetGlobalText("Pack/Text", "MERGE_CARD_CARD_PACK_" + type);
         SetActive("Pack", true);
         GSManager::Play("Meta_CardAlbum_PackGet");
         co_await Seconds(OPENING_TIME);
@@ -83,8 +83,9 @@ private:
         const auto offer = co_await Ask(KorvaneClientAPI::RequestMergeCardAlbumSelectCardPackCardList,
                                         {.selectCardPackId = packId}, {.refusals = CARD_REFUSALS});
         if (!offer) co_return List<int>();
+        const List<int> cards = LeaveOutUnknown(offer->cardIndexList);
         ticked = -1;
-        ShowOffer(offer->cardIndexList);
+        ShowOffer(cards);
         SetActive("Selection", true);
         List<int> chosen;
         while (chosen.IsNone()) {
@@ -97,7 +98,7 @@ private:
             }
             const auto answer =
                 co_await Ask(KorvaneClientAPI::RequestMergeCardAlbumSelectCardPackSelect,
-                             {.selectCardPackId = packId, .cardIndex = offer->cardIndexList[ticked]},
+                             {.selectCardPackId = packId, .cardIndex = cards[ticked]},
                              {.refusals = CARD_REFUSALS, .apply = [](const auto&) { AddCardCount(1); }});
             if (answer) chosen = {answer->cardIndex};
         }
@@ -120,7 +121,7 @@ private:
     // Whether the next pack is to follow here.
     Task<bool> ShowCards(List<int> cards, int remaining) {
         std::vector<CardPlace> places;
-        for (const int card : cards) places.push_back({.card = card, .isNew = IsNewCard(card)});
+        for (const int card : LeaveOutUnknown(cards)) places.push_back({.card = card, .isNew = IsNewCard(card)});
         SetActive("Result", true);
         Find("Result/Cards").Get<CardList>()->ShowCards(std::move(places));
         SetActive("Result/Text Remaining", remaining > 0);
