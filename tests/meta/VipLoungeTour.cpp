@@ -83,6 +83,10 @@ TEST_F(VipLoungeTour, DaysOfTheLoungeAreForSale) {
     EXPECT_EQ(Get<int64_t>("/me/credit"), Me().credit);
     Stop("badges");
     Back();
+    Tap("Button Time Bonus/Ready");
+    WaitForText("+ 50%");
+    Stop("more free coins");
+    WaitUntilGone("VIP Lounge Reward");
     Enter("golden");
     for (int i = 0; i < 6; ++i) TryTap("Bet High Roller/Button Plus") || TryTap("Bet/Button Plus");
     Run(1);

@@ -32,6 +32,7 @@ class TimeBonusButton : public View {
     }
     void ShowCollected() {
         CoinShower::Start(*sceneObject);
+        EventSender::SendGlobalEvent({"OnVIPLoungeReward", 0, Ref(sceneObject)});
         IAMRouter::Instance()->TriggerIAM(IAMRouter::Trigger::COLLECT_TIMED_BONUS);
     }
 

@@ -1,12 +1,42 @@
 #include "app/loading/MetaBundleUtils.h"
+#include "app/objects/MetaObjectUtils.h"
 #include "engine/base/Log.h"
 #include "engine/object/World.h"
+#include "events/AsyncActionUtils.h"
 #include "state/Features.h"
 #include "state/metagames/VipLounge.h"
+#include "state/rules/NumberUtils.h"
 #include "state/rules/TimeUtils.h"
 #include "views/View.h"
 
 namespace Korvane {
+
+// By how much the lounge has raised what was just collected. It flies there, over everything else.
+class PopupVIPLoungeRewardController : public View {
+    OBJECT(PopupVIPLoungeRewardController)
+
+    float anchorMovementTime = 0.2f;
+
+protected:
+    void SetUp() override {
+        const int64_t numerator = BlackboardQueryUtils::GetVIPLoungeVelmoraRewardNumerator("LOBBY_BONUS");
+        SetText("Anchor/Text Progress", fmt::format("+ {}%", NumberUtils::GetAdditionalPercent(numerator)));
+        MoveAnchor();
+    }
+
+private:
+    Routine MoveAnchor() {
+        co_await RealSeconds(1.5f);
+        SceneObject* const anchor = Find("Anchor").GetObject();
+        if (const auto target = Read<Ref<SceneObject>>("endTransform", nullptr))
+            co_await AsyncActionUtils::ApplyMovement(
+                this, anchor, anchor->WorldPosition(), target->WorldPosition(), anchorMovementTime,
+                [](Vector3 from, Vector3 to, float part) { return Lerp(from, to, std::min(part, 1.0f)); });
+        EventSender::SendCalleeCallback(sceneObject);
+        Destroy(sceneObject);
+    }
+};
+DESCRIBE(PopupVIPLoungeRewardController, View, FIELDS(anchorMovementTime))
 
 // The lobby's link to the VIP lounge: it welcomes who has earned a badge, and takes the badges when their time is over.
 class VIPLoungeController : public View {
@@ -19,10 +49,13 @@ class VIPLoungeController : public View {
         checkWelcomePopupCoroutine = CheckWelcomePopupCoroutine(event.value.To<Ref<SceneObject>>());
     }
 
-    // In place of one that is still open. Its reward flies to the target.
+    // In place of one that is still open. What the lounge has added flies to the target.
     void CreateLoungeRewardPopup(Ref<SceneObject> target) {
         CloseLoungeRewardPopup(Read<Ref<SceneObject>>("popupObj", nullptr));
-        Write("popupObj", OpenPopup("Popup VIP Epic Lounge Reward Scene", {{"endTransform", target}}));
+        const Ref made = MetaObjectUtils::MakeScene("Popup VIP Epic Lounge Reward Scene",
+                                                    MetaPopupUtils::PopupManagerInteractionTransform());
+        if (made) Blackboard::Of(*made)->SetValue("endTransform", target);
+        Write("popupObj", made);
     }
     void CloseLoungeRewardPopup(Ref<SceneObject> popup) { MetaPopupUtils::ClosePopup(popup); }
 
@@ -35,6 +68,10 @@ class VIPLoungeController : public View {
 protected:
     void SetUp() override {
         OnMetaEvent("CheckVipLoungeOpen", &VIPLoungeController::CheckWelcomePopup);
+        OnEvent("OnVIPLoungeReward", [this](const EventData& event) {
+            if (BlackboardQueryUtils::IsVipLoungeActiveBenefit())
+                CreateLoungeRewardPopup(event.value.To<Ref<SceneObject>>());
+        });
         ExpireBadges();
     }
 
