@@ -8,6 +8,7 @@
 #include "wire/messages/Event.h"
 #include "wire/messages/Game.h"
 #include "wire/messages/Lobby.h"
+#include "wire/messages/Play.h"
 #include "wire/messages/Session.h"
 
 namespace Korvane::Local {
@@ -120,6 +121,32 @@ TEST_F(HiddenObjectsTest, StarsOpenStagesAndPayTheChapterOnce) {
     EXPECT_TRUE(Enter().chapterUnlockList[1].unlock);
     EXPECT_GT(reward().earnCredit, 0);
     EXPECT_THROW(reward(), Refusal);
+}
+
+TEST_F(HiddenObjectsTest, TheClubsGiftsComeWithSpinsAndTheRestWithTheNextVisit) {
+    const int before = Enter().finder;
+    server.Visit([](Call& call) {
+        call.player.me.clubId = 1;
+        Made(FindMyClub(call)->myClubInfo).authority = ClubAuthority::MEMBER;
+    });
+    const auto ask = [this] {
+        return Ask<HiddenUniverseRequestFinderResponse>("/v0/hidden_universe/request_finder",
+                                                        HiddenUniverseRequestFinderRequest{.clubId = 1});
+    };
+    ask();
+    EXPECT_THROW(ask(), Refusal) << "too soon";
+    server.Amend("hidden_objects", Json::Parse(R"({"oneIn": 1000000000, "boosterOneIn": 1000000000})"));
+    int come = 0;
+    for (int spin = 0; spin < 100 && come == 0; ++spin)
+        server.Visit([&](Call& call) {
+            call.turn = {.gameId = 1, .bet = 2000};
+            come += Feature::Share(call, SlotSpinResponseV3()).earnFinder;
+        });
+    EXPECT_EQ(come, 1);
+    const auto visit = Enter();
+    EXPECT_GT(visit.giftedFinder, 0);
+    EXPECT_EQ(visit.finder, before + visit.giftedFinder);
+    EXPECT_EQ(Enter().giftedFinder, 0);
 }
 
 TEST_F(HiddenObjectsTest, ADealPaysWhatWasFoundOrElseAtTheNextLogin) {

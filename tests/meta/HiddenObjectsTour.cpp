@@ -1,3 +1,4 @@
+#include "blackboard/MainBlackboard.h"
 #include "engine/app/Screen.h"
 #include "engine/ui/canvas/Canvas.h"
 #include "engine/ui/layout/Rectangle.h"
@@ -199,6 +200,38 @@ TEST_F(HiddenObjectsTour, SpinsBringFindersAndAMasteredChapterPays) {
     Back();
     WaitUntilGone("Hidden Objects Main");
     Spin();
+}
+
+TEST_F(HiddenObjectsTour, SellsBoostersForGemsAndFindersForBucks) {
+    OpenMap();
+    Tap("Item Area");
+    WaitForText("BOOSTERS");
+    Tap("Pack 2/Button Purchase");
+    WaitFor("Hidden Objects Reward Received/Image SNIPER");
+    Stop("boosters");
+    Tap("Hidden Objects Reward Received/Button Collect");
+    WaitUntil("the boosters", [&] { return Text("Text Sniper") == "3"; });
+    EXPECT_EQ(Get<int64_t>("/me/gem"), Me().gem);
+    Tap("Button Finder Shop");
+    Tap("Pack 1/Button Purchase");
+    Tap("Button Yes");
+    WaitFor("Hidden Objects Reward Received/Image FINDER");
+    Stop("finders");
+    Tap("Hidden Objects Reward Received/Button Collect");
+    WaitUntil("the finders", [&] { return Text("Finder Gauge") == "42 / 30"; });
+}
+
+// Whom an advertisement of it has brought begins there.
+TEST_F(HiddenObjectsTour, WhoHasComeForItFindsItAtOnce) {
+    Start();
+    Enter("golden");
+    BlackboardUtils::SetOrCreateValue(MainBlackboard::Get(), "hogFtueEnabled", true);
+    Tap("Button Home");
+    WaitForText("You are here at last!");
+    for (int line = 0; line < 3; ++line) Tap("Hidden Objects Story/Tap Anywhere");
+    Back();
+    WaitUntilGone("Hidden Objects Main");
+    Enter("golden");
 }
 
 }

@@ -1,5 +1,6 @@
 #include "analytics/BiEventUtils.h"
 #include "app/ads/AdsUtils.h"
+#include "app/loading/MetaBundleUtils.h"
 #include "app/messages/IAMRouter.h"
 #include "app/objects/MetaObjectUtils.h"
 #include "app/popup/CommonPopups.h"
@@ -50,6 +51,12 @@ auto AskMap() {
                 .apply = TAKE_MAP});
 }
 
+// The common bundle shows what is bought or given.
+Task<ServerAnswer<ClientModels::HiddenUniverseEnterResponse>> EnterMap() {
+    co_await MetaBundleUtils::LoadContentBundleCoroutine({.bundles = {"mghiddenobjectscommon"}});
+    co_return co_await AskMap();
+}
+
 MetaGameSign DescribeHiddenObjects() {
     const int level = GetFeatureMinLevel(ClientModels::LockedFeatureType::HIDDEN_UNIVERSE);
     const int finders = FinderCount(), most = MaxFinder(), cost = LastStageNeedFinder();
@@ -72,8 +79,10 @@ constexpr Supply FINDERS{"Popup Hidden Objects Shop Scene", IsFinderShopEnabled,
 constexpr Supply BOOSTERS{"Popup Hidden Objects Booster Shop Scene", IsBoosterShopEnabled, IsBoosterBundleShopEnabled,
                           ClientModels::ShopType::COIN_WITH_HOG_BOOSTER, ClientModels::ShopType::GEM_WITH_HOG_BOOSTER};
 
-const MetaGameDoor HIDDEN_OBJECTS{
-    MetaGameType::HIDDEN_OBJECTS, {HIDDEN_OBJECTS_BUNDLE, "Hidden Objects Main Scene"}, DescribeHiddenObjects, AskMap};
+const MetaGameDoor HIDDEN_OBJECTS{MetaGameType::HIDDEN_OBJECTS,
+                                  {HIDDEN_OBJECTS_BUNDLE, "Hidden Objects Main Scene"},
+                                  DescribeHiddenObjects,
+                                  EnterMap};
 
 }
 
