@@ -21,7 +21,7 @@ class LuckyFiveManager : public LuckyFiveMoveContainerController {
 
     void OnEnable() override {
         LuckyFiveMoveContainerController::OnEnable();
-        if (!deckList.IsNone()) Refresh();
+        if (!deckList.IsNone()) RefreshWithCards();
     }
 
     void UpdateMetaItemInfo() override {
@@ -72,6 +72,11 @@ protected:
 private:
     static bool IsBetEnough() { return GetTotalBet() >= GetMinEligibleBet(MetaGameType::LUCKY_FIVE); }
 
+    // The cards are enabled after it.
+    Routine RefreshWithCards() {
+        co_await NextFrame();
+        Refresh();
+    }
     void Refresh() {
         LoadLuckyFiveWinInfo();
         OnUpdateBet(true);
