@@ -97,6 +97,7 @@ TEST_F(ChestsTest, ACardTakesItsPieces) {
 
 TEST_F(ChestsTest, CompleteCardsOutlastTheirEvent) {
     const auto before = GetInfo();
+    Ask<CollectingGamePackFreeResponseV1>("/v1/collecting_game/pack/free", CollectingGamePackFreeRequest());
     GivePieces(2);  // each card once, and the rarest more often
     size_t complete = 0;
     for (const CollectingGameScratcherInfo& card : GetInfo().scratcherList) {
@@ -110,6 +111,9 @@ TEST_F(ChestsTest, CompleteCardsOutlastTheirEvent) {
     EXPECT_NE(before.scratcherList[0].reward->value.As<RewardInfoValueScratcher>()->scratcherName,
               after.scratcherList[0].reward->value.As<RewardInfoValueScratcher>()->scratcherName);
     EXPECT_EQ(after.scratcherList[0].pieceList[0].possessions, 0);
+    int chests = 0;
+    for (const ScratcherPackInfo& chest : after.packList) chests += chest.possessions;
+    EXPECT_EQ(chests, 1) << "the one that wasn't opened";
     GetInfo();
     EXPECT_EQ(CountLetters(), complete) << "they are sent once";
 }

@@ -1,5 +1,7 @@
 #include "local/features/scratchers/CollectingGame.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 #include <cmath>
 #include <set>
@@ -17,7 +19,8 @@
 #include "wire/messages/Play.h"
 
 // Spins bring chests, chests bring pieces, and four kinds of pieces make a scratch card. Each event has other cards.
-// Those that are complete when it ends go to the inbox. A test may say by "/nextChest" what the next bet brings.
+// Those that are complete when it ends go to the inbox, and chests wait for the next one. A test may say by
+// "/nextChest" what the next bet brings.
 namespace Korvane::Local {
 
 namespace {
@@ -43,6 +46,7 @@ public:
         const int64_t running = event ? event->id : 0;
         if (eventId == running) return;
         if (eventId > 0) SendCards();
+        for (const ScratcherPackInfo& chest : chests.packList) WaitingChests(chest.packId) += chest.possessions;
         eventId = running;
         chests = {};
         pieces = {};
@@ -53,7 +57,10 @@ public:
         return Collection(call);
     }
 
-    bool IsOn() const { return eventId > 0 && !pieces.empty(); }
+    void AddChests(int id, int count) const {
+        if (eventId > 0) FindChest(id).possessions += count;
+        else WaitingChests(id) += count;
+    }
 
     ScratcherPackInfo& FindChest(int id) const {
         for (ScratcherPackInfo& chest : chests.packList)
@@ -106,6 +113,9 @@ public:
     }
 
 private:
+    // For the next event.
+    int64_t& WaitingChests(int id) const { return call.player.Number(fmt::format("collectingGame/waiting/{}", id)); }
+
     int CountKinds() const { return static_cast<int>(pieces.size()) / PIECES; }
     ScratcherName GetName(int card) const {
         const Json::List& sets = CollectingRules(call)["cards"].Items();
@@ -126,7 +136,10 @@ private:
 
     void Begin() const {
         for (int id = 1; id <= CHESTS; ++id)
-            chests.packList.push_back({.packId = id, .collectingGameId = GAME, .packImageId = id});
+            chests.packList.push_back({.packId = id,
+                                       .collectingGameId = GAME,
+                                       .possessions = static_cast<int>(std::exchange(WaitingChests(id), 0)),
+                                       .packImageId = id});
         int id = 0;
         for (const Json& rarities : CollectingRules(call)["pieces"].Items())
             for (const Json& rarity : rarities.Items())
@@ -245,8 +258,7 @@ void RedeemCard(Call& call, const CollectingGameScratcherRedeemRequest& request,
 void CloseCollection(Call& call, LobbyResponseV8&) { const Collection collection(call); }
 
 RewardResultCollectingGamePack GiveChests(Call& call, const RewardInfoCollectingGamePack& promise) {
-    if (const Collection collection(call); collection.IsOn())
-        collection.FindChest(promise.packId).possessions += std::max(promise.count, 1);
+    Collection(call).AddChests(promise.packId, std::max(promise.count, 1));
     return {};
 }
 

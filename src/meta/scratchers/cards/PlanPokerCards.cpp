@@ -9,6 +9,7 @@ using ClientModels::PokerScratcherWinType;
 namespace {
 
 constexpr int HAND_CARDS = 5, HAND_COUNT = 9;
+constexpr float RIBBON = 16;
 
 Color GetHandColor(PokerScratcherWinType type) {
     using enum PokerScratcherWinType;
@@ -29,7 +30,7 @@ void WriteHand(CardPlan& plan, PokerScratcherWinType type, const Cells& hand) {
     if (type < PokerScratcherWinType::FIVE_OF_A_KIND || type > PokerScratcherWinType::ONE_PAIR) return;
     const Rect first = plan.places[hand.front()], last = plan.places[hand.back()];
     plan.captions.push_back({StringTableUtils::GetGlobalText("COLLECTING_GAME_POKER_RULE_" + Value(type).Text()),
-                             {first.x, first.y - 4, last.Right() - first.x, 22},
+                             {first.x, first.y - 18, last.Right() - first.x, 20},
                              hand.back(),
                              GetHandColor(type)});
 }
@@ -54,6 +55,8 @@ void PlanPoker(CardPlan& plan) {
         const Cells hand(cards.begin() + i * HAND_CARDS, cards.begin() + (i + 1) * HAND_CARDS);
         Rect place = places[i];
         if (i > 0) plan.Lay({prizes[i - 1]}, CutRight(place, 118), 1, {112, 70});
+        place.y += RIBBON;  // below the cards
+        place.height -= RIBBON;
         plan.Lay(hand, place, HAND_CARDS, {58, 80});
         WriteHand(plan, types[i], hand);
         if (i == 0 || wins[i])

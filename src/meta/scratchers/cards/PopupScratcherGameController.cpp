@@ -194,6 +194,7 @@ private:
     Routine ShowResult() {
         isPlayed = true;
         ForgetUnfinishedScratcher();
+        for (const auto& cell : cells) cell->Reveal();
         const auto size = Read<ScratcherBigWinType>("_scratcherRewardResult/bigWinType", ScratcherBigWinType::DEFAULT);
         // A great win is to be seen: automatic play rests once.
         if (size == ScratcherBigWinType::SUPER_MEGA || size == ScratcherBigWinType::EPIC) isAuto = false;

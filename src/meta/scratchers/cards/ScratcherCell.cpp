@@ -4,7 +4,8 @@ namespace Korvane {
 
 namespace {
 
-constexpr Color HIGH_WIN_COLOR{0, 11 / 255.0f, 150 / 255.0f, 1}, PAPER{1, 0.98f, 0.93f, 1}, LIT{1, 0.82f, 0.25f, 1};
+constexpr Color HIGH_WIN_COLOR{0, 11 / 255.0f, 150 / 255.0f, 1}, PAPER{1, 0.98f, 0.93f, 1}, LIT{1, 0.82f, 0.25f, 1},
+    PALE{0.62f, 0.6f, 0.64f, 1};
 constexpr float PRIZE_SHARE = 0.36f;  // of the height, below a symbol
 
 void Place(const Element& part, float from, float to) {
@@ -59,6 +60,12 @@ Routine ScratcherCell::Scratch(Element cover) {
 }
 
 void ScratcherCell::Light(bool isOn) const { Find("Base").SetColor(isOn ? LIT : PAPER); }
+
+void ScratcherCell::Reveal() {
+    if (covers.empty() || !sceneObject->IsActiveInScene()) return;
+    Find("Base").SetColor(PALE);
+    while (!covers.empty()) Open();
+}
 
 DESCRIBE(ScratcherCell, View)
 

@@ -16,6 +16,8 @@ class ScratcherCell : public View {
     // Nothing once it is open.
     void Open();
     void Light(bool isOn) const;
+    // What the game has left covered, in a paler colour.
+    void Reveal();
 
 private:
     Routine Scratch(Element cover);
