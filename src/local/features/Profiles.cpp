@@ -55,6 +55,17 @@ void TellProfile(Call& call, const UserInfoSimpleRequest& request, UserInfoProfi
     for (const Record& record : records) answer.recordList.push_back(record);
 }
 
+// Those that nobody has are left out.
+void ListProfiles(Call& call, const UserProfileListRequest& request, UserProfileListResponse& answer) {
+    const UserInfoMe& me = call.player.me;
+    for (const std::string& userId : request.userIdList)
+        if (userId == me.userId)
+            answer.userProfileList.push_back(
+                {.userId = userId, .name = me.name, .profileUrl = me.profileUrl, .tier = me.tier});
+        else if (FindResident(call, userId))
+            answer.userProfileList.push_back(DescribeResident<UserProfile>(call, userId));
+}
+
 void EditProfile(Call& call, const UserEditMeRequestV1& request, UserEditMeResponse& answer) {
     using Engine::FirstLetters;
     if (Engine::Trim(request.name).empty()) throw Refusal{Error::UTF8_FORMAT_ERROR};
@@ -84,6 +95,7 @@ void TellBlocked(Call& call, LobbyResponseV8& lobby) {
 }
 
 const Feature PROFILES{{"/v0/user/info/profile", TellProfile},
+                       {"/v0/user/profile_list", ListProfiles},
                        {"/v1/user/edit/me", EditProfile},
                        {"/v0/user/block", SetBlocked<UserBlockRequest, true>},
                        {"/v0/user/unblock", SetBlocked<UserUnblockRequest, false>},

@@ -1,6 +1,7 @@
 #include "local/features/Residents.h"
 
 #include "local/features/News.h"
+#include "local/features/RoomBoard.h"
 #include "wire/messages/Play.h"
 
 // Three of them sit in each room, and a fourth comes and goes. Each time that the player looks around, one of them
@@ -47,6 +48,7 @@ void AwaitInRoom(Call& call, RoomEnterResponseV4& answer) {
 void FollowScript(Call& call, RoomMetaInfoResponse& answer) {
     const int64_t looks = ++call.player.Number("residents/looks");
     const auto seated = SeatResidents(call, Made(answer.room), looks);
+    PlayOnInRoom(call, seated[looks % seated.size()]);
     const Json::List& script = call.catalogue["residents"]["script"].Items();
     if (script.empty()) return;
     Json step = script[(looks - 1) % script.size()];

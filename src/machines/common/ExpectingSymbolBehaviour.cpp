@@ -1,0 +1,69 @@
+#include "slot/engine/reels/machine/BaseSlotMachine.h"
+#include "slot/machine/symbols/TableSymbolBehaviour.h"
+
+namespace ZaruDovido::Slot {
+
+namespace {
+
+// A symbol that glows while more of it may come, by its state "Expect". That begins with the reel of this number that
+// brings it, and lights those before it too.
+class ExpectingSymbolBehaviour : public TableSymbolBehaviour {
+    OBJECT(ExpectingSymbolBehaviour)
+
+    int first = 2;
+    bool isOnlyFirst = false;      // the reels after that bring none that glow
+    bool needsWholeReels = false;  // others don't count
+    float delay = 0.35f;
+
+    void StopBehaviour() override {
+        glowing.Stop();
+        TableSymbolBehaviour::StopBehaviour();
+    }
+    void Glow() { glowing = GlowSoon(); }
+
+protected:
+    void OnStopEffect() override {
+        TableSymbolBehaviour::OnStopEffect();
+        std::vector<Ref<BaseReel>> reels;
+        for (const auto& reel : symbol().slotMachine->reels)
+            if (reel->reelIndex <= symbol().reel->reelIndex && Counts(*reel)) reels.push_back(reel);
+        const auto count = static_cast<int>(reels.size());
+        if (count < first || reels.back() != symbol().reel || (isOnlyFirst && count > first)) return;
+        for (const auto& reel : reels)
+            if (count == first || reel == symbol().reel)
+                reel->VisitVisible([&](BaseSymbol& other) {
+                    if (other.symbolIndex() == symbol().symbolIndex()) other.Play("Glow");
+                });
+    }
+    void OnSkip() override {
+        glowing.Stop();
+        TableSymbolBehaviour::OnSkip();
+    }
+    void OnWin() override {
+        glowing.Stop();
+        TableSymbolBehaviour::OnWin();
+    }
+
+private:
+    bool Counts(const BaseReel& reel) const {
+        int all = 0, found = 0;
+        reel.VisitVisible([&](const BaseSymbol& other) {
+            ++all;
+            found += other.symbolIndex() == symbol().symbolIndex();
+        });
+        return needsWholeReels ? found == all : found > 0;
+    }
+
+    Routine GlowSoon() {
+        co_await Seconds(delay);
+        Enter("Expect");
+    }
+
+    Routine glowing;
+};
+DESCRIBE(ExpectingSymbolBehaviour, TableSymbolBehaviour, FIELDS(first, isOnlyFirst, needsWholeReels, delay),
+         OPERATIONS(Glow))
+
+}
+
+}

@@ -1,0 +1,143 @@
+#include "machines/common/community/CommunityBoard.h"
+
+#include "copiers/ClientAPI2Blackboard.h"
+#include "core/text/FormatUtility.h"
+#include "engine/motion/animator/Animator.h"
+#include "net/KorvaneClientAPI.h"
+#include "state/PlayerRecord.h"
+#include "views/icons/ProfilePicture.h"
+#include "wire/messages/Social.h"
+
+namespace ZaruDovido::Slot {
+
+CommunitySpots::CommunitySpots(const List<Ref<Blackboard>>& rows) : CommunitySpots() {
+    for (int place = 0; place < COUNT; ++place) {
+        const Ref<Blackboard> spot =
+            rows.at(place / COLUMNS)->GetValue<List<Ref<Blackboard>>>("value").at(place % COLUMNS);
+        if (spot->GetValue<bool>("collected"))
+            spots[place] = {spot->GetValue<std::string>("userId"), spot->GetValue<int64_t>("credit")};
+    }
+}
+
+CommunitySpots::Spot& CommunitySpots::At(int column, int row) {
+    if (column < 0 || column >= COLUMNS || row < 0 || row >= ROWS) throw std::out_of_range("no such spot");
+    return spots[row * COLUMNS + column];
+}
+
+int CommunitySpots::CountLeft() const { return static_cast<int>(std::ranges::count(spots, "", &Spot::userId)); }
+bool CommunitySpots::HasMine() const {
+    return std::ranges::count(spots, Korvane::BlackboardQueryUtils::GetMyUserId(), &Spot::userId) > 0;
+}
+
+void CommunityBoard::Build() {
+    if (!frames.empty()) return;
+    const auto copy = [](const Ref<SceneObject>& original, const Ref<SceneObject>& parent) {
+        SceneObject& made = Clone(*original, parent);
+        made.SetActive(true);
+        return Ref(&made);
+    };
+    for (int place = 0; place < CommunitySpots::COUNT; ++place) {
+        spotViews.push_back(Korvane::Element::Of(copy(spotTemplate, spotTemplate->GetParent()).Get()));
+        spotViews.back().Find("Text Number").SetNumber(place + 1);
+    }
+    for (int i = 0; i < CommunitySpots::ROWS; ++i) frames.push_back(copy(frameTemplate, left));
+    std::ranges::reverse(frames);
+    for (int i = 0; i < CommunitySpots::COLUMNS; ++i) frames.push_back(copy(frameTemplate, top));
+    for (int i = 0; i < CommunitySpots::ROWS; ++i) frames.push_back(copy(frameTemplate, right));
+}
+
+void CommunityBoard::Open(const CommunitySpots& spots, std::string title, std::string note) {
+    Build();
+    sceneObject->SetActive(true);
+    SetTitle(std::move(title));
+    SetNote(std::move(note));
+    for (int index = 0; index < FRAMES; ++index) HideFrame(index);
+    for (int place = 0; place < CommunitySpots::COUNT; ++place) ShowSpot(place, spots.spots[place]);
+    AskForProfiles();
+}
+
+void CommunityBoard::ShowSpot(int place, const CommunitySpots::Spot& spot) {
+    shown.spots.at(place) = spot;
+    const Korvane::Element& view = spotViews.at(place);
+    const bool isTaken = !spot.userId.empty();
+    view.Find("Plate").SetColor(!isTaken                                                      ? free
+                                : spot.userId == Korvane::BlackboardQueryUtils::GetMyUserId() ? mine
+                                                                                              : others);
+    view.Find("Text Credit").SetText(isTaken ? FormatUtility::SimpleNumberFormat(spot.credit) : "");
+    view.Find("Profile").SetActive(isTaken);
+    if (isTaken) ShowProfile(place);
+}
+
+void CommunityBoard::ShowProfile(int place) const {
+    const std::string& userId = shown.spots[place].userId;
+    const auto known = profiles.find(userId);
+    const auto picture = spotViews[place].Find("Profile").Get<Korvane::ProfilePicture>();
+    Korvane::ClientAPI2Blackboard::Serialize(
+        &picture->Board(),
+        known == profiles.end() ? Korvane::ClientModels::UserProfile{.userId = userId} : known->second);
+    picture->Show(&picture->Board());
+}
+
+void CommunityBoard::AskForProfiles() {
+    Korvane::ClientModels::UserProfileListRequest request;
+    for (const auto& [userId, credit] : shown.spots)
+        if (!userId.empty() &&
+            profiles.try_emplace(userId, Korvane::ClientModels::UserProfile{.userId = userId}).second)
+            request.userIdList.push_back(userId);
+    if (request.userIdList.empty()) return;
+    const auto show = [self = Ref(this)](const Korvane::ClientModels::UserProfileListResponse& answer) {
+        if (!self) return;
+        for (const auto& profile : answer.userProfileList) self->profiles[profile.userId] = profile;
+        for (int place = 0; place < CommunitySpots::COUNT; ++place)
+            if (!self->shown.spots[place].userId.empty()) self->ShowProfile(place);
+    };
+    const auto forget = [self = Ref(this), asked = request.userIdList](const Korvane::KorvaneHTTPError&) {
+        if (!self) return;
+        for (const std::string& userId : asked) self->profiles.erase(userId);
+    };
+    Korvane::KorvaneClientAPI::GetUserProfileList(std::move(request), show, forget);
+}
+
+void CommunityBoard::ShowFrame(int index, std::string multiplier) {
+    const Ref<SceneObject> tag = frames.at(index)->Find("Tag");
+    tag->SetActive(true);
+    Ref(tag->GetBelow<Label>())->SetText(std::move(multiplier));
+    Light();
+}
+
+void CommunityBoard::HideFrame(int index) {
+    frames.at(index)->Find("Tag")->SetActive(false);
+    Light();
+}
+
+bool CommunityBoard::IsFrameShown(int index) const { return frames[index]->Find("Tag")->IsActive(); }
+
+bool CommunityBoard::IsCovered(int place) const {
+    const int column = place % CommunitySpots::COLUMNS, row = place / CommunitySpots::COLUMNS;
+    return IsFrameShown(FrameOfColumn(column)) || IsFrameShown(FrameOfRow(row, true)) ||
+           IsFrameShown(FrameOfRow(row, false));
+}
+
+void CommunityBoard::Light() const {
+    for (int place = 0; place < CommunitySpots::COUNT; ++place)
+        spotViews[place].Find("Light").SetActive(IsCovered(place));
+}
+
+void CommunityBoard::Cheer() const {
+    for (int place = 0; place < CommunitySpots::COUNT; ++place)
+        if (IsCovered(place)) CheerAt(place);
+}
+
+void CommunityBoard::CheerAt(int place) const {
+    Ref(spotViews.at(place).GetObject()->Get<Animator>())->SetTrigger("Win");
+}
+
+std::string CommunityBoard::GetNameOf(const std::string& userId) const {
+    const auto known = profiles.find(userId);
+    return known == profiles.end() ? "" : known->second.name;
+}
+
+DESCRIBE(CommunityBoard, Component,
+         FIELDS(spotTemplate, frameTemplate, left, top, right, caption, detail, free, mine, others))
+
+}

@@ -1,0 +1,98 @@
+#include "machines/common/community/SpotsLeft.h"
+
+#include "blackboard/ContentBlackboard.h"
+#include "core/host/MetaSystem.h"
+#include "slot/machine/Answers.h"
+#include "slot/machine/MachineEvents.h"
+#include "slot/machine/MachineFlow.h"
+
+namespace ZaruDovido::Slot {
+
+using namespace BlackboardUtils;
+
+void SpotsLeft::OnEnable() {
+    MessageDispatcher::Register(MachineEvents::SendContentUIEvent.name, Bind(this, &SpotsLeft::OnNews));
+}
+
+void SpotsLeft::OnDisable() {
+    MessageDispatcher::UnRegister(MachineEvents::SendContentUIEvent.name, Bind(this, &SpotsLeft::OnNews));
+}
+
+void SpotsLeft::OnNews(const EventData& event) {
+    if (event.name == "OnBowlTicketEarn" || event.name == "OnEmptyBowl") Fetch();
+}
+
+Routine SpotsLeft::OnEnter() {
+    Show(shown);
+    Fetch();
+    co_return;
+}
+
+void SpotsLeft::Fetch() {
+    if (isFetching || board->sceneObject->IsActive() || ContentBlackboard::Turn()) return;
+    isFetching = true;
+    MetaSystem::ApplyContentsStore(
+        [self = Ref(this)] {
+            if (!self) return;
+            self->isFetching = false;
+            if (!ContentBlackboard::Turn()) self->TakeIn();
+        },
+        [self = Ref(this)] {
+            if (self) self->isFetching = self->isOpening = false;
+        });
+}
+
+void SpotsLeft::TakeIn() {
+    const bool opens = std::exchange(isOpening, false);
+    const CommunitySpots now(
+        FindVariable<BlackboardList>("./game/contentsStoreInfo/communityGameData/collectData").Or({}));
+    awaitsGame = awaitsGame || (now.CountLeft() > shown.CountLeft() && shown.HasMine());
+    if (!awaitsGame) Show(now);
+    if (opens) board->Open(shown, MachineText("ROOM_BOARD"), MachineText("ROOM_BOARD_DETAIL"));
+}
+
+void SpotsLeft::Toggle() {
+    if (board->sceneObject->IsActive()) return board->Close();
+    if (!flow().IsReady() || FindVariable<bool>("./autoSpin").Or(false)) return;
+    isOpening = true;
+    Fetch();
+}
+
+Routine SpotsLeft::OnResult() {
+    awaitsGame = isOpening = false;
+    board->Close();
+    co_return;
+}
+
+Routine SpotsLeft::AfterStop() {
+    if (!ContentBlackboard::Bonus()) Show(GetStanding());
+    co_return;
+}
+
+void SpotsLeft::OnTurnEnd() { board->Close(); }
+
+CommunitySpots SpotsLeft::GetStanding() const {
+    const Ref<Blackboard> response = ContentBlackboard::Spin()->GetValue<Ref<Blackboard>>("response");
+    const Blackboard* prize = nullptr;
+    for (const Ref<Blackboard>& result : response->GetValue<BlackboardList>("bonusResult")) {
+        if (FindVariable<bool>(result, "used").Or(false)) continue;
+        if (result->GetValue<int>("bonusId") == prizeId) prize = result;
+        if (result->GetValue<int>("bonusId") != treasureId) continue;
+        CommunitySpots full(FindVariable<BlackboardList>(result, "bonusGameData/collectData").Or({}));
+        if (prize) full.At(prize->GetValue<int>("boardColumn"), prize->GetValue<int>("boardRow")) = {};
+        return full;
+    }
+    CommunitySpots spots(response->GetValue<BlackboardList>("communityCollectData"));
+    if (prize) spots.At(prize->GetValue<int>("boardColumn"), prize->GetValue<int>("boardRow")) = {};
+    return spots;
+}
+
+void SpotsLeft::Show(const CommunitySpots& spots) {
+    shown = spots;
+    number->SetText(std::to_string(shown.CountLeft()));
+    caption->SetText(MachineText(shown.CountLeft() < 2 ? "SPOT_LEFT" : "SPOTS_LEFT"));
+}
+
+DESCRIBE(SpotsLeft, MachineFeature, FIELDS(prizeId, treasureId, board, number, caption), OPERATIONS(Toggle))
+
+}

@@ -1,0 +1,80 @@
+#include "machines/MachineTour.h"
+
+namespace ZaruDovido::Slot {
+
+namespace {
+
+constexpr const char* TWO_STACKS = R"({"stops": [18, 18, 0, 0, 0], "twists": {"spots_in_100_spins": 0}})";
+constexpr const char* OTHERS_FILL_THE_BOARD = R"({"wins": false, "twists": {"spots_in_100_spins": 2400}})";
+
+struct PharaohTour : MachineTour {
+    PharaohTour() : MachineTour("pharaoh") {}
+
+    std::string SpotsLeft() const { return Text("Button Spots/Text Count"); }
+};
+
+struct RuinsTour : MachineTour {
+    RuinsTour() : MachineTour("ruins") {}
+};
+
+TEST_F(PharaohTour, PlaysTheBaseGame) { TourBaseGame(); }
+TEST_F(PharaohTour, HasFairRounds) { ExpectFairRounds(); }
+TEST_F(PharaohTour, PaysAFullBoard) { TourFeature(OTHERS_FILL_THE_BOARD, 8, TWO_STACKS); }
+TEST_F(PharaohTour, PaysAJackpot) { TourFeature(R"({"feature": 0, "round": 2})", 3); }
+
+TEST_F(PharaohTour, WinsASpotThatFillsTheBoard) {
+    Amend("machines/pharaoh", R"({"twists": {"community": {"taken_at_first": 22}}})");
+    Sit();
+    EXPECT_EQ(SpotsLeft(), "2");
+    Begin(TWO_STACKS);
+    WaitForText("IS YOURS");
+    Stop("prize");
+    WaitFor("Room Board");
+    Run(1.5);
+    Stop("spot");
+    EXPECT_GE(Finish(), BET);
+    EXPECT_EQ(SpotsLeft(), "1");
+    Begin(TWO_STACKS);
+    Finish([&] { Hurry(); });
+    EXPECT_EQ(SpotsLeft(), "24");
+}
+
+TEST_F(PharaohTour, FollowsTheRoomBetweenTurns) {
+    Sit();
+    const std::string before = SpotsLeft();
+    WaitUntil(
+        "another player's spot", [&] { return SpotsLeft() != before; }, 300);
+    Tap("Button Spots");
+    WaitFor("Room Board");
+    Stop("board");
+    Tap("Button Spots");
+    WaitUntilGone("Room Board");
+    Play("{}");
+}
+
+TEST_F(PharaohTour, SurvivesBadAnswers) {
+    Sit();
+    ExpectToSurvive(R"({"damage": {"custom": {"community_collect_data": [{"value": []}]}}})");
+    ExpectToSurvive(
+        R"({"damage": {"bonus_result": [{"bonus_id": 19901, "result": {"scatter_stack_columns": [9], "board_column": 8}}]}})");
+    ExpectToSurvive(
+        R"({"damage": {"bonus_result": [{"bonus_id": 19902, "result": {"frame_movement_data": [], "earn_credit_per_round": [5]}}]}})");
+}
+
+TEST_F(RuinsTour, PlaysTheBaseGame) { TourBaseGame(); }
+TEST_F(RuinsTour, HasFairRounds) { ExpectFairRounds(); }
+TEST_F(RuinsTour, PaysAFullBoard) { TourFeature(OTHERS_FILL_THE_BOARD, 20, R"({"stops": [18, 19, 0, 0, 0]})"); }
+
+TEST_F(RuinsTour, TheLastSymbolNamesTheJackpot) {
+    Rewrite(
+        R"({"strips": [["b234", "b234", "2345", "5678", "c678"]], "coins": [{"symbol": 12, "kinds": [[1, 0, 1]]}]})");
+    Sit();
+    Begin("{}");
+    WaitForText("MAJOR JACKPOT");
+    Stop("jackpot");
+    EXPECT_GE(Finish(), 50 * BET);
+}
+
+}
+
+}
