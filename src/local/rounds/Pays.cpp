@@ -126,6 +126,22 @@ int64_t PayLine(const Json& machine, const Window& window, std::string_view rows
     return factor * (wildPay > pay ? wildPay * wildMultiplier : pay * multiplier);
 }
 
+std::vector<std::vector<bool>> FindWaysThatPay(const Json& machine, const Window& window) {
+    std::vector<std::vector<bool>> found(window.size(), std::vector<bool>(window.at(0).size()));
+    for (int symbol = 0; symbol < std::ssize(machine["pays"].Items()); ++symbol) {
+        if (PayWays(machine, window, symbol) == 0) continue;
+        for (size_t reel = 0; reel < window.size(); ++reel) {
+            bool goesOn = false;
+            for (size_t row = 0; row < window[reel].size(); ++row) {
+                if (window[reel][row].symbol != symbol && !IsWild(machine, window[reel][row].symbol)) continue;
+                found[reel][row] = goesOn = true;
+            }
+            if (!goesOn) break;
+        }
+    }
+    return found;
+}
+
 int64_t Pay(const Json& machine, const Window& window, const Json& game) {
     if (machine.Find("anywhere")) return PayAnywhere(machine, window);
     const int64_t set = Whole(game["line_set"]), wildFactor = std::max<int64_t>(1, Whole(game["wild_factor"]));

@@ -32,6 +32,8 @@ Json::List LineSetsOf(const Json& machine);
 Json::List PayTableOf(const Json& machine);
 // The run from the left, or the wilds that lead it where they pay more.
 int64_t PayLine(const Json& machine, const Window& window, std::string_view rows, int64_t wildFactor = 1);
+// The cells, by reel and row, with which ways pay.
+std::vector<std::vector<bool>> FindWaysThatPay(const Json& machine, const Window& window);
 // In bets of a line. The game, which is the machine or its free spins, may name a "line_set" and a "wild_factor".
 int64_t Pay(const Json& machine, const Window& window, const Json& game = {});
 

@@ -40,17 +40,18 @@ public:
         if (const Json& count = Either(series ? (*series)["windows"] : NONE, game["windows"]); !count.IsNull())
             answer.Set("windows", SpinFurther(game, Whole(count) - 1, wish, windows));
         Deal deal{table, bet, series, StripsOf(game), stops, windows[0], answer, windows};
+        deal.multiplier = Whole(Either(game["multiplier"], 1));
         for (const Json& each : game["features"].Items())
             if (each.Find("twists") && (Collect(each, windows) || &each == feature || IsShown(each, windows)))
                 Twist::ApplyAll(each["twists"], wish["twists"], deal);
         Twist::ApplyAll(game["twists"], wish["twists"], deal);
-        const int64_t multiplier = Whole(Either(game["multiplier"], 1));
-        int64_t lineWin = 0;
+        int64_t lineWin = deal.lineWin;
         for (const Window& window : windows)
-            lineWin += Pay(machine, window, game) * (bet / Whole(machine["wager"])) * multiplier;
+            lineWin += Pay(machine, window, game) * (bet / Whole(machine["wager"])) * deal.multiplier;
         win += lineWin + deal.win;
         answer.Set("result", Json::Object{{"reel_output_list", stops}, {"earn_credit", lineWin}});
-        if (game.Find("again") && IsShown(game["again"], windows)) answer.Set("added_spin_count", game["count"]);
+        if (game.Find("again") && IsShown(game["again"], windows))
+            answer.Set("added_spin_count", Either(game["again"]["count"], game["count"]));
 
         Json::List bonuses;
         for (const Json& twisted : deal.bonuses) AddBonus(twisted, twisted, wish, answer, bonuses);

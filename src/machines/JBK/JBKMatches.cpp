@@ -1,7 +1,7 @@
 #include "blackboard/ContentBlackboardUtils.h"
-#include "machines/JBK/JBKCascade.h"
 #include "machines/JBK/JBKLollipop.h"
 #include "machines/JBK/JBKSymbols.h"
+#include "machines/common/CascadeWindow.h"
 #include "slot/engine/features/FeatureModule.h"
 #include "slot/engine/reels/strips/BaseReelStrip.h"
 #include "slot/engine/sound/GSManager.h"
@@ -42,7 +42,7 @@ DESCRIBE(JBKMatchBonusWinModule, FeatureModule)
 class JBKMatches : public MachineFeature {
     OBJECT(JBKMatches)
 
-    Ref<JBKCascadeWindow> window;
+    Ref<CascadeWindow> window;
     Owned<ActionTask> findMatches;  // saves "matches"
     Ref<JBKTextUp> lollipop;
     Ref<FlightPool> flights;

@@ -78,6 +78,8 @@ Routine MachineFlow::StartReels(size_t count, std::function<bool(Cell)> isHeld) 
 
 Routine MachineFlow::PlayResult(int64_t multiplier) {
     const Ref<Blackboard> spin = ContentBlackboard::Spin();
+    // An answer may have one of its own.
+    if (const auto own = FindVariable<int64_t>(spin, "response/multiplier").Or(0); own > 0) multiplier = own;
     SetOrCreateValue(spin, "multiplier", multiplier);
     ReportSpin(FindVariable<int64_t>(spin, "response/result/earnCredit").Or(0));
     co_await Await(&MachineFeature::OnResult);

@@ -2,11 +2,11 @@
 
 #include "slot/machine/ReelWindow.h"
 
-namespace ZaruDovido::Slot::JBK {
+namespace ZaruDovido::Slot {
 
 // Reels that don't scroll: the old symbols fall out, and the new ones fall in.
-class JBKCascadeWindow : public ReelWindow {
-    OBJECT(JBKCascadeWindow)
+class CascadeWindow : public ReelWindow {
+    OBJECT(CascadeWindow)
 
     void Spin(const std::function<bool(Cell)>& isHeld) override;
     Routine Stop() override;

@@ -1,0 +1,32 @@
+#include "blackboard/BlackboardTree.h"
+#include "slot/machine/Answers.h"
+#include "slot/machine/FreeSpins.h"
+#include "slot/machine/show/WindowZoom.h"
+
+namespace ZaruDovido::Slot {
+
+namespace {
+
+// Free spins on reels with as many rows as the server says. Their window has a WindowZoom, and counts its wins on the
+// "rows" of the blackboard beside it.
+class TallFreeSpins : public FreeSpins {
+    OBJECT(TallFreeSpins)
+
+protected:
+    Routine Introduce(int count, int64_t multiplier) override {
+        const int rows = BonusValue<int>("row");
+        if (rows < 1 || rows > mostRows) throw std::out_of_range("the reels have no so many rows");
+        co_await FreeSpins::Introduce(count, multiplier);
+        reels->Resize(rows);
+        Ref(reels->Get<WindowZoom>())->Show(0, rows);
+        BlackboardUtils::SetOrCreateValue(Blackboard::Of(*reels->sceneObject), "rows", rows);
+    }
+
+public:
+    int mostRows = 7;
+};
+DESCRIBE(TallFreeSpins, FreeSpins, FIELDS(mostRows))
+
+}
+
+}
