@@ -14,8 +14,9 @@ struct Channel {
     const char* name;
 };
 constexpr Channel SendContentEvent{"OnContentEvent"}, SendContentUIEvent{"OnContentUIEvent"},
-    SendContentUIDetailEvent{"OnContentUIDetailEvent"}, SendSlotEvent{"OnSlotEvent"}, SendWinEvent{"OnWinEvent"},
-    SendCreditEvent{"OnCreditEvent"}, SendMetaUIEvent{"OnMetaUIEvent"}, SendSoundEvent{"OnSoundEvent"};
+    SendContentUIDetailEvent{"OnContentUIDetailEvent"}, SendSlotEvent{"OnSlotEvent"},
+    SendSlotDetailEvent{"OnSlotDetailEvent"}, SendWinEvent{"OnWinEvent"}, SendCreditEvent{"OnCreditEvent"},
+    SendMetaUIEvent{"OnMetaUIEvent"}, SendSoundEvent{"OnSoundEvent"};
 
 // Has the bar show what the turn has won: at once, or counting up.
 inline void UpdateTurnCredit(bool isFast) { SendCreditEvent("UpdateTurnCredit", isFast); }

@@ -293,9 +293,14 @@ Routine ReelWindow::Stop() {
 
 // Whether the player has cut it short.
 Task<bool> ReelWindow::AwaitTurnOf(Ref<BaseReel> reel, bool isExpected) {
-    const int kind = FindValue<bool>("./autoSpin") || ContentBlackboard::Bonus() ? BY_ITSELF : BY_HAND;
+    const bool isTurbo = FindVariable<bool>("./customData/isTurbo").Or(false);
+    const int kind = isTurbo || FindValue<bool>("./autoSpin") || ContentBlackboard::Bonus() ? BY_ITSELF : BY_HAND;
     const float delay = ContentCustomData::GetSpinSequence()->GetReelStopDelay(kind, reel->beginColumn);
     if (!isExpected) co_return co_await PauseUnlessPressed(this, delay);
+    const auto tell = [&](const char* event) {
+        MachineEvents::SendSlotDetailEvent(event, reel->reelIndex, machine().slotIndex);
+    };
+    tell("BeginExpectation");
     GSManager::Play("Suspense");
     reel->Play("Suspense");
     bool isPressed = co_await PauseUnlessPressed(this, LANDING_SECONDS);
@@ -305,6 +310,7 @@ Task<bool> ReelWindow::AwaitTurnOf(Ref<BaseReel> reel, bool isExpected) {
     for (const auto& symbol : awaited) symbol->Skip();
     GSManager::Stop("Suspense");
     reel->Play("Relief");
+    tell("EndExpectation");
     co_return isPressed;
 }
 
