@@ -74,6 +74,55 @@ void OpenWindows(Deal& deal) {
     deal.series->Set("windows", now);
 }
 
+// How far a reel moves: a "down" wild above the last row by one, an "up" wild below the first as far back, and a reel
+// that shows a part of a "stack" until that fills it.
+int CountNudge(const Deal& deal, const std::vector<Shown>& reel) {
+    const auto is = [&](const char* rule, size_t row) {
+        return deal.rules.Find(rule) && reel[row].symbol == deal.Number(rule);
+    };
+    int others = 0;
+    for (size_t row = 0; row < reel.size(); ++row) {
+        if (is("down", row) && row + 1 < reel.size()) return 1;
+        if (is("up", row) && row > 0) return -1;
+        others += !is("stack", row);
+    }
+    if (others == std::ssize(reel)) return 0;
+    return is("stack", 0) ? others : -others;
+}
+
+// Before the wins are counted. What the symbols multiply goes with them.
+void NudgeReels(Deal& deal) {
+    Json::List told;
+    for (size_t i = 0; i < deal.windows.size(); ++i)
+        for (size_t column = 0; column < deal.windows[i].size(); ++column) {
+            std::vector<Shown>& reel = deal.windows[i][column];
+            const int rows = CountNudge(deal, reel);
+            if (rows == 0) continue;
+            const Json& stops = i == 0 ? Json(deal.stops) : AnswerOf(deal, i)["result"]["reel_output_list"];
+            const std::string& strip = deal.strips.at(column).Text();
+            const auto length = static_cast<int64_t>(strip.size()), height = std::ssize(reel);
+            std::vector<Shown> moved(reel.size());
+            for (int64_t row = 0; row < height; ++row) {
+                const int64_t before = row - rows, place = (Whole(stops.Items().at(column)) + before + length) % length;
+                moved[row] = before >= 0 && before < height ? reel[before] : Shown{SymbolOf(strip[place])};
+            }
+            reel = std::move(moved);
+            told.emplace_back(Json::Object{{"window", i}, {"column", column}, {"rows", rows}});
+        }
+    deal.Tell("nudges", std::move(told));
+}
+
+// One of the windows beside the first replaces the lowest rows of that. They pay nothing by themselves.
+void ReplaceRows(Deal& deal) {
+    const int chosen = 1 + deal.Below(deal.windows.size() - 1), rows = deal.Number("rows");
+    for (size_t column = 0; column < deal.window.size(); ++column)
+        std::copy_n(deal.windows[chosen][column].begin(), rows, deal.window[column].end() - rows);
+    for (size_t i = 1; i < deal.windows.size(); ++i)
+        for (auto& reel : deal.windows[i]) std::ranges::fill(reel, Shown());
+    deal.Tell("bonus_slot_index", chosen);
+}
+
+const Twist NUDGES{"nudges", NudgeReels}, REPLACED_ROWS{"replaced_rows", ReplaceRows};
 const Twist CHAINS{"chain_pay", PayChains}, OPENING{"opening_windows", OpenWindows};
 
 }

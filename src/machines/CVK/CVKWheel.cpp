@@ -1,0 +1,92 @@
+#include "core/events/ChannelBehaviour.h"
+#include "core/text/FormatUtility.h"
+#include "slot/engine/sound/GSManager.h"
+#include "slot/engine/wheels/ExpandableAnimationLinearWheel.h"
+#include "slot/machine/Answers.h"
+#include "slot/machine/Awaiting.h"
+#include "slot/machine/BonusUtils.h"
+#include "slot/machine/MachineEvents.h"
+#include "slot/machine/MachineFlow.h"
+
+namespace ZaruDovido::Slot::CVK {
+
+namespace {
+
+// Shows what a segment of the wheel is worth, in bets: as a number, or in one of three frames from 25, 50 and 100 on.
+class CVKWheelSegment : public ChannelBehaviour {
+    OBJECT(CVKWheelSegment)
+
+    Ref<Animator> animator;  // with "Value Upgrade"
+    Ref<Label> label;
+    Ref<ExpandableHorizontalWheelSegment> segment;
+    std::vector<Ref<SceneObject>> jackpotObjects;
+
+    CVKWheelSegment()
+        : ChannelBehaviour(
+              "OnContentUIEvent",
+              {{"UpdateSegmentMultiplier", [this](const EventData&) { animator->SetTrigger("Value Upgrade"); }}}) {}
+
+    void OnEnable() override {
+        ChannelBehaviour::OnEnable();
+        shownValue = shownSize = 0;
+    }
+    void OnUpdate() override {
+        const int value = segment->segmentValue + segment->additionalSegmentValue;
+        if (std::exchange(shownValue, value) != value) Show(value);
+        if (std::exchange(shownSize, segment->jackpotSizeValue) != segment->jackpotSizeValue)
+            segment->rectTransform().SetSize({segment->size(), segment->rectTransform().GetSize().y});
+    }
+
+private:
+    void Show(int value) const {
+        constexpr int FRAMES_FROM[] = {25, 50, 100};
+        const auto frame = std::ranges::count_if(FRAMES_FROM, [=](int from) { return value >= from; });
+        for (int i = 0; i < std::ssize(jackpotObjects); ++i) jackpotObjects[i]->SetActive(i == frame - 1);
+        label->SetText(MachineText("CVK_WHEEL_SECTOR_VALUE", {value}));
+    }
+
+    int shownValue = 0, shownSize = 0;
+};
+DESCRIBE(CVKWheelSegment, ChannelBehaviour, FIELDS(animator, label, segment, jackpotObjects))
+
+// While the wheel turns, its segments grow, as often as the server says.
+class CVKWheelBonus : public MachineFeature {
+    OBJECT(CVKWheelBonus)
+
+    Ref<SceneObject> stage;
+    Ref<ExpandableAnimationLinearWheel> wheel;
+
+    Routine PlayBonus() override {
+        const ExpandableWheelData data{.SegmentValuesList = BonusValue<List<int>>("segmentValues"),
+                                       .JackpotIndexesList = BonusValue<List<int>>("jackpotIndexes"),
+                                       .StopSegmentIndex = BonusValue<int>("stopIndex"),
+                                       .JackpotOffsetPosition = BonusValue<int>("stopOffset")};
+        if (data.StopSegmentIndex < 0 || data.StopSegmentIndex >= std::ssize(data.SegmentValuesList))
+            throw std::out_of_range("the wheel has no such segment");
+        const auto credit = BonusValue<int64_t>("earnCredit");
+        co_await flow().Announce(SymbolAttribute::Scatter1, static_cast<int>(data.SegmentValuesList.size()),
+                                 MachineText("WHEEL"), MachineText("WHEEL_DETAIL"));
+        stage->SetActive(true);
+        wheel->Initialize(data);
+        bool isHurried = co_await PauseUnlessPressed(this, 1.5f);
+        for (const int type : BonusValue<List<int>>("growth")) {
+            wheel->ActivateFeature(static_cast<ExpandableWheelFeatureType>(type));
+            MachineEvents::SendContentUIEvent("UpdateSegmentMultiplier");
+            GSManager::Play("Wheel Grows");
+            isHurried = isHurried || co_await PauseUnlessPressed(this, 1);
+        }
+        wheel->StopSpin();
+        while (wheel->IsSpinning()) co_await NextFrame();
+        GSManager::Play("Win_Medium");
+        co_await PauseUnlessPressed(this, 1.2f);
+        BonusUtils::AddRestOfBonusCredit();
+        co_await flow().popups->Announce(FormatUtility::CommaNumberFormat(credit), MachineText("WHEEL_WIN"));
+        stage->SetActive(false);
+    }
+    void OnTurnEnd() override { stage->SetActive(false); }
+};
+DESCRIBE(CVKWheelBonus, MachineFeature, FIELDS(stage, wheel))
+
+}
+
+}

@@ -1,0 +1,86 @@
+#include "slot/engine/sound/GSManager.h"
+#include "slot/machine/Answers.h"
+#include "slot/machine/Awaiting.h"
+#include "slot/machine/BonusUtils.h"
+#include "slot/machine/MachineFlow.h"
+#include "slot/machine/ReelNudge.h"
+
+namespace ZaruDovido::Slot::MRS {
+
+namespace {
+
+// A wild in the middle sends its reel bouncing to another place, once or more. In the base spin the reel may stop
+// beside it first, and bounce onto it.
+class MRSWildRespinController : public MachineFeature {
+    OBJECT(MRSWildRespinController)
+
+    float moveSpeed = 16;  // in symbols a second
+    int bounceCountBaseSpin = 1, bounceCountReSpin = 3;
+
+    Routine BeforeStop() override {
+        target.reset();
+        const auto stops = SpinValue<List<int>>("result/reelOutputList");
+        if (*Noted<bool>("wildRespin")) {
+            target = stops.at(MIDDLE);
+        } else if (Blackboard* const bonus = BonusUtils::GetNextUnusedBonusResponse(bonusId)) {
+            const auto shown = BlackboardUtils::FindVariable<List<int>>(bonus, "reelOutputListForClient");
+            if (!shown || shown->empty()) co_return;
+            flow().reels().machine().SetStripIndices(*shown, flow().reels().data().row);
+            target = stops.at(MIDDLE);
+        }
+    }
+
+    Routine AfterStop() override {
+        if (!target) co_return;
+        co_await Bounce(*target, *Noted<bool>("wildRespin") ? bounceCountReSpin : bounceCountBaseSpin);
+        target.reset();
+    }
+
+    Routine PlayBonus() override {
+        const auto spins = BonusValue<BlackboardList>("wildSpins");
+        flow().title->SetText(MachineText("WILD_RESPIN"));
+        for (const auto& wild : flow().reels().FindShown(SymbolAttribute::Wild)) wild->Play("Win");
+        GSManager::Play("Re-Spin Trigger");
+        co_await PauseUnlessPressed(this, 1);
+        for (const Ref<Blackboard>& spin : spins) {
+            Noted<bool>("wildRespin").Set(true);
+            co_await flow().PlaySpin(spin, 1, [](Cell) { return true; });
+            co_await PauseUnlessPressed(this, 0.5f);
+        }
+        Noted<bool>("wildRespin").Set(false);
+    }
+
+    void OnTurnEnd() override {
+        Noted<bool>("wildRespin").Set(false);
+        target.reset();
+        Unmuffle();
+    }
+
+private:
+    static constexpr int MIDDLE = 1, ROWS = 4;  // of a bounce: all that shows, and one more
+
+    Routine Bounce(int stop, int bounces) {
+        const Ref<ReelWindow> window = &flow().reels();
+        const float seconds = ROWS / moveSpeed;
+        GSManager::TransitionTo("Content_Expectation", 0);
+        GSManager::Play("Reel Up and Down");
+        for (int i = 0; i < bounces; ++i) {
+            co_await NudgeReel(window, MIDDLE, ROWS, seconds);
+            co_await NudgeReel(window, MIDDLE, -ROWS, seconds);
+        }
+        co_await NudgeReel(window, MIDDLE, ROWS, seconds, stop);
+        Unmuffle();
+        GSManager::Play("Reel_Stop_2");
+    }
+    static void Unmuffle() {
+        GSManager::Stop("Reel Up and Down");
+        GSManager::TransitionTo("Content_Main", 0);
+    }
+
+    std::optional<int> target;
+};
+DESCRIBE(MRSWildRespinController, MachineFeature, FIELDS(moveSpeed, bounceCountBaseSpin, bounceCountReSpin))
+
+}
+
+}

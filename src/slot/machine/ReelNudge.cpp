@@ -1,0 +1,31 @@
+#include "slot/machine/ReelNudge.h"
+
+#include "slot/engine/reels/BaseReel.h"
+#include "slot/engine/reels/strips/BaseReelStrip.h"
+#include "slot/machine/Awaiting.h"
+
+namespace ZaruDovido::Slot {
+
+Routine NudgeReel(Ref<ReelWindow> window, int column, int rows, float seconds, std::optional<int> stop) {
+    if (rows == 0) co_return;
+    const Ref<BaseReel> reel = &window->machine().GetReel(column);
+    if (stop && rows < reel->endRow - reel->beginRow) throw std::invalid_argument("the way renews only a part of it");
+    if (stop) reel->index = reel->strip()->CalcIndex(*stop - reel->topBuffer + rows);
+    if (rows > 0) reel->PushFrontSymbols(rows);
+    else reel->PushBackSymbols(-rows);
+
+    const float distance = -static_cast<float>(rows) * (reel->cellSize().y + reel->spacing().y);
+    float moved = 0;
+    co_await Glide(window, seconds, [&](float part) {
+        reel->TranslateSymbols({0, part * distance - moved, 0});
+        moved = part * distance;
+    });
+    if (rows < 0) reel->PopFrontSymbols(-rows);
+    reel->UpdateSymbolsTransform();
+    reel->RemoveOutBoundSymbols();
+    reel->VisitVisible([&](const BaseSymbol& symbol) {
+        window->data().deck->deck.at(column).at(symbol.row) = symbol.symbolInfo->Clone();
+    });
+}
+
+}

@@ -1,0 +1,50 @@
+#include "machines/MachineTour.h"
+
+namespace ZaruDovido::Slot {
+
+namespace {
+
+struct ShowtimeTour : MachineTour {
+    ShowtimeTour() : MachineTour("showtime") {}
+};
+
+struct OdeonTour : MachineTour {
+    OdeonTour() : MachineTour("odeon") {}
+};
+
+struct CloverTour : MachineTour {
+    CloverTour() : MachineTour("clover") {}
+};
+
+TEST_F(ShowtimeTour, PlaysTheBaseGame) { TourBaseGame(); }
+TEST_F(ShowtimeTour, HasFairRounds) { ExpectFairRounds(); }
+
+TEST_F(ShowtimeTour, AHatSendsTheMiddleReelBouncing) {
+    Rewrite(R"({"strips": [["1727", "0717271", "1727"]]})");
+    TourFeature(R"({"stops": [3, 6, 3], "twists": {"stops_beside": 100}})", 1.5);
+}
+
+TEST_F(OdeonTour, PlaysTheBaseGame) { TourBaseGame(); }
+TEST_F(OdeonTour, HasFairRounds) { ExpectFairRounds(); }
+TEST_F(OdeonTour, CoinsMultiplyFreeSpins) { TourFeature(R"({"feature": 0})", 4); }
+TEST_F(OdeonTour, AFullGaugeWinsTheGrand) {
+    Amend("machines/odeon", R"({"enter": {"custom": {"require_coin_count_for_jackpot": 2}}})");
+    Sit();
+    Begin(R"({"feature": 0})");
+    WaitForText("GRAND JACKPOT");
+    Stop("jackpot");
+    EXPECT_GE(Finish([&] { Hurry(); }), 1000 * BET);
+}
+
+TEST_F(CloverTour, PlaysTheBaseGame) { TourBaseGame(); }
+TEST_F(CloverTour, HasFairRounds) { ExpectFairRounds(); }
+TEST_F(CloverTour, TurnsAWheelThatGrows) { TourFeature(R"({"feature": 0})", 2.5); }
+TEST_F(CloverTour, SurvivesBadAnswers) {
+    Sit();
+    ExpectToSurvive(
+        R"({"damage": {"bonus_result": [{"bonus_id": 2, "result": {"segment_values": [5], "stop_index": 4}}]}})");
+}
+
+}
+
+}
