@@ -11,8 +11,14 @@ Routine NudgeReel(Ref<ReelWindow> window, int column, int rows, float seconds, s
     const Ref<BaseReel> reel = &window->machine().GetReel(column);
     if (stop && rows < reel->endRow - reel->beginRow) throw std::invalid_argument("the way renews only a part of it");
     if (stop) reel->index = reel->strip()->CalcIndex(*stop - reel->topBuffer + rows);
-    if (rows > 0) reel->PushFrontSymbols(rows);
-    else reel->PushBackSymbols(-rows);
+    if (rows > 0) {
+        reel->PushFrontSymbols(rows);
+    } else {
+        // Below the result there is still what has scrolled by before it.
+        for (int row = reel->endRow; row < reel->endRow + reel->bottomBuffer; ++row)
+            reel->GetSymbol(column, row)->Initialize();
+        reel->PushBackSymbols(-rows);
+    }
 
     const float distance = -static_cast<float>(rows) * (reel->cellSize().y + reel->spacing().y);
     float moved = 0;

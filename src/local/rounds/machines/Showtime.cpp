@@ -6,7 +6,7 @@ namespace Korvane::Local::Rounds {
 namespace {
 
 constexpr size_t MIDDLE = 1;
-constexpr int MOST_RESPINS = 5, MOST_SHOWS = 30;
+constexpr int MOST_BOUNCES = 5, MOST_DRAWS = 30;
 
 // A wild in the middle of the middle reel spins that again, for as long as another one comes. What could pay nothing
 // doesn't come.
@@ -16,10 +16,10 @@ void DealWildRespins(Deal& deal) {
     Json::List spins;
     int64_t win = 0;
     for (int tries = 0; win == 0; ++tries) {
-        if (tries == MOST_SHOWS) return;
+        if (tries == MOST_DRAWS) return;
         spins.clear();
         Json::List stops = deal.stops;
-        for (Window window = deal.window; window[MIDDLE][MIDDLE].symbol == 0 && spins.size() < MOST_RESPINS;) {
+        for (Window window = deal.window; window[MIDDLE][MIDDLE].symbol == 0 && spins.size() < MOST_BOUNCES;) {
             stops[MIDDLE] = deal.Below(deal.strips[MIDDLE].Text().size());
             window = Show(deal.strips, machine["heights"].Items(), stops);
             const int64_t credit = Pay(machine, window, machine) * deal.LineBet();
