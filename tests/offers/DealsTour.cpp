@@ -124,6 +124,23 @@ TEST_F(DealsTour, SellsScratchCardsWithTheirBooster) {
     EXPECT_GT(NumberAt("Inbox Cell/Text Message"), 5);
 }
 
+TEST_F(DealsTour, SellsChestsWhereTheyAreCollected) {
+    Amend("collecting_game", R"({"events": [{"info": {"id": 304, "type": "COLLECTING_GAME",
+                                             "constraints": {"collectingGameId": 1}}}]})");
+    StartAt(3);
+    Tap("Event Button/Lobby Button Scene");
+    Tap("Collecting Game/Chest Buy");
+    WaitForText("MORE CHESTS");
+    Stop("chests");
+    Buy("IAM Buy Button");
+    Tap("Button Collect");
+    Stop("chests bought");
+    Tap("Popup Common Reward/Button Collect");
+    WaitUntil("the chests", [&] { return Text("Collecting Game/Chest 03/Badge Area") == "3"; });
+    Tap("Collecting Game/Chest 03");
+    Tap("Chest Result/Button Okay");
+}
+
 TEST_F(DealsTour, KeepsAVoucherUntilItIsPaidFor) {
     Prepare([](Local::Call& call) { Local::SetLevel(call, 5); });
     Amend(
