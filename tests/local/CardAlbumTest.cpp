@@ -196,9 +196,14 @@ TEST_F(CardAlbumTest, OnlyAnOfferedCardCanBeTaken) {
     };
     EXPECT_EQ(take(2, 1), Error::MERGE_CARD_ALBUM_INVALID_SELECT_CARD_PACK_ID_ERROR);
     EXPECT_EQ(take(1, 0), Error::MERGE_CARD_ALBUM_INVALID_CARD_INDEX_ERROR) << "a first step is in none of these";
-    const auto offered = static_cast<int>(Whole(OpenPacks()[0]["cards"].Items()[3]));
-    EXPECT_EQ(take(1, offered), Error::OK);
-    EXPECT_EQ(take(1, offered), Error::MERGE_CARD_ALBUM_INVALID_SELECT_CARD_PACK_ID_ERROR);
+    const Json offer = OpenPacks()[0]["cards"];
+    EXPECT_EQ(Ask("select_card_pack/cancel", MergeCardAlbumCancelSelectCardPackRequest{.selectCardPackId = 1}),
+              Error::OK);
+    Give(R"({"MERGE_CARD_ALBUM_SELECT_CARD_PACK": {"cardPackType": "DIAMOND", "count": 1}})");
+    EXPECT_TRUE(OpenPacks()[0]["cards"] == offer) << "to put a pack back brings no better cards";
+    const auto offered = static_cast<int>(Whole(offer.Items()[3]));
+    EXPECT_EQ(take(2, offered), Error::OK);
+    EXPECT_EQ(take(2, offered), Error::MERGE_CARD_ALBUM_INVALID_SELECT_CARD_PACK_ID_ERROR);
 }
 
 TEST_F(CardAlbumTest, AFreePackComesOnceInAWhile) {

@@ -273,9 +273,10 @@ private:
         const auto answer = co_await Ask(KorvaneClientAPI::RequestMergeCardAlbumVideoAdsClaim, Request(),
                                          {.refusals = CARD_REFUSALS, .apply = TAKE_CARD_ALBUM});
         if (!answer) co_return co_await Reload();
-        if (answer->rewardResult->isSentToInbox)
+        if (answer->rewardResult->isSentToInbox) {
+            EventSender::SendGlobalMetaEvent({"OnCollectCommonRewards"});
             co_await ShowMessage(GetGlobalText("ERROR_MERGE_CARD_ALBUM_INVENTORY_FULL"));
-        else {
+        } else {
             SendClientCardAlbumPopupBiEvent("ad_reward", "", "open", GetContextId());
             ClientAPI2Blackboard::ReplaceChild(&Board(), "response", *answer->rewardResult);
             co_await MetaCommonRewardUtils::RewardResultProcessCoroutine(sceneObject, answer->rewardResult->rewardType,

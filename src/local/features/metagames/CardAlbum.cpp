@@ -18,6 +18,11 @@ namespace Korvane::Local {
 
 namespace {
 
+using NormalPack = RewardInfoValueMergeCardAlbumNormalCardPack;
+using SelectPack = RewardInfoValueMergeCardAlbumSelectCardPack;
+using NormalPackForInbox = RewardInfoValueMergeCardAlbumNormalCardPackForInbox;
+using SelectPackForInbox = RewardInfoValueMergeCardAlbumSelectCardPackForInbox;
+
 constexpr int STEPS = 3, MERGED = 3;
 
 const Json& CardAlbumRules(const Call& call) { return call.catalogue["card_album"]; }
@@ -120,8 +125,7 @@ const Json& GetPackRules(Call& call, auto type) {
     return CardAlbumRules(call)["packs"].Items().at(static_cast<size_t>(type));
 }
 
-RewardResultMergeCardAlbumNormalCardPack OpenPacks(Call& call,
-                                                   const RewardInfoValueMergeCardAlbumNormalCardPack& promise) {
+RewardResultMergeCardAlbumNormalCardPack OpenPacks(Call& call, const NormalPack& promise) {
     const Json& pack = GetPackRules(call, promise.cardPackType);
     const int count = std::max(promise.count, 1);
     NeedRoom(call, count * Whole(pack["cards"]));
@@ -141,8 +145,16 @@ RewardResultMergeCardAlbumNormalCardPack OpenPacks(Call& call,
     return result;
 }
 
-RewardResultMergeCardAlbumSelectCardPack OfferCards(Call& call,
-                                                    const RewardInfoValueMergeCardAlbumSelectCardPack& promise) {
+Json::List TakeReturnedOffer(Call& call) {
+    Json::List offers = call.player.Document("cardAlbum/offers").Items();
+    if (offers.empty()) return {};
+    const Json::List oldest = offers.front().Items();
+    offers.erase(offers.begin());
+    call.player.Document("cardAlbum/offers") = std::move(offers);
+    return oldest;
+}
+
+RewardResultMergeCardAlbumSelectCardPack OfferCards(Call& call, const SelectPack& promise) {
     const Json& pack = GetPackRules(call, promise.cardPackType);
     const int count = std::max(promise.count, 1);
     NeedRoom(call, count);
@@ -152,7 +164,7 @@ RewardResultMergeCardAlbumSelectCardPack OfferCards(Call& call,
     const std::vector<int> albums = GetOpenAlbums(call);
     for (int i = 0; i < count; ++i) {
         const int64_t id = ++call.player.Number("cardAlbum/packCount");
-        Json::List cards;
+        Json::List cards = TakeReturnedOffer(call);
         for (int tries = 0; tries < 200 && std::ssize(cards) < Whole(pack["cards"]); ++tries)
             if (const Json card = DrawCard(call, pack, albums); std::ranges::find(cards, card) == cards.end())
                 cards.push_back(card);
@@ -166,51 +178,44 @@ RewardResultMergeCardAlbumSelectCardPack OfferCards(Call& call,
 
 // Those of a kind stand together there, and can be opened one after the other.
 template <class Pack>
-void PutInInbox(Call& call, RewardType type, decltype(Pack::cardPackType) packType, int count) {
-    for (int i = 0; i < std::max(count, 1); ++i)
-        SendToInbox(call, {.title = "A card pack",
-                           .message = "{merge_card_album_card_pack_type} {merge_card_album_card_pack_count}",
-                           .type = InboxTypes::REWARD,
-                           .extraData = InboxExtraDataReward{
-                               .reward = RewardInfo{.type = type, .value = Pack{.cardPackType = packType, .count = 1}},
-                               .groupId = fmt::format("cards-{}", static_cast<int>(packType))}});
-}
-void PutNormalPacks(Call& call, MergeCardAlbumNormalCardPackType type, int count) {
-    PutInInbox<RewardInfoValueMergeCardAlbumNormalCardPack>(call, RewardType::MERGE_CARD_ALBUM_NORMAL_CARD_PACK, type,
-                                                            count);
-}
-void PutSelectPacks(Call& call, MergeCardAlbumSelectCardPackType type, int count) {
-    PutInInbox<RewardInfoValueMergeCardAlbumSelectCardPack>(call, RewardType::MERGE_CARD_ALBUM_SELECT_CARD_PACK, type,
-                                                            count);
+void PutInInbox(Call& call, const auto& promise) {
+    constexpr RewardType TYPE = std::is_same_v<Pack, SelectPack> ? RewardType::MERGE_CARD_ALBUM_SELECT_CARD_PACK
+                                                                 : RewardType::MERGE_CARD_ALBUM_NORMAL_CARD_PACK;
+    const RewardInfo pack{.type = TYPE, .value = Pack{.cardPackType = promise.cardPackType, .count = 1}};
+    for (int i = 0; i < std::max(promise.count, 1); ++i)
+        SendToInbox(call,
+                    {.title = "A card pack",
+                     .message = "{merge_card_album_card_pack_type} {merge_card_album_card_pack_count}",
+                     .type = InboxTypes::REWARD,
+                     .extraData = InboxExtraDataReward{
+                         .reward = pack, .groupId = fmt::format("cards-{}", static_cast<int>(promise.cardPackType))}});
 }
 void PutPacks(Call& call, const RewardInfo& reward) {
-    if (const auto* const normal = reward.value.As<RewardInfoValueMergeCardAlbumNormalCardPack>())
-        PutNormalPacks(call, normal->cardPackType, normal->count);
-    if (const auto* const select = reward.value.As<RewardInfoValueMergeCardAlbumSelectCardPack>())
-        PutSelectPacks(call, select->cardPackType, select->count);
-    if (const auto* const normal = reward.value.As<RewardInfoValueMergeCardAlbumNormalCardPackForInbox>())
-        PutNormalPacks(call, normal->cardPackType, normal->count);
-    if (const auto* const select = reward.value.As<RewardInfoValueMergeCardAlbumSelectCardPackForInbox>())
-        PutSelectPacks(call, select->cardPackType, select->count);
+    if (const auto* const packs = reward.value.As<NormalPack>()) PutInInbox<NormalPack>(call, *packs);
+    if (const auto* const packs = reward.value.As<SelectPack>()) PutInInbox<SelectPack>(call, *packs);
+    if (const auto* const packs = reward.value.As<NormalPackForInbox>()) PutInInbox<NormalPack>(call, *packs);
+    if (const auto* const packs = reward.value.As<SelectPackForInbox>()) PutInInbox<SelectPack>(call, *packs);
 }
-
-RewardResultMergeCardAlbumNormalCardPackForInbox SendNormalPacks(
-    Call& call, const RewardInfoValueMergeCardAlbumNormalCardPackForInbox& promise) {
-    PutNormalPacks(call, promise.cardPackType, promise.count);
-    return {.cardPackType = promise.cardPackType, .count = promise.count};
-}
-RewardResultMergeCardAlbumSelectCardPackForInbox SendSelectPacks(
-    Call& call, const RewardInfoValueMergeCardAlbumSelectCardPackForInbox& promise) {
-    PutSelectPacks(call, promise.cardPackType, promise.count);
+template <class Pack, class Promise, class Result>
+Result SendPacks(Call& call, const Promise& promise) {
+    PutInInbox<Pack>(call, promise);
     return {.cardPackType = promise.cardPackType, .count = promise.count};
 }
 
-// Takes those that fit out of the open packs, and puts them back into the inbox.
+// Takes those that fit out of the open packs, and puts them back into the inbox. The next one that is opened has the
+// same cards: to put one back brings no better ones.
 void ReturnOpenPacks(Call& call, const auto& fits) {
-    Json::List left;
-    for (const Json& pack : GetOpenPacks(call))
-        if (fits(pack)) PutSelectPacks(call, static_cast<MergeCardAlbumSelectCardPackType>(Whole(pack["type"])), 1);
-        else left.push_back(pack);
+    Json::List left, offers = call.player.Document("cardAlbum/offers").Items();
+    for (const Json& pack : GetOpenPacks(call)) {
+        if (!fits(pack)) {
+            left.push_back(pack);
+            continue;
+        }
+        offers.push_back(pack["cards"]);
+        PutInInbox<SelectPack>(
+            call, SelectPack{.cardPackType = static_cast<MergeCardAlbumSelectCardPackType>(Whole(pack["type"]))});
+    }
+    call.player.Document("cardAlbum/offers") = std::move(offers);
     KeepOpenPacks(call, std::move(left));
 }
 
@@ -395,8 +400,10 @@ const Feature CARD_ALBUM{
 const RewardKinds CARD_REWARDS{
     {RewardType::MERGE_CARD_ALBUM_NORMAL_CARD_PACK, OpenPacks, PutPacks},
     {RewardType::MERGE_CARD_ALBUM_SELECT_CARD_PACK, OfferCards, PutPacks},
-    {RewardType::MERGE_CARD_ALBUM_NORMAL_CARD_PACK_FOR_INBOX, SendNormalPacks, RewardRow::BY_INBOX},
-    {RewardType::MERGE_CARD_ALBUM_SELECT_CARD_PACK_FOR_INBOX, SendSelectPacks, RewardRow::BY_INBOX}};
+    {RewardType::MERGE_CARD_ALBUM_NORMAL_CARD_PACK_FOR_INBOX,
+     SendPacks<NormalPack, NormalPackForInbox, RewardResultMergeCardAlbumNormalCardPackForInbox>, RewardRow::BY_INBOX},
+    {RewardType::MERGE_CARD_ALBUM_SELECT_CARD_PACK_FOR_INBOX,
+     SendPacks<SelectPack, SelectPackForInbox, RewardResultMergeCardAlbumSelectCardPackForInbox>, RewardRow::BY_INBOX}};
 
 }
 
