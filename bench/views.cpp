@@ -5,6 +5,7 @@
 #include "TestFolders.h"
 #include "app/objects/MetaObjectUtils.h"
 #include "app/popup/CommonPopups.h"
+#include "club/ClubTour.h"
 #include "club/chat/screen/ChattingArea.h"
 #include "core/bundles/AssetBundleManager.h"
 #include "core/text/StringTableUtils.h"
@@ -16,6 +17,7 @@
 #include "engine/ui/Ui.h"
 #include "local/features/Inbox.h"
 #include "local/features/Rewards.h"
+#include "state/metagames/Competitions.h"
 #include "tours/Tour.h"
 #include "views/MetaContextElementUtils.h"
 #include "views/PopupView.h"
@@ -229,6 +231,34 @@ struct FullCardAlbum : Tour {
     }
 };
 
+// The people of the arena, scrolled down and up.
+struct FullArena : ClubTour {
+    void TestBody() override {}
+
+    double TimeScrolling(size_t people) {
+        Amend("club_arena",
+              R"({"events": [{"hours": 24, "info": {"id": 303, "type": "CLUB_ARENA", "constraints": {}}}]})");
+        BeMember();
+        Start();
+        MetaGameDoor::Find(MetaGameType::CLUB_ARENA)->Open(nullptr);
+        Tap("Popup Information/Button Close");
+        WaitFor("Club Arena/Opponent Player Area");
+        const BlackboardList members = Competition::ARENA.GetMembers();
+        for (size_t i = 0; members.size() < people; ++i) members->push_back(members[i]);
+        Tap("Button Leaders");
+        WaitFor("Popup Leaders/Leader Row");
+        auto& list = *Find("Popup Leaders")->GetAllBelow<RecyclingList>(true).at(0);
+        list.MoveToIndex(static_cast<int>(people) - 100);
+        return Quickest(10, [&] {
+            for (int frame = 0; frame < 120; ++frame) {
+                PointerEvent wheel{.scroll = {0, frame < 60 ? -1.0f : 1.0f}};
+                list.OnScroll(wheel);
+                Frame();
+            }
+        });
+    }
+};
+
 void MeasureCardAlbum(Figures& figures) {
     const auto measure = [](int cards) {
         FullCardAlbum album(cards);
@@ -252,6 +282,9 @@ int main() {
     Figures figures;
     Bench::LongChat().Measure(figures);
     Bench::MeasureCardAlbum(figures);
+    const double ofFewPeople = Bench::FullArena().TimeScrolling(100);
+    figures.AtMost("scrolling 10,000 people of the arena, times 100",
+                   Bench::FullArena().TimeScrolling(10'000) / ofFewPeople, 1.2);
     const double ofFewItems = Bench::FullInbox().TimeOpening(20);
     figures.AtMost("opening an inbox of 1,000 items, times one of 20",
                    Bench::FullInbox().TimeOpening(1000) / ofFewItems, 3);
