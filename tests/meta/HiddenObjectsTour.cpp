@@ -2,6 +2,7 @@
 #include "engine/app/Screen.h"
 #include "engine/ui/canvas/Canvas.h"
 #include "engine/ui/layout/Rectangle.h"
+#include "local/features/Levels.h"
 #include "meta/hidden_objects/HiddenPicture.h"
 #include "tours/Tour.h"
 #include "wire/messages/Game.h"
@@ -221,14 +222,43 @@ TEST_F(HiddenObjectsTour, SellsBoostersForGemsAndFindersForBucks) {
     WaitUntil("the finders", [&] { return Text("Finder Gauge") == "42 / 30"; });
 }
 
+TEST_F(HiddenObjectsTour, OpensWithALevelAndLetsWhoHasntBegunGo) {
+    Amend("levels", R"({"experience": {"first": 500, "power": 0}})");  // one spin each
+    Prepare([](Local::Call& call) { Local::SetLevel(call, 2); });
+    Start();
+    Tap("Hidden Objects Event Button");
+    WaitForText("Opens at level 3!");
+    Enter("golden");
+    Spin();
+    WaitForText("Hidden objects are open!");
+    Stop("open");
+    Run(6);
+    while (Find("Popup Level Up")) Run(0.5);
+    Tap("Hidden Objects Event Button In Game");
+    WaitForText("You are here at last!");
+    for (int line = 0; line < 3; ++line) Tap("Hidden Objects Story/Tap Anywhere");
+    WaitForText("Each search costs a few finders");
+    Back();
+    Tap("Stage 01/Button Play");
+    WaitForText("TAP TO START");
+    Back();
+    Tap("Button Quit");
+    WaitUntilGone("Hidden Objects In Game");
+    WaitUntil("the finders", [&] { return Get<int>("/hiddenUniverseInfo/finder") == 12; });
+}
+
 // Whom an advertisement of it has brought begins there.
 TEST_F(HiddenObjectsTour, WhoHasComeForItFindsItAtOnce) {
+    Prepare([](Local::Call& call) { call.player.Number("hiddenUniverse/gifted") = 3; });
     Start();
     Enter("golden");
     BlackboardUtils::SetOrCreateValue(MainBlackboard::Get(), "hogFtueEnabled", true);
     Tap("Button Home");
     WaitForText("You are here at last!");
     for (int line = 0; line < 3; ++line) Tap("Hidden Objects Story/Tap Anywhere");
+    WaitForText("FROM YOUR CLUB");
+    Stop("gift");
+    Tap("Hidden Objects Reward Received/Button Collect");
     Back();
     WaitUntilGone("Hidden Objects Main");
     Enter("golden");

@@ -60,6 +60,12 @@ TEST_F(HogDealTour, WhatWasBegunIsPaidAtTheNextStart) {
     OpenInbox();
     Tap("Inbox Cell/Button Accept");
     WaitForText("TAP TO SEARCH");
+    Tap("Cover");
+    Tap("Top Bar/Pause");
+    WaitForText("There is no hurry");
+    Stop("break");
+    Tap("Button Quit");
+    WaitUntilGone("Hog Deal In Game");
     Start();
     WaitForText("NOTHING IS LOST");
     Stop("compensation");

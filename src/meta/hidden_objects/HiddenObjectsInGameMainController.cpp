@@ -9,7 +9,8 @@
 #include "engine/ui/canvas/Canvas.h"
 #include "events/AsyncActionUtils.h"
 #include "meta/hidden_objects/HiddenPicture.h"
-#include "meta/hidden_objects/Search.h"
+#include "meta/hidden_objects/SearchBars.h"
+#include "meta/hidden_objects/SearchMessages.h"
 #include "net/KorvaneClientAPI.h"
 #include "slot/engine/sound/GSManager.h"
 #include "state/Lists.h"
@@ -18,7 +19,6 @@
 #include "state/metagames/HiddenObjects.h"
 #include "state/metagames/PrizeLists.h"
 #include "state/rules/NumberUtils.h"
-#include "state/rules/TimeUtils.h"
 #include "views/PopupView.h"
 #include "wire/messages/Common.h"
 #include "wire/messages/Game.h"
@@ -35,37 +35,6 @@ namespace {
 constexpr int MOST_COMBO_SOUNDS = 5;
 constexpr float BRUSH_SECONDS = 5;
 
-struct BoosterButton {
-    HiddenUniverseBoosterType type;
-    const char* name;
-    const char* sound;
-};
-constexpr BoosterButton BOOSTER_BUTTONS[] = {
-    {HiddenUniverseBoosterType::SPYGLASS, "Item Spyglass", "Meta_HOG_Use_Spyglass"},
-    {HiddenUniverseBoosterType::SNIPER, "Item Sniper", "Meta_HOG_Use_Sniper"},
-    {HiddenUniverseBoosterType::BRUSH, "Item Brush", "Meta_HOG_Use_Brush"},
-};
-
-// What the player did, in the words of either game.
-template <class Log, class Content, class Finding>
-ClientModels::MessageList<Log> Tell(const std::vector<Search::Event>& events) {
-    using Types = decltype(Log::type);
-    ClientModels::MessageList<Log> log;
-    for (const Search::Event& event : events) {
-        if (event.kind == Search::Event::FIND)
-            log.push_back({.type = Types::FIND,
-                           .time = event.time,
-                           .content = Finding{.objectIndex = event.value, .score = event.score}});
-        else if (event.kind != Search::Event::BOOSTER)
-            log.push_back(
-                {.type = event.kind == Search::Event::WRONG ? Types::WRONG : Types::HINT, .time = event.time});
-        else if constexpr (requires { Types::USE_BOOSTER; })
-            log.push_back(
-                {.type = Types::USE_BOOSTER, .time = event.time, .content = Content{.boosterType = event.value}});
-    }
-    return log;
-}
-
 }
 
 // A search for hidden objects: in a stage against the clock, for a score and stars, or without one, where each find
@@ -80,8 +49,7 @@ class HiddenObjectsInGameMainController : public PopupView {
         const float passed = World::Current().clock.delta;
         search.Pass(passed);
         if (brushLeft > 0) ShowBrush(brushLeft - passed);
-        ShowGauges();
-        ShowClock();
+        bars->Show(search);
         if (search.IsTimeUp()) End();
     }
     void OnPause(bool isAway) override {
@@ -91,9 +59,10 @@ class HiddenObjectsInGameMainController : public PopupView {
 protected:
     // What differs between the two games.
     struct Kind {
-        const char* name;  // for the reports
-        bool isTimed, hasBoosters;
-        Search::Terms (HiddenObjectsInGameMainController::*read)() const;
+        const char* name;                  // for the reports
+        const char *invitation, *warning;  // the keys of what the player reads before he begins, and before he leaves
+        bool hasBoosters;
+        Search::Terms (*read)(Blackboard* bb);
         Task<Value> (HiddenObjectsInGameMainController::*settle)();
         void (HiddenObjectsInGameMainController::*leave)();
         const char* flightGoal;  // of what a find brings: empty for the object's slot
@@ -113,20 +82,21 @@ protected:
         picture->Lay(*stage);
         picture->onTapped.Add(Act<Vector2>(&HiddenObjectsInGameMainController::OnTap));
         search = Search(ReadTerms());
+        bars = Get<SearchBars>();
+        bars->InitProperty();
 
         OnClick("Pause", &HiddenObjectsInGameMainController::TakeBreak);
         OnClick("Hint Area", &HiddenObjectsInGameMainController::UseHint);
-        SetActive("Timer Area", kind->isTimed && search.GetTerms().timeLimit > 0);
         SetActive("Item Area", kind->hasBoosters && IsBoosterAvailable());
         for (const BoosterButton& button : BOOSTER_BUTTONS)
             OnClick(fmt::format("Item Area/{}", button.name), [this, &button] { return UseBooster(button); });
-        OnMetaEvent("OnUpdateItemCount", &HiddenObjectsInGameMainController::ShowBoosters);
-        ShowBoosters();
         for (int slot = 0; slot < Search::SLOTS; ++slot) ShowName(slot);
-        ShowGauges();
-        ShowClock();
+        bars->Show(search);
         EventSender::SendGlobalMetaEvent({"OnBeginSearch"});
-        Begin();
+        GSManager::Play("Meta_HOG_Stage_Ready");
+        SetGlobalText("Cover/Text", kind->invitation);
+        SetActive("Cover", true);
+        OnClick("Cover", &HiddenObjectsInGameMainController::Begin);
     }
     void OnBack() override { TakeBreak(); }
     void OnClose() override {
@@ -138,46 +108,18 @@ protected:
 private:
     // Objects that the picture doesn't have can't be found, and aren't asked for.
     Search::Terms ReadTerms() const {
-        Search::Terms terms = (this->*kind->read)();
+        Search::Terms terms = kind->read(&Board());
         std::erase_if(terms.targets, [&](const Search::Target& target) { return !picture->GetThing(target.index); });
         return terms;
     }
-    Search::Terms ReadStage() const {
-        Search::Terms terms{.comboDuration = Read<int64_t>("comboDuration"),
-                            .hintCooltime = Read<int64_t>("hintCooltime"),
-                            .timeLimit = Read<int64_t>("timeLimit"),
-                            .penaltyTriggerCount = Read<int>("penaltyTriggerCount"),
-                            .penaltyTriggerDuration = Read<int64_t>("penaltyTriggerDuration")};
-        for (Blackboard* const object : Read<BlackboardList>("objectToFindList"))
-            terms.targets.push_back({ReadValue<int>(object, "index"), ReadValue<std::string>(object, "name"),
-                                     ReadValue<int64_t>(object, "score")});
-        for (const int multiplier : Read<List<int>>("comboMultiplierList")) terms.multipliers.push_back(multiplier);
-        return terms;
-    }
-    Search::Terms ReadDeal() const {
-        Search::Terms terms{.comboDuration = Read<int64_t>("comboDuration"),
-                            .hintCooltime = Read<int64_t>("hintCooltime")};
-        for (Blackboard* const object : Read<BlackboardList>("objectList"))
-            terms.targets.push_back({ReadValue<int>(object, "index"), ReadValue<std::string>(object, "name")});
-        for (Blackboard* const step : Read<BlackboardList>("comboMultiplier"))
-            while (std::ssize(terms.multipliers) < ReadValue<int>(step, "comboCount"))
-                terms.multipliers.push_back(ReadValue<int64_t>(step, "multiplierNumerator"));
-        return terms;
-    }
-
     // ---- The course
 
-    Routine Begin() {
-        GSManager::Play("Meta_HOG_Stage_Ready");
-        SetGlobalText("Cover/Text",
-                      isDeal ? "POPUP_HOG_DEAL_IN_GAME_TAP_TO_CONTINUE" : "HIDDEN_OBJECTS_IN_GAME_STARTING");
-        SetActive("Cover", true);
-        OnClick("Cover", [this] {
-            SetActive("Cover", false);
-            OnClick("Cover", [] {});
-            isRunning = true;
-        });
-        co_return;
+    // When the player has looked around, and taps the cover.
+    void Begin() {
+        if (std::exchange(hasBegun, true)) return;
+        SetActive("Cover", false);
+        isRunning = true;
+        if (search.IsDone()) End();
     }
 
     // The clock stands still behind the cover, and taps don't count.
@@ -194,16 +136,18 @@ private:
     }
 
     Routine TakeBreak() {
-        if (!isRunning) co_return;
+        if (hasBegun ? !isRunning : std::exchange(isLeaving, true)) co_return;
         isRunning = false;
         ++breaks;
-        const Value answer = co_await ShowPopup({HIDDEN_OBJECTS_BUNDLE, "Popup Hidden Objects Stop Scene"});
+        const Value answer = co_await ShowPopup({HIDDEN_OBJECTS_BUNDLE, "Popup Hidden Objects Stop Scene"},
+                                                {{"warning", GetGlobalText(kind->warning)}});
+        isLeaving = false;
         if (answer.IsNone()) co_return GoOn();
         isOver = true;
         (this->*kind->leave)();
         Close();
     }
-    void GoOn() { isRunning = !isOver; }
+    void GoOn() { isRunning = hasBegun && !isOver; }
 
     Routine End() {
         if (std::exchange(isOver, true)) co_return;
@@ -221,7 +165,7 @@ private:
 
     Task<Value> SettleStage() {
         using namespace ClientModels;
-        auto log = TellStage();
+        auto log = SearchMessages::TellStage(search.GetLog());
         const bool isDone = search.IsDone();
         log.push_back({.type = isDone ? HiddenUniversePlayTypes::CLEAR : HiddenUniversePlayTypes::TIME_UP,
                        .time = isDone ? search.GetTime() : search.GetTerms().timeLimit});
@@ -248,14 +192,9 @@ private:
                                       {"progressBefore", Read<int>("progressBefore")},
                                       {"needFinderCount", Read<int>("needFinderCount")}});
     }
-    ClientModels::MessageList<ClientModels::HiddenUniversePlayLog> TellStage() const {
-        using namespace ClientModels;
-        return Tell<HiddenUniversePlayLog, HiddenUniverseUseBoosterContent, HiddenUniverseFindContent>(search.GetLog());
-    }
-
     Task<Value> SettleDeal() {
         using namespace ClientModels;
-        auto log = Tell<HogDealPlayLog, HogDealClearContent, HogDealFindContent>(search.GetLog());
+        auto log = SearchMessages::TellDeal(search.GetLog());
         log.push_back({.type = HogDealPlayTypes::CLEAR, .time = search.GetTime()});
         const auto answer = co_await Ask(KorvaneClientAPI::RequestHogDealCollect, {.playLog = log},
                                          {.explainsErrors = true, .apply = TakeUserSync});
@@ -278,7 +217,7 @@ private:
         Ask(KorvaneClientAPI::RequestHiddenObjectsLeaveGame,
             {.chapter = Read<int>("chapter"),
              .stage = stageNumber,
-             .playLog = TellStage(),
+             .playLog = SearchMessages::TellStage(search.GetLog()),
              .contextId = GetContextId()},
             {.explainsErrors = true, .showsLoading = false, .apply = take})
             .Start();
@@ -308,7 +247,7 @@ private:
         GSManager::Play(found->combo < 2
                             ? "Meta_HOG_Object_Nocombo"
                             : fmt::format("Meta_HOG_Object_Combo{}", std::min(found->combo, MOST_COMBO_SOUNDS)));
-        Find(SlotName(found->slot)).Get<Animator>()->SetBool("Active", false);
+        ShowName(found->slot);
         TakeOut(*found, worth);
         if (search.IsDone()) End();
         return true;
@@ -339,7 +278,7 @@ private:
             mark.SetGlobalText("POPUP_HOG_DEAL_IN_GAME_JACKPOT", jackpot, worth);
         }
         co_await Seconds(0.45f);
-        const std::string goal = *kind->flightGoal ? kind->flightGoal : SlotName(found.slot);
+        const std::string goal = *kind->flightGoal ? kind->flightGoal : SearchBars::SlotName(found.slot);
         co_await AsyncActionUtils::ApplyMovement(this, thing, thing->WorldPosition(),
                                                  Find(goal).GetObject()->WorldPosition(), 0.5f,
                                                  TweenUtils::VectorTweenCollectMove);
@@ -457,47 +396,9 @@ private:
             for (int slot = 0; slot < Search::SLOTS; ++slot) ShowName(slot);
     }
 
-    // ---- The bars
-
-    static std::string SlotName(int slot) { return fmt::format("Find Object Area/Find Object Base 0{}", slot + 1); }
-
     void ShowName(int slot) {
         const Search::Target* const target = search.GetListed(slot);
-        const Element base = Find(SlotName(slot));
-        base.Get<Animator>()->SetBool("Active", target);
-        if (!target) return;
-        base.Find("Text").SetText(target->name);
-        base.Find("Original").SetActive(brushLeft > 0);
-        if (brushLeft > 0) base.Find("Original").SetSprite(stage->objects[target->index - 1].picture);
-    }
-
-    void ShowBoosters() {
-        for (const BoosterButton& button : BOOSTER_BUTTONS) {
-            const int count = GetBoosterItemCount(button.type);
-            const Element badge = Find(fmt::format("Item Area/{}/Badge", button.name));
-            if (count > 0 || !IsBoosterShopEnabled())
-                badge.Find("Text").SetGlobalText("HIDDEN_OBJECTS_MAIN_SCENE_BOOSTER_COUNT", count);
-            else badge.Find("Text").SetGlobalText("HIDDEN_OBJECTS_MAIN_SCENE_BOOSTER_COUNT_ZERO");
-        }
-    }
-
-    // Only what has changed: a gauge that is set is drawn again.
-    void ShowGauges() {
-        const float combo = search.GetComboLeft(), hint = search.GetHintLoad();
-        if (std::exchange(shownCombo, combo) != combo) {
-            Find("Bonus Area/Gauge").SetFloat(combo);
-            const int count = search.GetCombo();
-            SetText("Bonus Area/Text", count < 2 ? "" : GetGlobalText("HIDDEN_OBJECTS_IN_GAME_COMBO", {count}));
-        }
-        if (std::exchange(shownHint, hint) != hint) Find("Hint Area/Gauge").SetFloat(hint);
-    }
-
-    void ShowClock() {
-        const int64_t seconds = (search.GetTimeLeft() + 999) / 1000;
-        if (!kind->isTimed || std::exchange(shownSeconds, seconds) == seconds) return;
-        SetText("Timer Area/Timer Text", fmt::format("{}:{:02}", seconds / 60, seconds % 60));
-        Find("Timer Area/Timer Text").SetColor(seconds <= 10 ? Color{1, 0.42f, 0.35f} : Color());
-        if (seconds == 10) GSManager::Play("Meta_HOG_Hurry_Up");
+        bars->ShowName(slot, target, target && brushLeft > 0 ? stage->objects[target->index - 1].picture : nullptr);
     }
 
     static const Kind KINDS[2];
@@ -507,17 +408,21 @@ private:
     int stageNumber = 0;
     Ref<HiddenStage> stage;
     Ref<HiddenPicture> picture;
+    Ref<SearchBars> bars;
     Search search;
     bool isRunning = false;  // the clock, and what the player can do
-    bool isOver = false;
+    bool hasBegun = false, isOver = false;
+    bool isLeaving = false;  // he is asked before he has begun
     int breaks = 0;
-    int64_t total = 0, shownSeconds = -1;
-    float brushLeft = 0, shownCombo = -1, shownHint = -1;
+    int64_t total = 0;
+    float brushLeft = 0;
 };
 
 const HiddenObjectsInGameMainController::Kind HiddenObjectsInGameMainController::KINDS[] = {
-    {"default", true, true, &Self::ReadStage, &Self::SettleStage, &Self::LeaveStage, ""},
-    {"hog_deal", false, false, &Self::ReadDeal, &Self::SettleDeal, &Self::LeaveDeal, "Bonus Area"},
+    {"default", "HIDDEN_OBJECTS_IN_GAME_STARTING", "HIDDEN_OBJECTS_POPUP_PAUSE_TEXT", true, SearchMessages::ReadStage,
+     &Self::SettleStage, &Self::LeaveStage, ""},
+    {"hog_deal", "POPUP_HOG_DEAL_IN_GAME_TAP_TO_CONTINUE", "POPUP_HOG_DEAL_IN_GAME_PAUSE", false,
+     SearchMessages::ReadDeal, &Self::SettleDeal, &Self::LeaveDeal, "Bonus Area"},
 };
 
 DESCRIBE(HiddenObjectsInGameMainController, PopupView, FIELDS(isDeal))

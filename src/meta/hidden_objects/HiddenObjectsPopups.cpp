@@ -6,11 +6,9 @@
 #include "slot/engine/sound/GSManager.h"
 #include "state/Lists.h"
 #include "state/metagames/HiddenChapters.h"
-#include "state/metagames/HiddenObjects.h"
 #include "state/shop/Shops.h"
 #include "views/PopupView.h"
 #include "views/Profiles.h"
-#include "views/icons/ProfilePicture.h"
 #include "wire/messages/Game.h"
 #include "wire/messages/Lobby.h"
 #include "wire/messages/Shop.h"
@@ -48,6 +46,7 @@ class HiddenObjectsPopupPauseController : public PopupView {
 
 protected:
     void SetUp() override {
+        SetText("Text Info", Read<std::string>("warning"));
         OnClick("Button Quit", [this] { CloseWith(true); });
         OnClick("Button Resume", [this] { Close(); });
     }

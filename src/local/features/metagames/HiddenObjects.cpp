@@ -267,7 +267,7 @@ void EndPlay(Call& call, const HiddenUniversePlayClearRequest& request, HiddenUn
     const auto found = static_cast<int64_t>(finds.size()), asked = static_cast<int64_t>(wanted.size());
     if (found > 0) answer.accuracyBonusScore = Whole(scores["accuracy"]) * found * found / (asked * (found + wrong));
     if (isCleared) {
-        const int64_t end = request.playLog[request.playLog.size() - 1].time;
+        const int64_t end = std::ranges::max(request.playLog, {}, &HiddenUniversePlayLog::time).time;
         answer.timeBonusScore =
             Whole(scores["second"]) * (std::clamp<int64_t>(play.timeLimit - end, 0, play.timeLimit) / 1000);
         answer.hintBonusScore = std::max<int64_t>(Whole(scores["unhelped"]) - helped * Whole(scores["help"]), 0);

@@ -1,0 +1,55 @@
+#include "meta/hidden_objects/SearchBars.h"
+
+#include "core/text/StringTableUtils.h"
+#include "slot/engine/sound/GSManager.h"
+#include "state/metagames/HiddenObjects.h"
+
+namespace Korvane {
+
+std::string SearchBars::SlotName(int slot) { return fmt::format("Find Object Area/Find Object Base 0{}", slot + 1); }
+
+void SearchBars::SetUp() {
+    OnMetaEvent("OnUpdateItemCount", &SearchBars::ShowBoosters);
+    ShowBoosters();
+}
+
+void SearchBars::ShowName(int slot, const Search::Target* target, Picture* picture) {
+    const Element base = Find(SlotName(slot));
+    base.Get<Animator>()->SetBool("Active", target);
+    if (!target) return;
+    base.Find("Text").SetText(target->name);
+    base.Find("Original").SetActive(picture);
+    if (picture) base.Find("Original").SetSprite(picture);
+}
+
+void SearchBars::Show(const Search& search) {
+    const float combo = search.GetComboLeft(), hint = search.GetHintLoad();
+    if (std::exchange(shownCombo, combo) != combo) {
+        Find("Bonus Area/Gauge").SetFloat(combo);
+        const int count = search.GetCombo();
+        SetText("Bonus Area/Text",
+                count < 2 ? "" : StringTableUtils::GetGlobalText("HIDDEN_OBJECTS_IN_GAME_COMBO", {count}));
+    }
+    if (std::exchange(shownHint, hint) != hint) Find("Hint Area/Gauge").SetFloat(hint);
+
+    const int64_t seconds = (search.GetTimeLeft() + 999) / 1000;
+    if (std::exchange(shownSeconds, seconds) == seconds) return;
+    SetActive("Timer Area", search.GetTerms().timeLimit > 0);
+    SetText("Timer Area/Timer Text", fmt::format("{}:{:02}", seconds / 60, seconds % 60));
+    Find("Timer Area/Timer Text").SetColor(seconds <= 10 ? Color{1, 0.42f, 0.35f} : Color());
+    if (seconds == 10) GSManager::Play("Meta_HOG_Hurry_Up");
+}
+
+void SearchBars::ShowBoosters() {
+    for (const BoosterButton& button : BOOSTER_BUTTONS) {
+        const int count = BlackboardQueryUtils::GetBoosterItemCount(button.type);
+        const Element text = Find(fmt::format("Item Area/{}/Badge/Text", button.name));
+        if (count > 0 || !BlackboardQueryUtils::IsBoosterShopEnabled())
+            text.SetGlobalText("HIDDEN_OBJECTS_MAIN_SCENE_BOOSTER_COUNT", count);
+        else text.SetGlobalText("HIDDEN_OBJECTS_MAIN_SCENE_BOOSTER_COUNT_ZERO");
+    }
+}
+
+DESCRIBE(SearchBars, View)
+
+}

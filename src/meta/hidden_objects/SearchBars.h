@@ -1,0 +1,42 @@
+#pragma once
+
+#include "engine/draw/Picture.h"
+#include "meta/hidden_objects/Search.h"
+#include "views/View.h"
+#include "wire/messages/Game.h"
+
+namespace Korvane {
+
+struct BoosterButton {
+    ClientModels::HiddenUniverseBoosterType type;
+    const char* name;
+    const char* sound;
+};
+inline constexpr BoosterButton BOOSTER_BUTTONS[] = {
+    {ClientModels::HiddenUniverseBoosterType::SPYGLASS, "Item Spyglass", "Meta_HOG_Use_Spyglass"},
+    {ClientModels::HiddenUniverseBoosterType::SNIPER, "Item Sniper", "Meta_HOG_Use_Sniper"},
+    {ClientModels::HiddenUniverseBoosterType::BRUSH, "Item Brush", "Meta_HOG_Use_Brush"},
+};
+
+// What stands around the picture of a search: the listed names, the clock, the combo, the hint and the boosters.
+class SearchBars : public View {
+    OBJECT(SearchBars)
+
+    static std::string SlotName(int slot);
+
+    // Nothing for a slot without a target. The picture stands beside the name if there is one.
+    void ShowName(int slot, const Search::Target* target, Picture* picture);
+    // In each frame: only what has changed is drawn again.
+    void Show(const Search& search);
+
+protected:
+    void SetUp() override;
+
+private:
+    void ShowBoosters();
+
+    int64_t shownSeconds = -1;
+    float shownCombo = -1, shownHint = -1;
+};
+
+}
