@@ -44,6 +44,9 @@ constexpr std::pair<const char*, const char*> MACHINES[] = {
     {"mine", R"({"feature": 0, "twists": {"carts": [[10, 1]]}})"},
     {"ladder", R"({"feature": 0, "twists": {"spins": 5}})"},
     {"cloud", R"({"feature": 0, "twists": {"segments": [[3, 1]]}})"},
+    {"elephant", R"({"twists": {"expands": 100, "gold": 100}})"},
+    {"piggy", R"({"stops": [0, 0, 0, 0, 0], "twists": {"opens": 100}})"},
+    {"dynamite", R"({"twists": {"scatters": 0}})"},
 };
 
 std::string PlaceOf(const Component& component) {

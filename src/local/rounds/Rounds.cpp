@@ -229,7 +229,7 @@ private:
         if (!round.Find("acts"))  // which change what the coins are worth
             for (const Json& respin : round["respins"].Items())
                 for (const Json& landed : respin.Items()) win += Whole(landed.Items().back());
-        for (const char* const told : {"acts", "open_rows"})
+        for (const char* const told : {"acts", "open_rows", "spin_count"})
             if (round.Find(told)) bonus.Set(told, round[told]);
         bonus.Set("earn_credit", win - before);
         if (needsClaim) {

@@ -18,10 +18,11 @@ Routine Respins::OnEnter() {
 }
 
 Routine Respins::PlayBonus() {
-    co_await flow().Announce(trigger, count, MachineText(caption), MachineText(detail));
+    const int told = BonusValue<int>("spinCount");
+    most = left = told > 0 ? told : count;
+    co_await flow().Announce(trigger, most, MachineText(caption), MachineText(detail));
     const Ref<ReelWindow> before = &flow().reels();
     held.clear();
-    most = left = count;
     openRows = BonusValue<int>("openRows");
     SetPlaying(true);
     flow().ShowReels(board);
@@ -101,6 +102,11 @@ Routine Respins::PlayAct(Ref<Blackboard> act) {
     GSManager::Play(effect.sound);
     co_await PauseUnlessPressed(this, 0.6f);
 
+    if (const int rows = act->GetValue<int>("openRows"); rows > 0) {
+        openRows = std::min(rows, board->data().row);
+        GSManager::Play("Rumble");
+        co_await zoom->GrowTo(FirstRow(), board->data().row);
+    }
     std::vector<Routine> flights;
     std::optional<Coin> itself;
     const std::vector<Coin> targets = ReadCoins(*act, "targets");
@@ -112,12 +118,6 @@ Routine Respins::PlayAct(Ref<Blackboard> act) {
     }
     co_await AwaitAll(this, flights);
     if (itself) Change(*itself);
-
-    if (const int rows = act->GetValue<int>("openRows"); rows > 0) {
-        openRows = std::min(rows, board->data().row);
-        GSManager::Play("Rumble");
-        co_await zoom->GrowTo(FirstRow(), board->data().row);
-    }
     if (const int spins = act->GetValue<int>("spins"); spins > 0) left = most = spins;
     ShowLeft();
     co_await PauseUnlessPressed(this, 0.4f);
@@ -132,9 +132,8 @@ Routine Respins::Fly(Coin changed, Cell actor, RespinEffect effect) {
 }
 
 void Respins::Change(const Coin& changed) {
-    const auto found = std::ranges::find(held, changed.cell, &Coin::cell);
-    if (found == held.end()) held.push_back(changed);
-    else *found = changed;
+    std::erase_if(held, [&](const Coin& coin) { return coin.cell == changed.cell; });
+    if (std::ranges::count(blanks, changed.symbol) == 0) held.push_back(changed);
     board->Replace(changed.cell, SymbolOf(changed)).Play("Changed");
 }
 

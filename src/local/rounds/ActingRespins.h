@@ -1,0 +1,63 @@
+#pragma once
+
+#include "local/rounds/Deal.h"
+
+namespace Korvane::Local::Rounds {
+
+// Respins on a board whose symbols act once they have landed: on themselves, on others, or on the board. The rules are
+// those of the twist at work:
+//
+// "board": its columns and rows, and perhaps how many of these are open at first, from the lowest; "respins": 3
+// "first": how many land at once, "lands": the chance of each free cell in a hundred, from then on
+// "symbols": with their weights; "coin": the plain one of them, "blank": none
+// "coins", "values" and "gifts": bets with their weights, below 0 the jackpots from -1 on
+// "acts": by symbol. One may need a "pot" that is open, has an "order" among those that act together, and the "effect"
+//     that the machine shows. What it does is in its other members: "values" gives itself one of those, "times"
+//     multiplies all others, "collects" adds up those that don't, "gives" adds gifts to as many others as "targets"
+//     draws, "upgrades" makes the "next" symbol of these, "unlocks" has one act that waits, "opens" a row, "spins"
+//     grants more respins. One that "repeats" does so after each respin, one that waits "after" so many, one that
+//     "leaves" once.
+// "full": the jackpot of a board that is full
+class ActingBoard {
+public:
+    ActingBoard(Deal& deal, std::vector<bool> openPots);
+
+    // What is there before, perhaps in a row that isn't open yet. Cells are counted row by row.
+    void Put(int cell, int symbol, int64_t credit);
+    // The bonus.
+    Json Play();
+
+private:
+    struct Cell {
+        int symbol = -1, jackpot = -1;
+        int64_t credit = 0;
+        int waits = 0;
+    };
+
+    const Json& RuleOf(int symbol) const { return deal.rules["acts"][std::to_string(symbol)]; }
+    bool IsOpen(int cell) const { return cell / columns >= rows - openRows; }
+    std::vector<int> FindOpen(const auto& fits) const;
+    // As many of them as the rule draws.
+    std::vector<int> Some(std::vector<int> from, const Json& targets) const;
+    int CountFree() const;
+
+    std::vector<int> Land(bool isFirst);
+    void Place(int cell, bool isPlain);
+    void TakeJackpot(Cell& cell, int jackpot) const;
+    void Give(Cell& cell, std::string_view coins) const;
+    Json Tell(int cell) const;
+
+    std::vector<int> FindActors(const std::vector<int>& landed);
+    void Act(int actor);
+    Json::List ChangeOthers(int actor, const Json& rule);
+    bool ChangeItself(int actor, const Json& rule, const Json::List& changed);
+
+    Deal& deal;
+    const std::vector<bool> openPots;
+    int columns, rows, openRows;
+    int most, respin = 0;  // respins without a coin, and the one that is played
+    std::vector<Cell> cells;
+    Json::List acts;
+};
+
+}

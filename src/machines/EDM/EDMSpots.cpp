@@ -1,0 +1,140 @@
+#include "core/text/FormatUtility.h"
+#include "engine/motion/animator/Animator.h"
+#include "engine/ui/graphic/Image.h"
+#include "slot/engine/sound/GSManager.h"
+#include "slot/machine/Answers.h"
+#include "slot/machine/Awaiting.h"
+#include "slot/machine/MachineFlow.h"
+#include "slot/machine/Respins.h"
+#include "slot/machine/show/Meter.h"
+#include "slot/machine/symbols/CoinSymbolBehaviour.h"
+#include "slot/machine/symbols/SymbolTable.h"
+
+namespace ZaruDovido::Slot::EDM {
+
+using namespace BlackboardUtils;
+
+namespace {
+
+constexpr int EMPTY = 11, CREDIT = 12, LOW_CHEST = 15, HIGH_CHEST = 17;
+
+// The spots above the reels, which keep what has been found at each bet. Nuggets rise into them, and a dwarf upgrades
+// them with dynamite.
+class EDMBonusReelController : public BetFeature {
+    OBJECT(EDMBonusReelController)
+
+    Ref<Meter> spot;  // the template: its copies stand beside it, row by row
+    int count = 15;
+    Ref<SceneObject> character;
+
+    Routine OnEnter() override {
+        while (std::ssize(spots) < count) {
+            SceneObject& made = Clone(*spot->sceneObject, spot->sceneObject->GetParent());
+            made.SetActive(true);
+            spots.emplace_back(made.Get<Meter>());
+        }
+        UpdateBonusReel();
+        co_return;
+    }
+    Routine AfterStop() override {
+        std::vector<Routine> flights;
+        for (const Ref<Blackboard>& entry : SpinValue<BlackboardList>("filled")) {
+            const auto filled = InnerList<int64_t>(entry);
+            const Cell cell{static_cast<int>(filled.at(3)), static_cast<int>(filled.at(4))};
+            flights.push_back(Fly(flow().reels().SymbolAt(cell).sceneObject, spots.at(filled.at(0)), filled, CREDIT));
+            co_await PauseUnlessPressed(this, 0.15f);
+        }
+        co_await AwaitAll(this, flights);
+        if (const auto upgraded = SpinValue<BlackboardList>("upgraded"); !upgraded.empty()) co_await Upgrade(upgraded);
+    }
+    void OnTurnEnd() override {
+        character->SetActive(false);
+        UpdateBonusReel();
+    }
+
+private:
+    void OnBetChanged() override { UpdateBonusReel(); }
+
+    void UpdateBonusReel() {
+        const auto kept = BetValue<BlackboardList>("spots");
+        for (size_t i = 0; i < spots.size(); ++i) {
+            const auto entry = i < kept.size() ? InnerList<int64_t>(kept[i]) : List<int64_t>{EMPTY, 0};
+            Show(*spots[i], static_cast<int>(entry.at(0)), entry.at(1));
+        }
+    }
+
+    static void Show(const Meter& spot, int symbol, int64_t credit) {
+        if (symbol != EMPTY && symbol != CREDIT && (symbol < LOW_CHEST || symbol > HIGH_CHEST))
+            throw std::out_of_range("no such thing is found");
+        Image& icon = *Ref(Ref(spot.sceneObject->Find("Icon"))->Get<Image>());
+        icon.sceneObject->SetActive(symbol != EMPTY);
+        if (symbol != EMPTY) icon.SetPicture(SymbolTable::Current().GetSprite(symbol, 0));
+        spot.Show(symbol == CREDIT  ? FormatUtility::SimpleNumberFormat(credit)
+                  : symbol == EMPTY ? ""
+                                    : MachineText(fmt::format("JACKPOT_{}", symbol - LOW_CHEST)));
+    }
+
+    // A change is the spot, its new symbol and credit.
+    Routine Fly(Ref<SceneObject> from, Ref<Meter> to, List<int64_t> change, int flying) {
+        co_await flow().flights->Fly(from, to->sceneObject, "", SymbolTable::Current().GetSprite(flying, 0));
+        Show(*to, static_cast<int>(change.at(1)), change.at(2));
+        to->animator->SetTrigger("Update");
+    }
+
+    Routine Upgrade(BlackboardList changes) {
+        constexpr int DYNAMITE = 21;
+        character->SetActive(true);
+        GSManager::Play("Dwarf Appear");
+        co_await PauseUnlessPressed(this, 0.7f);
+        for (const Ref<Blackboard>& entry : changes) {
+            const auto change = InnerList<int64_t>(entry);
+            GSManager::Play("Dynamite Throw");
+            co_await Fly(character, spots.at(change.at(0)), change, DYNAMITE);
+            GSManager::Play("Chest Upgrade");
+        }
+        co_await PauseUnlessPressed(this, 0.4f);
+        character->SetActive(false);
+    }
+
+    std::vector<Ref<Meter>> spots;
+};
+DESCRIBE(EDMBonusReelController, BetFeature, FIELDS(spot, count, character))
+
+// A chest shows in how many respins it opens, unless a key comes before. Then it names its jackpot.
+class EDMJackpotBehaviour : public CoinSymbolBehaviour {
+    OBJECT(EDMJackpotBehaviour)
+
+    void CountDown() {
+        if (coinIndex > 0) look().text->SetText(std::to_string(--coinIndex));
+    }
+
+protected:
+    int DrawCoinIndex() const override { return 0; }
+    void OnEntry() override {
+        CoinSymbolBehaviour::OnEntry();
+        if (coinIndex > 0) look().text->SetText(std::to_string(coinIndex));
+    }
+};
+DESCRIBE(EDMJackpotBehaviour, CoinSymbolBehaviour, OPERATIONS(CountDown))
+
+class EDMRespinAdmin : public Respins {
+    OBJECT(EDMRespinAdmin)
+
+    Ref<SceneObject> spots;  // they make room for the board
+
+protected:
+    void SetPlaying(bool isPlaying) override {
+        Respins::SetPlaying(isPlaying);
+        spots->SetActive(!isPlaying);
+    }
+    Routine OnLanded(std::vector<Coin>) override {
+        for (const Coin& coin : held)
+            if (coin.symbol >= LOW_CHEST && coin.symbol <= HIGH_CHEST) board->SymbolAt(coin.cell).Play("CountDown");
+        co_return;
+    }
+};
+DESCRIBE(EDMRespinAdmin, Respins, FIELDS(spots))
+
+}
+
+}

@@ -1,0 +1,49 @@
+#include "machines/MachineTour.h"
+
+namespace ZaruDovido::Slot {
+
+namespace {
+
+struct DynamiteTour : MachineTour {
+    DynamiteTour() : MachineTour("dynamite") {}
+
+    std::string Spots() const { return Text("Stage/Spots"); }
+};
+
+TEST_F(DynamiteTour, PlaysTheBaseGame) { TourBaseGame(); }
+TEST_F(DynamiteTour, HasFairRounds) { ExpectFairRounds(); }
+
+// Everything lands that does something, on all rows in the end.
+TEST_F(DynamiteTour, OpensRowByRow) {
+    TourFeature(R"({"stops": [0, 0, 0, 0, 0], "twists": {"scatters": 0, "lands": 12, "coins": [[0.1, 1]],
+        "symbols": [[12, 4], [13, 1], [14, 1], [15, 1], [16, 1], [18, 2], [19, 1], [20, 5], [21, 1], [22, 1]]}})",
+                4, R"({"stops": [0, 0, 0, 0, 0], "twists": {"scatters": 9}})");
+}
+
+TEST_F(DynamiteTour, KeepsWhatIsFoundAtEachBet) {
+    Rewrite(R"({"strips": [["c", "5", "6", "7", "8"], ["b"]]})");
+    Sit();
+    Play(R"({"twists": {"nuggets": [[2, 1]], "chests": 0, "throws": 0}})");
+    EXPECT_NE(Spots().find("2,000"), std::string::npos) << Spots();
+    SetBet(2000);
+    EXPECT_EQ(Spots().find("2,000"), std::string::npos) << Spots();
+    SetBet(BET);
+    Begin(R"({"twists": {"throws": 100, "hits": 100}})");
+    WaitFor("Front/Dwarf");
+    Stop("dynamite");
+    Finish();
+    EXPECT_NE(Spots().find("4,000"), std::string::npos) << Spots();
+}
+
+TEST_F(DynamiteTour, SurvivesBadAnswers) {
+    Sit();
+    for (const char* const custom : {R"("filled": [[15, 12, 5, 0, 0]])", R"("filled": [[0, 12]])",
+                                     R"("filled": [[0, 12, 5, 9, 0]])", R"("upgraded": [[99, 12, 5]])"})
+        ExpectToSurvive(fmt::format(R"({{"wins": false, "damage": {{"custom": {{{}}}}}}})", custom));
+    ExpectToSurvive(R"({"wins": false, "damage": {"bonus_result": [{"bonus_id": 25500, "open_rows": 3,
+        "respins": [[[0, 5, 12, -1, 5]]], "acts": [{"row": 5, "effect": 5, "open_rows": 4, "targets": [[0, 6, 12, -1, 5]]}]}]}})");
+}
+
+}
+
+}
