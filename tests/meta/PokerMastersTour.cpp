@@ -241,6 +241,7 @@ TEST_F(PokerMastersTour, WhoLosesHisClubIsTold) {
 }
 
 TEST_F(PokerMastersTour, AMatchAndTheEventEnd) {
+    Amend("poker_masters", R"({"pointsPerMatch": 0})");
     Start();
     OpenPoker();
     Tap("Casino Cell 01/Button Play");

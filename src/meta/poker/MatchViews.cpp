@@ -1,5 +1,6 @@
 #include "meta/poker/MatchViews.h"
 
+#include "app/popup/CommonPopups.h"
 #include "core/text/PlayerText.h"
 #include "views/icons/MetaIconUtils.h"
 
@@ -33,6 +34,14 @@ void ShowPoints(const Element& cell, const Match& match, int table) {
     cell.Find("Text My Club Point").SetNumber(match.mine.points.at(table));
     cell.Find("Text Opponent Club Point").SetNumber(match.theirs.points.at(table));
     cell.Find("Slider").SetFloat(static_cast<float>(match.GetShare(table)) / 100);
+}
+
+Task<Ref<SceneObject>> OpenRules(Ref<SceneObject> caller) {
+    return MetaPopupUtils::OpenCommonInformationPopupCoroutine(caller,
+                                                               {.pageCount = 5,
+                                                                .infoTemplateFormat = "Information Page {0:00}",
+                                                                .infoTextFormat = "POKER_MASTERS_INFORMATION_TEXT_{0}",
+                                                                .bundle = CONTENTS_BUNDLE_NAME});
 }
 
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/time/Routine.h"
 #include "state/metagames/PokerMasters.h"
 #include "views/Element.h"
 
@@ -12,5 +13,8 @@ void ShowLeader(const Element& header, int64_t mine, int64_t theirs);
 void ShowMatch(const Element& header, const Match& match);
 // What both have at one of the tables.
 void ShowPoints(const Element& cell, const Match& match, int table);
+
+// The rules, page by page.
+Task<Ref<SceneObject>> OpenRules(Ref<SceneObject> caller);
 
 }

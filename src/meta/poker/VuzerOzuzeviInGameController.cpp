@@ -1,6 +1,5 @@
 #include "app/ads/AdsUtils.h"
 #include "app/objects/MetaObjectUtils.h"
-#include "app/popup/CommonPopups.h"
 #include "copiers/ClientAPI2Blackboard.h"
 #include "core/text/PlayerText.h"
 #include "core/text/StringTableUtils.h"
@@ -74,6 +73,7 @@ class VuzerOzuzeviInGameController : public PopupView {
 protected:
     void SetUp() override {
         match = Match::Of(Utils::SetInfo());
+        entryDay = match.day;
         table = static_cast<int>(Read<VuzerOzuzeviCasinoKey>("casinoKey")) - 1;
         SetText("Text Casino", Utils::GetCasinoName(Read<VuzerOzuzeviCasinoType>("casinoType")));
         stake = Utils::GetDefaultBet();
@@ -93,7 +93,7 @@ protected:
         ShowStandings();
         ShowTickets(Utils::OwnTicketCount());
         SuggestMore();
-        const int64_t end = Utils::GetMatchEndTimestamp(match.day);
+        const int64_t end = Utils::GetMatchEndTimestamp(entryDay);
         untilEnd.Start(*this, end, Act<int64_t>([this, end] {
             SetText("Text Timer", TimeUtils::GetRemainingTimeText(end, {.textKey = "TIME_FORMAT_HHMMSS_TOTALHOUR"}));
         }),
@@ -109,7 +109,10 @@ private:
 
     TableCard& Card(int index) const { return *Find(fmt::format("Hands Area/Card {}", index + 1)).Get<TableCard>(); }
     CommonMetaGamePlayButton& PlayButton() const { return *Find("Button Play").Get<CommonMetaGamePlayButton>(); }
-    bool IsMatchOver() const { return TimeUtils::GetTimeStamp() >= Utils::GetMatchEndTimestamp(match.day); }
+    // By the clock, or by the server's word.
+    bool IsMatchOver() const {
+        return match.day != entryDay || TimeUtils::GetTimeStamp() >= Utils::GetMatchEndTimestamp(entryDay);
+    }
 
     void ShowBoost() const { SetActive("Boost", Utils::IsPointBoosterEventEnabled()); }
 
@@ -192,13 +195,7 @@ private:
             Find("More Tooltip/List").Get<Recycling_VuzerOzuzeviInGameClubber>()->UpdateItemList(players);
     }
 
-    Routine ShowInformation() {
-        co_await AnswerOf(co_await MetaPopupUtils::OpenCommonInformationPopupCoroutine(
-            sceneObject, {.pageCount = 5,
-                          .infoTemplateFormat = "Information Page {0:00}",
-                          .infoTextFormat = "POKER_MASTERS_INFORMATION_TEXT_{0}",
-                          .bundle = CONTENTS_BUNDLE_NAME}));
-    }
+    Routine ShowInformation() { co_await AnswerOf(co_await OpenRules(sceneObject)); }
 
     // Whatever ends a flip, he can play or leave afterwards.
     Routine Play() {
@@ -378,6 +375,7 @@ private:
     std::vector<Color> handColors;  // of a small hand, from a straight on, and of the best
 
     Match match;
+    int entryDay = 0;  // whose match it is
     int table = 0;
     int highestChips = 0;  // that his club has had here
     int64_t stake = 1;

@@ -1,5 +1,4 @@
 #include "app/objects/MetaObjectUtils.h"
-#include "app/popup/CommonPopups.h"
 #include "copiers/ClientAPI2Blackboard.h"
 #include "core/files/PlayerPrefsUtils.h"
 #include "core/text/PlayerText.h"
@@ -224,13 +223,7 @@ private:
         Preferences::Current().SetInt(IS_FIRST, 0);
         co_await ShowInformation();
     }
-    Routine ShowInformation() {
-        co_await AnswerOf(co_await MetaPopupUtils::OpenCommonInformationPopupCoroutine(
-            sceneObject, {.pageCount = 5,
-                          .infoTemplateFormat = "Information Page {0:00}",
-                          .infoTextFormat = "POKER_MASTERS_INFORMATION_TEXT_{0}",
-                          .bundle = CONTENTS_BUNDLE_NAME}));
-    }
+    Routine ShowInformation() { co_await AnswerOf(co_await OpenRules(sceneObject)); }
 
     Routine TellEnd() {
         Utils::SetEventStateEnded();

@@ -9,6 +9,7 @@
 #include "slot/engine/sound/GSManager.h"
 #include "state/PlayerRecord.h"
 #include "state/games/Games.h"
+#include "state/metagames/PokerMasters.h"
 #include "views/Profiles.h"
 
 namespace Korvane::IAMUtils {
@@ -71,7 +72,7 @@ void DoAction(SceneObject* owner, Blackboard* action, EnterGame way) {
     case COUPON_REDEEM:
         EventSender::SendGlobalMetaEvent({"RedeemCoupon", 0, ReadValue<std::string>(action, "code")});
         break;
-    case ENTER_POKER_MASTERS: EventSender::SendGlobalMetaEvent({"EnterVuzerOzuzevi"}); break;
+    case ENTER_POKER_MASTERS: EventSender::SendGlobalMetaEvent({VuzerOzuzevi::ENTER_POKER_MASTERS}); break;
     case PUSH_OFF: EventSender::SendGlobalMetaEvent({"TurnPushOff"}); break;
     case PURCHASE_PRODUCT:
     case PURCHASE_PRODUCT_WITH_GEM: Sell(owner, action).Start(); break;

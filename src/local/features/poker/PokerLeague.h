@@ -21,6 +21,7 @@ public:
     void Need() const;
 
     bool IsOn() const { return event.has_value(); }
+    const EventInfo& GetEvent() const { return *event; }
     bool TakesPart() const;
     int GetEventId() const { return static_cast<int>(eventId); }
     int GetTier() const { return static_cast<int>(tier); }

@@ -1,5 +1,4 @@
 #include "engine/base/Saturating.h"
-#include "local/features/Events.h"
 #include "local/features/News.h"
 #include "local/features/Rewards.h"
 #include "local/features/Seat.h"
@@ -20,10 +19,10 @@ int64_t& PokerTickets(Call& call) { return call.player.Number("poker/tickets"); 
 int64_t& FreeTicketsAt(Call& call) { return call.player.Number("poker/freeAt"); }
 
 VuzerOzuzeviInfo DescribeEvent(Call& call, const PokerLeague& league) {
-    return {.eventId = FindEvent(call, EventInfoType::POKER_MASTERS)->id,
+    return {.eventId = league.GetEvent().id,
             .isClubber = call.player.me.clubId > 0,
             .isClubQualified = league.TakesPart(),
-            .endTimestamp = FindEvent(call, EventInfoType::POKER_MASTERS)->endTimestamp,
+            .endTimestamp = league.GetEvent().endTimestamp,
             .ticketCount = PokerTickets(call),
             .isPointMultiplyPhase = league.IsBoosted(),
             .schedule = league.GetSchedule(),
@@ -108,7 +107,7 @@ void PlayFlip(Call& call, const VuzerOzuzeviFlipRequest& request, VuzerOzuzeviFl
     answer.flipResult = DealFlip(call, stake);
     const int64_t points = GetPointsFor(call, answer.flipResult->finalHandType);
     const int64_t boost = league.IsBoosted() ? Whole(PokerRules(call)["boostNumerator"]) : 100;
-    answer.earnPoint = Engine::Saturating::Share(points * stake, boost, 100);
+    answer.earnPoint = Engine::Saturating::Share(stake, points * boost, 100);
     league.Score(table, answer.earnPoint);
     if (const auto& bonus = answer.flipResult->bonusRewardInfo) {
         const char* const kind = bonus->rewardType == RewardType::CREDIT ? "coins" : "gems";
