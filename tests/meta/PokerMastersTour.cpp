@@ -230,9 +230,9 @@ TEST_F(PokerMastersTour, WhoLosesHisClubIsTold) {
     WaitUntilGone("Poker Masters/Tabs");
     Start();
     Tap("Vuzer Ozuzevi Event Button");
-    WaitForText("Find yours now?");
+    WaitForText("Find yours");
     Stop("without a club");
-    Tap("Button Yes");
+    Tap("Button Find");
     WaitForText("High Rollers");
     EXPECT_EQ(Tickets(), 100);
     TapInRow("Club List Cell", "Lucky Stars", "Button View");

@@ -59,18 +59,13 @@ protected:
     }
 
     void Open() override {
-        if (!MetaGameUtils::IsMetaGameLevelLocked() && !Utils::IsClubber()) FindClub();
-        else MetaGameButton::Open();
+        if (MetaGameUtils::IsMetaGameLevelLocked() || Utils::IsClubber()) return MetaGameButton::Open();
+        OpenPopup("Popup Competition Invitation Scene", {{"textKey", std::string("POKER_MASTERS_FIND_CLUB")}});
     }
 
 private:
-    Routine FindClub() {
-        if (co_await Confirm(GetGlobalText("POKER_MASTERS_FIND_CLUB"))) OpenPopup("Club Scene");
-    }
-
     BetLevelGauge& Gauge() const { return *Find("Bet Level Gauge").Get<BetLevelGauge>(); }
-    // The change of a bet may have hidden the button.
-    bool MayTell() const { return Utils::IsEventAvailable() && !isItemEarning && sceneObject->IsActiveInScene(); }
+    bool MayTell() const { return Utils::IsEventAvailable() && !isItemEarning; }
     void ShowBetLevel() const {
         if (!MayTell()) return;
         const float level = Utils::GetBetLevel();

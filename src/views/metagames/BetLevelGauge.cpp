@@ -7,6 +7,7 @@
 namespace Korvane {
 
 void BetLevelGauge::Show(float level, const std::string& hint) {
+    if (!sceneObject->IsActiveInScene()) return;  // the bet's change may have hidden the button beside it
     InitProperty();
     SetText("Text", hint);
     for (int i = 1; i <= LEVEL_COUNT; ++i) {
