@@ -79,7 +79,8 @@ void EventBehaviour::Validate(std::string_view eventType) {
 void EventBehaviour::AssignHandleEvent(std::string_view eventType) {
     if (!delegates.Contains(eventType)) {
         const EventDelegate handler = [self = Ref(this), type = std::string(eventType)](const EventData& event) {
-            if (self) self->OnChannelEvent(type, event);
+            // An earlier listener may have disabled it.
+            if (self && self->delegates.Contains(type)) self->OnChannelEvent(type, event);
         };
         MessageDispatcher::Register(eventType, handler);
         delegates[eventType] = handler;

@@ -47,6 +47,18 @@ struct EventBehaviourTest : testing::Test {
 
 }
 
+TEST_F(EventBehaviourTest, AnEarlierListenerCanSilenceALaterOne) {
+    View& later = SceneObject::Create("Later").Add<View>();
+    for (View* const each : {&view, &later}) {
+        each->RegisterHandleEventType("OnContentUIEvent");
+        each->Register("OnContentUIEvent", "ShowUI", Bind(each, &View::Show));
+    }
+    view.Register("OnContentUIEvent", "ShowUI", [&] { later.SetEnabled(false); });
+    MessageDispatcher::Dispatch("OnContentUIEvent", {"ShowUI"});
+    EXPECT_EQ(view.Heard(), "show ");
+    EXPECT_EQ(later.Heard(), "");
+}
+
 TEST_F(EventBehaviourTest, HandlesItsChannelsWhileEnabled) {
     view.RegisterHandleEventType("OnContentUIEvent");
     view.Register("OnContentUIEvent", "ShowUI", Bind(&view, &View::Show));

@@ -88,10 +88,12 @@ private:
     }
     void LoadAndUpdateCardInfo() {
         LoadLuckyFiveWinInfo();
-        if (!isProcess) UpdateCardInfo();
+        if (!isProcess && sceneObject->IsActiveInScene()) UpdateCardInfo();
     }
 
+    // Beside other features its group may hide it at any time. It refreshes itself when it is seen again.
     void OnUpdateBet(bool force) {
+        if (!sceneObject->IsActiveInScene()) return;
         const bool isEligible = ShowEligible(force);
         if (std::exchange(isEligibleBet, isEligible) != isEligible || force) UpdateCardInfo();
     }
