@@ -1,6 +1,3 @@
-#include "core/text/PlayerText.h"
-#include "core/text/StringTableUtils.h"
-#include "engine/object/World.h"
 #include "meta/hidden_objects/HiddenPicture.h"
 #include "shop/Shop.h"
 #include "slot/engine/sound/GSManager.h"
@@ -8,7 +5,6 @@
 #include "state/metagames/HiddenChapters.h"
 #include "state/shop/Shops.h"
 #include "views/PopupView.h"
-#include "views/Profiles.h"
 #include "wire/messages/Game.h"
 #include "wire/messages/Lobby.h"
 #include "wire/messages/Shop.h"
@@ -17,17 +13,6 @@ namespace Korvane {
 
 using namespace BlackboardQueryUtils;
 using ClientModels::ItemType;
-using StringTableUtils::GetGlobalText;
-
-namespace {
-
-std::string DescribeReward(int64_t coins, int64_t gems) {
-    std::string text = GetGlobalText("HIDDEN_OBJECTS_CHAPTER_REWARD_POPUP_COIN", {coins});
-    if (gems > 0) text += "   " + GetGlobalText("HIDDEN_OBJECTS_CHAPTER_REWARD_POPUP_GEM", {gems});
-    return text;
-}
-
-}
 
 // Plays music as long as its scene object is there.
 class HiddenObjectsInGameStageController : public Component {
@@ -52,143 +37,6 @@ protected:
     }
 };
 DESCRIBE(HiddenObjectsPopupPauseController, PopupView)
-
-// What a search has brought: the parts of its score, the stars that they fill, the ranks and the rewards. It is closed
-// with whether the player wants to play again.
-class HiddenObjectsInGameStageClearController : public PopupView {
-    OBJECT(HiddenObjectsInGameStageClearController)
-
-protected:
-    void SetUp() override {
-        result = Read<Ref<Blackboard>>("clearResponse");
-        const bool isPerfect = Get<bool>("isPerfect"), isTimeUp = Read<bool>("isTimeUp");
-        GSManager::Play(isPerfect  ? "Meta_HOG_Stage_PerfectClear"
-                        : isTimeUp ? "Meta_HOG_Stage_Timeup"
-                                   : "Meta_HOG_Stage_Clear");
-        SetGlobalText("Text Headline", isPerfect  ? "HIDDEN_OBJECTS_IN_GAME_CLEAR_PERFECT"
-                                       : isTimeUp ? "HIDDEN_OBJECTS_IN_GAME_CLEAR_TIME_UP"
-                                                  : "HIDDEN_OBJECTS_IN_GAME_CLEAR_CLEARED");
-        OnClick("Tap Anywhere", &HiddenObjectsInGameStageClearController::Skip);
-        OnClick("Button Back", [this] { CloseWith(false); });
-        OnClick("Button Play", [this] { CloseWith(true); });
-        SetActive("Result Base", false);
-        for (const char* const part : PARTS) SetText(part, "");
-        ShowStars(Read<int>("progressBefore"));
-        counting = CountUp();
-    }
-    void OnBack() override {
-        if (counting.IsRunning()) Skip();
-        else CloseWith(false);
-    }
-
-private:
-    static constexpr int STARS = 5, RANKS = 7;
-    static constexpr const char* PARTS[] = {"Text Base Score", "Text Accuracy Bonus", "Text Time Bonus",
-                                            "Text Hint Bonus"};
-    static constexpr const char* SCORES[] = {"baseScore", "accuracyBonusScore", "timeBonusScore", "hintBonusScore"};
-
-    template <class T = int64_t>
-    T Get(std::string_view path) const {
-        return ReadValue<T>(result, path);
-    }
-    int GetProgress() const {
-        return 100 * Get<int>("stageInfo/completedStarCount") + Get<int>("stageInfo/ongoingStarPercentile");
-    }
-
-    Routine CountUp() {
-        int64_t total = 0;
-        for (size_t i = 0; i < std::size(PARTS); ++i) {
-            co_await Seconds(0.4f);
-            const int64_t part = Get(SCORES[i]);
-            SetNumber(PARTS[i], part);
-            GSManager::Play("Meta_HOG_Score_Addition");
-            for (float t = 0; t < 1; t += World::Current().clock.delta / 0.25f) {
-                SetNumber("Text Total Score", total + static_cast<int64_t>(static_cast<float>(part) * t));
-                co_await NextFrame();
-            }
-            SetNumber("Text Total Score", total += part);
-        }
-        const int before = Read<int>("progressBefore"), after = GetProgress();
-        if (after > before) GSManager::Play("Meta_HOG_Star_Addition");
-        for (float t = 0; t < 1 && after > before; t += World::Current().clock.delta / 1.2f) {
-            ShowStars(before + static_cast<int>(static_cast<float>(after - before) * t));
-            co_await NextFrame();
-        }
-        ShowResult();
-    }
-    void Skip() {
-        if (!counting.IsRunning()) return;
-        counting.Stop();
-        ShowResult();
-    }
-
-    // In hundredths of stars.
-    void ShowStars(int progress) const {
-        for (int star = 0; star < STARS; ++star) {
-            const int filled = std::clamp(progress - 100 * star, 0, 100);
-            const Element gauge = Find(fmt::format("Stars/Star {}", star + 1));
-            gauge.SetFloat(static_cast<float>(filled) / 100);
-            gauge.Find("Icon").SetColor(filled == 100 ? Color() : Color{0, 0, 0, 0.45f});
-            gauge.Find("Text").SetText(filled > 0 && filled < 100 ? fmt::format("{}%", filled) : "");
-        }
-    }
-
-    void ShowResult() {
-        for (size_t i = 0; i < std::size(PARTS); ++i) SetNumber(PARTS[i], Get(SCORES[i]));
-        SetNumber("Text Total Score", Get("totalScore"));
-        ShowStars(GetProgress());
-        SetActive("Tap Anywhere", false);
-        SetActive("Result Base", true);
-        SetActive("Result Base/Text New Record", Get<bool>("isHighScore"));
-        SetText("Result Base/Text Rewards", DescribeReward(Get("earnCredit"), Get("earnGem")));
-        SetGlobalText("Button Play/Text", "HIDDEN_OBJECTS_IN_GAME_CLEAR_PLAY_BUTTON", Read<int>("needFinderCount"));
-        for (const char* const button : {"Button Back", "Button Play"}) SetActive(button, true);
-        ShowRank(0, Get<Ref<Blackboard>>("leaderboard/firstRank"));
-        const auto shown = Get<BlackboardList>("leaderboard/shownRankList");
-        for (int i = 1; i < RANKS; ++i) ShowRank(i, ItemAt(shown, i - 1));
-    }
-    void ShowRank(int place, Blackboard* rank) {
-        const Element cell = Find(fmt::format("Result Base/Ranks/Rank Cell {}", place + 1));
-        cell.SetActive(rank);
-        if (!rank) return;
-        const auto userId = ReadValue<std::string>(rank, "userId");
-        const int before = Get<int>("leaderboard/prevMyRank/rank"), now = Get<int>("leaderboard/nowMyRank/rank");
-        const bool isMine = ReadValue<int>(rank, "rank") == now;
-        cell.Find("Text Rank").SetText(std::to_string(ReadValue<int>(rank, "rank")));
-        cell.Find("Text Username").SetText(AsLetters(ReadValue<std::string>(rank, "userName")));
-        cell.Find("Text Userscore").SetNumber(ReadValue<int64_t>(rank, "score"));
-        cell.Find("My Rank Base").SetActive(isMine);
-        cell.Find("Text Rank Up").SetText(isMine && before > now ? fmt::format("+{}", before - now) : "");
-        cell.OnClick(Act<>([this, userId] { OpenProfile(userId, sceneObject, "hidden_universe_clear"); }));
-    }
-
-    Ref<Blackboard> result;
-    Routine counting;
-};
-DESCRIBE(HiddenObjectsInGameStageClearController, PopupView)
-
-// What a deal has paid. It is closed with whether the player goes on with the next one.
-class HogDealGameClearController : public PopupView {
-    OBJECT(HogDealGameClearController)
-
-protected:
-    void SetUp() override {
-        using enum ClientModels::HogDealJackpotType;
-        const auto win = Read<ClientModels::HogDealJackpotType>("jackpotType");
-        const int remaining = Read<int>("remainingCount");
-        GSManager::Play(win >= MEGA ? "Meta_HOG_Stage_PerfectClear" : "Meta_HOG_Stage_Clear");
-        if (win >= BIG)
-            SetGlobalText("Title Area/Text", fmt::format("POPUP_HOG_DEAL_TOTAL_RESULT_{}_WIN", Value(win).Text()));
-        SetNumber("Text Coin Rewards", Read<int64_t>("totalPrize"));
-        SetActive("Text Remaining", remaining > 0);
-        SetGlobalText("Text Remaining", "POPUP_HOG_DEAL_IN_GAME_CLEAR_REMAINING", remaining);
-        SetActive("Button Next", remaining > 0);
-        OnClick("Button Next", [this] { CloseWith(true); });
-        OnClick("Button Collect", [this] { CloseWith(false); });
-    }
-    void OnBack() override { CloseWith(false); }
-};
-DESCRIBE(HogDealGameClearController, PopupView)
 
 // Sells finders, or boosters: the first product of each group of its shop. It is closed with an answer when something
 // was bought.
@@ -252,20 +100,6 @@ protected:
     }
 };
 DESCRIBE(HiddenObjectsPopupRewardResultController, PopupView)
-
-// The reward for all the stars of a chapter.
-class HiddenObjectsPopupChapterRewardController : public PopupView {
-    OBJECT(HiddenObjectsPopupChapterRewardController)
-
-protected:
-    void SetUp() override {
-        GSManager::Play("Meta_HOG_Stage_PerfectClear");
-        SetGlobalText("Text Info", "HIDDEN_OBJECTS_POPUP_CHAPTER_REWARD_INFO", Read<int>("chapterNumber"));
-        SetText("Text Reward", DescribeReward(Read<int64_t>("coin"), Read<int64_t>("gem")));
-        OnClick("Button Collect", [this] { Close(); });
-    }
-};
-DESCRIBE(HiddenObjectsPopupChapterRewardController, PopupView)
 
 // Tells the story of a chapter or a stage, line by line. Who speaks stands at his side.
 class HiddenObjectsPopupStoryController : public PopupView {
