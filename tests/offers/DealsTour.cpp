@@ -145,7 +145,7 @@ TEST_F(DealsTour, KeepsAVoucherUntilItIsPaidFor) {
     Prepare([](Local::Call& call) { Local::SetLevel(call, 5); });
     Amend(
         "inbox",
-        R"({"mail": {"welcome": null, "rules": null, "spins": null, "friend": null, "gems": null, "scratcher": null, "wheel": null}})");
+        R"({"mail": {"welcome": null, "rules": null, "spins": null, "friend": null, "gems": null, "scratcher": null, "wheel": null, "cards": null}})");
     Amend("tour", R"({"events": [
         {"info": {"id": 900, "type": "VOUCHER_SHOP_EVENT_MULTIPLY", "constraints": {"multiplierNumerator": 150}}}]})");
     Start();
