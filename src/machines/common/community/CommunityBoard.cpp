@@ -1,12 +1,8 @@
 #include "machines/common/community/CommunityBoard.h"
 
-#include "copiers/ClientAPI2Blackboard.h"
 #include "core/text/FormatUtility.h"
 #include "engine/motion/animator/Animator.h"
-#include "net/KorvaneClientAPI.h"
 #include "state/PlayerRecord.h"
-#include "views/icons/ProfilePicture.h"
-#include "wire/messages/Social.h"
 
 namespace ZaruDovido::Slot {
 
@@ -52,12 +48,25 @@ void CommunityBoard::Open(const CommunitySpots& spots, std::string title, std::s
     SetTitle(std::move(title));
     SetNote(std::move(note));
     for (int index = 0; index < FRAMES; ++index) HideFrame(index);
-    for (int place = 0; place < CommunitySpots::COUNT; ++place) ShowSpot(place, spots.spots[place]);
-    AskForProfiles();
+    for (int place = 0; place < CommunitySpots::COUNT; ++place) Dress(place, spots.spots[place]);
+    ShowProfiles(spots.spots, 0);
 }
 
-void CommunityBoard::ShowSpot(int place, const CommunitySpots::Spot& spot) {
-    shown.spots.at(place) = spot;
+void CommunityBoard::ShowSpot(int place, const CommunitySpots::Spot& spot) const {
+    Dress(place, spot);
+    ShowProfiles({spot}, place);
+}
+
+void CommunityBoard::ShowProfiles(const std::vector<CommunitySpots::Spot>& spots, int firstPlace) const {
+    RoomProfiles::Shown pictures;
+    for (size_t i = 0; i < spots.size(); ++i)
+        if (!spots[i].userId.empty())
+            pictures.emplace_back(spotViews[firstPlace + i].Find("Profile").Get<Korvane::ProfilePicture>(),
+                                  spots[i].userId);
+    profiles->Show(pictures);
+}
+
+void CommunityBoard::Dress(int place, const CommunitySpots::Spot& spot) const {
     const Korvane::Element& view = spotViews.at(place);
     const bool isTaken = !spot.userId.empty();
     view.Find("Plate").SetColor(!isTaken                                                      ? free
@@ -65,37 +74,6 @@ void CommunityBoard::ShowSpot(int place, const CommunitySpots::Spot& spot) {
                                                                                               : others);
     view.Find("Text Credit").SetText(isTaken ? FormatUtility::SimpleNumberFormat(spot.credit) : "");
     view.Find("Profile").SetActive(isTaken);
-    if (isTaken) ShowProfile(place);
-}
-
-void CommunityBoard::ShowProfile(int place) const {
-    const std::string& userId = shown.spots[place].userId;
-    const auto known = profiles.find(userId);
-    const auto picture = spotViews[place].Find("Profile").Get<Korvane::ProfilePicture>();
-    Korvane::ClientAPI2Blackboard::Serialize(
-        &picture->Board(),
-        known == profiles.end() ? Korvane::ClientModels::UserProfile{.userId = userId} : known->second);
-    picture->Show(&picture->Board());
-}
-
-void CommunityBoard::AskForProfiles() {
-    Korvane::ClientModels::UserProfileListRequest request;
-    for (const auto& [userId, credit] : shown.spots)
-        if (!userId.empty() &&
-            profiles.try_emplace(userId, Korvane::ClientModels::UserProfile{.userId = userId}).second)
-            request.userIdList.push_back(userId);
-    if (request.userIdList.empty()) return;
-    const auto show = [self = Ref(this)](const Korvane::ClientModels::UserProfileListResponse& answer) {
-        if (!self) return;
-        for (const auto& profile : answer.userProfileList) self->profiles[profile.userId] = profile;
-        for (int place = 0; place < CommunitySpots::COUNT; ++place)
-            if (!self->shown.spots[place].userId.empty()) self->ShowProfile(place);
-    };
-    const auto forget = [self = Ref(this), asked = request.userIdList](const Korvane::KorvaneHTTPError&) {
-        if (!self) return;
-        for (const std::string& userId : asked) self->profiles.erase(userId);
-    };
-    Korvane::KorvaneClientAPI::GetUserProfileList(std::move(request), show, forget);
 }
 
 void CommunityBoard::ShowFrame(int index, std::string multiplier) {
@@ -132,12 +110,7 @@ void CommunityBoard::CheerAt(int place) const {
     Ref(spotViews.at(place).GetObject()->Get<Animator>())->SetTrigger("Win");
 }
 
-std::string CommunityBoard::GetNameOf(const std::string& userId) const {
-    const auto known = profiles.find(userId);
-    return known == profiles.end() ? "" : known->second.name;
-}
-
 DESCRIBE(CommunityBoard, Component,
-         FIELDS(spotTemplate, frameTemplate, left, top, right, caption, detail, free, mine, others))
+         FIELDS(spotTemplate, frameTemplate, left, top, right, caption, detail, profiles, free, mine, others))
 
 }

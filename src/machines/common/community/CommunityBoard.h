@@ -1,11 +1,9 @@
 #pragma once
 
-#include <map>
-
 #include "engine/ui/graphic/Label.h"
 #include "graph/Blackboard.h"
+#include "machines/common/community/RoomProfiles.h"
 #include "views/Element.h"
-#include "wire/messages/Common.h"
 
 namespace ZaruDovido::Slot {
 
@@ -43,32 +41,29 @@ class CommunityBoard : public Component {
     Ref<SceneObject> spotTemplate, frameTemplate;
     Ref<SceneObject> left, top, right;  // where frames stand
     Ref<Label> caption, detail;
+    Ref<RoomProfiles> profiles;
     Color free, mine, others;  // of their plates
 
     void Open(const CommunitySpots& spots, std::string title, std::string note = {});
     void SetTitle(std::string title) const { caption->SetText(std::move(title)); }
     void SetNote(std::string note) const { detail->SetText(std::move(note)); }
     void Close() { sceneObject->SetActive(false); }
-    void ShowSpot(int place, const CommunitySpots::Spot& spot);
+    void ShowSpot(int place, const CommunitySpots::Spot& spot) const;
     // A frame shows its multiplier, and lights the spots that it covers.
     void ShowFrame(int index, std::string multiplier);
     void HideFrame(int index);
     // The spots below its frames cheer.
     void Cheer() const;
     void CheerAt(int place) const;
-    std::string GetNameOf(const std::string& userId) const;
 
 private:
     void Build();
-    // Of those who aren't known yet. Until it has come, and where there is none, they have a face that stands for them.
-    void AskForProfiles();
-    void ShowProfile(int place) const;
+    void Dress(int place, const CommunitySpots::Spot& spot) const;
+    void ShowProfiles(const std::vector<CommunitySpots::Spot>& spots, int firstPlace) const;
     bool IsFrameShown(int index) const;
     bool IsCovered(int place) const;
     void Light() const;
 
-    CommunitySpots shown;
-    std::map<std::string, Korvane::ClientModels::UserProfile> profiles;
     std::vector<Korvane::Element> spotViews;
     std::vector<Ref<SceneObject>> frames;
 };

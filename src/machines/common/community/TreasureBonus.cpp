@@ -55,7 +55,7 @@ class TreasureBonus : public MachineFeature {
         }
 
         co_await flow().popups->Announce(FormatUtility::CommaNumberFormat(topCredit), MachineText("TOP_WINNER"),
-                                         Korvane::AsLetters(board.GetNameOf(topWinner)));
+                                         Korvane::AsLetters(board.profiles->GetNameOf(topWinner)));
         BonusUtils::AddRestOfBonusCredit();
         co_await flow().popups->Announce(FormatUtility::CommaNumberFormat(total), MachineText("TOTAL_WIN"));
         MachineEvents::SendSoundEvent("StopBgm");
