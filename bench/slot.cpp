@@ -47,6 +47,17 @@ constexpr std::pair<const char*, const char*> MACHINES[] = {
     {"elephant", R"({"twists": {"expands": 100, "gold": 100}})"},
     {"piggy", R"({"stops": [0, 0, 0, 0, 0], "twists": {"opens": 100}})"},
     {"dynamite", R"({"twists": {"scatters": 0}})"},
+    {"pharaoh", R"({"stops": [18, 18, 0, 0, 0], "twists": {"spots_in_100_spins": 2400}})"},
+    {"ruins", R"({"stops": [18, 18, 0, 0, 0], "twists": {"spots_in_100_spins": 2400}})"},
+    {"ember", R"({"feature": 0, "twists": {"one_in": 1}})"},
+    {"aurora", R"({"feature": 0})"},
+    {"steppe", R"({"feature": 0})"},
+    {"floe", R"({"feature": 0})"},
+    {"sevens", R"({"feature": 0})"},
+    {"bloom", R"({"feature": 0})"},
+    {"showtime", R"({"stops": [0, 0, 0]})"},
+    {"odeon", R"({"feature": 0})"},
+    {"clover", R"({"feature": 0})"},
 };
 
 std::string PlaceOf(const Component& component) {
