@@ -15,6 +15,7 @@
 #include "state/metagames/LpBoost.h"
 #include "state/metagames/MergeCards.h"
 #include "state/metagames/MetaGames.h"
+#include "state/metagames/PokerMasters.h"
 #include "state/metagames/Scratchers.h"
 #include "state/metagames/VipLounge.h"
 #include "state/rules/LevelUtils.h"
@@ -120,6 +121,9 @@ void ApplyRewardResult(Blackboard* rewardResultBB) {
     case RewardType::COLLECTING_GAME_PACK: AddPacks(ReadChild(result, "rewardInfo")); break;
     case RewardType::BOSS_RAIDERS_ENERGY: DidaRuvevozUtils::AddEnergys(ReadInt(result, "energy")); break;
     case RewardType::CLUB_ARENA_ENERGY: ClubArenaUtils::AddEnergys(ReadLong(result, "energy")); break;
+    case RewardType::POKER_MASTERS_TICKET:
+        VuzerOzuzevi::Utils::UpdateTicketCount(ReadInt(result, "totalCount"), true);
+        break;
     case RewardType::HIDDEN_UNIVERSE_FINDER: AddFinders(ReadInt(result, "earnFinder")); break;
     case RewardType::HIDDEN_UNIVERSE_BOOSTER:
         AddHogBoosters(ReadValue(result, "boosterType", ClientModels::HiddenUniverseBoosterType::UNKNOWN),

@@ -2,6 +2,7 @@
 
 #include "blackboard/BlackboardTree.h"
 #include "club/ClubTour.h"
+#include "state/Rewards.h"
 #include "tours/BadLine.h"
 #include "views/list/ItemList.h"
 
@@ -120,6 +121,7 @@ TEST_F(PokerMastersTour, AClubMeetsAnotherAtThreeTables) {
 }
 
 TEST_F(PokerMastersTour, SpinsEarnTicketsAndFreeOnesComeWhenNoneAreLeft) {
+    DealPlainHands();
     SetTickets(0);
     Prepare([](Local::Call& call) { call.player.Number("poker/nextSpinEarns") = 1; });
     Start();
@@ -131,6 +133,13 @@ TEST_F(PokerMastersTour, SpinsEarnTicketsAndFreeOnesComeWhenNoneAreLeft) {
     EXPECT_EQ(Tickets(), 3);
     EXPECT_EQ(Get("/vuzerOzuzeviInfo/ticketCount"), 3);
     Stop("earned");
+
+    SetTickets(8);
+    Blackboard* const gift = BlackboardUtils::CreateBlackboard("gift");
+    gift->SetValue("rewardType", ClientModels::RewardType::POKER_MASTERS_TICKET);
+    gift->SetValue("totalCount", 8);
+    BlackboardQueryUtils::ApplyRewardResult(gift);
+    EXPECT_THAT(Text("Vuzer Ozuzevi Event Button In Game"), HasSubstr("8"));
     Tap("Vuzer Ozuzevi Event Button In Game");
     WaitForText("Spins earn poker tickets");
     Back();

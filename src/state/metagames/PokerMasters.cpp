@@ -133,11 +133,16 @@ bool IsPointBoosterEventEnabled() {
            TimeUtils::GetTimeStamp() >= end - StateValue<int64_t>{"/vuzerOzuzeviInfo/pointMultiplyPhaseDuration"}();
 }
 
+void UpdateTicketCount(int64_t ticketCount, bool isBroadcast) {
+    if (!MainInfo()) return;
+    OwnTicketCount.Set(ticketCount);
+    if (isBroadcast) EventSender::SendGlobalMetaEvent({ON_UPDATE_TICKET_COUNT});
+}
+
 void AddTicketCount(int64_t earnTicket, bool isBroadcast) {
     if (!MainInfo()) return;
     SetOrCreateValue(MainInfo(), "earnTicketCount", earnTicket);
-    OwnTicketCount.Set(OwnTicketCount() + earnTicket);
-    if (isBroadcast) EventSender::SendGlobalMetaEvent({ON_UPDATE_TICKET_COUNT});
+    UpdateTicketCount(OwnTicketCount() + earnTicket, isBroadcast);
 }
 
 int64_t GetNextBetMulti(int64_t multiplier, bool loop) {

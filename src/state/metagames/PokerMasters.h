@@ -70,7 +70,8 @@ int64_t GetEventEndTimestamp();
 // During the last part of each match day points count more.
 bool IsPointBoosterEventEnabled();
 
-// The tickets that the last spin has earned. Nothing while the poker isn't on.
+// Both do nothing while the poker isn't on. The second tells what the last spin has earned.
+void UpdateTicketCount(int64_t ticketCount, bool isBroadcast);
 void AddTicketCount(int64_t earnTicket, bool isBroadcast);
 
 // How many of the five levels, from which on spins earn more of them, the bet beside a machine has reached. Behind the
