@@ -158,7 +158,6 @@ class GNGProgression : public BetFeature {
     Routine BeforeStop() override {
         steps.clear();
         if (*Noted<bool>("isFreeSpin")) co_return;
-        Ref(Get<GNGCopyDictionaryHandler>())->CopyDictionary("./spin/response/progressPerBet", "./game/progressPerBet");
         const Ref<GNGSpacialSymbolsFlyController> flying = Get<GNGSpacialSymbolsFlyController>();
         flying->newProgressionValue = GetCount() * FULL_PROGRESSION / needed;
         steps = {flying->Run(), FeatureStep::RunBeside(*this, "CheckScatterSymbolLanding")};
@@ -181,11 +180,7 @@ protected:
     }
 
 private:
-    static int GetKeptCount() {
-        const auto counts = FindVariable<Dictionary<int64_t, int>>("./game/progressPerBet").Or({});
-        const int* const count = counts.Find(FindValue<int64_t>("./betCredit"));
-        return count ? *count : 0;
-    }
+    static int GetKeptCount() { return BetValue<int>("progress"); }
     // The spin that fills the bar has emptied it on the server already.
     int GetCount() const { return BonusUtils::CheckBonus(fullBonusId) ? needed : GetKeptCount(); }
 
