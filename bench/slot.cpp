@@ -58,6 +58,8 @@ constexpr std::pair<const char*, const char*> MACHINES[] = {
     {"showtime", R"({"stops": [0, 0, 0]})"},
     {"odeon", R"({"feature": 0})"},
     {"clover", R"({"feature": 0})"},
+    {"firework", R"({"stops": [0, 0, 0, 0, 0], "twists": {"opens": 100}})"},
+    {"storm", R"({"feature": 0})"},
 };
 
 std::string PlaceOf(const Component& component) {

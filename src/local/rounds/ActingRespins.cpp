@@ -34,15 +34,16 @@ void ActingBoard::Put(int cell, int symbol, int64_t credit) {
 Json ActingBoard::Play() {
     const int firstRows = openRows, firstRespins = most;
     Json::List respins;
-    for (int left = most; left > 0 && respin < MOST_RESPINS && CountFree() > 0; ++respin) {
+    for (left = most; left > 0 && respin < MOST_RESPINS && CountFree() > 0; ++respin) {
+        --left;
         const std::vector<int> landed = Land(respin == 0);
         Json::List told;
         for (const int cell : landed) told.push_back(Tell(cell));
         respins.emplace_back(std::move(told));
-        const int granted = most;
+        if (!landed.empty() && !deal.rules.Find("keeps_count")) left = most;
         for (const int actor : FindActors(landed)) Act(actor);
-        left = landed.empty() && granted == most ? left - 1 : most;
     }
+    if (deal.rules.Find("column_wheel")) TurnWheels();
     int64_t win = 0;
     for (const int cell : FindOpen([](const Cell&) { return true; })) win += cells[cell].credit;
     Json bonus = Json::Object{{"bonus_id", deal.rules["bonus_id"]},
@@ -147,12 +148,37 @@ void ActingBoard::Act(int actor) {
         for (int cell = (rows - openRows) * columns, i = 0; i < columns; ++i, ++cell)
             if (cells[cell].symbol >= 0) changed.push_back(Tell(cell));
     }
-    if (rule.Find("spins")) act.Set("spins", most = std::max<int>(most, deal.Number("respins") + Whole(rule["spins"])));
+    if (const int more = static_cast<int>(Whole(rule["spins"])); more > 0 && deal.rules.Find("keeps_count")) {
+        left += more;
+        act.Set("spins", more);
+    } else if (more > 0) act.Set("spins", left = most = std::max(most, deal.Number("respins") + more));
     for (Json& each : ChangeOthers(actor, rule)) changed.push_back(std::move(each));
     if (ChangeItself(actor, rule, changed)) changed.push_back(Tell(actor));
     if (changed.empty() && !act.Find("open_rows") && !act.Find("spins")) return;
     act.Set("targets", std::move(changed));
     acts.push_back(std::move(act));
+}
+
+void ActingBoard::TurnWheels() {
+    const Json wheel = deal.rules["column_wheel"];
+    for (int column = 0; column < columns; ++column) {
+        std::vector<int> full = FindOpen([](const Cell& cell) { return cell.credit > 0; });
+        std::erase_if(full, [&](int cell) { return cell % columns != column; });
+        if (std::ssize(full) < openRows) continue;
+        const int segment = deal.Below(wheel["factors"].Items().size());
+        Json::List changed;
+        for (const int cell : full) {
+            cells[cell].credit *= Whole(wheel["factors"].Items()[segment]);
+            cells[cell].jackpot = -1;
+            changed.push_back(Tell(cell));
+        }
+        acts.emplace_back(Json::Object{{"respin", respin - 1},
+                                       {"column", column},
+                                       {"row", rows - 1},
+                                       {"effect", wheel["effect"]},
+                                       {"segment", segment},
+                                       {"targets", changed}});
+    }
 }
 
 Json::List ActingBoard::ChangeOthers(int actor, const Json& rule) {
@@ -220,6 +246,14 @@ void CollectInPots(Deal& deal) {
         counts[pot] = Whole(counts[pot]) + landed;
     }
     if (std::ranges::count(open, true) > 0) {
+        // The highest of what is open tells how many rows the board has.
+        int64_t rows = 0;
+        for (size_t pot = 0; pot < open.size(); ++pot)
+            if (open[pot] && deal.rules.Find("pot_rows"))
+                rows = std::max(rows, Whole(deal.rules["pot_rows"].Items().at(pot)));
+        if (rows > 0)
+            deal.rules.Set("board",
+                           Json::List{deal.rules["board"].Items().at(0), deal.rules["board"].Items().at(1), rows});
         Json bonus = ActingBoard(deal, open).Play();
         Json::List told;
         for (size_t pot = 0; pot < open.size(); ++pot) {

@@ -18,6 +18,8 @@ namespace Korvane::Local::Rounds {
 //     grants more respins. One that "repeats" does so after each respin, one that waits "after" so many, one that
 //     "leaves" once.
 // "full": the jackpot of a board that is full
+// "keeps_count": that of the respins isn't reset by what lands, only raised by what grants more
+// "column_wheel": its "effect", and in "factors" what each segment makes of all in a column that is full in the end
 class ActingBoard {
 public:
     ActingBoard(Deal& deal, std::vector<bool> openPots);
@@ -49,13 +51,14 @@ private:
 
     std::vector<int> FindActors(const std::vector<int>& landed);
     void Act(int actor);
+    void TurnWheels();
     Json::List ChangeOthers(int actor, const Json& rule);
     bool ChangeItself(int actor, const Json& rule, const Json::List& changed);
 
     Deal& deal;
     const std::vector<bool> openPots;
     int columns, rows, openRows;
-    int most, respin = 0;  // respins without a coin, and the one that is played
+    int most, left = 0, respin = 0;  // respins without a coin, those to come, and the one that is played
     std::vector<Cell> cells;
     Json::List acts;
 };

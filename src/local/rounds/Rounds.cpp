@@ -165,7 +165,8 @@ private:
     Json::List DrawCoins(const Json& game, Window& window) {
         Json::List data;
         for (const Json& coin : Either(game["coins"], machine["coins"]).Items()) {
-            const bool pays = IsShown(coin, window);
+            const bool pays =
+                coin.Find("collector") ? Count(window, Whole(coin["collector"])) > 0 : IsShown(coin, window);
             for (size_t column = 0; column < window.size(); ++column) {
                 if (coin.Find("columns") && std::ranges::count(coin["columns"].Items(), Json(column)) == 0) continue;
                 for (size_t row = 0; row < window[column].size(); ++row) {

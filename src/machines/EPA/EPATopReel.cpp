@@ -1,7 +1,5 @@
 #include "machines/EPA/EPATopReel.h"
 
-#include <numeric>
-
 #include "slot/engine/sound/GSManager.h"
 #include "slot/machine/Answers.h"
 #include "slot/machine/Awaiting.h"
@@ -61,9 +59,7 @@ Routine EPATopReelController::ShowFeatureTriggered(int topReelIdx) {
 }
 
 void EPATopReelController::UpdateSideLineTexts() const {
-    const auto& heights = flow().baseReels->data().visibleCounts;
-    const int ways = std::accumulate(heights.begin(), heights.end(), 1, std::multiplies());
-    for (const auto& text : sideLineTexts) text->SetText(MachineText("WAYS", {ways}));
+    for (const auto& text : sideLineTexts) text->SetText(MachineText("WAYS", {flow().baseReels->CountWays()}));
 }
 
 DESCRIBE(EPATopReelController, BetFeature, FIELDS(itemControllers, sideLineTexts))

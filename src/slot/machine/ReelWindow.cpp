@@ -160,6 +160,12 @@ void ReelWindow::SetHeights(const List<int>& heights) {
     machine().layoutGroup->SetLayout();
 }
 
+int ReelWindow::CountWays() const {
+    int ways = 1;
+    for (const int rows : data().visibleCounts) ways *= rows;
+    return ways;
+}
+
 void ReelWindow::FitToCells() const {
     const Vector2 cell = machine().cellSize();
     const Vector4 gap = machine().spacing();

@@ -48,6 +48,8 @@ class ReelWindow : public SlotMachinePart {
     // Of each reel, in the rows of the grid, which they all end with. The symbols that stay visible do so. Each answer
     // that has "rowCountPerReel" sets them for its spin.
     void SetHeights(const List<int>& heights);
+    // One of each reel: in so many ways can a symbol pay.
+    int CountWays() const;
     void SetShown(bool isShown);
     // Of one that has been shown and is hidden again, each symbol gives back the effects that it holds.
     void Tidy();

@@ -35,7 +35,7 @@ Routine Respins::PlayBonus() {
         left = std::max(0, left - 1);
         ShowLeft();
         co_await Respin(landing);
-        if (!landing.empty()) {
+        if (!landing.empty() && !keepsCount) {
             left = most;
             ShowLeft();
         }
@@ -107,6 +107,7 @@ Routine Respins::PlayAct(Ref<Blackboard> act) {
         GSManager::Play("Rumble");
         co_await zoom->GrowTo(FirstRow(), board->data().row);
     }
+    if (effect.wheel) co_await Turn(effect, act->GetValue<int>("segment"));
     std::vector<Routine> flights;
     std::optional<Coin> itself;
     const std::vector<Coin> targets = ReadCoins(*act, "targets");
@@ -118,9 +119,20 @@ Routine Respins::PlayAct(Ref<Blackboard> act) {
     }
     co_await AwaitAll(this, flights);
     if (itself) Change(*itself);
-    if (const int spins = act->GetValue<int>("spins"); spins > 0) left = most = spins;
+    if (const int spins = act->GetValue<int>("spins"); spins > 0) left = keepsCount ? left + spins : most = spins;
     ShowLeft();
     co_await PauseUnlessPressed(this, 0.4f);
+}
+
+Routine Respins::Turn(RespinEffect effect, int segment) {
+    std::vector<std::string> prizes;
+    for (const std::string& prize : effect.prizes) prizes.push_back(MachineText(prize));
+    SceneObject& stage = *effect.wheel->sceneObject->GetParent();
+    stage.SetActive(true);
+    effect.wheel->SetPrizes(prizes);
+    co_await effect.wheel->SpinTo(segment);
+    co_await PauseUnlessPressed(this, 0.8f);
+    effect.wheel->sceneObject->GetParent()->SetActive(false);
 }
 
 Routine Respins::Fly(Coin changed, Cell actor, RespinEffect effect) {
@@ -142,13 +154,19 @@ Routine Respins::OnPay(Coin coin) {
     if (coin.index < -1 && jackpots) co_await jackpots->Present(-2 - coin.index, coin.credit);
 }
 
+void Respins::OnTurnEnd() {
+    SetPlaying(false);
+    for (const RespinEffect& effect : effects)
+        if (effect.wheel) effect.wheel->sceneObject->GetParent()->SetActive(false);
+}
+
 void Respins::SetPlaying(bool isPlaying) {
     Noted<bool>("isRespin").Set(isPlaying);
     onChanged(isPlaying);
 }
 
-DESCRIBE_RECORD(RespinEffect, FIELDS(caption, flight, collects, sound))
+DESCRIBE_RECORD(RespinEffect, FIELDS(caption, flight, collects, sound, wheel, prizes))
 DESCRIBE(Respins, MachineFeature,
-         FIELDS(board, blanks, count, trigger, caption, detail, effects, zoom, jackpots, onChanged))
+         FIELDS(board, blanks, count, keepsCount, trigger, caption, detail, effects, zoom, jackpots, onChanged))
 
 }

@@ -4,6 +4,7 @@
 #include "slot/machine/MachineFeature.h"
 #include "slot/machine/ReelWindow.h"
 #include "slot/machine/bonus/JackpotBonus.h"
+#include "slot/machine/show/PrizeWheel.h"
 #include "slot/machine/show/WindowZoom.h"
 
 namespace ZaruDovido::Slot {
@@ -16,6 +17,8 @@ struct RespinEffect {
     std::string flight;     // and what flies; else it is the credit of the symbol there
     bool collects = false;  // it flies to the symbol that acts, not from it
     std::string sound = "Whoosh";
+    Ref<PrizeWheel> wheel;            // turns before, on a stage that shows meanwhile
+    std::vector<std::string> prizes;  // the keys of what is on it
 };
 
 // Plays the "respins" of a bonus on a board: coins that land are held and reset the count, and all pay at the end.
@@ -27,6 +30,7 @@ class Respins : public MachineFeature {
     Ref<ReelWindow> board;
     std::vector<int> blanks;  // the symbols of which one stops where no coin does
     int count = 3;
+    bool keepsCount = false;  // coins that land don't reset it
     SymbolAttribute trigger = SymbolAttribute::Scatter1;
     std::string caption = "RESPINS", detail = "RESPINS_DETAIL";  // keys of texts
     std::vector<RespinEffect> effects;                           // of the acts, by their number
@@ -36,7 +40,7 @@ class Respins : public MachineFeature {
 
     Routine OnEnter() override;
     Routine PlayBonus() override;
-    void OnTurnEnd() override { SetPlaying(false); }
+    void OnTurnEnd() override;
 
 protected:
     // Its index is that of the symbol's own table, -1 for what has only its credit, and -2 and below for a jackpot.
@@ -59,6 +63,7 @@ private:
     Shared<SymbolInfo> SymbolOf(const Coin& coin) const;
     Routine Respin(std::vector<Coin> landing);
     Routine PlayAct(Ref<Blackboard> act);
+    Routine Turn(RespinEffect effect, int segment);
     Routine Fly(Coin changed, Cell actor, RespinEffect effect);
     void Change(const Coin& changed);
     int FirstRow() const { return openRows > 0 ? board->data().row - openRows : 0; }

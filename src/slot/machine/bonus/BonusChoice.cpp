@@ -1,0 +1,43 @@
+#include "slot/machine/BonusUtils.h"
+#include "slot/machine/MachineFlow.h"
+
+namespace ZaruDovido::Slot {
+
+namespace {
+
+// The player chooses which bonus he gets. His claim brings it, and the flow plays it next.
+class BonusChoice : public MachineFeature {
+    OBJECT(BonusChoice)
+
+    Ref<MachinePopup> popup;  // which is closed with the choice
+    SymbolAttribute trigger = SymbolAttribute::Scatter1;
+
+    Routine PlayBonus() override {
+        for (const auto& symbol : flow().reels().FindShown(trigger)) symbol->Play("Win");
+        co_await flow().popups->Show(popup);
+        if (!co_await BonusUtils::ClaimBonus(bonusId, popup->choice))
+            throw std::runtime_error("the choice of a bonus was not accepted");
+    }
+};
+DESCRIBE(BonusChoice, MachineFeature, FIELDS(popup, trigger))
+
+// Tells in how many ways the reels pay, as soon as they have their heights.
+class WaysCount : public MachineFeature {
+    OBJECT(WaysCount)
+
+    std::vector<Ref<Label>> texts;
+
+    Routine OnEnter() override { return Show(); }
+    Routine BeforeStop() override { return Show(); }
+
+private:
+    Routine Show() {
+        for (const auto& text : texts) text->SetText(MachineText("WAYS", {flow().reels().CountWays()}));
+        co_return;
+    }
+};
+DESCRIBE(WaysCount, MachineFeature, FIELDS(texts))
+
+}
+
+}
