@@ -36,6 +36,8 @@ TEST_F(EmberTour, TheMysteryShowsWhatItBrings) {
     Sit();
     choice = "5";
     Begin(R"({"feature": 2})");
+    WaitFor("Front/Choice");
+    Stop("choice");
     WaitUntil("the games", [&] { return PlayAlong(), Get<bool>("./customData/isFreeSpin"); });
     EXPECT_GE(Get<int>("./bonus/response/row"), 3);
     Finish([&] { Hurry(); });

@@ -43,8 +43,9 @@ bool HasAny(const std::vector<std::vector<bool>>& cells) {
 // "royals".
 void DealCascades(Deal& deal) {
     Falling falling(deal);
+    Json::List royals;  // that leave
     if (deal.rules.Find("royals") && deal.Below(Whole(deal.rules["one_in"])) == 0) {
-        std::vector<Json> royals = deal.rules["royals"].Items();
+        royals = deal.rules["royals"].Items();
         std::ranges::shuffle(royals, deal.table.chance);
         royals.resize(1 + deal.Below(deal.Number("most")));
         for (;;) {
@@ -55,8 +56,8 @@ void DealCascades(Deal& deal) {
             if (!HasAny(taken)) break;
             falling.Remove(taken);
         }
-        deal.Tell("remove_symbol_list", ListOf(royals));
     }
+    deal.Tell("remove_symbol_list", std::move(royals));
 
     int64_t count = deal.series ? Whole((*deal.series)["cascades"]) : 0;
     deal.Tell("cascade_count", count);

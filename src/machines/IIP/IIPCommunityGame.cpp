@@ -1,5 +1,6 @@
 #include "core/text/FormatUtility.h"
 #include "machines/IIP/IIPBoard.h"
+#include "slot/engine/reels/BaseReel.h"
 #include "slot/engine/sound/GSManager.h"
 #include "slot/machine/Answers.h"
 #include "slot/machine/Awaiting.h"
@@ -14,12 +15,25 @@ using namespace BlackboardUtils;
 
 namespace {
 
-// Wilds fly to the moon, which opens the game once enough have come.
+// Wilds fly to the moon, which opens the game once enough have come. In a spin that does it, it sends some back first.
 class IIPWildCollect : public MachineFeature {
     OBJECT(IIPWildCollect)
 
+    int gameId = 0;
     Ref<SceneObject> moon;
     Ref<FlightPool> flights;
+
+    Routine BeforeStop() override {
+        if (!BonusUtils::GetNextUnusedBonusResponse(gameId)) co_return;
+        GSManager::Play("Wild Expectation");
+        const auto& reels = flow().reels().machine().reels;
+        std::vector<Routine> arrivals;
+        for (int i = 0; i < 2 * std::ssize(reels); ++i) {
+            arrivals.push_back(flights->Fly(moon, reels[i % reels.size()]->sceneObject, {}));
+            if (co_await PauseUnlessPressed(this, 0.1f)) break;
+        }
+        co_await AwaitAll(this, arrivals);
+    }
 
     Routine BeforeWins() override {
         std::vector<Routine> arrivals;
@@ -29,7 +43,7 @@ class IIPWildCollect : public MachineFeature {
         co_await AwaitAll(this, arrivals);
     }
 };
-DESCRIBE(IIPWildCollect, MachineFeature, FIELDS(moon, flights))
+DESCRIBE(IIPWildCollect, MachineFeature, FIELDS(gameId, moon, flights))
 
 // The results of five players in one sea: ice, treasures below it, and penguins that walk home over it. The server has
 // decided all of them, and tells how the game stands after each spin.
