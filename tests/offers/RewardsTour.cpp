@@ -165,6 +165,7 @@ TEST_F(RewardsTour, CelebratesLevelsAndCountsTheirGiftsOnce) {
     WaitFor("Popup Common Reward");
     Stop("its rewards");
     EXPECT_EQ(FindAll("Popup Common Reward").size(), 1u);
+    EXPECT_TRUE(Find("Popup Common Reward/Item 01"));
     Tap("Button Collect");
     EXPECT_EQ(std::pair(Get("/me/credit"), Get("/me/gem")), std::pair(Me().credit, Me().gem));
 

@@ -226,7 +226,7 @@ void IconGroup::OpenGroup(bool open, bool manually) {
 
 void IconGroup::OnEndTurnMetaGame() {
     UpdateLevelUpDashState();
-    if (!isOpen && earning.IsRunning()) return EarnAllInstantly();
+    if (IsActiveTutorial() || (!isOpen && earning.IsRunning())) return EarnAllInstantly();  // nowhere to fly to
     const int64_t serverTime = GetMetaGameWithOhtherGamesLastServerTimestamp();
     const auto entries = list.entries;
     const auto hasEarned = [](const MetaGameInGameData& entry) { return CheckEarnMetaGameItem(entry.type); };

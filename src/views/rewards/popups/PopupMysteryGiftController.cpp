@@ -60,11 +60,15 @@ private:
         const char* const titleKey = giftType == MysteryGiftType::LEADER_PUSH
                                          ? "POPUP_COMMON_REWARD_RESULT_LEADER_PUSH_TITLE"
                                          : "POPUP_MYSTERY_GIFT_TITLE";
-        if (MetaPopupUtils::OpenPopup("Popup Common Reward Scene", GetCaller(),
-                                      {{"title", StringTableUtils::GetGlobalText(titleKey)},
-                                       {"autoClose", autoClose},
-                                       {"rewardList", Read<BlackboardList>("_mysteryGiftList", {})}}))
+        SceneObject* const rewards =
+            MetaPopupUtils::OpenPopup("Popup Common Reward Scene", GetCaller(),
+                                      {{"title", StringTableUtils::GetGlobalText(titleKey)}, {"autoClose", autoClose}});
+        if (rewards) {
+            // A copy, as who has opened the box may drop the gift once the box is gone.
+            if (const Variable* const list = Board().GetVariable("_mysteryGiftList"))
+                BlackboardUtils::CopyVariable(*list, Blackboard::Of(*rewards), "rewardList");
             MetaObjectUtils::SetCalleeCaller(*sceneObject, nullptr);
+        }
         Close();
     }
 
