@@ -53,11 +53,15 @@ void BuildingCard::Show(int themeId, int buildingIndex, const std::string& name,
     InitProperty();
     DorodOvuzuzBuildingController::Make(Find("Building"), themeId, buildingIndex, level);
     SetText("Text Name", name);
-    const auto stars = Find("Stars").GetChildren();
-    for (int i = 0; i < std::ssize(stars); ++i) stars[i].Find("On").SetActive(i < level);
+    ShowStars(Find("Stars"), level);
 }
 
 DESCRIBE(BuildingCard, View)
+
+void ShowStars(const Element& row, int level) {
+    const std::vector<Element> stars = row.GetChildren();
+    for (int i = 0; i < std::ssize(stars); ++i) stars[i].Find("On").SetActive(i < level);
+}
 
 BuildingProgress BuildingProgress::Of(int index) {
     const int level = GetBuildingLevel(index);
@@ -74,6 +78,10 @@ void BuildingProgress::ShowIn(const Element& gauge) const {
     if (needed < 0) gauge.Find("Text").SetGlobalText("DOROD_OVUZUZ_COMPLETE");
     else gauge.Find("Text").SetGlobalText("A_PER_B", exp, needed);
     gauge.SetFloat(needed < 0 ? 1 : needed == 0 ? 0 : static_cast<float>(exp) / static_cast<float>(needed));
+}
+
+int64_t GetNextTime(Blackboard* chest) {
+    return ReadValue<int64_t>(chest, "lastCollectTimestamp") + DailyChestCooltime();
 }
 
 int CountDepots(Blackboard* depots, const char* kind) { return ReadValue<int>(depots, ToLower(kind)); }

@@ -33,6 +33,9 @@ class BuildingCard : public View {
     void Show(int themeId, int buildingIndex, const std::string& name, int level);
 };
 
+// One for each level.
+void ShowStars(const Element& row, int level);
+
 // How far a building is on its way to the next level.
 struct BuildingProgress {
     int level = 0;
@@ -42,6 +45,9 @@ struct BuildingProgress {
     static BuildingProgress OfRivod();
     void ShowIn(const Element& gauge) const;
 };
+
+// When a building's daily chest can be opened again.
+int64_t GetNextTime(Blackboard* chest);
 
 // By their DepotType, from 1 on.
 inline constexpr const char* DEPOT_KINDS[] = {"COMMON", "RARE", "EPIC", "LEGENDARY"};

@@ -28,7 +28,7 @@ class DorodOvuzuzDailyChestController : public BuildingCard {
     }
     void OnUpdateChest() {
         Blackboard* const chest = FindElement(DailyChestList(), "buildingIndex", index + 1);
-        const int64_t ready = ReadValue<int64_t>(chest, "lastCollectTimestamp") + DailyChestCooltime();
+        const int64_t ready = GetNextTime(chest);
         const bool isReady = chest && ready <= TimeUtils::GetTimeStamp();
         untilReady.Stop();
         SetActive("Btn Claim", isReady);
@@ -69,7 +69,7 @@ private:
         int64_t next = 0;
         bool isReady = false;
         for (Blackboard* const chest : DailyChestList()) {
-            const int64_t ready = ReadValue<int64_t>(chest, "lastCollectTimestamp") + DailyChestCooltime();
+            const int64_t ready = GetNextTime(chest);
             if (ready <= TimeUtils::GetTimeStamp()) isReady = true;
             else if (next == 0 || ready < next) next = ready;
         }

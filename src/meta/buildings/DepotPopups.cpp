@@ -1,4 +1,5 @@
 #include "app/objects/MetaObjectUtils.h"
+#include "core/math/TweenUtils.h"
 #include "core/text/StringTableUtils.h"
 #include "engine/base/Saturating.h"
 #include "engine/object/World.h"
@@ -100,8 +101,7 @@ private:
     }
 
     void ShowLevel(const DepotResult& result, int level) const {
-        const std::vector<Element> stars = Find("Stars").GetChildren();
-        for (int i = 0; i < std::ssize(stars); ++i) stars[i].Find("On").SetActive(i < level);
+        ShowStars(Find("Stars"), level);
         SetActive("Text Rivod", result.IsRivod());
         SetGlobalText("Text Rivod", "DOROD_OVUZUZ_RIVOD_LEVEL", level);
     }
@@ -212,10 +212,7 @@ private:
             const auto place = Read<Ref<SceneObject>>(kind, nullptr);
             if (depot->IsActive() && place)
                 AsyncActionUtils::ApplyMovement(this, depot, depot->WorldPosition(), place->WorldPosition(), flyingTime,
-                                                [](Vector3 from, Vector3 to, float part) {
-                                                    const float t = std::min(part, 1.0f);
-                                                    return Lerp(from, to, 2 * t - t * t);
-                                                });
+                                                TweenUtils::VectorTweenCollectMove);
         }
         co_await RealSeconds(flyingTime + 0.1f);
         Close();

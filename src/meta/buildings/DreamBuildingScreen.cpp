@@ -163,8 +163,7 @@ private:
         if (isLocked) SetGlobalText("Text Rivod", "DOROD_OVUZUZ_RIVOD_LOCKED");
         else SetGlobalText("Text Rivod", "DOROD_OVUZUZ_RIVOD_LEVEL", progress.level);
         SetActive("Stars", !isRivod);
-        const std::vector<Element> stars = Find("Stars").GetChildren();
-        for (int i = 0; i < std::ssize(stars); ++i) stars[i].Find("On").SetActive(i < progress.level);
+        ShowStars(Find("Stars"), progress.level);
 
         for (int level = 1; level <= BuildingMaxLevel() && !isRivod; ++level) {
             const Element row = Find(fmt::format("Level Rewards/Level {}", level));
@@ -180,7 +179,7 @@ private:
     // Its building's level brings the chest.
     void ShowChest() {
         Blackboard* const chest = FindElement(DailyChestList(), "buildingIndex", page + 1);
-        const int64_t ready = ReadValue<int64_t>(chest, "lastCollectTimestamp") + DailyChestCooltime();
+        const int64_t ready = GetNextTime(chest);
         const bool isReady = chest && ready <= TimeUtils::GetTimeStamp();
         SetActive("Chest/Lock", !chest);
         SetActive("Chest/Badge", isReady);
@@ -264,21 +263,21 @@ private:
         if (error.errorCode == Error::BUILD_DREAM_NOT_ACTIVE_ERROR) Close();
         return IsClosed();
     }
-    bool HasNothingLeft() {
-        if (!IsEnded() || !IsComplete()) return false;
+    bool HasNothingLeft(bool isEnded) {
+        if (!isEnded || !IsComplete()) return false;
         ShowMessage(StringTableUtils::GetGlobalText("DOROD_OVUZUZ_END_ERROR_POPUP_TEXT"));
         return true;
     }
 
     Routine OpenDepots(DepotType type) {
         SendClickEvent(GetContextId(), Value(type).Text() + "_DEPOT");
-        if (HasNothingLeft()) co_return;
+        if (HasNothingLeft(IsBenefitEnded())) co_return;
         co_await ShowResults(co_await Ask(KorvaneClientAPI::RequestVizadDreamOpenDepot, {.depotType = type},
                                           {.refusals = {IS_OVER}, .apply = TAKE_RESULTS}));
     }
     Routine OpenAllDepots() {
         SendClickEvent(GetContextId(), "DEPOTS_COLLECT_ALL");
-        if (HasNothingLeft()) co_return;
+        if (HasNothingLeft(IsEnded())) co_return;
         co_await ShowResults(co_await Ask(KorvaneClientAPI::RequestVizadDreamOpenDepotAll, {},
                                           {.refusals = {IS_OVER}, .apply = TAKE_RESULTS}));
     }
@@ -286,7 +285,7 @@ private:
     // The pieces become a depot for a building that the player chooses, or for the rivod.
     Routine OpenPuzzle() {
         SendClickEvent(GetContextId(), "WILD_DEPOT");
-        if (HasNothingLeft()) co_return;
+        if (HasNothingLeft(IsEnded())) co_return;
         if (co_await Show({BUNDLE, "Popup Dorod Ovuzuz Wild Puzzle Scene"}) != Value(true)) co_return;
         int target = RivodBuildingIndex();
         if (!RivodBuilding()) {

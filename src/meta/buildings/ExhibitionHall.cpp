@@ -89,6 +89,7 @@ private:
         }
         const Ref exhibition = ClientAPI2Blackboard::ReplaceChild(&Board(), "exhibition", *answer);
         ReportExhibition(GetContextId(), ReadValue<BlackboardList>(exhibition, "season/preset/buildingPresetList"), id);
+        PutThemed(Find("Background"), themeId, "Background");
         GetList().CreateItemList(exhibition, themeId);
     }
 

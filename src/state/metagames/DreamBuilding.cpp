@@ -28,6 +28,9 @@ int64_t DorodOvuzuz::Utils::SeasonEndTimestamp() {
 }
 
 bool DorodOvuzuz::Utils::IsEnded() { return SeasonEndTimestamp() < TimeUtils::GetTimeStamp(); }
+bool DorodOvuzuz::Utils::IsBenefitEnded() {
+    return ReadValue<int64_t>(DorodOvuzuzInfo(), "seasonEndTimestamp") < TimeUtils::GetTimeStamp();
+}
 
 namespace BlackboardQueryUtils {
 
