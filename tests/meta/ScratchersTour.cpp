@@ -136,6 +136,23 @@ TEST_F(ScratchersTour, ChestsBringPiecesAndPiecesMakeCards) {
     ExpectAgreement();
 }
 
+TEST_F(ScratchersTour, TheCollectionClosesWithItsEventButNotOverACard) {
+    Amend("collecting_game", R"({"events": [{"hours": 24, "info": {"id": 304, "type": "COLLECTING_GAME",
+                                                                   "constraints": {"collectingGameId": 1}}}]})");
+    Start();
+    GivePieces(2);
+    Tap("Event Button/Lobby Button Scene");
+    Tap("Collecting Game/Base/Button Scratch");
+    WaitFor("Popup Scratcher Game/Button Scratch");
+    Skip(Local::DAY);
+    Scratch();
+    EXPECT_EQ(Text().find("This event is over"), std::string::npos);
+    Tap("Collect Board/Collect");
+    WaitForText("This event is over");
+    Tap("Button Yes");
+    WaitUntilGone("Collecting Game");
+}
+
 TEST_F(ScratchersTour, TheInboxPlaysCardsAndTellsOfAnInterruptedOne) {
     Amend("inbox", R"({"mail": null, "banners": null, "ads": null})");
     Prepare([](Local::Call& call) {

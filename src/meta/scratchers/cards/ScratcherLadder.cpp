@@ -53,7 +53,7 @@ Routine ScratcherLadder::Walk() {
     std::vector<Routine> walks;
     for (size_t i = 0; i < ladder.players.size(); ++i) walks.push_back(WalkDown(i));
     while (std::ranges::any_of(walks, &Routine::IsRunning)) co_await NextFrame();
-    for (const LadderPlan::Box& box : ladder.boxes) cells.at(box.cell)->Open();
+    for (const LadderPlan::Box& box : ladder.boxes) cells.at(box.cell)->Reveal();
 }
 
 Routine ScratcherLadder::WalkDown(size_t index) {

@@ -3,6 +3,7 @@
 #include "app/messages/IAMRouter.h"
 #include "app/objects/MetaObjectUtils.h"
 #include "app/popup/ShopScene.h"
+#include "core/math/TweenUtils.h"
 #include "core/text/StringTableUtils.h"
 #include "events/AsyncActionUtils.h"
 #include "events/Trigger.h"
@@ -21,9 +22,11 @@
 #include "state/rules/NumberUtils.h"
 #include "state/rules/TimeUtils.h"
 #include "state/social/Club.h"
+#include "ui/popup/PopupManager.h"
 #include "views/MetaContextElementUtils.h"
 #include "views/metagames/MetaGameDoor.h"
 #include "views/metagames/MetaGameScreen.h"
+#include "views/timers/Countdown.h"
 #include "wire/messages/Common.h"
 #include "wire/messages/Game.h"
 #include "wire/messages/Reward.h"
@@ -93,6 +96,8 @@ protected:
         OnEvent("OnEndTimer", &CollectingGameController::ShowWays);
         OnEvent("OnRefresh", &CollectingGameController::ShowAll);
         OnEvent("OnFinishPopupScratcher", &CollectingGameController::ShowAll);
+        if (const int64_t end = DescribeCollecting().end)
+            untilEnd.Start(*this, end, {}, Act<>(&CollectingGameController::TellEnd));
         if (!tabs.empty()) current = tabs[0].first;
         ShowAll();
         if (!GetSharePieceList().empty()) Begin([this] { return ShowPieces(0); });
@@ -256,10 +261,25 @@ private:
     }
     Routine Explain() { co_await ShowMessage(StringTableUtils::GetGlobalText("COLLECTING_GAME_INFO")); }
 
+    // Whoever is told that the event is over leaves.
+    bool IsOver(const KorvaneHTTPError& error) {
+        if (error.errorCode == Error::INVALID_META_GAME_ERROR) Close();
+        return IsClosed();
+    }
+
+    // After all that the player is looking at, such as a card.
+    Routine TellEnd() {
+        while (doing.IsRunning() || PopupManager::Instance()->Peek() != Get<RedoDoror::Popup>()) co_await NextFrame();
+        if (IsClosed()) co_return;
+        co_await ShowMessage(StringTableUtils::GetGlobalText("COLLECTING_GAME_OVER"));
+        Close();
+    }
+
     Routine OpenChest(int id) {
         const auto answer = co_await Ask(KorvaneClientAPI::CollectingGamePackOpenRequest,
                                          {.eventId = GetCollectingEventId(), .packId = id},
                                          {.refusals = {GAME_IS_OVER}, .apply = TakeOpenedPack});
+        if (IsOver(answer.error)) co_return;
         ShowWays();
         if (answer) co_await ShowPieces(id);
     }
@@ -298,12 +318,8 @@ private:
         const Element slot = Find(GetSlotPath(slots.IndexOf(FindElement(slots, "pieceId", id))));
         const Ref item = MakePiece(Find("Flights"), piece, count).GetObject();
         GSManager::Play("Collecting_Game_Item_Move_With_Effect");
-        const auto slowDown = [](Vector3 from, Vector3 to, float part) {
-            part = std::min(part, 1.0f);
-            return Lerp(from, to, 2 * part - part * part);
-        };
         co_await AsyncActionUtils::ApplyMovement(this, item, item->WorldPosition(), slot.GetObject()->WorldPosition(),
-                                                 FLIGHT_TIME, slowDown);
+                                                 FLIGHT_TIME, TweenUtils::VectorTweenCollectMove);
         if (item) Destroy(*item);
         landing[id] -= count;
         ShowSlots(false);
@@ -313,6 +329,7 @@ private:
     Routine TakeChest(Endpoint<Request, Response> endpoint, void (*take)(const Response&)) {
         const auto answer = co_await Ask(endpoint, {.eventId = GetCollectingEventId()},
                                          {.refusals = {GAME_IS_OVER, NOT_YET}, .apply = take});
+        if (IsOver(answer.error)) co_return;
         ShowWays();
         if (!answer) co_return;
         const int chest = answer->freePackInfo->packId;
@@ -339,7 +356,7 @@ private:
             const int before = GetAllPackPossessions();
             co_await WaitUntilTrigger(&closed);
             co_await Reload();
-            if (GetAllPackPossessions() > before) co_return;
+            if (IsClosed() || GetAllPackPossessions() > before) co_return;
         }
         BiEventUtils::Columns columns;
         BiEventUtils::AppendCollectingGameEventData(columns);
@@ -349,9 +366,10 @@ private:
     }
 
     Routine Reload() {
-        co_await Ask(KorvaneClientAPI::CollectingGameInfoRequest, {.eventId = GetCollectingEventId()},
-                     {.refusals = {GAME_IS_OVER}, .apply = TakeCollectingGameInfo});
-        ShowAll();
+        const auto answer =
+            co_await Ask(KorvaneClientAPI::CollectingGameInfoRequest, {.eventId = GetCollectingEventId()},
+                         {.refusals = {GAME_IS_OVER}, .apply = TakeCollectingGameInfo});
+        if (!IsOver(answer.error)) ShowAll();
     }
 
     Routine RequestPiece() {
@@ -371,7 +389,8 @@ private:
         Write("_remainingCount", GetMakableScratcherCount(current) - 1);
         Write("_isAuto", false);
         Write("_isReward", false);
-        co_await OpenScratcher(&Board(), sceneObject);
+        const bool isPlayed = co_await OpenScratcher(&Board(), sceneObject);
+        if (!isPlayed && DescribeCollecting().end <= TimeUtils::GetTimeStamp()) co_return Close();
         ShowAll();
     }
 
@@ -379,6 +398,7 @@ private:
     std::vector<std::pair<int, Element>> tabs;
     std::map<int, int> landing;  // how many of a piece are on their way to its card
     Routine doing;
+    Countdown untilEnd;
 };
 DESCRIBE(CollectingGameController, MetaGameScreen, FIELDS(assets))
 
