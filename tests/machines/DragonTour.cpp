@@ -116,7 +116,7 @@ TEST_F(DragonTour, SurvivesBadAnswers) {
                            index);
     };
     ExpectToSurvive(withJackpot(7));
-    ExpectToSurviveRefusal(withJackpot(0));
+    ExpectToSurvive(withJackpot(0));
 }
 
 }

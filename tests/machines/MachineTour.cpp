@@ -202,19 +202,6 @@ void MachineTour::ExpectToSurvive(std::string_view wish) {
     EXPECT_EQ(Get("/me/credit"), Me().credit) << wish;
 }
 
-void MachineTour::ExpectToSurviveRefusal(std::string_view wish) {
-    Tolerate("CommonError");
-    Begin(wish);
-    AwaitRest("the end of the turn");
-    EXPECT_EQ(Get("/me/credit"), Me().credit);
-    WaitForText("The game starts again");
-    Tap("Button Yes");
-    WaitFor("Main Canvas/Lobby");
-    WaitUntilGone("Curtain");
-    Return();
-    Play("{}");
-}
-
 void MachineTour::ExpectFairRounds() {
     // The sanitizers need only see every kind of round; the figures are the same without them.
 #ifdef __SANITIZE_ADDRESS__

@@ -42,10 +42,8 @@ protected:
     void TourFeature(std::string_view wish, double secondsBetweenPictures = 3, std::string_view leadUp = {});
     // Every authored round of the feature with that index.
     void PlayEachRound(int feature);
-    // The turn ends with the server's credit, and the next one works.
+    // The turn ends with the server's credit, and the next one works, also where the server refuses a claim.
     void ExpectToSurvive(std::string_view wish);
-    // The same for an answer with a claim that the server refuses, after which the program starts again.
-    void ExpectToSurviveRefusal(std::string_view wish);
     // From 90 to 100 coins of a hundred, and a bonus in thirty to sixty spins, none of them for nothing. Where the
     // bonus is sold, it pays back 85 to 97 of a hundred.
     void ExpectFairRounds();

@@ -153,9 +153,10 @@ auto ApplyEndOfTurn(const Done& next) {
 // machine would wait forever.
 template <class Request, class Response, class F>
 void Ask(const Endpoint<Request, Response>& endpoint, std::type_identity_t<Request> request, F apply,
-         const Done& successCallback, const Done& errorCallback) {
-    const auto fail = [errorCallback](const KorvaneHTTPError& error) {
-        V3MetaSystem::CommonError(error);
+         const Done& successCallback, const Done& errorCallback,
+         void (*tell)(const KorvaneHTTPError&) = V3MetaSystem::CommonError) {
+    const auto fail = [=](const KorvaneHTTPError& error) {
+        tell(error);
         errorCallback();
     };
     const auto answer = [=](const Response& response) {
@@ -167,6 +168,13 @@ void Ask(const Endpoint<Request, Response>& endpoint, std::type_identity_t<Reque
         successCallback();
     };
     endpoint(std::move(request), answer, fail);
+}
+
+// The game goes on without it: the server pays what is left with the next spin.
+void TellOfClaim(const KorvaneHTTPError& error) {
+    if (error.errorCode == Error::NOT_IN_ROOM_ERROR || GlobalErrorHandler::IsOfSession(error.errorCode))
+        V3MetaSystem::CommonError(error);
+    else Log::Warning("A bonus can't be claimed: {}", error.error);
 }
 
 }
@@ -203,7 +211,7 @@ void V3MetaSystem::SlotClaimBonus(const std::string& claimId, const Value& custo
                                   Done errorCallback) {
     Ask(KorvaneClientAPI::SlotClaimBonus,
         InGame(SlotClaimBonusRequestV3{.contents = SerializeClaimBonus(claimId, customData)}),
-        ApplyClaim(ContentsRequestType::SlotClaimBonus, claimId), successCallback, errorCallback);
+        ApplyClaim(ContentsRequestType::SlotClaimBonus, claimId), successCallback, errorCallback, TellOfClaim);
 }
 
 void V3MetaSystem::BoastBigWin(int64_t betCredit, int64_t earnCredit, Done successCallback, Done) {

@@ -44,7 +44,7 @@ TEST_F(LotusTour, SurvivesBadAnswers) {
     }
     for (const char* const lotuses : {"[]", R"([{"column": 4, "index": 99}])"})
         ExpectToSurvive(fmt::format(R"({{"stops": [0, 0, 0, 0, 2], "damage": {{"symbol_data": {}}}}})", lotuses));
-    ExpectToSurviveRefusal(R"({"wins": false, "damage": {"bonus_result": [
+    ExpectToSurvive(R"({"wins": false, "damage": {"bonus_result": [
         {"bonus_id": 3, "result": {"carriages": [{"train_type": 0}, {"train_type": 1}]}},
         {"bonus_id": 24105, "uid": "unknown", "needs_claim": true, "result": {"jackpot_index": 0}}]}})");
 }

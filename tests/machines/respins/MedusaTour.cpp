@@ -74,7 +74,7 @@ TEST_F(MedusaTour, SurvivesBadAnswers) {
         EXPECT_EQ(flow().music, "Music");
     }
     ExpectToSurvive(WheelWith("", 99));
-    ExpectToSurviveRefusal(
+    ExpectToSurvive(
         WheelWith(R"(, {"bonus_id": 3, "uid": "unknown", "needs_claim": true, "earn_credit": 5, "result": {}})"));
 }
 
