@@ -89,6 +89,7 @@ TEST_F(ChallengesTour, MissionsAreDoneInPlayAndClaimedInThePopup) {
 TEST_F(ChallengesTour, RefusedAndEmptyAnswersLeaveThePlayerWhereHeIs) {
     Amend("challenges", R"({"events": [
         {"hours": 24, "info": {"id": 401, "type": "PERSONAL_EVENT_CHALLENGE", "constraints": {}}},
+        {"hours": 24, "info": {"id": 404, "type": "CHALLENGE_CLAIM_MULTIPLY", "constraints": {"multiplierNumerator": 200}}},
         {"hours": 24, "info": {"id": 402, "type": "CHALLENGE_RESTART", "constraints": {
             "restartType": 2, "countInfo": {"daily": 2}, "costInfo": {"daily": 10}}}}]})");
     Start();
@@ -96,7 +97,9 @@ TEST_F(ChallengesTour, RefusedAndEmptyAnswersLeaveThePlayerWhereHeIs) {
     AskForSpins("MASTER", {0, 5});
     FinishDaily();
     Tap("Button Lobby Challenge");
+    WaitForText("Bronze card pack x2!");
     Tap("Button Collect");
+    Tap("Card Pack/Result/Button Next");
     Tap("Card Pack/Result/Button Collect");
     WaitForText("Complete all missions");
     Stop("event");

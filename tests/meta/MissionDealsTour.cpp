@@ -33,8 +33,8 @@ TEST_F(MissionDealsTour, ADealIsPlayedBoughtAndClaimed) {
     WaitForText("The deal is yours");
     const int64_t gems = Me().gem;
     Tap("Mission Deal/Button Claim");
-    WaitUntil("the gems", [&] { return Get<int64_t>("/me/gem") == gems + 40; });
-    EXPECT_EQ(Me().gem, gems + 40);
+    WaitUntil("the gems", [&] { return Get<int64_t>("/me/gem") == gems + 150; });
+    EXPECT_EQ(Me().gem, gems + 150);
     Stop("claimed");
     Tap("Button Collect");
     Stop("next");

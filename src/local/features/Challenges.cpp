@@ -144,6 +144,21 @@ void ShowChallenges(Call& call, const ChallengeInfoRequest&, ChallengeInfoRespon
     answer.costInfo = terms.costInfo;
 }
 
+// Coins, gems and packs alike, as the client promises it.
+void Multiply(RewardInfo& reward, int64_t percent) {
+    const auto multiply = [&]<class Promise, class Amount>(Amount Promise::*amount) {
+        const auto* const promise = reward.value.As<Promise>();
+        if (!promise) return;
+        Promise more = *promise;
+        more.*amount = static_cast<Amount>(Hundredths(more.*amount, percent));
+        reward.value = more;
+    };
+    multiply(&RewardInfoValueCredit::credit);
+    multiply(&RewardInfoValueGem::gem);
+    multiply(&RewardInfoValueMergeCardAlbumNormalCardPack::count);
+    multiply(&RewardInfoValueMergeCardAlbumSelectCardPack::count);
+}
+
 void ClaimChallenge(Call& call, const ChallengeClaimAllDoneRequest& request, ChallengeClaimAllDoneResponseV1& answer) {
     ChallengeInfoV1& challenge = NeedChallenge(call, request.challengeType, Error::INVALID_ACTION_REWARD_ERROR);
     if (!IsWaiting(challenge)) throw Refusal{Error::ALREADY_REDEEMED_ACTION_REWARD_ERROR};
@@ -151,11 +166,7 @@ void ClaimChallenge(Call& call, const ChallengeClaimAllDoneRequest& request, Cha
     const int64_t percent = isOfEvent ? 100 : GetEventNumerator(call, EventInfoType::CHALLENGE_CLAIM_MULTIPLY);
     answer.multiplier = static_cast<double>(percent) / 100;
     for (RewardInfo reward : challenge.rewardList) {
-        if (auto* const coins = reward.value.As<RewardInfoValueCredit>()) {
-            RewardInfoValueCredit more = *coins;
-            more.credit = Hundredths(more.credit, percent);
-            reward.value = more;
-        }
+        Multiply(reward, percent);
         answer.rewardResultList.push_back(Grant(call, reward));
     }
     challenge.claimed = true;

@@ -113,6 +113,7 @@ private:
         SetGlobalText("Text Count", "MERGE_CARD_LOBBY_COUNT_TEXT", InventoryCardCount(), InventorySize());
         Find("Button Collect").SetBool(!CollectAllEnabled() || IsCollectibleAllCard());
         SetActive("Button Collect/Lock", !CollectAllEnabled());
+        Find("Button Delete Card").SetBool(InventoryCardCount() > 0);
         ShowMainButton();
     }
 
@@ -287,7 +288,7 @@ private:
 
     Routine Expand() {
         SendClickInAlbum("expand_with_gem", GetContextId());
-        if (StateValue<int64_t>{"/me/gem"}() < InventoryGemNeed()) co_return co_await OpenShop();
+        if (StateValue<int64_t>{"/me/gem"}() < InventoryGemNeed()) co_return co_await OpenShop(false);
         const auto answer =
             co_await Ask(KorvaneClientAPI::RequestMergeCardAlbumInventoryExpand, Request(),
                          {.refusals = CARD_REFUSALS, .apply = [](const MergeCardAlbumExpandInventoryResponse& answer) {
@@ -301,9 +302,10 @@ private:
         co_await ShowMessage(GetGlobalText("MERGE_CARD_POPUP_EXPAND_CONTENTS_TEXT", {InventorySize()}));
     }
 
-    Routine OpenShop() {
+    Routine OpenShop(bool forCoins = true) {
         if (IsShopOnSale())
             co_await MetaPopupUtils::OpenYieldingShopSceneCoroutine({.caller = sceneObject,
+                                                                     .isCoinShop = forCoins,
                                                                      .coinShopType = ShopType::COIN_WITH_CARD_PACK,
                                                                      .gemShopType = ShopType::GEM_WITH_CARD_PACK,
                                                                      .contextId = GetContextId()});

@@ -7,7 +7,6 @@
 #include "state/metagames/MissionDeal.h"
 #include "views/list/RecyclingList.h"
 #include "views/metagames/MetaGameDoor.h"
-#include "views/rewards/RewardCell.h"
 #include "views/rewards/RewardPopups.h"
 #include "wire/messages/Event.h"
 #include "wire/messages/Season.h"
@@ -114,9 +113,7 @@ private:
                    count = ReadValue<int64_t>(exchange, "exchangeCount"),
                    price = ReadValue<int64_t>(exchange, "requiredSymbol"), id = ReadValue<int64_t>(exchange, "id");
         const bool isUsedUp = limit > 0 && count >= limit;
-        MetaCommonRewardUtils::CommonRewardResultSetter(
-            {row.Find("Reward/Image"), row.Find("Reward/Text")},
-            {.reward = ReadValue<Ref<Blackboard>>(exchange, "exchangeItem"), .isInbox = true});
+        MissionPopup::ShowReward(row.Find("Reward"), ReadValue<Ref<Blackboard>>(exchange, "exchangeItem"));
         row.Find("Text Lower").SetActive(limit > 0);
         row.Find("Text Lower").SetGlobalText("MISSION_DEAL_SEASON_LEFT", limit - count, limit);
         row.Find("CheckMark").SetActive(isUsedUp);
