@@ -11,6 +11,10 @@ struct BloomTour : MachineTour {
 TEST_F(BloomTour, PlaysTheBaseGame) { TourBaseGame(); }
 TEST_F(BloomTour, HasFairRounds) { ExpectFairRounds(); }
 TEST_F(BloomTour, GrowsSmallGardens) { TourFeature(R"({"feature": 0})", 4); }
+TEST_F(BloomTour, SurvivesBadAnswers) {
+    Sit();
+    ExpectToSurvive(R"({"damage": {"custom": {"bonus_slot_index": 3}}})");
+}
 
 }
 

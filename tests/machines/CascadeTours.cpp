@@ -68,6 +68,10 @@ TEST_F(AuroraTour, FillsTheOrb) { TourFeature(R"({"feature": 0})", 8); }
 TEST_F(SteppeTour, PlaysTheBaseGame) { TourBaseGame(); }
 TEST_F(SteppeTour, HasFairRounds) { ExpectFairRounds(); }
 TEST_F(SteppeTour, RaisesTheMultiplier) { TourFeature(R"({"feature": 0})", 6); }
+TEST_F(SteppeTour, SurvivesBadAnswers) {
+    Sit();
+    ExpectToSurvive(R"({"wins": true, "damage": {"custom": {}}})");
+}
 
 }
 

@@ -39,7 +39,9 @@ TEST_F(PharaohTour, WinsASpotThatFillsTheBoard) {
     EXPECT_EQ(SpotsLeft(), "24");
 }
 
+// Some of those on the board have no profile.
 TEST_F(PharaohTour, FollowsTheRoomBetweenTurns) {
+    Amend("machines/pharaoh", R"({"twists": {"community": {"others": ["nobody", "no one"]}}})");
     Sit();
     const std::string before = SpotsLeft();
     WaitUntil(

@@ -24,6 +24,14 @@ TEST_F(ShowtimeTour, AHatSendsTheMiddleReelBouncing) {
     TourFeature(R"({"stops": [3, 6, 3], "twists": {"stops_beside": 100}})", 1.5);
 }
 
+TEST_F(ShowtimeTour, SurvivesBadAnswers) {
+    Sit();
+    ExpectToSurvive(
+        R"({"damage": {"bonus_result": [{"bonus_id": 21001, "result": {"wild_spins": [{"result": {"reel_output_list": [1]}, "symbol_data": []}]}}]}})");
+    ExpectToSurvive(
+        R"({"damage": {"bonus_result": [{"bonus_id": 21001, "result": {"reel_output_list_for_client": [1, 2, 3]}}]}})");
+}
+
 TEST_F(OdeonTour, PlaysTheBaseGame) { TourBaseGame(); }
 TEST_F(OdeonTour, HasFairRounds) { ExpectFairRounds(); }
 TEST_F(OdeonTour, CoinsMultiplyFreeSpins) { TourFeature(R"({"feature": 0})", 4); }
@@ -34,6 +42,13 @@ TEST_F(OdeonTour, AFullGaugeWinsTheGrand) {
     WaitForText("GRAND JACKPOT");
     Stop("jackpot");
     EXPECT_GE(Finish([&] { Hurry(); }), 1000 * BET);
+}
+
+TEST_F(OdeonTour, SurvivesBadAnswers) {
+    Sit();
+    ExpectToSurvive(R"({"damage": {"bonus_result": [{"bonus_id": 4, "result": {"jackpot_index": 7}}]}})");
+    ExpectToSurvive(
+        R"({"damage": {"bonus_result": [{"bonus_id": 1, "spin_count": 2, "spins": [{"result": {"reel_output_list": [0]}}]}]}})");
 }
 
 TEST_F(CloverTour, PlaysTheBaseGame) { TourBaseGame(); }

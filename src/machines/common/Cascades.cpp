@@ -44,7 +44,8 @@ Routine Cascades::AfterWins() {
 }
 
 Routine Cascades::Remove(List<int> symbols) {
-    for (;;) {
+    constexpr int MOST_FALLS = 20;
+    for (int falls = 0; falls < MOST_FALLS; ++falls) {
         std::vector<Cell> cells;
         window().machine().VisitVisible([&](const BaseSymbol& symbol) {
             if (symbols.Contains(symbol.symbolIndex())) cells.push_back({symbol.column, symbol.row});
@@ -52,6 +53,7 @@ Routine Cascades::Remove(List<int> symbols) {
         if (cells.empty()) co_return;
         co_await Burst(cells);
     }
+    throw std::runtime_error("the strips have little else than what leaves them");
 }
 
 Routine Cascades::Burst(std::vector<Cell> cells) {

@@ -12,6 +12,8 @@ namespace {
 class TallFreeSpins : public FreeSpins {
     OBJECT(TallFreeSpins)
 
+    int mostRows = 7;
+
 protected:
     Routine Introduce(int count, int64_t multiplier) override {
         const int rows = BonusValue<int>("row");
@@ -21,9 +23,6 @@ protected:
         Ref(reels->Get<WindowZoom>())->Show(0, rows);
         BlackboardUtils::SetOrCreateValue(Blackboard::Of(*reels->sceneObject), "rows", rows);
     }
-
-public:
-    int mostRows = 7;
 };
 DESCRIBE(TallFreeSpins, FreeSpins, FIELDS(mostRows))
 
