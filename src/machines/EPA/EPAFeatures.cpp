@@ -28,6 +28,14 @@ class EPACustomEventHandler : public MachineFeature {
     Ref<EPATopReelController> topReelController;
     Ref<SceneObject> rushAnimator;  // the elephants, which run by while it is active
 
+    // What a full reel may win now makes itself noticed.
+    Routine BeforeSpin() override {
+        const auto& heights = window().data().visibleCounts;
+        for (int tile = 0; tile < std::ssize(topReelController->itemControllers); ++tile)
+            if (!*Noted<bool>("isFreeSpin") && heights.at(tile + FIRST_EXPANDABLE_REEL) == window().data().row)
+                topReelController->itemControllers[tile]->Win();
+        co_return;
+    }
     Routine OnResult() override {
         oldHeights = window().data().visibleCounts.Copy();
         ElephantLevel().Set(std::max(1, SpinValue<int>("h1Level")));

@@ -89,7 +89,18 @@ Routine Respins::Respin(std::vector<Coin> landing) {
         symbols.push_back(board->MakeSymbol(blanks.at(Random::Range(0, static_cast<int>(blanks.size())))));
     for (const Coin& coin : landing) symbols[board->ReelAt(coin.cell).reelIndex] = SymbolOf(coin);
     board->SetSymbols(symbols);
+    AwaitLastCell();
     co_await board->Stop();
+}
+
+// Its reel spins on while all others are full.
+void Respins::AwaitLastCell() const {
+    std::vector<int> free;
+    for (const auto& reel : board->machine().reels) {
+        const Cell cell{reel->beginColumn, reel->beginRow};
+        if (cell.row >= FirstRow() && std::ranges::count(held, cell, &Coin::cell) == 0) free.push_back(reel->reelIndex);
+    }
+    if (free.size() == 1) board->data().expectation.expectations.at(free[0]) = true;
 }
 
 // The last of its targets may be the symbol itself, which changes when all has arrived.
@@ -104,7 +115,7 @@ Routine Respins::PlayAct(Ref<Blackboard> act) {
 
     if (const int rows = act->GetValue<int>("openRows"); rows > 0) {
         openRows = std::min(rows, board->data().row);
-        GSManager::Play("Rumble");
+        GSManager::Play("Whoosh");
         co_await zoom->GrowTo(FirstRow(), board->data().row);
     }
     if (effect.wheel) co_await Turn(effect, act->GetValue<int>("segment"));
