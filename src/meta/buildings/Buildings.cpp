@@ -74,11 +74,16 @@ BuildingProgress BuildingProgress::OfRivod() {
             ReadValue<int64_t>(RivodBuildingPreset(), "exp")};
 }
 
-void BuildingProgress::ShowIn(const Element& gauge) const {
-    if (needed < 0) gauge.Find("Text").SetGlobalText("DOROD_OVUZUZ_COMPLETE");
-    else gauge.Find("Text").SetGlobalText("A_PER_B", exp, needed);
-    gauge.SetFloat(needed < 0 ? 1 : needed == 0 ? 0 : static_cast<float>(exp) / static_cast<float>(needed));
+static void ShowInGauge(const Element& gauge, int64_t count, int64_t needed, bool isFull) {
+    if (isFull) gauge.Find("Text").SetGlobalText("DOROD_OVUZUZ_MAX");
+    else gauge.Find("Text").SetGlobalText("A_PER_B", count, needed);
+    gauge.SetFloat(isFull ? 1 : needed == 0 ? 0 : static_cast<float>(count) / static_cast<float>(needed));
 }
+
+void BuildingProgress::ShowIn(const Element& gauge) const { ShowInGauge(gauge, exp, needed, needed < 0); }
+
+bool IsPuzzleFull() { return WildPuzzleCount() >= WildPuzzleCountMax(); }
+void ShowPuzzleIn(const Element& gauge) { ShowInGauge(gauge, WildPuzzleCount(), WildPuzzleCountMax(), IsPuzzleFull()); }
 
 int64_t GetNextTime(Blackboard* chest) {
     return ReadValue<int64_t>(chest, "lastCollectTimestamp") + DailyChestCooltime();

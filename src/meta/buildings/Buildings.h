@@ -49,6 +49,10 @@ struct BuildingProgress {
 // When a building's daily chest can be opened again.
 int64_t GetNextTime(Blackboard* chest);
 
+// Of the wild puzzle, whose pieces may be more than it takes.
+bool IsPuzzleFull();
+void ShowPuzzleIn(const Element& gauge);
+
 // By their DepotType, from 1 on.
 inline constexpr const char* DEPOT_KINDS[] = {"COMMON", "RARE", "EPIC", "LEGENDARY"};
 // How many depots of a kind a record of them has.

@@ -208,10 +208,8 @@ private:
     }
 
     void ShowPuzzle() const {
-        const int count = WildPuzzleCount(), most = WildPuzzleCountMax();
-        Find("Wild Puzzle/Gauge").SetFloat(most > 0 ? static_cast<float>(count) / static_cast<float>(most) : 0);
-        SetGlobalText("Wild Puzzle/Gauge/Text", "A_PER_B", count, most);
-        SetActive("Wild Puzzle/Badge", count >= most);
+        ShowPuzzleIn(Find("Wild Puzzle/Gauge"));
+        SetActive("Wild Puzzle/Badge", IsPuzzleFull());
     }
 
     void StartTimer(Countdown& timer, const char* path, int64_t end, void (DorodOvuzuzMainController::*onEnd)()) {

@@ -12,12 +12,9 @@ class DorodOvuzuzWildPuzzleController : public PopupView {
 
 protected:
     void SetUp() override {
-        const int count = WildPuzzleCount(), most = WildPuzzleCountMax();
-        const bool isFull = count >= most;
-        Find("Gauge").SetFloat(most > 0 ? static_cast<float>(count) / static_cast<float>(most) : 0);
-        SetGlobalText("Gauge/Text", "A_PER_B", count, most);
+        ShowPuzzleIn(Find("Gauge"));
         SetGlobalText("Text Contents", "DOROD_OVUZUZ_WILD_PUZZLE_TEXT", WildDepotExp());
-        Find("Button Collect").SetBool(isFull);
+        Find("Button Collect").SetBool(IsPuzzleFull());
         OnClick("Button Collect", [this] { CloseWith(true); });
     }
 };
