@@ -1,4 +1,5 @@
 #include "local/features/Events.h"
+#include "local/features/Inbox.h"
 #include "tours/Tour.h"
 
 namespace Korvane {
@@ -37,6 +38,31 @@ TEST_F(LuckyFiveTour, SpinsBringCardsAndTheHandIsClaimed) {
     Back();
     WaitUntilGone("Lucky Five");
     Spin();
+}
+
+TEST_F(LuckyFiveTour, NothingThatWasWonIsLostWithTheEvent) {
+    Amend("lucky_five", R"({"events": null})");
+    Amend("lucky_five", R"({"events": [{"hours": 24, "info": {"id": 301, "type": "LUCKY_FIVE", "constraints": {}}}]})");
+    Start();
+    Enter("golden");
+    for (int i = 0; i < 5; ++i) Spin();
+    Tap("Meta Icon Group/In Game Button Scene");
+    WaitFor("Lucky Five/Button Claim");
+    Skip(12 * Local::HOUR);  // the next one has begun
+    const int64_t before = Me().credit;
+    Tap("Button Claim");
+    WaitUntil("the coins", [&] { return Get<int64_t>("/me/credit") == before + 500; });
+    Back();
+
+    Prepare([](Local::Call& call) { call.player.Document("luckyFive/nextCards") = Json::Parse("[0, 1, 20, 30, 51]"); });
+    for (int i = 0; i < 5; ++i) Spin();
+    Skip(Local::DAY);
+    Spin();
+    std::string letters;
+    Prepare([&](Local::Call& call) {
+        for (const auto& letter : Local::GetInbox(call)) letters += letter.title + "\n";
+    });
+    EXPECT_NE(letters.find("LUCKY FIVE"), std::string::npos) << letters;
 }
 
 }

@@ -1,3 +1,4 @@
+#include "local/features/Inbox.h"
 #include "local/features/Missions.h"
 #include "tours/Tour.h"
 
@@ -40,6 +41,26 @@ TEST_F(MissionDealsTour, ADealIsPlayedBoughtAndClaimed) {
     Stop("next");
     for (const SceneObject* const reward : FindAll("Mission Deal/Reward 0"))
         EXPECT_EQ(reward->GetChildren()[0]->GetChildren().size(), 1u) << "the missions have changed places";
+}
+
+TEST_F(MissionDealsTour, WhatIsEarnedAndNotClaimedGoesToTheInbox) {
+    Amend("mission_deals", R"({"events": [{"hours": 24, "info": {"id": 312, "type": "MISSION_DEAL_GEM_SPEND"}}]})");
+    Start();
+    const auto countLetters = [this] {
+        size_t letters = 0;
+        Prepare([&](Local::Call& call) { letters = Local::GetInbox(call).size(); });
+        return letters;
+    };
+    Prepare([](Local::Call& call) { Tell(call, {Local::Deed::GEMS_SPENT, 200}); });
+    const size_t before = countLetters();
+    Tap("Payment Challenge Gem Lobby Button");
+    WaitFor("Mission Deal/Button Claim");
+    Skip(Local::DAY);
+    Tap("Mission Deal/Button Claim");
+    WaitForText("These missions have ended");
+    Tap("Popup Common Ok/Button Yes");
+    Prepare([](Local::Call& call) { Tell(call, {Local::Deed::TURN}); });
+    EXPECT_EQ(countLetters(), before + 3);
 }
 
 TEST_F(MissionDealsTour, MissionsOfTheShopLeadThere) {

@@ -23,6 +23,8 @@ int GetLuckyFiveEventId() {
     return event ? event->id : 0;
 }
 
+const GlobalErrorHandler::Refusal IS_OVER{Error::INVALID_META_GAME_ERROR, "LUCKY_FIVE_IS_OVER"};
+
 MetaGameSign DescribeLuckyFive() {
     const EventRef event = GetMetaGameEventInfo(EventInfoType::LUCKY_FIVE, true);
     return {.end = event ? event->endTimestamp : 0,
@@ -32,7 +34,8 @@ MetaGameSign DescribeLuckyFive() {
 
 const MetaGameDoor LUCKY_FIVE{
     MetaGameType::LUCKY_FIVE, {"mglucky5contents0", "Lucky Five Scene"}, DescribeLuckyFive, [] {
-        return Ask(KorvaneClientAPI::LuckyFiveResult, {.eventId = GetLuckyFiveEventId()}, {.showsLoading = false});
+        return Ask(KorvaneClientAPI::LuckyFiveResult, {.eventId = GetLuckyFiveEventId()},
+                   {.refusals = {IS_OVER}, .showsLoading = false});
     }};
 
 }
@@ -91,8 +94,8 @@ private:
     }
 
     Routine ListWins() {
-        const auto answer = co_await Ask(KorvaneClientAPI::LuckyFiveWinList, {.eventId = GetLuckyFiveEventId()},
-                                         {.showsLoading = false});
+        const auto answer = co_await Ask(KorvaneClientAPI::LuckyFiveWinList, {.eventId = eventId},
+                                         {.refusals = {IS_OVER}, .showsLoading = false});
         if (!answer) co_return;
         SetActive("Text Empty", answer->recordList.empty());
         Find("List").Get<DynamicScrollLuckyFiveWonCreator>()->InitList(answer->recordList);
@@ -100,15 +103,17 @@ private:
 
     Routine Claim() {
         Find("Button Claim").SetBool(false);
-        const auto answer = co_await Ask(KorvaneClientAPI::LuckyFiveClaim, {.eventId = GetLuckyFiveEventId()},
-                                         {.apply = [](const LuckyFiveClaimResponse& claimed) {
-                                             LuckyFiveClaim();
-                                             TakeUserSync(claimed);
-                                         }});
+        const auto answer = co_await Ask(KorvaneClientAPI::LuckyFiveClaim, {.eventId = eventId},
+                                         {.refusals = {IS_OVER}, .apply = [](const LuckyFiveClaimResponse& claimed) {
+                                              LuckyFiveClaim();
+                                              TakeUserSync(claimed);
+                                          }});
         if (!answer) co_return;
         ShowUnclaimed(0);
         ListWins();
     }
+
+    const int eventId = GetLuckyFiveEventId();  // which may end while the screen is open
 };
 DESCRIBE(LuckyFiveScreen, MetaGameScreen)
 

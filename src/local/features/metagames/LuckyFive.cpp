@@ -1,6 +1,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "local/features/Inbox.h"
 #include "local/features/Turns.h"
 #include "local/features/VideoPoker.h"
 #include "local/features/Wallet.h"
@@ -8,9 +9,11 @@
 #include "wire/messages/Event.h"
 #include "wire/messages/Game.h"
 #include "wire/messages/Play.h"
+#include "wire/messages/Session.h"
 
 // Spins bring playing cards. The last five make a hand, each time that one comes, and what the hands have won waits
-// until the player claims it. A test may say by "/nextCards" which cards come, one with each bet.
+// until the player claims it, or goes to his inbox once the event is over. A test may say by "/nextCards" which cards
+// come, one with each bet.
 namespace Korvane::Local {
 
 namespace {
@@ -19,11 +22,22 @@ constexpr size_t HAND_SIZE = 5;
 
 const Json& CardRules(const Call& call) { return call.catalogue["lucky_five"]; }
 
+LuckyFiveInfoResponse& KeptHand(Call& call) { return call.player.Kept<LuckyFiveInfoResponse>("luckyFive/hand"); }
+bool IsOfEvent(Call& call, int eventId) { return call.player.Number("luckyFive/event") == eventId; }
+
+void SendLeftWins(Call& call) {
+    const auto event = FindEvent(call, EventInfoType::LUCKY_FIVE);
+    if (KeptHand(call).unclaimedWin <= 0 || (event && IsOfEvent(call, event->id))) return;
+    const RewardInfoValueCredit coins{.credit = std::exchange(KeptHand(call).unclaimedWin, 0)};
+    SendToInbox(call, {.type = RewardType::CREDIT, .value = coins}, RewardCauseType::LUCKY_FIVE,
+                CardRules(call)["title"].Text(), CardRules(call)["message"].Text());
+}
+
 // The hand as it is now, and the latest wins. They begin anew with each event.
 struct Table {
     explicit Table(Call& call, const EventInfo& event)
-        : hand(call.player.Kept<LuckyFiveInfoResponse>("luckyFive/hand")),
-          wins(call.player.Kept<LuckyFiveWinListResponse>("luckyFive/wins").recordList) {
+        : hand(KeptHand(call)), wins(call.player.Kept<LuckyFiveWinListResponse>("luckyFive/wins").recordList) {
+        SendLeftWins(call);
         if (std::exchange(call.player.Number("luckyFive/event"), event.id) != event.id) {
             hand = {.rule = LuckyFiveRule::HIGH_CARD};
             wins = {};
@@ -119,8 +133,11 @@ LuckyFiveEnterInfo DescribeHand(Call& call) {
             .eligibleMinBet = Whole(CardRules(call)["leastBet"])};
 }
 
+void SendWinsAtLogin(Call& call, LoginResponse&) { SendLeftWins(call); }
+
 // The client takes any news of the hand for a new card.
 void DealCard(Call& call, SlotSpinResponseV3& spin) {
+    SendLeftWins(call);
     const auto event = FindEvent(call, EventInfoType::LUCKY_FIVE);
     if (!event || call.turn.bet < Whole(CardRules(call)["leastBet"])) return;
     const bool isWished = !call.player.Document("luckyFive/nextCards").Items().empty();
@@ -142,21 +159,27 @@ void ShowHand(Call& call, const LuckyFiveInfoRequest& request, LuckyFiveInfoResp
     for (const Json& pay : CardRules(call)["pays"].Items()) answer.paytable.push_back(pay.Number());
 }
 
+// Also when that event has just ended, for who still looks at them.
+MessageList<LuckyFiveWinRecord>& NeedWins(Call& call, int eventId) {
+    if (!IsOfEvent(call, eventId)) return Table(call, NeedEvent(call, EventInfoType::LUCKY_FIVE, eventId)).wins;
+    return call.player.Kept<LuckyFiveWinListResponse>("luckyFive/wins").recordList;
+}
+
 void ListWins(Call& call, const LuckyFiveWinListRequest& request, LuckyFiveWinListResponse& answer) {
-    const Table table(call, NeedEvent(call, EventInfoType::LUCKY_FIVE, request.eventId));
-    for (size_t i = table.wins.size(); i-- > 0;) answer.recordList.push_back(table.wins[i]);
+    const auto& wins = NeedWins(call, request.eventId);
+    for (size_t i = wins.size(); i-- > 0;) answer.recordList.push_back(wins[i]);
 }
 
 void ClaimWins(Call& call, const LuckyFiveClaimRequest& request, LuckyFiveClaimResponse& answer) {
-    Table table(call, NeedEvent(call, EventInfoType::LUCKY_FIVE, request.eventId));
-    Earn(call, answer.earnCredit = std::exchange(table.hand.unclaimedWin, 0));
-    for (LuckyFiveWinRecord& win : table.wins) win.state = LuckyFiveWinState::CLAIMED;
+    for (LuckyFiveWinRecord& win : NeedWins(call, request.eventId)) win.state = LuckyFiveWinState::CLAIMED;
+    Earn(call, answer.earnCredit = std::exchange(KeptHand(call).unclaimedWin, 0));
 }
 
 const Feature LUCKY_FIVE{{"/v0/lucky_five/info", ShowHand},
                          {"/v0/lucky_five/win_list", ListWins},
                          {"/v0/lucky_five/claim", ClaimWins},
-                         {DealCard}};
+                         {DealCard},
+                         {SendWinsAtLogin}};
 const CommonGame LUCKY_FIVE_HAND{EventInfoType::LUCKY_FIVE, DescribeHand};
 
 }

@@ -1,4 +1,5 @@
 #include "local/features/Events.h"
+#include "local/features/Inbox.h"
 #include "local/features/Missions.h"
 #include "local/features/News.h"
 #include "local/features/Rewards.h"
@@ -36,12 +37,29 @@ Mission ReadMission(const Json& rules, int64_t id) {
     return FromJson<Mission>(json);
 }
 
+bool IsLocked(const MissionDealChallenge& deal) {
+    return deal.challengeType == MissionDealChallengeType::GAME && !deal.isPurchased;
+}
+
+// Once its event is over.
+void SendUnclaimed(Call& call, MissionDealChallenge& deal) {
+    if (IsLocked(deal)) return;
+    const Json& rules = DealRules(call);
+    for (MissionDealMission& mission : deal.missionList) {
+        if (mission.status != MissionDealMissionStatus::COMPLETED) continue;
+        mission.status = MissionDealMissionStatus::CLAIMED;
+        for (const RewardInfo& reward : mission.rewardList)
+            SendToInbox(call, reward, RewardCauseType::MISSION_DEAL, rules["title"].Text(), rules["message"].Text());
+    }
+}
+
 // Null while its event doesn't run.
 MissionDealChallenge* FindDeal(Call& call, const DealKind& kind) {
     const auto event = FindEvent(call, kind.event);
-    if (!event) return nullptr;
     auto& deal = call.player.Kept<MissionDealChallenge>(std::string("missionDeals/") + kind.name);
-    if (deal.eventId == event->id) return &deal;
+    if (event && deal.eventId == event->id) return &deal;
+    SendUnclaimed(call, deal);
+    if (!event) return nullptr;
     const Json& rules = DealRules(call)["deals"][kind.name];
     deal = {.id = event->id,
             .eventId = event->id,
@@ -124,12 +142,13 @@ void ShowDeal(Call& call, const MissionDealChallengeListRequest& request, Missio
     answer.theme = answer.challenge->theme;
 }
 
-// The one with that id, once it is done and not paid yet.
+// The one with that id, once it is done and not paid yet. Where it isn't, the client looks at those of an earlier
+// event.
 template <class Missions>
 auto& NeedDone(Missions& missions, int64_t id) {
     for (auto& mission : missions)
         if (mission.id == id && mission.status == decltype(mission.status)::COMPLETED) return mission;
-    throw Refusal{Error::INVALID_PARAM_FORMAT_ERROR};
+    throw Refusal{Error::INVALID_META_GAME_ERROR};
 }
 
 void CollectMission(Call& call, const MissionDealMissionCollectRequest& request,
@@ -139,8 +158,7 @@ void CollectMission(Call& call, const MissionDealMissionCollectRequest& request,
         MissionDealChallenge* const deal = FindDeal(call, kind);
         if (!deal) throw Refusal{Error::INVALID_META_GAME_ERROR};
         MissionDealMission& mission = NeedDone(deal->missionList, request.missionId);
-        if (kind.type == MissionDealChallengeType::GAME && !deal->isPurchased)
-            throw Refusal{Error::INVALID_PARAM_FORMAT_ERROR};
+        if (IsLocked(*deal)) throw Refusal{Error::INVALID_PARAM_FORMAT_ERROR};
         mission.status = MissionDealMissionStatus::CLAIMED;
         for (const RewardInfo& reward : mission.rewardList) answer.rewardResultList.push_back(Grant(call, reward));
     }
