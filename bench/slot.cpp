@@ -44,8 +44,8 @@ constexpr std::pair<const char*, const char*> MACHINES[] = {
     {"mine", R"({"feature": 0, "twists": {"carts": [[10, 1]]}})"},
     {"ladder", R"({"feature": 0, "twists": {"spins": 5}})"},
     {"cloud", R"({"feature": 0, "twists": {"segments": [[3, 1]]}})"},
-    {"elephant", R"({"twists": {"expands": 100, "gold": 100}})"},
-    {"piggy", R"({"stops": [0, 0, 0, 0, 0], "twists": {"opens": 100}})"},
+    {"elephant", R"({"heights": [4, 7, 7, 7, 4], "twists": {"expands": 100, "top_reel": [1, 1, 1]}})"},
+    {"piggy", R"({"stops": [22, 31, 14, 20, 5], "twists": {"opens": 100}})"},
     {"dynamite", R"({"twists": {"scatters": 0}})"},
     {"pharaoh", R"({"stops": [18, 18, 0, 0, 0], "twists": {"spots_in_100_spins": 2400}})"},
     {"ruins", R"({"stops": [18, 18, 0, 0, 0], "twists": {"spots_in_100_spins": 2400}})"},
@@ -58,7 +58,7 @@ constexpr std::pair<const char*, const char*> MACHINES[] = {
     {"showtime", R"({"stops": [0, 0, 0]})"},
     {"odeon", R"({"feature": 0})"},
     {"clover", R"({"feature": 0})"},
-    {"firework", R"({"stops": [0, 0, 0, 0, 0], "twists": {"opens": 100}})"},
+    {"firework", R"({"stops": [26, 7, 10, 8, 36], "twists": {"opens": 100}})"},
     {"storm", R"({"feature": 0})"},
 };
 
