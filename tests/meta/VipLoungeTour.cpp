@@ -21,6 +21,22 @@ protected:
             }
         });
     }
+    void BuyDays() {
+        Start();
+        Tap("VIP Lounge Event Button");
+        WaitForText("HOW IT WORKS");
+        Back();
+        Tap("VIP Lounge/Button Spin Reward");
+        WaitForText("5 days");
+        Stop("days");
+        Tap("Days 1/Button Buy");
+        WaitForText("with your bucks?");
+        Tap("Button Yes");
+        WaitForText("WELCOME IN!");
+        Stop("bought");
+        Tap("VIP Lounge Days Bought/Button Collect");
+        WaitForText("Both badges are yours!");
+    }
 };
 
 TEST_F(VipLoungeTour, TwoBadgesOpenTheJackpotsWheel) {
@@ -65,21 +81,18 @@ TEST_F(VipLoungeTour, TwoBadgesOpenTheJackpotsWheel) {
     Spin();
 }
 
+TEST_F(VipLoungeTour, TellsWhoIsThereWhenTheBadgesEnd) {
+    BuyDays();
+    Run(1);
+    Skip(6 * Local::DAY);
+    Tap("VIP Lounge Jackpot/Button Spin");
+    WaitFor("VIP Lounge Jackpot Reward");
+    Tap("Button Collect");
+    WaitForText("Your badges' time is over");
+}
+
 TEST_F(VipLoungeTour, DaysOfTheLoungeAreForSale) {
-    Start();
-    Tap("VIP Lounge Event Button");
-    WaitForText("HOW IT WORKS");
-    Back();
-    Tap("VIP Lounge/Button Spin Reward");
-    WaitForText("5 days");
-    Stop("days");
-    Tap("Days 1/Button Buy");
-    WaitForText("with your bucks?");
-    Tap("Button Yes");
-    WaitForText("WELCOME IN!");
-    Stop("bought");
-    Tap("VIP Lounge Days Bought/Button Collect");
-    WaitForText("Both badges are yours!");
+    BuyDays();
     EXPECT_EQ(Get<int64_t>("/me/credit"), Me().credit);
     Stop("badges");
     Back();

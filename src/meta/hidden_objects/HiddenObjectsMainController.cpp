@@ -1,6 +1,5 @@
 #include "analytics/BiEventUtils.h"
 #include "app/ads/AdsUtils.h"
-#include "app/loading/MetaBundleUtils.h"
 #include "app/messages/IAMRouter.h"
 #include "app/objects/MetaObjectUtils.h"
 #include "app/popup/CommonPopups.h"
@@ -51,12 +50,6 @@ auto AskMap() {
                 .apply = TAKE_MAP});
 }
 
-// The common bundle shows what is bought or given.
-Task<ServerAnswer<ClientModels::HiddenUniverseEnterResponse>> EnterMap() {
-    co_await MetaBundleUtils::LoadContentBundleCoroutine({.bundles = {"mghiddenobjectscommon"}});
-    co_return co_await AskMap();
-}
-
 MetaGameSign DescribeHiddenObjects() {
     const int level = GetFeatureMinLevel(ClientModels::LockedFeatureType::HIDDEN_UNIVERSE);
     const int finders = FinderCount(), most = MaxFinder(), cost = LastStageNeedFinder();
@@ -82,7 +75,8 @@ constexpr Supply BOOSTERS{"Popup Hidden Objects Booster Shop Scene", IsBoosterSh
 const MetaGameDoor HIDDEN_OBJECTS{MetaGameType::HIDDEN_OBJECTS,
                                   {HIDDEN_OBJECTS_BUNDLE, "Hidden Objects Main Scene"},
                                   DescribeHiddenObjects,
-                                  EnterMap};
+                                  AskMap,
+                                  "mghiddenobjectscommon"};
 
 }
 

@@ -51,8 +51,11 @@ MetaGameSign DescribeVipLounge() {
             .lockedLevel = GetMyLevel() < level ? level : 0};
 }
 
-const MetaGameDoor VIP_LOUNGE{
-    MetaGameType::VIP_LOUNGE, {LOUNGE_BUNDLE, "VIP Epic Lounge Main Scene"}, DescribeVipLounge, AskLounge};
+const MetaGameDoor VIP_LOUNGE{MetaGameType::VIP_LOUNGE,
+                              {LOUNGE_BUNDLE, "VIP Epic Lounge Main Scene"},
+                              DescribeVipLounge,
+                              AskLounge,
+                              "mgviploungecommon"};
 
 }
 

@@ -43,7 +43,9 @@ protected:
     void OnClose() override { loading.Stop(); }
 
     List<std::string> InitializeBundleList() override {
-        return {IsPopup() ? MetaStringDefine::LOBBY_BUNDLE_NAME() : door->screen.bundle};
+        if (IsPopup()) return {MetaStringDefine::LOBBY_BUNDLE_NAME()};
+        if (door->common.empty()) return {door->screen.bundle};
+        return {door->common, door->screen.bundle};
     }
     Element FindProgressBarElement() override { return Optional("Progress Bar"); }
     void SetPassiveEventData() override {
@@ -103,8 +105,9 @@ private:
 };
 DESCRIBE(MetaGameLoadingController, MetaGameSceneLoadingControllerBase)
 
-MetaGameDoor::MetaGameDoor(MetaGameType type, PopupScene screen, MetaGameSign (*describe)(), Enter enter)
-    : type(type), screen(std::move(screen)), describe(describe), enter(std::move(enter)) {
+MetaGameDoor::MetaGameDoor(MetaGameType type, PopupScene screen, MetaGameSign (*describe)(), Enter enter,
+                           std::string common)
+    : type(type), screen(std::move(screen)), describe(describe), enter(std::move(enter)), common(std::move(common)) {
     AllDoors()[type] = this;
 }
 

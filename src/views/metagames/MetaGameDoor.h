@@ -27,10 +27,13 @@ struct MetaGameSign {
 // What the server answers stands in the screen's blackboard when that is set up.
 class MetaGameDoor {
 public:
+    // The screen may open popups of the common bundle too, if it names one.
     template <class AskServer>
-    MetaGameDoor(MetaGameType type, PopupScene screen, MetaGameSign (*describe)(), AskServer ask)
+    MetaGameDoor(MetaGameType type, PopupScene screen, MetaGameSign (*describe)(), AskServer ask,
+                 std::string common = "")
         : MetaGameDoor(type, std::move(screen), describe,
-                       Enter([ask]() -> Task<ClientModels::AnyMessage> { co_return (co_await ask()).message; })) {}
+                       Enter([ask]() -> Task<ClientModels::AnyMessage> { co_return (co_await ask()).message; }),
+                       std::move(common)) {}
 
     // Of a feature that is a part of another one's popup, which this opens.
     MetaGameDoor(MetaGameType type, MetaGameSign (*describe)(), void (*openElsewhere)(SceneObject* caller));
@@ -48,9 +51,10 @@ public:
 private:
     friend class MetaGameLoadingController;
     using Enter = std::function<Task<ClientModels::AnyMessage>()>;
-    MetaGameDoor(MetaGameType type, PopupScene screen, MetaGameSign (*describe)(), Enter enter);
+    MetaGameDoor(MetaGameType type, PopupScene screen, MetaGameSign (*describe)(), Enter enter, std::string common);
 
     const Enter enter;
+    const std::string common;
     void (*const openElsewhere)(SceneObject* caller) = nullptr;
 };
 
