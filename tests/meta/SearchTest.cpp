@@ -106,6 +106,8 @@ TEST(HiddenStagesTest, EachHasItsOwnObjectsThatCanBeFound) {
             for (size_t i = 0; i < objects.size(); ++i) {
                 const std::string& called = stage.Items()[i].Text();
                 EXPECT_TRUE(own.insert(called).second) << called;
+                EXPECT_EQ(names.emplace(objects[i].picture, called).first->second, called) << "it has two names";
+                EXPECT_EQ(pictures.emplace(called, objects[i].picture).first->second, objects[i].picture) << called;
                 const auto size = static_cast<float>(objects[i].size);
                 const auto box = [](const HiddenThing& thing) {
                     return Rect{thing.at.x - thing.size / 2, thing.at.y - thing.size / 2, thing.size, thing.size};
