@@ -97,6 +97,7 @@ TEST_F(HiddenObjectsTour, OnlyTapsOnAPictureCount) {
         Screen::Current().width = width;
         Screen::Current().height = height;
         Run(0.1);
+        if (width == 1920) Shown().Enlarge({1500, 300}, 0.7f);
         for (int index = 1; SceneObject* const thing = Shown().GetThing(index); ++index) {
             const Rect room = thing->Get<Rectangle>()->GetRect();
             for (const Vector2 side : {Vector2{-1, -1}, {1, -1}, {-1, 1}, {1, 1}, {1, 0}, {0, -1}}) {
@@ -242,9 +243,11 @@ TEST_F(HiddenObjectsTour, OpensWithALevelAndLetsWhoHasntBegunGo) {
     Tap("Stage 01/Button Play");
     WaitForText("TAP TO START");
     Back();
+    WaitForText("you get your finders back");
+    Prepare([](Local::Call& call) { call.player.Number("hiddenUniverse/promised") = 3; });
     Tap("Button Quit");
-    WaitUntilGone("Hidden Objects In Game");
-    WaitUntil("the finders", [&] { return Get<int>("/hiddenUniverseInfo/finder") == 12; });
+    WaitForText("FROM YOUR CLUB");
+    EXPECT_EQ(Get<int>("/hiddenUniverseInfo/finder"), 15);
 }
 
 // Whom an advertisement of it has brought begins there.

@@ -1,10 +1,13 @@
 #include <cmath>
 
 #include "analytics/AEUtils.h"
+#include "app/input/GestureManager.h"
+#include "app/input/ZoomInOutController.h"
 #include "copiers/ClientAPI2Blackboard.h"
 #include "core/bundles/AssetBundleManager.h"
 #include "core/math/TweenUtils.h"
 #include "core/text/StringTableUtils.h"
+#include "engine/draw/Camera.h"
 #include "engine/object/World.h"
 #include "engine/ui/canvas/Canvas.h"
 #include "events/AsyncActionUtils.h"
@@ -28,6 +31,7 @@ namespace Korvane {
 using namespace BlackboardQueryUtils;
 using namespace HiddenObjects::Utils;
 using ClientModels::HiddenUniverseBoosterType;
+using ClientModels::HogDealPrizeType;
 using StringTableUtils::GetGlobalText;
 
 namespace {
@@ -85,6 +89,10 @@ protected:
         bars = Get<SearchBars>();
         bars->InitProperty();
 
+        OnEvent(GestureManager::ON_GESTURE_EVENT, "ZOOM_IN", &HiddenObjectsInGameMainController::Zoom);
+        OnEvent(GestureManager::ON_GESTURE_EVENT, "ZOOM_OUT", &HiddenObjectsInGameMainController::Zoom);
+        if (const auto& gestures = GestureManager::Instance())
+            gestures->EnableGestureHandler(GestureHandlerType::ZOOM_IN_OUT, true);
         OnClick("Pause", &HiddenObjectsInGameMainController::TakeBreak);
         OnClick("Hint Area", &HiddenObjectsInGameMainController::UseHint);
         SetActive("Item Area", kind->hasBoosters && IsBoosterAvailable());
@@ -101,7 +109,9 @@ protected:
     void OnBack() override { TakeBreak(); }
     void OnClose() override {
         isRunning = false;
-        GSManager::Stop("Meta_HOG_Hurry_Up");
+        if (bars) bars->StopHurrying();
+        if (const auto& gestures = GestureManager::Instance())
+            gestures->DisableGestureHandler(GestureHandlerType::ZOOM_IN_OUT);
         EventSender::SendGlobalMetaEvent({"OnEndSearch"});
     }
 
@@ -139,8 +149,11 @@ private:
         if (hasBegun ? !isRunning : std::exchange(isLeaving, true)) co_return;
         isRunning = false;
         ++breaks;
-        const Value answer = co_await ShowPopup({HIDDEN_OBJECTS_BUNDLE, "Popup Hidden Objects Stop Scene"},
-                                                {{"warning", GetGlobalText(kind->warning)}});
+        bars->StopHurrying();
+        const bool costs = isDeal || !search.GetLog().empty();
+        const Value answer =
+            co_await ShowPopup({HIDDEN_OBJECTS_BUNDLE, "Popup Hidden Objects Stop Scene"},
+                               {{"warning", GetGlobalText(costs ? kind->warning : "HIDDEN_OBJECTS_POPUP_PAUSE_FREE")}});
         isLeaving = false;
         if (answer.IsNone()) co_return GoOn();
         isOver = true;
@@ -152,7 +165,7 @@ private:
     Routine End() {
         if (std::exchange(isOver, true)) co_return;
         isRunning = false;
-        GSManager::Stop("Meta_HOG_Hurry_Up");
+        bars->StopHurrying();
         SetGlobalText("Cover/Text", search.IsDone() ? "HIDDEN_OBJECTS_IN_GAME_CLEAR_CLEARED"
                                                     : "HIDDEN_OBJECTS_IN_GAME_CLEAR_TIME_UP");
         co_await Seconds(search.IsDone() ? 1.6f : 0);  // the last one is still on its way
@@ -226,6 +239,13 @@ private:
 
     // ---- Taps
 
+    void Zoom(const EventData& event) {
+        const auto* const zoom = event.value.As<GestureZoomInOutData>();
+        if (zoom && isRunning && Camera::Main())
+            picture->Enlarge(Camera::Main()->WorldToScreen({zoom->zoomPoint.x, zoom->zoomPoint.y, 0}),
+                             zoom->zoomScale * ZoomInOutController::ZOOM_SENSITIVITY);
+    }
+
     void OnTap(Vector2 place) {
         if (!isRunning) return;
         std::vector<int> wanted;
@@ -233,7 +253,7 @@ private:
             if (const auto* const target = search.GetListed(slot)) wanted.push_back(target->index);
         const int index = picture->FindAt(place, wanted);
         if (Collect(index)) return;
-        Report(index ? "object" : "blank", {}, 0, 0);
+        Report(index);
         GSManager::Play("Meta_HOG_Object_Wrong");
         MakeMark("Wrong", place);
         if (search.Miss()) Punish();
@@ -243,11 +263,12 @@ private:
         const auto found = search.Find(index);
         if (!found) return false;
         const int64_t worth = GetWorth(*found);
-        Report("object", found->target.name, worth, found->multiplier);
+        Report(index, found, worth);
         GSManager::Play(found->combo < 2
                             ? "Meta_HOG_Object_Nocombo"
                             : fmt::format("Meta_HOG_Object_Combo{}", std::min(found->combo, MOST_COMBO_SOUNDS)));
         ShowName(found->slot);
+        bars->Show(search);
         TakeOut(*found, worth);
         if (search.IsDone()) End();
         return true;
@@ -259,12 +280,10 @@ private:
                                                         found.multiplier);
     }
 
-    // The name of the one that a deal pays for it, if any.
-    std::string GetJackpot(const Search::Found& found) const {
-        using enum ClientModels::HogDealPrizeType;
-        if (!isDeal) return "";
-        const auto type = ReadValue(ItemAt(Read<BlackboardList>("prizeList"), found.order), "type", DEFAULT);
-        return type > DEFAULT ? Value(type).Text() : "";
+    // Which one a deal pays for it.
+    HogDealPrizeType GetJackpot(const Search::Found& found) const {
+        if (!isDeal) return HogDealPrizeType::DEFAULT;
+        return ReadValue(ItemAt(Read<BlackboardList>("prizeList"), found.order), "type", HogDealPrizeType::DEFAULT);
     }
 
     // Lifts it out of the picture, and lets it fly to its name, or as coins to their sum.
@@ -273,9 +292,9 @@ private:
         thing->SetParent(Find("Effects").GetObject());
         const Element mark = Element::Of(MakeMark("Score", Canvas::LocalToScreen(*thing, {0, 50})));
         mark.SetNumber(worth);
-        if (const auto jackpot = GetJackpot(found); !jackpot.empty()) {
+        if (const auto jackpot = GetJackpot(found); jackpot > HogDealPrizeType::DEFAULT) {
             GSManager::Play("Meta_HOG_Object_Jackpot");
-            mark.SetGlobalText("POPUP_HOG_DEAL_IN_GAME_JACKPOT", jackpot, worth);
+            mark.SetGlobalText("POPUP_HOG_DEAL_IN_GAME_JACKPOT", Value(jackpot).Text(), worth);
         }
         co_await Seconds(0.45f);
         const std::string goal = *kind->flightGoal ? kind->flightGoal : SearchBars::SlotName(found.slot);
@@ -304,17 +323,34 @@ private:
     }
     Vector2 PlaceOf(int index) const { return Canvas::LocalToScreen(*picture->GetThing(index), {}); }
 
-    void Report(const char* type, const std::string& name, int64_t worth, int64_t multiplier) const {
-        const int64_t none = 0;
-        AEUtils::SendAE("client_click_hog_object", {{"stage", stageNumber},
-                                                    {"symbol", symbol},
-                                                    {"object", name},
-                                                    {"is_correct_answer", !name.empty()},
-                                                    {"score", isDeal ? none : worth},
-                                                    {"earn_coin", isDeal ? worth : none},
-                                                    {"type", std::string(type)},
-                                                    {"bonus_multiplier", multiplier},
-                                                    {"hog_type", std::string(kind->name)}});
+    // Each tap, on an object or on none.
+    void Report(int index, const std::optional<Search::Found>& found = {}, int64_t worth = 0) const {
+        const auto& terms = search.GetTerms();
+        const auto target = std::ranges::find(terms.targets, index, &Search::Target::index);
+        const bool isKnown = target != terms.targets.end();
+        const auto jackpot = found ? GetJackpot(*found) : HogDealPrizeType::DEFAULT;
+        const int64_t none = 0, base = isKnown ? target->score : 0;
+        AEUtils::SendAE("client_click_hog_object",
+                        {{"chapter", Read<int>("chapter", 0)},
+                         {"stage", stageNumber},
+                         {"chapter_star_count", Read<int>("chapterTotalStarCount", 0)},
+                         {"star", Read<int>("stageStarCount", 0)},
+                         {"time_limit", static_cast<int>(terms.timeLimit)},
+                         {"object", index ? Value(isKnown ? target->name : std::string()) : Value()},
+                         {"is_correct_answer", found.has_value()},
+                         {"base_score", index ? Value(base) : Value()},
+                         {"score", !index ? Value()
+                                          : Value(isDeal  ? none
+                                                  : found ? worth
+                                                          : base)},
+                         {"type", std::string(!index                                ? "blank"
+                                              : jackpot > HogDealPrizeType::DEFAULT ? "jackpot_object"
+                                                                                    : "object")},
+                         {"bonus_multiplier", found ? found->multiplier : none},
+                         {"hog_type", std::string(kind->name)},
+                         {"earn_coin", isDeal ? worth : none},
+                         {"jackpot_index", static_cast<int>(jackpot)},
+                         {"symbol", symbol}});
     }
 
     // ---- Help
@@ -323,11 +359,15 @@ private:
         const int index = isRunning ? search.UseHint() : Search::NONE;
         if (index == Search::NONE) co_return;
         GSManager::Play("Meta_HOG_Hint");
+        picture->ShowWhole();
         const Ref halo = MakeMark("Halo", Canvas::LocalToScreen(*Find("Hint Area").GetObject(), {}), true);
         const Ref thing = picture->GetThing(index);
         co_await AsyncActionUtils::ApplyMovement(this, halo, halo->WorldPosition(), thing->WorldPosition(), 0.6f,
                                                  TweenUtils::VectorTweenCollectMove);
-        while (search.GetHinted() == index) co_await NextFrame();
+        while (search.GetHinted() == index) {
+            halo->SetWorldPosition(thing->WorldPosition());
+            co_await NextFrame();
+        }
         Destroy(halo);
     }
 
@@ -364,6 +404,7 @@ private:
     }
 
     Routine LookCloser() {
+        picture->ShowWhole();
         const Ref lens = MakeMark("Lens", PlaceOf(search.GetListed(search.GetLongestListed())->index), true);
         co_await Seconds(1.6f);
         Destroy(lens);
@@ -371,6 +412,7 @@ private:
 
     // Finds two objects by itself.
     Routine Shoot() {
+        picture->ShowWhole();
         const Ref sight =
             MakeMark("Sight", Canvas::LocalToScreen(*Find("Item Area/Item Sniper").GetObject(), {}), true);
         for (int shot = 0; shot < 2 && !search.IsDone(); ++shot) {
@@ -422,7 +464,7 @@ const HiddenObjectsInGameMainController::Kind HiddenObjectsInGameMainController:
     {"default", "HIDDEN_OBJECTS_IN_GAME_STARTING", "HIDDEN_OBJECTS_POPUP_PAUSE_TEXT", true, SearchMessages::ReadStage,
      &Self::SettleStage, &Self::LeaveStage, ""},
     {"hog_deal", "POPUP_HOG_DEAL_IN_GAME_TAP_TO_CONTINUE", "POPUP_HOG_DEAL_IN_GAME_PAUSE", false,
-     SearchMessages::ReadDeal, &Self::SettleDeal, &Self::LeaveDeal, "Bonus Area"},
+     SearchMessages::ReadDeal, &Self::SettleDeal, &Self::LeaveDeal, "Bonus Area/Text Total"},
 };
 
 DESCRIBE(HiddenObjectsInGameMainController, PopupView, FIELDS(isDeal))

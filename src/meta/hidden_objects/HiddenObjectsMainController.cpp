@@ -259,11 +259,17 @@ private:
             co_await ShowInformation("automatic");
         }
         HiddenUniverseUaFtueEnabled.Set(false);
-        if (const int gifts = ReadValue<int>(HiddenObjectsInfo(), "giftedFinder"))
-            co_await ShowPopup({"mghiddenobjectscommon", "Popup Hidden Objects Reward Received Scene"},
-                               {{"itemType", ClientModels::ItemType::HIDDEN_UNIVERSE_FINDER},
-                                {"earnFinder", gifts},
-                                {"isGift", true}});
+        co_await ShowGifts();
+    }
+
+    // The finders that the club has sent since the last answer.
+    Routine ShowGifts() {
+        const int gifts = ReadValue<int>(HiddenObjectsInfo(), "giftedFinder");
+        if (gifts == 0) co_return;
+        HiddenObjectsInfo()->SetValue("giftedFinder", 0);
+        co_await ShowPopup(
+            {"mghiddenobjectscommon", "Popup Hidden Objects Reward Received Scene"},
+            {{"itemType", ClientModels::ItemType::HIDDEN_UNIVERSE_FINDER}, {"earnFinder", gifts}, {"isGift", true}});
     }
 
     Routine TellStory(int stage) {
@@ -331,6 +337,7 @@ private:
             GSManager::Play("Meta_HOG_Stage_Unlock");
             Find(cell).Get<Animator>()->SetTrigger("Unlock");
         }
+        co_await ShowGifts();
     }
 
     // Whether the player wants it again.
@@ -363,6 +370,8 @@ private:
             {"chapter", chapter},
             {"stage", stage},
             {"needFinderCount", cost},
+            {"chapterTotalStarCount", CountStars(chapter)},
+            {"stageStarCount", CountStars(chapter, stage)},
             {"progressBefore", 100 * CountStars(chapter, stage) + ReadValue<int>(info, "ongoingStarPercentile")},
             {"_biContextID", GetContextId()}};
         for (const auto& [key, value] : values) board.SetValue(key, value);
@@ -373,8 +382,9 @@ private:
         const Value ending = co_await AnswerOf(screen);
         covered->SetActive(true);
         const bool again = !ending.IsNone() && ending.To<bool>();
-        if (again && !co_await AskMap()) co_return false;
-        co_return again;
+        if (!again || !co_await AskMap()) co_return false;
+        co_await ShowGifts();
+        co_return true;
     }
 
     void GiveUp(int stage) {

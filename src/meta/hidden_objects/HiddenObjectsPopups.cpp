@@ -35,6 +35,7 @@ protected:
         OnClick("Button Quit", [this] { CloseWith(true); });
         OnClick("Button Resume", [this] { Close(); });
     }
+    void OnBack() override { Close(); }
 };
 DESCRIBE(HiddenObjectsPopupPauseController, PopupView)
 
@@ -93,10 +94,11 @@ protected:
         SetGlobalText("Text Info", isGift ? "HIDDEN_OBJECTS_POPUP_RECEIVED_CLUB_SHARE_TEXT"
                                           : "HIDDEN_OBJECTS_COMMON_REWARD_ITEM_NAME_" + name);
         SetGlobalText("Text Count", "HIDDEN_OBJECTS_SHOP_ITEM_COUNT", Read<int>(isFinder ? "earnFinder" : "count"));
-        OnClick("Button Collect", [this] {
-            GSManager::Play("Meta_HOG_Collect_Finder");
-            Close();
-        });
+        OnClick("Button Collect", &HiddenObjectsPopupRewardResultController::OnBack);
+    }
+    void OnBack() override {
+        GSManager::Play("Meta_HOG_Collect_Finder");
+        Close();
     }
 };
 DESCRIBE(HiddenObjectsPopupRewardResultController, PopupView)

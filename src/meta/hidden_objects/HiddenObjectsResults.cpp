@@ -170,6 +170,7 @@ protected:
         SetText("Text Reward", DescribeReward(Read<int64_t>("coin"), Read<int64_t>("gem")));
         OnClick("Button Collect", [this] { Close(); });
     }
+    void OnBack() override { Close(); }
 };
 DESCRIBE(HiddenObjectsPopupChapterRewardController, PopupView)
 

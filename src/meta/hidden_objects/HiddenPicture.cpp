@@ -54,6 +54,30 @@ int HiddenPicture::FindAt(Vector2 screen, std::span<const int> wanted) const {
     return found;
 }
 
+void HiddenPicture::OnDrag(PointerEvent& event) {
+    const SceneObject& parent = *sceneObject->GetParent();
+    const auto from = Canvas::ScreenToLocal(parent, event.place - event.delta),
+               to = Canvas::ScreenToLocal(parent, event.place);
+    if (from && to) Put(Get<Rectangle>()->GetAnchoredPosition() + *to - *from);
+}
+
+void HiddenPicture::Enlarge(Vector2 screen, float by) {
+    const auto place = Canvas::ScreenToLocal(*sceneObject->GetParent(), screen);
+    if (!place) return;
+    const Vector2 middle = Get<Rectangle>()->GetAnchoredPosition();
+    const float before = std::exchange(scale, std::clamp(scale + by, 1.0f, 2.0f));
+    sceneObject->transform.scale = {scale, scale, 1};
+    Put(*place + (middle - *place) * (scale / before));
+}
+
+void HiddenPicture::ShowWhole() { Enlarge({}, -1); }
+
+void HiddenPicture::Put(Vector2 middle) {
+    const Vector2 play = Get<Rectangle>()->GetSize() * ((scale - 1) / 2);
+    Get<Rectangle>()->SetAnchoredPosition(
+        {std::clamp(middle.x, -play.x, play.x), std::clamp(middle.y, -play.y, play.y)});
+}
+
 DESCRIBE(HiddenPicture, InputComponent, FIELDS(backdrop, ledge, thing))
 
 }

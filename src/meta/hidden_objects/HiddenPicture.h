@@ -38,7 +38,7 @@ class HiddenStage : public Asset {
     std::vector<HiddenThing> objects;
 };
 
-// Shows a stage, and hears the taps on it.
+// Shows a stage, and hears the taps on it. What is enlarged can be moved, and always covers the screen.
 class HiddenPicture : public InputComponent {
     OBJECT(HiddenPicture)
 
@@ -48,6 +48,7 @@ class HiddenPicture : public InputComponent {
     Callbacks<Vector2> onTapped;  // a place on the screen
 
     void OnClick(PointerEvent& event) override { onTapped(event.place); }
+    void OnDrag(PointerEvent& event) override;
 
     void Lay(const HiddenStage& stage);
     // Null for one that the stage doesn't have, or that is gone.
@@ -56,7 +57,14 @@ class HiddenPicture : public InputComponent {
     // one of the wanted ones counts.
     int FindAt(Vector2 screen, std::span<const int> wanted = {}) const;
 
+    // Around a place on the screen, which stays where it is.
+    void Enlarge(Vector2 screen, float by);
+    void ShowWhole();
+
 private:
+    void Put(Vector2 middle);
+
+    float scale = 1;
     std::vector<Ref<SceneObject>> things;
 };
 

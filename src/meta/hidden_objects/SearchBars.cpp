@@ -23,13 +23,12 @@ void SearchBars::ShowName(int slot, const Search::Target* target, Picture* pictu
 }
 
 void SearchBars::Show(const Search& search) {
-    const float combo = search.GetComboLeft(), hint = search.GetHintLoad();
-    if (std::exchange(shownCombo, combo) != combo) {
-        Find("Bonus Area/Gauge").SetFloat(combo);
-        const int count = search.GetCombo();
+    const int combo = search.GetCombo();
+    const float comboLeft = search.GetComboLeft(), hint = search.GetHintLoad();
+    if (std::exchange(shownCombo, combo) != combo)
         SetText("Bonus Area/Text",
-                count < 2 ? "" : StringTableUtils::GetGlobalText("HIDDEN_OBJECTS_IN_GAME_COMBO", {count}));
-    }
+                combo < 2 ? "" : StringTableUtils::GetGlobalText("HIDDEN_OBJECTS_IN_GAME_COMBO", {combo}));
+    if (std::exchange(shownComboLeft, comboLeft) != comboLeft) Find("Bonus Area/Gauge").SetFloat(comboLeft);
     if (std::exchange(shownHint, hint) != hint) Find("Hint Area/Gauge").SetFloat(hint);
 
     const int64_t seconds = (search.GetTimeLeft() + 999) / 1000;
@@ -37,7 +36,14 @@ void SearchBars::Show(const Search& search) {
     SetActive("Timer Area", search.GetTerms().timeLimit > 0);
     SetText("Timer Area/Timer Text", fmt::format("{}:{:02}", seconds / 60, seconds % 60));
     Find("Timer Area/Timer Text").SetColor(seconds <= 10 ? Color{1, 0.42f, 0.35f} : Color());
-    if (seconds == 10) GSManager::Play("Meta_HOG_Hurry_Up");
+    if (search.GetTerms().timeLimit > 0) Hurry(seconds <= 10 ? 2 : seconds <= 30 ? 1 : 0);
+}
+
+void SearchBars::Hurry(int newHaste) {
+    const int before = std::exchange(haste, newHaste);
+    if (before == haste) return;
+    if (before > 0) GSManager::Stop(fmt::format("Meta_HOG_Hurry_Up{}", before));
+    if (haste > 0) GSManager::Play(fmt::format("Meta_HOG_Hurry_Up{}", haste));
 }
 
 void SearchBars::ShowBoosters() {

@@ -28,15 +28,20 @@ class SearchBars : public View {
     void ShowName(int slot, const Search::Target* target, Picture* picture);
     // In each frame: only what has changed is drawn again.
     void Show(const Search& search);
+    // The sound of the last seconds, which begins again when they go on.
+    void StopHurrying() { Hurry(0); }
 
 protected:
     void SetUp() override;
 
 private:
     void ShowBoosters();
+    void Hurry(int newHaste);
 
+    int haste = 0;  // 1 in the last half minute, 2 in the last ten seconds
     int64_t shownSeconds = -1;
-    float shownCombo = -1, shownHint = -1;
+    int shownCombo = 0;
+    float shownComboLeft = -1, shownHint = -1;
 };
 
 }

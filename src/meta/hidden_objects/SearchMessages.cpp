@@ -52,6 +52,7 @@ Search::Terms ReadDeal(Blackboard* bb) {
     for (Blackboard* const step : ReadValue<BlackboardList>(bb, "comboMultiplier"))
         while (std::ssize(terms.multipliers) < ReadValue<int>(step, "comboCount"))
             terms.multipliers.push_back(ReadValue<int64_t>(step, "multiplierNumerator"));
+    if (terms.multipliers.empty()) terms.multipliers.push_back(0);  // which leaves a prize as it is
     return terms;
 }
 
