@@ -33,7 +33,7 @@ class BetPots : public BetFeature {
             landed[pot] = static_cast<int>(found.size());
             for (const auto& symbol : found) {
                 GSManager::Play(flySound);
-                flights.push_back(Collect(symbol, pot));
+                flights.push_back(Collect(symbol, pot, ++counts.at(pot)));
                 co_await PauseUnlessPressed(this, 0.2f);
             }
         }
@@ -64,12 +64,15 @@ private:
         Ref(pots[pot]->sceneObject->Find("Icon"))->transform.scale = {scale, scale, 1};
     }
 
-    Routine Collect(Ref<BaseSymbol> symbol, size_t pot) {
+    // The turn may have ended before it arrives, and another bet be shown.
+    Routine Collect(Ref<BaseSymbol> symbol, size_t pot, int count) {
+        const auto bet = BlackboardUtils::FindValue<int64_t>("./betCredit");
         symbol->Play("Win");
         co_await flow().flights->Fly(symbol->sceneObject, pots[pot]->sceneObject, "",
                                      SymbolTable::Current().GetSprite(symbol->symbolIndex(), 0));
         GSManager::Play(collectSound);
-        pots[pot]->Update(std::to_string(++counts.at(pot)));
+        if (BlackboardUtils::FindValue<int64_t>("./betCredit") != bet) co_return;
+        pots[pot]->Update(std::to_string(count));
         Grow(pot);
     }
 

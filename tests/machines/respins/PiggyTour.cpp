@@ -27,6 +27,7 @@ TEST_F(PiggyTour, FillsThePotsOfEachBet) {
     Rewrite(R"({"strips": [["a", "5", "c", "5", "6"], ["e"]]})");
     Sit();
     Play(R"({"twists": {"opens": 0}})");
+    Run(1);  // until the last pig has arrived
     EXPECT_TRUE(Text(Pot(0)).starts_with("3")) << Text(Pot(0));
     EXPECT_TRUE(Text(Pot(1)).starts_with("0")) << Text(Pot(1));
     SetBet(2000);
