@@ -288,7 +288,7 @@ private:
 
     Routine Expand() {
         SendClickInAlbum("expand_with_gem", GetContextId());
-        if (StateValue<int64_t>{"/me/gem"}() < InventoryGemNeed()) co_return co_await OpenShop(false);
+        if (StateValue<int64_t>{"/me/gem"}() < InventoryGemNeed()) co_return co_await OpenShop();
         const auto answer =
             co_await Ask(KorvaneClientAPI::RequestMergeCardAlbumInventoryExpand, Request(),
                          {.refusals = CARD_REFUSALS, .apply = [](const MergeCardAlbumExpandInventoryResponse& answer) {
@@ -302,10 +302,9 @@ private:
         co_await ShowMessage(GetGlobalText("MERGE_CARD_POPUP_EXPAND_CONTENTS_TEXT", {InventorySize()}));
     }
 
-    Routine OpenShop(bool forCoins = true) {
+    Routine OpenShop() {
         if (IsShopOnSale())
             co_await MetaPopupUtils::OpenYieldingShopSceneCoroutine({.caller = sceneObject,
-                                                                     .isCoinShop = forCoins,
                                                                      .coinShopType = ShopType::COIN_WITH_CARD_PACK,
                                                                      .gemShopType = ShopType::GEM_WITH_CARD_PACK,
                                                                      .contextId = GetContextId()});
