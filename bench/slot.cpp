@@ -95,8 +95,11 @@ private:
         for (const char* const root : {"Game Canvas", "Content"})
             for (const Component* const component : Find(root)->GetAllBelow<Component>(true))
                 ++census[PlaceOf(*component)];
-        // The room's tournament has its own rounds.
-        std::erase_if(census, [](const auto& each) { return each.first.find("/tournamentInfo") != std::string::npos; });
+        // The tournament has its own rounds, players come and go, and coins by chance make an answer longer.
+        std::erase_if(census, [](const auto& each) {
+            return std::ranges::any_of(std::array{"/tournamentInfo", "room/players", "history/turn"},
+                                       [&](const char* part) { return each.first.find(part) != std::string::npos; });
+        });
         return census;
     }
 };
