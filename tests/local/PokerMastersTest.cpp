@@ -169,7 +169,7 @@ TEST_F(PokerMastersTest, EachClubMeetsEveryOtherAndTheBestWinTrophies) {
         EXPECT_EQ(entered.setInfo->myClub->day, day);
         opponents.insert(entered.setInfo->opponentClub->clubId);
         EXPECT_EQ(entered.rankList.size(), 8u);
-        for (const int table : {1, 3}) Flip(1, R"({"cards": [0, 48, 44, 40, 36]})", table);
+        for (const int table : {1, 3}) Flip(5, R"({"cards": [0, 48, 44, 40, 36]})", table);
         now += DAY;
         if (day == 6) break;
         // What is over stays as it was, whoever has left the club since.

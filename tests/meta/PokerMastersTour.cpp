@@ -130,8 +130,8 @@ TEST_F(PokerMastersTour, SpinsEarnTicketsAndFreeOnesComeWhenNoneAreLeft) {
     while (Get<int64_t>("./totalBetCredit") < 2000) Tap("Bet/Button Plus");
     Stop("bet");
     Spin();
-    EXPECT_EQ(Tickets(), 3);
-    EXPECT_EQ(Get("/vuzerOzuzeviInfo/ticketCount"), 3);
+    EXPECT_EQ(Tickets(), 6);
+    EXPECT_EQ(Get("/vuzerOzuzeviInfo/ticketCount"), 6);
     Stop("earned");
 
     SetTickets(8);

@@ -30,7 +30,9 @@ private:
         const EventRef event = PassiveEventManager::GetActiveEventInfo(ClientModels::EventInfoType::POKER_MASTERS);
         return event ? event->id : 0;
     }
-    static bool HasInfo() { return Utils::IsEventActived() && Utils::EventID() == GetRunningEvent(); }
+    static bool HasInfo() {
+        return Utils::IsEventActived() && Utils::EventID() == GetRunningEvent() && Utils::GetTotalMatchCount() > 0;
+    }
     // The next one may have begun already, and be known.
     static bool HasNextEvent() { return GetRunningEvent() != 0 && HasInfo(); }
     static void TellButtons() { EventSender::SendGlobalMetaEvent({"OnRefreshMetaGame", 0, Utils::EventID()}); }

@@ -96,6 +96,7 @@ protected:
         const int64_t end = Utils::GetMatchEndTimestamp(entryDay);
         untilEnd.Start(*this, end, Act<int64_t>([this, end] {
             SetText("Text Timer", TimeUtils::GetRemainingTimeText(end, {.textKey = "TIME_FORMAT_HHMMSS_TOTALHOUR"}));
+            if (!isBusy) ShowStake();  // free tickets may have come
         }),
                        Act<>([this] {
                            if (!isBusy) TellEnd();
@@ -249,8 +250,12 @@ private:
         }
         SetActive("Reflips", false);
         const Step* const last = flip.flipStepList.empty() ? nullptr : &flip.flipStepList[flip.flipStepList.size() - 1];
-        for (int card = 0; last && card < CARD_COUNT; ++card)
-            Card(card).SetMark(ItemAt(last->holdList, card) ? TableCard::Mark::Win : TableCard::Mark::Dim);
+        for (int card = 0; last && card < CARD_COUNT; ++card) {
+            const bool isBonus = card < std::ssize(last->cardList) && last->cardList[card].rank == PokerRank::BONUS;
+            Card(card).SetMark(ItemAt(last->holdList, card) ? TableCard::Mark::Win
+                               : isBonus                    ? TableCard::Mark::None
+                                                            : TableCard::Mark::Dim);
+        }
     }
     static std::vector<bool> Flags(const List<bool>& list) { return {list.begin(), list.end()}; }
 
@@ -317,6 +322,7 @@ private:
         for (const VuzerOzuzeviBonusRewardInfo& each : bonus.candidateList)
             pick.prizes.push_back({each.rewardType, each.amount});
         co_await ShowCardPick(sceneObject, std::move(pick));
+        GSManager::Play("Meta_VuzerOzuzevi_Bonus_Result_Earning");
     }
 
     Routine ShowHand(PokerHand hand, int64_t points) {

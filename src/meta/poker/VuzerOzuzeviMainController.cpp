@@ -161,7 +161,7 @@ private:
         if (!Utils::IsEventAvailable()) Close();
     }
 
-    // On the first day nobody has any points yet.
+    // On the first day nobody has any points yet, so it only tells what there is to win.
     Task<bool> LoadRanking() {
         const auto answer = co_await AskPoker(KorvaneClientAPI::RequestVuzerOzuzeviRanking, {}, {});
         if (!answer) co_return false;
@@ -180,10 +180,10 @@ private:
 
     static void ShowRank(const Element& row, const ClientModels::VuzerOzuzeviLeaguePoint& club, int index, int64_t gems,
                          bool hasBegun) {
-        row.Find("Base Mine").SetActive(club.clubId == GetMyClubId());
+        row.Find("Base Mine").SetActive(hasBegun && club.clubId == GetMyClubId());
         row.Find("Text Rank").SetText(std::to_string(index + 1));
         for (int medal = 0; medal < 3; ++medal) row.Find(fmt::format("Trophy {}", medal + 1)).SetActive(index == medal);
-        row.Find("Text Name").SetText(club.clubInfo ? AsLetters(club.clubInfo->name) : "");
+        row.Find("Text Name").SetText(hasBegun && club.clubInfo ? AsLetters(club.clubInfo->name) : "");
         if (hasBegun) row.Find("Text CTP").SetGlobalText("POKER_MASTERS_LEAGUE_POINTS", club.leaguePoint);
         else row.Find("Text CTP").SetGlobalText("POKER_MASTERS_RANKING_BLANK");
         row.Find("Text Gem").SetGlobalText("POKER_MASTERS_MAIN_RANKING_REWARD_GEM", gems);
@@ -201,6 +201,11 @@ private:
             co_await AskPoker(KorvaneClientAPI::RequestVuzerOzuzeviEnterCasino, {.casinoKey = key}, Utils::TakeTable);
         if (!Utils::IsEventAvailable()) co_return Close();
         if (!answer) co_return;
+        // The server's day may end a moment after the client's.
+        if (Match::Of(Utils::SetInfo()).day < Utils::CurrnetMatchDayBySchedule()) {
+            co_await ShowMessage(StringTableUtils::GetGlobalText("POKER_MASTERS_WAIT_NEXT_MATCH_TEXT"));
+            co_return;
+        }
         const Ref scene = MetaPopupUtils::LoadPopup({CONTENTS_BUNDLE_NAME, "Vuzer Ozuzevi In Game Scene"});
         if (!scene) co_return;
         Blackboard& board = *Blackboard::Of(*scene);

@@ -90,7 +90,8 @@ private:
 
     void Collect() {
         if (IsClosed()) return;
-        if (const char* const image = RewardKind::Of(GetWon().type).image) GSManager::Play(pick.collectSound + image);
+        const char* const image = RewardKind::Of(GetWon().type).image;
+        if (image && !pick.collectSound.empty()) GSManager::Play(pick.collectSound + image);
         Close();
     }
 

@@ -140,7 +140,7 @@ int PokerLeague::GetOpponent(int club, int day) {
 int64_t PokerLeague::GetStrength(int club, int day, int table) const {
     const int64_t length = GetMatchTime(), begun = start + day * length;
     const int64_t played = std::clamp<int64_t>((call.now - begun) / MINUTE * MINUTE, 0, length);
-    const int64_t percent = 60 + Scatter(clubs[club].clubId, eventId * 100 + day * TABLES + table, 1000) * 8 / 100;
+    const int64_t percent = 30 + Scatter(clubs[club].clubId, eventId * 100 + day * TABLES + table, 141);
     const int64_t whole = Whole(rules["pointsPerMatch"]) * (10 + tier) / 10 * percent / 100;
     return whole * played / length;
 }
