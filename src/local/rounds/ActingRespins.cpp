@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "local/Messages.h"
+#include "local/rounds/Twists.h"
 
 namespace Korvane::Local::Rounds {
 
@@ -18,7 +19,7 @@ int64_t DrawFrom(const Table& table, const Json& pairs) {
 
 }
 
-ActingBoard::ActingBoard(Deal& deal, std::vector<bool> openPots) : deal(deal), openPots(std::move(openPots)) {
+ActingBoard::ActingBoard(Deal& deal, Json::List openPots) : deal(deal), openPots(std::move(openPots)) {
     const Json::List& size = deal.rules["board"].Items();
     columns = static_cast<int>(Whole(size.at(0)));
     rows = static_cast<int>(Whole(size.at(1)));
@@ -98,7 +99,8 @@ void ActingBoard::Place(int cell, bool isPlain) {
     const int coin = deal.Number("coin");
     int symbol = deal.DrawNumber("symbols");
     const Json& rule = RuleOf(symbol);
-    if (isPlain || (rule.Find("pot") && !openPots.at(Whole(rule["pot"]))) || (rule.Find("opens") && openRows == rows))
+    if (isPlain || (rule.Find("pot") && openPots.at(Whole(rule["pot"])) == false) ||
+        (rule.Find("opens") && openRows == rows))
         symbol = coin;
     Put(cell, symbol, 0);
     if (symbol == coin) Give(cells[cell], "coins");
@@ -233,37 +235,19 @@ bool ActingBoard::ChangeItself(int actor, const Json& rule, const Json::List& ch
 
 namespace {
 
-// Each symbol that lands goes into the pot of its kind, which it may open. "pots" names the symbols; what a pot has
-// got so far is kept for the bet.
 void CollectInPots(Deal& deal) {
-    const Json::List& symbols = deal.rules["pots"].Items();
-    Json::List counts = deal.Kept()["pots"].Items();
-    counts.resize(symbols.size(), Json(0));
-    std::vector<bool> open(symbols.size());
-    for (size_t pot = 0; pot < symbols.size(); ++pot) {
-        const int64_t landed = Count(deal.window, Whole(symbols[pot]));
-        for (int64_t i = 0; i < landed; ++i) open[pot] = open[pot] || deal.Happens("opens");
-        counts[pot] = Whole(counts[pot]) + landed;
-    }
-    if (std::ranges::count(open, true) > 0) {
-        // The highest of what is open tells how many rows the board has.
-        int64_t rows = 0;
-        for (size_t pot = 0; pot < open.size(); ++pot)
-            if (open[pot] && deal.rules.Find("pot_rows"))
-                rows = std::max(rows, Whole(deal.rules["pot_rows"].Items().at(pot)));
-        if (rows > 0)
-            deal.rules.Set("board",
-                           Json::List{deal.rules["board"].Items().at(0), deal.rules["board"].Items().at(1), rows});
-        Json bonus = ActingBoard(deal, open).Play();
-        Json::List told;
-        for (size_t pot = 0; pot < open.size(); ++pot) {
-            told.emplace_back(bool{open[pot]});
-            if (open[pot]) counts[pot] = 0;
-        }
-        bonus.Set("result", Json::Object{{"open_pots", told}});
-        deal.bonuses.push_back(std::move(bonus));
-    }
-    deal.Keep("pots", std::move(counts));
+    const Json::List open = FillPots(deal);
+    if (open.empty()) return;
+    // The highest of what is open tells how many rows the board has.
+    int64_t rows = 0;
+    for (size_t pot = 0; pot < open.size(); ++pot)
+        if (open[pot] == true && deal.rules.Find("pot_rows"))
+            rows = std::max(rows, Whole(deal.rules["pot_rows"].Items().at(pot)));
+    if (rows > 0)
+        deal.rules.Set("board", Json::List{deal.rules["board"].Items().at(0), deal.rules["board"].Items().at(1), rows});
+    Json bonus = ActingBoard(deal, open).Play();
+    bonus.Set("result", Json::Object{{"open_pots", open}});
+    deal.bonuses.push_back(std::move(bonus));
 }
 
 void PlayRespins(Deal& deal) { deal.bonuses.push_back(ActingBoard(deal, {}).Play()); }

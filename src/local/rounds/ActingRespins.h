@@ -22,7 +22,7 @@ namespace Korvane::Local::Rounds {
 // "column_wheel": its "effect", and in "factors" what each segment makes of all in a column that is full in the end
 class ActingBoard {
 public:
-    ActingBoard(Deal& deal, std::vector<bool> openPots);
+    ActingBoard(Deal& deal, Json::List openPots);
 
     // What is there before, perhaps in a row that isn't open yet. Cells are counted row by row.
     void Put(int cell, int symbol, int64_t credit);
@@ -56,7 +56,7 @@ private:
     bool ChangeItself(int actor, const Json& rule, const Json::List& changed);
 
     Deal& deal;
-    const std::vector<bool> openPots;
+    const Json::List openPots;
     int columns, rows, openRows;
     int most, left = 0, respin = 0;  // respins without a coin, those to come, and the one that is played
     std::vector<Cell> cells;

@@ -133,6 +133,22 @@ const Twist FRAMES{"frames", Frames}, SLIDING_WILDS{"sliding_wilds", SlidingWild
 
 }
 
+Json::List FillPots(Deal& deal) {
+    const Json::List& symbols = deal.rules["pots"].Items();
+    const int64_t inAll = deal.rules.Find("all_pots") ? Count(deal.window, deal.Number("all_pots")) : 0;
+    Json::List counts = deal.Kept()["pots"].Items(), open;
+    counts.resize(symbols.size(), Json(0));
+    for (size_t pot = 0; pot < symbols.size(); ++pot) {
+        const int64_t landed = Count(deal.window, Whole(symbols[pot])) + inAll;
+        bool opens = false;
+        for (int64_t i = 0; i < landed; ++i) opens = opens || deal.Happens("opens");
+        counts[pot] = opens ? 0 : Whole(counts[pot]) + landed;
+        open.emplace_back(opens);
+    }
+    deal.Keep("pots", std::move(counts));
+    return std::ranges::count(open, Json(true)) > 0 ? open : Json::List();
+}
+
 void TellFrames(Table table, Json& answer) {
     if (table.kept.Find("frames")) SetMemberOf(answer, "custom", "spacial_frame_data", table.kept["frames"]);
 }

@@ -7,5 +7,9 @@ namespace Korvane::Local::Rounds {
 
 // The frames that are kept for each bet.
 void TellFrames(Table table, Json& answer);
+// Each symbol that lands goes into the pot of its kind, which it may open. The rule "pots" names them, and "all_pots"
+// one that goes into all. What a pot has got so far is kept for the bet. Returns for each whether it opens; nothing
+// where none does.
+Json::List FillPots(Deal& deal);
 
 }

@@ -1,7 +1,6 @@
 #include "core/text/FormatUtility.h"
 #include "engine/ui/graphic/Image.h"
 #include "slot/engine/reels/BaseReel.h"
-#include "slot/engine/reels/strips/BaseReelStrip.h"
 #include "slot/engine/sound/GSManager.h"
 #include "slot/machine/Answers.h"
 #include "slot/machine/Awaiting.h"
@@ -27,11 +26,7 @@ class CBTShellFeatureController : public MachineFeature {
         result = BonusUtils::GetBonusResponse(bonusId);
         if (!result) co_return;
         const ReelWindow& window = flow().reels();
-        const auto stops = SpinValue<List<int>>("result/reelOutputList");
-        for (const Cell cell : GetCells()) {
-            BaseReelStrip& strip = *window.ReelAt(cell).strip();
-            strip.ReplaceRange(strip.CalcIndex(stops.at(cell.column) + cell.row), {window.MakeSymbol(shellType())});
-        }
+        for (const Cell cell : GetCells()) window.PutOnStrip(cell, window.MakeSymbol(shellType()));
     }
 
     Routine BeforeStop() override {

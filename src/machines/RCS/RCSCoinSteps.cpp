@@ -19,12 +19,9 @@ class RCSCheshireReplaceController : public RCSCheshireStep {
 protected:
     Routine OnPlayCoroutine() override {
         const ReelWindow& window = flow().reels();
-        const auto stops = SpinValue<List<int>>("result/reelOutputList");
         for (const auto& [cell, type] : feature().GetPrizes()) {
             const int row = cell.row - feature().GetFinalLevel();
-            if (row < 0) continue;
-            BaseReelStrip& strip = *window.ReelAt({cell.column, row}).strip();
-            strip.ReplaceRange(strip.CalcIndex(stops.at(cell.column) + row), {window.MakeSymbol(PRIZE, type)});
+            if (row >= 0) window.PutOnStrip({cell.column, row}, window.MakeSymbol(PRIZE, type));
         }
         co_return;
     }

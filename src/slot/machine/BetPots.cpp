@@ -17,6 +17,7 @@ class BetPots : public BetFeature {
     OBJECT(BetPots)
 
     std::vector<int> symbols;  // by pot
+    int symbolOfAll = -1;      // flies into each of them
     std::vector<Ref<Meter>> pots;
     std::vector<int> levels = {5, 15, 30};  // the counts from which on a pot is larger
     int openedBonusId = 0;
@@ -28,7 +29,8 @@ class BetPots : public BetFeature {
         for (size_t pot = 0; pot < pots.size(); ++pot) {
             std::vector<Ref<BaseSymbol>> found;
             flow().reels().machine().VisitVisible([&](BaseSymbol& symbol) {
-                if (symbol.symbolIndex() == symbols.at(pot)) found.emplace_back(&symbol);
+                if (symbol.symbolIndex() == symbols.at(pot) || symbol.symbolIndex() == symbolOfAll)
+                    found.emplace_back(&symbol);
             });
             landed[pot] = static_cast<int>(found.size());
             for (const auto& symbol : found) {
@@ -95,7 +97,7 @@ private:
     List<int> counts;
 };
 DESCRIBE(BetPots, BetFeature,
-         FIELDS(symbols, pots, levels, openedBonusId, flySound, collectSound, teaseSound, openSound))
+         FIELDS(symbols, symbolOfAll, pots, levels, openedBonusId, flySound, collectSound, teaseSound, openSound))
 
 }
 

@@ -79,6 +79,12 @@ BaseSymbol& ReelWindow::Put(Cell cell, Shared<SymbolInfo> symbol) const {
     return Replace(cell, std::move(symbol));
 }
 
+void ReelWindow::PutOnStrip(Cell cell, Shared<SymbolInfo> symbol) const {
+    BaseReelStrip& strip = *ReelAt(cell).strip();
+    const auto stops = FindValue<List<int>>("./spin/response/result/reelOutputList");
+    strip.ReplaceRange(strip.CalcIndex(stops.at(cell.column) + cell.row), {std::move(symbol)});
+}
+
 void ReelWindow::SetDeck(const List<SymbolList>& columns) const {
     Deck deck{.deck = columns, .hitMap = List<List<bool>>::Empty()};
     for (const SymbolList& column : columns) deck.hitMap.push_back(List(std::vector<bool>(column.size())));

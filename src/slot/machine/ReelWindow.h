@@ -37,6 +37,8 @@ class ReelWindow : public SlotMachinePart {
     BaseSymbol& Replace(Cell cell, Shared<SymbolInfo> symbol) const;
     // The same in the deck too, so that it wins as that one.
     BaseSymbol& Put(Cell cell, Shared<SymbolInfo> symbol) const;
+    // Where the open spin will stop, before its result is set. It lasts for that spin.
+    void PutOnStrip(Cell cell, Shared<SymbolInfo> symbol) const;
     // A deck that no spin has brought, by column and row; and all cells as the deck has them.
     void SetDeck(const List<SymbolList>& columns) const;
     void ShowDeck() const;

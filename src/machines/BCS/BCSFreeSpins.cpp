@@ -1,0 +1,181 @@
+#include "blackboard/ContentBlackboard.h"
+#include "core/text/FormatUtility.h"
+#include "slot/engine/sound/GSManager.h"
+#include "slot/machine/Answers.h"
+#include "slot/machine/Awaiting.h"
+#include "slot/machine/FreeSpins.h"
+#include "slot/machine/MachineFlow.h"
+#include "slot/machine/show/Meter.h"
+
+namespace ZaruDovido::Slot::BCS {
+
+using namespace BlackboardUtils;
+
+namespace {
+
+// Bags that tip over pay at once.
+class BCSBaseProgressionBehaviour : public MachineFeature {
+    OBJECT(BCSBaseProgressionBehaviour)
+
+    std::vector<Ref<Meter>> bags;
+
+    Routine PlayBonus() override {
+        GSManager::Play("INS Bag Expectation");
+        const auto prizes = BonusValue<List<int64_t>>("prizes");
+        for (size_t bag = 0; bag < prizes.size(); ++bag) {
+            if (prizes[bag] == 0) continue;
+            bags.at(bag)->Win();
+            GSManager::Play("Bag Win Expectation");
+            co_await PauseUnlessPressed(this, 0.7f);
+            co_await flow().Collect(bags[bag]->sceneObject, prizes[bag]);
+            bags[bag]->Update("0");
+        }
+        co_await PauseUnlessPressed(this, 0.4f);
+    }
+};
+DESCRIBE(BCSBaseProgressionBehaviour, MachineFeature, FIELDS(bags))
+
+// The pearls that each jackpot has got in these free spins.
+class BCSJackpotPanel : public Component {
+    OBJECT(BCSJackpotPanel)
+
+    std::vector<Ref<Meter>> rows;  // from the smallest jackpot
+
+    void Reset() const {
+        for (size_t i = 0; i < rows.size(); ++i) rows[i]->Show(TextOf(i, 0));
+    }
+    void Add(int jackpotIndex, int pearls) const {
+        rows.at(jackpotIndex)->Update(TextOf(jackpotIndex, pearls));
+        GSManager::Play("Jackpot Collect");
+    }
+
+private:
+    static std::string TextOf(size_t jackpotIndex, int pearls) {
+        return MachineText("PROGRESS", {pearls, FindValue<List<int>>("./game/jackpotSpots").at(jackpotIndex)});
+    }
+};
+DESCRIBE(BCSJackpotPanel, Component, FIELDS(rows))
+
+// Free spins with what the open bags have put onto their reels: sacks that pay a prize, lamps that pay, raise that
+// prize and grant a spin, and oysters with pearls for the jackpots.
+class BCSBoostSymbolController : public FreeSpins {
+    OBJECT(BCSBoostSymbolController)
+
+    Ref<Meter> coinPanel;
+    Ref<BCSJackpotPanel> jackpotPanel;
+    Ref<Picture> pearlPicture;
+
+    Routine OnResult() override {
+        treasures.clear();
+        for (const Ref<Blackboard>& each : SpinValue<BlackboardList>("treasures"))
+            treasures.push_back({{each->GetValue<int>("column"), each->GetValue<int>("row")},
+                                 each->GetValue<int>("symbol"),
+                                 each->GetValue<int>("jackpotIndex"),
+                                 each->GetValue<int>("pearls"),
+                                 each->GetValue<int64_t>("credit")});
+        const ReelWindow& reels = flow().reels();
+        for (const Treasure& each : treasures) {
+            jackpotPanel->rows.at(each.jackpotIndex);  // throws for one that the machine lacks
+            const Shared<SymbolInfo> symbol =
+                reels.MakeSymbol(each.symbol, each.symbol == OYSTER ? -2 - each.jackpotIndex : -1);
+            symbol->customData["credit"] = each.credit;
+            reels.PutOnStrip(each.cell, symbol);
+        }
+        co_return;
+    }
+
+    Routine AfterWins() override {
+        if (treasures.empty()) co_return;
+        flow().winShow->Clear();
+        int granted = SpinValue<int>("addedSpinCount");
+        for (const Treasure& each : std::exchange(treasures, {})) {
+            BaseSymbol& symbol = flow().reels().SymbolAt(each.cell);
+            symbol.Play("Win");
+            co_await PauseUnlessPressed(this, 0.4f);
+            if (each.symbol == OYSTER) co_await BringPearl(symbol.sceneObject, each);
+            else if (each.symbol == LAMP) co_await PlayLamp(each, granted-- > 0);
+            else co_await flow().Collect(symbol.sceneObject, each.credit);
+        }
+    }
+
+    Routine PlayBonus() override {
+        const auto open = BonusValue<List<bool>>("openPots");
+        prize = BonusValue<int64_t>("greenScatterPrize");
+        coinPanel->Show(FormatUtility::SimpleNumberFormat(prize));
+        coinPanel->sceneObject->SetActive(open.at(PRIZES));
+        jackpotPanel->Reset();
+        jackpotPanel->sceneObject->SetActive(open.at(PEARLS));
+        co_await FreeSpins::PlayBonus();
+        HidePanels();
+    }
+
+    void OnTurnEnd() override {
+        FreeSpins::OnTurnEnd();
+        HidePanels();
+        treasures.clear();
+    }
+
+protected:
+    Routine Introduce(int count, int64_t) override {
+        const auto open = BonusValue<List<bool>>("openPots");
+        std::string opened;
+        for (size_t bag = 0; bag < open.size(); ++bag)
+            if (open[bag]) opened += (opened.empty() ? "" : " + ") + MachineText(fmt::format("OPEN_{}", bag));
+        return flow().Announce(trigger, count, MachineText("FREE_SPINS"), opened);
+    }
+    // The lamps have told.
+    Routine AnnounceMore(int, int64_t) override { co_return; }
+
+private:
+    enum Bag { PRIZES, DOUBLE, PEARLS };
+    enum Symbol { LAMP = 13, SACK, OYSTER, TICKET };
+
+    struct Treasure {
+        Cell cell;
+        int symbol, jackpotIndex, pearls;
+        int64_t credit;
+    };
+
+    void HidePanels() const {
+        coinPanel->sceneObject->SetActive(false);
+        jackpotPanel->sceneObject->SetActive(false);
+    }
+
+    Routine PlayLamp(Treasure lamp, bool grantsSpin) {
+        const ReelWindow& reels = flow().reels();
+        const Ref<SceneObject> from = reels.SymbolAt(lamp.cell).sceneObject;
+        const std::string text = FormatUtility::SimpleNumberFormat(lamp.credit);
+        GSManager::Play("Green Scatter Fly");
+        co_await AwaitAll(this,
+                          {flow().Collect(from, lamp.credit), flow().flights->Fly(from, coinPanel->sceneObject, text)});
+        prize += lamp.credit;
+        coinPanel->Update(FormatUtility::SimpleNumberFormat(prize));
+        GSManager::Play("Green Scatter Collect");
+        co_await PauseUnlessPressed(this, 0.4f);
+        if (!grantsSpin) co_return;
+
+        const Ref<Blackboard> bonus = ContentBlackboard::Bonus();
+        const int totalSpinCount = bonus->GetValue<int>("totalSpinCount") + 1;
+        SetOrCreateValue(bonus, "totalSpinCount", totalSpinCount);
+        reels.Replace(lamp.cell, reels.MakeSymbol(TICKET)).Play("Win");
+        GSManager::Play("Free_Spins");
+        flow().title->SetText(
+            MachineText("FREE_SPINS_LEFT", {std::max(0, totalSpinCount - bonus->GetValue<int>("spinCount"))}));
+        co_await PauseUnlessPressed(this, 0.8f);
+    }
+
+    Routine BringPearl(Ref<SceneObject> oyster, Treasure pearl) {
+        GSManager::Play("Scatter Fly");
+        co_await flow().flights->Fly(oyster, jackpotPanel->rows.at(pearl.jackpotIndex)->sceneObject, "", pearlPicture);
+        jackpotPanel->Add(pearl.jackpotIndex, pearl.pearls);
+        co_await PauseUnlessPressed(this, 0.4f);
+    }
+
+    std::vector<Treasure> treasures;  // of the open spin
+    int64_t prize = 0;
+};
+DESCRIBE(BCSBoostSymbolController, FreeSpins, FIELDS(coinPanel, jackpotPanel, pearlPicture))
+
+}
+
+}
