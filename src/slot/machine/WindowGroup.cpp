@@ -5,6 +5,17 @@
 
 namespace ZaruDovido::Slot {
 
+namespace {
+
+void ExpectLastCell(const ReelWindow& board) {
+    const auto& reels = board.machine().reels;
+    const auto isFree = [](const auto& reel) { return reel->movement->IsSpinning(); };
+    if (!board.isBoard || reels.size() < 2 || std::ranges::count_if(reels, isFree) != 1) return;
+    board.data().expectation.expectations.at((*std::ranges::find_if(reels, isFree))->reelIndex) = true;
+}
+
+}
+
 void WindowGroup::Show() const {
     Ref(sceneObject->GetAbove<MachineFlow>())->ShowTogether(windows);
     surroundings->SetActive(true);
@@ -24,6 +35,14 @@ void WindowGroup::Fill(int symbol) const {
     }
 }
 
+Shared<SymbolInfo> WindowGroup::MakeSymbol(const Landing& landing) const {
+    const ReelWindow& board = *windows.at(landing.window);
+    if (landing.credit == 0) return board.MakeSymbol(landing.symbol);
+    const Shared<SymbolInfo> coin = board.MakeSymbol(landing.symbol, landing.jackpot < 0 ? -1 : -2 - landing.jackpot);
+    coin->customData["credit"] = landing.credit;
+    return coin;
+}
+
 Routine WindowGroup::Respin(int count, std::vector<Landing> landings, int blank,
                             std::function<bool(int, Cell)> isHeld) {
     std::vector<SymbolList> symbols;
@@ -32,15 +51,16 @@ Routine WindowGroup::Respin(int count, std::vector<Landing> landings, int blank,
         while (symbols[i].size() < windows.at(i)->machine().reels.size())
             symbols[i].push_back(windows[i]->MakeSymbol(blank));
     }
-    for (const auto& [window, cell, symbol] : landings) {
-        const ReelWindow& board = *windows.at(window);
-        symbols.at(window)[board.ReelAt(cell).reelIndex] = board.MakeSymbol(symbol);
+    for (const Landing& landing : landings) {
+        const int reel = windows.at(landing.window)->ReelAt(landing.cell).reelIndex;
+        symbols.at(landing.window)[reel] = MakeSymbol(landing);
     }
 
     std::vector<Routine> stops;
     for (int i = 0; i < count; ++i) {
         windows[i]->Spin([&](Cell cell) { return isHeld && isHeld(i, cell); });
         windows[i]->SetSymbols(symbols[i]);
+        ExpectLastCell(*windows[i]);
         stops.push_back(windows[i]->Stop());
     }
     co_await AwaitAll(this, stops);

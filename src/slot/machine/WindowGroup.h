@@ -21,9 +21,13 @@ class WindowGroup : public Component {
         int window;
         Cell cell;
         int symbol;
+        int64_t credit = 0;  // of a coin, and the jackpot that it is
+        int jackpot = -1;
     };
-    // Spins the free cells of the first boards, onto these symbols and onto the blank elsewhere. One that lands in no
-    // cell of theirs throws std::out_of_range before anything moves.
+    Shared<SymbolInfo> MakeSymbol(const Landing& landing) const;
+    // Spins the free cells of the first boards, onto these symbols and onto the blank elsewhere. The last one that is
+    // free on a board where others are held keeps the player waiting. One that lands in no cell of theirs throws
+    // std::out_of_range before anything moves.
     Routine Respin(int count, std::vector<Landing> landings, int blank,
                    std::function<bool(int window, Cell)> isHeld = {});
 };

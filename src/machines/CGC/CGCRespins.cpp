@@ -1,0 +1,150 @@
+#include "slot/engine/sound/GSManager.h"
+#include "slot/machine/Answers.h"
+#include "slot/machine/Awaiting.h"
+#include "slot/machine/MachineFlow.h"
+#include "slot/machine/WindowGroup.h"
+#include "slot/machine/bonus/JackpotBonus.h"
+
+namespace ZaruDovido::Slot::CGC {
+
+namespace {
+
+// Wilds that cover their whole reel once it has stopped.
+class CGCWildExtension : public MachineFeature {
+    OBJECT(CGCWildExtension)
+
+    Routine AfterStop() override {
+        const auto expanded = SpinValue<List<int>>("expandedReels");
+        if (expanded.empty()) co_return;
+        const ReelWindow& reels = flow().reels();
+        GSManager::Play("Wild Expand");
+        for (const int column : expanded) reels.ReelAt({column, 0});  // throws before anything changes
+        for (int row = 0; row < reels.data().row; ++row) {
+            for (const int column : expanded) reels.Put({column, row}, reels.MakeSymbol(WILD)).Play("Stop Effect");
+            co_await PauseUnlessPressed(this, 0.15f);
+        }
+        co_await PauseUnlessPressed(this, 0.3f);
+    }
+
+private:
+    static constexpr int WILD = 0;
+};
+DESCRIBE(CGCWildExtension, MachineFeature)
+
+// Coins land on four boards, of which the first is open, and the others open by the number of all coins. At the end
+// those on open boards pay, and each full one wins the grand jackpot.
+class CGCSymbolJackpotController : public MachineFeature {
+    OBJECT(CGCSymbolJackpotController)
+
+    Ref<WindowGroup> boards;
+    std::vector<Ref<Animator>> locks;  // of the boards after the first
+    Ref<JackpotBonus> jackpots;
+
+    Routine PlayBonus() override {
+        cashSymbol = BonusValue<int>("cashSymbol");
+        co_await flow().Announce(SymbolAttribute::Scatter2, RESPINS, MachineText("RESPINS"),
+                                 MachineText("RESPINS_DETAIL"));
+        const Ref<ReelWindow> before = &flow().reels();
+        for (const auto& lock : locks) lock->sceneObject->SetActive(true);
+        boards->Show();
+        boards->Fill(BLANK);
+        held.clear();
+        openCount = 1;
+        left = RESPINS;
+        const auto respins = BonusValue<BlackboardList>("respinList");
+        for (size_t i = 0; i < respins.size(); ++i) {
+            const std::vector<WindowGroup::Landing> landed = ReadCoins(*respins[i]);
+            if (i == 0) co_await Lay(landed);
+            else co_await Respin(landed);
+            held.insert(held.end(), landed.begin(), landed.end());
+            if (std::ranges::any_of(landed, [this](const auto& coin) { return coin.window < openCount; }))
+                left = RESPINS;
+            ShowLeft();
+            co_await PauseUnlessPressed(this, 0.4f);
+            while (openCount < respins[i]->GetValue<int>("openCount")) co_await OpenNext();
+        }
+        co_await Pay();
+        co_await flow().popups->ShowTotal();
+        boards->Hide();
+        flow().ShowReels(before);
+    }
+
+    void OnTurnEnd() override { boards->Hide(); }
+
+private:
+    static constexpr int BLANK = 13, RESPINS = 3;
+
+    std::vector<WindowGroup::Landing> ReadCoins(const Blackboard& respin) const {
+        std::vector<WindowGroup::Landing> coins;
+        for (const Ref<Blackboard>& each : respin.GetValue<BlackboardList>("coins")) {
+            const auto numbers = InnerList<int64_t>(each);
+            const auto at = [&](int place) { return static_cast<int>(numbers.at(place)); };
+            coins.push_back({at(0), {at(1), at(2)}, cashSymbol, numbers.at(4), at(3)});
+            boards->windows.at(at(0))->ReelAt({at(1), at(2)});  // throws for one that lies nowhere
+            if (at(3) >= std::ssize(jackpots->colors)) throw std::out_of_range("no such jackpot");
+        }
+        return coins;
+    }
+
+    BaseSymbol& SymbolOf(const WindowGroup::Landing& coin) const {
+        return boards->windows.at(coin.window)->SymbolAt(coin.cell);
+    }
+
+    void ShowLeft() const {
+        flow().title->SetText(MachineText("RESPINS_AND_COINS", {left, static_cast<int>(held.size())}));
+    }
+
+    Routine Lay(std::vector<WindowGroup::Landing> coins) {
+        for (const auto& coin : coins) {
+            boards->windows.at(coin.window)->Replace(coin.cell, boards->MakeSymbol(coin)).Play("Stop Effect");
+            co_await PauseUnlessPressed(this, 0.1f);
+        }
+    }
+
+    Routine Respin(std::vector<WindowGroup::Landing> landed) {
+        --left;
+        ShowLeft();
+        co_await boards->Respin(static_cast<int>(boards->windows.size()), landed, BLANK, [this](int board, Cell cell) {
+            return std::ranges::any_of(held,
+                                       [&](const auto& coin) { return coin.window == board && coin.cell == cell; });
+        });
+    }
+
+    Routine OpenNext() {
+        locks.at(openCount - 1)->SetTrigger("Unlock");
+        ++openCount;
+        left = RESPINS;
+        ShowLeft();
+        GSManager::Play("Free_Spins");
+        co_await PauseUnlessPressed(this, 1.2f);
+    }
+
+    Routine Pay() {
+        for (int board = 0; board < openCount; ++board) {
+            std::vector<WindowGroup::Landing> coins;
+            std::ranges::copy_if(held, std::back_inserter(coins),
+                                 [=](const auto& each) { return each.window == board; });
+            std::vector<Routine> payments;
+            bool isHurried = false;
+            for (const auto& coin : coins) {
+                BaseSymbol& symbol = SymbolOf(coin);
+                symbol.Play("Win");
+                if (coin.jackpot >= 0) co_await jackpots->Present(coin.jackpot, coin.credit);
+                payments.push_back(flow().Collect(symbol.sceneObject, coin.credit));
+                isHurried = isHurried || co_await PauseUnlessPressed(this, 0.15f);
+            }
+            co_await AwaitAll(this, payments);
+            if (coins.size() < boards->windows[board]->machine().reels.size()) continue;
+            for (const auto& coin : coins) SymbolOf(coin).Play("Win");
+            co_await jackpots->Pay(jackpots->TakeNext());
+        }
+    }
+
+    int cashSymbol = 0, openCount = 1, left = 0;
+    std::vector<WindowGroup::Landing> held;
+};
+DESCRIBE(CGCSymbolJackpotController, MachineFeature, FIELDS(boards, locks, jackpots))
+
+}
+
+}
