@@ -6,6 +6,7 @@
 #include "state/PlayerRecord.h"
 #include "state/metagames/HiddenObjects.h"
 #include "state/metagames/MysteryGift.h"
+#include "ui/popup/PopupManager.h"
 #include "views/PopupView.h"
 
 namespace Korvane {
@@ -76,15 +77,22 @@ private:
         levelPopup->SetActive(true);
     }
 
-    // Once that covers nothing that plays.
+    // Whether a popup would cover something that plays, or another one.
+    bool WouldCover() const {
+        const PopupManager* const popups = PopupManager::Instance();
+        return levelPopup || BlackboardQueryUtils::IsPlaying() || (popups && popups->Exist());
+    }
+
     Routine TellWhatElseCame() {
-        using BlackboardQueryUtils::IsIngame, BlackboardQueryUtils::IsPlaying;
-        while (levelPopup || IsPlaying()) co_await NextFrame();
+        using BlackboardQueryUtils::IsIngame;
+        while (WouldCover()) co_await NextFrame();
         const PopupValues passing{{"autoClose", true}};
         if (std::exchange(isNewTier, false) && IsIngame())
             co_await PopupView::AnswerOfUnasked(OpenPopup("Popup Tier Up Scene", passing));
-        for (BlackboardList gifts; IsIngame() && !(gifts = Read<BlackboardList>(GIFTS, {})).empty();) {
-            const Ref gift = gifts[0];
+        while (!Read<BlackboardList>(GIFTS, {}).empty()) {
+            while (WouldCover()) co_await NextFrame();  // such as the rewards of the gift before
+            if (!IsIngame()) co_return;
+            const Ref gift = Read<BlackboardList>(GIFTS)[0];
             const auto rewards = gift->GetValue<BlackboardList>("rewardResultList");
             BiEventUtils::SendGifts(rewards, "mystery_gift");
             co_await PopupView::AnswerOfUnasked(
