@@ -6,6 +6,7 @@
 #include "local/features/league/League.h"
 #include "tasks/PerformTask.h"
 #include "views/list/RecyclingList.h"
+#include "wire/messages/Game.h"
 
 namespace Korvane {
 
@@ -244,16 +245,23 @@ TEST_F(LeagueTour, TasksTellTheTimeLeftAndTheRewardOfAPlace) {
     }
 }
 
-TEST_F(LeagueTour, TheEndOfAnEventIsToldOnlyWithItsPicture) {
+TEST_F(LeagueTour, TheEndOfAnEventIsToldEvenWithoutItsPicture) {
     const std::string picture = EncodePng(Texture(64, 32));
     HttpServer pictures([&](const HttpServer::Request& request) {
         return request.target == "/arena" ? HttpServer::Answer{200, picture} : HttpServer::Answer{404};
     });
     const auto endEvents = [&](int eventId) {
-        Amend("league", fmt::format(R"({{"answers": {{"ClubInfoResponse": {{
-            "didaRuvevozRewardPopup": {{"eventId": {0}, "backgroundImageUrl": "{1}"}},
-            "clubArenaRewardPopup": {{"eventId": {0}, "point": 12500, "gem": 40, "rank": 7, "percentile": 5, "backgroundImageUrl": "{2}"}}}}}}}})",
-                                    eventId, pictures.GetUrl("/raid"), pictures.GetUrl("/arena")));
+        Prepare([&](Local::Call& call) {
+            call.player.Kept<ClientModels::DidaRuvevozRewardPopupInfo>("boss_raid/result") = {
+                .totalAttack = 730, .backgroundImageUrl = pictures.GetUrl("/raid"), .eventId = eventId};
+            call.player.Kept<ClientModels::ClubArenaRewardPopupInfo>("club_arena/result") = {
+                .point = 12500,
+                .gem = 40,
+                .rank = 7,
+                .percentile = 5,
+                .backgroundImageUrl = pictures.GetUrl("/arena"),
+                .eventId = eventId};
+        });
         Tap("Button Club");
     };
     Start();
@@ -261,6 +269,8 @@ TEST_F(LeagueTour, TheEndOfAnEventIsToldOnlyWithItsPicture) {
     Tap("Bottom Tab/Tab League");
     Back();
     endEvents(2);
+    WaitForText("730 damage");
+    Back();
     WaitForText("Rank 7 (top 5%)");
     EXPECT_EQ(pictures.GetRequests().front().target, "/raid");
     Stop("arena");

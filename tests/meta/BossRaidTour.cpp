@@ -99,4 +99,28 @@ TEST_F(BossRaidTour, ADealIsPlayedFromTheInbox) {
     WaitUntil("the coins", [&] { return Get("/me/credit") == Me().credit; });
 }
 
+TEST_F(BossRaidTour, TellsHowItHasEnded) {
+    Amend("boss_raid",
+          R"({"events": [{"hours": 6, "info": {"id": 304, "type": "BOSS_RAIDERS", "constraints": {"themeId": 1}}}]})");
+    BeMember();
+    Start();
+    Tap("Button Club");
+    WaitFor("Bottom Tab/Tab League");
+    Prepare([](Local::Call& call) { call.player.Number("boss_raid/score") = 900; });
+    Skip(7 * Local::HOUR);
+    Start();
+    WaitFor("Popup Boss Raiders End Notice/Rank Row");
+    Stop("best clubs");
+    Back();
+    Tap("Button Club");
+    WaitForText("damage");
+    Stop("rank");
+    Back();
+    Start();
+    Tap("Button Club");
+    Tap("Tab News Feed");
+    WaitForText("The boss raid is over");
+    EXPECT_FALSE(Find("Popup Boss Raiders End Notice")) << "once is enough";
+}
+
 }

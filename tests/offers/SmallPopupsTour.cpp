@@ -12,7 +12,7 @@ using SmallPopupsTour = OffersTour;
 
 }
 
-TEST_F(SmallPopupsTour, ShowsPicturesOnlyOnceTheyHaveCome) {
+TEST_F(SmallPopupsTour, ShowsWhatItCanOfPicturesFromTheWeb) {
     const std::string picture = EncodePng(Texture(8, 8));
     HttpServer web([&](const HttpServer::Request& request) {
         return HttpServer::Answer{.status = request.target == "/good.png" ? 200 : 404, .body = picture};
@@ -26,7 +26,7 @@ TEST_F(SmallPopupsTour, ShowsPicturesOnlyOnceTheyHaveCome) {
     };
     announce("/missing.png");
     WaitUntil(
-        "it gives up", [&] { return !Find("Popup Meta Game End Notice"); }, 600);
+        "the ranks without a picture", [&] { return Shows("", "Kings"); }, 600);
     announce("/good.png");
     WaitUntil(
         "the ranks", [&] { return Shows("", "Kings"); }, 600);

@@ -6,8 +6,8 @@
 
 namespace Korvane {
 
-// Where the club of its "clubInfo" has ended a boss raid or an arena, by its "rewardInfo". It shows only together with
-// the event's picture, and closes if that can't be had.
+// Where the club of its "clubInfo" has ended a boss raid or an arena, by its "rewardInfo". It shows together with the
+// event's picture, if that can be had.
 class PopupMetaGameEndNoticeMyController : public PopupView {
     OBJECT(PopupMetaGameEndNoticeMyController)
 
@@ -31,10 +31,13 @@ protected:
 private:
     void LoadBackground() {
         const auto url = Read<std::string>("rewardInfo/backgroundImageUrl", "");
-        if (url.empty()) return Close();
-        Find("Base Image Area")
-            .SetWebImage(url, Act<>([this] { SetActive("Contents", true); }),
-                         Act<>(&PopupMetaGameEndNoticeMyController::Close));
+        const auto show = [this](bool hasPicture) {
+            SetActive("Waiting", false);
+            SetActive("Base Image Area", hasPicture);
+            SetActive("Contents", true);
+        };
+        if (url.empty()) return show(false);
+        Find("Base Image Area").SetWebImage(url, Act<>([show] { show(true); }), Act<>([show] { show(false); }));
     }
 
     void Report() const {

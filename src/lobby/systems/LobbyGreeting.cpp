@@ -1,10 +1,12 @@
 #include "analytics/BiEventUtils.h"
 #include "app/objects/MetaObjectUtils.h"
 #include "blackboard/MainBlackboard.h"
+#include "core/files/PlayerPrefsUtils.h"
 #include "core/text/StringTableUtils.h"
 #include "lobby/notices/NoticeList.h"
 #include "state/StateValue.h"
 #include "state/metagames/Scratchers.h"
+#include "state/rules/TimeUtils.h"
 #include "views/PopupView.h"
 
 namespace Korvane {
@@ -55,6 +57,22 @@ class LobbyGreeting : public View {
         co_await Greet("Popup Status Match Result Scene");
         BlackboardUtils::SetOrCreateValue(MainBlackboard::Get(), "statusMatchResult", NO_RESULT);
     }
+    // How the clubs have ended a season, which the lobby goes on telling for a while.
+    Routine ShowFinalRankings() {
+        struct Ranking {
+            const char *info, *shownAt, *scene;
+        };
+        static constexpr Ranking RANKINGS[] = {
+            {"clubArenaRankingPopupInfo", "CLUBARENA_NOTICE_COOLTIME", "Popup Meta Game End Notice Scene"},
+            {"didaRuvevozRankingPopupInfo", "BOSSRAIDERS_NOTICE_COOLTIME", "Popup Boss Raiders End Notice Scene"}};
+        constexpr int64_t PAUSE = TimeUtils::ONE_HOUR_MS / 1000 * 24;
+        for (const Ranking& each : RANKINGS) {
+            if (Read<BlackboardList>(std::string("/") + each.info + "/clubRanking", {}).empty()) continue;
+            if (TimeUtils::GetCurrentTime() - PlayerPrefsUtils::GetInt64(each.shownAt, 0) >= PAUSE)
+                co_await Greet(each.scene);
+            BlackboardUtils::DestroyBlackboard(MainBlackboard::Get(), each.info);
+        }
+    }
     // The first lobby after a login has its own messages.
     ClientModels::InAppMessageTriggerType TakeTrigger() const {
         using enum ClientModels::InAppMessageTriggerType;
@@ -76,6 +94,6 @@ private:
 };
 DESCRIBE(LobbyGreeting, View,
          OPERATIONS(Show, ShowWelcomeBack, ShowTerms, ShowNewFeature, ShowDailyBonus, ShowPurchaseNews,
-                    ShowUnfinishedScratcher, ShowStatusMatchResult, TakeTrigger, ShowNotices))
+                    ShowUnfinishedScratcher, ShowStatusMatchResult, ShowFinalRankings, TakeTrigger, ShowNotices))
 
 }

@@ -1,4 +1,5 @@
 #include "core/text/StringTableUtils.h"
+#include "engine/base/Json.h"
 #include "engine/files/Preferences.h"
 #include "meta/competitions/ArenaChest.h"
 #include "meta/competitions/CompetitionScreen.h"
@@ -161,10 +162,13 @@ private:
 
     Routine ChooseRevenge() {
         isBusy = true;
-        List<Value> targets;
-        for (Blackboard* const each : GetRevenges()) targets.push_back(ReadValue<std::string>(each, "userId"));
+        Json::List targets;
+        for (Blackboard* const each : GetRevenges())
+            targets.push_back(Json::Object{{"user_id", ReadValue<std::string>(each, "userId")},
+                                           {"type", ReadValue<bool>(each, "isTakenBySteal") ? "steal" : "attack"},
+                                           {"value", ReadValue<int64_t>(each, "takenPoint")}});
         const Value chosen = co_await ShowOwnPopup("Popup Club Arena Revenge List Scene", "revenge_list", {},
-                                                   {{"target_user_id_list", targets}});
+                                                   {{"target_user_id_list", Json(targets).Write()}});
         Report("client_click_{}_popup", {{"type", chosen.IsNone() ? "random" : "revenge"}});
         Blackboard* const revenge = chosen.IsNone() ? nullptr : ItemAt(GetRevenges(), chosen.To<int>());
         if (revenge) {

@@ -164,7 +164,7 @@ Routine CompetitionScreen::Play() {
     isBusy = true;
     const Ref button = Find("Button Spin").Get<CommonMetaGamePlayButton>();
     try {
-        while (co_await PlayOnce() && button->IsAutoPlay()) co_await Seconds(0.4f);
+        while (co_await PlayOnce() && button->PlaysOn()) co_await Seconds(0.4f);
     } catch (...) {
         isBusy = false;
         throw;

@@ -104,7 +104,7 @@ private:
         isBusy = true;
         const Ref button = Find("Button Spin").Get<CommonMetaGamePlayButton>();
         try {
-            while (co_await PlayOnce(button->IsAutoPlay()) && button->IsAutoPlay()) co_await Seconds(0.3f);
+            while (co_await PlayOnce(button->IsAutoPlay()) && button->PlaysOn()) co_await Seconds(0.3f);
         } catch (...) {
             isBusy = false;
             throw;

@@ -147,8 +147,6 @@ float Competition::GetBetLevel(int64_t slotBet) const {
     return level > 0 ? static_cast<float>(level) + static_cast<float>(step) / static_cast<float>(count) : 0;
 }
 
-bool Competition::DoesBetEarn(int64_t slotBet) const { return GetBetLevel(slotBet) > 0; }
-
 Competition::Place Competition::DescribeClub(Blackboard* club) const {
     return {.rank = static_cast<int>(ReadNumber(club, clubRank)),
             .name = ReadValue<std::string>(club, "clubName"),

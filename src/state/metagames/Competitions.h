@@ -39,7 +39,6 @@ public:
 
     // The size of what a bet at a machine brings, from 1 to 5, with its way to the next one; 0 for nothing.
     float GetBetLevel(int64_t bet) const;
-    bool DoesBetEarn(int64_t bet) const;
 
     // How a club or a member stands.
     struct Place {

@@ -3,12 +3,19 @@
 #include "engine/ui/canvas/CanvasGroup.h"
 #include "events/EventSender.h"
 #include "slot/engine/sound/GSManager.h"
+#include "ui/popup/Popup.h"
+#include "ui/popup/PopupManager.h"
 
 namespace Korvane {
 
 void CommonMetaGamePlayButton::Init(Ref<SceneObject> newOwner, std::string newPlayEventName) {
     owner = std::move(newOwner);
     playEventName = std::move(newPlayEventName);
+}
+
+bool CommonMetaGamePlayButton::PlaysOn() const {
+    const Popup* const screen = sceneObject->GetAbove<Popup>();
+    return isAutoPlay && (!screen || PopupManager::Instance()->Peek() == screen);
 }
 
 void CommonMetaGamePlayButton::SetAutoPlay(bool value) {

@@ -17,6 +17,8 @@ class CommonMetaGamePlayButton : public InputComponent {
     virtual void Play() { Begin(false); }
     bool IsAutoPlay() const { return isAutoPlay; }
     void SetAutoPlay(bool value);
+    // Whether automatic play may go on: not under a popup, where the player couldn't stop it.
+    bool PlaysOn() const;
 
     void OnPress(PointerEvent&) override;
     void OnRelease(PointerEvent&) override;

@@ -9,7 +9,7 @@
 
 namespace Korvane {
 
-// The last ranking of the clubs in a season that is over. It shows once its background has come, and not without it.
+// The last ranking of the clubs in a season that is over. It shows together with its background, if that can be had.
 class PopupMetaGameEndNoticeController : public PopupView {
     OBJECT(PopupMetaGameEndNoticeController)
 
@@ -52,10 +52,13 @@ private:
 
     void InitBackground() {
         const auto url = Read<std::string>(infoName + "/backgroundImageUrl", "");
-        if (url.empty()) return Close();
+        if (url.empty()) return SetActive("Base Image Area", false);
         SetActive("Contents", false);
-        Find("Base Image Area")
-            .SetWebImage(url, Act<>([this] { SetActive("Contents", true); }), Act<>(&PopupView::Close));
+        const auto show = [this](bool hasPicture) {
+            SetActive("Base Image Area", hasPicture);
+            SetActive("Contents", true);
+        };
+        Find("Base Image Area").SetWebImage(url, Act<>([show] { show(true); }), Act<>([show] { show(false); }));
     }
 
     void BIClientMetaGameResultPopup() const {

@@ -92,16 +92,21 @@ public:
     int TakeFinishedByOthers() const { return static_cast<int>(round - std::exchange(Number("roundsSeen"), round)); }
     void MarkSeen() const { Number("roundsSeen") = round; }
 
+    static MessageList<DidaRuvevozClubRankInfo> ListClubs(const std::vector<Competitor>& ranking) {
+        MessageList<DidaRuvevozClubRankInfo> clubs;
+        for (const Competitor& each : ranking)
+            clubs.push_back({.clubId = each.club.id,
+                             .clubName = each.club.name,
+                             .clubSymbol = each.club.symbol,
+                             .totalCompletedRound = static_cast<int>(each.score),
+                             .rank = each.rank});
+        return clubs;
+    }
     // Clubs, members and the player's place among them, for the answers that tell them.
     template <class Response>
     void TellStandings(Response& answer) const {
         const std::vector<Competitor> ranking = RankClubs();
-        for (const Competitor& each : ranking)
-            answer.clubRankInfoList.push_back({.clubId = each.club.id,
-                                               .clubName = each.club.name,
-                                               .clubSymbol = each.club.symbol,
-                                               .totalCompletedRound = static_cast<int>(each.score),
-                                               .rank = each.rank});
+        answer.clubRankInfoList = ListClubs(ranking);
         const Competitor& mine = *FindClub(ranking, call.player.me.clubId);
         for (const Competitor::Fighter& fighter : mine.fighters)
             answer.contributionInfoList.push_back({.userId = fighter.who.userId,
@@ -126,6 +131,7 @@ protected:
     void End() override {
         const ClubRecord* const club = FindMyClub(call);
         if (!club || score <= 0) return;
+        LetOthersPlay(true);
         const std::vector<Competitor> ranking = RankClubs();
         const Competitor& mine = *FindClub(ranking, club->clubInfo->id);
         const int64_t gems = GetPrize(ranking, mine, "finalRewardRankPayTypeInfo", "finalRewardPercentilePayTypeInfo");
@@ -142,6 +148,7 @@ protected:
                                                                             .percentile = percentile,
                                                                             .eventId = static_cast<int>(eventId),
                                                                             .themeId = GetTheme()};
+        Tell(DidaRuvevozRankingPopupInfo{.clubRanking = ListClubs(ranking), .themeId = GetTheme()});
     }
 
     // By the bosses that have fallen.
@@ -235,12 +242,16 @@ void EarnRaidEnergy(Call& call, SlotSpinResponseV3& spin) {
                            .info = DidaRuvevozUpdateInfoV1{.energy = raid.energy, .energyEarning = earned}};
 }
 
-void EndRaid(Call& call, LobbyResponseV8&) { Raid(call).Update(); }
+void EndRaid(Call& call, LobbyResponseV8& lobby) {
+    Raid raid(call);
+    raid.Update();
+    raid.TellEnd(lobby.didaRuvevozRankingPopupInfo);
+}
 
 void TellRaidResult(Call& call, ClubInfoResponse& answer) {
     Raid(call).Update();
-    const auto& result = call.player.Kept<DidaRuvevozRewardPopupInfo>("boss_raid/result");
-    if (answer.myClubInfo && result.eventId != 0) answer.didaRuvevozRewardPopup = result;
+    if (answer.myClubInfo)
+        answer.didaRuvevozRewardPopup = call.player.Kept<DidaRuvevozRewardPopupInfo>("boss_raid/result");
 }
 
 RewardResultDidaRuvevozEnergy GiveRaidEnergy(Call& call, const RewardInfoValueDidaRuvevozEnergy& promise) {

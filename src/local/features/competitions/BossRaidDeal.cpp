@@ -9,7 +9,7 @@
 #include "wire/messages/Reward.h"
 
 // A boss raid that the player fights alone, with so many spins. Each hit is paid at once. A deal that isn't finished
-// comes back to his inbox whenever that is listed. A test may say by "boss_deal/next" where the wheel stops.
+// comes back to his inbox whenever that is listed.
 namespace Korvane::Local {
 
 namespace {
@@ -69,7 +69,7 @@ public:
 
     void Spin(DidaRuvevozDealSpinResponse& answer) const {
         --spins;
-        answer.wheelResultIndex = Draw();
+        answer.wheelResultIndex = DrawField(call, "boss_deal", rules["chances"]);
         const DidaRuvevozWheelCandidate field = GetWheel()[answer.wheelResultIndex];
         const auto* const attack = field.info.As<DidaRuvevozAttackWheelCandidateInfo>();
         answer.wheelResultInfo = DidaRuvevozDealWheelResultInfo{
@@ -125,19 +125,6 @@ private:
         bonus.totalCredit = credit;
         bonus.totalGem = gems;
         return bonus;
-    }
-
-    int Draw() const {
-        if (Json& wished = call.player.Document("boss_deal/next"); !wished.Items().empty()) {
-            Json::List fields = wished.Items();
-            const auto field = static_cast<int>(Whole(fields.front()));
-            fields.erase(fields.begin());
-            wished = std::move(fields);
-            return field;
-        }
-        std::vector<double> chances;
-        for (const Json& weight : rules["chances"].Items()) chances.push_back(weight.Number());
-        return std::discrete_distribution(chances.begin(), chances.end())(call.chance);
     }
 
     Call& call;

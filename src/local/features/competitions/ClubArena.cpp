@@ -105,6 +105,17 @@ public:
         Number("helpAt") = call.now + Whole(rules["helpMinutes"]) * MINUTE;
     }
 
+    static MessageList<ClubArenaClubRanking> ListClubs(const std::vector<Competitor>& ranking) {
+        MessageList<ClubArenaClubRanking> clubs;
+        for (const Competitor& each : ranking)
+            clubs.push_back({.clubId = each.club.id,
+                             .clubName = each.club.name,
+                             .clubSymbol = each.club.symbol,
+                             .ranking = each.rank,
+                             .totalPoint = each.score});
+        return clubs;
+    }
+
     void AddPoints(int64_t more) const {
         score = Engine::Saturating::Sum(score, more);
         state.myState->point = score;
@@ -143,6 +154,7 @@ protected:
                                                                            .rank = mine.rank,
                                                                            .percentile = percentile,
                                                                            .eventId = static_cast<int>(eventId)};
+        Tell(ClubArenaRankingPopupInfo{.clubRanking = ListClubs(ranking)});
     }
 
 private:
@@ -296,12 +308,7 @@ void EnterArena(Call& call, const ClubArenaEnterRequest& request, ClubArenaEnter
     answer.revengeList = arena.state.revengeList;
     answer.pointTaken = std::exchange(*arena.state.pointTaken, {});
     const std::vector<Competitor> ranking = arena.RankClubs();
-    for (const Competitor& each : ranking)
-        answer.clubRankingList.push_back({.clubId = each.club.id,
-                                          .clubName = each.club.name,
-                                          .clubSymbol = each.club.symbol,
-                                          .ranking = each.rank,
-                                          .totalPoint = each.score});
+    answer.clubRankingList = Arena::ListClubs(ranking);
     const Competitor& mine = *Arena::FindClub(ranking, club.clubInfo->id);
     for (const Competitor::Fighter& fighter : mine.fighters)
         answer.clubMemberContribution.push_back({.userId = fighter.who.userId,
@@ -380,12 +387,17 @@ void EarnEnergy(Call& call, SlotSpinResponseV3& spin) {
                            .info = ClubArenaEnergyUpdateInfo{.energy = arena.energy, .energyEarning = earned}};
 }
 
-void EndArena(Call& call, LobbyResponseV8&) { Arena(call).Update(); }
+void EndArena(Call& call, LobbyResponseV8& lobby) {
+    Arena arena(call);
+    arena.Update();
+    arena.TellEnd(lobby.clubArenaRankingPopupInfo);
+}
 
+// Before the first end too, since a device doesn't show the first result that it hears of.
 void TellResult(Call& call, ClubInfoResponse& answer) {
     Arena(call).Update();
-    const auto& result = call.player.Kept<ClubArenaRewardPopupInfo>("club_arena/result");
-    if (answer.myClubInfo && result.eventId != 0) answer.clubArenaRewardPopup = result;
+    if (answer.myClubInfo)
+        answer.clubArenaRewardPopup = call.player.Kept<ClubArenaRewardPopupInfo>("club_arena/result");
 }
 
 RewardResultClubArenaEnergy GiveEnergy(Call& call, const RewardInfoValueClubArenaEnergy& promise) {

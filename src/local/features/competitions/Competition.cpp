@@ -146,8 +146,8 @@ int64_t Competition::GetPrize(const std::vector<Competitor>& ranking, const Comp
                     FindPrize(constants[byPercentile], GetPercentile(ranking, club)));
 }
 
-int Competition::Draw(const Json& weights) const {
-    if (Json& wished = call.player.Document(file + "/next"); !wished.Items().empty()) {
+int DrawField(Call& call, const std::string& wheel, const Json& weights) {
+    if (Json& wished = call.player.Document(wheel + "/next"); !wished.Items().empty()) {
         Json::List fields = wished.Items();
         const auto field = static_cast<int>(Whole(fields.front()));
         fields.erase(fields.begin());

@@ -11,6 +11,9 @@
 // "scorePerHour". What doesn't change stands in the answer to who enters, also there.
 namespace Korvane::Local {
 
+// Where a wheel stops: by its weights, or as a test wishes by its "/next".
+int DrawField(Call& call, const std::string& wheel, const Json& weights);
+
 // A club in the running, its best member first.
 struct Competitor {
     struct Fighter {
@@ -56,8 +59,12 @@ public:
     // The better one of what a club's rank and its percentile bring. Each table names the last that gets a prize.
     int64_t GetPrize(const std::vector<Competitor>& ranking, const Competitor& club, std::string_view byRank,
                      std::string_view byPercentile) const;
-    // By the weights of the catalogue, or as a test wishes by "/next".
-    int Draw(const Json& weights) const;
+    // The lobby tells for a day how the last round has ended for the clubs.
+    template <class Ranking>
+    void TellEnd(Nested<Ranking>& ranking) const {
+        if (call.now < Number("toldUntil")) ranking = call.player.Kept<Ranking>(file + "/ranking");
+    }
+    int Draw(const Json& weights) const { return DrawField(call, file, weights); }
 
     Call& call;
     const Json &rules, &constants;
@@ -71,6 +78,11 @@ protected:
     // With the records of the round that they are about.
     virtual void Begin() = 0;
     virtual void End() = 0;
+    template <class Ranking>
+    void Tell(const Ranking& ranking) const {
+        call.player.Kept<Ranking>(file + "/ranking") = ranking;
+        Number("toldUntil") = call.now + DAY;
+    }
     // Of a club whose fighters have theirs.
     virtual int64_t Measure(const Competitor& club) const;
     int64_t GetHours() const;  // of this round, the one under way too
