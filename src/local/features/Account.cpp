@@ -48,10 +48,10 @@ struct Identity {
 Identity ByEmail(Call& call, const std::string& email, const std::string& code) {
     if (Engine::ToUpper(code) != call.catalogue["account"]["code"].Text())
         throw Refusal{Error::INVALID_VALIDATION_CODE};
-    return {.kind = &SsoAccountInfo::email, .id = email, .reward = "EMAIL_CONNECT", .deed = Deed::EMAIL};
+    return {.kind = &SsoAccountInfo::email, .id = email, .reward = "EMAIL_CONNECT", .deed = {Deed::EMAIL}};
 }
 Identity ByFacebook(const std::string& id) {
-    return {.kind = &SsoAccountInfo::facebookId, .id = id, .reward = "FACEBOOK_CONNECT", .deed = Deed::FACEBOOK};
+    return {.kind = &SsoAccountInfo::facebookId, .id = id, .reward = "FACEBOOK_CONNECT", .deed = {Deed::FACEBOOK}};
 }
 
 // The number of the other player who has linked it.
