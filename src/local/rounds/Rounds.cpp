@@ -324,6 +324,19 @@ Outcome Redeem(Table table, const std::string& uid, size_t selected) {
 
 }
 
+namespace {
+
+// Older save files have what is collected at each bet in a list of its own.
+void TakeOldProgress(Table table) {
+    const Json old = table.kept["progress"];
+    if (old.IsNull()) return;
+    for (const auto& [bet, count] : old.Members())
+        if (!BetState(table, std::stoll(bet)).Find("progress")) SetBetState(table, std::stoll(bet), "progress", count);
+    table.kept.Set("progress", Json());
+}
+
+}
+
 Json GetWinMultipliers() { return Json::Object{{"BIG", 10}, {"SUPER_BIG", 25}, {"MEGA", 50}, {"EPIC", 150}}; }
 
 Json Enter(Table table) {
@@ -337,6 +350,7 @@ Json Enter(Table table) {
                              {"pay_lines", LineSetsOf(machine)},
                              {"reel_set_list", ReelSetsOf(machine)}};
     if (machine.Find("jackpots")) game.Set("jackpot_info", Jackpots::Info(table));
+    TakeOldProgress(table);
     TellWhatIsKept(table, game);
     Overwrite(game, machine["enter"]);
     if (table.kept.Find("custom")) {
