@@ -47,6 +47,7 @@ constexpr std::pair<const char*, const char*> MACHINES[] = {
     {"elephant", R"({"heights": [4, 7, 7, 7, 4], "twists": {"expands": 100, "top_reel": [1, 1, 1]}})"},
     {"piggy", R"({"stops": [22, 31, 14, 20, 5], "twists": {"opens": 100}})"},
     {"pearls", R"({"feature": 0})"},
+    {"heist", R"({"feature": 0, "twists": {"goes_on": 100}})"},
     {"koi", R"({"feature": 0, "twists": {"lands": 22}})"},
     {"dynamite", R"({"twists": {"scatters": 0}})"},
     {"pharaoh", R"({"stops": [18, 18, 0, 0, 0], "twists": {"spots_in_100_spins": 2400}})"},

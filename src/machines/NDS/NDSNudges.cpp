@@ -1,41 +1,13 @@
 #include "core/events/ChannelBehaviour.h"
 #include "core/text/FormatUtility.h"
-#include "slot/engine/records/SymbolMask.h"
 #include "slot/engine/sound/GSManager.h"
 #include "slot/machine/Answers.h"
 #include "slot/machine/Awaiting.h"
 #include "slot/machine/MachineFlow.h"
-#include "slot/machine/ReelNudge.h"
 
 namespace ZaruDovido::Slot::NDS {
 
 namespace {
-
-// Wilds at the edge of a window move their reel on, before the wins are counted. The server tells which.
-class NDSNudges : public MachineFeature {
-    OBJECT(NDSNudges)
-
-    Routine AfterStop() override {
-        const auto nudges = SpinValue<BlackboardList>("nudges");
-        if (nudges.empty()) co_return;
-        for (const Ref<Blackboard>& nudge : nudges) {
-            const ReelWindow& window = *flow().spunReels().at(nudge->GetValue<int>("window"));
-            window.machine().GetReel(nudge->GetValue<int>("column")).VisitVisible([&](BaseSymbol& symbol) {
-                if (SymbolMask::HasWild(*symbol.symbolInfo))
-                    symbol.Play(nudge->GetValue<int>("rows") > 0 ? "ReadyNudgeDown" : "ReadyNudgeUp");
-            });
-        }
-        GSManager::Play("Nudge Direction");
-        co_await PauseUnlessPressed(this, 1);
-        GSManager::Play("Nudge");
-        std::vector<Routine> moves;
-        for (const Ref<Blackboard>& nudge : nudges)
-            moves.push_back(NudgeReel(flow().spunReels().at(nudge->GetValue<int>("window")),
-                                      nudge->GetValue<int>("column"), nudge->GetValue<int>("rows"), 0.35f));
-        co_await AwaitAll(this, moves);
-    }
-};
-DESCRIBE(NDSNudges, MachineFeature)
 
 // What a window has won, over it.
 class NDSSlotResultBoard : public SlotChannelBehaviour {

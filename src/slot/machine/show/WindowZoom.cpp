@@ -27,6 +27,27 @@ void WindowZoom::Fit(float top, float bottom) const {
     whole.SetAnchoredPosition(middle + Vector2{0, scale * rowHeight * (top + bottom - rows) / 2});
 }
 
-DESCRIBE(WindowZoom, Component, FIELDS(frame, middle, room))
+void WindowZoom::ShowColumns(int count) {
+    columns = count;
+    for (const auto& reel : window().machine().reels) reel->sceneObject->SetActive(reel->beginColumn < count);
+    FitColumns(static_cast<float>(count));
+}
+
+Routine WindowZoom::GrowToColumns(int count) {
+    const int before = columns;
+    ShowColumns(count);
+    co_await Glide(this, 0.6f, [=, this](float part) { FitColumns(std::lerp(before, count, part)); });
+}
+
+void WindowZoom::FitColumns(float count) const {
+    Rectangle& whole = *window().machine().rectTransform;
+    const float all = window().data().column, columnWidth = whole.GetSize().x / all;
+    frame->SetAnchors({0, 0}, {count / all, 1});
+    const float scale = std::min(1.0f, width / (columnWidth * count));
+    sceneObject->transform.scale = {scale, scale, 1};
+    whole.SetAnchoredPosition(middle + Vector2{scale * columnWidth * (all - count) / 2, 0});
+}
+
+DESCRIBE(WindowZoom, Component, FIELDS(frame, middle, room, width))
 
 }

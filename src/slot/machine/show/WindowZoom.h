@@ -10,17 +10,22 @@ class WindowZoom : public Component {
 
     Ref<Rectangle> frame;
     Vector2 middle{0, -20};
-    float room = 392;  // the height that the rows may take
+    float room = 392;   // the height that the rows may take
+    float width = 740;  // that the columns may take
 
     void Show(int firstRow, int endRow);
     // The same in a glide from the rows before.
     Routine GrowTo(int firstRow, int endRow);
+    // The same for the first columns, with all of their rows.
+    void ShowColumns(int count);
+    Routine GrowToColumns(int count);
 
 private:
     ReelWindow& window() const { return *Ref(Get<ReelWindow>()); }
     void Fit(float top, float bottom) const;
+    void FitColumns(float count) const;
 
-    int first = 0, end = 0;
+    int first = 0, end = 0, columns = 0;
 };
 
 }
