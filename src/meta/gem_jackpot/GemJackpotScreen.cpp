@@ -175,7 +175,7 @@ private:
         isBusy = true;
         const Ref button = Find("Button Spin").Get<CommonMetaGamePlayButton>();
         try {
-            while (co_await PlayOnce() && button->IsAutoPlay()) continue;
+            while (co_await PlayOnce() && button->PlaysOn()) continue;
         } catch (...) {
             isBusy = false;
             throw;

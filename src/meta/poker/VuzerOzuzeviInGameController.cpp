@@ -203,7 +203,7 @@ private:
         if (isBusy) co_return;
         isBusy = true;
         try {
-            while (co_await PlayOnce() && PlayButton().IsAutoPlay()) continue;
+            while (co_await PlayOnce() && PlayButton().PlaysOn()) continue;
         } catch (...) {
             isBusy = false;
             throw;
