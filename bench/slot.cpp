@@ -61,6 +61,9 @@ constexpr std::pair<const char*, const char*> MACHINES[] = {
     {"showtime", R"({"stops": [0, 0, 0]})"},
     {"odeon", R"({"feature": 0})"},
     {"clover", R"({"feature": 0})"},
+    {"bubbles", R"({"feature": 0})"},
+    {"sands", R"({"feature": 0})"},
+    {"wildfire", R"({"feature": 0, "round": 0})"},
     {"firework", R"({"stops": [26, 7, 10, 8, 36], "twists": {"opens": 100}})"},
     {"storm", R"({"feature": 0})"},
 };

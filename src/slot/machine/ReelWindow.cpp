@@ -282,7 +282,7 @@ void ReelWindow::Expect() {
 
 Routine ReelWindow::Stop() {
     MachineEvents::SendSlotEvent("StopSlotMachine", {}, machine().slotIndex);
-    bool isHurried = false;
+    bool isHurried = stopDelay > 0 && co_await PauseUnlessPressed(this, stopDelay);
     for (int column = 0; column < data().column && !isHurried; ++column) {
         BaseReel& first = machine().GetReel(column);
         onNextColumn(column);
@@ -361,6 +361,7 @@ Task<List<SymbolWin>> ReelWindow::CountWins(int64_t multiplier) {
 }
 
 DESCRIBE(ReelWindow, SlotMachinePart,
-         FIELDS(variableName, stripSet, lineSet, partners, copiesStrips, isBoard, line, countWins, onNextColumn))
+         FIELDS(variableName, stripSet, lineSet, partners, copiesStrips, stopDelay, isBoard, line, countWins,
+                onNextColumn))
 
 }

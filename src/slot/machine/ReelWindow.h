@@ -20,6 +20,7 @@ class ReelWindow : public SlotMachinePart {
     int stripSet = 0, lineSet = 0;          // among the sets that the game has
     std::vector<Ref<ReelWindow>> partners;  // that are shown and spin together with it
     bool copiesStrips = false;              // for windows that spin together on the same set
+    float stopDelay = 0;                    // seconds, after those that spin together with it
     bool isBoard = false;                   // each cell is a reel of its own, numbered row by row
     Ref<LineRenderer> line;                 // the template of its pay lines
     // Reads "payTable", "payLines", "baseWager" and "multiplier" of the blackboard beside it, and saves "wins".

@@ -1,0 +1,93 @@
+#include <algorithm>
+
+#include "local/Messages.h"
+#include "local/rounds/Deal.h"
+
+namespace Korvane::Local::Rounds {
+
+namespace {
+
+namespace Bubbles {
+
+constexpr int SMALLEST_LARGE = 2, LARGEST = 4, MOST_TRIES = 200;
+
+struct Bubble {
+    int column, row, size;  // its lowest cell on the left
+
+    bool Covers(int x, int y) const { return x >= column && x < column + size && y <= row && y > row - size; }
+    bool Meets(const Bubble& other) const {
+        return column < other.column + other.size && other.column < column + size && row - size < other.row &&
+               other.row - other.size < row;
+    }
+};
+
+std::vector<Bubble> Place(const Deal& deal, int columns, int rows, int largest) {
+    std::vector<Bubble> placed;
+    const int count = deal.DrawNumber("bubbles");
+    for (int tries = 0; std::ssize(placed) < count && tries < MOST_TRIES; ++tries) {
+        const int size = std::min({largest, rows, deal.DrawNumber("sizes")});
+        const Bubble drawn{deal.Below(columns - size + 1), size - 1 + deal.Below(rows - size + 1), size};
+        if (std::ranges::none_of(placed, [&](const Bubble& each) { return each.Meets(drawn); }))
+            placed.push_back(drawn);
+    }
+    return placed;
+}
+
+// What the small machine stops on: a credit, or below 0 a jackpot from -1 on. One that this bet can't win is a credit.
+Json SpinMachine(const Deal& deal, int size, int64_t& win) {
+    const double bets = deal.Draw("prizes_" + std::to_string(size));
+    const int jackpot = bets < 0 ? static_cast<int>(-bets) - 1 : -1;
+    const bool isJackpot = jackpot >= 0 && deal.IsOpenJackpot(jackpot);
+    const int64_t credit = isJackpot ? deal.TakeJackpot(jackpot) : deal.CreditOf(bets < 0 ? size : bets);
+    win += credit;
+    return Json::Object{{"jackpot_index", isJackpot ? jackpot : -1}, {"credit", credit}};
+}
+
+// Coins land on a board, and pay where a bubble is. A large bubble that is full of them becomes a machine of its own.
+// More scatters bring larger bubbles. The first one holds a coin, so that all is never for nothing.
+void Float(Deal& deal) {
+    const int columns = static_cast<int>(Whole(deal.rules["board"].Items().at(0)));
+    const int rows = static_cast<int>(Whole(deal.rules["board"].Items().at(1)));
+    const int64_t extra = Count(deal.window, deal.Number("scatter")) - deal.Number("needed");
+    const int largest = std::clamp(SMALLEST_LARGE + static_cast<int>(extra), SMALLEST_LARGE, LARGEST);
+    const std::vector<Bubble> bubbles = Place(deal, columns, rows, largest);
+    int64_t win = 0;
+    Json::List coins, told;
+    std::vector<bool> full;
+    for (const Bubble& bubble : bubbles) full.push_back(bubble.size >= SMALLEST_LARGE && deal.Happens("fills"));
+    std::vector<int> missing(bubbles.size());
+    for (int column = 0; column < columns; ++column)
+        for (int row = 0; row < rows; ++row) {
+            const auto over =
+                std::ranges::find_if(bubbles, [&](const Bubble& each) { return each.Covers(column, row); });
+            const size_t place = over - bubbles.begin();
+            const bool isIn = place < bubbles.size(),
+                       isFirst = place == 0 && over->column == column && over->row == row;
+            if (!isFirst && !(isIn && full[place]) && !deal.Happens("lands")) {
+                if (isIn) ++missing[place];
+                continue;
+            }
+            const int64_t credit = deal.CreditOf(deal.Draw("coins"));
+            if (isIn) win += credit;
+            coins.emplace_back(Json::Object{{"column", column}, {"row", row}, {"credit", credit}});
+        }
+    for (size_t i = 0; i < bubbles.size(); ++i) {
+        const auto [column, row, size] = bubbles[i];
+        Json bubble = Json::Object{{"position", Json::Object{{"column", column}, {"row", row}}}, {"size", size}};
+        if (size >= SMALLEST_LARGE && missing[i] == 0) bubble.Set("machine", SpinMachine(deal, size, win));
+        told.push_back(std::move(bubble));
+    }
+    deal.bonuses.emplace_back(
+        Json::Object{{"bonus_id", deal.rules["bonus_id"]},
+                     {"claim", true},
+                     {"win", win},
+                     {"result", Json::Object{{"largest", largest}, {"bubble_list", told}, {"coin_list", coins}}}});
+}
+
+const Twist BUBBLES{"bubbles", Float};
+
+}
+
+}
+
+}

@@ -1,0 +1,109 @@
+#include <algorithm>
+
+#include "local/Messages.h"
+#include "local/rounds/Deal.h"
+
+namespace Korvane::Local::Rounds {
+
+namespace {
+
+// Up to four boards whose highest row brings collectors. These pay the coins of their column, or of their whole board,
+// and open the next boards.
+class CollectBoards {
+public:
+    explicit CollectBoards(const Deal& deal)
+        : deal(deal),
+          columns(static_cast<int>(Whole(deal.rules["board"].Items().at(0)))),
+          rows(static_cast<int>(Whole(deal.rules["board"].Items().at(1)))),
+          left(deal.Number("spins")) {
+        for (const Json& needed : deal.rules["unlocks"].Items()) missing.push_back(Whole(needed));
+        last = static_cast<int>(std::min<int64_t>(Count(deal.window, deal.Number("scatter")), std::ssize(missing)) - 1);
+    }
+
+    Json Play() {
+        const int first = left;
+        const std::vector<int64_t> remained = missing;
+        Json::List spins;
+        while (left > 0 && std::ssize(spins) < MOST_SPINS) {
+            --left;
+            spins.push_back(Spin(spins.empty()));
+        }
+        return Json::Object{{"bonus_id", deal.rules["bonus_id"]},
+                            {"claim", true},
+                            {"win", win},
+                            {"spin_count", first},
+                            {"result", Json::Object{{"maximum_available_slot_machine_index", last},
+                                                    {"remained_collect_count_per_slot", ListOf(remained)},
+                                                    {"board_spins", spins}}}};
+    }
+
+private:
+    static constexpr int MOST_SPINS = 40, PRIZE = 11, EXTRA_SPIN = 12, COLLECT = 13, ALL_COLLECT = 17;
+
+    struct Coin {
+        int column, row, symbol;
+        int64_t credit;
+    };
+
+    static int64_t MultiplierOf(int collector) {
+        constexpr int64_t MULTIPLIERS[] = {1, 2, 5, 10};
+        return MULTIPLIERS[(collector - COLLECT) % std::size(MULTIPLIERS)];
+    }
+
+    // The first spin collects something, so that all is never for nothing.
+    Json Spin(bool isFirst) {
+        Json::List landings, collects;
+        const int openBefore = open;
+        for (int board = 0; board < openBefore; ++board) {
+            std::vector<Coin> coins, collectors;
+            for (int column = 0; column < columns; ++column) {
+                const bool isSure = isFirst && board == 0 && column == columns / 2;
+                if (isSure || deal.Happens("collects"))
+                    collectors.push_back({column, 0, isSure ? COLLECT : deal.DrawNumber("collectors"), 0});
+                for (int row = 1; row < rows; ++row) {
+                    if (!(isSure && row == 1) && !deal.Happens("lands")) continue;
+                    const bool isExtra = !isSure && deal.Happens("extra");
+                    coins.push_back(
+                        {column, row, isExtra ? EXTRA_SPIN : PRIZE, isExtra ? 0 : deal.CreditOf(deal.Draw("prizes"))});
+                }
+            }
+            for (const auto* const landed : {&collectors, &coins})
+                for (const auto& [column, row, symbol, credit] : *landed)
+                    landings.emplace_back(Json::Object{
+                        {"board", board}, {"column", column}, {"row", row}, {"symbol", symbol}, {"credit", credit}});
+            for (const Coin& collector : collectors) collects.push_back(Collect(board, collector, coins));
+        }
+        return Json::Object{{"landings", landings}, {"collects", collects}, {"open", open}};
+    }
+
+    // Each lowers what the closed boards still need.
+    Json Collect(int board, const Coin& collector, const std::vector<Coin>& coins) {
+        const int64_t times = MultiplierOf(collector.symbol);
+        Json::List targets;
+        for (const auto& [column, row, symbol, credit] : coins) {
+            if (collector.symbol < ALL_COLLECT && column != collector.column) continue;
+            const int64_t spins = symbol == EXTRA_SPIN ? times : 0;
+            win += credit * times;
+            left += static_cast<int>(spins);
+            targets.emplace_back(
+                Json::Object{{"column", column}, {"row", row}, {"credit", credit * times}, {"spins", spins}});
+        }
+        for (int i = open; i <= last; ++i) missing[i] = std::max<int64_t>(0, missing[i] - 1);
+        while (open <= last && missing[open] == 0) ++open;
+        return Json::Object{{"board", board}, {"column", collector.column}, {"targets", targets}};
+    }
+
+    const Deal& deal;
+    const int columns, rows;
+    int left, open = 1, last = 0;
+    int64_t win = 0;
+    std::vector<int64_t> missing;  // collectors, until each board opens
+};
+
+void DealBoards(Deal& deal) { deal.bonuses.push_back(CollectBoards(deal).Play()); }
+
+const Twist COLLECT_BOARDS{"collect_boards", DealBoards};
+
+}
+
+}

@@ -1,0 +1,234 @@
+#include "core/text/FormatUtility.h"
+#include "engine/base/Random.h"
+#include "engine/ui/canvas/CanvasGroup.h"
+#include "engine/ui/layout/Rectangle.h"
+#include "machines/BBF/BBFSpotMachine.h"
+#include "slot/engine/reels/BaseReel.h"
+#include "slot/engine/sound/GSManager.h"
+#include "slot/machine/Answers.h"
+#include "slot/machine/Awaiting.h"
+#include "slot/machine/MachineFlow.h"
+#include "slot/machine/bonus/JackpotBonus.h"
+#include "slot/machine/symbols/CoinSymbolBehaviour.h"
+
+namespace ZaruDovido::Slot::BBF {
+
+namespace {
+
+// Bubbles rise over a board and stay on their cells. The coins that land below them pay as they pop, and a large one
+// that is full of coins turns into a small machine with a prize of its own.
+class BBFBubbles : public MachineFeature {
+    OBJECT(BBFBubbles)
+
+    Ref<ReelWindow> board;
+    int coin = 0, blank = 0;  // symbols
+    Ref<SceneObject> bubble;  // these two are templates of the size of a cell; their copies stand beside them
+    Ref<BBFSpotMachine> machine;
+    std::vector<double> prizes;  // that pass by on those, in bets; -1 and below are the jackpots
+    Ref<JackpotBonus> jackpots;
+    float wavePeriod = 0.4f, riseSeconds = 1.3f;
+    int mostWaves = 3;           // until a bubble is there that stays
+    SceneEvent<bool> onChanged;  // whether the board is shown
+
+    Routine PlayBonus() override {
+        ReadAnswer();
+        co_await flow().Announce(SymbolAttribute::Scatter1, static_cast<int>(bubbles.size()), MachineText("BUBBLES"),
+                                 MachineText("BUBBLES_DETAIL"));
+        const Ref<ReelWindow> before = &flow().reels();
+        onChanged(true);
+        flow().title->SetText(MachineText("RISING"));
+        flow().ShowReels(board);
+        board->machine().Shuffle();
+        for (const auto& reel : board->machine().reels)
+            board->Replace({reel->beginColumn, reel->beginRow}, board->MakeSymbol(blank));
+        co_await RiseAll();
+        co_await LandCoins();
+        co_await PopAll();
+        co_await PayCoins();
+        co_await SpinMachines();
+        co_await flow().popups->ShowTotal();
+        OnTurnEnd();
+        flow().ShowReels(before);
+    }
+    void OnTurnEnd() override {
+        for (const auto& each : made)
+            if (each) Destroy(each.Get());
+        made.clear();
+        onChanged(false);
+    }
+
+private:
+    struct Coin {
+        Cell cell;
+        int64_t credit;
+        bool isHit;
+    };
+    struct Bubble {
+        Cell cell;  // the lowest on the left
+        int size, jackpot = -1;
+        int64_t prize = 0;  // of its machine, if it becomes one
+        Ref<SceneObject> shown = nullptr;
+
+        bool Covers(Cell other) const {
+            return other.column >= cell.column && other.column < cell.column + size && other.row <= cell.row &&
+                   other.row > cell.row - size;
+        }
+    };
+
+    // Throws for what doesn't fit the board, before anything is shown.
+    void ReadAnswer() {
+        coins.clear();
+        bubbles.clear();
+        for (const Ref<Blackboard>& told : BonusValue<BlackboardList>("bubbleList")) {
+            const auto position = told->GetValue<Ref<Blackboard>>("position");
+            Bubble& read = bubbles.emplace_back(Cell{position->GetValue<int>("column"), position->GetValue<int>("row")},
+                                                told->GetValue<int>("size"));
+            board->ReelAt(read.cell);
+            board->ReelAt({read.cell.column + read.size - 1, read.cell.row - read.size + 1});
+            const auto won = BlackboardUtils::FindVariable<Ref<Blackboard>>(told, "machine").Or(nullptr);
+            if (!won) continue;
+            read.prize = won->GetValue<int64_t>("credit");
+            read.jackpot = won->GetValue<int>("jackpotIndex");
+        }
+        for (const Ref<Blackboard>& told : BonusValue<BlackboardList>("coinList")) {
+            const Cell cell{told->GetValue<int>("column"), told->GetValue<int>("row")};
+            board->ReelAt(cell);
+            const bool isHit = std::ranges::any_of(bubbles, [&](const Bubble& each) { return each.Covers(cell); });
+            coins.push_back({cell, told->GetValue<int64_t>("credit"), isHit});
+        }
+        std::ranges::sort(coins, {}, [](const Coin& each) { return each.cell.GetHashCode(); });
+    }
+
+    SymbolList SymbolsOf(const std::vector<Coin>& shown) const {
+        SymbolList symbols = SymbolList::Empty();
+        while (symbols.size() < board->machine().reels.size()) symbols.push_back(board->MakeSymbol(blank));
+        for (const Coin& each : shown) {
+            const Shared<SymbolInfo> symbol = board->MakeSymbol(coin, -1);
+            symbol->customData["credit"] = each.credit;
+            symbols[board->ReelAt(each.cell).reelIndex] = symbol;
+        }
+        return symbols;
+    }
+
+    // The middle of a square, from that of the board.
+    Vector2 PlaceOf(Cell cell, int size) const {
+        const Vector2 pitch =
+            board->machine().cellSize() + Vector2{board->machine().spacing().x, board->machine().spacing().y};
+        const float half = (static_cast<float>(size) - 1) / 2;
+        return {pitch.x * (static_cast<float>(cell.column) + half - static_cast<float>(board->data().column - 1) / 2),
+                pitch.y * (static_cast<float>(board->data().row - 1) / 2 - static_cast<float>(cell.row) + half)};
+    }
+    Ref<SceneObject> Make(SceneObject& original, Cell cell, int size) {
+        SceneObject& copy = Clone(original, original.GetParent());
+        made.emplace_back(&copy);
+        copy.transform.scale = Vector3{1, 1, 1} * static_cast<float>(size);
+        copy.Get<Rectangle>()->SetAnchoredPosition(PlaceOf(cell, size));
+        copy.SetActive(true);
+        return &copy;
+    }
+
+    // Those that stay come among others, which rise through the whole board.
+    Routine RiseAll() {
+        const int columns = board->data().column, largest = std::clamp(BonusValue<int>("largest"), 1, columns);
+        std::vector<Routine> ways;
+        for (Bubble& each : bubbles) {
+            const int waves = Random::Range(1, mostWaves + 1), own = Random::Range(0, waves);
+            for (int wave = 0; wave < waves; ++wave) {
+                const int size = wave == own ? each.size : Random::Range(1, largest + 1);
+                const int column = wave == own ? each.cell.column : Random::Range(0, columns - size + 1);
+                const int row = wave == own ? each.cell.row : -2;
+                const Ref<SceneObject> rising = Make(*bubble, {column, board->data().row + size}, size);
+                if (wave == own) each.shown = rising;
+                ways.push_back(Rise(rising, PlaceOf({column, row}, size), wave == own));
+                co_await PauseUnlessPressed(this, wavePeriod);
+            }
+        }
+        co_await AwaitAll(this, ways);
+    }
+    Routine Rise(Ref<SceneObject> rising, Vector2 to, bool stays) {
+        const Ref<Rectangle> place = rising->Get<Rectangle>();
+        const Vector2 from = place->GetAnchoredPosition();
+        GSManager::Play("Bubble Rise");
+        co_await Glide(this, riseSeconds, [&](float part) { place->SetAnchoredPosition(from + (to - from) * part); });
+        if (stays) GSManager::Play("Bubble Fix");
+        else rising->SetActive(false);
+    }
+
+    Routine LandCoins() {
+        board->Spin();
+        board->SetSymbols(SymbolsOf(coins));
+        co_await PauseUnlessPressed(this, 0.8f);
+        co_await board->Stop();
+        co_await PauseUnlessPressed(this, 0.5f);
+        for (const Coin& each : coins)
+            if (!each.isHit) board->SymbolAt(each.cell).Play("Off");
+    }
+
+    Routine PopAll() {
+        flow().title->SetText(MachineText("POPPING"));
+        std::vector<Routine> bursts;
+        for (Bubble& each : bubbles) {
+            bursts.push_back(Burst(each.shown));
+            for (const Coin& below : coins)
+                if (each.Covers(below.cell)) board->SymbolAt(below.cell).Play("Win");
+            if (each.prize > 0) {
+                GSManager::Play("Machine Appear");
+                each.shown = Make(*machine->sceneObject, each.cell, each.size);
+                Ref(each.shown->Get<BBFSpotMachine>())->prize->SetText("?");
+            }
+            co_await PauseUnlessPressed(this, 0.35f);
+        }
+        co_await AwaitAll(this, bursts);
+    }
+    Routine Burst(Ref<SceneObject> popped) {
+        GSManager::Play("Pop");
+        const Ref<CanvasGroup> group = popped->Get<CanvasGroup>();
+        const Vector3 scale = popped->transform.scale;
+        co_await Glide(this, 0.25f, [&](float part) {
+            popped->transform.scale = scale * (1 + part * 0.3f);
+            group->alpha = 1 - part;
+        });
+        popped->SetActive(false);
+    }
+
+    Routine PayCoins() {
+        std::vector<Routine> payments;
+        for (const Coin& each : std::vector(coins)) {
+            if (!each.isHit) continue;
+            payments.push_back(flow().Collect(board->SymbolAt(each.cell).sceneObject, each.credit));
+            co_await PauseUnlessPressed(this, 0.15f);
+        }
+        co_await AwaitAll(this, payments);
+    }
+
+    // The smallest first, then from the left, then from the top.
+    Routine SpinMachines() {
+        std::vector<Bubble> machines;
+        std::ranges::copy_if(bubbles, std::back_inserter(machines), [](const Bubble& each) { return each.prize > 0; });
+        std::ranges::sort(machines, {},
+                          [](const Bubble& each) { return std::tuple(each.size, each.cell.column, each.cell.row); });
+        std::vector<std::string> passing;
+        for (const double prize : prizes) passing.push_back(CoinSymbolBehaviour::TextOf(prize));
+        for (const Bubble& each : machines) {
+            flow().title->SetText(MachineText("SPINNING"));
+            const std::string text = each.jackpot < 0 ? FormatUtility::SimpleNumberFormat(each.prize)
+                                                      : CoinSymbolBehaviour::TextOf(-1 - each.jackpot);
+            each.shown->SetIndex(static_cast<int>(each.shown->GetParent()->GetChildren().size()) - 1);
+            co_await Ref(each.shown->Get<BBFSpotMachine>())->SpinTo(text, passing);
+            GSManager::Play("Chime");
+            co_await PauseUnlessPressed(this, 0.6f);
+            if (each.jackpot >= 0) co_await jackpots->Present(each.jackpot, each.prize);
+            co_await flow().Collect(each.shown, each.prize);
+        }
+    }
+
+    std::vector<Coin> coins;
+    std::vector<Bubble> bubbles;
+    std::vector<Ref<SceneObject>> made;
+};
+DESCRIBE(BBFBubbles, MachineFeature,
+         FIELDS(board, coin, blank, bubble, machine, prizes, jackpots, wavePeriod, riseSeconds, mostWaves, onChanged))
+
+}
+
+}

@@ -1,0 +1,41 @@
+#include "slot/engine/sound/GSManager.h"
+#include "slot/machine/Answers.h"
+#include "slot/machine/Awaiting.h"
+#include "slot/machine/MachineFlow.h"
+#include "slot/machine/show/PrizeWheel.h"
+
+namespace ZaruDovido::Slot::HOC {
+
+namespace {
+
+// The wheel shows which of the spin's results comes next: free spins or a jackpot.
+class HOCWheel : public MachineFeature {
+    OBJECT(HOCWheel)
+
+    Ref<SceneObject> stage;
+    Ref<PrizeWheel> wheel;
+    std::vector<std::string> prizes;  // the keys of their texts
+    float winSeconds = 1.5f;          // twice for a jackpot
+
+    Routine PlayBonus() override {
+        for (const auto& symbol : flow().reels().FindShown(SymbolAttribute::Scatter1)) symbol->Play("Win");
+        GSManager::Play("Scatter_Land");
+        co_await PauseUnlessPressed(this, 1.2f);
+        std::vector<std::string> texts;
+        for (const std::string& prize : prizes) texts.push_back(MachineText(prize));
+        stage->SetActive(true);
+        wheel->SetPrizes(texts);
+        co_await PauseUnlessPressed(this, 0.8f);
+        GSManager::Play("Wheel Start");
+        co_await wheel->SpinTo(BonusValue<int>("wheelSpotIndex"));
+        GSManager::Play("Free_Spins");
+        co_await PauseUnlessPressed(this, winSeconds * (BonusValue<int>("jackpotIndex") < 0 ? 1 : 2));
+        stage->SetActive(false);
+    }
+    void OnTurnEnd() override { stage->SetActive(false); }
+};
+DESCRIBE(HOCWheel, MachineFeature, FIELDS(stage, wheel, prizes, winSeconds))
+
+}
+
+}
