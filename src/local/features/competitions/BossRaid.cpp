@@ -124,7 +124,8 @@ protected:
     void Begin() override {
         round = Number("othersHits") = Number("roundsSeen") = 0;
         hp = GetFullHp(0);
-        const auto* const data = FindEvent(call, EventInfoType::BOSS_RAIDERS)->constraints.As<EventDataDidaRuvevoz>();
+        const auto running = FindEvent(call, EventInfoType::BOSS_RAIDERS);
+        const auto* const data = running->constraints.As<EventDataDidaRuvevoz>();
         Number("theme") = data ? data->themeId : 1;
     }
 
