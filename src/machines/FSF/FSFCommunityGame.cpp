@@ -1,0 +1,223 @@
+#include "core/text/FormatUtility.h"
+#include "core/text/PlayerText.h"
+#include "machines/FSF/FSFFrame.h"
+#include "machines/common/community/RoomProfiles.h"
+#include "slot/engine/sound/GSManager.h"
+#include "slot/machine/Answers.h"
+#include "slot/machine/Awaiting.h"
+#include "slot/machine/BonusUtils.h"
+#include "slot/machine/MachineEvents.h"
+#include "slot/machine/MachineFlow.h"
+#include "state/PlayerRecord.h"
+#include "views/Element.h"
+
+namespace ZaruDovido::Slot::FSF {
+
+using namespace BlackboardUtils;
+using Korvane::Element;
+
+namespace {
+
+// All who sit in the room fish in one sea, each with a frame of his own. What is in any frame multiplies everybody's
+// stake, and more so for whose frame it is in. The server has decided all of it; the first player is the one here.
+class FSFCommunityGame : public MachineFeature {
+    OBJECT(FSFCommunityGame)
+
+    Ref<ReelWindow> sea;
+    std::vector<Ref<FSFWinFrame>> frames;      // on the sea, by player
+    std::vector<Ref<SceneObject>> neighbours;  // the plates of the others
+    std::vector<Ref<SceneObject>> ranks;       // from the first place
+    Ref<SceneObject> fleet, ashore;            // what shows during the game, and what only outside of it
+    Ref<SceneObject> cat, ranking;
+    Ref<Label> stakeText, multiplierText;
+    Ref<FlightPool> flights;
+    Ref<RoomProfiles> profiles;
+    SceneEvent<bool> onChanged;
+
+    Routine PlayBonus() override {
+        users = BonusValue<BlackboardList>("userGameResultList");
+        const auto spins = BonusValue<BlackboardList>("spinList");
+        const auto stake = users.at(0)->GetValue<int64_t>("enterBet");
+        int total = BonusValue<int>("baseSpinCount");
+        co_await flow().popups->Announce(std::to_string(total), MachineText("COMMUNITY"),
+                                         MachineText("COMMUNITY_DETAIL"));
+        MachineEvents::SendSoundEvent("StartBonusBGM");
+        SitDown();
+        stakeText->SetText(FormatUtility::CommaNumberFormat(stake));
+        co_await PlayCat();
+        for (spin = 0; spin < std::ssize(spins); ++spin) {
+            ShowSpinsLeft(total - spin - 1);
+            co_await flow().PlaySpin(spins[spin], 1);
+            total += co_await CountCatch();
+            ShowSpinsLeft(total - spin - 1);
+            co_await PauseUnlessPressed(this, 0.6f);
+        }
+        const auto credit = BonusValue<int64_t>("earnCredit");
+        GSManager::Play("Multiplier Win");
+        co_await CountCredit(stakeText, credit, 1, stake);
+        GSManager::Stop("Multiplier Win");
+        GSManager::Play("Multiplier Win End");
+        BonusUtils::AddRestOfBonusCredit();
+        co_await PauseUnlessPressed(this, 1);
+        co_await ShowRanking();
+        MachineEvents::SendSoundEvent("StopBgm");
+        flow().ShowReels(flow().baseReels);
+        OnTurnEnd();
+    }
+
+    Routine BeforeStop() override {
+        if (!IsPlaying()) co_return;
+        GSManager::Play("Frame Move");
+        std::vector<Routine> moves;
+        for (int player = 0; player < std::ssize(users); ++player) {
+            const Frame frame = FrameOf(player);
+            moves.push_back(frames.at(player)->Move(frame, FrameMultiplierOf(player)));
+            if (player > 0)
+                moves.push_back(
+                    Ref(neighbours.at(player - 1)->GetBelow<FSFWinFrame>())->Move(frame, FrameMultiplierOf(player)));
+        }
+        co_await AwaitAll(this, moves);
+    }
+
+    void OnTurnEnd() override {
+        users = BlackboardList::Empty();
+        fleet->SetActive(false);
+        ranking->SetActive(false);
+        cat->SetActive(false);
+        ashore->SetActive(true);
+        onChanged(false);
+    }
+
+private:
+    bool IsPlaying() const { return fleet->IsActive(); }
+    static bool IsBot(const Blackboard& user) { return user.GetValue<bool>("isBot"); }
+    Frame FrameOf(int player) const {
+        return Frame(users.at(player)->GetValue<BlackboardList>("frameInfoPerSpin").at(spin));
+    }
+    int64_t FrameMultiplierOf(int player) const {
+        return users.at(player)->GetValue<List<int64_t>>("frameMultiplierPerSpin").at(spin);
+    }
+
+    void SitDown() {
+        if (users.size() > frames.size()) throw std::out_of_range("the room has too many players");
+        multipliers.assign(users.size(), 0);
+        for (size_t i = 0; i < frames.size(); ++i) frames[i]->sceneObject->SetActive(i < users.size());
+        RoomProfiles::Shown pictures;
+        for (size_t i = 0; i < neighbours.size(); ++i) {
+            neighbours[i]->SetActive(i + 1 < users.size());
+            if (i + 1 < users.size()) ShowFace(Element::Of(neighbours[i]), *users[i + 1], pictures);
+        }
+        ShowMultipliers();
+        profiles->Show(pictures);
+        ashore->SetActive(false);
+        fleet->SetActive(true);
+        onChanged(true);
+        flow().ShowReels(sea);
+    }
+
+    void ShowFace(const Element& plate, const Blackboard& user, RoomProfiles::Shown& pictures) const {
+        plate.Find("Bot").SetActive(IsBot(user));
+        plate.Find("Profile").SetActive(!IsBot(user));
+        if (!IsBot(user)) pictures.emplace_back(plate.Find("Profile").Get<Korvane::ProfilePicture>(), UserIdOf(user));
+    }
+    // The player's own is left out.
+    static std::string UserIdOf(const Blackboard& user) {
+        const auto userId = user.GetValue<std::string>("userId");
+        return userId.empty() ? Korvane::BlackboardQueryUtils::GetMyUserId() : userId;
+    }
+
+    Routine PlayCat() {
+        cat->SetActive(true);
+        GSManager::Play("Fishing Cat");
+        co_await PauseUnlessPressed(this, 2.2f);
+        cat->SetActive(false);
+    }
+
+    void ShowSpinsLeft(int left) const {
+        flow().title->SetText(MachineText(left > 1 ? "SPINS_LEFT" : "SPIN_LEFT", {std::max(0, left)}));
+    }
+    void ShowMultipliers() const {
+        multiplierText->SetText(MachineText("TIMES", {multipliers.at(0)}));
+        for (size_t i = 1; i < multipliers.size(); ++i)
+            Element::Of(neighbours.at(i - 1)).Find("Text").SetText(MachineText("TIMES", {multipliers[i]}));
+    }
+
+    // Returns how many spins the catch adds.
+    Task<int> CountCatch() {
+        int added = 0;
+        bool isHurried = false;
+        int64_t shown = multipliers.at(0);
+        std::vector<Routine> arrivals;
+        for (const Cell cell : FindCaught()) {
+            BaseSymbol& symbol = sea->SymbolAt(cell);
+            const bool addsSpin = symbol.symbolIndex() == PLUS_SPIN;
+            const int64_t worth =
+                GetMultiplierOf(symbol.symbolIndex()) * (FrameOf(0).Covers(cell) ? FrameMultiplierOf(0) : 1);
+            added += addsSpin;
+            if (isHurried || (!addsSpin && worth == 0)) continue;
+            symbol.Play("Win");
+            GSManager::Play(worth >= BIG_FISH ? "Big Fish Win" : "Small Fish Win");
+            arrivals.push_back(addsSpin
+                                   ? flights->Fly(symbol.sceneObject, flow().title->sceneObject, MachineText("MORE"))
+                                   : Collect(&symbol, worth, shown += worth));
+            isHurried = co_await PauseUnlessPressed(this, 0.2f);
+        }
+        co_await AwaitAll(this, arrivals);
+        for (size_t i = 0; i < users.size(); ++i)
+            multipliers[i] += users[i]->GetValue<List<int64_t>>("symbolMultiplierPerSpin").at(spin);
+        ShowMultipliers();
+        co_return added;
+    }
+    Routine Collect(Ref<BaseSymbol> symbol, int64_t worth, int64_t total) {
+        co_await flights->Fly(symbol->sceneObject, multiplierText->sceneObject, MachineText("TIMES", {worth}));
+        multiplierText->SetText(MachineText("TIMES", {total}));
+    }
+    // Each cell once, however many frames cover it.
+    std::vector<Cell> FindCaught() const {
+        std::vector<Cell> caught;
+        for (int column = 0; column < Frame::COLUMNS; ++column)
+            for (int row = 0; row < Frame::ROWS; ++row)
+                for (int player = 0; player < std::ssize(users); ++player)
+                    if (FrameOf(player).Covers({column, row})) {
+                        caught.push_back({column, row});
+                        break;
+                    }
+        return caught;
+    }
+
+    Routine ShowRanking() {
+        std::vector<Ref<Blackboard>> ranked(users.begin(), users.end());
+        std::ranges::stable_sort(ranked, std::greater(),
+                                 [](const auto& user) { return user->template GetValue<int64_t>("totalEarnCredit"); });
+        RoomProfiles::Shown pictures;
+        for (size_t i = 0; i < ranks.size(); ++i) {
+            ranks[i]->SetActive(i < ranked.size());
+            if (i >= ranked.size()) continue;
+            const Blackboard& user = *ranked[i];
+            const Element row = Element::Of(ranks[i]);
+            const bool isMe = ranked[i] == users[0];
+            ShowFace(row, user, pictures);
+            row.Find("Light").SetActive(isMe);
+            row.Find("Text Name").SetText(isMe ? MachineText("YOU") : AsLetters(profiles->GetNameOf(UserIdOf(user))));
+            row.Find("Text Coins").SetNumber(IsBot(user) ? 0 : user.GetValue<int64_t>("totalEarnCredit"));
+        }
+        profiles->Show(pictures);
+        ranking->SetActive(true);
+        GSManager::Play("Win_Big");
+        co_await PauseUnlessPressed(this, 5);
+    }
+
+    static constexpr int PLUS_SPIN = 16;
+    static constexpr int64_t BIG_FISH = 10;
+
+    BlackboardList users = BlackboardList::Empty();
+    std::vector<int64_t> multipliers;  // that each player has caught
+    int spin = 0;
+};
+DESCRIBE(FSFCommunityGame, MachineFeature,
+         FIELDS(sea, frames, neighbours, ranks, fleet, ashore, cat, ranking, stakeText, multiplierText, flights,
+                profiles, onChanged))
+
+}
+
+}

@@ -1,0 +1,41 @@
+#pragma once
+
+#include "engine/ui/graphic/Label.h"
+#include "graph/Blackboard.h"
+#include "slot/engine/records/Cell.h"
+
+namespace ZaruDovido::Slot::FSF {
+
+// Only what stands in it counts.
+struct Frame {
+    static constexpr int COLUMNS = 5, ROWS = 3;
+
+    int column = 2, row = 1;  // from its lowest row upwards
+    int width = 1, height = 1;
+
+    Frame() = default;
+    // As the server tells it. Throws std::out_of_range for one that leaves the reels.
+    explicit Frame(const Ref<Blackboard>& told);
+
+    bool Covers(Cell cell) const;
+    // Reel by reel, from the top.
+    std::vector<Cell> GetCells() const;
+};
+
+// What a fish multiplies the stake by in the room's game; 0 for what is none.
+int64_t GetMultiplierOf(int symbol);
+
+// Shows a frame on whatever it lies on: the reels, or a small picture of them.
+class FSFWinFrame : public Component {
+    OBJECT(FSFWinFrame)
+
+    Ref<Label> multiplierText;  // may be missing
+
+    // Its multiplier shows where it is more than 1.
+    Routine Move(Frame to, int64_t multiplier = 1);
+
+private:
+    void Lay(Vector2 min, Vector2 max) const;
+};
+
+}

@@ -1,0 +1,139 @@
+#include "blackboard/ContentBlackboard.h"
+#include "core/text/FormatUtility.h"
+#include "engine/ui/control/Slider.h"
+#include "machines/FSF/FSFFrame.h"
+#include "slot/engine/sound/GSManager.h"
+#include "slot/machine/Answers.h"
+#include "slot/machine/Awaiting.h"
+#include "slot/machine/BonusUtils.h"
+#include "slot/machine/MachineEvents.h"
+#include "slot/machine/MachineFlow.h"
+#include "slot/machine/show/Meter.h"
+#include "slot/machine/symbols/TableSymbolBehaviour.h"
+
+namespace ZaruDovido::Slot::FSF {
+
+using namespace BlackboardUtils;
+
+namespace {
+
+// A fish that shows its worth: the credit that it pays at this bet, or what it multiplies by.
+class FSFFishBehaviour : public TableSymbolBehaviour {
+    OBJECT(FSFFishBehaviour)
+
+protected:
+    void OnEntry() override {
+        const int index = symbol().symbolIndex();
+        if (const int64_t multiplier = GetMultiplierOf(index); multiplier > 0)
+            look().text->SetText(MachineText("TIMES", {multiplier}));
+        else look().text->SetText(FormatUtility::SimpleNumberFormat(GetPay(index)));
+        TableSymbolBehaviour::OnEntry();
+    }
+
+private:
+    static int64_t GetPay(int index) {
+        const auto wager = FindValue<int64_t>("./game/baseWager");
+        const auto pays = FindValue<List<int64_t>>(fmt::format("./game/paytables/0/value/{}/value", index));
+        return wager == 0 ? 0 : pays.at(0) * (FindValue<int64_t>("./betCredit") / wager);
+    }
+};
+DESCRIBE(FSFFishBehaviour, TableSymbolBehaviour)
+
+// Moves the frame to where the server has put it, while the reels spin.
+class FSFFrameOrder : public BetFeature {
+    OBJECT(FSFFrameOrder)
+
+    Ref<FSFWinFrame> frame;
+
+    Routine BeforeStop() override {
+        if (ContentBlackboard::Bonus()) co_return;
+        GSManager::Play("Frame Move");
+        co_await frame->Move(Frame(SpinValue<Ref<Blackboard>>("frame")));
+    }
+
+protected:
+    // The fish tell what they pay now.
+    void OnBetChanged() override {
+        flow().baseReels->machine().Visit([](BaseSymbol& symbol) {
+            symbol.Change(symbol.symbolInfo);
+            symbol.Apply();
+        });
+    }
+};
+DESCRIBE(FSFFrameOrder, BetFeature, FIELDS(frame))
+
+// The tickets of the room, and what the player's own are worth as his stake in its game.
+class FSFTopBoard : public MachineFeature {
+    OBJECT(FSFTopBoard)
+
+    int communityId = 0;
+    Ref<Meter> room, stake;
+    Ref<Slider> gauge;
+    Ref<FlightPool> tickets;
+    Ref<SceneObject> door;  // from where those of the others come
+
+    void OnEnable() override {
+        MessageDispatcher::Register(MachineEvents::SendContentUIEvent.name, Bind(this, &FSFTopBoard::OnNews));
+    }
+    void OnDisable() override {
+        MessageDispatcher::UnRegister(MachineEvents::SendContentUIEvent.name, Bind(this, &FSFTopBoard::OnNews));
+    }
+
+    Routine OnEnter() override {
+        most = FindValue<int>("./game/roomCommunityTicketMaxCount");
+        inRoom = FindValue<int>("./game/roomCommunityTicketCount");
+        mine = GetStake(FindValue<int64_t>("./game/myCommunityTicketCount"));
+        Show(inRoom, mine);
+        co_return;
+    }
+
+    Routine AfterStop() override {
+        if (ContentBlackboard::Bonus()) co_return;
+        inRoom = SpinValue<int>("roomCommunityTicketCount");
+        mine = GetStake(SpinValue<int64_t>("myCommunityTicketCount"));
+        const Frame frame(SpinValue<Ref<Blackboard>>("frame"));
+        std::vector<Routine> arrivals;
+        for (const auto& symbol : flow().reels().FindShown(SymbolAttribute::Scatter1)) {
+            if (!frame.Covers({symbol->column, symbol->row})) continue;
+            symbol->Play("Win");
+            arrivals.push_back(tickets->Fly(symbol->sceneObject, stake->sceneObject, ""));
+        }
+        if (!arrivals.empty()) GSManager::Play("Ticket Fly");
+        co_await AwaitAll(this, arrivals);
+        // Until the game has been played, its stake and the full room show.
+        if (const Ref game = BonusUtils::GetBonusResponse(communityId))
+            Show(most, game->GetValue<BlackboardList>("userGameResultList").at(0)->GetValue<int64_t>("enterBet"));
+        else Show(inRoom, mine);
+        if (!arrivals.empty()) stake->Win();
+    }
+
+    void OnTurnEnd() override { Show(inRoom, mine); }
+
+private:
+    void OnNews(const EventData& event) {
+        if (event.name == "OnCommunityTicketEarn" && !ContentBlackboard::Bonus()) ReceiveTicket();
+    }
+    // It is counted with the player's next spin.
+    Routine ReceiveTicket() {
+        co_await tickets->Fly(door, room->sceneObject, "");
+        room->Win();
+    }
+
+    static int64_t GetStake(int64_t tickets) {
+        const auto divider = FindValue<int64_t>("./game/myCommunityTicketDivider");
+        return divider == 0 ? 0 : tickets / divider;
+    }
+    void Show(int count, int64_t credit) const {
+        room->Show(MachineText("PROGRESS", {count, most}));
+        gauge->SetValue(most > 0 ? static_cast<float>(count) / static_cast<float>(most) : 0);
+        stake->Show(FormatUtility::SimpleNumberFormat(credit));
+    }
+
+    int inRoom = 0, most = 0;
+    int64_t mine = 0;
+};
+DESCRIBE(FSFTopBoard, MachineFeature, FIELDS(communityId, room, stake, gauge, tickets, door))
+
+}
+
+}
