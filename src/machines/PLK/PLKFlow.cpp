@@ -1,0 +1,211 @@
+#include "core/host/MetaSystem.h"
+#include "machines/PLK/PLKWheel.h"
+#include "slot/engine/content/GameTree.h"
+#include "slot/engine/content/Jackpots.h"
+#include "slot/engine/sound/GSManager.h"
+#include "slot/machine/Answers.h"
+#include "slot/machine/Awaiting.h"
+#include "slot/machine/BonusUtils.h"
+#include "slot/machine/GameFlow.h"
+#include "slot/machine/MachineEvents.h"
+
+namespace ZaruDovido::Slot::PLK {
+
+using namespace BlackboardUtils;
+using namespace MachineEvents;
+
+namespace {
+
+constexpr int FEVER_ID = 24502;
+
+// The pot in the middle: how many balls it has, and in a fever how many are still to fall.
+class PLKFeverController : public Component {
+    OBJECT(PLKFeverController)
+
+    Ref<Label> countText, caption;
+    Ref<Animator> potAnimator;
+    Ref<SceneObject> light;  // that falls on the board meanwhile
+
+    // Of "./game/fullCount".
+    void ShowProgress(int progress) {
+        constexpr int STEP = 100;
+        countText->SetText(MachineText("PROGRESS", {progress, FindValue<int>("./game/fullCount")}));
+        potAnimator->SetInt("State", std::min(progress / STEP, 2));
+    }
+    void Open() {
+        count = 5;
+        light->SetActive(true);
+        caption->SetText(MachineText("BALLS_LEFT"));
+        ShowCount();
+    }
+    void Close() {
+        light->SetActive(false);
+        caption->SetText(MachineText("FEVER"));
+    }
+    void TakeBall() {
+        --count;
+        ShowCount();
+        GSManager::Play("Fever Count");
+    }
+    void Retrigger() {
+        count += 3;
+        ShowCount();
+        GSManager::Play("Retrigger");
+    }
+
+private:
+    void ShowCount() {
+        countText->SetText(std::to_string(count));
+        potAnimator->SetTrigger("Trigger");
+    }
+
+    int count = 0;
+};
+DESCRIBE(PLKFeverController, Component, FIELDS(countText, caption, potAnimator, light), OPERATIONS(Retrigger))
+
+// A turn drops five balls. Those in the goals of the wheel turn it, those in the pot fill it until a fever comes.
+class PLKFlow : public GameFlow {
+    OBJECT(PLKFlow)
+
+    Ref<PLKBallGenerator> board;
+    Ref<PLKWheel> wheel;
+    Ref<PLKFeverController> fever;
+    Ref<PopupAdmin> popups;
+
+    // At the bet that is set.
+    void ShowProgress() {
+        if (isBuilt) fever->ShowProgress(progress[FindValue<int64_t>("./betCredit")]);
+    }
+
+protected:
+    Routine Prepare() override {
+        KeepProgress("./game/betStates");
+        ShowJackpots("./game/jackpotList");
+        co_return;
+    }
+
+    Routine Build() override {
+        board->Build(FindValue<List<int64_t>>("./game/goalMultipliers"));
+        isBuilt = true;
+        fever->Close();
+        ShowProgress();
+        co_return;
+    }
+
+    Task<bool> PlayRound() override {
+        BeginSpin();
+        board->BeginSpin();
+        GSManager::Play("Spin_Start");
+        SendSlotEvent("SpinSlotMachine");
+        const bool isAnswered = co_await Stake([](auto success, auto failure) {
+            MetaSystem::SlotSpin(FindValue<int64_t>("./betCredit"), FindValue<int64_t>("./extraBetCredit"), Value(),
+                                 success, failure);
+        });
+        if (!isAnswered) co_return false;
+        KeepProgress("./spin/response/betStates");
+        SendSlotEvent("StopSlotMachine");
+        const auto falls = ReadFalls(SpinValue<List<int>>("goalList"), SpinValue<List<int64_t>>("ballMultiplierList"));
+        if (falls.size() != 5) throw std::out_of_range("a bet drops five balls");
+        {
+            const EventWatch press(SPIN_BUTTON, SPIN_BUTTON);
+            for (const BallFall& fall : falls) {
+                co_await PlayUntil(press, [this] { return !board->IsSlowMotion(); });
+                board->BallGenerate(fall);
+                co_await PauseUnlessPressed(this, 0.3f);
+            }
+            co_await PlayUntil(press, [this] { return board->IsEmpty() && !board->IsSlowMotion(); });
+        }
+        if (Blackboard* const result = BonusUtils::GetNextUnusedBonusResponse(FEVER_ID)) co_await PlayFever(result);
+        ShowProgress();
+        SendSlotEvent("StoppedSlotMachine");
+        ReportSpin(FindValue<int64_t>("./spin/earnCredit"));
+        if (FindValue<int64_t>("./turn/earnCredit") > 0) co_await winShow->CountUp();
+        co_return true;
+    }
+
+    Routine Recover() override {
+        GameTree::EndAllInSpin();
+        board->Clear();
+        wheel->stage->SetActive(false);
+        fever->Close();
+        ShowProgress();
+        SendSlotEvent("StopSlotMachine");
+        SendSlotEvent("StoppedSlotMachine");
+        co_return;
+    }
+
+    Routine CloseRound() override {
+        ShowJackpots("./spin/response/jackpotList");
+        co_return;
+    }
+
+private:
+    // The wheel plays alone: once all balls have landed, and before the next one starts.
+    Routine PlayUntil(const EventWatch& press, std::function<bool()> isDone) {
+        while (!board->wheelBalls.empty() || !isDone()) {
+            if (press.heard) board->Hurry();
+            if (board->wheelBalls.empty() || !board->IsEmpty() || board->IsSlowMotion()) {
+                co_await NextFrame();
+                continue;
+            }
+            const BallFall ball = board->wheelBalls.front();
+            board->wheelBalls.pop_front();
+            co_await wheel->PlayWheel(ball.multiplier);
+        }
+    }
+
+    std::vector<BallFall> ReadFalls(const List<int>& goals, const List<int64_t>& multipliers) const {
+        if (goals.size() != multipliers.size()) throw std::out_of_range("each ball needs a goal and a multiplier");
+        std::vector<BallFall> falls;
+        for (size_t i = 0; i < goals.size(); ++i) {
+            board->goalList.at(goals[i]);
+            falls.push_back({goals[i], multipliers[i]});
+        }
+        return falls;
+    }
+
+    Routine PlayFever(Ref<Blackboard> result) {
+        BonusUtils::BeginBonus1(result);
+        auto falls = ReadFalls(BonusValue<List<int>>("goalList"), BonusValue<List<int64_t>>("ballMultiplierList"));
+        const auto retriggers = BonusValue<List<bool>>("feverRetriggerList");
+        for (size_t i = 0; i < falls.size(); ++i) falls[i].isRetrigger = retriggers.at(i);
+        GSManager::Play("Fever Open");
+        co_await popups->Announce("5", MachineText("FEVER_BALLS"), MachineText("FEVER_DETAIL"));
+        GSManager::Stop(music);
+        GSManager::Play("Bonus_Music");
+        fever->Open();
+        for (const BallFall& fall : falls) {
+            const EventWatch press(SPIN_BUTTON, SPIN_BUTTON);
+            fever->TakeBall();
+            board->BallGenerate(fall);
+            co_await PlayUntil(press, [this] { return board->IsEmpty() && !board->IsSlowMotion(); });
+            co_await PauseUnlessPressed(this, fall.isRetrigger ? 1.8f : 0.3f);
+        }
+        GSManager::Stop("Bonus_Music");
+        GSManager::Play(music);
+        BonusUtils::Report(FEVER_ID, FindValue<int64_t>("./bonus/earnCredit"));
+        BonusUtils::EndBonus();
+        fever->Close();
+        co_await popups->ShowTotal();
+    }
+
+    void KeepProgress(std::string_view path) {
+        if (const auto told = FindVariable<Dictionary<int64_t, Ref<Blackboard>>>(path))
+            for (const auto& [bet, state] : *told) progress[bet] = FindVariable<int>(state, "count").Or(0);
+    }
+
+    static void ShowJackpots(std::string_view path) {
+        const auto jackpots = FindVariable<BlackboardList>(path);
+        if (!jackpots) return;
+        UpdateJackpots(*jackpots);
+        SendMetaUIEvent("UpdateJackpotInfo");
+    }
+
+    std::map<int64_t, int> progress;  // by bet
+    bool isBuilt = false;
+};
+DESCRIBE(PLKFlow, GameFlow, FIELDS(board, wheel, fever, popups), OPERATIONS(ShowProgress))
+
+}
+
+}

@@ -1,0 +1,95 @@
+#include "machines/PLK/PLKWheel.h"
+
+#include "core/text/FormatUtility.h"
+#include "slot/engine/sound/GSManager.h"
+#include "slot/machine/Answers.h"
+#include "slot/machine/Awaiting.h"
+#include "slot/machine/BonusUtils.h"
+#include "slot/machine/GameFlow.h"
+#include "slot/machine/MachineEvents.h"
+
+namespace ZaruDovido::Slot::PLK {
+
+using namespace BlackboardUtils;
+
+namespace {
+
+constexpr int WHEEL_ID = 24500, JACKPOT_ID = 24501, BALLS_OF_A_BET = 5;
+
+// Opens the next result of a kind, and books it.
+void Begin(int bonusId) {
+    Blackboard* const result = BonusUtils::GetNextUnusedBonusResponse(bonusId);
+    if (!result) throw std::runtime_error(fmt::format("the answer lacks a result of the bonus {}", bonusId));
+    BonusUtils::BeginBonus1(result);
+}
+
+int64_t Book(int bonusId) {
+    const auto credit = BonusValue<int64_t>("earnCredit");
+    BonusUtils::AddRestOfBonusCredit();
+    BonusUtils::ClaimBonus(bonusId);
+    BonusUtils::Report(bonusId, credit);
+    return credit;
+}
+
+}
+
+// A prize of 0 stands for a jackpot.
+std::vector<std::string> PLKWheel::GetPrizes(int64_t multiplier) {
+    std::vector<std::string> texts;
+    for (const int64_t prize : FindValue<List<int64_t>>("./game/wheelPrizes"))
+        texts.push_back(prize == 0 ? MachineText("JACKPOT")
+                                   : FormatUtility::SimpleNumberFormat(FindValue<int64_t>("./totalBetCredit") /
+                                                                       BALLS_OF_A_BET * prize * multiplier));
+    return texts;
+}
+
+Routine PLKWheel::PlayWheel(int64_t ballMultiplier) {
+    stage->SetActive(true);
+    wheel->SetPrizes(GetPrizes(1));
+    GSManager::Play("Free_Spins");
+    co_await PauseUnlessPressed(this, 1);
+    if (ballMultiplier > 1) co_await Upgrade(ballMultiplier);
+    Begin(WHEEL_ID);
+    GSManager::Play("Wheel Spin");
+    const int index = BonusValue<int>("wheelIndex");
+    co_await wheel->SpinTo(index);
+    GSManager::Stop("Wheel Spin");
+    GSManager::Play("Wheel Stop");
+    int64_t earned = Book(WHEEL_ID);
+    BonusUtils::EndBonus();
+    co_await PauseUnlessPressed(this, 1.2f);
+    if (FindValue<List<int64_t>>("./game/wheelPrizes").at(index) == 0) {
+        Begin(JACKPOT_ID);
+        earned += BonusValue<int64_t>("earnCredit");
+        co_await ClaimJackpot();
+        BonusUtils::EndBonus();
+    }
+    historyController->AddHistory(ballMultiplier, true, earned);
+    stage->SetActive(false);
+}
+
+// Sweeps over the wheel, slice by slice.
+Routine PLKWheel::Upgrade(int64_t multiplier) {
+    const std::vector<std::string> prizes = GetPrizes(multiplier);
+    for (size_t i = 0; i < prizes.size(); ++i) {
+        wheel->SegmentAt(static_cast<int>(i)).GetBelow<Label>()->SetText(prizes[i]);
+        GSManager::Play("Wheel Change");
+        co_await PauseUnlessPressed(this, 0.1f);
+    }
+    co_await PauseUnlessPressed(this, 0.5f);
+}
+
+Routine PLKWheel::ClaimJackpot() {
+    const int index = BonusValue<int>("jackpotIndex");
+    const std::string name = MachineText(fmt::format("JACKPOT_{}", index));
+    MachineEvents::WinJackpotSignboard(index);
+    const int64_t credit = Book(JACKPOT_ID);
+    BonusUtils::BIjackpot();
+    GSManager::Play("Win_Big");
+    co_await popups->Announce(FormatUtility::CommaNumberFormat(credit), MachineText("JACKPOT_WON", {name}));
+    MachineEvents::SendContentUIEvent("ResetJackpot", index);
+}
+
+DESCRIBE(PLKWheel, Component, FIELDS(stage, wheel, popups, historyController))
+
+}
