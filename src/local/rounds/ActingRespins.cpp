@@ -1,6 +1,7 @@
 #include "local/rounds/ActingRespins.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "local/Messages.h"
 #include "local/rounds/Twists.h"
@@ -43,10 +44,12 @@ Json ActingBoard::Play() {
         respins.emplace_back(std::move(told));
         if (!landed.empty() && !deal.rules.Find("keeps_count")) left = most;
         for (const int actor : FindActors(landed)) Act(actor);
+        if (!deal.rules["full_row"].IsNull()) OpenFullRows();
     }
     if (deal.rules.Find("column_wheel")) TurnWheels();
     int64_t win = 0;
     for (const int cell : FindOpen([](const Cell&) { return true; })) win += cells[cell].credit;
+    if (deal.rules.Find("multiplies")) win *= deal.bet;
     Json bonus = Json::Object{{"bonus_id", deal.rules["bonus_id"]},
                               {"win", win},
                               {"spin_count", firstRespins},
@@ -79,6 +82,16 @@ int ActingBoard::CountFree() const {
     return static_cast<int>(FindOpen([](const Cell& cell) { return cell.symbol < 0; }).size());
 }
 
+int ActingBoard::CountEmpty() const {
+    return static_cast<int>(std::ranges::count_if(cells, [](const Cell& cell) { return cell.symbol < 0; }));
+}
+
+bool ActingBoard::HasMost() const {
+    int64_t total = 0;
+    for (const Cell& cell : cells) total += cell.credit;
+    return deal.rules.Find("most") && total >= deal.Number("most");
+}
+
 std::vector<int> ActingBoard::Land(bool isFirst) {
     std::vector<int> landed, free = FindOpen([](const Cell&cell) { return cell.symbol < 0; });
     for (const int cell : free)
@@ -99,11 +112,14 @@ void ActingBoard::Place(int cell, bool isPlain) {
     const int coin = deal.Number("coin");
     int symbol = deal.DrawNumber("symbols");
     const Json& rule = RuleOf(symbol);
+    const auto repeats = [this](const Cell& each) { return RuleOf(each.symbol)["repeats"] == true; };
     if (isPlain || (rule.Find("pot") && openPots.at(Whole(rule["pot"])) == false) ||
-        (rule.Find("opens") && openRows == rows))
+        (rule.Find("opens") && openRows == rows) ||
+        (deal.rules.Find("multiplies") && rule["repeats"] == true && !FindOpen(repeats).empty()) ||
+        (rule.Find("effect") && HasMost()))
         symbol = coin;
     Put(cell, symbol, 0);
-    if (symbol == coin) Give(cells[cell], "coins");
+    if (symbol == coin || deal.rules.Find("multiplies")) Give(cells[cell], "coins");
 }
 
 void ActingBoard::TakeJackpot(Cell& cell, int jackpot) const {
@@ -116,7 +132,7 @@ void ActingBoard::Give(Cell& cell, std::string_view coins) const {
     const double bets = deal.Draw(coins);
     const int jackpot = static_cast<int>(-bets) - 1;
     if (bets < 0 && deal.IsOpenJackpot(jackpot)) return TakeJackpot(cell, jackpot);
-    cell.credit += deal.CreditOf(bets < 0 ? 1 : bets);
+    cell.credit += deal.rules.Find("multiplies") ? std::llround(bets) : deal.CreditOf(bets < 0 ? 1 : bets);
     cell.jackpot = -1;
 }
 
@@ -133,15 +149,17 @@ std::vector<int> ActingBoard::FindActors(const std::vector<int>& landed) {
     std::vector<int> actors;
     for (const int cell : FindOpen([this](const Cell& each) { return RuleOf(each.symbol).Find("effect"); })) {
         const bool hasLanded = std::ranges::count(landed, cell) > 0, waits = cells[cell].waits > 0;
-        if (waits ? !hasLanded && --cells[cell].waits == 0 : hasLanded || RuleOf(cells[cell].symbol)["repeats"] == true)
+        if (waits ? !hasLanded && --cells[cell].waits == 0
+                  : hasLanded || (RuleOf(cells[cell].symbol)["repeats"] == true && !HasMost()))
             actors.push_back(cell);
     }
-    std::ranges::stable_sort(actors, {}, [&](int cell) { return Whole(RuleOf(cells[cell].symbol)["order"]); });
+    std::ranges::stable_sort(
+        actors, {}, [&](int cell) { return std::pair(Whole(RuleOf(cells[cell].symbol)["order"]), cell % columns); });
     return actors;
 }
 
-void ActingBoard::Act(int actor) {
-    const Json rule = RuleOf(cells[actor].symbol);
+void ActingBoard::Act(int actor, Json rule) {
+    if (rule.Find("commands")) return Command(actor, rule);
     Json act = Json::Object{
         {"respin", respin}, {"column", actor % columns}, {"row", actor / columns}, {"effect", rule["effect"]}};
     Json::List changed;
@@ -153,12 +171,48 @@ void ActingBoard::Act(int actor) {
     if (const int more = static_cast<int>(Whole(rule["spins"])); more > 0 && deal.rules.Find("keeps_count")) {
         left += more;
         act.Set("spins", more);
-    } else if (more > 0) act.Set("spins", left = most = std::max(most, deal.Number("respins") + more));
+    } else if (more > 0) {
+        left = most = rule.Find("add_up") ? most + more : std::max(most, deal.Number("respins") + more);
+        act.Set("spins", most);
+    }
+    if (rule.Find("shares")) act.Set("gift", cells[actor].credit);
     for (Json& each : ChangeOthers(actor, rule)) changed.push_back(std::move(each));
     if (ChangeItself(actor, rule, changed)) changed.push_back(Tell(actor));
     if (changed.empty() && !act.Find("open_rows") && !act.Find("spins")) return;
     act.Set("targets", std::move(changed));
     acts.push_back(std::move(act));
+    if (rule.Find("then")) Act(actor, rule["then"]);
+}
+
+void ActingBoard::Command(int actor, const Json& rule) {
+    std::vector<int> able = FindOpen([this](const Cell& cell) {
+        const Json& other = RuleOf(cell.symbol);
+        return other.Find("effect") && !other.Find("commands");
+    });
+    for (const int cell : Some(std::move(able), rule["targets"])) {
+        acts.emplace_back(Json::Object{{"respin", respin},
+                                       {"column", actor % columns},
+                                       {"row", actor / columns},
+                                       {"effect", rule["effect"]},
+                                       {"targets", Json::List{Tell(cell)}}});
+        Act(cell);
+    }
+}
+
+void ActingBoard::OpenFullRows() {
+    for (int row = rows - openRows; row < rows && openRows < rows; ++row) {
+        const auto first = cells.begin() + row * columns;
+        if (std::ranges::count(fullRows, row) > 0 ||
+            std::any_of(first, first + columns, [](const Cell& cell) { return cell.symbol < 0; }))
+            continue;
+        fullRows.push_back(row);
+        acts.emplace_back(Json::Object{{"respin", respin},
+                                       {"column", columns / 2},
+                                       {"row", row},
+                                       {"effect", deal.rules["full_row"]},
+                                       {"open_rows", ++openRows},
+                                       {"targets", Json::List()}});
+    }
 }
 
 void ActingBoard::TurnWheels() {
@@ -193,10 +247,15 @@ Json::List ActingBoard::ChangeOthers(int actor, const Json& rule) {
     const auto hasCredit = [](const Cell& cell) { return cell.credit > 0; };
     if (rule.Find("times")) {
         chosen = others(hasCredit);
+        if (rule.Find("targets")) chosen = Some(std::move(chosen), rule["targets"]);
         for (const int cell : chosen) {
             cells[cell].credit *= Whole(rule["times"]);
             cells[cell].jackpot = -1;
         }
+    }
+    if (rule.Find("shares")) {
+        chosen = others(hasCredit);
+        for (const int cell : chosen) cells[cell].credit += cells[actor].credit;
     }
     if (rule.Find("gives")) {
         chosen = Some(others(hasCredit), rule["targets"]);
@@ -216,7 +275,9 @@ Json::List ActingBoard::ChangeOthers(int actor, const Json& rule) {
         }
     }
     if (rule.Find("collects")) {
-        chosen = others([&](const Cell& cell) { return hasCredit(cell) && !RuleOf(cell.symbol).Find("collects"); });
+        chosen = others([&](const Cell& cell) {
+            return hasCredit(cell) && (rule.Find("collects_all") || !RuleOf(cell.symbol).Find("collects"));
+        });
         for (const int cell : chosen) cells[actor].credit += cells[cell].credit;
     }
     Json::List changed;

@@ -13,11 +13,15 @@ namespace Korvane::Local::Rounds {
 // "coins", "values" and "gifts": bets with their weights, below 0 the jackpots from -1 on
 // "acts": by symbol. One may need a "pot" that is open, has an "order" among those that act together, and the "effect"
 //     that the machine shows. What it does is in its other members: "values" gives itself one of those, "times"
-//     multiplies all others, "collects" adds up those that don't, "gives" adds gifts to as many others as "targets"
-//     draws, "upgrades" makes the "next" symbol of these, "unlocks" has one act that waits, "opens" a row, "spins"
-//     grants more respins. One that "repeats" does so after each respin, one that waits "after" so many, one that
-//     "leaves" once.
+//     multiplies all others, or as many as "targets" draws, "collects" adds up those that don't, and "collects_all"
+//     with it these too, "shares" adds its own worth to all others, "gives" adds gifts to as many others as "targets"
+//     draws, "upgrades" makes the "next" symbol of these, "unlocks" has one act that waits, "commands" some to act
+//     again, "opens" a row, "spins" grants more respins, which may "add_up". One that "repeats" does so after each
+//     respin, one that waits "after" so many, one that "leaves" once. What it does "then" is another such rule.
 // "full": the jackpot of a board that is full
+// "full_row": the "effect" of a row that is full, which opens another
+// "multiplies": what all are worth are multipliers, whose sum pays so many bets. Only one of them repeats
+// "most": from that worth of all on, none that acts lands any more, and none repeats
 // "keeps_count": that of the respins isn't reset by what lands, only raised by what grants more
 // "column_wheel": its "effect", and in "factors" what each segment makes of all in a column that is full in the end
 class ActingBoard {
@@ -26,6 +30,9 @@ public:
 
     // What is there before, perhaps in a row that isn't open yet. Cells are counted row by row.
     void Put(int cell, int symbol, int64_t credit);
+    // All that another has held.
+    void Take(const ActingBoard& other) { cells = other.cells; }
+    int CountHeld() const { return static_cast<int>(std::ssize(cells)) - CountEmpty(); }
     // The bonus.
     Json Play();
 
@@ -42,6 +49,8 @@ private:
     // As many of them as the rule draws.
     std::vector<int> Some(std::vector<int> from, const Json& targets) const;
     int CountFree() const;
+    int CountEmpty() const;
+    bool HasMost() const;
 
     std::vector<int> Land(bool isFirst);
     void Place(int cell, bool isPlain);
@@ -50,7 +59,10 @@ private:
     Json Tell(int cell) const;
 
     std::vector<int> FindActors(const std::vector<int>& landed);
-    void Act(int actor);
+    void Act(int actor) { Act(actor, RuleOf(cells[actor].symbol)); }
+    void Act(int actor, Json rule);
+    void Command(int actor, const Json& rule);
+    void OpenFullRows();
     void TurnWheels();
     Json::List ChangeOthers(int actor, const Json& rule);
     bool ChangeItself(int actor, const Json& rule, const Json::List& changed);
@@ -60,6 +72,7 @@ private:
     int columns, rows, openRows;
     int most, left = 0, respin = 0;  // respins without a coin, those to come, and the one that is played
     std::vector<Cell> cells;
+    std::vector<int> fullRows;  // that have opened another
     Json::List acts;
 };
 

@@ -31,10 +31,10 @@ class PayTablePopup : public PopupView {
         FitRules();
         for (Blackboard* const line : Read<BlackboardList>("./game/payLines/0/value"))
             AddLine(line->GetValue<List<int>>(BlackboardUtils::LIST_WRAPPER_KEY));
-        if (pages.back()->GetChildren().empty()) pages.pop_back();
         OnClick("Button Back", [this] { Turn(pages.size() - 1); });
         OnClick("Button Next", [this] { Turn(1); });
-        Turn(0);
+        shownPage = pages.size() - 1;
+        Turn(1);
     }
 
 private:
@@ -78,8 +78,10 @@ private:
             }
     }
 
+    // Past the pages that are empty.
     void Turn(size_t by) {
-        shownPage = (shownPage + by) % pages.size();
+        do shownPage = (shownPage + by) % pages.size();
+        while (pages[shownPage]->GetChildren().empty());
         for (size_t i = 0; i < pages.size(); ++i) pages[i]->SetActive(i == shownPage);
         SetText("Text Page", MachineText(fmt::format("PAY_TABLE_PAGE_{}", shownPage)));
     }

@@ -42,11 +42,18 @@ Routine Respins::PlayBonus() {
         co_await PauseUnlessPressed(this, 0.5f);
         co_await OnLanded(landing);
         held.insert(held.end(), landing.begin(), landing.end());
+        OnHeld();
         for (const Ref<Blackboard>& act : acts)
             if (act->GetValue<int>("respin") == played) co_await PlayAct(act);
         ++played;
     }
 
+    co_await Pay();
+    SetPlaying(false);
+    flow().ShowReels(before);
+}
+
+Routine Respins::Pay() {
     std::ranges::sort(held, {}, [](const Coin& coin) { return coin.cell.GetHashCode(); });
     Routine payment;
     for (const Coin& coin : std::vector(held)) {
@@ -57,8 +64,6 @@ Routine Respins::PlayBonus() {
     }
     if (payment.IsRunning()) co_await payment;
     co_await flow().popups->ShowTotal();
-    SetPlaying(false);
-    flow().ShowReels(before);
 }
 
 void Respins::ShowLeft() const { flow().title->SetText(MachineText("RESPINS_LEFT", {left})); }
@@ -125,7 +130,7 @@ Routine Respins::PlayAct(Ref<Blackboard> act) {
     for (const Coin& changed : targets) board->SymbolAt(changed.cell);  // throws before anything flies
     for (const Coin& changed : targets) {
         if (changed.cell == cell) itself = changed;
-        else flights.push_back(Fly(changed, cell, effect));
+        else flights.push_back(Fly(changed, cell, effect, act->GetValue<int64_t>("gift")));
         co_await PauseUnlessPressed(this, 0.12f);
     }
     co_await AwaitAll(this, flights);
@@ -146,10 +151,10 @@ Routine Respins::Turn(RespinEffect effect, int segment) {
     effect.wheel->sceneObject->GetParent()->SetActive(false);
 }
 
-Routine Respins::Fly(Coin changed, Cell actor, RespinEffect effect) {
+Routine Respins::Fly(Coin changed, Cell actor, RespinEffect effect, int64_t gift) {
     const Ref<SceneObject> one = board->SymbolAt(actor).sceneObject, other = board->SymbolAt(changed.cell).sceneObject;
-    const std::string text =
-        effect.flight.empty() ? FormatUtility::SimpleNumberFormat(changed.credit) : MachineText(effect.flight);
+    const std::string text = effect.flight.empty() ? FormatUtility::SimpleNumberFormat(changed.credit)
+                                                   : MachineText(effect.flight, {gift > 0 ? gift : changed.credit});
     co_await flow().flights->Fly(effect.collects ? other : one, effect.collects ? one : other, text);
     if (!effect.collects) Change(changed);
 }
@@ -158,6 +163,7 @@ void Respins::Change(const Coin& changed) {
     std::erase_if(held, [&](const Coin& coin) { return coin.cell == changed.cell; });
     if (std::ranges::count(blanks, changed.symbol) == 0) held.push_back(changed);
     board->Replace(changed.cell, SymbolOf(changed)).Play("Changed");
+    OnHeld();
 }
 
 Routine Respins::OnPay(Coin coin) {

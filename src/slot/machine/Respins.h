@@ -14,7 +14,7 @@ struct RespinEffect {
     RECORD(RespinEffect)
 
     std::string caption;    // keys of texts: the title meanwhile,
-    std::string flight;     // and what flies; else it is the credit of the symbol there
+    std::string flight;     // and what flies: its {0} is the gift of the act, else the credit of the symbol there
     bool collects = false;  // it flies to the symbol that acts, not from it
     std::string sound = "Whoosh";
     Ref<PrizeWheel> wheel;            // turns before, on a stage that shows meanwhile
@@ -53,7 +53,13 @@ protected:
     // Those of one respin have landed; one is about to pay.
     virtual Routine OnLanded(std::vector<Coin>) { co_return; }
     virtual Routine OnPay(Coin coin);
+    // What is held has changed.
+    virtual void OnHeld() {}
+    // All that is held, one by one.
+    virtual Routine Pay();
     virtual void SetPlaying(bool isPlaying);
+
+    int FirstRow() const { return openRows > 0 ? board->data().row - openRows : 0; }
 
     std::vector<Coin> held;
 
@@ -65,9 +71,8 @@ private:
     void AwaitLastCell() const;
     Routine PlayAct(Ref<Blackboard> act);
     Routine Turn(RespinEffect effect, int segment);
-    Routine Fly(Coin changed, Cell actor, RespinEffect effect);
+    Routine Fly(Coin changed, Cell actor, RespinEffect effect, int64_t gift);
     void Change(const Coin& changed);
-    int FirstRow() const { return openRows > 0 ? board->data().row - openRows : 0; }
     void ShowLeft() const;
 
     int left = 0, most = 0, openRows = 0;  // respins until a coin lands, and after that; 0 rows are all

@@ -30,9 +30,11 @@ std::string CoinSymbolBehaviour::GetShownWorth() const {
     if (coinIndex >= 0) return coinIndex < std::ssize(coinValues) ? TextOf(coinValues[coinIndex]) : "";
     if (coinIndex < -1) return TextOf(coinIndex + 1);
     const Value* const credit = FindCustomData("credit");
-    return credit && credit->To<int64_t>() > 0 ? FormatUtility::SimpleNumberFormat(credit->To<int64_t>()) : "";
+    if (!credit || credit->To<int64_t>() == 0) return "";
+    return creditText.empty() ? FormatUtility::SimpleNumberFormat(credit->To<int64_t>())
+                              : MachineText(creditText, {credit->To<int64_t>()});
 }
 
-DESCRIBE(CoinSymbolBehaviour, TableSymbolBehaviour, FIELDS(coinValues))
+DESCRIBE(CoinSymbolBehaviour, TableSymbolBehaviour, FIELDS(creditText, coinValues))
 
 }

@@ -9,6 +9,7 @@ namespace ZaruDovido::Slot {
 class CoinSymbolBehaviour : public TableSymbolBehaviour {
     OBJECT(CoinSymbolBehaviour)
 
+    std::string creditText;          // the key of a text for its credit, where that isn't just a number
     std::vector<double> coinValues;  // in bets; -1 and below are the jackpots, from the smallest
 
     // "1.5K", or the name of a jackpot.

@@ -1,0 +1,54 @@
+#include "machines/MachineTour.h"
+
+namespace ZaruDovido::Slot {
+
+namespace {
+
+struct SoldiersTour : MachineTour {
+    SoldiersTour() : MachineTour("soldiers") {}
+};
+
+TEST_F(SoldiersTour, PlaysTheBaseGame) {
+    TourBaseGame(R"({"stops": [0, 0, 0, 0, 0]})", R"({"stops": [4, 4, 0, 0, 4]})");
+}
+TEST_F(SoldiersTour, HasFairRounds) { ExpectFairRounds(); }
+
+// All of the brigade lands, and opens rows.
+TEST_F(SoldiersTour, GrowsTheBoard) {
+    TourFeature(R"({"stops": [8, 8, 8, 8, 8], "twists": {"enough": 0, "lands": 12, "symbols":
+        [[0, 9], [2, 1], [3, 1], [4, 1], [5, 1], [6, 1], [7, 1], [8, 1], [9, 1], [10, 1]]}})",
+                5);
+}
+
+// Too few gears pay what they are worth.
+TEST_F(SoldiersTour, PaysGears) {
+    Sit();
+    EXPECT_EQ(
+        Play(R"({"stops": [8, 8, 8, 8, 0], "twists": {"enough": 99, "coins": [[1, 1]], "gears": {"bonus_id": 24300,
+        "respins": 1, "lands": 0}}})"),
+        4 * BET);
+}
+
+TEST_F(SoldiersTour, WinsJackpots) {
+    Sit();
+    PlayEachRound(0);
+    Begin(R"({"feature": 0, "round": 3})");
+    WaitFor("Jackpot Banner");
+    Run(1);
+    Stop("jackpot");
+    EXPECT_GE(Finish(), 500 * BET);
+}
+
+TEST_F(SoldiersTour, SurvivesBadAnswers) {
+    Sit();
+    for (const char* const result :
+         {R"("respins": [[[9, 0, 3, -1, 5]]])", R"("respins": [[[0, 5, 3, -1, 5]]], "acts": [{"row": 5, "effect": 9}])",
+          R"("respins": [[[0, 5, 3, -1, 5]]], "acts": [{"row": 5, "effect": 1, "targets": [[0, 7, 3, -1, 5]]}])"})
+        ExpectToSurvive(fmt::format(
+            R"({{"stops": [0, 0, 0, 0, 0], "damage": {{"bonus_result": [{{"bonus_id": 24301, "open_rows": 3, {}}}]}}}})",
+            result));
+}
+
+}
+
+}
