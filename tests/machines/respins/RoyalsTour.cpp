@@ -1,0 +1,43 @@
+#include "machines/MachineTour.h"
+
+namespace ZaruDovido::Slot {
+
+namespace {
+
+struct RoyalsTour : MachineTour {
+    RoyalsTour() : MachineTour("royals") {}
+};
+
+TEST_F(RoyalsTour, PlaysTheBaseGame) {
+    TourBaseGame(R"({"wins": false, "twists": {"opens": 0, "stack": 99}})",
+                 R"({"wins": true, "twists": {"opens": 0}})");
+}
+TEST_F(RoyalsTour, HasFairRounds) { ExpectFairRounds(); }
+
+// Two reels show some lions, which come to fill them. The third shows them all.
+TEST_F(RoyalsTour, MergesWilds) {
+    Sit();
+    Begin(R"({"stops": [0, 9, 11, 10, 0], "twists": {"opens": 0}})");
+    Run(4);
+    Stop("merging");
+    EXPECT_GT(Finish(), 0);
+    Stop("merged");
+    for (int column = 1; column <= 3; ++column)
+        for (int row = 0; row < 3; ++row) EXPECT_EQ(flow().reels().SymbolAt({column, row}).symbolIndex(), 0);
+}
+
+TEST_F(RoyalsTour, RevealsGems) {
+    Rewrite(R"({"strips": [["a", "5", "a", "6", "7"], ["d"]]})");
+    TourFeature(R"({"twists": {"opens": 100, "lands": 12, "symbols": [[11, 2], [12, 2], [14, 1], [15, 2]]}})", 4);
+}
+
+TEST_F(RoyalsTour, SurvivesBadAnswers) {
+    Sit();
+    ExpectToSurvive(R"({"damage": {"custom": {"nudges": [{"window": 0, "column": 5, "rows": 1}]}}})");
+    ExpectToSurvive(R"({"wins": false, "damage": {"bonus_result": [{"bonus_id": 24700, "open_rows": 3,
+        "respins": [[[0, 5, 12, -1, 0]]], "acts": [{"row": 5, "effect": 0, "targets": [[0, 5, 12, -9, 5]]}]}]}})");
+}
+
+}
+
+}
