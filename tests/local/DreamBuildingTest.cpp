@@ -95,7 +95,7 @@ TEST_F(DreamBuildingTest, SpinsBringDepotsAndTheseExperience) {
     EXPECT_THROW(
         Ask<BuildDreamOpenDepotResponse>("open_depot", BuildDreamOpenDepotRequest{.depotType = DepotType::RARE}),
         Refusal);
-    EXPECT_THROW(Ask<BuildDreamOpenDepotResponse>("open_depot"), Refusal) << "of no kind";
+    EXPECT_THROW(Ask<BuildDreamOpenDepotResponse>("open_depot", BuildDreamOpenDepotRequest()), Refusal) << "of no kind";
 }
 
 TEST_F(DreamBuildingTest, OnceAllAreCompleteThePrizeIsPaidOnceAndTheRivodRises) {
