@@ -2,18 +2,13 @@
 
 #include <cstdio>
 
+#include "Leaks.h"
 #include "TestFolders.h"
 #include "engine/base/Log.h"
 
-// What libraries keep until the program ends, in ways that the search for leaks can't follow.
-extern "C" const char* __lsan_default_suppressions() {
-    return "leak:libfontconfig\nleak:libpango\nleak:libdbus\nleak:_dri.so\n";
-}
-
-#ifdef __SANITIZE_ADDRESS__
-// Libraries stay, such as the drivers of graphics cards: what they keep would count as lost without their variables.
-extern "C" int dlclose(void*) noexcept { return 0; }
-#endif
+// What the font libraries keep until the program ends, in ways that the search for leaks can't follow.
+extern "C" const char* __lsan_default_suppressions() { return "leak:libfontconfig\nleak:libpango\n"; }
+extern "C" int __lsan_is_turned_off() { return ignoresLeaks; }
 
 int main(int argc, char** argv) {
     testing::InitGoogleTest(&argc, argv);

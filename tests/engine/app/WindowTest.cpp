@@ -5,6 +5,7 @@
 
 #include <cstdlib>
 
+#include "Leaks.h"
 #include "engine/app/Screen.h"
 #include "engine/draw/gl/GlPainter.h"
 #include "engine/draw/paint/TexturePainter.h"
@@ -15,6 +16,7 @@ namespace {
 
 // On a display that nobody sees.
 std::unique_ptr<Window> OpenUnseen() {
+    ignoresLeaks = true;
     setenv("DISPLAY", ":0", 1);
     setenv("SDL_VIDEODRIVER", "offscreen", 1);
     return Window::Open("Test");

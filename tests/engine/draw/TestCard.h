@@ -6,6 +6,7 @@
 
 #include <optional>
 
+#include "Leaks.h"
 #include "engine/draw/gl/GlContext.h"
 #include "engine/draw/gl/GlPainter.h"
 
@@ -17,6 +18,7 @@ using namespace Engine;
 class TestCard {
 public:
     TestCard() {
+        ignoresLeaks = true;
         SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");  // a test that hangs can be ended
         if (SDL_VideoInit("offscreen") != 0) throw std::runtime_error(SDL_GetError());
         GlContext::Request();

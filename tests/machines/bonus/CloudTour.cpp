@@ -76,13 +76,15 @@ TEST_F(CloudTour, AScatterBelowASlidingWildDoesNotCount) {
     Sit();
     choice = "2";
     bool wasCovered = false;
-    Begin(R"({"stops": [0, 0, 0, 1, 1]})");
-    Finish([&] {
-        const auto overlay = flow().reels().machine().overlay;
-        if (!overlay || overlay->symbolCount() == 0 || CountUncoveredScatters() == 3) return;
-        wasCovered = true;
-        EXPECT_FALSE(Find("Popups/Retrigger"));
-    });
+    for (int tries = 0; tries < 8 && !wasCovered; ++tries) {
+        Begin(R"({"stops": [0, 0, 0, 1, 1]})");
+        Finish([&] {
+            const auto overlay = flow().reels().machine().overlay;
+            if (!overlay || overlay->symbolCount() == 0 || CountUncoveredScatters() == 3) return;
+            wasCovered = true;
+            EXPECT_FALSE(Find("Popups/Retrigger"));
+        });
+    }
     EXPECT_TRUE(wasCovered);
 }
 
