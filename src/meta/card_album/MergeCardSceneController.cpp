@@ -274,7 +274,7 @@ private:
         const auto answer = co_await Ask(KorvaneClientAPI::RequestMergeCardAlbumVideoAdsClaim, Request(),
                                          {.refusals = CARD_REFUSALS, .apply = TAKE_CARD_ALBUM});
         if (!answer) co_return co_await Reload();
-        if (answer->rewardResult->isSentToInbox) {
+        if (!answer->rewardResult || answer->rewardResult->isSentToInbox) {
             EventSender::SendGlobalMetaEvent({"OnCollectCommonRewards"});
             co_await ShowMessage(GetGlobalText("ERROR_MERGE_CARD_ALBUM_INVENTORY_FULL"));
         } else {

@@ -25,7 +25,7 @@ public:
     void LetOthersPlay() const {
         const int64_t pause = Whole(rules["attackMinutes"]) * MINUTE;
         int64_t& last = Number("lastAttack");
-        last = std::max(last, start);
+        last = score > 0 ? std::max(last, start) : call.now;  // who has nothing can't lose it
         if (score > 0 && last + pause <= call.now)
             for (const auto clubs = RankClubs(); last + pause <= call.now; last += pause)
                 SufferAttack(last + pause, clubs);
@@ -84,9 +84,9 @@ public:
         const std::vector<Competitor> clubs = RankClubs();
         for (const Competitor& club : clubs)
             for (const Competitor::Fighter& fighter : club.fighters) {
-                if (club.club.id == call.player.me.clubId || fighter.who.userId == before) continue;
+                if (club.club.id == call.player.me.clubId) continue;
                 if (fighter.who.userId == wished) return Meet(club, fighter);
-                if (fighter.score > 0) others.emplace_back(&club, &fighter);
+                if (fighter.score > 0 && fighter.who.userId != before) others.emplace_back(&club, &fighter);
             }
         const auto& [club, fighter] = others.at(call.chance() % others.size());
         Meet(*club, *fighter);
