@@ -127,7 +127,6 @@ struct Road : Tour {
             turn = std::min(turn, Quickest(1, [&] {
                                 for (int i = 0; i < 5; ++i) second();
                             }));
-            FinishTurn();
             Run(2);
         }
         return {lobby, turn};
