@@ -109,6 +109,7 @@ void PLKBallGenerator::BallGenerate(BallFall fall) {
     const auto& paths = ballDataList.at(fall.goal)->caseData;
     PLKBall& ball = *Ref(ballPool->GetObject(false)->Get<PLKBall>());
     activeBallList.emplace_back(&ball);
+    SetCalled(Moment::FixedStep, true);
     ball.StartPlayback(paths.at(DrawPath(paths.size())).ballSimData, fall);
 }
 
@@ -119,6 +120,7 @@ void PLKBallGenerator::OnFixedStep() {
         for (const auto& ball : balls)
             if (ball->play && !ball->isStop) Move(*ball);
     }
+    SetCalled(Moment::FixedStep, !IsEmpty());
 }
 
 void PLKBallGenerator::Move(PLKBall& ball) {

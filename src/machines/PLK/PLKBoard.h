@@ -120,6 +120,7 @@ class PLKBallGenerator : public Component {
     std::deque<BallFall> wheelBalls;
     SceneEvent<> onFeverBall, onRetrigger;
 
+    void OnEnable() override { SetCalled(Moment::FixedStep, !IsEmpty()); }
     void OnFixedStep() override;
 
 private:

@@ -5,6 +5,7 @@
 #include "slot/engine/sound/GSManager.h"
 #include "slot/machine/Answers.h"
 #include "slot/machine/Awaiting.h"
+#include "slot/machine/BetStates.h"
 #include "slot/machine/BonusUtils.h"
 #include "slot/machine/GameFlow.h"
 #include "slot/machine/MachineEvents.h"
@@ -74,12 +75,12 @@ class PLKFlow : public GameFlow {
 
     // At the bet that is set.
     void ShowProgress() {
-        if (isBuilt) fever->ShowProgress(progress[FindValue<int64_t>("./betCredit")]);
+        if (isBuilt) fever->ShowProgress(BetValue<int>("count"));
     }
 
 protected:
     Routine Prepare() override {
-        KeepProgress("./game/betStates");
+        KeepBetStates("./game/betStates");
         ShowJackpots("./game/jackpotList");
         co_return;
     }
@@ -102,7 +103,7 @@ protected:
                                  success, failure);
         });
         if (!isAnswered) co_return false;
-        KeepProgress("./spin/response/betStates");
+        KeepBetStates("./spin/response/betStates");
         SendSlotEvent("StopSlotMachine");
         const auto falls = ReadFalls(SpinValue<List<int>>("goalList"), SpinValue<List<int64_t>>("ballMultiplierList"));
         if (falls.size() != 5) throw std::out_of_range("a bet drops five balls");
@@ -189,11 +190,6 @@ private:
         co_await popups->ShowTotal();
     }
 
-    void KeepProgress(std::string_view path) {
-        if (const auto told = FindVariable<Dictionary<int64_t, Ref<Blackboard>>>(path))
-            for (const auto& [bet, state] : *told) progress[bet] = FindVariable<int>(state, "count").Or(0);
-    }
-
     static void ShowJackpots(std::string_view path) {
         const auto jackpots = FindVariable<BlackboardList>(path);
         if (!jackpots) return;
@@ -201,7 +197,6 @@ private:
         SendMetaUIEvent("UpdateJackpotInfo");
     }
 
-    std::map<int64_t, int> progress;  // by bet
     bool isBuilt = false;
 };
 DESCRIBE(PLKFlow, GameFlow, FIELDS(board, wheel, fever, popups), OPERATIONS(ShowProgress))

@@ -11,6 +11,7 @@
 #include "slot/engine/reels/strips/ReelSets.h"
 #include "slot/engine/sound/GSManager.h"
 #include "slot/machine/Awaiting.h"
+#include "slot/machine/BetStates.h"
 #include "slot/machine/BonusUtils.h"
 #include "slot/machine/MachineEvents.h"
 
@@ -23,17 +24,6 @@ namespace {
 
 BlackboardList FurtherWindows(const Ref<Blackboard>& response) {
     return FindVariable<BlackboardList>(response, "windows").Or(BlackboardList::Empty());
-}
-
-// Copies, as a spin's answer goes with it.
-void KeepBetStates(std::string_view path) {
-    const auto told = FindVariable<Dictionary<int64_t, Ref<Blackboard>>>(path);
-    if (!told) return;
-    Blackboard* const bets = GetOrCreateBlackboard(FindValue<Ref<Blackboard>>("./game"), "bets");
-    for (const auto& [bet, state] : *told) {
-        DestroyBlackboard(bets, std::to_string(bet));
-        CopyBlackboard(state, GetOrCreateBlackboard(bets, std::to_string(bet)));
-    }
 }
 
 }
