@@ -34,7 +34,9 @@ class DTWPickObject : public Component {
         progress = 0;
     }
     void OnObjectPicked() {
-        if (!selectable->IsInteractable()) return;
+        auto isPickAllowed = Noted<bool>("isPickAllowed");
+        if (!selectable->IsInteractable() || !*isPickAllowed) return;
+        isPickAllowed.Set(false);
         selectable->SetInteractable(false);
         SendContentEvent("CrystalPicked", Ref(sceneObject));
     }
@@ -106,13 +108,6 @@ class DTWCrystalBonus : public MachineFeature {
     Ref<Meter> picks;
     Ref<PrizeWheel> wheel;
 
-    void OnEnable() override {
-        MessageDispatcher::Register("OnContentEvent", Bind(this, &DTWCrystalBonus::OnContentEvent));
-    }
-    void OnDisable() override {
-        MessageDispatcher::UnRegister("OnContentEvent", Bind(this, &DTWCrystalBonus::OnContentEvent));
-    }
-
     Routine PlayBonus() override {
         const auto prizes = BonusValue<List<int>>("prizeList");
         co_await flow().Announce(SymbolAttribute::Scatter1, static_cast<int>(prizes.size()), MachineText("CRYSTALS"),
@@ -139,18 +134,15 @@ class DTWCrystalBonus : public MachineFeature {
     }
 
 private:
-    void OnContentEvent(const EventData& event) {
-        if (event.name == "CrystalPicked") picked = event.value.To<Ref<SceneObject>>()->Get<DTWPickObject>();
-    }
-
     Routine PlayPick(int64_t credit) {
         const Ref<DTWSpawnZone> zone = panel->GetBelow<DTWSpawnZone>();
-        picked = nullptr;
-        while (!co_await AwaitPlayer(this, [this] { return !!picked; })) {
+        Noted<bool>("isPickAllowed").Set(true);
+        const EventWatch picked(SendContentEvent.name, "CrystalPicked");
+        while (!co_await AwaitPlayer(this, [&] { return picked.heard.has_value(); })) {
             if (!zone->GetSpawned().empty()) zone->GetSpawned().front()->OnObjectPicked();
             co_await NextFrame();
         }
-        const Ref<DTWPickObject> crystal = picked;
+        const Ref<DTWPickObject> crystal = picked.heard->value.To<Ref<SceneObject>>()->Get<DTWPickObject>();
         GSManager::Play("Crystal Pick");
         crystal->prize->SetText(FormatUtility::SimpleNumberFormat(credit));
         crystal->animator->SetTrigger("Open");
@@ -171,8 +163,6 @@ private:
         GSManager::Play("Win_Medium");
         co_await PauseUnlessPressed(this, 1);
     }
-
-    Ref<DTWPickObject> picked;
 };
 DESCRIBE(DTWCrystalBonus, MachineFeature, FIELDS(panel, wheelStage, picks, wheel))
 
