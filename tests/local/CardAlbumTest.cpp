@@ -2,8 +2,7 @@
 
 #include <fstream>
 
-#include "TestFolders.h"
-#include "local/Server.h"
+#include "local/PlayerFixture.h"
 #include "local/features/Inbox.h"
 #include "local/features/Rewards.h"
 #include "wire/messages/Lobby.h"
@@ -11,20 +10,13 @@
 
 namespace Korvane::Local {
 
-struct CardAlbumTest : testing::Test {
+struct CardAlbumTest : PlayerFixture {
     Error Ask(const std::string& path, const AnyMessage& request = MergeCardAlbumSimpleRequest()) {
-        try {
-            server.Visit([&](Call& call) {
-                answer = Feature::Answer(*Feature::Find("/v0/merge_card_album/" + path), call, request);
-            });
-            return Error::OK;
-        } catch (const Refusal& refusal) {
-            return refusal.error;
-        }
+        return Try("/v0/merge_card_album/" + path, request);
     }
     RewardResult Give(std::string_view reward) {
         RewardResult result;
-        server.Visit([&](Call& call) { result = Grant(call, Json::Parse(reward))[0]; });
+        Visit([&](Call& call) { result = Grant(call, Json::Parse(reward))[0]; });
         return result;
     }
     MergeCardAlbumInfo Info() {
@@ -32,7 +24,7 @@ struct CardAlbumTest : testing::Test {
         return *answer.As<MergeCardAlbumInfoResponse>()->info;
     }
     void Hold(Engine::List<int> cards, Engine::List<int> collected = Engine::List<int>::Empty()) {
-        server.Visit([&](Call& call) {
+        Visit([&](Call& call) {
             auto& info = call.player.Kept<MergeCardAlbumInfo>("cardAlbum");
             info.inventoryCardList = cards.Copy();
             info.collectedCardList = collected.Copy();
@@ -40,7 +32,7 @@ struct CardAlbumTest : testing::Test {
     }
     MessageList<InboxInfoV1> Inbox() {
         MessageList<InboxInfoV1> packs;
-        server.Visit([&](Call& call) {
+        Visit([&](Call& call) {
             for (const InboxInfoV1& item : GetInbox(call))
                 if (const auto* const inside = item.extraData.As<InboxExtraDataReward>();
                     inside && inside->groupId.starts_with("cards"))
@@ -50,24 +42,17 @@ struct CardAlbumTest : testing::Test {
     }
     Json::List OpenPacks() {
         Json::List packs;
-        server.Visit([&](Call& call) { packs = call.player.Document("cardAlbum/packs").Items(); });
+        Visit([&](Call& call) { packs = call.player.Document("cardAlbum/packs").Items(); });
         return packs;
     }
     void EnterLobby() {
-        server.Visit([](Call& call) { Feature::Share(call, LobbyResponseV8()); });
+        Visit([](Call& call) { Feature::Share(call, LobbyResponseV8()); });
     }
     static std::vector<int> Sorted(const Engine::List<int>& cards) {
         std::vector<int> sorted(cards.begin(), cards.end());
         std::ranges::sort(sorted);
         return sorted;
     }
-
-    TestFolders folders;
-    int64_t now = 20'000 * DAY;
-    Server server{{.catalogue = InProject("content/server"), .saveFile = folders.root / "player.db", .clock = [this] {
-                       return now;
-                   }}};
-    AnyMessage answer;
 };
 
 // Cards come out of packs, and go by merging and deleting; packs wait in the inbox or are open.
@@ -101,7 +86,7 @@ TEST_F(CardAlbumTest, NoSequenceCreatesOrLosesACard) {
                 const bool isSelect = item.extraData.As<InboxExtraDataReward>()->reward->type ==
                                       RewardType::MERGE_CARD_ALBUM_SELECT_CARD_PACK;
                 try {
-                    server.Visit([&](Call& call) {
+                    Visit([&](Call& call) {
                         Feature::Answer(*Feature::Find("/v1/inbox/accept"), call,
                                         InboxAcceptRequestV1{.inboxId = item.id});
                     });

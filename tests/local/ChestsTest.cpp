@@ -1,7 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "TestFolders.h"
-#include "local/Server.h"
+#include "local/PlayerFixture.h"
 #include "local/features/Inbox.h"
 #include "local/features/club/Clubs.h"
 #include "local/features/shop/Purchases.h"
@@ -13,7 +12,7 @@ namespace Korvane::Local {
 namespace {
 
 // The collecting game as the server serves it, without a client.
-struct ChestsTest : testing::Test {
+struct ChestsTest : PlayerFixture {
     ChestsTest() {
         server.Amend("promotions", Json::Parse(R"({"isOn": false})"));
         server.Amend("inbox", Json::Parse(R"({"mail": null})"));
@@ -24,38 +23,25 @@ struct ChestsTest : testing::Test {
     template <class Response, class Request>
     Response Ask(const char* path, Request request) {
         if constexpr (requires { request.eventId; }) request.eventId = 4 + static_cast<int>(now / DAY % 1000) * 1000;
-        Response response;
-        server.Visit([&](Call& call) {
-            response = *Feature::Answer(*Feature::Find(path), call, request).template As<Response>();
-        });
-        return response;
+        return PlayerFixture::Ask<Response>(path, request);
     }
     template <class Request>
-    Error Refuse(const char* path, Request request) try {
-        Ask<SimpleResponse>(path, request);
-        return Error::OK;
-    } catch (const Refusal& refusal) {
-        return refusal.error;
+    Error Refuse(const char* path, Request request) {
+        return ErrorOf([&] { Ask<SimpleResponse>(path, request); });
     }
     auto GetInfo() {
         return Ask<CollectingGameInfoResponseV1>("/v1/collecting_game/info", CollectingGameInfoRequest());
     }
     void GivePieces(int count) {
-        server.Visit([&](Call& call) {
+        Visit([&](Call& call) {
             for (ScratcherPieceInfo& piece : GetSharedPieces(call)) piece.possessions = count;
         });
     }
     size_t CountLetters() {
         size_t count = 0;
-        server.Visit([&](Call& call) { count = GetInbox(call).size(); });
+        Visit([&](Call& call) { count = GetInbox(call).size(); });
         return count;
     }
-
-    int64_t now = 20'000 * DAY;
-    TestFolders folders;
-    Server server{{.catalogue = InProject("content/server"), .saveFile = folders.root / "player.db", .clock = [this] {
-                       return now;
-                   }}};
 };
 
 }
@@ -120,7 +106,7 @@ TEST_F(ChestsTest, CompleteCardsOutlastTheirEvent) {
 
 TEST_F(ChestsTest, ADealBringsCardsAndItsBoosterMore) {
     constexpr int BOOSTER = 1700;
-    server.Visit([](Call& call) {
+    Visit([](Call& call) {
         const Purchase deal = GiveProduct(call, {.productId = 15107});
         EXPECT_EQ(GetInbox(call).size(), 5U);
         const Purchase boosted = GiveProduct(call, {.productId = BOOSTER, .targetPurchaseId = deal.id});

@@ -1,19 +1,14 @@
 #pragma once
 
-#include <gtest/gtest.h>
-
-#include "TestFolders.h"
-#include "local/Server.h"
+#include "local/PlayerFixture.h"
 #include "local/features/Events.h"
 #include "local/features/club/Clubs.h"
-#include "wire/messages/Common.h"
 #include "wire/messages/Game.h"
-#include "wire/messages/Session.h"
 
 namespace Korvane::Local {
 
 // A competition between clubs as the server serves it, for a player who is in one.
-struct CompetitionFixture : testing::Test {
+struct CompetitionFixture : PlayerFixture {
     CompetitionFixture() {
         server.Amend("promotions", Json::Parse(R"({"isOn": false})"));
         Visit([](Call& call) {
@@ -32,17 +27,6 @@ struct CompetitionFixture : testing::Test {
             eventId = FindEvent(call, type)->id;
         });
     }
-    void Visit(const std::function<void(Call&)>& visit) { server.Visit(visit); }
-
-    template <class Response, class Request>
-    static Response Ask(Call& call, const char* path, const Request& request) {
-        return *Feature::Answer(*Feature::Find(path), call, request).template As<Response>();
-    }
-    static Error ErrorOf(const std::function<void()>& ask) try {
-        return ask(), Error::OK;
-    } catch (const Refusal& refusal) {
-        return refusal.error;
-    }
 
     // That a wheel stops on each field as often as its weight says, within five standard deviations.
     static void ExpectChances(const Json& weights, const std::function<int()>& spin) {
@@ -57,13 +41,7 @@ struct CompetitionFixture : testing::Test {
         }
     }
 
-    TestFolders folders;
-    int64_t now = 100 * DAY;
     int eventId = 0;
-    Server server{{.catalogue = InProject("content/server"),
-                   .saveFile = folders.root / "player.db",
-                   .clock = [this] { return now; },
-                   .reportError = [](const std::string& text) { ADD_FAILURE() << text; }}};
 };
 
 }

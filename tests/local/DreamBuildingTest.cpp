@@ -2,8 +2,7 @@
 
 #include <numeric>
 
-#include "TestFolders.h"
-#include "local/Server.h"
+#include "local/PlayerFixture.h"
 #include "local/features/Rewards.h"
 #include "wire/messages/Lobby.h"
 #include "wire/messages/Lounge.h"
@@ -12,11 +11,11 @@
 
 namespace Korvane::Local {
 
-struct DreamBuildingTest : testing::Test {
+struct DreamBuildingTest : PlayerFixture {
     DreamBuildingTest() {
         server.Amend("dream_building", Json::Parse(R"({"oneIn": 1, "events": [
             {"hours": 336, "info": {"id": 321, "type": "BUILD_DREAM_SEASON", "constraints": {"seasonThemeId": 2}}}]})"));
-        server.Visit([](Call& call) {
+        Visit([](Call& call) {
             call.player.me.level = 5;
             Grant(call, Json::Parse(R"({"VIP_LOUNGE_OPEN_TICKET": {"openDays": 1}})"));
         });
@@ -24,12 +23,7 @@ struct DreamBuildingTest : testing::Test {
 
     template <class Response, class Request = SimpleRequest>
     Response Ask(const std::string& path, const Request& request = {}) {
-        Response response;
-        server.Visit([&](Call& call) {
-            const Row& row = *Feature::Find("/v0/build_dream/" + path);
-            response = *Feature::Answer(row, call, request).template As<Response>();
-        });
-        return response;
+        return PlayerFixture::Ask<Response>("/v0/build_dream/" + path, request);
     }
     auto Enter() { return Ask<BuildDreamEnterResponse>("enter"); }
     auto OpenAll() { return Ask<BuildDreamOpenDepotResponse>("open_depot/all"); }
@@ -38,12 +32,12 @@ struct DreamBuildingTest : testing::Test {
             "collect_wild_puzzle", BuildDreamCollectWildPuzzleRequest{.targetBuildingIndex = target});
     }
     void GrantDepots(const char* kind, int count) {
-        server.Visit([&](Call& call) {
+        Visit([&](Call& call) {
             Grant(call, Json::Object{{"DEPOT", Json::Object{{"depotType", kind}, {"count", int64_t{count}}}}});
         });
     }
     void Change(const std::function<void(BuildDreamEnterResponse&)>& change) {
-        server.Visit([&](Call& call) { change(call.player.Kept<BuildDreamEnterResponse>("dreamBuilding/season")); });
+        Visit([&](Call& call) { change(call.player.Kept<BuildDreamEnterResponse>("dreamBuilding/season")); });
     }
     void FinishAllBut(int last) {
         Enter();
@@ -52,23 +46,12 @@ struct DreamBuildingTest : testing::Test {
                 if (building.buildingIndex != last) building.level = 5;
         });
     }
-    UserInfoMe Me() {
-        UserInfoMe me;
-        server.Visit([&](Call& call) { me = call.player.me; });
-        return me;
-    }
-
-    TestFolders folders;
-    int64_t now = 1000 * DAY;
-    Server server{{.catalogue = InProject("content/server"), .saveFile = folders.root / "player.db", .clock = [this] {
-                       return now;
-                   }}};
 };
 
 TEST_F(DreamBuildingTest, SpinsBringDepotsAndTheseExperience) {
     const auto spin = [this](int64_t bet) {
         SlotSpinResponseV3 answer;
-        server.Visit([&](Call& call) {
+        Visit([&](Call& call) {
             call.turn = {.gameId = 1, .bet = bet};
             answer = Feature::Share(call, SlotSpinResponseV3());
         });
@@ -198,7 +181,7 @@ TEST_F(DreamBuildingTest, ASeasonEndsWithGemsAndGoesToTheExhibitionHall) {
     now += 14 * DAY;
     const auto lobby = [this] {
         LobbyResponseV8 answer;
-        server.Visit([&](Call& call) { answer = Feature::Share(call, LobbyResponseV8()); });
+        Visit([&](Call& call) { answer = Feature::Share(call, LobbyResponseV8()); });
         return answer;
     };
     const auto reward = lobby().rivodFinalReward;
@@ -210,7 +193,7 @@ TEST_F(DreamBuildingTest, ASeasonEndsWithGemsAndGoesToTheExhibitionHall) {
     EXPECT_EQ(Me().gem, before + 1000);
 
     EXPECT_THROW(Enter(), Refusal) << "the badge's time is over";
-    server.Visit([](Call& call) { Grant(call, Json::Parse(R"({"VIP_LOUNGE_OPEN_TICKET": {"openDays": 1}})")); });
+    Visit([](Call& call) { Grant(call, Json::Parse(R"({"VIP_LOUNGE_OPEN_TICKET": {"openDays": 1}})")); });
     const auto season = Enter();
     EXPECT_EQ(season.buildingList[0].level, 0);
     EXPECT_FALSE(season.rivodBuilding);

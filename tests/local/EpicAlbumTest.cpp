@@ -1,51 +1,31 @@
 #include <gtest/gtest.h>
 
-#include "TestFolders.h"
-#include "local/Feature.h"
-#include "local/Server.h"
+#include "local/PlayerFixture.h"
 #include "wire/messages/Lobby.h"
 #include "wire/messages/Social.h"
 
 namespace Korvane::Local {
 
 // Two categories, of which the first is full with its two machines.
-struct EpicAlbumTest : testing::Test {
+struct EpicAlbumTest : PlayerFixture {
     EpicAlbumTest() {
         server.Amend("epic_album", Json::Parse(R"({"categories": null, "winsForStars": null})"));
         server.Amend("epic_album", Json::Parse(R"({"entryLimit": 2, "winsForStars": [1, 2, 4], "stageGems": 5,
                                                    "finalGems": 50, "categories": [[1, 2], [3]]})"));
     }
 
-    Error Ask(const std::string& path, const AnyMessage& request) {
-        try {
-            server.Visit([&](Call& call) { answer = Feature::Answer(*Feature::Find(path), call, request); });
-            return Error::OK;
-        } catch (const Refusal& refusal) {
-            return refusal.error;
-        }
-    }
     WallOfEpicInfo Win(int game, int64_t win) {
-        server.Visit([&](Call& call) {
+        Visit([&](Call& call) {
             call.player.Kept<WallOfEpicInfo>("boards/latest") = {.winCredit = win, .gameId = game, .betCredit = 100};
         });
-        EXPECT_EQ(Ask("/v1/wall_of_epic/register", WallOfEpicRegisterRequestV1()), Error::OK);
+        EXPECT_EQ(Try("/v1/wall_of_epic/register", WallOfEpicRegisterRequestV1()), Error::OK);
         return *answer.As<WallOfEpicRegisterResponseV1>()->woeInfo;
     }
     Error Collect(int category, int stage) {
-        return Ask("/v0/epic_album/collect_reward",
+        return Try("/v0/epic_album/collect_reward",
                    EpicAlbumCollectRewardRequest{.category = category, .rewardStage = stage});
     }
-    int64_t Gems() {
-        int64_t gems = 0;
-        server.Visit([&](Call& call) { gems = call.player.me.gem; });
-        return gems;
-    }
-
-    TestFolders folders;
-    Server server{{.catalogue = InProject("content/server"), .saveFile = folders.root / "player.db", .clock = [] {
-                       return 20'000 * DAY;
-                   }}};
-    AnyMessage answer;
+    int64_t Gems() { return Me().gem; }
 };
 
 TEST_F(EpicAlbumTest, AMachineKeepsItsGreatestWinAndCountsThemAll) {

@@ -1,7 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "TestFolders.h"
-#include "local/Server.h"
+#include "local/PlayerFixture.h"
 #include "local/features/Events.h"
 #include "local/features/Inbox.h"
 #include "wire/messages/Game.h"
@@ -12,17 +11,13 @@ namespace Korvane::Local {
 namespace {
 
 // The gold tower as the server serves it, without a client.
-struct GemJackpotTest : testing::Test {
+struct GemJackpotTest : PlayerFixture {
     GemJackpotTest() {
         server.Amend("promotions", Json::Parse(R"({"isOn": false})"));
         server.Amend("gem_jackpot",
                      Json::Parse(R"({"events": [{"info": {"id": 302, "type": "GEM_JACKPOT", "constraints": {}}}]})"));
     }
 
-    template <class Response, class Request>
-    static Response Ask(Call& call, const char* path, const Request& request) {
-        return *Feature::Answer(*Feature::Find(path), call, request).template As<Response>();
-    }
     static auto Enter(Call& call) {
         return Ask<GemJackpotEnterResponse>(call, "/v0/gem_jackpot/enter", GemJackpotEnterRequest{.eventId = 302});
     }
@@ -32,17 +27,12 @@ struct GemJackpotTest : testing::Test {
     static void Leave(Call& call) {
         Ask<GemJackpotCollectRewardResponse>(call, "/v0/gem_jackpot/collect_reward", SimpleRequest());
     }
-    static Error ErrorOf(const std::function<void()>& ask) try {
-        return ask(), Error::OK;
-    } catch (const Refusal& refusal) {
-        return refusal.error;
-    }
 
     // What the coins are worth of all the gems that were paid, for who leaves at a step.
     double MeasurePayback(int leavesAt, int visits) {
         constexpr double COINS_FOR_A_GEM = 5000;
         double payback = 0;
-        server.Visit([&](Call& call) {
+        Visit([&](Call& call) {
             UserInfoMe& me = call.player.me;
             constexpr int64_t GEMS = 1'000'000'000;
             const int64_t before = me.credit;
@@ -57,13 +47,6 @@ struct GemJackpotTest : testing::Test {
         });
         return payback;
     }
-
-    TestFolders folders;
-    int64_t now = 100 * DAY;
-    Server server{{.catalogue = InProject("content/server"),
-                   .saveFile = folders.root / "player.db",
-                   .clock = [this] { return now; },
-                   .reportError = [](const std::string& text) { ADD_FAILURE() << text; }}};
 };
 
 TEST_F(GemJackpotTest, GivesBackMostOfItsGems) {
@@ -72,7 +55,7 @@ TEST_F(GemJackpotTest, GivesBackMostOfItsGems) {
 }
 
 TEST_F(GemJackpotTest, PaysWhatIsOpenOnceAndNothingElse) {
-    server.Visit([](Call& call) {
+    Visit([](Call& call) {
         UserInfoMe& me = call.player.me;
         me.gem = 45;
         const int64_t before = me.credit;

@@ -1,7 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "TestFolders.h"
-#include "local/Server.h"
+#include "local/PlayerFixture.h"
 #include "local/features/Inbox.h"
 #include "local/features/Rewards.h"
 #include "local/features/club/Clubs.h"
@@ -13,19 +12,11 @@
 
 namespace Korvane::Local {
 
-struct HiddenObjectsTest : testing::Test {
+struct HiddenObjectsTest : PlayerFixture {
     HiddenObjectsTest() {
-        server.Visit([](Call& call) { call.player.me.level = 20; });
+        Visit([](Call& call) { call.player.me.level = 20; });
     }
 
-    template <class Response, class Request = SimpleRequest>
-    Response Ask(const char* path, const Request& request = {}) {
-        Response response;
-        server.Visit([&](Call& call) {
-            response = *Feature::Answer(*Feature::Find(path), call, request).template As<Response>();
-        });
-        return response;
-    }
     auto Enter() { return Ask<HiddenUniverseEnterResponse>("/v0/hidden_universe/enter"); }
     auto Play(int chapter = 1, int stage = 1) {
         return Ask<HiddenUniversePlayEnterResponse>("/v0/hidden_universe/play/enter",
@@ -37,7 +28,7 @@ struct HiddenObjectsTest : testing::Test {
             HiddenUniversePlayClearRequest{.chapter = 1, .stage = 1, .token = token, .playLog = log});
     }
     void LogIn() {
-        server.Visit([&](Call& call) { login = Feature::Share(call, LoginResponse()); });
+        Visit([&](Call& call) { login = Feature::Share(call, LoginResponse()); });
     }
     static HiddenUniversePlayLog Found(int index, int64_t time) {
         return {.type = HiddenUniversePlayTypes::FIND,
@@ -53,12 +44,7 @@ struct HiddenObjectsTest : testing::Test {
         return log;
     }
 
-    TestFolders folders;
-    int64_t now = 100 * DAY;
     LoginResponse login;
-    Server server{{.catalogue = InProject("content/server"), .saveFile = folders.root / "player.db", .clock = [this] {
-                       return now;
-                   }}};
 };
 
 TEST_F(HiddenObjectsTest, OnlyASearchThatWasPlayedCostsFinders) {
@@ -80,7 +66,7 @@ TEST_F(HiddenObjectsTest, OnlyASearchThatWasPlayedCostsFinders) {
     MessageList<HiddenUniversePlayLog> log;
     log.push_back(Found(play.objectToFindList[0].index, 1000));
     EXPECT_EQ(leave(log).finder, before - 2);
-    server.Visit([](Call& call) { GetFinders(call) = 1; });
+    Visit([](Call& call) { GetFinders(call) = 1; });
     EXPECT_THROW(Play(), Refusal);
 }
 
@@ -114,7 +100,7 @@ TEST_F(HiddenObjectsTest, StarsOpenStagesAndPayTheChapterOnce) {
                                                              HiddenUniverseClaimChapterRewardRequest{.chapter = 1});
     };
     EXPECT_THROW(reward(), Refusal);
-    server.Visit([](Call& call) {
+    Visit([](Call& call) {
         for (int stage = 1; stage <= 5; ++stage)
             call.player.Number(fmt::format("hiddenUniverse/progress/1/{}", stage)) = 500;
     });
@@ -125,7 +111,7 @@ TEST_F(HiddenObjectsTest, StarsOpenStagesAndPayTheChapterOnce) {
 
 TEST_F(HiddenObjectsTest, TheClubsGiftsComeWithSpinsAndTheRestWithTheNextVisit) {
     const int before = Enter().finder;
-    server.Visit([](Call& call) {
+    Visit([](Call& call) {
         call.player.me.clubId = 1;
         Made(FindMyClub(call)->myClubInfo).authority = ClubAuthority::MEMBER;
     });
@@ -138,7 +124,7 @@ TEST_F(HiddenObjectsTest, TheClubsGiftsComeWithSpinsAndTheRestWithTheNextVisit) 
     server.Amend("hidden_objects", Json::Parse(R"({"oneIn": 1000000000, "boosterOneIn": 1000000000})"));
     int come = 0;
     for (int spin = 0; spin < 100 && come == 0; ++spin)
-        server.Visit([&](Call& call) {
+        Visit([&](Call& call) {
             call.turn = {.gameId = 1, .bet = 2000};
             come += Feature::Share(call, SlotSpinResponseV3()).earnFinder;
         });
@@ -152,7 +138,7 @@ TEST_F(HiddenObjectsTest, TheClubsGiftsComeWithSpinsAndTheRestWithTheNextVisit) 
 TEST_F(HiddenObjectsTest, ADealPaysWhatWasFoundOrElseAtTheNextLogin) {
     const auto open = [this] {
         InboxResultHogDeal deal;
-        server.Visit([&](Call& call) {
+        Visit([&](Call& call) {
             Grant(call, Json::Parse(R"({"HOG_DEAL": {"hogDealPresetId": 1, "count": 1}})"));
             const auto inbox = GetInbox(call);
             const AnyMessage answer = Feature::Answer(*Feature::Find("/v1/inbox/accept"), call,

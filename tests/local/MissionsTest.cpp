@@ -2,8 +2,7 @@
 
 #include <gtest/gtest.h>
 
-#include "TestFolders.h"
-#include "local/Server.h"
+#include "local/PlayerFixture.h"
 #include "wire/messages/Event.h"
 #include "wire/messages/Session.h"
 
@@ -11,26 +10,18 @@ namespace Korvane::Local {
 
 namespace {
 
-struct MissionsTest : testing::Test {
-    template <class Request, class Response>
-    Response Ask(const char* path, const Request& request) {
-        Response response;
-        server.Visit([&](Call& call) {
-            response = *Feature::Answer(*Feature::Find(path), call, request).template As<Response>();
-        });
-        return response;
-    }
+struct MissionsTest : PlayerFixture {
     ChallengeInfoV1 GetDaily() {
-        return Ask<ChallengeInfoRequest, ChallengeInfoResponseV1>("/v1/challenge/info", {}).challengeInfoList[0];
+        return Ask<ChallengeInfoResponseV1, ChallengeInfoRequest>("/v1/challenge/info", {}).challengeInfoList[0];
     }
     ChallengeClaimAllDoneResponseV1 Claim(ChallengeType type) {
-        return Ask<ChallengeClaimAllDoneRequest, ChallengeClaimAllDoneResponseV1>("/v1/challenge/claim_all_done",
+        return Ask<ChallengeClaimAllDoneResponseV1, ChallengeClaimAllDoneRequest>("/v1/challenge/claim_all_done",
                                                                                   {.challengeType = type});
     }
     // Does so many of the day's missions.
     void Finish(size_t missions) {
         GetDaily();
-        server.Visit([&](Call& call) {
+        Visit([&](Call& call) {
             auto& list = call.player.Kept<ChallengeInfoV1>("challenges/DAILY").missionList;
             list = {};
             for (size_t i = 0; i < 4; ++i)
@@ -40,12 +31,6 @@ struct MissionsTest : testing::Test {
             Tell(call, {Deed::TURN});
         });
     }
-
-    TestFolders folders;
-    int64_t now = 100 * DAY;
-    Server server{{.catalogue = InProject("content/server"), .saveFile = folders.root / "player.db", .clock = [this] {
-                       return now;
-                   }}};
 };
 
 }
@@ -73,7 +58,7 @@ TEST_F(MissionsTest, EachKindCountsWhatItAsksFor) {
         {{Deed::PURCHASE, 499}, {.type = "PURCHASE_ANY"}, 1},
         {{Deed::GEMS_SPENT, 40}, {.type = "GEM_SPEND"}, 40},
     };
-    server.Visit([&](Call& call) {
+    Visit([&](Call& call) {
         call.turn = {.gameId = 1, .bet = 1000, .win = 12'000};
         for (const auto& [deed, mission, step] : cases) EXPECT_EQ(GetStep(call, deed, mission), step) << mission.type;
     });
@@ -103,8 +88,8 @@ TEST_F(MissionsTest, AChallengeWaitsForItsClaimAndPaysOnce) {
 TEST_F(MissionsTest, EachDayOfPlayCountsOnceFromTheFirstOn) {
     server.Amend("days", Json::Parse(R"({"events": [{"info": {"id": 1, "type": "MISSION_DEAL_GAME"}}]})"));
     const auto logIn = [this] {
-        server.Visit([](Call& call) { Feature::Share(call, LoginResponse()); });
-        const auto answer = Ask<MissionDealChallengeListRequest, MissionDealChallengeListResponse>(
+        Visit([](Call& call) { Feature::Share(call, LoginResponse()); });
+        const auto answer = Ask<MissionDealChallengeListResponse, MissionDealChallengeListRequest>(
             "/v0/mission_deal/list", {.challengeType = MissionDealChallengeType::GAME});
         return answer.challenge->missionList[4].progress;
     };

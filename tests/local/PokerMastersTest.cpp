@@ -1,7 +1,6 @@
 #include <gmock/gmock.h>
 
-#include "TestFolders.h"
-#include "local/Server.h"
+#include "local/PlayerFixture.h"
 #include "local/features/VideoPoker.h"
 #include "local/features/club/Clubs.h"
 #include "local/features/poker/PokerDeal.h"
@@ -15,12 +14,12 @@ namespace Korvane::Local {
 using testing::ElementsAre;
 
 // The player is in a club whose residents are idle, and has 100 tickets.
-struct PokerMastersTest : testing::Test {
+struct PokerMastersTest : PlayerFixture {
     static constexpr int64_t WEEK = 7 * DAY;
 
-    PokerMastersTest() {
+    PokerMastersTest() : PlayerFixture(100 * WEEK + HOUR) {
         server.Amend("poker_masters", Json::Parse(R"({"percentOfResident": 0})"));
-        server.Visit([](Call& call) {
+        Visit([](Call& call) {
             ClubRecord& club = *GetClubs(call)[0];
             call.player.me.clubId = club.clubInfo->id;
             AddMember(club, {.userId = call.player.me.userId, .name = "Me"}, ClubAuthority::MEMBER);
@@ -30,25 +29,8 @@ struct PokerMastersTest : testing::Test {
         });
     }
 
-    template <class Response, class Request = SimpleRequest>
-    Response Ask(const char* path, const Request& request = {}) {
-        Response response;
-        server.Visit([&](Call& call) {
-            response = *Feature::Answer(*Feature::Find(path), call, request).template As<Response>();
-        });
-        return response;
-    }
-    template <class Response, class Request = SimpleRequest>
-    Error AskForError(const char* path, const Request& request = {}) {
-        try {
-            Ask<Response>(path, request);
-            return Error::OK;
-        } catch (const Refusal& refusal) {
-            return refusal.error;
-        }
-    }
     VuzerOzuzeviFlipResponse Flip(int64_t tickets, const char* wish, int table = 1) {
-        server.Visit([&](Call& call) { call.player.Document("poker/wish") = Json::Parse(wish); });
+        Visit([&](Call& call) { call.player.Document("poker/wish") = Json::Parse(wish); });
         return Ask<VuzerOzuzeviFlipResponse>(
             "/v0/poker_masters/flip",
             VuzerOzuzeviFlipRequest{.casinoKey = static_cast<VuzerOzuzeviCasinoKey>(table), .betTicket = tickets});
@@ -56,15 +38,9 @@ struct PokerMastersTest : testing::Test {
     auto Enter() { return Ask<VuzerOzuzeviEnterResponse>("/v0/poker_masters/enter"); }
     int64_t Tickets() {
         int64_t tickets = 0;
-        server.Visit([&](Call& call) { tickets = call.player.Number("poker/tickets"); });
+        Visit([&](Call& call) { tickets = call.player.Number("poker/tickets"); });
         return tickets;
     }
-
-    TestFolders folders;
-    int64_t now = 100 * WEEK + HOUR;
-    Server server{{.catalogue = InProject("content/server"), .saveFile = folders.root / "player.db", .clock = [this] {
-                       return now;
-                   }}};
 };
 
 TEST_F(PokerMastersTest, AFlipIsPaidOnceAndOnlyFromWhatThereIs) {
@@ -78,7 +54,7 @@ TEST_F(PokerMastersTest, AFlipIsPaidOnceAndOnlyFromWhatThereIs) {
     EXPECT_EQ(Enter().setInfo->myClub->casino_2, 1500);
 
     const auto refused = [this](int64_t tickets, int table) {
-        return AskForError<VuzerOzuzeviFlipResponse>(
+        return Try(
             "/v0/poker_masters/flip",
             VuzerOzuzeviFlipRequest{.casinoKey = static_cast<VuzerOzuzeviCasinoKey>(table), .betTicket = tickets});
     };
@@ -105,10 +81,10 @@ TEST_F(PokerMastersTest, ReflipsKeepTheHandAndABonusIsHisWhicheverCardHeTurns) {
     for (int i = 0; i < 10; ++i) {
         const int64_t before = Tickets();
         int64_t coins = 0, gems = 0;
-        server.Visit([&](Call& call) { coins = call.player.me.credit, gems = call.player.me.gem; });
+        Visit([&](Call& call) { coins = call.player.me.credit, gems = call.player.me.gem; });
         answer = Flip(2, R"({"bonus": "MINI"})");
         const auto& prize = *answer.flipResult->bonusRewardInfo;
-        server.Visit([&](Call& call) { coins = call.player.me.credit - coins, gems = call.player.me.gem - gems; });
+        Visit([&](Call& call) { coins = call.player.me.credit - coins, gems = call.player.me.gem - gems; });
         const int64_t tickets = Tickets() - before + 2;
         EXPECT_EQ(coins, prize.rewardType == RewardType::CREDIT ? 10'000 : 0);
         EXPECT_EQ(gems, prize.rewardType == RewardType::GEM ? 2 : 0);
@@ -185,7 +161,7 @@ TEST_F(PokerMastersTest, EachClubMeetsEveryOtherAndTheBestWinTrophies) {
 
     const auto lobby = Ask<LobbyResponseV8, LobbyRequest>("/v8/main/lobby");
     EXPECT_TRUE(lobby.isVuzerOzuzeviTrophyTabEnabled);
-    server.Visit([](Call& call) {
+    Visit([](Call& call) {
         const auto trophies = GetPokerTrophies(call, call.player.me.clubId);
         ASSERT_EQ(trophies.size(), 1u);
         EXPECT_EQ(trophies[0].rank, 1);
@@ -196,27 +172,25 @@ TEST_F(PokerMastersTest, EachClubMeetsEveryOtherAndTheBestWinTrophies) {
 
 TEST_F(PokerMastersTest, WhoIsInNoClubThatTakesPartIsRefused) {
     Enter();
-    server.Visit([](Call& call) { call.player.me.clubId = 0; });
-    EXPECT_EQ(AskForError<VuzerOzuzeviEnterResponse>("/v0/poker_masters/enter"),
-              Error::POKER_MASTERS_NOT_ELIGIBLE_ERROR);
-    EXPECT_EQ(AskForError<VuzerOzuzeviFlipResponse>(
-                  "/v0/poker_masters/flip",
+    Visit([](Call& call) { call.player.me.clubId = 0; });
+    EXPECT_EQ(Try("/v0/poker_masters/enter"), Error::POKER_MASTERS_NOT_ELIGIBLE_ERROR);
+    EXPECT_EQ(Try("/v0/poker_masters/flip",
                   VuzerOzuzeviFlipRequest{.casinoKey = VuzerOzuzeviCasinoKey::CASINO_1, .betTicket = 1}),
               Error::POKER_MASTERS_NOT_ELIGIBLE_ERROR);
     EXPECT_EQ(Tickets(), 100);
     EXPECT_FALSE(Ask<VuzerOzuzeviInfoResponse>("/v0/poker_masters/info").vuzerOzuzeviInfo->isClubber);
     server.Amend("promotions", Json::Parse(R"({"isOn": false})"));
-    EXPECT_EQ(AskForError<VuzerOzuzeviEnterResponse>("/v0/poker_masters/enter"), Error::POKER_MASTERS_NOT_ACTIVE_ERROR);
+    EXPECT_EQ(Try("/v0/poker_masters/enter"), Error::POKER_MASTERS_NOT_ACTIVE_ERROR);
 }
 
 TEST_F(PokerMastersTest, FreeTicketsAreForWhoHasNoneAndNotTooOften) {
     const char* const path = "/v0/poker_masters/claim_free_tickets";
     using Claimed = VuzerOzuzeviClaimFreeTicketsResponse;
-    EXPECT_EQ(AskForError<Claimed>(path), Error::POKER_MASTERS_FREE_TICKET_NOT_ELIGIBLE_ERROR);
+    EXPECT_EQ(Try(path), Error::POKER_MASTERS_FREE_TICKET_NOT_ELIGIBLE_ERROR);
     Flip(100, "{}");
     EXPECT_EQ(Ask<Claimed>(path).vuzerOzuzeviInfo->ticketCount, 10);
     Flip(10, "{}");
-    EXPECT_EQ(AskForError<Claimed>(path), Error::POKER_MASTERS_FREE_TICKET_NOT_ELIGIBLE_ERROR);
+    EXPECT_EQ(Try(path), Error::POKER_MASTERS_FREE_TICKET_NOT_ELIGIBLE_ERROR);
     now += 4 * HOUR + 1000;
     EXPECT_EQ(Ask<Claimed>(path).vuzerOzuzeviInfo->ticketCount, 10);
 }

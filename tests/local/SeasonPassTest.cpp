@@ -1,7 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "TestFolders.h"
-#include "local/Server.h"
+#include "local/PlayerFixture.h"
 #include "local/features/Inbox.h"
 #include "local/features/Turns.h"
 #include "wire/messages/Event.h"
@@ -11,7 +10,7 @@
 namespace Korvane::Local {
 
 // The rules of both season passes, with three levels of 10 and 20 points.
-struct SeasonPassTest : testing::Test {
+struct SeasonPassTest : PlayerFixture {
     static constexpr Error NOT_EARNED = Error::INVALID_SEASON_PASS_LEVEL_OR_REWARD_CONDITION_ERROR,
                            NO_PASS = Error::INVALID_SEASON_PASS_REQUEST_ERROR;
 
@@ -29,46 +28,31 @@ struct SeasonPassTest : testing::Test {
         server.Amend("season_pass", Json::Parse(R"({"events": [{"info": {"id": 7, "type": "SEASON_PASS"}}]})"));
     }
 
-    Error Ask(const std::string& path, const AnyMessage& request) {
-        try {
-            server.Visit([&](Call& call) { answer = Feature::Answer(*Feature::Find(path), call, request); });
-            return Error::OK;
-        } catch (const Refusal& refusal) {
-            return refusal.error;
-        }
-    }
     Error Claim(int level, bool isPaid, int event = 7) {
-        return Ask("/v0/season_pass/reward/claim",
+        return Try("/v0/season_pass/reward/claim",
                    SeasonPassRewardClaimRequest{.eventId = event, .level = level, .isPaidReward = isPaid});
     }
     // Returns the points that the player is told of.
     int64_t Play(int64_t bet, int64_t win = 0) {
-        server.Visit([&](Call& call) {
+        Visit([&](Call& call) {
             call.turn = {.gameId = 1, .bet = bet, .win = win};
             CountPlay(call);
             call.turn = {};
         });
-        Ask("/v3/report/turn_end", ReportTurnEndRequestV3());
+        Try("/v3/report/turn_end", ReportTurnEndRequestV3());
         const auto& info = answer.As<ReportTurnEndResponseV3>()->metaGameInfo;
         return info ? info->info.As<SeasonPassPointUpdateInfo>()->earnPoint : 0;
     }
     SeasonPassInfoResponse GetInfo() {
-        EXPECT_EQ(Ask("/v0/season_pass/info", SeasonPassInfoRequest{.eventId = 7}), Error::OK);
+        EXPECT_EQ(Try("/v0/season_pass/info", SeasonPassInfoRequest{.eventId = 7}), Error::OK);
         return *answer.As<SeasonPassInfoResponse>();
     }
     void Buy() {
-        Ask("/v0/purchase/create_progress", PurchaseCreateProgressRequest{.productId = GetInfo().vivoDizuProduct->id});
+        Try("/v0/purchase/create_progress", PurchaseCreateProgressRequest{.productId = GetInfo().vivoDizuProduct->id});
         const int64_t id = answer.As<PurchaseCreateProgressResponse>()->purchaseProgressId;
-        EXPECT_EQ(Ask("/v2/purchase/complete", PurchaseCompleteRequestV2{.purchaseProgressId = id, .useBucks = true}),
+        EXPECT_EQ(Try("/v2/purchase/complete", PurchaseCompleteRequestV2{.purchaseProgressId = id, .useBucks = true}),
                   Error::OK);
     }
-
-    TestFolders folders;
-    std::atomic<int64_t> now = 20'000 * DAY;
-    Server server{{.catalogue = InProject("content/server"), .saveFile = folders.root / "player.db", .clock = [this] {
-                       return now.load();
-                   }}};
-    AnyMessage answer;
 };
 
 TEST_F(SeasonPassTest, TurnsEarnByBetAndWin) {
@@ -93,34 +77,34 @@ TEST_F(SeasonPassTest, GivesEachRewardOnceToWhoHasEarnedIt) {
     for (const auto& [level, isPaid, error] : cases) EXPECT_EQ(Claim(level, isPaid), error) << level << isPaid;
     EXPECT_EQ(Claim(2, false, 8), NO_PASS) << "another season's";
     const SeasonPassRewardCollectAllRequest all{.eventId = 7};
-    EXPECT_EQ(Ask("/v0/season_pass/reward/collect/all", all), NOT_EARNED);
+    EXPECT_EQ(Try("/v0/season_pass/reward/collect/all", all), NOT_EARNED);
 
     Buy();
     int64_t coins = 0;
-    server.Visit([&](Call& call) { coins = call.player.me.credit; });
-    ASSERT_EQ(Ask("/v0/season_pass/reward/collect/all", all), Error::OK);
+    Visit([&](Call& call) { coins = call.player.me.credit; });
+    ASSERT_EQ(Try("/v0/season_pass/reward/collect/all", all), Error::OK);
     EXPECT_EQ(answer.As<SeasonPassRewardCollectAllResponse>()->rewardResultList.size(), 3u);
-    server.Visit([&](Call& call) {
+    Visit([&](Call& call) {
         EXPECT_EQ(call.player.me.credit, coins + 10);
         EXPECT_EQ(GetInbox(call).size(), 1u) << "the spins";
     });
-    EXPECT_EQ(Ask("/v0/season_pass/reward/collect/all", all), Error::OK);
+    EXPECT_EQ(Try("/v0/season_pass/reward/collect/all", all), Error::OK);
     EXPECT_TRUE(answer.As<SeasonPassRewardCollectAllResponse>()->rewardResultList.empty());
 }
 
 TEST_F(SeasonPassTest, BeginsAnewForGemsAndSendsWhatWasLeft) {
     const SeasonPassResetRequest restart{.eventId = 7};
-    EXPECT_EQ(Ask("/v0/season_pass/reset", restart), NOT_EARNED);
+    EXPECT_EQ(Try("/v0/season_pass/reset", restart), NOT_EARNED);
     Play(1000, 1'000'000);
     Claim(1, false);
-    server.Visit([](Call& call) { call.player.me.gem = 69; });
-    EXPECT_EQ(Ask("/v0/season_pass/reset", restart), Error::NOT_ENOUGH_GEM_ERROR);
-    server.Visit([](Call& call) { call.player.me.gem = 70; });
-    EXPECT_EQ(Ask("/v0/season_pass/reset", restart), Error::OK);
+    Visit([](Call& call) { call.player.me.gem = 69; });
+    EXPECT_EQ(Try("/v0/season_pass/reset", restart), Error::NOT_ENOUGH_GEM_ERROR);
+    Visit([](Call& call) { call.player.me.gem = 70; });
+    EXPECT_EQ(Try("/v0/season_pass/reset", restart), Error::OK);
     EXPECT_EQ(answer.As<SeasonPassResetResponse>()->rewardResultList.size(), 2u);
     EXPECT_EQ(GetInfo().level, 1);
     EXPECT_EQ(Claim(1, false), Error::OK);
-    server.Visit([](Call& call) {
+    Visit([](Call& call) {
         EXPECT_EQ(call.player.me.gem, 0);
         EXPECT_EQ(GetInbox(call).size(), 2u);
     });
@@ -129,17 +113,17 @@ TEST_F(SeasonPassTest, BeginsAnewForGemsAndSendsWhatWasLeft) {
 TEST_F(SeasonPassTest, FreePointsComeBackAfterARest) {
     const SeasonPassAdsClaimRequest claim{.eventId = 7};
     const SeasonPassAdsViewRequest view{.eventId = 7};
-    EXPECT_EQ(Ask("/v0/season_pass/acls/claim", claim), NO_PASS) << "nobody has seen anything";
+    EXPECT_EQ(Try("/v0/season_pass/acls/claim", claim), NO_PASS) << "nobody has seen anything";
     GetInfo();
-    EXPECT_EQ(Ask("/v0/season_pass/acls/claim", claim), Error::OK);
+    EXPECT_EQ(Try("/v0/season_pass/acls/claim", claim), Error::OK);
     EXPECT_EQ(answer.As<SeasonPassAdsClaimResponse>()->updateInfo->level, 3);
-    EXPECT_EQ(Ask("/v0/season_pass/acls/view", view), NO_PASS);
+    EXPECT_EQ(Try("/v0/season_pass/acls/view", view), NO_PASS);
 
     server.Amend("season_pass", Json::Parse(R"({"common": {"freePoints": {"needsVideo": true}}})"));
     now = now + 2 * HOUR;
     const SeasonPassInfoResponse info = GetInfo();
     EXPECT_GE(info.lastAdsClaimTimestamp, info.lastAdsViewTimestamp);
-    EXPECT_EQ(Ask("/v0/season_pass/acls/view", view), Error::OK);
+    EXPECT_EQ(Try("/v0/season_pass/acls/view", view), Error::OK);
 }
 
 }

@@ -2,8 +2,7 @@
 
 #include <gtest/gtest.h>
 
-#include "TestFolders.h"
-#include "local/Server.h"
+#include "local/PlayerFixture.h"
 #include "local/features/Inbox.h"
 #include "local/features/Missions.h"
 #include "local/features/Turns.h"
@@ -13,27 +12,19 @@
 namespace Korvane::Local {
 
 // A gauge of 100 points, 40 of which come with each second spin of 2000 coins or more.
-struct VipLoungeTest : testing::Test {
+struct VipLoungeTest : PlayerFixture {
     static constexpr int64_t SECOND = 1000;  // each request comes a little later than the one before
 
     VipLoungeTest() {
         server.Amend("vip_lounge",
                      Json::Parse(R"({"gauge": 100, "coinsPerPoint": 1000, "answers": {"LoginResponse": {"values": {
             "misc": {"VIP_LOUNGE_MISC": {"CUMULATIVE_SPIN_MAX": 2, "CHALLENGE_VALUES": {"QUALIFIED_SPINS": 40}}}}}}})"));
-        server.Visit([](Call& call) { call.player.me.level = 5; });
+        Visit([](Call& call) { call.player.me.level = 5; });
     }
 
-    template <class Response, class Request = SimpleRequest>
-    Response Ask(const char* path, const Request& request = {}) {
-        Response response;
-        server.Visit([&](Call& call) {
-            response = *Feature::Answer(*Feature::Find(path), call, request).template As<Response>();
-        });
-        return response;
-    }
     VipLoungeInfo Play(int spins, int64_t bet = 2000) {
         VipLoungeInfo info;
-        server.Visit([&](Call& call) {
+        Visit([&](Call& call) {
             for (int i = 0; i < spins; ++i) {
                 call.turn = {.gameId = 1, .bet = bet};
                 CountPlay(call);
@@ -46,17 +37,7 @@ struct VipLoungeTest : testing::Test {
         return Ask<LoungeJackpotSpinResponse, LoungeJackpotSpinRequest>("/v0/vip_lounge/lounge_jackpot/spin");
     }
     auto Collect() { return Ask<LoungeJackpotCollectResponse>("/v0/vip_lounge/lounge_jackpot/collect"); }
-    int64_t Coins() {
-        int64_t coins = 0;
-        server.Visit([&](Call& call) { coins = call.player.me.credit; });
-        return coins;
-    }
-
-    TestFolders folders;
-    int64_t now = 100 * DAY;
-    Server server{{.catalogue = InProject("content/server"), .saveFile = folders.root / "player.db", .clock = [this] {
-                       return now;
-                   }}};
+    int64_t Coins() { return Me().credit; }
 };
 
 TEST_F(VipLoungeTest, PointsBringBadgesThatEndOneAfterTheOther) {
@@ -83,7 +64,7 @@ TEST_F(VipLoungeTest, PointsBringBadgesThatEndOneAfterTheOther) {
 TEST_F(VipLoungeTest, BenefitsLastAsLongAsABadge) {
     const auto getCoins = [this] {
         int64_t coins = 0;
-        server.Visit([&](Call& call) { coins = WithLounge(call, 1000, &VipLoungeBenefitInfo::LOBBY_BONUS); });
+        Visit([&](Call& call) { coins = WithLounge(call, 1000, &VipLoungeBenefitInfo::LOBBY_BONUS); });
         return coins;
     };
     EXPECT_EQ(getCoins(), 1000);
@@ -115,13 +96,13 @@ TEST_F(VipLoungeTest, AWinThatIsntCollectedGoesToTheInbox) {
     const int64_t won = Spin().winCredit;
     const auto enter = [this] {
         LobbyResponseV8 lobby;
-        server.Visit([&](Call& call) { lobby = Feature::Share(call, LobbyResponseV8()); });
+        Visit([&](Call& call) { lobby = Feature::Share(call, LobbyResponseV8()); });
         return lobby;
     };
     const LobbyResponseV8 lobby = enter();
     EXPECT_TRUE(lobby.loungeJackpotCompensation);
     bool isSent = false;
-    server.Visit([&](Call& call) {
+    Visit([&](Call& call) {
         for (const InboxInfoV1& item : GetInbox(call))
             if (const auto* const letter = item.extraData.As<InboxExtraDataReward>())
                 if (const auto* const coins = letter->reward->value.As<RewardInfoValueCredit>())
@@ -135,7 +116,7 @@ TEST_F(VipLoungeTest, AWinThatIsntCollectedGoesToTheInbox) {
 TEST_F(VipLoungeTest, AmountsStopAtTheLargestNumber) {
     constexpr int64_t MOST = std::numeric_limits<int64_t>::max();
     Play(10);
-    server.Visit([&](Call& call) { call.player.Number("vipLounge/excess") = MOST - 1; });
+    Visit([&](Call& call) { call.player.Number("vipLounge/excess") = MOST - 1; });
     EXPECT_EQ(Play(2).excessLoungePoint, MOST);
     now += HOUR + SECOND;
     const auto spin = Spin();

@@ -1,49 +1,34 @@
 #include <gtest/gtest.h>
 
-#include "TestFolders.h"
-#include "local/Server.h"
+#include "local/PlayerFixture.h"
 #include "local/features/shop/Bucks.h"
 
 namespace Korvane::Local {
 
 // What the local server does with requests that no honest client sends.
-struct PurchaseRulesTest : testing::Test {
+struct PurchaseRulesTest : PlayerFixture {
     static constexpr int COINS = 101, BOOSTER = 1100, DEARER_BOOSTER = 1101, POT_ON_SALE = 401;
 
     PurchaseRulesTest() { server.Amend("promotions", Json::Parse(R"({"isOn": false})")); }
 
-    Error Ask(const char* path, const AnyMessage& request) {
-        try {
-            server.Visit([&](Call& call) { answer = Feature::Answer(*Feature::Find(path), call, request); });
-            return Error::OK;
-        } catch (const Refusal& refusal) {
-            return refusal.error;
-        }
-    }
     // 0 when it is refused.
     int64_t Order(int productId, int64_t target = 0) {
         const PurchaseCreateProgressRequest order{.productId = productId, .targetPurchaseId = static_cast<int>(target)};
-        if (Ask("/v0/purchase/create_progress", order) != Error::OK) return 0;
+        if (Try("/v0/purchase/create_progress", order) != Error::OK) return 0;
         return answer.As<PurchaseCreateProgressResponse>()->purchaseProgressId;
     }
     Error PayBucks(int64_t id) {
-        return Ask("/v2/purchase/complete", PurchaseCompleteRequestV2{.purchaseProgressId = id, .useBucks = true});
+        return Try("/v2/purchase/complete", PurchaseCompleteRequestV2{.purchaseProgressId = id, .useBucks = true});
     }
     Error PayInStore(int64_t id, std::string signature) {
-        return Ask("/v2/purchase/complete",
+        return Try("/v2/purchase/complete",
                    PurchaseCompleteRequestV2{.purchaseProgressId = id, .receipt = "paid", .signature = signature});
     }
     std::pair<int64_t, int64_t> CoinsAndBucks() {
         std::pair<int64_t, int64_t> both;
-        server.Visit([&](Call& call) { both = {call.player.me.credit, Bucks(call)}; });
+        Visit([&](Call& call) { both = {call.player.me.credit, Bucks(call)}; });
         return both;
     }
-
-    TestFolders folders;
-    Server server{{.catalogue = InProject("content/server"), .saveFile = folders.root / "player.db", .clock = [] {
-                       return 20'000 * DAY;
-                   }}};
-    AnyMessage answer;
 };
 
 TEST_F(PurchaseRulesTest, NothingIsGrantedTwiceOrUnpaid) {
@@ -51,7 +36,7 @@ TEST_F(PurchaseRulesTest, NothingIsGrantedTwiceOrUnpaid) {
     EXPECT_EQ(Order(BOOSTER, id), 0) << "its pack isn't paid";
     EXPECT_EQ(PayInStore(id, ""), Error::INVALID_PURCHASE_ERROR);
     EXPECT_EQ(PayBucks(id + 100), Error::INVALID_PURCHASE_ERROR);
-    EXPECT_EQ(Ask("/v0/purchase/redeem_bonus", PurchaseRedeemBonusRequest{.productId = COINS}),
+    EXPECT_EQ(Try("/v0/purchase/redeem_bonus", PurchaseRedeemBonusRequest{.productId = COINS}),
               Error::INVALID_PURCHASE_ERROR);
     EXPECT_EQ(Order(POT_ON_SALE) + Order(199) + Order(-1), 0);
 
@@ -60,7 +45,7 @@ TEST_F(PurchaseRulesTest, NothingIsGrantedTwiceOrUnpaid) {
     EXPECT_EQ(CoinsAndBucks(), std::pair(int64_t{3'750'000}, int64_t{20'000 - 499}));
 
     EXPECT_EQ(Order(DEARER_BOOSTER, id), 0);
-    EXPECT_EQ(Ask("/v0/purchase/redeem_free_coin_booster",
+    EXPECT_EQ(Try("/v0/purchase/redeem_free_coin_booster",
                   PurchaseRedeemFreeCoinBoosterRequest{.productId = BOOSTER, .targetPurchaseId = static_cast<int>(id)}),
               Error::INVALID_PURCHASE_ERROR);
     const int64_t first = Order(BOOSTER, id), second = Order(BOOSTER, id);
