@@ -98,7 +98,7 @@ struct Road : Tour {
         Input::Push({.kind = kind, .place = {100.f + 36 * std::abs(frame - 30), 360}});
     }
 
-    // Of a second of the lobby at rest, and of a turn.
+    // Of four seconds of the lobby at rest, in which each button has beckoned once, and of a turn.
     std::pair<double, double> TimePlay(bool hasEvents) {
         if (hasEvents) {
             Amend("promotions", R"({"isOn": true, "rotas": [
@@ -115,7 +115,9 @@ struct Road : Tour {
         const auto second = [this] {
             for (int frame = 0; frame < 60; ++frame) app->Frame(1.0 / 60), app->Paint();
         };
-        const double lobby = Quickest(20, second);
+        const double lobby = Quickest(10, [&] {
+            for (int i = 0; i < 4; ++i) second();
+        });
         Enter("golden");
         Run(5);
         double turn = 1e9;
