@@ -14,7 +14,7 @@ MetaContextElementUtils::CommonRemainingTimer CountdownTo(int64_t endTimestamp) 
 
 void ShowEventTag(Element tag, int64_t endTimestamp, std::vector<std::string> texts) {
     if (const auto controller = tag.Get<EventTagController>())
-        controller->Initialize({.timer = CountdownTo(endTimestamp), .textList = std::move(texts)});
+        controller->Initialize({.timer = CountdownTo(endTimestamp), .textList = std::move(texts), .changeDelay = 4});
 }
 
 }
