@@ -10,7 +10,7 @@ namespace Korvane::Local::Rounds {
 
 namespace {
 
-constexpr int MOST_RESPINS = 40;
+constexpr int MOST_RESPINS = 40, MAJOR = 2;
 
 int64_t DrawFrom(const Table& table, const Json& pairs) {
     if (pairs.Items().empty()) return 1;
@@ -31,6 +31,11 @@ ActingBoard::ActingBoard(Deal& deal, Json::List openPots) : deal(deal), openPots
 
 void ActingBoard::Put(int cell, int symbol, int64_t credit) {
     cells.at(cell) = {.symbol = symbol, .credit = credit, .waits = static_cast<int>(Whole(RuleOf(symbol)["after"]))};
+}
+
+void ActingBoard::PutAnywhere(int symbol) {
+    const std::vector<int> free = FindOpen([](const Cell& cell) { return cell.symbol < 0; });
+    Put(free.at(deal.Below(free.size())), symbol, 0);
 }
 
 Json ActingBoard::Play() {
@@ -250,7 +255,7 @@ Json::List ActingBoard::ChangeOthers(int actor, const Json& rule) {
         if (rule.Find("targets")) chosen = Some(std::move(chosen), rule["targets"]);
         for (const int cell : chosen) {
             cells[cell].credit *= Whole(rule["times"]);
-            cells[cell].jackpot = -1;
+            if (cells[cell].jackpot < MAJOR) cells[cell].jackpot = -1;  // which is just a sum now
         }
     }
     if (rule.Find("shares")) {
@@ -306,7 +311,11 @@ void CollectInPots(Deal& deal) {
             rows = std::max(rows, Whole(deal.rules["pot_rows"].Items().at(pot)));
     if (rows > 0)
         deal.rules.Set("board", Json::List{deal.rules["board"].Items().at(0), deal.rules["board"].Items().at(1), rows});
-    Json bonus = ActingBoard(deal, open).Play();
+    ActingBoard board(deal, open);
+    const Json::List& starters = deal.rules["starters"].Items();
+    for (size_t pot = 0; pot < starters.size(); ++pot)
+        if (open.at(pot) == true) board.PutAnywhere(static_cast<int>(Whole(starters[pot])));
+    Json bonus = board.Play();
     bonus.Set("result", Json::Object{{"open_pots", open}});
     deal.bonuses.push_back(std::move(bonus));
 }

@@ -9,6 +9,7 @@ namespace Korvane::Local::Rounds {
 //
 // "board": its columns and rows, and perhaps how many of these are open at first, from the lowest; "respins": 3
 // "first": how many land at once, "lands": the chance of each free cell in a hundred, from then on
+// "starters": the symbol that each pot has on the board from the start, where it is open
 // "symbols": with their weights; "coin": the plain one of them, "blank": none
 // "coins", "values" and "gifts": bets with their weights, below 0 the jackpots from -1 on
 // "acts": by symbol. One may need a "pot" that is open, has an "order" among those that act together, and the "effect"
@@ -30,6 +31,7 @@ public:
 
     // What is there before, perhaps in a row that isn't open yet. Cells are counted row by row.
     void Put(int cell, int symbol, int64_t credit);
+    void PutAnywhere(int symbol);
     // All that another has held.
     void Take(const ActingBoard& other) { cells = other.cells; }
     int CountHeld() const { return static_cast<int>(std::ssize(cells)) - CountEmpty(); }

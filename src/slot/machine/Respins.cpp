@@ -7,6 +7,7 @@
 #include "slot/machine/Answers.h"
 #include "slot/machine/Awaiting.h"
 #include "slot/machine/MachineFlow.h"
+#include "slot/machine/symbols/CoinSymbolBehaviour.h"
 
 namespace ZaruDovido::Slot {
 
@@ -43,6 +44,7 @@ Routine Respins::PlayBonus() {
         co_await OnLanded(landing);
         held.insert(held.end(), landing.begin(), landing.end());
         OnHeld();
+        ShowLeft();
         for (const Ref<Blackboard>& act : acts)
             if (act->GetValue<int>("respin") == played) co_await PlayAct(act);
         ++played;
@@ -66,7 +68,7 @@ Routine Respins::Pay() {
     co_await flow().popups->ShowTotal();
 }
 
-void Respins::ShowLeft() const { flow().title->SetText(MachineText("RESPINS_LEFT", {left})); }
+void Respins::ShowLeft() const { flow().title->SetText(MachineText("RESPINS_LEFT", {left, std::ssize(held)})); }
 
 Respins::Coin Respins::ReadCoin(const List<int64_t>& numbers) {
     const auto at = [&](int place) { return static_cast<int>(numbers.at(place)); };
@@ -115,6 +117,7 @@ Routine Respins::PlayAct(Ref<Blackboard> act) {
     BaseSymbol& actor = board->SymbolAt(cell);
     if (!effect.caption.empty()) flow().title->SetText(MachineText(effect.caption));
     actor.Play("Act");
+    if (effect.meter) effect.meter->Win();
     GSManager::Play(effect.sound);
     co_await PauseUnlessPressed(this, 0.6f);
 
@@ -134,6 +137,7 @@ Routine Respins::PlayAct(Ref<Blackboard> act) {
         co_await PauseUnlessPressed(this, 0.12f);
     }
     co_await AwaitAll(this, flights);
+    if (itself && !effect.ladder.empty()) co_await Climb(effect, *itself);
     if (itself) Change(*itself);
     if (const int spins = act->GetValue<int>("spins"); spins > 0) left = keepsCount ? left + spins : most = spins;
     ShowLeft();
@@ -149,6 +153,26 @@ Routine Respins::Turn(RespinEffect effect, int segment) {
     co_await effect.wheel->SpinTo(segment);
     co_await PauseUnlessPressed(this, 0.8f);
     effect.wheel->sceneObject->GetParent()->SetActive(false);
+}
+
+// Who presses sees the prize at once.
+Routine Respins::Climb(RespinEffect effect, Coin won) {
+    const std::string before = effect.meter->text->GetText(),
+                      prize = won.index < -1 ? CoinSymbolBehaviour::TextOf(won.index + 1)
+                                             : FormatUtility::SimpleNumberFormat(won.credit);
+    std::string shown;
+    for (const double step : effect.ladder) {
+        GSManager::Play("Suspense");
+        const bool isHurried = co_await PauseUnlessPressed(this, 0.8f);
+        GSManager::Stop("Suspense");
+        if (isHurried || shown == prize) break;  // the next one is out of reach
+        effect.meter->Update(shown = CoinSymbolBehaviour::TextOf(step));
+        GSManager::Play("Chime");
+        co_await PauseUnlessPressed(this, 0.4f);
+    }
+    effect.meter->Update(prize);
+    co_await flow().flights->Fly(effect.meter->sceneObject, board->SymbolAt(won.cell).sceneObject, prize);
+    effect.meter->Show(before);
 }
 
 Routine Respins::Fly(Coin changed, Cell actor, RespinEffect effect, int64_t gift) {
@@ -182,7 +206,7 @@ void Respins::SetPlaying(bool isPlaying) {
     onChanged(isPlaying);
 }
 
-DESCRIBE_RECORD(RespinEffect, FIELDS(caption, flight, collects, sound, wheel, prizes))
+DESCRIBE_RECORD(RespinEffect, FIELDS(caption, flight, collects, sound, wheel, prizes, meter, ladder))
 DESCRIBE(Respins, MachineFeature,
          FIELDS(board, blanks, count, keepsCount, trigger, caption, detail, effects, zoom, jackpots, onChanged))
 

@@ -4,6 +4,7 @@
 #include "slot/machine/MachineFeature.h"
 #include "slot/machine/ReelWindow.h"
 #include "slot/machine/bonus/JackpotBonus.h"
+#include "slot/machine/show/Meter.h"
 #include "slot/machine/show/PrizeWheel.h"
 #include "slot/machine/show/WindowZoom.h"
 
@@ -19,6 +20,8 @@ struct RespinEffect {
     std::string sound = "Whoosh";
     Ref<PrizeWheel> wheel;            // turns before, on a stage that shows meanwhile
     std::vector<std::string> prizes;  // the keys of what is on it
+    Ref<Meter> meter;                 // cheers,
+    std::vector<double> ladder;       // and climbs these coins up to that which the symbol wins
 };
 
 // Plays the "respins" of a bonus on a board: coins that land are held and reset the count, and all pay at the end.
@@ -71,6 +74,7 @@ private:
     void AwaitLastCell() const;
     Routine PlayAct(Ref<Blackboard> act);
     Routine Turn(RespinEffect effect, int segment);
+    Routine Climb(RespinEffect effect, Coin won);
     Routine Fly(Coin changed, Cell actor, RespinEffect effect, int64_t gift);
     void Change(const Coin& changed);
     void ShowLeft() const;
