@@ -169,6 +169,22 @@ void MachineTour::TourFeature(std::string_view wish, double secondsBetweenPictur
     Play("{}");
 }
 
+int64_t MachineTour::PlayBoughtBonus() {
+    const int turns = Get<int>("./game/turnCount");
+    paidBefore = Paid();
+    Tap("Button Instant Bonus");
+    WaitFor("IAM Buy Button");
+    Run(1);
+    Stop("offer");
+    Tap("IAM Buy Button");
+    WaitForText("with your bucks?");
+    Tap("Button Yes");
+    WaitFor("Button Boost");
+    Back();
+    WaitUntil("the spin", [&] { return Get<int>("./game/turnCount") > turns; });
+    return Finish();
+}
+
 void MachineTour::AwaitRest(std::string_view what) {
     const auto rests = [&] {
         if (!game().IsReady()) PlayAlong();
@@ -242,7 +258,7 @@ void MachineTour::ExpectFairRounds() {
 
     const int sold = prices.empty() ? 0 : spins / 10;
     win = 0;
-    for (int i = 0; i < sold; ++i) play(Json::Object{{"feature", 0}});
+    for (int i = 0; i < sold; ++i) play(Local::Rounds::WishOfTicket(machine));
     EXPECT_EQ(bonusesForNothing, 0);
     if (!IS_JUDGED) return;
     EXPECT_NEAR(payback, 95, 5);

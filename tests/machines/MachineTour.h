@@ -40,6 +40,8 @@ protected:
     // Watched with a picture every few seconds, hurried, under auto spin, and left in the middle. The lead-up plays
     // what has to come before it each time.
     void TourFeature(std::string_view wish, double secondsBetweenPictures = 3, std::string_view leadUp = {});
+    // What the room sells for money, without its booster. Returns the win.
+    int64_t PlayBoughtBonus();
     // Every authored round of the feature with that index.
     void PlayEachRound(int feature);
     // The turn ends with the server's credit, and the next one works, also where the server refuses a claim.

@@ -91,7 +91,7 @@ void SpinSlot(Call& call, const SlotSpinRequestV2& request, SlotSpinResponseV3& 
     const bool isBought = extraBet == 0 && FreeSpinsLeft(call, FreeSpin::Bought, request.gameId, bet) > 0;
     std::tie(answer.gameSpinCount, answer.bonusSpinCount) =
         PayStake(call, {bet, bet + extraBet, request.isGameSpin, request.isBonusSpin, isBought});
-    const Json wish = isBought ? Json::Object{{"feature", 0}} : TakeWish(call);
+    const Json wish = isBought ? Rounds::WishOfTicket(table.machine) : TakeWish(call);
     PayOutcome(call, Rounds::Spin(table, asked, wish), asked, answer.contents);
 }
 

@@ -371,6 +371,10 @@ Outcome Spin(Table table, const Json& request, const Json& wish) {
     return {std::move(answer), unclaimed + dealer.win};
 }
 
+Json WishOfTicket(const Json& machine) {
+    return machine.Find("ticket") ? machine["ticket"] : Json::Object{{"feature", 0}};
+}
+
 Outcome Claim(Table table, const Json& request) {
     return Redeem(table, request["uid"].Text(), Whole(request["decision_info"]["selected_index"]));
 }

@@ -28,6 +28,8 @@ Json GetWinMultipliers();
 Json Enter(Table table);
 // `request` is the contents of the request, with a bet that is paid. `wish` is what a test wants to come, else null.
 Outcome Spin(Table table, const Json& request, const Json& wish);
+// The wish of who plays a ticket: that of the machine's own "ticket", or its first feature.
+Json WishOfTicket(const Json& machine);
 // Throws std::invalid_argument for a claim that isn't open.
 Outcome Claim(Table table, const Json& request);
 // Closes what the player has left unclaimed, and returns what that was worth.

@@ -23,6 +23,14 @@ TEST_F(PiggyTour, OpensAllPots) {
     TourFeature(R"({"twists": {"opens": 100, "lands": 15, "symbols": [[13, 3], [15, 1], [16, 1], [17, 1]]}})", 3);
 }
 
+// What is on sale opens them too, at its own bet.
+TEST_F(PiggyTour, SellsThePots) {
+    Sit();
+    EXPECT_GT(PlayBoughtBonus(), 28'000);
+    SetBet(BET);
+    Play(R"({"wins": false, "twists": {"opens": 0}})");
+}
+
 TEST_F(PiggyTour, FillsThePotsOfEachBet) {
     Rewrite(R"({"strips": [["a", "5", "c", "5", "6"], ["e"]]})");
     Sit();

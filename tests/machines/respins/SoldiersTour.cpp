@@ -29,6 +29,12 @@ TEST_F(SoldiersTour, PaysGears) {
         4 * BET);
 }
 
+TEST_F(SoldiersTour, SellsTheBrigade) {
+    Sit();
+    EXPECT_GE(PlayBoughtBonus(), 5 * 48'000);
+    EXPECT_FALSE(Find("Stage/Total"));
+}
+
 TEST_F(SoldiersTour, WinsJackpots) {
     Sit();
     PlayEachRound(0);
