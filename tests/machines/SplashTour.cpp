@@ -44,7 +44,9 @@ TEST_F(SplashTour, HasAFever) {
 // The pot fills at each bet by itself.
 TEST_F(SplashTour, KeepsThePotOfEachBet) {
     Sit();
-    Play(AllInto(5, R"(, "fills": 20)"));
+    Begin(AllInto(5, R"(, "fills": 20)"));
+    WaitForText("20 / 300");
+    Finish();
     EXPECT_EQ(Text("Stage/Pot/Count"), "100 / 300");
     SetBet(2000);
     EXPECT_EQ(Text("Stage/Pot/Count"), "0 / 300");
@@ -57,9 +59,17 @@ TEST_F(SplashTour, SurvivesBadAnswers) {
     for (const char* const damage :
          {R"("custom": {"goal_list": [3, 3, 3, 3, 11], "ball_multiplier_list": [1, 1, 1, 1, 1]})",
           R"("custom": {"goal_list": [3, 3, 3, 3, 3], "ball_multiplier_list": [1]})", R"("custom": {})",
-          R"("custom": {"goal_list": [3, 1, 3, 3, 3], "ball_multiplier_list": [1, 1, 1, 1, 1]}, "bonus_result": [])",
           R"("bonus_result": [{"bonus_id": 24502, "result": {"goal_list": [3], "ball_multiplier_list": [5]}}])"})
         ExpectToSurvive(fmt::format(R"({{"twists": {{"goals": [[3, 1]]}}, "damage": {{{}}}}})", damage));
+}
+
+// A wheel without a result, and one whose claim is refused.
+TEST_F(SplashTour, SurvivesAWheelThatTheServerDoesNotKnow) {
+    Sit();
+    for (const char* const result :
+         {"", R"({"bonus_id": 24500, "uid": "unknown", "needs_claim": true, "result": {"wheel_index": 1}})"})
+        ExpectToSurvive(
+            fmt::format(R"({{"twists": {{"goals": [[1, 1]]}}, "damage": {{"bonus_result": [{}]}}}})", result));
 }
 
 TEST_F(SplashTour, HasFairRounds) {

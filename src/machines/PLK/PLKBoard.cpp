@@ -15,7 +15,17 @@ namespace ZaruDovido::Slot::PLK {
 
 using namespace BlackboardUtils;
 
-void PLKGoal::ShowMultiplier(int64_t shown) const { multiplierText->SetText(MachineText("TIMES", {shown})); }
+namespace {
+
+constexpr float LINGER_SECONDS = 1;  // of a ball that is worth more, in its goal
+
+}
+
+void PLKGoal::ShowMultiplier() const { multiplierText->SetText(MachineText("TIMES", {multiplier})); }
+void PLKGoal::ShowProduct(int64_t product) {
+    multiplierText->SetText(MachineText("TIMES", {product}));
+    CallLater("ShowMultiplier", LINGER_SECONDS);
+}
 
 bool PLKExpectation::Holds(Vector2 place) const {
     const Vector2 middle = sceneObject->transform.position;
@@ -65,8 +75,10 @@ bool PLKBall::Step() {
 
 void PLKBallGenerator::Build(const List<int64_t>& multipliers) {
     if (std::ssize(multipliers) != std::ssize(goalList)) throw std::out_of_range("the board has other goals");
-    for (size_t goal = 0; goal < goalList.size(); ++goal)
-        goalList[goal]->ShowMultiplier(goalList[goal]->multiplier = multipliers[goal]);
+    for (size_t goal = 0; goal < goalList.size(); ++goal) {
+        goalList[goal]->multiplier = multipliers[goal];
+        goalList[goal]->ShowMultiplier();
+    }
     for (const Vector2 place : BoardLayout::Pegs()) {
         SceneObject& made = Clone(*peg->sceneObject, peg->sceneObject->GetParent());
         made.transform.position = place;
@@ -79,7 +91,6 @@ void PLKBallGenerator::BeginSpin() {
     Clear();
     randomIndexList.clear();
     historyController->needRest = true;
-    for (const auto& goal : goalList) goal->ShowMultiplier(goal->multiplier);
 }
 
 void PLKBallGenerator::Clear() {
@@ -170,16 +181,16 @@ Routine PLKBallGenerator::SlowMotion() {
 void PLKBallGenerator::Land(PLKBall& ball) {
     ball.play = false;
     std::erase(activeBallList, Ref(&ball));
-    const auto [index, multiplier, isRetrigger] = ball.fall;
-    const PLKGoal& goal = *goalList.at(index);
+    const auto [index, multiplier, isRetrigger, progress] = ball.fall;
+    PLKGoal& goal = *goalList.at(index);
     const int64_t product = multiplier * goal.multiplier;
     if (product > 1) {
         goal.animator->SetTrigger("Goal Multiplier");
-        goal.ShowMultiplier(product);
+        goal.ShowProduct(product);
         mainAnimator->SetTrigger("Shake");
         GSManager::Play("Multiplier Popup");
     } else {
-        goal.animator->SetTrigger("Goal");
+        goal.animator->SetTrigger(IsWheel(index) ? "Wheel" : index == FEVER_INDEX ? "Fever" : "Goal");
     }
     constexpr int BALLS_OF_A_BET = 5;
     const int64_t earned = FindValue<int64_t>("./totalBetCredit") / BALLS_OF_A_BET * product;
@@ -192,15 +203,15 @@ void PLKBallGenerator::Land(PLKBall& ball) {
     } else if (earned > 0) {
         GSManager::Play(multiplier > 1 ? "Fever Collect" : "Multiplier Collect");
     }
-    if (index == FEVER_INDEX && multiplier == 1) onFeverBall();
+    if (index == FEVER_INDEX && multiplier == 1) onFeverBall(progress);
     if (isRetrigger) onRetrigger();
-    ball.Get<PooledObject>()->ReturnToPool();
+    ball.Get<PooledObject>()->WaitAndReturnToPool(multiplier > 1 ? LINGER_SECONDS : 0);
 }
 
 DESCRIBE_RECORD(BallPos, FIELDS(x, y))
 DESCRIBE_RECORD(BallSimData, FIELDS(ballSimData))
 DESCRIBE(CaseData, Asset, FIELDS(caseData))
-DESCRIBE(PLKGoal, Component, FIELDS(multiplierText, animator))
+DESCRIBE(PLKGoal, Component, FIELDS(multiplierText, animator), OPERATIONS(ShowMultiplier))
 DESCRIBE(PLKExpectation, Component, FIELDS(side, size))
 DESCRIBE(PLKHistoryController, Component, FIELDS(historyList))
 DESCRIBE(PLKBall, Component)

@@ -36,7 +36,9 @@ class PLKGoal : public Component {
     Ref<Animator> animator;
     int64_t multiplier = 0;  // as the server tells
 
-    void ShowMultiplier(int64_t shown) const;
+    void ShowMultiplier() const;
+    // What a ball has made of it, for a moment.
+    void ShowProduct(int64_t product);
 };
 
 // A ball that slows down here may still miss the wheel.
@@ -64,6 +66,7 @@ struct BallFall {
     int goal = 0;
     int64_t multiplier = 1;
     bool isRetrigger = false;
+    int progress = 0;  // of the pot, once it has landed
 };
 
 // Moves along a recorded path, a point each fixed step.
@@ -118,7 +121,8 @@ class PLKBallGenerator : public Component {
     bool IsEmpty() const { return activeBallList.empty(); }
     // Those that have earned a turn of the wheel, and wait for it.
     std::deque<BallFall> wheelBalls;
-    SceneEvent<> onFeverBall, onRetrigger;
+    SceneEvent<int> onFeverBall;  // how far it has filled the pot
+    SceneEvent<> onRetrigger;
 
     void OnEnable() override { SetCalled(Moment::FixedStep, !IsEmpty()); }
     void OnFixedStep() override;

@@ -1,11 +1,9 @@
 #include "core/host/MetaSystem.h"
 #include "machines/PLK/PLKWheel.h"
 #include "slot/engine/content/GameTree.h"
-#include "slot/engine/content/Jackpots.h"
 #include "slot/engine/sound/GSManager.h"
 #include "slot/machine/Answers.h"
 #include "slot/machine/Awaiting.h"
-#include "slot/machine/BetStates.h"
 #include "slot/machine/BonusUtils.h"
 #include "slot/machine/GameFlow.h"
 #include "slot/machine/MachineEvents.h"
@@ -32,6 +30,10 @@ class PLKFeverController : public Component {
         constexpr int STEP = 100;
         countText->SetText(MachineText("PROGRESS", {progress, FindValue<int>("./game/fullCount")}));
         potAnimator->SetInt("State", std::min(progress / STEP, 2));
+    }
+    void Heat(int progress) {
+        ShowProgress(progress);
+        potAnimator->SetTrigger("Trigger");
     }
     void Open() {
         count = 5;
@@ -62,7 +64,7 @@ private:
 
     int count = 0;
 };
-DESCRIBE(PLKFeverController, Component, FIELDS(countText, caption, potAnimator, light), OPERATIONS(Retrigger))
+DESCRIBE(PLKFeverController, Component, FIELDS(countText, caption, potAnimator, light), OPERATIONS(Heat, Retrigger))
 
 // A turn drops five balls. Those in the goals of the wheel turn it, those in the pot fill it until a fever comes.
 class PLKFlow : public GameFlow {
@@ -79,12 +81,6 @@ class PLKFlow : public GameFlow {
     }
 
 protected:
-    Routine Prepare() override {
-        KeepBetStates("./game/betStates");
-        ShowJackpots("./game/jackpotList");
-        co_return;
-    }
-
     Routine Build() override {
         board->Build(FindValue<List<int64_t>>("./game/goalMultipliers"));
         isBuilt = true;
@@ -103,10 +99,11 @@ protected:
                                  success, failure);
         });
         if (!isAnswered) co_return false;
-        KeepBetStates("./spin/response/betStates");
         SendSlotEvent("StopSlotMachine");
-        const auto falls = ReadFalls(SpinValue<List<int>>("goalList"), SpinValue<List<int64_t>>("ballMultiplierList"));
+        auto falls = ReadFalls(SpinValue<List<int>>("goalList"), SpinValue<List<int64_t>>("ballMultiplierList"));
         if (falls.size() != 5) throw std::out_of_range("a bet drops five balls");
+        const auto progress = SpinValue<List<int>>("progressList");
+        for (size_t i = 0; i < falls.size(); ++i) falls[i].progress = progress.at(i);
         {
             const EventWatch press(SPIN_BUTTON, SPIN_BUTTON);
             for (const BallFall& fall : falls) {
@@ -132,11 +129,6 @@ protected:
         ShowProgress();
         SendSlotEvent("StopSlotMachine");
         SendSlotEvent("StoppedSlotMachine");
-        co_return;
-    }
-
-    Routine CloseRound() override {
-        ShowJackpots("./spin/response/jackpotList");
         co_return;
     }
 
@@ -188,13 +180,6 @@ private:
         BonusUtils::EndBonus();
         fever->Close();
         co_await popups->ShowTotal();
-    }
-
-    static void ShowJackpots(std::string_view path) {
-        const auto jackpots = FindVariable<BlackboardList>(path);
-        if (!jackpots) return;
-        UpdateJackpots(*jackpots);
-        SendMetaUIEvent("UpdateJackpotInfo");
     }
 
     bool isBuilt = false;

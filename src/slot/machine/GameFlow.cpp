@@ -1,12 +1,13 @@
 #include "slot/machine/GameFlow.h"
 
-#include "blackboard/BlackboardUtils.h"
+#include "blackboard/BlackboardTree.h"
 #include "blackboard/ContentBlackboard.h"
 #include "core/host/Analytics.h"
 #include "core/host/MetaSystem.h"
 #include "core/text/StringTableUtils.h"
 #include "engine/base/Log.h"
 #include "slot/engine/content/GameTree.h"
+#include "slot/engine/content/Jackpots.h"
 #include "slot/engine/sound/GSManager.h"
 #include "slot/machine/Awaiting.h"
 #include "slot/machine/BonusUtils.h"
@@ -24,6 +25,25 @@ namespace {
 bool IsCovered() {
     const auto& popups = PopupManager::Instance();
     return popups && popups->popupCount() > 0;
+}
+
+// What the server tells there of what it keeps for each bet. BetValue reads it. Copies, as a spin's answer goes with
+// it.
+void KeepBetStates(std::string_view path) {
+    const auto told = FindVariable<Dictionary<int64_t, Ref<Blackboard>>>(path);
+    if (!told) return;
+    Blackboard* const bets = GetOrCreateBlackboard(FindValue<Ref<Blackboard>>("./game"), "bets");
+    for (const auto& [bet, state] : *told) {
+        DestroyBlackboard(bets, std::to_string(bet));
+        CopyBlackboard(state, GetOrCreateBlackboard(bets, std::to_string(bet)));
+    }
+}
+
+void ShowJackpots(std::string_view path) {
+    const auto jackpots = FindVariable<BlackboardList>(path);
+    if (!jackpots) return;
+    UpdateJackpots(*jackpots);
+    SendMetaUIEvent("UpdateJackpotInfo");
 }
 
 }
@@ -71,6 +91,8 @@ Routine GameFlow::Open() {
     isOpen = true;
     for (ObjectPool* const pool : sceneObject->GetAllBelow<ObjectPool>(true)) pools.emplace_back(pool);
     co_await Prepare();
+    KeepBetStates("./game/betStates");
+    ShowJackpots("./game/jackpotList");
     SendContentEvent("InitGame");
     title->SetText(MachineText("TITLE"));
     co_await Build();
@@ -124,6 +146,7 @@ Routine GameFlow::EndTurn() {
     title->SetText(MachineText("TITLE"));
     co_await winShow->Celebrate();
     co_await CloseRound();
+    ShowJackpots("./spin/response/jackpotList");
     GameTree::EndSpin();
     while (!BonusUtils::AreClaimsAnswered()) co_await NextFrame();
     GameTree::ApplyTurnCredit();
@@ -156,6 +179,7 @@ void GameFlow::ReportSpin(int64_t earnCredit) const {
 Task<bool> GameFlow::Stake(Request request) {
     if (co_await AskHost(std::move(request))) {
         Analytics::spin_funnel(FindValue<int>("./game/gameId"));
+        KeepBetStates("./spin/response/betStates");
         co_return true;
     }
     MetaSystem::RefundCredit(FindValue<int64_t>("./turn/spentCredit"));

@@ -7,11 +7,9 @@
 #include "core/host/MetaSystem.h"
 #include "core/text/FormatUtility.h"
 #include "slot/engine/content/GameTree.h"
-#include "slot/engine/content/Jackpots.h"
 #include "slot/engine/reels/strips/ReelSets.h"
 #include "slot/engine/sound/GSManager.h"
 #include "slot/machine/Awaiting.h"
-#include "slot/machine/BetStates.h"
 #include "slot/machine/BonusUtils.h"
 #include "slot/machine/MachineEvents.h"
 
@@ -31,8 +29,6 @@ BlackboardList FurtherWindows(const Ref<Blackboard>& response) {
 Routine MachineFlow::Prepare() {
     for (MachineFeature* const feature : sceneObject->GetAllBelow<MachineFeature>()) features.emplace_back(feature);
     ReelSets::Create(baseReels->data().symbolMask);
-    ShowJackpots("./game/jackpotList");
-    KeepBetStates("./game/betStates");
     co_return;
 }
 
@@ -51,10 +47,7 @@ Task<bool> MachineFlow::PlayRound() {
         MetaSystem::SlotSpin(FindValue<int64_t>("./betCredit"), FindValue<int64_t>("./extraBetCredit"), Value(),
                              success, failure);
     });
-    if (isAnswered) {
-        KeepBetStates("./spin/response/betStates");
-        co_await PlayResult(1);
-    }
+    if (isAnswered) co_await PlayResult(1);
     co_return isAnswered;
 }
 
@@ -130,18 +123,6 @@ void MachineFlow::OnTurnEnd() {
     for (const auto& feature : features) Guarded(*feature, [&] { feature->OnTurnEnd(); });
     ShowReels(baseReels);
     for (const auto& window : windows) Guarded(*window, [&] { window->Tidy(); });
-}
-
-Routine MachineFlow::CloseRound() {
-    ShowJackpots("./spin/response/jackpotList");
-    co_return;
-}
-
-void MachineFlow::ShowJackpots(std::string_view path) {
-    const auto jackpots = FindVariable<BlackboardList>(path);
-    if (!jackpots) return;
-    UpdateJackpots(*jackpots);
-    SendMetaUIEvent("UpdateJackpotInfo");
 }
 
 // What features do with it.

@@ -43,7 +43,6 @@ protected:
     Task<bool> PlayRound() override;
     Routine Recover() override;
     void OnTurnEnd() override;
-    Routine CloseRound() override;
 
 private:
     using Hook = Routine (MachineFeature::*)();
@@ -53,7 +52,6 @@ private:
     Routine StopReels();
     Routine PlayResult(int64_t multiplier);
     Routine Await(Hook hook);
-    void ShowJackpots(std::string_view path);
 
     std::vector<Ref<MachineFeature>> features;
     std::vector<Ref<ReelWindow>> windows;

@@ -18,16 +18,20 @@ public:
 
     void Play() {
         Balls balls;
+        Json::List progress;
+        const int64_t full = Whole(told["full_count"]);
         int64_t count = Whole(deal.Kept()["count"]);
-        for (int i = 0; i < BALLS; ++i)
+        for (int i = 0; i < BALLS; ++i) {
             if (Fall(balls, "goals", "multipliers") == POT && balls.multipliers.back() == 1)
-                count += deal.Number("fills");
+                count = std::min(full, count + static_cast<int64_t>(deal.Number("fills")));
+            progress.emplace_back(count);
+        }
         deal.win += balls.win;
         deal.Tell("goal_list", balls.goals);
         deal.Tell("ball_multiplier_list", balls.multipliers);
-        const bool isFull = count >= Whole(told["full_count"]);
-        deal.Keep("count", isFull ? 0 : count);
-        if (isFull) PlayFever();
+        deal.Tell("progress_list", progress);
+        deal.Keep("count", count == full ? 0 : count);
+        if (count == full) PlayFever();
     }
 
 private:
