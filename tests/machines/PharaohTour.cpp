@@ -35,6 +35,9 @@ TEST_F(PharaohTour, WinsASpotThatFillsTheBoard) {
     EXPECT_GE(Finish(), BET);
     EXPECT_EQ(SpotsLeft(), "1");
     Begin(TWO_STACKS);
+    WaitFor("Room Board/Rounds");
+    Run(2);
+    Stop("round");
     Finish([&] { Hurry(); });
     EXPECT_EQ(SpotsLeft(), "24");
 }

@@ -1,8 +1,9 @@
 #include "local/features/News.h"
 #include "local/features/Seat.h"
+#include "local/rounds/Community.h"
 #include "local/rounds/Tickets.h"
 
-// Who sits in a room whose players earn tickets together, and what they earn between the player's turns.
+// Who sits in a room whose players play together, and the tickets that they earn between the player's turns.
 namespace Korvane::Local {
 
 namespace {

@@ -4,10 +4,14 @@
 
 #include "local/rounds/Deal.h"
 
-// The board of 24 spots that the players of a room fill together.
+// What the players of a room play together.
 namespace Korvane::Local::Rounds {
 
-// Where the machine has one: what is kept of it, as "/v0/room/store_info" tells.
+// Who sits there beside the player. A machine whose rules ask for them says "hasNeighbours".
+void SeatNeighbours(Table table, Json::List userIds);
+const Json::List& GetNeighbours(Table table);
+
+// The board of 24 spots that they fill, where the machine has one: what "/v0/room/store_info" tells of it.
 Json TellCommunity(Table table);
 // Whose spots are the player's own.
 void SetPlayer(Table table, const std::string& userId);

@@ -5,9 +5,7 @@
 // The tickets that the players of a room earn together, until all of them play one game for theirs.
 namespace Korvane::Local::Rounds {
 
-// Where the machine has them: who sits there beside the player.
-void SeatNeighbours(Table table, Json::List userIds);
-// Another player earns one. False where there are none.
+// Another player earns one. False where the machine has none.
 bool EarnTicket(Table table);
 
 }

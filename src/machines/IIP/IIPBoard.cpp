@@ -3,9 +3,16 @@
 #include "engine/motion/animator/Animator.h"
 #include "slot/engine/sound/GSManager.h"
 #include "slot/machine/Awaiting.h"
+#include "slot/machine/MachineEvents.h"
 #include "slot/machine/MachineFlow.h"
 
 namespace ZaruDovido::Slot::IIP {
+
+namespace {
+
+void Trigger(const Ref<SceneObject>& object, const char* state) { Ref(object->Get<Animator>())->SetTrigger(state); }
+
+}
 
 void IIPBoard::Build() {
     const auto copy = [](const Ref<SceneObject>& original) {
@@ -22,28 +29,31 @@ int IIPBoard::Index(Place at) const {
     return at.y * COLUMNS + at.x;
 }
 
-void IIPBoard::Open(const std::vector<std::string>& userIds) {
+void IIPBoard::Open(const std::vector<std::string>& userIds, std::string worth) {
     if (userIds.size() != PLAYERS) throw std::out_of_range("the game needs five players");
     Build();
     sceneObject->SetActive(true);
     RoomProfiles::Shown pictures;
-    for (int i = 0; i < PLAYERS; ++i) {
+    for (int i = 0; i < PLAYERS; ++i)
         pictures.emplace_back(players[i].Find("Profile").Get<Korvane::ProfilePicture>(), userIds[i]);
-        players[i].Find("Ice").SetActive(false);
-    }
     profiles->Show(pictures);
+    players[0].Find("Reel/Worth").SetText(std::move(worth));
 }
 
 void IIPBoard::Lay(const List<Ref<Blackboard>>& columns) {
+    glows.assign(COLUMNS * ROWS, 0);
     for (int x = 0; x < COLUMNS; ++x)
-        for (int y = 0; y < ROWS; ++y) Set({x, y}, columns.at(x)->GetValue<List<int>>("value").at(y));
+        for (int y = 0; y < ROWS; ++y) {
+            Set({x, y}, columns.at(x)->GetValue<List<int>>("value").at(y));
+            Glow({x, y}, 0);
+        }
 }
 
 void IIPBoard::Set(Place at, int tile) {
     const Korvane::Element& view = tiles[Index(at)];
     view.Find("Floor").SetColor(tile == DARK ? dark : tile == ICE ? ice : water);
     view.Find("Penguin").SetActive(tile == PENGUIN);
-    view.Find("Treasure").SetActive(tile == TREASURE);
+    view.Find("Treasure").SetActive(false);
 }
 
 void IIPBoard::ShowStanding(int saved, int goal, int64_t multiplier) {
@@ -52,39 +62,56 @@ void IIPBoard::ShowStanding(int saved, int goal, int64_t multiplier) {
     multiplierText->SetText(MachineText("TIMES", {multiplier}));
 }
 
+void IIPBoard::Glow(Place at, int change) {
+    const int index = Index(at);
+    tiles[index].Find("Glow").SetActive((glows.at(index) += change) > 0);
+}
+
 void IIPBoard::SpinPlayers() const {
-    for (const Korvane::Element& player : players) {
-        player.Find("Ice").SetActive(false);
-        Ref(player.GetObject()->Get<Animator>())->SetTrigger("Spin");
+    GSManager::Play("Spin_Start");
+    for (const Korvane::Element& player : players) Trigger(player.GetObject(), "Spin");
+}
+
+Routine IIPBoard::StopPlayers(std::vector<bool> haveIce) {
+    for (size_t i = 0; i < players.size(); ++i) {
+        Trigger(players[i].GetObject(), haveIce.at(i) ? "Ice" : "Water");
+        GSManager::Play("Reel_Stop_1");
+        co_await PauseUnlessPressed(this, 0.12f);
     }
 }
 
-Routine IIPBoard::Freeze(int player, Place at, std::string text) {
-    const Korvane::Element from = players.at(player).Find("Ice");
-    from.SetActive(true);
-    const Ref<SceneObject> target = tiles[Index(at)].GetObject();
-    co_await iceFlights->Fly(from.GetObject(), target, std::move(text));
+Routine IIPBoard::Freeze(int player, Place at, std::string worth, int treasure) {
+    const Korvane::Element from = players.at(player);
+    const Routine flight = iceFlights->Fly(from.Find("Reel").GetObject(), TileAt(at), std::move(worth));
+    Trigger(from.GetObject(), "Rest");
+    co_await flight;
     Set(at, ICE);
-    Ref(target->Get<Animator>())->SetTrigger("Freeze");
-    GSManager::Play("Ice Appear");
+    Trigger(TileAt(at), "Freeze");
+    GSManager::Play(treasure > 0 ? "Treasure" : "Ice Appear");
+    if (treasure == 0) co_return;
+    const Korvane::Element found = tiles[Index(at)].Find("Treasure");
+    found.Find("Times").SetText(player == 0 ? MachineText("TIMES", {treasure}) : "");
+    found.SetActive(true);
+    co_await PauseUnlessPressed(this, 1.2f);
+    found.SetActive(false);
 }
 
 Routine IIPBoard::Walk(std::vector<Place> way) {
-    for (size_t i = 0; i < way.size(); ++i) {
-        const int index = Index(way[i]);
-        ShowPenguin(index, true);
-        const bool isHurried = co_await PauseUnlessPressed(this, 0.17f);
-        ShowPenguin(index, false);
-        if (isHurried) break;
-    }
+    const EventWatch press(MachineEvents::SPIN_BUTTON, MachineEvents::SPIN_BUTTON);
+    for (const Place place : way) Glow(place, 1);
     Set(way.at(0), ICE);
+    size_t at = 0;
+    for (; at + 1 < way.size() && !press.heard; ++at) {
+        Glow(way[at], -1);
+        co_await penguinHops->Fly(TileAt(way[at]), TileAt(way[at + 1]), {});
+    }
+    for (; at < way.size(); ++at) Glow(way[at], -1);
     GSManager::Play("Penguin Return");
+    co_await penguinFlights->Fly(TileAt(way.back()), gauge->sceneObject, {});
 }
 
-void IIPBoard::ShowPenguin(int index, bool isShown) const { tiles[index].Find("Penguin").SetActive(isShown); }
-
 DESCRIBE(IIPBoard, Component,
-         FIELDS(tileTemplate, playerTemplate, iceFlights, gauge, penguinText, totalText, multiplierText, profiles, dark,
-                water, ice))
+         FIELDS(tileTemplate, playerTemplate, iceFlights, penguinFlights, penguinHops, gauge, penguinText, totalText,
+                multiplierText, profiles, dark, water, ice))
 
 }

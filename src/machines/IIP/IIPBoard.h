@@ -17,33 +17,40 @@ class IIPBoard : public Component {
     OBJECT(IIPBoard)
 
     static constexpr int COLUMNS = 9, ROWS = 5, PLAYERS = 5;
-    enum Tile { DARK = -1, WATER, ICE, PENGUIN, TREASURE = 5 };
+    enum Tile { DARK = -1, WATER, ICE, PENGUIN };
 
     Ref<SceneObject> tileTemplate, playerTemplate;
-    Ref<FlightPool> iceFlights;
+    Ref<FlightPool> iceFlights, penguinFlights;
+    Ref<FlightPool> penguinHops;  // from one tile to the next
     Ref<Slider> gauge;
     Ref<Label> penguinText, totalText, multiplierText;
     Ref<RoomProfiles> profiles;
     Color dark, water, ice;
 
-    void Open(const std::vector<std::string>& userIds);
+    // The player is the first; the worth is that of his ice.
+    void Open(const std::vector<std::string>& userIds, std::string worth);
     void Close() { sceneObject->SetActive(false); }
     // Throws std::out_of_range where a column is too short.
     void Lay(const List<Ref<Blackboard>>& columns);
-    void Set(Place at, int tile);
     void ShowStanding(int saved, int goal, int64_t multiplier);
 
+    // Each has a little reel, which may bring him ice.
     void SpinPlayers() const;
-    // From the player to the tile, which then is ice.
-    Routine Freeze(int player, Place at, std::string text);
+    Routine StopPlayers(std::vector<bool> haveIce);
+    // From the player to the tile, which then is ice. There may have been a treasure below it.
+    Routine Freeze(int player, Place at, std::string worth, int treasure);
+    // Home over the ice, and from there to the gauge.
     Routine Walk(std::vector<Place> way);
 
 private:
     void Build();
     int Index(Place at) const;
-    void ShowPenguin(int index, bool isShown) const;
+    Ref<SceneObject> TileAt(Place at) const { return tiles[Index(at)].GetObject(); }
+    void Set(Place at, int tile);
+    void Glow(Place at, int change);
 
     std::vector<Korvane::Element> tiles, players;
+    std::vector<int> glows;  // for each tile, how many penguins are to pass it
 };
 
 }

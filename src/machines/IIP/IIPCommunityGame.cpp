@@ -60,66 +60,84 @@ class IIPCommunityGame : public MachineFeature {
         for (size_t i = 1; i < users.size(); ++i) userIds.push_back(users[i]->GetValue<std::string>("userId"));
         const int64_t piece = users.at(0)->GetValue<int64_t>("betMultiplier");
 
-        co_await flow().popups->Announce(std::to_string(BonusValue<int>("initialSpinCount")), MachineText("PENGUINS"),
-                                         MachineText("PENGUINS_DETAIL"));
+        int left = BonusValue<int>("initialSpinCount");
+        co_await flow().popups->Announce(std::to_string(left), MachineText("PENGUINS"), MachineText("PENGUINS_DETAIL"));
         MachineEvents::SendSoundEvent("StartBonusBGM");
-        board->Open(userIds);
+        board->Open(userIds, FormatUtility::SimpleNumberFormat(piece));
         board->Lay(BonusValue<BlackboardList>("initialGameBoard"));
         board->ShowStanding(0, goal, 1);
-        int64_t total = piece;
+        int64_t total = piece, multiplier = 1;
         board->totalText->SetText(FormatUtility::CommaNumberFormat(total));
-        int left = BonusValue<int>("initialSpinCount");
         co_await PauseUnlessPressed(this, 1);
 
-        for (size_t spin = 0; spin < standings.size(); ++spin) {
+        for (size_t spin = 0, level = 0; spin < standings.size(); ++spin) {
             const Blackboard& standing = *standings[spin];
-            flow().title->SetText(MachineText(--left == 1 ? "SPIN_LEFT" : "SPINS_LEFT", {left}));
-            board->SpinPlayers();
-            co_await PauseUnlessPressed(this, 0.7f);
+            ShowSpinsLeft(left - 1);
+            co_await SpinPlayers(users, spin);
             co_await PlaceIce(users, spin, piece);
             total = co_await CountTotal(total, standing.GetValue<int64_t>("total"));
             co_await FreePenguins(*ResultOf(*users.at(0), spin));
-            board->ShowStanding(standing.GetValue<int>("saved"), goal, standing.GetValue<int64_t>("multiplier"));
+            const int saved = standing.GetValue<int>("saved");
+            multiplier = standing.GetValue<int64_t>("multiplier");
+            board->ShowStanding(saved, goal, multiplier);
             left = standing.GetValue<int>("spinsLeft");
-            if (const int added = standing.GetValue<int>("addedSpins"); added > 0)
-                co_await LevelUp(added, standing.GetValue<int64_t>("multiplier"));
-            const int level = standing.GetValue<int>("level");
-            if (level >= SECOND_PHASE && std::exchange(phaseLevel, level) < SECOND_PHASE)
-                board->Lay(BonusValue<BlackboardList>("secondTileBoard"));
+            const auto reached = static_cast<size_t>(standing.GetValue<int>("level"));
+            if (reached == level) continue;
+            const bool isSeaOpened = level < SECOND_PHASE && reached >= SECOND_PHASE;
+            co_await LevelUp(multiplier, standing.GetValue<int>("addedSpins"),
+                             isSeaOpened     ? "SEA_OPENS"
+                             : saved >= goal ? "ALL_SAFE"
+                                             : "MORE_TO_SAVE");
+            ShowSpinsLeft(left);
+            if (isSeaOpened) board->Lay(BonusValue<BlackboardList>("secondTileBoard"));
+            level = reached;
         }
 
-        const int64_t multiplier = standings.empty() ? 1 : standings.back()->GetValue<int64_t>("multiplier");
         BonusUtils::AddRestOfBonusCredit();
         co_await flow().popups->Announce(FormatUtility::CommaNumberFormat(BonusValue<int64_t>("earnCredit")),
                                          MachineText("TOTAL_WIN"), MachineText("PENGUINS_WIN", {total, multiplier}));
         MachineEvents::SendSoundEvent("StopBgm");
-        OnTurnEnd();
-    }
-
-    void OnTurnEnd() override {
-        phaseLevel = 0;
         board->Close();
     }
 
+    void OnTurnEnd() override { board->Close(); }
+
 private:
-    static constexpr int SECOND_PHASE = 2;  // the level with which the whole sea opens
+    static constexpr size_t SECOND_PHASE = 2;  // the level with which the whole sea opens
 
     static Ref<Blackboard> ResultOf(const Blackboard& user, size_t spin) {
         return user.GetValue<BlackboardList>("spinResultList").at(spin);
     }
     static Place PlaceOf(const Blackboard& cell) { return {cell.GetValue<int>("x"), cell.GetValue<int>("y")}; }
 
+    void ShowSpinsLeft(int left) const {
+        flow().title->SetText(MachineText(left == 1 ? "SPIN_LEFT" : "SPINS_LEFT", {left}));
+    }
+
+    // None where it has brought water.
+    static Ref<Blackboard> IceOf(Ref<Blackboard> result) {
+        return FindVariable<Ref<Blackboard>>(result, "placeIceData/cell").Or(nullptr);
+    }
+
+    Routine SpinPlayers(BlackboardList users, size_t spin) {
+        std::vector<bool> haveIce;
+        for (const auto& user : users) haveIce.push_back(IceOf(ResultOf(*user, spin)));
+        board->SpinPlayers();
+        co_await PauseUnlessPressed(this, 0.7f);
+        co_await board->StopPlayers(std::move(haveIce));
+        co_await PauseUnlessPressed(this, 0.4f);
+    }
+
     Routine PlaceIce(BlackboardList users, size_t spin, int64_t piece) {
         std::vector<Routine> flights;
         for (size_t player = 0; player < users.size(); ++player) {
             const Ref<Blackboard> result = ResultOf(*users[player], spin);
-            const auto cell = FindVariable<Ref<Blackboard>>(result, "placeIceData/cell");
+            const Ref<Blackboard> cell = IceOf(result);
             if (!cell) continue;
             const int treasure = FindVariable<int>(result, "treasureData/multiplier").Or(0);
             const std::string worth =
                 player == 0 ? FormatUtility::SimpleNumberFormat(piece * std::max(1, treasure)) : std::string();
-            if (treasure > 0) GSManager::Play("Treasure");
-            flights.push_back(board->Freeze(static_cast<int>(player), PlaceOf(**cell), worth));
+            flights.push_back(board->Freeze(static_cast<int>(player), PlaceOf(*cell), worth, treasure));
             co_await PauseUnlessPressed(this, 0.15f);
         }
         co_await AwaitAll(this, flights);
@@ -141,12 +159,12 @@ private:
         co_await AwaitAll(this, walks);
     }
 
-    Routine LevelUp(int added, int64_t multiplier) {
+    Routine LevelUp(int64_t multiplier, int addedSpins, const char* news) {
         GSManager::Play("Multiplier Up");
-        co_await flow().popups->Announce(MachineText("TIMES", {multiplier}), MachineText("MORE_SPINS", {added}));
+        co_await flow().popups->Announce(MachineText("TIMES", {multiplier}),
+                                         addedSpins > 0 ? MachineText("MORE_SPINS", {addedSpins}) : "",
+                                         MachineText(news));
     }
-
-    int phaseLevel = 0;
 };
 DESCRIBE(IIPCommunityGame, MachineFeature, FIELDS(board))
 

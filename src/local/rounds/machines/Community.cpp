@@ -166,8 +166,9 @@ Json::List FindStacks(const Deal& deal) {
 void DealCommunity(Deal& deal) {
     const Table table = deal.table;
     Board board = BoardOf(table);
+    const Json::List others = GetNeighbours(table).empty() ? deal.rules["others"].Items() : GetNeighbours(table);
     for (double left = deal.rules["spots_in_100_spins"].Number(); left > 0; left -= 100)
-        if (deal.Below(100) < left) TakeOnBoard(table, board, AnyOf(table, deal.rules["others"].Items()).Text());
+        if (deal.Below(100) < left) TakeOnBoard(table, board, AnyOf(table, others).Text());
     if (table.kept["due"].Is<Json::List>()) {
         deal.bonuses.push_back(PlayBoard(deal, Board(table.kept["due"])));
         table.kept.Set("due", Json());
@@ -208,6 +209,11 @@ void DealLastJackpot(Deal& deal) {
 const Twist COMMUNITY{TWIST, DealCommunity}, LAST_JACKPOT{"last_jackpot", DealLastJackpot};
 
 }
+
+void SeatNeighbours(Table table, Json::List userIds) {
+    if (table.machine.Find("hasNeighbours")) table.kept.Set("neighbours", std::move(userIds));
+}
+const Json::List& GetNeighbours(Table table) { return table.kept["neighbours"].Items(); }
 
 Json TellCommunity(Table table) {
     if (!table.machine["twists"].Find(TWIST)) return Json::Object();

@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "local/Messages.h"
+#include "local/rounds/Community.h"
 #include "local/rounds/Tickets.h"
 
 namespace Korvane::Local::Rounds {
@@ -76,7 +77,7 @@ struct Fisher {
 std::vector<Fisher> SeatAll(const Deal& deal, int64_t enterBet) {
     std::vector<Fisher> all{{.bet = enterBet}};
     const Json::List& bets = deal.table.machine["bets"].Items();
-    for (const Json& userId : deal.table.kept["neighbours"].Items())
+    for (const Json& userId : GetNeighbours(deal.table))
         all.push_back({.userId = userId, .bet = Whole(bets[deal.Below(bets.size())]) * (1 + deal.Below(12)) / 50});
     all.resize(deal.Number("players"));
     return all;
@@ -170,10 +171,6 @@ const Twist FISHING{FISHING_TWIST, DealFishing};
 
 }
 
-}
-
-void SeatNeighbours(Table table, Json::List userIds) {
-    if (table.machine["twists"].Find(FISHING_TWIST)) table.kept.Set("neighbours", std::move(userIds));
 }
 
 bool EarnTicket(Table table) {

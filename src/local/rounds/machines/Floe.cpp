@@ -2,7 +2,7 @@
 #include <deque>
 
 #include "local/Messages.h"
-#include "local/rounds/Deal.h"
+#include "local/rounds/Community.h"
 
 namespace Korvane::Local::Rounds {
 
@@ -102,15 +102,23 @@ private:
     std::vector<int> tiles;
 };
 
+// Those who sit in the room, and more for the free seats.
+Json::List FindOthers(const Deal& deal) {
+    Json::List others = GetNeighbours(deal.table), more = deal.rules["others"].Items();
+    std::ranges::shuffle(more, deal.table.chance);
+    for (Json& userId : more)
+        if (std::ranges::count(others, userId) == 0) others.push_back(std::move(userId));
+    others.resize(deal.Number("players") - 1);
+    return others;
+}
+
 Json CellOf(int place) { return Json::Object{{"x", place % COLUMNS}, {"y", place / COLUMNS}}; }
 
 // Five players freeze the sea, each in his own spins. The first is the player: he wins a bit for each piece of his ice,
 // more for a treasure below it, and all of it times what the rescued penguins have reached.
 void DealCommunityGame(Deal& deal) {
     const Json::List &goals = deal.rules["goals"].Items(), &multipliers = deal.rules["multipliers"].Items();
-    Json::List others = deal.rules["others"].Items();
-    std::ranges::shuffle(others, deal.table.chance);
-    others.resize(deal.Number("players") - 1);
+    const Json::List others = FindOthers(deal);
     const int64_t piece = deal.CreditOf(deal.rules["piece"].Number());
     Sea sea(deal);
     const Json first = sea.Tell();
@@ -146,7 +154,8 @@ void DealCommunityGame(Deal& deal) {
             sea.Open(0, COLUMNS);
             second = sea.Tell();
         }
-        left = sea.IsFrozen() ? 0 : left + added;
+        if (sea.IsFrozen()) left = added = 0;
+        left += added;
         standings.emplace_back(Json::Object{{"saved", saved},
                                             {"level", level},
                                             {"multiplier", multipliers.at(level)},

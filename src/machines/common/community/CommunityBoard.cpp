@@ -6,6 +6,16 @@
 
 namespace ZaruDovido::Slot {
 
+namespace {
+
+Ref<SceneObject> CopyInto(const Ref<SceneObject>& parent, const Ref<SceneObject>& original) {
+    SceneObject& made = Clone(*original, parent);
+    made.SetActive(true);
+    return &made;
+}
+
+}
+
 CommunitySpots::CommunitySpots(const List<Ref<Blackboard>>& rows) : CommunitySpots() {
     for (int place = 0; place < COUNT; ++place) {
         const Ref<Blackboard> spot =
@@ -27,29 +37,40 @@ bool CommunitySpots::HasMine() const {
 
 void CommunityBoard::Build() {
     if (!frames.empty()) return;
-    const auto copy = [](const Ref<SceneObject>& original, const Ref<SceneObject>& parent) {
-        SceneObject& made = Clone(*original, parent);
-        made.SetActive(true);
-        return Ref(&made);
-    };
     for (int place = 0; place < CommunitySpots::COUNT; ++place) {
-        spotViews.push_back(Korvane::Element::Of(copy(spotTemplate, spotTemplate->GetParent()).Get()));
+        spotViews.push_back(Korvane::Element::Of(CopyInto(spotTemplate->GetParent(), spotTemplate).Get()));
         spotViews.back().Find("Text Number").SetNumber(place + 1);
     }
-    for (int i = 0; i < CommunitySpots::ROWS; ++i) frames.push_back(copy(frameTemplate, left));
+    for (int i = 0; i < CommunitySpots::ROWS; ++i) frames.push_back(CopyInto(left, frameTemplate));
     std::ranges::reverse(frames);
-    for (int i = 0; i < CommunitySpots::COLUMNS; ++i) frames.push_back(copy(frameTemplate, top));
-    for (int i = 0; i < CommunitySpots::ROWS; ++i) frames.push_back(copy(frameTemplate, right));
+    for (int i = 0; i < CommunitySpots::COLUMNS; ++i) frames.push_back(CopyInto(top, frameTemplate));
+    for (int i = 0; i < CommunitySpots::ROWS; ++i) frames.push_back(CopyInto(right, frameTemplate));
 }
 
 void CommunityBoard::Open(const CommunitySpots& spots, std::string title, std::string note) {
     Build();
     sceneObject->SetActive(true);
     SetTitle(std::move(title));
-    SetNote(std::move(note));
+    detail->SetText(std::move(note));
+    rounds->SetActive(false);
     for (int index = 0; index < FRAMES; ++index) HideFrame(index);
     for (int place = 0; place < CommunitySpots::COUNT; ++place) Dress(place, spots.spots[place]);
     ShowProfiles(spots.spots, 0);
+}
+
+void CommunityBoard::ShowRounds(const std::vector<std::string>& multipliers) {
+    rounds->SetActive(true);
+    total->SetText("0");
+    while (lamps.size() < multipliers.size()) lamps.push_back(CopyInto(lampTemplate->GetParent(), lampTemplate));
+    for (size_t i = 0; i < lamps.size(); ++i) {
+        Light(i, false);
+        Ref(lamps[i]->GetBelow<Label>())->SetText(i < multipliers.size() ? multipliers[i] : "");
+    }
+}
+
+void CommunityBoard::PopUp(std::string text) const {
+    sign->SetText(std::move(text));
+    Ref(sign->sceneObject->GetParent()->Get<Animator>())->SetTrigger("Show");
 }
 
 void CommunityBoard::ShowSpot(int place, const CommunitySpots::Spot& spot) const {
@@ -80,12 +101,12 @@ void CommunityBoard::ShowFrame(int index, std::string multiplier) {
     const Ref<SceneObject> tag = frames.at(index)->Find("Tag");
     tag->SetActive(true);
     Ref(tag->GetBelow<Label>())->SetText(std::move(multiplier));
-    Light();
+    LightSpots();
 }
 
 void CommunityBoard::HideFrame(int index) {
     frames.at(index)->Find("Tag")->SetActive(false);
-    Light();
+    LightSpots();
 }
 
 bool CommunityBoard::IsFrameShown(int index) const { return frames[index]->Find("Tag")->IsActive(); }
@@ -96,7 +117,7 @@ bool CommunityBoard::IsCovered(int place) const {
            IsFrameShown(FrameOfRow(row, false));
 }
 
-void CommunityBoard::Light() const {
+void CommunityBoard::LightSpots() const {
     for (int place = 0; place < CommunitySpots::COUNT; ++place)
         spotViews[place].Find("Light").SetActive(IsCovered(place));
 }
@@ -111,6 +132,7 @@ void CommunityBoard::CheerAt(int place) const {
 }
 
 DESCRIBE(CommunityBoard, Component,
-         FIELDS(spotTemplate, frameTemplate, left, top, right, caption, detail, profiles, free, mine, others))
+         FIELDS(spotTemplate, frameTemplate, lampTemplate, left, top, right, caption, detail, rounds, total, sign,
+                profiles, free, mine, others))
 
 }

@@ -38,15 +38,21 @@ class CommunityBoard : public Component {
         return isLeft ? CommunitySpots::ROWS - 1 - row : CommunitySpots::ROWS + CommunitySpots::COLUMNS + row;
     }
 
-    Ref<SceneObject> spotTemplate, frameTemplate;
+    Ref<SceneObject> spotTemplate, frameTemplate, lampTemplate;
     Ref<SceneObject> left, top, right;  // where frames stand
     Ref<Label> caption, detail;
+    Ref<SceneObject> rounds;  // the lamps and the total, in place of the detail
+    Ref<Label> total;
+    Ref<Label> sign;  // what pops up over the spots
     Ref<RoomProfiles> profiles;
     Color free, mine, others;  // of their plates
 
     void Open(const CommunitySpots& spots, std::string title, std::string note = {});
+    // A lamp for each multiplier to come.
+    void ShowRounds(const std::vector<std::string>& multipliers);
+    void Light(size_t lamp, bool isLit) const { lamps.at(lamp)->Find("Light")->SetActive(isLit); }
+    void PopUp(std::string text) const;
     void SetTitle(std::string title) const { caption->SetText(std::move(title)); }
-    void SetNote(std::string note) const { detail->SetText(std::move(note)); }
     void Close() { sceneObject->SetActive(false); }
     void ShowSpot(int place, const CommunitySpots::Spot& spot) const;
     // A frame shows its multiplier, and lights the spots that it covers.
@@ -62,10 +68,10 @@ private:
     void ShowProfiles(const std::vector<CommunitySpots::Spot>& spots, int firstPlace) const;
     bool IsFrameShown(int index) const;
     bool IsCovered(int place) const;
-    void Light() const;
+    void LightSpots() const;
 
     std::vector<Korvane::Element> spotViews;
-    std::vector<Ref<SceneObject>> frames;
+    std::vector<Ref<SceneObject>> frames, lamps;
 };
 
 }

@@ -58,9 +58,14 @@ void SpotsLeft::Toggle() {
     Fetch();
 }
 
-Routine SpotsLeft::OnResult() {
-    awaitsGame = isOpening = false;
+Routine SpotsLeft::BeforeSpin() {
+    isOpening = false;
     board->Close();
+    co_return;
+}
+
+Routine SpotsLeft::OnResult() {
+    awaitsGame = false;
     co_return;
 }
 

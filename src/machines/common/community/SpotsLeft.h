@@ -17,6 +17,7 @@ class SpotsLeft : public MachineFeature {
     void OnEnable() override;
     void OnDisable() override;
     Routine OnEnter() override;
+    Routine BeforeSpin() override;
     Routine OnResult() override;
     Routine AfterStop() override;
     void OnTurnEnd() override;

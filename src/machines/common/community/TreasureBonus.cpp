@@ -1,4 +1,3 @@
-#include "core/text/FormatUtility.h"
 #include "core/text/PlayerText.h"
 #include "engine/base/Random.h"
 #include "machines/common/community/SpotsLeft.h"
@@ -8,6 +7,7 @@
 #include "slot/machine/BonusUtils.h"
 #include "slot/machine/MachineEvents.h"
 #include "slot/machine/MachineFlow.h"
+#include "state/PlayerRecord.h"
 
 namespace ZaruDovido::Slot {
 
@@ -19,6 +19,8 @@ class TreasureBonus : public MachineFeature {
     OBJECT(TreasureBonus)
 
     Ref<SpotsLeft> spotsLeft;
+    Ref<MachinePopup> popup;            // tells what a player has won,
+    Ref<Korvane::ProfilePicture> face;  // who is shown there
 
     Routine PlayBonus() override {
         const std::vector<Round> rounds = ReadRounds();
@@ -32,32 +34,37 @@ class TreasureBonus : public MachineFeature {
         MachineEvents::SendSoundEvent("StartBonusBGM");
         CommunityBoard& board = *spotsLeft->board;
         board.Open(spots, MachineText("TREASURE"));
+        board.ShowRounds(ReadMultipliers());
         co_await PauseUnlessPressed(this, 1.5f);
 
         visited.assign(CommunityBoard::FRAMES, false);
         int64_t total = 0;
         for (size_t i = 0; i < rounds.size(); ++i) {
             const bool isLast = i + 1 == rounds.size();
-            board.SetTitle(isLast ? MachineText("FINAL_ROUND") : MachineText("ROUND", {i + 1}));
+            const std::string name = isLast ? MachineText("FINAL_ROUND") : MachineText("ROUND", {i + 1});
+            board.SetTitle(name);
+            board.PopUp(name);
+            LightLamps(i, true);
             GSManager::Play("Round");
-            co_await PauseUnlessPressed(this, 0.8f);
+            co_await PauseUnlessPressed(this, 1.2f);
             if (isLast) PassOverRows();
             co_await Roll(rounds[i].stops);
             GSManager::Play("Multiplier Complete");
             board.Cheer();
             if (rounds[i].credit > 0) {
-                CountCredit(board.detail, total + rounds[i].credit, 1.2f, total);
+                board.PopUp(MachineText("ROUND_PRIZE", {rounds[i].credit}));
+                co_await CountCredit(board.total, total + rounds[i].credit, 1.2f, total);
                 total += rounds[i].credit;
             }
-            co_await PauseUnlessPressed(this, 2);
-            board.SetNote(FormatUtility::CommaNumberFormat(total));
+            co_await PauseUnlessPressed(this, 1);
             for (const Stop& stop : rounds[i].stops) board.HideFrame(stop.frame);
+            LightLamps(i, false);
         }
 
-        co_await flow().popups->Announce(FormatUtility::CommaNumberFormat(topCredit), MachineText("TOP_WINNER"),
-                                         Korvane::AsLetters(board.profiles->GetNameOf(topWinner)));
+        co_await ShowWinner(topWinner, topCredit, MachineText("TOP_WINNER"));
         BonusUtils::AddRestOfBonusCredit();
-        co_await flow().popups->Announce(FormatUtility::CommaNumberFormat(total), MachineText("TOTAL_WIN"));
+        co_await ShowWinner(Korvane::BlackboardQueryUtils::GetMyUserId(), BonusValue<int64_t>("earnCredit"),
+                            MachineText("TOTAL_WIN"));
         MachineEvents::SendSoundEvent("StopBgm");
         board.Close();
         spotsLeft->Show(spotsLeft->GetStanding());
@@ -75,25 +82,48 @@ private:
         int64_t credit = 0;
     };
 
+    // The last round has two.
+    static std::vector<std::string> ReadMultipliers() {
+        std::vector<std::string> multipliers;
+        for (const auto& frames : BonusValue<BlackboardList>("frameMovementData"))
+            multipliers.push_back(fmt::format("×{}", frames->GetValue<int>("multiplier")));
+        return multipliers;
+    }
+
     // Throws std::out_of_range for an answer that lacks a round.
     static std::vector<Round> ReadRounds() {
         const auto frames = BonusValue<BlackboardList>("frameMovementData");
         const auto credits = BonusValue<List<int64_t>>("earnCreditPerRound");
+        const std::vector<std::string> multipliers = ReadMultipliers();
         std::vector<Round> rounds(ROUNDS);
         for (size_t i = 0; i <= ROUNDS; ++i) {
             Round& round = rounds[std::min(i, ROUNDS - 1)];
             const Ref<Blackboard> set = frames.at(i);
-            const std::string multiplier = fmt::format("×{}", set->GetValue<int>("multiplier"));
             for (const int column : set->GetValue<List<int>>("verticalFrameIndex"))
-                round.stops.push_back({CommunityBoard::FrameOfColumn(column), multiplier});
+                round.stops.push_back({CommunityBoard::FrameOfColumn(column), multipliers[i]});
             for (const int row : set->GetValue<List<int>>("horizontalFrameIndex"))
-                round.stops.push_back({CommunityBoard::FrameOfRow(row, Random::Range(0, 2) == 0), multiplier});
+                round.stops.push_back({CommunityBoard::FrameOfRow(row, Random::Range(0, 2) == 0), multipliers[i]});
             round.credit += credits.at(i);
         }
         for (const Round& round : rounds)
             for (const Stop& stop : round.stops)
                 if (stop.frame < 0 || stop.frame >= CommunityBoard::FRAMES) throw std::out_of_range("no such frame");
         return rounds;
+    }
+
+    void LightLamps(size_t round, bool isLit) const {
+        spotsLeft->board->Light(round, isLit);
+        if (round + 1 == ROUNDS) spotsLeft->board->Light(ROUNDS, isLit);
+    }
+
+    Routine ShowWinner(std::string userId, int64_t credit, std::string caption) {
+        RoomProfiles& profiles = *spotsLeft->board->profiles;
+        popup->caption->SetText(std::move(caption));
+        popup->detail->SetText(Korvane::AsLetters(profiles.GetNameOf(userId)));
+        const Routine shown = flow().popups->Show(popup);
+        profiles.Show({{face, userId}});
+        CountCredit(popup->number, credit, 1.2f);
+        co_await shown;
     }
 
     void PassOverRows() {
@@ -146,7 +176,7 @@ private:
 
     std::vector<bool> visited;
 };
-DESCRIBE(TreasureBonus, MachineFeature, FIELDS(spotsLeft))
+DESCRIBE(TreasureBonus, MachineFeature, FIELDS(spotsLeft, popup, face))
 
 }
 
