@@ -29,6 +29,11 @@ void MetaStreamingSoundController::PlayBGM(bool isPlay) {
     else assetBGM.Stop();
 }
 
+void MetaStreamingSoundController::PauseBGM(bool isPaused) {
+    isPaused ? GetSource().Pause() : GetSource().Resume();
+    isPaused ? assetBGM.Pause() : assetBGM.UnPause();
+}
+
 void MetaStreamingSoundController::Load(const std::string& url) {
     if (url != bgmURL) {
         GetSource().Stop();

@@ -14,6 +14,8 @@ class MetaStreamingSoundController : public WeakComponentSingleton<MetaStreaming
     void Init();
     // One that comes later doesn't break into the app's own: it waits for the next call.
     void PlayBGM(bool isPlay);
+    // While another screen has music of its own.
+    void PauseBGM(bool isPaused);
     void PlayAmbience(bool isPlay);
     void OnEnterMetaGameInSlot();
     void OnLeaveMetaGameInSlot();

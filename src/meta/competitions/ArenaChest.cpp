@@ -11,12 +11,12 @@ namespace Korvane {
 
 using BlackboardQueryUtils::ReadValue;
 
-void ArenaChest::Show(Blackboard* fighter, const std::string& name) {
+void ArenaChest::Show(Blackboard* fighter, Blackboard* profile) {
     InitProperty();
     points = ReadValue<int64_t>(fighter, "point");
     shields = ReadValue<int64_t>(fighter, "shield");
-    Find("Profile").Get<ProfilePicture>()->Show(fighter);
-    SetText("Text Name", AsLetters(name));
+    Find("Profile").Get<ProfilePicture>()->Show(profile);
+    SetText("Text Name", AsLetters(ReadValue<std::string>(profile, "name")));
     ShowAmounts();
 }
 

@@ -8,7 +8,7 @@ namespace Korvane {
 class ArenaChest : public View {
     OBJECT(ArenaChest)
 
-    void Show(Blackboard* fighter, const std::string& name);
+    void Show(Blackboard* fighter, Blackboard* profile);
     // From the points and shields that it shows to others, with what has come or gone over it.
     Routine CountTo(int64_t newPoints, int64_t newShields);
     void Play(const char* trigger) const;

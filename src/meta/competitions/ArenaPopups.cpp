@@ -21,6 +21,7 @@ protected:
         Blackboard* const taken = ReadValue<Ref<Blackboard>>(ClubArenaUtils::ClubArenaInfo(), "pointTaken");
         const auto most = ReadValue<int64_t>(taken, "mostTakenAmount"),
                    sum = ReadValue<int64_t>(taken, "takenAmountSum");
+        for (const char* const part : {"Profile", "Text Name"}) SetActive(part, isHelp);
         SetText("Text Name", AsLetters(ReadValue<std::string>(taken, "mostTakenUserName")));
         if (isHelp) SetGlobalText("Text", "CLUB_ARENA_POPUP_ATTACKED_HELP_TEXT", most, sum);
         else SetGlobalText("Text", "CLUB_ARENA_POPUP_ATTACKED_START_TEXT", sum);
@@ -36,7 +37,7 @@ protected:
 DESCRIBE(ClubArenaPopupAttackedController, PopupView)
 
 // Who has taken points from the player, the last one first. It is closed with the place of whom he wants to fight
-// instead of his opponent.
+// instead of his opponent, or with -1 when he keeps that one.
 class ClubArenaPopupRevengeController : public PopupView {
     OBJECT(ClubArenaPopupRevengeController)
 
@@ -46,7 +47,7 @@ protected:
                 StringTableUtils::GetGlobalText(
                     "CLUB_ARENA_POPUP_REVENGE_OPPONENT",
                     {AsLetters(ReadValue<std::string>(ClubArenaUtils::ClubArenaInfo(), "opponentState/name"))}));
-        OnClick("Button Purchase", &PopupView::Close);
+        OnClick("Button Purchase", [this] { CloseWith(-1); });
         OnEvent("OnClickRevengeUser", [this](const EventData& clicked) { CloseWith(clicked.value); });
     }
 };

@@ -1,3 +1,4 @@
+#include "core/text/PlayerText.h"
 #include "core/text/StringTableUtils.h"
 #include "engine/files/Preferences.h"
 #include "meta/competitions/CompetitionScreen.h"
@@ -5,6 +6,7 @@
 #include "net/KorvaneClientAPI.h"
 #include "state/PlayerRecord.h"
 #include "state/rules/NumberUtils.h"
+#include "views/icons/MetaIconUtils.h"
 #include "views/icons/ProfilePicture.h"
 #include "views/metagames/CardPick.h"
 #include "wire/messages/Game.h"
@@ -26,7 +28,12 @@ protected:
     void SetUp() override {
         CompetitionScreen::SetUp();
         Find("Battle Area/Character Area/Profile").Get<ProfilePicture>()->Show(Read<Ref<Blackboard>>("/me", nullptr));
-        ShowBoss();
+        Blackboard* const club = ReadValue<Ref<Blackboard>>(State().GetInfo(), "clubInfo");
+        SetActive("Battle Area/Club", true);
+        SetText("Battle Area/Club/Text Club Name", AsLetters(ReadValue<std::string>(club, "name")));
+        MetaIconUtils::MakeClubSymbolIconObject(ReadValue<std::string>(club, "symbol"),
+                                                Find("Battle Area/Club/Club Symbol Area").GetObject());
+        ShowBoss(false);
     }
 
     std::vector<std::string> DescribeWheel() const override {
@@ -48,8 +55,10 @@ protected:
             Preferences::Current().SetInt(VISITED, 1);
             co_await Explain();
         }
-        if (const int64_t rounds = State().Get("updatedTotalCompletedRound"); rounds > 0)
+        if (const int64_t rounds = State().Get("updatedTotalCompletedRound"); rounds > 0) {
+            PlaySound("Results");
             co_await Tell("rounds_gone", GetGlobalText("BOSS_RAIDERS_POPUP_COMMON_GONE_TEXT", {rounds}));
+        }
     }
 
     Task<std::optional<int>> AskForSpin(bool isAuto) override {
@@ -59,7 +68,6 @@ protected:
             Callback<void(const DidaRuvevozSpinResponseV1&)>(DidaRuvevozUtils::TakeSpin));
         if (!answer || !answer->wheelResultInfo) co_return std::nullopt;
         result = *answer->wheelResultInfo;
-        ShowEnergy(GetWonEnergy());
         co_return answer->wheelResultIndex;
     }
 
@@ -72,9 +80,16 @@ protected:
         PlaySound("Popup");
         const std::string text =
             GetGlobalText("BOSS_RAIDERS_POPUP_COMMON_COMPLETED_TEXT", {fallen.round, fallen.gems, fallen.points});
-        if (isAuto) co_await Seconds(0.5f);
+        if (isAuto) co_await Boss().Announce(GetGlobalText("COMPETITION_GEMS", {fallen.gems}));
         else co_await Tell("boss_completed", text);
-        ShowBoss();
+        ShowBoss(true);
+        co_await UpdateStandings();
+    }
+
+    Routine UpdateStandings() override {
+        const auto take = [](const DidaRuvevozInfoResponse& answer) { Competition::RAID.Take(answer); };
+        co_await AskHere(KorvaneClientAPI::RequestDidaRuvevozInfo, {.eventId = State().GetEventId()},
+                         Callback<void(const DidaRuvevozInfoResponse&)>(take));
     }
 
     Task<bool> AskForFreeEnergy() override {
@@ -92,21 +107,24 @@ private:
         co_await ShowOwnPopup("Popup Boss Raiders Common Scene", type, {{"text", text}});
     }
 
-    void ShowBoss() {
+    void ShowBoss(bool isNew) {
         const Competition& raid = State();
         fallen = {raid.Get("roundBalanceInfo/round"), raid.Get("roundBalanceInfo/reward/gem"),
                   raid.Get("roundBalanceInfo/leaguePoint")};
-        const auto scale = ReadValue<double>(raid.GetInfo(), "roundBossInfo/variationInfo/scale", 1);
+        Blackboard* const variation = ReadValue<Ref<Blackboard>>(raid.GetInfo(), "roundBossInfo/variationInfo");
         Boss().Appear({.theme = GetTheme(),
-                       .index = static_cast<int>(raid.Get("roundBossInfo/variationInfo/bossIndex")),
-                       .scale = static_cast<float>(scale),
+                       .index = ReadValue<int>(variation, "bossIndex"),
+                       .type = ReadValue(variation, "type", DidaRuvevozBossType::UNKNOWN),
+                       .color = ReadValue(variation, "color", DidaRuvevozBossColorType::UNKNOWN),
+                       .scale = static_cast<float>(ReadValue<double>(variation, "scale", 1)),
                        .round = static_cast<int>(fallen.round),
                        .hp = raid.Get("roundBossInfo/hp"),
-                       .fullHp = raid.Get("roundBalanceInfo/hp")});
+                       .fullHp = raid.Get("roundBalanceInfo/hp")},
+                      isNew);
         SetGlobalText("Battle Area/Text Reward", "BOSS_RAIDERS_LEAGUE_POINT", fallen.gems, fallen.points);
     }
 
-    int64_t GetWonEnergy() const {
+    int64_t GetWonEnergy() const override {
         const auto* const bonus = result.info.As<DidaRuvevozBonusWheelResultInfo>();
         if (!bonus || bonus->bonusIndex < 0 || bonus->bonusIndex >= std::ssize(bonus->bonusInfoList)) return 0;
         const DidaRuvevozBonusInfo& won = bonus->bonusInfoList[bonus->bonusIndex];

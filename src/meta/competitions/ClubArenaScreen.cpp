@@ -45,12 +45,10 @@ protected:
 
     void SetUp() override {
         CompetitionScreen::SetUp();
-        Mine().Show(GetFighter("myState"), Read<std::string>("/me/name", ""));
+        Mine().Show(GetFighter("myState"), Read<Ref<Blackboard>>("/me", nullptr));
         ShowRevenges();
         SetGlobalText("Button Revenge/Text", "CLUB_ARENA_KUDO_REVENGE_BUTTON");
-        OnClick("Button Revenge", [this] {
-            if (!isBusy) ChooseRevenge();
-        });
+        OnClick("Button Revenge", [this] { return DoAlone([this] { return ChooseRevenge(); }); });
     }
 
     std::vector<std::string> DescribeWheel() const override {
@@ -87,7 +85,6 @@ protected:
         SetText("Text News", "");
         if (!answer || !answer->result) co_return std::nullopt;
         result = *answer->result;
-        ShowEnergy(GetWonEnergy());
         co_return answer->wheelResultIndex;
     }
 
@@ -133,7 +130,7 @@ private:
         co_await Seconds(1);
         SetActive("Matching", false);
         SetActive("Opponent Player Area", true);
-        Theirs().Show(opponent, ReadValue<std::string>(opponent, "name"));
+        Theirs().Show(opponent, opponent);
         Theirs().Play("Bump");
         PlaySound("RandomMatching_End");
     }
@@ -149,7 +146,7 @@ private:
                                                    isHelp ? "attacked_alarm_with_request_help" : "attacked_alarm",
                                                    {{"_isShowHelp", isHelp}});
         const bool wantsHelp = choice == Value(true);
-        Report("client_click_{}_popup", {{"type", wantsHelp ? "request_help" : "start_club_arena"}});
+        ReportAnswer(wantsHelp ? "request_help" : "start_club_arena");
         if (!wantsHelp) co_return;
         const auto count = [](const SimpleResponse&) { ClubArenaUtils::CountHelp(); };
         const auto answer =
@@ -161,7 +158,6 @@ private:
     }
 
     Routine ChooseRevenge() {
-        isBusy = true;
         Json::List targets;
         for (Blackboard* const each : GetRevenges())
             targets.push_back(Json::Object{{"user_id", ReadValue<std::string>(each, "userId")},
@@ -169,24 +165,26 @@ private:
                                            {"value", ReadValue<int64_t>(each, "takenPoint")}});
         const Value chosen = co_await ShowOwnPopup("Popup Club Arena Revenge List Scene", "revenge_list", {},
                                                    {{"target_user_id_list", Json(targets).Write()}});
-        Report("client_click_{}_popup", {{"type", chosen.IsNone() ? "random" : "revenge"}});
-        Blackboard* const revenge = chosen.IsNone() ? nullptr : ItemAt(GetRevenges(), chosen.To<int>());
-        if (revenge) {
-            const auto answer =
-                co_await AskHere(KorvaneClientAPI::RequestClubArenaRevenge,
-                                 {.eventId = ARENA.GetEventId(),
-                                  .opponentUserId = ReadValue<std::string>(revenge, "userId"),
-                                  .takenTime = ReadValue<int64_t>(revenge, "takenTime"),
-                                  .enterContextId = GetContextId()},
-                                 Callback<void(const ClubArenaRevengeResponse&)>(ClubArenaUtils::TakeRevenge));
-            ShowRevenges();
-            if (answer) {
-                SetText("Text News", "");
-                co_await MeetOpponent();
-                SetActive("Opponent Player Area/Revenge", true);
-            }
-        }
-        isBusy = false;
+        const int place = chosen.IsNone() ? -1 : chosen.To<int>();
+        ReportAnswer(chosen.IsNone() ? "close" : place < 0 ? "random" : "revenge");
+        Blackboard* const revenge = ItemAt(GetRevenges(), place);
+        if (!revenge) co_return;
+        const auto takenTime = ReadValue<int64_t>(revenge, "takenTime");
+        const auto take = [takenTime](const ClubArenaRevengeResponse& answer) {
+            ClubArenaUtils::TakeRevenge(answer, takenTime);
+        };
+        const auto answer = co_await AskHere(KorvaneClientAPI::RequestClubArenaRevenge,
+                                             {.eventId = ARENA.GetEventId(),
+                                              .opponentUserId = ReadValue<std::string>(revenge, "userId"),
+                                              .takenTime = takenTime,
+                                              .enterContextId = GetContextId(),
+                                              .revengeContextId = GetPopupContextId()},
+                                             Callback<void(const ClubArenaRevengeResponse&)>(take));
+        ShowRevenges();
+        if (!answer) co_return;
+        SetText("Text News", "");
+        co_await MeetOpponent();
+        SetActive("Opponent Player Area/Revenge", true);
     }
 
     // The server carries it out, and one that the client doesn't ask for any more before the next spin.
@@ -228,7 +226,7 @@ private:
         if (isBeaten) co_await MeetOpponent();
     }
 
-    int64_t GetWonEnergy() const {
+    int64_t GetWonEnergy() const override {
         if (const auto* const shield = result.result.As<ClubArenaSpinResultShield>()) return shield->energy;
         const auto* const bonus = result.result.As<ClubArenaSpinResultBonus>();
         if (!bonus || bonus->bonusIndex < 0 || bonus->bonusIndex >= std::ssize(bonus->bonusInfoList)) return 0;

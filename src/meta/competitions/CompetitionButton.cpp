@@ -1,3 +1,5 @@
+#include "analytics/AEUtils.h"
+#include "analytics/BiEventUtils.h"
 #include "core/files/PlayerPrefsUtils.h"
 #include "core/text/StringTableUtils.h"
 #include "meta/competitions/CompetitionScreen.h"
@@ -46,13 +48,14 @@ const std::vector<GlobalErrorHandler::Refusal> IS_OVER{
     {ClientModels::Error::INVALID_META_GAME_ERROR, "COMPETITION_IS_OVER"}};
 
 // An opponent whom the player has chosen in his club's news counts once he has been met.
-Task<ServerAnswer<ClientModels::ClubArenaEnterResponse>> EnterArena() {
+Task<ServerAnswer<ClientModels::ClubArenaEnterResponse>> EnterArena(std::string contextId) {
     const Competition& arena = Competition::ARENA;
     if (!co_await LearnOf(&arena)) co_return ServerAnswer<ClientModels::ClubArenaEnterResponse>();
     co_return co_await AskAsMember(KorvaneClientAPI::RequestClubArenaEnter,
                                    {.eventId = arena.GetEventId(),
                                     .isFirstEnterAfterLogin = arena.Get("maximumShield") == 0,
-                                    .targetOpponentUserId = ReadValue<std::string>(arena.GetInfo(), "targetUserId")},
+                                    .targetOpponentUserId = ReadValue<std::string>(arena.GetInfo(), "targetUserId"),
+                                    .enterContextId = contextId},
                                    {.refusals = IS_OVER, .showsLoading = false, .apply = ClubArenaUtils::Enter});
 }
 
@@ -93,6 +96,10 @@ protected:
     }
 
     void Open() override {
+        AEUtils::SendAE(fmt::format("client_click_{}_icon", GetLook().reports),
+                        {{"context_id", BiEventUtils::GenerateContextID()},
+                         {"type", IsIngame() ? "in_game" : "lobby"},
+                         {"energy", GetLook().state.GetEnergy()}});
         if (MetaGameUtils::IsMetaGameLevelLocked() || GetMyClubId() > 0) return MetaGameButton::Open();
         OpenPopup("Popup Competition Invitation Scene", {{"textKey", GetLook().Text("POPUP_NON_CLUBBER_TEXT")}});
     }

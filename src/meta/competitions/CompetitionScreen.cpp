@@ -14,6 +14,7 @@
 #include "views/MetaContextElementUtils.h"
 #include "views/effects/LabelledWheel.h"
 #include "views/effects/Suspense.h"
+#include "views/icons/ProfilePicture.h"
 #include "views/metagames/CommonMetaGamePlayButton.h"
 #include "views/metagames/MetaGameTimer.h"
 #include "wire/messages/Event.h"
@@ -30,6 +31,8 @@ const CompetitionLook CompetitionLook::ARENA{Competition::ARENA,
                                              "CLUB_ARENA",
                                              "Meta_ClubArena_",
                                              "club_arena",
+                                             "client_click_club_arena_bet_change",
+                                             false,
                                              "mgclubarenacontents",
                                              "clubArena",
                                              InAppMessageTriggerType::INHOUSE_ADS_FOR_CLUB_ARENA};
@@ -37,6 +40,8 @@ const CompetitionLook CompetitionLook::RAID{Competition::RAID,
                                             "BOSS_RAIDERS",
                                             "Meta_DidaRuvevoz_",
                                             "boss_raiders",
+                                            "client_click_boss_raiders_max_bet",
+                                            true,
                                             "mgbossraiderssharedcontents",
                                             "didaRuvevoz",
                                             InAppMessageTriggerType::INHOUSE_ADS_FOR_BOSS_RAIDERS};
@@ -46,15 +51,15 @@ void CompetitionScreen::SetUp() {
     const CompetitionLook& look = GetLook();
     Find("Wheel").Get<LabelledWheel>()->SetLabels(DescribeWheel());
     Find("Button Spin").Get<CommonMetaGamePlayButton>()->Init(sceneObject, "OnClickStartSpin");
-    OnEvent("OnClickStartSpin", &CompetitionScreen::Play);
+    OnEvent("OnClickStartSpin", [this] { return DoAlone([this] { return Play(); }); });
     OnClick("Button Bet", &CompetitionScreen::ChooseNextBet);
-    OnClick("Button Ad", [this] { ClaimFreeEnergy().Start(this); });
+    OnClick("Button Ad", [this] { return DoAlone([this] { return ClaimFreeEnergy(); }); });
     OnEvent("OnFreeEnergyReady", &CompetitionScreen::ShowFreeEnergy);
     OnClick("Button Question", &CompetitionScreen::Explain);
     SetGlobalText("Button Ranking/Text", look.Text("CLUB_TAP"));
-    OnClick("Button Ranking", [this] { ShowOwnPopup("Popup Club Ranking Scene", "rewards_information").Start(this); });
+    OnClick("Button Ranking", [this] { return ShowStandingsPopup("Popup Club Ranking Scene", "rewards_information"); });
     SetGlobalText("Button Leaders/Text", look.Text("CLUB_LEADERS"));
-    OnClick("Button Leaders", [this] { ShowOwnPopup("Popup Leaders Scene", "leaders").Start(this); });
+    OnClick("Button Leaders", [this] { return ShowStandingsPopup("Popup Leaders Scene", "leaders"); });
     OnClick("Button Close", [this] {
         if (!leaving.IsRunning()) leaving = Leave();
     });
@@ -81,10 +86,18 @@ Routine CompetitionScreen::Explain() {
 Routine CompetitionScreen::Begin() {
     co_await Greet();
     isBusy = false;
+    TellBet();
 }
 
 void CompetitionScreen::ShowEnergy(int64_t heldBack) const {
     SetGlobalText("Text Energy", "COMPETITION_ENERGY", State().GetEnergy() - heldBack);
+}
+
+Routine CompetitionScreen::ShowEnergyComing(int64_t energy) {
+    SetGlobalText("Text Energy Coming", "COMPETITION_ENERGY_COMING", energy);
+    SetActive("Text Energy Coming", true);
+    co_await Seconds(1.2f);
+    SetActive("Text Energy Coming", false);
 }
 
 void CompetitionScreen::ShowBet() const {
@@ -130,6 +143,12 @@ void CompetitionScreen::ShowStandings() const {
     for (int i = 0; const Element& row : Find("Clubs").GetChildren())
         row.Get<CompetitionRow>()->Show(state.DescribeClub(ItemAt(clubs, i++)));
 
+    for (int place = 0; const Element& picture : Find("Best Members").GetChildren()) {
+        Blackboard* const member = ItemAt(members, place++);
+        picture.SetActive(member);
+        if (member) picture.Find("Profile").Get<ProfilePicture>()->Show(member);
+    }
+
     // The player is the second, if there is someone before him.
     const Element rows = Find("Members");
     const int count = static_cast<int>(rows.GetChildren().size());
@@ -142,6 +161,13 @@ void CompetitionScreen::ShowStandings() const {
     }
 }
 
+Routine CompetitionScreen::ShowStandingsPopup(std::string scene, const char* type) {
+    co_await UpdateStandings();
+    if (IsClosed()) co_return;
+    ShowStandings();
+    co_await ShowOwnPopup(scene, type);
+}
+
 void CompetitionScreen::ChooseNextBet() {
     if (isBusy) return;
     const Competition& state = State();
@@ -151,26 +177,48 @@ void CompetitionScreen::ChooseNextBet() {
     state.SetBet(next < std::ssize(bets) ? bets[next] : bets[0]);
     ShowWheel();
     PlaySound("BetButton");
-    Report("client_click_{}_bet_change",
-           {{"previous_bet_multiplier", before},
-            {"bet_multiplier", state.GetBet()},
+    TellBet();
+    const int64_t unit = GetLook().reportsNumerators ? 1 : NumberUtils::GetGlobalDenominator();
+    Report(GetLook().betReport,
+           {{"previous_bet_multiplier", before / unit},
+            {"bet_multiplier", state.GetBet() / unit},
             {"previous_bet", NumberUtils::GetMultiplierNumeratorValue(state.Get("energyForSpin"), before)},
             {"bet", state.GetPrice()}});
 }
 
-// What fails ends the spin, and lets the player leave.
-Routine CompetitionScreen::Play() {
+void CompetitionScreen::TellBet() {
+    const List<int64_t> bets = State().GetBets();
+    if (bets.size() < 2) return;
+    const int64_t bet = State().GetBet();
+    const char* const key = bet == bets[bets.size() - 1] ? "WHEEL_BET_POPUP" : "WHEEL_BET_SPEECH_BALLOON";
+    telling.Stop();
+    telling = TellAboveBet(GetGlobalText(GetLook().Text(key), {NumberUtils::GetMultiplierFromNumerator(bet)}));
+}
+
+Routine CompetitionScreen::TellAboveBet(std::string text) {
+    SetText("Bet Speech Balloon/Text", text);
+    Find("Bet Speech Balloon").SetBool(true);
+    co_await Seconds(1.5f);
+    Find("Bet Speech Balloon").SetBool(false);
+}
+
+// What fails ends it too, and lets the player leave.
+Routine CompetitionScreen::DoAlone(std::function<Routine()> step) {
     if (isBusy) co_return;
     isBusy = true;
-    const Ref button = Find("Button Spin").Get<CommonMetaGamePlayButton>();
     try {
-        while (co_await PlayOnce() && button->PlaysOn()) co_await Seconds(0.4f);
+        co_await step();
     } catch (...) {
         isBusy = false;
         throw;
     }
-    button->SetAutoPlay(false);
     isBusy = false;
+}
+
+Routine CompetitionScreen::Play() {
+    const Ref button = Find("Button Spin").Get<CommonMetaGamePlayButton>();
+    while (co_await PlayOnce() && button->PlaysOn()) co_await Seconds(0.4f);
+    button->SetAutoPlay(false);
 }
 
 Task<bool> CompetitionScreen::PlayOnce() {
@@ -186,11 +234,13 @@ Task<bool> CompetitionScreen::PlayOnce() {
     const Suspense suspense;
     const std::optional<int> field = co_await AskForSpin(isAuto);
     if (field) {
+        ShowEnergy(GetWonEnergy());
         PlaySound("WheelStart");
         co_await Find("Wheel").Get<LabelledWheel>()->Turn(*field);
         PlaySound("WheelStop");
         co_await Seconds(0.4f);
         co_await PlayResult(isAuto);
+        if (const int64_t won = GetWonEnergy(); won > 0) ShowEnergyComing(won);
         ShowStandings();
     }
     Find("Button Bet").SetBool(true);
@@ -202,12 +252,12 @@ Routine CompetitionScreen::OfferEnergy() {
     const bool isFree = State().GetNextFreeEnergy() < TimeUtils::GetTimeStamp();
     PlaySound("Popup_OutOfEnergy");
     const Value choice = co_await ShowOwnPopup("Popup Out Of Energy Scene", "out_of_energy", {{"isFree", isFree}});
-    Report("client_click_{}_popup", {{"type", choice.IsNone() ? "close" : choice.Text()}});
+    ReportAnswer(choice.IsNone() ? "close" : choice.Text());
     if (choice == Value("watch_ad")) co_await ClaimFreeEnergy();
     else if (choice == Value("spin")) Close();
 }
 
-Task<bool> CompetitionScreen::ClaimFreeEnergy() {
+Routine CompetitionScreen::ClaimFreeEnergy() {
     const CompetitionLook& look = GetLook();
     const bool hasAds =
         Read<bool>("/values/misc/INHOUSE_ADS_ENABLED", false) || Read<bool>("/values/misc/VIDEO_ADS_ENABLED", false);
@@ -217,10 +267,9 @@ Task<bool> CompetitionScreen::ClaimFreeEnergy() {
                              .rewardType = std::string(look.reports) + "_energy",
                              .rewardAmount = static_cast<int>(State().Get("energyForSpin")),
                              .contextId = GetContextId()}))
-        co_return false;
-    const bool isClaimed = co_await AskForFreeEnergy();
+        co_return;
+    co_await AskForFreeEnergy();
     ShowWheel();
-    co_return isClaimed;
 }
 
 Routine CompetitionScreen::Leave() {
@@ -243,12 +292,16 @@ Routine CompetitionScreen::Fly(std::string item, Element from, Element to) {
 }
 
 Task<Value> CompetitionScreen::ShowOwnPopup(std::string scene, const char* type, PopupValues values, Columns columns) {
-    const std::string contextId = BiEventUtils::GenerateContextID();
+    popupContextId = BiEventUtils::GenerateContextID();
     columns["type"] = type;
-    columns["context_id"] = contextId;
+    columns["context_id"] = popupContextId;
     Report("client_{}_popup", columns);
-    values.emplace_back("_biContextID", contextId);
+    values.emplace_back("_biContextID", popupContextId);
     co_return co_await ShowPopup({GetLook().bundle, scene}, values);
+}
+
+void CompetitionScreen::ReportAnswer(std::string type) const {
+    Report("client_click_{}_popup", {{"type", type}, {"context_id", popupContextId}});
 }
 
 void CompetitionScreen::Report(const std::string& event, Columns columns) const {

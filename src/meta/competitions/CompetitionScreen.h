@@ -18,6 +18,8 @@ struct CompetitionLook {
     const char* texts;    // what the keys of its texts begin with,
     const char* sounds;   // the ids of its sounds,
     const char* reports;  // and the middle of its reports' names
+    const char* betReport;
+    bool reportsNumerators;  // there, instead of whole multiples
     const char* bundle;
     const char* adsPlacement;
     ClientModels::InAppMessageTriggerType adsTrigger;
@@ -41,6 +43,10 @@ protected:
     // The field on which the wheel stops. None without an answer.
     virtual Task<std::optional<int>> AskForSpin(bool isAuto) = 0;
     virtual Routine PlayResult(bool isAuto) = 0;
+    // By the last spin. It shows when its result has been played.
+    virtual int64_t GetWonEnergy() const = 0;
+    // Asks for what the others have done meanwhile, where the server tells that.
+    virtual Routine UpdateStandings() { co_return; }
     virtual Task<bool> AskForFreeEnergy() = 0;
     virtual void AddColumns(Columns& columns) const = 0;
 
@@ -66,31 +72,40 @@ protected:
 
     // The rules, page by page.
     Routine Explain();
-    // What is won but still to be shown is held back.
-    void ShowEnergy(int64_t heldBack = 0) const;
     void ShowStandings() const;
     // Carries a template of its bundle from one element to another.
     Routine Fly(std::string item, Element from, Element to);
-    // Opens a popup of its bundle, and reports it.
+    // Opens a popup of its bundle, and reports it. What the player has answered there is reported by the second.
     Task<Value> ShowOwnPopup(std::string scene, const char* type, PopupValues values = {}, Columns columns = {});
-    void Report(const std::string& event, Columns columns) const;
+    void ReportAnswer(std::string type) const;
+    const std::string& GetPopupContextId() const { return popupContextId; }
     void PlaySound(std::string_view name) const;
-
-    bool isBusy = true;  // no spin can begin
+    // While nothing else is under way, such as a spin.
+    Routine DoAlone(std::function<Routine()> step);
 
 private:
+    // What is won but still to be shown is held back.
+    void ShowEnergy(int64_t heldBack = 0) const;
+    Routine ShowEnergyComing(int64_t energy);
     void ShowWheel() const;
     void ShowBet() const;
     void ShowFreeEnergy() const;
     void ChooseNextBet();
+    // Names the bet for a moment, where there are others.
+    void TellBet();
+    Routine TellAboveBet(std::string text);
+    Routine ShowStandingsPopup(std::string scene, const char* type);
+    void Report(const std::string& event, Columns columns) const;
     Routine Begin();
     Routine Play();
     Task<bool> PlayOnce();
     Routine OfferEnergy();
-    Task<bool> ClaimFreeEnergy();
+    Routine ClaimFreeEnergy();
     Routine Leave();
 
-    Routine leaving;
+    bool isBusy = true;
+    std::string popupContextId;  // of the last one that it has opened
+    Routine leaving, telling;
 };
 
 }

@@ -65,7 +65,7 @@ protected:
         SetNumber("Score Area/Text Coins", deal.credit);
         ShowSpins();
         ShowGems();
-        ShowBoss();
+        ShowBoss(false);
         GSManager::Play("Meta_DidaRuvevoz_Start");
     }
     void OnClose() override { Preferences::Current().SetText(NOT_FINISHED_BOSS_RAIDERS_DEAL, ""); }
@@ -83,12 +83,17 @@ private:
         SetActive("Score Area/Gems", deal.gem > 0);
         SetNumber("Score Area/Gems/Text", deal.gem);
     }
-    void ShowBoss() const {
+    // A deal names only the number of its boss. Of each four, the last one is large.
+    void ShowBoss(bool isNew) const {
+        constexpr int KINDS = 4;
         Boss().Appear({.theme = deal.themeId,
                        .index = deal.bossIndex,
+                       .type = static_cast<DidaRuvevozBossType>(deal.bossIndex % KINDS + 1),
+                       .color = static_cast<DidaRuvevozBossColorType>(deal.bossIndex / KINDS + 1),
                        .round = deal.roundBalanceInfo->round + 1,
                        .hp = deal.remainingHp,
-                       .fullHp = deal.roundBalanceInfo->hpCoin});
+                       .fullHp = deal.roundBalanceInfo->hpCoin},
+                      isNew);
         SetGlobalText("Battle Area/Text Reward", "POPUP_BOSS_RAIDERS_DEAL_CLEAR_BONUS",
                       deal.roundBalanceInfo->clearBonus);
     }
@@ -147,21 +152,18 @@ private:
         deal.remainingHp = hit.remainingHp;
         co_await Seconds(0.6f);
         if (!hit.nextRoundBalanceInfo) co_return;
-        SetGlobalText("Battle Area/Text Hit", "POPUP_BOSS_RAIDERS_DEAL_BOSS_FALLEN", clearBonus);
-        SetActive("Battle Area/Text Hit", true);
         GSManager::Play("Meta_DidaRuvevoz_Popup");
         CountCoins(hit.totalCredit);
-        co_await Seconds(1.4f);
-        SetActive("Battle Area/Text Hit", false);
+        co_await Boss().Announce(GetGlobalText("POPUP_BOSS_RAIDERS_DEAL_BOSS_FALLEN", {clearBonus}));
         deal.roundBalanceInfo = hit.nextRoundBalanceInfo;
         deal.remainingHp = deal.roundBalanceInfo->hpCoin;
         deal.bossIndex = hit.nextRoundBossIndex;
-        if (deal.spinCount > 0) ShowBoss();
+        if (deal.spinCount > 0) ShowBoss(true);
     }
 
     Routine ShowBonus(DidaRuvevozDealBonusWheelResultInfo bonus, bool isAuto) {
         CardPick pick{.won = bonus.bonusIndex,
-                      .patience = isAuto ? 1.5f : 0,
+                      .patience = isAuto ? 1.5f : 3.0f,
                       .openSound = "Meta_DidaRuvevoz_Bonus",
                       .pickSound = "Meta_DidaRuvevoz_BonusCard",
                       .othersSound = "Meta_DidaRuvevoz_Bonus_RewardCard",
@@ -169,6 +171,8 @@ private:
         for (const DidaRuvevozDealBonusInfo& card : bonus.bonusInfoList)
             pick.prizes.push_back({card.type, card.amount});
         co_await ShowCardPick(sceneObject, std::move(pick));
+        GSManager::Play(bonus.totalGem > deal.gem ? "Meta_DidaRuvevoz_Deal_Score_Gem"
+                                                  : "Meta_DidaRuvevoz_Deal_Score_Coin");
         deal.spinCount = bonus.spinCount;
         deal.gem = bonus.totalGem;
         ShowGems();

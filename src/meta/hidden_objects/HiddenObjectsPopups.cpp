@@ -5,6 +5,7 @@
 #include "state/metagames/HiddenChapters.h"
 #include "state/shop/Shops.h"
 #include "views/PopupView.h"
+#include "views/effects/ScreenMusic.h"
 #include "wire/messages/Game.h"
 #include "wire/messages/Lobby.h"
 #include "wire/messages/Shop.h"
@@ -14,16 +15,11 @@ namespace Korvane {
 using namespace BlackboardQueryUtils;
 using ClientModels::ItemType;
 
-// Plays music as long as its scene object is there.
-class HiddenObjectsInGameStageController : public Component {
+// The music of a search.
+class HiddenObjectsInGameStageController : public ScreenMusic {
     OBJECT(HiddenObjectsInGameStageController)
-
-    std::string bgmName;
-
-    void OnFirstFrame() override { GSManager::Play(bgmName); }
-    void OnDestroy() override { GSManager::Stop(bgmName); }
 };
-DESCRIBE(HiddenObjectsInGameStageController, Component, FIELDS(bgmName))
+DESCRIBE(HiddenObjectsInGameStageController, ScreenMusic)
 
 // Stops a search. It is closed with an answer when the player gives up.
 class HiddenObjectsPopupPauseController : public PopupView {

@@ -17,7 +17,7 @@ using namespace VuzerOzuzevi;
 class MetaSystemVuzerOzuzeviController : public PassiveMetaSystemInstance {
     OBJECT(MetaSystemVuzerOzuzeviController)
 
-    void OnFirstFrame() override { Watch(); }
+    void OnFirstFrame() override { Watch(); }  // also for the next event, until that has an object of its own
     Routine FinalizeMetaSystemCoroutine() override {
         if (!HasNextEvent()) Utils::SetEventStateEnded();
         co_return;
@@ -43,6 +43,10 @@ private:
     }
 
     Routine Watch() {
+        for (;;) co_await WatchOne();
+    }
+
+    Routine WatchOne() {
         while (!HasInfo()) {
             co_await AskForInfo();
             if (!HasInfo()) co_await RealSeconds(MAIN_INFO_POLLING_INTERVAL);

@@ -10,6 +10,7 @@
 #include "state/Lists.h"
 #include "state/PlayerRecord.h"
 #include "state/rules/TimeUtils.h"
+#include "views/effects/ScreenMusic.h"
 #include "views/icons/ProfilePicture.h"
 #include "views/list/RecyclingList.h"
 #include "views/metagames/MetaGameScreen.h"
@@ -43,7 +44,10 @@ protected:
                 each.Find("Image").SetSprite(GetCasinoImage(table));
             }
         }
-        OnMetaEvent(ON_START_POINT_BOOSTER, &VuzerOzuzeviMainController::ShowMatchPage);
+        OnMetaEvent(ON_START_POINT_BOOSTER, [this] {
+            ShowMatchPage();
+            ChooseMusic();
+        });
         OnMetaEvent(ON_UPDATE_TICKET_COUNT, &VuzerOzuzeviMainController::ShowTickets);
         if (const int64_t end = Utils::GetEventEndTimestamp())
             untilEnd.Start(*this, end,
@@ -67,6 +71,14 @@ private:
     Picture* GetCasinoImage(int table) const {
         const auto index = static_cast<size_t>(CasinoOf(table)) - 1;
         return index < casinoImages.size() ? casinoImages[index].Get() : nullptr;
+    }
+
+    // The tables have their own, and another one for the last part of a match.
+    void ChooseMusic() const {
+        Find("Music").Get<ScreenMusic>()->Change(!isAtTable ? "Meta_VuzerOzuzevi_Main_BGM"
+                                                 : Utils::IsPointBoosterEventEnabled()
+                                                     ? "Meta_VuzerOzuzevi_InGame_Booster_BGM"
+                                                     : "Meta_VuzerOzuzevi_InGame_BGM");
     }
 
     void ShowTickets() const { SetNumber("My Chips/Text", Utils::OwnTicketCount()); }
@@ -107,19 +119,27 @@ private:
                 .SetGlobalText(isBoosted ? "POKER_MASTERS_PLAY_2X" : "BUTTON_PLAY");
         }
         const int64_t end = Utils::GetMatchEndTimestamp(match.day);
-        if (TimeUtils::GetTimeStamp() >= end)
-            return SetGlobalText("Contents Match/Text Timer", "POKER_MASTERS_MATCH_OVER");
-        untilNextMatch.Start(*this, end, Act<int64_t>([this, end] {
-            ShowTime("Contents Match/Text Timer", "POKER_MASTERS_MATCH_ENDS_IN", end);
+        const bool isOver = TimeUtils::GetTimeStamp() >= end;
+        const int64_t next = isOver ? Utils::GetNextMatchStartTimestamp() : end;
+        if (next == 0) return SetGlobalText("Contents Match/Text Timer", "POKER_MASTERS_MATCH_OVER");
+        untilNextMatch.Start(*this, next, Act<int64_t>([this, isOver, next] {
+            ShowTime("Contents Match/Text Timer",
+                     isOver ? "POKER_MASTERS_MATCH_BEGINS_IN" : "POKER_MASTERS_MATCH_ENDS_IN", next);
         }),
-                             Act<>([this] {
-                                 if (Utils::GetMatchEndTimestamp() > 0) LoadMatch();
-                             }));
+                             Act<>(&VuzerOzuzeviMainController::FollowMatch));
+    }
+
+    // One has ended, or the next one has begun. The records that show tell of it too.
+    Routine FollowMatch() {
+        if (Utils::GetMatchEndTimestamp() > 0) co_await LoadMatch();
+        else ShowMatchPage();
+        if (currentTab == RECORD) co_await LoadRecord(recordDay);
     }
 
     Task<bool> LoadRecord(int day) {
         const auto answer = co_await AskForRecord(day, {});
         if (!answer) co_return false;
+        recordDay = day;
         ClientAPI2Blackboard::ReplaceChild(&Board(), "record", *answer);
         const Match match = Match::Of(Read<Ref<Blackboard>>("record/setInfo", nullptr));
         ShowMatch(Find("Contents Record/Match Info"), match);
@@ -145,7 +165,7 @@ private:
 
     // Those to come can't be chosen.
     void ShowDays(int chosen) {
-        const int today = Utils::CurrnetMatchDayBySchedule();
+        const int today = Match::Of(Utils::SetInfo()).day;
         const Ref days = Find("Contents Record/Days").Get<RecyclingList>();
         days->SetItems(Utils::GetTotalMatchCount(), [this, chosen, today](SceneObject& row, int day) {
             const Element tab = Element::Of(&row);
@@ -215,7 +235,11 @@ private:
         board.SetValue("_biContextID", GetContextId());
         MetaObjectUtils::SetCalleeCaller(*scene, sceneObject);
         MetaPopupUtils::OpenPopup(scene);
+        isAtTable = true;
+        ChooseMusic();
         co_await AnswerOf(scene);
+        isAtTable = false;
+        ChooseMusic();
         if (!Utils::IsEventAvailable()) co_return Close();
         ShowTickets();
         co_await LoadMatch();
@@ -238,7 +262,8 @@ private:
 
     static constexpr const char* RANKING_SEEN = "PLAYER_PREFS_LAST_RANKING_CHECKED_TIMESTAMP";
 
-    int currentTab = MATCH;
+    int currentTab = MATCH, recordDay = 0;
+    bool isAtTable = false;
     Countdown untilEnd, untilNextMatch;
 };
 DESCRIBE(VuzerOzuzeviMainController, MetaGameScreen, FIELDS(casinoImages))

@@ -289,9 +289,9 @@ void TakeAttack(const ClubArenaAttackResponse& answer) {
     if (answer.newOpponentState) ClientAPI2Blackboard::Serialize(opponent, answer.newOpponentState);
 }
 
-void TakeRevenge(const ClubArenaRevengeResponse& answer) {
+void TakeRevenge(const ClubArenaRevengeResponse& answer, int64_t takenTime) {
     ARENA.Take(answer);
-    if (answer.opponentState) RemoveElement(ClubArenaInfo(), "revengeList", "userId", answer.opponentState->userId);
+    RemoveElement(ClubArenaInfo(), "revengeList", "takenTime", takenTime);
 }
 
 int GetHelpCount() {

@@ -109,8 +109,8 @@ inline void AddEnergys(int64_t addEnergy) { Competition::ARENA.AddEnergy(addEner
 void Enter(const ClientModels::ClubArenaEnterResponse& answer);
 void TakeSpin(const ClientModels::ClubArenaSpinResponse& answer);
 void TakeAttack(const ClientModels::ClubArenaAttackResponse& answer);
-// The new opponent is out of the revenge list.
-void TakeRevenge(const ClientModels::ClubArenaRevengeResponse& answer);
+// For the attack of that time, which is out of the revenge list then.
+void TakeRevenge(const ClientModels::ClubArenaRevengeResponse& answer, int64_t takenTime);
 // How often the player has asked his club for help today, as far as this device knows.
 int GetHelpCount();
 void CountHelp();

@@ -32,7 +32,8 @@ void TellButtons() { EventSender::SendGlobalMetaEvent({"OnRefreshMetaGame", 0, U
 void Take(const Nested<VuzerOzuzeviInfo>& info) {
     if (!info) return;
     ClientAPI2Blackboard::SerializeChild(MainBlackboard::Get(), "vuzerOzuzeviInfo", info);
-    SetOrCreateValue(Utils::MainInfo(), "isEnded", false);
+    const int64_t end = Utils::GetEventEndTimestamp();
+    SetOrCreateValue(Utils::MainInfo(), "isEnded", end > 0 && end <= TimeUtils::GetTimeStamp());
 }
 
 void Take(const Nested<VuzerOzuzeviSetInfo>& setInfo) {
@@ -126,6 +127,12 @@ int CurrnetMatchDayBySchedule() {
 int64_t GetMatchStartTimestamp() { return ReadMoment(CurrnetMatchDayBySchedule(), "startTimestamp"); }
 int64_t GetMatchEndTimestamp(int day) { return ReadMoment(day, "endTimestamp"); }
 int64_t GetEventEndTimestamp() { return GetMatchEndTimestamp(GetTotalMatchCount() - 1); }
+
+int64_t GetNextMatchStartTimestamp() {
+    for (int day = 0; day < GetTotalMatchCount(); ++day)
+        if (const int64_t start = ReadMoment(day, "startTimestamp"); start > TimeUtils::GetTimeStamp()) return start;
+    return 0;
+}
 
 bool IsPointBoosterEventEnabled() {
     const int64_t end = GetMatchEndTimestamp();

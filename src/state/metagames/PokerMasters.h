@@ -67,6 +67,7 @@ int64_t GetMatchEndTimestamp(int day);
 int64_t GetMatchStartTimestamp();
 inline int64_t GetMatchEndTimestamp() { return GetMatchEndTimestamp(CurrnetMatchDayBySchedule()); }
 int64_t GetEventEndTimestamp();
+int64_t GetNextMatchStartTimestamp();  // 0 after the last one has begun
 // During the last part of each match day points count more.
 bool IsPointBoosterEventEnabled();
 

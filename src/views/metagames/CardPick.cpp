@@ -35,9 +35,10 @@ private:
 
     Routine GoOnAlone() {
         co_await Seconds(pick.patience);
-        if (picked < 0) Pick(0);
+        const bool isAlone = picked < 0;
+        if (isAlone) Pick(0);
         while (!isCollectable) co_await NextFrame();
-        co_await Seconds(pick.patience);
+        co_await Seconds(isAlone ? 0.5f : pick.patience);
         Collect();
     }
 

@@ -63,7 +63,7 @@ private:
         AddProgress(KEY_WEIGHT_PROGRESS_SCENE, 0.5f);
         if (!co_await LoadBundleCoroutine()) co_return Leave();
         const auto filling = UpdateLoadingProgressCoroutine(KEY_WEIGHT_PROGRESS_INFO, DummyLoadingTime());
-        const ClientModels::AnyMessage answer = co_await door->enter();
+        const ClientModels::AnyMessage answer = co_await door->enter(ContextId());
         if (!answer) co_return Leave();
         if (!IsPopup()) co_await LieDown();
         const Ref screen = MetaPopupUtils::LoadPopup(door->screen);

@@ -24,7 +24,8 @@ struct MetaGameSign {
 //         return Ask(KorvaneClientAPI::MergeCardAlbumEnter, {}, {.showsLoading = false, .apply = UpdateAlbum});
 //     }};
 //
-// What the server answers stands in the screen's blackboard when that is set up.
+// What the server answers stands in the screen's blackboard when that is set up. Who asks may take the context id of
+// the visit's reports.
 class MetaGameDoor {
 public:
     // The screen may open popups of the common bundle too, if it names one.
@@ -32,7 +33,11 @@ public:
     MetaGameDoor(MetaGameType type, PopupScene screen, MetaGameSign (*describe)(), AskServer ask,
                  std::string common = "")
         : MetaGameDoor(type, std::move(screen), describe,
-                       Enter([ask]() -> Task<ClientModels::AnyMessage> { co_return (co_await ask()).message; }),
+                       Enter([ask](std::string contextId) -> Task<ClientModels::AnyMessage> {
+                           if constexpr (std::is_invocable_v<AskServer, std::string>)
+                               co_return (co_await ask(contextId)).message;
+                           else co_return (co_await ask()).message;
+                       }),
                        std::move(common)) {}
 
     // Of a feature that is a part of another one's popup, which this opens.
@@ -50,7 +55,7 @@ public:
 
 private:
     friend class MetaGameLoadingController;
-    using Enter = std::function<Task<ClientModels::AnyMessage>()>;
+    using Enter = std::function<Task<ClientModels::AnyMessage>(std::string contextId)>;
     MetaGameDoor(MetaGameType type, PopupScene screen, MetaGameSign (*describe)(), Enter enter, std::string common);
 
     const Enter enter;

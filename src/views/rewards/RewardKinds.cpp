@@ -67,6 +67,7 @@ RewardKind RewardKind::Of(RewardType type) {
         {COLLECTING_GAME_PACK, true, true, GoOn, "Chest", "count", "count", COUNT},
         {BOSS_RAIDERS_ENERGY, true, true, GoOn, "Energy", "energy", "energy", COUNT, ENERGY},
         {CLUB_ARENA_ENERGY, true, true, GoOn, "Energy", "energy", "energy", COUNT, ENERGY},
+        {BOSS_RAIDERS_DEAL_SPIN, false, false, GoOn, "Deal Spin"},
         {BOSS_RAIDERS_DEAL, true, false, GoOn, "DidaRuvevoz Deal", "dealCount", "dealCount", COUNT},
         {POKER_MASTERS_TICKET, true, false, GoOn, "Vuzer Ozuzevi Ticket", "count", "addedCount", nullptr,
          "POKER_MASTERS_COMMON_REWARD_TEXT"},

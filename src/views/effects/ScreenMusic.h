@@ -1,0 +1,23 @@
+#pragma once
+
+#include "engine/object/Component.h"
+
+namespace Korvane {
+
+// The music of a screen that covers the lobby or a machine, for as long as its scene object is there. Theirs pauses
+// meanwhile.
+class ScreenMusic : public Component {
+    OBJECT(ScreenMusic)
+
+    std::string bgmName;  // its id
+
+    void OnFirstFrame() override;
+    void OnDestroy() override;
+
+    void Change(const std::string& other);
+
+private:
+    bool hasBegun = false;
+};
+
+}
