@@ -1,10 +1,16 @@
 #include "analytics/BICustomEvents.h"
 
-#include "analytics/AEUtils.h"
+#include "analytics/BiEventUtils.h"
+#include "analytics/ThirdPartyAnalyticsManager.h"
+#include "state/Lists.h"
+#include "state/PassiveEventManager.h"
+#include "state/metagames/VipLounge.h"
+#include "state/rules/LevelUtils.h"
 
 namespace Korvane::BICustomEvents {
 
 using AEUtils::SendAE;
+using BiEventUtils::STATE;
 
 namespace {
 
@@ -18,7 +24,7 @@ void RecommendForGame(const char* type, int recentVersion, int minVersion, int g
 
 }
 
-bool ApplicationReady() { return BiEventUtils::STATE.Has("/me"); }
+bool ApplicationReady() { return STATE.Has("/me"); }
 
 void FAS(bool isPause) {
     if (ApplicationReady()) SendAE("client_fas", {{"type", isPause ? "pause" : "resume"}});
@@ -30,6 +36,28 @@ void StorageCheck(int64_t freeBytes, int64_t requiredBytes) {
 
 void EarlyAccessEnter(const std::string& enterType) {
     SendAE("client_early_access_enter", {{"enter_type", enterType}});
+}
+
+void SendLevelUp(int level) {
+    using ClientModels::EventInfoType;
+    const auto getBonus = [&](const char* list) {
+        return BlackboardQueryUtils::ItemAt(STATE.Any(list).To<List<int64_t>>(), level - 1);
+    };
+    const bool isExpBoost = PassiveEventManager::GetActiveEventInfo(EventInfoType::EXP_MULTIPLY) ||
+                            PassiveEventManager::GetActiveEventInfo(EventInfoType::EXP_MULTIPLY_EXTENDABLE);
+    SendAE("client_level_up", {{"earn_coin", getBonus("/values/level/CREDIT_BONUS")},
+                               {"rp", getBonus("/values/level/RP_BONUS")},
+                               {"target_level", level},
+                               {"earn_gem", LevelUtils::GetLevelGemBonus(level - 1)},
+                               {"is_exp_boost", isExpBoost},
+                               {"is_level_up_faster", !VipLounge::Utils::IsEnded()},
+                               {"context_id", BiEventUtils::GenerateContextID()}});
+    ThirdPartyAnalyticsManager::SendEvent("level_up:" + BiEventUtils::AddZeroPadding(2, level));
+}
+
+void SendTierUp(int tier) {
+    SendAE("client_tier_up", {{"target_tier", tier}});
+    ThirdPartyAnalyticsManager::SendEvent("tier_up:" + BiEventUtils::AddZeroPadding(2, tier));
 }
 
 void SendUpdateAppRecommandAE(int recentVersion) {

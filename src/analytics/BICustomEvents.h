@@ -12,6 +12,10 @@ void FAS(bool isPause);
 void StorageCheck(int64_t freeBytes, int64_t requiredBytes);
 void EarlyAccessEnter(const std::string& enterType);
 
+// The player has reached them.
+void SendLevelUp(int level);
+void SendTierUp(int tier);
+
 // The player is asked to update the app: by itself, or for a game that a mission or a message leads to.
 void SendUpdateAppRecommandAE(int recentVersion);
 void SendUpdateAppRecommandAEChallenge(int recentVersion, int minVersion, int gameId, int64_t missionId);

@@ -82,6 +82,7 @@ Blackboard* GetInboxResponse(Blackboard* item);
 enum class CouponAmount { Paid, Promised };
 void BiEventInboxAccept(Blackboard* item, ClientModels::RewardCauseType cause,
                         CouponAmount coupon = CouponAmount::Paid);
+void SendCompensation(Blackboard* item);
 void CouponCollect(Blackboard* item, Blackboard* response);
 
 struct ChallengeClaim {

@@ -216,8 +216,15 @@ void BiEventInboxAccept(Blackboard* item, RewardCauseType cause, CouponAmount co
     case InboxTypes::FACEBOOK_SHARE:
         return SendAE("client_gift_rp", {{"type", "fb_share_reward"}, {"reward", response.Long("rp")}});
     case InboxTypes::REWARD: return SendInboxReward(item, response, cause, coupon);
+    case InboxTypes::GAME_COMPENSATION: return SendCompensation(item);
     default: return;
     }
+}
+
+void SendCompensation(Blackboard* item) {
+    SendAE("client_compensation", {{"earn_coin", ColumnSource(GetInboxResponse(item)).Long("credit")},
+                                   {"game_id", ColumnSource(item).Int("gameId")},
+                                   {"bonus_id", ColumnSource(item).Int("bonusId")}});
 }
 
 void CouponCollect(Blackboard* item, Blackboard* response) {

@@ -1,5 +1,7 @@
 #include "analytics/ShopEvents.h"
 
+#include "state/inbox/InAppMessages.h"
+
 namespace Korvane::BiEventUtils {
 
 using ClientModels::InAppMessageTriggerType;
@@ -31,6 +33,20 @@ void SendMessageTrigger(const ShownMessage& message, const ColumnSource& info) {
                              {"game_id", info.Int("promotedGameId")},
                              {"priority", info.Int("priority")}},
                             "coin");
+}
+
+void SendDealClick(int messageId, const std::string& contextId) {
+    const ColumnSource message(BlackboardQueryUtils::GetIAMBlackboard(messageId));
+    if (!message) return;
+    const int minutes = message.Int("userTimerMin");
+    const bool hasTimer = message.Flag("useUserTimer") && minutes > 0;
+    SendAE("client_click_deal", {{"context_id", contextId},
+                                 {"iam_id", messageId},
+                                 {"iam_start_timestamp", hasTimer ? BlackboardQueryUtils::GetIAMUserTimer(message.Get())
+                                                                  : message.Long("startTimestamp")},
+                                 {"iam_end_timestamp", BlackboardQueryUtils::GetEndTimestamp(message.Get())},
+                                 {"use_user_timer", message.Flag("useUserTimer")},
+                                 {"user_timer_min", minutes}});
 }
 
 void SendMessageClick(const ShownMessage& message, const ColumnSource& action) {

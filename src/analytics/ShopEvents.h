@@ -33,5 +33,7 @@ struct ShownMessage {
 };
 void SendMessageTrigger(const ShownMessage& message, const ColumnSource& info);
 void SendMessageClick(const ShownMessage& message, const ColumnSource& action);
+// On the message that the lobby offers as a deal.
+void SendDealClick(int messageId, const std::string& contextId);
 
 }

@@ -9,28 +9,72 @@
 
 namespace Korvane {
 
-TEST_F(Tour, ReportsToTheStreamThatTheServerNames) {
-    HttpServer stream([](const HttpServer::Request&) { return HttpServer::Answer(); });
-    Amend("stream", fmt::format(R"({{"answers": {{"LoginResponse": {{"values": {{"misc": {{
+namespace {
+
+// What it has been sent, by the names of the events.
+struct Stream {
+    HttpServer server{[](const HttpServer::Request&) { return HttpServer::Answer(); }};
+
+    std::map<std::string, int> Count() {
+        std::map<std::string, int> heard;
+        for (const HttpServer::Request& request : server.GetRequests())
+            ++heard[nlohmann::json::parse(request.body).at(0).at("event_id")];
+        return heard;
+    }
+};
+
+}
+
+struct ReportsTour : Tour {
+    Stream stream;
+
+    void Begin() {
+        Amend("stream", fmt::format(R"({{"answers": {{"LoginResponse": {{"values": {{"misc": {{
         "{0}AWS_ACCESS_KEY": "who", "{0}AWS_SECRET_KEY": "secret", "{0}AWS_HOST": "{1}", "{0}APP_NAME": "app",
         "{0}ENV": "live"}}}}}}}}}})",
-                                "CLIENT_ANALYTIC_EVENT_SENDER_", stream.GetUrl()));
-    Start();
+                                    "CLIENT_ANALYTIC_EVENT_SENDER_", stream.server.GetUrl()));
+        Start();
+    }
+    void ExpectHeard(std::initializer_list<std::pair<const char*, int>> expected) {
+        Run(1);
+        std::map<std::string, int> heard = stream.Count();
+        for (const auto& [event, times] : expected) EXPECT_EQ(heard[event], times) << event;
+    }
+};
+
+TEST_F(ReportsTour, ReportsToTheStreamThatTheServerNames) {
+    Begin();
     Enter("golden");
     Spin();
     Leave();
     Enter("keno");
     for (const char* const pick : {"Spot 7", "Button Erase", "Button Quick Pick"}) Tap(pick);
     Spin();
-    Run(1);
+    ExpectHeard({{"client_login", 1},
+                 {"client_device_info", 1},
+                 {"client_lobby", 2},
+                 {"client_slot_enter", 2},
+                 {"client_spin", 2},
+                 {"client_pick", 3},
+                 {"client_fps", 3}});
+}
 
-    std::map<std::string, int> heard;
-    for (const HttpServer::Request& request : stream.GetRequests())
-        ++heard[nlohmann::json::parse(request.body).at(0).at("event_id")];
-    const std::pair<const char*, int> EXPECTED[] = {
-        {"client_login", 1}, {"client_device_info", 1}, {"client_lobby", 2}, {"client_slot_enter", 2},
-        {"client_spin", 2},  {"client_pick", 3},        {"client_fps", 3}};
-    for (const auto& [event, times] : EXPECTED) EXPECT_EQ(heard[event], times) << event;
+TEST_F(ReportsTour, TellsOfTheWayToAnAccountAndOfWhatOpens) {
+    Begin();
+    Tap("Button Lobby Inbox");
+    Tap("Inbox/Button Close");
+    Tap("Navigation Pot Of Gold");
+    Tap("Pot Of Gold/Button Close");
+    Tap("Navigation Profile");
+    Tap("Profile Popup/Button VIP Join Big");
+    Tap("Account Join/Button Email Join");
+    WaitFor("Email Join/Button Submit");
+    ExpectHeard({{"client_inbox_enter", 1},
+                 {"client_pot_of_gold", 1},
+                 {"client_click_profile_page", 1},
+                 {"client_click_profile_other", 0},
+                 {"client_click_email_popup", 1},
+                 {"client_vip_club_funnel", 2}});
 }
 
 TEST_F(Tour, GivesUpWaitingForAPendingPurchase) {

@@ -1,5 +1,6 @@
 #include "app/links/MetaSystemDeepLinkController.h"
 
+#include "analytics/AEUtils.h"
 #include "app/popup/Ask.h"
 #include "blackboard/MainBlackboard.h"
 #include "copiers/ClientAPI2Blackboard.h"
@@ -21,6 +22,8 @@ using namespace BlackboardQueryUtils;
 using ClientModels::ActionType;
 
 void MetaSystemDeepLinkController::Receive(const ClientModels::Action& action, const std::string& uri) {
+    const auto* const coupon = action.data.As<ClientModels::ActionDataCouponRedeem>();
+    AEUtils::SendAE("client_deeplink", {{"deeplink_url", uri}, {"coupon_id", coupon ? Value(coupon->code) : Value()}});
     Blackboard* const bb = Blackboard::Of(*sceneObject);
     BlackboardUtils::DestroyBlackboard(bb, "_action");
     BlackboardUtils::SetOrCreateValue(ClientAPI2Blackboard::SerializeChild(bb, "_action", action), "uri", uri);

@@ -1,5 +1,6 @@
 #include "app/messages/DealOffers.h"
 
+#include "analytics/ShopEvents.h"
 #include "app/messages/IAMRouter.h"
 #include "app/messages/MessageRules.h"
 #include "state/inbox/InAppMessages.h"
@@ -12,8 +13,9 @@ bool MetaPopupUtils::OpenDealIam(SceneObject* caller, ClientModels::InAppMessage
     if (!router) return false;
     Blackboard* const last = useCache ? IAMUtils::FindDeal() : nullptr;
     if (!last) return router->TriggerIAM(trigger, {caller});
-    return router->TriggerIAMByID(IAMRouter::Trigger::UNKNOWN, BlackboardQueryUtils::ReadValue<int>(last, "id"),
-                                  {caller});
+    const int id = BlackboardQueryUtils::ReadValue<int>(last, "id");
+    BiEventUtils::SendDealClick(id, BiEventUtils::GenerateContextID());
+    return router->TriggerIAMByID(IAMRouter::Trigger::UNKNOWN, id, {caller});
 }
 
 int64_t MetaPopupUtils::GetDealIamEndTimestamp(Blackboard* message) {

@@ -105,7 +105,7 @@ protected:
 private:
     Routine Join(const char* type, const char* scene) {
         const std::string contextId =
-            BiEventUtils::SetVIPClubFunnelType(BiEventUtils::VipClubFunnelType::FriendsInvite);
+            BiEventUtils::SetVIPClubFunnelType(BiEventUtils::BIVIPClubFunnelType::FRIENDS_INVITE);
         Write("_biContextID", contextId);
         BIClientFriendsInviteWelcomePopup(type, contextId);
         co_await ShowPopup(scene);

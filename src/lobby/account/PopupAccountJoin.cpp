@@ -1,3 +1,6 @@
+#include "analytics/AEUtils.h"
+#include "analytics/ThirdPartyAnalyticsManager.h"
+#include "analytics/VipClubFunnel.h"
 #include "core/text/PlayerText.h"
 #include "core/text/StringTableUtils.h"
 #include "engine/files/Preferences.h"
@@ -15,6 +18,8 @@ using BlackboardQueryUtils::ReadValue;
 using StringTableUtils::GetGlobalText;
 
 namespace {
+
+using namespace BiEventUtils;
 
 // The address that waits for its code, also from one run to the next.
 constexpr const char* VALIDATE_EMAIL = "VALIDATE_EMAIL";
@@ -49,11 +54,19 @@ class PopupAccountJoin : public PopupView {
 
 protected:
     void SetUp() override {
-        OnClick("Button Account Join", [this] { Root().Send({"OnFacebookJoin"}); });
-        OnClick("Button Email Join", [this] { OpenPopup("Popup Account Email Join Scene"); });
+        OnClick("Button Account Join", [this] {
+            AEUtils::SendAE("client_click_fb_popup", {{"context_id", GetVIPClubFunnelContextID()}});
+            SendVIPClubFunnel(BIVIPClubFunnelStep::FB_CONNECT_POPUP);
+            Root().Send({"OnFacebookJoin"});
+        });
+        OnClick("Button Email Join", [this] {
+            AEUtils::SendAE("client_click_email_popup", {{"context_id", GetVIPClubFunnelContextID()}});
+            OpenPopup("Popup Account Email Join Scene");
+        });
         OnClick("Button Question Mark", [this] { ShowMessage(GetGlobalText("POPUP_JOIN_REWARD_TEXT")); });
         OnEvent("Error", [this](const EventData& event) { ShowMessage(GetGlobalText(event.value.To<std::string>())); });
         OnEvent(EventSender::ON_CALLEE_CALLBACK, &PopupAccountJoin::Refresh);
+        SendVIPClubFunnel(BIVIPClubFunnelStep::JOIN_VIP_CLUB_POPUP);
         Refresh();
     }
 };
@@ -75,6 +88,7 @@ class PopupAccountEmailJoin : public PopupView {
 
 protected:
     void SetUp() override {
+        SendVIPClubFunnel(BIVIPClubFunnelStep::EMAIL_CONNECT_POPUP);
         const Ref field = Find("Email").Get<CheckedField>();
         field->Guard(Find("Button Submit"));
         OnClick("Button Submit", [this, field] {
@@ -94,6 +108,10 @@ class PopupAccountEmailJoinCode : public PopupView {
         const bool isJoined = result == "OnNewJoin" || result == "OnSecondsValidate";
         const bool mayRetry = result == "OnRetry";
         if (!mayRetry) Preferences::Current().Remove(VALIDATE_EMAIL);
+        if (isJoined) {
+            SendVIPClubFunnel(BIVIPClubFunnelStep::EMAIL_CONNECT_DONE);
+            ThirdPartyAnalyticsManager::SendEvent("email_connect");
+        }
         if (result != "OnExistJoin")
             co_await ShowMessage(isJoined ? GetGlobalText("POPUP_JOIN_SUCCESS", {Read<int64_t>("earnCredit", 0)})
                                           : errorMessage);
@@ -109,6 +127,7 @@ protected:
         const std::string email = Preferences::Current().GetText(VALIDATE_EMAIL);
         Write("email", email);
         SetGlobalText("Text Top", "POPUP_DELETE_ACCOUNT_INPUT_CODE_SENT", AsLetters(email));
+        SendVIPClubFunnel(BIVIPClubFunnelStep::EMAIL_CONNECT_VERIFICATION);
         const Ref field = Find("Code").Get<CheckedField>();
         field->Guard(Find("Button Submit"));
         OnClick("Button Submit", [this, field] {

@@ -150,7 +150,7 @@ private:
     }
 
     void Link(const char* scene) {
-        BiEventUtils::SetVIPClubFunnelType(BiEventUtils::VipClubFunnelType::Profile);
+        BiEventUtils::SetVIPClubFunnelType(BiEventUtils::BIVIPClubFunnelType::PROFILE_VIP_CLUB);
         Change(scene);
     }
     Routine LogOut() {

@@ -1,3 +1,4 @@
+#include "analytics/BICustomEvents.h"
 #include "analytics/BiEventUtils.h"
 #include "app/objects/MetaObjectUtils.h"
 #include "core/singleton/WeakComponentSingleton.h"
@@ -51,6 +52,7 @@ private:
         if (level <= before) return;
         for (int reached = before + 1; reached <= level; ++reached) {
             Write("_currentLevel", reached);
+            BICustomEvents::SendLevelUp(reached);
             MetaFeatureUnlockCoroutine();
         }
         isNewTier |= BlackboardQueryUtils::GetMyTier() > tierBeforeTurn;

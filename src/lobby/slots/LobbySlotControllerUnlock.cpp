@@ -1,6 +1,7 @@
 #include "lobby/slots/LobbySlotControllerUnlock.h"
 
 #include "app/objects/MetaObjectUtils.h"
+#include "core/host/Analytics.h"
 #include "engine/files/Preferences.h"
 #include "state/PlayerRecord.h"
 #include "state/shop/ProductUtils.h"
@@ -29,6 +30,7 @@ void LobbySlotControllerUnlock::SetUnlock(int gameId) {
 }
 
 void LobbySlotControllerUnlock::OnClickArea() {
+    Analytics::CustomEvent("client_slot_unlock_popup", {{"game_id", Read<int>("gameID")}});
     Reveal("Slot Unlock");
     const Element area = Find("Slot Unlock/Button Area");
     const bool canPay = BlackboardQueryUtils::IsMyGemEnough(GetGemPrice());

@@ -89,14 +89,14 @@ Routine OpenPopupCoroutine(Ref<SceneObject> owner, ActionOpenPopupType type) {
         break;
     case VIP_CLUB:
         if (Preferences::Current().GetText("VALIDATE_EMAIL").empty()) {
-            BiEventUtils::SetVIPClubFunnelType(BiEventUtils::VipClubFunnelType::OpenPopup);
+            BiEventUtils::SetVIPClubFunnelType(BiEventUtils::BIVIPClubFunnelType::OPEN_POPUP);
             open("Popup Account Join Scene");
         } else {
             open("Popup Account Email Join Code Scene");
         }
         break;
     case VIP_EMAIL_CONNECT:
-        BiEventUtils::SetVIPClubFunnelType(BiEventUtils::VipClubFunnelType::ActionPopup);
+        BiEventUtils::SetVIPClubFunnelType(BiEventUtils::BIVIPClubFunnelType::JOIN_VIP_VIA_ACTION_POPUP);
         open("Popup Account Email Join Scene");
         break;
     case VIP_REWARDS:

@@ -1,3 +1,4 @@
+#include "analytics/BiEventUtils.h"
 #include "shop/Shop.h"
 #include "shop/ShopTask.h"
 #include "shop/pot/Pot.h"
@@ -72,6 +73,8 @@ protected:
         for (const char* const name : EVENT_CHANGES)
             OnEvent(PassiveEventManager::ON_PASSIVE_EVENT, name, &PopupPotOfGoldController::Refresh);
         Show(false);
+        BiEventUtils::SendWithLevelMultiplier("client_pot_of_gold", {{"type", "open"}, {"earn_coin", GetPotCoins()}},
+                                              "pog");
     }
 
 private:

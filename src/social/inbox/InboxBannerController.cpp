@@ -51,7 +51,7 @@ private:
     void DoAction(Blackboard* action) {
         const auto type = ReadValue<ActionType>(action, "type");
         if (type == ActionType::FACEBOOK_CONNECT) {
-            BiEventUtils::SetVIPClubFunnelType(BiEventUtils::VipClubFunnelType::InboxBanner);
+            BiEventUtils::SetVIPClubFunnelType(BiEventUtils::BIVIPClubFunnelType::FB_CONNECT_ACTION);
             OpenPopup("Popup Account Join Scene");
         } else if (type == ActionType::FACEBOOK_INVITE) {
             InviteFacebookFriends();

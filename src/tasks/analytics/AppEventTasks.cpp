@@ -2,14 +2,12 @@
 
 #include "analytics/BICustomEvents.h"
 #include "analytics/TutorialType.h"
+#include "analytics/VipClubFunnel.h"
 #include "core/settings/ApplicationSettings.h"
 #include "device/NativeHelper.h"
 #include "engine/app/Screen.h"
 #include "engine/device/Device.h"
 #include "net/RequestState.h"
-#include "state/PassiveEventManager.h"
-#include "state/metagames/VipLounge.h"
-#include "state/rules/LevelUtils.h"
 #include "tasks/analytics/EventTask.h"
 
 namespace Korvane::MetaTasks::BI {
@@ -22,11 +20,6 @@ NAMED_ENUM(BIPolicyType, trigger, agree)
 NAMED_ENUM(BITutorialStep, TRIGGER, CLICK, CLOSE)
 NAMED_ENUM(BIFirstLoginType, GUEST, FACEBOOK, APPLE)
 NAMED_ENUM(SSOConnectType, EMAIL, FACEBOOK, APPLE)
-NAMED_ENUM(BIVIPClubFunnelType, SETTING, FIRST_LOGIN_OPTION, VIP_BONUS, FB_CONNECT_NUDGE, FB_CONNECT_ACTION,
-           FRIEND_SUGGESTION, PROFILE_VIP_CLUB, PROFILE_JOIN_VIP, PROFILE_FB_CONNECT, OPEN_POPUP, EMAIL_CONNECT_NUDGE,
-           CHALLENGE_JOIN_VIP, FRIENDS_INVITE, JOIN_VIP_VIA_ACTION_POPUP)
-NAMED_ENUM(BIVIPClubFunnelStep, JOIN_VIP_CLUB_POPUP, FB_CONNECT_POPUP, EMAIL_CONNECT_POPUP, FB_CONNECT_DONE,
-           EMAIL_CONNECT_VERIFICATION, EMAIL_CONNECT_DONE, APPLE_CONNECT_POPUP, APPLE_CONNECT_DONE)
 #undef NAMED_ENUM
 
 namespace {
@@ -113,32 +106,24 @@ ACTION(BI_tutorial, "", TutorialType tutorialType, BITutorialStep type) {
     SendAE("client_tutorial_progress", {{"tutorial_type", LowerName(tutorialType)}, {"type", LowerName(type)}});
 };
 
-// The way to an account may lead through other apps, so the device remembers where it began.
-constexpr std::string_view FUNNEL_TYPE = "VIP_CLUB_FUNNEL_TYPE", FUNNEL_CONTEXT_ID = "VIP_CLUB_FUNNEL_CONTEXT_ID";
-Text GetFunnelContextId() { return Preferences::Current().GetText(FUNNEL_CONTEXT_ID); }
-
 ACTION(GenerateVIPFunnelInfo, "Generate VIP Funnel Info : {0}", BIVIPClubFunnelType type) {
-    Preferences::Current().SetInt(FUNNEL_TYPE, static_cast<int>(type));
-    Preferences::Current().SetText(FUNNEL_CONTEXT_ID, GenerateContextID());
+    SetVIPClubFunnelType(type);
 };
-ACTION(ClearVIPFunnelInfo, "Clear VIP Funnel Info") {
-    for (const std::string_view key : {FUNNEL_TYPE, FUNNEL_CONTEXT_ID}) Preferences::Current().Remove(key);
-};
+ACTION(ClearVIPFunnelInfo, "Clear VIP Funnel Info") { ClearVIPClubFunnel(); };
 ACTION(BI_client_vip_club_funnel, "client_vip_club_funnel({0})", BIVIPClubFunnelStep step, bool isAutoFill) {
-    const int type = Preferences::Current().GetInt(FUNNEL_TYPE, -1);
-    SendAE("client_vip_club_funnel",
-           {{"type", type < 0 ? "" : LowerName(static_cast<BIVIPClubFunnelType>(type))},
-            {"step", LowerName(step)},
-            {"context_id", GetFunnelContextId()},
-            {"is_auto_fill", NullUnless(step == BIVIPClubFunnelStep::EMAIL_CONNECT_DONE, isAutoFill)}});
+    SendVIPClubFunnel(step, isAutoFill);
 };
 ACTION(BI_first_login_option, "BI_first_login_option({0})", BIFirstLoginType loginOption) {
     const List<Text> loginOptionList{"guest", "fb_connect", "apple_connect"};
     SendAE("client_first_login_option", {{"selected_option", ItemAt(loginOptionList, static_cast<int>(loginOption))},
-                                         {"context_id", GetFunnelContextId()}});
+                                         {"context_id", GetVIPClubFunnelContextID()}});
 };
-ACTION(BI_client_click_email_popup, "") { SendAE("client_click_email_popup", {{"context_id", GetFunnelContextId()}}); };
-ACTION(BI_client_click_fb_popup, "") { SendAE("client_click_fb_popup", {{"context_id", GetFunnelContextId()}}); };
+ACTION(BI_client_click_email_popup, "") {
+    SendAE("client_click_email_popup", {{"context_id", GetVIPClubFunnelContextID()}});
+};
+ACTION(BI_client_click_fb_popup, "") {
+    SendAE("client_click_fb_popup", {{"context_id", GetVIPClubFunnelContextID()}});
+};
 
 ACTION(BI_sso_connect, "adjust_sso_connect({0})", SSOConnectType type) {
     Track(ItemAt(List<Text>{"email_connect", "fb_connect", "apple_connect"}, static_cast<int>(type)));
@@ -161,23 +146,8 @@ ACTION(BI_change_photo_reward, "", int64_t earnCoin) {
     SendAE("client_change_photo_reward", {{"earn_coin", earnCoin}});
 };
 
-ACTION(BI_level_up, "", int level) {
-    const auto getBonus = [&](const char* list) { return ItemAt(STATE.Any(list).To<List<int64_t>>(), level - 1); };
-    const bool isExpBoost = PassiveEventManager::GetActiveEventInfo(EventInfoType::EXP_MULTIPLY) ||
-                            PassiveEventManager::GetActiveEventInfo(EventInfoType::EXP_MULTIPLY_EXTENDABLE);
-    SendAE("client_level_up", {{"earn_coin", getBonus("/values/level/CREDIT_BONUS")},
-                               {"rp", getBonus("/values/level/RP_BONUS")},
-                               {"target_level", level},
-                               {"earn_gem", LevelUtils::GetLevelGemBonus(level - 1)},
-                               {"is_exp_boost", isExpBoost},
-                               {"is_level_up_faster", !VipLounge::Utils::IsEnded()},
-                               {"context_id", GenerateContextID()}});
-    Track("level_up:" + AddZeroPadding(2, level));
-};
-ACTION(BI_tier_up, "", int tier) {
-    SendAE("client_tier_up", {{"target_tier", tier}});
-    Track("tier_up:" + AddZeroPadding(2, tier));
-};
+ACTION(BI_level_up, "", int level) { BICustomEvents::SendLevelUp(level); };
+ACTION(BI_tier_up, "", int tier) { BICustomEvents::SendTierUp(tier); };
 
 }
 

@@ -49,12 +49,7 @@ ACTION(BI_client_inbox_enter, "") { SendAE("client_inbox_enter", {{"context_id",
 ACTION(BI_Inbox_Accept, "BI Inbox Accept ({0})", RewardCauseType rewardCauseType) {
     BiEventInboxAccept(ColumnSource(self.board).Child("inboxInfo").Get(), rewardCauseType, CouponAmount::Promised);
 };
-ACTION(BI_compensation, "") {
-    const ColumnSource item = ColumnSource(self.board).Child("inboxInfo");
-    SendAE("client_compensation", {{"earn_coin", ColumnSource(GetInboxResponse(item.Get())).Long("credit")},
-                                   {"game_id", item.Int("gameId")},
-                                   {"bonus_id", item.Int("bonusId")}});
-};
+ACTION(BI_compensation, "") { SendCompensation(ColumnSource(self.board).Child("inboxInfo").Get()); };
 ACTION(BI_mystery_gift_trigger, "", BlackboardList rewardList) { SendGifts(rewardList, "mystery_gift"); };
 
 ACTION(BI_deeplink, "", Text url, Text couponId) {

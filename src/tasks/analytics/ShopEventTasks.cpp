@@ -26,17 +26,7 @@ ACTION(BI_client_gem_transaction, "", Board productBB, Text contextID, bool isSu
 
 ACTION(BI_client_deal, "", Text iamIdValue, Out<Text> contextID) {
     const int id = ColumnSource(self.board).Int(iamIdValue);
-    const ColumnSource message(GetIAMBlackboard(id));
-    if (!message) return;
-    const int minutes = message.Int("userTimerMin");
-    const int64_t start =
-        message.Flag("useUserTimer") && minutes > 0 ? GetIAMUserTimer(message.Get()) : message.Long("startTimestamp");
-    SendAE("client_click_deal", {{"context_id", Filled(contextID)},
-                                 {"iam_id", id},
-                                 {"iam_start_timestamp", start},
-                                 {"iam_end_timestamp", GetEndTimestamp(message.Get())},
-                                 {"use_user_timer", message.Flag("useUserTimer")},
-                                 {"user_timer_min", minutes}});
+    if (GetIAMBlackboard(id)) SendDealClick(id, Filled(contextID));
 };
 ACTION(BI_client_click_hot_deal, "", Text contextID, int iamID) {
     SendAE("client_click_hot_deal", {{"context_id", contextID}, {"iam_id", iamID}});

@@ -1,3 +1,4 @@
+#include "analytics/BICustomEvents.h"
 #include "app/messages/IAMRouter.h"
 #include "slot/engine/sound/GSManager.h"
 #include "state/Screens.h"
@@ -14,6 +15,7 @@ protected:
     void SetUp() override {
         using namespace TierUtils;
         const int tier = std::max(GetTier(Read<int64_t>("/me/accRp")), GetMeTier());
+        if (tier > GetMeTier()) BICustomEvents::SendTierUp(tier);
         SetTier(tier);
         Find("Tier Icon").SetInt(tier);
         SetGlobalText("Text Tier", "TEXT_TIER_STYLE", tier);
