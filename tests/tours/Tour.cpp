@@ -271,6 +271,11 @@ void Tour::Back() {
     Press(Key::Back);
 }
 
+void Tour::BackOut() {
+    Back();
+    Tap("Button Yes");
+}
+
 void Tour::Type(std::string text) {
     Input::Push({.kind = InputEvent::Kind::Text, .text = std::move(text)});
     Frame();

@@ -76,6 +76,8 @@ public:
     void Press(Key key);
     // The back key, late enough after the last one to count.
     void Back();
+    // The same on a screen that asks before it is left.
+    void BackOut();
     void Type(std::string text);
 
     void Run(double seconds);

@@ -6,6 +6,7 @@
 #include "app/screen/Orientation.h"
 #include "app/session/MetaGameSceneManager.h"
 #include "copiers/ClientAPI2Blackboard.h"
+#include "core/text/StringTableUtils.h"
 #include "events/Trigger.h"
 #include "state/metagames/MetaGameNames.h"
 #include "state/text/TextDecoUtils.h"
@@ -146,6 +147,15 @@ void MetaGameScreen::OnClose() {
     if (isIngame) EventSender::SendGlobalMetaEvent({"ReturnToInGame"});
 }
 
-DESCRIBE(MetaGameScreen, PopupView)
+void MetaGameScreen::OnBack() {
+    if (leaveQuestion.empty()) PopupView::OnBack();
+    else if (!leaving.IsRunning()) leaving = AskToLeave();
+}
+
+Routine MetaGameScreen::AskToLeave() {
+    if (co_await Confirm(StringTableUtils::GetGlobalText(leaveQuestion))) Close();
+}
+
+DESCRIBE(MetaGameScreen, PopupView, FIELDS(leaveQuestion))
 
 }

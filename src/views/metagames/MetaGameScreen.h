@@ -9,13 +9,20 @@ namespace Korvane {
 class MetaGameScreen : public PopupView {
     OBJECT(MetaGameScreen)
 
+    // The key of what the back button asks first. Without one it leaves at once, as "Button Close" does.
+    std::string leaveQuestion;
+
 protected:
     // A subclass that has these calls them first.
     void SetUp() override;
     void OnClose() override;
+    void OnBack() override;
 
 private:
+    Routine AskToLeave();
+
     MetaGameType type = MetaGameType::NONE;
+    Routine leaving;
 };
 
 }
