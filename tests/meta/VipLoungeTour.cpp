@@ -10,7 +10,10 @@ protected:
         Amend("vip_lounge",
               R"({"isOn": true, "gauge": 100, "answers": {"LoginResponse": {"values": {"misc": {"VIP_LOUNGE_MISC": {
             "CUMULATIVE_SPIN_MAX": 1, "CHALLENGE_VALUES": {"QUALIFIED_SPINS": 100}}}}}}})");
-        Prepare([](Local::Call& call) { Local::SetLevel(call, 5); });
+        Prepare([](Local::Call& call) {
+            Local::SetLevel(call, 5);
+            call.player.Number("badBeat/thanked") = 1;  // for a first purchase
+        });
     }
     // On the server, while the client is elsewhere.
     void Play(int spins) {
@@ -51,6 +54,10 @@ TEST_F(VipLoungeTour, TwoBadgesOpenTheJackpotsWheel) {
     Stop("points");
     Back();
     Back();
+    WaitForText("Do you want to leave?");
+    Stop("leaving");
+    Tap("Button No");
+    BackOut();
     WaitUntilGone("VIP Lounge/Benefits");
 
     Enter("golden");
@@ -76,7 +83,7 @@ TEST_F(VipLoungeTour, TwoBadgesOpenTheJackpotsWheel) {
     WaitForText("The wheel has turned");
     EXPECT_EQ(Get<int64_t>("/me/credit"), Me().credit);
     Stop("lounge");
-    Back();
+    BackOut();
     WaitUntilGone("VIP Lounge/Benefits");
     Spin();
 }
@@ -91,15 +98,51 @@ TEST_F(VipLoungeTour, TellsWhoIsThereWhenTheBadgesEnd) {
     WaitForText("Your badges' time is over");
 }
 
+// It is open for six days, and its badges last one more.
+TEST_F(VipLoungeTour, BadgesOutlastTheLoungesEvent) {
+    Amend("vip_lounge",
+          R"({"events": [{"hours": 168, "info": {"id": 330, "type": "VIP_LOUNGE", "constraints": {}}}]})");
+    BuyDays();
+    EXPECT_EQ(Get<int64_t>("/me/credit"), Me().credit);
+    BackOut();
+    WaitUntilGone("VIP Lounge/Benefits");
+    Skip(38 * Local::HOUR);
+    WaitUntil("the end on the icon",
+              [&] { return Text("VIP Lounge Event Button").find("ENDED") != std::string::npos; });
+    Stop("icon");
+    Play(3);
+    Tap("VIP Lounge Event Button");
+    WaitForText("You keep its benefits");
+    Stop("end");
+    Back();
+    Tap("VIP Lounge Jackpot/Button Spin");
+    WaitFor("VIP Lounge Jackpot Reward");
+    Tap("Button Collect");
+    Tap("Button Collect");
+    WaitForText("The lounge has ended, and with it the jackpot");
+    Stop("lounge");
+    EXPECT_FALSE(CanTap("VIP Lounge/Button Earning Point"));
+}
+
 TEST_F(VipLoungeTour, DaysOfTheLoungeAreForSale) {
+    Amend("vip", R"({"answers": {"LoginResponse": {"ssoAccountInfo": {"email": "a@b.c"}}}})");
     BuyDays();
     EXPECT_EQ(Get<int64_t>("/me/credit"), Me().credit);
     Stop("badges");
-    Back();
+    BackOut();
     Tap("Button Time Bonus/Ready");
     WaitForText("+ 50%");
     Stop("more free coins");
     WaitUntilGone("VIP Lounge Reward");
+    Tap("Navigation Buy Button");
+    WaitForText("60,000");
+    Tap("VIP Collect Button");
+    WaitForText("+ 50%");
+    Stop("VIP bonus");
+    WaitUntilGone("VIP Lounge Reward");
+    WaitUntil("the raised bonus", [&] { return Text("VIP Collect Button").find("60,000") != std::string::npos; });
+    EXPECT_EQ(Get<int64_t>("/me/credit"), Me().credit);
+    Back();
     Enter("golden");
     for (int i = 0; i < 6; ++i) TryTap("Bet High Roller/Button Plus") || TryTap("Bet/Button Plus");
     Run(1);

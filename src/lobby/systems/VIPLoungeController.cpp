@@ -19,7 +19,8 @@ class PopupVIPLoungeRewardController : public View {
 
 protected:
     void SetUp() override {
-        const int64_t numerator = BlackboardQueryUtils::GetVIPLoungeVelmoraRewardNumerator("LOBBY_BONUS");
+        const int64_t numerator =
+            BlackboardQueryUtils::GetVIPLoungeVelmoraRewardNumerator(Read<std::string>("benefit"));
         SetText("Anchor/Text Progress", fmt::format("+ {}%", NumberUtils::GetAdditionalPercent(numerator)));
         MoveAnchor();
     }
@@ -32,7 +33,7 @@ private:
             co_await AsyncActionUtils::ApplyMovement(
                 this, anchor, anchor->WorldPosition(), target->WorldPosition(), anchorMovementTime,
                 [](Vector3 from, Vector3 to, float part) { return Lerp(from, to, std::min(part, 1.0f)); });
-        EventSender::SendCalleeCallback(sceneObject);
+        EventSender::SendCalleeCallback(sceneObject, {"OnVIPLoungeRewardArrived"});
         Destroy(sceneObject);
     }
 };
@@ -49,12 +50,19 @@ class VIPLoungeController : public View {
         checkWelcomePopupCoroutine = CheckWelcomePopupCoroutine(event.value.To<Ref<SceneObject>>());
     }
 
-    // In place of one that is still open. What the lounge has added flies to the target.
+    // In place of one that is still open. What the lounge has added flies to the target, which hears
+    // "OnVIPLoungeRewardArrived". It may name another benefit than that for the lobby's gifts.
     void CreateLoungeRewardPopup(Ref<SceneObject> target) {
         CloseLoungeRewardPopup(Read<Ref<SceneObject>>("popupObj", nullptr));
         const Ref made = MetaObjectUtils::MakeScene("Popup VIP Epic Lounge Reward Scene",
                                                     MetaPopupUtils::PopupManagerInteractionTransform());
-        if (made) Blackboard::Of(*made)->SetValue("endTransform", target);
+        if (made) {
+            Blackboard* const told = target ? Blackboard::Of(*target) : nullptr;
+            Blackboard::Of(*made)->SetValue("endTransform", target);
+            Blackboard::Of(*made)->SetValue(
+                "benefit", BlackboardQueryUtils::ReadValue<std::string>(told, "loungeBenefit", "LOBBY_BONUS"));
+            MetaObjectUtils::SetCalleeCaller(*made, target);
+        }
         Write("popupObj", made);
     }
     void CloseLoungeRewardPopup(Ref<SceneObject> popup) { MetaPopupUtils::ClosePopup(popup); }

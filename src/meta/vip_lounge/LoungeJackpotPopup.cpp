@@ -29,7 +29,7 @@ class LoungeBadgeReadyPopup : public PopupView {
 protected:
     void SetUp() override {
         OnClick("Tap Area", &LoungeBadgeReadyPopup::Close);
-        GSManager::Play("UI_JackpotTrigger");
+        GSManager::Play("LoungeJackpot_Enter");
         Show();
     }
     void OnBack() override { Close(); }
@@ -104,18 +104,18 @@ private:
 
     Routine Spin() {
         Find("Button Spin").SetBool(false);
-        GSManager::Play("UI_Spin_Start");
+        GSManager::Play("LoungeJackpot_Wheel");
         const int index = Read<int>("mainBB/wheelIndex", 0);
         wheel->TurnTo(index, seconds, curve, -rounds);
         int under = wheel->GetMiddleIndex();
         for (float passed = 0; passed < seconds + 0.2f; passed += World::Current().clock.realDelta) {
             co_await NextFrame();
             const int before = std::exchange(under, wheel->GetMiddleIndex());
-            if (under != before) GSManager::Play("UI_Button");
+            if (under != before) GSManager::Play("LoungeJackpot_Wheel_Tick");
         }
         isOver = true;
         wheel->Redraw();
-        GSManager::Play("UI_JackpotTrigger");
+        GSManager::Play("LoungeJackpot_Wheel_Stop");
         co_await RealSeconds(1.5f);
         co_await Collect(prizes[index].type);
         Close();
@@ -144,11 +144,11 @@ class LoungeJackpotResultPopup : public PopupView {
 
 protected:
     void SetUp() override {
-        SetGlobalText("Title Area/Text",
-                      "VIP_LOUNGE_JACKPOT_WON_" + Value(Read<LoungeJackpotWinType>("winType")).Text());
+        const std::string won = Value(Read<LoungeJackpotWinType>("winType")).Text();
+        SetGlobalText("Title Area/Text", "VIP_LOUNGE_JACKPOT_WON_" + won);
         OnClick("Button Collect", &LoungeJackpotResultPopup::Collect);
         Count(2);
-        GSManager::Play("UI_Coin_Add");
+        GSManager::Play("LoungeJackpot_Result_" + won);
     }
     void OnBack() override { Collect(); }
 

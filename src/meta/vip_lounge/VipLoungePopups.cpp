@@ -70,12 +70,23 @@ protected:
         SetGlobalText("QUALIFIED_SPINS/Gauge/Text", "A_PER_B", spins, enough);
         OnClick("Others/Button Coin Shop", [this] { OpenShop(true); });
         OnClick("Others/Button Gem Shop", [this] { OpenShop(false); });
-        OnClick("Others/Button Daily Spin", [this] { OpenPopup("Daily Spin Scene"); });
+        OnClick("Others/Button Daily Spin", [this] {
+            Report("OTHERS");
+            OpenPopup("Daily Spin Scene");
+        });
         SendAE("client_vip_lounge_popup", {{"popup_name", "vip_lounge_earning_points"}});
+        Report("PLAY");
     }
 
 private:
+    void Report(const char* category) const {
+        SendAE("client_vip_lounge_point_popup", {{"vip_lounge_point", GetCurrentLoungePoint()},
+                                                 {"vip_badge", BadgeCount()},
+                                                 {"benefit_end_timestamp", BenefitEndTimestamp()},
+                                                 {"active_category", category}});
+    }
     Routine OpenShop(bool isCoinShop) {
+        Report("OTHERS");
         co_await MetaPopupUtils::OpenYieldingShopSceneCoroutine({.caller = sceneObject, .isCoinShop = isCoinShop});
     }
 };

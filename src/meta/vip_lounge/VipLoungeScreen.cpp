@@ -12,10 +12,11 @@
 #include "state/metagames/LoungeJackpot.h"
 #include "state/metagames/MetaGameUtils.h"
 #include "state/metagames/VipLounge.h"
+#include "state/rules/ClubUtils.h"
 #include "state/rules/NumberUtils.h"
 #include "state/rules/TimeUtils.h"
 #include "views/effects/MetaIncreaseNumber.h"
-#include "views/metagames/MetaGameDoor.h"
+#include "views/metagames/MetaGameButton.h"
 #include "views/metagames/MetaGameScreen.h"
 #include "views/timers/Countdown.h"
 #include "wire/messages/Common.h"
@@ -41,13 +42,15 @@ auto AskLounge() {
                 .apply = TAKE_LOUNGE});
 }
 
+// Once the lounge's event has ended, who has a badge keeps its benefits, but earns no more points.
 MetaGameSign DescribeVipLounge() {
-    const bool isFull = BadgeCount() == 2, isOpen = TimeUtils::GetTimeStamp() < BenefitEndTimestamp();
+    const bool isOn = IsVIPLoungeEventActive();
     const int level = GetFeatureMinLevel(LockedFeatureType::VIP_LOUNGE);
-    return {.end = isFull && isOpen ? BenefitEndTimestamp() : 0,
-            .badge = IsActiveJackpotPopup(),
-            .gauge = GetGaugeFill(),
-            .caption = StringTableUtils::GetGlobalText("TEXT_COMMA_NUMBER", {GetCurrentLoungePoint()}),
+    return {.end = BadgeCount() == 2 && !IsEnded() ? BenefitEndTimestamp() : 0,
+            .badge = DorodOvuzuz::Utils::TotalDepotCount(),
+            .gauge = isOn ? GetGaugeFill() : 0,
+            .caption = isOn ? StringTableUtils::GetGlobalText("TEXT_COMMA_NUMBER", {GetCurrentLoungePoint()})
+                            : StringTableUtils::GetGlobalText("VIP_LOUNGE_ICON_ENDED"),
             .lockedLevel = GetMyLevel() < level ? level : 0};
 }
 
@@ -58,6 +61,29 @@ const MetaGameDoor VIP_LOUNGE{MetaGameType::VIP_LOUNGE,
                               "mgviploungecommon"};
 
 }
+
+// The lounge's icon. An event may end for the lounge before it ends for who still has a badge.
+class VipLoungeMetaButtonController : public MetaGameButton {
+    OBJECT(VipLoungeMetaButtonController)
+
+    void UpdateMetaItemInfo() override {
+        MetaGameButton::UpdateMetaItemInfo();
+        untilChange.Stop();
+        const EventRef event = GetMetaGameEventInfo(ClientModels::EventInfoType::VIP_LOUNGE, false);
+        if (!event || Mode() != ClientModels::VipLoungeMode::PASSIVE || !IsActive()) return;
+        const int64_t now = TimeUtils::GetTimeStamp(), end = GetVIPLoungeEventEndedTimestamp(event),
+                      lastEnd = GetVIPLoungeEventUserEndedTimestamp(event);
+        if (now < end) untilChange.Start(*this, end, {}, Act<>(&VipLoungeMetaButtonController::UpdateMetaItemInfo));
+        else if (now < lastEnd)
+            untilChange.Start(*this, lastEnd, {}, [id = event->id] {
+                EventSender::SendGlobalEvent("OnPassiveEvent", {"RefreshPassive", 0, id});
+            });
+    }
+
+private:
+    Countdown untilChange;
+};
+DESCRIBE(VipLoungeMetaButtonController, MetaGameButton)
 
 // The badges with the gauge for the next one, the benefits that they give, and the jackpot's wheel.
 class VipLoungeScreen : public MetaGameScreen {
@@ -87,39 +113,44 @@ protected:
 private:
     void Show() {
         const int badges = BadgeCount();
+        const bool isOn = IsVIPLoungeEventActive(), isClubber = ClubUtils::IsClubber();
         for (int i = 0; i < 2; ++i) SetActive(fmt::format("Badge {}/Icon", i + 1), i < badges);
-        Find("Gauge").SetFloat(GetGaugeFill());
-        if (badges == 2) SetGlobalText("Gauge/Text", "VIP_LOUNGE_GAUGE_PROGRESS_JACKPOT_ACTIVATED");
+        Find("Gauge").SetFloat(isOn ? GetGaugeFill() : 0);
+        if (!isOn) SetGlobalText("Gauge/Text", "VIP_LOUNGE_GAUGE_PROGRESS_JACKPOT_ENDED");
+        else if (badges == 2) SetGlobalText("Gauge/Text", "VIP_LOUNGE_GAUGE_PROGRESS_JACKPOT_ACTIVATED");
         else SetGlobalText("Gauge/Text", "A_PER_B", LoungePoint(), MaxLoungePoint());
         SetActive("Text Full Info", ExcessLoungePoint() > 0);
         SetGlobalText("Text Full Info", "VIP_LOUNGE_GAUGE_FULL_INFO_EXCHANGE_TEXT", ExcessLoungePoint());
+        Find("Button Earning Point").SetBool(isOn);
+        SetGlobalText("Button Earning Point/Text", isOn ? "VIP_LOUNGE_BUTTON_EARNING_POINT_ACTIVE_TEXT"
+                                                        : "VIP_LOUNGE_BUTTON_EARNING_POINT_INACTIVE_TEXT");
 
         ShowBenefit("Level Up Faster", "VIP_LOUNGE_BADGE_BALLOON_TEXT_2",
                     Read<int64_t>("/values/misc/VIP_LOUNGE_MISC/VIP_LOUNGE_EXP_BOOST_MULTIPLIER_NUMERATOR", 0));
-        ShowBenefit("Club Bonus Boosted", "VIP_LOUNGE_BADGE_BALLOON_TEXT_6",
-                    GetVIPLoungeVelmoraRewardNumerator("LP_BOOST"));
+        ShowBenefit("Club Bonus Boosted",
+                    isClubber ? "VIP_LOUNGE_BADGE_BALLOON_TEXT_6" : "VIP_LOUNGE_BADGE_BALLOON_TEXT_6_NON_CLUB",
+                    GetVIPLoungeVelmoraRewardNumerator("LP_BOOST"), !isClubber);
         ShowBenefit("Velmora Reward", "VIP_LOUNGE_BADGE_BALLOON_TEXT_4",
                     GetVIPLoungeVelmoraRewardNumerator("LOBBY_BONUS"));
-        const Element highRoller = Find("Benefits/High Roller");
-        highRoller.Find("Text").SetGlobalText("VIP_LOUNGE_BADGE_BALLOON_TEXT_5");
-        highRoller.Find("Lock").SetActive(badges == 0);
+        ShowBenefit("High Roller", "VIP_LOUNGE_BADGE_BALLOON_TEXT_5");
         SetActive("Dream Building", IsDorodOvuzuzActive());
-        Find("Dream Building").SetBool(badges > 0);
+        Find("Dream Building").SetBool(!IsEnded());
         MetaObjectUtils::UpdateBadge(Find("Dream Building/Badge Area"), false, DorodOvuzuz::Utils::TotalDepotCount());
 
         const bool isDue = IsActiveJackpotPopup(), isCooling = IsLoungeJackpotCoolTime();
         SetActive("Lounge Jackpot/Button Spin", isDue);
         SetActive("Lounge Jackpot/Text Info", !isDue);
         if (!isDue && !isCooling)
-            SetGlobalText("Lounge Jackpot/Text Info",
-                          badges == 2 ? "VIP_LOUNGE_JACKPOT_SUBINFO_SPUN" : "VIP_LOUNGE_JACKPOT_SUBINFO_LOCKED");
+            SetGlobalText("Lounge Jackpot/Text Info", !isOn         ? "VIP_LOUNGE_JACKPOT_SUBINFO_EVENT_END"
+                                                      : badges == 2 ? "VIP_LOUNGE_JACKPOT_SUBINFO_SPUN"
+                                                                    : "VIP_LOUNGE_JACKPOT_SUBINFO_LOCKED");
         StartTimers();
     }
 
-    void ShowBenefit(std::string_view name, std::string_view key, int64_t numerator) const {
+    void ShowBenefit(std::string_view name, std::string_view key, int64_t numerator = 0, bool isLocked = false) const {
         const Element cell = Find("Benefits").Find(name);
         cell.Find("Text").SetGlobalText(key, NumberUtils::GetAdditionalPercent(numerator));
-        cell.Find("Lock").SetActive(BadgeCount() == 0);
+        cell.Find("Lock").SetActive(isLocked || IsEnded());
     }
 
     // Only towards moments ahead: one that has passed waits for the server's word, and not for another call.

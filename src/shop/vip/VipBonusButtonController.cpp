@@ -29,6 +29,7 @@ class VipBonusButtonController : public View {
     }
 
     void OnUpdateVariables() {
+        if (raising.IsRunning()) return;
         const bool isReady = BlackboardQueryUtils::IsReadyShopVipBonus();
         const bool offersAd = !isReady && CheckVideoADS();
         const int64_t due = BlackboardQueryUtils::GetNextShopVipBonusTimestamp();
@@ -50,20 +51,18 @@ class VipBonusButtonController : public View {
 
     // The lounge's benefit flies to the coins, which then roll up by it.
     void SendGlobalVIPLoungeRewardEvent() const {
-        EventSender::SendGlobalEvent({"OnVIPLoungeReward", 0, Ref(Find(VALUE_TEXT).GetObject())});
+        EventSender::SendGlobalEvent({"OnVIPLoungeReward", 0, Ref(sceneObject)});
     }
     void UpdateVIPLoungeRewardCredit() const {
-        const int64_t numerator =
-            BlackboardQueryUtils::GetVIPLoungeVelmoraRewardNumerator("REWARD_INCREASE_PERCENTAGE");
-        const int64_t coins = GetVIPCoin();
         Get<MetaIncreaseNumber>()->Reset(
             Find(VALUE_TEXT),
-            {"TEXT_SHOP_BONUS", coins, NumberUtils::GetMultiplierNumeratorValue(coins, numerator), 0.2f});
+            {"TEXT_SHOP_BONUS", TierUtils::GetVipCoinsWithoutLounge(TierUtils::GetMeTier()), GetVIPCoin(), 0.2f});
     }
 
 protected:
     void SetUp() override {
         timer = sceneObject->GetOrAdd<RemainingTimerController>();
+        Write("loungeBenefit", std::string("SHOP_BONUS"));
         OnClick("VIP Collect Button", &VipBonusButtonController::OnCollect);
         OnClick("Bonus AD Button", &VipBonusButtonController::OnShowVideo);
         for (const char* const change : {"RefreshTier", "OnCalleeCallback"})
@@ -134,12 +133,29 @@ private:
             GetAnimator()->SetTrigger("Collect");
             GSManager::Play("UI_Button_Collect");
             EventSender::SendGlobalEvent("OnCreditEvent", {"UpdateNaviCredit", 0, true});
+            if (BlackboardQueryUtils::IsVipLoungeActiveBenefit()) raising = ShowLoungeBenefit();
         }
         EventSender::SendGlobalEvent({"RefreshTier"});
         EventSender::SendGlobalEvent({"OnCollectVipBonus"});
     }
 
+    Routine ShowLoungeBenefit() {
+        SetActive("VIP Collect Button", true);
+        SetActive("Bonus AD Button", false);
+        Find("VIP Collect Button").SetBool(false);
+        SetGlobalText(VALUE_TEXT, "TEXT_SHOP_BONUS", TierUtils::GetVipCoinsWithoutLounge(TierUtils::GetMeTier()));
+        EventTrigger arrived(this, "OnVIPLoungeRewardArrived");
+        TimerTrigger timeout(3);
+        SendGlobalVIPLoungeRewardEvent();
+        co_await WaitUntilTrigger(&arrived, &timeout);
+        UpdateVIPLoungeRewardCredit();
+        co_await RealSeconds(1.2f);
+        raising = {};
+        OnUpdateVariables();
+    }
+
     Ref<RemainingTimerController> timer;
+    Routine raising;
     MessageTrigger iamTriggerType = MessageTrigger::UNKNOWN;  // none for a video
     int adsShown = 0;                                         // a video that was broken off leaves its wait behind
 };

@@ -61,10 +61,13 @@ int64_t GetTierFractionCoin(int64_t coin, int tier) {
 int64_t GetCurrentTierMultiplierValue(int64_t originCredit) { return GetTierFractionCoin(originCredit, GetMeTier()); }
 
 int64_t GetVipCoins(int tier) {
-    const int64_t coins = FreebieLevelUtils::GetLevelMultiplierNumeratorValue(
-        GetTableValue(tier, "/values/tier/VIP_DAILY_BONUS_CREDIT"), FreebieLevelUtils::FreebieType::VIP_BONUS);
     return NumberUtils::GetMultiplierNumeratorValue(
-        coins, BlackboardQueryUtils::GetVIPLoungeVelmoraRewardActiveNumerator("SHOP_BONUS"));
+        GetVipCoinsWithoutLounge(tier), BlackboardQueryUtils::GetVIPLoungeVelmoraRewardActiveNumerator("SHOP_BONUS"));
+}
+
+int64_t GetVipCoinsWithoutLounge(int tier) {
+    return FreebieLevelUtils::GetLevelMultiplierNumeratorValue(
+        GetTableValue(tier, "/values/tier/VIP_DAILY_BONUS_CREDIT"), FreebieLevelUtils::FreebieType::VIP_BONUS);
 }
 
 int64_t GetTimeBonusCoins(int tier) {

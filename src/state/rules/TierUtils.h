@@ -27,6 +27,7 @@ std::string GetFrationMultiplierText(int tier);
 int64_t GetTierFractionCoin(int64_t coin, int tier);
 int64_t GetCurrentTierMultiplierValue(int64_t originCredit);
 int64_t GetVipCoins(int tier);  // of the daily bonus
+int64_t GetVipCoinsWithoutLounge(int tier);
 int64_t GetTimeBonusCoins(int tier);
 int64_t GetDiffTimeBonusCoins(int fromTier, int targetTier);
 int64_t GetRewardCoin(int64_t coin, double multiplier);

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/base/Saturating.h"
+#include "local/features/Events.h"
 #include "local/features/Inbox.h"
 #include "local/features/Missions.h"
 #include "local/features/Rewards.h"
@@ -17,6 +18,9 @@
 // What the player does earns points, a full gauge of points is a badge, and a badge gives benefits for some time. There
 // are two at most. The second one brings a spin of the jackpot's wheel, some time later; the points that come meanwhile
 // raise its prizes. A prize that the client doesn't collect goes to the inbox.
+//
+// It is always open, or by an event of its type. That ends for the lounge some hours before its own end: until then,
+// badges go on, but no points are earned.
 namespace Korvane::Local {
 
 namespace {
@@ -40,7 +44,7 @@ public:
     }
 
     void Earn(int64_t earned) const {
-        if (earned <= 0 || !IsOpen()) return;
+        if (earned <= 0 || !IsOpen() || IsInGracePeriod()) return;
         if (CountBadges() == MOST_BADGES) return AddTo(excess, earned);
         AddTo(points, earned);
         const int64_t gauge = Whole(rules["gauge"]);
@@ -56,7 +60,9 @@ public:
             jackpotAt = call.now + Whole(misc["LOUNGE_JACKPOT_TIMER_MILLISEC"]);
     }
     void CountSpin(int64_t bet) const {
-        if (bet < Whole(rules["leastBet"]) || !IsOpen() || ++spins < Whole(misc["CUMULATIVE_SPIN_MAX"])) return;
+        if (bet < Whole(rules["leastBet"]) || !IsOpen() || IsInGracePeriod() ||
+            ++spins < Whole(misc["CUMULATIVE_SPIN_MAX"]))
+            return;
         spins = 0;
         EarnFor("QUALIFIED_SPINS");
     }
@@ -72,7 +78,11 @@ public:
                 .badgeCount = CountBadges(),
                 .benefitInfo = FromJson<VipLoungeBenefitInfo>(rules["benefits"]),
                 .loungeJackpotActivateTimestamp = jackpotAt,
-                .mode = IsOn() ? VipLoungeMode::ACTIVE : VipLoungeMode::DISABLED};
+                .inGracePeriod = IsInGracePeriod(),
+                .endTimestampOffset = GetGracePeriod(),
+                .mode = !IsOn() ? VipLoungeMode::DISABLED
+                        : event ? VipLoungeMode::PASSIVE
+                                : VipLoungeMode::ACTIVE};
     }
     LoungeJackpotInfo DescribeJackpot() const {
         LoungeJackpotInfo info{.baseWinCredit = Engine::Saturating::Share(excess, Whole(rules["coinsPerPoint"]), 1),
@@ -104,6 +114,7 @@ public:
 
     Call& call;
     const Json& rules = call.catalogue["vip_lounge"];
+    const std::optional<EventInfo> event = FindEvent(call, EventInfoType::VIP_LOUNGE);
     const Json& misc = call.catalogue.GetAnswer("LoginResponse")["values"]["misc"]["VIP_LOUNGE_MISC"];
     int64_t &points = Number("points"), &excess = Number("excess"), &benefitEnd = Number("benefitEnd"),
             &jackpotAt = Number("jackpotAt"), &spins = Number("spins"), &owed = Number("owed"),
@@ -112,6 +123,8 @@ public:
 private:
     int64_t& Number(const char* what) const { return call.player.Number(std::string("vipLounge/") + what); }
     static void AddTo(int64_t& sum, int64_t more) { sum = Engine::Saturating::Sum(sum, more); }
+    int64_t GetGracePeriod() const { return event ? Whole(rules["graceHours"]) * HOUR : 0; }
+    bool IsInGracePeriod() const { return event && event->endTimestamp - GetGracePeriod() <= call.now; }
     int64_t GetBadgeTime() const { return Whole(misc["LOUNGE_OPEN_TIME_MILLISEC"]); }
     int64_t GetGrandSince() const { return grandSince != 0 ? grandSince : grandSince = call.now; }
 
