@@ -40,6 +40,14 @@ protected:
 TEST_F(DreamBuildingTour, SpinsBringDepots) {
     Start();
     Enter("golden");
+    const auto openIcons = [this] {
+        WaitUntil("all icons", [this] {
+            TryTap("Meta Icon Group/Open Button");
+            return CanTap("Dorod Ovuzuz Event Button In Game");
+        });
+    };
+    openIcons();
+    Stop("icons");
     while (Get<int64_t>("./totalBetCredit") < 2000) Tap("Bet/Button Plus");
     NextRound(R"({"wins": false})");
     Tap("In Game/Button Spin");
@@ -47,6 +55,13 @@ TEST_F(DreamBuildingTour, SpinsBringDepots) {
     Run(0.2);
     Stop("earned");
     EXPECT_EQ(Get<int>("/buildDreamInfo/totalDepotCount"), 5);
+    openIcons();
+    Tap("Dorod Ovuzuz Event Button In Game");
+    WaitForText("HOW IT WORKS");
+    Back();
+    WaitForText("Corner Café");
+    BackOut();
+    WaitUntilGone("Depot List");
     Leave();
     WaitUntil("them on the icon", [&] { return Text("Dorod Ovuzuz Event Button/Badge Area") == "5"; });
 }
@@ -198,7 +213,7 @@ TEST_F(DreamBuildingTour, APastSeasonStandsInTheExhibitionHall) {
     Tap("Right Arrow");
     Stop("next building");
     Back();
-    Back();
+    BackOut();
     WaitFor("VIP Lounge/Benefits");
     Stop("lounge");
 }

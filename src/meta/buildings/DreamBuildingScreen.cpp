@@ -61,7 +61,7 @@ class DorodOvuzuzMetaButtonController : public MetaGameButton {
         MetaGameButton::UpdateMetaItemInfo();
         untilLocked.Stop();
         if (VipLounge::Utils::IsEnded()) ShowLock(true, DescribeDreamBuilding().lockedLevel);
-        else
+        else if (IsActive())
             untilLocked.Start(*this, VipLounge::Utils::BenefitEndTimestamp() + 1, {},
                               Act<>(&DorodOvuzuzMetaButtonController::UpdateMetaItemInfo));
     }

@@ -155,7 +155,8 @@ int64_t GetEarnMetaGameItemCount(MetaGameType metaGameType) {
     case MetaGameType::INGAME_MISSION_DEAL_GEM_SPEND:
     case MetaGameType::INGAME_MISSION_DEAL_SEASON:
     case MetaGameType::GEM_JACKPOT:
-    case MetaGameType::LEVEL_UP_DASH: return 0;
+    case MetaGameType::LEVEL_UP_DASH:
+    case MetaGameType::BUILD_DREAM_SEASON: return 0;  // its depots fly into the lounge
     default: ReportUndefined("GetEarnMetaGameItemCount", metaGameType); return 0;
     }
 }
@@ -219,6 +220,8 @@ int64_t GetMinEligibleBet(MetaGameType metaGameType) {
         return GetFirstEarningBet(ClubArenaUtils::ClubArenaInfo(), "energyBundleInfoList", "maximumEnergy");
     case MetaGameType::POKER_MASTERS: return GetPokerBet();
     case MetaGameType::VIP_LOUNGE:
+        return StateValue<int64_t>{"./metaEligibleBetThreshold/vipLounge/qualifiedBetAmount"}();
+    case MetaGameType::BUILD_DREAM_SEASON:
         return StateValue<int64_t>{"./metaEligibleBetThreshold/vipLounge/buildDreamBetAmount"}();
     case MetaGameType::INGAME_MISSION_DEAL_GAME:
     case MetaGameType::INGAME_MISSION_DEAL_USD_SPEND:

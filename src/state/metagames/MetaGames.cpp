@@ -66,7 +66,8 @@ bool IsVivoDizuAlwaysActive() {
 }
 
 bool IsMetaButtonForceLocked(MetaGameType type) {
-    return type == MetaGameType::VIP_LOUNGE && VipLounge::Utils::IsEnded();
+    return (type == MetaGameType::VIP_LOUNGE || type == MetaGameType::BUILD_DREAM_SEASON) &&
+           VipLounge::Utils::IsEnded();
 }
 
 bool IsMetaGameUnlocked(MetaGameType type) {

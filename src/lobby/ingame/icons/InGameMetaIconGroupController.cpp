@@ -38,7 +38,8 @@ std::string GetMetaName(MetaGameType type) {
 void BackupEarningItemInfo(const MetaGameInGameData& entry) {
     using enum MetaGameType;
     const bool isDeal = entry.type >= INGAME_MISSION_DEAL_GAME && entry.type <= INGAME_MISSION_DEAL_SEASON;
-    if (!entry.inGameButtonObj || isDeal || entry.type == LEVEL_UP_DASH || entry.type == GEM_JACKPOT)
+    if (!entry.inGameButtonObj || isDeal || entry.type == LEVEL_UP_DASH || entry.type == GEM_JACKPOT ||
+        entry.type == BUILD_DREAM_SEASON)
         return;  // spins earn nothing for these
     CopyEarningMetaGameItem(
         entry.type, BlackboardUtils::GetOrCreateBlackboard(Blackboard::Of(*entry.inGameButtonObj), "earningItemInfo"));
@@ -196,7 +197,8 @@ void IconGroup::UpdateButtonActive() {
         if (!entry.eventButtonObj) continue;
         const bool isSeen = place < MAX_BUTTON_COUNT && (isOpen ? entry.isEnabled : place == 0);
         entry.eventButtonObj->SetActive(isSeen);
-        MetaContextElementUtils::SetPropertySafty(entry.eventButtonObj->Get<ContextElement>(), isSeen);
+        // A hidden one would only hear of it once it shows again.
+        if (isSeen) MetaContextElementUtils::SetPropertySafty(entry.eventButtonObj->Get<ContextElement>(), true);
         if (isSeen && entry.inGameButtonObj && !entry.isBetEnough && std::exchange(offersBalloon, false))
             EventSender::SendEvent(entry.inGameButtonObj, {"ShowBetUpBalloon"});
     }

@@ -81,11 +81,13 @@ unsigned MetaGameInGameList::UpdateStandAloneFeatures() {
     return change | UpdateLevelUpDash();
 }
 
+// Both stay when the badges' time is over, and lead back into the lounge.
 unsigned MetaGameInGameList::UpdateVipLounge() {
     if (!VipLounge::Utils::IsLoungeBadgeEnabled() || !IsVipLoungeUserActive()) return None;
     const bool hasLevel = HasLevelFor(LockedFeatureType::VIP_LOUNGE);
     SetUnlockedLevel(MetaGameType::VIP_LOUNGE, hasLevel);
-    if (!hasLevel || !Add(MetaGameType::VIP_LOUNGE)) return None;
+    const unsigned change = AddOrRemove(MetaGameType::BUILD_DREAM_SEASON, IsDorodOvuzuzActive(), hasLevel);
+    if (!hasLevel || !Add(MetaGameType::VIP_LOUNGE)) return change;
     EventSender::SendGlobalMetaEvent({"OnUpdateVipLoungeInfo", 0, true});
     return Added;
 }
@@ -126,6 +128,7 @@ unsigned MetaGameInGameList::OnEventEnded(int eventId) {
     const bool goesOn = PassiveEventManager::IsActive(event);
     if (event->type == EventInfoType::VIP_LOUNGE && !(goesOn && IsVipLoungeUserActive())) {
         Remove(MetaGameType::VIP_LOUNGE);
+        Remove(MetaGameType::BUILD_DREAM_SEASON);
         SetVipLoungeEnabled(false);
         return Removed;
     }
@@ -134,8 +137,10 @@ unsigned MetaGameInGameList::OnEventEnded(int eventId) {
         LevelUpDash::Utils::FinishLevelUpDash();
         return Removed;
     }
-    if (event->type == EventInfoType::BUILD_DREAM_SEASON && !(goesOn && IsDorodOvuzuzEventActive()))
+    if (event->type == EventInfoType::BUILD_DREAM_SEASON && !(goesOn && IsDorodOvuzuzEventActive())) {
         SetDorodOvuzuzActive(false);
+        return Remove(MetaGameType::BUILD_DREAM_SEASON);
+    }
     return None;
 }
 
