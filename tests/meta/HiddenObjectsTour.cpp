@@ -69,6 +69,9 @@ TEST_F(HiddenObjectsTour, FindsWhatIsListedForStars) {
     Tap("Hint Area");
     Run(1);
     Stop("hint");
+    Shown().Enlarge({200, 600}, 0.9f);
+    Stop("enlarged");
+    Shown().ShowWhole();
     for (int slot = 1; slot <= 3; ++slot) FindListed(slot);
     WaitFor("Hidden Objects Stage Clear");
     Run(1);
@@ -199,7 +202,7 @@ TEST_F(HiddenObjectsTour, SpinsBringFindersAndAMasteredChapterPays) {
     Tap("Chapter 02");
     WaitForText("It opens at level 8");
     Back();
-    Back();
+    BackOut();
     WaitUntilGone("Hidden Objects Main");
     Spin();
 }
@@ -262,9 +265,43 @@ TEST_F(HiddenObjectsTour, WhoHasComeForItFindsItAtOnce) {
     WaitForText("FROM YOUR CLUB");
     Stop("gift");
     Tap("Hidden Objects Reward Received/Button Collect");
-    Back();
+    WaitFor("Hidden Objects In Game Finder");
+    Run(0.2);
+    Stop("flight");
+    BackOut();
     WaitUntilGone("Hidden Objects Main");
     Enter("golden");
+}
+
+TEST_F(HiddenObjectsTour, WhatOpensLaterShowsItself) {
+    const auto switchBoosters = [this](const char* state) {
+        Amend("hidden_objects", fmt::format(R"({{"answers": {{"HiddenUniverseEnterResponse": {{
+            "hiddenUniverseBoosterActive": {}}}}}}})",
+                                            state));
+    };
+    switchBoosters("false");
+    OpenMap();
+    BackOut();
+    switchBoosters("true");
+    Prepare([](Local::Call& call) {
+        call.player.me.level = 8;
+        for (int stage = 1; stage <= 5; ++stage)
+            call.player.Number(fmt::format("hiddenUniverse/progress/1/{}", stage)) = 500;
+    });
+    Start();
+    Tap("Hidden Objects Event Button");
+    WaitFor("Hidden Objects Main/Chapter 02");
+    Run(0.4);
+    Stop("unlocking");
+    WaitFor("Hidden Objects Story");
+    while (TryTap("Hidden Objects Story/Tap Anywhere")) Run(0.2);
+    WaitForText("Boosters help");
+    Back();
+    Tap("Hidden Objects Boosters/Item Sniper");
+    Stop("boosters");
+    TapAt({60, 60});
+    WaitUntilGone("Hidden Objects Boosters");
+    Stop("new chapter");
 }
 
 }

@@ -85,6 +85,8 @@ protected:
         picture = Find("Stage Area").Get<HiddenPicture>();
         picture->Lay(*stage);
         picture->onTapped.Add(Act<Vector2>(&HiddenObjectsInGameMainController::OnTap));
+        picture->onMoved.Add(Act<>(&HiddenObjectsInGameMainController::FadeNames));
+        OnMetaEvent("OnChangeScreenSize", &HiddenObjectsInGameMainController::FadeNames);
         search = Search(ReadTerms());
         bars = Get<SearchBars>();
         bars->InitProperty();
@@ -128,6 +130,7 @@ private:
     void Begin() {
         if (std::exchange(hasBegun, true)) return;
         SetActive("Cover", false);
+        FadeNames();
         isRunning = true;
         if (search.IsDone()) End();
     }
@@ -441,6 +444,15 @@ private:
     void ShowName(int slot) {
         const Search::Target* const target = search.GetListed(slot);
         bars->ShowName(slot, target, target && brushLeft > 0 ? stage->objects[target->index - 1].picture : nullptr);
+        FadeNames();
+    }
+    // Those of things that the enlarged picture doesn't show right now.
+    void FadeNames() {
+        if (!hasBegun) return;
+        for (int slot = 0; slot < Search::SLOTS; ++slot) {
+            const Search::Target* const target = search.GetListed(slot);
+            bars->FadeName(slot, target && !picture->IsInView(target->index));
+        }
     }
 
     static const Kind KINDS[2];

@@ -6,8 +6,10 @@
 #include "app/popup/ShopScene.h"
 #include "copiers/ClientAPI2Blackboard.h"
 #include "core/bundles/AssetBundleManager.h"
+#include "core/math/TweenUtils.h"
 #include "core/text/StringTableUtils.h"
 #include "engine/files/Preferences.h"
+#include "events/AsyncActionUtils.h"
 #include "events/Trigger.h"
 #include "meta/hidden_objects/HiddenPicture.h"
 #include "net/KorvaneClientAPI.h"
@@ -91,7 +93,8 @@ protected:
         OnClick("Chapter Area/Button Next", [this] { TurnPage(1); });
         OnClick("Chapter Area/Button Previous", [this] { TurnPage(-1); });
         OnClick("Button Finder Shop", [this] { return OpenShop(FINDERS); });
-        OnClick("Item Area", [this] { return OpenShop(BOOSTERS); });
+        OnClick("Item Area", [this] { return IsForSale(BOOSTERS) ? OpenShop(BOOSTERS) : ExplainBoosters(); });
+        OnEvent("OnCollectGiftFinder", [this](const EventData& event) { FlyFinder(event.value.To<Vector2>()); });
         OnClick("Button Request", &HiddenObjectsMainController::AskFriends);
         OnClick("Button Bonus", &HiddenObjectsMainController::WatchAd);
         OnClick("Button Collect", &HiddenObjectsMainController::CollectReward);
@@ -104,6 +107,8 @@ protected:
 
         while (IsChapterOpen(chapter + 1)) ++chapter;
         page = (chapter - 1) / CHAPTERS_OF_A_PAGE;
+        if (Preferences::Current().GetInt(LAST_UNLOCKED_CHAPTER) < chapter - 1)
+            opening.push_back(ChapterCell((chapter - 1) % CHAPTERS_OF_A_PAGE));
         Show();
         BiEventUtils::SendBiEventEnter(Read<std::string>("enterType", ""), "hog",
                                        Read<std::string>("metaGroupContextId", ""));
@@ -154,7 +159,7 @@ private:
     void ShowChapter(int index) {
         const int shown = page * CHAPTERS_OF_A_PAGE + index + 1;
         const Element cell = Find(ChapterCell(index));
-        const bool exists = IsValidChapterIndex(shown), isOpen = IsChapterOpen(shown);
+        const bool exists = IsValidChapterIndex(shown), isOpen = IsChapterOpen(shown) && !IsOpening(ChapterCell(index));
         cell.Find("Base On").SetActive(shown == chapter);
         cell.Find("Lock").SetActive(exists && !isOpen);
         cell.Find("Text Stars").SetActive(isOpen);
@@ -167,7 +172,7 @@ private:
     void ShowStage(int stage) {
         const Element cell = Find(StageCell(stage));
         const Blackboard* const unlock = OfStage("stageUnlockList", chapter, stage);
-        const bool isOpen = unlock && unlock->GetValue<bool>("unlock");
+        const bool isOpen = unlock && unlock->GetValue<bool>("unlock") && !IsOpening(StageCell(stage));
         Blackboard* const info = OfStage("stageInfoList", chapter, stage);
         if (const auto* const drawn = AssetBundleManager::LoadAsset<HiddenStage>(
                 HIDDEN_OBJECTS_BUNDLE, GetStageAssetName(ChapterNumberToSymbol(chapter), stage))) {
@@ -246,21 +251,47 @@ private:
         return cells;
     }
 
+    // Cells that have just opened keep their locks until these have fallen off.
+    bool IsOpening(const std::string& cell) const { return std::ranges::find(opening, cell) != opening.end(); }
+    Routine ShowUnlocks() {
+        if (opening.empty()) co_return;
+        Preferences& known = Preferences::Current();
+        for (int of = known.GetInt(LAST_UNLOCKED_CHAPTER) + 1; IsChapterOpen(of + 1); ++of)
+            known.SetInt(LAST_UNLOCKED_CHAPTER, of);
+        GSManager::Play(opening[0].starts_with("Chapter") ? "Meta_HOG_Chapter_Unlock" : "Meta_HOG_Stage_Unlock");
+        for (const std::string& cell : opening) Find(cell).Get<Animator>()->SetTrigger("Unlock");
+        co_await Seconds(0.8f);
+        opening.clear();
+        Show();
+    }
+
     // ---- Visits
 
     // A chapter's story is told once, and so is how it all goes. Then come the gifts.
     Routine Greet() {
         co_await ShowMessages(IAMRouter::Trigger::ENTER_HIDDEN_UNIVERSE);
+        co_await ShowUnlocks();
         co_await TellStory(0);
-        Preferences& known = Preferences::Current();
-        constexpr const char* IS_FIRST = "HIDDEN_OBJECTS_IS_FIRST_ENTER";
-        if (!HiddenUniverseUaFtueEnabled() && known.GetInt(IS_FIRST, 1) == 1) {
-            known.SetInt(IS_FIRST, 0);
-            co_await ShowInformation("automatic");
-        }
+        if (!HiddenUniverseUaFtueEnabled()) co_await ShowGuide();
         HiddenUniverseUaFtueEnabled.Set(false);
         co_await ShowGifts();
     }
+
+    // Boosters may come later than the player.
+    Routine ShowGuide() {
+        constexpr const char* IS_FIRST = "HIDDEN_OBJECTS_IS_FIRST_ENTER";
+        constexpr const char* KNOWS_BOOSTERS = "HIDDEN_OBJECTS_IS_VIEWED_BOOST_TUTORIAL";
+        Preferences& known = Preferences::Current();
+        const bool isFirst = known.GetInt(IS_FIRST, 1) == 1;
+        const bool explainsBoosters = IsBoosterAvailable() && known.GetInt(KNOWS_BOOSTERS) == 0;
+        known.SetInt(IS_FIRST, 0);
+        if (explainsBoosters) known.SetInt(KNOWS_BOOSTERS, 1);
+        if (isFirst) co_return co_await ShowInformation("automatic");
+        if (!explainsBoosters) co_return;
+        co_await ShowInformation("automatic", BOOSTER_PAGE);
+        co_await ExplainBoosters();
+    }
+    Routine ExplainBoosters() { co_await ShowPopup({HIDDEN_OBJECTS_BUNDLE, "Popup Hog Booster Item Tutorial Scene"}); }
 
     // The finders that the club has sent since the last answer.
     Routine ShowGifts() {
@@ -270,6 +301,16 @@ private:
         co_await ShowPopup(
             {"mghiddenobjectscommon", "Popup Hidden Objects Reward Received Scene"},
             {{"itemType", ClientModels::ItemType::HIDDEN_UNIVERSE_FINDER}, {"earnFinder", gifts}, {"isGift", true}});
+    }
+
+    Routine FlyFinder(Vector2 from) {
+        const Ref gauge = Find("Finder Gauge").GetObject();
+        const Ref finder = MetaObjectUtils::MakePrefab("mghiddenobjectscommon", "Hidden Objects In Game Finder", gauge);
+        if (!finder) co_return;
+        GSManager::Play("Meta_HOG_Finder_Obtain1");
+        co_await AsyncActionUtils::ApplyMovement(this, finder, {from.x, from.y, 0}, gauge->WorldPosition(), 1.2f,
+                                                 TweenUtils::VectorTweenCollectMove);
+        Destroy(finder);
     }
 
     Routine TellStory(int stage) {
@@ -282,16 +323,18 @@ private:
                            {{"chapter", chapter}, {"stage", stage}});
     }
 
-    Routine ShowInformation(std::string how) {
+    Routine ShowInformation(std::string how, int startIndex = 0) {
         SendAE("client_hog_info_popup", {{"type", how}});
         co_await AnswerOf(co_await MetaPopupUtils::OpenCommonInformationPopupCoroutine(
-            sceneObject, {.pageCount = IsBoosterAvailable() ? 6 : 5,
+            sceneObject, {.pageCount = IsBoosterAvailable() ? BOOSTER_PAGE + 1 : BOOSTER_PAGE,
                           .infoTemplateFormat = "Hidden Objects Information {0:00}",
                           .infoTextFormat = "POPUP_HIDDEN_OBJECTS_INFORMATION_TEXT_{0}",
+                          .startIndex = startIndex,
                           .bundle = HIDDEN_OBJECTS_BUNDLE}));
     }
 
     void TurnPage(int by) {
+        if (!opening.empty()) return;
         const int pages =
             (static_cast<int>(List("chapterInfoList").size()) + CHAPTERS_OF_A_PAGE - 1) / CHAPTERS_OF_A_PAGE;
         page = (page + by + pages) % pages;
@@ -299,7 +342,7 @@ private:
     }
 
     Routine ChooseChapter(int chosen) {
-        if (chosen == chapter || !IsValidChapterIndex(chosen)) co_return;
+        if (chosen == chapter || !IsValidChapterIndex(chosen) || !opening.empty()) co_return;
         if (!IsChapterOpen(chosen)) {
             ShowMessage(ExplainLock(chosen));
             co_return;
@@ -327,16 +370,14 @@ private:
     Routine Play(int stage) {
         if (std::exchange(isPlaying, true)) co_return;
         co_await TellStory(stage);
+        const auto before = GetOpenCells();
         while (co_await PlayOnce(stage)) {}
         isPlaying = false;
-        const auto before = GetOpenCells();
         if (!co_await AskMap()) co_return;
+        for (const std::string& cell : GetOpenCells())
+            if (std::ranges::find(before, cell) == before.end()) opening.push_back(cell);
         Show();
-        for (const std::string& cell : GetOpenCells()) {
-            if (std::ranges::find(before, cell) != before.end()) continue;
-            GSManager::Play("Meta_HOG_Stage_Unlock");
-            Find(cell).Get<Animator>()->SetTrigger("Unlock");
-        }
+        co_await ShowUnlocks();
         co_await ShowGifts();
     }
 
@@ -397,6 +438,10 @@ private:
 
     // ---- Finders and rewards
 
+    static bool IsForSale(const Supply& supply) {
+        bool sellsCoins = false;
+        return supply.isOpen() || supply.isBundleOpen(sellsCoins);
+    }
     Routine OpenShop(Supply supply) {
         co_await ShowMessages(IAMRouter::Trigger::ENTER_HIDDEN_UNIVERSE_SHOP);
         bool sellsCoins = true;
@@ -474,7 +519,11 @@ private:
 
     static constexpr auto AD_TRIGGER = ClientModels::InAppMessageTriggerType::INHOUSE_ADS_FOR_HIDDEN_UNIVERSE;
 
+    static constexpr const char* LAST_UNLOCKED_CHAPTER = "LAST_UNLOCKED_CHAPTER_INDEX";  // from 0
+    static constexpr int BOOSTER_PAGE = 5;                                               // of the guide, its last one
+
     int chapter = 1, page = 0;
+    std::vector<std::string> opening;
     bool isPlaying = false;
     Countdown untilRequest, untilAd;
 };

@@ -1,11 +1,13 @@
+#include "events/EventSender.h"
 #include "meta/hidden_objects/HiddenPicture.h"
+#include "meta/hidden_objects/SearchBars.h"
 #include "shop/Shop.h"
 #include "slot/engine/sound/GSManager.h"
 #include "state/Lists.h"
 #include "state/metagames/HiddenChapters.h"
+#include "state/metagames/HiddenObjects.h"
 #include "state/shop/Shops.h"
 #include "views/PopupView.h"
-#include "views/effects/ScreenMusic.h"
 #include "wire/messages/Game.h"
 #include "wire/messages/Lobby.h"
 #include "wire/messages/Shop.h"
@@ -14,12 +16,6 @@ namespace Korvane {
 
 using namespace BlackboardQueryUtils;
 using ClientModels::ItemType;
-
-// The music of a search.
-class HiddenObjectsInGameStageController : public ScreenMusic {
-    OBJECT(HiddenObjectsInGameStageController)
-};
-DESCRIBE(HiddenObjectsInGameStageController, ScreenMusic)
 
 // Stops a search. It is closed with an answer when the player gives up.
 class HiddenObjectsPopupPauseController : public PopupView {
@@ -73,14 +69,15 @@ private:
 };
 DESCRIBE(HiddenObjectsPopupShopController, PopupView, FIELDS(shop))
 
-// Finders or boosters that were bought, or given by friends. They are the player's already.
+// Finders or boosters that were bought, or given by friends. They are the player's already. Gifts fly from here to
+// their gauge, by the caller.
 class HiddenObjectsPopupRewardResultController : public PopupView {
     OBJECT(HiddenObjectsPopupRewardResultController)
 
 protected:
     void SetUp() override {
         const bool isFinder = Read<ItemType>("itemType") == ItemType::HIDDEN_UNIVERSE_FINDER;
-        const bool isGift = isFinder && Read<bool>("isGift", false);
+        isGift = isFinder && Read<bool>("isGift", false);
         const std::string name =
             isFinder ? "FINDER" : Value(Read<ClientModels::HiddenUniverseBoosterType>("boosterType")).Text();
         for (const char* const image : {"FINDER", "SPYGLASS", "SNIPER", "BRUSH"})
@@ -93,11 +90,50 @@ protected:
         OnClick("Button Collect", &HiddenObjectsPopupRewardResultController::OnBack);
     }
     void OnBack() override {
-        GSManager::Play("Meta_HOG_Collect_Finder");
+        if (IsClosed()) return;
+        if (isGift) {
+            const Vector3 place = Find("Image FINDER").GetObject()->WorldPosition();
+            EventSender::SendCalleeCallback(sceneObject, {"OnCollectGiftFinder", 0, Vector2{place.x, place.y}});
+        } else {
+            GSManager::Play("Meta_HOG_Collect_Finder");
+        }
         Close();
     }
+
+private:
+    bool isGift = false;
 };
 DESCRIBE(HiddenObjectsPopupRewardResultController, PopupView)
+
+// The boosters, of which each tells what it does when it is tapped. A tap elsewhere closes.
+class HiddenObjectsPopupItemTutorialController : public PopupView {
+    OBJECT(HiddenObjectsPopupItemTutorialController)
+
+protected:
+    void SetUp() override {
+        for (const BoosterButton& button : BOOSTER_BUTTONS) {
+            SetGlobalText(fmt::format("Items/{}/Badge/Text", button.name), "HIDDEN_OBJECTS_MAIN_SCENE_BOOSTER_COUNT",
+                          GetBoosterItemCount(button.type));
+            OnClick(fmt::format("Items/{}", button.name), [this, &button] {
+                explaining.Stop();
+                explaining = Explain(button.name);
+            });
+        }
+        OnClick("Tap Anywhere", [this] { Close(); });
+    }
+    void OnBack() override { Close(); }
+
+private:
+    Routine Explain(std::string name) {
+        for (const BoosterButton& button : BOOSTER_BUTTONS)
+            Find(fmt::format("Balloons/{}", button.name)).SetBool(button.name == name);
+        co_await RealSeconds(2.5f);
+        Find("Balloons").Find(name).SetBool(false);
+    }
+
+    Routine explaining;
+};
+DESCRIBE(HiddenObjectsPopupItemTutorialController, PopupView)
 
 // Tells the story of a chapter or a stage, line by line. Who speaks stands at his side.
 class HiddenObjectsPopupStoryController : public PopupView {

@@ -145,9 +145,13 @@ protected:
         using enum ClientModels::HogDealJackpotType;
         const auto win = Read<ClientModels::HogDealJackpotType>("jackpotType");
         const int remaining = Read<int>("remainingCount");
-        GSManager::Play(win >= MEGA ? "Meta_HOG_Stage_PerfectClear" : "Meta_HOG_Stage_Clear");
-        if (win >= BIG)
+        GSManager::Play("Meta_HOG_Stage_Clear");
+        if (win >= BIG) {
+            GSManager::Play(win >= EPIC   ? "Meta_HOG_Mega_Win"
+                            : win >= MEGA ? "Meta_HOG_Major_Win"
+                                          : "Meta_HOG_Mini_Win");
             SetGlobalText("Title Area/Text", fmt::format("POPUP_HOG_DEAL_TOTAL_RESULT_{}_WIN", Value(win).Text()));
+        }
         SetNumber("Text Coin Rewards", Read<int64_t>("totalPrize"));
         SetActive("Text Remaining", remaining > 0);
         SetGlobalText("Text Remaining", "POPUP_HOG_DEAL_IN_GAME_CLEAR_REMAINING", remaining);

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/app/Screen.h"
 #include "engine/ui/canvas/Canvas.h"
 #include "engine/ui/graphic/Image.h"
 #include "engine/ui/layout/Rectangle.h"
@@ -41,6 +42,15 @@ SceneObject* HiddenPicture::GetThing(int index) const {
     return index >= 1 && index <= std::ssize(things) ? things[index - 1].Get() : nullptr;
 }
 
+bool HiddenPicture::IsInView(int index) const {
+    const SceneObject* const each = GetThing(index);
+    if (!each) return false;
+    const Vector2 place = Canvas::LocalToScreen(*each, {});
+    const Screen& screen = Screen::Current();
+    return place.x >= 0 && place.y >= 0 && place.x <= static_cast<float>(screen.width) &&
+           place.y <= static_cast<float>(screen.height);
+}
+
 int HiddenPicture::FindAt(Vector2 screen, std::span<const int> wanted) const {
     int found = 0;
     for (int index = 1; index <= std::ssize(things); ++index) {
@@ -76,6 +86,7 @@ void HiddenPicture::Put(Vector2 middle) {
     const Vector2 play = Get<Rectangle>()->GetSize() * ((scale - 1) / 2);
     Get<Rectangle>()->SetAnchoredPosition(
         {std::clamp(middle.x, -play.x, play.x), std::clamp(middle.y, -play.y, play.y)});
+    onMoved();
 }
 
 DESCRIBE(HiddenPicture, InputComponent, FIELDS(backdrop, ledge, thing))

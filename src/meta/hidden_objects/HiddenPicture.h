@@ -46,6 +46,7 @@ class HiddenPicture : public InputComponent {
     Ref<SceneObject> ledge, thing;  // their templates, inactive beside the copies
 
     Callbacks<Vector2> onTapped;  // a place on the screen
+    Callbacks<> onMoved;          // or enlarged
 
     void OnClick(PointerEvent& event) override { onTapped(event.place); }
     void OnDrag(PointerEvent& event) override;
@@ -53,6 +54,8 @@ class HiddenPicture : public InputComponent {
     void Lay(const HiddenStage& stage);
     // Null for one that the stage doesn't have, or that is gone.
     SceneObject* GetThing(int index) const;
+    // Whether its middle is on the screen.
+    bool IsInView(int index) const;
     // Whose picture, unless it was taken out of this one, covers a place on the screen; 0 for none. Where several do,
     // one of the wanted ones counts.
     int FindAt(Vector2 screen, std::span<const int> wanted = {}) const;

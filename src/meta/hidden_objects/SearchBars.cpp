@@ -1,6 +1,7 @@
 #include "meta/hidden_objects/SearchBars.h"
 
 #include "core/text/StringTableUtils.h"
+#include "engine/ui/canvas/CanvasGroup.h"
 #include "slot/engine/sound/GSManager.h"
 #include "state/metagames/HiddenObjects.h"
 
@@ -20,6 +21,11 @@ void SearchBars::ShowName(int slot, const Search::Target* target, Picture* pictu
     base.Find("Text").SetText(target->name);
     base.Find("Original").SetActive(picture);
     if (picture) base.Find("Original").SetSprite(picture);
+}
+
+void SearchBars::FadeName(int slot, bool isFaint) const {
+    const Ref group = Find(SlotName(slot)).Get<CanvasGroup>();
+    if (std::exchange(group->alpha, isFaint ? 0.45f : 1) != group->alpha) group->OnFieldsWritten();
 }
 
 void SearchBars::Show(const Search& search) {

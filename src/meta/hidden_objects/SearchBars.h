@@ -26,6 +26,7 @@ class SearchBars : public View {
 
     // Nothing for a slot without a target. The picture stands beside the name if there is one.
     void ShowName(int slot, const Search::Target* target, Picture* picture);
+    void FadeName(int slot, bool isFaint) const;
     // In each frame: only what has changed is drawn again.
     void Show(const Search& search);
     // The sound of the last seconds, which begins again when they go on.
