@@ -56,9 +56,31 @@ void IIPBoard::Set(Place at, int tile) {
     view.Find("Treasure").SetActive(false);
 }
 
-void IIPBoard::ShowStanding(int saved, int goal, int64_t multiplier) {
-    gauge->SetValue(goal > 0 ? std::min(1.0f, static_cast<float>(saved) / static_cast<float>(goal)) : 1);
-    penguinText->SetText(MachineText("PROGRESS", {std::min(saved, goal), goal}));
+void IIPBoard::ShowGoals(std::vector<Goal> shown) {
+    goals = std::move(shown);
+    const int last = goals.at(goals.size() - 1).penguins;
+    const float width = gauge->GetRectangle().GetSize().x;
+    for (size_t i = 0; i < goals.size(); ++i) {
+        if (i == marks.size()) {
+            SceneObject& made = Clone(*mark->sceneObject, mark->sceneObject->GetParent());
+            made.SetActive(true);
+            marks.emplace_back(made.Get<Label>());
+        }
+        marks[i]->GetRectangle().SetAnchoredPosition({width * goals[i].penguins / last, 0});
+        marks[i]->SetText(MachineText("TIMES", {goals[i].multiplier}));
+    }
+    ShowStanding(0);
+}
+
+void IIPBoard::ShowStanding(int saved) {
+    int64_t multiplier = 1;
+    for (size_t i = 0; i < goals.size(); ++i) {
+        const bool isReached = saved >= goals[i].penguins;
+        if (isReached) multiplier = goals[i].multiplier;
+        marks[i]->color = isReached ? reached : awaited;
+    }
+    gauge->SetValue(std::min(1.0f, static_cast<float>(saved) / static_cast<float>(goals.back().penguins)));
+    penguinText->SetText(std::to_string(saved));
     multiplierText->SetText(MachineText("TIMES", {multiplier}));
 }
 
@@ -111,7 +133,7 @@ Routine IIPBoard::Walk(std::vector<Place> way) {
 }
 
 DESCRIBE(IIPBoard, Component,
-         FIELDS(tileTemplate, playerTemplate, iceFlights, penguinFlights, penguinHops, gauge, penguinText, totalText,
-                multiplierText, profiles, dark, water, ice))
+         FIELDS(tileTemplate, playerTemplate, iceFlights, penguinFlights, penguinHops, gauge, mark, penguinText,
+                totalText, multiplierText, profiles, dark, water, ice, awaited, reached))
 
 }

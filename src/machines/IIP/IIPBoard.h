@@ -12,6 +12,12 @@ struct Place {
     int x = 0, y = 0;
 };
 
+// So many rescued penguins multiply all ice.
+struct Goal {
+    int penguins = 0;
+    int64_t multiplier = 1;
+};
+
 // The sea on which five players freeze tiles. A tile is a code of the server, by column and row.
 class IIPBoard : public Component {
     OBJECT(IIPBoard)
@@ -23,16 +29,20 @@ class IIPBoard : public Component {
     Ref<FlightPool> iceFlights, penguinFlights;
     Ref<FlightPool> penguinHops;  // from one tile to the next
     Ref<Slider> gauge;
+    Ref<Label> mark;  // the template, for a goal on the gauge
     Ref<Label> penguinText, totalText, multiplierText;
     Ref<RoomProfiles> profiles;
     Color dark, water, ice;
+    Color awaited, reached;  // of the marks
 
     // The player is the first; the worth is that of his ice.
     void Open(const std::vector<std::string>& userIds, std::string worth);
     void Close() { sceneObject->SetActive(false); }
     // Throws std::out_of_range where a column is too short.
     void Lay(const List<Ref<Blackboard>>& columns);
-    void ShowStanding(int saved, int goal, int64_t multiplier);
+    // Marks them on the gauge. Throws std::out_of_range where there are none.
+    void ShowGoals(std::vector<Goal> shown);
+    void ShowStanding(int saved);
 
     // Each has a little reel, which may bring him ice.
     void SpinPlayers() const;
@@ -50,6 +60,8 @@ private:
     void Glow(Place at, int change);
 
     std::vector<Korvane::Element> tiles, players;
+    std::vector<Goal> goals;
+    std::vector<Ref<Label>> marks;
     std::vector<int> glows;  // for each tile, how many penguins are to pass it
 };
 

@@ -55,17 +55,15 @@ class IIPCommunityGame : public MachineFeature {
     Routine PlayBonus() override {
         const auto users = BonusValue<BlackboardList>("userGameResultList");
         const auto standings = BonusValue<BlackboardList>("standings");
-        const int goal = BonusValue<int>("goal");
-        std::vector<std::string> userIds{Korvane::BlackboardQueryUtils::GetMyUserId()};
-        for (size_t i = 1; i < users.size(); ++i) userIds.push_back(users[i]->GetValue<std::string>("userId"));
+        const std::vector<Goal> goals = ReadGoals();
         const int64_t piece = users.at(0)->GetValue<int64_t>("betMultiplier");
 
         int left = BonusValue<int>("initialSpinCount");
         co_await flow().popups->Announce(std::to_string(left), MachineText("PENGUINS"), MachineText("PENGUINS_DETAIL"));
         MachineEvents::SendSoundEvent("StartBonusBGM");
-        board->Open(userIds, FormatUtility::SimpleNumberFormat(piece));
+        board->Open(ReadUserIds(users), FormatUtility::SimpleNumberFormat(piece));
         board->Lay(BonusValue<BlackboardList>("initialGameBoard"));
-        board->ShowStanding(0, goal, 1);
+        board->ShowGoals(goals);
         int64_t total = piece, multiplier = 1;
         board->totalText->SetText(FormatUtility::CommaNumberFormat(total));
         co_await PauseUnlessPressed(this, 1);
@@ -76,18 +74,18 @@ class IIPCommunityGame : public MachineFeature {
             co_await SpinPlayers(users, spin);
             co_await PlaceIce(users, spin, piece);
             total = co_await CountTotal(total, standing.GetValue<int64_t>("total"));
-            co_await FreePenguins(*ResultOf(*users.at(0), spin));
+            co_await FreePenguins(ResultOf(*users.at(0), spin));
             const int saved = standing.GetValue<int>("saved");
             multiplier = standing.GetValue<int64_t>("multiplier");
-            board->ShowStanding(saved, goal, multiplier);
+            board->ShowStanding(saved);
             left = standing.GetValue<int>("spinsLeft");
             const auto reached = static_cast<size_t>(standing.GetValue<int>("level"));
             if (reached == level) continue;
             const bool isSeaOpened = level < SECOND_PHASE && reached >= SECOND_PHASE;
             co_await LevelUp(multiplier, standing.GetValue<int>("addedSpins"),
-                             isSeaOpened     ? "SEA_OPENS"
-                             : saved >= goal ? "ALL_SAFE"
-                                             : "MORE_TO_SAVE");
+                             isSeaOpened               ? "SEA_OPENS"
+                             : reached == goals.size() ? "ALL_SAFE"
+                                                       : "MORE_TO_SAVE");
             ShowSpinsLeft(left);
             if (isSeaOpened) board->Lay(BonusValue<BlackboardList>("secondTileBoard"));
             level = reached;
@@ -105,6 +103,17 @@ class IIPCommunityGame : public MachineFeature {
 private:
     static constexpr size_t SECOND_PHASE = 2;  // the level with which the whole sea opens
 
+    static std::vector<Goal> ReadGoals() {
+        std::vector<Goal> goals;
+        for (const auto& goal : BonusValue<BlackboardList>("goals"))
+            goals.push_back({goal->GetValue<int>("penguins"), goal->GetValue<int64_t>("multiplier")});
+        return goals;
+    }
+    static std::vector<std::string> ReadUserIds(const BlackboardList& users) {
+        std::vector<std::string> userIds{Korvane::BlackboardQueryUtils::GetMyUserId()};
+        for (size_t i = 1; i < users.size(); ++i) userIds.push_back(users[i]->GetValue<std::string>("userId"));
+        return userIds;
+    }
     static Ref<Blackboard> ResultOf(const Blackboard& user, size_t spin) {
         return user.GetValue<BlackboardList>("spinResultList").at(spin);
     }
@@ -148,9 +157,9 @@ private:
         co_return now;
     }
 
-    Routine FreePenguins(const Blackboard& result) {
+    Routine FreePenguins(Ref<Blackboard> result) {
         std::vector<Routine> walks;
-        for (const Ref<Blackboard>& link : result.GetValue<BlackboardList>("penguinLinkData")) {
+        for (const Ref<Blackboard>& link : result->GetValue<BlackboardList>("penguinLinkData")) {
             std::vector<Place> way;
             for (const Ref<Blackboard>& cell : link->GetValue<BlackboardList>("value")) way.push_back(PlaceOf(*cell));
             walks.push_back(board->Walk(std::move(way)));

@@ -21,7 +21,7 @@ constexpr int FEVER_ID = 24502;
 class PLKFeverController : public Component {
     OBJECT(PLKFeverController)
 
-    Ref<Label> countText, caption;
+    Ref<Label> countText, caption, worth;  // the last is that of the ball that falls in a fever
     Ref<Animator> potAnimator;
     Ref<SceneObject> light;  // that falls on the board meanwhile
 
@@ -44,9 +44,11 @@ class PLKFeverController : public Component {
     void Close() {
         light->SetActive(false);
         caption->SetText(MachineText("FEVER"));
+        worth->SetText({});
     }
-    void TakeBall() {
+    void TakeBall(int64_t multiplier) {
         --count;
+        worth->SetText(MachineText("TIMES", {multiplier}));
         ShowCount();
         GSManager::Play("Fever Count");
     }
@@ -64,7 +66,8 @@ private:
 
     int count = 0;
 };
-DESCRIBE(PLKFeverController, Component, FIELDS(countText, caption, potAnimator, light), OPERATIONS(Heat, Retrigger))
+DESCRIBE(PLKFeverController, Component, FIELDS(countText, caption, worth, potAnimator, light),
+         OPERATIONS(Heat, Retrigger))
 
 // A turn drops five balls. Those in the goals of the wheel turn it, those in the pot fill it until a fever comes.
 class PLKFlow : public GameFlow {
@@ -169,7 +172,7 @@ private:
         fever->Open();
         for (const BallFall& fall : falls) {
             const EventWatch press(SPIN_BUTTON, SPIN_BUTTON);
-            fever->TakeBall();
+            fever->TakeBall(fall.multiplier);
             board->BallGenerate(fall);
             co_await PlayUntil(press, [this] { return board->IsEmpty() && !board->IsSlowMotion(); });
             co_await PauseUnlessPressed(this, fall.isRetrigger ? 1.8f : 0.3f);

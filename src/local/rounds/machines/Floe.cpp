@@ -163,7 +163,9 @@ void DealCommunityGame(Deal& deal) {
                                             {"spins_left", left},
                                             {"total", total}});
     }
-    Json::List users;
+    Json::List told, users;
+    for (size_t i = 0; i < goals.size(); ++i)
+        told.emplace_back(Json::Object{{"penguins", goals[i]}, {"multiplier", multipliers.at(i + 1)}});
     for (size_t player = 0; player < results.size(); ++player)
         users.emplace_back(Json::Object{{"user_id", player == 0 ? Json("") : others[player - 1]},
                                         {"bet_multiplier", piece},
@@ -174,7 +176,7 @@ void DealCommunityGame(Deal& deal) {
                                            {"result", Json::Object{{"initial_game_board", first},
                                                                    {"second_tile_board", second},
                                                                    {"user_game_result_list", std::move(users)},
-                                                                   {"goal", goals.back()},
+                                                                   {"goals", std::move(told)},
                                                                    {"initial_spin_count", deal.rules["spins"]},
                                                                    {"standings", std::move(standings)}}}});
 }
