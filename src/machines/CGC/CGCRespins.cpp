@@ -49,8 +49,7 @@ class CGCSymbolJackpotController : public MachineFeature {
         boards->Show();
         boards->Fill(BLANK);
         held.clear();
-        openCount = 1;
-        left = RESPINS;
+        Open(1);
         const auto respins = BonusValue<BlackboardList>("respinList");
         for (size_t i = 0; i < respins.size(); ++i) {
             const std::vector<WindowGroup::Landing> landed = ReadCoins(*respins[i]);
@@ -96,7 +95,8 @@ private:
 
     Routine Lay(std::vector<WindowGroup::Landing> coins) {
         for (const auto& coin : coins) {
-            boards->windows.at(coin.window)->Replace(coin.cell, boards->MakeSymbol(coin)).Play("Stop Effect");
+            BaseSymbol& symbol = boards->windows.at(coin.window)->Replace(coin.cell, boards->MakeSymbol(coin));
+            if (coin.window < openCount) symbol.Play("Stop Effect");
             co_await PauseUnlessPressed(this, 0.1f);
         }
     }
@@ -110,10 +110,16 @@ private:
         });
     }
 
+    // What lands behind a lock does so quietly.
+    void Open(int count) {
+        openCount = count;
+        left = RESPINS;
+        for (int i = 0; i < std::ssize(boards->windows); ++i) boards->windows[i]->isQuiet = i >= count;
+    }
+
     Routine OpenNext() {
         locks.at(openCount - 1)->SetTrigger("Unlock");
-        ++openCount;
-        left = RESPINS;
+        Open(openCount + 1);
         ShowLeft();
         GSManager::Play("Free_Spins");
         co_await PauseUnlessPressed(this, 1.2f);

@@ -57,8 +57,7 @@ class JBKRespins : public MachineFeature {
         flow().ShowReels(board);
         onChanged(true);
         lollipop->InitText();
-        for (const auto& reel : board->machine().reels)
-            board->Replace({reel->beginColumn, reel->beginRow}, board->MakeSymbol(BLANK));
+        board->Fill(BLANK);
         candies.clear();
         left = COUNT;
         for (const Ref<Blackboard>& respin : BonusValue<BlackboardList>("respinList")) {

@@ -135,8 +135,7 @@ private:
         Expand(0);
         ShowSilverNeeded(BonusValue<int>("silverEggsNeeded"));
         flow().ShowReels(&Board());
-        for (const auto& reel : Board().machine().reels)
-            Board().Replace({reel->beginColumn, reel->beginRow}, Board().MakeSymbol(BLANK));
+        Board().Fill(BLANK);
     }
 
     // The first step is a gift, and costs no respin.

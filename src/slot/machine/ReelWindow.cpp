@@ -74,6 +74,10 @@ BaseSymbol& ReelWindow::Replace(Cell cell, Shared<SymbolInfo> symbol) const {
     return shown;
 }
 
+void ReelWindow::Fill(int symbol) const {
+    for (const auto& reel : machine().reels) Replace({reel->beginColumn, reel->beginRow}, MakeSymbol(symbol));
+}
+
 BaseSymbol& ReelWindow::Put(Cell cell, Shared<SymbolInfo> symbol) const {
     data().deck->deck.at(cell.column).at(cell.row) = symbol->Clone();
     return Replace(cell, std::move(symbol));
@@ -134,11 +138,29 @@ void ReelWindow::Build() {
         machine().CreateReel(BoundsOf(i)).ownStrip = strips.GetReelStrip(i);
     }
     machine().Shuffle();
+    ShowTallSymbolsWhole();
     FitToCells();
     ChoosePays();
     BuildLines();
     machine().symbolPool->Refit();  // while it is active, so that the spare symbols are whole too
     SetShown(false);
+}
+
+// No spin has moved those on that the edge of the window cuts.
+void ReelWindow::ShowTallSymbolsWhole() const {
+    List<int> places = List<int>::Empty();
+    for (const auto& reel : machine().reels) {
+        const BaseReelStrip& strip = *reel->strip();
+        const auto linkAt = [&](int place) { return *strip.GetSymbol(strip.CalcIndex(place + reel->topBuffer))->link; };
+        const auto isCut = [&](int place) {
+            const SymbolLink top = linkAt(place), bottom = linkAt(place + reel->endRow - reel->beginRow - 1);
+            return top.rowOffset < top.rowCount - 1 || bottom.rowOffset > 0;
+        };
+        int place = reel->index;
+        for (int tried = 0; tried < strip.stripCount() && isCut(place); ++tried) ++place;
+        places.push_back(place);
+    }
+    machine().Shuffle(places);
 }
 
 void ReelWindow::Resize(int rows) {
@@ -271,6 +293,7 @@ void ReelWindow::Expect() {
     SlotData& slot = data();
     slot.ClearMask();
     slot.expectation = Expectation::NoneOf(static_cast<int>(machine().reels.size()));
+    if (isQuiet) return;
     const SymbolTable& table = SymbolTable::Current();
     for (const SymbolKind& kind : table.symbols)
         if (kind.awaited > 0 && !isBoard) AwaitSymbols(slot, kind.mask, kind.awaited);
@@ -278,6 +301,18 @@ void ReelWindow::Expect() {
         for (int row = reel->beginRow; row < reel->endRow; ++row)
             if (table.Of(slot.deck->GetOriginalSymbol(reel->beginColumn, row)->symbol).lands)
                 slot.expectation.expectationSpots.at(reel->reelIndex).push_back({reel->beginColumn, row});
+    if (isBoard) AwaitLastCell();
+}
+
+// The last one that is free keeps the player waiting, where all others will be full by then.
+void ReelWindow::AwaitLastCell() const {
+    const BaseReel* last = nullptr;
+    for (const auto& reel : machine().reels) {
+        if (!reel->movement->IsSpinning()) continue;
+        if (last && data().expectation.expectationSpots.at(last->reelIndex).empty()) return;
+        last = reel.Get();
+    }
+    if (last && machine().reels.size() > 1) data().expectation.expectations.at(last->reelIndex) = true;
 }
 
 Routine ReelWindow::Stop() {

@@ -27,6 +27,8 @@ class ReelWindow : public SlotMachinePart {
     Owned<ActionTask> countWins;
     SceneEvent<int> onNextColumn;  // that is the next to stop
 
+    bool isQuiet = false;  // nothing that lands is awaited, or has an effect
+
     using SlotMachinePart::machine;
     SlotData& data() const { return *Ref(Get<SlotData>()); }
     // Throws std::out_of_range outside of the window.
@@ -36,7 +38,9 @@ class ReelWindow : public SlotMachinePart {
 
     // Shows another symbol there, at once.
     BaseSymbol& Replace(Cell cell, Shared<SymbolInfo> symbol) const;
-    // The same in the deck too, so that it wins as that one.
+    // The same in all cells of a board.
+    void Fill(int symbol) const;
+    // The same as Replace in the deck too, so that it wins as that one.
     BaseSymbol& Put(Cell cell, Shared<SymbolInfo> symbol) const;
     // Where the open spin will stop, before its result is set. It lasts for that spin.
     void PutOnStrip(Cell cell, Shared<SymbolInfo> symbol) const;
@@ -72,11 +76,13 @@ class ReelWindow : public SlotMachinePart {
 
 private:
     Grid BoundsOf(int reelIndex) const;
+    void ShowTallSymbolsWhole() const;
     void FitToCells() const;
     void ChoosePays() const;
     void BuildLines();
     void WriteSymbolData(Blackboard& entry, const List<int>& stops) const;
     void Expect();
+    void AwaitLastCell() const;
     bool IsExpected(const BaseReel& reel) const { return data().expectation.expectations.at(reel.reelIndex); }
     Task<bool> AwaitTurnOf(Ref<BaseReel> reel, bool isExpected);
     std::vector<Ref<BaseSymbol>> FindAwaitedBefore(int column) const;

@@ -96,18 +96,7 @@ Routine Respins::Respin(std::vector<Coin> landing) {
         symbols.push_back(board->MakeSymbol(blanks.at(Random::Range(0, static_cast<int>(blanks.size())))));
     for (const Coin& coin : landing) symbols[board->ReelAt(coin.cell).reelIndex] = SymbolOf(coin);
     board->SetSymbols(symbols);
-    AwaitLastCell();
     co_await board->Stop();
-}
-
-// Its reel spins on while all others are full.
-void Respins::AwaitLastCell() const {
-    std::vector<int> free;
-    for (const auto& reel : board->machine().reels) {
-        const Cell cell{reel->beginColumn, reel->beginRow};
-        if (cell.row >= FirstRow() && std::ranges::count(held, cell, &Coin::cell) == 0) free.push_back(reel->reelIndex);
-    }
-    if (free.size() == 1) board->data().expectation.expectations.at(free[0]) = true;
 }
 
 // The last of its targets may be the symbol itself, which changes when all has arrived.

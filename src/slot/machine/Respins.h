@@ -71,7 +71,6 @@ private:
     static std::vector<Coin> ReadCoins(const Blackboard& respin, std::string_view name);
     Shared<SymbolInfo> SymbolOf(const Coin& coin) const;
     Routine Respin(std::vector<Coin> landing);
-    void AwaitLastCell() const;
     Routine PlayAct(Ref<Blackboard> act);
     Routine Turn(RespinEffect effect, int segment);
     Routine Climb(RespinEffect effect, Coin won);

@@ -5,17 +5,6 @@
 
 namespace ZaruDovido::Slot {
 
-namespace {
-
-void ExpectLastCell(const ReelWindow& board) {
-    const auto& reels = board.machine().reels;
-    const auto isFree = [](const auto& reel) { return reel->movement->IsSpinning(); };
-    if (!board.isBoard || reels.size() < 2 || std::ranges::count_if(reels, isFree) != 1) return;
-    board.data().expectation.expectations.at((*std::ranges::find_if(reels, isFree))->reelIndex) = true;
-}
-
-}
-
 void WindowGroup::Show() const {
     Ref(sceneObject->GetAbove<MachineFlow>())->ShowTogether(windows);
     surroundings->SetActive(true);
@@ -30,8 +19,7 @@ void WindowGroup::Hide() const {
 void WindowGroup::Fill(int symbol) const {
     for (const auto& window : windows) {
         window->machine().Shuffle();  // or all would spin in step
-        for (const auto& reel : window->machine().reels)
-            window->Replace({reel->beginColumn, reel->beginRow}, window->MakeSymbol(symbol));
+        window->Fill(symbol);
     }
 }
 
@@ -60,7 +48,6 @@ Routine WindowGroup::Respin(int count, std::vector<Landing> landings, int blank,
     for (int i = 0; i < count; ++i) {
         windows[i]->Spin([&](Cell cell) { return isHeld && isHeld(i, cell); });
         windows[i]->SetSymbols(symbols[i]);
-        ExpectLastCell(*windows[i]);
         stops.push_back(windows[i]->Stop());
     }
     co_await AwaitAll(this, stops);

@@ -25,9 +25,8 @@ class WindowGroup : public Component {
         int jackpot = -1;
     };
     Shared<SymbolInfo> MakeSymbol(const Landing& landing) const;
-    // Spins the free cells of the first boards, onto these symbols and onto the blank elsewhere. The last one that is
-    // free on a board where others are held keeps the player waiting. One that lands in no cell of theirs throws
-    // std::out_of_range before anything moves.
+    // Spins the free cells of the first boards, onto these symbols and onto the blank elsewhere. One that lands in no
+    // cell of theirs throws std::out_of_range before anything moves.
     Routine Respin(int count, std::vector<Landing> landings, int blank,
                    std::function<bool(int window, Cell)> isHeld = {});
 };
