@@ -38,15 +38,22 @@ void ActingBoard::PutAnywhere(int symbol) {
     Put(free.at(deal.Below(free.size())), symbol, 0);
 }
 
+void ActingBoard::PutCoin(int cell, double bets) {
+    cells.at(cell).symbol = deal.Number("coin");
+    Give(cells[cell], bets);
+}
+
 Json ActingBoard::Play() {
     const int firstRows = openRows, firstRespins = most;
     Json::List respins;
+    if (deal.rules["lies_first"] == true) {
+        respins.emplace_back(TellAll(FindOpen([](const Cell& cell) { return cell.symbol >= 0; })));
+        ++respin;
+    }
     for (left = most; left > 0 && respin < MOST_RESPINS && CountFree() > 0; ++respin) {
         --left;
         const std::vector<int> landed = Land(respin == 0);
-        Json::List told;
-        for (const int cell : landed) told.push_back(Tell(cell));
-        respins.emplace_back(std::move(told));
+        respins.emplace_back(TellAll(landed));
         if (!landed.empty() && !deal.rules.Find("keeps_count")) left = most;
         for (const int actor : FindActors(landed)) Act(actor);
         if (!deal.rules["full_row"].IsNull()) OpenFullRows();
@@ -124,7 +131,7 @@ void ActingBoard::Place(int cell, bool isPlain) {
         (rule.Find("effect") && HasMost()))
         symbol = coin;
     Put(cell, symbol, 0);
-    if (symbol == coin || deal.rules.Find("multiplies")) Give(cells[cell], "coins");
+    if (symbol == coin || deal.rules.Find("multiplies")) Give(cells[cell], deal.Draw("coins"));
 }
 
 void ActingBoard::TakeJackpot(Cell& cell, int jackpot) const {
@@ -133,8 +140,7 @@ void ActingBoard::TakeJackpot(Cell& cell, int jackpot) const {
 }
 
 // A jackpot that this bet can't win is worth one bet.
-void ActingBoard::Give(Cell& cell, std::string_view coins) const {
-    const double bets = deal.Draw(coins);
+void ActingBoard::Give(Cell& cell, double bets) const {
     const int jackpot = static_cast<int>(-bets) - 1;
     if (bets < 0 && deal.IsOpenJackpot(jackpot)) return TakeJackpot(cell, jackpot);
     cell.credit += deal.rules.Find("multiplies") ? std::llround(bets) : deal.CreditOf(bets < 0 ? 1 : bets);
@@ -147,6 +153,12 @@ Json ActingBoard::Tell(int cell) const {
     if (told.waits > 0) return Json::List{cell % columns, cell / columns, told.symbol, told.waits, 0};
     return Json::List{cell % columns, cell / columns, told.symbol < 0 ? deal.Number("blank") : told.symbol,
                       told.jackpot < 0 ? -1 : -2 - told.jackpot, told.credit};
+}
+
+Json::List ActingBoard::TellAll(const std::vector<int>& told) const {
+    Json::List list;
+    for (const int cell : told) list.push_back(Tell(cell));
+    return list;
 }
 
 // Those that have landed, that repeat, or that have waited long enough.
@@ -264,7 +276,7 @@ Json::List ActingBoard::ChangeOthers(int actor, const Json& rule) {
     }
     if (rule.Find("gives")) {
         chosen = Some(others(hasCredit), rule["targets"]);
-        for (const int cell : chosen) Give(cells[cell], "gifts");
+        for (const int cell : chosen) Give(cells[cell], deal.Draw("gifts"));
         for (const int cell : chosen) cells[cell].jackpot = -1;
     }
     if (rule.Find("upgrades") && chosen.empty()) {
@@ -285,14 +297,12 @@ Json::List ActingBoard::ChangeOthers(int actor, const Json& rule) {
         });
         for (const int cell : chosen) cells[actor].credit += cells[cell].credit;
     }
-    Json::List changed;
-    for (const int cell : chosen) changed.push_back(Tell(cell));
-    return changed;
+    return TellAll(chosen);
 }
 
 // Whether it has changed.
 bool ActingBoard::ChangeItself(int actor, const Json& rule, const Json::List& changed) {
-    if (rule.Find("values")) Give(cells[actor], "values");
+    if (rule.Find("values")) Give(cells[actor], deal.Draw("values"));
     if (rule.Find("worth")) TakeJackpot(cells[actor], static_cast<int>(Whole(rule["worth"])));
     if (rule.Find("leaves")) cells[actor] = {};
     return rule.Find("values") || rule.Find("worth") || rule.Find("leaves") ||
@@ -304,13 +314,6 @@ namespace {
 void CollectInPots(Deal& deal) {
     const Json::List open = FillPots(deal);
     if (open.empty()) return;
-    // The highest of what is open tells how many rows the board has.
-    int64_t rows = 0;
-    for (size_t pot = 0; pot < open.size(); ++pot)
-        if (open[pot] == true && deal.rules.Find("pot_rows"))
-            rows = std::max(rows, Whole(deal.rules["pot_rows"].Items().at(pot)));
-    if (rows > 0)
-        deal.rules.Set("board", Json::List{deal.rules["board"].Items().at(0), deal.rules["board"].Items().at(1), rows});
     ActingBoard board(deal, open);
     const Json::List& starters = deal.rules["starters"].Items();
     for (size_t pot = 0; pot < starters.size(); ++pot)

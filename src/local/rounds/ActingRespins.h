@@ -8,6 +8,7 @@ namespace Korvane::Local::Rounds {
 // those of the twist at work:
 //
 // "board": its columns and rows, and perhaps how many of these are open at first, from the lowest; "respins": 3
+// "lies_first": what is there before is told as an entry of its own, not with what lands in the first respin
 // "first": how many land at once, "lands": the chance of each free cell in a hundred, from then on
 // "starters": the symbol that each pot has on the board from the start, where it is open
 // "symbols": with their weights; "coin": the plain one of them, "blank": none
@@ -32,6 +33,7 @@ public:
     // What is there before, perhaps in a row that isn't open yet. Cells are counted row by row.
     void Put(int cell, int symbol, int64_t credit);
     void PutAnywhere(int symbol);
+    void PutCoin(int cell, double bets);
     // All that another has held.
     void Take(const ActingBoard& other) { cells = other.cells; }
     int CountHeld() const { return static_cast<int>(std::ssize(cells)) - CountEmpty(); }
@@ -57,8 +59,9 @@ private:
     std::vector<int> Land(bool isFirst);
     void Place(int cell, bool isPlain);
     void TakeJackpot(Cell& cell, int jackpot) const;
-    void Give(Cell& cell, std::string_view coins) const;
+    void Give(Cell& cell, double bets) const;
     Json Tell(int cell) const;
+    Json::List TellAll(const std::vector<int>& told) const;
 
     std::vector<int> FindActors(const std::vector<int>& landed);
     void Act(int actor) { Act(actor, RuleOf(cells[actor].symbol)); }

@@ -20,7 +20,8 @@ Routine Respins::OnEnter() {
 
 Routine Respins::PlayBonus() {
     const int told = BonusValue<int>("spinCount");
-    most = left = told > 0 ? told : count;
+    most = told > 0 ? told : count;
+    left.assign(std::clamp(BonusValue<int>("boards"), 1, board->data().row), most);
     co_await flow().Announce(trigger, most, MachineText(caption), MachineText(detail));
     const Ref<ReelWindow> before = &flow().reels();
     held.clear();
@@ -33,11 +34,14 @@ Routine Respins::PlayBonus() {
     int played = 0;
     for (const Ref<Blackboard>& respin : FindValue<BlackboardList>("./bonus/response/respins")) {
         const std::vector<Coin> landing = ReadCoins(*respin, LIST_WRAPPER_KEY);
-        left = std::max(0, left - 1);
-        ShowLeft();
-        co_await Respin(landing);
-        if (!landing.empty() && !keepsCount) {
-            left = most;
+        if (laysFirst && played == 0) {
+            ShowLeft();
+            board->Fill(blanks.at(0));
+            co_await Lay(landing);
+        } else {
+            co_await Respin(landing);
+            if (!keepsCount)
+                for (const Coin& coin : landing) left[BoardOf(coin.cell)] = most;
             ShowLeft();
         }
         co_await PauseUnlessPressed(this, 0.5f);
@@ -68,7 +72,9 @@ Routine Respins::Pay() {
     co_await flow().popups->ShowTotal();
 }
 
-void Respins::ShowLeft() const { flow().title->SetText(MachineText("RESPINS_LEFT", {left, std::ssize(held)})); }
+void Respins::ShowLeft() const {
+    flow().title->SetText(MachineText("RESPINS_LEFT", {fmt::format("{}", fmt::join(left, " · ")), std::ssize(held)}));
+}
 
 Respins::Coin Respins::ReadCoin(const List<int64_t>& numbers) {
     const auto at = [&](int place) { return static_cast<int>(numbers.at(place)); };
@@ -89,8 +95,31 @@ Shared<SymbolInfo> Respins::SymbolOf(const Coin& coin) const {
     return symbol;
 }
 
+Routine Respins::Lay(std::vector<Coin> coins) {
+    for (const Coin& coin : coins) {
+        board->Replace(coin.cell, SymbolOf(coin)).Play("Stop Effect");
+        co_await PauseUnlessPressed(this, 0.2f);
+    }
+}
+
+// Returns which boards spin. One of several rests when it is full or has no respins left.
+std::vector<bool> Respins::CountSpin() {
+    std::vector<bool> spins(left.size(), true);
+    const auto cells = std::ssize(board->machine().reels) / std::ssize(left);
+    for (int i = 0; i < std::ssize(left); ++i) {
+        const auto isHere = [&](const Coin& coin) { return BoardOf(coin.cell) == i; };
+        if (left.size() > 1) spins[i] = left[i] > 0 && std::ranges::count_if(held, isHere) < cells;
+        if (spins[i]) left[i] = std::max(0, left[i] - 1);
+    }
+    return spins;
+}
+
 Routine Respins::Respin(std::vector<Coin> landing) {
-    board->Spin([this](Cell cell) { return cell.row < FirstRow() || std::ranges::count(held, cell, &Coin::cell) > 0; });
+    const std::vector<bool> spins = CountSpin();
+    ShowLeft();
+    board->Spin([&](Cell cell) {
+        return cell.row < FirstRow() || !spins[BoardOf(cell)] || std::ranges::count(held, cell, &Coin::cell) > 0;
+    });
     SymbolList symbols = SymbolList::Empty();
     while (symbols.size() < board->machine().reels.size())
         symbols.push_back(board->MakeSymbol(blanks.at(Random::Range(0, static_cast<int>(blanks.size())))));
@@ -128,7 +157,8 @@ Routine Respins::PlayAct(Ref<Blackboard> act) {
     co_await AwaitAll(this, flights);
     if (itself && !effect.ladder.empty()) co_await Climb(effect, *itself);
     if (itself) Change(*itself);
-    if (const int spins = act->GetValue<int>("spins"); spins > 0) left = keepsCount ? left + spins : most = spins;
+    int& own = left[BoardOf(cell)];
+    if (const int spins = act->GetValue<int>("spins"); spins > 0) own = keepsCount ? own + spins : most = spins;
     ShowLeft();
     co_await PauseUnlessPressed(this, 0.4f);
 }
@@ -197,6 +227,7 @@ void Respins::SetPlaying(bool isPlaying) {
 
 DESCRIBE_RECORD(RespinEffect, FIELDS(caption, flight, collects, sound, wheel, prizes, meter, ladder))
 DESCRIBE(Respins, MachineFeature,
-         FIELDS(board, blanks, count, keepsCount, trigger, caption, detail, effects, zoom, jackpots, onChanged))
+         FIELDS(board, blanks, count, keepsCount, laysFirst, trigger, caption, detail, effects, zoom, jackpots,
+                onChanged))
 
 }

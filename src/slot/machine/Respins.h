@@ -25,7 +25,8 @@ struct RespinEffect {
 };
 
 // Plays the "respins" of a bonus on a board: coins that land are held and reset the count, and all pay at the end.
-// Between the respins follow their "acts". The board may open row by row, from the lowest on.
+// Between the respins follow their "acts". The board may open row by row, from the lowest on. It may also be several
+// "boards", one above the other, each with respins of its own.
 // "./customData/isRespin" tells that they are under way.
 class Respins : public MachineFeature {
     OBJECT(Respins)
@@ -34,6 +35,7 @@ class Respins : public MachineFeature {
     std::vector<int> blanks;  // the symbols of which one stops where no coin does
     int count = 3;
     bool keepsCount = false;  // coins that land don't reset it
+    bool laysFirst = false;   // the first entry lies there before the respins begin
     SymbolAttribute trigger = SymbolAttribute::Scatter1;
     std::string caption = "RESPINS", detail = "RESPINS_DETAIL";  // keys of texts
     std::vector<RespinEffect> effects;                           // of the acts, by their number
@@ -53,6 +55,7 @@ protected:
         int64_t credit;
     };
 
+    virtual Routine Lay(std::vector<Coin> coins);
     // Those of one respin have landed; one is about to pay.
     virtual Routine OnLanded(std::vector<Coin>) { co_return; }
     virtual Routine OnPay(Coin coin);
@@ -63,6 +66,8 @@ protected:
     virtual void SetPlaying(bool isPlaying);
 
     int FirstRow() const { return openRows > 0 ? board->data().row - openRows : 0; }
+    // The number of the board that it belongs to, from the top.
+    int BoardOf(Cell cell) const { return cell.row * static_cast<int>(left.size()) / board->data().row; }
 
     std::vector<Coin> held;
 
@@ -71,6 +76,7 @@ private:
     static std::vector<Coin> ReadCoins(const Blackboard& respin, std::string_view name);
     Shared<SymbolInfo> SymbolOf(const Coin& coin) const;
     Routine Respin(std::vector<Coin> landing);
+    std::vector<bool> CountSpin();
     Routine PlayAct(Ref<Blackboard> act);
     Routine Turn(RespinEffect effect, int segment);
     Routine Climb(RespinEffect effect, Coin won);
@@ -78,7 +84,8 @@ private:
     void Change(const Coin& changed);
     void ShowLeft() const;
 
-    int left = 0, most = 0, openRows = 0;  // respins until a coin lands, and after that; 0 rows are all
+    std::vector<int> left{0};    // respins of each board
+    int most = 0, openRows = 0;  // respins after a coin has landed; 0 rows are all
 };
 
 }

@@ -18,14 +18,24 @@ TEST_F(FireworkTour, DoublesTheBoard) {
     TourFeature(R"({"twists": {"opens": 100, "lands": 12, "symbols": [[13, 5], [15, 1], [16, 2], [17, 1]]}})", 4);
 }
 
-// What lands doesn't reset the count, but a clock adds to it.
-TEST_F(FireworkTour, CountsItsSpinsDown) {
-    Rewrite(R"({"strips": [["a", "5", "6", "7", "8"], ["e"]]})");
+// What lands doesn't reset their counts. A clock adds to that of its own board, and the other one rests.
+TEST_F(FireworkTour, GivesEachBoardItsOwnSpins) {
     Sit();
-    Begin(R"({"twists": {"opens": 100, "respins": 2, "first": 2, "lands": 0, "symbols": [[15, 1]]}})");
-    WaitForText("SPINS: 1");
-    WaitForText("SPINS: 3");
-    EXPECT_GT(Finish(), 0);
+    Begin(R"({"wins": false, "twists": {"opens": 0}, "damage": {"bonus_result": [{
+        "bonus_id": 21800, "spin_count": 1, "open_rows": 6, "result": {"open_pots": [false, true, false], "boards": 2},
+        "respins": [[[0, 3, 13, -1, 0], [0, 0, 13, -1, 0]], [[1, 4, 15, -1, 0], [2, 1, 13, -1, 0]], [], []],
+        "acts": [{"respin": 1, "column": 1, "row": 4, "effect": 0, "spins": 2, "targets": [[1, 4, 14, -1, 0]]}]}]}})");
+    for (const char* const left : {"SPINS: 1 · 1", "SPINS: 0 · 0", "SPINS: 0 · 2", "SPINS: 0 · 1"}) WaitForText(left);
+    Finish();
+}
+
+// Both begin with the same coins.
+TEST_F(FireworkTour, CopiesTheFirstBoard) {
+    Rewrite(R"({"strips": [["b", "5", "6", "7", "8"], ["e"]]})");
+    Sit();
+    constexpr const char* LIKE_COINS =
+        R"({"twists": {"opens": 100, "first": 7, "lands": 0, "coins": [[1, 1]], "values": [1, 1, 1, 1, 1, 1, 1, 1]}})";
+    EXPECT_EQ(Play(LIKE_COINS), 2 * 7 * BET);
 }
 
 }

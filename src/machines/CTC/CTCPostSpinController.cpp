@@ -1,0 +1,40 @@
+#include "core/text/FormatUtility.h"
+#include "slot/machine/Awaiting.h"
+#include "slot/machine/MachineFlow.h"
+#include "slot/machine/Respins.h"
+
+namespace ZaruDovido::Slot::CTC {
+
+namespace {
+
+// The upper of two boards begins with a copy of what lies on the lower one.
+class CTCPostSpinController : public Respins {
+    OBJECT(CTCPostSpinController)
+
+protected:
+    Routine Lay(std::vector<Coin> coins) override {
+        const int below = BoardOf({0, board->data().row - 1});
+        const auto copies =
+            std::ranges::stable_partition(coins, [=, this](const Coin& coin) { return BoardOf(coin.cell) == below; });
+        co_await Respins::Lay({coins.begin(), copies.begin()});
+        std::vector<Routine> flights;
+        for (const Coin& copy : copies) {
+            flights.push_back(Copy(copy));
+            co_await PauseUnlessPressed(this, 0.2f);
+        }
+        co_await AwaitAll(this, flights);
+    }
+
+private:
+    Routine Copy(Coin coin) {
+        const Cell original{coin.cell.column, coin.cell.row + board->data().row / 2};
+        co_await flow().flights->Fly(board->SymbolAt(original).sceneObject, board->SymbolAt(coin.cell).sceneObject,
+                                     FormatUtility::SimpleNumberFormat(coin.credit));
+        co_await Respins::Lay({coin});
+    }
+};
+DESCRIBE(CTCPostSpinController, Respins)
+
+}
+
+}
