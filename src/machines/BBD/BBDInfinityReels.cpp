@@ -37,6 +37,18 @@ protected:
 };
 DESCRIBE(BBDWildSymbolBehavior, TableSymbolBehaviour, FIELDS(plate))
 
+// Its wheel turns over the reels. Afterwards it shows what that has brought.
+class BBDWheelSymbolBehavior : public TableSymbolBehaviour {
+    OBJECT(BBDWheelSymbolBehavior)
+
+protected:
+    void OnEntry() override {
+        if (const Value* const won = FindCustomData("won")) look().text->SetText(won->To<std::string>());
+        TableSymbolBehaviour::OnEntry();
+    }
+};
+DESCRIBE(BBDWheelSymbolBehavior, TableSymbolBehaviour)
+
 // Adds reels to those of the base game, one by one. Then all pay, from the last to the first: prizes are added up, and
 // wheels bring more of them, or multiply them, or win a jackpot.
 class BBDInfinityReelController : public MachineFeature {
@@ -58,12 +70,8 @@ class BBDInfinityReelController : public MachineFeature {
         const Shared<Deck> deck = before->data().deck;
         flow().ShowReels(window);
         for (int column = 0; column < baseCount; ++column)
-            for (int row = 0; row < window->data().row; ++row) {
-                const SymbolInfo& shown = *deck->GetOriginalSymbol(column, row);
-                const Shared<SymbolInfo> copy = window->MakeSymbol(shown.symbol);
-                copy->customData = shown.customData.Copy();
-                window->Replace({column, row}, copy);
-            }
+            for (int row = 0; row < window->data().row; ++row)
+                window->Replace({column, row}, deck->GetOriginalSymbol(column, row)->Clone());
         zoom->ShowColumns(baseCount);
         ShowCount(reels, baseCount);
         for (int column = baseCount; column < std::ssize(reels); ++column) {
@@ -156,7 +164,7 @@ private:
             if (!cells[row].IsLoot()) continue;
             BaseSymbol& symbol = window->SymbolAt({column, row});
             symbol.Play("Win");
-            if (cells[row].symbol == WHEEL) co_await PlayWheel(symbol.sceneObject, static_cast<int>(cells[row].worth));
+            if (cells[row].symbol == WHEEL) co_await PlayWheel({column, row}, static_cast<int>(cells[row].worth));
             else flights.push_back(BringCash(symbol.sceneObject, cells[row].worth));
             co_await PauseUnlessPressed(this, 0.15f);
         }
@@ -170,7 +178,7 @@ private:
         GSManager::Play("Collect Cash");
     }
 
-    Routine PlayWheel(Ref<SceneObject> symbol, int target) {
+    Routine PlayWheel(Cell cell, int target) {
         const int64_t bet = FindValue<int64_t>("./betCredit");
         const BlackboardList segments = Segments();
         std::vector<std::string> texts;
@@ -187,6 +195,9 @@ private:
         GSManager::Play("Win_Medium");
         co_await PauseUnlessPressed(this, 0.9f);
         wheelStage->SetActive(false);
+        const Shared<SymbolInfo> played = window->MakeSymbol(WHEEL);
+        played->customData["won"] = texts[target];
+        const Ref<SceneObject> symbol = window->Replace(cell, played).sceneObject;
         const int kind = segments[target]->GetValue<int>("kind"), value = segments[target]->GetValue<int>("value");
         if (kind == CASH) {
             co_await BringCash(symbol, bet * value);

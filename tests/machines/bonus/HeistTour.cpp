@@ -11,9 +11,12 @@ struct HeistTour : MachineTour {
 TEST_F(HeistTour, PlaysTheBaseGame) { TourBaseGame(); }
 TEST_F(HeistTour, HasFairRounds) { ExpectFairRounds(); }
 
-// As many reels as there is room for.
+// As many reels as there is room for, beside a tall wild.
 TEST_F(HeistTour, AddsReels) {
-    TourFeature(R"({"feature": 0, "twists": {"goes_on": 100, "symbols": [[5, 12], [6, 12], [11, 5], [12, 1]]}})", 4);
+    Rewrite(R"({"strips": [["000", "d56", "d67", "d78", "b89"], ["5b617b829c36b4a57b281963b74a8c952"]]})");
+    TourFeature(
+        R"({"stops": [0, 0, 0, 0, 0], "twists": {"goes_on": 100, "symbols": [[5, 12], [6, 12], [11, 4], [12, 3]]}})",
+        4);
 }
 
 // Two wheels or more. At this bet, the last jackpot can't be won.

@@ -13,6 +13,7 @@ class JackpotPanel : public Component {
     Ref<JackpotBoard> board;
     Ref<Label> creditText;
     Ref<Animator> animator;
+    bool greets = false;  // shows for the first bet too
 
     void OnCreate() override { board->onEligibilityChanged.listeners.Add(Bind(this, &JackpotPanel::SetAndShowPanel)); }
 
@@ -20,7 +21,7 @@ private:
     void SetAndShowPanel(int open, int64_t totalBet) {
         const int count = static_cast<int>(board->jackpotUpdaters.size());
         const std::optional<int> before = std::exchange(currentEligibleJackpot, open);
-        if (!before || (before == count && open == count)) return;
+        if (before ? before == count && open == count : !greets) return;
         creditText->SetText(open == count
                                 ? MachineText("ALL_JACKPOTS_OPEN")
                                 : MachineText("BET_TO_OPEN", {totalBet, MachineText(fmt::format("JACKPOT_{}", open))}));
@@ -37,7 +38,7 @@ private:
     std::optional<int> currentEligibleJackpot;  // how many are open; none before the first bet
     Routine panel;
 };
-DESCRIBE(JackpotPanel, Component, FIELDS(board, creditText, animator))
+DESCRIBE(JackpotPanel, Component, FIELDS(board, creditText, animator, greets))
 
 }
 
