@@ -1,9 +1,11 @@
 #include "blackboard/ContentBlackboard.h"
+#include "core/events/ChannelBehaviour.h"
 #include "core/text/FormatUtility.h"
 #include "slot/engine/sound/GSManager.h"
 #include "slot/machine/Answers.h"
 #include "slot/machine/Awaiting.h"
 #include "slot/machine/FreeSpins.h"
+#include "slot/machine/MachineEvents.h"
 #include "slot/machine/MachineFlow.h"
 #include "slot/machine/show/Meter.h"
 
@@ -36,25 +38,41 @@ class BCSBaseProgressionBehaviour : public MachineFeature {
 DESCRIBE(BCSBaseProgressionBehaviour, MachineFeature, FIELDS(bags))
 
 // The pearls that each jackpot has got in these free spins.
-class BCSJackpotPanel : public Component {
+class BCSJackpotPanel : public ChannelBehaviour {
     OBJECT(BCSJackpotPanel)
 
     std::vector<Ref<Meter>> rows;  // from the smallest jackpot
 
-    void Reset() const {
-        for (size_t i = 0; i < rows.size(); ++i) rows[i]->Show(TextOf(i, 0));
+    BCSJackpotPanel()
+        : ChannelBehaviour(MachineEvents::SendContentUIEvent.name,
+                           {{"ResetJackpot", [this](const EventData& event) { Empty(event.value.To<int>()); }}}) {}
+
+    void Reset() {
+        counts.assign(rows.size(), 0);
+        for (size_t i = 0; i < rows.size(); ++i) rows[i]->Show(TextOf(i));
     }
-    void Add(int jackpotIndex, int pearls) const {
-        rows.at(jackpotIndex)->Update(TextOf(jackpotIndex, pearls));
+    void Add(int jackpotIndex, int pearls) {
+        counts.at(jackpotIndex) = pearls;
+        rows[jackpotIndex]->Update(TextOf(jackpotIndex));
         GSManager::Play("Jackpot Collect");
     }
 
 private:
-    static std::string TextOf(size_t jackpotIndex, int pearls) {
-        return MachineText("PROGRESS", {pearls, FindValue<List<int>>("./game/jackpotSpots").at(jackpotIndex)});
+    static int SpotsOf(size_t jackpotIndex) { return FindValue<List<int>>("./game/jackpotSpots").at(jackpotIndex); }
+    std::string TextOf(size_t jackpotIndex) const {
+        return MachineText("PROGRESS", {counts[jackpotIndex], SpotsOf(jackpotIndex)});
     }
+
+    // The jackpot has paid. Its row may have got more pearls since it was full.
+    void Empty(int jackpotIndex) {
+        if (counts.at(jackpotIndex) < SpotsOf(jackpotIndex)) return;
+        counts[jackpotIndex] = 0;
+        rows[jackpotIndex]->Show(TextOf(jackpotIndex));
+    }
+
+    std::vector<int> counts;
 };
-DESCRIBE(BCSJackpotPanel, Component, FIELDS(rows))
+DESCRIBE(BCSJackpotPanel, ChannelBehaviour, FIELDS(rows))
 
 // Free spins with what the open bags have put onto their reels: sacks that pay a prize, lamps that pay, raise that
 // prize and grant a spin, and oysters with pearls for the jackpots.
@@ -144,6 +162,7 @@ private:
     Routine PlayLamp(Treasure lamp, bool grantsSpin) {
         const ReelWindow& reels = flow().reels();
         const Ref<SceneObject> from = reels.SymbolAt(lamp.cell).sceneObject;
+        const Shared<SymbolInfo> itself = reels.SymbolAt(lamp.cell).symbolInfo;
         const std::string text = FormatUtility::SimpleNumberFormat(lamp.credit);
         GSManager::Play("Green Scatter Fly");
         co_await AwaitAll(this,
@@ -162,6 +181,7 @@ private:
         flow().title->SetText(
             MachineText("FREE_SPINS_LEFT", {std::max(0, totalSpinCount - bonus->GetValue<int>("spinCount"))}));
         co_await PauseUnlessPressed(this, 0.8f);
+        reels.Replace(lamp.cell, itself);
     }
 
     Routine BringPearl(Ref<SceneObject> oyster, Treasure pearl) {
