@@ -30,8 +30,9 @@ class BIDWheelFakeSpinController : public MachineFeature {
         StripWheel::Fill(*linearWheel, texts);
         linearWheel->animationTime = DEFAULT_SPIN_TIME;
         co_await PauseUnlessPressed(this, 0.8f);
-        if (const int fake = FindFakeSegmentIndex(target, values); ShouldStartFakeSpin(values.at(target)) && fake >= 0)
-            co_await StartFakeSpin(fake);
+        if (ShouldStartFakeSpin(values.at(target)))
+            if (const int fake = FindFakeSegmentIndex(target, values); fake != INDEX_NOT_FOUND)
+                co_await StartFakeSpin(fake);
         co_await Spin(target);
         pointer->SetTrigger("Win");
         GSManager::Play("Win_Medium");

@@ -5,6 +5,7 @@
 #include "slot/machine/Answers.h"
 #include "slot/machine/Awaiting.h"
 #include "slot/machine/BonusUtils.h"
+#include "slot/machine/MachineEvents.h"
 #include "slot/machine/MachineFlow.h"
 #include "slot/machine/show/Meter.h"
 #include "slot/machine/symbols/SymbolTable.h"
@@ -12,6 +13,40 @@
 namespace ZaruDovido::Slot::CBT {
 
 namespace {
+
+// Pays as the number of special symbols says, which stands beside the reels for each bet.
+class CBTSpacialPayFeatureController : public BetFeature {
+    OBJECT(CBTSpacialPayFeatureController)
+
+    std::vector<Ref<Meter>> pays;  // from the fewest symbols that pay
+
+    // So many are about to show.
+    void Await(int count) const {
+        if (count >= MIN_COUNT_TRIGGER_JACKPOT)
+            MachineEvents::SendContentUIEvent("WinJP", count - MIN_COUNT_TRIGGER_JACKPOT);
+        else if (count >= MIN_COUNT_TRIGGER_CASH) pays.at(count - MIN_COUNT_TRIGGER_CASH)->Win();
+    }
+
+    Routine PlayBonus() override {
+        for (const auto& symbol : flow().reels().FindShown(SymbolAttribute::Scatter3)) symbol->Play("Win");
+        GSManager::Play("Special Symbol Blinks");
+        const Ref<Meter> pay = pays.at(BonusValue<int>("specialSymbolCount") - MIN_COUNT_TRIGGER_CASH);
+        pay->Win();
+        co_await PauseUnlessPressed(this, 1.2f);
+        co_await flow().Collect(pay->sceneObject, BonusValue<int64_t>("earnCredit"));
+    }
+
+private:
+    static constexpr int MIN_COUNT_TRIGGER_CASH = 6, MIN_COUNT_TRIGGER_JACKPOT = 12;
+
+    void OnBetChanged() override {
+        const auto bets = BlackboardUtils::FindValue<List<int>>("./game/cashPays");
+        const int64_t bet = BlackboardUtils::FindValue<int64_t>("./betCredit");
+        for (size_t i = 0; i < std::min(bets.size(), pays.size()); ++i)
+            pays[i]->Show(FormatUtility::SimpleNumberFormat(bets[i] * bet));
+    }
+};
+DESCRIBE(CBTSpacialPayFeatureController, BetFeature, FIELDS(pays))
 
 // Shells open over the spinning reels and blow bubbles onto them. Each brings the cell that it comes to a new symbol,
 // and bursts when the reels have stopped.
@@ -44,6 +79,7 @@ class CBTShellFeatureController : public MachineFeature {
             isHurried = isHurried || co_await PauseUnlessPressed(this, 0.25f);
         }
         co_await AwaitAll(this, flights);
+        if (shellType() == SPECIAL) Ref(Get<CBTSpacialPayFeatureController>())->Await(static_cast<int>(flights.size()));
         if (!isHurried) co_await PauseUnlessPressed(this, 0.5f);
         for (const auto& shell : shells) shell->SetTrigger("Close");
         BonusUtils::EndBonus();
@@ -64,6 +100,8 @@ class CBTShellFeatureController : public MachineFeature {
     }
 
 private:
+    static constexpr int SPECIAL = 2;
+
     int shellType() const { return result->GetValue<int>("shellType"); }
 
     std::vector<Cell> GetCells() const {
@@ -103,33 +141,6 @@ private:
     std::vector<Ref<SceneObject>> bubbles;
 };
 DESCRIBE(CBTShellFeatureController, MachineFeature, FIELDS(shells, bubble))
-
-// Pays as the number of special symbols says, which stands beside the reels for each bet.
-class CBTSpacialPayFeatureController : public BetFeature {
-    OBJECT(CBTSpacialPayFeatureController)
-
-    std::vector<Ref<Meter>> pays;  // from the fewest symbols that pay
-
-    Routine PlayBonus() override {
-        for (const auto& symbol : flow().reels().FindShown(SymbolAttribute::Scatter3)) symbol->Play("Win");
-        GSManager::Play("Special Symbol Blinks");
-        const Ref<Meter> pay = pays.at(BonusValue<int>("specialSymbolCount") - MIN_COUNT_TRIGGER_CASH);
-        pay->Win();
-        co_await PauseUnlessPressed(this, 1.2f);
-        co_await flow().Collect(pay->sceneObject, BonusValue<int64_t>("earnCredit"));
-    }
-
-private:
-    static constexpr int MIN_COUNT_TRIGGER_CASH = 6;
-
-    void OnBetChanged() override {
-        const auto bets = BlackboardUtils::FindValue<List<int>>("./game/cashPays");
-        const int64_t bet = BlackboardUtils::FindValue<int64_t>("./betCredit");
-        for (size_t i = 0; i < std::min(bets.size(), pays.size()); ++i)
-            pays[i]->Show(FormatUtility::SimpleNumberFormat(bets[i] * bet));
-    }
-};
-DESCRIBE(CBTSpacialPayFeatureController, BetFeature, FIELDS(pays))
 
 }
 
