@@ -153,7 +153,6 @@ private:
             if (before >= 0) board.HideFrame(before);
             board.ShowFrame(before = frame, stop.multiplier);
             if (delay == 0) continue;
-            MachineEvents::SendSoundEvent("MultiplierMove");
             GSManager::Play("Multiplier Move");
             delay = co_await PauseUnlessPressed(this, delay) ? 0 : delay * 1.06f;
         }

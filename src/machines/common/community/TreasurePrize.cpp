@@ -1,4 +1,5 @@
 #include "core/text/FormatUtility.h"
+#include "engine/motion/animator/Animator.h"
 #include "machines/common/community/SpotsLeft.h"
 #include "slot/engine/sound/GSManager.h"
 #include "slot/machine/Answers.h"
@@ -34,6 +35,9 @@ class TreasurePrize : public MachineFeature {
 
         co_await Gather(columns);
         GSManager::Play("Scatter Open");
+        for (const auto& stack : stacks)
+            if (stack->IsActive()) Ref(stack->sceneObject->GetBelow<Animator>())->SetTrigger("Open");
+        co_await PauseUnlessPressed(this, 0.7f);
         co_await flow().popups->Announce(
             FormatUtility::CommaNumberFormat(credit), MachineText("SPOT_WON", {place + 1}),
             MachineText("SPOT_WON_DETAIL", {BlackboardUtils::FindValue<int64_t>("./betCredit"), multiplier}));
