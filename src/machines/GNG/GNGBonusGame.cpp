@@ -67,11 +67,13 @@ protected:
     Routine OnPlayCoroutine() override {
         LoadBonusData();
         co_await ActivatingBonus();
-        InitialBonus();
-        co_await PlayBonus();
-
-        SendContentUIEvent("ProgressionReset");
-        SendContentUIEvent("StopBonusBGM");
+        {
+            const BareStage stage;
+            InitialBonus();
+            co_await PlayBonus();
+            SendContentUIEvent("ProgressionReset");
+            SendContentUIEvent("StopBonusBGM");
+        }
         UpdateTurnCredit(true);
         const int64_t earned = FindValue<int64_t>("./bonus/earnCredit");
         co_await flow().popups->ShowTotal();

@@ -1,4 +1,5 @@
 #include "core/pools/PooledObject.h"
+#include "engine/draw/sprite/SpriteRenderer.h"
 #include "slot/engine/reels/machine/BaseSlotMachineOverlay.h"
 #include "slot/engine/sound/GSManager.h"
 #include "slot/machine/Answers.h"
@@ -20,6 +21,20 @@ bool IsCovered(const BaseSymbol& symbol) {
     return IsFreeGame() && SkyDiveWilds()->Contains({symbol.column, symbol.row});
 }
 std::string WildText() { return MachineText("CHOICE_WILD", {*Noted<int>("wildMultiplier")}); }
+
+// The plate of a sliding wild, in the colour of the free games that the player has chosen.
+class SLCRider : public Component {
+    OBJECT(SLCRider)
+
+    Ref<SpriteRenderer> plate;
+    std::vector<Color> plateColors;
+
+    void OnEnable() override {
+        const auto choice = static_cast<size_t>(std::max(Noted<int>("freeGameSelectType").Or(0), 0));
+        plate->color = plateColors.at(std::min(choice, plateColors.size() - 1));
+    }
+};
+DESCRIBE(SLCRider, Component, FIELDS(plate, plateColors))
 
 // A wild on its way down to the next row, while the reels spin behind it.
 class SLCSlideWild : public Component {
@@ -145,7 +160,7 @@ private:
 
     bool IsSkyDive() const { return stopEffect || FindCustomData("SkyDive"); }
     Routine DressForSlide() {
-        co_await Seconds(0.5f);
+        co_await Seconds(1);
         OnSkip();
     }
 
