@@ -124,6 +124,25 @@ TEST_F(VipLoungeTour, BadgesOutlastTheLoungesEvent) {
     EXPECT_FALSE(CanTap("VIP Lounge/Button Earning Point"));
 }
 
+TEST_F(VipLoungeTour, WhoIsRefusedIsTold) {
+    BuyDays();
+    Run(1);
+    Prepare([](Local::Call& call) { call.player.Number("vipLounge/jackpotAt") += Local::HOUR; });
+    Skip(Local::HOUR);
+    WaitForText("The wheel isn't open yet.");
+    Stop("too early");
+    Tap("Button Yes");
+    WaitForText("The wheel opens in");
+    Amend("vip_lounge", R"({"isOn": false})");
+    Tap("VIP Lounge/Button Earning Point");
+    WaitForText("Reach a level");
+    Back();
+    WaitForText("The lounge is closed.");
+    Stop("closed");
+    Tap("Button Yes");
+    WaitUntilGone("VIP Lounge/Benefits");
+}
+
 TEST_F(VipLoungeTour, DaysOfTheLoungeAreForSale) {
     Amend("vip", R"({"answers": {"LoginResponse": {"ssoAccountInfo": {"email": "a@b.c"}}}})");
     BuyDays();

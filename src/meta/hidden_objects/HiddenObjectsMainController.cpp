@@ -22,6 +22,7 @@
 #include "state/metagames/HiddenObjects.h"
 #include "state/rules/ClubUtils.h"
 #include "state/rules/TimeUtils.h"
+#include "views/effects/ScreenMusic.h"
 #include "views/metagames/MetaGameDoor.h"
 #include "views/metagames/MetaGameScreen.h"
 #include "views/timers/Countdown.h"
@@ -419,8 +420,11 @@ private:
         MetaObjectUtils::SetCalleeCaller(*screen, sceneObject);
         MetaPopupUtils::OpenPopup(screen);
         SceneObject* const covered = sceneObject->FindChild("Anchor");  // what nobody sees needn't be drawn
+        const Ref music = Find("Music").Get<ScreenMusic>();
+        music->Change("Meta_HOG_Stage_Background");
         covered->SetActive(false);
         const Value ending = co_await AnswerOf(screen);
+        music->Change("Meta_HOG_Background");
         covered->SetActive(true);
         const bool again = !ending.IsNone() && ending.To<bool>();
         if (!again || !co_await AskMap()) co_return false;

@@ -45,12 +45,15 @@ auto AskLounge() {
 // Once the lounge's event has ended, who has a badge keeps its benefits, but earns no more points.
 MetaGameSign DescribeVipLounge() {
     const bool isOn = IsVIPLoungeEventActive();
+    const bool isFull = BadgeCount() == 2;
     const int level = GetFeatureMinLevel(LockedFeatureType::VIP_LOUNGE);
-    return {.end = BadgeCount() == 2 && !IsEnded() ? BenefitEndTimestamp() : 0,
+    const char* const text = !isOn    ? "VIP_LOUNGE_ICON_ENDED"
+                             : isFull ? "VIP_LOUNGE_GAUGE_PROGRESS_FULL_MAX_TEXT"
+                                      : "TEXT_COMMA_NUMBER";
+    return {.end = isFull && !IsEnded() ? BenefitEndTimestamp() : 0,
             .badge = DorodOvuzuz::Utils::TotalDepotCount(),
             .gauge = isOn ? GetGaugeFill() : 0,
-            .caption = isOn ? StringTableUtils::GetGlobalText("TEXT_COMMA_NUMBER", {GetCurrentLoungePoint()})
-                            : StringTableUtils::GetGlobalText("VIP_LOUNGE_ICON_ENDED"),
+            .caption = StringTableUtils::GetGlobalText(text, {LoungePoint()}),
             .lockedLevel = GetMyLevel() < level ? level : 0};
 }
 
