@@ -293,6 +293,7 @@ private:
     Routine TakeOut(Search::Found found, int64_t worth) {
         const Ref thing = picture->GetThing(found.target.index);
         thing->SetParent(Find("Effects").GetObject());
+        MakeMark("Found", Canvas::LocalToScreen(*thing, {}));
         const Element mark = Element::Of(MakeMark("Score", Canvas::LocalToScreen(*thing, {0, 50})));
         mark.SetNumber(worth);
         if (const auto jackpot = GetJackpot(found); jackpot > HogDealPrizeType::DEFAULT) {

@@ -5,6 +5,7 @@
 #include "state/Lists.h"
 #include "views/PopupView.h"
 #include "views/Profiles.h"
+#include "views/effects/CoinShower.h"
 #include "wire/messages/Game.h"
 
 namespace Korvane {
@@ -110,6 +111,7 @@ private:
         SetActive("Result Base", true);
         SetActive("Result Base/Text New Record", Get<bool>("isHighScore"));
         SetText("Result Base/Text Rewards", DescribeReward(Get("earnCredit"), Get("earnGem")));
+        if (Get("earnCredit") > 0) CoinShower::Start(*Find("Result Base/Text Rewards").GetObject());
         SetGlobalText("Button Play/Text", "HIDDEN_OBJECTS_IN_GAME_CLEAR_PLAY_BUTTON", Read<int>("needFinderCount"));
         for (const char* const button : {"Button Back", "Button Play"}) SetActive(button, true);
         ShowRank(0, Get<Ref<Blackboard>>("leaderboard/firstRank"));
@@ -156,6 +158,7 @@ protected:
         SetActive("Text Remaining", remaining > 0);
         SetGlobalText("Text Remaining", "POPUP_HOG_DEAL_IN_GAME_CLEAR_REMAINING", remaining);
         SetActive("Button Next", remaining > 0);
+        if (Read<int64_t>("totalPrize") > 0) CoinShower::Start(*Find("Text Coin Rewards").GetObject());
         OnClick("Button Next", [this] { CloseWith(true); });
         OnClick("Button Collect", [this] { CloseWith(false); });
     }
@@ -172,9 +175,12 @@ protected:
         GSManager::Play("Meta_HOG_Stage_PerfectClear");
         SetGlobalText("Text Info", "HIDDEN_OBJECTS_POPUP_CHAPTER_REWARD_INFO", Read<int>("chapterNumber"));
         SetText("Text Reward", DescribeReward(Read<int64_t>("coin"), Read<int64_t>("gem")));
-        OnClick("Button Collect", [this] { Close(); });
+        OnClick("Button Collect", &HiddenObjectsPopupChapterRewardController::OnBack);
     }
-    void OnBack() override { Close(); }
+    void OnBack() override {
+        CoinShower::Start(*Find("Text Reward").GetObject());
+        Close();
+    }
 };
 DESCRIBE(HiddenObjectsPopupChapterRewardController, PopupView)
 
