@@ -302,7 +302,6 @@ Json ReelSetsOf(const Json& machine) {
 void TellWhatIsKept(Table table, Json& answer) {
     if (table.kept.Find("bets")) answer.Set("bet_states", table.kept["bets"]);
     if (table.machine.Find("jackpots")) answer.Set("jackpot_list", Jackpots::Standing(table));
-    TellFrames(table, answer);
 }
 
 Outcome Redeem(Table table, const std::string& uid, size_t selected) {
@@ -326,13 +325,22 @@ Outcome Redeem(Table table, const std::string& uid, size_t selected) {
 
 namespace {
 
-// Older save files have what is collected at each bet in a list of its own.
-void TakeOldProgress(Table table) {
-    const Json old = table.kept["progress"];
-    if (old.IsNull()) return;
-    for (const auto& [bet, count] : old.Members())
+// Older save files have what is kept at each bet in lists of their own.
+void TakeOldBetStates(Table table) {
+    const Json progress = table.kept["progress"], frames = table.kept["frames"];
+    for (const auto& [bet, count] : progress.Members())
         if (!BetState(table, std::stoll(bet)).Find("progress")) SetBetState(table, std::stoll(bet), "progress", count);
-    table.kept.Set("progress", Json());
+    for (const auto& [bet, kept] : frames.Members())
+        SetBetState(table, std::stoll(bet), "custom", Json::Object{{"frames", kept}});
+    for (const char* const old : {"progress", "frames"})
+        if (table.kept.Find(old)) table.kept.Set(old, Json());
+
+    Json custom = table.kept["custom"];
+    if (!custom.Find("wilds_per_bet")) return;
+    for (const Json& kept : custom["wilds_per_bet"].Items())
+        SetBetState(table, Whole(kept["bet"]), "custom",
+                    Json::Object{{"ghosts", kept["ghosts"]}, {"skeletons", kept["skeletons"]}});
+    table.kept.Set("custom", Json());
 }
 
 }
@@ -350,7 +358,7 @@ Json Enter(Table table) {
                              {"pay_lines", LineSetsOf(machine)},
                              {"reel_set_list", ReelSetsOf(machine)}};
     if (machine.Find("jackpots")) game.Set("jackpot_info", Jackpots::Info(table));
-    TakeOldProgress(table);
+    TakeOldBetStates(table);
     TellWhatIsKept(table, game);
     Overwrite(game, machine["enter"]);
     if (table.kept.Find("custom")) {

@@ -8,12 +8,6 @@ namespace Korvane::Local::Rounds {
 
 namespace {
 
-void SetMemberOf(Json& object, std::string_view inner, std::string_view key, Json value) {
-    Json changed = object[inner];
-    changed.Set(key, std::move(value));
-    object.Set(inner, std::move(changed));
-}
-
 // Each is its column and its row.
 Json::List CellsOf(const Window& window, const Json& symbol) {
     Json::List cells;
@@ -64,9 +58,9 @@ Json CollectFrames(const Json& rule, const Json& collector, const Json::List& fr
                                    {"additional_symbol_pay", tails}};
     Json bonus = Json::Object{{"bonus_id", rule["bonus_id"]},
                               {"claim", true},
-                              {"win", deal.bet * total / Whole(deal.table.machine["wager"])}};
-    SetMemberOf(bonus, "result", "collect_symbol_info_list", Json::List(1, step));
-    SetMemberOf(bonus, "result", "new_final_output_list", RowsWithout(collector, deal));
+                              {"win", deal.bet * total / Whole(deal.table.machine["wager"])},
+                              {"result", Json::Object{{"collect_symbol_info_list", Json::List(1, step)},
+                                                      {"new_final_output_list", RowsWithout(collector, deal)}}}};
     if (jackpot >= 0) bonus.Set("bonuses", Json::List(1, rule["jackpots"].Items().at(jackpot)));
     return bonus;
 }
@@ -75,8 +69,7 @@ Json CollectFrames(const Json& rule, const Json& collector, const Json::List& fr
 // of free spins stay to their end.
 void Frames(Deal& deal) {
     const Json& rule = deal.rules;
-    const std::string bet = std::to_string(deal.bet);
-    const Json before = deal.series ? (*deal.series)["frames"] : deal.table.kept["frames"][bet];
+    const Json before = (deal.series ? *deal.series : deal.Kept())["frames"];
     int64_t spinsLeft = Whole(before["spin_count_for_end"]) - 1;
     Json::List frames = before["position_list"].Items();
     for (const Json& cell : CellsOf(deal.window, rule["symbol"])) {
@@ -91,7 +84,7 @@ void Frames(Deal& deal) {
 
     if (!deal.series && spinsLeft <= 0) frames.clear();
     const Json now = Json::Object{{"position_list", frames}, {"spin_count_for_end", std::max<int64_t>(spinsLeft, 0)}};
-    if (!deal.series) return SetMemberOf(deal.table.kept, "frames", bet, now);
+    if (!deal.series) return deal.Keep("frames", now);
     deal.series->Set("frames", now);
     deal.Tell("freespin_spacial_frame_data", now);
 }
@@ -147,10 +140,6 @@ Json::List FillPots(Deal& deal) {
     }
     deal.Keep("pots", std::move(counts));
     return std::ranges::count(open, Json(true)) > 0 ? open : Json::List();
-}
-
-void TellFrames(Table table, Json& answer) {
-    if (table.kept.Find("frames")) SetMemberOf(answer, "custom", "spacial_frame_data", table.kept["frames"]);
 }
 
 }

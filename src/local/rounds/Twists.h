@@ -5,8 +5,6 @@
 // Twists by which what has landed in earlier spins bends a later one. docs/content.md lists them.
 namespace Korvane::Local::Rounds {
 
-// The frames that are kept for each bet.
-void TellFrames(Table table, Json& answer);
 // Each symbol that lands goes into the pot of its kind, which it may open. The rule "pots" names them, and "all_pots"
 // one that goes into all. What a pot has got so far is kept for the bet. Returns for each whether it opens; nothing
 // where none does.

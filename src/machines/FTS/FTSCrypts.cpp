@@ -14,10 +14,6 @@ namespace {
 
 constexpr const char* BET_CHANGED = "UpdatedTotalBetCredit";
 
-auto ProgressionPerBet() {
-    return BlackboardUtils::GetOrCreateVariable<Dictionary<int64_t, List<int>>>("./game/progressionPerBet");
-}
-
 }
 
 FTSCryptBehaviour::FTSCryptBehaviour() {
@@ -29,24 +25,12 @@ FTSCryptBehaviour::FTSCryptBehaviour() {
             {"OnAddCoinsToCrypt", [this](const EventData& event) { OnAddCoins(event.value.To<int64_t>()); }},
             {"OnRewardCrypt", [this](const EventData&) { OnRewardCrypt(); }},
             {"OnResetCrypt", [this](const EventData&) { OnResetCrypt(); }}});
-    Listen(SendCreditEvent.name,
-           {{BET_CHANGED, [this](const EventData& event) { OnChangeBet(event.value.To<int64_t>()); }}});
+    Listen(SendCreditEvent.name, {{BET_CHANGED, [this](const EventData&) { ShowKeptCounts(); }}});
 }
 
-void FTSCryptBehaviour::KeepCounts(std::string_view path) {
-    Dictionary<int64_t, List<int>> counts;
-    for (const auto& entry : BlackboardUtils::FindVariable<BlackboardList>(path).Or({}))
-        counts[entry->GetValue<int64_t>("bet")] = {entry->GetValue<int>("ghosts"), entry->GetValue<int>("skeletons")};
-    ProgressionPerBet().Set(counts);
-}
-
-void FTSCryptBehaviour::OnChangeBet(int64_t bet) {
-    const auto counts = ProgressionPerBet().Or({});
-    const List<int>* const kept = counts.Find(bet);
-    for (int side = 0; side < SIDE_COUNT; ++side) {
-        wildCollectedCount[side] = kept ? kept->at(side) : 0;
-        ShowStage(side, FindCurrentStage(wildCollectedCount[side]));
-    }
+void FTSCryptBehaviour::ShowKeptCounts() {
+    wildCollectedCount = {BetValue<int>("ghosts"), BetValue<int>("skeletons")};
+    for (int side = 0; side < SIDE_COUNT; ++side) ShowStage(side, FindCurrentStage(wildCollectedCount[side]));
 }
 
 void FTSCryptBehaviour::AddWildToProgression(int side) {

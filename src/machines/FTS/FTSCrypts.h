@@ -23,9 +23,8 @@ class FTSCryptBehaviour : public ChannelBehaviour {
 
     FTSCryptBehaviour();
 
-    // The server's counts, each a bet and its two. They show after the next change of the bet.
-    static void KeepCounts(std::string_view path);
-    void OnChangeBet(int64_t bet);
+    // Of the bet that is set.
+    void ShowKeptCounts();
     int64_t GetCoins(int side) const { return cryptCoins.at(side); }
 
 private:

@@ -1,3 +1,4 @@
+#include "blackboard/ContentBlackboard.h"
 #include "machines/FTS/FTSCrypts.h"
 #include "slot/engine/sound/GSManager.h"
 #include "slot/machine/Answers.h"
@@ -26,15 +27,13 @@ class FTSRespins : public MachineFeature {
     Ref<JackpotBonus> jackpot;
 
     Routine OnEnter() override {
-        FTSCryptBehaviour::KeepCounts("./game/wildsPerBet");
-        ShowKeptCounts();
+        crypts->ShowKeptCounts();
         co_return;
     }
 
     // Only a wild that opens a crypt is waited for.
     Routine AfterStop() override {
-        if (SpinValue<BlackboardList>("wildsPerBet").empty()) co_return;
-        FTSCryptBehaviour::KeepCounts("./spin/response/wildsPerBet");
+        if (ContentBlackboard::Bonus()) co_return;
         const Blackboard* const result = BonusUtils::GetBonusResponse(bonusId);
         const auto wilds = flow().reels().FindShown(SymbolAttribute::Wild);
         std::vector<Routine> flights;
@@ -73,7 +72,7 @@ class FTSRespins : public MachineFeature {
         if (!std::exchange(isPlaying, false)) return;
         Noted<int>("gameType").Set(0);
         rows->Hide();
-        ShowKeptCounts();
+        crypts->ShowKeptCounts();
     }
 
 private:
@@ -82,9 +81,6 @@ private:
         return rows->windows.at(cell / BOARD_COLUMNS)->SymbolAt({cell % BOARD_COLUMNS, 0});
     }
     BaseSymbol& WildOf(const Ref<Blackboard>& entry) const { return WildAt(entry->GetValue<int>("cell")); }
-    void ShowKeptCounts() const {
-        crypts->OnChangeBet(BlackboardUtils::FindVariable<int64_t>("./totalBetCredit").Or(0));
-    }
     void ShowRespinsLeft(int count) { flow().title->SetText(MachineText("RESPINS_LEFT", {respinsLeft = count})); }
 
     Routine Respin(Ref<Blackboard> respin) {

@@ -41,10 +41,7 @@ std::vector<CollectSymbolInfo> GetCollectSymbols() {
 }
 
 SpacialFrameInfo GetCurrentSpacialFrameData() {
-    const auto byBet = FindVariable<Dictionary<int64_t, Ref<Blackboard>>>("./game/spacialFrameData").Or({});
-    const Ref<Blackboard>* const entry = byBet.Find(FindValue<int64_t>("./betCredit"));
-    if (!entry || !*entry) return {};
-    return ToFrames((*entry)->GetValue<BlackboardList>("positionList"), (*entry)->GetValue<int>("spinCountForEnd"));
+    return ToFrames(BetValue<BlackboardList>("frames/positionList"), BetValue<int>("frames/spinCountForEnd"));
 }
 
 SpacialFrameInfo GetFreeGameSpacialFrameData() {

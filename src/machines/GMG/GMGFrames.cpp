@@ -6,7 +6,6 @@
 #include "slot/machine/FreeSpins.h"
 #include "slot/machine/MachineEvents.h"
 #include "slot/machine/MachineFlow.h"
-#include "slot/machine/bonus/DeckEdits.h"
 #include "slot/machine/show/Meter.h"
 
 namespace ZaruDovido::Slot::GMG {
@@ -72,7 +71,6 @@ private:
     static SpacialFrameInfo TakeFrames() {
         const bool isTicket = *Noted<bool>("isInsBonus");
         if (!isTicket && *Noted<bool>("isFreeSpin")) return GetFreeGameSpacialFrameData();
-        DeckEdits::CopyDictionary<Ref<Blackboard>>("./spin/response/spacialFrameData", "./game/spacialFrameData");
         return isTicket ? GetInsGameSpacialFrameData() : GetCurrentSpacialFrameData();
     }
 

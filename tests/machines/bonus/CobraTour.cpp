@@ -85,7 +85,7 @@ TEST_F(CobraTour, SurvivesBadAnswers) {
          R"(25304, "result": {"collect_symbol_info_list": [{"position": [1, 1]}], "new_final_output_list": [[1, 1, 1, 1, 1, 1]]})"})
         ExpectToSurvive(fmt::format(R"({{"damage": {{"bonus_result": [{{"bonus_id": {}}}]}}}})", result));
     ExpectToSurvive(
-        R"({"damage": {"custom": {"spacial_frame_data": {"1000": {"position_list": [[7, 0]], "spin_count_for_end": 2}}}}})");
+        R"({"damage": {"bet_states": {"1000": {"custom": {"frames": {"position_list": [[7, 0]], "spin_count_for_end": 2}}}}}})");
     EXPECT_FALSE(Find("Wheel Stage"));
 }
 

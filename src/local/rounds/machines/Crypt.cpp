@@ -75,23 +75,19 @@ int DealBonus(Deal& deal, int initialType) {
 
 // Any wild may open its crypt, which then counts anew.
 void CollectWilds(Deal& deal) {
-    Json::List all = deal.table.kept["custom"]["wilds_per_bet"].Items();
-    auto kept = std::ranges::find(all, Json(deal.bet), [](const Json& each) { return each["bet"]; });
-    if (kept == all.end()) kept = all.insert(all.end(), Json::Object{{"bet", deal.bet}});
-
+    std::array<int64_t, SIDES> counts{};
     std::array<bool, SIDES> opens{};
     for (int side = 0; side < SIDES; ++side) {
         const int64_t landed = Count(deal.window, side);
         for (int i = 0; i < landed; ++i) opens[side] = opens[side] || deal.Happens("opens");
-        kept->Set(COUNTS[side], Whole((*kept)[COUNTS[side]]) + landed);
+        counts[side] = Whole(deal.Kept()[COUNTS[side]]) + landed;
     }
     if (opens[0] || opens[1]) {
         const int type = DealBonus(deal, opens[0] && opens[1] ? BOTH : opens[1]);
         for (int side = 0; side < SIDES; ++side)
-            if (type == side || type == BOTH) kept->Set(COUNTS[side], 0);
+            if (type == side || type == BOTH) counts[side] = 0;
     }
-    deal.Tell("wilds_per_bet", all);
-    deal.table.kept.Set("custom", Json::Object{{"wilds_per_bet", std::move(all)}});
+    for (int side = 0; side < SIDES; ++side) deal.Keep(COUNTS[side], counts[side]);
 }
 
 const Twist CRYPTS{"crypts", CollectWilds};
