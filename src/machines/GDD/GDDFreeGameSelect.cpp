@@ -28,9 +28,7 @@ class GDDFreeGameSelect : public MachineFeature {
         for (size_t i = 0; i + 1 < selectButtonList.size(); ++i) Tell(i, *offers.at(i), "count");
         const Value unknown("?");
         Tell(selectButtonList.size() - 1, unknown, unknown, unknown);
-        for (const auto& scatter : flow().reels().FindShown(SymbolAttribute::Scatter1)) scatter->Play("Win");
-        GSManager::Play("Scatter_Land");
-        co_await PauseUnlessPressed(this, 1.2f);
+        co_await flow().ShowTrigger(SymbolAttribute::Scatter1);
         choice = -1;
         panel->SetActive(true);
         if (!co_await AwaitPlayer(this, [this] { return choice >= 0; })) choice = 0;

@@ -75,9 +75,7 @@ class GMGWheelBonus : public MachineFeature {
     Ref<SceneObject> stage;
 
     Routine PlayBonus() override {
-        for (const auto& symbol : flow().reels().FindShown(SymbolAttribute::Scatter1)) symbol->Play("Win");
-        GSManager::Play("Free_Spins");
-        co_await PauseUnlessPressed(this, 1.5f);
+        co_await flow().ShowTrigger(SymbolAttribute::Scatter1);
         stage->SetActive(true);
         const Ref<GMGWheelSetupController> setup = Get<GMGWheelSetupController>();
         setup->SetupWheel();

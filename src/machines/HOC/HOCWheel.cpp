@@ -18,9 +18,7 @@ class HOCWheel : public MachineFeature {
     float winSeconds = 1.5f;          // twice for a jackpot
 
     Routine PlayBonus() override {
-        for (const auto& symbol : flow().reels().FindShown(SymbolAttribute::Scatter1)) symbol->Play("Win");
-        GSManager::Play("Scatter_Land");
-        co_await PauseUnlessPressed(this, 1.2f);
+        co_await flow().ShowTrigger(SymbolAttribute::Scatter1);
         std::vector<std::string> texts;
         for (const std::string& prize : prizes) texts.push_back(MachineText(prize));
         stage->SetActive(true);

@@ -78,14 +78,11 @@ class SLCWheelFeature : public MachineFeature {
     Ref<SLCWheelRetriggerUIAdmin> retriggers;
 
     Routine PlayBonus() override {
-        const auto scatters = flow().reels().FindShown(SymbolAttribute::Scatter1);
-        for (const auto& scatter : scatters) scatter->Play("Win");
-        GSManager::Play("Scatter_Land");
-        co_await PauseUnlessPressed(this, 1.2f);
+        co_await flow().ShowTrigger(SymbolAttribute::Scatter1);
         if (*Noted<bool>("isFreeSpin")) {
             waiting.push_back(FindValue<Ref<Blackboard>>("./bonus/response"));
             co_await admin->popupAdmin->PopupCoroutine(SLCPopupAdmin::WHEEL_RETRIGGER);
-            co_await retriggers->OnRetriggerFlying(scatters.at(0));
+            co_await retriggers->OnRetriggerFlying(flow().reels().FindShown(SymbolAttribute::Scatter1).at(0));
             co_return;
         }
         SendContentEvent("SLC_ON_INITIALIZE_WHEEL_BONUS");

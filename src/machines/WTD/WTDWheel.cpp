@@ -82,9 +82,7 @@ class WTDBonusWheelAdmin : public MachineFeature {
     int freeSpinBonusId = 25200, jackpotBonusId = 25202;
 
     Routine PlayBonus() override {
-        for (const auto& symbol : flow().reels().FindShown(SymbolAttribute::Scatter1)) symbol->Play("Win");
-        GSManager::Play("Free_Spins");
-        co_await PauseUnlessPressed(this, 1.5f);
+        co_await flow().ShowTrigger(SymbolAttribute::Scatter1);
         bonusWheelController->sceneObject->SetActive(true);
         co_await SpinWheel();
         OnTurnEnd();

@@ -134,7 +134,7 @@ Routine MachineFlow::PlaySpin(Ref<Blackboard> response, int64_t multiplier, std:
     GameTree::EndSpin();
 }
 
-Routine MachineFlow::Announce(SymbolAttribute trigger, int count, std::string caption, std::string detail) {
+Routine MachineFlow::ShowTrigger(SymbolAttribute trigger) {
     winShow->Clear();
     std::vector<Ref<BaseSymbol>> winners;  // of several windows, those in the one that has most
     for (const auto& window : shownReels)
@@ -142,6 +142,10 @@ Routine MachineFlow::Announce(SymbolAttribute trigger, int count, std::string ca
     for (const auto& symbol : winners) symbol->Play("Win");
     GSManager::Play("Scatter_Land");
     co_await PauseUnlessPressed(this, 1.2f);
+}
+
+Routine MachineFlow::Announce(SymbolAttribute trigger, int count, std::string caption, std::string detail) {
+    co_await ShowTrigger(trigger);
     GSManager::Play("Free_Spins");
     co_await popups->Announce(std::to_string(count), caption, detail);
 }

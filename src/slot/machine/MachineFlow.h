@@ -27,7 +27,9 @@ class MachineFlow : public GameFlow {
     const std::vector<Ref<ReelWindow>>& spunReels() const { return spinning; }
     // In place of the one that plays.
     void ChangeMusic(const std::string& handlerId);
-    // Lets the symbols that have won a feature win, then opens the banner.
+    // Lets the symbols that have won a feature win.
+    Routine ShowTrigger(SymbolAttribute trigger);
+    // The same, then opens the banner.
     Routine Announce(SymbolAttribute trigger, int count, std::string caption, std::string detail);
     // Lets a credit fly from a symbol to the bar, and adds it to the node of the turn that is open.
     Routine Collect(Ref<SceneObject> from, int64_t credit);
