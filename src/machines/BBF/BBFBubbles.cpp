@@ -8,6 +8,7 @@
 #include "slot/machine/Answers.h"
 #include "slot/machine/Awaiting.h"
 #include "slot/machine/MachineFlow.h"
+#include "slot/machine/WindowGroup.h"
 #include "slot/machine/bonus/JackpotBonus.h"
 #include "slot/machine/symbols/CoinSymbolBehaviour.h"
 
@@ -20,7 +21,7 @@ namespace {
 class BBFBubbles : public MachineFeature {
     OBJECT(BBFBubbles)
 
-    Ref<ReelWindow> board;
+    Ref<WindowGroup> boards;  // only one
     int coin = 0, blank = 0;  // symbols
     Ref<SceneObject> bubble;  // these two are templates of the size of a cell; their copies stand beside them
     Ref<BBFSpotMachine> machine;
@@ -34,13 +35,11 @@ class BBFBubbles : public MachineFeature {
         ReadAnswer();
         co_await flow().Announce(SymbolAttribute::Scatter1, static_cast<int>(bubbles.size()), MachineText("BUBBLES"),
                                  MachineText("BUBBLES_DETAIL"));
-        const Ref<ReelWindow> before = &flow().reels();
+        isPlaying = true;
         onChanged(true);
         flow().title->SetText(MachineText("RISING"));
-        flow().ShowReels(board);
-        board->machine().Shuffle();
-        for (const auto& reel : board->machine().reels)
-            board->Replace({reel->beginColumn, reel->beginRow}, board->MakeSymbol(blank));
+        boards->Show();
+        boards->Fill(blank);
         co_await RiseAll();
         co_await LandCoins();
         co_await PopAll();
@@ -48,19 +47,19 @@ class BBFBubbles : public MachineFeature {
         co_await SpinMachines();
         co_await flow().popups->ShowTotal();
         OnTurnEnd();
-        flow().ShowReels(before);
     }
     void OnTurnEnd() override {
+        if (!std::exchange(isPlaying, false)) return;
         for (const auto& each : made)
             if (each) Destroy(each.Get());
         made.clear();
         onChanged(false);
+        boards->Hide();
     }
 
 private:
     struct Coin {
-        Cell cell;
-        int64_t credit;
+        WindowGroup::Landing landing;
         bool isHit;
     };
     struct Bubble {
@@ -75,6 +74,8 @@ private:
         }
     };
 
+    const ReelWindow& board() const { return *boards->windows.at(0); }
+
     // Throws for what doesn't fit the board, before anything is shown.
     void ReadAnswer() {
         coins.clear();
@@ -83,8 +84,8 @@ private:
             const auto position = told->GetValue<Ref<Blackboard>>("position");
             Bubble& read = bubbles.emplace_back(Cell{position->GetValue<int>("column"), position->GetValue<int>("row")},
                                                 told->GetValue<int>("size"));
-            board->ReelAt(read.cell);
-            board->ReelAt({read.cell.column + read.size - 1, read.cell.row - read.size + 1});
+            board().ReelAt(read.cell);
+            board().ReelAt({read.cell.column + read.size - 1, read.cell.row - read.size + 1});
             const auto won = BlackboardUtils::FindVariable<Ref<Blackboard>>(told, "machine").Or(nullptr);
             if (!won) continue;
             read.prize = won->GetValue<int64_t>("credit");
@@ -92,31 +93,23 @@ private:
         }
         for (const Ref<Blackboard>& told : BonusValue<BlackboardList>("coinList")) {
             const Cell cell{told->GetValue<int>("column"), told->GetValue<int>("row")};
-            board->ReelAt(cell);
+            board().ReelAt(cell);
             const bool isHit = std::ranges::any_of(bubbles, [&](const Bubble& each) { return each.Covers(cell); });
-            coins.push_back({cell, told->GetValue<int64_t>("credit"), isHit});
+            coins.push_back(
+                {{0, cell, coin, told->GetValue<int64_t>("credit"), told->GetValue<int>("jackpotIndex")}, isHit});
         }
-        std::ranges::sort(coins, {}, [](const Coin& each) { return each.cell.GetHashCode(); });
+        std::ranges::sort(coins, {}, [](const Coin& each) { return each.landing.cell.GetHashCode(); });
     }
 
-    SymbolList SymbolsOf(const std::vector<Coin>& shown) const {
-        SymbolList symbols = SymbolList::Empty();
-        while (symbols.size() < board->machine().reels.size()) symbols.push_back(board->MakeSymbol(blank));
-        for (const Coin& each : shown) {
-            const Shared<SymbolInfo> symbol = board->MakeSymbol(coin, -1);
-            symbol->customData["credit"] = each.credit;
-            symbols[board->ReelAt(each.cell).reelIndex] = symbol;
-        }
-        return symbols;
-    }
+    BaseSymbol& SymbolOf(const Coin& shown) const { return board().SymbolAt(shown.landing.cell); }
 
     // The middle of a square, from that of the board.
     Vector2 PlaceOf(Cell cell, int size) const {
-        const Vector2 pitch =
-            board->machine().cellSize() + Vector2{board->machine().spacing().x, board->machine().spacing().y};
+        const auto& machine = board().machine();
+        const Vector2 pitch = machine.cellSize() + Vector2{machine.spacing().x, machine.spacing().y};
         const float half = (static_cast<float>(size) - 1) / 2;
-        return {pitch.x * (static_cast<float>(cell.column) + half - static_cast<float>(board->data().column - 1) / 2),
-                pitch.y * (static_cast<float>(board->data().row - 1) / 2 - static_cast<float>(cell.row) + half)};
+        return {pitch.x * (static_cast<float>(cell.column) + half - static_cast<float>(board().data().column - 1) / 2),
+                pitch.y * (static_cast<float>(board().data().row - 1) / 2 - static_cast<float>(cell.row) + half)};
     }
     Ref<SceneObject> Make(SceneObject& original, Cell cell, int size) {
         SceneObject& copy = Clone(original, original.GetParent());
@@ -129,7 +122,7 @@ private:
 
     // Those that stay come among others, which rise through the whole board.
     Routine RiseAll() {
-        const int columns = board->data().column, largest = std::clamp(BonusValue<int>("largest"), 1, columns);
+        const int columns = board().data().column, largest = std::clamp(BonusValue<int>("largest"), 1, columns);
         std::vector<Routine> ways;
         for (Bubble& each : bubbles) {
             const int waves = Random::Range(1, mostWaves + 1), own = Random::Range(0, waves);
@@ -137,7 +130,7 @@ private:
                 const int size = wave == own ? each.size : Random::Range(1, largest + 1);
                 const int column = wave == own ? each.cell.column : Random::Range(0, columns - size + 1);
                 const int row = wave == own ? each.cell.row : -2;
-                const Ref<SceneObject> rising = Make(*bubble, {column, board->data().row + size}, size);
+                const Ref<SceneObject> rising = Make(*bubble, {column, board().data().row + size}, size);
                 if (wave == own) each.shown = rising;
                 ways.push_back(Rise(rising, PlaceOf({column, row}, size), wave == own));
                 co_await PauseUnlessPressed(this, wavePeriod);
@@ -155,13 +148,12 @@ private:
     }
 
     Routine LandCoins() {
-        board->Spin();
-        board->SetSymbols(SymbolsOf(coins));
-        co_await PauseUnlessPressed(this, 0.8f);
-        co_await board->Stop();
+        std::vector<WindowGroup::Landing> landings;
+        for (const Coin& each : coins) landings.push_back(each.landing);
+        co_await boards->Respin(1, landings, blank);
         co_await PauseUnlessPressed(this, 0.5f);
         for (const Coin& each : coins)
-            if (!each.isHit) board->SymbolAt(each.cell).Play("Off");
+            if (!each.isHit) SymbolOf(each).Play("Off");
     }
 
     Routine PopAll() {
@@ -170,7 +162,7 @@ private:
         for (Bubble& each : bubbles) {
             bursts.push_back(Burst(each.shown));
             for (const Coin& below : coins)
-                if (each.Covers(below.cell)) board->SymbolAt(below.cell).Play("Win");
+                if (each.Covers(below.landing.cell)) SymbolOf(below).Play("Win");
             if (each.prize > 0) {
                 GSManager::Play("Machine Appear");
                 each.shown = Make(*machine->sceneObject, each.cell, each.size);
@@ -195,7 +187,8 @@ private:
         std::vector<Routine> payments;
         for (const Coin& each : std::vector(coins)) {
             if (!each.isHit) continue;
-            payments.push_back(flow().Collect(board->SymbolAt(each.cell).sceneObject, each.credit));
+            if (each.landing.jackpot >= 0) co_await jackpots->Present(each.landing.jackpot, each.landing.credit);
+            payments.push_back(flow().Collect(SymbolOf(each).sceneObject, each.landing.credit));
             co_await PauseUnlessPressed(this, 0.15f);
         }
         co_await AwaitAll(this, payments);
@@ -222,12 +215,13 @@ private:
         }
     }
 
+    bool isPlaying = false;
     std::vector<Coin> coins;
     std::vector<Bubble> bubbles;
     std::vector<Ref<SceneObject>> made;
 };
 DESCRIBE(BBFBubbles, MachineFeature,
-         FIELDS(board, coin, blank, bubble, machine, prizes, jackpots, wavePeriod, riseSeconds, mostWaves, onChanged))
+         FIELDS(boards, coin, blank, bubble, machine, prizes, jackpots, wavePeriod, riseSeconds, mostWaves, onChanged))
 
 }
 

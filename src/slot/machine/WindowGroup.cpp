@@ -25,7 +25,7 @@ void WindowGroup::Fill(int symbol) const {
 
 Shared<SymbolInfo> WindowGroup::MakeSymbol(const Landing& landing) const {
     const ReelWindow& board = *windows.at(landing.window);
-    if (landing.credit == 0) return board.MakeSymbol(landing.symbol);
+    if (landing.credit == 0 && landing.jackpot < 0) return board.MakeSymbol(landing.symbol);
     const Shared<SymbolInfo> coin = board.MakeSymbol(landing.symbol, landing.jackpot < 0 ? -1 : -2 - landing.jackpot);
     coin->customData["credit"] = landing.credit;
     return coin;

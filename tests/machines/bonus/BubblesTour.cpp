@@ -22,6 +22,14 @@ TEST_F(BubblesTour, TurnsLargeBubblesIntoMachines) {
     EXPECT_GE(Finish(), 10 * BET);
 }
 
+TEST_F(BubblesTour, CoinsBelowBubblesMayBeJackpots) {
+    Sit();
+    Begin(R"({"feature": 0, "twists": {"sizes": [[1, 1]], "coins": [[-1, 1]]}})");
+    WaitForText("MINI JACKPOT");
+    Stop("jackpot");
+    EXPECT_GE(Finish([&] { Hurry(); }), 10 * BET);
+}
+
 TEST_F(BubblesTour, SurvivesBadAnswers) {
     Sit();
     ExpectToSurvive(R"({"wins": false, "damage": {"bonus_result": [{"bonus_id": 18151, "result": {"largest": 2,

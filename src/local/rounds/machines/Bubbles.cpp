@@ -33,14 +33,18 @@ std::vector<Bubble> Place(const Deal& deal, int columns, int rows, int largest) 
     return placed;
 }
 
-// What the small machine stops on: a credit, or below 0 a jackpot from -1 on. One that this bet can't win is a credit.
-Json SpinMachine(const Deal& deal, int size, int64_t& win) {
-    const double bets = deal.Draw("prizes_" + std::to_string(size));
-    const int jackpot = bets < 0 ? static_cast<int>(-bets) - 1 : -1;
-    const bool isJackpot = jackpot >= 0 && deal.IsOpenJackpot(jackpot);
-    const int64_t credit = isJackpot ? deal.TakeJackpot(jackpot) : deal.CreditOf(bets < 0 ? size : bets);
-    win += credit;
-    return Json::Object{{"jackpot_index", isJackpot ? jackpot : -1}, {"credit", credit}};
+struct Prize {
+    int jackpot;  // or -1
+    int64_t credit;
+};
+
+// The rule lists bets, and below 0 the jackpots from -1 on. One that this bet can't win is so many bets instead.
+Prize DrawPrize(const Deal& deal, std::string_view rule, double instead, bool isWon = true) {
+    const double bets = deal.Draw(rule);
+    if (bets >= 0) return {-1, deal.CreditOf(bets)};
+    const int jackpot = static_cast<int>(-bets) - 1;
+    if (!deal.IsOpenJackpot(jackpot)) return {-1, deal.CreditOf(instead)};
+    return {jackpot, isWon ? deal.TakeJackpot(jackpot) : 0};
 }
 
 // Coins land on a board, and pay where a bubble is. A large bubble that is full of them becomes a machine of its own.
@@ -67,14 +71,19 @@ void Float(Deal& deal) {
                 if (isIn) ++missing[place];
                 continue;
             }
-            const int64_t credit = deal.CreditOf(deal.Draw("coins"));
+            const auto [jackpot, credit] = DrawPrize(deal, "coins", 1, isIn);
             if (isIn) win += credit;
-            coins.emplace_back(Json::Object{{"column", column}, {"row", row}, {"credit", credit}});
+            coins.emplace_back(
+                Json::Object{{"column", column}, {"row", row}, {"jackpot_index", jackpot}, {"credit", credit}});
         }
     for (size_t i = 0; i < bubbles.size(); ++i) {
         const auto [column, row, size] = bubbles[i];
         Json bubble = Json::Object{{"position", Json::Object{{"column", column}, {"row", row}}}, {"size", size}};
-        if (size >= SMALLEST_LARGE && missing[i] == 0) bubble.Set("machine", SpinMachine(deal, size, win));
+        if (size >= SMALLEST_LARGE && missing[i] == 0) {
+            const auto [jackpot, credit] = DrawPrize(deal, "prizes_" + std::to_string(size), size);
+            win += credit;
+            bubble.Set("machine", Json::Object{{"jackpot_index", jackpot}, {"credit", credit}});
+        }
         told.push_back(std::move(bubble));
     }
     deal.bonuses.emplace_back(
