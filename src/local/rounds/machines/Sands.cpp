@@ -15,7 +15,8 @@ public:
         : deal(deal),
           columns(static_cast<int>(Whole(deal.rules["board"].Items().at(0)))),
           rows(static_cast<int>(Whole(deal.rules["board"].Items().at(1)))),
-          left(deal.Number("spins")) {
+          left(deal.Number("spins")),
+          given(left) {
         for (const Json& needed : deal.rules["unlocks"].Items()) missing.push_back(Whole(needed));
         last = static_cast<int>(std::min<int64_t>(Count(deal.window, deal.Number("scatter")), std::ssize(missing)) - 1);
     }
@@ -24,7 +25,7 @@ public:
         const int first = left;
         const std::vector<int64_t> remained = missing;
         Json::List spins;
-        while (left > 0 && std::ssize(spins) < MOST_SPINS) {
+        while (left > 0) {
             --left;
             spins.push_back(Spin(spins.empty()));
         }
@@ -38,7 +39,9 @@ public:
     }
 
 private:
-    static constexpr int MOST_SPINS = 40, PRIZE = 11, EXTRA_SPIN = 12, COLLECT = 13, ALL_COLLECT = 17;
+    // From so many spins on no more are to be had.
+    static constexpr int MOST_SPINS = 40;
+    static constexpr int PRIZE = 11, EXTRA_SPIN = 12, COLLECT = 13, ALL_COLLECT = 17;
 
     struct Coin {
         int column, row, symbol;
@@ -62,7 +65,7 @@ private:
                     collectors.push_back({column, 0, isSure ? COLLECT : deal.DrawNumber("collectors"), 0});
                 for (int row = 1; row < rows; ++row) {
                     if (!(isSure && row == 1) && !deal.Happens("lands")) continue;
-                    const bool isExtra = !isSure && deal.Happens("extra");
+                    const bool isExtra = !isSure && given < MOST_SPINS && deal.Happens("extra");
                     coins.push_back(
                         {column, row, isExtra ? EXTRA_SPIN : PRIZE, isExtra ? 0 : deal.CreditOf(deal.Draw("prizes"))});
                 }
@@ -82,9 +85,10 @@ private:
         Json::List targets;
         for (const auto& [column, row, symbol, credit] : coins) {
             if (collector.symbol < ALL_COLLECT && column != collector.column) continue;
-            const int64_t spins = symbol == EXTRA_SPIN ? times : 0;
+            const int spins = symbol == EXTRA_SPIN ? static_cast<int>(times) : 0;
             win += credit * times;
-            left += static_cast<int>(spins);
+            left += spins;
+            given += spins;
             targets.emplace_back(
                 Json::Object{{"column", column}, {"row", row}, {"credit", credit * times}, {"spins", spins}});
         }
@@ -95,7 +99,7 @@ private:
 
     const Deal& deal;
     const int columns, rows;
-    int left, open = 1, last = 0;
+    int left, given, open = 1, last = 0;
     int64_t win = 0;
     std::vector<int64_t> missing;  // collectors, until each board opens
 };
