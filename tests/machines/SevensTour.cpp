@@ -23,6 +23,16 @@ TEST_F(SevensTour, ArrowsMoveTheirReels) {
     EXPECT_EQ(flow().reels().SymbolAt({2, 0}).symbolIndex(), 7);
 }
 
+TEST_F(SevensTour, StarsMultiplyInTheHottestFreeSpins) {
+    Rewrite(R"({"strips": [["2229", "8889", "2229"]]})");
+    Sit();
+    Begin(R"({"feature": 0, "round": 2, "spins": [{"stops": [0, 1, 0], "twists": {"factors": [[3, 1]]}}]})");
+    WaitUntil("a star", [&] { return flow().reels().SymbolAt({1, 2}).symbolInfo->multiplier == 3; });
+    Run(0.3);
+    Stop("stars");
+    EXPECT_GT(Finish([&] { Hurry(); }), 0);
+}
+
 TEST_F(SevensTour, SurvivesBadAnswers) {
     Sit();
     ExpectToSurvive(R"({"damage": {"custom": {"nudges": [{"window": 9, "column": 0, "rows": 1}]}}})");

@@ -215,7 +215,9 @@ private:
         return json;
     }
 
-    void AddBonus(const Json& feature, const Json& authored, const Json& wish, Json& answer, Json::List& bonuses) {
+    // A round with an id is a bonus of its own.
+    void AddBonus(const Json& owner, const Json& authored, const Json& wish, Json& answer, Json::List& bonuses) {
+        const Json& feature = authored.Find("bonus_id") ? authored : owner;
         const Json round = Scale(authored);
         table.kept.Set("bonuses", Whole(table.kept["bonuses"]) + 1);
         const std::string uid = table.kept["bonuses"].Write();

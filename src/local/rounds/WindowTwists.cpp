@@ -90,24 +90,36 @@ int CountNudge(const Deal& deal, const std::vector<Shown>& reel) {
     return is("stack", 0) ? others : -others;
 }
 
-// Before the wins are counted. What the symbols multiply goes with them.
+void Nudge(const Deal& deal, size_t window, size_t column, int rows) {
+    std::vector<Shown>& reel = deal.windows[window][column];
+    const Json& stops = window == 0 ? Json(deal.stops) : AnswerOf(deal, window)["result"]["reel_output_list"];
+    const std::string& strip = deal.strips.at(column).Text();
+    const auto length = static_cast<int64_t>(strip.size()), height = std::ssize(reel);
+    std::vector<Shown> moved(reel.size());
+    for (int64_t row = 0; row < height; ++row) {
+        const int64_t before = row - rows, place = (Whole(stops.Items().at(column)) + before + length) % length;
+        moved[row] = before >= 0 && before < height ? reel[before] : Shown{SymbolOf(strip[place])};
+    }
+    reel = std::move(moved);
+}
+
+// Before the wins are counted. What the symbols multiply goes with them. A reel that a stack fills may multiply by one
+// of the "factors".
 void NudgeReels(Deal& deal) {
     Json::List told;
     for (size_t i = 0; i < deal.windows.size(); ++i)
         for (size_t column = 0; column < deal.windows[i].size(); ++column) {
             std::vector<Shown>& reel = deal.windows[i][column];
             const int rows = CountNudge(deal, reel);
-            if (rows == 0) continue;
-            const Json& stops = i == 0 ? Json(deal.stops) : AnswerOf(deal, i)["result"]["reel_output_list"];
-            const std::string& strip = deal.strips.at(column).Text();
-            const auto length = static_cast<int64_t>(strip.size()), height = std::ssize(reel);
-            std::vector<Shown> moved(reel.size());
-            for (int64_t row = 0; row < height; ++row) {
-                const int64_t before = row - rows, place = (Whole(stops.Items().at(column)) + before + length) % length;
-                moved[row] = before >= 0 && before < height ? reel[before] : Shown{SymbolOf(strip[place])};
-            }
-            reel = std::move(moved);
-            told.emplace_back(Json::Object{{"window", i}, {"column", column}, {"rows", rows}});
+            if (rows != 0) Nudge(deal, i, column, rows);
+            const bool isFull = deal.rules.Find("factors") &&
+                                std::ranges::count(reel, deal.Number("stack"), &Shown::symbol) == std::ssize(reel);
+            const int factor = isFull ? deal.DrawNumber("factors") : 1;
+            if (factor > 1)
+                for (Shown& shown : reel) shown.multiplier = factor;
+            if (rows != 0 || factor > 1)
+                told.emplace_back(
+                    Json::Object{{"window", i}, {"column", column}, {"rows", rows}, {"multiplier", factor}});
         }
     deal.Tell("nudges", std::move(told));
 }

@@ -49,12 +49,9 @@ private:
         }
         GSManager::Play(kind == INFECTED ? "Wild Blink" : "Wild Expand");
         for (const int row : rows) {
-            const Shared<SymbolInfo> symbol = window->MakeSymbol(wild);
-            if (multiplier > 1 && row == rows[0]) {
-                symbol->multiplier = multiplier;
-                symbol->customData = {{"multiplier", multiplier}};
-            }
-            window->Put({column, row}, symbol).Play("Burn");
+            BaseSymbol& burning = window->Put({column, row}, window->MakeSymbol(wild));
+            if (multiplier > 1 && row == rows[0]) window->Multiply({column, row}, multiplier);
+            burning.Play("Burn");
             co_await PauseUnlessPressed(this, rowSeconds);
         }
     }

@@ -9,29 +9,55 @@ namespace ZaruDovido::Slot {
 
 namespace {
 
-// Wilds at the edge of a window, or of which only a part shows, move their reel on, before the wins are counted. The
-// server tells which.
+// Wilds at the edge of a window, or of which only a part shows, move their reel on, before the wins are counted. One
+// that fills its reel may multiply them. The server tells which.
 class ReelNudges : public MachineFeature {
     OBJECT(ReelNudges)
 
     Routine AfterStop() override {
         const auto nudges = SpinValue<BlackboardList>("nudges");
-        if (nudges.empty()) co_return;
+        co_await Move(nudges);
+        co_await Multiply(nudges);
+    }
+
+private:
+    ReelWindow& WindowOf(const Ref<Blackboard>& nudge) const {
+        return *flow().spunReels().at(nudge->GetValue<int>("window"));
+    }
+
+    Routine Move(BlackboardList nudges) {
+        bool isAny = false;
         for (const Ref<Blackboard>& nudge : nudges) {
-            const ReelWindow& window = *flow().spunReels().at(nudge->GetValue<int>("window"));
-            window.machine().GetReel(nudge->GetValue<int>("column")).VisitVisible([&](BaseSymbol& symbol) {
-                if (SymbolMask::HasWild(*symbol.symbolInfo))
-                    symbol.Play(nudge->GetValue<int>("rows") > 0 ? "ReadyNudgeDown" : "ReadyNudgeUp");
+            const int rows = nudge->GetValue<int>("rows");
+            if (rows == 0) continue;
+            isAny = true;
+            WindowOf(nudge).machine().GetReel(nudge->GetValue<int>("column")).VisitVisible([&](BaseSymbol& symbol) {
+                if (SymbolMask::HasWild(*symbol.symbolInfo)) symbol.Play(rows > 0 ? "ReadyNudgeDown" : "ReadyNudgeUp");
             });
         }
+        if (!isAny) co_return;
         GSManager::Play("Nudge Direction");
         co_await PauseUnlessPressed(this, 1);
         GSManager::Play("Nudge");
         std::vector<Routine> moves;
         for (const Ref<Blackboard>& nudge : nudges)
-            moves.push_back(NudgeReel(flow().spunReels().at(nudge->GetValue<int>("window")),
-                                      nudge->GetValue<int>("column"), nudge->GetValue<int>("rows"), 0.35f));
+            moves.push_back(
+                NudgeReel(&WindowOf(nudge), nudge->GetValue<int>("column"), nudge->GetValue<int>("rows"), 0.35f));
         co_await AwaitAll(this, moves);
+    }
+
+    Routine Multiply(BlackboardList nudges) {
+        bool isAny = false;
+        for (const Ref<Blackboard>& nudge : nudges) {
+            const int column = nudge->GetValue<int>("column"), multiplier = nudge->GetValue<int>("multiplier");
+            if (multiplier < 2) continue;
+            isAny = true;
+            const ReelWindow& window = WindowOf(nudge);
+            for (int row = 0; row < window.data().row; ++row) window.Multiply({column, row}, multiplier).Play("Win");
+        }
+        if (!isAny) co_return;
+        GSManager::Play("Chime");
+        co_await PauseUnlessPressed(this, 0.6f);
     }
 };
 DESCRIBE(ReelNudges, MachineFeature)

@@ -83,6 +83,13 @@ BaseSymbol& ReelWindow::Put(Cell cell, Shared<SymbolInfo> symbol) const {
     return Replace(cell, std::move(symbol));
 }
 
+BaseSymbol& ReelWindow::Multiply(Cell cell, int multiplier) const {
+    const Shared<SymbolInfo> symbol = SymbolAt(cell).symbolInfo->Clone();
+    symbol->multiplier = multiplier;
+    symbol->customData["multiplier"] = multiplier;
+    return Put(cell, symbol);
+}
+
 void ReelWindow::PutOnStrip(Cell cell, Shared<SymbolInfo> symbol) const {
     BaseReelStrip& strip = *ReelAt(cell).strip();
     const auto stops = FindValue<List<int>>("./spin/response/result/reelOutputList");

@@ -42,6 +42,8 @@ class ReelWindow : public SlotMachinePart {
     void Fill(int symbol) const;
     // The same as Replace in the deck too, so that it wins as that one.
     BaseSymbol& Put(Cell cell, Shared<SymbolInfo> symbol) const;
+    // What it wins with, which it shows.
+    BaseSymbol& Multiply(Cell cell, int multiplier) const;
     // Where the open spin will stop, before its result is set. It lasts for that spin.
     void PutOnStrip(Cell cell, Shared<SymbolInfo> symbol) const;
     // A deck that no spin has brought, by column and row; and all cells as the deck has them.
