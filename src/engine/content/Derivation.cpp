@@ -111,8 +111,7 @@ private:
         for (auto& [key, value] : *changes.As<Json::Object>()) {
             if (key == "children" && value.Is<Json::List>()) AddChildren(ListAt(json, key), std::move(value));
             else if (key == "components" && ending != ".json") AddComponents(json, value);
-            else if (key.starts_with('+'))
-                std::ranges::copy(value.Items(), std::back_inserter(ListAt(json, key.substr(1))));
+            else if (key.starts_with('+')) AddItems(json, key.substr(1), value);
             else if (IsValueKey(key)) json.Set(key, std::move(value));
             else MergeMember(json, key, std::move(value));
         }
@@ -131,6 +130,11 @@ private:
     static bool IsChangeOf(const Json& before, const Json& value) {
         return before.Is<Json::Object>() && value.Is<Json::Object>() && !before.Find("$") && !value.Find("$") &&
                !value.Find("from") && (!value.Find("type") || value["type"] == before["type"]);
+    }
+
+    void AddItems(Json& json, const std::string& key, const Json& added) {
+        if (json[key].Is<std::string>()) content.Fault("items are added to \"" + key + "\", which is a value");
+        std::ranges::copy(added.Items(), std::back_inserter(ListAt(json, key)));
     }
 
     void AddChildren(Json::List& children, Json added) {
