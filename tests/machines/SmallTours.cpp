@@ -54,6 +54,13 @@ TEST_F(OdeonTour, SurvivesBadAnswers) {
 TEST_F(CloverTour, PlaysTheBaseGame) { TourBaseGame(); }
 TEST_F(CloverTour, HasFairRounds) { ExpectFairRounds(); }
 TEST_F(CloverTour, TurnsAWheelThatGrows) { TourFeature(R"({"feature": 0})", 2.5); }
+TEST_F(CloverTour, TheWheelPaysWhatStandsUnderItsPointer) {
+    Sit();
+    Begin(R"({"feature": 0, "twists": {"growth": [[3, 1]], "jackpots_from": 1000}})");
+    WaitForText("WHEEL WIN");
+    EXPECT_EQ(TextUnderPointer("Front/Wheel", "Strip"), fmt::format("×{}", Get("./bonus/response/earnCredit") / BET));
+    Finish();
+}
 TEST_F(CloverTour, SurvivesBadAnswers) {
     Sit();
     ExpectToSurvive(
