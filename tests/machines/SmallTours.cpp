@@ -1,4 +1,6 @@
+#include "core/text/FormatUtility.h"
 #include "machines/MachineTour.h"
+#include "slot/machine/MachineEvents.h"
 
 namespace ZaruDovido::Slot {
 
@@ -18,6 +20,15 @@ struct CloverTour : MachineTour {
 
 TEST_F(ShowtimeTour, PlaysTheBaseGame) { TourBaseGame(); }
 TEST_F(ShowtimeTour, HasFairRounds) { ExpectFairRounds(); }
+
+TEST_F(ShowtimeTour, ThreeHatsPayWhatThePayTableSays) {
+    Rewrite(R"({"strips": [["0777", "7077", "0777"]], "twists": {}, "lines": ["000"]})");
+    Sit();
+    const std::string win = FormatUtility::CommaNumberFormat(Play(R"({"stops": [0, 1, 0]})"));
+    MachineEvents::SendContentUIEvent("OpenPaytable");
+    WaitForText("WINS AT A BET");
+    EXPECT_NE(Text("Pay Table").find(">" + win), std::string::npos) << win;
+}
 
 TEST_F(ShowtimeTour, AHatSendsTheMiddleReelBouncing) {
     Rewrite(R"({"strips": [["1727", "0717271", "1727"]]})");
@@ -61,6 +72,7 @@ TEST_F(CloverTour, TheWheelPaysWhatStandsUnderItsPointer) {
     EXPECT_EQ(TextUnderPointer("Front/Wheel", "Strip"), fmt::format("×{}", Get("./bonus/response/earnCredit") / BET));
     Finish();
 }
+
 TEST_F(CloverTour, SurvivesBadAnswers) {
     Sit();
     ExpectToSurvive(

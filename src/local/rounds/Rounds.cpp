@@ -354,6 +354,7 @@ Json Enter(Table table) {
     Json game = Json::Object{{"game_id", machine["game"]["gameId"]},
                              {"game_title", machine["game"]["gameTitle"]},
                              {"base_wager", machine["wager"]},
+                             {"wild_factor", Either(machine["wild_factor"], 1)},
                              {"extra_bet_ratio_list", Json::List{Json::Object{{"numerator", 0}, {"denominator", 1}}}},
                              {"win_type_multiplier_info", GetWinMultipliers()},
                              {"paytables", Json::List{Json(PayTableOf(machine))}},

@@ -4,6 +4,7 @@
 #include "engine/ui/graphic/Image.h"
 #include "engine/ui/layout/LayoutGroup.h"
 #include "slot/engine/records/ContentCustomData.h"
+#include "slot/engine/records/SymbolMask.h"
 #include "slot/machine/MachineFlow.h"
 #include "slot/machine/symbols/SymbolTable.h"
 #include "views/PopupView.h"
@@ -40,7 +41,9 @@ class PayTablePopup : public PopupView {
 private:
     std::string PaysOf(size_t symbol) const {
         const auto pays = Read<List<int64_t>>(fmt::format("./game/paytables/0/value/{}/value", symbol));
-        const int64_t betOfLine = Read<int64_t>("./betCredit") / Read<int64_t>("./game/baseWager");
+        int64_t betOfLine = Read<int64_t>("./betCredit") / Read<int64_t>("./game/baseWager");
+        if (SymbolMask::HasAttribute(SymbolTable::Current().symbols[symbol].mask, SymbolAttribute::Wild))
+            betOfLine *= Read<int64_t>("./game/wildFactor");
         std::string text;
         for (int count = static_cast<int>(pays.size()); count > 0; --count)
             if (pays[count - 1] > 0)
