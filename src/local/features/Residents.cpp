@@ -32,6 +32,7 @@ std::vector<std::string> SeatResidents(Call& call, Room& room, int64_t looks) {
         seated.push_back(people[(first + i) % people.size()]["userId"].Text());
     if (!guest.empty() && std::ranges::count(seated, guest) == 0) seated.push_back(guest);
     for (const std::string& userId : seated) room.players.push_back(DescribeResident<UserInfoRoom>(call, userId));
+    SeatInRoom(call, seated);
     return seated;
 }
 

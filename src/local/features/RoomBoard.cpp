@@ -3,6 +3,7 @@
 #include "local/features/News.h"
 #include "local/features/Seat.h"
 #include "local/rounds/Community.h"
+#include "local/rounds/Tickets.h"
 
 // The contents that the players of a room share.
 namespace Korvane::Local {
@@ -25,9 +26,19 @@ const Feature ROOM_BOARD{{"/v0/room/store_info", TellStore}, {NamePlayer}};
 
 }
 
+void SeatInRoom(Call& call, const std::vector<std::string>& userIds) {
+    if (Seat(call) != 0)
+        Rounds::SeatNeighbours(TableOf(call, static_cast<int>(Seat(call))), Json::List(userIds.begin(), userIds.end()));
+}
+
 void PlayOnInRoom(Call& call, const std::string& userId) {
-    if (Seat(call) == 0 || ++call.player.Number("rooms/looks") % LOOKS_TO_SPOT != 0) return;
-    const Rounds::SpotTaking taking = Rounds::TakeSpot(TableOf(call, static_cast<int>(Seat(call))), userId);
+    if (Seat(call) == 0) return;
+    const Rounds::Table table = TableOf(call, static_cast<int>(Seat(call)));
+    if (Rounds::EarnTicket(table))
+        Announce(call, PollType::COMMUNITY_GAME_TICKET_EARN,
+                 PollDataCommunityGameTicketEarn{.userId = userId, .ticketCount = 1});
+    if (++call.player.Number("rooms/looks") % LOOKS_TO_SPOT != 0) return;
+    const Rounds::SpotTaking taking = Rounds::TakeSpot(table, userId);
     if (taking == Rounds::SpotTaking::NONE) return;
     Announce(call, PollType::CUSTOM_USER_IN_GAME_ACTION,
              PollDataCustomUserInGameAction{
