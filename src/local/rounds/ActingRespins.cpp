@@ -27,6 +27,8 @@ ActingBoard::ActingBoard(Deal& deal, Json::List openPots) : deal(deal), openPots
     openRows = size.size() > 2 ? static_cast<int>(Whole(size[2])) : rows;
     most = deal.Number("respins");
     cells.resize(columns * rows);
+    heights.assign(columns, rows);
+    if (deal.rules.Find("like_reels")) std::ranges::transform(deal.Heights(), heights.begin(), Whole);
 }
 
 void ActingBoard::Put(int cell, int symbol, int64_t credit) {
@@ -48,6 +50,7 @@ Json ActingBoard::Play() {
     Json::List respins;
     if (deal.rules["lies_first"] == true) {
         respins.emplace_back(TellAll(FindOpen([](const Cell& cell) { return cell.symbol >= 0; })));
+        if (deal.rules.Find("column_wheel")) TurnWheels();
         ++respin;
     }
     for (left = most; left > 0 && respin < MOST_RESPINS && CountFree() > 0; ++respin) {
@@ -57,8 +60,8 @@ Json ActingBoard::Play() {
         if (!landed.empty() && !deal.rules.Find("keeps_count")) left = most;
         for (const int actor : FindActors(landed)) Act(actor);
         if (!deal.rules["full_row"].IsNull()) OpenFullRows();
+        if (deal.rules.Find("column_wheel")) TurnWheels();
     }
-    if (deal.rules.Find("column_wheel")) TurnWheels();
     int64_t win = 0;
     for (const int cell : FindOpen([](const Cell&) { return true; })) win += cells[cell].credit;
     if (deal.rules.Find("multiplies")) win *= deal.bet;
@@ -68,6 +71,7 @@ Json ActingBoard::Play() {
                               {"respins", respins},
                               {"acts", acts}};
     if (firstRows < rows) bonus.Set("open_rows", firstRows);
+    if (deal.rules.Find("like_reels")) bonus.Set("heights", ListOf(heights));
     if (CountFree() == 0 && deal.rules.Find("full"))
         bonus.Set("bonuses", Json::List(1, deal.JackpotBonus(deal.Number("full"))));
     return bonus;
@@ -233,25 +237,41 @@ void ActingBoard::OpenFullRows() {
 }
 
 void ActingBoard::TurnWheels() {
-    const Json wheel = deal.rules["column_wheel"];
     for (int column = 0; column < columns; ++column) {
-        std::vector<int> full = FindOpen([](const Cell& cell) { return cell.credit > 0; });
+        if (std::ranges::count(fullColumns, column) > 0) continue;
+        std::vector<int> full = FindOpen([](const Cell& cell) { return cell.symbol >= 0; });
         std::erase_if(full, [&](int cell) { return cell % columns != column; });
-        if (std::ssize(full) < openRows) continue;
-        const int segment = deal.Below(wheel["factors"].Items().size());
-        Json::List changed;
-        for (const int cell : full) {
-            cells[cell].credit *= Whole(wheel["factors"].Items()[segment]);
-            cells[cell].jackpot = -1;
-            changed.push_back(Tell(cell));
-        }
-        acts.emplace_back(Json::Object{{"respin", respin - 1},
-                                       {"column", column},
-                                       {"row", rows - 1},
-                                       {"effect", wheel["effect"]},
-                                       {"segment", segment},
-                                       {"targets", changed}});
+        if (std::ssize(full) < std::min(openRows, heights[column])) continue;
+        fullColumns.push_back(column);
+        TurnWheel(full);
     }
+}
+
+// Tells what is on it too: factors, and below 0 what each cell gets.
+void ActingBoard::TurnWheel(const std::vector<int>& full) {
+    const Json wheel = deal.rules["column_wheel"];
+    const Json::List& prizes = wheel["prizes"].Items();
+    const auto count = std::ssize(full);
+    Json::List told;
+    for (const Json& prize : prizes)
+        told.emplace_back(Whole(prize) > 0 ? Whole(prize) : deal.CreditOf(prize.Number()) / count);
+    const int segment = deal.Below(prizes.size());
+    const int64_t prize = Whole(prizes[segment]);
+    int64_t shared = prize < 0 ? deal.CreditOf(static_cast<double>(-prize)) : 0;
+    for (int64_t i = 0; i < count; ++i) {
+        Cell& cell = cells[full[i]];
+        if (prize > 0) cell.credit *= prize;
+        const int64_t share = shared / (count - i);  // the last ones get what can't be shared
+        cell.credit += share;
+        shared -= share;
+    }
+    acts.emplace_back(Json::Object{{"respin", respin},
+                                   {"column", full.back() % columns},
+                                   {"row", full.back() / columns},
+                                   {"effect", wheel["effect"]},
+                                   {"prizes", told},
+                                   {"segment", segment},
+                                   {"targets", TellAll(full)}});
 }
 
 Json::List ActingBoard::ChangeOthers(int actor, const Json& rule) {

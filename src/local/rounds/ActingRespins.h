@@ -8,6 +8,7 @@ namespace Korvane::Local::Rounds {
 // those of the twist at work:
 //
 // "board": its columns and rows, and perhaps how many of these are open at first, from the lowest; "respins": 3
+// "like_reels": its columns are as high as the reels have stopped
 // "lies_first": what is there before is told as an entry of its own, not with what lands in the first respin
 // "first": how many land at once, "lands": the chance of each free cell in a hundred, from then on
 // "starters": the symbol that each pot has on the board from the start, where it is open
@@ -25,7 +26,9 @@ namespace Korvane::Local::Rounds {
 // "multiplies": what all are worth are multipliers, whose sum pays so many bets. Only one of them repeats
 // "most": from that worth of all on, none that acts lands any more, and none repeats
 // "keeps_count": that of the respins isn't reset by what lands, only raised by what grants more
-// "column_wheel": its "effect", and in "factors" what each segment makes of all in a column that is full in the end
+// "column_wheel": its "effect", and its "prizes" for a column that is full: a factor for all in it, or below 0 bets
+// that
+//     they share
 class ActingBoard {
 public:
     ActingBoard(Deal& deal, Json::List openPots);
@@ -48,7 +51,7 @@ private:
     };
 
     const Json& RuleOf(int symbol) const { return deal.rules["acts"][std::to_string(symbol)]; }
-    bool IsOpen(int cell) const { return cell / columns >= rows - openRows; }
+    bool IsOpen(int cell) const { return cell / columns >= rows - std::min(openRows, heights[cell % columns]); }
     std::vector<int> FindOpen(const auto& fits) const;
     // As many of them as the rule draws.
     std::vector<int> Some(std::vector<int> from, const Json& targets) const;
@@ -69,6 +72,7 @@ private:
     void Command(int actor, const Json& rule);
     void OpenFullRows();
     void TurnWheels();
+    void TurnWheel(const std::vector<int>& full);
     Json::List ChangeOthers(int actor, const Json& rule);
     bool ChangeItself(int actor, const Json& rule, const Json::List& changed);
 
@@ -77,7 +81,9 @@ private:
     int columns, rows, openRows;
     int most, left = 0, respin = 0;  // respins without a coin, those to come, and the one that is played
     std::vector<Cell> cells;
-    std::vector<int> fullRows;  // that have opened another
+    std::vector<int> heights;      // of the columns
+    std::vector<int> fullRows;     // that have opened another
+    std::vector<int> fullColumns;  // whose wheels have turned
     Json::List acts;
 };
 

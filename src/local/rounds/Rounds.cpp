@@ -165,8 +165,9 @@ private:
     Json::List DrawCoins(const Json& game, Window& window) {
         Json::List data;
         for (const Json& coin : Either(game["coins"], machine["coins"]).Items()) {
-            const bool pays =
-                coin.Find("collector") ? Count(window, Whole(coin["collector"])) > 0 : IsShown(coin, window);
+            // Each collector pays them all.
+            const int64_t times =
+                coin.Find("collector") ? Count(window, Whole(coin["collector"])) : IsShown(coin, window);
             for (size_t column = 0; column < window.size(); ++column) {
                 if (coin.Find("columns") && std::ranges::count(coin["columns"].Items(), Json(column)) == 0) continue;
                 for (size_t row = 0; row < window[column].size(); ++row) {
@@ -175,8 +176,8 @@ private:
                     const Json::List& kind =
                         Draw(coin["kinds"].Items(), [](const Json& each) { return Whole(each.Items().at(2)); }).Items();
                     if (coin["multiplies"] == true) shown.multiplier = Whole(kind[1]);
-                    const int64_t credit = pays ? Whole(Scale(kind[1])) : 0;
-                    win += credit;
+                    const int64_t credit = times > 0 ? Whole(Scale(kind[1])) : 0;
+                    win += credit * times;
                     data.emplace_back(Json::Object{{"column", column},
                                                    {"row", row},
                                                    {"index", kind[0]},
@@ -232,7 +233,7 @@ private:
         if (!round.Find("acts"))  // which change what the coins are worth
             for (const Json& respin : round["respins"].Items())
                 for (const Json& landed : respin.Items()) win += Whole(landed.Items().back());
-        for (const char* const told : {"acts", "open_rows", "spin_count"})
+        for (const char* const told : {"acts", "open_rows", "spin_count", "heights"})
             if (round.Find(told)) bonus.Set(told, round[told]);
         bonus.Set("earn_credit", win - before);
         if (needsClaim) {

@@ -28,7 +28,11 @@ Routine Respins::PlayBonus() {
     openRows = BonusValue<int>("openRows");
     SetPlaying(true);
     flow().ShowReels(board);
+    heights = BonusValue<List<int>>("heights");
     if (zoom) zoom->Show(FirstRow(), board->data().row);
+    else
+        for (const auto& reel : board->machine().reels)
+            reel->sceneObject->SetActive(IsOpen({reel->beginColumn, reel->beginRow}));
     board->machine().Shuffle();
     const auto acts = BonusValue<BlackboardList>("acts");
     int played = 0;
@@ -57,6 +61,10 @@ Routine Respins::PlayBonus() {
     co_await Pay();
     SetPlaying(false);
     flow().ShowReels(before);
+}
+
+bool Respins::IsOpen(Cell cell) const {
+    return cell.row >= FirstRow() && (heights.empty() || cell.row >= board->data().row - heights.at(cell.column));
 }
 
 Routine Respins::Pay() {
@@ -118,7 +126,7 @@ Routine Respins::Respin(std::vector<Coin> landing) {
     const std::vector<bool> spins = CountSpin();
     ShowLeft();
     board->Spin([&](Cell cell) {
-        return cell.row < FirstRow() || !spins[BoardOf(cell)] || std::ranges::count(held, cell, &Coin::cell) > 0;
+        return !IsOpen(cell) || !spins[BoardOf(cell)] || std::ranges::count(held, cell, &Coin::cell) > 0;
     });
     SymbolList symbols = SymbolList::Empty();
     while (symbols.size() < board->machine().reels.size())
@@ -132,6 +140,7 @@ Routine Respins::Respin(std::vector<Coin> landing) {
 Routine Respins::PlayAct(Ref<Blackboard> act) {
     const Cell cell{act->GetValue<int>("column"), act->GetValue<int>("row")};
     const RespinEffect& effect = effects.at(act->GetValue<int>("effect"));
+    if (effect.wheel) co_return co_await PlayWheel(act, effect);
     BaseSymbol& actor = board->SymbolAt(cell);
     if (!effect.caption.empty()) flow().title->SetText(MachineText(effect.caption));
     actor.Play("Act");
@@ -144,7 +153,6 @@ Routine Respins::PlayAct(Ref<Blackboard> act) {
         GSManager::Play("Whoosh");
         co_await zoom->GrowTo(FirstRow(), board->data().row);
     }
-    if (effect.wheel) co_await Turn(effect, act->GetValue<int>("segment"));
     std::vector<Routine> flights;
     std::optional<Coin> itself;
     const std::vector<Coin> targets = ReadCoins(*act, "targets");
@@ -163,15 +171,32 @@ Routine Respins::PlayAct(Ref<Blackboard> act) {
     co_await PauseUnlessPressed(this, 0.4f);
 }
 
-Routine Respins::Turn(RespinEffect effect, int segment) {
+// Its prizes are factors, or below 0 what each target gets.
+Routine Respins::PlayWheel(Ref<Blackboard> act, RespinEffect effect) {
+    const std::vector<Coin> targets = ReadCoins(*act, "targets");
+    const int segment = act->GetValue<int>("segment");
     std::vector<std::string> prizes;
-    for (const std::string& prize : effect.prizes) prizes.push_back(MachineText(prize));
-    SceneObject& stage = *effect.wheel->sceneObject->GetParent();
-    stage.SetActive(true);
+    for (const int64_t prize : act->GetValue<List<int64_t>>("prizes"))
+        prizes.push_back(prize > 0 ? MachineText("TIMES", {prize}) : FormatUtility::SimpleNumberFormat(-prize));
+    for (const Coin& changed : targets) board->SymbolAt(changed.cell).Play("Act");
+    flow().title->SetText(MachineText(effect.caption));
+    co_await PauseUnlessPressed(this, 0.8f);
+
+    effect.wheel->sceneObject->GetParent()->SetActive(true);
     effect.wheel->SetPrizes(prizes);
     co_await effect.wheel->SpinTo(segment);
     co_await PauseUnlessPressed(this, 0.8f);
     effect.wheel->sceneObject->GetParent()->SetActive(false);
+    std::vector<Routine> flights;
+    for (const Coin& changed : targets) {
+        const Ref<SceneObject> cell = board->SymbolAt(changed.cell).sceneObject;
+        flights.push_back(flow().flights->Fly(flow().title->sceneObject, cell, prizes.at(segment)));
+        co_await PauseUnlessPressed(this, 0.12f);
+    }
+    co_await AwaitAll(this, flights);
+    for (const Coin& changed : targets) Change(changed);
+    ShowLeft();
+    co_await PauseUnlessPressed(this, 0.4f);
 }
 
 // Who presses sees the prize at once.
@@ -225,7 +250,7 @@ void Respins::SetPlaying(bool isPlaying) {
     onChanged(isPlaying);
 }
 
-DESCRIBE_RECORD(RespinEffect, FIELDS(caption, flight, collects, sound, wheel, prizes, meter, ladder))
+DESCRIBE_RECORD(RespinEffect, FIELDS(caption, flight, collects, sound, wheel, meter, ladder))
 DESCRIBE(Respins, MachineFeature,
          FIELDS(board, blanks, count, keepsCount, laysFirst, trigger, caption, detail, effects, zoom, jackpots,
                 onChanged))

@@ -18,15 +18,14 @@ struct RespinEffect {
     std::string flight;     // and what flies: its {0} is the gift of the act, else the credit of the symbol there
     bool collects = false;  // it flies to the symbol that acts, not from it
     std::string sound = "Whoosh";
-    Ref<PrizeWheel> wheel;            // turns before, on a stage that shows meanwhile
-    std::vector<std::string> prizes;  // the keys of what is on it
-    Ref<Meter> meter;                 // cheers,
-    std::vector<double> ladder;       // and climbs these coins up to that which the symbol wins
+    Ref<PrizeWheel> wheel;       // turns before, on a stage that shows meanwhile, and tells what all targets get
+    Ref<Meter> meter;            // cheers,
+    std::vector<double> ladder;  // and climbs these coins up to that which the symbol wins
 };
 
 // Plays the "respins" of a bonus on a board: coins that land are held and reset the count, and all pay at the end.
-// Between the respins follow their "acts". The board may open row by row, from the lowest on. It may also be several
-// "boards", one above the other, each with respins of its own.
+// Between the respins follow their "acts". The board may open row by row, from the lowest on, or have columns of other
+// heights. It may also be several "boards", one above the other, each with respins of its own.
 // "./customData/isRespin" tells that they are under way.
 class Respins : public MachineFeature {
     OBJECT(Respins)
@@ -66,6 +65,7 @@ protected:
     virtual void SetPlaying(bool isPlaying);
 
     int FirstRow() const { return openRows > 0 ? board->data().row - openRows : 0; }
+    bool IsOpen(Cell cell) const;
     // The number of the board that it belongs to, from the top.
     int BoardOf(Cell cell) const { return cell.row * static_cast<int>(left.size()) / board->data().row; }
 
@@ -78,7 +78,7 @@ private:
     Routine Respin(std::vector<Coin> landing);
     std::vector<bool> CountSpin();
     Routine PlayAct(Ref<Blackboard> act);
-    Routine Turn(RespinEffect effect, int segment);
+    Routine PlayWheel(Ref<Blackboard> act, RespinEffect effect);
     Routine Climb(RespinEffect effect, Coin won);
     Routine Fly(Coin changed, Cell actor, RespinEffect effect, int64_t gift);
     void Change(const Coin& changed);
@@ -86,6 +86,7 @@ private:
 
     std::vector<int> left{0};    // respins of each board
     int most = 0, openRows = 0;  // respins after a coin has landed; 0 rows are all
+    List<int> heights;           // of the columns; none where they are all alike
 };
 
 }

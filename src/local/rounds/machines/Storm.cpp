@@ -5,9 +5,21 @@ namespace Korvane::Local::Rounds {
 
 namespace {
 
+// The respins are played on the cells of the reels, where each symbol that has won them stays, and is worth something.
+Json PlayOnTheReels(Deal& deal) {
+    const int symbol = deal.Number("coin");
+    const auto columns = std::ssize(deal.window);
+    ActingBoard board(deal, {});
+    for (int64_t column = 0; column < columns; ++column)
+        for (int64_t row = 0; row < std::ssize(deal.window[column]); ++row)
+            if (deal.window[column][row].symbol == symbol)
+                board.Put(static_cast<int>(row * columns + column), symbol, deal.CreditOf(deal.Draw("coins")));
+    return board.Play();
+}
+
 // Both are dealt at once, so that the player's claim only has to say which one he wants.
 void OfferRespinsOrFreeSpins(Deal& deal) {
-    const Json respins = ActingBoard(deal, {}).Play();
+    const Json respins = PlayOnTheReels(deal);
     const Json freeSpins = Json::Object{{"bonus_id", 1}, {"free_spins", deal.rules["free_spins"]}};
     deal.bonuses.emplace_back(
         Json::Object{{"bonus_id", deal.rules["choice_id"]},

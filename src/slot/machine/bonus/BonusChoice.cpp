@@ -21,23 +21,6 @@ class BonusChoice : public MachineFeature {
 };
 DESCRIBE(BonusChoice, MachineFeature, FIELDS(popup, trigger))
 
-// Tells in how many ways the reels pay, as soon as they have their heights.
-class WaysCount : public MachineFeature {
-    OBJECT(WaysCount)
-
-    std::vector<Ref<Label>> texts;
-
-    Routine OnEnter() override { return Show(); }
-    Routine BeforeStop() override { return Show(); }
-
-private:
-    Routine Show() {
-        for (const auto& text : texts) text->SetText(MachineText("WAYS", {flow().reels().CountWays()}));
-        co_return;
-    }
-};
-DESCRIBE(WaysCount, MachineFeature, FIELDS(texts))
-
 }
 
 }
