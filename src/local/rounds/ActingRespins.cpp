@@ -60,6 +60,8 @@ Json ActingBoard::Play() {
         if (!landed.empty() && !deal.rules.Find("keeps_count")) left = most;
         for (const int actor : FindActors(landed)) Act(actor);
         if (!deal.rules["full_row"].IsNull()) OpenFullRows();
+        if (deal.rules.Find("full_board") && CountFree() == 0 && openRows < rows)
+            OpenAnother(rows - openRows, deal.rules["full_board"]);
         if (deal.rules.Find("column_wheel")) TurnWheels();
     }
     int64_t win = 0;
@@ -185,9 +187,8 @@ void ActingBoard::Act(int actor, Json rule) {
         {"respin", respin}, {"column", actor % columns}, {"row", actor / columns}, {"effect", rule["effect"]}};
     Json::List changed;
     if (rule.Find("opens") && openRows < rows) {
-        act.Set("open_rows", ++openRows);
-        for (int cell = (rows - openRows) * columns, i = 0; i < columns; ++i, ++cell)
-            if (cells[cell].symbol >= 0) changed.push_back(Tell(cell));
+        changed = OpenRow();
+        act.Set("open_rows", openRows);
     }
     if (const int more = static_cast<int>(Whole(rule["spins"])); more > 0 && deal.rules.Find("keeps_count")) {
         left += more;
@@ -220,6 +221,24 @@ void ActingBoard::Command(int actor, const Json& rule) {
     }
 }
 
+Json::List ActingBoard::OpenRow() {
+    ++openRows;
+    Json::List there;
+    for (int cell = (rows - openRows) * columns, i = 0; i < columns; ++i, ++cell)
+        if (cells[cell].symbol >= 0) there.push_back(Tell(cell));
+    return there;
+}
+
+void ActingBoard::OpenAnother(int row, const Json& effect) {
+    Json::List there = OpenRow();
+    acts.emplace_back(Json::Object{{"respin", respin},
+                                   {"column", columns / 2},
+                                   {"row", row},
+                                   {"effect", effect},
+                                   {"open_rows", openRows},
+                                   {"targets", std::move(there)}});
+}
+
 void ActingBoard::OpenFullRows() {
     for (int row = rows - openRows; row < rows && openRows < rows; ++row) {
         const auto first = cells.begin() + row * columns;
@@ -227,12 +246,7 @@ void ActingBoard::OpenFullRows() {
             std::any_of(first, first + columns, [](const Cell& cell) { return cell.symbol < 0; }))
             continue;
         fullRows.push_back(row);
-        acts.emplace_back(Json::Object{{"respin", respin},
-                                       {"column", columns / 2},
-                                       {"row", row},
-                                       {"effect", deal.rules["full_row"]},
-                                       {"open_rows", ++openRows},
-                                       {"targets", Json::List()}});
+        OpenAnother(row, deal.rules["full_row"]);
     }
 }
 

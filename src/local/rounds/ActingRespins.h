@@ -22,7 +22,7 @@ namespace Korvane::Local::Rounds {
 //     again, "opens" a row, "spins" grants more respins, which may "add_up". One that "repeats" does so after each
 //     respin, one that waits "after" so many, one that "leaves" once. What it does "then" is another such rule.
 // "full": the jackpot of a board that is full
-// "full_row": the "effect" of a row that is full, which opens another
+// "full_row": the "effect" of a row that is full, which opens another; "full_board": the same for all that are open
 // "multiplies": what all are worth are multipliers, whose sum pays so many bets. Only one of them repeats
 // "most": from that worth of all on, none that acts lands any more, and none repeats
 // "keeps_count": that of the respins isn't reset by what lands, only raised by what grants more
@@ -70,6 +70,9 @@ private:
     void Act(int actor) { Act(actor, RuleOf(cells[actor].symbol)); }
     void Act(int actor, Json rule);
     void Command(int actor, const Json& rule);
+    // What is there already.
+    Json::List OpenRow();
+    void OpenAnother(int row, const Json& effect);
     void OpenFullRows();
     void TurnWheels();
     void TurnWheel(const std::vector<int>& full);

@@ -1,5 +1,7 @@
 #include "core/text/FormatUtility.h"
+#include "engine/base/Random.h"
 #include "engine/motion/animator/Animator.h"
+#include "engine/object/World.h"
 #include "engine/ui/graphic/Image.h"
 #include "slot/engine/sound/GSManager.h"
 #include "slot/machine/Answers.h"
@@ -18,14 +20,15 @@ namespace {
 
 constexpr int EMPTY = 11, CREDIT = 12, LOW_CHEST = 15, HIGH_CHEST = 17;
 
-// The spots above the reels, which keep what has been found at each bet. Nuggets rise into them, and a dwarf upgrades
-// them with dynamite.
+// The spots above the reels, which keep what has been found at each bet. Those that are free spin with the reels, and a
+// dwarf upgrades the others with dynamite.
 class EDMBonusReelController : public BetFeature {
     OBJECT(EDMBonusReelController)
 
     Ref<Meter> spot;  // the template: its copies stand beside it, row by row
     int count = 15;
     Ref<SceneObject> character;
+    std::vector<double> creditValueList;  // in bets, of nuggets that pass by
 
     Routine OnEnter() override {
         while (std::ssize(spots) < count) {
@@ -36,19 +39,30 @@ class EDMBonusReelController : public BetFeature {
         UpdateBonusReel();
         co_return;
     }
+    void OnUpdate() override {
+        constexpr float INTERVAL = 0.09f;
+        if (spinning.empty() || (sinceLast += World::Current().clock.delta) < INTERVAL) return;
+        sinceLast = 0;
+        for (const auto& each : spinning) ShowPassing(*each);
+    }
+    Routine BeforeSpin() override {
+        const auto kept = BetValue<BlackboardList>("spots");
+        for (size_t i = 0; i < spots.size(); ++i)
+            if (i >= kept.size() || InnerList<int64_t>(kept[i]).at(0) == EMPTY) spinning.push_back(spots[i]);
+        co_return;
+    }
     Routine AfterStop() override {
-        std::vector<Routine> flights;
+        for (const auto& each : std::exchange(spinning, {})) Show(*each, EMPTY, 0);
         for (const Ref<Blackboard>& entry : SpinValue<BlackboardList>("filled")) {
-            const auto filled = InnerList<int64_t>(entry);
-            const Cell cell{static_cast<int>(filled.at(3)), static_cast<int>(filled.at(4))};
-            flights.push_back(Fly(flow().reels().SymbolAt(cell).sceneObject, spots.at(filled.at(0)), filled, CREDIT));
-            co_await PauseUnlessPressed(this, 0.15f);
+            Change(InnerList<int64_t>(entry));
+            GSManager::Play("Nugget Land");
+            co_await PauseUnlessPressed(this, 0.25f);
         }
-        co_await AwaitAll(this, flights);
         if (const auto upgraded = SpinValue<BlackboardList>("upgraded"); !upgraded.empty()) co_await Upgrade(upgraded);
     }
     void OnTurnEnd() override {
         character->SetActive(false);
+        spinning.clear();
         UpdateBonusReel();
     }
 
@@ -74,11 +88,21 @@ private:
                                     : MachineText(fmt::format("JACKPOT_{}", symbol - LOW_CHEST)));
     }
 
-    // A change is the spot, its new symbol and credit.
-    Routine Fly(Ref<SceneObject> from, Ref<Meter> to, List<int64_t> change, int flying) {
-        co_await flow().flights->Fly(from, to->sceneObject, "", SymbolTable::Current().GetSprite(flying, 0));
-        Show(*to, static_cast<int>(change.at(1)), change.at(2));
-        to->animator->SetTrigger("Update");
+    void ShowPassing(const Meter& spot) const {
+        const int chance = Random::Range(0, 12);
+        const double bets = creditValueList.at(Random::Range(0, static_cast<int>(creditValueList.size())));
+        Show(spot,
+             chance == 0  ? LOW_CHEST
+             : chance < 5 ? CREDIT
+                          : EMPTY,
+             std::llround(bets * static_cast<double>(FindValue<int64_t>("./betCredit"))));
+    }
+
+    // The spot, its new symbol and credit.
+    void Change(const List<int64_t>& change) const {
+        const Meter& spot = *spots.at(change.at(0));
+        Show(spot, static_cast<int>(change.at(1)), change.at(2));
+        spot.animator->SetTrigger("Update");
     }
 
     Routine Upgrade(BlackboardList changes) {
@@ -89,16 +113,19 @@ private:
         for (const Ref<Blackboard>& entry : changes) {
             const auto change = InnerList<int64_t>(entry);
             GSManager::Play("Dynamite Throw");
-            co_await Fly(character, spots.at(change.at(0)), change, DYNAMITE);
+            co_await flow().flights->Fly(character, spots.at(change.at(0))->sceneObject, "",
+                                         SymbolTable::Current().GetSprite(DYNAMITE, 0));
+            Change(change);
             GSManager::Play("Chest Upgrade");
         }
         co_await PauseUnlessPressed(this, 0.4f);
         character->SetActive(false);
     }
 
-    std::vector<Ref<Meter>> spots;
+    std::vector<Ref<Meter>> spots, spinning;
+    float sinceLast = 0;
 };
-DESCRIBE(EDMBonusReelController, BetFeature, FIELDS(spot, count, character))
+DESCRIBE(EDMBonusReelController, BetFeature, FIELDS(spot, count, character, creditValueList))
 
 // A chest shows in how many respins it opens, unless a key comes before. Then it names its jackpot.
 class EDMJackpotBehaviour : public CoinSymbolBehaviour {

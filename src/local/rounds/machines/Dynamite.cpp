@@ -19,21 +19,15 @@ public:
         spots.resize(COLUMNS * SPOT_ROWS, Json(Json::List{int{EMPTY}, 0}));
     }
 
-    // Nuggets on the reels rise to the lowest free spot of their column, where some turn out to be chests.
-    void Fill() {
-        Json::List data, filled;
-        for (int column = 0; column < COLUMNS; ++column)
-            for (int row = 0; row < std::ssize(deal.window[column]); ++row) {
-                if (deal.window[column][row].symbol != NUGGET) continue;
-                const int64_t credit = deal.CreditOf(deal.Draw("nuggets"));
-                data.emplace_back(Json::Object{{"column", column}, {"row", row}, {"index", -1}, {"credit", credit}});
-                const int spot = FindFree(column);
-                if (spot < 0) continue;
-                if (deal.Happens("chests")) Set(spot, LOW_CHEST + deal.DrawNumber("tiers"), 0);
-                else Set(spot, NUGGET, credit);
-                filled.push_back(Tell(spot, Json::List{column, row}));
-            }
-        deal.answer.Set("symbol_data", std::move(data));
+    // Those that are free spin with the reels.
+    void Spin() {
+        Json::List filled;
+        for (int spot = 0; spot < std::ssize(spots); ++spot) {
+            if (SymbolAt(spot) != EMPTY || !deal.Happens("finds")) continue;
+            if (deal.Happens("chests")) Set(spot, LOW_CHEST + deal.DrawNumber("tiers"), 0);
+            else Set(spot, NUGGET, deal.CreditOf(deal.Draw("nuggets")));
+            filled.push_back(Tell(spot));
+        }
         if (!filled.empty()) deal.Tell("filled", std::move(filled));
     }
 
@@ -67,31 +61,37 @@ private:
     int64_t CreditAt(int spot) const { return Whole(spots[spot].Items().at(1)); }
     void Set(int spot, int64_t symbol, int64_t credit) { spots[spot] = Json::List{symbol, credit}; }
 
-    int FindFree(int column) const {
-        for (int spot = (SPOT_ROWS - 1) * COLUMNS + column; spot >= 0; spot -= COLUMNS)
-            if (SymbolAt(spot) == EMPTY) return spot;
-        return -1;
-    }
-
-    Json Tell(int spot, Json::List from = {}) const {
-        Json::List told{spot, SymbolAt(spot), CreditAt(spot)};
-        told.insert(told.end(), from.begin(), from.end());
-        return told;
-    }
+    Json Tell(int spot) const { return Json::List{spot, SymbolAt(spot), CreditAt(spot)}; }
 
     Deal& deal;
     Json::List spots;  // row by row
 };
 
+// Each scatter shows what it is worth on the board, where it stays.
+void PutScatters(const Deal& deal, ActingBoard& board) {
+    Json::List data;
+    for (int column = 0; column < COLUMNS; ++column)
+        for (int row = 0; row < std::ssize(deal.window[column]); ++row) {
+            if (deal.window[column][row].symbol != SCATTER) continue;
+            const int64_t credit = deal.CreditOf(deal.Draw("coins"));
+            data.emplace_back(Json::Object{{"column", column}, {"row", row}, {"index", -1}, {"credit", credit}});
+            board.Put((SPOT_ROWS + row) * COLUMNS + column, NUGGET, credit);
+        }
+    deal.answer.Set("symbol_data", std::move(data));
+}
+
 void Mine(Deal& deal) {
     Spots spots(deal);
-    spots.Fill();
+    spots.Spin();
     spots.Upgrade();
-    if (const int64_t scatters = Count(deal.window, SCATTER); scatters >= deal.Number("scatters")) {
-        if (scatters > deal.Number("scatters"))
-            for (const auto& [key, value] : deal.rules["super"].Members()) deal.rules.Set(key, value);
-        ActingBoard board(deal, {});
-        spots.MoveTo(board);
+    const int64_t scatters = Count(deal.window, SCATTER);
+    const bool isBought = deal.rules.Find("is_bought");
+    if (scatters > deal.Number("scatters") || isBought)
+        for (const auto& [key, value] : deal.rules["super"].Members()) deal.rules.Set(key, value);
+    ActingBoard board(deal, {});
+    PutScatters(deal, board);
+    if (scatters >= deal.Number("scatters")) {
+        if (!isBought) spots.MoveTo(board);  // else they wait for the next one
         deal.bonuses.push_back(board.Play());
     }
     spots.Keep();
