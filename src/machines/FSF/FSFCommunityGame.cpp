@@ -48,6 +48,7 @@ class FSFCommunityGame : public MachineFeature {
         for (spin = 0; spin < std::ssize(spins); ++spin) {
             ShowSpinsLeft(total - spin - 1);
             co_await flow().PlaySpin(spins[spin], 1);
+            co_await MultiplyOwnCatch();
             total += co_await CountCatch();
             ShowSpinsLeft(total - spin - 1);
             co_await PauseUnlessPressed(this, 0.6f);
@@ -142,6 +143,22 @@ private:
             Element::Of(neighbours.at(i - 1)).Find("Text").SetText(MachineText("TIMES", {multipliers[i]}));
     }
 
+    // The fish in the player's frame are worth more by now.
+    Routine MultiplyOwnCatch() {
+        const auto multiplier = static_cast<int>(FrameMultiplierOf(0));
+        bool isWorthIt = false;
+        for (const Cell cell : FrameOf(0).GetCells()) {
+            const int symbol = sea->SymbolAt(cell).symbolIndex();
+            if (multiplier < 2 || GetMultiplierOf(symbol) == 0) continue;
+            const Shared<SymbolInfo> fish = sea->MakeSymbol(symbol);
+            fish->multiplier = multiplier;
+            sea->Replace(cell, fish).Play("Stop Effect");
+            isWorthIt = true;
+        }
+        if (!isWorthIt) co_return;
+        GSManager::Play("Multiplier Change");
+        co_await PauseUnlessPressed(this, 0.6f);
+    }
     // Returns how many spins the catch adds.
     Task<int> CountCatch() {
         int added = 0;

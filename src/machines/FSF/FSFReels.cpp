@@ -25,7 +25,7 @@ protected:
     void OnEntry() override {
         const int index = symbol().symbolIndex();
         if (const int64_t multiplier = GetMultiplierOf(index); multiplier > 0)
-            look().text->SetText(MachineText("TIMES", {multiplier}));
+            look().text->SetText(MachineText("TIMES", {multiplier * symbol().symbolInfo->multiplier}));
         else look().text->SetText(FormatUtility::SimpleNumberFormat(GetPay(index)));
         TableSymbolBehaviour::OnEntry();
     }
@@ -70,7 +70,7 @@ class FSFTopBoard : public MachineFeature {
     Ref<Meter> room, stake;
     Ref<Slider> gauge;
     Ref<FlightPool> tickets;
-    Ref<SceneObject> door;  // from where those of the others come
+    Ref<SceneObject> door;  // beside the seats of the others, from where theirs come
 
     void OnEnable() override {
         MessageDispatcher::Register(MachineEvents::SendContentUIEvent.name, Bind(this, &FSFTopBoard::OnNews));
