@@ -40,6 +40,13 @@ TEST_F(ElephantTour, KeepsTheReelsOfEachBet) {
     EXPECT_EQ(Heights(), grown);
 }
 
+TEST_F(ElephantTour, SellsSuperSpins) {
+    Sit();
+    EXPECT_GT(PlayBoughtBonus(), 0);
+    SetBet(BET);
+    EXPECT_EQ(Heights(), std::vector<int>({4, 4, 4, 4, 4}));
+}
+
 TEST_F(ElephantTour, SurvivesBadAnswers) {
     Sit();
     for (const char* const damage :

@@ -1,6 +1,7 @@
 #include "engine/base/Random.h"
 #include "machines/EPA/EPATopReel.h"
 #include "slot/engine/reels/BaseReel.h"
+#include "slot/engine/reels/Suspense.h"
 #include "slot/engine/reels/strips/BaseReelStrip.h"
 #include "slot/engine/sound/GSManager.h"
 #include "slot/machine/Answers.h"
@@ -17,7 +18,7 @@ namespace ZaruDovido::Slot::EPA {
 namespace {
 
 enum EPASymbol { H1 = 1, STAR = 12, EXPAND = 15, GOLD_EXPAND };
-constexpr int JACKPOT_REEL = 4, JACKPOT_BONUS_ID = 23208;
+constexpr int JACKPOT_REEL = 4, JACKPOT_BONUS_ID = 23208, SCATTERS_FOR_MORE = 2;
 
 VariableOf<int> ElephantLevel() { return Noted<int>("h1Level"); }
 
@@ -47,6 +48,7 @@ class EPACustomEventHandler : public MachineFeature {
         for (size_t i = 0; i < reels.size(); ++i) PutExpandSymbol(reels[i], types.at(i) == 0 ? EXPAND : GOLD_EXPAND);
         for (const auto& star : window().data().deck->deck.at(0))
             if (star->symbol == STAR) window().data().expectation.expectations.at(JACKPOT_REEL) = true;
+        if (*Noted<bool>("isFreeSpin")) AwaitSymbols(window().data(), SymbolAttribute::Scatter1, SCATTERS_FOR_MORE);
         co_return;
     }
     Routine AfterStop() override {
@@ -167,7 +169,7 @@ private:
 };
 DESCRIBE(EPACustomEventHandler, MachineFeature, FIELDS(topReelController, rushAnimator))
 
-// Won by scatters, or by the tile above a full reel.
+// Won by scatters, by the tile above a full reel, or bought.
 class EPAFreeSpins : public FreeSpins {
     OBJECT(EPAFreeSpins)
 
@@ -182,16 +184,15 @@ class EPAFreeSpins : public FreeSpins {
 
 protected:
     Routine Introduce(int count, int64_t multiplier) override {
-        bool isByTile = false;
+        bool isByScatters = tile == EPAFeature::FreeGame;
         for (const int place : SpinValue<List<int>>("featuresTriggeredIdxes")) {
             if (topReelController->GetTopReelFeature(place) != tile) continue;
-            isByTile = true;
+            isByScatters = false;
             co_await topReelController->ShowFeatureTriggered(place);
         }
         flow().ChangeMusic(bgm);
-        if (isByTile)
-            co_await flow().popups->Announce(std::to_string(count), MachineText(caption), MachineText(detail));
-        else co_await FreeSpins::Introduce(count, multiplier);
+        if (isByScatters) co_await FreeSpins::Introduce(count, multiplier);
+        else co_await flow().popups->Announce(std::to_string(count), MachineText(caption), MachineText(detail));
         flow().reels().SetHeights(BonusValue<List<int>>("spins/0/rowCountPerReel"));
         topReelController->UpdateSideLineTexts();
         co_await PauseUnlessPressed(this, 0.8f);

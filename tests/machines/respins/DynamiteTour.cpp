@@ -21,9 +21,9 @@ TEST_F(DynamiteTour, OpensRowByRow) {
 }
 
 TEST_F(DynamiteTour, KeepsWhatIsFoundAtEachBet) {
-    Rewrite(R"({"strips": [["c", "5", "6", "7", "8"], ["b"]]})");
+    Rewrite(R"({"strips": [["4", "5", "6", "7", "8"], ["b"]]})");
     Sit();
-    Play(R"({"twists": {"nuggets": [[2, 1]], "chests": 0, "throws": 0}})");
+    Play(R"({"twists": {"finds": 100, "nuggets": [[2, 1]], "chests": 0, "throws": 0}})");
     EXPECT_NE(Spots().find("2,000"), std::string::npos) << Spots();
     SetBet(2000);
     EXPECT_EQ(Spots().find("2,000"), std::string::npos) << Spots();
@@ -35,10 +35,15 @@ TEST_F(DynamiteTour, KeepsWhatIsFoundAtEachBet) {
     EXPECT_NE(Spots().find("4,000"), std::string::npos) << Spots();
 }
 
+TEST_F(DynamiteTour, SellsTheBoard) {
+    Sit();
+    EXPECT_GT(PlayBoughtBonus(), 0);
+}
+
 TEST_F(DynamiteTour, SurvivesBadAnswers) {
     Sit();
-    for (const char* const custom : {R"("filled": [[15, 12, 5, 0, 0]])", R"("filled": [[0, 12]])",
-                                     R"("filled": [[0, 12, 5, 9, 0]])", R"("upgraded": [[99, 12, 5]])"})
+    for (const char* const custom : {R"("filled": [[15, 12, 5]])", R"("filled": [[0, 12]])", R"("filled": [[0, 9, 5]])",
+                                     R"("upgraded": [[99, 12, 5]])"})
         ExpectToSurvive(fmt::format(R"({{"wins": false, "damage": {{"custom": {{{}}}}}}})", custom));
     ExpectToSurvive(R"({"wins": false, "damage": {"bonus_result": [{"bonus_id": 25500, "open_rows": 3,
         "respins": [[[0, 5, 12, -1, 5]]], "acts": [{"row": 5, "effect": 5, "open_rows": 4, "targets": [[0, 6, 12, -1, 5]]}]}]}})");

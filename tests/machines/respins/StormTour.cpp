@@ -16,7 +16,7 @@ TEST_F(StormTour, PlaysTheBaseGame) { TourBaseGame(); }
 TEST_F(StormTour, HasFairRounds) { ExpectFairRounds(); }
 
 TEST_F(StormTour, TurnsAWheelForFullColumns) {
-    TourFeature(R"({"feature": 0, "twists": {"lands": 45, "symbols": [[10, 9], [11, 1]]}})", 4);
+    TourFeature(R"({"feature": 0, "heights": [2, 3, 4, 5, 6, 3], "twists": {"lands": 20}})", 4);
 }
 
 TEST_F(StormTour, LetsThePlayerChooseFreeSpins) {
@@ -31,21 +31,33 @@ TEST_F(StormTour, LetsThePlayerChooseFreeSpins) {
     EXPECT_GT(Finish([&] { Hurry(); }), 0);
 }
 
-TEST_F(StormTour, CollectsCash) {
-    Rewrite(R"({"strips": [["a", "b", "5", "6", "7"], ["d"]], "features": []})");
+TEST_F(StormTour, SellsTheChoice) {
     Sit();
-    Begin(R"({"heights": [2, 3, 2, 2, 2]})");
-    WaitUntil("the cash",
-              [&] { return Text("In Game/Win").find("0") != std::string::npos && flow().reels().CountWays() == 48; });
-    Stop("cash");
-    EXPECT_GT(Finish(), 0);
+    EXPECT_GT(PlayBoughtBonus(), 0);
+}
+
+// Both collectors pay all cash, and the ways have a digit in each line.
+TEST_F(StormTour, CollectsCash) {
+    Rewrite(R"({"strips": [["a", "b", "5", "6", "b", "7"], ["d"]], "features": [],
+        "coins": [{"symbol": 10, "collector": 11, "kinds": [[2, "0.5x", 1]]}]})");
+    Sit();
+    Begin(R"({"heights": [3, 1, 2, 2, 1, 2]})");
+    EXPECT_EQ(Finish([&] {
+                  if (Text("Stage/Ways Left") == "2\n4") Stop("cash");
+              }),
+              2 * 3 * BET / 2);
+    EXPECT_EQ(Text("Stage/Ways Left"), "2\n4");
 }
 
 TEST_F(StormTour, SurvivesBadAnswers) {
     Sit();
-    ExpectToSurvive(R"({"wins": false, "damage": {"row_count_per_reel": [7, 1, 1, 1, 1]}})");
-    ExpectToSurvive(R"({"wins": false, "damage": {"bonus_result": [{"bonus_id": 26101, "respins": [[[0, 3, 10, -1, 5]]],
-        "acts": [{"row": 3, "effect": 1, "segment": 9, "targets": []}]}]}})");
+    ExpectToSurvive(R"({"wins": false, "damage": {"row_count_per_reel": [7, 1, 1, 1, 1, 1]}})");
+    for (
+        const char* const damage :
+        {R"("respins": [[[0, 3, 12, -1, 5]]], "acts": [{"row": 3, "effect": 0, "segment": 9, "prizes": [2], "targets": []}])",
+         R"("respins": [], "held": [[6, 0, 12, -1, 5]])", R"("respins": [], "heights": [2, 2])"})
+        ExpectToSurvive(
+            fmt::format(R"({{"wins": false, "damage": {{"bonus_result": [{{"bonus_id": 26101, {}}}]}}}})", damage));
 }
 
 }

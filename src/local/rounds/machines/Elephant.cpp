@@ -113,6 +113,7 @@ void DealBaseGame(Deal& deal) {
         next[place] = deal.DrawNumber("tiles");
     }
     if (Count(deal.window, SCATTER) >= deal.Number("scatters")) PlayFreeGame(deal, FREE_GAME);
+    if (deal.rules.Find("is_bought")) PlayFreeGame(deal, SUPER_FREE_GAME);
     PlayRushes(deal, rushes, 1);
     PlayJackpot(deal);
     if (!won.empty()) deal.Tell("features_triggered_idxes", won);
