@@ -74,6 +74,20 @@ TEST_F(PokerTour, HandsRepeatWhatIsHeldAndAFlushMultipliesTheNextWin) {
     }
 }
 
+TEST_F(PokerTour, ARoyalFlushWinsTheJackpotToo) {
+    Sit();
+    Tap("Button Hands");
+    const int64_t jackpot = Get<int64_t>("./jackpotList/0/current") * BET / 200;
+    EXPECT_EQ(jackpot, 250 * BET);
+    Deal("[36, 40, 44, 48, 5]");
+    Hold({1, 2, 3, 4});
+    NextRound(R"({"cards": [0]})");
+    Tap("In Game/Button Spin");
+    WaitForText("JACKPOT!");
+    Stop("jackpot");
+    EXPECT_EQ(Finish(), 3 * (800 * BET + jackpot) + 5) << "the first hand takes what the deal has added";
+}
+
 TEST_F(PokerTour, FreeDealsHaveTheMostHandsAtTheirOwnBet) {
     Prepare([](Korvane::Local::Call& call) {
         call.player.me.level = 500;

@@ -6,16 +6,23 @@
 #include "local/features/Seat.h"
 #include "local/features/Turns.h"
 #include "local/features/Wallet.h"
+#include "local/rounds/Jackpots.h"
 #include "wire/messages/Play.h"
 
 // Jacks or better, dealt by fair chance. Each hand draws from its own copy of the 47 cards that are left. Some ranks
-// multiply what that hand wins in the next deal at the same bet. A win can be doubled on the colour of a card.
+// multiply what that hand wins in the next deal at the same bet. A royal flush wins the jackpot as well. A win can be
+// doubled on the colour of a card.
 //
 // A test may wish for the first "cards" of a deal, of each hand's draw, or of a gamble.
 namespace Korvane::Local {
 
+namespace {
+
+enum { ROYAL_FLUSH, STRAIGHT_FLUSH, FOUR, FULL_HOUSE, FLUSH, STRAIGHT, THREE, TWO_PAIR, HIGH_PAIR };
+
+}
+
 int RankJacksOrBetter(std::span<const int64_t> cards) {
-    enum { ROYAL_FLUSH, STRAIGHT_FLUSH, FOUR, FULL_HOUSE, FLUSH, STRAIGHT, THREE, TWO_PAIR, HIGH_PAIR };
     // A bit for each number, from the ace up to the king.
     constexpr unsigned TEN_TO_ACE = 0b1'1110'0000'0001, JACKS_OR_BETTER = 0b1'1100'0000'0001;
     unsigned numbers = 0, repeated = 0, suits = 0;
@@ -80,7 +87,7 @@ void KeepMultipliers(const Rounds::Table& table, int64_t bet, const Hand& multip
     Json byBet = std::as_const(table.kept)["multipliers"];
     if (!byBet.Is<Json::Object>()) byBet = Json::Object();
     byBet.Set(std::to_string(bet), WriteNumbers(multipliers));
-    table.kept = Json::Object{{"multipliers", byBet}};
+    table.kept.Set("multipliers", byBet);
     Json::List bets;
     for (const Json& each : table.machine["bets"].Items()) bets.push_back(DescribeMultipliers(table, Whole(each)));
     table.kept.Set("custom", Json::Object{{"hand_meta_info_per_bet", bets}});
@@ -102,6 +109,7 @@ void DealPoker(Call& call, const VideoPokerDealRequestV2& request, VideoPokerDea
     const Hand multipliers(waiting.begin(), waiting.begin() + hands);
     std::fill_n(waiting.begin(), hands, 1);
     KeepMultipliers(table, bet, waiting);
+    Rounds::Jackpots::Grow(table);
     // Who leaves before the draw has held all.
     const int64_t owed = bet * GetPayout(table, dealt) * std::reduce(multipliers.begin(), multipliers.end());
     OpenRound(call) = Json::Object{
@@ -131,12 +139,19 @@ void DrawPoker(Call& call, const VideoPokerDrawRequestV2& request, VideoPokerDra
     const int64_t bet = Whole(deal["bet"]);
     const Hand multipliers = ReadNumbers(deal["multipliers"]);
     Hand next = GetMultipliers(table, bet);
-    Json::List decks;
+    Json::List decks, jackpots;
     for (size_t i = 0; i < multipliers.size(); ++i) {
         const Hand hand = DrawHand(call, ReadNumbers(deal["dealt"]), asked["helds"].Items(), wish["cards"]);
         decks.push_back(DescribeHand(hand));
         call.turn.win += bet * GetPayout(table, hand) * multipliers[i];
         next[i] = LookUp(table.machine["next_multipliers"], hand, 1);
+        if (RankJacksOrBetter(hand) != ROYAL_FLUSH) continue;
+        const int64_t award = Rounds::Jackpots::Take(table, 0, bet);
+        call.turn.win += award;
+        jackpots.push_back(Json::Object{{"hand_index", static_cast<int64_t>(i)},
+                                        {"is_jackpot", true},
+                                        {"jackpot_index", 0},
+                                        {"jackpot_award_amount", award}});
     }
     KeepMultipliers(table, bet, next);
     Win(call, call.turn.win);
@@ -146,6 +161,8 @@ void DrawPoker(Call& call, const VideoPokerDrawRequestV2& request, VideoPokerDra
                                  {"multipliers", deal["multipliers"]},
                                  {"next_multipliers", WriteNumbers(next)},
                                  {"hand_meta_info_for_bet", DescribeMultipliers(table, bet)},
+                                 {"jackpots", jackpots},
+                                 {"jackpot_list", Rounds::Jackpots::Standing(table)},
                                  {"earn_credit", call.turn.win}};
     if (call.turn.win > 0) {
         const std::string ticket = std::to_string(call.now);

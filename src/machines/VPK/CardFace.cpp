@@ -2,6 +2,7 @@
 
 #include "blackboard/BlackboardUtils.h"
 #include "engine/base/Log.h"
+#include "slot/engine/sound/GSManager.h"
 #include "slot/machine/GameFlow.h"
 
 namespace ZaruDovido::Slot::VPK {
@@ -52,12 +53,17 @@ class HandResult : public Component {
 
     void Idle() { plate->sceneObject->SetActive(false); }
     void PreWin() { Show("HAND_DEALT"); }
-    void Win() { Show("HAND_PAYS"); }
+    void Win() {
+        const bool isJackpot = BlackboardUtils::FindVariable<bool>(Blackboard::Of(*sceneObject), "isJackpot").Or(false);
+        Show(isJackpot ? "HAND_WINS_JACKPOT" : "HAND_PAYS");
+        if (isJackpot) GSManager::Play("Jackpot Popup");
+    }
 
 private:
     void Show(std::string_view key) {
-        const Blackboard& board = *Blackboard::Of(*sceneObject);
-        text->SetText(MachineText(key, {board.GetValue<std::string>("title"), board.GetValue<int64_t>("earnCredit")}));
+        Blackboard& board = *Blackboard::Of(*sceneObject);
+        text->SetText(MachineText(key, {board.GetValue<std::string>("title"), board.GetValue<int64_t>("earnCredit"),
+                                        BlackboardUtils::FindVariable<int64_t>(&board, "jackpotAwardAmount").Or(0)}));
         plate->color = colors.at(board.GetValue<int>("winColor"));
         plate->sceneObject->SetActive(true);
     }

@@ -134,7 +134,13 @@ private:
     }
 
     Routine ShowDraw() {
-        const List<PokerWin> wins = LoadHands(HandCount());
+        List<PokerWin> wins = LoadHands(HandCount());
+        const auto jackpots = FindValue<BlackboardList>("./spin/response/jackpots");
+        table->UpdateJackpot(jackpots);
+        for (const Blackboard* const jackpot : jackpots)
+            for (PokerWin& win : wins)
+                if (win.owner == jackpot->GetValue<int>("handIndex"))
+                    win.earnCredit += jackpot->GetValue<int64_t>("jackpotAwardAmount");
         PokerDeal::Credit(wins);
         table->Draw(FindValue<List<int64_t>>("./spin/response/nextMultipliers"));
         while (!table->IsReady()) co_await NextFrame();

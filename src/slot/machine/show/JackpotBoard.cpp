@@ -47,9 +47,9 @@ JackpotBoard::JackpotBoard() {
     Listen(MachineEvents::SendContentUIEvent.name, {{"WinJP", mark(true)}, {"ResetJackpot", mark(false)}});
 }
 
-double JackpotBoard::GetJackpotMultiplier() {
+double JackpotBoard::GetJackpotMultiplier() const {
     const int64_t baseBet = FindValue<int64_t>("./game/jackpotInfo/baseBet");
-    return baseBet > 0 ? 1.0 * FindValue<int64_t>("./betCredit") / baseBet : 0;
+    return baseBet > 0 ? 1.0 * FindValue<int64_t>(bet) / baseBet : 0;
 }
 
 void JackpotBoard::Update(size_t index, bool isBetChanged) {
@@ -62,18 +62,18 @@ void JackpotBoard::UpdateAllJackpotCredits(bool isBetChanged) {
     for (size_t i = 0; i < jackpotUpdaters.size(); ++i) Update(i, isBetChanged);
     if (!isBetChanged) return;
     const auto leastBets = FindValue<List<int64_t>>("./game/jackpotInfo/eligibleMinBetPerJackpot");
-    const int64_t bet = FindValue<int64_t>("./betCredit");
+    const int64_t now = FindValue<int64_t>(bet);
     const size_t count = std::min(leastBets.size(), jackpotUpdaters.size());
-    if (count == 0 || bet == 0) return;
-    for (size_t i = 0; i < count; ++i) jackpotUpdaters[i]->SetLockStatus(bet < leastBets[i]);
+    if (count == 0 || now == 0) return;
+    for (size_t i = 0; i < count; ++i) jackpotUpdaters[i]->SetLockStatus(now < leastBets[i]);
     size_t open = 0;
-    while (open < count && leastBets[open] <= bet) ++open;
+    while (open < count && leastBets[open] <= now) ++open;
     onEligibilityChanged(static_cast<int>(open), Saturating::Share(FindValue<int64_t>("./totalBetCredit"),
-                                                                   leastBets[std::min(open, count - 1)], bet));
+                                                                   leastBets[std::min(open, count - 1)], now));
 }
 
 DESCRIBE(JackpotUpdater, ContentJackpotCredit, FIELDS(creditText, animator, jackpotLockSound, jackpotUnlockSound))
-DESCRIBE(JackpotBoard, ChannelBehaviour, FIELDS(jackpotUpdaters, onEligibilityChanged),
+DESCRIBE(JackpotBoard, ChannelBehaviour, FIELDS(jackpotUpdaters, bet, onEligibilityChanged),
          OPERATIONS(UpdateAllJackpotCredits, UpdateSingleJackpotCredit))
 
 }

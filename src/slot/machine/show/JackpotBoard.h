@@ -26,6 +26,7 @@ class JackpotBoard : public ChannelBehaviour {
     OBJECT(JackpotBoard)
 
     std::vector<Ref<JackpotUpdater>> jackpotUpdaters;  // from the smallest
+    std::string bet = "./betCredit";                   // that they grow with
     // After a change of the bet: how many are open, and the total bet that opens the next one, or the last.
     SceneEvent<int, int64_t> onEligibilityChanged;
 
@@ -33,9 +34,9 @@ class JackpotBoard : public ChannelBehaviour {
 
     void UpdateAllJackpotCredits(bool isBetChanged);
     void UpdateSingleJackpotCredit(int jackpotIndex) { Update(jackpotIndex, false); }
-    static double GetJackpotMultiplier();
 
 private:
+    double GetJackpotMultiplier() const;
     void Update(size_t index, bool isBetChanged);
 };
 
