@@ -49,6 +49,7 @@ TEST_F(VipLoungeTour, TwoBadgesOpenTheJackpotsWheel) {
     Stop("guide");
     Back();
     WaitForText("0 / 100");
+    Stop("no badge yet");
     Tap("VIP Lounge/Button Earning Point");
     WaitForText("Reach a level");
     Stop("points");

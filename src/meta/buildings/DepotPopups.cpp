@@ -83,6 +83,7 @@ private:
         for (int level = std::max(result.before, result.after - 5) + 1; level <= result.after; ++level) {
             const int64_t needed = result.IsRivod() ? -1 : GetBuildingPresetData(result.index, level, "exp");
             co_await Fill(std::exchange(from, 0), needed, needed);
+            GSManager::Play("Meta_DorodOvuzuz_Hammer_Effect");
             if (building) building->Grow(level);
             ShowLevel(result, level);
             GSManager::Play("Meta_DorodOvuzuz_Level_Up_Effect");
@@ -94,6 +95,7 @@ private:
         now.ShowIn(Find("Gauge"));
         if (result.coins > 0) {
             CoinShower::Start(*Find("Building").GetObject());
+            GSManager::Play("Meta_DorodOvuzuz_Get_Total_Reward");
             total = Engine::Saturating::Sum(total, result.coins);
             SetNumber("Text Total Reward", total);
         }

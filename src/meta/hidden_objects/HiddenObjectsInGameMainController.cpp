@@ -297,7 +297,7 @@ private:
         const Element mark = Element::Of(MakeMark("Score", Canvas::LocalToScreen(*thing, {0, 50})));
         mark.SetNumber(worth);
         if (const auto jackpot = GetJackpot(found); jackpot > HogDealPrizeType::DEFAULT) {
-            GSManager::Play("Meta_HOG_Object_Jackpot");
+            GSManager::Play(fmt::format("Meta_HOG_Object_{}_Win", Value(jackpot).Text()));
             mark.SetGlobalText("POPUP_HOG_DEAL_IN_GAME_JACKPOT", Value(jackpot).Text(), worth);
         }
         co_await Seconds(0.45f);
@@ -436,6 +436,7 @@ private:
     // For some seconds, the names come with their pictures.
     void ShowBrush(float left) {
         const bool changes = (left > 0) != (brushLeft > 0);
+        if (changes && left <= 0) GSManager::Play("Meta_HOG_Use_Brush_Finish");
         brushLeft = left;
         SetText("Item Area/Item Brush/Text Time", left > 0 ? std::to_string(static_cast<int>(std::ceil(left))) : "");
         if (changes)

@@ -386,7 +386,8 @@ private:
     Task<bool> PlayOnce(int stage) {
         const int cost = GetCost(stage);
         if (FinderCount() < cost) {
-            co_await OpenShop(FINDERS);
+            if (IsForSale(FINDERS)) co_await OpenShop(FINDERS);
+            else co_await ShowMessage(GetGlobalText("HIDDEN_OBJECTS_POPUP_COLLECT_MORE_FINDERS_MESSAGE"));
             if (FinderCount() < cost) co_return false;
         }
         GSManager::Play("Meta_HOG_Consume_Finder");

@@ -16,6 +16,7 @@
 #include "state/rules/NumberUtils.h"
 #include "state/rules/TimeUtils.h"
 #include "views/effects/MetaIncreaseNumber.h"
+#include "views/effects/ScreenMusic.h"
 #include "views/metagames/MetaGameButton.h"
 #include "views/metagames/MetaGameScreen.h"
 #include "views/timers/Countdown.h"
@@ -162,7 +163,8 @@ private:
         const int64_t first = BadgeCount() == 2 ? end - LoungeOpenTimeMillisec() : 0;
         const int64_t jackpot = LoungeJackpotActiveTimestamp();
         for (Countdown* const timer : {&untilEnd, &untilFirstEnds, &untilJackpot}) timer->Stop();
-        SetActive("Text Timer", end > now);
+        SetActive("Text Timer", end > now || IsVIPLoungeEventActive());
+        SetGlobalText("Text Timer", "VIP_LOUNGE_GAUGE_INFO_BUBBLE_READY_TEXT", MaxLoungePoint());
         if (end > now)
             untilEnd.Start(*this, end, ShowTime("Text Timer", "VIP_LOUNGE_BADGES_LAST", end),
                            Act<>(&VipLoungeScreen::TellEnd));
@@ -253,8 +255,11 @@ private:
                           .apply = TAKE_LOUNGE});
         if (answer) {
             ClientAPI2Blackboard::Serialize(&Board(), *answer);
+            const Ref music = Find("Music").Get<ScreenMusic>();
+            music->Change("LoungeJackpot_Main_BGM");
             co_await ShowPopup({LOUNGE_BUNDLE, "Popup Vip Lounge Jackpot Badge Ready Scene"});
             co_await ShowPopup({LOUNGE_BUNDLE, "Popup VIP Lounge Jackpot Scene"}, {{"mainBB", Ref(&Board())}});
+            music->Change("Meta_VIPLounge_MainBGM");
         }
         isSpinning = false;
         co_await Refresh();
