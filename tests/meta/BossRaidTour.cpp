@@ -1,5 +1,7 @@
 #include "club/ClubTour.h"
 #include "local/features/Rewards.h"
+#include "slot/engine/sound/GSManager.h"
+#include "slot/engine/sound/GSSource.h"
 
 namespace Korvane {
 
@@ -7,6 +9,12 @@ class BossRaidTour : public ClubTour {
 protected:
     void Wish(const char* wheel, std::string_view fields) {
         Prepare([&](Local::Call& call) { call.player.Document(wheel) = Json::Parse(fields); });
+    }
+    static bool Plays(std::string_view sound) {
+        const auto& sources = World::Current().FindAll<GSSource>();
+        return std::ranges::any_of(sources, [sound](GSSource* each) {
+            return each->handler && each->handler->handlerId == sound && each->IsPlaying();
+        });
     }
     int64_t Number(const char* name) {
         int64_t number = 0;
@@ -27,6 +35,8 @@ TEST_F(BossRaidTour, TheClubBeatsItsBoss) {
     Tap("Popup Boss Raiders Common/Button Purchase");  // the others have begun
     Run(1);
     Stop("raid");
+    EXPECT_TRUE(Plays("Meta_DidaRuvevoz_BGM"));
+    EXPECT_FALSE(Plays("BGM_Lobby"));
     Wish("boss_raid/next", "[6, 0, 4, 1]");
     const int64_t round = Number("boss_raid/round");
     Tap("Boss Raid/Button Spin");
@@ -57,6 +67,9 @@ TEST_F(BossRaidTour, TheClubBeatsItsBoss) {
     Back();
     Tap("Button Yes");
     WaitUntilGone("Boss Raid");
+    Run(1);
+    EXPECT_FALSE(Plays("Meta_DidaRuvevoz_BGM"));
+    EXPECT_TRUE(Plays("BGM_Lobby"));
     Tap("Button Club");
     Tap("Tab News Feed");
     WaitForText("The club has beaten a boss!");

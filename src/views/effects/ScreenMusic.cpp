@@ -16,19 +16,21 @@ static void PauseOthers(bool isPaused) {
 void ScreenMusic::OnFirstFrame() {
     hasBegun = true;
     PauseOthers(true);
-    GSManager::Play(bgmName);
+    Change(bgmName);
 }
 
+// By then its sounds may be gone from the manager.
 void ScreenMusic::OnDestroy() {
-    GSManager::Stop(bgmName);
+    playing.Stop();
     if (hasBegun) PauseOthers(false);
 }
 
 void ScreenMusic::Change(const std::string& other) {
-    if (bgmName == other) return;
-    if (hasBegun) GSManager::Stop(bgmName);
     bgmName = other;
-    if (hasBegun) GSManager::Play(bgmName);
+    if (!hasBegun || playing.id == other) return;
+    playing.Stop();
+    playing = GameSound(other);
+    playing.Play();
 }
 
 DESCRIBE(ScreenMusic, Component, FIELDS(bgmName))

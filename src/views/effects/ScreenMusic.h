@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/object/Component.h"
+#include "slot/engine/sound/GameSound.h"
 
 namespace Korvane {
 
@@ -17,6 +18,7 @@ class ScreenMusic : public Component {
     void Change(const std::string& other);
 
 private:
+    GameSound playing;
     bool hasBegun = false;
 };
 
