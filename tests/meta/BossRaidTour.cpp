@@ -74,6 +74,10 @@ TEST_F(BossRaidTour, TheClubBeatsItsBoss) {
     Tap("Tab News Feed");
     WaitForText("The club has beaten a boss!");
     Stop("news");
+    Tap("Button Chat");
+    WaitForText("is defeated!");
+    Stop("chat");
+    Back();
     Tap("Tab Meta");
     WaitFor("Boss Raid/Button Spin");
 }

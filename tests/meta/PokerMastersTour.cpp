@@ -268,6 +268,12 @@ TEST_F(PokerMastersTour, AMatchAndTheEventEnd) {
     Back();
     WaitUntilGone("Poker Table");
     Stop("a new opponent");
+    Tap("Tabs/Tab Record");
+    WaitFor("Contents Record/Record Cell 01");
+    Skip(Local::DAY);
+    WaitForText("DRAW");
+    Stop("yesterday's record");
+    const int event = Get<int>("/vuzerOzuzeviInfo/eventId");
     Skip(2 * Local::DAY);
     WaitForText("The poker masters are over");
     Back();
@@ -277,6 +283,8 @@ TEST_F(PokerMastersTour, AMatchAndTheEventEnd) {
     WaitFor("Poker Final Reward");
     Stop("final reward");
     Back();
+    EXPECT_NE(Get<int>("/vuzerOzuzeviInfo/eventId"), event);
+    EXPECT_TRUE(Get<bool>("/vuzerOzuzeviInfo/isClubQualified")) << "the next one has begun";
 }
 
 }

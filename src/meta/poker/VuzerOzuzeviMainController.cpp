@@ -131,6 +131,7 @@ private:
 
     // One has ended, or the next one has begun. The records that show tell of it too.
     Routine FollowMatch() {
+        if (TimeUtils::GetTimeStamp() >= Utils::GetEventEndTimestamp()) co_return;
         if (Utils::GetMatchEndTimestamp() > 0) co_await LoadMatch();
         else ShowMatchPage();
         if (currentTab == RECORD) co_await LoadRecord(recordDay);

@@ -155,6 +155,7 @@ bool TellPokerPhase(KudoController& toast, Blackboard& feed) {
     toast.SetFlexibleText(
         isMatch ? "POKER_MASTERS_KUDO_MATCH_ONE_HOUR_REMAINING" : "POKER_MASTERS_KUDO_EVENT_ONE_HOUR_REMAINING", 2.f);
     toast.SetButtonText("BUTTON_PLAY");
+    toast.MakeKudoIcon("Kudo Poker Masters 2X Icon");
     ShowMyClub(toast, feed);
     return true;
 }

@@ -74,6 +74,7 @@ protected:
         const ChatNotice notice = ChatNotice::Of(chatData->chatPoll).value();
         if (!notice.title.empty()) SetUserName(notice.title);
         SetText("Text Balloon/Chatting Text", notice.text);
+        Find("Text Balloon/Sign").SetActive(notice.memberRank == 0);
         int rank = 0;
         for (const char* const icon : {"Icon Rank 1st", "Icon Rank 2nd", "Icon Rank 3rd"})
             Find("Text Balloon").Optional(icon).SetActive(++rank == notice.memberRank);

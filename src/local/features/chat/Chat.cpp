@@ -34,16 +34,6 @@ void NeedAccess(const Call& call, const std::string& channelId) {
         throw Refusal{Error::INVALID_PARAM_FORMAT_ERROR};
 }
 
-UserProfile DescribeSpeaker(const UserInfoMe& me) {
-    return {.userId = me.userId,
-            .name = me.name,
-            .profileUrl = me.profileUrl,
-            .tier = me.tier,
-            .clubId = me.clubId,
-            .level = me.level,
-            .countrySelected = me.countrySelected};
-}
-
 // Each day begins with a few.
 void RefillSpeakers(Call& call) {
     const auto dayOf = [](int64_t moment) { return (moment + Engine::LocalOffset(moment)) / DAY; };
@@ -195,6 +185,16 @@ const Feature CHAT{{"/v0/chat/subscribe", JoinChannel},
 
 MessageList<ChatPoll>& GetChatLines(Call& call, const std::string& channelId) {
     return call.player.Kept<ChatPollResponse>("chat/lines/" + channelId).dataList;
+}
+
+UserProfile DescribeSpeaker(const UserInfoMe& me) {
+    return {.userId = me.userId,
+            .name = me.name,
+            .profileUrl = me.profileUrl,
+            .tier = me.tier,
+            .clubId = me.clubId,
+            .level = me.level,
+            .countrySelected = me.countrySelected};
 }
 
 int64_t Say(Call& call, ChatPoll line) {

@@ -1,3 +1,4 @@
+#include "local/features/News.h"
 #include "local/features/Rewards.h"
 #include "local/features/Wallet.h"
 #include "local/features/competitions/Competition.h"
@@ -7,6 +8,7 @@
 #include "wire/messages/Lobby.h"
 #include "wire/messages/Play.h"
 #include "wire/messages/Reward.h"
+#include "wire/messages/Social.h"
 
 // The boss raid: a club fights one boss after the other. The wheel hits with the player, and the other members hit by
 // the hour. Each boss that falls brings a reward to the club's news, and its points to the league.
@@ -43,12 +45,31 @@ public:
     // What the other members have hit since the last time. While the player looks on, they leave him the last hit.
     void LetOthersPlay(bool mayFinish) const {
         int64_t& before = Number("othersHits");
+        const int64_t first = round;
         for (int64_t hits = CountOthersHits(); before < hits;) {
             const int64_t hit = std::min(hits - before, mayFinish ? hp : hp - 1);
             if (hit <= 0) return;
             before += hit;
             Hit(hit);
         }
+        if (round > first) TellOfVictory();
+    }
+
+    // Of the last boss that has fallen.
+    void TellOfVictory() const {
+        SayInClub(ChatType::BOSS_RAIDERS_BOSS_KILL,
+                  ChatDataDidaRuvevozBossKill{.round = static_cast<int>(round), .themeId = GetTheme()});
+        Announce(call, PollType::BOSS_RAIDERS_ROUND_COMPLETE, PollDataDidaRuvevozRoundComplete{.themeId = GetTheme()});
+    }
+    void TellRise() const {
+        const Rise rise = TakeRise();
+        if (rise.clubRank > 0)
+            SayInClub(ChatType::BOSS_RAIDERS_RANKING_UP,
+                      ChatDataDidaRuvevozRankingUp{.clubRank = rise.clubRank, .themeId = GetTheme()});
+        if (rise.memberRank > 0)
+            SayInClub(ChatType::BOSS_RAIDERS_LEADING_ATTACKER,
+                      ChatDataDidaRuvevozLeadingAttacker{.clubMemberRank = rise.memberRank, .themeId = GetTheme()},
+                      true);
     }
 
     // Whether the boss has fallen.
@@ -81,6 +102,7 @@ public:
         score += damage;
         DidaRuvevozAttackWheelResultInfo result{.hitType = attack->hitType, .attack = static_cast<int>(damage)};
         if (Hit(damage)) {
+            TellOfVictory();
             result.nextRoundBalanceInfo = DescribeRound();
             result.nextRoundBossInfo = DescribeBoss();
         } else {
@@ -211,6 +233,7 @@ void SpinRaid(Call& call, const DidaRuvevozSpinRequest& request, DidaRuvevozSpin
     raid.Need(request.eventId);
     raid.Spin(answer, request.maxBetMultiplyNumerator);
     raid.MarkSeen();
+    raid.TellRise();
     answer.energy = raid.energy;
 }
 
@@ -237,6 +260,7 @@ DidaRuvevozEnterInfoV1 DescribeRaid(Call& call) {
 void EarnRaidEnergy(Call& call, SlotSpinResponseV3& spin) {
     Raid raid(call);
     if (call.turn.bet <= 0 || !raid.Update()) return;
+    if (call.player.me.clubId != 0) raid.LetOthersPlay(true);
     if (const int64_t earned = raid.EarnFor(call.turn.bet))
         spin.metaGameInfo =
             MetaGameInfoV1{.type = EventInfoType::BOSS_RAIDERS,

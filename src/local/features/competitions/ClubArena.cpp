@@ -7,6 +7,7 @@
 #include "wire/messages/Lobby.h"
 #include "wire/messages/Play.h"
 #include "wire/messages/Reward.h"
+#include "wire/messages/Social.h"
 
 // The arena of the clubs: the wheel fills the player's chest, and lets him take points out of an opponent's. Members of
 // the other clubs attack him by the hour. An attack that the wheel has brought is carried out when the client asks for
@@ -90,6 +91,15 @@ public:
             }
         const auto& [club, fighter] = others.at(call.chance() % others.size());
         Meet(*club, *fighter);
+    }
+
+    void TellRise() const {
+        const Rise rise = TakeRise();
+        if (rise.clubRank > 0)
+            SayInClub(ChatType::CLUB_ARENA_CLUB_RANKING_UP, ChatDataClubArenaClubRankingUp{.clubRank = rise.clubRank});
+        if (rise.memberRank > 0)
+            SayInClub(ChatType::CLUB_ARENA_LEADING_CLUB_MEMBER,
+                      ChatDataClubArenaLeadingClubMember{.clubMemberRank = rise.memberRank}, true);
     }
 
     void AskForHelp(const ClubRecord& club) const {
@@ -328,6 +338,7 @@ void SpinWheel(Call& call, const ClubArenaSpinRequest& request, ClubArenaSpinRes
     arena.Need(request.eventId);
     if (!arena.state.opponentState) throw Refusal{Error::INVALID_CLUB_ARENA_VALUE_ERROR};  // he hasn't come in
     arena.Spin(answer, request.betMultiplyNumerator);
+    arena.TellRise();
     answer.energy = arena.energy;
 }
 
@@ -337,6 +348,7 @@ void CarryOutAttack(Call& call, const ClubArenaAttackRequest& request, ClubArena
     arena.Need(request.eventId);
     if (!arena.HasAttack()) throw Refusal{Error::CLUB_ARENA_INVALID_ATTACK_ERROR};
     answer = arena.Attack();
+    arena.TellRise();
 }
 
 void TakeRevenge(Call& call, const ClubArenaRevengeRequest& request, ClubArenaRevengeResponse& answer) {

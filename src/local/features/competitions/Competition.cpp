@@ -2,6 +2,7 @@
 
 #include "local/features/Residents.h"
 #include "local/features/Wallet.h"
+#include "local/features/chat/Chat.h"
 #include "local/features/league/League.h"
 #include "wire/messages/Event.h"
 
@@ -33,7 +34,7 @@ bool Competition::Update() {
         eventId = id;
         start = running && running->startTimestamp > 0 ? running->startTimestamp : call.now;
         end = running ? running->endTimestamp : 0;
-        score = lastFree = 0;
+        score = lastFree = Number("clubTold") = Number("memberTold") = 0;
         energy = Whole(rules["startEnergy"]);
         if (id != 0) Begin();
     }
@@ -79,6 +80,35 @@ void Competition::ClaimFreeEnergy() const {
     if (call.now < lastFree + GetFreeEnergyRest()) throw Refusal{Error::VIDEO_ADS_COOLTIME_NOT_YET_ERROR};
     lastFree = call.now;
     energy += GetPrice();
+}
+
+void Competition::SayInClub(ChatType type, AnyMessage news, bool isAboutHim) const {
+    const UserInfoMe& me = call.player.me;
+    ChatPoll line{.channelId = fmt::format("club:{}", me.clubId), .type = type, .data = std::move(news)};
+    if (isAboutHim) {
+        line.userId = me.userId;
+        line.profile = DescribeSpeaker(me);
+    }
+    Say(call, line);
+}
+
+// Of the clubs' many ranks only a few are worth a line, and where both stand at first is none. It takes long to rank
+// them, so not every spin does.
+Competition::Rise Competition::TakeRise() const {
+    constexpr int TOLD_RANKS[] = {1, 2, 3, 5, 10, 20, 30, 40, INT_MAX}, TOLD_MEMBERS = 3;
+    if (call.now < Number("riseAt")) return {};
+    Number("riseAt") = call.now + MINUTE / 6;
+    const std::vector<Competitor> ranking = RankClubs();
+    const Competitor& mine = *FindClub(ranking, call.player.me.clubId);
+    const int rank = *std::ranges::lower_bound(TOLD_RANKS, mine.rank);
+    const auto me = std::ranges::find(mine.fighters, call.player.me.userId,
+                                      [](const Competitor::Fighter& each) { return each.who.userId; });
+    const int place = static_cast<int>(me - mine.fighters.begin()) + 1;
+    int64_t& told = Number("clubTold");
+    const int64_t before = std::exchange(told, told == 0 ? rank : std::min<int64_t>(told, rank));
+    const int64_t placeBefore = std::exchange(Number("memberTold"), place);
+    return {.clubRank = rank < before ? mine.rank : 0,
+            .memberRank = place < placeBefore && place <= TOLD_MEMBERS ? place : 0};
 }
 
 int64_t Competition::GetHours() const {

@@ -85,6 +85,13 @@ protected:
     }
     // Of a club whose fighters have theirs.
     virtual int64_t Measure(const Competitor& club) const;
+    // In the chat of the player's club, which may be about himself.
+    void SayInClub(ChatType type, AnyMessage news, bool isAboutHim = false) const;
+    // How far up the player has just brought his club, or himself in it; 0 where that is nothing to tell.
+    struct Rise {
+        int clubRank = 0, memberRank = 0;
+    };
+    Rise TakeRise() const;
     int64_t GetHours() const;  // of this round, the one under way too
     Competitor Describe(const ClubRecord& club) const;
 
