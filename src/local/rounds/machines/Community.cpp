@@ -210,8 +210,10 @@ const Twist COMMUNITY{TWIST, DealCommunity}, LAST_JACKPOT{"last_jackpot", DealLa
 
 }
 
-void SeatNeighbours(Table table, Json::List userIds) {
-    if (table.machine.Find("hasNeighbours")) table.kept.Set("neighbours", std::move(userIds));
+void SeatPlayers(Table table, const std::string& player, const std::vector<std::string>& neighbours) {
+    if (!table.machine.Find("hasNeighbours")) return;
+    table.kept.Set("player", player);
+    table.kept.Set("neighbours", ListOf(neighbours));
 }
 const Json::List& GetNeighbours(Table table) { return table.kept["neighbours"].Items(); }
 
@@ -220,10 +222,6 @@ Json TellCommunity(Table table) {
     const Board board = BoardOf(table);
     return Json::Object{{"community_game_data",
                          Json::Object{{"collect_data", board.Tell()}, {"total_collect_count", board.CountTaken()}}}};
-}
-
-void SetPlayer(Table table, const std::string& userId) {
-    if (table.machine["twists"].Find(TWIST)) table.kept.Set("player", userId);
 }
 
 SpotTaking TakeSpot(Table table, const std::string& userId) {

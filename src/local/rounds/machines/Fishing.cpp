@@ -2,7 +2,6 @@
 
 #include "local/Messages.h"
 #include "local/rounds/Community.h"
-#include "local/rounds/Tickets.h"
 
 namespace Korvane::Local::Rounds {
 

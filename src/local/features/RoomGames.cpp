@@ -1,39 +1,33 @@
-#include "local/features/RoomBoard.h"
+#include "local/features/RoomGames.h"
 
 #include "local/features/News.h"
 #include "local/features/Seat.h"
 #include "local/rounds/Community.h"
-#include "local/rounds/Tickets.h"
 
-// The contents that the players of a room share.
 namespace Korvane::Local {
 
 namespace {
 
 constexpr int64_t LOOKS_TO_SPOT = 3;
 
+Rounds::Table TableOfRoom(Call& call) { return TableOf(call, static_cast<int>(Seat(call))); }
+
 void TellStore(Call& call, const RoomStoreInfoRequest& request, RoomStoreInfoResponse& answer) {
     if (Seat(call) == 0) throw Refusal{Error::NOT_IN_ROOM_ERROR};
-    const Rounds::Table table = TableOf(call, static_cast<int>(Seat(call)));
-    answer.contents = Scrambled(call, Rounds::TellCommunity(table), ReadContents(request.contents));
+    answer.contents = Scrambled(call, Rounds::TellCommunity(TableOfRoom(call)), ReadContents(request.contents));
 }
 
-void NamePlayer(Call& call, RoomEnterResponseV4&) {
-    Rounds::SetPlayer(TableOf(call, static_cast<int>(Seat(call))), call.player.me.userId);
-}
-
-const Feature ROOM_BOARD{{"/v0/room/store_info", TellStore}, {NamePlayer}};
+const Feature ROOM_GAMES{{"/v0/room/store_info", TellStore}};
 
 }
 
 void SeatInRoom(Call& call, const std::vector<std::string>& userIds) {
-    if (Seat(call) != 0)
-        Rounds::SeatNeighbours(TableOf(call, static_cast<int>(Seat(call))), Json::List(userIds.begin(), userIds.end()));
+    if (Seat(call) != 0) Rounds::SeatPlayers(TableOfRoom(call), call.player.me.userId, userIds);
 }
 
 void PlayOnInRoom(Call& call, const std::string& userId) {
     if (Seat(call) == 0) return;
-    const Rounds::Table table = TableOf(call, static_cast<int>(Seat(call)));
+    const Rounds::Table table = TableOfRoom(call);
     if (Rounds::EarnTicket(table))
         Announce(call, PollType::COMMUNITY_GAME_TICKET_EARN,
                  PollDataCommunityGameTicketEarn{.userId = userId, .ticketCount = 1});
