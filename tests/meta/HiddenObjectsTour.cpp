@@ -274,15 +274,9 @@ TEST_F(HiddenObjectsTour, WhoHasComeForItFindsItAtOnce) {
 }
 
 TEST_F(HiddenObjectsTour, WhatOpensLaterShowsItself) {
-    const auto switchBoosters = [this](const char* state) {
-        Amend("hidden_objects", fmt::format(R"({{"answers": {{"HiddenUniverseEnterResponse": {{
-            "hiddenUniverseBoosterActive": {}}}}}}})",
-                                            state));
-    };
-    switchBoosters("false");
+    Prepare([](Local::Call& call) { call.player.me.level = 3; });
     OpenMap();
     BackOut();
-    switchBoosters("true");
     Prepare([](Local::Call& call) {
         call.player.me.level = 8;
         for (int stage = 1; stage <= 5; ++stage)

@@ -8,7 +8,6 @@
 #include "slot/engine/sound/GSManager.h"
 #include "state/metagames/VipLounge.h"
 #include "state/rules/AccountUtils.h"
-#include "state/rules/NumberUtils.h"
 #include "state/rules/TierUtils.h"
 #include "state/shop/Shops.h"
 #include "views/effects/MetaIncreaseNumber.h"

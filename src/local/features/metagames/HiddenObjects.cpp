@@ -43,6 +43,7 @@ public:
         return IsOn() && call.player.me.level >=
                              Whole(levels[std::to_string(static_cast<int>(LockedFeatureType::HIDDEN_UNIVERSE))]);
     }
+    bool HasBoosters() const { return call.player.me.level >= Whole(rules["boosterLevel"]); }
     int GetMost() const { return static_cast<int>(Whole(rules["finders"]["most"])); }
     HiddenUniverseBooster& Boosters() const {
         return call.player.Kept<HiddenUniverseBooster>("hiddenUniverse/boosters");
@@ -159,6 +160,7 @@ void EnterHunt(Call& call, const SimpleRequest&, HiddenUniverseEnterResponse& an
     answer.maxFinder = hunt.GetMost();
     answer.lastFinderRequestTimestamp = hunt.askedAt;
     answer.lastVideoAdsClaimTimestamp = hunt.adAt;
+    answer.hiddenUniverseBoosterActive = hunt.HasBoosters();
     answer.booster = hunt.Boosters();
     DescribeChapters(hunt, answer);
 }
@@ -368,7 +370,7 @@ void BringFinders(Call& call, SlotSpinResponseV3& spin) {
     if (hunt.finders < hunt.GetMost() && comes("oneIn")) spin.earnFinder = reached;
     else if (call.chance() % 4 == 0) spin.earnFinder = ReceiveGift(call, hunt);
     hunt.finders += spin.earnFinder;
-    if (spin.earnFinder > 0 || !comes("boosterOneIn")) return;
+    if (spin.earnFinder > 0 || !hunt.HasBoosters() || !comes("boosterOneIn")) return;
     const BoosterStock& stock = BOOSTER_STOCKS[call.chance() % std::size(BOOSTER_STOCKS)];
     ++(hunt.Boosters().*stock.count);
     Made(spin.earnHiddenUniverseBooster).*stock.count = 1;
