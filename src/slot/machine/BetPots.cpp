@@ -1,4 +1,5 @@
 #include "engine/base/Random.h"
+#include "engine/ui/canvas/CanvasGroup.h"
 #include "slot/engine/sound/GSManager.h"
 #include "slot/machine/Answers.h"
 #include "slot/machine/Awaiting.h"
@@ -57,6 +58,7 @@ private:
             if (pot == counts.size()) counts.push_back(0);
             pots[pot]->Show(std::to_string(counts[pot]));
             Grow(pot);
+            SetLit(pot, true);
         }
     }
 
@@ -65,6 +67,8 @@ private:
         const float scale = 1 + 0.13f * static_cast<float>(level);
         Ref(pots[pot]->sceneObject->Find("Icon"))->transform.scale = {scale, scale, 1};
     }
+
+    void SetLit(size_t pot, bool isLit) const { Ref(pots[pot]->Get<CanvasGroup>())->alpha = isLit ? 1.0f : 0.45f; }
 
     // The turn may have ended before it arrives, and another bet be shown.
     Routine Collect(Ref<BaseSymbol> symbol, size_t pot, int count) {
@@ -92,6 +96,8 @@ private:
             pots[pot]->Win();
             co_await PauseUnlessPressed(this, 0.9f);
         }
+        // During the bonus only those stay lit that it plays for.
+        for (size_t pot = 0; pot < std::min(open.size(), pots.size()); ++pot) SetLit(pot, open[pot]);
     }
 
     List<int> counts;
