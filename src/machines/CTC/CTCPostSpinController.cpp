@@ -13,9 +13,9 @@ class CTCPostSpinController : public Respins {
 
 protected:
     Routine Lay(std::vector<Coin> coins) override {
-        const int below = BoardOf({0, board->data().row - 1});
-        const auto copies =
-            std::ranges::stable_partition(coins, [=, this](const Coin& coin) { return BoardOf(coin.cell) == below; });
+        const int below = board->BoardOf({0, board->data().row - 1});
+        const auto copies = std::ranges::stable_partition(
+            coins, [=, this](const Coin& coin) { return board->BoardOf(coin.cell) == below; });
         co_await Respins::Lay({coins.begin(), copies.begin()});
         std::vector<Routine> flights;
         for (const Coin& copy : copies) {

@@ -308,18 +308,22 @@ void ReelWindow::Expect() {
         for (int row = reel->beginRow; row < reel->endRow; ++row)
             if (table.Of(slot.deck->GetOriginalSymbol(reel->beginColumn, row)->symbol).lands)
                 slot.expectation.expectationSpots.at(reel->reelIndex).push_back({reel->beginColumn, row});
-    if (isBoard) AwaitLastCell();
+    if (isBoard) AwaitLastCells();
 }
 
-// The last one that is free keeps the player waiting, where all others will be full by then.
-void ReelWindow::AwaitLastCell() const {
-    const BaseReel* last = nullptr;
-    for (const auto& reel : machine().reels) {
-        if (!reel->movement->IsSpinning()) continue;
-        if (last && data().expectation.expectationSpots.at(last->reelIndex).empty()) return;
-        last = reel.Get();
+// The last cell of a board that is free keeps the player waiting, where all others will be full by then.
+void ReelWindow::AwaitLastCells() const {
+    Expectation& expectation = data().expectation;
+    const auto lands = [&](int reelIndex) { return !expectation.expectationSpots.at(reelIndex).empty(); };
+    for (int board = 0; board < boardCount; ++board) {
+        std::vector<int> free;
+        for (const auto& reel : machine().reels)
+            if (reel->movement->IsSpinning() && BoardOf({reel->beginColumn, reel->beginRow}) == board)
+                free.push_back(reel->reelIndex);
+        if (!free.empty() && std::ssize(machine().reels) > boardCount &&
+            std::all_of(free.begin(), free.end() - 1, lands))
+            expectation.expectations.at(free.back()) = true;
     }
-    if (last && machine().reels.size() > 1) data().expectation.expectations.at(last->reelIndex) = true;
 }
 
 Routine ReelWindow::Stop() {

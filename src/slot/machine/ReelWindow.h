@@ -28,6 +28,7 @@ class ReelWindow : public SlotMachinePart {
     SceneEvent<int> onNextColumn;  // that is the next to stop
 
     bool isQuiet = false;  // nothing that lands is awaited, or has an effect
+    int boardCount = 1;    // of a board that is several, one above the other
 
     using SlotMachinePart::machine;
     SlotData& data() const { return *Ref(Get<SlotData>()); }
@@ -35,6 +36,9 @@ class ReelWindow : public SlotMachinePart {
     BaseReel& ReelAt(Cell cell) const;
     BaseSymbol& SymbolAt(Cell cell) const;
     std::vector<Ref<BaseSymbol>> FindShown(SymbolAttribute attribute) const;
+
+    // The number of the board that it belongs to, from the top.
+    int BoardOf(Cell cell) const { return cell.row * boardCount / data().row; }
 
     // Shows another symbol there, at once.
     BaseSymbol& Replace(Cell cell, Shared<SymbolInfo> symbol) const;
@@ -84,7 +88,7 @@ private:
     void BuildLines();
     void WriteSymbolData(Blackboard& entry, const List<int>& stops) const;
     void Expect();
-    void AwaitLastCell() const;
+    void AwaitLastCells() const;
     bool IsExpected(const BaseReel& reel) const { return data().expectation.expectations.at(reel.reelIndex); }
     Task<bool> AwaitTurnOf(Ref<BaseReel> reel, bool isExpected);
     std::vector<Ref<BaseSymbol>> FindAwaitedBefore(int column) const;

@@ -21,7 +21,8 @@ Routine Respins::OnEnter() {
 Routine Respins::PlayBonus() {
     const int told = BonusValue<int>("spinCount");
     most = told > 0 ? told : count;
-    left.assign(std::clamp(BonusValue<int>("boards"), 1, board->data().row), most);
+    board->boardCount = std::clamp(BonusValue<int>("boards"), 1, board->data().row);
+    left.assign(board->boardCount, most);
     co_await flow().Announce(trigger, most, MachineText(caption), MachineText(detail));
     const Ref<ReelWindow> before = &flow().reels();
     held.clear();
@@ -45,7 +46,7 @@ Routine Respins::PlayBonus() {
         } else {
             co_await Respin(landing);
             if (!keepsCount)
-                for (const Coin& coin : landing) left[BoardOf(coin.cell)] = most;
+                for (const Coin& coin : landing) left[board->BoardOf(coin.cell)] = most;
             ShowLeft();
         }
         co_await PauseUnlessPressed(this, 0.5f);
@@ -115,7 +116,7 @@ std::vector<bool> Respins::CountSpin() {
     std::vector<bool> spins(left.size(), true);
     const auto cells = std::ssize(board->machine().reels) / std::ssize(left);
     for (int i = 0; i < std::ssize(left); ++i) {
-        const auto isHere = [&](const Coin& coin) { return BoardOf(coin.cell) == i; };
+        const auto isHere = [&](const Coin& coin) { return board->BoardOf(coin.cell) == i; };
         if (left.size() > 1) spins[i] = left[i] > 0 && std::ranges::count_if(held, isHere) < cells;
         if (spins[i]) left[i] = std::max(0, left[i] - 1);
     }
@@ -126,7 +127,7 @@ Routine Respins::Respin(std::vector<Coin> landing) {
     const std::vector<bool> spins = CountSpin();
     ShowLeft();
     board->Spin([&](Cell cell) {
-        return !IsOpen(cell) || !spins[BoardOf(cell)] || std::ranges::count(held, cell, &Coin::cell) > 0;
+        return !IsOpen(cell) || !spins[board->BoardOf(cell)] || std::ranges::count(held, cell, &Coin::cell) > 0;
     });
     SymbolList symbols = SymbolList::Empty();
     while (symbols.size() < board->machine().reels.size())
@@ -165,7 +166,7 @@ Routine Respins::PlayAct(Ref<Blackboard> act) {
     co_await AwaitAll(this, flights);
     if (itself && !effect.ladder.empty()) co_await Climb(effect, *itself);
     if (itself) Change(*itself);
-    int& own = left[BoardOf(cell)];
+    int& own = left[board->BoardOf(cell)];
     if (const int spins = act->GetValue<int>("spins"); spins > 0) own = keepsCount ? own + spins : most = spins;
     ShowLeft();
     co_await PauseUnlessPressed(this, 0.4f);

@@ -66,8 +66,6 @@ protected:
 
     int FirstRow() const { return openRows > 0 ? board->data().row - openRows : 0; }
     bool IsOpen(Cell cell) const;
-    // The number of the board that it belongs to, from the top.
-    int BoardOf(Cell cell) const { return cell.row * static_cast<int>(left.size()) / board->data().row; }
 
     std::vector<Coin> held;
 

@@ -29,6 +29,24 @@ TEST_F(FireworkTour, GivesEachBoardItsOwnSpins) {
     Finish();
 }
 
+// On the upper one a coin lands in the cell before, so that there too only one is left.
+TEST_F(FireworkTour, AwaitsTheLastCellOfEachBoard) {
+    constexpr int CELLS = 30;
+    std::string coins;
+    for (int cell = 2; cell < CELLS - 1; ++cell)
+        coins += fmt::format("{}[{}, {}, 13, -1, 0]", coins.empty() ? "" : ", ", cell % 5, cell / 5);
+    Sit();
+    Begin(fmt::format(R"({{"wins": false, "twists": {{"opens": 0}}, "damage": {{"bonus_result": [{{
+        "bonus_id": 21800, "spin_count": 1, "open_rows": 6, "result": {{"boards": 2}},
+        "respins": [[{}], [[0, 0, 13, -1, 0]]]}}]}}}})",
+                      coins));
+    WaitForText("SPINS: 0 · 0");
+    WaitUntil("the result", [&] { return flow().reels().data().expectation.expectations.size() == CELLS; });
+    for (int cell = 0; cell < CELLS; ++cell)
+        EXPECT_EQ(flow().reels().data().expectation.expectations[cell], cell == 1 || cell == CELLS - 1) << cell;
+    Finish();
+}
+
 // Both begin with the same coins.
 TEST_F(FireworkTour, CopiesTheFirstBoard) {
     Rewrite(R"({"strips": [["b", "5", "6", "7", "8"], ["e"]]})");
