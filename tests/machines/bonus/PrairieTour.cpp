@@ -70,7 +70,7 @@ TEST_F(PrairieTour, AWildDoublesItsLineOnceAndTheFirstSymbolTellsThePay) {
 TEST_F(PrairieTour, TellsWhichBetOpensTheNextJackpotAndSurvivesBadAnswers) {
     Sit();
     SetBet(400);
-    EXPECT_NE(Text("Front/Jackpot Panel").find("1,000 TO OPEN THE MEGA"), std::string::npos);
+    EXPECT_NE(Text("Front/Jackpot Panel").find("1,000 TO UNLOCK MEGA"), std::string::npos);
     Stop("tip");
     SetBet(BET);
     ExpectToSurvive(R"({"damage": {"bonus_result": [{"bonus_id": 25201}]}})");
