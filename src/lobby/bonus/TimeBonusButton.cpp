@@ -1,8 +1,10 @@
+#include "app/loading/MetaBundleUtils.h"
 #include "app/messages/IAMRouter.h"
 #include "core/text/StringTableUtils.h"
 #include "lobby/bonus/TimeBonus.h"
 #include "state/PassiveEventManager.h"
 #include "state/PlayerRecord.h"
+#include "state/metagames/LuckySpin.h"
 #include "state/rules/TimeUtils.h"
 #include "views/effects/CoinShower.h"
 #include "views/timers/Countdown.h"
@@ -10,7 +12,8 @@
 
 namespace Korvane {
 
-// Offers the time bonus, or counts down to the next one. Its graph collects it on "OnCollect".
+// Offers the time bonus, or counts down to the next one. Its graph collects it on "OnCollect". After some in a row, the
+// lucky spin takes its place.
 class TimeBonusButton : public View {
     OBJECT(TimeBonusButton)
 
@@ -25,7 +28,9 @@ class TimeBonusButton : public View {
         StateValue<int>{"/timeBonusEventID"}.Set(event ? event->id : 0);
         const int64_t numerator = PassiveEventManager::GetEventInfoMultiplierNumerator(event);
         const int64_t coins = TimeBonusUtils::GetCoins(GetMyLevel(), GetMyTier(), numerator).value_or(0);
-        SetGlobalText("Ready/Text Coins", "COMMA_STYLE_COIN", coins);
+        const bool isLucky = LuckySpin::IsNext();
+        SetGlobalText("Ready/Text", isLucky ? "LUCKY_SPIN_TITLE" : "TIME_BONUS_COLLECT");
+        SetGlobalText("Ready/Text Coins", isLucky ? "LUCKY_SPIN_OFFER" : "COMMA_STYLE_COIN", coins);
         SetGlobalText("Waiting/Text Coins", "TIME_BONUS_NEXT", coins);
         countdown.Start(*this, TimeBonusUtils::GetDueTimestamp(), Bind(this, &TimeBonusButton::ShowWaiting),
                         [this] { ShowReady(true); });
@@ -38,12 +43,24 @@ class TimeBonusButton : public View {
 
 protected:
     void SetUp() override {
-        OnClick("Ready", [this] { Root().Send({"OnCollect"}); });
+        OnClick("Ready", [this] {
+            if (LuckySpin::IsNext()) OpenLuckySpin();
+            else Root().Send({"OnCollect"});
+        });
         OnEvent("OnPassiveEvent", ANY_EVENT_NAME, &TimeBonusButton::Refresh);
         OnEvent("RefreshTier", &TimeBonusButton::Refresh);
     }
 
 private:
+    Routine OpenLuckySpin() {
+        constexpr const char* BUNDLE = "mgluckyspin";
+        {
+            const MetaPopupUtils::LoadingCover cover;
+            if (!co_await MetaBundleUtils::LoadContentBundleCoroutine({.bundles = {BUNDLE}})) co_return;
+        }
+        co_await ShowPopup(PopupScene(BUNDLE, "Popup Lucky Spin Scene"));
+        Refresh();
+    }
     void ShowWaiting(int64_t left) {
         const int64_t due = TimeBonusUtils::GetDueTimestamp(), last = Read<int64_t>("/lastCollectTimestamp", 0);
         ShowReady(false);

@@ -45,6 +45,7 @@ struct Errand {
 
 constexpr Errand ERRANDS[] = {
     {"COLLECT_TIMEBONUS", Deed::TIME_BONUS},
+    {"COLLECT_LUCKY_SPINS", Deed::LUCKY_SPIN},
     {"PURCHASE_ANY", Deed::PURCHASE},
     {"PURCHASE_PRICE_MORE_THAN", Deed::PURCHASE},
     {"ACHIEVE_TOTAL_PURCHASE_PRICE", Deed::PURCHASE, true},

@@ -31,6 +31,7 @@ struct Deed {
         TOWER_SPIN,  // of the gem jackpot
         VIP_BONUS,
         DAILY_SPIN,
+        LUCKY_SPIN,
     };
     Kind kind;
     int64_t amount = 1;

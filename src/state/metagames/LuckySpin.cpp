@@ -2,8 +2,11 @@
 
 #include "blackboard/BlackboardTree.h"
 #include "blackboard/ContentBlackboard.h"
+#include "state/PlayerRecord.h"
+#include "state/games/FreeSpins.h"
+#include "state/metagames/VipLounge.h"
 #include "state/rules/FreebieLevelUtils.h"
-#include "wire/messages/Forward.h"
+#include "wire/messages/Play.h"
 
 namespace Korvane::BlackboardQueryUtils {
 
@@ -32,6 +35,43 @@ List<int> CalculateFreebieLuckySpinMultiplierBet(const List<int>& baseBetList) {
         bets.push_back(static_cast<int>(
             FreebieLevelUtils::GetLevelMultiplierNumeratorValue(bet, FreebieLevelUtils::FreebieType::LUCKY_SPIN)));
     return bets;
+}
+
+}
+
+namespace Korvane::LuckySpin {
+
+using namespace BlackboardQueryUtils;
+
+bool IsNext() {
+    const int needed = StateValue<int>{"/values/gameSpin/consecutiveMax"}();
+    return StateValue<bool>{"/values/misc/ENABLE_LUCKY_SPIN"}() && needed > 0 &&
+           StateValue<int>{"/me/timebonusConsecutive"}() >= needed;
+}
+
+List<List<int>> GetReels() {
+    auto reels = List<List<int>>::Empty();
+    for (const char* const reel :
+         {"/gameSpinReel/gameIdReel", "/gameSpinReel/spinCountReel", "/gameSpinReel/betScaleReel"})
+        reels.push_back(StateValue<List<int>>{reel}());
+    return reels;
+}
+
+void TakeCooltime(const ClientModels::GameSpinCollectFreeResponse& answer) {
+    SetIfThere("/me/timebonusConsecutive", answer.timebonusConsecutive);
+    SetIfThere("/timeBonusCooltime", answer.timeBonusCooltime);
+    SetIfThere("/lastCollectTimestamp", answer.lastCollectTimestamp);
+    UpdateVIPLoungeInfo(answer.vipLoungeInfo, answer.serverTime);
+}
+
+void Take(const ClientModels::GameSpinCollectFreeResponse& answer) {
+    TakeCooltime(answer);
+    if (const auto& result = answer.gameSpinResult) AddGameSpinCount(result->gameId, result->addedSpinCount);
+}
+
+void TakeCoins(const ClientModels::GameSpinResult& result) {
+    AddGameSpinCount(result.gameId, -result.addedSpinCount);
+    AddCoins(result.collectCoinCredit);
 }
 
 }

@@ -15,7 +15,6 @@
 #include "state/metagames/LuckyFive.h"
 #include "state/metagames/LuckySpin.h"
 #include "state/metagames/MetaGames.h"
-#include "state/metagames/VipLounge.h"
 #include "tasks/server/Serve.h"
 #include "ui/context/ContextProperties.h"
 #include "ui/context/ContextUtils.h"
@@ -34,16 +33,13 @@ namespace {
 
 // Stops the reels where the server says.
 void TakeLuckySpin(GameSpinCollectFreeResponse& answer) {
-    SetIfThere("/me/timebonusConsecutive", answer.timebonusConsecutive);
-    SetIfThere("/timeBonusCooltime", answer.timeBonusCooltime);
-    SetIfThere("/lastCollectTimestamp", answer.lastCollectTimestamp);
+    LuckySpin::TakeCooltime(answer);
     if (const auto& result = answer.gameSpinResult) {
         Blackboard* const content = ContentBlackboard::Get();
         SetOrCreateValue(content, "congratulationEffect", result->congratulationEffect);
         SetOrCreateValue(GetOrCreateBlackboard(content, "spin"), "outputList",
                          List<int>{result->gameIdReelIndex, result->spinCountReelIndex, result->betScaleReelIndex});
     }
-    UpdateVIPLoungeInfo(answer.vipLoungeInfo, answer.serverTime);
 }
 
 // None, and so no request, while the server doesn't run it.

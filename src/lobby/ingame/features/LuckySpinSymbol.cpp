@@ -1,3 +1,5 @@
+#include <map>
+
 #include "core/bundles/AssetBundleManager.h"
 #include "core/singleton/WeakComponentSingleton.h"
 #include "core/text/StringTableUtils.h"
@@ -5,6 +7,7 @@
 #include "state/games/Games.h"
 #include "state/metagames/LuckySpin.h"
 #include "views/Element.h"
+#include "views/icons/MetaIconUtils.h"
 
 namespace Korvane {
 
@@ -45,8 +48,11 @@ class LuckySpinSymbol : public Component {
     std::vector<int> betGradeRange;  // where each grade begins
 
     void Apply(BaseSymbol* symbol) {
-        if (!symbol || !symbol->symbolInfo) return;
-        const int number = symbol->symbolInfo->symbol, kind = GetCustomType(symbol->symbolInfo->mask);
+        if (symbol && symbol->symbolInfo) Show(GetCustomType(symbol->symbolInfo->mask), symbol->symbolInfo->symbol);
+    }
+    // Without masks: the first reel has the games, the second the spins, the third the bets.
+    void ApplyByReel(Ref<BaseSymbol> symbol) { Show(symbol->column, symbol->symbolIndex()); }
+    void Show(int kind, int number) {
         ToggleCustomObject(kind);
         if (kind == GAME) ShowGame(number);
         else if (kind == BET_SCALE) SetBetScale(number);
@@ -73,15 +79,22 @@ private:
     static void ShowOnly(const Objects& objects, int index) {
         for (int i = 0; const auto& object : objects) object->SetActive(i++ == index);
     }
-    void ShowGame(int gameId) const {
-        if (const auto* const picture = LuckySpinSlotThumbnailLoader::Instance()->symbols.Find(gameId))
-            Element(slotThumbnail).SetSprite(*picture);
-        else Log::Info("with our symbol {}", gameId);
+    // A game without a square picture shows that of its tile.
+    void ShowGame(int gameId) {
+        const Ref loader = LuckySpinSlotThumbnailLoader::Instance();
+        if (const auto* const picture = loader ? loader->symbols.Find(gameId) : nullptr; picture && *picture)
+            return Element(slotThumbnail).SetSprite(*picture);
+        Ref<SceneObject>& tile = tiles[gameId];
+        if (!tile) tile = MetaIconUtils::MakeSlotThumbnailIconObject(gameId, customObjects.at(GAME));
+        for (const auto& [id, each] : tiles)
+            if (each) each->SetActive(id == gameId);
     }
+
+    std::map<int, Ref<SceneObject>> tiles;  // by game
 };
 DESCRIBE(LuckySpinSymbol, Component,
          FIELDS(customObjects, slotThumbnail, spinCountObjList, spinCountTextList, betTextList, betList, betGradeRange),
-         OPERATIONS(Apply, GetCustomType, ToggleCustomObject, SetBetScale))
+         OPERATIONS(Apply, ApplyByReel, GetCustomType, ToggleCustomObject, SetBetScale))
 
 }
 

@@ -199,7 +199,8 @@ void CountDeed(Call& call, const Deed& deed) {
     case Deed::LEVEL: return lounge.EarnFor("REACH_LEVEL");
     case Deed::TIME_BONUS: return lounge.EarnFor("COLLECT_TIME_BONUS");
     case Deed::VIP_BONUS: return lounge.EarnFor("COLLECT_SHOP_BONUS");
-    case Deed::DAILY_SPIN: return lounge.EarnFor("COLLECT_LUCKY_SPIN");
+    case Deed::DAILY_SPIN:
+    case Deed::LUCKY_SPIN: return lounge.EarnFor("COLLECT_LUCKY_SPIN");
     case Deed::PURCHASE: return lounge.Earn(Hundredths(deed.amount, Whole(lounge.rules["pointsPerDollar"])));
     default: return;
     }
