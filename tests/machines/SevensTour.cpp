@@ -1,4 +1,5 @@
 #include "machines/MachineTour.h"
+#include "slot/machine/Awaiting.h"
 
 namespace ZaruDovido::Slot {
 
@@ -30,7 +31,9 @@ TEST_F(SevensTour, StarsMultiplyInTheHottestFreeSpins) {
     WaitUntil("a star", [&] { return flow().reels().SymbolAt({1, 2}).symbolInfo->multiplier == 3; });
     Run(0.3);
     Stop("stars");
+    const EventWatch suspense("OnSlotDetailEvent", "BeginExpectation");
     EXPECT_GT(Finish([&] { Hurry(); }), 0);
+    EXPECT_FALSE(suspense.heard) << "though scatters win nothing there";
 }
 
 TEST_F(SevensTour, SurvivesBadAnswers) {

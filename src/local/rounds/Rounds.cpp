@@ -258,9 +258,22 @@ private:
             table.kept = kept;
             spins = PlaySeries(game, wishes);
         }
+        bonus.Set("awaited_symbols", SymbolsToAwait(game));
         bonus.Set("spin_count", game["count"]);
         bonus.Set("multiplier", Either(game["multiplier"], 1));
         bonus.Set("spins", std::move(spins));
+    }
+
+    // Those of which enough still win something in these free spins.
+    static Json::List SymbolsToAwait(const Json& game) {
+        Json::List triggers = game["features"].Items(), symbols;
+        triggers.push_back(game["again"]);
+        for (const Json& trigger : triggers) {
+            if (!trigger.Find("needed")) continue;
+            if (trigger.Find("symbol")) symbols.push_back(trigger["symbol"]);
+            std::ranges::copy(trigger["from_left"].Items(), std::back_inserter(symbols));
+        }
+        return symbols;
     }
 
     // Whether any brings a bonus, which may be paid later.

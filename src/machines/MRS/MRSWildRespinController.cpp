@@ -39,7 +39,7 @@ class MRSWildRespinController : public MachineFeature {
     Routine PlayBonus() override {
         const auto spins = BonusValue<BlackboardList>("wildSpins");
         flow().title->SetText(MachineText("WILD_RESPIN"));
-        for (const auto& wild : flow().reels().FindShown(SymbolAttribute::Wild)) wild->Play("Win");
+        flow().reels().SymbolAt({MIDDLE, MIDDLE}).Play("Win");
         GSManager::Play("Re-Spin Trigger");
         co_await PauseUnlessPressed(this, 1);
         for (const Ref<Blackboard>& spin : spins) {

@@ -302,8 +302,11 @@ void ReelWindow::Expect() {
     slot.expectation = Expectation::NoneOf(static_cast<int>(machine().reels.size()));
     if (isQuiet) return;
     const SymbolTable& table = SymbolTable::Current();
-    for (const SymbolKind& kind : table.symbols)
-        if (kind.awaited > 0 && !isBoard) AwaitSymbols(slot, kind.mask, kind.awaited);
+    // In free spins only those that still win something there.
+    const auto inBonus = FindVariable<List<int>>("./bonus/response/awaitedSymbols");
+    for (int symbol = 0; symbol < std::ssize(table.symbols); ++symbol)
+        if (const SymbolKind& kind = table.symbols[symbol]; kind.awaited > 0 && !isBoard)
+            if (!inBonus || inBonus->Contains(symbol)) AwaitSymbols(slot, kind.mask, kind.awaited);
     for (const auto& reel : machine().reels)
         for (int row = reel->beginRow; row < reel->endRow; ++row)
             if (table.Of(slot.deck->GetOriginalSymbol(reel->beginColumn, row)->symbol).lands)
