@@ -11,8 +11,11 @@ namespace {
 class CTCPostSpinController : public Respins {
     OBJECT(CTCPostSpinController)
 
+    Ref<SceneObject> divider;  // between them
+
 protected:
     Routine Lay(std::vector<Coin> coins) override {
+        divider->SetActive(board->boardCount > 1);
         const int below = board->BoardOf({0, board->data().row - 1});
         const auto copies = std::ranges::stable_partition(
             coins, [=, this](const Coin& coin) { return board->BoardOf(coin.cell) == below; });
@@ -33,7 +36,7 @@ private:
         co_await Respins::Lay({coin});
     }
 };
-DESCRIBE(CTCPostSpinController, Respins)
+DESCRIBE(CTCPostSpinController, Respins, FIELDS(divider))
 
 }
 
