@@ -22,6 +22,7 @@ protected:
         const auto most = ReadValue<int64_t>(taken, "mostTakenAmount"),
                    sum = ReadValue<int64_t>(taken, "takenAmountSum");
         for (const char* const part : {"Profile", "Text Name"}) SetActive(part, isHelp);
+        SetActive("Thief", !isHelp);
         SetText("Text Name", AsLetters(ReadValue<std::string>(taken, "mostTakenUserName")));
         if (isHelp) SetGlobalText("Text", "CLUB_ARENA_POPUP_ATTACKED_HELP_TEXT", most, sum);
         else SetGlobalText("Text", "CLUB_ARENA_POPUP_ATTACKED_START_TEXT", sum);

@@ -127,6 +127,7 @@ void CompetitionScreen::ShowFreeEnergy() const {
     MetaContextElementUtils::SetCommonRemainingTimer(*Find("Button Ad/Remaining Timer"),
                                                      {.targetTimestamp = next,
                                                       .textFormatKey = "TIME_FORMAT_HHMMSS_TOTALHOUR",
+                                                      .outputFormatKey = "COMPETITION_FREE_ENERGY_IN",
                                                       .useCommonTimer = true,
                                                       .caller = sceneObject,
                                                       .endEvent = "OnFreeEnergyReady"});

@@ -89,7 +89,10 @@ Routine RaidBoss::TakeHit(DidaRuvevozHitType type, int64_t damage, int64_t hpLef
     GSManager::Play(std::string("Meta_DidaRuvevoz_Battle_Injured_") + (name ? name : "Normal"));
     looks.hp = hpLeft;
     ShowHp();
-    if (damageOfOthers > 0) ShowDamage("Text Club Damage", damageOfOthers);
+    if (damageOfOthers > 0) {
+        GSManager::Play("Meta_DidaRuvevoz_Battle_Injured_Multi");
+        ShowDamage("Text Club Damage", damageOfOthers);
+    }
     co_await ShowDamage("Text Damage", damage);
     SetActive("Text Hit", false);
 }

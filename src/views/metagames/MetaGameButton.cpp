@@ -5,6 +5,7 @@
 #include "app/objects/MetaObjectUtils.h"
 #include "core/text/StringTableUtils.h"
 #include "engine/ui/graphic/Image.h"
+#include "slot/engine/sound/GSManager.h"
 #include "state/Screens.h"
 #include "state/games/Bets.h"
 #include "state/metagames/MetaGameInfo.h"
@@ -64,6 +65,7 @@ void MetaGameButton::Open() {
 }
 
 void MetaGameButton::PlayMetaGameItemEarningEffect() {
+    if (!flightSound.empty()) GSManager::Play(flightSound);
     FlyIn(MetaStringDefine::LOBBY_BUNDLE_NAME(), "Meta Flight");
     if (earnEffectObj)
         Element::Of(earnEffectObj)
@@ -71,7 +73,12 @@ void MetaGameButton::PlayMetaGameItemEarningEffect() {
             .SetSprite(earned ? earned.Get() : Find("Emoji").Get<Image>()->GetPicture());
 }
 
-DESCRIBE(MetaGameButton, MetaGameEventButtonController, FIELDS(game, earned))
+void MetaGameButton::OnArriveEarningMetaGameItem() {
+    if (!arrivalSound.empty()) GSManager::Play(arrivalSound);
+    MetaGameEventButtonController::OnArriveEarningMetaGameItem();
+}
+
+DESCRIBE(MetaGameButton, MetaGameEventButtonController, FIELDS(game, earned, flightSound, arrivalSound))
 
 // The place of the common meta-game's button, which stands in that game's own bundle.
 class CommonMetaGameButton : public View {

@@ -13,6 +13,7 @@ class MetaGameButton : public MetaGameEventButtonController {
 
     MetaGameType game = MetaGameType::NONE;
     Ref<Picture> earned;  // flies into it in place of its own emoji
+    std::string flightSound, arrivalSound;
 
     void OnEnable() override;
     void UpdateMetaItemInfo() override;
@@ -20,6 +21,7 @@ class MetaGameButton : public MetaGameEventButtonController {
 protected:
     void SetUp() override;
     void PlayMetaGameItemEarningEffect() override;
+    void OnArriveEarningMetaGameItem() override;
     virtual void Open();
 
 private:
