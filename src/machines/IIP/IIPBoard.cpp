@@ -10,18 +10,20 @@ namespace ZaruDovido::Slot::IIP {
 
 namespace {
 
+SceneObject& CopyBeside(const Ref<SceneObject>& original) {
+    SceneObject& made = Clone(*original, original->GetParent());
+    made.SetActive(true);
+    return made;
+}
+
 void Trigger(const Ref<SceneObject>& object, const char* state) { Ref(object->Get<Animator>())->SetTrigger(state); }
 
 }
 
 void IIPBoard::Build() {
-    const auto copy = [](const Ref<SceneObject>& original) {
-        SceneObject& made = Clone(*original, original->GetParent());
-        made.SetActive(true);
-        return Korvane::Element::Of(&made);
-    };
-    while (std::ssize(tiles) < COLUMNS * ROWS) tiles.push_back(copy(tileTemplate));
-    while (std::ssize(players) < PLAYERS) players.push_back(copy(playerTemplate));
+    using Korvane::Element;
+    while (std::ssize(tiles) < COLUMNS * ROWS) tiles.push_back(Element::Of(&CopyBeside(tileTemplate)));
+    while (std::ssize(players) < PLAYERS) players.push_back(Element::Of(&CopyBeside(playerTemplate)));
 }
 
 int IIPBoard::Index(Place at) const {
@@ -57,15 +59,12 @@ void IIPBoard::Set(Place at, int tile) {
 }
 
 void IIPBoard::ShowGoals(std::vector<Goal> shown) {
+    if (shown.empty() || shown.back().penguins <= 0) throw std::out_of_range("the rescue has no goal");
     goals = std::move(shown);
-    const int last = goals.at(goals.size() - 1).penguins;
+    const int last = goals.back().penguins;
     const float width = gauge->GetRectangle().GetSize().x;
     for (size_t i = 0; i < goals.size(); ++i) {
-        if (i == marks.size()) {
-            SceneObject& made = Clone(*mark->sceneObject, mark->sceneObject->GetParent());
-            made.SetActive(true);
-            marks.emplace_back(made.Get<Label>());
-        }
+        if (i == marks.size()) marks.emplace_back(CopyBeside(mark->sceneObject).Get<Label>());
         marks[i]->GetRectangle().SetAnchoredPosition({width * goals[i].penguins / last, 0});
         marks[i]->SetText(MachineText("TIMES", {goals[i].multiplier}));
     }
