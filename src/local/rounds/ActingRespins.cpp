@@ -308,15 +308,17 @@ Json::List ActingBoard::ChangeOthers(int actor, const Json& rule) {
         chosen = others(hasCredit);
         for (const int cell : chosen) cells[cell].credit += cells[actor].credit;
     }
-    if (rule.Find("gives")) {
+    // Where it may do either, it is as likely to make a greater symbol as to give.
+    std::vector<int> lesser = !rule.Find("upgrades") ? std::vector<int>() : others([&](const Cell& cell) {
+        return cell.waits > 0 && RuleOf(cell.symbol).Find("next");
+    });
+    if (!lesser.empty() && (others(hasCredit).empty() || deal.Below(2) == 0)) {
+        chosen = Some(std::move(lesser), rule["targets"]);
+        for (const int cell : chosen) cells[cell].symbol = static_cast<int>(Whole(RuleOf(cells[cell].symbol)["next"]));
+    } else if (rule.Find("gives")) {
         chosen = Some(others(hasCredit), rule["targets"]);
         for (const int cell : chosen) Give(cells[cell], deal.Draw("gifts"));
         for (const int cell : chosen) cells[cell].jackpot = -1;
-    }
-    if (rule.Find("upgrades") && chosen.empty()) {
-        chosen = Some(others([&](const Cell& cell) { return cell.waits > 0 && RuleOf(cell.symbol).Find("next"); }),
-                      rule["targets"]);
-        for (const int cell : chosen) cells[cell].symbol = static_cast<int>(Whole(RuleOf(cells[cell].symbol)["next"]));
     }
     if (rule.Find("unlocks")) {
         chosen = Some(others([](const Cell& cell) { return cell.waits > 0; }), Json());
