@@ -65,6 +65,7 @@ constexpr std::pair<const char*, const char*> MACHINES[] = {
     {"sands", R"({"feature": 0})"},
     {"wildfire", R"({"feature": 0, "round": 0})"},
     {"firework", R"({"stops": [26, 7, 10, 8, 36], "twists": {"opens": 100}})"},
+    {"pusher", R"({"feature": 0})"},
     {"storm", R"({"feature": 0})"},
 };
 

@@ -238,7 +238,10 @@ private:
         bonus.Set("earn_credit", win - before);
         if (needsClaim) {
             Json open = table.kept["open"];
-            open.Set(uid, Json::Object{{"win", win - before}, {"bet", bet}, {"choices", round["choices"]}});
+            open.Set(
+                uid,
+                Json::Object{
+                    {"win", win - before}, {"bet", bet}, {"choices", round["choices"]}, {"offer", round["offer"]}});
             table.kept.Set("open", std::move(open));
             win = before;
         }
@@ -320,7 +323,23 @@ void TellWhatIsKept(Table table, Json& answer) {
     if (table.machine.Find("jackpots")) answer.Set("jackpot_list", Jackpots::Standing(table));
 }
 
-Outcome Redeem(Table table, const std::string& uid, size_t selected) {
+// What a claim brings that lists the prizes which the player says he has got: those of the offer count, each once. Who
+// leaves before he can tell gets what is usual.
+Json AcceptPrizes(const Json& offer, const Json& decision) {
+    int64_t win = 0;
+    Json::List said = decision.Items();
+    if (!said.empty()) said.pop_back();  // the coins that he has left
+    for (const Json& prize : offer["prizes"].Items()) {
+        const int64_t credit = Whole(prize.Items().at(1));
+        if (decision.IsNull()) win += credit * Whole(offer["usual"]) / 100;
+        else if (std::ranges::count(said, prize.Items()[0]) > 0) win += credit;
+    }
+    return Json::Object{
+        {"bonuses", Json::List{Json::Object{{"bonus_id", offer["bonus_id"]}, {"claim", true}, {"win", win}}}}};
+}
+
+Outcome Redeem(Table table, const std::string& uid, const Json& decision) {
+    const auto selected = static_cast<size_t>(Whole(decision["selected_index"]));
     const Json claim = table.kept["open"][uid];
     const Json::List& choices = claim["choices"].Items();
     if (claim.IsNull() || (!choices.empty() && selected >= choices.size()))
@@ -329,7 +348,9 @@ Outcome Redeem(Table table, const std::string& uid, size_t selected) {
     Json::Object open = table.kept["open"].Members();
     std::erase_if(open, [&](const auto& each) { return each.first == uid; });
     table.kept.Set("open", std::move(open));
-    const Json choice = choices.empty() ? Json() : choices[selected];
+    const Json choice = !claim["offer"].IsNull() ? AcceptPrizes(claim["offer"], decision)
+                        : choices.empty()        ? Json()
+                                                 : choices[selected];
     Dealer dealer(table, Whole(claim["bet"]));
     const Json::List brought = dealer.Bring(choice);
     const int64_t win = Whole(claim["win"]) + Whole(choice["win"]);
@@ -401,14 +422,14 @@ Json WishOfTicket(const Json& machine) {
 }
 
 Outcome Claim(Table table, const Json& request) {
-    return Redeem(table, request["uid"].Text(), Whole(request["decision_info"]["selected_index"]));
+    return Redeem(table, request["uid"].Text(), request["decision_info"]);
 }
 
 int64_t Settle(Table table) {
     int64_t total = 0;
     while (!table.kept["open"].Members().empty()) {
         const std::string uid = table.kept["open"].Members().front().first;
-        total += Redeem(table, uid, 0).win;
+        total += Redeem(table, uid, {}).win;
     }
     return total;
 }

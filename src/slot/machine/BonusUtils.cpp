@@ -52,17 +52,17 @@ void AddRestOfBonusCredit() {
     if (rest > 0) AddBonusEarnCredit(rest);
 }
 
-Task<Ref<Blackboard>> ClaimBonus(int bonusId, int selectedIndex) {
+Task<Ref<Blackboard>> ClaimBonus(int bonusId, const Value& decision) {
     const Blackboard* const bonus = ContentBlackboard::Bonus();
     if (!bonus || bonus->GetValue<int>("bonusId") != bonusId) return AnswerTo(nullptr, {});
-    return ClaimBonusV1(GameTree::OpenNode("response", bonus)->GetValue<std::string>("uid"), selectedIndex);
+    return ClaimBonusV1(GameTree::OpenNode("response", bonus)->GetValue<std::string>("uid"), decision);
 }
 
-Task<Ref<Blackboard>> ClaimBonusV1(std::string uid, int selectedIndex) {
+Task<Ref<Blackboard>> ClaimBonusV1(const std::string& uid, const Value& decision) {
     const Ref<Blackboard> asked = AskedClaims();
     SetOrCreateValue(asked, uid, false);
     const auto answered = [asked, uid] { SetOrCreateValue(asked.Get(), uid, true); };
-    MetaSystem::SlotClaimBonus(uid, Value(selectedIndex), answered, answered);
+    MetaSystem::SlotClaimBonus(uid, decision, answered, answered);
     return AnswerTo(asked, uid);
 }
 

@@ -22,9 +22,10 @@ void AddBonusEarnCredit(int64_t credit);
 void AddRestOfBonusCredit();
 
 // Nobody has to await a claim: the turn doesn't end before it is answered. The answer is none when it has failed.
-// A claim for another bonus than the open one is dropped.
-Task<Ref<Blackboard>> ClaimBonus(int bonusId, int selectedIndex = 0);
-Task<Ref<Blackboard>> ClaimBonusV1(std::string uid, int selectedIndex = 0);
+// A claim for another bonus than the open one is dropped. The decision is the index that the player has selected, or a
+// list where the bonus asks for one.
+Task<Ref<Blackboard>> ClaimBonus(int bonusId, const Value& decision = 0);
+Task<Ref<Blackboard>> ClaimBonusV1(const std::string& uid, const Value& decision = 0);
 bool IsClaimed(const Blackboard& bonusResult);
 bool AreClaimsAnswered();
 

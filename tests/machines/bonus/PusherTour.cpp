@@ -1,0 +1,72 @@
+#include "engine/ui/canvas/Canvas.h"
+#include "local/Messages.h"
+#include "local/rounds/Rounds.h"
+#include "machines/MachineTour.h"
+
+namespace ZaruDovido::Slot {
+
+namespace {
+
+namespace Local = Korvane::Local;
+
+struct PusherTour : MachineTour {
+    PusherTour() : MachineTour("pusher") {}
+
+    // Drops a coin here and there. Under auto spin the machine does it.
+    void PlayAlong() override {
+        if (++frames % 8 != 0 || Get<bool>("./autoSpin") || !Find("Stage/Prizes")) return;
+        TapAt(Canvas::LocalToScreen(*Find("Pusher/View"), {static_cast<float>(frames * 37 % 400 - 200), 0}));
+    }
+
+    int frames = 0;
+};
+
+TEST_F(PusherTour, PlaysTheBaseGame) { TourBaseGame(); }
+TEST_F(PusherTour, HasFairRounds) { ExpectFairRounds(); }
+TEST_F(PusherTour, PushesPrizesOverTheEdge) { TourFeature(R"({"feature": 0})", 4); }
+
+// What the reels have dropped at this bet is on the plate.
+TEST_F(PusherTour, KeepsCoinsForTheBonus) {
+    Rewrite(R"({"strips": [["712", "134", "256"]], "coins": [{"symbol": 7, "kinds": [[2, 0, 1]]}]})");
+    Sit();
+    for (int i = 0; i < 2; ++i) Play(R"({"stops": [0, 0, 0]})");
+    Run(2);
+    EXPECT_NE(Text("Stage/Coins").find('6'), std::string::npos);
+    SetBet(2 * BET);
+    EXPECT_NE(Text("Stage/Coins").find('0'), std::string::npos);
+}
+
+// Unknown prizes don't count, nor does any twice.
+TEST_F(PusherTour, PaysOnlyForPrizesThatWereOffered) {
+    Local::Rounds::Json machine, kept;
+    Prepare([&](Local::Call& call) { machine = call.catalogue["machines/pusher"]; });
+    std::mt19937_64 chance(1);
+    const Local::Rounds::Table table{machine, kept, chance};
+    const auto claim = [&](const Json& bonus, std::string_view said) {
+        const Json request = Json::Object{{"uid", bonus["uid"]}, {"decision_info", Json::Parse(said)}};
+        return Local::Rounds::Claim(table, request).contents;
+    };
+    const Json won = Local::Rounds::Spin(table, Json::Object{{"bet", BET}}, Json::Object{{"feature", 0}})
+                         .contents["bonus_result"]
+                         .Items()
+                         .at(0);
+    const Json paid = claim(won, "[1, 1, 99, 2]")["bonus_result"].Items().at(0);
+    EXPECT_EQ(Local::Whole(paid["earn_credit"]), BET);
+    EXPECT_THROW(claim(won, "[1, 0]"), std::invalid_argument);
+    EXPECT_EQ(Local::Whole(claim(paid, R"({"selected_index": 0})")["earn_credit"]), BET);
+    EXPECT_EQ(Local::Rounds::Settle(table), 0);
+}
+
+TEST_F(PusherTour, SurvivesBadAnswers) {
+    Sit();
+    for (const char* const result :
+         {R"({"initial_coin_count": 5})",
+          R"({"initial_coin_count": 5, "added_item_list": [{"token_id": 1, "item_id": 3, "event_data": {}}]})",
+          R"({"initial_coin_count": 5, "added_item_list": [{"token_id": 1, "item_id": 0}]})"})
+        ExpectToSurvive(fmt::format(
+            R"({{"wins": false, "damage": {{"bonus_result": [{{"bonus_id": 23902, "result": {}}}]}}}})", result));
+}
+
+}
+
+}
