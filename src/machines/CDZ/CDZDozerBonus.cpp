@@ -1,5 +1,6 @@
 #include "core/text/FormatUtility.h"
 #include "machines/CDZ/CDZTableView.h"
+#include "machines/CDZ/CoinPusherController.h"
 #include "slot/engine/sound/GSManager.h"
 #include "slot/machine/Answers.h"
 #include "slot/machine/Awaiting.h"
@@ -7,168 +8,73 @@
 #include "slot/machine/MachineEvents.h"
 #include "slot/machine/MachineFlow.h"
 #include "slot/machine/show/Meter.h"
-#include "slot/machine/symbols/TableSymbolBehaviour.h"
 
 namespace ZaruDovido::Slot::CDZ {
 
 namespace {
 
-// Shows how many coins it drops, and in the bonus the prize that it has become.
-class CDZCoinSymbol : public TableSymbolBehaviour {
-    OBJECT(CDZCoinSymbol)
-
-protected:
-    void OnEntry() override {
-        ShowCoins();
-        TableSymbolBehaviour::OnEntry();
-    }
-    bool PlayOtherState(const std::string& name) override {
-        if (name == "EndChange") {
-            SetSprite(1 + BonusValue<int>("randomItemIndex"));
-            look().text->SetText("");
-            return true;
-        }
-        if (name != "Revert") return TableSymbolBehaviour::PlayOtherState(name);
-        ShowCoins();
-        return true;
-    }
-
-private:
-    void ShowCoins() const {
-        SetSprite(0);
-        look().text->SetText(fmt::format("+{}", 1 + CustomNumber("index")));
-    }
-};
-DESCRIBE(CDZCoinSymbol, TableSymbolBehaviour)
-
-// What falls off the table comes here.
-class CoinDetectArea : public Component {
-    OBJECT(CoinDetectArea)
-
-    std::function<void(CDZItem&)> onCaught;
-
-    void OnZoneEnter(Collider& other) override {
-        if (CDZItem* const item = other.Get<CDZItem>(); item && item->Catch() && onCaught) onCaught(*item);
-    }
-};
-DESCRIBE(CoinDetectArea, Component)
-
-// Coins that the reels show fall onto the table, and are kept for the next bonus at that bet. There the player drops
-// them himself: the prizes that they push over the edge are his.
-class CDZDozerBonusController : public BetFeature {
+// The player drops the coins himself: the prizes that they push over the edge are his.
+class CDZDozerBonusController : public MachineFeature {
     OBJECT(CDZDozerBonusController)
 
+    Ref<CoinPusherController> pusher;
     Ref<CDZTableView> view;
-    Ref<CoinDetectArea> area;
     Ref<ObjectPool> effects;
+    Ref<Animator> shaken;
     Ref<Meter> coins;
     std::vector<Ref<Meter>> prizes;  // by item type
     Ref<Label> credit;
-    Ref<SceneObject> panel, lastPushes;
+    Ref<SceneObject> panel, lastPushes, hint;
 
     void OnCreate() override {
-        area->onCaught = [this](CDZItem& item) { Take(item); };
-        view->onTap = [this](float at) {
-            if (canDrop) DropCoin(at);
+        pusher->onCount = [this] { ShowCounts(); };
+        pusher->onWon = [this](const ICPSItemData& prize, float place) { ShowWon(prize, place); };
+        pusher->onShake = [this] {
+            GSManager::Play("Table Shake");
+            shaken->SetTrigger("Shake");
         };
-        bar().onEndPush = [this] { OnEndPush(); };
-    }
-
-    Routine AfterStop() override {
-        const int won = SpinValue<int>("wonCoinTotalValueCount");
-        coinCount += won;
-        coinForCount = won;
-        ShowCoinsOfBet();
-        co_return;
-    }
-
-    void OnUpdate() override {
-        const double now = World::Current().clock.time;
-        if (!isPlaying && coinCount > 0 && now >= nextFall) {
-            spawner().SpawnCoinRandomPos();
-            --coinCount;
-            nextFall = now + 0.16;
-            if (coinForCount > 0) --coinForCount, ShowCoinsOfBet();
-        }
-        if (!caught.empty() && now >= nextEffect) {
-            nextEffect = now + 0.3;
-            const Caught next = caught.front();
-            caught.erase(caught.begin());
-            ShowCaught(next);
-            DropOneItem();
-        }
-        if (shakeCount > 0 && now >= shakeEnd) {
-            --shakeCount;
-            shakeEnd = now + 1;
-            Shake();
-        }
-        if (shownCredit < earned) {
-            GSManager::Play("Credit Count");
-            ShowCredit(std::min(earned, shownCredit + std::max<int64_t>(1, earned / 20)));
-        }
+        view->onTap = [this](float at) { return DropCoin(at); };
     }
 
     Routine PlayBonus() override {
-        ReadPrizes();
-        isPlaying = true;
-        coinCount = BonusValue<int>("initialCoinCount");
+        std::vector<ICPSItemData> offered = ReadPrizes();
         const auto winners = flow().reels().FindShown(SymbolAttribute::Scatter1);
         for (const auto& symbol : winners) symbol->Play("Win");
         GSManager::Play("Coin Win Item");
         co_await PauseUnlessPressed(this, 1.5f);
         for (const auto& symbol : winners) symbol->Play("EndChange");
-        bar().PushFully();
         MachineEvents::SendSoundEvent("StartBonusBGM");
-        co_await flow().popups->Announce(std::to_string(coinCount), MachineText("COINS"), MachineText("COINS_DETAIL"));
+        pusher->bar->PushFully();
         co_await Sweep();
-        co_await LayOut();
-        isCounting = canDrop = true;
+
+        const int coinCount = BonusValue<int>("initialCoinCount");
+        co_await flow().popups->Announce(std::to_string(coinCount), MachineText("COINS"), MachineText("COINS_DETAIL"));
+        ShowCredit(earned = 0);
+        pusher->Begin(std::move(offered), coinCount);
+        panel->SetActive(true);
+        hint->SetActive(true);
         co_await DropCoins();
-        isCounting = false;
+        counting.Stop();
         ShowCredit(earned);
 
-        List<int> decision = tokens.Copy();
-        decision.push_back(coinCount);
+        auto decision = List<int>::Empty();
+        for (const ICPSItemData& prize : pusher->GetCaught()) decision.push_back(prize.tokenId);
+        decision.push_back(pusher->GetCoinCount());
         if (!co_await BonusUtils::ClaimBonus(bonusId, decision))
             throw std::runtime_error("the prizes of the coin pusher were not accepted");
         co_await Sweep();
     }
 
     void OnTurnEnd() override {
-        if (!std::exchange(isPlaying, false)) return;
-        isCounting = canDrop = false;
-        coinCount = coinForCount = shakeCount = pushCount = 0;
-        shownCredit = earned;
-        caught.clear();
-        bar().CancelFullPush();
-        panel->SetActive(false);
-        lastPushes->SetActive(false);
-        for (const CDZItem* const item : spawner().GetItems()) item->Return();
-        spawner().SpawnInitialCoin();
-        ShowCoinsOfBet();
-    }
-
-protected:
-    void OnBetChanged() override {
-        coinForCount = 0;
-        ShowCoinsOfBet();
+        counting.Stop();
+        for (const auto& shown : {panel, lastPushes, hint}) shown->SetActive(false);
+        if (pusher->IsPlaying()) pusher->End();
     }
 
 private:
-    static constexpr size_t MOST_AT_ONCE = 10;
-    static constexpr int LAST_PUSHES = 3;  // the first only tells of the others
+    static constexpr float EFFECT_REACH = 150;  // so that its text isn't cut
 
-    struct Caught {
-        ICPSItemData prize;
-        Vector2 place;
-    };
-
-    CDZPushBar& bar() const { return *view->bar; }
-    CDZCoinSpawner& spawner() const { return *view->spawner; }
-    bool IsEmptied() const { return tokens.size() >= offered.size(); }
-    bool IsShaking() const { return shakeCount > 0 || World::Current().clock.time < shakeEnd; }
-
-    void ReadPrizes() {
+    static std::vector<ICPSItemData> ReadPrizes() {
         std::vector<ICPSItemData> read;
         for (const Ref<Blackboard>& each : BonusValue<BlackboardList>("addedItemList")) {
             const Ref<Blackboard> event = each->GetValue<Ref<Blackboard>>("eventData");
@@ -178,139 +84,78 @@ private:
             if (read.back().itemId < 0 || read.back().itemId >= PRIZES) throw std::out_of_range("no such prize");
         }
         if (read.empty()) throw std::out_of_range("a coin pusher without prizes");
-        offered = std::move(read);
-        tokens = List<int>::Empty();
-        dropCount = 0;
-        earned = shownCredit = 0;
+        return read;
     }
 
     Routine Sweep() {
-        while (bar().IsPushingFully()) co_await NextFrame();
+        while (pusher->bar->IsPushingFully()) co_await NextFrame();
     }
 
-    Routine LayOut() {
-        panel->SetActive(true);
-        ShowCredit(0);
-        ShowCounts();
-        spawner().SpawnInitialCoin();
-        co_await Seconds(0.6f);
-        while (dropCount < std::min(offered.size(), MOST_AT_ONCE)) {
-            DropOneItem();
-            co_await Seconds(0.2f);
-        }
-        co_await Seconds(0.5f);
-    }
-
-    // A prize that brings coins or shakes the table during the last pushes lets the player go on.
+    // The spin button drops coins too, and so does the machine when it spins by itself.
     Routine DropCoins() {
         EventWatch press(MachineEvents::SPIN_BUTTON, MachineEvents::SPIN_BUTTON);
-        const auto canGoOn = [this] { return !IsEmptied() && (coinCount > 0 || IsShaking()); };
-        while (canGoOn()) {
-            canDrop = true;
-            for (double next = 0; canGoOn(); co_await NextFrame()) {
-                const double now = World::Current().clock.time;
-                const bool isAsked = std::exchange(press.heard, std::nullopt).has_value() ||
-                                     BlackboardUtils::FindValue<bool>("./autoSpin");
-                if (!isAsked || now < next) continue;
-                DropCoin(spawner().RandomPlace());
-                next = now + 0.2;
-            }
-            canDrop = false;
-            pushCount = LAST_PUSHES;
-            while (pushCount > 0 && !canGoOn()) co_await NextFrame();
-            pushCount = 0;
-            lastPushes->SetActive(false);
+        for (double next = 0; !pusher->IsOver(); co_await NextFrame()) {
+            const bool isPressed = std::exchange(press.heard, std::nullopt).has_value();
+            const double now = World::Current().clock.time;
+            if (!isPressed && (now < next || !BlackboardUtils::FindValue<bool>("./autoSpin"))) continue;
+            DropCoin(pusher->spawner->RandomPlace());
+            next = now + 0.2;
         }
+        lastPushes->SetActive(false);
     }
 
-    void OnEndPush() {
-        if (pushCount == 0) return;
-        if (--pushCount == 0) return bar().PushFully();
-        lastPushes->SetActive(true);
-        Ref(lastPushes->GetBelow<Label>())->SetText(MachineText("LAST_PUSHES", {pushCount}));
-        GSManager::Play("Last Push");
+    bool DropCoin(float at) {
+        if (!pusher->CanDrop()) return false;
+        pusher->DropCoin(at);
+        hint->SetActive(false);
+        return true;
     }
 
-    void DropCoin(float at) {
-        if (coinCount <= 0) return;
-        --coinCount;
-        spawner().SpawnCoin(at);
-        ShowCounts();
+    void ShowCounts() {
+        coins->Show(std::to_string(pusher->GetCoinCount()));
+        for (int kind = 0; kind < PRIZES; ++kind) prizes.at(kind)->Show(std::to_string(pusher->GetRest(kind)));
+        const int pushes = pusher->GetLastPushes();
+        lastPushes->SetActive(pushes > 0);
+        if (pushes > 0) Ref(lastPushes->GetBelow<Label>())->SetText(MachineText("LAST_PUSHES", {pushes}));
     }
 
-    void DropOneItem() {
-        if (!isPlaying || dropCount >= offered.size()) return;
-        spawner().SpawnItem(offered[dropCount++]);
-        ShowCounts();
-    }
-
-    void Take(const CDZItem& item) {
-        if (item.type != ItemType::COIN && isCounting) {
-            OnItemDrop(item.itemData);
-            const Vector2 room = view->GetRectangle().GetSize() * 0.42f, place = view->GetPlace(*item.sceneObject);
-            caught.push_back({item.itemData, {std::clamp(place.x, -room.x, room.x), -room.y}});
-        }
-        item.Return();
-    }
-
-    void OnItemDrop(const ICPSItemData& prize) {
-        tokens.push_back(prize.tokenId);
-        coinCount += prize.chargeCoinCount;
-        shakeCount += prize.triggerShake;
-        if (prize.bigCoinSpawn) spawner().SpawnBigCoin();
-        earned += prize.betMultiplier * BlackboardUtils::FindValue<int64_t>("./totalBetCredit");
-        ShowCounts();
-    }
-
-    void ShowCaught(const Caught& what) const {
+    void ShowWon(const ICPSItemData& prize, float place) {
         GSManager::Play("Coin Collect");
-        const ICPSItemData& prize = what.prize;
-        const std::string text =
-            prize.triggerShake   ? MachineText("SHAKE")
-            : prize.bigCoinSpawn ? MachineText("BIG_COIN")
-            : prize.chargeCoinCount > 0
-                ? MachineText("ADD_COIN")
-                : FormatUtility::SimpleNumberFormat(prize.betMultiplier *
-                                                    BlackboardUtils::FindValue<int64_t>("./totalBetCredit"));
+        const int64_t win = prize.betMultiplier * BlackboardUtils::FindValue<int64_t>("./totalBetCredit");
         PooledObject& effect = *effects->GetObject(true);
         effect.sceneObject->SetParent(view->sceneObject, false);
-        Ref(effect.sceneObject->Get<Rectangle>())->SetAnchoredPosition(what.place);
-        Ref(effect.sceneObject->GetBelow<Label>())->SetText(text);
-        effect.WaitAndReturnToPool(2);
+        // In turn on several lines, so that they can be read side by side.
+        const Vector2 above{0, static_cast<float>(wonCount++ % 3) * 36};
+        Ref(effect.sceneObject->Get<Rectangle>())
+            ->SetAnchoredPosition(view->GetPlaceAtEdge(std::clamp(place, -EFFECT_REACH, EFFECT_REACH)) + above);
+        Ref(effect.sceneObject->GetBelow<Label>())
+            ->SetText(prize.triggerShake          ? MachineText("SHAKE")
+                      : prize.bigCoinSpawn        ? MachineText("BIG_COIN")
+                      : prize.chargeCoinCount > 0 ? MachineText("ADD_COIN", {prize.chargeCoinCount})
+                                                  : FormatUtility::SimpleNumberFormat(win));
+        effect.WaitAndReturnToPool(1.2f);
+        if (win == 0) return;
+        earned += win;
+        counting.Stop();
+        counting = CountUp();
     }
 
-    // Everything hops, and a little towards the edge.
-    void Shake() const {
-        GSManager::Play("Table Shake");
-        for (const CDZItem* const item : spawner().GetItems())
-            Ref(item->Get<Body>())->AddForce({0, 0.8f, -0.7f}, ForceMode::VelocityChange);
+    Routine CountUp() {
+        GSManager::Play("Credit Count");
+        const int64_t from = shownCredit;
+        co_await Glide(this, 0.5f, [this, from](float way) {
+            ShowCredit(from + static_cast<int64_t>(static_cast<double>(earned - from) * way));
+        });
     }
 
     void ShowCredit(int64_t value) { credit->SetText(FormatUtility::CommaNumberFormat(shownCredit = value)); }
 
-    void ShowCounts() const {
-        coins->Show(std::to_string(coinCount));
-        std::array<int, PRIZES> left{};
-        for (size_t i = dropCount; i < offered.size(); ++i) ++left[offered[i].itemId];
-        for (int kind = 0; kind < PRIZES; ++kind) prizes.at(kind)->Show(std::to_string(left[kind]));
-    }
-
-    void ShowCoinsOfBet() const {
-        if (!isPlaying) coins->Show(std::to_string(std::max(0, BetValue<int>("coinCount") - coinForCount)));
-    }
-
-    std::vector<ICPSItemData> offered;
-    size_t dropCount = 0;  // of them, so far
-    List<int> tokens;      // of those that are caught
-    std::vector<Caught> caught;
-    int coinCount = 0;     // that are still to fall, by themselves or by the player's hand
-    int coinForCount = 0;  // of these, that the plate doesn't show yet
-    int shakeCount = 0, pushCount = 0;
-    double nextFall = 0, nextEffect = 0, shakeEnd = 0;
     int64_t earned = 0, shownCredit = 0;
-    bool isPlaying = false, isCounting = false, canDrop = false;
+    int wonCount = 0;
+    Routine counting;
 };
-DESCRIBE(CDZDozerBonusController, BetFeature, FIELDS(view, area, effects, coins, prizes, credit, panel, lastPushes))
+DESCRIBE(CDZDozerBonusController, MachineFeature,
+         FIELDS(pusher, view, effects, shaken, coins, prizes, credit, panel, lastPushes, hint))
 
 // Pays for the prizes that the server has accepted.
 class CDZClaimCoinBonusController : public MachineFeature {
@@ -326,6 +171,50 @@ class CDZClaimCoinBonusController : public MachineFeature {
     }
 };
 DESCRIBE(CDZClaimCoinBonusController, MachineFeature)
+
+// Coins that the reels show fall onto the table, and are kept for the next bonus at that bet.
+class CDZBaseCoinDropController : public BetFeature {
+    OBJECT(CDZBaseCoinDropController)
+
+    Ref<CoinPusherController> pusher;
+    Ref<Meter> coins;
+
+    Routine AfterStop() override {
+        const int won = SpinValue<int>("wonCoinTotalValueCount");
+        coinCount += won;
+        coinForCount = won;
+        ShowCount();
+        co_return;
+    }
+
+    void OnUpdate() override {
+        const double now = World::Current().clock.time;
+        if (coinCount == 0 || now < nextFall || pusher->IsPlaying()) return;
+        nextFall = now + 0.16;
+        --coinCount;
+        pusher->spawner->SpawnCoin(pusher->spawner->RandomPlace());
+        if (coinForCount == 0) return;
+        --coinForCount;
+        coins->Update(std::to_string(GetCount()));
+    }
+
+    void OnTurnEnd() override { ShowCount(); }
+
+protected:
+    void OnBetChanged() override {
+        coinForCount = 0;
+        ShowCount();
+    }
+
+private:
+    int GetCount() const { return std::max(0, BetValue<int>("coinCount") - coinForCount); }
+    void ShowCount() const { coins->Show(std::to_string(GetCount())); }
+
+    int coinCount = 0;     // that are still to fall
+    int coinForCount = 0;  // of these, that the plate doesn't show yet
+    double nextFall = 0;
+};
+DESCRIBE(CDZBaseCoinDropController, BetFeature, FIELDS(pusher, coins))
 
 }
 

@@ -22,7 +22,10 @@ void CDZItem::Initialize(const ICPSItemData& data, bool mute) {
 }
 
 void CDZItem::OnTouchBegin(const Touch& touch) {
-    if (isMute || isDropped || touch.other->sceneObject->name != "UA Bottom") return;
+    if (isMute) return;
+    if (const CDZPushBar* const bar = touch.other->Get<CDZPushBar>(); bar && bar->IsPushing())
+        GSManager::Play("Coin Push");
+    if (isDropped || touch.other->sceneObject->name != "UA Bottom") return;
     isDropped = true;
     PlayOneOfThree(type == ItemType::COIN ? "Coin Drop Land" : "Pig Drop Land");
 }
@@ -50,6 +53,18 @@ void CDZPushBar::OnFixedStep() {
     }
 }
 DESCRIBE(CDZPushBar, Component, FIELDS(x, frontMost, backMost, full, height, fullHeight))
+
+void CoinDetectArea::OnZoneEnter(Collider& other) {
+    CDZItem* const item = other.Get<CDZItem>();
+    if (!item || !item->Catch()) return;
+    if (onCaught) onCaught(*item);
+    item->Return();
+}
+DESCRIBE(CoinDetectArea, Component)
+
+void CDZCoinSpawner::Clear() const {
+    for (const CDZItem* const item : GetItems()) item->Return();
+}
 
 float CDZCoinSpawner::RandomPlace() const { return Random::Range(-reach, reach); }
 

@@ -67,6 +67,15 @@ private:
     bool isFull = false, isFullActive = false;
 };
 
+// What falls off the table comes here.
+class CoinDetectArea : public Component {
+    OBJECT(CoinDetectArea)
+
+    std::function<void(const CDZItem&)> onCaught;  // while it still lies there
+
+    void OnZoneEnter(Collider& other) override;
+};
+
 // Drops coins and prizes onto the table.
 class CDZCoinSpawner : public Component {
     OBJECT(CDZCoinSpawner)
@@ -74,8 +83,6 @@ class CDZCoinSpawner : public Component {
     std::vector<Ref<ObjectPool>> pools;  // by item type, and then that of big coins
     Vector3 spawnArea, itemSpawnArea, initialCoinStart, initialCoinFinal;
     float reach = 0;  // the farthest drop from the middle
-
-    void OnFirstFrame() override { SpawnInitialCoin(); }
 
     void SpawnInitialCoin();
     void SpawnCoin(float at);
@@ -85,6 +92,7 @@ class CDZCoinSpawner : public Component {
     float RandomPlace() const;
 
     std::vector<CDZItem*> GetItems() const { return sceneObject->GetAllBelow<CDZItem>(); }
+    void Clear() const;
 
 private:
     void Spawn(size_t pool, Vector3 place, const ICPSItemData& data = {}, bool isMute = false);

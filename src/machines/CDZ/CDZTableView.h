@@ -7,6 +7,15 @@
 
 namespace ZaruDovido::Slot::CDZ {
 
+// A part of the table as it is seen: its top, and the side towards the player.
+struct TableSurface {
+    RECORD(TableSurface)
+
+    Ref<Collider> part;
+    Color color;
+    Ref<Picture> top, front;  // may be missing
+};
+
 // Shows the table on the canvas as a tilted camera sees it, and tells where on it the player taps.
 class CDZTableView : public Graphic {
     OBJECT(CDZTableView)
@@ -14,14 +23,17 @@ class CDZTableView : public Graphic {
     Ref<Camera> eye;  // which is never active itself
     Ref<SceneObject> table;
     Ref<CDZCoinSpawner> spawner;
-    Ref<CDZPushBar> bar;
-    std::vector<Ref<Picture>> pictures;  // by item type
-    Color felt, wood, metal;
+    std::vector<TableSurface> surfaces;  // those behind others first
+    std::vector<Ref<Picture>> pictures;  // by item type; a coin's is its face
+    Ref<Picture> shadow;
+    float back = 0;  // what lies farther back is out of sight
 
-    std::function<void(float)> onTap;  // with the place from side to side
+    Ref<ObjectPool> clickEffectPool;
 
-    // Where something of the table shows on it.
-    Vector2 GetPlace(const SceneObject& object) const;
+    std::function<bool(float)> onTap;  // with the place from side to side; whether it has an effect
+
+    // Where something shows that falls over the table's edge there, from side to side.
+    Vector2 GetPlaceAtEdge(float at) const;
 
     void Draw(const View& view, const Matrix& toWorld, Color shade) override;
     void OnPress(PointerEvent& event) override;

@@ -15,7 +15,7 @@ struct PusherTour : MachineTour {
     // Drops a coin here and there. Under auto spin the machine does it.
     void PlayAlong() override {
         if (++frames % 8 != 0 || Get<bool>("./autoSpin") || !Find("Stage/Prizes")) return;
-        TapAt(Canvas::LocalToScreen(*Find("Pusher/View"), {static_cast<float>(frames * 37 % 400 - 200), 0}));
+        TapAt(Canvas::LocalToScreen(*Find("Pusher/Window/View"), {static_cast<float>(frames * 37 % 400 - 200), 0}));
     }
 
     int frames = 0;
@@ -50,11 +50,24 @@ TEST_F(PusherTour, PaysOnlyForPrizesThatWereOffered) {
                          .contents["bonus_result"]
                          .Items()
                          .at(0);
+    const Json& first = won["result"]["added_item_list"].Items().at(0);
+    const int64_t worth = Local::Whole(first["event_data"]["bet_multiplier"]) * BET;
+    EXPECT_GT(worth, 0);
     const Json paid = claim(won, "[1, 1, 99, 2]")["bonus_result"].Items().at(0);
-    EXPECT_EQ(Local::Whole(paid["earn_credit"]), BET);
+    EXPECT_EQ(Local::Whole(paid["earn_credit"]), worth);
     EXPECT_THROW(claim(won, "[1, 0]"), std::invalid_argument);
-    EXPECT_EQ(Local::Whole(claim(paid, R"({"selected_index": 0})")["earn_credit"]), BET);
+    EXPECT_EQ(Local::Whole(claim(paid, R"({"selected_index": 0})")["earn_credit"]), worth);
     EXPECT_EQ(Local::Rounds::Settle(table), 0);
+}
+
+// What he would usually have caught comes with the next spin.
+TEST_F(PusherTour, AClaimThatIsRefusedEndsTheTurn) {
+    Sit();
+    Tolerate("CommonError");
+    ExpectToSurvive(
+        R"({"feature": 0, "damage": {"bonus_result": [{"bonus_id": 23902, "uid": "unknown", "needs_claim": true,
+        "result": {"initial_coin_count": 3, "random_item_index": 0, "added_item_list": [{"token_id": 1, "item_id": 0, "event_data": {
+            "bet_multiplier": 1, "charge_coin_count": 0, "trigger_shake": false, "big_coin_spawn": false}}]}}]}})");
 }
 
 TEST_F(PusherTour, SurvivesBadAnswers) {

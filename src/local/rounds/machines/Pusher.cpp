@@ -21,15 +21,16 @@ void KeepCoins(Deal& deal) {
     deal.Tell("won_coin_total_value_count", coins);
 }
 
-// The player says later which of the prizes he has caught. The first one of the rules always pays, and is the first to
-// come.
+// The player says later which of the prizes he has caught. The first one always pays, and the reels show what it is.
 void OfferPrizes(Deal& deal) {
     enum { Item, Bets, Coins, Shakes, BringsBigCoin, Weight };
     const Json::List& kinds = deal.rules["prizes"].Items();
     Json::List items, credits;
     for (int token = 1; token <= deal.Number("count"); ++token) {
-        const auto weightOf = [](const Json& kind) { return Whole(kind.Items().at(Weight)); };
-        const Json::List& kind = kinds.at(token == 1 ? 0 : DrawPlace(deal.table, kinds, weightOf)).Items();
+        const auto weightOf = [&](const Json& kind) {
+            return token == 1 && kind.Items().at(Bets) == 0 ? 0 : Whole(kind.Items().at(Weight));
+        };
+        const Json::List& kind = kinds[DrawPlace(deal.table, kinds, weightOf)].Items();
         items.emplace_back(Json::Object{{"token_id", token},
                                         {"item_id", kind[Item]},
                                         {"event_data", Json::Object{{"bet_multiplier", kind[Bets]},
@@ -41,13 +42,14 @@ void OfferPrizes(Deal& deal) {
     const int64_t coins =
         std::max<int64_t>(Whole(deal.Kept()["coin_count"]) + CountCoins(deal), deal.Number("least_coins"));
     deal.Keep("coin_count", 0);
+    const Json first = items.at(0)["item_id"];
     deal.bonuses.emplace_back(Json::Object{{"bonus_id", deal.rules["bonus_id"]},
                                            {"claim", true},
                                            {"offer", Json::Object{{"bonus_id", deal.rules["pay_bonus_id"]},
                                                                   {"usual", deal.rules["usual"]},
                                                                   {"prizes", std::move(credits)}}},
                                            {"result", Json::Object{{"initial_coin_count", coins},
-                                                                   {"random_item_index", deal.Below(3)},
+                                                                   {"random_item_index", first},
                                                                    {"added_item_list", std::move(items)}}}});
 }
 

@@ -1,0 +1,44 @@
+#include "engine/base/Random.h"
+#include "slot/machine/Answers.h"
+#include "slot/machine/symbols/TableSymbolBehaviour.h"
+
+namespace ZaruDovido::Slot::CDZ {
+
+namespace {
+
+// Shows how many coins it drops, and in the bonus the prize that it has become.
+class CDZCoinSymbol : public TableSymbolBehaviour {
+    OBJECT(CDZCoinSymbol)
+
+    std::vector<int> coinValues;  // any of them shows while it passes by
+
+protected:
+    void OnEntry() override {
+        coins = 1 + CustomNumber("index", coinValues.at(Random::Range(0, static_cast<int>(coinValues.size()))) - 1);
+        ShowCoins();
+        TableSymbolBehaviour::OnEntry();
+    }
+    bool PlayOtherState(const std::string& name) override {
+        if (name == "EndChange") {
+            SetSprite(1 + BonusValue<int>("randomItemIndex"));
+            look().text->SetText("");
+            return true;
+        }
+        if (name != "Revert") return TableSymbolBehaviour::PlayOtherState(name);
+        ShowCoins();
+        return true;
+    }
+
+private:
+    void ShowCoins() const {
+        SetSprite(0);
+        look().text->SetText(fmt::format("+{}", coins));
+    }
+
+    int coins = 0;
+};
+DESCRIBE(CDZCoinSymbol, TableSymbolBehaviour, FIELDS(coinValues))
+
+}
+
+}

@@ -1,0 +1,116 @@
+#include <gtest/gtest.h>
+
+#include <fstream>
+
+#include "TestFolders.h"
+#include "engine/base/Random.h"
+#include "engine/content/BundleOpening.h"
+#include "engine/object/World.h"
+#include "local/Messages.h"
+#include "local/rounds/Rounds.h"
+#include "machines/CDZ/CoinPusherController.h"
+
+namespace ZaruDovido::Slot::CDZ {
+
+namespace {
+
+namespace Rounds = Korvane::Local::Rounds;
+using Korvane::Local::Whole;
+
+constexpr int64_t BET = 1000;
+
+std::string ReadProjectFile(std::string_view path) {
+    std::ifstream file(InProject(path));
+    return {std::istreambuf_iterator<char>(file), {}};
+}
+
+std::vector<ICPSItemData> ReadPrizes(const Json& bonus) {
+    std::vector<ICPSItemData> prizes;
+    for (const Json& each : bonus["result"]["added_item_list"].Items()) {
+        const auto number = [](const Json& json) { return static_cast<int>(Whole(json)); };
+        const Json& event = each["event_data"];
+        prizes.push_back({number(each["token_id"]), number(each["item_id"]), number(event["bet_multiplier"]),
+                          number(event["charge_coin_count"]), event["trigger_shake"] == true,
+                          event["big_coin_spawn"] == true});
+    }
+    return prizes;
+}
+
+// The machine's table alone, as its content has it.
+struct PusherTableTest : testing::Test {
+    PusherTableTest() {
+        Random::Seed(1);
+        Files::SetFolders({InProject("content"), folders.root / "data", folders.root / "cache"});
+        bundle = OpenBundle(InProject("content/machines/pusher"));
+    }
+    Ref<CoinPusherController> AddTable() const {
+        return Clone(*bundle->Load<SceneObject>("Table")).Get<CoinPusherController>();
+    }
+
+    // The share of the offered prizes that a player gets who drops a coin every so often where he chooses to.
+    double MeasureShare(int games, const std::function<float(const CDZCoinSpawner&)>& choose) const {
+        const World world;
+        const Ref<CoinPusherController> table = AddTable();
+        Json kept;
+        std::mt19937_64 chance(1);
+        size_t offered = 0, caught = 0;
+        for (int game = 0; game < games;) {
+            const Rounds::Table seat{machine, kept, chance};
+            const Json spin = Rounds::Spin(seat, Json::Object{{"bet", BET}}, Json()).contents;
+            if (spin["bonus_result"].Items().empty()) continue;
+            ++game;
+            const Json& bonus = spin["bonus_result"].Items()[0];
+            const auto prizes = ReadPrizes(bonus);
+            offered += prizes.size();
+            table->Begin(prizes, static_cast<int>(Whole(bonus["result"]["initial_coin_count"])));
+            for (int step = 0; !table->IsOver(); ++step) {
+                World::Current().Frame(0.02);
+                if (step % 20 == 0) table->DropCoin(choose(*table->spawner));
+            }
+            caught += table->GetCaught().size();
+            while (table->bar->IsPushingFully()) World::Current().Frame(0.02);
+        }
+        return 100.0 * static_cast<double>(caught) / static_cast<double>(offered);
+    }
+
+    const TestFolders folders;
+    const Json machine = Json::Parse(ReadProjectFile("content/server/machines/pusher.json"));
+    std::unique_ptr<Bundle> bundle;
+};
+
+// The payback of the machine rests on that. `PUSHER_GAMES=100` measures it closely.
+TEST_F(PusherTableTest, ThePlayerCatchesWhatTheServerReckonsWith) {
+    const char* const wanted = std::getenv("PUSHER_GAMES");
+    const int games = wanted ? std::atoi(wanted) : 8;
+    const double everywhere = MeasureShare(games, [](const CDZCoinSpawner&spawner) { return spawner.RandomPlace(); }),
+                 inOnePlace = MeasureShare(games, [](const CDZCoinSpawner&) { return 150; });
+    fmt::print("{:.0f} of a hundred are caught, {:.0f} by who drops all coins in one place\n", everywhere, inOnePlace);
+    const Json& rules = machine["features"].Items().at(0)["twists"]["pusher_prizes"];
+    EXPECT_NEAR(everywhere, rules["usual"].Number(), 12);
+    EXPECT_LT(inOnePlace, everywhere);
+}
+
+TEST_F(PusherTableTest, TheGameIsTheSameAtEachFrameRate) {
+    std::vector<std::vector<std::pair<int, float>>> games;
+    for (const int rate : {10, 60, 1000}) {
+        Random::Seed(1);
+        World world;
+        const Ref<CoinPusherController> table = AddTable();
+        auto& won = games.emplace_back();
+        table->onWon = [&](const ICPSItemData& prize, float place) { won.emplace_back(prize.tokenId, place); };
+        std::vector<ICPSItemData> prizes;
+        for (int token = 0; token < 12; ++token)
+            prizes.push_back({token, token % PRIZES, 1, 0, token == 3, token == 4});
+        world.Frame(0);
+        table->Begin(prizes, 0);
+        for (int i = 0; i < 25; ++i) table->spawner->SpawnCoinRandomPos();
+        while (!table->IsOver()) world.Frame(1.0 / rate);
+    }
+    EXPECT_GT(games[0].size(), 2);
+    EXPECT_EQ(games[0], games[1]);
+    EXPECT_EQ(games[0], games[2]);
+}
+
+}
+
+}
