@@ -80,6 +80,9 @@ struct PusherTableTest : testing::Test {
 
 // The payback of the machine rests on that. `PUSHER_GAMES=100` measures it closely.
 TEST_F(PusherTableTest, ThePlayerCatchesWhatTheServerReckonsWith) {
+#ifdef __SANITIZE_ADDRESS__
+    GTEST_SKIP() << "The figures are the same without the sanitizers.";
+#endif
     const char* const wanted = std::getenv("PUSHER_GAMES");
     const int games = wanted ? std::atoi(wanted) : 8;
     const double everywhere = MeasureShare(games, [](const CDZCoinSpawner&spawner) { return spawner.RandomPlace(); }),
