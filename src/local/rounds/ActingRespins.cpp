@@ -18,6 +18,11 @@ int64_t DrawFrom(const Table& table, const Json& pairs) {
     return Whole(pairs.Items()[DrawPlace(table, pairs.Items(), weightOf)].Items()[0]);
 }
 
+int BestOpenJackpot(const Deal& deal, int most) {
+    while (most > 0 && !deal.IsOpenJackpot(most)) --most;
+    return most;
+}
+
 }
 
 ActingBoard::ActingBoard(Deal& deal, Json::List openPots) : deal(deal), openPots(std::move(openPots)) {
@@ -75,7 +80,7 @@ Json ActingBoard::Play() {
     if (firstRows < rows) bonus.Set("open_rows", firstRows);
     if (deal.rules.Find("like_reels")) bonus.Set("heights", ListOf(heights));
     if (CountFree() == 0 && deal.rules.Find("full"))
-        bonus.Set("bonuses", Json::List(1, deal.JackpotBonus(deal.Number("full"))));
+        bonus.Set("bonuses", Json::List(1, deal.JackpotBonus(BestOpenJackpot(deal, deal.Number("full")))));
     return bonus;
 }
 

@@ -21,7 +21,7 @@ namespace Korvane::Local::Rounds {
 //     draws, "upgrades" makes the "next" symbol of these, "unlocks" has one act that waits, "commands" some to act
 //     again, "opens" a row, "spins" grants more respins, which may "add_up". One that "repeats" does so after each
 //     respin, one that waits "after" so many, one that "leaves" once. What it does "then" is another such rule.
-// "full": the jackpot of a board that is full
+// "full": the jackpot of a board that is full, or the best that is open at the bet
 // "full_row": the "effect" of a row that is full, which opens another; "full_board": the same for all that are open
 // "multiplies": what all are worth are multipliers, whose sum pays so many bets. Only one of them repeats
 // "most": from that worth of all on, none that acts lands any more, and none repeats

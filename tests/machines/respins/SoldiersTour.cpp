@@ -38,11 +38,14 @@ TEST_F(SoldiersTour, SellsTheBrigade) {
 TEST_F(SoldiersTour, WinsJackpots) {
     Sit();
     PlayEachRound(0);
+    SetBet(4 * BET);
+    Run(0.5);
+    Stop("all open");
     Begin(R"({"feature": 0, "round": 3})");
     WaitFor("Jackpot Banner");
     Run(1);
     Stop("jackpot");
-    EXPECT_GE(Finish(), 500 * BET);
+    EXPECT_GE(Finish(), 500 * 4 * BET);
 }
 
 TEST_F(SoldiersTour, SurvivesBadAnswers) {
