@@ -27,19 +27,17 @@ class BetPots : public BetFeature {
     Routine AfterStop() override {
         std::vector<Routine> flights;
         std::vector<int> landed(pots.size());
-        for (size_t pot = 0; pot < pots.size(); ++pot) {
-            std::vector<Ref<BaseSymbol>> found;
-            flow().reels().machine().VisitVisible([&](BaseSymbol& symbol) {
-                if (symbol.symbolIndex() == symbols.at(pot) || symbol.symbolIndex() == symbolOfAll)
-                    found.emplace_back(&symbol);
-            });
-            landed[pot] = static_cast<int>(found.size());
-            for (const auto& symbol : found) {
+        std::vector<Ref<BaseSymbol>> shown;
+        flow().reels().machine().VisitVisible([&](BaseSymbol& symbol) { shown.emplace_back(&symbol); });
+        bool isHurried = false;
+        for (const auto& symbol : shown)
+            for (size_t pot = 0; pot < pots.size(); ++pot) {
+                if (symbol->symbolIndex() != symbols.at(pot) && symbol->symbolIndex() != symbolOfAll) continue;
+                ++landed[pot];
                 GSManager::Play(flySound);
                 flights.push_back(Collect(symbol, pot, ++counts.at(pot)));
-                co_await PauseUnlessPressed(this, 0.2f);
+                isHurried = isHurried || co_await PauseUnlessPressed(this, 0.2f);
             }
-        }
         const Blackboard* const bonus = BonusUtils::GetBonusResponse(openedBonusId);
         if (!bonus && Random::Range(0, 100) >= TEASE_CHANCE) co_return;  // the flights go on by themselves
         co_await AwaitAll(this, flights);
