@@ -260,14 +260,31 @@ void ReelWindow::Spin(const std::function<bool(Cell)>& isHeld) {
 
 void ReelWindow::SetResult(Ref<Blackboard> response) {
     const auto stops = FindValue<List<int>>(response, "result/reelOutputList");
-    if (stops.size() < machine().reels.size()) throw std::out_of_range("the answer has too few stops");
+    if (std::ssize(stops) < data().column) throw std::out_of_range("the answer has too few stops");
     if (const auto heights = FindVariable<List<int>>(response, "rowCountPerReel")) SetHeights(*heights);
     for (Blackboard* const entry : response->GetValue<BlackboardList>("symbolData")) WriteSymbolData(*entry, stops);
-    GlobalReelStrips::Instance()->index = stripSet;
-    const Shared<Deck>& deck = FillDeck(data(), *GlobalReelStrips::Instance()->GetReelStrips(), stops);
-    SetOrCreateValue(ContentBlackboard::Spin(), "deck", deck);
-    machine().SetStripIndices(stops, data().row);
-    Expect();
+    if (isBoard) {
+        SetCells(stops);
+    } else {
+        GlobalReelStrips::Instance()->index = stripSet;
+        FillDeck(data(), *GlobalReelStrips::Instance()->GetReelStrips(), stops);
+        machine().SetStripIndices(stops, data().row);
+        Expect();
+    }
+    SetOrCreateValue(ContentBlackboard::Spin(), "deck", data().deck);
+    if (!isQuiet) AwaitSymbols();
+}
+
+// Each shows its row of the column that the answer means.
+void ReelWindow::SetCells(const List<int>& stops) {
+    SymbolList symbols = SymbolList::Empty();
+    List<int> places = List<int>::Empty();
+    for (const auto& reel : machine().reels) {
+        const BaseReelStrip& strip = *reel->strip();
+        places.push_back(strip.CalcIndex(stops.at(reel->beginColumn) + reel->beginRow));
+        symbols.push_back(strip.GetSymbol(places.back())->Clone());
+    }
+    SetSymbols(symbols, places);
 }
 
 // What the server says of one symbol becomes its custom data.
@@ -295,18 +312,35 @@ void ReelWindow::SetSymbols(const SymbolList& symbols, List<int> places) {
     Expect();
 }
 
-// Marks the reels that are awaited, and the cells that land with an effect.
+// Marks the reels that are awaited. Those of a board come column by column.
+void ReelWindow::AwaitSymbols() const {
+    std::vector<AwaitedSymbols::Reel> cells;
+    for (int column = 0; column < data().column && isBoard; ++column)
+        for (int row = 0; row < data().row; ++row) cells.push_back({row * data().column + column, {column, row}});
+    // In free spins only those that still win something there.
+    const auto inBonus = FindVariable<List<int>>("./bonus/response/awaitedSymbols");
+    const std::vector<SymbolKind>& symbols = SymbolTable::Current().symbols;
+    for (int symbol = 0; symbol < std::ssize(symbols); ++symbol) {
+        const SymbolKind& kind = symbols[symbol];
+        if (kind.awaited == 0 || (inBonus && !inBonus->Contains(symbol))) continue;
+        const auto isAwaited = [&](const SymbolInfo& symbol) { return SymbolMask::HasAttribute(symbol, kind.mask); };
+        if (!isBoard) RedoDoror::AwaitSymbols(data(), kind.mask, kind.awaited);
+        else
+            RedoDoror::AwaitSymbols(data(), {.reels = cells,
+                                             .isAwaited = isAwaited,
+                                             .needed = kind.awaited,
+                                             .fewest = kind.awaited - 1,
+                                             .hasEffects = false});
+    }
+}
+
+// Marks the cells that land with an effect.
 void ReelWindow::Expect() {
     SlotData& slot = data();
     slot.ClearMask();
     slot.expectation = Expectation::NoneOf(static_cast<int>(machine().reels.size()));
     if (isQuiet) return;
     const SymbolTable& table = SymbolTable::Current();
-    // In free spins only those that still win something there.
-    const auto inBonus = FindVariable<List<int>>("./bonus/response/awaitedSymbols");
-    for (int symbol = 0; symbol < std::ssize(table.symbols); ++symbol)
-        if (const SymbolKind& kind = table.symbols[symbol]; kind.awaited > 0 && !isBoard)
-            if (!inBonus || inBonus->Contains(symbol)) AwaitSymbols(slot, kind.mask, kind.awaited);
     for (const auto& reel : machine().reels)
         for (int row = reel->beginRow; row < reel->endRow; ++row)
             if (table.Of(slot.deck->GetOriginalSymbol(reel->beginColumn, row)->symbol).lands)
@@ -341,11 +375,12 @@ Routine ReelWindow::Stop() {
             if (reel->beginColumn == column && reel->movement->IsSpinning() && !(isBoard && IsExpected(*reel)))
                 reel->movement->Stop();
     }
-    for (const auto& reel : machine().reels)
-        if (isBoard && !isHurried && IsExpected(*reel) && reel->movement->IsSpinning()) {
-            isHurried = co_await AwaitTurnOf(reel, true);
-            reel->movement->Stop();
-        }
+    for (int column = 0; column < data().column && isBoard; ++column)
+        for (const auto& reel : machine().reels)
+            if (reel->beginColumn == column && !isHurried && IsExpected(*reel) && reel->movement->IsSpinning()) {
+                isHurried = co_await AwaitTurnOf(reel, true);
+                reel->movement->Stop();
+            }
     if (isHurried)
         for (const auto& reel : machine().reels)
             if (!reel->movement->IsStopped()) reel->movement->ForceStop();
@@ -364,10 +399,14 @@ Task<bool> ReelWindow::AwaitTurnOf(Ref<BaseReel> reel, bool isExpected) {
     tell("BeginExpectation");
     GSManager::Play("Suspense");
     reel->Play("Suspense");
-    bool isPressed = co_await PauseUnlessPressed(this, LANDING_SECONDS);
+    const auto sharing = std::ranges::count_if(machine().reels, [&](const auto& other) {  // the cells of a column
+        return other->beginColumn == reel->beginColumn && IsExpected(*other);
+    });
+    const float part = 1.0f / static_cast<float>(sharing);
+    bool isPressed = co_await PauseUnlessPressed(this, LANDING_SECONDS * part);
     const auto awaited = FindAwaitedBefore(reel->beginColumn);
     for (const auto& symbol : awaited) symbol->Play("Expectation");
-    isPressed = isPressed || co_await PauseUnlessPressed(this, SUSPENSE_SECONDS + delay - LANDING_SECONDS);
+    isPressed = isPressed || co_await PauseUnlessPressed(this, (SUSPENSE_SECONDS + delay - LANDING_SECONDS) * part);
     for (const auto& symbol : awaited) symbol->Skip();
     GSManager::Stop("Suspense");
     reel->Play("Relief");
@@ -403,6 +442,7 @@ Routine ReelWindow::Settle() {
 }
 
 Task<List<SymbolWin>> ReelWindow::CountWins(int64_t multiplier) {
+    if (!countWins) co_return List<SymbolWin>::Empty();
     Blackboard* const board = Blackboard::Of(*sceneObject);
     SetOrCreateValue(board, "multiplier", multiplier);
     co_await RunTask(this, countWins);

@@ -23,7 +23,8 @@ class ReelWindow : public SlotMachinePart {
     float stopDelay = 0;                    // seconds, after those that spin together with it
     bool isBoard = false;                   // each cell is a reel of its own, numbered row by row
     Ref<LineRenderer> line;                 // the template of its pay lines
-    // Reads "payTable", "payLines", "baseWager" and "multiplier" of the blackboard beside it, and saves "wins".
+    // Reads "payTable", "payLines", "baseWager" and "multiplier" of the blackboard beside it, and saves "wins". None
+    // where only features pay.
     Owned<ActionTask> countWins;
     SceneEvent<int> onNextColumn;  // that is the next to stop
 
@@ -87,8 +88,10 @@ private:
     void ChoosePays() const;
     void BuildLines();
     void WriteSymbolData(Blackboard& entry, const List<int>& stops) const;
+    void SetCells(const List<int>& stops);
     void Expect();
     void AwaitLastCells() const;
+    void AwaitSymbols() const;
     bool IsExpected(const BaseReel& reel) const { return data().expectation.expectations.at(reel.reelIndex); }
     Task<bool> AwaitTurnOf(Ref<BaseReel> reel, bool isExpected);
     std::vector<Ref<BaseSymbol>> FindAwaitedBefore(int column) const;

@@ -14,7 +14,7 @@ class Omen : public MachineFeature {
 
     std::vector<int> bonusIds;
     Ref<SceneObject> picture;
-    std::string sound = "Rumble";
+    std::string sound = "Scatter_Land";
     float seconds = 2;
 
     Routine BeforeStop() override {
