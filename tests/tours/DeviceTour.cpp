@@ -15,6 +15,7 @@
 #include "state/ServerValues.h"
 #include "tours/Tour.h"
 #include "wire/messages/Lobby.h"
+#include "wire/messages/Shop.h"
 
 namespace Korvane {
 
@@ -65,9 +66,9 @@ TEST_F(Tour, FollowsLinks) {
 
     TapLink(LinkTo(ActionType::OPEN_POPUP, ActionDataOpenPopup{.popupType = ActionOpenPopupType::STATUS_MATCH}));
     Tap("Status Match/Button Close");
-    TapLink(LinkTo(ActionType::CHANGE_SCENE, ActionDataChangeScene{}));
+    TapLink(LinkTo(ActionType::PIN_TO_TASKBAR, {}));
     Run(3);
-    EXPECT_EQ(Get<ActionType>("/pendingAction/0/action/type"), ActionType::CHANGE_SCENE);
+    EXPECT_TRUE(Get<BlackboardList>("/pendingAction").empty()) << "what means nothing here is passed over";
 
     ::Test::SetState(*MainBlackboard::Get(), "/values/misc/SUPPORT_PAGE_URL", "https://example.org");
     ::Test::SetState(*MainBlackboard::Get(), "/appName", "Two Words");
@@ -75,6 +76,44 @@ TEST_F(Tour, FollowsLinks) {
     const std::string payload = device.opened.substr(device.opened.find('=') + 1);
     EXPECT_EQ(payload.find_first_of("+/="), payload.npos);
     EXPECT_EQ(Json::Parse(FromBase64(UnescapeUrl(payload)))["Application"].Text(), "Two_Words");
+}
+
+TEST_F(Tour, LinksBringGiftsOnceAndNeverBuy) {
+    using namespace ClientModels;
+    Start();
+    const auto follow = [](ActionType type, AnyMessage data) { TapLink(LinkTo(type, std::move(data))); };
+    const int64_t before = Me().credit;
+    const ActionDataRedeemActionReward summer{.actionRewardId = "SUMMER"};
+    follow(ActionType::REDEEM_ACTION_REWARD, summer);
+    WaitForText("250,000");
+    Tap("Button Collect");
+    follow(ActionType::REDEEM_ACTION_REWARD, summer);
+    WaitForText("You have had this gift already.");
+    Tap("Button Yes");
+    follow(ActionType::SURVEY, ActionDataSurvey{.hash = "feedback"});
+    WaitForText("Thank you!");
+    Tap("Button Yes");
+    EXPECT_EQ(Me().credit, before + 350'000);
+    EXPECT_EQ(Get("/me/credit"), Me().credit);
+
+    follow(ActionType::USE_FCFS_TICKET, ActionDataUseFcfsTicket{.fcfsTicketId = 7});
+    WaitForText("Your gift is waiting in the inbox.");
+    Tap("Button Yes");
+    follow(ActionType::TIER_MATCH, ActionDataTierMatch{.matchCode = "SILVERCARD"});
+    WaitForText("Welcome! You are");
+    Stop("a tier");
+    Tap("Button Yes");
+    EXPECT_EQ(Me().tier, 1);
+    follow(ActionType::TIER_MATCH, ActionDataTierMatch{.matchCode = "GOLDCARD"});
+    WaitForText("This gift is meant for other players.");
+    Tap("Button Yes");
+    follow(ActionType::REGISTER_USER_GROUP, ActionDataRegisterUserGroup{.id = 3});
+    WaitForText("You are in!");
+    Tap("Button Yes");
+
+    follow(ActionType::PURCHASE_PRODUCT, ActionDataPurhcaseProduct{.product = Product{.id = 1}});
+    WaitFor("Shop");
+    Stop("a link to a product");
 }
 
 TEST_F(Tour, FollowsLinksIntoAGame) {

@@ -22,8 +22,6 @@ using namespace BlackboardQueryUtils;
 using ClientModels::ActionType;
 
 void MetaSystemDeepLinkController::Receive(const ClientModels::Action& action, const std::string& uri) {
-    const auto* const coupon = action.data.As<ClientModels::ActionDataCouponRedeem>();
-    AEUtils::SendAE("client_deeplink", {{"deeplink_url", uri}, {"coupon_id", coupon ? Value(coupon->code) : Value()}});
     Blackboard* const bb = Blackboard::Of(*sceneObject);
     BlackboardUtils::DestroyBlackboard(bb, "_action");
     BlackboardUtils::SetOrCreateValue(ClientAPI2Blackboard::SerializeChild(bb, "_action", action), "uri", uri);
@@ -50,6 +48,9 @@ Routine MetaSystemDeepLinkController::CarryOut() {
 
     Blackboard* const action = GetAction();
     if (!action) co_return;
+    const auto coupon = ReadValue<std::string>(action, "code");
+    AEUtils::SendAE("client_deeplink", {{"deeplink_url", ReadValue<std::string>(action, "uri")},
+                                        {"coupon_id", coupon.empty() ? Value() : Value(coupon)}});
     switch (GetActionType()) {
     case ActionType::OPEN_LINK: NativeHelper::OpenUrl(ReadValue<std::string>(action, "url")); break;
     case ActionType::COUPON_REDEEM:

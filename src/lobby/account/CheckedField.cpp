@@ -16,6 +16,18 @@ std::string TrimZeroWidthSpaces(std::string_view text) {
 
 }
 
+// A link in the mail brings the code too.
+void CheckedField::SetUp() {
+    if (form == Form::Code)
+        OnMetaEvent("OnFillEmailVerificationCode",
+                    [this](const EventData& event) { Fill(event.value.To<std::string>()); });
+}
+
+void CheckedField::Fill(const std::string& text) {
+    Find("Frame").SetText(text);
+    OnInputChanged(text);
+}
+
 void CheckedField::Guard(const Element& guarded) {
     button = guarded;
     Find("Frame").OnChange(Act<std::string>(&CheckedField::OnInputChanged));

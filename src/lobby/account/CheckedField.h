@@ -13,7 +13,11 @@ class CheckedField : public View {
 
     // From now on that button can be pressed only while the form is right.
     void Guard(const Element& guarded);
+    void Fill(const std::string& text);
     const std::string& GetInput() const { return input; }
+
+protected:
+    void SetUp() override;
 
 private:
     void OnInputChanged(std::string typed);

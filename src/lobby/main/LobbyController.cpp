@@ -1,7 +1,9 @@
 #include "app/objects/MetaObjectUtils.h"
+#include "blackboard/MainBlackboard.h"
 #include "core/host/Analytics.h"
 #include "core/text/StringTableUtils.h"
 #include "shop/iam/Actions.h"
+#include "state/rules/MetaActionUtils.h"
 #include "views/View.h"
 
 namespace Korvane {
@@ -22,7 +24,17 @@ class LobbyController : public View {
 
     void OnOpenHelp() { ShowMessage(StringTableUtils::GetGlobalText("LOBBY_SUPPORT")); }
 
-    void DoAction(Ref<Blackboard> action) { IAMUtils::DoAction(sceneObject, action, {.fromType = "deeplink"}); }
+    // Those that links and notifications have left, but for the invitations.
+    void TakePendingActions() {
+        using BlackboardQueryUtils::ReadValue;
+        const auto pending = Read<BlackboardList>("/pendingAction", {});
+        for (int i = static_cast<int>(pending.size()) - 1; i >= 0; --i) {
+            const auto action = ReadValue<Ref<Blackboard>>(pending[i], "action");
+            if (MetaActionUtils::IsRedeemReward(ReadValue<ClientModels::ActionType>(action, "type"))) continue;
+            BlackboardUtils::RemoveAtBlackboardList(MainBlackboard::Get(), "pendingAction", i);
+            IAMUtils::DoActionFromOutside(sceneObject, action);
+        }
+    }
 
     void SetDownloadList() { Write("downloadList", List<std::string>{"trophypokermasters"}); }
     void SetEpicAlbumDownloadList() { Write("downloadList", List<std::string>::Empty()); }
@@ -52,7 +64,7 @@ private:
 };
 
 DESCRIBE(LobbyController, View,
-         OPERATIONS(DoAction, OnOpenCoupon, OnOpenHelp, OnOpenOnlinePlayers, OnWallOfEpic, OnEnterLeaderBoard,
+         OPERATIONS(TakePendingActions, OnOpenCoupon, OnOpenHelp, OnOpenOnlinePlayers, OnWallOfEpic, OnEnterLeaderBoard,
                     SetDownloadList, SetEpicAlbumDownloadList))
 
 }

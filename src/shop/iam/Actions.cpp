@@ -1,10 +1,12 @@
 #include "shop/iam/Actions.h"
 
 #include "app/messages/IAMRouter.h"
+#include "device/NativeHelper.h"
 #include "engine/base/Log.h"
 #include "engine/device/Device.h"
 #include "events/EventSender.h"
 #include "shop/Shop.h"
+#include "shop/iam/Claims.h"
 #include "shop/iam/FollowUps.h"
 #include "slot/engine/sound/GSManager.h"
 #include "state/PlayerRecord.h"
@@ -26,8 +28,8 @@ bool MayEnter(int gameId) {
 }
 
 void Enter(Blackboard* action, EnterGame way) {
-    if (!EntersGame(action)) return GSManager::Play("UI_Refused");
     way.gameId = ReadValue<int>(action, "gameId");
+    if (!MayEnter(way.gameId)) return GSManager::Play("UI_Refused");
     way.enterType = "EnterGame";
     SetEnterGameInfo(way);
     EventSender::SendGlobalEvent({"OnEnterGame"});
@@ -76,9 +78,24 @@ void DoAction(SceneObject* owner, Blackboard* action, EnterGame way) {
     case PUSH_OFF: EventSender::SendGlobalMetaEvent({"TurnPushOff"}); break;
     case PURCHASE_PRODUCT:
     case PURCHASE_PRODUCT_WITH_GEM: Sell(owner, action).Start(); break;
+    case ENTER_GAME_FAVORITE: way.isFavorite = true; [[fallthrough]];
+    case BUY_BONUS:  // which the game sells
+    case BUY_COIN_BONUS:
+    case OPEN_INVITE_POPUP:  // a friend calls into his game
     case ENTER_GAME: Enter(action, std::move(way)); break;
-    default: Log::Warning("a {} can't {}", way.fromType, Value(type).Text());
+    case FACEBOOK_CONNECT: OpenPopupCoroutine(owner, ActionOpenPopupType::VIP_CLUB).Start(); break;
+    case FACEBOOK_INVITE: OpenPopupCoroutine(owner, ActionOpenPopupType::INVITE_INSTALL).Start(); break;
+    case OPEN_APPLICATION_SETTINGS: NativeHelper::OpenAppSettings(); break;
+    default:
+        if (!Claim(owner, action)) Log::Warning("a {} can't {}", way.fromType, Value(type).Text());
     }
+}
+
+void DoActionFromOutside(SceneObject* owner, Blackboard* action) {
+    const auto type = ReadValue(action, "type", ActionType::NONE);
+    const bool buys = type == ActionType::PURCHASE_PRODUCT || type == ActionType::PURCHASE_PRODUCT_WITH_GEM;
+    if (buys) OpenPopupCoroutine(owner, ActionOpenPopupType::SHOP).Start();
+    else DoAction(owner, action, {.fromType = "deeplink"});
 }
 
 }

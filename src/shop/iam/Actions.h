@@ -14,5 +14,7 @@ bool EntersGame(Blackboard* action);
 bool OpensOnTop(Blackboard* action);
 // Opens a link, a popup, a message or a screen, sells a product, or enters a game as having come that way.
 void DoAction(SceneObject* owner, Blackboard* action, EnterGame way);
+// Of a link or a notification, which can come from anyone: it never buys, but opens what the player can buy in.
+void DoActionFromOutside(SceneObject* owner, Blackboard* action);
 
 }
