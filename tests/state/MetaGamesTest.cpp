@@ -10,6 +10,7 @@
 #include "state/Screens.h"
 #include "state/ServerValues.h"
 #include "state/TimedEvents.h"
+#include "state/metagames/Competitions.h"
 #include "state/metagames/DreamBuilding.h"
 #include "state/metagames/DreamBuildingScene.h"
 #include "state/metagames/HiddenObjects.h"
@@ -21,6 +22,7 @@
 #include "state/metagames/MetaGameNames.h"
 #include "state/metagames/MissionDeal.h"
 #include "state/metagames/VipLounge.h"
+#include "wire/messages/Club.h"
 #include "wire/messages/Event.h"
 #include "wire/messages/Game.h"
 #include "wire/messages/Lounge.h"
@@ -353,4 +355,17 @@ TEST_F(MetaGamesTest, FeaturesUnlockAndScreensAreRemembered) {
     AddUsingMetaBundles({"lobby0", "slotthumb1", "lobby0"});
     EXPECT_EQ(GetUsingMetaBundles().size(), 2u);
     EXPECT_EQ(GetOrientation(), Orientation::LANDSCAPE);
+}
+
+TEST_F(MetaGamesTest, RevengeIsForOneAttackOnly) {
+    StartEvent(EventInfoType::CLUB_ARENA);
+    UpdateMetaGameEnterInfo(MetaGameEnterInfo{.type = EventInfoType::CLUB_ARENA, .info = ClubArenaEnterInfo()});
+    ClubArenaEnterResponse arena{.myState = ClubArenaPersonal()};
+    for (const int64_t moment : {3, 2, 1}) arena.revengeList.push_back({.userId = "ada", .takenTime = moment});
+    ClubArenaUtils::Enter(arena);
+    ClubArenaUtils::TakeRevenge({}, 2);
+    std::vector<int64_t> left;
+    for (Blackboard* const each : ReadValue<BlackboardList>(ClubArenaUtils::ClubArenaInfo(), "revengeList"))
+        left.push_back(ReadValue<int64_t>(each, "takenTime"));
+    EXPECT_EQ(left, (std::vector<int64_t>{3, 1}));
 }

@@ -208,6 +208,7 @@ private:
         PlaySound(steal ? "Steal_Start" : "My_Warrior");
         co_await Fly(steal ? "Arena Thief" : "Arena Sword", Find("Player Area/Chest"),
                      Find("Opponent Player Area/Chest"));
+        if (isParried) PlaySound("Opponent_Warrior");
         PlaySound(isParried ? "Attack_BrokeShield" : steal ? "Steal_End" : "AttackSuccess");
         Theirs().Play("Hit");
         const bool isBeaten = bool(answer->newOpponentState);
@@ -244,6 +245,7 @@ private:
                       .patience = isAuto ? 1.5f : 0,
                       .openSound = "Meta_ClubArena_BonusPopup",
                       .pickSound = "Meta_ClubArena_Bonus_PickCard",
+                      .multiplySound = "Meta_ClubArena_Bonus_Multi",
                       .othersSound = "Meta_ClubArena_Bonus_OtherCard",
                       .collectSound = "Meta_ClubArena_Bonus_Collect"};
         for (const ClubArenaBonusInfo& card : bonus->bonusInfoList)

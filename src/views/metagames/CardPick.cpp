@@ -78,6 +78,7 @@ private:
     }
 
     void Multiply(int card) const {
+        if (!pick.multiplySound.empty()) GSManager::Play(pick.multiplySound);
         const int64_t amount = GetWon().amount;
         const Element text = GetCard(card).Find("Front/Text");
         text.Get<MetaIncreaseNumber>()->Reset(
