@@ -40,6 +40,17 @@ TEST_F(ElephantTour, KeepsTheReelsOfEachBet) {
     EXPECT_EQ(Heights(), grown);
 }
 
+// On the reels as they are, with music of their own.
+TEST_F(ElephantTour, PlaysFreeSpins) {
+    Sit();
+    Begin(R"({"twists": {"expands": 0, "scatters": 0}})");
+    WaitUntil("free spins", [this] { return Text("Stage/Title").starts_with("FREE SPINS"); });
+    EXPECT_EQ(flow().music, "Free Game Music");
+    EXPECT_EQ(Heights(), std::vector<int>({4, 4, 4, 4, 4}));
+    EXPECT_GT(Finish([this] { Hurry(); }), 0);
+    EXPECT_EQ(flow().music, "Music");
+}
+
 TEST_F(ElephantTour, SellsSuperSpins) {
     Sit();
     EXPECT_GT(PlayBoughtBonus(), 0);

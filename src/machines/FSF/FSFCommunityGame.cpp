@@ -219,6 +219,7 @@ private:
             row.Find("Text Coins").SetNumber(IsBot(user) ? 0 : user.GetValue<int64_t>("totalEarnCredit"));
         }
         profiles->Show(pictures);
+        flow().title->SetText(MachineText("TITLE"));
         ranking->SetActive(true);
         GSManager::Play("Win_Big");
         co_await PauseUnlessPressed(this, 5);
