@@ -91,6 +91,8 @@ TEST_F(CardAlbumTour, CardsAreCollectedMergedAndPayGems) {
     EXPECT_FALSE(CanTap("Album/Button Collect"));
     Tap("Button Arrow L");
     WaitForText("Treasures");
+    Stop("locked album");
+    EXPECT_FALSE(Find("Album/Button Collect"));
     Tap("Button Arrow R");
     WaitForText("Farm");
     Tap("Album/Cards/Card Cell");
@@ -98,6 +100,11 @@ TEST_F(CardAlbumTour, CardsAreCollectedMergedAndPayGems) {
     if (Find("Magnified Card")) Back();
     Back();
     WaitUntilGone("Album");
+    Tap("Tab Cards");
+    EXPECT_TRUE(Find("Card Album/Cards/New")) << "a first look at the albums takes no sign away";
+    Tap("Tab Album");
+    Tap("Tab Cards");
+    EXPECT_FALSE(Find("Card Album/Cards/New"));
     Back();
     WaitUntilGone("Card Album");
 }
@@ -131,6 +138,17 @@ TEST_F(CardAlbumTour, PacksAreOpenedOrWait) {
     Tap("Button Cancel");
     WaitUntilGone("Card Pack");
     EXPECT_EQ(CountInInbox(), 1u);
+
+    // Another device is quicker.
+    Accept("Diamond pack");
+    WaitFor("Card Pack/Pack/Looks/DIAMOND");
+    Prepare([](Local::Call& call) { call.player.Document("cardAlbum/packs") = Json::List(); });
+    WaitForText("has changed meanwhile");
+    Back();
+    WaitUntilGone("Card Pack");
+    Send(R"({"MERGE_CARD_ALBUM_SELECT_CARD_PACK_FOR_INBOX": {"cardPackType": "DIAMOND", "count": 1}})");
+    Start();
+    Tap("Button Lobby Inbox");
 
     // The game ends while the pack is open.
     Accept("Diamond pack");

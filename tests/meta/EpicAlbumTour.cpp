@@ -5,6 +5,7 @@
 namespace Korvane {
 
 TEST_F(Tour, TheEpicAlbumKeepsGreatWinsAndPaysForStars) {
+    Amend("machines/medusa", R"({"game": {"minLevel": 9}})");
     Prepare([](Local::Call& call) {
         for (const int game : {2, 4})
             call.player.Kept<ClientModels::WallOfEpicInfo>("epicAlbum/record/" + std::to_string(game)) = {
@@ -36,6 +37,9 @@ TEST_F(Tour, TheEpicAlbumKeepsGreatWinsAndPaysForStars) {
     for (int step = 0; step < 4; ++step) Tap("Epic Album Tutorial/Touch Area");
     WaitForText("Treasures (3/8)");
     Stop("page");
+    EXPECT_TRUE(CanTap("Cell 7"));
+    EXPECT_EQ(Text("Cell 8/Slot Lock"), "Level 9");
+    EXPECT_FALSE(CanTap("Cell 8"));
     const int64_t gems = Me().gem;
     Tap("Button Collect");
     WaitUntil("the gems", [&] { return Me().gem == gems + 5; });
@@ -77,6 +81,19 @@ TEST_F(Tour, AGreatWinIsCelebratedWithItsStars) {
     EXPECT_EQ(Get<int>("/woeInfoList/0/starCount"), 1);
     WaitUntilGone("Epic Record");
     Spin();
+    Leave();
+    Tap("Button Lobby Epic Album");
+    for (int step = 0; step < 2; ++step) Tap("Epic Album Cover Tutorial/Touch Area");
+    Tap("Epic Album Cover Page Slot Cell");
+    for (int step = 0; step < 4; ++step) Tap("Epic Album Tutorial/Touch Area");
+    WaitUntilGone("Epic Album Tutorial");
+    Stop("covered");
+    ASSERT_TRUE(Find("Cell 1/New Epic"));
+    Tap("Cell 1");
+    Stop("opened");
+    Back();
+    WaitUntilGone("Cell 1/New Epic");
+    Stop("uncovered");
 }
 
 }

@@ -4,8 +4,10 @@
 #include "app/objects/MetaStringDefine.h"
 #include "copiers/ClientAPI2Blackboard.h"
 #include "core/bundles/AssetBundleManager.h"
+#include "core/text/StringTableUtils.h"
 #include "engine/base/Log.h"
 #include "engine/draw/Picture.h"
+#include "state/PlayerRecord.h"
 #include "wire/messages/Common.h"
 #include "wire/messages/Season.h"
 
@@ -45,6 +47,14 @@ std::vector<int> GetCardsOfAlbum(int albumIndex) {
     for (int card = 0; const auto* const data = GetMergeCardAlbumCardData(card); ++card)
         if (data->card_album_num == albumIndex) cards.push_back(card);
     return cards;
+}
+
+std::string DescribeAlbumLock(Blackboard* album) {
+    const int stars = BlackboardQueryUtils::ReadValue<int>(album, "albumUnlockStarNeed"),
+              level = BlackboardQueryUtils::ReadValue<int>(album, "albumUnlockLevelNeed");
+    return BlackboardQueryUtils::GetMyLevel() < level
+               ? StringTableUtils::GetGlobalText("MERGE_CARD_ALBUM_UNLOCK_TEXT_1", {stars, level})
+               : StringTableUtils::GetGlobalText("MERGE_CARD_ALBUM_UNLOCK_TEXT_0", {stars});
 }
 
 List<int> LeaveOutUnknown(const List<int>& cards) {

@@ -54,6 +54,7 @@ inline const std::vector<GlobalErrorHandler::Refusal> CARD_REFUSALS{
 const MergeCardAlbumCardData* GetMergeCardAlbumCardData(int cardIndex);
 const MergeCardAlbumAlbumData* GetMergeCardAlbumAlbumData(int albumIndex);
 std::vector<int> GetCardsOfAlbum(int albumIndex);
+std::string DescribeAlbumLock(Blackboard* album);  // what opens it
 // The others, in a list of its own. The log tells of each that is passed over.
 List<int> LeaveOutUnknown(const List<int>& cards);
 

@@ -1,4 +1,5 @@
 #include "copiers/ClientAPI2Blackboard.h"
+#include "engine/ui/layout/Rectangle.h"
 #include "meta/card_album/CardAlbum.h"
 #include "meta/card_album/CardList.h"
 #include "net/KorvaneClientAPI.h"
@@ -161,18 +162,32 @@ private:
         return nullptr;
     }
 
+    // The bar is the whole album's. The gift lies on it where the next reward is ready. An album that isn't open yet
+    // only tells how to open it.
     void ShowProgress() const {
-        Blackboard* const reward = GetNextReward();
-        const int stars = ReadValue<int>(GetAlbum(), "albumStar"), most = ReadValue<int>(GetAlbum(), "albumStarMax"),
-                  needed = reward ? ReadValue<int>(reward, "starNeed") : most;
-        Find("Progress Bar")
-            .SetFloat(needed > 0 ? std::min(static_cast<float>(stars) / static_cast<float>(needed), 1.0f) : 0);
-        SetGlobalText("Progress Bar/Text", "MERGE_CARD_POPUP_ALBUM_PET_PROGRESS_TEXT", std::min(stars, needed), needed);
-        SetActive("Gift", reward);
-        SetActive("Text Complete", !reward);
-        SetGlobalText("Gift/Text Gem", "MERGE_CARD_POPUP_PET_GEM_TEXT", ReadValue<int64_t>(reward, "rewardGem"));
+        Blackboard* const album = GetAlbum();
+        const bool isOpened = ReadValue<bool>(album, "isOpened");
+        Blackboard* const reward = isOpened ? GetNextReward() : nullptr;
+        const int stars = ReadValue<int>(album, "albumStar"), most = ReadValue<int>(album, "albumStarMax"),
+                  needed = ReadValue<int>(reward, "starNeed");
+        const auto part = [most](int of) {
+            return most > 0 ? std::min(static_cast<float>(of) / static_cast<float>(most), 1.0f) : 0;
+        };
+        SetActive("Lock", !isOpened);
+        SetText("Lock/Text", DescribeAlbumLock(album));
+        SetActive("Progress Bar", isOpened);
+        Find("Progress Bar").SetFloat(part(stars));
+        SetActive("Progress Bar/Gift", reward);
+        auto& gift = *Find("Progress Bar/Gift").Get<Rectangle>();
+        gift.SetAnchors({part(needed), 0.5f}, {part(needed), 0.5f});
+        gift.SetAnchoredPosition({});
+        SetActive("Next Reward", reward);
+        SetGlobalText("Next Reward/Text Stars", "MERGE_CARD_POPUP_ALBUM_PET_PROGRESS_TEXT", std::min(stars, needed),
+                      needed);
+        SetGlobalText("Next Reward/Text Gem", "MERGE_CARD_POPUP_PET_GEM_TEXT", ReadValue<int64_t>(reward, "rewardGem"));
+        SetActive("Text Complete", isOpened && !reward);
         SetActive("Button Collect", reward);
-        Find("Button Collect").SetBool(reward && stars >= needed && ReadValue<bool>(GetAlbum(), "isOpened"));
+        Find("Button Collect").SetBool(reward && stars >= needed);
     }
 
     Routine Collect() {

@@ -40,11 +40,13 @@ MetaGameSign DescribeCardAlbum() {
             .lockedLevel = isLocked ? std::max(level, 1) : 0};
 }
 
+auto EnterCardAlbum(const std::string& contextId) {
+    return Ask(KorvaneClientAPI::RequestMergeCardAlbumEnter, {.metaSessionId = contextId},
+               {.refusals = CARD_REFUSALS, .showsLoading = false, .apply = TAKE_CARD_ALBUM});
+}
+
 const MetaGameDoor CARD_ALBUM{
-    MetaGameType::MERGE_CARD, {CONTENT_BUNDLE_NAME, "Merge Card Album Main Scene"}, DescribeCardAlbum, [] {
-        return Ask(KorvaneClientAPI::RequestMergeCardAlbumEnter, {},
-                   {.refusals = CARD_REFUSALS, .showsLoading = false, .apply = TAKE_CARD_ALBUM});
-    }};
+    MetaGameType::MERGE_CARD, {CONTENT_BUNDLE_NAME, "Merge Card Album Main Scene"}, DescribeCardAlbum, EnterCardAlbum};
 
 }
 
@@ -55,9 +57,7 @@ class MergeCardMainAlbumCellController : public View {
     void Show(Blackboard* album, bool hasNewStars) {
         InitProperty();
         const MergeCardAlbumAlbumData& data = *GetMergeCardAlbumAlbumData(ReadValue<int>(album, "albumIndex"));
-        const int stars = ReadValue<int>(album, "albumStar"), most = ReadValue<int>(album, "albumStarMax"),
-                  starsNeeded = ReadValue<int>(album, "albumUnlockStarNeed"),
-                  levelNeeded = ReadValue<int>(album, "albumUnlockLevelNeed");
+        const int stars = ReadValue<int>(album, "albumStar"), most = ReadValue<int>(album, "albumStarMax");
         const bool isOpened = ReadValue<bool>(album, "isOpened");
         Find("Image").SetSprite(data.picture);
         SetText("Text Album Name", data.card_album_name);
@@ -65,10 +65,8 @@ class MergeCardMainAlbumCellController : public View {
         SetGlobalText("Progress Bar/Text", "MERGE_CARD_ALBUM_PROGRESS_TEXT", stars, most);
         SetActive("Progress Bar", isOpened);
         SetActive("Lock", !isOpened);
-        if (GetMyLevel() < levelNeeded)
-            SetGlobalText("Lock/Text", "MERGE_CARD_ALBUM_UNLOCK_TEXT_1", starsNeeded, levelNeeded);
-        else SetGlobalText("Lock/Text", "MERGE_CARD_ALBUM_UNLOCK_TEXT_0", starsNeeded);
-        SetActive("New", hasNewStars || HasAcquirableCollectReward(album));
+        SetText("Lock/Text", DescribeAlbumLock(album));
+        SetActive("New", isOpened && (hasNewStars || HasAcquirableCollectReward(album)));
     }
 };
 DESCRIBE(MergeCardMainAlbumCellController, View)
@@ -178,18 +176,13 @@ private:
         Find("Albums").Get<RecyclingList>()->SetItems((albums.size() + ACROSS - 1) / ACROSS, draw);
     }
 
-    // The signs of what is new go out where the player comes from.
+    // The signs of what is new go out where the player comes from, but not at his first look at the albums.
     void ShowTab(bool showsAlbums) {
         if (std::exchange(isAlbumTab, showsAlbums) == showsAlbums) return;
         SendClickInAlbum(showsAlbums ? "album_tab" : "cards_tab", GetContextId());
         GSManager::Play("UI_Button_Tab");
-        if (showsAlbums) {
-            SaveInventoryCardList();
-            RefreshAlbums();
-        } else {
-            SaveCollectedCardAlbums();
-            RefreshCards();
-        }
+        if (!std::exchange(isFirstTabClick, false)) showsAlbums ? SaveInventoryCardList() : SaveCollectedCardAlbums();
+        showsAlbums ? RefreshAlbums() : RefreshCards();
         SetActive("Cards", !showsAlbums);
         SetActive("Albums", showsAlbums);
         Explain(showsAlbums ? "Album" : "Cards");
@@ -280,6 +273,7 @@ private:
         } else {
             SendClientCardAlbumPopupBiEvent("ad_reward", "", "open", GetContextId());
             ClientAPI2Blackboard::ReplaceChild(&Board(), "response", *answer->rewardResult);
+            Write("metaSessionId", GetContextId());
             co_await MetaCommonRewardUtils::RewardResultProcessCoroutine(sceneObject, answer->rewardResult->rewardType,
                                                                          false);
         }
@@ -302,12 +296,15 @@ private:
         co_await ShowMessage(GetGlobalText("MERGE_CARD_POPUP_EXPAND_CONTENTS_TEXT", {InventorySize()}));
     }
 
+    // The one with card packs, if it is on sale. The common one has the gems for more room.
     Routine OpenShop() {
-        if (IsShopOnSale())
-            co_await MetaPopupUtils::OpenYieldingShopSceneCoroutine({.caller = sceneObject,
-                                                                     .coinShopType = ShopType::COIN_WITH_CARD_PACK,
-                                                                     .gemShopType = ShopType::GEM_WITH_CARD_PACK,
-                                                                     .contextId = GetContextId()});
+        MetaPopupUtils::ShopScene shop{.caller = sceneObject, .isCoinShop = false, .contextId = GetContextId()};
+        if (IsShopOnSale()) {
+            shop.isCoinShop = true;
+            shop.coinShopType = ShopType::COIN_WITH_CARD_PACK;
+            shop.gemShopType = ShopType::GEM_WITH_CARD_PACK;
+        }
+        co_await MetaPopupUtils::OpenYieldingShopSceneCoroutine(shop);
         co_await Reload();
     }
 
@@ -349,7 +346,7 @@ private:
     }
 
     Countdown untilFree;
-    bool isAlbumTab = false;
+    bool isAlbumTab = false, isFirstTabClick = true;
 };
 DESCRIBE(MergeCardSceneController, MetaGameScreen)
 

@@ -26,6 +26,7 @@ protected:
     void SetUp() override {
         isSelect = Read<RewardType>("rewardType") == RewardType::MERGE_CARD_ALBUM_SELECT_CARD_PACK;
         isInbox = Read<bool>("isInboxCell", false);
+        metaSessionId = Read<std::string>("metaSessionId", "");
         SetSaveCardPackOpen(true);
         for (const char* const part : {"Pack", "Selection", "Result"}) SetActive(part, false);
         OnClick("Selection/Button Get Card", [this] { Root().Send({"OnGetCard"}); });
@@ -80,9 +81,16 @@ private:
 
     // None when he gives the pack back, or can't have it: then it is in the inbox.
     Task<List<int>> ChooseCard(int packId) {
-        const auto offer = co_await Ask(KorvaneClientAPI::RequestMergeCardAlbumSelectCardPackCardList,
-                                        {.selectCardPackId = packId}, {.refusals = CARD_REFUSALS});
-        if (!offer) co_return List<int>();
+        const MergeCardAlbumCancelSelectCardPackRequest giveBack{.selectCardPackId = packId,
+                                                                 .metaSessionId = metaSessionId};
+        const auto offer =
+            co_await Ask(KorvaneClientAPI::RequestMergeCardAlbumSelectCardPackCardList,
+                         {.selectCardPackId = packId, .metaSessionId = metaSessionId}, {.refusals = CARD_REFUSALS});
+        if (!offer) {  // he has been told why
+            co_await Ask(KorvaneClientAPI::RequestMergeCardAlbumSelectCardPackCancel, giveBack,
+                         {.explainsErrors = true});
+            co_return List<int>();
+        }
         const List<int> cards = LeaveOutUnknown(offer->cardIndexList);
         ticked = -1;
         ShowOffer(cards);
@@ -92,13 +100,13 @@ private:
             EventTrigger cancelled(this, "OnCancel"), taken(this, "OnGetCard");
             co_await WaitUntilTrigger(&cancelled, &taken);
             if (cancelled.IsTrigger()) {
-                co_await Ask(KorvaneClientAPI::RequestMergeCardAlbumSelectCardPackCancel, {.selectCardPackId = packId},
+                co_await Ask(KorvaneClientAPI::RequestMergeCardAlbumSelectCardPackCancel, giveBack,
                              {.refusals = CARD_REFUSALS});
                 break;
             }
             const auto answer =
                 co_await Ask(KorvaneClientAPI::RequestMergeCardAlbumSelectCardPackSelect,
-                             {.selectCardPackId = packId, .cardIndex = cards[ticked]},
+                             {.selectCardPackId = packId, .cardIndex = cards[ticked], .metaSessionId = metaSessionId},
                              {.refusals = CARD_REFUSALS, .apply = [](const auto&) { AddCardCount(1); }});
             if (answer) chosen = {answer->cardIndex};
         }
@@ -140,13 +148,15 @@ private:
             co_await WaitUntilTrigger(&collected, &next, &changed, &over);
             if (over.IsTrigger()) break;
         }
+        if (!metaSessionId.empty()) SendClientCardAlbumPopupBiEvent("ad_reward", "collect", "click", metaSessionId);
         if (isInbox && remaining > 0 && !collected.IsTrigger())
             EventSender::SendEvent(GetCaller(), {"AcceptNextInboxItem", 0, Read<bool>("_isAuto", false)});
         co_return !isInbox;
     }
 
     bool isSelect = false, isInbox = false;
-    int ticked = -1;  // in the offer
+    std::string metaSessionId;  // of the visit to the album, if it comes from there
+    int ticked = -1;            // in the offer
 };
 DESCRIBE(PopupMergeCardCardPackOpenController, PopupView)
 

@@ -8,11 +8,13 @@
 #include "events/AsyncActionUtils.h"
 #include "net/KorvaneClientAPI.h"
 #include "slot/engine/sound/GSManager.h"
+#include "state/PlayerRecord.h"
 #include "state/UserSync.h"
 #include "state/games/EpicAlbum.h"
 #include "state/games/Games.h"
 #include "views/PopupView.h"
 #include "views/icons/MetaIconUtils.h"
+#include "views/icons/ProfilePicture.h"
 #include "views/list/RecyclingList.h"
 #include "views/rewards/RewardPopups.h"
 #include "wire/messages/Common.h"
@@ -36,7 +38,7 @@ std::string GetCategoryName(CategoryType category) {
 
 }
 
-// A machine in the album, with the player's greatest win there.
+// A machine in the album, with the player's greatest win there. A new one is covered until he has opened it.
 class EpicAlbumCellController : public View {
     OBJECT(EpicAlbumCellController)
 
@@ -48,17 +50,30 @@ class EpicAlbumCellController : public View {
             Destroy(thumbnail);
             thumbnail = MetaIconUtils::MakeSlotThumbnailIconObject(gameId, Find("Thumbnail Area").GetObject());
         }
-        SetText("Text Slot Name", GetMetaGameTitle(gameId));
-        SetActive("Text Win", record);
+        for (const char* const name : {"Text Slot Name", "Epic Win/Text Slot Name"})
+            SetText(name, GetMetaGameTitle(gameId));
+        const auto id = ReadValue<int>(record, "id");
+        const bool isNew = record && CheckIfNewWOE(id), isLocked = !record && IsLockedByLevel(gameId);
+        SetActive("New Epic", isNew);
+        SetActive("Text Win", record && !isNew);
         SetNumber("Text Win", ReadValue<int64_t>(record, "winCredit"));
+        ShowPlayerPicture(Find("Epic Win"), isNew ? "" : ReadValue<std::string>(record, "screenshotUrl"));
+        SetActive("Slot Lock", isLocked);
+        SetGlobalText("Slot Lock/Text Slot Lock", "EPIC_ALBUM_LOCKED_TEXT", GetGameMinLevelRestriction(gameId));
+        Root().SetBool(!isLocked);
         for (int star = 1; star <= STARS_PER_MACHINE; ++star)
             SetActive(fmt::format("Star On {}", star), star <= ReadValue<int>(record, "starCount"));
-        const auto id = ReadValue<int>(record, "id");
-        MetaObjectUtils::UpdateBadge(Find("Badge Area"), record && CheckIfNewWOE(id));
+        MetaObjectUtils::UpdateBadge(Find("Badge Area"), isNew);
         if (record) SetNewWOEForCategory(id, false);
     }
 
 private:
+    static bool IsLockedByLevel(int gameId) {
+        const auto status = GetGameUnlockStatus(gameId);
+        return status != ClientModels::GameUnlockStatus::TEMP_UNLOCKED &&
+               status != ClientModels::GameUnlockStatus::UNLOCKED && GetMyLevel() < GetGameMinLevelRestriction(gameId);
+    }
+
     int shownGame = -1;
     Ref<SceneObject> thumbnail;
 };

@@ -74,7 +74,8 @@ PopupValues GetRewardResultPopupInfo(SceneObject& caller, RewardType type) {
         PopupValues values{{"rewardType", type},
                            {"rewardInfo", shown.Get<Ref<Blackboard>>("rewardInfo")},
                            {"rewardIndex", 0},
-                           {"isInboxCell", inboxCell != nullptr}};
+                           {"isInboxCell", inboxCell != nullptr},
+                           {"metaSessionId", ReadValue<std::string>(Blackboard::Of(caller), "metaSessionId")}};
         if (type == MERGE_CARD_ALBUM_NORMAL_CARD_PACK)
             values.emplace_back("earnCardList", shown.Get<BlackboardList>("earnCardList"));
         else values.emplace_back("selectCardPackIdList", shown.Get<List<int>>("selectCardPackIdList"));

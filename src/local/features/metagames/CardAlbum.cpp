@@ -341,7 +341,7 @@ void CollectAlbumReward(Call& call, const MergeCardAlbumCollectRewardRequest& re
     if (CollectedReward(call, request.rewardId)) throw Refusal{Error::MERGE_CARD_ALBUM_ALREADY_COLLECTED_REWARD_ERROR};
     for (const MergeCardAlbumAlbumInfo& album : DescribeCards(call).albumInfoList)
         for (const MergeCardAlbumRewardInfo& reward : album.rewardList) {
-            if (reward.rewardId != request.rewardId || reward.starNeed > album.albumStar) continue;
+            if (reward.rewardId != request.rewardId || reward.starNeed > album.albumStar || !album.isOpened) continue;
             CollectedReward(call, reward.rewardId) = 1;
             answer.rewardResult = Grant(call, Json::Object{{"gems", reward.rewardGem}})[0];
             answer.info = DescribeCards(call);
