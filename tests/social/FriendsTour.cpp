@@ -5,6 +5,7 @@
 #include "state/social/Friends.h"
 #include "state/social/IgnoredUsers.h"
 #include "views/list/RecyclingList.h"
+#include "wire/messages/Account.h"
 
 namespace Korvane {
 
@@ -221,6 +222,34 @@ TEST_F(FriendsTour, ShowsWhoIsOnlineAndWhoIsBest) {
         Back();
         WaitUntilGone("Wall Of Epic");
     }
+}
+
+TEST_F(FriendsTour, ANoticeAboveTheFriendsOpensAnother) {
+    Amend("lobby", R"({"answers": {"LobbyResponseV8": {"noticeList": [
+        {"id": 8, "type": "FRIEND_BANNER", "constraints": {}, "action": {"type": "OPEN_NOTICE_ACTION_POPUP", "data": {"id": 9}},
+         "commonComponentList": [{"type": "TEXT", "posX": 320, "posY": 60, "data": {"text": "Read more"}}]},
+        {"id": 9, "type": "ACTION_POPUP", "constraints": {}, "action": {"type": "OPEN_POPUP", "data": {"popupType": "SETTINGS"}},
+         "commonComponentList": [{"type": "TEXT", "posX": 350, "posY": 220, "data": {"text": "All that there is to say"}}]}]}}})");
+    Start();
+    for (const char* const words : {"keep your friends", "Read more"}) {
+        Tap("Button Lobby Friend");
+        WaitForText(words);
+        Stop("notice");
+        if (words == std::string_view("Read more")) break;
+        Tap("Notice Banner");
+        Tap("Account Join/Button Close");
+        Tap("Friends Popup/Button Close");
+        Prepare([](Local::Call& call) {
+            call.player.Kept<ClientModels::SsoAccountInfo>("account/links").email = "who@example.org";
+        });
+        Start();
+    }
+    Tap("Notice Banner");
+    WaitForText("All that there is to say");
+    Stop("popup");
+    Tap("Notice Action/Notice Item");
+    WaitUntilGone("Notice Action");
+    WaitFor("Settings");
 }
 
 }

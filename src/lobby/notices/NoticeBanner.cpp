@@ -3,8 +3,8 @@
 
 namespace Korvane {
 
-// A notice among the friends or in the inbox: that of its blackboard's "noticeInfo". One whose picture can't be loaded
-// goes, and counts as never shown.
+// A notice among the friends or in the inbox: that of its blackboard's "noticeInfo". Its caller hears whether its
+// pictures could be loaded.
 class NoticeBannerBase : public NoticeView {
     OBJECT(NoticeBannerBase)
 
@@ -35,10 +35,10 @@ protected:
         SendAE(true);
         NoticeView::DoAction();
     }
-    virtual void OnShown() {}
-    virtual void OnFailed() { Destroy(sceneObject); }
 
 private:
+    void OnShown() { EventSender::SendCalleeCallback(sceneObject, {"OnBannerShown"}); }
+    void OnFailed() { EventSender::SendCalleeCallback(sceneObject, {"OnBannerFailed"}); }
     Blackboard* GetNotice() const { return Read<Ref<Blackboard>>("noticeInfo", nullptr); }
 
     bool isLoading = false;
@@ -62,8 +62,6 @@ protected:
         SendAE(true);
         EventSender::SendCalleeCallback(sceneObject, {"OnClickBanner", 0, Read<Ref<Blackboard>>("_action")});
     }
-    void OnShown() override { EventSender::SendCalleeCallback(sceneObject, {"OnBannerShown"}); }
-    void OnFailed() override { EventSender::SendCalleeCallback(sceneObject, {"OnBannerFailed"}); }
 };
 DESCRIBE(NoticeInboxBannerController, NoticeBannerBase)
 

@@ -92,13 +92,25 @@ class NoticeActionController : public NoticeItemBase {
     OBJECT(NoticeActionController)
 
 protected:
+    void SetUp() override {
+        NoticeItemBase::SetUp();
+        OnClick("Button Close", &NoticeActionController::Close);
+        HoldBackButton(&NoticeActionController::Close);
+    }
     SceneObject* GetComponentAnchor() const override { return sceneObject->Find("Anchor/Notice/Notice Item"); }
     SceneObject* GetLoadingArea() const override { return sceneObject->Find("Anchor/LoadingArea"); }
-    Element GetBackgroundButtonElement() const override { return Find("Notice Item"); }
+    Element GetBackgroundButtonElement() const override { return Element::Of(GetComponentAnchor()); }
     void OnLoadedDownloadingContents() override {
         NoticeItemBase::OnLoadedDownloadingContents();
         Write("isLoad", true);
     }
+    void DoAction() override {
+        NoticeItemBase::DoAction();
+        Close();
+    }
+
+private:
+    void Close() { MetaPopupUtils::ClosePopup(sceneObject); }
 };
 DESCRIBE(NoticeActionController, NoticeItemBase)
 

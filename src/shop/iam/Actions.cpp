@@ -11,6 +11,7 @@
 #include "slot/engine/sound/GSManager.h"
 #include "state/PlayerRecord.h"
 #include "state/games/Games.h"
+#include "state/inbox/Notices.h"
 #include "state/metagames/PokerMasters.h"
 #include "views/Profiles.h"
 
@@ -73,6 +74,12 @@ void DoAction(SceneObject* owner, Blackboard* action, EnterGame way) {
         break;
     case COUPON_REDEEM:
         EventSender::SendGlobalMetaEvent({"RedeemCoupon", 0, ReadValue<std::string>(action, "code")});
+        break;
+    case OPEN_NOTICE_ACTION_POPUP:
+        if (const Ref notice = GetNoticeFromID(ReadValue<int>(action, "id")))
+            MetaPopupUtils::OpenPopup("Popup Notice Action Scene", owner,
+                                      {{"noticeInfo", notice}, {"endTimestamp", GetNoticeEndTimestamp(notice)}});
+        else Log::Warning("a {} leads to a notice that isn't there", way.fromType);
         break;
     case ENTER_POKER_MASTERS: EventSender::SendGlobalMetaEvent({VuzerOzuzevi::ENTER_POKER_MASTERS}); break;
     case PUSH_OFF: EventSender::SendGlobalMetaEvent({"TurnPushOff"}); break;
