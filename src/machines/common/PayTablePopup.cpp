@@ -43,7 +43,7 @@ private:
         const auto pays = Read<List<int64_t>>(fmt::format("./game/paytables/0/value/{}/value", symbol));
         int64_t betOfLine = Read<int64_t>("./betCredit") / Read<int64_t>("./game/baseWager");
         if (SymbolMask::HasAttribute(SymbolTable::Current().symbols[symbol].mask, SymbolAttribute::Wild))
-            betOfLine *= Read<int64_t>("./game/wildFactor");
+            betOfLine *= BlackboardUtils::FindVariable<int64_t>("./game/wildFactor").Or(1);
         std::string text;
         for (int count = static_cast<int>(pays.size()); count > 0; --count)
             if (pays[count - 1] > 0)
