@@ -55,8 +55,9 @@ void Listener::Listen(int socket) {
                            const char* data, size_t* size, void** state) -> MHD_Result {
         // The first call comes before the body, the last one after it.
         if (!*state) {
-            if (std::string_view(method) != "POST") return MHD_NO;  // closes the connection, as each of these
-            *state = new Request{connection, path};
+            if (std::string_view(method) != "POST" && std::string_view(method) != "GET")
+                return MHD_NO;  // closes the connection, as each of these
+            *state = new Request{connection, method, path};
             return MHD_YES;
         }
         Request& request = *static_cast<Request*>(*state);

@@ -9,8 +9,8 @@ struct MHD_Daemon;
 
 namespace Korvane::Local {
 
-// Takes POST requests over HTTP, each connection on a thread of its own, for as long as it lives. What it can't do
-// throws std::system_error.
+// Takes GET and POST requests over HTTP, each connection on a thread of its own, for as long as it lives. What it can't
+// do throws std::system_error.
 class Listener {
 public:
     struct Request {
@@ -18,7 +18,7 @@ public:
         std::string GetHeader(const char* name) const;
 
         MHD_Connection* const connection;
-        const std::string path;
+        const std::string method, path;
         std::string body;
     };
     struct Answer {

@@ -11,6 +11,7 @@
 #include "local/Store.h"
 #include "local/features/Account.h"
 #include "local/features/Login.h"
+#include "local/features/Pictures.h"
 #include "wire/Signature.h"
 #include "wire/codec/Errors.h"
 
@@ -18,7 +19,7 @@ namespace Korvane::Local {
 
 namespace {
 
-constexpr std::string_view FOLDER = "/api";
+constexpr std::string_view FOLDER = SERVER_URL.substr(SERVER_URL.rfind('/'));
 
 bool IsSameSecret(std::string_view given, std::string_view secret) {
     return given.size() == secret.size() && CRYPTO_memcmp(given.data(), secret.data(), secret.size()) == 0;
@@ -65,6 +66,7 @@ private:
     Listener::Answer Receive(const Listener::Request& request) {
         if (!request.path.starts_with(FOLDER)) return {.status = 404};
         const std::string path = request.path.substr(FOLDER.size());
+        if (request.method == "GET") return ShowPicture(path);
         const std::string signature =
             SignedRequest{path, "http://" + request.GetHeader("Host"), request.GetHeader("X-Pexil-Date"), request.body}
                 .Sign(keys.apiSecretKey, keys.appCodeName, "prod");
@@ -87,6 +89,18 @@ private:
             options.reportError(fmt::format("[Local server] {}: {}", path, failure.what()));
             return {.body = Refuse({Error::INTERNAL_ERROR})};
         }
+    }
+
+    // They are fetched like those of the web, without a signature.
+    Listener::Answer ShowPicture(const std::string& path) {
+        const std::lock_guard lock(mutex);
+        std::string picture;
+        try {
+            Transact([&](Call& call) { picture = GetPicture(call, path); });
+        } catch (const std::exception& failure) {
+            options.reportError(fmt::format("[Local server] {}: {}", path, failure.what()));
+        }
+        return {.status = picture.empty() ? 404 : 200, .body = picture};
     }
 
     std::string Serve(const std::string& path, const Listener::Request& http, std::unique_lock<std::mutex>& lock) {
@@ -170,7 +184,7 @@ public:
 Server::Server(Options options) : inside(std::make_unique<Inside>(std::move(options))) {}
 Server::~Server() = default;
 
-std::string Server::GetUrl() const { return fmt::format("http://player.localhost{}", FOLDER); }
+std::string Server::GetUrl() const { return std::string(SERVER_URL); }
 const std::filesystem::path& Server::GetSocket() const { return inside->socket.GetFile(); }
 
 std::string Server::OpenPort() {

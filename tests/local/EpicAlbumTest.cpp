@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "local/PlayerFixture.h"
+#include "local/features/Pictures.h"
 #include "wire/messages/Lobby.h"
 #include "wire/messages/Social.h"
 
@@ -39,6 +40,27 @@ TEST_F(EpicAlbumTest, AMachineKeepsItsGreatestWinAndCountsThemAll) {
     EXPECT_EQ(Win(1, 10'000).starCount, 3);
     EXPECT_EQ(Win(1, 1).starCount, 3);
     EXPECT_EQ(Win(9, 800).starCount, 0) << "a machine that isn't in the album";
+}
+
+TEST_F(EpicAlbumTest, OnlyTheGreatestWinKeepsItsPicture) {
+    const auto send = [&](int id, std::string picture) {
+        return Try("/v0/wall_of_epic/upload_image",
+                   WallOfEpicUploadImageRequest{.id = id, .screenshot = std::move(picture)});
+    };
+    EXPECT_EQ(send(1, "early"), Error::INVALID_PARAM_FORMAT_ERROR);
+    Win(1, 9000);
+    EXPECT_EQ(send(1, ""), Error::INVALID_PARAM_FORMAT_ERROR);
+    ASSERT_EQ(send(1, "first"), Error::OK);
+    const std::string first = answer.As<WallOfEpicUploadImageResponse>()->screenshotUrl;
+    EXPECT_EQ(Win(1, 8000).screenshotUrl, first);
+    EXPECT_EQ(Win(1, 10'000).screenshotUrl, "");
+    ASSERT_EQ(send(1, "second"), Error::OK);
+    EXPECT_NE(answer.As<WallOfEpicUploadImageResponse>()->screenshotUrl, first) << "or the old one would be seen";
+    Visit([&](Call& call) {
+        EXPECT_EQ(GetPicture(call, first.substr(SERVER_URL.size())), "second");
+        for (const char* const path : {"/picture/", "/picture/none/1", "/me", ""})
+            EXPECT_EQ(GetPicture(call, path), "");
+    });
 }
 
 TEST_F(EpicAlbumTest, EveryThreeStarsPayOnce) {

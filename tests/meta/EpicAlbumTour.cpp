@@ -93,6 +93,7 @@ TEST_F(Tour, AGreatWinIsCelebratedWithItsStars) {
     Stop("opened");
     Back();
     WaitUntilGone("Cell 1/New Epic");
+    WaitFor("Cell 1/Epic Win");  // once its picture has come
     Stop("uncovered");
 }
 

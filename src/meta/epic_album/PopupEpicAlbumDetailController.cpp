@@ -5,6 +5,7 @@
 #include "state/games/Games.h"
 #include "views/PopupView.h"
 #include "views/icons/MetaIconUtils.h"
+#include "views/icons/ProfilePicture.h"
 #include "wire/messages/Social.h"
 
 namespace Korvane {
@@ -27,6 +28,7 @@ protected:
         for (int star = 0; star < 3; ++star)
             SetActive(fmt::format("Star {} On", star), star < ReadValue<int>(record, "starCount"));
         Find("Gauge").SetFloat(record ? GetStarProgress(record) : 0);
+        ShowPlayerPicture(Find("Screenshot"), ReadValue<std::string>(record, "screenshotUrl"));
         if (record) ShowRecord(record);
 
         const auto status = GetSlotStatus(GetSlotInfoBB(gameId));
@@ -48,7 +50,6 @@ private:
         SetNumber("Text Win", ReadValue<int64_t>(record, "winCredit"));
         SetText("Text Date", Date::Utc(ReadValue<int64_t>(record, "reportedTimestamp"))
                                  .Text(StringTableUtils::GetGlobalText("EPIC_ALBUM_DETAIL_POPUP_DATE_FORMAT")));
-        Find("Screenshot").SetWebImage(ReadValue<std::string>(record, "screenshotUrl"));
     }
 };
 DESCRIBE(PopupEpicAlbumDetailController, PopupView)

@@ -1,5 +1,7 @@
 #include "analytics/BiEventUtils.h"
+#include "core/images/ScreenCapture.h"
 #include "core/text/PlayerText.h"
+#include "engine/draw/ImageFile.h"
 #include "engine/files/Preferences.h"
 #include "net/KorvaneClientAPI.h"
 #include "state/Lists.h"
@@ -120,6 +122,7 @@ private:
         const bool isWanted = Preferences::Current().GetInt("WALL_OF_EPIC_AUTO_UPDATE", 1) > 0;
         if (!isWanted || bet == 0 || win / bet < leastBets) co_return;
         const int game = Read<int>("./game/gameId");
+        const auto picture = TakePicture();
         Blackboard* const record = GetWOEInfo(game);
         const PopupValues before{{"gameId", game},
                                  {"earnCredit", win},
@@ -130,8 +133,28 @@ private:
             co_await Ask(KorvaneClientAPI::WallOfEpicRegister, {.winCredit = win, .betCredit = bet, .gameId = game},
                          {.showsLoading = false, .apply = [win](const auto& answer) { KeepEpicWin(answer, win); }});
         if (!answer || !CheckUsableEpicAlbum(game)) co_return;
+        if (answer->woeInfo->winCredit == win) SendPicture(answer->woeInfo->id, picture);
         while (IsPlaying()) co_await NextFrame();
         if (IsIngame()) co_await PopupView::AnswerOfUnasked(OpenPopup("Popup Epic Album Record Scene", before));
+    }
+
+    // Of the machine, with the win that it shows. It is there in the next frame.
+    static std::shared_ptr<std::string> TakePicture() {
+        constexpr float WIDTH = 640;
+        constexpr int QUALITY = 80;
+        const auto picture = std::make_shared<std::string>();
+        if (const Ref capture = ScreenCapture::Instance())
+            capture->Capture({.scaleType = ScaleType::FixedWidth, .scaleFactor = WIDTH},
+                             [picture](const auto& taken) { *picture = EncodeJpeg(*taken, QUALITY); });
+        return picture;
+    }
+    Routine SendPicture(int id, std::shared_ptr<std::string> picture) {
+        co_await NextFrame();
+        if (picture->empty()) co_return;
+        co_await Ask(KorvaneClientAPI::WallOfEpicUploadImage, {.id = id, .screenshot = *picture},
+                     {.explainsErrors = true, .showsLoading = false, .apply = [id](const auto& answer) {
+                          KeepEpicPicture(id, answer.screenshotUrl);
+                      }});
     }
 };
 DESCRIBE(EpicWinSharer, View, FIELDS(leastBets))

@@ -60,6 +60,11 @@ void KeepEpicWin(const ClientModels::WallOfEpicRegisterResponseV1& answer, int64
     UpdateWOEInfo(record);
 }
 
+void KeepEpicPicture(int woeId, const std::string& screenshotUrl) {
+    if (Blackboard* const record = FindElement(GetWOEInfoList(), "id", woeId))
+        SetOrCreateValue(record, "screenshotUrl", screenshotUrl);
+}
+
 void KeepWallOfEpic(const ClientModels::WallOfEpicRecentListResponse& answer) {
     ClientAPI2Blackboard::ReplaceChild(MainBlackboard::Get(), "wallOfEpic", answer);
     if (!answer.recordList.empty()) Preferences::Current().SetInt("PREVIEW_WALL_OF_EPIC_ID", answer.recordList[0].id);

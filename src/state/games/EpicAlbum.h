@@ -13,6 +13,7 @@ inline Blackboard* GetWOEInfo(int gameID) { return FindElement(GetWOEInfoList(),
 void UpdateWOEInfo(const ClientModels::WallOfEpicInfo& woeInfo);
 // One that the server has put on the wall.
 void KeepEpicWin(const ClientModels::WallOfEpicRegisterResponseV1& answer, int64_t winCredit);
+void KeepEpicPicture(int woeId, const std::string& screenshotUrl);
 // What others have won lately, as "/wallOfEpic".
 void KeepWallOfEpic(const ClientModels::WallOfEpicRecentListResponse& answer);
 int64_t GetWinCreditOfGame(int gameId);  // -1 for none

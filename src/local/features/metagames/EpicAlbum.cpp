@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "local/features/Pictures.h"
 #include "local/features/Rewards.h"
 #include "wire/messages/Lobby.h"
 #include "wire/messages/Social.h"
@@ -74,6 +75,14 @@ void KeepRecord(Call& call, WallOfEpicRegisterResponseV1& answer) {
     answer.woeInfo = record;
 }
 
+// Of the record that the machine has now.
+void TakePicture(Call& call, const WallOfEpicUploadImageRequest& request, WallOfEpicUploadImageResponse& answer) {
+    auto& record = call.player.Kept<WallOfEpicInfo>(GetRecordName(request.id));
+    if (record.epicWinCount == 0) throw Refusal{Error::INVALID_PARAM_FORMAT_ERROR};
+    answer.screenshotUrl = record.screenshotUrl =
+        KeepPicture(call, "epic-" + std::to_string(request.id), request.screenshot);
+}
+
 void TellAlbum(Call& call, LobbyResponseV8& lobby) {
     for (const EpicAlbumInfo& album : DescribeCategories(call)) {
         for (const int game : album.categoryInfo->gameIdList) lobby.epicAlbumGameIdList.push_back(game);
@@ -102,8 +111,11 @@ void CollectStage(Call& call, const EpicAlbumCollectRewardRequest& request, Epic
     answer.nextRequiredStarCount = album.nextRequiredStarCount + STARS_PER_STAGE;
 }
 
-const Feature EPIC_ALBUM{
-    {"/v0/epic_album/enter", EnterAlbum}, {"/v0/epic_album/collect_reward", CollectStage}, {KeepRecord}, {TellAlbum}};
+const Feature EPIC_ALBUM{{"/v0/epic_album/enter", EnterAlbum},
+                         {"/v0/epic_album/collect_reward", CollectStage},
+                         {"/v0/wall_of_epic/upload_image", TakePicture},
+                         {KeepRecord},
+                         {TellAlbum}};
 
 }
 
