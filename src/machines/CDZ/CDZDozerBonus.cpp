@@ -125,7 +125,7 @@ private:
         PooledObject& effect = *effects->GetObject(true);
         effect.sceneObject->SetParent(view->sceneObject, false);
         // In turn on several lines, so that they can be read side by side.
-        const Vector2 above{0, static_cast<float>(wonCount++ % 3) * 36};
+        const Vector2 above{0, static_cast<float>(wonCount++ % 4) * 34};
         Ref(effect.sceneObject->Get<Rectangle>())
             ->SetAnchoredPosition(view->GetPlaceAtEdge(std::clamp(place, -EFFECT_REACH, EFFECT_REACH)) + above);
         Ref(effect.sceneObject->GetBelow<Label>())

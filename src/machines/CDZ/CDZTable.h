@@ -27,7 +27,7 @@ class CDZItem : public Component {
     OBJECT(CDZItem)
 
     ItemType type = ItemType::COIN;
-    Vector2 shown{86, 66};  // the size of its picture
+    Vector2 shown;  // the size of a prize's picture; a coin is drawn as it is
     ICPSItemData itemData;
     bool isMute = false;
 

@@ -13,9 +13,8 @@ void CoinPusherController::Begin(std::vector<ICPSItemData> prizes, int coins) {
     End();
     offered = std::move(prizes);
     coinCount = coins;
-    phase = Phase::Prizes;
     nextItem = time + 0.6;
-    if (onCount) onCount();
+    Enter(Phase::Prizes);
 }
 
 void CoinPusherController::End() {
@@ -37,44 +36,49 @@ void CoinPusherController::OnFixedStep() {
         nextWon = time + 0.3;
         const Won next = won.front();
         won.erase(won.begin());
-        if (onWon) onWon(next.prize, next.place);
+        onWon(next.prize, next.place);
         DropOneItem();
     }
     if (shakeCount > 0 && time >= shakeEnd) Shake();
     if (phase == Phase::Prizes && time >= nextItem) {
         const size_t first = std::min(offered.size(), MOST_AT_ONCE);
-        if (dropCount >= first) phase = Phase::Drops;
+        if (dropCount >= first) Enter(Phase::Drops);
         else DropOneItem();
         nextItem = time + (dropCount < first ? 0.2 : 0.7);
     } else if (phase == Phase::Drops && !CanGoOn()) {
-        phase = Phase::LastPushes;
         pushCount = LAST_PUSHES;
+        Enter(Phase::LastPushes);
     } else if (phase == Phase::LastPushes && CanGoOn()) {
-        phase = Phase::Drops;  // a prize has brought coins, or shakes the table
+        Enter(Phase::Drops);  // a prize has brought coins, or shakes the table
     }
+}
+
+void CoinPusherController::Enter(Phase next) {
+    phase = next;
+    onCount();
 }
 
 void CoinPusherController::OnEndPush() {
     if (phase != Phase::LastPushes) return;
-    if (--pushCount == 0) {
-        bar->PushFully();
-        phase = Phase::Over;
-    } else {
+    if (--pushCount > 0) {
         GSManager::Play("Last Push");
+        return onCount();
     }
+    bar->PushFully();
+    Enter(Phase::Over);
 }
 
 void CoinPusherController::DropCoin(float at) {
     if (!CanDrop()) return;
     --coinCount;
     spawner->SpawnCoin(at);
-    if (onCount) onCount();
+    onCount();
 }
 
 void CoinPusherController::DropOneItem() {
-    if (dropCount >= offered.size()) return;
+    if (phase == Phase::Over || dropCount >= offered.size()) return;
     spawner->SpawnItem(offered[dropCount++]);
-    if (onCount) onCount();
+    onCount();
 }
 
 void CoinPusherController::Take(const CDZItem& item) {
@@ -84,14 +88,14 @@ void CoinPusherController::Take(const CDZItem& item) {
     coinCount += prize.chargeCoinCount;
     shakeCount += prize.triggerShake;
     if (prize.bigCoinSpawn) spawner->SpawnBigCoin();
-    if (onCount) onCount();
+    onCount();
 }
 
 // Everything hops, and a little towards the edge.
 void CoinPusherController::Shake() {
     --shakeCount;
     shakeEnd = time + 1;
-    if (onShake) onShake();
+    onShake();
     for (const CDZItem* const item : spawner->GetItems())
         Ref(item->Get<Body>())->AddForce({0, 0.8f, -0.7f}, ForceMode::VelocityChange);
 }

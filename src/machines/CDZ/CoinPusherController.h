@@ -13,9 +13,10 @@ class CoinPusherController : public Component {
     Ref<CDZCoinSpawner> spawner;
     Ref<CoinDetectArea> area;
 
-    std::function<void()> onCount;  // any of the counts has changed
-    std::function<void()> onShake;
-    std::function<void(const ICPSItemData&, float)> onWon;  // one after the other, with the place from side to side
+    std::function<void()> onCount = [] {};  // any of the counts has changed
+    std::function<void()> onShake = [] {};
+    // One after the other, with the place from side to side.
+    std::function<void(const ICPSItemData&, float)> onWon = [](const ICPSItemData&, float) {};
 
     void OnCreate() override;
     void OnFirstFrame() override { spawner->SpawnInitialCoin(); }
@@ -47,6 +48,7 @@ private:
         float place;
     };
 
+    void Enter(Phase next);
     void Take(const CDZItem& item);
     void DropOneItem();
     void Shake();

@@ -84,12 +84,12 @@ TEST_F(PusherTableTest, ThePlayerCatchesWhatTheServerReckonsWith) {
     GTEST_SKIP() << "The figures are the same without the sanitizers.";
 #endif
     const char* const wanted = std::getenv("PUSHER_GAMES");
-    const int games = wanted ? std::atoi(wanted) : 8;
+    const int games = wanted ? std::atoi(wanted) : 5;
     const double everywhere = MeasureShare(games, [](const CDZCoinSpawner&spawner) { return spawner.RandomPlace(); }),
                  inOnePlace = MeasureShare(games, [](const CDZCoinSpawner&) { return 150; });
     fmt::print("{:.0f} of a hundred are caught, {:.0f} by who drops all coins in one place\n", everywhere, inOnePlace);
     const Json& rules = machine["features"].Items().at(0)["twists"]["pusher_prizes"];
-    EXPECT_NEAR(everywhere, rules["usual"].Number(), 12);
+    EXPECT_NEAR(everywhere, rules["usual"].Number(), 8);
     EXPECT_LT(inOnePlace, everywhere);
 }
 
