@@ -85,6 +85,9 @@ TEST_F(ScratchersTour, ChestsBringPiecesAndPiecesMakeCards) {
     WaitFor("Meta Icon Group/In Game Button Scene");
     Spin();
     Stop("earned");
+    Tap("Bet/Button Plus");
+    WaitForText("better chests");
+    Tap("Bet/Button Minus");
     Tap("Meta Icon Group/In Game Button Scene");
     WaitFor("Collecting Game/Tab Base Area");
     Stop("collection");

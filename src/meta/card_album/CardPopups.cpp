@@ -60,9 +60,18 @@ protected:
             merges.size(),
             [merges](PopupMergeCardMergeCardsCellController& cell, int index) { cell.Show(merges[index]); });
         OnClick("Button Collect", &PopupView::Close);
-        GSManager::Play("Meta_CardAlbum_MergeCard");
+        Sound();
     }
     void OnBack() override { Close(); }
+
+private:
+    // As the new cards come out.
+    Routine Sound() {
+        constexpr float UNTIL_RESULT = 0.5f;
+        GSManager::Play("Meta_CardAlbum_MergeCard");
+        co_await Seconds(UNTIL_RESULT);
+        GSManager::Play("Meta_CardAlbum_MergeCard_Result");
+    }
 };
 DESCRIBE(PopupMergeCardMergeCardsController, PopupView)
 
