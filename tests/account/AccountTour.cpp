@@ -104,6 +104,22 @@ TEST_F(AccountTour, SettingsTakeEffectAndLast) {
     EXPECT_TRUE(Get<bool>("/userOptions/pushNotification"));
 }
 
+TEST_F(AccountTour, ThePlayerChoosesWhatIsAnnounced) {
+    Start();
+    OpenSettings();
+    Tap("Settings Cell Announcements/Button Choose");
+    Tap("Jackpot Winner Cell/Button Off");
+    Tap("New User Alarm Cell/Base");
+    Tap("Tournament Winner Cell/Button Off");
+    Tap("Tournament Winner Cell/Button On");
+    Stop("announcements");
+    Back();
+    Start();
+    const auto isOn = [&](const std::string& option) { return Get<bool>("/userOptions/" + option); };
+    EXPECT_TRUE(isOn("globalChat") && isOn("kudoTournament") && isOn("pushNotification"));
+    EXPECT_FALSE(isOn("kudoJackpot") || isOn("kudoNewUserWelcome"));
+}
+
 TEST_F(AccountTour, AMessageMayAskBeforeNotificationsAreSwitchedOff) {
     Amend("tour", R"({"answers": {"LobbyResponseV8": {"inAppMessageList": [{"id": 99001, "type": "POPUP",
         "triggerV2List": [{"type": "SET_PUSH_OFF_AT_SETTINGS"}], "componentList": [

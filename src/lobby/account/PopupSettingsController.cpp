@@ -99,6 +99,8 @@ protected:
         InitToggleButton(PIP_CELL, IsPipModeSettingsEnabled(), &PopupSettingsController::OnTogglePip);
         SetActive(PIP_CELL, IsPipModeEnabled() && NativeHelper::GetAppSettingsPipModeAvailable());
         OnClick("Settings Cell Win Vibration/Button Question Mark", &PopupSettingsController::ActiveWinVibrationInfo);
+        OnClick("Settings Cell Announcements/Button Choose",
+                [this] { OpenPopup("Popup Announcement Settings Scene"); });
         SetActive("Settings Cell Delete Account", IsAvailableDeleteAccount());
         OnClick("Settings Cell Delete Account/Button Delete", &PopupSettingsController::OnClickDeleteAccount);
     }
