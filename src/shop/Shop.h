@@ -12,7 +12,7 @@
 namespace Korvane::ShopUtils {
 
 // Without one of these, the product's price tells: bucks or the store, gems, or nothing.
-enum class Payment { Price, Money, Gems, Free, Video, FreeCoinBooster, FreeGemBooster, FreePotBooster };
+enum class Payment { Price, Money, Gems, Free, Video, FreeCoinBooster, FreeGemBooster, FreePotBooster, FreeVipDeal };
 
 struct Order {
     Ref<Blackboard> product;

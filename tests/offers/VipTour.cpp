@@ -87,6 +87,42 @@ TEST_F(VipTour, PlaysTheFreeDealAndBuysOfThePaidOne) {
     WaitUntilGone("Lobby Button VIP Pay Deal Area");
 }
 
+TEST_F(VipTour, GivesOneOfThreePacksForNothingAtWeekends) {
+    BeSilver();
+    Skip(5 * Local::DAY);
+    Prepare([](Local::Call& call) {
+        call.player.me.dailybonusTimestamp = call.now;
+        call.player.Number("bingo/day") = call.now / Local::DAY;
+    });
+    Start();
+    EXPECT_FALSE(Find("Lobby Button VIP Free Deal Area") || Find("Lobby Button VIP Pay Deal Area"));
+    const int64_t before = Me().credit;
+    Tap("Lobby Button VIP Deal Area");
+    Tap("VIP Deal/Item 02");
+    Tap("VIP Deal/Item 03");
+    Tap("VIP Deal/Item 06");
+    WaitForText("FREE!");
+    Stop("weekend cards");
+
+    WaitFor("Weekend VIP Deal Shop");
+    Stop("weekend shop");
+    const int64_t free = NumberAt("Shop Item 02/Total Credit Text"), pack = NumberAt("Shop Item 01/Total Credit Text");
+    Tap("Shop Item 02/Button Free");
+    Tap("Button Collect");
+    WaitFor("Shop Item 02/Sold Out");
+    EXPECT_EQ(std::pair(Me().credit, Get("/me/credit")), std::pair(before + free, before + free));
+    Buy("Shop Item 01/Button Buy");
+    Tap("Button Collect");
+    WaitFor("Shop Item 01/Sold Out");
+    EXPECT_EQ(std::pair(Me().credit, Get("/me/credit")), std::pair(before + free + pack, before + free + pack));
+    EXPECT_FALSE(CanTap("Shop Item 02/Button Free"));
+
+    Start();
+    Tap("Lobby Button VIP Deal Area");
+    WaitFor("Shop Item 02/Sold Out");
+    Stop("weekend sold out");
+}
+
 TEST_F(VipTour, KeepsAFreeDealThatWasBrokenOff) {
     Start();
     EXPECT_FALSE(Find("Lobby Button VIP Free Deal Area"));

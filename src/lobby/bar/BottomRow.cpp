@@ -77,8 +77,9 @@ public:
         const auto icon = std::ranges::find(BOTTOM_ICONS, type, &BottomIcon::type);
         if (icon == std::end(BOTTOM_ICONS)) return EMPTY_BUTTON;
         if (icon->isOn && !icon->isOn()) return GetSafetyShop();
-        if (type == BottomIconType::VIP_DEAL && !IsVipDealEnabled())
-            return VipDealV2::Utils::GetIsViewed(false) ? "Button Lobby VIP Pay Deal" : "Button Lobby VIP Free Deal";
+        if (type == BottomIconType::VIP_DEAL && !GetActiveVipDealInfo())
+            return VipDealV2::Utils::GetIsViewed(VipDealKind::FREE) ? "Button Lobby VIP Pay Deal"
+                                                                    : "Button Lobby VIP Free Deal";
         if (type == BottomIconType::EVENT_CHALLENGE && !HasOneChallengeButton(types))
             return "Button Lobby Challenge Event Anchor";
         return icon->asset;

@@ -36,7 +36,7 @@ bool AreMetaGamesShown() {
 
 bool IsVipDealOffered(bool isPayDeal) {
     using namespace VipDealV2::Utils;
-    return !IsTierLock() && GetActiveInfo() && GetIsViewed(false) == isPayDeal;
+    return !IsTierLock() && GetActiveInfo() && GetIsViewed(VipDealKind::FREE) == isPayDeal;
 }
 
 }

@@ -117,8 +117,8 @@ Routine MainController::MakeVipDealEnterLoadingSceneCoroutine() {
     const bool isV2 = !BlackboardQueryUtils::GetActiveVipDealInfo();
     if (isV2 && !VipDealV2::Utils::GetActiveInfo())
         co_return EventSender::SendEventOnCompletion(sceneObject, {"OnEnterVipDealFailed"});
-    const bool isPayDeal = isV2 && GetIsViewed(false);
-    const bool isShop = isV2 ? isPayDeal && GetIsViewed(true) : StateValue<bool>{"/vipDealInfo/isViewed"}();
+    const bool isPayDeal = isV2 && GetIsViewed(VipDealKind::FREE);
+    const bool isShop = isV2 ? isPayDeal && GetIsViewed(VipDealKind::PAID) : GetIsViewed(VipDealKind::FIRST_FORM);
     co_await OpenVipDealLoadingScene(
         GetVipDealScene(isV2, isPayDeal),
         {{"isEnter", true}, {"isVipDealShop", isShop}, {"isVipDealV2", isV2}, {"isPayDeal", isPayDeal}});
@@ -128,7 +128,8 @@ Routine MainController::MakeVipDealLeaveLoadingSceneCoroutine() {
     using VipDealV2::Utils::GetIsViewed, VipDealV2::Utils::HasLeftFreeDeal;
     const bool isV2 = !StateValue<bool>{"/values/misc/ENABLE_VIP_DEAL"}();
     if (isV2 && !VipDealV2::Utils::IsEnabled()) co_return;
-    const bool isPayDeal = isV2 && (GetIsViewed(true) || (GetIsViewed(false) && !HasLeftFreeDeal()));
+    const bool isPayDeal =
+        isV2 && (GetIsViewed(VipDealKind::PAID) || (GetIsViewed(VipDealKind::FREE) && !HasLeftFreeDeal()));
     if (isV2 && !isPayDeal) HasLeftFreeDeal.Set(false);
     co_await OpenVipDealLoadingScene(
         GetVipDealScene(isV2, isPayDeal),

@@ -62,11 +62,14 @@ private:
     Task<bool> Pay() {
         switch (GetPayment()) {
         case Payment::Gems: return PayWithGems();
-        case Payment::Free: return Redeem(KorvaneClientAPI::RedeemBonus);
-        case Payment::Video: return Redeem(KorvaneClientAPI::RedeemFreeDailySpin);
+        case Payment::Free: return Redeem(KorvaneClientAPI::RedeemBonus, {.productId = GetProductId()});
+        case Payment::Video: return Redeem(KorvaneClientAPI::RedeemFreeDailySpin, {.productId = GetProductId()});
         case Payment::FreeCoinBooster: return RedeemCoinBooster();
         case Payment::FreeGemBooster: return RedeemGemBooster();
         case Payment::FreePotBooster: return RedeemPotBooster();
+        case Payment::FreeVipDeal:
+            return Redeem(KorvaneClientAPI::VipDealRedeem,
+                          {.dealUuid = order.terms.vipDealUuid, .vipDealInfoId = order.terms.vipDealInfoId});
         default: return PayWithMoney();
         }
     }
@@ -118,9 +121,10 @@ private:
         co_return isPaid;
     }
 
-    Task<bool> Redeem(auto endpoint) {
+    template <class Request, class Response>
+    Task<bool> Redeem(Endpoint<Request, Response> endpoint, std::type_identity_t<Request> request) {
         co_return bool(co_await Ask(
-            endpoint, {.productId = GetProductId()},
+            endpoint, request,
             {.refusals = {Payments::HAS_DAILY_BOOST}, .showsLoading = false, .apply = Payments::TakeRedeemed}));
     }
 

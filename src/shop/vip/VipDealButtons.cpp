@@ -12,11 +12,7 @@ namespace Korvane {
 
 namespace {
 
-// This client has no screens for the first form.
-void EnterVipDeal() {
-    if (BlackboardQueryUtils::GetActiveVipDealInfo()) GlobalErrorHandler::OpenAlertPopup("LOBBY_FEATURE_MISSING");
-    else EventSender::SendGlobalMetaEvent({VipDealV2::Events::ON_ENTER_VIP_DEAL});
-}
+void EnterVipDeal() { EventSender::SendGlobalMetaEvent({VipDealV2::Events::ON_ENTER_VIP_DEAL}); }
 
 // In the lobby, for as long as its deal runs and the player's tier is high enough.
 class LobbyVipDealController : public View {
@@ -53,7 +49,7 @@ class LobbyVipFreeDealController : public LobbyVipDealController {
 protected:
     Blackboard* GetDeal() const override { return VipDealV2::Utils::GetActiveInfo(); }
     void Enter() override {
-        const char* const half = VipDealV2::Utils::GetIsViewed(false) ? "pay" : "free";
+        const char* const half = VipDealV2::Utils::GetIsViewed(VipDealKind::FREE) ? "pay" : "free";
         AEUtils::SendAE("client_click_vip_deal", {{"deal_type", half}, {"type", "Lobby"}});
         GSManager::Play(VipDealV2::Defines::SOUND_LOBBY_DEAL_BUTTON_CLICK);
         LobbyVipDealController::Enter();
@@ -102,7 +98,7 @@ private:
         if (ContextElement* const element = Find("Remaining Timer"))
             MetaContextElementUtils::SetCommonRemainingTimer(*element, timer);
         const Element badge = Find("Icon 10x");
-        if (VipDealV2::Utils::GetActiveInfo() && VipDealV2::Utils::GetIsViewed(false))
+        if (VipDealV2::Utils::GetActiveInfo() && VipDealV2::Utils::GetIsViewed(VipDealKind::FREE))
             badge.SetWebImage(VipDealV2::Utils::GetIconWebImageUrl(), [badge] { badge.SetActive(true); });
     }
 };

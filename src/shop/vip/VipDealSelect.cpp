@@ -4,7 +4,6 @@
 #include "net/KorvaneClientAPI.h"
 #include "slot/engine/sound/GSManager.h"
 #include "state/rules/NumberUtils.h"
-#include "state/shop/VipDeal.h"
 #include "views/effects/LabelledWheel.h"
 #include "wire/messages/Bonus.h"
 #include "wire/messages/Common.h"
@@ -30,11 +29,11 @@ void ShowDealMultiplier(const Element& cell, Blackboard* deal, bool isMax, std::
 
 }
 
-void ShowVipDealCoins(const Element& cell, Blackboard* deal, bool isPayDeal) {
-    const auto [base, total] = VipDealV2::Utils::GetCoins(deal, isPayDeal);
+void ShowVipDealCoins(const Element& cell, Blackboard* deal, VipDealKind kind) {
+    const auto [base, total] = VipDealV2::Utils::GetCoins(deal, kind);
     cell.Find("Base Credit Text").SetGlobalText("VIP_DEAL_SHOP_ITEM_BASE_COIN", base);
     cell.Find("Total Credit Text").SetGlobalText("VIP_DEAL_SHOP_ITEM_TOTAL_COIN", total);
-    ShowDealMultiplier(cell, deal, VipDealV2::Utils::IsMax(deal, isPayDeal), "VIP_DEAL_SHOP_ITEM_MULTIPLIER");
+    ShowDealMultiplier(cell, deal, VipDealV2::Utils::IsMax(deal, kind), "VIP_DEAL_SHOP_ITEM_MULTIPLIER");
     ShowCoinGrade(cell, total);
 }
 
@@ -55,11 +54,18 @@ Routine VipDealV2SelectItemControllerBase::SetMultiplierCoroutine(bool isMax) {
     co_await Seconds(0.5f);
 }
 
+Routine VipDealV2SelectItemControllerBase::PlayFreeEffectCoroutine() {
+    GetAnimator()->SetTrigger("FreeChange");
+    SetGlobalText("Front/Text", "VIP_DEAL_ITEM_FREE");
+    GSManager::Play(VipDealV2::Defines::SOUND_FREE_ITEM_DECIDED);
+    co_await Seconds(1.5f);
+}
+
 DESCRIBE(VipDealV2SelectItemControllerBase, View)
 
 void VipDealV2SelectMainControllerBase::SetUp() {
     SendEnterAE();
-    dealCount = std::min<int>(DEAL_COUNT, std::ssize(VipDealV2::Utils::GetDealList(IsPayDeal())));
+    dealCount = std::min<int>(DEAL_COUNT, std::ssize(VipDealV2::Utils::GetDealList(GetKind())));
     if (dealCount == 0) return CloseWith(true);
     for (int index = 0; index < CELL_COUNT; ++index) {
         const Element card = Find(fmt::format("VIP Deal Item Area/Item {:02}", index + 1));
@@ -72,7 +78,7 @@ void VipDealV2SelectMainControllerBase::SetUp() {
 
 void VipDealV2SelectMainControllerBase::InitWheels() {
     std::vector<std::string> labels;
-    for (const int64_t numerator : VipDealV2::Utils::GetWheelMultiplierNumeratorList(IsPayDeal()))
+    for (const int64_t numerator : VipDealV2::Utils::GetWheelMultiplierNumeratorList(GetKind()))
         labels.push_back(StringTableUtils::GetGlobalText("VIP_DEAL_WHEEL_MULTIPLIER_TEXT",
                                                          {NumberUtils::GetMultiplierFromNumerator(numerator)}));
     Find("Wheel").Get<LabelledWheel>()->SetLabels(labels);
@@ -85,14 +91,15 @@ void VipDealV2SelectMainControllerBase::ReadyPick(bool isReady) {
 }
 
 Task<bool> VipDealV2SelectMainControllerBase::RequestSelectItemCoroutine() {
-    const bool isPayDeal = IsPayDeal();
-    if (VipDealV2::Utils::GetIsViewed(isPayDeal)) co_return true;
-    const auto note = [isPayDeal](const ClientModels::SimpleResponse&) {
-        VipDealV2::Utils::SetIsViewed(true, isPayDeal);
-    };
-    co_return bool(co_await Ask(
-        isPayDeal ? KorvaneClientAPI::VipPayDealSelectComplete : KorvaneClientAPI::VipFreeDealSelectComplete,
-        {.vipDealInfoId = VipDealV2::Utils::GetInfoID()}, {.apply = note}));
+    const VipDealKind kind = GetKind();
+    if (VipDealV2::Utils::GetIsViewed(kind)) co_return true;
+    const int id = VipDealV2::Utils::GetInfoID(kind);
+    const auto note = [kind](const ClientModels::SimpleResponse&) { VipDealV2::Utils::SetIsViewed(true, kind); };
+    if (kind == VipDealKind::FIRST_FORM)
+        co_return bool(co_await Ask(KorvaneClientAPI::VipDealSelectComplete, {.vipDealInfoId = id}, {.apply = note}));
+    co_return bool(co_await Ask(kind == VipDealKind::PAID ? KorvaneClientAPI::VipPayDealSelectComplete
+                                                          : KorvaneClientAPI::VipFreeDealSelectComplete,
+                                {.vipDealInfoId = id}, {.apply = note}));
 }
 
 Routine VipDealV2SelectMainControllerBase::OnSelectCoroutine(int index) {
@@ -101,21 +108,52 @@ Routine VipDealV2SelectMainControllerBase::OnSelectCoroutine(int index) {
     Optional("Button Close").SetActive(false);  // what is begun is played to its end
 
     const Ref<Blackboard> deal =
-        BlackboardQueryUtils::ItemAt(VipDealV2::Utils::GetDealList(IsPayDeal()), dealSelectCount++);
+        BlackboardQueryUtils::ItemAt(VipDealV2::Utils::GetDealList(GetKind()), dealSelectCount++);
     co_await cards[index]->OpenCardCoroutine(deal);
     co_await SpinWheelCoroutine(deal);
-    co_await cards[index]->SetMultiplierCoroutine(VipDealV2::Utils::IsMax(deal, IsPayDeal()));
+    co_await cards[index]->SetMultiplierCoroutine(VipDealV2::Utils::IsMax(deal, GetKind()));
     if (dealSelectCount < dealCount) ReadyPick(true);
     else co_await Finish();
 }
 
 // It stands still for a multiplier that it doesn't have.
 Routine VipDealV2SelectMainControllerBase::SpinWheelCoroutine(Ref<Blackboard> deal) {
-    const int segment = VipDealV2::Utils::GetWheelMultiplierNumeratorList(IsPayDeal()).IndexOf(GetDealNumerator(deal));
+    const int segment = VipDealV2::Utils::GetWheelMultiplierNumeratorList(GetKind()).IndexOf(GetDealNumerator(deal));
     if (segment < 0) co_return;
     co_await Find("Wheel").Get<LabelledWheel>()->Turn(segment);
     GSManager::Play("UI_Coin_Booster_Stop");
     co_await Seconds(0.7f);
+}
+
+Task<Ref<Blackboard>> VipDealV2SelectMainControllerBase::RevealFreeDeal() {
+    std::vector<Card> open;
+    std::ranges::copy_if(cards, std::back_inserter(open), [](const Card& card) { return bool(card->dealInfo); });
+    const auto free = std::ranges::find_if(
+        open, [](const Card& card) { return BlackboardQueryUtils::ReadValue<bool>(card->dealInfo, "isFree"); });
+    if (free == open.end()) co_return nullptr;
+    const Card card = *free;
+    const PopupValues intro{{"title", StringTableUtils::GetGlobalText("POPUP_VIP_DEAL_BONUS_INTRO")}};
+    co_await ShowPopup("Popup Bonus Transition Events Scene", intro);
+    co_await FreeEffectDirectionCoroutine(open, card);
+    co_await card->PlayFreeEffectCoroutine();
+    co_return card->dealInfo;
+}
+
+// A light runs over the open cards, ever more slowly, and rests on the free one.
+Routine VipDealV2SelectMainControllerBase::FreeEffectDirectionCoroutine(std::vector<Card> open, Card free) {
+    constexpr float TOTAL_SEC = 4, FIX_DELAY_SEC = 1, MIN_DELAY = 0.05f, MAX_DELAY = 0.7f;
+    size_t position = 0;
+    for (float elapsed = 0; elapsed < TOTAL_SEC || open[position] != free; position = (position + 1) % open.size()) {
+        const float slowed = Clamp01((elapsed - FIX_DELAY_SEC) / (TOTAL_SEC - FIX_DELAY_SEC));
+        const float step = std::lerp(MIN_DELAY, MAX_DELAY, slowed);
+        open[position]->Light(true);
+        GSManager::Play("UI_Coin_Booster_Wheel_Loop");
+        co_await Seconds(step);
+        open[position]->Light(false);
+        elapsed += step;
+    }
+    free->Light(true);
+    co_await Seconds(1);
 }
 
 DESCRIBE(VipDealV2SelectMainControllerBase, PopupView)

@@ -1,8 +1,9 @@
 #pragma once
 
+#include "state/shop/VipDeal.h"
 #include "views/PopupView.h"
 
-// Both halves of the VIP deal begin alike: three of six cards are turned, and a wheel tells the multiplier of each.
+// All kinds of VIP deal begin alike: three of six cards are turned, and a wheel tells the multiplier of each.
 // Whichever cards the player takes, they show the server's deals in their order.
 namespace Korvane {
 
@@ -11,6 +12,7 @@ class VipDealV2SelectItemControllerBase : public View {
 
     Routine OpenCardCoroutine(Ref<Blackboard> deal);
     Routine SetMultiplierCoroutine(bool isMax);
+    Routine PlayFreeEffectCoroutine();
     void Light(bool isOn) const { SetActive("Light", isOn); }
 
     Ref<Blackboard> dealInfo;  // once it is turned
@@ -28,27 +30,31 @@ class VipDealV2SelectMainControllerBase : public PopupView {
 
 protected:
     void SetUp() override;
-    virtual bool IsPayDeal() const = 0;
+    virtual VipDealKind GetKind() const = 0;
     virtual void SendEnterAE() const = 0;
     // When all deals show.
     virtual Routine Finish() = 0;
 
-    // Tells the server, unless it knows, that the player has seen this half.
+    // Turns over all but the free card, if there is one. Returns its deal.
+    Task<Ref<Blackboard>> RevealFreeDeal();
+    // Tells the server, unless it knows, that the player has seen this deal.
     Task<bool> RequestSelectItemCoroutine();
     // Whether the cards that are still closed can be picked.
     void ReadyPick(bool isReady);
 
-    std::vector<Ref<VipDealV2SelectItemControllerBase>> cards;
-
 private:
+    using Card = Ref<VipDealV2SelectItemControllerBase>;
+
     void InitWheels();
     Routine OnSelectCoroutine(int index);
     Routine SpinWheelCoroutine(Ref<Blackboard> deal);
+    Routine FreeEffectDirectionCoroutine(std::vector<Card> open, Card free);
 
+    std::vector<Card> cards;
     int dealSelectCount = 0, dealCount = 0;
 };
 
 // A deal's coins in an element with "Base Credit Text", "Total Credit Text", "Multiplier" and "Coin".
-void ShowVipDealCoins(const Element& cell, Blackboard* deal, bool isPayDeal);
+void ShowVipDealCoins(const Element& cell, Blackboard* deal, VipDealKind kind);
 
 }

@@ -18,15 +18,17 @@ private:
     Routine Visit() {
         EventSender::SendEvent(GetCaller(), {"StartLoadScene"});
         co_await Seconds(0.2f);
+        const bool isV2 = Read<bool>("isVipDealV2");
         bool goesOn = Read<bool>("isEnter");
-        if (goesOn && !Read<bool>("isPayDeal")) goesOn = co_await Show("VIP Free Deal Scene");
-        if (goesOn && !Read<bool>("isVipDealShop")) goesOn = co_await Show("VIP Pay Deal Scene");
-        if (goesOn) co_await Show("VIP Pay Deal Shop Scene");
+        if (goesOn && isV2 && !Read<bool>("isPayDeal")) goesOn = co_await Show("VIP Free Deal Scene");
+        if (goesOn && !Read<bool>("isVipDealShop"))
+            goesOn = co_await Show(isV2 ? "VIP Pay Deal Scene" : "VIP Deal Scene");
+        if (goesOn) co_await Show(isV2 ? "VIP Pay Deal Shop Scene" : "VIP Deal Shop Scene");
         Close();
     }
 
     Task<bool> Show(const char* scene) {
-        if (!VipDealV2::Utils::GetActiveInfo()) co_return false;
+        if (!VipDealV2::GetRunningDeal().info) co_return false;
         co_return !(co_await ShowPopup(scene)).IsNone();
     }
 };

@@ -3,10 +3,10 @@
 #include "shop/Shop.h"
 #include "shop/vip/VipDealSelect.h"
 #include "state/shop/Shops.h"
-#include "state/shop/VipDeal.h"
 #include "views/timers/RemainingTimerController.h"
 
-// The half of the VIP deal that is for sale: three packs of coins, each of which can be bought once.
+// The VIP deals that are for sale: three packs of coins, each of which can be bought once. In the first form one may be
+// free.
 namespace Korvane {
 
 namespace {
@@ -16,8 +16,9 @@ void ReportPayDealEntry(const char* afterFreeDeal) {
                     {{"type", VipDealV2::Utils::HasLeftFreeDeal() ? afterFreeDeal : "Lobby"}, {"deal_type", "pay"}});
 }
 
-void ShowPayDealBadge(const Element& badge) {
-    badge.SetWebImage(VipDealV2::Utils::GetIconWebImageUrl(), [badge] { badge.SetActive(true); });
+void ShowPayDealBadge(const Element& badge, VipDealKind kind) {
+    if (kind == VipDealKind::PAID)
+        badge.SetWebImage(VipDealV2::Utils::GetIconWebImageUrl(), [badge] { badge.SetActive(true); });
 }
 
 }
@@ -30,7 +31,9 @@ protected:
         return StringTableUtils::GetGlobalText("VIP_DEAL_ITEM_PRICE",
                                                {BlackboardQueryUtils::ReadValue<double>(deal, "product/price")});
     }
-    int64_t GetDealTotalCredit(Blackboard* deal) const override { return VipDealV2::Utils::GetCoins(deal, true).total; }
+    int64_t GetDealTotalCredit(Blackboard* deal) const override {
+        return VipDealV2::Utils::GetCoins(deal, VipDealKind::PAID).total;
+    }
 };
 DESCRIBE(VipPayDealSelectItemController, VipDealV2SelectItemControllerBase)
 
@@ -40,13 +43,13 @@ class VipPayDealSelectMainController : public VipDealV2SelectMainControllerBase 
 protected:
     void SetUp() override {
         VipDealV2SelectMainControllerBase::SetUp();
-        ShowPayDealBadge(Find("Multiplier Web Image"));
+        ShowPayDealBadge(Find("Multiplier Web Image"), kind);
         OnClick("Button Skip", &VipPayDealSelectMainController::SkipCoroutine);
     }
-    bool IsPayDeal() const override { return true; }
+    VipDealKind GetKind() const override { return kind; }
     void SendEnterAE() const override { ReportPayDealEntry("From Free VIP Deal"); }
     Routine Finish() override {
-        co_await Seconds(1);
+        if (!co_await RevealFreeDeal()) co_await Seconds(1);
         CloseWith(true);
     }
 
@@ -55,17 +58,21 @@ private:
         AEUtils::SendAE("client_click_button", {{"button_name", "Pay VIP Deal SKIP"}, {"context_id", {}}});
         if (co_await RequestSelectItemCoroutine()) CloseWith(true);
     }
+
+    VipDealKind kind = VipDealKind::PAID;
 };
-DESCRIBE(VipPayDealSelectMainController, VipDealV2SelectMainControllerBase)
+DESCRIBE(VipPayDealSelectMainController, VipDealV2SelectMainControllerBase, FIELDS(kind))
 
 class VipPayDealShopItemController : public View {
     OBJECT(VipPayDealShopItemController)
 
-    void SetInfo(Blackboard* shown, const std::string& contextId) {
+    void SetInfo(Blackboard* shown, VipDealKind itsKind, const std::string& contextId) {
         deal = shown;
+        kind = itsKind;
         Write("_biContextID", contextId);
         Write("_levelMultiplierType", "vipDeal");
-        OnClick("Button Buy", &VipPayDealShopItemController::OnBuy);
+        for (const char* const button : {"Button Buy", "Button Free"})
+            OnClick(button, &VipPayDealShopItemController::OnBuy);
         OnEvent("RefreshTier", &VipPayDealShopItemController::UpdateItemInfo);
         UpdateItemInfo();
     }
@@ -74,12 +81,17 @@ private:
     void UpdateItemInfo() {
         using namespace BlackboardQueryUtils;
         Blackboard* const product = ReadValue<Ref<Blackboard>>(deal, "product");
-        const bool isSoldOut = ReadValue<bool>(deal, "isSoldOut");
-        ShowVipDealCoins(Root(), deal, true);
-        SetGlobalText("Button Buy/Text", "VIP_DEAL_SHOP_ITEM_BUY_PRICE", ReadValue<double>(product, "price"));
-        SetGlobalText("VIP Point Text", "VIP_DEAL_SHOP_ITEM_RP",
-                      ReadValue<int64_t>(GetItemFromProduct(product, ClientModels::ItemType::CREDIT), "rp"));
-        Find("Button Buy").SetBool(!isSoldOut);
+        const bool isSoldOut = ReadValue<bool>(deal, "isSoldOut"), isFree = ReadValue<bool>(deal, "isFree");
+        const auto price = ReadValue<double>(product, "price");
+        ShowVipDealCoins(Root(), deal, kind);
+        SetGlobalText("Button Buy/Text", "VIP_DEAL_SHOP_ITEM_BUY_PRICE", price);
+        if (isFree) SetGlobalText("VIP Point Text", "VIP_DEAL_SHOP_ITEM_FREE_DESC", price);
+        else
+            SetGlobalText("VIP Point Text", "VIP_DEAL_SHOP_ITEM_RP",
+                          ReadValue<int64_t>(GetItemFromProduct(product, ClientModels::ItemType::CREDIT), "rp"));
+        SetActive("Button Buy", !isFree);
+        SetActive("Button Free", isFree);
+        Find(isFree ? "Button Free" : "Button Buy").SetBool(!isSoldOut);
         SetActive("Sold Out", isSoldOut);
     }
 
@@ -88,13 +100,16 @@ private:
         const ShopUtils::Order order{
             ReadValue<Ref<Blackboard>>(deal, "product"),
             sceneObject,
-            {.vipDealUuid = ReadValue<std::string>(deal, "dealUuid"), .vipDealInfoId = VipDealV2::Utils::GetInfoID()}};
+            {.vipDealUuid = ReadValue<std::string>(deal, "dealUuid"),
+             .vipDealInfoId = VipDealV2::Utils::GetInfoID(kind)},
+            ReadValue<bool>(deal, "isFree") ? ShopUtils::Payment::FreeVipDeal : ShopUtils::Payment::Price};
         if (!co_await ShopUtils::Buy(order) || !deal) co_return;
         BlackboardUtils::SetOrCreateValue(deal, "isSoldOut", true);
         UpdateItemInfo();
     }
 
     Ref<Blackboard> deal;
+    VipDealKind kind = VipDealKind::PAID;
 };
 DESCRIBE(VipPayDealShopItemController, View)
 
@@ -105,27 +120,32 @@ class VipPayDealShopMainController : public PopupView {
 protected:
     void SetUp() override {
         ReportPayDealEntry("From Pay VIP Deal Select");
-        ShowPayDealBadge(Find("Multiplier Web Image"));
+        ShowPayDealBadge(Find("Multiplier Web Image"), kind);
         const std::string contextId = BiEventUtils::GenerateContextID();
-        AEUtils::SendAEStoreOpened(ClientModels::ShopType::VIP_DEAL_V2, Read<int>("/vipDealInfoV2/shopId", 0),
+        const bool isFirstForm = kind == VipDealKind::FIRST_FORM;
+        AEUtils::SendAEStoreOpened(isFirstForm ? ClientModels::ShopType::VIP_DEAL : ClientModels::ShopType::VIP_DEAL_V2,
+                                   Read<int>(isFirstForm ? "/vipDealInfo/shopId" : "/vipDealInfoV2/shopId", 0),
                                    contextId, "vipDeal");
         InitCells(contextId);
         StartTimer();
     }
 
 private:
-    static constexpr int DEAL_COUNT = 3;
-
-    // The greatest multiplier comes first.
+    // The free one comes first, then the greatest multiplier. In the first form the first stands in the middle.
     void InitCells(const std::string& contextId) const {
-        BlackboardList deals = VipDealV2::Utils::GetDealList(true).Copy();
+        using BlackboardQueryUtils::ReadValue;
+        const std::array slots = kind == VipDealKind::FIRST_FORM
+                                     ? std::array{"Shop Item 02", "Shop Item 01", "Shop Item 03"}
+                                     : std::array{"Shop Item 01", "Shop Item 02", "Shop Item 03"};
+        BlackboardList deals = VipDealV2::Utils::GetDealList(kind).Copy();
         std::ranges::stable_sort(deals, std::greater(), [](const Ref<Blackboard>& deal) {
-            return BlackboardQueryUtils::ReadValue<int64_t>(deal, "multiplierNumerator");
+            return std::pair(ReadValue<bool>(deal, "isFree"), ReadValue<int64_t>(deal, "multiplierNumerator"));
         });
-        for (int slot = 0; slot < DEAL_COUNT; ++slot) {
-            const Element cell = Find(fmt::format("Shop Item {:02}", slot + 1));
-            cell.SetActive(slot < std::ssize(deals));
-            if (cell.IsActive()) cell.Get<VipPayDealShopItemController>()->SetInfo(deals[slot], contextId);
+        for (int rank = 0; const char* const slot : slots) {
+            const Element cell = Find(slot);
+            const Ref deal = BlackboardQueryUtils::ItemAt(deals, rank++);
+            cell.SetActive(deal);
+            if (deal) cell.Get<VipPayDealShopItemController>()->SetInfo(deal, kind, contextId);
         }
     }
 
@@ -141,7 +161,9 @@ private:
                     .callback = Act<>(&PopupView::Close)});
         timer.StartTimer(deal.GetEnd(), deal.GetWarning());
     }
+
+    VipDealKind kind = VipDealKind::PAID;
 };
-DESCRIBE(VipPayDealShopMainController, PopupView)
+DESCRIBE(VipPayDealShopMainController, PopupView, FIELDS(kind))
 
 }

@@ -12,6 +12,31 @@ namespace Korvane::VipDealV2 {
 
 using namespace BlackboardQueryUtils;
 
+namespace {
+
+struct Place {
+    StateValue<Ref<Blackboard>> getInfo;
+    const char *viewed, *wheel, *deals;
+};
+constexpr Place FREE_PLACE{Utils::GetInfo, "isViewedFree", "freeMultiplierNumeratorList", "freeDealList"};
+constexpr Place PAID_PLACE{Utils::GetInfo, "isViewedPaid", "paidMultiplierNumeratorList", "paidDealList"};
+constexpr Place FIRST_FORM_PLACE{{"/vipDealInfo"}, "isViewed", "multiplierNumeratorList", "dealList"};
+
+const Place& PlaceOf(VipDealKind kind) {
+    switch (kind) {
+    case VipDealKind::FREE: return FREE_PLACE;
+    case VipDealKind::PAID: return PAID_PLACE;
+    default: return FIRST_FORM_PLACE;
+    }
+}
+
+template <class T>
+T ReadFrom(const Place& place, const char* field) {
+    return ReadValue<T>(place.getInfo(), field);
+}
+
+}
+
 Blackboard* Utils::GetActiveInfo() {
     if (!IsEnabled() || GetActiveVipDealInfo()) return nullptr;
     Blackboard* const deal = GetInfo();
@@ -21,25 +46,25 @@ Blackboard* Utils::GetActiveInfo() {
     return runs ? deal : nullptr;
 }
 
-bool Utils::GetIsViewed(bool isPayDeal) {
-    return ReadValue<bool>(GetInfo(), isPayDeal ? "isViewedPaid" : "isViewedFree");
+int Utils::GetInfoID(VipDealKind kind) { return ReadFrom<int>(PlaceOf(kind), "vipDealInfoId"); }
+
+bool Utils::GetIsViewed(VipDealKind kind) { return ReadFrom<bool>(PlaceOf(kind), PlaceOf(kind).viewed); }
+
+void Utils::SetIsViewed(bool isViewed, VipDealKind kind) {
+    const Place& place = PlaceOf(kind);
+    if (const Ref info = place.getInfo()) BlackboardUtils::SetOrCreateValue(info, place.viewed, isViewed);
 }
 
-void Utils::SetIsViewed(bool isViewed, bool isPayDeal) {
-    if (GetInfo()) BlackboardUtils::SetOrCreateValue(GetInfo(), isPayDeal ? "isViewedPaid" : "isViewedFree", isViewed);
+List<int64_t> Utils::GetWheelMultiplierNumeratorList(VipDealKind kind) {
+    return ReadFrom<List<int64_t>>(PlaceOf(kind), PlaceOf(kind).wheel);
 }
 
-List<int64_t> Utils::GetWheelMultiplierNumeratorList(bool isPayDeal) {
-    return ReadValue<List<int64_t>>(GetInfo(),
-                                    isPayDeal ? "paidMultiplierNumeratorList" : "freeMultiplierNumeratorList");
+BlackboardList Utils::GetDealList(VipDealKind kind) {
+    return ReadFrom<BlackboardList>(PlaceOf(kind), PlaceOf(kind).deals);
 }
 
-BlackboardList Utils::GetDealList(bool isPayDeal) {
-    return ReadValue<BlackboardList>(GetInfo(), isPayDeal ? "paidDealList" : "freeDealList");
-}
-
-bool Utils::IsMax(Blackboard* deal, bool isPayDeal) {
-    const List<int64_t> wheel = GetWheelMultiplierNumeratorList(isPayDeal);
+bool Utils::IsMax(Blackboard* deal, VipDealKind kind) {
+    const List<int64_t> wheel = GetWheelMultiplierNumeratorList(kind);
     return !wheel.empty() &&
            ReadValue<int64_t>(deal, "multiplierNumerator") == *std::max_element(wheel.begin(), wheel.end());
 }
@@ -54,10 +79,10 @@ int64_t Utils::GetFreeDealCreditMultiplierValue(int64_t originCredit) {
     return LevelUtils::GetLevelMultiplierNumeratorValue(originCredit, "vipDealFreebie");
 }
 
-Utils::Coins Utils::GetCoins(Blackboard* deal, bool isPayDeal) {
+Utils::Coins Utils::GetCoins(Blackboard* deal, VipDealKind kind) {
     using namespace NumberUtils;
     const auto byWheel = ReadValue<int64_t>(deal, "multiplierNumerator");
-    if (!isPayDeal) {
+    if (kind == VipDealKind::FREE) {
         const int64_t base = GetFreeDealCreditMultiplierValue(ReadValue<int64_t>(deal, "creditAmount"));
         return {base, GetMultiplierNumeratorValue(base, byWheel)};
     }

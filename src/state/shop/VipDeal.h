@@ -3,9 +3,15 @@
 #include "state/Lists.h"
 #include "state/PlayerRecord.h"
 
-// The VIP deal in its second form, "/vipDealInfoV2": a free deal, and once that was seen one to pay for. It waits while
-// a deal of the first form runs.
-namespace Korvane::VipDealV2 {
+namespace Korvane {
+
+// The VIP deal comes in two forms, and each kind of it begins with cards. The second form, "/vipDealInfoV2", is a free
+// deal, and once that was seen one to pay for. It waits while the first form runs, "/vipDealInfo": packs for sale, one
+// of which may be free.
+enum class VipDealKind { FREE, PAID, FIRST_FORM };
+ENUM_NAMES(VipDealKind, FREE, PAID, FIRST_FORM)
+
+namespace VipDealV2 {
 
 namespace Defines {
 
@@ -35,20 +41,20 @@ inline constexpr StateValue<int> GetMinTier{"/values/tier/VIP_DEAL_V2_MIN_TIER"}
 inline bool IsTierLock() { return BlackboardQueryUtils::GetMyTier() < GetMinTier(); }
 
 inline constexpr StateValue<Ref<Blackboard>> GetInfo{"/vipDealInfoV2"};
-inline constexpr StateValue<int> GetInfoID{"/vipDealInfoV2/vipDealInfoId"};
 // Null unless it runs, whatever the player's tier.
 Blackboard* GetActiveInfo();
 
-bool GetIsViewed(bool isPayDeal);
-void SetIsViewed(bool isViewed, bool isPayDeal);
+int GetInfoID(VipDealKind kind);
+bool GetIsViewed(VipDealKind kind);
+void SetIsViewed(bool isViewed, VipDealKind kind);
 inline constexpr StateValue<bool> HasLeftFreeDeal{"/vipDealInfoV2/isLeaveFreeDeal"};
 inline constexpr StateValue<bool> GetVipFreeDealCompensationState{"/vipDealV2FreebieCompensation"};
 
 // By segment, and in the order in which the cards show them.
-List<int64_t> GetWheelMultiplierNumeratorList(bool isPayDeal);
-BlackboardList GetDealList(bool isPayDeal);
+List<int64_t> GetWheelMultiplierNumeratorList(VipDealKind kind);
+BlackboardList GetDealList(VipDealKind kind);
 // Whether the wheel has nothing greater.
-bool IsMax(Blackboard* deal, bool isPayDeal);
+bool IsMax(Blackboard* deal, VipDealKind kind);
 // The badge of the paid deal; empty without one.
 std::string GetIconWebImageUrl();
 
@@ -57,7 +63,7 @@ int64_t GetFreeDealCreditMultiplierValue(int64_t originCredit);
 struct Coins {
     int64_t base = 0, total = 0;
 };
-Coins GetCoins(Blackboard* deal, bool isPayDeal);
+Coins GetCoins(Blackboard* deal, VipDealKind kind);
 // Which of three heaps pictures them.
 constexpr int GetCoinGrade(int64_t coins) {
     return (coins > Defines::COIN_GRADE_SEPARATOR_1) + (coins > Defines::COIN_GRADE_SEPARATOR_2);
@@ -75,5 +81,7 @@ struct RunningDeal {
     int minTier = 0;
 };
 RunningDeal GetRunningDeal();
+
+}
 
 }

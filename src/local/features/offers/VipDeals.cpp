@@ -9,12 +9,13 @@
 #include "wire/messages/Bonus.h"
 
 // Each day has its VIP deal, drawn when the player first comes to the lobby: three free prizes, one of which he gets,
-// and three packs that he may buy once each.
+// and three packs that he may buy once each. At weekends it has its first form: three packs, one of which is free.
 namespace Korvane::Local {
 
 namespace {
 
 VipDealInfoV2& KeptVipDeal(Call& call) { return call.player.Kept<VipDealInfoV2>("vipDeal"); }
+VipDealInfo& KeptWeekendDeal(Call& call) { return call.player.Kept<VipDealInfo>("weekendVipDeal"); }
 const Json& VipValues(const Call& call) { return call.catalogue.GetAnswer("LoginResponse")["values"]; }
 
 int64_t WithLevel(const Call& call, int64_t coins, std::string_view kind) {
@@ -26,31 +27,57 @@ int64_t WithLevel(const Call& call, int64_t coins, std::string_view kind) {
 
 int64_t DrawSegment(Call& call, const Engine::List<int64_t>& wheel) { return wheel[call.chance() % wheel.size()]; }
 
-VipDealInfoV2 DrawVipDeal(Call& call) {
+// Of either form.
+template <class Info>
+Info BeginVipDeal(const Call& call, const char* name) {
     const int64_t day = call.now / DAY;
-    auto info = FromJson<VipDealInfoV2>(call.catalogue["vip"]["deal"]);
+    auto info = FromJson<Info>(call.catalogue["vip"][name]);
     info.vipDealInfoId = static_cast<int>(day);
     info.startTimestamp = day * DAY - 1;
     info.endTimestamp = (day + 1) * DAY - 1;
+    return info;
+}
+
+std::string NameVipPack(const Call& call, const Product& product) {
+    return fmt::format("{}-{}", call.now / DAY, product.id);
+}
+
+VipDealInfoV2 DrawVipDeal(Call& call) {
+    auto info = BeginVipDeal<VipDealInfoV2>(call, "deal");
     for (FreeVipDeal& deal : info.freeDealList)
         deal.multiplierNumerator = DrawSegment(call, info.freeMultiplierNumeratorList);
     info.freeDealList[call.chance() % info.freeDealList.size()].isFree = true;
     for (PaidVipDeal& deal : info.paidDealList) {
         deal.productId = deal.product->id;
-        deal.dealUuid = fmt::format("{}-{}", day, deal.productId);
+        deal.dealUuid = NameVipPack(call, *deal.product);
         deal.multiplierNumerator = DrawSegment(call, info.paidMultiplierNumeratorList);
     }
     return info;
 }
 
-// The client multiplies the packs that it shows; those that are sold have it in them.
-void OfferVipPacks(Call& call) {
-    for (const PaidVipDeal& deal : KeptVipDeal(call).paidDealList) {
-        const auto sold = Product::Deserialize(deal.product->Serialize());
-        int64_t& coins = sold.itemList[0].itemDetailInfo.As<ItemDetailInfoCredit>()->baseCredit;
-        coins = Hundredths(WithLevel(call, coins, "vipDeal"), deal.multiplierNumerator);
-        OfferProduct(call, sold);
+VipDealInfo DrawWeekendDeal(Call& call) {
+    auto info = BeginVipDeal<VipDealInfo>(call, "weekend");
+    for (VipDeal& deal : info.dealList) {
+        deal.dealUuid = NameVipPack(call, *deal.product);
+        deal.multiplierNumerator = DrawSegment(call, info.multiplierNumeratorList);
+        deal.multiplier = static_cast<double>(deal.multiplierNumerator) / 100;
     }
+    info.dealList[call.chance() % info.dealList.size()].isFree = true;
+    return info;
+}
+
+bool IsWeekend(const Call& call) {
+    const int64_t weekday = (call.now / DAY + 3) % 7;  // from Monday on
+    return weekday >= 5;
+}
+
+// The client multiplies the packs that it shows; those that are sold have it in them.
+void OfferVipPack(Call& call, const Product& shown, int64_t numerator, bool isFree = false) {
+    auto sold = Product::Deserialize(shown.Serialize());
+    int64_t& coins = sold.itemList[0].itemDetailInfo.As<ItemDetailInfoCredit>()->baseCredit;
+    coins = Hundredths(WithLevel(call, coins, "vipDeal"), numerator);
+    if (isFree) sold.price = 0;
+    OfferProduct(call, sold);
 }
 
 // Once.
@@ -74,17 +101,31 @@ void TellVipDeal(Call& call, LobbyResponseV8& lobby) {
         lobby.vipDealV2FreebieCompensation = true;
         lobby.inboxList = GetInbox(call);
     }
+    if (IsWeekend(call)) {
+        VipDealInfo& weekend = KeptWeekendDeal(call);
+        if (weekend.vipDealInfoId != call.now / DAY) weekend = DrawWeekendDeal(call);
+        for (const VipDeal& deal : weekend.dealList)
+            OfferVipPack(call, *deal.product, deal.multiplierNumerator, deal.isFree);
+        lobby.vipDealInfo = weekend;
+        return;
+    }
     if (info.vipDealInfoId != call.now / DAY) info = DrawVipDeal(call);
-    OfferVipPacks(call);
+    for (const PaidVipDeal& deal : info.paidDealList) OfferVipPack(call, *deal.product, deal.multiplierNumerator);
     lobby.vipDealInfoV2 = info;
 }
 
 // One that has ended since the lobby told of it may still be finished.
+template <class Info>
+Info& FindVipDeal(Call& call, Info& kept, int id, const char* minTier) {
+    if (id == 0 || id != kept.vipDealInfoId) throw Refusal{Error::INVALID_PARAM_FORMAT_ERROR};
+    if (call.player.me.tier < Whole(VipValues(call)["tier"][minTier])) throw Refusal{Error::FEATURE_NOT_UNLOCKED_ERROR};
+    return kept;
+}
 VipDealInfoV2& FindVipDeal(Call& call, int id) {
-    if (id == 0 || id != KeptVipDeal(call).vipDealInfoId) throw Refusal{Error::INVALID_PARAM_FORMAT_ERROR};
-    if (call.player.me.tier < Whole(VipValues(call)["tier"]["VIP_DEAL_V2_MIN_TIER"]))
-        throw Refusal{Error::FEATURE_NOT_UNLOCKED_ERROR};
-    return KeptVipDeal(call);
+    return FindVipDeal(call, KeptVipDeal(call), id, "VIP_DEAL_V2_MIN_TIER");
+}
+VipDealInfo& FindWeekendDeal(Call& call, int id) {
+    return FindVipDeal(call, KeptWeekendDeal(call), id, "VIP_DEAL_MIN_TIER");
 }
 
 template <bool VipDealInfoV2::*half>
@@ -97,23 +138,45 @@ void RedeemFreebie(Call& call, const VipDealCommonRequestV2& request, VipDealFre
     answer.rewardResult = Grant(call, TakeFreebie(call));
 }
 
-PaidVipDeal* FindVipPack(Call& call, const Purchase& purchase) {
+void ViewWeekendDeal(Call& call, const VipDealEnterRequest& request, SimpleResponse&) {
+    FindWeekendDeal(call, request.vipDealInfoId).isViewed = true;
+}
+
+void RedeemWeekendPack(Call& call, const PurchaseRedeemVipDealRequest& request, PurchaseRedeemVipDealResponse& answer) {
+    const VipDealInfo& info = FindWeekendDeal(call, request.vipDealInfoId);
+    const auto deal = std::ranges::find(info.dealList, request.dealUuid, &VipDeal::dealUuid);
+    if (!info.isViewed || deal == info.dealList.end() || !deal->isFree)
+        throw Refusal{Error::INVALID_PARAM_FORMAT_ERROR};
+    const Purchase purchase = GiveProduct(call, {.productId = deal->product->id, .vipDealUuid = deal->dealUuid});
+    answer.itemUseResultList = purchase.items;
+    answer.rewardResultList = purchase.rewards;
+}
+
+// A pack of either form.
+struct VipPack {
+    const std::string* uuid = nullptr;
+    bool* isSoldOut = nullptr;
+};
+VipPack FindVipPack(Call& call, const Purchase& purchase) {
+    const int id = purchase.product.id;
     for (PaidVipDeal& deal : KeptVipDeal(call).paidDealList)
-        if (deal.productId == purchase.product.id) return &deal;
-    return nullptr;
+        if (deal.productId == id) return {&deal.dealUuid, &deal.isSoldOut};
+    for (VipDeal& deal : KeptWeekendDeal(call).dealList)
+        if (deal.product->id == id) return {&deal.dealUuid, &deal.isSoldOut};
+    return {};
 }
 
 // A pack of an earlier day was paid in time, and takes none of today's.
 void CheckVipPack(Call& call, const Purchase& purchase) {
-    const PaidVipDeal* const deal = FindVipPack(call, purchase);
-    if (deal &&
-        (purchase.order.vipDealUuid.empty() || (deal->isSoldOut && deal->dealUuid == purchase.order.vipDealUuid)))
+    const VipPack pack = FindVipPack(call, purchase);
+    const std::string& ordered = purchase.order.vipDealUuid;
+    if (pack.uuid && (ordered.empty() || (*pack.isSoldOut && *pack.uuid == ordered)))
         throw Refusal{Error::INVALID_PURCHASE_ERROR};
 }
 
 void SellOutVipPack(Call& call, const Purchase& purchase) {
-    if (PaidVipDeal* const deal = FindVipPack(call, purchase); deal && deal->dealUuid == purchase.order.vipDealUuid)
-        deal->isSoldOut = true;
+    if (const VipPack pack = FindVipPack(call, purchase); pack.uuid && *pack.uuid == purchase.order.vipDealUuid)
+        *pack.isSoldOut = true;
 }
 
 const PurchaseRule VIP_PACKS{CheckVipPack, SellOutVipPack};
@@ -121,6 +184,8 @@ const Feature VIP_DEALS{
     {"/v2/vip_deal/enter", ViewVipDeal<&VipDealInfoV2::isViewedFree>},
     {"/v2/vip_deal/update_paid_viewed", ViewVipDeal<&VipDealInfoV2::isViewedPaid>},
     {"/v2/vip_deal/redeem_freebie", RedeemFreebie},
+    {"/v0/vip_deal/enter", ViewWeekendDeal},
+    {"/v0/purchase/redeem_vip_deal", RedeemWeekendPack},
     {TellVipDeal},
 };
 
