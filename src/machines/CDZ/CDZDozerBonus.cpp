@@ -162,12 +162,13 @@ class CDZClaimCoinBonusController : public MachineFeature {
     OBJECT(CDZClaimCoinBonusController)
 
     Routine PlayBonus() override {
+        if (BonusValue<int64_t>("earnCredit") == 0) {
+            co_await flow().popups->Announce("0", MachineText("BETTER_LUCK"), MachineText("BETTER_LUCK_DETAIL"));
+        } else {
+            BonusUtils::AddRestOfBonusCredit();
+            co_await flow().popups->ShowTotal();
+        }
         for (const auto& symbol : flow().reels().FindShown(SymbolAttribute::Scatter1)) symbol->Play("Revert");
-        if (BonusValue<int64_t>("earnCredit") == 0)
-            co_return co_await flow().popups->Announce("0", MachineText("BETTER_LUCK"),
-                                                       MachineText("BETTER_LUCK_DETAIL"));
-        BonusUtils::AddRestOfBonusCredit();
-        co_await flow().popups->ShowTotal();
     }
 };
 DESCRIBE(CDZClaimCoinBonusController, MachineFeature)
@@ -180,9 +181,9 @@ class CDZBaseCoinDropController : public BetFeature {
     Ref<Meter> coins;
 
     Routine AfterStop() override {
-        const int won = SpinValue<int>("wonCoinTotalValueCount");
-        coinCount += won;
-        coinForCount = won;
+        coinCount += SpinValue<int>("wonCoinTotalValueCount");
+        const int before = std::exchange(countOfBet, BetValue<int>("coinCount"));
+        coinForCount = std::max(0, countOfBet - before);
         ShowCount();
         co_return;
     }
@@ -195,7 +196,7 @@ class CDZBaseCoinDropController : public BetFeature {
         pusher->spawner->SpawnCoin(pusher->spawner->RandomPlace());
         if (coinForCount == 0) return;
         --coinForCount;
-        coins->Update(std::to_string(GetCount()));
+        coins->Update(GetCount());
     }
 
     void OnTurnEnd() override { ShowCount(); }
@@ -203,15 +204,20 @@ class CDZBaseCoinDropController : public BetFeature {
 protected:
     void OnBetChanged() override {
         coinForCount = 0;
+        countOfBet = BetValue<int>("coinCount");
         ShowCount();
     }
 
 private:
-    int GetCount() const { return std::max(0, BetValue<int>("coinCount") - coinForCount); }
-    void ShowCount() const { coins->Show(std::to_string(GetCount())); }
+    std::string GetCount() const {
+        if (coinForCount == 0 && BetValue<bool>("isFull")) return MachineText("FULL", {countOfBet});
+        return std::to_string(countOfBet - coinForCount);
+    }
+    void ShowCount() const { coins->Show(GetCount()); }
 
     int coinCount = 0;     // that are still to fall
     int coinForCount = 0;  // of these, that the plate doesn't show yet
+    int countOfBet = 0;
     double nextFall = 0;
 };
 DESCRIBE(CDZBaseCoinDropController, BetFeature, FIELDS(pusher, coins))

@@ -29,9 +29,10 @@ TEST_F(PusherTour, PushesPrizesOverTheEdge) { TourFeature(R"({"feature": 0})", 4
 TEST_F(PusherTour, KeepsCoinsForTheBonus) {
     Rewrite(R"({"strips": [["712", "134", "256"]], "coins": [{"symbol": 7, "kinds": [[2, 0, 1]]}]})");
     Sit();
-    for (int i = 0; i < 2; ++i) Play(R"({"stops": [0, 0, 0]})");
+    for (int i = 0; i < 2; ++i) Play(R"({"stops": [0, 0, 0], "twists": {"most": 5}})");
     Run(2);
-    EXPECT_NE(Text("Stage/Coins").find('6'), std::string::npos);
+    Stop("full");
+    EXPECT_NE(Text("Stage/Coins").find("5 MAX"), std::string::npos);
     SetBet(2 * BET);
     EXPECT_NE(Text("Stage/Coins").find('0'), std::string::npos);
 }
@@ -58,6 +59,14 @@ TEST_F(PusherTour, PaysOnlyForPrizesThatWereOffered) {
     EXPECT_THROW(claim(won, "[1, 0]"), std::invalid_argument);
     EXPECT_EQ(Local::Whole(claim(paid, R"({"selected_index": 0})")["earn_credit"]), worth);
     EXPECT_EQ(Local::Rounds::Settle(table), 0);
+}
+
+TEST_F(PusherTour, WishesBetterLuckToWhoHasCaughtNothing) {
+    Sit();
+    Begin(R"({"wins": false, "damage": {"bonus_result": [{"bonus_id": 23903}]}})");
+    WaitForText("BETTER LUCK");
+    Stop("popup");
+    EXPECT_EQ(Finish(), 0);
 }
 
 // What he would usually have caught comes with the next spin.

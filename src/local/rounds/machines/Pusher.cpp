@@ -17,7 +17,9 @@ int64_t CountCoins(const Deal& deal) {
 void KeepCoins(Deal& deal) {
     const int64_t coins = CountCoins(deal);
     if (coins == 0 || Count(deal.window, deal.Number("symbol")) >= deal.Number("needed")) return;
-    deal.Keep("coin_count", std::min<int64_t>(Whole(deal.Kept()["coin_count"]) + coins, deal.Number("most")));
+    const int64_t most = deal.Number("most"), kept = std::min(Whole(deal.Kept()["coin_count"]) + coins, most);
+    deal.Keep("coin_count", kept);
+    deal.Keep("is_full", kept == most);
     deal.Tell("won_coin_total_value_count", coins);
 }
 
@@ -42,6 +44,7 @@ void OfferPrizes(Deal& deal) {
     const int64_t coins =
         std::max<int64_t>(Whole(deal.Kept()["coin_count"]) + CountCoins(deal), deal.Number("least_coins"));
     deal.Keep("coin_count", 0);
+    deal.Keep("is_full", false);
     const Json first = items.at(0)["item_id"];
     deal.bonuses.emplace_back(Json::Object{{"bonus_id", deal.rules["bonus_id"]},
                                            {"claim", true},
