@@ -200,6 +200,24 @@ TEST_F(CardAlbumTour, RoomIsMadeAndBought) {
     Back();
 }
 
+TEST_F(CardAlbumTour, TheCommonShopHasTheGemsForMoreRoom) {
+    Amend("shop", R"({"shops": null})");
+    Amend("shop", R"({"shops": [
+        {"id": 1, "type": "COIN", "itemType": "CREDIT", "products": [{"price": 1.99, "item": {"baseCredit": 1000000}}]},
+        {"id": 2, "type": "GEM", "itemType": "GEM", "products": [{"price": 1.99, "item": {"gem": 77}}]}]})");
+    Prepare([](Local::Call& call) { call.player.me.gem = 0; });
+    Start();
+    OpenAlbum();
+    EXPECT_FALSE(CanTap("Button Merge All")) << "no cards are sold";
+    Stop("nothing on sale");
+    Find("Card Album/Cards")->Get<RecyclingList>()->ScrollTo(8);
+    Tap("Button Expand");
+    WaitForText("77");
+    Stop("common shop");
+    Back();
+    WaitUntil("the album", [&] { return CanTap("Button Expand"); });
+}
+
 TEST_F(CardAlbumTour, AdvertisementsAndTheShopBringCards) {
     Amend("ads", R"({"answers": {"LoginResponse": {"values": {"misc": {"INHOUSE_ADS_ENABLED": true}}},
         "LobbyResponseV8": {"inAppMessageList": [{"id": 1, "type": "POPUP", "priority": 999, "triggerV2List": [{"type": "INHOUSE_ADS_FOR_MERGE_CARD_ALBUM"}],
