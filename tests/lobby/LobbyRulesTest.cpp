@@ -1,6 +1,7 @@
 #include <fmt/ranges.h>
 
 #include "TestFolders.h"
+#include "device/Phone.h"
 #include "lobby/bar/BottomRow.h"
 #include "lobby/bar/ShopEvents.h"
 #include "lobby/slots/LobbyZeradModel.h"
@@ -102,6 +103,7 @@ TEST_F(LobbyRules, AdvertisesTheBestEventOfAShop) {
 }
 
 TEST_F(LobbyRules, NudgesEverMoreSeldom) {
+    std::optional<Phone> phone(std::in_place);
     Set("/me/loginCount", 6);
     Set("/me/level", 12);
     std::vector<int> days;
@@ -114,6 +116,11 @@ TEST_F(LobbyRules, NudgesEverMoreSeldom) {
     Set("/ssoAccountInfo/facebookId", std::string("4"));
     EXPECT_EQ(Run("InitLobbyNudge", "", {"onShowNudgePopupName"}), "");
     Set("/me/level", 15);
+    EXPECT_EQ(Run("InitLobbyNudge", "", {"onShowNudgePopupName"}), "Popup Email Connect Scene");
+
+    phone.reset();
+    Set("/ssoAccountInfo/facebookId", std::string());
+    const HeldClock later(now + 30 * TimeUtils::ONE_DAY_MS);
     EXPECT_EQ(Run("InitLobbyNudge", "", {"onShowNudgePopupName"}), "Popup Email Connect Scene");
 }
 

@@ -35,6 +35,8 @@ std::string AskToBecome(Blackboard* owner) {
 class PopupAccountJoin : public PopupView {
     OBJECT(PopupAccountJoin)
 
+    bool isNudge = false;  // it came by itself
+
     Routine OnTaken(std::string facebookId) {
         if (co_await Confirm(AskToBecome(Read<Ref<Blackboard>>(OWNER))))
             co_await Ask(KorvaneClientAPI::SsoSwitchAccountFacebook, {.facebookId = facebookId}, {.apply = LogInAnew});
@@ -54,6 +56,10 @@ class PopupAccountJoin : public PopupView {
 
 protected:
     void SetUp() override {
+        if (isNudge)
+            SetVIPClubFunnelType(AccountUtils::CanLinkFacebook() && !AccountUtils::IsLinked("facebookId")
+                                     ? BIVIPClubFunnelType::FB_CONNECT_NUDGE
+                                     : BIVIPClubFunnelType::EMAIL_CONNECT_NUDGE);
         OnClick("Button Account Join", [this] {
             AEUtils::SendAE("client_click_fb_popup", {{"context_id", GetVIPClubFunnelContextID()}});
             SendVIPClubFunnel(BIVIPClubFunnelStep::FB_CONNECT_POPUP);
@@ -70,7 +76,7 @@ protected:
         Refresh();
     }
 };
-DESCRIBE(PopupAccountJoin, PopupView, OPERATIONS(Refresh, OnTaken))
+DESCRIBE(PopupAccountJoin, PopupView, FIELDS(isNudge), OPERATIONS(Refresh, OnTaken))
 
 // Asks for the address, and then for the code that was mailed to it.
 class PopupAccountEmailJoin : public PopupView {

@@ -3,6 +3,7 @@
 #include "core/settings/ApplicationSettings.h"
 #include "engine/files/Preferences.h"
 #include "state/PlayerRecord.h"
+#include "state/rules/AccountUtils.h"
 #include "state/rules/TimeUtils.h"
 #include "tasks/MetaTask.h"
 #include "views/Element.h"
@@ -37,12 +38,12 @@ bool TakeTurn(const Nudge& nudge) {
 
 }
 
+// Nobody is reminded of what his device can't link.
 ACTION(InitLobbyNudge, "Init Lobby Nudge(Facebook, Email)", Out<Text> onShowNudgePopupName) {
     const Nudge nudges[] = {{"facebookId", "LOBBY_NUDGE_FACEBOOK", "Popup Facebook Connect Scene", 12, {3, 7, 30}},
                             {"email", "LOBBY_NUDGE_EMAIL", "Popup Email Connect Scene", 15, {30, 30, 30}}};
-    Blackboard* const accounts = StateValue<Board>{"/ssoAccountInfo"}();
-    const auto due = std::ranges::find_if(
-        nudges, [&](const Nudge& nudge) { return ReadValue<Text>(accounts, nudge.account).empty(); });
+    const auto due = std::find_if(std::begin(nudges) + !AccountUtils::CanLinkFacebook(), std::end(nudges),
+                                  [](const Nudge& nudge) { return !AccountUtils::IsLinked(nudge.account); });
     const bool shows = StateValue<int>{"/me/loginCount"}() > 5 && due != std::end(nudges) && TakeTurn(*due);
     onShowNudgePopupName = shows ? due->popup : "";
 };
