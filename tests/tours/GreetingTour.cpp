@@ -60,6 +60,14 @@ TEST_F(GreetingTour, TheFifthDayFillsARowOfTheBingoCard) {
     WaitUntilGone("Daily Bingo");
     EXPECT_EQ(Me().credit, before + 60'000 + 100'000);
     EXPECT_EQ(Get("/me/credit"), Me().credit);
+
+    Start();
+    Tap("Banner Item/IAM Button Primary");
+    WaitFor("Daily Bingo");
+    Stop("another look");
+    Tap("Button Collect");
+    WaitUntilGone("Daily Bingo");
+    EXPECT_EQ(Me().credit, before + 60'000 + 100'000);
 }
 
 TEST_F(GreetingTour, AFeatureThatALevelHasOpenedIsAnnouncedInTheLobby) {
@@ -121,6 +129,39 @@ TEST_F(GreetingTour, AMemberEntersAMachineOfEarlyAccess) {
     Stop("machines");
     Tap("Early Access Tile");
     WaitFor("In Game");
+}
+
+TEST_F(GreetingTour, WhoIsNoMemberIsOfferedEarlyAccess) {
+    TellAtLogin(R"("values": {"earlyAccess": [{"bonusSpinCount": 10}]})");
+    const auto offer = [&](std::string_view messages) {
+        TellInLobby(fmt::format(R"("bottomIconList": [{{"type": "EARLY_ACCESS"}}],
+            "vipSlotList": [{{"gameId": 1, "flags": {{}}}}], "inAppMessageList": [{}])",
+                                messages));
+        Start();
+        Tap("Button Lobby Early Access");
+        Tap("Early Access Tile");
+    };
+    offer("");
+    WaitFor("Button Yes");
+    Stop("no offer");
+    offer(R"({"id": 1, "type": "POPUP", "triggerV2List": [{"type": "EARLY_ACCESS_NON_SUBSCRIBER_SLOT_ENTER"}],
+        "componentList": [{"type": "TEXT", "posX": 450, "posY": 200, "data": {"text": "Join us!"}}]})");
+    WaitForText("Join us!");
+}
+
+TEST_F(GreetingTour, WhoHasNoAccountIsRemindedOfItNowAndThen) {
+    Prepare([](Local::Call& call) {
+        call.player.me.level = 15;
+        call.player.me.loginCount = 5;
+    });
+    Start();
+    WaitFor("Connect Nudge");
+    Stop("nudge");
+    Tap("Button Email Join");
+    WaitFor("Email Join");
+    Start();
+    Run(2);
+    EXPECT_FALSE(Find("Connect Nudge"));
 }
 
 TEST_F(GreetingTour, MessagesFollowEachOtherAndRest) {

@@ -7,7 +7,8 @@ namespace Korvane {
 
 namespace {
 
-// The card of which each day's login stamps a cell. Each cell and each prize fills itself by its graph.
+// The card of which each day's login stamps a cell, and which can be looked at later too. Each cell and each prize
+// fills itself by its graph.
 class DailyBingoPopup : public PopupView {
     OBJECT(DailyBingoPopup)
 
@@ -31,6 +32,8 @@ class DailyBingoPopup : public PopupView {
         day = -1;
         for (Blackboard* const reward : Read<BlackboardList>("/dailyBingoInfo/board/bingoRewardList"))
             Add("Daily Bingo Prize", "Prizes", {{"reward", Ref(reward)}, {"day", day += SIDE}, {"freeDays", freeDays}});
+        if (Read<BlackboardList>("/dailyBingoInfo/rewardList").empty())
+            SetGlobalText("Button Collect/Text", "BUTTON_OK");
         OnClick("Button Collect", &DailyBingoPopup::Collect);
     }
 
@@ -49,7 +52,7 @@ private:
     // The login has paid already.
     Routine Collect() {
         const auto rewards = Read<BlackboardList>("/dailyBingoInfo/rewardList");
-        if (rewards.empty()) co_return;
+        if (rewards.empty()) co_return Close();
         rewards->clear();
         Find("Button Collect").SetBool(false);
         GSManager::Play("UI_Coin_Add");

@@ -41,6 +41,9 @@ class LobbyController : public View {
 
 protected:
     void SetUp() override {
+        OnEvent("OnEnterDailyBingo", [this] {
+            if (Read<Ref<Blackboard>>("/dailyBingoInfo/board", nullptr)) OpenPopup("Daily Bingo Scene");
+        });
         OnEvent("OnEnterDailySpin", [this] { OpenPopup("Daily Spin Scene"); });
         OnEvent("OnEnterEarlyAccess", [this] { OpenPopup("Early Access Scene"); });
         OnEvent("OnCloseNavigationMenu", [] { Destroy(std::exchange(tempScene, nullptr)); });

@@ -1,3 +1,4 @@
+#include "app/messages/IAMRouter.h"
 #include "app/objects/MetaObjectUtils.h"
 #include "blackboard/BlackboardTree.h"
 #include "views/PopupView.h"
@@ -31,6 +32,16 @@ class EarlyAccessPopup : public PopupView {
                 EventSender::SendGlobalEvent({"OnEnterGame"});
             }));
         }
+    }
+
+protected:
+    void SetUp() override { OnMetaEvent("OnTriggerSlotEnterIAM", &EarlyAccessPopup::OfferMembership); }
+
+private:
+    void OfferMembership() {
+        if (!IAMRouter::Instance()->TriggerIAM(IAMRouter::Trigger::EARLY_ACCESS_NON_SUBSCRIBER_SLOT_ENTER,
+                                               {.caller = sceneObject}))
+            ShowMessage(Find("Text Info").GetText());
     }
 };
 DESCRIBE(EarlyAccessPopup, PopupView, OPERATIONS(Fill))

@@ -1,18 +1,22 @@
 #include "local/features/Rewards.h"
 #include "wire/messages/Bonus.h"
 
-// Who comes back on a later day stamps the next cell of a card. A full card is followed by a new one.
+// Who comes back on a later day stamps the next cell of a card. A full card is followed by a new one on the day after.
 namespace Korvane::Local {
 
 namespace {
 
 constexpr size_t BINGO_SIDE = 5;
 
-void StampBingo(Call& call, LoginResponse& login) {
+// Whether this day's login is the first, and not the player's first day.
+bool IsBingoDue(Call& call) {
     int64_t& lastDay = call.player.Number("bingo/day");
-    if (std::max(lastDay, call.player.me.registerTimestamp / DAY) >= call.now / DAY) return;
+    if (std::max(lastDay, call.player.me.registerTimestamp / DAY) >= call.now / DAY) return false;
     lastDay = call.now / DAY;
+    return true;
+}
 
+void StampBingo(Call& call, LoginResponse& login) {
     const Json& card = call.catalogue["bingo"];
     DailyBingoInfo& info = Made(login.dailyBingoInfo);
     DailyBingoBoard& board = Made(info.board);
@@ -29,12 +33,17 @@ void StampBingo(Call& call, LoginResponse& login) {
     }
 
     int64_t& next = call.player.Number("bingo/next");
-    size_t today = static_cast<size_t>(next) % board.cells.size();
-    while (board.cells[today].free) ++today;
-    next = static_cast<int64_t>(today) + 1;
-    board.lastCollectIndex = static_cast<int>(today);
-    for (size_t later = today + 1; later < board.cells.size(); ++later) board.daysLeft += !board.cells[later].free;
+    const bool isDue = IsBingoDue(call);
+    if (isDue) {
+        next %= static_cast<int64_t>(board.cells.size());
+        while (board.cells[static_cast<size_t>(next++)].free) {}
+    }
+    board.lastCollectIndex = static_cast<int>(next) - 1;
+    for (auto later = static_cast<size_t>(next); later < board.cells.size(); ++later)
+        board.daysLeft += !board.cells[later].free;
+    if (!isDue) return;
 
+    const auto today = static_cast<size_t>(next) - 1;
     info.rewardList = Grant(call, Json::Object{{"coins", int64_t{board.cells[today].credit}}});
     if (!board.cells[today].highlight) return;
     for (const RewardResult& prize : Grant(call, card["prizes"].Items().at(today / BINGO_SIDE)))
