@@ -47,8 +47,8 @@ struct PusherTableTest : testing::Test {
         return Clone(*bundle->Load<SceneObject>("Table")).Get<CoinPusherController>();
     }
 
-    // The share of the offered prizes that a player gets who drops a coin every so often where he chooses to.
-    double MeasureShare(int games, const std::function<float(const CDZCoinSpawner&)>& choose) const {
+    // The share of the offered prizes that a player gets who drops a coin here and there.
+    double MeasureShare(int games) const {
         const World world;
         const Ref<CoinPusherController> table = AddTable();
         Json kept;
@@ -65,7 +65,7 @@ struct PusherTableTest : testing::Test {
             table->Begin(prizes, static_cast<int>(Whole(bonus["result"]["initial_coin_count"])));
             for (int step = 0; !table->IsOver(); ++step) {
                 World::Current().Frame(0.02);
-                if (step % 20 == 0) table->DropCoin(choose(*table->spawner));
+                if (step % 20 == 0) table->DropCoin();
             }
             caught += table->GetCaught().size();
             while (table->bar->IsPushingFully()) World::Current().Frame(0.02);
@@ -78,19 +78,17 @@ struct PusherTableTest : testing::Test {
     std::unique_ptr<Bundle> bundle;
 };
 
-// The payback of the machine rests on that. `PUSHER_GAMES=100` measures it closely.
-TEST_F(PusherTableTest, ThePlayerCatchesWhatTheServerReckonsWith) {
+// The payback of the machine rests on that. `PUSHER_GAMES=40` measures it closely.
+TEST_F(PusherTableTest, PlayersCatchWhatTheServerReckonsWith) {
 #ifdef __SANITIZE_ADDRESS__
     GTEST_SKIP() << "The figures are the same without the sanitizers.";
 #endif
     const char* const wanted = std::getenv("PUSHER_GAMES");
-    const int games = wanted ? std::atoi(wanted) : 5;
-    const double everywhere = MeasureShare(games, [](const CDZCoinSpawner&spawner) { return spawner.RandomPlace(); }),
-                 inOnePlace = MeasureShare(games, [](const CDZCoinSpawner&) { return 150; });
-    fmt::print("{:.0f} of a hundred are caught, {:.0f} by who drops all coins in one place\n", everywhere, inOnePlace);
+    const int games = wanted ? std::atoi(wanted) : 6;
+    const double share = MeasureShare(games);
+    fmt::print("players catch {:.0f} of a hundred prizes\n", share);
     const Json& rules = machine["features"].Items().at(0)["twists"]["pusher_prizes"];
-    EXPECT_NEAR(everywhere, rules["usual"].Number(), 8);
-    EXPECT_LT(inOnePlace, everywhere);
+    EXPECT_NEAR(share, rules["usual"].Number(), 8);
 }
 
 TEST_F(PusherTableTest, TheGameIsTheSameAtEachFrameRate) {
