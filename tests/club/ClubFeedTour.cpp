@@ -9,6 +9,7 @@
 #include "events/EventSender.h"
 #include "local/features/Events.h"
 #include "state/ServerValues.h"
+#include "views/Element.h"
 #include "views/list/RecyclingList.h"
 #include "wire/messages/Event.h"
 #include "wire/messages/Reward.h"
@@ -67,6 +68,7 @@ TEST_F(ClubFeedTour, GivesEachRewardOnce) {
     ExpectCoinsOfServer(coins + 2500);
     EXPECT_THAT(Text("Button Collect All"), testing::HasSubstr("4,000"));
     Tap("Button Collect All");
+    WaitFor("Coin Shower");
     WaitFor("Club News Feed Offer/Liked");
     ExpectCoinsOfServer(coins + 6500);
 
@@ -153,7 +155,10 @@ TEST_F(ClubFeedTour, SharesPiecesAndFinders) {
     Tap("Tab Requests");
     Tap("Club News Feed Share Request/Button Gift");
     WaitForText("1 / 5");
-    Run(0.5);
+    const Element gauge = Element::Of(Find("Club News Feed Share Request/Gauge"));
+    EXPECT_LT(gauge.GetFloat(), 0.1f) << "it runs there";
+    Run(0.6);
+    EXPECT_FLOAT_EQ(gauge.GetFloat(), 0.2f);
     EXPECT_FALSE(CanTap("Club News Feed Share Request/Button Gift")) << "it was his last";
     Tap("Club News Feed Finder Request/Button Gift");
     WaitFor("Text Received All");

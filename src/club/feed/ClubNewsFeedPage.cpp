@@ -9,12 +9,12 @@
 #include "engine/text/Trim.h"
 #include "engine/ui/control/InputField.h"
 #include "net/KorvaneClientAPI.h"
-#include "slot/engine/sound/GSManager.h"
 #include "state/Lists.h"
 #include "state/UserSync.h"
 #include "state/metagames/HiddenObjects.h"
 #include "state/metagames/MetaGameNames.h"
 #include "state/social/Club.h"
+#include "views/effects/CoinShower.h"
 #include "wire/messages/Club.h"
 #include "wire/messages/Common.h"
 
@@ -148,7 +148,7 @@ private:
         if (!co_await Ask(KorvaneClientAPI::ClubFeedCollectAllRequest, {.maxFeedId = newest, .filterType = GetFilter()},
                           {.apply = BlackboardQueryUtils::TakeUserSync}))
             co_return;
-        if (GSManager::Instance()) GSManager::Instance()->GetHandler("UI_Coin_Add").Play();
+        CoinShower::Start(*Find("Button Area/Button Collect All").GetObject());
         co_await Reload();
     }
 

@@ -9,6 +9,7 @@
 #include "state/Lists.h"
 #include "state/PlayerRecord.h"
 #include "state/metagames/HiddenObjects.h"
+#include "views/effects/ProgressEffect.h"
 #include "wire/messages/Club.h"
 #include "wire/messages/Common.h"
 #include "wire/messages/Game.h"
@@ -17,8 +18,32 @@ namespace Korvane {
 
 using BlackboardQueryUtils::ReadValue;
 
+namespace {
+
+// Its gauge runs on from where it stood before a gift.
+class ClubNewsFeedRequestCellController : public ClubNewsFeedCellController {
+protected:
+    void ShowGiven(const Element& gauge, float fill) {
+        const float before = std::exchange(shownFill, fill);
+        const bool hasGrown = std::exchange(shownEntry, GetEntry()) == GetEntry() && fill > before;
+        filling.Stop();
+        gauge.SetFloat(hasGrown ? before : fill);
+        if (!hasGrown) return;
+        filling = MetaContextElementUtils::IncreaseProgressEffect(
+            Ref<ContextElement>(gauge), {.fromDelta = before, .toDelta = fill, .increaseEffectTime = 0.5f});
+        filling.Start(this);
+    }
+
+private:
+    Ref<Blackboard> shownEntry;
+    float shownFill = 0;
+    Routine filling;
+};
+
+}
+
 // For a piece of the collecting game.
-class ClubNewsFeedRequestShareCellController : public ClubNewsFeedCellController {
+class ClubNewsFeedRequestShareCellController : public ClubNewsFeedRequestCellController {
     OBJECT(ClubNewsFeedRequestShareCellController)
 
     void UpdateCellData() override {
@@ -26,6 +51,7 @@ class ClubNewsFeedRequestShareCellController : public ClubNewsFeedCellController
         using ClientModels::EventInfoType;
         const bool isOn = Read<EventInfoType>("mgEventType", EventInfoType::UNKNOWN) == EventInfoType::COLLECTING_GAME;
         ShowPieceRequest(Root(), GetEntry(), isOn ? GetEntry() : nullptr, Read<std::string>("mgBundleName", ""));
+        ShowGiven(Find("Gauge"), Find("Gauge").GetFloat());
     }
 
 protected:
@@ -48,7 +74,7 @@ private:
 DESCRIBE(ClubNewsFeedRequestShareCellController, ClubNewsFeedCellController)
 
 // For finders of the hidden-objects game.
-class ClubNewsFeedRequestFinderCellController : public ClubNewsFeedCellController {
+class ClubNewsFeedRequestFinderCellController : public ClubNewsFeedRequestCellController {
     OBJECT(ClubNewsFeedRequestFinderCellController)
 
     void UpdateCellData() override {
@@ -59,7 +85,7 @@ class ClubNewsFeedRequestFinderCellController : public ClubNewsFeedCellControlle
         const bool isOpen = given < wanted;
         SetGlobalText("Text Name", isMine ? "HIDDEN_OBJECTS_NEWS_FEED_ME" : "HIDDEN_OBJECTS_NEWS_FEED_NICKNAME",
                       AsLetters(ReadValue<std::string>(entry, "name")));
-        Find("Progress Bar").SetFloat(isOpen ? static_cast<float>(given) / static_cast<float>(wanted) : 1);
+        ShowGiven(Find("Progress Bar"), isOpen ? static_cast<float>(given) / static_cast<float>(wanted) : 1);
         SetGlobalText("Progress Bar/Text", "A_PER_B", given, wanted);
         SetActive("Received Area/Text Received All", !isOpen);
         SetActive("Received Area/Text My Request", isOpen && isMine);

@@ -21,7 +21,7 @@ Routine RunProgress(ProgressEffect effect, std::function<void(float fill, std::o
             effect.resetCallback(++laps);
             co_await Seconds(effect.resetDelay);
         }
-        show(std::fmod(position, 1.0f), way);
+        show(way < total ? std::fmod(position, 1.0f) : effect.toDelta, way);  // a full gauge isn't an empty one
         co_await NextFrame();
     }
     show(effect.toDelta, total);
