@@ -36,7 +36,7 @@ TEST_F(BossRaidTour, TheClubBeatsItsBoss) {
     Run(1);
     Stop("raid");
     EXPECT_TRUE(Plays("Meta_DidaRuvevoz_BGM"));
-    EXPECT_FALSE(Plays("BGM_Lobby"));
+    EXPECT_FALSE(Plays("BGM_Lobby") || Plays("BGM_Lobby_Ambience"));
     Wish("boss_raid/next", "[6, 0, 4, 1]");
     const int64_t round = Number("boss_raid/round");
     Tap("Boss Raid/Button Spin");
@@ -69,7 +69,7 @@ TEST_F(BossRaidTour, TheClubBeatsItsBoss) {
     WaitUntilGone("Boss Raid");
     Run(1);
     EXPECT_FALSE(Plays("Meta_DidaRuvevoz_BGM"));
-    EXPECT_TRUE(Plays("BGM_Lobby"));
+    EXPECT_TRUE(Plays("BGM_Lobby") && Plays("BGM_Lobby_Ambience"));
     Tap("Button Club");
     Tap("Tab News Feed");
     WaitForText("The club has beaten a boss!");

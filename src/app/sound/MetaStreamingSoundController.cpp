@@ -31,7 +31,7 @@ void MetaStreamingSoundController::PlayBGM(bool isPlay) {
 
 void MetaStreamingSoundController::PauseBGM(bool isPaused) {
     isPaused ? GetSource().Pause() : GetSource().Resume();
-    isPaused ? assetBGM.Pause() : assetBGM.UnPause();
+    for (const GameSound& own : {assetBGM, assetAmbience}) isPaused ? own.Pause() : own.UnPause();
 }
 
 void MetaStreamingSoundController::Load(const std::string& url) {

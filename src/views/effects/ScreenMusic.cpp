@@ -9,8 +9,10 @@ namespace Korvane {
 static void PauseOthers(bool isPaused) {
     if (const auto& lobby = MetaStreamingSoundController::Instance()) lobby->PauseBGM(isPaused);
     if (!BlackboardQueryUtils::IsIngame()) return;
-    IGSHandler& machine = GSManager::Find("Music");
-    isPaused ? machine.Pause() : machine.UnPause();
+    for (const char* const sound : {"Music", "Casino Ambience"}) {
+        IGSHandler& ofMachine = GSManager::Find(sound);
+        isPaused ? ofMachine.Pause() : ofMachine.UnPause();
+    }
 }
 
 void ScreenMusic::OnFirstFrame() {
