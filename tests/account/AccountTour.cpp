@@ -3,9 +3,11 @@
 #include "app/links/PendingActionManager.h"
 #include "app/popup/MetaPopupUtils.h"
 #include "blackboard/BlackboardTree.h"
+#include "blackboard/MainBlackboard.h"
 #include "device/Phone.h"
 #include "engine/files/Preferences.h"
 #include "engine/text/Encoding.h"
+#include "state/ServerValues.h"
 #include "state/social/IgnoredUsers.h"
 #include "tours/Tour.h"
 #include "views/Element.h"
@@ -102,6 +104,25 @@ TEST_F(AccountTour, SettingsTakeEffectAndLast) {
     Tap("Settings Cell PUSH/Base");
     EXPECT_NE(phone.calls.find("OpenAppNotificationSettings"), std::string::npos);
     EXPECT_TRUE(Get<bool>("/userOptions/pushNotification"));
+}
+
+TEST_F(AccountTour, TheCornersOfThePictureLeadToTheNextGiftAndToAPhoto) {
+    Amend("mystery_gifts", R"({"everyLevels": 5})");
+    Start();
+    const Phone phone;
+    for (const std::string url : {"https://localhost/none.png", ""})  // it looks again at each change
+        ::Test::SetState(*MainBlackboard::Get(), "/me/profileUrl", url);
+    Tap("Navigation Profile/Mystery Gift");
+    WaitForText("gift waits for you");
+    Run(0.5);
+    Stop("gift");
+    Tap("Profile Change Click Event Area");
+    WaitFor("Button Change Photo");
+    Back();
+    Enter("golden");
+    WaitFor("Navigation Profile/Mystery Gift");
+    EXPECT_FALSE(Find("Profile Change Click Event Area"));
+    Stop("machine");
 }
 
 TEST_F(AccountTour, ThePlayerChoosesWhatIsAnnounced) {

@@ -12,8 +12,7 @@ using namespace BlackboardUtils;
 void UpdateMysteryGiftInfo(int nextMysteryGiftLevel,
                            const ClientModels::Nested<ClientModels::MysteryGiftInfo>& mysteryGiftInfo) {
     ClientAPI2Blackboard::SerializeChild(MainBlackboard::Get(), "mysteryGiftInfo", mysteryGiftInfo);
-    constexpr StateValue<int> next{"/nextMysteryGiftLevel"};
-    if (nextMysteryGiftLevel > next()) next.Set(nextMysteryGiftLevel);
+    if (nextMysteryGiftLevel > GetNextMysteryGiftLevel()) GetNextMysteryGiftLevel.Set(nextMysteryGiftLevel);
 }
 
 void ClearMysteryGiftInfo() { DestroyBlackboard(MainBlackboard::Get(), "mysteryGiftInfo"); }

@@ -1,6 +1,7 @@
 #include "lobby/ingame/navigation/NavigationProfileController.h"
 
 #include "app/objects/MetaObjectUtils.h"
+#include "engine/device/NativeSide.h"
 #include "lobby/ingame/navigation/ProfileEventGroups.h"
 #include "state/Lists.h"
 #include "state/PassiveEventManager.h"
@@ -8,6 +9,7 @@
 #include "state/Screens.h"
 #include "state/Switches.h"
 #include "state/metagames/LevelUpDash.h"
+#include "state/metagames/MysteryGift.h"
 #include "ui/popup/PopupManager.h"
 #include "views/icons/ProfilePicture.h"
 #include "wire/messages/Common.h"
@@ -19,6 +21,8 @@ using namespace BlackboardQueryUtils;
 namespace {
 
 constexpr float PROFILE_LOOK_SECONDS = 0.25f;  // between two looks at what it waits for
+
+constexpr StateValue<std::string> PHOTO{"/me/profileUrl"};
 
 bool IsCoveredByPopup() { return PopupManager::Instance() && PopupManager::Instance()->popupCount() > 0; }
 
@@ -32,16 +36,20 @@ void NavigationProfileController::SetUp() {
     profileEventGroupList = ProfileEventGroup::MakeAll();
     OnClick("", [] { EventSender::SendGlobalEvent({"OnOpenProfile", 0, GetMyUserId()}); });
     Watch(BlackboardUtils::GetOrCreateVariable<bool>(&Board(), "disableClick"), [this] {
-        for (const Element& button : {Root(), Optional("Mystery Gift")}) button.SetBool(!Read<bool>("disableClick"));
+        for (const Element& button : {Root(), Find("Mystery Gift")}) button.SetBool(!Read<bool>("disableClick"));
     });
-    Watch(IsIngame, [this] {
-        if (!IsIngame()) return;
-        Optional("Profile Change Photo").SetBool(false);
-        SetActiveProfileChangePhotoArea(false);
-    });
+    Watch(IsIngame, &NavigationProfileController::OfferPhoto);
+    Watch(PHOTO, &NavigationProfileController::OfferPhoto);
+    OnClick("Profile Change Click Event Area", [this] { OpenPopup("Popup Profile Edit Scene"); });
+
+    const auto showGift = [this] { SetActive("Mystery Gift", GetNextMysteryGiftLevel() > GetMyLevel()); };
+    Watch(GetNextMysteryGiftLevel, showGift);
+    Watch(GetMyLevel, showGift);
+    OnClick("Mystery Gift", [this] { telling = TellOfNextGift(); });
+
     const auto showPicture = [this] { Find("Profile").Get<ProfilePicture>()->Show(Read<Ref<Blackboard>>("/me")); };
     Watch(GetMyTier, showPicture);
-    Watch(StateValue<std::string>{"/me/profileUrl"}, showPicture);
+    Watch(PHOTO, showPicture);
 
     OnMetaEvent("NotifyLevelUpDashEnded", &NavigationProfileController::CheckLevelUpDashEnded);
     OnPassiveEvent("StartPassive", [this](const EventData& e) {
@@ -64,11 +72,26 @@ void NavigationProfileController::OnEnable() {
 void NavigationProfileController::OnDisable() {
     BarView::OnDisable();
     rotation.Stop();
+    telling.Stop();
+    Find("Gift Balloon").SetBool(false);
     for (const auto& group : profileEventGroupList) group->Disappear();
 }
 
 void NavigationProfileController::SetActiveProfileChangePhotoArea(bool active) {
-    Optional("Profile Change Click Event Area").SetActive(active);
+    SetActive("Profile Change Click Event Area", active);
+}
+
+void NavigationProfileController::OfferPhoto() {
+    const bool isOffered = !IsIngame() && PHOTO().empty() && NativeSide::Current();  // only a phone gives one
+    Find("Profile Change Photo").SetBool(isOffered);
+    SetActiveProfileChangePhotoArea(isOffered);
+}
+
+Routine NavigationProfileController::TellOfNextGift() {
+    SetGlobalText("Gift Balloon/Text", "MYSTERY_GIFT_NEXT", GetNextMysteryGiftLevel());
+    Find("Gift Balloon").SetBool(true);
+    co_await Seconds(3);
+    Find("Gift Balloon").SetBool(false);
 }
 
 void NavigationProfileController::Resume() {

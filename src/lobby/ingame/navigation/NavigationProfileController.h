@@ -5,7 +5,8 @@
 namespace Korvane {
 
 // The player's picture in the top bar. Below it the tags of what speeds up his levels take turns. Its blackboard can
-// pause them by "hideTags", and lock it by "disableClick".
+// pause them by "hideTags", and lock it by "disableClick". In its corners are the next mystery gift, which tells for
+// which level it comes, and in the lobby of a phone a camera for who has no photo yet.
 class NavigationProfileController : public BarView {
     OBJECT(NavigationProfileController)
 
@@ -31,10 +32,12 @@ private:
     Routine Rotate();
     void UpdateEventTags();
     Routine CheckLevelUpDashEnded();
+    void OfferPhoto();
+    Routine TellOfNextGift();
 
     std::vector<std::unique_ptr<class ProfileEventGroup>> profileEventGroupList;
     size_t nextIndex = 0;
-    Routine rotation;
+    Routine rotation, telling;
 };
 
 }
