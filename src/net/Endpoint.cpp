@@ -47,6 +47,7 @@ constexpr Stamp STAMPS[] = {
      Set<std::string,
          [] { return BlackboardUtils::FindVariable<Ref<Blackboard>>("/pushInfo").Or({}) ? "click_pn" : ""; }>,
      LOGINS},
+    {"queryString", Set<std::string, [] { return BlackboardUtils::FindVariable<std::string>("/linkQuery").Or(""); }>},
     {"contextId", Set<std::string, BlackboardQueryUtils::GetInboxEnterContextID>, "InboxAcceptRequestV1"},
     // Refusals and successes aren't reported.
     {"consent", Set<int32_t, [] { return 1; }>, "ConsentRequest TermsOfUseRequest"},

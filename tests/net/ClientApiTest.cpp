@@ -70,10 +70,13 @@ TEST_F(ClientApiTest, FillsInWhatEveryRequestSays) {
     EXPECT_EQ(login.deviceId, Device::Current().GetId());
     EXPECT_EQ(login.devicePushSetting, "OFF");
     EXPECT_EQ(login.clickPn, "click_pn");
+    main.SetValue("linkQuery", std::string("from=mail"));
+    KorvaneClientAPI::LoginFacebook({});
+    EXPECT_EQ(Take<LoginFacebookRequest>("/api/v0/main/login/facebook").queryString, "from=mail");
 
     KorvaneClientAPI::Purchase_Failed({.purchaseProgressId = 9, .errorMessage = "no money"});
     const auto purchase = Take<PurchaseUpdateProgressRequest>("/api/v0/purchase/update_progress");
-    EXPECT_EQ(purchase.blockseq, login.blockseq + 1);
+    EXPECT_EQ(purchase.blockseq, login.blockseq + 2);
     EXPECT_EQ(purchase.updatedState, PurchaseProgressState::PAYMENT_FAIL);
     EXPECT_EQ(purchase.purchaseProgressId, 9);
     KorvaneClientAPI::SsoValidateEmail({.email = " a\t@b.c\n"});

@@ -39,12 +39,14 @@ void ZoomInOutController::MoveArea(Vector3 to) {
 }
 
 void ZoomInOutController::FitAreaToBoundary() {
+    if (!areaTransform) return;
     const Vector2 play = Vector2{MetaScreenManager::GetCameraWidthHalf(), MetaScreenManager::GetCameraHeightHalf()} *
                          (currentZoomScale - 1);
     const Vector3 area = areaTransform->WorldPosition();
     areaTransform->SetWorldPosition({std::clamp(area.x, -play.x, play.x), std::clamp(area.y, -play.y, play.y), area.z});
 }
 
-DESCRIBE(ZoomInOutController, ChannelBehaviour, FIELDS(rootTransform, areaTransform), OPERATIONS(FitAreaToBoundary))
+DESCRIBE(ZoomInOutController, ChannelBehaviour, FIELDS(rootTransform, areaTransform),
+         OPERATIONS(InitBoundary, FitAreaToBoundary))
 
 }

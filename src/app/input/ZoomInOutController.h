@@ -16,6 +16,8 @@ class ZoomInOutController : public ChannelBehaviour {
     ZoomInOutController();
     void OnFirstFrame() override;
 
+    // After a change of the camera's view.
+    void InitBoundary() { FitAreaToBoundary(); }
     void FitAreaToBoundary();
 
 private:

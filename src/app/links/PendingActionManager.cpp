@@ -2,6 +2,7 @@
 
 #include "analytics/trackers/ThridPartyTimeTrackingAdjust.h"
 #include "app/links/MetaSystemDeepLinkController.h"
+#include "blackboard/MainBlackboard.h"
 #include "core/events/MessageDispatcher.h"
 #include "core/settings/ProductSettings.h"
 #include "engine/base/Integer.h"
@@ -62,6 +63,7 @@ void PendingActionManager::OnOpenUrl(const std::string& uri) {
     if (ToLower(uri).find(MISTPLAY_INSTALL) != uri.npos) ThridPartyTimeTrackingAdjust::EnableTracking(MISTPLAY_INSTALL);
     // Mail programs leave blanks in the query, which no URL has.
     const size_t mark = std::min(uri.find('?'), uri.size());
+    BlackboardUtils::SetOrCreateValue(MainBlackboard::Get(), "linkQuery", uri.substr(std::min(mark + 1, uri.size())));
     const auto url = Url::Parse(uri.substr(0, mark));
     if (!url) return Log::Warning("OpenUrl error:UriFormatException");
     if (url->scheme != ProductSettings::Instance()->deeplinkUriScheme || mark == uri.size()) return;

@@ -90,8 +90,9 @@ class VerticalScaleConverter : public Component {
         sceneObject->transform.scale = {1, 1, 1};
         if (pivotRect) Ref(Get<Rectangle>())->SetSize(pivotRect->GetSize());
     }
+    void ChangeOrientation() {}  // the pivot tells of its new size
 };
-DESCRIBE(VerticalScaleConverter, Component, FIELDS(pivotRect), OPERATIONS(UpdateScaleFactor))
+DESCRIBE(VerticalScaleConverter, Component, FIELDS(pivotRect), OPERATIONS(UpdateScaleFactor, ChangeOrientation))
 
 }
 

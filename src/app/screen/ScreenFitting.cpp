@@ -68,8 +68,11 @@ class ScreenSafeAreaCameraManager : public CameraFitting {
 
 protected:
     Rect GetPart() const override { return InPartsOfScreen(Screen::Current().GetSafeArea()); }
+
+private:
+    void ChangeOrientation() { OnUpdate(); }
 };
-DESCRIBE(ScreenSafeAreaCameraManager, CameraFitting)
+DESCRIBE(ScreenSafeAreaCameraManager, CameraFitting, OPERATIONS(ChangeOrientation))
 
 // Keeps a rectangle that fills the screen within an area of it, in pixels.
 class MetaSafeArea : public Component {
@@ -79,8 +82,11 @@ class MetaSafeArea : public Component {
         const Rect part = InPartsOfScreen(area);
         Ref(Get<Rectangle>())->SetAnchors({part.x, part.y}, {part.Right(), part.Top()});
     }
+    // Its anchors are parts of the screen, whichever way that is turned.
+    void RefreshArea() {}
+    void ChangeOrientation() {}
 };
-DESCRIBE(MetaSafeArea, Component, OPERATIONS(ApplySafeArea))
+DESCRIBE(MetaSafeArea, Component, OPERATIONS(ApplySafeArea, RefreshArea, ChangeOrientation))
 
 class PlatformCanvasSetter : public Component {
     OBJECT(PlatformCanvasSetter)
