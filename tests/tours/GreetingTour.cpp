@@ -164,6 +164,65 @@ TEST_F(GreetingTour, WhoHasNoAccountIsRemindedOfItNowAndThen) {
     EXPECT_FALSE(Find("Connect Nudge"));
 }
 
+TEST_F(GreetingTour, WhoWasAwayForLongIsWelcomedBack) {
+    Start();
+    Amend("bonuses", R"({"welcomeBack": {"days": 4}})");
+    Skip(5 * DAY);
+    Prepare([](Local::Call& call) {
+        call.player.me.dailybonusTimestamp = call.now;
+        call.player.Number("bingo/day") = call.now / DAY;
+    });
+    const int64_t before = Me().credit;
+    Start();
+    WaitForText("for 5 days");
+    Stop("gift");
+    EXPECT_EQ(std::pair(Me().credit, Get("/me/credit")), std::pair(before + 1'000'000, before + 1'000'000));
+    Tap("Welcome Back Bonus/Button Collect");
+    Enter("golden");
+    Leave();
+    EXPECT_FALSE(Find("Welcome Back Bonus"));
+}
+
+TEST_F(GreetingTour, ConsentAgeAndVersionAreAskedForWhereTheServerWantsIt) {
+    TellAtLogin(R"("recentClientNumberVersion": 999999, "policyUrl": "https://example.org/privacy",
+        "values": {"misc": {"POLICY_VERSION": 2, "AGE_GATE_OCCUR": true, "AGE_GATE_THRESHOLD": 18}})");
+    Start();
+    Tap("Age Gate/Input Field");
+    Type("17");
+    Stop("age");
+    Tap("Age Gate/Button OK");
+    WaitForText("of 18 years");
+    Stop("too young");
+    Start();
+    WaitFor("Age Gate/Button Quit");
+
+    Skip(7 * Local::HOUR);
+    Start();
+    Tap("Age Gate/Input Field");
+    Type("18");
+    Tap("Age Gate/Button OK");
+    WaitFor("Privacy");
+    Stop("privacy");
+    Tap("Privacy/Button Agree");
+    WaitForText("NEW VERSION");
+    Stop("version");
+}
+
+TEST_F(GreetingTour, TheFirstRatingIsPaid) {
+    Amend("account", R"({"answers": {"LoginResponse": {"values": {"reward": {"RATE": {"credit": 5000}}}}}})");
+    Prepare([](Local::Call& call) { call.player.me.level = 10; });
+    Start();
+    Run(1);
+    Enter("golden");
+    Leave();
+    const int64_t before = Me().credit;
+    Tap("Rate Us/Star 4");
+    Stop("stars");
+    Tap("Rate Us/Button Submit");
+    WaitForText("5,000");
+    EXPECT_EQ(std::pair(Me().credit, Get("/me/credit")), std::pair(before + 5000, before + 5000));
+}
+
 TEST_F(GreetingTour, MessagesFollowEachOtherAndRest) {
     const auto message = [](int id, std::string_view more) {
         return fmt::format(

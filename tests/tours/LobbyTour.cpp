@@ -214,6 +214,8 @@ TEST_F(LobbyTour, HasAButtonForEachFeatureWhileItIsOn) {
                           {.type = ClientModels::EventInfoType::SEASON_SYMBOL, .endTimestamp = call.now + Local::HOUR});
     });
     Start();
+    WaitForText("and 5,000 coins with it");
+    Tap("Button Close");
     Stop("features");
     EXPECT_TRUE(Find("Horizontal Group 1/Button Lobby Gem Shop"));
     for (const char* const button : {"Need Update Button", "Event Button", "Gem Jackpot Event Button",

@@ -83,6 +83,7 @@ void Tour::StartServer() {
     RouteToSocket(url, server->GetSocket());
     if (isAsShipped) return;
     Amend("tutorial", R"({"answers": {"LoginResponse": {"values": {"misc": {"TUTORIAL_ENABLED": false}}}}})");
+    Amend("bonuses", R"({"welcomeBack": {"days": 10000}})");
     Amend("event_offers", R"({"isOn": false, "level": 0})");
     Amend("mystery_gifts", R"({"everyLevels": 0})");
     Amend("promotions", R"({"isOn": false})");
@@ -91,7 +92,8 @@ void Tour::StartServer() {
     Amend("hidden_objects", R"({"isOn": false})");
     Amend("hog_deals", R"({"isOn": false})");
     Amend("season_pass", R"({"answers": {"LoginResponse": {"values": {"misc": {"ENABLE_SEASON_PASS_V2": false}}}}})");
-    Amend("account", R"({"answers": {"LoginResponse": {"values": {"misc": {"ENABLE_TERMS_OF_USE": false}}}}})");
+    Amend("account", R"({"answers": {"LoginResponse": {"values": {"misc": {"ENABLE_TERMS_OF_USE": false},
+        "reward": {"RATE": {"credit": 0}}}}}})");
 }
 
 void Tour::ServeAsShipped() {

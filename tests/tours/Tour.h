@@ -36,7 +36,7 @@ namespace Korvane {
 //         EXPECT_EQ(Me().gem, 5);
 //     }
 //
-// What comes by itself (tutorial, terms, campaigns, event offers, mystery gifts) is switched off, unless the tour
+// What comes by itself (tutorial, terms, rating, campaigns, event offers, gifts) is switched off, unless the tour
 // amends that.
 //
 // A path names active scene objects, each anywhere below the one before.

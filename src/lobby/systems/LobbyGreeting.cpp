@@ -2,10 +2,13 @@
 #include "app/objects/MetaObjectUtils.h"
 #include "blackboard/MainBlackboard.h"
 #include "core/files/PlayerPrefsUtils.h"
+#include "core/settings/ApplicationSettings.h"
 #include "core/text/StringTableUtils.h"
+#include "engine/files/Preferences.h"
 #include "lobby/notices/NoticeList.h"
 #include "state/StateValue.h"
 #include "state/metagames/Scratchers.h"
+#include "state/rules/AccountUtils.h"
 #include "state/rules/TimeUtils.h"
 #include "views/PopupView.h"
 
@@ -16,6 +19,11 @@ class LobbyGreeting : public View {
     OBJECT(LobbyGreeting)
 
     Routine Show(std::string scene) { co_await Greet(scene); }
+    Routine ShowAgeGate() {
+        constexpr const char* PASSED = "AGE_GATE_PASSED";
+        if (!Read<bool>("/values/misc/AGE_GATE_OCCUR", false) || Preferences::Current().GetInt(PASSED) > 0) co_return;
+        if (!(co_await Greet("Popup Age Gate Scene")).IsNone()) Preferences::Current().SetInt(PASSED, 1);
+    }
     Routine ShowWelcomeBack() {
         if (Read<bool>("/accountRemovalInfo/accountRemovalRequested", false))
             co_await Greet("Popup Delete Account Welcome Back Scene");
@@ -80,6 +88,18 @@ class LobbyGreeting : public View {
         BlackboardUtils::SetOrCreateValue(MainBlackboard::Get(), "isGreeted", true);
         return isGreeted ? ENTER_LOBBY_FROM_GAME : ENTER_LOBBY_FROM_LOGIN;
     }
+    // Once for each version, after a game.
+    Routine ShowRating() {
+        constexpr const char* ASKED_VERSION = "RATE_US_ASKED_VERSION";
+        constexpr int LEAST_LEVEL = 10;
+        const int version = ApplicationSettings::GetClientVersionNumber();
+        if (!Read<bool>("/isGreeted", false) || Read<int>("/me/level") < LEAST_LEVEL ||
+            AccountUtils::GetLinkReward("RATE") == 0 || Preferences::Current().GetInt(ASKED_VERSION) >= version ||
+            Read<int>("/me/lastRatedClientNumberVersion", 0) >= version)
+            co_return;
+        Preferences::Current().SetInt(ASKED_VERSION, version);
+        co_await Greet("Popup Rate Us Scene");
+    }
     void ShowNotices() {
         if (Read<BlackboardList>("/noticeList", {}).empty()) return;
         if (auto* const notices = MetaObjectUtils::MakeScene<NoticeList>("Notice List Scene",
@@ -93,7 +113,8 @@ private:
     }
 };
 DESCRIBE(LobbyGreeting, View,
-         OPERATIONS(Show, ShowWelcomeBack, ShowTerms, ShowNewFeature, ShowDailyBonus, ShowPurchaseNews,
-                    ShowUnfinishedScratcher, ShowStatusMatchResult, ShowFinalRankings, TakeTrigger, ShowNotices))
+         OPERATIONS(Show, ShowAgeGate, ShowRating, ShowWelcomeBack, ShowTerms, ShowNewFeature, ShowDailyBonus,
+                    ShowPurchaseNews, ShowUnfinishedScratcher, ShowStatusMatchResult, ShowFinalRankings, TakeTrigger,
+                    ShowNotices))
 
 }

@@ -34,6 +34,18 @@ void AgreeToTerms(Call& call, const TermsOfUseRequest& request, SimpleResponse&)
     call.player.Number("account/terms") = request.version;
 }
 
+void AgreeToPolicy(Call& call, const ConsentRequest& request, SimpleResponse&) {
+    call.player.Number("account/policy") = request.version;
+}
+
+// The first rating is paid.
+void Rate(Call& call, const RateRequest& request, RateResponse& answer) {
+    if (request.rating < 1 || request.rating > 5) throw Refusal{Error::INVALID_PARAM_FORMAT_ERROR};
+    int& rated = call.player.me.lastRatedClientNumberVersion;
+    if (rated == 0) Earn(call, answer.earnCredit = Whole(LoginValues(call)["reward"]["RATE"]["credit"]));
+    answer.lastRatedClientNumberVersion = rated = static_cast<int>(call.player.Number("login/version"));
+}
+
 void ValidateEmail(Call&, const SsoValidateEmailRequestV1& request, SimpleResponse&) {
     if (request.email.find('@') == request.email.npos) throw Refusal{Error::INVALID_PARAM_FORMAT_ERROR};
 }
@@ -143,6 +155,7 @@ void TellAccount(Call& call, LoginResponse& login) {
     const int64_t agreed = call.player.Number("account/terms");
     auto& misc = Made(Made(login.values).misc);
     misc.ENABLE_TERMS_OF_USE &= agreed < misc.TERMS_OF_USE_VERSION;
+    login.showConsentPopup = call.player.Number("account/policy") < misc.POLICY_VERSION;
     login.termsOfUseType = agreed == 0 ? TermsOfUseType::NEW_USER : TermsOfUseType::OLD_USER;
 
     if (const int64_t removal = RemovalTime(call.player))
@@ -167,6 +180,8 @@ const RewardKinds ACCOUNT_REWARDS{{RewardType::INVITE_INSTALL_WITH_TIER, GiveVip
 const Feature ACCOUNT{
     {"/v0/system/options/update", UpdateOptions},
     {"/v0/main/terms_of_use", AgreeToTerms},
+    {"/v0/main/consent", AgreeToPolicy},
+    {"/v0/main/rate", Rate},
     {"/v1/sso/validate_email", ValidateEmail},
     {"/v1/sso/connect/email", ConnectEmail},
     {"/v2/sso/connect/facebook", ConnectFacebook},

@@ -6,8 +6,8 @@
 #include "wire/messages/Bonus.h"
 #include "wire/messages/Lobby.h"
 
-// Coins for nothing: the time bonus after each wait, a spin of the wheel each day, and another for who comes back on a
-// later day. The amounts are those that the login tells the client.
+// Coins for nothing: the time bonus after each wait, a spin of the wheel each day, another for who comes back on a
+// later day, and a gift for who was away for long. The amounts are those that the login tells the client.
 namespace Korvane::Local {
 
 namespace {
@@ -83,6 +83,18 @@ void GiveDailyBonus(Call& call, LoginResponse& login) {
          result.earnCredit = WithTier(call, result.wheelBonus->baseCredit) + result.extraBonus->consecutiveCredit);
 }
 
+void WelcomeBack(Call& call, LoginResponse& login) {
+    const Json& rules = call.catalogue["bonuses"]["welcomeBack"];
+    const int64_t away = login.distanceFromLastLoginTimestamp;
+    if (away < Whole(rules["days"]) * DAY) return;
+    const int64_t coins = Whole(rules["coins"]);
+    login.welcomeBackRewardInfo = WelcomeBackRewardInfo{.prevLoginTimestamp = call.now - away,
+                                                        .currentLoginTimestamp = call.now,
+                                                        .earnCredit = coins,
+                                                        .totalEarnCredit = WithTier(call, coins)};
+    Earn(call, login.welcomeBackRewardInfo->totalEarnCredit);
+}
+
 void TellBonuses(Call& call, LobbyResponseV8& lobby) {
     lobby.lastCollectTimestamp = LastTimeBonus(call);
     lobby.timeBonusCooltime = Whole(BonusValues(call, "timeBonus")["COOLTIME"]);
@@ -94,6 +106,7 @@ const Feature BONUSES{
     {"/v0/main/time_bonus/collect", CollectTimeBonus},
     {"/v0/main/daily_bonus_wheel/spin", SpinDailyWheel},
     {GiveDailyBonus},
+    {WelcomeBack},
     {TellBonuses},
 };
 

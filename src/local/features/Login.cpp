@@ -24,6 +24,7 @@ void LogIn(Call& call, const LoginRequest& request, LoginResponse& answer) {
     answer.creditBeforeReward = me.credit;
     answer.recentClientNumberVersion = std::max(answer.recentClientNumberVersion, request.clientNumberVersion);
     me.deviceId = request.deviceId;
+    call.player.Number("login/version") = request.clientNumberVersion;
 }
 
 const Feature LOGIN{{LOGIN_PATH, LogIn},
