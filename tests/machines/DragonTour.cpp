@@ -26,6 +26,9 @@ TEST_F(DragonTour, ShowsWhatEachRoundPaysAndClaimsItsJackpot) {
 TEST_F(DragonTour, TwoFullRowsDoubleTheirEggsAndTheirJackpot) {
     Sit();
     Begin(R"({"feature": 0, "round": 6})");
+    WaitFor("Stage/Board/Jackpot Egg Landing");
+    Run(0.1);
+    Stop("landing");
     WaitForText("MINI 10.0K");
     Stop("jackpot egg");
     WaitForText("EGGS PAY ×2");

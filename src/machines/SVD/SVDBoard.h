@@ -23,6 +23,8 @@ inline Blackboard* GetAnimatorBB() { return &*Ref(Blackboard::FindGlobal("Animat
 inline int HighestJackpot() { return GetAnimatorBB()->GetValue<int>("globalMaxJPIndex"); }
 // The gold egg has a picture for each jackpot after its own.
 constexpr int SpriteOfCoin(int coinIndex) { return std::max(0, 1 + coinIndex - FIRST_JACKPOT_COIN); }
+// Then come the plates on which the eggs of the jackpots lie.
+constexpr int PlateOfJackpot(int jackpotIndex) { return 1 + COIN_COUNT - FIRST_JACKPOT_COIN + jackpotIndex; }
 // What a gold egg is worth, after the name of its jackpot if it has one.
 inline std::string TextOfCoin(const CoinSymbolBehaviour& egg, int coinIndex) {
     const std::string worth = egg.TextOf(egg.coinValues.at(coinIndex));

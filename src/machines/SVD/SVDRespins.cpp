@@ -24,7 +24,7 @@ constexpr int BLANK = 13, FIRST_ROWS = 3, RESPIN_COUNT = 3;
 class SVDDropEgg : public Component {
     OBJECT(SVDDropEgg)
 
-    Ref<Image> image;
+    Ref<Image> image, plate;
     Ref<Label> text;
 
     void OnEnable() override { Show(); }
@@ -38,6 +38,9 @@ class SVDDropEgg : public Component {
         if (own.GetValue<bool>("changeJPToEligible")) coin = std::min(coin, FIRST_JACKPOT_COIN + HighestJackpot());
         image->SetPicture(kind.sprites.at(SpriteOfCoin(coin)));
         text->SetText(coins ? TextOfCoin(*coins, coin) : "");
+        const int jackpot = coin - FIRST_JACKPOT_COIN;
+        plate->sceneObject->SetActive(jackpot >= 0);
+        if (jackpot >= 0) plate->SetPicture(kind.sprites.at(PlateOfJackpot(jackpot)));
     }
 
     Routine FallTo(Vector3 place) {
@@ -52,7 +55,7 @@ class SVDDropEgg : public Component {
 private:
     static constexpr float GRAVITY = 25;
 };
-DESCRIBE(SVDDropEgg, Component, FIELDS(image, text), OPERATIONS(Show))
+DESCRIBE(SVDDropEgg, Component, FIELDS(image, plate, text), OPERATIONS(Show))
 
 // Takes the board through the steps of the bonus: spin, drop, and collect the full rows.
 class SVDRespins : public OnBoard<MachineFeature> {

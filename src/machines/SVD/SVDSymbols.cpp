@@ -12,7 +12,7 @@ using namespace BlackboardUtils;
 
 namespace {
 
-constexpr int LANDING = 0, WINNING = 1;  // the cached objects
+constexpr int LANDING = 0, WINNING = 1, JACKPOT_LANDING = 2, JACKPOT_WINNING = 3;  // the cached objects
 constexpr const char* DRAGON_SOUND = "Wild Stack Dragon Animation";
 
 class SVDSymbolEventHandler : public DefaultSymbolEventHandler {
@@ -114,7 +114,7 @@ public:
     void DropResult() { Drop(); }
     void DropSymbolWin() {
         Drop();
-        Present(this->ShowEffect(WINNING));
+        Present();
         shouldFly = true;
         if (CanFly()) OnFly();
     }
@@ -131,7 +131,7 @@ public:
     }
 
 protected:
-    virtual void Present(SceneObject&) {}
+    virtual void Present() { this->ShowEffect(WINNING); }
     virtual void Launch() = 0;
 
     static bool CanFly() { return *Noted<bool>("canFlySymbol"); }
@@ -188,13 +188,22 @@ protected:
         if (jackpotIndex >= 0) ShowJackpot(jackpotIndex);
     }
 
+    void OnStopEffect() override {
+        const int jackpotIndex = coinIndex - FIRST_JACKPOT_COIN;
+        if (jackpotIndex < 0) return Egg::OnStopEffect();
+        Do({.picture = false, .sound = "Jackpot Egg Land"});
+        ShowOnPlate(JACKPOT_LANDING, jackpotIndex);
+    }
+
     // Its pay, and then what the full rows make of that.
-    void Present(SceneObject& win) override {
+    void Present() override {
         const Blackboard& own = *GetSymbolBB();
         const double pay = own.GetValue<double>("applyCoinValue"), multiplier = own.GetValue<double>("coinMultiplier");
         const bool isJackpot = own.GetValue<bool>("isJackpot");
         credit = multiplier > 1 || isJackpot ? pay * multiplier : pay;
-        SetSprite(isJackpot ? SpriteOfCoin(FIRST_JACKPOT_COIN + own.GetValue<int>("jpIndex")) : 0);
+        const int jackpotIndex = own.GetValue<int>("jpIndex");
+        SetSprite(isJackpot ? SpriteOfCoin(FIRST_JACKPOT_COIN + jackpotIndex) : 0);
+        SceneObject& win = isJackpot ? ShowOnPlate(JACKPOT_WINNING, jackpotIndex) : ShowEffect(WINNING);
         Ref(win.Get<SpriteRenderer>())->sprite = look().picture->sprite;
         const auto write = [&](std::string_view name, std::string_view key, double value) {
             Ref(Ref(win.FindChild(name))->Get<SceneText>())->SetText(MachineText(key, {value}));
@@ -212,6 +221,12 @@ protected:
     }
 
 private:
+    SceneObject& ShowOnPlate(int effectId, int jackpotIndex) const {
+        SceneObject& effect = ShowEffect(effectId);
+        Ref(effect.Find("Plate")->Get<SpriteRenderer>())->sprite =
+            symbol().symbolAssets()->GetSprite(Gold, PlateOfJackpot(jackpotIndex));
+        return effect;
+    }
     void ShowJackpot(int jackpotIndex) const {
         SetSprite(SpriteOfCoin(FIRST_JACKPOT_COIN + jackpotIndex));
         look().text->SetText(TextOfCoin(*this, FIRST_JACKPOT_COIN + jackpotIndex));
