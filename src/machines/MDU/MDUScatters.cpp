@@ -73,11 +73,26 @@ class MDUMedusaPower : public FeatureStep {
 
     MDUMedusaPower() : FeatureStep("BeginMedusaPower", "EndMedusaPower") {}
 
+private:
+    // She is awake as long as this lasts.
+    struct Awakening {
+        explicit Awakening(Ref<Animator> its) : medusa(its) { medusa->SetTrigger("Intro"); }
+        Awakening(const Awakening&) = delete;
+        ~Awakening() {
+            if (medusa) medusa->SetTrigger("Outro");
+        }
+
+        const Ref<Animator> medusa;
+    };
+
 protected:
     Routine OnPlayCoroutine() override {
         const auto before = ReadScatters("scatterBeforeMedusaPower"),
                    receivers = ReadScatters("scatterWhoGetsMedusaPower");
-        if (!receivers.empty()) MachineEvents::SendWinEvent("MedusaPower");
+        if (receivers.empty()) co_return;
+        MachineEvents::SendWinEvent("MedusaPower");
+        const Awakening awakening(MedusaAnimator);
+        co_await PauseUnlessPressed(this, 0.6f);
         for (const ScatterEntry receiver : receivers) {
             const Ref<BaseSymbol> scatter = PivotAt(flow(), receiver.cell);
             MedusaAnimator->SetTrigger("active");

@@ -23,7 +23,7 @@ Routine MDURespinWheelController::RespinWheel(Ref<BaseSymbol> powerUp) {
     const int64_t credit = result->GetValue<int64_t>("earnCredit");
     Noted<Ref<Blackboard>>("respinWheelBonus").Set(result);
     Open();
-    co_await PauseUnlessPressed(this, 0.8f);
+    co_await PauseUnlessPressed(this, 1.3f);
 
     co_await StripWheel::SpinTo(leftWheel, result->GetValue<int>("leftWheelIndex"));
     GSManager::Play("Wheel Stop");
@@ -42,6 +42,8 @@ Routine MDURespinWheelController::RespinWheel(Ref<BaseSymbol> powerUp) {
     BonusUtils::AddRestOfBonusCredit();
     MachineEvents::UpdateTurnCredit(true);
     co_await flow().popups->Announce(FormatUtility::CommaNumberFormat(credit), MachineText("WHEEL_WIN"));
+    Ref(stage->Get<Animator>())->SetTrigger("Outro");
+    co_await Seconds(0.35f);
     Close();
     co_await PauseUnlessPressed(this, 0.5f);
     powerUp->Play("ShowWheelEarnCredit");
