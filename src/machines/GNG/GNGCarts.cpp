@@ -1,6 +1,7 @@
 #include "machines/GNG/GNGCarts.h"
 
 #include "core/pools/PooledObject.h"
+#include "engine/base/Random.h"
 #include "slot/engine/sound/LoopedSound.h"
 #include "slot/machine/Awaiting.h"
 #include "slot/machine/MachineFlow.h"
@@ -29,6 +30,7 @@ void GNGEarnCreditTransition::Reset(Ref<Label> creditText, std::string formatStr
 void GNGCartController::InitialCart(SceneObject& parent, int itsVaultIndex, int itsCartIndex) {
     sceneObject->SetParent(&parent, false);
     sceneObject->transform = {};
+    side->SetPicture(looks.at(Random::Range(0, static_cast<int>(looks.size()))));
     directionalPosition().from = directionalPosition().to = nullptr;
     vaultIndex = itsVaultIndex;
     cartIndex = itsCartIndex;
@@ -114,7 +116,7 @@ Routine GNGVaultController::DroppedGold() {
 }
 
 DESCRIBE(GNGEarnCreditTransition, Component)
-DESCRIBE(GNGCartController, Component, FIELDS(animator, body, load, textAmount, parentChildCart),
+DESCRIBE(GNGCartController, Component, FIELDS(animator, body, load, side, looks, textAmount, parentChildCart),
          OPERATIONS(SetCreditValue, EndMove))
 DESCRIBE(GNGVaultController, Component, FIELDS(sign, doors, gold, textAmount), OPERATIONS(SetValue, CloseVault))
 

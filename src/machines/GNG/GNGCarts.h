@@ -2,6 +2,7 @@
 
 #include "core/Namespaces.h"
 #include "engine/motion/animator/Animator.h"
+#include "engine/ui/graphic/Image.h"
 #include "engine/ui/graphic/Label.h"
 #include "ui/effects/WeightControllers.h"
 
@@ -33,6 +34,8 @@ class GNGCartController : public Component {
     OBJECT(GNGCartController)
 
     Ref<Animator> animator, body, load;  // for its way, its rattling, and what is in it
+    Ref<Image> side;
+    std::vector<Ref<Picture>> looks;  // of its side, any of which it has
     Ref<Label> textAmount;
     Ref<SceneObject> parentChildCart;
     Ref<GNGCartController> childCart;
