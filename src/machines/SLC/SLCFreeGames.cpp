@@ -19,12 +19,17 @@ class SLCWheelRetriggerUIAdmin : public FeatureModule {
     OBJECT(SLCWheelRetriggerUIAdmin)
 
     Ref<Meter> counter;
+    Ref<SceneObject> meters;    // with the counter among them
+    std::vector<float> places;  // how far to the right they stand: beside the wheel, and beside the reels of each tier
     Ref<FlightPool> retriggerFlying;
 
     void OnCreate() override {
         RegisterEvent("SLC_INITIALIZE_RETRIGGER_UI",
                       [this](const EventData&) { counter->Show(std::to_string(leftCount = 0)); });
-        RegisterEvent("SLC_APPEAR_RETRIGGER_UI", [this](const EventData&) { counter->sceneObject->SetActive(true); });
+        RegisterEvent("SLC_APPEAR_RETRIGGER_UI", [this](const EventData& event) {
+            meters->transform.position.x = places.at(event.value.To<int>());
+            counter->sceneObject->SetActive(true);
+        });
         RegisterEvent("SLC_DISPOSE_RETRIGGER_UI", [this](const EventData&) { counter->sceneObject->SetActive(false); });
     }
 
@@ -44,17 +49,19 @@ class SLCWheelRetriggerUIAdmin : public FeatureModule {
 private:
     int leftCount = 0;
 };
-DESCRIBE(SLCWheelRetriggerUIAdmin, FeatureModule, FIELDS(counter, retriggerFlying))
+DESCRIBE(SLCWheelRetriggerUIAdmin, FeatureModule, FIELDS(counter, meters, places, retriggerFlying))
 
 // Shows by what wilds multiply their lines, and keeps that in "./customData/wildMultiplier".
 class SLCWildMultiplierBonusAdmin : public FeatureModule {
     OBJECT(SLCWildMultiplierBonusAdmin)
 
     Ref<Meter> orb;
+    Ref<Animator> dragon;
 
     void OnCreate() override {
         RegisterEvent("SLC_ENABLE_ORB", [this](const EventData&) {
             SetMultiplier(BonusValue<int>("multiplierAmount"));
+            dragon->SetTrigger("Action");
             orb->Win();
             GSManager::Play("Multiplier");
         });
@@ -68,7 +75,7 @@ private:
         orb->sceneObject->SetActive(multiplier > 1);
     }
 };
-DESCRIBE(SLCWildMultiplierBonusAdmin, FeatureModule, FIELDS(orb))
+DESCRIBE(SLCWildMultiplierBonusAdmin, FeatureModule, FIELDS(orb, dragon))
 
 // The wheel comes at once in the base game. Those that free games win wait for their end.
 class SLCWheelFeature : public MachineFeature {
@@ -150,8 +157,9 @@ protected:
         reels = tiers.at(tier);
         Noted<int>("freeGameIndex").Set(tier);
         co_await SLCWheelBonusAdmin::AwaitChange(this, "TRANSLATE_TO_FREEGAME");
-        for (const char* const event : {"SLC_INITIALIZE_RETRIGGER_UI", "SLC_APPEAR_RETRIGGER_UI", "SLC_ENABLE_ORB"})
-            SendContentEvent(event);
+        SendContentEvent("SLC_INITIALIZE_RETRIGGER_UI");
+        SendContentEvent("SLC_APPEAR_RETRIGGER_UI", tier + 1);
+        SendContentEvent("SLC_ENABLE_ORB");
         SetOrCreateValue(Blackboard::Of(*reels->sceneObject), "wildFactor", *Noted<int>("wildMultiplier"));
     }
 

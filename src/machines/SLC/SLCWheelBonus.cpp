@@ -12,6 +12,9 @@ namespace ZaruDovido::Slot::SLC {
 namespace {
 
 enum AwardType { PLAIN_JACKPOT, MULTIPLIED_JACKPOT };
+constexpr int GRAND = 4;
+
+bool IsJackpot(int awardType) { return awardType == PLAIN_JACKPOT || awardType == MULTIPLIED_JACKPOT; }
 
 }
 
@@ -51,8 +54,10 @@ Routine SLCWheelBonusAdmin::ChangeScene(std::string change, bool showsWheel) {
         mainWheel->SetPrizes(main);
         bonusWheel->SetPrizes(bonus);
         ShowBonusWheel(false);
+        MarkGrandJackpot(false);
         mainWheelButton->SetActive(false);
         GSManager::Play("Wheel Appear");
+        if (*Noted<bool>("isFreeSpin")) ContentEvent::SendEvent("SLC_APPEAR_RETRIGGER_UI", 0);
     } else if (change != "TRANSLATE_TO_BASEGAME") {
         GSManager::Play("Wheel Disappear");
     }
@@ -60,30 +65,32 @@ Routine SLCWheelBonusAdmin::ChangeScene(std::string change, bool showsWheel) {
 }
 
 Routine SLCWheelBonusAdmin::OnPlayCoroutine() {
-    constexpr int GRAND = 4;
     const auto turns = BonusValue<BlackboardList>("wheelResultList");
     const int turnIndex = *Noted<int>("turnIndex");
     for (const Ref<Blackboard>& result : InnerList<Ref<Blackboard>>(turns.at(turnIndex))) {
-        co_await MainWheelCoroutine(result->GetValue<int>("segmentIndex"));
         const int type = result->GetValue<int>("awardType");
-        if (type != PLAIN_JACKPOT && type != MULTIPLIED_JACKPOT) {
+        const bool isGrand = IsJackpot(type) && result->GetValue<int>("awardIndex") == GRAND;
+        co_await MainWheelCoroutine(result->GetValue<int>("segmentIndex"), isGrand);
+        if (!IsJackpot(type)) {
             co_await popupAdmin->PopupCoroutine(SLCPopupAdmin::BETTER_LUCK);
             continue;
         }
         co_await (type == MULTIPLIED_JACKPOT ? BonusJackpotWinCoroutine(result) : JackpotWinCoroutine(result));
-        if (result->GetValue<int>("awardIndex") == GRAND && turnIndex + 1 == std::ssize(turns))
+        if (isGrand && turnIndex + 1 == std::ssize(turns))
             co_await popupAdmin->PopupCoroutine(SLCPopupAdmin::FREE_GAME_RESULT);
         co_await PauseUnlessPressed(this, 0.5f);
     }
 }
 
-Routine SLCWheelBonusAdmin::MainWheelCoroutine(int segmentIndex) {
+Routine SLCWheelBonusAdmin::MainWheelCoroutine(int segmentIndex, bool isGrand) {
+    MarkGrandJackpot(false);
     isSpinWanted = false;
     mainWheelButton->SetActive(true);
     co_await AwaitPlayer(
         this, [this] { return isSpinWanted; }, mainWheelPreparationTime);
     mainWheelButton->SetActive(false);
     co_await mainWheel->PushTo(segmentIndex);
+    MarkGrandJackpot(isGrand);
     GSManager::Play("First Wheel Scatter Win");
     co_await PauseUnlessPressed(this, 1);
 }
@@ -129,6 +136,10 @@ Routine SLCWheelBonusAdmin::JackpotWinCoroutine(Ref<Blackboard> result) {
 void SLCWheelBonusAdmin::ShowBonusWheel(bool isShown) const {
     bonusWheel->sceneObject->SetActive(isShown);
     mainWheel->sceneObject->SetActive(!isShown);
+}
+
+void SLCWheelBonusAdmin::MarkGrandJackpot(bool isWon) const {
+    Ref(mainWheel->Get<Animator>())->SetBool("Grand Jackpot", isWon);
 }
 
 void SLCWheelBonusAdmin::SetTotalWin(int64_t credit) {

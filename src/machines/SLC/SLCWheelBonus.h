@@ -35,11 +35,12 @@ protected:
 
 private:
     Routine ChangeScene(std::string change, bool showsWheel);
-    Routine MainWheelCoroutine(int segmentIndex);
+    Routine MainWheelCoroutine(int segmentIndex, bool isGrand);
     Routine BonusJackpotWinCoroutine(Ref<Blackboard> result);
     Routine BonusWheelCoroutine(Ref<Blackboard> bonusWheelResult);
     Routine JackpotWinCoroutine(Ref<Blackboard> result);
     void ShowBonusWheel(bool isShown) const;
+    void MarkGrandJackpot(bool isWon) const;
     void SetTotalWin(int64_t credit);
 
     int64_t totalWinCredit = 0;

@@ -46,6 +46,21 @@ TEST_F(CloudTour, BothWheelsRestOnWhatTheyPay) {
     Finish([&] { Hurry(); });
 }
 
+TEST_F(CloudTour, CelebratesTheGrandJackpotOnItsWheel) {
+    Sit();
+    Begin(R"({"feature": 0, "twists": {"segments": [[0, 1]]}})");
+    WaitUntil("the mark", [&] { return PlayAlong(), Find("Wheels/Main/Glory"); });
+    EXPECT_EQ(TextUnderPointer("Wheels/Main"), "GRAND");
+    Run(0.3);
+    Stop("grand");
+    Finish([&] { Hurry(); });
+    Begin(R"({"feature": 0, "twists": {"segments": [[2, 1]]}})");
+    Finish([&] {
+        Hurry();
+        EXPECT_FALSE(Find("Wheels/Main/Glory"));
+    });
+}
+
 // Each tier's wins are held against the server's, which slides the wilds too.
 TEST_F(CloudTour, WildsSlideInEveryTierAndWheelsThatAreWonAgainComeLast) {
     Rewrite(
