@@ -109,6 +109,17 @@ class FTSMiddleSymbolBehaviour : public TableSymbolBehaviour {
 
     FTSMiddleSymbolBehaviour() { states = MovingStates(); }
 };
+// Glows like the crypts' ghosts in free games.
+class FTSWinBorder : public Component {
+    OBJECT(FTSWinBorder)
+
+    Ref<SpriteRenderer> shine;
+    Color freeGameColor;
+
+    void OnEnable() override { shine->color = *Noted<bool>("isFreeSpin") ? freeGameColor : Color(); }
+};
+DESCRIBE(FTSWinBorder, Component, FIELDS(shine, freeGameColor))
+
 class FTSBlankSymbolBehaviour : public TableSymbolBehaviour {
     OBJECT(FTSBlankSymbolBehaviour)
 
