@@ -9,6 +9,10 @@
 
 namespace ZaruDovido::Slot::MDU {
 
+Ref<Picture> MDUPowerUpController::medusaPicture() const {
+    return Ref(respinController().mergeSymbol().Get<SymbolLook>())->picture->sprite;
+}
+
 Routine MDURespinLevelUpController::RespinLevelUp() {
     MachineEvents::SendWinEvent("LevelUp");
     const auto level = Noted<int>("medusaLevel");
@@ -20,7 +24,9 @@ Routine MDURespinLevelUpController::RespinLevelUp() {
     for (const Cell cell : respinController().FindCells(MEDUSA))
         respinController().board->SymbolAt(cell).Play("ChangeLevel");
     respinController().mergeSymbol().Play("ChangeMergeLevel");
-    co_await flow().popups->Announce(times, MachineText("LEVEL_UP"), MachineText("LEVEL_UP_DETAIL"));
+    popup->number->SetText(times);
+    figure->SetPicture(medusaPicture());
+    co_await flow().popups->Show(popup);
     co_await PauseUnlessPressed(this, 0.5f);
 }
 
@@ -54,11 +60,11 @@ Routine MDURespinRandomPositionController::RespinRandomPosition(Ref<BaseSymbol> 
         cells.push_back({position->GetValue<int>("col"), position->GetValue<int>("row")});
 
     const ReelWindow& board = *respinController().board;
-    const Ref<Picture> medusa = Ref(respinController().mergeSymbol().Get<SymbolLook>())->picture->sprite;
     std::vector<Routine> flights;
     GSManager::Play("Whoosh");
     for (const Cell cell : cells)
-        flights.push_back(flow().flights->Fly(powerUp->sceneObject, board.SymbolAt(cell).sceneObject, {}, medusa));
+        flights.push_back(
+            flow().flights->Fly(powerUp->sceneObject, board.SymbolAt(cell).sceneObject, {}, medusaPicture()));
     co_await AwaitAll(this, flights);
     for (const Cell cell : cells) respinController().AddMedusa(cell);
     co_await PauseUnlessPressed(this, 0.5f);
@@ -80,7 +86,7 @@ DESCRIBE(MDUMeterStart, Component, FIELDS(key, number))
 }
 
 DESCRIBE(MDUPowerUpController, Component)
-DESCRIBE(MDURespinLevelUpController, MDUPowerUpController, FIELDS(meter))
+DESCRIBE(MDURespinLevelUpController, MDUPowerUpController, FIELDS(meter, popup, figure))
 DESCRIBE(MDURespinExpandingController, MDUPowerUpController, FIELDS(meter))
 DESCRIBE(MDURespinRandomPositionController, MDUPowerUpController)
 

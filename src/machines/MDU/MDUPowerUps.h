@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/ui/graphic/Image.h"
 #include "machines/MDU/MDURespinController.h"
 #include "slot/engine/wheels/AnimationLinearWheel.h"
 #include "slot/machine/bonus/JackpotBonus.h"
@@ -14,6 +15,8 @@ class MDUPowerUpController : public Component {
 protected:
     MDURespinController& respinController() const { return *Ref(Get<MDURespinController>()); }
     MachineFlow& flow() const { return respinController().flow(); }
+    // Of the level that medusas have reached.
+    Ref<Picture> medusaPicture() const;
 };
 
 // Medusas pay once more.
@@ -21,6 +24,8 @@ class MDURespinLevelUpController : public MDUPowerUpController {
     OBJECT(MDURespinLevelUpController)
 
     Ref<Meter> meter;
+    Ref<MachinePopup> popup;
+    Ref<Image> figure;  // on it
 
     Routine RespinLevelUp();
 };
@@ -52,6 +57,7 @@ class MDURespinWheelController : public MDUPowerUpController {
     Ref<AnimationLinearWheel> leftWheel, rightWheel;  // their first child is the template of a segment
     Ref<Animator> leftWheelWin, rightWheelWin;
     Ref<JackpotBonus> jackpot;
+    Ref<MachinePopup> popup;  // for what the wheels have won
 
     Routine RespinWheel(Ref<BaseSymbol> powerUp);
     // Takes the wheels away and brings the machine's music back, if they are open.

@@ -1,4 +1,3 @@
-#include "core/text/FormatUtility.h"
 #include "machines/MDU/MDUPowerUps.h"
 #include "slot/engine/sound/GSManager.h"
 #include "slot/machine/Answers.h"
@@ -41,7 +40,9 @@ Routine MDURespinWheelController::RespinWheel(Ref<BaseSymbol> powerUp) {
     MachineEvents::SendWinEvent("WheelResult");
     BonusUtils::AddRestOfBonusCredit();
     MachineEvents::UpdateTurnCredit(true);
-    co_await flow().popups->Announce(FormatUtility::CommaNumberFormat(credit), MachineText("WHEEL_WIN"));
+    const Routine shown = flow().popups->Show(popup);
+    CountCredit(popup->number, credit, popup->seconds / 2);
+    co_await shown;
     Ref(stage->Get<Animator>())->SetTrigger("Outro");
     co_await Seconds(0.35f);
     Close();
@@ -84,6 +85,6 @@ Routine MDURespinWheelController::Cheer(bool isMedusa) {
 }
 
 DESCRIBE(MDURespinWheelController, MDUPowerUpController,
-         FIELDS(bonusId, stage, leftWheel, rightWheel, leftWheelWin, rightWheelWin, jackpot))
+         FIELDS(bonusId, stage, leftWheel, rightWheel, leftWheelWin, rightWheelWin, jackpot, popup))
 
 }

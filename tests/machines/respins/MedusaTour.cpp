@@ -36,6 +36,11 @@ TEST_F(MedusaTour, PaysEachPowerUpToItsLimit) {
     Sit();
     for (int kind = 0; kind < 3; ++kind) {
         Begin(PowerUps(PowerUp(kind)));
+        if (PowerUp(kind) == PowerUp::LevelUp) {
+            WaitFor("Upgrade Popup");
+            Run(0.6);
+            Stop("level up");
+        }
         bool hasSeenGain = false, hasSeenPay = false;
         Finish([&] {
             const std::string meters = Find("Stage/Meters") ? Text("Stage/Meters") : "";
@@ -56,6 +61,9 @@ TEST_F(MedusaTour, SpinsItsWheelsToTheirOwnMusic) {
     WaitFor("Jackpot Banner");
     EXPECT_EQ(Pointed("Left"), "MINOR");
     EXPECT_EQ(Pointed("Right"), "🐍 ×5");
+    WaitFor("Wheel Result Popup");
+    Run(1.7);
+    Stop("wheel win");
     WaitUntilGone("Stage/Wheels");
     EXPECT_EQ(flow().music, "Music");
     EXPECT_GT(Finish([&] { Hurry(); }), 5 * 25 * BET);
