@@ -50,6 +50,9 @@ TEST_F(VipTour, PlaysTheFreeDealAndBuysOfThePaidOne) {
     Stop("lobby");
     const int64_t before = Me().credit;
     Tap("Lobby Button VIP Free Deal Area");
+    WaitFor("VIP Free Deal/VIP Deal Icon");
+    Stop("title");
+    Tap("VIP Free Deal/Full Cover Button");
     Tap("VIP Free Deal/Item 06");
     Tap("VIP Free Deal/Item 01");
     Stop("cards");
@@ -67,7 +70,7 @@ TEST_F(VipTour, PlaysTheFreeDealAndBuysOfThePaidOne) {
     WaitFor("Item 02/Multiplier");
     Stop("paid cards");
     Tap("Button Skip");
-    WaitFor("VIP Deal Shop");
+    WaitFor("Shop Item 01/Multiplier");
     Stop("shop");
     const int64_t pack = NumberAt("Shop Item 01/Total Credit Text");
     Buy("Shop Item 01/Button Buy");
@@ -104,7 +107,7 @@ TEST_F(VipTour, GivesOneOfThreePacksForNothingAtWeekends) {
     WaitForText("FREE!");
     Stop("weekend cards");
 
-    WaitFor("Weekend VIP Deal Shop");
+    WaitFor("Weekend VIP Deal Shop/Shop Item 01/Multiplier");
     Stop("weekend shop");
     const int64_t free = NumberAt("Shop Item 02/Total Credit Text"), pack = NumberAt("Shop Item 01/Total Credit Text");
     Tap("Shop Item 02/Button Free");

@@ -70,6 +70,17 @@ TEST_F(GreetingTour, TheFifthDayFillsARowOfTheBingoCard) {
     EXPECT_EQ(Me().credit, before + 60'000 + 100'000);
 }
 
+TEST_F(GreetingTour, RaisedPrizesOfTheWheelAreToldFromWhat) {
+    TellAtLogin(R"("values": {"misc": {"INFLATION_NUMERATOR_WHEEL": 300}})");
+    Start();
+    Skip(DAY);
+    Start();
+    WaitForText("333K");
+    EXPECT_FALSE(CanTap("Daily Bonus/Button Spin"));
+    WaitForText("1,000K");
+    EXPECT_EQ(Text("Daily Bonus").find("333K"), std::string::npos);
+}
+
 TEST_F(GreetingTour, AFeatureThatALevelHasOpenedIsAnnouncedInTheLobby) {
     TellAtLogin(R"("values": {"featureUnlockLevel": {"2": 2}})");
     Start();
@@ -212,7 +223,6 @@ TEST_F(GreetingTour, TheFirstRatingIsPaid) {
     Amend("account", R"({"answers": {"LoginResponse": {"values": {"reward": {"RATE": {"credit": 5000}}}}}})");
     Prepare([](Local::Call& call) { call.player.me.level = 10; });
     Start();
-    Run(1);
     Enter("golden");
     Leave();
     const int64_t before = Me().credit;

@@ -1,5 +1,6 @@
 #include "core/text/StringTableUtils.h"
 #include "lobby/bonus/DailySpinEvent.h"
+#include "slot/engine/sound/GSManager.h"
 #include "state/PassiveEventManager.h"
 #include "state/shop/Purchases.h"
 #include "views/PopupView.h"
@@ -13,11 +14,16 @@ namespace Korvane {
 class DailyWheelPopup : public PopupView {
     OBJECT(DailyWheelPopup)
 
-    // Clockwise from the top.
-    void SetPrizes(List<int64_t> coins, std::string textKey) {
-        std::vector<std::string> labels;
-        for (const int64_t each : coins) labels.push_back(StringTableUtils::GetGlobalText(textKey, {each}));
-        Find("Wheel").Get<LabelledWheel>()->SetLabels(labels);
+    // Where the server has raised them, the player sees from what.
+    Routine RaisePrizes(List<int64_t> before, List<int64_t> coins, std::string textKey) {
+        if (!before.empty()) {
+            Find("Button Spin").SetBool(false);
+            SetPrizes(before, textKey);
+            co_await Seconds(1.5f);
+            GSManager::Play("UI_Coin_Add");
+            Find("Button Spin").SetBool(true);
+        }
+        SetPrizes(coins, textKey);
     }
 
     Routine Turn(int index, int64_t wheelCoins, int64_t totalCoins) {
@@ -47,9 +53,16 @@ protected:
     }
 
 private:
+    // Clockwise from the top.
+    void SetPrizes(List<int64_t> coins, std::string textKey) {
+        std::vector<std::string> labels;
+        for (const int64_t each : coins) labels.push_back(StringTableUtils::GetGlobalText(textKey, {each}));
+        Find("Wheel").Get<LabelledWheel>()->SetLabels(labels);
+    }
+
     std::optional<Suspense> suspense;
 };
-DESCRIBE(DailyWheelPopup, PopupView, OPERATIONS(SetPrizes, Turn))
+DESCRIBE(DailyWheelPopup, PopupView, OPERATIONS(RaisePrizes, Turn))
 
 // Opens the wheel of the daily spin, and tells how many spins the player has.
 class DailySpinButton : public View {

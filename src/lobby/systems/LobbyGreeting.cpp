@@ -82,19 +82,17 @@ class LobbyGreeting : public View {
         }
     }
     // The first lobby after a login has its own messages.
-    ClientModels::InAppMessageTriggerType TakeTrigger() const {
+    ClientModels::InAppMessageTriggerType GetTrigger() const {
         using enum ClientModels::InAppMessageTriggerType;
-        const bool isGreeted = Read<bool>("/isGreeted", false);
-        BlackboardUtils::SetOrCreateValue(MainBlackboard::Get(), "isGreeted", true);
-        return isGreeted ? ENTER_LOBBY_FROM_GAME : ENTER_LOBBY_FROM_LOGIN;
+        return isFromGame ? ENTER_LOBBY_FROM_GAME : ENTER_LOBBY_FROM_LOGIN;
     }
     // Once for each version, after a game.
     Routine ShowRating() {
         constexpr const char* ASKED_VERSION = "RATE_US_ASKED_VERSION";
         constexpr int LEAST_LEVEL = 10;
         const int version = ApplicationSettings::GetClientVersionNumber();
-        if (!Read<bool>("/isGreeted", false) || Read<int>("/me/level") < LEAST_LEVEL ||
-            AccountUtils::GetLinkReward("RATE") == 0 || Preferences::Current().GetInt(ASKED_VERSION) >= version ||
+        if (!isFromGame || Read<int>("/me/level") < LEAST_LEVEL || AccountUtils::GetLinkReward("RATE") == 0 ||
+            Preferences::Current().GetInt(ASKED_VERSION) >= version ||
             Read<int>("/me/lastRatedClientNumberVersion", 0) >= version)
             co_return;
         Preferences::Current().SetInt(ASKED_VERSION, version);
@@ -107,14 +105,22 @@ class LobbyGreeting : public View {
             notices->Initialize();
     }
 
+protected:
+    void SetUp() override {
+        isFromGame = Read<bool>("/isGreeted", false);
+        BlackboardUtils::SetOrCreateValue(MainBlackboard::Get(), "isGreeted", true);
+    }
+
 private:
     Task<Value> Greet(const PopupScene& scene, const PopupValues& values = {}) const {
         return PopupView::AnswerOfUnasked(OpenPopup(scene, values));
     }
+
+    bool isFromGame = false;
 };
 DESCRIBE(LobbyGreeting, View,
          OPERATIONS(Show, ShowAgeGate, ShowRating, ShowWelcomeBack, ShowTerms, ShowNewFeature, ShowDailyBonus,
-                    ShowPurchaseNews, ShowUnfinishedScratcher, ShowStatusMatchResult, ShowFinalRankings, TakeTrigger,
+                    ShowPurchaseNews, ShowUnfinishedScratcher, ShowStatusMatchResult, ShowFinalRankings, GetTrigger,
                     ShowNotices))
 
 }

@@ -73,6 +73,19 @@ void VipDealV2SelectMainControllerBase::SetUp() {
         card.OnClick(Act<>([this, index] { OnSelectCoroutine(index); }));
     }
     InitWheels();
+    AppearCoroutine();
+}
+
+// The title makes room for the cards after a while, or when it is tapped.
+Routine VipDealV2SelectMainControllerBase::AppearCoroutine() {
+    const Element title = Find("VIP Deal Icon"), area = Find("VIP Deal Item Area");
+    area.SetActive(false);
+    OnClick("VIP Deal Icon/Full Cover Button", [this] { Root().Send({"OnReady"}); });
+    EventTrigger ready(this, "OnReady");
+    TimerTrigger late(3);
+    co_await WaitUntilTrigger(&ready, &late);
+    title.SetActive(false);
+    area.SetActive(true);
     ReadyPick(true);
 }
 

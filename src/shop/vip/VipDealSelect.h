@@ -46,6 +46,7 @@ private:
     using Card = Ref<VipDealV2SelectItemControllerBase>;
 
     void InitWheels();
+    Routine AppearCoroutine();
     Routine OnSelectCoroutine(int index);
     Routine SpinWheelCoroutine(Ref<Blackboard> deal);
     Routine FreeEffectDirectionCoroutine(std::vector<Card> open, Card free);

@@ -75,9 +75,16 @@ class VipPayDealShopItemController : public View {
             OnClick(button, &VipPayDealShopItemController::OnBuy);
         OnEvent("RefreshTier", &VipPayDealShopItemController::UpdateItemInfo);
         UpdateItemInfo();
+        ActiveDealCoroutine();
     }
 
 private:
+    Routine ActiveDealCoroutine() {
+        SetActive("Multiplier", false);
+        co_await Seconds(1);
+        SetActive("Multiplier", true);
+    }
+
     void UpdateItemInfo() {
         using namespace BlackboardQueryUtils;
         Blackboard* const product = ReadValue<Ref<Blackboard>>(deal, "product");
