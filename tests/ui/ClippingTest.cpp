@@ -185,6 +185,44 @@ TEST_F(ClippingTest, AnimatedColorsAndPropertiesReachSpritesAndPanels) {
     EXPECT_EQ(panel.GetDynamicMaterial()->GetFloat(MaterialValues::IdOf("_EffectAmount")), 0.5f);
 }
 
+TEST_F(ClippingTest, ARampColorsGreysAndBlendsFromRowToRow) {
+    Texture ramp{2, 2};
+    std::ranges::copy(std::array{ToPixel(BLACK), ToPixel(GREEN), ToPixel(BLACK), ToPixel(RED)},
+                      ramp.EditPixels().begin());
+    material.SetTexture(MaterialValues::IdOf("_RampTex"), &ramp);
+    square.EditPixels()[0] = ToPixel({0.5f, 0.5f, 0.5f});
+    for (const auto& [blendFactor, expected] : {std::pair{0.0, RED}, {0.5, Color{0.5f, 0.5f, 0}}, {1.0, GREEN}}) {
+        SceneObject& object =
+            Build(fmt::format(R"({{"name": "Panel", "components": [{{"type": "RedoDoror.SpritePanel"}},
+            {{"type": "RedoDoror.SpriteRampBlender", "vOffsets": [0.25, 0.75], "to": 1, "blendFactor": {}}}]}})",
+                              blendFactor));
+        object.Get<SpritePanel>()->SetMaterial(&material);
+        AddImage(object);
+        const Color seen = See({0, 0});
+        EXPECT_NEAR(seen.r, expected.r / 2, 0.01f) << blendFactor;
+        EXPECT_NEAR(seen.g, expected.g / 2, 0.01f) << blendFactor;
+        object.SetActive(false);
+    }
+}
+
+TEST_F(ClippingTest, ADistortingPanelSwaysWhatItShows) {
+    material.keywords = {"_ENABLE_DISTORTION"};
+    SpritePanel& panel = AddPanel<SpritePanel>(nullptr, [](SpritePanel& added) {
+        added.clipping = Clipping::Distortion;
+        added.clipRange = {0, 0, 4, 4};
+        added.clipArgs = {2, 0, 5, 0};  // a wave of twice the half height, which reaches a quarter to each side
+    });
+    AddImage(*panel.sceneObject);
+    EXPECT_EQ(See({1.3f, 0.9f}), WHITE);
+    EXPECT_EQ(See({-0.8f, 0.9f}), BLACK);
+    EXPECT_EQ(See({-1.3f, -0.9f}), WHITE);
+    EXPECT_EQ(See({0.8f, -0.9f}), BLACK);
+    panel.clipArgs = {};
+    EXPECT_EQ(See({-0.8f, 0.9f}), WHITE);
+    panel.scale = {1.5f, 1, 1, 1};
+    EXPECT_EQ(See({1.3f, 0.9f}), WHITE) << "swollen";
+}
+
 TEST_F(ClippingTest, ATextEndsWhereItsRectangleDoes) {
     const SceneObject& object = Build(R"({"name": "Text", "components": [
         {"type": "Engine.Rectangle", "sizeDelta": [150, 30]},

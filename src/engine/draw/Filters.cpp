@@ -26,6 +26,14 @@ Filter Shifted(float hue, float saturation, float lightness) {
     return {row({1, 0, 0}), row({0, 1, 0}), row({0, 0, 1})};
 }
 
+Filter Graded(Color dark, Color light) {
+    const auto row = [](float from, float to) {
+        const Vector3 mixed = LUMINANCE * (to - from);
+        return Vector4{mixed.x, mixed.y, mixed.z, from};
+    };
+    return {row(dark.r, light.r), row(dark.g, light.g), row(dark.b, light.b)};
+}
+
 Filter CutOff(float cutoff, float sharpness) { return {.solidGain = sharpness, .solidOffset = -cutoff * sharpness}; }
 
 const Texture& GetNoise() {

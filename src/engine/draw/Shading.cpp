@@ -35,6 +35,29 @@ void CutAlong(const Shape& shape, F&& distance, Shape& inside) {
     }
 }
 
+// Adds the part of a shape on which a place, which is linear over it, lies between two others: null where there is
+// none.
+template <class F>
+Shape* AddBetween(const Shape& shape, float from, float to, F&& place) {
+    static Shape half;
+    half.clear();
+    CutAlong(
+        shape, [&](const Point& point) { return place(point) - from; }, half);
+    Shape& part = NextOf(cutPieces, cutCount);
+    CutAlong(
+        half, [&](const Point& point) { return to - place(point); }, part);
+    if (part.size() >= 3) return &part;
+    --cutCount;
+    return nullptr;
+}
+
+// The colour of a texture at a place that is counted from its lower left, from 0 to 1.
+Color ColorAt(const Texture& texture, float u, float v) {
+    const int column = std::min(static_cast<int>(Clamp01(u) * texture.GetWidth()), texture.GetWidth() - 1),
+              row = std::min(static_cast<int>(Clamp01(1 - v) * texture.GetHeight()), texture.GetHeight() - 1);
+    return ToColor(texture.GetPixels()[static_cast<size_t>(row) * texture.GetWidth() + column]);
+}
+
 constexpr float HARD = 500;  // a sharpness from which on an edge doesn't fade
 
 }
@@ -52,6 +75,8 @@ Shading::Shading(const View& view, const Material* material, const MaterialValue
     blend = material->blend;
     ReadWindows();
     ReadTextures();
+    ReadRamp();
+    if (windowCount > 0 && material->HasKeyword("_ENABLE_DISTORTION")) ReadWaves(values);
 }
 
 Shading::~Shading() {
@@ -124,6 +149,29 @@ void Shading::ReadTextures() {
     }
 }
 
+void Shading::ReadRamp() {
+    static const int RAMP = MaterialValues::IdOf("_RampTex"), FROM = MaterialValues::IdOf("_RampV1"),
+                     TO = MaterialValues::IdOf("_RampV2"), FACTOR = MaterialValues::IdOf("_BlendFactor");
+    const Texture* const ramp = material->GetTexture(RAMP);
+    if (!ramp || ramp->GetPixels().empty()) return;
+    const auto at = [&](float u) {
+        return Lerp(ColorAt(*ramp, u, material->GetFloat(FROM)), ColorAt(*ramp, u, material->GetFloat(TO)),
+                    Clamp01(material->GetFloat(FACTOR)));
+    };
+    SetFilter(Graded(at(0), at(1)));
+}
+
+void Shading::ReadWaves(const MaterialValues& values) {
+    static const int ARGUMENTS = MaterialValues::IdOf("_ClipArgs"), SCALE = MaterialValues::IdOf("_Scale"),
+                     OFFSET = MaterialValues::IdOf("_CenterOffset");
+    waves = material->GetVector(ARGUMENTS);
+    if (!std::isfinite(waves.x)) waves.x = 0;  // of a panel that names no wavelength
+    waves.y += values.GetFloat(OFFSET);
+    if (!material->HasKeyword("_ENABLE_VERTEX_SCALING")) return;
+    const Vector4 scale = material->GetVector(SCALE, {1, 1});
+    swelling = {scale.x, scale.y};
+}
+
 void Shading::AddWindow(const Window& window, const Stencil& stencil) {
     windows[windowCount++] = window;
     if (!stencil.texture) return;
@@ -163,6 +211,7 @@ void Shading::AddLayer(const Texture* wanted, std::span<const Point> shape, cons
     pieceCount = 0;
     NextOf(pieces, pieceCount).assign(shape.begin(), shape.end());
     if (turns != WHOLE) Tile(turns);
+    if (waves.z != 0 || swelling != Vector2{1, 1}) Sway();
     for (size_t i = 0; i < windowCount; ++i) Cut(windows[i]);
     for (size_t i = 0; i < pieceCount; ++i) {
         const int first = static_cast<int>(corners.size());
@@ -188,15 +237,9 @@ void Shading::Tile(const Vector4& by) {
             const float from = std::floor(least->uv.*along + 1e-4f), to = most->uv.*along - 1e-4f;
             for (float done = 0; done < MOST && from + done < to; ++done) {
                 const float turn = from + done;
-                static Shape half;
-                half.clear();
-                CutAlong(
-                    pieces[i], [&](const Point& point) { return point.uv.*along - turn; }, half);
-                Shape& part = NextOf(cutPieces, cutCount);
-                CutAlong(
-                    half, [&](const Point& point) { return turn + 1 - point.uv.*along; }, part);
-                for (Point& point : part) point.uv.*along = Clamp01(point.uv.*along - turn);
-                if (part.size() < 3) --cutCount;
+                if (Shape* const part =
+                        AddBetween(pieces[i], turn, turn + 1, [&](const Point& point) { return point.uv.*along; }))
+                    for (Point& point : *part) point.uv.*along = Clamp01(point.uv.*along - turn);
             }
         }
         std::swap(pieces, cutPieces);
@@ -232,17 +275,9 @@ void Shading::Cut(const Window& window) {
         cutCount = 0;
         for (size_t i = 0; i < pieceCount; ++i) {
             const auto cut = [&](float from, float to) {
-                if (from >= to) return;
-                static Shape half;
-                half.clear();
-                CutAlong(
-                    pieces[i], [&](const Point& point) { return place(point) - from; }, half);
-                Shape& part = NextOf(cutPieces, cutCount);
-                CutAlong(
-                    half, [&](const Point& point) { return to - place(point); }, part);
-                if (part.size() < 3) --cutCount;
-                else if (inner < 1)
-                    for (Point& point : part) point.color.a *= Clamp01((1 - std::abs(place(point))) * sharpness);
+                Shape* const part = from < to ? AddBetween(pieces[i], from, to, place) : nullptr;
+                if (part && inner < 1)
+                    for (Point& point : *part) point.color.a *= Clamp01((1 - std::abs(place(point))) * sharpness);
             };
             cut(-1, -inner);
             cut(-inner, inner);
@@ -251,6 +286,29 @@ void Shading::Cut(const Window& window) {
         std::swap(pieces, cutPieces);
         std::swap(pieceCount, cutCount);
     }
+}
+
+// In strips that are low enough for a wave to look round.
+void Shading::Sway() {
+    constexpr int STRIPS = 24;
+    const Matrix &toWindow = windows[0].toWindow, toWorld = toWindow.Inverse();
+    cutCount = 0;
+    for (size_t i = 0; i < pieceCount; ++i)
+        for (int strip = 0; strip < STRIPS; ++strip) {
+            const auto edge = [](int below) { return 2.0f * below / STRIPS - 1; };
+            Shape* const part = AddBetween(pieces[i], edge(strip), edge(strip + 1),
+                                           [&](const Point& point) { return toWindow.Point(point.world).y; });
+            if (!part) continue;
+            for (Point& point : *part) {
+                Vector3 at = toWindow.Point(point.world);
+                const float turn = 2 * std::numbers::pi_v<float> * (at.y * waves.x + waves.y);
+                at.x = (at.x + std::sin(turn) * waves.z * (1 + at.y * waves.w)) * swelling.x;
+                at.y *= swelling.y;
+                point.world = toWorld.Point(at);
+            }
+        }
+    std::swap(pieces, cutPieces);
+    std::swap(pieceCount, cutCount);
 }
 
 void Shading::Flush() {

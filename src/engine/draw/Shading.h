@@ -11,6 +11,8 @@ class Picture;
 
 // Hands shapes of the world to a painter as their material wants them: tinted, filtered, and cut or faded by its
 // clipping windows. The texture repeats as "_MainTex_ST" says, and "_BlendTex" shows over it as "_BlendWeight" says.
+// Greys take the colours of a row of "_RampTex", from its left end to its right: of "_RampV1", or of "_RampV2" as far
+// as "_BlendFactor" says. The keyword "_ENABLE_DISTORTION" lets waves climb through the innermost window.
 class Shading {
 public:
     // The values go before those of the material, which may be missing.
@@ -44,11 +46,14 @@ private:
     };
     void ReadWindows();
     void ReadTextures();
+    void ReadRamp();
+    void ReadWaves(const MaterialValues& values);
     void AddWindow(const Window& window, const Stencil& stencil);
     void AddLayer(const Texture* texture, std::span<const Point> shape, const Vector4& tiling);
     // Repeats the texture: x and y say how often it shows, z and w where it begins, from its lower left.
     void Tile(const Vector4& tiling);
     void Cut(const Window& window);
+    void Sway();
     void SetFilter(const Filter& wanted);
     void Dissolve();
     void Flush();
@@ -66,6 +71,10 @@ private:
     Color overColor;
     std::array<Window, 4> windows;
     size_t windowCount = 0;
+    // Along the innermost window, whose half is 1: how many there are, where they begin, how far they reach to the
+    // side, and how much further at its upper edge.
+    Vector4 waves;
+    Vector2 swelling{1, 1};
     int masks = 0;
     const Texture* texture = nullptr;
 };
