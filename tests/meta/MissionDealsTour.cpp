@@ -39,8 +39,13 @@ TEST_F(MissionDealsTour, ADealIsPlayedBoughtAndClaimed) {
     Stop("claimed");
     Tap("Button Collect");
     Stop("next");
-    for (const SceneObject* const reward : FindAll("Mission Deal/Reward 0"))
-        EXPECT_EQ(reward->GetChildren()[0]->GetChildren().size(), 1u) << "the missions have changed places";
+    for (const SceneObject* const reward : FindAll("Mission Deal/Reward 0")) {
+        const SceneObject& image = *reward->GetChildren()[0]->GetChildren()[0];
+        EXPECT_EQ(image.GetChildren().size(), 1u) << "the missions have changed places";
+    }
+    Tap("Mission Deal/Reward 0");
+    WaitForText("1,500,000</style> coins");
+    Stop("what it is");
 }
 
 TEST_F(MissionDealsTour, WhatIsEarnedAndNotClaimedGoesToTheInbox) {
@@ -80,11 +85,39 @@ TEST_F(MissionDealsTour, SymbolsBuyRewardsWithinTheirLimits) {
     WaitUntil("its symbols", [&] { return Text("Symbols/Text") == "50"; });
     Stop("tasks");
     Tap("Tab Rewards");
+    WaitForText("15 free spins");
+    Stop("rewards");
     const int64_t coins = Me().credit;
     Tap("Season Symbols/Button Symbol");
     WaitUntil("the coins", [&] { return Me().credit == coins + 50'000; });
     Stop("exchanged");
     EXPECT_EQ(Get<int64_t>("/me/credit"), Me().credit);
+}
+
+TEST_F(MissionDealsTour, SymbolsThatAreLeftBecomeCoins) {
+    Amend("mission_deals", R"({"events": [{"hours": 24, "info": {"id": 313, "type": "SEASON_SYMBOL"}}]})");
+    Prepare([](Local::Call& call) { Tell(call, {Local::Deed::GEMS_SPENT, 40}); });
+    Start();
+    Tap("Payment Challenge Season Lobby Button");
+    Tap("Season Symbols/Button Claim");
+    WaitUntil("its symbols", [&] { return Text("Symbols/Text") == "50"; });
+    Tap("Season Symbols/Button Close");
+    Prepare([](Local::Call& call) {  // done, and never claimed
+        call.turn = {.gameId = 1, .bet = 1000, .win = 400'000};
+        Tell(call, {Local::Deed::TURN});
+        call.turn = {};
+    });
+    Skip(Local::DAY);
+    Prepare([](Local::Call& call) {
+        const size_t before = Local::GetInbox(call).size();
+        Tell(call, {Local::Deed::TURN});
+        Tell(call, {Local::Deed::TURN});
+        EXPECT_EQ(Local::GetInbox(call).size(), before + 1);
+    });
+    Tap("Button Lobby Inbox");
+    WaitForText("For the 110 clovers that you had left");
+    Stop("left");
+    WaitForText("110,000");
 }
 
 }

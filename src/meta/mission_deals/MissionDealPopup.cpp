@@ -101,9 +101,18 @@ private:
         ShowMissions(ReadValue<BlackboardList>(GetDeal(), "missionList"));
     }
 
+    void ReportPopup(const char* name, const char* type, Columns columns = {}) const {
+        columns["popup_name"] = name;
+        columns["type"] = type;
+        Report("client_" + metaType + "_popup", columns);
+    }
+
     Routine Activate() {
+        ReportPopup("mission_emergency", "open");
         const Value answer = co_await ShowPopup("Popup Payment Challenge Activate Scene");
-        if (!answer.IsNone()) Purchase();
+        if (answer.IsNone()) co_return;
+        ReportPopup("mission_emergency", "click", {{"button_name", "activate"}});
+        Purchase();
     }
 
     Routine Purchase() {
@@ -125,6 +134,7 @@ private:
     }
 
     Routine Collect(int64_t missionId) {
+        Report("client_click_button_in_" + metaType, {{"button_name", "claim"}, {"mission_id", missionId}});
         const auto answer =
             co_await Ask(KorvaneClientAPI::RequestMissionCollect, {.missionId = missionId},
                          {.refusals = {ARE_OVER}, .apply = [](const MissionDealMissionCollectResponse& collected) {
@@ -135,6 +145,7 @@ private:
                           }});
         if (!answer) co_return;
         ShowDeal();
+        ReportPopup("rewards", "open", {{"mission_id", missionId}});
         co_await AnswerOf(MetaCommonRewardUtils::OpenCommonRewardResultPopup(
             sceneObject, StateValue<BlackboardList>{"/missionRewards"}(), false));
     }

@@ -6,6 +6,7 @@
 #include "state/metagames/MetaGames.h"
 #include "views/list/RecyclingList.h"
 #include "views/metagames/MetaGameTimer.h"
+#include "views/rewards/RewardAmounts.h"
 #include "views/rewards/RewardCell.h"
 #include "wire/messages/Event.h"
 #include "wire/messages/Session.h"
@@ -89,10 +90,29 @@ void MissionPopup::DrawMission(SceneObject& object, Blackboard* mission) {
     }
 }
 
-void MissionPopup::ShowReward(const Element& place, Blackboard* reward) const {
-    const Element image = place.Find("Image");
-    for (const Element& earlier : image.GetChildren()) Destroy(earlier.GetObject());  // the row was another mission's
-    MetaCommonRewardUtils::CommonRewardResultSetter({image, place.Find("Text")}, {.reward = reward, .isInbox = true});
+void MissionPopup::Describe(const Element& image, const Element& text, Blackboard* reward) {
+    for (const Element& earlier : image.GetChildren()) Destroy(earlier.GetObject());  // of another reward
+    MetaCommonRewardUtils::CommonRewardResultSetter({image, text}, {.reward = reward, .isInbox = true});
+}
+
+// In short; a tap tells the rest.
+void MissionPopup::ShowReward(const Element& place, Blackboard* reward) {
+    Describe(place.Find("Image"), {}, reward);
+    place.Find("Text").SetText(
+        MetaCommonRewardUtils::GetCommonRewardAmountSimpleText({.reward = reward, .isInbox = true}));
+    place.OnClick(Act<>([this, place, reward = Ref(reward)] {
+        explaining.Stop();
+        explaining = Explain(place, reward);
+    }));
+}
+
+Routine MissionPopup::Explain(Element place, Ref<Blackboard> reward) {
+    const Element balloon = Find("Reward Balloon");
+    Describe(balloon.Find("Image"), balloon.Find("Text"), reward);
+    balloon.GetObject()->SetWorldPosition(place.Find("Image").GetObject()->WorldPosition());
+    balloon.SetBool(true);
+    co_await Seconds(3);
+    balloon.SetBool(false);
 }
 
 void MissionPopup::ReportEntry(std::string_view newMetaType, const EventRef& event, const Columns& ids) {
@@ -104,6 +124,13 @@ void MissionPopup::ReportEntry(std::string_view newMetaType, const EventRef& eve
 
 void MissionPopup::ReportButton(const std::string& button) const {
     BiEventUtils::SendClientClickButtonInMeta(metaType, button, GetContextId(), eventId, "", metaDbId);
+}
+
+void MissionPopup::Report(const std::string& event, Columns columns) const {
+    columns["meta_session_id"] = GetContextId();
+    columns["passive_event_id"] = eventId;
+    columns["meta_db_id"] = metaDbId;
+    AEUtils::SendAE(event, columns);
 }
 
 void MissionPopup::GoToShop() {

@@ -18,20 +18,27 @@ protected:
     void ShowMissions(const BlackboardList& missions);
     void ShowEnd(ClientModels::EventInfoType event) const;
     virtual void Claim(int64_t missionId) = 0;
-    virtual void ShowReward(const Element& place, Blackboard* reward) const;
+    virtual void ShowReward(const Element& place, Blackboard* reward);
+    // All that there is to say of it.
+    static void Describe(const Element& image, const Element& text, Blackboard* reward);
 
     static std::string GetMissionName(Blackboard* mission);
 
     // Tells that the player is here. What he does is then reported with the same names and ids.
     void ReportEntry(std::string_view newMetaType, const EventRef& event, const Columns& ids);
     void ReportButton(const std::string& button) const;
+    void Report(const std::string& event, Columns columns) const;
+
+    std::string metaType;
 
 private:
     void DrawMission(SceneObject& row, Blackboard* mission);
+    Routine Explain(Element place, Ref<Blackboard> reward);
     void GoToShop();
 
-    std::string metaType, metaDbId;
+    std::string metaDbId;
     int eventId = 0;
+    Routine explaining;
 };
 
 }

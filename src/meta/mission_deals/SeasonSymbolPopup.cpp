@@ -63,18 +63,18 @@ protected:
         OnClick("Tab Tasks", [this] { Turn(false); });
         OnClick("Tab Rewards", [this] { Turn(true); });
         MetaObjectUtils::UpdateBadge(Find("Tab Rewards/Badge Area"), false, HasNewExchange());
-        Turn(false);
         const EventRef event = GetMetaGameEventInfo(EventInfoType::SEASON_SYMBOL, true);
         const auto* const terms = event ? event->constraints.As<EventDataSeasonSymbol>() : nullptr;
         ReportEntry("season_symbol_mission", event,
                     {{"themePresetId", terms ? terms->themePresetId : 0},
                      {"economyPresetId", terms ? terms->economyPresetId : 0}});
+        Turn(false);
     }
     void Claim(int64_t missionId) override {
         ReportButton("task_claim");
         ClaimSymbols(missionId);
     }
-    void ShowReward(const Element& place, Blackboard* reward) const override {
+    void ShowReward(const Element& place, Blackboard* reward) override {
         place.Find("Text").SetGlobalText("MISSION_DEAL_SEASON_QUANTITY", ReadValue<int64_t>(reward, "symbol"));
     }
 
@@ -90,6 +90,14 @@ private:
             UpdateMissionDealSeasonBadge(ReadValue<BlackboardList>(GetMissionDealSeasonChallenge(), "exchangeList"),
                                          GetSymbols());
         Show();
+        const EventRef event = GetMetaGameEventInfo(EventInfoType::SEASON_SYMBOL, true);
+        const char* const list = toRewards ? "exchangeList" : "missionList";
+        Report("client_season_symbol_mission_status",
+               {{"type", toRewards ? "reward_tab" : "task_tab"},
+                {"start_timestamp", event ? event->startTimestamp : 0},
+                {"end_timestamp", event ? event->endTimestamp : 0},
+                {"symbol", GetSymbols()},
+                {"list_length", std::ssize(ReadValue<BlackboardList>(GetMissionDealSeasonChallenge(), list))}});
     }
 
     void Show() {
@@ -113,7 +121,7 @@ private:
                    count = ReadValue<int64_t>(exchange, "exchangeCount"),
                    price = ReadValue<int64_t>(exchange, "requiredSymbol"), id = ReadValue<int64_t>(exchange, "id");
         const bool isUsedUp = limit > 0 && count >= limit;
-        MissionPopup::ShowReward(row.Find("Reward"), ReadValue<Ref<Blackboard>>(exchange, "exchangeItem"));
+        Describe(row.Find("Image"), row.Find("Text Reward"), ReadValue<Ref<Blackboard>>(exchange, "exchangeItem"));
         row.Find("Text Lower").SetActive(limit > 0);
         row.Find("Text Lower").SetGlobalText("MISSION_DEAL_SEASON_LEFT", limit - count, limit);
         row.Find("CheckMark").SetActive(isUsedUp);

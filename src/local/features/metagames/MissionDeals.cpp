@@ -77,11 +77,35 @@ MissionDealChallenge* FindDeal(Call& call, const DealKind& kind) {
     return &deal;
 }
 
+int64_t CountSymbols(const MetaChallengeMission& mission) {
+    return mission.rewardList[0].value.As<RewardInfoValueSeasonSymbol>()->symbol;
+}
+
+// Once the season is over its symbols buy nothing any more: those that are left become coins, with those that are
+// earned and not claimed.
+void SendLeftSymbols(Call& call, SeasonSymbolPersonal& season) {
+    int64_t left = std::exchange(season.userSymbol, 0);
+    for (MetaChallengeMission& mission : season.missionList)
+        if (mission.status == MetaChallengeMissionStatus::COMPLETED) {
+            mission.status = MetaChallengeMissionStatus::CLAIMED;
+            left += CountSymbols(mission);
+        }
+    if (left < 1) return;
+    const Json& rules = DealRules(call)["season"];
+    for (const RewardInfo& reward : DescribeRewards(Json::Object{{"coins", left * Whole(rules["coinsForLeftSymbol"])}}))
+        SendToInbox(call, reward, RewardCauseType::MISSION_DEAL, rules["title"].Text(),
+                    fmt::format(fmt::runtime(rules["message"].Text()), left));
+}
+
+// Null while its event doesn't run.
 SeasonSymbolPersonal* FindSeason(Call& call) {
     const auto event = FindEvent(call, EventInfoType::SEASON_SYMBOL);
-    if (!event) return nullptr;
     auto& season = call.player.Kept<SeasonSymbolPersonal>("missionDeals/season");
-    if (std::exchange(call.player.Number("missionDeals/seasonEvent"), event->id) == event->id) return &season;
+    int64_t& seasonEvent = call.player.Number("missionDeals/seasonEvent");
+    if (event && seasonEvent == event->id) return &season;
+    SendLeftSymbols(call, season);
+    if (!event) return nullptr;
+    seasonEvent = event->id;
     season = {.theme = SeasonSymbolTheme{}};
     for (const Json& each : DealRules(call)["season"]["missions"].Items()) {
         auto mission = ReadMission<MetaChallengeMission>(each, std::ssize(season.missionList) + 1);
@@ -180,7 +204,7 @@ void ClaimSymbols(Call& call, const SeasonSymbolMissionClaimRequest& request,
     SeasonSymbolPersonal& season = NeedSeason(call);
     MetaChallengeMission& mission = NeedDone(season.missionList, request.missionId);
     mission.status = MetaChallengeMissionStatus::CLAIMED;
-    answer.rewardSymbol = mission.rewardList[0].value.As<RewardInfoValueSeasonSymbol>()->symbol;
+    answer.rewardSymbol = CountSymbols(mission);
     answer.userSymbol = season.userSymbol += answer.rewardSymbol;
     answer.missionList = season.missionList;
 }
