@@ -19,6 +19,7 @@ TEST_F(LevelUpDashTour, RunsToTheFirstStageAndSeesTheEnd) {
     Start();
     Tap("Level Up Dash Event Button");
     WaitForText("REACH LEVEL 12");
+    WaitFor("Popup Level Up Dash Main/Dash Music");
     Stop("stages");
     Tap("Popup Level Up Dash Main/Button Close");
     Enter("golden");

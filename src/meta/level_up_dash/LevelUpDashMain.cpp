@@ -1,4 +1,6 @@
 #include "analytics/BiEventUtils.h"
+#include "app/loading/MetaBundleUtils.h"
+#include "app/messages/DealOffers.h"
 #include "app/objects/MetaObjectUtils.h"
 #include "app/popup/ShopScene.h"
 #include "events/AsyncActionUtils.h"
@@ -10,6 +12,7 @@
 #include "views/rewards/RewardCell.h"
 #include "views/rewards/RewardPopups.h"
 #include "views/timers/EventTags.h"
+#include "wire/messages/Inbox.h"
 
 namespace Korvane {
 
@@ -32,6 +35,7 @@ protected:
         OnMetaEvent("OnUpdateLevelUpDash", &LevelUpDashMainController::UpdatePurchaseBoostState);
         OnEvent("OnEndPurchaseBooster", &LevelUpDashMainController::UpdatePurchaseBoostState);
         UpdatePurchaseBoostState();
+        PlayMusic();
         Run();
     }
     void OnBack() override { CloseWith(false); }
@@ -67,6 +71,13 @@ private:
         const Element gauge = cells[i].Find("Gauge");
         gauge.SetFloat(progress);
         gauge.Find("Text").SetText(fmt::format("{}%", std::lrint(100 * progress)));
+    }
+
+    // The lobby has none but its own, so this comes when it has loaded.
+    Routine PlayMusic() {
+        constexpr const char* BUNDLE = "mgleveldash";
+        if (co_await MetaBundleUtils::LoadContentBundleCoroutine({.bundles = {BUNDLE}}))
+            MetaObjectUtils::MakePrefab(BUNDLE, "Dash Music", sceneObject);
     }
 
     // Of the experience that a stage takes, from the one before it.
@@ -125,9 +136,12 @@ private:
         MetaContextElementUtils::SetCommonRemainingTimer(*Find("Level Up Exp Area/Boost Timer"), timer);
     }
 
+    // Any purchase brings the boost: that of a message, if there is one for this, or else of the shop.
     Routine OpenShop() {
         isTouched = true;
-        co_await MetaPopupUtils::OpenYieldingShopSceneCoroutine({.caller = sceneObject});
+        using ClientModels::InAppMessageTriggerType;
+        if (!MetaPopupUtils::OpenDealIam(sceneObject, InAppMessageTriggerType::ANY_PURCHASE_CLICK_GET_BUTTON, false))
+            co_await MetaPopupUtils::OpenYieldingShopSceneCoroutine({.caller = sceneObject, .isCoinShop = false});
     }
 
     std::array<Element, MAX_CELL_COUNT> cells;

@@ -1,3 +1,4 @@
+#include "app/messages/IAMRouter.h"
 #include "blackboard/MainBlackboard.h"
 #include "state/PassiveEventManager.h"
 #include "state/Screens.h"
@@ -58,6 +59,7 @@ private:
                                                                   {"prevAutoSpinState", wasAutoSpin}});
         Write("isLevelUpDashOpened", false);
         if (wasAutoSpin && IsIngame() && goesOn == Value(true)) GetAutoSpin.Set(true);
+        else IAMRouter::Instance()->TriggerIAM(IAMRouter::Trigger::CLOSE_LEVEL_UP_DASH_MAIN);
         if (!IsActiveLevelUpDash()) TellEnd();
     }
 
