@@ -111,4 +111,19 @@ TEST_F(GemJackpotTour, LacksGemsFindsItClosedAndKeepsThePrize) {
     EXPECT_EQ(Me().credit, before + 140'000);
 }
 
+TEST_F(GemJackpotTour, TellsAtItsDoorWhatAnEventChanges) {
+    Amend("gem_jackpot", R"({"events": [
+        {"hours": 4, "info": {"id": 302, "type": "GEM_JACKPOT", "constraints": {}}},
+        {"hours": 4, "info": {"id": 303, "type": "GEM_JACKPOT_SPIN_GEM_SALE", "constraints": {"saleNumerator": 80}}}]})");
+    Start();
+    WaitForText("-20%");
+    Stop("lobby");
+    Enter("golden");
+    WaitForText("-20%");
+    Stop("machine");
+    Open("Gem Jackpot Event Button In Game");
+    WaitForText("16");
+    Stop("entered");
+}
+
 }

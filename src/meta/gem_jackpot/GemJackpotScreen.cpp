@@ -4,6 +4,7 @@
 #include "app/objects/MetaObjectUtils.h"
 #include "app/popup/CommonPopups.h"
 #include "core/text/FormatUtility.h"
+#include "core/text/StringTableUtils.h"
 #include "events/Trigger.h"
 #include "meta/gem_jackpot/GemPacks.h"
 #include "meta/mini_slot/MiniSlot.h"
@@ -40,12 +41,27 @@ int GetTowerEventId() {
 int64_t GetNextFreeSpin() { return GemJackpotUtils::LastVideoAdsClaimTimestamp() + GemJackpotUtils::CoolTime(); }
 bool IsFreeSpinReady() { return GetNextFreeSpin() < TimeUtils::GetTimeStamp(); }
 
+int64_t GetNumerator(EventInfoType event) {
+    return PassiveEventManager::GetEventInfoMultiplierNumerator(PassiveEventManager::GetActiveEventInfo(event));
+}
+
+// What an event changes there now.
+std::string DescribeOffer() {
+    const int64_t more = GetNumerator(EventInfoType::GEM_JACKPOT_REWARD_MULTIPLY) - 100,
+                  less = 100 - GetNumerator(EventInfoType::GEM_JACKPOT_SPIN_GEM_SALE);
+    using StringTableUtils::GetGlobalText;
+    return more > 0   ? GetGlobalText("GEM_JACKPOT_REWARD_MULTIPLY_TEXT_1", {more})
+           : less > 0 ? GetGlobalText("GEM_JACKPOT_SPIN_GEM_SALE_TEXT", {less})
+                      : "";
+}
+
 MetaGameSign DescribeTower() {
     const EventRef event = GetGemJackpotEventInfo(true);
     return {.end = event ? event->endTimestamp : 0,
             .badge = IsFreeSpinReady(),
             .gauge = 0,
             .caption = FormatUtility::SimpleNumberFormat(GemJackpotUtils::GetGrandJackpot()),
+            .offer = DescribeOffer(),
             .lockedLevel = MetaGameUtils::IsMetaGameLevelLocked() ? MetaGameUtils::GetMetaUnlockedLevel() : 0};
 }
 

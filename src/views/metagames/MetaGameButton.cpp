@@ -23,6 +23,7 @@ void MetaGameButton::SetUp() {
     for (const char* const news : {"OnRefreshMetaGame", "OnLeaveMetaGame", "OnLevelUp", "FeatureUnlocked",
                                    "OnUpdateMissionDeal", "OnUpdateVipLoungeInfo"})
         OnMetaEvent(news, &MetaGameButton::UpdateMetaItemInfo);
+    OnEvent("OnPassiveEvent", ANY_EVENT_NAME, &MetaGameButton::UpdateMetaItemInfo);
     if (BlackboardQueryUtils::IsIngame())
         OnEvent("OnCreditEvent", "UpdatedTotalBetCredit", &MetaGameButton::UpdateMetaItemInfo);
     UpdateMetaItemInfo();
@@ -46,6 +47,10 @@ void MetaGameButton::UpdateMetaItemInfo() {
     SetActive("Gauge", sign.gauge >= 0 && !isClosed);
     if (sign.gauge >= 0) Find("Gauge").SetFloat(std::min(sign.gauge, 1.0f));
     SetText("Gauge/Text", sign.caption);
+    if (const Element offer = Optional("Offer")) {
+        offer.SetActive(!sign.offer.empty() && !isClosed);
+        offer.Find("Text").SetText(sign.offer);
+    }
 }
 
 void MetaGameButton::Open() {

@@ -12,6 +12,7 @@ struct MetaGameSign {
     int badge = 0;         // what waits for the player there
     float gauge = -1;      // from 0 to 1; below 0 it has none
     std::string caption;   // over the gauge
+    std::string offer;     // of an event, for buttons that have a place for it
     int lockedLevel = 0;   // at which it opens, while the player hasn't reached that
     std::string lockText;  // or what else keeps it closed
 };
