@@ -82,19 +82,23 @@ private:
 
     void TellWorthOfBet() {
         if (!sceneObject->IsActiveInScene()) return;  // the change has closed the group
+        if (GetMinEligibleBet(game) < 1 || GetPass().GetInfo().IsMaxLevel()) return;
+        if (MetaGameUtils::IsMetaGameLevelLocked()) return;
+        balloon.Stop();
+        balloon = ShowBalloon(DescribeBet());
+    }
+
+    std::string DescribeBet() const {
         const auto tiers = ReadValue<BlackboardList>(GetPass().getBoard(), GetPass().betListKey);
         Blackboard* const tier = SeasonPassUtils::GetBetTier(tiers, GetTotalBet());
-        if (!tier || GetPass().GetInfo().IsMaxLevel() || MetaGameUtils::IsMetaGameLevelLocked()) return;
+        if (!tier) return GetGlobalText("EPIC_PASS_ALWAYS_IN_GAME_INACTIVE_TEXT", {GetMinEligibleBet(game)});
         int64_t ofBigWin = 0;
         for (Blackboard* const win : ReadValue<BlackboardList>(tier, "bigWinPointInfo"))
             ofBigWin = std::max(ofBigWin, ReadValue<int64_t>(win, "point"));
-        const std::string text =
-            IsCommonMetaGame(game)
-                ? GetGlobalText("EPIC_PASS_SPEECH_BALLOON_POINT_TEXT", {ReadValue<int64_t>(tier, "point"), ofBigWin})
-                : GetGlobalText("EPIC_PASS_ALWAYS_IN_GAME_ACTIVE_TEXT",
-                                {ReadValue<int>(tier, "gaugeLevel"), ReadValue<int>(tiers.back(), "gaugeLevel")});
-        balloon.Stop();
-        balloon = ShowBalloon(text);
+        return IsCommonMetaGame(game)
+                   ? GetGlobalText("EPIC_PASS_SPEECH_BALLOON_POINT_TEXT", {ReadValue<int64_t>(tier, "point"), ofBigWin})
+                   : GetGlobalText("EPIC_PASS_ALWAYS_IN_GAME_ACTIVE_TEXT",
+                                   {ReadValue<int>(tier, "gaugeLevel"), ReadValue<int>(tiers.back(), "gaugeLevel")});
     }
 
     Routine balloon;

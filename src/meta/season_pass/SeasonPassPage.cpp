@@ -254,8 +254,9 @@ Routine SeasonPassPage::Restart() {
         const Value choice =
             co_await ShowPopup("Popup Vivo Dizu Always Reward Lost Scene",
                                {{"buyText", GetGlobalText("EPIC_PASS_REWARD_LOST_BUTTON_TEXT_1", {ReadPrice()})}});
+        if (choice.IsNone()) co_return;
+        SendAE("client_season_pass_upgrade_popup", {{"action_type", choice == Value(true) ? "upgrade" : "give_up"}});
         if (choice == Value(true)) co_return co_await Buy();
-        if (choice != Value(false)) co_return;
     }
     const EventRef event = GetPass().GetEvent();
     const Ref reported = ProductUtils::MakeGemProduct(

@@ -1,3 +1,4 @@
+#include "core/text/StringTableUtils.h"
 #include "meta/challenges/Challenges.h"
 #include "meta/season_pass/SeasonPass.h"
 #include "net/KorvaneClientAPI.h"
@@ -16,10 +17,14 @@ MetaGameSign DescribePass() {
     const SeasonPass& pass = SeasonPass::Of(GAME);
     const SeasonPassInfo info = pass.GetInfo();
     const EventRef event = pass.GetEvent();
+    const float fill = info.GetFill(info.now);
+    using StringTableUtils::GetGlobalText;
     return {.end = event ? event->endTimestamp : 0,
             .badge = info.unclaimedRewardCount,
-            .gauge = info.GetFill(info.now),
-            .caption = std::to_string(info.now.number),
+            .gauge = fill,
+            .caption = info.IsMaxLevel()
+                           ? GetGlobalText("EPIC_PASS_BUTTON_EXP_MAX_TEXT")
+                           : GetGlobalText("EPIC_PASS_BUTTON_EXP_PERCENT_TEXT", {std::floor(fill * 100.0)}),
             .lockedLevel = MetaGameUtils::IsMetaGameLevelLocked() ? MetaGameUtils::GetMetaUnlockedLevel() : 0};
 }
 
