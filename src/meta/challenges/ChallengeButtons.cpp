@@ -43,7 +43,8 @@ class ChallengeButton : public View {
 protected:
     void SetUp() override {
         OnClick("", &ChallengeButton::Open);
-        for (const char* const news : {"OnRefreshChallengeInfo", "OnReceiveCompleteMission", "CloseChallengePopup"})
+        for (const char* const news : {"OnRefreshChallengeInfo", "OnReceiveCompleteMission", "CloseChallengePopup",
+                                       "OnLevelUp", "FeatureUnlocked"})
             OnMetaEvent(news, &ChallengeButton::UpdateChallengeButton);
         OnEvent("OnPassiveEvent", ANY_EVENT_NAME, &ChallengeButton::UpdateChallengeButton);
         OnEvent("OnPassiveEvent", PassiveEventManager::START_PASSIVE_EVENT, [this](const EventData& event) {

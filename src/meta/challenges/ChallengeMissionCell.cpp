@@ -117,8 +117,8 @@ ChallengeMissionCellController::Action ChallengeMissionCellController::GetAction
         using enum ChallengeMissionType;
     case COLLECT_TIMEBONUS:
     case COLLECT_LUCKY_SPINS:
-    case WATCH_VIDEO_ADS:
-    case VIP_CLUB: return {};
+    case WATCH_VIDEO_ADS: return {};
+    case VIP_CLUB: return {"POPUP_CHALLENGE_MISSION_JOIN_BUTTON", &Cell::JoinAccount};
     case PURCHASE_ANY:
     case PURCHASE_PRICE_MORE_THAN:
     case ACHIEVE_TOTAL_PURCHASE_PRICE:

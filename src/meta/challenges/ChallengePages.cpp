@@ -120,7 +120,9 @@ private:
         const Element button = area.Find("Button Challenge Reset");
         button.SetActive(offer.most > 0);
         button.SetBool(offer.left > 0);
-        if (offer.most > 0)
+        if (offer.type == ChallengeRestartType::AD)
+            button.Find("Text").SetGlobalText("POPUP_CHALLENGE_RESET_BUTTON_AD_TEXT", offer.left, offer.most);
+        else
             button.Find("Text").SetGlobalText(offer.type == ChallengeRestartType::GEM
                                                   ? "POPUP_CHALLENGE_RESET_BUTTON_GEM_TEXT"
                                                   : "POPUP_CHALLENGE_RESET_BUTTON_COIN_TEXT",

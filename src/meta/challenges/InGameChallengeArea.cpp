@@ -3,6 +3,7 @@
 #include "app/objects/MetaObjectUtils.h"
 #include "core/text/StringTableUtils.h"
 #include "meta/challenges/Challenges.h"
+#include "slot/engine/sound/GSManager.h"
 #include "state/Switches.h"
 #include "state/challenges/ChallengeResponses.h"
 #include "state/challenges/ChallengeSummaries.h"
@@ -80,6 +81,7 @@ protected:
         SetGlobalText("Gauge/Text", "A_PER_B", std::min(done, needed), needed);
         Find("Gauge").SetFloat(needed > 0 ? static_cast<float>(done) / static_cast<float>(needed) : 0);
 
+        GSManager::Play("UI_Kudo_Appear");
         const int gameId = ReadValue(mission, "gameId", -1);
         const MetaIconUtils::Place place{sceneObject, "Icon Area"};
         const auto make = isPersonal ? &MetaIconUtils::MakeChallengeMissionIconObject
