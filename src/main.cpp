@@ -5,7 +5,6 @@
 #include <sstream>
 
 #include "app/errors/GlobalErrorHandler.h"
-#include "app/session/ServerAccess.h"
 #include "core/text/StringTableUtils.h"
 #include "engine/app/App.h"
 #include "engine/base/Integer.h"
@@ -16,6 +15,7 @@
 #include "engine/text/Date.h"
 #include "engine/web/WebTransfer.h"
 #include "local/Server.h"
+#include "panels/TestSuite.h"
 #include "state/StateValue.h"
 
 using namespace Korvane;
@@ -23,12 +23,13 @@ using namespace Korvane;
 namespace {
 
 constexpr const char* GAME = "app";
-constexpr const char* USAGE = R"(usage: play [OPTION VALUE]...
+constexpr const char* USAGE = R"(usage: play [OPTION]...
   --server URL     plays against that server, and starts none
   --keys FILE      the keys of that server; else server.json in the data folder
   --data FOLDER    keeps the player's data there
   --scene NAME     shows the scene of another bundle in place of the game
   --link URL       opens that link of the game, as if it had been tapped
+  --developer      has a button at the left edge, which leads to the developers' panels
   --seed N         the same number gives the same luck
   --frames N       ends after N frames of a sixtieth of a second, with status 1 if errors were logged
   --save FILE.png  keeps the last frame as a picture
@@ -38,6 +39,7 @@ struct Options {
     std::string server, keys, data, scene = GAME, link, save;
     uint64_t seed = std::random_device()();
     int frames = 0;
+    bool isForDevelopers = false;
 
     // Returns whether it knows the option, and the value fits.
     bool Set(std::string_view name, const std::string& value) {
@@ -82,7 +84,8 @@ Local::Server::Options DescribeLocalServer(const Options& options) {
             .reportError = [](std::string text) { World::RunNextFrame([text] { Log::Error("{}", text); }); },
             .tellPlayer = [](std::string key,
                              std::string detail) { World::RunNextFrame([=] { TellPlayer(key, detail).Start(); }); },
-            .longestPoll = std::chrono::seconds(options.frames > 0 ? 0 : 25)};
+            .longestPoll = std::chrono::seconds(options.frames > 0 ? 0 : 25),
+            .isForDevelopers = options.isForDevelopers};
 }
 
 void Play(const Options& options) {
@@ -102,7 +105,7 @@ void Play(const Options& options) {
 
     CrashReport::Install(Files::GetFolders().data / "crash.txt");
     App app(options.seed);
-    access.Install();
+    options.isForDevelopers ? OpenTestSuite(access) : access.Install();
     app.OpenWindow();
     app.OpenScene(options.scene);
     if (!options.link.empty()) NativeSide::Answer("Device", "OnOpenUrl", options.link);
@@ -117,6 +120,11 @@ int main(int count, char** arguments) try {
     Options options;
     for (int i = 1; i < count; i += 2) {
         const std::string_view name = arguments[i];
+        if (name == "--developer") {
+            options.isForDevelopers = true;
+            --i;
+            continue;
+        }
         if (i + 1 < count && options.Set(name, arguments[i + 1])) continue;
         fmt::print(name == "--help" ? stdout : stderr, "{}", USAGE);
         return name == "--help" ? 0 : 2;

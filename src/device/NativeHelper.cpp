@@ -2,6 +2,7 @@
 
 #include "blackboard/BlackboardUtils.h"
 #include "blackboard/MainBlackboard.h"
+#include "core/settings/DebugPreferences.h"
 #include "engine/device/Device.h"
 #include "engine/files/Preferences.h"
 #include "engine/text/Date.h"
@@ -30,6 +31,11 @@ std::string NativeHelper::GetLasting(std::string_view method) {
     const Value answer = AppActivity(method);
     if (Instance() && !answer.IsNone()) Instance()->lasting[method] = answer.To<std::string>();
     return answer.To<std::string>();
+}
+
+std::string NativeHelper::GetDeviceID() {
+    const std::string chosen = DebugPreferences::GetText("DEBUG_DEVICE_ID");
+    return chosen.empty() ? GetLasting("getDeviceID") : chosen;
 }
 
 bool NativeHelper::IsNetworkAvailable() { return AppActivity("isNetworkAvailable").To<bool>(); }

@@ -17,7 +17,7 @@ class NativeHelper : public WeakComponentSingleton<NativeHelper> {
     static void Initialize();
 
     // Empty where the device has none. Its addresses of the servers go before those of the settings.
-    static std::string GetDeviceID() { return GetLasting("getDeviceID"); }
+    static std::string GetDeviceID();
     static std::string GetOldDeviceID() { return GetLasting("getOldDeviceID"); }
     static std::string GetServerBaseUrl() { return GetLasting("getServerBaseUrl"); }
     static std::string GetChattingUrl() { return GetLasting("getChattingUrl"); }

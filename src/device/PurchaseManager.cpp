@@ -112,6 +112,17 @@ void PurchaseManager::ClearLastPurchaseReceipt() {
     Preferences::Current().Save();
 }
 
+void PurchaseManager::ClearPreferences() {
+    Preferences& preferences = Preferences::Current();
+    std::map<const char*, std::string> kept;
+    for (const char* const key : {LOCAL_LAST_PURCHASE_PROGRESS_ID, LATE_PURCHASES})
+        kept[key] = preferences.GetText(key);
+    for (const ReceiptText& text : RECEIPT_TEXTS) kept[text.preference] = preferences.GetText(text.preference);
+    preferences.Clear();
+    for (const auto& [key, value] : kept)
+        if (!value.empty()) preferences.SetText(key, value);
+}
+
 std::string PurchaseManager::GetLastPurchaseReceiptEncodedJson() {
     Json json;
     for (const ReceiptText& text : RECEIPT_TEXTS)

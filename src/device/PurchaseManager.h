@@ -43,6 +43,8 @@ class PurchaseManager : public WeakComponentSingleton<PurchaseManager> {
     static void ClearLastPurchaseReceipt();
     // Empty without one.
     static std::string GetLastPurchaseReceiptEncodedJson();
+    // All else that the device remembers goes.
+    static void ClearPreferences();
 
 private:
     void OnPurchaseManagerCallback(const std::string& answer);

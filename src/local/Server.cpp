@@ -21,6 +21,10 @@ namespace {
 
 constexpr std::string_view FOLDER = SERVER_URL.substr(SERVER_URL.rfind('/'));
 
+bool IsForDevelopers(std::string_view path) {
+    return path.starts_with("/vd/") || path.starts_with("/v0/super_simulator/");
+}
+
 bool IsSameSecret(std::string_view given, std::string_view secret) {
     return given.size() == secret.size() && CRYPTO_memcmp(given.data(), secret.data(), secret.size()) == 0;
 }
@@ -58,6 +62,7 @@ public:
 
     const Options options;
     Catalogue catalogue{options.catalogue};
+    std::vector<std::pair<std::string, Json>> amendments;
     Store store{options.saveFile};
     const Keys keys = Keys::Of(store);
     std::mutex mutex;
@@ -104,8 +109,10 @@ private:
     }
 
     std::string Serve(const std::string& path, const Listener::Request& http, std::unique_lock<std::mutex>& lock) {
+        if (options.isForDevelopers) ReadChanges();
         const Row* const row = Feature::Find(path);
-        if (!row) throw std::runtime_error("this path isn't served");
+        if (!row || (IsForDevelopers(path) && !options.isForDevelopers))
+            throw std::runtime_error("this path isn't served");
         const AnyMessage request(*row->request);
         try {
             DeserializeMessage(*row->request, request.Get(), http.body);
@@ -131,9 +138,34 @@ private:
 
     int GetNextLogin() { return static_cast<int>(Player(store).NextLogin()); }
 
+    // A developer is another guest with each device id that he makes up. They stand apart: no player ever becomes one.
+    int FindPlayer(const std::string& login) {
+        constexpr int FIRST_GUEST = 1000;
+        const int last = GetNextLogin();
+        const std::string device = options.isForDevelopers ? LoginRequest::Deserialize(login).deviceId : "";
+        const std::string known = Player(store, last).me.deviceId;
+        if (device.empty() || known.empty() || known == device) return last;
+        for (int guest = FIRST_GUEST;; ++guest)
+            if (const Player player(store, guest); player.me.userId.empty() || player.me.deviceId == device)
+                return guest;
+    }
+
+    // For who edits the catalogue while he plays. What he has only half written changes nothing.
+    void ReadChanges() try {
+        std::filesystem::file_time_type newest{};
+        for (const auto& entry : std::filesystem::recursive_directory_iterator(options.catalogue))
+            newest = std::max(newest, entry.last_write_time());
+        if (std::exchange(lastChange, newest) == newest) return;
+        Catalogue fresh(options.catalogue);
+        for (const auto& [file, more] : amendments) fresh.Amend(file, more);
+        catalogue = std::move(fresh);
+    } catch (const std::runtime_error& failure) {
+        options.reportError(fmt::format("[Local server] {}", failure.what()));
+    }
+
     // Who comes back too late after he has asked to be removed is a new player.
     void OpenSession(const std::string& login) {
-        session = std::make_shared<Session>(login, GetNextLogin());
+        session = std::make_shared<Session>(login, FindPlayer(login));
         bool isDue = false;
         Transact([&](Call& call) { isDue = IsRemovalDue(call.player, call.now); });
         if (isDue) Player(store, session->player).Forget();
@@ -167,6 +199,7 @@ private:
         return response.Serialize();
     }
 
+    std::filesystem::file_time_type lastChange{};
     std::mt19937_64 chance{options.seed};
     int64_t time = 0;
     std::shared_ptr<Session> session;
@@ -201,6 +234,7 @@ void Server::Visit(const std::function<void(Call&)>& visit) {
 void Server::Amend(const std::string& file, const Json& more) {
     const std::lock_guard lock(inside->mutex);
     inside->catalogue.Amend(file, more);
+    inside->amendments.emplace_back(file, more);
 }
 
 }

@@ -27,6 +27,8 @@ public:
         // What the player has to know of his save file: the key of a text, and what stands in it.
         std::function<void(std::string key, std::string detail)> tellPlayer = [](auto, auto) {};
         std::chrono::seconds longestPoll{25};
+        // It serves their paths too, and reads files of the catalogue again when they have changed.
+        bool isForDevelopers = false;
     };
     // Throws std::runtime_error with what to tell the user.
     explicit Server(Options options);

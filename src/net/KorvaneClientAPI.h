@@ -362,6 +362,9 @@ ENDPOINT(RequestClubTrophyHistoryAll, "/v0/club/trophy/history/all", ClubTrophyH
          ClubTrophyHistoryAllResponse, Once)
 ENDPOINT(RequestSimulatorList, "/v0/super_simulator/list", SimpleRequest, SuperSimulatorListResponse)
 ENDPOINT(RequestSimulatorInfo, "/v0/super_simulator/info", SuperSimulatorInfoRequest, SuperSimulatorInfoResponse)
+// Their contents are {"tag": a machine's title or the name of a meta-game, "codes": what its next rounds are to bring}.
+ENDPOINT(RequestDebugSpinList, "/vd/debug_spin/list", SlotSpinRequestV2, SuperSimulatorListResponse)
+ENDPOINT(ChooseDebugSpin, "/vd/debug_spin/choose", SlotSpinRequestV2, SimpleResponse)
 ENDPOINT(RequestEventOffersList, "/v0/event_collection/list", SimpleRequest, EventCollectionListResponse)
 ENDPOINT(RequestEventOffersViewCollectReward, "/v0/event_collection/collect", SimpleRequest,
          EventCollectionCollectResponse)

@@ -11,9 +11,9 @@
 #include "core/settings/ProductSettings.h"
 #include "core/text/StringTableUtils.h"
 #include "device/NativeHelper.h"
+#include "device/PurchaseManager.h"
 #include "engine/content/BundleManifest.h"
 #include "engine/content/RawFile.h"
-#include "engine/files/Preferences.h"
 #include "graph/tasks/InstantTask.h"
 #include "net/KorvaneHTTP.h"
 #include "state/Screens.h"
@@ -157,7 +157,7 @@ class ClearPlayerPrefs : public StartUpTask {
     std::string info() const override { return "Clear Player Preferences"; }
 
 protected:
-    void Run() override { Preferences::Current().Clear(); }
+    void Run() override { PurchaseManager::ClearPreferences(); }
 };
 DESCRIBE(ClearPlayerPrefs, ActionTask)
 

@@ -60,9 +60,10 @@ struct BundleTest : testing::Test {
     // Packs the bundles as a server has them.
     fs::path Pack() {
         const fs::path content = Files::GetFolders().content;
-        const std::string command =
-            fmt::format("cd {} && bash {}/tools/pack packed lobby common", content.string(), InProject(".").string());
+        const std::string command = fmt::format("cd {} && bash {}/tools/pack packed lobby testsuite common",
+                                                content.string(), InProject(".").string());
         EXPECT_EQ(std::system(command.c_str()), 0);
+        EXPECT_FALSE(fs::exists(content / "packed/testsuite")) << "it is for developers";
         return content / "packed";
     }
 

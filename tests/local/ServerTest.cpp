@@ -97,6 +97,8 @@ TEST_F(LocalServerTest, ServesOnlySignedRequestsOfTheLatestSession) {
 
     EXPECT_EQ(ErrorOf(Ask("/v9/nothing", SimpleRequest{.blockseq = 1})), Error::INTERNAL_ERROR);
     EXPECT_EQ(reported, "[Local server] /v9/nothing: this path isn't served");
+    EXPECT_EQ(ErrorOf(Ask("/vd/debug_spin/list", SimpleRequest{.blockseq = 2})), Error::INTERNAL_ERROR)
+        << "only for developers";
 }
 
 TEST_F(LocalServerTest, TakesNoBetTwice) {

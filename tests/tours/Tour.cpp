@@ -1,6 +1,5 @@
 #include "tours/Tour.h"
 
-#include "app/session/ServerAccess.h"
 #include "core/host/MetaSystem.h"
 #include "engine/app/App.h"
 #include "engine/app/Screen.h"
@@ -14,6 +13,7 @@
 #include "engine/web/WebTransfer.h"
 #include "events/Trigger.h"
 #include "local/features/Slots.h"
+#include "panels/TestSuite.h"
 
 namespace Korvane {
 
@@ -78,7 +78,8 @@ void Tour::StartServer() {
                                .seed = static_cast<uint64_t>(now),
                                .clock = [this] { return now.load(); },
                                .reportError = [this](std::string text) { OnLog(LogLevel::Error, text); },
-                               .longestPoll = {}});
+                               .longestPoll = {},
+                               .isForDevelopers = isForDevelopers});
     url = server->GetUrl();
     RouteToSocket(url, server->GetSocket());
     if (isAsShipped) return;
@@ -101,6 +102,11 @@ void Tour::ServeAsShipped() {
     StartServer();
 }
 
+void Tour::ServeDevelopers(bool serves) {
+    isForDevelopers = serves;
+    StartServer();
+}
+
 ClientModels::UserInfoMe Tour::Me() {
     ClientModels::UserInfoMe me;
     Prepare([&](Local::Call& call) { me = call.player.me; });
@@ -116,7 +122,9 @@ void Tour::Launch() {
     Screen::Current() = {};
     app = std::make_unique<App>(1);
     const Local::Keys& keys = server->GetKeys();
-    ServerAccess{url, "", keys.appCodeName, keys.apiSecretKey, keys.firstContentKey, keys.secondContentKey}.Install();
+    const ServerAccess access{
+        url, "", keys.appCodeName, keys.apiSecretKey, keys.firstContentKey, keys.secondContentKey};
+    isForDevelopers ? OpenTestSuite(access) : access.Install();
     app->OpenScene("app");
 }
 

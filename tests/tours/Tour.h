@@ -110,6 +110,8 @@ protected:
     void StartServer();
     // Starts it anew with nothing switched off.
     void ServeAsShipped();
+    // Starts it anew for developers, who have their panels then, or for players again.
+    void ServeDevelopers(bool isForDevelopers = true);
 
     // Opens nothing outside of the tour.
     struct QuietDevice : Device {
@@ -136,7 +138,7 @@ private:
     Log::Writer writerBefore;
     std::vector<std::string> tolerated;
     int stops = 0;
-    bool isAsShipped = false;
+    bool isAsShipped = false, isForDevelopers = false;
 };
 
 }

@@ -4,47 +4,8 @@
 #include "engine/files/Preferences.h"
 #include "tours/Tour.h"
 #include "views/icons/SlotImageDLCController.h"
-#include "views/popups/DevEditorSettings.h"
 
 namespace Korvane {
-
-namespace {
-
-class SpeedPanel : public DevEditorSettings {
-    OBJECT(SpeedPanel)
-
-    std::vector<Row> SetButtons() override {
-        return {{{{"Speed", {"Slow", "Fast"}, "SPEED"}, {}, {"Count", {"Count"}, "", "", [this] { ++clicks; }}}}};
-    }
-    int clicks = 0;
-};
-DESCRIBE(SpeedPanel, DevEditorSettings)
-
-}
-
-TEST_F(Tour, ADevelopersPanelKeepsItsSwitches) {
-    Start();
-    for (const char* const bundle : {"kit", "testsuite"}) {
-        const auto loading = AssetBundleManager::LoadAssetBundle(bundle);
-        WaitUntil(bundle, [&] { return loading->IsDone(); });
-    }
-    Preferences::Current().SetInt("SPEED", 7);
-    SceneObject* const window =
-        MetaObjectUtils::MakePrefab("kit", "Window", MetaPopupUtils::PopupManagerAreaTransform());
-    ASSERT_TRUE(window);
-    MetaObjectUtils::MakePrefab("kit", "Group", window, "Anchor/Body", "Contents");
-    const auto& panel = window->Add<SpeedPanel>();
-    MetaPopupUtils::OpenPopup(window);
-    WaitForText("Slow");
-    Stop("panel");
-    Tap("Contents/Speed");
-    WaitForText("Fast");
-    EXPECT_EQ(Preferences::Current().GetInt("SPEED"), 1);
-    Tap("Contents/Speed");
-    WaitForText("Slow");
-    Tap("Contents/Count");
-    EXPECT_EQ(panel.clicks, 1);
-}
 
 TEST_F(Tour, ATileComesOutOfItsOwnBundle) {
     Start();

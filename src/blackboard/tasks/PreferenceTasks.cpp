@@ -1,5 +1,5 @@
 #include "core/graph/OperationUtils.h"
-#include "engine/files/Preferences.h"
+#include "core/settings/DebugPreferences.h"
 #include "graph/tasks/ActionTask.h"
 #include "graph/tasks/ConditionTask.h"
 
@@ -10,7 +10,8 @@ namespace {
 // What the device keeps under a key. Flags are kept as 1 and 0.
 template <class T>
 T Read(const std::string& key, const T& other) {
-    const Preferences& preferences = Preferences::Current();
+    const Preferences* const debug = DebugPreferences::Get();
+    const Preferences& preferences = debug && debug->Has(key) ? *debug : Preferences::Current();
     if constexpr (std::is_same_v<T, bool>) return preferences.GetInt(key, other) > 0;
     else if constexpr (std::is_same_v<T, int>) return preferences.GetInt(key, other);
     else if constexpr (std::is_same_v<T, float>) return preferences.GetFloat(key, other);

@@ -103,6 +103,7 @@ protected:
             OnClick(ChapterCell(i), [this, i] { return ChooseChapter(page * CHAPTERS_OF_A_PAGE + i + 1); });
         for (int stage = 1; stage <= STAGES; ++stage)
             OnClick(StageCell(stage) + "/Button Play", [this, stage] { return Play(stage); });
+        OnEvent("OnClickStage", [this](const EventData& event) { return PlayChosen(event.value.To<int>()); });
         for (const char* const news : {"OnUpdateFinderCount", "OnUpdateItemCount"})
             OnMetaEvent(news, &HiddenObjectsMainController::ShowSupplies);
 
@@ -380,6 +381,14 @@ private:
         Show();
         co_await ShowUnlocks();
         co_await ShowGifts();
+    }
+
+    // For testers, who choose a stage of the "targetChapterIndex" elsewhere.
+    Routine PlayChosen(int stageIndex) {
+        if (!co_await AskMap()) co_return;
+        chapter = Read<int>("targetChapterIndex") + 1;
+        Show();
+        co_await Play(stageIndex + 1);
     }
 
     // Whether the player wants it again.

@@ -4,7 +4,7 @@
 
 #include <algorithm>
 
-#include "engine/files/Preferences.h"
+#include "core/settings/DebugPreferences.h"
 #include "state/Lists.h"
 #include "state/metagames/HiddenObjects.h"
 
@@ -34,7 +34,7 @@ bool IsValidChapterIndex(int chapter) {
     const auto* const data = HiddenObjectsCustomChapterData::Instance();
     if (chapter < 1 || chapter > std::ssize(listed) || !data || !data->data) return false;
     const List<std::string>& own = data->data->chapterSymbolList;
-    if (const int chosen = Preferences::Current().GetInt(CHAPTER_SETTING); chosen >= 1 && chosen <= std::ssize(own))
+    if (const int chosen = DebugPreferences::GetInt(CHAPTER_SETTING); chosen >= 1 && chosen <= std::ssize(own))
         listed[0] = own[chosen - 1];
     return std::ranges::find(own, listed[chapter - 1]) != own.end();
 }

@@ -66,7 +66,7 @@ public:
         return stars;
     }
     int GetCost(int chapter, int stage) const {
-        return static_cast<int>(Whole(rules["costs"].Items().at(stage - 1))) + chapter - 1;
+        return isAllOpen ? 0 : static_cast<int>(Whole(rules["costs"].Items().at(stage - 1))) + chapter - 1;
     }
     HiddenUniverseStageInfo DescribeStage(int chapter, int stage) const {
         return {.chapter = chapter,
@@ -78,10 +78,10 @@ public:
 
     // Each stage opens with the stars of the one before, and a chapter with those of all stages before it.
     bool IsStageOpen(int chapter, int stage) const {
-        return stage == 1 || CountStars(chapter, stage - 1) >= Whole(terms["neededStarForStageUnlock"]);
+        return isAllOpen || stage == 1 || CountStars(chapter, stage - 1) >= Whole(terms["neededStarForStageUnlock"]);
     }
     bool IsChapterOpen(int chapter) const {
-        if (chapter == 1) return true;
+        if (isAllOpen || chapter == 1) return true;
         for (int stage = 1; stage <= STAGES_OF_A_CHAPTER; ++stage)
             if (!IsStageOpen(chapter - 1, stage)) return false;
         return CountStars(chapter - 1) >= Whole(terms["neededStarForChapterUnlock"]) &&
@@ -108,6 +108,7 @@ public:
     Call& call;
     const Json& rules = call.catalogue["hidden_objects"];
     const Json& terms = call.catalogue.GetAnswer("HiddenUniverseEnterResponse");
+    const bool isAllOpen = call.player.Document("hiddenUniverse/allOpen") == Json(true);  // and free, for testers
     int64_t &finders = GetFinders(call), &paid = Number("paid"), &playedSince = Number("playedSince"),
             &boostersUsed = Number("boostersUsed"), &promised = Number("promised"), &gifted = Number("gifted"),
             &askedAt = Number("askedAt"), &adAt = Number("adAt");

@@ -9,6 +9,7 @@
 #include "local/features/Rewards.h"
 #include "local/features/Turns.h"
 #include "local/features/Wallet.h"
+#include "local/features/competitions/Competition.h"
 #include "wire/messages/Bonus.h"
 #include "wire/messages/Event.h"
 #include "wire/messages/Lobby.h"
@@ -102,9 +103,7 @@ public:
 
     bool IsJackpotDue() const { return jackpotAt != 0 && jackpotAt <= call.now; }
     int SpinWheel(const LoungeJackpotInfo& info) const {
-        std::vector<double> chances;
-        for (const Json& chance : rules["chances"].Items()) chances.push_back(chance.Number());
-        const int field = std::discrete_distribution(chances.begin(), chances.end())(call.chance);
+        const int field = DrawField(call, "vipLounge", rules["chances"]);
         const LoungeJackpotWheelItem& prize = info.wheelPreset[field];
         owed = GetPrize(info, prize);
         if (prize.winType == LoungeJackpotWinType::GRAND) grandSince = call.now;

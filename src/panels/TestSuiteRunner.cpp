@@ -1,0 +1,113 @@
+#include "panels/TestSuiteRunner.h"
+
+#include <fmt/core.h>
+
+#include "core/host/MetaSystem.h"
+#include "engine/app/Input.h"
+#include "engine/base/Random.h"
+#include "engine/ui/canvas/Canvas.h"
+#include "engine/ui/control/Button.h"
+#include "engine/ui/layout/Rectangle.h"
+#include "panels/DebugSpins.h"
+#include "panels/PopupDevButtonScroller.h"
+#include "panels/TestSuite.h"
+#include "panels/TestSuiteEventSolver.h"
+#include "slot/machine/GameFlow.h"
+#include "slot/machine/MachineEvents.h"
+#include "state/games/Games.h"
+#include "ui/popup/PopupManager.h"
+
+namespace Korvane {
+
+using namespace BlackboardQueryUtils;
+using ZaruDovido::Slot::GameFlow;
+namespace MachineEvents = ZaruDovido::Slot::MachineEvents;
+
+namespace {
+
+constexpr const char *POPUP = "popup", *TURN = "turn";
+constexpr float PAUSE = 0.3f;         // in the game's time, from one step to the next
+constexpr double PATIENCE = 10 * 60;  // for a turn, however long its bonus is
+
+Routine Tap(Ref<Button> button) {
+    const Rect rect = Ref(button->Get<Rectangle>())->GetRect();
+    const Vector2 place =
+        Canvas::LocalToScreen(*button->sceneObject, {rect.x + rect.width / 2, rect.y + rect.height / 2});
+    for (const auto kind : {InputEvent::Kind::PointerDown, InputEvent::Kind::PointerUp}) {
+        World::RunNextFrame([=] { Input::Push({.kind = kind, .place = place}); });
+        co_await NextFrame();
+    }
+}
+
+// One of the top popup's buttons: one that ends it, if it may.
+void TapPopup(bool endsIt) {
+    const Popup* const popup = PopupManager::Instance()->Peek();
+    std::vector<Button*> buttons;
+    for (Button* const button : popup ? popup->sceneObject->GetAllBelow<Button>() : std::vector<Button*>())
+        if (const std::string& name = button->sceneObject->name;
+            button->IsInteractable() &&
+            (!endsIt || name.ends_with("Close") || name.ends_with("OK") || name.ends_with("Collect")))
+            buttons.push_back(button);
+    if (!buttons.empty()) Tap(buttons[Random::Range(0, static_cast<int>(buttons.size()))]).Start();
+}
+
+void RegisterSolvers() {
+    const auto& solver = TestSuiteEventSolver::Instance();
+    if (solver->HasSolver(TURN)) return;
+    solver->Register(
+        TURN, [] { MachineEvents::Channel{MachineEvents::SPIN_BUTTON}(MachineEvents::SPIN_BUTTON); }, 1);
+    solver->Register(
+        POPUP, [] { TapPopup(true); }, 4);
+    solver->Register(
+        POPUP, [] { TapPopup(false); }, 1);
+}
+
+GameFlow* FindGame() {
+    const auto found = World::Current().FindAll<GameFlow>();
+    return found.empty() ? nullptr : found.front();
+}
+
+// Whether that has come in time.
+Task<bool> PlayUntil(std::function<bool()> holds) {
+    const double end = World::Current().clock.time + PATIENCE;
+    while (!holds()) {
+        if (World::Current().clock.time > end) co_return false;
+        TestSuiteEventSolver::Instance()->Solve(PopupManager::Instance()->Exist() ? POPUP : TURN);
+        co_await Seconds(PAUSE);
+    }
+    co_return true;
+}
+
+Task<std::string> TestMachine(std::string title) {
+    std::vector<int> codes;
+    for (const DebugSpin& spin : co_await GetMetaGameDebugSpin(title)) codes.push_back(spin.code);
+    Blackboard* const game = FindElement(GetGameInfoList(), "gameTitle", title);
+    if (codes.empty() || !game || !co_await SetMetaGameDebugSpin(title, codes)) co_return "has no debug spins";
+    const size_t errorsBefore = GetLoggedErrors().size();
+    MetaSystem::SelectGame(ReadValue<int>(game, "gameId"));
+    MetaSystem::EnterGame();
+    const auto isReady = [] { return FindGame() && FindGame()->IsReady(); };
+    std::string problem;
+    if (!co_await PlayUntil(isReady)) problem = "can't be entered";
+    for (size_t i = 0; i < codes.size() && problem.empty(); ++i) {
+        const bool hasBegun = co_await PlayUntil([=] { return !isReady(); });
+        if (!hasBegun || !co_await PlayUntil(isReady)) problem = fmt::format("stands still in spin {}", i + 1);
+    }
+    MachineEvents::SendContentEvent("LeaveGame");
+    while (World::Current().Find("Main Canvas/Area/Lobby") == nullptr) co_await NextFrame();
+    if (const size_t errors = GetLoggedErrors().size() - errorsBefore; errors > 0 && problem.empty())
+        problem = fmt::format("logs {} errors", errors);
+    co_return problem.empty() ? fmt::format("{} spins, no problem", codes.size()) : problem;
+}
+
+}
+
+Routine TestMachines(std::vector<std::string> titles) {
+    RegisterSolvers();
+    std::vector<PopupDevButtonScroller::Cell> results;
+    for (const std::string& title : titles)
+        results.push_back({fmt::format("{}: {}", title, co_await TestMachine(title))});
+    PopupDevButtonScroller::Open("TESTED", std::move(results));
+}
+
+}
