@@ -138,16 +138,12 @@ protected:
     }
 
 private:
-    // The free one comes first, then the greatest multiplier. In the first form the first stands in the middle.
+    // In the first form the best stands in the middle.
     void InitCells(const std::string& contextId) const {
-        using BlackboardQueryUtils::ReadValue;
         const std::array slots = kind == VipDealKind::FIRST_FORM
                                      ? std::array{"Shop Item 02", "Shop Item 01", "Shop Item 03"}
                                      : std::array{"Shop Item 01", "Shop Item 02", "Shop Item 03"};
-        BlackboardList deals = VipDealV2::Utils::GetDealList(kind).Copy();
-        std::ranges::stable_sort(deals, std::greater(), [](const Ref<Blackboard>& deal) {
-            return std::pair(ReadValue<bool>(deal, "isFree"), ReadValue<int64_t>(deal, "multiplierNumerator"));
-        });
+        const BlackboardList deals = VipDealV2::Utils::GetDealsByWorth(kind);
         for (int rank = 0; const char* const slot : slots) {
             const Element cell = Find(slot);
             const Ref deal = BlackboardQueryUtils::ItemAt(deals, rank++);

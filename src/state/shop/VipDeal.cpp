@@ -63,6 +63,14 @@ BlackboardList Utils::GetDealList(VipDealKind kind) {
     return ReadFrom<BlackboardList>(PlaceOf(kind), PlaceOf(kind).deals);
 }
 
+BlackboardList Utils::GetDealsByWorth(VipDealKind kind) {
+    BlackboardList deals = GetDealList(kind).Copy();
+    std::ranges::stable_sort(deals, std::greater(), [](const Ref<Blackboard>& deal) {
+        return std::pair(ReadValue<bool>(deal, "isFree"), ReadValue<int64_t>(deal, "multiplierNumerator"));
+    });
+    return deals;
+}
+
 bool Utils::IsMax(Blackboard* deal, VipDealKind kind) {
     const List<int64_t> wheel = GetWheelMultiplierNumeratorList(kind);
     return !wheel.empty() &&

@@ -53,6 +53,8 @@ inline constexpr StateValue<bool> GetVipFreeDealCompensationState{"/vipDealV2Fre
 // By segment, and in the order in which the cards show them.
 List<int64_t> GetWheelMultiplierNumeratorList(VipDealKind kind);
 BlackboardList GetDealList(VipDealKind kind);
+// As the shop shows them: the free one, then by their multipliers.
+BlackboardList GetDealsByWorth(VipDealKind kind);
 // Whether the wheel has nothing greater.
 bool IsMax(Blackboard* deal, VipDealKind kind);
 // The badge of the paid deal; empty without one.

@@ -5,6 +5,7 @@
 #include "state/PlayerRecord.h"
 #include "state/shop/Bucks.h"
 #include "state/shop/Purchases.h"
+#include "state/shop/VipDeal.h"
 #include "tasks/server/Serve.h"
 #include "wire/messages/Bonus.h"
 #include "wire/messages/Inbox.h"
@@ -34,7 +35,7 @@ const ServerTasks<PRODUCT_TASKS> PRODUCT_CLASSES;
 
 ACTION(RequestVipDealSelectComplete, "Request Vip Deal Select Complete.", At<int> vipDealInfoIDValue) {
     return Serve(self, KorvaneClientAPI::VipDealSelectComplete, {.vipDealInfoId = *vipDealInfoIDValue},
-                 {[] { StateValue<bool>{"/vipDealInfo/isViewed"}.Set(true); }});
+                 {[] { VipDealV2::Utils::SetIsViewed(true, VipDealKind::FIRST_FORM); }});
 };
 
 template <class Request, class Response>

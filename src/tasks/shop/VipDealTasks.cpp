@@ -14,7 +14,6 @@ namespace {
 
 constexpr int VIP_DEAL_CELL_COUNT = 6;
 constexpr float VIP_WHEEL_SEGMENT = 30;  // degrees
-constexpr StateValue<BlackboardList> GetVipDeals{"/vipDealInfo/dealList"};
 
 }
 
@@ -45,6 +44,7 @@ ACTION(GetVipDealProductInfoBB, "Get Vip Deal Product Info BB", Board vipDealInf
 
 ACTION(InitVipDealSelect, "Init Vip Deal UI ( Wheels, DealInfo, Cell )", Out<List<ObjectRef>> saveAsItemCellList,
        Out<BlackboardList> saveAsSelectItemList, Out<int> saveAsFreeProductIndex) {
+    using namespace VipDealV2::Utils;
     List<ObjectRef> cells;
     for (int i = 0; i < VIP_DEAL_CELL_COUNT; ++i) {
         const Element cell = RootOf(self).Find(fmt::format("VIP Deal Item Area/Item {:02}", i + 1));
@@ -52,12 +52,12 @@ ACTION(InitVipDealSelect, "Init Vip Deal UI ( Wheels, DealInfo, Cell )", Out<Lis
         cells.push_back(cell.GetObject());
     }
     saveAsItemCellList = cells;
-    const auto wheel = StateValue<List<int64_t>>{"/vipDealInfo/multiplierNumeratorList"}();
+    const auto wheel = GetWheelMultiplierNumeratorList(VipDealKind::FIRST_FORM);
     for (size_t i = 0; i < wheel.size(); ++i)
         RootOf(self)
             .Find(fmt::format("Wheel/Base/{:02}/Text", i + 1))
             .SetGlobalText("VIP_DEAL_WHEEL_MULTIPLIER_TEXT", NumberUtils::GetMultiplierFromNumerator(wheel[i]));
-    const BlackboardList deals = saveAsSelectItemList = GetVipDeals();
+    const BlackboardList deals = saveAsSelectItemList = GetDealList(VipDealKind::FIRST_FORM);
     saveAsFreeProductIndex = -1;
     for (int i = 0; i < std::ssize(deals); ++i) {
         const int segment = wheel.IndexOf(deals[i]->GetValue<int64_t>("multiplierNumerator"));
@@ -70,10 +70,8 @@ ACTION(InitVipDealSelect, "Init Vip Deal UI ( Wheels, DealInfo, Cell )", Out<Lis
 // The best deal stands in the middle. A cell without a deal hides.
 ACTION(InitVipDealShop, "Init Vip Deal Shop UI", Text contextID, Out<int64_t> saveAsEndTimestamp,
        Out<int64_t> saveAsWarningTimestamp) {
-    BlackboardList deals = GetVipDeals().Copy();
-    std::ranges::stable_sort(deals, std::greater(), [](const Board& deal) {
-        return std::pair(deal->GetValue<bool>("isFree"), deal->GetValue<int64_t>("multiplierNumerator"));
-    });
+    using namespace VipDealV2::Utils;
+    const BlackboardList deals = GetDealsByWorth(VipDealKind::FIRST_FORM);
     for (int i = 0;
          const char* const name : {"02/VIP Deal Shop Item", "01/VIP Deal Shop Item", "03/VIP Deal Shop Item"}) {
         const Element cell = RootOf(self).Find(name);
@@ -81,7 +79,7 @@ ACTION(InitVipDealShop, "Init Vip Deal Shop UI", Text contextID, Out<int64_t> sa
         cell.SetActive(deal);
         cell.SetValue("dealInfo", deal);
         cell.SetValue("_biContextID", contextID);
-        cell.SetValue("_vipDealInfoID", StateValue<int>{"/vipDealInfo/vipDealInfoId"}());
+        cell.SetValue("_vipDealInfoID", GetInfoID(VipDealKind::FIRST_FORM));
     }
     saveAsWarningTimestamp =
         (saveAsEndTimestamp = StateValue<int64_t>{"/vipDealInfo/endTimestamp"}()) - TimeUtils::ONE_HOUR_MS;
