@@ -121,6 +121,21 @@ TEST_F(MetaTasksTest, PackagesTellTheirCoins) {
     EXPECT_EQ(Run("GetPurchaseCoinWheelBB", R"("valueA": "product")"), "failed") << "it has no such item";
 }
 
+TEST_F(MetaTasksTest, AVipDealIsMultipliedByItsEventAndThenByItsWheel) {
+    const auto describe = [&](int64_t coins, int64_t byEvent, int64_t byWheel) {
+        BlackboardUtils::DestroyBlackboard(&board, "deal");
+        Blackboard* const product = Child(Child(&board, "deal", {{"multiplierNumerator", byWheel}}), "product",
+                                          {{"eventMultiplierNumerator", byEvent}});
+        Append(product, "itemList", {{"itemType", ItemType::CREDIT}, {"baseCredit", coins}});
+        return Run("GetVipDealProductInfoBB", R"("vipDealInfoBB": {"$": "deal"})",
+                   {"totalCredit", "coinLevel", "isMaxBadge"});
+    };
+    EXPECT_EQ(describe(1001, 150, 300), "4503 0 false") << "cut after each step";
+    EXPECT_EQ(describe(9'000'000, 100, 100), "9000000 0 false");
+    EXPECT_EQ(describe(30'000'000, 100, 100), "30000000 1 false");
+    EXPECT_EQ(describe(3'000'001, 100, 1000), "30000010 2 true");
+}
+
 TEST_F(MetaTasksTest, FriendsAreSortedAndTheirGiftsCounted) {
     Set("/values/misc/FRIEND_GIFT_SEND_INTERVAL_SEC", 60);
     Set("/values/misc/CREDIT_GIFT_AMOUNT", 2'000'000'000);
