@@ -1,5 +1,7 @@
 #include "HttpServer.h"
+#include "app/objects/MetaObjectUtils.h"
 #include "club/ClubTour.h"
+#include "club/chat/balloons/TextBalloonBase.h"
 #include "club/chat/screen/ChattingArea.h"
 #include "device/Phone.h"
 #include "engine/app/App.h"
@@ -256,14 +258,26 @@ TEST_F(ChatTour, ShowsWhatStrangersSendAsLettersWithinItsBalloons) {
     WaitForText("xxxx");
     expectWithinList();
 
-    Tell("Raid", ChatDataDidaRuvevozBossKill{.round = 4});
+    Tell("Raid", ChatDataDidaRuvevozBossKill{.round = 4, .themeId = 1});
     Tell("Ada", ChatDataClubArenaLeadingClubMember{.clubMemberRank = 2});
     Tell("Pic", ChatDataImage{.url = "file:///etc/passwd"});
     Tell("Pic", ChatDataClubPr{.clubId = 1, .clubName = "<b>" + std::string(300, 'C')});
     WaitFor("Text Balloon Other Club");
+    EXPECT_TRUE(Find("Text Balloon Meta Boss Kill/Icon Meta Boss Raiders_1"));
     Stop("other kinds");
     expectWithinList();
     EXPECT_NE(Text("Text Balloon Meta Club Leaders Up").find("number 2 of our club in Club Arena"), std::string::npos);
+
+    // No line asks for these two by itself.
+    const auto line = std::make_shared<Chat::ChatMessageData>(Lines().back()->chatPoll);
+    line->timestamp = BEGINNING;
+    for (const char* const balloon : {"Text Balloon Date Line", "Text Balloon Request"})
+        MetaObjectUtils::MakePrefab<Chat::TextBalloonBase>(balloon, Find("Chatting Area"))->Refresh(line);
+    Run(0.1);
+    EXPECT_NE(Text("Text Balloon Date Line").find("2026"), std::string::npos);
+    EXPECT_NE(Text("Text Balloon Request").find("Asks the club for a piece"), std::string::npos);
+    Stop("a day and a request");
+    for (const char* const balloon : {"Text Balloon Date Line", "Text Balloon Request"}) Destroy(*Find(balloon));
 
     // Who is reported is gone, also after the next login.
     Tell("Troll", "Rude one");

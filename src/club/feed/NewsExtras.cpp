@@ -1,7 +1,7 @@
 #include "club/feed/NewsExtras.h"
 
 #include "app/objects/MetaObjectUtils.h"
-#include "app/objects/MetaStringDefine.h"
+#include "club/leagues/LeagueViews.h"
 #include "core/bundles/AssetBundleManager.h"
 #include "core/text/StringTableUtils.h"
 #include "state/metagames/CollectingGame.h"
@@ -31,11 +31,8 @@ void AddToCount(Blackboard* record, const char* key, T more) {
 }
 
 void ShowRaidBoss(const Element& cell, Blackboard* entry) {
-    SceneObject* const area = cell.Optional("Boss Riaders Icon Area").GetObject();
-    const std::string icon = fmt::format("Club News Feed Boss Raiders Icon_{}", ReadValue<int>(entry, "themeId"));
-    if (!area || area->Find(icon)) return;
-    for (const auto& before : area->GetChildren()) Destroy(*before);
-    MetaObjectUtils::MakePrefab(MetaStringDefine::LOBBY_BUNDLE_NAME(), icon, area);
+    if (const Element area = cell.Optional("Boss Riaders Icon Area"))
+        ShowOnly(area, fmt::format("Club News Feed Boss Raiders Icon_{}", ReadValue<int>(entry, "themeId")));
 }
 
 void ShowArenaHelp(const Element& cell, Blackboard* entry) {

@@ -1,5 +1,6 @@
 #include "club/leagues/LeagueViews.h"
 
+#include "app/objects/MetaObjectUtils.h"
 #include "state/PlayerRecord.h"
 #include "state/rules/ClubUtils.h"
 #include "state/social/LeagueTexts.h"
@@ -7,6 +8,13 @@
 #include "wire/messages/Common.h"
 
 namespace Korvane {
+
+void ShowOnly(const Element& area, const std::string& assetName) {
+    SceneObject& parent = *area.GetObject();
+    if (parent.Find(assetName)) return;
+    for (const auto& before : parent.GetChildren()) Destroy(*before);
+    MetaObjectUtils::MakePrefab(MetaStringDefine::LOBBY_BUNDLE_NAME(), assetName, &parent);
+}
 
 void ShowClubSymbol(const Element& area, const std::string& symbol) {
     const auto& shown = area.GetObject()->GetChildren();

@@ -6,6 +6,9 @@
 // What the views of league and trophies share.
 namespace Korvane {
 
+// Shows a template of the lobby's bundle in an area, in place of the one before.
+void ShowOnly(const Element& area, const std::string& assetName);
+
 // Puts a club's symbol into an area, in place of the one before.
 void ShowClubSymbol(const Element& area, const std::string& symbol);
 

@@ -74,6 +74,8 @@ protected:
         const ChatNotice notice = ChatNotice::Of(chatData->chatPoll).value();
         if (!notice.title.empty()) SetUserName(notice.title);
         SetText("Text Balloon/Chatting Text", notice.text);
+        SetActive("Meta Icon", !notice.icon.empty());
+        if (!notice.icon.empty()) ShowOnly(Find("Meta Icon"), notice.icon);
         Find("Text Balloon/Sign").SetActive(notice.memberRank == 0);
         int rank = 0;
         for (const char* const icon : {"Icon Rank 1st", "Icon Rank 2nd", "Icon Rank 3rd"})
@@ -81,6 +83,29 @@ protected:
     }
 };
 DESCRIBE(TextBalloonMetaGame, TextBalloonBase)
+
+// Parts the lines of one day from those of another.
+class TextBalloonDateLine : public TextBalloonBase {
+    OBJECT(TextBalloonDateLine)
+
+protected:
+    void RefreshContent() override { SetGlobalText("Text", "TIME_FORMAT_PERIOD", chatData->timestamp); }
+};
+DESCRIBE(TextBalloonDateLine, TextBalloonBase)
+
+// A member's request to the club. Whoever shows it fills the gauge with what the others have given.
+class TextBalloonRequest : public TextBalloonBase {
+    OBJECT(TextBalloonRequest)
+
+protected:
+    void SetUp() override {
+        TextBalloonBase::SetUp();
+        SetGlobalText("Text Balloon/Title Text", "CHAT_CLUB_SHARE_TEXT_BALLOON_TITLE");
+        SetGlobalText("Text Balloon/Sub Text", "CHAT_CLUB_SHARE_TEXT_BALLOON_SUB");
+    }
+    void RefreshContent() override { StopRoutines(); }
+};
+DESCRIBE(TextBalloonRequest, TextBalloonBase)
 
 // Welcomes the player.
 class TextBalloonSystem : public TextBalloonBase {

@@ -35,6 +35,7 @@ struct ChatMessageData {
     bool isSystem = false;
     bool showDateTime = false;
     bool isNew = true;                // no balloon has shown it yet
+    int64_t timestamp = 0;            // the day that a date line tells
     std::vector<int64_t> requestIds;  // of a local copy: one for each time that it was sent
 
 private:

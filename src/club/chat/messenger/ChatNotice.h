@@ -9,6 +9,7 @@ struct ChatNotice {
     std::string title;  // empty where it is about the member who is its sender
     std::string text;
     int memberRank = 0;
+    std::string icon;  // a template; empty where the member's picture shows
 
     // None for any other line.
     static std::optional<ChatNotice> Of(const ChatPoll& chatPoll);
