@@ -1,0 +1,35 @@
+#include "slot/engine/features/FeatureModule.h"
+
+namespace ZaruDovido::Slot::RHK {
+
+namespace {
+
+// Lights the jackpot that the rich hits of a spin have reached so far.
+class RHKRichHitBoardAnimator : public FeatureModule {
+    OBJECT(RHKRichHitBoardAnimator)
+
+    std::vector<Ref<Animator>> richHitBoardList;
+    int firstRichHitBoardCollectCount = 5;
+
+    void OnCreate() override {
+        RegisterEvent("InitRichHitCollectCount", [this](const EventData&) { collectedCount = 0; });
+        RegisterEvent("AddRichHitCollectCount",
+                      [this](const EventData&) { Light(++collectedCount - firstRichHitBoardCollectCount); });
+        RegisterEvent("InitAllBoardAnimation", [this](const EventData&) { InitAllBoardState(); });
+    }
+
+    void InitAllBoardState() const { Light(-1); }
+
+private:
+    void Light(int board) const {
+        for (int i = 0; i < std::ssize(richHitBoardList); ++i) richHitBoardList[i]->Play(i == board ? "Win" : "Reset");
+    }
+
+    int collectedCount = 0;
+};
+DESCRIBE(RHKRichHitBoardAnimator, FeatureModule, FIELDS(richHitBoardList, firstRichHitBoardCollectCount),
+         OPERATIONS(InitAllBoardState))
+
+}
+
+}
