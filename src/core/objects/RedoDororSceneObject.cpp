@@ -2,6 +2,12 @@
 
 namespace RedoDoror {
 
+SceneObject& RedoDororSceneObject::ShowCopy(const SceneObject& hidden, SceneObject* parent) {
+    SceneObject& copy = Clone(hidden, parent ? parent : hidden.GetParent());
+    copy.SetActive(true);
+    return copy;
+}
+
 SceneObject& RedoDororSceneObject::GetRoot(SceneObject& object) {
     SceneObject* root = &object;
     while (root->GetParent()) root = root->GetParent();

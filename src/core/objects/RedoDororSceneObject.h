@@ -15,6 +15,8 @@ inline SceneObject& AddChild(SceneObject& parent, std::string name) {
     return SceneObject::Create(std::move(name), &parent);
 }
 inline SceneObject& CopyChild(SceneObject& parent, const SceneObject& child) { return Clone(child, &parent); }
+// A copy of one that is hidden, which shows: beside it, or below another parent.
+SceneObject& ShowCopy(const SceneObject& hidden, SceneObject* parent = nullptr);
 
 // The top of its hierarchy, which may be itself.
 SceneObject& GetRoot(SceneObject& object);

@@ -1,5 +1,6 @@
 #include "machines/IIP/IIPBoard.h"
 
+#include "core/objects/RedoDororSceneObject.h"
 #include "engine/motion/animator/Animator.h"
 #include "slot/engine/sound/GSManager.h"
 #include "slot/machine/Awaiting.h"
@@ -8,13 +9,9 @@
 
 namespace ZaruDovido::Slot::IIP {
 
-namespace {
+using RedoDororSceneObject::ShowCopy;
 
-SceneObject& CopyBeside(const Ref<SceneObject>& original) {
-    SceneObject& made = Clone(*original, original->GetParent());
-    made.SetActive(true);
-    return made;
-}
+namespace {
 
 void Trigger(const Ref<SceneObject>& object, const char* state) { Ref(object->Get<Animator>())->SetTrigger(state); }
 
@@ -22,8 +19,8 @@ void Trigger(const Ref<SceneObject>& object, const char* state) { Ref(object->Ge
 
 void IIPBoard::Build() {
     using Korvane::Element;
-    while (std::ssize(tiles) < COLUMNS * ROWS) tiles.push_back(Element::Of(&CopyBeside(tileTemplate)));
-    while (std::ssize(players) < PLAYERS) players.push_back(Element::Of(&CopyBeside(playerTemplate)));
+    while (std::ssize(tiles) < COLUMNS * ROWS) tiles.push_back(Element::Of(&ShowCopy(*tileTemplate)));
+    while (std::ssize(players) < PLAYERS) players.push_back(Element::Of(&ShowCopy(*playerTemplate)));
 }
 
 int IIPBoard::Index(Place at) const {
@@ -64,7 +61,7 @@ void IIPBoard::ShowGoals(std::vector<Goal> shown) {
     const int last = goals.back().penguins;
     const float width = gauge->GetRectangle().GetSize().x;
     for (size_t i = 0; i < goals.size(); ++i) {
-        if (i == marks.size()) marks.emplace_back(CopyBeside(mark->sceneObject).Get<Label>());
+        if (i == marks.size()) marks.emplace_back(ShowCopy(*mark->sceneObject).Get<Label>());
         marks[i]->GetRectangle().SetAnchoredPosition({width * goals[i].penguins / last, 0});
         marks[i]->SetText(MachineText("TIMES", {goals[i].multiplier}));
     }

@@ -1,4 +1,5 @@
 #include "blackboard/BlackboardTree.h"
+#include "core/objects/RedoDororSceneObject.h"
 #include "core/pools/PooledObject.h"
 #include "core/random/RandomUtils.h"
 #include "engine/ui/control/Control.h"
@@ -17,6 +18,7 @@ namespace ZaruDovido::Slot::PHB {
 
 using namespace BlackboardUtils;
 using namespace MachineEvents;
+using RedoDororSceneObject::ShowCopy;
 
 namespace {
 
@@ -130,10 +132,8 @@ class PHBScratchingController : public FeatureStep {
 
     // A card that shows no win.
     void Setup() {
-        while (scratcherList.size() < FIELD_COUNT) {
-            scratcherList.emplace_back(Clone(*scratcher, scratcher->GetParent()).Get<PHBScratcherSymbol>());
-            scratcherList.back()->sceneObject->SetActive(true);
-        }
+        while (scratcherList.size() < FIELD_COUNT)
+            scratcherList.emplace_back(ShowCopy(*scratcher).Get<PHBScratcherSymbol>());
         List<int> twoOfEach;
         for (int i = 0; i < MAX_SYMBOL_ON_SETUP * (SCATTER_INDEX - 1); ++i)
             twoOfEach.push_back(1 + i / MAX_SYMBOL_ON_SETUP);
@@ -261,9 +261,8 @@ class PHBWinEventForwarder : public HearsWins<Component> {
     // From the first symbol after the wild.
     void ShowPays() {
         for (int symbol = 1; symbol <= SCATTER_INDEX; ++symbol) {
-            if (std::ssize(rows) < symbol) rows.emplace_back(&Clone(*row, row->GetParent()));
-            SceneObject& shown = *rows[symbol - 1];
-            shown.SetActive(true);
+            if (std::ssize(rows) < symbol) rows.emplace_back(&ShowCopy(*row));
+            const SceneObject& shown = *rows[symbol - 1];
             Ref(shown.Find("Icon")->Get<Image>())->SetPicture(PictureOf(symbol));
             Ref(shown.Find("Pay")->Get<Label>())
                 ->SetText(symbol == SCATTER_INDEX ? MachineText("BONUS") : PayTextOf(symbol));

@@ -1,5 +1,6 @@
 #include "blackboard/ContentBlackboard.h"
 #include "blackboard/ContentBlackboardUtils.h"
+#include "core/objects/RedoDororSceneObject.h"
 #include "core/text/FormatUtility.h"
 #include "machines/RHK/RHKPrize.h"
 #include "slot/engine/features/FeatureModule.h"
@@ -36,9 +37,8 @@ class RHKBonusGameController : public FeatureModule {
         collectThresholdPerStep = FindValue<List<int>>("./game/bonusGameCollectThresholdList");
         multiplierPerStep = FindValue<List<int64_t>>("./game/bonusGamePrizePerStep");
         while (boards.size() < multiplierPerStep.size()) {
-            SceneObject& made = Clone(*board, board->GetParent());
+            SceneObject& made = RedoDororSceneObject::ShowCopy(*board);
             made.SetIndex(0);
-            made.SetActive(true);
             boards.push_back({made.GetBelow<Animator>(), made.GetBelow<Label>()});
         }
         RegisterEvent("SubstractSpinCount", [this](const EventData&) { ShowSpinCount(remainSpinCount - 1); });

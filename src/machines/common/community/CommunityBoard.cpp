@@ -1,20 +1,13 @@
 #include "machines/common/community/CommunityBoard.h"
 
+#include "core/objects/RedoDororSceneObject.h"
 #include "core/text/FormatUtility.h"
 #include "engine/motion/animator/Animator.h"
 #include "state/PlayerRecord.h"
 
 namespace ZaruDovido::Slot {
 
-namespace {
-
-Ref<SceneObject> CopyInto(const Ref<SceneObject>& parent, const Ref<SceneObject>& original) {
-    SceneObject& made = Clone(*original, parent);
-    made.SetActive(true);
-    return &made;
-}
-
-}
+using RedoDororSceneObject::ShowCopy;
 
 CommunitySpots::CommunitySpots(const List<Ref<Blackboard>>& rows) : CommunitySpots() {
     for (int place = 0; place < COUNT; ++place) {
@@ -38,13 +31,13 @@ bool CommunitySpots::HasMine() const {
 void CommunityBoard::Build() {
     if (!frames.empty()) return;
     for (int place = 0; place < CommunitySpots::COUNT; ++place) {
-        spotViews.push_back(Korvane::Element::Of(CopyInto(spotTemplate->GetParent(), spotTemplate).Get()));
+        spotViews.push_back(Korvane::Element::Of(&ShowCopy(*spotTemplate)));
         spotViews.back().Find("Text Number").SetNumber(place + 1);
     }
-    for (int i = 0; i < CommunitySpots::ROWS; ++i) frames.push_back(CopyInto(left, frameTemplate));
+    for (int i = 0; i < CommunitySpots::ROWS; ++i) frames.emplace_back(&ShowCopy(*frameTemplate, left));
     std::ranges::reverse(frames);
-    for (int i = 0; i < CommunitySpots::COLUMNS; ++i) frames.push_back(CopyInto(top, frameTemplate));
-    for (int i = 0; i < CommunitySpots::ROWS; ++i) frames.push_back(CopyInto(right, frameTemplate));
+    for (int i = 0; i < CommunitySpots::COLUMNS; ++i) frames.emplace_back(&ShowCopy(*frameTemplate, top));
+    for (int i = 0; i < CommunitySpots::ROWS; ++i) frames.emplace_back(&ShowCopy(*frameTemplate, right));
 }
 
 void CommunityBoard::Open(const CommunitySpots& spots, std::string title, std::string note) {
@@ -61,7 +54,7 @@ void CommunityBoard::Open(const CommunitySpots& spots, std::string title, std::s
 void CommunityBoard::ShowRounds(const std::vector<std::string>& multipliers) {
     rounds->SetActive(true);
     total->SetText("0");
-    while (lamps.size() < multipliers.size()) lamps.push_back(CopyInto(lampTemplate->GetParent(), lampTemplate));
+    while (lamps.size() < multipliers.size()) lamps.emplace_back(&ShowCopy(*lampTemplate));
     for (size_t i = 0; i < lamps.size(); ++i) {
         Light(i, false);
         Ref(lamps[i]->GetBelow<Label>())->SetText(i < multipliers.size() ? multipliers[i] : "");
