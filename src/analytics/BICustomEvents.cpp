@@ -38,6 +38,11 @@ void EarlyAccessEnter(const std::string& enterType) {
     SendAE("client_early_access_enter", {{"enter_type", enterType}});
 }
 
+void SendAgeGate(const std::string& type, Value age) {
+    SendAE("client_age_gate",
+           {{"age", std::move(age)}, {"type", type}, {"age_limit", STATE.Int("/values/misc/AGE_GATE_THRESHOLD")}});
+}
+
 void SendLevelUp(int level) {
     using ClientModels::EventInfoType;
     const auto getBonus = [&](const char* list) {

@@ -3,6 +3,8 @@
 #include <cstdint>
 #include <string>
 
+#include "analytics/Columns.h"
+
 // Reports of the app itself.
 namespace Korvane::BICustomEvents {
 
@@ -11,6 +13,8 @@ bool ApplicationReady();
 void FAS(bool isPause);
 void StorageCheck(int64_t freeBytes, int64_t requiredBytes);
 void EarlyAccessEnter(const std::string& enterType);
+// `type` is "trigger", "agree" or "disagree". There is no age until the player has given it.
+void SendAgeGate(const std::string& type, Value age = {});
 
 // The player has reached them.
 void SendLevelUp(int level);

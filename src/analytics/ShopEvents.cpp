@@ -35,6 +35,12 @@ void SendMessageTrigger(const ShownMessage& message, const ColumnSource& info) {
                             "coin");
 }
 
+void SendInboxMessageClick(int messageId, const std::string& contextId) {
+    if (const ColumnSource message = BlackboardQueryUtils::GetIAMBlackboard(messageId))
+        SendAE("client_click_inbox_iam",
+               {{"iam_id", messageId}, {"iam_type", message.Text("type")}, {"context_id", contextId}});
+}
+
 void SendDealClick(int messageId, const std::string& contextId) {
     const ColumnSource message(BlackboardQueryUtils::GetIAMBlackboard(messageId));
     if (!message) return;

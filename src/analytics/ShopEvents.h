@@ -33,6 +33,8 @@ struct ShownMessage {
 };
 void SendMessageTrigger(const ShownMessage& message, const ColumnSource& info);
 void SendMessageClick(const ShownMessage& message, const ColumnSource& action);
+// On the message that the inbox shows as a banner.
+void SendInboxMessageClick(int messageId, const std::string& contextId);
 // On the message that the lobby offers as a deal.
 void SendDealClick(int messageId, const std::string& contextId);
 

@@ -46,6 +46,11 @@ void SendNewsfeedFilter(ClubFeedFilterType filter) {
     SendAE("client_click_club_newsfeed_filter", {{"type", ItemAt(names, static_cast<int>(filter) - 1, "unknown")}});
 }
 
+void SendLike(const std::string& place, const std::string& userId) {
+    SendAE("client_like",
+           {{"type", place}, {"target_user_id", userId}, {"slot_enter_context_id", GetSlotEnterContextID()}});
+}
+
 void SendFriendCollect(int64_t credit, int givers) {
     SendAE("client_friend_collect",
            {{"earn_coin", credit},

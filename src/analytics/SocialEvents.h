@@ -29,6 +29,8 @@ struct ClubSearch {
 void SendClubSearch(const ClubSearch& search);
 void SendNewsfeedFilter(ClientModels::ClubFeedFilterType filter);
 
+// `place` is where the player was seen: "in_game", "profile" or "woe".
+void SendLike(const std::string& place, const std::string& userId);
 void SendFriendCollect(int64_t credit, int givers);
 // `type` is 0, or 1 for members of the player's club.
 void SendInvite(const List<std::string>& userIds, int type);

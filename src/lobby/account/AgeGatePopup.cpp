@@ -1,4 +1,4 @@
-#include "analytics/AEUtils.h"
+#include "analytics/BICustomEvents.h"
 #include "core/text/StringTableUtils.h"
 #include "engine/device/Device.h"
 #include "engine/files/Preferences.h"
@@ -19,7 +19,7 @@ class AgeGatePopup : public PopupView {
 
 protected:
     void SetUp() override {
-        Report("trigger");
+        BICustomEvents::SendAgeGate("trigger");
         OnClick("Button Quit", [] { Device::Current().Quit(); });
         Find("Input Field").OnChange(Act<std::string>(&AgeGatePopup::OnTyped));
         OnTyped("");
@@ -40,10 +40,10 @@ private:
 
     void Judge() {
         if (age >= GetLimit()) {
-            Report("agree", age);
+            BICustomEvents::SendAgeGate("agree", age);
             return CloseWith(true);
         }
-        Report("disagree", age);
+        BICustomEvents::SendAgeGate("disagree", age);
         Preferences& preferences = Preferences::Current();
         preferences.SetInt(TRIES, preferences.GetInt(TRIES) + 1);
         preferences.SetText(DECLINE_TIME, TimeUtils::GetLocalDateTime().Text("yyyy-MM-dd HH:mm:ss"));
@@ -54,10 +54,6 @@ private:
         SetGlobalText("Text", "POPUP_AGE_GATE_TOO_YOUNG", GetLimit());
         for (const char* const asked : {"Input Field", "Button OK"}) SetActive(asked, false);
         SetActive("Button Quit", true);
-    }
-
-    void Report(const char* type, const Value& given = {}) const {
-        AEUtils::SendAE("client_age_gate", {{"age", given}, {"type", type}, {"age_limit", GetLimit()}});
     }
 
     int age = 0;

@@ -1,4 +1,4 @@
-#include "analytics/BiEventUtils.h"
+#include "analytics/SocialEvents.h"
 #include "core/images/ScreenCapture.h"
 #include "core/text/PlayerText.h"
 #include "engine/draw/ImageFile.h"
@@ -55,9 +55,7 @@ private:
     }
 
     void Like() {
-        AEUtils::SendAE("client_like", {{"type", "woe"},
-                                        {"target_user_id", GetWinner()},
-                                        {"slot_enter_context_id", BiEventUtils::GetSlotEnterContextID()}});
+        BiEventUtils::SendLike("woe", GetWinner());
         Preferences::Current().SetInt(GetLikedKey(), 1);
         record->SetValue("like", ReadValue<int>(record, "like") + 1);
         ShowLikes();

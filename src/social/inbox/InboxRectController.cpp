@@ -1,6 +1,6 @@
 #include "social/inbox/InboxRectController.h"
 
-#include "analytics/BiEventUtils.h"
+#include "analytics/ShopEvents.h"
 #include "app/ads/VideoAdsController.h"
 #include "app/messages/IAMRouter.h"
 #include "app/messages/MessageFetching.h"
@@ -181,9 +181,7 @@ Routine InboxRectController::OnAcceptInboxBannerCoroutine() {
     const int messageId = cellData->Count("inAppMessageId");
     if (!GetIAMBlackboard(messageId) && !co_await IAMUtils::FetchMessage(messageId)) co_return;
     const std::string contextId = GetInboxEnterContextID();
-    const Value type = ReadValue<InAppMessageType>(GetIAMBlackboard(messageId), "type");
-    AEUtils::SendAE("client_click_inbox_iam",
-                    {{"iam_id", messageId}, {"iam_type", type.Text()}, {"context_id", contextId}});
+    BiEventUtils::SendInboxMessageClick(messageId, contextId);
 
     EventTrigger closed(this, IAMRouter::ON_IAM_CALLBACK);
     if (!IAMRouter::Instance()->TriggerIAMByID(InAppMessageTriggerType::UNKNOWN, messageId, {sceneObject, contextId}))

@@ -98,8 +98,7 @@ ACTION(BI_privacy_policy, "", BIPolicyType type) {
 };
 
 ACTION(BI_client_age_gate, "", int age, Text type) {
-    const int limit = BlackboardUtils::GetOrCreateVariable<int>("/values/misc/AGE_GATE_THRESHOLD").Or(0);
-    SendAE("client_age_gate", {{"age", NullUnless(type != "trigger", age)}, {"type", type}, {"age_limit", limit}});
+    BICustomEvents::SendAgeGate(type, NullUnless(type != "trigger", age));
 };
 
 ACTION(BI_tutorial, "", TutorialType tutorialType, BITutorialStep type) {

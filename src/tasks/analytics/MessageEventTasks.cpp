@@ -27,10 +27,7 @@ ACTION(BI_iam_click, "", Text iamId, Text iamType, Text iamName, Text iamTrigger
 };
 
 ACTION(BI_client_click_inbox_iam, "", Text iamIDValue, Out<Text> contextID) {
-    const Text context = Filled(contextID);
-    if (const ColumnSource message = GetIAMBlackboard(ColumnSource(self.board).Int(iamIDValue)))
-        SendAE("client_click_inbox_iam",
-               {{"iam_id", message.Int("id")}, {"iam_type", message.Text("type")}, {"context_id", context}});
+    SendInboxMessageClick(ColumnSource(self.board).Int(iamIDValue), Filled(contextID));
 };
 
 ACTION(BI_client_notice, "BI Client Notice({0}, {1})", bool isClick, Text noticeInfoValue, Out<int64_t> endTimestamp,

@@ -92,9 +92,7 @@ ACTION(BI_client_kudo, "BI Kudo {0}, {1}, {2}, {3}", Text type, Text targetUserI
                            {"slot_enter_context_id", GetSlotEnterContextID()}});
 };
 ACTION(BI_like, "", BILikeType type, Text userId) {
-    SendAE("client_like", {{"type", ItemAt(List<Text>{"in_game", "profile", "woe"}, static_cast<int>(type))},
-                           {"target_user_id", userId},
-                           {"slot_enter_context_id", GetSlotEnterContextID()}});
+    SendLike(ItemAt(List<Text>{"in_game", "profile", "woe"}, static_cast<int>(type)), userId);
 };
 ACTION(BI_nudge, "", Text targetUserId) { SendAE("client_nudge", {{"target_user_id", targetUserId}}); };
 ACTION(BI_client_invite, "", Text invitableList, int type) {

@@ -1,7 +1,6 @@
 #include "lobby/ingame/seats/InGameSeat.h"
 
-#include "analytics/AEUtils.h"
-#include "analytics/BiEventUtils.h"
+#include "analytics/SocialEvents.h"
 #include "app/objects/MetaObjectUtils.h"
 #include "core/text/PlayerText.h"
 #include "net/KorvaneClientAPI.h"
@@ -100,9 +99,7 @@ void InGameSeat::OnLike() {
     if (userId.empty() || !std::exchange(likeButtonInteractable, false)) return;
     UpdateButtonInteractable();
     Ask(KorvaneClientAPI::UserLike, {.targetUserId = userId}, {.explainsErrors = true, .showsLoading = false}).Start();
-    AEUtils::SendAE("client_like", {{"type", std::string("in_game")},
-                                    {"target_user_id", userId},
-                                    {"slot_enter_context_id", BiEventUtils::GetSlotEnterContextID()}});
+    BiEventUtils::SendLike("in_game", userId);
     EventSender::SendGlobalMetaEvent({"SeatLike", 0, userId});
 }
 
