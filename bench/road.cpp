@@ -134,6 +134,40 @@ struct Road : Tour {
         return {lobby, turn};
     }
 
+    void OpenHiddenObjects() {
+        Amend("hidden_objects", R"({"isOn": true, "finders": {"first": 100, "most": 100}})");
+        Prepare([](Local::Call& call) { call.player.me.level = 5; });
+        Start();
+        Tap("Hidden Objects Event Button");
+        WaitForText("You are here at last!");
+        for (int line = 0; line < 3; ++line) Tap("Hidden Objects Story/Tap Anywhere");
+        WaitForText("Each search costs a few finders");
+        Back();
+    }
+    void BeginSearch() {
+        Tap("Stage 01/Button Play");
+        WaitForText("TAP TO START");
+        Tap("Cover");
+        Run(2);
+    }
+
+    // A second of a search in which nothing is found.
+    double TimeSearch() {
+        OpenHiddenObjects();
+        BeginSearch();
+        return Quickest(10, [this] {
+            for (int frame = 0; frame < 60; ++frame) app->Frame(1.0 / 60), app->Paint();
+        });
+    }
+    double TimeMachineAtRest() {
+        Start();
+        Enter("golden");
+        Run(5);
+        return Quickest(10, [this] {
+            for (int frame = 0; frame < 60; ++frame) app->Frame(1.0 / 60), app->Paint();
+        });
+    }
+
     double TimeScrolling(int machines) {
         Json golden;
         Prepare([&](Local::Call& call) { golden = call.catalogue["machines/golden"]; });
@@ -157,18 +191,35 @@ struct Road : Tour {
         return std::reduce(frames.begin(), frames.end());
     }
 
+    // After many visits, in that after two.
+    template <class F>
+    double CompareMemory(int visits, F&& visit) {
+        double second = 0, last = 0;
+        for (int i = 1; i <= visits; ++i) {
+            visit();
+            const struct mallinfo2 memory = mallinfo2();
+            (i == 2 ? second : last) = static_cast<double>(memory.uordblks + memory.hblkhd);
+        }
+        return last / second;
+    }
     double CompareMemoryOfVisits() {
         Start();
-        double second = 0, last = 0;
-        for (int visit = 1; visit <= 50; ++visit) {
+        return CompareMemory(50, [this] {
             Enter("golden");
             Stop("machine");
             Leave();
             Stop("lobby");
-            const struct mallinfo2 memory = mallinfo2();
-            (visit == 2 ? second : last) = static_cast<double>(memory.uordblks + memory.hblkhd);
-        }
-        return last / second;
+        });
+    }
+    double CompareMemoryOfSearches() {
+        OpenHiddenObjects();
+        return CompareMemory(20, [this] {
+            BeginSearch();
+            Tap("Top Bar/Pause");
+            Tap("Button Quit");
+            WaitUntilGone("Hidden Objects In Game");
+            Run(1);
+        });
     }
 };
 
@@ -191,6 +242,10 @@ int main(int count, char** arguments) {
     figures.AtMost("a turn then, times without", eventful.second / plain.second, 1.1);
     const double few = Road().TimeScrolling(20);
     figures.AtMost("scrolling a lobby of 500 machines, in that of 20", Road().TimeScrolling(500) / few, 1.2);
+    const double machine = Road().TimeMachineAtRest();
+    const double search = Road().TimeSearch();
+    figures.AtMost("a search for hidden objects, times a machine at rest", search / machine, 1);
+    figures.AtMost("memory after twenty searches, in that after two", Road().CompareMemoryOfSearches(), 1.02);
     figures.AtMost("memory after fifty visits to a machine, in that after two", Road().CompareMemoryOfVisits(), 1.02);
     return figures.GetExitCode() || testing::Test::HasFailure();
 }
