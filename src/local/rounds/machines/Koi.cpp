@@ -69,8 +69,7 @@ private:
         size_t count = 0;
         for (const auto& each : coins) count += each.size();
         const auto isReached = [&](const Json& needed) { return Whole(needed) <= static_cast<int64_t>(count); };
-        open = 1 + static_cast<int>(std::ranges::count_if(
-                       deal.table.machine["enter"]["custom"]["coins_to_open"].Items(), isReached));
+        open = 1 + static_cast<int>(std::ranges::count_if(deal.table.machine["coins_to_open"].Items(), isReached));
         respins.emplace_back(Json::Object{{"coins", std::move(landed)}, {"open_count", open}});
     }
 
