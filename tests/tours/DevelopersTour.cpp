@@ -148,6 +148,48 @@ TEST_F(DevelopersTour, SeesWhatADesignerChanges) {
     }
 }
 
+TEST_F(DevelopersTour, PicksAStageThatIsStillLocked) {
+    ServeDevelopers();
+    Amend("hidden_objects", R"({"isOn": true})");
+    Prepare([](Local::Call& call) { call.player.me.level = 5; });
+    Start();
+    OpenPanel("Button Hidden Objects");
+    Tap("Button Open Stage List");
+    WaitForText("Enter hog first.");
+    Back();
+    Back();
+    Tap("Hidden Objects Event Button");
+    WaitForText("You are here at last!");
+    for (int line = 0; line < 3; ++line) Tap("Hidden Objects Story/Tap Anywhere");
+    WaitForText("Each search costs a few finders");
+    Back();
+    OpenPanel("Button Hidden Objects");
+    Tap("Button Open Stage List");
+    WaitForText("Select Stage");
+    Stop("stages");
+    Tap("Dev Input");
+    Type("harbour 3");
+    Tap("Dev Button Cell");
+    WaitForText("TAP TO START");
+    Stop("stage");
+}
+
+TEST_F(DevelopersTour, TestsAMachineByItself) {
+    ServeDevelopers();
+    Start();
+    OpenPanel("Button Machines");
+    Tap("Dev Input");
+    Type("golden");
+    Tap("Dev Button Cell");
+    WaitForText("Bonus 1");
+    Tap("Dev Input");
+    Type("test it");
+    Tap("Dev Button Cell");
+    WaitUntil(
+        "its report", [&] { return Text().find("golden: 3 spins, no problem") != std::string::npos; }, 600);
+    Stop("tested");
+}
+
 TEST_F(DevelopersTour, FilesReportsOnlyWhereATrackerIsNamed) {
     ServeDevelopers();
     Start();
