@@ -8,6 +8,8 @@
 #include "local/features/Levels.h"
 #include "local/features/News.h"
 #include "local/features/Slots.h"
+#include "slot/engine/sound/GSHandler.h"
+#include "slot/engine/sound/GSSource.h"
 #include "state/Screens.h"
 #include "state/games/Bets.h"
 #include "state/social/Seats.h"
@@ -41,6 +43,20 @@ protected:
         WaitUntil(part, [&] { return Text(path).find(part) != std::string::npos; });
     }
 };
+
+TEST_F(BarTour, HumsAsLongAsThePlayerIsInTheRoom) {
+    const auto hums = [] {
+        const auto& sources = World::Current().FindAll<GSSource>();
+        return std::ranges::any_of(sources, [](GSSource* each) {
+            return each->handler && each->handler->handlerId == "Casino Ambience" && each->IsPlaying();
+        });
+    };
+    EnterGolden();
+    EXPECT_TRUE(hums());
+    Leave();
+    Run(1);
+    EXPECT_FALSE(hums());
+}
 
 TEST_F(BarTour, StepsThroughTheBetsThatHisLevelAllows) {
     Amend("machines/golden", R"({"restrictions": [{"minBet": 10000, "minLevel": 25}]})");
