@@ -52,7 +52,8 @@ class CDZDozerBonusController : public MachineFeature {
         ShowCredit(earned = 0);
         pusher->Begin(std::move(offered), coinCount);
         panel->SetActive(true);
-        hint->SetActive(true);
+        while (!pusher->CanDrop() && !pusher->IsOver()) co_await NextFrame();
+        hint->SetActive(pusher->CanDrop());
         co_await DropCoins();
         counting.Stop();
         ShowCredit(earned);

@@ -78,8 +78,7 @@ struct PusherTableTest : testing::Test {
     std::unique_ptr<Bundle> bundle;
 };
 
-// The payback of the machine rests on that. `PUSHER_GAMES=40` measures it closely: now and then a player gets next to
-// nothing.
+// The payback of the machine rests on that. `PUSHER_GAMES=40` measures it closely.
 TEST_F(PusherTableTest, PlayersCatchWhatTheServerReckonsWith) {
 #ifdef __SANITIZE_ADDRESS__
     GTEST_SKIP() << "The figures are the same without the sanitizers.";
@@ -89,7 +88,7 @@ TEST_F(PusherTableTest, PlayersCatchWhatTheServerReckonsWith) {
     const double share = MeasureShare(games);
     fmt::print("players catch {:.0f} of a hundred prizes\n", share);
     const Json& rules = machine["features"].Items().at(0)["twists"]["pusher_prizes"];
-    EXPECT_NEAR(share, rules["usual"].Number(), 18);
+    EXPECT_NEAR(share, rules["usual"].Number(), 10);
 }
 
 TEST_F(PusherTableTest, TheGameIsTheSameAtEachFrameRate) {
