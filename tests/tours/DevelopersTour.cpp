@@ -172,6 +172,9 @@ TEST_F(DevelopersTour, PicksAStageThatIsStillLocked) {
     Tap("Dev Button Cell");
     WaitForText("TAP TO START");
     Stop("stage");
+    Prepare([](Local::Call& call) {
+        EXPECT_TRUE(call.player.Document("hiddenUniverse/allOpen").IsNull()) << "the player's map is as it was";
+    });
 }
 
 TEST_F(DevelopersTour, TestsAMachineByItself) {

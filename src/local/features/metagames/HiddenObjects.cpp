@@ -108,7 +108,8 @@ public:
     Call& call;
     const Json& rules = call.catalogue["hidden_objects"];
     const Json& terms = call.catalogue.GetAnswer("HiddenUniverseEnterResponse");
-    const bool isAllOpen = call.player.Document("hiddenUniverse/allOpen") == Json(true);  // and free, for testers
+    const bool isAllOpen =
+        call.player.Document("hiddenUniverse/allOpen") == Json(true);  // and free, for a tester's next search
     int64_t &finders = GetFinders(call), &paid = Number("paid"), &playedSince = Number("playedSince"),
             &boostersUsed = Number("boostersUsed"), &promised = Number("promised"), &gifted = Number("gifted"),
             &askedAt = Number("askedAt"), &adAt = Number("adAt");
@@ -199,6 +200,7 @@ void BeginPlay(Call& call, const HiddenUniversePlayEnterRequest& request, Hidden
     hunt.finders -= hunt.paid = cost;
     hunt.playedSince = call.now;
     hunt.boostersUsed = 0;
+    call.player.Document("hiddenUniverse/allOpen") = {};
 }
 
 // The residents have searched the same picture.
