@@ -3,6 +3,7 @@
 #include "app/popup/CommonPopups.h"
 #include "copiers/ClientAPI2Blackboard.h"
 #include "core/files/PlayerPrefsUtils.h"
+#include "core/text/FormatUtility.h"
 #include "core/text/StringTableUtils.h"
 #include "engine/files/Preferences.h"
 #include "events/Trigger.h"
@@ -122,7 +123,9 @@ private:
         Find("Gauge").SetFloat(isOn ? GetGaugeFill() : 0);
         if (!isOn) SetGlobalText("Gauge/Text", "VIP_LOUNGE_GAUGE_PROGRESS_JACKPOT_ENDED");
         else if (badges == 2) SetGlobalText("Gauge/Text", "VIP_LOUNGE_GAUGE_PROGRESS_JACKPOT_ACTIVATED");
-        else SetGlobalText("Gauge/Text", "A_PER_B", LoungePoint(), MaxLoungePoint());
+        else
+            SetGlobalText("Gauge/Text", "A_PER_B", FormatUtility::CommaNumberFormat(LoungePoint()),
+                          FormatUtility::CommaNumberFormat(MaxLoungePoint()));
         SetActive("Text Full Info", ExcessLoungePoint() > 0);
         SetGlobalText("Text Full Info", "VIP_LOUNGE_GAUGE_FULL_INFO_EXCHANGE_TEXT", ExcessLoungePoint());
         Find("Button Earning Point").SetBool(isOn);

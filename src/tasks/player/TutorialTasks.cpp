@@ -81,7 +81,7 @@ ACTION(UpdateInGameTutorial, "Update In Game Tutorial", StringTableType tableTyp
     const int stage = GetTutorialStage();
     if (stage < 0 || stage > FINISHED_STAGE) return;
     const auto& quest = QUESTS[std::min(stage, FINISHED_STAGE - 1)];
-    const int64_t done = GetQuestCount(stage) - quest.from, needed = quest.to - quest.from;
+    const int64_t done = std::min<int64_t>(GetQuestCount(stage), quest.to) - quest.from, needed = quest.to - quest.from;
     const Element panel = RootOf(self);
     panel.Find("Progress Bar").SetFloat(IsQuest(stage) ? static_cast<float>(done) / static_cast<float>(needed) : 1);
     panel.Find("Progress Text").SetText(GetString(tableType, "A_PER_B", {done, needed}));
