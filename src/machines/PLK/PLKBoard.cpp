@@ -4,6 +4,7 @@
 
 #include "blackboard/ContentBlackboard.h"
 #include "blackboard/ContentBlackboardUtils.h"
+#include "core/objects/RedoDororSceneObject.h"
 #include "core/text/FormatUtility.h"
 #include "engine/base/Random.h"
 #include "machines/PLK/BoardLayout.h"
@@ -80,9 +81,8 @@ void PLKBallGenerator::Build(const List<int64_t>& multipliers) {
         goalList[goal]->ShowMultiplier();
     }
     for (const Vector2 place : BoardLayout::Pegs()) {
-        SceneObject& made = Clone(*peg->sceneObject, peg->sceneObject->GetParent());
+        SceneObject& made = RedoDororSceneObject::ShowCopy(*peg->sceneObject);
         made.transform.position = place;
-        made.SetActive(true);
         pegs.emplace_back(made.Get<Animator>());
     }
 }
@@ -192,7 +192,6 @@ void PLKBallGenerator::Land(PLKBall& ball) {
     } else {
         goal.animator->SetTrigger(IsWheel(index) ? "Wheel" : index == FEVER_INDEX ? "Fever" : "Goal");
     }
-    constexpr int BALLS_OF_A_BET = 5;
     const int64_t earned = FindValue<int64_t>("./totalBetCredit") / BALLS_OF_A_BET * product;
     ContentBlackboardUtils::AddEarnCredit(FindValue<Ref<Blackboard>>("./current"), earned);
     MachineEvents::UpdateTurnCredit(false);

@@ -62,6 +62,8 @@ class PLKHistoryController : public Component {
     void ResetAllHistory();
 };
 
+constexpr int BALLS_OF_A_BET = 5;  // a fever begins with as many
+
 struct BallFall {
     int goal = 0;
     int64_t multiplier = 1;

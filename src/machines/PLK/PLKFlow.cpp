@@ -36,7 +36,7 @@ class PLKFeverController : public Component {
         potAnimator->SetTrigger("Trigger");
     }
     void Open() {
-        count = 5;
+        count = BALLS_OF_A_BET;
         light->SetActive(true);
         caption->SetText(MachineText("BALLS_LEFT"));
         ShowCount();
@@ -104,7 +104,7 @@ protected:
         if (!isAnswered) co_return false;
         SendSlotEvent("StopSlotMachine");
         auto falls = ReadFalls(SpinValue<List<int>>("goalList"), SpinValue<List<int64_t>>("ballMultiplierList"));
-        if (falls.size() != 5) throw std::out_of_range("a bet drops five balls");
+        if (falls.size() != BALLS_OF_A_BET) throw std::out_of_range("a bet drops five balls");
         const auto progress = SpinValue<List<int>>("progressList");
         for (size_t i = 0; i < falls.size(); ++i) falls[i].progress = progress.at(i);
         {
@@ -166,7 +166,8 @@ private:
         const auto retriggers = BonusValue<List<bool>>("feverRetriggerList");
         for (size_t i = 0; i < falls.size(); ++i) falls[i].isRetrigger = retriggers.at(i);
         GSManager::Play("Fever Open");
-        co_await popups->Announce("5", MachineText("FEVER_BALLS"), MachineText("FEVER_DETAIL"));
+        co_await popups->Announce(std::to_string(BALLS_OF_A_BET), MachineText("FEVER_BALLS"),
+                                  MachineText("FEVER_DETAIL"));
         GSManager::Stop(music);
         GSManager::Play("Bonus_Music");
         fever->Open();

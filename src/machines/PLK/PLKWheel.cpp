@@ -14,7 +14,7 @@ using namespace BlackboardUtils;
 
 namespace {
 
-constexpr int WHEEL_ID = 24500, JACKPOT_ID = 24501, BALLS_OF_A_BET = 5;
+constexpr int WHEEL_ID = 24500, JACKPOT_ID = 24501;
 
 // Opens the next result of a kind, and books it.
 void Begin(int bonusId) {
