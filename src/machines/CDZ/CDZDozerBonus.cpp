@@ -117,7 +117,9 @@ private:
         for (int kind = 0; kind < PRIZES; ++kind) prizes.at(kind)->Show(std::to_string(pusher->GetRest(kind)));
         const int pushes = pusher->GetLastPushes();
         lastPushes->SetActive(pushes > 0);
-        if (pushes > 0) Ref(lastPushes->GetBelow<Label>())->SetText(MachineText("LAST_PUSHES", {pushes}));
+        if (pushes > 0)
+            Ref(lastPushes->GetBelow<Label>())
+                ->SetText(pusher->HasCaughtAll() ? MachineText("ALL_CAUGHT") : MachineText("LAST_PUSHES", {pushes}));
     }
 
     void ShowWon(const ICPSItemData& prize, float place) {

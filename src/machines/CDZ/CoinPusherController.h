@@ -37,6 +37,7 @@ class CoinPusherController : public Component {
     // Of a kind, that haven't been on the table yet.
     int GetRest(int itemId) const;
     const std::vector<ICPSItemData>& GetCaught() const { return caught; }
+    bool HasCaughtAll() const { return caught.size() >= offered.size(); }
 
 private:
     enum class Phase { Rest, Prizes, Drops, LastPushes, Over };
@@ -53,9 +54,7 @@ private:
     void DropOneItem();
     void Shake();
     void OnEndPush();
-    bool CanGoOn() const {
-        return caught.size() < offered.size() && (coinCount > 0 || shakeCount > 0 || time < shakeEnd);
-    }
+    bool CanGoOn() const { return !HasCaughtAll() && (coinCount > 0 || shakeCount > 0 || time < shakeEnd); }
 
     Phase phase = Phase::Rest;
     std::vector<ICPSItemData> offered, caught;
