@@ -42,6 +42,29 @@ TEST_F(GreetingTour, ANewPlayerIsWelcomedOnceAndPaidForHisFirstQuest) {
     EXPECT_FALSE(Find("In Game Tutorial"));
 }
 
+TEST_F(GreetingTour, WhatALevelHasOpenedIsPointedAtOnce) {
+    Amend("tutorial", R"({"answers": {"LoginResponse": {"values": {"misc": {"TUTORIAL_ENABLED": true}}}}})");
+    Prepare([](Local::Call& call) { call.player.me.level = 2; });
+    Start();
+    WaitForText("Gifts and news");
+    Stop("inbox");
+    Tap("Lobby Tutorial/Touch Area");
+    WaitUntilGone("Lobby Tutorial");
+
+    Prepare([](Local::Call& call) { call.player.me.requiredExp = 1; });
+    Enter("golden");
+    Spin();
+    Leave();
+    WaitForText("Join a club");
+    Stop("club");
+    Back();
+    WaitUntilGone("Lobby Tutorial");
+    Start();
+    Run(2);
+    EXPECT_FALSE(Find("Lobby Tutorial"));
+    EXPECT_TRUE(CanTap("Button Club"));
+}
+
 TEST_F(GreetingTour, TheFifthDayFillsARowOfTheBingoCard) {
     Start();
     Prepare([](Local::Call& call) {

@@ -1,10 +1,11 @@
 #include "core/singleton/WeakComponentSingleton.h"
 #include "engine/ui/layout/Rectangle.h"
+#include "graph/BlackboardHolder.h"
 #include "state/Lists.h"
 #include "state/StateValue.h"
 
-// What the graph of a tutorial needs to point at something. Its blackboard has a child for each step in "tutorials",
-// from which the graph reads the step's text, places and delays.
+// What a tutorial needs to point at something. Its blackboard has a child for each step in "tutorials", with the step's
+// category and text.
 namespace Korvane {
 
 using BlackboardQueryUtils::ReadValue;
@@ -14,6 +15,15 @@ namespace {
 
 class TutorialManager : public WeakComponentSingleton<TutorialManager> {
     OBJECT(TutorialManager)
+
+    Dictionary<std::string, VariableList> tutorials;  // the steps that content gives it, by their keys
+
+    void OnCreate() override {
+        for (const auto& [key, variables] : tutorials) {
+            Blackboard* const steps = BlackboardUtils::GetOrCreateBlackboard(Blackboard::Of(*sceneObject), "tutorials");
+            variables.AddTo(*BlackboardUtils::GetOrCreateBlackboard(steps, key));
+        }
+    }
 
     // Files the steps that the player has yet to see in the lists "<category>_tutorials". True when there are none.
     bool Initialize() {
@@ -31,8 +41,9 @@ class TutorialManager : public WeakComponentSingleton<TutorialManager> {
     }
 
     static void TriggerEvent(const std::string& key, Rectangle* rectTransform) {
-        if (Instance() && !Instance()->completeAll)
-            SetOrCreateValue(Instance()->FindStep(key), "rectTransform", rectTransform);
+        const auto& manager = Instance();
+        if (manager && !manager->completeAll && !manager->sceneObject->IsDestroyed())
+            SetOrCreateValue(manager->FindStep(key), "rectTransform", rectTransform);
     }
 
 private:
@@ -44,7 +55,7 @@ private:
 
     bool completeAll = true;
 };
-DESCRIBE(TutorialManager, Component, OPERATIONS(Initialize))
+DESCRIBE(TutorialManager, Component, FIELDS(tutorials), OPERATIONS(Initialize))
 
 // Marks what a step points at.
 class TutorialTrigger : public Component {

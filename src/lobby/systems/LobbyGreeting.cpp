@@ -5,11 +5,15 @@
 #include "core/settings/ApplicationSettings.h"
 #include "core/text/StringTableUtils.h"
 #include "engine/files/Preferences.h"
+#include "engine/ui/layout/Rectangle.h"
 #include "lobby/notices/NoticeList.h"
+#include "state/Lists.h"
 #include "state/StateValue.h"
+#include "state/Tutorials.h"
 #include "state/metagames/Scratchers.h"
 #include "state/rules/AccountUtils.h"
 #include "state/rules/TimeUtils.h"
+#include "ui/popup/PopupManager.h"
 #include "views/PopupView.h"
 
 namespace Korvane {
@@ -17,6 +21,8 @@ namespace Korvane {
 // Shows what waits for who comes into the lobby, one after the other as its graph says.
 class LobbyGreeting : public View {
     OBJECT(LobbyGreeting)
+
+    Ref<SceneObject> tutorials;  // whose blackboard lists them
 
     Routine Show(std::string scene) { co_await Greet(scene); }
     Routine ShowAgeGate() {
@@ -98,6 +104,19 @@ class LobbyGreeting : public View {
         Preferences::Current().SetInt(ASKED_VERSION, version);
         co_await Greet("Popup Rate Us Scene");
     }
+    // Points at what the player's level has opened. What doesn't show now has its turn in a later lobby.
+    Routine ShowTutorials() {
+        BlackboardList steps = BlackboardList::Empty();
+        for (Blackboard* const step :
+             BlackboardQueryUtils::ReadValue<BlackboardList>(Blackboard::Of(*tutorials), "lobby_tutorials"))
+            if (const auto target = step->GetValue<Ref<Rectangle>>("rectTransform");
+                target && target->sceneObject->IsActive() && Length(target->sceneObject->WorldMatrix().y) > 0)
+                steps.push_back(step);
+        if (steps.empty() || PopupManager::Instance()->Exist()) co_return;
+        const Ref<SceneObject> popup = OpenPopup("Lobby Tutorial Scene", {{"tutorials", steps}});
+        if (popup) BlackboardQueryUtils::RememberTutorials(steps);
+        co_await PopupView::AnswerOfUnasked(popup);
+    }
     void ShowNotices() {
         if (Read<BlackboardList>("/noticeList", {}).empty()) return;
         if (auto* const notices = MetaObjectUtils::MakeScene<NoticeList>("Notice List Scene",
@@ -118,9 +137,9 @@ private:
 
     bool isFromGame = false;
 };
-DESCRIBE(LobbyGreeting, View,
+DESCRIBE(LobbyGreeting, View, FIELDS(tutorials),
          OPERATIONS(Show, ShowAgeGate, ShowRating, ShowWelcomeBack, ShowTerms, ShowNewFeature, ShowDailyBonus,
                     ShowPurchaseNews, ShowUnfinishedScratcher, ShowStatusMatchResult, ShowFinalRankings, GetTrigger,
-                    ShowNotices))
+                    ShowTutorials, ShowNotices))
 
 }

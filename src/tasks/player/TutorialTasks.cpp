@@ -5,6 +5,7 @@
 #include "slot/engines2/meta/MetaGameAppearTransforms.h"
 #include "state/PlayerRecord.h"
 #include "state/Rewards.h"
+#include "state/Tutorials.h"
 #include "state/rules/TimeUtils.h"
 #include "tasks/MetaTask.h"
 #include "tasks/ViewTask.h"
@@ -46,6 +47,11 @@ CONDITION(CheckTutorialPlay, "Trigger Tutorial Play") { return IsTutorialEnabled
 CONDITION(CheckTutorialWelcome, "Check Tutorial Welcome") {
     return IsTutorialEnabled() && GetMyLevel() == 1 && GetCurrentExp() == 0 &&
            Preferences::Current().GetInt("tutorial_welcome_triggered") == 0;
+};
+
+ACTION(ListTutorials, "List Tutorials") {
+    if (Blackboard* const steps = ReadValue<Ref<Blackboard>>(self.board, "tutorials"))
+        BlackboardQueryUtils::ListTutorials(*steps);
 };
 
 ACTION(InitTutorialArrow, "Initialize Tutorial Arrow Position", ObjectRef pivot) {

@@ -1,0 +1,12 @@
+#pragma once
+
+#include "blackboard/BlackboardTree.h"
+
+// What of the lobby is explained to the player as he rises, each once on this device.
+namespace Korvane::BlackboardQueryUtils {
+
+// Lists in "/tutorial" those of these steps, by their keys, that his level has opened and that he hasn't seen.
+void ListTutorials(const Blackboard& steps);
+void RememberTutorials(const BlackboardList& shown);
+
+}
