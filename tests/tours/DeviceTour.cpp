@@ -104,6 +104,7 @@ TEST_F(Tour, LinksBringGiftsOnceAndNeverBuy) {
     Stop("a tier");
     Tap("Button Yes");
     EXPECT_EQ(Me().tier, 1);
+    EXPECT_EQ(Get<int>("/me/tier"), 1);
     follow(ActionType::TIER_MATCH, ActionDataTierMatch{.matchCode = "GOLDCARD"});
     WaitForText("This gift is meant for other players.");
     Tap("Button Yes");

@@ -7,6 +7,7 @@
 #include "shop/iam/FollowUps.h"
 #include "state/PlayerRecord.h"
 #include "state/Rewards.h"
+#include "state/UserSync.h"
 #include "state/inbox/Inbox.h"
 #include "views/PopupView.h"
 #include "views/rewards/RewardPopups.h"
@@ -59,7 +60,11 @@ Routine MatchTier(std::string code) {
                                    {Error::EXPIRED_TIER_MATCH_CODE_ERROR, "POPUP_FCFS_FAIL_EXPIRE_TEXT"},
                                    {Error::INVALID_TIER_MATCH_CODE_ERROR, "POPUP_FCFS_FAIL_NOT_ELIGIBLE_TEXT"}},
                       .explainsErrors = true,
-                      .apply = [](const auto& offer) { UpdateInboxItemList(offer.inboxList); }});
+                      .apply = [](const auto& offer) {
+                          UpdateInboxItemList(offer.inboxList);
+                          UpdateUserSyncInfo(offer.userSyncInfo, offer.serverTime);
+                          ApplyUserSyncInfo(true);
+                      }});
     if (answer) GlobalErrorHandler::OpenAlertPopup("POPUP_TIER_MATCH_SUCCESS", answer->currentTier);
 }
 
@@ -80,7 +85,6 @@ Routine JoinGroup(int id) {
     if (answer) GlobalErrorHandler::OpenAlertPopup("POPUP_REGIST_GROUP_SUCCESS");
 }
 
-// The menu offers it from then on.
 Routine AllowStatusMatch(Ref<SceneObject> owner, int id) {
     const auto answer = co_await Ask(KorvaneClientAPI::StatusMatchEnable, {.deeplinkId = id}, {.explainsErrors = true});
     if (answer && answer->success) OpenPopupCoroutine(owner, ClientModels::ActionOpenPopupType::STATUS_MATCH).Start();
