@@ -1,3 +1,4 @@
+#include "core/objects/RedoDororSceneObject.h"
 #include "core/text/FormatUtility.h"
 #include "engine/base/Random.h"
 #include "engine/motion/animator/Animator.h"
@@ -9,7 +10,6 @@
 #include "slot/machine/MachineFlow.h"
 #include "slot/machine/Respins.h"
 #include "slot/machine/show/Meter.h"
-#include "slot/machine/symbols/CoinSymbolBehaviour.h"
 #include "slot/machine/symbols/SymbolTable.h"
 
 namespace ZaruDovido::Slot::EDM {
@@ -31,11 +31,8 @@ class EDMBonusReelController : public BetFeature {
     std::vector<double> creditValueList;  // in bets, of nuggets that pass by
 
     Routine OnEnter() override {
-        while (std::ssize(spots) < count) {
-            SceneObject& made = Clone(*spot->sceneObject, spot->sceneObject->GetParent());
-            made.SetActive(true);
-            spots.emplace_back(made.Get<Meter>());
-        }
+        while (std::ssize(spots) < count)
+            spots.emplace_back(RedoDororSceneObject::ShowCopy(*spot->sceneObject).Get<Meter>());
         UpdateBonusReel();
         co_return;
     }
@@ -127,23 +124,6 @@ private:
 };
 DESCRIBE(EDMBonusReelController, BetFeature, FIELDS(spot, count, character, creditValueList))
 
-// A chest shows in how many respins it opens, unless a key comes before. Then it names its jackpot.
-class EDMJackpotBehaviour : public CoinSymbolBehaviour {
-    OBJECT(EDMJackpotBehaviour)
-
-    void CountDown() {
-        if (coinIndex > 0) look().text->SetText(std::to_string(--coinIndex));
-    }
-
-protected:
-    int DrawCoinIndex() const override { return 0; }
-    void OnEntry() override {
-        CoinSymbolBehaviour::OnEntry();
-        if (coinIndex > 0) look().text->SetText(std::to_string(coinIndex));
-    }
-};
-DESCRIBE(EDMJackpotBehaviour, CoinSymbolBehaviour, OPERATIONS(CountDown))
-
 class EDMRespinAdmin : public Respins {
     OBJECT(EDMRespinAdmin)
 
@@ -153,11 +133,6 @@ protected:
     void SetPlaying(bool isPlaying) override {
         Respins::SetPlaying(isPlaying);
         spots->SetActive(!isPlaying);
-    }
-    Routine OnLanded(std::vector<Coin>) override {
-        for (const Coin& coin : held)
-            if (coin.symbol >= LOW_CHEST && coin.symbol <= HIGH_CHEST) board->SymbolAt(coin.cell).Play("CountDown");
-        co_return;
     }
 };
 DESCRIBE(EDMRespinAdmin, Respins, FIELDS(spots))

@@ -6,7 +6,6 @@
 #include "slot/machine/MachineEvents.h"
 #include "slot/machine/MachineFlow.h"
 #include "slot/machine/Respins.h"
-#include "slot/machine/symbols/CoinSymbolBehaviour.h"
 
 namespace ZaruDovido::Slot::FOZ {
 
@@ -101,15 +100,6 @@ private:
     }
 };
 DESCRIBE(FOZCollectBonus, MachineFeature)
-
-// A lightning is worth something only on the board.
-class FOZScatterBehaviour : public CoinSymbolBehaviour {
-    OBJECT(FOZScatterBehaviour)
-
-protected:
-    int DrawCoinIndex() const override { return *Noted<bool>("isRespin") ? CoinSymbolBehaviour::DrawCoinIndex() : -1; }
-};
-DESCRIBE(FOZScatterBehaviour, CoinSymbolBehaviour)
 
 // Plays on the cells of the reels. The last free one of each column is lit.
 class FOZRespins : public Respins {

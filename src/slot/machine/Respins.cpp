@@ -51,6 +51,8 @@ Routine Respins::PlayBonus() {
         }
         co_await PauseUnlessPressed(this, 0.5f);
         co_await OnLanded(landing);
+        for (const Coin& coin : held)
+            if (coin.waits()) board->SymbolAt(coin.cell).Play("CountDown");
         held.insert(held.end(), landing.begin(), landing.end());
         OnHeld();
         ShowLeft();

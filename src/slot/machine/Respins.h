@@ -47,8 +47,11 @@ class Respins : public MachineFeature {
     void OnTurnEnd() override;
 
 protected:
-    // Its index is that of the symbol's own table, -1 for what has only its credit, and -2 and below for a jackpot.
+    // Its index is that of the symbol's own table, -1 for what has only its credit, and -2 and below for a jackpot. For
+    // what is worth nothing yet it is the number of respins after which it acts.
     struct Coin {
+        bool waits() const { return index > 0 && credit == 0; }
+
         Cell cell;
         int symbol, index;
         int64_t credit;

@@ -3,6 +3,7 @@
 #include "blackboard/BlackboardUtils.h"
 #include "core/text/FormatUtility.h"
 #include "engine/base/Random.h"
+#include "slot/machine/Answers.h"
 #include "slot/machine/MachineFlow.h"
 
 namespace ZaruDovido::Slot {
@@ -17,7 +18,14 @@ std::string CoinSymbolBehaviour::TextOf(double coinValue) {
     return FormatUtility::SimpleNumberFormat(std::llrint(coinValue * static_cast<double>(GetBet())));
 }
 
-int CoinSymbolBehaviour::DrawCoinIndex() const { return Random::Range(0, static_cast<int>(coinValues.size())); }
+int CoinSymbolBehaviour::DrawCoinIndex() const {
+    if (paysOnBoard && !*Noted<bool>("isRespin")) return -1;
+    return Random::Range(0, static_cast<int>(coinValues.size()));
+}
+
+void CoinSymbolBehaviour::CountDown() {
+    if (coinIndex > 0) look().text->SetText(std::to_string(--coinIndex));
+}
 
 void CoinSymbolBehaviour::OnEntry() {
     const Value* const named = FindCustomData("index");
@@ -27,7 +35,8 @@ void CoinSymbolBehaviour::OnEntry() {
 }
 
 std::string CoinSymbolBehaviour::GetShownWorth() const {
-    if (coinIndex >= 0) return coinIndex < std::ssize(coinValues) ? TextOf(coinValues[coinIndex]) : "";
+    if (coinIndex >= 0 && coinIndex < std::ssize(coinValues)) return TextOf(coinValues[coinIndex]);
+    if (coinIndex >= 0) return coinIndex > 0 && coinValues.empty() ? std::to_string(coinIndex) : "";
     if (coinIndex < -1) return TextOf(coinIndex + 1);
     const Value* const credit = FindCustomData("credit");
     if (!credit || credit->To<int64_t>() == 0) return "";
@@ -35,6 +44,6 @@ std::string CoinSymbolBehaviour::GetShownWorth() const {
                               : MachineText(creditText, {credit->To<int64_t>()});
 }
 
-DESCRIBE(CoinSymbolBehaviour, TableSymbolBehaviour, FIELDS(creditText, coinValues))
+DESCRIBE(CoinSymbolBehaviour, TableSymbolBehaviour, FIELDS(creditText, coinValues, paysOnBoard), OPERATIONS(CountDown))
 
 }

@@ -5,17 +5,22 @@
 namespace ZaruDovido::Slot {
 
 // A symbol that shows what it is worth: the coin that the server has named as its "index", or any while it passes by.
-// An index of -1 stands for the credit that the server has told, and -2 and below for the jackpots.
+// An index of -1 stands for the credit that the server has told, and -2 and below for the jackpots. Without coins it is
+// a number of respins, for which the symbol waits.
 class CoinSymbolBehaviour : public TableSymbolBehaviour {
     OBJECT(CoinSymbolBehaviour)
 
     std::string creditText;          // the key of a text for its credit, where that isn't just a number
     std::vector<double> coinValues;  // in bets; -1 and below are the jackpots, from the smallest
 
+    bool paysOnBoard = false;  // what passes by outside of respins is worth nothing
+
     // "1.5K", or the name of a jackpot.
     static std::string TextOf(double coinValue);
     // What coins multiply: "./game/symbolCoinBaseBet" where the game has one, else the bet.
     static int64_t GetBet();
+
+    void CountDown();
 
 protected:
     // For one that passes by.
