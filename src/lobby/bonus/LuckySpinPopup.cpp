@@ -2,7 +2,6 @@
 #include "meta/mini_slot/MiniSlot.h"
 #include "net/KorvaneClientAPI.h"
 #include "state/games/GameEntry.h"
-#include "state/metagames/GemJackpot.h"
 #include "state/metagames/LuckySpin.h"
 #include "views/PopupView.h"
 #include "views/effects/CoinShower.h"
@@ -22,7 +21,7 @@ protected:
         OnClick("Button Spin", &LuckySpinPopup::Spin);
         OnClick("Button Play", &LuckySpinPopup::Play);
         OnClick("Button Coin", &LuckySpinPopup::TakeCoins);
-        GemJackpotUtils::PublishReelSets({LuckySpin::GetReels()});
+        MiniSlot::PublishReelSets({LuckySpin::GetReels()});
         slot->Build({0, 0, 0});
     }
 

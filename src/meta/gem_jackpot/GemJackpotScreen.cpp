@@ -65,11 +65,18 @@ MetaGameSign DescribeTower() {
             .lockedLevel = MetaGameUtils::IsMetaGameLevelLocked() ? MetaGameUtils::GetMetaUnlockedLevel() : 0};
 }
 
+void EnterTower(const GemJackpotEnterResponse& answer) {
+    GemJackpotUtils::Enter(answer);
+    auto reels = List<List<int>>::Empty();
+    for (const auto& [index, strip] : answer.slotReelBalance) reels.push_back(strip);
+    MiniSlot::PublishReelSets({reels, {answer.jackpotReelSetList}});
+}
+
 const MetaGameDoor GEM_JACKPOT{
     MetaGameType::GEM_JACKPOT, {"mggemjackpotcontents", "Gem Jackpot Scene"}, DescribeTower, [] {
         GemJackpotUtils::slotEnterContextID = BiEventUtils::GenerateContextID();
         return Ask(KorvaneClientAPI::RequestGemJackpotEnter, {.eventId = GetTowerEventId()},
-                   {.refusals = {TOWER_IS_CLOSED}, .showsLoading = false, .apply = GemJackpotUtils::Enter});
+                   {.refusals = {TOWER_IS_CLOSED}, .showsLoading = false, .apply = EnterTower});
     }};
 
 constexpr struct {

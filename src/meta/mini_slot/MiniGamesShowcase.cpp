@@ -5,7 +5,6 @@
 #include "slot/engines2/meta/MetaSlots.h"
 #include "slot/engines2/meta/PickMachine.h"
 #include "slot/machine/Awaiting.h"
-#include "state/metagames/GemJackpot.h"
 
 // The scene "minigames" plays the small machines by themselves, with chance in place of a server, and for nothing.
 namespace Korvane {
@@ -26,7 +25,7 @@ class MiniSlotShowcase : public Component {
 private:
     Routine Play() {
         MiniSlot& slot = *Ref(Get<MiniSlot>());
-        GemJackpotUtils::PublishReelSets({strips});
+        MiniSlot::PublishReelSets({strips});
         co_await slot.Build(DrawStops());
         for (;;) {
             co_await NextEvent(this, "OnMetaSlotSpinButtonEvent", "Spin");

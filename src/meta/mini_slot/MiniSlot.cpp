@@ -1,5 +1,7 @@
 #include "meta/mini_slot/MiniSlot.h"
 
+#include "blackboard/BlackboardTree.h"
+#include "blackboard/MainBlackboard.h"
 #include "core/events/MessageDispatcher.h"
 #include "slot/engine/records/SlotData.h"
 #include "slot/engine/records/SymbolWin.h"
@@ -16,6 +18,18 @@ using ZaruDovido::Slot::RunTask;
 MetaSlotMachine& MiniSlot::machine() const { return *Ref(Get<MetaSlotMachine>()); }
 
 void MiniSlot::SetStops(const List<int>& stops) const { Blackboard::Of(*sceneObject)->SetValue("stops", stops); }
+
+void MiniSlot::PublishReelSets(const List<List<List<int>>>& reelSets) {
+    using namespace BlackboardUtils;
+    Blackboard* const info = GetOrCreateBlackboard(MainBlackboard::Get(), "gemJackpotEnterInfo");
+    DestroyBlackboardList(info, "reelSetList");
+    SetOrCreateList<List<List<int>>>(
+        info, "reelSetList", reelSets, [](Blackboard& reelSet, const List<List<int>>& strips) {
+            SetOrCreateList<List<int>>(
+                &reelSet, "reelSequenceList", strips,
+                [](Blackboard& reel, const List<int>& strip) { SetOrCreateValue(&reel, LIST_WRAPPER_KEY, strip); });
+        });
+}
 
 Routine MiniSlot::Build(List<int> stops) {
     List<int> hidden;  // the machine begins with the symbols above those that show

@@ -11,14 +11,16 @@ class MetaSlotMachine;
 
 namespace Korvane {
 
-// Turns the small machine beside it, for whoever knows where it is to stop. Its strips are those of its slot in
-// GemJackpotUtils::PublishReelSets.
+// Turns the small machine beside it, for whoever knows where it is to stop.
 class MiniSlot : public Component {
     OBJECT(MiniSlot)
 
     Owned<ActionTask> makeStrips, build, setResult;  // the last two read "stops"
     float stopInterval = 0.4f, suspense = 1.5f;      // before each reel stops
     SceneEvent<> onSpin;
+
+    // The strips of the machines that are built next, one list for each slot.
+    static void PublishReelSets(const List<List<List<int>>>& reelSets);
 
     // Once, while it is active. The stops are places on the strips, from 0: what the first row shows.
     Routine Build(List<int> stops);

@@ -109,9 +109,6 @@ void Enter(const ClientModels::GemJackpotEnterResponse& answer) {
     SetProgress(0, 0);
     if (!answer.jackpotList.empty())
         SetOrCreateValue(Info(), "grandJackpotRewardAmount", answer.jackpotList[0].current);
-    auto reels = List<List<int>>::Empty();
-    for (const auto& [index, strip] : answer.slotReelBalance) reels.push_back(strip);
-    PublishReelSets({reels, {answer.jackpotReelSetList}});
 }
 
 void TakeSpin(const ClientModels::GemJackpotSpinResponse& answer) {
@@ -131,16 +128,6 @@ void TakeReward(const ClientModels::GemJackpotCollectRewardResponse& answer) {
 void TakeFreeSpin(const ClientModels::GemJackpotVideoAdsClaimResponse& answer) {
     ClientAPI2Blackboard::Serialize(Info(), answer);
     SetOrCreateValue(Info(), "freeSpinCount", FreeSpinCount() + 1);
-}
-
-void PublishReelSets(const List<List<List<int>>>& reelSets) {
-    DestroyBlackboardList(Info(), "reelSetList");
-    SetOrCreateList<List<List<int>>>(
-        Info(), "reelSetList", reelSets, [](Blackboard& reelSet, const List<List<int>>& strips) {
-            SetOrCreateList<List<int>>(
-                &reelSet, "reelSequenceList", strips,
-                [](Blackboard& reel, const List<int>& strip) { SetOrCreateValue(&reel, LIST_WRAPPER_KEY, strip); });
-        });
 }
 
 }

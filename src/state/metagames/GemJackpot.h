@@ -63,7 +63,4 @@ void TakeSpin(const ClientModels::GemJackpotSpinResponse& answer);
 void TakeReward(const ClientModels::GemJackpotCollectRewardResponse& answer);
 void TakeFreeSpin(const ClientModels::GemJackpotVideoAdsClaimResponse& answer);
 
-// The strips of the small machines that are built next, one list for each of them.
-void PublishReelSets(const List<List<List<int>>>& reelSets);
-
 }
