@@ -1,22 +1,16 @@
 #pragma once
 
 #include "slot/machine/Answers.h"
-#include "slot/machine/FeatureStep.h"
 #include "slot/machine/MachineFlow.h"
 #include "slot/machine/symbols/CoinSymbolBehaviour.h"
 
-// The respin board. An egg that lands leaves its reel for a drop object, which falls to the bottom of its column.
+// What the respin board and its eggs know of each other.
 namespace ZaruDovido::Slot::SVD {
 
-constexpr int ColumnCount = 5, RowCount = 7, MaxExpandType = 4;
+constexpr int ColumnCount = 5, RowCount = 7;
 constexpr int COIN_COUNT = 16, FIRST_JACKPOT_COIN = 12;
 enum EggType { Gold = 11, Silver = 12 };
-constexpr std::string_view SILVER_EGGS_NEEDED = "amountSilverEggsO`nTopPanel";
 
-using DropObjects = List<Ref<SceneObject>>;
-
-// The place of a cell in the lists of the board.
-constexpr int FlatIndex(Cell cell) { return cell.column * RowCount + cell.row; }
 inline Blackboard* GetAnimatorBB() { return &*Ref(Blackboard::FindGlobal("Animator_BB")); }
 
 // Of those that the bet can win.
@@ -31,25 +25,5 @@ inline std::string TextOfCoin(const CoinSymbolBehaviour& egg, int coinIndex) {
     if (coinIndex < FIRST_JACKPOT_COIN) return worth;
     return MachineText("JACKPOT_EGG", {egg.TextOf(FIRST_JACKPOT_COIN - 1 - coinIndex), worth});
 }
-
-// What works on the board shares the variables of the machine's flow.
-template <class Base>
-class OnBoard : public Base {
-protected:
-    using Base::Base;
-
-    static Blackboard* mainFSMBB() {
-        return Blackboard::Of(*BlackboardUtils::FindValue<Ref<SceneObject>>("./ContentFSM"));
-    }
-    template <class T>
-    static VariableOf<T> Main(std::string_view path) {
-        return BlackboardUtils::GetOrCreateVariable<T>(mainFSMBB(), path);
-    }
-    static ReelWindow& Board() {
-        return *Ref(BlackboardUtils::FindValue<Ref<SceneObject>>("./_slotMachineExpand")->Get<ReelWindow>());
-    }
-    // By flat index; none where a cell is free.
-    static DropObjects Drops() { return *Main<DropObjects>("listFlatGameObj"); }
-};
 
 }

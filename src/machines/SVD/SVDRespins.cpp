@@ -1,16 +1,12 @@
 #include "blackboard/ContentBlackboardUtils.h"
-#include "core/pools/PooledObject.h"
-#include "engine/object/World.h"
-#include "engine/ui/graphic/Image.h"
-#include "machines/SVD/SVDBoard.h"
+#include "machines/SVD/SVDNest.h"
 #include "slot/engine/reels/BaseReel.h"
 #include "slot/engine/sound/GSManager.h"
+#include "slot/machine/Awaiting.h"
 #include "slot/machine/BonusUtils.h"
 #include "slot/machine/MachineEvents.h"
-#include "slot/machine/MachineFlow.h"
+#include "slot/machine/bonus/JackpotBonus.h"
 #include "slot/machine/show/Meter.h"
-#include "slot/machine/symbols/CoinSymbolBehaviour.h"
-#include "slot/machine/symbols/SymbolTable.h"
 
 namespace ZaruDovido::Slot::SVD {
 
@@ -18,63 +14,55 @@ using namespace BlackboardUtils;
 
 namespace {
 
-constexpr int BLANK = 13, FIRST_ROWS = 3, RESPIN_COUNT = 3;
+constexpr int BLANK = 13, FIRST_ROWS = 3, RESPIN_COUNT = 3, PROGRESSIVE = 3, SILVER_EGGS_FOR_A_ROW = 15;
+constexpr float TIME_BETWEEN_EGGS = 0.25f;
 
-// Shows the egg that its blackboard describes.
-class SVDDropEgg : public Component {
-    OBJECT(SVDDropEgg)
+struct LandingEgg {
+    int type() const { return coin < 0 ? Silver : Gold; }
 
-    Ref<Image> image, plate;
-    Ref<Label> text;
-
-    void OnEnable() override { Show(); }
-
-    void Show() const {
-        const Blackboard& own = *Blackboard::Of(*sceneObject);
-        if (!own.GetVariable("symbolType")) return;
-        const SymbolKind& kind = SymbolTable::Current().Of(own.GetValue<int>("symbolType"));
-        const auto* const coins = kind.behaviour->Cast<CoinSymbolBehaviour>();
-        int coin = own.GetValue<int>("coinIndex");
-        if (own.GetValue<bool>("changeJPToEligible")) coin = std::min(coin, FIRST_JACKPOT_COIN + HighestJackpot());
-        image->SetPicture(kind.sprites.at(SpriteOfCoin(coin)));
-        text->SetText(coins ? TextOfCoin(*coins, coin) : "");
-        const int jackpot = coin - FIRST_JACKPOT_COIN;
-        plate->sceneObject->SetActive(jackpot >= 0);
-        if (jackpot >= 0) plate->SetPicture(kind.sprites.at(PlateOfJackpot(jackpot)));
-    }
-
-    Routine FallTo(Vector3 place) {
-        for (float speed = 0; sceneObject->WorldPosition().y > place.y;) {
-            co_await NextFrame();
-            const float delta = World::Current().clock.delta, height = sceneObject->WorldPosition().y;
-            speed += GRAVITY * delta;
-            sceneObject->SetWorldPosition({place.x, std::max(place.y + 0.001f, height - speed * delta) - 0.002f, 0});
-        }
-    }
-
-private:
-    static constexpr float GRAVITY = 25;
+    Cell cell;
+    int coin;  // -1 for silver
 };
-DESCRIBE(SVDDropEgg, Component, FIELDS(image, plate, text), OPERATIONS(Show))
 
-// Takes the board through the steps of the bonus: spin, drop, and collect the full rows.
-class SVDRespins : public OnBoard<MachineFeature> {
+struct WinningEgg {
+    explicit WinningEgg(const Blackboard& entry)
+        : cell{entry.GetValue<int>("column"), entry.GetValue<int>("row")},
+          type(entry.GetValue<int>("symbolType")),
+          isJackpot(type == Gold && entry.GetValue<bool>("isJackpot")),
+          jackpotIndex(entry.GetValue<int>("jackpotIndex")),
+          coin(entry.GetValue<double>("coin")) {}
+
+    Cell cell;
+    int type;
+    bool isJackpot;
+    int jackpotIndex;
+    double coin;  // in bets; of a jackpot in credits
+};
+
+std::vector<WinningEgg> ReadWinners(const BlackboardList& entries) {
+    std::vector<WinningEgg> eggs;
+    for (const Blackboard* const entry : entries) eggs.emplace_back(*entry);
+    return eggs;
+}
+
+// Takes the board through the steps of the bonus: eggs land, drop, and are collected where they fill whole rows. So
+// many rows multiply them. Silver eggs open further rows.
+class SVDRespins : public MachineFeature {
     OBJECT(SVDRespins)
 
     int jackpotBonusId = 0;
-    Ref<SceneObject> dropPool;
+    Ref<ReelWindow> board;
+    Ref<SVDNest> nest;
     Ref<Rectangle> cover;  // over the rows that aren't open
     Ref<Meter> silverMeter;
+    Ref<JackpotBonus> jackpots;
     SceneEvent<bool> onChanged;  // whether they are under way
 
     Routine OnEnter() override {
-        SetOrCreateValue(ContentBlackboard::Get(), "DropSymbolsPool", dropPool);
         SetOrCreateValue(GetAnimatorBB(), "tooltipCoinRectTransform", flow().winSpot);
         SetOrCreateValue(GetAnimatorBB(), "tooltipRectTransform", silverMeter->sceneObject);
         co_return;
     }
-    void OnEnable() override { Listen(MessageDispatcher::Register); }
-    void OnDisable() override { Listen(MessageDispatcher::UnRegister); }
 
     Routine PlayBonus() override {
         co_await flow().Announce(SymbolAttribute::Scatter1, RESPIN_COUNT, MachineText("RESPINS"),
@@ -88,124 +76,195 @@ class SVDRespins : public OnBoard<MachineFeature> {
 
     void OnTurnEnd() override {
         SetPlaying(false);
-        for (PooledObject* const drop : dropPool->GetAllBelow<PooledObject>(true))
-            if (drop->pool) drop->ReturnToPool();
+        nest->Clear();
     }
 
 private:
-    Routine RunStep(std::string_view beginEvent) const { return FeatureStep::RunBeside(*this, beginEvent); }
-
     void SetPlaying(bool isPlaying) {
         SetOrCreateValue(GetAnimatorBB(), "isRespinBonus", isPlaying);
         onChanged(isPlaying);
     }
 
-    void Listen(auto change) {
-        for (const char* const channel : {MachineEvents::SendContentUIEvent.name, MachineEvents::SendWinEvent.name})
-            change(channel, Bind(this, &SVDRespins::OnEvent));
-    }
-
-    void OnEvent(const EventData& event) {
-        if (event.name == "UpdateSpinCount") ShowRespins();
-        else if (event.name == "ShowMultiplier") flow().title->SetText(MachineText("ROWS_PAY", {event.value}));
-        else if (event.name == "DragonBurnDelayed") Burn();
-        else if (event.name == "OnJackpotWinPopUp") MachineEvents::SendContentEvent("OnBGMSoundMute");
-        else if (event.name == "playDropBGM") MachineEvents::SendContentEvent("OnBGMSoundUnMute");
-        else if (event.name == "totalLinesWin") {
-            BonusUtils::AddBonusEarnCredit(std::llrint(event.value.To<double>()));
-            Noted<bool>("collectDone").Set(true);
-            ShowSilverNeeded(*Main<int>("_currentSilverEggsProgressInt"));
-        }
-    }
-
     void Prepare() {
-        const auto jackpots = ContentBlackboardUtils::GetBonusResponseList(ContentBlackboard::Spin(), jackpotBonusId);
-        for (Blackboard* const jackpot : jackpots) SetOrCreateValue(jackpot, "used", true);
-        Main<BlackboardList>("jackpotWinBonusList").Set(jackpots);
-        Main<DropObjects>("listFlatGameObj").Set(DropObjects(std::vector<Ref<SceneObject>>(ColumnCount * RowCount)));
-        Main<int64_t>("_betCredit").Set(FindValue<int64_t>("./betCredit"));
-        Main<int>("_initialSpinCount").Set(RESPIN_COUNT);
-        Main<bool>("_isJackpotReset").Set(false);
-        Noted<int>("remainReSpinCount").Set(RESPIN_COUNT);
-        Noted<int64_t>("respinTotalWinCredit").Set(0);
-        Noted<bool>("canFlySymbol").Set(true);
+        const auto results = ContentBlackboardUtils::GetBonusResponseList(ContentBlackboard::Spin(), jackpotBonusId);
+        unclaimed.assign(results.begin(), results.end());
+        for (Blackboard* const jackpot : results) SetOrCreateValue(jackpot, "used", true);
+        isProgressivePaid = false;
+        left = RESPIN_COUNT;
         SetPlaying(true);
         MachineEvents::SendContentUIEvent("PlayBonusBGM");
         const auto leastBets = FindValue<List<int64_t>>("./game/jackpotInfo/eligibleMinBetPerJackpot");
-        const auto open =
-            std::ranges::count_if(leastBets, [](int64_t bet) { return bet <= *Main<int64_t>("_betCredit"); });
+        const auto open = std::ranges::count_if(leastBets, [bet = GetBet()](int64_t least) { return least <= bet; });
         SetOrCreateValue(GetAnimatorBB(), "globalMaxJPIndex", static_cast<int>(open) - 1);
         Expand(0);
         ShowSilverNeeded(BonusValue<int>("silverEggsNeeded"));
-        flow().ShowReels(&Board());
-        Board().Fill(BLANK);
+        flow().ShowReels(board);
+        board->Fill(BLANK);
     }
+
+    static int64_t GetBet() { return FindValue<int64_t>("./betCredit"); }
 
     // The first step is a gift, and costs no respin.
     Routine PlayStep(Ref<Blackboard> step, int index) {
-        Main<Ref<Blackboard>>("_currentStep").Set(step);
-        Main<int>("_stepIterator").Set(index);
-        Main<bool>("isStart").Set(index == 0);
-        const auto left = Noted<int>("remainReSpinCount");
-        if (index > 0) left.Set(std::max(0, *left - 1));
+        const bool isFirst = index == 0;
+        const int before = step->GetValue<int>("initialExpandType"), after = step->GetValue<int>("finalExpandType");
+        if (!isFirst) left = std::max(0, left - 1);
         ShowRespins();
-        Expand(step->GetValue<int>("initialExpandType"));
-        const SymbolList symbols = ReadEggs(*step);
-        Board().Spin([](Cell cell) { return cell.row < RowCount - OpenRows() || Drops()[FlatIndex(cell)]; });
-        co_await RunStep("StartSilverEggsController");
-        Board().SetSymbols(symbols);
-        co_await Board().Stop();
-        co_await RunStep("StartUpdateReelsAfterStopSM");
-        co_await Fall();
-        co_await RunStep("StartEggsWin");
-        co_await Fall();
+        Expand(before);
+        const std::vector<LandingEgg> eggs = ReadEggs(*step);
+        const SymbolList symbols = SymbolsOf(eggs);
+        board->Spin([this](Cell cell) { return cell.row < RowCount - OpenRows() || nest->Has(cell); });
+        if (OpenRows() == RowCount) BlankPassingSilver();
+        board->SetSymbols(symbols);
+        co_await board->Stop();
+        for (const LandingEgg& egg : eggs)
+            if (!nest->Has(egg.cell)) nest->Take(board->SymbolAt(egg.cell), egg.cell, egg.coin);
+        if (!eggs.empty()) co_await Seconds(1.5f);
+        co_await Fall(isFirst);
+        if (isFirst) co_await Collect(ReadWinners(BonusValue<BlackboardList>("initialWinSymbolPositions")), 0);
+        else co_await Collect(ReadWinners(step->GetValue<BlackboardList>("winSymbolPositions")), after - before);
+        co_await Fall(isFirst);
     }
 
-    // Each egg is its column, its row, and its coin or -1 for silver. Returns the symbols of all reels.
-    static SymbolList ReadEggs(const Blackboard& step) {
-        constexpr size_t CELLS = ColumnCount * RowCount;
-        std::vector<int> types(CELLS, BLANK), coins(CELLS), jackpots(CELLS, -1);
-        const DropObjects drops = Drops();
-        const std::vector<bool> locked(drops.begin(), drops.end());
-        SymbolList symbols = SymbolList::Empty();
-        while (symbols.size() < CELLS) symbols.push_back(Board().MakeSymbol(BLANK));
+    static std::vector<LandingEgg> ReadEggs(const Blackboard& step) {
+        std::vector<LandingEgg> eggs;
         for (const Ref<Blackboard>& entry : step.GetValue<BlackboardList>("eggs")) {
             const auto egg = InnerList(entry);
-            const Cell cell{egg.at(0), egg.at(1)};
-            const int coin = egg.at(2), type = coin < 0 ? Silver : Gold;
-            if (coin >= COIN_COUNT) throw std::out_of_range("no egg has such a coin");
-            symbols[Board().ReelAt(cell).reelIndex] = Board().MakeSymbol(type, coin);
-            types.at(FlatIndex(cell)) = type;
-            coins[FlatIndex(cell)] = coin;
-            jackpots[FlatIndex(cell)] = std::max(-1, coin - FIRST_JACKPOT_COIN);
+            eggs.push_back({{egg.at(0), egg.at(1)}, egg.at(2)});
+            if (eggs.back().coin >= COIN_COUNT) throw std::out_of_range("no egg has such a coin");
         }
-        Main<List<int>>("_symbolTypesList").Set(List(types));
-        Main<List<int>>("_symbolValuesBeforeDropIndexesList").Set(List(coins));
-        Main<List<int>>("_originalJackpotIndexesWithoutEligible").Set(List(jackpots));
-        Main<List<bool>>("_lockedSymbolsList").Set(List(locked));
+        return eggs;
+    }
+
+    SymbolList SymbolsOf(const std::vector<LandingEgg>& eggs) const {
+        SymbolList symbols = SymbolList::Empty();
+        while (symbols.size() < board->machine().reels.size()) symbols.push_back(board->MakeSymbol(BLANK));
+        for (const LandingEgg& egg : eggs)
+            symbols[board->ReelAt(egg.cell).reelIndex] = board->MakeSymbol(egg.type(), egg.coin);
         return symbols;
     }
 
-    Routine Fall() {
-        std::vector<Routine> falls{RunStep("StartSortDropGameObjectsAfterDrop")};
-        for (int i = 0; i < ColumnCount * RowCount; ++i)
-            if (const Ref<SceneObject> drop = Drops()[i])
-                falls.push_back(
-                    Ref(drop->Get<SVDDropEgg>())
-                        ->FallTo(Board().ReelAt({i / RowCount, i % RowCount}).sceneObject->WorldPosition()));
-        for (const Routine& fall : falls) co_await fall;
+    // A board that can't grow any more has no use for them.
+    void BlankPassingSilver() const {
+        for (const auto& reel : board->machine().reels)
+            reel->Visit([&](BaseSymbol& symbol) {
+                if (symbol.row != reel->beginRow && symbol.symbolIndex() == Silver) symbol.Play("SetBlankState");
+            });
+    }
+
+    Routine Fall(bool isFirst) {
+        const bool isMoving = nest->Sink();
+        const Routine falling = nest->Fall(board);
+        if (isMoving && isFirst) co_await Seconds(1);
+        co_await falling;
+    }
+
+    Routine Collect(std::vector<WinningEgg> eggs, int newRows) {
+        if (eggs.empty()) co_return;
+        const int fullRows = static_cast<int>(eggs.size()) / ColumnCount;
+        flow().title->SetText(MachineText("ROWS_PAY", {fullRows}));
+        bool wasTooHigh = false;
+        for (const WinningEgg& egg : eggs)
+            if (egg.isJackpot) wasTooHigh |= nest->At(egg.cell).ShowWinnableJackpot();
+        if (wasTooHigh) co_await Seconds(1.5f);
+
+        double total = 0;
+        Noted<int>("goldSymbolWinCollectCount").Set(0);
+        Noted<bool>("canFlySymbol").Set(true);
+        for (WinningEgg& egg : eggs) {
+            BaseSymbol& symbol = board->Replace(egg.cell, board->MakeSymbol(egg.type));
+            if (egg.type == Gold) total += Price(egg, *Blackboard::Of(*symbol.sceneObject), fullRows);
+            else --silverNeeded;
+            nest->Remove(egg.cell);
+            symbol.Play("DropSymbolWin");
+            co_await Seconds(TIME_BETWEEN_EGGS);
+            if (silverNeeded > 0 || newRows < 1) continue;
+            silverNeeded += SILVER_EGGS_FOR_A_ROW;
+            --newRows;
+            Noted<bool>("canFlySymbol").Set(false);
+            OpenRow();
+        }
+        GSManager::Play("Full Row Special Symbol");
+        BonusUtils::AddBonusEarnCredit(std::llrint(total));
+        ShowSilverNeeded(silverNeeded);
+        co_await FinishFlights(eggs);
+        for (const WinningEgg& egg : eggs) board->SymbolAt(egg.cell).Play("DropResult");
+        for (const WinningEgg& egg : eggs)
+            if (egg.isJackpot) co_await PayJackpot(egg.jackpotIndex, egg.coin * fullRows);
+        left = RESPIN_COUNT;
+        ShowRespins();
+        co_await Seconds(1);
+    }
+
+    // Tells the symbol what it is worth, and returns that.
+    double Price(WinningEgg& egg, Blackboard& symbol, int fullRows) {
+        if (egg.isJackpot && egg.jackpotIndex == PROGRESSIVE && !std::exchange(isProgressivePaid, true)) {
+            egg.coin = std::max(egg.coin, FindGrownAward(egg.coin) / std::max(1, fullRows));
+            MachineEvents::SendMetaUIEvent("UpdateJackpotInfo");
+        }
+        const double pay = egg.isJackpot ? egg.coin : egg.coin * static_cast<double>(GetBet());
+        SetOrCreateValue(&symbol, "isJackpot", egg.isJackpot);
+        SetOrCreateValue(&symbol, "jpIndex", egg.jackpotIndex);
+        SetOrCreateValue(&symbol, "applyCoinValue", pay);
+        SetOrCreateValue(&symbol, "coinMultiplier", static_cast<double>(fullRows));
+        return pay * fullRows;
+    }
+
+    static double AwardOf(const Blackboard& jackpot) {
+        return static_cast<double>(jackpot.GetValue<int64_t>("jackpotAwardAmount"));
+    }
+    // It is no whole multiple of the pay that the egg names.
+    double FindGrownAward(double pay) const {
+        for (const auto& jackpot : unclaimed)
+            if (jackpot->GetValue<int>("jackpotIndex") == PROGRESSIVE && std::fmod(AwardOf(*jackpot), pay) != 0)
+                return AwardOf(*jackpot);
+        return 0;
+    }
+
+    // Flights are held back while the board grows.
+    Routine FinishFlights(std::vector<WinningEgg> eggs) {
+        float rest = 4;
+        if (!*Noted<bool>("canFlySymbol")) {
+            co_await Seconds(5);
+            Noted<bool>("canFlySymbol").Set(true);
+            rest = 0;
+            for (const WinningEgg& egg : eggs) {
+                BaseSymbol& symbol = board->SymbolAt(egg.cell);
+                if (Blackboard::Of(*symbol.sceneObject)->GetValue<bool>("_finishedFly")) continue;
+                rest = 2;
+                symbol.Play("RetryFly");
+                co_await Seconds(TIME_BETWEEN_EGGS);
+            }
+        }
+        co_await PauseUnlessPressed(this, rest);
+    }
+
+    Routine PayJackpot(int jackpotIndex, double prize) {
+        MachineEvents::SendContentEvent("OnBGMSoundMute");
+        co_await Seconds(0.5f);
+        co_await jackpots->Present(jackpotIndex, std::llrint(prize));
+        const auto won = std::ranges::find_if(unclaimed, [&](const auto& jackpot) {
+            return jackpot->template GetValue<int>("jackpotIndex") == jackpotIndex &&
+                   std::abs(AwardOf(*jackpot) - prize) <= 0.05;
+        });
+        if (won != unclaimed.end()) {
+            BonusUtils::ClaimBonusV1((*won)->GetValue<std::string>("uid"));
+            BonusUtils::Report(jackpotBonusId, (*won)->GetValue<int64_t>("earnCredit"));
+            unclaimed.erase(won);
+        }
+        MachineEvents::SendContentEvent("OnBGMSoundUnMute");
     }
 
     static int OpenRows() { return FIRST_ROWS + *Noted<int>("respinExpandType"); }
 
     void Expand(int expandType) const {
-        Noted<int>("respinExpandType").Set(std::clamp(expandType, 0, MaxExpandType));
+        Noted<int>("respinExpandType").Set(std::clamp(expandType, 0, RowCount - FIRST_ROWS));
         cover->SetAnchors({0, 1.0f * OpenRows() / RowCount}, {1, 1});
         for (const auto& object : {cover->sceneObject, silverMeter->sceneObject})
             object->SetActive(OpenRows() < RowCount);
     }
 
-    Routine Burn() {
+    Routine OpenRow() {
         flow().title->SetText(MachineText("NEW_ROW"));
         GSManager::Play("Free_Spins");
         silverMeter->Win();
@@ -213,15 +272,18 @@ private:
         Expand(*Noted<int>("respinExpandType") + 1);
     }
 
-    void ShowRespins() const { flow().title->SetText(MachineText("RESPINS_LEFT", {*Noted<int>("remainReSpinCount")})); }
+    void ShowRespins() const { flow().title->SetText(MachineText("RESPINS_LEFT", {left})); }
 
-    void ShowSilverNeeded(int count) const {
-        SetOrCreateValue(GetAnimatorBB(), SILVER_EGGS_NEEDED, count);
-        Main<int>("_currentSilverEggsProgressInt").Set(count);
+    void ShowSilverNeeded(int count) {
+        silverNeeded = count;
         silverMeter->Update(std::to_string(std::max(0, count)));
     }
+
+    int left = 0, silverNeeded = 0;
+    std::vector<Ref<Blackboard>> unclaimed;  // jackpots
+    bool isProgressivePaid = false;
 };
-DESCRIBE(SVDRespins, MachineFeature, FIELDS(jackpotBonusId, dropPool, cover, silverMeter, onChanged))
+DESCRIBE(SVDRespins, MachineFeature, FIELDS(jackpotBonusId, board, nest, cover, silverMeter, jackpots, onChanged))
 
 }
 
