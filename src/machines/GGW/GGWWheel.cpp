@@ -49,16 +49,7 @@ class GGWWheelBonusController : public BonusController {
     float initialTorque = 0;
     int startCounterSize = 40, stepSize = 5, dotHeight = 15;
 
-    GGWWheelBonusController() : BonusController("WheelStart", "WheelFinish") {}
-
-    void Reset() override {
-        wheel->SkipSimulation();
-        stage->SetActive(false);
-        jackpotPanel->ResetJackpot();
-    }
-
-protected:
-    Routine OnPlayCoroutine() override {
+    Routine PlayBonus() override {
         co_await flow().Announce(SymbolAttribute::Scatter2, BASE_SPIN_COUNT, MachineText("WHEEL_SPINS"),
                                  MachineText("WHEEL_DETAIL"));
         MachineEvents::SendContentUIEvent("PlayBonusBGM");
@@ -81,6 +72,13 @@ protected:
         co_await flow().popups->ShowTotal();
         MachineEvents::SendContentUIEvent("StopBonusBGM");
         Reset();
+    }
+
+protected:
+    void Reset() override {
+        wheel->SkipSimulation();
+        stage->SetActive(false);
+        jackpotPanel->ResetJackpot();
     }
 
 private:

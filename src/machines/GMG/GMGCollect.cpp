@@ -7,7 +7,7 @@
 #include "slot/machine/Answers.h"
 #include "slot/machine/Awaiting.h"
 #include "slot/machine/MachineEvents.h"
-#include "slot/machine/bonus/BonusController.h"
+#include "slot/machine/MachineFlow.h"
 #include "slot/machine/bonus/DeckEdits.h"
 #include "slot/machine/bonus/JackpotBonus.h"
 #include "ui/effects/WeightControllers.h"
@@ -93,16 +93,13 @@ private:
 DESCRIBE(GMGSymbolRestotePosition, Component, FIELDS(baseSymbolTransform), OPERATIONS(SaveTargetPosition, Restore))
 
 // Each collected symbol sends its pay and that of others to the bar, and those above it drop into its cell.
-class GMGCollectCoinController : public BonusController {
+class GMGCollectCoinController : public MachineFeature {
     OBJECT(GMGCollectCoinController)
 
     Ref<FlightPool> headFlyPool, tailFlyPool;
     Ref<JackpotBonus> jackpots;
 
-    GMGCollectCoinController() : BonusController("CollectCoin", "CollectCoinDone") {}
-
-protected:
-    Routine OnPlayCoroutine() override {
+    Routine PlayBonus() override {
         const std::vector<CollectSymbolInfo> stepList = GetCollectSymbols();
         if (stepList.empty()) co_return;
         SendContentEvent("OnBGMSoundMute");
@@ -186,16 +183,7 @@ private:
                 DeckEdits::SetDeckSymbol(flow().reels().machine().slotIndex, {column++, row}, symbol);
     }
 };
-DESCRIBE(GMGCollectCoinController, BonusController, FIELDS(headFlyPool, tailFlyPool, jackpots))
-
-class GMGCreditPayUpdateHandler : public Component {
-    OBJECT(GMGCreditPayUpdateHandler)
-
-    void UpdateCredit(int64_t earnCredit, const std::string& path) {
-        if (const auto credit = FindVariable<int64_t>(path + "/singleCredit")) credit.Set(*credit + earnCredit);
-    }
-};
-DESCRIBE(GMGCreditPayUpdateHandler, Component, OPERATIONS(UpdateCredit))
+DESCRIBE(GMGCollectCoinController, MachineFeature, FIELDS(headFlyPool, tailFlyPool, jackpots))
 
 }
 

@@ -2,7 +2,6 @@
 #include "slot/engine/reels/machine/BaseSlotMachineOverlay.h"
 #include "slot/engine/sound/GSManager.h"
 #include "slot/machine/Answers.h"
-#include "slot/machine/FeatureStep.h"
 #include "slot/machine/FreeSpins.h"
 #include "slot/machine/MachineEvents.h"
 #include "slot/machine/MachineFlow.h"
@@ -15,69 +14,6 @@ using namespace GMGCommonUtils;
 using namespace MachineEvents;
 
 namespace {
-
-// Shows the frames of the bet that is set, and no others.
-class GMGSpacialFramePerBetController : public FeatureStep {
-    OBJECT(GMGSpacialFramePerBetController)
-
-    GMGSpacialFramePerBetController() : FeatureStep("SetupSpacialFrames", "SetupSpacialFramesDone") {}
-
-protected:
-    Routine OnPlayCoroutine() override {
-        const SpacialFrameInfo frames = GetCurrentSpacialFrameData();
-        ClearSlotOverlay(*flow().baseReels);
-        AddFrames(*flow().baseReels, frames);
-        SendContentUIEvent("ForceUpdateSpinCount", frames.spinCountForEnd);
-        co_return;
-    }
-};
-DESCRIBE(GMGSpacialFramePerBetController, FeatureStep)
-
-// Adds the frames that a spin has brought. Those whose time is over stay until the next one begins.
-class GMGUpdateSpacialFrameController : public FeatureStep {
-    OBJECT(GMGUpdateSpacialFrameController)
-
-    GMGUpdateSpacialFrameController() : FeatureStep("UpdateSpacialFrames", "UpdateSpacialFramesDone") {}
-
-    void CheckClearOverlaySymbols() {
-        if (endedAtBet != FindValue<int64_t>("./betCredit")) return;
-        endedAtBet.reset();
-        if (CountFrames() > 0) fading = FadeOut(&flow().reels());
-    }
-    // They fade, and are still there.
-    void ShutOverlaySymbols() const { PlayOverlaySymbolAnimation(flow().reels(), "FSTransition"); }
-
-protected:
-    Routine OnPlayCoroutine() override {
-        if (fading.IsRunning()) co_await fading;
-        const SpacialFrameInfo frames = TakeFrames();
-        const int before = CountFrames();
-        AddFrames(flow().reels(), frames);
-        if (CountFrames() > before) GSManager::Play("Chime");
-        if (frames.spinCountForEnd == 0) endedAtBet = FindValue<int64_t>("./betCredit");
-        else endedAtBet.reset();
-        SendContentUIEvent("Update Frame Spin Count", frames.spinCountForEnd);
-    }
-
-private:
-    int CountFrames() const { return flow().reels().machine().overlay->symbolCount(); }
-
-    Routine FadeOut(Ref<ReelWindow> window) {
-        PlayOverlaySymbolAnimation(*window, "Disable Overlay");
-        co_await Seconds(0.25f);
-        ClearSlotOverlay(*window);
-    }
-
-    static SpacialFrameInfo TakeFrames() {
-        const bool isTicket = *Noted<bool>("isInsBonus");
-        if (!isTicket && *Noted<bool>("isFreeSpin")) return GetFreeGameSpacialFrameData();
-        return isTicket ? GetInsGameSpacialFrameData() : GetCurrentSpacialFrameData();
-    }
-
-    std::optional<int64_t> endedAtBet;
-    Routine fading;
-};
-DESCRIBE(GMGUpdateSpacialFrameController, FeatureStep, OPERATIONS(CheckClearOverlaySymbols, ShutOverlaySymbols))
 
 // Shows on the meter beside it for how many spins the frames stay.
 class GMGFrameSpinCount : public ChannelBehaviour {
@@ -96,21 +32,40 @@ class GMGFrameSpinCount : public ChannelBehaviour {
 };
 DESCRIBE(GMGFrameSpinCount, ChannelBehaviour, OPERATIONS(OnFreeSpinsChanged))
 
+// The frames on the reels. Each bet has its own, which stay for some spins, and go when the next one begins.
 class GMGFrames : public BetFeature {
     OBJECT(GMGFrames)
 
     Routine OnEnter() override {
         hasReels = true;
-        return Redraw();
-    }
-    Routine BeforeSpin() override {
-        update().CheckClearOverlaySymbols();
+        Redraw();
         co_return;
     }
-    Routine AfterStop() override { return update().Run(); }
+    Routine BeforeSpin() override {
+        if (endedAtBet != FindValue<int64_t>("./betCredit")) co_return;
+        endedAtBet.reset();
+        if (CountFrames() > 0) fading = FadeOut(&flow().reels());
+    }
+    Routine AfterStop() override {
+        if (fading.IsRunning()) co_await fading;
+        const SpacialFrameInfo frames = TakeFrames();
+        const int before = CountFrames();
+        AddFrames(flow().reels(), frames);
+        if (CountFrames() > before) GSManager::Play("Chime");
+        if (frames.spinCountForEnd == 0) endedAtBet = FindValue<int64_t>("./betCredit");
+        else endedAtBet.reset();
+        SendContentUIEvent("Update Frame Spin Count", frames.spinCountForEnd);
+    }
 
-    Routine Redraw() const { return FeatureStep::RunBeside(*this, "SetupSpacialFrames"); }
-    GMGUpdateSpacialFrameController& update() const { return *Ref(Get<GMGUpdateSpacialFrameController>()); }
+    // Those of the bet that is set, and no others.
+    void Redraw() const {
+        const SpacialFrameInfo frames = GetCurrentSpacialFrameData();
+        ClearSlotOverlay(*flow().baseReels);
+        AddFrames(*flow().baseReels, frames);
+        SendContentUIEvent("ForceUpdateSpinCount", frames.spinCountForEnd);
+    }
+    // They fade, and are still there.
+    void ShutOverlaySymbols() const { PlayOverlaySymbolAnimation(flow().reels(), "FSTransition"); }
 
 protected:
     void OnBetChanged() override {
@@ -118,7 +73,23 @@ protected:
     }
 
 private:
+    int CountFrames() const { return flow().reels().machine().overlay->symbolCount(); }
+
+    Routine FadeOut(Ref<ReelWindow> window) {
+        PlayOverlaySymbolAnimation(*window, "Disable Overlay");
+        co_await Seconds(0.25f);
+        ClearSlotOverlay(*window);
+    }
+
+    static SpacialFrameInfo TakeFrames() {
+        const bool isTicket = *Noted<bool>("isInsBonus");
+        if (!isTicket && *Noted<bool>("isFreeSpin")) return GetFreeGameSpacialFrameData();
+        return isTicket ? GetInsGameSpacialFrameData() : GetCurrentSpacialFrameData();
+    }
+
     bool hasReels = false;
+    std::optional<int64_t> endedAtBet;
+    Routine fading;
 };
 DESCRIBE(GMGFrames, BetFeature)
 
@@ -138,12 +109,12 @@ class GMGFreeSpins : public FreeSpins {
 protected:
     Routine Introduce(int count, int64_t multiplier) override {
         hasShutFrames = true;
-        frames->update().ShutOverlaySymbols();
+        frames->ShutOverlaySymbols();
         SendSoundEvent("StartBonusBGM");
         return FreeSpins::Introduce(count, multiplier);
     }
     Routine Conclude() override {
-        frames->update().ShutOverlaySymbols();
+        frames->ShutOverlaySymbols();
         return FreeSpins::Conclude();
     }
 

@@ -4,7 +4,6 @@
 #include "slot/machine/Answers.h"
 #include "slot/machine/Awaiting.h"
 #include "slot/machine/BonusUtils.h"
-#include "slot/machine/FeatureStep.h"
 #include "slot/machine/FreeSpins.h"
 #include "slot/machine/MachineEvents.h"
 #include "slot/machine/MachineFlow.h"
@@ -31,69 +30,6 @@ Task<std::vector<Ref<BaseSymbol>>> AwaitLanding(Ref<Component>, Ref<BaseReel> re
     co_return landed;
 }
 
-// Scatters count only while each reel adds one. They fall still when a reel has ended that hope.
-class GNGScatterLandingController : public FeatureStep {
-    OBJECT(GNGScatterLandingController)
-
-    GNGScatterLandingController() : FeatureStep("CheckScatterSymbolLanding", "ScatterSymbolLandingEnd") {}
-
-protected:
-    Routine OnPlayCoroutine() override {
-        constexpr size_t SCATTER_SYMBOL_TRIGGER_COUNT = 5;
-        const Ref<ReelWindow> window = &flow().reels();
-        window->data().expectation.expectations.at(1) = false;
-        std::vector<Ref<BaseSymbol>> scatters;
-        for (const auto& reel : window->machine().reels) {
-            const auto landed = co_await AwaitLanding(this, reel, SCATTER_SYMBOL_INDEX, GOLD_SCATTER_SYMBOL_INDEX);
-            scatters.insert(scatters.end(), landed.begin(), landed.end());
-            for (const auto& scatter : landed) scatter->Play("Win");
-            if (!landed.empty() || scatters.size() >= SCATTER_SYMBOL_TRIGGER_COUNT) continue;
-            for (const auto& scatter : scatters) scatter->Play("Skip");
-            break;
-        }
-    }
-};
-DESCRIBE(GNGScatterLandingController, FeatureStep)
-
-// Each special symbol that lands flies to the bar, and moves it by its share of the spin's progression.
-class GNGSpacialSymbolsFlyController : public FeatureStep {
-    OBJECT(GNGSpacialSymbolsFlyController)
-
-    Ref<SceneObject> target;
-    int newProgressionValue = 0;
-
-    GNGSpacialSymbolsFlyController() : FeatureStep("CheckSpacialSymbolLanding", "AllSymbolFlyEnd") {}
-
-protected:
-    Routine OnPlayCoroutine() override {
-        const float step = GetProgressionForSymbol();
-        Noted<float>("progressionStep").Set(step);
-        std::vector<Routine> flights;
-        for (const auto& reel : flow().reels().machine().reels) {
-            const auto landed = co_await AwaitLanding(this, reel, SPACIAL_SYMBOL_INDEX, SPACIAL_SYMBOL_INDEX);
-            for (const auto& symbol : landed) flights.push_back(Fly(symbol, step));
-        }
-        co_await AwaitAll(this, flights);
-        Noted<bool>("onCollectFinished").Set(true);
-    }
-
-private:
-    float GetProgressionForSymbol() const {
-        int count = 0;
-        for (const SymbolList& reel : flow().reels().data().deck->deck)
-            for (const auto& symbol : reel) count += symbol->symbol == SPACIAL_SYMBOL_INDEX;
-        return count == 0 ? 0 : static_cast<float>(newProgressionValue - *Noted<int>("progressionValue")) / count;
-    }
-
-    Routine Fly(Ref<BaseSymbol> symbol, float step) {
-        symbol->Play("Fly");
-        co_await flow().flights->Fly(symbol->sceneObject, target, {},
-                                     SymbolTable::Current().GetSprite(SPACIAL_SYMBOL_INDEX, 0));
-        MachineEvents::SendContentUIEvent("ProgressionUpdate", step);
-    }
-};
-DESCRIBE(GNGSpacialSymbolsFlyController, FeatureStep, FIELDS(target))
-
 // The slider beside it covers what is still missing of the bar.
 class GNGSetContextSlider : public ChannelBehaviour {
     OBJECT(GNGSetContextSlider)
@@ -101,11 +37,9 @@ class GNGSetContextSlider : public ChannelBehaviour {
     float timeBetweenBarrel = 0.2f;
 
     GNGSetContextSlider()
-        : ChannelBehaviour(
-              MachineEvents::SendContentUIEvent.name,
-              {{"ProgressionUpdate", [this](const EventData& event) { SetValue(event.value.To<float>()); }},
-               {"ProgressionWin", [this](const EventData&) { Cheer(); }},
-               {"ProgressionReset", [this](const EventData&) { Show(0); }}}) {}
+        : ChannelBehaviour(MachineEvents::SendContentUIEvent.name,
+                           {{"ProgressionWin", [this](const EventData&) { Cheer(); }},
+                            {"ProgressionReset", [this](const EventData&) { Show(0); }}}) {}
 
     // At once.
     void Show(int value) {
@@ -138,29 +72,19 @@ private:
 };
 DESCRIBE(GNGSetContextSlider, ChannelBehaviour, FIELDS(timeBetweenBarrel), OPERATIONS(SetValue))
 
-class GNGCopyDictionaryHandler : public Component {
-    OBJECT(GNGCopyDictionaryHandler)
-
-    void CopyDictionary(const std::string& pathToVariable, const std::string& saveAs) {
-        DeckEdits::CopyDictionary<int>(pathToVariable, saveAs);
-    }
-};
-DESCRIBE(GNGCopyDictionaryHandler, Component, OPERATIONS(CopyDictionary))
-
 // Follows the reels of the base game as they stop. The server counts the special symbols for each bet.
 class GNGProgression : public BetFeature {
     OBJECT(GNGProgression)
 
     Ref<GNGSetContextSlider> bar;
+    Ref<SceneObject> target;  // of the special symbols, on it
     Ref<Label> text;
     int needed = 1, fullBonusId = 24802;
 
     Routine BeforeStop() override {
         steps.clear();
         if (*Noted<bool>("isFreeSpin")) co_return;
-        const Ref<GNGSpacialSymbolsFlyController> flying = Get<GNGSpacialSymbolsFlyController>();
-        flying->newProgressionValue = GetCount() * FULL_PROGRESSION / needed;
-        steps = {flying->Run(), FeatureStep::RunBeside(*this, "CheckScatterSymbolLanding")};
+        steps = {CheckSpacialSymbols(), CheckScatters()};
     }
     Routine AfterStop() override {
         co_await AwaitAll(this, steps);
@@ -184,9 +108,51 @@ private:
     // The spin that fills the bar has emptied it on the server already.
     int GetCount() const { return BonusUtils::CheckBonus(fullBonusId) ? needed : GetKeptCount(); }
 
+    // Scatters count only while each reel adds one. They fall still when a reel has ended that hope.
+    Routine CheckScatters() {
+        constexpr size_t SCATTER_SYMBOL_TRIGGER_COUNT = 5;
+        const Ref<ReelWindow> window = &flow().reels();
+        window->data().expectation.expectations.at(1) = false;
+        std::vector<Ref<BaseSymbol>> scatters;
+        for (const auto& reel : window->machine().reels) {
+            const auto landed = co_await AwaitLanding(this, reel, SCATTER_SYMBOL_INDEX, GOLD_SCATTER_SYMBOL_INDEX);
+            scatters.insert(scatters.end(), landed.begin(), landed.end());
+            for (const auto& scatter : landed) scatter->Play("Win");
+            if (!landed.empty() || scatters.size() >= SCATTER_SYMBOL_TRIGGER_COUNT) continue;
+            for (const auto& scatter : scatters) scatter->Play("Skip");
+            break;
+        }
+    }
+
+    // Each special symbol that lands flies to the bar, and moves it by its share of the spin's progression.
+    Routine CheckSpacialSymbols() {
+        const float step = GetProgressionForSymbol();
+        std::vector<Routine> flights;
+        for (const auto& reel : flow().reels().machine().reels) {
+            const auto landed = co_await AwaitLanding(this, reel, SPACIAL_SYMBOL_INDEX, SPACIAL_SYMBOL_INDEX);
+            for (const auto& symbol : landed) flights.push_back(Fly(symbol, step));
+        }
+        co_await AwaitAll(this, flights);
+    }
+
+    float GetProgressionForSymbol() const {
+        int count = 0;
+        for (const SymbolList& reel : flow().reels().data().deck->deck)
+            for (const auto& symbol : reel) count += symbol->symbol == SPACIAL_SYMBOL_INDEX;
+        const int added = GetCount() * FULL_PROGRESSION / needed - *Noted<int>("progressionValue");
+        return count == 0 ? 0 : static_cast<float>(added) / static_cast<float>(count);
+    }
+
+    Routine Fly(Ref<BaseSymbol> symbol, float step) {
+        symbol->Play("Fly");
+        co_await flow().flights->Fly(symbol->sceneObject, target, {},
+                                     SymbolTable::Current().GetSprite(SPACIAL_SYMBOL_INDEX, 0));
+        bar->SetValue(step);
+    }
+
     std::vector<Routine> steps;
 };
-DESCRIBE(GNGProgression, BetFeature, FIELDS(bar, text, needed, fullBonusId))
+DESCRIBE(GNGProgression, BetFeature, FIELDS(bar, target, text, needed, fullBonusId))
 
 BaseSlotMachine& MachineAt(std::string_view path) {
     return *Ref(FindValue<Ref<SceneObject>>(path)->Get<BaseSlotMachine>());

@@ -56,21 +56,13 @@ class GNGBonusGameController : public BonusController {
     Ref<ObjectPool> cartPool;
     Ref<JackpotBonus> jackpots;
 
-    GNGBonusGameController() : BonusController("StartBonusGame", "BonusGameDone") {}
-
-    void Reset() override {
-        for (; !cartList.empty(); cartList.pop_back()) cartList.back()->ReturnToPool();
-        panel->SetActive(false);
-    }
-
-protected:
-    Routine OnPlayCoroutine() override {
+    Routine PlayBonus() override {
         LoadBonusData();
         co_await ActivatingBonus();
         {
             const BareStage stage;
             InitialBonus();
-            co_await PlayBonus();
+            co_await RollTrain();
             SendContentUIEvent("ProgressionReset");
             SendContentUIEvent("StopBonusBGM");
         }
@@ -81,6 +73,12 @@ protected:
         GSManager::Play("Bonus Game Transition");
         Reset();
         SendWinEvent("BonusGamePay", earned);
+    }
+
+protected:
+    void Reset() override {
+        for (; !cartList.empty(); cartList.pop_back()) cartList.back()->ReturnToPool();
+        panel->SetActive(false);
     }
 
 private:
@@ -150,7 +148,7 @@ private:
         vaultList[vault]->UpdateValue(AtTheBet(TEASERS[vault][drawn].prize), initial, Empty);
     }
 
-    Routine PlayBonus() {
+    Routine RollTrain() {
         GSManager::Play("Vox Bonus Game Entrance");
         SendContentUIEvent("PlayBonusBGM");
         co_await Seconds(1);

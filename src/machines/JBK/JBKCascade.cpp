@@ -1,9 +1,7 @@
 #include "core/events/ChannelBehaviour.h"
 #include "machines/JBK/JBKSymbols.h"
-#include "slot/engine/features/FeatureModule.h"
 #include "slot/engine/records/ContentCustomData.h"
 #include "slot/engine/sound/GSManager.h"
-#include "slot/engine/symbols/movement/BouncingCascadeMove.h"
 #include "slot/engine/symbols/movement/SymbolMovement.h"
 #include "slot/engine/tasks/events/SlotMachineEventForwarder.h"
 
@@ -67,21 +65,6 @@ private:
     std::vector<Ref<BaseSymbol>> group;
 };
 DESCRIBE(JBKWrapCandy, SlotChannelBehaviour, FIELDS(slotMachine))
-
-// Lifts the limit of how fast symbols fall, for who hurries.
-class JBKSkipCascadeModule : public FeatureModule {
-    OBJECT(JBKSkipCascadeModule)
-
-    Ref<BouncingCascadeMove> bounceMoveStrategy;
-
-    void OnCreate() override {
-        RegisterEvent("JBKSkipCascadeModule_Skip", [this](const EventData&) { SkipCascade(); });
-        RegisterEvent("JBKSkipCascadeModule_Reset", [this](const EventData&) { ResetVelocity(); });
-    }
-    void SkipCascade() { bounceMoveStrategy->maximumVelocity = 1000; }
-    void ResetVelocity() { bounceMoveStrategy->maximumVelocity = 8; }
-};
-DESCRIBE(JBKSkipCascadeModule, FeatureModule, FIELDS(bounceMoveStrategy), OPERATIONS(SkipCascade, ResetVelocity))
 
 }
 

@@ -2,9 +2,9 @@
 #include "machines/JBK/JBKLollipop.h"
 #include "machines/JBK/JBKSymbols.h"
 #include "machines/common/CascadeWindow.h"
-#include "slot/engine/features/FeatureModule.h"
 #include "slot/engine/reels/strips/BaseReelStrip.h"
 #include "slot/engine/sound/GSManager.h"
+#include "slot/engine/symbols/movement/BouncingCascadeMove.h"
 #include "slot/machine/Answers.h"
 #include "slot/machine/Awaiting.h"
 #include "slot/machine/MachineEvents.h"
@@ -14,29 +14,6 @@
 namespace ZaruDovido::Slot::JBK {
 
 namespace {
-
-// Takes the matches that the client has counted out of the spin's credit, and later puts the server's total in.
-class JBKMatchBonusWinModule : public FeatureModule {
-    OBJECT(JBKMatchBonusWinModule)
-
-    void OnCreate() override {
-        RegisterEvent("JBKMatchWinModule_SubtractBegin", [](const EventData&) { Subtract(); });
-        RegisterEvent("JBKMatchWinModule_AccumulateBegin", [](const EventData&) { Accumulate(); });
-    }
-
-private:
-    static void Subtract() {
-        int64_t total = 0;
-        for (const SymbolWin& win : *Noted<List<SymbolWin>>("matchScatterWin")) total += win.earnCredit;
-        ContentBlackboardUtils::AddEarnCredit(ContentBlackboard::Spin(), -total);
-        ContentEvent::SendEvent("JBKMatchWinModule_SubtractEnd");
-    }
-    static void Accumulate() {
-        ContentBlackboardUtils::AddEarnCredit(ContentBlackboard::Spin(), *Noted<int64_t>("matchWinCredit"));
-        ContentEvent::SendEvent("JBKMatchWinModule_AccumulateEnd");
-    }
-};
-DESCRIBE(JBKMatchBonusWinModule, FeatureModule)
 
 // Matches pay into the lollipop and burst, once for each lamp at most. Ways pay on what is left then.
 class JBKMatches : public MachineFeature {
@@ -48,10 +25,11 @@ class JBKMatches : public MachineFeature {
     Ref<FlightPool> flights;
     std::vector<Ref<SceneObject>> lamps;  // their lights
     Ref<JackpotBonus> jackpot;
+    Ref<BouncingCascadeMove> fall;  // of all symbols
 
     Routine OnEnter() override { return BeforeSpin(); }
     Routine BeforeSpin() override {
-        ContentEvent::SendEvent("JBKSkipCascadeModule_Reset");
+        fall->maximumVelocity = 8;
         lollipop->InitText();
         for (const auto& lamp : lamps) lamp->SetActive(false);
         co_return;
@@ -84,24 +62,27 @@ class JBKMatches : public MachineFeature {
             co_await Burst(cells);
         }
         if (matchWinCount == 0) co_return;
-        Noted<int64_t>("matchWinCredit").Set(SpinValue<int64_t>("matchWinCredit"));
         co_await flow().flights->Fly(lollipop->sceneObject, flow().winSpot,
                                      MachineText("SIMPLE_NUM", {lollipop->GetPrize()}));
-        ContentEvent::SendEvent("JBKMatchWinModule_AccumulateBegin");
+        AddEarnCredit(SpinValue<int64_t>("matchWinCredit"));
         MachineEvents::UpdateTurnCredit(false);
     }
 
     void OnTurnEnd() override { window->Restore(); }
 
 private:
+    static void AddEarnCredit(int64_t credit) {
+        ContentBlackboardUtils::AddEarnCredit(ContentBlackboard::Spin(), credit);
+    }
+
     Task<std::vector<Cell>> FindMatchedCells() {
         co_await RunTask(window, findMatches);
         const auto groups = Blackboard::Of(*window->sceneObject)->GetValue<List<SymbolWin>>("matches");
-        Noted<List<SymbolWin>>("matchScatterWin").Set(groups);
-        ContentEvent::SendEvent("JBKMatchWinModule_SubtractBegin");
         std::vector<Cell> cells;
-        for (const SymbolWin& group : groups)
+        for (const SymbolWin& group : groups) {
+            AddEarnCredit(-group.earnCredit);  // which the task has counted: the server's total comes at the end
             if (IsMatchSymbol(group.symbolIndex)) cells.insert(cells.end(), group.cells.begin(), group.cells.end());
+        }
         co_return cells;
     }
 
@@ -120,7 +101,7 @@ private:
             payments.push_back(flights->Take<JBKFlying>().Init(FlyingType::PRIZE, symbol->sceneObject, credit));
             isHurried = isHurried || co_await PauseUnlessPressed(this, 0.08f);
         }
-        if (isHurried) ContentEvent::SendEvent("JBKSkipCascadeModule_Skip");
+        if (isHurried) fall->maximumVelocity = 1000;
         co_await AwaitAll(this, payments);
     }
 
@@ -137,7 +118,7 @@ private:
         co_await window->Tumble(cells);
     }
 };
-DESCRIBE(JBKMatches, MachineFeature, FIELDS(window, findMatches, lollipop, flights, lamps, jackpot))
+DESCRIBE(JBKMatches, MachineFeature, FIELDS(window, findMatches, lollipop, flights, lamps, jackpot, fall))
 
 }
 

@@ -43,8 +43,6 @@ class LTETrainFeatureBehaviour : public BonusController {
     Ref<LTEColliderEventHandler> moneyAddHandler, jackpotAddHandler, replaceTrainHandler;
     Ref<JackpotBonus> jackpot;
 
-    LTETrainFeatureBehaviour() : BonusController("StartTrainFeature", "EndTrainFeature") {}
-
     void OnFirstFrame() override {
         moneyAddHandler->onEnter.Add(Bind(this, &LTETrainFeatureBehaviour::OnMoneyAdd));
         jackpotAddHandler->onEnter.Add(Bind(this, &LTETrainFeatureBehaviour::OnJackpotAdd));
@@ -55,18 +53,9 @@ class LTETrainFeatureBehaviour : public BonusController {
         trainAchor->SetWorldPosition(trainAchor->WorldPosition() +
                                      Vector3{trainSpeed * World::Current().clock.fixedDelta, 0, 0});
     }
-    void OnDisable() override {
-        BonusController::OnDisable();
-        GSManager::Stop(ENGINE_SOUND);
-    }
-    void Reset() override {
-        if (!stage->IsActive()) return;
-        UpdateTrainMovement(false);
-        stage->SetActive(false);
-    }
+    void OnDisable() override { GSManager::Stop(ENGINE_SOUND); }
 
-protected:
-    void OnStart() override {
+    Routine PlayBonus() override {
         carriageResponseList = BonusValue<BlackboardList>("carriages");
         for (const auto& entry : carriageResponseList) LTECarriageBehaviour::Check(*entry);
         isFinished = carriageResponseList.empty();
@@ -74,15 +63,20 @@ protected:
         stage->SetActive(true);
         InitializeCarriages();
         UpdateTrainMovement(true);
-    }
-    Routine OnPlayCoroutine() override {
         while (!isFinished) {
             co_await NextFrame();
             if (jackpotCarriage) co_await ProccessJackpotCarriage(std::exchange(jackpotCarriage, nullptr));
         }
         co_await PauseUnlessPressed(this, 3);
+        Reset();
     }
-    void OnFinish() override { Reset(); }
+
+protected:
+    void Reset() override {
+        if (!stage->IsActive()) return;
+        UpdateTrainMovement(false);
+        stage->SetActive(false);
+    }
 
 private:
     void InitializeCarriages() {

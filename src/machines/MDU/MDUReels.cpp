@@ -1,10 +1,7 @@
 #include "machines/MDU/MDUBoard.h"
 #include "slot/engine/reels/layout/ReelLayoutGroup.h"
 #include "slot/engine/reels/strips/BaseReelStrip.h"
-#include "slot/engine/sound/GSManager.h"
 #include "slot/machine/Answers.h"
-#include "slot/machine/Awaiting.h"
-#include "slot/machine/FeatureStep.h"
 #include "slot/machine/MachineFlow.h"
 
 namespace ZaruDovido::Slot::MDU {
@@ -12,14 +9,12 @@ namespace ZaruDovido::Slot::MDU {
 namespace {
 
 // Has the reels stop on the server's symbols in place of those of their strips, with each scatter whole.
-class MDUReplaceReelStrip : public FeatureStep {
+class MDUReplaceReelStrip : public MachineFeature {
     OBJECT(MDUReplaceReelStrip)
 
-    MDUReplaceReelStrip() : FeatureStep("ReplaceReelStrip", "EndReplaceReelStrip") {}
-
-protected:
-    Routine OnPlayCoroutine() override {
+    Routine OnResult() override {
         const auto rows = SpinValue<BlackboardList>("baseFinalOutputList");
+        if (rows.empty()) co_return;
         const auto stops = SpinValue<List<int>>("result/reelOutputList");
         for (int column = 0; column < COLUMNS; ++column) {
             std::vector<int> shown;
@@ -55,42 +50,7 @@ private:
         return linked;
     }
 };
-DESCRIBE(MDUReplaceReelStrip, FeatureStep)
-
-// Moves the first reel on, row by row, until its medusas fill it.
-class MDUNudgeController : public FeatureStep {
-    OBJECT(MDUNudgeController)
-
-    MDUNudgeController() : FeatureStep("MedusaNudge", "EndMedusaNudge") {}
-
-protected:
-    Routine OnPlayCoroutine() override {
-        const ReelWindow& window = flow().reels();
-        int nudgeCount = 0;
-        for (int row = 0; row < BASE_ROWS; ++row) nudgeCount += window.SymbolAt({0, row}).symbolIndex() != MEDUSA;
-        const bool isDownwards = window.SymbolAt({0, 0}).symbolIndex() == MEDUSA;
-        for (int i = 0; i < nudgeCount; ++i) co_await Nudge(&window.machine().GetReel(0), isDownwards);
-        for (int row = 0; row < BASE_ROWS; ++row) window.Put({0, row}, window.MakeSymbol(MEDUSA)).Play("AppearMedusa");
-        co_await PauseUnlessPressed(this, 0.5f);
-    }
-
-private:
-    Routine Nudge(Ref<BaseReel> reel, bool isDownwards) {
-        BaseSymbol& coming = *reel->GetSymbol(0, isDownwards ? -1 : BASE_ROWS);
-        coming.Change(flow().reels().MakeSymbol(MEDUSA));
-        coming.Apply();
-        GSManager::Play("Whoosh");
-        const float way = reel->layoutOffset.w * (isDownwards ? -1 : 1);
-        float gone = 0;
-        co_await Glide(this, 0.45f, [&](float part) {
-            reel->TranslateSymbols({0, way * (part - std::exchange(gone, part)), 0});
-        });
-        reel->UpdateSymbolsBounds();
-        reel->UpdateSymbolsTransform();
-        GSManager::Play("Reel_Stop_1");
-    }
-};
-DESCRIBE(MDUNudgeController, FeatureStep)
+DESCRIBE(MDUReplaceReelStrip, MachineFeature)
 
 // Keeps the reels in the middle of its height, however many rows they have.
 class MDUReelLayoutGroup : public ReelLayoutGroup {

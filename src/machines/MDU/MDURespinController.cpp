@@ -10,27 +10,6 @@ namespace ZaruDovido::Slot::MDU {
 
 using namespace BlackboardUtils;
 
-const std::pair<std::string_view, MDURespinController::Step> MDURespinController::STEPS[] = {
-    {"InitRespin", &MDURespinController::InitRespin},
-    {"ReadyRespin", &MDURespinController::ReadyRespin},
-    {"CheckExpectationSpot", &MDURespinController::CheckExpectationSpot},
-    {"CheckSpinSpot", &MDURespinController::CheckSpinSpot},
-    {"RespinPowerUp", &MDURespinController::RespinPowerUp},
-    {"ChangeToH1", &MDURespinController::ChangeToH1Symbol},
-    {"RestoreRespin", &MDURespinController::RestoreRespin},
-    {"MergeMedusa", &MDURespinController::MergeMedusa},
-};
-
-void MDURespinController::OnCreate() {
-    for (const auto& [name, step] : STEPS) RegisterEvent(name, [this](const EventData& event) { Run(event.name); });
-}
-
-Routine MDURespinController::Run(std::string name) {
-    for (const auto& [itsName, step] : STEPS)
-        if (itsName == name) co_await (this->*step)();
-    ContentEvent::SendEvent("End" + name);
-}
-
 List<int> MDURespinController::GetOutputs() {
     return InnerList(BonusValue<BlackboardList>("respinReelOutputTable").at(FindValue<int>("./bonus/spinCount") - 1));
 }
@@ -54,7 +33,7 @@ std::vector<Cell> MDURespinController::FindCells(int symbol) const {
 }
 
 // The first column, and the rows that may be added, are medusas from the start.
-Routine MDURespinController::InitRespin() {
+void MDURespinController::InitRespin() {
     activeRowCount = BASE_ROWS;
     finalOutputList.assign(MOST_ROWS, {});
     isSpinList.clear();
@@ -63,10 +42,9 @@ Routine MDURespinController::InitRespin() {
             isSpinList.push_back(column > 0 && row < activeRowCount);
             finalOutputList[row][column] = isSpinList.back() ? BLANK : MEDUSA;
         }
-    co_return;
 }
 
-Routine MDURespinController::ReadyRespin() {
+void MDURespinController::ReadyRespin() {
     flow().ShowReels(board);
     board->machine().VisitVisible([&](const BaseSymbol& symbol) {
         const Cell cell{symbol.column, symbol.row};
@@ -74,13 +52,12 @@ Routine MDURespinController::ReadyRespin() {
     });
     Ref(board->Get<WindowZoom>())->Show(0, activeRowCount);
     mergeSymbol().Play("MergeInitMedusa");
-    co_return;
 }
 
 // In the last respin up to three cells keep the player waiting: those in which something lands, or else any.
-Routine MDURespinController::CheckExpectationSpot() {
+void MDURespinController::CheckExpectationSpot() {
     constexpr int MOST_EXPECTED = 3;
-    if (FindValue<int>("./bonus/spinCount") != FindValue<int>("./bonus/totalSpinCount")) co_return;
+    if (FindValue<int>("./bonus/spinCount") != FindValue<int>("./bonus/totalSpinCount")) return;
     const List<int> outputs = GetOutputs();
     std::vector<int> special, ordinary;
     for (int index = 0; index < std::ssize(isSpinList); ++index)
@@ -94,14 +71,13 @@ Routine MDURespinController::CheckExpectationSpot() {
         board->data().expectation.expectations[board->ReelAt({index / MOST_ROWS, index % MOST_ROWS}).reelIndex] = true;
 }
 
-Routine MDURespinController::CheckSpinSpot() {
+void MDURespinController::CheckSpinSpot() {
     for (const Cell cell : FindCells(BLANK)) {
         const int symbol = board->SymbolAt(cell).symbolIndex();
         if (symbol != MEDUSA && symbol != POWER_UP) continue;
         finalOutputList[cell.row][cell.column] = symbol;
         isSpinList[IndexOf(cell)] = false;
     }
-    co_return;
 }
 
 Routine MDURespinController::RespinPowerUp() {
@@ -134,13 +110,12 @@ Routine MDURespinController::PlayPowerUp(PowerUp kind, Ref<BaseSymbol> symbol) {
 }
 
 // The power-ups that have been played.
-Routine MDURespinController::ChangeToH1Symbol() {
+void MDURespinController::ChangeToH1Symbol() {
     for (const Cell cell : FindCells(MEDUSA))
         if (board->SymbolAt(cell).symbolIndex() == POWER_UP) AddMedusa(cell);
-    co_return;
 }
 
-Routine MDURespinController::RestoreRespin() {
+void MDURespinController::RestoreRespin() {
     flow().ShowReels(tallReels);
     tallReels->Resize(activeRowCount);
     Ref(tallReels->Get<WindowZoom>())->Show(0, activeRowCount);
@@ -159,10 +134,10 @@ Routine MDURespinController::RestoreRespin() {
     auto lines = BlackboardList::Empty();
     while (std::ssize(lines) < LINES_PER_ROW * activeRowCount) lines.push_back(allLines.at(lines.size()));
     SetOrCreateValue(Blackboard::Of(*tallReels->sceneObject), "payLines", lines);
-    co_await MergeMedusa();
+    MergeMedusa();
 }
 
-Routine MDURespinController::MergeMedusa() {
+void MDURespinController::MergeMedusa() {
     std::vector<LineRows> lines;
     for (const auto& line : Blackboard::Of(*tallReels->sceneObject)->GetValue<BlackboardList>("payLines")) {
         const List<int> rows = InnerList(line);
@@ -174,9 +149,8 @@ Routine MDURespinController::MergeMedusa() {
         symbol.symbolInfo->customData = {{"symbolMergeCount", length}};
         symbol.Play("MergeMedusa");
     }
-    co_return;
 }
 
-DESCRIBE(MDURespinController, FeatureModule, FIELDS(board, tallReels))
+DESCRIBE(MDURespinController, Component, FIELDS(board, tallReels))
 
 }

@@ -1,15 +1,13 @@
 #pragma once
 
 #include "machines/MDU/MDUBoard.h"
-#include "slot/engine/features/FeatureModule.h"
 #include "slot/machine/MachineFlow.h"
 #include "slot/machine/show/WindowZoom.h"
 
 namespace ZaruDovido::Slot::MDU {
 
-// Keeps the board of the respins. Each of its steps is begun by a content event of its name, and answers with "End"
-// and that name.
-class MDURespinController : public FeatureModule {
+// Keeps the board of the respins, and takes it through their steps.
+class MDURespinController : public Component {
     OBJECT(MDURespinController)
 
     Ref<ReelWindow> board;
@@ -19,9 +17,13 @@ class MDURespinController : public FeatureModule {
     std::vector<bool> isSpinList;  // by the index of a cell
     BoardRows finalOutputList;
 
-    void OnCreate() override;
-    // As its event would. Who awaits it hears of a failure too.
-    Routine Run(std::string step);
+    void InitRespin();
+    void ReadyRespin();
+    void CheckExpectationSpot();
+    void CheckSpinSpot();
+    Routine RespinPowerUp();
+    void ChangeToH1Symbol();
+    void RestoreRespin();
 
     // Makes a medusa of a cell, and holds it.
     void AddMedusa(Cell cell);
@@ -35,18 +37,8 @@ class MDURespinController : public FeatureModule {
     MachineFlow& flow() const { return *Ref(sceneObject->GetAbove<MachineFlow>()); }
 
 private:
-    using Step = Routine (MDURespinController::*)();
-    static const std::pair<std::string_view, Step> STEPS[];
-
-    Routine InitRespin();
-    Routine ReadyRespin();
-    Routine CheckExpectationSpot();
-    Routine CheckSpinSpot();
-    Routine RespinPowerUp();
     Routine PlayPowerUp(PowerUp kind, Ref<BaseSymbol> symbol);
-    Routine ChangeToH1Symbol();
-    Routine RestoreRespin();
-    Routine MergeMedusa();
+    void MergeMedusa();
 };
 
 }

@@ -1,9 +1,9 @@
 #include "machines/MDU/MDUPowerUps.h"
+#include "slot/engine/reels/BaseReel.h"
 #include "slot/engine/sound/GSManager.h"
 #include "slot/machine/Answers.h"
 #include "slot/machine/Awaiting.h"
 #include "slot/machine/BonusUtils.h"
-#include "slot/machine/FeatureStep.h"
 
 namespace ZaruDovido::Slot::MDU {
 
@@ -16,13 +16,9 @@ class MDURespins : public MachineFeature {
     Ref<SceneObject> meters;
     SceneEvent<bool> onChanged;  // whether they are under way
 
-    Routine OnResult() override {
-        if (!SpinValue<BlackboardList>("baseFinalOutputList").empty())
-            co_await FeatureStep::RunBeside(*this, "ReplaceReelStrip");
-    }
     Routine AfterStop() override {
         if (!BonusUtils::CheckBonus(bonusId)) co_return;
-        co_await FeatureStep::RunBeside(*this, "MedusaNudge");
+        co_await FillFirstReel();
         PlayOnFirstReel("MergeInitMedusa");
         GSManager::Play("Chime");
         co_await PauseUnlessPressed(this, 0.6f);
@@ -33,8 +29,8 @@ class MDURespins : public MachineFeature {
         co_await flow().Announce(SymbolAttribute::Scatter2, total, MachineText("RESPINS"),
                                  MachineText("RESPINS_DETAIL"));
         SetPlaying(true);
-        co_await controller().Run("InitRespin");
-        co_await controller().Run("ReadyRespin");
+        controller().InitRespin();
+        controller().ReadyRespin();
         Count("totalSpinCount").Set(total);
         for (int played = 1; played <= total; ++played) {
             Count("spinCount").Set(played);
@@ -58,6 +54,32 @@ private:
         return BlackboardUtils::FindVariable<int>("./bonus/" + name);
     }
 
+    // Moves it on, row by row, until its medusas fill it.
+    Routine FillFirstReel() {
+        const ReelWindow& window = flow().reels();
+        int nudgeCount = 0;
+        for (int row = 0; row < BASE_ROWS; ++row) nudgeCount += window.SymbolAt({0, row}).symbolIndex() != MEDUSA;
+        const bool isDownwards = window.SymbolAt({0, 0}).symbolIndex() == MEDUSA;
+        for (int i = 0; i < nudgeCount; ++i) co_await Nudge(&window.machine().GetReel(0), isDownwards);
+        for (int row = 0; row < BASE_ROWS; ++row) window.Put({0, row}, window.MakeSymbol(MEDUSA)).Play("AppearMedusa");
+        co_await PauseUnlessPressed(this, 0.5f);
+    }
+
+    Routine Nudge(Ref<BaseReel> reel, bool isDownwards) {
+        BaseSymbol& coming = *reel->GetSymbol(0, isDownwards ? -1 : BASE_ROWS);
+        coming.Change(flow().reels().MakeSymbol(MEDUSA));
+        coming.Apply();
+        GSManager::Play("Whoosh");
+        const float way = reel->layoutOffset.w * (isDownwards ? -1 : 1);
+        float gone = 0;
+        co_await Glide(this, 0.45f, [&](float part) {
+            reel->TranslateSymbols({0, way * (part - std::exchange(gone, part)), 0});
+        });
+        reel->UpdateSymbolsBounds();
+        reel->UpdateSymbolsTransform();
+        GSManager::Play("Reel_Stop_1");
+    }
+
     void PlayOnFirstReel(const std::string& state) const { flow().baseReels->SymbolAt({0, BASE_ROWS - 1}).Play(state); }
 
     void SetPlaying(bool isPlaying) {
@@ -74,17 +96,17 @@ private:
             symbols.push_back(board.MakeSymbol(outputs.at(IndexOf({reel->beginColumn, reel->beginRow}))));
         board.Spin([&](Cell cell) { return !controller().isSpinList[IndexOf(cell)]; });
         board.SetSymbols(symbols);
-        co_await controller().Run("CheckExpectationSpot");
+        controller().CheckExpectationSpot();
         co_await board.Stop();
-        co_await controller().Run("CheckSpinSpot");
+        controller().CheckSpinSpot();
         co_await PauseUnlessPressed(this, 0.5f);
-        co_await controller().Run("RespinPowerUp");
-        co_await controller().Run("ChangeToH1");
+        co_await controller().RespinPowerUp();
+        controller().ChangeToH1Symbol();
     }
 
     Routine Pay() {
         co_await PauseUnlessPressed(this, 0.6f);
-        co_await controller().Run("RestoreRespin");
+        controller().RestoreRespin();
         GSManager::Play("Chime");
         co_await PauseUnlessPressed(this, 1);
         const List<SymbolWin> wins = co_await flow().reels().CountWins(*Noted<int>("medusaLevel") + 1);

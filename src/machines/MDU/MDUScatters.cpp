@@ -3,7 +3,6 @@
 #include "slot/engine/symbols/SymbolAssets.h"
 #include "slot/machine/Answers.h"
 #include "slot/machine/Awaiting.h"
-#include "slot/machine/FeatureStep.h"
 #include "slot/machine/FreeSpins.h"
 #include "slot/machine/MachineEvents.h"
 #include "slot/machine/MachineFlow.h"
@@ -44,34 +43,29 @@ void ShowSpins(BaseSymbol& scatter, int count, const std::string& state) {
     scatter.Play(state);
 }
 
-// Lights the scatters up, then turns each over to its free spins.
-class MDUShowFreespinCount : public FeatureStep {
-    OBJECT(MDUShowFreespinCount)
+class MDUFreeSpins : public FreeSpins {
+    OBJECT(MDUFreeSpins)
 
-    MDUShowFreespinCount() : FeatureStep("BeginShowFreespinCount", "EndShowFreespinCount") {}
+    Ref<Animator> medusa;  // beside the reels
+
+    // The more scatters have come before one, the more it stirs.
+    Routine AfterStop() override {
+        const auto levels = SpinValue<List<int>>("scatterLevelList");
+        for (const auto& scatter : FindScatters(flow()))
+            if (const int level = levels.at(scatter->column); level >= 1 && level <= 3)
+                scatter->Play(fmt::format("Level{}Animation", level));
+        co_return;
+    }
 
 protected:
-    Routine OnPlayCoroutine() override {
-        for (const auto& scatter : FindScatters(flow())) scatter->Play("AppearScatterBackground");
-        GSManager::Play("FG Trigger Box");
-        co_await PauseUnlessPressed(this, 1.5f);
-        GSManager::Play("FG Trigger Vox 3");
-        for (const ScatterEntry entry : ReadScatters("scatterBeforeMedusaPower")) {
-            ShowSpins(*PivotAt(flow(), entry.cell), entry.spin, "ShowBeforeSpinCount");
-            GSManager::Play("FG Flip");
-            co_await PauseUnlessPressed(this, 0.5f);
-        }
+    Routine Introduce(int count, int64_t multiplier) override {
+        co_await ShowFreespinCount();
+        co_await SendMedusaPower();
+        co_await PauseUnlessPressed(this, 0.8f);
+        GSManager::Play("Free_Spins");
+        co_await flow().popups->Announce(std::to_string(count), MachineText("FREE_SPINS"),
+                                         MachineText(detail, {multiplier}));
     }
-};
-DESCRIBE(MDUShowFreespinCount, FeatureStep)
-
-// The medusa beside the reels sends more spins to some of them.
-class MDUMedusaPower : public FeatureStep {
-    OBJECT(MDUMedusaPower)
-
-    Ref<Animator> MedusaAnimator;
-
-    MDUMedusaPower() : FeatureStep("BeginMedusaPower", "EndMedusaPower") {}
 
 private:
     // She is awake as long as this lasts.
@@ -85,21 +79,33 @@ private:
         const Ref<Animator> medusa;
     };
 
-protected:
-    Routine OnPlayCoroutine() override {
+    // Lights the scatters up, then turns each over to its free spins.
+    Routine ShowFreespinCount() {
+        for (const auto& scatter : FindScatters(flow())) scatter->Play("AppearScatterBackground");
+        GSManager::Play("FG Trigger Box");
+        co_await PauseUnlessPressed(this, 1.5f);
+        GSManager::Play("FG Trigger Vox 3");
+        for (const ScatterEntry entry : ReadScatters("scatterBeforeMedusaPower")) {
+            ShowSpins(*PivotAt(flow(), entry.cell), entry.spin, "ShowBeforeSpinCount");
+            GSManager::Play("FG Flip");
+            co_await PauseUnlessPressed(this, 0.5f);
+        }
+    }
+
+    // The medusa sends more spins to some of them.
+    Routine SendMedusaPower() {
         const auto before = ReadScatters("scatterBeforeMedusaPower"),
                    receivers = ReadScatters("scatterWhoGetsMedusaPower");
         if (receivers.empty()) co_return;
         MachineEvents::SendWinEvent("MedusaPower");
-        const Awakening awakening(MedusaAnimator);
+        const Awakening awakening(medusa);
         co_await PauseUnlessPressed(this, 0.6f);
         for (const ScatterEntry receiver : receivers) {
             const Ref<BaseSymbol> scatter = PivotAt(flow(), receiver.cell);
-            MedusaAnimator->SetTrigger("active");
+            medusa->SetTrigger("active");
             co_await PauseUnlessPressed(this, 0.4f);
             GSManager::Play("Whoosh");
-            co_await flow().flights->Fly(MedusaAnimator->sceneObject, &scatter->anchor(),
-                                         fmt::format("+{}", receiver.spin),
+            co_await flow().flights->Fly(medusa->sceneObject, &scatter->anchor(), fmt::format("+{}", receiver.spin),
                                          scatter->symbolAssets()->GetSprite(MEDUSA, 0));
             const auto own = std::ranges::find(before, receiver.cell, &ScatterEntry::cell);
             ShowSpins(*scatter, receiver.spin + (own == before.end() ? 0 : own->spin), "UpgradeSpinCount");
@@ -108,52 +114,7 @@ protected:
         }
     }
 };
-DESCRIBE(MDUMedusaPower, FeatureStep, FIELDS(MedusaAnimator))
-
-// The more scatters have come before one, the more it stirs; the reels shake under it.
-class MDUScatterLevelController : public FeatureStep {
-    OBJECT(MDUScatterLevelController)
-
-    MDUScatterLevelController() : FeatureStep("ScatterLevel", "EndScatterLevel") {}
-
-    void OnCreate() override {
-        RegisterEvent("Shake", [this](const EventData&) { Shake(); });
-    }
-
-protected:
-    Routine OnPlayCoroutine() override {
-        const auto levels = SpinValue<List<int>>("scatterLevelList");
-        for (const auto& scatter : FindScatters(flow()))
-            if (const int level = levels.at(scatter->column); level >= 1 && level <= 3)
-                scatter->Play(fmt::format("Level{}Animation", level));
-        co_return;
-    }
-
-private:
-    Routine Shake() {
-        const Ref<SceneObject> reels = flow().reels().sceneObject;
-        return Glide(this, 0.4f,
-                     [reels](float part) { reels->transform.position.x = 9 * (1 - part) * std::sin(part * 25); });
-    }
-};
-DESCRIBE(MDUScatterLevelController, FeatureStep)
-
-class MDUFreeSpins : public FreeSpins {
-    OBJECT(MDUFreeSpins)
-
-    Routine AfterStop() override { return FeatureStep::RunBeside(*this, "ScatterLevel"); }
-
-protected:
-    Routine Introduce(int count, int64_t multiplier) override {
-        co_await FeatureStep::RunBeside(*this, "BeginShowFreespinCount");
-        co_await FeatureStep::RunBeside(*this, "BeginMedusaPower");
-        co_await PauseUnlessPressed(this, 0.8f);
-        GSManager::Play("Free_Spins");
-        co_await flow().popups->Announce(std::to_string(count), MachineText("FREE_SPINS"),
-                                         MachineText(detail, {multiplier}));
-    }
-};
-DESCRIBE(MDUFreeSpins, FreeSpins)
+DESCRIBE(MDUFreeSpins, FreeSpins, FIELDS(medusa))
 
 }
 

@@ -1,9 +1,9 @@
 #include "core/text/FormatUtility.h"
 #include "machines/MDU/MDUBoard.h"
-#include "slot/engine/content/ContentEvent.h"
 #include "slot/engine/sound/GSManager.h"
 #include "slot/engine/symbols/SymbolAssets.h"
 #include "slot/machine/Answers.h"
+#include "slot/machine/Awaiting.h"
 #include "slot/machine/MachineEvents.h"
 #include "slot/machine/MachineFlow.h"
 #include "slot/machine/symbols/TableSymbolBehaviour.h"
@@ -152,11 +152,18 @@ protected:
         const auto levels = SpinValue<List<int>>("scatterLevelList");
         const int level = symbol().column < std::ssize(levels) ? levels[symbol().column] : 0;
         Do({.play = "Land", .sound = level < 2 ? "Scatter Land 1" : "Scatter Land 2"});
-        if (level > 0) ContentEvent::SendEvent("Shake");
+        if (level > 0) ShakeReels();
     }
 
 private:
     static constexpr int BACKGROUND = 0;
+
+    Routine ShakeReels() const {
+        const Ref<BaseSlotMachine> machine = symbol().reel->slotMachine;
+        return Glide(machine, 0.4f, [machine](float part) {
+            machine->sceneObject->transform.position.x = 9 * (1 - part) * std::sin(part * 25);
+        });
+    }
 
     bool isPlayedStopEffect = false;
 };

@@ -1,4 +1,5 @@
 #include "blackboard/BlackboardTree.h"
+#include "core/objects/RedoDororSceneObject.h"
 #include "core/random/RandomUtils.h"
 #include "engine/object/World.h"
 #include "slot/engine/sound/GSManager.h"
@@ -13,6 +14,7 @@ namespace ZaruDovido::Slot::PHB {
 
 using namespace BlackboardUtils;
 using namespace MachineEvents;
+using RedoDororSceneObject::ShowCopy;
 
 namespace {
 
@@ -26,7 +28,9 @@ class PHBFeatherSymbol : public Component {
     Ref<Label> featherAmount, addedPicks;
     int reelIndex = 0, spotIndex = 0;
 
-    void Select() { ContentEvent::SendEvent("FeatherSelected", Ref(sceneObject)); }
+    Callbacks<PHBFeatherSymbol&> onSelect;
+
+    void Select() { onSelect(*this); }
     bool IsFeatherOpened() const { return isOpened || dropping.IsRunning(); }
 
     void ActivatedFeather(std::string prize, Color color, int addedPick) {
@@ -74,29 +78,18 @@ class PHBBonusGameController : public BonusController {
     Ref<JackpotBonus> jackpots;
     Ref<Picture> featherPicture;  // flies to their boards
 
-    PHBBonusGameController() : BonusController("StartBonusGame", "BonusGameDone") {}
-
     void OnCreate() override {
-        RegisterEvent("FeatherSelected",
-                      [this](const EventData& event) { SelectFeather(event.value.To<Ref<SceneObject>>()); });
         for (int i = 0; i < COLUMNS * SPOTS; ++i) {
-            const Ref<PHBFeatherSymbol> made = Clone(*feather, feather->GetParent()).Get<PHBFeatherSymbol>();
+            const Ref<PHBFeatherSymbol> made = ShowCopy(*feather).Get<PHBFeatherSymbol>();
             made->reelIndex = i / SPOTS;
             made->spotIndex = i % SPOTS;
             made->sceneObject->transform.position.x = COLUMN_WIDTH * static_cast<float>(made->reelIndex - COLUMNS / 2);
-            made->sceneObject->SetActive(true);
+            made->onSelect.Add(Bind(this, &PHBBonusGameController::SelectFeather));
             feathers.push_back(made);
         }
     }
 
-    void Reset() override {
-        isClickReady = false;
-        panel->SetActive(false);
-        for (size_t level = 0; level < jpProgressive.size(); ++level) ShowProgress(level, 0);
-    }
-
-protected:
-    Routine OnPlayCoroutine() override {
+    Routine PlayBonus() override {
         for (const char* const event : {"SkipWinWithoutScatter", "ScatterWin", "BonusGameAwarded"}) SendWinEvent(event);
         GSManager::Play("Scatter Win");
         co_await PauseUnlessPressed(this, 2);
@@ -114,6 +107,13 @@ protected:
         co_await flow().popups->ShowTotal();
         ChangeScene("BonusGameOut", false);
         SendWinEvent("BonusGamePay", earned);
+    }
+
+protected:
+    void Reset() override {
+        isClickReady = false;
+        panel->SetActive(false);
+        for (size_t level = 0; level < jpProgressive.size(); ++level) ShowProgress(level, 0);
     }
 
 private:
@@ -157,17 +157,16 @@ private:
         SendWinEvent("SelectFeather");
         isClickReady = true;
         while (!co_await AwaitPlayer(this, [this] { return !isClickReady; })) {
-            for (const auto& any : RandomUtils::Shuffle(List(feathers))) SelectFeather(any->sceneObject);
+            for (const auto& any : RandomUtils::Shuffle(List(feathers))) SelectFeather(*any);
             co_await NextFrame();
         }
     }
 
-    void SelectFeather(Ref<SceneObject> featherObject) {
-        const Ref<PHBFeatherSymbol> touched = featherObject->Get<PHBFeatherSymbol>();
-        if (!isClickReady || touched->IsFeatherOpened()) return;
+    void SelectFeather(PHBFeatherSymbol& touched) {
+        if (!isClickReady || touched.IsFeatherOpened()) return;
         GSManager::Play("Feather Select");
         isClickReady = false;
-        selectedFeather = touched;
+        selectedFeather = &touched;
     }
 
     Routine ActivatedFeather(Ref<PHBFeatherSymbol> picked, Step step) {

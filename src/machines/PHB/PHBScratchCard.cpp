@@ -7,7 +7,6 @@
 #include "slot/engine/records/HearsWins.h"
 #include "slot/engine/sound/GSManager.h"
 #include "slot/machine/Awaiting.h"
-#include "slot/machine/FeatureStep.h"
 #include "slot/machine/MachineEvents.h"
 #include "slot/machine/MachineFlow.h"
 #include "slot/machine/symbols/SymbolTable.h"
@@ -85,7 +84,9 @@ class PHBScratcherSymbol : public ChannelBehaviour {
                                    {"StopWinEffect", [this](const EventData&) { glow->Play("Off"); }}});
     }
 
-    void Pick() { ContentEvent::SendEvent("ScratcherPick", Ref(sceneObject)); }
+    Callbacks<PHBScratcherSymbol&> onPick;
+
+    void Pick() { onPick(*this); }
     int GetSymbolIndex() const { return symbolIndex; }
 
     void SetSprite(const Ref<Picture>& sprite, int newSymbolIndex) {
@@ -114,7 +115,7 @@ private:
 DESCRIBE(PHBScratcherSymbol, ChannelBehaviour, FIELDS(symbolSprite, symbolAnimator, glow), OPERATIONS(Pick))
 
 // Shows the symbols of a spin under covers, in any order, until the player has scratched them all.
-class PHBScratchingController : public FeatureStep {
+class PHBScratchingController : public Component {
     OBJECT(PHBScratchingController)
 
     Ref<SceneObject> scratcher;  // the template; its copies stand beside it
@@ -122,18 +123,12 @@ class PHBScratchingController : public FeatureStep {
     Ref<ObjectPool> badges;
     Ref<Control> scratchAllButton;
 
-    PHBScratchingController() : FeatureStep("StartScratching", "ScratchingFinish") {}
-
-    void OnCreate() override {
-        RegisterEvent("ScratcherPick",
-                      [this](const EventData& event) { SelectScratcher(event.value.To<Ref<SceneObject>>()); });
-        RegisterEvent("ScratchingAll", [this](const EventData&) { ScratchingAll(); });
-    }
-
     // A card that shows no win.
     void Setup() {
-        while (scratcherList.size() < FIELD_COUNT)
+        while (scratcherList.size() < FIELD_COUNT) {
             scratcherList.emplace_back(ShowCopy(*scratcher).Get<PHBScratcherSymbol>());
+            scratcherList.back()->onPick.Add(Bind(this, &PHBScratchingController::SelectScratcher));
+        }
         List<int> twoOfEach;
         for (int i = 0; i < MAX_SYMBOL_ON_SETUP * (SCATTER_INDEX - 1); ++i)
             twoOfEach.push_back(1 + i / MAX_SYMBOL_ON_SETUP);
@@ -172,8 +167,7 @@ class PHBScratchingController : public FeatureStep {
         for (const auto& badge : shown) badge->ReturnToPool();
     }
 
-protected:
-    Routine OnPlayCoroutine() override {
+    Routine Play() {
         List<int> symbols;
         for (const SymbolList& reel : flow().reels().data().deck->deck)
             for (const auto& symbol : reel) symbols.push_back(symbol->symbol);
@@ -199,17 +193,17 @@ protected:
 private:
     static constexpr int MAX_SYMBOL_ON_SETUP = 2, MAIN_BADGES = 2;
 
+    MachineFlow& flow() const { return *Ref(sceneObject->GetAbove<MachineFlow>()); }
     void SetScratchingAllReady(bool isReady) { scratchAllButton->SetInteractable(isScratchingAllReady = isReady); }
 
     void SetupSymbolSprites(const List<int>& symbols) const {
         for (int i = 0; i < FIELD_COUNT; ++i) scratcherList.at(i)->SetSprite(PictureOf(symbols.at(i)), symbols.at(i));
     }
 
-    void SelectScratcher(Ref<SceneObject> touched) {
-        const Ref<PHBScratcherSymbol> field = touched->Get<PHBScratcherSymbol>();
-        if (field->Scratching(isScratchingAllReady)) return;
+    void SelectScratcher(PHBScratcherSymbol& field) {
+        if (field.Scratching(isScratchingAllReady)) return;
         GSManager::Play("Scratch Reel");
-        UpdateExpectation(field->GetSymbolIndex());
+        UpdateExpectation(field.GetSymbolIndex());
     }
 
     // Tells of wins and near wins, until the card is all open.
@@ -248,7 +242,7 @@ private:
     int scratchedCount = 0;
     bool isReadyOpen = true, isScratchingAllReady = false, isFirstEnter = true;
 };
-DESCRIBE(PHBScratchingController, FeatureStep,
+DESCRIBE(PHBScratchingController, Component,
          FIELDS(scratcher, blackout, mainWinHolder, secondWinHolder, badges, scratchAllButton),
          OPERATIONS(ScratchingAll))
 
@@ -313,7 +307,7 @@ class PHBCardGame : public BetFeature {
         pays->ResetPays();
         co_return;
     }
-    Routine AfterStop() override { return card->Run(); }
+    Routine AfterStop() override { return card->Play(); }
     Routine AfterWins() override {
         if (FindValue<int64_t>("./spin/earnCredit") >= megaWinBets * FindValue<int64_t>("./betCredit"))
             co_await card->ShowMegaWinSymbols(FindValue<List<SymbolWin>>("./spin/winList"));

@@ -3,7 +3,6 @@
 #include "core/objects/RedoDororSceneObject.h"
 #include "core/text/FormatUtility.h"
 #include "machines/RHK/RHKPrize.h"
-#include "slot/engine/features/FeatureModule.h"
 #include "slot/engine/sound/GSManager.h"
 #include "slot/machine/Answers.h"
 #include "slot/machine/Awaiting.h"
@@ -23,7 +22,7 @@ constexpr int JACKPOT_BONUS_ID = 22801, GRAND_JACKPOT_INDEX = 4, BONUS_SYMBOL_IN
 
 // The ladder of boards, set up whenever it appears in a turn. Collected symbols climb it, and the prizes of value
 // symbols go to all boards above the current one. The last board is the grand jackpot.
-class RHKBonusGameController : public FeatureModule {
+class RHKBonusGameController : public Component {
     OBJECT(RHKBonusGameController)
 
     Ref<SceneObject> board;  // the template; its copies stand beside it
@@ -41,14 +40,10 @@ class RHKBonusGameController : public FeatureModule {
             made.SetIndex(0);
             boards.push_back({made.GetBelow<Animator>(), made.GetBelow<Label>()});
         }
-        RegisterEvent("SubstractSpinCount", [this](const EventData&) { ShowSpinCount(remainSpinCount - 1); });
-        RegisterEvent("RefreshSpinInfo", [this](const EventData&) { RefreshSpinInfo(); });
-        RegisterEvent("ResultPopupOn", [this](const EventData&) { ShowResult(); });
     }
 
     void OnEnable() override {
         if (!ContentBlackboard::Turn()) return;
-        FeatureModule::OnEnable();
         accumulatedCollectCount = 0;
         currentBonusStep().Set(0);
         coverForResultPopup->SetActive(false);
@@ -81,16 +76,31 @@ class RHKBonusGameController : public FeatureModule {
         co_await AwaitAll(this, flights);
         const bool isUnlocked = GetMissing() == 0;
         if (isUnlocked) currentBonusStep().Set(*currentBonusStep() + 1);
-        ContentEvent::SendEvent(isUnlocked ? "NextStepUnlocked" : "CollectDone");
         co_return isUnlocked;
     }
 
-    // A tap on the cover.
-    void CloseResult() {
-        if (!coverForResultPopup->IsActive()) return;
-        coverForResultPopup->SetActive(false);
-        ContentEvent::SendEvent("ResultPopupClosed");
+    void CountSpin() { ShowSpinCount(remainSpinCount - 1); }
+    void RefreshSpinInfo() {
+        const int step = *currentBonusStep();
+        if (step > 0) {
+            boards[step - 1].animator->SetTrigger("Disappear");
+            GSManager::Play("Jackpot Upgrade");
+        }
+        boards.at(step).animator->SetTrigger("Win");
+        ShowSpinCount(BonusValue<int>("initialSpinCount"));
+        collectCount->Update(std::to_string(GetMissing()));
     }
+
+    void ShowResult() const {
+        const Board& won = boards.at(*currentBonusStep());
+        Ref(coverForResultPopup->Find("Credit")->Get<Label>())->SetText(won.text->GetText());
+        coverForResultPopup->SetActive(true);
+        GSManager::Play("Result Popup");
+        won.animator->SetTrigger("Result");
+    }
+    // Also by a tap on the cover.
+    void CloseResult() const { coverForResultPopup->SetActive(false); }
+    bool IsResultShown() const { return coverForResultPopup->IsActive(); }
     Ref<SceneObject> CurrentBoard() const { return boards.at(*currentBonusStep()).animator->sceneObject; }
 
 private:
@@ -148,31 +158,12 @@ private:
 
     void ShowSpinCount(int count) { spinCount->Update(std::to_string(remainSpinCount = std::max(0, count))); }
 
-    void RefreshSpinInfo() {
-        const int step = *currentBonusStep();
-        if (step > 0) {
-            boards[step - 1].animator->SetTrigger("Disappear");
-            GSManager::Play("Jackpot Upgrade");
-        }
-        boards.at(step).animator->SetTrigger("Win");
-        ShowSpinCount(BonusValue<int>("initialSpinCount"));
-        collectCount->Update(std::to_string(GetMissing()));
-    }
-
-    void ShowResult() const {
-        const Board& won = boards.at(*currentBonusStep());
-        Ref(coverForResultPopup->Find("Credit")->Get<Label>())->SetText(won.text->GetText());
-        coverForResultPopup->SetActive(true);
-        GSManager::Play("Result Popup");
-        won.animator->SetTrigger("Result");
-    }
-
     List<int> collectThresholdPerStep;  // counted from the start of the bonus
     List<int64_t> multiplierPerStep;
     std::vector<Board> boards;
     int remainSpinCount = 0, accumulatedCollectCount = 0;
 };
-DESCRIBE(RHKBonusGameController, FeatureModule,
+DESCRIBE(RHKBonusGameController, Component,
          FIELDS(board, coverForResultPopup, flyingObjPool, spinCount, collectCount, slotMachine, collectWaitDelay,
                 extraPrizeUpWaitDelay),
          OPERATIONS(CloseResult))
@@ -185,7 +176,6 @@ class RHKRichHitGame : public MachineFeature {
 
     Routine BeforeSpin() override {
         SendContentEvent("InitRichHitCollectCount");
-        SendContentEvent("InitAllBoardAnimation");
         Noted<bool>("turnTailOnSymbol").Set(ContentBlackboard::Bonus() != nullptr);
         co_return;
     }
@@ -207,14 +197,13 @@ class RHKRichHitGame : public MachineFeature {
         flow().ShowReels(ladder->slotMachine);
         ladder->slotMachine->machine().Shuffle();
         ladder->sceneObject->SetActive(true);
-        SendContentEvent("RefreshSpinInfo");
+        ladder->RefreshSpinInfo();
         co_await PauseUnlessPressed(this, 1);
         for (const Ref<Blackboard>& spin : BonusValue<BlackboardList>("ladderSpins")) co_await PlayLadderSpin(spin);
 
-        SendContentEvent("ResultPopupOn");
-        EventWatch closed(SendContentEvent.name, "ResultPopupClosed");
+        ladder->ShowResult();
         co_await AwaitPlayer(
-            this, [&] { return closed.heard.has_value(); }, RESULT_SECONDS);
+            this, [&] { return !ladder->IsResultShown(); }, RESULT_SECONDS);
         ladder->CloseResult();
         co_await flow().Collect(ladder->CurrentBoard(), BonusValue<int64_t>("earnCredit"));
         SendContentUIEvent("StopBonusBGM");
@@ -235,11 +224,11 @@ private:
     }
 
     Routine PlayLadderSpin(Ref<Blackboard> spin) {
-        SendContentEvent("SubstractSpinCount");
+        ladder->CountSpin();
         co_await flow().PlaySpin(spin, 1);
         co_await PauseUnlessPressed(this, 0.5f);
         if (!co_await ladder->CollectSymbols()) co_return;
-        SendContentEvent("RefreshSpinInfo");
+        ladder->RefreshSpinInfo();
         co_await PauseUnlessPressed(this, 1.5f);
     }
 

@@ -12,13 +12,13 @@ class RHKRichHitBoardAnimator : public FeatureModule {
     int firstRichHitBoardCollectCount = 5;
 
     void OnCreate() override {
-        RegisterEvent("InitRichHitCollectCount", [this](const EventData&) { collectedCount = 0; });
+        RegisterEvent("InitRichHitCollectCount", [this](const EventData&) {
+            collectedCount = 0;
+            Light(-1);
+        });
         RegisterEvent("AddRichHitCollectCount",
                       [this](const EventData&) { Light(++collectedCount - firstRichHitBoardCollectCount); });
-        RegisterEvent("InitAllBoardAnimation", [this](const EventData&) { InitAllBoardState(); });
     }
-
-    void InitAllBoardState() const { Light(-1); }
 
 private:
     void Light(int board) const {
@@ -27,8 +27,7 @@ private:
 
     int collectedCount = 0;
 };
-DESCRIBE(RHKRichHitBoardAnimator, FeatureModule, FIELDS(richHitBoardList, firstRichHitBoardCollectCount),
-         OPERATIONS(InitAllBoardState))
+DESCRIBE(RHKRichHitBoardAnimator, FeatureModule, FIELDS(richHitBoardList, firstRichHitBoardCollectCount))
 
 }
 

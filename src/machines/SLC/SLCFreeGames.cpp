@@ -1,21 +1,21 @@
 #include "machines/SLC/SLCWheelBonus.h"
+#include "slot/engine/content/ContentEvent.h"
 #include "slot/engine/sound/GSManager.h"
 #include "slot/machine/Answers.h"
 #include "slot/machine/Awaiting.h"
 #include "slot/machine/BonusUtils.h"
 #include "slot/machine/FreeSpins.h"
-#include "slot/machine/MachineEvents.h"
+#include "slot/machine/MachineFlow.h"
 #include "slot/machine/symbols/SymbolTable.h"
 
 namespace ZaruDovido::Slot::SLC {
 
 using namespace BlackboardUtils;
-using MachineEvents::SendContentEvent;
 
 namespace {
 
 // Counts the spins of the wheel that wait for the end of the free games.
-class SLCWheelRetriggerUIAdmin : public FeatureModule {
+class SLCWheelRetriggerUIAdmin : public Component {
     OBJECT(SLCWheelRetriggerUIAdmin)
 
     Ref<Meter> counter;
@@ -23,15 +23,12 @@ class SLCWheelRetriggerUIAdmin : public FeatureModule {
     std::vector<float> places;  // how far to the right they stand: beside the wheel, and beside the reels of each tier
     Ref<FlightPool> retriggerFlying;
 
-    void OnCreate() override {
-        RegisterEvent("SLC_INITIALIZE_RETRIGGER_UI",
-                      [this](const EventData&) { counter->Show(std::to_string(leftCount = 0)); });
-        RegisterEvent("SLC_APPEAR_RETRIGGER_UI", [this](const EventData& event) {
-            meters->transform.position.x = places.at(event.value.To<int>());
-            counter->sceneObject->SetActive(true);
-        });
-        RegisterEvent("SLC_DISPOSE_RETRIGGER_UI", [this](const EventData&) { counter->sceneObject->SetActive(false); });
+    void Begin() { counter->Show(std::to_string(leftCount = 0)); }
+    void AppearAt(int place) const {
+        meters->transform.position.x = places.at(place);
+        counter->sceneObject->SetActive(true);
     }
+    void Disappear() const { counter->sceneObject->SetActive(false); }
 
     Routine OnRetriggerFlying(Ref<BaseSymbol> from) {
         GSManager::Play("Retrigger Fly");
@@ -43,39 +40,34 @@ class SLCWheelRetriggerUIAdmin : public FeatureModule {
     Routine OnUseWheelCount() {
         co_await PauseUnlessPressed(this, 1);
         counter->Update(std::to_string(--leftCount));
-        SendContentEvent("SLC_DECREASE_WHEEL_COUNT");
+        ContentEvent::SendEvent("SLC_DECREASE_WHEEL_COUNT");
     }
 
 private:
     int leftCount = 0;
 };
-DESCRIBE(SLCWheelRetriggerUIAdmin, FeatureModule, FIELDS(counter, meters, places, retriggerFlying))
+DESCRIBE(SLCWheelRetriggerUIAdmin, Component, FIELDS(counter, meters, places, retriggerFlying))
 
 // Shows by what wilds multiply their lines, and keeps that in "./customData/wildMultiplier".
-class SLCWildMultiplierBonusAdmin : public FeatureModule {
+class SLCWildMultiplierBonusAdmin : public Component {
     OBJECT(SLCWildMultiplierBonusAdmin)
 
     Ref<Meter> orb;
     Ref<Animator> dragon;
 
-    void OnCreate() override {
-        RegisterEvent("SLC_ENABLE_ORB", [this](const EventData&) {
-            SetMultiplier(BonusValue<int>("multiplierAmount"));
-            dragon->SetTrigger("Action");
-            orb->Win();
-            GSManager::Play("Multiplier");
-        });
-        RegisterEvent("SLC_DISABLE_ORB", [this](const EventData&) { SetMultiplier(1); });
+    void Begin() const {
+        SetMultiplier(BonusValue<int>("multiplierAmount"));
+        dragon->SetTrigger("Action");
+        orb->Win();
+        GSManager::Play("Multiplier");
     }
-
-private:
     void SetMultiplier(int multiplier) const {
         Noted<int>("wildMultiplier").Set(multiplier = std::max(1, multiplier));
         orb->Show(MachineText("TIMES", {multiplier}));
         orb->sceneObject->SetActive(multiplier > 1);
     }
 };
-DESCRIBE(SLCWildMultiplierBonusAdmin, FeatureModule, FIELDS(orb, dragon))
+DESCRIBE(SLCWildMultiplierBonusAdmin, Component, FIELDS(orb, dragon))
 
 // The wheel comes at once in the base game. Those that free games win wait for their end.
 class SLCWheelFeature : public MachineFeature {
@@ -92,18 +84,19 @@ class SLCWheelFeature : public MachineFeature {
             co_await retriggers->OnRetriggerFlying(flow().reels().FindShown(SymbolAttribute::Scatter1).at(0));
             co_return;
         }
-        SendContentEvent("SLC_ON_INITIALIZE_WHEEL_BONUS");
+        admin->SetTotalWin(0);
         Noted<int64_t>("totalEarnCredit").Set(0);
         co_await admin->popupAdmin->PopupCoroutine(SLCPopupAdmin::WHEEL_TRIGGER);
-        co_await SLCWheelBonusAdmin::AwaitChange(this, "OPEN_WHEEL");
+        co_await admin->ChangeTo(SLCWheelBonusAdmin::Scene::Wheel);
         co_await PlayTurns();
-        co_await SLCWheelBonusAdmin::AwaitChange(this, "CLOSE_WHEEL");
+        co_await admin->ChangeTo(SLCWheelBonusAdmin::Scene::BonusReels);
     }
 
     Routine PlayWaiting() {
         if (waiting.empty()) co_return;
-        SendContentEvent("SLC_SYNC_EARN_CREDIT", *Noted<int64_t>("totalEarnCredit"));
-        co_await SLCWheelBonusAdmin::AwaitChange(this, "OPEN_WHEEL");
+        admin->SetTotalWin(*Noted<int64_t>("totalEarnCredit"));
+        co_await admin->ChangeTo(SLCWheelBonusAdmin::Scene::Wheel);
+        retriggers->AppearAt(0);
         for (const Ref<Blackboard>& result : std::exchange(waiting, {})) {
             co_await retriggers->OnUseWheelCount();
             BonusUtils::BeginBonus1(result);
@@ -114,16 +107,13 @@ class SLCWheelFeature : public MachineFeature {
 
     void OnTurnEnd() override {
         waiting.clear();
-        admin->StopRoutines();
-        admin->Reset();
+        admin->Close();
     }
 
 private:
     Routine PlayTurns() {
-        for (int turn = 0; turn < std::ssize(BonusValue<BlackboardList>("wheelResultList")); ++turn) {
-            Noted<int>("turnIndex").Set(turn);
-            co_await admin->Run();
-        }
+        for (int turn = 0; turn < std::ssize(BonusValue<BlackboardList>("wheelResultList")); ++turn)
+            co_await admin->PlayTurn(turn);
     }
 
     std::vector<Ref<Blackboard>> waiting;
@@ -145,6 +135,7 @@ class SLCFreeGames : public FreeSpins {
 
     std::vector<Ref<ReelWindow>> tiers;
     Ref<SLCWheelFeature> wheel;
+    Ref<SLCWildMultiplierBonusAdmin> wilds;
 
     void OnTurnEnd() override {
         FreeSpins::OnTurnEnd();
@@ -156,10 +147,10 @@ protected:
         const int tier = BonusValue<int>("freeGameIndex");
         reels = tiers.at(tier);
         Noted<int>("freeGameIndex").Set(tier);
-        co_await SLCWheelBonusAdmin::AwaitChange(this, "TRANSLATE_TO_FREEGAME");
-        SendContentEvent("SLC_INITIALIZE_RETRIGGER_UI");
-        SendContentEvent("SLC_APPEAR_RETRIGGER_UI", tier + 1);
-        SendContentEvent("SLC_ENABLE_ORB");
+        co_await wheel->admin->ChangeTo(SLCWheelBonusAdmin::Scene::BonusReels);
+        wheel->retriggers->Begin();
+        wheel->retriggers->AppearAt(tier + 1);
+        wilds->Begin();
         SetOrCreateValue(Blackboard::Of(*reels->sceneObject), "wildFactor", *Noted<int>("wildMultiplier"));
     }
 
@@ -168,17 +159,17 @@ protected:
             .Set(*Noted<int64_t>("totalEarnCredit") + FindValue<int64_t>("./bonus/earnCredit"));
         co_await wheel->PlayWaiting();
         co_await wheel->admin->popupAdmin->PopupCoroutine(SLCPopupAdmin::FREE_GAME_RESULT);
-        co_await SLCWheelBonusAdmin::AwaitChange(this, "TRANSLATE_TO_BASEGAME");
+        co_await wheel->admin->ChangeTo(SLCWheelBonusAdmin::Scene::BaseReels);
         HideMeters();
     }
 
 private:
-    static void HideMeters() {
-        SendContentEvent("SLC_DISPOSE_RETRIGGER_UI");
-        SendContentEvent("SLC_DISABLE_ORB");
+    void HideMeters() const {
+        wheel->retriggers->Disappear();
+        wilds->SetMultiplier(1);
     }
 };
-DESCRIBE(SLCFreeGames, FreeSpins, FIELDS(tiers, wheel))
+DESCRIBE(SLCFreeGames, FreeSpins, FIELDS(tiers, wheel, wilds))
 
 }
 

@@ -2,6 +2,7 @@
 
 #include "core/text/FormatUtility.h"
 #include "engine/ui/control/Button.h"
+#include "slot/engine/content/ContentEvent.h"
 #include "slot/engine/sound/GSManager.h"
 #include "slot/machine/Answers.h"
 #include "slot/machine/Awaiting.h"
@@ -15,16 +16,11 @@ Routine SLCPopup::Disappear() {
     co_await Seconds(0.2f);
 }
 
-void SLCPopupAdmin::OnCreate() {
-    RegisterEvent("SLC_POPUP_OPEN", [this](const EventData& event) { PopupCoroutine(event.value.To<int>()); });
-}
-
 Routine SLCPopupAdmin::PopupCoroutine(int index) {
     const Ref<SLCPopup> popup = popupList.at(index);
     popup->sceneObject->SetActive(true);
     co_await popup->ActiveCoroutine();
     popup->sceneObject->SetActive(false);
-    ContentEvent::SendEvent("SLC_POPUP_END", index);
 }
 
 void SLCPopupAdmin::CloseAll() {
@@ -33,7 +29,7 @@ void SLCPopupAdmin::CloseAll() {
 }
 
 DESCRIBE(SLCPopup, Component)
-DESCRIBE(SLCPopupAdmin, FeatureModule, FIELDS(popupList))
+DESCRIBE(SLCPopupAdmin, Component, FIELDS(popupList))
 
 namespace {
 
@@ -61,6 +57,9 @@ DESCRIBE(SLCJackpotPopup, SLCPopup, FIELDS(nameText, creditText))
 class SLCNoticePopup : public SLCPopup {
     OBJECT(SLCNoticePopup)
 
+    std::string sound;
+    float seconds = INFINITY;
+
     void OnClickButton() { isClicked = true; }
 
     Routine ActiveCoroutine() override {
@@ -72,43 +71,15 @@ class SLCNoticePopup : public SLCPopup {
         co_await Disappear();
     }
 
-protected:
-    SLCNoticePopup(std::string sound, float seconds) : sound(std::move(sound)), seconds(seconds) {}
-
 private:
-    const std::string sound;
-    const float seconds;
     bool isClicked = false;
 };
-DESCRIBE(SLCNoticePopup, SLCPopup, OPERATIONS(OnClickButton))
-
-class SLCWheelTriggerPopup : public SLCNoticePopup {
-    OBJECT(SLCWheelTriggerPopup)
-
-    SLCWheelTriggerPopup() : SLCNoticePopup("Wheel Bonus Popup", INFINITY) {}
-};
-DESCRIBE(SLCWheelTriggerPopup, SLCNoticePopup)
-
-class SLCBetterLuckPopup : public SLCNoticePopup {
-    OBJECT(SLCBetterLuckPopup)
-
-    SLCBetterLuckPopup() : SLCNoticePopup("Better Luck Popup", 2) {}
-};
-DESCRIBE(SLCBetterLuckPopup, SLCNoticePopup)
-
-class SLCWheelRetriggerPopup : public SLCNoticePopup {
-    OBJECT(SLCWheelRetriggerPopup)
-
-    SLCWheelRetriggerPopup() : SLCNoticePopup("Wheel Bonus Retrigger Popup", 3) {}
-};
-DESCRIBE(SLCWheelRetriggerPopup, SLCNoticePopup)
+DESCRIBE(SLCNoticePopup, SLCPopup, FIELDS(sound, seconds), OPERATIONS(OnClickButton))
 
 class SLCFreeGameResultPopup : public SLCNoticePopup {
     OBJECT(SLCFreeGameResultPopup)
 
     Ref<Label> text;
-
-    SLCFreeGameResultPopup() : SLCNoticePopup("Free Game Result Popup", INFINITY) {}
 
     Routine ActiveCoroutine() override {
         text->SetText(FormatUtility::CommaNumberFormat(*Noted<int64_t>("totalEarnCredit")));
@@ -147,8 +118,6 @@ class SLCChooseYourBonusPopup : public SLCPopup {
             throw std::runtime_error("the choice of the free games was not accepted");
         const int count = choice == MYSTERY ? BonusValue<int>("freeGameCountMysteryIndex") : choice;
         const int type = choice == MYSTERY ? BonusValue<int>("freeGameTypeMysteryIndex") : choice;
-        Noted<int>("totalSpinCount").Set(spinCountList.at(count));
-        Noted<int>("freeGameType").Set(type);
         Noted<int>("freeGameSelectType").Set(choice);
         if (choice == MYSTERY) {
             co_await Reveal("Spins", "CHOICE_SPINS", spinCountList, count);

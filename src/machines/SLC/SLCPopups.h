@@ -1,6 +1,8 @@
 #pragma once
 
-#include "slot/engine/features/FeatureModule.h"
+#include "core/Namespaces.h"
+#include "engine/object/Component.h"
+#include "engine/time/Routine.h"
 
 namespace ZaruDovido::Slot::SLC {
 
@@ -15,15 +17,14 @@ protected:
     Routine Disappear();
 };
 
-// Runs popups by their index, several at once too. "SLC_POPUP_END" tells of the end of each.
-class SLCPopupAdmin : public FeatureModule {
+// Runs popups by their index, several at once too.
+class SLCPopupAdmin : public Component {
     OBJECT(SLCPopupAdmin)
 
     enum Index { WHEEL_TRIGGER, JACKPOT, BETTER_LUCK, WHEEL_RETRIGGER, FREE_GAME_RESULT, CHOOSE_YOUR_BONUS };
 
     std::vector<Ref<SLCPopup>> popupList;
 
-    void OnCreate() override;
     Routine PopupCoroutine(int index);
     void CloseAll();
 };

@@ -1,6 +1,7 @@
 #include "machines/SLC/SLCWheelBonus.h"
 
 #include "core/text/FormatUtility.h"
+#include "slot/engine/content/ContentEvent.h"
 #include "slot/engine/sound/GSManager.h"
 #include "slot/machine/Answers.h"
 #include "slot/machine/Awaiting.h"
@@ -18,55 +19,37 @@ bool IsJackpot(int awardType) { return awardType == PLAIN_JACKPOT || awardType =
 
 }
 
-void SLCWheelBonusAdmin::OnCreate() {
-    RegisterEvent("SLC_ON_INITIALIZE_WHEEL_BONUS", [this](const EventData&) { SetTotalWin(0); });
-    RegisterEvent("SLC_SYNC_EARN_CREDIT", [this](const EventData& event) { SetTotalWin(event.value.To<int64_t>()); });
-    for (const std::string change :
-         {"OPEN_WHEEL", "CLOSE_WHEEL", "SKIP_WHEEL", "TRANSLATE_TO_BASEGAME", "TRANSLATE_TO_FREEGAME"})
-        RegisterEvent("SLC_BEGIN_" + change,
-                      [=, this](const EventData&) { ChangeScene(change, change == "OPEN_WHEEL"); });
-}
-
-void SLCWheelBonusAdmin::Reset() {
+void SLCWheelBonusAdmin::Close() {
+    StopRoutines();
     popupAdmin->CloseAll();
     stage->SetActive(false);
     transition->SetActive(false);
 }
 
-Routine SLCWheelBonusAdmin::AwaitChange(Ref<Component>, std::string change) {
-    EventWatch end(ContentEvent::ON_CONTENT_EVENT, "SLC_END_" + change);
-    ContentEvent::SendEvent("SLC_BEGIN_" + change);
-    while (!end.heard) co_await NextFrame();
-}
-
-// It ends while the curtain is shut, so that who has asked can change the reels behind it.
-Routine SLCWheelBonusAdmin::ChangeScene(std::string change, bool showsWheel) {
+Routine SLCWheelBonusAdmin::ChangeTo(Scene scene) {
     transition->SetActive(false);
     transition->SetActive(true);
     GSManager::Play("Transition");
     co_await Seconds(0.5f);
-    stage->SetActive(showsWheel);
-    MachineEvents::SendSoundEvent(change == "TRANSLATE_TO_BASEGAME" ? "StopBgm" : "StartBonusBGM");
-    if (showsWheel) {
-        std::vector<std::string> main, bonus;
-        for (const std::string& key : mainWheelFaces) main.push_back(MachineText(key));
-        for (const int factor : bonusWheelFaces) bonus.push_back(MachineText("TIMES", {factor}));
-        mainWheel->SetPrizes(main);
-        bonusWheel->SetPrizes(bonus);
-        ShowBonusWheel(false);
-        MarkGrandJackpot(false);
-        mainWheelButton->SetActive(false);
-        GSManager::Play("Wheel Appear");
-        if (*Noted<bool>("isFreeSpin")) ContentEvent::SendEvent("SLC_APPEAR_RETRIGGER_UI", 0);
-    } else if (change != "TRANSLATE_TO_BASEGAME") {
-        GSManager::Play("Wheel Disappear");
-    }
-    ContentEvent::SendEvent("SLC_END_" + change);
+    stage->SetActive(scene == Scene::Wheel);
+    MachineEvents::SendSoundEvent(scene == Scene::BaseReels ? "StopBgm" : "StartBonusBGM");
+    if (scene == Scene::Wheel) PrepareWheels();
+    if (scene != Scene::BaseReels) GSManager::Play(scene == Scene::Wheel ? "Wheel Appear" : "Wheel Disappear");
 }
 
-Routine SLCWheelBonusAdmin::OnPlayCoroutine() {
+void SLCWheelBonusAdmin::PrepareWheels() const {
+    std::vector<std::string> main, bonus;
+    for (const std::string& key : mainWheelFaces) main.push_back(MachineText(key));
+    for (const int factor : bonusWheelFaces) bonus.push_back(MachineText("TIMES", {factor}));
+    mainWheel->SetPrizes(main);
+    bonusWheel->SetPrizes(bonus);
+    ShowBonusWheel(false);
+    MarkGrandJackpot(false);
+    mainWheelButton->SetActive(false);
+}
+
+Routine SLCWheelBonusAdmin::PlayTurn(int turnIndex) {
     const auto turns = BonusValue<BlackboardList>("wheelResultList");
-    const int turnIndex = *Noted<int>("turnIndex");
     for (const Ref<Blackboard>& result : InnerList<Ref<Blackboard>>(turns.at(turnIndex))) {
         const int type = result->GetValue<int>("awardType");
         const bool isGrand = IsJackpot(type) && result->GetValue<int>("awardIndex") == GRAND;
@@ -123,14 +106,12 @@ Routine SLCWheelBonusAdmin::BonusWheelCoroutine(Ref<Blackboard> bonusWheelResult
 Routine SLCWheelBonusAdmin::JackpotWinCoroutine(Ref<Blackboard> result) {
     const int index = result->GetValue<int>("awardIndex");
     const int64_t amount = result->GetValue<int64_t>("jackpotAwardAmount");
-    ContentEvent::SendEvent("SLCCommonJackpotWin");
     co_await jackpots->Present(index, amount);
     totalWinBoard->sceneObject->SetActive(true);
     co_await CountCredit(totalWinBoard->text, totalWinCredit + amount, 1.5f, totalWinCredit);
     SetTotalWin(totalWinCredit + amount);
     BonusUtils::AddBonusEarnCredit(amount);
     Noted<int64_t>("totalEarnCredit").Set(*Noted<int64_t>("totalEarnCredit") + amount);
-    ContentEvent::SendEvent("UpdateJackpotInfo", index);
 }
 
 void SLCWheelBonusAdmin::ShowBonusWheel(bool isShown) const {
@@ -147,7 +128,7 @@ void SLCWheelBonusAdmin::SetTotalWin(int64_t credit) {
     totalWinBoard->sceneObject->SetActive(credit > 0);
 }
 
-DESCRIBE(SLCWheelBonusAdmin, BonusController,
+DESCRIBE(SLCWheelBonusAdmin, Component,
          FIELDS(popupAdmin, jackpots, stage, transition, mainWheelButton, totalWinBoard, mainWheel, bonusWheel,
                 mainWheelFaces, bonusWheelFaces, mainWheelPreparationTime),
          OPERATIONS(OnClickWheel))

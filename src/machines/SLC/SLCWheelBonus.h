@@ -1,16 +1,15 @@
 #pragma once
 
 #include "machines/SLC/SLCPopups.h"
-#include "slot/machine/bonus/BonusController.h"
 #include "slot/machine/bonus/JackpotBonus.h"
 #include "slot/machine/show/Meter.h"
 #include "slot/machine/show/PrizeWheel.h"
 
 namespace ZaruDovido::Slot::SLC {
 
-// Plays the wheel results of the open bonus's current turn: a jackpot, one that a second wheel multiplies, or none. It
-// also changes between the wheel and the reels, behind a curtain.
-class SLCWheelBonusAdmin : public BonusController {
+// Plays the wheel results of a turn of the open bonus: a jackpot, one that a second wheel multiplies, or none. It also
+// changes between the wheel and the reels, behind a curtain.
+class SLCWheelBonusAdmin : public Component {
     OBJECT(SLCWheelBonusAdmin)
 
     Ref<SLCPopupAdmin> popupAdmin;
@@ -22,26 +21,24 @@ class SLCWheelBonusAdmin : public BonusController {
     std::vector<int> bonusWheelFaces;
     float mainWheelPreparationTime = 6;  // until it spins without the player
 
-    SLCWheelBonusAdmin() : BonusController("SLC_BEGIN_WHEELBONUS", "SLC_END_WHEELBONUS") {}
-    void OnCreate() override;
-    void Reset() override;
+    enum class Scene { Wheel, BonusReels, BaseReels };
 
+    // Ends while the curtain is shut, so that the reels can be changed behind it.
+    Routine ChangeTo(Scene scene);
+    Routine PlayTurn(int turnIndex);
+    void SetTotalWin(int64_t credit);
     void OnClickWheel() { isSpinWanted = true; }
-    // Asks for one of its changes of the scene, such as "OPEN_WHEEL", and lasts as long as that.
-    static Routine AwaitChange(Ref<Component> owner, std::string change);
-
-protected:
-    Routine OnPlayCoroutine() override;
+    // At once, whatever is under way.
+    void Close();
 
 private:
-    Routine ChangeScene(std::string change, bool showsWheel);
+    void PrepareWheels() const;
     Routine MainWheelCoroutine(int segmentIndex, bool isGrand);
     Routine BonusJackpotWinCoroutine(Ref<Blackboard> result);
     Routine BonusWheelCoroutine(Ref<Blackboard> bonusWheelResult);
     Routine JackpotWinCoroutine(Ref<Blackboard> result);
     void ShowBonusWheel(bool isShown) const;
     void MarkGrandJackpot(bool isWon) const;
-    void SetTotalWin(int64_t credit);
 
     int64_t totalWinCredit = 0;
     bool isSpinWanted = false;

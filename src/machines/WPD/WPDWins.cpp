@@ -2,37 +2,18 @@
 #include "slot/engine/records/HearsWins.h"
 #include "slot/machine/Answers.h"
 #include "slot/machine/Awaiting.h"
-#include "slot/machine/FeatureStep.h"
 #include "slot/machine/MachineFlow.h"
 
 namespace ZaruDovido::Slot::WPD {
 
 namespace {
 
-// A win of two symbols has the wilds of the last reels play along. It pays no more for that.
-class WPDWildWinAddController : public FeatureStep {
-    OBJECT(WPDWildWinAddController)
-
-    WPDWildWinAddController() : FeatureStep("WPDWildWinAddController_Add") {}
-
-protected:
-    Routine OnPlayCoroutine() override {
-        List<SymbolWin> wins = *Noted<List<SymbolWin>>("addWinList");
-        const List<Cell> wilds = *Noted<List<Cell>>("addWildList");
-        for (SymbolWin& win : wins)
-            for (const Cell wild : wilds)
-                if (win.hitCount == 2 && wild.column > win.hitCount) win.cells.push_back(wild);
-        co_return;
-    }
-};
-DESCRIBE(WPDWildWinAddController, FeatureStep)
-
 // Wilds show their multipliers before the wins do.
 class WPDWilds : public MachineFeature {
     OBJECT(WPDWilds)
 
     Routine BeforeWins() override {
-        auto cells = List<Cell>::Empty();
+        std::vector<Cell> cells;
         for (const auto& wild : flow().reels().FindShown(SymbolAttribute::Wild)) {
             cells.push_back({wild->column, wild->row});
             if (wild->symbolInfo->multiplier == 1) continue;
@@ -40,9 +21,16 @@ class WPDWilds : public MachineFeature {
             wild->Play("Appear");
             co_await PauseUnlessPressed(this, 0.45f);
         }
-        Noted<List<Cell>>("addWildList").Set(cells);
-        Noted<List<SymbolWin>>("addWinList").Set(BlackboardUtils::FindValue<List<SymbolWin>>("./spin/winList"));
-        co_await FeatureStep::RunBeside(*this, "WPDWildWinAddController_AddBegin");
+        AddToShortWins(cells);
+    }
+
+private:
+    // A win of two symbols has the wilds of the last reels play along. It pays no more for that.
+    static void AddToShortWins(const std::vector<Cell>& wilds) {
+        auto wins = BlackboardUtils::FindValue<List<SymbolWin>>("./spin/winList");
+        for (SymbolWin& win : wins)
+            for (const Cell wild : wilds)
+                if (win.hitCount == 2 && wild.column > win.hitCount) win.cells.push_back(wild);
     }
 };
 DESCRIBE(WPDWilds, MachineFeature)

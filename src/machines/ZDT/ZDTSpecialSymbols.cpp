@@ -2,7 +2,6 @@
 #include "engine/base/Random.h"
 #include "slot/engine/reels/BaseReel.h"
 #include "slot/engine/symbols/SymbolEventHandler.h"
-#include "slot/machine/FeatureStep.h"
 #include "slot/machine/FreeSpins.h"
 #include "slot/machine/MachineFlow.h"
 #include "slot/machine/symbols/CoinSymbolBehaviour.h"
@@ -35,41 +34,18 @@ DESCRIBE(ZDTSpecialSymbolBehaviour, CoinSymbolBehaviour, OPERATIONS(RestoreSymbo
 
 // Keeps what the blackboards of the special symbols hold in their records, where it outlasts a new start of their
 // looks.
-class ZDTSpecialSymbolStateController : public FeatureStep {
+class ZDTSpecialSymbolStateController : public BetFeature {
     OBJECT(ZDTSpecialSymbolStateController)
 
     std::vector<std::string> variableNames = {"animIndex", "cachedContextIndex", "specialTwoStrings",
                                               "_value",    "_jpIndex",           "_type"};
 
-    ZDTSpecialSymbolStateController() : FeatureStep("SaveSpecialSymbols", "SaveSpecialSymbolsDone") {}
-
-    void OnCreate() override {
-        RegisterEvent("RestoreSpecialSymbols", [this](const EventData&) {
-            for (const auto& symbol : FindSpecialSymbols()) Restore(*symbol, true);
-        });
-        RegisterEvent("RestoreSpecialSymbolsAfterFS", [this](const EventData&) {
-            for (const auto& symbol : modifiedSymbols) Restore(*symbol, false);
-        });
-        RegisterEvent("ClearSpecialSymbols", [this](const EventData&) {
-            for (const auto& symbol : modifiedSymbols) Ref(symbol->Get<SymbolEventHandler>())->ClearCachedObjects();
-        });
-    }
-
-protected:
-    Routine OnPlayCoroutine() override {
-        modifiedSymbols = FindSpecialSymbols();
-        for (const auto& symbol : modifiedSymbols)
+    std::vector<Ref<BaseSymbol>> Save() const {
+        const auto symbols = FindSpecialSymbols();
+        for (const auto& symbol : symbols)
             for (const std::string& name : variableNames)
                 if (const Variable* const variable = Ref(Blackboard::Of(*symbol->sceneObject))->GetVariable(name))
                     symbol->symbolInfo->customData[name] = variable->GetValue();
-        co_await NextFrame();
-    }
-
-private:
-    std::vector<Ref<BaseSymbol>> FindSpecialSymbols() const {
-        auto symbols = flow().baseReels->machine().GetSymbols();
-        std::erase_if(symbols,
-                      [](const auto& symbol) { return symbol->symbolIndex() != 12 && symbol->symbolIndex() != 13; });
         return symbols;
     }
 
@@ -85,31 +61,32 @@ private:
         symbol.Play("RestoreSymbol");
     }
 
-    std::vector<Ref<BaseSymbol>> modifiedSymbols;
-};
-DESCRIBE(ZDTSpecialSymbolStateController, FeatureStep, FIELDS(variableNames))
-
-// Those on the reels stay what they are, and show what that is worth at the bet that is set.
-class ZDTSpecialSymbolsAtBet : public BetFeature {
-    OBJECT(ZDTSpecialSymbolsAtBet)
-
 protected:
+    // They stay what they are, and show what that is worth.
     void OnBetChanged() override {
-        FeatureStep::RunBeside(*this, "SaveSpecialSymbols");
-        ContentEvent::SendEvent("RestoreSpecialSymbols");
+        for (const auto& symbol : Save()) Restore(*symbol, true);
+    }
+
+private:
+    std::vector<Ref<BaseSymbol>> FindSpecialSymbols() const {
+        auto symbols = flow().baseReels->machine().GetSymbols();
+        std::erase_if(symbols,
+                      [](const auto& symbol) { return symbol->symbolIndex() != 12 && symbol->symbolIndex() != 13; });
+        return symbols;
     }
 };
-DESCRIBE(ZDTSpecialSymbolsAtBet, BetFeature)
+DESCRIBE(ZDTSpecialSymbolStateController, BetFeature, FIELDS(variableNames))
 
 // On reels of their own. The special symbols of the base game wait for their end.
 class ZDTFreeSpins : public FreeSpins {
     OBJECT(ZDTFreeSpins)
 
     Routine PlayBonus() override {
-        co_await FeatureStep::RunBeside(*this, "SaveSpecialSymbols");
-        ContentEvent::SendEvent("ClearSpecialSymbols");
+        const Ref<ZDTSpecialSymbolStateController> states = Get<ZDTSpecialSymbolStateController>();
+        const auto symbols = states->Save();
+        for (const auto& symbol : symbols) Ref(symbol->Get<SymbolEventHandler>())->ClearCachedObjects();
         co_await FreeSpins::PlayBonus();
-        ContentEvent::SendEvent("RestoreSpecialSymbolsAfterFS");
+        for (const auto& symbol : symbols) states->Restore(*symbol, false);
     }
 };
 DESCRIBE(ZDTFreeSpins, FreeSpins)

@@ -34,9 +34,9 @@ TEST_F(CoveTour, ShowsTheWildsThatWinMoreFreeSpins) {
 TEST_F(CoveTour, ShowsTheTriggerUpToTheFirstGapAndSurvivesBadAnswers) {
     Rewrite(R"({"strips": [["c12123456", "03c654321", "c56789ab1", "789ab1234", "1c3456789"]]})");
     Sit();
-    EventWatch shown("OnWinEvent", "SingleWin"), found("OnContentEvent", "FindSymbolsTriggerFinish");
+    EventWatch shown("OnWinEvent", "SingleWin");
     Begin(R"({"stops": [0, 0, 0, 0, 0]})");
-    WaitUntil("the trigger", [&] { return found.heard.has_value(); });
+    WaitUntil("the trigger", [&] { return shown.heard.has_value(); });
     EXPECT_EQ(*shown.heard->value.To<SymbolWin>().cells, (std::vector<Cell>{{0, 0}, {1, 0}, {1, 2}, {2, 0}}));
     Finish([&] { Hurry(); });
     ExpectToSurvive(

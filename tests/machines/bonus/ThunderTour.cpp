@@ -1,6 +1,5 @@
 #include "machines/MachineTour.h"
 #include "slot/engine/sound/GSManager.h"
-#include "slot/machine/Awaiting.h"
 #include "slot/machine/symbols/SymbolLook.h"
 
 namespace ZaruDovido::Slot {
@@ -31,10 +30,8 @@ TEST_F(ThunderTour, AVoiceTellsOfWildsThatWinAndAnOrbFollowsTheBet) {
     Rewrite(R"({"strips": [["012", "034", "056", "b78", "c9a"], ["123", "456", "789", "123", "456"]],
                 "coins": [{"symbol": 12, "kinds": [[2, "2x", 1]]}]})");
     Sit();
-    EventWatch checked("OnContentEvent", "CheckWildWinDone");
     Begin(R"({"stops": [0, 0, 0, 0, 0]})");
-    WaitUntil("the check", [&] { return checked.heard.has_value(); });
-    EXPECT_EQ(GSManager::Find("Vox Wild Win").GetUseCount(), 1);
+    WaitUntil("the voice", [] { return GSManager::Find("Vox Wild Win").GetUseCount() == 1; });
     Finish();
     const Ref<SceneText> orb = flow().reels().SymbolAt({4, 0}).Get<SymbolLook>()->text;
     EXPECT_EQ(orb->GetText(), "2,000");

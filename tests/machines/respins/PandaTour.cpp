@@ -1,6 +1,7 @@
 #include "core/text/FormatUtility.h"
 #include "engine/draw/text/SceneText.h"
 #include "machines/MachineTour.h"
+#include "slot/machine/Awaiting.h"
 
 namespace ZaruDovido::Slot {
 
@@ -17,8 +18,10 @@ TEST_F(PandaTour, MultipliesByItsWildsInFreeSpins) { TourFeature(R"({"feature": 
 TEST_F(PandaTour, WritesAWinOfTwoIntoItsBorderAndLetsFarWildsPlayAlong) {
     Rewrite(R"({"strips": [["1234", "1555", "6666", "7077", "8888"]], "coins": []})");
     Sit();
+    EventWatch shown("OnWinEvent", "TotalWin");
     const int64_t win = Play("{}");
-    const auto wins = Get<List<SymbolWin>>("./customData/addWinList");
+    ASSERT_TRUE(shown.heard);
+    const auto wins = shown.heard->value.To<List<SymbolWin>>();
     ASSERT_EQ(wins.size(), 1u);
     ASSERT_EQ(wins[0].cells.size(), 3u);
     EXPECT_EQ(wins[0].cells.back().column, 3);

@@ -1,19 +1,21 @@
 #pragma once
 
-#include "slot/machine/FeatureStep.h"
 #include "slot/machine/MachineFlow.h"
 
 namespace ZaruDovido::Slot {
 
-// A step that is a whole bonus. A ControlledBonus beside it tells the flow for which id.
-class BonusController : public FeatureStep {
+// A bonus on a stage of its own. What still runs of it ends with the turn.
+class BonusController : public MachineFeature {
     OBJECT(BonusController)
 
-    // Back to the base game, at once, however the turn has ended.
-    virtual void Reset() {}
+    void OnTurnEnd() final {
+        StopRoutines();
+        Reset();
+    }
 
 protected:
-    using FeatureStep::FeatureStep;
+    // Back to the base game, at once, however the turn has ended.
+    virtual void Reset() = 0;
 };
 
 }
