@@ -93,8 +93,9 @@ class CommonMetaGameButton : public View {
 
 protected:
     void SetUp() override {
-        OnEvent("OnMakeEventButton",
-                [this](const EventData& made) { EventSender::SendCalleeCallback(sceneObject, made); });
+        if (isInGame)  // its group there waits for the button
+            OnEvent("OnMakeEventButton",
+                    [this](const EventData& made) { EventSender::SendCalleeCallback(sceneObject, made); });
         Make();
     }
 
