@@ -11,22 +11,23 @@ namespace {
 
 std::string GetShownKey(const std::string& tutorial) { return "tutorial_shown_" + tutorial + "_" + GetMyUserId(); }
 
+bool IsDue(const std::string& key, Blackboard* step) {
+    const auto unless = ReadValue<std::string>(step, "unless");
+    return GetMyLevel() >= ReadValue<int>(step, "level") && Preferences::Current().GetInt(GetShownKey(key)) == 0 &&
+           (unless.empty() || ReadValue<int64_t>(MainBlackboard::Get(), unless) == 0);
+}
+
 }
 
 void ListTutorials(const Blackboard& steps) {
     std::vector<std::string> keys;
     if (StateValue<bool>{"/values/misc/TUTORIAL_ENABLED"}())
         for (const auto& [key, step] : steps.GetVariables())
-            if (GetMyLevel() >= ReadValue<int>(step->Get<Ref<Blackboard>>(), "level") &&
-                Preferences::Current().GetInt(GetShownKey(key.Text())) == 0)
-                keys.push_back(key.Text());
+            if (IsDue(key.Text(), step->Get<Ref<Blackboard>>())) keys.push_back(key.Text());
     BlackboardUtils::SetOrCreateList(MainBlackboard::Get(), Name("tutorial"), "Tutorial", keys.size(),
                                      [&](Blackboard& entry, size_t i) { entry.SetValue("key", keys[i]); });
 }
 
-void RememberTutorials(const BlackboardList& shown) {
-    for (Blackboard* const step : shown)
-        Preferences::Current().SetInt(GetShownKey(ReadValue<std::string>(step, "tutorialBB/key")), 1);
-}
+void RememberTutorial(const std::string& key) { Preferences::Current().SetInt(GetShownKey(key), 1); }
 
 }

@@ -21,13 +21,12 @@ protected:
         Prepare([&](Local::Call& call) { Local::Grant(call, Json::Parse(reward)); });
     }
     // The first visit explains both tabs.
-    void OpenAlbum(bool isFirst = true) {
+    void OpenAlbum(int steps = 4) {
         Tap("Merge Card Album Event Button");
         WaitFor("Card Album/Cards");
-        if (!isFirst) return;
         WaitFor("Tutorial/Balloon");
         Stop("explained");
-        for (int step = 0; step < 4; ++step) Tap("Tutorial/Touch Area");
+        for (int step = 0; step < steps; ++step) Tap("Tutorial/Touch Area");
         WaitUntilGone("Tutorial");
     }
     void Accept(const std::string& text) {
@@ -226,7 +225,7 @@ TEST_F(CardAlbumTour, AdvertisementsAndTheShopBringCards) {
         call.player.Document("cardAlbum/nextCards") = Json::Parse("[0, 1, 2, 3, 4, 5, 6, 7, 8]");
     });
     Start();
-    OpenAlbum();
+    OpenAlbum(3);  // there is nothing to merge with yet
     Stop("free");
     Tap("Button Free Card");
     WaitForText("Our own ad");

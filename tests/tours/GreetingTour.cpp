@@ -46,10 +46,16 @@ TEST_F(GreetingTour, WhatALevelHasOpenedIsPointedAtOnce) {
     Amend("tutorial", R"({"answers": {"LoginResponse": {"values": {"misc": {"TUTORIAL_ENABLED": true}}}}})");
     Prepare([](Local::Call& call) { call.player.me.level = 2; });
     Start();
+    ASSERT_TRUE(TryTap("Slot Long")) << "before anything greets the player";
+    WaitFor("In Game");
+    WaitUntilGone("Game Loading");
+    EXPECT_FALSE(Find("Lobby Tutorial"));
+    Leave();
     WaitForText("Gifts and news");
     Stop("inbox");
-    Tap("Lobby Tutorial/Touch Area");
-    WaitUntilGone("Lobby Tutorial");
+    Tap("Lobby Tutorial/Target");
+    WaitFor("Popup Manager/Inbox");
+    Back();
 
     Prepare([](Local::Call& call) { call.player.me.requiredExp = 1; });
     Enter("golden");
@@ -63,6 +69,18 @@ TEST_F(GreetingTour, WhatALevelHasOpenedIsPointedAtOnce) {
     Run(2);
     EXPECT_FALSE(Find("Lobby Tutorial"));
     EXPECT_TRUE(CanTap("Button Club"));
+}
+
+TEST_F(GreetingTour, WhatThePlayerHasFoundByHimselfIsNotPointedAt) {
+    Amend("tutorial", R"({"answers": {"LoginResponse": {"values": {"misc": {"TUTORIAL_ENABLED": true}}}}})");
+    Start();
+    Tap("Tutorial Welcome/Button OK");
+    Tap("Button Lobby Inbox");
+    WaitFor("Popup Manager/Inbox");
+    Prepare([](Local::Call& call) { call.player.me.level = 2; });
+    Start();
+    Run(2);
+    EXPECT_FALSE(Find("Lobby Tutorial"));
 }
 
 TEST_F(GreetingTour, TheFifthDayFillsARowOfTheBingoCard) {

@@ -1,8 +1,10 @@
 #include "core/singleton/WeakComponentSingleton.h"
+#include "engine/ui/control/Button.h"
 #include "engine/ui/layout/Rectangle.h"
 #include "graph/BlackboardHolder.h"
 #include "state/Lists.h"
 #include "state/StateValue.h"
+#include "state/Tutorials.h"
 
 // What a tutorial needs to point at something. Its blackboard has a child for each step in "tutorials", with the step's
 // category and text.
@@ -57,14 +59,20 @@ private:
 };
 DESCRIBE(TutorialManager, Component, FIELDS(tutorials), OPERATIONS(Initialize))
 
-// Marks what a step points at.
+// Marks what a step points at. Who has pressed that by himself is told no more.
 class TutorialTrigger : public Component {
     OBJECT(TutorialTrigger)
 
     std::string key;
 
-    void OnFirstFrame() override { TutorialManager::TriggerEvent(key, Get<Rectangle>()); }
+    void OnFirstFrame() override {
+        TutorialManager::TriggerEvent(key, Get<Rectangle>());
+        if (auto* const button = Get<Button>()) button->onClick.listeners.Add(Bind(this, &TutorialTrigger::OnClick));
+    }
     void OnDestroy() override { TutorialManager::TriggerEvent(key, nullptr); }
+
+private:
+    void OnClick() { BlackboardQueryUtils::RememberTutorial(key); }
 };
 DESCRIBE(TutorialTrigger, Component, FIELDS(key))
 

@@ -4,6 +4,17 @@
 
 namespace Korvane {
 
+void LayOver(Rectangle& rectangle, const Rectangle& target) {
+    SceneObject& object = *rectangle.sceneObject;
+    rectangle.SetAnchors({0.5f, 0.5f}, {0.5f, 0.5f});
+    rectangle.SetPivot(target.GetPivot());
+    rectangle.SetSize(target.GetSize());
+    const Matrix wanted = target.sceneObject->WorldMatrix(), above = object.GetParent()->WorldMatrix();
+    object.transform.scale = {Length(wanted.x) / Length(above.x), Length(wanted.y) / Length(above.y), 1};
+    object.SetWorldRotation(target.sceneObject->WorldRotation());
+    object.SetWorldPosition(wanted.origin);
+}
+
 void TutorialUnmask::OnEnable() {
     Mask& mask = *sceneObject->GetOrAdd<Mask>();
     mask.shape = MaskShape::Graphic;
@@ -14,14 +25,7 @@ void TutorialUnmask::OnEnable() {
 
 void TutorialUnmask::FitTo(Ref<Rectangle> target) {
     m_FitTarget = target;
-    if (!target) return;
-    GetRectangle().SetAnchors({0.5f, 0.5f}, {0.5f, 0.5f});
-    GetRectangle().SetPivot(target->GetPivot());
-    GetRectangle().SetSize(target->GetSize());
-    const Matrix wanted = target->sceneObject->WorldMatrix(), above = sceneObject->GetParent()->WorldMatrix();
-    sceneObject->transform.scale = {Length(wanted.x) / Length(above.x), Length(wanted.y) / Length(above.y), 1};
-    sceneObject->SetWorldRotation(target->sceneObject->WorldRotation());
-    sceneObject->SetWorldPosition(wanted.origin);
+    if (target) LayOver(GetRectangle(), *target);
 }
 
 DESCRIBE(TutorialUnmask, UiComponent, FIELDS(m_FitTarget, m_FitOnLateUpdate, m_ShowUnmaskGraphic), OPERATIONS(FitTo))

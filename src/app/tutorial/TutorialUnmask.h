@@ -5,6 +5,9 @@
 
 namespace Korvane {
 
+// Gives it the place and size of the target, wherever the two stand.
+void LayOver(Rectangle& rectangle, const Rectangle& target);
+
 // Cuts the shape of the graphic beside it out of the veil below it, over a target.
 class TutorialUnmask : public UiComponent {
     OBJECT(TutorialUnmask)

@@ -22,8 +22,7 @@ protected:
                 MetaGameAppearTransformManager::Instance()->GetTransform("LobbyTimeBonusButton", -1)) {
             hole->FitTo(coins->Get<Rectangle>());
             const Element tap = Find("Coins");
-            tap.GetObject()->SetWorldPosition(coins->WorldPosition());
-            tap.Get<Rectangle>()->SetSize(coins->Get<Rectangle>()->GetSize());
+            LayOver(*tap.Get<Rectangle>(), *coins->Get<Rectangle>());
             tap.OnClick(Act<>([this, button = Element::Of(coins)] {
                 Close();
                 button.Click();

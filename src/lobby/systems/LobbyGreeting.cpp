@@ -104,18 +104,19 @@ class LobbyGreeting : public View {
         Preferences::Current().SetInt(ASKED_VERSION, version);
         co_await Greet("Popup Rate Us Scene");
     }
-    // Points at what the player's level has opened. What doesn't show now has its turn in a later lobby.
-    Routine ShowTutorials() {
-        BlackboardList steps = BlackboardList::Empty();
-        for (Blackboard* const step :
-             BlackboardQueryUtils::ReadValue<BlackboardList>(Blackboard::Of(*tutorials), "lobby_tutorials"))
-            if (const auto target = step->GetValue<Ref<Rectangle>>("rectTransform");
-                target && target->sceneObject->IsActive() && Length(target->sceneObject->WorldMatrix().y) > 0)
-                steps.push_back(step);
-        if (steps.empty() || PopupManager::Instance()->Exist()) co_return;
-        const Ref<SceneObject> popup = OpenPopup("Lobby Tutorial Scene", {{"tutorials", steps}});
-        if (popup) BlackboardQueryUtils::RememberTutorials(steps);
-        co_await PopupView::AnswerOfUnasked(popup);
+    // Points at what the player's level has opened, one thing in each lobby. What doesn't show now has its turn later.
+    Routine ShowTutorial() {
+        using BlackboardQueryUtils::ReadValue;
+        if (PopupManager::Instance()->Exist()) co_return;
+        for (Blackboard* const step : ReadValue<BlackboardList>(Blackboard::Of(*tutorials), "lobby_tutorials")) {
+            const auto target = step->GetValue<Ref<Rectangle>>("rectTransform");
+            if (!target || !target->sceneObject->IsActive() || Length(target->sceneObject->WorldMatrix().y) == 0)
+                continue;
+            BlackboardQueryUtils::RememberTutorial(ReadValue<std::string>(step, "tutorialBB/key"));
+            co_await Greet("Lobby Tutorial Scene",
+                           {{"marked", target}, {"text", ReadValue<std::string>(step, "text")}});
+            co_return;
+        }
     }
     void ShowNotices() {
         if (Read<BlackboardList>("/noticeList", {}).empty()) return;
@@ -140,6 +141,6 @@ private:
 DESCRIBE(LobbyGreeting, View, FIELDS(tutorials),
          OPERATIONS(Show, ShowAgeGate, ShowRating, ShowWelcomeBack, ShowTerms, ShowNewFeature, ShowDailyBonus,
                     ShowPurchaseNews, ShowUnfinishedScratcher, ShowStatusMatchResult, ShowFinalRankings, GetTrigger,
-                    ShowTutorials, ShowNotices))
+                    ShowTutorial, ShowNotices))
 
 }

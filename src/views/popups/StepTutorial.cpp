@@ -14,8 +14,8 @@ struct TutorialStep {
 };
 DESCRIBE_RECORD(TutorialStep, FIELDS(target, text))
 
-// Explains the screen that has opened it, or what that gives it as "tutorials". Each touch leads to the next step,
-// which shows through a hole in the veil.
+// Explains the screen that has opened it, or one element that the player may press right away. Each touch leads to the
+// next step, which shows through a hole in the veil.
 class StepTutorial : public PopupView {
     OBJECT(StepTutorial)
 
@@ -24,10 +24,13 @@ class StepTutorial : public PopupView {
 
 protected:
     void SetUp() override {
-        for (Blackboard* const step : Read<BlackboardList>("tutorials", {}))
-            steps.push_back({.text = step->GetValue<std::string>("text"),
-                             .marked = step->GetValue<Ref<Rectangle>>("rectTransform")});
+        for (TutorialStep& each : steps) each.marked = Element::Of(GetCaller()).Find(each.target).Get<Rectangle>();
+        if (const auto marked = Read<Ref<Rectangle>>("marked", nullptr))
+            steps.push_back({.text = Read<std::string>("text"), .marked = marked});
+        std::erase_if(steps, [](const TutorialStep& each) { return !each.marked->sceneObject->IsActiveInScene(); });
+        if (steps.empty()) return Close();
         OnClick("Touch Area", &StepTutorial::GoOn);
+        Optional("Target").OnClick(Act<>(&StepTutorial::PressTarget));
         ShowStep();
     }
     void OnBack() override { GoOn(); }
@@ -38,16 +41,31 @@ private:
         if (++step >= std::ssize(steps)) Close();
         else ShowStep();
     }
+    void PressTarget() {
+        const Element target = Element::Of(steps[step].marked->sceneObject);
+        Close();
+        target.Click();
+    }
 
-    // The balloon stands below the middle, unless that would cover a target down there.
     void ShowStep() {
-        const auto& [name, text, marked] = steps.at(step);
-        SetGlobalText("Balloon/Text", text);
-        const Ref<Rectangle> target = name.empty() ? marked : Element::Of(GetCaller()).Find(name).Get<Rectangle>();
-        if (target) hole->FitTo(target);
-        const float height = Get<Rectangle>()->GetSize().y, top = hole->Get<Rectangle>()->GetRect().Top();
-        const bool isLow = hole->sceneObject->transform.position.y + top < 0;
-        Find("Balloon").Get<Rectangle>()->SetAnchoredPosition({0, (isLow ? 0.25f : -0.25f) * height});
+        const TutorialStep& shown = steps[step];
+        SetGlobalText("Balloon/Text", shown.text);
+        hole->FitTo(shown.marked);
+        if (const Element target = Optional("Target")) LayOver(*target.Get<Rectangle>(), *shown.marked);
+        PlaceBalloon();
+    }
+
+    // Above the target or below it, where there is more room.
+    void PlaceBalloon() const {
+        constexpr float MARGIN = 12;
+        const auto& [position, rotation, scale] = hole->sceneObject->transform;
+        const Rect screen = Get<Rectangle>()->GetRect(), target = hole->Get<Rectangle>()->GetRect();
+        const float top = position.y + target.Top() * scale.y, bottom = position.y + target.y * scale.y;
+        const bool isAbove = screen.Top() - top > bottom - screen.y;
+        const Ref balloon = Find("Balloon").Get<Rectangle>();
+        const float most = (screen.height - balloon->GetSize().y) / 2 - MARGIN;
+        balloon->SetAnchoredPosition(
+            {0, std::clamp((isAbove ? top + screen.Top() : bottom + screen.y) / 2, -most, most)});
     }
 
     int step = 0;
