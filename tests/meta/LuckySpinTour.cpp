@@ -39,6 +39,14 @@ TEST_F(LuckySpinTour, GivesFreeSpinsAfterSomeTimeBonuses) {
     Stop("in the game");
 }
 
+TEST_F(LuckySpinTour, WhoLeavesKeepsTheSpins) {
+    WinSpins();
+    Back();
+    WaitFor("Button Time Bonus/Waiting");
+    EXPECT_EQ(SpinsLeft(), result.addedSpinCount);
+    EXPECT_EQ(Me().credit, before);
+}
+
 TEST_F(LuckySpinTour, CoinsTakeTheirPlaceOnce) {
     WinSpins();
     Tap("Lucky Spin/Button Coin");

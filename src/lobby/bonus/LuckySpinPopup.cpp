@@ -29,7 +29,6 @@ private:
     Routine Spin() {
         SetActive("Button Spin", false);
         SetActive("Button Close", false);
-        HoldBackButton([] {});
         slot->Spin();
         const auto answer =
             co_await Ask(KorvaneClientAPI::LuckySpinBonus, {},
@@ -44,7 +43,6 @@ private:
         SetActive("Button Coin", answer->collectCreditEnabled);
         SetActive("Button Play", true);
         SetActive("Button Close", true);
-        ReleaseBackButton();
     }
 
     void Play() {

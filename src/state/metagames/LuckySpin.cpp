@@ -14,15 +14,12 @@ using namespace BlackboardUtils;
 
 void CreateLuckySpinReelStripsBB() {
     Blackboard* const sequence = CreateBlackboard("reelSequenceList");
-    const auto addStrip = [sequence](const char* name, const List<int>& strip) {
+    const List<List<int>> strips = LuckySpin::GetReels();
+    for (size_t i = 0; const char* const name : {"gameIdReel", "spinCountReel", "betScaleReel"}) {
         Blackboard* const reel = CreateBlackboard(name);
-        SetOrCreateValue(reel, LIST_WRAPPER_KEY, strip);
+        SetOrCreateValue(reel, LIST_WRAPPER_KEY, strips[i++]);
         AddToBlackboardList(sequence, "reelSequenceList", reel);
-    };
-    addStrip("gameIdReel", StateValue<List<int>>{"/gameSpinReel/gameIdReel"}());
-    addStrip("spinCountReel", StateValue<List<int>>{"/gameSpinReel/spinCountReel"}());
-    addStrip("betScaleReel",
-             CalculateFreebieLuckySpinMultiplierBet(StateValue<List<int>>{"/gameSpinReel/betScaleReel"}()));
+    }
 
     Blackboard* const game = GetOrCreateBlackboard(ContentBlackboard::Get(), "game");
     SetOrCreateValue(game, "gameType", ClientModels::GameType::SLOT_MACHINE);
@@ -50,11 +47,9 @@ bool IsNext() {
 }
 
 List<List<int>> GetReels() {
-    auto reels = List<List<int>>::Empty();
-    for (const char* const reel :
-         {"/gameSpinReel/gameIdReel", "/gameSpinReel/spinCountReel", "/gameSpinReel/betScaleReel"})
-        reels.push_back(StateValue<List<int>>{reel}());
-    return reels;
+    constexpr StateValue<List<int>> GAMES{"/gameSpinReel/gameIdReel"}, SPINS{"/gameSpinReel/spinCountReel"},
+        BETS{"/gameSpinReel/betScaleReel"};
+    return {GAMES(), SPINS(), CalculateFreebieLuckySpinMultiplierBet(BETS())};
 }
 
 void TakeCooltime(const ClientModels::GameSpinCollectFreeResponse& answer) {

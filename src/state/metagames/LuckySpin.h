@@ -19,7 +19,7 @@ namespace Korvane::LuckySpin {
 
 // Whether the next time bonus is one.
 bool IsNext();
-// As the server has told them: the games, the numbers of spins, and what multiplies the bet.
+// The games, the numbers of spins, and what multiplies the bet at the player's level.
 List<List<int>> GetReels();
 // The wait for the next time bonus.
 void TakeCooltime(const ClientModels::GameSpinCollectFreeResponse& answer);

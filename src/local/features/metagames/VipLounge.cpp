@@ -242,6 +242,7 @@ const Feature VIP_LOUNGE{
     {TellRoom},
     {TellSpin},
     {TellPoints<TimeBonusCollectResponse>},
+    {TellPoints<GameSpinCollectFreeResponse>},
     {TellPoints<VipDailyBonusCollectResponse>},
     {TellPoints<PurchaseCompleteResponseV2>},
 };
