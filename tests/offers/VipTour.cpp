@@ -126,6 +126,19 @@ TEST_F(VipTour, GivesOneOfThreePacksForNothingAtWeekends) {
     Stop("weekend sold out");
 }
 
+TEST_F(VipTour, EndsWithAFreeDealThatIsNotPaid) {
+    BeSilver();
+    Start();
+    Tap("Lobby Button VIP Free Deal Area");
+    for (const char* const card : {"Item 01", "Item 02", "Item 03"}) Tap(std::string("VIP Free Deal/") + card);
+    WaitFor("Win Item");
+    Prepare([](Local::Call& call) { call.player.me.tier = 0; });
+    Tap("Button Free");
+    WaitForText("Something went wrong");
+    Run(1);
+    EXPECT_FALSE(Find("VIP Pay Deal")) << "it would lie over the message";
+}
+
 TEST_F(VipTour, KeepsAFreeDealThatWasBrokenOff) {
     Start();
     EXPECT_FALSE(Find("Lobby Button VIP Free Deal Area"));

@@ -36,7 +36,8 @@ protected:
     }
 
     Routine Finish() override {
-        if (const Ref deal = co_await RevealFreeDeal()) co_await OpenWinItemPopup(deal);
+        const Ref deal = co_await RevealFreeDeal();
+        if (deal && !co_await OpenWinItemPopup(deal)) co_return Close();  // the player is being told why
         CloseWith(true);
     }
 
@@ -46,12 +47,15 @@ protected:
     }
 
 private:
-    Routine OpenWinItemPopup(Ref<Blackboard> deal) {
+    // Whether it was redeemed.
+    Task<bool> OpenWinItemPopup(Ref<Blackboard> deal) {
         const PopupValues values{{"dealInfo", deal}};
-        co_await ShowPopup("VIP Free Deal Win Popup Scene", values);
+        const Value isRedeemed = co_await ShowPopup("VIP Free Deal Win Popup Scene", values);
+        if (isRedeemed.IsNone() || !isRedeemed.To<bool>()) co_return false;
         const BlackboardList rewards{Read<Ref<Blackboard>>("redeemResponse/rewardResult", nullptr)};
         if (MetaCommonRewardUtils::IsVisibleRewardList(rewards))
             co_await AnswerOf(MetaCommonRewardUtils::OpenCommonRewardResultPopup(sceneObject, rewards, false));
+        co_return true;
     }
 };
 DESCRIBE(VipFreeDealSelectMainController, VipDealV2SelectMainControllerBase)
