@@ -231,6 +231,11 @@ TEST_F(PokerTour, WhatWasOpenWhenTheProgramEndedIsPaid) {
     Deal("[0, 1, 2, 3, 8]");
     Start();
     ExpectCredit(CREDIT + (3 - 1 + 25) * BET);
+
+    Return();
+    Deal("[36, 40, 44, 48, 0]");
+    Start();
+    EXPECT_GE(Me().credit, CREDIT + (3 - 1 + 25 - 1 + 800 + 250) * BET) << "with the jackpot";
 }
 
 TEST_F(PokerTour, CardsThatDoNotFitEndTheTurn) {

@@ -93,6 +93,16 @@ void KeepMultipliers(const Rounds::Table& table, int64_t bet, const Hand& multip
     table.kept.Set("custom", Json::Object{{"hand_meta_info_per_bet", bets}});
 }
 
+// What the dealt cards win, held as they are in each hand.
+int64_t GetWorth(const Rounds::Table& table, const Hand& dealt, int64_t bet, const Hand& multipliers) {
+    int64_t worth = bet * GetPayout(table, dealt) * std::reduce(multipliers.begin(), multipliers.end());
+    if (RankJacksOrBetter(dealt) != ROYAL_FLUSH) return worth;
+    Json untaken = table.kept;
+    for (size_t hand = 0; hand < multipliers.size(); ++hand)
+        worth += Rounds::Jackpots::Take({table.machine, untaken, table.chance}, 0, bet);
+    return worth;
+}
+
 void DealPoker(Call& call, const VideoPokerDealRequestV2& request, VideoPokerDealResponseV3& answer) {
     const Rounds::Table table = SitAt(call, request.gameId);
     const Json asked = ReadContents(request.contents), wish = TakeWish(call);
@@ -110,10 +120,10 @@ void DealPoker(Call& call, const VideoPokerDealRequestV2& request, VideoPokerDea
     std::fill_n(waiting.begin(), hands, 1);
     KeepMultipliers(table, bet, waiting);
     Rounds::Jackpots::Grow(table);
-    // Who leaves before the draw has held all.
-    const int64_t owed = bet * GetPayout(table, dealt) * std::reduce(multipliers.begin(), multipliers.end());
-    OpenRound(call) = Json::Object{
-        {"owed", owed}, {"bet", bet}, {"dealt", WriteNumbers(dealt)}, {"multipliers", WriteNumbers(multipliers)}};
+    OpenRound(call) = Json::Object{{"owed", GetWorth(table, dealt, bet, multipliers)},  // who leaves has held all
+                                   {"bet", bet},
+                                   {"dealt", WriteNumbers(dealt)},
+                                   {"multipliers", WriteNumbers(multipliers)}};
 
     CountPlay(call);
     TellAsOfASpin(call, answer);

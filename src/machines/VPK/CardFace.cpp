@@ -56,7 +56,7 @@ class HandResult : public Component {
     void Win() {
         const bool isJackpot = BlackboardUtils::FindVariable<bool>(Blackboard::Of(*sceneObject), "isJackpot").Or(false);
         Show(isJackpot ? "HAND_WINS_JACKPOT" : "HAND_PAYS");
-        if (isJackpot) GSManager::Play("Jackpot Popup");
+        if (isJackpot) GSManager::Play("Win_Big");
     }
 
 private:
