@@ -17,7 +17,8 @@ void BannerPlace::SetUp() {
     banner.SetValue("noticeInfo", Ref(notice));
     banner.SetValue("caller", Ref(sceneObject));
     banner.SetActive(true);
-    OnEvent("OnBannerShown", [notice = Ref(notice)] {
+    OnEvent("OnBannerShown", [this, notice = Ref(notice)] {
+        if (std::exchange(isCounted, true)) return;  // it may hide and come back
         if (ReadValue<int>(notice, "constraints/maxExposureCount") > 0) CountNoticeExposure(notice);
         SetCooltime(notice);
     });

@@ -14,6 +14,9 @@ protected:
     void SetUp() override;
     // Those that may show here now, the most urgent first.
     virtual std::vector<ClientModels::NoticeTypes> GetNoticeTypes() const = 0;
+
+private:
+    bool isCounted = false;
 };
 
 }

@@ -244,6 +244,9 @@ TEST_F(FriendsTour, ANoticeAboveTheFriendsOpensAnother) {
         });
         Start();
     }
+    Tap("Tab Celebrities");
+    EXPECT_FALSE(Find("Notice Banner")) << "it would lie over them";
+    Tap("Tab Friends");
     Tap("Notice Banner");
     WaitForText("All that there is to say");
     Stop("popup");

@@ -74,7 +74,6 @@ protected:
         NoticeItemBase::SetUp();
         for (const char* const button : {"Button Close", "Urgent/Button OK"})
             OnClick(button, &NoticeItemController::Next);
-        HoldBackButton(&NoticeItemController::Next);
     }
     void DoAction() override {
         const bool leaves = IAMUtils::EntersGame(Read<Ref<Blackboard>>("_action"));

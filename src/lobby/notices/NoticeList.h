@@ -15,6 +15,9 @@ class NoticeList : public PopupView {
     // Opens itself if there are any.
     void Initialize();
 
+protected:
+    void OnBack() override { ShowNext(); }
+
 private:
     void SetNoticeList(const BlackboardList& notices);
     void ShowTop();

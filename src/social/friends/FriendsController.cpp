@@ -38,8 +38,11 @@ protected:
 private:
     static constexpr const char* PAGES[] = {"Friends", "Requests", "Collect", "Send", "Celebrities"};
 
+    // The celebrities fill theirs, and leave no room for a notice.
     void ShowPage(const std::string& shown) const {
         for (const char* const page : PAGES) SetActive(page, page == shown);
+        const Element notice = Optional("Friends Banner");
+        notice.SetActive(shown != "Celebrities" && notice.Optional("Notice Banner").IsActive());
     }
 
     void OnUpdatedFriendList() const {
