@@ -307,7 +307,7 @@ TEST_F(ChatTour, ALineThatFailsStaysUntilItIsSentAgainOrDropped) {
     for (const char* const words : {"Line one", "Line two"}) {
         Write(words);
         WaitForText("You can't chat until 6/2/2026");
-        EXPECT_EQ(Text("Button Yes"), "OKAY") << "there is no support page to offer";
+        EXPECT_EQ(Text("Button Yes"), "OK") << "there is no support page to offer";
         Back();
     }
     // A stranger can't take it away by naming its request.

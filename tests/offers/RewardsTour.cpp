@@ -131,7 +131,7 @@ TEST_F(RewardsTour, FollowsARewardWithItsPopupAndANewTier) {
     WaitUntilGone("Popup Total Result");
     MetaPopupUtils::OpenPopup("Popup Contents Total Result Scene", nullptr,
                               {{"_isFromHogDeal", true}, {"prizeList", List<int64_t>{0}}});
-    WaitForText("OKAY");
+    WaitForText("Better luck next time!");
     EXPECT_EQ(Text("Total Result"), "Better luck next time!");
 }
 

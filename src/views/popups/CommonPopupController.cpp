@@ -1,3 +1,4 @@
+#include "engine/text/Utf8.h"
 #include "views/MetaContextElementUtils.h"
 #include "views/PopupView.h"
 
@@ -11,7 +12,8 @@ protected:
     void SetUp() override {
         // A title alone is the message.
         const std::string title = Read<std::string>("title", ""), text = Read<std::string>("text", "");
-        SetText("Title Area/Text", text.empty() ? "" : title);
+        SetText("Title Area/Text", title);
+        SetActive("Title Area", !title.empty() && !text.empty());
         SetText("Text Message", text.empty() ? title : text);
         SetUpButton("Button Yes", "buttonYesText", [this] { Press("eventButtonYes", "autoCloseYes", true); });
         SetUpButton("Button No", "buttonNoText", [this] { Press("eventButtonNo", "autoCloseNo", false); });
@@ -30,7 +32,7 @@ private:
         const Element button = Find(name);
         const std::string label = Read<std::string>(labelKey, "");
         button.SetActive(!label.empty());
-        button.Find("Text").SetText(label);
+        button.Find("Text").SetText(ToUpper(label));
         MetaContextElementUtils::SetClickable(button, Act<>(action), false);  // who has opened it may listen too
     }
 
