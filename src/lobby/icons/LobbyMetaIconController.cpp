@@ -107,8 +107,9 @@ private:
         if (!dynamicScrollRect || iconCount <= MAX_SCROLL_COUNT) return;
         const float tenths = std::max(1.0f, std::nearbyint(10.0f / static_cast<float>(2 * iconCount - 7)));
         const float step = direction * tenths / 5;
-        dynamicScrollRect->SetVerticalNormalizedPosition(
-            Clamp01(dynamicScrollRect->GetVerticalNormalizedPosition() + step));
+        const float hidden = static_cast<float>(iconCount - MAX_SCROLL_COUNT);  // whole buttons
+        const float wanted = Clamp01(dynamicScrollRect->GetVerticalNormalizedPosition() + step);
+        dynamicScrollRect->SetVerticalNormalizedPosition(std::nearbyint(wanted * hidden) / hidden);
     }
 
     std::vector<LobbyMetaIcon> lobbyIconList;
