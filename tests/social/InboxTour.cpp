@@ -462,7 +462,7 @@ TEST_F(InboxTour, EveryRewardTellsWhatItHolds) {
         list.GetRow(row)->name = "This Cell";
         const std::string text = Text("This Cell");
         EXPECT_NE(text.find(each.shown), text.npos) << text;
-        EXPECT_NE(text.find(fmt::format("\n{}\n", each.button)), text.npos) << text;
+        EXPECT_TRUE(text.ends_with(fmt::format("\n{}", each.button))) << text;
         list.GetRow(row)->name = "Inbox Cell";
         if (row % 4 == 0) Stop("rewards");
     }

@@ -40,6 +40,7 @@ void InboxCellController::UpdateInboxInfoGroup(const std::vector<Ref<Blackboard>
     if (!cell) return;
     SetText("Text Message", cell->text);
     SetGlobalText("Text Date", "INBOX_ITEM_DATE", cell->GetInboxExpireText());
+    SetActive("Text Date", cell->expireTimestamp > 0);
     ShowBackground(*cell);
     ShowButton(*cell, std::move(onAccept));
     ShowGame(cell->gameId);

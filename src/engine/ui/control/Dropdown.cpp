@@ -71,6 +71,7 @@ void Dropdown::Open() {
     AddItems();
     opened->SetActive(true);
     Layout::Run();
+    FitToItems();
     KeepOnScreen();
 }
 
@@ -89,6 +90,15 @@ void Dropdown::AddItems() {
         });
     }
     first->sceneObject->SetActive(!options.empty());
+}
+
+// A list that needs no scrolling ends below its last item.
+void Dropdown::FitToItems() {
+    const ScrollView* const scroll = opened->GetBelow<ScrollView>();
+    if (!scroll || !scroll->content) return;
+    const float spare = scroll->Get<Rectangle>()->GetSize().y - scroll->content->GetSize().y;
+    Rectangle& rectangle = *opened->Get<Rectangle>();
+    if (spare > 0) rectangle.SetOffsets(rectangle.GetOffsetMin() + Vector2{0, spare}, rectangle.GetOffsetMax());
 }
 
 // Turns the list to the other side of the dropdown where it would leave the screen, and shows the chosen one in it.

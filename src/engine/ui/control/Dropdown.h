@@ -36,6 +36,7 @@ private:
     void Choose(int wanted, bool tell);
     void Show();
     void AddItems();
+    void FitToItems();
     void KeepOnScreen();
 
     std::vector<std::string> options;

@@ -32,6 +32,7 @@ std::optional<InboxCellData> InboxCellData::Create(Blackboard& entry, int groupC
 void InboxCellData::FinishText() {
     using namespace InterpolatedTextUtils;
     if (!backgroundUrl.empty()) text.clear();
+    StringUtility::ReplaceAll(text, "\n<style=body></style>", "");  // one line stands in the middle
     if (kind->quotesPlayers || text.find('{') == text.npos) return;
     text = ParseCustomText(ParseEconomyMultiplier(ParseCommonText(std::move(text))));
     Fill("name", AsLetters(BlackboardQueryUtils::StateValue<std::string>{"/me/name"}()));
