@@ -99,7 +99,11 @@ private:
                                         {PassiveEventManager::GetEventInfoViewMultiplier(event)})});
 
         const auto missions = ReadValue<BlackboardList>(info, "missionList");
-        for (int index = 0; const Element& cell : area.Find("Mission List").GetChildren()) {
+        const Element many = area.Find("Mission List"), few = area.Find("Few Missions");
+        const bool areFew = missions.size() <= few.GetChildren().size();
+        many.SetActive(!areFew);
+        few.SetActive(areFew);
+        for (int index = 0; const Element& cell : (areFew ? few : many).GetChildren()) {
             Blackboard* const mission = ItemAt(missions, index++);
             cell.SetActive(mission);
             if (mission) cell.Get<ChallengeMissionCellController>()->UpdateView(mission);
