@@ -7,10 +7,11 @@ namespace Korvane {
 namespace {
 
 Routine CountDown(Component& /*owner*/, int64_t moment, Callback<void(int64_t left)> show, Callback<void()> end) {
-    constexpr int64_t STEP = 330;
+    // Where a second ends too, so that all that count down change their texts in the same frame.
+    constexpr int64_t STEP = 250;
     for (int64_t left; (left = moment - TimeUtils::GetTimeStamp()) > 0;) {
         show(left);
-        co_await Seconds(static_cast<float>(std::min(left, STEP)) / 1000);
+        co_await Seconds(static_cast<float>(left % STEP + 1) / 1000);
     }
     end();
 }
