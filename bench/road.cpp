@@ -101,6 +101,8 @@ struct Road : Tour {
     // Of four seconds of the lobby at rest, in which each button has beckoned once, and of a turn.
     std::pair<double, double> TimePlay(bool hasEvents) {
         if (hasEvents) {
+            // These alone: the shop's sales have nothing to do with them.
+            Amend("promotions", R"({"rotas": null})");
             Amend("promotions", R"({"isOn": true, "rotas": [
                 {"hours": 24, "turns": [{"id": 1, "type": "MISSION_DEAL_GAME", "constraints": {"showInGameIcon": true}}]},
                 {"hours": 24, "turns": [{"id": 2, "type": "SEASON_SYMBOL", "constraints": {"showInGameIcon": true}}]},
@@ -136,25 +138,29 @@ struct Road : Tour {
 
     void OpenHiddenObjects() {
         Amend("hidden_objects", R"({"isOn": true, "finders": {"first": 100, "most": 100}})");
-        Prepare([](Local::Call& call) { call.player.me.level = 5; });
         Start();
         Tap("Hidden Objects Event Button");
-        WaitForText("You are here at last!");
-        for (int line = 0; line < 3; ++line) Tap("Hidden Objects Story/Tap Anywhere");
-        WaitForText("Each search costs a few finders");
-        Back();
+        // Past the stories and explanations.
+        WaitFor("Hidden Objects Story");
+        for (; !CanTap("Chapter 01"); Run(0.5))
+            if (!TryTap("Hidden Objects Story/Tap Anywhere")) Back();
     }
-    void BeginSearch() {
-        Tap("Stage 01/Button Play");
-        WaitForText("TAP TO START");
+    void BeginSearch(int stage) {
+        Tap(fmt::format("Stage 0{}/Button Play", stage));
+        for (; !CanTap("Cover"); Run(0.5)) TryTap("Hidden Objects Story/Tap Anywhere");
         Tap("Cover");
         Run(2);
     }
 
-    // A second of a search in which nothing is found.
+    // A second of a search in which nothing is found, where there are most things.
     double TimeSearch() {
+        Prepare([](Local::Call& call) {
+            call.player.me.level = 15;
+            for (int stage = 0; stage < 14; ++stage)
+                call.player.Number(fmt::format("hiddenUniverse/progress/{}/{}", stage / 5 + 1, stage % 5 + 1)) = 500;
+        });
         OpenHiddenObjects();
-        BeginSearch();
+        BeginSearch(5);
         return Quickest(10, [this] {
             for (int frame = 0; frame < 60; ++frame) app->Frame(1.0 / 60), app->Paint();
         });
@@ -212,9 +218,10 @@ struct Road : Tour {
         });
     }
     double CompareMemoryOfSearches() {
+        Prepare([](Local::Call& call) { call.player.me.level = 5; });
         OpenHiddenObjects();
         return CompareMemory(20, [this] {
-            BeginSearch();
+            BeginSearch(1);
             Tap("Top Bar/Pause");
             Tap("Button Quit");
             WaitUntilGone("Hidden Objects In Game");

@@ -39,6 +39,7 @@ Vector3 Quaternion::Angles() const {
 }
 
 Matrix Matrix::Placed(Vector3 position, Quaternion rotation, Vector3 scale) {
+    if (rotation == Quaternion()) return {{scale.x, 0, 0}, {0, scale.y, 0}, {0, 0, scale.z}, position};
     return {rotation * Vector3(scale.x, 0, 0), rotation * Vector3(0, scale.y, 0), rotation * Vector3(0, 0, scale.z),
             position};
 }

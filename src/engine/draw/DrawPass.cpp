@@ -33,6 +33,13 @@ Rect View::Cover(std::span<const Vector3> places) const {
     return {low.x, low.y, high.x - low.x, high.y - low.y};
 }
 
+bool View::Shows(const Matrix& toWorld, const Rect& rect) const {
+    const auto at = [&](float x, float y) { return toWorld.Point({x, y}); };
+    const std::array corners{at(rect.x, rect.y), at(rect.Right(), rect.y), at(rect.x, rect.Top()),
+                             at(rect.Right(), rect.Top())};
+    return Cover(corners).Overlaps(painter.GetClip());
+}
+
 void Drawn::Join(SceneObject& object) {
     if (!place) {
         Joined().push_back(this);
@@ -59,10 +66,13 @@ void DrawPass::DrawFrame(Painter& painter) {
             Draw(*camera, toCameraTexture);
             toCameraTexture.Finish();
         }
-    for (const Camera* const camera : Camera::GetActive())
-        if (!camera->targetTexture) Draw(*camera, painter);
     const Vector2 size = painter.GetSize(), screen = Screen::Current().GetSize();
-    Draw({painter, nullptr, Matrix{{size.x / screen.x, 0, 0}, {0, -size.y / screen.y, 0}, {0, 0, 1}, {0, size.y, 0}}});
+    const View view{painter, nullptr,
+                    Matrix{{size.x / screen.x, 0, 0}, {0, -size.y / screen.y, 0}, {0, 0, 1}, {0, size.y, 0}}};
+    if (!Sort(view, overAll))
+        for (const Camera* const camera : Camera::GetActive())
+            if (!camera->targetTexture) Draw(*camera, painter);
+    Draw(view, overAll);
 }
 
 void DrawPass::DrawFrame(Texture& to) {
@@ -88,11 +98,13 @@ void DrawPass::Draw(const Camera& camera, Painter& painter) {
             {Vector2{area.x, area.y}, {area.Right(), area.y}, {area.Right(), area.Top()}, {area.x, area.Top()}}, {},
             camera.backgroundColor);
     const Matrix downwards{{1, 0, 0}, {0, -1, 0}, {0, 0, 1}, {0, size.y, 0}};
-    Draw({painter, &camera, downwards * camera.ToPixels(size)});
+    const View view{painter, &camera, downwards * camera.ToPixels(size)};
+    Sort(view, ofCamera);
+    Draw(view, ofCamera);
     painter.PopClip();
 }
 
-void DrawPass::Draw(const View& view) {
+bool DrawPass::Sort(const View& view, std::vector<Entry>& entries) {
     entries.clear();
     for (Drawn* const drawn : Joined()) {
         if (!drawn->IsDrawnBy(view.camera)) continue;
@@ -115,6 +127,15 @@ void DrawPass::Draw(const View& view) {
         return std::lexicographical_compare(a.places.begin(), a.places.begin() + static_cast<ptrdiff_t>(a.depth),
                                             b.places.begin(), b.places.begin() + static_cast<ptrdiff_t>(b.depth));
     });
+    const auto hiding = std::find_if(entries.rbegin(), entries.rend(), [&](const Entry& entry) {
+        return !entry.drawn->GetWindow() && entry.drawn->HidesAll(view);
+    });
+    if (hiding == entries.rend()) return false;
+    entries.erase(entries.begin(), hiding.base() - 1);
+    return true;
+}
+
+void DrawPass::Draw(const View& view, std::span<const Entry> entries) {
     for (const Entry& entry : entries) {
         const DrawWindow* const window = entry.drawn->GetWindow();
         if (window) view.painter.PushClip(window->GetPixels(view));

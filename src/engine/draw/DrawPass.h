@@ -31,10 +31,12 @@ private:
     };
 
     void Draw(const Camera& camera, Painter& painter);
-    void Draw(const View& view);
+    // What is seen in a pass, in order. Returns whether it hides all passes before.
+    static bool Sort(const View& view, std::vector<Entry>& entries);
+    static void Draw(const View& view, std::span<const Entry> entries);
 
     TexturePainter toTexture, toCameraTexture;
-    std::vector<Entry> entries;
+    std::vector<Entry> ofCamera, overAll;
 };
 
 }

@@ -18,6 +18,8 @@ struct View {
 
     // The smallest rectangle of pixels around places in the world.
     Rect Cover(std::span<const Vector3> places) const;
+    // Whether anything of a rectangle can show, whose space the matrix leads from to the world.
+    bool Shows(const Matrix& toWorld, const Rect& rect) const;
 };
 
 // Whatever is drawn in its order: sprites, lines, canvases. It takes part from Join to Leave.
@@ -32,6 +34,8 @@ public:
     // Null asks for the pass over all cameras.
     virtual bool IsDrawnBy(const Camera* camera) const = 0;
     virtual void Draw(const View& view) = 0;
+    // Whether nothing of what is drawn before it can be seen. Where that isn't known soon, it says no.
+    virtual bool HidesAll(const View& /*view*/) { return false; }
     // The one that it is cut to, if any.
     virtual const DrawWindow* GetWindow() const { return nullptr; }
 

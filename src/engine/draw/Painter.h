@@ -39,6 +39,8 @@ public:
     // Nothing is drawn outside of the rectangle until the matching PopClip. Rectangles within one another intersect.
     virtual void PushClip(const Rect& pixels) = 0;
     virtual void PopClip() = 0;
+    // Where anything is drawn at all.
+    virtual Rect GetClip() const { return {0, 0, GetSize().x, GetSize().y}; }
 
     // What is drawn from BeginMask to UseMask doesn't show. What is drawn from there to EndMask shows only where that
     // is, and as strongly: or, outside of it, where it isn't. Masks within one another multiply.

@@ -208,19 +208,25 @@ void Shading::AddLayer(const Texture* wanted, std::span<const Point> shape, cons
         SetFilter(Shifted((by.r - 0.5f) * 720, by.g * 2 - 1, by.b * 2 - 1));
         shade = {1, 1, 1, tint.a};
     }
-    pieceCount = 0;
-    NextOf(pieces, pieceCount).assign(shape.begin(), shape.end());
-    if (turns != WHOLE) Tile(turns);
-    if (waves.z != 0 || swelling != Vector2{1, 1}) Sway();
-    for (size_t i = 0; i < windowCount; ++i) Cut(windows[i]);
-    for (size_t i = 0; i < pieceCount; ++i) {
+    const auto gather = [&](std::span<const Point> piece) {
         const int first = static_cast<int>(corners.size());
-        for (const Point& point : pieces[i]) {
+        for (const Point& point : piece) {
             const Color own = shifts ? Color{1, 1, 1, point.color.a} : point.color;
             corners.push_back({view.toPixels.Point(point.world), point.uv, own * shade});
         }
-        for (int corner = 2; corner < static_cast<int>(pieces[i].size()); ++corner)
+        for (int corner = 2; corner < static_cast<int>(piece.size()); ++corner)
             triangles.insert(triangles.end(), {first, first + corner - 1, first + corner});
+    };
+    const bool sways = waves.z != 0 || swelling != Vector2{1, 1};
+    if (turns == WHOLE && !sways && windowCount == 0) {
+        gather(shape);
+    } else {
+        pieceCount = 0;
+        NextOf(pieces, pieceCount).assign(shape.begin(), shape.end());
+        if (turns != WHOLE) Tile(turns);
+        if (sways) Sway();
+        for (size_t i = 0; i < windowCount; ++i) Cut(windows[i]);
+        for (size_t i = 0; i < pieceCount; ++i) gather(pieces[i]);
     }
     if (dissolved > 0) Dissolve();
 }

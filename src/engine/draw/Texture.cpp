@@ -42,6 +42,12 @@ std::span<Pixel> Texture::EditPixels() {
     return levels[0].pixels;
 }
 
+bool Texture::IsOpaque() const {
+    if (opaque.first != revision)
+        opaque = {revision, std::ranges::all_of(GetPixels(), [](Pixel pixel) { return pixel >> 24 == 255; })};
+    return opaque.second;
+}
+
 namespace {
 
 // The mean of each two by two pixels; an odd last row or column counts once.

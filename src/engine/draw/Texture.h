@@ -54,6 +54,8 @@ class Texture : public Asset {
     std::span<Pixel> EditPixels();
     // Another number after each change, and no other texture ever has the same.
     uint64_t GetRevision() const { return revision; }
+    // Whether nothing behind it can be seen.
+    bool IsOpaque() const;
 
     // Fills a part that nothing has been drawn from so far: what was drawn stays as it is, and so does the revision.
     void Complete(const PixelArea& part, std::span<const Pixel> with);
@@ -79,7 +81,8 @@ private:
     uint64_t revision = 0;
     std::vector<PixelArea> completed;
     mutable std::vector<Level> levels;
-    mutable size_t levelsMade = 0;  // those that hold the pixels as they are now
+    mutable size_t levelsMade = 0;             // those that hold the pixels as they are now
+    mutable std::pair<uint64_t, bool> opaque;  // in which revision that was found out
 };
 
 }

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "core/text/PlayerText.h"
+#include "engine/draw/paint/TexturePainter.h"
 #include "engine/draw/text/TextLayout.h"
 
 using namespace Engine;
@@ -97,4 +98,22 @@ TEST(TextTest, FindsTheLetterAtAPlaceAndBack) {
     const Rect end = linked.GetBounds();
     EXPECT_EQ(linked.FindLink({end.Right() - 2, end.Center().y}), "https://a.example");
     EXPECT_EQ(linked.FindLink({2, end.Center().y}), "");
+}
+
+TEST(TextTest, ATextAtRestOutlivesTheLettersItWasDrawnWith) {
+    const auto paint = [](const TextLayout& text) {
+        Font::BeginFrame();
+        Texture frame(200, 50);
+        TexturePainter painter;
+        painter.Begin(frame, 0);
+        text.Draw(painter, Matrix{{1, 0, 0}, {0, -1, 0}});
+        painter.Finish();
+        return std::vector(frame.GetPixels().begin(), frame.GetPixels().end());
+    };
+    const TextLayout text = Lay("Rest", {.size = 30}, {200, 50});
+    const auto expected = paint(text);
+    EXPECT_EQ(paint(text), expected);
+    const int losses = Font::GetLosses();
+    for (float size = 390; Font::GetLosses() == losses; --size) paint(Lay("QWMG%@", {.size = size}, {9000, 500}));
+    EXPECT_EQ(paint(text), expected);
 }

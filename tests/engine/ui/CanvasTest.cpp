@@ -190,3 +190,45 @@ TEST_F(CanvasTest, ShowsRenderersInItsOrderWhenItLiesOverAllCameras) {
     EXPECT_EQ(Draw(canvas), "180 130 40x40, 185 135 30x30");
     EXPECT_TRUE(coin.IsDrawnBy(&camera));
 }
+
+// What it hides isn't drawn at all, so it has to be sure.
+TEST_F(CanvasTest, HidesAllBehindAnOpaquePictureThatFillsTheView) {
+    const std::string fills = R"({"type": "Engine.Rectangle", "anchorMin": [0, 0], "anchorMax": [1, 1], "sizeDelta": )";
+    SceneObject& root =
+        Build(R"({"name": "Canvas", "components": [{"type": "Engine.Canvas"}, {"type": "Engine.CanvasGroup"}],
+        "children": [{"name": "Shade", "components": [)" +
+              fills + R"([0, 0]}, {"type": "Engine.Image", "color": "#00000080"}]},
+                     {"name": "Back", "components": [)" +
+              fills + R"([10, 10]}, {"type": "Engine.Image"}]}]})");
+    Texture texture(1, 1);
+    texture.EditPixels()[0] = ToPixel({});
+    Picture picture(texture);
+    SceneObject& back = *root.Find("Back");
+    auto& image = *back.Get<Image>();
+    image.SetPicture(&picture);
+    const auto hides = [&] {
+        Frame();
+        Recorder recorder;
+        return root.Get<Canvas>()->HidesAll({recorder, nullptr, Matrix{{1, 0, 0}, {0, -1, 0}, {0, 0, 1}, {0, 300, 0}}});
+    };
+    EXPECT_TRUE(hides());
+    const std::function<void(bool)> exceptions[] = {
+        [&](bool on) {
+            texture.EditPixels()[0] = ToPixel({1, 1, 1, on ? 0.9f : 1});
+        },
+        [&](bool on) { root.Get<CanvasGroup>()->alpha = on ? 0.9f : 1; },
+        [&](bool on) { image.color.a = on ? 0.9f : 1; },
+        [&](bool on) { image.preserveAspect = on; },
+        [&](bool on) { back.SetActive(!on); },
+        [&](bool on) { back.transform.position.x = on ? 6 : 0; },
+        [&](bool on) {
+            back.transform.rotation = Quaternion::Angles({0, 0, on ? 5.0f : 0.0f});
+        },
+    };
+    for (const auto& change : exceptions) {
+        change(true);
+        EXPECT_FALSE(hides()) << &change - exceptions;
+        change(false);
+        EXPECT_TRUE(hides()) << &change - exceptions;
+    }
+}

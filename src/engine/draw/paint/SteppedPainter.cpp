@@ -29,6 +29,12 @@ void SteppedPainter::PushClip(const Rect& rect) {
     clips.push_back(area.Within(clips.back()));
 }
 
+Rect SteppedPainter::GetClip() const {
+    const PixelArea& clip = clips.back();
+    const auto number = [](int pixel) { return static_cast<float>(pixel); };
+    return {number(clip.left), number(clip.top), number(clip.right - clip.left), number(clip.bottom - clip.top)};
+}
+
 void SteppedPainter::BeginMask() {
     openMasks.push_back(now);
     now = {.into = static_cast<int>(openMasks.size())};

@@ -15,6 +15,7 @@ public:
               Blend blend = Blend::Normal) final;
     void PushClip(const Rect& pixels) final;
     void PopClip() final { clips.pop_back(); }
+    Rect GetClip() const final;
     void BeginMask() final;
     void UseMask(bool outside = false) final;
     void EndMask() final;
@@ -30,12 +31,14 @@ protected:
     struct Step {
         enum class Kind { Fill, ClearMask, JoinMask } kind;
         const Texture* texture = nullptr;
+        uint64_t revision = 0;  // of the texture, once all is drawn
         Blend blend = Blend::Normal;
         PixelArea clip;
         Masks masks;
         bool outside = false;         // turns the joined mask round
         int filter = -1;              // the number of one that changes something
         size_t first = 0, count = 0;  // of the places in `triangles`
+        bool operator==(const Step&) const = default;
     };
 
     void BeginSteps(Vector2 size);

@@ -1,5 +1,7 @@
 #include "engine/draw/paint/TexturePainter.h"
 
+#include <cstring>
+
 #include "engine/draw/Quads.h"
 #include "engine/draw/paint/Blur.h"
 #include "engine/draw/paint/Rows.h"
@@ -51,23 +53,48 @@ void TexturePainter::Blur(float radius) {
     Quads(*this).Add(&blurred, {Vector2(), {size.x, 0}, size, {0, size.y}}, {0, 0, 1, 1}, Color());
 }
 
+// In most frames of a game at rest, which needn't look at the tiles then.
+bool TexturePainter::IsSameAsBefore(const Texture& to) {
+    for (Step& step : steps) step.revision = step.texture ? step.texture->GetRevision() : 0;
+    const auto same = [](const auto& one, const auto& other) {
+        return one.size() == other.size() && std::memcmp(one.data(), other.data(), one.size() * sizeof(one[0])) == 0;
+    };
+    return ground && before.ground == ground && before.revision == to.GetRevision() && before.steps == steps &&
+           before.filters == filters && same(before.triangles, triangles) && same(before.corners, corners);
+}
+
 void TexturePainter::Paint(Texture& to) {
+    if (IsSameAsBefore(to)) {
+        painted = {};
+        return ForgetSteps();
+    }
+    before.steps = steps;  // as they are before `Prepare` changes them
     SumUp(ground ? Tiles::Sum(0, *ground) : to.GetRevision());
     painted = tiles.Compare(to);
     if (!painted.empty()) {
         Prepare();
         width = to.GetWidth();
         pixels = to.EditPixels().data();
-        Workers::All().Run(static_cast<int>(painted.size()), [&](int number) {
+        const auto paint = [&](int number) {
             const Tiles::Band& band = painted[number];
             if (ground)
                 for (int row = band.top; row < band.bottom; ++row)
                     for (const auto& [left, right] : band.runs)
                         std::fill_n(pixels + static_cast<size_t>(row) * width + left, right - left, *ground);
             for (const Step& step : steps) Run(step, band);
-        });
+        };
+        // A few are painted before the other threads have woken up.
+        const int bands = static_cast<int>(painted.size());
+        if (bands > 2) Workers::All().Run(bands, paint);
+        else
+            for (int band = 0; band < bands; ++band) paint(band);
         tiles.Remember(to);
     }
+    before.revision = to.GetRevision();
+    before.ground = ground;
+    std::swap(before.filters, filters);
+    std::swap(before.corners, corners);
+    std::swap(before.triangles, triangles);
     ForgetSteps();
 }
 

@@ -44,7 +44,18 @@ private:
         std::pair<uint64_t, float> from;  // the revision and the radius
     };
 
+    // All that was drawn onto a texture, and the revision it has since.
+    struct Drawing {
+        std::vector<Step> steps;
+        std::vector<Filter> filters;
+        std::vector<Corner> corners;
+        std::vector<int> triangles;
+        std::optional<Pixel> ground;
+        uint64_t revision = 0;
+    };
+
     void Paint(Texture& to);
+    bool IsSameAsBefore(const Texture& to);
     void SumUp(uint64_t before);
     void Prepare();
     Triangle Prepare(const int* numbers, const Texture* texture) const;
@@ -54,6 +65,7 @@ private:
 
     Texture* target = nullptr;
     std::optional<Pixel> ground;
+    Drawing before;
     Tiles tiles;
     std::span<const Tiles::Band> painted;
     std::vector<PixelArea> areas;    // of the triangles

@@ -18,13 +18,12 @@ namespace Engine {
 
 namespace {
 
-int frames = 0;
+int losses = 0;
 
 constexpr int LARGEST = 400;  // pixels; larger letters are these, scaled
 constexpr float EMOJI_WIDTH = 1.2f, EMOJI_ASCENT = 0.92f;
 constexpr size_t MOST_EMOJI = 256;
 
-// Like the letters of an atlas, they are forgotten only when a frame begins.
 std::unordered_map<char32_t, Texture> emoji;
 
 Font::Glyph GetEmoji(char32_t letter, int pixels) {
@@ -69,7 +68,11 @@ struct Font::Face {
                                  static_cast<FT_Long>(file.size()), 0, &face));
     }
     explicit Face(const std::filesystem::path& path) { Check(FT_New_Face(GetFreeType(), path.c_str(), 0, &face)); }
-    ~Face() { FT_Done_Face(face); }
+    ~Face() {
+        std::erase(all, this);
+        ++losses;
+        FT_Done_Face(face);
+    }
 
     void Check(FT_Error error) {
         if (error != 0 || !FT_IS_SCALABLE(face)) {
@@ -77,13 +80,15 @@ struct Font::Face {
             throw std::runtime_error("no font that can be read");
         }
         unit = 1 / static_cast<float>(face->units_per_EM);
+        all.push_back(this);
     }
+
+    static inline std::vector<Face*> all;
 
     std::string file;
     FT_Face face = nullptr;
     float unit = 0;
     GlyphAtlas atlas;
-    int frame = 0;  // in which the atlas was last used
     std::unordered_map<char32_t, float> advances;
 };
 
@@ -93,9 +98,13 @@ Font::~Font() = default;
 void Font::Load(std::string_view data, Content&) { face = std::make_unique<Face>(data); }
 
 void Font::BeginFrame() {
-    ++frames;
-    if (emoji.size() > MOST_EMOJI) emoji.clear();
+    for (Face* const face : Face::all) losses += face->atlas.Trim();
+    if (emoji.size() <= MOST_EMOJI) return;
+    emoji.clear();
+    ++losses;
 }
+
+int Font::GetLosses() { return losses; }
 
 Font& Font::Default() {
     static Font plain, heavy;
@@ -166,7 +175,6 @@ Font::Glyph Font::GetGlyph(char32_t letter, Look look) const {
     look.outline = std::clamp(look.outline, 0, 255);
     const uint64_t key = uint64_t{letter} | uint64_t(look.pixels) << 21 | uint64_t(look.quarter) << 30 |
                          uint64_t(look.outline) << 32 | uint64_t{look.bold} << 40 | uint64_t{look.italic} << 41;
-    if (std::exchange(face->frame, frames) != frames) face->atlas.Trim();
     if (const Glyph* known = face->atlas.Find(key)) return *known;
 
     const auto none = [&] { return face->atlas.Add(key, nullptr, 0, 0, 0, {}); };

@@ -44,11 +44,13 @@ class Font : public Asset {
         Rect place;  // in pixels from the pen on the base line, y downwards
         bool isColored = false;
     };
-    // It can be drawn until the next frame begins.
+    // It can be drawn until letters are lost.
     Glyph GetGlyph(char32_t letter, Look look) const;
 
-    // Lets fonts forget their letters when they have come to be too many.
+    // Lets fonts lose their letters when they have come to be too many.
     static void BeginFrame();
+    // Grows whenever letters are lost.
+    static int GetLosses();
 
 private:
     bool IsEmoji(char32_t letter) const;

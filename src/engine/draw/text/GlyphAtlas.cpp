@@ -37,11 +37,12 @@ const Font::Glyph& GlyphAtlas::Add(uint64_t key, const uint8_t* coverage, int wi
     return glyph;
 }
 
-void GlyphAtlas::Trim() {
-    if (pages.size() <= MOST_PAGES) return;
+bool GlyphAtlas::Trim() {
+    if (pages.size() <= MOST_PAGES) return false;
     glyphs.clear();
     pages.clear();
     x = y = SIDE;
+    return true;
 }
 
 }

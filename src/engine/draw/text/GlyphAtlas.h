@@ -15,8 +15,8 @@ public:
     const Font::Glyph* Find(uint64_t key) const;
     // Stores the coverage of each pixel, row by row; place is that of the letter from its pen.
     const Font::Glyph& Add(uint64_t key, const uint8_t* coverage, int width, int height, int pitch, Vector2 place);
-    // Starts anew once there are too many. What was drawn in this frame needs the old ones until its end.
-    void Trim();
+    // Starts anew if there are too many. Returns whether it has.
+    bool Trim();
 
 private:
     static constexpr int SIDE = 1024;

@@ -56,6 +56,7 @@ Vector2 TextLayout::Measure(std::string_view text, const TextStyle& style, float
 
 // Whether all of it fits into the box.
 bool TextLayout::SetAt(float size, std::string_view text, Vector2 box) {
+    drawn = {};
     fontSize = size;
     textEnd = static_cast<int>(text.size());
     TaggedText tagged = ReadTags(text,
@@ -253,6 +254,31 @@ void TextLayout::VisitItems(V&& visit) const {
 }
 
 void TextLayout::Draw(Painter& painter, const Matrix& toPixels, Color tint) const {
+    struct Keeper final : Painter {
+        explicit Keeper(std::vector<Shape>& shapes) : shapes(shapes) {}
+        void Draw(const Texture* texture, std::span<const Corner> corners, std::span<const int> triangles,
+                  Blend) override {
+            shapes.push_back({texture, {corners.begin(), corners.end()}, {triangles.begin(), triangles.end()}});
+        }
+        Vector2 GetSize() const override { return {}; }
+        void PushClip(const Rect&) override {}
+        void PopClip() override {}
+        std::vector<Shape>& shapes;
+    };
+    // One that moves would only be kept in vain, and pictures may go without a word.
+    const Drawn now{toPixels, tint, Font::GetLosses()};
+    if (std::exchange(drawn, now) != now || std::ranges::any_of(items, [](const Item& item) { return item.picture; })) {
+        shapes.clear();
+        return DrawAnew(painter, toPixels, tint);
+    }
+    if (shapes.empty()) {
+        Keeper keeper(shapes);
+        DrawAnew(keeper, toPixels, tint);
+    }
+    for (const Shape& shape : shapes) painter.Draw(shape.texture, shape.corners, shape.triangles);
+}
+
+void TextLayout::DrawAnew(Painter& painter, const Matrix& toPixels, Color tint) const {
     const Scaled scaled(toPixels);
     if (items.empty() || scaled.scale < 1e-6f || tint.a <= 0) return;
     const bool resting = drawnScale == 0 || std::abs(drawnScale - scaled.scale) < 1e-4f * scaled.scale;

@@ -4,12 +4,12 @@
 #include <string_view>
 #include <vector>
 
+#include "engine/draw/Painter.h"
 #include "engine/draw/Picture.h"
 #include "engine/draw/text/Font.h"
 
 namespace Engine {
 
-class Painter;
 struct TextLook;
 
 enum class HorizontalAlignment { Left, Center, Right, Justified };
@@ -108,6 +108,7 @@ private:
         float left = 0, width = 0;
     };
 
+    void DrawAnew(Painter& painter, const Matrix& toPixels, Color tint) const;
     bool SetAt(float size, std::string_view text, Vector2 box);
     void BreakLines(float width);
     void EndLine(size_t end);
@@ -128,6 +129,20 @@ private:
     int textEnd = 0;
     bool truncated = false;
     bool breaksWords = false;
+    // What it came to when it was last drawn. A text at rest is drawn from there.
+    struct Drawn {
+        Matrix toPixels;
+        Color tint;
+        int losses = -1;  // of letters, until then
+        bool operator==(const Drawn&) const = default;
+    };
+    struct Shape {
+        const Texture* texture;
+        std::vector<Corner> corners;
+        std::vector<int> triangles;
+    };
+    mutable Drawn drawn;
+    mutable std::vector<Shape> shapes;
     mutable float drawnScale = 0;  // when last drawn: a text that grows or shrinks needn't be sharp in each frame
 };
 

@@ -48,6 +48,16 @@ void (Painter::*BeginClip(const View& view, const std::array<Vector3, 4>& corner
     return &Painter::EndMask;
 }
 
+// Whether a rectangle leaves no pixel of the view free.
+bool Fills(const View& view, const Matrix& toWorld, const Rect& rect) {
+    constexpr float NEARLY = 0.1f;
+    const Vector2 size = view.painter.GetSize();
+    const auto at = [&](float x, float y) { return Vector2(view.toPixels.Point(toWorld.Point({x, y}))); };
+    const Vector2 first = at(rect.x, rect.Top()), last = at(rect.Right(), rect.y), corner = at(rect.x, rect.y);
+    const bool isUpright = std::abs(corner.x - first.x) + std::abs(corner.y - last.y) < NEARLY;
+    return isUpright && first.x < NEARLY && first.y < NEARLY && last.x > size.x - NEARLY && last.y > size.y - NEARLY;
+}
+
 std::vector<Canvas*> shown;
 
 }
@@ -195,6 +205,30 @@ void Canvas::Draw(const View& view, size_t place, const Matrix& above, float alp
     }
     EachBelow(place, [&](size_t below) { Draw(view, below, toWorld, alpha); });
     if (endMask) (view.painter.*endMask)();
+}
+
+bool Canvas::HidesAll(const View& view) {
+    UpdateNodes();
+    const float alpha = CanvasGroup::GetRules(sceneObject->GetParent()).alpha;
+    return HidesAll(view, 0, WorldAbove(*sceneObject), alpha).value_or(false);
+}
+
+// Asks only what comes first, as far as each covers the whole view: a shade, and then a backdrop.
+std::optional<bool> Canvas::HidesAll(const View& view, size_t place, const Matrix& above, float alpha) const {
+    const Node& node = nodes[place];
+    if (node.group) alpha = node.group->ignoresAbove ? node.group->alpha : alpha * node.group->alpha;
+    if (alpha <= 0) return std::nullopt;
+    if (node.mask || node.renderer) return false;
+    const Matrix toWorld = above * node.object->transform.ToParent();
+    if (const Graphic* const graphic = node.graphic) {
+        if (!Fills(view, toWorld, graphic->GetRectangle().GetPlacedRect())) return false;
+        if (graphic->IsOpaque(graphic->tint * Color{1, 1, 1, alpha})) return true;
+    }
+    std::optional<bool> hides;
+    EachBelow(place, [&](size_t below) {
+        if (!hides) hides = HidesAll(view, below, toWorld, alpha);
+    });
+    return hides;
 }
 
 void Canvas::FindHits(Vector2 screen, std::vector<Hit>& hits) {

@@ -57,6 +57,7 @@ class Canvas : public UiComponent, public Drawn, public HitSource, public Render
 
     bool IsDrawnBy(const Camera* camera) const override;
     void Draw(const View& view) override;
+    bool HidesAll(const View& view) override;
     void FindHits(Vector2 screen, std::vector<Hit>& hits) override;
     bool ShowsRenderers() const override { return GetTop().space == CanvasSpace::Screen; }
     // Drawn by itself, not as a part of another canvas.
@@ -82,6 +83,8 @@ private:
     void UpdateNodes();
     void AddNode(SceneObject& object, bool showsRenderers);
     void Draw(const View& view, size_t place, const Matrix& above, float alpha) const;
+    // Nothing while all so far can be seen through.
+    std::optional<bool> HidesAll(const View& view, size_t place, const Matrix& above, float alpha) const;
     void FindHits(size_t place, const Matrix& above, Vector2 world, bool blocks,
                   const std::function<void(SceneObject&)>& found) const;
     // Visits the nodes right below one.

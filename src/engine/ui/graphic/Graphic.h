@@ -21,6 +21,8 @@ class Graphic : public UiComponent {
 
     // The matrix leads from its rectangle to the world. The shade is to be multiplied with all colours.
     virtual void Draw(const View& view, const Matrix& toWorld, Color shade) = 0;
+    // Whether it hides all behind its rectangle.
+    virtual bool IsOpaque(Color /*shade*/) const { return false; }
     // Whether a place in its rectangle belongs to it.
     virtual bool IsHit(Vector2 /*place*/) const { return true; }
 

@@ -77,11 +77,12 @@ Lengths Image::GetLengths(Axis axis) const {
 }
 
 void Image::Draw(const View& view, const Matrix& toWorld, Color shade) {
-    Rect place = GetRectangle().GetRect();
+    Rect place = GetRectangle().GetPlacedRect();
     shade = shade * color;
     if (place.width <= 0 || place.height <= 0 || shade.a <= 0) return;
     const Picture* shown = GetShown();
     if (shown && !shown->texture) return;
+    if (!view.Shows(toWorld, place)) return;
     if (preserveAspect && shown) {
         const Vector2 size = shown->GetSize();
         const float scale = std::min(place.width / size.x, place.height / size.y);
@@ -112,9 +113,16 @@ void Image::Draw(const View& view, const Matrix& toWorld, Color shade) {
     }
 }
 
+bool Image::IsOpaque(Color shade) const {
+    if (shade.a * color.a < 1 || material || preserveAspect || (shape == ImageShape::Filled && fillAmount < 1))
+        return false;
+    const Picture* const shown = GetShown();
+    return !shown || (shown->texture && shown->texture->IsOpaque());
+}
+
 void TextureImage::Draw(const View& view, const Matrix& toWorld, Color shade) {
     Shading shading(view, material);
-    shading.Add(texture, toWorld, GetRectangle().GetRect(), area, color * shade);
+    shading.Add(texture, toWorld, GetRectangle().GetPlacedRect(), area, color * shade);
 }
 
 DESCRIBE(Image, Graphic,

@@ -39,6 +39,7 @@ class Image : public Graphic {
     void SetNativeSize();
 
     void Draw(const View& view, const Matrix& toWorld, Color shade) override;
+    bool IsOpaque(Color shade) const override;
     // What the picture needs: a pixel of it takes a unit of the canvas.
     Lengths GetLengths(Axis axis) const override;
 

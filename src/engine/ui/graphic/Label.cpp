@@ -53,14 +53,20 @@ const TextLayout& Label::GetLines() {
 }
 
 Vector2 Label::GetLinesOrigin() const {
-    const Rect rect = GetRectangle().GetRect();
+    const Rect& rect = GetRectangle().GetPlacedRect();
     return {rect.x, rect.Top()};
 }
 
 void Label::Draw(const View& view, const Matrix& toWorld, Color shade) {
     if (GetShownText().empty()) return;
     shade.a *= color.a;
-    GetLines().Draw(view.painter, view.toPixels * toWorld * Matrix{.origin = GetLinesOrigin()}, shade);
+    const Matrix linesToWorld = toWorld * Matrix{.origin = GetLinesOrigin()};
+    const Rect covered = GetLines().GetBounds();
+    // Letters, outlines and shadows may reach beyond their lines.
+    const float beyond = lines.GetFontSize() + style.outlineWidth + Length(style.shadowOffset);
+    if (view.Shows(linesToWorld,
+                   {covered.x - beyond, covered.y - beyond, covered.width + 2 * beyond, covered.height + 2 * beyond}))
+        lines.Draw(view.painter, view.toPixels * linesToWorld, shade);
 }
 
 std::string Label::FindLink(Vector2 screen) {

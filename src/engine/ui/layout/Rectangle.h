@@ -19,6 +19,8 @@ class Rectangle : public Component {
     // Its sides as its own space has them, with (0, 0) at the pivot.
     Rect GetRect() const;
     Vector2 GetSize() const;
+    // The same once the layout is done, without asking those above.
+    const Rect& GetPlacedRect() const { return told; }
     // The size to have now, whatever the anchors.
     void SetSize(Vector2 size);
     void SetLength(Axis axis, float length);
