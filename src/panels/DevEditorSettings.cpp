@@ -4,6 +4,7 @@
 
 #include "app/objects/MetaObjectUtils.h"
 #include "core/settings/DebugPreferences.h"
+#include "net/KorvaneHTTP.h"
 #include "panels/TestSuite.h"
 
 namespace Korvane {
@@ -49,7 +50,9 @@ DevEditorSettings::Button DevEditorSettings::Switch(std::string name, const std:
 }
 
 void DevEditorSettings::SendResetEvent() {
+    KorvaneHTTP::Reset();  // no server hears of the session at another
     InstallChosenServer();
+    KorvaneHTTP::Initialize();
     EventSender::SendGlobalEvent("OnSystemEvent", {"SystemReset"});
 }
 

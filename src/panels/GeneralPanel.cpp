@@ -10,6 +10,7 @@
 #include "core/settings/DebugPreferences.h"
 #include "device/NativeHelper.h"
 #include "device/PurchaseManager.h"
+#include "engine/device/NativeSide.h"
 #include "panels/ComponentViewer.h"
 #include "panels/DevEditorSettings.h"
 #include "panels/TestSuite.h"
@@ -45,7 +46,6 @@ protected:
     std::vector<Button> SetButtons() override {
         using Self = DevEditorSettingsGeneral;
         const auto forget = [](const char* key) { return [key] { PlayerPrefsUtils::SetInt64(key, 0); }; };
-        const auto unavailable = Act<>([this] { SayUnavailable(); });
         return {
             {"Button Default", {"Default"}, Act<>([this] { ChooseServer(""); })},
             {"Button Team", {"Team\nServer"}, Act<>([this] { ChooseNamedServer("Team"); })},
@@ -75,13 +75,17 @@ protected:
              [] { Preferences::Current().SetText("ignore_list", ""); }},
 
             {"Button Play ADS", {"Play ADS"}, Act<>(&Self::OnPlayADS)},
-            {"Button Check ADS", {"Check ADS"}, unavailable},
+            {"Button Check ADS", {"Check ADS"}, OnPhone(VideoAdsController::IntegrationTest)},
             {"Button Open App Settings", {"Push(Off)", "Push(On)"}, Act<>(&Self::OnClickOpenAppSettings), HasPush},
             {"Button FireBase Token", {"Get FireBase\nToken"}, Act<>(&Self::OnClickGetFireBaseToken)},
-            {"Button Request IDFA", {"Request\nIDFA"}, unavailable},
+            {"Button Request IDFA", {"Request\nIDFA"}, Act<>([this] { SayUnavailable(); })},
 
-            {"Button Crash Report Test", {"Crash Report Test"}, unavailable},
-            {"Button Zentri Crash Report Test", {"Zentri Crash Report Test"}, OnZentriCrashReportTestShoot},
+            {"Button Crash Report Test", {"Crash Report Test"}, OnPhone([] {
+                 NativeHelper::TestCrashlytics(GetCrashMessage());
+             })},
+            {"Button Zentri Crash Report Test",
+             {"Zentri Crash Report Test"},
+             [] { throw std::runtime_error(GetCrashMessage()); }},  // the log has it, and the game goes on
             {"Button Print Asset Bundle Hash", {"Print JGQ Hash"}, Act<>(&Self::OnClickPrintJgqHash)},
             {"Button Iam Simulator", {"Open Iam\nSimulator"}, Act<>(&Self::OpenIamSimulator)},
             {"Button QA Meta Test", {"QA\nMetaTest"}, Act<>(&Self::OnQAMetaTest)},
@@ -153,8 +157,13 @@ private:
         OnClickNewGuest();
     }
 
+    // For tests of what only its native side does.
+    Callback<void()> OnPhone(void (*test)()) {
+        return Act<>([this, test] { NativeSide::Current() ? test() : SayUnavailable(); });
+    }
     void OnPlayADS() {
-        if (!VideoAdsController::ShowRewardedVideo(GetInput(), {})) SayUnavailable();
+        if (!VideoAdsController::ShowRewardedVideo(GetInput(), {}))
+            Say(fmt::format("Video is not available.({})", GetInput()));
     }
     static int HasPush() { return NativeHelper::GetPushNotificationSubscribed(); }
     void OnClickOpenAppSettings() {
@@ -170,15 +179,14 @@ private:
             Say("The token is registered.");
         }));
     }
-    // Nobody catches it: the log has it, and the game goes on.
-    static void OnZentriCrashReportTestShoot() {
-        throw std::runtime_error(fmt::format("Test Crash({}) : {}", ApplicationSettings::GetPlatformName(),
-                                             ApplicationSettings::Instance()->clientVersion));
+    static std::string GetCrashMessage() {
+        return fmt::format("Test Crash({}) : {}", ApplicationSettings::GetPlatformName(),
+                           ApplicationSettings::Instance()->clientVersion);
     }
 
     void OnClickPrintJgqHash() {
         const std::string hash = AssetBundleManager::Instance()->manifest->GetHash("jgq");
-        if (hash.empty()) return SayUnavailable();
+        if (hash.empty()) return Say("There is no such bundle.");
         Preferences& debug = *DebugPreferences::Get();
         Say(fmt::format("prev hash: {}\ncurr hash: {}", debug.GetText("jgq_hash"), hash));
         debug.SetText("jgq_hash", hash);

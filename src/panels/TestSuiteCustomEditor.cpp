@@ -7,6 +7,7 @@
 #include "device/NativeHelper.h"
 #include "engine/app/Screen.h"
 #include "engine/device/Device.h"
+#include "engine/device/NativeSide.h"
 #include "engine/ui/graphic/Image.h"
 #include "panels/ComponentViewer.h"
 #include "panels/DebugSpins.h"
@@ -31,7 +32,8 @@ class TestSuiteCustomEditor : public DevEditorSettings {
     void OpenScratcherSymbolListPopup() { Lead("Popup Dev Scratcher Scene"); }
     void OpenCustomReport() { Lead("Custom Report Scene"); }
     void OpenVibrationEditor() {
-        if (!Device::Current().Vibrate(std::vector<int64_t>{0, 40}, std::vector{0, 120})) return SayUnavailable();
+        if (!NativeSide::Current() && !Device::Current().Vibrate(std::vector<int64_t>{0, 40}, std::vector{0, 120}))
+            return SayUnavailable();
         std::vector<PopupDevButtonScroller::Cell> patterns;
         for (Blackboard* const pattern : StateValue<BlackboardList>{"/vibrationList"}()) {
             const auto key = ReadValue<std::string>(pattern, "key");

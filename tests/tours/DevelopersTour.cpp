@@ -1,10 +1,14 @@
+#include <fstream>
+
 #include "AwaitInto.h"
 #include "HttpServer.h"
+#include "core/settings/ApplicationSettings.h"
 #include "core/settings/DebugPreferences.h"
 #include "device/NativeHelper.h"
 #include "device/PurchaseManager.h"
 #include "engine/files/Files.h"
 #include "engine/files/Preferences.h"
+#include "engine/web/WebTransfer.h"
 #include "panels/BugReports.h"
 #include "tours/Tour.h"
 
@@ -85,6 +89,30 @@ TEST_F(DevelopersTour, BecomesAGuestAndComesBack) {
     ServeDevelopers();
     Start();
     EXPECT_EQ(Get("/me/credit"), 888);
+}
+
+TEST_F(DevelopersTour, PlaysAtAServerThatTheSettingsName) {
+    ServeDevelopers();
+    Start();
+    const Local::Keys& keys = server->GetKeys();
+    const std::string team = "http://team.localhost/api";
+    const Json access = Json::Object{{"url", team},
+                                     {"appCodeName", keys.appCodeName},
+                                     {"apiSecretKey", keys.apiSecretKey},
+                                     {"firstContentKey", keys.firstContentKey},
+                                     {"secondContentKey", keys.secondContentKey}};
+    std::ofstream(Files::GetFolders().data / "developer.json")
+        << Json(Json::Object{{"servers", Json::Object{{"Team", access}}}}).Write();
+    OpenPanel("Button General");
+    Tap("Button QA");
+    WaitForText("names no server");
+    Back();
+    Tolerate("player.localhost");  // it can't be reached any more
+    RouteToSocket(team, server->GetSocket());
+    Tap("Button Team");
+    WaitUntilGone("Main Canvas/Lobby");
+    WaitFor("Main Canvas/Lobby");
+    EXPECT_EQ(ApplicationSettings::Instance()->apiUrl, team);
 }
 
 TEST_F(DevelopersTour, LooksAtAllPanels) {
