@@ -74,24 +74,6 @@ class FHLCreditRolling : public Component {
 };
 DESCRIBE(FHLCreditRolling, Component, FIELDS(time), OPERATIONS(OnCreditRolling))
 
-class FHLBlankBehaviour : public TableSymbolBehaviour {
-    OBJECT(FHLBlankBehaviour)
-
-    FHLBlankBehaviour() {
-        states = {{.name = "Entry", .picture = true}, {.name = "Skip", .play = "Idle"}, {.name = "Win", .play = "Win"}};
-    }
-};
-DESCRIBE(FHLBlankBehaviour, TableSymbolBehaviour)
-
-class FHLAddMultiplierBehaviour : public FHLBlankBehaviour {
-    OBJECT(FHLAddMultiplierBehaviour)
-
-    FHLAddMultiplierBehaviour() {
-        states.push_back({.name = "Stop Effect", .play = "Land", .sound = "Plus Symbol Land"});
-    }
-};
-DESCRIBE(FHLAddMultiplierBehaviour, FHLBlankBehaviour)
-
 // Draws a trail while it falls, goes dark when its reel stops on another symbol, and shakes the machine when it lands
 // itself. Its landed look then takes its place.
 class FHLLandingBehaviour : public TableSymbolBehaviour {

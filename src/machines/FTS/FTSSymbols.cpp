@@ -63,8 +63,6 @@ DESCRIBE(FTSStickyWildBehaviour, Component, FIELDS(mainAnimator, sideCounters))
 class FTSWildSymbolBehaviour : public TableSymbolBehaviour {
     OBJECT(FTSWildSymbolBehaviour)
 
-    FTSWildSymbolBehaviour() { states = EffectStates(false); }
-
     void ShowSticky() { Do({.hidesEffects = true, .picture = false, .effect = STICKY}); }
     void ShowSidePrize() { stickyWild().ShowPrize(GetWildPrize(), GetCurrentSideIndex()); }
     void UpdateCoins() { stickyWild().UpdatePrize(CreditOf(Told("boostPrize").To<double>()), GetCurrentSideIndex()); }
@@ -99,16 +97,6 @@ private:
 DESCRIBE(FTSWildSymbolBehaviour, TableSymbolBehaviour,
          OPERATIONS(ShowSticky, ShowSidePrize, UpdateCoins, ConvertCharacter, WinPrize, LockSticky))
 
-class FTSHighSymbolBehaviour : public TableSymbolBehaviour {
-    OBJECT(FTSHighSymbolBehaviour)
-
-    FTSHighSymbolBehaviour() { states = EffectStates(false); }
-};
-class FTSMiddleSymbolBehaviour : public TableSymbolBehaviour {
-    OBJECT(FTSMiddleSymbolBehaviour)
-
-    FTSMiddleSymbolBehaviour() { states = MovingStates(); }
-};
 // Glows like the crypts' ghosts in free games.
 class FTSWinBorder : public Component {
     OBJECT(FTSWinBorder)
@@ -119,15 +107,6 @@ class FTSWinBorder : public Component {
     void OnEnable() override { shine->color = *Noted<bool>("isFreeSpin") ? freeGameColor : Color(); }
 };
 DESCRIBE(FTSWinBorder, Component, FIELDS(shine, freeGameColor))
-
-class FTSBlankSymbolBehaviour : public TableSymbolBehaviour {
-    OBJECT(FTSBlankSymbolBehaviour)
-
-    FTSBlankSymbolBehaviour() { states = {{.name = "Entry", .dimmed = true}}; }
-};
-DESCRIBE(FTSHighSymbolBehaviour, TableSymbolBehaviour)
-DESCRIBE(FTSMiddleSymbolBehaviour, TableSymbolBehaviour)
-DESCRIBE(FTSBlankSymbolBehaviour, TableSymbolBehaviour)
 
 }
 

@@ -29,24 +29,6 @@ class GGWTextReferenceBehaviour : public Component {
 };
 DESCRIBE(GGWTextReferenceBehaviour, Component, FIELDS(label))
 
-class GGWHighSymbolBehaviour : public TableSymbolBehaviour {
-    OBJECT(GGWHighSymbolBehaviour)
-
-    GGWHighSymbolBehaviour() {
-        states = {{.name = "Skip", .hidesEffects = true, .picture = true, .play = "Idle"},
-                  {.name = "Stop Effect", .play = "Land", .sound = "Diamond Land"},
-                  {.name = "Win", .picture = false, .effect = 0}};
-    }
-};
-DESCRIBE(GGWHighSymbolBehaviour, TableSymbolBehaviour)
-
-class GGWMiddleSymbolBehaviour : public TableSymbolBehaviour {
-    OBJECT(GGWMiddleSymbolBehaviour)
-
-    GGWMiddleSymbolBehaviour() { states = MovingStates(); }
-};
-DESCRIBE(GGWMiddleSymbolBehaviour, TableSymbolBehaviour)
-
 class GGWScatterSymbolBehaviour : public TableSymbolBehaviour {
     OBJECT(GGWScatterSymbolBehaviour)
 

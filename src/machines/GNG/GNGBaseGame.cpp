@@ -154,47 +154,31 @@ private:
 };
 DESCRIBE(GNGProgression, BetFeature, FIELDS(bar, target, text, needed, fullBonusId))
 
-BaseSlotMachine& MachineAt(std::string_view path) {
-    return *Ref(FindValue<Ref<SceneObject>>(path)->Get<BaseSlotMachine>());
-}
-
-// Shows on the base game's reels what others show, with the rows just outside of them.
-class GNGCopySlotMachineSymbols : public Component {
-    OBJECT(GNGCopySlotMachineSymbols)
-
-    void CopySymbols(const std::string& pathFromSlotMachine) {
-        const BaseSlotMachine& own = MachineAt("./customData/slotMachine");
-        MachineAt(pathFromSlotMachine).Visit([&](const BaseSymbol& from) {
-            const Ref<BaseSymbol> to = own.GetReel(from.column).FindSymbol(from.row);
-            if (!to) return;
-            to->Change(from.symbolInfo->Clone());
-            to->Apply();
-        });
-    }
-};
-DESCRIBE(GNGCopySlotMachineSymbols, Component, OPERATIONS(CopySymbols))
-
-class GNGRestoreDeckFromSlotMachine : public Component {
-    OBJECT(GNGRestoreDeckFromSlotMachine)
-
-    void RestoreDeck(const std::string& pathFromSlotMachine) {
-        MachineAt(pathFromSlotMachine).VisitVisible([](const BaseSymbol& shown) {
-            DeckEdits::SetDeckSymbol(0, {shown.column, shown.row}, shown.symbolIndex(), shown.symbolInfo->mask,
-                                     BitwiseOperationMethod::Set);
-        });
-    }
-};
-DESCRIBE(GNGRestoreDeckFromSlotMachine, Component, OPERATIONS(RestoreDeck))
-
 // The base game goes on from what the last of them shows.
 class GNGFreeSpins : public FreeSpins {
     OBJECT(GNGFreeSpins)
 
     Routine PlayBonus() override {
         co_await FreeSpins::PlayBonus();
-        const std::string path = "./" + reels->variableName;
-        Ref(Get<GNGCopySlotMachineSymbols>())->CopySymbols(path);
-        Ref(Get<GNGRestoreDeckFromSlotMachine>())->RestoreDeck(path);
+        CopySymbols();
+        RestoreDeck();
+    }
+
+private:
+    // With the rows just outside of the reels.
+    void CopySymbols() const {
+        reels->machine().Visit([this](const BaseSymbol& from) {
+            const Ref<BaseSymbol> to = flow().baseReels->machine().GetReel(from.column).FindSymbol(from.row);
+            if (!to) return;
+            to->Change(from.symbolInfo->Clone());
+            to->Apply();
+        });
+    }
+    void RestoreDeck() const {
+        reels->machine().VisitVisible([](const BaseSymbol& shown) {
+            DeckEdits::SetDeckSymbol(0, {shown.column, shown.row}, shown.symbolIndex(), shown.symbolInfo->mask,
+                                     BitwiseOperationMethod::Set);
+        });
     }
 };
 DESCRIBE(GNGFreeSpins, FreeSpins)

@@ -114,24 +114,8 @@ private:
 };
 DESCRIBE(JBKPotBehaviour, JBKRespinBehaviour, OPERATIONS(AddPay))
 
-class JBKRoyalBehaviour : public JBKSymbolBehaviour {
-    OBJECT(JBKRoyalBehaviour)
-
-    JBKRoyalBehaviour() { states = MovingStates(); }
-};
-DESCRIBE(JBKRoyalBehaviour, JBKSymbolBehaviour)
-
-class JBKHighMiddleBehaviour : public JBKSymbolBehaviour {
-    OBJECT(JBKHighMiddleBehaviour)
-
-    JBKHighMiddleBehaviour() { states = EffectStates(true); }
-};
-DESCRIBE(JBKHighMiddleBehaviour, JBKSymbolBehaviour)
-
 class JBKScatterBehaviour : public JBKSymbolBehaviour {
     OBJECT(JBKScatterBehaviour)
-
-    JBKScatterBehaviour() { states = EffectStates(false); }
 
     void Expectation() { OnWin(); }
 };

@@ -36,31 +36,9 @@ private:
 };
 DESCRIBE(LTEBaseSymbolBehaviour, TableSymbolBehaviour, OPERATIONS(OnChangeSize, ResetSize))
 
-// These differ in how they win: by an effect, by one in a border, or as they are in a border.
-class LTEHighSymbolBehaviour : public LTEBaseSymbolBehaviour {
-    OBJECT(LTEHighSymbolBehaviour)
-
-    LTEHighSymbolBehaviour() { states = EffectStates(false); }
-};
-class LTEMiddleSymbolBehaviour : public LTEBaseSymbolBehaviour {
-    OBJECT(LTEMiddleSymbolBehaviour)
-
-    LTEMiddleSymbolBehaviour() { states = EffectStates(true); }
-};
-class LTELowSymbolBehaviour : public LTEBaseSymbolBehaviour {
-    OBJECT(LTELowSymbolBehaviour)
-
-    LTELowSymbolBehaviour() { states = MovingStates(); }
-};
-DESCRIBE(LTEHighSymbolBehaviour, LTEBaseSymbolBehaviour)
-DESCRIBE(LTEMiddleSymbolBehaviour, LTEBaseSymbolBehaviour)
-DESCRIBE(LTELowSymbolBehaviour, LTEBaseSymbolBehaviour)
-
 // It keeps its multiplier to itself until the reels have stopped.
 class LTEWildSymbolBehaviour : public LTEBaseSymbolBehaviour {
     OBJECT(LTEWildSymbolBehaviour)
-
-    LTEWildSymbolBehaviour() { states = EffectStates(false); }
 
     void ShowMultiplier() {
         const int multiplier = symbol().symbolInfo->multiplier;
@@ -70,14 +48,6 @@ class LTEWildSymbolBehaviour : public LTEBaseSymbolBehaviour {
     }
 };
 DESCRIBE(LTEWildSymbolBehaviour, LTEBaseSymbolBehaviour, OPERATIONS(ShowMultiplier))
-
-// Both stir from their landing on, for as long as enough of them may come.
-class LTEScatterSymbolBehaviour : public TableSymbolBehaviour {
-    OBJECT(LTEScatterSymbolBehaviour)
-
-    LTEScatterSymbolBehaviour() { states = EffectStates(false); }
-};
-DESCRIBE(LTEScatterSymbolBehaviour, TableSymbolBehaviour)
 
 // The lotus, which hides the symbol of its "index".
 class LTEGreatSymbolBehaviour : public TableSymbolBehaviour {
@@ -98,8 +68,6 @@ DESCRIBE(LTEGreatSymbolBehaviour, TableSymbolBehaviour, OPERATIONS(OnShow))
 
 class LTETrainSymbolBehaviour : public TableSymbolBehaviour {
     OBJECT(LTETrainSymbolBehaviour)
-
-    LTETrainSymbolBehaviour() { states = EffectStates(false); }
 
 protected:
     void OnPrepareStop() override {

@@ -170,20 +170,6 @@ private:
 DESCRIBE(MDUScatterSymbolBehaviour, TableSymbolBehaviour, FIELDS(plate),
          OPERATIONS(AppearScatterBackground, ShowBeforeSpinCount, UpgradeSpinCount))
 
-class MDUWildSymbolBehaviour : public TableSymbolBehaviour {
-    OBJECT(MDUWildSymbolBehaviour)
-
-    MDUWildSymbolBehaviour() { states = EffectStates(true); }
-};
-DESCRIBE(MDUWildSymbolBehaviour, TableSymbolBehaviour)
-
-class MDURoyalSymbolBehaviour : public TableSymbolBehaviour {
-    OBJECT(MDURoyalSymbolBehaviour)
-
-    MDURoyalSymbolBehaviour() { states = MovingStates(); }
-};
-DESCRIBE(MDURoyalSymbolBehaviour, TableSymbolBehaviour)
-
 }
 
 }

@@ -5,34 +5,13 @@ namespace ZaruDovido::Slot::PTA {
 
 namespace {
 
-class PTACommonSymbolBehaviour : public TableSymbolBehaviour {
-    OBJECT(PTACommonSymbolBehaviour)
-
-    PTACommonSymbolBehaviour() { states = MovingStates(); }
-};
-DESCRIBE(PTACommonSymbolBehaviour, TableSymbolBehaviour)
-
-class PTAMiddleSymbolBehaviour : public TableSymbolBehaviour {
-    OBJECT(PTAMiddleSymbolBehaviour)
-
-    PTAMiddleSymbolBehaviour() { states = EffectStates(true); }
-};
-DESCRIBE(PTAMiddleSymbolBehaviour, TableSymbolBehaviour)
-
-class PTAHighSymbolBehaviour : public TableSymbolBehaviour {
-    OBJECT(PTAHighSymbolBehaviour)
-
-    PTAHighSymbolBehaviour() { states = EffectStates(false); }
-};
-DESCRIBE(PTAHighSymbolBehaviour, TableSymbolBehaviour)
-
 // It stirs from its landing on, for as long as enough of them may come.
-class PTAScatterSymbolBehaviour : public PTAHighSymbolBehaviour {
+class PTAScatterSymbolBehaviour : public TableSymbolBehaviour {
     OBJECT(PTAScatterSymbolBehaviour)
 
     void SkipStopEffect() { OnSkip(); }
 };
-DESCRIBE(PTAScatterSymbolBehaviour, PTAHighSymbolBehaviour, OPERATIONS(SkipStopEffect))
+DESCRIBE(PTAScatterSymbolBehaviour, TableSymbolBehaviour, OPERATIONS(SkipStopEffect))
 
 // A chest that opens when it wins.
 class PTAJackpotSymbolBehaviour : public PTAScatterSymbolBehaviour {
@@ -47,16 +26,16 @@ protected:
 DESCRIBE(PTAJackpotSymbolBehaviour, PTAScatterSymbolBehaviour)
 
 // Once it has won, it has left its cell.
-class PTACollectibleSymbolBehaviour : public PTAHighSymbolBehaviour {
+class PTACollectibleSymbolBehaviour : public TableSymbolBehaviour {
     OBJECT(PTACollectibleSymbolBehaviour)
 
 protected:
     void OnWin() override { Do({.hidesEffects = true, .picture = true, .dimmed = true}); }
 };
-DESCRIBE(PTACollectibleSymbolBehaviour, PTAHighSymbolBehaviour)
+DESCRIBE(PTACollectibleSymbolBehaviour, TableSymbolBehaviour)
 
 // On a sticky reel it stands on a plate.
-class PTAWildSymbolBehaviour : public PTAHighSymbolBehaviour {
+class PTAWildSymbolBehaviour : public TableSymbolBehaviour {
     OBJECT(PTAWildSymbolBehaviour)
 
     Ref<SceneObject> overlay;
@@ -69,10 +48,10 @@ class PTAWildSymbolBehaviour : public PTAHighSymbolBehaviour {
 protected:
     void OnEntry() override {
         overlay->SetActive(false);
-        PTAHighSymbolBehaviour::OnEntry();
+        TableSymbolBehaviour::OnEntry();
     }
 };
-DESCRIBE(PTAWildSymbolBehaviour, PTAHighSymbolBehaviour, FIELDS(overlay), OPERATIONS(SetOverlay))
+DESCRIBE(PTAWildSymbolBehaviour, TableSymbolBehaviour, FIELDS(overlay), OPERATIONS(SetOverlay))
 
 class PTASkipSymbolLanding : public LandingSkip {
     OBJECT(PTASkipSymbolLanding)

@@ -10,17 +10,6 @@ namespace {
 
 bool IsCheshireFeature() { return *Noted<bool>("isCheshire"); }
 
-std::vector<SymbolState> WithDimming(std::vector<SymbolState> states) {
-    states.push_back({.name = "Dimmed", .hidesEffects = true, .picture = true, .dimmed = true});
-    states.push_back({.name = "UnDimmed", .dimmed = false});
-    return states;
-}
-
-std::vector<SymbolState> WithForceSkip(std::vector<SymbolState> states) {
-    states.push_back({.name = "ForceSkip", .hidesEffects = true, .picture = true, .play = "Idle", .border = false});
-    return states;
-}
-
 }
 
 Coin RCSCoinController::OfType(int type) {
@@ -106,28 +95,12 @@ DESCRIBE(RCSWildSymbolBehaviour, LandingSymbolBehaviour, OPERATIONS(Expectation,
 class RCSScatterSymbolBehaviour : public LandingSymbolBehaviour {
     OBJECT(RCSScatterSymbolBehaviour)
 
-    RCSScatterSymbolBehaviour() { states = WithDimming({}); }
-
     void Expectation() { ShowAfterLanding({.picture = false, .effect = WAITING}); }
 
 protected:
     void OnWin() override { Show({.picture = false, .effect = WINNING}); }
 };
 DESCRIBE(RCSScatterSymbolBehaviour, LandingSymbolBehaviour, OPERATIONS(Expectation))
-
-class RCSMiddleSymbolBehaviour : public TableSymbolBehaviour {
-    OBJECT(RCSMiddleSymbolBehaviour)
-
-    RCSMiddleSymbolBehaviour() { states = WithForceSkip(WithDimming(EffectStates(true))); }
-};
-DESCRIBE(RCSMiddleSymbolBehaviour, TableSymbolBehaviour)
-
-class RCSRoyalSymbolBehaviour : public TableSymbolBehaviour {
-    OBJECT(RCSRoyalSymbolBehaviour)
-
-    RCSRoyalSymbolBehaviour() { states = WithForceSkip(WithDimming(MovingStates())); }
-};
-DESCRIBE(RCSRoyalSymbolBehaviour, TableSymbolBehaviour)
 
 }
 

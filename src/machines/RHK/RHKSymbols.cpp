@@ -13,18 +13,8 @@ namespace ZaruDovido::Slot::RHK {
 
 namespace {
 
-class RHKHighSymbolBehaviour : public TableSymbolBehaviour {
-    OBJECT(RHKHighSymbolBehaviour)
-
-    RHKHighSymbolBehaviour() {
-        states = {{.name = "Skip", .hidesEffects = true, .picture = true},
-                  {.name = "Win", .picture = false, .effect = 0}};
-    }
-};
-DESCRIBE(RHKHighSymbolBehaviour, TableSymbolBehaviour)
-
 // In a bonus it is a blank, but for that of a ticket.
-class RHKDefaultBehaviour : public RHKHighSymbolBehaviour {
+class RHKDefaultBehaviour : public TableSymbolBehaviour {
     OBJECT(RHKDefaultBehaviour)
 
 protected:
@@ -34,18 +24,7 @@ protected:
         if (bonus && bonus->GetValue<int>("bonusId") != TICKET_BONUS_ID) SetSprite(BLANK_SPRITE);
     }
 };
-DESCRIBE(RHKDefaultBehaviour, RHKHighSymbolBehaviour)
-
-class RHKScatterBehaviour : public TableSymbolBehaviour {
-    OBJECT(RHKScatterBehaviour)
-
-    RHKScatterBehaviour() {
-        states = {{.name = "Skip", .hidesEffects = true, .picture = true},
-                  {.name = "Stop Effect", .picture = false, .effect = 0, .sound = "Scatter_Land"},
-                  {.name = "Win", .hidesEffects = true, .picture = false, .effect = 1}};
-    }
-};
-DESCRIBE(RHKScatterBehaviour, TableSymbolBehaviour)
+DESCRIBE(RHKDefaultBehaviour, TableSymbolBehaviour)
 
 // What the ladder collects: it draws a tail while it spins there, and stays lit from its landing until all reels rest.
 class RHKCollectedBehaviour : public TableSymbolBehaviour {

@@ -185,27 +185,6 @@ protected:
 };
 DESCRIBE(SLCScatterBehaviour, TableSymbolBehaviour)
 
-class SLCHighBehaviour : public TableSymbolBehaviour {
-    OBJECT(SLCHighBehaviour)
-
-    SLCHighBehaviour() { states = EffectStates(true); }
-};
-DESCRIBE(SLCHighBehaviour, TableSymbolBehaviour)
-
-class SLCMiddleBehaviour : public TableSymbolBehaviour {
-    OBJECT(SLCMiddleBehaviour)
-
-    SLCMiddleBehaviour() { states = EffectStates(false); }
-};
-DESCRIBE(SLCMiddleBehaviour, TableSymbolBehaviour)
-
-class SLCLowBehaviour : public TableSymbolBehaviour {
-    OBJECT(SLCLowBehaviour)
-
-    SLCLowBehaviour() { states = {{.name = "Skip", .play = "Idle"}, {.name = "Win", .play = "Win"}}; }
-};
-DESCRIBE(SLCLowBehaviour, TableSymbolBehaviour)
-
 }
 
 }

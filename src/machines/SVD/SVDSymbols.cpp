@@ -23,35 +23,9 @@ class SVDSymbolEventHandler : public DefaultSymbolEventHandler {
 };
 DESCRIBE(SVDSymbolEventHandler, DefaultSymbolEventHandler, OPERATIONS(ChangeSate))
 
-// Its effects take the place of its picture.
-class SVDCommonSymbolBehaviour : public TableSymbolBehaviour {
-    OBJECT(SVDCommonSymbolBehaviour)
-
-    SVDCommonSymbolBehaviour() { states = EffectStates(false); }
-};
-DESCRIBE(SVDCommonSymbolBehaviour, TableSymbolBehaviour)
-
-class SVDDefaultSymbolBehaviour : public SVDCommonSymbolBehaviour {
-    OBJECT(SVDDefaultSymbolBehaviour)
-
-    static bool IsSymbolHigh(int index) { return index == 2; }
-
-protected:
-    void OnSkip() override {
-        Enter("Skip");
-        Do({.play = "Idle"});
-    }
-    void OnStopEffect() override {}
-    void OnWin() override {
-        if (IsSymbolHigh(symbol().symbolIndex())) Enter("Win");
-        else Do({.play = "Win", .border = true});
-    }
-};
-DESCRIBE(SVDDefaultSymbolBehaviour, SVDCommonSymbolBehaviour)
-
 // Three cells, of which the lowest shows it. Where the window cuts it, it wins in the part that shows. It roars once,
 // and only where two of them are in the window.
-class SVDWildTallSymbolBehaviour : public SVDCommonSymbolBehaviour {
+class SVDWildTallSymbolBehaviour : public TableSymbolBehaviour {
     OBJECT(SVDWildTallSymbolBehaviour)
 
     Ref<SceneObject> plate;
@@ -96,7 +70,7 @@ private:
 
     bool needPlaySound = false;
 };
-DESCRIBE(SVDWildTallSymbolBehaviour, SVDCommonSymbolBehaviour, FIELDS(plate), OPERATIONS(LinkOriginWin))
+DESCRIBE(SVDWildTallSymbolBehaviour, TableSymbolBehaviour, FIELDS(plate), OPERATIONS(LinkOriginWin))
 
 // An egg leaves its reel when it has landed, and comes back to it to be collected: then it flies, as soon as it may.
 template <class Base>

@@ -5,29 +5,15 @@ namespace ZaruDovido::Slot::WPD {
 
 namespace {
 
-class WPDRoyalBehaviour : public TableSymbolBehaviour {
-    OBJECT(WPDRoyalBehaviour)
-
-    WPDRoyalBehaviour() { states = MovingStates(); }
-};
-DESCRIBE(WPDRoyalBehaviour, TableSymbolBehaviour)
-
-class WPDHighMiddleBehaviour : public TableSymbolBehaviour {
-    OBJECT(WPDHighMiddleBehaviour)
-
-    WPDHighMiddleBehaviour() { states = EffectStates(true); }
-};
-DESCRIBE(WPDHighMiddleBehaviour, TableSymbolBehaviour)
-
-class WPDScatterBehaviour : public WPDHighMiddleBehaviour {
+class WPDScatterBehaviour : public TableSymbolBehaviour {
     OBJECT(WPDScatterBehaviour)
 
     void Expectation() { Do({.hidesEffects = true, .picture = false, .effect = 1}); }
 };
-DESCRIBE(WPDScatterBehaviour, WPDHighMiddleBehaviour, OPERATIONS(Expectation))
+DESCRIBE(WPDScatterBehaviour, TableSymbolBehaviour, OPERATIONS(Expectation))
 
 // Its multiplier, from 2 to 5, stays on it once it has appeared.
-class WPDWildBehaviour : public WPDHighMiddleBehaviour {
+class WPDWildBehaviour : public TableSymbolBehaviour {
     OBJECT(WPDWildBehaviour)
 
     void Appear() {
@@ -35,7 +21,7 @@ class WPDWildBehaviour : public WPDHighMiddleBehaviour {
         Do({.hidesEffects = true, .picture = false, .effect = 0, .sound = "Chime"});
     }
 };
-DESCRIBE(WPDWildBehaviour, WPDHighMiddleBehaviour, OPERATIONS(Appear))
+DESCRIBE(WPDWildBehaviour, TableSymbolBehaviour, OPERATIONS(Appear))
 
 }
 

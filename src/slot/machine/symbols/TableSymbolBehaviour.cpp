@@ -6,19 +6,6 @@
 
 namespace ZaruDovido::Slot {
 
-std::vector<SymbolState> MovingStates() {
-    return {{.name = "Entry", .picture = true},
-            {.name = "Skip", .play = "Idle", .border = false},
-            {.name = "Win", .play = "Win", .border = true}};
-}
-
-std::vector<SymbolState> EffectStates(bool hasBorder) {
-    return {{.name = "Entry", .picture = true},
-            {.name = "Skip", .hidesEffects = true, .picture = true, .border = false},
-            {.name = "Stop Effect", .hidesEffects = true, .picture = false, .effect = 0},
-            {.name = "Win", .hidesEffects = true, .picture = false, .effect = 1, .border = hasBorder}};
-}
-
 void TableSymbolBehaviour::StopBehaviour() {
     ShowBorder(false);
     SymbolBehaviour::StopBehaviour();

@@ -32,10 +32,6 @@ struct SymbolState {
     std::string sound;
 };
 
-// The tables that most machines have: the picture itself moves, or the effects 0 and 1 land and win in its place.
-std::vector<SymbolState> MovingStates();
-std::vector<SymbolState> EffectStates(bool hasBorder);
-
 // A symbol whose states are a table, which content or a subclass fills. A subclass overrides the hooks that need more.
 class TableSymbolBehaviour : public SymbolBehaviour {
     OBJECT(TableSymbolBehaviour)
