@@ -74,9 +74,9 @@ bool IsWeekend(const Call& call) {
 // The client multiplies the packs that it shows; those that are sold have it in them.
 void OfferVipPack(Call& call, const Product& shown, int64_t numerator, bool isFree = false) {
     auto sold = Product::Deserialize(shown.Serialize());
-    int64_t& coins = sold.itemList[0].itemDetailInfo.As<ItemDetailInfoCredit>()->baseCredit;
-    coins = Hundredths(WithLevel(call, coins, "vipDeal"), numerator);
-    if (isFree) sold.price = 0;
+    auto& pack = *sold.itemList[0].itemDetailInfo.As<ItemDetailInfoCredit>();
+    pack.baseCredit = Hundredths(WithLevel(call, pack.baseCredit, "vipDeal"), numerator);
+    if (isFree) sold.price = 0, pack.rp = 0;
     OfferProduct(call, sold);
 }
 
