@@ -45,6 +45,10 @@ TEST_F(LuckySpinTour, WhoLeavesKeepsTheSpins) {
     WaitFor("Button Time Bonus/Waiting");
     EXPECT_EQ(SpinsLeft(), result.addedSpinCount);
     EXPECT_EQ(Me().credit, before);
+    const std::string count = std::to_string(result.addedSpinCount);
+    EXPECT_EQ(Text("Slot List/Badge"), count);
+    Start();
+    EXPECT_EQ(Text("Slot List/Badge"), count) << "and the next time";
 }
 
 TEST_F(LuckySpinTour, CoinsTakeTheirPlaceOnce) {

@@ -39,6 +39,12 @@ JackpotInfoForLobbyV5 DescribeJackpots(Call& call, int gameId) {
     return info;
 }
 
+int CountGameSpins(Call& call, int gameId, const Json& machine) {
+    int64_t count = 0;
+    for (const Json& bet : machine["bets"].Items()) count += FreeSpinsLeft(call, FreeSpin::Game, gameId, Whole(bet));
+    return static_cast<int>(count);
+}
+
 void ListGames(Call& call, const LobbyRequest&, LobbyResponseV8& lobby) {
     LeaveRoom(call);
     for (const auto& [gameId, machine] : call.catalogue.GetMachines()) {
@@ -46,6 +52,8 @@ void ListGames(Call& call, const LobbyRequest&, LobbyResponseV8& lobby) {
         lobby.slotList.push_back(DescribeSlot(*machine));
         lobby.baseWagerDict[gameId] = Whole((*machine)["bets"].Items().at(0));
         if (machine->Find("jackpots")) lobby.jackpotInfoForLobbyList.push_back(DescribeJackpots(call, gameId));
+        if (const int spins = CountGameSpins(call, gameId, *machine))
+            lobby.totalGameSpinCountList.push_back({.gameId = gameId, .totalSpinCountOfGame = spins});
     }
 }
 

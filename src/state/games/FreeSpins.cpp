@@ -1,6 +1,7 @@
 #include "state/games/FreeSpins.h"
 
 #include "blackboard/MainBlackboard.h"
+#include "events/EventSender.h"
 
 namespace Korvane::BlackboardQueryUtils {
 
@@ -48,6 +49,10 @@ int64_t GetBonusSpinEndTimestamp(int gameId) {
 
 void UpdateGameSpinCount(int gameId, int spinCount, bool reset, const BlackboardList& gameSpinList) {
     GAME_SPINS.Update(gameId, spinCount, reset, gameSpinList);
+}
+void AddGameSpinCount(int gameId, int spinCount) {
+    UpdateGameSpinCount(gameId, spinCount, false);
+    EventSender::SendGlobalMetaEvent({"UpdateLobbySlotInfo", 0, gameId});
 }
 void UpdateBonusSpinCount(int gameId, int spinCount, bool reset, const BlackboardList& gameSpinList) {
     BONUS_SPINS.Update(gameId, spinCount, reset, gameSpinList);

@@ -20,6 +20,6 @@ void UpdateGameSpinCount(int gameId, int spinCount, bool reset = true,
                          const BlackboardList& gameSpinList = GetGameSpinList());
 void UpdateBonusSpinCount(int gameId, int spinCount, bool reset = true,
                           const BlackboardList& gameSpinList = GetBonusSpinList());
-inline void AddGameSpinCount(int gameId, int spinCount) { UpdateGameSpinCount(gameId, spinCount, false); }
+void AddGameSpinCount(int gameId, int spinCount);  // and tells the game's tile
 
 }
