@@ -76,10 +76,13 @@ void DoAction(SceneObject* owner, Blackboard* action, EnterGame way) {
         EventSender::SendGlobalMetaEvent({"RedeemCoupon", 0, ReadValue<std::string>(action, "code")});
         break;
     case OPEN_NOTICE_ACTION_POPUP:
-        if (const Ref notice = GetNoticeFromID(ReadValue<int>(action, "id")))
+        if (const Ref notice = GetNoticeFromID(ReadValue<int>(action, "id"))) {
+            SetNoticeUserTimer(notice);
             MetaPopupUtils::OpenPopup("Popup Notice Action Scene", owner,
                                       {{"noticeInfo", notice}, {"endTimestamp", GetNoticeEndTimestamp(notice)}});
-        else Log::Warning("a {} leads to a notice that isn't there", way.fromType);
+        } else {
+            Log::Warning("a {} leads to a notice that isn't there", way.fromType);
+        }
         break;
     case ENTER_POKER_MASTERS: EventSender::SendGlobalMetaEvent({VuzerOzuzevi::ENTER_POKER_MASTERS}); break;
     case PUSH_OFF: EventSender::SendGlobalMetaEvent({"TurnPushOff"}); break;
