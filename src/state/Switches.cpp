@@ -3,6 +3,7 @@
 #include "core/host/Analytics.h"
 #include "engine/base/Log.h"
 #include "state/Screens.h"
+#include "wire/messages/Account.h"
 
 namespace Korvane::BlackboardQueryUtils {
 
@@ -22,6 +23,18 @@ bool IsAvailableVerticalUI(const std::string& abTypeName) {
 
 bool IsEnableVerticalUI(const std::string& abTypeName) {
     return IsAvailableVerticalUI(abTypeName) && GetOrientation() == ClientModels::Orientation::PORTRAIT;
+}
+
+ClientModels::SystemOptionsUpdateRequest DescribeUserOptions() {
+    const auto isOn = [](const char* option) {
+        return BlackboardUtils::FindVariable<bool>(std::string("/userOptions/") + option).Or(false);
+    };
+    return {.pushNotification = isOn("pushNotification"),
+            .kudoJackpot = isOn("kudoJackpot"),
+            .kudoTournament = isOn("kudoTournament"),
+            .globalChat = isOn("globalChat"),
+            .kudoNewUserWelcome = isOn("kudoNewUserWelcome"),
+            .enablePipMode = isOn("enablePipMode")};
 }
 
 void BI_Device_Push_Setting(const std::string& contextID) {

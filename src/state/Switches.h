@@ -19,6 +19,9 @@ bool IsABEnabled(const std::string& abKey);
 bool IsAvailableVerticalUI(const std::string& abTypeName);
 bool IsEnableVerticalUI(const std::string& abTypeName);
 
+// What the server may tell the player of, as he has chosen.
+ClientModels::SystemOptionsUpdateRequest DescribeUserOptions();
+
 void BI_Device_Push_Setting(const std::string& contextID);
 
 }

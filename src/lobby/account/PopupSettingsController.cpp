@@ -134,14 +134,7 @@ private:
 
     // The options stay as they are here, whatever the server answers.
     void SendServerOptions() const {
-        const auto option = [this](const std::string& name) { return Read<bool>("/userOptions/" + name, false); };
-        Ask(KorvaneClientAPI::SystemOptionsUpdateRequest,
-            {.pushNotification = option("pushNotification"),
-             .kudoJackpot = option("kudoJackpot"),
-             .kudoTournament = option("kudoTournament"),
-             .globalChat = option("globalChat"),
-             .kudoNewUserWelcome = option("kudoNewUserWelcome"),
-             .enablePipMode = option("enablePipMode")},
+        Ask(KorvaneClientAPI::SystemOptionsUpdateRequest, DescribeUserOptions(),
             {.explainsErrors = true, .showsLoading = false})
             .Start();
     }

@@ -3,6 +3,7 @@
 #include "graph/tasks/ActionTask.h"
 #include "net/KorvaneClientAPI.h"
 #include "state/StateValue.h"
+#include "state/Switches.h"
 #include "ui/context/ContextProperties.h"
 #include "ui/context/ContextUtils.h"
 #include "wire/messages/Account.h"
@@ -107,15 +108,7 @@ protected:
         const auto* const property = toggle ? toggle->Cast<IContextBooleanProperty>() : nullptr;
         Show(toggle, !(property && property->GetBooleanProperty()));
         setting.option.Set(!setting.option());
-
-        const auto isOn = [](SettingType type) { return Get(type).option(); };
-        KorvaneClientAPI::SystemOptionsUpdateRequest(
-            {.pushNotification = StateValue<bool>{"/userOptions/pushNotification"}(),
-             .kudoJackpot = isOn(SettingType::KUDO_JACKPOT),
-             .kudoTournament = isOn(SettingType::KUDO_TORNAMENT),
-             .globalChat = isOn(SettingType::GLOBAL_CHAT),
-             .kudoNewUserWelcome = isOn(SettingType::KUDO_NEW_USER_WELCOME),
-             .enablePipMode = isOn(SettingType::PIP_MODE)});
+        KorvaneClientAPI::SystemOptionsUpdateRequest(BlackboardQueryUtils::DescribeUserOptions());
         EndAction();
     }
 };
