@@ -129,7 +129,7 @@ TEST_F(AccountTour, ThePlayerChoosesWhatIsAnnounced) {
     Start();
     OpenSettings();
     Tap("Settings Cell Announcements/Button Choose");
-    Tap("Jackpot Winner Cell/Button Off");
+    for (int taps = 0; taps < 2; ++taps) Tap("Jackpot Winner Cell/Button Off");
     Tap("New User Alarm Cell/Base");
     Tap("Tournament Winner Cell/Button Off");
     Tap("Tournament Winner Cell/Button On");

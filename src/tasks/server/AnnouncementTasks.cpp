@@ -87,6 +87,8 @@ private:
         button->AddListenerOnClick(Bind(this, &InitAnnouncementSetting::OnClick));
     }
     void OnClick(ContextElement& button) {
+        const bool state = Get(typeInfo).option();
+        if (button.sceneObject->name == (state ? "Button On" : "Button Off")) return;  // it is so already
         if (auto* const owner = GetAgent() ? GetAgent()->sceneObject->Get<GraphOwner>() : nullptr)
             owner->SendEvent({Get(typeInfo).event, 0, Ref(&button)});
     }
