@@ -17,11 +17,6 @@ namespace {
 
 constexpr int STAGES_OF_A_CHAPTER = 5;
 
-List<std::string> GetChapterSymbols() {
-    const auto* const data = HiddenObjectsCustomChapterData::Instance();
-    return data && data->data ? data->data->chapterSymbolList : List<std::string>::Empty();
-}
-
 // The chapter map goes there by itself, once the server has opened all stages for the tester.
 Routine PlayStage(int chapterIndex, int stageIndex) {
     if (!co_await SetMetaGameDebugSpin("HIDDEN_OBJECTS", {1})) co_return;
@@ -49,15 +44,18 @@ void ShowStages() {
 class DevEditorSettingsHiddenObjects : public DevEditorSettings {
     OBJECT(DevEditorSettingsHiddenObjects)
 
+    Ref<HiddenObjectsChapterData> chapterData;
+
 protected:
     std::string GetTitle() const override { return "HIDDEN OBJECTS"; }
 
     std::vector<Button> SetButtons() override {
         const auto forget = [](const char* key) { return [key] { Preferences::Current().SetInt(key, 0); }; };
+        const auto resetCutScenes = Act<>(&DevEditorSettingsHiddenObjects::OnResetHogCutScene);
         std::vector<std::string> chapters{"HOG Chapter Default"};
-        for (const std::string& symbol : GetChapterSymbols()) chapters.push_back(symbol);
+        for (const std::string& symbol : chapterData->chapterSymbolList) chapters.push_back(symbol);
         return {
-            {"Button Reset HOG CutScene", {"Reset\nCutScene"}, OnResetHogCutScene},
+            {"Button Reset HOG CutScene", {"Reset\nCutScene"}, resetCutScenes},
             Switch("Button HOG Chapter Setting", "HOG_CHAPTER_SETTING", chapters),
             Switch("Button Show Hint", "HOG_SHOW_HINT", {"Show\nHint(Off)", "Show\nHint(On)"}),
             Switch("Button Show Rect", "HOG_SHOW_RECT", {"Show\nRect(Off)", "Show\nRect(On)"}),
@@ -65,7 +63,7 @@ protected:
 
             Switch("Button Chapter Unlock Easy", "HOG_CHAPTER_UNLOCK_EASY", {"Unlock\nEasy(Off)", "Unlock\nEasy(On)"}),
             {},
-            {"Button Reset HOG Level Lock", {"Reset\nLevel Lock"}, OnResetHogCutScene},
+            {"Button Reset HOG Level Lock", {"Reset\nLevel Lock"}, resetCutScenes},
             {"Button Reset HOG Booster Tuto",
              {"Reset\nBooster Tuto"},
              forget("HIDDEN_OBJECTS_IS_VIEWED_BOOST_TUTORIAL")},
@@ -86,9 +84,10 @@ protected:
     }
 
 private:
-    static void OnResetHogCutScene() {
-        for (const std::string& symbol : GetChapterSymbols())
-            Preferences::Current().SetInt("SHOWN_CUT_SCENE_" + symbol, 0);
+    void OnResetHogCutScene() {
+        for (const std::string& symbol : chapterData->chapterSymbolList)
+            for (int stage = 0; stage <= STAGES_OF_A_CHAPTER; ++stage)
+                Preferences::Current().SetInt(GetCutSceneKey(symbol, stage), 0);
     }
     void OpenStageListPopup() {
         if (!World::Current().Find("Popup Manager/Area/Hidden Objects Main")) return Say("Enter hog first.");
@@ -96,7 +95,7 @@ private:
         ShowStages();
     }
 };
-DESCRIBE(DevEditorSettingsHiddenObjects, DevEditorSettings)
+DESCRIBE(DevEditorSettingsHiddenObjects, DevEditorSettings, FIELDS(chapterData))
 
 class DevEditorSettingsOtherMetaGame : public DevEditorSettings {
     OBJECT(DevEditorSettingsOtherMetaGame)

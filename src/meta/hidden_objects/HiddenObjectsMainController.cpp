@@ -317,8 +317,7 @@ private:
 
     Routine TellStory(int stage) {
         const auto lines = GetCutSceneData(chapter, stage);
-        const std::string known = fmt::format("SHOWN_CUT_SCENE_{}{}", ChapterNumberToSymbol(chapter),
-                                              stage ? "_" + std::to_string(stage) : "");
+        const std::string known = GetCutSceneKey(ChapterNumberToSymbol(chapter), stage);
         if (lines.empty() || Preferences::Current().GetInt(known) == 1) co_return;
         Preferences::Current().SetInt(known, 1);
         co_await ShowPopup({HIDDEN_OBJECTS_BUNDLE, "Popup Hidden Objects Story Scene"},

@@ -63,6 +63,10 @@ std::vector<CutSceneData> GetCutSceneData(int chapter, int stage) {
     return lines;
 }
 
+std::string GetCutSceneKey(const std::string& chapter, int stage) {
+    return fmt::format("SHOWN_CUT_SCENE_{}{}", chapter, stage ? "_" + std::to_string(stage) : "");
+}
+
 }
 
 }

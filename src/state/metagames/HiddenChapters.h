@@ -55,6 +55,8 @@ int ChapterSymbolToNumber(const std::string& symbol);
 std::string GetStageAssetName(const std::string& chapter, int stage);
 
 std::vector<CutSceneData> GetCutSceneData(int chapter, int stage);
+// Under which the device remembers that it was told.
+std::string GetCutSceneKey(const std::string& chapter, int stage);
 
 }
 
