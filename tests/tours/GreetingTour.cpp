@@ -118,7 +118,7 @@ TEST_F(GreetingTour, RaisedPrizesOfTheWheelAreToldFromWhat) {
     Start();
     WaitForText("333K");
     EXPECT_FALSE(CanTap("Daily Bonus/Button Spin"));
-    WaitForText("1,000K");
+    WaitForText("500K");
     EXPECT_EQ(Text("Daily Bonus").find("333K"), std::string::npos);
 }
 

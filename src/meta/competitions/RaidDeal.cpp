@@ -1,5 +1,4 @@
 #include "app/objects/MetaObjectUtils.h"
-#include "core/text/FormatUtility.h"
 #include "core/text/StringTableUtils.h"
 #include "engine/files/Preferences.h"
 #include "meta/competitions/RaidBoss.h"
@@ -51,8 +50,7 @@ protected:
         std::vector<std::string> fields;
         for (const DidaRuvevozWheelCandidate& field : deal.wheelCandidateList) {
             const auto* const attack = field.info.As<DidaRuvevozAttackWheelCandidateInfo>();
-            fields.push_back(attack ? FormatUtility::SimpleNumberFormat(attack->baseAttackDamage)
-                                    : "<sprite name=Gift>");
+            fields.push_back(attack ? GetGlobalText("SHORT_NUMBER", {attack->baseAttackDamage}) : "<sprite name=Gift>");
         }
         Find("Wheel").Get<LabelledWheel>()->SetLabels(fields);
         Find("Button Spin").Get<CommonMetaGamePlayButton>()->Init(sceneObject, "OnClickStartSpin");

@@ -3,7 +3,6 @@
 #include "app/ads/AdsUtils.h"
 #include "app/objects/MetaObjectUtils.h"
 #include "app/popup/CommonPopups.h"
-#include "core/text/FormatUtility.h"
 #include "core/text/StringTableUtils.h"
 #include "events/Trigger.h"
 #include "meta/gem_jackpot/GemPacks.h"
@@ -60,7 +59,7 @@ MetaGameSign DescribeTower() {
     return {.end = event ? event->endTimestamp : 0,
             .badge = IsFreeSpinReady(),
             .gauge = 0,
-            .caption = FormatUtility::SimpleNumberFormat(GemJackpotUtils::GetGrandJackpot()),
+            .caption = StringTableUtils::GetGlobalText("SHORT_NUMBER", {GemJackpotUtils::GetGrandJackpot()}),
             .offer = DescribeOffer(),
             .lockedLevel = MetaGameUtils::IsMetaGameLevelLocked() ? MetaGameUtils::GetMetaUnlockedLevel() : 0};
 }
@@ -137,7 +136,7 @@ private:
             make("Win Reward", "Win Reward Area", floors);
             const int64_t prize =
                 NumberUtils::GetMultiplierNumeratorValue(prizes[step], GemJackpotUtils::EventRewardMultiply());
-            floors.back().Find("Text").SetText(FormatUtility::SimpleNumberFormat(prize));
+            floors.back().Find("Text").SetGlobalText("SHORT_NUMBER", prize);
         }
     }
 

@@ -1,7 +1,6 @@
 #include "meta/mission_deals/MissionPopup.h"
 
 #include "analytics/BiEventUtils.h"
-#include "core/text/FormatUtility.h"
 #include "core/text/StringTableUtils.h"
 #include "state/metagames/MetaGames.h"
 #include "views/list/RecyclingList.h"
@@ -72,8 +71,8 @@ void MissionPopup::DrawMission(SceneObject& object, Blackboard* mission) {
     const Element gauge = row.Find("Gauge"), go = row.Find("Button Go");
     gauge.SetActive(isRunning && !isOfShop);
     gauge.SetFloat(target > 0 ? static_cast<float>(static_cast<double>(progress) / static_cast<double>(target)) : 0);
-    gauge.Find("Text").SetGlobalText("A_PER_B", FormatUtility::SimpleNumberFormat(progress),
-                                     FormatUtility::SimpleNumberFormat(target));
+    gauge.Find("Text").SetGlobalText("A_PER_B", StringTableUtils::GetGlobalText("SHORT_NUMBER", {progress}),
+                                     StringTableUtils::GetGlobalText("SHORT_NUMBER", {target}));
     go.SetActive(isRunning && isOfShop);
     go.Find("Text").SetGlobalText("MISSION_DEAL_GO_BUTTON_NEED_MORE_USD", (target - progress) / 100,
                                   (target - progress) % 100);
