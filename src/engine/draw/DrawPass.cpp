@@ -33,11 +33,14 @@ Rect View::Cover(std::span<const Vector3> places) const {
     return {low.x, low.y, high.x - low.x, high.y - low.y};
 }
 
-bool View::Shows(const Matrix& toWorld, const Rect& rect) const {
+Rect View::Cover(const Matrix& toWorld, const Rect& rect) const {
     const auto at = [&](float x, float y) { return toWorld.Point({x, y}); };
-    const std::array corners{at(rect.x, rect.y), at(rect.Right(), rect.y), at(rect.x, rect.Top()),
-                             at(rect.Right(), rect.Top())};
-    return Cover(corners).Overlaps(painter.GetClip());
+    return Cover(
+        std::array{at(rect.x, rect.y), at(rect.Right(), rect.y), at(rect.x, rect.Top()), at(rect.Right(), rect.Top())});
+}
+
+bool View::Shows(const Rect& pixels) const {
+    return pixels.width > 0 && pixels.height > 0 && pixels.Overlaps(painter.GetClip());
 }
 
 void Drawn::Join(SceneObject& object) {

@@ -18,8 +18,10 @@ struct View {
 
     // The smallest rectangle of pixels around places in the world.
     Rect Cover(std::span<const Vector3> places) const;
-    // Whether anything of a rectangle can show, whose space the matrix leads from to the world.
-    bool Shows(const Matrix& toWorld, const Rect& rect) const;
+    // The same around a rectangle of a space, from which the matrix leads to the world.
+    Rect Cover(const Matrix& toWorld, const Rect& rect) const;
+    // Whether anything that covers these pixels can be seen.
+    bool Shows(const Rect& pixels) const;
 };
 
 // Whatever is drawn in its order: sprites, lines, canvases. It takes part from Join to Leave.

@@ -17,11 +17,11 @@ void Quads::Add(const Texture* wanted, const Corners& at, const Rect& uv, const 
     if (wanted != texture) Flush();
     texture = wanted;
     const int first = static_cast<int>(quadCorners.size());
-    quadCorners.push_back({at[0], {uv.x, uv.y}, colors[0]});
-    quadCorners.push_back({at[1], {uv.Right(), uv.y}, colors[1]});
-    quadCorners.push_back({at[2], {uv.Right(), uv.Top()}, colors[2]});
-    quadCorners.push_back({at[3], {uv.x, uv.Top()}, colors[3]});
-    for (const int corner : {0, 1, 2, 0, 2, 3}) quadTriangles.push_back(first + corner);
+    quadCorners.insert(quadCorners.end(), {{at[0], {uv.x, uv.y}, colors[0]},
+                                           {at[1], {uv.Right(), uv.y}, colors[1]},
+                                           {at[2], {uv.Right(), uv.Top()}, colors[2]},
+                                           {at[3], {uv.x, uv.Top()}, colors[3]}});
+    quadTriangles.insert(quadTriangles.end(), {first, first + 1, first + 2, first, first + 2, first + 3});
 }
 
 void Quads::Add(const Texture* wanted, const Matrix& toPixels, const Rect& place, const Rect& uv, Color color) {

@@ -66,14 +66,15 @@ void SteppedPainter::Draw(const Texture* texture, std::span<const Corner> wanted
     if (!step || step->kind != Step::Kind::Fill || step->texture != texture || step->blend != blend ||
         step->clip != clip || step->masks != now || step->filter != filter)
         step = &Add({.kind = Step::Kind::Fill, .texture = texture, .blend = blend, .masks = now, .filter = filter});
-    int first = static_cast<int>(corners.size());
-    corners.insert(corners.end(), wanted.begin(), wanted.end());
-    for (const int corner : indices) triangles.push_back(first + corner);
-    for (const std::array<Corner, 4>& strip : FindOuterEdges(wanted, indices)) {
-        first = static_cast<int>(corners.size());
-        corners.insert(corners.end(), strip.begin(), strip.end());
-        for (const int corner : {0, 1, 2, 0, 2, 3}) triangles.push_back(first + corner);
-    }
+    const auto add = [&](std::span<const Corner> shape, std::span<const int> numbers) {
+        const int first = static_cast<int>(corners.size());
+        corners.insert(corners.end(), shape.begin(), shape.end());
+        const size_t end = triangles.size();
+        triangles.resize(end + numbers.size());
+        std::ranges::transform(numbers, &triangles[end], [=](int corner) { return first + corner; });
+    };
+    add(wanted, indices);
+    for (const std::array<Corner, 4>& strip : FindOuterEdges(wanted, indices)) add(strip, std::array{0, 1, 2, 0, 2, 3});
     step->count = triangles.size() - step->first;
 }
 

@@ -68,8 +68,8 @@ void TexturePainter::Paint(Texture& to) {
         painted = {};
         return ForgetSteps();
     }
-    before.steps = steps;  // as they are before `Prepare` changes them
     SumUp(ground ? Tiles::Sum(0, *ground) : to.GetRevision());
+    before.steps = steps;  // before `Prepare` changes them
     painted = tiles.Compare(to);
     if (!painted.empty()) {
         Prepare();
@@ -98,10 +98,16 @@ void TexturePainter::Paint(Texture& to) {
     ForgetSteps();
 }
 
-void TexturePainter::SumUp(uint64_t before) {
-    tiles.Begin(GetSize(), before);
-    areas.clear();
-    for (const Step& step : steps) {
+void TexturePainter::SumUp(uint64_t under) {
+    tiles.Begin(GetSize(), under);
+    std::swap(summed, summedBefore);
+    summed.clear();
+    // Most of what moves leaves all others in their places, and their sums.
+    const bool hasSameFilters = before.filters == filters;
+    const auto isSame = [&](size_t i) { return std::memcmp(&corners[i], &before.corners[i], sizeof(Corner)) == 0; };
+    for (size_t number = 0; number < steps.size(); ++number) {
+        const Step& step = steps[number];
+        const bool isKnown = number < before.steps.size() && before.steps[number] == step && hasSameFilters;
         const std::array state{static_cast<int>(step.kind), static_cast<int>(step.blend), step.masks.into,
                                step.masks.under, int{step.outside}};
         uint64_t sum = Tiles::Sum(step.texture ? step.texture->GetRevision() : 0, state);
@@ -109,9 +115,15 @@ void TexturePainter::SumUp(uint64_t before) {
         if (step.filter >= 0) sum = Tiles::Sum(sum, filters[step.filter]);
         if (step.kind != Step::Kind::Fill) tiles.Add(step.clip, sum);
         for (size_t i = step.first; i < step.first + step.count; i += 3) {
-            const Corner &a = corners[triangles[i]], &b = corners[triangles[i + 1]], &c = corners[triangles[i + 2]];
-            areas.push_back(AreaOf(a.at, b.at, c.at, step.clip));
-            if (!areas.back().IsEmpty()) tiles.Add(areas.back(), Tiles::Sum(Tiles::Sum(Tiles::Sum(sum, a), b), c));
+            const int* const at = &triangles[i];
+            if (isKnown && std::equal(at, at + 3, &before.triangles[i]) && std::all_of(at, at + 3, isSame)) {
+                summed.push_back(summedBefore[i / 3]);
+            } else {
+                const Corner &a = corners[at[0]], &b = corners[at[1]], &c = corners[at[2]];
+                summed.push_back(
+                    {AreaOf(a.at, b.at, c.at, step.clip), Tiles::Sum(Tiles::Sum(Tiles::Sum(sum, a), b), c)});
+            }
+            if (!summed.back().area.IsEmpty()) tiles.Add(summed.back().area, summed.back().sum);
         }
     }
 }
@@ -124,7 +136,7 @@ void TexturePainter::Prepare() {
         maskCount = std::max(maskCount, static_cast<size_t>(step.masks.into));
         const size_t first = prepared.size();
         for (size_t i = step.first; i < step.first + step.count; i += 3)
-            if (const PixelArea& area = areas[i / 3]; !area.IsEmpty() && tiles.Differs(area))
+            if (const PixelArea& area = summed[i / 3].area; !area.IsEmpty() && tiles.Differs(area))
                 prepared.push_back(Prepare(&triangles[i], step.texture));
         step.first = first;
         step.count = prepared.size() - first;

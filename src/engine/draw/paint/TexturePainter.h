@@ -54,9 +54,15 @@ private:
         uint64_t revision = 0;
     };
 
+    // A triangle as its tiles count it.
+    struct Summed {
+        PixelArea area;
+        uint64_t sum;
+    };
+
     void Paint(Texture& to);
     bool IsSameAsBefore(const Texture& to);
-    void SumUp(uint64_t before);
+    void SumUp(uint64_t under);
     void Prepare();
     Triangle Prepare(const int* numbers, const Texture* texture) const;
     void Run(const Step& step, const Tiles::Band& band);
@@ -68,7 +74,7 @@ private:
     Drawing before;
     Tiles tiles;
     std::span<const Tiles::Band> painted;
-    std::vector<PixelArea> areas;    // of the triangles
+    std::vector<Summed> summed, summedBefore;
     std::vector<Triangle> prepared;  // those that need painting
     Pixel* pixels = nullptr;
     int width = 0;

@@ -71,14 +71,8 @@ void SpriteRenderer::Draw(const View& view) {
     Matrix toWorld = sceneObject->WorldMatrix();
     if (flipX) toWorld.x = toWorld.x * -1;
     if (flipY) toWorld.y = toWorld.y * -1;
-    const Rect area = GetLocalArea();
-    const auto at = [&](float x, float y) { return toWorld.Point({x, y}); };
-
-    // Out of sight costs nothing more.
-    const Vector3 corners[] = {at(area.x, area.y), at(area.Right(), area.y), at(area.x, area.Top()),
-                               at(area.Right(), area.Top())};
-    const Rect covered = view.Cover(corners);
-    if (!covered.Overlaps({0, 0, view.painter.GetSize().x, view.painter.GetSize().y})) return;
+    const Rect area = GetLocalArea(), covered = view.Cover(toWorld, area);
+    if (!view.Shows(covered)) return;
 
     const SpriteMask::Use masks(view, *this, covered);
     Shading shading(view, material, values);

@@ -1,5 +1,6 @@
 #include "engine/ui/graphic/Image.h"
 
+#include "engine/draw/Quads.h"
 #include "engine/draw/Shading.h"
 #include "engine/draw/sprite/SpriteRenderer.h"
 
@@ -82,7 +83,7 @@ void Image::Draw(const View& view, const Matrix& toWorld, Color shade) {
     if (place.width <= 0 || place.height <= 0 || shade.a <= 0) return;
     const Picture* shown = GetShown();
     if (shown && !shown->texture) return;
-    if (!view.Shows(toWorld, place)) return;
+    if (!view.Shows(view.Cover(toWorld, place))) return;
     if (preserveAspect && shown) {
         const Vector2 size = shown->GetSize();
         const float scale = std::min(place.width / size.x, place.height / size.y);
@@ -91,8 +92,8 @@ void Image::Draw(const View& view, const Matrix& toWorld, Color shade) {
     }
     const Texture* texture = shown ? shown->texture.Get() : nullptr;
     const Rect uv = shown ? shown->GetUV() : Rect();
-    Shading shading(view, material);
     if (shape == ImageShape::Filled && fillAmount < 1) {
+        Shading shading(view, material);
         VisitFilled(*this, [&](std::span<const Vector2> filled) {
             std::array<Shading::Point, 4> corners;
             for (size_t i = 0; i < filled.size(); ++i)
@@ -101,16 +102,20 @@ void Image::Draw(const View& view, const Matrix& toWorld, Color shade) {
                               shade};
             shading.Add(texture, std::span(corners).first(filled.size()));
         });
-    } else if (shown && (shape == ImageShape::Sliced || shape == ImageShape::Tiled)) {
+        return;
+    }
+    const auto draw = [&](auto&& to, const Matrix& matrix) {
+        if (!shown || (shape != ImageShape::Sliced && shape != ImageShape::Tiled))
+            return to.Add(texture, matrix, place, uv, shade);
         // Borders that find no room shrink along both axes, so that round corners stay round.
         const Vector2 borders{shown->border.x + shown->border.z, shown->border.y + shown->border.w};
         const float unit =
             std::min({borderScale, place.width / std::max(borders.x, 1.0f), place.height / std::max(borders.y, 1.0f)});
         const auto mode = shape == ImageShape::Sliced ? SpriteDrawMode::Sliced : SpriteDrawMode::Tiled;
-        for (const auto& [part, of] : Divide(*shown, place, mode, unit)) shading.Add(texture, toWorld, part, of, shade);
-    } else {
-        shading.Add(texture, toWorld, place, uv, shade);
-    }
+        for (const auto& [part, of] : Divide(*shown, place, mode, unit)) to.Add(texture, matrix, part, of, shade);
+    };
+    if (material) draw(Shading(view, material), toWorld);
+    else draw(Quads(view.painter), view.toPixels * toWorld);
 }
 
 bool Image::IsOpaque(Color shade) const {

@@ -64,9 +64,8 @@ void Label::Draw(const View& view, const Matrix& toWorld, Color shade) {
     const Rect covered = GetLines().GetBounds();
     // Letters, outlines and shadows may reach beyond their lines.
     const float beyond = lines.GetFontSize() + style.outlineWidth + Length(style.shadowOffset);
-    if (view.Shows(linesToWorld,
-                   {covered.x - beyond, covered.y - beyond, covered.width + 2 * beyond, covered.height + 2 * beyond}))
-        lines.Draw(view.painter, view.toPixels * linesToWorld, shade);
+    const Rect reached{covered.x - beyond, covered.y - beyond, covered.width + 2 * beyond, covered.height + 2 * beyond};
+    if (view.Shows(view.Cover(linesToWorld, reached))) lines.Draw(view.painter, view.toPixels * linesToWorld, shade);
 }
 
 std::string Label::FindLink(Vector2 screen) {
