@@ -163,6 +163,13 @@ int64_t GetRewardCoin(Blackboard* rewardBB, bool isRewardInfo) {
     }
 }
 
+int64_t GetRewardGem(const BlackboardList& rewardResultBBList) {
+    int64_t sum = 0;
+    for (Blackboard* const result : rewardResultBBList)
+        if (ReadValue(result, "rewardType", RewardType::UNKNOWN) == RewardType::GEM) sum += ReadLong(result, "gem");
+    return sum;
+}
+
 std::string GetRewardAmountString(Blackboard* rewardBB) {
     const auto getCount = [rewardBB](const char* key) { return std::to_string(ReadInt(rewardBB, key)); };
     switch (ReadValue(rewardBB, "type", RewardType::UNKNOWN)) {

@@ -149,7 +149,8 @@ TEST_F(RewardsTour, ANewTierWaitsForTheEndOfAutoSpin) {
 }
 
 TEST_F(RewardsTour, CelebratesLevelsAndCountsTheirGiftsOnce) {
-    Amend("mystery_gifts", R"({"everyLevels": 17})");
+    Amend("mystery_gifts", R"({"everyLevels": 17, "gifts": null})");
+    Amend("mystery_gifts", R"({"gifts": [{"gems": 5}]})");
     Prepare([](Local::Call& call) { Local::EarnPoints(call, 100); });
     ComeCloseTo(17);
     Start();
@@ -160,6 +161,8 @@ TEST_F(RewardsTour, CelebratesLevelsAndCountsTheirGiftsOnce) {
     WaitForText("NEW VIP TIER");
     WaitFor("Popup Mystery Gift");
     Stop("gift");
+    const std::string gems = Text("Navigation Bar/Gems/Text");
+    EXPECT_LT(std::stoll(gems), Get("/me/gem")) << "the box tells of them";
     Tap("Button Open");
     Back();
     WaitFor("Popup Common Reward");
@@ -168,6 +171,9 @@ TEST_F(RewardsTour, CelebratesLevelsAndCountsTheirGiftsOnce) {
     EXPECT_TRUE(Find("Popup Common Reward/Item 01"));
     Tap("Button Collect");
     EXPECT_EQ(std::pair(Get("/me/credit"), Get("/me/gem")), std::pair(Me().credit, Me().gem));
+    WaitUntilGone("Popup Common Reward");
+    Run(1.5);
+    EXPECT_EQ(Text("Navigation Bar/Gems/Text"), std::to_string(Get("/me/gem")));
 
     ComeCloseTo(18);
     Spin();

@@ -165,17 +165,26 @@ TEST_F(LobbyTour, GreetsWhoComesBackWithABonusAndNotices) {
             {"type": "SLOT_THUMBNAIL", "posX": 350, "posY": 240, "data": {"width": 240, "height": 240, "gameId": 1}},
             {"type": "RED_RIBBON_TAG", "posX": 240, "posY": 140, "rotation": 20, "data": {"text": "HOT", "tagSize": "SMALL"}}]}])");
     Start();
+    const auto expectShown = [&](int64_t coins) {
+        EXPECT_EQ(Text("Navigation Bar/Coins/Text"), FormatUtility::CommaNumberFormat(coins));
+    };
     Tap("Daily Bonus/Button Spin");
     WaitFor("Daily Bonus/Result");
     Stop("daily bonus");
+    expectShown(0);
+    EXPECT_EQ(Get("/me/credit"), Me().credit);
     EXPECT_EQ(Text("Result/Text Total"), "<sprite name=Coin> " + FormatUtility::CommaNumberFormat(Me().credit - 20'000))
         << "all but the first bingo cell";
     Tap("Button Collect");
+    WaitFor("Daily Bingo");
+    Run(1.5);
+    expectShown(Me().credit - 20'000);
     Tap("Daily Bingo/Button Collect");
 
     WaitForText("THIS WEEK");
     WaitForText("01:29:5");
     Run(1.5);
+    expectShown(Me().credit);
     Stop("designed notice");
     Tap("Notice Item");
     EXPECT_EQ(device.opened, "https://example.org/news");

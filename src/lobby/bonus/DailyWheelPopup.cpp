@@ -6,7 +6,6 @@
 #include "views/PopupView.h"
 #include "views/effects/CoinShower.h"
 #include "views/effects/LabelledWheel.h"
-#include "views/effects/Suspense.h"
 
 namespace Korvane {
 
@@ -39,7 +38,6 @@ protected:
     void SetUp() override {
         OnClick("Button Spin", [this] {
             SetActive("Button Spin", false);
-            suspense.emplace();
             Root().Send({"OnSpin"});
         });
         OnClick("Result/Button Collect", [this] {
@@ -47,7 +45,6 @@ protected:
             Close();
         });
     }
-    void OnClose() override { suspense.reset(); }
     void OnBack() override {
         if (Find("Result").IsActive()) Find("Result/Button Collect").Click();
     }
@@ -59,8 +56,6 @@ private:
         for (const int64_t each : coins) labels.push_back(StringTableUtils::GetGlobalText(textKey, {each}));
         Find("Wheel").Get<LabelledWheel>()->SetLabels(labels);
     }
-
-    std::optional<Suspense> suspense;
 };
 DESCRIBE(DailyWheelPopup, PopupView, OPERATIONS(RaisePrizes, Turn))
 

@@ -5,10 +5,12 @@
 #include "engine/object/World.h"
 #include "state/Features.h"
 #include "state/PlayerRecord.h"
+#include "state/Rewards.h"
 #include "state/metagames/HiddenObjects.h"
 #include "state/metagames/MysteryGift.h"
 #include "ui/popup/PopupManager.h"
 #include "views/PopupView.h"
+#include "views/effects/Suspense.h"
 
 namespace Korvane {
 
@@ -69,6 +71,17 @@ private:
         BlackboardUtils::CopyBlackboard(GetMysteryGiftInfo(), gift);
         BlackboardUtils::AddToBlackboardList(&Board(), GIFTS, gift);
         ClearMysteryGiftInfo();
+        HoldBackGifts();
+    }
+    // Their boxes are still closed.
+    void HoldBackGifts() {
+        int64_t coins = 0, gems = 0;
+        for (Blackboard* const gift : Read<BlackboardList>(GIFTS, {})) {
+            const auto rewards = gift->GetValue<BlackboardList>("rewardResultList");
+            coins += BlackboardQueryUtils::GetRewardCoin(rewards);
+            gems += BlackboardQueryUtils::GetRewardGem(rewards);
+        }
+        untold.Set(coins, gems);
     }
 
     void ShowLevel(int beforeLevel) {
@@ -93,17 +106,22 @@ private:
             co_await PopupView::AnswerOfUnasked(OpenPopup("Popup Tier Up Scene", passing));
         while (!Read<BlackboardList>(GIFTS, {}).empty()) {
             while (WouldCover()) co_await NextFrame();  // such as the rewards of the gift before
-            if (!IsIngame()) co_return;
+            if (!IsIngame()) {
+                untold.Set(0);
+                co_return;
+            }
             const Ref gift = Read<BlackboardList>(GIFTS)[0];
             const auto rewards = gift->GetValue<BlackboardList>("rewardResultList");
             BiEventUtils::SendGifts(rewards, "mystery_gift");
             co_await PopupView::AnswerOfUnasked(
                 OpenPopup("Popup Mystery Gift Scene", {{"_mysteryGiftInfo", gift}, {"_mysteryGiftList", rewards}}));
             BlackboardUtils::RemoveAtBlackboardList(&Board(), GIFTS, 0);
+            HoldBackGifts();
         }
     }
 
     static constexpr const char* GIFTS = "mysteryGifts";
+    Untold untold;
     Ref<SceneObject> levelPopup;
     Routine telling;
     int tierBeforeTurn = 0;

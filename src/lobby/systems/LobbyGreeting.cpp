@@ -8,6 +8,7 @@
 #include "engine/ui/layout/Rectangle.h"
 #include "lobby/notices/NoticeList.h"
 #include "state/Lists.h"
+#include "state/Rewards.h"
 #include "state/StateValue.h"
 #include "state/Tutorials.h"
 #include "state/metagames/Scratchers.h"
@@ -15,6 +16,7 @@
 #include "state/rules/TimeUtils.h"
 #include "ui/popup/PopupManager.h"
 #include "views/PopupView.h"
+#include "views/effects/Suspense.h"
 
 namespace Korvane {
 
@@ -24,7 +26,10 @@ class LobbyGreeting : public View {
 
     Ref<SceneObject> tutorials;  // whose blackboard lists them
 
-    Routine Show(std::string scene) { co_await Greet(scene); }
+    Routine Show(std::string scene) {
+        co_await Greet(scene);
+        HoldBack();
+    }
     Routine ShowAgeGate() {
         constexpr const char* PASSED = "AGE_GATE_PASSED";
         if (!Read<bool>("/values/misc/AGE_GATE_OCCUR", false) || Preferences::Current().GetInt(PASSED) > 0) co_return;
@@ -48,6 +53,7 @@ class LobbyGreeting : public View {
         if (!Read<Ref<Blackboard>>("/dailyBonusResult", nullptr)) co_return;
         co_await Greet("Daily Bonus Scene");
         BlackboardUtils::DestroyBlackboard(MainBlackboard::Get(), "dailyBonusResult");
+        HoldBack();
         const PopupValues fromLogin{{"fromLogin", true}};
         if (Read<bool>("/dailyBonusNeedMorePopupEnabled", false))
             co_await Greet("Popup Daily Bonus Shop Scene", fromLogin);
@@ -60,7 +66,8 @@ class LobbyGreeting : public View {
         if (NEEDS_SUPPORT()) co_await ShowMessage(StringTableUtils::GetGlobalText("PURCHASE_NEEDS_SUPPORT"));
         IS_RECOVERED.Set(false);
         NEEDS_SUPPORT.Set(false);
-        if (Read<int64_t>("/bbbRewardInfo/credit", 0) > 0) co_await Greet("Popup BBB Reward Scene");
+        if (Read<int64_t>(BAD_BEAT_COINS, 0) > 0) co_await Greet("Popup BBB Reward Scene");
+        HoldBack();
     }
     Routine ShowUnfinishedScratcher() {
         if (const std::string told = TakeUnfinishedScratcher(); !told.empty()) co_await ShowMessage(told);
@@ -125,6 +132,12 @@ class LobbyGreeting : public View {
             notices->Initialize();
     }
 
+    // Before the bars show the balance.
+    void OnCreate() override {
+        View::OnCreate();
+        HoldBack();
+    }
+
 protected:
     void SetUp() override {
         isFromGame = Read<bool>("/isGreeted", false);
@@ -132,10 +145,23 @@ protected:
     }
 
 private:
+    static constexpr const char* BAD_BEAT_COINS = "/bbbRewardInfo/credit";
+
+    // What the login has given, until its popup has told of it.
+    void HoldBack() {
+        const auto stamped = Read<BlackboardList>("/dailyBingoInfo/rewardList", {});
+        int64_t coins = BlackboardQueryUtils::GetRewardCoin(stamped);
+        for (const char* const bonus :
+             {"/dailyBonusResult/earnCredit", "/welcomeBackRewardInfo/totalEarnCredit", BAD_BEAT_COINS})
+            coins += Read<int64_t>(bonus, 0);
+        untold.Set(coins, BlackboardQueryUtils::GetRewardGem(stamped));
+    }
+
     Task<Value> Greet(const PopupScene& scene, const PopupValues& values = {}) const {
         return PopupView::AnswerOfUnasked(OpenPopup(scene, values));
     }
 
+    Untold untold;
     bool isFromGame = false;
 };
 DESCRIBE(LobbyGreeting, View, FIELDS(tutorials),

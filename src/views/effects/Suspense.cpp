@@ -10,6 +10,12 @@ namespace {
 
 constexpr BlackboardQueryUtils::StateValue<bool> BARS_COUNT{"/isPossibleUpdateNavi"};
 
+void UpdateBars() {
+    if (!MainBlackboard::Instance()) return;
+    for (const char* const event : {"UpdateNaviCredit", "UpdateNaviGem"})
+        EventSender::SendGlobalEvent("OnCreditEvent", {event});
+}
+
 }
 
 Suspense::Suspense() { BARS_COUNT.Set(false); }
@@ -17,8 +23,14 @@ Suspense::Suspense() { BARS_COUNT.Set(false); }
 Suspense::~Suspense() {
     if (!MainBlackboard::Instance()) return;
     BARS_COUNT.Set(true);
-    for (const char* const event : {"UpdateNaviCredit", "UpdateNaviGem"})
-        EventSender::SendGlobalEvent("OnCreditEvent", {event});
+    UpdateBars();
+}
+
+void Untold::Set(int64_t newCoins, int64_t newGems) {
+    if (newCoins == coins && newGems == gems) return;
+    allCoins += newCoins - std::exchange(coins, newCoins);
+    allGems += newGems - std::exchange(gems, newGems);
+    UpdateBars();
 }
 
 }

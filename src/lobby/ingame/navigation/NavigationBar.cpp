@@ -1,6 +1,7 @@
 #include "lobby/ingame/BarView.h"
 #include "lobby/ingame/counters/CoinCounters.h"
 #include "state/PlayerRecord.h"
+#include "views/effects/Suspense.h"
 
 namespace Korvane {
 
@@ -16,21 +17,23 @@ class NavigationBar : public BarView {
 
 protected:
     void SetUp() override {
-        Follow("Coins", GetMyCoin, 10'000, "UpdateNaviCredit");
-        Follow("Gems", GetMyGem, 10, "UpdateNaviGem");
+        Follow("Coins", GetMyCoin, Untold::GetCoins, 10'000, "UpdateNaviCredit");
+        Follow("Gems", GetMyGem, Untold::GetGems, 10, "UpdateNaviGem");
         Watch(GetMyLevel, &NavigationBar::ShowLevel);
         Watch(EXP_LEFT, &NavigationBar::ShowLevel);
         Watch(EXP_OF_LEVEL, &NavigationBar::ShowLevel);
     }
 
 private:
-    void Follow(std::string_view name, StateValue<int64_t> amount, int64_t unit, std::string_view eventName) {
+    void Follow(std::string_view name, StateValue<int64_t> owned, int64_t (*untold)(), int64_t unit,
+                std::string_view eventName) {
         const Element text = Find(name).Find("Text");
         const auto counter = text.Get<UpdateNaviUserCoins>();
+        const auto amount = [=] { return std::max<int64_t>(owned() - untold(), 0); };
         counter->Init(text, unit, amount(), amount(), 0.5f, 1.2f, 0.3f, 2, "TEXT_COMMA_NUMBER",
                       "TEXT_NAVI_SIMPLE_NUMBER");
         const auto roll = [=] { counter->SetTarget(amount(), false); };
-        Watch(amount, roll);
+        Watch(owned, roll);
         OnCreditEvent(eventName, roll);
     }
 
