@@ -86,6 +86,9 @@ TEST_F(BarFeaturesTour, TellsWhatABetEarns) {
     for (int i = 0; i < 3; ++i) Tap("Bet/Button Minus");
     ExpectNote("League Note", "LEAGUE POINTS\nBet 1,000 or more to earn them.");
     Stop("league");
+    Tap("Button Spin");
+    Run(0.4);
+    EXPECT_EQ(Find("League Note")->transform.scale.x, 0) << "over reels that spin";
     WaitForText("LP ×1.5");
 }
 

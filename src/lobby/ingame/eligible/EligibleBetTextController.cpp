@@ -8,7 +8,8 @@ namespace Korvane {
 
 namespace {
 
-// After each change of the bet, shows for a moment the first of its notes that has something to tell.
+// After each change of the bet, shows for a moment the first of its notes that has something to tell. That lies over
+// the lower reels, so it goes before they spin.
 class EligibleBetTextController : public BarView {
     OBJECT(EligibleBetTextController)
 
@@ -18,6 +19,7 @@ protected:
     void SetUp() override {
         OnCreditEvent("UpdatedTotalBetCredit", &EligibleBetTextController::OnChangeBet);
         OnMetaEvent("OnLevelUp", &EligibleBetTextController::OnChangeBet);
+        OnGameEvent("BeginTurn", &EligibleBetTextController::Clear);
         OnMetaEvent("OnLoadSuccessBundle", [this](const EventData& e) {
             if (e.value == Value(MetaGameType::BUILD_DREAM_SEASON))
                 Add(MetaObjectUtils::MakePrefab("mgdorodovuzuzcommon", "Dorod Ovuzuz Bet Progress",
@@ -45,9 +47,14 @@ private:
         EligibleBetItem* first = nullptr;
         for (EligibleBetItem* const item : itemList)
             if (item->UpdateBet(BlackboardQueryUtils::GetTotalBet()) && !first) first = item;
-        if (!first) return;
+        if (!first || BlackboardQueryUtils::GetAutoSpin()) return;
         display.Stop();
         display = Display(first);
+    }
+
+    void Clear() {
+        display.Stop();
+        for (EligibleBetItem* const item : itemList) item->Disappear();
     }
 
     Routine Display(Ref<EligibleBetItem> shown) {
