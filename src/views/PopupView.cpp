@@ -62,7 +62,7 @@ Task<Value> PopupView::AnswerOf(Ref<SceneObject> popup) {
 }
 
 Task<Value> PopupView::AnswerOfUnasked(Ref<SceneObject> popup) {
-    if (popup) Ref(popup->Get<Popup>())->IgnoreFirstClicks();
+    if (popup) Ref(popup->Get<Popup>())->GiveWayToFirstClicks();
     return AnswerOf(popup);
 }
 

@@ -21,7 +21,7 @@ class PopupView : public View {
 
     // Waits until a popup of any kind is closed or gone. None unless it was closed with an answer.
     static Task<Value> AnswerOf(Ref<SceneObject> popup);
-    // The same with one that nobody has asked for: it ignores the first clicks.
+    // The same with one that nobody has asked for: the first clicks go to what lies behind it.
     static Task<Value> AnswerOfUnasked(Ref<SceneObject> popup);
 
     void OnCreate() override;

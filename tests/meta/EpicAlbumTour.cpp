@@ -81,7 +81,12 @@ TEST_F(Tour, AGreatWinIsCelebratedWithItsStars) {
     EXPECT_EQ(Get<int>("/woeInfoList/0/starCount"), 1);
     WaitUntilGone("Epic Record");
     Spin();
-    Leave();
+    NextRound(R"({"wins": true})");
+    Spin();
+    WaitFor("Epic Record");
+    TryTap("Button Home");  // which the player was about to press
+    WaitFor("Main Canvas/Lobby");
+    WaitUntilGone("Curtain");
     Tap("Button Lobby Epic Album");
     for (int step = 0; step < 2; ++step) Tap("Epic Album Cover Tutorial/Touch Area");
     Tap("Epic Album Cover Page Slot Cell");

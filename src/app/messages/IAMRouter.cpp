@@ -148,7 +148,7 @@ void IAMRouter::ShowIAM(Blackboard* iamInfo, Trigger triggerType, const IamOpeni
     else Reload(iam, iamInfo, opening.contentsType);
     if (!opening.iamAnchor) {
         MetaPopupUtils::OpenPopup(iam);
-        if (iam) Ref(iam->Get<Popup>())->IgnoreFirstClicks();
+        if (iam) Ref(iam->Get<Popup>())->GiveWayToFirstClicks();
     }
 
     SetOrCreateValue(bb, "_iam", iam);

@@ -14,10 +14,10 @@ namespace RedoDoror {
 namespace {
 
 // It belongs to no component, as the popup may be hidden meanwhile.
-Routine ActivateLater(float seconds, Ref<Popup> popup) {
+Routine TakeClicksLater(float seconds, Ref<Popup> popup) {
     co_await RealSeconds(seconds);
     const auto& manager = PopupManager::Instance();
-    if (popup && manager && manager->Peek() == popup) popup->Active();
+    if (popup && manager) manager->SetGivesWay(*popup, false);
 }
 
 }
@@ -49,9 +49,9 @@ void Popup::Dismiss() {
     Destroy(*sceneObject);
 }
 
-void Popup::IgnoreFirstClicks() {
-    InActive();
-    ActivateLater(0.5f, this).Start();
+void Popup::GiveWayToFirstClicks() {
+    PopupManager::Instance()->SetGivesWay(*this, true);
+    TakeClicksLater(0.5f, this).Start();
 }
 
 void Popup::SetInteractable(bool value) {

@@ -84,6 +84,17 @@ void PopupManager::Clear() {
     ShowCount();
 }
 
+void PopupManager::SetGivesWay(Popup& popup, bool givesWay) {
+    if (auto* const group = popup.Get<CanvasGroup>()) group->blocksPointer = !givesWay;
+    ForgetDestroyed();
+    const auto place = std::ranges::find(stack, &popup, &Ref<Popup>::Get);
+    if (place == stack.end()) return;
+    if (place == stack.begin()) SetInteractable(givesWay);
+    else givesWay ? place[-1]->Active() : place[-1]->InActive();
+    if (givesWay) popup.InActive();
+    else if (Peek() == &popup) popup.Active();
+}
+
 void PopupManager::Remove(Popup* popup) {
     if (stack.empty()) Log::Info("[PopupManager] There is no popup in 'PopupManager'.");
     const auto found = std::ranges::find(stack, popup, &Ref<Popup>::Get);

@@ -25,6 +25,9 @@ class PopupManager : public WeakComponentSingleton<PopupManager> {
     // Destroys the popups that are not marked as someone else's.
     void Clear();
 
+    // While an open popup gives way, what lies behind it reacts in its place.
+    void SetGivesWay(Popup& popup, bool givesWay);
+
     bool Exist() const { return !stack.empty(); }
     // The one on top, null without any.
     Popup* Peek() const { return stack.empty() ? nullptr : stack.back().Get(); }

@@ -2,6 +2,7 @@
 #include "app/objects/MetaObjectUtils.h"
 #include "core/events/MessageDispatcher.h"
 #include "core/text/StringTableUtils.h"
+#include "engine/ui/canvas/CanvasGroup.h"
 #include "engine/ui/control/Button.h"
 #include "lobby/ingame/BarView.h"
 #include "slot/engine/sound/GSManager.h"
@@ -81,6 +82,9 @@ protected:
         OnGameEvent("ReadyGame", [this] { button->SetInteractable(true); });
         OnGameEvent("LeaveGame", [this] { button->SetInteractable(false); });
         OnGameEvent("FailSpin", &SpinButton::FailSpin);
+        // Other buttons take the first clicks under a popup that opens by itself, but no turn begins there.
+        OnMetaEvent("ChangedPopupCount",
+                    [this](const EventData& e) { Get<CanvasGroup>()->SetInteractable(e.value == Value(0)); });
         OnEvent(SLOT.name, "SpinSlotMachine", &SpinButton::SpinSlotMachine);
         OnEvent(SLOT.name, "StopSlotMachine", [this] { button->SetInteractable(true); });
         OnEvent(SLOT.name, "StoppedSlotMachine", [this] { animator->SetBool("IsStop", false); });
