@@ -218,6 +218,10 @@ void MachineTour::ExpectToSurvive(std::string_view wish) {
     EXPECT_EQ(Get("/me/credit"), Me().credit) << wish;
 }
 
+int64_t MachineTour::Collect(const Local::Rounds::Table& table, const Json::List&) {
+    return Local::Rounds::Settle(table);
+}
+
 void MachineTour::ExpectFairRounds() {
     // The sanitizers need only see every kind of round; the figures are the same without them.
 #ifdef __SANITIZE_ADDRESS__
@@ -239,11 +243,11 @@ void MachineTour::ExpectFairRounds() {
     int bonuses = 0, bonusesForNothing = 0;
     const auto play = [&](const Json& wish) {
         const auto outcome = Local::Rounds::Spin(table, Json::Object{{"bet", BET}}, wish);
-        const int64_t paid = outcome.win + Local::Rounds::Settle(table),
+        const Json::List& won = outcome.contents["bonus_result"].Items();
+        const int64_t paid = outcome.win + Collect(table, won),
                       paidInLines = Local::Whole(outcome.contents["result"]["earn_credit"]);
         win += paid;
         inLines += paidInLines;
-        const Json::List& won = outcome.contents["bonus_result"].Items();
         if (won.empty()) return;
         ++bonuses;
         const bool isInLines = won.size() == 1 && lineBonus > 0 && won[0]["bonus_id"] == lineBonus;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "local/rounds/Rounds.h"
 #include "slot/machine/MachineFlow.h"
 #include "tours/Tour.h"
 
@@ -50,6 +51,8 @@ protected:
     // bonus is sold, it pays back 85 to 97 of a hundred.
     void ExpectFairRounds();
 
+    // What bonuses pay that wait for a claim, while the rounds are judged.
+    virtual int64_t Collect(const Korvane::Local::Rounds::Table& table, const Json::List& bonuses);
     // What a player does in each frame of a turn whose features wait for him.
     virtual void PlayAlong() {}
     // What an impatient player does in each frame.

@@ -324,14 +324,14 @@ void TellWhatIsKept(Table table, Json& answer) {
 }
 
 // What a claim brings that lists the prizes which the player says he has got: those of the offer count, each once. Who
-// leaves before he can tell gets what is usual.
+// leaves before he can tell gets the least that a game brings, or he would leave each that goes badly.
 Json AcceptPrizes(const Json& offer, const Json& decision) {
     int64_t win = 0;
     Json::List said = decision.Items();
     if (!said.empty()) said.pop_back();  // the coins that he has left
     for (const Json& prize : offer["prizes"].Items()) {
         const int64_t credit = Whole(prize.Items().at(1));
-        if (decision.IsNull()) win += credit * Whole(offer["usual"]) / 100;
+        if (decision.IsNull()) win += credit * Whole(offer["least"]) / 100;
         else if (std::ranges::count(said, prize.Items()[0]) > 0) win += credit;
     }
     return Json::Object{

@@ -36,6 +36,12 @@ std::vector<ICPSItemData> ReadPrizes(const Json& bonus) {
     return prizes;
 }
 
+int CountBets(const std::vector<ICPSItemData>& prizes) {
+    int bets = 0;
+    for (const ICPSItemData& prize : prizes) bets += prize.betMultiplier;
+    return bets;
+}
+
 // The machine's table alone, as its content has it.
 struct PusherTableTest : testing::Test {
     PusherTableTest() {
@@ -47,30 +53,28 @@ struct PusherTableTest : testing::Test {
         return Clone(*bundle->Load<SceneObject>("Table")).Get<CoinPusherController>();
     }
 
-    // The share of the offered prizes that a player gets who drops a coin here and there.
-    double MeasureShare(int games) const {
+    // The shares of what the offered prizes are worth that a player gets who drops a coin here and there.
+    std::vector<double> MeasureShares(int games) const {
         const World world;
         const Ref<CoinPusherController> table = AddTable();
         Json kept;
         std::mt19937_64 chance(1);
-        size_t offered = 0, caught = 0;
-        for (int game = 0; game < games;) {
+        std::vector<double> shares;
+        while (std::ssize(shares) < games) {
             const Rounds::Table seat{machine, kept, chance};
             const Json spin = Rounds::Spin(seat, Json::Object{{"bet", BET}}, Json()).contents;
             if (spin["bonus_result"].Items().empty()) continue;
-            ++game;
             const Json& bonus = spin["bonus_result"].Items()[0];
             const auto prizes = ReadPrizes(bonus);
-            offered += prizes.size();
             table->Begin(prizes, static_cast<int>(Whole(bonus["result"]["initial_coin_count"])));
             for (int step = 0; !table->IsOver(); ++step) {
                 World::Current().Frame(0.02);
                 if (step % 20 == 0) table->DropCoin();
             }
-            caught += table->GetCaught().size();
+            shares.push_back(100.0 * CountBets(table->GetCaught()) / CountBets(prizes));
             while (table->bar->IsPushingFully()) World::Current().Frame(0.02);
         }
-        return 100.0 * static_cast<double>(caught) / static_cast<double>(offered);
+        return shares;
     }
 
     const TestFolders folders;
@@ -85,10 +89,12 @@ TEST_F(PusherTableTest, PlayersCatchWhatTheServerReckonsWith) {
 #endif
     const char* const wanted = std::getenv("PUSHER_GAMES");
     const int games = wanted ? std::atoi(wanted) : 8;
-    const double share = MeasureShare(games);
-    fmt::print("players catch {:.0f} of a hundred prizes\n", share);
+    const std::vector<double> shares = MeasureShares(games);
+    const double usual = std::reduce(shares.begin(), shares.end()) / games, least = std::ranges::min(shares);
+    fmt::print("players catch {:.0f} of a hundred, {:.0f} in the worst game\n", usual, least);
     const Json& rules = machine["features"].Items().at(0)["twists"]["pusher_prizes"];
-    EXPECT_NEAR(share, rules["usual"].Number(), 10);
+    EXPECT_NEAR(usual, rules["usual"].Number(), 10);
+    EXPECT_GE(least, rules["least"].Number()) << "or leaving it would have paid more";
 }
 
 TEST_F(PusherTableTest, TheGameIsTheSameAtEachFrameRate) {

@@ -18,6 +18,22 @@ struct PusherTour : MachineTour {
         TapAt(Canvas::LocalToScreen(*Find("Pusher/Window/View"), {static_cast<float>(frames * 37 % 400 - 200), 0}));
     }
 
+    // Catches as many of the prizes as players usually do.
+    int64_t Collect(const Local::Rounds::Table& table, const Json::List& bonuses) override {
+        int64_t paid = 0;
+        const Json& rules = table.machine["features"].Items().at(0)["twists"]["pusher_prizes"];
+        for (const Json& bonus : bonuses) {
+            Json::List caught;
+            for (const Json& prize : bonus["result"]["added_item_list"].Items())
+                if (table.chance() % 100 < static_cast<uint64_t>(Local::Whole(rules["usual"])))
+                    caught.push_back(prize["token_id"]);
+            caught.emplace_back(0);  // coins that are left
+            const Json claim = Json::Object{{"uid", bonus["uid"]}, {"decision_info", std::move(caught)}};
+            paid += Local::Rounds::Claim(table, claim).win;
+        }
+        return paid + Local::Rounds::Settle(table);
+    }
+
     int frames = 0;
 };
 
@@ -59,6 +75,13 @@ TEST_F(PusherTour, PaysOnlyForPrizesThatWereOffered) {
     EXPECT_THROW(claim(won, "[1, 0]"), std::invalid_argument);
     EXPECT_EQ(Local::Whole(claim(paid, R"({"selected_index": 0})")["earn_credit"]), worth);
     EXPECT_EQ(Local::Rounds::Settle(table), 0);
+
+    // Who leaves in the middle.
+    const Json spin = Local::Rounds::Spin(table, Json::Object{{"bet", BET}}, Json::Object{{"feature", 0}}).contents;
+    int64_t bets = 0;
+    for (const Json& prize : spin["bonus_result"].Items().at(0)["result"]["added_item_list"].Items())
+        bets += Local::Whole(prize["event_data"]["bet_multiplier"]);
+    EXPECT_NEAR(Local::Rounds::Settle(table), 0.5 * bets * BET, BET);
 }
 
 TEST_F(PusherTour, WishesBetterLuckToWhoHasCaughtNothing) {
@@ -69,7 +92,7 @@ TEST_F(PusherTour, WishesBetterLuckToWhoHasCaughtNothing) {
     EXPECT_EQ(Finish(), 0);
 }
 
-// What he would usually have caught comes with the next spin.
+// What any game brings comes with the next spin.
 TEST_F(PusherTour, AClaimThatIsRefusedEndsTheTurn) {
     Sit();
     Tolerate("CommonError");

@@ -49,7 +49,7 @@ void OfferPrizes(Deal& deal) {
     deal.bonuses.emplace_back(Json::Object{{"bonus_id", deal.rules["bonus_id"]},
                                            {"claim", true},
                                            {"offer", Json::Object{{"bonus_id", deal.rules["pay_bonus_id"]},
-                                                                  {"usual", deal.rules["usual"]},
+                                                                  {"least", deal.rules["least"]},
                                                                   {"prizes", std::move(credits)}}},
                                            {"result", Json::Object{{"initial_coin_count", coins},
                                                                    {"random_item_index", first},
