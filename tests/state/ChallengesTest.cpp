@@ -130,6 +130,14 @@ TEST_F(ChallengesTest, TheFirstThatIsOpenIsInFocus) {
     EXPECT_EQ(type, MetaChallengeType::CLUB);
 }
 
+TEST_F(ChallengesTest, WithoutAClubItsEventIsPassedOver) {
+    Tell(MakeChallenge(ChallengeType::DAILY, 1));
+    StartEvent(EventInfoType::CLUB_EVENT_CHALLENGE, now + HOUR);
+    MetaChallengeType type;
+    EXPECT_TRUE(GetFocusedChallengeSimpleInfo(type, false));
+    EXPECT_EQ(type, MetaChallengeType::DAILY);
+}
+
 TEST_F(ChallengesTest, WhatIsNewOrUnclaimedIsCounted) {
     Set("/clubId", int64_t{5});
     Tell(MakeClubChallenge(ClubChallengeType::NORMAL, 3));

@@ -9,6 +9,7 @@
 #include "state/challenges/ChallengeSummaries.h"
 #include "state/challenges/ChallengeTypes.h"
 #include "state/metagames/MetaGameUtils.h"
+#include "state/rules/ClubUtils.h"
 
 namespace Korvane {
 
@@ -118,7 +119,8 @@ MetaChallengeType PopupChallengeController::GetDefaultTabType() const {
     for (const MetaChallengeType type : GetChallengeTypeList()) {
         const bool isPassedOver =
             type == MetaChallengeType::EPIC_PASS || type == MetaChallengeType::NORMAL ||
-            (ChallengeUtils::IsChallengeTypeEvent(type) && Read<bool>("ignoreEventChallenge", false));
+            (ChallengeUtils::IsChallengeTypeEvent(type) && Read<bool>("ignoreEventChallenge", false)) ||
+            (type == MetaChallengeType::EVENT_CLUB && !ClubUtils::IsClubber());
         if (!isPassedOver && !FindPage(type)->IsComplete(type)) return type;
     }
     return MetaChallengeType::MASTER;

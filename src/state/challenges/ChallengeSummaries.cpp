@@ -151,7 +151,8 @@ Blackboard* GetFocusedChallengeSimpleInfo(MetaChallengeType& type, bool ignoreEv
         if (!summary && ApplicationSettings::LogTest())
             Log::Warning("Failed to get challengeInfo about the target passive event.");
         type = GetEventChallengeType(event);
-        if (type != MetaChallengeType::NONE && !IsCompleteChallenge(summary, type)) return summary;
+        // A player without a club goes on with his own.
+        if (summary && !IsCompleteChallenge(summary, type)) return summary;
     }
     std::vector types{MetaChallengeType::DAILY, MetaChallengeType::EXPERT, MetaChallengeType::MASTER};
     if (!GetSummaries(false).empty()) types.push_back(MetaChallengeType::CLUB);
