@@ -4,42 +4,25 @@
 #include "slot/machine/Answers.h"
 #include "slot/machine/MachineEvents.h"
 #include "slot/machine/MachineFlow.h"
-#include "slot/machine/symbols/SymbolTable.h"
 
 namespace ZaruDovido::Slot::FTS {
 
-using MachineEvents::SendContentUIEvent, MachineEvents::SendCreditEvent;
-
-namespace {
-
-constexpr const char* BET_CHANGED = "UpdatedTotalBetCredit";
-
-}
-
-FTSCryptBehaviour::FTSCryptBehaviour() {
-    Listen(SendContentUIEvent.name,
-           {{"OnAddWild", [this](const EventData& event) { AddWildToProgression(event.value.To<int>()); }},
-            {"OnAwardWild", [this](const EventData& event) { OnAwardWild(event.value.To<int>()); }},
-            {"OnAwardRespin", [this](const EventData& event) { respinType = event.value.To<int>(); }},
-            {"OnRespinRetrigger", [this](const EventData&) { respinType = BOTH_FEATURE_INDEX; }},
-            {"OnAddCoinsToCrypt", [this](const EventData& event) { OnAddCoins(event.value.To<int64_t>()); }},
-            {"OnRewardCrypt", [this](const EventData&) { OnRewardCrypt(); }},
-            {"OnResetCrypt", [this](const EventData&) { OnResetCrypt(); }}});
-    Listen(SendCreditEvent.name, {{BET_CHANGED, [this](const EventData&) { ShowKeptCounts(); }}});
-}
+FTSCryptBehaviour::FTSCryptBehaviour()
+    : ChannelBehaviour(MachineEvents::SendCreditEvent.name,
+                       {{"UpdatedTotalBetCredit", [this](const EventData&) { ShowKeptCounts(); }}}) {}
 
 void FTSCryptBehaviour::ShowKeptCounts() {
     wildCollectedCount = {BetValue<int>("ghosts"), BetValue<int>("skeletons")};
     for (int side = 0; side < SIDE_COUNT; ++side) ShowStage(side, FindCurrentStage(wildCollectedCount[side]));
 }
 
-void FTSCryptBehaviour::AddWildToProgression(int side) {
+void FTSCryptBehaviour::AddWild(int side) {
     ShowStage(side, FindCurrentStage(++wildCollectedCount.at(side)));
     crypts[side]->animator->SetTrigger("Update");
     GSManager::Play("Pop");
 }
 
-void FTSCryptBehaviour::OnAwardWild(int side) {
+void FTSCryptBehaviour::Open(int side) {
     GSManager::Play(side == 0 ? "Vox Ghost Trigger" : "Vox Skeleton Trigger");
     cryptCoins.at(side) = 0;
     ShowStage(side, static_cast<int>(progressionSteps.size()));
@@ -48,23 +31,14 @@ void FTSCryptBehaviour::OnAwardWild(int side) {
     characterAnimators[side]->SetTrigger("Win");
 }
 
-void FTSCryptBehaviour::OnAddCoins(int64_t coins) {
+void FTSCryptBehaviour::AddCoins(int side, int64_t coins) {
     GSManager::Play("End Credit");
-    const int side = *Noted<int>("currentSide");
     crypts.at(side)->Update(MachineText("CASH_VALUE", {cryptCoins.at(side) += coins}));
 }
 
-void FTSCryptBehaviour::OnRewardCrypt() const {
-    for (int side = 0; side < SIDE_COUNT; ++side) {
-        if (!IsSideOpened(respinType, side)) continue;
-        GSManager::Play(side == 0 ? "Ghost Respin End" : "Skeleton Respin End");
-        crypts[side]->Win();
-    }
-}
-
-void FTSCryptBehaviour::OnResetCrypt() {
-    for (int side = 0; side < SIDE_COUNT; ++side)
-        if (IsSideOpened(respinType, side)) ShowStage(side, wildCollectedCount[side] = 0);
+void FTSCryptBehaviour::Reward(int side) const {
+    GSManager::Play(side == 0 ? "Ghost Respin End" : "Skeleton Respin End");
+    crypts.at(side)->Win();
 }
 
 int FTSCryptBehaviour::FindCurrentStage(int wildCount) const {
@@ -80,45 +54,6 @@ void FTSCryptBehaviour::ShowStage(int side, int stage) const {
     characterAnimators.at(side)->sceneObject->GetParent()->transform.scale = {scale, scale, 1};
 }
 
-Routine FTSFlySymbol::Initialize(int newIndex, Ref<SceneObject> from, Ref<SceneObject> to, bool triggers) {
-    index = newIndex;
-    isTriggered = triggers;
-    Dress({}, SymbolTable::Current().GetSprite(index, 0));
-    return Launch(from, to);
-}
-
-void FTSFlySymbol::OnEnable() {
-    MessageDispatcher::Register(SendCreditEvent.name, Bind(this, &FTSFlySymbol::OnCreditEvent));
-}
-void FTSFlySymbol::OnDisable() {
-    MessageDispatcher::UnRegister(SendCreditEvent.name, Bind(this, &FTSFlySymbol::OnCreditEvent));
-}
-
-void FTSFlySymbol::OnCreditEvent(const EventData& event) {
-    if (event.name == BET_CHANGED) ReturnToPool();
-}
-
-void FTSFlySymbol::DispatchFlyEvent() { SendContentUIEvent(isTriggered ? "OnAwardWild" : "OnAddWild", index); }
-
-Routine FTSBoostFlySymbol::Initialize(int newIndex, Ref<SceneObject> from, Ref<SceneObject> to) {
-    GSManager::Play("Add Symbol Fly");
-    Dress("+", SymbolTable::Current().GetSprite(newIndex, 0));
-    return Launch(from, to);
-}
-
-void FTSBoostFlySymbol::DispatchFlyEvent() { SendContentUIEvent("OnFinishFly"); }
-
-Routine FTSWinFlySymbol::Initialize(Ref<SceneObject> from, Ref<SceneObject> to, int64_t coins) {
-    GSManager::Play("Credit Fly");
-    Dress(MachineText("CASH_VALUE", {coinAmount = coins}));
-    return Launch(from, to);
-}
-
-void FTSWinFlySymbol::DispatchFlyEvent() { SendContentUIEvent("OnAddCoinsToCrypt", coinAmount); }
-
 DESCRIBE(FTSCryptBehaviour, ChannelBehaviour, FIELDS(crypts, characterAnimators, progressionSteps))
-DESCRIBE(FTSFlySymbol, FlyingObject)
-DESCRIBE(FTSBoostFlySymbol, FlyingObject)
-DESCRIBE(FTSWinFlySymbol, FlyingObject)
 
 }

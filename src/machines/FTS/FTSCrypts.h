@@ -1,10 +1,9 @@
 #pragma once
 
 #include "core/events/ChannelBehaviour.h"
-#include "slot/machine/show/Flights.h"
 #include "slot/machine/show/Meter.h"
 
-// The two sides, 0 of the ghost and 1 of the skeleton, and what flies to them. Their wilds are the symbols 0 and 1.
+// The two sides, 0 of the ghost and 1 of the skeleton. Their wilds are the symbols 0 and 1.
 namespace ZaruDovido::Slot::FTS {
 
 constexpr int SIDE_COUNT = 2;
@@ -25,59 +24,20 @@ class FTSCryptBehaviour : public ChannelBehaviour {
 
     // Of the bet that is set.
     void ShowKeptCounts();
+    void AddWild(int side);
+    // For a wild that opens it.
+    void Open(int side);
+    void AddCoins(int side, int64_t coins);
     int64_t GetCoins(int side) const { return cryptCoins.at(side); }
+    void Reward(int side) const;
+    void Reset(int side) { ShowStage(side, wildCollectedCount.at(side) = 0); }
 
 private:
-    void AddWildToProgression(int side);
-    void OnAwardWild(int side);
-    void OnAddCoins(int64_t coins);
-    void OnRewardCrypt() const;
-    void OnResetCrypt();
     int FindCurrentStage(int wildCount) const;
     void ShowStage(int side, int stage) const;
 
     std::array<int, SIDE_COUNT> wildCollectedCount{};
     std::array<int64_t, SIDE_COUNT> cryptCoins{};
-    int respinType = 0;
-};
-
-// A wild on its way to its crypt. It doesn't count for another bet: a change calls it back.
-class FTSFlySymbol : public FlyingObject {
-    OBJECT(FTSFlySymbol)
-
-    Routine Initialize(int newIndex, Ref<SceneObject> from, Ref<SceneObject> to, bool triggers);
-    void OnEnable() override;
-    void OnDisable() override;
-
-protected:
-    void DispatchFlyEvent() override;
-
-private:
-    void OnCreditEvent(const EventData& event);
-
-    int index = 0;
-    bool isTriggered = false;
-};
-
-class FTSBoostFlySymbol : public FlyingObject {
-    OBJECT(FTSBoostFlySymbol)
-
-    Routine Initialize(int newIndex, Ref<SceneObject> from, Ref<SceneObject> to);
-
-protected:
-    void DispatchFlyEvent() override;
-};
-
-class FTSWinFlySymbol : public FlyingObject {
-    OBJECT(FTSWinFlySymbol)
-
-    Routine Initialize(Ref<SceneObject> from, Ref<SceneObject> to, int64_t coins);
-
-protected:
-    void DispatchFlyEvent() override;
-
-private:
-    int64_t coinAmount = 0;
 };
 
 }

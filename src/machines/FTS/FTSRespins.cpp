@@ -8,6 +8,8 @@
 #include "slot/machine/MachineFlow.h"
 #include "slot/machine/WindowGroup.h"
 #include "slot/machine/bonus/JackpotBonus.h"
+#include "slot/machine/show/Flights.h"
+#include "slot/machine/symbols/SymbolTable.h"
 
 namespace ZaruDovido::Slot::FTS {
 
@@ -42,8 +44,7 @@ class FTSRespins : public MachineFeature {
             const bool isLast =
                 std::none_of(wild + 1, wilds.end(), [&](const auto& each) { return each->symbolIndex() == side; });
             const bool opens = isLast && result && IsSideOpened(result->GetValue<int>("initialType"), side);
-            flights.push_back(
-                wildFlights->Take<FTSFlySymbol>().Initialize(side, (*wild)->sceneObject, CryptOf(side), opens));
+            flights.push_back(FlyWild((*wild)->sceneObject, side, opens));
         }
         if (!result) co_return;
         co_await AwaitAll(this, flights);
@@ -54,7 +55,6 @@ class FTSRespins : public MachineFeature {
         respinType = BonusValue<int>("initialType");
         if (respinType < 0 || respinType > BOTH_FEATURE_INDEX) throw std::out_of_range("no such side");
         isPlaying = true;
-        MachineEvents::SendContentUIEvent("OnAwardRespin", respinType);
         co_await flow().Announce(SymbolAttribute::Wild, RESPIN_COUNT,
                                  MachineText(fmt::format("RESPINS_{}", respinType)), MachineText("RESPINS_DETAIL"));
         Noted<int>("gameType").Set(RESPIN_GAME_TYPE);
@@ -77,6 +77,17 @@ class FTSRespins : public MachineFeature {
 
 private:
     Ref<SceneObject> CryptOf(int side) const { return crypts->crypts.at(side)->sceneObject; }
+    static Ref<Picture> PictureOf(int side) { return SymbolTable::Current().GetSprite(side, 0); }
+
+    // It counts for the bet at which it has landed.
+    Routine FlyWild(Ref<SceneObject> from, int side, bool opens) {
+        const auto getBet = [] { return BlackboardUtils::FindValue<int64_t>("./betCredit"); };
+        const int64_t bet = getBet();
+        co_await wildFlights->Fly(from, CryptOf(side), {}, PictureOf(side));
+        if (opens) crypts->Open(side);
+        else if (bet == getBet()) crypts->AddWild(side);
+    }
+
     BaseSymbol& WildAt(int cell) const {
         return rows->windows.at(cell / BOARD_COLUMNS)->SymbolAt({cell % BOARD_COLUMNS, 0});
     }
@@ -108,7 +119,7 @@ private:
         const int side = 1 - std::exchange(respinType, BOTH_FEATURE_INDEX);
         flow().title->SetText(MachineText("RESPINS_2"));
         GSManager::Play("Whoosh");
-        co_await wildFlights->Take<FTSFlySymbol>().Initialize(side, rows->surroundings, CryptOf(side), true);
+        co_await FlyWild(rows->surroundings, side, true);
         MachineEvents::SendContentUIEvent("OnRespinRetrigger", side);
         co_await PauseUnlessPressed(this, 1.5f);
     }
@@ -128,38 +139,46 @@ private:
         }
         for (const Ref<Blackboard>& boost : entry->GetValue<BlackboardList>("boostList")) {
             MachineEvents::SendContentUIEvent("OnRespinBoost", side);
-            co_await boostFlights->Take<FTSBoostFlySymbol>().Initialize(side, icon, WildOf(boost).sceneObject);
+            GSManager::Play("Add Symbol Fly");
+            co_await boostFlights->Fly(icon, WildOf(boost).sceneObject, "+", PictureOf(side));
             WildOf(boost).symbolInfo->customData["boostPrize"] = boost->GetValue<double>("boostPrize");
             WildOf(boost).Play("UpdateCoins");
         }
         co_await PauseUnlessPressed(this, 0.6f);
         for (const Ref<Blackboard>& prize : prizes) WildOf(prize).Play("ConvertCharacter");
-        co_await PayPrizes(prizes, CryptOf(side));
+        co_await PayPrizes(prizes, side);
     }
 
-    Routine PayPrizes(BlackboardList prizes, Ref<SceneObject> crypt) {
+    Routine PayPrizes(BlackboardList prizes, int side) {
         std::vector<Routine> payments;
         for (const Ref<Blackboard>& prize : prizes) {
             const int64_t credit = prize->GetValue<int64_t>("credit");
             WildOf(prize).Play("WinPrize");
             if (prize->GetValue<bool>("isJackpot"))
                 co_await jackpot->Present(prize->GetValue<int>("jackpotIndex"), credit);
-            payments.push_back(
-                winFlights->Take<FTSWinFlySymbol>().Initialize(WildOf(prize).sceneObject, crypt, credit));
+            payments.push_back(FlyCoins(WildOf(prize).sceneObject, side, credit));
             co_await PauseUnlessPressed(this, 0.35f);
             WildOf(prize).Play("LockSticky");
         }
         co_await AwaitAll(this, payments);
     }
 
+    Routine FlyCoins(Ref<SceneObject> from, int side, int64_t credit) {
+        GSManager::Play("Credit Fly");
+        co_await winFlights->Fly(from, CryptOf(side), MachineText("CASH_VALUE", {credit}));
+        crypts->AddCoins(side, credit);
+    }
+
     Routine EmptyCrypts() {
-        MachineEvents::SendContentUIEvent("OnRewardCrypt");
+        for (int side = 0; side < SIDE_COUNT; ++side)
+            if (IsSideOpened(respinType, side)) crypts->Reward(side);
         co_await PauseUnlessPressed(this, 1.2f);
         for (int side = 0; side < SIDE_COUNT; ++side)
             if (IsSideOpened(respinType, side)) co_await flow().Collect(CryptOf(side), crypts->GetCoins(side));
         MachineEvents::SendContentUIEvent("RespinBonusOutro");
         co_await flow().popups->ShowTotal();
-        MachineEvents::SendContentUIEvent("OnResetCrypt");
+        for (int side = 0; side < SIDE_COUNT; ++side)
+            if (IsSideOpened(respinType, side)) crypts->Reset(side);
         OnTurnEnd();
     }
 

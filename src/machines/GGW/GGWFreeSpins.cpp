@@ -64,17 +64,6 @@ private:
 DESCRIBE(GGWFreeSpinProgressionController, ChannelBehaviour,
          FIELDS(counterText, diamondAnimator, slotAnimatorList, remainingCollectSounds, openSlotSounds))
 
-// A wild on its way belongs to one bet.
-class GGWFlyingWildController : public ChannelBehaviour {
-    OBJECT(GGWFlyingWildController)
-
-    GGWFlyingWildController()
-        : ChannelBehaviour(
-              MachineEvents::SendCreditEvent.name,
-              {{"UpdatedTotalBetCredit", [this](const EventData&) { Ref(Get<PooledObject>())->ReturnToPool(); }}}) {}
-};
-DESCRIBE(GGWFlyingWildController, ChannelBehaviour)
-
 // Diamonds fly to the slots, and the multiplier of the last open one flies to each wild.
 class GGWFreeSpins : public FreeSpins {
     OBJECT(GGWFreeSpins)

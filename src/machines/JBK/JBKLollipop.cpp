@@ -11,7 +11,8 @@ void JBKTextUp::InitText() {
     SetCredit(prize = 0);
 }
 
-void JBKTextUp::Add(int64_t credit) {
+Routine JBKTextUp::Collect(Ref<SceneObject> from, int64_t credit) {
+    co_await flights->Fly(from, sceneObject, MachineText("SIMPLE_NUM", {credit}));
     prize += credit;
     Ref(Get<Meter>())->animator->SetTrigger("Update");
     counting.Stop();
@@ -27,19 +28,7 @@ Routine JBKTextUp::Count() {
 
 void JBKTextUp::SetCredit(int64_t credit) { Ref(Get<Meter>())->Show(MachineText("SIMPLE_NUM", {shown = credit})); }
 
-Routine JBKFlying::Init(FlyingType type, Ref<SceneObject> other, int64_t credit) {
-    added = type == FlyingType::PRIZE ? credit : 0;
-    if (type == FlyingType::GAUGE) Dress({}, star);
-    else Dress(MachineText("SIMPLE_NUM", {credit}));
-    return type == FlyingType::PRIZE ? Launch(other, lollipop) : Launch(lollipop, other);
-}
-
-void JBKFlying::DispatchFlyEvent() {
-    if (added > 0) Ref(lollipop->Get<JBKTextUp>())->Add(added);
-}
-
-DESCRIBE(JBKTextUp, Component, FIELDS(time))
-DESCRIBE(JBKFlying, FlyingObject, FIELDS(lollipop, star))
+DESCRIBE(JBKTextUp, Component, FIELDS(time, flights))
 
 namespace {
 

@@ -22,8 +22,8 @@ class JBKMatches : public MachineFeature {
     Ref<CascadeWindow> window;
     Owned<ActionTask> findMatches;  // saves "matches"
     Ref<JBKTextUp> lollipop;
-    Ref<FlightPool> flights;
     std::vector<Ref<SceneObject>> lamps;  // their lights
+    Ref<Picture> star;                    // flies to them
     Ref<JackpotBonus> jackpot;
     Ref<BouncingCascadeMove> fall;  // of all symbols
 
@@ -98,7 +98,7 @@ private:
                 symbol->Play("JackpotWin");
                 co_await jackpot->Present(-prize - 1, credit);
             }
-            payments.push_back(flights->Take<JBKFlying>().Init(FlyingType::PRIZE, symbol->sceneObject, credit));
+            payments.push_back(lollipop->Collect(symbol->sceneObject, credit));
             isHurried = isHurried || co_await PauseUnlessPressed(this, 0.08f);
         }
         if (isHurried) fall->maximumVelocity = 1000;
@@ -106,7 +106,7 @@ private:
     }
 
     Routine Light(Ref<SceneObject> lamp) {
-        co_await flights->Take<JBKFlying>().Init(FlyingType::GAUGE, lamp->GetParent());
+        co_await lollipop->flights->Fly(lollipop->sceneObject, lamp->GetParent(), {}, star);
         lamp->SetActive(true);
         GSManager::Play("Chime");
     }
@@ -118,7 +118,7 @@ private:
         co_await window->Tumble(cells);
     }
 };
-DESCRIBE(JBKMatches, MachineFeature, FIELDS(window, findMatches, lollipop, flights, lamps, jackpot, fall))
+DESCRIBE(JBKMatches, MachineFeature, FIELDS(window, findMatches, lollipop, lamps, star, jackpot, fall))
 
 }
 

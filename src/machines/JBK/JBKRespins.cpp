@@ -46,7 +46,6 @@ class JBKRespins : public MachineFeature {
 
     Ref<ReelWindow> board;
     Ref<JBKTextUp> lollipop;
-    Ref<FlightPool> flights;
     Ref<JackpotBonus> jackpot;
     int respinReelSetIndex = 0;  // of the strips from which the server draws
     SceneEvent<bool> onChanged;  // whether they are under way
@@ -145,8 +144,7 @@ private:
         bool isHurried = false;
         for (const Ref<BaseSymbol>& candy : candies) {
             candy->Play("Flying");
-            payments.push_back(flights->Take<JBKFlying>().Init(FlyingType::PRIZE, candy->sceneObject,
-                                                               CreditOfPrize(GetPrize(*candy))));
+            payments.push_back(lollipop->Collect(candy->sceneObject, CreditOfPrize(GetPrize(*candy))));
             isHurried = isHurried || co_await PauseUnlessPressed(this, 0.2f);
         }
         co_await AwaitAll(this, payments);
@@ -161,7 +159,8 @@ private:
             pot->Play("JackpotDisappear");
         }
         co_await AddUpCandies();
-        co_await flights->Take<JBKFlying>().Init(FlyingType::POT, pot->sceneObject, lollipop->GetPrize());
+        co_await lollipop->flights->Fly(lollipop->sceneObject, pot->sceneObject,
+                                        MachineText("SIMPLE_NUM", {lollipop->GetPrize()}));
         const int64_t credit = ownCredit + lollipop->GetPrize();
         Noted<int64_t>("respinAccumulated").Set(credit);
         lollipop->InitText();
@@ -175,7 +174,7 @@ private:
     int left = 0;
     std::vector<Ref<BaseSymbol>> candies;  // by column, then by row
 };
-DESCRIBE(JBKRespins, MachineFeature, FIELDS(board, lollipop, flights, jackpot, respinReelSetIndex, onChanged))
+DESCRIBE(JBKRespins, MachineFeature, FIELDS(board, lollipop, jackpot, respinReelSetIndex, onChanged))
 
 }
 

@@ -28,50 +28,27 @@ class LTERegisterRespinMachines : public Component {
 };
 DESCRIBE(LTERegisterRespinMachines, Component, FIELDS(slotMachineList, slotPaths))
 
-class LTEFlyTrainSymbol : public FlyingObject {
-    OBJECT(LTEFlyTrainSymbol)
-
-    Routine Initialize(int newIndex, Ref<SceneObject> from, Ref<SceneObject> to) {
-        index = newIndex;
-        Dress({}, SymbolTable::Current().GetSprite(FIRST_TRAIN + index, 0));
-        GSManager::Play(index == 0 ? "Green Train Fly" : "Train Fly");
-        return Launch(from, to);
-    }
-
-protected:
-    void DispatchFlyEvent() override { MachineEvents::SendContentUIEvent("AddCarriage", index); }
-
-private:
-    int index = 0;
-};
-DESCRIBE(LTEFlyTrainSymbol, FlyingObject)
-
 // Counts the carriages of each train.
-class LTERespinPanel : public ChannelBehaviour {
+class LTERespinPanel : public Component {
     OBJECT(LTERespinPanel)
 
     std::vector<Ref<Meter>> counterList;
     std::vector<std::string> soundList;
 
-    LTERespinPanel()
-        : ChannelBehaviour(MachineEvents::SendContentUIEvent.name,
-                           {{"AddCarriage", [this](const EventData& event) { AddCarriage(event.value.To<int>()); }}}) {}
-
     void OnEnable() override {
-        ChannelBehaviour::OnEnable();
         totalCountList.assign(counterList.size(), 0);
         for (const auto& counter : counterList) counter->Show(MachineText("CARRIAGE_AMOUNT", {0}));
     }
 
-private:
     void AddCarriage(int trainIndex) {
         counterList.at(trainIndex)->Update(MachineText("CARRIAGE_AMOUNT", {++totalCountList.at(trainIndex)}));
         GSManager::Play(soundList.at(trainIndex));
     }
 
+private:
     std::vector<int> totalCountList;
 };
-DESCRIBE(LTERespinPanel, ChannelBehaviour, FIELDS(counterList, soundList))
+DESCRIBE(LTERespinPanel, Component, FIELDS(counterList, soundList))
 
 // The lock over a board.
 class LTEOpenSlotBehaviour : public ChannelBehaviour {
@@ -146,12 +123,18 @@ private:
             for (const auto& carriage : BoardAt(i).FindShown(SymbolAttribute::Scatter4)) {
                 const int train = carriage->symbolIndex() - FIRST_TRAIN;
                 carriage->Play("Win");
-                joinings.push_back(flights->Take<LTEFlyTrainSymbol>().Initialize(
-                    train, carriage->sceneObject, panel->counterList.at(train)->sceneObject));
+                joinings.push_back(Join(carriage->sceneObject, train));
                 isHurried = isHurried || co_await PauseUnlessPressed(this, 0.2f);
             }
         co_await AwaitAll(this, joinings);
         for (const auto& board : boards->windows) board->machine().Skip();
+    }
+
+    Routine Join(Ref<SceneObject> carriage, int train) {
+        GSManager::Play(train == 0 ? "Green Train Fly" : "Train Fly");
+        co_await flights->Fly(carriage, panel->counterList.at(train)->sceneObject, {},
+                              SymbolTable::Current().GetSprite(FIRST_TRAIN + train, 0));
+        panel->AddCarriage(train);
     }
 
     Routine Unlock(Ref<ReelWindow> board) {

@@ -4,7 +4,6 @@
 #include "slot/engine/sound/GSManager.h"
 #include "slot/machine/Answers.h"
 #include "slot/machine/Awaiting.h"
-#include "slot/machine/MachineEvents.h"
 #include "slot/machine/MachineFlow.h"
 #include "slot/machine/WindowGroup.h"
 #include "slot/machine/bonus/DeckEdits.h"
@@ -13,27 +12,13 @@
 namespace ZaruDovido::Slot::PTA {
 
 using namespace BlackboardUtils;
-using MachineEvents::SendContentUIEvent;
 
 namespace {
 
 constexpr int WILD = 0, DEFAULT_SLOT_COUNT = 2, TOTAL_SLOT_COUNT = 4;
 
-class PTACollectibleFly : public FlyingObject {
-    OBJECT(PTACollectibleFly)
-
-    Routine Initialize(Ref<SceneObject> from, Ref<SceneObject> to) {
-        GSManager::Play("Whoosh");
-        return Launch(from, to);
-    }
-
-protected:
-    void DispatchFlyEvent() override { SendContentUIEvent("CollectibleFly"); }
-};
-DESCRIBE(PTACollectibleFly, FlyingObject)
-
 // Counts down to each stage. The first ones open the locked slot machines; the server tells what the others bring.
-class PTAFreeSpinFeatureController : public ChannelBehaviour {
+class PTAFreeSpinFeatureController : public Component {
     OBJECT(PTAFreeSpinFeatureController)
 
     std::vector<Ref<Meter>> counters;
@@ -41,22 +26,29 @@ class PTAFreeSpinFeatureController : public ChannelBehaviour {
     std::vector<Ref<Animator>> stickyAnimatorList;  // by slot machine
     std::vector<std::string> voxReelUnlockSounds;   // by the number of sticky reels
 
-    PTAFreeSpinFeatureController()
-        : ChannelBehaviour(
-              SendContentUIEvent.name,
-              {{"OpenSlot", [this](const EventData& event) { OnSlotUnlock(event.value.To<int>()); }},
-               {"CollectibleFly", [this](const EventData&) { OnCollectibleFly(); }},
-               {"UpdateStickyCount", [this](const EventData& event) { UpdateStickyCount(event.value.To<int>()); }},
-               {"UpdateCounter", [this](const EventData&) { SetCounters(); }}}) {}
-
     void OnEnable() override {
-        ChannelBehaviour::OnEnable();
         currentCollectibleCount = *FindValue<List<int>>("./game/fsCollectCount");
         currentStage = 0;
         SetCounters();
     }
 
     Ref<SceneObject> GetFlyTarget() const { return counters[std::min(currentStage, counters.size() - 1)]->sceneObject; }
+
+    void Count() {
+        GSManager::Play("Pop");
+        for (size_t i = 0; i < counters.size(); ++i) {
+            int& missing = currentCollectibleCount.at(i);
+            if (missing == 0) continue;
+            if (--missing == 0) OpenStage();
+            else counters[i]->animator->SetTrigger("Update");
+        }
+        SetCounters();
+    }
+    void ShowSticky(int reelCount) const {
+        GSManager::Play(voxReelUnlockSounds.at(reelCount));
+        for (const auto& sticky : stickyAnimatorList | std::views::take(DEFAULT_SLOT_COUNT + currentStage))
+            sticky->SetInt("Reel", reelCount);
+    }
 
 private:
     void SetCounters() const {
@@ -66,34 +58,17 @@ private:
         }
     }
 
-    void OnCollectibleFly() {
-        GSManager::Play("Pop");
-        for (size_t i = 0; i < counters.size(); ++i) {
-            int& missing = currentCollectibleCount.at(i);
-            if (missing == 0) continue;
-            if (--missing == 0) OpenStage();
-            else counters[i]->animator->SetTrigger("Update");
-        }
-    }
-
     void OpenStage() {
         const int slot = DEFAULT_SLOT_COUNT + static_cast<int>(currentStage);
-        if (slot < TOTAL_SLOT_COUNT) OnSlotUnlock(slot);
+        if (slot < TOTAL_SLOT_COUNT) slotAnimatorList.at(currentStage)->SetTrigger("Unlock");
         counters.at(currentStage++)->Win();
         GSManager::Play("Free_Spins");
-    }
-
-    void OnSlotUnlock(int slot) const { slotAnimatorList.at(slot - DEFAULT_SLOT_COUNT)->SetTrigger("Unlock"); }
-    void UpdateStickyCount(int reelCount) const {
-        GSManager::Play(voxReelUnlockSounds.at(reelCount));
-        for (const auto& sticky : stickyAnimatorList | std::views::take(DEFAULT_SLOT_COUNT + currentStage))
-            sticky->SetInt("Reel", reelCount);
     }
 
     std::vector<int> currentCollectibleCount;  // that each counter still misses
     size_t currentStage = 0;
 };
-DESCRIBE(PTAFreeSpinFeatureController, ChannelBehaviour,
+DESCRIBE(PTAFreeSpinFeatureController, Component,
          FIELDS(counters, slotAnimatorList, stickyAnimatorList, voxReelUnlockSounds))
 
 // Free spins on up to four slot machines at once.
@@ -138,8 +113,9 @@ class PTAFreeSpins : public MachineFeature {
         for (const auto& window : flow().spunReels())
             for (const auto& collectible : window->FindShown(SymbolAttribute::Scatter3)) {
                 collectible->Play("Win");
-                co_await flights->Take<PTACollectibleFly>().Initialize(collectible->sceneObject, panel->GetFlyTarget());
-                SendContentUIEvent("UpdateCounter");
+                GSManager::Play("Whoosh");
+                co_await flights->Fly(collectible->sceneObject, panel->GetFlyTarget(), {});
+                panel->Count();
             }
     }
 
@@ -166,7 +142,7 @@ private:
         for (const auto& window : slots->windows)
             EachStickyCell(*window,
                            [&](Cell cell) { window->Replace(cell, window->MakeSymbol(WILD)).Play("SetOverlay"); });
-        SendContentUIEvent("UpdateStickyCount", static_cast<int>(reels.size()));
+        panel->ShowSticky(static_cast<int>(reels.size()));
         co_await PauseUnlessPressed(this, 1);
     }
 

@@ -9,41 +9,26 @@
 
 namespace ZaruDovido::Slot {
 
-void FlyingObject::Dress(std::string text, Ref<Picture> picture) const {
-    if (!picture) picture = Ref(Get<PooledObject>())->pool->original->GetBelow<Image>(true)->GetPicture();
-    Ref(sceneObject->GetBelow<Label>(true))->SetText(std::move(text));
-    Ref(sceneObject->GetBelow<Image>(true))->SetPicture(picture);
-}
-
-Routine FlyingObject::Launch(Ref<SceneObject> from, Ref<SceneObject> to) {
-    auto& way = *Ref(Get<DirectionalWeightPositionController>());
-    way.from = from;
-    way.to = to;
-    way.weight = {};
-    sceneObject->SetWorldPosition(from->WorldPosition());
-    sceneObject->SetActive(true);
-    return AwaitArrival(Ref(Get<PooledObject>())->pool, this);
-}
-
-// The pool owns the wait, which outlasts the activity of the flight. One that is called back never arrives.
-Routine FlyingObject::AwaitArrival(Ref<ObjectPool>, Ref<FlyingObject> flight) {
-    const Ref<DirectionalWeightPositionController> way = flight->Get<DirectionalWeightPositionController>();
+Routine FlightPool::Fly(Ref<SceneObject> from, Ref<SceneObject> to, std::string text, Ref<Picture> picture) {
+    if (!picture) picture = original->GetBelow<Image>(true)->GetPicture();
+    const Ref<PooledObject> flight = GetObject(false);
+    SceneObject& object = *flight->sceneObject;
+    Ref(object.GetBelow<Label>(true))->SetText(std::move(text));
+    Ref(object.GetBelow<Image>(true))->SetPicture(picture);
+    const Ref<DirectionalWeightPositionController> way = object.Get<DirectionalWeightPositionController>();
+    way->from = from;
+    way->to = to;
+    way->weight = {};
+    object.SetWorldPosition(from->WorldPosition());
+    object.SetActive(true);
     while (way->weight.y < 1) {
         co_await NextFrame();
         if (!flight || !flight->IsActive()) co_return;
     }
-    flight->DispatchFlyEvent();
     flight->ReturnToPool();
-}
-
-Routine FlightPool::Fly(Ref<SceneObject> from, Ref<SceneObject> to, std::string text, Ref<Picture> picture) {
-    FlyingObject& flight = Take<FlyingObject>();
-    flight.Dress(std::move(text), picture);
-    co_await flight.Launch(from, to);
     if (!arrivalSound.empty()) GSManager::Play(arrivalSound);
 }
 
-DESCRIBE(FlyingObject, Component)
 DESCRIBE(FlightPool, ObjectPool, FIELDS(arrivalSound))
 
 void FlyingObjectNotifier::SendFlyEvent() {
