@@ -122,6 +122,7 @@ class LobbyGreeting : public View {
             BlackboardQueryUtils::RememberTutorial(ReadValue<std::string>(step, "tutorialBB/key"));
             co_await Greet("Lobby Tutorial Scene",
                            {{"marked", target}, {"text", ReadValue<std::string>(step, "text")}});
+            while (PopupManager::Instance()->Exist()) co_await NextFrame();  // who has pressed it looks there first
             co_return;
         }
     }

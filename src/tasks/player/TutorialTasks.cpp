@@ -3,6 +3,7 @@
 #include "engine/motion/animator/Animator.h"
 #include "net/KorvaneClientAPI.h"
 #include "slot/engines2/meta/MetaGameAppearTransforms.h"
+#include "state/Features.h"
 #include "state/PlayerRecord.h"
 #include "state/Rewards.h"
 #include "state/Tutorials.h"
@@ -42,7 +43,7 @@ int64_t GetQuestCount(int stage) {
 
 }
 
-CONDITION(CheckTutorialPlay, "Trigger Tutorial Play") { return IsTutorialEnabled() && IsQuest(GetTutorialStage()); };
+CONDITION(CheckTutorialPlay, "Trigger Tutorial Play") { return IsActiveTutorial(); };
 
 CONDITION(CheckTutorialWelcome, "Check Tutorial Welcome") {
     return IsTutorialEnabled() && GetMyLevel() == 1 && GetCurrentExp() == 0 &&
