@@ -8,7 +8,6 @@
 #include "slot/machine/Answers.h"
 #include "slot/machine/Awaiting.h"
 #include "slot/machine/MachineFlow.h"
-#include "slot/machine/Respins.h"
 #include "slot/machine/show/Meter.h"
 #include "slot/machine/symbols/SymbolTable.h"
 
@@ -123,19 +122,6 @@ private:
     float sinceLast = 0;
 };
 DESCRIBE(EDMBonusReelController, BetFeature, FIELDS(spot, count, character, creditValueList))
-
-class EDMRespinAdmin : public Respins {
-    OBJECT(EDMRespinAdmin)
-
-    Ref<SceneObject> spots;  // they make room for the board
-
-protected:
-    void SetPlaying(bool isPlaying) override {
-        Respins::SetPlaying(isPlaying);
-        spots->SetActive(!isPlaying);
-    }
-};
-DESCRIBE(EDMRespinAdmin, Respins, FIELDS(spots))
 
 }
 

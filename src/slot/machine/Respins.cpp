@@ -250,12 +250,13 @@ void Respins::OnTurnEnd() {
 
 void Respins::SetPlaying(bool isPlaying) {
     Noted<bool>("isRespin").Set(isPlaying);
+    if (hidden) hidden->SetActive(!isPlaying);
     onChanged(isPlaying);
 }
 
 DESCRIBE_RECORD(RespinEffect, FIELDS(caption, flight, collects, sound, wheel, meter, ladder))
 DESCRIBE(Respins, MachineFeature,
-         FIELDS(board, blanks, count, keepsCount, laysFirst, trigger, caption, detail, effects, zoom, jackpots,
+         FIELDS(board, blanks, count, keepsCount, laysFirst, trigger, caption, detail, effects, zoom, jackpots, hidden,
                 onChanged))
 
 }

@@ -40,6 +40,7 @@ class Respins : public MachineFeature {
     std::vector<RespinEffect> effects;                           // of the acts, by their number
     Ref<WindowZoom> zoom;                                        // of a board that opens row by row
     Ref<JackpotBonus> jackpots;                                  // shows those that coins pay
+    Ref<SceneObject> hidden;                                     // meanwhile: what is only for the base game
     SceneEvent<bool> onChanged;                                  // whether they are under way
 
     Routine OnEnter() override;
