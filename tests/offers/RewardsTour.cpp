@@ -183,6 +183,14 @@ TEST_F(RewardsTour, CelebratesLevelsAndCountsTheirGiftsOnce) {
     Back();
     WaitUntilGone("Popup Level Up");
     EXPECT_FALSE(PopupManager::Instance()->Exist());
+
+    // Who goes home before the box has come finds what is in it.
+    Amend("mystery_gifts", R"({"everyLevels": 1})");
+    ComeCloseTo(19);
+    Spin();
+    Leave();
+    Run(5);
+    EXPECT_EQ(Text("Navigation Bar/Gems/Text"), std::to_string(Me().gem));
 }
 
 }

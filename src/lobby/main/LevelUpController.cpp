@@ -77,6 +77,7 @@ private:
     void HoldBackGifts() {
         int64_t coins = 0, gems = 0;
         for (Blackboard* const gift : Read<BlackboardList>(GIFTS, {})) {
+            if (BlackboardQueryUtils::ReadValue<bool>(gift, IS_COUNTED)) continue;
             const auto rewards = gift->GetValue<BlackboardList>("rewardResultList");
             coins += BlackboardQueryUtils::GetRewardCoin(rewards);
             gems += BlackboardQueryUtils::GetRewardGem(rewards);
@@ -106,9 +107,11 @@ private:
             co_await PopupView::AnswerOfUnasked(OpenPopup("Popup Tier Up Scene", passing));
         while (!Read<BlackboardList>(GIFTS, {}).empty()) {
             while (WouldCover()) co_await NextFrame();  // such as the rewards of the gift before
+            // In the lobby the boxes wait for the next level, but not what is in them.
             if (!IsIngame()) {
-                untold.Set(0);
-                co_return;
+                for (Blackboard* const gift : Read<BlackboardList>(GIFTS))
+                    BlackboardUtils::SetOrCreateValue(gift, IS_COUNTED, true);
+                co_return HoldBackGifts();
             }
             const Ref gift = Read<BlackboardList>(GIFTS)[0];
             const auto rewards = gift->GetValue<BlackboardList>("rewardResultList");
@@ -120,7 +123,7 @@ private:
         }
     }
 
-    static constexpr const char* GIFTS = "mysteryGifts";
+    static constexpr const char *GIFTS = "mysteryGifts", *IS_COUNTED = "isCounted";
     Untold untold;
     Ref<SceneObject> levelPopup;
     Routine telling;
