@@ -6,6 +6,7 @@
 #include "core/text/StringTableUtils.h"
 #include "state/metagames/CollectingGame.h"
 #include "state/metagames/CollectingGameAssets.h"
+#include "state/rules/NumberUtils.h"
 #include "state/rules/TimeUtils.h"
 #include "state/social/Club.h"
 #include "state/social/ClubNews.h"
@@ -58,7 +59,7 @@ void ShowSharedPiece(const Element& area, const std::string& bundle, Blackboard*
 void ShowPieceToAskFor(const Element& cell, Blackboard* piece, const std::string& bundle, StringTableType table) {
     const int owned = ReadValue<int>(piece, "possessions"), needed = ReadValue(piece, "requirement", 1);
     if (piece) ShowSharedPiece(cell.Find("Item Area"), bundle, piece);
-    cell.Find("Gauge").SetFloat(GetShare(owned, needed));
+    cell.Find("Gauge").SetFloat(NumberUtils::GetShare(owned, needed));
     cell.Find("Gauge/Text")
         .SetText(StringTableUtils::GetString(table, "POPUP_CLUB_REQUEST_SHARE_CELL_HAVE_COUNT", {owned, needed}));
     cell.Find("Button Request/Text")
@@ -78,7 +79,7 @@ void ShowPieceRequest(const Element& cell, Blackboard* entry, Blackboard* piece,
     cell.Find("Gift Enabled").SetActive(canGive);
     cell.Find("Gift Disabled").SetActive(!canGive);
     cell.Find("Gift Enabled/Button Gift").SetBool(owned > 0);
-    cell.Find("Gauge").SetFloat(GetShare(given, wanted));
+    cell.Find("Gauge").SetFloat(NumberUtils::GetShare(given, wanted));
     show("Text Name", "CLUB_NEWS_FEED_NAME", {ReadLetters(entry, "name")});
     show("Text Context", "CLUB_NEWS_FEED_REQUEST_ITEM_TEXT");
     show("Gauge/Text", "CLUB_NEWS_FEED_REQUEST_GAUGE_PROGRESS_TEXT", {given, wanted});

@@ -3,6 +3,7 @@
 #include "app/objects/MetaObjectUtils.h"
 #include "engine/text/Utf8.h"
 #include "state/metagames/DreamBuilding.h"
+#include "state/rules/NumberUtils.h"
 
 namespace Korvane {
 
@@ -77,7 +78,7 @@ BuildingProgress BuildingProgress::OfRivod() {
 static void ShowInGauge(const Element& gauge, int64_t count, int64_t needed, bool isFull) {
     if (isFull) gauge.Find("Text").SetGlobalText("DOROD_OVUZUZ_MAX");
     else gauge.Find("Text").SetGlobalText("A_PER_B", count, needed);
-    gauge.SetFloat(isFull ? 1 : needed == 0 ? 0 : static_cast<float>(count) / static_cast<float>(needed));
+    gauge.SetFloat(isFull ? 1 : NumberUtils::GetShare(count, needed));
 }
 
 void BuildingProgress::ShowIn(const Element& gauge) const { ShowInGauge(gauge, exp, needed, needed < 0); }

@@ -35,10 +35,7 @@ class DorodOvuzuzDailyChestController : public BuildingCard {
         SetActive("Text Timer", !isReady);
         if (!chest) SetGlobalText("Text Timer", "DOROD_OVUZUZ_CHEST_LOCKED", DailyChestUnlockLevel());
         else if (!isReady)
-            untilReady.Start(*this, ready, Act<int64_t>([this, ready] {
-                SetText("Text Timer",
-                        TimeUtils::GetRemainingTimeText(ready, {.textKey = "TIME_FORMAT_HHMMSS_TOTALHOUR"}));
-            }),
+            untilReady.Start(*this, ready, ShowTimeIn(Find("Text Timer")),
                              Act<>(&DorodOvuzuzDailyChestController::OnUpdateChest));
     }
 
@@ -76,8 +73,7 @@ private:
         Find("Button Collect").SetBool(isReady);
         untilNext.Stop();
         if (next > 0)
-            untilNext.Start(
-                *this, next, [](int64_t) {}, Act<>(&DorodOvuzuzDailyChestPopupController::UpdateCollectAllButton));
+            untilNext.Start(*this, next, {}, Act<>(&DorodOvuzuzDailyChestPopupController::UpdateCollectAllButton));
     }
 
     Routine CollectDailyChest(int buildingIndex) {

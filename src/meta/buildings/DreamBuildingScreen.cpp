@@ -185,7 +185,9 @@ private:
         SetActive("Chest/Badge", isReady);
         untilChest.Stop();
         if (!chest || isReady) SetGlobalText("Chest/Text", chest ? "DOROD_OVUZUZ_CHEST_READY" : "DOROD_OVUZUZ_CHEST");
-        else StartTimer(untilChest, "Chest/Text", ready, &DorodOvuzuzMainController::ShowChest);
+        else
+            untilChest.Start(*this, ready, ShowTimeIn(Find("Chest/Text")),
+                             Act<>(&DorodOvuzuzMainController::ShowChest));
     }
 
     void ShowDepots() const {
@@ -204,19 +206,14 @@ private:
         Find("Button Free Depot").SetBool(isReady);
         untilFreeDepot.Stop();
         if (isReady) SetGlobalText("Button Free Depot/Text", "DOROD_OVUZUZ_FREE_DEPOT");
-        else StartTimer(untilFreeDepot, "Button Free Depot/Text", ready, &DorodOvuzuzMainController::ShowFreeDepot);
+        else
+            untilFreeDepot.Start(*this, ready, ShowTimeIn(Find("Button Free Depot/Text")),
+                                 Act<>(&DorodOvuzuzMainController::ShowFreeDepot));
     }
 
     void ShowPuzzle() const {
         ShowPuzzleIn(Find("Wild Puzzle/Gauge"));
         SetActive("Wild Puzzle/Badge", IsPuzzleFull());
-    }
-
-    void StartTimer(Countdown& timer, const char* path, int64_t end, void (DorodOvuzuzMainController::*onEnd)()) {
-        const auto show = Act<int64_t>([this, path, end] {
-            SetText(path, TimeUtils::GetRemainingTimeText(end, {.textKey = "TIME_FORMAT_HHMMSS_TOTALHOUR"}));
-        });
-        timer.Start(*this, end, show, Act<>(onEnd));
     }
 
     // As the page's own, so that nobody turns it meanwhile.

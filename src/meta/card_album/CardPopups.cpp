@@ -6,6 +6,7 @@
 #include "slot/engine/sound/GSManager.h"
 #include "state/Lists.h"
 #include "state/UserSync.h"
+#include "state/rules/NumberUtils.h"
 #include "views/PopupView.h"
 #include "views/rewards/RewardPopups.h"
 #include "wire/messages/Common.h"
@@ -179,9 +180,7 @@ private:
         Blackboard* const reward = isOpened ? GetNextReward() : nullptr;
         const int stars = ReadValue<int>(album, "albumStar"), most = ReadValue<int>(album, "albumStarMax"),
                   needed = ReadValue<int>(reward, "starNeed");
-        const auto part = [most](int of) {
-            return most > 0 ? std::min(static_cast<float>(of) / static_cast<float>(most), 1.0f) : 0;
-        };
+        const auto part = [most](int of) { return std::min(NumberUtils::GetShare(of, most), 1.0f); };
         SetActive("Lock", !isOpened);
         SetText("Lock/Text", DescribeAlbumLock(album));
         SetActive("Progress Bar", isOpened);

@@ -11,6 +11,7 @@
 #include "state/Lists.h"
 #include "state/PlayerRecord.h"
 #include "state/UserSync.h"
+#include "state/rules/NumberUtils.h"
 #include "state/rules/TimeUtils.h"
 #include "state/shop/Shops.h"
 #include "views/metagames/MetaGameDoor.h"
@@ -35,7 +36,7 @@ MetaGameSign DescribeCardAlbum() {
     const bool isLocked = IsLockedFeature(LockedFeatureType::CHALLENGE) || GetMyLevel() < level;
     return {.end = event ? event->endTimestamp : 0,
             .badge = HasNews(),
-            .gauge = InventorySize() > 0 ? static_cast<float>(cards) / static_cast<float>(InventorySize()) : 0,
+            .gauge = NumberUtils::GetShare(cards, InventorySize()),
             .caption = GetGlobalText("MERGE_CARD_LOBBY_COUNT_TEXT", {cards, InventorySize()}),
             .lockedLevel = isLocked ? std::max(level, 1) : 0};
 }
@@ -61,7 +62,7 @@ class MergeCardMainAlbumCellController : public View {
         const bool isOpened = ReadValue<bool>(album, "isOpened");
         Find("Image").SetSprite(data.picture);
         SetText("Text Album Name", data.card_album_name);
-        Find("Progress Bar").SetFloat(most > 0 ? static_cast<float>(stars) / static_cast<float>(most) : 0);
+        Find("Progress Bar").SetFloat(NumberUtils::GetShare(stars, most));
         SetGlobalText("Progress Bar/Text", "MERGE_CARD_ALBUM_PROGRESS_TEXT", stars, most);
         SetActive("Progress Bar", isOpened);
         SetActive("Lock", !isOpened);
@@ -132,10 +133,7 @@ private:
         SetGlobalText("Button Free Card/Text", "MERGE_CARD_FREE_CARD_BUTTON_TEXT");
         untilFree.Stop();
         if (hasAds && next > now)
-            untilFree.Start(*this, next, Act<int64_t>([this, next](int64_t) {
-                SetText("Button Free Card/Text",
-                        TimeUtils::GetRemainingTimeText(next, {.textKey = "TIME_FORMAT_HHMMSS_TOTALHOUR"}));
-            }),
+            untilFree.Start(*this, next, ShowTimeIn(Find("Button Free Card/Text")),
                             Act<>(&MergeCardSceneController::ShowMainButton));
     }
 

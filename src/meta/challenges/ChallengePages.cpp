@@ -84,7 +84,7 @@ private:
         const int needed = GetChallengeMinCount(tab), done = std::min(CountDone(info), needed);
         const Element area = Find("Challenge Context");
         area.Find("Text Info").SetGlobalText("POPUP_CHALLENGE_DESCRIPTION", needed);
-        area.Find("Gauge").SetFloat(needed > 0 ? static_cast<float>(done) / static_cast<float>(needed) : 0);
+        area.Find("Gauge").SetFloat(NumberUtils::GetShare(done, needed));
         area.Find("Gauge/Text").SetGlobalText("POPUP_CHALLENGE_PROGRESS", done, needed);
         CountDown(area.Find("Remaining Timer"), GetTime(info, "endTimestamp"));
 
@@ -217,7 +217,7 @@ class EventChallengePage : public ChallengePage {
         const auto missions = ReadValue<BlackboardList>(info, "missionList");
         const int done = GetChallengeMissionCompleteCount(missions), all = static_cast<int>(missions.size());
         const Element area = Find("Challenge Context");
-        area.Find("Gauge").SetFloat(all > 0 ? static_cast<float>(done) / static_cast<float>(all) : 0);
+        area.Find("Gauge").SetFloat(NumberUtils::GetShare(done, all));
         area.Find("Gauge/Text").SetGlobalText("POPUP_CHALLENGE_PROGRESS", done, all);
         area.Find("Text Reward").SetText(GetRewardText(info));
         const EventRef event = ChallengeUtils::GetPreferredPassiveEventInfo();

@@ -79,7 +79,7 @@ protected:
         const int done = ReadValue<int>(challenge, "challengeProgress"), least = GetChallengeMinCount(type);
         const int needed = least > 0 ? least : ReadValue<int>(challenge, "maxChallengeProgress");
         SetGlobalText("Gauge/Text", "A_PER_B", std::min(done, needed), needed);
-        Find("Gauge").SetFloat(needed > 0 ? static_cast<float>(done) / static_cast<float>(needed) : 0);
+        Find("Gauge").SetFloat(NumberUtils::GetShare(done, needed));
 
         GSManager::Play("UI_Kudo_Appear");
         const int gameId = ReadValue(mission, "gameId", -1);

@@ -3,7 +3,7 @@
 #include "app/objects/MetaObjectUtils.h"
 #include "core/text/FormatUtility.h"
 #include "slot/engine/sound/GSManager.h"
-#include "state/social/Club.h"
+#include "state/rules/NumberUtils.h"
 #include "views/effects/ScreenMusic.h"
 #include "wire/messages/Game.h"
 
@@ -66,7 +66,7 @@ void RaidBoss::PlayOwnSound(const char* format) const {
 
 // The last fifth is urgent.
 void RaidBoss::ShowHp() const {
-    const float share = std::clamp(BlackboardQueryUtils::GetShare(looks.hp, looks.fullHp), 0.0f, 1.0f);
+    const float share = std::clamp(NumberUtils::GetShare(looks.hp, looks.fullHp), 0.0f, 1.0f);
     Find("Gauge").SetFloat(share);
     SetGlobalText("Gauge/Text", "BOSS_RAIDERS_BOSS_HP_TEXT", looks.hp, looks.fullHp);
     Find("Music").Get<ScreenMusic>()->Change(share > 0.2f ? "Meta_DidaRuvevoz_BGM" : "Meta_DidaRuvevoz_UrgentBGM");

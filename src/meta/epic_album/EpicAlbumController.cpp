@@ -12,6 +12,7 @@
 #include "state/UserSync.h"
 #include "state/games/EpicAlbum.h"
 #include "state/games/Games.h"
+#include "state/rules/NumberUtils.h"
 #include "views/PopupView.h"
 #include "views/icons/MetaIconUtils.h"
 #include "views/icons/ProfilePicture.h"
@@ -251,7 +252,7 @@ private:
                   stars = ReadValue<int>(album, "totalStarCount"),
                   stage = ReadValue<int>(album, "collectedRewardStage");
         const bool isReady = GetEpicAlbumRewardCount(category) > 0, isFull = machines == GetEpicAlbumEntryLimit();
-        Find("Page/Gauge").SetFloat(all > 0 ? static_cast<float>(stars) / static_cast<float>(all) : 0);
+        Find("Page/Gauge").SetFloat(NumberUtils::GetShare(stars, all));
         SetGlobalText("Page/Gauge/Text", "EPIC_ALBUM_CATEGORY_STAR_COUNT_TEXT", stars, all);
         SetActive("Page/Text Final", isFull);
         SetGlobalText(

@@ -21,6 +21,7 @@
 #include "state/metagames/HiddenChapters.h"
 #include "state/metagames/HiddenObjects.h"
 #include "state/rules/ClubUtils.h"
+#include "state/rules/NumberUtils.h"
 #include "state/rules/TimeUtils.h"
 #include "views/effects/ScreenMusic.h"
 #include "views/metagames/MetaGameDoor.h"
@@ -57,7 +58,7 @@ MetaGameSign DescribeHiddenObjects() {
     const int level = GetFeatureMinLevel(ClientModels::LockedFeatureType::HIDDEN_UNIVERSE);
     const int finders = FinderCount(), most = MaxFinder(), cost = LastStageNeedFinder();
     return {.badge = cost > 0 ? finders / cost : 0,
-            .gauge = most > 0 ? static_cast<float>(finders) / static_cast<float>(most) : 0,
+            .gauge = NumberUtils::GetShare(finders, most),
             .caption = std::to_string(finders),
             .lockedLevel = GetMyLevel() < level ? level : 0};
 }
@@ -211,8 +212,7 @@ private:
 
     void ShowSupplies() {
         const int finders = FinderCount(), most = MaxFinder();
-        Find("Finder Gauge")
-            .SetFloat(most > 0 ? std::min(static_cast<float>(finders) / static_cast<float>(most), 1.0f) : 0);
+        Find("Finder Gauge").SetFloat(std::min(NumberUtils::GetShare(finders, most), 1.0f));
         SetGlobalText("Finder Gauge/Text", "A_PER_B", finders, most);
         SetActive("Item Area", IsBoosterAvailable());
         for (const auto& [name, type] : {std::pair{"Spyglass", HiddenUniverseBoosterType::SPYGLASS},
@@ -237,10 +237,7 @@ private:
         until.Stop();
         Find(button).SetBool(isUseful && end <= TimeUtils::GetTimeStamp());
         if (end <= TimeUtils::GetTimeStamp()) return SetGlobalText(text, key, GetAdFinders());
-        until.Start(*this, end, Act<int64_t>([this, text, end] {
-            SetText(text, TimeUtils::GetRemainingTimeText(end, {.textKey = "TIME_FORMAT_HHMMSS_TOTALHOUR"}));
-        }),
-                    Act<>(&HiddenObjectsMainController::ShowSupplies));
+        until.Start(*this, end, ShowTimeIn(Find(text)), Act<>(&HiddenObjectsMainController::ShowSupplies));
     }
 
     std::vector<std::string> GetOpenCells() const {

@@ -87,7 +87,7 @@ private:
         const int64_t total = GetRequiredExp(from, GetTarget(i));
         const int64_t gained =
             GetRequiredExp(from, level) + (level >= from && level < GetTarget(i) ? GetCurrentExp() : 0);
-        return total <= 0 ? 0 : std::clamp(static_cast<float>(gained) / static_cast<float>(total), 0.0f, 1.0f);
+        return std::clamp(NumberUtils::GetShare(gained, total), 0.0f, 1.0f);
     }
 
     Routine Run() {

@@ -3,6 +3,7 @@
 #include "analytics/BiEventUtils.h"
 #include "core/text/StringTableUtils.h"
 #include "state/metagames/MetaGames.h"
+#include "state/rules/NumberUtils.h"
 #include "views/list/RecyclingList.h"
 #include "views/metagames/MetaGameTimer.h"
 #include "views/rewards/RewardAmounts.h"
@@ -70,7 +71,7 @@ void MissionPopup::DrawMission(SceneObject& object, Blackboard* mission) {
                isOfShop = type == MissionDealMissionType::USD_SPEND;
     const Element gauge = row.Find("Gauge"), go = row.Find("Button Go");
     gauge.SetActive(isRunning && !isOfShop);
-    gauge.SetFloat(target > 0 ? static_cast<float>(static_cast<double>(progress) / static_cast<double>(target)) : 0);
+    gauge.SetFloat(NumberUtils::GetShare(progress, target));
     gauge.Find("Text").SetGlobalText("A_PER_B", StringTableUtils::GetGlobalText("SHORT_NUMBER", {progress}),
                                      StringTableUtils::GetGlobalText("SHORT_NUMBER", {target}));
     go.SetActive(isRunning && isOfShop);

@@ -93,14 +93,14 @@ protected:
         ShowStandings();
         ShowTickets(Utils::OwnTicketCount());
         SuggestMore();
-        const int64_t end = Utils::GetMatchEndTimestamp(entryDay);
-        untilEnd.Start(*this, end, Act<int64_t>([this, end] {
-            SetText("Text Timer", TimeUtils::GetRemainingTimeText(end, {.textKey = "TIME_FORMAT_HHMMSS_TOTALHOUR"}));
+        const auto show = [this, showTime = ShowTimeIn(Find("Text Timer"))](int64_t left) {
+            showTime(left);
             if (!isBusy) ShowStake();  // free tickets may have come
-        }),
-                       Act<>([this] {
-                           if (!isBusy) TellEnd();
-                       }));
+        };
+        const auto end = [this] {
+            if (!isBusy) TellEnd();
+        };
+        untilEnd.Start(*this, Utils::GetMatchEndTimestamp(entryDay), Act<int64_t>(show), Act<>(end));
     }
 
 private:

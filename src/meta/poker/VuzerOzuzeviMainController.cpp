@@ -50,8 +50,7 @@ protected:
         });
         OnMetaEvent(ON_UPDATE_TICKET_COUNT, &VuzerOzuzeviMainController::ShowTickets);
         if (const int64_t end = Utils::GetEventEndTimestamp())
-            untilEnd.Start(*this, end,
-                           Act<int64_t>([this, end] { ShowTime("Event Timer", "POKER_MASTERS_ENDS_IN", end); }),
+            untilEnd.Start(*this, end, ShowTimeIn(Find("Event Timer"), "POKER_MASTERS_ENDS_IN"),
                            Act<>(&VuzerOzuzeviMainController::TellEnd));
         ShowTickets();
         ShowMatchPage();
@@ -82,9 +81,6 @@ private:
     }
 
     void ShowTickets() const { SetNumber("My Chips/Text", Utils::OwnTicketCount()); }
-    void ShowTime(std::string_view path, const char* key, int64_t end) const {
-        SetGlobalText(path, key, TimeUtils::GetRemainingTimeText(end, {.textKey = "TIME_FORMAT_HHMMSS_TOTALHOUR"}));
-    }
 
     // Each page is asked for anew. One that doesn't come leaves the player where he is.
     Routine SelectTab(int tab) {
@@ -122,10 +118,9 @@ private:
         const bool isOver = TimeUtils::GetTimeStamp() >= end;
         const int64_t next = isOver ? Utils::GetNextMatchStartTimestamp() : end;
         if (next == 0) return SetGlobalText("Contents Match/Text Timer", "POKER_MASTERS_MATCH_OVER");
-        untilNextMatch.Start(*this, next, Act<int64_t>([this, isOver, next] {
-            ShowTime("Contents Match/Text Timer",
-                     isOver ? "POKER_MASTERS_MATCH_BEGINS_IN" : "POKER_MASTERS_MATCH_ENDS_IN", next);
-        }),
+        untilNextMatch.Start(*this, next,
+                             ShowTimeIn(Find("Contents Match/Text Timer"),
+                                        isOver ? "POKER_MASTERS_MATCH_BEGINS_IN" : "POKER_MASTERS_MATCH_ENDS_IN"),
                              Act<>(&VuzerOzuzeviMainController::FollowMatch));
     }
 

@@ -2,8 +2,8 @@
 #include "events/EventSender.h"
 #include "shop/Shop.h"
 #include "state/metagames/VipLounge.h"
+#include "state/rules/NumberUtils.h"
 #include "state/rules/TierUtils.h"
-#include "state/rules/TimeUtils.h"
 #include "state/shop/Shops.h"
 #include "views/PopupView.h"
 #include "views/metagames/MetaGameDoor.h"
@@ -66,7 +66,7 @@ protected:
         const int spins = Read<int>("mainBB/cumulatedSpinCount", 0), enough = CumulativeSpinMax();
         SetGlobalText("QUALIFIED_SPINS/Text", "VIP_LOUNGE_EARNING_POINT_PLAY_CONTENT_CELL_QUALIFIED_SPINS_TITLE",
                       enough, Read<int64_t>("mainBB/qualifiedBetAmount", 0));
-        Find("QUALIFIED_SPINS/Gauge").SetFloat(enough > 0 ? static_cast<float>(spins) / static_cast<float>(enough) : 0);
+        Find("QUALIFIED_SPINS/Gauge").SetFloat(NumberUtils::GetShare(spins, enough));
         SetGlobalText("QUALIFIED_SPINS/Gauge/Text", "A_PER_B", spins, enough);
         OnClick("Others/Button Coin Shop", [this] { OpenShop(true); });
         OnClick("Others/Button Gem Shop", [this] { OpenShop(false); });
@@ -132,14 +132,10 @@ private:
     }
 
     void UpdateCashback() {
-        const int64_t end = CashbackEndTimestamp();
         SetActive("Item Collected/Lock", !IsCashbackActive());
         SetActive("Item Collected/Text Timer", IsCashbackActive());
         if (!IsCashbackActive()) return;
-        untilEnd.Start(*this, end, Act<int64_t>([this, end] {
-            SetText("Item Collected/Text Timer",
-                    TimeUtils::GetRemainingTimeText(end, {.textKey = "TIME_FORMAT_HHMMSS_TOTALHOUR"}));
-        }),
+        untilEnd.Start(*this, CashbackEndTimestamp(), ShowTimeIn(Find("Item Collected/Text Timer")),
                        Act<>(&VipLoungeSpinRewardController::UpdateCashback));
     }
 

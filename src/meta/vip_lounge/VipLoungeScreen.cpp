@@ -169,22 +169,14 @@ private:
         SetActive("Text Timer", end > now || IsVIPLoungeEventActive());
         SetGlobalText("Text Timer", "VIP_LOUNGE_GAUGE_INFO_BUBBLE_READY_TEXT", MaxLoungePoint());
         if (end > now)
-            untilEnd.Start(*this, end, ShowTime("Text Timer", "VIP_LOUNGE_BADGES_LAST", end),
+            untilEnd.Start(*this, end, ShowTimeIn(Find("Text Timer"), "VIP_LOUNGE_BADGES_LAST"),
                            Act<>(&VipLoungeScreen::TellEnd));
-        if (first > now)
-            untilFirstEnds.Start(
-                *this, first + 1000, [](int64_t) {}, Act<>(&VipLoungeScreen::Refresh));
+        if (first > now) untilFirstEnds.Start(*this, first + 1000, {}, Act<>(&VipLoungeScreen::Refresh));
         if (jackpot > now)
             untilJackpot.Start(*this, jackpot,
-                               ShowTime("Lounge Jackpot/Text Info", "VIP_LOUNGE_JACKPOT_TIMER_TITLE", jackpot),
+                               ShowTimeIn(Find("Lounge Jackpot/Text Info"), "VIP_LOUNGE_JACKPOT_TIMER_TITLE"),
                                Act<>(&VipLoungeScreen::SpinJackpot));
     }
-    Callback<void(int64_t)> ShowTime(std::string path, const char* key, int64_t end) {
-        return Act<int64_t>([this, path, key, end] {
-            SetGlobalText(path, key, TimeUtils::GetRemainingTimeText(end, {.textKey = "TIME_FORMAT_HHMMSS_TOTALHOUR"}));
-        });
-    }
-
     // The first visit begins with the guide. A wheel that is open turns at once.
     Routine Greet() {
         constexpr const char* IS_FIRST = "VIP_LOUNGE_IS_FIRST_ENTER";

@@ -57,7 +57,7 @@ std::string GetChallengeProgressText(Blackboard* missionInfo, float& progress, b
     const auto read = [missionInfo](const char* key) { return ReadValue<int64_t>(missionInfo, key); };
     const auto inCurrency = [](int64_t cents) { return static_cast<double>(cents) / 100; };
     const int64_t done = read("progress"), needed = read("completeCount");
-    progress = needed > 0 ? static_cast<float>(static_cast<double>(done) / static_cast<double>(needed)) : 0;
+    progress = NumberUtils::GetShare(done, needed);
     isComplete = done == needed;
     switch (ReadValue(missionInfo, "missionType", ChallengeMissionType::UNKNOWN)) {
         using enum ChallengeMissionType;

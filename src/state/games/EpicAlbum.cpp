@@ -10,6 +10,7 @@
 #include "engine/files/Preferences.h"
 #include "state/games/EarlyAccess.h"
 #include "state/games/Games.h"
+#include "state/rules/NumberUtils.h"
 #include "wire/messages/Social.h"
 
 namespace Korvane::BlackboardQueryUtils {
@@ -135,7 +136,7 @@ float GetStarProgress(Blackboard* record) {
               from = ReadValue<int>(record, "prevEpicWinCount"),
               to = ReadValue<int>(record, "nextRequiredEpicWinCount");
     if (stars >= ALL_STARS) return 1;
-    const float part = to > from ? static_cast<float>(wins - from) / static_cast<float>(to - from) : 0;
+    const float part = NumberUtils::GetShare(wins - from, to - from);
     return (static_cast<float>(stars) + std::clamp(part, 0.0f, 1.0f)) / ALL_STARS;
 }
 

@@ -91,7 +91,7 @@ int64_t Competition::GetSpinCount() const {
 
 float Competition::GetGauge() const {
     const int64_t price = Get("energyForSpin");
-    return price > 0 ? static_cast<float>(GetEnergy() % price) / static_cast<float>(price) : 0;
+    return price > 0 ? NumberUtils::GetShare(GetEnergy() % price, price) : 0;
 }
 
 List<int64_t> Competition::GetBets() const {

@@ -32,7 +32,7 @@ int GetExtendedValue() {
 
 float GetGaugeFill() {
     if (BadgeCount() == 2) return 1;
-    return MaxLoungePoint() > 0 ? static_cast<float>(LoungePoint()) / static_cast<float>(MaxLoungePoint()) : 0;
+    return NumberUtils::GetShare(LoungePoint(), MaxLoungePoint());
 }
 
 bool IsLoungeJackpotCoolTime() { return TimeUtils::GetTimeStamp() < LoungeJackpotActiveTimestamp(); }

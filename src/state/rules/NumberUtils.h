@@ -27,6 +27,11 @@ int64_t GetDiscountPercentValue(int64_t discountNumerator);
 // 0 for a shop without inflation.
 int64_t GetShopInflationNumerator(ClientModels::ShopType type);
 
+// For gauges: 0 of nothing.
+inline float GetShare(int64_t part, int64_t whole) {
+    return whole > 0 ? static_cast<float>(static_cast<double>(part) / static_cast<double>(whole)) : 0;
+}
+
 // A multiplier cut to one decimal, so that none looks larger than it is.
 double SecondDecimalCutting(double targetValue);
 double SecondDecimalCutting(int64_t numerator);

@@ -12,10 +12,6 @@ inline std::string ReadLetters(Blackboard* record, std::string_view key) {
     return AsLetters(ReadValue<std::string>(record, key));
 }
 inline bool IsAboutMe(Blackboard* record) { return ReadValue<std::string>(record, "userId") == GetMyUserId(); }
-// For gauges: 0 of nothing.
-inline float GetShare(int64_t part, int64_t whole) {
-    return whole > 0 ? static_cast<float>(static_cast<double>(part) / static_cast<double>(whole)) : 0;
-}
 
 inline bool IsMyClubMember(int64_t userClubId) { return userClubId >= 1 && userClubId == GetMyClubId(); }
 inline BlackboardList GetOnlineClubMemberList() { return StateValue<BlackboardList>{"/clubOnlineList"}().Copy(); }

@@ -2,6 +2,7 @@
 
 #include "core/text/StringTableUtils.h"
 #include "state/rules/ClubUtils.h"
+#include "state/rules/NumberUtils.h"
 #include "state/social/Club.h"
 #include "wire/messages/Club.h"
 
@@ -32,7 +33,7 @@ void DescribeGrowth(Blackboard* club, ClubFigures& figures) {
     const int64_t needed = ClubUtils::GetClubNextExp(level);
     const int64_t gained = ReadValue<int64_t>(club, "exp") - ReadValue<int64_t>(club, "baseExp");
     const int newSeats = ClubUtils::GetClubMaxMemberCount(level + 1) - ClubUtils::GetClubMaxMemberCount(level);
-    figures.expRate = GetShare(gained, needed);
+    figures.expRate = NumberUtils::GetShare(gained, needed);
     figures.donationBalloon = GetGlobalText("CLUB_INFO_DONATION_BALLOON", {needed - gained, newSeats});
 }
 

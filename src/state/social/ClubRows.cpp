@@ -4,6 +4,7 @@
 #include "state/challenges/ChallengeTexts.h"
 #include "state/challenges/MissionTitles.h"
 #include "state/rules/ClubUtils.h"
+#include "state/rules/NumberUtils.h"
 #include "state/rules/TimeUtils.h"
 #include "state/social/Club.h"
 #include "state/social/Friends.h"
@@ -100,7 +101,7 @@ ClubMissionInfo ClubMissionInfo::Of(Blackboard* challenge, Blackboard* mission) 
     const auto goal = ReadValue<int64_t>(mission, "completeCount");
     const int64_t reached = std::min(ReadValue<int64_t>(mission, "progress"), goal);
     const int stage = ReadValue(challenge, "stage", -1);
-    info.progress = GetShare(reached, goal);
+    info.progress = NumberUtils::GetShare(reached, goal);
     info.progressText = GetGlobalText(
         CountsCoins(mission) ? "POPUP_CHALLENGE_MISSION_PROGRESS_COIN" : "POPUP_CHALLENGE_MISSION_PROGRESS_DEFAULT",
         {reached, goal});

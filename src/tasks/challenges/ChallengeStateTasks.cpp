@@ -91,7 +91,7 @@ ACTION(IngameChallengeProgressBB, "Get Ingame Challenge BB", Ref<ContextElement>
     const int needed = shown ? shown->needed : 0,
               count = shown && shown->isStarted ? std::min(shown->progress, needed) : needed;
     saveChallengeType = shown ? shown->type : ChallengeType::UNKNOWN;
-    saveProgress = needed > 0 ? static_cast<float>(count) / static_cast<float>(needed) : 0;
+    saveProgress = NumberUtils::GetShare(count, needed);
     saveProgressText = shown ? GetGlobalText("A_PER_B", {count, needed}) : "0/0";
     saveBadgeCount = static_cast<int>(std::ranges::count_if(challenges, &Challenge::WaitsForClaim));
     if ((isNewChallenge = std::ranges::any_of(challenges, IsNewToPlayer))) newChallengeText = "N";

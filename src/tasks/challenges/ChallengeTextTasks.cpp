@@ -23,10 +23,6 @@ void ShowMissionIcon(SceneObject* icon, const Out<ObjectRef>& shown, const Out<b
     else useSlotThumbnail = true;
 }
 
-float GetShare(int64_t part, int64_t whole) {
-    return whole > 0 ? static_cast<float>(part) / static_cast<float>(whole) : 0;
-}
-
 bool CanClaim(ChallengeType type) {
     for (Blackboard* const challenge : StateValue<BlackboardList>{"/challengeInfoList"}())
         if (challenge->GetValue<ChallengeType>("challengeType") == type &&
@@ -64,7 +60,8 @@ ACTION(GetChallengeMissionCompleteBB, "Get Challenge Mission Complete Info BB", 
     float share = 0;
     bool isComplete = false;
     missionProgressText = GetChallengeProgressText(mission, share, isComplete);
-    missionProgress = GetShare(mission->GetValue<int64_t>("progress"), mission->GetValue<int64_t>("completeCount"));
+    missionProgress =
+        NumberUtils::GetShare(mission->GetValue<int64_t>("progress"), mission->GetValue<int64_t>("completeCount"));
     rewardType = ReadValue(reward, "rewardType", RewardType::UNKNOWN);
     rewardText = reward ? GetChallengeMissionRewardResultText(reward) : "";
 
@@ -153,7 +150,7 @@ ACTION(GetClubChallengeMissionCompleteBB, "Get Club Challenge Mission Complete I
                     missionIconObject, useSlotThumbnail);
     const auto needed = mission->GetValue<int64_t>("completeCount"),
                progress = std::min(mission->GetValue<int64_t>("progress"), needed);
-    missionProgress = GetShare(progress, needed);
+    missionProgress = NumberUtils::GetShare(progress, needed);
     missionProgressText = GetGlobalText(CountsCoins(mission->GetValue<ClubChallengeMissionType>("missionType"))
                                             ? "POPUP_CHALLENGE_MISSION_PROGRESS_COIN"
                                             : "POPUP_CHALLENGE_MISSION_PROGRESS_DEFAULT",

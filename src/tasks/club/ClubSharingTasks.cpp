@@ -3,6 +3,7 @@
 #include "club/feed/NewsExtras.h"
 #include "events/EventSender.h"
 #include "state/metagames/HiddenObjects.h"
+#include "state/rules/NumberUtils.h"
 #include "tasks/club/ClubTask.h"
 
 namespace Korvane::MetaTasks {
@@ -89,8 +90,8 @@ ACTION(UpdateClubShareNewsfeedGiveItem, "Update Club Share Newsfeed give item", 
        EventInfoType mgEventType, int itemID, int subtractCount, Out<float> saveAsFromGauge,
        Out<float> saveAsTargetGauge) {
     const int given = ReadValue<int>(feedInfoBB, "like"), wanted = ReadValue<int>(feedInfoBB, "capacity");
-    saveAsFromGauge = GetShare(given, wanted);
-    saveAsTargetGauge = GetShare(given + 1, wanted);
+    saveAsFromGauge = NumberUtils::GetShare(given, wanted);
+    saveAsTargetGauge = NumberUtils::GetShare(given + 1, wanted);
     // Other games have no pieces to count.
     CountGivenPiece(feedInfoBB, ownerInfoBB, itemID, mgEventType == EventInfoType::COLLECTING_GAME ? subtractCount : 0);
 };

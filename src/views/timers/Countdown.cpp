@@ -1,6 +1,7 @@
 #include "views/timers/Countdown.h"
 
 #include "state/rules/TimeUtils.h"
+#include "views/Element.h"
 
 namespace Korvane {
 
@@ -23,6 +24,15 @@ void Countdown::Start(Component& owner, int64_t moment, Callback<void(int64_t le
     // One that is over already may have started the next.
     if (const Routine started = CountDown(owner, moment, std::move(show), std::move(end)); started.IsRunning())
         counting = started;
+}
+
+Callback<void(int64_t left)> ShowTimeIn(const Element& text, const char* key) {
+    return [text, key](int64_t left) {
+        const std::string time = TimeUtils::GetRemainingTimeText(TimeUtils::GetTimeStamp() + left,
+                                                                 {.textKey = "TIME_FORMAT_HHMMSS_TOTALHOUR"});
+        if (key) text.SetGlobalText(key, time);
+        else text.SetText(time);
+    };
 }
 
 }

@@ -6,6 +6,8 @@
 
 namespace Korvane {
 
+class Element;
+
 // The wait for a moment of the server's time, of which a component shows how much is left:
 //
 //     countdown.Start(*this, sale.endTimestamp, [this](int64_t left) { ShowTime(left); }, [this] { ShowNextSale(); });
@@ -20,5 +22,8 @@ public:
 private:
     Routine counting;
 };
+
+// For its `show`: writes the hours, minutes and seconds that are left, or the text of a key that has a place for them.
+Callback<void(int64_t left)> ShowTimeIn(const Element& text, const char* key = nullptr);
 
 }
