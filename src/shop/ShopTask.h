@@ -35,7 +35,6 @@ inline constexpr StateValue<Data> GetPurchaseResponse{"/purchaseResponse"};
 // On "OnPassiveEvent": one has begun or ended.
 inline constexpr const char* EVENT_CHANGES[] = {PassiveEventManager::START_PASSIVE_EVENT,
                                                 PassiveEventManager::REFRESH_PASSIVE_EVENT};
-inline int IdOf(const EventRef& event) { return event ? event->id : 0; }
 // The first of these types that runs.
 inline EventRef FindEvent(std::initializer_list<EventInfoType> types) {
     for (const EventInfoType type : types)

@@ -1,6 +1,7 @@
 #include "state/Features.h"
 
 #include "core/performance/WeightProgress.h"
+#include "state/PlayerRecord.h"
 
 namespace Korvane::BlackboardQueryUtils {
 
@@ -10,6 +11,10 @@ int GetFeatureMinLevel(LockedFeatureType featureType) {
     const auto levels = StateValue<Dictionary<int, int>>{"/values/featureUnlockLevel"}();
     const int* const level = levels.Find(static_cast<int>(featureType));
     return level ? *level : 0;
+}
+int GetLockedLevel(LockedFeatureType featureType) {
+    const int level = GetFeatureMinLevel(featureType);
+    return GetMyLevel() < level ? level : 0;
 }
 
 void UpdateUnlockFeature(const List<LockedFeatureType>& featureUnlockList) {

@@ -17,6 +17,7 @@ inline bool IsLockedFeature(ClientModels::LockedFeatureType featureType) {
     return GetLockedFeatureList().Contains(featureType);
 }
 int GetFeatureMinLevel(ClientModels::LockedFeatureType featureType);  // at which it opens
+int GetLockedLevel(ClientModels::LockedFeatureType featureType);      // the same until the player has it, then 0
 void UpdateUnlockFeature(const List<ClientModels::LockedFeatureType>& featureUnlockList);
 
 bool IsActiveTutorial();

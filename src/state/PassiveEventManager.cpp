@@ -29,6 +29,9 @@ const OrderedMap<int, EventRef> NO_EVENTS;
 
 }
 
+int IdOf(const EventRef& event) { return event ? event->id : 0; }
+int64_t EndOf(const EventRef& event) { return event ? event->endTimestamp : 0; }
+
 bool PassiveEventManager::IsActive(const EventRef& eventInfo) {
     return eventInfo && (eventInfo->endTimestamp == 0 || eventInfo->endTimestamp > TimeUtils::GetTimeStamp());
 }
@@ -37,10 +40,7 @@ const OrderedMap<int, EventRef>& PassiveEventManager::GetEvents() {
     return Instance() ? Instance()->activeEvents : NO_EVENTS;
 }
 
-int PassiveEventManager::GetActiveEventID(EventInfoType evtType) {
-    const EventRef found = GetActiveEventInfo(evtType);
-    return found ? found->id : 0;
-}
+int PassiveEventManager::GetActiveEventID(EventInfoType evtType) { return IdOf(GetActiveEventInfo(evtType)); }
 
 EventRef PassiveEventManager::GetActiveEventInfo(EventInfoType evtType, bool allowInactive) {
     if (evtType == EventInfoType::UNKNOWN) return {};

@@ -11,6 +11,9 @@
 namespace Korvane {
 
 using EventRef = ClientModels::Nested<ClientModels::EventInfo>;
+// 0 without one.
+int IdOf(const EventRef& event);
+int64_t EndOf(const EventRef& event);
 
 // The timed events that the server runs: multipliers, sales, boosters, seasons. Each answer of the server tells which
 // are on, and what they bring is asked for when one is new. An ended one is still known for a day.

@@ -11,12 +11,19 @@ namespace Korvane::AdsUtils {
 
 using BlackboardQueryUtils::StateValue;
 
+namespace {
+
+constexpr StateValue<bool> HAS_MESSAGES{"/values/misc/INHOUSE_ADS_ENABLED"},
+    HAS_VIDEOS{"/values/misc/VIDEO_ADS_ENABLED"};
+
+}
+
 Availability CheckAds(const std::string& placementVariableName, ClientModels::InAppMessageTriggerType triggerType) {
-    if (StateValue<bool>{"/values/misc/INHOUSE_ADS_ENABLED"}()) {
+    if (HAS_MESSAGES()) {
         const bool hasMessage = IAMRouter::Instance()->CheckTriggerIAM(triggerType);
         return {hasMessage, hasMessage};
     }
-    if (!StateValue<bool>{"/values/misc/VIDEO_ADS_ENABLED"}()) return {};
+    if (!HAS_VIDEOS()) return {};
     const auto key =
         BlackboardUtils::FindVariable<std::string>("/videoAdsPlacementNames/" + placementVariableName).Or("");
     if (key.empty()) Log::Error("AdsUtils.CheckAds failure. {} is invalid variable name.", placementVariableName);
@@ -46,6 +53,10 @@ Task<bool> ShowPreferredAdsCoroutine(Component* agent, Offer offer) {
     }
     report("complete");
     co_return true;
+}
+
+Task<bool> PayWithAd(Component* agent, Offer offer) {
+    co_return (!HAS_MESSAGES() && !HAS_VIDEOS()) || co_await ShowPreferredAdsCoroutine(agent, offer);
 }
 
 }

@@ -24,5 +24,7 @@ Availability CheckAds(const std::string& placementVariableName, ClientModels::In
 
 // Whether the player has seen one, and earned the reward.
 Task<bool> ShowPreferredAdsCoroutine(Component* agent, Offer offer);
+// For what is free where the server has turned on neither: then it is true at once.
+Task<bool> PayWithAd(Component* agent, Offer offer);
 
 }

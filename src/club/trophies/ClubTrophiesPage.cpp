@@ -3,6 +3,7 @@
 #include "club/screen/ClubPage.h"
 #include "club/trophies/TrophyPanels.h"
 #include "copiers/ClientAPI2Blackboard.h"
+#include "core/files/PlayerPrefsUtils.h"
 #include "engine/files/Preferences.h"
 #include "net/KorvaneClientAPI.h"
 #include "slot/engine/sound/GSManager.h"
@@ -123,9 +124,7 @@ private:
 
     void CheckFirstTrophies() {
         constexpr const char* EXPLAINED = "CLUB_FIRST_TROPHY_INFO";
-        if (Preferences::Current().GetInt(EXPLAINED, 0) != 0) return;
-        Preferences::Current().SetInt(EXPLAINED, 1);
-        PopupOpenTrophiesInformation("club_trophies_info");
+        if (PlayerPrefsUtils::IsFirstTime(EXPLAINED)) PopupOpenTrophiesInformation("club_trophies_info");
     }
 
     void AddToTrophyList() {

@@ -7,6 +7,13 @@
 
 namespace RedoDoror {
 
+bool PlayerPrefsUtils::IsFirstTime(std::string_view key, int untouched) {
+    Preferences& kept = Preferences::Current();
+    if (kept.GetInt(key, untouched) != untouched) return false;
+    kept.SetInt(key, 1 - untouched);
+    return true;
+}
+
 void PlayerPrefsUtils::SetInt64(std::string_view key, int64_t value) {
     Preferences::Current().SetText(key, std::to_string(value));
 }

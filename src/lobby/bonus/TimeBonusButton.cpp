@@ -25,7 +25,7 @@ class TimeBonusButton : public View {
     void Refresh() {
         using namespace BlackboardQueryUtils;
         const EventRef event = PassiveEventManager::GetActiveEventInfo(ClientModels::EventInfoType::TIME_BONUS);
-        StateValue<int>{"/timeBonusEventID"}.Set(event ? event->id : 0);
+        StateValue<int>{"/timeBonusEventID"}.Set(IdOf(event));
         const int64_t numerator = PassiveEventManager::GetEventInfoMultiplierNumerator(event);
         const int64_t coins = TimeBonusUtils::GetCoins(GetMyLevel(), GetMyTier(), numerator).value_or(0);
         const bool isLucky = LuckySpin::IsNext();

@@ -1,5 +1,6 @@
 #include "app/loading/MetaBundleUtils.h"
 #include "app/objects/MetaObjectUtils.h"
+#include "core/math/TweenUtils.h"
 #include "engine/base/Log.h"
 #include "engine/object/World.h"
 #include "events/AsyncActionUtils.h"
@@ -30,9 +31,8 @@ private:
         co_await RealSeconds(1.5f);
         SceneObject* const anchor = Find("Anchor").GetObject();
         if (const auto target = Read<Ref<SceneObject>>("endTransform", nullptr))
-            co_await AsyncActionUtils::ApplyMovement(
-                this, anchor, anchor->WorldPosition(), target->WorldPosition(), anchorMovementTime,
-                [](Vector3 from, Vector3 to, float part) { return Lerp(from, to, std::min(part, 1.0f)); });
+            co_await AsyncActionUtils::ApplyMovement(this, anchor, anchor->WorldPosition(), target->WorldPosition(),
+                                                     anchorMovementTime, TweenUtils::VectorTweenLinear);
         EventSender::SendCalleeCallback(sceneObject, {"OnVIPLoungeRewardArrived"});
         Destroy(sceneObject);
     }

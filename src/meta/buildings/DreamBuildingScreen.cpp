@@ -3,7 +3,7 @@
 #include "app/input/GestureManager.h"
 #include "app/popup/CommonPopups.h"
 #include "app/popup/ShopScene.h"
-#include "engine/files/Preferences.h"
+#include "core/files/PlayerPrefsUtils.h"
 #include "meta/buildings/Buildings.h"
 #include "meta/buildings/DreamBuildingReports.h"
 #include "net/KorvaneClientAPI.h"
@@ -37,10 +37,9 @@ constexpr auto TAKE_RESULTS = [](const auto& opened) { TakeDepotResults(opened);
 
 MetaGameSign DescribeDreamBuilding() {
     const int64_t end = SeasonEndTimestamp(), now = TimeUtils::GetTimeStamp();
-    const int level = GetFeatureMinLevel(LockedFeatureType::VIP_LOUNGE);
     return {.end = end > now && end - now <= WEEK ? end : 0,
             .badge = TotalDepotCount(),
-            .lockedLevel = GetMyLevel() < level ? level : 0};
+            .lockedLevel = GetLockedLevel(LockedFeatureType::VIP_LOUNGE)};
 }
 
 const MetaGameDoor DREAM_BUILDING{
@@ -227,9 +226,7 @@ private:
 
     Routine Greet() {
         constexpr const char* IS_FIRST = "DOROD_OVUZUZ_IS_FIRST_ENTER";
-        if (Preferences::Current().GetInt(IS_FIRST, 1) != 1) co_return;
-        Preferences::Current().SetInt(IS_FIRST, 0);
-        co_await ShowInformation();
+        if (PlayerPrefsUtils::IsFirstTime(IS_FIRST, 1)) co_await ShowInformation();
     }
     Routine ShowInformation() {
         ++openPopups;
@@ -324,12 +321,10 @@ private:
         if (!answer && IsOver(answer.error)) co_return;
         ShowFreeDepot();
         if (!answer) co_return;
-        if (Read<bool>("/values/misc/INHOUSE_ADS_ENABLED", false) ||
-            Read<bool>("/values/misc/VIDEO_ADS_ENABLED", false))
-            co_await AdsUtils::ShowPreferredAdsCoroutine(
-                this, {.placementVariableName = "buildDream",
-                       .triggerType = ClientModels::InAppMessageTriggerType::INHOUSE_ADS_FOR_FREE_DEPOT,
-                       .contextId = GetContextId()});
+        co_await AdsUtils::PayWithAd(this,
+                                     {.placementVariableName = "buildDream",
+                                      .triggerType = ClientModels::InAppMessageTriggerType::INHOUSE_ADS_FOR_FREE_DEPOT,
+                                      .contextId = GetContextId()});
         PopupValues places;
         for (const char* const kind : DEPOT_KINDS)
             places.emplace_back(kind, Ref(Find("Depot List").Find(kind).GetObject()));

@@ -7,6 +7,7 @@
 #include "core/text/StringTableUtils.h"
 #include "engine/base/Log.h"
 #include "engine/draw/Picture.h"
+#include "state/PassiveEventManager.h"
 #include "state/PlayerRecord.h"
 #include "wire/messages/Common.h"
 #include "wire/messages/Season.h"
@@ -28,10 +29,7 @@ const T* FindRecord(std::vector<T> MergeCardAlbumData::*list, int index) {
     return table && index >= 0 && index < std::ssize(table->*list) ? &(table->*list)[index] : nullptr;
 }
 
-int64_t GetEventId() {
-    const EventRef event = GetAlbumEvent();
-    return event ? event->id : 0;
-}
+int64_t GetEventId() { return IdOf(GetAlbumEvent()); }
 
 }
 

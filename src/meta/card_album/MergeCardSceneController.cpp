@@ -2,6 +2,7 @@
 #include "app/popup/CommonPopups.h"
 #include "app/popup/ShopScene.h"
 #include "copiers/ClientAPI2Blackboard.h"
+#include "core/files/PlayerPrefsUtils.h"
 #include "core/text/StringTableUtils.h"
 #include "meta/card_album/CardAlbum.h"
 #include "meta/card_album/CardList.h"
@@ -31,10 +32,9 @@ using StringTableUtils::GetGlobalText;
 namespace {
 
 MetaGameSign DescribeCardAlbum() {
-    const EventRef event = GetAlbumEvent();
     const int level = GetFeatureMinLevel(LockedFeatureType::CHALLENGE), cards = InventoryCardCount();
     const bool isLocked = IsLockedFeature(LockedFeatureType::CHALLENGE) || GetMyLevel() < level;
-    return {.end = event ? event->endTimestamp : 0,
+    return {.end = EndOf(GetAlbumEvent()),
             .badge = HasNews(),
             .gauge = NumberUtils::GetShare(cards, InventorySize()),
             .caption = GetGlobalText("MERGE_CARD_LOBBY_COUNT_TEXT", {cards, InventorySize()}),
@@ -189,8 +189,7 @@ private:
     // Each tab is explained once.
     void Explain(const std::string& tab) {
         const std::string known = "MERGE_CARD_ALBUM_TUTORIAL_TAB_" + std::string(tab == "Album" ? "ALBUM" : "CARDS");
-        if (Preferences::Current().GetInt(known) != 0) return;
-        Preferences::Current().SetInt(known, 1);
+        if (!PlayerPrefsUtils::IsFirstTime(known)) return;
         SendClientCardAlbumPopupBiEvent(tab == "Album" ? "album_ui_information" : "cards_ui_information", "", "open",
                                         GetContextId());
         OpenPopup({CONTENT_BUNDLE_NAME, "Merge Card Album Tutorial " + tab});
@@ -244,7 +243,6 @@ private:
         if (!answer) co_return co_await Reload();
         Refresh();
         RefreshCards();
-        BlackboardUtils::DestroyBlackboardList(&Board(), "mergeInfoList");
         ClientAPI2Blackboard::SerializeList(&Board(), "mergeInfoList", answer->mergeInfoList);
         SendClientCardAlbumPopupBiEvent("merge", "", "open", GetContextId());
         co_await ShowPopup({CONTENT_BUNDLE_NAME, "Popup Merge Card Album Merge Cards Scene"},

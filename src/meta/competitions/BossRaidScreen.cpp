@@ -1,6 +1,6 @@
+#include "core/files/PlayerPrefsUtils.h"
 #include "core/text/PlayerText.h"
 #include "core/text/StringTableUtils.h"
-#include "engine/files/Preferences.h"
 #include "meta/competitions/CompetitionScreen.h"
 #include "meta/competitions/RaidBoss.h"
 #include "net/KorvaneClientAPI.h"
@@ -51,10 +51,7 @@ protected:
 
     Routine Greet() override {
         constexpr const char* VISITED = "BOSS_RAIDERS_FIRST_VISIT";
-        if (Preferences::Current().GetInt(VISITED) < 1) {
-            Preferences::Current().SetInt(VISITED, 1);
-            co_await Explain();
-        }
+        if (PlayerPrefsUtils::IsFirstTime(VISITED)) co_await Explain();
         if (const int64_t rounds = State().Get("updatedTotalCompletedRound"); rounds > 0) {
             PlaySound("Results");
             co_await Tell("rounds_gone", GetGlobalText("BOSS_RAIDERS_POPUP_COMMON_GONE_TEXT", {rounds}));

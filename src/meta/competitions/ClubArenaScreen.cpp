@@ -1,6 +1,6 @@
+#include "core/files/PlayerPrefsUtils.h"
 #include "core/text/StringTableUtils.h"
 #include "engine/base/Json.h"
-#include "engine/files/Preferences.h"
 #include "meta/competitions/ArenaChest.h"
 #include "meta/competitions/CompetitionScreen.h"
 #include "net/KorvaneClientAPI.h"
@@ -64,10 +64,7 @@ protected:
 
     Routine Greet() override {
         constexpr const char* VISITED = "CLUB_ARENA_FIRST_VISIT";
-        if (Preferences::Current().GetInt(VISITED) < 1) {
-            Preferences::Current().SetInt(VISITED, 1);
-            co_await Explain();
-        }
+        if (PlayerPrefsUtils::IsFirstTime(VISITED)) co_await Explain();
         co_await MeetOpponent();
         co_await TellWhatWasTaken();
         if (!GetRevenges().empty()) SetGlobalText("Text News", "CLUB_ARENA_KUDO_REVENGE_TEXT");

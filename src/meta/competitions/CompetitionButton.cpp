@@ -27,12 +27,11 @@ namespace {
 
 template <const Competition& COMPETITION>
 MetaGameSign DescribeCompetition() {
-    const EventRef event = GetMetaGameEventInfo(COMPETITION.event, true);
-    return {.end = event ? event->endTimestamp : 0,
+    return {.end = EndOf(GetMetaGameEventInfo(COMPETITION.event, true)),
             .badge = COMPETITION.GetSpinCount() > 0,
             .gauge = COMPETITION.GetGauge(),
             .caption = std::to_string(COMPETITION.GetEnergy()),
-            .lockedLevel = MetaGameUtils::IsMetaGameLevelLocked() ? MetaGameUtils::GetMetaUnlockedLevel() : 0,
+            .lockedLevel = MetaGameUtils::GetLockedLevel(),
             .lockText = GetMyClubId() > 0 ? "" : GetGlobalText("COMPETITION_NEEDS_CLUB")};
 }
 

@@ -4,7 +4,9 @@
 #include "app/ads/AdsUtils.h"
 #include "app/objects/MetaObjectUtils.h"
 #include "app/popup/CommonPopups.h"
+#include "core/math/TweenUtils.h"
 #include "core/text/StringTableUtils.h"
+#include "engine/base/Temporarily.h"
 #include "events/AsyncActionUtils.h"
 #include "meta/competitions/CompetitionRow.h"
 #include "slot/engine/sound/GSManager.h"
@@ -206,14 +208,8 @@ Routine CompetitionScreen::TellAboveBet(std::string text) {
 // What fails ends it too, and lets the player leave.
 Routine CompetitionScreen::DoAlone(std::function<Routine()> step) {
     if (isBusy) co_return;
-    isBusy = true;
-    try {
-        co_await step();
-    } catch (...) {
-        isBusy = false;
-        throw;
-    }
-    isBusy = false;
+    const Temporarily busy(isBusy, true);
+    co_await step();
 }
 
 Routine CompetitionScreen::Play() {
@@ -260,14 +256,11 @@ Routine CompetitionScreen::OfferEnergy() {
 
 Routine CompetitionScreen::ClaimFreeEnergy() {
     const CompetitionLook& look = GetLook();
-    const bool hasAds =
-        Read<bool>("/values/misc/INHOUSE_ADS_ENABLED", false) || Read<bool>("/values/misc/VIDEO_ADS_ENABLED", false);
-    if (hasAds && !co_await AdsUtils::ShowPreferredAdsCoroutine(
-                      this, {.placementVariableName = look.adsPlacement,
-                             .triggerType = look.adsTrigger,
-                             .rewardType = std::string(look.reports) + "_energy",
-                             .rewardAmount = static_cast<int>(State().Get("energyForSpin")),
-                             .contextId = GetContextId()}))
+    if (!co_await AdsUtils::PayWithAd(this, {.placementVariableName = look.adsPlacement,
+                                             .triggerType = look.adsTrigger,
+                                             .rewardType = std::string(look.reports) + "_energy",
+                                             .rewardAmount = static_cast<int>(State().Get("energyForSpin")),
+                                             .contextId = GetContextId()}))
         co_return;
     co_await AskForFreeEnergy();
     ShowWheel();
@@ -283,12 +276,9 @@ Routine CompetitionScreen::Fly(std::string item, Element from, Element to) {
     constexpr float FLIGHT_TIME = 0.75f;
     const Ref flying = MetaObjectUtils::MakePrefab(GetLook().bundle, item, sceneObject);
     if (!flying) co_return;
-    const auto slowDown = [](Vector3 start, Vector3 end, float part) {
-        part = std::min(part, 1.0f);
-        return Lerp(start, end, 2 * part - part * part);
-    };
     co_await AsyncActionUtils::ApplyMovement(this, flying, from.GetObject()->WorldPosition(),
-                                             to.GetObject()->WorldPosition(), FLIGHT_TIME, slowDown);
+                                             to.GetObject()->WorldPosition(), FLIGHT_TIME,
+                                             TweenUtils::VectorTweenCollectMove);
     Destroy(flying);
 }
 

@@ -1,5 +1,6 @@
 #include "app/objects/MetaObjectUtils.h"
 #include "core/text/StringTableUtils.h"
+#include "engine/base/Temporarily.h"
 #include "engine/files/Preferences.h"
 #include "meta/competitions/RaidBoss.h"
 #include "net/KorvaneClientAPI.h"
@@ -104,16 +105,10 @@ private:
     // What fails ends the spin, and lets the player leave.
     Routine Play() {
         if (isBusy) co_return;
-        isBusy = true;
+        const Temporarily busy(isBusy, true);
         const Ref button = Find("Button Spin").Get<CommonMetaGamePlayButton>();
-        try {
-            while (co_await PlayOnce(button->IsAutoPlay()) && button->PlaysOn()) co_await Seconds(0.3f);
-        } catch (...) {
-            isBusy = false;
-            throw;
-        }
+        while (co_await PlayOnce(button->IsAutoPlay()) && button->PlaysOn()) co_await Seconds(0.3f);
         button->SetAutoPlay(false);
-        isBusy = false;
     }
 
     Task<bool> PlayOnce(bool isAuto) {

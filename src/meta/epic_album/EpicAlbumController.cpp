@@ -2,9 +2,9 @@
 #include "blackboard/BlackboardTree.h"
 #include "blackboard/MainBlackboard.h"
 #include "copiers/ClientAPI2Blackboard.h"
+#include "core/files/PlayerPrefsUtils.h"
 #include "core/text/StringTableUtils.h"
 #include "engine/draw/Picture.h"
-#include "engine/files/Preferences.h"
 #include "events/AsyncActionUtils.h"
 #include "net/KorvaneClientAPI.h"
 #include "slot/engine/sound/GSManager.h"
@@ -208,9 +208,7 @@ private:
 
     // Each is explained when the player first comes there.
     void Explain(const char* known, const char* tutorial) const {
-        if (Preferences::Current().GetInt(known) != 0) return;
-        Preferences::Current().SetInt(known, 1);
-        OpenPopup(tutorial);
+        if (PlayerPrefsUtils::IsFirstTime(known)) OpenPopup(tutorial);
     }
 
     void ShowPage() {
@@ -281,7 +279,6 @@ private:
                           }});
         if (!answer) co_return;
         ShowProgress();
-        BlackboardUtils::DestroyBlackboardList(&Board(), "rewardResultList");
         ClientAPI2Blackboard::SerializeList(&Board(), "rewardResultList", answer->rewardResultList);
         co_await AnswerOf(MetaCommonRewardUtils::OpenCommonRewardResultPopup(
             sceneObject, Read<BlackboardList>("rewardResultList"), false));

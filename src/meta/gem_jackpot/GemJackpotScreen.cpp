@@ -4,6 +4,7 @@
 #include "app/objects/MetaObjectUtils.h"
 #include "app/popup/CommonPopups.h"
 #include "core/text/StringTableUtils.h"
+#include "engine/base/Temporarily.h"
 #include "events/Trigger.h"
 #include "meta/gem_jackpot/GemPacks.h"
 #include "meta/mini_slot/MiniSlot.h"
@@ -32,10 +33,7 @@ namespace {
 
 constexpr GlobalErrorHandler::Refusal TOWER_IS_CLOSED{Error::INVALID_GEM_JACKPOT_REQUEST_ERROR, "GEM_JACKPOT_CLOSED"};
 
-int GetTowerEventId() {
-    const EventRef event = GetGemJackpotEventInfo(true);
-    return event ? event->id : 0;
-}
+int GetTowerEventId() { return IdOf(GetGemJackpotEventInfo(true)); }
 
 int64_t GetNextFreeSpin() { return GemJackpotUtils::LastVideoAdsClaimTimestamp() + GemJackpotUtils::CoolTime(); }
 bool IsFreeSpinReady() { return GetNextFreeSpin() < TimeUtils::GetTimeStamp(); }
@@ -55,13 +53,12 @@ std::string DescribeOffer() {
 }
 
 MetaGameSign DescribeTower() {
-    const EventRef event = GetGemJackpotEventInfo(true);
-    return {.end = event ? event->endTimestamp : 0,
+    return {.end = EndOf(GetGemJackpotEventInfo(true)),
             .badge = IsFreeSpinReady(),
             .gauge = 0,
             .caption = StringTableUtils::GetGlobalText("SHORT_NUMBER", {GemJackpotUtils::GetGrandJackpot()}),
             .offer = DescribeOffer(),
-            .lockedLevel = MetaGameUtils::IsMetaGameLevelLocked() ? MetaGameUtils::GetMetaUnlockedLevel() : 0};
+            .lockedLevel = MetaGameUtils::GetLockedLevel()};
 }
 
 void EnterTower(const GemJackpotEnterResponse& answer) {
@@ -194,16 +191,10 @@ private:
     // What fails ends the spin, and lets the player leave.
     Routine Play() {
         if (!isReady || isBusy) co_return;
-        isBusy = true;
+        const Temporarily busy(isBusy, true);
         const Ref button = Find("Button Spin").Get<CommonMetaGamePlayButton>();
-        try {
-            while (co_await PlayOnce() && button->PlaysOn()) continue;
-        } catch (...) {
-            isBusy = false;
-            throw;
-        }
+        while (co_await PlayOnce() && button->PlaysOn()) continue;
         button->SetAutoPlay(false);
-        isBusy = false;
     }
 
     Task<bool> PlayOnce() {
@@ -287,14 +278,11 @@ private:
     }
 
     Routine ClaimFreeSpin() {
-        const bool hasAds = Read<bool>("/values/misc/INHOUSE_ADS_ENABLED", false) ||
-                            Read<bool>("/values/misc/VIDEO_ADS_ENABLED", false);
-        if (hasAds && !co_await AdsUtils::ShowPreferredAdsCoroutine(
-                          this, {.placementVariableName = "gemJackpot",
-                                 .triggerType = InAppMessageTriggerType::INHOUSE_ADS_FOR_GEM_JACKPOT,
-                                 .rewardType = "gem_jackpot_spin",
-                                 .rewardAmount = 1,
-                                 .contextId = GetContextId()}))
+        if (!co_await AdsUtils::PayWithAd(this, {.placementVariableName = "gemJackpot",
+                                                 .triggerType = InAppMessageTriggerType::INHOUSE_ADS_FOR_GEM_JACKPOT,
+                                                 .rewardType = "gem_jackpot_spin",
+                                                 .rewardAmount = 1,
+                                                 .contextId = GetContextId()}))
             co_return;
         co_await Ask(
             KorvaneClientAPI::RequestGemJackpotVideoAdsClaim, {.eventId = GetTowerEventId()},
@@ -311,11 +299,10 @@ private:
         const int64_t coins = GemJackpotUtils::GetRewardCredit();
         GemJackpotUtils::IsClickedNoDealButton.Set(coins > 0);
         if (coins > 0) {
-            isBusy = true;
+            const Temporarily busy(isBusy, true);
             const Value answer =
                 co_await ShowPopup({"mggemjackpotcontents", "Popup Gem Jackpot No Deal Scene"}, {{"credit", coins}});
             if (answer == Value(true)) co_await TakePrize();
-            isBusy = false;
             if (answer != Value(true)) co_return;
         }
         AEUtils::SendAE("client_click_gem_jackpot_close",

@@ -6,6 +6,7 @@
 #include "app/popup/ShopScene.h"
 #include "copiers/ClientAPI2Blackboard.h"
 #include "core/bundles/AssetBundleManager.h"
+#include "core/files/PlayerPrefsUtils.h"
 #include "core/math/TweenUtils.h"
 #include "core/text/StringTableUtils.h"
 #include "engine/files/Preferences.h"
@@ -55,12 +56,11 @@ auto AskMap() {
 }
 
 MetaGameSign DescribeHiddenObjects() {
-    const int level = GetFeatureMinLevel(ClientModels::LockedFeatureType::HIDDEN_UNIVERSE);
     const int finders = FinderCount(), most = MaxFinder(), cost = LastStageNeedFinder();
     return {.badge = cost > 0 ? finders / cost : 0,
             .gauge = NumberUtils::GetShare(finders, most),
             .caption = std::to_string(finders),
-            .lockedLevel = GetMyLevel() < level ? level : 0};
+            .lockedLevel = GetLockedLevel(ClientModels::LockedFeatureType::HIDDEN_UNIVERSE)};
 }
 
 // What is sold on the map: by a shop of its own, and after that by a variant of the lobby's.
@@ -280,12 +280,8 @@ private:
     Routine ShowGuide() {
         constexpr const char* IS_FIRST = "HIDDEN_OBJECTS_IS_FIRST_ENTER";
         constexpr const char* KNOWS_BOOSTERS = "HIDDEN_OBJECTS_IS_VIEWED_BOOST_TUTORIAL";
-        Preferences& known = Preferences::Current();
-        const bool isFirst = known.GetInt(IS_FIRST, 1) == 1;
-        const bool explainsBoosters = IsBoosterAvailable() && known.GetInt(KNOWS_BOOSTERS) == 0;
-        known.SetInt(IS_FIRST, 0);
-        if (explainsBoosters) known.SetInt(KNOWS_BOOSTERS, 1);
-        if (isFirst) co_return co_await ShowInformation("automatic");
+        const bool explainsBoosters = IsBoosterAvailable() && PlayerPrefsUtils::IsFirstTime(KNOWS_BOOSTERS);
+        if (PlayerPrefsUtils::IsFirstTime(IS_FIRST, 1)) co_return co_await ShowInformation("automatic");
         if (!explainsBoosters) co_return;
         co_await ShowInformation("automatic", BOOSTER_PAGE);
         co_await ExplainBoosters();
@@ -315,8 +311,7 @@ private:
     Routine TellStory(int stage) {
         const auto lines = GetCutSceneData(chapter, stage);
         const std::string known = GetCutSceneKey(ChapterNumberToSymbol(chapter), stage);
-        if (lines.empty() || Preferences::Current().GetInt(known) == 1) co_return;
-        Preferences::Current().SetInt(known, 1);
+        if (lines.empty() || !PlayerPrefsUtils::IsFirstTime(known)) co_return;
         co_await ShowPopup({HIDDEN_OBJECTS_BUNDLE, "Popup Hidden Objects Story Scene"},
                            {{"chapter", chapter}, {"stage", stage}});
     }

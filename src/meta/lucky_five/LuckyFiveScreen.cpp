@@ -18,18 +18,14 @@ using namespace ClientModels;
 
 namespace {
 
-int GetLuckyFiveEventId() {
-    const EventRef event = GetMetaGameEventInfo(EventInfoType::LUCKY_FIVE, true);
-    return event ? event->id : 0;
-}
+int GetLuckyFiveEventId() { return IdOf(GetMetaGameEventInfo(EventInfoType::LUCKY_FIVE, true)); }
 
 const GlobalErrorHandler::Refusal IS_OVER{Error::INVALID_META_GAME_ERROR, "LUCKY_FIVE_IS_OVER"};
 
 MetaGameSign DescribeLuckyFive() {
-    const EventRef event = GetMetaGameEventInfo(EventInfoType::LUCKY_FIVE, true);
-    return {.end = event ? event->endTimestamp : 0,
+    return {.end = EndOf(GetMetaGameEventInfo(EventInfoType::LUCKY_FIVE, true)),
             .badge = IsLuckyFiveClaimable(),
-            .lockedLevel = MetaGameUtils::IsMetaGameLevelLocked() ? MetaGameUtils::GetMetaUnlockedLevel() : 0};
+            .lockedLevel = MetaGameUtils::GetLockedLevel()};
 }
 
 const MetaGameDoor LUCKY_FIVE{

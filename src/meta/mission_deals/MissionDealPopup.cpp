@@ -29,8 +29,7 @@ bool IsAnyMissionDone(Blackboard* deal) {
 
 template <MissionDealChallengeType TYPE>
 MetaGameSign DescribeDeal() {
-    const EventRef event = GetMissionDealEventInfo(TYPE);
-    return {.end = event ? event->endTimestamp : 0, .badge = IsAnyMissionDone(GetMissionDealChallenge(TYPE))};
+    return {.end = EndOf(GetMissionDealEventInfo(TYPE)), .badge = IsAnyMissionDone(GetMissionDealChallenge(TYPE))};
 }
 
 void KeepDeals(const MessageList<MissionDealChallenge>& deals) {

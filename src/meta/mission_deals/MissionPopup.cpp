@@ -118,7 +118,7 @@ Routine MissionPopup::Explain(Element place, Ref<Blackboard> reward) {
 void MissionPopup::ReportEntry(std::string_view newMetaType, const EventRef& event, const Columns& ids) {
     metaType = newMetaType;
     metaDbId = BiEventUtils::ToJson(ids);
-    eventId = event ? event->id : 0;
+    eventId = IdOf(event);
     BiEventUtils::SendClientEnterMeta(metaType, Read<std::string>("enterType", ""), GetContextId(), eventId, metaDbId);
 }
 

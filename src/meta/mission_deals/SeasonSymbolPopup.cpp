@@ -18,10 +18,7 @@ using namespace ClientModels;
 
 namespace {
 
-int GetSeasonEventId() {
-    const EventRef event = GetMetaGameEventInfo(EventInfoType::SEASON_SYMBOL, true);
-    return event ? event->id : 0;
-}
+int GetSeasonEventId() { return IdOf(GetMetaGameEventInfo(EventInfoType::SEASON_SYMBOL, true)); }
 
 // What an answer tells of the season.
 void KeepSeason(const auto& answer) {
@@ -31,13 +28,12 @@ void KeepSeason(const auto& answer) {
 
 MetaGameSign DescribeSeason() {
     Blackboard* const season = GetMissionDealSeasonChallenge();
-    const EventRef event = GetMetaGameEventInfo(EventInfoType::SEASON_SYMBOL, true);
     const auto missions = ReadValue<BlackboardList>(season, "missionList");
     const bool isAnyDone = std::ranges::any_of(missions, [](Blackboard* mission) {
         return ReadValue(mission, "status", MetaChallengeMissionStatus::UNKNOWN) ==
                MetaChallengeMissionStatus::COMPLETED;
     });
-    return {.end = event ? event->endTimestamp : 0,
+    return {.end = EndOf(GetMetaGameEventInfo(EventInfoType::SEASON_SYMBOL, true)),
             .badge = isAnyDone || GetRewardForcedBadgeState(ReadValue<int64_t>(season, "userSymbol"))};
 }
 
@@ -95,7 +91,7 @@ private:
         Report("client_season_symbol_mission_status",
                {{"type", toRewards ? "reward_tab" : "task_tab"},
                 {"start_timestamp", event ? event->startTimestamp : 0},
-                {"end_timestamp", event ? event->endTimestamp : 0},
+                {"end_timestamp", EndOf(event)},
                 {"symbol", GetSymbols()},
                 {"list_length", std::ssize(ReadValue<BlackboardList>(GetMissionDealSeasonChallenge(), list))}});
     }

@@ -27,8 +27,7 @@ private:
     static constexpr float MAIN_INFO_POLLING_INTERVAL = 30;
 
     static int GetRunningEvent() {
-        const EventRef event = PassiveEventManager::GetActiveEventInfo(ClientModels::EventInfoType::POKER_MASTERS);
-        return event ? event->id : 0;
+        return PassiveEventManager::GetActiveEventID(ClientModels::EventInfoType::POKER_MASTERS);
     }
     static bool HasInfo() {
         return Utils::IsEventActived() && Utils::EventID() == GetRunningEvent() && Utils::GetTotalMatchCount() > 0;

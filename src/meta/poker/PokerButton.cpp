@@ -26,7 +26,7 @@ MetaGameSign DescribePoker() {
             .badge = Utils::OwnTicketCount() > 1,
             .gauge = 0,
             .caption = FormatUtility::SimpleNumberFormat(Utils::OwnTicketCount()),
-            .lockedLevel = MetaGameUtils::IsMetaGameLevelLocked() ? MetaGameUtils::GetMetaUnlockedLevel() : 0,
+            .lockedLevel = MetaGameUtils::GetLockedLevel(),
             .lockText = GetLockText()};
 }
 

@@ -1,8 +1,10 @@
 #include "app/ads/AdsUtils.h"
 #include "app/objects/MetaObjectUtils.h"
 #include "copiers/ClientAPI2Blackboard.h"
+#include "core/math/TweenUtils.h"
 #include "core/text/PlayerText.h"
 #include "core/text/StringTableUtils.h"
+#include "engine/base/Temporarily.h"
 #include "events/AsyncActionUtils.h"
 #include "meta/poker/AskPoker.h"
 #include "meta/poker/MatchViews.h"
@@ -201,14 +203,10 @@ private:
     // Whatever ends a flip, he can play or leave afterwards.
     Routine Play() {
         if (isBusy) co_return;
-        isBusy = true;
-        try {
+        {
+            const Temporarily busy(isBusy, true);
             while (co_await PlayOnce() && PlayButton().PlaysOn()) continue;
-        } catch (...) {
-            isBusy = false;
-            throw;
         }
-        isBusy = false;
         PlayButton().SetAutoPlay(false);
         ShowTickets(Utils::OwnTicketCount());
         if (!Utils::IsEventAvailable()) Close();
@@ -290,11 +288,9 @@ private:
     Routine Fly(std::string asset, Element from, Element to) {
         const Ref item = MetaObjectUtils::MakePrefab(CONTENTS_BUNDLE_NAME, asset, Find("Flights").GetObject());
         if (!item) co_return;
-        const auto speedUp = [](Vector3 start, Vector3 end, float part) {
-            return Lerp(start, end, std::min(part * part, 1.0f));
-        };
         co_await AsyncActionUtils::ApplyMovement(this, item, from.GetObject()->WorldPosition(),
-                                                 to.GetObject()->WorldPosition(), FLYING_TIME, speedUp);
+                                                 to.GetObject()->WorldPosition(), FLYING_TIME,
+                                                 TweenUtils::VectorTweenInQuad);
         Destroy(item);
     }
 
@@ -341,7 +337,6 @@ private:
         co_await Fly("Poker Flying Chip", Find("Hand Win"), Find("Blue Chips Master"));
     }
 
-    // For an advertisement, where the server has any.
     Routine ClaimFreeTickets() {
         const int64_t next = Utils::FreeTicketAvailableTimestamp();
         if (TimeUtils::GetTimeStamp() < next) {
@@ -349,14 +344,11 @@ private:
             co_await ShowMessage(GetGlobalText("POKER_MASTERS_IN_GAME_NO_TICKET_UNTIL", {time}));
             co_return;
         }
-        const bool hasAds = Read<bool>("/values/misc/INHOUSE_ADS_ENABLED", false) ||
-                            Read<bool>("/values/misc/VIDEO_ADS_ENABLED", false);
-        if (hasAds && !co_await AdsUtils::ShowPreferredAdsCoroutine(
-                          this, {.placementVariableName = "vuzerOzuzevi",
-                                 .triggerType = InAppMessageTriggerType::INHOUSE_ADS_FOR_POKER_MASTERS,
-                                 .rewardType = "poker_masters_ticket",
-                                 .rewardAmount = 10,
-                                 .contextId = GetContextId()}))
+        if (!co_await AdsUtils::PayWithAd(this, {.placementVariableName = "vuzerOzuzevi",
+                                                 .triggerType = InAppMessageTriggerType::INHOUSE_ADS_FOR_POKER_MASTERS,
+                                                 .rewardType = "poker_masters_ticket",
+                                                 .rewardAmount = 10,
+                                                 .contextId = GetContextId()}))
             co_return;
         const auto answer =
             co_await AskPoker(KorvaneClientAPI::RequestVuzerOzuzeviFreeTicketClaim, {}, Utils::TakeFreeTickets);

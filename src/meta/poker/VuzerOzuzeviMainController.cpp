@@ -3,7 +3,6 @@
 #include "core/files/PlayerPrefsUtils.h"
 #include "core/text/PlayerText.h"
 #include "core/text/StringTableUtils.h"
-#include "engine/files/Preferences.h"
 #include "meta/poker/AskPoker.h"
 #include "meta/poker/MatchViews.h"
 #include "net/KorvaneClientAPI.h"
@@ -244,9 +243,7 @@ private:
     // The first visit begins with the rules.
     Routine Greet() {
         constexpr const char* IS_FIRST = "POKER_MASTERS_IS_FIRST_ENTER";
-        if (Preferences::Current().GetInt(IS_FIRST, 1) != 1) co_return;
-        Preferences::Current().SetInt(IS_FIRST, 0);
-        co_await ShowInformation();
+        if (PlayerPrefsUtils::IsFirstTime(IS_FIRST, 1)) co_await ShowInformation();
     }
     Routine ShowInformation() { co_await AnswerOf(co_await OpenRules(sceneObject)); }
 

@@ -42,7 +42,7 @@ Routine RedeemCollectingGameScratcherCoroutine(Ref<Blackboard> agent, int scratc
         onSuccess();
     };
     if (!co_await Ask(KorvaneClientAPI::CollectingGameScratcherRedeemRequest,
-                      {.eventId = event ? event->id : 0, .scratcherId = scratcherId},
+                      {.eventId = IdOf(event), .scratcherId = scratcherId},
                       {.refusals = {{ClientModels::Error::INVALID_META_GAME_ERROR, "COLLECTING_GAME_OVER"}},
                        .showsLoading = false,
                        .apply = apply}))

@@ -3,6 +3,7 @@
 #include "app/objects/MetaObjectUtils.h"
 #include "app/popup/CommonPopups.h"
 #include "app/popup/ShopScene.h"
+#include "core/math/TweenUtils.h"
 #include "core/text/StringTableUtils.h"
 #include "events/AsyncActionUtils.h"
 #include "meta/season_pass/SeasonPass.h"
@@ -213,16 +214,13 @@ Routine SeasonPassPage::ShowGain() {
     ShowFreePoints();
     GSManager::Play("VivoDizuAlways_FlyPointScene");
     const Ref from = Find("Button Free Point").GetObject(), to = Find("Progress Bar").GetObject();
-    const auto slowDown = [](Vector3 from, Vector3 to, float part) {
-        part = std::min(part, 1.0f);
-        return Lerp(from, to, part * (2 - part));
-    };
     for (int i = 0; i < FLYING_POINTS; ++i) {
         SceneObject* const point =
             MetaObjectUtils::MakePrefab(MetaStringDefine::LOBBY_BUNDLE_NAME(), "Meta Flight", sceneObject);
         if (!point) break;
-        AsyncActionUtils::ApplyMovement(this, point, from->WorldPosition(), to->WorldPosition(), 0.75f, slowDown,
-                                        0.1f * static_cast<float>(i), [point = Ref(point)] { Destroy(point); });
+        AsyncActionUtils::ApplyMovement(this, point, from->WorldPosition(), to->WorldPosition(), 0.75f,
+                                        TweenUtils::VectorTweenCollectMove, 0.1f * static_cast<float>(i),
+                                        [point = Ref(point)] { Destroy(point); });
     }
     co_await Seconds(0.75f);
     GSManager::Play("VivoDizuAlways_GetPointScene");
@@ -258,9 +256,8 @@ Routine SeasonPassPage::Restart() {
         SendAE("client_season_pass_upgrade_popup", {{"action_type", choice == Value(true) ? "upgrade" : "give_up"}});
         if (choice == Value(true)) co_return co_await Buy();
     }
-    const EventRef event = GetPass().GetEvent();
     const Ref reported = ProductUtils::MakeGemProduct(
-        &Board(), fmt::format("season_pass_reset|{}", event ? event->id : 0), "season_pass_reset");
+        &Board(), fmt::format("season_pass_reset|{}", IdOf(GetPass().GetEvent())), "season_pass_reset");
     BiEventUtils::ItemClick(reported, GetContextId(), false);
     const bool isDone = co_await GetPass().Restart();
     BiEventUtils::GemTransaction(reported, GetContextId(), isDone, false);

@@ -16,22 +16,21 @@ template <MetaGameType GAME>
 MetaGameSign DescribePass() {
     const SeasonPass& pass = SeasonPass::Of(GAME);
     const SeasonPassInfo info = pass.GetInfo();
-    const EventRef event = pass.GetEvent();
     const float fill = info.GetFill(info.now);
     using StringTableUtils::GetGlobalText;
-    return {.end = event ? event->endTimestamp : 0,
+    return {.end = EndOf(pass.GetEvent()),
             .badge = info.unclaimedRewardCount,
             .gauge = fill,
             .caption = info.IsMaxLevel()
                            ? GetGlobalText("EPIC_PASS_BUTTON_EXP_MAX_TEXT")
                            : GetGlobalText("EPIC_PASS_BUTTON_EXP_PERCENT_TEXT", {std::floor(fill * 100.0)}),
-            .lockedLevel = MetaGameUtils::IsMetaGameLevelLocked() ? MetaGameUtils::GetMetaUnlockedLevel() : 0};
+            .lockedLevel = MetaGameUtils::GetLockedLevel()};
 }
 
 const MetaGameDoor COMMON_PASS{
     MetaGameType::SEASON_PASS, {"mgepicpasscontents", "Vivo Dizu Scene"}, DescribePass<MetaGameType::SEASON_PASS>, [] {
-        const EventRef event = SeasonPass::Of(MetaGameType::SEASON_PASS).GetEvent();
-        return Ask(KorvaneClientAPI::SeasonPassInfoRequest, {.eventId = event ? event->id : 0},
+        return Ask(KorvaneClientAPI::SeasonPassInfoRequest,
+                   {.eventId = IdOf(SeasonPass::Of(MetaGameType::SEASON_PASS).GetEvent())},
                    {.refusals = {{Error::INVALID_SEASON_PASS_REQUEST_ERROR, "EPIC_PASS_ENDED"}},
                     .showsLoading = false,
                     .apply = VivoDizuUtils::UpdateSeasonPassInfo});

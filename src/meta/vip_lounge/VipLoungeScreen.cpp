@@ -48,7 +48,6 @@ auto AskLounge() {
 MetaGameSign DescribeVipLounge() {
     const bool isOn = IsVIPLoungeEventActive();
     const bool isFull = BadgeCount() == 2;
-    const int level = GetFeatureMinLevel(LockedFeatureType::VIP_LOUNGE);
     const char* const text = !isOn    ? "VIP_LOUNGE_ICON_ENDED"
                              : isFull ? "VIP_LOUNGE_GAUGE_PROGRESS_FULL_MAX_TEXT"
                                       : "TEXT_COMMA_NUMBER";
@@ -56,7 +55,7 @@ MetaGameSign DescribeVipLounge() {
             .badge = DorodOvuzuz::Utils::TotalDepotCount(),
             .gauge = isOn ? GetGaugeFill() : 0,
             .caption = StringTableUtils::GetGlobalText(text, {LoungePoint()}),
-            .lockedLevel = GetMyLevel() < level ? level : 0};
+            .lockedLevel = GetLockedLevel(LockedFeatureType::VIP_LOUNGE)};
 }
 
 const MetaGameDoor VIP_LOUNGE{MetaGameType::VIP_LOUNGE,
@@ -181,11 +180,8 @@ private:
     Routine Greet() {
         constexpr const char* IS_FIRST = "VIP_LOUNGE_IS_FIRST_ENTER";
         constexpr const char* KNOWN_END = "VIP_LOUNGE_IS_EVENT_EXPIRES";
+        if (PlayerPrefsUtils::IsFirstTime(IS_FIRST, 1)) co_await ShowInformation();
         Preferences& known = Preferences::Current();
-        if (known.GetInt(IS_FIRST, 1) == 1) {
-            known.SetInt(IS_FIRST, 0);
-            co_await ShowInformation();
-        }
         const EventRef event = GetMetaGameEventInfo(ClientModels::EventInfoType::VIP_LOUNGE, true);
         if (event && InGracePeriod() && IsVipLoungeUserActive() && !IsVIPLoungeEventActive() &&
             known.GetInt(KNOWN_END) != event->id) {

@@ -89,7 +89,7 @@ PotBoosterOffer ShowPotBoosterOffer(const Element& popup, Blackboard* board) {
     const BoosterKind& kind = *BoosterKind::Of(ItemType::PIGGY_BANK);
     const Data product = kind.FindProduct(ReadValue<double>(GetPurchaseResponse(), "price"));
     const EventRef event = kind.GetEvent();
-    const int64_t end = event ? event->endTimestamp : 0;
+    const int64_t end = EndOf(event);
     if (event) ClientAPI2Blackboard::SerializeChild(board, "eventInfoBB", event);
 
     const JackpotRule rule = JackpotRule::Of(ReadValue<Data>(board, "eventInfoBB"));

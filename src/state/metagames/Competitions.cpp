@@ -65,10 +65,7 @@ void ForEachEntry(Blackboard* bb, const char* key, auto take) {
 
 Blackboard* Competition::GetInfo() const { return GetMetaGameEnterInfo(event); }
 
-int Competition::GetEventId() const {
-    const EventRef running = GetMetaGameEventInfo(event, false);
-    return running ? running->id : 0;
-}
+int Competition::GetEventId() const { return IdOf(GetMetaGameEventInfo(event, false)); }
 
 int64_t Competition::ReadNumber(Blackboard* bb, std::string_view path) {
     const Variable* const variable = bb ? BlackboardUtils::FindVariable(bb, path) : nullptr;

@@ -36,5 +36,7 @@ inline bool IsMetaGameLevelLocked() {
            (BlackboardQueryUtils::GetMyLevel() < GetMetaUnlockedLevel() ||
             BlackboardQueryUtils::IsLockedFeature(ClientModels::LockedFeatureType::META_GAME));
 }
+// At which they open for the player; 0 once they have.
+inline int GetLockedLevel() { return IsMetaGameLevelLocked() ? GetMetaUnlockedLevel() : 0; }
 
 }

@@ -24,7 +24,7 @@ struct RunningEvent {
     }
 
     EventRef info;
-    int id = info ? info->id : 0;
+    int id = IdOf(info);
     int64_t start = info ? info->startTimestamp : 0, end = info ? info->endTimestamp : 0;
     int64_t numerator = PassiveEventManager::GetEventInfoMultiplierNumerator(info);
     double multiplier = PassiveEventManager::GetEventInfoViewMultiplier(info);

@@ -53,7 +53,7 @@ MetaGamePassiveEvent DescribeBottomButton(BottomIconType button, bool allowInact
 
     const EventInfoType type = GetEventOf(button);
     const EventRef event = type == EventInfoType::UNKNOWN ? EventRef() : GetMetaGameEventInfo(type, allowInactive);
-    SetMain("metaGameEventID", event ? event->id : 0);
+    SetMain("metaGameEventID", IdOf(event));
     if (!event) return {};
     MetaGamePassiveEvent found = DescribeMetaGameEvent(event, false, isContents, true);
     found.iconAssetName = BOTTOM_BUTTON;

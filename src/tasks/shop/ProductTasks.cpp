@@ -38,7 +38,7 @@ ACTION(GetPOGBoosterProductBB, "{0} = Get POG Booster BB({1})", Out<Board> saveA
 
 ACTION(GetPotOfGoldProductBB, "{0} = Get POG BB with Passive Sale", Out<Board> productBB, Out<int> eventID) {
     const EventRef sale = PassiveEventManager::GetActiveEventInfo(EventInfoType::PIGGY_BANK_SALE);
-    eventID = sale ? sale->id : 0;
+    eventID = IdOf(sale);
     productBB = GetPotOfGoldProduct(PassiveEventManager::GetEventInfoIndex(sale));
 };
 

@@ -2,6 +2,7 @@
 
 #include "app/objects/MetaObjectUtils.h"
 #include "blackboard/BlackboardTree.h"
+#include "core/math/TweenUtils.h"
 #include "core/text/StringTableUtils.h"
 #include "engine/base/Log.h"
 #include "events/AsyncActionUtils.h"
@@ -59,11 +60,8 @@ Routine MetaGameEventButtonController::FlyIn(std::string bundleName, std::string
     const Ref effect = MetaObjectUtils::MakePrefab(bundleName, assetName, earningItemRootArea);
     earnEffectObj = effect;
     if (effect) {
-        const auto speedUp = [](Vector3 from, Vector3 to, float part) {
-            return Lerp(from, to, std::min(part * part, 1.0f));
-        };
         co_await AsyncActionUtils::ApplyMovement(this, effect, effect->WorldPosition(), sceneObject->WorldPosition(),
-                                                 seconds, speedUp);
+                                                 seconds, TweenUtils::VectorTweenInQuad);
         Destroy(effect);
     }
     if (Animator* const animator = GetAnimator(); animator && animator->HasParameter("Earn"))

@@ -42,19 +42,15 @@ constexpr GlobalErrorHandler::Refusal GAME_IS_OVER{Error::INVALID_META_GAME_ERRO
     NOT_YET{Error::COOLTIME_NOT_YET_ERROR, "ERROR_COOLTIME_NOT_YET"};
 constexpr const char* ADS_PLACEMENT = "collectingGame";
 
-int GetCollectingEventId() {
-    const EventRef event = GetMetaGameEventInfo(EventInfoType::COLLECTING_GAME, true);
-    return event ? event->id : 0;
-}
+int GetCollectingEventId() { return IdOf(GetMetaGameEventInfo(EventInfoType::COLLECTING_GAME, true)); }
 
 MetaGameSign DescribeCollecting() {
     constexpr float LEVELS = 5;
-    const EventRef event = GetMetaGameEventInfo(EventInfoType::COLLECTING_GAME, true);
     Blackboard* const info = GetMetaGameEnterInfo(EventInfoType::COLLECTING_GAME);
-    return {.end = event ? event->endTimestamp : 0,
+    return {.end = EndOf(GetMetaGameEventInfo(EventInfoType::COLLECTING_GAME, true)),
             .badge = ReadValue<int>(info, "totalPossessions") + ReadValue<int>(info, "completeScratchers"),
             .gauge = IsIngame() ? GetCurrentGaugeLevelAsFloat() / LEVELS : -1,
-            .lockedLevel = MetaGameUtils::IsMetaGameLevelLocked() ? MetaGameUtils::GetMetaUnlockedLevel() : 0};
+            .lockedLevel = MetaGameUtils::GetLockedLevel()};
 }
 
 const MetaGameDoor COLLECTING_GAME{

@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "shop/iam/components/ComponentView.h"
+#include "state/PassiveEventManager.h"
 #include "state/PlayerRecord.h"
 #include "state/games/Bets.h"
 #include "state/games/Games.h"
@@ -38,7 +39,7 @@ class IAMBonusAutoBalanceController : public ComponentView {
         ShowBet(terms);
         if (!pack) return SetGlobalText("Gem Type", "IAM_BONUS_GEM_TEXT", terms.price);
         BlackboardUtils::SetOrCreateValue(offer, "gemPack", Ref(pack));
-        BlackboardUtils::SetOrCreateValue(offer, "gemEventID", gemEventInfo ? gemEventInfo->id : 0);
+        BlackboardUtils::SetOrCreateValue(offer, "gemEventID", IdOf(gemEventInfo));
         ShowPack(pack);
     }
 
