@@ -9,9 +9,9 @@
 #include "local/Listener.h"
 #include "local/Session.h"
 #include "local/Store.h"
-#include "local/features/Account.h"
-#include "local/features/Login.h"
-#include "local/features/Pictures.h"
+#include "local/features/account/Account.h"
+#include "local/features/account/Login.h"
+#include "local/features/account/Pictures.h"
 #include "wire/Signature.h"
 #include "wire/codec/Errors.h"
 

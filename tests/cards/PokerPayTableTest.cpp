@@ -6,7 +6,7 @@
 #include <sstream>
 
 #include "TestFolders.h"
-#include "local/features/VideoPoker.h"
+#include "local/features/games/VideoPoker.h"
 
 namespace RedoDoror {
 

@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "local/PlayerFixture.h"
-#include "local/features/Pictures.h"
+#include "local/features/account/Pictures.h"
 #include "wire/messages/Lobby.h"
 #include "wire/messages/Social.h"
 

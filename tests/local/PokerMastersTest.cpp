@@ -1,8 +1,8 @@
 #include <gmock/gmock.h>
 
 #include "local/PlayerFixture.h"
-#include "local/features/VideoPoker.h"
 #include "local/features/club/Clubs.h"
+#include "local/features/games/VideoPoker.h"
 #include "local/features/poker/PokerDeal.h"
 #include "local/features/poker/PokerLeague.h"
 #include "slot/engines2/cards/PokerPayTable.h"

@@ -12,7 +12,7 @@
 #include "local/features/Events.h"
 #include "local/features/Levels.h"
 #include "local/features/News.h"
-#include "local/features/Slots.h"
+#include "local/features/games/Slots.h"
 #include "wire/Signature.h"
 #include "wire/messages/Account.h"
 #include "wire/messages/Lobby.h"

@@ -1,4 +1,4 @@
-#include "local/features/Slots.h"
+#include "local/features/games/Slots.h"
 #include "tours/Tour.h"
 #include "wire/messages/Play.h"
 

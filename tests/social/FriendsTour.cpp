@@ -1,7 +1,7 @@
 #include "club/ClubTour.h"
 #include "core/text/FormatUtility.h"
 #include "events/EventSender.h"
-#include "local/features/Friends.h"
+#include "local/features/social/Friends.h"
 #include "state/social/Friends.h"
 #include "state/social/IgnoredUsers.h"
 #include "views/list/RecyclingList.h"

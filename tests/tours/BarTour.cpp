@@ -7,7 +7,7 @@
 #include "local/features/Inbox.h"
 #include "local/features/Levels.h"
 #include "local/features/News.h"
-#include "local/features/Slots.h"
+#include "local/features/games/Slots.h"
 #include "slot/engine/sound/GSHandler.h"
 #include "slot/engine/sound/GSSource.h"
 #include "state/Screens.h"

@@ -12,7 +12,7 @@
 #include "engine/ui/layout/Rectangle.h"
 #include "engine/web/WebTransfer.h"
 #include "events/Trigger.h"
-#include "local/features/Slots.h"
+#include "local/features/games/Slots.h"
 #include "panels/TestSuite.h"
 
 namespace Korvane {

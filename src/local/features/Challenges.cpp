@@ -1,11 +1,11 @@
 #include <fmt/core.h>
 
 #include "local/features/Events.h"
-#include "local/features/Login.h"
 #include "local/features/Missions.h"
 #include "local/features/News.h"
 #include "local/features/Rewards.h"
 #include "local/features/Wallet.h"
+#include "local/features/account/Login.h"
 #include "wire/messages/Event.h"
 
 // The player's own challenges. Three begin on each of his days, and an event brings one for as long as it runs. One is

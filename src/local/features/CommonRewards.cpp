@@ -2,8 +2,8 @@
 
 #include "local/features/Events.h"
 #include "local/features/Rewards.h"
-#include "local/features/Slots.h"
 #include "local/features/Wallet.h"
+#include "local/features/games/Slots.h"
 #include "wire/messages/Event.h"
 
 // The kinds of rewards that belong to no feature: balances, tiers, experience, and free plays at the machines.

@@ -1,8 +1,8 @@
 #include <algorithm>
 
-#include "local/features/Slots.h"
 #include "local/features/Turns.h"
 #include "local/features/Wallet.h"
+#include "local/features/games/Slots.h"
 #include "wire/messages/Account.h"
 #include "wire/messages/Lobby.h"
 #include "wire/messages/Play.h"

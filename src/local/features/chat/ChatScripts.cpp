@@ -1,6 +1,6 @@
-#include "local/features/Residents.h"
 #include "local/features/chat/Chat.h"
 #include "local/features/club/Clubs.h"
+#include "local/features/social/Residents.h"
 
 // The residents talk by the "scripts" of the catalogue: one for a channel, or for all of a kind. They take turns in
 // saying its "lines", one "every" so many seconds, and have said the first of them in the "past". Each of the player's

@@ -2,11 +2,11 @@
 #include "engine/text/Utf8.h"
 #include "local/features/Missions.h"
 #include "local/features/News.h"
-#include "local/features/Residents.h"
 #include "local/features/Rewards.h"
 #include "local/features/Wallet.h"
 #include "local/features/club/Clubs.h"
 #include "local/features/league/League.h"
+#include "local/features/social/Residents.h"
 #include "wire/messages/Lobby.h"
 #include "wire/messages/Play.h"
 

@@ -2,11 +2,11 @@
 
 #include "engine/text/Trim.h"
 #include "engine/text/Utf8.h"
-#include "local/features/Friends.h"
-#include "local/features/Residents.h"
 #include "local/features/Turns.h"
 #include "local/features/Wallet.h"
 #include "local/features/league/League.h"
+#include "local/features/social/Friends.h"
+#include "local/features/social/Residents.h"
 #include "wire/messages/Lobby.h"
 #include "wire/messages/Play.h"
 

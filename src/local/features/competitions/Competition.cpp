@@ -1,9 +1,9 @@
 #include "local/features/competitions/Competition.h"
 
-#include "local/features/Residents.h"
 #include "local/features/Wallet.h"
 #include "local/features/chat/Chat.h"
 #include "local/features/league/League.h"
+#include "local/features/social/Residents.h"
 #include "wire/messages/Event.h"
 
 namespace Korvane::Local {

@@ -3,10 +3,10 @@
 
 #include "engine/base/Saturating.h"
 #include "local/features/Events.h"
-#include "local/features/Residents.h"
 #include "local/features/Rewards.h"
 #include "local/features/Wallet.h"
 #include "local/features/metagames/VipLounge.h"
+#include "local/features/social/Residents.h"
 #include "wire/messages/Event.h"
 #include "wire/messages/Lobby.h"
 #include "wire/messages/Play.h"

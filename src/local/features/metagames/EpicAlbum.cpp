@@ -1,7 +1,7 @@
 #include <algorithm>
 
-#include "local/features/Pictures.h"
 #include "local/features/Rewards.h"
+#include "local/features/account/Pictures.h"
 #include "wire/messages/Lobby.h"
 #include "wire/messages/Social.h"
 

@@ -2,12 +2,12 @@
 #include <numeric>
 
 #include "local/features/News.h"
-#include "local/features/Residents.h"
 #include "local/features/Rewards.h"
 #include "local/features/Wallet.h"
 #include "local/features/club/Clubs.h"
 #include "local/features/metagames/Searches.h"
 #include "local/features/shop/Purchases.h"
+#include "local/features/social/Residents.h"
 #include "wire/messages/Game.h"
 #include "wire/messages/Lobby.h"
 #include "wire/messages/Play.h"

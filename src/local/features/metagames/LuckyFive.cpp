@@ -3,8 +3,8 @@
 
 #include "local/features/Inbox.h"
 #include "local/features/Turns.h"
-#include "local/features/VideoPoker.h"
 #include "local/features/Wallet.h"
+#include "local/features/games/VideoPoker.h"
 #include "local/features/metagames/CommonGame.h"
 #include "wire/messages/Event.h"
 #include "wire/messages/Game.h"

@@ -1,6 +1,6 @@
 #include "local/features/Events.h"
-#include "local/features/Slots.h"
 #include "local/features/Wallet.h"
+#include "local/features/games/Slots.h"
 #include "local/features/offers/Tickets.h"
 #include "wire/messages/Event.h"
 #include "wire/messages/Play.h"

@@ -1,8 +1,8 @@
 #include <fmt/core.h>
 
-#include "local/features/Residents.h"
 #include "local/features/Rewards.h"
 #include "local/features/shop/Purchases.h"
+#include "local/features/social/Residents.h"
 #include "wire/messages/Inbox.h"
 #include "wire/messages/Lobby.h"
 

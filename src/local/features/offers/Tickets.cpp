@@ -4,8 +4,8 @@
 
 #include "local/features/Inbox.h"
 #include "local/features/Rewards.h"
-#include "local/features/Slots.h"
 #include "local/features/Wallet.h"
+#include "local/features/games/Slots.h"
 #include "local/features/shop/Purchases.h"
 #include "wire/messages/Play.h"
 

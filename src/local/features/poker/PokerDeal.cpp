@@ -1,8 +1,8 @@
 #include "local/features/poker/PokerDeal.h"
 
 #include "engine/base/Saturating.h"
-#include "local/features/Seat.h"
-#include "local/features/VideoPoker.h"
+#include "local/features/games/Seat.h"
+#include "local/features/games/VideoPoker.h"
 #include "wire/messages/Reward.h"
 
 namespace Korvane::Local {

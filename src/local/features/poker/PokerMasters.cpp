@@ -1,7 +1,7 @@
 #include "engine/base/Saturating.h"
 #include "local/features/News.h"
 #include "local/features/Rewards.h"
-#include "local/features/Seat.h"
+#include "local/features/games/Seat.h"
 #include "local/features/poker/PokerDeal.h"
 #include "local/features/poker/PokerLeague.h"
 #include "wire/messages/Event.h"

@@ -1,6 +1,6 @@
-#include "local/features/Login.h"
 #include "local/features/Rewards.h"
 #include "local/features/Wallet.h"
+#include "local/features/account/Login.h"
 #include "local/features/shop/Purchases.h"
 #include "wire/messages/Bonus.h"
 

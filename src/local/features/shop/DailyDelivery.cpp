@@ -1,6 +1,6 @@
 #include "local/features/Inbox.h"
-#include "local/features/Login.h"
 #include "local/features/Rewards.h"
+#include "local/features/account/Login.h"
 #include "wire/messages/Bonus.h"
 #include "wire/messages/Lobby.h"
 

@@ -1,4 +1,4 @@
-#include "local/features/Account.h"
+#include "local/features/account/Account.h"
 
 #include "engine/text/Encoding.h"
 #include "engine/text/Utf8.h"

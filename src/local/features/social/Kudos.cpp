@@ -1,10 +1,10 @@
-#include "local/features/Friends.h"
 #include "local/features/Inbox.h"
 #include "local/features/News.h"
-#include "local/features/Residents.h"
 #include "local/features/Turns.h"
 #include "local/features/Wallet.h"
 #include "local/features/club/Clubs.h"
+#include "local/features/social/Friends.h"
+#include "local/features/social/Residents.h"
 #include "wire/messages/Play.h"
 
 // What the residents do for the player to like, and their likes for what he does. While he sits at a machine, one of

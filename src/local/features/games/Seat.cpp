@@ -1,4 +1,4 @@
-#include "local/features/Seat.h"
+#include "local/features/games/Seat.h"
 
 #include <fmt/core.h>
 

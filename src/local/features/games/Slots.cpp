@@ -1,10 +1,10 @@
-#include "local/features/Slots.h"
+#include "local/features/games/Slots.h"
 
 #include <fmt/core.h>
 
-#include "local/features/Seat.h"
 #include "local/features/Turns.h"
 #include "local/features/Wallet.h"
+#include "local/features/games/Seat.h"
 #include "local/rounds/Jackpots.h"
 #include "local/rounds/Rounds.h"
 #include "wire/Scramble.h"

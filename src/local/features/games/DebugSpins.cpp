@@ -1,6 +1,6 @@
 #include <fmt/core.h>
 
-#include "local/features/Seat.h"
+#include "local/features/games/Seat.h"
 #include "wire/messages/Play.h"
 #include "wire/messages/Session.h"
 

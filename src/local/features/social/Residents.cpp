@@ -1,7 +1,7 @@
-#include "local/features/Residents.h"
+#include "local/features/social/Residents.h"
 
 #include "local/features/News.h"
-#include "local/features/RoomGames.h"
+#include "local/features/games/RoomGames.h"
 #include "wire/messages/Play.h"
 
 // Three of them sit in each room, and a fourth comes and goes. Each time that the player looks around, one of them

@@ -1,11 +1,11 @@
-#include "local/features/VideoPoker.h"
+#include "local/features/games/VideoPoker.h"
 
 #include <bit>
 #include <numeric>
 
-#include "local/features/Seat.h"
 #include "local/features/Turns.h"
 #include "local/features/Wallet.h"
+#include "local/features/games/Seat.h"
 #include "local/rounds/Jackpots.h"
 #include "wire/messages/Play.h"
 

@@ -37,11 +37,11 @@ std::vector<Designed> ListDesigned(Call& call) {
     return all;
 }
 
-void List(Call& call, const SimpleRequest&, SuperSimulatorListResponse& answer) {
+void ListComponents(Call& call, const SimpleRequest&, SuperSimulatorListResponse& answer) {
     for (const Designed& each : ListDesigned(call)) answer.componentList.push_back(each.info);
 }
 
-void Show(Call& call, const SuperSimulatorInfoRequest& request, SuperSimulatorInfoResponse& answer) {
+void ShowComponent(Call& call, const SuperSimulatorInfoRequest& request, SuperSimulatorInfoResponse& answer) {
     const std::vector<Designed> all = ListDesigned(call);
     const auto found = std::ranges::find(all, request.componentId, [](const Designed& each) { return each.info.id; });
     if (found == all.end()) throw Refusal{Error::INVALID_PARAM_FORMAT_ERROR};
@@ -52,7 +52,7 @@ void Show(Call& call, const SuperSimulatorInfoRequest& request, SuperSimulatorIn
     answer.revision = Whole(known["revision"]);
 }
 
-const Feature SIMULATOR{{"/v0/super_simulator/list", List}, {"/v0/super_simulator/info", Show}};
+const Feature SIMULATOR{{"/v0/super_simulator/list", ListComponents}, {"/v0/super_simulator/info", ShowComponent}};
 
 }
 

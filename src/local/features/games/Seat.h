@@ -1,6 +1,6 @@
 #pragma once
 
-#include "local/features/Slots.h"
+#include "local/features/games/Slots.h"
 #include "local/rounds/Rounds.h"
 #include "wire/messages/Play.h"
 

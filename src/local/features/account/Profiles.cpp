@@ -1,7 +1,7 @@
 #include "engine/text/Trim.h"
 #include "engine/text/Utf8.h"
 #include "local/Feature.h"
-#include "local/features/Residents.h"
+#include "local/features/social/Residents.h"
 #include "wire/messages/Lobby.h"
 #include "wire/messages/Play.h"
 

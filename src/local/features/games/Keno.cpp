@@ -1,9 +1,9 @@
 #include <numeric>
 #include <set>
 
-#include "local/features/Seat.h"
 #include "local/features/Turns.h"
 #include "local/features/Wallet.h"
+#include "local/features/games/Seat.h"
 #include "wire/messages/Play.h"
 
 // One ticket a play, and balls drawn by fair chance. A test may wish for the first "balls".

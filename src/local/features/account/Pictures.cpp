@@ -1,4 +1,4 @@
-#include "local/features/Pictures.h"
+#include "local/features/account/Pictures.h"
 
 #include <fmt/core.h>
 

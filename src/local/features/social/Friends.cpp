@@ -1,12 +1,12 @@
-#include "local/features/Friends.h"
+#include "local/features/social/Friends.h"
 
 #include "local/features/Missions.h"
 #include "local/features/News.h"
-#include "local/features/Residents.h"
 #include "local/features/Rewards.h"
 #include "local/features/Wallet.h"
 #include "local/features/club/Clubs.h"
 #include "local/features/metagames/VipLounge.h"
+#include "local/features/social/Residents.h"
 #include "wire/messages/Lobby.h"
 
 // Some residents ask to be the player's friends, and all say yes when he asks. A friend sends a gift each day.

@@ -1,5 +1,5 @@
-#include "local/features/Residents.h"
 #include "local/features/Turns.h"
+#include "local/features/social/Residents.h"
 #include "wire/messages/Play.h"
 
 // The leaderboard and the wall of epic wins. What the residents have won is a share of their coins.

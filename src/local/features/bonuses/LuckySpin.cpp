@@ -1,6 +1,6 @@
 #include "local/features/Missions.h"
-#include "local/features/Slots.h"
 #include "local/features/Wallet.h"
+#include "local/features/games/Slots.h"
 #include "wire/messages/Lobby.h"
 #include "wire/messages/Play.h"
 

@@ -1,8 +1,8 @@
 #include <cmath>
 
 #include "local/features/Inbox.h"
-#include "local/features/Residents.h"
 #include "local/features/Turns.h"
+#include "local/features/social/Residents.h"
 #include "wire/messages/Lobby.h"
 #include "wire/messages/Play.h"
 

@@ -1,7 +1,7 @@
-#include "local/features/RoomGames.h"
+#include "local/features/games/RoomGames.h"
 
 #include "local/features/News.h"
-#include "local/features/Seat.h"
+#include "local/features/games/Seat.h"
 #include "local/rounds/Community.h"
 
 namespace Korvane::Local {

@@ -1,4 +1,4 @@
-#include "local/features/Login.h"
+#include "local/features/account/Login.h"
 
 #include "local/features/Levels.h"
 
