@@ -4,7 +4,6 @@
 #include "app/messages/IAMRouter.h"
 #include "core/host/Analytics.h"
 #include "core/host/MetaSystem.h"
-#include "events/Trigger.h"
 #include "state/StateValue.h"
 
 namespace Korvane::AdsUtils {
@@ -43,10 +42,7 @@ Task<bool> ShowPreferredAdsCoroutine(Component* agent, Offer offer) {
     if (ads.isInHouseAds) MetaSystem::BackupUserSyncInfo();
     report("click");
     if (ads.isInHouseAds) {
-        EventTrigger closed(agent, IAMRouter::ON_IAM_CALLBACK);
-        if (!IAMRouter::Instance()->TriggerIAM(offer.triggerType, {agent->sceneObject, offer.contextId}))
-            co_return false;
-        co_await WaitUntilTrigger(&closed);
+        if (!co_await IAMRouter::ShowMessages(agent, offer.triggerType, offer.contextId)) co_return false;
     } else {
         if (!VideoAdsController::ShowVideoAds(ads.placementKey, agent->sceneObject)) co_return false;
         if (!co_await VideoAdsController::WaitForReward(agent->sceneObject)) co_return false;

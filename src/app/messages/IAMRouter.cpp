@@ -7,6 +7,7 @@
 #include "app/popup/MetaPopupUtils.h"
 #include "engine/base/Log.h"
 #include "events/EventSender.h"
+#include "events/Trigger.h"
 #include "net/KorvaneClientAPI.h"
 #include "state/inbox/InAppMessages.h"
 #include "state/rules/TimeUtils.h"
@@ -93,6 +94,13 @@ bool IAMRouter::TriggerIAMByID(Trigger triggerType, int iamId, const IamOpening&
         return true;
     }
     return false;
+}
+
+Task<bool> IAMRouter::ShowMessages(Component* caller, Trigger moment, std::string contextId) {
+    EventTrigger closed(caller, ON_IAM_CALLBACK);
+    if (!Instance() || !Instance()->TriggerIAM(moment, {caller->sceneObject, contextId})) co_return false;
+    co_await WaitUntilTrigger(&closed);
+    co_return true;
 }
 
 void IAMRouter::TriggerTargetIam(Blackboard* iamInfo, Trigger triggerType, const IamOpening& opening) {

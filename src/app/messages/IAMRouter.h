@@ -51,6 +51,8 @@ class IAMRouter : public WeakComponentSingleton<IAMRouter> {
 
     // Both tell whether there was a message to show. When there was none, the caller hears nothing.
     bool TriggerIAM(Trigger triggerType, const IamOpening& opening = {});
+    // The same for who waits until they are closed.
+    static Task<bool> ShowMessages(Component* caller, Trigger moment, std::string contextId = {});
     bool TriggerIAMByID(Trigger triggerType, int iamId, const IamOpening& opening = {}, IamById how = {});
     // Whatever its limits say.
     void TriggerTargetIam(Blackboard* iamInfo, Trigger triggerType, const IamOpening& opening = {});

@@ -11,7 +11,6 @@
 #include "core/text/StringTableUtils.h"
 #include "engine/files/Preferences.h"
 #include "events/AsyncActionUtils.h"
-#include "events/Trigger.h"
 #include "meta/hidden_objects/HiddenPicture.h"
 #include "net/KorvaneClientAPI.h"
 #include "slot/engine/sound/GSManager.h"
@@ -268,7 +267,7 @@ private:
 
     // A chapter's story is told once, and so is how it all goes. Then come the gifts.
     Routine Greet() {
-        co_await ShowMessages(IAMRouter::Trigger::ENTER_HIDDEN_UNIVERSE);
+        co_await IAMRouter::ShowMessages(this, IAMRouter::Trigger::ENTER_HIDDEN_UNIVERSE, GetContextId());
         co_await ShowUnlocks();
         co_await TellStory(0);
         if (!HiddenUniverseUaFtueEnabled()) co_await ShowGuide();
@@ -448,7 +447,7 @@ private:
         return supply.isOpen() || supply.isBundleOpen(sellsCoins);
     }
     Routine OpenShop(Supply supply) {
-        co_await ShowMessages(IAMRouter::Trigger::ENTER_HIDDEN_UNIVERSE_SHOP);
+        co_await IAMRouter::ShowMessages(this, IAMRouter::Trigger::ENTER_HIDDEN_UNIVERSE_SHOP, GetContextId());
         bool sellsCoins = true;
         const Value bought = supply.isOpen() ? co_await ShowPopup({HIDDEN_OBJECTS_BUNDLE, supply.shop}) : Value();
         if (bought.IsNone() && supply.isBundleOpen(sellsCoins))
@@ -457,13 +456,6 @@ private:
                                                                      .coinShopType = supply.coinBundles,
                                                                      .gemShopType = supply.gemBundles});
         ShowSupplies();
-    }
-
-    // Those that the server has for this moment.
-    Routine ShowMessages(IAMRouter::Trigger moment) {
-        EventTrigger told(this, IAMRouter::ON_IAM_CALLBACK);
-        if (IAMRouter::Instance()->TriggerIAM(moment, {.caller = sceneObject, .contextID = GetContextId()}))
-            co_await WaitUntilTrigger(&told);
     }
 
     Routine AskFriends() {

@@ -6,7 +6,6 @@
 #include "core/text/FormatUtility.h"
 #include "core/text/StringTableUtils.h"
 #include "engine/files/Preferences.h"
-#include "events/Trigger.h"
 #include "net/KorvaneClientAPI.h"
 #include "state/Lists.h"
 #include "state/metagames/DreamBuilding.h"
@@ -188,10 +187,7 @@ private:
             known.SetInt(KNOWN_END, event->id);
             co_await ShowPopup({"mgviploungecommon", "Popup VIP Lounge End Scene"});
         }
-        EventTrigger told(this, IAMRouter::ON_IAM_CALLBACK);
-        if (IAMRouter::Instance()->TriggerIAM(IAMRouter::Trigger::ENTER_VIP_LOUNGE,
-                                              {.caller = sceneObject, .contextID = GetContextId()}))
-            co_await WaitUntilTrigger(&told);
+        co_await IAMRouter::ShowMessages(this, IAMRouter::Trigger::ENTER_VIP_LOUNGE, GetContextId());
         if (IsActiveJackpotPopup()) co_await SpinJackpot();
     }
 

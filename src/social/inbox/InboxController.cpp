@@ -1,7 +1,6 @@
 #include "app/messages/IAMRouter.h"
 #include "app/popup/ShopScene.h"
 #include "blackboard/MainBlackboard.h"
-#include "events/Trigger.h"
 #include "net/KorvaneClientAPI.h"
 #include "social/inbox/InboxRectController.h"
 #include "social/inbox/Recycling_InboxItems.h"
@@ -100,23 +99,16 @@ private:
             CoinShower::Start(*Find("Button Area").GetObject());
             co_await RequestInboxListCoroutine();
             co_await Seconds(0.6f);
-            co_await ShowMessageOf(InAppMessageTriggerType::CLICK_ACTIVATED_COLLECT_ALL);
+            co_await IAMRouter::ShowMessages(this, InAppMessageTriggerType::CLICK_ACTIVATED_COLLECT_ALL);
         }
         rectController->SetRectInteraction(true);
     }
 
     // Any purchase opens the button.
     Routine OnClickBuy() {
-        if (!co_await ShowMessageOf(InAppMessageTriggerType::CLICK_COLLECT_ALL_TOOLTIP_INBOX))
+        if (!co_await IAMRouter::ShowMessages(this, InAppMessageTriggerType::CLICK_COLLECT_ALL_TOOLTIP_INBOX))
             co_await MetaPopupUtils::OpenYieldingShopSceneCoroutine({.caller = sceneObject});
         co_await ReloadInboxCoroutine();
-    }
-
-    Task<bool> ShowMessageOf(InAppMessageTriggerType trigger) {
-        EventTrigger closed(this, IAMRouter::ON_IAM_CALLBACK);
-        if (!IAMRouter::Instance()->TriggerIAM(trigger, {sceneObject})) co_return false;
-        co_await WaitUntilTrigger(&closed);
-        co_return true;
     }
 };
 DESCRIBE(InboxController, PopupView, FIELDS(list, rectController))

@@ -152,11 +152,7 @@ Task<bool> InboxRectController::InboxItemCheckViewAdCoroutine(InAppMessageTrigge
     const char* shown = "no_video";
     if (Read<bool>("/values/misc/INHOUSE_ADS_ENABLED", false)) {
         report("click", "inhouse", "");
-        EventTrigger closed(this, IAMRouter::ON_IAM_CALLBACK);
-        if (IAMRouter::Instance()->TriggerIAM(trigger, {sceneObject, contextId})) {
-            shown = "inhouse";
-            co_await WaitUntilTrigger(&closed);
-        }
+        if (co_await IAMRouter::ShowMessages(this, trigger, contextId)) shown = "inhouse";
     } else if (mayBeVideo && VideoAdsController::ShowVideoAds(placement, sceneObject)) {
         shown = "ironsource";
         report("click", shown, placement);

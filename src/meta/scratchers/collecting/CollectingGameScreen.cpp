@@ -6,7 +6,6 @@
 #include "core/math/TweenUtils.h"
 #include "core/text/StringTableUtils.h"
 #include "events/AsyncActionUtils.h"
-#include "events/Trigger.h"
 #include "meta/scratchers/cards/ScratcherCellAssets.h"
 #include "meta/scratchers/cards/ScratcherRun.h"
 #include "meta/scratchers/collecting/CollectingPieces.h"
@@ -346,11 +345,8 @@ private:
 
     // An offer of chests, and where there is none, or the player didn't take it, the shop.
     Routine BuyChest() {
-        EventTrigger closed(this, IAMRouter::ON_IAM_CALLBACK);
-        if (IAMRouter::Instance() &&
-            IAMRouter::Instance()->TriggerIAM(InAppMessageTriggerType::GEM_CHEST_SHOP, {sceneObject, GetContextId()})) {
-            const int before = GetAllPackPossessions();
-            co_await WaitUntilTrigger(&closed);
+        const int before = GetAllPackPossessions();
+        if (co_await IAMRouter::ShowMessages(this, InAppMessageTriggerType::GEM_CHEST_SHOP, GetContextId())) {
             co_await Reload();
             if (IsClosed() || GetAllPackPossessions() > before) co_return;
         }
