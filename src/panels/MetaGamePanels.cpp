@@ -15,8 +15,6 @@ using namespace HiddenObjects::Utils;
 
 namespace {
 
-constexpr int STAGES_OF_A_CHAPTER = 5;
-
 // The chapter map goes there by itself, once the server has opened all stages for the tester.
 Routine PlayStage(int chapterIndex, int stageIndex) {
     if (!co_await SetMetaGameDebugSpin("HIDDEN_OBJECTS", {1})) co_return;

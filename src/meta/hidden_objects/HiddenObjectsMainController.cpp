@@ -1,16 +1,13 @@
 #include "analytics/BiEventUtils.h"
-#include "app/ads/AdsUtils.h"
 #include "app/messages/IAMRouter.h"
 #include "app/objects/MetaObjectUtils.h"
 #include "app/popup/CommonPopups.h"
-#include "app/popup/ShopScene.h"
 #include "copiers/ClientAPI2Blackboard.h"
 #include "core/bundles/AssetBundleManager.h"
 #include "core/files/PlayerPrefsUtils.h"
-#include "core/math/TweenUtils.h"
 #include "core/text/StringTableUtils.h"
 #include "engine/files/Preferences.h"
-#include "events/AsyncActionUtils.h"
+#include "meta/hidden_objects/FinderSupplies.h"
 #include "meta/hidden_objects/HiddenPicture.h"
 #include "net/KorvaneClientAPI.h"
 #include "slot/engine/sound/GSManager.h"
@@ -20,13 +17,10 @@
 #include "state/UserSync.h"
 #include "state/metagames/HiddenChapters.h"
 #include "state/metagames/HiddenObjects.h"
-#include "state/rules/ClubUtils.h"
 #include "state/rules/NumberUtils.h"
-#include "state/rules/TimeUtils.h"
 #include "views/effects/ScreenMusic.h"
 #include "views/metagames/MetaGameDoor.h"
 #include "views/metagames/MetaGameScreen.h"
-#include "views/timers/Countdown.h"
 #include "wire/messages/Common.h"
 #include "wire/messages/Game.h"
 
@@ -35,12 +29,11 @@ namespace Korvane {
 using namespace BlackboardQueryUtils;
 using namespace HiddenObjects::Utils;
 using ClientModels::Error;
-using ClientModels::HiddenUniverseBoosterType;
 using StringTableUtils::GetGlobalText;
 
 namespace {
 
-constexpr int STAGES = 5, STARS = 5, CHAPTERS_OF_A_PAGE = 4, THINGS_OF_A_CELL = 3;
+constexpr int CHAPTERS_OF_A_PAGE = 4, THINGS_OF_A_CELL = 3;
 
 constexpr auto TAKE_MAP = [](const ClientModels::HiddenUniverseEnterResponse& answer) {
     ClientAPI2Blackboard::Serialize(HiddenObjectsInfo(), answer);
@@ -62,19 +55,6 @@ MetaGameSign DescribeHiddenObjects() {
             .lockedLevel = GetLockedLevel(ClientModels::LockedFeatureType::HIDDEN_UNIVERSE)};
 }
 
-// What is sold on the map: by a shop of its own, and after that by a variant of the lobby's.
-struct Supply {
-    const char* shop;
-    bool (*isOpen)();
-    bool (*isBundleOpen)(bool& sellsCoins);
-    ClientModels::ShopType coinBundles, gemBundles;
-};
-constexpr Supply FINDERS{"Popup Hidden Objects Shop Scene", IsFinderShopEnabled, IsFinderBundleShopEnabled,
-                         ClientModels::ShopType::COIN_WITH_HIDDEN_UNIVERSE,
-                         ClientModels::ShopType::GEM_WITH_HIDDEN_UNIVERSE};
-constexpr Supply BOOSTERS{"Popup Hidden Objects Booster Shop Scene", IsBoosterShopEnabled, IsBoosterBundleShopEnabled,
-                          ClientModels::ShopType::COIN_WITH_HOG_BOOSTER, ClientModels::ShopType::GEM_WITH_HOG_BOOSTER};
-
 const MetaGameDoor HIDDEN_OBJECTS{MetaGameType::HIDDEN_OBJECTS,
                                   {HIDDEN_OBJECTS_BUNDLE, "Hidden Objects Main Scene"},
                                   DescribeHiddenObjects,
@@ -83,7 +63,7 @@ const MetaGameDoor HIDDEN_OBJECTS{MetaGameType::HIDDEN_OBJECTS,
 
 }
 
-// The chapters with their stages, what is still missing for the next ones, and where finders come from.
+// The map of the game: the chapters with their stages, and what is still missing for the next ones.
 class HiddenObjectsMainController : public MetaGameScreen {
     OBJECT(HiddenObjectsMainController)
 
@@ -93,19 +73,14 @@ protected:
         OnClick("Button Question", [this] { return ShowInformation("clicked"); });
         OnClick("Chapter Area/Button Next", [this] { TurnPage(1); });
         OnClick("Chapter Area/Button Previous", [this] { TurnPage(-1); });
-        OnClick("Button Finder Shop", [this] { return OpenShop(FINDERS); });
-        OnClick("Item Area", [this] { return IsForSale(BOOSTERS) ? OpenShop(BOOSTERS) : ExplainBoosters(); });
-        OnEvent("OnCollectGiftFinder", [this](const EventData& event) { FlyFinder(event.value.To<Vector2>()); });
-        OnClick("Button Request", &HiddenObjectsMainController::AskFriends);
-        OnClick("Button Bonus", &HiddenObjectsMainController::WatchAd);
         OnClick("Button Collect", &HiddenObjectsMainController::CollectReward);
         for (int i = 0; i < CHAPTERS_OF_A_PAGE; ++i)
             OnClick(ChapterCell(i), [this, i] { return ChooseChapter(page * CHAPTERS_OF_A_PAGE + i + 1); });
-        for (int stage = 1; stage <= STAGES; ++stage)
+        for (int stage = 1; stage <= STAGES_OF_A_CHAPTER; ++stage)
             OnClick(StageCell(stage) + "/Button Play", [this, stage] { return Play(stage); });
+        OnEvent("OnCollectGiftFinder",
+                [this](const EventData& event) { Get<FinderSupplies>()->FlyFinder(event.value.To<Vector2>()); });
         OnEvent("OnClickStage", [this](const EventData& event) { return PlayChosen(event.value.To<int>()); });
-        for (const char* const news : {"OnUpdateFinderCount", "OnUpdateItemCount"})
-            OnMetaEvent(news, &HiddenObjectsMainController::ShowSupplies);
 
         while (IsChapterOpen(chapter + 1)) ++chapter;
         page = (chapter - 1) / CHAPTERS_OF_A_PAGE;
@@ -125,34 +100,12 @@ private:
     static std::string ChapterCell(int index) { return fmt::format("Chapter Area/Chapter 0{}", index + 1); }
     static std::string StageCell(int stage) { return fmt::format("Stage Area/Stage 0{}", stage); }
 
-    // ---- What the server has told
-
-    static BlackboardList List(const char* name) { return ReadValue<BlackboardList>(HiddenObjectsInfo(), name); }
-    static Blackboard* OfChapter(const char* list, int of) { return FindElement(List(list), "chapter", of); }
-    static Blackboard* OfStage(const char* list, int of, int stage) {
-        for (Blackboard* const each : List(list))
-            if (ReadValue<int>(each, "chapter") == of && ReadValue<int>(each, "stage") == stage) return each;
-        return nullptr;
-    }
-    static bool IsChapterOpen(int of) {
-        return IsValidChapterIndex(of) && ReadValue<bool>(OfChapter("chapterUnlockList", of), "unlock");
-    }
-    static int CountStars(int of, int stage) {
-        return ReadValue<int>(OfStage("stageInfoList", of, stage), "completedStarCount");
-    }
-    static int CountStars(int of) {
-        int stars = 0;
-        for (int stage = 1; stage <= STAGES; ++stage) stars += CountStars(of, stage);
-        return stars;
-    }
-
     // ---- What shows
 
     void Show() {
         for (int i = 0; i < CHAPTERS_OF_A_PAGE; ++i) ShowChapter(i);
-        for (int stage = 1; stage <= STAGES; ++stage) ShowStage(stage);
+        for (int stage = 1; stage <= STAGES_OF_A_CHAPTER; ++stage) ShowStage(stage);
         ShowReward();
-        ShowSupplies();
         const bool hasMore = IsValidChapterIndex(CHAPTERS_OF_A_PAGE + 1);
         SetActive("Chapter Area/Button Next", hasMore);
         SetActive("Chapter Area/Button Previous", hasMore);
@@ -168,14 +121,12 @@ private:
         if (exists) cell.Find("Text").SetGlobalText("HIDDEN_OBJECTS_MAIN_SCENE_CHAPTER_TEXT", shown);
         else cell.Find("Text").SetGlobalText("HIDDEN_OBJECTS_MAIN_SCENE_CHAPTER_COMING_SOON");
         cell.Find("Text Stars")
-            .SetGlobalText("HIDDEN_OBJECTS_MAIN_SCENE_CHAPTER_STARS", CountStars(shown), STAGES * STARS);
+            .SetGlobalText("HIDDEN_OBJECTS_MAIN_SCENE_CHAPTER_STARS", CountStars(shown), STARS_OF_A_CHAPTER);
     }
 
     void ShowStage(int stage) {
         const Element cell = Find(StageCell(stage));
-        const Blackboard* const unlock = OfStage("stageUnlockList", chapter, stage);
-        const bool isOpen = unlock && unlock->GetValue<bool>("unlock") && !IsOpening(StageCell(stage));
-        Blackboard* const info = OfStage("stageInfoList", chapter, stage);
+        const bool isOpen = IsStageOpen(chapter, stage) && !IsOpening(StageCell(stage));
         if (const auto* const drawn = AssetBundleManager::LoadAsset<HiddenStage>(
                 HIDDEN_OBJECTS_BUNDLE, GetStageAssetName(ChapterNumberToSymbol(chapter), stage))) {
             cell.Find("Thumbnail").SetSprite(drawn->backdrop);
@@ -183,10 +134,9 @@ private:
                 cell.Find(fmt::format("Thing {}", thing)).SetSprite(drawn->objects.at(thing).picture);
         }
         const int stars = CountStars(chapter, stage);
-        for (int star = 1; star <= STARS; ++star)
+        for (int star = 1; star <= STARS_OF_A_STAGE; ++star)
             cell.Find(fmt::format("Stars/Star {}", star)).SetColor(star <= stars ? Color() : Color{0, 0, 0, 0.45f});
-        cell.Find("Gauge").SetFloat(
-            stars == STARS ? 1 : static_cast<float>(ReadValue<int>(info, "ongoingStarPercentile")) / 100);
+        cell.Find("Gauge").SetFloat(stars == STARS_OF_A_STAGE ? 1 : NumberUtils::GetShare(GetNextStar(stage), 100));
         cell.Find("Button Play").SetActive(isOpen);
         cell.Find("Button Play/Text").SetGlobalText("HIDDEN_OBJECTS_MAIN_SCENE_STAGE_FINDER_COUNT", GetCost(stage));
         cell.Find("Locked State").SetActive(!isOpen);
@@ -195,57 +145,28 @@ private:
             .SetText(missing > 0 ? GetGlobalText("HIDDEN_OBJECTS_MAIN_SCENE_STAGE_LOCKED_INFO", {missing, stage - 1})
                                  : "");
     }
-    int GetCost(int stage) const { return ReadValue<int>(OfStage("stageInfoList", chapter, stage), "needFinderCount"); }
+    int GetCost(int stage) const { return ReadValue<int>(GetStageInfo(chapter, stage), "needFinderCount"); }
+    // In percent.
+    int GetNextStar(int stage) const { return ReadValue<int>(GetStageInfo(chapter, stage), "ongoingStarPercentile"); }
 
     void ShowReward() {
-        Blackboard* const info = OfChapter("chapterInfoList", chapter);
+        Blackboard* const info = GetChapterInfo(chapter);
         const auto coins = ReadValue<int64_t>(info, "completeRewardCoin"),
                    gems = ReadValue<int64_t>(info, "completeRewardGem");
         const bool isRewarded = ReadValue<bool>(info, "isRewarded");
-        const int stars = CountStars(chapter), most = STAGES * STARS;
+        const int stars = CountStars(chapter), most = STARS_OF_A_CHAPTER;
         SetActive("Button Collect", !isRewarded && stars == most);
         if (isRewarded) SetGlobalText("Text Reward", "HIDDEN_OBJECTS_MAIN_SCENE_CHAPTER_REWARD_COLLECTED", most, most);
         else
             SetGlobalText("Text Reward", "HIDDEN_OBJECTS_MAIN_SCENE_CHAPTER_REWARD_COIN_GEM", coins, gems, stars, most);
     }
 
-    void ShowSupplies() {
-        const int finders = FinderCount(), most = MaxFinder();
-        Find("Finder Gauge").SetFloat(std::min(NumberUtils::GetShare(finders, most), 1.0f));
-        SetGlobalText("Finder Gauge/Text", "A_PER_B", finders, most);
-        SetActive("Item Area", IsBoosterAvailable());
-        for (const auto& [name, type] : {std::pair{"Spyglass", HiddenUniverseBoosterType::SPYGLASS},
-                                         std::pair{"Sniper", HiddenUniverseBoosterType::SNIPER},
-                                         std::pair{"Brush", HiddenUniverseBoosterType::BRUSH}})
-            SetGlobalText(fmt::format("Item Area/Text {}", name), "HIDDEN_OBJECTS_MAIN_SCENE_BOOSTER_COUNT",
-                          GetBoosterItemCount(type));
-        ShowPause("Button Request", "HIDDEN_OBJECTS_MAIN_SCENE_REQUEST_TEXT", "lastFinderRequestTimestamp",
-                  "finderRequestCooltime", untilRequest, finders < most);
-        SetActive("Button Bonus", GetAdFinders() > 0 && AdsUtils::CheckAds("hiddenUniverse", AD_TRIGGER).isAdsEnabled);
-        ShowPause("Button Bonus", "HIDDEN_OBJECTS_MAIN_SCENE_FINDER_BONUS_TEXT", "lastVideoAdsClaimTimestamp",
-                  "videoAdsCooltime", untilAd, true);
-    }
-    static int GetAdFinders() { return ReadValue<int>(HiddenObjectsInfo(), "videoAdsFinderCount"); }
-
-    // A button that has to rest after each use.
-    void ShowPause(const char* button, const char* key, const char* lastKey, const char* pauseKey, Countdown& until,
-                   bool isUseful) {
-        const int64_t end =
-            ReadValue<int64_t>(HiddenObjectsInfo(), lastKey) + ReadValue<int64_t>(HiddenObjectsInfo(), pauseKey);
-        const std::string text = fmt::format("{}/Text", button);
-        until.Stop();
-        Find(button).SetBool(isUseful && end <= TimeUtils::GetTimeStamp());
-        if (end <= TimeUtils::GetTimeStamp()) return SetGlobalText(text, key, GetAdFinders());
-        until.Start(*this, end, ShowTimeIn(Find(text)), Act<>(&HiddenObjectsMainController::ShowSupplies));
-    }
-
     std::vector<std::string> GetOpenCells() const {
         std::vector<std::string> cells;
         for (int i = 0; i < CHAPTERS_OF_A_PAGE; ++i)
             if (IsChapterOpen(page * CHAPTERS_OF_A_PAGE + i + 1)) cells.push_back(ChapterCell(i));
-        for (int stage = 1; stage <= STAGES; ++stage)
-            if (ReadValue<bool>(OfStage("stageUnlockList", chapter, stage), "unlock"))
-                cells.push_back(StageCell(stage));
+        for (int stage = 1; stage <= STAGES_OF_A_CHAPTER; ++stage)
+            if (IsStageOpen(chapter, stage)) cells.push_back(StageCell(stage));
         return cells;
     }
 
@@ -283,9 +204,8 @@ private:
         if (PlayerPrefsUtils::IsFirstTime(IS_FIRST, 1)) co_return co_await ShowInformation("automatic");
         if (!explainsBoosters) co_return;
         co_await ShowInformation("automatic", BOOSTER_PAGE);
-        co_await ExplainBoosters();
+        co_await Get<FinderSupplies>()->ExplainBoosters();
     }
-    Routine ExplainBoosters() { co_await ShowPopup({HIDDEN_OBJECTS_BUNDLE, "Popup Hog Booster Item Tutorial Scene"}); }
 
     // The finders that the club has sent since the last answer.
     Routine ShowGifts() {
@@ -295,16 +215,6 @@ private:
         co_await ShowPopup(
             {"mghiddenobjectscommon", "Popup Hidden Objects Reward Received Scene"},
             {{"itemType", ClientModels::ItemType::HIDDEN_UNIVERSE_FINDER}, {"earnFinder", gifts}, {"isGift", true}});
-    }
-
-    Routine FlyFinder(Vector2 from) {
-        const Ref gauge = Find("Finder Gauge").GetObject();
-        const Ref finder = MetaObjectUtils::MakePrefab("mghiddenobjectscommon", "Hidden Objects In Game Finder", gauge);
-        if (!finder) co_return;
-        GSManager::Play("Meta_HOG_Finder_Obtain1");
-        co_await AsyncActionUtils::ApplyMovement(this, finder, {from.x, from.y, 0}, gauge->WorldPosition(), 1.2f,
-                                                 TweenUtils::VectorTweenCollectMove);
-        Destroy(finder);
     }
 
     Routine TellStory(int stage) {
@@ -327,8 +237,8 @@ private:
 
     void TurnPage(int by) {
         if (!opening.empty()) return;
-        const int pages =
-            (static_cast<int>(List("chapterInfoList").size()) + CHAPTERS_OF_A_PAGE - 1) / CHAPTERS_OF_A_PAGE;
+        const auto chapters = ReadValue<BlackboardList>(HiddenObjectsInfo(), "chapterInfoList");
+        const int pages = (static_cast<int>(chapters.size()) + CHAPTERS_OF_A_PAGE - 1) / CHAPTERS_OF_A_PAGE;
         page = (page + by + pages) % pages;
         Show();
     }
@@ -336,24 +246,13 @@ private:
     Routine ChooseChapter(int chosen) {
         if (chosen == chapter || !IsValidChapterIndex(chosen) || !opening.empty()) co_return;
         if (!IsChapterOpen(chosen)) {
-            ShowMessage(ExplainLock(chosen));
+            ShowMessage(DescribeChapterLock(chosen));
             co_return;
         }
         GSManager::Play("Meta_HOG_Select_Chapter");
         chapter = chosen;
         Show();
         co_await TellStory(0);
-    }
-    static std::string ExplainLock(int of) {
-        const int before = of - 1, missing = NeedStarForChapterUnlock() - CountStars(before);
-        if (!IsChapterOpen(before))
-            return GetGlobalText("HIDDEN_OBJECTS_CHAPTER_UNLOCK_INFO_UNLOCK_PREV_CHAPTER", {before});
-        for (int stage = 1; stage < STAGES; ++stage)
-            if (CountStars(before, stage) < NeedStarForStageUnlock())
-                return GetGlobalText("HIDDEN_OBJECTS_CHAPTER_UNLOCK_INFO_UNLOCK_ALL_STAGE", {before});
-        if (missing > 0) return GetGlobalText("HIDDEN_OBJECTS_CHAPTER_UNLOCK_INFO_EARN_STAR", {missing, before});
-        return GetGlobalText("HIDDEN_OBJECTS_CHAPTER_UNLOCK_INFO_LEVEL_UP",
-                             {ReadValue<int>(OfChapter("chapterInfoList", of), "unlockLevel")});
     }
 
     // ---- A stage
@@ -384,11 +283,7 @@ private:
     // Whether the player wants it again.
     Task<bool> PlayOnce(int stage) {
         const int cost = GetCost(stage);
-        if (FinderCount() < cost) {
-            if (IsForSale(FINDERS)) co_await OpenShop(FINDERS);
-            else co_await ShowMessage(GetGlobalText("HIDDEN_OBJECTS_POPUP_COLLECT_MORE_FINDERS_MESSAGE"));
-            if (FinderCount() < cost) co_return false;
-        }
+        if (!co_await Get<FinderSupplies>()->HasFinders(cost)) co_return false;
         GSManager::Play("Meta_HOG_Consume_Finder");
         const auto pay = [cost](const auto&) { UpdateFinderCount(FinderCount() - cost); };
         const auto answer =
@@ -404,19 +299,29 @@ private:
             GiveUp(stage);
             co_return false;
         }
-        Blackboard& board = *Blackboard::Of(*screen);
-        ClientAPI2Blackboard::Serialize(&board, *answer);
-        Blackboard* const info = OfStage("stageInfoList", chapter, stage);
-        const std::pair<const char*, Value> values[] = {
-            {"symbol", ChapterNumberToSymbol(chapter)},
-            {"chapter", chapter},
-            {"stage", stage},
-            {"needFinderCount", cost},
-            {"chapterTotalStarCount", CountStars(chapter)},
-            {"stageStarCount", CountStars(chapter, stage)},
-            {"progressBefore", 100 * CountStars(chapter, stage) + ReadValue<int>(info, "ongoingStarPercentile")},
-            {"_biContextID", GetContextId()}};
+        ClientAPI2Blackboard::Serialize(Blackboard::Of(*screen), *answer);
+        Describe(stage, *Blackboard::Of(*screen));
+        if (!co_await ShowSearch(screen) || !co_await AskMap()) co_return false;
+        co_await ShowGifts();
+        co_return true;
+    }
+
+    // For the screen of its search.
+    void Describe(int stage, Blackboard& board) const {
+        const int stars = CountStars(chapter, stage);
+        const std::pair<const char*, Value> values[] = {{"symbol", ChapterNumberToSymbol(chapter)},
+                                                        {"chapter", chapter},
+                                                        {"stage", stage},
+                                                        {"needFinderCount", GetCost(stage)},
+                                                        {"chapterTotalStarCount", CountStars(chapter)},
+                                                        {"stageStarCount", stars},
+                                                        {"progressBefore", 100 * stars + GetNextStar(stage)},
+                                                        {"_biContextID", GetContextId()}};
         for (const auto& [key, value] : values) board.SetValue(key, value);
+    }
+
+    // Whether the player wants another one.
+    Task<bool> ShowSearch(Ref<SceneObject> screen) {
         MetaObjectUtils::SetCalleeCaller(*screen, sceneObject);
         MetaPopupUtils::OpenPopup(screen);
         SceneObject* const covered = sceneObject->FindChild("Anchor");  // what nobody sees needn't be drawn
@@ -426,10 +331,7 @@ private:
         const Value ending = co_await AnswerOf(screen);
         music->Change("Meta_HOG_Background");
         covered->SetActive(true);
-        const bool again = !ending.IsNone() && ending.To<bool>();
-        if (!again || !co_await AskMap()) co_return false;
-        co_await ShowGifts();
-        co_return true;
+        co_return !ending.IsNone() && ending.To<bool>();
     }
 
     void GiveUp(int stage) {
@@ -440,54 +342,7 @@ private:
             .Start();
     }
 
-    // ---- Finders and rewards
-
-    static bool IsForSale(const Supply& supply) {
-        bool sellsCoins = false;
-        return supply.isOpen() || supply.isBundleOpen(sellsCoins);
-    }
-    Routine OpenShop(Supply supply) {
-        co_await IAMRouter::ShowMessages(this, IAMRouter::Trigger::ENTER_HIDDEN_UNIVERSE_SHOP, GetContextId());
-        bool sellsCoins = true;
-        const Value bought = supply.isOpen() ? co_await ShowPopup({HIDDEN_OBJECTS_BUNDLE, supply.shop}) : Value();
-        if (bought.IsNone() && supply.isBundleOpen(sellsCoins))
-            co_await MetaPopupUtils::OpenYieldingShopSceneCoroutine({.caller = sceneObject,
-                                                                     .isCoinShop = sellsCoins,
-                                                                     .coinShopType = supply.coinBundles,
-                                                                     .gemShopType = supply.gemBundles});
-        ShowSupplies();
-    }
-
-    Routine AskFriends() {
-        if (!ClubUtils::IsClubber()) {
-            ShowMessage(GetGlobalText("HIDDEN_OBJECTS_POPUP_NEED_JOIN_CLUB_MESSAGE"));
-            co_return;
-        }
-        const auto take = [](const ClientModels::HiddenUniverseRequestFinderResponse& answer) {
-            HiddenObjectsInfo()->SetValue("lastFinderRequestTimestamp", answer.lastFinderRequestTimestamp);
-            HiddenObjectsInfo()->SetValue("finderRequestCooltime", answer.hiddenUniverseFinderRequestCooltime);
-        };
-        const auto answer =
-            co_await Ask(KorvaneClientAPI::RequestHiddenObjectsFinderRequest, {.clubId = Read<int64_t>("/me/clubId")},
-                         {.explainsErrors = true, .apply = take});
-        ShowSupplies();
-        ShowMessage(GetGlobalText(answer ? "HIDDEN_OBJECTS_POPUP_REQUEST_POSTED_MESSAGE"
-                                         : "HIDDEN_OBJECTS_POPUP_TRY_AGAIN_MESSAGE"));
-    }
-
-    Routine WatchAd() {
-        if (!co_await AdsUtils::ShowPreferredAdsCoroutine(
-                this, {"hiddenUniverse", AD_TRIGGER, "finder", GetAdFinders(), GetContextId()}))
-            co_return;
-        const auto take = [](const ClientModels::HiddenUniverseVideoAdsClaimResponse& answer) {
-            HiddenObjectsInfo()->SetValue("lastVideoAdsClaimTimestamp", answer.lastVideoAdsClaimTimestamp);
-            HiddenObjectsInfo()->SetValue("videoAdsCooltime", answer.hiddenUniverseVideoAdsCooltime);
-            UpdateFinderCount(answer.finder);
-        };
-        if (!co_await Ask(KorvaneClientAPI::RequestHiddenObjectsVideoAdsClaim, {.contextId = GetContextId()},
-                          {.explainsErrors = true, .apply = take}))
-            ShowMessage(GetGlobalText("HIDDEN_OBJECTS_POPUP_TRY_AGAIN_MESSAGE"));
-    }
+    // ---- The reward of a chapter
 
     Routine CollectReward() {
         Find("Button Collect").SetBool(false);
@@ -495,7 +350,7 @@ private:
         const auto take = [](const ClientModels::HiddenUniverseClaimChapterRewardResponse& answer) {
             TakeUserSync(answer);
             for (const auto& each : answer.rewardedChapterInfoList)
-                if (Blackboard* const info = OfChapter("chapterInfoList", each.chapter))
+                if (Blackboard* const info = GetChapterInfo(each.chapter))
                     info->SetValue("isRewarded", each.isRewarded);
         };
         const auto answer = co_await Ask(KorvaneClientAPI::RequestHiddenObjectsCollectChapterReward,
@@ -514,15 +369,12 @@ private:
         }
     }
 
-    static constexpr auto AD_TRIGGER = ClientModels::InAppMessageTriggerType::INHOUSE_ADS_FOR_HIDDEN_UNIVERSE;
-
     static constexpr const char* LAST_UNLOCKED_CHAPTER = "LAST_UNLOCKED_CHAPTER_INDEX";  // from 0
     static constexpr int BOOSTER_PAGE = 5;                                               // of the guide, its last one
 
     int chapter = 1, page = 0;
     std::vector<std::string> opening;
     bool isPlaying = false;
-    Countdown untilRequest, untilAd;
 };
 DESCRIBE(HiddenObjectsMainController, MetaGameScreen)
 

@@ -5,6 +5,7 @@
 #include <algorithm>
 
 #include "core/settings/DebugPreferences.h"
+#include "core/text/StringTableUtils.h"
 #include "state/Lists.h"
 #include "state/metagames/HiddenObjects.h"
 
@@ -18,10 +19,21 @@ DESCRIBE(HiddenObjectsCustomCutSceneData, Component, FIELDS(data))
 
 namespace HiddenObjects::Utils {
 
+using BlackboardQueryUtils::ReadValue;
+
 namespace {
 
 List<std::string> GetListedSymbols() {
-    return BlackboardQueryUtils::ReadValue<List<std::string>>(HiddenObjectsInfo(), "hiddenUniverseSymbolList");
+    return ReadValue<List<std::string>>(HiddenObjectsInfo(), "hiddenUniverseSymbolList");
+}
+
+Blackboard* FindOfChapter(const char* list, int chapter) {
+    return BlackboardQueryUtils::FindElement(ReadValue<BlackboardList>(HiddenObjectsInfo(), list), "chapter", chapter);
+}
+Blackboard* FindOfStage(const char* list, int chapter, int stage) {
+    for (Blackboard* const each : ReadValue<BlackboardList>(HiddenObjectsInfo(), list))
+        if (ReadValue<int>(each, "chapter") == chapter && ReadValue<int>(each, "stage") == stage) return each;
+    return nullptr;
 }
 
 // For developers: which of the client's chapters takes the place of the first one.
@@ -65,6 +77,36 @@ std::vector<CutSceneData> GetCutSceneData(int chapter, int stage) {
 
 std::string GetCutSceneKey(const std::string& chapter, int stage) {
     return fmt::format("SHOWN_CUT_SCENE_{}{}", chapter, stage ? "_" + std::to_string(stage) : "");
+}
+
+Blackboard* GetChapterInfo(int chapter) { return FindOfChapter("chapterInfoList", chapter); }
+Blackboard* GetStageInfo(int chapter, int stage) { return FindOfStage("stageInfoList", chapter, stage); }
+
+bool IsChapterOpen(int chapter) {
+    return IsValidChapterIndex(chapter) && ReadValue<bool>(FindOfChapter("chapterUnlockList", chapter), "unlock");
+}
+bool IsStageOpen(int chapter, int stage) {
+    return ReadValue<bool>(FindOfStage("stageUnlockList", chapter, stage), "unlock");
+}
+
+int CountStars(int chapter, int stage) { return ReadValue<int>(GetStageInfo(chapter, stage), "completedStarCount"); }
+int CountStars(int chapter) {
+    int stars = 0;
+    for (int stage = 1; stage <= STAGES_OF_A_CHAPTER; ++stage) stars += CountStars(chapter, stage);
+    return stars;
+}
+
+std::string DescribeChapterLock(int chapter) {
+    using StringTableUtils::GetGlobalText;
+    const int before = chapter - 1, missing = NeedStarForChapterUnlock() - CountStars(before);
+    if (!IsChapterOpen(before))
+        return GetGlobalText("HIDDEN_OBJECTS_CHAPTER_UNLOCK_INFO_UNLOCK_PREV_CHAPTER", {before});
+    for (int stage = 1; stage < STAGES_OF_A_CHAPTER; ++stage)
+        if (CountStars(before, stage) < NeedStarForStageUnlock())
+            return GetGlobalText("HIDDEN_OBJECTS_CHAPTER_UNLOCK_INFO_UNLOCK_ALL_STAGE", {before});
+    if (missing > 0) return GetGlobalText("HIDDEN_OBJECTS_CHAPTER_UNLOCK_INFO_EARN_STAR", {missing, before});
+    return GetGlobalText("HIDDEN_OBJECTS_CHAPTER_UNLOCK_INFO_LEVEL_UP",
+                         {ReadValue<int>(GetChapterInfo(chapter), "unlockLevel")});
 }
 
 }

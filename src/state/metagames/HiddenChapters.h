@@ -58,6 +58,18 @@ std::vector<CutSceneData> GetCutSceneData(int chapter, int stage);
 // Under which the device remembers that it was told.
 std::string GetCutSceneKey(const std::string& chapter, int stage);
 
+// How far the player has come, as the server has told last.
+inline constexpr int STAGES_OF_A_CHAPTER = 5, STARS_OF_A_STAGE = 5,
+                     STARS_OF_A_CHAPTER = STAGES_OF_A_CHAPTER * STARS_OF_A_STAGE;
+Blackboard* GetChapterInfo(int chapter);
+Blackboard* GetStageInfo(int chapter, int stage);
+bool IsChapterOpen(int chapter);
+bool IsStageOpen(int chapter, int stage);
+int CountStars(int chapter, int stage);
+int CountStars(int chapter);
+// What he has to do for one that is closed.
+std::string DescribeChapterLock(int chapter);
+
 }
 
 }

@@ -1,0 +1,156 @@
+#include "meta/hidden_objects/FinderSupplies.h"
+
+#include "app/ads/AdsUtils.h"
+#include "app/messages/IAMRouter.h"
+#include "app/objects/MetaObjectUtils.h"
+#include "app/popup/ShopScene.h"
+#include "core/math/TweenUtils.h"
+#include "core/text/StringTableUtils.h"
+#include "events/AsyncActionUtils.h"
+#include "meta/hidden_objects/HiddenPicture.h"
+#include "net/KorvaneClientAPI.h"
+#include "slot/engine/sound/GSManager.h"
+#include "state/Lists.h"
+#include "state/metagames/HiddenObjects.h"
+#include "state/rules/ClubUtils.h"
+#include "state/rules/NumberUtils.h"
+#include "state/rules/TimeUtils.h"
+#include "wire/messages/Common.h"
+#include "wire/messages/Game.h"
+
+namespace Korvane {
+
+using namespace BlackboardQueryUtils;
+using namespace HiddenObjects::Utils;
+using ClientModels::HiddenUniverseBoosterType;
+using ClientModels::ShopType;
+using StringTableUtils::GetGlobalText;
+
+// What is sold there: by a shop of its own, and after that by a variant of the lobby's.
+struct FinderSupplies::Supply {
+    const char* shop;
+    bool (*isOpen)();
+    bool (*isBundleOpen)(bool& sellsCoins);
+    ShopType coinBundles, gemBundles;
+};
+const FinderSupplies::Supply FinderSupplies::FINDERS{"Popup Hidden Objects Shop Scene", IsFinderShopEnabled,
+                                                     IsFinderBundleShopEnabled, ShopType::COIN_WITH_HIDDEN_UNIVERSE,
+                                                     ShopType::GEM_WITH_HIDDEN_UNIVERSE};
+const FinderSupplies::Supply FinderSupplies::BOOSTERS{"Popup Hidden Objects Booster Shop Scene", IsBoosterShopEnabled,
+                                                      IsBoosterBundleShopEnabled, ShopType::COIN_WITH_HOG_BOOSTER,
+                                                      ShopType::GEM_WITH_HOG_BOOSTER};
+
+static constexpr auto AD_TRIGGER = ClientModels::InAppMessageTriggerType::INHOUSE_ADS_FOR_HIDDEN_UNIVERSE;
+static int GetAdFinders() { return ReadValue<int>(HiddenObjectsInfo(), "videoAdsFinderCount"); }
+
+void FinderSupplies::SetUp() {
+    OnClick("Button Finder Shop", [this] { return OpenShop(&FINDERS); });
+    OnClick("Item Area", [this] { return IsForSale(BOOSTERS) ? OpenShop(&BOOSTERS) : ExplainBoosters(); });
+    OnClick("Button Request", &FinderSupplies::AskClub);
+    OnClick("Button Bonus", &FinderSupplies::WatchAd);
+    for (const char* const news : {"OnUpdateFinderCount", "OnUpdateItemCount"})
+        OnMetaEvent(news, &FinderSupplies::Show);
+    Show();
+}
+
+void FinderSupplies::Show() {
+    const int finders = FinderCount(), most = MaxFinder();
+    Find("Finder Gauge").SetFloat(std::min(NumberUtils::GetShare(finders, most), 1.0f));
+    SetGlobalText("Finder Gauge/Text", "A_PER_B", finders, most);
+    SetActive("Item Area", IsBoosterAvailable());
+    for (const auto& [name, type] :
+         {std::pair{"Spyglass", HiddenUniverseBoosterType::SPYGLASS},
+          std::pair{"Sniper", HiddenUniverseBoosterType::SNIPER}, std::pair{"Brush", HiddenUniverseBoosterType::BRUSH}})
+        SetGlobalText(fmt::format("Item Area/Text {}", name), "HIDDEN_OBJECTS_MAIN_SCENE_BOOSTER_COUNT",
+                      GetBoosterItemCount(type));
+    ShowPause("Button Request", "HIDDEN_OBJECTS_MAIN_SCENE_REQUEST_TEXT", "lastFinderRequestTimestamp",
+              "finderRequestCooltime", untilRequest, finders < most);
+    SetActive("Button Bonus", GetAdFinders() > 0 && AdsUtils::CheckAds("hiddenUniverse", AD_TRIGGER).isAdsEnabled);
+    ShowPause("Button Bonus", "HIDDEN_OBJECTS_MAIN_SCENE_FINDER_BONUS_TEXT", "lastVideoAdsClaimTimestamp",
+              "videoAdsCooltime", untilAd, true);
+}
+
+// A button that has to rest after each use.
+void FinderSupplies::ShowPause(const char* button, const char* key, const char* lastKey, const char* pauseKey,
+                               Countdown& until, bool isUseful) {
+    const int64_t end =
+        ReadValue<int64_t>(HiddenObjectsInfo(), lastKey) + ReadValue<int64_t>(HiddenObjectsInfo(), pauseKey);
+    const Element text = Find(button).Find("Text");
+    const bool isRested = end <= TimeUtils::GetTimeStamp();
+    until.Stop();
+    Find(button).SetBool(isUseful && isRested);
+    if (isRested) text.SetGlobalText(key, GetAdFinders());
+    else until.Start(*this, end, ShowTimeIn(text), Act<>(&FinderSupplies::Show));
+}
+
+bool FinderSupplies::IsForSale(const Supply& supply) {
+    bool sellsCoins = false;
+    return supply.isOpen() || supply.isBundleOpen(sellsCoins);
+}
+
+Routine FinderSupplies::OpenShop(const Supply* supply) {
+    co_await IAMRouter::ShowMessages(this, IAMRouter::Trigger::ENTER_HIDDEN_UNIVERSE_SHOP, GetContextId());
+    bool sellsCoins = true;
+    const Value bought = supply->isOpen() ? co_await ShowPopup({HIDDEN_OBJECTS_BUNDLE, supply->shop}) : Value();
+    if (bought.IsNone() && supply->isBundleOpen(sellsCoins))
+        co_await MetaPopupUtils::OpenYieldingShopSceneCoroutine({.caller = sceneObject,
+                                                                 .isCoinShop = sellsCoins,
+                                                                 .coinShopType = supply->coinBundles,
+                                                                 .gemShopType = supply->gemBundles});
+    Show();
+}
+
+Task<bool> FinderSupplies::HasFinders(int needed) {
+    if (FinderCount() >= needed) co_return true;
+    if (IsForSale(FINDERS)) co_await OpenShop(&FINDERS);
+    else co_await ShowMessage(GetGlobalText("HIDDEN_OBJECTS_POPUP_COLLECT_MORE_FINDERS_MESSAGE"));
+    co_return FinderCount() >= needed;
+}
+
+Routine FinderSupplies::ExplainBoosters() {
+    co_await ShowPopup({HIDDEN_OBJECTS_BUNDLE, "Popup Hog Booster Item Tutorial Scene"});
+}
+
+Routine FinderSupplies::AskClub() {
+    if (!ClubUtils::IsClubber()) {
+        ShowMessage(GetGlobalText("HIDDEN_OBJECTS_POPUP_NEED_JOIN_CLUB_MESSAGE"));
+        co_return;
+    }
+    const auto take = [](const ClientModels::HiddenUniverseRequestFinderResponse& answer) {
+        HiddenObjectsInfo()->SetValue("lastFinderRequestTimestamp", answer.lastFinderRequestTimestamp);
+        HiddenObjectsInfo()->SetValue("finderRequestCooltime", answer.hiddenUniverseFinderRequestCooltime);
+    };
+    const auto answer = co_await Ask(KorvaneClientAPI::RequestHiddenObjectsFinderRequest,
+                                     {.clubId = Read<int64_t>("/me/clubId")}, {.explainsErrors = true, .apply = take});
+    Show();
+    ShowMessage(GetGlobalText(answer ? "HIDDEN_OBJECTS_POPUP_REQUEST_POSTED_MESSAGE"
+                                     : "HIDDEN_OBJECTS_POPUP_TRY_AGAIN_MESSAGE"));
+}
+
+Routine FinderSupplies::WatchAd() {
+    if (!co_await AdsUtils::ShowPreferredAdsCoroutine(
+            this, {"hiddenUniverse", AD_TRIGGER, "finder", GetAdFinders(), GetContextId()}))
+        co_return;
+    const auto take = [](const ClientModels::HiddenUniverseVideoAdsClaimResponse& answer) {
+        HiddenObjectsInfo()->SetValue("lastVideoAdsClaimTimestamp", answer.lastVideoAdsClaimTimestamp);
+        HiddenObjectsInfo()->SetValue("videoAdsCooltime", answer.hiddenUniverseVideoAdsCooltime);
+        UpdateFinderCount(answer.finder);
+    };
+    if (!co_await Ask(KorvaneClientAPI::RequestHiddenObjectsVideoAdsClaim, {.contextId = GetContextId()},
+                      {.explainsErrors = true, .apply = take}))
+        ShowMessage(GetGlobalText("HIDDEN_OBJECTS_POPUP_TRY_AGAIN_MESSAGE"));
+}
+
+Routine FinderSupplies::FlyFinder(Vector2 from) {
+    const Ref gauge = Find("Finder Gauge").GetObject();
+    const Ref finder = MetaObjectUtils::MakePrefab("mghiddenobjectscommon", "Hidden Objects In Game Finder", gauge);
+    if (!finder) co_return;
+    GSManager::Play("Meta_HOG_Finder_Obtain1");
+    co_await AsyncActionUtils::ApplyMovement(this, finder, {from.x, from.y, 0}, gauge->WorldPosition(), 1.2f,
+                                             TweenUtils::VectorTweenCollectMove);
+    Destroy(finder);
+}
+
+DESCRIBE(FinderSupplies, View)
+
+}

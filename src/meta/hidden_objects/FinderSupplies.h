@@ -1,0 +1,37 @@
+#pragma once
+
+#include "views/View.h"
+#include "views/timers/Countdown.h"
+
+namespace Korvane {
+
+// The finders and boosters that the player has, and the ways to more: the shops, his club, and an advertisement. It
+// stands beside the view of the map.
+class FinderSupplies : public View {
+    OBJECT(FinderSupplies)
+
+    // Whether he has so many finders. Who hasn't may buy some first.
+    Task<bool> HasFinders(int needed);
+    Routine ExplainBoosters();
+    // A new one, from a place on the screen to the others.
+    Routine FlyFinder(Vector2 from);
+
+protected:
+    void SetUp() override;
+
+private:
+    struct Supply;
+    static const Supply FINDERS, BOOSTERS;
+
+    void Show();
+    void ShowPause(const char* button, const char* key, const char* lastKey, const char* pauseKey, Countdown& until,
+                   bool isUseful);
+    static bool IsForSale(const Supply& supply);
+    Routine OpenShop(const Supply* supply);
+    Routine AskClub();
+    Routine WatchAd();
+
+    Countdown untilRequest, untilAd;
+};
+
+}
