@@ -18,6 +18,10 @@ namespace {
 
 class Raid : public Competition {
 public:
+    using Earned = DidaRuvevozUpdateInfoV1;
+    static constexpr auto RANKING = &LobbyResponseV8::didaRuvevozRankingPopupInfo;
+    static constexpr auto RESULT = &ClubInfoResponse::didaRuvevozRewardPopup;
+
     explicit Raid(Call& call)
         : Competition(call, EventInfoType::BOSS_RAIDERS, "boss_raid", "DidaRuvevozEnterResponseV1") {}
 
@@ -42,6 +46,9 @@ public:
                     .bossIndex = number % static_cast<int>(Whole(rules["bosses"]))}};
     }
 
+    void OnBet() const override {
+        if (call.player.me.clubId != 0) LetOthersPlay(true);
+    }
     // What the other members have hit since the last time. While the player looks on, they leave him the last hit.
     void LetOthersPlay(bool mayFinish) const {
         int64_t& before = Number("othersHits");
@@ -257,45 +264,18 @@ DidaRuvevozEnterInfoV1 DescribeRaid(Call& call) {
     return info;
 }
 
-void EarnRaidEnergy(Call& call, SlotSpinResponseV3& spin) {
-    Raid raid(call);
-    if (call.turn.bet <= 0 || !raid.Update()) return;
-    if (call.player.me.clubId != 0) raid.LetOthersPlay(true);
-    if (const int64_t earned = raid.EarnFor(call.turn.bet))
-        spin.metaGameInfo =
-            MetaGameInfoV1{.type = EventInfoType::BOSS_RAIDERS,
-                           .info = DidaRuvevozUpdateInfoV1{.energy = raid.energy, .energyEarning = earned}};
-}
-
-void EndRaid(Call& call, LobbyResponseV8& lobby) {
-    Raid raid(call);
-    raid.Update();
-    raid.TellEnd(lobby.didaRuvevozRankingPopupInfo);
-}
-
-void TellRaidResult(Call& call, ClubInfoResponse& answer) {
-    Raid(call).Update();
-    if (answer.myClubInfo)
-        answer.didaRuvevozRewardPopup = call.player.Kept<DidaRuvevozRewardPopupInfo>("boss_raid/result");
-}
-
-RewardResultDidaRuvevozEnergy GiveRaidEnergy(Call& call, const RewardInfoValueDidaRuvevozEnergy& promise) {
-    Raid raid(call);
-    if (raid.Update()) raid.energy += promise.energy;
-    return {.energy = promise.energy};
-}
-
 const Feature BOSS_RAID{
     {"/v1/boss_raiders/enter", EnterRaid},
     {"/v0/boss_raiders/info", AnswerStandings},
     {"/v1/boss_raiders/spin", SpinRaid},
     {"/v1/boss_raiders/video_acls/claim", ClaimRaidEnergy},
-    {EarnRaidEnergy},
-    {EndRaid},
-    {TellRaidResult},
+    {EarnEnergy<Raid>},
+    {TellEnd<Raid>},
+    {TellResult<Raid>},
 };
 const CommonGame BOSS_RAID_GAME{EventInfoType::BOSS_RAIDERS, DescribeRaid};
-const RewardKinds RAID_REWARDS{{RewardType::BOSS_RAIDERS_ENERGY, GiveRaidEnergy}};
+const RewardKinds RAID_REWARDS{{RewardType::BOSS_RAIDERS_ENERGY,
+                                GiveEnergy<Raid, RewardInfoValueDidaRuvevozEnergy, RewardResultDidaRuvevozEnergy>}};
 
 }
 

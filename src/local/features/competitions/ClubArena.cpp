@@ -20,6 +20,10 @@ constexpr size_t MOST_REVENGES = 30;
 
 class Arena : public Competition {
 public:
+    using Earned = ClubArenaEnergyUpdateInfo;
+    static constexpr auto RANKING = &LobbyResponseV8::clubArenaRankingPopupInfo;
+    static constexpr auto RESULT = &ClubInfoResponse::clubArenaRewardPopup;
+
     explicit Arena(Call& call) : Competition(call, EventInfoType::CLUB_ARENA, "club_arena", "ClubArenaEnterResponse") {}
 
     // What the others have done by now.
@@ -390,34 +394,6 @@ ClubArenaEnterInfo DescribeArena(Call& call) {
     return info;
 }
 
-void EarnEnergy(Call& call, SlotSpinResponseV3& spin) {
-    Arena arena(call);
-    if (call.turn.bet <= 0 || !arena.Update()) return;
-    if (const int64_t earned = arena.EarnFor(call.turn.bet))
-        spin.metaGameInfo =
-            MetaGameInfoV1{.type = EventInfoType::CLUB_ARENA,
-                           .info = ClubArenaEnergyUpdateInfo{.energy = arena.energy, .energyEarning = earned}};
-}
-
-void EndArena(Call& call, LobbyResponseV8& lobby) {
-    Arena arena(call);
-    arena.Update();
-    arena.TellEnd(lobby.clubArenaRankingPopupInfo);
-}
-
-// Before the first end too, since a device doesn't show the first result that it hears of.
-void TellResult(Call& call, ClubInfoResponse& answer) {
-    Arena(call).Update();
-    if (answer.myClubInfo)
-        answer.clubArenaRewardPopup = call.player.Kept<ClubArenaRewardPopupInfo>("club_arena/result");
-}
-
-RewardResultClubArenaEnergy GiveEnergy(Call& call, const RewardInfoValueClubArenaEnergy& promise) {
-    Arena arena(call);
-    if (arena.Update()) arena.energy += promise.energy;
-    return {.energy = promise.energy};
-}
-
 const Feature CLUB_ARENA{
     {"/v0/club_arena/enter", EnterArena},
     {"/v0/club_arena/spin", SpinWheel},
@@ -425,12 +401,13 @@ const Feature CLUB_ARENA{
     {"/v0/club_arena/revenge", TakeRevenge},
     {"/v0/club_arena/help", AskForHelp},
     {"/v0/club_arena/claim_video_acls", ClaimFreeEnergy},
-    {EarnEnergy},
-    {EndArena},
-    {TellResult},
+    {EarnEnergy<Arena>},
+    {TellEnd<Arena>},
+    {TellResult<Arena>},
 };
 const CommonGame CLUB_ARENA_GAME{EventInfoType::CLUB_ARENA, DescribeArena};
-const RewardKinds ARENA_REWARDS{{RewardType::CLUB_ARENA_ENERGY, GiveEnergy}};
+const RewardKinds ARENA_REWARDS{
+    {RewardType::CLUB_ARENA_ENERGY, GiveEnergy<Arena, RewardInfoValueClubArenaEnergy, RewardResultClubArenaEnergy>}};
 
 }
 

@@ -2,6 +2,10 @@
 
 #include "local/features/Events.h"
 #include "local/features/club/Clubs.h"
+#include "wire/messages/Event.h"
+#include "wire/messages/Lobby.h"
+#include "wire/messages/Play.h"
+#include "wire/messages/Social.h"
 
 // What the club arena and the boss raid share: timed events in which the clubs compete. Bets earn energy, which a wheel
 // costs. The player's score is what he has won there; all others gain theirs with the hours.
@@ -64,13 +68,21 @@ public:
     void TellEnd(Nested<Ranking>& ranking) const {
         if (call.now < Number("toldUntil")) ranking = call.player.Kept<Ranking>(file + "/ranking");
     }
+    // And the club's page what that has brought the player. Before the first end too, since a device doesn't show the
+    // first result that it hears of.
+    template <class Result>
+    void TellResult(Nested<Result>& result) const {
+        result = call.player.Kept<Result>(file + "/result");
+    }
+    // While one is on.
+    virtual void OnBet() const {}
     int Draw(const Json& weights) const { return DrawField(call, file, weights); }
 
     Call& call;
     const Json &rules, &constants;
+    const EventInfoType event;
 
 private:
-    const EventInfoType event;
     const std::string file;
 
 protected:
@@ -99,5 +111,35 @@ public:
     int64_t &energy = Number("energy"), &score = Number("score"), &eventId = Number("event"), &start = Number("start"),
             &end = Number("end"), &lastFree = Number("lastFree");
 };
+
+// The shares that each competition has in the answers of others, and how its energy is given. A Game is a Competition
+// that names its messages: Earned, and by their fields RANKING and RESULT.
+template <class Game>
+void EarnEnergy(Call& call, SlotSpinResponseV3& spin) {
+    Game game(call);
+    if (call.turn.bet <= 0 || !game.Update()) return;
+    game.OnBet();
+    if (const int64_t earned = game.EarnFor(call.turn.bet))
+        spin.metaGameInfo = MetaGameInfoV1{
+            .type = game.event, .info = typename Game::Earned{.energy = game.energy, .energyEarning = earned}};
+}
+template <class Game>
+void TellEnd(Call& call, LobbyResponseV8& lobby) {
+    Game game(call);
+    game.Update();
+    game.TellEnd(lobby.*Game::RANKING);
+}
+template <class Game>
+void TellResult(Call& call, ClubInfoResponse& answer) {
+    Game game(call);
+    game.Update();
+    if (answer.myClubInfo) game.TellResult(answer.*Game::RESULT);
+}
+template <class Game, class Promise, class Result>
+Result GiveEnergy(Call& call, const Promise& promise) {
+    Game game(call);
+    if (game.Update()) game.energy += promise.energy;
+    return {.energy = promise.energy};
+}
 
 }
