@@ -220,8 +220,9 @@ Callback<void(const Value&)> Detail::MakeSender(std::string eventType, std::stri
     };
 }
 
-void SetCommonRemainingTimer(ContextElement& element, const CommonRemainingTimer& timer) {
-    Blackboard* const board = Blackboard::Of(*element.sceneObject);
+void SetCommonRemainingTimer(ContextElement* element, const CommonRemainingTimer& timer) {
+    if (!element) return;
+    Blackboard* const board = Blackboard::Of(*element->sceneObject);
 #define WRITE(field_) BlackboardUtils::SetOrCreateValue(board, #field_, timer.field_);
     ENGINE_EACH(WRITE, targetTimestamp, warningTimestamp, textFormatKey, outputFormatKey, outputWarningKey, expireText,
                 useCommonTimer)
@@ -231,7 +232,7 @@ void SetCommonRemainingTimer(ContextElement& element, const CommonRemainingTimer
         if (!timer.endEvent.empty()) BlackboardUtils::SetOrCreateValue(board, "OnEndTimerEvent", timer.endEvent);
         BlackboardUtils::SetOrCreateValue(board, "caller", timer.caller);
     }
-    if (auto* const shown = element.Get<CommonRemainingTimerController>()) shown->Restart();
+    if (auto* const shown = element->Get<CommonRemainingTimerController>()) shown->Restart();
 }
 
 void DisableRemainingTimer(ContextElement& element, const std::string& text) {

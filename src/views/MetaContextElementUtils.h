@@ -109,8 +109,7 @@ struct CommonRemainingTimer {
     Ref<SceneObject> caller;
     std::string endEvent;
 };
-// Nothing for an element without a blackboard.
-void SetCommonRemainingTimer(ContextElement& element, const CommonRemainingTimer& timer);
+void SetCommonRemainingTimer(ContextElement* element, const CommonRemainingTimer& timer);
 // Stops it, and lets it say that the next event is yet to come.
 void DisableRemainingTimer(ContextElement& element, const std::string& text);
 

@@ -97,7 +97,7 @@ class ClubChallengeMissionCellCreator : public ClubPage {
         SetText("Text", GetTitle(challenge, maxStage < 2));
         Stages().OnUpdateVariables(ReadValue<int>(challenge, "stage"), maxStage, progress,
                                    ReadValue<List<int64_t>>(challenge, "stagePreset/coinRewardRatioNumeratorList"));
-        MetaContextElementUtils::SetCommonRemainingTimer(*static_cast<ContextElement*>(Find("Time/Remaining Timer")),
+        MetaContextElementUtils::SetCommonRemainingTimer(Find("Time/Remaining Timer"),
                                                          CountdownTo(ReadValue<int64_t>(challenge, "endTimestamp")));
     }
 

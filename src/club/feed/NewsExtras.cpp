@@ -106,11 +106,11 @@ void ShowRequestButton(const Element& button, int64_t resetTimestamp, SceneObjec
     button.Find("Inactive").SetActive(!isReady);
     if (ContextElement* const timer = button.Find("Inactive/Remaining Timer"); timer && !isReady)
         MetaContextElementUtils::SetCommonRemainingTimer(
-            *timer, {.targetTimestamp = resetTimestamp,
-                     .textFormatKey = "TIME_FORMAT_HHMMSS_TOTALHOUR",
-                     .outputFormatKey = "CLUB_NEWS_FEED_REQUEST_SHARE_ITEM_TIMER_OUTPUT",
-                     .expireText = "Ended",
-                     .caller = caller});
+            timer, {.targetTimestamp = resetTimestamp,
+                    .textFormatKey = "TIME_FORMAT_HHMMSS_TOTALHOUR",
+                    .outputFormatKey = "CLUB_NEWS_FEED_REQUEST_SHARE_ITEM_TIMER_OUTPUT",
+                    .expireText = "Ended",
+                    .caller = caller});
 }
 
 }

@@ -30,8 +30,7 @@ protected:
         SetActive("Done", !hasMore);
         if (hasMore) return OfferChoice();
         MetaContextElementUtils::SetCommonRemainingTimer(
-            *static_cast<ContextElement*>(Find("Done/Remaining Timer")),
-            CountdownTo(Read<int64_t>("clubInfoResponse/donationResetTimestamp")));
+            Find("Done/Remaining Timer"), CountdownTo(Read<int64_t>("clubInfoResponse/donationResetTimestamp")));
     }
 
 private:

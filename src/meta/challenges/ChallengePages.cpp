@@ -36,7 +36,7 @@ int64_t GetTime(Blackboard* info, const char* key) {
 }
 
 void CountDown(Element timer, int64_t end) {
-    MetaContextElementUtils::SetCommonRemainingTimer(*static_cast<ContextElement*>(timer), CountdownTo(end));
+    MetaContextElementUtils::SetCommonRemainingTimer(timer, CountdownTo(end));
 }
 
 std::string GetRewards(Blackboard* info, const char* list, int64_t numerator = NumberUtils::GetGlobalDenominator()) {
@@ -117,8 +117,7 @@ private:
         area.Find("Text Reward").SetText(GetRewards(info, "lastRewardResultList"));
         auto timer = CountdownTo(GetTime(info, "startTimestamp"));
         timer.outputFormatKey = "POPUP_CHALLENGE_NEXT_TIMESTAMP";
-        MetaContextElementUtils::SetCommonRemainingTimer(
-            *static_cast<ContextElement*>(area.Find("Next Mission Remaining Time")), timer);
+        MetaContextElementUtils::SetCommonRemainingTimer(area.Find("Next Mission Remaining Time"), timer);
 
         const RestartOffer offer = GetRestartOffer();
         const Element button = area.Find("Button Challenge Reset");
@@ -225,8 +224,7 @@ class EventChallengePage : public ChallengePage {
             auto timer = CountdownTo(event->endTimestamp);
             timer.caller = sceneObject->GetAbove<PopupChallengeController>()->sceneObject;
             timer.endEvent = "OnEndTimer";
-            MetaContextElementUtils::SetCommonRemainingTimer(
-                *static_cast<ContextElement*>(area.Find("Remaining Timer")), timer);
+            MetaContextElementUtils::SetCommonRemainingTimer(area.Find("Remaining Timer"), timer);
         }
         area.Find("List").Get<Recycling_EventChallengeCells>()->CreateItemList(
             sceneObject->GetAbove<PopupChallengeController>()->sceneObject, missions,

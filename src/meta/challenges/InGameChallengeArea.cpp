@@ -156,8 +156,8 @@ private:
         if (!ChallengeUtils::IsEventChallengePassiveEvent(event)) co_return;
         while (!Read<bool>("./initializedContent", false)) co_await NextFrame();
         InGameChallengeBanner& notice = Make("In Game Challenge Event Popup", nullptr);
-        MetaContextElementUtils::SetCommonRemainingTimer(
-            *static_cast<ContextElement*>(notice.Root().Find("Remaining Timer")), CountdownTo(event->endTimestamp));
+        MetaContextElementUtils::SetCommonRemainingTimer(notice.Root().Find("Remaining Timer"),
+                                                         CountdownTo(event->endTimestamp));
         co_await notice.Display(2);
     }
 

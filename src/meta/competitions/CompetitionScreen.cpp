@@ -126,7 +126,7 @@ void CompetitionScreen::ShowFreeEnergy() const {
     SetActive("Button Ad/Text", isReady);
     SetActive("Button Ad/Remaining Timer", !isReady);
     if (isReady || State().GetSpinCount() > 0) return;
-    MetaContextElementUtils::SetCommonRemainingTimer(*Find("Button Ad/Remaining Timer"),
+    MetaContextElementUtils::SetCommonRemainingTimer(Find("Button Ad/Remaining Timer"),
                                                      {.targetTimestamp = next,
                                                       .textFormatKey = "TIME_FORMAT_HHMMSS_TOTALHOUR",
                                                       .outputFormatKey = "COMPETITION_FREE_ENERGY_IN",

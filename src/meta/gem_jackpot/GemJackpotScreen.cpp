@@ -172,7 +172,7 @@ private:
         SetActive("Button Free Spin/Text", isReady);
         SetActive("Button Free Spin/Remaining Timer", !isReady);
         if (isReady) return;
-        MetaContextElementUtils::SetCommonRemainingTimer(*Find("Button Free Spin/Remaining Timer"),
+        MetaContextElementUtils::SetCommonRemainingTimer(Find("Button Free Spin/Remaining Timer"),
                                                          {.targetTimestamp = GetNextFreeSpin(),
                                                           .textFormatKey = "TIME_FORMAT_HHMMSS_TOTALHOUR",
                                                           .useCommonTimer = true,

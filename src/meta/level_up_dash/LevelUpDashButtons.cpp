@@ -55,7 +55,7 @@ private:
         if (IsActivePurchaseBooster()) faces.push_back("Text Dash Boost");
         SetGlobalText("Text Left Level", "LEVEL_UP_DASH_EVENT_TAG_LEFT",
                       std::max(GetTargetMissionLevel(-1) - BlackboardQueryUtils::GetMyLevel(), 0));
-        MetaContextElementUtils::SetCommonRemainingTimer(*Find("Remaining Timer"), CountdownTo(EndTimestamp()));
+        MetaContextElementUtils::SetCommonRemainingTimer(Find("Remaining Timer"), CountdownTo(EndTimestamp()));
         for (const std::string& face : faces) {
             for (const char* const each :
                  {"Text Level Up Dash", "Text Left Level", "Remaining Timer", "Text Dash Boost"})

@@ -29,7 +29,7 @@ protected:
         StateValue<bool>{"/levelUpDashInfo/isNewOpen"}.Set(false);
         for (int i = 0; i < MAX_CELL_COUNT; ++i) cells[i] = Find(fmt::format("Level Up Dash Gauge Cell {}", i + 1));
         for (int i = 0; i < MAX_CELL_COUNT; ++i) FillCell(i);
-        MetaContextElementUtils::SetCommonRemainingTimer(*Find("Timer Room/Remaining Timer"),
+        MetaContextElementUtils::SetCommonRemainingTimer(Find("Timer Room/Remaining Timer"),
                                                          CountdownTo(EndTimestamp()));
         OnClick("Level Up Exp Area/Button Boost", &LevelUpDashMainController::OpenShop);
         OnMetaEvent("OnUpdateLevelUpDash", &LevelUpDashMainController::UpdatePurchaseBoostState);
@@ -133,7 +133,7 @@ private:
         auto timer = CountdownTo(PurchaseBoosterEndTimestamp());
         timer.caller = sceneObject;
         timer.endEvent = "OnEndPurchaseBooster";
-        MetaContextElementUtils::SetCommonRemainingTimer(*Find("Level Up Exp Area/Boost Timer"), timer);
+        MetaContextElementUtils::SetCommonRemainingTimer(Find("Level Up Exp Area/Boost Timer"), timer);
     }
 
     // Any purchase brings the boost: that of a message, if there is one for this, or else of the shop.

@@ -161,7 +161,7 @@ void SeasonPassPage::ShowFreePoints() {
     const Element timer = button.Find("Remaining Timer");
     timer.SetActive(points == FreePoints::Resting);
     if (points == FreePoints::Resting)
-        MetaContextElementUtils::SetCommonRemainingTimer(*timer,
+        MetaContextElementUtils::SetCommonRemainingTimer(timer,
                                                          {.targetTimestamp = ReadPass("nextAdsResetTimestamp"),
                                                           .textFormatKey = "TIME_FORMAT_HHMMSS_TOTALHOUR",
                                                           .outputFormatKey = "EPIC_PASS_ADS_TIMER_OUT_FORMAT_TEXT",

@@ -95,8 +95,7 @@ private:
         auto timer = CountdownTo(deal.GetEnd());
         timer.caller = sceneObject;
         timer.endEvent = "OnEndTimer";
-        if (ContextElement* const element = Find("Remaining Timer"))
-            MetaContextElementUtils::SetCommonRemainingTimer(*element, timer);
+        MetaContextElementUtils::SetCommonRemainingTimer(Find("Remaining Timer"), timer);
         const Element badge = Find("Icon 10x");
         if (VipDealV2::Utils::GetActiveInfo() && VipDealV2::Utils::GetIsViewed(VipDealKind::FREE))
             badge.SetWebImage(VipDealV2::Utils::GetIconWebImageUrl(), [badge] { badge.SetActive(true); });

@@ -102,7 +102,7 @@ ACTION(UpdateInGameTutorial, "Update In Game Tutorial", StringTableType tableTyp
         timeStamp = seconds == 0 ? 0 : now + seconds * int64_t{1000};
         if (seconds != 0)
             MetaContextElementUtils::SetCommonRemainingTimer(
-                *ElementRef(panel.Find("Timer Anchor/Event Tag Without Text/Remaining Timer")),
+                panel.Find("Timer Anchor/Event Tag Without Text/Remaining Timer"),
                 {.targetTimestamp = timeStamp.Get(),
                  .textFormatKey = "TIME_FORMAT_MMSS",
                  .expireText = GetGlobalText("META_GAME_ENDED"),

@@ -29,7 +29,7 @@ ACTION(SetCommonRemainingTimer, "Set Common Remaining Timer", ElementRef timerEl
        int64_t warningTime, Text timeFormatKey, Text outputFormatKey, Text warningFormatKey, Text expireText,
        bool useCommonTimer) {
     MetaContextElementUtils::SetCommonRemainingTimer(
-        *timerElement,
+        timerElement,
         {targetTime, warningTime, timeFormatKey, outputFormatKey, warningFormatKey, expireText, useCommonTimer});
 };
 
@@ -38,8 +38,8 @@ ACTION(SetRemainingTimerFromIAM, "Set Remaining Timer from IAM", Board iamInfoBB
        Text expireText, bool useCommonTimer) {
     const auto end = iamInfoBB->GetValue<int64_t>("endTimestamp");
     MetaContextElementUtils::SetCommonRemainingTimer(
-        *timerElement, {end, useWarningTime ? end - warningGapMS : 0, timeFormatKey, outputFormatKey, warningFormatKey,
-                        expireText, useCommonTimer});
+        timerElement, {end, useWarningTime ? end - warningGapMS : 0, timeFormatKey, outputFormatKey, warningFormatKey,
+                       expireText, useCommonTimer});
 };
 
 ACTION(SetEventTagTimer, "Set Event Tag Timer", ElementRef tagElement, int64_t targetTime, int64_t warningTime,

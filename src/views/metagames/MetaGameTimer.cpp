@@ -12,7 +12,7 @@ bool MetaGameUtils::UpdateMetaGameRemainingTimer(ContextElement* areaElement, Co
     const bool shows = targetTime < TimeUtils::GetTimeStamp() + 100 * TimeUtils::ONE_DAY_MS;
     MetaContextElementUtils::SetActive(areaElement, shows);
     if (!shows) return false;
-    MetaContextElementUtils::SetCommonRemainingTimer(*timerElement,
+    MetaContextElementUtils::SetCommonRemainingTimer(timerElement,
                                                      {.targetTimestamp = targetTime,
                                                       .textFormatKey = MetaStringDefine::TIME_FORMAT_HHMMSS_TOTALHOUR,
                                                       .expireText = StringTableUtils::GetGlobalText("META_GAME_ENDED"),

@@ -14,7 +14,7 @@ void EventTagController::Initialize(EventTag newTag) {
     tag = std::move(newTag);
     if (tag.changeDelay <= 0) tag.changeDelay = EventTag().changeDelay;
     if (tag.changeSpd <= 0) tag.changeSpd = EventTag().changeSpd;
-    if (remainingTimerElement) MetaContextElementUtils::SetCommonRemainingTimer(*remainingTimerElement, tag.timer);
+    if (remainingTimerElement) MetaContextElementUtils::SetCommonRemainingTimer(remainingTimerElement, tag.timer);
     if (!tag.defaultText.empty()) ContextUtils::SetText(eventTextElement, tag.defaultText);
     if (tag.timer.targetTimestamp != 0) deadlineTimestamp = tag.timer.targetTimestamp - 2 * TimeUtils::ONE_HOUR_MS;
     isRunning = true;

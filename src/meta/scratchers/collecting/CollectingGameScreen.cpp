@@ -240,11 +240,11 @@ private:
     void ShowTimer(const char* path, int64_t end) const {
         SetActive(path, end > 0);
         if (end <= 0) return;
-        MetaContextElementUtils::SetCommonRemainingTimer(*Find(path), {.targetTimestamp = end,
-                                                                       .textFormatKey = "TIME_FORMAT_HHMMSS_TOTALHOUR",
-                                                                       .useCommonTimer = true,
-                                                                       .caller = sceneObject,
-                                                                       .endEvent = "OnEndTimer"});
+        MetaContextElementUtils::SetCommonRemainingTimer(Find(path), {.targetTimestamp = end,
+                                                                      .textFormatKey = "TIME_FORMAT_HHMMSS_TOTALHOUR",
+                                                                      .useCommonTimer = true,
+                                                                      .caller = sceneObject,
+                                                                      .endEvent = "OnEndTimer"});
     }
 
     void Zoom(bool isIn) const {
