@@ -293,52 +293,76 @@ void ActingBoard::TurnWheel(const std::vector<int>& full) {
                                    {"targets", TellAll(full)}});
 }
 
-Json::List ActingBoard::ChangeOthers(int actor, const Json& rule) {
-    std::vector<int> chosen;
-    const auto others = [&](const auto& fits) {
-        std::vector<int> found = FindOpen(fits);
-        std::erase(found, actor);
-        return found;
+std::vector<int> ActingBoard::FindOthers(int actor, const auto& fits) const {
+    std::vector<int> found = FindOpen(fits);
+    std::erase(found, actor);
+    return found;
+}
+std::vector<int> ActingBoard::FindOtherCredits(int actor) const {
+    return FindOthers(actor, [](const Cell& cell) { return cell.credit > 0; });
+}
+
+std::vector<int> ActingBoard::MultiplyOthers(int actor, const Json& rule) {
+    std::vector<int> chosen = FindOtherCredits(actor);
+    if (rule.Find("targets")) chosen = Some(std::move(chosen), rule["targets"]);
+    for (const int cell : chosen) {
+        cells[cell].credit *= Whole(rule["times"]);
+        if (cells[cell].jackpot < MAJOR) cells[cell].jackpot = -1;  // which is just a sum now
+    }
+    return chosen;
+}
+
+std::vector<int> ActingBoard::ShareWithOthers(int actor, const Json&) {
+    const std::vector<int> chosen = FindOtherCredits(actor);
+    for (const int cell : chosen) cells[cell].credit += cells[actor].credit;
+    return chosen;
+}
+
+// Where it may do either, it is as likely to make a greater symbol as to give.
+std::vector<int> ActingBoard::GiveOthers(int actor, const Json& rule) {
+    const auto isLesser = [&](const Cell& cell) {
+        return rule.Find("upgrades") && cell.waits > 0 && RuleOf(cell.symbol).Find("next");
     };
-    const auto hasCredit = [](const Cell& cell) { return cell.credit > 0; };
-    if (rule.Find("times")) {
-        chosen = others(hasCredit);
-        if (rule.Find("targets")) chosen = Some(std::move(chosen), rule["targets"]);
-        for (const int cell : chosen) {
-            cells[cell].credit *= Whole(rule["times"]);
-            if (cells[cell].jackpot < MAJOR) cells[cell].jackpot = -1;  // which is just a sum now
-        }
-    }
-    if (rule.Find("shares")) {
-        chosen = others(hasCredit);
-        for (const int cell : chosen) cells[cell].credit += cells[actor].credit;
-    }
-    // Where it may do either, it is as likely to make a greater symbol as to give.
-    std::vector<int> lesser = !rule.Find("upgrades") ? std::vector<int>() : others([&](const Cell& cell) {
-        return cell.waits > 0 && RuleOf(cell.symbol).Find("next");
-    });
-    if (!lesser.empty() && (others(hasCredit).empty() || deal.Below(2) == 0)) {
-        chosen = Some(std::move(lesser), rule["targets"]);
+    std::vector<int> lesser = FindOthers(actor, isLesser), credits = FindOtherCredits(actor);
+    if (!lesser.empty() && (credits.empty() || deal.Below(2) == 0)) {
+        const std::vector<int> chosen = Some(std::move(lesser), rule["targets"]);
         for (const int cell : chosen) cells[cell].symbol = static_cast<int>(Whole(RuleOf(cells[cell].symbol)["next"]));
-    } else if (rule.Find("gives")) {
-        chosen = Some(others(hasCredit), rule["targets"]);
-        for (const int cell : chosen) Give(cells[cell], deal.Draw("gifts"));
-        for (const int cell : chosen) cells[cell].jackpot = -1;
+        return chosen;
     }
-    if (rule.Find("unlocks")) {
-        chosen = Some(others([](const Cell& cell) { return cell.waits > 0; }), Json());
-        for (const int cell : chosen) {
-            cells[cell].waits = 0;
-            TakeJackpot(cells[cell], static_cast<int>(Whole(RuleOf(cells[cell].symbol)["worth"])));
-        }
+    const std::vector<int> chosen = Some(std::move(credits), rule["targets"]);
+    for (const int cell : chosen) Give(cells[cell], deal.Draw("gifts"));
+    for (const int cell : chosen) cells[cell].jackpot = -1;
+    return chosen;
+}
+
+std::vector<int> ActingBoard::UnlockAnother(int actor, const Json&) {
+    const std::vector<int> chosen = Some(FindOthers(actor, [](const Cell& cell) { return cell.waits > 0; }), Json());
+    for (const int cell : chosen) {
+        cells[cell].waits = 0;
+        TakeJackpot(cells[cell], static_cast<int>(Whole(RuleOf(cells[cell].symbol)["worth"])));
     }
-    if (rule.Find("collects")) {
-        chosen = others([&](const Cell& cell) {
-            return hasCredit(cell) && (rule.Find("collects_all") || !RuleOf(cell.symbol).Find("collects"));
-        });
-        for (const int cell : chosen) cells[actor].credit += cells[cell].credit;
-    }
-    return TellAll(chosen);
+    return chosen;
+}
+
+std::vector<int> ActingBoard::CollectOthers(int actor, const Json& rule) {
+    const std::vector<int> chosen = FindOthers(actor, [&](const Cell& cell) {
+        return cell.credit > 0 && (rule.Find("collects_all") || !RuleOf(cell.symbol).Find("collects"));
+    });
+    for (const int cell : chosen) cells[actor].credit += cells[cell].credit;
+    return chosen;
+}
+
+// A rule has one of these at most.
+Json::List ActingBoard::ChangeOthers(int actor, const Json& rule) {
+    static constexpr std::pair<const char*, std::vector<int> (ActingBoard::*)(int, const Json&)> CHANGES[] = {
+        {"times", &ActingBoard::MultiplyOthers},
+        {"shares", &ActingBoard::ShareWithOthers},
+        {"gives", &ActingBoard::GiveOthers},
+        {"unlocks", &ActingBoard::UnlockAnother},
+        {"collects", &ActingBoard::CollectOthers}};
+    for (const auto& [word, change] : CHANGES)
+        if (rule.Find(word)) return TellAll((this->*change)(actor, rule));
+    return {};
 }
 
 // Whether it has changed.

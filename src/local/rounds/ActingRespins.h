@@ -18,9 +18,10 @@ namespace Korvane::Local::Rounds {
 //     that the machine shows. What it does is in its other members: "values" gives itself one of those, "times"
 //     multiplies all others, or as many as "targets" draws, "collects" adds up those that don't, and "collects_all"
 //     with it these too, "shares" adds its own worth to all others, "gives" adds gifts to as many others as "targets"
-//     draws, "upgrades" makes the "next" symbol of these, "unlocks" has one act that waits, "commands" some to act
-//     again, "opens" a row, "spins" grants more respins, which may "add_up". One that "repeats" does so after each
-//     respin, one that waits "after" so many, one that "leaves" once. What it does "then" is another such rule.
+//     draws, and where it "upgrades" too may make the "next" symbol of these instead, "unlocks" has one act that waits,
+//     "commands" some to act again, "opens" a row, "spins" grants more respins, which may "add_up". One that "repeats"
+//     does so after each respin, one that waits "after" so many, one that "leaves" once. What it does "then" is another
+//     such rule.
 // "full": the jackpot of a board that is full, or the best that is open at the bet
 // "full_row": the "effect" of a row that is full, which opens another; "full_board": the same for all that are open
 // "multiplies": what all are worth are multipliers, whose sum pays so many bets. Only one of them repeats
@@ -75,6 +76,14 @@ private:
     void OpenFullRows();
     void TurnWheels();
     void TurnWheel(const std::vector<int>& full);
+    std::vector<int> FindOthers(int actor, const auto& fits) const;
+    std::vector<int> FindOtherCredits(int actor) const;
+    // These return whom they have changed.
+    std::vector<int> MultiplyOthers(int actor, const Json& rule);
+    std::vector<int> ShareWithOthers(int actor, const Json& rule);
+    std::vector<int> GiveOthers(int actor, const Json& rule);
+    std::vector<int> UnlockAnother(int actor, const Json& rule);
+    std::vector<int> CollectOthers(int actor, const Json& rule);
     Json::List ChangeOthers(int actor, const Json& rule);
     bool ChangeItself(int actor, const Json& rule, const Json::List& changed);
 

@@ -47,50 +47,76 @@ Prize DrawPrize(const Deal& deal, std::string_view rule, double instead, bool is
     return {jackpot, isWon ? deal.TakeJackpot(jackpot) : 0};
 }
 
-// Coins land on a board, and pay where a bubble is. A large bubble that is full of them becomes a machine of its own.
-// More scatters bring larger bubbles. The first one holds a coin, so that all is never for nothing.
-void Float(Deal& deal) {
-    const int columns = static_cast<int>(Whole(deal.rules["board"].Items().at(0)));
-    const int rows = static_cast<int>(Whole(deal.rules["board"].Items().at(1)));
-    const int64_t extra = Count(deal.window, deal.Number("scatter")) - deal.Number("needed");
-    const int largest = std::clamp(SMALLEST_LARGE + static_cast<int>(extra), SMALLEST_LARGE, LARGEST);
-    const std::vector<Bubble> bubbles = Place(deal, columns, rows, largest);
-    int64_t win = 0;
-    Json::List coins, told;
-    std::vector<bool> full;
-    for (const Bubble& bubble : bubbles) full.push_back(bubble.size >= SMALLEST_LARGE && deal.Happens("fills"));
-    std::vector<int> missing(bubbles.size());
-    for (int column = 0; column < columns; ++column)
-        for (int row = 0; row < rows; ++row) {
-            const auto over =
-                std::ranges::find_if(bubbles, [&](const Bubble& each) { return each.Covers(column, row); });
-            const size_t place = over - bubbles.begin();
-            const bool isIn = place < bubbles.size(),
-                       isFirst = place == 0 && over->column == column && over->row == row;
-            if (!isFirst && !(isIn && full[place]) && !deal.Happens("lands")) {
-                if (isIn) ++missing[place];
-                continue;
-            }
-            const auto [jackpot, credit] = DrawPrize(deal, "coins", 1, isIn);
-            if (isIn) win += credit;
-            coins.emplace_back(
-                Json::Object{{"column", column}, {"row", row}, {"jackpot_index", jackpot}, {"credit", credit}});
-        }
-    for (size_t i = 0; i < bubbles.size(); ++i) {
-        const auto [column, row, size] = bubbles[i];
-        Json bubble = Json::Object{{"position", Json::Object{{"column", column}, {"row", row}}}, {"size", size}};
-        if (size >= SMALLEST_LARGE && missing[i] == 0) {
-            const auto [jackpot, credit] = DrawPrize(deal, "prizes_" + std::to_string(size), size);
-            win += credit;
-            bubble.Set("machine", Json::Object{{"jackpot_index", jackpot}, {"credit", credit}});
-        }
-        told.push_back(std::move(bubble));
+// A board with bubbles, on which coins land.
+class Board {
+public:
+    // More scatters bring larger bubbles.
+    explicit Board(const Deal& deal) : deal(deal) {
+        const int64_t extra = Count(deal.window, deal.Number("scatter")) - deal.Number("needed");
+        largest = std::clamp(SMALLEST_LARGE + static_cast<int>(extra), SMALLEST_LARGE, LARGEST);
+        bubbles = Place(deal, columns, rows, largest);
+        for (const Bubble& bubble : bubbles) full.push_back(bubble.size >= SMALLEST_LARGE && deal.Happens("fills"));
+        missing.resize(bubbles.size());
     }
-    deal.bonuses.emplace_back(
-        Json::Object{{"bonus_id", deal.rules["bonus_id"]},
-                     {"claim", true},
-                     {"win", win},
-                     {"result", Json::Object{{"largest", largest}, {"bubble_list", told}, {"coin_list", coins}}}});
+
+    // They pay where a bubble is. The first one holds a coin, so that all is never for nothing.
+    Json::List LandCoins() {
+        Json::List coins;
+        for (int column = 0; column < columns; ++column)
+            for (int row = 0; row < rows; ++row) {
+                const auto over =
+                    std::ranges::find_if(bubbles, [&](const Bubble& each) { return each.Covers(column, row); });
+                const size_t place = over - bubbles.begin();
+                const bool isIn = place < bubbles.size(),
+                           isFirst = place == 0 && over->column == column && over->row == row;
+                if (!isFirst && !(isIn && full[place]) && !deal.Happens("lands")) {
+                    if (isIn) ++missing[place];
+                    continue;
+                }
+                const auto [jackpot, credit] = DrawPrize(deal, "coins", 1, isIn);
+                if (isIn) win += credit;
+                coins.emplace_back(
+                    Json::Object{{"column", column}, {"row", row}, {"jackpot_index", jackpot}, {"credit", credit}});
+            }
+        return coins;
+    }
+
+    // A large one that is full of coins becomes a machine of its own.
+    Json::List TellBubbles() {
+        Json::List told;
+        for (size_t i = 0; i < bubbles.size(); ++i) {
+            const auto [column, row, size] = bubbles[i];
+            Json bubble = Json::Object{{"position", Json::Object{{"column", column}, {"row", row}}}, {"size", size}};
+            if (size >= SMALLEST_LARGE && missing[i] == 0) {
+                const auto [jackpot, credit] = DrawPrize(deal, "prizes_" + std::to_string(size), size);
+                win += credit;
+                bubble.Set("machine", Json::Object{{"jackpot_index", jackpot}, {"credit", credit}});
+            }
+            told.push_back(std::move(bubble));
+        }
+        return told;
+    }
+
+    int largest = 0;
+    int64_t win = 0;
+
+private:
+    const Deal& deal;
+    const int columns = static_cast<int>(Whole(deal.rules["board"].Items().at(0))),
+              rows = static_cast<int>(Whole(deal.rules["board"].Items().at(1)));
+    std::vector<Bubble> bubbles;
+    std::vector<bool> full;
+    std::vector<int> missing;  // coins, in each of them
+};
+
+void Float(Deal& deal) {
+    Board board(deal);
+    const Json::List coins = board.LandCoins(), told = board.TellBubbles();
+    deal.bonuses.emplace_back(Json::Object{
+        {"bonus_id", deal.rules["bonus_id"]},
+        {"claim", true},
+        {"win", board.win},
+        {"result", Json::Object{{"largest", board.largest}, {"bubble_list", told}, {"coin_list", coins}}}});
 }
 
 const Twist BUBBLES{"bubbles", Float};

@@ -116,28 +116,28 @@ Json CellOf(int place) { return Json::Object{{"x", place % COLUMNS}, {"y", place
 
 // Five players freeze the sea, each in his own spins. The first is the player: he wins a bit for each piece of his ice,
 // more for a treasure below it, and all of it times what the rescued penguins have reached.
-void DealCommunityGame(Deal& deal) {
-    const Json::List &goals = deal.rules["goals"].Items(), &multipliers = deal.rules["multipliers"].Items();
-    const Json::List others = FindOthers(deal);
-    const int64_t piece = deal.CreditOf(deal.rules["piece"].Number());
-    Sea sea(deal);
-    const Json first = sea.Tell();
-    Json second;
-    std::vector<Json::List> results(others.size() + 1);
-    Json::List standings;
-    int64_t total = piece, saved = 0;
-    size_t level = 0;
-    for (int left = deal.Number("spins"); left > 0;) {
+class Rescue {
+public:
+    explicit Rescue(Deal& deal) : deal(deal) {}
+
+    void Play() {
+        const Json first = sea.Tell();
+        while (left > 0) PlayTurn();
+        deal.bonuses.emplace_back(Json::Object{{"bonus_id", deal.rules["bonus_id"]},
+                                               {"claim", true},
+                                               {"win", total * Whole(multipliers.at(level))},
+                                               {"result", Json::Object{{"initial_game_board", first},
+                                                                       {"second_tile_board", second},
+                                                                       {"user_game_result_list", TellPlayers()},
+                                                                       {"goals", TellGoals()},
+                                                                       {"initial_spin_count", deal.rules["spins"]},
+                                                                       {"standings", std::move(standings)}}}});
+    }
+
+private:
+    void PlayTurn() {
         --left;
-        for (size_t player = 0; player < results.size(); ++player) {
-            Json result = Json::Object();
-            const auto [place, found] = deal.Happens("ice") ? sea.Freeze() : std::pair(-1, WATER);
-            if (place >= 0) result.Set("place_ice_data", Json::Object{{"cell", CellOf(place)}});
-            const int treasure = found == TREASURE ? deal.DrawNumber("treasures") : 0;
-            if (treasure > 0) result.Set("treasure_data", Json::Object{{"multiplier", treasure}});
-            if (player == 0 && place >= 0) total += piece * std::max(1, treasure);
-            results[player].push_back(std::move(result));
-        }
+        for (size_t player = 0; player < results.size(); ++player) results[player].push_back(Freeze(player == 0));
         Json::List links;
         for (const std::vector<int>& way : sea.TakePenguinsHome()) {
             Json::List cells;
@@ -146,14 +146,7 @@ void DealCommunityGame(Deal& deal) {
         }
         saved += std::ssize(links);
         results[0].back().Set("penguin_link_data", std::move(links));
-        int added = 0;
-        while (level < goals.size() && Whole(goals[level]) <= saved) {
-            ++level;
-            added += level < 3 ? 1 : 2;
-            if (level != 2) continue;
-            sea.Open(0, COLUMNS);
-            second = sea.Tell();
-        }
+        int added = ReachGoals();
         if (sea.IsFrozen()) left = added = 0;
         left += added;
         standings.emplace_back(Json::Object{{"saved", saved},
@@ -163,23 +156,59 @@ void DealCommunityGame(Deal& deal) {
                                             {"spins_left", left},
                                             {"total", total}});
     }
-    Json::List told, users;
-    for (size_t i = 0; i < goals.size(); ++i)
-        told.emplace_back(Json::Object{{"penguins", goals[i]}, {"multiplier", multipliers.at(i + 1)}});
-    for (size_t player = 0; player < results.size(); ++player)
-        users.emplace_back(Json::Object{{"user_id", player == 0 ? Json("") : others[player - 1]},
-                                        {"bet_multiplier", piece},
-                                        {"spin_result_list", std::move(results[player])}});
-    deal.bonuses.emplace_back(Json::Object{{"bonus_id", deal.rules["bonus_id"]},
-                                           {"claim", true},
-                                           {"win", total * Whole(multipliers.at(level))},
-                                           {"result", Json::Object{{"initial_game_board", first},
-                                                                   {"second_tile_board", second},
-                                                                   {"user_game_result_list", std::move(users)},
-                                                                   {"goals", std::move(told)},
-                                                                   {"initial_spin_count", deal.rules["spins"]},
-                                                                   {"standings", std::move(standings)}}}});
-}
+
+    Json Freeze(bool isOwn) {
+        Json result = Json::Object();
+        const auto [place, found] = deal.Happens("ice") ? sea.Freeze() : std::pair(-1, WATER);
+        if (place >= 0) result.Set("place_ice_data", Json::Object{{"cell", CellOf(place)}});
+        const int treasure = found == TREASURE ? deal.DrawNumber("treasures") : 0;
+        if (treasure > 0) result.Set("treasure_data", Json::Object{{"multiplier", treasure}});
+        if (isOwn && place >= 0) total += piece * std::max(1, treasure);
+        return result;
+    }
+
+    // Returns the spins that they bring. The second one opens the whole sea.
+    int ReachGoals() {
+        int added = 0;
+        while (level < goals.size() && Whole(goals[level]) <= saved) {
+            ++level;
+            added += level < 3 ? 1 : 2;
+            if (level != 2) continue;
+            sea.Open(0, COLUMNS);
+            second = sea.Tell();
+        }
+        return added;
+    }
+
+    Json::List TellPlayers() {
+        Json::List players;
+        for (size_t player = 0; player < results.size(); ++player)
+            players.emplace_back(Json::Object{{"user_id", player == 0 ? Json("") : others[player - 1]},
+                                              {"bet_multiplier", piece},
+                                              {"spin_result_list", std::move(results[player])}});
+        return players;
+    }
+    Json::List TellGoals() const {
+        Json::List told;
+        for (size_t i = 0; i < goals.size(); ++i)
+            told.emplace_back(Json::Object{{"penguins", goals[i]}, {"multiplier", multipliers.at(i + 1)}});
+        return told;
+    }
+
+    Deal& deal;
+    const Json::List &goals = deal.rules["goals"].Items(), &multipliers = deal.rules["multipliers"].Items();
+    const Json::List others = FindOthers(deal);
+    const int64_t piece = deal.CreditOf(deal.rules["piece"].Number());
+    Sea sea{deal};
+    Json second;
+    std::vector<Json::List> results = std::vector<Json::List>(others.size() + 1);  // of each player
+    Json::List standings;
+    int left = deal.Number("spins");
+    int64_t total = piece, saved = 0;
+    size_t level = 0;
+};
+
+void DealCommunityGame(Deal& deal) { Rescue(deal).Play(); }
 
 const Twist COMMUNITY_GAME{"penguins", DealCommunityGame};
 

@@ -114,16 +114,21 @@ void DealMatches(Deal& deal) {
     deal.win += total;
 }
 
-// They come by what shows once all has fallen. The first respin always brings a candy: one of its cells takes the
-// set's second strip, which has nothing else.
-void DealRespins(Deal& deal) {
-    if (Count(deal.window, deal.Number("symbol")) < deal.Number("needed")) return;
-    const Json::List& strips = deal.StripSet();
-    std::vector<bool> isHeld(BOARD_CELLS);
-    Json::List respins;
-    int64_t candies = 0, win = 0;
-    for (int left = RESPINS; left-- > 0 && std::ranges::count(isHeld, false) > 0;) {
-        const int certain = respins.empty() ? deal.Below(BOARD_CELLS) : -1;
+// The first respin always brings a candy: one of its cells takes the set's second strip, which has nothing else.
+class Respins {
+public:
+    explicit Respins(Deal& deal) : deal(deal) {}
+
+    void Play() {
+        while (left-- > 0 && std::ranges::count(isHeld, false) > 0) PlayOne();
+        deal.bonuses.emplace_back(Json::Object{{"bonus_id", deal.rules["bonus_id"]},
+                                               {"win", win + candies},
+                                               {"result", Json::Object{{"respin_list", told}}}});
+    }
+
+private:
+    void PlayOne() {
+        const int certain = told.empty() ? deal.Below(BOARD_CELLS) : -1;
         Json::List stops, takesFirst, otherStrips, landed;
         int pots = 0;
         for (int cell = 0; cell < BOARD_CELLS; ++cell) {
@@ -134,30 +139,44 @@ void DealRespins(Deal& deal) {
             const int symbol = SymbolOf(strip.at(stop));
             stops.emplace_back(stop);
             if (isHeld[cell] || (symbol != CANDY && symbol != POT)) continue;
-            const int value = symbol == CANDY
-                                  ? DrawFrom(deal, "respin_prize_table", Tables(deal)["respin_prize_weight"])
-                                  : DrawFrom(deal, "respin_jackpot_table", Tables(deal)["respin_jackpot_weight"]);
+            pots += symbol == POT;
             landed.emplace_back(Json::Object{
                 {"position", Json::Object{{"column", cell % BOARD_COLUMNS}, {"row", cell / BOARD_COLUMNS}}},
-                {"value", value}});
-            if (symbol == CANDY) {
-                isHeld[cell] = true;
-                candies += value * deal.LineBet();
-                left = RESPINS;
-            } else {
-                ++pots;
-                if (value >= 0) win += CreditOfJackpot(deal, value);
-            }
+                {"value", symbol == CANDY ? LandCandy(cell) : LandPot()}});
         }
         win += pots * candies;
-        respins.emplace_back(Json::Object{{"reel_output_list", std::move(stops)},
-                                          {"spin_reel_list", std::move(takesFirst)},
-                                          {"random_indices_list", std::move(otherStrips)},
-                                          {"landed_list", std::move(landed)}});
+        told.emplace_back(Json::Object{{"reel_output_list", std::move(stops)},
+                                       {"spin_reel_list", std::move(takesFirst)},
+                                       {"random_indices_list", std::move(otherStrips)},
+                                       {"landed_list", std::move(landed)}});
     }
-    deal.bonuses.emplace_back(Json::Object{{"bonus_id", deal.rules["bonus_id"]},
-                                           {"win", win + candies},
-                                           {"result", Json::Object{{"respin_list", respins}}}});
+
+    // These return what the client is told of its worth.
+    int LandCandy(int cell) {
+        const int value = DrawFrom(deal, "respin_prize_table", Tables(deal)["respin_prize_weight"]);
+        isHeld[cell] = true;
+        candies += value * deal.LineBet();
+        left = RESPINS;
+        return value;
+    }
+    // It pays for all candies, once the respin is over, and perhaps a jackpot.
+    int LandPot() {
+        const int jackpot = DrawFrom(deal, "respin_jackpot_table", Tables(deal)["respin_jackpot_weight"]);
+        if (jackpot >= 0) win += CreditOfJackpot(deal, jackpot);
+        return jackpot;
+    }
+
+    Deal& deal;
+    const Json::List& strips = deal.StripSet();
+    std::vector<bool> isHeld = std::vector<bool>(BOARD_CELLS);
+    Json::List told;
+    int left = RESPINS;
+    int64_t candies = 0, win = 0;
+};
+
+// They come by what shows once all has fallen.
+void DealRespins(Deal& deal) {
+    if (Count(deal.window, deal.Number("symbol")) >= deal.Number("needed")) Respins(deal).Play();
 }
 
 const Twist MATCHES{"jelly_matches", DealMatches}, CANDY_RESPINS{"jelly_respins", DealRespins};
