@@ -94,8 +94,7 @@ void MeasureCountdowns(Figures& figures) {
     SceneObject& running = SceneObject::Create("Running", &stage.canvas);
     for (const Element& timer : makeHundred(running))
         MetaContextElementUtils::SetCommonRemainingTimer(
-            *static_cast<ContextElement*>(timer),
-            {.targetTimestamp = now + TimeUtils::ONE_DAY_MS, .textFormatKey = "TIME"});
+            timer, {.targetTimestamp = now + TimeUtils::ONE_DAY_MS, .textFormatKey = "TIME"});
     std::vector<Element> labels;
     for (const Element& timer : makeHundred(stage.canvas)) labels.push_back(timer.Find("Text"));
 
