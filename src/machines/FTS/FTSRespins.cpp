@@ -79,13 +79,12 @@ private:
     Ref<SceneObject> CryptOf(int side) const { return crypts->crypts.at(side)->sceneObject; }
     static Ref<Picture> PictureOf(int side) { return SymbolTable::Current().GetSprite(side, 0); }
 
-    // It counts for the bet at which it has landed.
+    // The choice of a bet calls it back, even of the same one: then the crypts show all that is kept, with this one.
     Routine FlyWild(Ref<SceneObject> from, int side, bool opens) {
-        const auto getBet = [] { return BlackboardUtils::FindValue<int64_t>("./betCredit"); };
-        const int64_t bet = getBet();
+        const EventWatch choice(MachineEvents::SendCreditEvent.name, "UpdatedTotalBetCredit");
         co_await wildFlights->Fly(from, CryptOf(side), {}, PictureOf(side));
         if (opens) crypts->Open(side);
-        else if (bet == getBet()) crypts->AddWild(side);
+        else if (!choice.heard) crypts->AddWild(side);
     }
 
     BaseSymbol& WildAt(int cell) const {

@@ -47,6 +47,22 @@ TEST_F(CryptTour, KeepsItsWildsForEachBetUntilTheirCryptOpens) {
     EXPECT_EQ(Text("Crypts/Right/Meter"), right);
 }
 
+TEST_F(CryptTour, CountsAWildOnceWhereItsBetIsChosenAgainWhileItFlies) {
+    Sit();
+    const std::string empty = Stages();
+    const auto landSkeleton = [&] { EXPECT_EQ(Play(R"({"stops": [0, 1, 2, 5, 0], "twists": {"opens": 0}})"), 0); };
+    landSkeleton();
+    Run(1);
+    landSkeleton();
+    ASSERT_TRUE(Find("Front/Wilds/Flight"));
+    SetBet(BET);
+    Run(1);
+    EXPECT_EQ(Stages(), empty) << "the first stage takes three";
+    landSkeleton();
+    Run(1);
+    EXPECT_NE(Stages(), empty);
+}
+
 TEST_F(CryptTour, SurvivesBadAnswers) {
     Sit();
     for (const char* const result :
