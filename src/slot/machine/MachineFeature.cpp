@@ -19,7 +19,8 @@ void BetFeature::OnDisable() {
 }
 
 void BetFeature::OnCreditEvent(const EventData& event) {
-    if (event.name == "UpdatedTotalBetCredit") OnBetChanged();
+    // What fails here must not keep the bet from whoever else hears of it.
+    if (event.name == "UpdatedTotalBetCredit") Guarded(*this, [this] { OnBetChanged(); });
 }
 
 DESCRIBE(BetFeature, MachineFeature)

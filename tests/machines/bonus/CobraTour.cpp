@@ -89,6 +89,15 @@ TEST_F(CobraTour, SurvivesBadAnswers) {
     EXPECT_FALSE(Find("Wheel Stage"));
 }
 
+TEST_F(CobraTour, ABetWithBadFramesCanBeChosen) {
+    Sit();
+    Tolerate("has no cell");
+    Play(
+        R"({"wins": false, "damage": {"bet_states": {"1000": {"custom": {"frames": {"position_list": [[7, 0]], "spin_count_for_end": 2}}}}}})");
+    SetBet(2 * BET);
+    SetBet(BET);
+}
+
 }
 
 }
