@@ -116,6 +116,15 @@ TEST_F(BarTour, SpinsByTapByKeyAndByItself) {
     Run(5);
     EXPECT_EQ(CountSpins(), spins);
     EXPECT_EQ(Text("Navigation Bar/Coins"), FormatUtility::CommaNumberFormat(Me().credit));
+
+    const auto interrupt = []() -> Routine {
+        co_await Seconds(0.3f);
+        MetaPopupUtils::OpenYesNo("Something over the button that he is pressing", nullptr);
+    };
+    interrupt().Start();
+    Hold("Button Spin", 0.6);
+    Run(1);
+    EXPECT_EQ(CountSpins(), spins);
 }
 
 TEST_F(BarTour, StopsAutoSpinWhenHisCoinsRunOut) {

@@ -8,6 +8,7 @@
 #include "state/games/Bets.h"
 #include "state/rules/NumberUtils.h"
 #include "state/shop/BonusOffers.h"
+#include "ui/popup/PopupManager.h"
 #include "wire/messages/Common.h"
 
 // The buttons for the bonus that the room has on sale, "./bonusIamInfo". A click opens its message.
@@ -64,8 +65,9 @@ protected:
     void OnClickBAB() override {
         const bool buysAtOnce = action && Read<bool>("/values/misc/ENABLE_BAB_ONE_CLICK_PURCHASE", false) &&
                                 IsMyGemEnough(IAMUtils::GetBonusTerms(action).price);
-        if (!buysAtOnce) BuyABonusButtonBase::OnClickBAB();
-        else if (!buying.IsRunning()) buying = Buy();
+        if (!buysAtOnce) return BuyABonusButtonBase::OnClickBAB();
+        // It begins a turn, which none does under a popup.
+        if (!buying.IsRunning() && PopupManager::Instance()->popupCount() == 0) buying = Buy();
     }
 
     void ReadOffer() override {

@@ -82,9 +82,7 @@ protected:
         OnGameEvent("ReadyGame", [this] { button->SetInteractable(true); });
         OnGameEvent("LeaveGame", [this] { button->SetInteractable(false); });
         OnGameEvent("FailSpin", &SpinButton::FailSpin);
-        // Other buttons take the first clicks under a popup that opens by itself, but no turn begins there.
-        OnMetaEvent("ChangedPopupCount",
-                    [this](const EventData& e) { Get<CanvasGroup>()->SetInteractable(e.value == Value(0)); });
+        OnMetaEvent("ChangedPopupCount", [this](const EventData& e) { LetPress(e.value == Value(0)); });
         OnEvent(SLOT.name, "SpinSlotMachine", &SpinButton::SpinSlotMachine);
         OnEvent(SLOT.name, "StopSlotMachine", [this] { button->SetInteractable(true); });
         OnEvent(SLOT.name, "StoppedSlotMachine", [this] { animator->SetBool("IsStop", false); });
@@ -96,6 +94,15 @@ private:
     static void Send(const std::string& sound) {
         GSManager::Play(sound);
         MessageDispatcher::Dispatch("OnSpinButtonEvent", {"OnSpinButtonEvent"});
+    }
+
+    // Other buttons take the first clicks under a popup that opens by itself, but no turn begins there: nor by a press
+    // from before.
+    void LetPress(bool mayPress) {
+        Get<CanvasGroup>()->SetInteractable(mayPress);
+        if (mayPress || autoSpinProgress != AutoSpinProgress::Trying) return;
+        holding.Stop();
+        autoSpinProgress = AutoSpinProgress::Done;
     }
 
     Routine Hold() {
