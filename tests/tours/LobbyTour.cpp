@@ -168,6 +168,8 @@ TEST_F(LobbyTour, GreetsWhoComesBackWithABonusAndNotices) {
     const auto expectShown = [&](int64_t coins) {
         EXPECT_EQ(Text("Navigation Bar/Coins/Text"), FormatUtility::CommaNumberFormat(coins));
     };
+    WaitFor("Daily Bonus");
+    EXPECT_FALSE(CanTap("Slot List")) << "nobody gets past it, however quick";
     Tap("Daily Bonus/Button Spin");
     WaitFor("Daily Bonus/Result");
     Stop("daily bonus");

@@ -67,6 +67,17 @@ TEST_F(PopupTest, OnlyTheTopOneReacts) {
     EXPECT_EQ(Order(second), 10);
 }
 
+TEST_F(PopupTest, GivesWayUntilAnotherOpens) {
+    SceneObject &first = AddPopup(), &second = AddPopup();
+    manager.Open(first);
+    first.Get<Popup>()->GiveWayToFirstClicks();
+    EXPECT_TRUE(Reacts(screen) && !Reacts(first));
+    manager.Open(second);
+    EXPECT_TRUE(!Reacts(screen) && !Reacts(first) && Reacts(second));
+    manager.Close(first);
+    EXPECT_TRUE(!Reacts(screen) && Reacts(second)) << "who closes early leaves nothing open";
+}
+
 TEST_F(PopupTest, ClearLeavesWhatOthersDestroy) {
     SceneObject &mine = AddPopup(), &others = AddPopup();
     mine.Add<DestroyMask>();

@@ -156,7 +156,7 @@ void IAMRouter::ShowIAM(Blackboard* iamInfo, Trigger triggerType, const IamOpeni
     else Reload(iam, iamInfo, opening.contentsType);
     if (!opening.iamAnchor) {
         MetaPopupUtils::OpenPopup(iam);
-        if (iam) Ref(iam->Get<Popup>())->GiveWayToFirstClicks();
+        if (iam) Ref(iam->Get<Popup>())->IgnoreFirstClicks();
     }
 
     SetOrCreateValue(bb, "_iam", iam);

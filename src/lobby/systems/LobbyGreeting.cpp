@@ -158,8 +158,11 @@ private:
         untold.Set(coins, BlackboardQueryUtils::GetRewardGem(stamped));
     }
 
+    // Nobody passes by one to a machine, as some need an answer.
     Task<Value> Greet(const PopupScene& scene, const PopupValues& values = {}) const {
-        return PopupView::AnswerOfUnasked(OpenPopup(scene, values));
+        const Ref popup = OpenPopup(scene, values);
+        if (popup) Ref(popup->Get<Popup>())->IgnoreFirstClicks();
+        return PopupView::AnswerOf(popup);
     }
 
     Untold untold;

@@ -17,7 +17,9 @@ namespace {
 Routine TakeClicksLater(float seconds, Ref<Popup> popup) {
     co_await RealSeconds(seconds);
     const auto& manager = PopupManager::Instance();
-    if (popup && manager) manager->SetGivesWay(*popup, false);
+    if (!popup || !manager) co_return;
+    manager->SetGivesWay(*popup, false);
+    if (manager->Peek() == popup) popup->Active();
 }
 
 }
@@ -49,9 +51,14 @@ void Popup::Dismiss() {
     Destroy(*sceneObject);
 }
 
+void Popup::IgnoreFirstClicks() {
+    InActive();
+    TakeClicksLater(0.5f, this).Start();
+}
+
 void Popup::GiveWayToFirstClicks() {
     PopupManager::Instance()->SetGivesWay(*this, true);
-    TakeClicksLater(0.5f, this).Start();
+    IgnoreFirstClicks();
 }
 
 void Popup::SetInteractable(bool value) {

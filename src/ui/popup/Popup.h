@@ -22,8 +22,9 @@ class Popup : public Component, public IEventRouterDataObject {
     void Close();
     // Ends it for good, and takes it off the stack if it is still there.
     void Dismiss();
-    // For one that opens by itself: a click in its first half second was meant for what was there before, and gets
-    // there.
+    // For one that the player may not expect: a click in its first half second was meant for what was there before.
+    void IgnoreFirstClicks();
+    // The same, but the click gets there.
     void GiveWayToFirstClicks();
     void Active() { SetInteractable(true); }
     void InActive() { SetInteractable(false); }

@@ -40,8 +40,10 @@ bool PopupManager::Holds(const Popup& popup) const { return std::ranges::count(s
 
 void PopupManager::Open(SceneObject& obj) {
     ForgetDestroyed();
-    if (Popup* const top = Peek()) top->InActive();
-    else SetInteractable(false);
+    if (Popup* const top = Peek()) {
+        SetGivesWay(*top, false);
+        top->InActive();
+    } else SetInteractable(false);
     Popup& popup = *obj.GetOrAdd<Popup>();
     popup.Open();
     Announce("PopupOpen", &popup);
@@ -85,14 +87,14 @@ void PopupManager::Clear() {
 }
 
 void PopupManager::SetGivesWay(Popup& popup, bool givesWay) {
-    if (auto* const group = popup.Get<CanvasGroup>()) group->blocksPointer = !givesWay;
+    auto* const group = popup.Get<CanvasGroup>();
+    if (!group || group->blocksPointer != givesWay) return;
+    group->blocksPointer = !givesWay;
     ForgetDestroyed();
     const auto place = std::ranges::find(stack, &popup, &Ref<Popup>::Get);
     if (place == stack.end()) return;
     if (place == stack.begin()) SetInteractable(givesWay);
     else givesWay ? place[-1]->Active() : place[-1]->InActive();
-    if (givesWay) popup.InActive();
-    else if (Peek() == &popup) popup.Active();
 }
 
 void PopupManager::Remove(Popup* popup) {

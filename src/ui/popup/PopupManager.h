@@ -25,7 +25,7 @@ class PopupManager : public WeakComponentSingleton<PopupManager> {
     // Destroys the popups that are not marked as someone else's.
     void Clear();
 
-    // While an open popup gives way, what lies behind it reacts in its place.
+    // While a popup gives way, what lies behind it reacts in its place: until another one opens at the latest.
     void SetGivesWay(Popup& popup, bool givesWay);
 
     bool Exist() const { return !stack.empty(); }
