@@ -187,8 +187,12 @@ TEST_F(ViewTest, AnErrorIsToldOnceWhetherTheViewIsThereOrNot) {
 
 TEST_F(ViewTest, TheEndOfTheSessionIsToldWhenWhoHasAskedIsGone) {
     Refuse(Error::SESSION_MULTI_LOGIN_ERROR);
-    KorvaneClientAPI::CouponRedeem({}, nullptr, Bind(view.Get(), &OpenView::OnError));
-    Destroy(*view);
+    {
+        const std::lock_guard noAnswerYet(mutex);
+        KorvaneClientAPI::CouponRedeem({}, nullptr, Bind(view.Get(), &OpenView::OnError));
+        Destroy(*view);
+        world.Frame(0.01);
+    }
     EXPECT_TRUE(RunFramesUntil(world, [&] { return TakeTold().find("MULTI_LOGIN") != std::string::npos; }));
 }
 
