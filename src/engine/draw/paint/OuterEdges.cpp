@@ -27,10 +27,7 @@ std::span<const std::array<Corner, 4>> FindOuterEdges(std::span<const Corner> co
     strips.clear();
     for (size_t i = 0; i + 2 < triangles.size(); i += 3) {
         const Corner* const c[] = {&corners[triangles[i]], &corners[triangles[i + 1]], &corners[triangles[i + 2]]};
-        // Half of an upright rectangle has only its diagonal slanted. Most are that, and mostly to the bit.
-        const Vector2 p = c[0]->at, q = c[1]->at, r = c[2]->at;
-        if (((p.x == q.x) | (p.y == q.y)) + ((q.x == r.x) | (q.y == r.y)) + ((r.x == p.x) | (r.y == p.y)) >= 2)
-            continue;
+        // Half of an upright rectangle has only its diagonal slanted.
         if (IsSlanted(c[0]->at, c[1]->at) + IsSlanted(c[1]->at, c[2]->at) + IsSlanted(c[2]->at, c[0]->at) < 2) continue;
         for (int side = 0; side < 3; ++side) {
             Edge edge{c[side], c[(side + 1) % 3], c[(side + 2) % 3]};

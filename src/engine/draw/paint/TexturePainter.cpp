@@ -54,8 +54,7 @@ void TexturePainter::Blur(float radius) {
 }
 
 // In most frames of a game at rest, which needn't look at the tiles then.
-bool TexturePainter::IsSameAsBefore(const Texture& to) {
-    for (Step& step : steps) step.revision = step.texture ? step.texture->GetRevision() : 0;
+bool TexturePainter::IsSameAsBefore(const Texture& to) const {
     const auto same = [](const auto& one, const auto& other) {
         return one.size() == other.size() && std::memcmp(one.data(), other.data(), one.size() * sizeof(one[0])) == 0;
     };
@@ -64,6 +63,7 @@ bool TexturePainter::IsSameAsBefore(const Texture& to) {
 }
 
 void TexturePainter::Paint(Texture& to) {
+    for (Step& step : steps) step.revision = step.texture ? step.texture->GetRevision() : 0;
     if (IsSameAsBefore(to)) {
         painted = {};
         return ForgetSteps();
@@ -110,7 +110,7 @@ void TexturePainter::SumUp(uint64_t under) {
         const bool isKnown = number < before.steps.size() && before.steps[number] == step && hasSameFilters;
         const std::array state{static_cast<int>(step.kind), static_cast<int>(step.blend), step.masks.into,
                                step.masks.under, int{step.outside}};
-        uint64_t sum = Tiles::Sum(step.texture ? step.texture->GetRevision() : 0, state);
+        uint64_t sum = Tiles::Sum(step.revision, state);
         sum = Tiles::Sum(sum, step.clip);
         if (step.filter >= 0) sum = Tiles::Sum(sum, filters[step.filter]);
         if (step.kind != Step::Kind::Fill) tiles.Add(step.clip, sum);

@@ -61,7 +61,7 @@ private:
     };
 
     void Paint(Texture& to);
-    bool IsSameAsBefore(const Texture& to);
+    bool IsSameAsBefore(const Texture& to) const;
     void SumUp(uint64_t under);
     void Prepare();
     Triangle Prepare(const int* numbers, const Texture* texture) const;
