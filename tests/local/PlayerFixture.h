@@ -7,13 +7,14 @@
 #include "TestFolders.h"
 #include "local/Feature.h"
 #include "local/Server.h"
+#include "local/TestHouse.h"
 #include "wire/messages/Common.h"
 
 namespace Korvane::Local {
 
 // A new player as the server serves him, without a client. The time passes only when a test says so.
 struct PlayerFixture : testing::Test {
-    explicit PlayerFixture(int64_t now = 20'000 * DAY) : now(now) {}
+    explicit PlayerFixture(int64_t now = 20'000 * DAY) : now(now) { FurnishForTests(server); }
 
     void Visit(const std::function<void(Call&)>& visit) { server.Visit(visit); }
     UserInfoMe Me() {

@@ -9,6 +9,7 @@
 #include "TestFolders.h"
 #include "local/Server.h"
 #include "local/Store.h"
+#include "local/TestHouse.h"
 #include "local/features/Events.h"
 #include "local/features/Levels.h"
 #include "local/features/News.h"
@@ -39,6 +40,7 @@ struct LocalServerTest : testing::Test {
     void Restart() {
         server.reset();
         server.emplace(GetOptions());
+        FurnishForTests(*server);
         url = server->OpenPort();
     }
 

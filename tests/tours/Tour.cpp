@@ -12,6 +12,7 @@
 #include "engine/ui/layout/Rectangle.h"
 #include "engine/web/WebTransfer.h"
 #include "events/Trigger.h"
+#include "local/TestHouse.h"
 #include "local/features/games/Slots.h"
 #include "panels/TestSuite.h"
 
@@ -83,6 +84,7 @@ void Tour::StartServer() {
     url = server->GetUrl();
     RouteToSocket(url, server->GetSocket());
     if (isAsShipped) return;
+    Local::FurnishForTests(*server);
     Amend("tutorial", R"({"answers": {"LoginResponse": {"values": {"misc": {"TUTORIAL_ENABLED": false}}}}})");
     Amend("bonuses", R"({"welcomeBack": {"days": 10000}})");
     Amend("event_offers", R"({"isOn": false, "level": 0})");

@@ -36,8 +36,8 @@ namespace Korvane {
 //         EXPECT_EQ(Me().gem, 5);
 //     }
 //
-// What comes by itself (tutorial, terms, rating, campaigns, event offers, gifts) is switched off, unless the tour
-// amends that.
+// What comes by itself (tutorial, terms, rating, campaigns, event offers, gifts) is switched off, and all doors are
+// open (local/TestHouse.h), unless the tour amends that.
 //
 // A path names active scene objects, each anywhere below the one before.
 class Tour : public testing::Test {
