@@ -103,13 +103,14 @@ TEST_F(HiddenObjectsTour, OnlyTapsOnAPictureCount) {
         if (width == 1920) Shown().Enlarge({1500, 300}, 0.7f);
         for (int index = 1; SceneObject* const thing = Shown().GetThing(index); ++index) {
             const Rect room = thing->Get<Rectangle>()->GetRect();
+            const float reach = 1 + 28 / room.width;  // small things can be tapped beside their edges
             for (const Vector2 side : {Vector2{-1, -1}, {1, -1}, {-1, 1}, {1, 1}, {1, 0}, {0, -1}}) {
                 const auto at = [&](float part) {
                     return Canvas::LocalToScreen(*thing, room.Center() + side * room.Size() * (part / 2));
                 };
                 const int wanted[] = {index};
                 EXPECT_EQ(Shown().FindAt(at(0.98f), wanted), index) << width << " " << thing->name;
-                EXPECT_NE(Shown().FindAt(at(1.02f), wanted), index) << width << " " << thing->name;
+                EXPECT_NE(Shown().FindAt(at(reach + 0.02f), wanted), index) << width << " " << thing->name;
             }
         }
     }
@@ -170,7 +171,7 @@ TEST_F(HiddenObjectsTour, ARefusedEndLeadsBackToTheMap) {
     WaitUntilGone("Hidden Objects In Game");
     WaitUntil("the finders", [&] { return Get<int>("/hiddenUniverseInfo/finder") == 12; });
     Tap("Button Finder Shop");
-    WaitForText("Each search takes a few of them");
+    WaitForText("Your full gauge ×2.5");
     Stop("shop");
 }
 

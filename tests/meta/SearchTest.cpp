@@ -7,6 +7,7 @@
 #include "TestFolders.h"
 #include "engine/content/BundleOpening.h"
 #include "engine/object/World.h"
+#include "engine/text/Utf8.h"
 #include "local/Catalogue.h"
 #include "meta/hidden_objects/HiddenPicture.h"
 
@@ -82,6 +83,63 @@ TEST(SearchTest, AHintWaitsForANameAndForItsObject) {
     EXPECT_TRUE(search.IsHintReady());
 }
 
+// A picture as a stage places it.
+struct Laid {
+    const Picture* picture;
+    Vector2 at, size;
+    float turn = 0;
+
+    // Whether it shows at a point of the stage.
+    bool Covers(Vector2 point) const {
+        const Vector3 from = Quaternion::Angles({0, 0, -turn}) * Vector3(point - at);
+        const Vector2 part{from.x / size.x + 0.5f, 0.5f - from.y / size.y};
+        if (part.x < 0 || part.x >= 1 || part.y < 0 || part.y >= 1) return false;
+        const Texture& texture = *picture->texture;
+        const Rect area =
+            picture->area.width > 0 ? picture->area : Rect{0, 0, texture.GetSize().x, texture.GetSize().y};
+        const auto x = static_cast<int>(area.x + part.x * area.width),
+                   y = static_cast<int>(area.y + part.y * area.height);
+        return ToColor(texture.GetPixels()[y * texture.GetWidth() + x]).a > 0.5f;
+    }
+};
+
+// How much of each thing of a stage isn't covered by others.
+std::vector<float> GetVisibleParts(const HiddenStage& stage) {
+    std::vector<Laid> laid;
+    std::vector<size_t> places(stage.objects.size());
+    const auto layBehind = [&](int piece) {
+        for (size_t i = 0; i < places.size(); ++i) {
+            const HiddenThing& each = stage.objects[i];
+            if (each.behind != piece) continue;
+            places[i] = laid.size();
+            laid.push_back({each.picture, each.at, {each.size, each.size}, each.turn});
+        }
+    };
+    for (int piece = 1; piece <= std::ssize(stage.scenery); ++piece) {
+        layBehind(piece);
+        const HiddenScenery& each = stage.scenery[piece - 1];
+        laid.push_back({each.picture, each.at, each.size});
+    }
+    layBehind(0);
+
+    std::vector<float> parts;
+    for (const size_t place : places) {
+        const Laid& thing = laid[place];
+        const std::span above = std::span(laid).subspan(place + 1);
+        int all = 0, seen = 0;
+        for (float x = -0.48f; x < 0.5f; x += 0.06f)
+            for (float y = -0.48f; y < 0.5f; y += 0.06f) {
+                const Vector3 from = Quaternion::Angles({0, 0, thing.turn}) * Vector3(thing.size * Vector2{x, y});
+                const Vector2 point = thing.at + Vector2{from.x, from.y};
+                if (!thing.Covers(point)) continue;
+                ++all;
+                seen += std::ranges::none_of(above, [&](const Laid& other) { return other.Covers(point); });
+            }
+        parts.push_back(all > 0 ? static_cast<float>(seen) / static_cast<float>(all) : 0);
+    }
+    return parts;
+}
+
 // What the server calls an object is what the client shows, in the same place of the list.
 TEST(HiddenStagesTest, EachHasItsOwnObjectsThatCanBeFound) {
     const TestFolders folders;
@@ -102,27 +160,24 @@ TEST(HiddenStagesTest, EachHasItsOwnObjectsThatCanBeFound) {
             const auto& objects = drawn->objects;
             ASSERT_EQ(objects.size(), stage.Items().size());
             EXPECT_GE(objects.size(), 30u);
+            const std::vector<float> visible = GetVisibleParts(*drawn);
+            EXPECT_GE(std::ranges::count_if(visible, [](float part) { return part < 0.9f; }), 10)
+                << "nothing is hidden";
             std::set<std::string> own;
             for (size_t i = 0; i < objects.size(); ++i) {
                 const std::string& called = stage.Items()[i].Text();
                 EXPECT_TRUE(own.insert(called).second) << called;
+                for (const Json& other : stage.Items())
+                    EXPECT_FALSE(ToLower(other.Text()).ends_with(" " + ToLower(called)))
+                        << other.Text() << " goes by the name of " << called;
                 EXPECT_EQ(names.emplace(objects[i].picture, called).first->second, called) << "it has two names";
                 EXPECT_EQ(pictures.emplace(called, objects[i].picture).first->second, objects[i].picture) << called;
                 const auto size = static_cast<float>(objects[i].size);
-                const auto box = [](const HiddenThing& thing) {
-                    return Rect{thing.at.x - thing.size / 2, thing.at.y - thing.size / 2, thing.size, thing.size};
-                };
-                const Rect mine = box(objects[i]);
+                const Rect mine{objects[i].at.x - size / 2, objects[i].at.y - size / 2, size, size};
                 EXPECT_GE(size, 40) << called;
-                EXPECT_TRUE(mine.x >= -640 && mine.Right() <= 640 && mine.y >= -248 && mine.Top() <= 294)
+                EXPECT_TRUE(mine.x >= -640 && mine.Right() <= 640 && mine.y >= -252 && mine.Top() <= 294)
                     << called << " is behind a bar";
-                for (size_t j = 0; j < i; ++j) {
-                    const Rect other = box(objects[j]);
-                    const float across = std::min(mine.Right(), other.Right()) - std::max(mine.x, other.x);
-                    const float upright = std::min(mine.Top(), other.Top()) - std::max(mine.y, other.y);
-                    EXPECT_FALSE(across > 0 && upright > 0 && across * upright > size * size / 12)
-                        << called << " hides " << stage.Items()[j].Text();
-                }
+                EXPECT_GE(visible[i], 0.4f) << called << " is hidden too well";
             }
         }
     }

@@ -8,6 +8,7 @@
 #include "core/text/StringTableUtils.h"
 #include "events/AsyncActionUtils.h"
 #include "meta/hidden_objects/HiddenPicture.h"
+#include "meta/hidden_objects/SearchBars.h"
 #include "net/KorvaneClientAPI.h"
 #include "slot/engine/sound/GSManager.h"
 #include "state/Lists.h"
@@ -58,11 +59,11 @@ void FinderSupplies::Show() {
     Find("Finder Gauge").SetFloat(std::min(NumberUtils::GetShare(finders, most), 1.0f));
     SetGlobalText("Finder Gauge/Text", "A_PER_B", finders, most);
     SetActive("Item Area", IsBoosterAvailable());
+    SetActive("Button Finder Shop", IsForSale(FINDERS));
     for (const auto& [name, type] :
          {std::pair{"Spyglass", HiddenUniverseBoosterType::SPYGLASS},
           std::pair{"Sniper", HiddenUniverseBoosterType::SNIPER}, std::pair{"Brush", HiddenUniverseBoosterType::BRUSH}})
-        SetGlobalText(fmt::format("Item Area/Text {}", name), "HIDDEN_OBJECTS_MAIN_SCENE_BOOSTER_COUNT",
-                      GetBoosterItemCount(type));
+        SetText(fmt::format("Item Area/Text {}", name), DescribeBoosterCount(type));
     ShowPause("Button Request", "HIDDEN_OBJECTS_MAIN_SCENE_REQUEST_TEXT", "lastFinderRequestTimestamp",
               "finderRequestCooltime", untilRequest, finders < most);
     SetActive("Button Bonus", GetAdFinders() > 0 && AdsUtils::CheckAds("hiddenUniverse", AD_TRIGGER).isAdsEnabled);
@@ -89,7 +90,8 @@ bool FinderSupplies::IsForSale(const Supply& supply) {
 }
 
 Routine FinderSupplies::OpenShop(const Supply* supply) {
-    co_await IAMRouter::ShowMessages(this, IAMRouter::Trigger::ENTER_HIDDEN_UNIVERSE_SHOP, GetContextId());
+    if (supply == &FINDERS)
+        co_await IAMRouter::ShowMessages(this, IAMRouter::Trigger::ENTER_HIDDEN_UNIVERSE_SHOP, GetContextId());
     bool sellsCoins = true;
     const Value bought = supply->isOpen() ? co_await ShowPopup({HIDDEN_OBJECTS_BUNDLE, supply->shop}) : Value();
     if (bought.IsNone() && supply->isBundleOpen(sellsCoins))

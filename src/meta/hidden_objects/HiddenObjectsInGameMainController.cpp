@@ -10,6 +10,7 @@
 #include "engine/draw/Camera.h"
 #include "engine/object/World.h"
 #include "engine/ui/canvas/Canvas.h"
+#include "engine/ui/graphic/Image.h"
 #include "events/AsyncActionUtils.h"
 #include "meta/hidden_objects/HiddenPicture.h"
 #include "meta/hidden_objects/SearchBars.h"
@@ -49,8 +50,12 @@ class HiddenObjectsInGameMainController : public PopupView {
     bool isDeal = false;
 
     void OnUpdate() override {
-        if (!isRunning) return;
         const float passed = World::Current().clock.delta;
+        if (isHelping) {
+            search.RestHint(passed);
+            bars->Show(search);
+        }
+        if (!isRunning) return;
         search.Pass(passed);
         if (brushLeft > 0) ShowBrush(brushLeft - passed);
         bars->Show(search);
@@ -84,6 +89,8 @@ protected:
         }
         picture = Find("Stage Area").Get<HiddenPicture>();
         picture->Lay(*stage);
+        SetActive("Drift", stage->drifting);
+        for (const Element& each : Find("Drift").GetChildren()) each.SetSprite(stage->drifting);
         picture->onTapped.Add(Act<Vector2>(&HiddenObjectsInGameMainController::OnTap));
         picture->onMoved.Add(Act<>(&HiddenObjectsInGameMainController::FadeNames));
         OnMetaEvent("OnChangeScreenSize", &HiddenObjectsInGameMainController::FadeNames);
@@ -153,11 +160,13 @@ private:
         isRunning = false;
         ++breaks;
         bars->StopHurrying();
+        SetActive("Curtain", true);  // nobody searches while the clock stands still
         const bool costs = isDeal || !search.GetLog().empty();
         const Value answer =
             co_await ShowPopup({HIDDEN_OBJECTS_BUNDLE, "Popup Hidden Objects Stop Scene"},
                                {{"warning", GetGlobalText(costs ? kind->warning : "HIDDEN_OBJECTS_POPUP_PAUSE_FREE")}});
         isLeaving = false;
+        SetActive("Curtain", false);
         if (answer.IsNone()) co_return GoOn();
         isOver = true;
         (this->*kind->leave)();
@@ -270,7 +279,6 @@ private:
         GSManager::Play(found->combo < 2
                             ? "Meta_HOG_Object_Nocombo"
                             : fmt::format("Meta_HOG_Object_Combo{}", std::min(found->combo, MOST_COMBO_SOUNDS)));
-        ShowName(found->slot);
         bars->Show(search);
         TakeOut(*found, worth);
         if (search.IsDone()) End();
@@ -292,15 +300,20 @@ private:
     // Lifts it out of the picture, and lets it fly to its name, or as coins to their sum.
     Routine TakeOut(Search::Found found, int64_t worth) {
         const Ref thing = picture->GetThing(found.target.index);
+        const Ref glow = MakeMark("Glow", Canvas::LocalToScreen(*thing, {}), true);
         thing->SetParent(Find("Effects").GetObject());
+        thing->Get<Image>()->color = {};
         MakeMark("Found", Canvas::LocalToScreen(*thing, {}));
         const Element mark = Element::Of(MakeMark("Score", Canvas::LocalToScreen(*thing, {0, 50})));
         mark.SetNumber(worth);
         if (const auto jackpot = GetJackpot(found); jackpot > HogDealPrizeType::DEFAULT) {
-            GSManager::Play(fmt::format("Meta_HOG_Object_{}_Win", Value(jackpot).Text()));
-            mark.SetGlobalText("POPUP_HOG_DEAL_IN_GAME_JACKPOT", Value(jackpot).Text(), worth);
+            const std::string won = Value(jackpot).Text();
+            GSManager::Play(fmt::format("Meta_HOG_Object_{}_Win", won));
+            MakeMark("Burst " + won, Canvas::LocalToScreen(*thing, {}));
+            mark.SetGlobalText("POPUP_HOG_DEAL_IN_GAME_JACKPOT", won, worth);
         }
-        co_await Seconds(0.45f);
+        co_await Turn(thing);
+        Destroy(glow);
         const std::string goal = *kind->flightGoal ? kind->flightGoal : SearchBars::SlotName(found.slot);
         co_await AsyncActionUtils::ApplyMovement(this, thing, thing->WorldPosition(),
                                                  Find(goal).GetObject()->WorldPosition(), 0.5f,
@@ -309,8 +322,22 @@ private:
         Destroy(thing);
         total += worth;
         SetNumber("Bonus Area/Text Total", total);
+        bars->Tick(found.slot, true);
+        co_await Seconds(0.25f);
+        bars->Tick(found.slot, false);
         search.Fill(found.slot);
         ShowName(found.slot);
+    }
+    // Once about itself, until it stands upright.
+    static Routine Turn(Ref<SceneObject> thing) {
+        constexpr float SECONDS = 0.45f;
+        for (float part = 0; part < 1;) {
+            part = std::min(part + World::Current().clock.delta / SECONDS, 1.0f);
+            thing->transform.rotation = Quaternion::Angles({0, 0, 360 * (1 - part)});
+            const float size = 1 + 0.3f * part;
+            thing->transform.scale = {size, size, 1};
+            co_await NextFrame();
+        }
     }
 
     // A copy of one of the marks, which goes by itself unless it is a lasting one.
@@ -401,16 +428,33 @@ private:
         }
         search.NoteBooster(static_cast<int>(button.type));
         GSManager::Play(button.sound);
+        SetHelping(true);
         if (button.type == HiddenUniverseBoosterType::SPYGLASS) co_await LookCloser();
         else if (button.type == HiddenUniverseBoosterType::SNIPER) co_await Shoot();
-        else ShowBrush(BRUSH_SECONDS);
+        else co_await Paint();
+        SetHelping(false);
         GoOn();
+        bars->CoverBoosters(brushLeft > 0);
+    }
+    void SetHelping(bool helps) {
+        isHelping = helps;
+        bars->CoverBoosters(helps);
+        Find("Hint Area").SetBool(!helps);
     }
 
+    // Through a lens that makes all around it dark.
     Routine LookCloser() {
+        constexpr float MOST = 0.8f, SECONDS = 0.35f;
         picture->ShowWhole();
-        const Ref lens = MakeMark("Lens", PlaceOf(search.GetListed(search.GetLongestListed())->index), true);
-        co_await Seconds(1.6f);
+        const Vector2 place = PlaceOf(search.GetListed(search.GetLongestListed())->index);
+        const Ref lens = MakeMark("Lens", place, true);
+        GSManager::Play("Meta_HOG_Use_Spyglass_In_Progress");
+        for (float passed = 0; passed < SECONDS; passed += World::Current().clock.delta) {
+            picture->Enlarge(place, MOST * World::Current().clock.delta / SECONDS);
+            co_await NextFrame();
+        }
+        co_await Seconds(1.2f);
+        picture->ShowWhole();
         Destroy(lens);
     }
 
@@ -427,25 +471,41 @@ private:
                                                      TweenUtils::VectorTweenInOutSine);
             co_await Seconds(0.2f);
             GSManager::Play("Meta_HOG_Use_Sniper_Shot");
+            MakeMark("Flash", PlaceOf(index));
             Collect(index);
             co_await Seconds(0.35f);
         }
         Destroy(sight);
     }
 
-    // For some seconds, the names come with their pictures.
+    // Over the names, which get their pictures one after the other, and keep them for some seconds.
+    Routine Paint() {
+        GSManager::Play("Meta_HOG_Use_Brush_Sweep");
+        const auto placeOf = [this](int slot) { return Find(SearchBars::SlotName(slot)).GetObject()->WorldPosition(); };
+        const Ref brush =
+            MakeMark("Brush", Canvas::LocalToScreen(*Find(SearchBars::SlotName(0)).GetObject(), {}), true);
+        for (painted = 0; painted < Search::SLOTS;) {
+            co_await AsyncActionUtils::ApplyMovement(this, brush, brush->WorldPosition(), placeOf(painted), 0.25f,
+                                                     TweenUtils::VectorTweenInOutSine);
+            ++painted;
+            ShowName(painted - 1);
+        }
+        Destroy(brush);
+        ShowBrush(BRUSH_SECONDS);
+    }
     void ShowBrush(float left) {
-        const bool changes = (left > 0) != (brushLeft > 0);
-        if (changes && left <= 0) GSManager::Play("Meta_HOG_Use_Brush_Finish");
-        brushLeft = left;
+        brushLeft = std::max(left, 0.0f);
         SetText("Item Area/Item Brush/Text Time", left > 0 ? std::to_string(static_cast<int>(std::ceil(left))) : "");
-        if (changes)
-            for (int slot = 0; slot < Search::SLOTS; ++slot) ShowName(slot);
+        if (left > 0) return;
+        GSManager::Play("Meta_HOG_Use_Brush_Finish");
+        bars->CoverBoosters(false);
+        painted = 0;
+        for (int slot = 0; slot < Search::SLOTS; ++slot) ShowName(slot);
     }
 
     void ShowName(int slot) {
         const Search::Target* const target = search.GetListed(slot);
-        bars->ShowName(slot, target, target && brushLeft > 0 ? stage->objects[target->index - 1].picture : nullptr);
+        bars->ShowName(slot, target, target && slot < painted ? stage->objects[target->index - 1].picture : nullptr);
         FadeNames();
     }
     // Those of things that the enlarged picture doesn't show right now.
@@ -471,7 +531,9 @@ private:
     bool isLeaving = false;  // he is asked before he has begun
     int breaks = 0;
     int64_t total = 0;
+    bool isHelping = false;  // a booster works, and the clock waits for it
     float brushLeft = 0;
+    int painted = 0;  // how many names come with their pictures
 };
 
 const HiddenObjectsInGameMainController::Kind HiddenObjectsInGameMainController::KINDS[] = {

@@ -9,8 +9,10 @@
 #include "engine/files/Preferences.h"
 #include "meta/hidden_objects/FinderSupplies.h"
 #include "meta/hidden_objects/HiddenPicture.h"
+#include "meta/hidden_objects/SearchReward.h"
 #include "net/KorvaneClientAPI.h"
 #include "slot/engine/sound/GSManager.h"
+#include "social/Social.h"
 #include "state/Features.h"
 #include "state/Lists.h"
 #include "state/PlayerRecord.h"
@@ -51,7 +53,7 @@ MetaGameSign DescribeHiddenObjects() {
     const int finders = FinderCount(), most = MaxFinder(), cost = LastStageNeedFinder();
     return {.badge = cost > 0 ? finders / cost : 0,
             .gauge = NumberUtils::GetShare(finders, most),
-            .caption = std::to_string(finders),
+            .caption = GetGlobalText("A_PER_B", {finders, most}),
             .lockedLevel = GetLockedLevel(ClientModels::LockedFeatureType::HIDDEN_UNIVERSE)};
 }
 
@@ -82,10 +84,12 @@ protected:
                 [this](const EventData& event) { Get<FinderSupplies>()->FlyFinder(event.value.To<Vector2>()); });
         OnEvent("OnClickStage", [this](const EventData& event) { return PlayChosen(event.value.To<int>()); });
 
+        if (const auto& toasts = KudoEventManager::Instance())
+            toasts->InactiveTargetKudo(ClientModels::PollType::HIDDEN_UNIVERSE_FINDER_GIFT);  // the map tells of them
         while (IsChapterOpen(chapter + 1)) ++chapter;
         page = (chapter - 1) / CHAPTERS_OF_A_PAGE;
         if (Preferences::Current().GetInt(LAST_UNLOCKED_CHAPTER) < chapter - 1)
-            opening.push_back(ChapterCell((chapter - 1) % CHAPTERS_OF_A_PAGE));
+            opening = {ChapterCell((chapter - 1) % CHAPTERS_OF_A_PAGE), StageCell(1)};
         Show();
         BiEventUtils::SendBiEventEnter(Read<std::string>("enterType", ""), "hog",
                                        Read<std::string>("metaGroupContextId", ""));
@@ -93,6 +97,8 @@ protected:
     }
     void OnClose() override {
         MetaGameScreen::OnClose();
+        if (const auto& toasts = KudoEventManager::Instance())
+            toasts->ActiveTargetKudo(ClientModels::PollType::HIDDEN_UNIVERSE_FINDER_GIFT);
         IAMRouter::Instance()->TriggerIAM(IAMRouter::Trigger::EXIT_HIDDEN_UNIVERSE);
     }
 
@@ -106,7 +112,7 @@ private:
         for (int i = 0; i < CHAPTERS_OF_A_PAGE; ++i) ShowChapter(i);
         for (int stage = 1; stage <= STAGES_OF_A_CHAPTER; ++stage) ShowStage(stage);
         ShowReward();
-        const bool hasMore = IsValidChapterIndex(CHAPTERS_OF_A_PAGE + 1);
+        const bool hasMore = CountPages() > 1;
         SetActive("Chapter Area/Button Next", hasMore);
         SetActive("Chapter Area/Button Previous", hasMore);
     }
@@ -118,6 +124,10 @@ private:
         cell.Find("Base On").SetActive(shown == chapter);
         cell.Find("Lock").SetActive(exists && !isOpen);
         cell.Find("Text Stars").SetActive(isOpen);
+        cell.Find("Mastered").SetActive(CountStars(shown) == STARS_OF_A_CHAPTER);
+        cell.Find("Icon").SetActive(exists);
+        if (exists) cell.Find("Icon").SetSprite(HIDDEN_OBJECTS_BUNDLE, "Chapter " + ChapterNumberToSymbol(shown));
+        cell.Find("Icon").SetColor(isOpen ? Color() : Color{0.25f, 0.25f, 0.35f, 1});
         if (exists) cell.Find("Text").SetGlobalText("HIDDEN_OBJECTS_MAIN_SCENE_CHAPTER_TEXT", shown);
         else cell.Find("Text").SetGlobalText("HIDDEN_OBJECTS_MAIN_SCENE_CHAPTER_COMING_SOON");
         cell.Find("Text Stars")
@@ -127,8 +137,7 @@ private:
     void ShowStage(int stage) {
         const Element cell = Find(StageCell(stage));
         const bool isOpen = IsStageOpen(chapter, stage) && !IsOpening(StageCell(stage));
-        if (const auto* const drawn = AssetBundleManager::LoadAsset<HiddenStage>(
-                HIDDEN_OBJECTS_BUNDLE, GetStageAssetName(ChapterNumberToSymbol(chapter), stage))) {
+        if (const HiddenStage* const drawn = LoadStage(stage)) {
             cell.Find("Thumbnail").SetSprite(drawn->backdrop);
             for (int thing = 1; thing <= THINGS_OF_A_CELL; ++thing)
                 cell.Find(fmt::format("Thing {}", thing)).SetSprite(drawn->objects.at(thing).picture);
@@ -136,14 +145,21 @@ private:
         const int stars = CountStars(chapter, stage);
         for (int star = 1; star <= STARS_OF_A_STAGE; ++star)
             cell.Find(fmt::format("Stars/Star {}", star)).SetColor(star <= stars ? Color() : Color{0, 0, 0, 0.45f});
+        cell.Find("Mastered").SetActive(stars == STARS_OF_A_STAGE);
+        cell.Get<Animator>()->SetBool("IsNext", isOpen && !IsStageOpen(chapter, stage + 1));
         cell.Find("Gauge").SetFloat(stars == STARS_OF_A_STAGE ? 1 : NumberUtils::GetShare(GetNextStar(stage), 100));
         cell.Find("Button Play").SetActive(isOpen);
         cell.Find("Button Play/Text").SetGlobalText("HIDDEN_OBJECTS_MAIN_SCENE_STAGE_FINDER_COUNT", GetCost(stage));
         cell.Find("Locked State").SetActive(!isOpen);
         const int missing = NeedStarForStageUnlock() - CountStars(chapter, stage - 1);
+        const bool isNextLock = missing > 0 && IsStageOpen(chapter, stage - 1);
         cell.Find("Locked State/Text")
-            .SetText(missing > 0 ? GetGlobalText("HIDDEN_OBJECTS_MAIN_SCENE_STAGE_LOCKED_INFO", {missing, stage - 1})
-                                 : "");
+            .SetText(isNextLock ? GetGlobalText("HIDDEN_OBJECTS_MAIN_SCENE_STAGE_LOCKED_INFO", {missing, stage - 1})
+                                : "");
+    }
+    HiddenStage* LoadStage(int stage) const {
+        return AssetBundleManager::LoadAsset<HiddenStage>(HIDDEN_OBJECTS_BUNDLE,
+                                                          GetStageAssetName(ChapterNumberToSymbol(chapter), stage));
     }
     int GetCost(int stage) const { return ReadValue<int>(GetStageInfo(chapter, stage), "needFinderCount"); }
     // In percent.
@@ -156,9 +172,14 @@ private:
         const bool isRewarded = ReadValue<bool>(info, "isRewarded");
         const int stars = CountStars(chapter), most = STARS_OF_A_CHAPTER;
         SetActive("Button Collect", !isRewarded && stars == most);
-        if (isRewarded) SetGlobalText("Text Reward", "HIDDEN_OBJECTS_MAIN_SCENE_CHAPTER_REWARD_COLLECTED", most, most);
-        else
-            SetGlobalText("Text Reward", "HIDDEN_OBJECTS_MAIN_SCENE_CHAPTER_REWARD_COIN_GEM", coins, gems, stars, most);
+        if (isRewarded) {
+            SetGlobalText("Text Reward", "HIDDEN_OBJECTS_MAIN_SCENE_CHAPTER_REWARD_COLLECTED", most, most);
+            return;
+        }
+        const std::string state = stars == most
+                                      ? GetGlobalText("HIDDEN_OBJECTS_MAIN_SCENE_CHAPTER_REWARD_COMPLETED", {chapter})
+                                      : GetGlobalText("HIDDEN_OBJECTS_MAIN_SCENE_CHAPTER_REWARD_INFO", {stars, most});
+        SetText("Text Reward", DescribeSearchReward(coins, gems) + "\n" + state);
     }
 
     std::vector<std::string> GetOpenCells() const {
@@ -189,8 +210,8 @@ private:
     // A chapter's story is told once, and so is how it all goes. Then come the gifts.
     Routine Greet() {
         co_await IAMRouter::ShowMessages(this, IAMRouter::Trigger::ENTER_HIDDEN_UNIVERSE, GetContextId());
-        co_await ShowUnlocks();
         co_await TellStory(0);
+        co_await ShowUnlocks();
         if (!HiddenUniverseUaFtueEnabled()) co_await ShowGuide();
         HiddenUniverseUaFtueEnabled.Set(false);
         co_await ShowGifts();
@@ -237,10 +258,14 @@ private:
 
     void TurnPage(int by) {
         if (!opening.empty()) return;
-        const auto chapters = ReadValue<BlackboardList>(HiddenObjectsInfo(), "chapterInfoList");
-        const int pages = (static_cast<int>(chapters.size()) + CHAPTERS_OF_A_PAGE - 1) / CHAPTERS_OF_A_PAGE;
-        page = (page + by + pages) % pages;
+        page = (page + by + CountPages()) % CountPages();
         Show();
+    }
+    // The server may list chapters that this client can't show.
+    static int CountPages() {
+        int pages = 1;
+        while (IsValidChapterIndex(pages * CHAPTERS_OF_A_PAGE + 1)) ++pages;
+        return pages;
     }
 
     Routine ChooseChapter(int chosen) {
@@ -252,6 +277,7 @@ private:
         GSManager::Play("Meta_HOG_Select_Chapter");
         chapter = chosen;
         Show();
+        Find("Stage Area").Get<Animator>()->SetTrigger("Change");
         co_await TellStory(0);
     }
 
@@ -259,10 +285,10 @@ private:
 
     // The finders are paid when the server has opened it, and come back where it can't be shown.
     Routine Play(int stage) {
-        if (std::exchange(isPlaying, true)) co_return;
+        if (!opening.empty() || std::exchange(isPlaying, true)) co_return;
         co_await TellStory(stage);
         const auto before = GetOpenCells();
-        while (co_await PlayOnce(stage)) {}
+        for (bool isAgain = false; co_await PlayOnce(stage, isAgain); isAgain = true) {}
         isPlaying = false;
         if (!co_await AskMap()) co_return;
         for (const std::string& cell : GetOpenCells())
@@ -281,19 +307,20 @@ private:
     }
 
     // Whether the player wants it again.
-    Task<bool> PlayOnce(int stage) {
+    Task<bool> PlayOnce(int stage, bool isAgain) {
         const int cost = GetCost(stage);
         if (!co_await Get<FinderSupplies>()->HasFinders(cost)) co_return false;
         GSManager::Play("Meta_HOG_Consume_Finder");
         const auto pay = [cost](const auto&) { UpdateFinderCount(FinderCount() - cost); };
-        const auto answer =
-            co_await Ask(KorvaneClientAPI::RequestHiddenObjectsPlay,
-                         {.chapter = chapter, .stage = stage, .type = "default", .contextId = GetContextId()},
-                         {.explainsErrors = true, .apply = pay});
+        const auto answer = co_await Ask(
+            KorvaneClientAPI::RequestHiddenObjectsPlay,
+            {.chapter = chapter, .stage = stage, .type = isAgain ? "replay" : "default", .contextId = GetContextId()},
+            {.explainsErrors = true, .apply = pay});
         if (!answer) {
             co_await ShowMessage(GetGlobalText("HIDDEN_OBJECTS_POPUP_TRY_AGAIN_MESSAGE"));
             co_return false;
         }
+        if (!isAgain) co_await ShowPrice(stage, cost);
         const Ref screen = MetaPopupUtils::LoadPopup({HIDDEN_OBJECTS_BUNDLE, "Hidden Objects In Game Scene"});
         if (!screen) {
             GiveUp(stage);
@@ -301,9 +328,18 @@ private:
         }
         ClientAPI2Blackboard::Serialize(Blackboard::Of(*screen), *answer);
         Describe(stage, *Blackboard::Of(*screen));
-        if (!co_await ShowSearch(screen) || !co_await AskMap()) co_return false;
+        if (!co_await ShowSearch(screen, stage) || !co_await AskMap()) co_return false;
         co_await ShowGifts();
         co_return true;
+    }
+
+    // The finders leave its button.
+    Routine ShowPrice(int stage, int cost) {
+        const Element price = Find(StageCell(stage)).Find("Text Price");
+        price.SetGlobalText("HIDDEN_OBJECTS_MAIN_STAGE_CONSUME_FINDER_TEXT", cost);
+        price.SetActive(true);
+        co_await Seconds(0.5f);
+        price.SetActive(false);
     }
 
     // For the screen of its search.
@@ -321,12 +357,13 @@ private:
     }
 
     // Whether the player wants another one.
-    Task<bool> ShowSearch(Ref<SceneObject> screen) {
+    Task<bool> ShowSearch(Ref<SceneObject> screen, int stage) {
         MetaObjectUtils::SetCalleeCaller(*screen, sceneObject);
         MetaPopupUtils::OpenPopup(screen);
         SceneObject* const covered = sceneObject->FindChild("Anchor");  // what nobody sees needn't be drawn
         const Ref music = Find("Music").Get<ScreenMusic>();
-        music->Change("Meta_HOG_Stage_Background");
+        const HiddenStage* const drawn = LoadStage(stage);
+        music->Change(drawn ? drawn->music : HiddenStage().music);
         covered->SetActive(false);
         const Value ending = co_await AnswerOf(screen);
         music->Change("Meta_HOG_Background");
@@ -347,11 +384,9 @@ private:
     Routine CollectReward() {
         Find("Button Collect").SetBool(false);
         const int rewarded = chapter;
-        const auto take = [](const ClientModels::HiddenUniverseClaimChapterRewardResponse& answer) {
+        const auto take = [rewarded](const ClientModels::HiddenUniverseClaimChapterRewardResponse& answer) {
             TakeUserSync(answer);
-            for (const auto& each : answer.rewardedChapterInfoList)
-                if (Blackboard* const info = GetChapterInfo(each.chapter))
-                    info->SetValue("isRewarded", each.isRewarded);
+            if (Blackboard* const info = GetChapterInfo(rewarded)) info->SetValue("isRewarded", true);
         };
         const auto answer = co_await Ask(KorvaneClientAPI::RequestHiddenObjectsCollectChapterReward,
                                          {.chapter = rewarded}, {.explainsErrors = true, .apply = take});
@@ -362,8 +397,12 @@ private:
                                                          {"chapter_star_count", CountStars(rewarded)},
                                                          {"earn_coin", answer->earnCredit},
                                                          {"earn_free_gem", answer->earnGem}});
-            co_await ShowPopup({HIDDEN_OBJECTS_BUNDLE, "Popup Hidden Objects Chapter Reward Scene"},
-                               {{"chapterNumber", rewarded}, {"coin", answer->earnCredit}, {"gem", answer->earnGem}});
+            if (answer->earnCredit > 0 || answer->earnGem > 0)
+                co_await ShowPopup({HIDDEN_OBJECTS_BUNDLE, "Popup Hidden Objects Chapter Reward Scene"},
+                                   {{"chapterNumber", rewarded},
+                                    {"starCount", CountStars(rewarded)},
+                                    {"coin", answer->earnCredit},
+                                    {"gem", answer->earnGem}});
         } else {
             ShowMessage(GetGlobalText("HIDDEN_OBJECTS_POPUP_TRY_AGAIN_MESSAGE"));
         }

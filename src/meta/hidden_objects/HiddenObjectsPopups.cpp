@@ -41,7 +41,7 @@ class HiddenObjectsPopupShopController : public PopupView {
 protected:
     void SetUp() override {
         const auto groups = GetShopProductGroups(shop);
-        SetGlobalText("Text Gems", "HIDDEN_OBJECTS_CHAPTER_REWARD_POPUP_GEM", Read<int64_t>("/me/gem"));
+        SetActive("Text Gems", false);
         for (int i = 0; i < PACKS; ++i) ShowPack(i, ItemAt(GetProductList(ItemAt(groups, i)), 0));
     }
 
@@ -56,11 +56,19 @@ private:
         const int count = ReadValue<int>(item, "finder") + ReadValue<int>(item, "count");
         const auto gems = ReadValue<int64_t>(product, "gemPrice");
         cell.Find("Text Count").SetGlobalText("HIDDEN_OBJECTS_SHOP_ITEM_COUNT", count);
-        if (gems > 0)
+        if (gems > 0) {
             cell.Find("Button Purchase/Text").SetGlobalText("HIDDEN_OBJECTS_BOOSTER_SHOP_ITEM_GEM_PRICE", gems);
-        else
+            SetActive("Text Gems", true);
+            SetGlobalText("Text Gems", "HIDDEN_OBJECTS_CHAPTER_REWARD_POPUP_GEM", Read<int64_t>("/me/gem"));
+        } else {
             cell.Find("Button Purchase/Text")
                 .SetGlobalText("HIDDEN_OBJECTS_SHOP_ITEM_USD_PRICE", ReadValue<double>(product, "price"));
+        }
+        const int most = HiddenObjects::Utils::MaxFinder();
+        if (shop == ClientModels::ShopType::HIDDEN_UNIVERSE && most > 0)
+            cell.Find("Text Info")
+                .SetGlobalText("HIDDEN_OBJECTS_FINDER_SHOP_ITEM_CELL_TITLE",
+                               fmt::format("{:.3g}", static_cast<double>(count) / most));
         cell.Find("Button Purchase").OnClick(Act<>([this, product = Ref(product)] { return Buy(product); }));
     }
     Routine Buy(Ref<Blackboard> product) {
@@ -154,7 +162,9 @@ private:
         const bool isRight = line.position == "right";
         for (const char* const side : {"Left", "Right"}) {
             const Element area = Find(fmt::format("{} Character", side));
-            area.SetActive(!line.name.empty() && isRight == (side[0] == 'R'));
+            const bool speaks = !line.name.empty() && isRight == (side[0] == 'R');
+            if (speaks && area.IsActive()) area.Get<Animator>()->SetTrigger("Speak");
+            area.SetActive(speaks);
             area.Find("Text Name").SetText(line.name);
             if (!line.character.empty()) area.Find("Icon").SetSprite(HIDDEN_OBJECTS_BUNDLE, "Story " + line.character);
         }

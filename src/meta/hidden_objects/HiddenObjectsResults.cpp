@@ -1,27 +1,19 @@
+#include "core/math/TweenUtils.h"
 #include "core/text/PlayerText.h"
-#include "core/text/StringTableUtils.h"
 #include "engine/object/World.h"
+#include "events/AsyncActionUtils.h"
+#include "meta/hidden_objects/SearchReward.h"
 #include "slot/engine/sound/GSManager.h"
 #include "state/Lists.h"
 #include "views/PopupView.h"
 #include "views/Profiles.h"
 #include "views/effects/CoinShower.h"
+#include "views/icons/ProfilePicture.h"
 #include "wire/messages/Game.h"
 
 namespace Korvane {
 
 using namespace BlackboardQueryUtils;
-using StringTableUtils::GetGlobalText;
-
-namespace {
-
-std::string DescribeReward(int64_t coins, int64_t gems) {
-    std::string text = GetGlobalText("HIDDEN_OBJECTS_CHAPTER_REWARD_POPUP_COIN", {coins});
-    if (gems > 0) text += "   " + GetGlobalText("HIDDEN_OBJECTS_CHAPTER_REWARD_POPUP_GEM", {gems});
-    return text;
-}
-
-}
 
 // What a search has brought: the parts of its score, the stars that they fill, the ranks and the rewards. It is closed
 // with whether the player wants to play again.
@@ -42,6 +34,7 @@ protected:
         OnClick("Button Back", [this] { CloseWith(false); });
         OnClick("Button Play", [this] { CloseWith(true); });
         SetActive("Result Base", false);
+        SetActive("Perfect", isPerfect);
         for (const char* const part : PARTS) SetText(part, "");
         ShowStars(Read<int>("progressBefore"));
         counting = CountUp();
@@ -53,8 +46,9 @@ protected:
 
 private:
     static constexpr int STARS = 5, RANKS = 7;
-    static constexpr const char* PARTS[] = {"Text Base Score", "Text Accuracy Bonus", "Text Time Bonus",
-                                            "Text Hint Bonus"};
+    static constexpr const char* PARTS[] = {"Score/Text Base Score", "Score/Text Accuracy Bonus",
+                                            "Score/Text Time Bonus", "Score/Text Hint Bonus"};
+    static constexpr const char* TOTAL = "Score/Text Total Score";
     static constexpr const char* SCORES[] = {"baseScore", "accuracyBonusScore", "timeBonusScore", "hintBonusScore"};
 
     template <class T = int64_t>
@@ -73,19 +67,50 @@ private:
             SetNumber(PARTS[i], part);
             GSManager::Play("Meta_HOG_Score_Addition");
             for (float t = 0; t < 1; t += World::Current().clock.delta / 0.25f) {
-                SetNumber("Text Total Score", total + static_cast<int64_t>(static_cast<float>(part) * t));
+                SetNumber(TOTAL, total + static_cast<int64_t>(static_cast<float>(part) * t));
                 co_await NextFrame();
             }
-            SetNumber("Text Total Score", total += part);
+            SetNumber(TOTAL, total += part);
         }
         const int before = Read<int>("progressBefore"), after = GetProgress();
-        if (after > before) GSManager::Play("Meta_HOG_Star_Addition");
-        for (float t = 0; t < 1 && after > before; t += World::Current().clock.delta / 1.2f) {
-            ShowStars(before + static_cast<int>(static_cast<float>(after - before) * t));
-            co_await NextFrame();
-        }
+        if (after > before) co_await FillStars(before, after);
         ShowResult();
     }
+
+    // The score flies into them as stars; each that becomes full pays.
+    Routine FillStars(int before, int after) {
+        for (int i = 0; i < STARS; ++i) {
+            GSManager::Play("Meta_HOG_Star_Addition");
+            FlyStar(before / 100);
+            co_await Seconds(0.3f);
+        }
+        co_await Seconds(0.4f);
+        int full = before / 100;
+        for (float t = 0; t < 1;) {
+            t = std::min(t + World::Current().clock.delta / 1.5f, 1.0f);
+            const int progress = before + static_cast<int>(static_cast<float>(after - before) * t);
+            ShowStars(progress);
+            for (; full < progress / 100; ++full) Burst(full, after / 100 - before / 100);
+            co_await NextFrame();
+        }
+        co_await Seconds(0.6f);
+    }
+    Routine FlyStar(int to) {
+        const SceneObject& original = *Find("Flying Star").GetObject();
+        const Ref star = &Clone(original, original.GetParent());
+        star->SetActive(true);
+        co_await AsyncActionUtils::ApplyMovement(this, star, Find(TOTAL).GetObject(), GetStar(to).GetObject(), 0.6f,
+                                                 TweenUtils::VectorTweenCollectMove);
+        Destroy(star);
+    }
+    void Burst(int star, int ofFull) const {
+        GSManager::Play("Meta_HOG_Collect_Gem_Earned");
+        const int64_t gems = Get("earnGem") / ofFull;
+        GetStar(star).Find("Icon").Get<Animator>()->SetTrigger("Full");
+        GetStar(star).Find("Gems").SetActive(gems > 0);
+        GetStar(star).Find("Gems").SetGlobalText("HIDDEN_OBJECTS_CHAPTER_REWARD_POPUP_GEM", gems);
+    }
+    Element GetStar(int star) const { return Find(fmt::format("Score/Stars/Star {}", star + 1)); }
     void Skip() {
         if (!counting.IsRunning()) return;
         counting.Stop();
@@ -96,7 +121,7 @@ private:
     void ShowStars(int progress) const {
         for (int star = 0; star < STARS; ++star) {
             const int filled = std::clamp(progress - 100 * star, 0, 100);
-            const Element gauge = Find(fmt::format("Stars/Star {}", star + 1));
+            const Element gauge = GetStar(star);
             gauge.SetFloat(static_cast<float>(filled) / 100);
             gauge.Find("Icon").SetColor(filled == 100 ? Color() : Color{0, 0, 0, 0.45f});
             gauge.Find("Text").SetText(filled > 0 && filled < 100 ? fmt::format("{}%", filled) : "");
@@ -105,12 +130,13 @@ private:
 
     void ShowResult() {
         for (size_t i = 0; i < std::size(PARTS); ++i) SetNumber(PARTS[i], Get(SCORES[i]));
-        SetNumber("Text Total Score", Get("totalScore"));
+        SetNumber(TOTAL, Get("totalScore"));
+        Find("Score").Get<Animator>()->SetTrigger("Aside");
         ShowStars(GetProgress());
         SetActive("Tap Anywhere", false);
         SetActive("Result Base", true);
         SetActive("Result Base/Text New Record", Get<bool>("isHighScore"));
-        SetText("Result Base/Text Rewards", DescribeReward(Get("earnCredit"), Get("earnGem")));
+        SetText("Result Base/Text Rewards", DescribeSearchReward(Get("earnCredit"), Get("earnGem")));
         if (Get("earnCredit") > 0) CoinShower::Start(*Find("Result Base/Text Rewards").GetObject());
         SetGlobalText("Button Play/Text", "HIDDEN_OBJECTS_IN_GAME_CLEAR_PLAY_BUTTON", Read<int>("needFinderCount"));
         for (const char* const button : {"Button Back", "Button Play"}) SetActive(button, true);
@@ -126,6 +152,7 @@ private:
         const int before = Get<int>("leaderboard/prevMyRank/rank"), now = Get<int>("leaderboard/nowMyRank/rank");
         const bool isMine = ReadValue<int>(rank, "rank") == now;
         cell.Find("Text Rank").SetText(std::to_string(ReadValue<int>(rank, "rank")));
+        cell.Find("Profile").Get<ProfilePicture>()->Show(rank);
         cell.Find("Text Username").SetText(AsLetters(ReadValue<std::string>(rank, "userName")));
         cell.Find("Text Userscore").SetNumber(ReadValue<int64_t>(rank, "score"));
         cell.Find("My Rank Base").SetActive(isMine);
@@ -172,9 +199,10 @@ class HiddenObjectsPopupChapterRewardController : public PopupView {
 
 protected:
     void SetUp() override {
-        GSManager::Play("Meta_HOG_Stage_PerfectClear");
-        SetGlobalText("Text Info", "HIDDEN_OBJECTS_POPUP_CHAPTER_REWARD_INFO", Read<int>("chapterNumber"));
-        SetText("Text Reward", DescribeReward(Read<int64_t>("coin"), Read<int64_t>("gem")));
+        GSManager::Play("UI_Purchase_Complete_Appear");
+        SetGlobalText("Text Info", "HIDDEN_OBJECTS_POPUP_CHAPTER_REWARD_INFO", Read<int>("starCount"),
+                      Read<int>("chapterNumber"));
+        SetText("Text Reward", DescribeSearchReward(Read<int64_t>("coin"), Read<int64_t>("gem")));
         OnClick("Button Collect", &HiddenObjectsPopupChapterRewardController::OnBack);
     }
     void OnBack() override {

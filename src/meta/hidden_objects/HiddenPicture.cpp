@@ -9,15 +9,14 @@
 
 namespace Korvane {
 
-DESCRIBE_RECORD(HiddenThing, FIELDS(picture, at, size, turn))
-DESCRIBE_RECORD(HiddenLedge, FIELDS(at, length))
-DESCRIBE(HiddenStage, Asset, FIELDS(backdrop, ledge, ledges, objects))
+DESCRIBE_RECORD(HiddenThing, FIELDS(picture, at, size, turn, tint, behind))
+DESCRIBE_RECORD(HiddenScenery, FIELDS(picture, at, size))
+DESCRIBE(HiddenStage, Asset, FIELDS(backdrop, scenery, objects, drifting, music))
 
 namespace {
 
-SceneObject& Place(const SceneObject& original, Picture* picture, Vector2 at, Vector2 size, float turn = 0) {
+SceneObject& Place(const SceneObject& original, Picture* picture, Vector2 at, Vector2 size) {
     return Clone(original, original.GetParent(), [&](SceneObject& made) {
-        made.transform.rotation = Quaternion::Angles({0, 0, turn});
         made.Get<Image>()->SetPicture(picture);
         made.Get<Rectangle>()->SetSizeDelta(size);
         made.Get<Rectangle>()->SetAnchoredPosition(at);
@@ -25,16 +24,34 @@ SceneObject& Place(const SceneObject& original, Picture* picture, Vector2 at, Ve
     });
 }
 
+// How far a thing of a size can be tapped beyond its edges.
+float GetMargin(float size) {
+    constexpr float SMALL = 40, LARGE = 100, MOST = 14;
+    return MOST * std::clamp((LARGE - size) / (LARGE - SMALL), 0.0f, 1.0f);
+}
+
 }
 
 void HiddenPicture::Lay(const HiddenStage& stage) {
     backdrop->Get<Image>()->SetPicture(stage.backdrop);
-    for (const HiddenLedge& each : stage.ledges)
-        Place(*ledge, stage.ledge, each.at, {each.length, ledge->Get<Rectangle>()->GetSize().y});
-    for (const HiddenThing& each : stage.objects) {
-        SceneObject& made = Place(*thing, each.picture, each.at, {each.size, each.size}, each.turn);
-        things.push_back(&made);
-        made.name = std::to_string(things.size());
+    things.resize(stage.objects.size());
+    for (int piece = 1; piece <= std::ssize(stage.scenery); ++piece) {
+        LayBehind(stage, piece);
+        const HiddenScenery& each = stage.scenery[piece - 1];
+        Place(*thing, each.picture, each.at, each.size);
+    }
+    LayBehind(stage, 0);
+}
+
+void HiddenPicture::LayBehind(const HiddenStage& stage, int piece) {
+    for (size_t i = 0; i < things.size(); ++i) {
+        const HiddenThing& each = stage.objects[i];
+        if (each.behind != piece) continue;
+        SceneObject& made = Place(*thing, each.picture, each.at, {each.size, each.size});
+        made.transform.rotation = Quaternion::Angles({0, 0, each.turn});
+        made.Get<Image>()->color = each.tint;
+        made.name = std::to_string(i + 1);
+        things[i] = &made;
     }
 }
 
@@ -52,16 +69,23 @@ bool HiddenPicture::IsInView(int index) const {
 }
 
 int HiddenPicture::FindAt(Vector2 screen, std::span<const int> wanted) const {
-    int found = 0;
+    struct Found {
+        bool isWanted = false;
+        float distance = 1;  // to its middle, as a part of that to its edge
+        int index = 0;
+    } best;
     for (int index = 1; index <= std::ssize(things); ++index) {
         const SceneObject* const each = GetThing(index);
         if (!each || each->GetParent() != thing->GetParent()) continue;
         const auto place = Canvas::ScreenToLocal(*each, screen);
-        if (!place || !each->Get<Rectangle>()->GetRect().Contains(*place)) continue;
-        if (std::ranges::find(wanted, index) != wanted.end()) return index;
-        found = index;
+        if (!place) continue;
+        const float size = each->Get<Rectangle>()->GetSize().x;
+        const float distance = std::max(std::abs(place->x), std::abs(place->y)) / (size / 2 + GetMargin(size));
+        const bool isWanted = std::ranges::find(wanted, index) != wanted.end();
+        if (distance > 1 || isWanted < best.isWanted) continue;
+        if (isWanted > best.isWanted || distance < best.distance) best = {isWanted, distance, index};
     }
-    return found;
+    return best.index;
 }
 
 void HiddenPicture::OnDrag(PointerEvent& event) {
@@ -89,6 +113,6 @@ void HiddenPicture::Put(Vector2 middle) {
     onMoved();
 }
 
-DESCRIBE(HiddenPicture, InputComponent, FIELDS(backdrop, ledge, thing))
+DESCRIBE(HiddenPicture, InputComponent, FIELDS(backdrop, thing))
 
 }

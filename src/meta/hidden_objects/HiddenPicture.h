@@ -19,23 +19,27 @@ struct HiddenThing {
     Vector2 at;  // its middle, from that of a picture that is 1280 wide and 720 high
     float size = 80;
     float turn = 0;
+    Color tint;
+    int behind = 0;  // the first piece of scenery that may cover it, from 1; 0 for none
 };
 
-// What the things stand on.
-struct HiddenLedge {
-    RECORD(HiddenLedge)
+// A cupboard, a boat, a bush: what things stand on, or vanish behind.
+struct HiddenScenery {
+    RECORD(HiddenScenery)
 
-    Vector2 at;  // the middle of its upper side
-    float length = 0;
+    Ref<Picture> picture;
+    Vector2 at, size;
 };
 
 // The picture of a stage, in which objects are to be found. The server knows them by their places in the list, from 1.
 class HiddenStage : public Asset {
     OBJECT(HiddenStage)
 
-    Ref<Picture> backdrop, ledge;
-    std::vector<HiddenLedge> ledges;
+    Ref<Picture> backdrop;
+    std::vector<HiddenScenery> scenery;  // from the back to the front
     std::vector<HiddenThing> objects;
+    Ref<Picture> drifting;  // crosses the picture now and then
+    std::string music = "Meta_HOG_Stage_Background";
 };
 
 // Shows a stage, and hears the taps on it. What is enlarged can be moved, and always covers the screen.
@@ -43,7 +47,7 @@ class HiddenPicture : public InputComponent {
     OBJECT(HiddenPicture)
 
     Ref<SceneObject> backdrop;
-    Ref<SceneObject> ledge, thing;  // their templates, inactive beside the copies
+    Ref<SceneObject> thing;  // the template of all that stands before it, inactive beside the copies
 
     Callbacks<Vector2> onTapped;  // a place on the screen
     Callbacks<> onMoved;          // or enlarged
@@ -56,8 +60,8 @@ class HiddenPicture : public InputComponent {
     SceneObject* GetThing(int index) const;
     // Whether its middle is on the screen.
     bool IsInView(int index) const;
-    // Whose picture, unless it was taken out of this one, covers a place on the screen; 0 for none. Where several do,
-    // one of the wanted ones counts.
+    // Which thing lies nearest to a place on the screen, among those that reach there; 0 for none. Wanted ones come
+    // first, and small ones reach a little further than they look.
     int FindAt(Vector2 screen, std::span<const int> wanted = {}) const;
 
     // Around a place on the screen, which stays where it is.
@@ -65,6 +69,7 @@ class HiddenPicture : public InputComponent {
     void ShowWhole();
 
 private:
+    void LayBehind(const HiddenStage& stage, int piece);
     void Put(Vector2 middle);
 
     float scale = 1;

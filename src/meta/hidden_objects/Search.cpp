@@ -15,7 +15,11 @@ void Search::Pass(double seconds) {
     const double passed = seconds * 1000;
     clock += passed;
     comboLeft = std::max(comboLeft - passed, 0.0);
-    if (hinted == NONE) hintLeft = std::max(hintLeft - passed, 0.0);
+    RestHint(seconds);
+}
+
+void Search::RestHint(double seconds) {
+    if (hinted == NONE) hintLeft = std::max(hintLeft - seconds * 1000, 0.0);
 }
 
 const Search::Target* Search::GetListed(int slot) const {

@@ -48,6 +48,8 @@ public:
     explicit Search(Terms terms);
 
     void Pass(double seconds);
+    // All that goes on while a booster works.
+    void RestHint(double seconds);
     int64_t GetTime() const { return static_cast<int64_t>(clock); }
     int64_t GetTimeLeft() const { return std::max<int64_t>(terms.timeLimit - GetTime(), 0); }
     // A little later than the player is told, so that his last tap counts.

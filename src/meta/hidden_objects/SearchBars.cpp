@@ -28,12 +28,21 @@ void SearchBars::FadeName(int slot, bool isFaint) const {
     if (std::exchange(group->alpha, isFaint ? 0.45f : 1) != group->alpha) group->OnFieldsWritten();
 }
 
+void SearchBars::Tick(int slot, bool isFound) const { Find(SlotName(slot)).Find("Check").SetActive(isFound); }
+
+void SearchBars::CoverBoosters(bool isCovered) const {
+    for (const BoosterButton& button : BOOSTER_BUTTONS)
+        Find(fmt::format("Item Area/{}", button.name)).SetBool(!isCovered);
+}
+
 void SearchBars::Show(const Search& search) {
-    const int combo = search.GetCombo();
+    const int length = search.GetCombo();
     const float comboLeft = search.GetComboLeft(), hint = search.GetHintLoad();
-    if (std::exchange(shownCombo, combo) != combo)
-        SetText("Bonus Area/Text",
-                combo < 2 ? "" : StringTableUtils::GetGlobalText("HIDDEN_OBJECTS_IN_GAME_COMBO", {combo}));
+    if (std::exchange(shownCombo, length) != length) {
+        const Element text = Find("Bonus Area/Text");
+        text.SetText(length < 2 ? "" : StringTableUtils::GetGlobalText(combo, {search.GetMultiplier(length), length}));
+        if (length > 1) text.Get<Animator>()->SetTrigger("Bump");
+    }
     if (std::exchange(shownComboLeft, comboLeft) != comboLeft) Find("Bonus Area/Gauge").SetFloat(comboLeft);
     if (std::exchange(shownHint, hint) != hint) Find("Hint Area/Gauge").SetFloat(hint);
 
@@ -42,6 +51,7 @@ void SearchBars::Show(const Search& search) {
     SetActive("Timer Area", search.GetTerms().timeLimit > 0);
     SetText("Timer Area/Timer Text", fmt::format("{}:{:02}", seconds / 60, seconds % 60));
     Find("Timer Area/Timer Text").SetColor(seconds <= 10 ? Color{1, 0.42f, 0.35f} : Color());
+    Find("Timer Area/Timer Text").Get<Animator>()->SetBool("IsHurried", seconds <= 30);
     if (search.GetTerms().timeLimit > 0) Hurry(seconds <= 10 ? 2 : seconds <= 30 ? 1 : 0);
 }
 
@@ -53,15 +63,18 @@ void SearchBars::Hurry(int newHaste) {
 }
 
 void SearchBars::ShowBoosters() {
-    for (const BoosterButton& button : BOOSTER_BUTTONS) {
-        const int count = BlackboardQueryUtils::GetBoosterItemCount(button.type);
-        const Element text = Find(fmt::format("Item Area/{}/Badge/Text", button.name));
-        if (count > 0 || !BlackboardQueryUtils::IsBoosterShopEnabled())
-            text.SetGlobalText("HIDDEN_OBJECTS_MAIN_SCENE_BOOSTER_COUNT", count);
-        else text.SetGlobalText("HIDDEN_OBJECTS_MAIN_SCENE_BOOSTER_COUNT_ZERO");
-    }
+    for (const BoosterButton& button : BOOSTER_BUTTONS)
+        SetText(fmt::format("Item Area/{}/Badge/Text", button.name), DescribeBoosterCount(button.type));
 }
 
-DESCRIBE(SearchBars, View)
+DESCRIBE(SearchBars, View, FIELDS(combo))
+
+std::string DescribeBoosterCount(ClientModels::HiddenUniverseBoosterType type) {
+    using StringTableUtils::GetGlobalText;
+    const int count = BlackboardQueryUtils::GetBoosterItemCount(type);
+    if (count == 0 && BlackboardQueryUtils::IsBoosterShopEnabled())
+        return GetGlobalText("HIDDEN_OBJECTS_MAIN_SCENE_BOOSTER_COUNT_ZERO");
+    return GetGlobalText("HIDDEN_OBJECTS_MAIN_SCENE_BOOSTER_COUNT", {count});
+}
 
 }

@@ -18,6 +18,9 @@ inline constexpr BoosterButton BOOSTER_BUTTONS[] = {
     {ClientModels::HiddenUniverseBoosterType::BRUSH, "Item Brush", "Meta_HOG_Use_Brush"},
 };
 
+// A "+" in place of none, where more are for sale.
+std::string DescribeBoosterCount(ClientModels::HiddenUniverseBoosterType type);
+
 // What stands around the picture of a search: the listed names, the clock, the combo, the hint and the boosters.
 class SearchBars : public View {
     OBJECT(SearchBars)
@@ -27,6 +30,9 @@ class SearchBars : public View {
     // Nothing for a slot without a target. The picture stands beside the name if there is one.
     void ShowName(int slot, const Search::Target* target, Picture* picture);
     void FadeName(int slot, bool isFaint) const;
+    void Tick(int slot, bool isFound) const;
+    // Whether they can be used right now.
+    void CoverBoosters(bool isCovered) const;
     // In each frame: only what has changed is drawn again.
     void Show(const Search& search);
     // The sound of the last seconds, which begins again when they go on.
@@ -36,6 +42,8 @@ protected:
     void SetUp() override;
 
 private:
+    std::string combo = "HIDDEN_OBJECTS_IN_GAME_COMBO";  // its text, of what a find counts and how many there were
+
     void ShowBoosters();
     void Hurry(int newHaste);
 
