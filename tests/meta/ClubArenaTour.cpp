@@ -1,3 +1,5 @@
+#include <gmock/gmock-matchers.h>
+
 #include "club/ClubTour.h"
 #include "wire/messages/Club.h"
 
@@ -37,6 +39,8 @@ TEST_F(ClubArenaTour, SpinsTheWheelForTheClub) {
     WaitFor("Event Button/Lobby Button Scene");
     Stop("lobby");
     Tap("Event Button/Lobby Button Scene");
+    Run(0.35);
+    Stop("loading");
     WaitForText("Spins at the machines bring energy");
     Stop("explained");
     Tap("Popup Information/Button Close");
@@ -125,7 +129,7 @@ TEST_F(ClubArenaTour, TellsWhoHasRobbedThePlayerAndTakesRevenge) {
 
 TEST_F(ClubArenaTour, OffersEnergyAndEndsWithTheClub) {
     BeMember();
-    Amend("club_arena", R"({"oneIn": 1})");
+    Amend("club_arena", R"({"oneIn": 1, "bundles": [[0, 1, 0], [400, 5, 25]]})");
     Start();
     Enter("golden");
     WaitFor("Meta Icon Group/In Game Button Scene");
@@ -135,7 +139,14 @@ TEST_F(ClubArenaTour, OffersEnergyAndEndsWithTheClub) {
     Stop("bet");
     Spin();
     EXPECT_GT(Energy(), 50);
-    Stop("earned");
+    EXPECT_THAT(Text("Meta Icon Group/In Game Button Scene"), testing::HasSubstr("50")) << "it is still on its way";
+    Run(0.4);
+    Stop("energy flies");
+    WaitFor("In Game Button Scene/Full");
+    Run(0.2);
+    Stop("a spin is ready");
+    WaitUntilGone("In Game Button Scene/Full");
+    EXPECT_THAT(Text("Meta Icon Group/In Game Button Scene"), testing::HasSubstr(std::to_string(Energy())));
     EXPECT_EQ(Get("/metaGameEnterInfo/energy"), Energy());
     Tap("Meta Icon Group/In Game Button Scene");
     Tap("Popup Information/Button Close");

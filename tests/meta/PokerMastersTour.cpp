@@ -132,6 +132,7 @@ TEST_F(PokerMastersTour, SpinsEarnTicketsAndFreeOnesComeWhenNoneAreLeft) {
     Spin();
     EXPECT_EQ(Tickets(), 6);
     EXPECT_EQ(Get("/vuzerOzuzeviInfo/ticketCount"), 6);
+    Run(2);  // until they have flown to the button
     Stop("earned");
 
     SetTickets(8);

@@ -196,7 +196,7 @@ TEST_F(Tour, ShowsAFeaturesButton) {
         button.Root().Send({"OnEarnMetaGameItem"});
         Run(0.2);
         object.SetActive(!isCutShort);
-        Run(1);
+        Run(1.5);
         object.SetActive(true);
     }
     EXPECT_EQ(std::pair(finished, button.gifts), std::pair(2, 6));

@@ -51,6 +51,10 @@ Task<bool> ShowPreferredAdsCoroutine(Component* agent, Offer offer) {
     co_return true;
 }
 
+bool IsFree(const Offer& offer) {
+    return (!HAS_MESSAGES() && !HAS_VIDEOS()) || CheckAds(offer.placementVariableName, offer.triggerType).isAdsEnabled;
+}
+
 Task<bool> PayWithAd(Component* agent, Offer offer) {
     co_return (!HAS_MESSAGES() && !HAS_VIDEOS()) || co_await ShowPreferredAdsCoroutine(agent, offer);
 }

@@ -24,7 +24,9 @@ Availability CheckAds(const std::string& placementVariableName, ClientModels::In
 
 // Whether the player has seen one, and earned the reward.
 Task<bool> ShowPreferredAdsCoroutine(Component* agent, Offer offer);
-// For what is free where the server has turned on neither: then it is true at once.
+// For what costs nothing but an advertisement, and not even that where the server has turned on neither kind. It is
+// only free while one is ready: ask before offering it.
+bool IsFree(const Offer& offer);
 Task<bool> PayWithAd(Component* agent, Offer offer);
 
 }

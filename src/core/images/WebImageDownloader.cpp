@@ -4,6 +4,7 @@
 #include "core/images/LoadedPicture.h"
 #include "core/settings/ApplicationSettings.h"
 #include "engine/base/Log.h"
+#include "engine/object/World.h"
 #include "engine/text/Digest.h"
 #include "engine/time/Background.h"
 #include "engine/web/WebTransfer.h"
@@ -119,12 +120,18 @@ void WebImageDownloader::OnUpdate() {
 }
 
 bool WebImageDownloader::Advance(DownloadRequest& request) {
+    const auto& clock = World::Current().clock;
     if (!request.transfer) {
-        request.transfer = Send({.url = request.url, .timeout = ApplicationSettings::Instance()->webRequestTimeout});
+        request.transfer = Send({.url = request.url});
+        request.lastChange = clock.realTime;
         return false;
     }
     if (request.decoding.valid()) return IsReady(request.decoding);
-    request.onProgress(request.transfer->GetProgress());
+    const float progress = request.transfer->GetProgress();
+    if (std::exchange(request.progress, progress) != progress) request.lastChange = clock.realTime;
+    request.onProgress(progress);
+    const float patience = ApplicationSettings::Instance()->webRequestTimeout;
+    if (patience > 0 && clock.realTime - request.lastChange > patience) request.transfer->Abandon();
     if (!request.transfer->IsDone()) return false;
     if (!request.transfer->IsSuccess()) return true;
     request.decoding = RunInBackground([bytes = request.transfer->GetBody()]() -> std::unique_ptr<Picture> {

@@ -66,7 +66,9 @@ private:
         Callbacks<float> onProgress;
         Callbacks<const WebImageDownloadError&> onFailed;
 
-        std::shared_ptr<WebTransfer> transfer;
+        std::shared_ptr<WebTransfer> transfer;  // given up when nothing comes for too long
+        float progress = 0;
+        double lastChange = 0;
         std::future<std::unique_ptr<Picture>> decoding;
     };
     using Queue = std::vector<std::unique_ptr<DownloadRequest>>;

@@ -12,7 +12,6 @@
 #include "state/rules/ClubUtils.h"
 #include "state/rules/MetaFeedUtils.h"
 #include "state/rules/TimeUtils.h"
-#include "views/metagames/BetLevelGauge.h"
 #include "views/metagames/MetaGameButton.h"
 #include "wire/messages/Club.h"
 #include "wire/messages/Event.h"
@@ -25,12 +24,15 @@ using StringTableUtils::GetGlobalText;
 
 namespace {
 
-template <const Competition& COMPETITION>
+template <const CompetitionLook& LOOK>
 MetaGameSign DescribeCompetition() {
-    return {.end = EndOf(GetMetaGameEventInfo(COMPETITION.event, true)),
-            .badge = COMPETITION.GetSpinCount() > 0,
-            .gauge = COMPETITION.GetGauge(),
-            .caption = std::to_string(COMPETITION.GetEnergy()),
+    const Competition& state = LOOK.state;
+    return {.end = EndOf(GetMetaGameEventInfo(state.event, true)),
+            .badge = state.GetSpinCount() > 0,
+            .gauge = state.GetGauge(),
+            .fills = static_cast<int>(state.GetSpinCount()),
+            .count = state.GetEnergy(),
+            .countKey = LOOK.Text("BUTTON_EXP_TEXT"),
             .lockedLevel = MetaGameUtils::GetLockedLevel(),
             .lockText = GetMyClubId() > 0 ? "" : GetGlobalText("COMPETITION_NEEDS_CLUB")};
 }
@@ -67,11 +69,11 @@ Task<ServerAnswer<ClientModels::DidaRuvevozEnterResponseV1>> EnterRaid() {
 
 const MetaGameDoor CLUB_ARENA{MetaGameType::CLUB_ARENA,
                               {"mgclubarenacontents", "Club Arena Scene"},
-                              DescribeCompetition<Competition::ARENA>,
+                              DescribeCompetition<CompetitionLook::ARENA>,
                               EnterArena};
 const MetaGameDoor BOSS_RAID{MetaGameType::BOSS_RAIDERS,
                              {"mgbossraiderssharedcontents", "Boss Raiders Scene"},
-                             DescribeCompetition<Competition::RAID>,
+                             DescribeCompetition<CompetitionLook::RAID>,
                              EnterRaid};
 
 }
@@ -79,6 +81,11 @@ const MetaGameDoor BOSS_RAID{MetaGameType::BOSS_RAIDERS,
 // The button of a competition between clubs. Who is in none learns there what he misses, and finds one.
 class CompetitionButton : public MetaGameButton {
     OBJECT(CompetitionButton)
+
+    void UpdateMetaItemInfo() override {
+        MetaGameButton::UpdateMetaItemInfo();
+        if (!IsEarningUntold()) DidaRuvevozUtils::BackUpInfo();
+    }
 
 protected:
     void SetUp() override {
@@ -88,36 +95,41 @@ protected:
         if (game == MetaGameType::CLUB_ARENA) TellOfStart();
         Learn();
         if (!IsIngame()) return;
-        OnEvent("OnCreditEvent", "UpdatedTotalBetCredit", &CompetitionButton::ShowBetLevel);
-        for (const char* const news : {"OnOpenMetaEventGroup", "OnEndTurnMeta"})
-            OnMetaEvent(news, [this] { Gauge().Hide(); });
-        if (IsPlayable()) ShowBalloon(GetGlobalText(GetLook().Text("IN_GAME_INFO_TEXT")), 2);
+        if (IsPlayable()) introduction = ShowBalloon(GetGlobalText(GetLook().Text("IN_GAME_INFO_TEXT")), 2, 6);
+        OnEvent("OnCreditEvent", "UpdatedTotalBetCredit", &CompetitionButton::EndIntroduction);
+        OnEvent("OnContentEvent", "BeginTurn", &CompetitionButton::EndIntroduction);
     }
 
     void Open() override {
-        AEUtils::SendAE(fmt::format("client_click_{}_icon", GetLook().reports),
-                        {{"context_id", BiEventUtils::GenerateContextID()},
-                         {"type", IsIngame() ? "in_game" : "lobby"},
-                         {"energy", GetLook().state.GetEnergy()}});
+        Columns columns{{"context_id", BiEventUtils::GenerateContextID()},
+                        {"type", IsIngame() ? "in_game" : "lobby"},
+                        {"energy", GetLook().state.GetEnergy()}};
+        if (game == MetaGameType::BOSS_RAIDERS) columns["theme_id"] = DidaRuvevozUtils::GetThemeId();
+        AEUtils::SendAE(fmt::format("client_click_{}_icon", GetLook().reports), columns);
         if (MetaGameUtils::IsMetaGameLevelLocked() || GetMyClubId() > 0) return MetaGameButton::Open();
         OpenPopup("Popup Competition Invitation Scene", {{"textKey", GetLook().Text("POPUP_NON_CLUBBER_TEXT")}});
+    }
+
+    std::optional<BetWorth> GetBetWorth() const override {
+        if (!IsPlayable()) return {};
+        const float level = GetLook().state.GetBetLevel(GetTotalBet());
+        return BetWorth{level,
+                        GetGlobalText(GetLook().Text(level > 0 ? "IN_GAME_ACTIVE_TEXT" : "IN_GAME_INACTIVE_TEXT"))};
     }
 
 private:
     const CompetitionLook& GetLook() const {
         return game == MetaGameType::CLUB_ARENA ? CompetitionLook::ARENA : CompetitionLook::RAID;
     }
-    BetLevelGauge& Gauge() const { return *Find("Bet Level Gauge").Get<BetLevelGauge>(); }
     Routine Learn() {
         if (!GetLook().state.GetInfo() && co_await LearnOf(&GetLook().state)) UpdateMetaItemInfo();
     }
-    static bool IsPlayable() { return !MetaGameUtils::IsMetaGameLevelLocked() && GetMyClubId() > 0; }
-
-    void ShowBetLevel() {
-        if (!IsPlayable() || isItemEarning) return;
-        const float level = GetLook().state.GetBetLevel(GetTotalBet());
-        Gauge().Show(level, GetGlobalText(GetLook().Text(level > 0 ? "IN_GAME_ACTIVE_TEXT" : "IN_GAME_INACTIVE_TEXT")));
+    void EndIntroduction() {
+        if (!introduction.IsRunning()) return;
+        introduction.Stop();
+        Find("Bet Up Speech Balloon").SetBool(false);
     }
+    static bool IsPlayable() { return !MetaGameUtils::IsMetaGameLevelLocked() && GetMyClubId() > 0; }
 
     // Once on each device, in the first minutes.
     void TellOfStart() const {
@@ -127,6 +139,8 @@ private:
         if (PlayerPrefsUtils::GetOrCreateInt64(TOLD, 0) < event->startTimestamp) MetaFeedUtils::SendClubArenaStart();
         PlayerPrefsUtils::SetInt64(TOLD, event->startTimestamp);
     }
+
+    Routine introduction;
 };
 DESCRIBE(CompetitionButton, MetaGameButton)
 

@@ -168,6 +168,7 @@ private:
     }
     void ShowFreeSpin() const {
         const bool isReady = IsFreeSpinReady();
+        SetActive("Button Free Spin", !isReady || AdsUtils::IsFree(GetAd()));
         Find("Button Free Spin").SetBool(isReady);
         SetActive("Button Free Spin/Text", isReady);
         SetActive("Button Free Spin/Remaining Timer", !isReady);
@@ -277,13 +278,16 @@ private:
         ShowState();
     }
 
+    AdsUtils::Offer GetAd() const {
+        return {.placementVariableName = "gemJackpot",
+                .triggerType = InAppMessageTriggerType::INHOUSE_ADS_FOR_GEM_JACKPOT,
+                .rewardType = "gem_jackpot_spin",
+                .rewardAmount = 1,
+                .contextId = GetContextId()};
+    }
+
     Routine ClaimFreeSpin() {
-        if (!co_await AdsUtils::PayWithAd(this, {.placementVariableName = "gemJackpot",
-                                                 .triggerType = InAppMessageTriggerType::INHOUSE_ADS_FOR_GEM_JACKPOT,
-                                                 .rewardType = "gem_jackpot_spin",
-                                                 .rewardAmount = 1,
-                                                 .contextId = GetContextId()}))
-            co_return;
+        if (!co_await AdsUtils::PayWithAd(this, GetAd())) co_return;
         co_await Ask(
             KorvaneClientAPI::RequestGemJackpotVideoAdsClaim, {.eventId = GetTowerEventId()},
             {.refusals = {TOWER_IS_CLOSED, {Error::VIDEO_ADS_COOLTIME_NOT_YET_ERROR, "ERROR_COOLTIME_NOT_YET"}},

@@ -1,4 +1,3 @@
-#include "core/text/FormatUtility.h"
 #include "core/text/StringTableUtils.h"
 #include "meta/poker/AskPoker.h"
 #include "net/KorvaneClientAPI.h"
@@ -25,7 +24,8 @@ MetaGameSign DescribePoker() {
     return {.end = Utils::GetMatchEndTimestamp(),
             .badge = Utils::OwnTicketCount() > 1,
             .gauge = 0,
-            .caption = FormatUtility::SimpleNumberFormat(Utils::OwnTicketCount()),
+            .count = Utils::OwnTicketCount(),
+            .countKey = "POKER_MASTERS_TICKETS_SHORT",
             .lockedLevel = MetaGameUtils::GetLockedLevel(),
             .lockText = GetLockText()};
 }
@@ -53,8 +53,6 @@ protected:
             OnMetaEvent(news, &VuzerOzuzeviMetaButtonController::UpdateMetaItemInfo);
         OnMetaEvent(ENTER_POKER_MASTERS, &VuzerOzuzeviMetaButtonController::Open);
         if (!BlackboardQueryUtils::IsIngame()) return;
-        OnEvent("OnCreditEvent", "UpdatedTotalBetCredit", &VuzerOzuzeviMetaButtonController::ShowBetLevel);
-        OnMetaEvent("OnOpenMetaEventGroup", [this] { Gauge().Hide(); });
         Introduce();
     }
 
@@ -63,19 +61,20 @@ protected:
         OpenPopup("Popup Competition Invitation Scene", {{"textKey", std::string("POKER_MASTERS_FIND_CLUB")}});
     }
 
-private:
-    BetLevelGauge& Gauge() const { return *Find("Bet Level Gauge").Get<BetLevelGauge>(); }
-    bool MayTell() const { return Utils::IsEventAvailable() && !isItemEarning; }
-    void ShowBetLevel() const {
-        if (!MayTell()) return;
+    std::optional<BetWorth> GetBetWorth() const override {
+        if (!Utils::IsEventAvailable()) return {};
         const float level = Utils::GetBetLevel();
-        Gauge().Show(level, GetGlobalText(level < 1 ? "POKER_MASTERS_BET_PROGRESS_BET_LESS"
-                                                    : "POKER_MASTERS_BET_PROGRESS_HIGHER_BET"));
+        return BetWorth{level, GetGlobalText(level < 1 ? "POKER_MASTERS_BET_PROGRESS_BET_LESS"
+                                                       : "POKER_MASTERS_BET_PROGRESS_HIGHER_BET")};
     }
+
+private:
     // With all levels, once the machine is there.
     Routine Introduce() {
         co_await Seconds(3.5f);
-        if (MayTell()) Gauge().Show(BetLevelGauge::LEVEL_COUNT, GetGlobalText("POKER_MASTERS_BET_PROGRESS_HIGHER_BET"));
+        if (!Utils::IsEventAvailable() || isItemEarning) co_return;
+        BetLevelGauge& gauge = *Find("Bet Level Gauge").Get<BetLevelGauge>();
+        gauge.Show(static_cast<float>(gauge.GetLevelCount()), GetGlobalText("POKER_MASTERS_BET_PROGRESS_HIGHER_BET"));
     }
 };
 DESCRIBE(VuzerOzuzeviMetaButtonController, MetaGameButton)

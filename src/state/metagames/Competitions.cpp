@@ -210,6 +210,13 @@ void DidaRuvevozUtils::RecheckEarnItemCount() {
         SetOrCreateValue(info, "energyEarning", int64_t{1});
 }
 
+void DidaRuvevozUtils::BackUpInfo() {
+    if (Blackboard* const info = DidaRuvevozInfo())
+        SetOrCreateValue(info, "prevCurrentEnergy", Competition::RAID.GetEnergy());
+}
+
+int DidaRuvevozUtils::GetThemeId() { return GetMetaGameId(GetMetaGameEventInfo(EventInfoType::BOSS_RAIDERS, true)); }
+
 void DidaRuvevozUtils::Enter(const DidaRuvevozEnterResponseV1& answer) {
     Competition::RAID.Take(answer);
     Competition::RAID.SetBet(Competition::RAID.GetDefaultBet());
@@ -282,6 +289,7 @@ void TakeAttack(const ClubArenaAttackResponse& answer) {
     const bool isParried = answer.opponentHasShield && type != ClubArenaSpinResultType::STEAL;
     const char* const lost = isParried ? "shield" : "point";
     const int64_t left = ReadValue<int64_t>(opponent, lost) - (isParried ? 1 : taken);
+    SetOrCreateValue(opponent, "basePoint", taken);  // the toast counts up from it
     SetOrCreateValue(opponent, lost, std::max<int64_t>(left, 0));
     if (answer.newOpponentState) ClientAPI2Blackboard::Serialize(opponent, answer.newOpponentState);
 }

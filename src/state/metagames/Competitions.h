@@ -91,8 +91,10 @@ namespace Korvane::DidaRuvevozUtils {
 
 Blackboard* DidaRuvevozInfo();  // null unless a boss raid is on
 inline void AddEnergys(int64_t addEnergy) { Competition::RAID.AddEnergy(addEnergy); }
-// Counts energy as earned when there is more of it, though the update told of none.
+int GetThemeId();
+// Counts energy as earned when there is more of it than the player has been shown, though the update told of none.
 void RecheckEarnItemCount();
+void BackUpInfo();  // it has been shown
 
 // As with the arena, what the answers bring counts at once. After a boss has fallen, the state is that of the next one.
 void Enter(const ClientModels::DidaRuvevozEnterResponseV1& answer);

@@ -11,6 +11,9 @@
 #include "state/metagames/MetaGameInfo.h"
 #include "state/metagames/MetaGameNames.h"
 #include "state/text/TextDecoUtils.h"
+#include "views/effects/MetaIncreaseNumber.h"
+#include "views/effects/ProgressEffect.h"
+#include "views/metagames/BetLevelGauge.h"
 
 namespace Korvane {
 
@@ -24,8 +27,7 @@ void MetaGameButton::SetUp() {
                                    "OnUpdateMissionDeal", "OnUpdateVipLoungeInfo"})
         OnMetaEvent(news, &MetaGameButton::UpdateMetaItemInfo);
     OnEvent("OnPassiveEvent", ANY_EVENT_NAME, &MetaGameButton::UpdateMetaItemInfo);
-    if (BlackboardQueryUtils::IsIngame())
-        OnEvent("OnCreditEvent", "UpdatedTotalBetCredit", &MetaGameButton::UpdateMetaItemInfo);
+    if (BlackboardQueryUtils::IsIngame()) ListenToBets();
     UpdateMetaItemInfo();
     if (GetCaller()) EventSender::SendCalleeCallback(sceneObject, {"OnMakeEventButton", 0, Ref(sceneObject)});
 }
@@ -33,6 +35,26 @@ void MetaGameButton::SetUp() {
 void MetaGameButton::OnEnable() {
     MetaGameEventButtonController::OnEnable();
     if (door) UpdateMetaItemInfo();
+}
+
+void MetaGameButton::OnDisable() {
+    if (door) SetActive("Full", false);
+    MetaGameEventButtonController::OnDisable();
+}
+
+void MetaGameButton::ListenToBets() {
+    OnEvent("OnCreditEvent", "UpdatedTotalBetCredit", &MetaGameButton::UpdateMetaItemInfo);
+    if (!Optional("Bet Level Gauge")) return;
+    OnEvent("OnCreditEvent", "UpdatedTotalBetCredit", &MetaGameButton::ShowBetWorth);
+    const auto hide = [this] { Find("Bet Level Gauge").Get<BetLevelGauge>()->Hide(); };
+    OnMetaEvent("OnOpenMetaEventGroup", hide);
+    OnEvent("OnContentEvent", "BeginTurn", hide);
+}
+
+void MetaGameButton::ShowBetWorth() const {
+    const Element gauge = Optional("Bet Level Gauge");
+    if (!gauge || isItemEarning) return;
+    if (const auto worth = GetBetWorth()) gauge.Get<BetLevelGauge>()->Show(worth->level, worth->hint);
 }
 
 void MetaGameButton::UpdateMetaItemInfo() {
@@ -45,8 +67,12 @@ void MetaGameButton::UpdateMetaItemInfo() {
     ShowBadge(isClosed ? 0 : sign.badge);
     ShowLock(isClosed || isBetTooLow, sign.lockedLevel);
     SetActive("Gauge", sign.gauge >= 0 && !isClosed);
-    if (sign.gauge >= 0) Find("Gauge").SetFloat(std::min(sign.gauge, 1.0f));
-    SetText("Gauge/Text", sign.caption);
+    if (!IsEarningUntold()) {
+        if (sign.gauge >= 0) Find("Gauge").SetFloat(std::min(sign.gauge, 1.0f));
+        if (sign.countKey.empty()) SetText("Gauge/Text", sign.caption);
+        else SetGlobalText("Gauge/Text", sign.countKey, sign.count);
+        shown = sign;
+    }
     if (const Element offer = Optional("Offer")) {
         offer.SetActive(!sign.offer.empty() && !isClosed);
         offer.Find("Text").SetText(sign.offer);
@@ -69,21 +95,58 @@ void MetaGameButton::Open() {
                              {"metaGroupContextId", Read<std::string>("metaGroupContextId", "")}});
 }
 
+Picture* MetaGameButton::GetEarned() const { return earned ? earned.Get() : Find("Emoji").Get<Image>()->GetPicture(); }
+
 void MetaGameButton::PlayMetaGameItemEarningEffect() {
     if (!flightSound.empty()) GSManager::Play(flightSound);
-    FlyIn(MetaStringDefine::LOBBY_BUNDLE_NAME(), "Meta Flight");
-    if (earnEffectObj)
-        Element::Of(earnEffectObj)
-            .Find("Emoji")
-            .SetSprite(earned ? earned.Get() : Find("Emoji").Get<Image>()->GetPicture());
+    FlyIn(MetaStringDefine::LOBBY_BUNDLE_NAME(), "Meta Flight", effectMovementTime, flightOrigin);
+    if (earnEffectObj) Element::Of(earnEffectObj).Find("Emoji").SetSprite(GetEarned());
 }
 
 void MetaGameButton::OnArriveEarningMetaGameItem() {
     if (!arrivalSound.empty()) GSManager::Play(arrivalSound);
-    MetaGameEventButtonController::OnArriveEarningMetaGameItem();
+    RunGauge();
 }
 
-DESCRIBE(MetaGameButton, MetaGameEventButtonController, FIELDS(game, earned, flightSound, arrivalSound))
+void MetaGameButton::OnCompleteItemEarning() {
+    ClearEarningItemInfo();
+    MetaGameEventButtonController::OnCompleteItemEarning();
+}
+
+Routine MetaGameButton::RunGauge() {
+    const MetaGameSign from = shown, to = door->describe();
+    const float way = static_cast<float>(to.fills - from.fills) + to.gauge - from.gauge;
+    if (from.gauge >= 0 && to.gauge >= 0 && way >= 0 && (way > 0 || to.count > from.count)) {
+        const float seconds =
+            std::lerp(increaseEffectTimeMin, increaseEffectTimeMax, std::clamp((way - 0.5f) / 2, 0.0f, 1.0f));
+        const Element text = Find("Gauge/Text");
+        if (!to.countKey.empty())
+            text.Get<MetaIncreaseNumber>()->Reset(
+                text, {.formatText = to.countKey, .from = from.count, .to = to.count, .seconds = seconds});
+        if (way == 0) co_await Seconds(seconds);
+        co_await MetaContextElementUtils::IncreaseProgressEffect(
+            Ref<ContextElement>(Find("Gauge")),
+            {.fromDelta = from.gauge,
+             .toDelta = to.gauge,
+             .overflow = to.fills - from.fills,
+             .increaseEffectTime = seconds,
+             .resetDelay = levelUpEffectTime,
+             .resetCallback = Act<int>([this, before = from.fills](int laps) { Celebrate(before + laps); })});
+        SetActive("Full", false);
+    }
+    FinishItemEarning();
+}
+
+void MetaGameButton::Celebrate(int fills) {
+    if (!fullSound.empty()) GSManager::Play(fullSound);
+    SetActive("Full", false);  // begins anew
+    SetActive("Full", true);
+    if (!fullText.empty()) SetGlobalText("Full/Text", fullText, fills);
+}
+
+DESCRIBE(MetaGameButton, MetaGameEventButtonController,
+         FIELDS(game, earned, flightOrigin, effectMovementTime, flightSound, arrivalSound, increaseEffectTimeMin,
+                increaseEffectTimeMax, levelUpEffectTime, fullText, fullSound))
 
 // The place of the common meta-game's button, which stands in that game's own bundle.
 class CommonMetaGameButton : public View {

@@ -5,27 +5,59 @@
 
 namespace Korvane {
 
+// What a bet at a machine earns for a feature.
+struct BetWorth {
+    float level = 0;  // as a BetLevelGauge shows it
+    std::string hint;
+};
+
 // The button of a feature that has a MetaGameDoor: it shows that door's sign, and opens it. Its template derives from
-// "Meta Button", or "Lobby Meta Button" for the lobby's column. What a turn has earned flies into it as the emoji that
-// it shows; only a feature that shows more needs a subclass.
-class MetaGameButton : public MetaGameEventButtonController {
+// "Meta Button", or "Lobby Meta Button" for the lobby's column; only a feature that shows more needs a subclass.
+//
+// What a turn has earned flies into it as itself, and then its gauge runs there and celebrates each time that it is
+// full. With a "Bet Level Gauge" it tells what a new bet earns.
+class MetaGameButton : public MetaGameEventButtonController, public IMetaIconGroupInGameButtonController {
     OBJECT(MetaGameButton)
 
     MetaGameType game = MetaGameType::NONE;
-    Ref<Picture> earned;  // flies into it in place of its own emoji
+
+    Ref<Picture> earned;       // flies into it in place of its own emoji
+    std::string flightOrigin;  // the place that it comes from, if that isn't the spin button
+    float effectMovementTime = FLIGHT_TIME;
     std::string flightSound, arrivalSound;
 
+    // The gauge takes the least time for half of itself, and the most for two and a half more.
+    float increaseEffectTimeMin = 0.5f, increaseEffectTimeMax = 4;
+    float levelUpEffectTime = 0.6f;  // for which it stays full
+    std::string fullText;            // the key of what is told then, with how often it has been full
+    std::string fullSound;
+
     void OnEnable() override;
+    void OnDisable() override;
     void UpdateMetaItemInfo() override;
+    void OnLateUpdateFromChangeBet() override { ShowBetWorth(); }
 
 protected:
     void SetUp() override;
     void PlayMetaGameItemEarningEffect() override;
     void OnArriveEarningMetaGameItem() override;
+    void OnCompleteItemEarning() override;
+    // What the last spin has earned hasn't arrived: until then the gauge stays as it was.
+    bool IsEarningUntold() const { return isItemEarning || Read<Ref<Blackboard>>("earningItemInfo", nullptr); }
     virtual void Open();
+    // By what stands in "earningItemInfo".
+    virtual Picture* GetEarned() const;
+    // None while there is nothing to tell.
+    virtual std::optional<BetWorth> GetBetWorth() const { return {}; }
+    void ShowBetWorth() const;
 
 private:
+    Routine RunGauge();
+    void Celebrate(int fills);
+    void ListenToBets();
+
     const MetaGameDoor* door = nullptr;
+    MetaGameSign shown;  // of which the gauge is meant
 };
 
 }

@@ -35,7 +35,7 @@ class MetaGameLoadingController : public MetaGameSceneLoadingControllerBase {
 protected:
     void SetUp() override {
         door = MetaGameDoor::Find(Read<MetaGameType>("metaGameType"));
-        Optional("Text Name").SetText(BlackboardQueryUtils::GetMetaGameEventName(door->type));
+        if (!IsPopup()) ShowFace();
         MetaGameSceneManager::OnLoadingScene(door->type, true, 0, 0);
         loading = Load();
     }
@@ -48,7 +48,7 @@ protected:
         if (door->common.empty()) return {door->screen.bundle};
         return {door->common, door->screen.bundle};
     }
-    Element FindProgressBarElement() override { return Optional("Progress Bar"); }
+    Element FindProgressBarElement() override { return face.Optional("Progress Bar"); }
     void SetPassiveEventData() override {
         metaType = TextDecoUtils::EnumTypeToText(door->type, TextDecoUtils::TextFormat::LOWER);
         if (const EventRef event = PassiveEventManager::GetActiveEventInfo(
@@ -59,6 +59,14 @@ protected:
 private:
     bool IsPopup() const { return door->screen.bundle.empty(); }
 
+    // All collecting games share one.
+    void ShowFace() {
+        const std::string game =
+            BlackboardQueryUtils::IsCollectingGame(door->type) ? "COLLECTING_GAME" : Value(door->type).Text();
+        face = Element::Of(MetaObjectUtils::MakePrefab("Loading Face " + game, sceneObject->FindChild("Anchor")));
+        face.Find("Text Name").SetText(BlackboardQueryUtils::GetMetaGameEventName(door->type));
+    }
+
     Routine Load() {
         AddProgress(KEY_WEIGHT_PROGRESS_INFO, 0.5f);
         AddProgress(KEY_WEIGHT_PROGRESS_SCENE, 0.5f);
@@ -66,6 +74,8 @@ private:
         const auto filling = UpdateLoadingProgressCoroutine(KEY_WEIGHT_PROGRESS_INFO, DummyLoadingTime());
         const ClientModels::AnyMessage answer = co_await door->enter(ContextId());
         if (!answer) co_return Leave();
+        filling.Stop();
+        UpdateProgress(KEY_WEIGHT_PROGRESS_INFO, 1);
         if (!IsPopup()) co_await LieDown();
         const Ref screen = MetaPopupUtils::LoadPopup(door->screen);
         if (!screen) co_return Leave();
@@ -102,6 +112,7 @@ private:
     }
 
     const MetaGameDoor* door = nullptr;
+    Element face;
     Routine loading;
 };
 DESCRIBE(MetaGameLoadingController, MetaGameSceneLoadingControllerBase)

@@ -11,7 +11,10 @@ struct MetaGameSign {
     int64_t end = 0;       // of its event, for the countdown; 0 has none
     int badge = 0;         // what waits for the player there
     float gauge = -1;      // from 0 to 1; below 0 it has none
-    std::string caption;   // over the gauge
+    int fills = 0;         // how often the gauge has been full: what a spin has earned may run through some of these
+    int64_t count = 0;     // over the gauge, if there is a text for it; runs along
+    std::string countKey;  // that text's
+    std::string caption;   // over the gauge in place of a count
     std::string offer;     // of an event, for buttons that have a place for it
     int lockedLevel = 0;   // at which it opens, while the player hasn't reached that
     std::string lockText;  // or what else keeps it closed

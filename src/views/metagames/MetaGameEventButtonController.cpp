@@ -55,13 +55,17 @@ void MetaGameEventButtonController::ShowLock(bool isLocked, int level) const {
     SetText("Lock/Text", level > 0 ? std::to_string(level) : "");
 }
 
-Routine MetaGameEventButtonController::FlyIn(std::string bundleName, std::string assetName, float seconds) {
+Routine MetaGameEventButtonController::FlyIn(std::string bundleName, std::string assetName, float seconds,
+                                             std::string origin) {
     isItemEarning = true;
     const Ref effect = MetaObjectUtils::MakePrefab(bundleName, assetName, earningItemRootArea);
     earnEffectObj = effect;
     if (effect) {
-        co_await AsyncActionUtils::ApplyMovement(this, effect, effect->WorldPosition(), sceneObject->WorldPosition(),
-                                                 seconds, TweenUtils::VectorTweenInQuad);
+        const auto& places = MetaGameAppearTransformManager::Instance();
+        const SceneObject* const start = places && !origin.empty() ? places->GetTransform(origin, -1) : nullptr;
+        co_await AsyncActionUtils::ApplyMovement(this, effect, (start ? *start : *effect).WorldPosition(),
+                                                 sceneObject->WorldPosition(), seconds,
+                                                 TweenUtils::VectorTweenCollectMove);
         Destroy(effect);
     }
     if (Animator* const animator = GetAnimator(); animator && animator->HasParameter("Earn"))
@@ -97,7 +101,7 @@ void MetaGameEventButtonController::SetUpBetUpBalloon() {
             });
 }
 
-Routine MetaGameEventButtonController::ShowBalloon(std::string text, float delay) {
+Routine MetaGameEventButtonController::ShowBalloon(std::string text, float delay, float seconds) {
     const Element balloon = Optional("Bet Up Speech Balloon");
     EventTrigger closed(this, "OnMetaUIEvent", "OnCloseMetaEventGroup");
     TimerTrigger over(delay);
@@ -105,7 +109,7 @@ Routine MetaGameEventButtonController::ShowBalloon(std::string text, float delay
     if (closed.IsTrigger()) co_return;
     balloon.Find("Text").SetText(text);
     MetaContextElementUtils::SetPropertySafty(balloon, true);
-    over.Reset(BET_UP_BALLOON_DISPLAY_TIME);
+    over.Reset(seconds);
     co_await WaitUntilTrigger(&closed, &over);
     MetaContextElementUtils::SetPropertySafty(balloon, false);
 }

@@ -12,7 +12,7 @@ namespace Korvane {
 class MetaGameEventButtonController : public View {
     OBJECT(MetaGameEventButtonController)
 
-    static constexpr float BET_UP_BALLOON_DELAY = 1, BET_UP_BALLOON_DISPLAY_TIME = 2.5f;
+    static constexpr float BET_UP_BALLOON_DELAY = 1, BET_UP_BALLOON_DISPLAY_TIME = 2.5f, FLIGHT_TIME = 1.3f;
 
     // Shows how its feature stands.
     virtual void UpdateMetaItemInfo() = 0;
@@ -32,12 +32,12 @@ protected:
     void ShowLock(bool isLocked, int level = 0) const;
 
     // Beside the button, for a while, unless the group of the buttons is closed before.
-    Routine ShowBalloon(std::string text, float delay = 0);
+    Routine ShowBalloon(std::string text, float delay = 0, float seconds = BET_UP_BALLOON_DISPLAY_TIME);
 
     // A subclass with an effect begins it here, as a rule by FlyIn.
     virtual void PlayMetaGameItemEarningEffect() {}
-    // Lets a template fly from the machine to the button, where it ends.
-    Routine FlyIn(std::string bundleName, std::string assetName, float seconds = 0.6f);
+    // Lets a template fly to the button, where it ends: from the spin button, or from another place that content marks.
+    Routine FlyIn(std::string bundleName, std::string assetName, float seconds = FLIGHT_TIME, std::string origin = "");
     virtual void OnArriveEarningMetaGameItem() { FinishItemEarning(); }
     // Releases the group, which waits for it.
     virtual void FinishItemEarning();
