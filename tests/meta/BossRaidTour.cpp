@@ -42,10 +42,16 @@ TEST_F(BossRaidTour, TheClubBeatsItsBoss) {
     Tap("Boss Raid/Button Spin");
     Run(5.3);
     Stop("mega hit");
+    Run(0.7);
+    Stop("damage");
     WaitUntil("the end of the spin", [&] { return CanTap("Boss Raid/Button Bet"); });
     EXPECT_EQ(Get<int>("/metaGameEnterInfo/roundBossInfo/hp"), Number("boss_raid/hp"));
     Tap("Boss Raid/Button Spin");
+    WaitFor("Raid Gem");
+    Run(0.5);
+    Stop("gems");
     WaitFor("Popup Boss Raiders Common");
+    Run(1);
     Stop("victory");
     EXPECT_EQ(Number("boss_raid/round"), round + 1);
     Tap("Popup Boss Raiders Common/Button Purchase");

@@ -62,6 +62,10 @@ TEST_F(ClubArenaTour, SpinsTheWheelForTheClub) {
         Run(4.5);
         Stop(name);
         WaitForSpin();
+        if (std::string_view(name) != "steal") continue;
+        WaitForText("You steal");
+        Run(0.5);
+        Stop("toast");
     }
     const int64_t coins = Me().credit;
     Tap("Club Arena/Button Spin");
@@ -111,11 +115,10 @@ TEST_F(ClubArenaTour, TellsWhoHasRobbedThePlayerAndTakesRevenge) {
     Stop("revenge");
     EXPECT_EQ(State().revengeList.size(), revenges - 1);
 
-    // A lost answer, a second tap, and a kill between a spin and its attack.
+    // A kill between a spin and its attack.
     Wish("[1]");
     const int64_t energy = Energy();
     Tap("Club Arena/Button Spin");
-    TryTap("Club Arena/Button Spin");
     Run(1);
     EXPECT_EQ(Energy(), energy - 10);
     const int64_t points = State().myState->point;
@@ -125,6 +128,15 @@ TEST_F(ClubArenaTour, TellsWhoHasRobbedThePlayerAndTakesRevenge) {
     EXPECT_EQ(Energy(), energy - 10);
     EXPECT_GT(State().myState->point, points);
     EXPECT_EQ(Get("/metaGameEnterInfo/myState/point"), State().myState->point);
+
+    // A second tap ends the turn of the wheel, and begins none.
+    Run(1.5);
+    Wish("[0]");
+    Tap("Club Arena/Button Spin");
+    Run(0.5);
+    TryTap("Club Arena/Button Spin");
+    Run(5);
+    EXPECT_EQ(Energy(), energy - 20);
 }
 
 TEST_F(ClubArenaTour, OffersEnergyAndEndsWithTheClub) {

@@ -24,7 +24,8 @@ class ClubSceneController : public PopupView {
 
 protected:
     void SetUp() override {
-        for (const char* const change : {"OnEnterMyClub", "OnLeaveClubSuccess", "OnRemovedClub"})
+        for (const char* const change :
+             {"OnEnterMyClub", "OnClubRequestAccepted", "OnLeaveClubSuccess", "OnRemovedClub"})
             OnMetaEvent(change, &ClubSceneController::FollowMembership);
         OnMetaEvent("OnEnterMetaGameFromClub", &ClubSceneController::Close);
         Columns columns{{"type", "lobby"}};
@@ -71,7 +72,7 @@ protected:
         contents.SetValue("clubID", Read<int64_t>("clubID"));
         contents.SetValue("buttonFromType", Read<std::string>("buttonFromType", ""));
         contents.SetValue("_biContextID", Read<std::string>("joinContextID", ""));
-        for (const char* const end : {"OnEnterMyClub", "OnRemovedClub"})
+        for (const char* const end : {"OnEnterMyClub", "OnClubRequestAccepted", "OnRemovedClub"})
             OnMetaEvent(end, &PopupClubMemberController::Close);
     }
 };

@@ -4,6 +4,7 @@
 #include "core/text/PlayerText.h"
 #include "slot/engine/sound/GSManager.h"
 #include "state/metagames/Competitions.h"
+#include "state/rules/NumberUtils.h"
 #include "views/effects/MetaIncreaseNumber.h"
 #include "views/icons/ProfilePicture.h"
 
@@ -28,9 +29,19 @@ int ArenaChest::GetLevel() const {
 
 void ArenaChest::ShowAmounts() const {
     SetNumber("Text Point", points);
-    for (int level = 0; level < 3; ++level) SetActive(fmt::format("Chest/Level {}", level), level == GetLevel());
-    SetActive("Shields", shields > 0);
-    SetNumber("Shields/Text", shields);
+    for (int level = 0; level < 3; ++level)
+        for (const char* const part : {"Back", "Front"})
+            SetActive(fmt::format("Chest/{} {}", part, level), level == GetLevel());
+    Fill(points);
+    for (int shield = 1; shield <= 3; ++shield) SetActive(fmt::format("Shields/Shield {}", shield), shields >= shield);
+    SetActive("Shields/Text", shields > 0);
+    SetGlobalText("Shields/Text", "CLUB_ARENA_SHIELDS", shields, Competition::ARENA.Get("maximumShield"));
+}
+
+// The gold rises until the chest is one of the richest.
+void ArenaChest::Fill(int64_t amount) const {
+    const float share = NumberUtils::GetShare(amount, Competition::ARENA.Get("chestImageChangePoint/high"));
+    Find("Chest/Gold").SetFloat(amount > 0 ? std::clamp(0.15f + 0.85f * share, 0.0f, 1.0f) : 0);
 }
 
 Routine ArenaChest::CountTo(int64_t newPoints, int64_t newShields) {
@@ -45,8 +56,14 @@ Routine ArenaChest::CountTo(int64_t newPoints, int64_t newShields) {
     const Element text = Find("Text Point");
     text.Get<MetaIncreaseNumber>()->Reset(text, {.from = points, .to = newPoints, .seconds = COUNTING_TIME});
     co_await Seconds(COUNTING_TIME);
+    Fill(newPoints);
     points = newPoints;
     shields = newShields;
+    if (GetLevel() > before) {
+        GSManager::Play("Meta_ClubArena_Upgrade_Start");
+        Play("Burst");
+        co_await Seconds(0.4f);
+    }
     ShowAmounts();
     if (GetLevel() > before) {
         GSManager::Play("Meta_ClubArena_Upgrade_End");

@@ -16,6 +16,7 @@ class ArenaChest : public View {
 
 private:
     void ShowAmounts() const;
+    void Fill(int64_t amount) const;
     int GetLevel() const;
 
     int64_t points = 0, shields = 0;

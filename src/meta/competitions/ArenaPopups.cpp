@@ -44,10 +44,14 @@ class ClubArenaPopupRevengeController : public PopupView {
 
 protected:
     void SetUp() override {
+        Blackboard* const arena = ClubArenaUtils::ClubArenaInfo();
+        Blackboard* const opponent = ReadValue<Ref<Blackboard>>(arena, "opponentState");
+        Find("Me/Profile").Get<ProfilePicture>()->Show(Read<Ref<Blackboard>>("/me", nullptr));
+        SetNumber("Me/Text Point", ReadValue<int64_t>(arena, "myState/point"));
+        Find("Opponent/Profile").Get<ProfilePicture>()->Show(opponent);
         SetText("Text Opponent",
-                StringTableUtils::GetGlobalText(
-                    "CLUB_ARENA_POPUP_REVENGE_OPPONENT",
-                    {AsLetters(ReadValue<std::string>(ClubArenaUtils::ClubArenaInfo(), "opponentState/name"))}));
+                StringTableUtils::GetGlobalText("CLUB_ARENA_POPUP_REVENGE_OPPONENT",
+                                                {AsLetters(ReadValue<std::string>(opponent, "name"))}));
         OnClick("Button Purchase", [this] { CloseWith(-1); });
         OnEvent("OnClickRevengeUser", [this](const EventData& clicked) { CloseWith(clicked.value); });
     }

@@ -6,6 +6,7 @@
 #include "net/KorvaneClientAPI.h"
 #include "state/PlayerRecord.h"
 #include "state/rules/NumberUtils.h"
+#include "views/effects/MetaIncreaseNumber.h"
 #include "views/icons/MetaIconUtils.h"
 #include "views/icons/ProfilePicture.h"
 #include "views/metagames/CardPick.h"
@@ -74,11 +75,12 @@ protected:
         const int64_t others = std::max<int64_t>(Boss().GetHp() - hit->attack - hit->hp, 0);
         co_await Boss().TakeHit(hit->hitType, hit->attack, hit->hp, hit->hp > 0 ? others : 0);
         if (!hit->nextRoundBalanceInfo) co_return;
+        co_await SpillGems();
         PlaySound("Popup");
         const std::string text =
             GetGlobalText("BOSS_RAIDERS_POPUP_COMMON_COMPLETED_TEXT", {fallen.round, fallen.gems, fallen.points});
         if (isAuto) co_await Boss().Announce(GetGlobalText("COMPETITION_GEMS", {fallen.gems}));
-        else co_await Tell("boss_completed", text);
+        else co_await Tell("boss_completed", text, fallen.gems);
         ShowBoss(true);
         co_await UpdateStandings();
     }
@@ -100,8 +102,21 @@ private:
     RaidBoss& Boss() const { return *Find("Battle Area").Get<RaidBoss>(); }
     int GetTheme() const { return std::max(static_cast<int>(State().Get("roundBossInfo/variationInfo/themeId")), 1); }
 
-    Routine Tell(const char* type, std::string text) {
-        co_await ShowOwnPopup("Popup Boss Raiders Common Scene", type, {{"text", text}});
+    Routine Tell(const char* type, std::string text, int64_t gems = 0) {
+        co_await ShowOwnPopup("Popup Boss Raiders Common Scene", type, {{"text", text}, {"gems", gems}});
+        ReportAnswer("close");
+    }
+
+    // Out of the boss, to the club.
+    Routine SpillGems() {
+        constexpr int GEMS = 7;
+        for (int gem = 0; gem < GEMS; ++gem) {
+            Fly("Raid Gem", Find("Battle Area/Monster Area"), Find("Battle Area/Club/Club Symbol Area"),
+                {.arc = 0.3f + 0.15f * static_cast<float>(gem % 4)});
+            co_await Seconds(0.08f);
+        }
+        co_await Seconds(0.7f);
+        PlaySound("Bonus_CollectGem");
     }
 
     void ShowBoss(bool isNew) {
@@ -155,6 +170,12 @@ class DidaRuvevozPopupCommonController : public PopupView {
 protected:
     void SetUp() override {
         SetText("Text", Read<std::string>("text"));
+        const auto gems = Read<int64_t>("gems", 0);
+        const Element prize = Find("Text Prize");
+        prize.SetActive(gems > 0);
+        if (gems > 0)
+            prize.Get<MetaIncreaseNumber>()->Reset(prize,
+                                                   {.formatText = "COMPETITION_GEMS", .to = gems, .seconds = 0.8f});
         OnClick("Button Purchase", &PopupView::Close);
     }
 };

@@ -4,6 +4,7 @@
 #include "meta/competitions/ArenaChest.h"
 #include "meta/competitions/CompetitionScreen.h"
 #include "net/KorvaneClientAPI.h"
+#include "state/rules/MetaFeedUtils.h"
 #include "state/rules/NumberUtils.h"
 #include "views/metagames/CardPick.h"
 #include "wire/messages/Club.h"
@@ -48,7 +49,9 @@ protected:
         Mine().Show(GetFighter("myState"), Read<Ref<Blackboard>>("/me", nullptr));
         ShowRevenges();
         SetGlobalText("Button Revenge/Text", "CLUB_ARENA_KUDO_REVENGE_BUTTON");
-        OnClick("Button Revenge", [this] { return DoAlone([this] { return ChooseRevenge(); }); });
+        const auto revenge = [this] { return DoAlone([this] { return ChooseRevenge(); }); };
+        OnClick("Button Revenge", revenge);
+        OnEvent("OnClubArenaTargetRevenge", revenge);  // he has pressed the toast
     }
 
     std::vector<std::string> DescribeWheel() const override {
@@ -67,7 +70,8 @@ protected:
         if (PlayerPrefsUtils::IsFirstTime(VISITED)) co_await Explain();
         co_await MeetOpponent();
         co_await TellWhatWasTaken();
-        if (!GetRevenges().empty()) SetGlobalText("Text News", "CLUB_ARENA_KUDO_REVENGE_TEXT");
+        if (!GetRevenges().empty())
+            MetaFeedUtils::SendClubArenaRevenge(StringTableUtils::GetGlobalText("CLUB_ARENA_KUDO_REVENGE_TEXT"));
     }
 
     Task<std::optional<int>> AskForSpin(bool isAuto) override {
@@ -91,15 +95,13 @@ protected:
         } else if (result.result.As<ClubArenaSpinResultAttack>() || result.result.As<ClubArenaSpinResultSteal>()) {
             co_await Attack(isAuto);
         } else {
-            const bool isShield = result.type == ClubArenaSpinResultType::SHIELD;
-            PlaySound(isShield ? "ShieldFly" : "PointFly");
-            co_await Fly(isShield ? "Arena Shield" : "Arena Point", Find("Wheel"), Find("Player Area/Chest"));
-            PlaySound(isShield ? "ShieldGet" : "PointGet");
-            if (const auto* const shields = result.result.As<ClubArenaSpinResultShield>())
-                SetGlobalText("Text News", "CLUB_ARENA_KUDO_REWARD_GET_SHIELD_TEXT", shields->shield);
-            else if (const auto* const points = result.result.As<ClubArenaSpinResultPoint>())
-                SetGlobalText("Text News", "CLUB_ARENA_KUDO_REWARD_GET_POINT_TEXT", points->point);
+            const auto* const shields = result.result.As<ClubArenaSpinResultShield>();
+            if (!shields || shields->shield > 0) MetaFeedUtils::SendClubArenaReward();
+            PlaySound(shields ? "ShieldFly" : "PointFly");
+            co_await Fly(shields ? "Arena Shield" : "Arena Point", Find("Wheel"), Find("Player Area/Chest"));
+            PlaySound(shields ? "ShieldGet" : "PointGet");
             co_await CountMine();
+            if (GetWonEnergy() > 0) co_await Fly("Arena Energy", Find("Player Area/Chest"), Find("Text Energy"));
         }
     }
 
@@ -128,7 +130,7 @@ private:
         SetActive("Matching", false);
         SetActive("Opponent Player Area", true);
         Theirs().Show(opponent, opponent);
-        Theirs().Play("Bump");
+        Theirs().Play("Appear");
         PlaySound("RandomMatching_End");
     }
 
@@ -203,25 +205,29 @@ private:
         if (!answer) co_return;
         const bool isParried = answer->opponentHasShield && !steal;
         PlaySound(steal ? "Steal_Start" : "My_Warrior");
+        const float size = 1 + 0.7f * static_cast<float>(GetBetThird());
         co_await Fly(steal ? "Arena Thief" : "Arena Sword", Find("Player Area/Chest"),
-                     Find("Opponent Player Area/Chest"));
+                     Find("Opponent Player Area/Chest"), {.scale = size, .arc = 0.5f});
         if (isParried) PlaySound("Opponent_Warrior");
         PlaySound(isParried ? "Attack_BrokeShield" : steal ? "Steal_End" : "AttackSuccess");
         Theirs().Play("Hit");
         const bool isBeaten = bool(answer->newOpponentState);
         Theirs().CountTo(isBeaten ? 0 : ARENA.Get("opponentState/point"),
                          isBeaten ? 0 : ARENA.Get("opponentState/shield"));
-        SetGlobalText("Text News",
-                      isParried ? "CLUB_ARENA_PARRIED"
-                      : steal   ? "CLUB_ARENA_KUDO_REWARD_GET_STEAL_TEXT"
-                                : "CLUB_ARENA_KUDO_REWARD_GET_ATTACK_TEXT",
-                      answer->addedPoint);
+        if (isParried) SetGlobalText("Text News", "CLUB_ARENA_PARRIED", answer->addedPoint);
+        else MetaFeedUtils::SendClubArenaReward();
         PlaySound("PointFly");
-        co_await Fly("Arena Point", Find("Opponent Player Area/Chest"), Find("Player Area/Chest"));
+        co_await Fly("Arena Point", Find("Opponent Player Area/Chest"), Find("Player Area/Chest"),
+                     {.scale = size, .arc = 0.5f});
         PlaySound("PointGet");
         co_await CountMine();
         SetActive("Opponent Player Area/Revenge", false);
-        if (isBeaten) co_await MeetOpponent();
+        if (!isBeaten) co_return;
+        PlaySound("Win");
+        Theirs().Play("Dead");
+        Mine().Play("Win");
+        co_await Seconds(1.3f);
+        co_await MeetOpponent();
     }
 
     int64_t GetWonEnergy() const override {

@@ -21,7 +21,8 @@ void CompetitionRow::Show(const Competition::Place& newPlace, Blackboard* profil
     place = newPlace;
     SetActive("Mine", place.isMine);
     for (int rank = 1; rank <= 3; ++rank) SetActive(fmt::format("Medals/Medal {}", rank), place.rank == rank);
-    SetText("Text Rank", place.rank > 3 ? std::to_string(place.rank) : place.rank < 1 ? "-" : "");
+    if (place.rank > 3) SetGlobalText("Text Rank", "CLUB_ARENA_CLUB_RANK_TEXT", place.rank);
+    else SetText("Text Rank", place.rank < 1 ? "-" : "");
     SetText("Text Name", place.name.empty() ? "-" : AsLetters(place.name));
     SetText("Text Point", FormatUtility::SimpleNumberFormat(place.score));
     SetActive("Profile", profile);

@@ -1,7 +1,6 @@
 #include "meta/competitions/CompetitionScreen.h"
 
 #include "analytics/BiEventUtils.h"
-#include "app/ads/AdsUtils.h"
 #include "app/objects/MetaObjectUtils.h"
 #include "app/popup/CommonPopups.h"
 #include "core/math/TweenUtils.h"
@@ -33,6 +32,7 @@ const CompetitionLook CompetitionLook::ARENA{Competition::ARENA,
                                              "CLUB_ARENA",
                                              "Meta_ClubArena_",
                                              "club_arena",
+                                             "removed_from_club",
                                              "client_click_club_arena_bet_change",
                                              false,
                                              "mgclubarenacontents",
@@ -42,6 +42,7 @@ const CompetitionLook CompetitionLook::RAID{Competition::RAID,
                                             "BOSS_RAIDERS",
                                             "Meta_DidaRuvevoz_",
                                             "boss_raiders",
+                                            "remove",
                                             "client_click_boss_raiders_max_bet",
                                             true,
                                             "mgbossraiderssharedcontents",
@@ -53,15 +54,18 @@ void CompetitionScreen::SetUp() {
     const CompetitionLook& look = GetLook();
     Find("Wheel").Get<LabelledWheel>()->SetLabels(DescribeWheel());
     Find("Button Spin").Get<CommonMetaGamePlayButton>()->Init(sceneObject, "OnClickStartSpin");
-    OnEvent("OnClickStartSpin", [this] { return DoAlone([this] { return Play(); }); });
+    OnEvent("OnClickStartSpin", [this] {
+        if (isBusy) Find("Wheel").Get<LabelledWheel>()->Hurry();
+        return DoAlone([this] { return Play(); });
+    });
     OnClick("Button Bet", &CompetitionScreen::ChooseNextBet);
     OnClick("Button Ad", [this] { return DoAlone([this] { return ClaimFreeEnergy(); }); });
     OnEvent("OnFreeEnergyReady", &CompetitionScreen::ShowFreeEnergy);
     OnClick("Button Question", &CompetitionScreen::Explain);
     SetGlobalText("Button Ranking/Text", look.Text("CLUB_TAP"));
-    OnClick("Button Ranking", [this] { return ShowStandingsPopup("Popup Club Ranking Scene", "rewards_information"); });
+    OnClick("Button Ranking", [this] { OpenStandings("Popup Club Ranking Scene", "rewards_information"); });
     SetGlobalText("Button Leaders/Text", look.Text("CLUB_LEADERS"));
-    OnClick("Button Leaders", [this] { return ShowStandingsPopup("Popup Leaders Scene", "leaders"); });
+    OnClick("Button Leaders", [this] { OpenStandings("Popup Leaders Scene", "leaders"); });
     OnClick("Button Close", [this] {
         if (!leaving.IsRunning()) leaving = Leave();
     });
@@ -92,7 +96,13 @@ Routine CompetitionScreen::Begin() {
 }
 
 void CompetitionScreen::ShowEnergy(int64_t heldBack) const {
-    SetGlobalText("Text Energy", "COMPETITION_ENERGY", State().GetEnergy() - heldBack);
+    constexpr int64_t FULL = 100, LOW = 10;
+    const int64_t energy = State().GetEnergy() - heldBack;
+    SetGlobalText("Text Energy", "COMPETITION_ENERGY", energy);
+    for (const char* const bar : {"Energy", "Energy Low"}) {
+        SetActive(bar, (energy <= LOW) == (std::string_view(bar) != "Energy"));
+        Find(bar).SetFloat(std::min(NumberUtils::GetShare(energy, FULL), 1.0f));
+    }
 }
 
 Routine CompetitionScreen::ShowEnergyComing(int64_t energy) {
@@ -112,6 +122,7 @@ void CompetitionScreen::ShowBet() const {
 
 void CompetitionScreen::ShowWheel() const {
     Find("Wheel").Get<LabelledWheel>()->Relabel(DescribeWheel());
+    SetActive("Wheel Cover", State().GetSpinCount() < 1);
     ShowEnergy();
     ShowBet();
     ShowFreeEnergy();
@@ -121,7 +132,7 @@ void CompetitionScreen::ShowWheel() const {
 void CompetitionScreen::ShowFreeEnergy() const {
     const int64_t next = State().GetNextFreeEnergy();
     const bool isReady = next < TimeUtils::GetTimeStamp();
-    SetActive("Button Ad", State().GetSpinCount() < 1);
+    SetActive("Button Ad", State().GetSpinCount() < 1 && (!isReady || AdsUtils::IsFree(GetAd())));
     Find("Button Ad").SetBool(isReady);
     SetActive("Button Ad/Text", isReady);
     SetActive("Button Ad/Remaining Timer", !isReady);
@@ -152,11 +163,11 @@ void CompetitionScreen::ShowStandings() const {
         if (member) picture.Find("Profile").Get<ProfilePicture>()->Show(member);
     }
 
-    // The player is the second, if there is someone before him.
+    // The player is the second, if there is someone before him; behind the last one a row stays empty.
     const Element rows = Find("Members");
     const int count = static_cast<int>(rows.GetChildren().size());
     Blackboard* const me = FindElement(members, "userId", GetMyUserId());
-    const int last = std::max<int>(static_cast<int>(members.size()) - count, 0);
+    const int last = std::ssize(members) > count ? static_cast<int>(members.size()) - count + 1 : 0;
     int index = std::clamp(me ? members.IndexOf(me) - 1 : 0, 0, last);
     for (const Element& row : rows.GetChildren()) {
         Blackboard* const member = ItemAt(members, index);
@@ -164,11 +175,16 @@ void CompetitionScreen::ShowStandings() const {
     }
 }
 
+void CompetitionScreen::OpenStandings(std::string scene, const char* type) {
+    if (!standings.IsRunning()) standings = ShowStandingsPopup(std::move(scene), type);
+}
+
 Routine CompetitionScreen::ShowStandingsPopup(std::string scene, const char* type) {
     co_await UpdateStandings();
     if (IsClosed()) co_return;
     ShowStandings();
     co_await ShowOwnPopup(scene, type);
+    ReportAnswer("close");
 }
 
 void CompetitionScreen::ChooseNextBet() {
@@ -179,6 +195,8 @@ void CompetitionScreen::ChooseNextBet() {
     const int next = bets.IndexOf(before) + 1;
     state.SetBet(next < std::ssize(bets) ? bets[next] : bets[0]);
     ShowWheel();
+    SetActive("Wheel Flash", false);  // begins anew
+    SetActive("Wheel Flash", true);
     PlaySound("BetButton");
     TellBet();
     const int64_t unit = GetLook().reportsNumerators ? 1 : NumberUtils::GetGlobalDenominator();
@@ -246,7 +264,7 @@ Task<bool> CompetitionScreen::PlayOnce() {
 }
 
 Routine CompetitionScreen::OfferEnergy() {
-    const bool isFree = State().GetNextFreeEnergy() < TimeUtils::GetTimeStamp();
+    const bool isFree = State().GetNextFreeEnergy() < TimeUtils::GetTimeStamp() && AdsUtils::IsFree(GetAd());
     PlaySound("Popup_OutOfEnergy");
     const Value choice = co_await ShowOwnPopup("Popup Out Of Energy Scene", "out_of_energy", {{"isFree", isFree}});
     ReportAnswer(choice.IsNone() ? "close" : choice.Text());
@@ -254,14 +272,17 @@ Routine CompetitionScreen::OfferEnergy() {
     else if (choice == Value("spin")) Close();
 }
 
-Routine CompetitionScreen::ClaimFreeEnergy() {
+AdsUtils::Offer CompetitionScreen::GetAd() const {
     const CompetitionLook& look = GetLook();
-    if (!co_await AdsUtils::PayWithAd(this, {.placementVariableName = look.adsPlacement,
-                                             .triggerType = look.adsTrigger,
-                                             .rewardType = std::string(look.reports) + "_energy",
-                                             .rewardAmount = static_cast<int>(State().Get("energyForSpin")),
-                                             .contextId = GetContextId()}))
-        co_return;
+    return {.placementVariableName = look.adsPlacement,
+            .triggerType = look.adsTrigger,
+            .rewardType = std::string(look.reports) + "_energy",
+            .rewardAmount = static_cast<int>(State().Get("energyForSpin")),
+            .contextId = GetContextId()};
+}
+
+Routine CompetitionScreen::ClaimFreeEnergy() {
+    if (!co_await AdsUtils::PayWithAd(this, GetAd())) co_return;
     co_await AskForFreeEnergy();
     ShowWheel();
 }
@@ -272,14 +293,24 @@ Routine CompetitionScreen::Leave() {
     Close();
 }
 
-Routine CompetitionScreen::Fly(std::string item, Element from, Element to) {
+Routine CompetitionScreen::Fly(std::string item, Element from, Element to, StageFlight flight) {
     constexpr float FLIGHT_TIME = 0.75f;
     const Ref flying = MetaObjectUtils::MakePrefab(GetLook().bundle, item, sceneObject);
     if (!flying) co_return;
+    flying->transform.scale = {flight.scale, flight.scale, 1};
+    const auto arch = [arc = flight.arc](Vector3 start, Vector3 end, float progress) {
+        const float way = std::clamp(TweenUtils::TweenCollectMove(progress), 0.0f, 1.0f);
+        const float rise = 4 * way * (1 - way) * arc * Length(end - start);
+        return TweenUtils::VectorTweenCollectMove(start, end, progress) + Vector3{0, rise, 0};
+    };
     co_await AsyncActionUtils::ApplyMovement(this, flying, from.GetObject()->WorldPosition(),
-                                             to.GetObject()->WorldPosition(), FLIGHT_TIME,
-                                             TweenUtils::VectorTweenCollectMove);
+                                             to.GetObject()->WorldPosition(), FLIGHT_TIME, arch);
     Destroy(flying);
+}
+
+int CompetitionScreen::GetBetThird() const {
+    const List<int64_t> bets = State().GetBets();
+    return 3 * std::max(bets.IndexOf(State().GetBet()), 0) / static_cast<int>(bets.size());
 }
 
 Task<Value> CompetitionScreen::ShowOwnPopup(std::string scene, const char* type, PopupValues values, Columns columns) {
@@ -293,6 +324,12 @@ Task<Value> CompetitionScreen::ShowOwnPopup(std::string scene, const char* type,
 
 void CompetitionScreen::ReportAnswer(std::string type) const {
     Report("client_click_{}_popup", {{"type", type}, {"context_id", popupContextId}});
+}
+
+void CompetitionScreen::ReportRemoval() {
+    popupContextId = BiEventUtils::GenerateContextID();
+    Report("client_{}_popup", {{"type", GetLook().removalReport}, {"context_id", popupContextId}});
+    ReportAnswer("ok");  // he has been told, and has read it
 }
 
 void CompetitionScreen::Report(const std::string& event, Columns columns) const {

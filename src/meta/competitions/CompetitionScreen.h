@@ -1,6 +1,7 @@
 #pragma once
 
 #include "analytics/Columns.h"
+#include "app/ads/AdsUtils.h"
 #include "app/requests/AskAsMember.h"
 #include "state/metagames/Competitions.h"
 #include "views/metagames/MetaGameScreen.h"
@@ -15,14 +16,21 @@ struct CompetitionLook {
     std::string Sound(std::string_view name) const { return sounds + std::string(name); }
 
     const Competition& state;
-    const char* texts;    // what the keys of its texts begin with,
-    const char* sounds;   // the ids of its sounds,
-    const char* reports;  // and the middle of its reports' names
+    const char* texts;          // what the keys of its texts begin with,
+    const char* sounds;         // the ids of its sounds,
+    const char* reports;        // and the middle of its reports' names
+    const char* removalReport;  // the type of what tells that the player was put out of his club
     const char* betReport;
     bool reportsNumerators;  // there, instead of whole multiples
     const char* bundle;
     const char* adsPlacement;
     ClientModels::InAppMessageTriggerType adsTrigger;
+};
+
+// How something flies over its stage.
+struct StageFlight {
+    float scale = 1;
+    float arc = 0;  // how high it rises, as a share of the way
 };
 
 // The screen of a competition between clubs: a wheel that costs energy, a stage where its results are played, and how
@@ -66,6 +74,7 @@ protected:
                                   .showsLoading = false,
                                   .apply = apply});
         const Error error = answer.error.errorCode;
+        if (error == Error::NOT_IN_CLUB_ERROR) ReportRemoval();
         if (!answer && (error == Error::NOT_IN_CLUB_ERROR || error == Error::INVALID_META_GAME_ERROR)) Close();
         co_return answer;
     }
@@ -74,10 +83,13 @@ protected:
     Routine Explain();
     void ShowStandings() const;
     // Carries a template of its bundle from one element to another.
-    Routine Fly(std::string item, Element from, Element to);
+    Routine Fly(std::string item, Element from, Element to, StageFlight flight = {});
+    // In which third of the bets that are open the chosen one lies, from 0.
+    int GetBetThird() const;
     // Opens a popup of its bundle, and reports it. What the player has answered there is reported by the second.
     Task<Value> ShowOwnPopup(std::string scene, const char* type, PopupValues values = {}, Columns columns = {});
     void ReportAnswer(std::string type) const;
+    void ReportRemoval();
     const std::string& GetPopupContextId() const { return popupContextId; }
     void PlaySound(std::string_view name) const;
     // While nothing else is under way, such as a spin.
@@ -94,18 +106,20 @@ private:
     // Names the bet for a moment, where there are others.
     void TellBet();
     Routine TellAboveBet(std::string text);
+    void OpenStandings(std::string scene, const char* type);
     Routine ShowStandingsPopup(std::string scene, const char* type);
     void Report(const std::string& event, Columns columns) const;
     Routine Begin();
     Routine Play();
     Task<bool> PlayOnce();
     Routine OfferEnergy();
+    AdsUtils::Offer GetAd() const;
     Routine ClaimFreeEnergy();
     Routine Leave();
 
     bool isBusy = true;
     std::string popupContextId;  // of the last one that it has opened
-    Routine leaving, telling;
+    Routine leaving, telling, standings;
 };
 
 }

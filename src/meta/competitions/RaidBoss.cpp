@@ -14,6 +14,8 @@ using ClientModels::DidaRuvevozHitType;
 
 namespace {
 
+constexpr const char* BUNDLE = "mgbossraiderssharedcontents";
+
 // Their names as the texts and the sounds have them. A plain hit has none.
 const char* GetHitName(DidaRuvevozHitType type) {
     switch (type) {
@@ -30,16 +32,21 @@ void RaidBoss::Appear(const Looks& newLooks, bool isNew) {
     InitProperty();
     looks = newLooks;
     Destroy(monster);
-    constexpr const char* BUNDLE = "mgbossraiderssharedcontents";
-    std::string name = fmt::format("Raid Monster {}-{}", looks.theme, looks.index);
-    if (!MetaObjectUtils::ExistPrefab(BUNDLE, name)) name = "Raid Monster 1-0";
-    monster = MetaObjectUtils::MakePrefab(BUNDLE, name, Find("Monster Area/Looks/Monster").GetObject());
+    monster = MetaObjectUtils::MakePrefab(BUNDLE, FindMonster(), Find("Monster Area/Looks/Monster").GetObject());
     Find("Monster Area/Looks").GetObject()->transform.scale = {looks.scale, looks.scale, 1};
     DressUp();
     SetGlobalText("Text Level", "BOSS_RAIDERS_MONSTER_LEVEL_TEXT", looks.round);
     ShowHp();
-    Find("Monster Area").Get<Animator>()->SetTrigger("Appear");
+    for (const char* const part : {"Monster Area", "Scenery"}) Find(part).Get<Animator>()->SetTrigger("Appear");
     if (isNew) PlayOwnSound("New{}Boss");
+}
+
+std::string RaidBoss::FindMonster() const {
+    for (const int theme : {looks.theme, 1})
+        if (std::string name = fmt::format("Raid Monster {}-{}", theme, looks.index);
+            MetaObjectUtils::ExistPrefab(BUNDLE, name))
+            return name;
+    return "Raid Monster 1-0";
 }
 
 // His rank shows in what he wears, and his colour in all of that. One of a kind unknown wears nothing.
@@ -51,12 +58,20 @@ void RaidBoss::DressUp() const {
     parts.Find("Feather L").SetActive(hasManyFeathers);
     parts.Find("Feather R").SetActive(hasManyFeathers);
     parts.Find("Crown").SetActive(type == DidaRuvevozBossType::SMALL_3);
-    parts.Find("Collar").SetActive(type == DidaRuvevozBossType::BIG_1);
-    const int color = static_cast<int>(looks.color) - 1;
-    halo.SetActive(color >= 0 && color < std::ssize(colors));
+    parts.Find("Eye Patch").SetActive(hasManyFeathers);
+    const bool isLarge = type == DidaRuvevozBossType::BIG_1;
+    for (const char* const part : {"Poncho", "Poncho Pattern", "Poncho Border", "Hand L", "Hand R"})
+        parts.Find(part).SetActive(isLarge);
+    const int rank = static_cast<int>(looks.color) - 1;
+    halo.SetActive(rank >= 0 && rank < std::ssize(ranks));
     if (!halo.IsActive()) return;
-    halo.SetColor(colors[color]);
-    for (const Element& part : parts.GetChildren()) part.SetColor(colors[color]);
+    const Finery& finery = ranks[rank];
+    halo.SetColor(finery.main);
+    for (const Element& part : parts.GetChildren()) part.SetColor(finery.main);
+    parts.Find("Poncho Pattern").SetColor(finery.pattern);
+    for (const char* const part : {"Poncho Border", "Hand L"}) parts.Find(part).SetColor(finery.border);
+    const bool isHighest = rank + 1 == std::ssize(ranks);  // his hands differ
+    parts.Find("Hand R").SetColor(isHighest ? finery.pattern : finery.border);
 }
 
 void RaidBoss::PlayOwnSound(const char* format) const {
@@ -69,6 +84,9 @@ void RaidBoss::ShowHp() const {
     const float share = std::clamp(NumberUtils::GetShare(looks.hp, looks.fullHp), 0.0f, 1.0f);
     Find("Gauge").SetFloat(share);
     SetGlobalText("Gauge/Text", "BOSS_RAIDERS_BOSS_HP_TEXT", looks.hp, looks.fullHp);
+    const std::vector<Element> hurts = Find("Monster Area/Looks/Hurts").GetChildren();
+    for (size_t i = 0; i < hurts.size(); ++i)
+        hurts[i].SetActive(share < 1 - static_cast<float>(i + 1) / static_cast<float>(hurts.size() + 1));
     Find("Music").Get<ScreenMusic>()->Change(share > 0.2f ? "Meta_DidaRuvevoz_BGM" : "Meta_DidaRuvevoz_UrgentBGM");
 }
 
@@ -84,6 +102,7 @@ Routine RaidBoss::TakeHit(DidaRuvevozHitType type, int64_t damage, int64_t hpLef
     GSManager::Play("Meta_DidaRuvevoz_Battle_Attack");
     co_await Seconds(0.3f);
     Find("Monster Area").Get<Animator>()->SetTrigger(hpLeft > 0 ? "Hit" : "Disappear");
+    Find("Scenery").Get<Animator>()->SetTrigger(hpLeft > 0 ? "Attack" : "Quake");
     if (hpLeft <= 0) PlayOwnSound("Disappear_{}_Boss");
     else if (name) PlayOwnSound("Hit_{}_Boss");
     GSManager::Play(std::string("Meta_DidaRuvevoz_Battle_Injured_") + (name ? name : "Normal"));
@@ -111,6 +130,7 @@ Routine RaidBoss::Announce(std::string text) {
     SetActive("Text Hit", false);
 }
 
-DESCRIBE(RaidBoss, View, FIELDS(colors))
+DESCRIBE_RECORD(Finery, FIELDS(main, pattern, border))
+DESCRIBE(RaidBoss, View, FIELDS(ranks))
 
 }

@@ -5,14 +5,21 @@
 
 namespace Korvane {
 
-// The boss of a raid, or of a deal that is one, and the fighter before it.
+// What the bosses of a rank wear: small ones only the main colour.
+struct Finery {
+    RECORD(Finery)
+
+    Color main, pattern, border;
+};
+
+// The boss of a raid, or of a deal that is one, the fighter before it, and the place where they fight.
 class RaidBoss : public View {
     OBJECT(RaidBoss)
 
-    std::vector<Color> colors;  // of the bosses' finery, from bronze to diamond
+    std::vector<Finery> ranks;  // from bronze to diamond
 
     struct Looks {
-        int theme = 1, index = 0;  // one that there is no picture of looks like the first of all
+        int theme = 1, index = 0;  // a theme that has no picture of it shows that of the first one
         ClientModels::DidaRuvevozBossType type = ClientModels::DidaRuvevozBossType::UNKNOWN;
         ClientModels::DidaRuvevozBossColorType color = ClientModels::DidaRuvevozBossColorType::UNKNOWN;
         float scale = 1;
@@ -28,6 +35,7 @@ class RaidBoss : public View {
     int64_t GetHp() const { return looks.hp; }
 
 private:
+    std::string FindMonster() const;
     void DressUp() const;
     void PlayOwnSound(const char* format) const;  // with "Small" or "Big" in it
     void ShowHp() const;

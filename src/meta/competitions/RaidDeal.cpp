@@ -55,6 +55,7 @@ protected:
         }
         Find("Wheel").Get<LabelledWheel>()->SetLabels(fields);
         Find("Button Spin").Get<CommonMetaGamePlayButton>()->Init(sceneObject, "OnClickStartSpin");
+        Find("Wheel Button").Get<CommonMetaGamePlayButton>()->Init(sceneObject, "OnClickStartSpin");
         OnEvent("OnClickStartSpin", &DidaRuvevozDealSceneController::Play);
         OnClick("Button Close", [this] {
             if (!leaving.IsRunning()) leaving = Leave();
@@ -104,11 +105,17 @@ private:
 
     // What fails ends the spin, and lets the player leave.
     Routine Play() {
-        if (isBusy) co_return;
+        if (isBusy) co_return Find("Wheel").Get<LabelledWheel>()->Hurry();
         const Temporarily busy(isBusy, true);
-        const Ref button = Find("Button Spin").Get<CommonMetaGamePlayButton>();
-        while (co_await PlayOnce(button->IsAutoPlay()) && button->PlaysOn()) co_await Seconds(0.3f);
-        button->SetAutoPlay(false);
+        while (co_await PlayOnce(IsAutoPlay()) && IsAutoPlay()) co_await Seconds(0.3f);
+        for (const char* const button : PLAY_BUTTONS) Find(button).Get<CommonMetaGamePlayButton>()->SetAutoPlay(false);
+    }
+    // The wheel itself is one.
+    static constexpr const char* PLAY_BUTTONS[] = {"Button Spin", "Wheel Button"};
+    bool IsAutoPlay() const {
+        return std::ranges::any_of(PLAY_BUTTONS, [this](const char* button) {
+            return Find(button).Get<CommonMetaGamePlayButton>()->PlaysOn();
+        });
     }
 
     Task<bool> PlayOnce(bool isAuto) {
@@ -195,15 +202,25 @@ protected:
         const auto tier = Read<DidaRuvevozDealJackpotType>("tier", DidaRuvevozDealJackpotType::NONE);
         const bool isBigWin = tier >= DidaRuvevozDealJackpotType::BIG && tier <= DidaRuvevozDealJackpotType::EPIC;
         SetActive("Top Win Area", isBigWin);
-        if (isBigWin) SetGlobalText("Top Win Area/Text", "POPUP_BOSS_RAIDERS_DEAL_WIN_" + Value(tier).Text());
+        if (isBigWin) ShowGrade(static_cast<int>(tier) - static_cast<int>(DidaRuvevozDealJackpotType::BIG));
         std::string text = GetGlobalText("POPUP_BOSS_RAIDERS_DEAL_TOTAL_RESULT_TEXT_0", {Read<int64_t>("coins")});
         if (const auto gems = Read<int64_t>("gems"); gems > 0)
             text += GetGlobalText("POPUP_BOSS_RAIDERS_DEAL_TOTAL_RESULT_TEXT_1", {gems});
         SetText("Text", text);
         OnClick("Button Collect", &PopupView::Close);
-        GSManager::Play(isBigWin ? "Meta_DidaRuvevoz_Deal_Popup_Big" : "Meta_DidaRuvevoz_Deal_Popup_Default");
+        if (!isBigWin) GSManager::Play("Meta_DidaRuvevoz_Deal_Popup_Default");
     }
     void OnBack() override { Close(); }
+
+private:
+    // Each has a banner and a fanfare of its own.
+    Routine ShowGrade(int grade) {
+        static constexpr const char* GRADES[] = {"Big", "SuperBig", "Mega", "SuperMega", "Epic"};
+        SetActive(std::string("Top Win Area/") + GRADES[grade], true);
+        GSManager::Play(std::string("Meta_DidaRuvevoz_Deal_Popup_") + GRADES[grade]);
+        co_await Seconds(0.8f);
+        GSManager::Play("Meta_DidaRuvevoz_Deal_Popup_Effect");
+    }
 };
 DESCRIBE(DidaRuvevozDealPopupTotalResultController, PopupView)
 
@@ -218,7 +235,7 @@ protected:
     void OnClose() override { loading.Stop(); }
 
     List<std::string> InitializeBundleList() override { return {DEAL_CONTENTS}; }
-    Element FindProgressBarElement() override { return Optional("Progress Bar"); }
+    Element FindProgressBarElement() override { return Root().FindDeep("Progress Bar"); }
     void SetPassiveEventData() override { metaType = "boss_raiders_deal"; }
 
 private:

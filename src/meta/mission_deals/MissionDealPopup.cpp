@@ -29,7 +29,10 @@ bool IsAnyMissionDone(Blackboard* deal) {
 
 template <MissionDealChallengeType TYPE>
 MetaGameSign DescribeDeal() {
-    return {.end = EndOf(GetMissionDealEventInfo(TYPE)), .badge = IsAnyMissionDone(GetMissionDealChallenge(TYPE))};
+    Blackboard* const deal = GetMissionDealChallenge(TYPE);
+    return {.end = EndOf(GetMissionDealEventInfo(TYPE)),
+            .badge = IsAnyMissionDone(deal),
+            .imageUrl = GetMissionDealThemeImageUrl(deal, "iconImageUrl")};
 }
 
 void KeepDeals(const MessageList<MissionDealChallenge>& deals) {
@@ -63,6 +66,7 @@ protected:
         MissionPopup::SetUp();
         type = Read<MissionDealChallengeType>("challenge/challengeType");
         SetGlobalText("Title Area/Text", "MISSION_DEAL_TITLE_" + Value(type).Text());
+        ShowTitlePicture(Find("Title Area"), GetMissionDealThemeImageUrl(GetDeal(), "titleImageUrl"));
         ShowEnd(MissionDealChallengeToEventInfoType(type));
         OnClick("Buy/Button Purchase", [this] {
             ReportButton("price");
@@ -108,7 +112,9 @@ private:
 
     Routine Activate() {
         ReportPopup("mission_emergency", "open");
-        const Value answer = co_await ShowPopup("Popup Payment Challenge Activate Scene");
+        const Value answer =
+            co_await ShowPopup("Popup Payment Challenge Activate Scene",
+                               {{"titleUrl", GetMissionDealThemeImageUrl(GetDeal(), "purchasePopupTitleImageUrl")}});
         if (answer.IsNone()) co_return;
         ReportPopup("mission_emergency", "click", {{"button_name", "activate"}});
         Purchase();
@@ -160,6 +166,7 @@ class MissionDealActivatePopupController : public PopupView {
 protected:
     void SetUp() override {
         GSManager::Play("UI_Coin_Add");
+        MissionPopup::ShowTitlePicture(Find("Title Area"), Read<std::string>("titleUrl"));
         OnClick("Button Activate", [this] { CloseWith(true); });
     }
 };

@@ -33,6 +33,14 @@ MissionDealMissionStatus GetStatus(Blackboard* mission) {
 const GlobalErrorHandler::Refusal MissionPopup::ARE_OVER{ClientModels::Error::INVALID_META_GAME_ERROR,
                                                          "MISSION_DEAL_ARE_OVER"};
 
+void MissionPopup::ShowTitlePicture(const Element& title, const std::string& url) {
+    if (url.empty()) return;
+    title.Find("Picture").SetWebImage(url, [title] {
+        title.Find("Picture").SetActive(true);
+        title.Find("Text").SetActive(false);
+    });
+}
+
 std::string MissionPopup::GetMissionName(Blackboard* mission) {
     static constexpr int TEXTS[] = {0, 1, 2, 3, 4, 5, 6, 7, 8, 11};
     const auto type = static_cast<MissionDealMissionType>(ReadNumber(mission, "missionType"));

@@ -12,6 +12,8 @@ class MissionPopup : public MetaGameScreen {
     OBJECT(MissionPopup)
 
     static const GlobalErrorHandler::Refusal ARE_OVER;  // what is asked for after the event
+    // In place of a title's text, once it has come.
+    static void ShowTitlePicture(const Element& title, const std::string& url);
 
 protected:
     // Those that can be claimed first, claimed ones last.

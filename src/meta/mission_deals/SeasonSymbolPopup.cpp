@@ -34,7 +34,8 @@ MetaGameSign DescribeSeason() {
                MetaChallengeMissionStatus::COMPLETED;
     });
     return {.end = EndOf(GetMetaGameEventInfo(EventInfoType::SEASON_SYMBOL, true)),
-            .badge = isAnyDone || GetRewardForcedBadgeState(ReadValue<int64_t>(season, "userSymbol"))};
+            .badge = isAnyDone || GetRewardForcedBadgeState(ReadValue<int64_t>(season, "userSymbol")),
+            .imageUrl = GetMissionDealThemeImageUrl(season, "metaIconUrl")};
 }
 
 const MetaGameDoor SEASON{
@@ -55,6 +56,9 @@ protected:
     void SetUp() override {
         MissionPopup::SetUp();
         SetGlobalText("Title Area/Text", "MISSION_DEAL_SEASON_NAME");
+        ShowTitlePicture(Find("Title Area"), GetTheme("titleUrl"));
+        if (const std::string symbol = GetTheme("seasonSymbolUrl"); !symbol.empty())
+            Find("Symbols/Emoji").SetWebImage(symbol);
         ShowEnd(EventInfoType::SEASON_SYMBOL);
         OnClick("Tab Tasks", [this] { Turn(false); });
         OnClick("Tab Rewards", [this] { Turn(true); });
@@ -75,6 +79,9 @@ protected:
     }
 
 private:
+    static std::string GetTheme(std::string_view key) {
+        return GetMissionDealThemeImageUrl(GetMissionDealSeasonChallenge(), key);
+    }
     static int64_t GetSymbols() { return ReadValue<int64_t>(GetMissionDealSeasonChallenge(), "userSymbol"); }
     static bool HasNewExchange() { return GetRewardForcedBadgeState(GetSymbols()); }
 

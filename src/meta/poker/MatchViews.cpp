@@ -34,6 +34,8 @@ void ShowPoints(const Element& cell, const Match& match, int table) {
     cell.Find("Text My Club Point").SetNumber(match.mine.points.at(table));
     cell.Find("Text Opponent Club Point").SetNumber(match.theirs.points.at(table));
     cell.Find("Slider").SetFloat(static_cast<float>(match.GetShare(table)) / 100);
+    cell.Find("Frame Mine").SetActive(match.mine.points.at(table) > match.theirs.points.at(table));
+    cell.Find("Frame Theirs").SetActive(match.mine.points.at(table) < match.theirs.points.at(table));
 }
 
 Task<Ref<SceneObject>> OpenRules(Ref<SceneObject> caller) {

@@ -1,6 +1,7 @@
 #include "core/text/StringTableUtils.h"
 #include "meta/poker/AskPoker.h"
 #include "net/KorvaneClientAPI.h"
+#include "slot/engine/sound/GSManager.h"
 #include "state/Screens.h"
 #include "state/metagames/MetaGameUtils.h"
 #include "views/metagames/BetLevelGauge.h"
@@ -57,6 +58,7 @@ protected:
     }
 
     void Open() override {
+        GSManager::Play("Meta_VuzerOzuzevi_Click_Icon");
         if (MetaGameUtils::IsMetaGameLevelLocked() || Utils::IsClubber()) return MetaGameButton::Open();
         OpenPopup("Popup Competition Invitation Scene", {{"textKey", std::string("POKER_MASTERS_FIND_CLUB")}});
     }

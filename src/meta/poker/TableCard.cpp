@@ -43,6 +43,12 @@ void TableCard::Draw(const Face& face) const {
     Find("Front/Plain/Number").SetColor(assets.suitColors.at(suit));
     for (const char* const sign : {"Front/Plain/Small Suit", "Front/Plain/Large Suit"})
         Find(sign).SetSprite(assets.suitSprites.at(suit));
+    // Jack, queen and king have a picture in place of the large sign.
+    constexpr size_t JACK = 11;
+    const bool isCourt = rank >= JACK && rank - JACK < assets.imageSprites.size();
+    SetActive("Front/Plain/Large Suit", !isCourt);
+    SetActive("Front/Plain/Picture", isCourt);
+    if (isCourt) Find("Front/Plain/Picture").SetSprite(assets.imageSprites[rank - JACK]);
 }
 
 void TableCard::Close() {

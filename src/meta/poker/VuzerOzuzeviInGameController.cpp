@@ -14,7 +14,6 @@
 #include "state/Lists.h"
 #include "state/rules/TimeUtils.h"
 #include "views/PopupView.h"
-#include "views/effects/ProgressEffect.h"
 #include "views/icons/ProfilePicture.h"
 #include "views/list/ItemList.h"
 #include "views/metagames/CardPick.h"
@@ -77,7 +76,10 @@ protected:
         match = Match::Of(Utils::SetInfo());
         entryDay = match.day;
         table = static_cast<int>(Read<VuzerOzuzeviCasinoKey>("casinoKey")) - 1;
-        SetText("Text Casino", Utils::GetCasinoName(Read<VuzerOzuzeviCasinoType>("casinoType")));
+        const auto casino = Read<VuzerOzuzeviCasinoType>("casinoType");
+        SetText("Text Casino", Utils::GetCasinoName(casino));
+        if (const size_t place = static_cast<size_t>(casino) - 1; place < casinoImages.size())
+            Find("Backdrop").SetSprite(casinoImages[place]);
         stake = Utils::GetDefaultBet();
         Find("Button Play").Get<CommonMetaGamePlayButton>()->Init(sceneObject, "OnPlay");
         OnEvent("OnPlay", &VuzerOzuzeviInGameController::Play);
@@ -85,6 +87,7 @@ protected:
             if (isBusy) return;
             stake = Utils::GetNextBetMulti(stake, true);
             ShowStake();
+            if (IsHighest()) TellHighest();
         });
         OnClick("Button More", [this] { ShowMembers(true); });
         OnClick("More Tooltip/Cover", [this] { ShowMembers(false); });
@@ -106,7 +109,7 @@ protected:
     }
 
 private:
-    static constexpr int CARD_COUNT = 5;
+    static constexpr int CARD_COUNT = 5, FREE_TICKETS = 10;
     static constexpr float FLYING_TIME = 0.35f;
     using Step = VuzerOzuzeviFlipStep;
 
@@ -123,17 +126,34 @@ private:
         SetNumber("My Chips/Text", tickets);
         ShowStake();
     }
+    bool IsHighest() const { return stake > 1 && stake == Utils::GetMaxBetMulti(); }
     void ShowStake() {
         stake = std::min(stake, Utils::GetMaxBetMulti());
-        const bool isHighest = stake > 1 && stake == Utils::GetMaxBetMulti();
         SetGlobalText("Button Bet/Text",
-                      isHighest ? "POKER_MASTERS_IN_GAME_ALL_WINS" : "POKER_MASTERS_IN_GAME_BET_MULTIPLIER", stake);
+                      IsHighest() ? "POKER_MASTERS_IN_GAME_BET_MAX" : "POKER_MASTERS_IN_GAME_BET_MULTIPLIER", stake);
         Find("Button Bet").SetBool(!isBusy);
-        const bool isFreeReady = TimeUtils::GetTimeStamp() >= Utils::FreeTicketAvailableTimestamp();
-        SetGlobalText("Button Play/Text", PlayButton().IsAutoPlay()     ? "POKER_MASTERS_IN_GAME_STOP"
-                                          : Utils::OwnTicketCount() > 0 ? "POKER_MASTERS_IN_GAME_FLIP"
-                                          : isFreeReady                 ? "POKER_MASTERS_IN_GAME_FREE"
-                                                                        : "POKER_MASTERS_IN_GAME_EMPTY");
+        SetText("Button Play/Text", DescribePlay());
+    }
+    std::string DescribePlay() const {
+        if (PlayButton().IsAutoPlay()) return GetGlobalText("POKER_MASTERS_IN_GAME_STOP");
+        if (Utils::OwnTicketCount() > 0) return GetGlobalText("POKER_MASTERS_IN_GAME_FLIP");
+        const int64_t next = Utils::FreeTicketAvailableTimestamp();
+        if (TimeUtils::GetTimeStamp() < next)
+            return GetGlobalText("POKER_MASTERS_IN_GAME_FREE_IN", {FREE_TICKETS, TimeTo(next)});
+        return AdsUtils::IsFree(GetAd()) ? GetGlobalText("POKER_MASTERS_IN_GAME_FREE", {FREE_TICKETS})
+                                         : GetGlobalText("POKER_MASTERS_IN_GAME_EMPTY");
+    }
+    static std::string TimeTo(int64_t timestamp) {
+        return TimeUtils::GetRemainingTimeText(timestamp, {.textKey = "TIME_FORMAT_HHMMSS_TOTALHOUR"});
+    }
+
+    Routine TellHighest() {
+        SetGlobalText("All Wins/Text", "POKER_MASTERS_IN_GAME_ALL_WINS", stake);
+        SetActive("All Wins", false);  // begins anew
+        SetActive("All Wins", true);
+        const int64_t told = stake;
+        co_await Seconds(2);
+        if (told == stake) SetActive("All Wins", false);
     }
 
     // Who stakes less than he could learns that, when he has come.
@@ -154,10 +174,11 @@ private:
         SetNumber("Top Area/Text My Club Point", mine);
         SetNumber("Top Area/Text Opponent Club Point", theirs);
         const Element slider = Find("Top Area/Slider");
-        MetaContextElementUtils::IncreaseProgressEffect(
-            Ref(static_cast<ContextElement*>(slider)),
-            {.fromDelta = slider.GetFloat(), .toDelta = static_cast<float>(match.GetShare(table)) / 100})
-            .Start(this);
+        const float from = slider.GetFloat(), to = static_cast<float>(match.GetShare(table)) / 100;
+        if (!std::exchange(hasStandings, true)) slider.SetFloat(to);
+        else
+            AsyncActionUtils::ProgressiveAction(this, 1, {},
+                                                [=](float way) { slider.SetFloat(std::lerp(from, to, way)); }, {});
         const Chips chips = Chips::Of(&Board(), mine, theirs);
         if (std::exchange(highestChips, std::max(highestChips, chips.mine)) < chips.mine)
             GSManager::Play("Meta_VuzerOzuzevi_Increase_Chip");
@@ -238,13 +259,13 @@ private:
     }
 
     Routine ShowFlip(VuzerOzuzeviFlipResult flip) {
-        SetActive("Hand Win", false);
+        for (const char* const said : {"Hand Win", "No Win", "Win Table"}) SetActive(said, false);
         for (int step = 0; step < std::ssize(flip.flipStepList); ++step) {
             const Step& dealt = flip.flipStepList[step];
             if (step > 0) co_await Hold(flip.flipStepList[step - 1], static_cast<int>(flip.flipStepList.size()) - step);
             co_await Deal(dealt, step > 0 ? flip.flipStepList[step - 1].holdList : List<bool>());
             if (step == 0 && std::ranges::count(Flags(dealt.reflipSymbolList), true) > 0) co_await CollectBadges();
-            if (dealt.bonusInfo) co_await PickBonus(*dealt.bonusInfo);
+            if (dealt.bonusInfo) co_await PickBonus(*dealt.bonusInfo, dealt);
         }
         SetActive("Reflips", false);
         const Step* const last = flip.flipStepList.empty() ? nullptr : &flip.flipStepList[flip.flipStepList.size() - 1];
@@ -279,6 +300,7 @@ private:
     Routine CollectBadges() {
         GSManager::Play("Meta_VuzerOzuzevi_Reflip_Active");
         co_await Seconds(0.8f);
+        GSManager::Play("Meta_VuzerOzuzevi_Reflip_Badge_Flying");
         for (int index = 0; index < CARD_COUNT; ++index)
             if (Card(index).TakeBadge()) Fly("Poker Flying Badge", Card(index).Root(), Find("Reflips"));
         co_await Seconds(FLYING_TIME);
@@ -308,9 +330,13 @@ private:
         co_await Seconds(0.2f);
     }
 
-    Routine PickBonus(VuzerOzuzeviBonus bonus) {
-        co_await Seconds(0.6f);
-        CardPick pick{.won = bonus.selectedIndex,
+    // Its badge lights up on the card, rises from there to the middle of the table, and grows.
+    Routine PickBonus(VuzerOzuzeviBonus bonus, Step step) {
+        const std::string grade = Value(bonus.bonusType).Text();
+        for (int index = 0; index < CARD_COUNT && index < std::ssize(step.cardList); ++index)
+            if (step.cardList[index].rank == PokerRank::BONUS) co_await RaiseBadge(Card(index).Root(), grade);
+        CardPick pick{.grade = grade,
+                      .won = bonus.selectedIndex,
                       .patience = PlayButton().IsAutoPlay() ? 2.0f : 0.0f,
                       .openSound = "Meta_VuzerOzuzevi_Bonus_Show",
                       .pickSound = "Meta_VuzerOzuzevi_Bonus_Open",
@@ -321,14 +347,31 @@ private:
         GSManager::Play("Meta_VuzerOzuzevi_Bonus_Result_Earning");
     }
 
+    Routine RaiseBadge(Element card, std::string grade) {
+        const Ref badge =
+            MetaObjectUtils::MakePrefab(CONTENTS_BUNDLE_NAME, "Poker Bonus Badge", Find("Flights").GetObject());
+        if (!badge) co_return;
+        Element::Of(badge).Find("Text").SetText(grade);
+        const Vector3 from = card.GetObject()->WorldPosition(), to = Find("Flights").GetObject()->WorldPosition();
+        AsyncActionUtils::ApplyMovement(this, badge, from, to, 0.6f, TweenUtils::VectorTweenOutQuad, 1);
+        co_await AsyncActionUtils::ApplyScaling(this, badge, {1, 1, 1}, {2, 2, 1}, 0.6f, TweenUtils::VectorTweenOutQuad,
+                                                1);
+        co_await Seconds(0.4f);
+        Destroy(badge);
+    }
+
     Routine ShowHand(PokerHand hand, int64_t points) {
-        if (hand < PokerHand::ONE_PAIR || hand == PokerHand::STRAIGHT_NEAR_MISS || hand == PokerHand::FLUSH_NEAR_MISS)
-            co_return co_await Seconds(0.3f);
+        if (hand < PokerHand::ONE_PAIR || hand == PokerHand::STRAIGHT_NEAR_MISS || hand == PokerHand::FLUSH_NEAR_MISS) {
+            SetActive("No Win", true);
+            co_await Seconds(0.7f);
+            co_return;
+        }
         SetGlobalText("Hand Win/Text Hand", "POKER_MASTERS_HAND_" + Value(hand).Text());
         SetGlobalText("Hand Win/Text Points", "POKER_MASTERS_POINT_TEXT_FORMAT", points);
         const int grade = hand >= PokerHand::ROYAL_FLUSH ? 2 : hand >= PokerHand::STRAIGHT ? 1 : 0;
         Find("Hand Win").SetColor(handColors.at(grade));
         SetActive("Hand Win", true);
+        SetActive("Win Table", points > 0);
         static constexpr const char* SOUNDS[] = {"Meta_VuzerOzuzevi_Win_Card_Glow", "Meta_VuzerOzuzevi_Win_Card_Glow2",
                                                  "Meta_VuzerOzuzevi_Win_Card_Glow3"};
         GSManager::Play(SOUNDS[grade]);
@@ -337,19 +380,25 @@ private:
         co_await Fly("Poker Flying Chip", Find("Hand Win"), Find("Blue Chips Master"));
     }
 
+    AdsUtils::Offer GetAd() const {
+        return {.placementVariableName = "vuzerOzuzevi",
+                .triggerType = InAppMessageTriggerType::INHOUSE_ADS_FOR_POKER_MASTERS,
+                .rewardType = "poker_masters_ticket",
+                .rewardAmount = FREE_TICKETS,
+                .contextId = GetContextId()};
+    }
+
     Routine ClaimFreeTickets() {
         const int64_t next = Utils::FreeTicketAvailableTimestamp();
         if (TimeUtils::GetTimeStamp() < next) {
-            const std::string time = TimeUtils::GetRemainingTimeText(next, {.textKey = "TIME_FORMAT_HHMMSS_TOTALHOUR"});
-            co_await ShowMessage(GetGlobalText("POKER_MASTERS_IN_GAME_NO_TICKET_UNTIL", {time}));
+            co_await ShowMessage(GetGlobalText("POKER_MASTERS_IN_GAME_NO_TICKET_UNTIL", {TimeTo(next)}));
             co_return;
         }
-        if (!co_await AdsUtils::PayWithAd(this, {.placementVariableName = "vuzerOzuzevi",
-                                                 .triggerType = InAppMessageTriggerType::INHOUSE_ADS_FOR_POKER_MASTERS,
-                                                 .rewardType = "poker_masters_ticket",
-                                                 .rewardAmount = 10,
-                                                 .contextId = GetContextId()}))
+        if (!AdsUtils::IsFree(GetAd())) {
+            co_await ShowMessage(GetGlobalText("POKER_MASTERS_IN_GAME_NO_TICKET_TEXT"));
             co_return;
+        }
+        if (!co_await AdsUtils::PayWithAd(this, GetAd())) co_return;
         const auto answer =
             co_await AskPoker(KorvaneClientAPI::RequestVuzerOzuzeviFreeTicketClaim, {}, Utils::TakeFreeTickets);
         if (!answer) co_return;
@@ -370,7 +419,8 @@ private:
         Close();
     }
 
-    std::vector<Color> handColors;  // of a small hand, from a straight on, and of the best
+    std::vector<Color> handColors;           // of a small hand, from a straight on, and of the best
+    std::vector<Ref<Picture>> casinoImages;  // by their types
 
     Match match;
     int entryDay = 0;  // whose match it is
@@ -378,8 +428,9 @@ private:
     int highestChips = 0;  // that his club has had here
     int64_t stake = 1;
     bool isBusy = false;
+    bool hasStandings = false;
     Countdown untilEnd;
 };
-DESCRIBE(VuzerOzuzeviInGameController, PopupView, FIELDS(handColors))
+DESCRIBE(VuzerOzuzeviInGameController, PopupView, FIELDS(handColors, casinoImages))
 
 }

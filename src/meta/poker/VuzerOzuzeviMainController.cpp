@@ -96,7 +96,12 @@ private:
         return AskPoker(KorvaneClientAPI::RequestVuzerOzuzeviRecord, {.eventId = Utils::EventID(), .day = day}, apply);
     }
 
+    // Between two match days the last one stays, with the time until the next.
     Task<bool> LoadMatch() {
+        if (Utils::GetMatchEndTimestamp() == 0) {
+            ShowMatchPage();
+            co_return true;
+        }
         const auto answer = co_await AskForRecord(Utils::CurrnetMatchDayBySchedule(), Utils::TakeMatch);
         ShowMatchPage();
         co_return bool(answer);
@@ -126,8 +131,7 @@ private:
     // One has ended, or the next one has begun. The records that show tell of it too.
     Routine FollowMatch() {
         if (TimeUtils::GetTimeStamp() >= Utils::GetEventEndTimestamp()) co_return;
-        if (Utils::GetMatchEndTimestamp() > 0) co_await LoadMatch();
-        else ShowMatchPage();
+        co_await LoadMatch();
         if (currentTab == RECORD) co_await LoadRecord(recordDay);
     }
 

@@ -3,8 +3,10 @@
 #include "app/objects/MetaObjectUtils.h"
 #include "core/host/Analytics.h"
 #include "core/settings/ApplicationSettings.h"
+#include "engine/ui/canvas/Canvas.h"
 #include "social/kudos/KudoData.h"
 #include "state/social/IgnoredUsers.h"
+#include "views/metagames/MetaGameScreen.h"
 
 namespace Korvane {
 
@@ -19,6 +21,19 @@ void KudoEventManager::SetUp() {
     OnEvent("OnSystemEvent", "SystemReset", &KudoEventManager::OnSystemReset);
     OnMetaEvent("OnBeginSearch", &KudoEventManager::DisableKudo);  // the toasts would hide what is looked for
     OnMetaEvent("OnEndSearch", &KudoEventManager::EnableKudo);
+    OnMetaEvent("OnEnterMetaGame", &KudoEventManager::RiseOverMetaGame);
+    OnMetaEvent("OnLeaveMetaGame", [this] { kudoArea->Get<Canvas>()->ownOrder = false; });
+}
+
+// The toasts lie below popups, but over a screen that tells by them what happens there.
+Routine KudoEventManager::RiseOverMetaGame() {
+    co_await NextFrame();  // until it has its order
+    const auto& screens = World::Current().FindAll<MetaGameScreen>();
+    if (screens.empty()) co_return;
+    const Ref screen = screens.back()->Get<Canvas>(), area = kudoArea->Get<Canvas>();
+    area->ownOrder = true;
+    area->sortingLayer = screen->sortingLayer;
+    area->sortingOrder = screen->sortingOrder + 1;
 }
 
 void KudoEventManager::EnableKudo() {

@@ -35,6 +35,7 @@ private:
     void AddFeedToKudoData(const KudoKind& kind, const Blackboard& feed);
     Routine PlayAllKudoCoroutine();
     void OnSystemReset();
+    Routine RiseOverMetaGame();
 
     std::vector<Ref<KudoData>> kudoDataList;
     std::set<ClientModels::PollType> ignoreKudoSet;

@@ -13,8 +13,9 @@ inline bool IsMissionDealActive(ClientModels::MissionDealChallengeType challenge
     return GetMissionDealEventInfo(challengeType) && GetMissionDealChallenge(challengeType);
 }
 Blackboard* GetMissionDealSeasonChallenge();
-inline std::string GetMissionDealThemeImageUrl(Blackboard* theme, std::string_view key) {
-    return ReadValue<std::string>(theme, key);
+// Pictures that the server names for a deal or the season. Empty without one.
+inline std::string GetMissionDealThemeImageUrl(Blackboard* deal, std::string_view key) {
+    return ReadValue<std::string>(ReadValue<Ref<Blackboard>>(deal, "theme"), key);
 }
 std::string_view GetMissionDealMetaType(ClientModels::MissionDealChallengeType challengeType);  // for the reports
 

@@ -19,6 +19,7 @@ class LabelledWheel : public View {
     void Relabel(const std::vector<std::string>& labels) const;
     // From where it stands, and tells of each segment that comes under the pointer. The last one stays lit.
     Routine Turn(int index, Callback<void(int)> onSegment = {});
+    void Hurry() { isHurried = true; }  // it stops at once where it would
 
 private:
     float GetAngle(int index) const;
@@ -26,6 +27,7 @@ private:
 
     std::vector<Ref<SceneObject>> segments;
     int current = 0;
+    bool isHurried = false;
 };
 
 }

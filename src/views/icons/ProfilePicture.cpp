@@ -1,12 +1,25 @@
 #include "views/icons/ProfilePicture.h"
 
 #include "state/Lists.h"
+#include "state/PlayerRecord.h"
 #include "state/rules/TierUtils.h"
 #include "state/social/IgnoredUsers.h"
 
 namespace Korvane {
 
 using namespace BlackboardQueryUtils;
+
+// Nobody else has the player's own.
+static size_t ChooseFace(const std::string& userId, size_t count) {
+    const auto choose = [count](const std::string& id) {
+        uint64_t hash = 0;
+        for (const unsigned char letter : id) hash = hash * 17 + letter;
+        return hash % count;
+    };
+    const std::string me = GetMyUserId();
+    const size_t face = choose(userId);
+    return userId != me && face == choose(me) ? (face + 1) % count : face;
+}
 
 void ProfilePicture::Show(Blackboard* profile) {
     const auto userId = ReadValue<std::string>(profile, "userId");
@@ -16,9 +29,7 @@ void ProfilePicture::Show(Blackboard* profile) {
 
     const Element face = Find("Face"), photo = Find("Image");
     face.SetActive(profile != nullptr);
-    uint64_t hash = 0;
-    for (const unsigned char letter : userId) hash = hash * 17 + letter;
-    face.SetSprite(faces.at(hash % faces.size()));
+    face.SetSprite(faces.at(ChooseFace(userId, faces.size())));
     const bool isIgnored = IsIgnoredUser(userId, ReadValue<int>(profile, "reportCount"));
     ShowPlayerPicture(photo, isIgnored ? "" : url);
 }

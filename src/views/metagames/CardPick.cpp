@@ -19,7 +19,10 @@ class CardPickPopup : public PopupView {
 protected:
     void SetUp() override {
         if (pick.won < 0 || pick.won >= std::ssize(pick.prizes)) return Close();
-        for (int card = 0; card < CARD_COUNT; ++card) GetCard(card).OnClick(Act<>([this, card] { Pick(card); }));
+        for (int card = 0; card < CARD_COUNT; ++card) {
+            GetCard(card).OnClick(Act<>([this, card] { Pick(card); }));
+            GetCard(card).Find("Back/Text Grade").SetText(pick.grade);
+        }
         OnClick("Button Collect", &CardPickPopup::Collect);
         GSManager::Play(pick.openSound);
         if (pick.patience > 0) GoOnAlone();

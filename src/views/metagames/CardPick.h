@@ -14,6 +14,7 @@ struct CardPick {
         int64_t amount = 0;
     };
 
+    std::string grade;  // on the backs of the cards
     std::vector<Prize> prizes;
     int won = 0;            // among them
     int64_t numerator = 0;  // what the amount of the won one is multiplied by in the end; nothing below 1

@@ -67,6 +67,8 @@ void MetaGameButton::UpdateMetaItemInfo() {
     ShowBadge(isClosed ? 0 : sign.badge);
     ShowLock(isClosed || isBetTooLow, sign.lockedLevel);
     SetActive("Gauge", sign.gauge >= 0 && !isClosed);
+    if (!sign.imageUrl.empty() && std::exchange(shownImage, sign.imageUrl) != sign.imageUrl)
+        Find("Emoji").SetWebImage(sign.imageUrl);
     if (!IsEarningUntold()) {
         if (sign.gauge >= 0) Find("Gauge").SetFloat(std::min(sign.gauge, 1.0f));
         if (sign.countKey.empty()) SetText("Gauge/Text", sign.caption);

@@ -58,6 +58,7 @@ private:
 
     const MetaGameDoor* door = nullptr;
     MetaGameSign shown;  // of which the gauge is meant
+    std::string shownImage;
 };
 
 }

@@ -49,6 +49,8 @@ protected:
         return {door->common, door->screen.bundle};
     }
     Element FindProgressBarElement() override { return face.Optional("Progress Bar"); }
+    // Long enough to see its face; poker's takes its time.
+    float MinSceneLoadingTime() const override { return door->type == MetaGameType::POKER_MASTERS ? 1.5f : 0.8f; }
     void SetPassiveEventData() override {
         metaType = TextDecoUtils::EnumTypeToText(door->type, TextDecoUtils::TextFormat::LOWER);
         if (const EventRef event = PassiveEventManager::GetActiveEventInfo(

@@ -15,6 +15,7 @@ struct MetaGameSign {
     int64_t count = 0;     // over the gauge, if there is a text for it; runs along
     std::string countKey;  // that text's
     std::string caption;   // over the gauge in place of a count
+    std::string imageUrl;  // of the event's own picture, in place of the button's emoji
     std::string offer;     // of an event, for buttons that have a place for it
     int lockedLevel = 0;   // at which it opens, while the player hasn't reached that
     std::string lockText;  // or what else keeps it closed

@@ -1,7 +1,9 @@
 #include "local/features/Events.h"
+#include "local/features/News.h"
 #include "local/features/Rewards.h"
 #include "local/features/club/Clubs.h"
 #include "local/features/scratchers/CollectingGame.h"
+#include "wire/messages/Event.h"
 #include "wire/messages/Game.h"
 #include "wire/messages/Lobby.h"
 #include "wire/messages/Reward.h"
@@ -42,6 +44,23 @@ void ListPieces(Call& call, const ClubShareInfoRequest& request, ClubShareInfoRe
                                          .info = ClubShareInfoCollectingGame{.pieceList = GetSharedPieces(call)}};
 }
 
+// Each member who gives one is told of.
+void AnnounceGivers(Call& call, const ClubRecord& club, int count) {
+    const auto event = FindEvent(call, EventInfoType::COLLECTING_GAME);
+    const auto* const game = event->constraints.As<EventDataCollectingGame>();
+    for (const ClubMemberListInfo& member : club.clubMemberList)
+        if (member.userId != call.player.me.userId && count-- > 0)
+            Announce(call, PollType::CLUB_SHARE,
+                     PollDataClubShare{.name = member.name,
+                                       .profileUrl = member.profileUrl,
+                                       .eventType = EventInfoType::COLLECTING_GAME,
+                                       .kudoId = static_cast<int>(++call.player.Number("kudos/count")),
+                                       .tier = member.tier,
+                                       .clubSymbol = club.clubInfo->symbol,
+                                       .eventPresetId = game ? game->collectingGameId : 0,
+                                       .userId = member.userId});
+}
+
 void AskForPiece(Call& call, const ClubShareRequestRequest& request, ClubShareRequestResponse& answer) {
     const ClubRecord& club = NeedMyClub(call);
     NeedCollectingGame(call, request.metaGameEventId);
@@ -58,9 +77,9 @@ void AskForPiece(Call& call, const ClubShareRequestRequest& request, ClubShareRe
                                                     .tier = me.tier,
                                                     .rarity = piece->rarity});
     const MessageList<ClubFeed>& feed = GetClubFeed(call, club);
-    ReceivePieces(
-        call, *piece,
-        feed[feed.size() - 1].like = std::min(piece->shareCapacity, static_cast<int>(club.clubMemberList.size()) - 1));
+    const int given = std::min(piece->shareCapacity, static_cast<int>(club.clubMemberList.size()) - 1);
+    ReceivePieces(call, *piece, feed[feed.size() - 1].like = given);
+    AnnounceGivers(call, club, given);
     answer.metaGameRequestResetTimestamp = GetNextShareRequest(call) =
         call.now + Whole(call.catalogue["clubs"]["shareHours"]) * HOUR;
 }

@@ -179,6 +179,7 @@ protected:
                                                                             .eventId = static_cast<int>(eventId),
                                                                             .themeId = GetTheme()};
         Tell(DidaRuvevozRankingPopupInfo{.clubRanking = ListClubs(ranking), .themeId = GetTheme()});
+        Announce(call, PollType::BOSS_RAIDERS_END, PollDataDidaRuvevozEnd{.themeId = GetTheme()});
     }
 
     // By the bosses that have fallen.

@@ -1,4 +1,5 @@
 #include "engine/base/Saturating.h"
+#include "local/features/News.h"
 #include "local/features/Rewards.h"
 #include "local/features/Wallet.h"
 #include "local/features/competitions/Competition.h"
@@ -99,8 +100,10 @@ public:
 
     void TellRise() const {
         const Rise rise = TakeRise();
-        if (rise.clubRank > 0)
+        if (rise.clubRank > 0) {
             SayInClub(ChatType::CLUB_ARENA_CLUB_RANKING_UP, ChatDataClubArenaClubRankingUp{.clubRank = rise.clubRank});
+            Announce(call, PollType::CLUB_ARENA_RANKING_UP, PollDataClubArenaRankingUp());
+        }
         if (rise.memberRank > 0)
             SayInClub(ChatType::CLUB_ARENA_LEADING_CLUB_MEMBER,
                       ChatDataClubArenaLeadingClubMember{.clubMemberRank = rise.memberRank}, true);
@@ -139,6 +142,11 @@ public:
     ClubArenaEnterResponse& state = call.player.Kept<ClubArenaEnterResponse>("club_arena/state");
     ClubArenaSpinResult& open = call.player.Kept<ClubArenaSpinResult>("club_arena/open");
 
+    void OnBet() const override {
+        if (end <= 0 || call.now < end - DAY || std::exchange(Number("lastDayTold"), eventId) == eventId) return;
+        Announce(call, PollType::CLUB_ARENA_ONE_DAY_LEFT, PollDataClubArenaOneDayLeft());
+    }
+
 protected:
     void Begin() override {
         state = {.myState = ClubArenaPersonal{.userId = call.player.me.userId,
@@ -169,6 +177,7 @@ protected:
                                                                            .percentile = percentile,
                                                                            .eventId = static_cast<int>(eventId)};
         Tell(ClubArenaRankingPopupInfo{.clubRanking = ListClubs(ranking)});
+        Announce(call, PollType::CLUB_ARENA_END, PollDataClubArenaEnd());
     }
 
 private:

@@ -26,6 +26,7 @@ public:
     int GetEventId() const { return static_cast<int>(eventId); }
     int GetTier() const { return static_cast<int>(tier); }
     int GetDay() const;  // of its match days, from 0
+    bool IsLastDay() const { return GetDay() == CountDays() - 1; }
     // The last part of each match, in which points count more.
     bool IsBoosted() const;
     // The tables have a look of their own in each event.

@@ -160,12 +160,14 @@ int64_t CountTicketsFor(Call& call, const Json& machine, int64_t bet) {
     return tickets;
 }
 
-// The last part of a match is announced once.
+// The last part of a match is announced once, and that of the last match as the event's.
 void AnnounceBoost(Call& call, const PokerLeague& league) {
     const int64_t match = int64_t{league.GetEventId()} * 100 + league.GetDay();
     if (!league.IsBoosted() || std::exchange(call.player.Number("poker/boostTold"), match) == match) return;
     Announce(
-        call, PollType::POKER_MASTERS_POINT_MULTIPLY_PHASE,
+        call,
+        league.IsLastDay() ? PollType::POKER_MASTERS_POINT_MULTIPLY_PHASE_NEAR_END
+                           : PollType::POKER_MASTERS_POINT_MULTIPLY_PHASE,
         PollDataVuzerOzuzeviPointMultiplyPhase{.phaseDuration = Whole(PokerRules(call)["boostMinutes"]) * MINUTE,
                                                .pointMultiplierNumerator = Whole(PokerRules(call)["boostNumerator"])});
 }
