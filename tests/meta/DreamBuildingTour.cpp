@@ -81,6 +81,7 @@ TEST_F(DreamBuildingTour, DepotsRaiseBuildingsAndTheirLevelsPay) {
     Stop("opening");
     Tap("Button Skip");
     WaitForText("YOUR TOWN GROWS");
+    Run(2);
     Stop("results");
     ExpectSameBalances();
     Tap("Button Collect");
@@ -89,6 +90,7 @@ TEST_F(DreamBuildingTour, DepotsRaiseBuildingsAndTheirLevelsPay) {
     Run(2);
     Stop("growing");
     WaitForText("YOUR TOWN GROWS");
+    Run(2);
     Stop("all results");
     Tap("Button Collect");
     ExpectSameBalances();
@@ -160,9 +162,11 @@ TEST_F(DreamBuildingTour, ChestsAndThePuzzleFinishTheSeason) {
     Stop("choice");
     Tap("Dream Puzzle Choice/Button Collect");
     WaitForText("YOUR TOWN GROWS");
+    Run(2);
     Stop("puzzle results");
     Tap("Dream Results/Button Collect");
     WaitForText("ALL COMPLETE");
+    Run(1.6);
     Stop("final prize");
     ExpectSameBalances();
     Tap("Dream Final Prize/Button Collect");
@@ -181,6 +185,7 @@ TEST_F(DreamBuildingTour, ChestsAndThePuzzleFinishTheSeason) {
     Back();
     Tap("Button Collect All");
     WaitForText("YOUR TOWN GROWS");
+    Run(2);
     Stop("rivod results");
     ExpectSameBalances();
 }

@@ -55,6 +55,7 @@ Task<Ref<SceneObject>> OpenCommonInformationPopupCoroutine(Ref<SceneObject> call
     BlackboardUtils::SetOrCreateValue(board, "dotPrefabFormat", "Information Dots");
     BlackboardUtils::SetOrCreateValue(board, "infoPrefabFormat", information.infoTemplateFormat);
     BlackboardUtils::SetOrCreateValue(board, "infoTextFormat", information.infoTextFormat);
+    BlackboardUtils::SetOrCreateValue(board, "infoTitleFormat", information.infoTitleFormat);
     callback(*popup);
     OpenPopup(popup);
     co_return popup;

@@ -23,7 +23,8 @@ struct InformationPopup {
     std::string infoTemplateFormat;  // of the names of the pages' templates
     std::string infoTextFormat;      // of the keys of their texts
     int startIndex = 0;
-    std::string bundle;  // of the templates; that of the lobby by default
+    std::string bundle;                                       // of the templates; that of the lobby by default
+    std::string infoTitleFormat = "POPUP_INFORMATION_TITLE";  // of the keys of their titles
 };
 // The callback may add to the popup before it opens.
 Task<Ref<SceneObject>> OpenCommonInformationPopupCoroutine(Ref<SceneObject> caller, InformationPopup information,

@@ -4,6 +4,7 @@
 #include "engine/text/Utf8.h"
 #include "state/metagames/DreamBuilding.h"
 #include "state/rules/NumberUtils.h"
+#include "wire/messages/Lounge.h"
 
 namespace Korvane {
 
@@ -86,6 +87,10 @@ void BuildingProgress::ShowIn(const Element& gauge) const { ShowInGauge(gauge, e
 bool IsPuzzleFull() { return WildPuzzleCount() >= WildPuzzleCountMax(); }
 void ShowPuzzleIn(const Element& gauge) { ShowInGauge(gauge, WildPuzzleCount(), WildPuzzleCountMax(), IsPuzzleFull()); }
 
+std::string GetChestName(int index) {
+    const auto rank = std::max(GetBuildingRank(index), ClientModels::BuildingRankType::SILVER);
+    return "Chest " + Value(rank).Text();
+}
 int64_t GetNextTime(Blackboard* chest) {
     return ReadValue<int64_t>(chest, "lastCollectTimestamp") + DailyChestCooltime();
 }

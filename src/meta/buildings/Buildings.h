@@ -46,7 +46,9 @@ struct BuildingProgress {
     void ShowIn(const Element& gauge) const;
 };
 
-// When a building's daily chest can be opened again.
+// The picture of a building's daily chest, by its rank.
+std::string GetChestName(int index);
+// When that can be opened again.
 int64_t GetNextTime(Blackboard* chest);
 
 // Of the wild puzzle, whose pieces may be more than it takes.

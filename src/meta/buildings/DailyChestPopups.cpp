@@ -24,6 +24,7 @@ class DorodOvuzuzDailyChestController : public BuildingCard {
     void ShowChest(int building) {
         index = building;
         Show(index);
+        Find("Chest").SetSprite(DorodOvuzuzBuildingController::BUNDLE, GetChestName(index));
         OnUpdateChest();
     }
     void OnUpdateChest() {

@@ -9,6 +9,7 @@
 #include "state/metagames/DreamBuilding.h"
 #include "views/PopupView.h"
 #include "views/effects/CoinShower.h"
+#include "views/effects/MetaIncreaseNumber.h"
 
 namespace Korvane {
 
@@ -86,6 +87,7 @@ private:
             GSManager::Play("Meta_DorodOvuzuz_Hammer_Effect");
             if (building) building->Grow(level);
             ShowLevel(result, level);
+            if (!result.IsRivod()) GSManager::Play("Meta_DorodOvuzuz_Get_Star");
             GSManager::Play("Meta_DorodOvuzuz_Level_Up_Effect");
             co_await RealSeconds(0.7f);
         }
@@ -96,8 +98,9 @@ private:
         if (result.coins > 0) {
             CoinShower::Start(*Find("Building").GetObject());
             GSManager::Play("Meta_DorodOvuzuz_Get_Total_Reward");
-            total = Engine::Saturating::Sum(total, result.coins);
-            SetNumber("Text Total Reward", total);
+            const int64_t before = std::exchange(total, Engine::Saturating::Sum(total, result.coins));
+            const Element text = Find("Text Total Reward");
+            text.Get<MetaIncreaseNumber>()->Reset(text, {.from = before, .to = total, .seconds = 1});
         }
         co_await RealSeconds(0.8f);
     }
@@ -134,9 +137,10 @@ class DorodOvuzuzDepotOpenResultController : public PopupView {
 
 protected:
     void SetUp() override {
-        int64_t total = 0;
+        PutThemed(Find("Background"), SeasonThemeId(), "Background");
         const std::vector<DepotResult> results = GetDepotResults();
-        if (results.size() <= 3) Find("Cards").GetObject()->transform.scale = {1.3f, 1.3f, 1};  // they have the room
+        const float size = results.size() <= 4 ? 1.3f : 0.84f;  // they share the room
+        Find("Cards").GetObject()->transform.scale = {size, size, 1};
         for (const DepotResult& result : results) {
             SceneObject* const made = MetaObjectUtils::MakePrefab(DorodOvuzuzBuildingController::BUNDLE,
                                                                   "Dream Result Card", Find("Cards").GetObject());
@@ -149,15 +153,32 @@ protected:
             card.Find("Text Coin").SetActive(result.coins > 0);
             card.Find("Text Coin").SetGlobalText("COMMA_STYLE_COIN", result.coins);
             total = Engine::Saturating::Sum(total, result.coins);
+            cards.push_back(card.Get<Animator>());
         }
-        SetActive("Text Total Reward", total > 0);
+        SetActive("Text Total Reward", false);
         SetGlobalText("Text Total Reward", "COMMA_STYLE_COIN", total);
-        OnClick("Button Collect", [this, total] {
+        OnClick("Button Collect", [this] {
             if (total > 0) CoinShower::Start(*Find("Text Total Reward").GetObject());
             Close();
         });
         GSManager::Play("UI_Purchase_Complete_Appear");
+        ShowAll();
     }
+
+private:
+    // One after the other, and then what they bring together.
+    Routine ShowAll() {
+        for (const auto& card : cards) {
+            co_await RealSeconds(0.25f);
+            card->SetBool("Active", true);
+            GSManager::Play("Meta_DorodOvuzuz_Exp_Up");
+        }
+        co_await RealSeconds(0.25f);
+        SetActive("Text Total Reward", total > 0);
+    }
+
+    std::vector<Ref<Animator>> cards;
+    int64_t total = 0;
 };
 DESCRIBE(DorodOvuzuzDepotOpenResultController, PopupView)
 
@@ -172,8 +193,8 @@ protected:
         SetActive("Text Gem", gems > 0);
         SetGlobalText("Text Coin", "COMMA_STYLE_COIN", coins);
         SetGlobalText("Text Gem", "COMMA_STYLE_GEM", gems);
-        OnClick("Button Collect", [this] {
-            CoinShower::Start(*Find("Text Coin").GetObject());
+        OnClick("Button Collect", [this, coins] {
+            if (coins > 0) CoinShower::Start(*Find("Text Coin").GetObject());
             Close();
         });
         GSManager::Play("Meta_DorodOvuzuz_Get_Final_Prize");

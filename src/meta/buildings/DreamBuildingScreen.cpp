@@ -37,8 +37,11 @@ constexpr auto TAKE_RESULTS = [](const auto& opened) { TakeDepotResults(opened);
 
 MetaGameSign DescribeDreamBuilding() {
     const int64_t end = SeasonEndTimestamp(), now = TimeUtils::GetTimeStamp();
+    const bool isOver = end > 0 && end <= now;  // while the lounge's benefits go on
     return {.end = end > now && end - now <= WEEK ? end : 0,
             .badge = TotalDepotCount(),
+            .gauge = isOver ? 0.0f : -1,
+            .caption = isOver ? StringTableUtils::GetGlobalText("VIP_LOUNGE_ICON_ENDED") : "",
             .lockedLevel = GetLockedLevel(LockedFeatureType::VIP_LOUNGE)};
 }
 
@@ -84,6 +87,8 @@ DESCRIBE(DorodOvuzuzMetaButtonController, MetaGameButton)
 // A page for each building, of which the last is the rivod; beside it what builds them: depots, chests and the puzzle.
 class DorodOvuzuzMainController : public MetaGameScreen {
     OBJECT(DorodOvuzuzMainController)
+
+    std::vector<Color> rankColors;  // of the gauge; the first for the rivod, which has no rank
 
 protected:
     void SetUp() override {
@@ -158,6 +163,7 @@ private:
         const bool isLocked = isRivod && !RivodBuilding();
         SetActive("Gauge", !isLocked);
         progress.ShowIn(Find("Gauge"));
+        Find("Gauge/Fill").SetColor(rankColors.at(isRivod ? 0 : std::max(static_cast<int>(GetBuildingRank(page)), 0)));
         SetActive("Text Rivod", isRivod);
         if (isLocked) SetGlobalText("Text Rivod", "DOROD_OVUZUZ_RIVOD_LOCKED");
         else SetGlobalText("Text Rivod", "DOROD_OVUZUZ_RIVOD_LEVEL", progress.level);
@@ -180,6 +186,7 @@ private:
         Blackboard* const chest = FindElement(DailyChestList(), "buildingIndex", page + 1);
         const int64_t ready = GetNextTime(chest);
         const bool isReady = chest && ready <= TimeUtils::GetTimeStamp();
+        Find("Chest/Picture").SetSprite(BUNDLE, GetChestName(page));
         SetActive("Chest/Lock", !chest);
         SetActive("Chest/Badge", isReady);
         untilChest.Stop();
@@ -367,6 +374,6 @@ private:
     int openPopups = 0;
     Countdown untilChest, untilFreeDepot, untilEnd;
 };
-DESCRIBE(DorodOvuzuzMainController, MetaGameScreen)
+DESCRIBE(DorodOvuzuzMainController, MetaGameScreen, FIELDS(rankColors))
 
 }

@@ -6,6 +6,7 @@
 #include "state/PlayerRecord.h"
 #include "state/metagames/DreamBuilding.h"
 #include "views/PopupView.h"
+#include "views/Profiles.h"
 #include "views/icons/ProfilePicture.h"
 #include "wire/messages/Common.h"
 #include "wire/messages/Lounge.h"
@@ -68,13 +69,16 @@ private:
     void ShowRow(const Element& row, const ClientModels::RivodRankListItem& item) {
         const std::string userId = item.profile->userId;
         row.Find("Glow").SetActive(userId == GetMyUserId());
-        row.Find("Text Rank").SetText(std::to_string(item.rank));
+        constexpr const char* MEDALS[] = {"🥇", "🥈", "🥉"};
+        row.Find("Text Rank")
+            .SetText(item.rank >= 1 && item.rank <= std::ssize(MEDALS) ? MEDALS[item.rank - 1]
+                                                                       : std::to_string(item.rank));
         row.Find("Text User Name").SetText(AsLetters(item.profile->name));
         row.Find("Text Level").SetGlobalText("DOROD_OVUZUZ_RIVOD_LEVEL", item.level);
         const auto profile = Ref(BlackboardUtils::GetOrCreateBlackboard(&Board(), "profile " + userId));
         ClientAPI2Blackboard::Serialize(profile, item.profile);
         row.Find("Profile").Get<ProfilePicture>()->Show(profile);
-        row.OnClick([userId] { EventSender::SendGlobalEvent({"OnOpenProfile", 0, userId}); });
+        row.OnClick(Act<>([this, userId] { OpenProfile(userId, sceneObject, "metaGame"); }));
     }
 
     bool isSetUp = false;
@@ -87,6 +91,8 @@ class DorodOvuzuzRivodRankingRewardController : public PopupView {
 
 protected:
     void SetUp() override {
+        Find("Profile").Get<ProfilePicture>()->Show(Read<Ref<Blackboard>>("/me"));
+        SetText("Text Name", AsLetters(Read<std::string>("/me/name")));
         if (RivodRank() > 0)
             SetGlobalText("Text Current Rank", "DOROD_OVUZUZ_RIVOD_RANKING_REWARD_CURRENT_RANK", RivodRank(),
                           RivodPercentile());

@@ -85,9 +85,10 @@ private:
     }
 
     Routine RaisePrizes() {
-        constexpr float SECONDS = 1.5f;
+        constexpr float SECONDS = 1;
         Find("Button Spin").SetBool(false);
         const auto points = Read<int64_t>("mainBB/usedExcessLoungePoint", 0);
+        if (points > 0) GSManager::Play("UI_Coin_Riser_Start");
         for (float passed = 0; raised < 1; passed += World::Current().clock.realDelta) {
             raised = std::min(passed / SECONDS, 1.0f);
             SetGlobalText("Text Points", "VIP_LOUNGE_POPUP_JACKPOT_DESC",
@@ -126,8 +127,10 @@ private:
             co_await Ask(KorvaneClientAPI::RequestVipLoungeJackpotCollect, {},
                          {.refusals = {{Error::INVALID_PARAM_FORMAT_ERROR, "VIP_LOUNGE_JACKPOT_PAID_LATER"}},
                           .apply = TakeUserSync});
+        const std::string won =
+            type == LoungeJackpotWinType::CREDIT ? "Jackpot Reward" : Value(type).Text() + " Jackpot";
         if (answer)
-            co_await ShowPopup({"mgviploungecontents", "Popup VIP Lounge Jackpot Reward Scene"},
+            co_await ShowPopup({"mgviploungecontents", fmt::format("Popup VIP Lounge {} Scene", won)},
                                {{"winCredit", answer->winCredit}, {"winType", type}});
     }
 
@@ -144,22 +147,27 @@ class LoungeJackpotResultPopup : public PopupView {
 
 protected:
     void SetUp() override {
-        const std::string won = Value(Read<LoungeJackpotWinType>("winType")).Text();
-        SetGlobalText("Title Area/Text", "VIP_LOUNGE_JACKPOT_WON_" + won);
         OnClick("Button Collect", &LoungeJackpotResultPopup::Collect);
+        GSManager::Play("LoungeJackpot_Result_" + Value(Read<LoungeJackpotWinType>("winType")).Text());
+        GSManager::Play("UI_Coin_Riser_Loop");
         Count(2);
-        GSManager::Play("LoungeJackpot_Result_" + won);
     }
+    void OnClose() override { GSManager::Stop("UI_Coin_Riser_Loop"); }
     void OnBack() override { Collect(); }
 
 private:
     void Count(float seconds) {
         const auto coins = Read<int64_t>("winCredit");
         const Element text = Find("Text Coin");
-        text.Get<MetaIncreaseNumber>()->Reset(
-            text, {.from = coins / 10 * 9, .to = coins, .seconds = seconds, .endCallback = Act<>([this] {
-                                                                                isCounted = true;
-                                                                            })});
+        text.Get<MetaIncreaseNumber>()->Reset(text, {.from = coins / 10 * 9,
+                                                     .to = coins,
+                                                     .seconds = seconds,
+                                                     .endCallback = Act<>(&LoungeJackpotResultPopup::EndCount)});
+    }
+    void EndCount() {
+        if (std::exchange(isCounted, true)) return;
+        GSManager::Stop("UI_Coin_Riser_Loop");
+        GSManager::Play("UI_Coin_Riser_End");
     }
     void Collect() {
         if (!isCounted) return Count(0);

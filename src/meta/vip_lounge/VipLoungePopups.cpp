@@ -1,6 +1,7 @@
 #include "app/popup/ShopScene.h"
 #include "events/EventSender.h"
 #include "shop/Shop.h"
+#include "slot/engine/sound/GSManager.h"
 #include "state/metagames/VipLounge.h"
 #include "state/rules/NumberUtils.h"
 #include "state/rules/TierUtils.h"
@@ -99,6 +100,7 @@ class VipLoungeSpinRewardController : public PopupView {
 
 protected:
     void SetUp() override {
+        GSManager::Play("Spin_Reward_Shop");
         BlackboardList products;
         for (Blackboard* const group : GetShopProductGroups(ClientModels::ShopType::ACTION))
             if (Blackboard* const product = ItemAt(GetProductList(group), 0)) products.push_back(product);

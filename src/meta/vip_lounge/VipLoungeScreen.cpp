@@ -156,6 +156,7 @@ private:
         const Element cell = Find("Benefits").Find(name);
         cell.Find("Text").SetGlobalText(key, NumberUtils::GetAdditionalPercent(numerator));
         cell.Find("Lock").SetActive(isLocked || IsEnded());
+        cell.Find("Light").SetActive(!isLocked && !IsEnded());
     }
 
     // Only towards moments ahead: one that has passed waits for the server's word, and not for another call.
@@ -163,7 +164,10 @@ private:
         const int64_t now = TimeUtils::GetTimeStamp(), end = BenefitEndTimestamp();
         const int64_t first = BadgeCount() == 2 ? end - LoungeOpenTimeMillisec() : 0;
         const int64_t jackpot = LoungeJackpotActiveTimestamp();
-        for (Countdown* const timer : {&untilEnd, &untilFirstEnds, &untilJackpot}) timer->Stop();
+        for (Countdown* const timer : {&untilEnd, &untilFirstEnds, &untilJackpot, &untilClosed}) timer->Stop();
+        const EventRef event = GetMetaGameEventInfo(ClientModels::EventInfoType::VIP_LOUNGE, true);
+        if (const int64_t closes = event ? GetVIPLoungeEventEndedTimestamp(event) : 0; closes > now)
+            untilClosed.Start(*this, closes + 1, {}, Act<>(&VipLoungeScreen::Refresh));
         SetActive("Text Timer", end > now || IsVIPLoungeEventActive());
         SetGlobalText("Text Timer", "VIP_LOUNGE_GAUGE_INFO_BUBBLE_READY_TEXT", MaxLoungePoint());
         if (end > now)
@@ -197,12 +201,13 @@ private:
             {.pageCount = 3,
              .infoTemplateFormat = "Lounge Information Page {0:00}",
              .infoTextFormat = "VIP_LOUNGE_INFORMATION_PAGE_{0}",
-             .bundle = LOUNGE_BUNDLE},
+             .bundle = LOUNGE_BUNDLE,
+             .infoTitleFormat = "VIP_LOUNGE_INFORMATION_TITLE_{0}"},
             [](SceneObject& made) {
                 const Value open = GetTimeStampToTimeString(LoungeOpenTimeMillisec()),
                             wheel = GetTimeStampToTimeString(LoungeJackpotTimeMillisec());
-                Blackboard::Of(made)->SetValue("argsList",
-                                               List<List<Value>>{{Value(MaxLoungePoint()), open}, {open}, {wheel}});
+                Blackboard::Of(made)->SetValue(
+                    "argsList", List<List<Value>>{{Value(MaxLoungePoint()), open, wheel}, {wheel}, {wheel}});
             });
         SendAE("client_vip_lounge_popup", {{"popup_name", "vip_lounge_info"}});
         co_await AnswerOf(popup);
@@ -243,13 +248,16 @@ private:
         if (answer) {
             ClientAPI2Blackboard::Serialize(&Board(), *answer);
             const Ref music = Find("Music").Get<ScreenMusic>();
-            music->Change("LoungeJackpot_Main_BGM");
+            music->Change("");
             co_await ShowPopup({LOUNGE_BUNDLE, "Popup Vip Lounge Jackpot Badge Ready Scene"});
+            music->Change("LoungeJackpot_Main_BGM");
             co_await ShowPopup({LOUNGE_BUNDLE, "Popup VIP Lounge Jackpot Scene"}, {{"mainBB", Ref(&Board())}});
             music->Change("Meta_VIPLounge_MainBGM");
         }
         isSpinning = false;
-        co_await Refresh();
+        if (!answer) co_return co_await Refresh();
+        Show();
+        co_await AskGrandJackpot();
     }
 
     // Rolls from what shows to what it is now; once in a while, on this device, from a part of it.
@@ -277,20 +285,22 @@ private:
         return Read<int64_t>(fmt::format("loungeJackpotPresentationValues/{}", key), 0);
     }
 
+    // Returns how long it rolls then.
+    Task<float> AskGrandJackpot() {
+        const auto answer = co_await Ask(KorvaneClientAPI::RequestVipLoungeJackpotInfo, {}, {.showsLoading = false});
+        if (!answer || isSpinning) co_return 0;
+        ClientAPI2Blackboard::Serialize(&Board(), *answer);
+        co_return ShowGrandJackpot();
+    }
     Routine FollowGrandJackpot() {
         float rolling = ShowGrandJackpot(true);
         while (const int64_t rest = ReadPresentation("AFTER_ANIMATION_REFRESH_TIME_MILLISEC")) {
             co_await RealSeconds(rolling + std::max(static_cast<float>(rest) / 1000, 1.0f));
-            if (isSpinning) continue;
-            const auto answer = co_await Ask(KorvaneClientAPI::RequestVipLoungeJackpotInfo, {},
-                                             {.explainsErrors = true, .showsLoading = false});
-            if (!answer || isSpinning) continue;
-            ClientAPI2Blackboard::Serialize(&Board(), *answer);
-            rolling = ShowGrandJackpot();
+            if (!isSpinning) rolling = co_await AskGrandJackpot();
         }
     }
 
-    Countdown untilEnd, untilFirstEnds, untilJackpot;
+    Countdown untilEnd, untilFirstEnds, untilJackpot, untilClosed;
     bool isSpinning = false;
 };
 DESCRIBE(VipLoungeScreen, MetaGameScreen)

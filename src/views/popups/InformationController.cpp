@@ -39,6 +39,7 @@ private:
         Find("Arrow Right").SetBool(idx < pageCount - 1);
         const std::vector<Element> dots = Find("Dots Area").GetChildren();
         for (int page = 0; page < std::ssize(dots); ++page) dots[page].SetColor({1, 1, 1, page == idx ? 1 : 0.3f});
+        SetGlobalText("Title Area/Text", GetNameOfPage("infoTitleFormat"));
         const List<Value> arguments = GetOfPage("argsList");
         SetText("Text", StringTableUtils::GetGlobalText(GetNameOfPage("infoTextFormat"),
                                                         std::vector<Value>(arguments.begin(), arguments.end())));

@@ -28,8 +28,8 @@ void Countdown::Start(Component& owner, int64_t moment, Callback<void(int64_t le
 
 Callback<void(int64_t left)> ShowTimeIn(const Element& text, const char* key) {
     return [text, key](int64_t left) {
-        const std::string time = TimeUtils::GetRemainingTimeText(TimeUtils::GetTimeStamp() + left,
-                                                                 {.textKey = "TIME_FORMAT_HHMMSS_TOTALHOUR"});
+        const char* const format = left < TimeUtils::ONE_DAY_MS ? "TIME_FORMAT_HHMMSS_TOTALHOUR" : "TIME_FORMAT_DDHHMM";
+        const std::string time = TimeUtils::GetRemainingTimeText(TimeUtils::GetTimeStamp() + left, {.textKey = format});
         if (key) text.SetGlobalText(key, time);
         else text.SetText(time);
     };

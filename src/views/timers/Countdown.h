@@ -23,7 +23,7 @@ private:
     Routine counting;
 };
 
-// For its `show`: writes the hours, minutes and seconds that are left, or the text of a key that has a place for them.
+// For its `show`: writes what is left, in seconds on the last day, or the text of a key that has a place for it.
 Callback<void(int64_t left)> ShowTimeIn(const Element& text, const char* key = nullptr);
 
 }
