@@ -29,25 +29,28 @@ Availability CheckAds(const std::string& placementVariableName, ClientModels::In
     return {VideoAdsController::IsVideoAdsAvailable(key), false, key};
 }
 
+static void Report(const Offer& offer, const char* step, const std::string& placement, const char* kind) {
+    Analytics::CustomEvent("client_video_ad", {{"action", step},
+                                               {"type_of_reward", offer.rewardType},
+                                               {"amount_of_reward", offer.rewardAmount},
+                                               {"placement", placement},
+                                               {"type_of_ad", kind},
+                                               {"context_id", offer.contextId}});
+}
+
 Task<bool> ShowPreferredAdsCoroutine(Component* agent, Offer offer) {
     const Availability ads = CheckAds(offer.placementVariableName, offer.triggerType);
     if (!agent || !ads.isAdsEnabled) co_return false;
-    const auto report = [&](const char* step) {
-        Analytics::CustomEvent("client_video_ad", {{"action", step},
-                                                   {"type_of_reward", offer.rewardType},
-                                                   {"amount_of_reward", offer.rewardAmount},
-                                                   {"placement", ads.placementKey},
-                                                   {"type_of_ad", ads.isInHouseAds ? "inhouse" : "ironsource"}});
-    };
+    const char* const kind = ads.isInHouseAds ? "inhouse" : "ironsource";
     if (ads.isInHouseAds) MetaSystem::BackupUserSyncInfo();
-    report("click");
+    Report(offer, "click", ads.placementKey, kind);
     if (ads.isInHouseAds) {
         if (!co_await IAMRouter::ShowMessages(agent, offer.triggerType, offer.contextId)) co_return false;
     } else {
         if (!VideoAdsController::ShowVideoAds(ads.placementKey, agent->sceneObject)) co_return false;
         if (!co_await VideoAdsController::WaitForReward(agent->sceneObject)) co_return false;
     }
-    report("complete");
+    Report(offer, "complete", ads.placementKey, kind);
     co_return true;
 }
 
@@ -56,7 +59,9 @@ bool IsFree(const Offer& offer) {
 }
 
 Task<bool> PayWithAd(Component* agent, Offer offer) {
-    co_return (!HAS_MESSAGES() && !HAS_VIDEOS()) || co_await ShowPreferredAdsCoroutine(agent, offer);
+    if (HAS_MESSAGES() || HAS_VIDEOS()) co_return co_await ShowPreferredAdsCoroutine(agent, offer);
+    Report(offer, "complete", "", "no_video");
+    co_return true;
 }
 
 }

@@ -167,7 +167,7 @@ Routine MainController::CheckEntryMetaGameEnterCoroutine() {
 Routine MainController::LoadFtueHiddenUniverse() {
     EventTrigger loaded(this, std::string(EventSender::ON_CALLEE_CALLBACK)),
         left(this, "OnMetaUIEvent", "OnLeaveMetaGame");
-    MetaGameDoor::Find(MetaGameType::HIDDEN_OBJECTS)->Open(sceneObject);
+    MetaGameDoor::Find(MetaGameType::HIDDEN_OBJECTS)->Open(sceneObject, {{"enterType", "lobby_event_button"}});
     co_await WaitUntilTrigger(&loaded);
     for (int frame = 0; frame < 2; ++frame) co_await NextFrame();  // the screen says that it is there
     if (IS_IN_META_GAME()) co_await WaitUntilTrigger(&left);

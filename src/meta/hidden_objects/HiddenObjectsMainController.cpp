@@ -4,6 +4,7 @@
 #include "app/popup/CommonPopups.h"
 #include "copiers/ClientAPI2Blackboard.h"
 #include "core/bundles/AssetBundleManager.h"
+#include "core/events/MessageDispatcher.h"
 #include "core/files/PlayerPrefsUtils.h"
 #include "core/text/StringTableUtils.h"
 #include "engine/files/Preferences.h"
@@ -72,6 +73,11 @@ class HiddenObjectsMainController : public MetaGameScreen {
 protected:
     void SetUp() override {
         MetaGameScreen::SetUp();
+        if (!IsValidChapterIndex(1)) {
+            Log::Error("This client knows none of the server's chapters.");
+            MessageDispatcher::Dispatch("OnSystemEvent", {"SystemReset"});
+            return;
+        }
         OnClick("Button Question", [this] { return ShowInformation("clicked"); });
         OnClick("Chapter Area/Button Next", [this] { TurnPage(1); });
         OnClick("Chapter Area/Button Previous", [this] { TurnPage(-1); });
