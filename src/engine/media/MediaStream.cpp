@@ -36,7 +36,9 @@ void MediaStream::Free::operator()(SwsContext* it) const { sws_freeContext(it); 
 
 MediaStream::MediaStream(std::string_view file, Kind kind)
     : file(file), packet(av_packet_alloc()), frame(av_frame_alloc()), coming(av_frame_alloc()) {
-    [[maybe_unused]] static const bool isQuiet = (av_log_set_level(AV_LOG_QUIET), true);
+    // A small file may claim millions of parts. Nothing needs more memory in one piece than the largest picture.
+    [[maybe_unused]] static const bool isSetUp =
+        (av_log_set_level(AV_LOG_QUIET), av_max_alloc(5 * MOST_IMAGE_PIXELS), true);
     input.reset(
         avio_alloc_context(static_cast<uint8_t*>(av_malloc(BUFFER_SIZE)), BUFFER_SIZE, 0, this, Read, nullptr, Seek));
     AVFormatContext* opened = avformat_alloc_context();
