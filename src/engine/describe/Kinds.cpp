@@ -130,8 +130,10 @@ bool EnumType::Convert(void* to, const Value& from) const {
 }
 
 void ReadRecord(const Fields& fields, void* record, const Json& json, Content& content) {
-    // A number or a text stands for its first field alone.
-    if (json.IsNumber() || json.Is<std::string>()) return fields[0].type->Read(fields[0].at(record), json, content);
+    // A number, a text, or an asset that is written in place stands for its first field alone.
+    const auto has = [&](std::string_view name) { return std::ranges::count(fields, name, &Field::name) > 0; };
+    if (json.IsNumber() || json.Is<std::string>() || (json.Find("from") && !has("from")))
+        return fields[0].type->Read(fields[0].at(record), json, content);
     if (!json.Is<Json::Object>()) return content.Fault("expected an object");
     for (const auto& [name, value] : json.Members()) {
         if (name.starts_with("//")) continue;

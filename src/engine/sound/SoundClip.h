@@ -10,12 +10,14 @@ namespace Engine {
 struct Samples {
     Samples(int rate, int channels, int64_t length)
         : rate(rate), channels(channels), length(length), data(new int16_t[length * channels]()) {}
+    // Silence, which takes no memory.
+    Samples(int rate, int64_t length) : rate(rate), channels(1), length(length), ready(length) {}
 
-    const int rate;        // frames in a second
-    const int channels;    // 1 or 2
-    const int64_t length;  // in frames, each of one value a channel
-    const std::unique_ptr<int16_t[]> data;
-    std::atomic<int64_t> ready = 0;  // frames that are decoded
+    const int rate;                         // frames in a second
+    const int channels;                     // 1 or 2
+    const int64_t length;                   // in frames, each of one value a channel
+    const std::unique_ptr<int16_t[]> data;  // none for silence
+    std::atomic<int64_t> ready = 0;         // frames that are decoded
 };
 
 // A sound, from a WAV or an Ogg Vorbis file, or one of the formats of the web, such as MP3.
@@ -29,8 +31,9 @@ class SoundClip : public Asset {
     void Decode(std::string_view data) override;
     void Load(std::string_view, Content&) override {}
 
-    float GetLength() const;  // in seconds
-    const std::shared_ptr<const Samples>& GetSamples() const { return samples; }
+    virtual float GetLength() const;  // in seconds
+    // For who plays it now.
+    virtual std::shared_ptr<const Samples> GetSamples() const { return samples; }
 
 private:
     std::shared_ptr<const Samples> samples;

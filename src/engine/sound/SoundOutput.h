@@ -38,6 +38,8 @@ public:
 
     // Gets what is mixed while there is no device.
     std::function<void(std::span<const float>)> listener;
+    // Whether there is anybody for whom sounds are worth making.
+    bool IsHeard() const { return device || listener; }
 
 private:
     static constexpr int MOST_VOICES = 128;

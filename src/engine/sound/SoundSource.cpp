@@ -47,8 +47,9 @@ void SoundSource::Update() {
 }
 
 std::shared_ptr<Voice> SoundSource::Start(const SoundClip& played, int64_t start, double place, float share) {
-    if (!played.GetSamples() || !IsActive()) return nullptr;
-    auto started = std::make_shared<Voice>(played.GetSamples(), group ? group->gain : nullptr, start, place);
+    auto samples = IsActive() ? played.GetSamples() : nullptr;
+    if (!samples) return nullptr;
+    auto started = std::make_shared<Voice>(std::move(samples), group ? group->gain : nullptr, start, place);
     started->volume = mute ? 0 : volume * share;
     started->pitch = pitch;
     return started;

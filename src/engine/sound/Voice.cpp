@@ -42,13 +42,14 @@ void Voice::Mix(std::span<float> block, int64_t clock, float masterGain) {
     const int16_t* const data = samples->data.get();
     const double step = std::max(0.0, double{pitch}) * samples->rate / SoundOutput::RATE;
     const bool repeats = loops && length > 0;
-    for (int64_t i = std::max<int64_t>(0, start - clock); i < frames; ++i) {
+    for (int64_t i = std::max<int64_t>(0, start - clock); i < frames; ++i, at += step) {
         if (at >= static_cast<double>(length)) {
             if (!repeats) break;
             at = std::fmod(at, static_cast<double>(length));
         }
         const auto frame = static_cast<int64_t>(at);
-        if (frame >= ready) break;  // still being decoded
+        if (frame >= ready) break;  // still being made
+        if (!data) continue;
         const int64_t following = frame + 1 < length ? frame + 1 : repeats ? 0 : frame;
         const int16_t* const a = data + frame * channels;
         const int16_t* const b = data + std::min(following, ready - 1) * channels;
@@ -60,7 +61,6 @@ void Voice::Mix(std::span<float> block, int64_t clock, float masterGain) {
         };
         block[2 * i] += value(0);
         block[2 * i + 1] += value(right);
-        at += step;
     }
     gain = target;
     place = std::min(at, static_cast<double>(length)) / samples->rate;

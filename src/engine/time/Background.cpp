@@ -1,5 +1,8 @@
 #include "engine/time/Background.h"
 
+#include <sys/resource.h>
+#include <unistd.h>
+
 #include <algorithm>
 #include <condition_variable>
 #include <deque>
@@ -12,9 +15,13 @@ namespace {
 
 class Helpers {
 public:
-    Helpers() {
-        const unsigned count = std::clamp(std::thread::hardware_concurrency() / 2, 1u, 3u);
-        for (unsigned i = 0; i < count; ++i) threads.emplace_back([this] { Work(); });
+    explicit Helpers(unsigned count, int niceness = 0) {
+        for (unsigned i = 0; i < count; ++i)
+            threads.emplace_back([this, niceness] {
+                // Of this thread alone.
+                if (niceness > 0) setpriority(PRIO_PROCESS, static_cast<id_t>(gettid()), niceness);
+                Work();
+            });
     }
     // What has not begun by the end of the program never does.
     ~Helpers() {
@@ -40,8 +47,12 @@ public:
     }
 
     static Helpers& All() {
-        static Helpers helpers;
+        static Helpers helpers(std::clamp(std::thread::hardware_concurrency() / 2, 1u, 3u));
         return helpers;
+    }
+    static Helpers& Aside() {
+        static Helpers helper(1, 10);
+        return helper;
     }
 
 private:
@@ -73,6 +84,11 @@ private:
 
 void Detail::AddBackgroundJob(std::function<void()> job) { Helpers::All().Add(std::move(job)); }
 
-void FinishBackgroundJobs() { Helpers::All().Finish(); }
+void RunAside(std::function<void()> job) { Helpers::Aside().Add(std::move(job)); }
+
+void FinishBackgroundJobs() {
+    Helpers::All().Finish();
+    Helpers::Aside().Finish();
+}
 
 }
