@@ -44,6 +44,7 @@ protected:
         GSManager::TransitionTo(MetaStringDefine::SNAPSHOT_LOBBY_POPUP, 0);
         CountSoon();
     }
+    void OnClose() override { GSManager::TransitionTo(MetaStringDefine::SNAPSHOT_LOBBY_MAIN, 0.5f); }
 
 private:
     static constexpr std::pair<const char*, int (*)(int)> LIMITS[] = {

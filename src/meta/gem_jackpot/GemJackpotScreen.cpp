@@ -77,11 +77,12 @@ const MetaGameDoor GEM_JACKPOT{
 
 constexpr struct {
     TowerJackpot type;
-    const char *plate, *name;
-} JACKPOTS[] = {{TowerJackpot::MINI, "Jackpot Mini/Text", "GEM_JACKPOT_MINI"},
-                {TowerJackpot::MINOR, "Jackpot Minor/Text", "GEM_JACKPOT_MINOR"},
-                {TowerJackpot::MAJOR, "Jackpot Major/Text", "GEM_JACKPOT_MAJOR"},
-                {TowerJackpot::GRAND, "Jackpot Grand/Text", "GEM_JACKPOT_GRAND"}};
+    const char *plate, *name, *sound;
+} JACKPOTS[] = {
+    {TowerJackpot::MINI, "Jackpot Mini/Text", "GEM_JACKPOT_MINI", "Meta_Gemjackpot_ResultJackpot_Mini"},
+    {TowerJackpot::MINOR, "Jackpot Minor/Text", "GEM_JACKPOT_MINOR", "Meta_Gemjackpot_ResultJackpot_Minor"},
+    {TowerJackpot::MAJOR, "Jackpot Major/Text", "GEM_JACKPOT_MAJOR", "Meta_Gemjackpot_ResultJackpot_Major"},
+    {TowerJackpot::GRAND, "Jackpot Grand/Text", "GEM_JACKPOT_GRAND", "Meta_Gemjackpot_ResultJackpot_Grand"}};
 
 }
 
@@ -229,9 +230,11 @@ private:
         const int before = GemJackpotUtils::PrevProgress(), after = GemJackpotUtils::NextProgress();
         const bool isTower = Slot("Slot Area").ShowWin(static_cast<int>(GemJackpotSlotSymbolType::JACKPOT), 0) == 5;
         if (!isTower && after > before) Slot("Slot Area").ShowWin(static_cast<int>(GemJackpotSlotSymbolType::COIN), 0);
+        if (isTower) GSManager::Play("Meta_Gemjackpot_Bonussymbol");
         for (int step = before + 1; step <= after; ++step) {
             ShowProgress(step);
-            GSManager::Play("Meta_Gemjackpot_Gageup");
+            const bool isNewFloor = step % STEPS_OF_A_FLOOR == 1;
+            GSManager::Play(isNewFloor ? "Meta_Gemjackpot_Wingage" : "Meta_Gemjackpot_Gageup");
             co_await Seconds(STEP_SECONDS);
         }
         co_return isTower;
@@ -251,6 +254,7 @@ private:
         TimerTrigger patience(Find("Button Spin").Get<CommonMetaGamePlayButton>()->IsAutoPlay() ? 1.0f : 1e9f);
         co_await WaitUntilTrigger(&pressed, &patience);
         Find("Bonus Area/Button Bonus Spin").SetBool(false);
+        GSManager::Play("Meta_Gemjackpot_Jackpotspinclick");
         SendAE("client_click_gem_jackpot_bonus_spin", {{"slot_enter_context_id", GemJackpotUtils::slotEnterContextID}});
         reel.Spin();
         co_await Seconds(1.2f);
@@ -270,11 +274,11 @@ private:
                          {.refusals = {{Error::INVALID_GEM_JACKPOT_COLLECT_REWARD_ERROR, "GEM_JACKPOT_NO_PRIZE"}},
                           .apply = GemJackpotUtils::TakeReward});
         if (!answer) co_return;
-        std::string title = "GEM_JACKPOT_PRIZE";
+        std::string title = "GEM_JACKPOT_PRIZE", sound = "Meta_Gemjackpot_Resultnormal";
         for (const auto& jackpot : JACKPOTS)
-            if (jackpot.type == type) title = jackpot.name;
+            if (jackpot.type == type) title = jackpot.name, sound = jackpot.sound;
         co_await ShowPopup({"mggemjackpotcontents", "Popup Gem Jackpot Win Scene"},
-                           {{"title", title}, {"credit", coins}});
+                           {{"title", title}, {"credit", coins}, {"sound", sound}});
         ShowState();
     }
 
@@ -347,7 +351,7 @@ protected:
         SetGlobalText("Text Name", Read<std::string>("title"));
         SetNumber("Text", Read<int64_t>("credit"));
         OnClick("Button Collect", &PopupView::Close);
-        GSManager::Play("Meta_Gemjackpot_ResultJackpot");
+        GSManager::Play(Read<std::string>("sound"));
     }
 };
 DESCRIBE(GemJackpotJackpotWinController, PopupView)

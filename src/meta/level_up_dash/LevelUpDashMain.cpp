@@ -119,6 +119,7 @@ private:
         UpdateLevelUpDashState();
         for (int i = 0; i < std::min(count, MAX_CELL_COUNT); ++i)
             ShowStage(i, ReadValue<bool>(GetStage(i), "isClaimedReward"));
+        GSManager::Play(LevelUpDash::SOUND_CHECK_REWARD_BOX);
         GSManager::Play(LevelUpDash::SOUND_UNLOCK);
     }
 

@@ -9,6 +9,7 @@
 namespace Korvane::LevelUpDash {
 
 inline constexpr const char *SOUND_UNLOCK = "Meta_Level_Up_Dash_Unlock",
+                            *SOUND_CHECK_REWARD_BOX = "Meta_Level_Up_Dash_Check_Reward_Box",
                             *SOUND_COLLECT_REWARD = "Meta_Level_Up_Dash_Collect",
                             *SOUND_COLLECT_FINAL_REWARD = "Meta_Level_Up_Dash_Collect_Final",
                             *SOUND_GAUGE_INCREASE = "Meta_Level_Up_Dash_Gauge_Increase";

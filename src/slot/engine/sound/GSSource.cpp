@@ -79,7 +79,7 @@ float GSSource::GetTime() const { return audio->GetTime(); }
 void GSSource::SetTime(float seconds) { audio->SetTime(seconds); }
 
 void GSSource::LogSound(std::string_view what) const {
-    if (ApplicationSettings::LogSound()) Log::Info("[Sound] \"{}\" {}", handler->clip.assetName, what);
+    if (ApplicationSettings::LogSound()) Log::Info("[Sound] \"{}\" {}", handler->handlerId, what);
 }
 
 DESCRIBE(GSSource, Component)
