@@ -10,10 +10,10 @@
 #include "engine/draw/Camera.h"
 #include "engine/object/World.h"
 #include "engine/ui/canvas/Canvas.h"
-#include "engine/ui/graphic/Image.h"
 #include "events/AsyncActionUtils.h"
 #include "meta/hidden_objects/HiddenPicture.h"
 #include "meta/hidden_objects/SearchBars.h"
+#include "meta/hidden_objects/SearchMarks.h"
 #include "meta/hidden_objects/SearchMessages.h"
 #include "net/KorvaneClientAPI.h"
 #include "slot/engine/sound/GSManager.h"
@@ -95,6 +95,7 @@ protected:
         picture->onMoved.Add(Act<>(&HiddenObjectsInGameMainController::FadeNames));
         OnMetaEvent("OnChangeScreenSize", &HiddenObjectsInGameMainController::FadeNames);
         search = Search(ReadTerms());
+        marks = Find("Effects").Get<SearchMarks>();
         bars = Get<SearchBars>();
         bars->InitProperty();
 
@@ -267,7 +268,7 @@ private:
         if (Collect(index)) return;
         Report(index);
         GSManager::Play("Meta_HOG_Object_Wrong");
-        MakeMark("Wrong", place);
+        marks->Make("Wrong", place);
         if (search.Miss()) Punish();
     }
 
@@ -297,29 +298,20 @@ private:
         return ReadValue(ItemAt(Read<BlackboardList>("prizeList"), found.order), "type", HogDealPrizeType::DEFAULT);
     }
 
-    // Lifts it out of the picture, and lets it fly to its name, or as coins to their sum.
+    // It flies to its name, or as coins to their sum.
     Routine TakeOut(Search::Found found, int64_t worth) {
         const Ref thing = picture->GetThing(found.target.index);
-        const Ref glow = MakeMark("Glow", Canvas::LocalToScreen(*thing, {}), true);
-        thing->SetParent(Find("Effects").GetObject());
-        thing->Get<Image>()->color = {};
-        MakeMark("Found", Canvas::LocalToScreen(*thing, {}));
-        const Element mark = Element::Of(MakeMark("Score", Canvas::LocalToScreen(*thing, {0, 50})));
-        mark.SetNumber(worth);
+        const Element score = Element::Of(marks->Make("Score", Canvas::LocalToScreen(*thing, {0, 50})));
+        score.SetNumber(worth);
         if (const auto jackpot = GetJackpot(found); jackpot > HogDealPrizeType::DEFAULT) {
             const std::string won = Value(jackpot).Text();
             GSManager::Play(fmt::format("Meta_HOG_Object_{}_Win", won));
-            MakeMark("Burst " + won, Canvas::LocalToScreen(*thing, {}));
-            mark.SetGlobalText("POPUP_HOG_DEAL_IN_GAME_JACKPOT", won, worth);
+            marks->Make("Burst " + won, PlaceOf(found.target.index));
+            score.SetGlobalText("POPUP_HOG_DEAL_IN_GAME_JACKPOT", won, worth);
         }
-        co_await Turn(thing);
-        Destroy(glow);
-        const std::string goal = *kind->flightGoal ? kind->flightGoal : SearchBars::SlotName(found.slot);
-        co_await AsyncActionUtils::ApplyMovement(this, thing, thing->WorldPosition(),
-                                                 Find(goal).GetObject()->WorldPosition(), 0.5f,
-                                                 TweenUtils::VectorTweenCollectMove);
+        co_await marks->TakeOut(
+            thing, Find(*kind->flightGoal ? kind->flightGoal : SearchBars::SlotName(found.slot)).GetObject());
         GSManager::Play("Meta_HOG_Object_Disappear");
-        Destroy(thing);
         total += worth;
         SetNumber("Bonus Area/Text Total", total);
         bars->Tick(found.slot, true);
@@ -328,31 +320,8 @@ private:
         search.Fill(found.slot);
         ShowName(found.slot);
     }
-    // Once about itself, until it stands upright.
-    static Routine Turn(Ref<SceneObject> thing) {
-        constexpr float SECONDS = 0.45f;
-        for (float part = 0; part < 1;) {
-            part = std::min(part + World::Current().clock.delta / SECONDS, 1.0f);
-            thing->transform.rotation = Quaternion::Angles({0, 0, 360 * (1 - part)});
-            const float size = 1 + 0.3f * part;
-            thing->transform.scale = {size, size, 1};
-            co_await NextFrame();
-        }
-    }
-
-    // A copy of one of the marks, which goes by itself unless it is a lasting one.
-    Ref<SceneObject> MakeMark(std::string_view name, Vector2 screen, bool lasts = false) {
-        const SceneObject& effects = *Find("Effects").GetObject();
-        const auto place = Canvas::ScreenToLocal(effects, screen).value_or(Vector2());
-        SceneObject& mark =
-            Clone(*effects.FindChild(name), effects.FindChild(name)->GetParent(), [&](SceneObject& made) {
-                made.transform.position = place;
-                made.SetActive(true);
-            });
-        if (!lasts) AsyncActionUtils::DelayedDestroy(this, 0.9f, &mark);
-        return &mark;
-    }
     Vector2 PlaceOf(int index) const { return Canvas::LocalToScreen(*picture->GetThing(index), {}); }
+    Vector2 PlaceOf(const std::string& element) const { return Canvas::LocalToScreen(*Find(element).GetObject(), {}); }
 
     // Each tap, on an object or on none.
     void Report(int index, const std::optional<Search::Found>& found = {}, int64_t worth = 0) const {
@@ -391,7 +360,7 @@ private:
         if (index == Search::NONE) co_return;
         GSManager::Play("Meta_HOG_Hint");
         picture->ShowWhole();
-        const Ref halo = MakeMark("Halo", Canvas::LocalToScreen(*Find("Hint Area").GetObject(), {}), true);
+        const Ref halo = marks->Make("Halo", PlaceOf("Hint Area"), true);
         const Ref thing = picture->GetThing(index);
         co_await AsyncActionUtils::ApplyMovement(this, halo, halo->WorldPosition(), thing->WorldPosition(), 0.6f,
                                                  TweenUtils::VectorTweenCollectMove);
@@ -429,9 +398,15 @@ private:
         search.NoteBooster(static_cast<int>(button.type));
         GSManager::Play(button.sound);
         SetHelping(true);
-        if (button.type == HiddenUniverseBoosterType::SPYGLASS) co_await LookCloser();
-        else if (button.type == HiddenUniverseBoosterType::SNIPER) co_await Shoot();
-        else co_await Paint();
+        picture->ShowWhole();
+        if (button.type == HiddenUniverseBoosterType::SPYGLASS) {
+            GSManager::Play("Meta_HOG_Use_Spyglass_In_Progress");
+            co_await marks->LookCloser(picture, PlaceOf(search.GetListed(search.GetLongestListed())->index));
+        } else if (button.type == HiddenUniverseBoosterType::SNIPER) {
+            co_await Shoot();
+        } else {
+            co_await Paint();
+        }
         SetHelping(false);
         GoOn();
         bars->CoverBoosters(brushLeft > 0);
@@ -442,27 +417,9 @@ private:
         Find("Hint Area").SetBool(!helps);
     }
 
-    // Through a lens that makes all around it dark.
-    Routine LookCloser() {
-        constexpr float MOST = 0.8f, SECONDS = 0.35f;
-        picture->ShowWhole();
-        const Vector2 place = PlaceOf(search.GetListed(search.GetLongestListed())->index);
-        const Ref lens = MakeMark("Lens", place, true);
-        GSManager::Play("Meta_HOG_Use_Spyglass_In_Progress");
-        for (float passed = 0; passed < SECONDS; passed += World::Current().clock.delta) {
-            picture->Enlarge(place, MOST * World::Current().clock.delta / SECONDS);
-            co_await NextFrame();
-        }
-        co_await Seconds(1.2f);
-        picture->ShowWhole();
-        Destroy(lens);
-    }
-
     // Finds two objects by itself.
     Routine Shoot() {
-        picture->ShowWhole();
-        const Ref sight =
-            MakeMark("Sight", Canvas::LocalToScreen(*Find("Item Area/Item Sniper").GetObject(), {}), true);
+        const Ref sight = marks->Make("Sight", PlaceOf("Item Area/Item Sniper"), true);
         for (int shot = 0; shot < 2 && !search.IsDone(); ++shot) {
             while (search.GetLongestListed() == Search::NONE) co_await NextFrame();
             const int index = search.GetListed(search.GetLongestListed())->index;
@@ -471,7 +428,7 @@ private:
                                                      TweenUtils::VectorTweenInOutSine);
             co_await Seconds(0.2f);
             GSManager::Play("Meta_HOG_Use_Sniper_Shot");
-            MakeMark("Flash", PlaceOf(index));
+            marks->Make("Flash", PlaceOf(index));
             Collect(index);
             co_await Seconds(0.35f);
         }
@@ -482,8 +439,7 @@ private:
     Routine Paint() {
         GSManager::Play("Meta_HOG_Use_Brush_Sweep");
         const auto placeOf = [this](int slot) { return Find(SearchBars::SlotName(slot)).GetObject()->WorldPosition(); };
-        const Ref brush =
-            MakeMark("Brush", Canvas::LocalToScreen(*Find(SearchBars::SlotName(0)).GetObject(), {}), true);
+        const Ref brush = marks->Make("Brush", PlaceOf(SearchBars::SlotName(0)), true);
         for (painted = 0; painted < Search::SLOTS;) {
             co_await AsyncActionUtils::ApplyMovement(this, brush, brush->WorldPosition(), placeOf(painted), 0.25f,
                                                      TweenUtils::VectorTweenInOutSine);
@@ -524,6 +480,7 @@ private:
     int stageNumber = 0;
     Ref<HiddenStage> stage;
     Ref<HiddenPicture> picture;
+    Ref<SearchMarks> marks;
     Ref<SearchBars> bars;
     Search search;
     bool isRunning = false;  // the clock, and what the player can do
