@@ -77,7 +77,7 @@ TEST_F(PokerTour, HandsRepeatWhatIsHeldAndAFlushMultipliesTheNextWin) {
 TEST_F(PokerTour, ARoyalFlushWinsTheJackpotToo) {
     Sit();
     Tap("Button Hands");
-    const int64_t jackpot = Get<int64_t>("./jackpotList/0/current") * BET / 200;
+    const int64_t jackpot = Get<int64_t>("./jackpotList/0/prev") * BET / 200;
     EXPECT_EQ(jackpot, 250 * BET);
     Deal("[36, 40, 44, 48, 5]");
     Hold({1, 2, 3, 4});
@@ -85,7 +85,10 @@ TEST_F(PokerTour, ARoyalFlushWinsTheJackpotToo) {
     Tap("In Game/Button Spin");
     WaitForText("JACKPOT!");
     Stop("jackpot");
-    EXPECT_EQ(Finish(), 3 * (800 * BET + jackpot) + 5) << "the first hand takes what the deal has added";
+    constexpr int64_t MOST_ADDED = 300;
+    const int64_t win = Finish(), added = win - 3 * (800 * BET + jackpot);
+    EXPECT_GE(added, 5) << "the first hand takes what the deal and the residents have added";
+    EXPECT_LE(added, MOST_ADDED);
 }
 
 TEST_F(PokerTour, FreeDealsHaveTheMostHandsAtTheirOwnBet) {

@@ -1,10 +1,10 @@
 #include <gtest/gtest.h>
 
-#include "lobby/ingame/counters/ChaseTypeLong.h"
 #include "lobby/ingame/counters/RollUp.h"
 #include "tasks/MetaTasksFixture.h"
 #include "ui/context/ContextCompositor.h"
 #include "ui/context/ContextProperties.h"
+#include "views/effects/ChaseTypeLong.h"
 
 namespace Test::OfCounters {
 

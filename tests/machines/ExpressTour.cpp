@@ -37,16 +37,24 @@ TEST_F(ExpressTour, SurvivesBadAnswers) {
     ExpectToSurvive(R"({"damage": {"bonus_result": [{"bonus_id": 2, "respins": [[[7, 1, 9, 0, 0]]]}]}})");
 }
 
-TEST_F(ExpressTour, JackpotsFollowTheBet) {
+TEST_F(ExpressTour, JackpotsGrowAndFollowTheBet) {
     Amend("machines/express",
           R"({"enter": {"jackpot_info": {"base_bet": 200, "eligible_min_bet_per_jackpot": [200, 200, 1000, 2000]}}})");
     const auto isLocked = [&](std::string_view path) { return Find(path)->Get<Animator>()->GetBool("Lock"); };
+    const auto readGrand = [&] {
+        std::string text = Find("Jackpots/3/Credit")->Get<Label>()->GetText();
+        std::erase(text, ',');
+        return std::stoll(text);
+    };
     Sit();
-    WaitForText("500,000");
+    const int64_t before = readGrand();
+    EXPECT_GE(before, 500 * BET);
+    Run(5);
+    EXPECT_GT(readGrand(), before);
     EXPECT_FALSE(isLocked("Jackpots/2"));
     EXPECT_TRUE(isLocked("Jackpots/3"));
     SetBet(2 * BET);
-    EXPECT_EQ(Find("Jackpots/3/Credit")->Get<Label>()->GetText(), "1,000,000");
+    EXPECT_GE(readGrand(), 2 * before);
     EXPECT_FALSE(isLocked("Jackpots/3"));
 }
 

@@ -1,9 +1,9 @@
 #include "lobby/slots/LobbySlotControllerJackpotBoard.h"
 
-#include "lobby/ingame/counters/ChaseTypeLong.h"
 #include "state/Lists.h"
 #include "state/games/Jackpots.h"
 #include "state/rules/NumberUtils.h"
+#include "views/effects/ChaseTypeLong.h"
 #include "views/icons/MetaIconUtils.h"
 
 namespace Korvane {

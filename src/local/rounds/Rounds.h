@@ -15,6 +15,7 @@ struct Table {
     const Json& machine;  // its file in the catalogue
     Json& kept;           // what it remembers of the player, such as bonuses that aren't claimed; null at first
     std::mt19937_64& chance;
+    int64_t now = 0;  // in milliseconds; 0 where no time passes
 };
 
 struct Outcome {

@@ -126,8 +126,8 @@ private:
                       baseBet = FindValue<int64_t>("./game/jackpotInfo/baseBet");
         if (bet < FindValue<List<int64_t>>("./game/jackpotInfo/eligibleMinBetPerJackpot").at(GRAND_JACKPOT_INDEX))
             return bet * GRAND_BASE_PAY;
-        const int64_t current = FindValue<int64_t>(fmt::format("./jackpotList/{}/current", GRAND_JACKPOT_INDEX));
-        return baseBet == 0 ? 0 : bet * 100 / baseBet * current / 100;
+        const int64_t worth = FindValue<int64_t>(fmt::format("./jackpotList/{}/prev", GRAND_JACKPOT_INDEX));
+        return baseBet == 0 ? 0 : bet * 100 / baseBet * worth / 100;
     }
 
     int GetMissing() const {

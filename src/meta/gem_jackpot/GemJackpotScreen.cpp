@@ -11,11 +11,13 @@
 #include "net/KorvaneClientAPI.h"
 #include "slot/engine/sound/GSManager.h"
 #include "state/PlayerRecord.h"
+#include "state/games/Jackpots.h"
 #include "state/metagames/GemJackpot.h"
 #include "state/metagames/MetaGameUtils.h"
 #include "state/rules/NumberUtils.h"
 #include "state/rules/TimeUtils.h"
 #include "views/MetaContextElementUtils.h"
+#include "views/effects/ChaseTypeLong.h"
 #include "views/metagames/CommonMetaGamePlayButton.h"
 #include "views/metagames/MetaGameDoor.h"
 #include "views/metagames/MetaGameScreen.h"
@@ -145,9 +147,16 @@ private:
     }
     void ShowJackpots() const {
         for (const auto& jackpot : JACKPOTS)
-            SetNumber(jackpot.plate, jackpot.type == TowerJackpot::GRAND
-                                         ? GemJackpotUtils::GetGrandJackpot()
-                                         : GemJackpotUtils::GetJackpotCredit(jackpot.type));
+            if (jackpot.type != TowerJackpot::GRAND)
+                SetNumber(jackpot.plate, GemJackpotUtils::GetJackpotCredit(jackpot.type));
+        Blackboard* const grand = GemJackpotUtils::GetGrowingJackpot();
+        if (!grand) return;
+        InitJackpotInfo(grand);
+        const Element plate = Find("Jackpot Grand/Text");
+        plate.Get<ChaseTypeLong>()->SetNonstopChase(
+            plate, ReadValue<int64_t>(grand, "prev"), ReadValue<int64_t>(grand, "current"),
+            ReadValue<int>(grand, "deltaMs"), "", StringTableType::Global, false,
+            GemJackpotUtils::EventRewardMultiply(), BlackboardUtils::FindVariable<int64_t>(grand, "progress"));
     }
     void ShowProgress(int steps) const {
         for (int i = 0; i < std::ssize(lamps); ++i) lamps[i].Find("Light").SetActive(i < steps);

@@ -88,8 +88,13 @@ int64_t GetJackpotCredit(GemJackpotJackpotSymbolType type) {
 }
 
 int64_t GetGrandJackpot() {
-    return NumberUtils::GetMultiplierNumeratorValue(StateValue<int64_t>{"/gemJackpotEnterInfo/jackpotList/0/current"}(),
+    return NumberUtils::GetMultiplierNumeratorValue(StateValue<int64_t>{"/gemJackpotEnterInfo/jackpotList/0/prev"}(),
                                                     EventRewardMultiply());
+}
+
+Blackboard* GetGrowingJackpot() {
+    const BlackboardList jackpots = StateValue<BlackboardList>{"/gemJackpotEnterInfo/jackpotList"}();
+    return jackpots.empty() ? nullptr : jackpots[0];
 }
 
 bool CheckGemJackpotTrySpin() { return FreeSpinCount() > 0 || GetMyGem() >= GemForSpinSale(); }

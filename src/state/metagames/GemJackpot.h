@@ -50,7 +50,8 @@ int64_t GemForSpinSale();
 int64_t GetRewardCredit();
 // That of a jackpot, with the events. The grand one is that of the last spin, which may have won it.
 int64_t GetJackpotCredit(ClientModels::GemJackpotJackpotSymbolType type);
-int64_t GetGrandJackpot();  // as it stands now
+int64_t GetGrandJackpot();        // as it stood when the server last told of it,
+Blackboard* GetGrowingJackpot();  // and how it grows since; null when it has told nothing
 
 bool CheckGemJackpotTrySpin();  // he has a free spin, or the gems for one
 bool CheckGemJackpotBonus();    // the last spin has won a jackpot

@@ -1,9 +1,9 @@
-#include "lobby/ingame/counters/ChaseTypeLong.h"
 #include "state/PassiveEventManager.h"
 #include "state/games/Jackpots.h"
 #include "state/rules/NumberUtils.h"
 #include "tasks/MetaTask.h"
 #include "tasks/ViewTask.h"
+#include "views/effects/ChaseTypeLong.h"
 #include "wire/messages/Common.h"
 
 // The jackpots of the lobby and of its wheels.

@@ -15,7 +15,7 @@ int64_t& Seat(Call& call) { return call.player.Number("slots/seat"); }
 Rounds::Table TableOf(Call& call, int gameId) {
     const auto found = call.catalogue.GetMachines().find(gameId);
     if (found == call.catalogue.GetMachines().end()) throw Refusal{Error::INVALID_PARAM_FORMAT_ERROR};
-    return {*found->second, call.player.Document(fmt::format("slots/{}/kept", gameId)), call.chance};
+    return {*found->second, call.player.Document(fmt::format("slots/{}/kept", gameId)), call.chance, call.now};
 }
 
 Rounds::Table SitAt(Call& call, int gameId) {

@@ -30,12 +30,13 @@ Room RoomOf(const Call& call, int64_t gameId) {
     return room;
 }
 
-// They stand still, since only the player's own spins add to them.
 JackpotInfoForLobbyV5 DescribeJackpots(Call& call, int gameId) {
     JackpotInfoForLobbyV5 info{.gameId = gameId, .jackpotAssetType = JackpotAssetType::ROYAL_JACKPOT};
     const Json standing = Rounds::Jackpots::Standing(TableOf(call, gameId));
     for (const Json& jackpot : standing.Items())
-        info.jackpots.push_back({.current = Whole(jackpot["current"]), .prev = Whole(jackpot["current"])});
+        info.jackpots.push_back({.current = Whole(jackpot["current"]),
+                                 .prev = Whole(jackpot["prev"]),
+                                 .deltaMs = static_cast<int>(Whole(jackpot["delta_ms"]))});
     return info;
 }
 

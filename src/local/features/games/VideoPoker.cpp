@@ -99,7 +99,7 @@ int64_t GetWorth(const Rounds::Table& table, const Hand& dealt, int64_t bet, con
     if (RankJacksOrBetter(dealt) != ROYAL_FLUSH) return worth;
     Json untaken = table.kept;
     for (size_t hand = 0; hand < multipliers.size(); ++hand)
-        worth += Rounds::Jackpots::Take({table.machine, untaken, table.chance}, 0, bet);
+        worth += Rounds::Jackpots::Take({table.machine, untaken, table.chance, table.now}, 0, bet);
     return worth;
 }
 

@@ -2,6 +2,7 @@
 #include "local/features/Inbox.h"
 #include "local/features/Missions.h"
 #include "local/features/Wallet.h"
+#include "local/rounds/Jackpots.h"
 #include "wire/messages/Game.h"
 #include "wire/messages/Lobby.h"
 #include "wire/messages/Play.h"
@@ -77,11 +78,15 @@ public:
         return prizes;
     }
     MessageList<JackpotInfo> DescribeGrand() const {
+        const int64_t time = Rounds::Jackpots::GetTimeToWin(GRAND);
+        if (call.now >= addedSince + time) addedSince = call.now;  // a resident has won it
         MessageList<JackpotInfo> jackpots;
-        jackpots.push_back({.current = GetGrand(), .prev = GetGrand() - Whole(rules["grand"]["perSpin"])});
+        jackpots.push_back({.current = GetGrand(addedSince + time),
+                            .prev = GetGrand(),
+                            .deltaMs = static_cast<int>(addedSince + time - call.now)});
         return jackpots;
     }
-    int64_t GetGrand() const { return Whole(rules["grand"]["first"]) + grand; }
+    int64_t GetGrand() const { return GetGrand(call.now); }
     int64_t GetRest() const { return Whole(rules["freeSpin"]["restMinutes"]) * MINUTE; }
 
     Call& call;
@@ -89,8 +94,12 @@ public:
     int64_t &event = Number("event"), &freeSpins = Number("freeSpins"), &lastFreeSpin = Number("lastFreeSpin");
 
 private:
-    static constexpr int STEPS_OF_A_FLOOR = 3;
+    static constexpr int STEPS_OF_A_FLOOR = 3, GRAND = 3;
 
+    int64_t GetGrand(int64_t at) const {
+        const double added = Rounds::Jackpots::GetAddedPart(GRAND, addedSince, at);
+        return std::llround(rules["grand"]["first"].Number() * (1 + added)) + grand;
+    }
     int64_t& Number(const char* what) const { return call.player.Number(std::string("gemJackpot/") + what); }
     int64_t GetPrizeOf(int64_t step) const {
         return step > 0 ? Whole(rules["floors"].Items().at((step - 1) / STEPS_OF_A_FLOOR)) : 0;
@@ -115,12 +124,15 @@ private:
         const int stop = Draw(strip, wish, rules["reels"].Items().size());
         const bool isGrand = strip[stop] == static_cast<int>(GemJackpotJackpotSymbolType::GRAND);
         jackpot = isGrand ? GetGrand() : Whole(rules["jackpots"].Items().at(strip[stop] - 1));
-        if (isGrand) grand = 0;
+        if (isGrand) {
+            grand = 0;
+            addedSince = call.now;
+        }
         answer.jackpotInfo = GemJackpotJackpotInfo{.index = stop, .credit = jackpot};
     }
 
-    int64_t &steps = Number("steps"), &jackpot = Number("jackpot"), &grand = Number("grand"), &price = Number("price"),
-            &multiplier = Number("multiplier");
+    int64_t &steps = Number("steps"), &jackpot = Number("jackpot"), &grand = Number("grand"),
+            &addedSince = Number("addedSince"), &price = Number("price"), &multiplier = Number("multiplier");
 };
 
 template <class Answer>

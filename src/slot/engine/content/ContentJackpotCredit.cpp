@@ -12,6 +12,7 @@ namespace RedoDoror {
 void ContentJackpotCredit::Reset(ContextElement* text, const std::string& /*formatString*/, int64_t newPrev,
                                  int64_t newTarget, float refreshTime, double newMultiplier, bool isForce) {
     creditText = text;
+    writtenCredit = -1;
     if (isForce && newMultiplier == multiplier) return;
     const bool isShown = multipliedCurrentCredit() != 0;
     if (isShown && isForce) {
@@ -50,7 +51,7 @@ Routine ContentJackpotCredit::Transition() {
 
 void ContentJackpotCredit::Show(double credit) {
     currentCredit = credit;
-    SetText(multipliedCurrentCredit());
+    if (const int64_t now = multipliedCurrentCredit(); now != std::exchange(writtenCredit, now)) SetText(now);
 }
 
 int64_t ContentJackpotCredit::GetMultipliedCredit(double credit, double multiplier) {

@@ -30,6 +30,7 @@ private:
     float transitionDuration = 0;
     double multiplier = 1;
     double currentCredit = 0;
+    int64_t writtenCredit = -1;
     Routine transition;
 };
 

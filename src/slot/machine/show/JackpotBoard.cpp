@@ -11,9 +11,15 @@ namespace ZaruDovido::Slot {
 using namespace BlackboardUtils;
 
 void JackpotUpdater::UpdateCredit(const Blackboard& info, double multiplier, bool isBetChanged) {
+    const int64_t worth = info.GetValue<int64_t>("prev"), target = info.GetValue<int64_t>("current"),
+                  shown = multipliedCurrentCredit();
     const int deltaMs = info.GetValue<int>("deltaMs");
-    Reset(creditText, {}, info.GetValue<int64_t>("prev"), info.GetValue<int64_t>("current"),
-          deltaMs == 0 ? 60 : deltaMs * 0.001f, multiplier, isBetChanged && lockStatus);
+    const float seconds = deltaMs == 0 ? 60 : deltaMs * 0.001f;
+    // One that grows may be told a little late. One that is much lower was won.
+    const bool wasWon = !isBetChanged && GetMultipliedCredit(static_cast<double>(worth), multiplier) < shown * 0.99;
+    if (wasWon)
+        InitializeTransitionState(static_cast<double>(worth), static_cast<double>(target), multiplier, seconds, 0);
+    else Reset(creditText, {}, worth, target, seconds, multiplier, isBetChanged && lockStatus);
 }
 
 void JackpotUpdater::SetLockStatus(bool isLocked) {

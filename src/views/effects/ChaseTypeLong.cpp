@@ -1,4 +1,4 @@
-#include "lobby/ingame/counters/ChaseTypeLong.h"
+#include "views/effects/ChaseTypeLong.h"
 
 #include "core/text/FormatUtility.h"
 #include "core/text/StringTableUtils.h"
