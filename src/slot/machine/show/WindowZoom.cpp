@@ -1,6 +1,7 @@
 #include "slot/machine/show/WindowZoom.h"
 
 #include "slot/machine/Awaiting.h"
+#include "slot/machine/symbols/SymbolFit.h"
 
 namespace ZaruDovido::Slot {
 
@@ -18,13 +19,15 @@ Routine WindowZoom::GrowTo(int firstRow, int endRow) {
     Show(firstRow, endRow);
 }
 
-void WindowZoom::Fit(float top, float bottom) const {
+void WindowZoom::Fit(float top, float bottom) {
     Rectangle& whole = *window().machine().rectTransform;
     const float rows = window().data().row, rowHeight = whole.GetSize().y / rows;
     frame->SetAnchors({0, 1 - bottom / rows}, {1, 1 - top / rows});
-    const float scale = std::min(1.0f, room / (rowHeight * (bottom - top)));
-    sceneObject->transform.scale = {scale, scale, 1};
-    whole.SetAnchoredPosition(middle + Vector2{0, scale * rowHeight * (top + bottom - rows) / 2});
+    flatness = std::min(1.0f, room / (rowHeight * (bottom - top)));
+    sceneObject->transform.scale = {1, flatness, 1};
+    for (const Symbol* const symbol : sceneObject->GetAllBelow<Symbol>(true))
+        if (symbol->reel) FitSymbol(*symbol);
+    whole.SetAnchoredPosition(middle + Vector2{0, flatness * rowHeight * (top + bottom - rows) / 2});
 }
 
 void WindowZoom::ShowColumns(int count) {

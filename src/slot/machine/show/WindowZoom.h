@@ -4,7 +4,8 @@
 
 namespace ZaruDovido::Slot {
 
-// Frames some rows of the window beside it, and draws back as far as they need to fit. A board shows only those.
+// Frames some rows of the window beside it, and makes them as low as they need to fit, or draws back from its columns.
+// A board shows only those.
 class WindowZoom : public Component {
     OBJECT(WindowZoom)
 
@@ -19,13 +20,16 @@ class WindowZoom : public Component {
     // The same for the first columns, with all of their rows.
     void ShowColumns(int count);
     Routine GrowToColumns(int count);
+    // How much lower its cells are than usual, from 1 down.
+    float GetFlatness() const { return flatness; }
 
 private:
     ReelWindow& window() const { return *Ref(Get<ReelWindow>()); }
-    void Fit(float top, float bottom) const;
+    void Fit(float top, float bottom);
     void FitColumns(float count) const;
 
     int first = 0, end = 0, columns = 0;
+    float flatness = 1;
 };
 
 }

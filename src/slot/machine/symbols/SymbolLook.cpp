@@ -3,6 +3,8 @@
 #include "slot/engine/reels/BaseReel.h"
 #include "slot/engine/symbols/Symbol.h"
 #include "slot/machine/MachineFlow.h"
+#include "slot/machine/show/WindowZoom.h"
+#include "slot/machine/symbols/SymbolFit.h"
 #include "slot/machine/symbols/SymbolTable.h"
 
 namespace ZaruDovido::Slot {
@@ -12,39 +14,58 @@ void SymbolLook::OnEnable() {
     if (!symbol || symbol->sceneObject == sceneObject) return;
     const SymbolLook& own = *Ref(symbol->Get<SymbolLook>());
     if (picture) picture->sprite = own.picture->sprite;
+    sceneObject->transform.position.x = own.picture->sceneObject->transform.position.x;
     if (!text) return;
     text->SetText(own.text->GetText());
     text->color = own.text->color;
     text->sceneObject->transform.scale = own.text->sceneObject->transform.scale;
+    text->sceneObject->transform.position = own.text->sceneObject->transform.position;
 }
 
 DESCRIBE(SymbolLook, Component, FIELDS(picture, text))
 
 namespace {
 
+constexpr float DRAWN_FOR = 140;           // the height of a cell in which a symbol has its own size
 constexpr float LEAST_TEXT_SCALE = 0.55f;  // in small cells
+constexpr float FLAT = 1.7f;               // times as wide as high: there is room for a value beside its symbol
+constexpr Vector3 FOOT{0, -38, 0};         // where a text stands else
 
 // The look of the symbol itself, which content binds to its event.
 class OwnSymbolLook : public SymbolLook {
     OBJECT(OwnSymbolLook)
 
-    float drawnFor = 140;  // the height of a cell in which it has its own size
-
     void Dress(Ref<Symbol> symbol) {
-        const Vector2 cell = symbol->reel->cellSize();
-        const float scale = std::min(cell.x, cell.y) / drawnFor;
-        symbol->anchor().transform.scale = {scale, scale, 1};
-        symbol->anchor().transform.position.y = cell.y * (symbol->symbolInfo->link->rowCount - 1) / 2;
         picture->color = text->color = {};
-        const float textScale = std::max(1.0f, LEAST_TEXT_SCALE / scale);
-        text->sceneObject->transform.scale = {textScale, textScale, 1};
         const std::string& caption = SymbolTable::Current().Of(symbol->symbolIndex()).caption;
         text->SetText(caption.empty() ? caption : MachineText(caption));
         text->sceneObject->SetActive(true);
+        FitSymbol(*symbol);
     }
+    // Once its behaviour has said what it shows.
+    void Fit(Ref<Symbol> symbol) { FitSymbol(*symbol); }
 };
-DESCRIBE(OwnSymbolLook, SymbolLook, FIELDS(drawnFor), OPERATIONS(Dress))
+DESCRIBE(OwnSymbolLook, SymbolLook, OPERATIONS(Dress, Fit))
 
+}
+
+void FitSymbol(const Symbol& symbol) {
+    const int rows = symbol.symbolInfo->link->rowCount;
+    const auto* const zoom = symbol.reel->sceneObject->GetAbove<WindowZoom>();
+    const float flatness = zoom ? zoom->GetFlatness() : 1;
+    Vector2 cell = symbol.reel->cellSize();
+    cell.x /= flatness;
+    const float scale = std::min(cell.x, cell.y) / DRAWN_FOR;
+    symbol.anchor().transform.scale = {scale * flatness, scale, 1};
+    symbol.anchor().transform.position.y = cell.y * (rows - 1) / 2;
+
+    const SymbolLook& look = *Ref(symbol.Get<SymbolLook>());
+    const bool isBeside = cell.x > FLAT * cell.y * rows && !look.text->GetText().empty();
+    const float side = isBeside ? (cell.x / scale - DRAWN_FOR) / 2 : 0;
+    look.picture->sceneObject->transform.position.x = -side;
+    look.text->sceneObject->transform.position = isBeside ? Vector3{side + DRAWN_FOR / 2, 0, 0} : FOOT;
+    const float textScale = std::max(1.0f, LEAST_TEXT_SCALE / scale);
+    look.text->sceneObject->transform.scale = {textScale, textScale, 1};
 }
 
 }
