@@ -73,7 +73,9 @@ void MachineTour::Rewrite(std::string_view json) {
 std::string MachineTour::TextUnderPointer(const std::string& wheel, const std::string& segments) const {
     const Vector3 pointer = Find(wheel + "/Pointer")->WorldPosition();
     const auto distance = [&](const Label* text) { return Length(text->sceneObject->WorldPosition() - pointer); };
-    return std::ranges::min(Find(wheel + "/" + segments)->GetAllBelow<Label>(), {}, distance)->GetText();
+    std::string text = std::ranges::min(Find(wheel + "/" + segments)->GetAllBelow<Label>(), {}, distance)->GetText();
+    std::ranges::replace(text, '\n', ' ');
+    return text;
 }
 
 int64_t MachineTour::Paid() {

@@ -64,6 +64,7 @@ class GGWWheelBonusController : public BonusController {
             const int stopIndex = spin->GetValue<int>("stopIndex"), amount = spin->GetValue<int>("amount");
             const Ref<Animator> segment = faces->SegmentAt(stopIndex).GetBelow<Animator>();
             co_await SpinTo(stopIndex);
+            faces->Light(stopIndex);
             segment->SetTrigger("Win");
             if (amount != 0) co_await Pay(segment->sceneObject, amount * FindValue<int64_t>("./betCredit"));
             else co_await ClimbJackpots(spinCount);

@@ -33,6 +33,7 @@ class GMGWheelBonus : public MachineFeature {
         GSManager::Find(flow().music).SetMuted(true);
         co_await SpinWheel(360.0f * sector / (std::ssize(sizeList) + 1));
         GSManager::Find(flow().music).SetMuted(false);
+        wheel->Light(sector);
         face->SetTrigger("Win");
         GSManager::Play("Win_Medium");
         co_await PauseUnlessPressed(this, 1.5f);
@@ -47,19 +48,26 @@ private:
         wheel->SetPrizes(faces);
     }
 
+    // A press ends it where it would have led.
+    Routine Turn(Ref<AnimationBigWheel> turning) {
+        const float step = World::Current().clock.fixedDelta, seconds = turning->animationTime + step * 2;
+        if (co_await PauseUnlessPressed(this, seconds))
+            for (float time = 0; time < seconds; time += step) turning->OnFixedStep();
+    }
+
     // To a little beside its angle, where it settles.
     Routine SpinWheel(float originalAngle) {
         constexpr float MISS = 15, SPIN_TIME = 3, SETTLE_TIME = 2;
         const Ref<AnimationBigWheel> turning = wheel->disc().Get<AnimationBigWheel>();
         const Ref<BigWheelSegments> segments = wheel->disc().Get<BigWheelSegments>();
-        const auto turn = [&](size_t curve, float seconds, float turns, bool clockwise, float angle) {
+        const auto turn = [=, this](size_t curve, float seconds, float turns, bool clockwise, float angle) -> Routine {
             turning->curve = animationCurves.at(curve);
             turning->animationTime = seconds;
             turning->animationAngle = turns;
             turning->clockwise = clockwise;
             turning->desiredAngle = angle;
             turning->Simulation();
-            return Seconds(seconds + World::Current().clock.fixedDelta * 2);
+            return Turn(turning);
         };
         const bool isShort = Random::Value() > 0.5f;
         segments->OnSpinBigWheel();

@@ -201,7 +201,11 @@ void Canvas::Draw(const View& view, size_t place, const Matrix& above, float alp
         view.painter.UseMask(mask->outside);
         endMask = &Painter::EndMask;
     } else if (mask) {
-        endMask = BeginClip(view, mask->GetRectangle().GetWorldCorners());
+        const Rect all = mask->GetRectangle().GetRect();
+        const float left = all.x + mask->inset, bottom = all.y + mask->inset, right = all.Right() - mask->inset,
+                    top = all.Top() - mask->inset;
+        endMask = BeginClip(view, {toWorld.Point({left, bottom}), toWorld.Point({left, top}),
+                                   toWorld.Point({right, top}), toWorld.Point({right, bottom})});
     }
     EachBelow(place, [&](size_t below) { Draw(view, below, toWorld, alpha); });
     if (endMask) (view.painter.*endMask)();
@@ -258,7 +262,7 @@ void Canvas::FindHits(size_t place, const Matrix& above, Vector2 world, bool blo
     EachBelow(place, [&](size_t below) { FindHits(below, toWorld, world, blocks, found); });
 }
 
-DESCRIBE(Mask, UiComponent, FIELDS(shape, showsGraphic, outside))
+DESCRIBE(Mask, UiComponent, FIELDS(shape, showsGraphic, inset, outside))
 DESCRIBE(Canvas, UiComponent,
          FIELDS(space, camera, distance, referenceSize, match, leastWidth, ownOrder, sortingLayer, sortingOrder))
 

@@ -13,6 +13,7 @@ class Mask : public UiComponent {
 
     MaskShape shape = MaskShape::Rectangle;
     bool showsGraphic = true;  // or uses it as a shape only
+    float inset = 0;           // how much narrower than its rectangle the one is through which it shows
     bool outside = false;      // the other way round: shows what is below only where the graphic isn't
 };
 

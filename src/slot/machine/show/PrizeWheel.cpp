@@ -1,6 +1,8 @@
 #include "slot/machine/show/PrizeWheel.h"
 
+#include "engine/base/Random.h"
 #include "engine/object/World.h"
+#include "engine/ui/canvas/CanvasGroup.h"
 #include "slot/engine/sound/GSManager.h"
 #include "slot/machine/Awaiting.h"
 #include "slot/machine/MachineEvents.h"
@@ -10,14 +12,41 @@ namespace ZaruDovido::Slot {
 
 namespace {
 
+constexpr float SHADE = 0.45f;
+constexpr int HASTE = 4;  // times as fast
+
 void TurnTo(SceneObject& object, float degrees) { object.transform.rotation = Quaternion::Angles({0, 0, degrees}); }
+
+// A word a line, unless it has tags of its own.
+std::string Broken(std::string text) {
+    if (text.find('<') == std::string::npos) std::ranges::replace(text, ' ', '\n');
+    return text;
+}
+
+// No text reaches into the segments beside its own.
+void Narrow(Rectangle& text, float segmentAngle) {
+    const float foot = text.GetAnchoredPosition().y - text.GetSize().y / 3,
+                room = 1.9f * foot * std::tan(std::min(segmentAngle, 120.0f) / 2 * DEGREES);
+    if (text.GetSize().x > room) text.SetLength(Axis::Horizontal, room);
+}
+
+struct Ending {
+    float seconds;            // in those of one that glides
+    float turningPart, miss;  // how long it turns, and where that leads, in segments beside the right one
+};
+constexpr Ending ENDINGS[] = {{1, 1, 0}, {1.6f, 0.66f, -0.72f}, {1.4f, 0.72f, 0.62f}};
+
+// From 0 to 1: fast at first, and then slower and slower; or gently at both ends.
+float Brake(float part) { return 1 - (1 - part) * (1 - part) * (1 - part); }
+float Slide(float part) { return part * part * (3 - 2 * part); }
 
 }
 
 void PrizeWheel::SetPrizes(const std::vector<std::string>& texts) {
+    Dim();
     for (const auto& old : segments) Destroy(old.Get());
     segments.assign(texts.size(), nullptr);
-    TurnTo(disc(), 0);
+    TurnTo(disc(), angle = 0);
     for (int i = 0; i < std::ssize(texts); ++i) {
         SceneObject& made = *(segments[i] = &Clone(*segment->sceneObject, &disc()));
         Image& slice = *made.Get<Image>();
@@ -27,31 +56,82 @@ void PrizeWheel::SetPrizes(const std::vector<std::string>& texts) {
         TurnTo(made, AngleOf(1) / 2 - AngleOf(i));
         Label& label = *Ref(made.GetBelow<Label>(true));
         TurnTo(*label.sceneObject->GetParent(), -AngleOf(1) / 2);
-        label.SetText(texts[i]);
+        label.SetText(Broken(texts[i]));
+        Narrow(*Ref(label.Get<Rectangle>()), AngleOf(1));
         made.SetActive(true);
     }
+    Wait(waitingSpeed != 0);
 }
+
+void PrizeWheel::Wait(bool waits) {
+    isWaiting = waits;
+    SetCalled(Moment::Update, waits);
+}
+
+void PrizeWheel::OnUpdate() { TurnTo(disc(), angle += waitingSpeed * World::Current().clock.delta); }
 
 Routine PrizeWheel::SpinTo(int index) {
     SceneObject& disc = *segments.at(index)->GetParent();
+    Wait(false);
+    Dim();
     EventWatch press(MachineEvents::SPIN_BUTTON, MachineEvents::SPIN_BUTTON);
-    const float way = 360.0f * turns + AngleOf(index);
-    for (float left = 1; left > 0;) {
+    const Ending ending = ENDINGS[static_cast<int>(endings.at(Random::Range(0, static_cast<int>(endings.size()))))];
+    const float from = std::fmod(angle, 360.0f), to = 360.0f * turns + AngleOf(index),
+                miss = to + ending.miss * AngleOf(1);
+    for (float part = 0; part < 1;) {
         co_await NextFrame();
-        left = std::max(0.0f, left - World::Current().clock.delta / seconds * (press.heard ? 4 : 1));
-        TurnTo(disc, way * (1 - left * left * left));
+        part += World::Current().clock.delta / (seconds * ending.seconds) * (press.heard ? HASTE : 1);
+        angle = part < ending.turningPart
+                    ? std::lerp(from, miss, Brake(part / ending.turningPart))
+                    : std::lerp(miss, to, Slide((part - ending.turningPart) / (1 - ending.turningPart)));
+        if (part >= 1) angle = to;
+        TurnTo(disc, angle);
     }
     GSManager::Play("Scatter_Land");
+    Light(index);
 }
 
 Routine PrizeWheel::PushTo(int target) {
     const Ref<PBBigWheel> wheel = disc().Get<PBBigWheel>();
     if (target < 0 || target >= wheel->segmentCount) throw std::out_of_range("the wheel has no such segment");
+    Wait(false);
+    Dim();
+    EventWatch press(MachineEvents::SPIN_BUTTON, MachineEvents::SPIN_BUTTON);
     wheel->target = target;
     wheel->Spin();
-    while (!wheel->IsAsleep()) co_await NextFrame();
+    while (!wheel->IsAsleep()) {
+        co_await NextFrame();
+        for (int i = 1; press.heard && i < HASTE && !wheel->IsAsleep(); ++i) wheel->OnFixedStep();
+    }
+    Light(FindUpright());
 }
 
-DESCRIBE(PrizeWheel, Component, FIELDS(segment, colors, seconds, turns), OPERATIONS(SpinTo))
+void PrizeWheel::Light(int index) {
+    Dim();
+    SceneObject& won = SegmentAt(index);
+    for (const auto& other : segments)
+        if (other != &won) Ref(other->Get<CanvasGroup>())->alpha = SHADE;
+    lit = &Clone(*light->sceneObject, &won);
+    lit->SetIndex(0);
+    Ref(lit->Get<Image>())->fillAmount = Ref(won.Get<Image>())->fillAmount;
+    lit->SetActive(true);
+}
+
+void PrizeWheel::Dim() {
+    if (!lit) return;
+    Destroy(*std::exchange(lit, nullptr));
+    for (const auto& each : segments) Ref(each->Get<CanvasGroup>())->alpha = 1;
+}
+
+// The one whose text stands highest.
+int PrizeWheel::FindUpright() const {
+    const auto height = [](const Ref<SceneObject>& each) {
+        return Ref(each->GetBelow<Label>())->sceneObject->WorldPosition().y;
+    };
+    return static_cast<int>(std::ranges::max_element(segments, {}, height) - segments.begin());
+}
+
+DESCRIBE(PrizeWheel, Component, FIELDS(segment, light, colors, endings, seconds, turns, waitingSpeed),
+         OPERATIONS(SpinTo))
 
 }
