@@ -95,7 +95,7 @@ CommunitySpots SpotsLeft::GetStanding() const {
 void SpotsLeft::Show(const CommunitySpots& spots) {
     shown = spots;
     number->SetText(std::to_string(shown.CountLeft()));
-    caption->SetText(MachineText(shown.CountLeft() < 2 ? "SPOT_LEFT" : "SPOTS_LEFT"));
+    caption->SetText(MachineText(shown.CountLeft() == 1 ? "SPOT_LEFT" : "SPOTS_LEFT"));
 }
 
 DESCRIBE(SpotsLeft, MachineFeature, FIELDS(prizeId, treasureId, board, number, caption), OPERATIONS(Toggle))
