@@ -107,7 +107,7 @@ TEST_F(GoldenTour, PaysWhatTheReelsShow) {
     EXPECT_EQ(Credit(), 998'000 + 58 * 50);
     SetBet(400);
     Begin(BIG);
-    WaitUntil("the celebration", [&] { return Find("Big Win/Fireworks"); });
+    WaitUntil("the celebration", [&] { return Find("Big Win/Parts"); });
     Stop("big win");
     Finish();
     EXPECT_EQ(Credit(), 998'000 + 58 * 50 - 400 + 460 * 20);

@@ -80,7 +80,7 @@ private:
             const auto at = [&](int place) { return static_cast<int>(numbers.at(place)); };
             coins.push_back({at(0), {at(1), at(2)}, cashSymbol, numbers.at(4), at(3)});
             boards->windows.at(at(0))->ReelAt({at(1), at(2)});  // throws for one that lies nowhere
-            if (at(3) >= std::ssize(jackpots->colors)) throw std::out_of_range("no such jackpot");
+            if (at(3) >= std::ssize(jackpots->popup->ranks)) throw std::out_of_range("no such jackpot");
         }
         return coins;
     }

@@ -33,7 +33,6 @@ Routine MDURespinWheelController::RespinWheel(Ref<BaseSymbol> powerUp) {
     GSManager::Stop(WHEEL_MUSIC);
     if (result->GetValue<bool>("isJackpot")) {
         co_await jackpot->Present(result->GetValue<int>("jackpotIndex"), credit);
-        BonusUtils::BIjackpot();
         co_await PauseUnlessPressed(this, 0.5f);
     }
 

@@ -173,7 +173,7 @@ private:
         const bool isJackpot = step.type >= 0;
         picked->ActivatedFeather(isJackpot ? MachineText(fmt::format("JACKPOT_{}", step.type))
                                            : MachineText("TOOLTIP_ELIGIBLE_TEXT", {step.pay}),
-                                 isJackpot ? jackpots->colors.at(step.type) : Color{1, 1, 1, 1}, step.addedPick);
+                                 isJackpot ? jackpots->popup->ColorOf(step.type) : Color{1, 1, 1, 1}, step.addedPick);
         co_await Seconds(0.9f);
         if (isJackpot) {
             co_await CollectForJackpot(picked, step.type);

@@ -81,15 +81,14 @@ Routine PLKWheel::Upgrade(int64_t multiplier) {
 
 Routine PLKWheel::ClaimJackpot() {
     const int index = BonusValue<int>("jackpotIndex");
-    const std::string name = MachineText(fmt::format("JACKPOT_{}", index));
+    jackpot->Prepare(index, BonusValue<int64_t>("earnCredit"), sceneObject->GetBelow<JackpotBoard>());
+    MachineEvents::SendContentUIEvent("WinJP", index);
     MachineEvents::WinJackpotSignboard(index);
-    const int64_t credit = Book(JACKPOT_ID);
-    BonusUtils::BIjackpot();
-    GSManager::Play("Win_Big");
-    co_await popups->Announce(FormatUtility::CommaNumberFormat(credit), MachineText("JACKPOT_WON", {name}));
+    BonusUtils::ReportJackpot(index, Book(JACKPOT_ID));
+    co_await popups->Show(jackpot);
     MachineEvents::SendContentUIEvent("ResetJackpot", index);
 }
 
-DESCRIBE(PLKWheel, Component, FIELDS(stage, wheel, popups, historyController))
+DESCRIBE(PLKWheel, Component, FIELDS(stage, wheel, popups, jackpot, historyController))
 
 }

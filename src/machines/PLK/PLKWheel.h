@@ -1,6 +1,7 @@
 #pragma once
 
 #include "machines/PLK/PLKBoard.h"
+#include "slot/machine/bonus/JackpotPopup.h"
 #include "slot/machine/show/MachinePopups.h"
 #include "slot/machine/show/PrizeWheel.h"
 
@@ -13,6 +14,7 @@ class PLKWheel : public Component {
     Ref<SceneObject> stage;  // shown while it plays
     Ref<PrizeWheel> wheel;
     Ref<PopupAdmin> popups;
+    Ref<JackpotPopup> jackpot;
     Ref<PLKHistoryController> historyController;
 
     // Plays the next result of the wheel, and the jackpot that it may lead to. A ball's multiplier raises all prizes.

@@ -80,7 +80,8 @@ Routine SLCWheelBonusAdmin::MainWheelCoroutine(int segmentIndex, bool isGrand) {
 
 Routine SLCWheelBonusAdmin::BonusJackpotWinCoroutine(Ref<Blackboard> result) {
     const int index = result->GetValue<int>("awardIndex");
-    if (index < 0 || index >= std::ssize(jackpots->colors)) throw std::out_of_range("the machine has no such jackpot");
+    if (index < 0 || index >= std::ssize(jackpots->popup->ranks))
+        throw std::out_of_range("the machine has no such jackpot");
     Noted<int>("jackpotIndex").Set(index);
     Noted<int64_t>("jackpotCredit").Set(result->GetValue<int64_t>("jackpotAwardAmountWithoutMultiplier"));
     const Routine preview = popupAdmin->PopupCoroutine(SLCPopupAdmin::JACKPOT);

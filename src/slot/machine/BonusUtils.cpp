@@ -80,10 +80,9 @@ void Report(int bonusId, int64_t earnCredit) {
     Analytics::bonus(FindValue<int>("./game/gameId"), FindValue<int64_t>("./turn/totalBetCredit"), bonusId, earnCredit);
 }
 
-void BIjackpot() {
-    Analytics::jackpot(FindValue<int>("./game/gameId"), FindValue<int64_t>("./turn/totalBetCredit"),
-                       FindValue<int64_t>("./bonus/response/earnCredit"),
-                       FindValue<int>("./bonus/response/jackpotIndex"));
+void ReportJackpot(int jackpotIndex, int64_t credit) {
+    Analytics::jackpot(FindValue<int>("./game/gameId"), FindValue<int64_t>("./turn/totalBetCredit"), credit,
+                       jackpotIndex);
 }
 
 }

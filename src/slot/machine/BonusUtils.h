@@ -29,8 +29,8 @@ Task<Ref<Blackboard>> ClaimBonusV1(const std::string& uid, const Value& decision
 bool IsClaimed(const Blackboard& bonusResult);
 bool AreClaimsAnswered();
 
-// These tell analytics of a bonus that was played, and of the jackpot that the open one pays.
+// These tell analytics of a bonus that was played, and of a jackpot.
 void Report(int bonusId, int64_t earnCredit);
-void BIjackpot();
+void ReportJackpot(int jackpotIndex, int64_t credit);
 
 }

@@ -3,16 +3,19 @@
 #include "slot/engine/symbols/BaseSymbol.h"
 #include "slot/machine/Awaiting.h"
 #include "slot/machine/MachineFlow.h"
+#include "slot/machine/bonus/JackpotBonus.h"
 
 namespace ZaruDovido::Slot {
 
 namespace {
 
-// Pays the coins on the reels for which the answer has a credit: each wins, and its value flies to the bar.
+// Pays the coins on the reels for which the answer has a credit: each wins, and its value flies to the bar. An index
+// below 0 is a jackpot.
 class CoinPays : public MachineFeature {
     OBJECT(CoinPays)
 
     std::string state = "Win";
+    Ref<JackpotBonus> jackpots;  // celebrates those
 
     Routine AfterWins() override {
         std::vector<Routine> payments;
@@ -24,13 +27,15 @@ class CoinPays : public MachineFeature {
             if (payments.empty()) flow().winShow->Clear();
             BaseSymbol& symbol = flow().reels().SymbolAt({coin->GetValue<int>("column"), coin->GetValue<int>("row")});
             symbol.Play(state);
+            if (const int index = coin->GetValue<int>("index"); jackpots && index < 0)
+                co_await jackpots->Present(-1 - index, credit);
             payments.push_back(flow().Collect(symbol.sceneObject, credit));
             isHurried = isHurried || co_await PauseUnlessPressed(this, 0.25f);
         }
         for (const Routine& payment : payments) co_await payment;
     }
 };
-DESCRIBE(CoinPays, MachineFeature, FIELDS(state))
+DESCRIBE(CoinPays, MachineFeature, FIELDS(state, jackpots))
 
 }
 

@@ -100,7 +100,7 @@ std::vector<Respins::Coin> Respins::ReadCoins(const Blackboard& respin, std::str
 }
 
 Shared<SymbolInfo> Respins::SymbolOf(const Coin& coin) const {
-    if (jackpots && -2 - coin.index >= std::ssize(jackpots->colors)) throw std::out_of_range("no such jackpot");
+    if (jackpots && -2 - coin.index >= std::ssize(jackpots->popup->ranks)) throw std::out_of_range("no such jackpot");
     const Shared<SymbolInfo> symbol = board->MakeSymbol(coin.symbol, coin.index);
     symbol->customData["credit"] = coin.credit;
     return symbol;

@@ -6,20 +6,19 @@
 #include "slot/machine/BonusUtils.h"
 #include "slot/machine/MachineEvents.h"
 #include "slot/machine/MachineFlow.h"
+#include "slot/machine/symbols/SymbolLook.h"
 
 namespace ZaruDovido::Slot {
 
 using namespace BlackboardUtils;
 
 Routine JackpotBonus::PlayBonus() {
-    if (trigger != SymbolAttribute())
-        for (const auto& symbol : flow().reels().FindShown(trigger)) symbol->Play("Win");
     const auto result = FindValue<Ref<Blackboard>>("./bonus/response");
     const int jackpotIndex = result->GetValue<int>("jackpotIndex");
-    co_await BlinkBoard(jackpotIndex);
+    if (trigger != SymbolAttribute())
+        for (const auto& symbol : flow().reels().FindShown(trigger)) Reveal(*symbol, jackpotIndex);
+    co_await Present(jackpotIndex, result->GetValue<int64_t>("earnCredit"));
     BonusUtils::AddRestOfBonusCredit();
-    co_await ShowPopup(jackpotIndex, result->GetValue<int64_t>("earnCredit"));
-    BonusUtils::BIjackpot();
     if (result->GetValue<bool>("needsClaim")) BonusUtils::ClaimBonus(bonusId);
 }
 
@@ -37,29 +36,32 @@ Routine JackpotBonus::Pay(Ref<Blackboard> result) {
 }
 
 Routine JackpotBonus::Present(int jackpotIndex, int64_t credit) {
-    co_await BlinkBoard(jackpotIndex);
-    co_await ShowPopup(jackpotIndex, credit);
-}
-
-Routine JackpotBonus::BlinkBoard(int jackpotIndex) {
-    popup->caption->color = colors.at(jackpotIndex);
-    popup->caption->SetText(MachineText("JACKPOT_WON", {MachineText(fmt::format("JACKPOT_{}", jackpotIndex))}));
+    popup->Prepare(jackpotIndex, credit, flow().sceneObject->GetBelow<JackpotBoard>());
+    BonusUtils::ReportJackpot(jackpotIndex, credit);
     MachineEvents::SendContentUIEvent("WinJP", jackpotIndex);
     MachineEvents::WinJackpotSignboard(jackpotIndex);
-    GSManager::Play("Free_Spins");
-    co_await PauseUnlessPressed(this, 2);
-}
-
-Routine JackpotBonus::ShowPopup(int jackpotIndex, int64_t credit) {
+    GSManager::Play("Jackpot_Won");
+    co_await PauseUnlessPressed(this, 1.5f);
     GSManager::TransitionTo("Content_Win", 0);
-    GSManager::Play("Win_Big");
-    const Routine shown = flow().popups->Show(popup);
-    CountCredit(popup->number, credit, popup->seconds / 2);
-    co_await shown;
+    co_await flow().popups->Show(popup);
     MachineEvents::SendContentUIEvent("ResetJackpot", jackpotIndex);
     GSManager::TransitionTo("Content_Main", 0);
 }
 
-DESCRIBE(JackpotBonus, MachineFeature, FIELDS(popup, colors, trigger))
+void JackpotBonus::Reveal(BaseSymbol& symbol, int jackpotIndex) const {
+    if (const auto* const look = symbol.Get<SymbolLook>()) {
+        look->text->SetText(MachineText(fmt::format("JACKPOT_{}", jackpotIndex)));
+        look->text->color = ColorOf(jackpotIndex);
+    }
+    GSManager::Play("Jackpot_Named");
+    symbol.Play("Win");
+}
+
+Color JackpotBonus::ColorOf(int jackpotIndex) {
+    const JackpotPopup* const popup = current ? current->popup.Get() : nullptr;
+    return popup && jackpotIndex < std::ssize(popup->ranks) ? popup->ColorOf(jackpotIndex) : Color();
+}
+
+DESCRIBE(JackpotBonus, MachineFeature, FIELDS(popup, trigger))
 
 }

@@ -2,17 +2,18 @@
 
 #include "graph/Blackboard.h"
 #include "slot/engine/records/SymbolAttribute.h"
+#include "slot/engine/symbols/BaseSymbol.h"
 #include "slot/machine/MachineFeature.h"
-#include "slot/machine/show/MachinePopups.h"
+#include "slot/machine/bonus/JackpotPopup.h"
 
 namespace ZaruDovido::Slot {
 
-// Pays the results that have a "jackpotIndex": its board blinks, a popup counts it up, and it is claimed.
+// Pays the results that have a "jackpotIndex": its symbols name it, its board blinks, a popup counts it up, and it is
+// claimed.
 class JackpotBonus : public MachineFeature {
     OBJECT(JackpotBonus)
 
-    Ref<MachinePopup> popup;
-    std::vector<Color> colors;  // of their names, from the smallest; it has no other jackpots
+    Ref<JackpotPopup> popup;
     SymbolAttribute trigger{};  // of the symbols that win it, if any do
 
     Routine PlayBonus() override;
@@ -21,12 +22,17 @@ class JackpotBonus : public MachineFeature {
     Ref<Blackboard> TakeNext() const;
     // Inside the bonus that is open.
     Routine Pay(Ref<Blackboard> result);
-    // Only the show, for who books it himself. Throws std::out_of_range for a jackpot that the machine lacks.
+    // Shows and reports it, for who books it himself. Throws std::out_of_range for a jackpot that the machine lacks.
     Routine Present(int jackpotIndex, int64_t credit);
+    // Lets a symbol win as the jackpot that it has won.
+    void Reveal(BaseSymbol& symbol, int jackpotIndex) const;
+
+    void OnEnable() override { current = this; }
+    // In which the open machine writes a jackpot; white where it has none.
+    static Color ColorOf(int jackpotIndex);
 
 private:
-    Routine BlinkBoard(int jackpotIndex);
-    Routine ShowPopup(int jackpotIndex, int64_t credit);
+    static inline Ref<JackpotBonus> current;
 };
 
 }

@@ -17,10 +17,11 @@ namespace ZaruDovido::Slot {
 using namespace BlackboardUtils;
 using namespace MachineEvents;
 
-Routine CountCredit(Ref<Label> text, int64_t credit, float seconds, int64_t from) {
-    EventWatch press(SPIN_BUTTON, SPIN_BUTTON);
+Routine CountCredit(Ref<Label> text, int64_t credit, float seconds, int64_t from, std::function<bool()> isHurried) {
+    const EventWatch press(SPIN_BUTTON, SPIN_BUTTON);
     const LoopedSound counting("Coin_Count");
-    for (float time = 0; time < seconds && !press.heard; time += World::Current().clock.delta) {
+    const auto goesOn = [&] { return isHurried ? !isHurried() : !press.heard; };
+    for (float time = 0; time < seconds && goesOn(); time += World::Current().clock.delta) {
         text->SetText(FormatUtility::CommaNumberFormat(from + static_cast<double>(credit - from) * time / seconds));
         co_await NextFrame();
     }
@@ -78,13 +79,8 @@ Routine WinShow::Celebrate() {
     if (type < 0) co_return;
     Analytics::big_win(FindValue<int>("./game/gameId"), bet, win, type, false);
     MetaSystem::BoastBigWin(bet, win, nullptr, nullptr);
-    celebrationName->SetText(MachineText(fmt::format("BIG_WIN_{}", type)));
-    celebration->SetTrigger("Show");
-    GSManager::Play("Win_Big");
-    co_await CountCredit(celebrationCredit, win, 2 + 0.7f * type);
+    co_await celebration->Show(type, MachineText(fmt::format("BIG_WIN_{}", type)), win);
     UpdateTurnCredit(true);
-    co_await PauseUnlessPressed(this, 1.5f);
-    celebration->SetTrigger("Hide");
 }
 
 void WinShow::Notify(const std::string& text) {
@@ -98,7 +94,7 @@ void WinShow::SetSign(const std::string& text) const {
     sign->sceneObject->GetParent()->SetActive(!text.empty());
 }
 
-DESCRIBE(WinShow, Component, FIELDS(sign, celebration, celebrationName, celebrationCredit))
+DESCRIBE(WinShow, Component, FIELDS(sign, celebration))
 
 namespace {
 

@@ -1,9 +1,8 @@
 #pragma once
 
 #include "core/Namespaces.h"
-#include "engine/motion/animator/Animator.h"
-#include "engine/ui/graphic/Label.h"
 #include "slot/engine/records/SymbolWin.h"
+#include "slot/machine/show/Celebration.h"
 
 namespace ZaruDovido::Slot {
 
@@ -13,8 +12,7 @@ class WinShow : public Component {
     OBJECT(WinShow)
 
     Ref<Label> sign;  // tells what one win pays, or why nothing spins
-    Ref<Animator> celebration;
-    Ref<Label> celebrationName, celebrationCredit;
+    Ref<Celebration> celebration;
 
     struct WindowWins {
         int slotIndex = 0;
@@ -40,7 +38,8 @@ private:
     Routine cycle;
 };
 
-// Counts a text up to a credit, and ends with it also when the player presses.
-Routine CountCredit(Ref<Label> text, int64_t credit, float seconds, int64_t from = 0);
+// Counts a text up to a credit, and ends with it also when the player presses, or whatever else hurries it.
+Routine CountCredit(Ref<Label> text, int64_t credit, float seconds, int64_t from = 0,
+                    std::function<bool()> isHurried = {});
 
 }

@@ -1,0 +1,38 @@
+#pragma once
+
+#include "engine/ui/graphic/Image.h"
+#include "slot/engine/features/GamePopup.h"
+#include "slot/machine/show/Celebration.h"
+#include "slot/machine/show/JackpotBoard.h"
+
+namespace ZaruDovido::Slot {
+
+enum class JackpotRank { Mini, Minor, Major, Mega, Grand };
+ENUM_NAMES(JackpotRank, Mini, Minor, Major, Mega, Grand)
+
+// A jackpot that is won: its plate leaves the board for the middle of a dark screen, and counts it up.
+class JackpotPopup : public GamePopup {
+    OBJECT(JackpotPopup)
+
+    std::vector<JackpotRank> ranks;  // of the machine's jackpots, from the smallest
+    Ref<Celebration> celebration;    // with a grade for each rank
+    Ref<Image> plate;
+
+    // What it shows when it opens next. Throws std::out_of_range for a jackpot that the machine lacks.
+    void Prepare(int jackpotIndex, int64_t credit, Ref<JackpotBoard> board);
+    // In which a jackpot is written wherever it shows.
+    Color ColorOf(int jackpotIndex) const { return celebration->grades.at(GradeOf(jackpotIndex)).color; }
+
+protected:
+    Routine OnPlayCoroutine() override;
+
+private:
+    int GradeOf(int jackpotIndex) const { return static_cast<int>(ranks.at(jackpotIndex)); }
+    Routine FlyFrom(Ref<SceneObject> place);
+
+    int jackpotIndex = 0;
+    int64_t credit = 0;
+    Ref<JackpotUpdater> won;  // on the board, where the machine has one
+};
+
+}

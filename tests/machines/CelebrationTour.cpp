@@ -1,0 +1,56 @@
+#include "machines/MachineTour.h"
+#include "slot/machine/bonus/JackpotBonus.h"
+
+namespace ZaruDovido::Slot {
+
+namespace {
+
+struct CelebrationTour : MachineTour {
+    CelebrationTour() : MachineTour("elephant") {}
+
+    template <class T>
+    T& Part() const {
+        return *Ref(flow().sceneObject->GetBelow<T>(true));
+    }
+};
+
+TEST_F(CelebrationTour, CelebratesBigWinsInFiveGrades) {
+    Sit();
+    for (const int grade : {0, 1, 2, 3, 4}) {
+        const Routine shown =
+            Part<Celebration>().Show(grade, MachineText(fmt::format("BIG_WIN_{}", grade)), 1'234'500 * (grade + 1));
+        Run(1.9);
+        Stop(fmt::format("big win {}", grade + 1));
+        WaitUntil("the end", [&] { return Hurry(), !shown.IsRunning(); });
+        Run(0.5);
+        EXPECT_FALSE(Find("Big Win/Parts"));
+    }
+}
+
+TEST_F(CelebrationTour, ATapEndsAJackpotsCountAndTheNextOneItsMoment) {
+    Sit();
+    Play(R"({"wins": false})");
+    for (const int index : {0, 1, 2, 3, 4}) {
+        const Routine shown = Part<JackpotBonus>().Present(index, 7'654'321);
+        WaitFor("Jackpot Banner");
+        Run(0.3);
+        Stop(fmt::format("jackpot {} takes off", index + 1));
+        Tap("Jackpot Banner/Shade");
+        Run(1.2);
+        const auto isCounted = [&] { return Text("Jackpot Banner").find("7,654,321") != std::string::npos; };
+        EXPECT_FALSE(isCounted()) << "the first moment hears no tap";
+        Stop(fmt::format("jackpot {}", index + 1));
+        Tap("Jackpot Banner/Shade");
+        Run(0.1);
+        EXPECT_TRUE(isCounted());
+        Run(0.5);
+        ASSERT_TRUE(shown.IsRunning());
+        Tap("Jackpot Banner/Shade");
+        Run(0.5);
+        EXPECT_FALSE(shown.IsRunning());
+    }
+}
+
+}
+
+}
