@@ -1,5 +1,6 @@
 #include "views/PopupView.h"
 
+#include "engine/ui/canvas/CanvasGroup.h"
 #include "ui/popup/PopupManager.h"
 
 namespace Korvane {
@@ -33,6 +34,7 @@ void PopupView::OnCreate() {
 }
 
 void PopupView::PressBack() {
+    if (!CanvasGroup::AllowsInput(*sceneObject)) return;
     if (!IsOnStack(*sceneObject) || PopupManager::Instance()->Peek() == Get<Popup>()) OnBack();
 }
 

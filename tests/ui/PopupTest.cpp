@@ -33,7 +33,7 @@ struct PopupTest : Test::UiTest {
         return object;
     }
     SceneObject& AddPopup() { return AddCanvas("Popup", &area); }
-    static bool Reacts(const SceneObject& object) { return object.Get<CanvasGroup>()->IsInteractable(); }
+    static bool Reacts(const SceneObject& object) { return CanvasGroup::AllowsInput(object); }
     static int Order(const SceneObject& object) { return object.Get<Canvas>()->sortingOrder; }
 
     std::string counts;

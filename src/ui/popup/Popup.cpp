@@ -16,10 +16,9 @@ namespace {
 // It belongs to no component, as the popup may be hidden meanwhile.
 Routine TakeClicksLater(float seconds, Ref<Popup> popup) {
     co_await RealSeconds(seconds);
-    const auto& manager = PopupManager::Instance();
-    if (!popup || !manager) co_return;
-    manager->SetGivesWay(*popup, false);
-    if (manager->Peek() == popup) popup->Active();
+    if (!popup) co_return;
+    if (const auto& manager = PopupManager::Instance()) manager->SetGivesWay(*popup, false);
+    if (auto* const group = popup->Get<CanvasGroup>()) group->SetDeaf(false);
 }
 
 }
@@ -52,7 +51,7 @@ void Popup::Dismiss() {
 }
 
 void Popup::IgnoreFirstClicks() {
-    InActive();
+    if (auto* const group = Get<CanvasGroup>()) group->SetDeaf(true);
     TakeClicksLater(0.5f, this).Start();
 }
 

@@ -15,11 +15,14 @@ class CanvasGroup : public UiComponent {
     // Whether controls react.
     bool IsInteractable() const { return interactable; }
     void SetInteractable(bool value);
+    // For a moment they don't, but look as if they did.
+    void SetDeaf(bool value);
 
     // What all groups that count for an object say together.
     struct Rules {
         float alpha = 1;
         bool interactable = true;
+        bool looksInteractable = true;
         bool blocksPointer = true;
     };
     static Rules GetRules(const SceneObject* object);
@@ -33,6 +36,7 @@ private:
     void Tell() const;
 
     bool interactable = true;
+    bool isDeaf = false;
 };
 
 }

@@ -13,14 +13,20 @@ void Control::SetInteractable(bool value) {
 }
 
 ControlState Control::GetState() const {
-    if (!interactable || !groupsAllow) return ControlState::Disabled;
+    if (!interactable || !groupsShow) return ControlState::Disabled;
     if (isPressed && isOver) return ControlState::Pressed;
     if (isSelected) return ControlState::Selected;
     return isOver ? ControlState::Highlighted : ControlState::Normal;
 }
 
+void Control::AskGroups() {
+    const CanvasGroup::Rules rules = CanvasGroup::GetRules(sceneObject);
+    groupsAllow = rules.interactable;
+    groupsShow = rules.looksInteractable;
+}
+
 void Control::OnEnable() {
-    groupsAllow = CanvasGroup::AllowsInput(*sceneObject);
+    AskGroups();
     ShowState(shown = GetState(), true);
 }
 
@@ -30,7 +36,7 @@ void Control::OnDisable() {
 }
 
 void Control::OnGroupsChanged() {
-    groupsAllow = CanvasGroup::AllowsInput(*sceneObject);
+    AskGroups();
     UpdateState();
 }
 
