@@ -5,6 +5,7 @@
 #include "state/metagames/DreamBuilding.h"
 #include "ui/scroll/DynamicScrollRect.h"
 #include "views/View.h"
+#include "views/list/RecyclingList.h"
 #include "wire/messages/Common.h"
 #include "wire/messages/Lounge.h"
 
@@ -87,13 +88,17 @@ private:
         ScrollInitPosition();
     }
 
-    // One that is stretched across the screen keeps its right side.
+    // A list only begins farther to the right, and scrolls behind it.
     void MoveNeighbours(float widths) const {
-        const Vector2 shift{widths * Get<Rectangle>()->GetSize().x, 0};
+        const float shift = widths * Get<Rectangle>()->GetSize().x;
         for (Rectangle* const neighbour : neighbours) {
-            const bool isStretched = neighbour->GetAnchorMin().x != neighbour->GetAnchorMax().x;
-            neighbour->SetOffsets(neighbour->GetOffsetMin() + shift,
-                                  neighbour->GetOffsetMax() + (isStretched ? Vector2() : shift));
+            if (auto* const list = neighbour->Get<RecyclingList>()) {
+                Padding room = list->padding;
+                room.left += shift;
+                list->SetPadding(room);
+            } else {
+                neighbour->SetAnchoredPosition(neighbour->GetAnchoredPosition() + Vector2(shift, 0));
+            }
         }
     }
 

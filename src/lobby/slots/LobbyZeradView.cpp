@@ -90,8 +90,9 @@ private:
         const auto& shown = list->GetVisibleRows();
         if (shown.empty()) return;
         const int target = shown.front().index + direction * std::max(1, static_cast<int>(shown.size()) - 1);
+        const float start = list->padding.left / Ref(list->Get<Rectangle>())->GetSize().x;
         list->SmoothScrollTo(std::clamp(target, 0, list->GetItemCount() - 1), SCROLL_SECONDS,
-                             target < 0 ? 0.5f : 0.075f);
+                             target < 0 ? 0.5f : start);
     }
 
     void OnScrolled() {

@@ -50,6 +50,11 @@ void RecyclingList::Redraw() {
     Settle();
 }
 
+void RecyclingList::SetPadding(const Padding& room) {
+    padding = room;
+    Settle();
+}
+
 void RecyclingList::ScrollTo(int index, float inWindow, float inItem) {
     Stop();
     aim = Aim{FindNumber(index), inWindow, inItem};
@@ -85,6 +90,7 @@ void RecyclingList::SetScrolled(double scrolled) {
     origin += scrolled - GetScrolled();
     ShowRows();
     PlaceRows();
+    ShowBar();
 }
 
 SceneObject* RecyclingList::GetRow(int index) const {
@@ -228,6 +234,16 @@ void RecyclingList::PlaceRows() {
     }
 }
 
+void RecyclingList::ShowBar() const {
+    if (!bar) return;
+    const double whole = GetRange().to + GetWindowLength(), scrolled = GetScrolled();
+    const bool isLonger = !horizontal && !loops && GetRange().to > 1;
+    bar->sceneObject->SetActive(isLonger);
+    if (!isLonger) return;
+    const auto upTo = [&](double length) { return 1 - Clamp01(static_cast<float>(length / whole)); };
+    bar->SetAnchors({1, upTo(scrolled + GetWindowLength())}, {1, upTo(scrolled)});
+}
+
 Vector2 RecyclingList::CalculateOffset(Vector2 delta) {
     const double scrolled = GetScrolled() + Along(delta * GetDirection(), GetAxis());
     return GetDirection() * static_cast<float>(GetRange().Clamp(scrolled) - scrolled);
@@ -240,6 +256,7 @@ void RecyclingList::OnMoved() {
         PlaceRows();
     }
     ShowRows();
+    ShowBar();
     onScrolled();
 }
 
@@ -310,7 +327,7 @@ Routine RecyclingList::Approach(Aim wanted, float seconds, Pace leftAt) {
 
 DESCRIBE(RecyclingList, Scroller,
          FIELDS(templates, padding, spacing, measuresRows, centersFew, loops, snaps, dragEnabled, scrollEnabled,
-                deceleration, wheelStep, onScrolled, onDragEnd),
+                deceleration, wheelStep, bar, onScrolled, onDragEnd),
          OPERATIONS(MoveToIndex, Redraw, Stop))
 
 }

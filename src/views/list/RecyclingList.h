@@ -32,6 +32,7 @@ class RecyclingList : public Scroller {
     bool scrollEnabled = true;  // by the wheel
     float deceleration = 0.135f;
     float wheelStep = 60;
+    Ref<Rectangle> bar;  // tells at its right edge which part of it shows, when that isn't all
     SceneEvent<> onScrolled;
     SceneEvent<> onDragEnd;
 
@@ -52,6 +53,7 @@ class RecyclingList : public Scroller {
     void RemoveItems(int index, int count) { ReplaceItems(index, count, 0); }
     // What the items show has changed.
     void Redraw();
+    void SetPadding(const Padding& room);
     int GetItemCount() const { return lengths.GetCount(); }
 
     // Brings a point of an item to a point of the window, as far as the ends allow; 0 is the start of each, 1 its end.
@@ -129,6 +131,7 @@ private:
     void Recycle(const Row& row);
     void RecycleAll();
     void PlaceRows();
+    void ShowBar() const;
 
     Routine Move();
     // How much of the way is left at a part of the time, from 1 down to 0.
