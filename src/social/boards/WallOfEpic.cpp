@@ -117,8 +117,8 @@ protected:
 private:
     Routine Share() {
         const auto bet = Read<int64_t>("./turn/totalBetCredit", 0), win = Read<int64_t>("./turn/earnCredit", 0);
-        const bool isWanted = Preferences::Current().GetInt("WALL_OF_EPIC_AUTO_UPDATE", 1) > 0;
-        if (!isWanted || bet == 0 || win / bet < leastBets) co_return;
+        const bool isPrivate = Preferences::Current().GetInt("WALL_OF_EPIC_AUTO_UPDATE", 1) <= 0;
+        if (bet == 0 || win / bet < leastBets) co_return;
         const int game = Read<int>("./game/gameId");
         const auto picture = TakePicture();
         Blackboard* const record = GetWOEInfo(game);
@@ -128,10 +128,11 @@ private:
                                  {"starCount", GetStarCountOfGame(game)},
                                  {"starProgress", record ? GetStarProgress(record) : 0.0f}};
         const auto answer =
-            co_await Ask(KorvaneClientAPI::WallOfEpicRegister, {.winCredit = win, .betCredit = bet, .gameId = game},
+            co_await Ask(KorvaneClientAPI::WallOfEpicRegister,
+                         {.winCredit = win, .betCredit = bet, .gameId = game, .isPrivate = isPrivate},
                          {.showsLoading = false, .apply = [win](const auto& answer) { KeepEpicWin(answer, win); }});
         if (!answer || !CheckUsableEpicAlbum(game)) co_return;
-        if (answer->woeInfo->winCredit == win) SendPicture(answer->woeInfo->id, picture);
+        if (!isPrivate && answer->woeInfo->winCredit == win) SendPicture(answer->woeInfo->id, picture);
         while (IsPlaying()) co_await NextFrame();
         if (IsIngame()) co_await PopupView::AnswerOfUnasked(OpenPopup("Popup Epic Album Record Scene", before));
     }

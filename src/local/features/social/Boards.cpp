@@ -1,5 +1,6 @@
 #include "local/features/Turns.h"
 #include "local/features/social/Residents.h"
+#include "wire/messages/Lobby.h"
 #include "wire/messages/Play.h"
 
 // The leaderboard and the wall of epic wins. What the residents have won is a share of their coins.
@@ -49,11 +50,13 @@ void CountWin(Call& call) {
 }
 
 // Whatever he says that he has won, the wall shows his latest turn, once.
-void RegisterEpicWin(Call& call, const WallOfEpicRegisterRequestV1&, WallOfEpicRegisterResponseV1& answer) {
+void RegisterEpicWin(Call& call, const WallOfEpicRegisterRequestV1& request, WallOfEpicRegisterResponseV1& answer) {
     WallOfEpicInfo win = std::exchange(LatestWin(call), {});
     if (win.betCredit == 0) throw Refusal{Error::INVALID_PARAM_FORMAT_ERROR};
     win.id = static_cast<int>(Wall(call).size()) + 1;
     win.reportedTimestamp = call.now;
+    answer.woeInfo = win;
+    if (request.isPrivate) return;
     const UserInfoMe& me = call.player.me;
     Wall(call).push_back({.id = win.id,
                           .profile = UserProfile{.userId = me.userId, .name = me.name, .tier = me.tier},
@@ -61,7 +64,6 @@ void RegisterEpicWin(Call& call, const WallOfEpicRegisterRequestV1&, WallOfEpicR
                           .reportedTimestamp = call.now,
                           .gameId = win.gameId,
                           .winRatio = win.winCredit / win.betCredit});
-    answer.woeInfo = win;
 }
 
 void ListBest(Call& call, const LeaderboardRequest& request, LeaderboardResponse& answer) {
@@ -99,6 +101,30 @@ void ListWall(Call& call, const SimpleRequest&, WallOfEpicRecentListResponse& an
     for (size_t i = 1; i <= std::min(wall.size(), SHOWN); ++i) answer.recordList.push_back(wall[wall.size() - i]);
 }
 
+// What others have won in a machine, and he himself, shows while it loads.
+void TellMachineWins(Call& call, LobbyResponseV8& lobby) {
+    constexpr size_t SHOWN = 6;
+    const MessageList<UserProfile> everyone = GetEveryone(call);
+    if (everyone.empty()) return;
+    for (const auto& [gameId, machine] : call.catalogue.GetMachines()) {
+        std::vector<BigwinRankEntry> wins;
+        const auto add = [&](const UserProfile& who, int64_t credit) {
+            wins.push_back({.name = who.name, .profileUrl = who.profileUrl, .tier = who.tier, .bigwinCredit = credit});
+        };
+        for (const WallOfEpicRecord& record : Wall(call))
+            if (record.gameId == gameId) add(*record.profile, record.winCredit);
+        const auto bets = (*machine)["bets"].Items();
+        for (size_t i = 0; i < SHOWN && !bets.empty(); ++i)
+            add(everyone[(gameId * 5 + i * 7) % everyone.size()],
+                Whole(bets[bets.size() / 2]) * (60 + (gameId * 37 + i * 53) % 240));
+        std::ranges::stable_sort(wins, std::greater(), &BigwinRankEntry::bigwinCredit);
+        BigwinRankInfo info{.gameId = gameId};
+        for (const BigwinRankEntry& win : wins)
+            if (info.rankList.size() < SHOWN) info.rankList.push_back(win);
+        lobby.bigwinRankList.push_back(info);
+    }
+}
+
 void LikeEpicWin(Call& call, const WallOfEpicLikeRequest& request, SimpleResponse&) {
     for (WallOfEpicRecord& record : Wall(call))
         if (record.id == request.id && call.player.Number("boards/liked/" + std::to_string(record.id))++ == 0)
@@ -108,7 +134,8 @@ void LikeEpicWin(Call& call, const WallOfEpicLikeRequest& request, SimpleRespons
 const Feature BOARDS{{"/v1/main/leaderboard", ListBest},
                      {"/v0/wall_of_epic/recent_list", ListWall},
                      {"/v1/wall_of_epic/register", RegisterEpicWin},
-                     {"/v0/wall_of_epic/like", LikeEpicWin}};
+                     {"/v0/wall_of_epic/like", LikeEpicWin},
+                     {TellMachineWins}};
 const TurnRule BOARD_WINS{CountWin};
 
 }
