@@ -244,6 +244,8 @@ TEST_F(BarTour, WinsAndLosesARoundOfTheTournament) {
     Stop("waiting");
     NextRound(R"({"feature": 0})");
     Tap("Button Spin");
+    Run(3);
+    EXPECT_EQ(Text("Tournament/Cell 01").find("Guest"), std::string::npos) << "its win is still to come";
     WaitUntil(
         "its end", [&] { return Press(Key::Space), Get<int>("./game/turnCount") > 1; }, 300);
     WaitForRest();

@@ -41,6 +41,7 @@ protected:
         });
         OnClick("Menu In Game/Button PIP", &InGameController::EnterPip);
 
+        OnGameEvent("ReadyGame", [] { IAMRouter::Instance()->TriggerIAM(IAMRouter::Trigger::ENTER_GAME_FROM_LOBBY); });
         OnGameEvent("BeginTurn", [this] { isInTurn = true; });
         for (const char* const end : {"EndTurn", "FailSpin"}) OnGameEvent(end, [this] { isInTurn = false; });
         OnGameEvent("FailSpin", [] {

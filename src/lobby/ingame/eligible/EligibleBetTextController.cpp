@@ -20,11 +20,6 @@ protected:
         OnCreditEvent("UpdatedTotalBetCredit", &EligibleBetTextController::OnChangeBet);
         OnMetaEvent("OnLevelUp", &EligibleBetTextController::OnChangeBet);
         OnGameEvent("BeginTurn", &EligibleBetTextController::Clear);
-        OnMetaEvent("OnLoadSuccessBundle", [this](const EventData& e) {
-            if (e.value == Value(MetaGameType::BUILD_DREAM_SEASON))
-                Add(MetaObjectUtils::MakePrefab("mgdorodovuzuzcommon", "Dorod Ovuzuz Bet Progress",
-                                                GetArea().GetObject()));
-        });
         Begin();
     }
 

@@ -82,6 +82,9 @@ protected:
         OnGameEvent("ReadyGame", [this] { button->SetInteractable(true); });
         OnGameEvent("LeaveGame", [this] { button->SetInteractable(false); });
         OnGameEvent("FailSpin", &SpinButton::FailSpin);
+        OnGameEvent("BeginBonus", [this] { SetFeatures(features + 1); });
+        OnGameEvent("EndBonus", [this] { SetFeatures(features - 1); });
+        OnGameEvent("EndTurn", [this] { SetFeatures(0); });
         OnMetaEvent("ChangedPopupCount", [this](const EventData& e) { LetPress(e.value == Value(0)); });
         OnEvent(SLOT.name, "SpinSlotMachine", &SpinButton::SpinSlotMachine);
         OnEvent(SLOT.name, "StopSlotMachine", [this] { button->SetInteractable(true); });
@@ -125,6 +128,12 @@ private:
         animator->SetBool("IsStop", false);
     }
 
+    // What is played between their spins goes faster by a press.
+    void SetFeatures(int count) {
+        features = count;
+        animator->SetBool("IsFeature", features > 0);
+    }
+
     void UpdateAutoSpin() {
         animator->SetBool("IsAuto", GetAutoSpin());
         if (const auto& pip = PIPManager::Instance()) pip->SetPipState("AutoSpin", GetAutoSpin());
@@ -150,6 +159,7 @@ private:
             lpBoostBadgeObj = MetaObjectUtils::MakePrefab("Badge Club", Find("Badge Anchor").GetObject());
     }
 
+    int features = 0;  // that are being played, one inside the other
     AutoSpinProgress autoSpinProgress = AutoSpinProgress::DoNothing;
     Routine holding;
     Ref<SceneObject> lpBoostBadgeObj;

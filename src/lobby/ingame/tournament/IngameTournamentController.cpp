@@ -145,14 +145,13 @@ void Panel::ShowInfo(bool shows) {
 Routine Panel::FollowStatus() {
     while (true) {
         co_await Seconds(UPDATE_CHECK_TIME);
-        // New ranks wait for the end of a turn: they would give its win away.
         if (!isInTurn || GetPhase() != tournamentStatus) ShowChanges();
     }
 }
 
 void Panel::ShowChanges() {
     if (!ReadTournament<bool>("isChanged")) return;
-    BlackboardUtils::SetOrCreateValue(GetTournamentInfo(), "isChanged", false);
+    BlackboardUtils::SetOrCreateValue(GetTournamentInfo(), "isChanged", isInTurn);
     UpdateTournamentStatus(false);
 }
 
@@ -177,8 +176,11 @@ void Panel::UpdateTournamentStatus(bool isForced) {
         }
         UpdateTimer();
     }
-    UpdateVariables();
-    if (status != Status::BREAKING) UpdateUserCell();
+    // New ranks wait for the end of a turn: they would give its win away.
+    if (!isInTurn) {
+        UpdateVariables();
+        if (status != Status::BREAKING) UpdateUserCell();
+    }
     tournamentStatus = status;
     tournamentID = id;
     tournamentRound = GetRound();
