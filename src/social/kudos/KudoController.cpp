@@ -1,6 +1,8 @@
 #include "social/kudos/KudoController.h"
 
+#include "engine/ui/layout/Rectangle.h"
 #include "events/Trigger.h"
+#include "state/Screens.h"
 #include "views/icons/MetaIconUtils.h"
 #include "views/icons/ProfilePicture.h"
 
@@ -64,8 +66,17 @@ void KudoController::MakeKudoIcon(const std::string& iconName) const {
     SetActive("Image Area", MetaIconUtils::MakeInboxIconObject(iconName, ShowArea("Image Area")));
 }
 
+// In the middle of the lobby; beside a machine it leaves the title in sight.
+void KudoController::Place() {
+    const bool isBeside = BlackboardQueryUtils::IsIngame();
+    const float width = isBeside ? 462 : 640;
+    const float room = Ref(sceneObject->GetParent()->Get<Rectangle>())->GetSize().x;
+    Ref(Get<Rectangle>())->SetInset(Axis::Horizontal, isBeside ? 8 : (room - width) / 2, width);
+}
+
 void KudoController::ActiveAnimator() {
     answer = Answer::None;
+    Place();
     sceneObject->Find("Anchor")->SetActive(true);
     GetAnimator()->SetBool("IsActive", true);
 }

@@ -43,6 +43,7 @@ protected:
     void SetUp() override;
 
 private:
+    void Place();
     SceneObject* ShowArea(std::string_view path) const;
     void Press(Answer pressed);
 

@@ -1,9 +1,11 @@
 #include "social/kudos/KudoData.h"
 
 #include "analytics/BiEventUtils.h"
+#include "blackboard/ContentBlackboard.h"
 #include "core/text/PlayerText.h"
 #include "engine/text/Utf8.h"
 #include "net/KorvaneClientAPI.h"
+#include "state/Screens.h"
 #include "state/UserSync.h"
 #include "wire/messages/Common.h"
 #include "wire/messages/Social.h"
@@ -28,7 +30,10 @@ void KudoData::AddFeedToList(const Blackboard& feed) const {
 }
 
 Routine KudoData::DisplayKudoCoroutine() {
+    // What others have won can wait until the player's own bonus is over.
+    const auto isPatient = [this] { return kind->likeType != ClientModels::KudoLikeType::UNKNOWN; };
     while (!GetFeeds().empty()) {
+        while (isPatient() && IsIngame() && ContentBlackboard::Bonus()) co_await Seconds(0.5f);
         try {
             co_await (kind->play ? kind->play(this) : UpdateKudoData(GetFeeds()[0]));
         } catch (const std::exception& error) {
