@@ -8,13 +8,19 @@ struct EventOffersTour : ShopTour {
 };
 
 TEST_F(EventOffersTour, WhoViewsAllPagesIsRewardedOnceADay) {
+    // A swipe presses nothing, though all of the page leads into a game.
+    Amend("event_offers",
+          R"({"messages": [{"id": 9300, "type": "POPUP", "eventCategory": "HOT", "priority": 3, "componentList": [
+        {"type": "CLICK_ACTION", "posX": 450, "posY": 290, "data": {"width": 880, "height": 700, "action": {"type": "ENTER_GAME", "data": {"gameId": 1}}}}]}]})");
     Start();
-    WaitForText("1 / 5");
-    Stop("first");
+    WaitForText("1 / 6");
     EXPECT_FALSE(CanTap("Collect Button"));
     Drag("Contents Area", {0, -250});
+    WaitForText("2 / 6");
+    Stop("first");
+    Drag("Contents Area", {0, -250});
     WaitForText("NO TIME TO SAVE?");
-    WaitForText("2 / 5");
+    WaitForText("3 / 6");
     Tap("Icon Events");
     Tap("Icon Zerad");
     Stop("game");
@@ -22,7 +28,7 @@ TEST_F(EventOffersTour, WhoViewsAllPagesIsRewardedOnceADay) {
     WaitFor("Event Offers Event Button/Badge");
 
     Tap("Event Offers Event Button");
-    WaitForText("4 / 5");
+    WaitForText("5 / 6");
     Tap("Icon Notice");
     WaitForText("Your gift is ready");
     Stop("notice");
@@ -76,7 +82,7 @@ TEST_F(EventOffersTour, ItsPagesSellAndLeadIntoAGame) {
     Start();
     const int64_t before = Me().credit;
     WaitForText("$5.99");
-    WaitForText("<style=coin>2,500,000</style> up to <style=coin>31,250,000");
+    WaitForText("<style=coin>2,500,000</style>\nup to <style=coin>31,250,000");
     Buy("Contents Area/IAM Buy Button");
     WaitFor("Coin Wheel/Button Collect");
     Stop("wheel");

@@ -1,5 +1,6 @@
 #include "analytics/ShopEvents.h"
 #include "app/errors/PurchaseRegion.h"
+#include "app/messages/IAMRouter.h"
 #include "app/popup/Ask.h"
 #include "engine/device/NativeSide.h"
 #include "net/KorvaneClientAPI.h"
@@ -13,6 +14,7 @@
 #include "state/shop/Bucks.h"
 #include "state/shop/Purchases.h"
 #include "ui/popup/PopupManager.h"
+#include "views/effects/Suspense.h"
 #include "views/rewards/RewardPopups.h"
 #include "wire/messages/Shop.h"
 
@@ -45,12 +47,20 @@ protected:
 private:
     Routine Run() {
         UpdatePurchaseErrorCode("");
+        if (HasWheel()) suspense.emplace();
         const bool isGranted = co_await Pay();
         paying = nullptr;
+        if (!isGranted) suspense.reset();
         SetActive("Cover", false);
         if (!isGranted) co_await TellWhyNot();
         else if (order.showsResult) co_await ShowResult();
         CloseWith(isGranted);
+    }
+
+    // That tells what it brings once it has turned.
+    bool HasWheel() const {
+        const Data item = ItemAt(Read<BlackboardList>("product/itemList", {}), 0);
+        return ReadValue(item, "itemType", ItemType::UNKNOWN) == ItemType::CREDIT_WHEEL;
     }
 
     Payment GetPayment() const {
@@ -170,6 +180,7 @@ private:
         if (GetPayment() == Payment::Gems && !IsMyGemEnough(Read<int64_t>("product/gemPrice", 0))) {
             if (co_await Confirm(GetGlobalText("PURCHASE_NOT_ENOUGH_GEMS")))
                 EventSender::SendGlobalEvent({"OpenGemShop"});
+            else IAMRouter::Instance()->TriggerIAM(IAMRouter::Trigger::GEM_ALL_IN);
         } else if (!reason.empty() && !reason.ends_with("USER_CANCEL")) {
             co_await ShowMessage(NativeSide::Current()                   ? GetGlobalText("PURCHASE_FAILED")
                                  : GetEnableBucksPurchase(order.product) ? TellBucks("PURCHASE_NOT_ENOUGH_BUCKS")
@@ -179,6 +190,8 @@ private:
 
     Routine ShowResult() {
         ShowItem();
+        co_await NextFrame();
+        suspense.reset();  // its popup has one of its own now
         co_await BackOnTop();
 
         const auto rewards = Read<BlackboardList>("/purchaseResponse/rewardResultList", {});
@@ -212,6 +225,7 @@ private:
     using PotBoosterRequest = ClientModels::PurchaseRedeemFreePogBoosterRequest;
 
     inline static Ref<Checkout> paying;
+    std::optional<Suspense> suspense;
     ShopUtils::Order order;
 };
 DESCRIBE(Checkout, PopupView)

@@ -58,14 +58,23 @@ class PopupCoinWheelController : public PopupPurchaseResultController {
     OBJECT(PopupCoinWheelController)
 
     Routine Turn(List<int64_t> coins) {
-        const Suspense suspense;
         std::vector<std::string> labels;
         for (const int64_t each : coins) labels.push_back(GetGlobalText("SHOP_WHEEL_COINS", {each}));
         const auto wheel = Find("Wheel").Get<LabelledWheel>();
         wheel->SetLabels(labels);
         co_await wheel->Turn(Read<int>("itemUseResult/index"));
+        suspense.reset();
         for (const char* const name : {"Text", "Button Collect"}) SetActive(name, true);
     }
+
+protected:
+    void SetUp() override {
+        suspense.emplace();
+        PopupPurchaseResultController::SetUp();
+    }
+
+private:
+    std::optional<Suspense> suspense;
 };
 DESCRIBE(PopupCoinWheelController, PopupPurchaseResultController, OPERATIONS(Turn))
 

@@ -225,6 +225,7 @@ private:
         hasSold = true;
         OnUpdateVariables();
         Find("Daily Boost Item").Send({"OnUpdate"});
+        Find("VIP Bonus").Send({"RefreshTier"});
         OnCheckHasPreBbbReward();
     }
 

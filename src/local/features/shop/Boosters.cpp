@@ -87,6 +87,9 @@ void CheckBooster(Call& call, const Purchase& purchase) {
 
 template <class Details, class Result>
 Result TurnBooster(Call& call, Purchase& purchase, const Details& details) {
+    // The wheel was shown right after its target was bought.
+    for (const EventInfo& event : FindPurchase(call, purchase.order.targetPurchaseId).value().events)
+        if (!purchase.FindEvent(event.type)) purchase.events.push_back(event);
     const BoosterWheel wheel = MakeWheel(purchase, details);
     ++TimesBoosted(call, purchase);
     Result result;
@@ -104,10 +107,13 @@ Result TurnBooster(Call& call, Purchase& purchase, const Details& details) {
     return result;
 }
 
+// An event that ran when its target was bought was promised with it.
 template <class Request, class Response>
 void RedeemFreeBooster(Call& call, const Request& request, Response& answer) {
     const BoosterKind* const kind = FindBoosterKind(FindProduct(call, request.productId));
-    if (!kind || !FindEvent(call, kind->free)) throw Refusal{Error::INVALID_PURCHASE_ERROR};
+    const auto target = FindPurchase(call, request.targetPurchaseId);
+    if (!kind || !target || !(FindEvent(call, kind->free) || target->FindEvent(kind->free)))
+        throw Refusal{Error::INVALID_PURCHASE_ERROR};
     answer.itemUseResultList =
         GiveProduct(call, {.productId = request.productId, .targetPurchaseId = request.targetPurchaseId}).items;
 }

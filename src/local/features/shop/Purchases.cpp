@@ -81,7 +81,8 @@ void GrantPurchase(Call& call, Purchase& purchase) {
         purchase.rewards.push_back(Grant(call, RewardInfo::Deserialize(reward.Serialize())));
     record.result = {
         .purchaseId = purchase.id, .itemUseResultList = purchase.items, .rewardResultList = purchase.rewards};
-    record.events = {};
+    // A booster may follow. What it boosts is what it needs them for.
+    if (purchase.order.targetPurchaseId != 0) record.events = {};
     for (const auto onGranted : AllPurchaseRows().onGranted) onGranted(call, purchase);
 }
 
