@@ -1,6 +1,7 @@
 // The two windows in which clubs are seen.
 
 #include "analytics/BiEventUtils.h"
+#include "app/messages/IAMRouter.h"
 #include "app/objects/MetaObjectUtils.h"
 #include "club/Club.h"
 #include "net/KorvaneClientAPI.h"
@@ -33,7 +34,10 @@ protected:
         AEUtils::SendAE("client_club_enter", columns);
         Begin();
     }
-    void OnClose() override { EventSender::SendGlobalMetaEvent({"OnRefreshClubBadge"}); }
+    void OnClose() override {
+        EventSender::SendGlobalMetaEvent({"OnRefreshClubBadge"});
+        IAMRouter::Instance()->TriggerIAM(IAMRouter::Trigger::CLOSE_CLUB);
+    }
 
 private:
     Routine Begin() {

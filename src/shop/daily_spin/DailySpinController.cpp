@@ -1,4 +1,5 @@
 #include "analytics/ShopEvents.h"
+#include "app/messages/IAMRouter.h"
 #include "app/requests/BonusRequests.h"
 #include "copiers/ClientAPI2Blackboard.h"
 #include "net/KorvaneClientAPI.h"
@@ -57,6 +58,7 @@ protected:
         Find("Tabs").SetInt(isMega);
         OnClick("Tabs", [this] { ShowWheel(Find("Tabs").GetInt() == 1); });
     }
+    void OnClose() override { IAMRouter::Instance()->TriggerIAM(IAMRouter::Trigger::CLOSE_DAILY_SPIN); }
 
 private:
     int GetSpinCount() const {

@@ -1,4 +1,5 @@
 #include "analytics/BiEventUtils.h"
+#include "app/messages/IAMRouter.h"
 #include "shop/Shop.h"
 #include "shop/ShopTask.h"
 #include "shop/pot/Pot.h"
@@ -76,6 +77,7 @@ protected:
         BiEventUtils::SendWithLevelMultiplier("client_pot_of_gold", {{"type", "open"}, {"earn_coin", GetPotCoins()}},
                                               "pog");
     }
+    void OnClose() override { IAMRouter::Instance()->TriggerIAM(IAMRouter::Trigger::CLOSE_POT_OF_GOLD); }
 
 private:
     void Refresh() { Show(skipEffect); }

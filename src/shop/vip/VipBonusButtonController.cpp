@@ -97,6 +97,7 @@ private:
     std::string GetPlacement() const { return Read<std::string>("/videoAdsPlacementNames/shopBonus", ""); }
 
     Routine OnCollect() {
+        IAMRouter::Instance()->TriggerIAM(MessageTrigger::CLICK_SHOP_BONUS);
         if (AccountUtils::HasAccount()) co_await Collect();
         else co_await IAMUtils::OpenPopupCoroutine(sceneObject, ClientModels::ActionOpenPopupType::VIP_CLUB);
     }
