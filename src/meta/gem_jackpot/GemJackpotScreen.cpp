@@ -18,6 +18,7 @@
 #include "state/rules/TimeUtils.h"
 #include "views/MetaContextElementUtils.h"
 #include "views/effects/ChaseTypeLong.h"
+#include "views/effects/MetaIncreaseNumber.h"
 #include "views/metagames/CommonMetaGamePlayButton.h"
 #include "views/metagames/MetaGameDoor.h"
 #include "views/metagames/MetaGameScreen.h"
@@ -357,8 +358,8 @@ class GemJackpotJackpotWinController : public PopupView {
 
 protected:
     void SetUp() override {
-        SetGlobalText("Text Name", Read<std::string>("title"));
-        SetNumber("Text", Read<int64_t>("credit"));
+        SetGlobalText("Title Area/Text", Read<std::string>("title"));
+        MetaIncreaseNumber::CountUp(Find("Prize"), Read<int64_t>("credit"));
         OnClick("Button Collect", &PopupView::Close);
         GSManager::Play(Read<std::string>("sound"));
     }

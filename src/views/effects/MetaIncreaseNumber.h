@@ -19,6 +19,10 @@ class MetaIncreaseNumber : public Component {
     };
     // It goes on from what it has reached if that is on the way, and else begins anew.
     void Reset(Element text, Roll newRoll);
+    // In a text that has one, from nothing within a second and a half.
+    static void CountUp(const Element& text, int64_t amount) {
+        text.Get<MetaIncreaseNumber>()->Reset(text, {.to = amount, .seconds = 1.5f});
+    }
 
     // Exact once it has reached a plain amount.
     int64_t GetMultipliedCurrentCredit() const {
