@@ -1,5 +1,6 @@
 #include "app/objects/MetaObjectUtils.h"
 #include "engine/base/Log.h"
+#include "engine/ui/layout/Rectangle.h"
 #include "slot/engine/sound/GSManager.h"
 #include "state/Rewards.h"
 #include "state/metagames/VipLounge.h"
@@ -71,6 +72,10 @@ protected:
             const Element cell =
                 Element::Of(&Clone(*item, items, [&](SceneObject& copy) { copy.name = GetItemName(index); }));
             MetaCommonRewardUtils::CommonRewardResultSetter({cell.Find("Image Area"), cell.Find("Text"), true}, shown);
+            if (cell.Find("Text").GetText().empty())  // all of the cell is the picture's then
+                for (const char* const part : {"Rays", "Image Area"})
+                    if (SceneObject* const object = cell.GetObject()->FindChild(part))
+                        Ref(object->Get<Rectangle>())->SetAnchoredPosition({});
         }
         PlayRewardSound("UI_Gift_Item");
         if (Read<bool>("autoClose", false)) CollectAfter(3);
