@@ -1,6 +1,7 @@
 #include "engine/draw/sprite/SpriteRenderer.h"
 
 #include "engine/draw/Shading.h"
+#include "engine/draw/Smear.h"
 #include "engine/draw/sprite/SpriteMask.h"
 #include "engine/object/SceneObject.h"
 
@@ -71,11 +72,14 @@ void SpriteRenderer::Draw(const View& view) {
     Matrix toWorld = sceneObject->WorldMatrix();
     if (flipX) toWorld.x = toWorld.x * -1;
     if (flipY) toWorld.y = toWorld.y * -1;
-    const Rect area = GetLocalArea(), covered = view.Cover(toWorld, area);
+    Rect area = GetLocalArea();
+    if (isSmeared) area = {area.x, area.y - area.height / 4, area.width, area.height * 1.5f};
+    const Rect covered = view.Cover(toWorld, area);
     if (!view.Shows(covered)) return;
 
     const SpriteMask::Use masks(view, *this, covered);
     Shading shading(view, material, values);
+    if (isSmeared) return shading.Add(&Smear(*sprite), toWorld, area, {0, 0, 1, 1}, color);
     for (const auto& [place, uv] : Divide(*sprite, area, drawMode, 1 / sprite->pixelsPerUnit))
         shading.Add(sprite->texture, toWorld, place, uv, color);
 }

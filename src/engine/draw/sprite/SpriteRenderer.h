@@ -24,7 +24,8 @@ class SpriteRenderer : public Renderer {
     bool flipX = false;
     bool flipY = false;
     SpriteDrawMode drawMode = SpriteDrawMode::Simple;
-    Vector2 size;  // in units of the world, for the modes that stretch; the picture's own when zero
+    Vector2 size;            // in units of the world, for the modes that stretch; the picture's own when zero
+    bool isSmeared = false;  // as what rushes up or down
     MaskInteraction maskInteraction = MaskInteraction::None;
 
     void Draw(const View& view) override;

@@ -37,6 +37,7 @@ class OwnSymbolLook : public SymbolLook {
 
     void Dress(Ref<Symbol> symbol) {
         picture->color = text->color = {};
+        SetSmeared(false);
         const std::string& caption = SymbolTable::Current().Of(symbol->symbolIndex()).caption;
         text->SetText(caption.empty() ? caption : MachineText(caption));
         text->sceneObject->SetActive(true);
