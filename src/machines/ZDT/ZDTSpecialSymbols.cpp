@@ -14,6 +14,7 @@ namespace {
 class ZDTSpecialSymbolBehaviour : public CoinSymbolBehaviour {
     OBJECT(ZDTSpecialSymbolBehaviour)
 
+    void ShowWorth() override { RestoreSymbol(); }
     void RestoreSymbol() {
         const size_t type = board().GetValue<int>("_type");
         look().text->SetText(type < coinValues.size() ? TextOf(coinValues[type]) : "");
@@ -34,7 +35,7 @@ DESCRIBE(ZDTSpecialSymbolBehaviour, CoinSymbolBehaviour, OPERATIONS(RestoreSymbo
 
 // Keeps what the blackboards of the special symbols hold in their records, where it outlasts a new start of their
 // looks.
-class ZDTSpecialSymbolStateController : public BetFeature {
+class ZDTSpecialSymbolStateController : public MachineFeature {
     OBJECT(ZDTSpecialSymbolStateController)
 
     std::vector<std::string> variableNames = {"animIndex", "cachedContextIndex", "specialTwoStrings",
@@ -49,22 +50,14 @@ class ZDTSpecialSymbolStateController : public BetFeature {
         return symbols;
     }
 
-    // All of its look anew, or only its behaviour.
-    void Restore(BaseSymbol& symbol, bool applies) const {
+    void Restore(BaseSymbol& symbol) const {
         if (symbol.symbolInfo->customData.IsNone()) return;
         for (const std::string& name : variableNames)
             if (const Value* const kept = symbol.symbolInfo->customData.Find(name))
                 Ref(Blackboard::Of(*symbol.sceneObject))->SetValue(name, *kept);
-        if (applies) symbol.Apply();
-        else symbol.Play(SymbolEventHandler::ENTRY_ANIMATION_NAME);
+        symbol.Play(SymbolEventHandler::ENTRY_ANIMATION_NAME);
         symbol.sceneObject->name = "ModifiedSpecialSymbol";
         symbol.Play("RestoreSymbol");
-    }
-
-protected:
-    // They stay what they are, and show what that is worth.
-    void OnBetChanged() override {
-        for (const auto& symbol : Save()) Restore(*symbol, true);
     }
 
 private:
@@ -75,7 +68,7 @@ private:
         return symbols;
     }
 };
-DESCRIBE(ZDTSpecialSymbolStateController, BetFeature, FIELDS(variableNames))
+DESCRIBE(ZDTSpecialSymbolStateController, MachineFeature, FIELDS(variableNames))
 
 // On reels of their own. The special symbols of the base game wait for their end.
 class ZDTFreeSpins : public FreeSpins {
@@ -86,7 +79,7 @@ class ZDTFreeSpins : public FreeSpins {
         const auto symbols = states->Save();
         for (const auto& symbol : symbols) Ref(symbol->Get<SymbolEventHandler>())->ClearCachedObjects();
         co_await FreeSpins::PlayBonus();
-        for (const auto& symbol : symbols) states->Restore(*symbol, false);
+        for (const auto& symbol : symbols) states->Restore(*symbol);
     }
 };
 DESCRIBE(ZDTFreeSpins, FreeSpins)

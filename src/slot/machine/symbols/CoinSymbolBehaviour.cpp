@@ -30,7 +30,7 @@ void CoinSymbolBehaviour::CountDown() {
 void CoinSymbolBehaviour::OnEntry() {
     const Value* const named = FindCustomData("index");
     coinIndex = named ? named->To<int>() : DrawCoinIndex();
-    look().text->SetText(GetShownWorth());
+    ShowWorth();
     TableSymbolBehaviour::OnEntry();
 }
 

@@ -21,6 +21,8 @@ class CoinSymbolBehaviour : public TableSymbolBehaviour {
     static int64_t GetBet();
 
     void CountDown();
+    // At the bet as it is now.
+    virtual void ShowWorth() { look().text->SetText(GetShownWorth()); }
 
 protected:
     // For one that passes by.

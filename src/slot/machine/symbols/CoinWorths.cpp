@@ -1,0 +1,32 @@
+#include "core/events/ChannelBehaviour.h"
+#include "slot/engine/reels/machine/BaseSlotMachine.h"
+#include "slot/engine/symbols/SymbolEventHandler.h"
+#include "slot/engine/symbols/SymbolJackpotCoin.h"
+#include "slot/machine/symbols/CoinSymbolBehaviour.h"
+
+namespace ZaruDovido::Slot {
+
+namespace {
+
+// Has the coins that rest on the reels beside it show what they are worth at a new bet.
+class CoinWorths : public ChannelBehaviour {
+    OBJECT(CoinWorths)
+
+    CoinWorths()
+        : ChannelBehaviour("OnCreditEvent", {{"UpdatedTotalBetCredit", [this](const EventData&) { ShowAnew(); }}}) {}
+
+private:
+    void ShowAnew() const {
+        Ref(Get<BaseSlotMachine>())->Visit([](BaseSymbol& symbol) {
+            if (auto* const handler = symbol.Get<SymbolEventHandler>())
+                if (const auto behaviour = handler->CurrentBehaviour())
+                    if (auto* const coin = behaviour->Cast<CoinSymbolBehaviour>()) coin->ShowWorth();
+            if (auto* const coin = symbol.Get<SymbolJackpotCoinBase>()) coin->Apply(symbol.Cast<Symbol>());
+        });
+    }
+};
+DESCRIBE(CoinWorths, ChannelBehaviour)
+
+}
+
+}
