@@ -1,6 +1,6 @@
 #include "slot/engine/symbols/graphs/BTSymbolDelegator.h"
 
-#include "core/events/MessageDispatcher.h"
+#include "graph/MessageRouter.h"
 
 namespace RedoDoror {
 
@@ -8,11 +8,6 @@ void SymbolEventDispatcher::OnCreate() {
     GraphOwner& owner = *Ref(Get<GraphOwner>());
     owner.StartBehaviour(false);
     owner.UpdateBehaviour();
-    MessageDispatcher::Register(ON_SYMBOL_EVENT, Bind(this, &SymbolEventDispatcher::Dispatch));
-}
-
-void SymbolEventDispatcher::OnDestroy() {
-    MessageDispatcher::UnRegister(ON_SYMBOL_EVENT, Bind(this, &SymbolEventDispatcher::Dispatch));
 }
 
 void SymbolEventDispatcher::Dispatch(const EventData& eventData) {
@@ -26,7 +21,7 @@ void BTSymbolDelegator::Play(Ref<Symbol>, const std::string& animationName) {
     dispatcher->Dispatch({animationName, 0, {}});
 }
 
-DESCRIBE(SymbolEventDispatcher, Component)
+DESCRIBE(SymbolEventDispatcher, ChannelBridge)
 DESCRIBE(BTSymbolDelegator, BaseSymbolDelegator, OPERATIONS(Play, Skip, ClearDelegator, ClearDecorator))
 
 }

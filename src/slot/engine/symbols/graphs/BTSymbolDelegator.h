@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/events/ChannelBridges.h"
 #include "engine/motion/animator/Animator.h"
 #include "graph/GraphOwner.h"
 #include "slot/engine/symbols/graphs/SymbolDelegator.h"
@@ -7,15 +8,16 @@
 namespace RedoDoror {
 
 // Hands events to the graph of its symbol, which runs only then. It also hears of those for all symbols.
-class SymbolEventDispatcher : public Component {
+class SymbolEventDispatcher : public ChannelBridge {
     OBJECT(SymbolEventDispatcher)
 
     static constexpr std::string_view ON_SYMBOL_EVENT = "OnSymbolEvent";
 
+    SymbolEventDispatcher() : ChannelBridge(ON_SYMBOL_EVENT) {}
+
     void OnCreate() override;
-    void OnDestroy() override;
     // Nothing while it is disabled.
-    void Dispatch(const EventData& eventData);
+    void Dispatch(const EventData& eventData) override;
 };
 
 // Animates a symbol by a graph that waits for the names of the animations as events.
