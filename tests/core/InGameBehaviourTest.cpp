@@ -71,6 +71,7 @@ TEST_F(InGameTest, MetaUIReactsBetweenSpins) {
     EXPECT_FALSE(after("press"));
     EXPECT_FALSE(after("EndTurn"));
     EXPECT_TRUE(after("FailSpin"));
+    EXPECT_FALSE(after("BeginTurn")) << "no press begins the turns of auto spin";
     EXPECT_FALSE(after("EndGame"));
     EXPECT_FALSE(after("ReadyGame")) << "the game is over";
     Call(*object.GetComponents().back(), "AwakeMetaUI");

@@ -18,7 +18,7 @@ class InGameMetaUIInteractable : public Component {
             end->listeners.Add(Bind(this, &Self::Finalized));
         for (auto* const ready : {&game.onReadyGame, &game.onFailSpin})
             ready->listeners.Add(Bind(this, &Self::ActiveMetaUI));
-        for (auto* const busy : {&game.onEnterGame, &game.onSpinButton})
+        for (auto* const busy : {&game.onEnterGame, &game.onSpinButton, &game.onEnterTurn})
             busy->listeners.Add(Bind(this, &Self::InActiveMetaUI));
         game.onExitTurn.listeners.Add(Bind(this, &Self::ExitTurn));
     }
