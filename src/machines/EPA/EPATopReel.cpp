@@ -1,5 +1,6 @@
 #include "machines/EPA/EPATopReel.h"
 
+#include "blackboard/ContentBlackboard.h"
 #include "slot/engine/sound/GSManager.h"
 #include "slot/machine/Answers.h"
 #include "slot/machine/Awaiting.h"
@@ -28,17 +29,30 @@ void EPATopReelController::OnBetChanged() {
     if (!flow().baseReels->machine().reels.empty()) ShowState();
 }
 
+Routine EPATopReelController::BeforeSpin() {
+    if (!ContentBlackboard::Bonus()) ShowHeights();
+    co_return;
+}
+
 void EPATopReelController::ShowState() {
+    ShowHeights();
+    ShowTiles();
+}
+
+void EPATopReelController::ShowHeights() {
     const List<int> heights = KeptOr("rowCountPerReel", DEFAULT_HEIGHTS);
     const ReelWindow& window = *flow().baseReels;
     if (!std::ranges::equal(heights, window.data().visibleCounts)) {
         flow().winShow->Clear();  // it may speak of cells that go
         flow().baseReels->SetHeights(heights);
     }
+    UpdateSideLineTexts();
+}
+
+void EPATopReelController::ShowTiles() {
     std::vector<EPAFeature> features;
     for (const int feature : KeptOr("topReel", DEFAULT_TOP_REEL)) features.push_back(EPAFeature(feature));
     SetTopReel(features);
-    UpdateSideLineTexts();
 }
 
 void EPATopReelController::SetTopReel(const std::vector<EPAFeature>& features) {

@@ -19,7 +19,9 @@ class EPATopReelController : public BetFeature {
     std::vector<Ref<Label>> sideLineTexts;  // in how many ways the reels pay
 
     Routine OnEnter() override;
-    void OnTurnEnd() override { ShowState(); }
+    // The reels stay as they have won until the next turn.
+    Routine BeforeSpin() override;
+    void OnTurnEnd() override { ShowTiles(); }
 
     EPAFeature GetTopReelFeature(int topReelIdx) const { return topReel.at(topReelIdx); }
     Routine ShowFeatureTriggered(int topReelIdx);
@@ -30,6 +32,8 @@ protected:
 
 private:
     void ShowState();
+    void ShowHeights();
+    void ShowTiles();
     void SetTopReel(const std::vector<EPAFeature>& features);
 
     std::vector<EPAFeature> topReel;
