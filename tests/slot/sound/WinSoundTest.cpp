@@ -134,6 +134,11 @@ TEST_F(WinSoundTest, ReelsSoundWhenTheyStop) {
     Content content("test");
     ReadFields(*view.GetComponents()[0], Json::Parse(R"({"isLastOnly": true})"), content);
     EXPECT_EQ(reels(), ",,C,");
+
+    ReadFields(*view.GetComponents()[0], Json::Parse(R"({"isLastOnly": false, "silence": 0.1})"), content);
+    EXPECT_EQ(reels(), "A,,,") << "they stop together";
+    world.Frame(0.2);
+    EXPECT_EQ(stop(3), "C");
 }
 
 TEST_F(WinSoundTest, SymbolsSoundWhenTheyLand) {

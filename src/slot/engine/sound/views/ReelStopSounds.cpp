@@ -1,5 +1,7 @@
 #include "slot/engine/sound/views/ReelStopSounds.h"
 
+#include "engine/object/World.h"
+
 namespace RedoDoror {
 
 ReelStopSounds::ReelStopSounds()
@@ -7,14 +9,18 @@ ReelStopSounds::ReelStopSounds()
                                                        OnPrepareStoppedReel(event.value.To<int>());
                                                    }}}) {}
 
-void ReelStopSounds::Play(int reelIndex, const std::vector<std::string>& sounds,
-                          const std::vector<bool>& ignoreReels) const {
+void ReelStopSounds::Play(int reelIndex, const std::vector<std::string>& sounds, const std::vector<bool>& ignoreReels) {
     const int last = static_cast<int>(sounds.size()) - 1, index = std::min(reelIndex, last);
     const bool isIgnored = !ignoreReels.empty() && ignoreReels.at(index);
     if (isStopReelSoundMute || isIgnored || (isLastOnly && reelIndex != last)) return;
+    if (silence > 0) {
+        const double now = World::Current().clock.time;
+        if (now < heardAt + silence) return;
+        heardAt = now;
+    }
     playSound(sounds.at(index));
 }
 
-DESCRIBE(ReelStopSounds, SlotChannelBehaviour, FIELDS(isStopReelSoundMute, isLastOnly, bonusIds))
+DESCRIBE(ReelStopSounds, SlotChannelBehaviour, FIELDS(isStopReelSoundMute, isLastOnly, bonusIds, silence))
 
 }

@@ -15,6 +15,7 @@ class ReelStopSounds : public SlotChannelBehaviour {
     bool isStopReelSoundMute = false;
     bool isLastOnly = false;    // only the reel of the last sound is heard
     std::vector<int> bonusIds;  // those with a set
+    float silence = 0;          // seconds after a stop in which no other is heard: those of a press are one
 
     virtual void OnPrepareStoppedReel(int reelIndex) = 0;
 
@@ -25,7 +26,10 @@ protected:
     ReelStopSounds();
 
     // The last sound counts for all further reels too. The reels to ignore stop in silence; there need be none.
-    void Play(int reelIndex, const std::vector<std::string>& sounds, const std::vector<bool>& ignoreReels) const;
+    void Play(int reelIndex, const std::vector<std::string>& sounds, const std::vector<bool>& ignoreReels);
+
+private:
+    double heardAt = -INFINITY;
 };
 
 }
