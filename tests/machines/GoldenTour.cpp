@@ -8,6 +8,7 @@
 #include "local/rounds/Pays.h"
 #include "machines/MachineTour.h"
 #include "slot/engine/reels/strips/FillDeck.h"
+#include "slot/engine/sound/GSManager.h"
 #include "slot/machine/Awaiting.h"
 #include "slot/machine/MachineEvents.h"
 #include "slot/machine/symbols/SymbolTable.h"
@@ -75,6 +76,36 @@ struct GoldenTour : MachineTour {
 
 TEST_F(GoldenTour, PlaysTheBaseGame) { TourBaseGame(NOTHING, SMALL); }
 TEST_F(GoldenTour, PlaysFreeSpins) { TourFeature(R"({"feature": 0})"); }
+TEST_F(GoldenTour, AwaitsTheLastScatter) {
+    Sit();
+    Begin(SCATTERS);
+    const EventWatch suspense("OnSlotDetailEvent", "BeginExpectation"), relief("OnSlotDetailEvent", "EndExpectation");
+    WaitUntil("suspense", [&] { return suspense.heard.has_value(); });
+    Run(0.8);
+    const auto scatters = flow().reels().FindShown(SymbolAttribute::Scatter1);
+    EXPECT_EQ(
+        std::ranges::count_if(
+            scatters,
+            [&](const auto& scatter) {
+                return scatter->sceneObject->Find("Anchor/Look")->template Get<Animator>()->GetState().Is("Expect");
+            }),
+        2);
+    Stop("suspense");
+    WaitUntil("relief", [&] { return relief.heard.has_value(); });
+    EXPECT_GT(Finish([this] { Hurry(); }), 0);
+}
+
+TEST_F(GoldenTour, MusicRestsWhenNobodyPlays) {
+    const auto plays = [] { return GSManager::Find("Music").GetUseCount() > 0; };
+    Sit();
+    Play(NOTHING);
+    EXPECT_TRUE(plays());
+    Run(14);
+    EXPECT_FALSE(plays());
+    Play(NOTHING);
+    EXPECT_TRUE(plays());
+}
+
 TEST_F(GoldenTour, HasFairRounds) { ExpectFairRounds(); }
 
 TEST_F(GoldenTour, LineWinsOfClientAndServerAreThoseOfTheRules) {

@@ -155,6 +155,7 @@ private:
         while (!reel->movement->IsStopped() || growth.IsRunning()) co_await NextFrame();
         window->machine().movement->OnStoppedSlotMachine();
         GSManager::Play("Reel_Stop_5");
+        window->Shake(0.3f);
         co_await PauseUnlessPressed(this, 0.4f);
     }
 

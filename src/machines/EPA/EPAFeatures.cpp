@@ -174,13 +174,8 @@ class EPAFreeSpins : public FreeSpins {
     OBJECT(EPAFreeSpins)
 
     Ref<EPATopReelController> topReelController;
-    std::string caption = "FREE_SPINS", bgm = "Bonus_Music";
+    std::string caption = "FREE_SPINS";
     EPAFeature tile = EPAFeature::FreeGame;
-
-    void OnTurnEnd() override {
-        FreeSpins::OnTurnEnd();
-        flow().ChangeMusic("Music");
-    }
 
 protected:
     Routine Introduce(int count, int64_t multiplier) override {
@@ -190,7 +185,6 @@ protected:
             isByScatters = false;
             co_await topReelController->ShowFeatureTriggered(place);
         }
-        flow().ChangeMusic(bgm);
         if (isByScatters) co_await FreeSpins::Introduce(count, multiplier);
         else co_await flow().popups->Announce(std::to_string(count), MachineText(caption), MachineText(detail));
         flow().reels().SetHeights(BonusValue<List<int>>("spins/0/rowCountPerReel"));
@@ -198,7 +192,7 @@ protected:
         co_await PauseUnlessPressed(this, 0.8f);
     }
 };
-DESCRIBE(EPAFreeSpins, FreeSpins, FIELDS(topReelController, caption, bgm, tile))
+DESCRIBE(EPAFreeSpins, FreeSpins, FIELDS(topReelController, caption, tile))
 
 // It shows by how much the server lets elephants multiply.
 class EPAH1SymbolBehaviour : public TableSymbolBehaviour {

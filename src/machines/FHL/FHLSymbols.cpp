@@ -23,7 +23,7 @@ const Color DARK{0.35f, 0.35f, 0.35f, 1};
 
 // The place of a cell in the lists of a bonus.
 int KeyOf(const BaseSymbol& symbol) { return symbol.row + symbol.column * RESPIN_ROWS; }
-void Shake() { MachineEvents::SendContentUIDetailEvent("Shake"); }
+void Shake(const BaseSymbol& symbol) { Ref(symbol.slotMachine->Get<ReelWindow>())->Shake(); }
 
 // Of the cell that a symbol stands on, on the board of the super bonus.
 SceneObject& FrameOf(const BaseSymbol& symbol) {
@@ -99,7 +99,7 @@ protected:
     void ShowLanded() { Do({.picture = false, .effect = LANDED}); }
     void Land(const std::string& sound) {
         ShowLanded();
-        Shake();
+        Shake(symbol());
         GSManager::Play(sound);
     }
     // Nothing for an effect that doesn't show.
@@ -168,7 +168,7 @@ protected:
     void OnStopEffect() override {
         const int key = KeyOf(symbol());
         if (!FindValue<List<bool>>("./bonus/response/isActiveSpotList").at(key)) return;
-        Shake();
+        Shake(symbol());
         FHLCreditRolling& rolling = *Ref(Get<FHLCreditRolling>());
         rolling.beforeCredit = FindValue<List<int64_t>>("./bonus/response/finalBeforeCreditList").at(key);
         rolling.finalCredit = rolling.beforeCredit * FindValue<List<int>>("./bonus/response/multiplierList").at(key);

@@ -35,7 +35,8 @@ class GGWScatterSymbolBehaviour : public TableSymbolBehaviour {
     std::vector<std::string> scatterSoundList = {"Scatter Land 1", "Scatter Land 1", "Scatter Land 2"};  // by reel
 
     GGWScatterSymbolBehaviour() {
-        states = {{.name = "Skip", .hidesEffects = true, .picture = true},
+        states = {{.name = "Skip", .hidesEffects = true, .picture = true, .play = "Idle"},
+                  {.name = "Expectation", .hidesEffects = true, .picture = true, .play = "Expect"},
                   {.name = "Win", .hidesEffects = true, .picture = false, .effect = 1}};
     }
 

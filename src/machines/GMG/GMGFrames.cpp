@@ -110,7 +110,6 @@ protected:
     Routine Introduce(int count, int64_t multiplier) override {
         hasShutFrames = true;
         frames->ShutOverlaySymbols();
-        SendSoundEvent("StartBonusBGM");
         return FreeSpins::Introduce(count, multiplier);
     }
     Routine Conclude() override {

@@ -46,6 +46,7 @@ private:
             GSManager::Play("Wild Leap");
             co_await flights->Fly(from, window->SymbolAt(cell).sceneObject,
                                   multiplier > 1 ? MachineText("TIMES", {multiplier}) : "");
+            window->Shake(0.3f);
         }
         GSManager::Play(kind == INFECTED ? "Wild Blink" : "Wild Expand");
         for (const int row : rows) {

@@ -152,18 +152,11 @@ protected:
         const auto levels = SpinValue<List<int>>("scatterLevelList");
         const int level = symbol().column < std::ssize(levels) ? levels[symbol().column] : 0;
         Do({.play = "Land", .sound = level < 2 ? "Scatter Land 1" : "Scatter Land 2"});
-        if (level > 0) ShakeReels();
+        if (level > 0) Ref(symbol().reel->slotMachine->Get<ReelWindow>())->Shake();
     }
 
 private:
     static constexpr int BACKGROUND = 0;
-
-    Routine ShakeReels() const {
-        const Ref<BaseSlotMachine> machine = symbol().reel->slotMachine;
-        return Glide(machine, 0.4f, [machine](float part) {
-            machine->sceneObject->transform.position.x = 9 * (1 - part) * std::sin(part * 25);
-        });
-    }
 
     bool isPlayedStopEffect = false;
 };

@@ -124,6 +124,7 @@ private:
         if (count > std::ssize(infos)) throw std::out_of_range("the answer opens more boards than there are");
         GSManager::Play("Chime");
         for (; open < count; ++open) infos[open].lock->SetTrigger("Unlock");
+        for (const auto& board : flow().spunReels()) board->Shake();
         co_await PauseUnlessPressed(this, 0.9f);
     }
 

@@ -173,8 +173,12 @@ DESCRIBE(SLCWildBehaviour, TableSymbolBehaviour)
 class SLCScatterBehaviour : public TableSymbolBehaviour {
     OBJECT(SLCScatterBehaviour)
 
+    SLCScatterBehaviour() {
+        states = {{.name = "Expectation", .hidesEffects = true, .picture = true, .play = "Expect"}};
+    }
+
 protected:
-    void OnSkip() override { Do({.hidesEffects = true, .picture = true}); }
+    void OnSkip() override { Do({.hidesEffects = true, .picture = true, .play = "Idle"}); }
     void OnWin() override {
         if (!IsCovered(symbol())) Do({.hidesEffects = true, .picture = false, .effect = 1});
     }

@@ -94,6 +94,10 @@ class SSLSymbolBehaviour : public TableSymbolBehaviour {
 
     static bool IsRespinFeature() { return FindVariable<bool>(AnchorBB(), "respinFeatureActive").Or(false); }
     void SetSymbolImageDimm(bool isDimOn) { Do({.dimmed = isDimOn}); }
+    void Expectation() {
+        handler().Hide(EFFECT_SLOT);
+        Do({.picture = true, .play = "Expect"});
+    }
 
 protected:
     void OnEntry() override {
@@ -119,7 +123,7 @@ private:
     const PoolIndex win;
     const std::optional<PoolIndex> landing;
 };
-DESCRIBE(SSLSymbolBehaviour, TableSymbolBehaviour)
+DESCRIBE(SSLSymbolBehaviour, TableSymbolBehaviour, OPERATIONS(Expectation))
 
 #define POOLED_SYMBOL(name_, ...)                    \
     class name_ : public SSLSymbolBehaviour {        \

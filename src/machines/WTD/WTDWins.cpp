@@ -149,6 +149,11 @@ DESCRIBE(WTDHSymbolBehaviour, WTDSymbolBehaviour)
 class WTDWildSymbolBehaviour : public WTDSymbolBehaviour {
     OBJECT(WTDWildSymbolBehaviour)
 
+    void Expectation() {
+        CancelSkipAfter();
+        Do({.hidesEffects = true, .picture = true, .play = "Expect"});
+    }
+
     WTDWildSymbolBehaviour() { states = {{.name = "Win", .hidesEffects = true, .picture = false, .effect = 1}}; }
 
 protected:
@@ -157,7 +162,7 @@ protected:
         SkipAfter(stopEffectDuration);
     }
 };
-DESCRIBE(WTDWildSymbolBehaviour, WTDSymbolBehaviour)
+DESCRIBE(WTDWildSymbolBehaviour, WTDSymbolBehaviour, OPERATIONS(Expectation))
 
 class WTDScatterSymbolBehaviour : public WTDWildSymbolBehaviour {
     OBJECT(WTDScatterSymbolBehaviour)

@@ -16,6 +16,8 @@ class FreeSpins : public MachineFeature {
     std::string detail = "FREE_SPINS_DETAIL";             // the key of what is special in them; {0} is the multiplier
     SceneEvent<bool> onChanged;                           // whether they are under way
 
+    FreeSpins() { music = "Free_Spins_Music"; }
+
     Routine OnEnter() override;
     Routine PlayBonus() override;
     void OnTurnEnd() override { SetPlaying(false); }

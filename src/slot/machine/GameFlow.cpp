@@ -6,6 +6,7 @@
 #include "core/host/MetaSystem.h"
 #include "core/text/StringTableUtils.h"
 #include "engine/base/Log.h"
+#include "engine/object/World.h"
 #include "slot/engine/content/GameTree.h"
 #include "slot/engine/content/Jackpots.h"
 #include "slot/engine/sound/GSManager.h"
@@ -61,6 +62,23 @@ void GameFlow::OnCreate() {
         SetOrCreateValue(ContentBlackboard::Get(), name, sceneObject);
 }
 
+void GameFlow::RestMusic(float waited) {
+    constexpr float PATIENCE = 10, FADING = 3;
+    if (waited >= PATIENCE && musicState == MusicState::Plays) {
+        musicState = MusicState::Fades;
+        GSManager::TransitionTo("Content_Mute", FADING);
+    } else if (waited >= PATIENCE + FADING && musicState == MusicState::Fades) {
+        musicState = MusicState::Rests;
+        GSManager::Find(music).Clear();
+    }
+}
+
+void GameFlow::WakeMusic() {
+    const MusicState before = std::exchange(musicState, MusicState::Plays);
+    if (before != MusicState::Plays) GSManager::TransitionTo("Content_Main", 0.5f);
+    if (before == MusicState::Rests) GSManager::Play(music);
+}
+
 void GameFlow::OnDisable() {
     ChannelBehaviour::OnDisable();
     if (isOpen) GSManager::Stop(music);
@@ -99,6 +117,7 @@ Routine GameFlow::Open() {
     SetOrCreateValue(ContentBlackboard::Get(), "initializedContent", true);
     GSManager::Play(music);
     SendContentUIEvent("ShowUI");
+    SendContentUIEvent("Intro");
     SendContentEvent("ReadyGame");
 }
 
@@ -108,7 +127,11 @@ Routine GameFlow::WaitForPress() {
     constexpr float AUTO_SPIN_PAUSE = 0.4f;
     EventWatch press(SPIN_BUTTON, SPIN_BUTTON);
     if (IsAutoSpin()) co_await PauseUnlessPressed(this, AUTO_SPIN_PAUSE);
-    while (!press.heard && (!IsAutoSpin() || IsCovered())) co_await NextFrame();
+    for (float waited = 0; !press.heard && (!IsAutoSpin() || IsCovered()); waited += World::Current().clock.delta) {
+        RestMusic(waited);
+        co_await NextFrame();
+    }
+    WakeMusic();
 }
 
 std::string_view GameFlow::FindObstacle() const {

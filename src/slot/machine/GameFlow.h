@@ -62,8 +62,13 @@ private:
     Routine EndTurn();
     void Leave();
 
+    // It fades out when nobody plays, and begins again with the next turn.
+    void RestMusic(float waited);
+    void WakeMusic();
+
     std::vector<Ref<ObjectPool>> pools;
     bool isOpen = false, isReady = false;
+    enum class MusicState { Plays, Fades, Rests } musicState = MusicState::Plays;
 };
 
 // A text of the open game.

@@ -8,7 +8,7 @@ namespace ZaruDovido::Slot {
 
 MachineFlow& MachineFeature::flow() const { return *Ref(sceneObject->GetAbove<MachineFlow>()); }
 
-DESCRIBE(MachineFeature, Component, FIELDS(bonusId))
+DESCRIBE(MachineFeature, Component, FIELDS(bonusId, music))
 
 void BetFeature::OnEnable() {
     MessageDispatcher::Register(MachineEvents::SendCreditEvent.name, Bind(this, &BetFeature::OnCreditEvent));

@@ -14,7 +14,8 @@ class MachineFlow;
 class MachineFeature : public Component {
     OBJECT(MachineFeature)
 
-    int bonusId = 0;  // of the results that it plays
+    int bonusId = 0;    // of the results that it plays
+    std::string music;  // meanwhile; else that of the machine goes on
 
     // The reels are there, and the bet is chosen.
     virtual Routine OnEnter() { co_return; }

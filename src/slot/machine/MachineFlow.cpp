@@ -42,6 +42,7 @@ Routine MachineFlow::Build() {
 // flow of all games (GameFlow::PlayTurn) has taken the bet; after it that applies the credit.
 
 Task<bool> MachineFlow::PlayRound() {
+    usualMusic = music;
     co_await StartReels(shownReels.size());
     const bool isAnswered = co_await Stake([](auto success, auto failure) {
         MetaSystem::SlotSpin(FindValue<int64_t>("./betCredit"), FindValue<int64_t>("./extraBetCredit"), Value(),
@@ -99,7 +100,10 @@ Routine MachineFlow::PlayBonus(Ref<Blackboard> result) {
     if (feature == features.end()) throw std::runtime_error(fmt::format("nothing plays the bonus {}", bonusId));
     winShow->Clear();
     BonusUtils::BeginBonus1(result);
+    const std::string musicBefore = music;
+    if (!(*feature)->music.empty()) ChangeMusic((*feature)->music);
     co_await (*feature)->PlayBonus();
+    if (!(*feature)->music.empty()) ChangeMusic(musicBefore);
     if (result->GetValue<bool>("needsClaim") && !BonusUtils::IsClaimed(*result))
         co_await BonusUtils::ClaimBonus(bonusId);
     BonusUtils::Report(bonusId, FindValue<int64_t>("./bonus/earnCredit"));
@@ -114,6 +118,7 @@ Routine MachineFlow::Await(Hook hook) {
 
 Routine MachineFlow::Recover() {
     GameTree::EndAllInSpin();
+    ChangeMusic(usualMusic);
     std::vector<Routine> halts;
     for (const auto& window : shownReels) halts.push_back(window->Halt());
     co_await AwaitAll(this, halts);

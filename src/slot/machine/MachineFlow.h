@@ -58,6 +58,7 @@ private:
     std::vector<Ref<MachineFeature>> features;
     std::vector<Ref<ReelWindow>> windows;
     std::vector<Ref<ReelWindow>> shownReels, spinning;
+    std::string usualMusic;  // without a bonus
 };
 
 }

@@ -29,7 +29,12 @@ namespace {
 constexpr float SUSPENSE_SECONDS = 1.3f;
 constexpr float LANDING_SECONDS = 0.5f;  // of the reel before
 // The kinds of spins in the machine's spin sequence.
-constexpr int BY_HAND = 0, BY_ITSELF = 1;
+constexpr int BY_HAND = 0, BY_ITSELF = 1, TURBO = 2;
+
+int KindOfSpin() {
+    if (FindVariable<bool>("./customData/isTurbo").Or(false)) return TURBO;
+    return FindValue<bool>("./autoSpin") || ContentBlackboard::Bonus() ? BY_ITSELF : BY_HAND;
+}
 
 // Colours of neighbours lie far apart on the circle of hues.
 Color ColorOfLine(int index) {
@@ -250,6 +255,7 @@ void ReelWindow::Tidy() {
 void ReelWindow::Spin(const std::function<bool(Cell)>& isHeld) {
     GSManager::Play("Spin_Start");
     MachineEvents::SendSlotEvent("SpinSlotMachine", {}, machine().slotIndex);
+    machine().movement->movementType = KindOfSpin();
     for (const auto& reel : machine().reels) {
         BaseReelStrip& strip = *reel->strip();
         while (strip.UnDo()) continue;
@@ -312,26 +318,41 @@ void ReelWindow::SetSymbols(const SymbolList& symbols, List<int> places) {
     Expect();
 }
 
-// Marks the reels that are awaited. Those of a board come column by column.
+// Marks the reels that are awaited.
 void ReelWindow::AwaitSymbols() const {
+    for (const SymbolKind* const kind : FindAwaitedKinds()) {
+        if (!isBoard) RedoDoror::AwaitSymbols(data(), kind->mask, kind->awaited);
+        else AwaitOnBoard(*kind);
+    }
+}
+
+// Cell by cell, down one column after the other. A column that has brought one brings no more.
+void ReelWindow::AwaitOnBoard(const SymbolKind& kind) const {
+    const auto isAwaited = [&](const SymbolInfo& symbol) { return SymbolMask::HasAttribute(symbol, kind.mask); };
     std::vector<AwaitedSymbols::Reel> cells;
-    for (int column = 0; column < data().column && isBoard; ++column)
-        for (int row = 0; row < data().row; ++row) cells.push_back({row * data().column + column, {column, row}});
-    // In free spins only those that still win something there.
+    for (int column = 0; column < data().column; ++column) {
+        bool isFound = false;
+        for (int row = 0; row < data().row && !isFound; ++row) {
+            cells.push_back({.index = row * data().column + column, .first = {column, row}, .most = 0});
+            isFound = isAwaited(*data().deck->GetDeckSymbol(column, row));
+        }
+        cells.back().most = 1;
+    }
+    RedoDoror::AwaitSymbols(data(), {.reels = cells,
+                                     .isAwaited = isAwaited,
+                                     .needed = kind.awaited,
+                                     .fewest = kind.awaited - 1,
+                                     .hasEffects = false});
+}
+
+// In free spins only those that still win something there.
+std::vector<const SymbolKind*> ReelWindow::FindAwaitedKinds() const {
     const auto inBonus = FindVariable<List<int>>("./bonus/response/awaitedSymbols");
     const std::vector<SymbolKind>& symbols = SymbolTable::Current().symbols;
-    for (int symbol = 0; symbol < std::ssize(symbols); ++symbol) {
-        const SymbolKind& kind = symbols[symbol];
-        if (kind.awaited == 0 || (inBonus && !inBonus->Contains(symbol))) continue;
-        const auto isAwaited = [&](const SymbolInfo& symbol) { return SymbolMask::HasAttribute(symbol, kind.mask); };
-        if (!isBoard) RedoDoror::AwaitSymbols(data(), kind.mask, kind.awaited);
-        else
-            RedoDoror::AwaitSymbols(data(), {.reels = cells,
-                                             .isAwaited = isAwaited,
-                                             .needed = kind.awaited,
-                                             .fewest = kind.awaited - 1,
-                                             .hasEffects = false});
-    }
+    std::vector<const SymbolKind*> kinds;
+    for (int symbol = 0; symbol < std::ssize(symbols); ++symbol)
+        if (symbols[symbol].awaited > 0 && (!inBonus || inBonus->Contains(symbol))) kinds.push_back(&symbols[symbol]);
+    return kinds;
 }
 
 // Marks the cells that land with an effect.
@@ -370,10 +391,13 @@ Routine ReelWindow::Stop() {
         BaseReel& first = machine().GetReel(column);
         onNextColumn(column);
         isHurried = co_await AwaitTurnOf(&first, !isBoard && IsExpected(first));
-        if (isBoard) GSManager::Play("Reel_Stop_1");
+        bool stops = false;
         for (const auto& reel : machine().reels)
-            if (reel->beginColumn == column && reel->movement->IsSpinning() && !(isBoard && IsExpected(*reel)))
+            if (reel->beginColumn == column && reel->movement->IsSpinning() && !(isBoard && IsExpected(*reel))) {
                 reel->movement->Stop();
+                stops = true;
+            }
+        if (isBoard && stops) GSManager::Play(fmt::format("Reel_Stop_{}", std::min(column, 4) + 1));
     }
     for (int column = 0; column < data().column && isBoard; ++column)
         for (const auto& reel : machine().reels)
@@ -389,14 +413,13 @@ Routine ReelWindow::Stop() {
 
 // Whether the player has cut it short.
 Task<bool> ReelWindow::AwaitTurnOf(Ref<BaseReel> reel, bool isExpected) {
-    const bool isTurbo = FindVariable<bool>("./customData/isTurbo").Or(false);
-    const int kind = isTurbo || FindValue<bool>("./autoSpin") || ContentBlackboard::Bonus() ? BY_ITSELF : BY_HAND;
-    const float delay = ContentCustomData::GetSpinSequence()->GetReelStopDelay(kind, reel->beginColumn);
+    const float delay = ContentCustomData::GetSpinSequence()->GetReelStopDelay(KindOfSpin(), reel->beginColumn);
     if (!isExpected) co_return co_await PauseUnlessPressed(this, delay);
     const auto tell = [&](const char* event) {
         MachineEvents::SendSlotDetailEvent(event, reel->reelIndex, machine().slotIndex);
     };
     tell("BeginExpectation");
+    GSManager::TransitionTo("Content_Expectation", 1);
     GSManager::Play("Suspense");
     reel->Play("Suspense");
     const auto sharing = std::ranges::count_if(machine().reels, [&](const auto& other) {  // the cells of a column
@@ -408,19 +431,42 @@ Task<bool> ReelWindow::AwaitTurnOf(Ref<BaseReel> reel, bool isExpected) {
     for (const auto& symbol : awaited) symbol->Play("Expectation");
     isPressed = isPressed || co_await PauseUnlessPressed(this, (SUSPENSE_SECONDS + delay - LANDING_SECONDS) * part);
     for (const auto& symbol : awaited) symbol->Skip();
+    GSManager::TransitionTo("Content_Main", 1);
     GSManager::Stop("Suspense");
     reel->Play("Relief");
     tell("EndExpectation");
     co_return isPressed;
 }
 
+// Those that lack no more than one of their kind.
 std::vector<Ref<BaseSymbol>> ReelWindow::FindAwaitedBefore(int column) const {
     std::vector<Ref<BaseSymbol>> found;
-    machine().VisitVisible([&](BaseSymbol& symbol) {
-        if (symbol.column < column && SymbolTable::Current().Of(symbol.symbolIndex()).awaited > 0)
-            found.emplace_back(&symbol);
-    });
+    for (const SymbolKind* const kind : FindAwaitedKinds()) {
+        auto alike = FindShown(kind->mask);
+        std::erase_if(alike, [&](const auto& symbol) { return symbol->column >= column; });
+        if (std::ssize(alike) >= kind->awaited - 1) found.insert(found.end(), alike.begin(), alike.end());
+    }
     return found;
+}
+
+Routine ReelWindow::Shake(float seconds) {
+    constexpr float REACH = 9, SPEED = 62;
+    if (isShaking) co_return;
+    struct Shaken {
+        ReelWindow& window;
+        const Ref<Rectangle> rectangle = window.machine().rectTransform;
+        const Vector2 place = rectangle->GetAnchoredPosition();
+
+        ~Shaken() {
+            window.isShaking = false;
+            if (rectangle) rectangle->SetAnchoredPosition(place);
+        }
+    } const shaken{*this};
+    isShaking = true;
+    co_await Glide(this, seconds, [&](float part) {
+        shaken.rectangle->SetAnchoredPosition(shaken.place +
+                                              Vector2{REACH * (1 - part) * std::sin(part * seconds * SPEED), 0});
+    });
 }
 
 Routine ReelWindow::Halt() {
@@ -451,6 +497,7 @@ Task<List<SymbolWin>> ReelWindow::CountWins(int64_t multiplier) {
 
 DESCRIBE(ReelWindow, SlotMachinePart,
          FIELDS(variableName, stripSet, lineSet, partners, copiesStrips, stopDelay, isBoard, line, countWins,
-                onNextColumn))
+                onNextColumn),
+         OPERATIONS(Shake))
 
 }

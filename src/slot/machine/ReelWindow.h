@@ -11,6 +11,8 @@
 
 namespace ZaruDovido::Slot {
 
+struct SymbolKind;
+
 // Builds, spins and stops the slot machine beside it, as the slot data beside it describes that. A game may have
 // several: they are active in the scene, and hidden until the flow shows them.
 class ReelWindow : public SlotMachinePart {
@@ -47,6 +49,8 @@ class ReelWindow : public SlotMachinePart {
     void Fill(int symbol) const;
     // The same as Replace in the deck too, so that it wins as that one.
     BaseSymbol& Put(Cell cell, Shared<SymbolInfo> symbol) const;
+    // For a great moment; it stands still again by itself.
+    Routine Shake(float seconds = 0.4f);
     // What it wins with, which it shows.
     BaseSymbol& Multiply(Cell cell, int multiplier) const;
     // Where the open spin will stop, before its result is set. It lasts for that spin.
@@ -92,12 +96,15 @@ private:
     void Expect();
     void AwaitLastCells() const;
     void AwaitSymbols() const;
+    std::vector<const SymbolKind*> FindAwaitedKinds() const;
+    void AwaitOnBoard(const SymbolKind& kind) const;
     bool IsExpected(const BaseReel& reel) const { return data().expectation.expectations.at(reel.reelIndex); }
     Task<bool> AwaitTurnOf(Ref<BaseReel> reel, bool isExpected);
     std::vector<Ref<BaseSymbol>> FindAwaitedBefore(int column) const;
     Routine Settle();
 
     bool isUsed = false;  // since it was tidied
+    bool isShaking = false;
 };
 
 }

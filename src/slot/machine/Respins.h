@@ -43,6 +43,8 @@ class Respins : public MachineFeature {
     Ref<SceneObject> hidden;                                     // meanwhile: what is only for the base game
     SceneEvent<bool> onChanged;                                  // whether they are under way
 
+    Respins() { music = "Bonus_Music"; }
+
     Routine OnEnter() override;
     Routine PlayBonus() override;
     void OnTurnEnd() override;

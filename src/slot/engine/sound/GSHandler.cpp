@@ -51,7 +51,7 @@ void GSHandler::OnDestroySource(GSSource& source) {
 REGISTER_TYPE(Owned<GSHandler>)
 DESCRIBE_RECORD(GSFadeInOut, FIELDS(easeType, time))
 DESCRIBE(GSHandler, Object,
-         FIELDS(handlerId, clip, output, loop, volume, intervalTime, delay, playingType, countLimit, fadeIn,
-                fadeOut, autoRelease))
+         FIELDS(handlerId, clip, output, loop, volume, intervalTime, delay, playingType, countLimit, fadeIn, fadeOut,
+                autoRelease))
 
 }

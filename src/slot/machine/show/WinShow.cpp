@@ -1,6 +1,7 @@
 #include "slot/machine/show/WinShow.h"
 
-#include "blackboard/BlackboardUtils.h"
+#include "blackboard/BlackboardTree.h"
+#include "blackboard/ContentBlackboard.h"
 #include "core/host/Analytics.h"
 #include "core/host/MetaSystem.h"
 #include "core/text/FormatUtility.h"
@@ -11,6 +12,7 @@
 #include "slot/machine/Awaiting.h"
 #include "slot/machine/GameFlow.h"
 #include "slot/machine/MachineEvents.h"
+#include "slot/machine/symbols/SymbolTable.h"
 
 namespace ZaruDovido::Slot {
 
@@ -51,15 +53,18 @@ Routine WinShow::CountUp() {
 
 Routine WinShow::Cycle(std::vector<WindowWins> windows) {
     co_await Seconds(2.5f);
-    for (;;)
+    for (int round = 0;; ++round) {
+        SetOrCreateValue(ContentBlackboard::Get(), "LoopCount", round);
         for (const auto& [slotIndex, wins] : windows)
             for (const SymbolWin& win : wins) {
                 SkipWins();
                 SendWinEvent("SingleWin", win, slotIndex);
+                if (round == 0) GSManager::Play(SymbolTable::Current().Of(win.symbolIndex).winSound);
                 SetSign(MachineText(win.IsOnLine() ? "LINE_PAYS" : "WAYS_PAY",
                                     {win.earnCredit, win.lineIndex.value_or(0), win.wayCount.value_or(1)}));
                 co_await Seconds(1.5f);
             }
+    }
 }
 
 void WinShow::SkipWins() const {

@@ -31,6 +31,7 @@ void SymbolTable::OnCreate() {
     SymbolMask masks;
     for (SymbolKind& kind : symbols) {
         if (!kind.behaviour) kind.behaviour = usual.behaviour;
+        if (kind.winSound.empty()) kind.winSound = kind.sign.empty() ? usual.winSound : "Symbol_Win_Low";
         const auto asset = MakeOwned<SymbolBehaviourAsset>();
         asset->sprites = kind.sprites;
         asset->behaviour = kind.behaviour;
@@ -43,8 +44,8 @@ void SymbolTable::OnCreate() {
     for (const auto& slot : data.slotDataList) slot->symbolMask = masks;
 }
 
-DESCRIBE_RECORD(SymbolKind, FIELDS(emoji, sign, drawing, hue, sprites, caption, rule, mask, awaited, lands, height,
-                                   behaviour, effects))
+DESCRIBE_RECORD(SymbolKind, FIELDS(emoji, sign, drawing, hue, sprites, caption, rule, mask, awaited, lands, winSound,
+                                   height, behaviour, effects))
 DESCRIBE(SymbolTable, GlobalSymbolAssets, FIELDS(symbols, usual))
 
 }
