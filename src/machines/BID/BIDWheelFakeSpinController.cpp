@@ -1,5 +1,6 @@
 #include "core/text/FormatUtility.h"
 #include "engine/base/Random.h"
+#include "engine/ui/graphic/Image.h"
 #include "slot/engine/sound/GSManager.h"
 #include "slot/machine/Answers.h"
 #include "slot/machine/Awaiting.h"
@@ -49,6 +50,7 @@ class BIDWheelFakeSpinController : public MachineFeature {
 
 private:
     static constexpr int WIN_THRESHOLD = 10, INDEX_SEGMENT_OFFSET = 2, INDEX_NOT_FOUND = -1;
+    static constexpr Color RICH{0.2f, 0.62f, 1};  // what the showman makes of the wheel
     static constexpr float DEFAULT_SPIN_TIME = 12, FAST_SPIN_TIME = 1.5f;
 
     static bool ShouldStartFakeSpin(int value) { return value >= WIN_THRESHOLD && Random::Range(0.0f, 1.0f) > 0.5f; }
@@ -75,6 +77,8 @@ private:
         linearWheel->animationTime = FAST_SPIN_TIME;
         co_await PauseUnlessPressed(this, 1);
         showman->SetTrigger("Blue In");
+        pointer->SetTrigger("Win");
+        for (const auto& segment : linearWheel->segmentList) Ref(segment->Get<Image>())->color = RICH;
         GSManager::Play("Free_Spins");
         co_await PauseUnlessPressed(this, 1.5f);
     }

@@ -8,6 +8,7 @@
 #include "slot/machine/BonusUtils.h"
 #include "slot/machine/MachineEvents.h"
 #include "slot/machine/MachineFlow.h"
+#include "slot/machine/bonus/JackpotBonus.h"
 #include "slot/machine/show/Meter.h"
 #include "slot/machine/symbols/TableSymbolBehaviour.h"
 
@@ -61,6 +62,26 @@ protected:
     }
 };
 DESCRIBE(FSFFrameOrder, BetFeature, FIELDS(frame))
+
+// Each trophy in the frame names the jackpot that it has won, column by column and from the top, as the results come.
+class FSFJackpotBonus : public JackpotBonus {
+    OBJECT(FSFJackpotBonus)
+
+    Routine PlayBonus() override {
+        std::vector<BaseSymbol*> trophies;
+        for (const Cell cell : Frame(SpinValue<Ref<Blackboard>>("frame")).GetCells()) {
+            BaseSymbol& symbol = flow().reels().SymbolAt(cell);
+            if (SymbolMask::HasAttribute(*symbol.symbolInfo, SymbolAttribute::Scatter2)) trophies.push_back(&symbol);
+        }
+        Reveal(*trophies.at(shown++), BonusValue<int>("jackpotIndex"));
+        co_await JackpotBonus::PlayBonus();
+    }
+    void OnTurnEnd() override { shown = 0; }
+
+private:
+    size_t shown = 0;
+};
+DESCRIBE(FSFJackpotBonus, JackpotBonus)
 
 // The tickets of the room, and what the player's own are worth as his stake in its game.
 class FSFTopBoard : public MachineFeature {

@@ -127,13 +127,13 @@ private:
         GSManager::Play("Win_Small");
         MachineEvents::SendWinEvent("WheelPay", credit);
         co_await flow().Collect(segment, credit);
-        co_await PauseUnlessPressed(this, 1);
+        co_await PauseUnlessPressed(this, 1.9f);
     }
 
     Routine ClimbJackpots(int spinCount) {
         GSManager::Play("Wheel Jackpot Land");
         jackpotPanel->SelectJackpot(jackpotCount++);
-        co_await PauseUnlessPressed(this, 1.5f);
+        co_await PauseUnlessPressed(this, 2);
         ShowSpinCount(spinCount);
         co_await PauseUnlessPressed(this, 1);
     }

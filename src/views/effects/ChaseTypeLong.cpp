@@ -29,9 +29,13 @@ void ChaseTypeLong::ExecuteChase() {
 
 Routine ChaseTypeLong::Count() {
     const double perSecond = static_cast<double>(chase.current - chase.prev) * 1000 / chase.deltaMS;
+    // A slow one needs no frame of its own for each part of a coin.
+    const float pause = perSecond > 10 ? 0 : std::clamp(static_cast<float>(1 / perSecond), 0.1f, 1.0f);
+    const Clock& clock = World::Current().clock;
+    const double begin = clock.time - clock.delta;
     int64_t shown = -1;
-    for (double time = 0;; co_await NextFrame()) {
-        time += World::Current().clock.delta;
+    for (;; co_await (pause > 0 ? Seconds(pause) : NextFrame())) {
+        const double time = clock.time - begin;
         const double value = static_cast<double>(chase.prev) + time * perSecond;
         if (value >= (chase.isNonStop ? 9e18 : static_cast<double>(chase.current))) co_return Reach(chase.current);
         if (static_cast<int64_t>(value) != shown) Reach(shown = static_cast<int64_t>(value));

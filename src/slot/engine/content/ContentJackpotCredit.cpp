@@ -41,9 +41,15 @@ Routine ContentJackpotCredit::Transition() {
         Show(toCredit);
         co_return;
     }
+    // One that grows for minutes needs no frame of its own for each part of a coin.
+    const double coins = (toCredit - fromCredit) * multiplier;
+    const float pause =
+        transitionDuration < 10 ? 0 : std::clamp(static_cast<float>(transitionDuration / coins), 0.1f, 1.0f);
+    const Clock& clock = World::Current().clock;
+    const double begin = clock.time - elapsedTime;
     while (elapsedTime < transitionDuration) {
-        co_await NextFrame();
-        elapsedTime += World::Current().clock.delta;
+        co_await (pause > 0 ? Seconds(pause) : NextFrame());
+        elapsedTime = static_cast<float>(clock.time - begin);
         const double t = elapsedTime / transitionDuration;
         Show(t > 1 ? toCredit : fromCredit + (toCredit - fromCredit) * t);
     }

@@ -51,15 +51,20 @@ Routine JackpotBonus::Present(int jackpotIndex, int64_t credit) {
 void JackpotBonus::Reveal(BaseSymbol& symbol, int jackpotIndex) const {
     if (const auto* const look = symbol.Get<SymbolLook>()) {
         look->text->SetText(MachineText(fmt::format("JACKPOT_{}", jackpotIndex)));
-        look->text->color = ColorOf(jackpotIndex);
+        look->text->color = popup->ColorOf(jackpotIndex);
     }
     GSManager::Play("Jackpot_Named");
     symbol.Play("Win");
 }
 
-Color JackpotBonus::ColorOf(int jackpotIndex) {
-    const JackpotPopup* const popup = current ? current->popup.Get() : nullptr;
-    return popup && jackpotIndex < std::ssize(popup->ranks) ? popup->ColorOf(jackpotIndex) : Color();
+std::optional<Color> JackpotBonus::FindColor(const std::string& text) {
+    if (text.empty() || !current) return std::nullopt;
+    const JackpotPopup& popup = *current->popup;
+    auto& names = current->names;
+    while (names.size() < popup.ranks.size()) names.push_back(MachineText(fmt::format("JACKPOT_{}", names.size())));
+    const auto found = std::ranges::find(names, text);
+    if (found == names.end()) return std::nullopt;
+    return popup.ColorOf(static_cast<int>(found - names.begin()));
 }
 
 DESCRIBE(JackpotBonus, MachineFeature, FIELDS(popup, trigger))

@@ -28,10 +28,11 @@ class JackpotBonus : public MachineFeature {
     void Reveal(BaseSymbol& symbol, int jackpotIndex) const;
 
     void OnEnable() override { current = this; }
-    // In which the open machine writes a jackpot; white where it has none.
-    static Color ColorOf(int jackpotIndex);
+    // In which the open machine writes the name of a jackpot, wherever that stands; none for another text.
+    static std::optional<Color> FindColor(const std::string& text);
 
 private:
+    std::vector<std::string> names;  // of the machine's jackpots, once they are asked for
     static inline Ref<JackpotBonus> current;
 };
 

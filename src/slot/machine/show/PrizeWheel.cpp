@@ -30,6 +30,13 @@ void Narrow(Rectangle& text, float segmentAngle) {
     if (text.GetSize().x > room) text.SetLength(Axis::Horizontal, room);
 }
 
+// The music steps back while a wheel turns, however that ends.
+struct HeldBreath {
+    HeldBreath() { GSManager::TransitionTo("Content_Expectation", 0.3f); }
+    ~HeldBreath() { GSManager::TransitionTo("Content_Main", 0.5f); }
+    HeldBreath(const HeldBreath&) = delete;
+};
+
 struct Ending {
     float seconds;            // in those of one that glides
     float turningPart, miss;  // how long it turns, and where that leads, in segments beside the right one
@@ -74,6 +81,7 @@ Routine PrizeWheel::SpinTo(int index) {
     SceneObject& disc = *segments.at(index)->GetParent();
     Wait(false);
     Dim();
+    const HeldBreath breath;
     EventWatch press(MachineEvents::SPIN_BUTTON, MachineEvents::SPIN_BUTTON);
     const Ending ending = ENDINGS[static_cast<int>(endings.at(Random::Range(0, static_cast<int>(endings.size()))))];
     const float from = std::fmod(angle, 360.0f), to = 360.0f * turns + AngleOf(index),
@@ -96,6 +104,7 @@ Routine PrizeWheel::PushTo(int target) {
     if (target < 0 || target >= wheel->segmentCount) throw std::out_of_range("the wheel has no such segment");
     Wait(false);
     Dim();
+    const HeldBreath breath;
     EventWatch press(MachineEvents::SPIN_BUTTON, MachineEvents::SPIN_BUTTON);
     wheel->target = target;
     wheel->Spin();

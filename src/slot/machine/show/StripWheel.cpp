@@ -13,11 +13,11 @@ void Fill(AnimationLinearWheel& wheel, const std::vector<std::string>& texts) {
     for (int i = 0; i < std::ssize(texts); ++i) {
         if (i == std::ssize(wheel.segmentList)) {
             SceneObject& made = Clone(*wheel.sceneObject->GetChildren().front(), wheel.sceneObject);
-            made.Get<Image>()->color = COLORS[i % std::size(COLORS)];
             made.SetActive(true);
             wheel.segmentList.emplace_back(made.Get<LinearWheelSegment>());
         }
         LinearWheelSegment& segment = *wheel.segmentList[i];
+        Ref(segment.Get<Image>())->color = COLORS[i % std::size(COLORS)];
         segment.MoveTo(segment.size() * static_cast<float>(i - std::ssize(texts) / 2));
         Ref(segment.sceneObject->GetBelow<Label>())->SetText(texts[i]);
     }

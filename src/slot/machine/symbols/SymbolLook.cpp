@@ -3,6 +3,7 @@
 #include "slot/engine/reels/BaseReel.h"
 #include "slot/engine/symbols/Symbol.h"
 #include "slot/machine/MachineFlow.h"
+#include "slot/machine/bonus/JackpotBonus.h"
 #include "slot/machine/show/WindowZoom.h"
 #include "slot/machine/symbols/SymbolFit.h"
 #include "slot/machine/symbols/SymbolTable.h"
@@ -44,7 +45,10 @@ class OwnSymbolLook : public SymbolLook {
         FitSymbol(*symbol);
     }
     // Once its behaviour has said what it shows.
-    void Fit(Ref<Symbol> symbol) { FitSymbol(*symbol); }
+    void Fit(Ref<Symbol> symbol) {
+        if (const auto color = JackpotBonus::FindColor(text->GetText())) text->color = *color;
+        FitSymbol(*symbol);
+    }
 };
 DESCRIBE(OwnSymbolLook, SymbolLook, OPERATIONS(Dress, Fit))
 
