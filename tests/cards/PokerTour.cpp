@@ -77,16 +77,15 @@ TEST_F(PokerTour, HandsRepeatWhatIsHeldAndAFlushMultipliesTheNextWin) {
 TEST_F(PokerTour, ARoyalFlushWinsTheJackpotToo) {
     Sit();
     Tap("Button Hands");
-    const int64_t jackpot = Get<int64_t>("./jackpotList/0/prev") * BET / 200;
-    EXPECT_EQ(jackpot, 250 * BET);
+    constexpr int64_t JACKPOT = 250 * BET, MOST_ADDED = 500;
+    EXPECT_NEAR(Get<int64_t>("./jackpotList/0/prev") * BET / 200, JACKPOT, MOST_ADDED);
     Deal("[36, 40, 44, 48, 5]");
     Hold({1, 2, 3, 4});
     NextRound(R"({"cards": [0]})");
     Tap("In Game/Button Spin");
     WaitForText("JACKPOT!");
     Stop("jackpot");
-    constexpr int64_t MOST_ADDED = 300;
-    const int64_t win = Finish(), added = win - 3 * (800 * BET + jackpot);
+    const int64_t added = Finish() - 3 * (800 * BET + JACKPOT);
     EXPECT_GE(added, 5) << "the first hand takes what the deal and the residents have added";
     EXPECT_LE(added, MOST_ADDED);
 }

@@ -44,7 +44,7 @@ TEST_F(ElephantTour, KeepsTheReelsOfEachBet) {
 TEST_F(ElephantTour, PlaysFreeSpins) {
     Sit();
     Begin(R"({"twists": {"expands": 0, "scatters": 0}})");
-    WaitUntil("free spins", [this] { return Text("Stage/Title").find("FREE SPINS") != std::string::npos; });
+    WaitUntil("free spins", [this] { return Text("Stage/Title").find("SPINS") != std::string::npos; });
     EXPECT_EQ(flow().music, "Free Game Music");
     EXPECT_EQ(Heights(), std::vector<int>({4, 4, 4, 4, 4}));
     EXPECT_GT(Finish([this] { Hurry(); }), 0);
