@@ -56,6 +56,20 @@ TEST_F(HogDealTour, EachFindPaysAndTheNextSearchFollows) {
     Stop("total");
 }
 
+TEST_F(HogDealTour, AGreatOneIsCelebratedBeforeItIsTold) {
+    Amend("hog_deals", R"({"presets": {"1": {"objects": 3}}, "wins": [10, 20, 30, 40, 50]})");
+    OpenInbox();
+    Tap("Inbox Cell/Button Accept");
+    FindAll();
+    WaitForText("EPIC WIN");
+    Run(3);
+    Stop("epic");
+    Tap("Hog Deal Big Win/Tap Anywhere");
+    Run(0.2);
+    Tap("Hog Deal Big Win/Tap Anywhere");
+    WaitForText("YOUR FINDS");
+}
+
 TEST_F(HogDealTour, WhatWasBegunIsPaidAtTheNextStart) {
     OpenInbox();
     Tap("Inbox Cell/Button Accept");

@@ -229,10 +229,12 @@ private:
             co_return false;
         }
         AddHogDealTotalPrizeInfo(Blackboard::Of(*GetCaller()), answer->earnCredit, answer->jackpotType);
-        co_return co_await ShowPopup({"mghogdealcontents", "Popup Hog Deal Game Clear Scene"},
-                                     {{"jackpotType", answer->jackpotType},
-                                      {"totalPrize", answer->earnCredit},
-                                      {"remainingCount", Read<int>("remainingCount")}});
+        if (answer->jackpotType >= HogDealJackpotType::BIG)
+            co_await ShowPopup({"mghogdealcontents", "Popup Hog Deal Big Win Scene"},
+                               {{"jackpotType", answer->jackpotType}, {"totalPrize", answer->earnCredit}});
+        co_return co_await ShowPopup(
+            {"mghogdealcontents", "Popup Hog Deal Game Clear Scene"},
+            {{"totalPrize", answer->earnCredit}, {"remainingCount", Read<int>("remainingCount")}});
     }
 
     void LeaveStage() {

@@ -1,9 +1,11 @@
 #include "core/math/TweenUtils.h"
 #include "core/text/PlayerText.h"
+#include "core/text/StringTableUtils.h"
 #include "engine/object/World.h"
 #include "events/AsyncActionUtils.h"
 #include "meta/hidden_objects/SearchReward.h"
 #include "slot/engine/sound/GSManager.h"
+#include "slot/machine/show/Celebration.h"
 #include "state/Lists.h"
 #include "views/PopupView.h"
 #include "views/Profiles.h"
@@ -165,22 +167,40 @@ private:
 };
 DESCRIBE(HiddenObjectsInGameStageClearController, PopupView)
 
+// A great one of a deal, before what it has paid in all.
+class HogDealBigWinController : public PopupView {
+    OBJECT(HogDealBigWinController)
+
+    Ref<ZaruDovido::Slot::Celebration> celebration;
+
+protected:
+    void SetUp() override {
+        OnClick("Tap Anywhere", [this] { celebration->Press(); });
+        Celebrate();
+    }
+    void OnBack() override { celebration->Press(); }
+
+private:
+    Routine Celebrate() {
+        using enum ClientModels::HogDealJackpotType;
+        const auto win = Read<ClientModels::HogDealJackpotType>("jackpotType");
+        co_await celebration->Show(
+            static_cast<int>(win) - static_cast<int>(BIG),
+            StringTableUtils::GetGlobalText(fmt::format("POPUP_HOG_DEAL_TOTAL_RESULT_{}_WIN", Value(win).Text())),
+            Read<int64_t>("totalPrize"));
+        Close();
+    }
+};
+DESCRIBE(HogDealBigWinController, PopupView, FIELDS(celebration))
+
 // What a deal has paid. It is closed with whether the player goes on with the next one.
 class HogDealGameClearController : public PopupView {
     OBJECT(HogDealGameClearController)
 
 protected:
     void SetUp() override {
-        using enum ClientModels::HogDealJackpotType;
-        const auto win = Read<ClientModels::HogDealJackpotType>("jackpotType");
         const int remaining = Read<int>("remainingCount");
         GSManager::Play("Meta_HOG_Stage_Clear");
-        if (win >= BIG) {
-            GSManager::Play(win >= EPIC   ? "Meta_HOG_Mega_Win"
-                            : win >= MEGA ? "Meta_HOG_Major_Win"
-                                          : "Meta_HOG_Mini_Win");
-            SetGlobalText("Title Area/Text", fmt::format("POPUP_HOG_DEAL_TOTAL_RESULT_{}_WIN", Value(win).Text()));
-        }
         SetNumber("Text Coin Rewards", Read<int64_t>("totalPrize"));
         SetActive("Text Remaining", remaining > 0);
         SetGlobalText("Text Remaining", "POPUP_HOG_DEAL_IN_GAME_CLEAR_REMAINING", remaining);
