@@ -149,6 +149,7 @@ TEST_F(PokerMastersTour, SpinsEarnTicketsAndFreeOnesComeWhenNoneAreLeft) {
     while (Tickets() > 0) {
         Tap("Poker Table/Button Play");
         WaitUntil("the end of the flip", [&] { return CanTap("Poker Table/Button Bet"); });
+        Stop("flip");
     }
     WaitForText("FREE TICKETS");
     Tap("Poker Table/Button Play");

@@ -33,9 +33,8 @@ TEST_F(SeasonPassTour, PointsBringRewardsForEverybodyAndForThePass) {
     Spin();
     Stop("earned");
     EXPECT_EQ(Get<int64_t>("/metaGameEnterInfo/requiredPoint"), 5);
-    WaitUntil("the points in the button", [this] {
-        return WaitFor("Meta Icon Group/In Game Button Scene/Gauge").Get<Slider>()->GetValue() == 0.5f;
-    });
+    WaitUntil("the points in the button",
+              [this] { return WaitFor("In Game Button Scene/Anchor/Gauge").Get<Slider>()->GetValue() == 0.5f; });
     Tap("Meta Icon Group/In Game Button Scene");
     WaitForText("50%");
     Stop("page");

@@ -84,6 +84,7 @@ class CompetitionButton : public MetaGameButton {
 
     void UpdateMetaItemInfo() override {
         MetaGameButton::UpdateMetaItemInfo();
+        Find("Badge Area/Badge/Text").SetActive(false);
         if (!IsEarningUntold()) DidaRuvevozUtils::BackUpInfo();
     }
 

@@ -1,11 +1,9 @@
 #include "core/text/StringTableUtils.h"
 #include "meta/season_pass/SeasonPass.h"
 #include "meta/season_pass/SeasonPassStep.h"
-#include "slot/engine/sound/GSManager.h"
 #include "state/Screens.h"
 #include "state/games/Bets.h"
 #include "state/metagames/MetaGameUtils.h"
-#include "views/effects/ProgressEffect.h"
 #include "views/metagames/MetaGameButton.h"
 
 namespace Korvane {
@@ -19,7 +17,6 @@ class SeasonPassButton : public MetaGameButton {
     OBJECT(SeasonPassButton)
 
     float iconWaitTime = 3, iconRewardWaitTime = 7;  // for which its emoji, and each reward, stays
-    float levelUpEffectTime = 0.6f;                  // for which the gauge stays full
 
     void OnEnable() override {
         MetaGameButton::OnEnable();
@@ -32,10 +29,28 @@ protected:
         OnMetaEvent("OnVivoDizuPointRefresh", &SeasonPassButton::UpdateMetaItemInfo);
         Find("Emoji").SetWebImage(ReadValue<std::string>(
             GetPass().getBoard(), IsCommonMetaGame(game) ? "pointIconImageUrl" : "tabIconImageUrl"));
-        if (IsIngame()) OnEvent("OnCreditEvent", "UpdatedTotalBetCredit", &SeasonPassButton::TellWorthOfBet);
+        if (IsIngame() && IsCommonMetaGame(game))
+            OnEvent("OnCreditEvent", "UpdatedTotalBetCredit", &SeasonPassButton::TellWorthOfBet);
     }
 
-    void OnArriveEarningMetaGameItem() override { ShowGain(); }
+    void OnArriveEarningMetaGameItem() override {
+        const auto earned = Read<int64_t>("earningItemInfo/earnPoint", 0);
+        SetActive("Get Point Text", earned > 0);
+        SetGlobalText("Get Point Text", "EPIC_PASS_GET_POINT_TEXT", earned);
+        MetaGameButton::OnArriveEarningMetaGameItem();
+    }
+    void FinishItemEarning() override {
+        SetActive("Get Point Text", false);
+        SeasonPassUtils::BackUpInfo(GetPass().getBoard());
+        MetaGameButton::FinishItemEarning();
+    }
+
+    // The other pass names its points in a balloon.
+    std::optional<BetWorth> GetBetWorth() const override {
+        if (IsCommonMetaGame(game) || !IsWorthTelling()) return {};
+        Blackboard* const tier = GetTier();
+        return BetWorth{tier ? static_cast<float>(ReadValue<int>(tier, "gaugeLevel")) : 0, DescribeBet()};
+    }
 
 private:
     const SeasonPass& GetPass() const { return SeasonPass::Of(game); }
@@ -53,56 +68,34 @@ private:
         }
     }
 
-    Routine ShowGain() {
-        const SeasonPassInfo pass = GetPass().GetInfo();
-        const int64_t earned = Read<int64_t>("earningItemInfo/earnPoint", 0);
-        if (earned > 0 && pass.before.number < pass.maxLevel) {
-            GSManager::Play("VivoDizuAlways_GetPoint");
-            SetActive("Get Point Text", true);
-            SetGlobalText("Get Point Text", "EPIC_PASS_GET_POINT_TEXT", earned);
-            const float from = pass.GetFill(pass.before), to = pass.GetFill(pass.now);
-            const int fills = pass.CountFills();
-            co_await MetaContextElementUtils::IncreaseProgressEffect(
-                Ref<ContextElement>(Find("Gauge")),
-                {.fromDelta = from,
-                 .toDelta = to,
-                 .overflow = fills,
-                 .increaseEffectTime = GetIncreaseEffectTime(to - from + static_cast<float>(fills)),
-                 .resetDelay = levelUpEffectTime,
-                 .resetCallback = [](int) { GSManager::Play("VivoDizuAlways_LevelUp"); }});
-            SetActive("Get Point Text", false);
-            SeasonPassUtils::BackUpInfo(GetPass().getBoard());
-        }
-        FinishItemEarning();
+    bool IsWorthTelling() const {
+        return GetMinEligibleBet(game) > 0 && !GetPass().GetInfo().IsMaxLevel() &&
+               !MetaGameUtils::IsMetaGameLevelLocked();
     }
-    // Half a second for half a level, and up to four for more.
-    static float GetIncreaseEffectTime(float levels) {
-        return 0.5f + 3.5f * std::clamp((levels - 0.5f) / 2, 0.0f, 1.0f);
-    }
+    BlackboardList GetTiers() const { return ReadValue<BlackboardList>(GetPass().getBoard(), GetPass().betListKey); }
+    Blackboard* GetTier() const { return SeasonPassUtils::GetBetTier(GetTiers(), GetTotalBet()); }
 
     void TellWorthOfBet() {
-        if (!sceneObject->IsActiveInScene()) return;  // the change has closed the group
-        if (GetMinEligibleBet(game) < 1 || GetPass().GetInfo().IsMaxLevel()) return;
-        if (MetaGameUtils::IsMetaGameLevelLocked()) return;
+        if (!sceneObject->IsActiveInScene() || !IsWorthTelling()) return;  // the change may have closed the group
         balloon.Stop();
         balloon = ShowBalloon(DescribeBet());
     }
 
     std::string DescribeBet() const {
-        const auto tiers = ReadValue<BlackboardList>(GetPass().getBoard(), GetPass().betListKey);
-        Blackboard* const tier = SeasonPassUtils::GetBetTier(tiers, GetTotalBet());
+        Blackboard* const tier = GetTier();
         if (!tier) return GetGlobalText("EPIC_PASS_ALWAYS_IN_GAME_INACTIVE_TEXT", {GetMinEligibleBet(game)});
         int64_t ofBigWin = 0;
         for (Blackboard* const win : ReadValue<BlackboardList>(tier, "bigWinPointInfo"))
             ofBigWin = std::max(ofBigWin, ReadValue<int64_t>(win, "point"));
         return IsCommonMetaGame(game)
                    ? GetGlobalText("EPIC_PASS_SPEECH_BALLOON_POINT_TEXT", {ReadValue<int64_t>(tier, "point"), ofBigWin})
-                   : GetGlobalText("EPIC_PASS_ALWAYS_IN_GAME_ACTIVE_TEXT",
-                                   {ReadValue<int>(tier, "gaugeLevel"), ReadValue<int>(tiers.back(), "gaugeLevel")});
+                   : GetGlobalText(
+                         "EPIC_PASS_ALWAYS_IN_GAME_ACTIVE_TEXT",
+                         {ReadValue<int>(tier, "gaugeLevel"), ReadValue<int>(GetTiers().back(), "gaugeLevel")});
     }
 
     Routine balloon;
 };
-DESCRIBE(SeasonPassButton, MetaGameButton, FIELDS(iconWaitTime, iconRewardWaitTime, levelUpEffectTime))
+DESCRIBE(SeasonPassButton, MetaGameButton, FIELDS(iconWaitTime, iconRewardWaitTime))
 
 }

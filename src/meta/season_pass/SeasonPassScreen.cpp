@@ -16,14 +16,12 @@ template <MetaGameType GAME>
 MetaGameSign DescribePass() {
     const SeasonPass& pass = SeasonPass::Of(GAME);
     const SeasonPassInfo info = pass.GetInfo();
-    const float fill = info.GetFill(info.now);
-    using StringTableUtils::GetGlobalText;
     return {.end = EndOf(pass.GetEvent()),
             .badge = info.unclaimedRewardCount,
-            .gauge = fill,
-            .caption = info.IsMaxLevel()
-                           ? GetGlobalText("EPIC_PASS_BUTTON_EXP_MAX_TEXT")
-                           : GetGlobalText("EPIC_PASS_BUTTON_EXP_PERCENT_TEXT", {std::floor(fill * 100.0)}),
+            .gauge = info.GetFill(info.now),
+            .fills = info.now.number - info.IsMaxLevel(),  // it stays full at the last one
+            .fillKey = info.IsMaxLevel() ? "" : "EPIC_PASS_BUTTON_EXP_PERCENT_TEXT",
+            .caption = info.IsMaxLevel() ? StringTableUtils::GetGlobalText("EPIC_PASS_BUTTON_EXP_MAX_TEXT") : "",
             .lockedLevel = MetaGameUtils::GetLockedLevel()};
 }
 

@@ -204,7 +204,7 @@ constexpr KudoKind
     KudoDataClubArenaEnd{"Kudo Club Arena End Scene", "kudo_club_arena_end_alarm", "CLUB_ARENA_KUDO_END", ShowMyClub},
     KudoDataClubArenaRevenge{.sceneName = "Kudo Club Arena In Game Scene", .kudoType = "kudo_club_arena_revenge", .fill = TellRevenge,
         .channel = "OnCustomEvent", .acceptEvent = "OnClubArenaTargetRevenge", .timeoutEvent = "OnClubArenaTargetOpponent"},
-    KudoDataClubArenaReward{.sceneName = "Kudo Club Arena In Game Scene", .play = PlayArenaReward},
+    KudoDataClubArenaReward{.sceneName = "Kudo Club Arena In Game Scene", .play = PlayArenaReward, .takesAllFeeds = true},
 
     KudoDataDidaRuvevozRoundComplete{"Kudo Boss Raiders Round Complete Scene", "kudo_boss_raiders_round_complete", "BOSS_RAIDERS_KUDO_ROUND", ShowBossOutsideOfRaid},
     KudoDataDidaRuvevozEnd{"Kudo Boss Raiders End Scene", "kudo_boss_raiders_end", "BOSS_RAIDERS_KUDO_META_GAME_END", ShowBoss},

@@ -70,9 +70,9 @@ void MetaGameButton::UpdateMetaItemInfo() {
     if (!sign.imageUrl.empty() && std::exchange(shownImage, sign.imageUrl) != sign.imageUrl)
         Find("Emoji").SetWebImage(sign.imageUrl);
     if (!IsEarningUntold()) {
-        if (sign.gauge >= 0) Find("Gauge").SetFloat(std::min(sign.gauge, 1.0f));
-        if (sign.countKey.empty()) SetText("Gauge/Text", sign.caption);
-        else SetGlobalText("Gauge/Text", sign.countKey, sign.count);
+        if (!sign.countKey.empty()) SetGlobalText("Gauge/Text", sign.countKey, sign.count);
+        else SetText("Gauge/Text", sign.caption);
+        if (sign.gauge >= 0) ShowFill(sign, sign.gauge);
         shown = sign;
     }
     if (const Element offer = Optional("Offer")) {
@@ -126,24 +126,33 @@ Routine MetaGameButton::RunGauge() {
             text.Get<MetaIncreaseNumber>()->Reset(
                 text, {.formatText = to.countKey, .from = from.count, .to = to.count, .seconds = seconds});
         if (way == 0) co_await Seconds(seconds);
+        const auto show = [this, from, to, way](float passed) {
+            ShowFill(to, passed < way ? std::fmod(from.gauge + passed, 1.0f) : to.gauge);
+        };
         co_await MetaContextElementUtils::IncreaseProgressEffect(
-            Ref<ContextElement>(Find("Gauge")),
             {.fromDelta = from.gauge,
              .toDelta = to.gauge,
              .overflow = to.fills - from.fills,
              .increaseEffectTime = seconds,
              .resetDelay = levelUpEffectTime,
-             .resetCallback = Act<int>([this, before = from.fills](int laps) { Celebrate(before + laps); })});
+             .resetCallback = Act<int>([this, from](int laps) { Celebrate(from, laps); })},
+            Act<float>(show));
         SetActive("Full", false);
     }
     FinishItemEarning();
 }
 
-void MetaGameButton::Celebrate(int fills) {
+void MetaGameButton::ShowFill(const MetaGameSign& sign, float fill) const {
+    Find("Gauge").SetFloat(std::min(fill, 1.0f));
+    if (!sign.fillKey.empty()) SetGlobalText("Gauge/Text", sign.fillKey, std::floor(fill * 100.0));
+}
+
+void MetaGameButton::Celebrate(const MetaGameSign& from, int laps) {
+    ShowFill(from, 1);
     if (!fullSound.empty()) GSManager::Play(fullSound);
     SetActive("Full", false);  // begins anew
     SetActive("Full", true);
-    if (!fullText.empty()) SetGlobalText("Full/Text", fullText, fills);
+    if (!fullText.empty()) SetGlobalText("Full/Text", fullText, from.fills + laps);
 }
 
 DESCRIBE(MetaGameButton, MetaGameEventButtonController,

@@ -53,7 +53,8 @@ protected:
 
 private:
     Routine RunGauge();
-    void Celebrate(int fills);
+    void ShowFill(const MetaGameSign& sign, float fill) const;
+    void Celebrate(const MetaGameSign& from, int laps);
     void ListenToBets();
 
     const MetaGameDoor* door = nullptr;

@@ -14,6 +14,7 @@ struct MetaGameSign {
     int fills = 0;         // how often the gauge has been full: what a spin has earned may run through some of these
     int64_t count = 0;     // over the gauge, if there is a text for it; runs along
     std::string countKey;  // that text's
+    std::string fillKey;   // of a text for how full it is, in percent, in place of a count
     std::string caption;   // over the gauge in place of a count
     std::string imageUrl;  // of the event's own picture, in place of the button's emoji
     std::string offer;     // of an event, for buttons that have a place for it

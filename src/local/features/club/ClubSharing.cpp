@@ -3,6 +3,7 @@
 #include "local/features/Rewards.h"
 #include "local/features/club/Clubs.h"
 #include "local/features/scratchers/CollectingGame.h"
+#include "local/features/social/Residents.h"
 #include "wire/messages/Event.h"
 #include "wire/messages/Game.h"
 #include "wire/messages/Lobby.h"
@@ -87,8 +88,10 @@ void AskForPiece(Call& call, const ClubShareRequestRequest& request, ClubShareRe
 void GivePiece(Call& call, const ClubFeedGiftRequest& request, ClubFeedGiftResponse&) {
     using Wish = ClubFeedContentCollectingGameRequest;
     NeedCollectingGame(call, request.metaGameEventId);
-    ScratcherPieceInfo* const piece = FindPiece(call, GiveTo<Wish>(call, request.feedId).content.As<Wish>()->pieceId);
+    const Wish wish = *GiveTo<Wish>(call, request.feedId).content.As<Wish>();
+    ScratcherPieceInfo* const piece = FindPiece(call, wish.pieceId);
     if (!piece || --piece->possessions < 0) throw Refusal{Error::INVALID_CLUB_REQUEST_ERROR};
+    Thank(call, wish.userId, KudoLikeType::META_GAME_SHARE);
     ++FindMember(NeedMyClub(call), call.player.me.userId)->clubGiving;
 }
 
@@ -109,6 +112,7 @@ void GiveFinder(Call& call, const HiddenUniverseGiftFinderRequest& request, Hidd
     const ClubFeed& entry = GiveTo<Wish>(call, request.clubFeedId);
     if (--GetFinders(call) < 0 || --entry.content.As<Wish>()->requirement < 0)
         throw Refusal{Error::INVALID_CLUB_REQUEST_ERROR};
+    Thank(call, entry.content.As<Wish>()->userId, KudoLikeType::HIDDEN_UNIVERSE);
     answer.finder = static_cast<int>(GetFinders(call));
     answer.clubFeed = entry;
 }
@@ -119,8 +123,10 @@ RewardResultClubCredit GiveClubCredit(Call& call, const RewardInfoValueClubCredi
     if (!club) return result;
     const UserInfoMe& me = call.player.me;
     for (const ClubMemberListInfo& member : club->clubMemberList)
-        if (member.userId != me.userId)
+        if (member.userId != me.userId) {
             result.clubMemberProfileList.push_back({.userId = member.userId, .name = member.name, .tier = member.tier});
+            Thank(call, member.userId, KudoLikeType::CLUB_DEAL);
+        }
     const RewardInfo coins{.type = RewardType::CREDIT, .value = RewardInfoValueCredit{.credit = promise.memberCredit}};
     PostToClub(
         call, *club, ClubFeedType::CLUB_OFFER_BONUS,

@@ -171,11 +171,7 @@ void CountFriends(Call& call, UserInfoProfileResponse& answer) {
 
 // The coins are for the player's friends, who thank him.
 RewardResultSocialCredit GiveToFriends(Call& call, const RewardInfoValueSocialCredit& promise) {
-    for (const FriendInfo& other : GetFriends(call)) {
-        auto like = DescribeResident<PollDataKudoReceive>(call, other.userId);
-        like.kudoLikeType = KudoLikeType::SOCIAL_CREDIT;
-        Announce(call, PollType::KUDO_RECEIVE, like);
-    }
+    for (const FriendInfo& other : GetFriends(call)) Thank(call, other.userId, KudoLikeType::SOCIAL_CREDIT);
     return {.credit = promise.credit, .friendList = GetFriends(call)};
 }
 

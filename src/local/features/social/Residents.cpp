@@ -93,4 +93,10 @@ int64_t GetLastOnline(const Call& call, std::string_view userId) {
     return other ? call.now - Whole((*other)["daysAway"]) * DAY : 0;
 }
 
+void Thank(Call& call, std::string_view userId, KudoLikeType gift) {
+    auto like = DescribeResident<PollDataKudoReceive>(call, userId);
+    like.kudoLikeType = gift;
+    Announce(call, PollType::KUDO_RECEIVE, like);
+}
+
 }

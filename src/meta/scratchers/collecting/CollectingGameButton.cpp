@@ -1,15 +1,28 @@
 #include "core/text/StringTableUtils.h"
 #include "state/metagames/CollectingGame.h"
+#include "state/metagames/CollectingGameAssets.h"
 #include "state/metagames/MetaGameUtils.h"
 #include "views/metagames/MetaGameButton.h"
 
 namespace Korvane {
 
-// Beside a machine it tells what a new bet brings.
+// Beside a machine it tells which chests a new bet brings, and the one that a spin has brought flies into it.
 class CollectingGameInGameButtonController : public MetaGameButton {
     OBJECT(CollectingGameInGameButtonController)
 
+    Ref<CollectingGameChestAssets> chests;
+
 protected:
+    void SetUp() override {
+        for (size_t chest = 0; const Element& level : Find("Bet Level Gauge/Levels").GetChildren())
+            level.SetSprite(chests->assets.at(chest++));
+        MetaGameButton::SetUp();
+    }
+    Picture* GetEarned() const override {
+        const int chest = BlackboardQueryUtils::GetChestIndex(Read<int>("earningItemInfo/packId", 0));
+        return chest >= 0 && chest < std::ssize(chests->assets) ? chests->assets[chest].Get()
+                                                                : MetaGameButton::GetEarned();
+    }
     std::optional<BetWorth> GetBetWorth() const override {
         if (MetaGameUtils::IsMetaGameLevelLocked()) return {};
         const float level = BlackboardQueryUtils::GetCurrentGaugeLevelAsFloat();
@@ -17,6 +30,6 @@ protected:
                                                                          : "COLLECTING_GAME_IN_GAME_ACTIVE_TEXT")};
     }
 };
-DESCRIBE(CollectingGameInGameButtonController, MetaGameButton)
+DESCRIBE(CollectingGameInGameButtonController, MetaGameButton, FIELDS(chests))
 
 }

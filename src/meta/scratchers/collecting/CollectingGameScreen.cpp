@@ -44,7 +44,7 @@ constexpr const char* ADS_PLACEMENT = "collectingGame";
 int GetCollectingEventId() { return IdOf(GetMetaGameEventInfo(EventInfoType::COLLECTING_GAME, true)); }
 
 MetaGameSign DescribeCollecting() {
-    constexpr float LEVELS = 5;
+    constexpr float LEVELS = 4;
     Blackboard* const info = GetMetaGameEnterInfo(EventInfoType::COLLECTING_GAME);
     return {.end = EndOf(GetMetaGameEventInfo(EventInfoType::COLLECTING_GAME, true)),
             .badge = ReadValue<int>(info, "totalPossessions") + ReadValue<int>(info, "completeScratchers"),
