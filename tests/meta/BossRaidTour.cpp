@@ -40,9 +40,9 @@ TEST_F(BossRaidTour, TheClubBeatsItsBoss) {
     Wish("boss_raid/next", "[6, 0, 4, 1]");
     const int64_t round = Number("boss_raid/round");
     Tap("Boss Raid/Button Spin");
-    Run(5.3);
+    Run(3.8);
     Stop("mega hit");
-    Run(0.7);
+    Run(0.2);
     Stop("damage");
     WaitUntil("the end of the spin", [&] { return CanTap("Boss Raid/Button Bet"); });
     EXPECT_EQ(Get<int>("/metaGameEnterInfo/roundBossInfo/hp"), Number("boss_raid/hp"));
