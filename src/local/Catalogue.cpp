@@ -52,11 +52,19 @@ const Json* Catalogue::FindProduct(int id) const {
 }
 
 void Catalogue::Amend(const std::string& file, const Json& more) {
+    const Json bets = files["bets"]["bets"];
     Json& whole = files[file];
     Merge(whole, more);
+    ShareBets(bets);
     for (const char* const member : {"answers", "events"})
         if (more.Find(member)) Merge(shared, Json::Object{{member, more[member]}});
     if (file.starts_with("machines/")) machines[static_cast<int>(Whole(whole["game"]["gameId"]))] = &whole;
+}
+
+void Catalogue::ShareBets(const Json& before) {
+    for (auto& [name, file] : files)
+        if (name.starts_with("machines/") && (file["bets"].IsNull() || file["bets"] == before))
+            file.Set("bets", files["bets"]["bets"]);
 }
 
 }

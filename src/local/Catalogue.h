@@ -20,7 +20,7 @@ public:
     const Json& operator[](std::string_view file) const;
     const Json& GetAnswer(std::string_view message) const { return shared["answers"][message]; }
     const Json::List& GetEvents() const { return shared["events"].Items(); }
-    // By their games' ids.
+    // By their games' ids. One whose file has no "bets" has those of bets.json.
     const std::map<int, const Json*>& GetMachines() const { return machines; }
 
     // The objects with an "itemList", wherever they stand, and the one with that "id". Null for none.
@@ -31,6 +31,8 @@ public:
     void Amend(const std::string& file, const Json& more);
 
 private:
+    void ShareBets(const Json& before);
+
     std::map<std::string, Json, std::less<>> files;
     std::map<int, const Json*> machines;
     Json shared = Json::Object();

@@ -19,6 +19,7 @@ struct DebugSpinsTest : PlayerFixture {
 TEST_F(DebugSpinsTest, MachinesBringAllThatATesterCanChoose) {
     int refused = 0;
     Visit([&](Call& call) {
+        call.player.me.level = 20;  // which opens every bet
         for (const auto& [gameId, machine] : call.catalogue.GetMachines()) {
             const std::string title = (*machine)["game"]["gameTitle"].Text();
             if ((*machine)["game"]["gameType"].Text() != "SLOT_MACHINE") continue;

@@ -4,6 +4,7 @@
 
 #include "TestFolders.h"
 #include "local/Server.h"
+#include "local/TestHouse.h"
 #include "local/features/Levels.h"
 #include "local/features/shop/Purchases.h"
 #include "wire/messages/Event.h"
@@ -18,6 +19,7 @@ TEST(LevelUpDashTest, RewardsEachStageOnceAndBoostsWhoBuys) {
                    .saveFile = folders.root / "player.db",
                    .clock = [&] { return now; },
                    .reportError = [](const std::string& text) { ADD_FAILURE() << text; }});
+    FurnishForTests(server);
     server.Amend("promotions", Json::Parse(R"({"isOn": false})"));
     server.Amend("level_up_dash", Json::Parse(R"({"events": [
         {"hours": 24, "info": {"id": 303, "type": "LEVEL_UP_DASH_MISSION", "constraints": {}}}]})"));

@@ -14,7 +14,9 @@ namespace Korvane::Local {
 
 // A new player as the server serves him, without a client. The time passes only when a test says so.
 struct PlayerFixture : testing::Test {
-    explicit PlayerFixture(int64_t now = 20'000 * DAY) : now(now) { FurnishForTests(server); }
+    explicit PlayerFixture(int64_t now = 20'000 * DAY, bool isAsShipped = false) : now(now) {
+        if (!isAsShipped) FurnishForTests(server);
+    }
 
     void Visit(const std::function<void(Call&)>& visit) { server.Visit(visit); }
     UserInfoMe Me() {

@@ -64,7 +64,7 @@ TEST_F(DealsTour, SellsASpinDealThatWaitsUntilItIsChosen) {
     const std::string choice = "Choice Spin Deal Select Cell 1";
     EXPECT_GT(NumberAt(choice + "/Total Bet Text"), 200'000) << "it is boosted";
     Tap(choice + "/Button Play");
-    ExpectFreeSpinAt(2000);
+    ExpectFreeSpinAt(4000);
 }
 
 TEST_F(DealsTour, LeavesTheOlderSpinDealToChance) {

@@ -120,9 +120,7 @@ TEST_F(ShopTour, ANewLevelRaisesPacksAndTheWebBringsPictures) {
     std::ranges::fill(orange.EditPixels(), ToPixel({1, 0.6f, 0.1f, 1}));
     const std::string picture = EncodePng(orange);
     HttpServer web([&](const HttpServer::Request&) { return HttpServer::Answer{200, picture}; });
-    Amend("tour", R"({"answers": {"LoginResponse": {"values": {"level":
-        {"LEVEL_MULTIPLIER_NEW_NUMERATOR_TABLE": [{"level": 60, "promotionFormat": "NUM", "coin": 100},
-                                                  {"level": 61, "promotionFormat": "NUM", "coin": 350}]}}}}})");
+    Amend("levels", R"({"gifts": [{"kinds": ["coin"], "percent": [[60, 100], [61, 350]]}]})");
     Amend("tour", fmt::format(R"({{"answers": {{"LobbyResponseV8":
         {{"shopHeaderList": [{{"shopType": "COIN", "imageUrl": "{}"}}]}}}}}})",
                               web.GetUrl("/header")));

@@ -182,6 +182,11 @@ TEST_F(MetaTasksTest, EachUnlockedFeatureIsHandedOutOnce) {
                  {"featureType"}))
         shown += Show({"featureType"}) + ' ';
     EXPECT_EQ(shown, "CLUB CHALLENGE ");
+
+    Set("/levelBefore", 3);  // one spin has brought seven levels
+    Run("UpdateShowFeatureUnlockedPopupState");
+    Check("CheckShowFeatureUnlockedPopupState", R"("featuresToCheck": ["TOURNAMENT"])", {"featureType"});
+    EXPECT_EQ(Show({"featureType"}), "TOURNAMENT");
 }
 
 TEST_F(MetaTasksTest, TheChallengeButtonShowsTheFirstThatIsOpen) {

@@ -31,7 +31,7 @@ class TimeBonusButton : public View {
         const bool isLucky = LuckySpin::IsNext();
         SetGlobalText("Ready/Text", isLucky ? "LUCKY_SPIN_TITLE" : "TIME_BONUS_COLLECT");
         SetGlobalText("Ready/Text Coins", isLucky ? "LUCKY_SPIN_OFFER" : "COMMA_STYLE_COIN", coins);
-        SetGlobalText("Waiting/Text Coins", "TIME_BONUS_NEXT", coins);
+        SetGlobalText("Waiting/Text Coins", isLucky ? "LUCKY_SPIN_NEXT" : "TIME_BONUS_NEXT", coins);
         countdown.Start(*this, TimeBonusUtils::GetDueTimestamp(), Bind(this, &TimeBonusButton::ShowWaiting),
                         [this] { ShowReady(true); });
     }

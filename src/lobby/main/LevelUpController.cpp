@@ -4,6 +4,7 @@
 #include "core/singleton/WeakComponentSingleton.h"
 #include "engine/object/World.h"
 #include "state/Features.h"
+#include "state/NewLevels.h"
 #include "state/PlayerRecord.h"
 #include "state/Rewards.h"
 #include "state/metagames/HiddenObjects.h"
@@ -61,6 +62,7 @@ private:
         TakeMysteryGift();
         ShowLevel(before);
         if (!telling.IsRunning()) telling = TellWhatElseCame();
+        BlackboardQueryUtils::GetLevelBefore.Set(before);
         EventSender::SendGlobalMetaEvent({"OnLevelUp"});
     }
 

@@ -3,9 +3,11 @@
 #include "app/messages/DealOffers.h"
 #include "app/popup/ShopScene.h"
 #include "core/text/StringTableUtils.h"
+#include "engine/files/Preferences.h"
 #include "events/Trigger.h"
 #include "state/metagames/HiddenObjects.h"
 #include "state/metagames/MergeCards.h"
+#include "state/rules/TimeUtils.h"
 #include "state/shop/EventOffers.h"
 #include "state/shop/Shops.h"
 #include "state/shop/VipDeal.h"
@@ -105,8 +107,14 @@ Routine MainController::MetaGameRewardPopup() {
         co_await PopupView::AnswerOfUnasked(OpenPopup("Popup Dorod Ovuzuz Season End Scene"));
 }
 
+// By themselves they come once a day.
 Routine MainController::OpenEventOfferPopupCoroutine() {
-    if (!EventOffers::Utils::IsEnabled() || EventOffers::Utils::IsFirstOpened()) co_return;
+    constexpr const char* LAST_DAY = "EVENT_OFFERS_DAY";
+    const int today = TimeUtils::TimestampToDays(TimeUtils::GetTimeStamp());
+    if (!EventOffers::Utils::IsEnabled() || EventOffers::Utils::IsFirstOpened() ||
+        Preferences::Current().GetInt(LAST_DAY) == today)
+        co_return;
+    Preferences::Current().SetInt(LAST_DAY, today);
     EventTrigger closed(this, "OnMetaUIEvent", "OnCloseEventOffers");
     EventSender::SendGlobalMetaEvent({"OpenEventOffers"});
     co_await WaitUntilTrigger(&closed);

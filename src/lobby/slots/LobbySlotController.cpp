@@ -57,7 +57,9 @@ void LobbySlotController::UpdateSlotInfo(Blackboard* slot, Blackboard* game, Bla
     levelRestriction = ReadValue<int>(game, "minLevel");
     unlockStatus = ReadValue<GameUnlockStatus>(game, "unlockStatus");
     flagStatus = GetSlotStatus(slot);
-    const bool isOpen = IsInService() && !IsLockedByLevel();
+    // A press on one of early access leads to that, whatever the level.
+    const bool isEarly = flagStatus == SlotFlagStatusType::EARLY_ACCESS;
+    const bool isOpen = IsInService() && (isEarly || !IsLockedByLevel());
     SetButtonInteractable(isOpen);
     if (isOpen) {
         SetEntry(slot, "default", false);
@@ -67,7 +69,7 @@ void LobbySlotController::UpdateSlotInfo(Blackboard* slot, Blackboard* game, Bla
     } else {
         ShowStatus();
     }
-    if (IsInService() && IsUnlocked())
+    if (IsInService() && (isEarly || IsUnlocked()))
         slotTagObject = MakeSlotTag(GetLobbyTagType(flagStatus, ReadValue<SlotFlagTagType>(slot, "flags/tag")),
                                     bonusMessage, tagArea);
     SetGameSpin();

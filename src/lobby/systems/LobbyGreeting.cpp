@@ -11,6 +11,7 @@
 #include "state/Rewards.h"
 #include "state/StateValue.h"
 #include "state/Tutorials.h"
+#include "state/games/GameEntry.h"
 #include "state/metagames/Scratchers.h"
 #include "state/rules/AccountUtils.h"
 #include "state/rules/TimeUtils.h"
@@ -45,9 +46,18 @@ class LobbyGreeting : public View {
         Write("contextId", values[0].second);
         co_await Greet("Popup Terms Of Use Scene", values);
     }
+    // Who wants to see it is led there, and greeted on when he comes back.
     Routine ShowNewFeature(ClientModels::LockedFeatureType feature) {
+        using enum ClientModels::LockedFeatureType;
         const PopupValues values{{"featureType", feature}};
-        co_await Greet("Popup New Feature Unlocked Scene", values);
+        if ((co_await Greet("Popup New Feature Unlocked Scene", values)).IsNone()) co_return;
+        if (feature == CHALLENGE) co_await Greet("Popup Challenge Scene");
+        if (feature == CLUB) co_await Greet("Club Scene");
+        if (feature == EARLY_ACCESS) co_await Greet("Early Access Scene");
+        const int gameId = Read<int>("/enterGameInfo/gameId", 0);
+        if (feature != TOURNAMENT || gameId == 0) co_return;
+        BlackboardQueryUtils::SetEnterGameInfo({.gameId = gameId, .enterType = "EnterGame", .fromType = "tournament"});
+        EventSender::SendGlobalEvent({"OnEnterGame"});
     }
     Routine ShowDailyBonus() {
         if (!Read<Ref<Blackboard>>("/dailyBonusResult", nullptr)) co_return;

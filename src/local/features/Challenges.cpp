@@ -1,6 +1,7 @@
 #include <fmt/core.h>
 
 #include "local/features/Events.h"
+#include "local/features/Levels.h"
 #include "local/features/Missions.h"
 #include "local/features/News.h"
 #include "local/features/Rewards.h"
@@ -34,6 +35,20 @@ int GetNeeded(const Call& call, const ChallengeInfoV1& challenge) {
     return least > 0 ? std::min(least, all) : all;
 }
 
+// What is counted in coins goes by the bets that the player makes.
+Json RaiseTargets(const Call& call, Json mission) {
+    if (mission["missionType"].Text().starts_with("ACHIEVE_TOTAL"))
+        mission.Set("completeCount", AtStakes(call, Whole(mission["completeCount"])));
+    if (const Json* const target = mission["info"].Find("targetCredit"))
+        mission.Set("info", Json::Object{{"targetCredit", AtStakes(call, Whole(*target))}});
+    return mission;
+}
+
+MessageList<RewardInfo> DescribePrizes(const Call& call, Json rewards) {
+    rewards.Set("coins", AtStakes(call, Whole(rewards["coins"])));
+    return DescribeRewards(rewards);
+}
+
 // Its missions take turns with the days.
 void Begin(Call& call, ChallengeType type, std::string id, int64_t start, int64_t end) {
     const Json& rules = call.catalogue["challenges"][NameOf(type)];
@@ -43,11 +58,11 @@ void Begin(Call& call, ChallengeType type, std::string id, int64_t start, int64_
                  .startTimestamp = start,
                  .endTimestamp = end,
                  .challengeId = std::move(id),
-                 .rewardList = DescribeRewards(rules["rewards"]),
+                 .rewardList = DescribePrizes(call, rules["rewards"]),
                  .lastRewardResultList = challenge.lastRewardResultList,
                  .isCompleteToUnlock = rules["isCompleteToUnlock"] == Json(true)};
     for (const Json& mission : sets.at(start / DAY % std::ssize(sets)).Items()) {
-        auto begun = FromJson<ChallengeMissionV1>(mission);
+        auto begun = FromJson<ChallengeMissionV1>(RaiseTargets(call, mission));
         begun.id = static_cast<int64_t>(challenge.missionList.size()) + 1;
         challenge.missionList.push_back(begun);
     }

@@ -34,12 +34,14 @@ RewardResultRp GivePoints(Call& call, const RewardInfoValueRp& promise) {
     return {.rp = promise.rp};
 }
 
-// By the points that he lacks for it.
+// By the points that he lacks for it. Who has come so far by himself gets as many as it takes from the tier below.
 RewardResultTierUpgrade GiveTier(Call& call, const RewardInfoValueTierUpgrade& promise) {
     const UserInfoMe& me = call.player.me;
     const int before = me.tier;
     const Json& starts = call.catalogue.GetAnswer("LoginResponse")["values"]["tier"]["RP_TABLE"];
-    EarnPoints(call, std::max<int64_t>(Whole(starts.Items().at(promise.targetTier)) - me.accRp, 0));
+    const auto start = [&](int tier) { return Whole(starts.Items().at(tier)); };
+    const int64_t lacks = start(promise.targetTier) - me.accRp;
+    EarnPoints(call, lacks > 0 ? lacks : start(promise.targetTier) - start(std::max(promise.targetTier - 1, 0)));
     return {.originalTier = before, .upgradedTier = me.tier};
 }
 
@@ -53,7 +55,7 @@ RewardResultExpMultiply GiveExpBoost(Call& call, const RewardInfoValueExpMultipl
 RewardResultGameSpin GiveSpins(Call& call, const RewardInfoValueGameSpin& promise) {
     const int64_t wished = promise.applyTierMultiplier ? WithTier(call, promise.bet) : promise.bet;
     const int64_t bet = FitBet(call, promise.gameId, wished);
-    const int64_t total = FreeSpinsLeft(call, FreeSpin::Game, promise.gameId, bet) += promise.spinCount;
+    const int64_t total = GiveFreeSpins(call, FreeSpin::Game, promise.gameId, bet, promise.spinCount);
     return {.gameId = promise.gameId,
             .addedSpinCount = promise.spinCount,
             .totalSpinCount = static_cast<int>(total),

@@ -1,6 +1,7 @@
 #include "local/features/Levels.h"
 
 #include <cmath>
+#include <set>
 
 #include "local/features/Events.h"
 #include "local/features/Missions.h"
@@ -23,6 +24,30 @@ int64_t AtLevel(const Call& call, std::string_view what, int level) {
     return Whole(curve["first"]) * std::llround(std::pow(level, curve["power"].Number()));
 }
 
+// In hundredths.
+int64_t GetGrowth(const Json& steps, int level) {
+    int64_t growth = 100;
+    for (const Json& step : steps.Items())
+        if (Whole(step.Items().at(0)) <= level) growth = Whole(step.Items().at(1));
+    return growth;
+}
+
+// The client has them by the levels at which any kind changes.
+MessageList<LevelMultiplierNewNumeratorInfo> DescribeGrowth(const Json& gifts) {
+    std::set<int> levels;
+    for (const Json& group : gifts.Items())
+        for (const Json& step : group["percent"].Items()) levels.insert(static_cast<int>(Whole(step.Items().at(0))));
+    MessageList<LevelMultiplierNewNumeratorInfo> sections;
+    for (const int level : levels) {
+        Json section = Json::Object{{"level", level}, {"promotionFormat", "NUM"}};
+        for (const Json& group : gifts.Items())
+            for (const Json& kind : group["kinds"].Items())
+                section.Set(kind.Text(), GetGrowth(group["percent"], level));
+        sections.push_back(FromJson<LevelMultiplierNewNumeratorInfo>(section));
+    }
+    return sections;
+}
+
 // What each boost gives above the plain experience adds up.
 int64_t GetExpNumerator(Call& call) {
     int64_t numerator = GetDashBoost(call) + GetLoungeExperience(call);
@@ -38,25 +63,21 @@ void TellLevels(Call& call, LoginResponse& login) {
     table.EXP_PER_CREDIT = 1;
     table.MAX_LEVEL = GetLastLevel(call);
     for (int level = 0; level <= table.MAX_LEVEL; ++level) {
-        table.REQUIRED_EXP_TABLE.push_back(AtLevel(call, "experience", level));
+        table.REQUIRED_EXP_TABLE.push_back(level < table.MAX_LEVEL ? AtLevel(call, "experience", level) : 0);
         table.MAX_EXP_CAP.push_back(AtLevel(call, "experience", level));
         table.EXP_PER_SPIN.push_back(0);
         table.CREDIT_BONUS.push_back(AtLevel(call, "coins", level));
         table.RP_BONUS.push_back(AtLevel(call, "points", level));
         table.GEM_BONUS.push_back(AtLevel(call, "gems", level));
     }
-    for (const auto& [feature, level] : values.featureUnlockLevel)
-        if (call.player.me.level < level) login.lockedFeatureList.push_back(static_cast<LockedFeatureType>(feature));
+    table.LEVEL_MULTIPLIER_NEW_NUMERATOR_TABLE = DescribeGrowth(call.catalogue["levels"]["gifts"]);
+    // The levels may have taken more when he came to his.
+    UserInfoMe& me = call.player.me;
+    me.requiredExpMax = table.REQUIRED_EXP_TABLE.at(std::min(me.level, table.MAX_LEVEL));
+    me.requiredExp = std::min(me.requiredExp, me.requiredExpMax);
 }
 
-void TellUnlocked(Call& call, SlotSpinResponseV3& spin) {
-    for (const auto& [feature, level] :
-         call.catalogue.GetAnswer("LoginResponse")["values"]["featureUnlockLevel"].Members())
-        if (call.turn.levelBefore < Whole(level) && Whole(level) <= call.player.me.level)
-            spin.featureUnlockList.push_back(static_cast<LockedFeatureType>(std::stoi(feature)));
-}
-
-const Feature LEVELS{{TellLevels}, {TellUnlocked}};
+const Feature LEVELS{{TellLevels}};
 
 }
 
@@ -64,6 +85,17 @@ void SetLevel(Call& call, int level) {
     UserInfoMe& me = call.player.me;
     me.level = level;
     me.requiredExp = me.requiredExpMax = level < GetLastLevel(call) ? AtLevel(call, "experience", level) : 0;
+}
+
+int64_t WithLevel(const Call& call, int64_t amount, std::string_view kind) {
+    for (const Json& group : call.catalogue["levels"]["gifts"].Items())
+        for (const Json& each : group["kinds"].Items())
+            if (each.Text() == kind) return Hundredths(amount, GetGrowth(group["percent"], call.player.me.level));
+    return amount;
+}
+
+int64_t AtStakes(const Call& call, int64_t amount) {
+    return Hundredths(amount, GetGrowth(call.catalogue["levels"]["stakes"], call.player.me.level));
 }
 
 void AddExperience(Call& call, int64_t bet) {

@@ -1,5 +1,6 @@
 #include "engine/files/Preferences.h"
 #include "state/Features.h"
+#include "state/NewLevels.h"
 #include "tasks/MetaTask.h"
 
 // A feature that a level has opened gets its popup once, also when the app was closed in between.
@@ -14,8 +15,10 @@ Text GetUnlockPopupKey(LockedFeatureType feature) { return "SHOW_FEATURE_UNLOCKE
 ACTION(UpdateShowFeatureUnlockedPopupState, "Update Show Feature Unlocked Popup State") {
     using enum LockedFeatureType;
     const int level = BlackboardUtils::GetOrCreateVariable<int>("/userSyncInfo/level").Or(0);
+    const int before = GetLevelBefore() > 0 ? GetLevelBefore() : level - 1;
     for (const LockedFeatureType feature : {CHALLENGE, TOURNAMENT, CLUB, EARLY_ACCESS})
-        if (GetFeatureMinLevel(feature) == level) Preferences::Current().SetInt(GetUnlockPopupKey(feature), 1);
+        if (before < GetFeatureMinLevel(feature) && GetFeatureMinLevel(feature) <= level)
+            Preferences::Current().SetInt(GetUnlockPopupKey(feature), 1);
 };
 
 CONDITION(CheckShowFeatureUnlockedPopupState, "Check Show Feature Unlocked Popup State for {0}",

@@ -130,6 +130,8 @@ void InGameBetController::ExitTurn() {
         else if (IsUseDefaultBetAfterBonusSpin()) ChooseBetIndex();
         else ChooseNearestBetIndex();
         EventSender::SendGlobalMetaEvent({"ActiveMetaUI"});
+    } else if (!IsGameSpin() && GetBetIndex() > GetMaxBetIndex()) {
+        BetMax();  // a badge that allowed more has run out
     }
     UpdateLevelRestriction();
 }

@@ -1,4 +1,5 @@
 #include "local/features/Events.h"
+#include "local/features/Levels.h"
 #include "local/features/Missions.h"
 #include "local/features/Rewards.h"
 #include "local/features/Wallet.h"
@@ -23,9 +24,11 @@ void CollectTimeBonus(Call& call, const TimeBonusCollectRequest&, TimeBonusColle
     if (call.now + rules.COOLTIME_EPSILON < LastTimeBonus(call) + rules.COOLTIME)
         throw Refusal{Error::COOLTIME_NOT_YET_ERROR};
     const int64_t level = call.player.me.level;
-    const int64_t coins = WithTier(call, rules.BASE_CREDIT) + (level - 1) * rules.BONUS_LEVEL_MULTIPLIER +
+    const int64_t coins = WithLevel(call, WithTier(call, rules.BASE_CREDIT), "timeBonus") +
+                          (level - 1) * rules.BONUS_LEVEL_MULTIPLIER +
                           level / rules.SPECIAL_BONUS_LEVEL_FACTOR * rules.SPECIAL_BONUS_CREDIT;
-    answer.earnCredit = WithLounge(call, coins, &VipLoungeBenefitInfo::LOBBY_BONUS);
+    answer.earnCredit = WithLounge(call, Hundredths(coins, GetEventNumerator(call, EventInfoType::TIME_BONUS)),
+                                   &VipLoungeBenefitInfo::LOBBY_BONUS);
     answer.multiplier = 1;
     answer.lastCollectTimestamp = LastTimeBonus(call) = call.now;
     answer.timeBonusCooltime = rules.COOLTIME;
@@ -55,7 +58,8 @@ void SpinDailyWheel(Call& call, const DailyBonusWheelSpinRequest&, DailyBonusWhe
     const int64_t event = GetEventNumerator(call, EventInfoType::DAILY_WHEEL_MULTIPLY);
     answer.multiplier = static_cast<double>(event) / 100;
     answer.remainSpinCount = static_cast<int>(--left);
-    Earn(call, answer.earnCredit = Hundredths(WithTier(call, answer.wheelBonus->baseCredit), event));
+    Earn(call, answer.earnCredit =
+                   Hundredths(WithLevel(call, WithTier(call, answer.wheelBonus->baseCredit), "wheel"), event));
     Tell(call, {Deed::DAILY_SPIN});
 }
 
@@ -79,15 +83,15 @@ void GiveDailyBonus(Call& call, LoginResponse& login) {
     result.extraBonus = ExtraBonus{.consecutiveCount = me.dailybonusConsecutive,
                                    .consecutiveCredit = rules.consecutiveCredit[me.dailybonusConsecutive - 1]};
     result.multiplier = 1;
-    Earn(call,
-         result.earnCredit = WithTier(call, result.wheelBonus->baseCredit) + result.extraBonus->consecutiveCredit);
+    Earn(call, result.earnCredit = WithLevel(call, WithTier(call, result.wheelBonus->baseCredit), "dailySpin") +
+                                   result.extraBonus->consecutiveCredit);
 }
 
 void WelcomeBack(Call& call, LoginResponse& login) {
     const Json& rules = call.catalogue["bonuses"]["welcomeBack"];
     const int64_t away = login.distanceFromLastLoginTimestamp;
     if (away < Whole(rules["days"]) * DAY) return;
-    const int64_t coins = Whole(rules["coins"]);
+    const int64_t coins = WithLevel(call, Whole(rules["coins"]), "welcomeBackBonus");
     login.welcomeBackRewardInfo = WelcomeBackRewardInfo{.prevLoginTimestamp = call.now - away,
                                                         .currentLoginTimestamp = call.now,
                                                         .earnCredit = coins,

@@ -1,3 +1,4 @@
+#include "local/features/Levels.h"
 #include "local/features/Missions.h"
 #include "local/features/Wallet.h"
 #include "local/features/games/Slots.h"
@@ -38,12 +39,13 @@ void SpinForLuck(Call& call, const SimpleRequest&, GameSpinCollectFreeResponse& 
     result.gameId = draw("gameIdReel", result.gameIdReelIndex);
     result.addedSpinCount = draw("spinCountReel", result.spinCountReelIndex);
     result.betScale = draw("betScaleReel", result.betScaleReelIndex);
-    result.bet = FitBet(call, result.gameId, result.betScale * Whole(call.catalogue["lucky_spin"]["bet"]));
+    const int64_t bet = result.betScale * Whole(call.catalogue["lucky_spin"]["bet"]);
+    result.bet = FitBet(call, result.gameId, WithLevel(call, bet, "luckySpin"));
     result.collectCoinCredit =
         Hundredths(result.bet * result.addedSpinCount, Whole(call.catalogue["lucky_spin"]["coins"]));
     result.congratulationEffect = result.addedSpinCount >= Whole(values["gameSpin"]["highlightSpinCountThreshold"]);
     result.totalSpinCountOfBet =
-        static_cast<int>(FreeSpinsLeft(call, FreeSpin::Game, result.gameId, result.bet) += result.addedSpinCount);
+        static_cast<int>(GiveFreeSpins(call, FreeSpin::Game, result.gameId, result.bet, result.addedSpinCount));
     LastResult(call) = result;
 
     answer.collectCreditEnabled = true;

@@ -1,3 +1,4 @@
+#include "local/features/Levels.h"
 #include "local/features/News.h"
 #include "local/features/Rewards.h"
 #include "local/features/Wallet.h"
@@ -202,6 +203,7 @@ private:
         DidaRuvevozBonusWheelResultInfo bonus;
         for (const Json& card : rules["bonuses"].Items()) {
             auto info = FromJson<DidaRuvevozBonusInfo>(card);
+            if (info.type == RewardType::CREDIT) info.amount = AtStakes(call, info.amount);
             info.amount = Hundredths(info.amount, numerator);
             bonus.bonusInfoList.push_back(info);
         }

@@ -1,6 +1,7 @@
 #include <fmt/core.h>
 
 #include "local/features/Inbox.h"
+#include "local/features/Levels.h"
 #include "local/features/Rewards.h"
 #include "local/features/Wallet.h"
 #include "local/features/competitions/Competition.h"
@@ -32,7 +33,7 @@ public:
     void Open(const RewardInfoValueDidaRuvevozDeal& promise) const {
         spins = std::max(promise.spinPerDeal, 1);
         theme = std::max(promise.themeId, 1);
-        numerator = promise.multiplier > 0 ? promise.multiplier : 100;
+        numerator = WithLevel(call, promise.multiplier > 0 ? promise.multiplier : 100, "didaRuvevozDeal");
         hp = DescribeRound().hpCoin;
     }
 

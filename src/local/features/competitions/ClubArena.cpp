@@ -1,4 +1,5 @@
 #include "engine/base/Saturating.h"
+#include "local/features/Levels.h"
 #include "local/features/News.h"
 #include "local/features/Rewards.h"
 #include "local/features/Wallet.h"
@@ -223,8 +224,11 @@ private:
 
     ClubArenaSpinResultBonus GiveBonus(int64_t numerator) const {
         ClubArenaSpinResultBonus bonus;
-        for (const Json& card : rules["bonuses"].Items())
-            bonus.bonusInfoList.push_back(FromJson<ClubArenaBonusInfo>(card));
+        for (const Json& card : rules["bonuses"].Items()) {
+            auto info = FromJson<ClubArenaBonusInfo>(card);
+            if (info.bonusType == ClubArenaBonusType::COIN) info.amount = AtStakes(call, info.amount);
+            bonus.bonusInfoList.push_back(info);
+        }
         bonus.bonusIndex = Draw(rules["bonusChances"]);
         const ClubArenaBonusInfo& won = bonus.bonusInfoList[bonus.bonusIndex];
         const int64_t amount = Hundredths(won.amount, numerator);

@@ -4,6 +4,7 @@
 
 #include <numeric>
 
+#include "local/features/Doors.h"
 #include "local/features/Levels.h"
 #include "local/features/Turns.h"
 #include "local/features/Wallet.h"
@@ -37,7 +38,8 @@ Json ReadContents(const std::string& contents) try { return Json::Parse(contents
 
 std::pair<int, int> PayStake(Call& call, const Stake& stake) {
     const int gameId = call.turn.gameId;
-    const Json::List& bets = TableOf(call, gameId).machine["bets"].Items();
+    const Json& machine = TableOf(call, gameId).machine;
+    const Json::List& bets = machine["bets"].Items();
     // A booster may have raised a bought spin to a bet that the game doesn't have.
     if ((!stake.isBought && std::ranges::count(bets, stake.bet, Whole) == 0) || stake.total < stake.bet)
         throw Refusal{Error::INVALID_PARAM_FORMAT_ERROR};
@@ -52,6 +54,7 @@ std::pair<int, int> PayStake(Call& call, const Stake& stake) {
     } else if (stake.isBonusSpin) {
         if (bonusSpins-- < 1) throw Refusal{Error::NOT_ENOUGH_BONUS_SPIN_ERROR};
     } else {
+        if (!MayBet(call, machine, stake.bet)) throw Refusal{Error::FEATURE_NOT_UNLOCKED_ERROR};
         PayBet(call, stake.total);
         AddExperience(call, stake.total);
     }

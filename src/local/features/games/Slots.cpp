@@ -2,8 +2,10 @@
 
 #include <fmt/core.h>
 
+#include "local/features/Doors.h"
 #include "local/features/Turns.h"
 #include "local/features/Wallet.h"
+#include "local/features/games/EarlyAccess.h"
 #include "local/features/games/Seat.h"
 #include "local/rounds/Jackpots.h"
 #include "local/rounds/Rounds.h"
@@ -48,7 +50,8 @@ int CountGameSpins(Call& call, int gameId, const Json& machine) {
 
 void ListGames(Call& call, const LobbyRequest&, LobbyResponseV8& lobby) {
     LeaveRoom(call);
-    for (const auto& [gameId, machine] : call.catalogue.GetMachines()) {
+    for (const Json* const machine : GetMachinesInOrder(call)) {
+        const int gameId = static_cast<int>(Whole((*machine)["game"]["gameId"]));
         lobby.gameInfoList.push_back(DescribeGame(call, *machine));
         lobby.slotList.push_back(DescribeSlot(*machine));
         lobby.baseWagerDict[gameId] = Whole((*machine)["bets"].Items().at(0));
@@ -64,7 +67,8 @@ void EnterRoom(Call& call, const Request& request, RoomEnterResponseV4& answer) 
     const int gameId = static_cast<int>(Whole(asked["game_id"]));
     LeaveRoom(call);
     const Rounds::Table table = TableOf(call, gameId);
-    if (call.player.me.level < Whole(table.machine["game"]["minLevel"]) && !IsUnlocked(call, gameId))
+    const bool isEarly = request.isEarlyAccess && IsEarlyMember(call) && IsInEarlyAccess(call, table.machine);
+    if (!IsOpen(call, table.machine) && !IsUnlocked(call, gameId) && !isEarly)
         throw Refusal{Error::FEATURE_NOT_UNLOCKED_ERROR};
     Seat(call) = call.turn.gameId = gameId;
 
@@ -77,9 +81,7 @@ void EnterRoom(Call& call, const Request& request, RoomEnterResponseV4& answer) 
         answer.gameSpinCountPerBet[bet] = static_cast<int>(FreeSpinsLeft(call, FreeSpin::Game, gameId, bet));
         answer.bonusSpinCountPerBet[bet] = static_cast<int>(FreeSpinsLeft(call, FreeSpin::Bonus, gameId, bet));
     }
-    const Json& own = table.machine["restrictions"];
-    for (const Json& each : (own.Items().empty() ? call.catalogue["bets"]["restrictions"] : own).Items())
-        answer.restrictionList.push_back(FromJson<GamePlayRestriction>(each));
+    answer.restrictionList = GetBetDoors(call, table.machine);
 }
 
 void TellRoom(Call& call, const RoomMetaInfoRequest&, RoomMetaInfoResponse& answer) {
@@ -139,7 +141,8 @@ GameInfo DescribeGame(Call& call, const Json& machine) {
     auto game = FromJson<GameInfo>(machine["game"]);
     game.minBet = Whole(bets.at(0));
     game.maxBet = Whole(bets.back());
-    const bool isOpen = call.player.me.level >= game.minLevel || IsUnlocked(call, game.gameId);
+    game.minLevel = GetDoor(call, machine);
+    const bool isOpen = IsOpen(call, machine) || IsUnlocked(call, game.gameId);
     game.unlockStatus = isOpen ? GameUnlockStatus::UNLOCKED : GameUnlockStatus::LOCKED;
     return game;
 }
@@ -148,6 +151,11 @@ Slot DescribeSlot(const Json& machine) {
     Json flags = Json::Object{{"tag", "NONE"}, {"status", "NONE"}};
     if (machine.Find("slot")) Merge(flags, machine["slot"]);
     return {.flags = FromJson<SlotFlags>(flags), .gameId = static_cast<int>(Whole(machine["game"]["gameId"]))};
+}
+
+int64_t GiveFreeSpins(Call& call, FreeSpin kind, int gameId, int64_t bet, int64_t count) {
+    UnlockGame(call, gameId);
+    return FreeSpinsLeft(call, kind, gameId, bet) += count;
 }
 
 void UnlockGame(Call& call, int gameId) { IsUnlocked(call, gameId) = true; }

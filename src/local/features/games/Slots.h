@@ -4,13 +4,16 @@
 #include "wire/messages/Lobby.h"
 
 // The machines of the catalogue: in the lobby, and played. Of a machine's file this reads "game" (a GameInfo), "slot"
-// (its SlotFlags), "bets" and "restrictions" (GamePlayRestriction); the rest is for rounds/.
+// (its SlotFlags), "bets" and "restrictions" (GamePlayRestriction), where they differ from those of bets.json; the rest
+// is for rounds/.
 namespace Korvane::Local {
 
 // Spins that cost nothing, at one bet of one game: won in the lucky spin, given as a bonus, or bought
 // with the machine's first feature in them.
 enum class FreeSpin { Game, Bonus, Bought };
 int64_t& FreeSpinsLeft(Call& call, FreeSpin kind, int gameId, int64_t bet);
+// Opens the game too, and returns how many there are now.
+int64_t GiveFreeSpins(Call& call, FreeSpin kind, int gameId, int64_t bet, int64_t count);
 // The highest bet of a game that isn't above the one wished for, or else its lowest.
 int64_t FitBet(const Call& call, int gameId, int64_t wished);
 

@@ -1,7 +1,9 @@
 #include <cmath>
 
+#include "local/features/Doors.h"
 #include "local/features/Inbox.h"
 #include "local/features/Turns.h"
+#include "local/features/Wallet.h"
 #include "local/features/social/Residents.h"
 #include "wire/messages/Lobby.h"
 #include "wire/messages/Play.h"
@@ -18,13 +20,18 @@ const Json& TournamentRules(const Call& call) { return call.catalogue["tournamen
 int64_t& Tally(Call& call, const std::string& name) { return call.player.Number("tournament/" + name); }
 const Json::List& GetShares(const Call& call) { return TournamentRules(call)["shares"].Items(); }
 
-int64_t GetBasePrize(const Call& call, size_t rank) {
-    return rank <= GetShares(call).size()
-               ? Whole(TournamentRules(call)["pool"]) * Whole(GetShares(call)[rank - 1]) / 100
-               : 0;
+int64_t GetBasePrize(const Call& call, const Standing& standing, size_t rank) {
+    return rank <= GetShares(call).size() ? Hundredths(standing.baseTotalPrize, Whole(GetShares(call)[rank - 1])) : 0;
 }
 int64_t GetPrize(const Call& call, const Standing& standing, size_t rank) {
-    return std::llround(static_cast<double>(GetBasePrize(call, rank)) * standing.serialWinBonus);
+    return std::llround(static_cast<double>(GetBasePrize(call, standing, rank)) * standing.serialWinBonus);
+}
+
+// It grows with what the player bets in the round.
+void FillPool(Call& call, Standing& standing) {
+    constexpr int64_t STEP = 1000;
+    const int64_t share = Hundredths(Tally(call, "staked"), Whole(TournamentRules(call)["percentOfBets"]));
+    standing.baseTotalPrize = std::max(Whole(TournamentRules(call)["pool"]), share / STEP * STEP);
 }
 
 void SetStreak(const Call& call, Standing& standing, int wins) {
@@ -84,13 +91,13 @@ void EndRound(Call& call, Standing& standing) {
     const int64_t prize = GetPrize(call, standing, rank);
     standing.status = TournamentStatus::BREAKING;
     standing.prevTournamentResult = TournamentResultInfo{.rank = rank,
-                                                         .baseWinCredit = GetBasePrize(call, rank),
+                                                         .baseWinCredit = GetBasePrize(call, standing, rank),
                                                          .tournamentSerialWinCount = standing.serialWinCount,
                                                          .serialWinBonus = standing.serialWinBonus,
                                                          .actualWinCredit = prize};
     if (prize > 0)
         SendToInbox(call, {.type = InboxTypes::TOURNAMENT_WIN,
-                           .extraData = InboxExtraTournamentWin{.basicWinCredit = GetBasePrize(call, rank),
+                           .extraData = InboxExtraTournamentWin{.basicWinCredit = GetBasePrize(call, standing, rank),
                                                                 .actualWinCredit = prize,
                                                                 .serialWinCount = standing.serialWinCount,
                                                                 .rank = rank,
@@ -102,7 +109,7 @@ void EndRound(Call& call, Standing& standing) {
 
 // As it stands now. Null below its level.
 Standing* GetStanding(Call& call) {
-    if (call.player.me.level < Whole(TournamentRules(call)["level"])) return nullptr;
+    if (!IsOpen(call, LockedFeatureType::TOURNAMENT)) return nullptr;
     Standing& standing = call.player.Kept<Standing>("tournament");
     if (standing.status == TournamentStatus::PLAYING && call.now >= standing.endByTimestamp) EndRound(call, standing);
     if (standing.tournamentId.empty() ||
@@ -131,6 +138,7 @@ void ScoreTurn(Call& call) {
     if (!standing || standing->status != TournamentStatus::PLAYING) return;
     Tally(call, "staked") += call.turn.bet;
     Tally(call, "won") += call.turn.win;
+    FillPool(call, *standing);
     Rank(call, *standing);
 }
 

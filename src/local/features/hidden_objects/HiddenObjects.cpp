@@ -1,6 +1,7 @@
 #include <algorithm>
 #include <numeric>
 
+#include "local/features/Levels.h"
 #include "local/features/Rewards.h"
 #include "local/features/Wallet.h"
 #include "local/features/hidden_objects/Hunt.h"
@@ -26,7 +27,7 @@ void DescribeChapters(const Hunt& hunt, HiddenUniverseEnterResponse& answer) {
         answer.chapterInfoList.push_back({.chapter = chapter,
                                           .unlockLevel = static_cast<int>(Whole(rules["unlockLevel"])),
                                           .isRewarded = hunt.IsRewarded(chapter) != 0,
-                                          .completeRewardCoin = Whole(rules["coins"]),
+                                          .completeRewardCoin = AtStakes(hunt.call, Whole(rules["coins"])),
                                           .completeRewardGem = Whole(rules["gems"])});
         for (int stage = 1; stage <= STAGES_OF_A_CHAPTER; ++stage) {
             const bool isOpen = hunt.IsChapterOpen(chapter) && hunt.IsStageOpen(chapter, stage);
@@ -168,7 +169,7 @@ void RewardSearch(const Hunt& hunt, int chapter, int stage, HiddenUniversePlayCl
     progress = std::min<int64_t>(progress + answer.totalScore * 100 / Whole(hunt.rules["scores"]["star"]),
                                  STARS_OF_A_STAGE * 100);
     answer.earnGem = Whole(hunt.rules["gemsPerStar"]) * (hunt.CountStars(chapter, stage) - starsBefore);
-    answer.earnCredit = Hundredths(answer.totalScore, Whole(hunt.rules["coinsPer100Points"]));
+    answer.earnCredit = Hundredths(answer.totalScore, AtStakes(hunt.call, Whole(hunt.rules["coinsPer100Points"])));
     Earn(hunt.call, answer.earnCredit);
     EarnGems(hunt.call, answer.earnGem);
     answer.stageInfo = hunt.DescribeStage(chapter, stage);
@@ -213,7 +214,7 @@ void RewardChapter(Call& call, const HiddenUniverseClaimChapterRewardRequest& re
     if (std::exchange(hunt.IsRewarded(chapter), 1) != 0)
         throw Refusal{Error::HIDDEN_UNIVERSE_CHAPTER_ALREADY_REWARDED_ERROR};
     const Json& rules = hunt.GetChapters()[chapter - 1];
-    Earn(call, answer.earnCredit = Whole(rules["coins"]));
+    Earn(call, answer.earnCredit = AtStakes(call, Whole(rules["coins"])));
     EarnGems(call, answer.earnGem = Whole(rules["gems"]));
     answer.rewardedChapterInfoList.push_back({.chapter = chapter, .isRewarded = true});
 }

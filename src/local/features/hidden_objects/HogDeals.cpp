@@ -2,6 +2,7 @@
 #include <numeric>
 
 #include "local/features/Inbox.h"
+#include "local/features/Levels.h"
 #include "local/features/Rewards.h"
 #include "local/features/Wallet.h"
 #include "local/features/hidden_objects/Searches.h"
@@ -41,7 +42,7 @@ public:
         indices.resize(std::min<size_t>(indices.size(), Whole(preset["objects"])));
         for (const int index : indices) {
             deal.objectList.push_back({.index = index, .name = names[index - 1].Text()});
-            deal.prizeList.push_back(DrawPrize(Whole(preset["prize"])));
+            deal.prizeList.push_back(DrawPrize(WithLevel(call, Whole(preset["prize"]), "hogDeal")));
         }
         return deal;
     }

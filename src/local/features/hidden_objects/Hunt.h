@@ -1,5 +1,6 @@
 #pragma once
 
+#include "local/features/Doors.h"
 #include "local/features/club/Clubs.h"
 #include "wire/messages/Game.h"
 
@@ -26,11 +27,7 @@ public:
     }
 
     bool IsOn() const { return rules["isOn"] == Json(true); }
-    bool IsOpen() const {
-        const Json& levels = call.catalogue.GetAnswer("LoginResponse")["values"]["featureUnlockLevel"];
-        return IsOn() && call.player.me.level >=
-                             Whole(levels[std::to_string(static_cast<int>(LockedFeatureType::HIDDEN_UNIVERSE))]);
-    }
+    bool IsOpen() const { return IsOn() && Local::IsOpen(call, LockedFeatureType::HIDDEN_UNIVERSE); }
     bool HasBoosters() const { return call.player.me.level >= Whole(rules["boosterLevel"]); }
     int GetMost() const { return static_cast<int>(Whole(rules["finders"]["most"])); }
     HiddenUniverseBooster& Boosters() const {

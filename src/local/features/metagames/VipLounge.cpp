@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/base/Saturating.h"
+#include "local/features/Doors.h"
 #include "local/features/Events.h"
 #include "local/features/Inbox.h"
 #include "local/features/Missions.h"
@@ -33,11 +34,7 @@ public:
     explicit Lounge(Call& call) : call(call) {}
 
     bool IsOn() const { return rules["isOn"] == Json(true); }
-    bool IsOpen() const {
-        const Json& levels = call.catalogue.GetAnswer("LoginResponse")["values"]["featureUnlockLevel"];
-        return IsOn() &&
-               call.player.me.level >= Whole(levels[std::to_string(static_cast<int>(LockedFeatureType::VIP_LOUNGE))]);
-    }
+    bool IsOpen() const { return IsOn() && Local::IsOpen(call, LockedFeatureType::VIP_LOUNGE); }
     // Each lasts its time, one after the other.
     int CountBadges() const {
         const int64_t left = std::max<int64_t>(benefitEnd - call.now, 0), each = GetBadgeTime();
@@ -69,12 +66,13 @@ public:
     }
 
     VipLoungeInfo Describe() const {
+        toldBets = CountBadges() > 0 ? Whole(rules["higherBets"]) : 0;
         return {.active = IsOn(),
                 .activeForUser = IsOpen(),
                 .loungePoint = points,
                 .excessLoungePoint = excess,
                 .gaugeMax = Whole(rules["gauge"]),
-                .extendedBetIndex = CountBadges() > 0 ? static_cast<int>(Whole(rules["higherBets"])) : 0,
+                .extendedBetIndex = static_cast<int>(toldBets),
                 .benefitEndTimestamp = benefitEnd,
                 .badgeCount = CountBadges(),
                 .benefitInfo = FromJson<VipLoungeBenefitInfo>(rules["benefits"]),
@@ -117,7 +115,7 @@ public:
     const Json& misc = call.catalogue.GetAnswer("LoginResponse")["values"]["misc"]["VIP_LOUNGE_MISC"];
     int64_t &points = Number("points"), &excess = Number("excess"), &benefitEnd = Number("benefitEnd"),
             &jackpotAt = Number("jackpotAt"), &spins = Number("spins"), &owed = Number("owed"),
-            &grandSince = Number("grandSince");
+            &grandSince = Number("grandSince"), &toldBets = Number("higherBets");
 
 private:
     int64_t& Number(const char* what) const { return call.player.Number(std::string("vipLounge/") + what); }
@@ -250,6 +248,8 @@ const Feature VIP_LOUNGE{
 }
 
 VipLoungeInfo DescribeLounge(Call& call) { return Lounge(call).Describe(); }
+
+int64_t GetLoungeBets(Call& call) { return Lounge(call).toldBets; }
 
 void EarnLoungePoints(Call& call, int64_t points) { Lounge(call).Earn(points); }
 

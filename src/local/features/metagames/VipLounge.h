@@ -7,6 +7,8 @@ namespace Korvane::Local {
 
 // The lounge as the client knows it.
 VipLoungeInfo DescribeLounge(Call& call);
+// How many bets it allows above those of the player's level, as he was told last.
+int64_t GetLoungeBets(Call& call);
 void EarnLoungePoints(Call& call, int64_t points);
 
 // What one of its benefits makes of an amount, as long as the player has a badge.

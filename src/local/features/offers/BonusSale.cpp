@@ -1,4 +1,5 @@
 #include "local/features/Events.h"
+#include "local/features/Levels.h"
 #include "local/features/Wallet.h"
 #include "local/features/games/Slots.h"
 #include "local/features/offers/Tickets.h"
@@ -51,8 +52,9 @@ void SellBonusForGems(Call& call, const GemUseBonusRequest& request, GemUseBonus
         call.catalogue.GetAnswer("LobbyResponseV8")["winxNumeratorDict"][std::to_string(request.ticketedBonusId)]);
     CheckBonusOrder(call, request, worth);
     const Json& misc = call.catalogue.GetAnswer("LoginResponse")["values"]["misc"];
-    const int64_t gemValue =
+    const int64_t plainValue =
         Hundredths(Whole(misc["GEM_VALUE_FOR_COIN"]), Whole(misc["GEM_VALUE_FOR_COIN_DISCOUNT_NUMERATOR"]));
+    const int64_t gemValue = WithLevel(call, plainValue, "coin");
     const auto [bet, price] = WithBonusEvent<EventDataBonusSale, EventDataBonusMultiply>(
         call, request.gameId, {request.bet, RoundPrice(Hundredths(request.bet, worth) / gemValue)},
         EventInfoType::BONUS_SALE, EventInfoType::BONUS_MULTIPLY);

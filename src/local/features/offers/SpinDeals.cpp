@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "local/features/Inbox.h"
+#include "local/features/Levels.h"
 #include "local/features/Rewards.h"
 #include "local/features/Wallet.h"
 #include "local/features/games/Slots.h"
@@ -45,7 +46,7 @@ struct SpinOption {
 
 // Only bets that the game has, and each once. With the newer deal, larger bets get a few spins more.
 std::vector<SpinOption> GetSpinOptions(const SpinDeal& deal) {
-    const int64_t bet = Hundredths(deal.bet, deal.numerator), sum = bet * deal.spins;
+    const int64_t bet = Hundredths(WithLevel(deal.call, deal.bet, "spinDeal"), deal.numerator), sum = bet * deal.spins;
     std::vector<SpinOption> options;
     for (const Json& row : deal.call.catalogue["spin_deals"][deal.isOlder ? "olderChoices" : "choices"].Items()) {
         const int64_t fitted = FitBet(deal.call, static_cast<int>(deal.gameId), bet * Whole(row["times"]));
@@ -147,7 +148,7 @@ void TellSpinOptions(Call& call, InboxAcceptResponse& answer) {
     const SpinDeal deal = FindOpenDeal(call, result->spinDealId);
     result->gameId = static_cast<int>(deal.gameId);
     for (const SpinOption& option : GetSpinOptions(deal)) {
-        result->betList.push_back(option.bet);
+        result->betList.push_back(option.bet * 100 / WithLevel(call, 100, "spinDeal"));  // the client multiplies them
         result->spinCountList.push_back(option.spins);
         if constexpr (requires { result->moreTagList; }) {
             result->extraSpinCountList.push_back(option.extra);
@@ -165,7 +166,7 @@ void UseSpinDeal(const SpinDeal& deal, int betIndex, int spinIndex, auto& answer
     RemoveFromInbox(deal.call, deal.inboxId);
     answer.baseBet = options[betIndex].bet;
     answer.spinCount = options[spinIndex].spins + options[spinIndex].extra;
-    FreeSpinsLeft(deal.call, FreeSpin::Game, static_cast<int>(deal.gameId), answer.baseBet) += answer.spinCount;
+    GiveFreeSpins(deal.call, FreeSpin::Game, static_cast<int>(deal.gameId), answer.baseBet, answer.spinCount);
 }
 
 void ChooseSpins(Call& call, const SpinDealUseV2Request& request, SpinDealUseV2Response& answer) {

@@ -3,6 +3,7 @@
 #include <fmt/core.h>
 
 #include "local/features/Inbox.h"
+#include "local/features/Levels.h"
 #include "local/features/Rewards.h"
 #include "local/features/Wallet.h"
 #include "local/features/games/Slots.h"
@@ -64,7 +65,8 @@ RewardResultTicketedBonusTicket GiveTicketByInbox(Call& call, const RewardInfoVa
 }
 
 Ticket IssueSold(Call& call, const Purchase& purchase, const ItemDetailInfoTicketedBonusTicket& item) {
-    const int64_t bet = Hundredths(item.bet, std::max<int64_t>(purchase.product.eventMultiplierNumerator, 100));
+    const int64_t bet = Hundredths(WithLevel(call, item.bet, "ticketedBonus"),
+                                   std::max<int64_t>(purchase.product.eventMultiplierNumerator, 100));
     return Ticket::Issue(call, item.gameId, GetTicketBet(call, item.gameId, bet, item.applyTierMultiplier));
 }
 
@@ -140,7 +142,7 @@ Ticket Ticket::Issue(Call& call, int gameId, int64_t bet) {
 }
 
 void Ticket::HandOver() const {
-    if (!std::exchange(isHandedOver, true)) ++PlaysOf(*this);
+    if (!std::exchange(isHandedOver, true)) GiveFreeSpins(call, FreeSpin::Bought, static_cast<int>(gameId), bet, 1);
 }
 
 void Ticket::Boost(int64_t numerator) const {

@@ -1,3 +1,4 @@
+#include "local/features/Levels.h"
 #include "local/features/Missions.h"
 #include "local/features/Wallet.h"
 #include "local/features/metagames/VipLounge.h"
@@ -14,7 +15,7 @@ int64_t& LastVipBonusAd(Call& call) { return call.player.Number("vipBonus/lastAd
 int64_t PayVipBonus(Call& call) {
     const Json& tiers = call.catalogue.GetAnswer("LoginResponse")["values"]["tier"];
     const int64_t plain = Whole(tiers["VIP_DAILY_BONUS_CREDIT"].Items().at(call.player.me.tier));
-    const int64_t coins = WithLounge(call, plain, &VipLoungeBenefitInfo::SHOP_BONUS);
+    const int64_t coins = WithLounge(call, WithLevel(call, plain, "vipBonus"), &VipLoungeBenefitInfo::SHOP_BONUS);
     Earn(call, coins);
     Tell(call, {Deed::VIP_BONUS});
     return coins;

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "local/features/Inbox.h"
+#include "local/features/Levels.h"
 #include "local/features/Rewards.h"
 #include "local/features/Wallet.h"
 #include "local/features/shop/Purchases.h"
@@ -17,13 +18,6 @@ namespace {
 VipDealInfoV2& KeptVipDeal(Call& call) { return call.player.Kept<VipDealInfoV2>("vipDeal"); }
 VipDealInfo& KeptWeekendDeal(Call& call) { return call.player.Kept<VipDealInfo>("weekendVipDeal"); }
 const Json& VipValues(const Call& call) { return call.catalogue.GetAnswer("LoginResponse")["values"]; }
-
-int64_t WithLevel(const Call& call, int64_t coins, std::string_view kind) {
-    int64_t numerator = 100;
-    for (const Json& section : VipValues(call)["level"]["LEVEL_MULTIPLIER_NEW_NUMERATOR_TABLE"].Items())
-        if (Whole(section["level"]) <= call.player.me.level) numerator = std::max<int64_t>(Whole(section[kind]), 100);
-    return Hundredths(coins, numerator);
-}
 
 int64_t DrawSegment(Call& call, const Engine::List<int64_t>& wheel) { return wheel[call.chance() % wheel.size()]; }
 

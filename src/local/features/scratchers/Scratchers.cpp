@@ -4,6 +4,7 @@
 
 #include "engine/base/Log.h"
 #include "local/features/Inbox.h"
+#include "local/features/Levels.h"
 #include "local/features/Rewards.h"
 #include "local/features/Wallet.h"
 #include "local/features/scratchers/CardPrinter.h"
@@ -55,7 +56,7 @@ const Json& FindKind(const Call& call, ScratcherName name) {
 
 RewardResultScratcher GiveScratcher(Call& call, const RewardInfoValueScratcher& promise) {
     RewardResultScratcher card = PrintScratcher(call, promise.scratcherName);
-    Earn(call, card.credit);
+    Earn(call, card.credit = Hundredths(card.credit, std::max<int64_t>(promise.scratcherMultiplierNumerator, 100)));
     return card;
 }
 
@@ -86,6 +87,7 @@ RewardInfo PromiseScratcher(const Call& call, ScratcherName name) {
     const Json& kind = FindKind(call, name);
     auto promise = FromJson<RewardInfoValueScratcher>(
         Json::Object{{"scratcherRule", kind["rule"]}, {"maxWinCredit", kind["top"]}, {"version", 1}});
+    promise.scratcherMultiplierNumerator = WithLevel(call, 100, "scratcher");
     promise.scratcherName = name;
     return {.type = RewardType::SCRATCHER, .value = promise};
 }

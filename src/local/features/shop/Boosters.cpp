@@ -5,6 +5,7 @@
 
 #include "engine/text/Format.h"
 #include "local/features/Events.h"
+#include "local/features/Levels.h"
 #include "local/features/Wallet.h"
 #include "local/features/shop/Purchases.h"
 #include "wire/messages/Event.h"
@@ -140,11 +141,12 @@ void TellBoosterOdds(Call& call, int productId, ProbsInfo& odds) {
         odds.probList.push_back({.value = fmt::format("×{}", static_cast<double>(numerator) / 100), .prob = chance});
 }
 
-void TellWheelOdds(Call& call, const Json& coins, const Json& chances, ProbsInfo& odds) {
+void TellWheelOdds(Call& call, const Json& coins, const Json& chances, std::string_view kind, ProbsInfo& odds) {
     const int64_t event = GetEventNumerator(call, EventInfoType::DAILY_WHEEL_MULTIPLY);
     std::map<int64_t, double, std::greater<>> byCoins;
     for (size_t i = 0; i < coins.Items().size(); ++i)
-        byCoins[Hundredths(WithTier(call, Whole(coins.Items()[i])), event)] += chances.Items().at(i).Number();
+        byCoins[Hundredths(WithLevel(call, WithTier(call, Whole(coins.Items()[i])), kind), event)] +=
+            chances.Items().at(i).Number();
     for (const auto& [amount, chance] : byCoins)
         odds.probList.push_back({.value = Engine::FormatValue(amount, "N0"), .prob = chance});
 }
@@ -154,10 +156,13 @@ void TellOdds(Call& call, const ProbsRequest& request, ProbsResponse& answer) {
     ProbsInfo& odds = Made(answer.probsInfo);
     if (request.probType == ProbType::PURCHASED_DAILY_SPIN_WHEEL) {
         const Json& wheel = values["dailySpin"];
-        TellWheelOdds(call, wheel["purchasedWheelBaseCreditList"], wheel["purchasedWheelBaseCreditProbability"], odds);
+        TellWheelOdds(call, wheel["purchasedWheelBaseCreditList"], wheel["purchasedWheelBaseCreditProbability"],
+                      "wheel", odds);
     } else if (request.probType == ProbType::DAILY_BONUS_WHEEL || request.probType == ProbType::DAILY_MEGA_WHEEL) {
-        const Json& wheel = values[request.probType == ProbType::DAILY_MEGA_WHEEL ? "dailyMegaWheel" : "dailyBonus"];
-        TellWheelOdds(call, wheel["wheelBaseCreditList"], wheel["wheelBaseCreditProbability"], odds);
+        const bool isMega = request.probType == ProbType::DAILY_MEGA_WHEEL;
+        const Json& wheel = values[isMega ? "dailyMegaWheel" : "dailyBonus"];
+        TellWheelOdds(call, wheel["wheelBaseCreditList"], wheel["wheelBaseCreditProbability"],
+                      isMega ? "wheel" : "dailySpin", odds);
     } else {
         TellBoosterOdds(call, request.productId, odds);
     }

@@ -15,7 +15,7 @@ int64_t& DayOfLastBucks(Call& call) { return call.player.Number("bucks/day"); }
 // Its id is its day.
 std::optional<BucksGift> FindBucksGift(Call& call) {
     const int64_t today = call.now / DAY;
-    if (Bucks(call) >= BucksRule(call, "first") || DayOfLastBucks(call) >= today) return {};
+    if (Bucks(call) >= BucksRule(call, "most") || DayOfLastBucks(call) >= today) return {};
     return BucksGift{.giftId = static_cast<int>(today),
                      .freeBucks = BucksRule(call, "daily"),
                      .title = call.catalogue["shop"]["bucks"]["title"].Text(),

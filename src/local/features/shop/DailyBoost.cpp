@@ -1,3 +1,4 @@
+#include "local/features/Levels.h"
 #include "local/features/Rewards.h"
 #include "local/features/Wallet.h"
 #include "local/features/account/Login.h"
@@ -24,7 +25,7 @@ Result PayBoost(Call& call, int64_t today) {
     boost.lastCollect = today * DAY;
     ++boost.collectCount;
     Result result;
-    Earn(call, result.earnCredit = WithTier(call, boost.credit));
+    Earn(call, result.earnCredit = WithLevel(call, WithTier(call, boost.credit), "dailyBoost"));
     EarnGems(call, result.earnGem = WithTier(call, boost.gem));
     result.dailyBoost = boost;
     return result;

@@ -1,7 +1,9 @@
+#include "local/features/Levels.h"
 #include "local/features/Wallet.h"
 #include "local/features/shop/Purchases.h"
 
-// Packs of coins and gems. They grow with the player's tier, and with the event of their shop.
+// Packs of coins and gems. They grow with the player's tier, coins with his level too, and with the event of their
+// shop.
 namespace Korvane::Local {
 
 namespace {
@@ -28,7 +30,10 @@ int64_t GetGemEvent(const Purchase& purchase) {
 
 ItemResultCredit SellCoins(Call& call, Purchase& purchase, const ItemDetailInfoCredit& pack) {
     const int64_t extra = 100 + pack.additionalCreditMultiplierNumerator, event = GetCoinEvent(purchase);
-    const int64_t coins = Hundredths(Hundredths(WithTier(call, pack.baseCredit), extra), event);
+    // The packs of a VIP deal have grown already.
+    const int64_t grown =
+        purchase.order.vipDealUuid.empty() ? WithLevel(call, pack.baseCredit, "coin") : pack.baseCredit;
+    const int64_t coins = Hundredths(Hundredths(WithTier(call, grown), extra), event);
     Earn(call, coins);
     return {.earnCredit = coins,
             .origEarnCredit = Hundredths(pack.baseCredit, extra),
@@ -43,7 +48,7 @@ ItemResultGem SellGems(Call& call, Purchase& purchase, const ItemDetailInfoGem& 
 }
 
 ItemResultCreditPotOfGold SellFullPot(Call& call, Purchase& purchase, const ItemDetailInfoCreditPotOfGold& pot) {
-    const int64_t coins = Hundredths(WithTier(call, pot.baseCredit), GetCoinEvent(purchase));
+    const int64_t coins = Hundredths(WithLevel(call, WithTier(call, pot.baseCredit), "pog"), GetCoinEvent(purchase));
     Earn(call, coins);
     return {.earnCredit = coins};
 }
@@ -53,7 +58,7 @@ ItemResultCreditWheel SellCoinWheel(Call& call, Purchase&, const ItemDetailInfoC
     for (const auto& segment : wheel.setting) weights.push_back(segment.weight);
     if (weights.empty()) throw Refusal{Error::INVALID_PURCHASE_ERROR};
     const int index = std::discrete_distribution(weights.begin(), weights.end())(call.chance);
-    const int64_t coins = WithTier(call, wheel.setting[index].credit);
+    const int64_t coins = WithLevel(call, WithTier(call, wheel.setting[index].credit), "coin");
     Earn(call, coins);
     return {.index = index, .earnCredit = coins, .origEarnCredit = wheel.setting[index].credit};
 }

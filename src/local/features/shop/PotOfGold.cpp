@@ -1,3 +1,4 @@
+#include "local/features/Levels.h"
 #include "local/features/Turns.h"
 #include "local/features/Wallet.h"
 #include "local/features/shop/Purchases.h"
@@ -42,7 +43,7 @@ void CheckPotSale(Call&, const Purchase& purchase) {
 ItemResultPiggyBank SellPot(Call& call, Purchase& purchase, const ItemDetailInfoPiggyBank&) {
     UserInfoMe& me = call.player.me;
     const int64_t event = purchase.GetNumerator(EventInfoType::PIGGY_BANK_MULTIPLY);
-    const int64_t coins = Hundredths(WithTier(call, std::exchange(me.piggyCredit, 0)), event);
+    const int64_t coins = Hundredths(WithLevel(call, WithTier(call, std::exchange(me.piggyCredit, 0)), "pog"), event);
     Earn(call, coins);
     FillPot(call, 0);
     return {.earnCredit = coins,

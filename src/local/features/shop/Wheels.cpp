@@ -1,4 +1,5 @@
 #include "local/features/Events.h"
+#include "local/features/Levels.h"
 #include "local/features/Rewards.h"
 #include "local/features/Wallet.h"
 #include "local/features/shop/Purchases.h"
@@ -40,7 +41,7 @@ void SpinMegaWheel(Call& call, const DailyMegaWheelSpinRequest&, DailyMegaWheelS
         DailyMegaWheelBonus{.rewardType = DailyMegaWheelRewardType::CREDIT, .wheelIndex = index, .baseCredit = coins};
     answer.multiplier = static_cast<double>(event) / 100;
     answer.remainSpinCount = static_cast<int>(--MegaSpinsLeft(call));
-    Earn(call, answer.earnCredit = Hundredths(WithTier(call, coins), event));
+    Earn(call, answer.earnCredit = Hundredths(WithLevel(call, WithTier(call, coins), "wheel"), event));
 }
 
 // For a video: a pack that costs less than 1, once a day.

@@ -1,5 +1,6 @@
 #include "local/features/social/Friends.h"
 
+#include "local/features/Levels.h"
 #include "local/features/Missions.h"
 #include "local/features/News.h"
 #include "local/features/Rewards.h"
@@ -118,7 +119,8 @@ void CollectGifts(Call& call, const SimpleRequest&, FriendGiftCollectResponse& a
         if (other.accepted)
             answer.earnCredit +=
                 std::exchange(other.receivedGiftCount, 0) *
-                WithLounge(call, Hundredths(gift, Whole(tiers.at(other.tier))), &VipLoungeBenefitInfo::FRIENDS_BONUS);
+                WithLounge(call, WithLevel(call, Hundredths(gift, Whole(tiers.at(other.tier))), "friendsBonus"),
+                           &VipLoungeBenefitInfo::FRIENDS_BONUS);
     Earn(call, answer.earnCredit);
 }
 

@@ -1,0 +1,80 @@
+#include "engine/files/Files.h"
+#include "engine/ui/canvas/Canvas.h"
+#include "local/features/Levels.h"
+#include "tours/Tour.h"
+
+namespace Korvane {
+
+// What opens with the player's level, by the numbers that players get.
+struct DoorsTour : Tour {
+    DoorsTour() {
+        for (const char* const file : {"doors", "levels", "bets", "early_access", "shop"}) {
+            Amend(file, "null");
+            Amend(file, ReadText(InProject(fmt::format("content/server/{}.json", file))));
+        }
+    }
+    static std::string ReadText(const std::filesystem::path& path) {
+        std::ostringstream text;
+        text << std::ifstream(path).rdbuf();
+        return text.str();
+    }
+
+    void Begin(int level) {
+        Prepare([=](Local::Call& call) { Local::SetLevel(call, level); });
+        Start();
+    }
+    void RiseByASpin() {
+        Prepare([](Local::Call& call) { call.player.me.requiredExp = 1; });
+        Enter("golden");
+        Spin();
+    }
+    void PageToEarlyAccess() {
+        for (Run(0.5); !Find("Slot Tag Green"); Run(0.5)) Tap("Button Next Page");
+        Run(0.5);
+    }
+};
+
+TEST_F(DoorsTour, ANewcomerSeesWhenTheOthersOpen) {
+    Start();
+    Stop("first machines");
+    for (Run(0.5); !Find("Slot Lock Without Button") && !Find("Slot Lock"); Run(0.5)) Tap("Button Next Page");
+    Stop("padlocks");
+    Enter("golden");
+    Stop("bar");
+    Tap("In Game/Button Max");
+    Run(0.5);
+    EXPECT_EQ(Get("./totalBetCredit"), 4000);
+    Stop("highest bet");
+}
+
+TEST_F(DoorsTour, ANewFeatureLeadsThere) {
+    Begin(3);
+    RiseByASpin();
+    Leave();
+    WaitForText("UNLOCKED!");
+    Stop("unlocked");
+    Tap("New Feature/Button Check");
+    WaitFor("Popup Challenge");
+    Stop("there");
+}
+
+TEST_F(DoorsTour, ANewLevelTellsWhatHasGrown) {
+    Begin(11);
+    RiseByASpin();
+    WaitForText("LEVEL");
+    Run(1);
+    Stop("grown");
+}
+
+TEST_F(DoorsTour, TheNextMachinesAreOfferedToMembers) {
+    Amend("campaigns", R"({"isOn": true})");
+    Begin(13);
+    Prepare([](Local::Call& call) { call.player.Number("bucks/left") = 1000; });
+    PageToEarlyAccess();
+    Stop("tile");
+    TapAt(Canvas::LocalToScreen(*Find("Slot Tag Green"), {}));
+    WaitForText("WHY WAIT?");
+    Stop("offer");
+}
+
+}
