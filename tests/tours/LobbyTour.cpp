@@ -36,6 +36,8 @@ TEST_F(LobbyTour, EntersAMachineByItsTileOrItsBanner) {
     Start();
     Stop("lobby");
     Tap("Slot List/Slot Long/Anchor");
+    WaitFor("Game Loading/Leaderboard Cell 5");
+    Stop("loading");
     WaitFor("In Game");
     EXPECT_EQ(Get<int>("/enterGameInfo/gameId"), 1);
     EXPECT_EQ(Get<std::string>("/enterGameInfo/fromType"), "featured");
