@@ -236,6 +236,18 @@ private:
         co_return true;
     }
 
+    // Coins ring as they land, and towers that follow each other from the left do so higher and higher.
+    void PlayReelStop(int reel) {
+        const auto shows = [&](int column, GemJackpotSlotSymbolType wanted) {
+            return Slot("Slot Area").GetSymbol(column, 0) == static_cast<int>(wanted);
+        };
+        int towers = 0;
+        while (towers <= reel && shows(towers, GemJackpotSlotSymbolType::JACKPOT)) ++towers;
+        if (towers > reel) GSManager::Play("Meta_Gemjackpot_Bonusstop" + std::to_string(reel));
+        else if (shows(reel, GemJackpotSlotSymbolType::COIN)) GSManager::Play("Meta_Gemjackpot_Coinstop");
+        else GSManager::Play("Meta_Gemjackpot_Reelstop");
+    }
+
     Task<bool> Climb() {
         const int before = GemJackpotUtils::PrevProgress(), after = GemJackpotUtils::NextProgress();
         const bool isTower = Slot("Slot Area").ShowWin(static_cast<int>(GemJackpotSlotSymbolType::JACKPOT), 0) == 5;
@@ -338,7 +350,7 @@ private:
     bool hasJackpotReel = false;
     Routine leaving;
 };
-DESCRIBE(GemJackpotSceneController, MetaGameScreen)
+DESCRIBE(GemJackpotSceneController, MetaGameScreen, OPERATIONS(PlayReelStop))
 
 // Asks who leaves on his way up whether to take the prize of his floor.
 class GemJackpotClosePopupController : public PopupView {

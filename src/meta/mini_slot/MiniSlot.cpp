@@ -59,11 +59,15 @@ Routine MiniSlot::StopAt(List<int> stops) {
     machine().movement->OnStoppedSlotMachine();
 }
 
+int MiniSlot::GetSymbol(int column, int row) const {
+    return machine().GetSlotData()->deck->GetSymbol(column, row)->symbol;
+}
+
 int MiniSlot::ShowWin(int symbol, int row) const {
     const SlotData& slot = *machine().GetSlotData();
     SymbolWin win{.symbolIndex = symbol};
     for (int column = 0; column < slot.column; ++column)
-        if (slot.deck->GetSymbol(column, row)->symbol == symbol) win.cells.push_back({column, row});
+        if (GetSymbol(column, row) == symbol) win.cells.push_back({column, row});
     if (!win.cells.empty())
         MessageDispatcher::Dispatch("OnWinEvent",
                                     {"TotalMetaSlotMachineWin", machine().slotIndex, List<SymbolWin>{win}});

@@ -26,6 +26,8 @@ class MiniSlot : public Component {
     Routine Build(List<int> stops);
     void Spin();
     Routine StopAt(List<int> stops);
+    // Where the reels have stopped, or are about to.
+    int GetSymbol(int column, int row) const;
     // Plays the symbols of one kind in a row as a win. Returns how many there are.
     int ShowWin(int symbol, int row) const;
 
