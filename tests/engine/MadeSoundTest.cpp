@@ -86,7 +86,7 @@ TEST_F(MadeSoundTest, WhatIsWrongIsAFaultWithItsPlace) {
         R"({"type": "Engine.Songbook", "tunes": {"Song": {"form": "A C", "phrases": {"A": {"chords": "1", "melody": "1 x | 2"}}}},
         "beats": {"Beat": {"bassist": "Bass", "harmony": "d", "drums": {"Drum": "X"}}}})");
     bundle = nullptr;
-    Make<Tune>(R"({"book": "Wrong"})");
+    Make<Tune>(R"({"book": "Wrong", "tune": "Song", "beat": "Beat"})");
     for (const char* const fault :
          {"tunes[Song]: phrases[A]: each bar of the melody needs a chord", "there is no step x", "Song has no phrase C",
           "beats[Beat]: \"d\" is none of", "Beat: there is no instrument Bass", "Beat: there is no drum Drum"})

@@ -26,8 +26,7 @@ Score Arranger::Arrange(Mood mood) {
 void Arranger::AddDrums(Score::Part& part, const Dictionary<std::string, std::string>& rows, double begin) const {
     for (const auto& [drum, pattern] : rows)
         for (const BarNote& hit : NotesOf(pattern))
-            part.notes.push_back({begin + InBar(hit.at), 0.2,
-                                  choice.book.drums.Find(drum) ? *choice.book.drums.Find(drum) : 0,
+            part.notes.push_back({begin + InBar(hit.at), 0.2, *choice.book.drums.Find(drum),
                                   hit.word == "X"   ? 115
                                   : hit.word == "x" ? 92
                                                     : 60});
@@ -106,6 +105,7 @@ Score Arranger::Suspend() const {
         const int step = (*StepOf(note.word) + 6) % 7 + 1;
         if (head.empty() || head.back() != step) head.push_back(step);
     }
+    if (head.empty()) head = {1};
     const auto over = SplitWords((phrases + (tune.phrases.size() > 1 ? 1 : 0))->second.chords);
     const auto tremolo = book.instruments.Find("Tremolo"), bassist = book.instruments.Find(beat.bassist);
 

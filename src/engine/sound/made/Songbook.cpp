@@ -47,7 +47,7 @@ std::optional<int> StepOf(std::string_view word) {
 
 void Songbook::Phrase::OnRead(Content& content) const {
     const auto roots = SplitWords(chords), bars = SplitWords(melody, '|');
-    if (roots.size() != bars.size()) content.Fault("each bar of the melody needs a chord");
+    if (bars.empty() || roots.size() != bars.size()) content.Fault("each bar of the melody needs a chord");
     for (const std::string_view root : roots)
         if (root.size() != 1 || root < "1" || root > "7") content.Fault("there is no chord " + std::string(root));
     for (const std::string_view bar : bars)
@@ -65,15 +65,19 @@ void Songbook::Beat::OnRead(Content& content) const {
 
 void Songbook::Load(std::string_view data, Content& content) {
     Asset::Load(data, content);
-    for (const auto& [name, tune] : tunes)
+    for (const auto& [name, tune] : tunes) {
+        if (tune.beats < 1 || tune.form.empty()) content.Fault(name + " needs beats and a form");
         for (const std::string_view phrase : SplitWords(tune.form))
             if (!tune.phrases.Find(phrase)) content.Fault(name + " has no phrase " + std::string(phrase));
+    }
     for (const auto& [name, beat] : beats) {
         if (!instruments.Find(beat.bassist)) content.Fault(name + ": there is no instrument " + beat.bassist);
         for (const auto* const rows : {&beat.drums, &beat.more})
             for (const auto& [drum, hits] : *rows)
                 if (!drums.Find(drum)) content.Fault(name + ": there is no drum " + drum);
     }
+    // Who arranges a tune relies on all of this.
+    if (content.GetFaults() > 0) tunes = {};
 }
 
 DESCRIBE_RECORD(Songbook::Phrase, FIELDS(chords, melody))

@@ -12,6 +12,7 @@ namespace {
 
 constexpr double TURN = 2 * std::numbers::pi, RATE = SoundOutput::RATE;
 constexpr float LOUDNESS = -20;
+constexpr int MOST_STROKES = 500;
 constexpr float LONGEST = 30;  // seconds
 
 struct Overtone {
@@ -122,9 +123,10 @@ std::vector<SoundEffect::Stroke> SoundEffect::GetStrokes() const {
     std::vector<Stroke> strokes;
     for (const Layer& layer : layers) {
         const bool isKeyed = !layer.steps.empty();
-        const int count = isKeyed           ? static_cast<int>(layer.steps.size())
-                          : layer.times > 1 ? std::max(1, static_cast<int>(static_cast<float>(layer.times) * times))
-                                            : 1;
+        const int count = isKeyed ? static_cast<int>(layer.steps.size())
+                          : layer.times > 1
+                              ? std::clamp(static_cast<int>(static_cast<float>(layer.times) * times), 1, MOST_STROKES)
+                              : 1;
         double at = layer.at * length;
         for (int i = 0; i < count; ++i) {
             Stroke& stroke = strokes.emplace_back(layer);
