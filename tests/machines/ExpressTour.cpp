@@ -33,8 +33,9 @@ TEST_F(ExpressTour, KeepsNoObjectsOfItsFeatures) {
 
 TEST_F(ExpressTour, SurvivesBadAnswers) {
     Sit();
-    ExpectToSurvive(R"({"damage": {"bonus_result": [{"bonus_id": 2, "respins": [[[0, 1]]]}]}})");
-    ExpectToSurvive(R"({"damage": {"bonus_result": [{"bonus_id": 2, "respins": [[[7, 1, 9, 0, 0]]]}]}})");
+    ExpectToSurvive(R"({"damage": {"bonus_result": [{"bonus_id": 2, "respins": [[7]]}]}})");
+    ExpectToSurvive(
+        R"({"damage": {"bonus_result": [{"bonus_id": 2, "respins": [[{"column": 7, "row": 1, "symbol": 9}]]}]}})");
 }
 
 TEST_F(ExpressTour, JackpotsGrowAndFollowTheBet) {

@@ -34,10 +34,12 @@ TEST_F(FireballTour, KeepsWhatIsCollectedAtEachBet) {
 
 TEST_F(FireballTour, SurvivesBadAnswers) {
     Sit();
-    ExpectToSurvive(R"({"damage": {"bonus_result": [{"bonus_id": 2, "respins": [[[0, 1, 9, 0, 0]]],
+    ExpectToSurvive(
+        R"({"damage": {"bonus_result": [{"bonus_id": 2, "respins": [[{"column": 0, "row": 1, "symbol": 9, "coin": 1}]],
         "result": {"mystery_bucks_result_list": [{"row": 1, "value": 99}]}}]}})");
     EXPECT_FALSE(Find("Stage/Wheel"));
-    ExpectToSurvive(R"({"damage": {"bonus_result": [{"bonus_id": 3, "respins": [[[0, 1, 11, 0, 0]]],
+    ExpectToSurvive(
+        R"({"damage": {"bonus_result": [{"bonus_id": 3, "respins": [[{"column": 0, "row": 1, "symbol": 11, "coin": 1}]],
         "result": {"is_active_spot_list": []}}]}})");
 }
 

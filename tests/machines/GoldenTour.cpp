@@ -171,7 +171,7 @@ TEST_F(GoldenTour, EndsTheTurnWhenAClaimFails) {
     Tolerate("CommonError");
     Begin(R"({"stops": [2, 19, 1, 17, 30],
               "damage": {"bonus_result": [{"bonus_id": 1, "uid": "unknown", "needs_claim": true, "earn_credit": 5}]}})");
-    WaitUntil("the end of the turn", [&] { return flow().IsReady(); });
+    WaitUntil("the end of the turn", [&] { return PassTotal(), flow().IsReady(); });
     EXPECT_TRUE(Get<bool>("./turn/askedClaims/unknown"));
     EXPECT_EQ(Credit(), CREDIT - BET);
 }

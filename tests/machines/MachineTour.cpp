@@ -96,6 +96,7 @@ int64_t MachineTour::Finish(const std::function<void()>& meanwhile) {
     const auto hasEnded = [&] {
         if (game().IsReady()) return true;
         if (meanwhile) meanwhile();
+        PassTotal();
         PlayAlong();
         return false;
     };
@@ -189,6 +190,7 @@ int64_t MachineTour::PlayBoughtBonus() {
 
 void MachineTour::AwaitRest(std::string_view what) {
     const auto rests = [&] {
+        PassTotal();
         if (!game().IsReady()) PlayAlong();
         return game().IsReady();
     };

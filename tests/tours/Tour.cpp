@@ -15,6 +15,7 @@
 #include "local/TestHouse.h"
 #include "local/features/games/Slots.h"
 #include "panels/TestSuite.h"
+#include "slot/machine/show/MachinePopups.h"
 
 namespace Korvane {
 
@@ -157,7 +158,12 @@ void Tour::Spin() {
 void Tour::FinishTurn() {
     const EventTrigger ended(Find("In Game"), "OnContentEvent", "EndTurn");
     WaitUntil(
-        "the end of the turn", [&] { return ended.IsTrigger(); }, 600);
+        "the end of the turn", [&] { return PassTotal(), ended.IsTrigger(); }, 600);
+}
+
+void Tour::PassTotal() {
+    const SceneObject* const total = Find("Popup Manager/Total");
+    if (total && !Ref(total->Get<ZaruDovido::Slot::MachinePopup>())->IsCounting()) TryTap("Popup Manager/Total/Shade");
 }
 
 void Tour::Leave() {

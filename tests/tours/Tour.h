@@ -62,6 +62,8 @@ public:
     // Presses the spin button, and waits for the end of the turn.
     void Spin();
     void FinishTurn();
+    // Closes the total of a bonus, which waits for the player, once it has counted.
+    void PassTotal();
     // Back to the lobby.
     void Leave();
 

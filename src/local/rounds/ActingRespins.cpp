@@ -52,6 +52,7 @@ void ActingBoard::PutCoin(int cell, double bets) {
 
 Json ActingBoard::Play() {
     const int firstRows = openRows, firstRespins = most;
+    const Json::List covered = TellAll(FindCovered());
     Json::List respins;
     if (deal.rules["lies_first"] == true) {
         respins.emplace_back(TellAll(FindOpen([](const Cell& cell) { return cell.symbol >= 0; })));
@@ -78,6 +79,7 @@ Json ActingBoard::Play() {
                               {"respins", respins},
                               {"acts", acts}};
     if (firstRows < rows) bonus.Set("open_rows", firstRows);
+    if (!covered.empty()) bonus.Set("covered", covered);
     if (deal.rules.Find("like_reels")) bonus.Set("heights", ListOf(heights));
     if (CountFree() == 0 && deal.rules.Find("full"))
         bonus.Set("bonuses", Json::List(1, deal.JackpotBonus(BestOpenJackpot(deal, deal.Number("full")))));
@@ -88,6 +90,14 @@ std::vector<int> ActingBoard::FindOpen(const auto& fits) const {
     std::vector<int> found;
     for (int i = 0; i < std::ssize(cells); ++i)
         if (IsOpen(i) && fits(cells[i])) found.push_back(i);
+    return found;
+}
+
+// What waits in rows that aren't open yet.
+std::vector<int> ActingBoard::FindCovered() const {
+    std::vector<int> found;
+    for (int i = 0; i < std::ssize(cells); ++i)
+        if (!IsOpen(i) && cells[i].symbol >= 0) found.push_back(i);
     return found;
 }
 
@@ -158,12 +168,15 @@ void ActingBoard::Give(Cell& cell, double bets) const {
     cell.jackpot = -1;
 }
 
-// Column, row, symbol, what it shows, and its worth. One that waits shows for how long.
 Json ActingBoard::Tell(int cell) const {
     const Cell& told = cells[cell];
-    if (told.waits > 0) return Json::List{cell % columns, cell / columns, told.symbol, told.waits, 0};
-    return Json::List{cell % columns, cell / columns, told.symbol < 0 ? deal.Number("blank") : told.symbol,
-                      told.jackpot < 0 ? -1 : -2 - told.jackpot, told.credit};
+    Json coin = Json::Object{{"column", cell % columns},
+                             {"row", cell / columns},
+                             {"symbol", told.symbol < 0 ? deal.Number("blank") : told.symbol}};
+    if (told.waits > 0) coin.Set("waits", told.waits);
+    else coin.Set("credit", told.credit);
+    if (told.jackpot >= 0) coin.Set("jackpot", told.jackpot + 1);
+    return coin;
 }
 
 Json::List ActingBoard::TellAll(const std::vector<int>& told) const {
@@ -192,8 +205,7 @@ void ActingBoard::Act(int actor, Json rule) {
         {"respin", respin}, {"column", actor % columns}, {"row", actor / columns}, {"effect", rule["effect"]}};
     Json::List changed;
     if (rule.Find("opens") && openRows < rows) {
-        changed = OpenRow();
-        act.Set("open_rows", openRows);
+        act.Set("open_rows", ++openRows);
     }
     if (const int more = static_cast<int>(Whole(rule["spins"])); more > 0 && deal.rules.Find("keeps_count")) {
         left += more;
@@ -226,22 +238,9 @@ void ActingBoard::Command(int actor, const Json& rule) {
     }
 }
 
-Json::List ActingBoard::OpenRow() {
-    ++openRows;
-    Json::List there;
-    for (int cell = (rows - openRows) * columns, i = 0; i < columns; ++i, ++cell)
-        if (cells[cell].symbol >= 0) there.push_back(Tell(cell));
-    return there;
-}
-
 void ActingBoard::OpenAnother(int row, const Json& effect) {
-    Json::List there = OpenRow();
-    acts.emplace_back(Json::Object{{"respin", respin},
-                                   {"column", columns / 2},
-                                   {"row", row},
-                                   {"effect", effect},
-                                   {"open_rows", openRows},
-                                   {"targets", std::move(there)}});
+    acts.emplace_back(Json::Object{
+        {"respin", respin}, {"column", columns / 2}, {"row", row}, {"effect", effect}, {"open_rows", ++openRows}});
 }
 
 void ActingBoard::OpenFullRows() {

@@ -53,6 +53,7 @@ private:
     const Json& RuleOf(int symbol) const { return deal.rules["acts"][std::to_string(symbol)]; }
     bool IsOpen(int cell) const { return cell / columns >= rows - std::min(openRows, heights[cell % columns]); }
     std::vector<int> FindOpen(const auto& fits) const;
+    std::vector<int> FindCovered() const;
     // As many of them as the rule draws.
     std::vector<int> Some(std::vector<int> from, const Json& targets) const;
     int CountFree() const;
@@ -70,8 +71,6 @@ private:
     void Act(int actor) { Act(actor, RuleOf(cells[actor].symbol)); }
     void Act(int actor, Json rule);
     void Command(int actor, const Json& rule);
-    // What is there already.
-    Json::List OpenRow();
     void OpenAnother(int row, const Json& effect);
     void OpenFullRows();
     void TurnWheels();

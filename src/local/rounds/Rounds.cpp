@@ -232,8 +232,8 @@ private:
         bonus.Set("respins", round["respins"]);
         if (!round.Find("acts"))  // which change what the coins are worth
             for (const Json& respin : round["respins"].Items())
-                for (const Json& landed : respin.Items()) win += Whole(landed.Items().back());
-        for (const char* const told : {"acts", "open_rows", "spin_count", "heights"})
+                for (const Json& landed : respin.Items()) win += Whole(landed["credit"]);
+        for (const char* const told : {"acts", "open_rows", "covered", "spin_count", "heights"})
             if (round.Find(told)) bonus.Set(told, round[told]);
         bonus.Set("earn_credit", win - before);
         if (needsClaim) {

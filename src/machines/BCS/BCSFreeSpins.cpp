@@ -94,10 +94,8 @@ class BCSBoostSymbolController : public FreeSpins {
         const ReelWindow& reels = flow().reels();
         for (const Treasure& each : treasures) {
             jackpotPanel->rows.at(each.jackpotIndex);  // throws for one that the machine lacks
-            const Shared<SymbolInfo> symbol =
-                reels.MakeSymbol(each.symbol, each.symbol == OYSTER ? -2 - each.jackpotIndex : -1);
-            symbol->customData["credit"] = each.credit;
-            reels.PutOnStrip(each.cell, symbol);
+            const int jackpot = each.symbol == OYSTER ? each.jackpotIndex : -1;
+            reels.PutOnStrip(each.cell, reels.MakeCoin(each.symbol, each.credit, jackpot));
         }
         co_return;
     }

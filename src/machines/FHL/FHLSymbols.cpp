@@ -256,7 +256,7 @@ protected:
             co_await mystery->PlayWheel();
             mystery->ChangeSortingGroup();
         } else if (IsMultiplied(*symbol)) {
-            board->Replace(coin.cell, board->MakeSymbol(finalSymbol, coin.index));
+            board->Replace(coin.cell, board->MakeSymbol(finalSymbol, coin.coin));
             symbol->Play("Stop Effect");
             symbol->Play("MultiplyCredit");
             co_await PauseUnlessPressed(this, 1.1f);

@@ -94,9 +94,7 @@ private:
         const ReelWindow& window = flow().reels();
         co_await flow().flights->Fly(from->sceneObject, window.SymbolAt(collector).sceneObject,
                                      FormatUtility::SimpleNumberFormat(credit));
-        const Shared<SymbolInfo> symbol = window.MakeSymbol(COLLECTOR, -1);
-        symbol->customData["credit"] = sum;
-        window.Replace(collector, symbol).Play("Changed");
+        window.Replace(collector, window.MakeCoin(COLLECTOR, sum)).Play("Changed");
     }
 };
 DESCRIBE(FOZCollectBonus, MachineFeature)

@@ -204,7 +204,7 @@ private:
 DESCRIBE(SSLTrainSymbolBehaviour, SSLSymbolBehaviour,
          OPERATIONS(TrainToCoinTransition, ApplyCoin, WinCoin, ResetCoinAnimatorState))
 
-// Each train that lands turns into a coin. A coin's index is that of its jackpot, or -1.
+// Each train that lands turns into a coin.
 class SSLRespins : public Respins {
     OBJECT(SSLRespins)
 
@@ -216,9 +216,9 @@ protected:
         for (const Coin& coin : coins) {
             BaseSymbol& train = board->SymbolAt(coin.cell);
             Blackboard* const state = GetOrCreateBlackboard(ContentBlackboard::Bonus(), "iconState");
-            SetOrCreateValue(state, "iconType", static_cast<int>(coin.index < 0 ? Coins : JP));
+            SetOrCreateValue(state, "iconType", static_cast<int>(coin.jackpot < 0 ? Coins : JP));
             SetOrCreateValue(state, "value", static_cast<double>(coin.credit));
-            SetOrCreateValue(state, "jpIndex", coin.index);
+            SetOrCreateValue(state, "jpIndex", coin.jackpot);
             train.symbolInfo->customData = {{"iconState", Ref(state)}};
             train.Play("ApplyCoin");
         }
@@ -228,7 +228,7 @@ protected:
         if (lastPaid) lastPaid->Play("ResetCoinAnimatorState");
         lastPaid = &board->SymbolAt(coin.cell);
         lastPaid->Play("WinCoin");
-        if (coin.index >= 0) co_await jackpots->Present(coin.index, coin.credit);
+        if (coin.jackpot >= 0) co_await jackpots->Present(coin.jackpot, coin.credit);
     }
     void SetPlaying(bool isPlaying) override {
         Respins::SetPlaying(isPlaying);

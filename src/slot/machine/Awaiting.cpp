@@ -38,12 +38,26 @@ Task<EventData> NextEvent(Ref<Component>, std::string channel, std::string name)
     co_return *watch.heard;
 }
 
-Task<bool> PauseUnlessPressed(Ref<Component>, float seconds) {
-    EventWatch press(MachineEvents::SPIN_BUTTON, MachineEvents::SPIN_BUTTON);
-    const Clock& clock = World::Current().clock;
-    for (const double end = clock.time + seconds; !press.heard && clock.time < end;) co_await NextFrame();
-    co_return press.heard.has_value();
+std::shared_ptr<EventWatch> Patience::WatchSpinButton() {
+    return std::make_shared<EventWatch>(MachineEvents::SPIN_BUTTON, MachineEvents::SPIN_BUTTON);
 }
+
+namespace {
+
+Task<bool> PauseWith(Ref<Component>, Patience patience, float seconds, float least) {
+    const Clock& clock = World::Current().clock;
+    const double begin = clock.time;
+    while (clock.time < begin + (patience.IsOver() ? least : seconds)) co_await NextFrame();
+    co_return patience.IsOver();
+}
+
+}
+
+Task<bool> Patience::Pause(Ref<Component> owner, float seconds, float least) const {
+    return PauseWith(owner, *this, seconds, least);
+}
+
+Task<bool> PauseUnlessPressed(Ref<Component> owner, float seconds) { return Patience().Pause(owner, seconds); }
 
 Task<bool> AwaitPlayer(Ref<Component>, std::function<bool()> hasDone, float patience) {
     constexpr float AUTO_SPIN_HESITATION = 0.8f;

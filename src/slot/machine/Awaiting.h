@@ -29,6 +29,20 @@ private:
     const std::string channel, name;
 };
 
+// The player's patience with one part of a show, which copies share. A press of the spin button ends all of its pauses,
+// those to come too.
+class Patience {
+public:
+    bool IsOver() const { return press->heard.has_value(); }
+    void End() const { press->heard.emplace(); }
+    // Returns whether it is over. What is hurried still takes the least time.
+    Task<bool> Pause(Ref<Component> owner, float seconds, float least = 0) const;
+
+private:
+    std::shared_ptr<EventWatch> press = WatchSpinButton();
+    static std::shared_ptr<EventWatch> WatchSpinButton();
+};
+
 Task<EventData> NextEvent(Ref<Component> owner, std::string channel, std::string name);
 // A wait that the spin button cuts short. Returns whether it did.
 Task<bool> PauseUnlessPressed(Ref<Component> owner, float seconds);

@@ -157,8 +157,11 @@ Routine MachineFlow::Announce(SymbolAttribute trigger, int count, std::string ca
 
 Routine MachineFlow::Collect(Ref<SceneObject> from, int64_t credit) {
     const auto node = FindValue<Ref<Blackboard>>("./current");
-    co_await flights->Fly(from, winSpot, FormatUtility::SimpleNumberFormat(credit));
+    const bool isAddedUp = tally->IsOpen();
+    const Ref<SceneObject> to = isAddedUp ? Ref<SceneObject>(tally->sceneObject) : winSpot;
+    co_await flights->Fly(from, to, FormatUtility::SimpleNumberFormat(credit));
     ContentBlackboardUtils::AddEarnCredit(node, credit);
+    if (isAddedUp) tally->Update();
     UpdateTurnCredit(false);
 }
 
@@ -183,6 +186,6 @@ void MachineFlow::ChangeMusic(const std::string& handlerId) {
     GSManager::Play(music);
 }
 
-DESCRIBE(MachineFlow, GameFlow, FIELDS(baseReels, popups, flights, winSpot), OPERATIONS(ShowReels))
+DESCRIBE(MachineFlow, GameFlow, FIELDS(baseReels, popups, flights, gains, tally, winSpot), OPERATIONS(ShowReels))
 
 }

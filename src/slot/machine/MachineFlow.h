@@ -5,6 +5,7 @@
 #include "slot/machine/ReelWindow.h"
 #include "slot/machine/show/Flights.h"
 #include "slot/machine/show/MachinePopups.h"
+#include "slot/machine/show/Tally.h"
 
 namespace ZaruDovido::Slot {
 
@@ -15,6 +16,8 @@ class MachineFlow : public GameFlow {
     Ref<ReelWindow> baseReels;
     Ref<PopupAdmin> popups;
     Ref<FlightPool> flights;
+    Ref<GainPool> gains;
+    Ref<Tally> tally;          // adds up what a bonus pays, while that is open
     Ref<SceneObject> winSpot;  // where the bar shows the win
 
     // Those that are shown, or the first of several.
@@ -31,7 +34,7 @@ class MachineFlow : public GameFlow {
     Routine ShowTrigger(SymbolAttribute trigger);
     // The same, then opens the banner.
     Routine Announce(SymbolAttribute trigger, int count, std::string caption, std::string detail);
-    // Lets a credit fly from a symbol to the bar, and adds it to the node of the turn that is open.
+    // Lets a credit fly from a symbol to the tally or the bar, and adds it to the node of the turn that is open.
     Routine Collect(Ref<SceneObject> from, int64_t credit);
     // A whole spin inside the open bonus, on an answer that came with it. Reels that are held stand still in all
     // windows.

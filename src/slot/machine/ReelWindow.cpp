@@ -119,6 +119,13 @@ Shared<SymbolInfo> ReelWindow::MakeSymbol(int symbol, std::optional<int> coinInd
     return made;
 }
 
+Shared<SymbolInfo> ReelWindow::MakeCoin(int symbol, int64_t credit, int jackpot) const {
+    const Shared<SymbolInfo> made = MakeSymbol(symbol);
+    made->customData = {{"credit", credit}};
+    if (jackpot >= 0) made->customData["jackpot"] = jackpot;
+    return made;
+}
+
 Grid ReelWindow::BoundsOf(int reelIndex) const {
     const int column = reelIndex % data().column, row = reelIndex / data().column;
     if (isBoard) return {column, row, column + 1, row + 1};

@@ -59,6 +59,8 @@ class ReelWindow : public SlotMachinePart {
     void SetDeck(const List<SymbolList>& columns) const;
     void ShowDeck() const;
     Shared<SymbolInfo> MakeSymbol(int symbol, std::optional<int> coinIndex = {}) const;
+    // One that is worth a credit, and perhaps is the jackpot of that index.
+    Shared<SymbolInfo> MakeCoin(int symbol, int64_t credit, int jackpot = -1) const;
 
     void Build();
     // Whole reels of another height, which show their strips.

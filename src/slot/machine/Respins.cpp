@@ -5,7 +5,7 @@
 #include "engine/base/Random.h"
 #include "slot/engine/sound/GSManager.h"
 #include "slot/machine/Answers.h"
-#include "slot/machine/Awaiting.h"
+#include "slot/machine/BonusUtils.h"
 #include "slot/machine/MachineFlow.h"
 #include "slot/machine/symbols/CoinSymbolBehaviour.h"
 
@@ -13,36 +13,39 @@ namespace ZaruDovido::Slot {
 
 using namespace BlackboardUtils;
 
+namespace {
+
+constexpr float HURRIED_GAP = 0.1f;  // between coins that pay, once the player has pressed
+
+}
+
 Routine Respins::OnEnter() {
     SetPlaying(false);
     co_return;
 }
+
+// A bonus, from here to Pay.
 
 Routine Respins::PlayBonus() {
     const int told = BonusValue<int>("spinCount");
     most = told > 0 ? told : count;
     board->boardCount = std::clamp(BonusValue<int>("boards"), 1, board->data().row);
     left.assign(board->boardCount, most);
-    co_await flow().Announce(trigger, most, MachineText(caption), MachineText(detail));
+    co_await Introduce();
     const Ref<ReelWindow> before = &flow().reels();
     held.clear();
-    openRows = BonusValue<int>("openRows");
     SetPlaying(true);
     flow().ShowReels(board);
-    heights = BonusValue<List<int>>("heights");
-    if (zoom) zoom->Show(FirstRow(), board->data().row);
-    else
-        for (const auto& reel : board->machine().reels)
-            reel->sceneObject->SetActive(IsOpen({reel->beginColumn, reel->beginRow}));
     board->machine().Shuffle();
+    ShowRows();
+    co_await Begin();
     const auto acts = BonusValue<BlackboardList>("acts");
     int played = 0;
     for (const Ref<Blackboard>& respin : FindValue<BlackboardList>("./bonus/response/respins")) {
-        const std::vector<Coin> landing = ReadCoins(*respin, LIST_WRAPPER_KEY);
+        const std::vector<Coin> landing = ReadCoins(respin->GetValue<BlackboardList>(LIST_WRAPPER_KEY));
         if (laysFirst && played == 0) {
-            ShowLeft();
-            board->Fill(blanks.at(0));
             co_await Lay(landing);
+            ShowLeft();
         } else {
             co_await Respin(landing);
             if (!keepsCount)
@@ -52,7 +55,7 @@ Routine Respins::PlayBonus() {
         co_await PauseUnlessPressed(this, 0.5f);
         co_await OnLanded(landing);
         for (const Coin& coin : held)
-            if (coin.waits()) board->SymbolAt(coin.cell).Play("CountDown");
+            if (coin.waits > 0) board->SymbolAt(coin.cell).Play("CountDown");
         held.insert(held.end(), landing.begin(), landing.end());
         OnHeld();
         ShowLeft();
@@ -66,50 +69,124 @@ Routine Respins::PlayBonus() {
     flow().ShowReels(before);
 }
 
+Routine Respins::Introduce() {
+    co_await flow().ShowTrigger(trigger);
+    GSManager::Play("Free_Spins");
+    co_await flow().popups->Announce(std::to_string(most), MachineText(caption), MachineText(detail), banner);
+}
+
+// What the board begins with. Rows that are still closed show what waits there, where they have locks.
+void Respins::ShowRows() {
+    openRows = BonusValue<int>("openRows");
+    heights = BonusValue<List<int>>("heights");
+    covered = ReadCoins(BonusValue<BlackboardList>("covered"));
+    if (laysFirst) board->Fill(blanks.at(0));
+    if (locks) {
+        locks->Show(FirstRow());
+        for (const Coin& coin : covered) board->Replace(coin.cell, SymbolOf(coin));
+    } else if (zoom) {
+        zoom->Show(FirstRow(), board->data().row);
+    } else {
+        for (const auto& reel : board->machine().reels)
+            reel->sceneObject->SetActive(IsOpen({reel->beginColumn, reel->beginRow}));
+    }
+    ShowLeft();
+}
+
+Routine Respins::OpenRows(int rows) {
+    openRows = std::min(rows, board->data().row);
+    if (locks) {
+        co_await locks->Open(FirstRow());
+    } else {
+        GSManager::Play("Whoosh");
+        co_await zoom->GrowTo(FirstRow(), board->data().row);
+    }
+    for (const Coin& coin : std::exchange(covered, {})) {
+        if (!IsOpen(coin.cell)) {
+            covered.push_back(coin);
+            continue;
+        }
+        held.push_back(coin);
+        board->Replace(coin.cell, SymbolOf(coin)).Play("Changed");
+    }
+    OnHeld();
+}
+
 bool Respins::IsOpen(Cell cell) const {
     return cell.row >= FirstRow() && (heights.empty() || cell.row >= board->data().row - heights.at(cell.column));
 }
 
+// Row by row, and the jackpots before or after all others. A press hurries all that are left.
 Routine Respins::Pay() {
-    std::ranges::sort(held, {}, [](const Coin& coin) { return coin.cell.GetHashCode(); });
-    Routine payment;
+    std::ranges::stable_sort(held, {}, [this](const Coin& coin) {
+        const int jackpot = coin.jackpot < 0 ? 0 : paysJackpotsFirst ? -1 - coin.jackpot : 1 + coin.jackpot;
+        return std::tuple(jackpot, coin.cell.row, coin.cell.column);
+    });
+    const Patience patience;
+    flow().tally->Open();
+    std::vector<Routine> payments;
     for (const Coin& coin : std::vector(held)) {
         if (coin.credit == 0) continue;
         co_await OnPay(coin);
-        payment = flow().Collect(board->SymbolAt(coin.cell).sceneObject, coin.credit);
-        co_await PauseUnlessPressed(this, 0.3f);
+        payments.push_back(PayCoin(coin, patience));
+        co_await patience.Pause(this, 0.35f, HURRIED_GAP);
     }
-    if (payment.IsRunning()) co_await payment;
+    co_await AwaitAll(this, payments);
+    while (jackpots && BonusUtils::GetNextUnusedBonusResponse(jackpots->bonusId)) {
+        co_await jackpots->Pay(jackpots->TakeNext());
+        flow().tally->Update();
+    }
+    co_await PauseUnlessPressed(this, 0.6f);
     co_await flow().popups->ShowTotal();
+    flow().tally->Close();
 }
 
-void Respins::ShowLeft() const {
-    flow().title->SetText(MachineText("RESPINS_LEFT", {fmt::format("{}", fmt::join(left, " · ")), std::ssize(held)}));
+Routine Respins::PayCoin(Coin coin, Patience patience) {
+    const Ref<BaseSymbol> symbol = &board->SymbolAt(coin.cell);
+    const Routine payment = flow().Collect(symbol->sceneObject, coin.credit);
+    co_await patience.Pause(this, 0.25f);
+    symbol->Play("Counted");
+    co_await payment;
 }
 
-Respins::Coin Respins::ReadCoin(const List<int64_t>& numbers) {
-    const auto at = [&](int place) { return static_cast<int>(numbers.at(place)); };
-    return {{at(0), at(1)}, at(2), at(3), numbers.at(4)};
+void Respins::ShowLeft() {
+    if (!lamps)
+        return flow().title->SetText(
+            MachineText("RESPINS_LEFT", {fmt::format("{}", fmt::join(left, " · ")), std::ssize(held)}));
+    flow().title->SetText(MachineText(caption));
+    lighting = lamps->Light(left.at(0));
 }
 
-std::vector<Respins::Coin> Respins::ReadCoins(const Blackboard& respin, std::string_view name) {
+Respins::Coin Respins::ReadCoin(const Blackboard& told) {
+    const auto number = [&](std::string_view name) { return told.GetValue<int>(name); };
+    // Jackpots and coins are counted from 1 there, so that nothing said is none.
+    return {.cell = {number("column"), number("row")},
+            .symbol = number("symbol"),
+            .credit = told.GetValue<int64_t>("credit"),
+            .jackpot = number("jackpot") - 1,
+            .coin = number("coin") - 1,
+            .waits = number("waits")};
+}
+
+std::vector<Respins::Coin> Respins::ReadCoins(const BlackboardList& told) {
     std::vector<Coin> coins;
-    for (const Ref<Blackboard>& entry : respin.GetValue<BlackboardList>(name))
-        coins.push_back(ReadCoin(InnerList<int64_t>(entry)));
+    for (const Ref<Blackboard>& each : told) coins.push_back(ReadCoin(*each));
     return coins;
 }
 
 Shared<SymbolInfo> Respins::SymbolOf(const Coin& coin) const {
-    if (jackpots && -2 - coin.index >= std::ssize(jackpots->popup->ranks)) throw std::out_of_range("no such jackpot");
-    const Shared<SymbolInfo> symbol = board->MakeSymbol(coin.symbol, coin.index);
-    symbol->customData["credit"] = coin.credit;
+    if (jackpots && coin.jackpot >= std::ssize(jackpots->popup->ranks)) throw std::out_of_range("no such jackpot");
+    const Shared<SymbolInfo> symbol = board->MakeCoin(coin.symbol, coin.credit, coin.jackpot);
+    if (coin.coin >= 0) symbol->customData["index"] = coin.coin;
+    if (coin.waits > 0) symbol->customData["waits"] = coin.waits;
     return symbol;
 }
 
 Routine Respins::Lay(std::vector<Coin> coins) {
+    const Patience patience;
     for (const Coin& coin : coins) {
         board->Replace(coin.cell, SymbolOf(coin)).Play("Stop Effect");
-        co_await PauseUnlessPressed(this, 0.2f);
+        co_await patience.Pause(this, 0.2f);
     }
 }
 
@@ -139,44 +216,58 @@ Routine Respins::Respin(std::vector<Coin> landing) {
     co_await board->Stop();
 }
 
+// What symbols do that have landed. One press hurries the rest of an act.
+
 // The last of its targets may be the symbol itself, which changes when all has arrived.
 Routine Respins::PlayAct(Ref<Blackboard> act) {
     const Cell cell{act->GetValue<int>("column"), act->GetValue<int>("row")};
     const RespinEffect& effect = effects.at(act->GetValue<int>("effect"));
     if (effect.wheel) co_return co_await PlayWheel(act, effect);
+    const Patience patience;
     BaseSymbol& actor = board->SymbolAt(cell);
     if (!effect.caption.empty()) flow().title->SetText(MachineText(effect.caption));
     actor.Play("Act");
     if (effect.meter) effect.meter->Win();
-    GSManager::Play(effect.sound);
-    co_await PauseUnlessPressed(this, 0.6f);
+    if (!effect.sound.empty()) GSManager::Play(effect.sound);
+    co_await patience.Pause(this, 0.6f);
 
-    if (const int rows = act->GetValue<int>("openRows"); rows > 0) {
-        openRows = std::min(rows, board->data().row);
-        GSManager::Play("Whoosh");
-        co_await zoom->GrowTo(FirstRow(), board->data().row);
-    }
+    if (const int rows = act->GetValue<int>("openRows"); rows > 0) co_await OpenRows(rows);
     std::vector<Routine> flights;
     std::optional<Coin> itself;
-    const std::vector<Coin> targets = ReadCoins(*act, "targets");
+    const std::vector<Coin> targets = ReadCoins(act->GetValue<BlackboardList>("targets"));
     for (const Coin& changed : targets) board->SymbolAt(changed.cell);  // throws before anything flies
+    if (effect.collects && !targets.empty()) AddTo(cell, 0);
     for (const Coin& changed : targets) {
-        if (changed.cell == cell) itself = changed;
-        else flights.push_back(Fly(changed, cell, effect, act->GetValue<int64_t>("gift")));
-        co_await PauseUnlessPressed(this, 0.12f);
+        if (changed.cell == cell) {
+            itself = changed;
+            continue;
+        }
+        flights.push_back(Fly(changed, cell, effect, act->GetValue<int64_t>("gift"), patience));
+        if (effect.takesTurns) co_await flights.back();
+        else co_await patience.Pause(this, 0.12f);
     }
     co_await AwaitAll(this, flights);
     if (itself && !effect.ladder.empty()) co_await Climb(effect, *itself);
+    if (const int spins = act->GetValue<int>("spins"); spins > 0) co_await GrantSpins(cell, effect, spins);
     if (itself) Change(*itself);
-    int& own = left[board->BoardOf(cell)];
-    if (const int spins = act->GetValue<int>("spins"); spins > 0) own = keepsCount ? own + spins : most = spins;
     ShowLeft();
-    co_await PauseUnlessPressed(this, 0.4f);
+    co_await patience.Pause(this, 0.4f);
+}
+
+// They fly to the place of the next lamp, where there are any.
+Routine Respins::GrantSpins(Cell actor, RespinEffect effect, int spins) {
+    int& own = left[board->BoardOf(actor)];
+    const int next = keepsCount ? own + spins : spins;
+    if (lamps)
+        co_await flow().flights->Fly(board->SymbolAt(actor).sceneObject,
+                                     &lamps->PlaceOf(std::min(next, lamps->count()) - 1), "", effect.picture);
+    if (keepsCount) own = next;
+    else own = most = next;
 }
 
 // Its prizes are factors, or below 0 what each target gets.
 Routine Respins::PlayWheel(Ref<Blackboard> act, RespinEffect effect) {
-    const std::vector<Coin> targets = ReadCoins(*act, "targets");
+    const std::vector<Coin> targets = ReadCoins(act->GetValue<BlackboardList>("targets"));
     const int segment = act->GetValue<int>("segment");
     std::vector<std::string> prizes;
     for (const int64_t prize : act->GetValue<List<int64_t>>("prizes"))
@@ -188,62 +279,91 @@ Routine Respins::PlayWheel(Ref<Blackboard> act, RespinEffect effect) {
     effect.wheel->sceneObject->GetParent()->SetActive(true);
     effect.wheel->SetPrizes(prizes);
     co_await effect.wheel->SpinTo(segment);
-    co_await PauseUnlessPressed(this, 0.8f);
+    const Patience patience;
+    co_await patience.Pause(this, 0.8f);
     effect.wheel->sceneObject->GetParent()->SetActive(false);
     std::vector<Routine> flights;
     for (const Coin& changed : targets) {
         const Ref<SceneObject> cell = board->SymbolAt(changed.cell).sceneObject;
-        flights.push_back(flow().flights->Fly(flow().title->sceneObject, cell, prizes.at(segment)));
-        co_await PauseUnlessPressed(this, 0.12f);
+        flights.push_back(
+            flow().flights->Fly(flow().title->sceneObject, cell, prizes.at(segment), effect.picture, patience));
+        co_await patience.Pause(this, 0.12f);
     }
     co_await AwaitAll(this, flights);
     for (const Coin& changed : targets) Change(changed);
     ShowLeft();
-    co_await PauseUnlessPressed(this, 0.4f);
+    co_await patience.Pause(this, 0.4f);
 }
 
 // Who presses sees the prize at once.
 Routine Respins::Climb(RespinEffect effect, Coin won) {
     const std::string before = effect.meter->text->GetText(),
-                      prize = won.index < -1 ? CoinSymbolBehaviour::TextOf(won.index + 1)
-                                             : FormatUtility::SimpleNumberFormat(won.credit);
+                      prize = won.jackpot >= 0 ? CoinSymbolBehaviour::TextOf(-1 - won.jackpot)
+                                               : FormatUtility::SimpleNumberFormat(won.credit);
+    const Patience patience;
     std::string shown;
     for (const double step : effect.ladder) {
         GSManager::Play("Suspense");
-        const bool isHurried = co_await PauseUnlessPressed(this, 0.8f);
+        co_await patience.Pause(this, Random::Range(1.0f, 1.6f));
         GSManager::Stop("Suspense");
-        if (isHurried || shown == prize) break;  // the next one is out of reach
+        if (patience.IsOver() || shown == prize) break;  // the next one is out of reach
         effect.meter->Update(shown = CoinSymbolBehaviour::TextOf(step));
         GSManager::Play("Chime");
-        co_await PauseUnlessPressed(this, 0.4f);
+        co_await patience.Pause(this, 0.4f);
     }
+    if (shown == prize) effect.meter->Fail();
     effect.meter->Update(prize);
-    co_await flow().flights->Fly(effect.meter->sceneObject, board->SymbolAt(won.cell).sceneObject, prize);
+    co_await flow().flights->Fly(effect.meter->sceneObject, board->SymbolAt(won.cell).sceneObject, prize,
+                                 effect.picture);
     effect.meter->Show(before);
 }
 
-Routine Respins::Fly(Coin changed, Cell actor, RespinEffect effect, int64_t gift) {
-    const Ref<SceneObject> one = board->SymbolAt(actor).sceneObject, other = board->SymbolAt(changed.cell).sceneObject;
-    const std::string text = effect.flight.empty() ? FormatUtility::SimpleNumberFormat(changed.credit)
-                                                   : MachineText(effect.flight, {gift > 0 ? gift : changed.credit});
-    co_await flow().flights->Fly(effect.collects ? other : one, effect.collects ? one : other, text);
-    if (!effect.collects) Change(changed);
+Routine Respins::Fly(Coin changed, Cell actor, RespinEffect effect, int64_t gift, Patience patience) {
+    const Ref<BaseSymbol> one = &board->SymbolAt(actor), other = &board->SymbolAt(changed.cell);
+    const std::string text = !effect.flight.empty() ? MachineText(effect.flight, {gift > 0 ? gift : changed.credit})
+                             : effect.picture       ? ""
+                                                    : FormatUtility::SimpleNumberFormat(changed.credit);
+    if (effect.collects) other->Play("Give");
+    co_await flow().flights->Fly(effect.collects ? other->sceneObject : one->sceneObject,
+                                 effect.collects ? one->sceneObject : other->sceneObject, text, effect.picture,
+                                 patience);
+    if (!effect.hit.empty()) GSManager::Play(effect.hit);
+    if (effect.collects) AddTo(actor, changed.credit);
+    else Change(changed);
 }
 
+// What a collector shows while it collects. It changes to what the server says once all has arrived.
+void Respins::AddTo(Cell collector, int64_t credit) const {
+    BaseSymbol& symbol = board->SymbolAt(collector);
+    const Value* const before = symbol.symbolInfo->customData.Find("credit");
+    symbol.symbolInfo->customData["credit"] = (before ? before->To<int64_t>() : 0) + credit;
+    symbol.Play("Recount");
+}
+
+// Says how much it has gained.
 void Respins::Change(const Coin& changed) {
-    std::erase_if(held, [&](const Coin& coin) { return coin.cell == changed.cell; });
+    const auto before = std::ranges::find(held, changed.cell, &Coin::cell);
+    const int64_t gain = before == held.end() || before->credit == 0 ? 0 : changed.credit - before->credit;
+    const bool waited = before != held.end() && before->waits > 0;
+    if (before != held.end()) held.erase(before);
     if (std::ranges::count(blanks, changed.symbol) == 0) held.push_back(changed);
-    board->Replace(changed.cell, SymbolOf(changed)).Play("Changed");
+    BaseSymbol& symbol = board->Replace(changed.cell, SymbolOf(changed));
+    const bool hasOpened = waited && changed.waits == 0;
+    symbol.Play(hasOpened ? "Open" : "Changed");
+    if (hasOpened && changed.jackpot >= 0)
+        flow().gains->Rise(symbol.sceneObject, CoinSymbolBehaviour::TextOf(-1 - changed.jackpot));
+    if (gain > 0) flow().gains->Rise(symbol.sceneObject, MachineText("GAIN", {gain}));
     OnHeld();
 }
 
 Routine Respins::OnPay(Coin coin) {
     board->SymbolAt(coin.cell).Play("Win");
-    if (coin.index < -1 && jackpots) co_await jackpots->Present(-2 - coin.index, coin.credit);
+    if (coin.jackpot >= 0 && jackpots) co_await jackpots->Present(coin.jackpot, coin.credit);
 }
 
 void Respins::OnTurnEnd() {
     SetPlaying(false);
+    flow().tally->Close();
     for (const RespinEffect& effect : effects)
         if (effect.wheel) effect.wheel->sceneObject->GetParent()->SetActive(false);
 }
@@ -251,12 +371,16 @@ void Respins::OnTurnEnd() {
 void Respins::SetPlaying(bool isPlaying) {
     Noted<bool>("isRespin").Set(isPlaying);
     if (hidden) hidden->SetActive(!isPlaying);
+    if (lamps) {
+        lamps->sceneObject->SetActive(isPlaying);
+        lamps->Show(0);
+    }
     onChanged(isPlaying);
 }
 
-DESCRIBE_RECORD(RespinEffect, FIELDS(caption, flight, collects, sound, wheel, meter, ladder))
+DESCRIBE_RECORD(RespinEffect, FIELDS(caption, flight, picture, collects, takesTurns, sound, hit, wheel, meter, ladder))
 DESCRIBE(Respins, MachineFeature,
-         FIELDS(board, blanks, count, keepsCount, laysFirst, trigger, caption, detail, effects, zoom, jackpots, hidden,
-                onChanged))
+         FIELDS(board, blanks, count, keepsCount, laysFirst, trigger, caption, detail, banner, effects, zoom, locks,
+                lamps, jackpots, paysJackpotsFirst, hidden, onChanged))
 
 }

@@ -1,11 +1,14 @@
 #pragma once
 
 #include "engine/object/SceneEvent.h"
+#include "slot/machine/Awaiting.h"
 #include "slot/machine/MachineFeature.h"
 #include "slot/machine/ReelWindow.h"
 #include "slot/machine/bonus/JackpotBonus.h"
+#include "slot/machine/show/Lamps.h"
 #include "slot/machine/show/Meter.h"
 #include "slot/machine/show/PrizeWheel.h"
+#include "slot/machine/show/RowLocks.h"
 #include "slot/machine/show/WindowZoom.h"
 
 namespace ZaruDovido::Slot {
@@ -14,13 +17,15 @@ namespace ZaruDovido::Slot {
 struct RespinEffect {
     RECORD(RespinEffect)
 
-    std::string caption;    // keys of texts: the title meanwhile,
-    std::string flight;     // and what flies: its {0} is the gift of the act, else the credit of the symbol there
-    bool collects = false;  // it flies to the symbol that acts, not from it
-    std::string sound = "Whoosh";
-    Ref<PrizeWheel> wheel;       // turns before, on a stage that shows meanwhile, and tells what all targets get
-    Ref<Meter> meter;            // cheers,
-    std::vector<double> ladder;  // and climbs these coins up to that which the symbol wins
+    std::string caption;      // keys of texts: the title meanwhile,
+    std::string flight;       // and what flies: its {0} is the gift of the act, else the credit of the symbol there
+    Ref<Picture> picture;     // that flies in place of a coin with its credit
+    bool collects = false;    // it flies to the symbol that acts, not from it, and is added up there
+    bool takesTurns = false;  // each target is reached before the next one
+    std::string sound = "Whoosh", hit;  // as the act begins, and as something arrives
+    Ref<PrizeWheel> wheel;              // turns before, on a stage that shows meanwhile, and tells what all targets get
+    Ref<Meter> meter;                   // cheers,
+    std::vector<double> ladder;         // and climbs these coins up to that which the symbol wins
 };
 
 // Plays the "respins" of a bonus on a board: coins that land are held and reset the count, and all pay at the end.
@@ -37,9 +42,13 @@ class Respins : public MachineFeature {
     bool laysFirst = false;   // the first entry lies there before the respins begin
     SymbolAttribute trigger = SymbolAttribute::Scatter1;
     std::string caption = "RESPINS", detail = "RESPINS_DETAIL";  // keys of texts
+    Ref<MachinePopup> banner;                                    // that begins them, if not the common one
     std::vector<RespinEffect> effects;                           // of the acts, by their number
-    Ref<WindowZoom> zoom;                                        // of a board that opens row by row
+    Ref<WindowZoom> zoom;                                        // of a board that opens row by row,
+    Ref<RowLocks> locks;                                         // or what covers its rows until then
+    Ref<Lamps> lamps;                                            // the respins that are left, in place of a number
     Ref<JackpotBonus> jackpots;                                  // shows those that coins pay
+    bool paysJackpotsFirst = false;                              // else they come last
     Ref<SceneObject> hidden;                                     // meanwhile: what is only for the base game
     SceneEvent<bool> onChanged;                                  // whether they are under way
 
@@ -50,47 +59,59 @@ class Respins : public MachineFeature {
     void OnTurnEnd() override;
 
 protected:
-    // Its index is that of the symbol's own table, -1 for what has only its credit, and -2 and below for a jackpot. For
-    // what is worth nothing yet it is the number of respins after which it acts.
     struct Coin {
-        bool waits() const { return index > 0 && credit == 0; }
-
         Cell cell;
-        int symbol, index;
-        int64_t credit;
+        int symbol;
+        int64_t credit = 0;
+        int jackpot = -1;  // that it is
+        int coin = -1;     // its place among those of its symbol, where that has several
+        int waits = 0;     // so many respins, until it acts
     };
 
+    // The banner, and what comes before the board shows.
+    virtual Routine Introduce();
+    // The board shows, and nothing has landed yet.
+    virtual Routine Begin() { co_return; }
     virtual Routine Lay(std::vector<Coin> coins);
     // Those of one respin have landed; one is about to pay.
     virtual Routine OnLanded(std::vector<Coin>) { co_return; }
     virtual Routine OnPay(Coin coin);
     // What is held has changed.
     virtual void OnHeld() {}
-    // All that is held, one by one.
+    // All that is held, one by one, and the jackpots of a full board.
     virtual Routine Pay();
     virtual void SetPlaying(bool isPlaying);
 
     int FirstRow() const { return openRows > 0 ? board->data().row - openRows : 0; }
     bool IsOpen(Cell cell) const;
+    // How many respins follow a coin that lands.
+    int CountMost() const { return most; }
+    Shared<SymbolInfo> SymbolOf(const Coin& coin) const;
+    void ShowLeft();
 
     std::vector<Coin> held;
 
 private:
-    static Coin ReadCoin(const List<int64_t>& numbers);
-    static std::vector<Coin> ReadCoins(const Blackboard& respin, std::string_view name);
-    Shared<SymbolInfo> SymbolOf(const Coin& coin) const;
+    static Coin ReadCoin(const Blackboard& told);
+    static std::vector<Coin> ReadCoins(const BlackboardList& told);
+    void ShowRows();
+    Routine OpenRows(int rows);
     Routine Respin(std::vector<Coin> landing);
     std::vector<bool> CountSpin();
     Routine PlayAct(Ref<Blackboard> act);
     Routine PlayWheel(Ref<Blackboard> act, RespinEffect effect);
     Routine Climb(RespinEffect effect, Coin won);
-    Routine Fly(Coin changed, Cell actor, RespinEffect effect, int64_t gift);
+    Routine Fly(Coin changed, Cell actor, RespinEffect effect, int64_t gift, Patience patience);
+    Routine GrantSpins(Cell actor, RespinEffect effect, int spins);
+    void AddTo(Cell collector, int64_t credit) const;
     void Change(const Coin& changed);
-    void ShowLeft() const;
+    Routine PayCoin(Coin coin, Patience patience);
 
     std::vector<int> left{0};    // respins of each board
     int most = 0, openRows = 0;  // respins after a coin has landed; 0 rows are all
     List<int> heights;           // of the columns; none where they are all alike
+    std::vector<Coin> covered;   // by the locks
+    Routine lighting;
 };
 
 }

@@ -26,9 +26,7 @@ void WindowGroup::Fill(int symbol) const {
 Shared<SymbolInfo> WindowGroup::MakeSymbol(const Landing& landing) const {
     const ReelWindow& board = *windows.at(landing.window);
     if (landing.credit == 0 && landing.jackpot < 0) return board.MakeSymbol(landing.symbol);
-    const Shared<SymbolInfo> coin = board.MakeSymbol(landing.symbol, landing.jackpot < 0 ? -1 : -2 - landing.jackpot);
-    coin->customData["credit"] = landing.credit;
-    return coin;
+    return board.MakeCoin(landing.symbol, landing.credit, landing.jackpot);
 }
 
 Routine WindowGroup::Respin(int count, std::vector<Landing> landings, int blank,

@@ -69,7 +69,7 @@ TEST_F(MineTour, TakesBackWhatATrainHasShownWhenItsClaimFails) {
         "result": {"count_cart": 1, "step_list": [{"vault_type_list": [
             {"prize_type": 4, "prize_value": 1}, {"prize_type": 4, "prize_value": 1}, {"prize_type": 5, "prize_value": 1}]}]}}]}})");
     WaitFor("Shaft");
-    WaitUntil("the end of the turn", [&] { return game().IsReady(); });
+    WaitUntil("the end of the turn", [&] { return PassTotal(), game().IsReady(); });
     EXPECT_EQ(Get("/me/credit"), CREDIT - BET);
     EXPECT_FALSE(Find("Shaft"));
 }

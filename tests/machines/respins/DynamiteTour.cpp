@@ -46,7 +46,7 @@ TEST_F(DynamiteTour, SurvivesBadAnswers) {
                                      R"("upgraded": [[99, 12, 5]])"})
         ExpectToSurvive(fmt::format(R"({{"wins": false, "damage": {{"custom": {{{}}}}}}})", custom));
     ExpectToSurvive(R"({"wins": false, "damage": {"bonus_result": [{"bonus_id": 25500, "open_rows": 3,
-        "respins": [[[0, 5, 12, -1, 5]]], "acts": [{"row": 5, "effect": 5, "open_rows": 4, "targets": [[0, 6, 12, -1, 5]]}]}]}})");
+        "respins": [[{"column": 0, "row": 5, "symbol": 12, "credit": 5}]], "acts": [{"row": 5, "effect": 5, "open_rows": 4, "targets": [{"column": 0, "row": 6, "symbol": 12, "credit": 5}]}]}]}})");
 }
 
 }

@@ -23,8 +23,8 @@ TEST_F(FireworkTour, GivesEachBoardItsOwnSpins) {
     Sit();
     Begin(R"({"wins": false, "twists": {"opens": 0}, "damage": {"bonus_result": [{
         "bonus_id": 21800, "spin_count": 1, "open_rows": 6, "result": {"open_pots": [false, true, false], "boards": 2},
-        "respins": [[[0, 3, 13, -1, 0], [0, 0, 13, -1, 0]], [[1, 4, 15, -1, 0], [2, 1, 13, -1, 0]], [], []],
-        "acts": [{"respin": 1, "column": 1, "row": 4, "effect": 0, "spins": 2, "targets": [[1, 4, 14, -1, 0]]}]}]}})");
+        "respins": [[{"column": 0, "row": 3, "symbol": 13}, {"column": 0, "row": 0, "symbol": 13}], [{"column": 1, "row": 4, "symbol": 15}, {"column": 2, "row": 1, "symbol": 13}], [], []],
+        "acts": [{"respin": 1, "column": 1, "row": 4, "effect": 0, "spins": 2, "targets": [{"column": 1, "row": 4, "symbol": 14}]}]}]}})");
     for (const char* const left : {"SPINS: 1 · 1", "SPINS: 0 · 0", "SPINS: 0 · 2", "SPINS: 0 · 1"}) WaitForText(left);
     Finish();
 }
@@ -34,11 +34,12 @@ TEST_F(FireworkTour, AwaitsTheLastCellOfEachBoard) {
     constexpr int CELLS = 30;
     std::string coins;
     for (int cell = 2; cell < CELLS - 1; ++cell)
-        coins += fmt::format("{}[{}, {}, 13, -1, 0]", coins.empty() ? "" : ", ", cell % 5, cell / 5);
+        coins += fmt::format(R"({}{{"column": {}, "row": {}, "symbol": 13}})", coins.empty() ? "" : ", ", cell % 5,
+                             cell / 5);
     Sit();
     Begin(fmt::format(R"({{"wins": false, "twists": {{"opens": 0}}, "damage": {{"bonus_result": [{{
         "bonus_id": 21800, "spin_count": 1, "open_rows": 6, "result": {{"boards": 2}},
-        "respins": [[{}], [[0, 0, 13, -1, 0]]]}}]}}}})",
+        "respins": [[{}], [{{"column": 0, "row": 0, "symbol": 13}}]]}}]}}}})",
                       coins));
     WaitForText("SPINS: 0 · 0");
     WaitUntil("the result", [&] { return flow().reels().data().expectation.expectations.size() == CELLS; });

@@ -48,11 +48,13 @@ TEST_F(PiggyTour, FillsThePotsOfEachBet) {
 
 TEST_F(PiggyTour, SurvivesBadAnswers) {
     Sit();
-    for (const char* const result : {R"("respins": [[[9, 0, 13, -1, 5]]])", R"("respins": [[[0, 0]]])",
-                                     R"("respins": [[[0, 0, 13, -1, 5]]], "acts": [{"effect": 7}])",
-                                     R"("respins": [[[0, 0, 13, -1, 5]]], "acts": [{"column": 8}])",
-                                     R"("respins": [[[0, 0, 13, -1, 5]]], "acts": [{"targets": [[0, 7, 13, -1, 5]]}])",
-                                     R"("respins": [[[0, 0, 13, -9, 5]]])"})
+    for (
+        const char* const result :
+        {R"("respins": [[{"column": 9, "row": 0, "symbol": 13, "credit": 5}]])", R"("respins": [[7]])",
+         R"("respins": [[{"column": 0, "row": 0, "symbol": 13, "credit": 5}]], "acts": [{"effect": 7}])",
+         R"("respins": [[{"column": 0, "row": 0, "symbol": 13, "credit": 5}]], "acts": [{"column": 8}])",
+         R"("respins": [[{"column": 0, "row": 0, "symbol": 13, "credit": 5}]], "acts": [{"targets": [{"column": 0, "row": 7, "symbol": 13, "credit": 5}]}])",
+         R"("respins": [[{"column": 0, "row": 0, "symbol": 13, "jackpot": 8, "credit": 5}]])"})
         ExpectToSurvive(
             fmt::format(R"({{"wins": false, "damage": {{"bonus_result": [{{"bonus_id": 26001, {}}}]}}}})", result));
 }

@@ -35,7 +35,7 @@ TEST_F(RoyalsTour, SurvivesBadAnswers) {
     Sit();
     ExpectToSurvive(R"({"damage": {"custom": {"nudges": [{"window": 0, "column": 5, "rows": 1}]}}})");
     ExpectToSurvive(R"({"wins": false, "damage": {"bonus_result": [{"bonus_id": 24700, "open_rows": 3,
-        "respins": [[[0, 5, 12, -1, 0]]], "acts": [{"row": 5, "effect": 0, "targets": [[0, 5, 12, -9, 5]]}]}]}})");
+        "respins": [[{"column": 0, "row": 5, "symbol": 12}]], "acts": [{"row": 5, "effect": 0, "targets": [{"column": 0, "row": 5, "symbol": 12, "jackpot": 8, "credit": 5}]}]}]}})");
 }
 
 }

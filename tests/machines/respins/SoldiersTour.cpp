@@ -50,9 +50,11 @@ TEST_F(SoldiersTour, WinsJackpots) {
 
 TEST_F(SoldiersTour, SurvivesBadAnswers) {
     Sit();
-    for (const char* const result :
-         {R"("respins": [[[9, 0, 3, -1, 5]]])", R"("respins": [[[0, 5, 3, -1, 5]]], "acts": [{"row": 5, "effect": 9}])",
-          R"("respins": [[[0, 5, 3, -1, 5]]], "acts": [{"row": 5, "effect": 1, "targets": [[0, 7, 3, -1, 5]]}])"})
+    for (
+        const char* const result :
+        {R"("respins": [[{"column": 9, "row": 0, "symbol": 3, "credit": 5}]])",
+         R"("respins": [[{"column": 0, "row": 5, "symbol": 3, "credit": 5}]], "acts": [{"row": 5, "effect": 9}])",
+         R"("respins": [[{"column": 0, "row": 5, "symbol": 3, "credit": 5}]], "acts": [{"row": 5, "effect": 1, "targets": [{"column": 0, "row": 7, "symbol": 3, "credit": 5}]}])"})
         ExpectToSurvive(fmt::format(
             R"({{"stops": [0, 0, 0, 0, 0], "damage": {{"bonus_result": [{{"bonus_id": 24301, "open_rows": 3, {}}}]}}}})",
             result));

@@ -54,8 +54,9 @@ TEST_F(StormTour, SurvivesBadAnswers) {
     ExpectToSurvive(R"({"wins": false, "damage": {"row_count_per_reel": [7, 1, 1, 1, 1, 1]}})");
     for (
         const char* const damage :
-        {R"("respins": [[[0, 3, 12, -1, 5]]], "acts": [{"row": 3, "effect": 0, "segment": 9, "prizes": [2], "targets": []}])",
-         R"("respins": [], "held": [[6, 0, 12, -1, 5]])", R"("respins": [], "heights": [2, 2])"})
+        {R"("respins": [[{"column": 0, "row": 3, "symbol": 12, "credit": 5}]], "acts": [{"row": 3, "effect": 0, "segment": 9, "prizes": [2], "targets": []}])",
+         R"("respins": [], "held": [{"column": 6, "row": 0, "symbol": 12, "credit": 5}])",
+         R"("respins": [], "heights": [2, 2])"})
         ExpectToSurvive(
             fmt::format(R"({{"wins": false, "damage": {{"bonus_result": [{{"bonus_id": 26101, {}}}]}}}})", damage));
 }

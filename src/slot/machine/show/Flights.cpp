@@ -9,7 +9,8 @@
 
 namespace ZaruDovido::Slot {
 
-Routine FlightPool::Fly(Ref<SceneObject> from, Ref<SceneObject> to, std::string text, Ref<Picture> picture) {
+Routine FlightPool::Fly(Ref<SceneObject> from, Ref<SceneObject> to, std::string text, Ref<Picture> picture,
+                        Patience patience) {
     if (!picture) picture = original->GetBelow<Image>(true)->GetPicture();
     const Ref<PooledObject> flight = GetObject(false);
     SceneObject& object = *flight->sceneObject;
@@ -21,7 +22,7 @@ Routine FlightPool::Fly(Ref<SceneObject> from, Ref<SceneObject> to, std::string 
     way->weight = {};
     object.SetWorldPosition(from->WorldPosition());
     object.SetActive(true);
-    while (way->weight.y < 1) {
+    while (way->weight.y < 1 && !patience.IsOver()) {
         co_await NextFrame();
         if (!flight || !flight->IsActive()) co_return;
     }
@@ -30,6 +31,17 @@ Routine FlightPool::Fly(Ref<SceneObject> from, Ref<SceneObject> to, std::string 
 }
 
 DESCRIBE(FlightPool, ObjectPool, FIELDS(arrivalSound))
+
+Routine GainPool::Rise(Ref<SceneObject> from, std::string text) {
+    const Ref<PooledObject> gain = GetObject(false);
+    Ref(gain->sceneObject->GetBelow<Label>(true))->SetText(std::move(text));
+    gain->sceneObject->SetWorldPosition(from->WorldPosition());
+    gain->sceneObject->SetActive(true);
+    co_await Seconds(seconds);
+    if (gain) gain->ReturnToPool();
+}
+
+DESCRIBE(GainPool, ObjectPool, FIELDS(seconds))
 
 void FlyingObjectNotifier::SendFlyEvent() {
     const int index = Ref(Blackboard::Of(*sceneObject))->GetValue<int>(indexParamName);

@@ -2,7 +2,7 @@
 
 #include "core/pools/PooledObject.h"
 #include "engine/draw/Picture.h"
-#include "engine/time/Routine.h"
+#include "slot/machine/Awaiting.h"
 
 namespace ZaruDovido::Slot {
 
@@ -13,8 +13,19 @@ class FlightPool : public ObjectPool {
 
     std::string arrivalSound;
 
-    // Until it has arrived, or has been called back to the pool. Without a picture it shows that of the original.
-    Routine Fly(Ref<SceneObject> from, Ref<SceneObject> to, std::string text, Ref<Picture> picture = nullptr);
+    // Until it has arrived, or has been called back to the pool. Without a picture it shows that of the original. Who
+    // presses sees it arrive at once.
+    Routine Fly(Ref<SceneObject> from, Ref<SceneObject> to, std::string text, Ref<Picture> picture = nullptr,
+                Patience patience = {});
+};
+
+// Numbers that rise from what has gained them. Its original has a motion for that, and a label below it.
+class GainPool : public ObjectPool {
+    OBJECT(GainPool)
+
+    float seconds = 1;  // that the motion lasts
+
+    Routine Rise(Ref<SceneObject> from, std::string text);
 };
 
 // Tells that a flight has ended, with a number from the blackboard beside it; its clip calls it.

@@ -3,6 +3,7 @@
 #include "blackboard/BlackboardUtils.h"
 #include "core/text/FormatUtility.h"
 #include "engine/object/World.h"
+#include "slot/engine/sound/GSManager.h"
 #include "slot/machine/MachineFlow.h"
 #include "ui/popup/Popup.h"
 
@@ -14,12 +15,29 @@ constexpr float AUTO_SPIN_PATIENCE = 5, POPUP_HIDING_SECONDS = 0.16f;
 
 }
 
+void MachinePopup::Choose(int index) {
+    if (counting) counting->End();
+    else choice = index;
+}
+
+void MachinePopup::CountTo(int64_t credit, float seconds) {
+    counted = credit;
+    countSeconds = seconds;
+}
+
 Routine MachinePopup::OnPlayCoroutine() {
+    GSManager::TransitionTo(mix, 0.2f);
+    if (const int64_t credit = std::exchange(counted, 0); credit > 0) {
+        counting.emplace();
+        co_await CountCredit(number, credit, countSeconds, 0, [patience = *counting] { return patience.IsOver(); });
+        counting.reset();
+    }
     choice = -1;
     const bool isAutoSpin = BlackboardUtils::FindValue<bool>("./autoSpin");
     const float patience = seconds > 0 ? seconds : isAutoSpin ? AUTO_SPIN_PATIENCE : INFINITY;
     for (float time = 0; choice < 0 && time < patience; time += World::Current().clock.delta) co_await NextFrame();
     choice = std::max(choice, 0);
+    GSManager::TransitionTo("Content_Main", 0.5f);
     Ref(Get<Animator>())->SetBool("Active", false);
     co_await Seconds(POPUP_HIDING_SECONDS);
 }
@@ -46,19 +64,25 @@ Routine PopupAdmin::Show(Ref<GamePopup> popup) {
     shown = nullptr;
 }
 
-Routine PopupAdmin::Announce(std::string number, std::string caption, std::string detail) {
-    banner->number->SetText(std::move(number));
-    banner->caption->SetText(std::move(caption));
-    banner->detail->SetText(std::move(detail));
-    return Show(banner);
+Routine PopupAdmin::Announce(std::string number, std::string caption, std::string detail, Ref<MachinePopup> on) {
+    MachinePopup& popup = on ? *on : *banner;
+    popup.number->SetText(std::move(number));
+    popup.caption->SetText(std::move(caption));
+    popup.detail->SetText(std::move(detail));
+    return Show(&popup);
 }
 
 Routine PopupAdmin::ShowTotal() {
-    return Announce(FormatUtility::CommaNumberFormat(BlackboardUtils::FindValue<int64_t>("./turn/earnCredit")),
-                    MachineText("TOTAL_WIN"));
+    constexpr int64_t BETS_OF_A_GRADE = 20, GRADES = 5;
+    const auto credit = BlackboardUtils::FindValue<int64_t>("./turn/earnCredit");
+    const int64_t bets = credit / std::max<int64_t>(1, BlackboardUtils::FindValue<int64_t>("./turn/totalBetCredit")),
+                  grade = std::clamp((bets - 1) / BETS_OF_A_GRADE + 1, int64_t{1}, GRADES);
+    if (bets > 0) GSManager::Play(fmt::format("Win_{}", grade));
+    total->CountTo(credit, 0.6f + 0.6f * static_cast<float>(grade));
+    return Announce(FormatUtility::CommaNumberFormat(credit), MachineText("TOTAL_WIN"), {}, total);
 }
 
-DESCRIBE(MachinePopup, GamePopup, FIELDS(number, caption, detail, seconds), OPERATIONS(Choose))
-DESCRIBE(PopupAdmin, FeatureModule, FIELDS(popupList, banner), OPERATIONS(Open, Announce, ShowTotal))
+DESCRIBE(MachinePopup, GamePopup, FIELDS(number, caption, detail, seconds, mix), OPERATIONS(Choose))
+DESCRIBE(PopupAdmin, FeatureModule, FIELDS(popupList, banner, total), OPERATIONS(Open, Announce, ShowTotal))
 
 }

@@ -14,9 +14,10 @@ class Meter : public Component {
     Ref<Animator> animator;  // with "Update" and "Win"
 
     void Show(std::string count) const { text->SetText(std::move(count)); }
-    // With a bump, and with a cheer.
+    // With a bump, with a cheer, and with a droop.
     void Update(std::string count) const;
     void Win() const { animator->SetTrigger("Win"); }
+    void Fail() const { animator->SetTrigger("Fail"); }
 };
 
 }

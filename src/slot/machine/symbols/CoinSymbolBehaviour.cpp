@@ -24,26 +24,32 @@ int CoinSymbolBehaviour::DrawCoinIndex() const {
 }
 
 void CoinSymbolBehaviour::CountDown() {
-    if (coinIndex > 0) look().text->SetText(std::to_string(--coinIndex));
+    if (waits > 0) look().text->SetText(std::to_string(--waits));
+}
+
+void CoinSymbolBehaviour::Recount() {
+    look().text->SetText(GetShownWorth());
+    Enter("Hit");
 }
 
 void CoinSymbolBehaviour::OnEntry() {
-    const Value* const named = FindCustomData("index");
-    coinIndex = named ? named->To<int>() : DrawCoinIndex();
+    waits = CustomNumber("waits");
+    coinIndex = FindCustomData("credit") ? CustomNumber("index", -1) : CustomNumber("index", DrawCoinIndex());
     ShowWorth();
     TableSymbolBehaviour::OnEntry();
 }
 
 std::string CoinSymbolBehaviour::GetShownWorth() const {
-    if (coinIndex >= 0 && coinIndex < std::ssize(coinValues)) return TextOf(coinValues[coinIndex]);
-    if (coinIndex >= 0) return coinIndex > 0 && coinValues.empty() ? std::to_string(coinIndex) : "";
-    if (coinIndex < -1) return TextOf(coinIndex + 1);
+    if (waits > 0) return std::to_string(waits);
+    if (const int jackpot = CustomNumber("jackpot", -1); jackpot >= 0) return TextOf(-1 - jackpot);
+    if (coinIndex >= 0) return coinIndex < std::ssize(coinValues) ? TextOf(coinValues[coinIndex]) : "";
     const Value* const credit = FindCustomData("credit");
     if (!credit || credit->To<int64_t>() == 0) return "";
     return creditText.empty() ? FormatUtility::SimpleNumberFormat(credit->To<int64_t>())
                               : MachineText(creditText, {credit->To<int64_t>()});
 }
 
-DESCRIBE(CoinSymbolBehaviour, TableSymbolBehaviour, FIELDS(creditText, coinValues, paysOnBoard), OPERATIONS(CountDown))
+DESCRIBE(CoinSymbolBehaviour, TableSymbolBehaviour, FIELDS(creditText, coinValues, paysOnBoard),
+         OPERATIONS(CountDown, Recount))
 
 }

@@ -4,9 +4,8 @@
 
 namespace ZaruDovido::Slot {
 
-// A symbol that shows what it is worth: the coin that the server has named as its "index", or any while it passes by.
-// An index of -1 stands for the credit that the server has told, and -2 and below for the jackpots. Without coins it is
-// a number of respins, for which the symbol waits.
+// A symbol that shows what it is worth. The server tells that as its "credit" or "jackpot", or by its "index" among the
+// coins; one that passes by is any of these. One that "waits" shows for how many respins.
 class CoinSymbolBehaviour : public TableSymbolBehaviour {
     OBJECT(CoinSymbolBehaviour)
 
@@ -21,6 +20,8 @@ class CoinSymbolBehaviour : public TableSymbolBehaviour {
     static int64_t GetBet();
 
     void CountDown();
+    // Its credit has changed where it lies.
+    void Recount();
     // At the bet as it is now.
     virtual void ShowWorth() { look().text->SetText(GetShownWorth()); }
 
@@ -29,7 +30,7 @@ protected:
     virtual int DrawCoinIndex() const;
     void OnEntry() override;
 
-    int coinIndex = 0;
+    int coinIndex = 0, waits = 0;
 
 private:
     std::string GetShownWorth() const;

@@ -8,6 +8,7 @@ namespace ZaruDovido::Slot {
 
 // "High Symbol" and "Low Symbol" are pictures that the machine's palette colours.
 void SymbolKind::OnRead(Content& content) {
+    if (!sound.empty()) sounds["Stop Effect"] = sound;
     AssetSource* const assets = content.GetAssets();
     if (!assets || (emoji.empty() && sign.empty())) return;
     Json picture = Json::Object{{"from", sign.empty() ? "High Symbol" : "Low Symbol"}, {"$emoji", emoji}};
@@ -44,8 +45,8 @@ void SymbolTable::OnCreate() {
     for (const auto& slot : data.slotDataList) slot->symbolMask = masks;
 }
 
-DESCRIBE_RECORD(SymbolKind, FIELDS(emoji, sign, drawing, hue, sprites, caption, rule, mask, awaited, lands, winSound,
-                                   height, behaviour, effects))
+DESCRIBE_RECORD(SymbolKind, FIELDS(emoji, sign, drawing, hue, sprites, caption, rule, mask, sound, sounds, winSound,
+                                   awaited, lands, height, behaviour, effects))
 DESCRIBE(SymbolTable, GlobalSymbolAssets, FIELDS(symbols, usual))
 
 }

@@ -18,10 +18,12 @@ struct SymbolKind {
     std::string caption;         // keys of texts: across its foot,
     std::string rule;            // and in the pay table
     SymbolAttribute mask{};
-    int awaited = 0;       // so many of them win a feature: the reel that may bring the last one spins longer
-    bool lands = false;    // each that stops plays its "Stop Effect"
-    std::string winSound;  // when its win is shown alone
-    int height = 1;        // so many of them in a row on a strip are one tall symbol
+    std::string sound;                            // as it lands,
+    Dictionary<std::string, std::string> sounds;  // in other states, in place of those that its behaviour has,
+    std::string winSound;                         // and when its win is shown alone
+    int awaited = 0;     // so many of them win a feature: the reel that may bring the last one spins longer
+    bool lands = false;  // each that stops plays its "Stop Effect"
+    int height = 1;      // so many of them in a row on a strip are one tall symbol
     Ref<SymbolBehaviour> behaviour;
     List<Ref<SceneObject>> effects;  // the templates of its cached objects
 

@@ -1,6 +1,7 @@
 #include "slot/machine/symbols/TableSymbolBehaviour.h"
 
 #include "core/pools/PooledObject.h"
+#include "engine/base/Random.h"
 #include "slot/engine/sound/GSManager.h"
 #include "slot/machine/symbols/SymbolTable.h"
 
@@ -32,12 +33,16 @@ void TableSymbolBehaviour::Do(const SymbolState& state) {
     if (state.hidesEffects) DisableAllCachedObjects();
     if (state.picture) ShowPicture(*state.picture);
     if (state.sprite >= 0) SetSprite(state.sprite);
+    if (state.anySprite) SetSprite(Random::Range(0, static_cast<int>(Kind().sprites.size())));
     if (state.dimmed) look().picture->color = *state.dimmed ? Color{0.4f, 0.4f, 0.5f, 0.6f} : Color();
     if (!state.play.empty() && animator().IsActive()) PlayAnimation(state.play);
     if (state.effect >= 0) ShowEffect(state.effect);
     if (state.border) ShowBorder(*state.border);
-    if (!state.sound.empty()) GSManager::Play(state.sound);
+    const std::string* const own = Kind().sounds.Find(state.name);
+    if (const std::string& sound = own ? *own : state.sound; !sound.empty()) GSManager::Play(sound);
 }
+
+const SymbolKind& TableSymbolBehaviour::Kind() const { return SymbolTable::Current().Of(symbol().symbolIndex()); }
 
 int TableSymbolBehaviour::CustomNumber(std::string_view key, int otherwise) const {
     const Value* const found = FindCustomData(key);
@@ -64,7 +69,8 @@ void TableSymbolBehaviour::ShowBorder(bool isShown) {
     }
 }
 
-DESCRIBE_RECORD(SymbolState, FIELDS(name, hidesEffects, picture, sprite, dimmed, play, effect, border, sound))
+DESCRIBE_RECORD(SymbolState,
+                FIELDS(name, hidesEffects, picture, sprite, anySprite, dimmed, play, effect, border, sound))
 DESCRIBE(TableSymbolBehaviour, SymbolBehaviour, FIELDS(states, borderPool))
 
 }

@@ -17,6 +17,8 @@ struct Engine::Kind<std::optional<bool>> {
 
 namespace ZaruDovido::Slot {
 
+struct SymbolKind;
+
 // What a symbol does in one state, in this order.
 struct SymbolState {
     RECORD(SymbolState)
@@ -25,6 +27,7 @@ struct SymbolState {
     bool hidesEffects = false;
     std::optional<bool> picture;  // whether the usual one shows
     int sprite = -1;
+    bool anySprite = false;
     std::optional<bool> dimmed;
     std::string play;  // a state of its animator
     int effect = -1;   // the cached object that shows anew
@@ -63,6 +66,7 @@ protected:
     int CustomNumber(std::string_view key, int otherwise = 0) const;
 
 private:
+    const SymbolKind& Kind() const;
     const SymbolState* Find(std::string_view name) const;
 
     Ref<SceneObject> winborder;

@@ -1,0 +1,63 @@
+#include "slot/engine/sound/GSManager.h"
+#include "slot/machine/Answers.h"
+#include "slot/machine/MachineFlow.h"
+#include "slot/machine/Respins.h"
+
+namespace ZaruDovido::Slot::EDM {
+
+namespace {
+
+// Four scatters and more begin with one more row and one more respin, which the player sees coming.
+class EDMRespinAdmin : public Respins {
+    OBJECT(EDMRespinAdmin)
+
+    Ref<MachinePopup> superBanner;
+    Ref<SceneObject> moreRows, moreSpins;
+
+    void OnTurnEnd() override {
+        Respins::OnTurnEnd();
+        HideItems();
+    }
+
+protected:
+    Routine Introduce() override {
+        if (!IsSuper()) co_return co_await Respins::Introduce();
+        co_await flow().ShowTrigger(trigger);
+        GSManager::Play("Free_Spins");
+        co_await flow().popups->Announce(MachineText("SUPER"), MachineText(caption), MachineText("SUPER_DETAIL"),
+                                         superBanner);
+    }
+
+    Routine Begin() override {
+        if (!IsSuper()) co_return;
+        const Patience patience;
+        locks->Show(FirstRow() + 1);
+        lamps->Show(CountMost() - 1);
+        for (const auto& item : {moreRows, moreSpins}) {
+            item->SetActive(true);
+            GSManager::Play("Add Spin");
+            co_await patience.Pause(this, 0.7f);
+        }
+        moreRows->SetActive(false);
+        co_await locks->Open(FirstRow());
+        moreSpins->SetActive(false);
+        co_await flow().flights->Fly(moreSpins, &lamps->PlaceOf(CountMost() - 1), "", effects.at(MORE_SPINS).picture,
+                                     patience);
+        ShowLeft();
+        co_await patience.Pause(this, 0.5f);
+    }
+
+private:
+    static constexpr int USUAL_RESPINS = 3, MORE_SPINS = 4;
+
+    bool IsSuper() const { return CountMost() > USUAL_RESPINS; }
+    void HideItems() const {
+        moreRows->SetActive(false);
+        moreSpins->SetActive(false);
+    }
+};
+DESCRIBE(EDMRespinAdmin, Respins, FIELDS(superBanner, moreRows, moreSpins))
+
+}
+
+}

@@ -1,0 +1,27 @@
+#pragma once
+
+#include "core/Namespaces.h"
+#include "engine/motion/animator/Animator.h"
+#include "engine/time/Routine.h"
+
+namespace ZaruDovido::Slot {
+
+// A row of places that light up: its children, of which each has an animator with "IsLit".
+class Lamps : public Component {
+    OBJECT(Lamps)
+
+    std::string sound;  // of each that lights up
+
+    int count() const { return static_cast<int>(sceneObject->GetChildren().size()); }
+    // The first ones are lit, one after the other.
+    Routine Light(int lit);
+    // At once, and without a sound.
+    void Show(int lit);
+    SceneObject& PlaceOf(int index) const { return *sceneObject->GetChildren()[index]; }
+
+private:
+    // Whether it wasn't so before.
+    bool Set(int index, bool isLit) const;
+};
+
+}

@@ -1,0 +1,36 @@
+#include "slot/machine/show/Tally.h"
+
+#include "blackboard/BlackboardUtils.h"
+#include "core/text/FormatUtility.h"
+#include "slot/machine/Awaiting.h"
+
+namespace ZaruDovido::Slot {
+
+namespace {
+
+int64_t WonSoFar() { return BlackboardUtils::FindValue<int64_t>("./turn/earnCredit"); }
+
+}
+
+void Tally::Open() {
+    sceneObject->SetActive(true);
+    Show(WonSoFar());
+}
+
+void Tally::Update() {
+    animator->SetTrigger("Update");
+    running = Run(shown, WonSoFar());
+}
+
+Routine Tally::Run(int64_t from, int64_t to) {
+    constexpr float SECONDS = 0.3f;
+    return Glide(this, SECONDS, [=, this](float part) {
+        Show(part < 1 ? from + static_cast<int64_t>(static_cast<double>(to - from) * part) : to);
+    });
+}
+
+void Tally::Show(int64_t credit) { text->SetText(FormatUtility::CommaNumberFormat(shown = credit)); }
+
+DESCRIBE(Tally, Component, FIELDS(text, animator))
+
+}

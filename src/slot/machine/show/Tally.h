@@ -1,0 +1,31 @@
+#pragma once
+
+#include "core/Namespaces.h"
+#include "engine/motion/animator/Animator.h"
+#include "engine/time/Routine.h"
+#include "engine/ui/graphic/Label.h"
+
+namespace ZaruDovido::Slot {
+
+// What the turn has won so far, large over the title. It is there while a feature pays, and what that pays flies here.
+class Tally : public Component {
+    OBJECT(Tally)
+
+    Ref<Label> text;
+    Ref<Animator> animator;  // with "Update"
+
+    bool IsOpen() const { return sceneObject->IsActive(); }
+    void Open();
+    void Close() { sceneObject->SetActive(false); }
+    // Runs up to what the turn has won by now.
+    void Update();
+
+private:
+    Routine Run(int64_t from, int64_t to);
+    void Show(int64_t credit);
+
+    int64_t shown = 0;
+    Routine running;
+};
+
+}
