@@ -45,6 +45,11 @@ void ActingBoard::PutAnywhere(int symbol) {
     Put(free.at(deal.Below(free.size())), symbol, 0);
 }
 
+void ActingBoard::PutCoinAnywhere() {
+    const std::vector<int> free = FindOpen([](const Cell& cell) { return cell.symbol < 0; });
+    PutCoin(free.at(deal.Below(free.size())), deal.Draw("coins"));
+}
+
 void ActingBoard::PutCoin(int cell, double bets) {
     cells.at(cell).symbol = deal.Number("coin");
     Give(cells[cell], bets);
@@ -55,8 +60,10 @@ Json ActingBoard::Play() {
     const Json::List covered = TellAll(FindCovered());
     Json::List respins;
     if (deal.rules["lies_first"] == true) {
-        respins.emplace_back(TellAll(FindOpen([](const Cell& cell) { return cell.symbol >= 0; })));
-        if (deal.rules.Find("column_wheel")) TurnWheels();
+        for (int64_t coins = deal.Number("lays"); coins > 0 && CountFree() > 0; --coins) PutCoinAnywhere();
+        const std::vector<int> lying = FindOpen([](const Cell& cell) { return cell.symbol >= 0; });
+        respins.emplace_back(TellAll(lying));
+        ActOn(lying);
         ++respin;
     }
     for (left = most; left > 0 && respin < MOST_RESPINS && CountFree() > 0; ++respin) {
@@ -64,11 +71,7 @@ Json ActingBoard::Play() {
         const std::vector<int> landed = Land(respin == 0);
         respins.emplace_back(TellAll(landed));
         if (!landed.empty() && !deal.rules.Find("keeps_count")) left = most;
-        for (const int actor : FindActors(landed)) Act(actor);
-        if (!deal.rules["full_row"].IsNull()) OpenFullRows();
-        if (deal.rules.Find("full_board") && CountFree() == 0 && openRows < rows)
-            OpenAnother(rows - openRows, deal.rules["full_board"]);
-        if (deal.rules.Find("column_wheel")) TurnWheels();
+        ActOn(landed);
     }
     int64_t win = 0;
     for (const int cell : FindOpen([](const Cell&) { return true; })) win += cells[cell].credit;
@@ -84,6 +87,15 @@ Json ActingBoard::Play() {
     if (CountFree() == 0 && deal.rules.Find("full"))
         bonus.Set("bonuses", Json::List(1, deal.JackpotBonus(BestOpenJackpot(deal, deal.Number("full")))));
     return bonus;
+}
+
+// Those that have landed, and then the board.
+void ActingBoard::ActOn(const std::vector<int>& landed) {
+    for (const int actor : FindActors(landed)) Act(actor);
+    if (!deal.rules["full_row"].IsNull()) OpenFullRows();
+    if (deal.rules.Find("full_board") && CountFree() == 0 && openRows < rows)
+        OpenAnother(rows - openRows, deal.rules["full_board"]);
+    if (deal.rules.Find("column_wheel")) TurnWheels();
 }
 
 std::vector<int> ActingBoard::FindOpen(const auto& fits) const {

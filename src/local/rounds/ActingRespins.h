@@ -9,7 +9,8 @@ namespace Korvane::Local::Rounds {
 //
 // "board": its columns and rows, and perhaps how many of these are open at first, from the lowest; "respins": 3
 // "like_reels": its columns are as high as the reels have stopped
-// "lies_first": what is there before is told as an entry of its own, not with what lands in the first respin
+// "lies_first": what is there before is told as an entry of its own, not with what lands in the first respin, and acts
+//     before that; with it lie so many coins as it "lays"
 // "first": how many land at once, "lands": the chance of each free cell in a hundred, from then on
 // "starters": the symbol that each pot has on the board from the start, where it is open
 // "symbols": with their weights; "coin": the plain one of them, "blank": none
@@ -37,6 +38,7 @@ public:
     void Put(int cell, int symbol, int64_t credit);
     void PutAnywhere(int symbol);
     void PutCoin(int cell, double bets);
+    void PutCoinAnywhere();
     // All that another has held.
     void Take(const ActingBoard& other) { cells = other.cells; }
     int CountHeld() const { return static_cast<int>(std::ssize(cells)) - CountEmpty(); }
@@ -61,6 +63,7 @@ private:
     bool HasMost() const;
 
     std::vector<int> Land(bool isFirst);
+    void ActOn(const std::vector<int>& landed);
     void Place(int cell, bool isPlain);
     void TakeJackpot(Cell& cell, int jackpot) const;
     void Give(Cell& cell, double bets) const;

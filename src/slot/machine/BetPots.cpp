@@ -1,10 +1,13 @@
+#include "core/random/RandomUtils.h"
 #include "engine/base/Random.h"
 #include "engine/ui/canvas/CanvasGroup.h"
 #include "slot/engine/sound/GSManager.h"
+#include "slot/engine/sound/LoopedSound.h"
 #include "slot/machine/Answers.h"
 #include "slot/machine/Awaiting.h"
 #include "slot/machine/BonusUtils.h"
 #include "slot/machine/MachineFlow.h"
+#include "slot/machine/show/Lamps.h"
 #include "slot/machine/show/Meter.h"
 #include "slot/machine/symbols/SymbolTable.h"
 
@@ -13,95 +16,143 @@ namespace ZaruDovido::Slot {
 namespace {
 
 // Pots that are kept for each bet. Symbols that land fly into that of their kind, which grows, and may open for a
-// bonus: its result tells in "openPots" which ones have.
+// bonus: its result tells in "openPots" which ones have. A pot counts what has arrived, not what is still in the air.
 class BetPots : public BetFeature {
     OBJECT(BetPots)
 
     std::vector<int> symbols;  // by pot
     int symbolOfAll = -1;      // flies into each of them
     std::vector<Ref<Meter>> pots;
-    std::vector<int> levels = {5, 15, 30};  // the counts from which on a pot is larger
+    std::vector<Ref<Lamps>> fuses;       // that the counts light, where the pots have some
+    std::vector<int> levels{5, 15, 30};  // the counts from which on a pot is larger
     int openedBonusId = 0;
-    std::string flySound = "Whoosh", collectSound = "Pop", teaseSound = "Suspense", openSound = "Win_Medium";
+    std::string flySound = "Whoosh", collectSound = "Pop", teaseSound = "Suspense", growSound = "Chime",
+                openSound = "Win_Medium", failSound = "Droop";
 
     Routine AfterStop() override {
         std::vector<Routine> flights;
-        std::vector<int> landed(pots.size());
+        std::vector<bool> isTried(pots.size());
+        const std::vector<int> before = LevelsReached();
         std::vector<Ref<BaseSymbol>> shown;
         flow().reels().machine().VisitVisible([&](BaseSymbol& symbol) { shown.emplace_back(&symbol); });
-        bool isHurried = false;
+        const Patience patience;
         for (const auto& symbol : shown)
             for (size_t pot = 0; pot < pots.size(); ++pot) {
                 if (symbol->symbolIndex() != symbols.at(pot) && symbol->symbolIndex() != symbolOfAll) continue;
-                ++landed[pot];
+                isTried[pot] = true;
+                ++counts[pot];
+                ++inTheAir[pot];
                 GSManager::Play(flySound);
-                flights.push_back(Collect(symbol, pot, ++counts.at(pot)));
-                isHurried = isHurried || co_await PauseUnlessPressed(this, 0.2f);
+                flights.push_back(Collect(symbol, pot, patience));
+                co_await patience.Pause(this, 0.2f);
             }
         const Blackboard* const bonus = BonusUtils::GetBonusResponse(openedBonusId);
-        if (!bonus && Random::Range(0, 100) >= TEASE_CHANCE) co_return;  // the flights go on by themselves
+        if (!bonus && LevelsReached() == before && Random::Range(0, 100) >= TEASE_CHANCE)
+            co_return;  // the flights go on by themselves
         co_await AwaitAll(this, flights);
-        co_await Open(bonus ? bonus->GetValue<List<bool>>("openPots") : List<bool>::Empty(), landed);
+        co_await Decide(bonus ? bonus->GetValue<List<bool>>("openPots") : List<bool>::Empty(), isTried, before);
     }
     void OnTurnEnd() override { Show(); }
 
 private:
     static constexpr int TEASE_CHANCE = 5;  // in a hundred: the pots that got something act as if they would open
 
-    void OnBetChanged() override { Show(); }
+    void OnBetChanged() override {
+        ++bet;
+        inTheAir.assign(pots.size(), 0);
+        Show();
+    }
 
     void Show() {
-        counts = BetValue<List<int>>("pots").Copy();
+        const auto kept = BetValue<List<int>>("pots");
+        counts.assign(kept.begin(), kept.end());
+        counts.resize(pots.size());
+        inTheAir.resize(pots.size());
         for (size_t pot = 0; pot < pots.size(); ++pot) {
-            if (pot == counts.size()) counts.push_back(0);
-            pots[pot]->Show(std::to_string(counts[pot]));
-            Grow(pot);
+            pots[pot]->Show(std::to_string(Arrived(pot)));
+            SetSize(pot, LevelOf(Arrived(pot)));
+            if (pot < fuses.size()) fuses[pot]->Show(Arrived(pot));
             SetLit(pot, true);
         }
     }
 
-    void Grow(size_t pot) const {
-        const auto level = std::ranges::count_if(levels, [&](int least) { return counts[pot] >= least; });
+    int Arrived(size_t pot) const { return counts[pot] - inTheAir[pot]; }
+    int LevelOf(int count) const {
+        return static_cast<int>(std::ranges::count_if(levels, [&](int least) { return count >= least; }));
+    }
+    std::vector<int> LevelsReached() const {
+        std::vector<int> reached;
+        for (const int count : counts) reached.push_back(LevelOf(count));
+        return reached;
+    }
+    void SetSize(size_t pot, int level) const {
         const float scale = 1 + 0.13f * static_cast<float>(level);
         Ref(pots[pot]->sceneObject->Find("Icon"))->transform.scale = {scale, scale, 1};
     }
-
     void SetLit(size_t pot, bool isLit) const { Ref(pots[pot]->Get<CanvasGroup>())->alpha = isLit ? 1.0f : 0.45f; }
 
-    // The turn may have ended before it arrives, and another bet be shown.
-    Routine Collect(Ref<BaseSymbol> symbol, size_t pot, int count) {
-        const auto bet = BlackboardUtils::FindValue<int64_t>("./betCredit");
+    Routine Collect(Ref<BaseSymbol> symbol, size_t pot, Patience patience) {
+        const int of = bet;
         symbol->Play("Win");
         co_await flow().flights->Fly(symbol->sceneObject, pots[pot]->sceneObject, "",
-                                     SymbolTable::Current().GetSprite(symbol->symbolIndex(), 0));
+                                     SymbolTable::Current().GetSprite(symbol->symbolIndex(), 0), patience);
         GSManager::Play(collectSound);
-        if (BlackboardUtils::FindValue<int64_t>("./betCredit") != bet) co_return;
-        pots[pot]->Update(std::to_string(count));
-        Grow(pot);
+        if (bet != of) co_return;
+        --inTheAir[pot];
+        pots[pot]->Update(std::to_string(Arrived(pot)));
+        if (pot < fuses.size()) lighting = fuses[pot]->Light(Arrived(pot));
     }
 
-    Routine Open(List<bool> open, std::vector<int> landed) {
-        for (size_t pot = 0; pot < pots.size(); ++pot) {
-            if (landed[pot] == 0) continue;
-            GSManager::Play(teaseSound);
-            for (int i = 0; i < 3; ++i) {
+    // All that got something tremble. Then each opens, grows or fails, by chance in order and time.
+    Routine Decide(List<bool> open, std::vector<bool> isTried, std::vector<int> levelsBefore) {
+        List<size_t> tried = List<size_t>::Empty();
+        for (size_t pot = 0; pot < pots.size(); ++pot)
+            if (isTried[pot]) tried.push_back(pot);
+        const Patience patience;
+        {
+            const LoopedSound suspense(teaseSound);
+            for (const size_t pot : tried) pots[pot]->Tremble();
+            co_await patience.Pause(this, Random::Range(0.65f, 1.75f));
+        }
+        for (const size_t pot : RandomUtils::Shuffle(tried)) {
+            const int level = LevelOf(counts[pot]);
+            if (pot < open.size() && open[pot]) {
+                GSManager::Play(openSound);
+                if (pot < fuses.size()) co_await FireOff(fuses[pot], patience);
+                SetSize(pot, static_cast<int>(levels.size()));
+                pots[pot]->Show("0");
+                pots[pot]->Win();
+            } else if (level > levelsBefore[pot]) {
+                GSManager::Play(growSound);
+                SetSize(pot, level);
                 pots[pot]->Update(std::to_string(counts[pot]));
-                co_await PauseUnlessPressed(this, 0.3f);
+            } else {
+                GSManager::Play(failSound);
+                pots[pot]->Fail();
             }
-            GSManager::Stop(teaseSound);
-            if (pot >= open.size() || !open[pot]) continue;
-            GSManager::Play(openSound);
-            pots[pot]->Win();
-            co_await PauseUnlessPressed(this, 0.9f);
+            co_await patience.Pause(this, Random::Range(0.65f, 1.2f));
         }
         // During the bonus only those stay lit that it plays for.
         for (size_t pot = 0; pot < std::min(open.size(), pots.size()); ++pot) SetLit(pot, open[pot]);
     }
 
-    List<int> counts;
+    // What its count has lit, and then all that is left, faster and faster.
+    Routine FireOff(Ref<Lamps> fuse, Patience patience) {
+        float pause = 0.25f;
+        for (int lit = 1; lit <= fuse->count(); ++lit) {
+            co_await fuse->Light(lit);
+            co_await patience.Pause(this, pause);
+            pause = std::max(0.05f, pause - 0.05f);
+        }
+    }
+
+    std::vector<int> counts, inTheAir;
+    int bet = 0;  // counts them, so that what has set off for another one isn't counted
+    Routine lighting;
 };
 DESCRIBE(BetPots, BetFeature,
-         FIELDS(symbols, symbolOfAll, pots, levels, openedBonusId, flySound, collectSound, teaseSound, openSound))
+         FIELDS(symbols, symbolOfAll, pots, fuses, levels, openedBonusId, flySound, collectSound, teaseSound, growSound,
+                openSound, failSound))
 
 }
 

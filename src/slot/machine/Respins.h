@@ -6,6 +6,7 @@
 #include "slot/machine/ReelWindow.h"
 #include "slot/machine/bonus/JackpotBonus.h"
 #include "slot/machine/show/Lamps.h"
+#include "slot/machine/show/MachinePopups.h"
 #include "slot/machine/show/Meter.h"
 #include "slot/machine/show/PrizeWheel.h"
 #include "slot/machine/show/RowLocks.h"

@@ -14,10 +14,11 @@ class Meter : public Component {
     Ref<Animator> animator;  // with "Update" and "Win"
 
     void Show(std::string count) const { text->SetText(std::move(count)); }
-    // With a bump, with a cheer, and with a droop.
+    // With a bump, with a cheer, and with a droop. One that trembles does so until one of these.
     void Update(std::string count) const;
     void Win() const { animator->SetTrigger("Win"); }
     void Fail() const { animator->SetTrigger("Fail"); }
+    void Tremble() const { animator->SetTrigger("Tremble"); }
 };
 
 }
