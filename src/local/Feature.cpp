@@ -55,7 +55,7 @@ AnyMessage Feature::Answer(const Row& row, Call& call, const AnyMessage& request
     for (const EventInfo& event : GetRunningEvents(call)) common.ongoingEventIdList.push_back(event.id);
     SetField(answer, "error", Error::OK);
     SetField<AnyMessage>(answer, "common", common);
-    SetField(answer, "serverTime", call.now);
+    SetField(answer, "serverTime", call.ordinal);
     SetField<AnyMessage>(answer, "userSyncInfo", GetBalances(call));
     if (auto* const login = answer.As<LoginResponse>()) login->me = call.player.me;
     return answer;

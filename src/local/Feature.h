@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <optional>
 #include <random>
 
@@ -37,8 +38,10 @@ struct Call {
     Player& player;
     const Catalogue& catalogue;
     const Keys& keys;
-    const int64_t now;  // later than that of any request before
+    const int64_t now;      // by the machine's clock, which may be set back
+    const int64_t ordinal;  // later than that of any request before
     std::mt19937_64& chance;
+    const std::function<void(std::string)>& reportError;
 
     // What was played, for who has a share in the answer to a spin or a claim.
     struct Turn {
@@ -50,6 +53,25 @@ struct Call {
     // Set by a poll that has nothing to tell: it is served again when something has changed, and answered in the end.
     bool waitsForNews = false;
 };
+
+// The days of most features begin at midnight UTC.
+inline int64_t Today(const Call& call) { return call.now / DAY; }
+// What the player's own clock shows, taken as UTC, for the few whose days begin at his midnight.
+int64_t GetLocalTime(Call& call);
+int64_t GetLocalTime(const Call& call, int hoursAheadOfUtc);
+
+// What a feature keeps of the past, or until when it waits, may lie far ahead once the clock has been set back, and
+// would shut it until that date. So it is read by these.
+//
+// When something was last done: now, if that lies ahead.
+inline int64_t& Past(const Call& call, int64_t& moment) { return moment = std::min(moment, call.now); }
+// When something may be done again: no later than after its whole wait.
+inline int64_t& Until(const Call& call, int64_t& moment, int64_t wait) {
+    return moment = std::min(moment, call.now + wait);
+}
+// Whether a day, or a round of any other length, comes after the one that is kept, which it replaces. What was given on
+// a later day isn't given again.
+inline bool BeginsAnew(int64_t& kept, int64_t current) { return std::exchange(kept, current) < current; }
 
 // A row of a feature's table.
 struct Row {

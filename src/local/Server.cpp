@@ -47,8 +47,9 @@ public:
     // One transaction; the mutex is held.
     void Transact(const std::function<void(Call&)>& work) {
         Player player(store, session ? session->player : GetNextLogin());
-        time = std::max(time + 1, options.clock());  // the client passes over balances that aren't newer
-        Call call{player, catalogue, keys, time, chance};
+        const int64_t now = options.clock();
+        time = std::max(time + 1, now);  // the client passes over balances that aren't newer
+        Call call{player, catalogue, keys, now, time, chance, options.reportError};
         if (player.me.userId.empty()) Register(call);
         work(call);
         try {

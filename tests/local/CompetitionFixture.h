@@ -11,13 +11,7 @@ namespace Korvane::Local {
 struct CompetitionFixture : PlayerFixture {
     CompetitionFixture() {
         server.Amend("promotions", Json::Parse(R"({"isOn": false})"));
-        Visit([](Call& call) {
-            ClubRecord& club = *Local::FindClub(call, call.player.me.clubId = 1);
-            const UserInfoMe& me = call.player.me;
-            AddMember(club, {.userId = me.userId, .name = me.name}, ClubAuthority::MEMBER);
-            club.myClubInfo = ClubMember{
-                .userId = me.userId, .clubId = 1, .authority = ClubAuthority::MEMBER, .joinedTimestamp = call.now};
-        });
+        Visit([](Call& call) { Admit(call, *Local::FindClub(call, 1), ClubAuthority::MEMBER); });
     }
 
     // From now on for a day.

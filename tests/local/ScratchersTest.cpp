@@ -332,7 +332,7 @@ TEST_P(ScratchersTest, PayWhatAPlayerReadsOnThem) {
         }
         ASSERT_FALSE(kinds.empty());
         std::mt19937_64 chance(GetParam());
-        Call seeded{call.player, call.catalogue, call.keys, call.now, chance, {}, false};
+        Call seeded{call.player, call.catalogue, call.keys, call.now, call.ordinal, chance, call.reportError};
         int wins = 0;
         int64_t sum = 0;
         for (int i = 0; i < CARDS; ++i) {

@@ -132,6 +132,21 @@ TEST_F(LocalServerTest, AClaimedBonusMayBeTheBestWin) {
     EXPECT_EQ(profile.recordList[0].maxWin, 90'000);
 }
 
+TEST_F(LocalServerTest, AWishWaitsForItsMachineAndIsDroppedWhereItCanNotBe) {
+    Sit();
+    const auto wish = [this](int gameId) {
+        server->Visit([gameId](Call& call) { WishRound(call, Json::Parse(R"({"feature": 99})"), gameId); });
+    };
+    wish(2);
+    EXPECT_EQ(ErrorOf(Spin(++sequence)), Error::OK);
+    EXPECT_EQ(reported, "");
+    wish(1);
+    EXPECT_EQ(ErrorOf(Spin(++sequence)), Error::OK);
+    EXPECT_NE(std::exchange(reported, "").find("can't be played"), std::string::npos);
+    EXPECT_EQ(ErrorOf(Spin(++sequence)), Error::OK);
+    EXPECT_EQ(reported, "");
+}
+
 TEST_F(LocalServerTest, RefusesBetsAndKeepsNothingOfThem) {
     Sit();
     server->Visit([](Call& call) { call.player.me.credit = 999; });

@@ -6,7 +6,6 @@
 #include "local/features/News.h"
 #include "local/features/Rewards.h"
 #include "local/features/Wallet.h"
-#include "local/features/account/Login.h"
 #include "wire/messages/Event.h"
 
 // The player's own challenges. Three begin on each of his days, and an event brings one for as long as it runs. One is
@@ -82,7 +81,10 @@ std::vector<ChallengeInfoV1*> GetChallenges(Call& call) {
     for (const ChallengeType type : TYPES) {
         ChallengeInfoV1& challenge = Keep(call, type);
         if (type != ChallengeType::EVENT) {
-            if (!IsWaiting(challenge) && challenge.endTimestamp <= now) BeginDay(call, type, now / DAY);
+            // One that comes later than tomorrow was begun before the clock was set back.
+            const int64_t today = now / DAY, day = challenge.startTimestamp / DAY;
+            if (!IsWaiting(challenge) && (day < today || day > today + 1))
+                BeginDay(call, type, std::clamp(day, today, today + 1));
         } else if (!IsWaiting(challenge)) {
             if (!event) continue;
             const std::string id = std::to_string(event->id);
@@ -187,7 +189,9 @@ void ClaimChallenge(Call& call, const ChallengeClaimAllDoneRequest& request, Cha
     challenge.claimed = true;
     challenge.lastRewardResultList = answer.rewardResultList;
     if (!isOfEvent)
-        BeginDay(call, request.challengeType, std::max(challenge.startTimestamp / DAY + 1, GetLocalTime(call) / DAY));
+        BeginDay(
+            call, request.challengeType,
+            std::clamp(challenge.startTimestamp / DAY + 1, GetLocalTime(call) / DAY, GetLocalTime(call) / DAY + 1));
     answer.nextChallengeInfo = challenge;
 }
 

@@ -38,7 +38,7 @@ void DeliverMail(Call& call) {
 int64_t& AdClicks(Call& call, const InboxAdBannerInfoV1& banner) {
     const std::string name = "inbox/ad/" + std::to_string(banner.id);
     const int64_t period = call.now / (std::max(banner.countResetIntervalMinute, 1) * MINUTE);
-    if (std::exchange(call.player.Number(name + "/period"), period) != period) call.player.Number(name) = 0;
+    if (BeginsAnew(call.player.Number(name + "/period"), period)) call.player.Number(name) = 0;
     return call.player.Number(name);
 }
 

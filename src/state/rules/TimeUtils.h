@@ -17,6 +17,9 @@ inline int64_t GetCurrentTime() { return Now() / 1000; }  // in seconds
 // What the device's clock shows, taken as UTC.
 inline int64_t GetCurrentLocalTime() { return Now() + LocalOffset(Now()); }
 int64_t GetDeltaTimestamp();  // of this frame
+// Whether so many milliseconds have passed since a moment that the device remembers. One that lies ahead, as the clock
+// has been set back, counts as long ago.
+inline bool HasPassed(int64_t time, int64_t since) { return since > Now() || Now() - since >= time; }
 // Whole hours ahead of UTC.
 inline int GetTimeZoneOffset() { return static_cast<int>(LocalOffset(Now()) / ONE_HOUR_MS); }
 

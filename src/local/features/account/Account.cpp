@@ -43,7 +43,7 @@ void Rate(Call& call, const RateRequest& request, RateResponse& answer) {
     if (request.rating < 1 || request.rating > 5) throw Refusal{Error::INVALID_PARAM_FORMAT_ERROR};
     int& rated = call.player.me.lastRatedClientNumberVersion;
     if (rated == 0) Earn(call, answer.earnCredit = Whole(LoginValues(call)["reward"]["RATE"]["credit"]));
-    answer.lastRatedClientNumberVersion = rated = static_cast<int>(call.player.Number("login/version"));
+    answer.lastRatedClientNumberVersion = rated = std::max(static_cast<int>(call.player.Number("login/version")), 1);
 }
 
 void ValidateEmail(Call&, const SsoValidateEmailRequestV1& request, SimpleResponse&) {

@@ -17,7 +17,7 @@ int64_t& HoursAheadOfUtc(Call& call) { return call.player.Number("login/timezone
 void LogIn(Call& call, const LoginRequest& request, LoginResponse& answer) {
     UserInfoMe& me = call.player.me;
     int64_t& lastLogin = call.player.Number("login/last");
-    answer.distanceFromLastLoginTimestamp = lastLogin == 0 ? 0 : call.now - lastLogin;
+    answer.distanceFromLastLoginTimestamp = lastLogin == 0 ? 0 : call.now - Past(call, lastLogin);
     lastLogin = call.now;
     HoursAheadOfUtc(call) = request.timezoneOffset;
     answer.deviceFirstInstalled = me.loginCount++ == 0;
@@ -34,6 +34,10 @@ const Feature LOGIN{{LOGIN_PATH, LogIn},
 
 }
 
-int64_t GetLocalTime(Call& call) { return call.now + HoursAheadOfUtc(call) * HOUR; }
+int64_t GetLocalTime(Call& call) { return GetLocalTime(call, static_cast<int>(HoursAheadOfUtc(call))); }
+
+int64_t GetLocalTime(const Call& call, int hoursAheadOfUtc) {
+    return call.now + std::clamp(hoursAheadOfUtc, -12, 14) * HOUR;  // as far as they go on earth
+}
 
 }

@@ -10,7 +10,4 @@ constexpr const char* LOGIN_PATH = "/v1/main/login";
 // Makes the player of a new save file.
 void Register(Call& call);
 
-// What the player's own clock shows, taken as UTC: his days begin with its midnights.
-int64_t GetLocalTime(Call& call);
-
 }

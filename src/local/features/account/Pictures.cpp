@@ -19,7 +19,7 @@ std::string& Picture(Call& call, const std::string& name) {
 std::string KeepPicture(Call& call, const std::string& name, const std::string& picture) {
     if (picture.empty() || picture.size() > LARGEST_PICTURE) throw Refusal{Error::INVALID_PARAM_FORMAT_ERROR};
     Picture(call, name) = picture;
-    return fmt::format("{}{}{}/{}", SERVER_URL, PICTURE_PATH, name, call.now);
+    return fmt::format("{}{}{}/{}", SERVER_URL, PICTURE_PATH, name, call.ordinal);
 }
 
 std::string GetPicture(Call& call, std::string_view path) {

@@ -17,7 +17,7 @@ const Json& BonusValues(const Call& call, std::string_view name) {
     return call.catalogue.GetAnswer("LoginResponse")["values"][name];
 }
 
-int64_t& LastTimeBonus(Call& call) { return call.player.Number("timeBonus/last"); }
+int64_t& LastTimeBonus(Call& call) { return Past(call, call.player.Number("timeBonus/last")); }
 
 void CollectTimeBonus(Call& call, const TimeBonusCollectRequest&, TimeBonusCollectResponse& answer) {
     const auto rules = FromJson<TimeBonus>(BonusValues(call, "timeBonus"));
@@ -45,8 +45,7 @@ DailyWheelBonus TurnWheel(Call& call, const Engine::List<int64_t>& coins, const 
 // A new day gives one to who has none.
 int64_t& DailySpinsLeft(Call& call) {
     int64_t& left = call.player.Number("dailySpin/left");
-    if (std::exchange(call.player.Number("dailySpin/day"), call.now / DAY) != call.now / DAY)
-        left = std::max<int64_t>(left, 1);
+    if (BeginsAnew(call.player.Number("dailySpin/day"), Today(call))) left = std::max<int64_t>(left, 1);
     return left;
 }
 
@@ -69,10 +68,10 @@ RewardResultDailyBonusWheelSpin GiveDailySpins(Call& call, const RewardInfoValue
 }
 
 void GiveDailyBonus(Call& call, LoginResponse& login) {
-    const int64_t today = call.now / DAY;
-    if (std::exchange(call.player.Number("login/day"), today) != today) Tell(call, {Deed::LOGIN_DAY});
+    if (BeginsAnew(call.player.Number("login/day"), Today(call))) Tell(call, {Deed::LOGIN_DAY});
     UserInfoMe& me = call.player.me;
-    const int64_t days = today - std::max(me.dailybonusTimestamp, me.registerTimestamp) / DAY;
+    const int64_t last = std::max(Past(call, me.dailybonusTimestamp), Past(call, me.registerTimestamp));
+    const int64_t days = Today(call) - last / DAY;
     if (days < 1) return;
     const auto rules = FromJson<DailyBonus>(BonusValues(call, "dailyBonus"));
     me.dailybonusTimestamp = call.now;

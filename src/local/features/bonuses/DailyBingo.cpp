@@ -10,10 +10,8 @@ constexpr size_t BINGO_SIDE = 5;
 
 // Whether this day's login is the first, and not the player's first day.
 bool IsBingoDue(Call& call) {
-    int64_t& lastDay = call.player.Number("bingo/day");
-    if (std::max(lastDay, call.player.me.registerTimestamp / DAY) >= call.now / DAY) return false;
-    lastDay = call.now / DAY;
-    return true;
+    const bool isFirstDay = call.player.me.registerTimestamp / DAY >= Today(call);
+    return BeginsAnew(call.player.Number("bingo/day"), Today(call)) && !isFirstDay;
 }
 
 void StampBingo(Call& call, LoginResponse& login) {

@@ -20,7 +20,7 @@ GameSpinResult& LastResult(Call& call) { return call.player.Kept<GameSpinResult>
 
 void SpinForLuck(Call& call, const SimpleRequest&, GameSpinCollectFreeResponse& answer) {
     const Json& values = LoginValue(call, "values");
-    int64_t& last = call.player.Number("timeBonus/last");
+    int64_t& last = Past(call, call.player.Number("timeBonus/last"));
     int& consecutive = call.player.me.timebonusConsecutive;
     const int64_t cooltime = Whole(values["timeBonus"]["COOLTIME"]);
     if (consecutive < Whole(values["gameSpin"]["consecutiveMax"]) ||

@@ -38,7 +38,7 @@ void NeedAccess(const Call& call, const std::string& channelId) {
 void RefillSpeakers(Call& call) {
     const auto dayOf = [](int64_t moment) { return (moment + Engine::LocalOffset(moment)) / DAY; };
     UserInfoMe& me = call.player.me;
-    if (dayOf(me.lastSpeakerRefillTimestamp) == dayOf(call.now)) return;
+    if (dayOf(Past(call, me.lastSpeakerRefillTimestamp)) == dayOf(call.now)) return;
     me.lastSpeakerRefillTimestamp = call.now;
     me.speaker = std::max(me.speaker, static_cast<int>(Whole(call.catalogue["chat"]["speakersADay"])));
 }

@@ -36,7 +36,9 @@ std::optional<ChatPoll> TakeNextLine(Call& call, const std::string& channelId, s
     return line;
 }
 
-int64_t& LastTalk(Call& call, const std::string& channelId) { return call.player.Number("chat/talked/" + channelId); }
+int64_t& LastTalk(Call& call, const std::string& channelId) {
+    return Past(call, call.player.Number("chat/talked/" + channelId));
+}
 
 }
 
@@ -69,8 +71,8 @@ void FollowChatScript(Call& call, const std::string& channelId) {
     const ChatPoll* const last = lines.empty() ? nullptr : &lines[lines.size() - 1];
     const bool replies = last && last->userId == call.player.me.userId;
     const int64_t every = Whole(GetChatScript(call, channelId)["every"]) * SECOND_OF_CHAT;
-    const bool isDue =
-        replies ? call.now >= last->id + TIME_TO_REPLY : every > 0 && call.now >= LastTalk(call, channelId) + every;
+    const bool isDue = replies ? std::abs(call.now - last->id) >= TIME_TO_REPLY
+                               : every > 0 && call.now >= LastTalk(call, channelId) + every;
     if (!isDue) return;
     if (const auto line = TakeNextLine(call, channelId, replies ? "replies" : "lines")) {
         Say(call, *line);

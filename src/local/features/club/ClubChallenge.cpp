@@ -16,13 +16,17 @@ const Json& ChallengeRules(const Call& call) { return call.catalogue["clubs"]["c
 int64_t& DoneOn(Call& call, int64_t day) { return call.player.Number("clubs/challenge/done/" + std::to_string(day)); }
 int64_t& CoinsOf(const Nested<RewardInfo>& reward) { return reward->value.As<RewardInfoValueCredit>()->credit; }
 
+void BeToday(const Call& call, ClubChallengeInfo& info) {
+    info.date = static_cast<int>(Today(call));
+    info.startTimestamp = info.date * DAY;
+    info.endTimestamp = info.startTimestamp + DAY;
+}
+
 void BeginStage(const Call& call, Challenge& challenge, int stage) {
     ClubChallengeInfo& info =
         *(challenge.clubChallengeInfo = FromJson<ClubChallengeInfo>(ChallengeRules(call)["info"]));
     const auto percents = info.stagePreset->coinRewardRatioNumeratorList;
-    info.date = static_cast<int>(call.now / DAY);
-    info.startTimestamp = info.date * DAY;
-    info.endTimestamp = info.startTimestamp + DAY;
+    BeToday(call, info);
     info.stage = stage;
     info.maxStage = static_cast<int>(percents.size()) - 1;
 
@@ -41,8 +45,8 @@ void BeginStage(const Call& call, Challenge& challenge, int stage) {
 
 Challenge& GetChallenge(Call& call, const ClubRecord& club) {
     Challenge& challenge = call.player.Kept<Challenge>("clubs/challenge/of/" + std::to_string(club.clubInfo->id));
-    if (!challenge.clubChallengeInfo || challenge.clubChallengeInfo->date != call.now / DAY)
-        BeginStage(call, challenge, 0);
+    if (!challenge.clubChallengeInfo || challenge.clubChallengeInfo->date < Today(call)) BeginStage(call, challenge, 0);
+    else BeToday(call, *challenge.clubChallengeInfo);  // it may be that of a later day
     return challenge;
 }
 
@@ -73,7 +77,7 @@ std::vector<Course> GetCourses(Call& call, const ClubRecord& club) {
     if (!ofEvent || ofEvent->challengeId != std::to_string(event->id)) {
         ofEvent = FromJson<ClubChallengeInfo>(ChallengeRules(call)["event"]);
         ofEvent->challengeId = std::to_string(event->id);
-        ofEvent->date = static_cast<int>(call.now / DAY);
+        ofEvent->date = static_cast<int>(Today(call));
         ofEvent->startTimestamp = event->startTimestamp;
         ofEvent->endTimestamp = event->endTimestamp;
         challenge.clubEventChallengeMissionContributionList = {};

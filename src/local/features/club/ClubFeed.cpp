@@ -68,11 +68,12 @@ void PostCall(Call& call, ClubRecord& club, size_t messageIndex) {
 }
 
 void LetLeaderCall(Call& call, ClubRecord& club) {
-    const ClubLeaderPushInfo& push = *club.leaderPushInfo;
-    const int64_t quietSince = std::max(push.lastPushTimestamp, club.myClubInfo->joinedTimestamp);
+    ClubLeaderPushInfo& push = *club.leaderPushInfo;
+    const int64_t quietSince =
+        std::max(Past(call, push.lastPushTimestamp), Past(call, club.myClubInfo->joinedTimestamp));
     if (LeadsHisClub(call) || !MayCall(call, club)) return;
     if (call.now >= quietSince + Whole(CallRules(call)["residentHours"]) * HOUR)
-        PostCall(call, club, call.now / DAY % push.messageList.size());
+        PostCall(call, club, Today(call) % push.messageList.size());
 }
 
 // Who was away for long, or is new, finds one round of the script.
@@ -84,7 +85,7 @@ void LetResidentsPost(Call& call, ClubRecord& club) {
     if (authors.empty() || script.empty()) return;
     const int64_t due = call.now / (Whole(FeedRules(call)["hours"]) * HOUR);
     int64_t& posted = call.player.Number("clubs/feed/posted");
-    for (posted = std::max(posted, due - std::ssize(script)); posted < due; ++posted) {
+    for (posted = std::clamp(posted, due - std::ssize(script), due); posted < due; ++posted) {
         const UserProfile& author = authors[posted % authors.size()];
         Json step = script[posted % script.size()];
         Merge(step, Json::Object{{"content", Json::Object{{"name", author.name},
@@ -144,9 +145,9 @@ void PostMessage(Call& call, const ClubFeedMessageRequest& request, ClubFeedMess
 
 void CallMembers(Call& call, const ClubLeaderPushRequest& request, SimpleResponse&) {
     ClubRecord& club = NeedMyClub(call, ClubAuthority::LEADER);
-    const ClubLeaderPushInfo& push = *club.leaderPushInfo;
+    ClubLeaderPushInfo& push = *club.leaderPushInfo;
     if (!MayCall(call, club)) throw Refusal{Error::NOT_ENOUGH_CLUB_LEVEL_ERROR};
-    if (call.now < push.lastPushTimestamp + push.cooltimeMs) throw Refusal{Error::COOLTIME_NOT_YET_ERROR};
+    if (call.now < Past(call, push.lastPushTimestamp) + push.cooltimeMs) throw Refusal{Error::COOLTIME_NOT_YET_ERROR};
     if (request.messageIndex < 0 || request.messageIndex >= std::ssize(push.messageList))
         throw Refusal{Error::INVALID_PARAM_FORMAT_ERROR};
     PostCall(call, club, request.messageIndex);

@@ -21,12 +21,9 @@ using enum ClubAuthority;
 int64_t& RequestedClub(Call& call) { return call.player.Number("clubs/requested"); }
 
 void Enter(Call& call, ClubRecord& club, ClubAuthority authority) {
-    UserInfoMe& me = call.player.me;
-    me.clubId = club.clubInfo->id;
+    const UserInfoMe& me = call.player.me;
     RequestedClub(call) = 0;
-    AddMember(club, {.userId = me.userId, .name = me.name}, authority);
-    club.myClubInfo =
-        ClubMember{.userId = me.userId, .clubId = me.clubId, .authority = authority, .joinedTimestamp = call.now};
+    Admit(call, club, authority);
     if (authority == LEADER)
         PostToClub(call, club, ClubFeedType::CREATE, ClubFeedContentCreate{.name = me.name, .userId = me.userId});
     else PostToClub(call, club, ClubFeedType::JOIN, ClubFeedContentJoin{.name = me.name, .userId = me.userId});
@@ -39,9 +36,11 @@ Nested<RewardResult> RewardFirstClub(Call& call) {
     return results.empty() ? Nested<RewardResult>() : Nested<RewardResult>(results[0]);
 }
 
+int64_t GetTimeToAnswer(const Call& call) { return Whole(call.catalogue["clubs"]["answerMinutes"]) * MINUTE; }
+
 void AnswerMyRequest(Call& call) {
     ClubRecord* const club = FindClub(call, RequestedClub(call));
-    if (!club || call.now < call.player.Number("clubs/answerAt")) return;
+    if (!club || call.now < Until(call, call.player.Number("clubs/answerAt"), GetTimeToAnswer(call))) return;
     Enter(call, *club, MEMBER);
     Announce(call, PollType::CLUB_REQUEST_ACCEPTED,
              PollDataClubRequestAccepted{.clubId = club->clubInfo->id,
@@ -71,7 +70,7 @@ void LetWaitingPlayerIn(Call& call, Response&) {
 void TellMembership(Call& call, LobbyResponseV8& lobby) {
     lobby.clubId = call.player.me.clubId;
     lobby.userClubStateInfo = GetClubState(call);
-    lobby.lastClubLeaveTimestamp = call.player.Number("clubs/left");
+    lobby.lastClubLeaveTimestamp = Past(call, call.player.Number("clubs/left"));
     if (const ClubRecord* const club = FindMyClub(call)) {
         lobby.clubAuthority = club->myClubInfo->authority;
         lobby.clubInfo = *club->clubInfo;
@@ -127,7 +126,7 @@ void JoinClub(Call& call, const ClubJoinRequest& request, ClubJoinResponse& answ
         answer.joinReward = RewardFirstClub(call);
     } else {
         RequestedClub(call) = request.clubId;
-        call.player.Number("clubs/answerAt") = call.now + Whole(call.catalogue["clubs"]["answerMinutes"]) * MINUTE;
+        call.player.Number("clubs/answerAt") = call.now + GetTimeToAnswer(call);
     }
     answer.clubId = request.clubId;
     answer.clubInfo = *club->clubInfo;
@@ -200,7 +199,7 @@ void PutOut(Call& call, const ClubMemberRequest& request, ClubMemberRemoveRespon
     if (NeedMember(club, request.targetUserId).authority >= club.myClubInfo->authority)
         throw Refusal{Error::TARGET_CLUB_PERMISSION_ERROR};
     RemoveMember(club, request.targetUserId);
-    TurnedAwayOn(call, request.targetUserId) = call.now / DAY;
+    TurnedAwayOn(call, request.targetUserId) = Today(call);
 }
 
 void CountApplicants(Call& call, ClubInfoResponse& answer) {
@@ -245,12 +244,12 @@ void AcceptAllApplicants(Call& call, const ClubMemberAllRequest&, ClubMemberAcce
 
 void DeclineApplicant(Call& call, const ClubMemberRequest& request, SimpleResponse&) {
     NeedMyClub(call, COLEADER);
-    TurnedAwayOn(call, request.targetUserId) = call.now / DAY;
+    TurnedAwayOn(call, request.targetUserId) = Today(call);
 }
 
 void DeclineAllApplicants(Call& call, const ClubMemberAllRequest&, SimpleResponse&) {
     NeedMyClub(call, COLEADER);
-    for (const UserProfile& each : GetApplicants(call)) TurnedAwayOn(call, each.userId) = call.now / DAY;
+    for (const UserProfile& each : GetApplicants(call)) TurnedAwayOn(call, each.userId) = Today(call);
 }
 
 // A resident who is free follows at once.
@@ -291,7 +290,7 @@ MessageList<UserProfile> GetApplicants(Call& call) {
     const ClubRecord* const club = FindMyClub(call);
     if (!club || club->myClubInfo->authority < COLEADER) return {};
     return Those(GetEveryone(call), [&](const UserProfile& resident) {
-        return !FindClubOf(call, resident.userId) && TurnedAwayOn(call, resident.userId) != call.now / DAY;
+        return !FindClubOf(call, resident.userId) && TurnedAwayOn(call, resident.userId) != Today(call);
     });
 }
 

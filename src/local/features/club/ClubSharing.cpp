@@ -81,8 +81,7 @@ void AskForPiece(Call& call, const ClubShareRequestRequest& request, ClubShareRe
     const int given = std::min(piece->shareCapacity, static_cast<int>(club.clubMemberList.size()) - 1);
     ReceivePieces(call, *piece, feed[feed.size() - 1].like = given);
     AnnounceGivers(call, club, given);
-    answer.metaGameRequestResetTimestamp = GetNextShareRequest(call) =
-        call.now + Whole(call.catalogue["clubs"]["shareHours"]) * HOUR;
+    answer.metaGameRequestResetTimestamp = GetNextShareRequest(call) = call.now + GetShareWait(call);
 }
 
 void GivePiece(Call& call, const ClubFeedGiftRequest& request, ClubFeedGiftResponse&) {

@@ -62,11 +62,11 @@ MessageList<ClubMemberListInfo> ByStanding(const MessageList<ClubMemberListInfo>
     });
 }
 
-int64_t GetNextMidnight(const Call& call) { return (call.now / DAY + 1) * DAY; }
+int64_t GetNextMidnight(const Call& call) { return (Today(call) + 1) * DAY; }
 
 ClubMember& GetMembershipToday(const Call& call, ClubRecord& club) {
     ClubMember& mine = *club.myClubInfo;
-    if (mine.dailyDonationTimestamp / DAY != call.now / DAY) mine.dailyDonation = mine.dailyDonationCount = 0;
+    if (Past(call, mine.dailyDonationTimestamp) / DAY != Today(call)) mine.dailyDonation = mine.dailyDonationCount = 0;
     return mine;
 }
 
@@ -79,7 +79,7 @@ void ShowClub(Call& call, const ClubInfoRequest& request, ClubInfoResponse& answ
     answer.clubInfo = *club->clubInfo;
     answer.tierInfo = *club->tierInfo;
     answer.clubMemberList = ByStanding(club->clubMemberList);
-    answer.lastClubLeaveTimestamp = call.player.Number("clubs/left");
+    answer.lastClubLeaveTimestamp = Past(call, call.player.Number("clubs/left"));
     if (!club->myClubInfo) return;
     answer.myClubInfo = GetMembershipToday(call, *club);
     answer.leaderPushInfo = *club->leaderPushInfo;
@@ -187,12 +187,21 @@ void TellClubOfProfile(Call& call, UserInfoProfileResponse& answer) {
     answer.clubTierInfo = *club->tierInfo;
 }
 
+// A save may lack the record of his club. One of the residents' begins anew, with him; one that he has founded is gone.
+void CheckMembership(Call& call, LoginResponse&) {
+    UserInfoMe& me = call.player.me;
+    ClubRecord* const club = FindMyClub(call);
+    if (!club) me.clubId = 0;
+    else if (!FindMember(*club, me.userId)) Admit(call, *club, ClubAuthority::MEMBER);
+}
+
 const Feature CLUBS{
     {"/v0/club/info", ShowClub},
     {"/v0/club/list", ListClubs},
     {"/v0/club/search/name", SearchByName},
     {"/v0/club/search/filter", SearchByFilter},
     {"/v0/club/donate", Donate},
+    {CheckMembership},
     {TellWhoIsOnline<LobbyResponseV8>},
     {TellWhoIsOnline<ClubJoinResponse>},
     {TellClubOfProfile},
@@ -267,6 +276,14 @@ ClubRecord& FoundClub(Call& call, ClubInfo info) {
 
 void AddMember(ClubRecord& club, const UserProfile& person, ClubAuthority authority) {
     club.clubMemberList.push_back({.name = person.name, .userId = person.userId, .authority = authority});
+}
+
+void Admit(Call& call, ClubRecord& club, ClubAuthority authority) {
+    UserInfoMe& me = call.player.me;
+    me.clubId = club.clubInfo->id;
+    AddMember(club, {.userId = me.userId, .name = me.name}, authority);
+    club.myClubInfo =
+        ClubMember{.userId = me.userId, .clubId = me.clubId, .authority = authority, .joinedTimestamp = call.now};
 }
 
 void RemoveMember(ClubRecord& club, std::string userId) {

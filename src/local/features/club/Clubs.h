@@ -31,6 +31,8 @@ MessageList<UserProfile> GetApplicants(Call& call);
 // A new one, without members yet.
 ClubRecord& FoundClub(Call& call, ClubInfo info);
 void AddMember(ClubRecord& club, const UserProfile& person, ClubAuthority authority);
+// The player.
+void Admit(Call& call, ClubRecord& club, ClubAuthority authority);
 void RemoveMember(ClubRecord& club, std::string userId);
 
 // The content is the member of ClubFeedContent for that type. Its reward is the player's when he likes it.
@@ -49,7 +51,10 @@ inline MessageList<ScratcherPieceInfo>& GetSharedPieces(Call& call) {
     return call.player.Kept<ClubShareInfoCollectingGame>("collectingGame/pieces").pieceList;
 }
 // When he may ask for one again.
-inline int64_t& GetNextShareRequest(Call& call) { return call.player.Number("clubs/share/next"); }
+inline int64_t GetShareWait(const Call& call) { return Whole(call.catalogue["clubs"]["shareHours"]) * HOUR; }
+inline int64_t& GetNextShareRequest(Call& call) {
+    return Until(call, call.player.Number("clubs/share/next"), GetShareWait(call));
+}
 inline int64_t& GetFinders(Call& call) { return call.player.Number("hiddenUniverse/finders"); }
 
 template <class T>

@@ -163,23 +163,20 @@ protected:
         const ClubRecord* const club = FindMyClub(call);
         if (!club || score <= 0) return;
         LetOthersPlay(true);
-        const std::vector<Competitor> ranking = RankClubs();
-        const Competitor& mine = *FindClub(ranking, club->clubInfo->id);
-        const int64_t gems = GetPrize(ranking, mine, "finalRewardRankPayTypeInfo", "finalRewardPercentilePayTypeInfo");
-        const int percentile = GetPercentile(ranking, mine);
+        const Verdict verdict = Judge("finalRewardRankPayTypeInfo", "finalRewardPercentilePayTypeInfo");
         PostToClub(call, *club, ClubFeedType::BOSS_RAIDERS_END_REWARD,
-                   ClubFeedDidaRuvevozEndReward{
-                       .percentile = percentile,
-                       .reward = RewardInfo{.type = RewardType::GEM, .value = RewardInfoValueGem{.gem = gems}},
-                       .rank = mine.rank,
-                       .themeId = GetTheme()});
-        call.player.Kept<DidaRuvevozRewardPopupInfo>("boss_raid/result") = {.totalAttack = Competition::Measure(mine),
-                                                                            .gem = gems,
-                                                                            .rank = mine.rank,
-                                                                            .percentile = percentile,
-                                                                            .eventId = static_cast<int>(eventId),
-                                                                            .themeId = GetTheme()};
-        Tell(DidaRuvevozRankingPopupInfo{.clubRanking = ListClubs(ranking), .themeId = GetTheme()});
+                   ClubFeedDidaRuvevozEndReward{.percentile = verdict.percentile,
+                                                .reward = verdict.DescribeGems(),
+                                                .rank = verdict.mine.rank,
+                                                .themeId = GetTheme()});
+        call.player.Kept<DidaRuvevozRewardPopupInfo>("boss_raid/result") = {
+            .totalAttack = Competition::Measure(verdict.mine),
+            .gem = verdict.gems,
+            .rank = verdict.mine.rank,
+            .percentile = verdict.percentile,
+            .eventId = static_cast<int>(eventId),
+            .themeId = GetTheme()};
+        Tell(DidaRuvevozRankingPopupInfo{.clubRanking = ListClubs(verdict.ranking), .themeId = GetTheme()});
         Announce(call, PollType::BOSS_RAIDERS_END, PollDataDidaRuvevozEnd{.themeId = GetTheme()});
     }
 

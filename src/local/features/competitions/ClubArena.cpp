@@ -31,12 +31,12 @@ public:
     // What the others have done by now.
     void LetOthersPlay() const {
         const int64_t pause = Whole(rules["attackMinutes"]) * MINUTE;
-        int64_t& last = Number("lastAttack");
+        int64_t& last = Past(call, Number("lastAttack"));
         last = score > 0 ? std::max(last, start) : call.now;  // who has nothing can't lose it
         if (score > 0 && last + pause <= call.now)
             for (const auto clubs = RankClubs(); last + pause <= call.now; last += pause)
                 SufferAttack(last + pause, clubs);
-        if (int64_t& due = Number("helpAt"); due != 0 && due <= call.now) {
+        if (int64_t& due = Until(call, Number("helpAt"), GetTimeToHelp()); due != 0 && due <= call.now) {
             due = 0;
             BringBack(*FindMyClub(call));
         }
@@ -110,6 +110,7 @@ public:
                       ChatDataClubArenaLeadingClubMember{.clubMemberRank = rise.memberRank}, true);
     }
 
+    int64_t GetTimeToHelp() const { return Whole(rules["helpMinutes"]) * MINUTE; }
     void AskForHelp(const ClubRecord& club) const {
         if (state.myState->leftHelpPopupCount < 1 || state.revengeList.empty())
             throw Refusal{Error::INVALID_CLUB_ARENA_VALUE_ERROR};
@@ -120,7 +121,7 @@ public:
             if (each.takenPoint > worst->takenPoint) worst = &each;
         PostHelp(club, {.name = me.name, .userId = me.userId, .profileUrl = me.profileUrl}, worst->userId, worst->name);
         Number("helpPoints") = worst->takenPoint;
-        Number("helpAt") = call.now + Whole(rules["helpMinutes"]) * MINUTE;
+        Number("helpAt") = call.now + GetTimeToHelp();
     }
 
     static MessageList<ClubArenaClubRanking> ListClubs(const std::vector<Competitor>& ranking) {
@@ -163,21 +164,16 @@ protected:
         const ClubRecord* const club = FindMyClub(call);
         FinishAttack();
         if (!club || score <= 0) return;
-        const std::vector<Competitor> ranking = RankClubs();
-        const Competitor& mine = *FindClub(ranking, club->clubInfo->id);
-        const int64_t gems = GetPrize(ranking, mine, "finalRewardRank", "finalRewardPercentile");
-        const int percentile = GetPercentile(ranking, mine);
+        const Verdict verdict = Judge("finalRewardRank", "finalRewardPercentile");
         PostToClub(call, *club, ClubFeedType::CLUB_ARENA_END_REWARD,
                    ClubFeedClubArenaEndReward{
-                       .reward = RewardInfo{.type = RewardType::GEM, .value = RewardInfoValueGem{.gem = gems}},
-                       .rank = mine.rank,
-                       .percentile = percentile});
-        call.player.Kept<ClubArenaRewardPopupInfo>("club_arena/result") = {.point = mine.score,
-                                                                           .gem = gems,
-                                                                           .rank = mine.rank,
-                                                                           .percentile = percentile,
+                       .reward = verdict.DescribeGems(), .rank = verdict.mine.rank, .percentile = verdict.percentile});
+        call.player.Kept<ClubArenaRewardPopupInfo>("club_arena/result") = {.point = verdict.mine.score,
+                                                                           .gem = verdict.gems,
+                                                                           .rank = verdict.mine.rank,
+                                                                           .percentile = verdict.percentile,
                                                                            .eventId = static_cast<int>(eventId)};
-        Tell(ClubArenaRankingPopupInfo{.clubRanking = ListClubs(ranking)});
+        Tell(ClubArenaRankingPopupInfo{.clubRanking = ListClubs(verdict.ranking)});
         Announce(call, PollType::CLUB_ARENA_END, PollDataClubArenaEnd());
     }
 
@@ -313,7 +309,7 @@ private:
     }
 
     void LetResidentAsk(const ClubRecord& club) const {
-        int64_t& last = Number("lastAsked");
+        int64_t& last = Past(call, Number("lastAsked"));
         if (call.now < std::max(last, start) + Whole(rules["residentAsksHours"]) * HOUR) return;
         last = call.now;
         const std::vector<Competitor> clubs = RankClubs();

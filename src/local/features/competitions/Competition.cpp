@@ -96,8 +96,9 @@ void Competition::SayInClub(ChatType type, AnyMessage news, bool isAboutHim) con
 // them, so not every spin does.
 Competition::Rise Competition::TakeRise() const {
     constexpr int TOLD_RANKS[] = {1, 2, 3, 5, 10, 20, 30, 40, INT_MAX}, TOLD_MEMBERS = 3;
-    if (call.now < Number("riseAt")) return {};
-    Number("riseAt") = call.now + MINUTE / 6;
+    constexpr int64_t PAUSE = MINUTE / 6;
+    if (call.now < Until(call, Number("riseAt"), PAUSE)) return {};
+    Number("riseAt") = call.now + PAUSE;
     const std::vector<Competitor> ranking = RankClubs();
     const Competitor& mine = *FindClub(ranking, call.player.me.clubId);
     const int rank = *std::ranges::lower_bound(TOLD_RANKS, mine.rank);
@@ -174,6 +175,14 @@ int64_t Competition::GetPrize(const std::vector<Competitor>& ranking, const Comp
                               std::string_view byPercentile) const {
     return std::max(FindPrize(constants[byRank], club.rank),
                     FindPrize(constants[byPercentile], GetPercentile(ranking, club)));
+}
+
+Competition::Verdict Competition::Judge(std::string_view byRank, std::string_view byPercentile) const {
+    std::vector<Competitor> ranking = RankClubs();
+    const Competitor& mine = *FindClub(ranking, call.player.me.clubId);
+    const int percentile = GetPercentile(ranking, mine);
+    const int64_t gems = GetPrize(ranking, mine, byRank, byPercentile);
+    return {std::move(ranking), mine, percentile, gems};  // which leaves its clubs where they are
 }
 
 int DrawField(Call& call, const std::string& wheel, const Json& weights) {

@@ -66,7 +66,7 @@ public:
     // The lobby tells for a day how the last round has ended for the clubs.
     template <class Ranking>
     void TellEnd(Nested<Ranking>& ranking) const {
-        if (call.now < Number("toldUntil")) ranking = call.player.Kept<Ranking>(file + "/ranking");
+        if (call.now < Until(call, Number("toldUntil"), DAY)) ranking = call.player.Kept<Ranking>(file + "/ranking");
     }
     // And the club's page what that has brought the player. Before the first end too, since a device doesn't show the
     // first result that it hears of.
@@ -97,6 +97,17 @@ protected:
     }
     // Of a club whose fighters have theirs.
     virtual int64_t Measure(const Competitor& club) const;
+    // What its place brings the player's club at the end.
+    struct Verdict {
+        RewardInfo DescribeGems() const { return {.type = RewardType::GEM, .value = RewardInfoValueGem{.gem = gems}}; }
+
+        std::vector<Competitor> ranking;
+        const Competitor& mine;
+        int percentile;
+        int64_t gems;
+    };
+    // By the names of the two tables of prizes.
+    Verdict Judge(std::string_view byRank, std::string_view byPercentile) const;
     // In the chat of the player's club, which may be about himself.
     void SayInClub(ChatType type, AnyMessage news, bool isAboutHim = false) const;
     // How far up the player has just brought his club, or himself in it; 0 where that is nothing to tell.
@@ -109,7 +120,7 @@ protected:
 
 public:
     int64_t &energy = Number("energy"), &score = Number("score"), &eventId = Number("event"), &start = Number("start"),
-            &end = Number("end"), &lastFree = Number("lastFree");
+            &end = Number("end"), &lastFree = Past(call, Number("lastFree"));
 };
 
 // The shares that each competition has in the answers of others, and how its energy is given. A Game is a Competition

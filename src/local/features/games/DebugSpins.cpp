@@ -206,12 +206,13 @@ void Choose(Call& call, const SlotSpinRequestV2& request, SimpleResponse&) {
     const std::string& tag = asked["tag"].Text();
     const Choices choices = ListChoices(call, tag);
     const MetaGame* const game = FindMetaGame(tag);
-    if (!game) UnlockGame(call, static_cast<int>(Whole(FindMachine(call, tag)["game"]["gameId"])));
+    const int gameId = game ? 0 : static_cast<int>(Whole(FindMachine(call, tag)["game"]["gameId"]));
+    if (!game) UnlockGame(call, gameId);
     for (const Json& each : asked["codes"].Items()) {
         const int64_t code = Whole(each);
         if (code < 1 || code > std::ssize(choices)) throw Refusal{Error::INVALID_PARAM_FORMAT_ERROR};
         const Json& wish = choices[code - 1].wish;
-        if (!game) WishRound(call, MakeSure(call, FindMachine(call, tag), wish));
+        if (!game) WishRound(call, MakeSure(call, FindMachine(call, tag), wish), gameId);
         else if (Json& wishes = call.player.Document(game->wishes); wish.Is<Json::List>()) Merge(wishes, wish);
         else wishes = wish;
     }

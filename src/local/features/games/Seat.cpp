@@ -4,8 +4,10 @@
 
 #include <numeric>
 
+#include "engine/text/Format.h"
 #include "local/features/Doors.h"
 #include "local/features/Levels.h"
+#include "local/features/News.h"
 #include "local/features/Turns.h"
 #include "local/features/Wallet.h"
 
@@ -27,9 +29,17 @@ Rounds::Table SitAt(Call& call, int gameId) {
 
 void LeaveRoom(Call& call) {
     EndTurn(call);
-    CloseOpenRound(call);
+    int64_t owed = CloseOpenRound(call);
     const int gameId = static_cast<int>(std::exchange(Seat(call), 0));
-    if (call.catalogue.GetMachines().contains(gameId)) Win(call, Rounds::Settle(TableOf(call, gameId)));
+    if (call.catalogue.GetMachines().contains(gameId)) {
+        const int64_t unclaimed = Rounds::Settle(TableOf(call, gameId));
+        Win(call, unclaimed);
+        owed += unclaimed;
+    }
+    if (owed == 0) return;
+    const std::string& text = call.catalogue["kudos"]["cutOffBonus"].Text();
+    Announce(call, PollType::NOTICE,
+             PollDataNotice{.message = fmt::format(fmt::runtime(text), Engine::FormatValue(owed, "N0"))});
 }
 
 Json ReadContents(const std::string& contents) try { return Json::Parse(contents); } catch (const Json::ParseError&) {
@@ -43,7 +53,8 @@ std::pair<int, int> PayStake(Call& call, const Stake& stake) {
     // A booster may have raised a bought spin to a bet that the game doesn't have.
     if ((!stake.isBought && std::ranges::count(bets, stake.bet, Whole) == 0) || stake.total < stake.bet)
         throw Refusal{Error::INVALID_PARAM_FORMAT_ERROR};
-    call.turn.bet = stake.total;
+    const bool isPaid = !stake.isBought && !stake.isGameSpin && !stake.isBonusSpin;
+    call.turn.bet = isPaid ? stake.total : stake.bet;
 
     int64_t& gameSpins = FreeSpinsLeft(call, FreeSpin::Game, gameId, stake.bet);
     int64_t& bonusSpins = FreeSpinsLeft(call, FreeSpin::Bonus, gameId, stake.bet);
@@ -71,11 +82,13 @@ int64_t CloseOpenRound(Call& call) {
 }
 
 Json TakeWish(Call& call) {
-    auto* const wishes = call.player.Document("slots/wishes").As<Json::List>();
-    if (!wishes || wishes->empty()) return {};
-    const Json wish = wishes->front();
-    wishes->erase(wishes->begin());
-    return wish;
+    for (const int gameId : {static_cast<int>(Seat(call)), ANY_GAME})
+        if (auto* const wishes = WishesFor(call, gameId).As<Json::List>(); wishes && !wishes->empty()) {
+            const Json wish = wishes->front();
+            wishes->erase(wishes->begin());
+            return wish;
+        }
+    return {};
 }
 
 Json Damaged(Json contents, const Json& wish) {

@@ -48,7 +48,7 @@ void ShowComponent(Call& call, const SuperSimulatorInfoRequest& request, SuperSi
     answer = found->shown;
     const Json look = std::to_string(std::hash<std::string>()(answer.Serialize()));
     Json& known = call.player.Document("simulator/" + std::to_string(request.componentId));
-    if (known["look"] != look) known = Json::Object{{"look", look}, {"revision", call.now}};
+    if (known["look"] != look) known = Json::Object{{"look", look}, {"revision", call.ordinal}};
     answer.revision = Whole(known["revision"]);
 }
 

@@ -95,6 +95,19 @@ void PayOutcome(Call& call, const Rounds::Outcome& outcome, const Json& asked, s
     contents = Scrambled(call, outcome.contents, asked);
 }
 
+// A wish that can't be played is dropped, with a word in the log.
+Rounds::Outcome PlayWish(Call& call, const Rounds::Table& table, const Json& asked, const Json& wish) {
+    if (wish.IsNull()) return Rounds::Spin(table, asked, wish);
+    const Json kept = table.kept;
+    try {
+        return Rounds::Spin(table, asked, wish);
+    } catch (const std::exception& failure) {
+        call.reportError(fmt::format("[Local server] the wish {} can't be played: {}", wish.Write(), failure.what()));
+        table.kept = kept;
+        return Rounds::Spin(table, asked, {});
+    }
+}
+
 void SpinSlot(Call& call, const SlotSpinRequestV2& request, SlotSpinResponseV3& answer) {
     const Rounds::Table table = SitAt(call, request.gameId);
     const Json asked = ReadContents(request.contents);
@@ -102,8 +115,9 @@ void SpinSlot(Call& call, const SlotSpinRequestV2& request, SlotSpinResponseV3& 
     const bool isBought = extraBet == 0 && FreeSpinsLeft(call, FreeSpin::Bought, request.gameId, bet) > 0;
     std::tie(answer.gameSpinCount, answer.bonusSpinCount) =
         PayStake(call, {bet, bet + extraBet, request.isGameSpin, request.isBonusSpin, isBought});
-    const Json wish = isBought ? Rounds::WishOfTicket(table.machine) : TakeWish(call);
-    PayOutcome(call, Rounds::Spin(table, asked, wish), asked, answer.contents);
+    const Rounds::Outcome outcome = isBought ? Rounds::Spin(table, asked, Rounds::WishOfTicket(table.machine))
+                                             : PlayWish(call, table, asked, TakeWish(call));
+    PayOutcome(call, outcome, asked, answer.contents);
 }
 
 void ClaimBonus(Call& call, const SlotClaimBonusRequestV3& request, SlotClaimBonusResponseV3& answer) try {
@@ -160,7 +174,8 @@ int64_t GiveFreeSpins(Call& call, FreeSpin kind, int gameId, int64_t bet, int64_
 
 void UnlockGame(Call& call, int gameId) { IsUnlocked(call, gameId) = true; }
 
-void WishRound(Call& call, Json wish) { Merge(call.player.Document("slots/wishes"), Json::List{std::move(wish)}); }
+Json& WishesFor(Call& call, int gameId) { return call.player.Document(fmt::format("slots/{}/wishes", gameId)); }
+void WishRound(Call& call, Json wish, int gameId) { Merge(WishesFor(call, gameId), Json::List{std::move(wish)}); }
 
 std::string Scrambled(const Call& call, const Json& contents, const Json& request) {
     const bool isNewer = Whole(request["contents_version"]) > LAST_VERSION_OF_FIRST_KEY;

@@ -22,8 +22,10 @@ GameInfo DescribeGame(Call& call, const Json& machine);
 Slot DescribeSlot(const Json& machine);
 // Opens a game below its level.
 void UnlockGame(Call& call, int gameId);
-// What a spin is to bring, after those that were wished for before; see Rounds::Spin.
-void WishRound(Call& call, Json wish);
+// What the next spins of a game are to bring, or else of whichever is played; see Rounds::Spin.
+constexpr int ANY_GAME = 0;
+Json& WishesFor(Call& call, int gameId);
+void WishRound(Call& call, Json wish, int gameId = ANY_GAME);
 
 // The contents of an answer, as the client that has sent these can read them.
 std::string Scrambled(const Call& call, const Json& contents, const Json& request);

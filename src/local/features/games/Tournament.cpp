@@ -74,11 +74,14 @@ void AwaitRound(Call& call, Standing& standing) {
     SetStreak(call, standing, standing.serialWinCount);
 }
 
+int64_t GetLength(const Call& call) { return Whole(TournamentRules(call)["minutes"]) * MINUTE; }
+int64_t GetPause(const Call& call) { return Whole(TournamentRules(call)["breakSeconds"]) * 1000; }
+
 void BeginRound(Call& call, Standing& standing) {
     standing.status = TournamentStatus::PLAYING;
     standing.startTimestamp = call.now;
-    standing.endByTimestamp = call.now + Whole(TournamentRules(call)["minutes"]) * MINUTE;
-    standing.breakUntilTimestamp = standing.endByTimestamp + Whole(TournamentRules(call)["breakSeconds"]) * 1000;
+    standing.endByTimestamp = call.now + GetLength(call);
+    standing.breakUntilTimestamp = standing.endByTimestamp + GetPause(call);
     Tally(call, "staked") = Tally(call, "won") = 0;
     const Json::List& paces = TournamentRules(call)["paces"].Items();
     for (const UserProfile& resident : GetResidents(call))
@@ -111,6 +114,9 @@ void EndRound(Call& call, Standing& standing) {
 Standing* GetStanding(Call& call) {
     if (!IsOpen(call, LockedFeatureType::TOURNAMENT)) return nullptr;
     Standing& standing = call.player.Kept<Standing>("tournament");
+    const int64_t length = standing.status == TournamentStatus::PLAYING ? GetLength(call) : 0;
+    Until(call, standing.endByTimestamp, length);
+    Until(call, standing.breakUntilTimestamp, length + GetPause(call));
     if (standing.status == TournamentStatus::PLAYING && call.now >= standing.endByTimestamp) EndRound(call, standing);
     if (standing.tournamentId.empty() ||
         (standing.status == TournamentStatus::BREAKING && call.now >= standing.breakUntilTimestamp))
@@ -122,7 +128,7 @@ template <class Response>
 void TellStanding(Call& call, Response& answer) {
     if (const Standing* const standing = GetStanding(call)) {
         answer.tournamentInfo = *standing;
-        answer.tournamentInfo->revision = static_cast<double>(call.now);
+        answer.tournamentInfo->revision = static_cast<double>(call.ordinal);
     }
 }
 

@@ -175,7 +175,7 @@ void DrawPoker(Call& call, const VideoPokerDrawRequestV2& request, VideoPokerDra
                                  {"jackpot_list", Rounds::Jackpots::Standing(table)},
                                  {"earn_credit", call.turn.win}};
     if (call.turn.win > 0) {
-        const std::string ticket = std::to_string(call.now);
+        const std::string ticket = std::to_string(call.ordinal);
         OpenRound(call) =
             Json::Object{{"ticket", ticket}, {"stake", call.turn.win}, {"doubles", table.machine["doubles"]}};
         contents.Set("gamble_ticket", Json::Object{{"ticket_id", ticket}});

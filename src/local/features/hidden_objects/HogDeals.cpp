@@ -47,6 +47,7 @@ public:
         return deal;
     }
 
+    int64_t GetGiftRest() const { return Whole(rules["gift"]["hours"]) * HOUR; }
     void Settle() const {
         int64_t owed = 0;
         for (const InboxResultHogDealPrize& prize : std::exchange(Open(), {}).prizeList) owed += prize.credit;
@@ -61,8 +62,8 @@ public:
     const Json& rules = call.catalogue["hog_deals"];
     // The one that was accepted and goes on.
     InboxResultHogDeal& Open() const { return call.player.Kept<InboxResultHogDeal>("hogDeals/open"); }
-    int64_t &since = Number("since"), &nextGift = Number("nextGift"), &groups = Number("groups"),
-            &isCompensated = Number("isCompensated");
+    int64_t &since = Number("since"), &nextGift = Until(call, Number("nextGift"), GetGiftRest()),
+            &groups = Number("groups"), &isCompensated = Number("isCompensated");
 
 private:
     int64_t& Number(const char* what) const { return call.player.Number(std::string("hogDeals/") + what); }
@@ -131,7 +132,7 @@ void TellHogDeals(Call& call, LobbyResponseV8& lobby) {
     const HogDeals deals(call);
     if (!deals.IsOn() || call.player.me.level < Whole(deals.rules["gift"]["level"]) || call.now < deals.nextGift)
         return;
-    deals.nextGift = call.now + Whole(deals.rules["gift"]["hours"]) * HOUR;
+    deals.nextGift = call.now + deals.GetGiftRest();
     Grant(call, deals.rules["gift"]["rewards"]);
     lobby.inboxList = GetInbox(call);
 }

@@ -97,7 +97,7 @@ public:
         call.player.Document("hiddenUniverse/allOpen") == Json(true);  // and free, for a tester's next search
     int64_t &finders = GetFinders(call), &paid = Number("paid"), &playedSince = Number("playedSince"),
             &boostersUsed = Number("boostersUsed"), &promised = Number("promised"), &gifted = Number("gifted"),
-            &askedAt = Number("askedAt"), &adAt = Number("adAt");
+            &askedAt = Past(call, Number("askedAt")), &adAt = Past(call, Number("adAt"));
 
 private:
     int64_t& Number(const std::string& what) const { return call.player.Number("hiddenUniverse/" + what); }
@@ -106,7 +106,7 @@ private:
     }
     // Time brings one after the other, as long as there is room.
     void Refill() const {
-        int64_t& since = Number("refilledAt");
+        int64_t& since = Past(call, Number("refilledAt"));
         if (since == 0) finders += Whole(rules["finders"]["first"]);
         const int64_t each = Whole(rules["finders"]["refillMinutes"]) * MINUTE;
         if (since != 0 && finders < GetMost()) {

@@ -93,7 +93,7 @@ void EnterTrophyRoom(Call& call, const SimpleRequest&, ClubTrophyEnterResponse& 
     const ClubRecord& club = NeedMyClub(call);
     const int64_t week = GetLeagueWeek(call.now);
     answer.thisWeekInfo = DescribeMyWeek(call, club, week, GetLeaguePlace(call, club, week));
-    answer.todayDay = static_cast<int>(call.now / DAY - GetFirstDayOf(week));
+    answer.todayDay = static_cast<int>(Today(call) - GetFirstDayOf(week));
     std::tie(answer.thisWeekInfo->dailyMissionProgress, answer.thisWeekInfo->dailyMissionMaxProgress) =
         CountTodaysClubMissions(call);
     answer.hasClubTrophyHistory = !weeks.empty();

@@ -26,7 +26,11 @@ using SelectPackForInbox = RewardInfoValueMergeCardAlbumSelectCardPackForInbox;
 constexpr int STEPS = 3, MERGED = 3;
 
 const Json& CardAlbumRules(const Call& call) { return call.catalogue["card_album"]; }
-MergeCardAlbumInfo& KeptCards(Call& call) { return call.player.Kept<MergeCardAlbumInfo>("cardAlbum"); }
+MergeCardAlbumInfo& KeptCards(Call& call) {
+    MergeCardAlbumInfo& kept = call.player.Kept<MergeCardAlbumInfo>("cardAlbum");
+    Past(call, kept.lastVideoAdsClaimTimestamp);
+    return kept;
+}
 
 int CountAlbums(const Call& call) { return static_cast<int>(CardAlbumRules(call)["albums"].Items().size()); }
 int CountInAlbum(const Call& call) { return static_cast<int>(CardAlbumRules(call)["cardStars"].Items().size()); }

@@ -31,6 +31,8 @@ class Dream {
 public:
     explicit Dream(Call& call) : call(call), season(FindEvent(call, EventInfoType::BUILD_DREAM_SEASON)) {
         Made(kept.depot);
+        Past(call, kept.freeDepotLastCollectTimestamp);
+        for (BuildDreamDailyChestPersonal& chest : kept.dailyChestList) Past(call, chest.lastCollectTimestamp);
         if (season && Made(kept.buildDreamInfo).seasonId != season->id) BeginSeason();
     }
 

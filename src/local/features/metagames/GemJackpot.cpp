@@ -91,7 +91,8 @@ public:
 
     Call& call;
     const Json& rules = call.catalogue["gem_jackpot"];
-    int64_t &event = Number("event"), &freeSpins = Number("freeSpins"), &lastFreeSpin = Number("lastFreeSpin");
+    int64_t &event = Number("event"), &freeSpins = Number("freeSpins"),
+            &lastFreeSpin = Past(call, Number("lastFreeSpin"));
 
 private:
     static constexpr int STEPS_OF_A_FLOOR = 3, GRAND = 3;

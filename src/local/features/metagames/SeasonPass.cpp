@@ -115,11 +115,12 @@ public:
         Add(ofBet * times);
     }
 
+    int64_t GetRest() const { return Whole(rules["freePoints"]["restHours"]) * HOUR; }
     // The free points are there once a video was seen. Where none is needed, they come back by themselves.
     void View() const {
         if (lastClaim < lastView || call.now < nextView) throw Refusal{Error::INVALID_SEASON_PASS_REQUEST_ERROR};
         lastView = call.now;
-        nextView = call.now + Whole(rules["freePoints"]["restHours"]) * HOUR;
+        nextView = call.now + GetRest();
     }
     void ClaimFreePoints() const {
         if (lastClaim >= lastView || level >= GetLastLevel()) throw Refusal{Error::INVALID_SEASON_PASS_REQUEST_ERROR};
@@ -166,8 +167,8 @@ public:
     Call& call;
     const PassKind& kind;
     const Json& rules = call.catalogue["season_pass"][kind.name];
-    int64_t &level = Number("level"), &isPaid = Number("paid"), &lastView = Number("view"),
-            &lastClaim = Number("claim"), &nextView = Number("nextView");
+    int64_t &level = Number("level"), &isPaid = Number("paid"), &lastView = Past(call, Number("view")),
+            &lastClaim = Past(call, Number("claim")), &nextView = Until(call, Number("nextView"), GetRest());
 
 private:
     std::string NameOf(const char* what) const { return std::string("seasonPass/") + kind.name + "/" + what; }

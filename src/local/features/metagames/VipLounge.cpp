@@ -55,7 +55,7 @@ public:
         const int before = CountBadges();
         benefitEnd = std::max(benefitEnd, call.now) + milliseconds;
         if (before < MOST_BADGES && CountBadges() == MOST_BADGES && jackpotAt == 0)
-            jackpotAt = call.now + Whole(misc["LOUNGE_JACKPOT_TIMER_MILLISEC"]);
+            jackpotAt = call.now + GetTimeToJackpot();
     }
     void CountSpin(int64_t bet) const {
         if (bet < Whole(rules["leastBet"]) || !IsOpen() || IsInGracePeriod() ||
@@ -99,6 +99,7 @@ public:
         return info;
     }
 
+    int64_t GetTimeToJackpot() const { return Whole(misc["LOUNGE_JACKPOT_TIMER_MILLISEC"]); }
     bool IsJackpotDue() const { return jackpotAt != 0 && jackpotAt <= call.now; }
     int SpinWheel(const LoungeJackpotInfo& info) const {
         const int field = DrawField(call, "vipLounge", rules["chances"]);
@@ -114,8 +115,9 @@ public:
     const std::optional<EventInfo> event = FindEvent(call, EventInfoType::VIP_LOUNGE);
     const Json& misc = call.catalogue.GetAnswer("LoginResponse")["values"]["misc"]["VIP_LOUNGE_MISC"];
     int64_t &points = Number("points"), &excess = Number("excess"), &benefitEnd = Number("benefitEnd"),
-            &jackpotAt = Number("jackpotAt"), &spins = Number("spins"), &owed = Number("owed"),
-            &grandSince = Number("grandSince"), &toldBets = Number("higherBets");
+            &jackpotAt = Until(call, Number("jackpotAt"), GetTimeToJackpot()), &spins = Number("spins"),
+            &owed = Number("owed"), &grandSince = Past(call, Number("grandSince")),
+            &toldBets = Number("higherBets");
 
 private:
     int64_t& Number(const char* what) const { return call.player.Number(std::string("vipLounge/") + what); }

@@ -76,7 +76,7 @@ void RewardVideo(Call& call, const InAppMessageClaimVideoAdsRequest& request,
     const auto message = FindMessage(call, request.iamId);
     const auto* const video = message ? message->data.As<InAppMessageVideoAdsPopup>() : nullptr;
     if (!video || !video->reward) throw Refusal{Error::INVALID_PARAM_FORMAT_ERROR};
-    int64_t& last = call.player.Number(fmt::format("campaigns/video/{}", request.iamId));
+    int64_t& last = Past(call, call.player.Number(fmt::format("campaigns/video/{}", request.iamId)));
     if (call.now < last + int64_t{1000} * message->cooltimeSec) throw Refusal{Error::VIDEO_ADS_COOLTIME_NOT_YET_ERROR};
     last = call.now;
     answer.rewardResult = Grant(call, *video->reward);

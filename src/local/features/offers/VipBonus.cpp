@@ -10,7 +10,8 @@ namespace Korvane::Local {
 
 namespace {
 
-int64_t& LastVipBonusAd(Call& call) { return call.player.Number("vipBonus/lastAd"); }
+int64_t& LastVipBonus(Call& call) { return Past(call, call.player.me.vipDailybonusTimestamp); }
+int64_t& LastVipBonusAd(Call& call) { return Past(call, call.player.Number("vipBonus/lastAd")); }
 
 int64_t PayVipBonus(Call& call) {
     const Json& tiers = call.catalogue.GetAnswer("LoginResponse")["values"]["tier"];
@@ -22,7 +23,7 @@ int64_t PayVipBonus(Call& call) {
 }
 
 void CollectVipBonus(Call& call, const VipDailyBonusCollectRequest&, VipDailyBonusCollectResponse& answer) {
-    int64_t& last = call.player.me.vipDailybonusTimestamp;
+    int64_t& last = LastVipBonus(call);
     if (call.now < last + Whole(call.catalogue.GetAnswer("LobbyResponseV8")["vipDailyBonusCooltime"]))
         throw Refusal{Error::COOLTIME_NOT_YET_ERROR};
     answer.vipDailybonusTimestamp = last = call.now;
@@ -31,11 +32,12 @@ void CollectVipBonus(Call& call, const VipDailyBonusCollectRequest&, VipDailyBon
 
 void CollectVipBonusForAd(Call& call, const VipDailyBonusVideoAdsFreeRequest&,
                           VipDailyBonusVideoAdsFreeResponse& answer) {
-    if (LastVipBonusAd(call) >= call.player.me.vipDailybonusTimestamp)
-        throw Refusal{Error::VIDEO_ADS_COOLTIME_NOT_YET_ERROR};
+    if (LastVipBonusAd(call) >= LastVipBonus(call)) throw Refusal{Error::VIDEO_ADS_COOLTIME_NOT_YET_ERROR};
     answer.lastShopBonusVideoAdsClaimTimestamp = LastVipBonusAd(call) = call.now;
     answer.earnCredit = PayVipBonus(call);
 }
+
+void TellVipBonus(Call& call, LoginResponse&) { LastVipBonus(call); }  // which "me" tells
 
 void TellVipBonusAd(Call& call, LobbyResponseV8& lobby) {
     lobby.lastShopBonusVideoAdsClaimTimestamp = LastVipBonusAd(call);
@@ -44,6 +46,7 @@ void TellVipBonusAd(Call& call, LobbyResponseV8& lobby) {
 const Feature VIP_BONUS{
     {"/v0/main/vip_daily_bonus/collect", CollectVipBonus},
     {"/v0/main/vip_daily_bonus/video_acls_free", CollectVipBonusForAd},
+    {TellVipBonus},
     {TellVipBonusAd},
 };
 

@@ -21,19 +21,27 @@ const Json& VipValues(const Call& call) { return call.catalogue.GetAnswer("Login
 
 int64_t DrawSegment(Call& call, const Engine::List<int64_t>& wheel) { return wheel[call.chance() % wheel.size()]; }
 
-// Of either form.
+// These are for deals of either form. One of a later day is today's.
+template <class Info>
+void BeToday(const Call& call, Info& info) {
+    info.vipDealInfoId = static_cast<int>(Today(call));
+    info.startTimestamp = Today(call) * DAY - 1;
+    info.endTimestamp = (Today(call) + 1) * DAY - 1;
+}
 template <class Info>
 Info BeginVipDeal(const Call& call, const char* name) {
-    const int64_t day = call.now / DAY;
     auto info = FromJson<Info>(call.catalogue["vip"][name]);
-    info.vipDealInfoId = static_cast<int>(day);
-    info.startTimestamp = day * DAY - 1;
-    info.endTimestamp = (day + 1) * DAY - 1;
+    BeToday(call, info);
     return info;
+}
+template <class Info>
+void Update(Call& call, Info& info, Info (*draw)(Call&)) {
+    if (info.vipDealInfoId < Today(call)) info = draw(call);
+    else BeToday(call, info);
 }
 
 std::string NameVipPack(const Call& call, const Product& product) {
-    return fmt::format("{}-{}", call.now / DAY, product.id);
+    return fmt::format("{}-{}", Today(call), product.id);
 }
 
 VipDealInfoV2 DrawVipDeal(Call& call) {
@@ -61,7 +69,7 @@ VipDealInfo DrawWeekendDeal(Call& call) {
 }
 
 bool IsWeekend(const Call& call) {
-    const int64_t weekday = (call.now / DAY + 3) % 7;  // from Monday on
+    const int64_t weekday = (Today(call) + 3) % 7;  // from Monday on
     return weekday >= 5;
 }
 
@@ -97,13 +105,13 @@ void TellVipDeal(Call& call, LobbyResponseV8& lobby) {
     }
     if (IsWeekend(call)) {
         VipDealInfo& weekend = KeptWeekendDeal(call);
-        if (weekend.vipDealInfoId != call.now / DAY) weekend = DrawWeekendDeal(call);
+        Update(call, weekend, DrawWeekendDeal);
         for (const VipDeal& deal : weekend.dealList)
             OfferVipPack(call, *deal.product, deal.multiplierNumerator, deal.isFree);
         lobby.vipDealInfo = weekend;
         return;
     }
-    if (info.vipDealInfoId != call.now / DAY) info = DrawVipDeal(call);
+    Update(call, info, DrawVipDeal);
     for (const PaidVipDeal& deal : info.paidDealList) OfferVipPack(call, *deal.product, deal.multiplierNumerator);
     lobby.vipDealInfoV2 = info;
 }
@@ -168,9 +176,14 @@ void CheckVipPack(Call& call, const Purchase& purchase) {
         throw Refusal{Error::INVALID_PURCHASE_ERROR};
 }
 
+// The client multiplies by the level what its result explains.
 void SellOutVipPack(Call& call, const Purchase& purchase) {
-    if (const VipPack pack = FindVipPack(call, purchase); pack.uuid && *pack.uuid == purchase.order.vipDealUuid)
-        *pack.isSoldOut = true;
+    const VipPack pack = FindVipPack(call, purchase);
+    if (!pack.uuid) return;
+    if (*pack.uuid == purchase.order.vipDealUuid) *pack.isSoldOut = true;
+    for (const ItemUseResult& item : purchase.items)
+        if (auto* const coins = item.result.As<ItemResultCredit>())
+            coins->origEarnCredit = coins->origEarnCredit * 100 / WithLevel(call, 100, "vipDeal");
 }
 
 const PurchaseRule VIP_PACKS{CheckVipPack, SellOutVipPack};

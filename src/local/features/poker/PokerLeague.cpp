@@ -30,6 +30,8 @@ UserProfile DescribeMember(const ClubMemberListInfo& member) {
 }
 
 PokerLeague::PokerLeague(Call& call) : call(call), event(FindEvent(call, EventInfoType::POKER_MASTERS)) {
+    const bool isWhole = std::ssize(clubs) == CLUBS && start > 0 && end > start;  // a save may lack a record
+    if (!isWhole) eventId = 0;
     if (eventId != 0 && (!event || event->id != eventId)) Close();
     const ClubRecord* const club = FindMyClub(call);
     if (event && club && !TakesPart() && club->tierInfo->leagueTier >= Whole(rules["leastTier"])) Begin(*club);

@@ -16,7 +16,8 @@ namespace {
 
 const Json& PokerRules(const Call& call) { return call.catalogue["poker_masters"]; }
 int64_t& PokerTickets(Call& call) { return call.player.Number("poker/tickets"); }
-int64_t& FreeTicketsAt(Call& call) { return call.player.Number("poker/freeAt"); }
+int64_t GetTicketRest(const Call& call) { return Whole(PokerRules(call)["freeHours"]) * HOUR; }
+int64_t& FreeTicketsAt(Call& call) { return Until(call, call.player.Number("poker/freeAt"), GetTicketRest(call)); }
 
 VuzerOzuzeviInfo DescribeEvent(Call& call, const PokerLeague& league) {
     return {.eventId = league.GetEvent().id,
@@ -138,7 +139,7 @@ void ClaimFreeTickets(Call& call, const SimpleRequest&, VuzerOzuzeviClaimFreeTic
     league.Need();
     if (PokerTickets(call) > 0 || call.now < FreeTicketsAt(call))
         throw Refusal{Error::POKER_MASTERS_FREE_TICKET_NOT_ELIGIBLE_ERROR};
-    FreeTicketsAt(call) = answer.freeTicketClaimTimestamp = call.now + Whole(PokerRules(call)["freeHours"]) * HOUR;
+    FreeTicketsAt(call) = answer.freeTicketClaimTimestamp = call.now + GetTicketRest(call);
     answer.rewardResult = Grant(call, PokerRules(call)["freeReward"])[0];
     answer.vuzerOzuzeviInfo = DescribeEvent(call, league);
 }

@@ -32,7 +32,10 @@ constexpr int ROUNDS = 1000;  // an event's id without its last three digits is 
 const Json& CollectingRules(const Call& call) { return call.catalogue["collecting_game"]; }
 // Chests, free chests, and the pieces that were received. The pieces themselves are where the club gives them too.
 CollectingGameInfoResponseV1& KeptChests(Call& call) {
-    return call.player.Kept<CollectingGameInfoResponseV1>("collectingGame/chests");
+    CollectingGameInfoResponseV1& kept = call.player.Kept<CollectingGameInfoResponseV1>("collectingGame/chests");
+    Past(call, kept.lastFreePackCollectTimestamp);
+    Past(call, kept.lastFreeChestVideoAdsClaimTimestamp);
+    return kept;
 }
 
 class Collection {

@@ -10,11 +10,15 @@ namespace {
 
 int64_t BucksRule(const Call& call, std::string_view name) { return Whole(call.catalogue["shop"]["bucks"][name]); }
 
-int64_t& DayOfLastBucks(Call& call) { return call.player.Number("bucks/day"); }
+// Today's, if it lies ahead, as the clock was set back since.
+int64_t& DayOfLastBucks(Call& call) {
+    int64_t& day = call.player.Number("bucks/day");
+    return day = std::min(day, Today(call));
+}
 
 // Its id is its day.
 std::optional<BucksGift> FindBucksGift(Call& call) {
-    const int64_t today = call.now / DAY;
+    const int64_t today = Today(call);
     if (Bucks(call) >= BucksRule(call, "most") || DayOfLastBucks(call) >= today) return {};
     return BucksGift{.giftId = static_cast<int>(today),
                      .freeBucks = BucksRule(call, "daily"),
@@ -62,7 +66,7 @@ int64_t& Bucks(Call& call) {
     int64_t& bucks = call.player.Number("bucks/left");
     if (DayOfLastBucks(call) == 0) {
         bucks = BucksRule(call, "first");
-        DayOfLastBucks(call) = call.now / DAY;
+        DayOfLastBucks(call) = Today(call);
     }
     return bucks;
 }

@@ -1,7 +1,6 @@
 #include "local/features/Levels.h"
 #include "local/features/Rewards.h"
 #include "local/features/Wallet.h"
-#include "local/features/account/Login.h"
 #include "local/features/shop/Purchases.h"
 #include "wire/messages/Bonus.h"
 
@@ -12,7 +11,14 @@ namespace {
 
 DailyBoost& KeptBoost(Call& call) { return call.player.Kept<DailyBoost>("dailyBoost"); }
 
-int64_t GetLocalDay(const Call& call, int timezoneOffset) { return (call.now + timezoneOffset * HOUR) / DAY; }
+// The days of one that was last paid on a later day go on from this one.
+int64_t BeginDay(Call& call, int64_t localTime) {
+    const int64_t today = localTime / DAY;
+    DailyBoost& boost = KeptBoost(call);
+    const int64_t ahead = std::max<int64_t>(boost.lastCollect - today * DAY, 0);
+    for (int64_t* const moment : {&boost.start, &boost.end, &boost.lastCollect}) *moment -= ahead;
+    return today;
+}
 
 // The days that are yet to be paid.
 int64_t CountDaysLeft(const DailyBoost& boost, int64_t today) {
@@ -45,24 +51,26 @@ Result BeginBoost(Call& call, const auto& terms, int64_t today) {
 }
 
 ItemResultDailyBoost SellBoost(Call& call, Purchase& purchase, const ItemDetailInfoDailyBoost& terms) {
-    const int64_t today = GetLocalDay(call, purchase.timezoneOffset);
+    const int64_t today = BeginDay(call, GetLocalTime(call, purchase.timezoneOffset));
     if (CountDaysLeft(KeptBoost(call), today) > 0) throw Refusal{Error::DAILY_BOOST_ALREADY_EXIST_ERROR};
     return BeginBoost<ItemResultDailyBoost>(call, terms, today);
 }
 
 RewardResultDailyBoost GiveBoost(Call& call, const RewardInfoValueDailyBoost& terms) {
-    return BeginBoost<RewardResultDailyBoost>(call, terms, GetLocalTime(call) / DAY);
+    return BeginBoost<RewardResultDailyBoost>(call, terms, BeginDay(call, GetLocalTime(call)));
 }
 
 void CollectBoost(Call& call, const DailyBoostCollectRequest& request, DailyBoostCollectResponse& answer) {
-    const int64_t today = GetLocalDay(call, request.timezoneOffset);
+    const int64_t today = BeginDay(call, GetLocalTime(call, request.timezoneOffset));
     const DailyBoost& boost = KeptBoost(call);
     if (today <= boost.lastCollect / DAY || today >= boost.end / DAY) throw Refusal{Error::COOLTIME_NOT_YET_ERROR};
     answer = PayBoost<DailyBoostCollectResponse>(call, today);
 }
 
 void TellBoost(Call& call, LoginResponse& login) {
-    if (KeptBoost(call).end > 0) login.dailyBoost = KeptBoost(call);
+    if (KeptBoost(call).end == 0) return;
+    BeginDay(call, GetLocalTime(call));
+    login.dailyBoost = KeptBoost(call);
 }
 
 const ItemKinds BOOST_ITEMS{{ItemType::DAILY_BOOST, SellBoost}};

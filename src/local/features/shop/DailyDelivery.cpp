@@ -1,6 +1,5 @@
 #include "local/features/Inbox.h"
 #include "local/features/Rewards.h"
-#include "local/features/account/Login.h"
 #include "wire/messages/Bonus.h"
 #include "wire/messages/Lobby.h"
 
@@ -14,9 +13,18 @@ DailyDeliveryInfo& KeptDelivery(Call& call) { return call.player.Kept<DailyDeliv
 int64_t& FirstDeliveryDay(Call& call) { return call.player.Number("delivery/firstDay"); }
 int64_t& DeliveredItem(Call& call) { return call.player.Number("delivery/item"); }
 
+// One whose last reward came on a later day goes on from this one.
+int64_t BeginDay(Call& call) {
+    const int64_t today = GetLocalTime(call) / DAY;
+    DailyDeliveryInfo& delivery = KeptDelivery(call);
+    FirstDeliveryDay(call) = std::min(FirstDeliveryDay(call), today + 1 - delivery.nextClaimRewardIdx);
+    delivery.nextClaimTimestamp = std::min(delivery.nextClaimTimestamp, (today + 1) * DAY);
+    return today;
+}
+
 void DeliverTodays(Call& call) {
     DailyDeliveryInfo& delivery = KeptDelivery(call);
-    const int64_t today = GetLocalTime(call) / DAY, day = today - FirstDeliveryDay(call);
+    const int64_t today = BeginDay(call), day = today - FirstDeliveryDay(call);
     if (day < delivery.nextClaimRewardIdx || day >= std::ssize(delivery.rewardList)) return;
     delivery.nextClaimRewardIdx = static_cast<int>(day) + 1;
     delivery.isLastReward = delivery.nextClaimRewardIdx == std::ssize(delivery.rewardList);
@@ -32,7 +40,7 @@ void DeliverTodays(Call& call) {
 // The days of one that still runs go before the new ones.
 RewardResultDailyDelivery BeginDelivery(Call& call, const RewardInfoValueDailyDelivery&) {
     DailyDeliveryInfo& delivery = KeptDelivery(call);
-    const int64_t today = GetLocalTime(call) / DAY;
+    const int64_t today = BeginDay(call);
     if (today - FirstDeliveryDay(call) >= std::ssize(delivery.rewardList)) {
         delivery = {};
         FirstDeliveryDay(call) = today;

@@ -16,7 +16,10 @@ bool AreOffersOn(const Call& call) {
     return offers["isOn"] == Json(true) && call.player.me.level >= Whole(offers["level"]);
 }
 
-int64_t& NextOffersReward(Call& call) { return call.player.Number("eventOffers/next"); }
+int64_t& NextOffersReward(Call& call) {
+    int64_t& next = call.player.Number("eventOffers/next");
+    return next = std::min(next, (Today(call) + 1) * DAY);
+}
 
 // The places for the coins that a product brings, in the texts around it.
 std::string FillCoins(const Call& call, std::string text, const Json& product) {
@@ -60,7 +63,7 @@ void CollectOffersReward(Call& call, const SimpleRequest&, EventCollectionCollec
     if (call.now < NextOffersReward(call)) throw Refusal{Error::COOLTIME_NOT_YET_ERROR};
     const Json::List& rewards = call.catalogue["event_offers"]["rewards"].Items();
     answer.rewardResult = Grant(call, rewards.at(call.chance() % rewards.size()))[0];
-    answer.collectAvailableTimestamp = NextOffersReward(call) = (call.now / DAY + 1) * DAY;
+    answer.collectAvailableTimestamp = NextOffersReward(call) = (Today(call) + 1) * DAY;
 }
 
 void TellOffersOn(Call& call, LoginResponse& login) { login.isEventCollectionEnabled = AreOffersOn(call); }

@@ -100,7 +100,8 @@ bool CanPayWithBucks(Call& call, const Product& product) {
 void GrantPaid(Call& call, const auto& request, auto& answer) {
     Purchase purchase = PurchaseRecord(call, request.purchaseProgressId).Load(request.purchaseProgressId);
     UserInfoMe& me = call.player.me;
-    if (me.purchaseCount > 0) answer.distanceFromLastPurchaseTimestamp = call.now - me.lastPurchaseTimestamp;
+    if (me.purchaseCount > 0)
+        answer.distanceFromLastPurchaseTimestamp = call.now - Past(call, me.lastPurchaseTimestamp);
     me.lastPurchaseTimestamp = call.now;
     answer.purchaseCount = ++me.purchaseCount;
     answer.lifetimeSpend = me.lifetimeSpend += purchase.product.price;
@@ -151,8 +152,7 @@ void PayWithGems(Call& call, const PurchaseGemPaymentRequest& request, PurchaseG
 void RedeemFreeProduct(Call& call, const PurchaseRedeemBonusRequest& request, PurchaseRedeemBonusResponse& answer) {
     const Product product = FindProduct(call, request.productId);
     if (GetCents(product) > 0 || product.gemPrice > 0) throw Refusal{Error::INVALID_PURCHASE_ERROR};
-    if (std::exchange(call.player.Number("purchases/free/" + std::to_string(product.id)), call.now / DAY) ==
-        call.now / DAY)
+    if (!BeginsAnew(call.player.Number("purchases/free/" + std::to_string(product.id)), Today(call)))
         throw Refusal{Error::COOLTIME_NOT_YET_ERROR};
     const Purchase purchase = GiveProduct(call, {.productId = product.id}, request.timezoneOffset);
     answer.itemUseResultList = purchase.items;

@@ -51,7 +51,7 @@ void RedeemFreeSpins(Call& call, const PurchaseRedeemFreeDailyBonusRequest& requ
     if (product.price >= 1 || product.itemList.size() != 1 ||
         product.itemList[0].itemType != ItemType::DAILY_BONUS_WHEEL)
         throw Refusal{Error::INVALID_PURCHASE_ERROR};
-    if (std::exchange(call.player.Number("dailySpin/videoDay"), call.now / DAY) == call.now / DAY)
+    if (!BeginsAnew(call.player.Number("dailySpin/videoDay"), Today(call)))
         throw Refusal{Error::COOLTIME_NOT_YET_ERROR};
     answer.itemUseResultList = GiveProduct(call, {.productId = product.id}).items;
 }

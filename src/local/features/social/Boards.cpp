@@ -17,7 +17,7 @@ LeaderboardEntry& MyWins(Call& call, size_t period) {
     const std::string name = "boards/" + std::to_string(period);
     LeaderboardEntry& wins = call.player.Kept<LeaderboardEntry>(name);
     const int64_t round = call.now / PERIOD_LENGTHS[period];
-    if (std::exchange(call.player.Number(name + "/round"), round) != round) wins = {};
+    if (BeginsAnew(call.player.Number(name + "/round"), round)) wins = {};
     return wins;
 }
 

@@ -33,7 +33,7 @@ MessageList<FriendInfo>& Acquaintances(Call& call) {
     if (std::exchange(call.player.Number("friends/asked"), 1) == 0)
         for (const Json& userId : call.catalogue["friends"]["requests"].Items())
             all.push_back(Meet(call, userId.Text()));
-    const bool isNewDay = std::exchange(call.player.Number("friends/day"), call.now / DAY) != call.now / DAY;
+    const bool isNewDay = BeginsAnew(call.player.Number("friends/day"), Today(call));
     for (FriendInfo& other : all) {
         const ClubRecord* const club = FindClubOf(call, other.userId);
         other.clubId = club ? club->clubInfo->id : 0;
@@ -127,7 +127,7 @@ void CollectGifts(Call& call, const SimpleRequest&, FriendGiftCollectResponse& a
 void SendGifts(Call& call, const SimpleRequest&, FriendGiftSendResponse& answer) {
     const int64_t interval = int64_t{1000} * GetFriendRules(call).FRIEND_GIFT_SEND_INTERVAL_SEC;
     for (FriendInfo& other : Acquaintances(call))
-        if (other.accepted && call.now - other.lastSendGiftTimestamp > interval) {
+        if (other.accepted && call.now - Past(call, other.lastSendGiftTimestamp) > interval) {
             other.lastSendGiftTimestamp = answer.lastSendGiftTimestamp = call.now;
             answer.receiverUserIdList.push_back(other.userId);
         }

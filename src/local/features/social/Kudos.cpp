@@ -133,7 +133,8 @@ void LikeGreatWin(Call& call) {
 
 // Each piece of news pays for one like.
 void TakeKudo(Call& call, const UserKudoRequest& request, UserKudoResponse& answer) {
-    if (call.player.Number("kudos/liked/" + request.kudoType + std::to_string(request.kudoId))++ > 0) return;
+    const bool isNews = request.kudoId > 0 && request.kudoId <= call.player.Number("kudos/count");
+    if (!isNews || call.player.Number("kudos/liked/" + std::to_string(request.kudoId))++ > 0) return;
     answer.earnRp = Whole(call.catalogue.GetAnswer("LoginResponse")["values"]["reward"]["SEND_KUDO"]["rp"]);
     EarnPoints(call, answer.earnRp);
 }
