@@ -222,15 +222,18 @@ TEST_F(ServerTasksTest, MaintenanceIsToldOnceInEachBand) {
     SetState(main, "/common/MOG", MAINTENANCE);
     const auto task = Read("MOG");
     const std::pair<int64_t, const char*> CASES[] = {
-        {400'000, ""},          {300'000, "5 minutes"}, {250'000, ""},
-        {180'000, "3 minutes"}, {50'000, ""},           {30'000, "30 seconds"},
-        {20'000, ""},           {900, "20 seconds"},    {500, ""}};
-    for (const auto& [before, text] : CASES) {
+        {400'000, ""}, {300'000, "5 minutes"}, {250'000, ""}, {180'000, "3 minutes"},
+        {50'000, ""},  {30'000, "30 seconds"}, {20'000, ""},  {900, ""}};
+    const auto expect = [&](const auto& asked, int64_t before, const char* text) {
         told.clear();
         clock.Set(MAINTENANCE - before);
-        EXPECT_EQ(Step(task), Status::Success);
+        EXPECT_EQ(Step(asked), Status::Success);
         EXPECT_EQ(told.find(text) != told.npos && told.empty() == !*text, true) << before << ": " << told;
-    }
+    };
+    for (const auto& [before, text] : CASES) expect(task, before, text);
+    const auto late = Read("MOG");
+    expect(late, 20'000, "20 seconds");
+    expect(late, 900, "");
     MessageDispatcher::UnRegister("OnLocalFeedEvent", listener);
 }
 

@@ -156,12 +156,11 @@ TEST_F(GreetingTour, AStatusIsMatchedByTheNextLogin) {
     WaitForText("no picture");
     Back();
     Tap("Button Submit");
-    WaitForText("Thank you!");
-    Start();
-    WaitForText("not see your status in the picture");
-    Back();
+    WaitForText("Add a picture first");
 
     apply("Harbour Lounge");
+    Tap("Status Match/Status");
+    Tap("Status Match/Status/Yellow Diamond");
     WaitForText("Platinum");
     Stop("form");
     Tap("Button Submit");

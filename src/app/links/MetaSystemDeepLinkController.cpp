@@ -2,13 +2,13 @@
 
 #include "analytics/AEUtils.h"
 #include "app/popup/Ask.h"
+#include "app/requests/GameEntry.h"
 #include "blackboard/MainBlackboard.h"
 #include "copiers/ClientAPI2Blackboard.h"
 #include "device/NativeHelper.h"
 #include "events/EventSender.h"
 #include "net/KorvaneClientAPI.h"
 #include "state/Screens.h"
-#include "state/games/GameEntry.h"
 #include "state/games/Games.h"
 #include "state/metagames/HiddenObjects.h"
 #include "ui/popup/PopupManager.h"
@@ -59,8 +59,7 @@ Routine MetaSystemDeepLinkController::CarryOut() {
     case ActionType::ENTER_GAME:
     case ActionType::UA_FEATURED_SLOT:
         if (const int gameId = ReadValue<int>(action, "gameId"); GetGameInfo(gameId)) {
-            SetEnterGameInfo({.gameId = gameId, .fromType = "deeplink"});
-            EventSender::SendGlobalEvent({"OnEnterGame"});
+            GoIntoGame({.gameId = gameId, .fromType = "deeplink"});
         } else {
             Log::Warning("a link leads to a game that the lobby doesn't have");
         }

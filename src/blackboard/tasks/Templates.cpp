@@ -6,6 +6,7 @@
 #include "core/scenes/SceneUtils.h"
 #include "core/settings/ApplicationSettings.h"
 #include "engine/content/Bundle.h"
+#include "engine/content/Template.h"
 #include "graph/tasks/ActionTask.h"
 #include "graph/tasks/InstantTask.h"
 
@@ -206,18 +207,22 @@ protected:
         if (!loading->IsDone()) return;
         for (const auto& loaded : loading->GetAll())
             if (Kind* const asset = loaded ? loaded->template Cast<Kind>() : nullptr)
-                AssetBundleManager::SetLoadedAsset(GetBundle(), asset->name, *asset);
+                AssetBundleManager::SetLoadedAsset(GetBundle(), asset->name, GetObject(*asset));
         sample.EndSample();
         EndAction();
     }
     void OnStop(bool) override { loading = nullptr; }
 
 private:
+    // A template's scene object may go by another name than its file.
+    static Object& GetObject(Template& asset) { return *asset.GetRoot(); }
+    static Object& GetObject(Asset& asset) { return asset; }
+
     TimeSample sample;
     std::unique_ptr<AssetLoading> loading;
 };
 
-class PreloadSceneObjectAssets : public Preload<SceneObject> {
+class PreloadSceneObjectAssets : public Preload<Template> {
     OBJECT(PreloadSceneObjectAssets)
     PreloadSceneObjectAssets() : Preload("gameobject") {}
 };

@@ -1,6 +1,7 @@
 // The page of the club's challenge.
 
 #include "app/requests/AskAsMember.h"
+#include "app/requests/GameEntry.h"
 #include "club/Club.h"
 #include "club/challenge/ClubChallengeStageInfoController.h"
 #include "club/screen/ClubContentsController.h"
@@ -8,7 +9,6 @@
 #include "core/text/StringTableUtils.h"
 #include "net/KorvaneClientAPI.h"
 #include "state/challenges/ChallengeResponses.h"
-#include "state/games/GameEntry.h"
 #include "state/rules/ClubUtils.h"
 #include "state/rules/NumberUtils.h"
 #include "state/social/ClubRows.h"
@@ -59,8 +59,7 @@ protected:
                       {{"date", date}, {"missionId", missionId}, {"title", info.title}});
         });
         OnClick("Button Play", [this] {
-            SetEnterGameInfo({.gameId = info.gameId, .enterType = "EnterGame", .fromType = "club_challenge"});
-            EventSender::SendGlobalEvent({"OnEnterGame"});
+            GoIntoGame({.gameId = info.gameId, .enterType = "EnterGame", .fromType = "club_challenge"});
         });
     }
 

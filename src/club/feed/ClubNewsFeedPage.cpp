@@ -62,6 +62,7 @@ protected:
         Input().Find("Button Post").OnClick(Act<>(&ClubNewsFeedPage::Post));
         balloon = Find("Button Area/Button Collect All/Information");
         balloon.Find("Button Purchase").OnClick([] { EventSender::SendGlobalMetaEvent({"OpenMainShop", 0, 0}); });
+        OnMetaEvent("CloseShop", &ClubNewsFeedPage::Reload);  // a purchase may have opened the button
         OnMetaEvent("OnClubFeedRefresh", &ClubNewsFeedPage::Reload);
         OnMetaEvent("OnClubFeedClaimed", &ClubNewsFeedPage::CountClaimed);
     }

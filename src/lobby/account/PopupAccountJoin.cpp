@@ -49,6 +49,10 @@ class PopupAccountJoin : public PopupView {
         SetGlobalText("Text Info", joins ? "POPUP_JOIN_BOTTOM_JOIN_TEXT" : "POPUP_JOIN_BOTTOM_CONNECT_TEXT",
                       AccountUtils::GetLinkReward(canLink ? "FACEBOOK_CONNECT" : "EMAIL_CONNECT"));
         SetActive("Text Info", joins || canLink);
+        if (!AccountUtils::CanLinkMore()) {
+            SetActive("Text Info", true);
+            SetGlobalText("Text Info", "POPUP_JOIN_ALL_LINKED");
+        }
         SetActive("Button Account Join", !facebook && canLink);
         SetGlobalText("Button Email Join/Text", email ? "BUTTON_JOIN_JOINED" : "BUTTON_JOIN_EMAIL");
         Find("Button Email Join").SetBool(!email);

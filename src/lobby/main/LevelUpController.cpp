@@ -53,8 +53,9 @@ private:
         BlackboardQueryUtils::SettleLevel();
         const int level = BlackboardQueryUtils::GetMyLevel(), before = Read<int>("_currentLevel", level);
         if (level <= before) return;
-        for (int reached = before + 1; reached <= level; ++reached) {
-            Write("_currentLevel", reached);
+        constexpr int MOST_REPORTED = 100;
+        for (int reached = std::max(before, level - MOST_REPORTED); reached < level;) {
+            Write("_currentLevel", ++reached);
             BICustomEvents::SendLevelUp(reached);
             MetaFeatureUnlockCoroutine();
         }

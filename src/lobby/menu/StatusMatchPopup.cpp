@@ -58,6 +58,11 @@ private:
         for (const char* const field : {"Email", "Id", "Other App", "Other Status"}) Write(field, Text(field));
         if (Read<int>("Program") == 0 || !RegexUtilities::IsValidEmail(Text("Email")))
             return SetGlobalText("Text Tier", "STATUSMATCH_APPLICATION_FORM_INVALID");
+        const bool needsPicture = StatusMatch::NeedsPicture(Read<int>("Program"), Read<int>("App"));
+        if (needsPicture && Read<std::string>("proof", "").empty())
+            return SetGlobalText("Text Tier", "STATUSMATCH_APPLICATION_FORM_NEEDS_PICTURE");
+        if (!needsPicture && Text("Id").empty())
+            return SetGlobalText("Text Tier", "STATUSMATCH_APPLICATION_FORM_NEEDS_ID");
         Find("Button Submit").SetBool(false);
         Root().Send({"OnSubmit"});
     }

@@ -96,10 +96,9 @@ class LobbyGreeting : public View {
         static constexpr Ranking RANKINGS[] = {
             {"clubArenaRankingPopupInfo", "CLUBARENA_NOTICE_COOLTIME", "Popup Meta Game End Notice Scene"},
             {"didaRuvevozRankingPopupInfo", "BOSSRAIDERS_NOTICE_COOLTIME", "Popup Boss Raiders End Notice Scene"}};
-        constexpr int64_t PAUSE = TimeUtils::ONE_HOUR_MS / 1000 * 24;
         for (const Ranking& each : RANKINGS) {
             if (Read<BlackboardList>(std::string("/") + each.info + "/clubRanking", {}).empty()) continue;
-            if (TimeUtils::GetCurrentTime() - PlayerPrefsUtils::GetInt64(each.shownAt, 0) >= PAUSE)
+            if (TimeUtils::HasPassed(TimeUtils::ONE_DAY_MS, PlayerPrefsUtils::GetInt64(each.shownAt, 0) * 1000))
                 co_await Greet(each.scene);
             BlackboardUtils::DestroyBlackboard(MainBlackboard::Get(), each.info);
         }

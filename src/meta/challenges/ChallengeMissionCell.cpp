@@ -1,12 +1,12 @@
 #include "meta/challenges/ChallengeMissionCell.h"
 
+#include "app/requests/GameEntry.h"
 #include "core/text/StringTableUtils.h"
 #include "state/PlayerRecord.h"
 #include "state/Screens.h"
 #include "state/challenges/ChallengeResponses.h"
 #include "state/challenges/ChallengeTexts.h"
 #include "state/challenges/MissionTitles.h"
-#include "state/games/GameEntry.h"
 #include "state/games/Games.h"
 #include "state/social/ClubRows.h"
 #include "state/social/SuggestedUsers.h"
@@ -145,8 +145,7 @@ void ChallengeMissionCellController::EnterGame() {
     using ClientModels::SlotFlagStatusType;
     if (!slot || ReadValue(slot, "flags/status", SlotFlagStatusType::NONE) == SlotFlagStatusType::NEED_UPDATE)
         return OfferAppUpdate();
-    SetEnterGameInfo({.gameId = target, .enterType = "EnterGame", .fromType = "challenge"});
-    EventSender::SendGlobalEvent({"OnEnterGame"});
+    GoIntoGame({.gameId = target, .enterType = "EnterGame", .fromType = "challenge"});
 }
 void ChallengeMissionCellController::OpenShop() {
     ClosePopup();

@@ -37,16 +37,18 @@ MetaGameSign DescribeCompetition() {
             .lockText = GetMyClubId() > 0 ? "" : GetGlobalText("COMPETITION_NEEDS_CLUB")};
 }
 
+const std::vector<GlobalErrorHandler::Refusal> IS_OVER{
+    {ClientModels::Error::INVALID_META_GAME_ERROR, "COMPETITION_IS_OVER"},
+    {ClientModels::Error::INVALID_BOSS_RAIDERS_REQUEST_ERROR, "BOSS_RAIDERS_POPUP_META_GAME_END"}};
+
 // One that has begun since the last lobby isn't known yet.
 Task<bool> LearnOf(const Competition* competition) {
     if (competition->GetInfo()) co_return true;
-    const auto answer = co_await Ask(KorvaneClientAPI::RequestMetaEnterGameInfo, {}, {.showsLoading = false});
+    const auto answer =
+        co_await Ask(KorvaneClientAPI::RequestMetaEnterGameInfo, {}, {.refusals = IS_OVER, .showsLoading = false});
     if (answer) UpdateMetaGameEnterInfo(answer->metaGameEnterInfo);
     co_return competition->GetInfo();
 }
-
-const std::vector<GlobalErrorHandler::Refusal> IS_OVER{
-    {ClientModels::Error::INVALID_META_GAME_ERROR, "COMPETITION_IS_OVER"}};
 
 // An opponent whom the player has chosen in his club's news counts once he has been met.
 Task<ServerAnswer<ClientModels::ClubArenaEnterResponse>> EnterArena(std::string contextId) {

@@ -118,7 +118,7 @@ private:
         wheel->Redraw();
         GSManager::Play("LoungeJackpot_Wheel_Stop");
         co_await RealSeconds(1.5f);
-        co_await Collect(prizes[index].type);
+        co_await Collect(prizes.at(index).type);
         Close();
     }
 

@@ -275,10 +275,9 @@ private:
     }
     bool IsRollDue() const {
         constexpr const char* LAST_ROLL = "VIP_LOUNGE_JACKPOT_INCREASE_TIME";
-        const int64_t now = TimeUtils::GetTimeStamp();
-        if (now - PlayerPrefsUtils::GetInt64(LAST_ROLL, 0) < ReadPresentation("INCREASE_ANIMATION_RESET_TIME_MILLISEC"))
-            return false;
-        PlayerPrefsUtils::SetInt64(LAST_ROLL, now);
+        const int64_t rest = ReadPresentation("INCREASE_ANIMATION_RESET_TIME_MILLISEC");
+        if (!TimeUtils::HasPassed(rest, PlayerPrefsUtils::GetInt64(LAST_ROLL, 0))) return false;
+        PlayerPrefsUtils::SetInt64(LAST_ROLL, TimeUtils::GetTimeStamp());
         return true;
     }
     int64_t ReadPresentation(std::string_view key) const {

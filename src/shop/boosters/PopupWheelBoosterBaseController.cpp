@@ -108,7 +108,7 @@ Routine PopupWheelBoosterBaseController::Boost(ShopUtils::Payment payment) {
                                      .payment = payment,
                                      .showsResult = false,
                                      .freeEventId = GetFreeEvent()};
-        if (!co_await ShopUtils::Buy(order)) co_return;
+        if (!co_await ShopUtils::Buy(order)) co_return SetActive("Button Close", true);  // a free one has none before
         co_await Spin();
         co_await OpenBoostResultPopupCoroutine();
     }

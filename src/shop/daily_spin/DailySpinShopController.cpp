@@ -47,7 +47,7 @@ private:
     static bool ShowADSEnabled() {
         return StateValue<bool>{"/values/misc/VIDEO_ADS_ENABLED"}() &&
                VideoAdsController::IsVideoAdsAvailable(PLACEMENT()) &&
-               TimeUtils::GetTimeStamp() >= PlayerPrefsUtils::GetInt64(LAST_VIDEO, 0) + TimeUtils::ONE_DAY_MS;
+               TimeUtils::HasPassed(TimeUtils::ONE_DAY_MS, PlayerPrefsUtils::GetInt64(LAST_VIDEO, 0));
     }
     static void SaveLastShowADS() {
         PlayerPrefsUtils::SetInt64(LAST_VIDEO, TimeUtils::GetTimeStamp());

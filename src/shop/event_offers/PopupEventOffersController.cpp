@@ -121,6 +121,10 @@ private:
         if (!co_await Ask(KorvaneClientAPI::RequestEventOffersList, {}, {.showsLoading = false, .apply = OnListed}))
             co_return Close();
         SetActive("Loading", false);
+        if (CountAll() == 0) {
+            co_await ShowMessage(GetGlobalText("EVENT_OFFERS_NONE"));
+            co_return Close();
+        }
         const int64_t cooltimeEnd = GetRefreshTimestamp();
         AEUtils::SendAE("client_event_ui_enter",
                         {{"gauge", CountViewed()},

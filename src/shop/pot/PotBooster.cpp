@@ -182,7 +182,7 @@ private:
             .payment = payment,
             .showsResult = false,
             .freeEventId = IdOf(offer.event)};
-        if (!co_await ShopUtils::Buy(order)) co_return;
+        if (!co_await ShopUtils::Buy(order)) co_return SetActive("Button Close", true);  // a free one has none before
         co_await Reveal();
         co_await ShowPopup("Popup Pot Of Gold Booster Result Scene");
         Close();

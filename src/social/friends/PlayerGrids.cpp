@@ -133,7 +133,7 @@ class DynamicScrollCelebCreator : public DynamicScrollOnlinePlayersCreator {
 
     void OnEnable() override {
         PlayerGrid::OnEnable();
-        banner->SetActive(GetItemCount() > 0 && !AccountUtils::IsFacebookConnected());
+        banner->SetActive(GetItemCount() > 0 && AccountUtils::CanLinkMore());
     }
 };
 DESCRIBE(DynamicScrollCelebCreator, DynamicScrollOnlinePlayersCreator, FIELDS(banner))

@@ -125,10 +125,9 @@ bool HasWelcomeRested(KudoController&, Blackboard&) {
     constexpr std::string_view LAST_WELCOME_FEED_VIEW_TIME = "LAST_WELCOME_FEED_VIEW_TIME";
     const int64_t rest = StateValue<int64_t>{"/values/misc/WELCOME_KUDO_COOLTIME_MS"}();
     if (rest <= 0) return true;
-    const int64_t now = TimeUtils::GetTimeStamp();
     const int64_t last = std::atoll(Preferences::Current().GetText(LAST_WELCOME_FEED_VIEW_TIME).c_str());
-    Preferences::Current().SetText(LAST_WELCOME_FEED_VIEW_TIME, std::to_string(now));
-    return now - last >= rest;
+    Preferences::Current().SetText(LAST_WELCOME_FEED_VIEW_TIME, std::to_string(TimeUtils::GetTimeStamp()));
+    return TimeUtils::HasPassed(rest, last);
 }
 
 bool TellFinderGift(KudoController& toast, Blackboard& feed) {
@@ -212,10 +211,11 @@ constexpr KudoKind
         .channel = "OnMetaUIEvent", .acceptEvent = "EnterVuzerOzuzevi"},
     KudoDataVuzerOzuzeviEventAnnoying = KudoDataVuzerOzuzeviMatchAnnoying,
     KudoDataVuzerOzuzeviEventEnded{"Vuzer Ozuzevi Kudo Scene", nullptr, "POKER_MASTERS_KUDO_EVENT_ENDED", TellPokerEnd},
-    KudoDataMaintenance{.sceneName = "Kudo Maintenance Scene", .fill = TellMessage};
+    KudoDataMessage{.sceneName = "Kudo Maintenance Scene", .fill = TellMessage};
 // clang-format on
 
 constexpr std::pair<PollType, const KudoKind*> POLL_KINDS[] = {
+    {PollType::NOTICE, &KudoDataMessage},
     {PollType::JACKPOT_WIN, &KudoDataJackpotWin},
     {PollType::FRIEND_INVITE, &KudoDataFriendInvite},
     {PollType::TOURNAMENT_TOP_RANKER, &KudoDataTournamentTopRanker},
@@ -267,7 +267,7 @@ const KudoKind* KudoKind::OfLocalFeed(Blackboard& feed) {
     using enum MetaFeedUtils::LocalFeedEventType;
     switch (ReadValue(&feed, "localFeedEventType", NONE)) {
     case MAINTENANCE:
-    case DIDARUVEVOZ: return &KudoDataMaintenance;
+    case DIDARUVEVOZ: return &KudoDataMessage;
     case CLUBARENA_REVENGE: return &KudoDataClubArenaRevenge;
     case CLUBARENA_REWARD: return &KudoDataClubArenaReward;
     case CLUBARENA_START: return &KudoDataClubArenaMaintenance;

@@ -39,7 +39,7 @@ BlackboardList GetValidSlotBannerNoticeList(Blackboard* bannerGroupInfo) {
         const std::string shown = "SLBLastTriggeredTime:" + id;
         const int64_t end = GetEnd(notice, id, now);
         const int64_t rest = ReadValue<int>(notice, "constraints/cooltimeSec") * int64_t{1000};
-        if (PlayerPrefsUtils::GetInt64(shown, 0) + rest >= now || (end != 0 && now >= end)) continue;
+        if (!TimeUtils::HasPassed(rest + 1, PlayerPrefsUtils::GetInt64(shown, 0)) || (end != 0 && now >= end)) continue;
         SetOrCreateValue(notice, "clientTimestamp", end);
         PlayerPrefsUtils::SetInt64(shown, now);
         valid.push_back(notice);

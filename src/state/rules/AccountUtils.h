@@ -15,6 +15,8 @@ inline bool IsLinked(const std::string& account) {
 // Only a phone has it.
 inline bool CanLinkFacebook() { return NativeSide::Current() != nullptr; }
 inline bool IsEmailConnected() { return IsLinked("email"); }
+// Whether there is another way to link one.
+inline bool CanLinkMore() { return !IsEmailConnected() || (CanLinkFacebook() && !IsLinked("facebookId")); }
 // What linking one pays, by its name among the server's values: "EMAIL_CONNECT".
 inline int64_t GetLinkReward(const std::string& name) {
     return BlackboardUtils::FindVariable<int64_t>("/values/reward/" + name + "/credit").Or(0);

@@ -26,7 +26,17 @@ inline const VipProgram VIP_PROGRAMS[] = {
 };
 inline constexpr int VIP_PROGRAM_COUNT = 5;
 
-// What a player really gets: no status of another app is worth more than the middle tier.
-inline int GetGivenTier(int tier) { return std::min(tier, TierUtils::GetMaxTier() / 2); }
+// What a player really gets. There the best of 20 tiers is the highest, here it is worth the middle one.
+inline int GetGivenTier(int tier) {
+    constexpr int BEST = 20;
+    return tier < 1 ? tier : std::max((tier * (TierUtils::GetMaxTier() / 2) + BEST / 2) / BEST, 1);
+}
+
+// Whether only a picture can show a status: in the app without player IDs, and in those that aren't listed. Both by
+// their place in the form's lists.
+inline constexpr int APP_WITHOUT_ID = 2;
+inline bool NeedsPicture(int program, int app) {
+    return program > VIP_PROGRAM_COUNT || (program > 0 && VIP_PROGRAMS[program - 1].firstApp + app == APP_WITHOUT_ID);
+}
 
 }

@@ -100,12 +100,14 @@ void LeaveClub(const ClubLeaveResponse& answer) {
 
 void UpdateEditedClub(Ref<Blackboard> club, const ClubUpdateResponse& answer) {
     const ClubInfo& edited = *answer.clubInfo;
-    if (!club || edited.id != ReadValue<int64_t>(club, "id")) return;
-    SetOrCreateValue(club, "motd", edited.motd);
-    SetOrCreateValue(club, "symbol", edited.symbol);
-    SetOrCreateValue(club, "watcher", edited.watcher);
-    SetOrCreateValue(club, "minPlayerLevel", edited.minPlayerLevel);
-    SetOrCreateValue(club, "joinType", edited.joinType);
+    for (const Ref<Blackboard>& each : {club, BlackboardUtils::FindValue<Ref<Blackboard>>("/clubInfo")}) {
+        if (!each || edited.id != ReadValue<int64_t>(each, "id")) continue;
+        SetOrCreateValue(each, "motd", edited.motd);
+        SetOrCreateValue(each, "symbol", edited.symbol);
+        SetOrCreateValue(each, "watcher", edited.watcher);
+        SetOrCreateValue(each, "minPlayerLevel", edited.minPlayerLevel);
+        SetOrCreateValue(each, "joinType", edited.joinType);
+    }
 }
 
 }

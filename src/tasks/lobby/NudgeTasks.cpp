@@ -26,13 +26,12 @@ struct Nudge {
 bool TakeTurn(const Nudge& nudge) {
     if (GetMyLevel() < nudge.leastLevel) return false;
     const Text timeKey = nudge.keyPrefix + "_LAST_SHOW_TIMESTAMP", indexKey = nudge.keyPrefix + "_COOLTIME_INDEX";
-    const int64_t now = TimeUtils::GetTimeStamp();
     if (const int64_t last = PlayerPrefsUtils::GetOrCreateInt64(timeKey, 0); last != 0) {
         const int index = std::clamp(Preferences::Current().GetInt(indexKey), 0, int(nudge.restDays.size()) - 1);
-        if (now < last + nudge.restDays[index] * TimeUtils::ONE_DAY_MS) return false;
+        if (!TimeUtils::HasPassed(nudge.restDays[index] * TimeUtils::ONE_DAY_MS, last)) return false;
         Preferences::Current().SetInt(indexKey, index + 1);
     }
-    PlayerPrefsUtils::SetInt64(timeKey, now);
+    PlayerPrefsUtils::SetInt64(timeKey, TimeUtils::GetTimeStamp());
     return true;
 }
 

@@ -9,7 +9,7 @@ namespace {
 
 using StatusMatch::VIP_PROGRAM_COUNT, StatusMatch::VIP_PROGRAMS, StatusMatch::VipProgram;
 
-constexpr int APP_WITHOUT_ID = 2, LAST_APP_WITH_OWN_CAUTION = 9;
+constexpr int LAST_APP_WITH_OWN_CAUTION = 9;
 
 // By its place in the form's list, whose first entry asks for a choice and whose last is any other program.
 const VipProgram* FindVipProgram(int index) {
@@ -60,7 +60,7 @@ ACTION(GetStatusMatchApplicationBB, "Get StatusMatch Application BB", int vipPro
                                                                   static_cast<int>(program->tiers.size()));
     if (vipAppIndex < 0 || vipAppIndex >= program->apps) return;
     const int app = program->firstApp + vipAppIndex;
-    help(app == APP_WITHOUT_ID ? "_NOT_REQUIRED" : "", '_' + NameOf(StatusMatchVipProgramApp(app)),
+    help(app == StatusMatch::APP_WITHOUT_ID ? "_NOT_REQUIRED" : "", '_' + NameOf(StatusMatchVipProgramApp(app)),
          '_' + NameOf(StatusMatchVipProgramApp(std::min(app, LAST_APP_WITH_OWN_CAUTION))));
 };
 

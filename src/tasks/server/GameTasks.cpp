@@ -207,7 +207,7 @@ private:
         }
         if (intervalTime == 0 || intervalTime < remaining) return;
         MetaFeedUtils::SendMaintenanceFeed(text);
-        if (intervalTime == 1000) intervalTime = 0;  // the last one
+        if (intervalTime <= LAST_BAND) intervalTime = 0;  // that was the last one
         else currentMog = 0;
     }
     void ChooseNotice(int64_t remaining) {
@@ -216,7 +216,7 @@ private:
             const char* text;
         };
         constexpr Band BANDS[] = {
-            {300'000, "5 minutes"}, {180'000, "3 minutes"}, {60'000, "1 minute"}, {30'000, "30 seconds"}};
+            {300'000, "5 minutes"}, {180'000, "3 minutes"}, {60'000, "1 minute"}, {LAST_BAND, "30 seconds"}};
         intervalTime = 0;
         if (remaining < 1) return;
         for (const Band& band : BANDS) {
@@ -225,9 +225,11 @@ private:
             text = band.text;
             return;
         }
-        intervalTime = 1000;
+        intervalTime = remaining;  // at once, for who has just come
         text = std::to_string(remaining / 1000) + " seconds";
     }
+
+    static constexpr int64_t LAST_BAND = 30'000;
 
     int64_t currentMog = 0;    // the maintenance that it counts down to; 0 when it has to choose again
     int64_t intervalTime = 0;  // before the maintenance, when the next notice is due; 0 for none

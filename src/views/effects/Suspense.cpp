@@ -18,10 +18,13 @@ void UpdateBars() {
 
 }
 
-Suspense::Suspense() { BARS_COUNT.Set(false); }
+Suspense::Suspense() {
+    ++alive;
+    BARS_COUNT.Set(false);
+}
 
 Suspense::~Suspense() {
-    if (!MainBlackboard::Instance()) return;
+    if (--alive > 0 || !MainBlackboard::Instance()) return;
     BARS_COUNT.Set(true);
     UpdateBars();
 }

@@ -4,12 +4,15 @@
 
 namespace Korvane {
 
-// While one lives, the bars keep the balances that they show: they would tell a prize before its wheel does.
+// As long as any lives, the bars keep the balances that they show: they would tell a prize before its wheel does.
 class Suspense {
 public:
     Suspense();
     Suspense(const Suspense&) = delete;
     ~Suspense();
+
+private:
+    static inline int alive = 0;
 };
 
 // Coins and gems that the player owns already, and learns of by a popup that is still to come. The bars leave them out

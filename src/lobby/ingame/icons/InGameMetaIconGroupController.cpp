@@ -46,6 +46,11 @@ void BackupEarningItemInfo(const MetaGameInGameData& entry) {
     ClearEarningMetaGameItem(entry.type);
 }
 
+// A hidden one can't play anything.
+bool IsSeen(const MetaGameInGameData& entry) {
+    return entry.inGameButtonObj && entry.inGameButtonObj->IsActiveInScene();
+}
+
 void EarnInstantly(const MetaGameInGameData& entry) {
     BackupEarningItemInfo(entry);
     EventSender::SendEvent(entry.inGameButtonObj, {"UpdateMetaGameItemEarningInstantly"});
@@ -199,7 +204,7 @@ void IconGroup::UpdateButtonActive() {
         entry.eventButtonObj->SetActive(isSeen);
         // A hidden one would only hear of it once it shows again.
         if (isSeen) MetaContextElementUtils::SetPropertySafty(entry.eventButtonObj->Get<ContextElement>(), true);
-        if (isSeen && entry.inGameButtonObj && !entry.isBetEnough && std::exchange(offersBalloon, false))
+        if (isSeen && IsSeen(entry) && !entry.isBetEnough && std::exchange(offersBalloon, false))
             EventSender::SendEvent(entry.inGameButtonObj, {"ShowBetUpBalloon"});
     }
 }
@@ -268,8 +273,12 @@ Routine IconGroup::Earn(MetaGameInGameData entry, size_t place) {
         co_await Swap(entry.eventButtonObj, first, place);
     }
     while (!isShowUI) co_await NextFrame();
-    EventSender::SendEvent(entry.inGameButtonObj, {"OnEarnMetaGameItem"});
-    co_await WaitUntilTrigger(&timeout, &finished);
+    if (IsSeen(entry)) {
+        EventSender::SendEvent(entry.inGameButtonObj, {"OnEarnMetaGameItem"});
+        co_await WaitUntilTrigger(&timeout, &finished);
+    } else {
+        EarnInstantly(entry);
+    }
     if (swaps) co_await Swap(first, entry.eventButtonObj, place);
     earning = {};
     UpdateButtonOrder();

@@ -35,7 +35,7 @@ void GiveDailySpins(Call& call) {
     const Json& grades = call.catalogue.GetAnswer("LoginResponse")["values"]["earlyAccess"];
     const int64_t count = Whole(grades.Items().at(MemberGrade(call))["bonusSpinCount"]);
     for (const Json* const machine : GetNextMachines(call)) DailySpinsAt(call, GetId(*machine)) = count;
-    DayOfSpins(call) = call.now / DAY;
+    DayOfSpins(call) = Today(call);
 }
 
 ItemResultEarlyAccess SellMembership(Call& call, Purchase&, const ItemDetailInfoEarlyAccess& item) {
@@ -51,7 +51,7 @@ void TellMembership(Call& call, LoginResponse& login) {
 }
 
 void TellNextMachines(Call& call, LobbyResponseV8& lobby) {
-    if (IsEarlyMember(call) && DayOfSpins(call) < call.now / DAY) GiveDailySpins(call);
+    if (IsEarlyMember(call) && BeginsAnew(DayOfSpins(call), Today(call))) GiveDailySpins(call);
     for (const Json* const machine : GetNextMachines(call)) {
         lobby.vipSlotList.push_back(DescribeSlot(*machine));
         if (const int64_t spins = IsEarlyMember(call) ? DailySpinsAt(call, GetId(*machine)) : 0)

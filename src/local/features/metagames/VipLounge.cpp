@@ -116,8 +116,7 @@ public:
     const Json& misc = call.catalogue.GetAnswer("LoginResponse")["values"]["misc"]["VIP_LOUNGE_MISC"];
     int64_t &points = Number("points"), &excess = Number("excess"), &benefitEnd = Number("benefitEnd"),
             &jackpotAt = Until(call, Number("jackpotAt"), GetTimeToJackpot()), &spins = Number("spins"),
-            &owed = Number("owed"), &grandSince = Past(call, Number("grandSince")),
-            &toldBets = Number("higherBets");
+            &owed = Number("owed"), &grandSince = Past(call, Number("grandSince")), &toldBets = Number("higherBets");
 
 private:
     int64_t& Number(const char* what) const { return call.player.Number(std::string("vipLounge/") + what); }
