@@ -327,6 +327,11 @@ TEST_F(InboxTour, ASalesBannerFetchesItsOfferAndStays) {
     Accept("Spins at Golden Reels");
     WaitFor("IAM Base");
     Stop("offer");
+    // As the news of a tier that it has brought.
+    IAMRouter::Instance()->TriggerIAMByID(IAMRouter::Trigger::UNKNOWN, 9206);
+    WaitForText("a free VIP deal");
+    Back();
+    WaitUntil("the end of the news", [this] { return Text().find("a free VIP deal") == std::string::npos; });
     Back();
     WaitForUnlock();
     WaitForText("A deal for you, Guest");

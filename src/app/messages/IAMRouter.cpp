@@ -97,9 +97,22 @@ bool IAMRouter::TriggerIAMByID(Trigger triggerType, int iamId, const IamOpening&
 }
 
 Task<bool> IAMRouter::ShowMessages(Component* caller, Trigger moment, std::string contextId) {
+    return AwaitMessages(
+        caller, [moment](const IamOpening& opening) { return Instance()->TriggerIAM(moment, opening); },
+        std::move(contextId));
+}
+
+Task<bool> IAMRouter::AwaitMessages(Component* caller, std::function<bool(const IamOpening&)> open,
+                                    std::string contextId) {
     EventTrigger closed(caller, ON_IAM_CALLBACK);
-    if (!Instance() || !Instance()->TriggerIAM(moment, {caller->sceneObject, contextId})) co_return false;
-    co_await WaitUntilTrigger(&closed);
+    const Ref<SceneObject> waiting = caller->sceneObject;
+    if (!Instance() || !open({waiting, contextId})) co_return false;
+    WaitWhileConditionTrigger gone([waiting] {
+        return Instance() && std::ranges::any_of(Instance()->openMessages, [&](const OpenMessage& each) {
+                   return each.message && each.caller == waiting;
+               });
+    });
+    co_await WaitUntilTrigger(&closed, &gone);
     co_return true;
 }
 
@@ -116,14 +129,19 @@ Blackboard* IAMRouter::GetValidTriggerIAMInfo(Trigger triggerType) const {
     return valid == found->second.end() ? nullptr : *valid;
 }
 
-void IAMRouter::OnMessageClosed() {
-    const auto caller = ReadValue<Ref<SceneObject>>(bb, "caller");
+void IAMRouter::OnMessageClosed(SceneObject* message, bool mayBeFollowed) {
+    const auto found = std::ranges::find_if(
+        openMessages, [message](const OpenMessage& each) { return each.message.Get() == message; });
+    const Ref<SceneObject> caller = found == openMessages.end() ? nullptr : found->caller;
+    std::erase_if(openMessages, [&](const OpenMessage& each) { return !each.message || each.message == message; });
+    SetOrCreateValue(bb, "caller", caller);
+    const auto contextId = ReadValue<std::string>(Blackboard::Of(*message), "_biContextID");
+    if (mayBeFollowed && TriggerIAM(Trigger::CLOSE_VIDEO_ADS, {caller, contextId})) return;
     for (auto waiting = ReadValue<BlackboardList>(bb, RESERVED); !waiting.empty();) {
         Blackboard* const next = waiting[0];
         waiting->erase(waiting.begin());
         if (!IAMRules::IsValidIAM(next)) continue;
-        return TriggerTargetIam(next, ReadValue(bb, "triggerType", Trigger::UNKNOWN),
-                                {caller, ReadValue<std::string>(bb, "biContextID")});
+        return TriggerTargetIam(next, ReadValue(bb, "triggerType", Trigger::UNKNOWN), {caller, contextId});
     }
     OnCalleeCallback(caller);
 }
@@ -150,6 +168,7 @@ void IAMRouter::ShowIAM(Blackboard* iamInfo, Trigger triggerType, const IamOpeni
     // Who was told that a message is coming waits for its end.
     if (!iam) return EventSender::SendEventOnCompletion(opening.caller, {ON_IAM_CALLBACK});
 
+    openMessages.push_back({iam, opening.caller});
     SetOrCreateValue(Blackboard::Of(*iam), "iamCaller", Ref(sceneObject));
     Introduce(*iam, iamInfo, triggerType, opening.contextID);
     if (isAction) SetOrCreateValue(Blackboard::Of(*iam), "_iamComponentBB", Ref(iamInfo));
@@ -161,8 +180,7 @@ void IAMRouter::ShowIAM(Blackboard* iamInfo, Trigger triggerType, const IamOpeni
 
     SetOrCreateValue(bb, "_iam", iam);
     if (!isAction) EventSender::SendGlobalMetaEvent({"RefreshDeal"});
-    // A message that follows another is opened in the router's name, and the first one's caller still waits.
-    if (opening.caller != sceneObject) SetOrCreateValue(bb, "caller", opening.caller);
+    SetOrCreateValue(bb, "caller", opening.caller);
     SetOrCreateValue(bb, "biContextID", opening.contextID);
     SetOrCreateValue(bb, "iamAnchor", opening.iamAnchor);
 }

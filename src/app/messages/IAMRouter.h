@@ -51,8 +51,10 @@ class IAMRouter : public WeakComponentSingleton<IAMRouter> {
 
     // Both tell whether there was a message to show. When there was none, the caller hears nothing.
     bool TriggerIAM(Trigger triggerType, const IamOpening& opening = {});
-    // The same for who waits until they are closed.
+    // The same for who waits until they are closed, or gone with their screen.
     static Task<bool> ShowMessages(Component* caller, Trigger moment, std::string contextId = {});
+    static Task<bool> AwaitMessages(Component* caller, std::function<bool(const IamOpening&)> open,
+                                    std::string contextId = {});
     bool TriggerIAMByID(Trigger triggerType, int iamId, const IamOpening& opening = {}, IamById how = {});
     // Whatever its limits say.
     void TriggerTargetIam(Blackboard* iamInfo, Trigger triggerType, const IamOpening& opening = {});
@@ -62,8 +64,8 @@ class IAMRouter : public WeakComponentSingleton<IAMRouter> {
     bool CheckTriggerIAM(Trigger triggerType) const { return GetValidTriggerIAMInfo(triggerType); }
     Blackboard* GetValidTriggerIAMInfo(Trigger triggerType) const;
 
-    // The open message is done with: the next reserved one shows, or else the caller is told.
-    void OnMessageClosed();
+    // An open message is done with: the one that follows it shows, or else its caller is told.
+    void OnMessageClosed(SceneObject* message, bool mayBeFollowed = false);
     void OnCalleeCallback(SceneObject* caller) const;
 
     // That of its scene object. Has "triggerType" and "reservedIamList", and of the last opening "_iam", "caller",
@@ -72,6 +74,12 @@ class IAMRouter : public WeakComponentSingleton<IAMRouter> {
     std::map<Trigger, std::vector<Ref<Blackboard>>> inAppMessageInfoDict;
 
 private:
+    // One may open over another: each has a caller of its own, or none.
+    struct OpenMessage {
+        Ref<SceneObject> message, caller;
+    };
+    std::vector<OpenMessage> openMessages;
+
     void ShowIAM(Blackboard* iamInfo, Trigger triggerType, const IamOpening& opening);
     void RefreshIAM(Blackboard* iamInfo, Trigger triggerType, const IamOpening& opening);
     void Record(Blackboard* iamInfo, Trigger triggerType, IamById limits = {true, true});

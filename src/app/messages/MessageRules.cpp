@@ -46,7 +46,7 @@ bool IsBoughtOut(Blackboard* message) {
 
 bool IsCoolTime(Blackboard* message) {
     const int64_t shown = PlayerPrefsUtils::GetInt64(KeyOf(COOL_TIME, message), 0);
-    return shown != 0 && TimeUtils::GetCurrentTime() - shown < ReadValue<int>(message, "cooltimeSec");
+    return !TimeUtils::HasPassed(ReadValue<int>(message, "cooltimeSec") * int64_t{1000}, shown * 1000);
 }
 
 bool IsOverEndTimestamp(Blackboard* message) {

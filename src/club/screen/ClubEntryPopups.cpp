@@ -25,8 +25,8 @@ std::string GetFinalRewardKey(Blackboard* reward) {
 
 // Not at the very first visit.
 bool IsLeaguePopupDue() {
-    const int64_t now = TimeUtils::GetTimeStamp();
-    return now - PlayerPrefsUtils::GetOrCreateInt64(LEAGUE_SEEN, now) > 20 * TimeUtils::ONE_HOUR_MS;
+    return TimeUtils::HasPassed(20 * TimeUtils::ONE_HOUR_MS,
+                                PlayerPrefsUtils::GetOrCreateInt64(LEAGUE_SEEN, TimeUtils::GetTimeStamp()));
 }
 
 // The first that the device hears of is old news.
@@ -86,11 +86,9 @@ Routine ClubContentsController::ThankForLevelUp() {
 Routine ClubContentsController::ShowLeaderPushUnlocked() {
     constexpr std::string_view SHOWN = "IS_UNLOCK_LEADER_PUSH_POPUP_SHOWN";
     if (!LeaderPushAvailable() || ClubUtils::GetClubPlayerPrefs(SHOWN, GetClubId()) != 0) co_return;
-    EventTrigger closed(this, IAMRouter::ON_IAM_CALLBACK);
-    if (!TriggerClubMessage(IAMRouter::Trigger::ENTER_CLUB_FROM_LOBBY_WITH_LEADER_PUSH_UNLOCKED, sceneObject))
-        co_return;
-    ClubUtils::SetClubPlayerPrefs(SHOWN, GetClubId(), 1);
-    co_await WaitUntilTrigger(&closed);
+    const bool wasShown =
+        co_await IAMRouter::ShowMessages(this, IAMRouter::Trigger::ENTER_CLUB_FROM_LOBBY_WITH_LEADER_PUSH_UNLOCKED);
+    if (wasShown) ClubUtils::SetClubPlayerPrefs(SHOWN, GetClubId(), 1);
 }
 
 Routine ClubContentsController::ShowResultNotices() {

@@ -1,6 +1,7 @@
 #include "shop/iam/Actions.h"
 
 #include "app/messages/IAMRouter.h"
+#include "app/requests/GameEntry.h"
 #include "device/NativeHelper.h"
 #include "engine/base/Log.h"
 #include "engine/device/Device.h"
@@ -8,8 +9,6 @@
 #include "shop/Shop.h"
 #include "shop/iam/Claims.h"
 #include "shop/iam/FollowUps.h"
-#include "slot/engine/sound/GSManager.h"
-#include "state/PlayerRecord.h"
 #include "state/games/Games.h"
 #include "state/inbox/Notices.h"
 #include "state/metagames/PokerMasters.h"
@@ -23,17 +22,10 @@ using ClientModels::ActionType;
 
 namespace {
 
-bool MayEnter(int gameId) {
-    return IsPlayableSlot(gameId) && (GetGameUnlockStatus(gameId) > ClientModels::GameUnlockStatus::LOCKED ||
-                                      GetMyLevel() >= GetGameMinLevelRestriction(gameId));
-}
-
 void Enter(Blackboard* action, EnterGame way) {
     way.gameId = ReadValue<int>(action, "gameId");
-    if (!MayEnter(way.gameId)) return GSManager::Play("UI_Refused");
     way.enterType = "EnterGame";
-    SetEnterGameInfo(way);
-    EventSender::SendGlobalEvent({"OnEnterGame"});
+    GoIntoGame(way);
 }
 
 Routine Sell(Ref<SceneObject> owner, Ref<Blackboard> action) {
@@ -51,7 +43,7 @@ Blackboard* GetActionOf(Blackboard* holder) {
 
 bool EntersGame(Blackboard* action) {
     return ReadValue<ActionType>(action, "type") == ActionType::ENTER_GAME &&
-           MayEnter(ReadValue<int>(action, "gameId"));
+           IsGameOpen(ReadValue<int>(action, "gameId"));
 }
 
 bool OpensOnTop(Blackboard* action) {

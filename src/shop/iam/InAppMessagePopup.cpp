@@ -209,23 +209,19 @@ private:
 
     // Who turns a bonus down is offered gems, at most once a day.
     Routine OnCloseTriggerSalePopup() {
-        const int64_t now = TimeUtils::GetTimeStamp(), last = PlayerPrefsUtils::GetInt64(LAST_SALE_KEY, 0);
         if (!IsBonusPurchase(type) || !GetShopBB(ClientModels::ShopType::GEM_BAB_PROMOTION) ||
-            (last != 0 && now < last + TimeUtils::ONE_DAY_MS))
+            !TimeUtils::HasPassed(TimeUtils::ONE_DAY_MS, PlayerPrefsUtils::GetInt64(LAST_SALE_KEY, 0)))
             co_return;
-        PlayerPrefsUtils::SetInt64(LAST_SALE_KEY, now);
+        PlayerPrefsUtils::SetInt64(LAST_SALE_KEY, TimeUtils::GetTimeStamp());
         const PopupValues values{{"_biContextID", GetContextId()}};
         co_await ShowPopup("Popup Item Sale Scene", values);
     }
 
     void TriggerCloseIAM() const {
-        const auto& router = IAMRouter::Instance();
         const auto trigger = Read<InAppMessageTriggerType>("triggerType", InAppMessageTriggerType::UNKNOWN);
         const bool mayBeFollowed =
             trigger == InAppMessageTriggerType::ENTER_LOBBY_FROM_LOGIN || IAMUtils::IsFollowedInHouseAds(trigger);
-        if (!mayBeFollowed ||
-            !router->TriggerIAM(InAppMessageTriggerType::CLOSE_VIDEO_ADS, {router->sceneObject, GetContextId()}))
-            router->OnMessageClosed();
+        IAMRouter::Instance()->OnMessageClosed(sceneObject, mayBeFollowed);
     }
 
     bool asksFirst = false;
@@ -254,7 +250,7 @@ class InAppMessageAction : public PopupView {
 protected:
     void SetUp() override {
         Close();
-        IAMRouter::Instance()->OnMessageClosed();
+        IAMRouter::Instance()->OnMessageClosed(sceneObject);
         IAMUtils::DoAction(sceneObject, Read<Ref<Blackboard>>("_iamComponentBB/action"), {.fromType = "iam"});
     }
 };

@@ -103,13 +103,14 @@ private:
     }
 
     Routine OnShowVideo() {
-        const bool isInHouse = iamTriggerType != MessageTrigger::UNKNOWN;
-        EventTrigger seen(this, isInHouse ? IAMRouter::ON_IAM_CALLBACK : VideoAdsController::ON_VIDEO_ADS_REWARDED);
         const int showing = ++adsShown;
-        const bool shows = isInHouse ? IAMRouter::Instance()->TriggerIAM(iamTriggerType, {sceneObject, GetContextId()})
-                                     : VideoAdsController::ShowVideoAds(GetPlacement(), sceneObject);
-        if (!shows) co_return OnUpdateVariables();
-        co_await WaitUntilTrigger(&seen);
+        if (iamTriggerType != MessageTrigger::UNKNOWN) {
+            if (!co_await IAMRouter::ShowMessages(this, iamTriggerType, GetContextId())) co_return OnUpdateVariables();
+        } else {
+            EventTrigger seen(this, VideoAdsController::ON_VIDEO_ADS_REWARDED);
+            if (!VideoAdsController::ShowVideoAds(GetPlacement(), sceneObject)) co_return OnUpdateVariables();
+            co_await WaitUntilTrigger(&seen);
+        }
         if (showing == adsShown) co_await CollectForVideo();
     }
 

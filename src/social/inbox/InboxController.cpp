@@ -95,13 +95,17 @@ private:
             UpdateUserSyncInfo(answer.userSyncInfo, answer.serverTime);
             ApplyUserSyncInfo(true);
         };
+        int delivery = -1;
         if (co_await Ask(KorvaneClientAPI::InboxCollectAllRequest, {.maxInboxId = GetMaxInboxId()}, {.apply = sync})) {
             CoinShower::Start(*Find("Button Area").GetObject());
             co_await RequestInboxListCoroutine();
             co_await Seconds(0.6f);
             co_await IAMRouter::ShowMessages(this, InAppMessageTriggerType::CLICK_ACTIVATED_COLLECT_ALL);
+            delivery = list->FindRow([](Blackboard* entry) { return ReadValue<bool>(entry, "isDailyDelivery"); });
         }
         rectController->SetRectInteraction(true);
+        // It comes with a popup of its own, and so isn't among the plain coins.
+        if (delivery >= 0) co_await rectController->OnAcceptCoroutine(delivery);
     }
 
     // Any purchase opens the button.

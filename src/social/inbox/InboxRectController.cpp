@@ -179,12 +179,12 @@ Routine InboxRectController::OnAcceptInboxBannerCoroutine() {
     const std::string contextId = GetInboxEnterContextID();
     BiEventUtils::SendInboxMessageClick(messageId, contextId);
 
-    EventTrigger closed(this, IAMRouter::ON_IAM_CALLBACK);
-    if (!IAMRouter::Instance()->TriggerIAMByID(InAppMessageTriggerType::UNKNOWN, messageId, {sceneObject, contextId}))
-        co_return;
+    const auto open = [messageId](const IamOpening& opening) {
+        return IAMRouter::Instance()->TriggerIAMByID(InAppMessageTriggerType::UNKNOWN, messageId, opening);
+    };
+    if (!co_await IAMRouter::AwaitMessages(this, open, contextId)) co_return;
     const bool isNews = cellData->Get<InboxBannerTypes>("inboxBannerType") == InboxBannerTypes::NEWS;
     if (isNews) SetWatchedInboxBannerItem(cellData->Amount("id"));
-    co_await WaitUntilTrigger(&closed);
     if (isNews) co_await RemoveEntry();
     else needsReload = true;  // what was bought there may have come to the inbox
 }

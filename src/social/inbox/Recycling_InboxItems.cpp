@@ -59,12 +59,17 @@ void Recycling_InboxItems::RemoveFirstOf(int row) {
     RemoveItems(row, 1);
 }
 
+int Recycling_InboxItems::FindRow(const std::function<bool(Blackboard*)>& fits) const {
+    const auto found = std::ranges::find_if(data, [&](const InboxGroup& group) { return fits(group.front()); });
+    return found == data.end() ? -1 : static_cast<int>(found - data.begin());
+}
+
 // Banners count their ids apart from the items.
 void Recycling_InboxItems::RemoveItemFromID(int64_t targetId) {
-    const auto found = std::ranges::find_if(data, [&](const InboxGroup& group) {
-        return group.front()->GetVariable("type") && ReadValue<int64_t>(group.front(), "id") == targetId;
+    const int row = FindRow([targetId](Blackboard* entry) {
+        return entry->GetVariable("type") && ReadValue<int64_t>(entry, "id") == targetId;
     });
-    if (found != data.end()) RemoveFirstOf(static_cast<int>(found - data.begin()));
+    if (row >= 0) RemoveFirstOf(row);
 }
 
 DESCRIBE(Recycling_InboxItems, RecyclingList, OPERATIONS(CreateItemList, RemoveItemFromID))

@@ -22,6 +22,8 @@ class Recycling_InboxItems : public RecyclingList {
     // From the state. It stays where it is scrolled to.
     void CreateItemList();
     const InboxGroup& GetGroup(int row) const { return data.at(row); }
+    // Of the first group whose first entry fits, or -1.
+    int FindRow(const std::function<bool(Blackboard*)>& fits) const;
     // The row goes with its last entry.
     void RemoveFirstOf(int row);
     void RemoveItemFromID(int64_t targetId);

@@ -42,13 +42,12 @@ NoticeTypes GetPushReminder() {
 
 template <class F>
 BlackboardList FindValid(bool ignoreCooltime, const F& fits) {
-    const int64_t now = TimeUtils::GetTimeStamp();
     auto found = BlackboardList::Empty();
     for (Blackboard* const notice : NOTICE_LIST()) {
         if (!IsValidNotice(notice) || !fits(GetNoticeType(notice))) continue;
         const int64_t rest = ignoreCooltime ? 0 : GetCooltime(notice);
         const int64_t shown = rest == 0 ? 0 : GetInt64(GetShownKey(notice), 0);
-        if (shown <= 0 || shown + rest < now) found.push_back(notice);
+        if (TimeUtils::HasPassed(rest + 1, shown)) found.push_back(notice);
     }
     return found;
 }

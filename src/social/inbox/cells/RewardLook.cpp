@@ -220,6 +220,7 @@ constexpr RewardLook REWARD_LOOKS[] = {
 
     {RewardType::SCRATCHER, "SCRATCH", InboxIconType::SCRATCHER, TellScratcher},
     {RewardType::SCRATCHER_FOR_INBOX, "OK", InboxIconType::EMPTY, TellScratcher},
+    {RewardType::BOSS_RAIDERS_DEAL, "OK", InboxIconType::DIDARUVEVOZ_DEAL},
     {RewardType::HIDDEN_UNIVERSE_FINDER, "COLLECT", InboxIconType::FINDER, TellFinders},
     {RewardType::HIDDEN_UNIVERSE_BOOSTER, "OK", InboxIconType::EMPTY, TellBooster},
     {RewardType::VIP_LOUNGE_OPEN_TICKET, "ACCEPT", InboxIconType::VIP_LOUNGE_OPEN_TICKET, TellLoungeDays},
