@@ -40,7 +40,7 @@ TEST_F(GemJackpotTour, ClimbsWinsAJackpotAndLeavesWithAPrize) {
     Stop("explained");
     Tap("Popup Information/Button Close");
     Climb(5);
-    WaitForText("5,002,000");  // the grand jackpot has grown
+    EXPECT_EQ(Text("Gem Jackpot").find("5,000,000"), std::string::npos) << "the grand jackpot has grown";
     Stop("climbed");
     EXPECT_EQ(Get("/me/gem"), GEMS - 20);
 

@@ -179,7 +179,7 @@ TEST_F(BarFeaturesTour, OrdersTheIconsAndHandsThemTheirEarnings) {
     WaitFor("Event Button Area 2/HIDDEN_OBJECTS");
     Stop("open");
     Tap("Bet/Button Plus");
-    ExpectNote("Finder Note", "FINDERS\nBet 10,000 to earn more of them.");
+    ExpectNote("Finder Note", "FINDERS\nThis bet earns the most!");
     EXPECT_FALSE(Find("HIDDEN_OBJECTS"));
 
     BlackboardQueryUtils::UpdateHiddenUniverseFinder(3, BEGINNING);

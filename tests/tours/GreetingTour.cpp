@@ -57,7 +57,7 @@ TEST_F(GreetingTour, WhatALevelHasOpenedIsPointedAtOnce) {
     WaitFor("Popup Manager/Inbox");
     Back();
 
-    Prepare([](Local::Call& call) { call.player.me.requiredExp = 1; });
+    Prepare([](Local::Call& call) { call.player.me.level = 7, call.player.me.requiredExp = 1; });
     Enter("golden");
     Spin();
     Leave();
