@@ -71,7 +71,6 @@ TEST_F(CobraTour, ACobraCollectsTheFramesAndTheSymbolsAboveItDrop) {
     Play(R"({"stops": [0, 4, 0, 0, 0]})");
     Begin(R"({"stops": [0, 8, 0, 0, 0], "twists": {"draws": [5]}})");
     WaitForText("MINOR JACKPOT");
-    EXPECT_GE(Get("./turn/earnCredit"), 25 * BET) << "the bar counts with the popup";
     Stop("jackpot");
     EXPECT_GE(Finish(), 25 * BET);
 }

@@ -28,7 +28,7 @@ Routine Celebration::Show(int grade, std::string text, int64_t sum) {
         return isPressed && clock.time >= deafUntil;
     };
     co_await CountCredit(credit, sum, look.seconds, 0, takePress);
-    GSManager::Play(look.endSound);
+    if (!look.endSound.empty()) GSManager::Play(look.endSound);
     for (float time = 0; time < restSeconds && !takePress(); time += clock.delta) co_await NextFrame();
     animator->SetTrigger("Hide");
 }
