@@ -50,7 +50,7 @@ TEST_F(FishingTour, PaysOnlyWhatIsInTheFrame) {
     EXPECT_EQ(play("[2, 2, 2, 1]"), BET / 2);
     EXPECT_EQ(play("[3, 2, 1, 3]"), 0);
     EXPECT_EQ(play("[4, 2, 1, 2]"), 0);
-    EXPECT_EQ(Text("Ashore/Stake/Text"), "33");
+    WaitUntil("the stake of two tickets", [this] { return Text("Ashore/Stake/Text") == "33"; });
     EXPECT_GE(play("[4, 0, 1, 1]"), 10 * BET) << "a jackpot";
 }
 

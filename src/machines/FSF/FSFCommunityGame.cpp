@@ -1,3 +1,4 @@
+#include "core/pools/PooledObject.h"
 #include "core/text/FormatUtility.h"
 #include "core/text/PlayerText.h"
 #include "machines/FSF/FSFFrame.h"
@@ -8,6 +9,7 @@
 #include "slot/machine/BonusUtils.h"
 #include "slot/machine/MachineEvents.h"
 #include "slot/machine/MachineFlow.h"
+#include "slot/machine/symbols/SymbolTable.h"
 #include "state/PlayerRecord.h"
 #include "views/Element.h"
 
@@ -29,8 +31,10 @@ class FSFCommunityGame : public MachineFeature {
     std::vector<Ref<SceneObject>> ranks;       // from the first place
     Ref<SceneObject> fleet, ashore;            // what shows during the game, and what only outside of it
     Ref<SceneObject> cat, ranking;
-    Ref<Label> stakeText, multiplierText;
-    Ref<FlightPool> flights;
+    Ref<Label> stakeText;
+    Ref<Meter> multiplier;
+    Ref<FlightPool> flights, multiplications;  // of what is caught, and from the player's frame to that
+    Ref<ObjectPool> marks;                     // of cells that are in a frame
     Ref<RoomProfiles> profiles;
     SceneEvent<bool> onChanged;
 
@@ -41,16 +45,18 @@ class FSFCommunityGame : public MachineFeature {
         int total = BonusValue<int>("baseSpinCount");
         co_await flow().popups->Announce(std::to_string(total), MachineText("COMMUNITY"),
                                          MachineText("COMMUNITY_DETAIL"));
-        MachineEvents::SendSoundEvent("StartBonusBGM");
         SitDown();
         stakeText->SetText(FormatUtility::CommaNumberFormat(stake));
         co_await PlayCat();
+        MachineEvents::SendSoundEvent("StartBonusBGM");
         for (spin = 0; spin < std::ssize(spins); ++spin) {
             ShowSpinsLeft(total - spin - 1);
             co_await flow().PlaySpin(spins[spin], 1);
-            co_await MultiplyOwnCatch();
-            total += co_await CountCatch();
+            const Patience patience;
+            total += co_await CatchSpins(patience);
             ShowSpinsLeft(total - spin - 1);
+            co_await MultiplyOwnCatch(patience);
+            co_await CountCatch(patience);
             co_await PauseUnlessPressed(this, 0.6f);
         }
         const auto credit = BonusValue<int64_t>("earnCredit");
@@ -66,18 +72,31 @@ class FSFCommunityGame : public MachineFeature {
         OnTurnEnd();
     }
 
+    Routine BeforeSpin() override {
+        if (IsPlaying()) ClearSea();
+        co_return;
+    }
     Routine BeforeStop() override {
         if (!IsPlaying()) co_return;
         GSManager::Play("Frame Move");
-        std::vector<Routine> moves;
-        for (int player = 0; player < std::ssize(users); ++player) {
-            const Frame frame = FrameOf(player);
-            moves.push_back(frames.at(player)->Move(frame, FrameMultiplierOf(player)));
-            if (player > 0)
-                moves.push_back(
-                    Ref(neighbours.at(player - 1)->GetBelow<FSFWinFrame>())->Move(frame, FrameMultiplierOf(player)));
-        }
+        const Patience patience;
+        std::vector<Routine> moves{frames.at(0)->Move(FrameOf(0), FrameMultiplierOf(0))};
+        for (int player = 1; player < std::ssize(users); ++player) moves.push_back(SendFrame(player, patience));
         co_await AwaitAll(this, moves);
+    }
+    // Marks take the place of the others' frames.
+    Routine AfterStop() override {
+        if (!IsPlaying()) co_return;
+        ClearSea();
+        for (const Cell cell : FindCaught()) {
+            BaseSymbol& symbol = sea->SymbolAt(cell);
+            const Ref<PooledObject> mark = marks->GetObject(true);
+            mark->sceneObject->SetWorldPosition(symbol.sceneObject->WorldPosition());
+            Ref(mark->sceneObject->Find("Own"))->SetActive(FrameOf(0).Covers(cell));
+            marked.push_back(mark);
+            if (IsCatch(symbol.symbolIndex())) symbol.Play("Stop Effect");
+        }
+        co_await PauseUnlessPressed(this, 0.5f);
     }
 
     void OnTurnEnd() override {
@@ -102,7 +121,7 @@ private:
     void SitDown() {
         if (users.size() > frames.size()) throw std::out_of_range("the room has too many players");
         multipliers.assign(users.size(), 0);
-        for (size_t i = 0; i < frames.size(); ++i) frames[i]->sceneObject->SetActive(i < users.size());
+        ClearSea();
         RoomProfiles::Shown pictures;
         for (size_t i = 0; i < neighbours.size(); ++i) {
             neighbours[i]->SetActive(i + 1 < users.size());
@@ -114,6 +133,23 @@ private:
         fleet->SetActive(true);
         onChanged(true);
         flow().ShowReels(sea);
+    }
+
+    // But for the player's own frame.
+    void ClearSea() {
+        for (size_t i = 1; i < frames.size(); ++i) frames[i]->sceneObject->SetActive(false);
+        for (const auto& mark : std::exchange(marked, {})) mark->ReturnToPool();
+    }
+
+    // It moves on its player's machine, and then over to the sea, one after the other.
+    Routine SendFrame(int player, Patience patience) {
+        const Ref<FSFWinFrame> frame = frames.at(player), there = neighbours.at(player - 1)->GetBelow<FSFWinFrame>();
+        co_await there->Move(FrameOf(player));
+        co_await patience.Pause(this, 0.35f * static_cast<float>(player - 1));
+        GSManager::Play("Frame Move");
+        frame->LieOver(*there);
+        frame->sceneObject->SetActive(true);
+        co_await frame->Move(FrameOf(player));
     }
 
     void ShowFace(const Element& plate, const Blackboard& user, RoomProfiles::Shown& pictures) const {
@@ -135,59 +171,78 @@ private:
     }
 
     void ShowSpinsLeft(int left) const {
-        flow().title->SetText(MachineText(left > 1 ? "SPINS_LEFT" : "SPIN_LEFT", {std::max(0, left)}));
+        flow().title->SetText(MachineText(left == 1 ? "SPIN_LEFT" : "SPINS_LEFT", {std::max(0, left)}));
     }
     void ShowMultipliers() const {
-        multiplierText->SetText(MachineText("TIMES", {multipliers.at(0)}));
+        multiplier->Show(MachineText("TIMES", {multipliers.at(0)}));
         for (size_t i = 1; i < multipliers.size(); ++i)
-            Element::Of(neighbours.at(i - 1)).Find("Text").SetText(MachineText("TIMES", {multipliers[i]}));
+            Ref(neighbours.at(i - 1)->GetBelow<Meter>())->Update(MachineText("TIMES", {multipliers[i]}));
     }
 
-    // The fish in the player's frame are worth more by now.
-    Routine MultiplyOwnCatch() {
-        const auto multiplier = static_cast<int>(FrameMultiplierOf(0));
-        bool isWorthIt = false;
-        for (const Cell cell : FrameOf(0).GetCells()) {
-            const int symbol = sea->SymbolAt(cell).symbolIndex();
-            if (multiplier < 2 || GetMultiplierOf(symbol) == 0) continue;
-            const Shared<SymbolInfo> fish = sea->MakeSymbol(symbol);
-            fish->multiplier = multiplier;
-            sea->Replace(cell, fish).Play("Stop Effect");
-            isWorthIt = true;
-        }
-        if (!isWorthIt) co_return;
-        GSManager::Play("Multiplier Change");
-        co_await PauseUnlessPressed(this, 0.6f);
+    static bool IsCatch(int symbol) { return symbol == PLUS_SPIN || GetMultiplierOf(symbol) > 0; }
+    static Ref<Picture> PictureOf(const BaseSymbol& symbol) {
+        return SymbolTable::Current().GetSprite(symbol.symbolIndex(), 0);
     }
+
     // Returns how many spins the catch adds.
-    Task<int> CountCatch() {
-        int added = 0;
-        bool isHurried = false;
+    Task<int> CatchSpins(Patience patience) {
+        std::vector<Routine> arrivals;
+        for (const Cell cell : FindCaught()) {
+            BaseSymbol& symbol = sea->SymbolAt(cell);
+            if (symbol.symbolIndex() != PLUS_SPIN) continue;
+            symbol.Play("Win");
+            arrivals.push_back(flights->Fly(symbol.sceneObject, flow().title->sceneObject, MachineText("MORE"),
+                                            PictureOf(symbol), patience));
+        }
+        if (!arrivals.empty()) GSManager::Play("Spins Fly");
+        co_await AwaitAll(this, arrivals);
+        co_return static_cast<int>(arrivals.size());
+    }
+
+    // The player's frame makes the fish in it worth more.
+    Routine MultiplyOwnCatch(Patience patience) {
+        const auto times = static_cast<int>(FrameMultiplierOf(0));
+        std::vector<Routine> arrivals;
+        for (const Cell cell : FrameOf(0).GetCells())
+            if (times > 1 && GetMultiplierOf(sea->SymbolAt(cell).symbolIndex()) > 0)
+                arrivals.push_back(MultiplyFish(cell, times, patience));
+        if (arrivals.empty()) co_return;
+        frames.at(0)->multiplier->Win();
+        GSManager::Play("Multiplier Change");
+        co_await AwaitAll(this, arrivals);
+        co_await patience.Pause(this, 0.5f);
+    }
+    Routine MultiplyFish(Cell cell, int times, Patience patience) {
+        co_await patience.Pause(this, 0.4f);
+        co_await multiplications->Fly(frames.at(0)->multiplier->sceneObject, sea->SymbolAt(cell).sceneObject,
+                                      MachineText("TIMES", {times}), nullptr, patience);
+        const Shared<SymbolInfo> fish = sea->MakeSymbol(sea->SymbolAt(cell).symbolIndex());
+        fish->multiplier = times;
+        sea->Replace(cell, fish).Play("Stop Effect");
+    }
+
+    Routine CountCatch(Patience patience) {
         int64_t shown = multipliers.at(0);
         std::vector<Routine> arrivals;
         for (const Cell cell : FindCaught()) {
             BaseSymbol& symbol = sea->SymbolAt(cell);
-            const bool addsSpin = symbol.symbolIndex() == PLUS_SPIN;
             const int64_t worth =
                 GetMultiplierOf(symbol.symbolIndex()) * (FrameOf(0).Covers(cell) ? FrameMultiplierOf(0) : 1);
-            added += addsSpin;
-            if (isHurried || (!addsSpin && worth == 0)) continue;
+            if (worth == 0) continue;
             symbol.Play("Win");
             GSManager::Play(worth >= BIG_FISH ? "Big Fish Win" : "Small Fish Win");
-            arrivals.push_back(addsSpin
-                                   ? flights->Fly(symbol.sceneObject, flow().title->sceneObject, MachineText("MORE"))
-                                   : Collect(&symbol, worth, shown += worth));
-            isHurried = co_await PauseUnlessPressed(this, 0.2f);
+            arrivals.push_back(Collect(&symbol, worth, shown += worth, patience));
+            if (co_await patience.Pause(this, 0.25f)) break;
         }
         co_await AwaitAll(this, arrivals);
         for (size_t i = 0; i < users.size(); ++i)
             multipliers[i] += users[i]->GetValue<List<int64_t>>("symbolMultiplierPerSpin").at(spin);
         ShowMultipliers();
-        co_return added;
     }
-    Routine Collect(Ref<BaseSymbol> symbol, int64_t worth, int64_t total) {
-        co_await flights->Fly(symbol->sceneObject, multiplierText->sceneObject, MachineText("TIMES", {worth}));
-        multiplierText->SetText(MachineText("TIMES", {total}));
+    Routine Collect(Ref<BaseSymbol> symbol, int64_t worth, int64_t total, Patience patience) {
+        co_await flights->Fly(symbol->sceneObject, multiplier->sceneObject, MachineText("TIMES", {worth}),
+                              PictureOf(*symbol), patience);
+        multiplier->Update(MachineText("TIMES", {total}));
     }
     // Each cell once, however many frames cover it.
     std::vector<Cell> FindCaught() const {
@@ -230,11 +285,12 @@ private:
 
     BlackboardList users = BlackboardList::Empty();
     std::vector<int64_t> multipliers;  // that each player has caught
+    std::vector<Ref<PooledObject>> marked;
     int spin = 0;
 };
 DESCRIBE(FSFCommunityGame, MachineFeature,
-         FIELDS(sea, frames, neighbours, ranks, fleet, ashore, cat, ranking, stakeText, multiplierText, flights,
-                profiles, onChanged))
+         FIELDS(sea, frames, neighbours, ranks, fleet, ashore, cat, ranking, stakeText, multiplier, flights,
+                multiplications, marks, profiles, onChanged))
 
 }
 

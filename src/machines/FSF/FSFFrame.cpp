@@ -47,8 +47,18 @@ void FSFWinFrame::Lay(Vector2 min, Vector2 max) const {
     area.SetOffsets(beyond * -0.5f, beyond * 0.5f);
 }
 
-Routine FSFWinFrame::Move(Frame to, int64_t multiplier) {
-    if (multiplierText) multiplierText->SetText(multiplier > 1 ? MachineText("TIMES", {multiplier}) : "");
+void FSFWinFrame::LieOver(const FSFWinFrame& other) const {
+    const auto above = Ref(sceneObject->GetParent()->Get<Rectangle>())->GetWorldCorners();
+    const auto there = Ref(other.Get<Rectangle>())->GetWorldCorners();
+    const auto partOf = [&](Vector3 corner) {
+        return Vector2{(corner.x - above[0].x) / (above[2].x - above[0].x),
+                       (corner.y - above[0].y) / (above[2].y - above[0].y)};
+    };
+    Lay(partOf(there[0]), partOf(there[2]));
+}
+
+Routine FSFWinFrame::Move(Frame to, int64_t times) {
+    if (multiplier) multiplier->Show(times > 1 ? MachineText("TIMES", {times}) : "");
     const Vector2 cell{1.0f / Frame::COLUMNS, 1.0f / Frame::ROWS};
     const Vector2 min = cell * Vector2(to.column, Frame::ROWS - 1 - to.row),
                   max = min + cell * Vector2(to.width, to.height);
@@ -59,7 +69,7 @@ Routine FSFWinFrame::Move(Frame to, int64_t multiplier) {
     });
 }
 
-DESCRIBE(FSFWinFrame, Component, FIELDS(multiplierText))
+DESCRIBE(FSFWinFrame, Component, FIELDS(animator, multiplier))
 
 namespace {
 

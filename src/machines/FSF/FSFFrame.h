@@ -1,8 +1,8 @@
 #pragma once
 
-#include "engine/ui/graphic/Label.h"
 #include "graph/Blackboard.h"
 #include "slot/engine/records/Cell.h"
+#include "slot/machine/show/Meter.h"
 
 namespace ZaruDovido::Slot::FSF {
 
@@ -29,10 +29,15 @@ int64_t GetMultiplierOf(int symbol);
 class FSFWinFrame : public Component {
     OBJECT(FSFWinFrame)
 
-    Ref<Label> multiplierText;  // may be missing
+    Ref<Animator> animator;
+    Ref<Meter> multiplier;  // may be missing
 
-    // Its multiplier shows where it is more than 1.
-    Routine Move(Frame to, int64_t multiplier = 1);
+    // It shows its multiplier where that is more than 1.
+    Routine Move(Frame to, int64_t times = 1);
+    // Puts it where another one is, of the same size.
+    void LieOver(const FSFWinFrame& other) const;
+    // While the reels under it have yet to stop.
+    void SetWaiting(bool isWaiting) const { animator->SetBool("Awaits", isWaiting); }
 
 private:
     void Lay(Vector2 min, Vector2 max) const;

@@ -3,6 +3,7 @@
 #include "engine/ui/control/Slider.h"
 #include "machines/FSF/FSFFrame.h"
 #include "slot/engine/sound/GSManager.h"
+#include "slot/engine/sound/LoopedSound.h"
 #include "slot/machine/Answers.h"
 #include "slot/machine/Awaiting.h"
 #include "slot/machine/BonusUtils.h"
@@ -50,7 +51,13 @@ class FSFFrameOrder : public BetFeature {
         if (ContentBlackboard::Bonus()) co_return;
         GSManager::Play("Frame Move");
         co_await frame->Move(Frame(SpinValue<Ref<Blackboard>>("frame")));
+        frame->SetWaiting(true);
     }
+    Routine AfterStop() override {
+        frame->SetWaiting(false);
+        co_return;
+    }
+    void OnTurnEnd() override { frame->SetWaiting(false); }
 
 protected:
     // The fish tell what they pay now.
@@ -120,15 +127,19 @@ class FSFTopBoard : public MachineFeature {
             arrivals.push_back(tickets->Fly(symbol->sceneObject, stake->sceneObject, ""));
         }
         if (!arrivals.empty()) GSManager::Play("Ticket Fly");
-        co_await AwaitAll(this, arrivals);
         // Until the game has been played, its stake and the full room show.
-        if (const Ref game = BonusUtils::GetBonusResponse(communityId))
-            Show(most, game->GetValue<BlackboardList>("userGameResultList").at(0)->GetValue<int64_t>("enterBet"));
-        else Show(inRoom, mine);
-        if (!arrivals.empty()) stake->Win();
+        const Ref game = BonusUtils::GetBonusResponse(communityId);
+        isFull = game;
+        counting.Stop();
+        counting = isFull ? CountTo(most, GetEnterBet(*game), arrivals) : CountTo(inRoom, mine, arrivals);
+        co_return;
     }
 
-    void OnTurnEnd() override { Show(inRoom, mine); }
+    void OnTurnEnd() override {
+        if (!std::exchange(isFull, false)) return;
+        counting.Stop();
+        Show(inRoom, mine);
+    }
 
 private:
     void OnNews(const EventData& event) {
@@ -144,14 +155,38 @@ private:
         const auto divider = FindValue<int64_t>("./game/myCommunityTicketDivider");
         return divider == 0 ? 0 : tickets / divider;
     }
-    void Show(int count, int64_t credit) const {
+    static int64_t GetEnterBet(const Blackboard& game) {
+        return game.GetValue<BlackboardList>("userGameResultList").at(0)->GetValue<int64_t>("enterBet");
+    }
+    // Beside the wins, once the tickets have arrived.
+    Routine CountTo(int count, int64_t credit, std::vector<Routine> arrivals) {
+        co_await AwaitAll(this, arrivals);
+        if (arrivals.empty()) co_return Show(count, credit);
+        co_await CountUp(count, credit);
+        GSManager::Play("Ticket Count End");
+        stake->Win();
+    }
+    Routine CountUp(int count, int64_t credit) {
+        const LoopedSound sound("Ticket Count");
+        const int countBefore = shownCount;
+        const int64_t creditBefore = shownCredit;
+        co_await Glide(this, 1, [=, this](float part) {
+            Show(countBefore + static_cast<int>(part * static_cast<float>(count - countBefore)),
+                 creditBefore + static_cast<int64_t>(part * static_cast<double>(credit - creditBefore)));
+        });
+    }
+    void Show(int count, int64_t credit) {
+        shownCount = count;
+        shownCredit = credit;
         room->Show(MachineText("PROGRESS", {count, most}));
         gauge->SetValue(most > 0 ? static_cast<float>(count) / static_cast<float>(most) : 0);
         stake->Show(FormatUtility::SimpleNumberFormat(credit));
     }
 
-    int inRoom = 0, most = 0;
-    int64_t mine = 0;
+    int inRoom = 0, most = 0, shownCount = 0;
+    int64_t mine = 0, shownCredit = 0;
+    bool isFull = false;  // the room, whose game follows
+    Routine counting;
 };
 DESCRIBE(FSFTopBoard, MachineFeature, FIELDS(communityId, room, stake, gauge, tickets, door))
 
