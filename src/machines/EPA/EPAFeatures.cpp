@@ -3,7 +3,7 @@
 #include "slot/engine/reels/BaseReel.h"
 #include "slot/engine/reels/Suspense.h"
 #include "slot/engine/reels/strips/BaseReelStrip.h"
-#include "slot/engine/sound/GSManager.h"
+#include "slot/engine/sound/LoopedSound.h"
 #include "slot/machine/Answers.h"
 #include "slot/machine/Awaiting.h"
 #include "slot/machine/BonusUtils.h"
@@ -19,6 +19,7 @@ namespace {
 
 enum EPASymbol { H1 = 1, STAR = 12, EXPAND = 15, GOLD_EXPAND };
 constexpr int JACKPOT_REEL = 4, JACKPOT_BONUS_ID = 23208, SCATTERS_FOR_MORE = 2;
+constexpr int GREAT_RUSH = 5;  // elephants, from which on the greater herd is the likely one
 
 VariableOf<int> ElephantLevel() { return Noted<int>("h1Level"); }
 
@@ -27,7 +28,18 @@ class EPACustomEventHandler : public MachineFeature {
     OBJECT(EPACustomEventHandler)
 
     Ref<EPATopReelController> topReelController;
-    Ref<SceneObject> rushAnimator;  // the elephants, which run by while it is active
+    Ref<SceneObject> rushAnimator;              // the elephants, which run by while it is active,
+    std::vector<Ref<SceneObject>> powerRushes;  // those of a power rush, in two ways,
+    Ref<SceneObject> giant;                     // and one that walks by before all grow
+
+    void OnEnable() override {
+        MessageDispatcher::Register(MachineEvents::SendSlotDetailEvent.name,
+                                    Bind(this, &EPACustomEventHandler::OnDetail));
+    }
+    void OnDisable() override {
+        MessageDispatcher::UnRegister(MachineEvents::SendSlotDetailEvent.name,
+                                      Bind(this, &EPACustomEventHandler::OnDetail));
+    }
 
     // What a full reel may win now makes itself noticed.
     Routine BeforeSpin() override {
@@ -46,8 +58,7 @@ class EPACustomEventHandler : public MachineFeature {
     Routine BeforeStop() override {
         const auto reels = SpinValue<List<int>>("expand/reels"), types = SpinValue<List<int>>("expand/expandTypes");
         for (size_t i = 0; i < reels.size(); ++i) PutExpandSymbol(reels[i], types.at(i) == 0 ? EXPAND : GOLD_EXPAND);
-        for (const auto& star : window().data().deck->deck.at(0))
-            if (star->symbol == STAR) window().data().expectation.expectations.at(JACKPOT_REEL) = true;
+        if (FindStars().size() == 1) window().data().expectation.expectations.at(JACKPOT_REEL) = true;
         if (*Noted<bool>("isFreeSpin")) AwaitSymbols(window().data(), SymbolAttribute::Scatter1, SCATTERS_FOR_MORE);
         co_return;
     }
@@ -64,7 +75,10 @@ class EPACustomEventHandler : public MachineFeature {
         ApplyLevel();
     }
     void OnTurnEnd() override {
+        quake.Stop();
+        for (const auto& herd : powerRushes) herd->SetActive(false);
         rushAnimator->SetActive(false);
+        giant->SetActive(false);
         ElephantLevel().Set(1);
         for (int reel = 0; reel < window().data().column; ++reel) layout().Release(reel);
     }
@@ -72,6 +86,25 @@ class EPACustomEventHandler : public MachineFeature {
 private:
     ReelWindow& window() const { return flow().reels(); }
     FloorLayout& layout() const { return *Ref(window().machine().layoutGroup->Cast<FloorLayout>()); }
+
+    // Those in view on the first reel. One of them wins with a diamond on the last.
+    std::vector<Cell> FindStars() const {
+        std::vector<Cell> stars;
+        const int rows = window().data().row;
+        for (int row = rows - window().data().visibleCounts.at(0); row < rows; ++row)
+            if (window().data().deck->GetOriginalSymbol(0, row)->symbol == STAR) stars.push_back({0, row});
+        return stars;
+    }
+    void OnDetail(const EventData& event) {
+        const bool begins = event.name == "BeginExpectation";
+        if (event.id != 0 || (!begins && event.name != "EndExpectation") || event.value.To<int>() != JACKPOT_REEL)
+            return;
+        for (const Cell star : FindStars()) {
+            BaseSymbol& symbol = window().SymbolAt(star);
+            if (begins) symbol.Play("Expectation");
+            else symbol.Skip();
+        }
+    }
 
     void PutExpandSymbol(int reelIndex, int symbol) const {
         const int rows = window().data().row, height = oldHeights.at(reelIndex);
@@ -120,14 +153,16 @@ private:
 
     Routine Rush(Ref<Blackboard> rush) {
         if (const int tile = rush->GetValue<int>("topReelIdx"); tile >= 0)
-            co_await topReelController->ShowFeatureTriggered(tile);
+            co_await topReelController->ShowFeatureTriggered({tile});
         const bool isPower = rush->GetValue<int>("rushType") == 1;
+        const auto positions = rush->GetValue<BlackboardList>("addedH1Positions");
+        const Ref<SceneObject> herd = isPower ? ChooseHerd(std::ssize(positions)) : rushAnimator;
         window().machine().VisitVisible([](BaseSymbol& symbol) { symbol.Play("Dim"); });
         GSManager::Play(isPower ? "Super Rush Trigger" : "Rush Trigger");
-        rushAnimator->SetActive(true);
+        herd->SetActive(true);
+        quake = Quake();
         co_await PauseUnlessPressed(this, 0.8f);
 
-        const auto positions = rush->GetValue<BlackboardList>("addedH1Positions");
         for (int column = window().data().column - 1; column >= 0; --column) {
             for (Blackboard* const position : positions) {
                 if (position->GetValue<int>("reel") != column) continue;
@@ -139,17 +174,36 @@ private:
             co_await PauseUnlessPressed(this, 0.15f);
         }
         co_await PauseUnlessPressed(this, 0.6f);
-        rushAnimator->SetActive(false);
+        quake.Stop();
+        herd->SetActive(false);
+        topReelController->Undim();
         window().machine().VisitVisible([](BaseSymbol& symbol) { symbol.Play("Undim"); });
 
         const int level = rush->GetValue<int>("newH1Level");
         if (level == *ElephantLevel()) co_return;
         ElephantLevel().Set(level);
+        giant->SetActive(true);
+        GSManager::Play("Elephant Walk");
+        co_await PauseUnlessPressed(this, 2);
+        giant->SetActive(false);
         co_await flow().popups->Announce(MachineText("TIMES", {level}), MachineText("UPGRADE"),
                                          MachineText("UPGRADE_DETAIL"));
         window().machine().VisitVisible([](BaseSymbol& symbol) {
             if (symbol.symbolIndex() == H1) symbol.Play("UpgradeH1");
         });
+    }
+
+    Ref<SceneObject> ChooseHerd(int64_t elephants) const {
+        const bool isGreat = Random::Value() < (elephants >= GREAT_RUSH ? 0.8f : 0.2f);
+        return powerRushes.at(isGreat ? 1 : 0);
+    }
+    // The ground trembles for as long as they run.
+    Routine Quake() {
+        const LoopedSound rumble("Elephant Rush Idle");
+        for (;;) {
+            co_await window().Shake(0.3f);
+            co_await NextFrame();
+        }
     }
 
     // The first elephant multiplies all that elephants pay.
@@ -166,8 +220,9 @@ private:
     }
 
     List<int> oldHeights;  // those that the reels had before the answer
+    Routine quake;
 };
-DESCRIBE(EPACustomEventHandler, MachineFeature, FIELDS(topReelController, rushAnimator))
+DESCRIBE(EPACustomEventHandler, MachineFeature, FIELDS(topReelController, rushAnimator, powerRushes, giant))
 
 // Won by scatters, by the tile above a full reel, or bought.
 class EPAFreeSpins : public FreeSpins {
@@ -177,20 +232,30 @@ class EPAFreeSpins : public FreeSpins {
     std::string caption = "FREE_SPINS";
     EPAFeature tile = EPAFeature::FreeGame;
 
+    void OnTurnEnd() override {
+        FreeSpins::OnTurnEnd();
+        isShown = false;
+    }
+
 protected:
     Routine Introduce(int count, int64_t multiplier) override {
-        bool isByScatters = tile == EPAFeature::FreeGame;
-        for (const int place : SpinValue<List<int>>("featuresTriggeredIdxes")) {
-            if (topReelController->GetTopReelFeature(place) != tile) continue;
-            isByScatters = false;
-            co_await topReelController->ShowFeatureTriggered(place);
-        }
-        if (isByScatters) co_await FreeSpins::Introduce(count, multiplier);
+        std::vector<int> won;
+        for (const int place : SpinValue<List<int>>("featuresTriggeredIdxes"))
+            if (topReelController->GetTopReelFeature(place) == tile) won.push_back(place);
+        // Of several, the first shows them all.
+        if (!won.empty() && !std::exchange(isShown, true)) co_await topReelController->ShowFeatureTriggered(won);
+        topReelController->Undim();
+        if (won.empty() && tile == EPAFeature::FreeGame) co_await FreeSpins::Introduce(count, multiplier);
         else co_await flow().popups->Announce(std::to_string(count), MachineText(caption), MachineText(detail));
-        flow().reels().SetHeights(BonusValue<List<int>>("spins/0/rowCountPerReel"));
+        const auto heights = BonusValue<List<int>>("spins/0/rowCountPerReel");
+        if (!std::ranges::equal(heights, flow().reels().data().visibleCounts)) GSManager::Play("Reel Expand");
+        flow().reels().SetHeights(heights);
         topReelController->UpdateSideLineTexts();
         co_await PauseUnlessPressed(this, 0.8f);
     }
+
+private:
+    bool isShown = false;  // what has won it
 };
 DESCRIBE(EPAFreeSpins, FreeSpins, FIELDS(topReelController, caption, tile))
 

@@ -1,6 +1,8 @@
 #include "machines/EPA/EPATopReel.h"
 
 #include "blackboard/ContentBlackboard.h"
+#include "engine/ui/canvas/CanvasGroup.h"
+#include "engine/ui/graphic/Image.h"
 #include "slot/engine/sound/GSManager.h"
 #include "slot/machine/Answers.h"
 #include "slot/machine/Awaiting.h"
@@ -57,6 +59,7 @@ void EPATopReelController::ShowTiles() {
 
 void EPATopReelController::SetTopReel(const std::vector<EPAFeature>& features) {
     for (size_t i = 0; i < itemControllers.size(); ++i) {
+        Dress(*itemControllers[i], features.at(i));
         const std::string name = MachineText(fmt::format("TILE_{}", static_cast<int>(features.at(i))));
         if (i < topReel.size() && topReel[i] != features[i]) itemControllers[i]->Update(name);
         else itemControllers[i]->Show(name);
@@ -64,18 +67,31 @@ void EPATopReelController::SetTopReel(const std::vector<EPAFeature>& features) {
     topReel = features;
 }
 
-Routine EPATopReelController::ShowFeatureTriggered(int topReelIdx) {
-    const EPAFeature feature = GetTopReelFeature(topReelIdx);
+void EPATopReelController::Dress(const Meter& tile, EPAFeature feature) const {
+    Ref(tile.Get<Image>())->SetPicture(plates.at(static_cast<int>(feature)));
+    Ref(tile.sceneObject->Find("Icon")->Get<Image>())->SetPicture(pictures.at(static_cast<int>(feature)));
+}
+
+Routine EPATopReelController::ShowFeatureTriggered(std::vector<int> won) {
+    const EPAFeature feature = GetTopReelFeature(won.at(0));
     const bool isSuper = feature == EPAFeature::SuperFreeGame || feature == EPAFeature::PowerRush;
-    itemControllers.at(topReelIdx)->Win();
+    for (int tile = 0; tile < std::ssize(itemControllers); ++tile) {
+        const bool isLit = std::ranges::count(won, tile) > 0;
+        Ref(itemControllers[tile]->Get<CanvasGroup>())->alpha = isLit ? 1 : 0.35f;
+        if (isLit) itemControllers[tile]->Win();
+    }
     GSManager::Play(isSuper ? "Super Feature Win" : "Normal Feature Win");
     co_await PauseUnlessPressed(this, 1);
+}
+
+void EPATopReelController::Undim() const {
+    for (const auto& tile : itemControllers) Ref(tile->Get<CanvasGroup>())->alpha = 1;
 }
 
 void EPATopReelController::UpdateSideLineTexts() const {
     for (const auto& text : sideLineTexts) text->SetText(MachineText("WAYS", {flow().baseReels->CountWays()}));
 }
 
-DESCRIBE(EPATopReelController, BetFeature, FIELDS(itemControllers, sideLineTexts))
+DESCRIBE(EPATopReelController, BetFeature, FIELDS(itemControllers, pictures, plates, sideLineTexts))
 
 }

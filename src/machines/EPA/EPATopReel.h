@@ -16,15 +16,21 @@ class EPATopReelController : public BetFeature {
     OBJECT(EPATopReelController)
 
     std::vector<Ref<Meter>> itemControllers;
-    std::vector<Ref<Label>> sideLineTexts;  // in how many ways the reels pay
+    std::vector<Ref<Picture>> pictures, plates;  // of the tiles, by their feature
+    std::vector<Ref<Label>> sideLineTexts;       // in how many ways the reels pay
 
     Routine OnEnter() override;
     // The reels stay as they have won until the next turn.
     Routine BeforeSpin() override;
-    void OnTurnEnd() override { ShowTiles(); }
+    void OnTurnEnd() override {
+        Undim();
+        ShowTiles();
+    }
 
     EPAFeature GetTopReelFeature(int topReelIdx) const { return topReel.at(topReelIdx); }
-    Routine ShowFeatureTriggered(int topReelIdx);
+    // Together, and the other tiles stay dim until told otherwise.
+    Routine ShowFeatureTriggered(std::vector<int> won);
+    void Undim() const;
     void UpdateSideLineTexts() const;
 
 protected:
@@ -35,6 +41,7 @@ private:
     void ShowHeights();
     void ShowTiles();
     void SetTopReel(const std::vector<EPAFeature>& features);
+    void Dress(const Meter& tile, EPAFeature feature) const;
 
     std::vector<EPAFeature> topReel;
 };
