@@ -1,8 +1,10 @@
-#include "core/text/FormatUtility.h"
+#include "blackboard/BlackboardUtils.h"
 #include "slot/engine/reels/BaseReel.h"
 #include "slot/engine/sound/GSManager.h"
+#include "slot/engine/sound/LoopedSound.h"
 #include "slot/machine/Answers.h"
 #include "slot/machine/Awaiting.h"
+#include "slot/machine/BonusUtils.h"
 #include "slot/machine/MachineFlow.h"
 #include "slot/machine/Respins.h"
 #include "slot/machine/show/Meter.h"
@@ -11,29 +13,56 @@ namespace ZaruDovido::Slot::ABC {
 
 namespace {
 
-// Respins whose symbols are worth multipliers. Their sum pays so many bets in the end. A row that is full opens
-// another, so the last free cell of one shines.
+// Respins whose symbols are worth multipliers. Their sum pays so many bets in the end, unless another bonus takes over
+// all that is held. A row that is full opens another, so the last free cell of one shines, and the sign above burns.
 class ABCBonusScatterFeature : public Respins {
     OBJECT(ABCBonusScatterFeature)
 
     Ref<Meter> totalMultiplier;
+    Ref<Animator> sign;  // with "IsOpen" and "Burns"
+    int nextBonusId = 0;
 
 protected:
     void OnHeld() override {
+        for (const Coin& coin : held) Lock(coin.cell);
         UpdateTotalMultiplier();
-        UpdateSpotHighlights();
+        if (nextBonusId == 0) UpdateSpotHighlights();
     }
 
     void SetPlaying(bool isPlaying) override {
+        takesOver = *Noted<bool>("isRespin");
         Respins::SetPlaying(isPlaying);
+        for (const Cell cell : std::exchange(locked, {})) board->ReelAt(cell).Play("Relief");
         for (const Cell spot : std::exchange(spotHighlights, {})) board->ReelAt(spot).Play("Relief");
+        Burn(false);
+        if (sign->GetBool("IsOpen") != isPlaying) GSManager::Play("Topboard Gear");
+        sign->SetBool("IsOpen", isPlaying);
         totalMultiplier->Show(MachineText("MULTIPLIER", {shown = 0}));
     }
 
-    // Nothing where a bonus goes on with all that is held.
+    // All of them lie there already. Each reveals its multiplier, or bursts with the one that it has.
+    Routine Lay(std::vector<Coin> coins) override {
+        for (Coin coin : coins) {
+            if (!takesOver) coin.credit = 0;
+            board->Replace(coin.cell, SymbolOf(coin));
+            Lock(coin.cell);
+        }
+        const Patience patience;
+        co_await patience.Pause(this, 0.4f);
+        for (const Coin& coin : coins) {
+            board->Replace(coin.cell, SymbolOf(coin)).Play(takesOver ? "Burst" : "Reveal");
+            co_await patience.Pause(this, 0.2f);
+        }
+    }
+
     Routine Pay() override {
         const auto credit = BonusValue<int64_t>("earnCredit");
-        if (credit == 0) co_return;
+        if (credit == 0) {
+            Blackboard* const next = nextBonusId > 0 ? BonusUtils::GetNextUnusedBonusResponse(nextBonusId) : nullptr;
+            if (!next) co_return;
+            BlackboardUtils::SetOrCreateValue(next, "used", true);
+            co_return co_await flow().PlayBonus(next);
+        }
         for (const Coin& coin : held) board->SymbolAt(coin.cell).Play("Win");
         totalMultiplier->Win();
         GSManager::Play("Bonus Credit Board");
@@ -43,6 +72,19 @@ protected:
     }
 
 private:
+    void Lock(Cell cell) {
+        if (std::ranges::count(locked, cell) > 0) return;
+        locked.push_back(cell);
+        board->ReelAt(cell).Play("Locked");
+        GSManager::Play("Symbol Lock");
+    }
+
+    void Burn(bool burns) {
+        sign->SetBool("Burns", burns);
+        if (!burns) fire.reset();
+        else if (!fire) fire.emplace("Topboard Fire");
+    }
+
     void UpdateTotalMultiplier() {
         int64_t total = 0;
         for (const Coin& coin : held) total += coin.credit;
@@ -60,19 +102,25 @@ private:
             if (free.size() == 1) missing.push_back(free[0]);
         }
         for (const Cell spot : spotHighlights)
-            if (std::ranges::count(missing, spot) == 0) board->ReelAt(spot).Play("Relief");
+            if (std::ranges::count(missing, spot) + std::ranges::count(locked, spot) == 0)
+                board->ReelAt(spot).Play("Relief");
+        bool isNew = false;
         for (const Cell spot : missing)
             if (std::ranges::count(spotHighlights, spot) == 0) {
                 board->ReelAt(spot).Play("Suspense");
-                GSManager::Play("Topboard Bouncing");
+                isNew = true;
             }
+        if (isNew) GSManager::Play("Topboard Bouncing");
         spotHighlights = std::move(missing);
+        Burn(!spotHighlights.empty());
     }
 
-    std::vector<Cell> spotHighlights;
+    std::vector<Cell> locked, spotHighlights;
+    bool takesOver = false;  // what another bonus has held
+    std::optional<LoopedSound> fire;
     int64_t shown = 0;
 };
-DESCRIBE(ABCBonusScatterFeature, Respins, FIELDS(totalMultiplier))
+DESCRIBE(ABCBonusScatterFeature, Respins, FIELDS(totalMultiplier, sign, nextBonusId))
 
 }
 

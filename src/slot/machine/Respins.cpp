@@ -226,7 +226,7 @@ Routine Respins::PlayAct(Ref<Blackboard> act) {
     const Patience patience;
     BaseSymbol& actor = board->SymbolAt(cell);
     if (!effect.caption.empty()) flow().title->SetText(MachineText(effect.caption));
-    actor.Play("Act");
+    actor.Play(effect.act);
     if (effect.meter) effect.meter->Win();
     if (!effect.sound.empty()) GSManager::Play(effect.sound);
     co_await patience.Pause(this, 0.6f);
@@ -329,7 +329,7 @@ Routine Respins::Fly(Coin changed, Cell actor, RespinEffect effect, int64_t gift
                                  patience);
     if (!effect.hit.empty()) GSManager::Play(effect.hit);
     if (effect.collects) AddTo(actor, changed.credit);
-    else Change(changed);
+    else Change(changed, effect.reaction);
 }
 
 // What a collector shows while it collects. It changes to what the server says once all has arrived.
@@ -341,7 +341,7 @@ void Respins::AddTo(Cell collector, int64_t credit) const {
 }
 
 // Says how much it has gained.
-void Respins::Change(const Coin& changed) {
+void Respins::Change(const Coin& changed, const std::string& reaction) {
     const auto before = std::ranges::find(held, changed.cell, &Coin::cell);
     const int64_t gain = before == held.end() || before->credit == 0 ? 0 : changed.credit - before->credit;
     const bool waited = before != held.end() && before->waits > 0;
@@ -349,7 +349,7 @@ void Respins::Change(const Coin& changed) {
     if (std::ranges::count(blanks, changed.symbol) == 0) held.push_back(changed);
     BaseSymbol& symbol = board->Replace(changed.cell, SymbolOf(changed));
     const bool hasOpened = waited && changed.waits == 0;
-    symbol.Play(hasOpened ? "Open" : "Changed");
+    symbol.Play(hasOpened ? "Open" : reaction);
     if (hasOpened && changed.jackpot >= 0)
         flow().gains->Rise(symbol.sceneObject, CoinSymbolBehaviour::TextOf(-1 - changed.jackpot));
     if (gain > 0) flow().gains->Rise(symbol.sceneObject, MachineText("GAIN", {gain}));
@@ -378,7 +378,8 @@ void Respins::SetPlaying(bool isPlaying) {
     onChanged(isPlaying);
 }
 
-DESCRIBE_RECORD(RespinEffect, FIELDS(caption, flight, picture, collects, takesTurns, sound, hit, wheel, meter, ladder))
+DESCRIBE_RECORD(RespinEffect,
+                FIELDS(caption, flight, picture, collects, takesTurns, sound, hit, act, reaction, wheel, meter, ladder))
 DESCRIBE(Respins, MachineFeature,
          FIELDS(board, blanks, count, keepsCount, laysFirst, trigger, caption, detail, banner, effects, zoom, locks,
                 lamps, jackpots, paysJackpotsFirst, hidden, onChanged))

@@ -23,10 +23,11 @@ struct RespinEffect {
     Ref<Picture> picture;     // that flies in place of a coin with its credit
     bool collects = false;    // it flies to the symbol that acts, not from it, and is added up there
     bool takesTurns = false;  // each target is reached before the next one
-    std::string sound = "Whoosh", hit;  // as the act begins, and as something arrives
-    Ref<PrizeWheel> wheel;              // turns before, on a stage that shows meanwhile, and tells what all targets get
-    Ref<Meter> meter;                   // cheers,
-    std::vector<double> ladder;         // and climbs these coins up to that which the symbol wins
+    std::string sound = "Whoosh", hit;              // as the act begins, and as something arrives
+    std::string act = "Act", reaction = "Changed";  // the states of the symbol that acts, and of those that it changes
+    Ref<PrizeWheel> wheel;       // turns before, on a stage that shows meanwhile, and tells what all targets get
+    Ref<Meter> meter;            // cheers,
+    std::vector<double> ladder;  // and climbs these coins up to that which the symbol wins
 };
 
 // Plays the "respins" of a bonus on a board: coins that land are held and reset the count, and all pay at the end.
@@ -105,7 +106,7 @@ private:
     Routine Fly(Coin changed, Cell actor, RespinEffect effect, int64_t gift, Patience patience);
     Routine GrantSpins(Cell actor, RespinEffect effect, int spins);
     void AddTo(Cell collector, int64_t credit) const;
-    void Change(const Coin& changed);
+    void Change(const Coin& changed, const std::string& reaction = "Changed");
     Routine PayCoin(Coin coin, Patience patience);
 
     std::vector<int> left{0};    // respins of each board
