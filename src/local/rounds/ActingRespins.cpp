@@ -219,7 +219,9 @@ void ActingBoard::Act(int actor, Json rule) {
     if (rule.Find("opens") && openRows < rows) {
         act.Set("open_rows", ++openRows);
     }
-    if (const int more = static_cast<int>(Whole(rule["spins"])); more > 0 && deal.rules.Find("keeps_count")) {
+    const Json& spins = rule["spins"];
+    const auto more = static_cast<int>(spins.Items().empty() ? Whole(spins) : DrawFrom(deal.table, spins));
+    if (more > 0 && deal.rules.Find("keeps_count")) {
         left += more;
         act.Set("spins", more);
     } else if (more > 0) {

@@ -20,9 +20,9 @@ namespace Korvane::Local::Rounds {
 //     multiplies all others, or as many as "targets" draws, "collects" adds up those that don't, and "collects_all"
 //     with it these too, "shares" adds its own worth to all others, "gives" adds gifts to as many others as "targets"
 //     draws, and where it "upgrades" too may make the "next" symbol of these instead, "unlocks" has one act that waits,
-//     "commands" some to act again, "opens" a row, "spins" grants more respins, which may "add_up". One that "repeats"
-//     does so after each respin, one that waits "after" so many, one that "leaves" once. What it does "then" is another
-//     such rule.
+//     "commands" some to act again, "opens" a row, "spins" grants so many more respins or draws their number, and may
+//     "add_up". One that "repeats" does so after each respin, one that waits "after" so many, one that "leaves" once.
+//     What it does "then" is another such rule.
 // "full": the jackpot of a board that is full, or the best that is open at the bet
 // "full_row": the "effect" of a row that is full, which opens another; "full_board": the same for all that are open
 // "multiplies": what all are worth are multipliers, whose sum pays so many bets. Only one of them repeats

@@ -26,6 +26,7 @@ class BetPots : public BetFeature {
     std::vector<Ref<Lamps>> fuses;       // that the counts light, where the pots have some
     std::vector<int> levels{5, 15, 30};  // the counts from which on a pot is larger
     int openedBonusId = 0;
+    std::string flown = "Win";  // the state of a symbol that has set off
     std::string flySound = "Whoosh", collectSound = "Pop", teaseSound = "Suspense", growSound = "Chime",
                 openSound = "Win_Medium", failSound = "Droop";
 
@@ -93,7 +94,7 @@ private:
 
     Routine Collect(Ref<BaseSymbol> symbol, size_t pot, Patience patience) {
         const int of = bet;
-        symbol->Play("Win");
+        symbol->Play(flown);
         co_await flow().flights->Fly(symbol->sceneObject, pots[pot]->sceneObject, "",
                                      SymbolTable::Current().GetSprite(symbol->symbolIndex(), 0), patience);
         GSManager::Play(collectSound);
@@ -151,8 +152,8 @@ private:
     Routine lighting;
 };
 DESCRIBE(BetPots, BetFeature,
-         FIELDS(symbols, symbolOfAll, pots, fuses, levels, openedBonusId, flySound, collectSound, teaseSound, growSound,
-                openSound, failSound))
+         FIELDS(symbols, symbolOfAll, pots, fuses, levels, openedBonusId, flown, flySound, collectSound, teaseSound,
+                growSound, openSound, failSound))
 
 }
 

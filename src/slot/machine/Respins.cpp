@@ -237,13 +237,15 @@ Routine Respins::PlayAct(Ref<Blackboard> act) {
     const std::vector<Coin> targets = ReadCoins(act->GetValue<BlackboardList>("targets"));
     for (const Coin& changed : targets) board->SymbolAt(changed.cell);  // throws before anything flies
     if (effect.collects && !targets.empty()) AddTo(cell, 0);
+    Cell from = cell;
     for (const Coin& changed : targets) {
         if (changed.cell == cell) {
             itself = changed;
             continue;
         }
-        flights.push_back(Fly(changed, cell, effect, act->GetValue<int64_t>("gift"), patience));
-        if (effect.takesTurns) co_await flights.back();
+        flights.push_back(Fly(changed, from, effect, act->GetValue<int64_t>("gift"), patience));
+        if (effect.hops) from = changed.cell;
+        if (effect.takesTurns || effect.hops) co_await flights.back();
         else co_await patience.Pause(this, 0.12f);
     }
     co_await AwaitAll(this, flights);
@@ -254,13 +256,16 @@ Routine Respins::PlayAct(Ref<Blackboard> act) {
     co_await patience.Pause(this, 0.4f);
 }
 
-// They fly to the place of the next lamp, where there are any.
+// They fly to the place of the next lamp, or to the count.
 Routine Respins::GrantSpins(Cell actor, RespinEffect effect, int spins) {
     int& own = left[board->BoardOf(actor)];
     const int next = keepsCount ? own + spins : spins;
     if (lamps)
         co_await flow().flights->Fly(board->SymbolAt(actor).sceneObject,
                                      &lamps->PlaceOf(std::min(next, lamps->count()) - 1), "", effect.picture);
+    else if (keepsCount)
+        co_await flow().flights->Fly(board->SymbolAt(actor).sceneObject, flow().title->sceneObject,
+                                     MachineText("GAIN", {spins}), effect.picture);
     if (keepsCount) own = next;
     else own = most = next;
 }
@@ -378,8 +383,8 @@ void Respins::SetPlaying(bool isPlaying) {
     onChanged(isPlaying);
 }
 
-DESCRIBE_RECORD(RespinEffect,
-                FIELDS(caption, flight, picture, collects, takesTurns, sound, hit, act, reaction, wheel, meter, ladder))
+DESCRIBE_RECORD(RespinEffect, FIELDS(caption, flight, picture, collects, takesTurns, hops, sound, hit, act, reaction,
+                                     wheel, meter, ladder))
 DESCRIBE(Respins, MachineFeature,
          FIELDS(board, blanks, count, keepsCount, laysFirst, trigger, caption, detail, banner, effects, zoom, locks,
                 lamps, jackpots, paysJackpotsFirst, hidden, onChanged))

@@ -22,7 +22,8 @@ struct RespinEffect {
     std::string flight;       // and what flies: its {0} is the gift of the act, else the credit of the symbol there
     Ref<Picture> picture;     // that flies in place of a coin with its credit
     bool collects = false;    // it flies to the symbol that acts, not from it, and is added up there
-    bool takesTurns = false;  // each target is reached before the next one
+    bool takesTurns = false;  // each target is reached before the next one,
+    bool hops = false;        // and what flies goes on from there
     std::string sound = "Whoosh", hit;              // as the act begins, and as something arrives
     std::string act = "Act", reaction = "Changed";  // the states of the symbol that acts, and of those that it changes
     Ref<PrizeWheel> wheel;       // turns before, on a stage that shows meanwhile, and tells what all targets get

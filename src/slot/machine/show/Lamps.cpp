@@ -7,7 +7,7 @@ namespace ZaruDovido::Slot {
 Routine Lamps::Light(int lit) {
     for (int i = 0; i < count(); ++i) {
         if (!Set(i, i < lit) || i >= lit) continue;
-        GSManager::Play(sound);
+        GSManager::Play(isNumbered ? fmt::format("{} {}", sound, i + 1) : sound);
         co_await Seconds(0.1f);
     }
 }
@@ -23,6 +23,6 @@ bool Lamps::Set(int index, bool isLit) const {
     return true;
 }
 
-DESCRIBE(Lamps, Component, FIELDS(sound), OPERATIONS(Light, Show))
+DESCRIBE(Lamps, Component, FIELDS(sound, isNumbered), OPERATIONS(Light, Show))
 
 }

@@ -10,7 +10,8 @@ namespace ZaruDovido::Slot {
 class Lamps : public Component {
     OBJECT(Lamps)
 
-    std::string sound;  // of each that lights up
+    std::string sound;        // of each that lights up
+    bool isNumbered = false;  // that of the first is "Crack 1", and so on
 
     int count() const { return static_cast<int>(sceneObject->GetChildren().size()); }
     // The first ones are lit, one after the other.

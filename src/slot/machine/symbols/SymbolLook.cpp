@@ -69,7 +69,7 @@ void FitSymbol(const Symbol& symbol) {
     const float side = isBeside ? (cell.x / scale - DRAWN_FOR) / 2 : 0;
     look.picture->sceneObject->transform.position.x = -side;
     look.text->sceneObject->transform.position = isBeside ? Vector3{side + DRAWN_FOR / 2, 0, 0} : FOOT;
-    const float textScale = std::max(1.0f, LEAST_TEXT_SCALE / scale);
+    const float textScale = std::max(1.0f, LEAST_TEXT_SCALE / (scale * flatness));
     look.text->sceneObject->transform.scale = {textScale, textScale, 1};
 }
 
