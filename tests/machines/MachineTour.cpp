@@ -227,14 +227,16 @@ int64_t MachineTour::Collect(const Local::Rounds::Table& table, const Json::List
 }
 
 void MachineTour::ExpectFairRounds() {
-    // The sanitizers need only see every kind of round; the figures are the same without them.
+    constexpr int ENOUGH_TO_JUDGE = 100'000;
+    // The sanitizers need only see every kind of round, and so does who builds quickly; the figures are the same there.
 #ifdef __SANITIZE_ADDRESS__
-    constexpr bool IS_JUDGED = false;
+    constexpr int USUAL = 3'000;
 #else
-    constexpr bool IS_JUDGED = true;
+    constexpr int USUAL = ENOUGH_TO_JUDGE;
 #endif
     const char* const wanted = std::getenv("PAYBACK_SPINS");
-    const int spins = wanted ? std::atoi(wanted) : IS_JUDGED ? 100'000 : 3'000;
+    const int spins = wanted ? std::atoi(wanted) : USUAL;
+    const bool isJudged = spins >= ENOUGH_TO_JUDGE;
     Json machine, kept;
     std::vector<double> prices;
     Prepare([&](Local::Call& call) {
@@ -268,7 +270,7 @@ void MachineTour::ExpectFairRounds() {
     win = 0;
     for (int i = 0; i < sold; ++i) play(Local::Rounds::WishOfTicket(machine));
     EXPECT_EQ(bonusesForNothing, 0);
-    if (!IS_JUDGED) return;
+    if (!isJudged) return;
     EXPECT_NEAR(payback, 95, 5);
     EXPECT_NEAR(spinsToBonus, 45, 15);
     for (const double price : prices) {

@@ -94,7 +94,7 @@ public:
 
     // Null when there is none. Of several, the last one.
     SceneObject* Find(std::string_view path) const;
-    // The texts that show from there down, one a line, with their tags.
+    // The texts on canvases that show from there down, one a line, with their tags. Those on symbols are no labels.
     std::string Text(std::string_view path = "") const;
     template <class T = int64_t>
     T Get(std::string_view path) const {
