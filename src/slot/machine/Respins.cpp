@@ -266,6 +266,8 @@ Routine Respins::GrantSpins(Cell actor, RespinEffect effect, int spins) {
     else if (keepsCount)
         co_await flow().flights->Fly(board->SymbolAt(actor).sceneObject, flow().title->sceneObject,
                                      MachineText("GAIN", {spins}), effect.picture);
+    if (!keepsCount && spins > most)
+        flow().gains->Rise(board->SymbolAt(actor).sceneObject, fmt::format("+{}", spins - most));
     if (keepsCount) own = next;
     else own = most = next;
 }
