@@ -412,9 +412,11 @@ Routine ReelWindow::Stop() {
                 isHurried = co_await AwaitTurnOf(reel, true);
                 reel->movement->Stop();
             }
-    if (isHurried)
+    if (isHurried) {
+        onHurried();
         for (const auto& reel : machine().reels)
             if (!reel->movement->IsStopped()) reel->movement->ForceStop();
+    }
     co_await Settle();
 }
 
@@ -504,7 +506,7 @@ Task<List<SymbolWin>> ReelWindow::CountWins(int64_t multiplier) {
 
 DESCRIBE(ReelWindow, SlotMachinePart,
          FIELDS(variableName, stripSet, lineSet, partners, copiesStrips, stopDelay, isBoard, line, countWins,
-                onNextColumn),
+                onNextColumn, onHurried),
          OPERATIONS(Shake))
 
 }
