@@ -1,63 +1,244 @@
+#include "engine/motion/animator/Animator.h"
+#include "engine/ui/graphic/Image.h"
+#include "engine/ui/graphic/Label.h"
+#include "slot/engine/reels/BaseReel.h"
+#include "slot/engine/reels/machine/SlotMachineMovement.h"
+#include "slot/engine/reels/movement/ReelMovement.h"
 #include "slot/engine/sound/GSManager.h"
 #include "slot/machine/Answers.h"
 #include "slot/machine/Awaiting.h"
+#include "slot/machine/MachineEvents.h"
 #include "slot/machine/MachineFlow.h"
 
 namespace ZaruDovido::Slot::HOC {
 
 namespace {
 
-// Wilds spread before the wins are counted: down their reel, to the windows after theirs, and to high symbols beside
-// them. The server tells each step.
+// What the server tells of one reel: its wild burns down, one has leapt there, or trees have caught fire.
+struct Fire {
+    enum Kind { EXPANDED, LEAPT, INFECTED };
+
+    explicit Fire(const Blackboard& told)
+        : kind(told.GetValue<int>("kind")),
+          place(told.GetValue<int>("window")),
+          column(told.GetValue<int>("column")),
+          multiplier(told.GetValue<int>("multiplier")) {
+        for (const int row : told.GetValue<List<int>>("rows")) rows.push_back(row);
+    }
+
+    int kind, place, column, multiplier;
+    std::vector<int> rows;
+};
+
+// The trees crackle as long as any burns, however that ends.
+struct Crackle {
+    Crackle() { GSManager::Play("Wild Blink"); }
+    ~Crackle() { GSManager::Stop("Wild Blink"); }
+    Crackle(const Crackle&) = delete;
+};
+
+// The windows stop one after the other. Then their wilds burn down, and set fire to the trees beside them. Where wilds
+// leap, they burn as soon as their reel has stopped, and leap to windows that still spin.
 class HOCWildfire : public MachineFeature {
     OBJECT(HOCWildfire)
 
     int wild = 0;
     Ref<FlightPool> flights;
-    float rowSeconds = 0.1f;
+    Ref<SceneObject> flame;     // the template of what covers the rows that have burnt down
+    std::vector<Color> colors;  // of flames that multiply by 1, 2, and so on
+    Ref<SceneObject> factor;    // tells by what all wins are multiplied
+
+    Routine BeforeSpin() override {
+        for (const Flame& each : flames) Destroy(*each.object);
+        flames.clear();
+        const auto multiplier = BonusValue<int64_t>("multiplier");
+        factor->SetActive(multiplier > 1);
+        Ref(factor->GetBelow<Label>(true))->SetText(MachineText("ALL_WINS", {multiplier}));
+        co_return;
+    }
+
+    Routine BeforeStop() override {
+        ReadFires();
+        const bool leaps = std::ranges::any_of(fires, [](const Fire& fire) { return fire.kind == Fire::LEAPT; });
+        const Patience patience;
+        std::vector<Routine> burning;
+        int place = 0;
+        for (; place < std::ssize(flow().spunReels()) && !patience.IsOver(); ++place) {
+            for (const Fire& fire : fires)
+                if (fire.kind == Fire::EXPANDED && fire.place == place && fire.rows.size() > 1)
+                    WindowOf(fire)
+                        .data()
+                        .expectation.expectationSpots.at(fire.column)
+                        .push_back({fire.column, fire.rows[0]});
+            co_await (leaps ? StopBurning(place, &burning, patience) : flow().spunReels()[place]->Stop());
+        }
+        std::vector<Routine> hurried;
+        for (; place < std::ssize(flow().spunReels()); ++place) hurried.push_back(Settle(place, true));
+        co_await AwaitAll(this, hurried);
+        if (!leaps)
+            for (const Fire& fire : fires)
+                if (fire.kind == Fire::EXPANDED) burning.push_back(BurnDown(fire, {}, patience));
+        co_await AwaitAll(this, burning);
+    }
 
     Routine AfterStop() override {
-        std::vector<Routine> together;  // those of one kind in one window
-        std::pair<int, int> before;
-        for (const Ref<Blackboard>& fire : SpinValue<BlackboardList>("fires")) {
-            const std::pair now{fire->GetValue<int>("kind"), fire->GetValue<int>("window")};
-            if (now != std::exchange(before, now)) {
-                co_await AwaitAll(this, together);
-                together.clear();
+        const Patience patience;
+        std::vector<Routine> burning;
+        std::optional<Crackle> crackle;
+        for (const Fire& fire : fires) {
+            if (fire.kind != Fire::INFECTED) {
+                for (const int row : fire.rows) WindowOf(fire).Put({fire.column, row}, MakeWild(fire, row));
+                continue;
             }
-            together.push_back(Spread(fire));
+            if (!crackle) crackle.emplace();
+            burning.push_back(CatchFire(fire, patience));
+            co_await patience.Pause(this, 0.25f);
         }
-        if (together.empty()) co_return;
-        co_await AwaitAll(this, together);
-        co_await PauseUnlessPressed(this, 0.4f);
+        co_await AwaitAll(this, burning);
+        if (!burning.empty()) co_await patience.Pause(this, 0.6f);
     }
+
+    struct Flame {
+        Ref<SceneObject> object;
+        int place, column;
+        std::vector<int> rows;
+    };
+
+    ReelWindow& WindowOf(const Fire& fire) const { return *flow().spunReels().at(fire.place); }
+
+    // Throws std::out_of_range where they aren't in the windows.
+    void ReadFires() {
+        fires.clear();
+        for (const Ref<Blackboard>& told : SpinValue<BlackboardList>("fires")) {
+            const Fire& fire = fires.emplace_back(*told);
+            for (const int row : fire.rows) WindowOf(fire).ReelAt({fire.column, row});
+            if (fire.kind == Fire::LEAPT && fire.place == 0)
+                throw std::out_of_range("no wild leaps to the first window");
+        }
+    }
+
+    Shared<SymbolInfo> MakeWild(const Fire& fire, int row) const {
+        const Shared<SymbolInfo> made = WindowOf(fire).MakeSymbol(wild);
+        if (fire.multiplier > 1 && row == fire.rows[0]) {
+            made->multiplier = fire.multiplier;
+            made->customData = {{"multiplier", fire.multiplier}};
+        }
+        return made;
+    }
+
+    Routine Settle(int place, bool isHurried) {
+        const Ref<ReelWindow> window = flow().spunReels()[place];
+        const BaseSlotMachine& machine = window->machine();
+        if (isHurried)
+            for (const auto& reel : machine.reels) reel->movement->ForceStop();
+        while (!std::ranges::all_of(machine.reels, [](const auto& reel) { return reel->movement->IsStopped(); }))
+            co_await NextFrame();
+        machine.movement->OnStoppedSlotMachine();
+    }
+
+    // The reels after one that burns leave it time.
+    Routine StopBurning(int place, std::vector<Routine>* burning, Patience patience) {
+        const Ref<ReelWindow> window = flow().spunReels()[place];
+        MachineEvents::SendSlotEvent("StopSlotMachine", {}, window->machine().slotIndex);
+        for (int column = 0; column < window->data().column && !co_await patience.Pause(this, 0.15f); ++column) {
+            window->machine().GetReel(column).movement->Stop();
+            for (size_t i = 0; i < fires.size(); ++i) {
+                if (fires[i].kind != Fire::EXPANDED || fires[i].place != place || fires[i].column != column) continue;
+                burning->push_back(BurnDown(fires[i], LeapsAfter(i), patience));
+                co_await patience.Pause(this, fires[i].rows.size() > 1 ? 1.5f : 0.5f);
+            }
+        }
+        co_await Settle(place, patience.IsOver());
+    }
+
+    // Those of one wild are told after it, and before any that burns in a later window.
+    std::vector<Fire> LeapsAfter(size_t index) const {
+        std::vector<Fire> leaps;
+        for (size_t i = index + 1; i < fires.size() && fires[i].kind != Fire::INFECTED; ++i) {
+            if (fires[i].kind == Fire::EXPANDED && fires[i].place != fires[index].place) break;
+            if (fires[i].kind == Fire::LEAPT && fires[i].column == fires[index].column && !fires[i].rows.empty())
+                leaps.push_back(fires[i]);
+        }
+        return leaps;
+    }
+
+    Routine BurnDown(Fire fire, std::vector<Fire> leaps, Patience patience) {
+        const Ref<BaseReel> reel = &WindowOf(fire).machine().GetReel(fire.column);
+        while (!reel->movement->IsStopped()) co_await NextFrame();
+        Ref<SceneObject> from = reel->GetSymbol(fire.column, fire.rows.at(0))->sceneObject;
+        if (fire.rows.size() > 1) {
+            co_await patience.Pause(this, leaps.empty() ? 0.3f : 0.8f);
+            from = Light(fire);
+            GSManager::Play(leaps.empty() ? "Wild Expand" : "Wild Expand FG");
+            co_await Grow(from, fire, patience);
+        }
+        for (const Fire& leap : leaps) {
+            const Ref<SceneObject> to = Light(leap);
+            GSManager::Play("Wild Leap");
+            co_await flights->Fly(from, to, leap.multiplier > 1 ? MachineText("TIMES", {leap.multiplier}) : "", {},
+                                  patience);
+            GSManager::Play("Wild Land");
+            WindowOf(leap).Shake(0.3f);
+            co_await Grow(to, leap, patience);
+            from = to;
+        }
+    }
+
+    // One flame over all rows down to the first that doesn't burn.
+    Ref<SceneObject> Light(const Fire& fire) {
+        const ReelWindow& window = WindowOf(fire);
+        const Vector2 pitch = PitchOf(window);
+        SceneObject& made = Clone(*flame, window.sceneObject);
+        Rectangle& area = *Ref(made.Get<Rectangle>());
+        area.SetSize({pitch.x - 2, 0});
+        area.SetAnchoredPosition({pitch.x * (fire.column - (window.data().column - 1) / 2.0f),
+                                  pitch.y * (window.data().row / 2.0f - fire.rows.at(0))});
+        Ref(made.Get<Image>())->color = colors.at(std::min<size_t>(fire.multiplier, colors.size()) - 1);
+        made.SetActive(true);
+        flames.push_back({&made, fire.place, fire.column, fire.rows});
+        return &made;
+    }
+
+    Routine Grow(Ref<SceneObject> lit, Fire fire, Patience patience) {
+        size_t count = 1;
+        while (count < fire.rows.size() && fire.rows[count] == fire.rows[count - 1] + 1) ++count;
+        const float height = PitchOf(WindowOf(fire)).y * count;
+        const Ref<Rectangle> area = lit->Get<Rectangle>();
+        if (!patience.IsOver())
+            co_await Glide(this, 0.12f * count, [&](float part) { area->SetLength(Axis::Vertical, height * part); });
+        area->SetLength(Axis::Vertical, height);
+        if (fire.multiplier > 1) Ref(lit->GetBelow<Label>(true))->SetText(MachineText("TIMES", {fire.multiplier}));
+    }
+
+    static Vector2 PitchOf(const ReelWindow& window) {
+        const Vector4 gap = window.machine().spacing();
+        return window.machine().cellSize() + Vector2{gap.x, gap.y};
+    }
+
+    // They win as wilds, and stay trees.
+    Routine CatchFire(Fire fire, Patience patience) {
+        for (const int row : fire.rows) {
+            WindowOf(fire).data().deck->deck.at(fire.column).at(row) = MakeWild(fire, row);
+            WindowOf(fire).SymbolAt({fire.column, row}).Play("TurnToWild");
+            co_await patience.Pause(this, 0.5f);
+        }
+    }
+
+    Routine BeforeWins() override {
+        for (const Flame& each : flames) {
+            const auto& hits = flow().spunReels().at(each.place)->data().deck->hitMap.at(each.column);
+            if (std::ranges::any_of(each.rows, [&](int row) { return hits.at(row); }))
+                Ref(each.object->Get<Animator>())->SetTrigger("Win");
+        }
+        co_return;
+    }
+    void OnTurnEnd() override { factor->SetActive(false); }
 
 private:
-    enum Kind { EXPANDED, LEAPT, INFECTED };
-
-    Routine Spread(Ref<Blackboard> fire) {
-        const int kind = fire->GetValue<int>("kind"), place = fire->GetValue<int>("window");
-        const int column = fire->GetValue<int>("column"), multiplier = fire->GetValue<int>("multiplier");
-        const auto rows = fire->GetValue<List<int>>("rows");
-        const Ref<ReelWindow> window = flow().spunReels().at(place);
-        if (kind == LEAPT && !rows.empty()) {
-            const Cell cell{column, rows[0]};
-            const Ref<SceneObject> from = flow().spunReels().at(place - 1)->SymbolAt(cell).sceneObject;
-            GSManager::Play("Wild Leap");
-            co_await flights->Fly(from, window->SymbolAt(cell).sceneObject,
-                                  multiplier > 1 ? MachineText("TIMES", {multiplier}) : "");
-            window->Shake(0.3f);
-        }
-        GSManager::Play(kind == INFECTED ? "Wild Blink" : "Wild Expand");
-        for (const int row : rows) {
-            BaseSymbol& burning = window->Put({column, row}, window->MakeSymbol(wild));
-            if (multiplier > 1 && row == rows[0]) window->Multiply({column, row}, multiplier);
-            burning.Play("Burn");
-            co_await PauseUnlessPressed(this, rowSeconds);
-        }
-    }
+    std::vector<Fire> fires;
+    std::vector<Flame> flames;
 };
-DESCRIBE(HOCWildfire, MachineFeature, FIELDS(wild, flights, rowSeconds))
+DESCRIBE(HOCWildfire, MachineFeature, FIELDS(wild, flights, flame, colors, factor))
 
 }
 

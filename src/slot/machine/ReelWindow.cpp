@@ -392,8 +392,9 @@ void ReelWindow::AwaitLastCells() const {
 }
 
 Routine ReelWindow::Stop() {
+    if (machine().movement->spinState == SpinState::Stopped) co_return;
     MachineEvents::SendSlotEvent("StopSlotMachine", {}, machine().slotIndex);
-    bool isHurried = stopDelay > 0 && co_await PauseUnlessPressed(this, stopDelay);
+    bool isHurried = false;
     for (int column = 0; column < data().column && !isHurried; ++column) {
         BaseReel& first = machine().GetReel(column);
         onNextColumn(column);
@@ -412,11 +413,9 @@ Routine ReelWindow::Stop() {
                 isHurried = co_await AwaitTurnOf(reel, true);
                 reel->movement->Stop();
             }
-    if (isHurried) {
-        onHurried();
+    if (isHurried)
         for (const auto& reel : machine().reels)
             if (!reel->movement->IsStopped()) reel->movement->ForceStop();
-    }
     co_await Settle();
 }
 
@@ -505,8 +504,7 @@ Task<List<SymbolWin>> ReelWindow::CountWins(int64_t multiplier) {
 }
 
 DESCRIBE(ReelWindow, SlotMachinePart,
-         FIELDS(variableName, stripSet, lineSet, partners, copiesStrips, stopDelay, isBoard, line, countWins,
-                onNextColumn, onHurried),
+         FIELDS(variableName, stripSet, lineSet, partners, copiesStrips, isBoard, line, countWins, onNextColumn),
          OPERATIONS(Shake))
 
 }

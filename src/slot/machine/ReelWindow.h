@@ -22,14 +22,12 @@ class ReelWindow : public SlotMachinePart {
     int stripSet = 0, lineSet = 0;          // among the sets that the game has
     std::vector<Ref<ReelWindow>> partners;  // that are shown and spin together with it
     bool copiesStrips = false;              // for windows that spin together on the same set
-    float stopDelay = 0;                    // seconds, after those that spin together with it
     bool isBoard = false;                   // each cell is a reel of its own, numbered row by row
     Ref<LineRenderer> line;                 // the template of its pay lines
     // Reads "payTable", "payLines", "baseWager" and "multiplier" of the blackboard beside it, and saves "wins". None
     // where only features pay.
     Owned<ActionTask> countWins;
     SceneEvent<int> onNextColumn;  // that is the next to stop
-    SceneEvent<> onHurried;        // all reels that still spin are about to stop at once
 
     bool isQuiet = false;  // nothing that lands is awaited, or has an effect
     int boardCount = 1;    // of a board that is several, one above the other
@@ -81,7 +79,7 @@ class ReelWindow : public SlotMachinePart {
     // Those take any places of the strips, unless some are named.
     void SetSymbols(const SymbolList& symbols, List<int> places = List<int>::Empty());
     // One after the other, with suspense where it is due; all at once when the player presses. The cells of a board
-    // that are expected come last.
+    // that are expected come last. Nothing where a feature has stopped them.
     virtual Routine Stop();
     // Stops those that still spin, anywhere.
     Routine Halt();
