@@ -2,6 +2,7 @@
 #include "slot/engine/sound/GSManager.h"
 #include "slot/machine/Answers.h"
 #include "slot/machine/Awaiting.h"
+#include "slot/machine/MachineEvents.h"
 #include "slot/machine/MachineFlow.h"
 #include "slot/machine/ReelNudge.h"
 
@@ -14,10 +15,32 @@ namespace {
 class ReelNudges : public MachineFeature {
     OBJECT(ReelNudges)
 
+    // Those that will move land with an effect.
+    Routine BeforeStop() override {
+        for (const Ref<Blackboard>& nudge : SpinValue<BlackboardList>("nudges")) {
+            const SlotData& slot = WindowOf(nudge).data();
+            const int column = nudge->GetValue<int>("column");
+            for (int row = 0; row < slot.row && nudge->GetValue<int>("rows") != 0; ++row)
+                if (SymbolMask::HasWild(*slot.deck->GetOriginalSymbol(column, row)))
+                    slot.expectation.expectationSpots.at(column).push_back({column, row});
+        }
+        co_return;
+    }
+
     Routine AfterStop() override {
         const auto nudges = SpinValue<BlackboardList>("nudges");
         co_await Move(nudges);
         co_await Multiply(nudges);
+    }
+
+    Routine BeforeWins() override {
+        const auto nudges = SpinValue<BlackboardList>("nudges");
+        const auto wins = [&](const Ref<Blackboard>& nudge) {
+            const auto& hits = WindowOf(nudge).data().deck->hitMap.at(nudge->GetValue<int>("column"));
+            return nudge->GetValue<int>("rows") != 0 && std::ranges::find(hits, true) != hits.end();
+        };
+        if (std::ranges::any_of(nudges, wins)) GSManager::Play("Nudge Win");
+        co_return;
     }
 
 private:
@@ -31,9 +54,13 @@ private:
             const int rows = nudge->GetValue<int>("rows");
             if (rows == 0) continue;
             isAny = true;
-            WindowOf(nudge).machine().GetReel(nudge->GetValue<int>("column")).VisitVisible([&](BaseSymbol& symbol) {
-                if (SymbolMask::HasWild(*symbol.symbolInfo)) symbol.Play(rows > 0 ? "ReadyNudgeDown" : "ReadyNudgeUp");
+            const char* const way = rows > 0 ? "ReadyNudgeDown" : "ReadyNudgeUp";
+            const BaseSlotMachine& machine = WindowOf(nudge).machine();
+            const int column = nudge->GetValue<int>("column");
+            machine.GetReel(column).VisitVisible([&](BaseSymbol& symbol) {
+                if (SymbolMask::HasWild(*symbol.symbolInfo)) symbol.Play(way);
             });
+            MachineEvents::SendSlotDetailEvent(way, column, machine.slotIndex);
         }
         if (!isAny) co_return;
         GSManager::Play("Nudge Direction");
