@@ -1,12 +1,14 @@
 #include "blackboard/ContentBlackboard.h"
+#include "blackboard/ContentBlackboardUtils.h"
 #include "engine/base/Random.h"
+#include "slot/engine/sound/GSManager.h"
 #include "slot/machine/MachineFlow.h"
 
 namespace ZaruDovido::Slot::MRS {
 
 namespace {
 
-// Another music for each spin.
+// Another music for each spin, which ends with it.
 class MRSSoundView : public MachineFeature {
     OBJECT(MRSSoundView)
 
@@ -17,9 +19,24 @@ class MRSSoundView : public MachineFeature {
         if (ContentBlackboard::Bonus() || count < 2) co_return;
         lastSpinBGMIndex = (lastSpinBGMIndex + Random::Range(1, count)) % count;
         flow().ChangeMusic(spinBGMSoundList[lastSpinBGMIndex]);
+        isPlaying = true;
     }
+    Routine BeforeWins() override {
+        if (!ContentBlackboard::Bonus() &&
+            !ContentBlackboardUtils::GetNextUnusedBonusResponse(ContentBlackboard::Spin()))
+            End();
+        co_return;
+    }
+    void OnTurnEnd() override { End(); }
 
 private:
+    void End() {
+        if (!std::exchange(isPlaying, false)) return;
+        GSManager::Stop(spinBGMSoundList[lastSpinBGMIndex]);
+        GSManager::Play("Spin Music End");
+    }
+
+    bool isPlaying = false;
     int lastSpinBGMIndex = 0;
 };
 DESCRIBE(MRSSoundView, MachineFeature, FIELDS(spinBGMSoundList))

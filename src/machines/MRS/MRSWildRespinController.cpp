@@ -1,13 +1,31 @@
+#include "engine/base/Random.h"
+#include "slot/engine/records/SymbolMask.h"
+#include "slot/engine/reels/BaseReel.h"
 #include "slot/engine/sound/GSManager.h"
 #include "slot/machine/Answers.h"
 #include "slot/machine/Awaiting.h"
 #include "slot/machine/BonusUtils.h"
+#include "slot/machine/MachineEvents.h"
 #include "slot/machine/MachineFlow.h"
 #include "slot/machine/ReelNudge.h"
+#include "slot/machine/symbols/TableSymbolBehaviour.h"
 
 namespace ZaruDovido::Slot::MRS {
 
+using MachineEvents::SendSlotDetailEvent;
+
 namespace {
+
+// A wild of the middle reel has a look and a sound of its own.
+class MRSWildSymbolBehaviour : public TableSymbolBehaviour {
+    OBJECT(MRSWildSymbolBehaviour)
+
+protected:
+    bool IsInMiddle() const { return symbol().column == 1; }
+    void OnEntry() override { Enter(IsInMiddle() ? "Middle" : "Entry"); }
+    void OnStopEffect() override { Enter(IsInMiddle() ? "Middle Stop" : "Stop Effect"); }
+};
+DESCRIBE(MRSWildSymbolBehaviour, TableSymbolBehaviour)
 
 // A wild in the middle sends its reel bouncing to another place, once or more. In the base spin the reel may stop
 // beside it first, and bounce onto it.
@@ -26,13 +44,16 @@ class MRSWildRespinController : public MachineFeature {
             const auto shown = BlackboardUtils::FindVariable<List<int>>(bonus, "reelOutputListForClient");
             if (!shown || shown->empty()) co_return;
             flow().reels().machine().SetStripIndices(*shown, flow().reels().data().row);
+            flow().reels().data().expectation.expectationSpots.at(MIDDLE) = List<Cell>::Empty();  // not yet
             target = stops.at(MIDDLE);
         }
     }
 
     Routine AfterStop() override {
         if (!target) co_return;
-        co_await Bounce(*target, *Noted<bool>("wildRespin") ? bounceCountReSpin : bounceCountBaseSpin);
+        const bool isRespin = *Noted<bool>("wildRespin");
+        co_await Bounce(*target, isRespin ? bounceCountReSpin : bounceCountBaseSpin,
+                        isRespin && Random::Range(0, 2) == 0 ? -ROWS : ROWS);
         target.reset();
     }
 
@@ -59,20 +80,27 @@ class MRSWildRespinController : public MachineFeature {
 private:
     static constexpr int MIDDLE = 1, ROWS = 4;  // of a bounce: all that shows, and one more
 
-    Routine Bounce(int stop, int bounces) {
+    Routine Bounce(int stop, int bounces, int way) {
         const Ref<ReelWindow> window = &flow().reels();
         const float seconds = ROWS / moveSpeed;
         GSManager::TransitionTo("Content_Expectation", 0);
         GSManager::Play("Reel Up and Down");
+        SendSlotDetailEvent("BeginExpectation", MIDDLE, window->machine().slotIndex);
         for (int i = 0; i < bounces; ++i) {
-            co_await NudgeReel(window, MIDDLE, ROWS, seconds);
-            co_await NudgeReel(window, MIDDLE, -ROWS, seconds);
+            co_await NudgeReel(window, MIDDLE, way, seconds);
+            co_await NudgeReel(window, MIDDLE, -way, seconds);
         }
         co_await NudgeReel(window, MIDDLE, ROWS, seconds, stop);
         Unmuffle();
         GSManager::Play("Reel_Stop_2");
+        window->machine().GetReel(MIDDLE).VisitVisible([&](BaseSymbol& symbol) {
+            if (!SymbolMask::HasWild(*symbol.symbolInfo)) return;
+            symbol.Play("Stop Effect");
+            SendSlotDetailEvent("PrepareStoppedSpecialSymbol", Ref(&symbol), window->machine().slotIndex);
+        });
     }
-    static void Unmuffle() {
+    void Unmuffle() const {
+        SendSlotDetailEvent("EndExpectation", MIDDLE, flow().reels().machine().slotIndex);
         GSManager::Stop("Reel Up and Down");
         GSManager::TransitionTo("Content_Main", 0);
     }
