@@ -1,4 +1,5 @@
 #include "core/text/FormatUtility.h"
+#include "engine/base/Random.h"
 #include "slot/engine/reels/BaseReel.h"
 #include "slot/engine/reels/machine/SlotMachineMovement.h"
 #include "slot/engine/reels/movement/ReelMovement.h"
@@ -43,8 +44,9 @@ class BBDWheelSymbolBehavior : public TableSymbolBehaviour {
 
 protected:
     void OnEntry() override {
-        if (const Value* const won = FindCustomData("won")) look().text->SetText(won->To<std::string>());
-        TableSymbolBehaviour::OnEntry();
+        const Value* const won = FindCustomData("won");
+        if (won) look().text->SetText(won->To<std::string>());
+        Enter(won ? "Won" : "Entry");
     }
 };
 DESCRIBE(BBDWheelSymbolBehavior, TableSymbolBehaviour)
@@ -60,13 +62,16 @@ class BBDInfinityReelController : public MachineFeature {
     Ref<SceneObject> wheelStage;
     Ref<PrizeWheel> wheel;
     Ref<JackpotBonus> jackpots;
+    Ref<MachinePopup> banner;
 
     Routine PlayBonus() override {
         const std::vector<std::vector<Landing>> reels = ReadReels();
         const Ref<ReelWindow> before = &flow().reels();
         const int baseCount = before->data().column;
-        co_await flow().Announce(SymbolAttribute::Scatter1, baseCount, MachineText("REELS"),
-                                 MachineText("REELS_DETAIL"));
+        co_await flow().ShowTrigger(SymbolAttribute::Scatter1);
+        GSManager::Play(fmt::format("Hero Cut {}", Random::Range(1, 4)));
+        co_await flow().popups->Announce(std::to_string(baseCount), MachineText("REELS"), MachineText("REELS_DETAIL"),
+                                         banner);
         const Shared<Deck> deck = before->data().deck;
         flow().ShowReels(window);
         for (int column = 0; column < baseCount; ++column)
@@ -83,9 +88,12 @@ class BBDInfinityReelController : public MachineFeature {
 
         cash = 0;
         multiplier = 1;
+        flow().title->SetText("");  // they take its place
         ShowBoards(true);
-        for (int column = static_cast<int>(reels.size()) - 1; column >= 0; --column)
+        for (int column = static_cast<int>(reels.size()) - 1; column >= 0; --column) {
             co_await PayReel(column, reels[column]);
+            if (column >= baseCount) co_await zoom->GrowToColumns(column);
+        }
         co_await AddUp();
         co_await flow().popups->ShowTotal();
         ShowBoards(false);
@@ -170,6 +178,7 @@ private:
             co_await PauseUnlessPressed(this, 0.15f);
         }
         co_await AwaitAll(this, flights);
+        window->machine().GetReel(column).VisitVisible([](BaseSymbol& symbol) { symbol.Skip(); });
     }
 
     Routine BringCash(Ref<SceneObject> from, int64_t credit) {
@@ -236,7 +245,7 @@ private:
     int64_t cash = 0, multiplier = 1;
 };
 DESCRIBE(BBDInfinityReelController, MachineFeature,
-         FIELDS(window, zoom, cashCollectBoard, multiplierBoard, wheelStage, wheel, jackpots))
+         FIELDS(window, zoom, cashCollectBoard, multiplierBoard, wheelStage, wheel, jackpots, banner))
 
 }
 

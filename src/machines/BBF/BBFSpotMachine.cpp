@@ -4,7 +4,7 @@
 #include "slot/engine/sound/GSManager.h"
 #include "slot/machine/Awaiting.h"
 
-namespace ZaruDovido::Slot::BBF {  // bubbles
+namespace ZaruDovido::Slot::BBF {
 
 Routine BBFSpotMachine::SpinTo(std::string text, std::vector<std::string> passing) {
     constexpr int TURNS = 14;

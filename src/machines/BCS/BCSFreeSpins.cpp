@@ -9,7 +9,7 @@
 #include "slot/machine/MachineFlow.h"
 #include "slot/machine/show/Meter.h"
 
-namespace ZaruDovido::Slot::BCS {  // pearls
+namespace ZaruDovido::Slot::BCS {
 
 using namespace BlackboardUtils;
 

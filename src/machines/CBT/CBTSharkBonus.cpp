@@ -8,7 +8,7 @@
 #include "slot/machine/MachineEvents.h"
 #include "slot/machine/MachineFlow.h"
 
-namespace ZaruDovido::Slot::CBT {  // reef
+namespace ZaruDovido::Slot::CBT {
 
 using namespace MachineEvents;
 

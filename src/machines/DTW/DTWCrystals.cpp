@@ -14,7 +14,7 @@
 #include "slot/machine/show/Meter.h"
 #include "slot/machine/show/PrizeWheel.h"
 
-namespace ZaruDovido::Slot::DTW {  // drift
+namespace ZaruDovido::Slot::DTW {
 
 using namespace MachineEvents;
 

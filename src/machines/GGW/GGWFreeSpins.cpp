@@ -6,7 +6,7 @@
 #include "slot/machine/MachineFlow.h"
 #include "slot/machine/symbols/SymbolTable.h"
 
-namespace ZaruDovido::Slot::GGW {  // gala
+namespace ZaruDovido::Slot::GGW {
 
 using namespace BlackboardUtils;
 

@@ -7,7 +7,7 @@
 #include "slot/machine/MachineEvents.h"
 #include "slot/machine/MachineFlow.h"
 
-namespace ZaruDovido::Slot::IIP {  // floe
+namespace ZaruDovido::Slot::IIP {
 
 using RedoDororSceneObject::ShowCopy;
 

@@ -9,7 +9,7 @@
 #include "slot/machine/MachineFlow.h"
 #include "state/PlayerRecord.h"
 
-namespace ZaruDovido::Slot::IIP {  // floe
+namespace ZaruDovido::Slot::IIP {
 
 using namespace BlackboardUtils;
 

@@ -4,7 +4,7 @@
 #include "slot/machine/Awaiting.h"
 #include "slot/machine/MachineFlow.h"
 
-namespace ZaruDovido::Slot::JBK {  // jelly
+namespace ZaruDovido::Slot::JBK {
 
 void JBKTextUp::InitText() {
     counting.Stop();

@@ -5,7 +5,7 @@
 #include "slot/machine/MachineEvents.h"
 #include "slot/machine/MachineFlow.h"
 
-namespace ZaruDovido::Slot::JBK {  // jelly
+namespace ZaruDovido::Slot::JBK {
 
 using BlackboardUtils::FindValue;
 

@@ -7,7 +7,7 @@
 #include "slot/machine/GameFlow.h"
 #include "slot/machine/MachineEvents.h"
 
-namespace ZaruDovido::Slot::KNO {  // keno
+namespace ZaruDovido::Slot::KNO {
 
 using namespace BlackboardUtils;
 using namespace MachineEvents;

@@ -6,7 +6,7 @@
 #include "slot/machine/MachineFlow.h"
 #include "slot/machine/show/Meter.h"
 
-namespace ZaruDovido::Slot::LTE {  // lotus
+namespace ZaruDovido::Slot::LTE {
 
 using MachineEvents::SendContentUIEvent;
 

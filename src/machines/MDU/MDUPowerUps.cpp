@@ -7,7 +7,7 @@
 #include "slot/machine/MachineEvents.h"
 #include "slot/machine/symbols/SymbolLook.h"
 
-namespace ZaruDovido::Slot::MDU {  // medusa
+namespace ZaruDovido::Slot::MDU {
 
 Ref<Picture> MDUPowerUpController::medusaPicture() const {
     return Ref(respinController().mergeSymbol().Get<SymbolLook>())->picture->sprite;

@@ -6,7 +6,7 @@
 #include "slot/machine/GameFlow.h"
 #include "slot/machine/MachineEvents.h"
 
-namespace ZaruDovido::Slot::ORB {  // orbit
+namespace ZaruDovido::Slot::ORB {
 
 using namespace BlackboardUtils;
 

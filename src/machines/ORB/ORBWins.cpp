@@ -2,7 +2,7 @@
 
 #include "blackboard/BlackboardTree.h"
 
-namespace ZaruDovido::Slot::ORB {  // orbit
+namespace ZaruDovido::Slot::ORB {
 
 using namespace BlackboardUtils;
 

@@ -13,7 +13,7 @@
 #include "slot/tasks/wins/PayTable.h"
 #include "slot/tasks/wins/WinCalculator.h"
 
-namespace ZaruDovido::Slot::PHB {  // feathers
+namespace ZaruDovido::Slot::PHB {
 
 using namespace BlackboardUtils;
 using namespace MachineEvents;

@@ -12,7 +12,7 @@
 #include "slot/machine/GameFlow.h"
 #include "slot/machine/MachineEvents.h"
 
-namespace ZaruDovido::Slot::PLK {  // splash
+namespace ZaruDovido::Slot::PLK {
 
 using namespace BlackboardUtils;
 

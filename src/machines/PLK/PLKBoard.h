@@ -7,7 +7,7 @@
 #include "engine/ui/graphic/Label.h"
 #include "graph/Blackboard.h"
 
-namespace ZaruDovido::Slot::PLK {  // splash
+namespace ZaruDovido::Slot::PLK {
 
 // Where a ball was at one fixed step. tools/RecordBalls.cpp records them.
 struct BallPos {

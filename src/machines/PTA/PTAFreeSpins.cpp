@@ -9,7 +9,7 @@
 #include "slot/machine/bonus/DeckEdits.h"
 #include "slot/machine/show/Meter.h"
 
-namespace ZaruDovido::Slot::PTA {  // pirate
+namespace ZaruDovido::Slot::PTA {
 
 using namespace BlackboardUtils;
 

@@ -8,7 +8,7 @@
 #include "slot/machine/MachineFlow.h"
 #include "slot/machine/symbols/SymbolTable.h"
 
-namespace ZaruDovido::Slot::SLC {  // cloud
+namespace ZaruDovido::Slot::SLC {
 
 using namespace BlackboardUtils;
 

@@ -9,7 +9,7 @@
 #include "slot/machine/BonusUtils.h"
 #include "slot/machine/MachineFlow.h"
 
-namespace ZaruDovido::Slot::SLC {  // cloud
+namespace ZaruDovido::Slot::SLC {
 
 Routine SLCPopup::Disappear() {
     Ref(Get<Animator>())->SetTrigger("Disappear");

@@ -6,7 +6,7 @@
 #include "slot/machine/MachineFlow.h"
 #include "slot/machine/symbols/CoinSymbolBehaviour.h"
 
-namespace ZaruDovido::Slot::SVD {  // dragon
+namespace ZaruDovido::Slot::SVD {
 
 using namespace BlackboardUtils;
 

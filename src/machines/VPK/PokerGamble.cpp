@@ -7,7 +7,7 @@
 #include "slot/engine/sound/GSManager.h"
 #include "slot/machine/MachineEvents.h"
 
-namespace ZaruDovido::Slot::VPK {  // poker
+namespace ZaruDovido::Slot::VPK {
 
 void PokerGamble::SetUp() {
     OnClick("Button Black", [this] { choice = Choice::Black; });

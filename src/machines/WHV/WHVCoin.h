@@ -3,7 +3,7 @@
 #include "machines/common/PrizeCoins.h"
 #include "slot/machine/symbols/TableSymbolBehaviour.h"
 
-namespace ZaruDovido::Slot::WHV {  // gorilla
+namespace ZaruDovido::Slot::WHV {
 
 constexpr int PRIZE = 10;  // the symbol
 
