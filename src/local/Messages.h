@@ -26,7 +26,6 @@ void Merge(Json& into, const Json& more);
 // The nested message, which is made if it isn't there yet.
 template <class M>
 M& Made(Nested<M>& nested) {
-    if (!nested) nested = M();
     return *nested;
 }
 

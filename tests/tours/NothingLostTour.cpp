@@ -11,6 +11,7 @@
 #include "local/features/Levels.h"
 #include "local/features/Wallet.h"
 #include "tours/BadLine.h"
+#include "tours/Holes.h"
 #include "tours/Tour.h"
 
 namespace Korvane {
@@ -52,6 +53,27 @@ struct NothingLostTour : Tour {
             Run(2);
         }
         ASSERT_TRUE(Find("Main Canvas/Lobby") && !Covered()) << Text();
+    }
+    // Presses all that there is, and some that isn't.
+    void TapAround(
+        int taps, const std::function<void(int tap)>& between = [](int) {}) {
+        for (int tap = 0; tap < taps && !HasFailure(); ++tap) {
+            between(tap);
+            const Screen& screen = Screen::Current();
+            const unsigned kind = chance() % 20;
+            if (kind == 0) Press(Key::Back);
+            else if (kind < 8) TapAt({float(chance() % screen.width), float(chance() % screen.height)});
+            else TapAnyOf(app->world.FindAll<Control>());
+            if (chance() % 16 == 0) Run(1);
+            if (tap % 200 == 199) GoToTheLobby();  // or most taps would fall on machines
+        }
+    }
+    // With all features open, as players have them.
+    void StartWithAll() {
+        ServeAsShipped();
+        BeRich();
+        Prepare([](Local::Call& call) { Local::SetLevel(call, 30); });
+        Start();
     }
     bool Covered() const { return !CanvasGroup::AllowsInput(*Find("Main Canvas")); }
 
@@ -172,27 +194,41 @@ TEST_F(NothingLostTour, OnABadLine) {
 }
 
 TEST_F(NothingLostTour, UnderRandomTaps) {
-    ServeAsShipped();
-    BeRich();
-    Prepare([](Local::Call& call) { Local::SetLevel(call, 30); });  // at which every feature is open
-    Start();
+    StartWithAll();
     int inGame = 0;
     const int taps = Length(300, 100'000);
-    for (int tap = 0; tap < taps && !HasFailure(); ++tap) {
-        const Screen& screen = Screen::Current();
-        const unsigned kind = chance() % 20;
-        if (kind == 0) Press(Key::Back);
-        else if (kind < 8) TapAt({float(chance() % screen.width), float(chance() % screen.height)});
-        else TapAnyOf(app->world.FindAll<Control>());
-        if (chance() % 16 == 0) Run(1);
-        if (tap % 200 == 199) GoToTheLobby();  // or most taps would fall on machines
-        inGame += Get<bool>("/inGame");
-    }
+    TapAround(taps, [&](int) { inGame += Get<bool>("/inGame"); });
     GoToTheLobby();
     Enter("golden");
     GoToTheLobby();
     ExpectBalancedBooks();
     std::printf("%d taps, %d of them in a game, %d spins\n", taps, inGame, Me().totalSpinCount);
+}
+
+// What an answer lacks may show as nothing, but ends no program and holds no player.
+TEST_F(NothingLostTour, OverAnswersWithHoles) {
+    StartWithAll();
+    Tolerate("");
+    {
+        const Holes holes(0.2, chance());
+        TapAround(Length(200, 20'000));
+        std::printf("%d holes\n", holes.count);
+    }
+    GoToTheLobby();
+    Start();
+    ExpectBalancedBooks();
+}
+
+TEST_F(NothingLostTour, WhileTheClockGoesBackAndForth) {
+    StartWithAll();
+    TapAround(Length(200, 20'000), [this](int tap) {
+        constexpr int64_t HOUR = 3'600'000;
+        if (tap % 20 == 19) Skip((static_cast<int64_t>(chance() % 2000) - 1000) * HOUR);
+    });
+    GoToTheLobby();
+    Skip(BEGINNING + 1000 * 24 * int64_t{3'600'000} - Now());
+    Start();
+    ExpectBalancedBooks();
 }
 
 }

@@ -279,14 +279,22 @@ void ActingBoard::TurnWheels() {
     }
 }
 
-// Tells what is on it too: factors, and below 0 what each cell gets.
-void ActingBoard::TurnWheel(const std::vector<int>& full) {
-    const Json wheel = deal.rules["column_wheel"];
-    const Json::List& prizes = wheel["prizes"].Items();
-    const auto count = std::ssize(full);
+Json::List ActingBoard::TellWheels() const {
+    Json::List wheels;
+    for (const int height : heights) wheels.emplace_back(TellWheel(std::min(openRows, height)));
+    return wheels;
+}
+
+Json::List ActingBoard::TellWheel(int64_t cellCount) const {
     Json::List told;
-    for (const Json& prize : prizes)
-        told.emplace_back(Whole(prize) > 0 ? Whole(prize) : deal.CreditOf(prize.Number()) / count);
+    for (const Json& prize : deal.rules["column_wheel"]["prizes"].Items())
+        told.emplace_back(Whole(prize) > 0 ? Whole(prize) : deal.CreditOf(prize.Number()) / cellCount);
+    return told;
+}
+
+void ActingBoard::TurnWheel(const std::vector<int>& full) {
+    const Json::List& prizes = deal.rules["column_wheel"]["prizes"].Items();
+    const auto count = std::ssize(full);
     const int segment = deal.Below(prizes.size());
     const int64_t prize = Whole(prizes[segment]);
     int64_t shared = prize < 0 ? deal.CreditOf(static_cast<double>(-prize)) : 0;
@@ -300,8 +308,7 @@ void ActingBoard::TurnWheel(const std::vector<int>& full) {
     acts.emplace_back(Json::Object{{"respin", respin},
                                    {"column", full.back() % columns},
                                    {"row", full.back() / columns},
-                                   {"effect", wheel["effect"]},
-                                   {"prizes", told},
+                                   {"prizes", TellWheel(count)},
                                    {"segment", segment},
                                    {"targets", TellAll(full)}});
 }

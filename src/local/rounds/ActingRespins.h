@@ -28,8 +28,7 @@ namespace Korvane::Local::Rounds {
 // "multiplies": what all are worth are multipliers, whose sum pays so many bets. Only one of them repeats
 // "most": from that worth of all on, none that acts lands any more, and none repeats
 // "keeps_count": that of the respins isn't reset by what lands, only raised by what grants more
-// "column_wheel": its "effect", and its "prizes" for a column that is full: a factor for all in it, or below 0 the bets
-//     that they share
+// "column_wheel": its "prizes" for a column that is full: a factor for all in it, or below 0 the bets that they share
 class ActingBoard {
 public:
     ActingBoard(Deal& deal, Json::List openPots);
@@ -44,6 +43,8 @@ public:
     int CountHeld() const { return static_cast<int>(std::ssize(cells)) - CountEmpty(); }
     // The bonus.
     Json Play();
+    // What is on the wheel of each column: factors, and below 0 what each cell gets.
+    Json::List TellWheels() const;
 
 private:
     struct Cell {
@@ -78,6 +79,7 @@ private:
     void OpenFullRows();
     void TurnWheels();
     void TurnWheel(const std::vector<int>& full);
+    Json::List TellWheel(int64_t cellCount) const;
     std::vector<int> FindOthers(int actor, const auto& fits) const;
     std::vector<int> FindOtherCredits(int actor) const;
     // These return whom they have changed.

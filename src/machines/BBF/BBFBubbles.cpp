@@ -12,7 +12,7 @@
 #include "slot/machine/bonus/JackpotBonus.h"
 #include "slot/machine/symbols/CoinSymbolBehaviour.h"
 
-namespace ZaruDovido::Slot::BBF {
+namespace ZaruDovido::Slot::BBF {  // bubbles
 
 namespace {
 

@@ -4,7 +4,7 @@
 #include "slot/engine/sound/GSManager.h"
 #include "slot/machine/Awaiting.h"
 
-namespace ZaruDovido::Slot::BBF {
+namespace ZaruDovido::Slot::BBF {  // bubbles
 
 Routine BBFSpotMachine::SpinTo(std::string text, std::vector<std::string> passing) {
     constexpr int TURNS = 14;

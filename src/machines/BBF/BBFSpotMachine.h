@@ -3,7 +3,7 @@
 #include "engine/time/Routine.h"
 #include "engine/ui/graphic/Label.h"
 
-namespace ZaruDovido::Slot::BBF {
+namespace ZaruDovido::Slot::BBF {  // bubbles
 
 // A slot machine of one cell, which shows one prize.
 class BBFSpotMachine : public Component {

@@ -9,7 +9,7 @@
 #include "slot/machine/MachineFlow.h"
 #include "slot/machine/show/Meter.h"
 
-namespace ZaruDovido::Slot::BCS {
+namespace ZaruDovido::Slot::BCS {  // pearls
 
 using namespace BlackboardUtils;
 

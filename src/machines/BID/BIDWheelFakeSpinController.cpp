@@ -8,7 +8,7 @@
 #include "slot/machine/MachineFlow.h"
 #include "slot/machine/show/StripWheel.h"
 
-namespace ZaruDovido::Slot::BID {
+namespace ZaruDovido::Slot::BID {  // fairground
 
 namespace {
 

@@ -8,7 +8,7 @@
 #include "slot/machine/MachineEvents.h"
 #include "slot/machine/MachineFlow.h"
 
-namespace ZaruDovido::Slot::CBT {
+namespace ZaruDovido::Slot::CBT {  // reef
 
 using namespace MachineEvents;
 

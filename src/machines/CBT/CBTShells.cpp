@@ -10,7 +10,7 @@
 #include "slot/machine/show/Meter.h"
 #include "slot/machine/symbols/SymbolTable.h"
 
-namespace ZaruDovido::Slot::CBT {
+namespace ZaruDovido::Slot::CBT {  // reef
 
 namespace {
 

@@ -2,7 +2,7 @@
 #include "slot/machine/Answers.h"
 #include "slot/machine/symbols/TableSymbolBehaviour.h"
 
-namespace ZaruDovido::Slot::CDZ {
+namespace ZaruDovido::Slot::CDZ {  // pusher
 
 namespace {
 

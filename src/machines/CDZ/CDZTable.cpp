@@ -4,7 +4,7 @@
 #include "engine/motion/physics/Touch.h"
 #include "slot/engine/sound/GSManager.h"
 
-namespace ZaruDovido::Slot::CDZ {
+namespace ZaruDovido::Slot::CDZ {  // pusher
 
 namespace {
 

@@ -7,7 +7,7 @@
 
 // The coin pusher's table: real bodies on it, and a bar that moves them to its front edge. Places are in the space of
 // the table, whose z grows towards its back.
-namespace ZaruDovido::Slot::CDZ {
+namespace ZaruDovido::Slot::CDZ {  // pusher
 
 enum class ItemType { GEM, STAR, PIGGY, COIN };
 constexpr int PRIZES = 3;

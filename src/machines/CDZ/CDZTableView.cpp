@@ -4,7 +4,7 @@
 #include "engine/motion/physics/Physics.h"
 #include "engine/ui/canvas/Canvas.h"
 
-namespace ZaruDovido::Slot::CDZ {
+namespace ZaruDovido::Slot::CDZ {  // pusher
 
 namespace {
 

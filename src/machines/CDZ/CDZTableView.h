@@ -5,7 +5,7 @@
 #include "engine/ui/graphic/Graphic.h"
 #include "machines/CDZ/CDZTable.h"
 
-namespace ZaruDovido::Slot::CDZ {
+namespace ZaruDovido::Slot::CDZ {  // pusher
 
 // A part of the table as it is seen: its top, and the side towards the player.
 struct TableSurface {

@@ -2,7 +2,7 @@
 
 #include "slot/engine/sound/GSManager.h"
 
-namespace ZaruDovido::Slot::CDZ {
+namespace ZaruDovido::Slot::CDZ {  // pusher
 
 void CoinPusherController::OnCreate() {
     area->onCaught = [this](const CDZItem& item) { Take(item); };

@@ -2,7 +2,7 @@
 
 #include "machines/CDZ/CDZTable.h"
 
-namespace ZaruDovido::Slot::CDZ {
+namespace ZaruDovido::Slot::CDZ {  // pusher
 
 // A game on the table: prizes lie there, the player drops coins, and what these push over the edge is his. All of it
 // goes by the steps of the physics, so that it comes out alike at every frame rate.

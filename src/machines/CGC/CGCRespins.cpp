@@ -5,7 +5,7 @@
 #include "slot/machine/WindowGroup.h"
 #include "slot/machine/bonus/JackpotBonus.h"
 
-namespace ZaruDovido::Slot::CGC {
+namespace ZaruDovido::Slot::CGC {  // koi
 
 namespace {
 

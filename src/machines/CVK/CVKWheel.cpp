@@ -8,7 +8,7 @@
 #include "slot/machine/MachineEvents.h"
 #include "slot/machine/MachineFlow.h"
 
-namespace ZaruDovido::Slot::CVK {
+namespace ZaruDovido::Slot::CVK {  // clover
 
 namespace {
 

@@ -14,7 +14,7 @@
 #include "slot/machine/show/Meter.h"
 #include "slot/machine/show/PrizeWheel.h"
 
-namespace ZaruDovido::Slot::DTW {
+namespace ZaruDovido::Slot::DTW {  // drift
 
 using namespace MachineEvents;
 

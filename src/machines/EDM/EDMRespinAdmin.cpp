@@ -3,7 +3,7 @@
 #include "slot/machine/MachineFlow.h"
 #include "slot/machine/Respins.h"
 
-namespace ZaruDovido::Slot::EDM {
+namespace ZaruDovido::Slot::EDM {  // dynamite
 
 namespace {
 

@@ -13,7 +13,7 @@
 #include "slot/machine/MachineFlow.h"
 #include "slot/machine/symbols/SymbolTable.h"
 
-namespace ZaruDovido::Slot::EDM {
+namespace ZaruDovido::Slot::EDM {  // dynamite
 
 using namespace BlackboardUtils;
 

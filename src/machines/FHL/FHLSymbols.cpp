@@ -11,7 +11,7 @@
 #include "slot/machine/show/PrizeWheel.h"
 #include "slot/machine/symbols/CoinSymbolBehaviour.h"
 
-namespace ZaruDovido::Slot::FHL {
+namespace ZaruDovido::Slot::FHL {  // fireball
 
 using namespace BlackboardUtils;
 

@@ -4,7 +4,7 @@
 #include "slot/machine/show/Meter.h"
 
 // The two sides, 0 of the ghost and 1 of the skeleton. Their wilds are the symbols 0 and 1.
-namespace ZaruDovido::Slot::FTS {
+namespace ZaruDovido::Slot::FTS {  // crypt
 
 constexpr int SIDE_COUNT = 2;
 constexpr int BOTH_FEATURE_INDEX = 2;  // as the type of a respin, which else is its side

@@ -5,7 +5,7 @@
 #include "slot/machine/MachineEvents.h"
 #include "slot/machine/MachineFlow.h"
 
-namespace ZaruDovido::Slot::FTS {
+namespace ZaruDovido::Slot::FTS {  // crypt
 
 namespace {
 

@@ -11,7 +11,7 @@
 #include "slot/machine/show/Flights.h"
 #include "slot/machine/symbols/SymbolTable.h"
 
-namespace ZaruDovido::Slot::FTS {
+namespace ZaruDovido::Slot::FTS {  // crypt
 
 namespace {
 

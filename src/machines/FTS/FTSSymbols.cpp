@@ -4,7 +4,7 @@
 #include "slot/machine/MachineFlow.h"
 #include "slot/machine/symbols/TableSymbolBehaviour.h"
 
-namespace ZaruDovido::Slot::FTS {
+namespace ZaruDovido::Slot::FTS {  // crypt
 
 namespace {
 

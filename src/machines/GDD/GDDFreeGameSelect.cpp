@@ -5,7 +5,7 @@
 #include "slot/machine/BonusUtils.h"
 #include "slot/machine/MachineFlow.h"
 
-namespace ZaruDovido::Slot::GDD {
+namespace ZaruDovido::Slot::GDD {  // ember
 
 namespace {
 

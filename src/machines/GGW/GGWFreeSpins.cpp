@@ -6,7 +6,7 @@
 #include "slot/machine/MachineFlow.h"
 #include "slot/machine/symbols/SymbolTable.h"
 
-namespace ZaruDovido::Slot::GGW {
+namespace ZaruDovido::Slot::GGW {  // gala
 
 using namespace BlackboardUtils;
 

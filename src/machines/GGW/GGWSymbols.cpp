@@ -4,7 +4,7 @@
 #include "slot/machine/symbols/SymbolTable.h"
 #include "slot/machine/symbols/TableSymbolBehaviour.h"
 
-namespace ZaruDovido::Slot::GGW {
+namespace ZaruDovido::Slot::GGW {  // gala
 
 namespace {
 

@@ -7,7 +7,7 @@
 #include "slot/machine/show/PrizeWheel.h"
 #include "ui/wheels/BigWheel.h"
 
-namespace ZaruDovido::Slot::GGW {
+namespace ZaruDovido::Slot::GGW {  // gala
 
 using namespace BlackboardUtils;
 

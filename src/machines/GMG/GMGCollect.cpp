@@ -12,7 +12,7 @@
 #include "slot/machine/bonus/JackpotBonus.h"
 #include "ui/effects/WeightControllers.h"
 
-namespace ZaruDovido::Slot::GMG {
+namespace ZaruDovido::Slot::GMG {  // cobra
 
 using namespace BlackboardUtils;
 using namespace GMGCommonUtils;

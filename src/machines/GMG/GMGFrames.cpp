@@ -7,7 +7,7 @@
 #include "slot/machine/MachineFlow.h"
 #include "slot/machine/show/Meter.h"
 
-namespace ZaruDovido::Slot::GMG {
+namespace ZaruDovido::Slot::GMG {  // cobra
 
 using namespace BlackboardUtils;
 using namespace GMGCommonUtils;

@@ -9,7 +9,7 @@
 #include "ui/wheels/AnimationBigWheel.h"
 #include "ui/wheels/BigWheelSegments.h"
 
-namespace ZaruDovido::Slot::GMG {
+namespace ZaruDovido::Slot::GMG {  // cobra
 
 namespace {
 

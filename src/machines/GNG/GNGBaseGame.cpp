@@ -10,7 +10,7 @@
 #include "slot/machine/bonus/DeckEdits.h"
 #include "slot/machine/symbols/SymbolTable.h"
 
-namespace ZaruDovido::Slot::GNG {
+namespace ZaruDovido::Slot::GNG {  // mine
 
 using namespace BlackboardUtils;
 

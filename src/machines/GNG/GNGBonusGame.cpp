@@ -9,7 +9,7 @@
 #include "slot/machine/bonus/BonusController.h"
 #include "slot/machine/bonus/JackpotBonus.h"
 
-namespace ZaruDovido::Slot::GNG {
+namespace ZaruDovido::Slot::GNG {  // mine
 
 using namespace BlackboardUtils;
 using namespace MachineEvents;

@@ -6,7 +6,7 @@
 #include "slot/machine/Awaiting.h"
 #include "slot/machine/MachineFlow.h"
 
-namespace ZaruDovido::Slot::GNG {
+namespace ZaruDovido::Slot::GNG {  // mine
 
 namespace {
 

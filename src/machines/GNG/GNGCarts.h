@@ -6,7 +6,7 @@
 #include "engine/ui/graphic/Label.h"
 #include "ui/effects/WeightControllers.h"
 
-namespace ZaruDovido::Slot::GNG {
+namespace ZaruDovido::Slot::GNG {  // mine
 
 enum BonusPrizeType { Mini, Minor, Major, Grand, Prize, Multiplier };
 enum CartStage { Empty, Gold, GoldGems, GoldGemsDiamond };

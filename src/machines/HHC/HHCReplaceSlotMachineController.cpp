@@ -3,7 +3,7 @@
 #include "slot/machine/Awaiting.h"
 #include "slot/machine/MachineFlow.h"
 
-namespace ZaruDovido::Slot::HHC {
+namespace ZaruDovido::Slot::HHC {  // bloom
 
 namespace {
 

@@ -7,7 +7,7 @@
 #include "slot/machine/MachineEvents.h"
 #include "slot/machine/MachineFlow.h"
 
-namespace ZaruDovido::Slot::IIP {
+namespace ZaruDovido::Slot::IIP {  // floe
 
 using RedoDororSceneObject::ShowCopy;
 

@@ -6,7 +6,7 @@
 #include "slot/machine/show/Flights.h"
 #include "views/Element.h"
 
-namespace ZaruDovido::Slot::IIP {
+namespace ZaruDovido::Slot::IIP {  // floe
 
 struct Place {
     int x = 0, y = 0;

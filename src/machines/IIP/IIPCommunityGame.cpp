@@ -9,7 +9,7 @@
 #include "slot/machine/MachineFlow.h"
 #include "state/PlayerRecord.h"
 
-namespace ZaruDovido::Slot::IIP {
+namespace ZaruDovido::Slot::IIP {  // floe
 
 using namespace BlackboardUtils;
 

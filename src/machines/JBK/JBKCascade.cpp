@@ -5,7 +5,7 @@
 #include "slot/engine/symbols/movement/SymbolMovement.h"
 #include "slot/engine/tasks/events/SlotMachineEventForwarder.h"
 
-namespace ZaruDovido::Slot::JBK {
+namespace ZaruDovido::Slot::JBK {  // jelly
 
 namespace {
 

@@ -4,7 +4,7 @@
 #include "slot/machine/Awaiting.h"
 #include "slot/machine/MachineFlow.h"
 
-namespace ZaruDovido::Slot::JBK {
+namespace ZaruDovido::Slot::JBK {  // jelly
 
 void JBKTextUp::InitText() {
     counting.Stop();

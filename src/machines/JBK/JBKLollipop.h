@@ -3,7 +3,7 @@
 #include "slot/machine/show/Flights.h"
 #include "slot/machine/show/Meter.h"
 
-namespace ZaruDovido::Slot::JBK {
+namespace ZaruDovido::Slot::JBK {  // jelly
 
 // The lollipop beside the reels, on whose meter prizes are added up.
 class JBKTextUp : public Component {

@@ -11,7 +11,7 @@
 #include "slot/machine/MachineFlow.h"
 #include "slot/machine/bonus/JackpotBonus.h"
 
-namespace ZaruDovido::Slot::JBK {
+namespace ZaruDovido::Slot::JBK {  // jelly
 
 namespace {
 

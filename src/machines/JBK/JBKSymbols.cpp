@@ -5,7 +5,7 @@
 #include "slot/machine/MachineEvents.h"
 #include "slot/machine/MachineFlow.h"
 
-namespace ZaruDovido::Slot::JBK {
+namespace ZaruDovido::Slot::JBK {  // jelly
 
 using BlackboardUtils::FindValue;
 

@@ -2,7 +2,7 @@
 
 #include "slot/machine/symbols/TableSymbolBehaviour.h"
 
-namespace ZaruDovido::Slot::JBK {
+namespace ZaruDovido::Slot::JBK {  // jelly
 
 constexpr int FIRST_MATCH = 12, MATCH_KINDS = 4, CANDY = 16, POT = 17, BLANK = 18;  // symbols
 constexpr int MATCH_COUNT = 6;  // so many of one kind side by side are a match

@@ -7,7 +7,7 @@
 #include "slot/machine/GameFlow.h"
 #include "slot/machine/MachineEvents.h"
 
-namespace ZaruDovido::Slot::KNO {
+namespace ZaruDovido::Slot::KNO {  // keno
 
 using namespace BlackboardUtils;
 using namespace MachineEvents;

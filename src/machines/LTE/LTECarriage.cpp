@@ -6,7 +6,7 @@
 #include "slot/machine/MachineFlow.h"
 #include "slot/machine/show/Meter.h"
 
-namespace ZaruDovido::Slot::LTE {
+namespace ZaruDovido::Slot::LTE {  // lotus
 
 using MachineEvents::SendContentUIEvent;
 

@@ -9,7 +9,7 @@
 #include "slot/machine/symbols/LandingSkip.h"
 #include "slot/machine/symbols/SymbolTable.h"
 
-namespace ZaruDovido::Slot::LTE {
+namespace ZaruDovido::Slot::LTE {  // lotus
 
 namespace {
 

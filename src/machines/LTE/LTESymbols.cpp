@@ -4,7 +4,7 @@
 #include "slot/machine/MachineFlow.h"
 #include "slot/machine/symbols/TableSymbolBehaviour.h"
 
-namespace ZaruDovido::Slot::LTE {
+namespace ZaruDovido::Slot::LTE {  // lotus
 
 namespace {
 

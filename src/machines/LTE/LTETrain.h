@@ -5,7 +5,7 @@
 #include "engine/ui/graphic/Label.h"
 #include "graph/Blackboard.h"
 
-namespace ZaruDovido::Slot::LTE {
+namespace ZaruDovido::Slot::LTE {  // lotus
 
 constexpr int FIRST_TRAIN = 13, TRAIN_COUNT = 3, BLANK = 16;  // symbols; the trains are green, red and blue
 

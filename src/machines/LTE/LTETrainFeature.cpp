@@ -9,7 +9,7 @@
 #include "slot/machine/bonus/BonusController.h"
 #include "slot/machine/bonus/JackpotBonus.h"
 
-namespace ZaruDovido::Slot::LTE {
+namespace ZaruDovido::Slot::LTE {  // lotus
 
 namespace {
 

@@ -1,6 +1,6 @@
 #include "machines/MDU/MDUBoard.h"
 
-namespace ZaruDovido::Slot::MDU {
+namespace ZaruDovido::Slot::MDU {  // medusa
 
 namespace {
 

@@ -6,7 +6,7 @@
 #include "core/Namespaces.h"
 #include "slot/engine/records/Cell.h"
 
-namespace ZaruDovido::Slot::MDU {
+namespace ZaruDovido::Slot::MDU {  // medusa
 
 constexpr int MEDUSA = 1, SCATTER = 10, BLANK = 11, POWER_UP = 12;  // symbols
 constexpr int WHEEL_MEDUSA = 20;  // on the board only: a medusa that shows what a wheel has paid

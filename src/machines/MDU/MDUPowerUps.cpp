@@ -7,7 +7,7 @@
 #include "slot/machine/MachineEvents.h"
 #include "slot/machine/symbols/SymbolLook.h"
 
-namespace ZaruDovido::Slot::MDU {
+namespace ZaruDovido::Slot::MDU {  // medusa
 
 Ref<Picture> MDUPowerUpController::medusaPicture() const {
     return Ref(respinController().mergeSymbol().Get<SymbolLook>())->picture->sprite;

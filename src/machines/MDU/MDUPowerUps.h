@@ -7,7 +7,7 @@
 #include "slot/machine/show/Meter.h"
 
 // What the power-ups of the board do. All stand beside its controller.
-namespace ZaruDovido::Slot::MDU {
+namespace ZaruDovido::Slot::MDU {  // medusa
 
 class MDUPowerUpController : public Component {
     OBJECT(MDUPowerUpController)

@@ -4,7 +4,7 @@
 #include "slot/machine/Answers.h"
 #include "slot/machine/MachineFlow.h"
 
-namespace ZaruDovido::Slot::MDU {
+namespace ZaruDovido::Slot::MDU {  // medusa
 
 namespace {
 

@@ -6,7 +6,7 @@
 #include "slot/machine/Awaiting.h"
 #include "slot/machine/MachineEvents.h"
 
-namespace ZaruDovido::Slot::MDU {
+namespace ZaruDovido::Slot::MDU {  // medusa
 
 using namespace BlackboardUtils;
 

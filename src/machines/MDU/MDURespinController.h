@@ -4,7 +4,7 @@
 #include "slot/machine/MachineFlow.h"
 #include "slot/machine/show/WindowZoom.h"
 
-namespace ZaruDovido::Slot::MDU {
+namespace ZaruDovido::Slot::MDU {  // medusa
 
 // Keeps the board of the respins, and takes it through their steps.
 class MDURespinController : public Component {

@@ -5,7 +5,7 @@
 #include "slot/machine/Awaiting.h"
 #include "slot/machine/BonusUtils.h"
 
-namespace ZaruDovido::Slot::MDU {
+namespace ZaruDovido::Slot::MDU {  // medusa
 
 namespace {
 

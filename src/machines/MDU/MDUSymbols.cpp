@@ -8,7 +8,7 @@
 #include "slot/machine/MachineFlow.h"
 #include "slot/machine/symbols/TableSymbolBehaviour.h"
 
-namespace ZaruDovido::Slot::MDU {
+namespace ZaruDovido::Slot::MDU {  // medusa
 
 namespace {
 

@@ -7,7 +7,7 @@
 #include "slot/machine/show/StripWheel.h"
 #include "slot/machine/symbols/CoinSymbolBehaviour.h"
 
-namespace ZaruDovido::Slot::MDU {
+namespace ZaruDovido::Slot::MDU {  // medusa
 
 namespace {
 

@@ -6,7 +6,7 @@
 #include "slot/machine/GameFlow.h"
 #include "slot/machine/MachineEvents.h"
 
-namespace ZaruDovido::Slot::ORB {
+namespace ZaruDovido::Slot::ORB {  // orbit
 
 using namespace BlackboardUtils;
 

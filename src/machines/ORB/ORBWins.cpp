@@ -2,7 +2,7 @@
 
 #include "blackboard/BlackboardTree.h"
 
-namespace ZaruDovido::Slot::ORB {
+namespace ZaruDovido::Slot::ORB {  // orbit
 
 using namespace BlackboardUtils;
 

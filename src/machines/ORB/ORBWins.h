@@ -3,7 +3,7 @@
 #include "slot/engine/records/HearsWins.h"
 #include "slot/engines2/wins/WinningSubsets.h"
 
-namespace ZaruDovido::Slot::ORB {
+namespace ZaruDovido::Slot::ORB {  // orbit
 
 // Stands between the wins as the second stack counts them, and as the sign, the sounds and the bar know them: what the
 // channel of wins says is announced by the subset that has the win.

@@ -10,7 +10,7 @@
 #include "slot/machine/bonus/JackpotBonus.h"
 #include "slot/machine/show/Meter.h"
 
-namespace ZaruDovido::Slot::PHB {
+namespace ZaruDovido::Slot::PHB {  // feathers
 
 using namespace BlackboardUtils;
 using namespace MachineEvents;

@@ -13,7 +13,7 @@
 #include "slot/tasks/wins/PayTable.h"
 #include "slot/tasks/wins/WinCalculator.h"
 
-namespace ZaruDovido::Slot::PHB {
+namespace ZaruDovido::Slot::PHB {  // feathers
 
 using namespace BlackboardUtils;
 using namespace MachineEvents;

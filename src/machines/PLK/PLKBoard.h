@@ -7,7 +7,7 @@
 #include "engine/ui/graphic/Label.h"
 #include "graph/Blackboard.h"
 
-namespace ZaruDovido::Slot::PLK {
+namespace ZaruDovido::Slot::PLK {  // splash
 
 // Where a ball was at one fixed step. tools/RecordBalls.cpp records them.
 struct BallPos {

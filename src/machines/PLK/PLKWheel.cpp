@@ -8,7 +8,7 @@
 #include "slot/machine/GameFlow.h"
 #include "slot/machine/MachineEvents.h"
 
-namespace ZaruDovido::Slot::PLK {
+namespace ZaruDovido::Slot::PLK {  // splash
 
 using namespace BlackboardUtils;
 

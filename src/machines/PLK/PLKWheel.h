@@ -5,7 +5,7 @@
 #include "slot/machine/show/MachinePopups.h"
 #include "slot/machine/show/PrizeWheel.h"
 
-namespace ZaruDovido::Slot::PLK {
+namespace ZaruDovido::Slot::PLK {  // splash
 
 // Turns for each ball that has reached one of its goals.
 class PLKWheel : public Component {

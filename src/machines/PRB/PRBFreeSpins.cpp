@@ -7,7 +7,7 @@
 #include "slot/machine/MachineEvents.h"
 #include "slot/machine/MachineFlow.h"
 
-namespace ZaruDovido::Slot::PRB {
+namespace ZaruDovido::Slot::PRB {  // cove
 
 namespace {
 

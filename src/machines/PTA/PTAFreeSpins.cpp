@@ -9,7 +9,7 @@
 #include "slot/machine/bonus/DeckEdits.h"
 #include "slot/machine/show/Meter.h"
 
-namespace ZaruDovido::Slot::PTA {
+namespace ZaruDovido::Slot::PTA {  // pirate
 
 using namespace BlackboardUtils;
 

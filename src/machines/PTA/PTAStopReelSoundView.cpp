@@ -1,7 +1,7 @@
 #include "core/events/ChannelBehaviour.h"
 #include "slot/engine/sound/GSManager.h"
 
-namespace ZaruDovido::Slot::PTA {
+namespace ZaruDovido::Slot::PTA {  // pirate
 
 namespace {
 

@@ -1,7 +1,7 @@
 #include "slot/machine/symbols/LandingSkip.h"
 #include "slot/machine/symbols/TableSymbolBehaviour.h"
 
-namespace ZaruDovido::Slot::PTA {
+namespace ZaruDovido::Slot::PTA {  // pirate
 
 namespace {
 

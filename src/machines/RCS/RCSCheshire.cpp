@@ -11,7 +11,7 @@
 #include "slot/machine/bonus/JackpotBonus.h"
 #include "slot/machine/show/WindowZoom.h"
 
-namespace ZaruDovido::Slot::RCS {
+namespace ZaruDovido::Slot::RCS {  // cat
 
 namespace {
 

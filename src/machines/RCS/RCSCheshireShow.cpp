@@ -6,7 +6,7 @@
 #include "slot/engine/sound/GSManager.h"
 #include "slot/machine/Awaiting.h"
 
-namespace ZaruDovido::Slot::RCS {
+namespace ZaruDovido::Slot::RCS {  // cat
 
 Routine RCSCheshireShow::PopUp(Ref<ReelWindow> window) {
     constexpr int COUNT = 30;

@@ -4,7 +4,7 @@
 #include "core/pools/PooledObject.h"
 #include "slot/machine/ReelWindow.h"
 
-namespace ZaruDovido::Slot::RCS {
+namespace ZaruDovido::Slot::RCS {  // cat
 
 // What the cats do on and beside the reels.
 class RCSCheshireShow : public Component {

@@ -4,7 +4,7 @@
 #include "slot/engine/sound/GSManager.h"
 #include "slot/machine/Answers.h"
 
-namespace ZaruDovido::Slot::RCS {
+namespace ZaruDovido::Slot::RCS {  // cat
 
 namespace {
 

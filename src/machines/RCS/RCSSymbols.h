@@ -3,7 +3,7 @@
 #include "machines/common/LandingSymbolBehaviour.h"
 #include "machines/common/PrizeCoins.h"
 
-namespace ZaruDovido::Slot::RCS {
+namespace ZaruDovido::Slot::RCS {  // cat
 
 constexpr int WILD = 0, LAST_ORDINARY = 10, PRIZE = 11, BLANK = 13;  // symbols
 enum Effect { LANDING, WINNING, WAITING };                           // their cached objects

@@ -11,7 +11,7 @@
 #include "slot/machine/MachineFlow.h"
 #include "slot/machine/show/Meter.h"
 
-namespace ZaruDovido::Slot::RHK {
+namespace ZaruDovido::Slot::RHK {  // ladder
 
 using namespace BlackboardUtils;
 using namespace MachineEvents;

@@ -1,6 +1,6 @@
 #include "slot/engine/features/FeatureModule.h"
 
-namespace ZaruDovido::Slot::RHK {
+namespace ZaruDovido::Slot::RHK {  // ladder
 
 namespace {
 

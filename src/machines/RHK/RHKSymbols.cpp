@@ -9,7 +9,7 @@
 #include "slot/machine/Answers.h"
 #include "slot/machine/symbols/TableSymbolBehaviour.h"
 
-namespace ZaruDovido::Slot::RHK {
+namespace ZaruDovido::Slot::RHK {  // ladder
 
 namespace {
 

@@ -5,7 +5,7 @@
 #include "slot/machine/MachineFlow.h"
 #include "slot/machine/WindowGroup.h"
 
-namespace ZaruDovido::Slot::SGS {
+namespace ZaruDovido::Slot::SGS {  // sands
 
 namespace {
 

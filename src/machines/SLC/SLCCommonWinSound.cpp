@@ -6,7 +6,7 @@
 #include "slot/engine/sound/views/WinSoundView.h"
 #include "slot/machine/MachineEvents.h"
 
-namespace ZaruDovido::Slot::SLC {
+namespace ZaruDovido::Slot::SLC {  // cloud
 
 // All lists have an entry for each grade.
 struct SLCCoinSoundViewPlayerInfo {

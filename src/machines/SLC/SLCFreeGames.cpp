@@ -8,7 +8,7 @@
 #include "slot/machine/MachineFlow.h"
 #include "slot/machine/symbols/SymbolTable.h"
 
-namespace ZaruDovido::Slot::SLC {
+namespace ZaruDovido::Slot::SLC {  // cloud
 
 using namespace BlackboardUtils;
 

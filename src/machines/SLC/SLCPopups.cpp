@@ -9,7 +9,7 @@
 #include "slot/machine/BonusUtils.h"
 #include "slot/machine/MachineFlow.h"
 
-namespace ZaruDovido::Slot::SLC {
+namespace ZaruDovido::Slot::SLC {  // cloud
 
 Routine SLCPopup::Disappear() {
     Ref(Get<Animator>())->SetTrigger("Disappear");

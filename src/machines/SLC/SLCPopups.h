@@ -4,7 +4,7 @@
 #include "engine/object/Component.h"
 #include "engine/time/Routine.h"
 
-namespace ZaruDovido::Slot::SLC {
+namespace ZaruDovido::Slot::SLC {  // cloud
 
 // A popup that stands in the machine's own scene, and is active while its routine lasts.
 class SLCPopup : public Component {

@@ -8,7 +8,7 @@
 #include "slot/machine/BonusUtils.h"
 #include "slot/machine/MachineEvents.h"
 
-namespace ZaruDovido::Slot::SLC {
+namespace ZaruDovido::Slot::SLC {  // cloud
 
 namespace {
 

@@ -5,7 +5,7 @@
 #include "slot/machine/show/Meter.h"
 #include "slot/machine/show/PrizeWheel.h"
 
-namespace ZaruDovido::Slot::SLC {
+namespace ZaruDovido::Slot::SLC {  // cloud
 
 // Plays the wheel results of a turn of the open bonus: a jackpot, one that a second wheel multiplies, or none. It also
 // changes between the wheel and the reels, behind a curtain.

@@ -8,7 +8,7 @@
 #include "slot/machine/bonus/DeckEdits.h"
 #include "slot/machine/symbols/TableSymbolBehaviour.h"
 
-namespace ZaruDovido::Slot::SLC {
+namespace ZaruDovido::Slot::SLC {  // cloud
 
 namespace {
 

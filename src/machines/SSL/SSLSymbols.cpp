@@ -10,7 +10,7 @@
 #include "slot/machine/bonus/JackpotBonus.h"
 #include "slot/machine/symbols/TableSymbolBehaviour.h"
 
-namespace ZaruDovido::Slot::SSL {
+namespace ZaruDovido::Slot::SSL {  // express
 
 using namespace BlackboardUtils;
 

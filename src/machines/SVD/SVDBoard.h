@@ -5,7 +5,7 @@
 #include "slot/machine/symbols/CoinSymbolBehaviour.h"
 
 // What the respin board and its eggs know of each other.
-namespace ZaruDovido::Slot::SVD {
+namespace ZaruDovido::Slot::SVD {  // dragon
 
 constexpr int ColumnCount = 5, RowCount = 7;
 constexpr int COIN_COUNT = 16, FIRST_JACKPOT_COIN = 12;

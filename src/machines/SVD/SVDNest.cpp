@@ -6,7 +6,7 @@
 #include "slot/engine/reels/BaseReel.h"
 #include "slot/machine/symbols/SymbolTable.h"
 
-namespace ZaruDovido::Slot::SVD {
+namespace ZaruDovido::Slot::SVD {  // dragon
 
 void SVDDropEgg::Show(int itsSymbol, int itsCoin) {
     symbol = itsSymbol;

@@ -4,7 +4,7 @@
 #include "engine/ui/graphic/Label.h"
 #include "machines/SVD/SVDBoard.h"
 
-namespace ZaruDovido::Slot::SVD {
+namespace ZaruDovido::Slot::SVD {  // dragon
 
 // An egg that has left its reel.
 class SVDDropEgg : public Component {

@@ -8,7 +8,7 @@
 #include "slot/machine/bonus/JackpotBonus.h"
 #include "slot/machine/show/Meter.h"
 
-namespace ZaruDovido::Slot::SVD {
+namespace ZaruDovido::Slot::SVD {  // dragon
 
 using namespace BlackboardUtils;
 

@@ -6,7 +6,7 @@
 #include "slot/machine/MachineFlow.h"
 #include "slot/machine/symbols/CoinSymbolBehaviour.h"
 
-namespace ZaruDovido::Slot::SVD {
+namespace ZaruDovido::Slot::SVD {  // dragon
 
 using namespace BlackboardUtils;
 

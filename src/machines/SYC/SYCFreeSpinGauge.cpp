@@ -5,7 +5,7 @@
 #include "slot/machine/Awaiting.h"
 #include "slot/machine/MachineFlow.h"
 
-namespace ZaruDovido::Slot::SYC {
+namespace ZaruDovido::Slot::SYC {  // odeon
 
 namespace {
 

@@ -7,7 +7,7 @@
 #include "slot/machine/MachineFlow.h"
 #include "slot/machine/show/Flights.h"
 
-namespace ZaruDovido::Slot::SYK {
+namespace ZaruDovido::Slot::SYK {  // steppe
 
 namespace {
 

@@ -5,7 +5,7 @@
 #include "slot/engine/sound/GSManager.h"
 #include "slot/machine/GameFlow.h"
 
-namespace ZaruDovido::Slot::VPK {
+namespace ZaruDovido::Slot::VPK {  // poker
 
 bool CardFace::ShowCard(int index) {
     const std::vector<CardInfo>& cards = CustomCardData::Instance()->cardAssets->cards;

@@ -5,7 +5,7 @@
 #include "engine/ui/graphic/Label.h"
 #include "slot/engines2/cards/Cards.h"
 
-namespace ZaruDovido::Slot::VPK {
+namespace ZaruDovido::Slot::VPK {  // poker
 
 // What the states of the card beside it look like.
 class CardFace : public Component {

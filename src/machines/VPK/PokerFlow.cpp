@@ -6,7 +6,7 @@
 #include "slot/machine/Awaiting.h"
 #include "slot/machine/MachineEvents.h"
 
-namespace ZaruDovido::Slot::VPK {
+namespace ZaruDovido::Slot::VPK {  // poker
 
 using namespace BlackboardUtils;
 using namespace MachineEvents;

@@ -7,7 +7,7 @@
 #include "slot/engine/sound/GSManager.h"
 #include "slot/machine/MachineEvents.h"
 
-namespace ZaruDovido::Slot::VPK {
+namespace ZaruDovido::Slot::VPK {  // poker
 
 void PokerGamble::SetUp() {
     OnClick("Button Black", [this] { choice = Choice::Black; });

@@ -3,7 +3,7 @@
 #include "slot/machine/GameFlow.h"
 #include "views/View.h"
 
-namespace ZaruDovido::Slot::VPK {
+namespace ZaruDovido::Slot::VPK {  // poker
 
 // Double or nothing on the colour of a card, with the win of the turn that has just ended. It covers the game and its
 // bars.

@@ -4,7 +4,7 @@
 #include "engine/base/Random.h"
 #include "slot/machine/BonusUtils.h"
 
-namespace ZaruDovido::Slot::WHV {
+namespace ZaruDovido::Slot::WHV {  // gorilla
 
 namespace {
 

@@ -3,7 +3,7 @@
 #include "machines/common/PrizeCoins.h"
 #include "slot/machine/symbols/TableSymbolBehaviour.h"
 
-namespace ZaruDovido::Slot::WHV {
+namespace ZaruDovido::Slot::WHV {  // gorilla
 
 constexpr int PRIZE = 10;  // the symbol
 

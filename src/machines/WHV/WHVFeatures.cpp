@@ -8,7 +8,7 @@
 #include "slot/machine/FreeSpins.h"
 #include "slot/machine/MachineFlow.h"
 
-namespace ZaruDovido::Slot::WHV {
+namespace ZaruDovido::Slot::WHV {  // gorilla
 
 namespace {
 

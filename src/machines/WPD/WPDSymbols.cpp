@@ -1,7 +1,7 @@
 #include "slot/machine/MachineFlow.h"
 #include "slot/machine/symbols/TableSymbolBehaviour.h"
 
-namespace ZaruDovido::Slot::WPD {
+namespace ZaruDovido::Slot::WPD {  // panda
 
 namespace {
 

@@ -1,7 +1,7 @@
 #include "blackboard/ContentBlackboard.h"
 #include "slot/machine/MachineFlow.h"
 
-namespace ZaruDovido::Slot::WTD {
+namespace ZaruDovido::Slot::WTD {  // prairie
 
 namespace {
 

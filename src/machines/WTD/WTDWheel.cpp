@@ -7,7 +7,7 @@
 #include "slot/machine/MachineFlow.h"
 #include "slot/machine/show/PrizeWheel.h"
 
-namespace ZaruDovido::Slot::WTD {
+namespace ZaruDovido::Slot::WTD {  // prairie
 
 using namespace BlackboardUtils;
 

@@ -7,7 +7,7 @@
 #include "slot/machine/show/Meter.h"
 #include "slot/machine/symbols/TableSymbolBehaviour.h"
 
-namespace ZaruDovido::Slot::WTD {
+namespace ZaruDovido::Slot::WTD {  // prairie
 
 namespace {
 

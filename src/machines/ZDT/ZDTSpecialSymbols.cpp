@@ -6,7 +6,7 @@
 #include "slot/machine/MachineFlow.h"
 #include "slot/machine/symbols/CoinSymbolBehaviour.h"
 
-namespace ZaruDovido::Slot::ZDT {
+namespace ZaruDovido::Slot::ZDT {  // thunder
 
 namespace {
 

@@ -3,7 +3,7 @@
 #include "slot/engine/sound/GSManager.h"
 #include "slot/machine/MachineFeature.h"
 
-namespace ZaruDovido::Slot::ZDT {
+namespace ZaruDovido::Slot::ZDT {  // thunder
 
 namespace {
 

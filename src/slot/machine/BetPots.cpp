@@ -24,7 +24,8 @@ class BetPots : public BetFeature {
     int symbolOfAll = -1;      // flies into each of them
     std::vector<Ref<Meter>> pots;
     std::vector<Ref<Lamps>> fuses;       // that the counts light, where the pots have some
-    std::vector<int> levels{5, 15, 30};  // the counts from which on a pot is larger
+    std::vector<int> levels{5, 15, 30};  // the counts from which on a pot is larger,
+    std::vector<Ref<Lamps>> grades;      // and lights one more of these
     int openedBonusId = 0;
     std::string flown = "Win";  // the state of a symbol that has set off
     std::string flySound = "Whoosh", collectSound = "Pop", teaseSound = "Suspense", growSound = "Chime",
@@ -89,6 +90,7 @@ private:
     void SetSize(size_t pot, int level) const {
         const float scale = 1 + 0.13f * static_cast<float>(level);
         Ref(pots[pot]->sceneObject->Find("Icon"))->transform.scale = {scale, scale, 1};
+        if (pot < grades.size()) grades[pot]->Show(level);
     }
     void SetLit(size_t pot, bool isLit) const { Ref(pots[pot]->Get<CanvasGroup>())->alpha = isLit ? 1.0f : 0.45f; }
 
@@ -125,6 +127,7 @@ private:
                 pots[pot]->Win();
             } else if (level > levelsBefore[pot]) {
                 GSManager::Play(growSound);
+                if (pot < grades.size()) co_await grades[pot]->Light(level);
                 SetSize(pot, level);
                 pots[pot]->Update(std::to_string(counts[pot]));
             } else {
@@ -152,8 +155,8 @@ private:
     Routine lighting;
 };
 DESCRIBE(BetPots, BetFeature,
-         FIELDS(symbols, symbolOfAll, pots, fuses, levels, openedBonusId, flown, flySound, collectSound, teaseSound,
-                growSound, openSound, failSound))
+         FIELDS(symbols, symbolOfAll, pots, fuses, levels, grades, openedBonusId, flown, flySound, collectSound,
+                teaseSound, growSound, openSound, failSound))
 
 }
 

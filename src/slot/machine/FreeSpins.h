@@ -28,7 +28,6 @@ protected:
     virtual Routine AnnounceMore(int count, int64_t multiplier);
     virtual Routine Conclude();
 
-private:
     void SetPlaying(bool isPlaying);
 };
 

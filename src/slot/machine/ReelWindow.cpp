@@ -413,9 +413,11 @@ Routine ReelWindow::Stop() {
                 isHurried = co_await AwaitTurnOf(reel, true);
                 reel->movement->Stop();
             }
-    if (isHurried)
+    if (isHurried) {
+        onHurried();
         for (const auto& reel : machine().reels)
             if (!reel->movement->IsStopped()) reel->movement->ForceStop();
+    }
     co_await Settle();
 }
 
@@ -504,7 +506,8 @@ Task<List<SymbolWin>> ReelWindow::CountWins(int64_t multiplier) {
 }
 
 DESCRIBE(ReelWindow, SlotMachinePart,
-         FIELDS(variableName, stripSet, lineSet, partners, copiesStrips, isBoard, line, countWins, onNextColumn),
+         FIELDS(variableName, stripSet, lineSet, partners, copiesStrips, isBoard, line, countWins, onNextColumn,
+                onHurried),
          OPERATIONS(Shake))
 
 }

@@ -28,6 +28,7 @@ class ReelWindow : public SlotMachinePart {
     // where only features pay.
     Owned<ActionTask> countWins;
     SceneEvent<int> onNextColumn;  // that is the next to stop
+    SceneEvent<> onHurried;        // all reels that still spin are about to stop at once
 
     bool isQuiet = false;  // nothing that lands is awaited, or has an effect
     int boardCount = 1;    // of a board that is several, one above the other

@@ -222,7 +222,6 @@ Routine Respins::Respin(std::vector<Coin> landing) {
 Routine Respins::PlayAct(Ref<Blackboard> act) {
     const Cell cell{act->GetValue<int>("column"), act->GetValue<int>("row")};
     const RespinEffect& effect = effects.at(act->GetValue<int>("effect"));
-    if (effect.wheel) co_return co_await PlayWheel(act, effect);
     const Patience patience;
     BaseSymbol& actor = board->SymbolAt(cell);
     if (!effect.caption.empty()) flow().title->SetText(MachineText(effect.caption));
@@ -266,38 +265,10 @@ Routine Respins::GrantSpins(Cell actor, RespinEffect effect, int spins) {
     else if (keepsCount)
         co_await flow().flights->Fly(board->SymbolAt(actor).sceneObject, flow().title->sceneObject,
                                      MachineText("GAIN", {spins}), effect.picture);
+    if (!keepsCount && spins > most)
+        flow().gains->Rise(board->SymbolAt(actor).sceneObject, fmt::format("+{}", spins - most));
     if (keepsCount) own = next;
     else own = most = next;
-}
-
-// Its prizes are factors, or below 0 what each target gets.
-Routine Respins::PlayWheel(Ref<Blackboard> act, RespinEffect effect) {
-    const std::vector<Coin> targets = ReadCoins(act->GetValue<BlackboardList>("targets"));
-    const int segment = act->GetValue<int>("segment");
-    std::vector<std::string> prizes;
-    for (const int64_t prize : act->GetValue<List<int64_t>>("prizes"))
-        prizes.push_back(prize > 0 ? MachineText("TIMES", {prize}) : FormatUtility::SimpleNumberFormat(-prize));
-    for (const Coin& changed : targets) board->SymbolAt(changed.cell).Play("Act");
-    flow().title->SetText(MachineText(effect.caption));
-    co_await PauseUnlessPressed(this, 0.8f);
-
-    effect.wheel->sceneObject->GetParent()->SetActive(true);
-    effect.wheel->SetPrizes(prizes);
-    co_await effect.wheel->SpinTo(segment);
-    const Patience patience;
-    co_await patience.Pause(this, 0.8f);
-    effect.wheel->sceneObject->GetParent()->SetActive(false);
-    std::vector<Routine> flights;
-    for (const Coin& changed : targets) {
-        const Ref<SceneObject> cell = board->SymbolAt(changed.cell).sceneObject;
-        flights.push_back(
-            flow().flights->Fly(flow().title->sceneObject, cell, prizes.at(segment), effect.picture, patience));
-        co_await patience.Pause(this, 0.12f);
-    }
-    co_await AwaitAll(this, flights);
-    for (const Coin& changed : targets) Change(changed);
-    ShowLeft();
-    co_await patience.Pause(this, 0.4f);
 }
 
 // Who presses sees the prize at once.
@@ -369,8 +340,6 @@ Routine Respins::OnPay(Coin coin) {
 void Respins::OnTurnEnd() {
     SetPlaying(false);
     flow().tally->Close();
-    for (const RespinEffect& effect : effects)
-        if (effect.wheel) effect.wheel->sceneObject->GetParent()->SetActive(false);
 }
 
 void Respins::SetPlaying(bool isPlaying) {
@@ -383,8 +352,8 @@ void Respins::SetPlaying(bool isPlaying) {
     onChanged(isPlaying);
 }
 
-DESCRIBE_RECORD(RespinEffect, FIELDS(caption, flight, picture, collects, takesTurns, hops, sound, hit, act, reaction,
-                                     wheel, meter, ladder))
+DESCRIBE_RECORD(RespinEffect,
+                FIELDS(caption, flight, picture, collects, takesTurns, hops, sound, hit, act, reaction, meter, ladder))
 DESCRIBE(Respins, MachineFeature,
          FIELDS(board, blanks, count, keepsCount, laysFirst, trigger, caption, detail, banner, effects, zoom, locks,
                 lamps, jackpots, paysJackpotsFirst, hidden, onChanged))

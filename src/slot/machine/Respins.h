@@ -8,7 +8,6 @@
 #include "slot/machine/show/Lamps.h"
 #include "slot/machine/show/MachinePopups.h"
 #include "slot/machine/show/Meter.h"
-#include "slot/machine/show/PrizeWheel.h"
 #include "slot/machine/show/RowLocks.h"
 #include "slot/machine/show/WindowZoom.h"
 
@@ -26,9 +25,8 @@ struct RespinEffect {
     bool hops = false;        // and what flies goes on from there
     std::string sound = "Whoosh", hit;              // as the act begins, and as something arrives
     std::string act = "Act", reaction = "Changed";  // the states of the symbol that acts, and of those that it changes
-    Ref<PrizeWheel> wheel;       // turns before, on a stage that shows meanwhile, and tells what all targets get
-    Ref<Meter> meter;            // cheers,
-    std::vector<double> ladder;  // and climbs these coins up to that which the symbol wins
+    Ref<Meter> meter;                               // cheers,
+    std::vector<double> ladder;                     // and climbs these coins up to that which the symbol wins
 };
 
 // Plays the "respins" of a bonus on a board: coins that land are held and reset the count, and all pay at the end.
@@ -81,6 +79,7 @@ protected:
     virtual Routine OnPay(Coin coin);
     // What is held has changed.
     virtual void OnHeld() {}
+    virtual Routine PlayAct(Ref<Blackboard> act);
     // All that is held, one by one, and the jackpots of a full board.
     virtual Routine Pay();
     virtual void SetPlaying(bool isPlaying);
@@ -91,23 +90,21 @@ protected:
     int CountMost() const { return most; }
     Shared<SymbolInfo> SymbolOf(const Coin& coin) const;
     void ShowLeft();
+    static std::vector<Coin> ReadCoins(const BlackboardList& told);
+    void Change(const Coin& changed, const std::string& reaction = "Changed");
 
     std::vector<Coin> held;
 
 private:
     static Coin ReadCoin(const Blackboard& told);
-    static std::vector<Coin> ReadCoins(const BlackboardList& told);
     void ShowRows();
     Routine OpenRows(int rows);
     Routine Respin(std::vector<Coin> landing);
     std::vector<bool> CountSpin();
-    Routine PlayAct(Ref<Blackboard> act);
-    Routine PlayWheel(Ref<Blackboard> act, RespinEffect effect);
     Routine Climb(RespinEffect effect, Coin won);
     Routine Fly(Coin changed, Cell actor, RespinEffect effect, int64_t gift, Patience patience);
     Routine GrantSpins(Cell actor, RespinEffect effect, int spins);
     void AddTo(Cell collector, int64_t credit) const;
-    void Change(const Coin& changed, const std::string& reaction = "Changed");
     Routine PayCoin(Coin coin, Patience patience);
 
     std::vector<int> left{0};    // respins of each board

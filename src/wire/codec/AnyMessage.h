@@ -40,6 +40,13 @@ public:
         return GetTable() == &T::TABLE ? static_cast<T*>(Get()) : nullptr;
     }
 
+protected:
+    // The message. Where there is none, an empty one is put there.
+    void* Made(const MessageTable& table) const {
+        if (!held) Make(table);
+        return held + 1;
+    }
+
 private:
     friend class MessageMaker;
 
@@ -49,18 +56,19 @@ private:
         uint32_t place;  // in its block
     };
     explicit AnyMessage(Held* held) : held(held) {}
+    void Make(const MessageTable& table) const;
     void Destroy();
 
-    Held* held = nullptr;
+    mutable Held* held = nullptr;
 };
 
-// Holds a message of one class, or none.
+// Holds a message of one class, or none: that reads as an empty message, so what an answer lacks harms nobody.
 template <class T>
 class Nested : public AnyMessage {
 public:
     using AnyMessage::AnyMessage;
-    T& operator*() const { return *static_cast<T*>(Get()); }
-    T* operator->() const { return static_cast<T*>(Get()); }
+    T& operator*() const { return *static_cast<T*>(Made(T::TABLE)); }
+    T* operator->() const { return &**this; }
 };
 
 // A list of messages of one class, shared by its copies as a List is.

@@ -20,6 +20,11 @@ void MessageMaker::StartBlock(size_t size) {
 AnyMessage::AnyMessage(const MessageTable& table)
     : AnyMessage(MessageMaker(MessageMaker::GetSize(table)).Make(table)) {}
 
+void AnyMessage::Make(const MessageTable& table) const {
+    AnyMessage made(table);
+    std::swap(held, made.held);
+}
+
 void AnyMessage::Destroy() {
     char* const block = reinterpret_cast<char*>(held) - held->place;
     held->table->destroy(held + 1);

@@ -31,6 +31,22 @@ TEST_F(StormTour, LetsThePlayerChooseFreeSpins) {
     EXPECT_GT(Finish([&] { Hurry(); }), 0);
 }
 
+// Each time he chooses free spins he may win another choice, which is played between them.
+TEST_F(StormTour, OffersTheChoiceAgainInFreeSpins) {
+    choice = "Button Free Spins";
+    Rewrite(R"({"strips": [["c5678", "c5678", "c5678", "95678", "95678", "95678"], ["d"]]})");
+    Sit();
+    Begin(R"({"stops": [0, 0, 0, 0, 0, 0]})");
+    WaitUntil("free spins", [&] { return PlayAlong(), Text("Stage/Title").starts_with("FREE SPINS"); });
+    choice = "Button Respins";
+    WaitUntil(
+        "the choice again", [&] { return Hurry(), Text("Stage/Title").starts_with("RESPINS"); }, 120);
+    Stop("respins in free spins");
+    WaitUntil(
+        "the free spins that are left", [&] { return Hurry(), Text("Stage/Title").starts_with("FREE SPINS"); }, 120);
+    EXPECT_GT(Finish([&] { Hurry(); }), 0);
+}
+
 TEST_F(StormTour, SellsTheChoice) {
     Sit();
     EXPECT_GT(PlayBoughtBonus(), 0);

@@ -14,13 +14,17 @@ Json PlayOnTheReels(Deal& deal) {
         for (int64_t row = 0; row < std::ssize(deal.window[column]); ++row)
             if (deal.window[column][row].symbol == symbol)
                 board.Put(static_cast<int>(row * columns + column), symbol, deal.CreditOf(deal.Draw("coins")));
-    return board.Play();
+    Json bonus = board.Play();
+    bonus.Set("result", Json::Object{{"wheels", board.TellWheels()}});
+    return bonus;
 }
 
-// Both are dealt at once, so that the player's claim only has to say which one he wants.
+// The player's claim says which one he wants. The free spins offer both again.
 void OfferRespinsOrFreeSpins(Deal& deal) {
     const Json respins = PlayOnTheReels(deal);
-    const Json freeSpins = Json::Object{{"bonus_id", 1}, {"free_spins", deal.rules["free_spins"]}};
+    Json game = deal.rules["free_spins"];
+    game.Set("features", deal.table.machine["features"]);
+    const Json freeSpins = Json::Object{{"bonus_id", 1}, {"free_spins", game}};
     deal.bonuses.emplace_back(
         Json::Object{{"bonus_id", deal.rules["choice_id"]},
                      {"claim", true},

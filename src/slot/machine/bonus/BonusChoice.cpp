@@ -13,7 +13,7 @@ class BonusChoice : public MachineFeature {
     SymbolAttribute trigger = SymbolAttribute::Scatter1;
 
     Routine PlayBonus() override {
-        for (const auto& symbol : flow().reels().FindShown(trigger)) symbol->Play("Win");
+        co_await flow().ShowTrigger(trigger);
         co_await flow().popups->Show(popup);
         if (!co_await BonusUtils::ClaimBonus(bonusId, popup->choice))
             throw std::runtime_error("the choice of a bonus was not accepted");

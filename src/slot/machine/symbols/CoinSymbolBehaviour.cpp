@@ -39,6 +39,11 @@ void CoinSymbolBehaviour::OnEntry() {
     TableSymbolBehaviour::OnEntry();
 }
 
+void CoinSymbolBehaviour::OnStopEffect() {
+    TableSymbolBehaviour::OnStopEffect();
+    if (CustomNumber("jackpot", -1) >= 0) Enter("Jackpot");
+}
+
 std::string CoinSymbolBehaviour::GetShownWorth() const {
     if (waits > 0) return std::to_string(waits);
     if (const int jackpot = CustomNumber("jackpot", -1); jackpot >= 0) return TextOf(-1 - jackpot);

@@ -5,7 +5,8 @@
 namespace ZaruDovido::Slot {
 
 // A symbol that shows what it is worth. The server tells that as its "credit" or "jackpot", or by its "index" among the
-// coins; one that passes by is any of these. One that "waits" shows for how many respins.
+// coins; one that passes by is any of these. One that "waits" shows for how many respins, and one that
+// lands as a jackpot does what "Jackpot" says too.
 class CoinSymbolBehaviour : public TableSymbolBehaviour {
     OBJECT(CoinSymbolBehaviour)
 
@@ -29,6 +30,7 @@ protected:
     // For one that passes by.
     virtual int DrawCoinIndex() const;
     void OnEntry() override;
+    void OnStopEffect() override;
 
     int coinIndex = 0, waits = 0;
 

@@ -1,0 +1,25 @@
+#include "slot/machine/Answers.h"
+
+namespace ZaruDovido::Slot::BCT {
+
+namespace {
+
+// Shows for which pots the bonus plays.
+class BCTOpenPots : public Component {
+    OBJECT(BCTOpenPots)
+
+    std::vector<Ref<SceneObject>> pots;
+    Ref<SceneObject> several;  // in place of more than one, where there is such
+
+    void OnEnable() override {
+        const auto open = BonusValue<List<bool>>("openPots");
+        const bool isOne = !several || std::ranges::count(open, true) < 2;
+        for (size_t pot = 0; pot < pots.size(); ++pot) pots[pot]->SetActive(isOne && pot < open.size() && open[pot]);
+        if (several) several->SetActive(!isOne);
+    }
+};
+DESCRIBE(BCTOpenPots, Component, FIELDS(pots, several))
+
+}
+
+}
