@@ -41,12 +41,14 @@ class EPACustomEventHandler : public MachineFeature {
                                       Bind(this, &EPACustomEventHandler::OnDetail));
     }
 
-    // What a full reel may win now makes itself noticed.
+    // What a full reel may win now makes itself noticed until that stops.
     Routine BeforeSpin() override {
         const auto& heights = window().data().visibleCounts;
-        for (int tile = 0; tile < std::ssize(topReelController->itemControllers); ++tile)
-            if (!*Noted<bool>("isFreeSpin") && heights.at(tile + FIRST_EXPANDABLE_REEL) == window().data().row)
-                topReelController->itemControllers[tile]->Win();
+        for (int tile = 0; tile < std::ssize(topReelController->itemControllers); ++tile) {
+            if (*Noted<bool>("isFreeSpin") || heights.at(tile + FIRST_EXPANDABLE_REEL) < window().data().row) continue;
+            topReelController->itemControllers[tile]->Tremble();
+            trembling.push_back(tile);
+        }
         co_return;
     }
     Routine OnResult() override {
@@ -75,6 +77,7 @@ class EPACustomEventHandler : public MachineFeature {
         ApplyLevel();
     }
     void OnTurnEnd() override {
+        while (!trembling.empty()) Calm(trembling.back());
         quake.Stop();
         for (const auto& herd : powerRushes) herd->SetActive(false);
         rushAnimator->SetActive(false);
@@ -96,6 +99,7 @@ private:
         return stars;
     }
     void OnDetail(const EventData& event) {
+        if (event.id == 0 && event.name == "PrepareStoppedReel") Calm(event.value.To<int>() - FIRST_EXPANDABLE_REEL);
         const bool begins = event.name == "BeginExpectation";
         if (event.id != 0 || (!begins && event.name != "EndExpectation") || event.value.To<int>() != JACKPOT_REEL)
             return;
@@ -104,6 +108,11 @@ private:
             if (begins) symbol.Play("Expectation");
             else symbol.Skip();
         }
+    }
+
+    void Calm(int tile) {
+        if (std::erase(trembling, tile) > 0)
+            topReelController->itemControllers.at(tile)->animator->SetTrigger("Update");
     }
 
     void PutExpandSymbol(int reelIndex, int symbol) const {
@@ -157,6 +166,9 @@ private:
         const bool isPower = rush->GetValue<int>("rushType") == 1;
         const auto positions = rush->GetValue<BlackboardList>("addedH1Positions");
         const Ref<SceneObject> herd = isPower ? ChooseHerd(std::ssize(positions)) : rushAnimator;
+        if (*Noted<bool>("isFreeSpin"))
+            co_await flow().popups->Announce(std::to_string(positions.size()),
+                                             MachineText(isPower ? "TILE_3" : "TILE_2"), MachineText("RUSH_DETAIL"));
         window().machine().VisitVisible([](BaseSymbol& symbol) { symbol.Play("Dim"); });
         GSManager::Play(isPower ? "Super Rush Trigger" : "Rush Trigger");
         herd->SetActive(true);
@@ -219,7 +231,8 @@ private:
         }
     }
 
-    List<int> oldHeights;  // those that the reels had before the answer
+    List<int> oldHeights;        // those that the reels had before the answer
+    std::vector<int> trembling;  // tiles
     Routine quake;
 };
 DESCRIBE(EPACustomEventHandler, MachineFeature, FIELDS(topReelController, rushAnimator, powerRushes, giant))

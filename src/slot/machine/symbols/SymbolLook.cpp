@@ -30,6 +30,7 @@ namespace {
 constexpr float DRAWN_FOR = 140;           // the height of a cell in which a symbol has its own size
 constexpr float LEAST_TEXT_SCALE = 0.55f;  // in small cells
 constexpr float FLAT = 1.7f;               // times as wide as high: there is room for a value beside its symbol
+constexpr float VALUE_WIDTH = 100;         // of one with four digits
 constexpr Vector3 FOOT{0, -38, 0};         // where a text stands else
 
 // The look of the symbol itself, which content binds to its event.
@@ -66,10 +67,11 @@ void FitSymbol(const Symbol& symbol) {
 
     const SymbolLook& look = *Ref(symbol.Get<SymbolLook>());
     const bool isBeside = cell.x > FLAT * cell.y * rows && !look.text->GetText().empty();
-    const float side = isBeside ? (cell.x / scale - DRAWN_FOR) / 2 : 0;
+    const float room = cell.x / scale - DRAWN_FOR, side = isBeside ? room / 2 : 0;
     look.picture->sceneObject->transform.position.x = -side;
     look.text->sceneObject->transform.position = isBeside ? Vector3{side + DRAWN_FOR / 2, 0, 0} : FOOT;
-    const float textScale = std::max(1.0f, LEAST_TEXT_SCALE / (scale * flatness));
+    float textScale = std::max(1.0f, LEAST_TEXT_SCALE / (scale * flatness));
+    if (isBeside) textScale = std::min(textScale, room / VALUE_WIDTH);
     look.text->sceneObject->transform.scale = {textScale, textScale, 1};
 }
 
