@@ -16,7 +16,7 @@ TEST_F(WildfireTour, TurnsItsWheel) {
     Sit();
     PlayEachRound(0);
 }
-TEST_F(WildfireTour, PlaysFreeSpins) { TourFeature(R"({"feature": 0, "round": 0})", 5); }
+TEST_F(WildfireTour, PlaysFreeSpinsThatDoubleWins) { TourFeature(R"({"feature": 0, "round": 1})", 5); }
 TEST_F(WildfireTour, PlaysSuperSpins) { TourFeature(R"({"feature": 0, "round": 2})", 5); }
 
 // They pay as wilds, but can still be told from them.

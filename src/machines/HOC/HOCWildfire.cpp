@@ -53,7 +53,7 @@ class HOCWildfire : public MachineFeature {
         flames.clear();
         const auto multiplier = BonusValue<int64_t>("multiplier");
         factor->SetActive(multiplier > 1);
-        Ref(factor->GetBelow<Label>(true))->SetText(MachineText("ALL_WINS", {multiplier}));
+        Ref(factor->GetBelow<Label>(true))->SetText(MachineText("TIMES", {multiplier}));
         co_return;
     }
 
