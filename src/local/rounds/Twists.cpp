@@ -23,45 +23,52 @@ const Json& AnyOf(const Json& items, Deal& deal) {
     return items.Items().at(deal.table.chance() % items.Items().size());
 }
 
-// The symbols row by row, once those above a cell have dropped into it.
-Json::List RowsWithout(const Json& cell, const Deal& deal) {
-    Json::List rows;
-    for (int64_t row = 0; row < std::ssize(deal.window.at(0)); ++row) {
-        Json::List symbols;
-        for (int64_t column = 0; column < std::ssize(deal.window); ++column) {
-            const std::string& strip = deal.strips.at(column).Text();
-            const bool drops = column == ColumnOf(cell) && row <= RowOf(cell);
-            symbols.emplace_back(
-                SymbolOf(strip[(Whole(deal.stops.at(column)) + row - drops + strip.size()) % strip.size()]));
+// The symbols row by row, once those above have dropped into these cells.
+Json::List RowsWithout(const Json::List& cells, const Deal& deal) {
+    const auto rowCount = std::ssize(deal.window.at(0));
+    std::vector<Json::List> rows(rowCount);
+    for (int64_t column = 0; column < std::ssize(deal.window); ++column) {
+        const std::string& strip = deal.strips.at(column).Text();
+        const auto length = static_cast<int64_t>(strip.size());
+        int64_t from = rowCount;  // the row that the next symbol has come from, above the window below 0
+        for (int64_t row = rowCount - 1; row >= 0; --row) {
+            do --from;
+            while (std::ranges::count(cells, Json(Json::List{column, from})) > 0);
+            const int64_t place = (Whole(deal.stops.at(column)) + from) % length;
+            rows[row].emplace_back(SymbolOf(strip[(place + length) % length]));
         }
-        rows.emplace_back(std::move(symbols));
     }
-    return rows;
+    return {rows.begin(), rows.end()};
 }
 
-// The collector pays its value or its jackpot, and each other frame a tail.
-Json CollectFrames(const Json& rule, const Json& collector, const Json::List& frames, Deal& deal) {
+// Each collector in a frame pays its value or its jackpot, and the first one a tail for each other frame.
+Json CollectFrames(const Json& rule, const Json::List& collectors, const Json::List& frames, Deal& deal) {
     const Json::List& values = rule["values"].Items();
-    const int64_t index = Whole(AnyOf(rule["draws"], deal)), jackpot = index - std::ssize(values);
-    const int64_t own = jackpot < 0 ? Whole(values[index]) : 0;
-    int64_t total = own;
-    Json::List tails;
-    for (const Json& frame : frames) {
-        if (frame == collector) continue;
-        tails.emplace_back(Json::Object{{"position", frame}, {"bet_multiplier", AnyOf(rule["tails"], deal)}});
-        total += Whole(tails.back()["bet_multiplier"]);
+    int64_t total = 0;
+    Json::List steps, jackpots;
+    for (const Json& collector : collectors) {
+        const int64_t index = Whole(AnyOf(rule["draws"], deal)), jackpot = index - std::ssize(values);
+        const int64_t own = jackpot < 0 ? Whole(values[index]) : 0;
+        total += own;
+        Json::List tails;
+        for (const Json& frame : frames) {
+            if (!steps.empty() || std::ranges::count(collectors, frame) > 0) continue;
+            tails.emplace_back(Json::Object{{"position", frame}, {"bet_multiplier", AnyOf(rule["tails"], deal)}});
+            total += Whole(tails.back()["bet_multiplier"]);
+        }
+        if (jackpot >= 0) jackpots.push_back(rule["jackpots"].Items().at(jackpot));
+        steps.emplace_back(Json::Object{{"position", collector},
+                                        {"type", std::max<int64_t>(jackpot, -1)},
+                                        {"bet_multiplier", own},
+                                        {"symbol_multiplier_index", index},
+                                        {"additional_symbol_pay", tails}});
     }
-    const Json step = Json::Object{{"position", collector},
-                                   {"type", std::max<int64_t>(jackpot, -1)},
-                                   {"bet_multiplier", own},
-                                   {"symbol_multiplier_index", index},
-                                   {"additional_symbol_pay", tails}};
     Json bonus = Json::Object{{"bonus_id", rule["bonus_id"]},
                               {"claim", true},
                               {"win", deal.bet * total / Whole(deal.table.machine["wager"])},
-                              {"result", Json::Object{{"collect_symbol_info_list", Json::List(1, step)},
-                                                      {"new_final_output_list", RowsWithout(collector, deal)}}}};
-    if (jackpot >= 0) bonus.Set("bonuses", Json::List(1, rule["jackpots"].Items().at(jackpot)));
+                              {"result", Json::Object{{"collect_symbol_info_list", steps},
+                                                      {"new_final_output_list", RowsWithout(collectors, deal)}}}};
+    if (!jackpots.empty()) bonus.Set("bonuses", jackpots);
     return bonus;
 }
 
@@ -76,9 +83,12 @@ void Frames(Deal& deal) {
         if (std::ranges::count(frames, cell) == 0) frames.push_back(cell);
         spinsLeft = Whole(rule["spins"]);
     }
-    const Json::List collectors = CellsOf(deal.window, rule["collector"]);
-    if (const auto framed = std::ranges::find_first_of(collectors, frames); framed != collectors.end()) {
-        deal.bonuses.push_back(CollectFrames(rule, *framed, frames, deal));
+    Json::List collectors = CellsOf(deal.window, rule["collector"]);
+    std::erase_if(collectors, [&](const Json& cell) { return std::ranges::count(frames, cell) == 0; });
+    const auto others = std::ranges::unique(collectors, {}, ColumnOf);  // one a reel; any more are frames like others
+    collectors.erase(others.begin(), others.end());
+    if (!collectors.empty()) {
+        deal.bonuses.push_back(CollectFrames(rule, collectors, frames, deal));
         spinsLeft = 0;
     }
 

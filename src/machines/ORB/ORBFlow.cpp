@@ -29,6 +29,7 @@ protected:
     Task<bool> PlayRound() override {
         BeginSpin();
         slot->SendEvent("Spin");
+        MachineEvents::SendSlotEvent("SpinSlotMachine", {}, 0);  // by which the spin button changes its face
         const bool isAnswered = co_await Stake([](auto success, auto failure) {
             MetaSystem::SlotSpin(FindValue<int64_t>("./betCredit"), FindValue<int64_t>("./extraBetCredit"), Value(),
                                  success, failure);
@@ -51,11 +52,13 @@ private:
     Routine StopReels(std::string command) {
         EventWatch press(MachineEvents::SPIN_BUTTON, MachineEvents::SPIN_BUTTON);
         co_await NextFrame();  // by then the slot has begun what it was told
+        MachineEvents::SendSlotEvent("StopSlotMachine", {}, 0);
         if (slot->GetSpinState() == SpinState::Spinning) slot->SendEvent(command);
         while (slot->GetSpinState() != SpinState::Stopped) {
             if (press.heard) slot->Skip();
             co_await NextFrame();
         }
+        MachineEvents::SendSlotEvent("StoppedSlotMachine", {}, 0);
     }
 
     void Keep(std::string_view name, const Value& value) const { Blackboard::Of(*sceneObject)->SetValue(name, value); }

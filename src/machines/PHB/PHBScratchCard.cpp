@@ -305,9 +305,17 @@ class PHBCardGame : public BetFeature {
     Routine BeforeSpin() override {
         card->HideScratch();
         pays->ResetPays();
+        isCovered = true;
         co_return;
     }
-    Routine AfterStop() override { return card->Play(); }
+    Routine AfterStop() override {
+        co_await card->Play();
+        isCovered = false;
+    }
+    // One that nobody can scratch any more is shown open, as at the entry.
+    void OnTurnEnd() override {
+        if (std::exchange(isCovered, false)) card->Setup();
+    }
     Routine AfterWins() override {
         if (FindValue<int64_t>("./spin/earnCredit") >= megaWinBets * FindValue<int64_t>("./betCredit"))
             co_await card->ShowMegaWinSymbols(FindValue<List<SymbolWin>>("./spin/winList"));
@@ -315,6 +323,9 @@ class PHBCardGame : public BetFeature {
 
 protected:
     void OnBetChanged() override { pays->ShowPays(); }
+
+private:
+    bool isCovered = false;
 };
 DESCRIBE(PHBCardGame, BetFeature, FIELDS(card, pays, megaWinBets))
 

@@ -117,7 +117,7 @@ class PLKBallGenerator : public Component {
     // Takes all balls away.
     void Clear();
     // Falls without slow motion, and faster.
-    void Hurry() { isHurried = true; }
+    void Hurry(bool isInHaste = true) { isHurried = isInHaste; }
 
     bool IsSlowMotion() const { return isSlowMotion; }
     bool IsEmpty() const { return activeBallList.empty(); }

@@ -174,6 +174,7 @@ private:
         for (const BallFall& fall : falls) {
             const EventWatch press(SPIN_BUTTON, SPIN_BUTTON);
             fever->TakeBall(fall.multiplier);
+            board->Hurry(false);  // a press is for one ball
             board->BallGenerate(fall);
             co_await PlayUntil(press, [this] { return board->IsEmpty() && !board->IsSlowMotion(); });
             co_await PauseUnlessPressed(this, fall.isRetrigger ? 1.8f : 0.3f);

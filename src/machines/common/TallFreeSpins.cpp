@@ -1,6 +1,7 @@
 #include "blackboard/BlackboardTree.h"
 #include "slot/machine/Answers.h"
 #include "slot/machine/FreeSpins.h"
+#include "slot/machine/MachineFlow.h"
 #include "slot/machine/show/WindowZoom.h"
 
 namespace ZaruDovido::Slot {
@@ -18,7 +19,7 @@ protected:
     Routine Introduce(int count, int64_t multiplier) override {
         const int rows = BonusValue<int>("row");
         if (rows < 1 || rows > mostRows) throw std::out_of_range("the reels have no so many rows");
-        co_await FreeSpins::Introduce(count, multiplier);
+        co_await flow().Announce(trigger, count, MachineText("FREE_SPINS"), MachineText(detail, {rows, multiplier}));
         reels->Resize(rows);
         Ref(reels->Get<WindowZoom>())->Show(0, rows);
         BlackboardUtils::SetOrCreateValue(Blackboard::Of(*reels->sceneObject), "rows", rows);

@@ -52,8 +52,8 @@ void SpotsLeft::TakeIn() {
 }
 
 void SpotsLeft::Toggle() {
+    if (!flow().IsReady() || FindVariable<bool>("./autoSpin").Or(false)) return;  // features play on that board
     if (board->sceneObject->IsActive()) return board->Close();
-    if (!flow().IsReady() || FindVariable<bool>("./autoSpin").Or(false)) return;
     isOpening = true;
     Fetch();
 }
