@@ -222,7 +222,7 @@ private:
             std::min(FitBet(call, gameId, call.player.me.credit / habits.divisor), GetHighestBet(call, machine));
         const SlotSpinRequestV2 spin{.contents = fmt::format(R"({{"bet": {}}})", bet), .gameId = gameId};
         for (const int64_t end = now + VISIT; now < end; now += TURN) {
-            Call turn{call.player, call.catalogue, call.keys, now, call.chance};
+            Call turn{call.player, call.catalogue, call.keys, now, now, call.chance, call.reportError};
             if (call.player.me.credit < bet) brokeMinutes += static_cast<double>(TURN) / MINUTE;
             else Ask<SlotSpinResponseV3>(turn, "/v3/slot/spin", spin);
         }
