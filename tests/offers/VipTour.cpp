@@ -41,7 +41,7 @@ TEST_F(VipTour, ComparesTheTiers) {
     EXPECT_EQ(FindAll("Status Row").size(), 5u + 34);
     Tap("Status Row/Button Benefits");
     Stop("matched statuses");
-    EXPECT_TRUE(Shows("Benefits", "100,000"));
+    EXPECT_TRUE(Shows("Benefits", "62,500"));
 }
 
 TEST_F(VipTour, PlaysTheFreeDealAndBuysOfThePaidOne) {

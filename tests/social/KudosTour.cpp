@@ -90,6 +90,7 @@ TEST_F(KudosTour, EveryKindHasItsToast) {
 
 TEST_F(KudosTour, ToastsTakeTurnsAndLikesGather) {
     Start();
+    Prepare([](Local::Call& call) { call.player.Number("kudos/count") = 2; });  // so many pieces of news were told
     const int64_t points = Me().accRp;
     Announce("JACKPOT_WIN", R"("userId": "resident-ada", "name": "Ada", "kudoId": 1)");
     for (int like = 0; like < 3; ++like) Announce("KUDO_RECEIVE", fmt::format(R"("userId": "{}")", like));

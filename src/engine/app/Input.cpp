@@ -28,6 +28,10 @@ void Input::Push(InputEvent event) {
 }
 
 const std::vector<InputEvent>& Input::GetEvents() { return events; }
+bool Input::WentDown(Key key) {
+    return std::ranges::any_of(
+        events, [key](const InputEvent& event) { return event.kind == InputEvent::Kind::KeyDown && event.key == key; });
+}
 void Input::Clear() { events.clear(); }
 Vector2 Input::GetPointer() { return pointer; }
 int Input::GetPointersDown() { return pointersDown; }

@@ -47,6 +47,7 @@ namespace Input {
 
 void Push(InputEvent event);
 const std::vector<InputEvent>& GetEvents();
+bool WentDown(Key key);
 // Forgets the events. Called at the end of the frame.
 void Clear();
 

@@ -60,7 +60,7 @@ public:
             const bool isCollected = Collect(each, windows);
             if (&each == feature) AddBonus(each, round, wish, answer, bonuses);
             else if (isCollected || IsShown(each, windows))
-                AddBonus(each, DrawRound(each, wish), wish, answer, bonuses);
+                AddBonus(each, DrawRound(each, wish.Find("feature") ? NONE : wish), wish, answer, bonuses);
         }
         answer.Set("bonus_result", std::move(bonuses));
         return answer;

@@ -62,7 +62,7 @@ class GGWWheelBonusController : public BonusController {
         for (const Ref<Blackboard>& spin : BonusValue<BlackboardList>("spinList")) {
             ShowSpinCount(++spinCount);
             const int stopIndex = spin->GetValue<int>("stopIndex"), amount = spin->GetValue<int>("amount");
-            const Ref<Animator> segment = faces->SegmentAt(stopIndex).GetBelow<Animator>();
+            const Ref<Animator> segment = Ref(faces->SegmentAt(stopIndex).GetBelow<Label>())->Get<Animator>();
             co_await SpinTo(stopIndex);
             faces->Light(stopIndex);
             segment->SetTrigger("Win");

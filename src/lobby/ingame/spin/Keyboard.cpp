@@ -10,12 +10,6 @@ namespace Korvane {
 
 namespace {
 
-bool WentDown(Key key) {
-    return std::ranges::any_of(Input::GetEvents(), [key](const InputEvent& event) {
-        return event.kind == InputEvent::Kind::KeyDown && event.key == key;
-    });
-}
-
 class InGameKeyboardController : public ChannelBehaviour {
     OBJECT(InGameKeyboardController)
 
@@ -26,8 +20,8 @@ class InGameKeyboardController : public ChannelBehaviour {
     void OnUpdate() override {
         if (Input::GetEvents().empty() || activateChatting || Input::IsTextWanted() || !IsRoomInFront()) return;
         InputRouter::Select(nullptr);  // or these keys would also press the button that he has last tapped
-        if (WentDown(Key::Space)) MessageDispatcher::Dispatch("OnSpinButtonEvent", {"OnSpinButtonEvent"});
-        if (WentDown(Key::Enter)) EventSender::SendGlobalEvent({"OnClickChat"});
+        if (Input::WentDown(Key::Space)) MessageDispatcher::Dispatch("OnSpinButtonEvent", {"OnSpinButtonEvent"});
+        if (Input::WentDown(Key::Enter)) EventSender::SendGlobalEvent({"OnClickChat"});
     }
 
 private:

@@ -2,6 +2,7 @@
 
 #include "blackboard/BlackboardUtils.h"
 #include "core/text/FormatUtility.h"
+#include "engine/app/Input.h"
 #include "engine/object/World.h"
 #include "slot/engine/sound/GSManager.h"
 #include "slot/machine/MachineFlow.h"
@@ -20,6 +21,10 @@ void MachinePopup::Choose(int index) {
     else choice = index;
 }
 
+void MachinePopup::TakeKey() {
+    if (Input::WentDown(Key::Space)) Choose(0);
+}
+
 void MachinePopup::CountTo(int64_t credit, float seconds) {
     counted = credit;
     countSeconds = seconds;
@@ -29,13 +34,14 @@ Routine MachinePopup::OnPlayCoroutine() {
     GSManager::TransitionTo(mix, 0.2f);
     if (const int64_t credit = std::exchange(counted, 0); credit > 0) {
         counting.emplace();
-        co_await CountCredit(number, credit, countSeconds, 0, [patience = *counting] { return patience.IsOver(); });
+        co_await CountCredit(number, credit, countSeconds, 0, [this] { return TakeKey(), counting->IsOver(); });
         counting.reset();
     }
     choice = -1;
     const bool isAutoSpin = BlackboardUtils::FindValue<bool>("./autoSpin");
     const float patience = seconds > 0 ? seconds : isAutoSpin ? AUTO_SPIN_PATIENCE : INFINITY;
-    for (float time = 0; choice < 0 && time < patience; time += World::Current().clock.delta) co_await NextFrame();
+    for (float time = 0; TakeKey(), choice < 0 && time < patience; time += World::Current().clock.delta)
+        co_await NextFrame();
     choice = std::max(choice, 0);
     GSManager::TransitionTo("Content_Main", 0.5f);
     Ref(Get<Animator>())->SetBool("Active", false);

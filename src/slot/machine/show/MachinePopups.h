@@ -26,6 +26,9 @@ protected:
     Routine OnPlayCoroutine() override;
 
 private:
+    // The key that spins is a tap here.
+    void TakeKey();
+
     int64_t counted = 0;
     float countSeconds = 0;
     std::optional<Patience> counting;
