@@ -89,7 +89,8 @@ void CheckBooster(Call& call, const Purchase& purchase) {
 template <class Details, class Result>
 Result TurnBooster(Call& call, Purchase& purchase, const Details& details) {
     // The wheel was shown right after its target was bought.
-    for (const EventInfo& event : FindPurchase(call, purchase.order.targetPurchaseId).value().events)
+    const Purchase target = FindPurchase(call, purchase.order.targetPurchaseId).value();
+    for (const EventInfo& event : target.events)
         if (!purchase.FindEvent(event.type)) purchase.events.push_back(event);
     const BoosterWheel wheel = MakeWheel(purchase, details);
     ++TimesBoosted(call, purchase);
