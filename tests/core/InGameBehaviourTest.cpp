@@ -70,6 +70,9 @@ TEST_F(InGameTest, MetaUIReactsBetweenSpins) {
     autoSpin.Set(true);
     EXPECT_FALSE(after("press"));
     EXPECT_FALSE(after("EndTurn"));
+    autoSpin.Set(false);
+    EXPECT_TRUE(object.Get<CanvasGroup>()->IsInteractable()) << "no further turn follows";
+    autoSpin.Set(true);
     EXPECT_TRUE(after("FailSpin"));
     EXPECT_FALSE(after("BeginTurn")) << "no press begins the turns of auto spin";
     EXPECT_FALSE(after("EndGame"));

@@ -42,8 +42,6 @@ protected:
         OnClick("Menu In Game/Button PIP", &InGameController::EnterPip);
 
         OnGameEvent("ReadyGame", [] { IAMRouter::Instance()->TriggerIAM(IAMRouter::Trigger::ENTER_GAME_FROM_LOBBY); });
-        OnGameEvent("BeginTurn", [this] { isInTurn = true; });
-        for (const char* const end : {"EndTurn", "FailSpin"}) OnGameEvent(end, [this] { isInTurn = false; });
         OnGameEvent("FailSpin", [] {
             if (GetMyCoin() < GetTotalBet()) IAMRouter::Instance()->TriggerIAM(IAMRouter::Trigger::COIN_ALL_IN);
         });
@@ -74,13 +72,6 @@ private:
     void UpdateAutoSpin() {
         if (IsPipModeEnabled() && IsPipModeSettingsEnabled() && IsPipTriggerButtonEnabled())
             GetAnimator()->SetBool("PIP", GetAutoSpin() && NativeHelper::GetAppSettingsPipModeEnabled());
-        // What a turn's end has left locked for the next spin, which doesn't come now.
-        if (std::exchange(wasAutoSpin, GetAutoSpin()) && !GetAutoSpin()) Unlock();
-    }
-
-    Routine Unlock() {
-        co_await NextFrame();
-        if (!isInTurn) EventSender::SendGlobalMetaEvent({"ActiveMetaUI"});
     }
 
     void EnterPip() {
@@ -92,8 +83,6 @@ private:
                                                 {"slot_enter_context_id", BiEventUtils::GetSlotEnterContextID()}});
         NativeHelper::MoveHomeScreen();
     }
-
-    bool isInTurn = false, wasAutoSpin = false;
 };
 DESCRIBE(InGameController, BarView)
 

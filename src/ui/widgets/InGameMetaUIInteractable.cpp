@@ -7,11 +7,11 @@
 namespace RedoDoror {
 
 // Lets the player use the canvas group or control beside it only between spins, as the InGameBehaviour beside it tells.
+// Under auto spin the next one is always near.
 class InGameMetaUIInteractable : public Component {
     OBJECT(InGameMetaUIInteractable)
 
     void OnCreate() override {
-        autoSpin = BlackboardUtils::FindVariable<bool>("./autoSpin");
         auto& game = *Ref(Get<InGameBehaviour>());
         using Self = InGameMetaUIInteractable;
         for (auto* const end : {&game.onSystemReset, &game.onExitGame, &game.onLeaveGame})
@@ -21,6 +21,8 @@ class InGameMetaUIInteractable : public Component {
         for (auto* const busy : {&game.onEnterGame, &game.onSpinButton, &game.onEnterTurn})
             busy->listeners.Add(Bind(this, &Self::InActiveMetaUI));
         game.onExitTurn.listeners.Add(Bind(this, &Self::ExitTurn));
+        autoSpin = BlackboardUtils::GetOrCreateVariable<bool>("./autoSpin");
+        if (autoSpin) autoSpin.Get()->Listen(Bind(this, &Self::OnAutoSpin));
     }
 
     bool AutoSpin() const { return autoSpin.Or(false); }
@@ -28,7 +30,8 @@ class InGameMetaUIInteractable : public Component {
     void InActiveMetaUI() { SetInteractable(false); }
     void ActiveMetaUI() { SetInteractable(true); }
     void ExitTurn() {
-        if (!AutoSpin()) ActiveMetaUI();
+        waitsForNextTurn = AutoSpin();
+        if (!waitsForNextTurn) ActiveMetaUI();
     }
     // Nothing changes any more until it is awakened.
     void Finalized() {
@@ -41,14 +44,20 @@ class InGameMetaUIInteractable : public Component {
     }
 
 private:
+    // It has ended in the pause between two turns.
+    void OnAutoSpin(Variable&) {
+        if (waitsForNextTurn) ExitTurn();
+    }
+
     void SetInteractable(bool interactable) {
+        waitsForNextTurn = false;
         if (readOnly) return;
         if (CanvasGroup* const group = Get<CanvasGroup>()) group->SetInteractable(interactable);
         else Ref(Get<Control>())->SetInteractable(interactable);
     }
 
     VariableOf<bool> autoSpin;
-    bool readOnly = false;
+    bool waitsForNextTurn = false, readOnly = false;
 };
 
 DESCRIBE(InGameMetaUIInteractable, Component,

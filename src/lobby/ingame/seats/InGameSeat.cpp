@@ -34,11 +34,6 @@ bool InGameSeat::Fill(Blackboard* userProfile) {
     return hasChanged && userProfile;
 }
 
-void InGameSeat::SetInteractable(bool value) {
-    interactable = value;
-    UpdateButtonInteractable();
-}
-
 void InGameSeat::JoinUser() {
     if (seatEventEnable) Play("Seat Event Join Scene");
 }
@@ -104,8 +99,7 @@ void InGameSeat::OnLike() {
 }
 
 void InGameSeat::UpdateButtonInteractable() const {
-    for (Button* const button : {emptyButton.Get(), seatButton.Get()})
-        button->SetInteractable(interactable && seatEventEnable);
+    for (Button* const button : {emptyButton.Get(), seatButton.Get()}) button->SetInteractable(seatEventEnable);
     Find("Button Area/Button Like Seat").SetBool(likeButtonInteractable);
 }
 

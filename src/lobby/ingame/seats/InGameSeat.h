@@ -19,7 +19,6 @@ class InGameSeat : public View {
     const std::string& GetUserId() const { return userId; }
     // A record of the room's players, or none. Returns whether that is somebody new.
     bool Fill(Blackboard* userProfile);
-    void SetInteractable(bool value);
 
     // Introduces him.
     void JoinUser();
@@ -40,7 +39,7 @@ private:
 
     std::string userId;
     bool seatEventEnable = true;  // no scene plays
-    bool interactable = true, likeButtonInteractable = false;
+    bool likeButtonInteractable = false;
 };
 
 }

@@ -37,17 +37,9 @@ protected:
         }
         OnEvent(LONG_POLL.name, ANY_EVENT_NAME, [this](const EventData& e) { OnNews(e.value.To<Ref<Blackboard>>()); });
         OnMetaEvent("SeatLike", [this](const EventData& e) { FlyLike(GetMyUserId(), e.value.To<std::string>()); });
-        OnEvent("OnSpinButtonEvent", ANY_EVENT_NAME, [this] { SetInteractable(false); });
-        for (const char* const end : {"EndTurn", "FailSpin"})
-            OnGameEvent(end, [this] { SetInteractable(!GetAutoSpin()); });
-        for (const char* const end : {"CloseShop", "ActiveMetaUI"}) OnMetaEvent(end, [this] { SetInteractable(true); });
     }
 
 private:
-    void SetInteractable(bool interactable) const {
-        for (InGameSeat* const seat : seats) seat->SetInteractable(interactable);
-    }
-
     InGameSeat* FindSeat(const std::string& userId) const {
         const auto found = std::ranges::find(seats, userId, [](const auto& seat) { return seat->GetUserId(); });
         return userId.empty() || found == seats.end() ? nullptr : found->Get();
