@@ -1,7 +1,6 @@
 #include "local/features/Levels.h"
 #include "local/features/News.h"
 #include "local/features/Rewards.h"
-#include "local/features/Wallet.h"
 #include "local/features/competitions/Competition.h"
 #include "local/features/metagames/CommonGame.h"
 #include "wire/messages/Event.h"
@@ -206,9 +205,7 @@ private:
         }
         bonus.bonusIndex = Draw(rules["bonusChances"]);
         const DidaRuvevozBonusInfo& won = bonus.bonusInfoList[bonus.bonusIndex];
-        if (won.type == RewardType::CREDIT) Earn(call, won.amount);
-        else if (won.type == RewardType::GEM) EarnGems(call, won.amount);
-        else energy += won.amount;
+        Receive<RewardType::CREDIT, RewardType::GEM>(won.type, won.amount);
         return bonus;
     }
 };
@@ -244,15 +241,6 @@ void SpinRaid(Call& call, const DidaRuvevozSpinRequest& request, DidaRuvevozSpin
     answer.energy = raid.energy;
 }
 
-void ClaimRaidEnergy(Call& call, const DidaRuvevozAdsClaimRequest& request, DidaRuvevozAdsClaimResponseV1& answer) {
-    Raid raid(call);
-    raid.Need(request.eventId);
-    raid.ClaimFreeEnergy();
-    answer.didaRuvevozCooltime = raid.GetFreeEnergyRest();
-    answer.lastVideoAdsClaimTimestamp = raid.lastFree;
-    answer.energy = raid.energy;
-}
-
 DidaRuvevozEnterInfoV1 DescribeRaid(Call& call) {
     Raid raid(call);
     raid.Update();
@@ -268,7 +256,9 @@ const Feature BOSS_RAID{
     {"/v1/boss_raiders/enter", EnterRaid},
     {"/v0/boss_raiders/info", AnswerStandings},
     {"/v1/boss_raiders/spin", SpinRaid},
-    {"/v1/boss_raiders/video_acls/claim", ClaimRaidEnergy},
+    {"/v1/boss_raiders/video_acls/claim",
+     ClaimFreeEnergy<Raid, DidaRuvevozAdsClaimRequest, DidaRuvevozAdsClaimResponseV1,
+                     &DidaRuvevozAdsClaimResponseV1::didaRuvevozCooltime>},
     {EarnEnergy<Raid>},
     {TellEnd<Raid>},
     {TellResult<Raid>},

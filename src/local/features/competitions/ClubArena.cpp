@@ -2,7 +2,6 @@
 #include "local/features/Levels.h"
 #include "local/features/News.h"
 #include "local/features/Rewards.h"
-#include "local/features/Wallet.h"
 #include "local/features/competitions/Competition.h"
 #include "local/features/metagames/CommonGame.h"
 #include "wire/messages/Game.h"
@@ -227,12 +226,7 @@ private:
         }
         bonus.bonusIndex = Draw(rules["bonusChances"]);
         const ClubArenaBonusInfo& won = bonus.bonusInfoList[bonus.bonusIndex];
-        const int64_t amount = Hundredths(won.amount, numerator);
-        switch (won.bonusType) {
-        case ClubArenaBonusType::COIN: Earn(call, amount); break;
-        case ClubArenaBonusType::GEM: EarnGems(call, amount); break;
-        default: energy += amount;
-        }
+        Receive<ClubArenaBonusType::COIN, ClubArenaBonusType::GEM>(won.bonusType, Hundredths(won.amount, numerator));
         return bonus;
     }
 
@@ -383,15 +377,6 @@ void AskForHelp(Call& call, const ClubArenaHelpRequest& request, SimpleResponse&
     arena.AskForHelp(club);
 }
 
-void ClaimFreeEnergy(Call& call, const ClubArenaAdsClaimRequest& request, ClubArenaAdsClaimResponse& answer) {
-    Arena arena(call);
-    arena.Need(request.eventId);
-    arena.ClaimFreeEnergy();
-    answer.cooltime = arena.GetFreeEnergyRest();
-    answer.lastVideoAdsClaimTimestamp = arena.lastFree;
-    answer.energy = arena.energy;
-}
-
 ClubArenaEnterInfo DescribeArena(Call& call) {
     Arena arena(call);
     arena.Update();
@@ -409,7 +394,8 @@ const Feature CLUB_ARENA{
     {"/v0/club_arena/attack", CarryOutAttack},
     {"/v0/club_arena/revenge", TakeRevenge},
     {"/v0/club_arena/help", AskForHelp},
-    {"/v0/club_arena/claim_video_acls", ClaimFreeEnergy},
+    {"/v0/club_arena/claim_video_acls",
+     ClaimFreeEnergy<Arena, ClubArenaAdsClaimRequest, ClubArenaAdsClaimResponse, &ClubArenaAdsClaimResponse::cooltime>},
     {EarnEnergy<Arena>},
     {TellEnd<Arena>},
     {TellResult<Arena>},

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "local/features/Events.h"
+#include "local/features/Wallet.h"
 #include "local/features/club/Clubs.h"
 #include "wire/messages/Event.h"
 #include "wire/messages/Lobby.h"
@@ -77,6 +78,13 @@ public:
     // While one is on.
     virtual void OnBet() const {}
     int Draw(const Json& weights) const { return DrawField(call, file, weights); }
+    // What a card of the wheel's bonus holds. All but those two kinds is energy.
+    template <auto COINS, auto GEMS>
+    void Receive(decltype(COINS) kind, int64_t amount) const {
+        if (kind == COINS) Earn(call, amount);
+        else if (kind == GEMS) EarnGems(call, amount);
+        else energy += amount;
+    }
 
     Call& call;
     const Json &rules, &constants;
@@ -145,6 +153,15 @@ void TellResult(Call& call, ClubInfoResponse& answer) {
     Game game(call);
     game.Update();
     if (answer.myClubInfo) game.TellResult(answer.*Game::RESULT);
+}
+template <class Game, class Request, class Response, auto COOLTIME>
+void ClaimFreeEnergy(Call& call, const Request& request, Response& answer) {
+    Game game(call);
+    game.Need(request.eventId);
+    game.ClaimFreeEnergy();
+    answer.*COOLTIME = game.GetFreeEnergyRest();
+    answer.lastVideoAdsClaimTimestamp = game.lastFree;
+    answer.energy = game.energy;
 }
 template <class Game, class Promise, class Result>
 Result GiveEnergy(Call& call, const Promise& promise) {
