@@ -1,5 +1,6 @@
 #include "blackboard/BlackboardUtils.h"
 #include "core/events/ChannelBehaviour.h"
+#include "slot/engine/content/ContentTurnCredit.h"
 #include "slot/engine/sound/GSManager.h"
 #include "slot/engine/sound/GameSound.h"
 #include "slot/engine/sound/SoundSets.h"
@@ -31,13 +32,8 @@ class SLCCommonWinSound : public ChannelBehaviour {
 
     SLCCommonWinSound() {
         const auto onWin = [this](const EventData& event) { OnTotalWin(event.value.To<List<SymbolWin>>()); };
-        const auto onUpdate = [this](const EventData& event) {
-            if (event.value.To<bool>()) OnUpdatedTurnCredit();
-        };
         Listen(MachineEvents::SendWinEvent.name, {{"TotalWin", onWin}, {"TotalWinLine", onWin}});
-        Listen(MachineEvents::SendCreditEvent.name,
-               {{"UpdateTurnCredit", onUpdate},
-                {"UpdatedTurnCredit", [this](const EventData&) { OnUpdatedTurnCredit(); }}});
+        Listen(MachineEvents::SendCreditEvent.name, WhenTurnCreditShows([this] { EndWinSound(); }));
     }
 
     void OnDestroy() override { StopAllWinSound(); }
@@ -63,7 +59,7 @@ private:
     const SLCCoinSoundViewPlayerInfo& GetCurrentSoundSet() const { return sounds.at(CurrentSoundSet(bonusIds)); }
 
     void OnTotalWin(const List<SymbolWin>& wins) {
-        OnUpdatedTurnCredit();
+        EndWinSound();
         int64_t total = 0;
         for (const SymbolWin& win : wins) total += win.earnCredit;
         const auto bet = BlackboardUtils::FindValue<int64_t>("./turn/totalBetCredit");
@@ -75,7 +71,7 @@ private:
         grade = found;
     }
 
-    void OnUpdatedTurnCredit() {
+    void EndWinSound() {
         const std::optional<size_t> ended = std::exchange(grade, {});
         const SLCCoinSoundViewPlayerInfo& set = GetCurrentSoundSet();
         if (!ended || (!set.ignoreWinEnd.empty() && set.ignoreWinEnd.at(*ended))) return;

@@ -9,6 +9,13 @@ std::string ContentTurnCredit::Format(int64_t number) const { return FormatUtili
 
 void ContentTurnCredit::OnArrived() { MessageDispatcher::Dispatch("OnCreditEvent", {"UpdatedTurnCredit"}); }
 
+MessageDelegates::Map WhenTurnCreditShows(std::function<void()> act) {
+    const auto actIfAtOnce = [act](const EventData& update) {
+        if (update.value.To<bool>()) act();
+    };
+    return {{"UpdateTurnCredit", actIfAtOnce}, {"UpdatedTurnCredit", [act](const EventData&) { act(); }}};
+}
+
 DESCRIBE(ContentTurnCredit, CountUp, FIELDS(extraTimeY))
 
 }

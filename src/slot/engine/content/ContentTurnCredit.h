@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/events/MessageDelegates.h"
 #include "slot/engine/content/CountUp.h"
 
 namespace RedoDoror {
@@ -21,5 +22,8 @@ protected:
     float GetExtraTime(float units) const override { return units >= 10 ? extraTimeY : 0; }
     void OnArrived() override;
 };
+
+// For a listener to "OnCreditEvent": acts once all that the turn has won is shown, counted up or at once.
+MessageDelegates::Map WhenTurnCreditShows(std::function<void()> act);
 
 }

@@ -2,6 +2,7 @@
 
 #include "core/events/ChannelBehaviour.h"
 #include "core/text/FormatUtility.h"
+#include "slot/engine/content/ContentTurnCredit.h"
 #include "slot/engine/sound/GSManager.h"
 #include "ui/context/ContextUtils.h"
 
@@ -107,10 +108,7 @@ class KenoWinSoundController : public ChannelBehaviour {
 
     std::vector<CreditSound> creditSounds;  // the first one counts
 
-    KenoWinSoundController()
-        : ChannelBehaviour("OnCreditEvent",
-                           {{"UpdateTurnCredit", [this](const EventData& e) { StopIf(e.value.To<bool>()); }},
-                            {"UpdatedTurnCredit", [this](const EventData&) { Stop(); }}}) {}
+    KenoWinSoundController() : ChannelBehaviour("OnCreditEvent", WhenTurnCreditShows([this] { Stop(); })) {}
 
     void Play() {
         if (!creditSounds.empty() && !std::exchange(isPlaying, true)) GSManager::Play(creditSounds[0].creditSound);
@@ -122,10 +120,6 @@ class KenoWinSoundController : public ChannelBehaviour {
     }
 
 private:
-    void StopIf(bool isCountedAtOnce) {
-        if (isCountedAtOnce) Stop();
-    }
-
     bool isPlaying = false;
 };
 DESCRIBE(KenoWinSoundController, ChannelBehaviour, FIELDS(creditSounds), OPERATIONS(Play, Stop))

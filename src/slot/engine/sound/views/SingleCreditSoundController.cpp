@@ -1,5 +1,6 @@
 #include "blackboard/BlackboardUtils.h"
 #include "core/events/ChannelBehaviour.h"
+#include "slot/engine/content/ContentTurnCredit.h"
 #include "slot/engine/sound/GSManager.h"
 
 namespace RedoDoror {
@@ -24,10 +25,7 @@ class SingleCreditSoundController : public ChannelBehaviour {
     int grade = -1;
     bool isPlaying = false;
 
-    SingleCreditSoundController()
-        : ChannelBehaviour("OnCreditEvent",
-                           {{"UpdateTurnCredit", [this](const EventData& e) { UpdateTurnCredit(e.value.To<bool>()); }},
-                            {"UpdatedTurnCredit", [this](const EventData&) { UpdatedTurnCredit(); }}}) {}
+    SingleCreditSoundController() : ChannelBehaviour("OnCreditEvent", WhenTurnCreditShows([this] { Stop(); })) {}
 
     void Play() {
         if (isPlaying) return;
@@ -47,11 +45,6 @@ class SingleCreditSoundController : public ChannelBehaviour {
         GSManager::Stop(creditSounds[ended].creditSound);
         GSManager::Play(creditSounds[ended].creditEndSound);
     }
-
-    void UpdateTurnCredit(bool force) {
-        if (force) Stop();
-    }
-    void UpdatedTurnCredit() { Stop(); }
 };
 
 DESCRIBE_RECORD(CreditSound, FIELDS(creditSound, creditEndSound, maximumCreditRate))

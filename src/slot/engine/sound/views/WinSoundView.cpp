@@ -2,30 +2,27 @@
 
 #include <numeric>
 
-#include "core/events/MessageDispatcher.h"
+#include "slot/engine/content/ContentTurnCredit.h"
 #include "slot/engine/sound/GSManager.h"
 #include "slot/engine/sound/SoundSets.h"
 
 namespace RedoDoror {
 
+CommonWinSoundView::CommonWinSoundView() : ChannelBehaviour("OnCreditEvent", WhenTurnCreditShows([this] { End(); })) {}
+
 void CommonWinSoundView::OnEnable() {
+    ChannelBehaviour::OnEnable();
     MessageDispatcher::Register(ON_WIN_EVENT, Bind(this, &CommonWinSoundView::OnWinEvent));
-    MessageDispatcher::Register(ON_CREDIT_EVENT, Bind(this, &CommonWinSoundView::OnCreditEvent));
 }
 
 void CommonWinSoundView::OnDisable() {
+    ChannelBehaviour::OnDisable();
     MessageDispatcher::UnRegister(ON_WIN_EVENT, Bind(this, &CommonWinSoundView::OnWinEvent));
-    MessageDispatcher::UnRegister(ON_CREDIT_EVENT, Bind(this, &CommonWinSoundView::OnCreditEvent));
 }
 
 void CommonWinSoundView::OnWinEvent(const EventData& eventData) {
     if (eventData.name == ON_TOTAL_WIN_EVENT || eventData.name == ON_TOTAL_WIN_LINE_EVENT)
         OnTotalWin(eventData.value.To<List<SymbolWin>>());
-}
-
-void CommonWinSoundView::OnCreditEvent(const EventData& eventData) {
-    if (eventData.name == ON_UPDATE_TURN_CREDIT_EVENT) OnUpdateTurnCredit(eventData.value.To<bool>());
-    else if (eventData.name == ON_UPDATED_TURN_CREDIT_EVENT) OnUpdatedTurnCredit();
 }
 
 void CommonWinSoundView::OnTotalWin(const List<SymbolWin>& wins) {
@@ -45,11 +42,7 @@ void CommonWinSoundView::PlayFor(int64_t win) {
                         !set.ignoreWinEnd.empty() && set.ignoreWinEnd.at(i)};
 }
 
-void CommonWinSoundView::OnUpdateTurnCredit(bool force) {
-    if (force) OnUpdatedTurnCredit();
-}
-
-void CommonWinSoundView::OnUpdatedTurnCredit() {
+void CommonWinSoundView::End() {
     const WinSoundInfo ended = std::exchange(lastWinSoundInfo, {});
     if (ended.grade < 0 || ended.ignoreWinEnd) return;
     GSManager::Stop(ended.winSound);
@@ -62,7 +55,7 @@ void CombinedWinSoundView::OnWinEvent(const EventData& eventData) {
 }
 
 DESCRIBE_RECORD(CoinSoundViewPlayerInfo, FIELDS(grades, winSounds, winEndSounds, ignoreWinEnd))
-DESCRIBE(CommonWinSoundView, Component, FIELDS(bonusIds, sounds))
+DESCRIBE(CommonWinSoundView, ChannelBehaviour, FIELDS(bonusIds, sounds))
 DESCRIBE(CombinedWinSoundView, CommonWinSoundView, FIELDS(useCommonEvent))
 
 }

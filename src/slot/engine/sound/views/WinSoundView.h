@@ -1,7 +1,6 @@
 #pragma once
 
-#include "engine/object/Component.h"
-#include "graph/EventData.h"
+#include "core/events/ChannelBehaviour.h"
 #include "slot/engine/records/SymbolWin.h"
 
 namespace RedoDoror {
@@ -17,15 +16,12 @@ struct CoinSoundViewPlayerInfo {
 };
 
 // Plays a sound for the win of a spin while the credits count up, and another one when they have.
-class CommonWinSoundView : public Component {
+class CommonWinSoundView : public ChannelBehaviour {
     OBJECT(CommonWinSoundView)
 
     static constexpr std::string_view ON_WIN_EVENT = "OnWinEvent";
     static constexpr std::string_view ON_TOTAL_WIN_EVENT = "TotalWin";
     static constexpr std::string_view ON_TOTAL_WIN_LINE_EVENT = "TotalWinLine";
-    static constexpr std::string_view ON_CREDIT_EVENT = "OnCreditEvent";
-    static constexpr std::string_view ON_UPDATE_TURN_CREDIT_EVENT = "UpdateTurnCredit";
-    static constexpr std::string_view ON_UPDATED_TURN_CREDIT_EVENT = "UpdatedTurnCredit";
 
     struct WinSoundInfo {
         int grade = -1;  // none is to be ended
@@ -37,12 +33,11 @@ class CommonWinSoundView : public Component {
     std::vector<int> bonusIds;
     std::vector<CoinSoundViewPlayerInfo> sounds;  // the base game's, then one for each of the bonuses
 
+    CommonWinSoundView();
     void OnEnable() override;
     void OnDisable() override;
     virtual void OnWinEvent(const EventData& eventData);
-    virtual void OnCreditEvent(const EventData& eventData);
-    virtual void OnUpdateTurnCredit(bool force);
-    virtual void OnUpdatedTurnCredit();
+    void End();
 
     void OnTotalWin(const List<SymbolWin>& wins);
     void PlayFor(int64_t win);
