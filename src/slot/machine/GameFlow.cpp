@@ -172,7 +172,6 @@ Routine GameFlow::EndTurn() {
     ShowJackpots("./spin/response/jackpotList");
     GameTree::EndSpin();
     while (!BonusUtils::AreClaimsAnswered()) co_await NextFrame();
-    GameTree::ApplyTurnCredit();
     MetaSystem::ApplyUserSyncInfo(true);
     ReportTurnEnd();
     for (const auto& pool : pools)
