@@ -9,7 +9,7 @@
 #include "slot/machine/Respins.h"
 #include "slot/machine/show/Meter.h"
 
-namespace ZaruDovido::Slot::ABC {
+namespace ZaruDovido::Slot::ABC {  // soldiers
 
 namespace {
 

@@ -4,7 +4,7 @@
 #include "slot/machine/Awaiting.h"
 #include "slot/machine/MachineFlow.h"
 
-namespace ZaruDovido::Slot::ASR {
+namespace ZaruDovido::Slot::ASR {  // royals
 
 namespace {
 

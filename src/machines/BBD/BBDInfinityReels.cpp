@@ -15,7 +15,7 @@
 #include "slot/machine/show/WindowZoom.h"
 #include "slot/machine/symbols/TableSymbolBehaviour.h"
 
-namespace ZaruDovido::Slot::BBD {
+namespace ZaruDovido::Slot::BBD {  // heist
 
 using namespace BlackboardUtils;
 

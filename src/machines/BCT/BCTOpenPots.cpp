@@ -1,6 +1,6 @@
 #include "slot/machine/Answers.h"
 
-namespace ZaruDovido::Slot::BCT {
+namespace ZaruDovido::Slot::BCT {  // piggy
 
 namespace {
 

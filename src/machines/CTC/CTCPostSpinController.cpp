@@ -3,7 +3,7 @@
 #include "slot/machine/MachineFlow.h"
 #include "slot/machine/Respins.h"
 
-namespace ZaruDovido::Slot::CTC {
+namespace ZaruDovido::Slot::CTC {  // firework
 
 namespace {
 

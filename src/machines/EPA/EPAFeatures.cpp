@@ -13,7 +13,7 @@
 #include "slot/machine/symbols/SymbolTable.h"
 #include "slot/machine/symbols/TableSymbolBehaviour.h"
 
-namespace ZaruDovido::Slot::EPA {
+namespace ZaruDovido::Slot::EPA {  // elephant
 
 namespace {
 

@@ -7,7 +7,7 @@
 #include "slot/machine/Answers.h"
 #include "slot/machine/Awaiting.h"
 
-namespace ZaruDovido::Slot::EPA {
+namespace ZaruDovido::Slot::EPA {  // elephant
 
 namespace {
 

@@ -3,7 +3,7 @@
 #include "slot/machine/MachineFlow.h"
 #include "slot/machine/show/Meter.h"
 
-namespace ZaruDovido::Slot::EPA {
+namespace ZaruDovido::Slot::EPA {  // elephant
 
 constexpr int FIRST_EXPANDABLE_REEL = 1;
 

@@ -10,7 +10,7 @@
 #include "slot/machine/Respins.h"
 #include "slot/machine/show/StripWheel.h"
 
-namespace ZaruDovido::Slot::FOZ {
+namespace ZaruDovido::Slot::FOZ {  // storm
 
 namespace {
 

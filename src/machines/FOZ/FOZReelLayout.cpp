@@ -2,7 +2,7 @@
 #include "slot/engine/reels/layout/ReelLayoutGroup.h"
 #include "slot/machine/symbols/SymbolFit.h"
 
-namespace ZaruDovido::Slot::FOZ {
+namespace ZaruDovido::Slot::FOZ {  // storm
 
 namespace {
 

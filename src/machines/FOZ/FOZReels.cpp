@@ -10,7 +10,7 @@
 #include "slot/machine/MachineFlow.h"
 #include "slot/machine/show/Meter.h"
 
-namespace ZaruDovido::Slot::FOZ {
+namespace ZaruDovido::Slot::FOZ {  // storm
 
 namespace {
 

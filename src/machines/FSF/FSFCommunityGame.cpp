@@ -13,7 +13,7 @@
 #include "state/PlayerRecord.h"
 #include "views/Element.h"
 
-namespace ZaruDovido::Slot::FSF {
+namespace ZaruDovido::Slot::FSF {  // fishing
 
 using namespace BlackboardUtils;
 using Korvane::Element;

@@ -7,7 +7,7 @@
 #include "slot/tasks/wins/PayTable.h"
 #include "slot/tasks/wins/WinCalculator.h"
 
-namespace ZaruDovido::Slot::FSF {
+namespace ZaruDovido::Slot::FSF {  // fishing
 
 using namespace BlackboardUtils;
 

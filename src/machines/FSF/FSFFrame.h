@@ -4,7 +4,7 @@
 #include "slot/engine/records/Cell.h"
 #include "slot/machine/show/Meter.h"
 
-namespace ZaruDovido::Slot::FSF {
+namespace ZaruDovido::Slot::FSF {  // fishing
 
 // Only what stands in it counts.
 struct Frame {

@@ -13,7 +13,7 @@
 #include "slot/machine/show/Meter.h"
 #include "slot/machine/symbols/TableSymbolBehaviour.h"
 
-namespace ZaruDovido::Slot::FSF {
+namespace ZaruDovido::Slot::FSF {  // fishing
 
 using namespace BlackboardUtils;
 

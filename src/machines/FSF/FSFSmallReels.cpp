@@ -6,7 +6,7 @@
 #include "slot/engine/reels/movement/ReelMovement.h"
 #include "slot/machine/symbols/SymbolTable.h"
 
-namespace ZaruDovido::Slot::FSF {
+namespace ZaruDovido::Slot::FSF {  // fishing
 
 namespace {
 

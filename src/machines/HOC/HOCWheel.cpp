@@ -4,7 +4,7 @@
 #include "slot/machine/MachineFlow.h"
 #include "slot/machine/show/PrizeWheel.h"
 
-namespace ZaruDovido::Slot::HOC {
+namespace ZaruDovido::Slot::HOC {  // wildfire
 
 namespace {
 

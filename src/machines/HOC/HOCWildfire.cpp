@@ -10,7 +10,7 @@
 #include "slot/machine/MachineEvents.h"
 #include "slot/machine/MachineFlow.h"
 
-namespace ZaruDovido::Slot::HOC {
+namespace ZaruDovido::Slot::HOC {  // wildfire
 
 namespace {
 

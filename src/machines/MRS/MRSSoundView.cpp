@@ -4,7 +4,7 @@
 #include "slot/engine/sound/GSManager.h"
 #include "slot/machine/MachineFlow.h"
 
-namespace ZaruDovido::Slot::MRS {
+namespace ZaruDovido::Slot::MRS {  // showtime
 
 namespace {
 

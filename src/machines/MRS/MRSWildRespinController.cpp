@@ -10,7 +10,7 @@
 #include "slot/machine/ReelNudge.h"
 #include "slot/machine/symbols/TableSymbolBehaviour.h"
 
-namespace ZaruDovido::Slot::MRS {
+namespace ZaruDovido::Slot::MRS {  // showtime
 
 using MachineEvents::SendSlotDetailEvent;
 

@@ -5,7 +5,7 @@
 #include "slot/machine/Awaiting.h"
 #include "slot/machine/MachineFlow.h"
 
-namespace ZaruDovido::Slot::NDS {
+namespace ZaruDovido::Slot::NDS {  // sevens
 
 namespace {
 
