@@ -3,7 +3,7 @@
 #include "engine/base/Log.h"
 #include "engine/object/World.h"
 #include "slot/engine/content/ContentEvent.h"
-#include "slot/engine/features/FeatureModuleAsync.h"
+#include "spare/slot/engine/FeatureModuleAsync.h"
 
 using namespace ZaruDovido;
 using namespace ZaruDovido::Slot;

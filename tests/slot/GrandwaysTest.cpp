@@ -1,9 +1,9 @@
 #include "engine/base/Random.h"
 #include "slot/TestMachine.h"
 #include "slot/engine/reels/GrandwaysReel.h"
-#include "slot/engine/reels/GrandwaysRowCountShuffler.h"
 #include "slot/engine/reels/layout/ReelLayoutGroup.h"
-#include "slot/engine/reels/movement/DefaultReelMovement.h"
+#include "spare/slot/engine/DefaultReelMovement.h"
+#include "spare/slot/engine/GrandwaysRowCountShuffler.h"
 
 using namespace RedoDoror;
 

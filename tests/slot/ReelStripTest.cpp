@@ -2,8 +2,8 @@
 
 #include "engine/base/Random.h"
 #include "engine/object/World.h"
-#include "slot/engine/reels/strips/ProbabilityReelStrip.h"
 #include "slot/engine/reels/strips/ReelStrip.h"
+#include "spare/slot/engine/ProbabilityReelStrip.h"
 
 using namespace RedoDoror;
 

@@ -2,8 +2,8 @@
 #include "engine/draw/DrawTest.h"
 #include "engine/ui/Ui.h"
 #include "engine/ui/graphic/Label.h"
+#include "spare/ui/RandomSprite.h"
 #include "ui/clipping/ClippingElement.h"
-#include "ui/clipping/RandomSprite.h"
 #include "ui/clipping/SpriteImage.h"
 
 using namespace RedoDoror;

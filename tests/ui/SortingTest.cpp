@@ -2,8 +2,8 @@
 
 #include "engine/draw/sprite/SpriteRenderer.h"
 #include "engine/object/World.h"
+#include "spare/ui/SpriteRendererColorGroup.h"
 #include "ui/sorting/IndexableSortingLayer.h"
-#include "ui/sorting/SpriteRendererColorGroup.h"
 
 using namespace RedoDoror;
 

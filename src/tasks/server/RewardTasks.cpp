@@ -10,6 +10,7 @@
 #include "wire/messages/Bonus.h"
 #include "wire/messages/Event.h"
 #include "wire/messages/Inbox.h"
+#include "wire/messages/Lobby.h"
 #include "wire/messages/Shop.h"
 #include "wire/messages/Social.h"
 

@@ -3,8 +3,8 @@
 #include <fmt/format.h>
 
 #include "blackboard/BlackboardTree.h"
-#include "slot/engine/reels/strips/ProbabilityReelStrip.h"
 #include "slot/engine/reels/strips/ReelStrip.h"
+#include "spare/slot/engine/ProbabilityReelStrip.h"
 
 using namespace RedoDoror;
 

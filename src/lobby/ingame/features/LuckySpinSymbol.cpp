@@ -3,6 +3,7 @@
 #include "core/bundles/AssetBundleManager.h"
 #include "core/singleton/WeakComponentSingleton.h"
 #include "core/text/StringTableUtils.h"
+#include "engine/draw/Picture.h"
 #include "slot/engine/symbols/BaseSymbol.h"
 #include "state/games/Games.h"
 #include "state/metagames/LuckySpin.h"

@@ -1,4 +1,4 @@
-#include "slot/engine/features/FeatureModuleAsync.h"
+#include "spare/slot/engine/FeatureModuleAsync.h"
 
 namespace ZaruDovido::Slot {
 

@@ -1,4 +1,4 @@
-#include "views/metagames/EarningMetaGameItemController.h"
+#include "spare/views/EarningMetaGameItemController.h"
 
 namespace Korvane {
 

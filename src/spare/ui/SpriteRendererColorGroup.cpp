@@ -1,4 +1,4 @@
-#include "ui/sorting/SpriteRendererColorGroup.h"
+#include "spare/ui/SpriteRendererColorGroup.h"
 
 #include "engine/object/SceneObject.h"
 

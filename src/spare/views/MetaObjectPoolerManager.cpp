@@ -1,4 +1,4 @@
-#include "views/pool/MetaObjectPoolerManager.h"
+#include "spare/views/MetaObjectPoolerManager.h"
 
 #include "engine/base/Log.h"
 

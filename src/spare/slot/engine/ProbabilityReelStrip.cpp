@@ -1,4 +1,4 @@
-#include "slot/engine/reels/strips/ProbabilityReelStrip.h"
+#include "spare/slot/engine/ProbabilityReelStrip.h"
 
 #include <numeric>
 

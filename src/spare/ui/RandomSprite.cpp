@@ -1,4 +1,4 @@
-#include "ui/clipping/RandomSprite.h"
+#include "spare/ui/RandomSprite.h"
 
 #include "core/random/RandomUtils.h"
 

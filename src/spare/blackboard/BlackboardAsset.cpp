@@ -1,4 +1,4 @@
-#include "blackboard/stored/BlackboardAsset.h"
+#include "spare/blackboard/BlackboardAsset.h"
 
 namespace RedoDoror {
 

@@ -1,4 +1,4 @@
-#include "slot/engine/symbols/graphs/BTSymbolDelegator.h"
+#include "spare/slot/engine/BTSymbolDelegator.h"
 
 #include "graph/MessageRouter.h"
 

@@ -1,4 +1,4 @@
-#include "core/variables/ObjectListAsset.h"
+#include "spare/core/ObjectListAsset.h"
 
 namespace RedoDoror {
 

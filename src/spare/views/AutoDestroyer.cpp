@@ -1,4 +1,4 @@
-#include "views/AutoDestroyer.h"
+#include "spare/views/AutoDestroyer.h"
 
 namespace Korvane {
 

@@ -1,4 +1,4 @@
-#include "slot/engine/reels/movement/DefaultReelMovement.h"
+#include "spare/slot/engine/DefaultReelMovement.h"
 
 #include "slot/engine/records/SymbolMask.h"
 #include "slot/engine/reels/BaseReel.h"

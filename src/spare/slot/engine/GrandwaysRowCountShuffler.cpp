@@ -1,4 +1,4 @@
-#include "slot/engine/reels/GrandwaysRowCountShuffler.h"
+#include "spare/slot/engine/GrandwaysRowCountShuffler.h"
 
 #include "core/random/RandomUtils.h"
 #include "slot/engine/reels/GrandwaysReel.h"
