@@ -31,7 +31,7 @@ void MachinePopup::CountTo(int64_t credit, float seconds) {
 }
 
 Routine MachinePopup::OnPlayCoroutine() {
-    GSManager::TransitionTo(mix, 0.2f);
+    GSManager::TransitionTo("Content_Popup", 0.2f);
     if (const int64_t credit = std::exchange(counted, 0); credit > 0) {
         counting.emplace();
         co_await CountCredit(number, credit, countSeconds, 0, [this] { return TakeKey(), counting->IsOver(); });
@@ -88,7 +88,7 @@ Routine PopupAdmin::ShowTotal() {
     return Announce(FormatUtility::CommaNumberFormat(credit), MachineText("TOTAL_WIN"), {}, total);
 }
 
-DESCRIBE(MachinePopup, GamePopup, FIELDS(number, caption, detail, seconds, mix), OPERATIONS(Choose))
+DESCRIBE(MachinePopup, GamePopup, FIELDS(number, caption, detail, seconds), OPERATIONS(Choose))
 DESCRIBE(PopupAdmin, FeatureModule, FIELDS(popupList, banner, total), OPERATIONS(Open, Announce, ShowTotal))
 
 }

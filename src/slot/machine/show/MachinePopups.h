@@ -12,9 +12,8 @@ class MachinePopup : public GamePopup {
     OBJECT(MachinePopup)
 
     Ref<Label> number, caption, detail;
-    float seconds = 2.5f;               // 0 waits for the player, unless the machine spins by itself
-    std::string mix = "Content_Popup";  // of the sounds
-    int choice = -1;                    // what it was closed with
+    float seconds = 2.5f;  // 0 waits for the player, unless the machine spins by itself
+    int choice = -1;       // what it was closed with
 
     // While it counts, a tap only ends that.
     void Choose(int index);
