@@ -1,5 +1,7 @@
 #include "machines/EPA/EPATopReel.h"
 
+#include <numeric>
+
 #include "blackboard/ContentBlackboard.h"
 #include "engine/ui/canvas/CanvasGroup.h"
 #include "engine/ui/graphic/Image.h"
@@ -48,6 +50,11 @@ void EPATopReelController::ShowHeights() {
         flow().winShow->Clear();  // it may speak of cells that go
         flow().baseReels->SetHeights(heights);
     }
+    constexpr float FAR_OFF = 0.8f, NEARER_BY_ROW = 0.08f;
+    const int won =
+        std::reduce(heights.begin(), heights.end()) - std::reduce(DEFAULT_HEIGHTS.begin(), DEFAULT_HEIGHTS.end());
+    const float size = FAR_OFF + NEARER_BY_ROW * static_cast<float>(won);
+    herd->transform.scale = {size, size, 1};
     UpdateSideLineTexts();
 }
 
@@ -92,6 +99,6 @@ void EPATopReelController::UpdateSideLineTexts() const {
     for (const auto& text : sideLineTexts) text->SetText(MachineText("WAYS", {flow().baseReels->CountWays()}));
 }
 
-DESCRIBE(EPATopReelController, BetFeature, FIELDS(itemControllers, pictures, plates, sideLineTexts))
+DESCRIBE(EPATopReelController, BetFeature, FIELDS(itemControllers, pictures, plates, sideLineTexts, herd))
 
 }

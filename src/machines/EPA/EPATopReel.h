@@ -18,6 +18,7 @@ class EPATopReelController : public BetFeature {
     std::vector<Ref<Meter>> itemControllers;
     std::vector<Ref<Picture>> pictures, plates;  // of the tiles, by their feature
     std::vector<Ref<Label>> sideLineTexts;       // in how many ways the reels pay
+    Ref<SceneObject> herd;                       // on the horizon
 
     Routine OnEnter() override;
     // The reels stay as they have won until the next turn.
