@@ -5,6 +5,8 @@
 #include "app/popup/CommonPopups.h"
 #include "core/text/StringTableUtils.h"
 #include "engine/base/Temporarily.h"
+#include "engine/ui/canvas/CanvasGroup.h"
+#include "engine/ui/layout/Rectangle.h"
 #include "events/Trigger.h"
 #include "meta/gem_jackpot/GemPacks.h"
 #include "meta/mini_slot/MiniSlot.h"
@@ -19,6 +21,7 @@
 #include "views/MetaContextElementUtils.h"
 #include "views/effects/ChaseTypeLong.h"
 #include "views/effects/MetaIncreaseNumber.h"
+#include "views/icons/ProfilePicture.h"
 #include "views/metagames/CommonMetaGamePlayButton.h"
 #include "views/metagames/MetaGameDoor.h"
 #include "views/metagames/MetaGameScreen.h"
@@ -98,6 +101,7 @@ protected:
     void SetUp() override {
         MetaGameScreen::SetUp();
         MakeSteps();
+        Find("Lift").Get<ProfilePicture>()->Show(Read<Ref<Blackboard>>("/me"));
         ShowState();
         Find("Button Spin").Get<CommonMetaGamePlayButton>()->Init(sceneObject, "OnClickStartSpin");
         OnEvent("OnClickStartSpin", &GemJackpotSceneController::Play);
@@ -127,14 +131,17 @@ private:
 
     void MakeSteps() {
         const auto prizes = GemJackpotUtils::SlotReelRewardList();
-        const auto make = [this](const char* asset, const char* area, std::vector<Element>& all) {
-            all.push_back(Element::Of(MetaObjectUtils::MakePrefab("mggemjackpotcontents", asset, Find(area).GetObject(),
-                                                                  {}, fmt::format("{} {:02}", asset, all.size() + 1))));
+        // From the ground up, each floor from the left.
+        const auto make = [this](const char* asset, const char* area, std::vector<Element>& all, int ofAFloor) {
+            SceneObject* const made = MetaObjectUtils::MakePrefab("mggemjackpotcontents", asset, Find(area).GetObject(),
+                                                                  {}, fmt::format("{} {:02}", asset, all.size() + 1));
+            made->SetIndex(static_cast<int>(all.size()) % ofAFloor);
+            all.push_back(Element::Of(made));
         };
         for (int step = 1; step < std::ssize(prizes); ++step) {
-            make("Win Gold", "Win Base Area", lamps);
+            make("Win Gold", "Win Base Area", lamps, STEPS_OF_A_FLOOR);
             if (step % STEPS_OF_A_FLOOR != 1) continue;
-            make("Win Reward", "Win Reward Area", floors);
+            make("Win Reward", "Win Reward Area", floors, 1);
             const int64_t prize =
                 NumberUtils::GetMultiplierNumeratorValue(prizes[step], GemJackpotUtils::EventRewardMultiply());
             floors.back().Find("Text").SetGlobalText("SHORT_NUMBER", prize);
@@ -163,6 +170,12 @@ private:
         for (int i = 0; i < std::ssize(lamps); ++i) lamps[i].Find("Light").SetActive(i < steps);
         for (int i = 0; i < std::ssize(floors); ++i)
             floors[i].Find("Light").SetActive(steps > i * STEPS_OF_A_FLOOR && steps <= (i + 1) * STEPS_OF_A_FLOOR);
+        const float share = static_cast<float>(steps) / static_cast<float>(lamps.size());
+        Find("Gold").Get<CanvasGroup>()->alpha = share;
+        const Ref lift = Find("Lift").Get<Rectangle>();
+        lift->SetAnchors({0.5f, share}, {0.5f, share});
+        lift->SetPivot({0.5f, share});
+        lift->SetAnchoredPosition({});
     }
     void ShowPrice() const {
         SetNumber("User Gem/Text", GetMyGem());
