@@ -47,6 +47,7 @@ struct Call {
     struct Turn {
         int gameId = 0;
         int64_t bet = 0, win = 0;
+        int64_t chosenBet = 0;  // one of the game's: for a hand, and without extras
         int levelBefore = 0;
     };
     Turn turn;

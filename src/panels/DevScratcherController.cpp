@@ -13,7 +13,7 @@ class DevScratcherController : public PopupView {
     Ref<ScratcherCellAssets> assets;
 
     void TabScratcher() { ShowItems(false, assets->symbolAssets.size()); }
-    void TabCover() { ShowItems(true, assets->coverAssets.size()); }
+    void TabCover() { ShowItems(true, assets->customCoverAssets.size()); }
 
 protected:
     void SetUp() override {
@@ -44,7 +44,7 @@ private:
         cell.Find("Symbol").SetActive(!showsCovers);
         cell.Find("Cover").SetActive(showsCovers);
         cell.Find("Name").SetText(fmt::format("{}_{}", showsCovers ? "COVER" : "SYMBOL", id));
-        if (showsCovers) return cell.Find("Cover").SetSprite(assets->coverAssets[id]);
+        if (showsCovers) return cell.Find("Cover").SetSprite(assets->customCoverAssets[id].sprite);
         const ScratcherSymbolAsset& symbol = assets->symbolAssets[id];
         cell.Find("Symbol").SetText(symbol.text);
         cell.Find("Symbol").SetColor(symbol.color.a > 0 ? symbol.color : Color(0.16f, 0.07f, 0.25f, 1));

@@ -31,8 +31,9 @@ struct ScratchersTour : Tour {
         });
     }
     // Until the card is played.
-    void Scratch() {
+    void Scratch(const std::string& picture = "") {
         WaitFor("Popup Scratcher Game/Button Scratch");
+        if (!picture.empty()) Stop(picture);
         Tap("Popup Scratcher Game/Button Scratch");
         WaitFor("Popup Scratcher Game/Collect Board");
     }
@@ -92,10 +93,17 @@ TEST_F(ScratchersTour, ChestsBringPiecesAndPiecesMakeCards) {
     WaitFor("Collecting Game/Tab Base Area");
     Stop("collection");
     Tap("Collecting Game/Chest 03");
+    WaitFor("Chest Result/Chest");
+    Stop("closed chest");
+    Tap("Chest Result/Chests");
+    Run(0.4);
+    Stop("burst");
     WaitFor("Chest Result/Scratcher Item");
     Run(2);
     Stop("chest");
     Tap("Chest Result/Button Okay");
+    Run(1);
+    Stop("tray");
     Run(1);
     Stop("flight");
     Run(8);
@@ -121,7 +129,9 @@ TEST_F(ScratchersTour, ChestsBringPiecesAndPiecesMakeCards) {
     WaitFor("Collecting Game/Tab Base Area");
     Stop("complete");
     Tap("Collecting Game/Base/Button Scratch");
-    Scratch();
+    Run(0.4);
+    Stop("pieces");
+    Scratch("covered");
     Stop("first card");
     Tap("Collect Board/Continue");
     Run(1);
@@ -169,7 +179,7 @@ TEST_F(ScratchersTour, TheInboxPlaysCardsAndTellsOfAnInterruptedOne) {
     Scratch();
     Tap("Collect Board/Continue");
     Run(1);
-    WaitFor("Popup Scratcher Game/Button Scratch");
+    Tap("Popup Scratcher Game/Button Scratch");
     Tap("Popup Scratcher Game/Button Auto Scratch");
     WaitFor("Popup Total Result");
     Stop("total");
@@ -208,8 +218,9 @@ TEST_F(ScratchersTour, EveryKindIsLaidOutAndPlayed) {
                                   {{"_scratcherRewardResult", Ref(board)}, {"_isReward", true}});
         Run(0.1);
         if (name < 37 || name > 41) ExpectOrder();  // on a ladder they do
-        Scratch();
-        Stop(Value(static_cast<ScratcherName>(name)).Text());
+        const std::string kind = Value(static_cast<ScratcherName>(name)).Text();
+        Scratch(kind + " covered");
+        Stop(kind);
         Tap("Collect Board/Collect");
         WaitUntilGone("Popup Scratcher Game");
     }

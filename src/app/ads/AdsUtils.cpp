@@ -4,6 +4,7 @@
 #include "app/messages/IAMRouter.h"
 #include "core/host/Analytics.h"
 #include "core/host/MetaSystem.h"
+#include "device/NativeHelper.h"
 #include "state/StateValue.h"
 
 namespace Korvane::AdsUtils {
@@ -15,6 +16,13 @@ namespace {
 constexpr StateValue<bool> HAS_MESSAGES{"/values/misc/INHOUSE_ADS_ENABLED"},
     HAS_VIDEOS{"/values/misc/VIDEO_ADS_ENABLED"};
 
+}
+
+ClientModels::InAppMessageTriggerType ChooseTrigger(ClientModels::InAppMessageTriggerType usual) {
+    constexpr auto WITH_PUSH_OFF = ClientModels::InAppMessageTriggerType::INHOUSE_ADS_WITH_PUSH_OFF;
+    const bool isPushOff =
+        !StateValue<bool>{"/userOptions/pushNotification"}() || !NativeHelper::GetPushNotificationSubscribed();
+    return isPushOff && IAMRouter::Instance()->CheckTriggerIAM(WITH_PUSH_OFF) ? WITH_PUSH_OFF : usual;
 }
 
 Availability CheckAds(const std::string& placementVariableName, ClientModels::InAppMessageTriggerType triggerType) {

@@ -20,6 +20,8 @@ struct Availability {
     bool isAdsEnabled = false, isInHouseAds = false;
     std::string placementKey;
 };
+// The trigger of the message that comes first: of one about notifications, if there is any, for who has them off.
+ClientModels::InAppMessageTriggerType ChooseTrigger(ClientModels::InAppMessageTriggerType usual);
 Availability CheckAds(const std::string& placementVariableName, ClientModels::InAppMessageTriggerType triggerType);
 
 // Whether the player has seen one, and earned the reward.

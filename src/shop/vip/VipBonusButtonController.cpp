@@ -1,7 +1,7 @@
+#include "app/ads/AdsUtils.h"
 #include "app/ads/VideoAdsController.h"
 #include "app/messages/IAMRouter.h"
 #include "app/requests/BonusRequests.h"
-#include "device/NativeHelper.h"
 #include "events/Trigger.h"
 #include "net/KorvaneClientAPI.h"
 #include "shop/iam/FollowUps.h"
@@ -85,14 +85,9 @@ private:
             return Read<bool>("/values/misc/VIDEO_ADS_ENABLED", false) && !GetPlacement().empty() &&
                    VideoAdsController::IsVideoAdsAvailable(GetPlacement());
 
-        const auto take = [this](MessageTrigger trigger) {
-            if (IAMRouter::Instance()->CheckTriggerIAM(trigger)) iamTriggerType = trigger;
-            return iamTriggerType == trigger;
-        };
-        const bool isPushOff =
-            !Read<bool>("/userOptions/pushNotification", false) || !NativeHelper::GetPushNotificationSubscribed();
-        return (isPushOff && take(MessageTrigger::INHOUSE_ADS_WITH_PUSH_OFF)) ||
-               take(MessageTrigger::INHOUSE_ADS_FOR_SHOP);
+        const MessageTrigger trigger = AdsUtils::ChooseTrigger(MessageTrigger::INHOUSE_ADS_FOR_SHOP);
+        if (IAMRouter::Instance()->CheckTriggerIAM(trigger)) iamTriggerType = trigger;
+        return iamTriggerType == trigger;
     }
     std::string GetPlacement() const { return Read<std::string>("/videoAdsPlacementNames/shopBonus", ""); }
 

@@ -55,6 +55,7 @@ std::pair<int, int> PayStake(Call& call, const Stake& stake) {
         throw Refusal{Error::INVALID_PARAM_FORMAT_ERROR};
     const bool isPaid = !stake.isBought && !stake.isGameSpin && !stake.isBonusSpin;
     call.turn.bet = isPaid ? stake.total : stake.bet;
+    call.turn.chosenBet = stake.bet;
 
     int64_t& gameSpins = FreeSpinsLeft(call, FreeSpin::Game, gameId, stake.bet);
     int64_t& bonusSpins = FreeSpinsLeft(call, FreeSpin::Bonus, gameId, stake.bet);

@@ -69,8 +69,9 @@ std::vector<int64_t> CardPrinter::ListPrizes() const {
     return prizes;
 }
 
-void CardPrinter::Put(int symbol, bool isHit) {
-    card.symbolList.push_back({.symbolType = ScratcherSymbolType::SYMBOL, .symbolId = symbol, .isHit = isHit});
+void CardPrinter::Put(int symbol, bool isHit, ScratcherCover cover) {
+    card.symbolList.push_back(
+        {.symbolType = ScratcherSymbolType::SYMBOL, .symbolId = symbol, .isHit = isHit, .coverId = cover});
 }
 
 void CardPrinter::PutPrize(int64_t prize) {
@@ -104,6 +105,8 @@ int CardPrinter::GetMultiplierSymbol(int multiplier) {
 RewardResultScratcher CardPrinter::Finish() {
     card.bigWinType = GetWinSize(card.credit, Whole(kind["top"]));
     card.version = 1;
+    for (ScratcherSymbol& symbol : card.symbolList)
+        if (symbol.coverId == OWN_COVER) symbol.coverId = THEME_COVERS + Count("theme");
     return card;
 }
 

@@ -9,6 +9,9 @@ namespace Korvane::Local {
 // share, and ten symbols for each theme.
 enum ScratcherSign { FREE_CELL = 100, DIE = 100, MULTIPLIER = 107, PLAYING_CARD = 120, JOKER = 172, THEMES = 180 };
 
+// What is printed on the cover, in the same way. A number can be read through its own.
+enum ScratcherCover { OWN_COVER, READABLE, CARD_BACK, THEME_COVERS };
+
 // A scratch card while it is printed. A rule puts down the cells in the order in which the client reads them, and pays
 // for those that win, so that whoever reads the card comes to the same sum.
 class CardPrinter {
@@ -32,7 +35,8 @@ public:
     int64_t GetPrize(bool wins) const;
     std::vector<int64_t> ListPrizes() const;
 
-    void Put(int symbol, bool isHit = false);
+    void Put(int symbol, bool isHit = false, ScratcherCover cover = OWN_COVER);
+    void PutReadable(int number) { Put(number, false, READABLE); }
     void PutPrize(int64_t prize);
     void PutWithPrize(int symbol, int64_t prize);
     void Pay(int64_t coins) { card.credit += coins; }

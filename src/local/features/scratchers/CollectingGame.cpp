@@ -200,7 +200,7 @@ int DrawChest(Call& call, int level) {
 
 void BringChest(Call& call, SlotSpinResponseV3& spin) {
     if (call.turn.bet <= 0 || !FindEvent(call, EventInfoType::COLLECTING_GAME)) return;
-    const int level = GetGaugeLevel(call, call.turn.bet), chest = level > 0 ? DrawChest(call, level) : 0;
+    const int level = GetGaugeLevel(call, call.turn.chosenBet), chest = level > 0 ? DrawChest(call, level) : 0;
     if (chest == 0) return;
     const Collection collection(call);
     ++collection.FindChest(chest).possessions;

@@ -61,7 +61,7 @@ void PutBingo(CardPrinter& printer) {
     Info info{.numScratchArea = called + boards * BOARD * BOARD, .numBingoCard = boards};
     for (int i = 0; i < boards; ++i) {
         const std::vector<int> board = MakeBoard(printer);
-        for (const int number : board) printer.Put(number);
+        for (const int number : board) printer.PutReadable(number);
         const auto pays = [&](const Pattern& pattern, int64_t prize) {
             const bool isComplete = std::ranges::all_of(
                 pattern, [&](int place) { return place == CENTER || std::ranges::count(numbers, board[place]) > 0; });
@@ -107,7 +107,7 @@ void PutKenoSteps(CardPrinter& printer) {
     for (int row = 0; row < info.rowCount; ++row) {
         const auto end = next + row + 1;
         if (draw.CountHits(next, end) == row + 1) printer.Pay(info.prizeList[row]);
-        while (next != end) printer.Put(*next++);
+        while (next != end) printer.PutReadable(*next++);
         printer.PutPrize(info.prizeList[row]);
     }
     printer.card.scratcherInfo = info;
@@ -120,7 +120,7 @@ void PutKenoCube(CardPrinter& printer, std::initializer_list<int> cubes, std::in
     const KenoDraw draw(printer);
     Info info{.numberCount = OWN, .prizeList = ListPrizes(printer, thousandths)};
     const std::vector<int> own = printer.DrawNumbers(OWN, printer.Count("numbers"));
-    for (const int number : own) printer.Put(number);
+    for (const int number : own) printer.PutReadable(number);
     const int unpaid = OWN + 1 - static_cast<int>(info.prizeList.size()), hits = draw.CountHits(own.begin(), own.end());
     if (hits >= unpaid) printer.Pay(info.prizeList[hits - unpaid]);
     for (const int left : cubes) {
@@ -171,7 +171,7 @@ void PrintKenoColumns(CardPrinter& printer) {
         if (const int hits = draw.CountHits(begin, begin + LENGTH); hits >= LEAST)
             printer.Pay(info.prizeList[hits - LEAST]);
     }
-    for (const int number : own) printer.Put(number);
+    for (const int number : own) printer.PutReadable(number);
     printer.PutMultiplier();
     printer.card.scratcherInfo = info;
 }

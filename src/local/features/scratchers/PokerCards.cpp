@@ -82,7 +82,7 @@ void PrintPoker(CardPrinter& printer) {
 
     std::vector<int64_t> prizes;
     for (const auto& [hand, ranked] : hands) {
-        for (int i = 0; i < HAND; ++i) printer.Put(PLAYING_CARD + hand[i], ranked.counts[i]);
+        for (int i = 0; i < HAND; ++i) printer.Put(PLAYING_CARD + hand[i], ranked.counts[i], CARD_BACK);
         const bool won = ranked.type < hands[0].second.type;
         printer.card.pokerWinTypeList.push_back(ranked.type);
         printer.card.pokerWinList.push_back(won);

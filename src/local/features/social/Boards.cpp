@@ -38,8 +38,8 @@ MessageList<WallOfEpicRecord>& Wall(Call& call) {
 WallOfEpicInfo& LatestWin(Call& call) { return call.player.Kept<WallOfEpicInfo>("boards/latest"); }
 
 void CountWin(Call& call) {
-    const auto [gameId, bet, win, levelBefore] = call.turn;
-    if (bet > 0) LatestWin(call) = {.gameId = gameId, .betCredit = bet};
+    const int64_t win = call.turn.win;
+    if (call.turn.bet > 0) LatestWin(call) = {.gameId = call.turn.gameId, .betCredit = call.turn.bet};
     if (win == 0) return;
     for (size_t period = 0; period < std::size(PERIOD_LENGTHS); ++period) {
         LeaderboardEntry& wins = MyWins(call, period);

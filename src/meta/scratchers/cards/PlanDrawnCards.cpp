@@ -214,8 +214,9 @@ void PlanKenoCube(CardPlan& plan) {
     }
     Cells won;
     for (const Cells& round : keno.rounds) {
-        const Cells numbers = keno.Draw(plan, round);
-        plan.Play(FindHitCells(plan, own, numbers));
+        const Cells numbers = keno.Draw(plan, round), hit = FindHitCells(plan, own, numbers);
+        for (const auto& cube : around) plan.LightEach(FindHitCells(plan, hit, cube));
+        plan.Play(hit);
         for (size_t cube = 0; cube < cubes.size(); ++cube) {
             const bool isComplete = std::ranges::all_of(
                 around[cube], [&](int number) { return std::ranges::count(keno.drawn, number) > 0; });

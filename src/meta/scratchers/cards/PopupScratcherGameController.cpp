@@ -12,6 +12,7 @@
 #include "state/metagames/Scratchers.h"
 #include "views/PopupView.h"
 #include "views/effects/CoinShower.h"
+#include "views/effects/MetaIncreaseNumber.h"
 
 namespace Korvane {
 
@@ -54,6 +55,7 @@ protected:
         ShowFace();
         MakeCells();
         ShowRemaining();
+        Find("Remaining Area/Button Auto Scratch").SetBool(false);
         OnClick("Scratcher/Full Cover Button", &PopupScratcherGameController::GoOn);
         OnClick("Button Scratch", &PopupScratcherGameController::GoOn);
         OnClick("Remaining Area/Button Auto Scratch", [this] {
@@ -91,8 +93,9 @@ private:
     }
 
     void ShowFace() const {
-        const ScratcherLook& look = assets->GetLook(card->name);
-        Find("Scratcher/Paper").SetColor(look.light);
+        const ScratcherLook& look = ScratcherLook::Of(card->name);
+        Find("Scratcher/Paper").SetSprite(look.paper);
+        Find("Scratcher/Ribbon").SetSprite(look.ribbon);
         Find("Scratcher/Border").SetColor(look.dark);
         for (const char* const emoji : {"Scratcher/Emoji Left", "Scratcher/Emoji Right"}) SetText(emoji, look.emoji);
         SetText("Scratcher/Text Name", GetScratcherName(card->name));
@@ -123,11 +126,13 @@ private:
     }
 
     void MakeCells() {
-        const Color cover = assets->GetLook(card->name).dark;
+        const ScratcherLook& look = ScratcherLook::Of(card->name);
+        const Ref crumbs = Find("Scratcher").GetObject()->FindChild("Crumbs")->Get<Particles>();
         for (size_t i = 0; i < plan->places.size(); ++i) {
             const Ref cell = MakeIn("Scratcher/Cells", "Scratcher Cell")->Get<ScratcherCell>();
             PlaceOnCard(cell->Root(), plan->places[i]);
-            cell->Fill(card->cells[i], *assets, cover);
+            cell->crumbs = crumbs;
+            cell->Fill(card->cells[i], *assets, look.dark);
             cells.push_back(cell);
         }
         for (const CardCaption& caption : plan->captions) {
@@ -139,11 +144,10 @@ private:
             text.SetActive(caption.after < 0);
             captions.push_back(text);
         }
-        if (plan->ladder) Ladder().Draw(*plan, cover, cells);
+        if (plan->ladder) Ladder().Draw(*plan, look.light, cells);
     }
 
     void ShowRemaining() const {
-        SetActive("Remaining Area", remaining > 0 || isAuto);
         SetGlobalText("Remaining Area/Text Remaining", "SCRATCHER_REMAINING", remaining);
         SetActive("Remaining Area/Button Auto Scratch/Auto", isAuto);
     }
@@ -154,6 +158,8 @@ private:
         const float delay = isBingo ? BINGO_DELAY : AUTO_DELAY;
         co_await Wait(isAuto ? delay : FIRST_DELAY);
         Find("Button Scratch").SetBool(false);
+        Find("Remaining Area/Button Auto Scratch").SetBool(remaining > 0);
+        Find("Scratcher").Get<Animator>()->SetTrigger("Straighten");
         for (const CardStep& step : plan->steps) {
             co_await ShowStep(step);
             co_await Wait(step.pause >= 0 ? step.pause : delay);
@@ -184,11 +190,12 @@ private:
         for (size_t i = 0; i < captions.size(); ++i)
             if (plan->captions[i].after == cell) captions[i].SetActive(true);
     }
-    void LightUp(int cell, bool isHeard) const {
+    void LightUp(int cell, bool isHeard) {
         const auto lit = plan->lights.find(cell);
         if (lit == plan->lights.end()) return;
         if (isHeard) GSManager::Play("Collecting_Game_Scratcher_Highlight");
         for (const int each : lit->second) cells.at(each)->Light(true);
+        if (card->cells[cell].HasSymbol() && card->cells[cell].HasPrize()) plan->lights.erase(lit);  // opens twice
     }
 
     Routine ShowResult() {
@@ -205,14 +212,18 @@ private:
             GSManager::Play(BIG_WINS[win].sound);
         }
         const bool hasWon = card->credit > 0;
-        if (hasWon) SetGlobalText("Collect Board/Text", "COLLECTING_GAME_WON_TEXT", card->credit);
-        else SetGlobalText("Collect Board/Text", "COLLECTING_GAME_LOSE_TEXT");
         SetGlobalText("Collect Board/Collect/Text",
                       hasWon ? "COLLECTING_GAME_COLLECT_BUTTON_TEXT" : "COLLECTING_GAME_OKAY_BUTTON_TEXT");
         SetActive("Collect Board/Collect", !isAuto);
         SetActive("Collect Board/Continue", !isAuto && remaining > 0);
         SetActive("Button Scratch", false);
         SetActive("Collect Board", true);
+        const Element sum = Find("Collect Board/Text");
+        SetActive("Collect Board/Sign", hasWon);
+        if (!hasWon) sum.SetGlobalText("COLLECTING_GAME_LOSE_TEXT");
+        else
+            sum.Get<MetaIncreaseNumber>()->Reset(
+                sum, {.formatText = "COLLECTING_GAME_WON_TEXT", .to = card->credit, .seconds = 1});
         if (!isAuto) co_return;
         co_await Wait(RESULT_DELAY);
         if (isAuto) co_return co_await Finish(remaining > 0);

@@ -16,8 +16,9 @@ ScratchCard::ScratchCard(Ref<Blackboard> result, const ScratcherCellAssets& asse
     for (Blackboard* const symbol : Read<BlackboardList>("symbolList")) {
         const int id = ReadValue<int>(symbol, "symbolId");
         cells.push_back({ReadValue(symbol, "symbolType", ScratcherSymbolType::SYMBOL), id,
-                         GetAmount(ReadValue<int64_t>(symbol, "prize")), ReadValue<bool>(symbol, "isHighWin"),
-                         ReadValue<bool>(symbol, "isHit"), &assets.GetScratcherSymbolAsset(id)});
+                         GetAmount(ReadValue<int64_t>(symbol, "prize")), ReadValue<int>(symbol, "coverId"),
+                         ReadValue<bool>(symbol, "isHighWin"), ReadValue<bool>(symbol, "isHit"),
+                         &assets.GetScratcherSymbolAsset(id)});
     }
 }
 

@@ -16,6 +16,7 @@ public:
         ClientModels::ScratcherSymbolType type;
         int symbol;
         int64_t prize;
+        int cover;
         bool isHighWin, isHit;
         const ScratcherSymbolAsset* sign;
 

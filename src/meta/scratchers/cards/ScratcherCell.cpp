@@ -21,7 +21,7 @@ void PlaceOnCard(const Element& element, const Rect& place) {
     rectangle->SetAnchoredPosition(place.Center());
 }
 
-void ScratcherCell::Fill(const ScratchCard::Cell& cell, const ScratcherCellAssets& assets, Color cover) {
+void ScratcherCell::Fill(const ScratchCard::Cell& cell, const ScratcherCellAssets& assets, Color silver) {
     const bool isBlank = !cell.HasPrize() && cell.sign->text.empty(), isBoth = cell.HasPrize() && cell.HasSymbol();
     Find("Base").SetColor(PAPER);
     SetActive("Base", !isBlank);
@@ -38,33 +38,56 @@ void ScratcherCell::Fill(const ScratchCard::Cell& cell, const ScratcherCellAsset
         covers.push_back(Find("Prize Cover"));
     }
     SetActive("Prize Cover", isBoth);
+    scratches = assets.scratchAssets;
     covers.push_back(Find("Cover"));
-    for (const Element& each : covers) each.SetColor(cover);
-    coverPictures = assets.coverAssets;
+    const ScratcherCoverAsset& cover = assets.GetCover(cell.cover);
+    if (cover.color.a > 0) silver = cover.color;
+    for (const Element& each : covers) each.SetColor(silver);
+    color = silver;
+    SetActive("Cover/Symbol", cover.sprite);
+    Find("Cover/Symbol").SetSprite(cover.sprite);
+    const bool isReadable = cover.textColor.a > 0 && cell.HasSymbol();
+    SetActive("Cover/Text", isReadable);
+    if (!isReadable) return;
+    SetText("Cover/Text", cell.sign->text);
+    Find("Cover/Text").SetColor(cover.textColor);
 }
 
 void ScratcherCell::Open() {
-    if (covers.empty()) return;
-    const Element cover = covers.back();
-    covers.pop_back();
-    Scratch(cover);
+    if (!covers.empty()) Scratch(true);
 }
 
-Routine ScratcherCell::Scratch(Element cover) {
+Routine ScratcherCell::Scratch(bool crumbles) {
     constexpr float STAGE = 0.07f;
-    for (const auto& picture : coverPictures) {
-        cover.SetSprite(picture);
+    const Element cover = covers.back();
+    covers.pop_back();
+    for (size_t stage = 0; stage < scratches.size(); ++stage) {
+        cover.SetSprite(scratches[stage]);
+        if (stage == 1)
+            for (const Element& print : cover.GetChildren()) print.SetActive(false);
+        if (crumbles && crumbs) Crumble();
         co_await Seconds(STAGE);
     }
     cover.SetActive(false);
 }
 
-void ScratcherCell::Light(bool isOn) const { Find("Base").SetColor(isOn ? LIT : PAPER); }
+void ScratcherCell::Crumble() const {
+    constexpr int COUNT = 4;
+    crumbs->sceneObject->SetWorldPosition(sceneObject->WorldPosition());
+    crumbs->shapeSize = Get<Rectangle>()->GetSize() * 0.7f;
+    crumbs->color = color;
+    crumbs->Emit(COUNT);
+}
+
+void ScratcherCell::Light(bool isOn) const {
+    Find("Base").SetColor(isOn ? LIT : PAPER);
+    if (isOn) GetAnimator()->PlayFrom("Hit", 0, 0);
+}
 
 void ScratcherCell::Reveal() {
-    if (covers.empty() || !sceneObject->IsActiveInScene()) return;
+    if (covers.empty() || !sceneObject->IsActiveInScene() || Find("Cover/Text").IsActive()) return;
     Find("Base").SetColor(PALE);
-    while (!covers.empty()) Open();
+    while (!covers.empty()) Scratch(false);
 }
 
 DESCRIBE(ScratcherCell, View)

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/motion/particles/Particles.h"
 #include "engine/ui/layout/Rectangle.h"
 #include "meta/scratchers/cards/ScratchCard.h"
 
@@ -12,18 +13,23 @@ void PlaceOnCard(const Element& element, const Rect& place);
 class ScratcherCell : public View {
     OBJECT(ScratcherCell)
 
-    void Fill(const ScratchCard::Cell& cell, const ScratcherCellAssets& assets, Color cover);
+    Ref<Particles> crumbs;  // of all cells: they fly where one is scratched
+
+    // The silver has the card's colour, where the cover has none of its own.
+    void Fill(const ScratchCard::Cell& cell, const ScratcherCellAssets& assets, Color silver);
     // Nothing once it is open.
     void Open();
     void Light(bool isOn) const;
-    // What the game has left covered, in a paler colour.
+    // What the game has left covered, in a paler colour. What can be read through its cover stays as it is.
     void Reveal();
 
 private:
-    Routine Scratch(Element cover);
+    Routine Scratch(bool crumbles);
+    void Crumble() const;
 
     std::vector<Element> covers;  // those that are left, the next one last
-    std::vector<Ref<Picture>> coverPictures;
+    std::vector<Ref<Picture>> scratches;
+    Color color;
 };
 
 }

@@ -1,5 +1,6 @@
 #include "meta/scratchers/cards/ScratcherCellAssets.h"
 
+#include "core/bundles/AssetBundleManager.h"
 #include "engine/base/Log.h"
 #include "state/Lists.h"
 #include "state/metagames/CollectingGame.h"
@@ -16,12 +17,17 @@ const ScratcherSymbolAsset& ScratcherCellAssets::GetScratcherSymbolAsset(int id)
     return BLANK;
 }
 
-const ScratcherLook& ScratcherCellAssets::GetLook(ScratcherName name) const {
-    static const ScratcherLook PLAIN{.emoji = "🎟️", .light = {0.6f, 0.4f, 0.9f, 1}, .dark = {0.2f, 0.1f, 0.4f, 1}};
-    const auto found = std::ranges::find(looks, name, &ScratcherLook::name);
-    if (found != looks.end()) return *found;
+const ScratcherCoverAsset& ScratcherCellAssets::GetCover(int id) const {
+    return customCoverAssets.at(id >= 0 && id < std::ssize(customCoverAssets) ? id : 0);
+}
+
+const ScratcherLook& ScratcherLook::Of(ScratcherName name) {
+    const auto load = [](const std::string& asset) {
+        return AssetBundleManager::LoadAsset<ScratcherLook>(MetaStringDefine::LOBBY_BUNDLE_NAME(), asset);
+    };
+    if (const ScratcherLook* const look = load("Scratcher " + Value(name).Text())) return *look;
     Log::Warning("The scratch card {} has no face.", Value(name).Text());
-    return PLAIN;
+    return *load("Scratcher Look");
 }
 
 void ScratcherFace::SetUp() {
@@ -32,8 +38,8 @@ void ScratcherFace::SetUp() {
 }
 
 void ScratcherFace::Show(ScratcherName name, const std::string& pictureUrl) const {
-    const ScratcherLook& look = assets->GetLook(name);
-    Find("Paper").SetColor(look.light);
+    const ScratcherLook& look = ScratcherLook::Of(name);
+    Find("Paper").SetSprite(look.paper);
     Find("Border").SetColor(look.dark);
     SetText("Emoji", look.emoji);
     SetText("Name", BlackboardQueryUtils::GetScratcherName(name));
@@ -43,8 +49,9 @@ void ScratcherFace::Show(ScratcherName name, const std::string& pictureUrl) cons
 }
 
 DESCRIBE_RECORD(ScratcherSymbolAsset, FIELDS(text, value, color))
-DESCRIBE_RECORD(ScratcherLook, FIELDS(name, emoji, light, dark))
-DESCRIBE(ScratcherCellAssets, Asset, FIELDS(symbolAssets, coverAssets, looks))
-DESCRIBE(ScratcherFace, View, FIELDS(assets))
+DESCRIBE_RECORD(ScratcherCoverAsset, FIELDS(sprite, color, textColor))
+DESCRIBE(ScratcherLook, Asset, FIELDS(emoji, light, dark, paper, ribbon))
+DESCRIBE(ScratcherCellAssets, Asset, FIELDS(symbolAssets, customCoverAssets, scratchAssets))
+DESCRIBE(ScratcherFace, View)
 
 }

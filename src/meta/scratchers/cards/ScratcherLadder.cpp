@@ -1,6 +1,7 @@
 #include "meta/scratchers/cards/ScratcherLadder.h"
 
 #include "app/objects/MetaObjectUtils.h"
+#include "core/math/TweenUtils.h"
 #include "events/AsyncActionUtils.h"
 #include "slot/engine/sound/GSManager.h"
 
@@ -48,7 +49,11 @@ Element ScratcherLadder::DrawLine(Vector2 from, Vector2 to, float width, Color c
 
 Routine ScratcherLadder::Walk() {
     const LadderPlan& ladder = *plan->ladder;
-    for (const LadderPlan::Box& box : ladder.boxes) cells.at(box.cell)->sceneObject->SetActive(true);
+    for (const LadderPlan::Player& player : ladder.players) {
+        co_await Appear(player.cell, 0.05f, 0.2f);
+        cells.at(player.cell)->Open();
+    }
+    for (const LadderPlan::Box& box : ladder.boxes) co_await Appear(box.cell, 0.1f, 0.3f);
     GSManager::Play("Collecting_Game_Scratcher_Roller_Start");
     std::vector<Routine> walks;
     for (size_t i = 0; i < ladder.players.size(); ++i) walks.push_back(WalkDown(i));
@@ -56,12 +61,19 @@ Routine ScratcherLadder::Walk() {
     for (const LadderPlan::Box& box : ladder.boxes) cells.at(box.cell)->Reveal();
 }
 
+// The more lanes there are, the smaller.
+Routine ScratcherLadder::Appear(int cell, float shrinkage, float seconds) {
+    const Ref object = cells.at(cell)->sceneObject;
+    const float size = 1 - shrinkage * static_cast<float>(std::max(1, plan->ladder->lanes - 5));
+    object->SetActive(true);
+    co_await AsyncActionUtils::ScalingCoroutine(this, object, Vector3(0.3f, 0.3f, 0) * size, {size, size, 1}, seconds,
+                                                TweenUtils::VectorTweenOutSine, 0, {});
+}
+
 Routine ScratcherLadder::WalkDown(size_t index) {
     const LadderPlan& ladder = *plan->ladder;
     const LadderPlan::Player& player = ladder.players[index];
     const Ref token = cells.at(player.cell);
-    token->sceneObject->SetActive(true);
-    token->Open();
     for (const LadderPlan::Piece& piece : player.way) {
         const auto [from, to] = ladder.GetEnds(piece);
         const Element trail = DrawLine(from, from, TRAIL, PLAYER_COLORS[index % std::size(PLAYER_COLORS)]);
@@ -74,7 +86,6 @@ Routine ScratcherLadder::WalkDown(size_t index) {
         co_await AsyncActionUtils::ProgressiveActionCoroutine(GetTime(piece), {}, move, {});
     }
     co_await Seconds(DELAY_AFTER_MOVEMENT);
-    if (plan->card.cells[player.prizeCell].prize == 0) co_return;
     cells.at(player.prizeCell)->Light(true);
     GSManager::Play("Collecting_Game_Scratcher_Highlight");
 }
@@ -85,9 +96,12 @@ float ScratcherLadder::GetTime(const LadderPlan::Piece& piece) const {
     return V_MOVING_TIME_MAX / static_cast<float>(ladder.levels) / (piece.y == ladder.levels ? 2 : 1);
 }
 
-void ScratcherLadder::OpenBox(const LadderPlan::Piece& piece) const {
+// When the first player is halfway there.
+Routine ScratcherLadder::OpenBox(LadderPlan::Piece piece) {
     for (const LadderPlan::Box& box : plan->ladder->boxes) {
-        if (box.isBar != piece.isBar || box.x != piece.x || box.y != piece.y) continue;
+        if (box.isBar != piece.isBar || box.x != piece.x || box.y != piece.y || !openBoxes.insert(box.cell).second)
+            continue;
+        co_await Seconds(GetTime(piece) / 2);
         cells.at(box.cell)->Open();
         cells.at(box.cell)->Light(true);
         GSManager::Play("Collecting_Game_Scratcher_Highlight");

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <set>
+
 #include "meta/scratchers/cards/CardPlan.h"
 #include "meta/scratchers/cards/ScratcherCell.h"
 
@@ -15,15 +17,18 @@ class ScratcherLadder : public View {
     Routine Walk();
 
 private:
-    static constexpr float V_MOVING_TIME_MAX = 0.8f, H_MOVING_TIME_MAX = 1, DELAY_AFTER_MOVEMENT = 0.2f;
+    static constexpr float V_MOVING_TIME_MAX = 0.8f, H_MOVING_TIME_MAX = 2, DELAY_AFTER_MOVEMENT = 0.2f;
 
     Element DrawLine(Vector2 from, Vector2 to, float width, Color color) const;
+    // Lets a player or a box grow out of nothing.
+    Routine Appear(int cell, float shrinkage, float seconds);
     Routine WalkDown(size_t index);
     float GetTime(const LadderPlan::Piece& piece) const;
-    void OpenBox(const LadderPlan::Piece& piece) const;
+    Routine OpenBox(LadderPlan::Piece piece);
 
     const CardPlan* plan = nullptr;  // of the popup above it
     std::vector<Ref<ScratcherCell>> cells;
+    std::set<int> openBoxes;  // by their cells
 };
 
 }

@@ -5,6 +5,8 @@
 #include "app/popup/ShopScene.h"
 #include "core/math/TweenUtils.h"
 #include "core/text/StringTableUtils.h"
+#include "engine/motion/animator/Animator.h"
+#include "engine/ui/layout/Rectangle.h"
 #include "events/AsyncActionUtils.h"
 #include "meta/scratchers/cards/ScratcherCellAssets.h"
 #include "meta/scratchers/cards/ScratcherRun.h"
@@ -58,18 +60,29 @@ const MetaGameDoor COLLECTING_GAME{
                    {.refusals = {GAME_IS_OVER}, .showsLoading = false, .apply = TakeCollectingGameInfo});
     }};
 
+InAppMessageTriggerType GetAdTrigger() {
+    return AdsUtils::ChooseTrigger(InAppMessageTriggerType::INHOUSE_ADS_FOR_COLLECTING_GAME);
+}
+
 bool IsVideoChestOffered() {
     return GetLastFreePackVideoAdsCollectingTimestamp() < GetLastFreePackCollectTimestamp() &&
-           AdsUtils::CheckAds(ADS_PLACEMENT, InAppMessageTriggerType::INHOUSE_ADS_FOR_COLLECTING_GAME).isAdsEnabled;
+           AdsUtils::CheckAds(ADS_PLACEMENT, GetAdTrigger()).isAdsEnabled;
 }
+
+// A piece on its way from a chest to its card.
+struct WaitingPiece {
+    Ref<Blackboard> piece;
+    Ref<SceneObject> item;
+
+    int GetId() const { return ReadValue<int>(piece, "pieceId"); }
+    Blackboard* GetScratcher() const { return GetScratcherByItem(GetId()); }
+};
 
 }
 
 // The cards of the collecting game, one at a time, with its pieces; the chests that bring these; and the ways to more.
 class CollectingGameController : public MetaGameScreen {
     OBJECT(CollectingGameController)
-
-    Ref<ScratcherCellAssets> assets;
 
 protected:
     void SetUp() override {
@@ -99,7 +112,7 @@ protected:
     }
 
 private:
-    static constexpr float FLIGHT_TIME = 0.5f, NEXT_FLIGHT = 0.1f;
+    static constexpr float FLIGHT_TIME = 0.5f, NEXT_FLIGHT = 0.1f, PLACE_WIDTH = 104;
 
     // The ids of the chests that it knows, with their buttons.
     std::vector<std::pair<int, Element>> FindChests() const {
@@ -128,8 +141,8 @@ private:
                 MetaObjectUtils::MakePrefab(COLLECTING_BUNDLE, "Tab Scratcher", Find("Tab Base Area").GetObject()));
             const int id = ReadValue<int>(scratcher, "scratcherId");
             tab.Find("Text").SetText(GetScratcherName(name));
-            tab.Find("Emoji").SetText(assets->GetLook(name).emoji);
-            tab.OnClick(Act<>([this, id] { SelectScratcher(id, "click_tab"); }));
+            tab.Find("Emoji").SetText(ScratcherLook::Of(name).emoji);
+            tab.OnClick(Act<>([this, id] { SelectScratcher(id, "click_tab", "Change"); }));
             tabs.emplace_back(id, tab);
         }
     }
@@ -138,9 +151,10 @@ private:
         const auto now = std::ranges::find(tabs, current, &std::pair<int, Element>::first);
         if (now == tabs.end()) return;
         const auto count = std::ssize(tabs);
-        SelectScratcher(tabs[(now - tabs.begin() + step + count) % count].first, "click_arrow");
+        SelectScratcher(tabs[(now - tabs.begin() + step + count) % count].first, "click_arrow",
+                        step > 0 ? "PageChangeRight" : "PageChangeLeft");
     }
-    void SelectScratcher(int id, std::string how) {
+    void SelectScratcher(int id, std::string how, const char* motion) {
         const auto reward = ReadValue<Ref<Blackboard>>(GetScratcher(id), "reward");
         const auto rule = ReadValue(reward, "scratcherRule", RewardScratcherRule::UNKNOWN);
         BiEventUtils::Columns columns{{"type", how},
@@ -150,9 +164,13 @@ private:
         BiEventUtils::AppendCollectingGameEventData(columns);
         SendAE("client_click_scratcher_page", columns);
         if (id == current || doing.IsRunning()) return;
+        GSManager::Play(how == "click_tab" ? "UI_Button_Normal" : "UI_Button_Tab");
+        TurnTo(id, motion);
+    }
+    void TurnTo(int id, const char* motion) {
         current = id;
-        GSManager::Play("UI_Button_Tab");
         ShowScratcher();
+        Find("Base/Scratcher Area").Get<Animator>()->SetTrigger(motion);
     }
 
     void ShowAll() {
@@ -164,10 +182,7 @@ private:
         Blackboard* const scratcher = GetScratcherNow();
         if (!scratcher) return;
         const auto reward = ReadValue<Ref<Blackboard>>(scratcher, "reward");
-        Find("Base/Scratcher Area")
-            .Get<ScratcherFace>()
-            ->Show(ReadValue(reward, "scratcherName", ScratcherName::UNKNOWN),
-                   ReadValue<std::string>(scratcher, "scratcherSimpleImageUrl"));
+        ShowFace("Base/Scratcher Area", "scratcherSimpleImageUrl");
         const int64_t prize =
             ReadValue<int>(reward, "version") == 0
                 ? 0
@@ -199,8 +214,9 @@ private:
                 held, needed);
             isComplete = isComplete && held >= needed;
         }
-        if (isComplete && !isNew && !Find("Base/Button Scratch").GetBool())
-            GSManager::Play("Collecting_Game_Item_Complete");
+        const bool isCompletedNow = isComplete && !isNew && !Find("Base/Button Scratch").GetBool();
+        if (isCompletedNow) GSManager::Play("Collecting_Game_Item_Complete");
+        if (isCompletedNow || isNew) SetActive("Base/Button Scratch Effect", isCompletedNow);
         Find("Base/Button Scratch").SetBool(isComplete);
         MetaObjectUtils::UpdateBadge(Find("Base/Badge Area"), false,
                                      isComplete ? GetMakableScratcherCount(current) : 0);
@@ -225,6 +241,8 @@ private:
         }
         const int64_t nextFree = GetLastFreePackCollectTimestamp() + GetFreePackCollectCoolTime();
         const bool isFree = TimeUtils::GetTimeStamp() >= nextFree, isVideo = !isFree && IsVideoChestOffered();
+        untilFree.Stop();  // its button may be hidden until then
+        if (!isFree) untilFree.Start(*this, nextFree, {}, Act<>(&CollectingGameController::ShowWays));
         SetActive("Chest Free", !isVideo);
         SetActive("Chest Bonus AD", isVideo);
         Find("Chest Free").SetBool(isFree);
@@ -249,10 +267,12 @@ private:
 
     void Zoom(bool isIn) const {
         SetActive("Scratcher Zoom In", isIn);
-        Find("Scratcher Zoom In/Face")
-            .Get<ScratcherFace>()
-            ->Show(ReadValue(GetScratcherNow(), "reward/scratcherName", ScratcherName::UNKNOWN),
-                   ReadValue<std::string>(GetScratcherNow(), "reward/sampleImageUrl"));
+        ShowFace("Scratcher Zoom In/Face", "reward/sampleImageUrl");
+    }
+    void ShowFace(const char* path, const char* pictureKey) const {
+        Find(path).Get<ScratcherFace>()->Show(
+            ReadValue(GetScratcherNow(), "reward/scratcherName", ScratcherName::UNKNOWN),
+            ReadValue<std::string>(GetScratcherNow(), pictureKey));
     }
     Routine Explain() { co_await ShowMessage(StringTableUtils::GetGlobalText("COLLECTING_GAME_INFO")); }
 
@@ -271,52 +291,77 @@ private:
     }
 
     Routine OpenChest(int id) {
+        const int count = ReadValue<int>(GetPackInfo(id), "possessions");
         const auto answer = co_await Ask(KorvaneClientAPI::CollectingGamePackOpenRequest,
                                          {.eventId = GetCollectingEventId(), .packId = id},
                                          {.refusals = {GAME_IS_OVER}, .apply = TakeOpenedPack});
         if (IsOver(answer.error)) co_return;
         ShowWays();
-        if (answer) co_await ShowPieces(id);
+        if (answer) co_await ShowPieces(id, count);
     }
 
-    // They fly to the cards that they are for, one card after the other.
-    Routine ShowPieces(int chestId) {
-        const BlackboardList pieces = chestId > 0 ? GetResultPieceList() : GetSharePieceList();
-        for (Blackboard* const piece : pieces)
-            landing[ReadValue<int>(piece, "pieceId")] += ReadValue<int>(piece, "count");
-        co_await ShowPopup({COLLECTING_BUNDLE, "Popup Collecting Game Chest Result Scene"}, {{"packId", chestId}});
-        for (size_t i = 0; i < pieces.size();) {
-            Blackboard* const scratcher = GetScratcherByItem(ReadValue<int>(pieces[i], "pieceId"));
-            if (!scratcher) {  // a piece of no card that there is
-                ++i;
-                continue;
-            }
-            current = ReadValue<int>(scratcher, "scratcherId");
-            ShowScratcher();
-            std::vector<Routine> flights;
-            for (; i < pieces.size() &&
-                   FindElement(GetPieces(GetScratcherNow()), "pieceId", ReadValue<int>(pieces[i], "pieceId"));
-                 ++i) {
-                flights.push_back(Fly(pieces[i]));
-                co_await Seconds(NEXT_FLIGHT);
-            }
-            while (std::ranges::any_of(flights, &Routine::IsRunning)) co_await NextFrame();
-            co_await Seconds(FLIGHT_TIME);
+    // They lie in a row, and fly to the cards that they are for, one card after the other.
+    Routine ShowPieces(int chestId, int chestCount = 0) {
+        std::vector<WaitingPiece> waiting;
+        for (Blackboard* const piece : chestId > 0 ? GetResultPieceList() : GetSharePieceList())
+            if (GetScratcherByItem(ReadValue<int>(piece, "pieceId"))) waiting.push_back({piece});
+        std::ranges::stable_sort(
+            waiting, {}, [](const WaitingPiece& each) { return GetScratcherList().IndexOf(each.GetScratcher()); });
+        for (const WaitingPiece& each : waiting) landing[each.GetId()] += ReadValue<int>(each.piece, "count");
+        co_await ShowPopup({COLLECTING_BUNDLE, "Popup Collecting Game Chest Result Scene"},
+                           {{"packId", chestId}, {"chestCount", chestCount}});
+
+        SetActive("Tray", true);
+        for (size_t place = 0; place < waiting.size(); ++place) {
+            WaitingPiece& each = waiting[place];
+            each.item = MakePiece(Find("Tray"), each.piece, ReadValue<int>(each.piece, "count")).GetObject();
+            each.item->Get<Rectangle>()->SetAnchoredPosition(GetTrayPlace(place));
         }
+        while (!waiting.empty()) {
+            TurnTo(ReadValue<int>(waiting[0].GetScratcher(), "scratcherId"), "PageChangeRight");
+            co_await Seconds(FLIGHT_TIME);
+            const auto others =
+                std::ranges::find_if(waiting, [this](auto& each) { return each.GetScratcher() != GetScratcherNow(); });
+            const std::vector<WaitingPiece> flying(waiting.begin(), others);
+            waiting.erase(waiting.begin(), others);
+            co_await OneAfterTheOther(flying, &CollectingGameController::Fly);
+            if (waiting.empty()) break;
+            GSManager::Play("Collecting_Game_Item_Slide");
+            co_await OneAfterTheOther(waiting, &CollectingGameController::Slide);
+        }
+        SetActive("Tray", false);
         landing.clear();
         ShowAll();
     }
+    // From the middle of the tray, where the sixth one lies.
+    static Vector2 GetTrayPlace(size_t place) { return {PLACE_WIDTH * (static_cast<float>(place) - 5), 0}; }
 
-    Routine Fly(Ref<Blackboard> piece) {
-        const int id = ReadValue<int>(piece, "pieceId"), count = ReadValue<int>(piece, "count");
+    Routine OneAfterTheOther(std::vector<WaitingPiece> pieces,
+                             Routine (CollectingGameController::*move)(WaitingPiece, size_t place)) {
+        std::vector<Routine> moves;
+        for (size_t place = 0; place < pieces.size(); ++place) {
+            moves.push_back((this->*move)(pieces[place], place));
+            co_await Seconds(NEXT_FLIGHT);
+        }
+        while (std::ranges::any_of(moves, &Routine::IsRunning)) co_await NextFrame();
+    }
+    Routine Slide(WaitingPiece piece, size_t place) {
+        const Ref rectangle = piece.item->Get<Rectangle>();
+        const Vector2 from = rectangle->GetAnchoredPosition(), to = GetTrayPlace(place);
+        const auto move = [=](float part) {
+            if (rectangle) rectangle->SetAnchoredPosition(Lerp(from, to, TweenUtils::TweenCollectMove(part)));
+        };
+        co_await AsyncActionUtils::ProgressiveActionCoroutine(FLIGHT_TIME, {}, move, {});
+    }
+    Routine Fly(WaitingPiece piece, size_t) {
         const BlackboardList slots = GetPieces(GetScratcherNow());
-        const Element slot = Find(GetSlotPath(slots.IndexOf(FindElement(slots, "pieceId", id))));
-        const Ref item = MakePiece(Find("Flights"), piece, count).GetObject();
+        const Element slot = Find(GetSlotPath(slots.IndexOf(FindElement(slots, "pieceId", piece.GetId()))));
         GSManager::Play("Collecting_Game_Item_Move_With_Effect");
-        co_await AsyncActionUtils::ApplyMovement(this, item, item->WorldPosition(), slot.GetObject()->WorldPosition(),
-                                                 FLIGHT_TIME, TweenUtils::VectorTweenCollectMove);
-        if (item) Destroy(*item);
-        landing[id] -= count;
+        co_await AsyncActionUtils::ApplyMovement(this, piece.item, piece.item->WorldPosition(),
+                                                 slot.GetObject()->WorldPosition(), FLIGHT_TIME,
+                                                 TweenUtils::VectorTweenCollectMove);
+        Destroy(piece.item);
+        landing[piece.GetId()] -= ReadValue<int>(piece.piece, "count");
         ShowSlots(false);
     }
 
@@ -334,12 +379,11 @@ private:
     }
     Routine TakeFreeChest() { co_await TakeChest(KorvaneClientAPI::CollectingGamePackFreeRequest, TakeFreePack); }
     Routine TakeVideoChest() {
-        if (co_await AdsUtils::ShowPreferredAdsCoroutine(
-                this, {.placementVariableName = ADS_PLACEMENT,
-                       .triggerType = InAppMessageTriggerType::INHOUSE_ADS_FOR_COLLECTING_GAME,
-                       .rewardType = "collecting_game_pack",
-                       .rewardAmount = 1,
-                       .contextId = GetContextId()}))
+        if (co_await AdsUtils::ShowPreferredAdsCoroutine(this, {.placementVariableName = ADS_PLACEMENT,
+                                                                .triggerType = GetAdTrigger(),
+                                                                .rewardType = "collecting_game_pack",
+                                                                .rewardAmount = 1,
+                                                                .contextId = GetContextId()}))
             co_await TakeChest(KorvaneClientAPI::CollectingGamePackVideoAdsFreeRequest, TakeVideoPack);
     }
 
@@ -353,7 +397,11 @@ private:
         BiEventUtils::Columns columns;
         BiEventUtils::AppendCollectingGameEventData(columns);
         SendAE("client_click_collecting_game_buy_pack", columns);
-        co_await MetaPopupUtils::OpenYieldingShopSceneCoroutine({.caller = sceneObject, .contextId = GetContextId()});
+        const auto offerAtEnd = [](SceneObject& shop) {
+            BlackboardUtils::SetOrCreateValue(Blackboard::Of(shop), "IsEnableCloseIAM", true);
+        };
+        co_await MetaPopupUtils::OpenYieldingShopSceneCoroutine({.caller = sceneObject, .contextId = GetContextId()},
+                                                                offerAtEnd);
         co_await Reload();
     }
 
@@ -376,12 +424,36 @@ private:
         if (!GetSharePieceList().empty()) co_await ShowPieces(0);
     }
 
+    // Its pieces go into the card.
+    Routine MakeCard() {
+        const Element making = Find("Making");
+        making.SetActive(true);
+        ShowFace("Making/Face", "reward/sampleImageUrl");
+        const BlackboardList pieces = GetPieces(GetScratcherNow());
+        std::vector<Ref<SceneObject>> items;
+        for (int i = 0; i < std::ssize(pieces); ++i)
+            items.push_back(MakePiece(making.Find(fmt::format("Item {}", i + 1)), pieces[i]).GetObject());
+        co_await Seconds(FLIGHT_TIME);
+        GSManager::Play("Collecting_Game_Item_Move_With_Effect");
+        const Ref face = making.Find("Face").GetObject();
+        for (size_t i = 0; i < items.size(); ++i)
+            AsyncActionUtils::ApplyMovement(this, items[i], items[i]->WorldPosition(), face->WorldPosition(),
+                                            FLIGHT_TIME, TweenUtils::VectorTweenInSine,
+                                            NEXT_FLIGHT * static_cast<float>(i), [face, item = items[i]] {
+                                                Destroy(item);
+                                                face->Get<Animator>()->PlayFrom("Bump", 0, 0);
+                                            });
+        co_await Seconds(2 * FLIGHT_TIME + NEXT_FLIGHT * static_cast<float>(items.size()));
+    }
+
     Routine Scratch() {
+        co_await MakeCard();
         Write("_scratcherId", current);
         Write("_remainingCount", GetMakableScratcherCount(current) - 1);
         Write("_isAuto", false);
         Write("_isReward", false);
         const bool isPlayed = co_await OpenScratcher(&Board(), sceneObject);
+        SetActive("Making", false);
         if (!isPlayed && DescribeCollecting().end <= TimeUtils::GetTimeStamp()) co_return Close();
         ShowAll();
     }
@@ -390,8 +462,8 @@ private:
     std::vector<std::pair<int, Element>> tabs;
     std::map<int, int> landing;  // how many of a piece are on their way to its card
     Routine doing;
-    Countdown untilEnd;
+    Countdown untilEnd, untilFree;
 };
-DESCRIBE(CollectingGameController, MetaGameScreen, FIELDS(assets))
+DESCRIBE(CollectingGameController, MetaGameScreen)
 
 }
