@@ -7,6 +7,7 @@
 #include "slot/machine/FreeSpins.h"
 #include "slot/machine/MachineEvents.h"
 #include "slot/machine/MachineFlow.h"
+#include "slot/machine/show/Lamps.h"
 #include "slot/machine/show/Meter.h"
 
 namespace ZaruDovido::Slot::BCS {  // pearls
@@ -37,7 +38,7 @@ class BCSBaseProgressionBehaviour : public MachineFeature {
 };
 DESCRIBE(BCSBaseProgressionBehaviour, MachineFeature, FIELDS(bags))
 
-// The pearls that each jackpot has got in these free spins.
+// The pearls that each jackpot has got in these free spins: each comes to lie in the next place of its row.
 class BCSJackpotPanel : public ChannelBehaviour {
     OBJECT(BCSJackpotPanel)
 
@@ -48,26 +49,33 @@ class BCSJackpotPanel : public ChannelBehaviour {
                            {{"ResetJackpot", [this](const EventData& event) { Empty(event.value.To<int>()); }}}) {}
 
     void Reset() {
+        const auto spots = FindValue<List<int>>("./game/jackpotSpots");
         counts.assign(rows.size(), 0);
-        for (size_t i = 0; i < rows.size(); ++i) rows[i]->Show(TextOf(i));
+        for (size_t i = 0; i < rows.size(); ++i) {
+            Lamps& places = PlacesOf(i);
+            while (places.count() < spots.at(i)) Clone(places.PlaceOf(0), places.sceneObject);
+            places.Show(0);
+        }
     }
-    void Add(int jackpotIndex, int pearls) {
+    SceneObject& PlaceOf(int jackpotIndex, int pearl) const {
+        const Lamps& places = PlacesOf(jackpotIndex);
+        return places.PlaceOf(std::clamp(pearl, 1, places.count()) - 1);
+    }
+    Routine Add(int jackpotIndex, int pearls) {
         counts.at(jackpotIndex) = pearls;
-        rows[jackpotIndex]->Update(TextOf(jackpotIndex));
-        GSManager::Play("Jackpot Collect");
+        co_await PlacesOf(jackpotIndex).Light(pearls);
+        if (IsFull(jackpotIndex)) rows[jackpotIndex]->Win();
     }
 
 private:
-    static int SpotsOf(size_t jackpotIndex) { return FindValue<List<int>>("./game/jackpotSpots").at(jackpotIndex); }
-    std::string TextOf(size_t jackpotIndex) const {
-        return MachineText("PROGRESS", {counts[jackpotIndex], SpotsOf(jackpotIndex)});
-    }
+    Lamps& PlacesOf(size_t jackpotIndex) const { return *Ref(rows.at(jackpotIndex)->sceneObject->GetBelow<Lamps>()); }
+    bool IsFull(int jackpotIndex) const { return counts.at(jackpotIndex) >= PlacesOf(jackpotIndex).count(); }
 
     // The jackpot has paid. Its row may have got more pearls since it was full.
     void Empty(int jackpotIndex) {
-        if (counts.at(jackpotIndex) < SpotsOf(jackpotIndex)) return;
+        if (!IsFull(jackpotIndex)) return;
         counts[jackpotIndex] = 0;
-        rows[jackpotIndex]->Show(TextOf(jackpotIndex));
+        PlacesOf(jackpotIndex).Show(0);
     }
 
     std::vector<int> counts;
@@ -82,6 +90,7 @@ class BCSBoostSymbolController : public FreeSpins {
     Ref<Meter> coinPanel;
     Ref<BCSJackpotPanel> jackpotPanel;
     Ref<Picture> pearlPicture;
+    SceneEvent<> onSpinGranted;
 
     Routine OnResult() override {
         treasures.clear();
@@ -106,7 +115,7 @@ class BCSBoostSymbolController : public FreeSpins {
         int granted = SpinValue<int>("addedSpinCount");
         for (const Treasure& each : std::exchange(treasures, {})) {
             BaseSymbol& symbol = flow().reels().SymbolAt(each.cell);
-            symbol.Play("Win");
+            symbol.Play(each.symbol == OYSTER ? "Open" : "Win");
             co_await PauseUnlessPressed(this, 0.4f);
             if (each.symbol == OYSTER) co_await BringPearl(symbol.sceneObject, each);
             else if (each.symbol == LAMP) co_await PlayLamp(each, granted-- > 0);
@@ -176,6 +185,7 @@ private:
         SetOrCreateValue(bonus, "totalSpinCount", totalSpinCount);
         reels.Replace(lamp.cell, reels.MakeSymbol(TICKET)).Play("Win");
         GSManager::Play("Free_Spins");
+        onSpinGranted();
         flow().title->SetText(
             MachineText("FREE_SPINS_LEFT", {std::max(0, totalSpinCount - bonus->GetValue<int>("spinCount"))}));
         co_await PauseUnlessPressed(this, 0.8f);
@@ -184,15 +194,16 @@ private:
 
     Routine BringPearl(Ref<SceneObject> oyster, Treasure pearl) {
         GSManager::Play("Scatter Fly");
-        co_await flow().flights->Fly(oyster, jackpotPanel->rows.at(pearl.jackpotIndex)->sceneObject, "", pearlPicture);
-        jackpotPanel->Add(pearl.jackpotIndex, pearl.pearls);
+        co_await flow().flights->Fly(oyster, &jackpotPanel->PlaceOf(pearl.jackpotIndex, pearl.pearls), "",
+                                     pearlPicture);
+        co_await jackpotPanel->Add(pearl.jackpotIndex, pearl.pearls);
         co_await PauseUnlessPressed(this, 0.4f);
     }
 
     std::vector<Treasure> treasures;  // of the open spin
     int64_t prize = 0;
 };
-DESCRIBE(BCSBoostSymbolController, FreeSpins, FIELDS(coinPanel, jackpotPanel, pearlPicture))
+DESCRIBE(BCSBoostSymbolController, FreeSpins, FIELDS(coinPanel, jackpotPanel, pearlPicture, onSpinGranted))
 
 }
 

@@ -1,6 +1,7 @@
 #include "core/random/RandomUtils.h"
 #include "core/text/FormatUtility.h"
 #include "engine/ui/graphic/Image.h"
+#include "engine/ui/layout/Rectangle.h"
 #include "slot/engine/sound/GSManager.h"
 #include "slot/machine/Answers.h"
 #include "slot/machine/Awaiting.h"
@@ -35,11 +36,14 @@ class CBTPick : public Component {
         amount->SetText(std::move(text));
         animator->SetTrigger(isPicked ? "Open" : "Reveal");
     }
+    void Flee() {
+        if (sceneObject->IsActive()) animator->SetTrigger("Flee");
+    }
 };
 DESCRIBE(CBTPick, Component, FIELDS(animator, picture, amount), OPERATIONS(Select))
 
 // A shark grows by the weight of each fish that the player picks for it. At last it multiplies what a chest holds. The
-// server has decided all of that: a pick only chooses where it shows.
+// server has decided all of that: a pick only chooses where it shows. With each stage they dive into a deeper sea.
 class CBTSharkBonusController : public MachineFeature {
     OBJECT(CBTSharkBonusController)
 
@@ -47,7 +51,11 @@ class CBTSharkBonusController : public MachineFeature {
     Ref<Animator> shark;
     Ref<Label> amount, hint;  // the shark's weight; what the player is to do
     std::vector<Ref<CBTPick>> fishList, chestList;
-    std::vector<Ref<Picture>> stageList;  // the fish of each stage
+    std::vector<Ref<Picture>> stageList;  // the fish of each stage,
+    std::vector<Ref<Picture>> seas;       // and its sea; at last the ground on which the chests lie
+    Ref<Rectangle> depth;                 // what rises as they dive: the sea that shows, and the one below it
+    Ref<Image> sea, deeperSea;
+    Ref<SceneObject> shells;  // over the reels; they would lie on the panel
 
     Routine PlayBonus() override {
         const int64_t betCredit = BlackboardUtils::FindValue<int64_t>("./totalBetCredit");
@@ -55,9 +63,11 @@ class CBTSharkBonusController : public MachineFeature {
         GSManager::Play("Bonus Game Transition");
         SendContentUIEvent("PlayBonusBGM");
         const Vector3 home = shark->sceneObject->transform.position;
-        panel->SetActive(true);
+        SetOpen(true);
+        sea->SetPicture(seas.at(0));
         weight = BonusValue<int>("startSharkWeight");
         ShowWeight("WEIGHT");
+        GSManager::Play("Shark Appears");
         co_await PlayStages(home);
         co_await PlayChests(betCredit);
         SendContentUIEvent("StopBonusBGM");
@@ -67,11 +77,15 @@ class CBTSharkBonusController : public MachineFeature {
         OnTurnEnd();
     }
 
-    void OnTurnEnd() override { panel->SetActive(false); }
+    void OnTurnEnd() override { SetOpen(false); }
 
 private:
     static constexpr int LOSE_FISH_WEIGHT = -1;
 
+    void SetOpen(bool isOpen) const {
+        panel->SetActive(isOpen);
+        shells->SetActive(!isOpen);
+    }
     void ShowWeight(const char* key) const { amount->SetText(MachineText(key, {weight})); }
     static std::string TextOf(int fishWeight) {
         return fishWeight > 0 ? MachineText("ADDED_WEIGHT", {fishWeight}) : MachineText("MISS");
@@ -84,7 +98,7 @@ private:
         for (size_t stage = 0; stage < roundSteps.size(); ++stage) {
             for (const auto& fish : fishList) fish->Reset(stageList.at(stage));
             GSManager::Play("Fish Comming");
-            const Ref<CBTPick> picked = co_await AwaitPick(fishList, "SELECT_FISH");
+            const Ref<CBTPick> picked = co_await AwaitPick(fishList, "SELECT_FISH", "Choose Fish Popup");
             GSManager::Play("Fish Click");
             const int fishWeight = roundSteps[stage];
             const bool isLost = fishWeight == LOSE_FISH_WEIGHT;
@@ -92,37 +106,51 @@ private:
             Reveal(fishList, picked, TextOf(isLost ? BonusValue<int>("losseFishIndex") : fishWeight),
                    [&](size_t i) { return TextOf(others.at(i)); });
             co_await PauseUnlessPressed(this, 0.9f);
-            if (isLost) {
-                GSManager::Play("Fish Disappear");
-                co_await PauseUnlessPressed(this, 0.6f);
-                break;
-            }
-            co_await Eat(picked, home, fishWeight);
+            co_await Hunt(picked, home, fishWeight);
+            const bool isLast = isLost || stage + 1 == roundSteps.size();
+            co_await Dive(isLast ? seas.back() : seas.at(stage + 1));
+            if (isLast) break;
         }
         Show(fishList, false);
     }
 
-    Routine Eat(Ref<CBTPick> fish, Vector3 home, int fishWeight) {
+    // One that brings no weight gets away. The others flee in any case.
+    Routine Hunt(Ref<CBTPick> fish, Vector3 home, int fishWeight) {
         const Ref<SceneObject> swimmer = shark->sceneObject;
         const Vector3 prey = fish->sceneObject->transform.position;
         const auto swim = [&](Vector3 from, Vector3 to) {
             return Glide(this, 0.5f, [=](float part) { swimmer->transform.position = from + (to - from) * part; });
         };
         co_await swim(home, prey);
-        GSManager::Play("Shark Bite");
-        fish->sceneObject->SetActive(false);
-        weight += fishWeight;
-        ShowWeight("WEIGHT");
-        shark->SetTrigger("Grow");
-        co_await PauseUnlessPressed(this, 0.4f);
+        if (fishWeight == LOSE_FISH_WEIGHT) {
+            GSManager::Play("Fish Disappear");
+        } else {
+            GSManager::Play("Shark Bite");
+            fish->sceneObject->SetActive(false);
+            weight += fishWeight;
+            ShowWeight("WEIGHT");
+            GSManager::Play("Add Number");
+            shark->SetTrigger("Grow");
+        }
+        for (const auto& each : fishList) each->Flee();
+        co_await PauseUnlessPressed(this, 0.5f);
         co_await swim(prey, home);
+    }
+
+    Routine Dive(Ref<Picture> into) {
+        Show(fishList, false);
+        deeperSea->SetPicture(into);
+        const float height = depth->GetRect().height;
+        co_await Glide(this, 0.7f, [=, this](float part) { depth->SetAnchoredPosition({0, height * part}); });
+        sea->SetPicture(into);
+        depth->SetAnchoredPosition({});
     }
 
     Routine PlayChests(int64_t betCredit) {
         Show(chestList, true);
         for (const auto& chest : chestList) chest->Reset();
         GSManager::Play("Treasure Chest Comming");
-        const Ref<CBTPick> picked = co_await AwaitPick(chestList, "SELECT_CHEST");
+        const Ref<CBTPick> picked = co_await AwaitPick(chestList, "SELECT_CHEST", "Choose Chest Popup");
         GSManager::Play("Treasure Chest Select");
         const auto textOf = [=](int64_t bets) { return FormatUtility::SimpleNumberFormat(betCredit * bets); };
         const int64_t prizeMultiplier = BonusValue<int>("prizeMultiplier");
@@ -142,7 +170,8 @@ private:
     }
 
     // Any where the player lets the machine choose.
-    Task<Ref<CBTPick>> AwaitPick(std::vector<Ref<CBTPick>> picks, const char* hintKey) {
+    Task<Ref<CBTPick>> AwaitPick(std::vector<Ref<CBTPick>> picks, const char* hintKey, const char* sound) {
+        GSManager::Play(sound);
         hint->SetText(MachineText(hintKey));
         for (const auto& each : picks) each->isPicked = false;
         const auto find = [&] { return std::ranges::find_if(picks, [](const auto& each) { return each->isPicked; }); };
@@ -163,7 +192,8 @@ private:
 
     int weight = 0;
 };
-DESCRIBE(CBTSharkBonusController, MachineFeature, FIELDS(panel, shark, amount, hint, fishList, chestList, stageList))
+DESCRIBE(CBTSharkBonusController, MachineFeature,
+         FIELDS(panel, shark, amount, hint, fishList, chestList, stageList, seas, depth, sea, deeperSea, shells))
 
 }
 

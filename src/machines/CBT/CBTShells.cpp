@@ -1,4 +1,5 @@
 #include "core/text/FormatUtility.h"
+#include "engine/motion/particles/Particles.h"
 #include "engine/ui/graphic/Image.h"
 #include "slot/engine/reels/BaseReel.h"
 #include "slot/engine/sound/GSManager.h"
@@ -19,6 +20,7 @@ class CBTSpacialPayFeatureController : public BetFeature {
     OBJECT(CBTSpacialPayFeatureController)
 
     std::vector<Ref<Meter>> pays;  // from the fewest symbols that pay
+    Ref<Particles> foam;           // small bubbles that rise through the scene
 
     // So many are about to show.
     void Await(int count) const {
@@ -30,11 +32,14 @@ class CBTSpacialPayFeatureController : public BetFeature {
     Routine PlayBonus() override {
         for (const auto& symbol : flow().reels().FindShown(SymbolAttribute::Scatter3)) symbol->Play("Win");
         GSManager::Play("Special Symbol Blinks");
+        foam->Play();
         const Ref<Meter> pay = pays.at(BonusValue<int>("specialSymbolCount") - MIN_COUNT_TRIGGER_CASH);
         pay->Win();
         co_await PauseUnlessPressed(this, 1.2f);
         co_await flow().Collect(pay->sceneObject, BonusValue<int64_t>("earnCredit"));
+        foam->Stop();
     }
+    void OnTurnEnd() override { foam->Stop(); }
 
 private:
     static constexpr int MIN_COUNT_TRIGGER_CASH = 6, MIN_COUNT_TRIGGER_JACKPOT = 12;
@@ -46,7 +51,7 @@ private:
             pays[i]->Show(FormatUtility::SimpleNumberFormat(bets[i] * bet));
     }
 };
-DESCRIBE(CBTSpacialPayFeatureController, BetFeature, FIELDS(pays))
+DESCRIBE(CBTSpacialPayFeatureController, BetFeature, FIELDS(pays, foam))
 
 // Shells open over the spinning reels and blow bubbles onto them. Each brings the cell that it comes to a new symbol,
 // and bursts when the reels have stopped.
@@ -55,6 +60,8 @@ class CBTShellFeatureController : public MachineFeature {
 
     std::vector<Ref<Animator>> shells;
     Ref<SceneObject> bubble;  // the template; each copy that has come to rest covers a cell
+    Ref<SceneObject> veil;    // hides the symbols meanwhile
+    Ref<Particles> foam;
 
     // The new symbols stand on the strips for this spin alone.
     Routine OnResult() override {
@@ -70,6 +77,8 @@ class CBTShellFeatureController : public MachineFeature {
         ForgetCoveredReels();
         for (const auto& shell : shells) shell->SetTrigger("Open");
         GSManager::Play("Shell Open");
+        veil->SetActive(true);
+        foam->Play();
         bool isHurried = co_await PauseUnlessPressed(this, 0.6f);
         const auto shellIndexList = result->GetValue<List<int>>("shellIndexList");
         std::vector<Routine> flights;
@@ -82,6 +91,7 @@ class CBTShellFeatureController : public MachineFeature {
         if (shellType() == SPECIAL) Ref(Get<CBTSpacialPayFeatureController>())->Await(static_cast<int>(flights.size()));
         if (!isHurried) co_await PauseUnlessPressed(this, 0.5f);
         for (const auto& shell : shells) shell->SetTrigger("Close");
+        ShowSymbols();
         BonusUtils::EndBonus();
     }
 
@@ -95,6 +105,7 @@ class CBTShellFeatureController : public MachineFeature {
 
     void OnTurnEnd() override {
         for (const auto& shell : shells) shell->Play("Closed");
+        ShowSymbols();
         Clear();
         result = nullptr;
     }
@@ -133,6 +144,11 @@ private:
         co_await Glide(this, 0.6f, [=](float part) { flying->SetWorldPosition(from + (to - from) * part); });
     }
 
+    void ShowSymbols() const {
+        veil->SetActive(false);
+        foam->Stop();
+    }
+
     void Clear() {
         for (const auto& each : std::exchange(bubbles, {})) Destroy(each);
     }
@@ -140,7 +156,7 @@ private:
     Ref<Blackboard> result;  // of this spin, if shells open in it
     std::vector<Ref<SceneObject>> bubbles;
 };
-DESCRIBE(CBTShellFeatureController, MachineFeature, FIELDS(shells, bubble))
+DESCRIBE(CBTShellFeatureController, MachineFeature, FIELDS(shells, bubble, veil, foam))
 
 }
 

@@ -9,7 +9,8 @@ namespace ZaruDovido::Slot::CGC {  // koi
 
 namespace {
 
-// Wilds that cover their whole reel once it has stopped.
+// Wilds that grow over their whole reel once it has stopped, into a single tall one that the symbol in the middle
+// shows.
 class CGCWildExtension : public MachineFeature {
     OBJECT(CGCWildExtension)
 
@@ -19,11 +20,11 @@ class CGCWildExtension : public MachineFeature {
         const ReelWindow& reels = flow().reels();
         GSManager::Play("Wild Expand");
         for (const int column : expanded) reels.ReelAt({column, 0});  // throws before anything changes
-        for (int row = 0; row < reels.data().row; ++row) {
-            for (const int column : expanded) reels.Put({column, row}, reels.MakeSymbol(WILD)).Play("Stop Effect");
-            co_await PauseUnlessPressed(this, 0.15f);
+        for (const int column : expanded) {
+            for (int row = 0; row < reels.data().row; ++row) reels.Put({column, row}, reels.MakeSymbol(WILD));
+            reels.SymbolAt({column, reels.data().row / 2}).Play("Grow");
         }
-        co_await PauseUnlessPressed(this, 0.3f);
+        co_await PauseUnlessPressed(this, 0.8f);
     }
 
 private:

@@ -29,7 +29,8 @@ class BetPots : public BetFeature {
     int openedBonusId = 0;
     std::string flown = "Win";  // the state of a symbol that has set off
     std::string flySound = "Whoosh", collectSound = "Pop", teaseSound = "Suspense", growSound = "Chime",
-                openSound = "Win_Medium", failSound = "Droop";
+                failSound = "Droop";
+    std::vector<std::string> openSounds{"Win_Medium"};  // by pot; the last one is that of all further ones
 
     Routine AfterStop() override {
         std::vector<Routine> flights;
@@ -120,7 +121,7 @@ private:
         for (const size_t pot : RandomUtils::Shuffle(tried)) {
             const int level = LevelOf(counts[pot]);
             if (pot < open.size() && open[pot]) {
-                GSManager::Play(openSound);
+                GSManager::Play(openSounds.at(std::min(pot, openSounds.size() - 1)));
                 if (pot < fuses.size()) co_await FireOff(fuses[pot], patience);
                 SetSize(pot, static_cast<int>(levels.size()));
                 pots[pot]->Show("0");
@@ -156,7 +157,7 @@ private:
 };
 DESCRIBE(BetPots, BetFeature,
          FIELDS(symbols, symbolOfAll, pots, fuses, levels, grades, openedBonusId, flown, flySound, collectSound,
-                teaseSound, growSound, openSound, failSound))
+                teaseSound, growSound, failSound, openSounds))
 
 }
 

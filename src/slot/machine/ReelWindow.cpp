@@ -18,6 +18,7 @@
 #include "slot/machine/Answers.h"
 #include "slot/machine/Awaiting.h"
 #include "slot/machine/MachineEvents.h"
+#include "slot/machine/SpinKind.h"
 #include "slot/machine/symbols/SymbolTable.h"
 
 namespace ZaruDovido::Slot {
@@ -28,13 +29,6 @@ namespace {
 
 constexpr float SUSPENSE_SECONDS = 1.3f;
 constexpr float LANDING_SECONDS = 0.5f;  // of the reel before
-// The kinds of spins in the machine's spin sequence.
-constexpr int BY_HAND = 0, BY_ITSELF = 1, TURBO = 2;
-
-int KindOfSpin() {
-    if (FindVariable<bool>("./customData/isTurbo").Or(false)) return TURBO;
-    return FindValue<bool>("./autoSpin") || ContentBlackboard::Bonus() ? BY_ITSELF : BY_HAND;
-}
 
 // Colours of neighbours lie far apart on the circle of hues.
 Color ColorOfLine(int index) {

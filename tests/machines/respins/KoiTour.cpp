@@ -17,7 +17,9 @@ constexpr int FREE_SPINS = 1;
 
 TEST_F(KoiTour, PlaysTheBaseGame) { TourBaseGame(); }
 TEST_F(KoiTour, HasFairRounds) { ExpectFairRounds(); }
-TEST_F(KoiTour, CoversReelsWithWilds) { TourFeature(fmt::format(R"({{"feature": {}}})", FREE_SPINS), 4); }
+TEST_F(KoiTour, CoversReelsWithWilds) {
+    TourFeature(fmt::format(R"({{"feature": {}, "spins": [{{"stops": [3, 23, 26, 4, 3]}}]}})", FREE_SPINS), 4);
+}
 TEST_F(KoiTour, OpensAllBoards) { TourFeature(Coins(R"({"lands": 22})"), 3); }
 
 // The first board is full at once, and pays its coins and the grand jackpot.

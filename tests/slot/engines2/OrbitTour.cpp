@@ -25,6 +25,13 @@ struct OrbitTour : MachineTour {
 
 TEST_F(OrbitTour, PlaysTheBaseGame) { TourBaseGame(); }
 TEST_F(OrbitTour, PaysScatters) { TourFeature(R"({"feature": 1})", 1); }
+
+// Each reel that may have a rocket gets one, and holds it.
+TEST_F(OrbitTour, HoldsRocketsInFreeSpins) {
+    TourFeature(
+        R"({"feature": 3, "spins": [{"stops": [0, 18, 0, 0, 0]}, {"stops": [0, 0, 21, 0, 0]}, {"stops": [0, 0, 0, 22, 0]}]})",
+        2.5);
+}
 TEST_F(OrbitTour, HasFairRounds) { ExpectFairRounds(); }
 
 TEST_F(OrbitTour, IsEnteredByItsTile) {
@@ -82,7 +89,10 @@ TEST_F(OrbitTour, CountsWhatTheServerPaysInEveryRound) {
         lines.CalcLineWins(Zerad::CombinationRule::LeftToRight, Zerad::CombinationMask::Combination1, false);
         scatters.Begin(BET, 1);
         scatters.CalcScatterWin();
-        ASSERT_EQ(lines.earnCredit + scatters.earnCredit, outcome.win) << outcome.contents.Write();
+        int64_t freeSpins = 0;
+        for (const Json& bonus : outcome.contents["bonus_result"].Items())
+            if (bonus["bonus_id"] == 1) freeSpins += Local::Whole(bonus["earn_credit"]);
+        ASSERT_EQ(lines.earnCredit + scatters.earnCredit, outcome.win - freeSpins) << outcome.contents.Write();
     }
 }
 
@@ -92,6 +102,11 @@ TEST_F(OrbitTour, SurvivesBadAnswers) {
     ExpectTheReelsToShowTheOutput();
     Tolerate("fewer stops than reels");
     ExpectToSurvive(R"({"damage": {"result": {"reel_output_list": [1, 2]}}})");
+    for (const char* const spin :
+         {R"({"custom": {"stops": [1, 2]}})", R"({"custom": {"stops": [1, 2, 3, 4, 5], "held_reels": [7]}})"})
+        ExpectToSurvive(fmt::format(
+            R"({{"wins": false, "damage": {{"bonus_result": [{{"bonus_id": 1, "spin_count": 1, "spins": [{}]}}]}}}})",
+            spin));
 
     Tolerate("CommonError");
     const int64_t credit = Get("/me/credit");
