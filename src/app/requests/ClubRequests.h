@@ -42,6 +42,11 @@ Refusals AsLeader(Refusals more = {});
 Refusals PromotingAt(int clubLevel);
 inline const Refusals DEMOTING = AsLeader({{Error::WRONG_MEMBER_PERMISSION_ERROR}, {Error::TARGET_NOT_IN_CLUB_ERROR}});
 inline const Refusals REMOVING = AsLeader({{Error::TARGET_NOT_IN_CLUB_ERROR}, {Error::TARGET_CLUB_PERMISSION_ERROR}});
+// Nobody learns from it that the other one is in a club already.
+inline constexpr const char* INVITED = "POPUP_CLUB_INVITE_SUCCESS_MESSAGE";
+inline const Refusals INVITING = AsLeader({{Error::TARGET_NOT_IN_CLUB_ERROR, SOMETHING_WRONG},
+                                           {Error::ALREADY_IN_CLUB_ERROR, INVITED},
+                                           {Error::CLUB_REACHED_MAX_MEMBER_ERROR, "POPUP_CLUB_INVITE_FAILED_FULL"}});
 inline const Refusals READING_REQUESTS = AsLeader({{Error::TARGET_NOT_IN_CLUB_ERROR}});
 
 // Requests to join. After some refusals one is settled all the same, and can leave the list.

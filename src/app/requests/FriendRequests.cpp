@@ -90,6 +90,14 @@ std::string GetOutcome(Error refusal) {
     }
 }
 
+Routine AskToBeFriend(std::string userId) {
+    const auto answer =
+        co_await Ask(KorvaneClientAPI::FriendAdd, {.targetUserId = userId}, {.explainsErrors = true, .apply = Add});
+    if (answer && IsMyFriend(userId)) co_return;
+    GlobalErrorHandler::OpenErrorOKPopup(GetOutcome(answer.error.errorCode),
+                                         StringTableUtils::GetGlobalText("BUTTON_OK"), nullptr);
+}
+
 void InviteToMachine(const List<std::string>& userIds, InviteType type) {
     Ask(KorvaneClientAPI::Invite, {.targetUserIdList = userIds, .inviteType = type},
         {.explainsErrors = true, .showsLoading = false})

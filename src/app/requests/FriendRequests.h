@@ -23,6 +23,8 @@ void SendGifts(const ClientModels::FriendGiftSendResponse& answer);
 
 // However a friend request ends, the player reads of it. Without a refusal it has gone well.
 std::string GetOutcome(ClientModels::Error refusal = ClientModels::Error::OK);
+// Asks him to be the player's friend.
+Routine AskToBeFriend(std::string userId);
 
 inline const std::vector<GlobalErrorHandler::Refusal> ACCEPTING{
     {ClientModels::Error::NO_FRIEND_REQUEST_INFO_ERROR},

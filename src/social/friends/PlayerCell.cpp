@@ -65,13 +65,7 @@ static Routine Accept(AskingList, std::string id) {
     if (answer.error.errorCode == ClientModels::Error::NO_FRIEND_REQUEST_INFO_ERROR) FriendRequests::Forget(id);
 }
 
-static Routine Add(AskingList, std::string id) {
-    const auto answer = co_await Ask(KorvaneClientAPI::FriendAdd, {.targetUserId = id},
-                                     {.explainsErrors = true, .apply = FriendRequests::Add});
-    if (answer && IsMyFriend(id)) co_return;
-    GlobalErrorHandler::OpenErrorOKPopup(FriendRequests::GetOutcome(answer.error.errorCode),
-                                         StringTableUtils::GetGlobalText("BUTTON_OK"), nullptr);
-}
+static Routine Add(AskingList, std::string id) { co_await FriendRequests::AskToBeFriend(id); }
 
 PlayerCellInfo PlayerCellInfo::OfFriend(Blackboard* info, Type type) {
     if (ReadValue<ClientModels::FriendType>(info, "type") == ClientModels::FriendType::FACEBOOK)

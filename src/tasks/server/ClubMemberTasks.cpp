@@ -100,17 +100,13 @@ ACTION(ClubMemberRemove, "Club Member Remove", At<Board> memberInfoValue, int64_
                  {Into("response")}, {.refusals = REMOVING});
 };
 
-// Nobody learns from it that the other one is in a club already.
 ACTION(RequestClubInvite, "Request Invite Club", Text userID, Out<bool> isNotInClub) {
-    constexpr const char* INVITED = "POPUP_CLUB_INVITE_SUCCESS_MESSAGE";
     isNotInClub = false;
     return Serve(
         self, KorvaneClientAPI::ClubMemberInvite, {.clubId = GetMyClubId(), .targetUserId = userID},
         {[] { OpenAlertPopup(INVITED); }},
         {.known = {{Error::NOT_IN_CLUB_ERROR, "POPUP_CLUB_INVITE_FAILED_NOT_IN_CLUB", true, Assign(isNotInClub, true)}},
-         .refusals = AsLeader({{Error::TARGET_NOT_IN_CLUB_ERROR, SOMETHING_WRONG},
-                               {Error::ALREADY_IN_CLUB_ERROR, INVITED},
-                               {Error::CLUB_REACHED_MAX_MEMBER_ERROR, "POPUP_CLUB_INVITE_FAILED_FULL"}})});
+         .refusals = INVITING});
 };
 
 // For those who answer requests to join, `isSuccess` says that the request can leave the list.

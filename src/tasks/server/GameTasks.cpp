@@ -25,6 +25,7 @@
 #include "state/rules/MetaFeedUtils.h"
 #include "state/rules/TimeUtils.h"
 #include "state/social/IgnoredUsers.h"
+#include "state/social/InvitedUsers.h"
 #include "state/social/Seats.h"
 #include "state/social/SuggestedUsers.h"
 #include "tasks/server/Serve.h"
@@ -240,12 +241,8 @@ DESCRIBE(MOG, InstantTask)
 // Reminds a friend or a member of the club to play, unless it's night there.
 ACTION(Nudge, "Nudge User", Board userInfo, bool isFriend) {
     const auto tell = [object = self.sceneObject](const char* event) { EventSender::SendEvent(object, {event}); };
-    const auto myClub = StateValue<int64_t>{"/me/clubId"}();
-    const bool isClubMate = myClub != 0 && myClub == ReadValue<int64_t>(userInfo, "clubId");
-    if (!isClubMate && !isFriend) return tell("OnNudgeNotFriendEvent"), EndNow(true);
-    const int64_t offset = ReadValue<int>(userInfo, "timezoneOffset") * TimeUtils::ONE_HOUR_MS;
-    const int hour = Date::Utc(TimeUtils::GetTimeStamp() + offset).hour;
-    if (hour < 9 || hour > 21) return tell("OnNudgeInNightEvent"), EndNow(true);
+    if (!CanBeNudged(userInfo, isFriend)) return tell("OnNudgeNotFriendEvent"), EndNow(true);
+    if (IsNightAt(userInfo)) return tell("OnNudgeInNightEvent"), EndNow(true);
     return Serve(self, KorvaneClientAPI::Nudge, {.targetUserId = ReadValue<Text>(self.board, "_userId")},
                  {Into("/"), [=] { tell("OnSuccessNudgeEvent"); }});
 };

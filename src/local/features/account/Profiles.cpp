@@ -1,6 +1,6 @@
 #include "engine/text/Trim.h"
 #include "engine/text/Utf8.h"
-#include "local/Feature.h"
+#include "local/features/club/Clubs.h"
 #include "local/features/social/Residents.h"
 #include "wire/messages/Lobby.h"
 #include "wire/messages/Play.h"
@@ -45,6 +45,8 @@ void TellProfile(Call& call, const UserInfoSimpleRequest& request, UserInfoProfi
         answer.user = FindResident(call, request.targetUserId)
                           ? DescribeResident<UserInfo>(call, request.targetUserId)
                           : UserInfo{.userId = request.targetUserId, .name = "Guest", .level = 1};
+        if (const ClubRecord* const club = FindClubOf(call, request.targetUserId))
+            answer.user->clubId = club->clubInfo->id;
         return;
     }
     answer.user = DescribePlayer(call.player.me);

@@ -121,13 +121,10 @@ void LikeGreatWin(Call& call) {
         PollDataProgrammedKudo cheer{.winType = WinType::EPIC};
         for (const UserProfile& resident : GetEveryone(call)) cheer.profileUrlList.push_back(resident.profileUrl);
         cheer.likeCount = static_cast<int>(cheer.profileUrlList.size());
+        call.player.me.like += cheer.likeCount;
         Announce(call, PollType::PROGRAMMED_KUDO, cheer);
     } else if (bets >= Whole(KudoRules(call)["likedBets"])) {
-        for (const UserProfile& resident : GetResidents(call)) {
-            auto like = DescribeResident<PollDataKudoReceive>(call, resident.userId);
-            like.kudoLikeType = KudoLikeType::JACKPOT_WIN;
-            Announce(call, PollType::KUDO_RECEIVE, like);
-        }
+        for (const UserProfile& resident : GetResidents(call)) Thank(call, resident.userId, KudoLikeType::JACKPOT_WIN);
     }
 }
 

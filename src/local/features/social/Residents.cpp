@@ -1,7 +1,9 @@
 #include "local/features/social/Residents.h"
 
 #include "local/features/News.h"
+#include "local/features/club/Clubs.h"
 #include "local/features/games/RoomGames.h"
+#include "local/features/social/Friends.h"
 #include "wire/messages/Play.h"
 
 // Three of them sit in each room, and a fourth comes and goes. Each time that the player looks around, one of them
@@ -58,12 +60,31 @@ void FollowScript(Call& call, RoomMetaInfoResponse& answer) {
     Announce(call, news.__event__, news.data);
 }
 
+// By user id: when the player has last reminded one to play, who then comes for an hour.
+Json& Reminders(const Call& call) { return call.player.Document("residents/reminders"); }
+int64_t GetReminder(const Call& call, std::string_view userId) { return Whole(std::as_const(Reminders(call))[userId]); }
+
+void RemindToPlay(Call& call, const UserInfoSimpleRequest& request, SimpleResponse&) {
+    const std::string& userId = request.targetUserId;
+    const ClubRecord* const club = FindMyClub(call);
+    if (!std::ranges::count(GetFriends(call), userId, &FriendInfo::userId) && !(club && FindMember(*club, userId)))
+        throw Refusal{Error::TARGET_NOT_FRIEND_ERROR};
+    const int64_t rest = Whole(call.catalogue.GetAnswer("LoginResponse")["values"]["misc"]["NUDGE_COOLTIME_MS"]);
+    if (int64_t last = GetReminder(call, userId); last > 0 && call.now < Past(call, last) + rest)
+        throw Refusal{Error::COOLTIME_NOT_YET_ERROR};
+    Merge(Reminders(call), Json::Object{{userId, call.now}});
+}
+
 void ReturnLike(Call& call, const UserInfoSimpleRequest& request, SimpleResponse&) {
+    ++call.player.me.like;
     Announce(call, PollType::LIKE, PollDataLike{.userId = request.targetUserId, .targetUserId = call.player.me.userId});
 }
 
-const Feature RESIDENTS{
-    {AwaitInRoom}, {FollowScript}, {"/v0/user/like", ReturnLike}, {"/v0/user/invite", TakeInvitations}};
+const Feature RESIDENTS{{AwaitInRoom},
+                        {FollowScript},
+                        {"/v0/user/like", ReturnLike},
+                        {"/v0/user/invite", TakeInvitations},
+                        {"/v0/user/nudge", RemindToPlay}};
 
 }
 
@@ -87,15 +108,18 @@ Json GetResidentFields(const Call& call, std::string_view userId, const MessageT
 
 // Each of the people is there for one hour in three.
 int64_t GetLastOnline(const Call& call, std::string_view userId) {
+    if (const int64_t called = GetReminder(call, userId); called <= call.now && call.now < called + HOUR)
+        return call.now;
     for (int64_t turn = call.now / HOUR; const Json& person : GetPeople(call))
         if (const int64_t hoursAway = turn++ % 3; person["userId"].Text() == userId) return call.now - hoursAway * HOUR;
     const Json* const other = FindResident(call, userId);
     return other ? call.now - Whole((*other)["daysAway"]) * DAY : 0;
 }
 
-void Thank(Call& call, std::string_view userId, KudoLikeType gift) {
+void Thank(Call& call, std::string_view userId, KudoLikeType what) {
     auto like = DescribeResident<PollDataKudoReceive>(call, userId);
-    like.kudoLikeType = gift;
+    like.kudoLikeType = what;
+    ++call.player.me.like;
     Announce(call, PollType::KUDO_RECEIVE, like);
 }
 

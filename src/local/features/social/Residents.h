@@ -23,7 +23,7 @@ M DescribeResident(const Call& call, std::string_view userId) {
 int64_t GetLastOnline(const Call& call, std::string_view userId);
 inline bool IsOnline(const Call& call, std::string_view userId) { return GetLastOnline(call, userId) == call.now; }
 
-// One of them thanks the player for a gift.
-void Thank(Call& call, std::string_view userId, KudoLikeType gift);
+// One of them likes what the player has given or won.
+void Thank(Call& call, std::string_view userId, KudoLikeType what);
 
 }
