@@ -37,8 +37,7 @@ class LobbyZeradView : public View {
     }
 
     void OnChangeMetaPopupCount() {
-        const PopupManager* const popups = PopupManager::Instance();
-        list->dragEnabled = list->scrollEnabled = !popups || popups->popupCount() == 0;
+        list->dragEnabled = list->scrollEnabled = !PopupManager::IsAnyOpen();
         if (!list->dragEnabled) list->Stop();
     }
 

@@ -22,12 +22,6 @@ using namespace MachineEvents;
 
 namespace {
 
-// Under a popup the player can't stop auto spin, so that waits.
-bool IsCovered() {
-    const auto& popups = PopupManager::Instance();
-    return popups && popups->popupCount() > 0;
-}
-
 // What the server tells there of what it keeps for each bet. BetValue reads it. Copies, as a spin's answer goes with
 // it.
 void KeepBetStates(std::string_view path) {
@@ -127,7 +121,9 @@ Routine GameFlow::WaitForPress() {
     constexpr float AUTO_SPIN_PAUSE = 0.4f;
     EventWatch press(SPIN_BUTTON, SPIN_BUTTON);
     if (IsAutoSpin()) co_await PauseUnlessPressed(this, AUTO_SPIN_PAUSE);
-    for (float waited = 0; !press.heard && (!IsAutoSpin() || IsCovered()); waited += World::Current().clock.delta) {
+    // Under a popup the player can't stop auto spin, so that waits.
+    const auto waits = [&] { return !press.heard && (!IsAutoSpin() || PopupManager::IsAnyOpen()); };
+    for (float waited = 0; waits(); waited += World::Current().clock.delta) {
         RestMusic(waited);
         co_await NextFrame();
     }

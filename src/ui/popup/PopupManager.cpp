@@ -36,6 +36,8 @@ int PopupManager::popupCount() const {
         std::ranges::count_if(stack, [](const auto& popup) { return popup && !popup->ignoreCounting; }));
 }
 
+bool PopupManager::IsAnyOpen() { return Instance() && Instance()->popupCount() > 0; }
+
 bool PopupManager::Holds(const Popup& popup) const { return std::ranges::count(stack, &popup, &Ref<Popup>::Get) > 0; }
 
 void PopupManager::Open(SceneObject& obj) {

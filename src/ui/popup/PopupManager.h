@@ -33,6 +33,8 @@ class PopupManager : public WeakComponentSingleton<PopupManager> {
     Popup* Peek() const { return stack.empty() ? nullptr : stack.back().Get(); }
     // Without those that don't count.
     int popupCount() const;
+    // Whether any of them covers the game.
+    static bool IsAnyOpen();
     bool Holds(const Popup& popup) const;
 
     void OnCreate() override;

@@ -67,7 +67,7 @@ protected:
                                 IsMyGemEnough(IAMUtils::GetBonusTerms(action).price);
         if (!buysAtOnce) return BuyABonusButtonBase::OnClickBAB();
         // It begins a turn, which none does under a popup.
-        if (!buying.IsRunning() && PopupManager::Instance()->popupCount() == 0) buying = Buy();
+        if (!buying.IsRunning() && !PopupManager::IsAnyOpen()) buying = Buy();
     }
 
     void ReadOffer() override {

@@ -24,8 +24,6 @@ constexpr float PROFILE_LOOK_SECONDS = 0.25f;  // between two looks at what it w
 
 constexpr StateValue<std::string> PHOTO{"/me/profileUrl"};
 
-bool IsCoveredByPopup() { return PopupManager::Instance() && PopupManager::Instance()->popupCount() > 0; }
-
 }
 
 NavigationProfileController::NavigationProfileController() = default;
@@ -116,7 +114,7 @@ Routine NavigationProfileController::Rotate() {
             if (group.get() != next) group->Disappear();
         if (!next) continue;
         next->Appear(Find("Event Tag Area"));
-        while (next->WaitsForPopups() && IsCoveredByPopup()) co_await Seconds(PROFILE_LOOK_SECONDS);
+        while (next->WaitsForPopups() && PopupManager::IsAnyOpen()) co_await Seconds(PROFILE_LOOK_SECONDS);
         co_await Seconds(next->GetDisplayTime());
     }
 }
@@ -132,7 +130,7 @@ Routine NavigationProfileController::CheckLevelUpDashEnded() {
     if (!says("isReservedLevelDashClosedNoti")) co_return;
     EventSender::SendEvent(dash, {"OnDisplayLevelDashClosed"});
     const StateValue<BlackboardList> rewards{"/levelUpDashInfo/missionStageRewardResults"};
-    while (IsCoveredByPopup() || IsHideUI() || !rewards().IsNone() || says("isLevelUpDashOpened"))
+    while (PopupManager::IsAnyOpen() || IsHideUI() || !rewards().IsNone() || says("isLevelUpDashOpened"))
         co_await Seconds(PROFILE_LOOK_SECONDS);
     MetaObjectUtils::MakeScene("Speech Balloon Level Up Dash Scene", Find("Event Tag Area").GetObject());
 }

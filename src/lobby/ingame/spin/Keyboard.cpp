@@ -26,9 +26,7 @@ class InGameKeyboardController : public ChannelBehaviour {
 
 private:
     static bool IsRoomInFront() {
-        const auto& popups = PopupManager::Instance();
-        return (!popups || popups->popupCount() == 0) &&
-               BlackboardQueryUtils::GetCurrentSceneState() == SceneState::INGAME;
+        return !PopupManager::IsAnyOpen() && BlackboardQueryUtils::GetCurrentSceneState() == SceneState::INGAME;
     }
 
     bool activateChatting = false;
