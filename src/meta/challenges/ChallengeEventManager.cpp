@@ -1,3 +1,4 @@
+#include "analytics/ChallengeEvents.h"
 #include "blackboard/BlackboardTree.h"
 #include "blackboard/MainBlackboard.h"
 #include "events/EventSender.h"
@@ -37,6 +38,10 @@ private:
         if (type != PollType::CHALLENGE_MISSION_COMPLETE && type != PollType::CLUB_CHALLENGE_MISSION_COMPLETE) return;
         if (Blackboard* const challenge = ReadValue<Ref<Blackboard>>(news, "challenge"))
             UpdateChallengeSimpleInfo(challenge, false);
+        if (type == PollType::CHALLENGE_MISSION_COMPLETE)
+            BiEventUtils::SendMissionComplete(ReadValue<Ref<Blackboard>>(news, "mission"),
+                                              ReadValue<Ref<Blackboard>>(news, "challenge"),
+                                              ReadValue<Ref<Blackboard>>(news, "rewardResult"));
         if (IsIngame()) {
             Blackboard* const copy = BlackboardUtils::CreateBlackboard("feed");
             BlackboardUtils::CopyBlackboard(news, copy);

@@ -141,7 +141,8 @@ void ChallengeMissionCellController::EnterGame() {
     const int current = IsIngame() ? ReadValue(GetEnterGameInfo(), "gameId", -1) : -1;
     if (current >= 0 && (gameId < 0 || gameId == current)) return ClosePopup();
     const int target = gameId >= 0 ? gameId : GetRandomGameID(-1, GetMyLevel());
-    Blackboard* const slot = GetSlotInfoBB(target);
+    bool isEarlyAccess = false;
+    Blackboard* const slot = GetSlotInfoBB(target, isEarlyAccess);
     using ClientModels::SlotFlagStatusType;
     if (!slot || ReadValue(slot, "flags/status", SlotFlagStatusType::NONE) == SlotFlagStatusType::NEED_UPDATE)
         return OfferAppUpdate();

@@ -3,6 +3,7 @@
 #include "app/requests/ChallengeRequests.h"
 #include "club/Club.h"
 #include "core/text/StringTableUtils.h"
+#include "engine/files/Preferences.h"
 #include "engine/text/Utf8.h"
 #include "meta/challenges/ChallengeMissionCell.h"
 #include "meta/challenges/Challenges.h"
@@ -51,14 +52,8 @@ class PersonalChallengePage : public ChallengePage {
 
     void Show(MetaChallengeType newTab) override {
         tab = newTab;
-        Blackboard* const info = GetInfo(tab);
-        const bool isComplete = IsComplete(tab);
-        SetActive("Challenge Context", info && !isComplete);
-        SetActive("Challenge Complete", info && isComplete);
-        if (!info) return;
-        if (isComplete) ShowComplete(info);
-        else ShowMissions(info);
-        ReportEntry(tab);
+        ShowChallenge();
+        if (GetInfo(tab)) ReportEntry(tab);
     }
     bool IsComplete(MetaChallengeType type) override {
         Blackboard* const info = GetInfo(type);
@@ -75,6 +70,16 @@ private:
         ChallengeRestartType type = ChallengeRestartType::NONE;
         int64_t most = 0, left = 0, cost = 0;
     };
+
+    void ShowChallenge() {
+        Blackboard* const info = GetInfo(tab);
+        const bool isComplete = IsComplete(tab);
+        SetActive("Challenge Context", info && !isComplete);
+        SetActive("Challenge Complete", info && isComplete);
+        if (!info) return;
+        if (isComplete) ShowComplete(info);
+        else ShowMissions(info);
+    }
 
     static int CountDone(Blackboard* info) {
         return GetChallengeMissionCompleteCount(ReadValue<BlackboardList>(info, "missionList"));
@@ -150,6 +155,10 @@ private:
         return offer;
     }
 
+    static void OpenShop(const char* event) {
+        Preferences::Current().SetText(AEUtils::SHOP_OPENED_FROM_TYPE, "reset_challenge");
+        EventSender::SendGlobalEvent({event});
+    }
     // Who can't pay is shown the shop.
     Task<bool> Pay(RestartOffer offer) {
         switch (offer.type) {
@@ -161,11 +170,11 @@ private:
                                                                           .contextId = GetContext()});
         case ChallengeRestartType::GEM:
             if (GetMyGem() >= offer.cost) co_return true;
-            EventSender::SendGlobalEvent({"OpenGemShop"});
+            OpenShop("OpenGemShop");
             co_return false;
         case ChallengeRestartType::COIN:
             if (GetMyCoin() >= offer.cost) co_return true;
-            EventSender::SendGlobalEvent({"OpenShop"});
+            OpenShop("OpenShop");
             co_return false;
         default: co_return false;
         }
@@ -186,7 +195,7 @@ private:
                          {"context_id", GetContext()}});
         if (!co_await Pay(offer)) co_return;
         if (!co_await ChallengeUtils::RequestChallengeRestart(GetInfo(asked), GetContext())) co_return;
-        if (tab == asked) Show(asked);
+        ShowChallenge();
         UpdateTabs();
     }
 

@@ -12,6 +12,7 @@
 #include "state/rules/ChallengeUtils.h"
 #include "state/rules/NumberUtils.h"
 #include "state/social/ClubRows.h"
+#include "ui/popup/PopupManager.h"
 #include "views/icons/MetaIconUtils.h"
 #include "views/timers/EventTags.h"
 #include "wire/messages/Club.h"
@@ -36,6 +37,9 @@ bool HasNextStage(Blackboard* challenge) {
     const int stage = ReadValue(challenge, "stage", -1);
     return stage >= 0 && stage + 1 < GetClubChallengeMaxStage(challenge);
 }
+bool LeadsToNextStage(Blackboard* challenge) {
+    return !IsChallengeSimpleInfoPersonal(challenge) && IsStageDone(challenge) && HasNextStage(challenge);
+}
 
 }
 
@@ -43,10 +47,13 @@ bool HasNextStage(Blackboard* challenge) {
 class InGameChallengeBanner : public View {
     OBJECT(InGameChallengeBanner)
 
-    // Until the time is over, or it is taken away before.
+    // Until the player has seen it for so long, or it is taken away before.
     Routine Display(float seconds) {
         GetAnimator()->SetBool("Active", true);
-        for (float left = seconds; left > 0 && !isDismissed && !IsHideUI(); left -= DELAY) co_await Seconds(DELAY);
+        for (float left = seconds; left > 0 && !isDismissed && !IsHideUI();) {
+            co_await Seconds(DELAY);
+            if (!PopupManager::IsAnyOpen()) left -= DELAY;
+        }
         GetAnimator()->SetBool("Active", false);
         co_await Seconds(0.3f);
         Destroy(*sceneObject);
@@ -73,9 +80,13 @@ protected:
         const bool isPersonal = ReadValue(news, "__event__", PollType::UNKNOWN) == PollType::CHALLENGE_MISSION_COMPLETE;
         SetText("Text Description", isPersonal ? ChallengeUtils::GetChallengeMissionTitle(mission)
                                                : ChallengeUtils::ClubChallengeMissionTypeToText(mission));
-        SetText("Text Reward", isPersonal ? GetRewardText(news) : GetClubRewardText(news, challenge));
+        SetText("Text Progress", GetProgressText(mission, isPersonal));
+        SetText("Text Reward", isPersonal ? GetRewardText(news) : GetClubRewardText(news));
+        if (LeadsToNextStage(challenge)) TellNextStage(ReadValue<int>(challenge, "stage") + 2);
 
         const MetaChallengeType type = GetChallengeSimpleInfoChallengeType(challenge);
+        for (const Element& kind : Find("Kinds").GetChildren())
+            kind.SetActive(kind.GetObject()->name == Value(type).Text());
         const int done = ReadValue<int>(challenge, "challengeProgress"), least = GetChallengeMinCount(type);
         const int needed = least > 0 ? least : ReadValue<int>(challenge, "maxChallengeProgress");
         SetGlobalText("Gauge/Text", "A_PER_B", std::min(done, needed), needed);
@@ -94,15 +105,21 @@ private:
         Blackboard* const reward = ReadValue<Ref<Blackboard>>(news, "rewardResult");
         return reward ? GetChallengeMissionRewardResultText(reward) : "";
     }
-    // The last mission of a stage tells of the next one.
-    static std::string GetClubRewardText(Blackboard* news, Blackboard* challenge) {
-        std::string reward = GetRewardText(news);
+    static std::string GetClubRewardText(Blackboard* news) {
         const auto points = ReadValue<int64_t>(news, "mission/leaguePoint");
-        if (points > 0) reward += " + " + GetGlobalText("SIMPLE_LP", {points});
-        if (IsStageDone(challenge) && HasNextStage(challenge))
-            return GetGlobalText("FEED_CLUB_CHALLENGE_MISSION_NEXT_STAGE_TEXT",
-                                 {ReadValue<int>(challenge, "stage") + 2});
-        return reward;
+        return GetRewardText(news) + (points > 0 ? " + " + GetGlobalText("SIMPLE_LP", {points}) : "");
+    }
+    static std::string GetProgressText(Blackboard* mission, bool isPersonal) {
+        if (!isPersonal) return ClubMissionInfo::Of(nullptr, mission).progressText;
+        float progress = 0;
+        bool isComplete = false;
+        return GetChallengeProgressText(mission, progress, isComplete);
+    }
+
+    // Once the player has read what this one has brought.
+    Routine TellNextStage(int stage) {
+        co_await Seconds(2);
+        SetGlobalText("Text Reward", "FEED_CLUB_CHALLENGE_MISSION_NEXT_STAGE_TEXT", stage);
     }
 };
 DESCRIBE(InGameChallengeLayerController, InGameChallengeBanner)
@@ -166,12 +183,12 @@ private:
     }
     Routine PlayAll() {
         while (true) {
-            while (IsHideUI()) co_await NextFrame();
+            while (IsHideUI() || PopupManager::IsAnyOpen()) co_await NextFrame();
             const auto waiting = Read<BlackboardList>(std::string("/") + LIST, {});
             if (waiting.empty()) co_return;
             const Ref<Blackboard> news = waiting[0];
-            co_await Make("In Game Challenge Layer Scene", news).Display(3);
             Blackboard* const challenge = ReadValue<Ref<Blackboard>>(news, "challenge");
+            co_await Make("In Game Challenge Layer Scene", news).Display(LeadsToNextStage(challenge) ? 5 : 3);
             if (!IsChallengeSimpleInfoPersonal(challenge)) {
                 if (IsStageDone(challenge) && !HasNextStage(challenge))
                     co_await Make("In Game Challenge Club Complete Popup Scene", nullptr).Display(4);

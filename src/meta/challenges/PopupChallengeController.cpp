@@ -3,17 +3,23 @@
 #include "analytics/BiEventUtils.h"
 #include "app/requests/ChallengeRequests.h"
 #include "core/host/Analytics.h"
+#include "core/text/StringTableUtils.h"
 #include "engine/text/Utf8.h"
 #include "meta/challenges/Challenges.h"
+#include "slot/engine/sound/GSManager.h"
 #include "state/challenges/ChallengeResponses.h"
 #include "state/challenges/ChallengeSummaries.h"
 #include "state/challenges/ChallengeTypes.h"
 #include "state/metagames/MetaGameUtils.h"
+#include "state/metagames/SeasonPass.h"
 #include "state/rules/ClubUtils.h"
+#include "views/timers/EventTags.h"
+#include "wire/messages/Event.h"
 
 namespace Korvane {
 
 using namespace BlackboardQueryUtils;
+using ClientModels::EventInfoType;
 
 namespace {
 
@@ -71,6 +77,7 @@ SceneObject* OpenChallengePopup(SceneObject* caller, MetaChallengeType tab, bool
 void PopupChallengeController::SetUp() {
     for (const ChallengeTab& tab : CHALLENGE_TABS) OnClick(tab.path, [this, type = tab.type] { SelectTab(type); });
     OnEvent("OnEndTimer", &PopupChallengeController::OnEndTimer);
+    OnEvent("OnPassiveEvent", PassiveEventManager::START_PASSIVE_EVENT, &PopupChallengeController::TakeNewEvent);
     Write("_biContextID", GetContextId().empty() ? BiEventUtils::GenerateContextID() : GetContextId());
     EventSender::SendGlobalEvent({"OnOpenChallengePopup"});
     Open();
@@ -82,6 +89,8 @@ Routine PopupChallengeController::Open() {
     InitChallengeTypeList(Read<Ref<Blackboard>>("challengeInfoResponse", nullptr));
     if (BlackboardQueryUtils::IsVivoDizuAlwaysActive())
         co_await ChallengeUtils::RequestChallengeVivoDizuInfo(sceneObject);
+    Find("Left Tab Base/Tab Vivo Dizu/Emoji")
+        .SetWebImage(ReadValue<std::string>(VivoDizuUtilsV2::VivoDizuInfo(), "tabIconImageUrl"));
     const auto wished = Read<MetaChallengeType>("forceSelectTabType", MetaChallengeType::NONE);
     ShowTabs();
     if (wished != MetaChallengeType::EPIC_PASS) co_await ClaimCompletedChallengeReward();
@@ -102,10 +111,16 @@ Routine PopupChallengeController::ClaimCompletedChallengeReward() {
     }
     for (const Ref<Blackboard>& summary : waiting) {
         const MetaChallengeType type = GetChallengeSimpleInfoChallengeType(summary);
+        BiEventUtils::ChallengeClaim claim{// before the next one takes its place
+                                           .type = ChallengeUtils::MetaChallengeTypeToChallengeType(type).personal,
+                                           .progress = ReadValue<int>(summary, "challengeProgress"),
+                                           .id = ReadValue<std::string>(summary, "challengeId")};
         if (!co_await ChallengeUtils::RequestChallengeClaim(GetChallengeInfoBB(response, type), &Board())) continue;
+        claim.rewards = Read<BlackboardList>("claimResponse/rewardResultList", {});
+        claim.multiplier = Read<double>("claimResponse/multiplier", 1);
+        BiEventUtils::SendBiChallengeClaim(claim);
         co_await ShowPopup("Popup Reward Challenge Scene",
-                           {{"challengeType", ChallengeUtils::MetaChallengeTypeToChallengeType(type).personal},
-                            {"claimResponse", Read<Ref<Blackboard>>("claimResponse")}});
+                           {{"challengeType", claim.type}, {"claimResponse", Read<Ref<Blackboard>>("claimResponse")}});
     }
 }
 
@@ -131,6 +146,7 @@ void PopupChallengeController::SelectTab(MetaChallengeType type) {
         type == currentTabType || (type == MetaChallengeType::NORMAL && currentTabType != MetaChallengeType::EPIC_PASS);
     if (!isLoadComplete || isShown) return;
     isChosenByPlayer = true;
+    GSManager::Play("UI_Button_Tab");
     Choose(type);
 }
 
@@ -162,14 +178,35 @@ void PopupChallengeController::ShowTabs() const {
         tab.SetActive(types.Contains(type) && (isMain || !isPass));
         tab.SetBool(type == currentTabType || (type == MetaChallengeType::NORMAL && !isPass));
         if (!isMain) tab.Find("Complete").SetActive(page->IsComplete(type));
-        tab.Find("Badge").SetActive(page && page->HasNews(type));
+        tab.Find("Badge").SetActive(type == MetaChallengeType::NORMAL ? GetUnclaimedCompleteChallengeCount() > 0
+                                                                      : page->HasNews(type));
     }
+    ShowMultiplier();
+}
+
+// The tag of the event that multiplies the rewards of all challenges.
+void PopupChallengeController::ShowMultiplier() const {
+    const EventRef event = PassiveEventManager::GetActiveEventInfo(EventInfoType::CHALLENGE_CLAIM_MULTIPLY);
+    const Element tag = Find("Left Tab Base/Tab Normal/Event Tag");
+    tag.SetActive(bool(event));
+    if (event)
+        ShowEventTag(tag, event->endTimestamp,
+                     {StringTableUtils::GetGlobalText("TEXT_COMMON_PASSIVE_EVENT_MULTIPLIER",
+                                                      {PassiveEventManager::GetEventInfoViewMultiplier(event)})});
 }
 
 void PopupChallengeController::UpdateChallengeData() {
     InitChallengeTypeList(Read<Ref<Blackboard>>("challengeInfoResponse", nullptr));
     ChallengeUtils::SetAllChallengeCheckTimeCurrent();
     Choose(currentTabType);
+}
+
+// Its challenge comes with the next answer.
+Routine PopupChallengeController::TakeNewEvent() {
+    if (!isLoadComplete || !co_await ChallengeUtils::RequestChallengeInfo(&Board())) co_return;
+    InitChallengeTypeList(Read<Ref<Blackboard>>("challengeInfoResponse", nullptr));
+    if (ChallengeUtils::IsChallengeTypeEvent(currentTabType)) co_return co_await Choose(currentTabType);
+    ShowTabs();
 }
 
 // The event of the tab is over.

@@ -28,7 +28,9 @@ private:
     Routine ClaimCompletedChallengeReward();
     Routine Choose(MetaChallengeType type);
     MetaChallengeType GetDefaultTabType() const;
+    Routine TakeNewEvent();
     void OnEndTimer();
+    void ShowMultiplier() const;
     ChallengePage* FindPage(MetaChallengeType type) const;
 
     MetaChallengeType currentTabType{};

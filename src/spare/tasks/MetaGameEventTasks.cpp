@@ -1,6 +1,6 @@
 // The games around the machines, and the timed events.
 
-#include "state/challenges/ChallengeSummaries.h"
+#include "analytics/ChallengeEvents.h"
 #include "state/games/EpicAlbum.h"
 #include "state/metagames/GemJackpot.h"
 #include "state/metagames/MetaGames.h"
@@ -93,34 +93,11 @@ ACTION(BI_challenge_claim, "", Text rewardResultList, Text newChallengeInfo, Tex
 };
 
 ACTION(BI_challenge_mission_complete, "", Text rewardResult, Text mission, Text challenge) {
-    const ColumnSource agent(self.board), done = agent.Child(mission), whole = agent.Child(challenge);
-    const auto type = whole.Enum<ChallengeType>("challengeType");
-    Columns dict{{"challenge_type", LowerName(type)},
-                 {"mission_type", LowerName(done.Any("missionType"))},
-                 {"mission_id", done.Long("id")},
-                 {"action_type", "mission_complete"},
-                 {"mission_target", done.Long("completeCount")}};
-    AppendCommonRewardEventData(dict, agent.Child(rewardResult).Get());
-    dict["challenge_progress"] = whole.Int("challengeProgress");
-    dict["challenge_complete_count"] = GetChallengeMinCount(type);
-    done.CopyTo(dict, "game_id", "gameId");
-    done.CopyTo(dict, "bonus_id", "bonusId");
-    done.CopyTo(dict, "win_type", "winType");
-    whole.CopyTo(dict, "challenge_id", "challengeId");
-    done.CopyTo(dict, "bet_limit", "betLimit");
-    SendWithLevelMultiplier("client_challenge", dict, "coin");
+    const ColumnSource agent(self.board);
+    SendMissionComplete(agent.Child(mission).Get(), agent.Child(challenge).Get(), agent.Child(rewardResult).Get());
 };
 
-ACTION(BI_client_challenge_start, "") {
-    for (const ColumnSource challenge : STATE.Children("/challengeInfoList")) {
-        if (!challenge.Has("challengeId")) continue;
-        const int64_t start = TimeUtils::ApplyTimeZoneOffset(challenge.Long("startTimestamp"));
-        const bool isPending = challenge.Flag("done") || challenge.Flag("claimed") || TimeUtils::GetTimeStamp() < start;
-        SendAE("client_challenge_start", {{"challenge_type", LowerName(challenge.Any("challengeType"))},
-                                          {"challenge_id", challenge.Text("challengeId")},
-                                          {"status", isPending ? "pending" : "ongoing"}});
-    }
-};
+ACTION(BI_client_challenge_start, "") { SendChallengeStart(); };
 
 ACTION(BI_daily_bingo_enter, "") { SendAE("client_bingo_of_the_month_enter"); };
 ACTION(BI_daily_bingo_trigger, "", BlackboardList rewardList, int currentClaimCount, bool isAuto) {
