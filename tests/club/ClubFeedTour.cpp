@@ -51,6 +51,26 @@ protected:
     RecyclingList& Rows() { return *WaitFor("News Feed/List").Get<RecyclingList>(); }
 };
 
+TEST_F(ClubFeedTour, AClubDealGivesToAllAndRaisesTheLeaguePoints) {
+    Start();
+    Tap("Button Club");
+    Tap("Button Club Deal");
+    WaitForText("40,000");
+    Stop("deal");
+    const auto before = Me();
+    Tap("IAM Buy Button");
+    Tap("Button Yes");  // the bucks
+    WaitForText("THANK YOU");
+    Tap("Purchase Result/Button Collect");
+    WaitFor("Popup Common Reward");
+    Stop("gifts");
+    Tap("Popup Common Reward/Button Collect");
+    WaitUntilGone("Popup Common Reward");
+    Stop("afterwards");
+    EXPECT_GE(Me().credit, before.credit + 2'000'000);
+    Prepare([](Local::Call& call) { EXPECT_EQ(Local::GetLeaguePointPercent(call), 150); });
+}
+
 TEST_F(ClubFeedTour, GivesEachRewardOnce) {
     Prepare([](Local::Call& call) { call.player.me.tier = 1; });
     Amend("campaigns", R"({"isOn": true})");

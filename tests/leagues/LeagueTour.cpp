@@ -157,7 +157,7 @@ TEST_F(LeagueTour, AWeekEndsWithPromotionTrophiesAndRewards) {
 }
 
 TEST_F(LeagueTour, ShowsPokerTrophiesWhereTheServerHasThem) {
-    const char* const trophy = R"({"receiveTimestamp": 1770000000000, "rank": 2, "tier": 2, "season": 3})";
+    const char* const trophy = R"({"receiveTimestamp": 1770000000000, "rank": 2, "tier": 11, "season": 3})";
     Amend("league", fmt::format(R"({{"answers": {{
         "LobbyResponseV8": {{"isVuzerOzuzeviTrophyTabEnabled": true}},
         "ClubTrophyEnterResponse": {{"bestVuzerOzuzeviTrophy": {0}}},
@@ -170,8 +170,7 @@ TEST_F(LeagueTour, ShowsPokerTrophiesWhereTheServerHasThem) {
     Stop("best");
     Tap("Vuzer Ozuzevi Area/Button See All");
     WaitFor("Popup Club All Trophies/Trophy Base");
-    EXPECT_THAT(Text("Popup Club All Trophies/Trophy Area 01"),
-                testing::AllOf(HasSubstr("Major I"), HasSubstr("2026")));
+    EXPECT_THAT(Text("Popup Club All Trophies/Trophy Area 01"), testing::AllOf(HasSubstr("Epic I"), HasSubstr("2026")));
     Stop("poker trophies");
 }
 

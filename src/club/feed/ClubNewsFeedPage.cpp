@@ -1,5 +1,6 @@
 #include "analytics/BiEventUtils.h"
 #include "analytics/SocialEvents.h"
+#include "app/messages/IAMRouter.h"
 #include "app/objects/MetaObjectUtils.h"
 #include "app/requests/AskAsMember.h"
 #include "club/feed/DynamicScrollClubNewsFeedCreator.h"
@@ -62,6 +63,7 @@ protected:
         Input().Find("Button Post").OnClick(Act<>(&ClubNewsFeedPage::Post));
         balloon = Find("Button Area/Button Collect All/Information");
         balloon.Find("Button Purchase").OnClick([] { EventSender::SendGlobalMetaEvent({"OpenMainShop", 0, 0}); });
+        OnEvent("OnRequestReady", [this] { ShowRequestButton(RequestButton(), 0, sceneObject); });
         OnMetaEvent("CloseShop", &ClubNewsFeedPage::Reload);  // a purchase may have opened the button
         OnMetaEvent("OnClubFeedRefresh", &ClubNewsFeedPage::Reload);
         OnMetaEvent("OnClubFeedClaimed", &ClubNewsFeedPage::CountClaimed);
@@ -108,7 +110,7 @@ private:
         Feed().SetClubInfo(Screen().GetInfo("clubInfo"), Screen().GetAuthority(), game.bundleName, game.eventType,
                            game.eventId);
         Feed().RefreshList(contextID, GetFilter());
-        if (canRequest) ShowRequestButton(RequestButton(), answer->metaGameRequestResetTimestamp, Screen().sceneObject);
+        if (canRequest) ShowRequestButton(RequestButton(), answer->metaGameRequestResetTimestamp, sceneObject);
         ShowCollectable(answer->collectAllCredit);
     }
 
@@ -142,7 +144,12 @@ private:
     }
 
     Routine CollectAll() {
-        if (!Result<bool>("clubNewsFeedResponse/collectAllEnabled")) co_return co_await ShowCollectAllBalloon();
+        if (!Result<bool>("clubNewsFeedResponse/collectAllEnabled")) {
+            using enum ClientModels::InAppMessageTriggerType;
+            if (!co_await IAMRouter::ShowMessages(this, CLICK_COLLECT_ALL_TOOLTIP_CLUB))
+                co_await ShowCollectAllBalloon();
+            co_return;
+        }
         int64_t newest = 0;
         for (Blackboard* const entry : Result<BlackboardList>("clubNewsFeedResponse/feedList"))
             newest = std::max(newest, BlackboardQueryUtils::ReadValue<int64_t>(entry, "id"));

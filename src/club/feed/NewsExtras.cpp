@@ -110,7 +110,8 @@ void ShowRequestButton(const Element& button, int64_t resetTimestamp, SceneObjec
                     .textFormatKey = "TIME_FORMAT_HHMMSS_TOTALHOUR",
                     .outputFormatKey = "CLUB_NEWS_FEED_REQUEST_SHARE_ITEM_TIMER_OUTPUT",
                     .expireText = "Ended",
-                    .caller = caller});
+                    .caller = caller,
+                    .endEvent = "OnRequestReady"});
 }
 
 }

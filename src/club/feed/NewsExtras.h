@@ -25,7 +25,7 @@ void ShowPieceRequest(const Element& cell, Blackboard* entry, Blackboard* piece,
 // Counts one that the player has given: for the entry, for him, and against his own on all loaded pages.
 void CountGivenPiece(Blackboard* entry, Blackboard* screen, int pieceId, int count = 1);
 
-// The button by which the player asks can be pressed again after a while.
+// The button by which the player asks can be pressed again after a while: its caller hears "OnRequestReady" then.
 void ShowRequestButton(const Element& button, int64_t resetTimestamp, SceneObject* caller);
 
 }

@@ -1,5 +1,7 @@
 #include "club/members/ShowClubFigures.h"
 
+#include "core/text/StringTableUtils.h"
+
 namespace Korvane {
 
 namespace {
@@ -15,13 +17,21 @@ void ShowBoost(const Element& chart, const LeagueBoost& boost) {
 
 }
 
+// With what all boosts add to those that the player earns.
+static std::string DescribeLeaguePoints(const ClubFigures& figures) {
+    if (figures.boostRatio <= 0) return figures.leaguePoint;
+    return figures.leaguePoint + " " +
+           StringTableUtils::GetGlobalText("CLUB_INFO_LEAGUE_POINT_BALLOON_CHART_PERCENT", {figures.boostRatio});
+}
+
 void ShowClubFigures(const Element& screen, const ClubFigures& figures, const std::string& information,
                      bool sharesItems) {
     const Element page = screen.Optional("Member");
+    const std::string leaguePoints = DescribeLeaguePoints(figures);
     const std::pair<const char*, const std::string&> texts[] = {
         {"Text Donation", figures.donation},
         {"Text Contribution", figures.contribution},
-        {"Text League Point", figures.leaguePoint},
+        {"Text League Point", leaguePoints},
         {"Club Information Area/Club Information Speech Bubble/Text", information},
         {"Donation Area/Donation Speech Bubble/Text", figures.donationBalloon},
         {"Contribution Area/Contribution Speech Bubble/Text", figures.contributionBalloon},

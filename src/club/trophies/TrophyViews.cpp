@@ -26,10 +26,19 @@ void ClubTrophiesBaseController::UpdateTrophies(const ClubTrophySimpleInfo& info
     cup.SetActive((isWon || !(isEmptyTrophy || isPoker)) && !isTooLow);
     cup.SetSprite(cups.at(static_cast<int>(info.type)));
     cup.SetColor(color);
+    ShowOrnament(cup.Find("Ornament"), isPoker || (isLeague && medal != Medal::Bronze) ? info.tier : -1, isWon);
     cup.Find("Text Rank").SetText(isWon ? std::to_string(info.rank + isLeague) : "");
 }
 
-DESCRIBE(ClubTrophiesBaseController, View, FIELDS(cups, medalColors, showsEmptyPlate))
+void ClubTrophiesBaseController::ShowOrnament(const Element& ornament, int tier, bool isWon) const {
+    static constexpr std::string_view GROUPS[] = {"Mega", "Grand", "Epic"};
+    const auto group = std::ranges::find(GROUPS, GetTierGroupName(tier));
+    const bool isShown = isWon && group != std::end(GROUPS);
+    ornament.SetActive(isShown);
+    if (isShown) ornament.SetSprite(ornaments.at(group - GROUPS));
+}
+
+DESCRIBE(ClubTrophiesBaseController, View, FIELDS(cups, medalColors, ornaments, showsEmptyPlate))
 
 void ClubTrophiesDailyBadges::UpdateBadges(const List<int>& completedDays, int today, float progress) const {
     for (int day = 0; const Element& badge : Root().GetChildren()) {

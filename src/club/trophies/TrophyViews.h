@@ -12,12 +12,17 @@ class ClubTrophiesBaseController : public View {
 
     std::vector<Ref<Picture>> cups;  // by TrophiesType
     std::vector<Color> medalColors;  // by Medal
+    // On the cups of the higher tiers: a picture for each group of them after the first.
+    std::vector<Ref<Picture>> ornaments;
     bool showsEmptyPlate = true;
 
     // Without a medal there is a grey cup, to be won still, or with isEmptyTrophy none.
     void UpdateTrophies(const ClubTrophySimpleInfo& info, bool isEmptyTrophy);
     // Dims one whose reward waits.
     void UpdateInactive(bool isInactive) const { SetActive("Trophy Inactive", isInactive); }
+
+private:
+    void ShowOrnament(const Element& ornament, int tier, bool isWon) const;
 };
 
 // A badge for each day of a week's challenge, Sunday first.

@@ -45,8 +45,17 @@ void BeginStage(const Call& call, Challenge& challenge, int stage) {
 
 Challenge& GetChallenge(Call& call, const ClubRecord& club) {
     Challenge& challenge = call.player.Kept<Challenge>("clubs/challenge/of/" + std::to_string(club.clubInfo->id));
-    if (!challenge.clubChallengeInfo || challenge.clubChallengeInfo->date < Today(call)) BeginStage(call, challenge, 0);
-    else BeToday(call, *challenge.clubChallengeInfo);  // it may be that of a later day
+    const Nested<ClubChallengeInfo>& info = challenge.clubChallengeInfo;
+    if (!info || info->date < Today(call)) {
+        const bool isUnfinished =
+            info && !info->done &&
+            (info->stage > 0 || std::ranges::any_of(info->missionList, [](const ClubChallengeMission& each) {
+                 return each.progress > 0;
+             }));
+        if (isUnfinished)
+            PostToClub(call, club, ClubFeedType::CLUB_CHALLENGE_TIME_OVER, ClubFeedContentClubChallengeTimeOver());
+        BeginStage(call, challenge, 0);
+    } else BeToday(call, *challenge.clubChallengeInfo);  // it may be that of a later day
     return challenge;
 }
 

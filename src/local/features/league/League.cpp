@@ -3,6 +3,7 @@
 #include "engine/text/Date.h"
 #include "local/features/Turns.h"
 #include "local/features/metagames/VipLounge.h"
+#include "local/features/shop/Products.h"
 #include "wire/messages/Lobby.h"
 #include "wire/messages/Play.h"
 #include "wire/messages/Reward.h"
@@ -190,19 +191,29 @@ void ListRanking(Call& call, const ClubLeagueRankingListRequest& request, ClubLe
     answer.lastUpdatedTimestamp = GetRankingTime(call);
 }
 
+int GetPercentOfDeal(Call& call) {
+    int64_t percent = 100;
+    for (const auto& reward : FindProduct(call, static_cast<int>(Whole(call.catalogue["clubs"]["dealId"]))).rewardList)
+        if (const auto* const boost = reward.value.As<RewardInfoValueLPBoost>()) percent = boost->multiplierNumerator;
+    return static_cast<int>(percent) - 100;
+}
+
 // The higher his VIP tier, the more points the player earns; and for a while after a club deal, or with a badge of the
-// lounge.
+// lounge, which counts as an event.
 LPBoostInfo GetBoost(Call& call) {
     const Engine::List<int> percents = GetClubRules(call).LEAGUE_POINT_BOOST;
     const int byTier = percents.at(std::min<size_t>(call.player.me.tier, percents.size() - 1));
     const int byDeal = static_cast<int>(GetLeaguePointPercent(call)) - 100;
     const int byLounge = static_cast<int>(WithLounge(call, 100, &VipLoungeBenefitInfo::LP_BOOST)) - 100;
     return {.isActive = byTier + byDeal + byLounge > 0,
+            .isGlobalEnabled = byLounge > 0,
+            .eventPercent = byLounge,
             .isTierBoostEnabled = true,
             .tierBoostPercent = byTier,
-            .isPurchaseBoostEnabled = byDeal > 0,
+            .isPurchaseBoostEnabled = true,
             .purchasePercent = byDeal,
-            .totalPercent = byTier + byDeal + byLounge};
+            .totalPercent = byTier + byDeal + byLounge,
+            .purchasePercentMax = GetPercentOfDeal(call)};
 }
 
 void TellStanding(Call& call, ClubInfoResponse& answer) {

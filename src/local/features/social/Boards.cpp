@@ -1,4 +1,5 @@
 #include "local/features/Turns.h"
+#include "local/features/club/Clubs.h"
 #include "local/features/social/Residents.h"
 #include "wire/messages/Lobby.h"
 #include "wire/messages/Play.h"
@@ -58,6 +59,13 @@ void RegisterEpicWin(Call& call, const WallOfEpicRegisterRequestV1& request, Wal
     answer.woeInfo = win;
     if (request.isPrivate) return;
     const UserInfoMe& me = call.player.me;
+    if (const ClubRecord* const club = FindMyClub(call)) {
+        PostToClub(call, *club, ClubFeedType::WIN_BONUS,
+                   ClubFeedContentWinBonus{
+                       .name = me.name, .userId = me.userId, .profileUrl = me.profileUrl, .tier = me.tier});
+        MessageList<ClubFeed>& feed = GetClubFeed(call, *club);
+        feed[feed.size() - 1].like = static_cast<int>(club->clubMemberList.size()) - 1;
+    }
     Wall(call).push_back({.id = win.id,
                           .profile = UserProfile{.userId = me.userId, .name = me.name, .tier = me.tier},
                           .winCredit = win.winCredit,
