@@ -2,8 +2,10 @@
 #include "core/text/FormatUtility.h"
 #include "events/EventSender.h"
 #include "local/features/social/Friends.h"
+#include "local/features/social/Residents.h"
 #include "state/social/Friends.h"
 #include "state/social/IgnoredUsers.h"
+#include "views/Profiles.h"
 #include "views/list/RecyclingList.h"
 #include "wire/messages/Account.h"
 
@@ -69,6 +71,7 @@ TEST_F(FriendsTour, MakesFriendsAndTradesGifts) {
     Stop("collect");
     const std::string promise = Text("Button Collect Gifts");
     Tap("Button Collect Gifts");
+    WaitFor("Coin Shower");
     WaitForText("No gifts are waiting");
     EXPECT_TRUE(promise.ends_with(FormatUtility::CommaNumberFormat(Me().credit - before))) << promise;
     EXPECT_EQ(Get("/me/credit"), Me().credit);
@@ -156,6 +159,31 @@ TEST_F(FriendsTour, InvitesAMemberOfHisClub) {
     WaitUntil("the guest", [&] { return Text("Seat 4/Text Name") == "Jun"; });
 }
 
+TEST_F(FriendsTour, AsksWhomHeMeetsToBeAFriendToJoinTheClubAndToPlay) {
+    BeMember();
+    Start();
+    OpenProfile("resident-farid");
+    WaitFor("Button Invite Club");
+    EXPECT_FALSE(Find("Button Nudge")) << "he is a stranger yet";
+    Stop("stranger");
+    Tap("Button Add Friend");
+    WaitUntilGone("Button Add Friend");
+    Tap("Button Invite Club");
+    WaitForText("Invitation sent");
+    Tap("Button Yes");
+    Stop("friend");
+    Tap("Button Nudge");
+    WaitForText("reminder is on its way");
+    Tap("Button Yes");
+    EXPECT_FALSE(Find("Button Nudge"));
+    Stop("asked");
+    EXPECT_EQ(CountFriends(), 1u);
+    Prepare([](Local::Call& call) {
+        EXPECT_EQ(Local::FindClubOf(call, "resident-farid"), Local::FindMyClub(call));
+        EXPECT_TRUE(Local::IsOnline(call, "resident-farid"));
+    });
+}
+
 TEST_F(FriendsTour, AFullListTakesNobody) {
     Amend("friends", R"({"answers": {"LoginResponse": {"values": {"misc": {"FRIEND_COUNT_MAX": 0}}}}})");
     Start();
@@ -174,6 +202,7 @@ TEST_F(FriendsTour, PutsAGreatWinOnTheWallUnlessTheSettingsSayNo) {
         Spin();
         Leave();
     };
+    BeMember();
     Start();
     winAtKeno();
     Tap("Button Menu");
@@ -189,6 +218,11 @@ TEST_F(FriendsTour, PutsAGreatWinOnTheWallUnlessTheSettingsSayNo) {
     const std::string wall = Text("Wall Of Epic");
     EXPECT_NE(wall.find("Guest"), std::string::npos);
     EXPECT_EQ(wall.find("Guest"), wall.rfind("Guest"));
+    Back();
+    Tap("Button Club");
+    Tap("Tab News Feed");
+    WaitForText("You have shared your Epic Win");
+    Stop("club");
 }
 
 TEST_F(FriendsTour, ShowsWhoIsOnlineAndWhoIsBest) {

@@ -35,11 +35,23 @@ std::string DescribeField(Blackboard* field) {
     }
 }
 
+constexpr StateValue<bool> TAKES_NEWS{"/isKudoActive"};
+
 }
 
 // The player's chest beside that of an opponent from another club. The wheel fills the one, or takes out of the other.
 class ClubArenaSceneController : public CompetitionScreen {
     OBJECT(ClubArenaSceneController)
+
+    // The news of others would cover the wheel.
+    void OnEnable() override {
+        CompetitionScreen::OnEnable();
+        TAKES_NEWS.Set(false);
+    }
+    void OnDisable() override {
+        TAKES_NEWS.Set(true);
+        CompetitionScreen::OnDisable();
+    }
 
 protected:
     const CompetitionLook& GetLook() const override { return CompetitionLook::ARENA; }

@@ -89,7 +89,10 @@ void MissionPopup::DrawMission(SceneObject& object, Blackboard* mission) {
     row.Find("CheckMark").SetActive(status == MissionDealMissionStatus::CLAIMED);
     const Element claim = row.Find("Button Claim");
     claim.SetActive(status == MissionDealMissionStatus::COMPLETED);
-    claim.OnClick(Act<>([this, id] { Claim(id); }));
+    claim.OnClick(Act<>([this, claim, id] {
+        claimedAt = claim.GetObject()->WorldPosition();
+        Claim(id);
+    }));
     const auto rewards = ReadValue<BlackboardList>(mission, "rewardList");
     for (int i = 0; i < 2; ++i) {
         const Element place = row.Find(fmt::format("Reward {}", i));

@@ -20,6 +20,7 @@ protected:
     void ShowMissions(const BlackboardList& missions);
     void ShowEnd(ClientModels::EventInfoType event) const;
     virtual void Claim(int64_t missionId) = 0;
+    Vector3 claimedAt;  // the button by which he did
     virtual void ShowReward(const Element& place, Blackboard* reward);
     // All that there is to say of it.
     static void Describe(const Element& image, const Element& text, Blackboard* reward);

@@ -1,10 +1,13 @@
 #include "app/objects/MetaObjectUtils.h"
 #include "blackboard/MainBlackboard.h"
 #include "copiers/ClientAPI2Blackboard.h"
+#include "engine/ui/graphic/Image.h"
 #include "meta/mission_deals/MissionPopup.h"
 #include "net/KorvaneClientAPI.h"
+#include "slot/engine/sound/GSManager.h"
 #include "state/Rewards.h"
 #include "state/metagames/MissionDeal.h"
+#include "views/effects/PointFlight.h"
 #include "views/list/RecyclingList.h"
 #include "views/metagames/MetaGameDoor.h"
 #include "views/rewards/RewardPopups.h"
@@ -138,13 +141,22 @@ private:
         }));
     }
 
+    // They fly to their counter, which counts them once they are there.
     Routine ClaimSymbols(int64_t missionId) {
+        const int64_t before = GetSymbols();
         const auto answer =
             co_await Ask(KorvaneClientAPI::RequestSeasonMissionDealClaim,
                          {.eventId = GetSeasonEventId(), .missionId = missionId, .metaSessionId = GetContextId()},
                          {.refusals = {ARE_OVER},
                           .apply = [](const SeasonSymbolMissionClaimResponse& claimed) { KeepSeason(claimed); }});
-        if (answer) Show();
+        if (!answer) co_return;
+        Show();
+        SetNumber("Symbols/Text", before);
+        const Ref symbol = Find("Symbols/Emoji").Get<Image>();
+        GSManager::Play("UI_Coin_Add");
+        FlyPoints(*this, claimedAt, symbol->sceneObject->WorldPosition(), 6, symbol->GetPicture());
+        co_await Seconds(POINT_FLIGHT_SECONDS);
+        SetNumber("Symbols/Text", GetSymbols());
     }
 
     Routine Exchange(int64_t exchangeId) {

@@ -1,11 +1,8 @@
 #include "analytics/BiEventUtils.h"
 #include "app/ads/AdsUtils.h"
-#include "app/objects/MetaObjectUtils.h"
 #include "app/popup/CommonPopups.h"
 #include "app/popup/ShopScene.h"
-#include "core/math/TweenUtils.h"
 #include "core/text/StringTableUtils.h"
-#include "events/AsyncActionUtils.h"
 #include "meta/season_pass/SeasonPass.h"
 #include "meta/season_pass/SeasonPassStep.h"
 #include "shop/Shop.h"
@@ -17,6 +14,7 @@
 #include "state/shop/ProductUtils.h"
 #include "state/shop/Shops.h"
 #include "views/MetaContextElementUtils.h"
+#include "views/effects/PointFlight.h"
 #include "views/effects/ProgressEffect.h"
 #include "views/list/RecyclingList.h"
 #include "views/metagames/MetaGameTimer.h"
@@ -213,16 +211,9 @@ Routine SeasonPassPage::TakeFreePoints() {
 Routine SeasonPassPage::ShowGain() {
     ShowFreePoints();
     GSManager::Play("VivoDizuAlways_FlyPointScene");
-    const Ref from = Find("Button Free Point").GetObject(), to = Find("Progress Bar").GetObject();
-    for (int i = 0; i < FLYING_POINTS; ++i) {
-        SceneObject* const point =
-            MetaObjectUtils::MakePrefab(MetaStringDefine::LOBBY_BUNDLE_NAME(), "Meta Flight", sceneObject);
-        if (!point) break;
-        AsyncActionUtils::ApplyMovement(this, point, from->WorldPosition(), to->WorldPosition(), 0.75f,
-                                        TweenUtils::VectorTweenCollectMove, 0.1f * static_cast<float>(i),
-                                        [point = Ref(point)] { Destroy(point); });
-    }
-    co_await Seconds(0.75f);
+    FlyPoints(*this, Find("Button Free Point").GetObject()->WorldPosition(),
+              Find("Progress Bar").GetObject()->WorldPosition(), FLYING_POINTS);
+    co_await Seconds(POINT_FLIGHT_SECONDS);
     GSManager::Play("VivoDizuAlways_GetPointScene");
     const SeasonPassInfo pass = GetPass().GetInfo();
     co_await MetaContextElementUtils::IncreaseProgressEffect(

@@ -4,6 +4,7 @@
 #include "app/requests/FriendRequests.h"
 #include "net/KorvaneClientAPI.h"
 #include "slot/engine/sound/GSManager.h"
+#include "social/friends/PlayerGrid.h"
 #include "state/social/FriendGifts.h"
 #include "state/social/Friends.h"
 #include "views/PopupView.h"
@@ -76,12 +77,14 @@ private:
         const auto collect = [](const ClientModels::FriendGiftCollectResponse& answer) {
             BiEventUtils::SendFriendCollect(answer.earnCredit, FriendRequests::CollectGifts(answer));
         };
+        const auto givers = Find("Collect/List").Get<PlayerGrid>()->Hold(CoinShower::FLIGHT);
         const auto answer = co_await Ask(KorvaneClientAPI::FriendGiftCollect, {}, {.apply = collect});
-        if (answer && answer->earnCredit > 0) CoinShower::Start(*Find("Collect").GetObject());
+        if (answer && answer->earnCredit > 0) CoinShower::Start(givers, CoinShower::Direction::Collect);
     }
 
     Routine Send() {
         GSManager::Play("UI_Gift_Item");
+        CoinShower::Start(Find("Send/List").Get<PlayerGrid>()->Hold(CoinShower::LENGTH), CoinShower::Direction::Send);
         FriendRequests::StampGifts();
         co_await Ask(KorvaneClientAPI::FriendGiftSend, {}, {.showsLoading = false, .apply = FriendRequests::SendGifts});
     }

@@ -19,7 +19,21 @@ void PlayerGrid::OnDisable() {
 }
 
 void PlayerGrid::OnMetaEvent(const EventData& event) {
-    if (event.name == BlackboardQueryUtils::FRIENDS_CHANGED || event.name == "OnBlockedUserChanged") Refresh();
+    const bool isAboutPlayers =
+        event.name == BlackboardQueryUtils::FRIENDS_CHANGED || event.name == "OnBlockedUserChanged";
+    if (isAboutPlayers && !holding.IsRunning()) Refresh();
+}
+
+std::vector<Ref<SceneObject>> PlayerGrid::Hold(float seconds) {
+    std::vector<Ref<SceneObject>> cells;
+    for (const PlayerCell* const cell : sceneObject->GetAllBelow<PlayerCell>()) cells.push_back(cell->sceneObject);
+    holding = RefreshAfter(seconds);
+    return cells;
+}
+
+Routine PlayerGrid::RefreshAfter(float seconds) {
+    co_await Seconds(seconds);
+    Refresh();
 }
 
 void PlayerGrid::Refresh() {

@@ -19,6 +19,8 @@ class PlayerGrid : public RecyclingList {
     bool beginsAtEnd = false;  // its first row is the last on the screen
 
     void Refresh();
+    // The cells that show, which stay for so long, whatever changes meanwhile.
+    std::vector<Ref<SceneObject>> Hold(float seconds);
 
     void OnEnable() override;
     void OnDisable() override;
@@ -32,8 +34,10 @@ private:
     void DrawRow(SceneObject& row, int index);
     int GetRowKind(int index) { return rows[index].cells.empty(); }
     void OnMetaEvent(const EventData& event);
+    Routine RefreshAfter(float seconds);
 
     std::vector<Section> rows;  // a heading, or cells
+    Routine holding;
 };
 
 }

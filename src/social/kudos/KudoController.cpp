@@ -2,6 +2,7 @@
 
 #include "engine/ui/layout/Rectangle.h"
 #include "events/Trigger.h"
+#include "slot/engine/sound/GSManager.h"
 #include "state/Screens.h"
 #include "views/icons/MetaIconUtils.h"
 #include "views/icons/ProfilePicture.h"
@@ -74,7 +75,8 @@ void KudoController::Place() {
     Ref(Get<Rectangle>())->SetInset(Axis::Horizontal, isBeside ? 8 : (room - width) / 2, width);
 }
 
-void KudoController::ActiveAnimator() {
+void KudoController::ActiveAnimator(const std::string& sound) {
+    GSManager::Play(sound);
     answer = Answer::None;
     Place();
     sceneObject->Find("Anchor")->SetActive(true);

@@ -31,7 +31,7 @@ class KudoController : public View {
     void MakeKudoIcon(const std::string& iconName) const;
     using View::Find, View::SetActive, View::ShowPopup;
 
-    void ActiveAnimator();
+    void ActiveAnimator(const std::string& sound = "UI_Kudo_Appear");
     // What the player has pressed since it appeared.
     Answer GetAnswer() const { return answer; }
     Task<Answer> WaitForAnswer(float seconds = KUDO_DISPLAY_TIME);

@@ -57,7 +57,9 @@ Routine KudoData::UpdateKudoData(Ref<Blackboard> feed) {
     if (kind->fill && !kind->fill(toast, *feed)) co_return;
     if (ReadValue<bool>(feed, "isHighlighted")) co_await Seconds(1);
     SendBiKudo("trigger", asksForLike ? feed : nullptr);
-    toast.ActiveAnimator();
+    using enum ClientModels::KudoLikeType;
+    const bool isJackpot = kind->likeType == JACKPOT_WIN || kind->likeType == META_JACKPOT_WIN;
+    toast.ActiveAnimator(isJackpot ? "UI_JackpotTrigger" : "UI_Kudo_Appear");
 
     const auto answer = co_await toast.WaitForAnswer();
     if (const char* const event = answer == Accept ? kind->acceptEvent : answer == None ? kind->timeoutEvent : nullptr)

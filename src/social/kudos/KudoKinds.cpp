@@ -1,5 +1,4 @@
 #include "engine/files/Preferences.h"
-#include "slot/engine/sound/GSManager.h"
 #include "social/kudos/KudoData.h"
 #include "state/Screens.h"
 #include "state/metagames/MetaGameNames.h"
@@ -87,7 +86,6 @@ bool TellJackpot(KudoController& toast, Blackboard& feed, const char* key) {
     const bool isNamed = feed.GetVariable("gameId") && type >= JackpotKudoType::MINI;
     toast.SetJackpotText(isNamed ? fmt::format("FEED_TEXT_{}_JACKPOT", Value(type).Text()) : "FEED_TEXT_JACKPOT");
     toast.SetFlexibleText(key, WinOf(feed), NameInFeed(feed));
-    GSManager::Play("UI_JackpotTrigger");
     return true;
 }
 

@@ -10,13 +10,22 @@ class CoinShower : public View {
 
     // Over all popups, from the middle of that object.
     static void Start(const SceneObject& from);
+    // A few out of each, or into each from the counter.
+    enum class Direction { Collect, Send };
+    static void Start(const std::vector<Ref<SceneObject>>& places, Direction direction);
+    static constexpr float FLIGHT = 0.8f, LENGTH = FLIGHT + 0.48f;  // of each coin, and of them all
 
     Ref<SceneObject> coin;  // inactive
     int count = 16;
     Vector2 target{0.2f, 0.94f};  // in its rectangle, from the lower left
 
 private:
-    Routine Fly(Vector2 from);
+    struct Way {
+        Vector2 from, to;
+    };
+    Vector2 Locate(const SceneObject& place) const;
+    Vector2 GetTarget() const;
+    Routine Fly(std::vector<Way> ways);
 };
 
 }
