@@ -22,6 +22,13 @@ MessageList<InboxInfoV1> TakeItems(Call& call, const auto& fits) {
     return taken;
 }
 
+// A promise of a tier is for those below it.
+bool IsOfUse(const Call& call, const InboxInfoV1& item) {
+    const auto* const inside = item.extraData.As<InboxExtraDataReward>();
+    const auto* const upgrade = inside ? inside->reward->value.As<RewardInfoValueTierUpgrade>() : nullptr;
+    return !upgrade || call.player.me.tier < upgrade->targetTier;
+}
+
 // The catalogue's letters come once each, when the player is far enough.
 void DeliverMail(Call& call) {
     const UserInfoMe& me = call.player.me;
@@ -30,7 +37,7 @@ void DeliverMail(Call& call) {
         if (std::exchange(call.player.Number("inbox/mail/" + name), 1) > 0) continue;
         auto item = FromJson<InboxInfoV1>(letter["item"]);
         if (const int64_t days = Whole(letter["lastsDays"])) item.expireTimestamp = call.now + days * DAY;
-        SendToInbox(call, item);
+        if (IsOfUse(call, item)) SendToInbox(call, item);
     }
 }
 
