@@ -51,11 +51,15 @@ private:
         return text;
     }
 
-    // Up to four are large.
+    // One or two have the page for themselves, and up to four are large.
     void FitRules() const {
         GridLayout& grid = *Ref(pages.at(1)->Get<GridLayout>());
         const size_t rows = (pages[1]->GetChildren().size() + 1) / 2;
         if (rows > 2) grid.cellSize.y = (2 * grid.cellSize.y + grid.spacing.y) / rows - grid.spacing.y;
+        if (rows > 1) return;
+        grid.count = 1;
+        grid.cellSize = {600, 144};
+        pages[1]->transform.scale = {1.4f, 1.4f, 1};
     }
 
     void AddEntry(const SceneObject& original, int page, const SymbolKind& kind, const std::string& text) const {
