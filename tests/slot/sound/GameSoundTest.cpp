@@ -1,5 +1,8 @@
+#include <set>
+
 #include "SoundSystem.h"
 #include "engine/files/Preferences.h"
+#include "engine/sound/SoundSource.h"
 #include "slot/engine/sound/GameSound.h"
 
 using namespace Test;
@@ -38,6 +41,15 @@ TEST_F(GameSoundTest, PlaysAsOftenAsItsKindAllows) {
     tone.intervalTime = 0.2f;
     tone.Play();
     EXPECT_EQ(Heard(), "Tone Tone");
+}
+
+TEST_F(GameSoundTest, VariantsTakeTurnsByChance) {
+    SoundClip other{SoundOutput::RATE, 1, std::vector<int16_t>(SoundOutput::RATE, 1000)};
+    GSHandler& tone = Add("Tone");
+    tone.variants = {&other};
+    std::set<const SoundClip*> heard;
+    for (int i = 0; i < 20; ++i) heard.insert(tone.GetSource()->Get<SoundSource>()->clip);
+    EXPECT_EQ(heard, (std::set<const SoundClip*>{&clip, &other}));
 }
 
 TEST_F(GameSoundTest, FadesFromWhereItIs) {

@@ -1,5 +1,6 @@
 #include "slot/engine/sound/GSHandler.h"
 
+#include "engine/base/Random.h"
 #include "slot/engine/sound/GSManager.h"
 
 namespace RedoDoror {
@@ -29,6 +30,12 @@ GSSource* GSHandler::RegisterSource(GSSource& source) {
     return &source;
 }
 
+SoundClip* GSHandler::LoadClip() {
+    SoundClip* const usual = clip.Load();
+    const int choice = variants.empty() ? 0 : Random::Range(0, static_cast<int>(variants.size()) + 1);
+    return choice == 0 ? usual : variants[choice - 1].Get();
+}
+
 void GSHandler::Play(float after) {
     if (lastSource && lastSource->GetTime() < intervalTime) return;
     if (playingType == GSPlayingType::FirstOnly && GetUseCount() > 0) return;
@@ -51,7 +58,7 @@ void GSHandler::OnDestroySource(GSSource& source) {
 REGISTER_TYPE(Owned<GSHandler>)
 DESCRIBE_RECORD(GSFadeInOut, FIELDS(easeType, time))
 DESCRIBE(GSHandler, Object,
-         FIELDS(handlerId, clip, output, loop, volume, intervalTime, delay, playingType, countLimit, fadeIn, fadeOut,
-                autoRelease))
+         FIELDS(handlerId, clip, variants, output, loop, volume, intervalTime, delay, playingType, countLimit, fadeIn,
+                fadeOut, autoRelease))
 
 }

@@ -60,6 +60,7 @@ class GSHandler : public Object, public IGSHandler {
 
     std::string handlerId;
     GSClip clip;
+    std::vector<Ref<SoundClip>> variants;  // each time one of these or the clip is heard, by chance
     GSMixerGroup output = GSMixerGroup::Default;
     bool loop = false;
     float volume = 1;
@@ -79,6 +80,7 @@ class GSHandler : public Object, public IGSHandler {
 
     GSSource* GetSource() override;
     GSSource* RegisterSource(GSSource& source) override;
+    SoundClip* LoadClip();
 
     void Play() override { Play(delay); }
     void Play(float after) override;

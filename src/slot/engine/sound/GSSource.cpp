@@ -13,7 +13,7 @@ void GSSource::OnCreate() { audio = Get<SoundSource>(); }
 void GSSource::Initialize(GSHandler& played) {
     handler = &played;
     maxVolume = played.volume;
-    audio->clip = played.clip.Load();
+    audio->clip = played.LoadClip();
     audio->SetLooping(played.loop);
     audio->SetVolume(played.volume);
     audio->SetMuted(played.IsMuted());
