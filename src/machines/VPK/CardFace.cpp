@@ -51,22 +51,42 @@ class HandResult : public Component {
     Ref<Label> text;
     std::vector<Color> colors;  // by "winColor"
 
-    void Idle() { plate->sceneObject->SetActive(false); }
+    void Idle() {
+        multiplying.Stop();
+        plate->sceneObject->SetActive(false);
+    }
     void PreWin() { Show("HAND_DEALT"); }
     void Win() {
-        const bool isJackpot = BlackboardUtils::FindVariable<bool>(Blackboard::Of(*sceneObject), "isJackpot").Or(false);
-        Show(isJackpot ? "HAND_WINS_JACKPOT" : "HAND_PAYS");
+        Blackboard* const board = Blackboard::Of(*sceneObject);
+        const bool isJackpot = BlackboardUtils::FindVariable<bool>(board, "isJackpot").Or(false);
         if (isJackpot) GSManager::Play("Win_Big");
+        else if (board->GetValue<int64_t>("multiplier") > 1) return void(multiplying = Multiply());
+        Show(isJackpot ? "HAND_WINS_JACKPOT" : "HAND_PAYS");
     }
 
 private:
+    // Its plain win, what that is multiplied by, and the product.
+    Routine Multiply() {
+        Show("HAND_PAYS_PLAIN");
+        co_await Seconds(0.6f);
+        Show("HAND_MULTIPLIES");
+        GSManager::Play("Multiplier");
+        co_await Seconds(0.9f);
+        Show("HAND_PAYS");
+    }
+
     void Show(std::string_view key) {
         Blackboard& board = *Blackboard::Of(*sceneObject);
-        text->SetText(MachineText(key, {board.GetValue<std::string>("title"), board.GetValue<int64_t>("earnCredit"),
-                                        BlackboardUtils::FindVariable<int64_t>(&board, "jackpotAwardAmount").Or(0)}));
+        text->SetText(MachineText(
+            key, {board.GetValue<std::string>("title"), board.GetValue<int64_t>("earnCredit"),
+                  BlackboardUtils::FindVariable<int64_t>(&board, "jackpotAwardAmount").Or(0),
+                  board.GetValue<int64_t>("earnCreditWithoutMultiplier"), board.GetValue<int64_t>("multiplier")}));
         plate->color = colors.at(board.GetValue<int>("winColor"));
+        plate->sceneObject->SetActive(false);  // appears anew
         plate->sceneObject->SetActive(true);
     }
+
+    Routine multiplying;
 };
 DESCRIBE(HandResult, Component, FIELDS(plate, text, colors), OPERATIONS(Idle, PreWin, Win))
 

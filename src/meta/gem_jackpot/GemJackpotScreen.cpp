@@ -215,6 +215,7 @@ private:
 
     // What fails ends the spin, and lets the player leave.
     Routine Play() {
+        if (isBusy) Slot("Slot Area").Hurry();
         if (!isReady || isBusy) co_return;
         const Temporarily busy(isBusy, true);
         const Ref button = Find("Button Spin").Get<CommonMetaGamePlayButton>();

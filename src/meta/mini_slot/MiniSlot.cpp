@@ -3,11 +3,14 @@
 #include "blackboard/BlackboardTree.h"
 #include "blackboard/MainBlackboard.h"
 #include "core/events/MessageDispatcher.h"
+#include "engine/object/World.h"
 #include "slot/engine/records/SlotData.h"
 #include "slot/engine/records/SymbolWin.h"
 #include "slot/engine/reels/machine/SlotMachineMovement.h"
 #include "slot/engine/reels/movement/ReelMovement.h"
 #include "slot/engine/reels/strips/ReelStrips.h"
+#include "slot/engine/sound/GSManager.h"
+#include "slot/engine/sound/LoopedSound.h"
 #include "slot/engines2/meta/MetaSlotMachine.h"
 #include "slot/machine/Awaiting.h"
 
@@ -40,6 +43,7 @@ Routine MiniSlot::Build(List<int> stops) {
 }
 
 void MiniSlot::Spin() {
+    isHurried = false;
     onSpin();
     machine().Skip();
     MessageDispatcher::Dispatch("OnSlotEvent", {"SpinMetaSlotMachine", machine().slotIndex});
@@ -51,13 +55,30 @@ Routine MiniSlot::StopAt(List<int> stops) {
     co_await RunTask(this, setResult);
     MessageDispatcher::Dispatch("OnSlotEvent", {"StopMetaSlotMachine", machine().slotIndex});
     for (const auto& reel : machine().reels) {
-        const bool isExpected = machine().GetSlotData()->expectation.expectations.at(reel->reelIndex);
-        co_await Seconds(isExpected ? suspense : stopInterval);
+        co_await AwaitTurnOf(reel);
         reel->movement->Stop();
     }
+    if (isHurried)
+        for (const auto& reel : machine().reels) reel->movement->ForceStop();
     while (machine().movement->IsSpinning()) co_await NextFrame();
     machine().movement->OnStoppedSlotMachine();
 }
+
+// One that may still complete a win keeps the player waiting, with a frame that throbs.
+Routine MiniSlot::AwaitTurnOf(Ref<BaseReel> reel) {
+    const bool isExpected = machine().GetSlotData()->expectation.expectations.at(reel->reelIndex);
+    std::optional<LoopedSound> sound;
+    if (isExpected && !isHurried) {
+        sound.emplace("Suspense");
+        reel->Play("Suspense");
+    }
+    for (float time = 0; !isHurried && time < (isExpected ? suspense : stopInterval);
+         time += World::Current().clock.delta)
+        co_await NextFrame();
+    if (sound) reel->Play("Relief");
+}
+
+void MiniSlot::PlayReelStop(int reel) const { GSManager::Play(fmt::format("Reel_Stop_{}", std::min(reel, 4) + 1)); }
 
 int MiniSlot::GetSymbol(int column, int row) const {
     return machine().GetSlotData()->deck->GetSymbol(column, row)->symbol;
@@ -74,6 +95,7 @@ int MiniSlot::ShowWin(int symbol, int row) const {
     return static_cast<int>(win.cells.size());
 }
 
-DESCRIBE(MiniSlot, Component, FIELDS(makeStrips, build, setResult, stopInterval, suspense, onSpin))
+DESCRIBE(MiniSlot, Component, FIELDS(makeStrips, build, setResult, stopInterval, suspense, onSpin),
+         OPERATIONS(Hurry, PlayReelStop))
 
 }

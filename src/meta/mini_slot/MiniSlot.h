@@ -6,6 +6,7 @@
 #include "graph/tasks/ActionTask.h"
 
 namespace RedoDoror {
+class BaseReel;
 class MetaSlotMachine;
 }
 
@@ -26,14 +27,20 @@ class MiniSlot : public Component {
     Routine Build(List<int> stops);
     void Spin();
     Routine StopAt(List<int> stops);
+    // All its reels stop at once, as soon as it knows where.
+    void Hurry() { isHurried = true; }
+    void PlayReelStop(int reel) const;
     // Where the reels have stopped, or are about to.
     int GetSymbol(int column, int row) const;
     // Plays the symbols of one kind in a row as a win. Returns how many there are.
     int ShowWin(int symbol, int row) const;
 
 private:
+    Routine AwaitTurnOf(Ref<BaseReel> reel);
     void SetStops(const List<int>& stops) const;
     MetaSlotMachine& machine() const;
+
+    bool isHurried = false;
 };
 
 }
