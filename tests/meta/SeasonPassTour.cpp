@@ -35,8 +35,13 @@ TEST_F(SeasonPassTour, PointsBringRewardsForEverybodyAndForThePass) {
     EXPECT_EQ(Get<int64_t>("/metaGameEnterInfo/requiredPoint"), 5);
     WaitUntil("the points in the button",
               [this] { return WaitFor("In Game Button Scene/Anchor/Gauge").Get<Slider>()->GetValue() == 0.5f; });
+    Tap("Bet/Button Plus");
+    WaitForText("Epic Win");
+    Stop("worth of a bet");
+    Tap("Bet/Button Minus");
     Tap("Meta Icon Group/In Game Button Scene");
     WaitForText("50%");
+    WaitForText("with the pass for");
     Stop("page");
 
     Tap("Step/Free Pass Rewards");
@@ -46,6 +51,8 @@ TEST_F(SeasonPassTour, PointsBringRewardsForEverybodyAndForThePass) {
     Tap("Popup Vivo Dizu Reward/Button Collect");
 
     Tap("Button Free Point");
+    Run(0.6);
+    Stop("points");
     WaitForText("LEVEL 3!");
     Stop("level");
     Tap("Popup Vivo Dizu Reward/Button Collect");
@@ -106,7 +113,7 @@ TEST_F(SeasonPassTour, WhatIsLeftGoesToTheInboxAndTheEndIsTold) {
     Tap("Season Pass/Button Free Point");
     WaitForText("This season is over");
     Stop("over");
-    Back();
+    Tap("Coming Soon/Button Play");
     WaitUntilGone("Season Pass");
 }
 

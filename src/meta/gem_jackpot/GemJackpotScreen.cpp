@@ -3,28 +3,30 @@
 #include "app/ads/AdsUtils.h"
 #include "app/objects/MetaObjectUtils.h"
 #include "app/popup/CommonPopups.h"
+#include "core/math/TweenUtils.h"
 #include "core/text/StringTableUtils.h"
 #include "engine/base/Temporarily.h"
 #include "engine/ui/canvas/CanvasGroup.h"
 #include "engine/ui/layout/Rectangle.h"
+#include "events/AsyncActionUtils.h"
 #include "events/Trigger.h"
 #include "meta/gem_jackpot/GemPacks.h"
+#include "meta/gem_jackpot/GrandJackpot.h"
 #include "meta/mini_slot/MiniSlot.h"
 #include "net/KorvaneClientAPI.h"
 #include "slot/engine/sound/GSManager.h"
 #include "state/PlayerRecord.h"
-#include "state/games/Jackpots.h"
 #include "state/metagames/GemJackpot.h"
 #include "state/metagames/MetaGameUtils.h"
 #include "state/rules/NumberUtils.h"
 #include "state/rules/TimeUtils.h"
 #include "views/MetaContextElementUtils.h"
-#include "views/effects/ChaseTypeLong.h"
 #include "views/effects/MetaIncreaseNumber.h"
 #include "views/icons/ProfilePicture.h"
 #include "views/metagames/CommonMetaGamePlayButton.h"
-#include "views/metagames/MetaGameDoor.h"
+#include "views/metagames/MetaGameButton.h"
 #include "views/metagames/MetaGameScreen.h"
+#include "views/timers/Countdown.h"
 #include "wire/messages/Event.h"
 #include "wire/messages/Game.h"
 #include "wire/messages/Session.h"
@@ -44,26 +46,29 @@ int GetTowerEventId() { return IdOf(GetGemJackpotEventInfo(true)); }
 int64_t GetNextFreeSpin() { return GemJackpotUtils::LastVideoAdsClaimTimestamp() + GemJackpotUtils::CoolTime(); }
 bool IsFreeSpinReady() { return GetNextFreeSpin() < TimeUtils::GetTimeStamp(); }
 
-int64_t GetNumerator(EventInfoType event) {
-    return PassiveEventManager::GetEventInfoMultiplierNumerator(PassiveEventManager::GetActiveEventInfo(event));
+// What events change now, each in a text of its own.
+List<std::string> DescribeOffers(const char* moreKey, const char* lessKey) {
+    const auto getNumerator = [](EventInfoType event) {
+        return PassiveEventManager::GetEventInfoMultiplierNumerator(PassiveEventManager::GetActiveEventInfo(event));
+    };
+    const int64_t more = getNumerator(EventInfoType::GEM_JACKPOT_REWARD_MULTIPLY) - 100,
+                  less = 100 - getNumerator(EventInfoType::GEM_JACKPOT_SPIN_GEM_SALE);
+    auto offers = List<std::string>::Empty();
+    if (more > 0) offers.push_back(StringTableUtils::GetGlobalText(moreKey, {more}));
+    if (less > 0) offers.push_back(StringTableUtils::GetGlobalText(lessKey, {less}));
+    return offers;
 }
-
-// What an event changes there now.
-std::string DescribeOffer() {
-    const int64_t more = GetNumerator(EventInfoType::GEM_JACKPOT_REWARD_MULTIPLY) - 100,
-                  less = 100 - GetNumerator(EventInfoType::GEM_JACKPOT_SPIN_GEM_SALE);
-    using StringTableUtils::GetGlobalText;
-    return more > 0   ? GetGlobalText("GEM_JACKPOT_REWARD_MULTIPLY_TEXT_1", {more})
-           : less > 0 ? GetGlobalText("GEM_JACKPOT_SPIN_GEM_SALE_TEXT", {less})
-                      : "";
+void ShowOffers(const Element& sign, const List<std::string>& offers) {
+    sign.SetActive(!offers.empty());
+    if (offers.empty()) return;
+    sign.Find("Text").SetText(offers[0]);
+    MetaContextElementUtils::SetFlippingText(*sign.Find("Text"), offers[0], offers, true, 3);
 }
 
 MetaGameSign DescribeTower() {
-    return {.end = EndOf(GetGemJackpotEventInfo(true)),
+    return {.end = IsFreeSpinReady() ? EndOf(GetGemJackpotEventInfo(true)) : GetNextFreeSpin(),
             .badge = IsFreeSpinReady(),
             .gauge = 0,
-            .caption = StringTableUtils::GetGlobalText("SHORT_NUMBER", {GemJackpotUtils::GetGrandJackpot()}),
-            .offer = DescribeOffer(),
             .lockedLevel = MetaGameUtils::GetLockedLevel()};
 }
 
@@ -92,6 +97,27 @@ constexpr struct {
 
 }
 
+// Its button counts down to the next free spin, and then offers it. The grand jackpot grows on it.
+class GemJackpotButton : public MetaGameButton {
+    OBJECT(GemJackpotButton)
+
+    void UpdateMetaItemInfo() override {
+        MetaGameButton::UpdateMetaItemInfo();
+        ShowGrandJackpot(Find("Gauge/Text"));
+        ShowOffers(Find("Offer"),
+                   MetaGameUtils::GetLockedLevel() > 0
+                       ? List<std::string>::Empty()
+                       : DescribeOffers("GEM_JACKPOT_REWARD_MULTIPLY_TEXT_1", "GEM_JACKPOT_SPIN_GEM_SALE_TEXT"));
+        untilFreeSpin.Stop();
+        if (!IsFreeSpinReady())
+            untilFreeSpin.Start(*this, GetNextFreeSpin() + 1, {}, Act<>(&GemJackpotButton::UpdateMetaItemInfo));
+    }
+
+private:
+    Countdown untilFreeSpin;
+};
+DESCRIBE(GemJackpotButton, MetaGameButton)
+
 // A tower that is climbed for gems. Each coin on the reels lights a lamp; three of them are a floor with its prize,
 // which the player takes when he leaves. The jackpots are beyond the last one.
 class GemJackpotSceneController : public MetaGameScreen {
@@ -118,14 +144,16 @@ protected:
                 .Start(this);
         });
         OnEvent("OnFreeSpinReady", &GemJackpotSceneController::ShowFreeSpin);
-        ShowEvents();
+        ShowOffers(Find("Event Badge"),
+                   DescribeOffers("GEM_JACKPOT_REWARD_MULTIPLY_MAIN_TEXT_1", "GEM_JACKPOT_SPIN_GEM_SALE_MAIN_TEXT"));
         ShowFreeSpin();
         PrepareReels();
+        ShowEventPrizes();
     }
 
 private:
     static constexpr int STEPS_OF_A_FLOOR = 3;
-    static constexpr float STEP_SECONDS = 0.12f;
+    static constexpr float STEP_SECONDS = 0.12f, FLIGHT_SECONDS = 0.4f;
 
     MiniSlot& Slot(const char* path) const { return *Find(path).Get<MiniSlot>(); }
 
@@ -142,10 +170,40 @@ private:
             make("Win Gold", "Win Base Area", lamps, STEPS_OF_A_FLOOR);
             if (step % STEPS_OF_A_FLOOR != 1) continue;
             make("Win Reward", "Win Reward Area", floors, 1);
-            const int64_t prize =
-                NumberUtils::GetMultiplierNumeratorValue(prizes[step], GemJackpotUtils::EventRewardMultiply());
-            floors.back().Find("Text").SetGlobalText("SHORT_NUMBER", prize);
+            ShowFloorPrize(std::ssize(floors) - 1);
         }
+    }
+
+    // What an event makes of a prize, once that is told.
+    int64_t GetNumerator() const { return areEventsTold ? GemJackpotUtils::EventRewardMultiply() : 100; }
+    void ShowFloorPrize(int64_t floor) const {
+        const int64_t prize = GemJackpotUtils::SlotReelRewardList()[floor * STEPS_OF_A_FLOOR + 1];
+        floors[floor].Find("Text").SetGlobalText("SHORT_NUMBER",
+                                                 NumberUtils::GetMultiplierNumeratorValue(prize, GetNumerator()));
+    }
+
+    // They change one after the other, from the ground up.
+    Routine ShowEventPrizes() {
+        constexpr float DELAY = 0.8f, NEXT = 0.1f;
+        const bool isMore = GemJackpotUtils::EventRewardMultiply() > 100,
+                   isLess = GemJackpotUtils::EventSpinGemSale() < 100;
+        if (isMore || isLess) co_await Seconds(DELAY);
+        areEventsTold = true;
+        if (isMore) {
+            GSManager::Play("Meta_Gemjackpot_Multiply");
+            for (int64_t floor = 0; floor < std::ssize(floors); ++floor) {
+                ShowFloorPrize(floor);
+                floors[floor].Get<Animator>()->SetTrigger("Change");
+                co_await Seconds(NEXT);
+            }
+            ShowJackpots();
+            for (const auto& jackpot : JACKPOTS) Find(jackpot.plate).Get<Animator>()->SetTrigger("Change");
+            co_await Seconds(DELAY);
+        }
+        if (!isLess) co_return;
+        GSManager::Play("Meta_Gemjackpot_Multiply");
+        ShowPrice();
+        Find("Button Spin/Text").Get<Animator>()->SetTrigger("Change");
     }
 
     void ShowState() const {
@@ -156,15 +214,8 @@ private:
     void ShowJackpots() const {
         for (const auto& jackpot : JACKPOTS)
             if (jackpot.type != TowerJackpot::GRAND)
-                SetNumber(jackpot.plate, GemJackpotUtils::GetJackpotCredit(jackpot.type));
-        Blackboard* const grand = GemJackpotUtils::GetGrowingJackpot();
-        if (!grand) return;
-        InitJackpotInfo(grand);
-        const Element plate = Find("Jackpot Grand/Text");
-        plate.Get<ChaseTypeLong>()->SetNonstopChase(
-            plate, ReadValue<int64_t>(grand, "prev"), ReadValue<int64_t>(grand, "current"),
-            ReadValue<int>(grand, "deltaMs"), "", StringTableType::Global, false,
-            GemJackpotUtils::EventRewardMultiply(), BlackboardUtils::FindVariable<int64_t>(grand, "progress"));
+                SetNumber(jackpot.plate, GemJackpotUtils::GetJackpotCredit(jackpot.type, GetNumerator()));
+        ShowGrandJackpot(Find("Jackpot Grand/Text"), GetNumerator());
     }
     void ShowProgress(int steps) const {
         for (int i = 0; i < std::ssize(lamps); ++i) lamps[i].Find("Light").SetActive(i < steps);
@@ -181,14 +232,8 @@ private:
         SetNumber("User Gem/Text", GetMyGem());
         if (const int count = GemJackpotUtils::FreeSpinCount())
             return SetGlobalText("Button Spin/Text", "GEM_JACKPOT_USE_FREE_BUTTON_TEXT", count);
-        SetGlobalText("Button Spin/Text", "GEM_JACKPOT_USE_GEM_BUTTON_TEXT", GemJackpotUtils::GemForSpinSale());
-    }
-    void ShowEvents() const {
-        const int64_t more = GemJackpotUtils::EventRewardMultiply() - 100,
-                      less = 100 - GemJackpotUtils::EventSpinGemSale();
-        SetActive("Event Badge", more > 0 || less > 0);
-        if (more > 0) SetGlobalText("Event Badge/Text", "GEM_JACKPOT_REWARD_MULTIPLY_MAIN_TEXT_1", more);
-        else if (less > 0) SetGlobalText("Event Badge/Text", "GEM_JACKPOT_SPIN_GEM_SALE_MAIN_TEXT", less);
+        SetGlobalText("Button Spin/Text", "GEM_JACKPOT_USE_GEM_BUTTON_TEXT",
+                      areEventsTold ? GemJackpotUtils::GemForSpinSale() : GemJackpotUtils::GemForSpin());
     }
     void ShowFreeSpin() const {
         const bool isReady = IsFreeSpinReady();
@@ -233,6 +278,8 @@ private:
     Task<bool> Spin() {
         const bool isFree = GemJackpotUtils::StartSpin();
         ShowPrice();
+        const Ref bulbs = Find("Bulbs").Get<Animator>();
+        bulbs->SetBool("isSpin", true);
         Slot("Slot Area").Spin();
         const auto answer = co_await Ask(
             KorvaneClientAPI::RequestGemJackpotSpin, {.slotEnterContextId = GemJackpotUtils::slotEnterContextID},
@@ -243,8 +290,11 @@ private:
         else if (isFree) GemJackpotUtils::FreeSpinCount.Set(GemJackpotUtils::FreeSpinCount() + 1);
         ShowPrice();
         co_await Slot("Slot Area").StopAt(lastStops);
+        bulbs->SetBool("isSpin", false);
         if (!answer) co_return false;
+        bulbs->SetBool("isWin", GemJackpotUtils::NextProgress() > GemJackpotUtils::PrevProgress());
         co_await Climb();
+        bulbs->SetBool("isWin", false);
         if (GemJackpotUtils::CheckGemJackpotBonus()) co_await PlayJackpot();
         else ShowJackpots();
         co_return true;
@@ -262,18 +312,34 @@ private:
         else GSManager::Play("Meta_Gemjackpot_Reelstop");
     }
 
-    Task<bool> Climb() {
+    // The coins fly to the windows that they light up.
+    Routine Climb() {
         const int before = GemJackpotUtils::PrevProgress(), after = GemJackpotUtils::NextProgress();
         const bool isTower = Slot("Slot Area").ShowWin(static_cast<int>(GemJackpotSlotSymbolType::JACKPOT), 0) == 5;
         if (!isTower && after > before) Slot("Slot Area").ShowWin(static_cast<int>(GemJackpotSlotSymbolType::COIN), 0);
         if (isTower) GSManager::Play("Meta_Gemjackpot_Bonussymbol");
+        std::vector<int> coins;
+        for (int reel = 0; reel < std::ssize(lastStops); ++reel)
+            if (Slot("Slot Area").GetSymbol(reel, 0) == static_cast<int>(GemJackpotSlotSymbolType::COIN))
+                coins.push_back(reel);
+        std::vector<Routine> flights;
         for (int step = before + 1; step <= after; ++step) {
-            ShowProgress(step);
-            const bool isNewFloor = step % STEPS_OF_A_FLOOR == 1;
-            GSManager::Play(isNewFloor ? "Meta_Gemjackpot_Wingage" : "Meta_Gemjackpot_Gageup");
+            flights.push_back(LightUp(step, coins.empty() ? 0 : coins[(step - before - 1) % coins.size()]));
             co_await Seconds(STEP_SECONDS);
         }
-        co_return isTower;
+        while (std::ranges::any_of(flights, &Routine::IsRunning)) co_await NextFrame();
+    }
+    Routine LightUp(int step, int reel) {
+        GSManager::Play("Meta_Gemjackpot_Gagefly");
+        const Ref coin = MetaObjectUtils::MakePrefab("mggemjackpotcontents", "Flying Coin", sceneObject);
+        const Ref window = lamps.at(step - 1).GetObject();
+        co_await AsyncActionUtils::ApplyMovement(this, coin, Slot("Slot Area").GetReelPosition(reel),
+                                                 window->WorldPosition(), FLIGHT_SECONDS,
+                                                 TweenUtils::VectorTweenInOutSine);
+        Destroy(coin);
+        ShowProgress(step);
+        const bool isNewFloor = step % STEPS_OF_A_FLOOR == 1;
+        GSManager::Play(isNewFloor ? "Meta_Gemjackpot_Wingage" : "Meta_Gemjackpot_Gageup");
     }
 
     Routine PlayJackpot() {
@@ -282,6 +348,7 @@ private:
         const int length = static_cast<int>(strip.size());
         if (place >= length) co_return co_await TakePrize();  // it is won all the same
         SetActive("Bonus Area", true);
+        SetActive("Button Close", false);  // the reel waits for its spin
         MiniSlot& reel = Slot("Bonus Area/Jackpot Reel");
         if (!std::exchange(hasJackpotReel, true)) co_await reel.Build({0});
         Find("Bonus Area/Button Bonus Spin").SetBool(true);
@@ -293,12 +360,23 @@ private:
         GSManager::Play("Meta_Gemjackpot_Jackpotspinclick");
         SendAE("client_click_gem_jackpot_bonus_spin", {{"slot_enter_context_id", GemJackpotUtils::slotEnterContextID}});
         reel.Spin();
+        Routine ticking = Tick();
         co_await Seconds(1.2f);
         co_await reel.StopAt({(place + length - 1) % length});
+        ticking.Stop();
         reel.ShowWin(strip[place], 1);
         co_await Seconds(1);
         co_await TakePrize(static_cast<TowerJackpot>(strip[place]));
         SetActive("Bonus Area", false);
+        SetActive("Button Close", true);
+    }
+
+    // As the jackpots pass by.
+    Routine Tick() {
+        while (true) {
+            GSManager::Play("Meta_Gemjackpot_JackpotReel");
+            co_await Seconds(0.1f);
+        }
     }
 
     // The coins are the player's when the answer comes; the popup shows them. What can't be taken now, the server sends
@@ -359,7 +437,8 @@ private:
 
     std::vector<Element> lamps, floors;
     List<int> lastStops;
-    bool isReady = false;  // the reels are there
+    bool isReady = false;        // the reels are there
+    bool areEventsTold = false;  // until then it shows what there is without them
     bool isBusy = false;
     bool hasJackpotReel = false;
     Routine leaving;

@@ -84,6 +84,8 @@ int MiniSlot::GetSymbol(int column, int row) const {
     return machine().GetSlotData()->deck->GetSymbol(column, row)->symbol;
 }
 
+Vector3 MiniSlot::GetReelPosition(int column) const { return machine().reels.at(column)->sceneObject->WorldPosition(); }
+
 int MiniSlot::ShowWin(int symbol, int row) const {
     const SlotData& slot = *machine().GetSlotData();
     SymbolWin win{.symbolIndex = symbol};

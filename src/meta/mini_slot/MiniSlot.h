@@ -32,6 +32,7 @@ class MiniSlot : public Component {
     void PlayReelStop(int reel) const;
     // Where the reels have stopped, or are about to.
     int GetSymbol(int column, int row) const;
+    Vector3 GetReelPosition(int column) const;
     // Plays the symbols of one kind in a row as a win. Returns how many there are.
     int ShowWin(int symbol, int row) const;
 

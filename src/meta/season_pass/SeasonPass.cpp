@@ -123,7 +123,7 @@ private:
         co_return bool(co_await Ask(endpoint, std::move(request),
                                     {.refusals = {{Error::INVALID_SEASON_PASS_REQUEST_ERROR},
                                                   {Error::INVALID_SEASON_PASS_LEVEL_OR_REWARD_CONDITION_ERROR},
-                                                  {Error::NOT_ENOUGH_GEM_ERROR}},
+                                                  {Error::NOT_ENOUGH_GEM_ERROR, "EPIC_PASS_NOT_ENOUGH_GEMS"}},
                                      .apply = std::move(apply)}));
     }
     void Set(const char* key, int64_t value) const { BlackboardUtils::SetOrCreateValue(getBoard(), key, value); }

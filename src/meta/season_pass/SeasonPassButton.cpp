@@ -5,11 +5,50 @@
 #include "state/games/Bets.h"
 #include "state/metagames/MetaGameUtils.h"
 #include "views/metagames/MetaGameButton.h"
+#include "wire/messages/Season.h"
 
 namespace Korvane {
 
 using namespace BlackboardQueryUtils;
 using StringTableUtils::GetGlobalText;
+
+// Beside a machine: what each kind of win brings at a new bet. Kinds that bring nothing are left out.
+class VivoDizuInfoSpeechBalloonController : public View {
+    OBJECT(VivoDizuInfoSpeechBalloonController)
+
+    float displayTime = 3;
+
+    void Show(Blackboard* tier) {
+        InitProperty();
+        const std::vector<Element> rows = Find("Info Base Area").GetChildren();  // the spin itself, then from BIG on
+        ShowPoints(rows.at(0), ReadValue<int64_t>(tier, "point"));
+        for (size_t row = 1; row < rows.size(); ++row) rows[row].SetActive(false);
+        for (Blackboard* const win : ReadValue<BlackboardList>(tier, "bigWinPointInfo"))
+            if (const auto size = static_cast<size_t>(ReadValue(win, "winType", WinType::BIG)); size < rows.size())
+                ShowPoints(rows[size], ReadValue<int64_t>(win, "point"));
+        displaying = Display();
+    }
+    void Hide() {
+        displaying.Stop();
+        Root().SetBool(false);
+    }
+
+private:
+    using WinType = ClientModels::WinType;
+
+    static void ShowPoints(const Element& row, int64_t points) {
+        row.SetActive(points > 0);
+        row.Find("Text").SetGlobalText("EPIC_PASS_SPEECH_BALLOON_POINT_TEXT", points);
+    }
+    Routine Display() {
+        Root().SetBool(true);
+        co_await Seconds(displayTime);
+        Root().SetBool(false);
+    }
+
+    Routine displaying;
+};
+DESCRIBE(VivoDizuInfoSpeechBalloonController, View, FIELDS(displayTime))
 
 // The button of a season pass. By turns it shows its own emoji and what the next level brings. Beside a machine it
 // fills its gauge with what a spin has earned, level by level, and tells what a new bet is worth.
@@ -29,8 +68,10 @@ protected:
         OnMetaEvent("OnVivoDizuPointRefresh", &SeasonPassButton::UpdateMetaItemInfo);
         Find("Emoji").SetWebImage(ReadValue<std::string>(
             GetPass().getBoard(), IsCommonMetaGame(game) ? "pointIconImageUrl" : "tabIconImageUrl"));
-        if (IsIngame() && IsCommonMetaGame(game))
-            OnEvent("OnCreditEvent", "UpdatedTotalBetCredit", &SeasonPassButton::TellWorthOfBet);
+        if (!IsIngame() || !IsCommonMetaGame(game)) return;
+        OnEvent("OnCreditEvent", "UpdatedTotalBetCredit", &SeasonPassButton::TellPointsOfBet);
+        OnMetaEvent("OnOpenMetaEventGroup", [this] { GetPointsBalloon()->Hide(); });
+        OnEvent("OnContentEvent", "BeginTurn", [this] { GetPointsBalloon()->Hide(); });
     }
 
     void OnArriveEarningMetaGameItem() override {
@@ -45,11 +86,15 @@ protected:
         MetaGameButton::FinishItemEarning();
     }
 
-    // The other pass names its points in a balloon.
+    // The other pass names its points in a balloon of its own.
     std::optional<BetWorth> GetBetWorth() const override {
-        if (IsCommonMetaGame(game) || !IsWorthTelling()) return {};
+        if (!IsWorthTelling()) return {};
         Blackboard* const tier = GetTier();
-        return BetWorth{tier ? static_cast<float>(ReadValue<int>(tier, "gaugeLevel")) : 0, DescribeBet()};
+        if (!tier) return BetWorth{0, DescribeMissingBet()};
+        const int level = ReadValue<int>(tier, "gaugeLevel");
+        return BetWorth{static_cast<float>(level),
+                        GetGlobalText("EPIC_PASS_ALWAYS_IN_GAME_ACTIVE_TEXT",
+                                      {level, ReadValue<int>(GetTiers().back(), "gaugeLevel")})};
     }
 
 private:
@@ -75,23 +120,18 @@ private:
     BlackboardList GetTiers() const { return ReadValue<BlackboardList>(GetPass().getBoard(), GetPass().betListKey); }
     Blackboard* GetTier() const { return SeasonPassUtils::GetBetTier(GetTiers(), GetTotalBet()); }
 
-    void TellWorthOfBet() {
-        if (!sceneObject->IsActiveInScene() || !IsWorthTelling()) return;  // the change may have closed the group
-        balloon.Stop();
-        balloon = ShowBalloon(DescribeBet());
+    Ref<VivoDizuInfoSpeechBalloonController> GetPointsBalloon() const {
+        return Find("Vivo Dizu Info Speech Balloon").Get<VivoDizuInfoSpeechBalloonController>();
     }
-
-    std::string DescribeBet() const {
-        Blackboard* const tier = GetTier();
-        if (!tier) return GetGlobalText("EPIC_PASS_ALWAYS_IN_GAME_INACTIVE_TEXT", {GetMinEligibleBet(game)});
-        int64_t ofBigWin = 0;
-        for (Blackboard* const win : ReadValue<BlackboardList>(tier, "bigWinPointInfo"))
-            ofBigWin = std::max(ofBigWin, ReadValue<int64_t>(win, "point"));
-        return IsCommonMetaGame(game)
-                   ? GetGlobalText("EPIC_PASS_SPEECH_BALLOON_POINT_TEXT", {ReadValue<int64_t>(tier, "point"), ofBigWin})
-                   : GetGlobalText(
-                         "EPIC_PASS_ALWAYS_IN_GAME_ACTIVE_TEXT",
-                         {ReadValue<int>(tier, "gaugeLevel"), ReadValue<int>(GetTiers().back(), "gaugeLevel")});
+    void TellPointsOfBet() {
+        balloon.Stop();
+        if (!sceneObject->IsActiveInScene() || !IsWorthTelling()) return;  // the change may have closed the group
+        if (Blackboard* const tier = GetTier()) return GetPointsBalloon()->Show(tier);
+        GetPointsBalloon()->Hide();
+        balloon = ShowBalloon(DescribeMissingBet());
+    }
+    std::string DescribeMissingBet() const {
+        return GetGlobalText("EPIC_PASS_ALWAYS_IN_GAME_INACTIVE_TEXT", {GetMinEligibleBet(game)});
     }
 
     Routine balloon;

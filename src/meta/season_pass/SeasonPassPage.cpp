@@ -14,6 +14,7 @@
 #include "state/shop/ProductUtils.h"
 #include "state/shop/Shops.h"
 #include "views/MetaContextElementUtils.h"
+#include "views/PopupView.h"
 #include "views/effects/PointFlight.h"
 #include "views/effects/ProgressEffect.h"
 #include "views/list/RecyclingList.h"
@@ -31,6 +32,12 @@ namespace {
 const AdsUtils::Offer VIDEO{.placementVariableName = "seasonPass",
                             .triggerType = ClientModels::InAppMessageTriggerType::INHOUSE_ADS_FOR_SEASON_PASS,
                             .rewardType = "season_pass_point"};
+
+// Those that the server names for the season.
+constexpr std::pair<const char*, const char*> PICTURES[] = {{"Background", "backgroundImageUrl"},
+                                                            {"Logo Web Image", "titleImageUrl"},
+                                                            {"Left Deco Web Image", "decorationLeftImageUrl"},
+                                                            {"Right Deco Web Image", "decorationRightImageUrl"}};
 
 constexpr int FLYING_POINTS = 5;
 constexpr int LEVELS_BEFORE = 3;  // that show before the player's own
@@ -67,10 +74,16 @@ private:
     Routine ShowRewards(bool isLevelUp);
     Routine TakeFreePoints();
     Routine ShowGain();
+    Routine SoundArrivals();
     Routine Buy();
     Routine Restart();
     Task<bool> BuyGems();
     Routine ShowInformation();
+    Routine PointAtPass();
+    void ReportClick(const char* button) const { SendAE("client_click_button", {{"button_name", button}}); }
+    void ReportSeason(const char* event, Dictionary<std::string, Value> columns = {}) const;
+
+    bool hasPointedAtPass = false;
 };
 DESCRIBE(SeasonPassPage, View, FIELDS(game))
 
@@ -80,13 +93,18 @@ void SeasonPassPage::SetUp() {
     OnClick("Button Restart", &SeasonPassPage::Restart);
     OnClick("Button Free Point", &SeasonPassPage::TakeFreePoints);
     OnClick("Button Question", &SeasonPassPage::ShowInformation);
+    OnClick("Coming Soon/Button Play", [this] {
+        ReportClick("SEASON_PASS_COMING_SOON");
+        Ref(sceneObject->GetAbove<PopupView>())->Close();
+    });
     OnEvent("OnFreePointsRested", &SeasonPassPage::Load);
     OnEvent("OnShow", &SeasonPassPage::Load);
-    const Element background = Find("Background");
-    background.SetWebImage(ReadValue<std::string>(GetPass().getBoard(), "backgroundImageUrl"),
-                           [background] { background.SetActive(true); });
+    for (const auto& [picture, key] : PICTURES)
+        if (const Element shown = Optional(picture))
+            shown.SetWebImage(ReadValue<std::string>(GetPass().getBoard(), key), [shown] { shown.SetActive(true); });
     Refresh();
-    if (!IsCommonMetaGame(game)) Load();  // the other one's door has just asked
+    if (IsCommonMetaGame(game)) PointAtPass();  // its door has just asked
+    else Load();
 }
 
 void SeasonPassPage::Refresh() {
@@ -170,10 +188,28 @@ void SeasonPassPage::ShowFreePoints() {
 Routine SeasonPassPage::Load() {
     co_await GetPass().Load();
     Refresh();
+    PointAtPass();
+}
+
+// Once, when rewards wait that the pass would collect at one press.
+Routine SeasonPassPage::PointAtPass() {
+    constexpr float DISPLAY_TIME = 4;
+    const Element balloon = Find("Button Collect/Speech Balloon");
+    if (ReadValue<bool>(GetPass().getBoard(), "collectAllEnabled") || !Find("Button Collect").IsActive() ||
+        std::exchange(hasPointedAtPass, true))
+        co_return;
+    balloon.Find("Text").SetGlobalText("EPIC_PASS_COLLECT_ALL_HINT", ReadPrice());
+    balloon.SetBool(true);
+    co_await Seconds(DISPLAY_TIME);
+    balloon.SetBool(false);
 }
 
 Routine SeasonPassPage::Claim(int level, bool isPaid) {
     if (!co_await GetPass().Claim(level, isPaid)) co_return co_await Load();
+    const Ref track = Find("Pass Scroll Area").Get<RecyclingList>();
+    track->Redraw();
+    if (SceneObject* const step = track->GetRow(level - 1)) step->Get<SeasonPassStep>()->Celebrate(isPaid);
+    co_await Seconds(0.5f);
     co_await ShowRewards(false);
 }
 
@@ -207,14 +243,21 @@ Routine SeasonPassPage::TakeFreePoints() {
     else co_await Load();
 }
 
-// The points fly to the gauge, which runs on from where it was.
+Routine SeasonPassPage::SoundArrivals() {
+    for (int i = 0; i < FLYING_POINTS; ++i) {
+        GSManager::Play("VivoDizuAlways_GetPointScene");
+        co_await Seconds(0.1f);
+    }
+}
+
+// The points fly to the next gift, and the gauge runs on from where it was.
 Routine SeasonPassPage::ShowGain() {
     ShowFreePoints();
     GSManager::Play("VivoDizuAlways_FlyPointScene");
     FlyPoints(*this, Find("Button Free Point").GetObject()->WorldPosition(),
-              Find("Progress Bar").GetObject()->WorldPosition(), FLYING_POINTS);
+              Find("Point Gift/Emoji").GetObject()->WorldPosition(), FLYING_POINTS);
     co_await Seconds(POINT_FLIGHT_SECONDS);
-    GSManager::Play("VivoDizuAlways_GetPointScene");
+    SoundArrivals();
     const SeasonPassInfo pass = GetPass().GetInfo();
     co_await MetaContextElementUtils::IncreaseProgressEffect(
         Ref<ContextElement>(Find("Progress Bar")),
@@ -225,7 +268,12 @@ Routine SeasonPassPage::ShowGain() {
 }
 
 Routine SeasonPassPage::Buy() {
-    SendAE("client_click_button", {{"button_name", "SEASON_PASS_UPGRADE"}});
+    ReportClick("SEASON_PASS_UPGRADE");
+    const SeasonPassInfo::Level level = GetPass().GetInfo().now;
+    ReportSeason("client_click_season_pass_upgrade", {{"passive_event_id", IdOf(GetPass().GetEvent())},
+                                                      {"pass_level", level.number},
+                                                      {"required_pass_point", level.requiredPoint},
+                                                      {"own_pass_point", level.point}});
     const EventRef event = GetPass().GetEvent();
     const auto product = ReadValue<Ref<Blackboard>>(GetPass().getBoard(), "vivoDizuProduct");
     if (!event || !product) co_return;
@@ -237,7 +285,8 @@ Routine SeasonPassPage::Buy() {
 }
 
 Routine SeasonPassPage::Restart() {
-    SendAE("client_click_season_pass_reset");
+    ReportClick("SEASON_PASS_RESET");
+    ReportSeason("client_click_season_pass_reset");
     if (!IsMyGemEnough(ReadPass("resetGemPrice")) && !co_await BuyGems()) co_return;
     if (!GetPass().GetInfo().isPaid) {
         const Value choice =
@@ -280,7 +329,23 @@ Task<bool> SeasonPassPage::BuyGems() {
     co_return choice == Value(true) && co_await ShopUtils::Buy({.product = product, .caller = sceneObject});
 }
 
+// With the season's own number and name.
+void SeasonPassPage::ReportSeason(const char* event, Dictionary<std::string, Value> columns) const {
+    const auto describe = [&](int id, const std::string& name) {
+        columns["season_pass_setting_id"] = int64_t{id};
+        columns["season_pass_setting_name"] = name;
+    };
+    if (const EventRef season = GetPass().GetEvent()) {
+        if (const auto* const pass = season->constraints.As<ClientModels::EventDataSeasonPass>())
+            describe(pass->seasonPassSettingId, pass->seasonPassSettingName);
+        if (const auto* const pass = season->constraints.As<ClientModels::EventDataSeasonPassV2>())
+            describe(pass->seasonPassSettingV2Id, pass->seasonPassSettingV2Name);
+    }
+    SendAE(event, columns);
+}
+
 Routine SeasonPassPage::ShowInformation() {
+    ReportClick("SEASON_PASS_INFORMATION");
     co_await MetaPopupUtils::OpenCommonInformationPopupCoroutine(
         sceneObject, {.pageCount = 2,
                       .infoTemplateFormat = "Vivo Dizu Always Information Page {0:00}",

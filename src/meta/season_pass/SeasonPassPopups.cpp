@@ -45,7 +45,11 @@ protected:
                   : isOffer ? rewards.offered
                             : rewards.paid,
                   isOffer);
-        SetActive("Button Unlock", isOffer);
+        SetActive("Button Unlock", !isLevelUp && !pass.GetInfo().isPaid &&
+                                       ReadValue<Ref<Blackboard>>(pass.getBoard(), "vivoDizuProduct"));
+        Find("Icon Reward Area")
+            .SetWebImage(ReadValue<std::string>(pass.getBoard(),
+                                                IsCommonMetaGame(pass.game) ? "iconBigImageUrl" : "bigIconImageUrl"));
         SetGlobalText("Button Unlock/Text", "POPUP_EPIC_PASS_ALWAYS_REWARD_PURCHASE_BUTTON",
                       ReadValue<double>(pass.getBoard(), "vivoDizuProduct/price"));
         OnClick("Button Collect", &PopupVivoDizuV2RewardController::Close);
@@ -63,13 +67,23 @@ private:
         if (rewards.empty()) return;
         const auto shown = MetaCommonRewardUtils::CreateSimpleRewardResultOrInfoList(&Board(), areaName, rewards,
                                                                                      RewardCheckScene::EPIC_PASS_V2);
-        Find(areaName)
-            .Find("Scroll Rect")
-            .Get<RecyclingList>()
-            ->SetItems<PopupVivoDizuV2RewardCellController>(
-                shown.size(), [shown, areLocked](PopupVivoDizuV2RewardCellController& cell, int index) {
-                    cell.Show(shown[index], areLocked);
-                });
+        const Ref list = Find(areaName).Find("Scroll Rect").Get<RecyclingList>();
+        list->SetItems<PopupVivoDizuV2RewardCellController>(
+            shown.size(), [shown, areLocked](PopupVivoDizuV2RewardCellController& cell, int index) {
+                cell.Show(shown[index], areLocked);
+            });
+        const Element left = Find(areaName).Find("Arrow L"), right = Find(areaName).Find("Arrow R");
+        const auto showArrows = [=] {
+            left.SetActive(list->GetScrolled() > 1);
+            right.SetActive(list->GetRemaining() > 1);
+        };
+        const auto scroll = [=](int by) {
+            return [=] { list->SmoothScrollTo(list->GetVisibleRows().front().index + by, 0.25f); };
+        };
+        left.OnClick(scroll(-1));
+        right.OnClick(scroll(1));
+        list->onScrolled.listeners.Add(showArrows);
+        showArrows();
     }
 };
 DESCRIBE(PopupVivoDizuV2RewardController, PopupView)

@@ -1,6 +1,7 @@
 #include "meta/season_pass/SeasonPassStep.h"
 
 #include "core/text/StringTableUtils.h"
+#include "slot/engine/sound/GSManager.h"
 #include "views/rewards/RewardAmounts.h"
 #include "views/rewards/RewardCell.h"
 #include "wire/messages/Reward.h"
@@ -48,7 +49,10 @@ void ShowSeasonPassReward(const Element& item, Blackboard* reward, bool isPopupR
     for (const auto& earlier : area.GetObject()->GetChildren()) Destroy(*earlier);  // it may have shown another
     MetaCommonRewardUtils::CommonRewardResultSetter({area}, shown);
     item.Find("Text Reward Item").SetText(GetText(shown, isPopupReward));
-    item.Find("Image Tag").SetActive(shown.Get<bool>("inboxInfo"));
+    constexpr RewardType BY_INBOX[] = {RewardType::SCRATCHER_FOR_INBOX,
+                                       RewardType::MERGE_CARD_ALBUM_NORMAL_CARD_PACK_FOR_INBOX,
+                                       RewardType::MERGE_CARD_ALBUM_SELECT_CARD_PACK_FOR_INBOX};
+    item.Find("Image Tag").SetActive(shown.Get<bool>("inboxInfo") || std::ranges::count(BY_INBOX, shown.GetType()) > 0);
 }
 
 void SeasonPassStep::SetUp() {
@@ -65,6 +69,16 @@ void SeasonPassStep::Show(const SeasonPassInfo& pass, int newLevel, Blackboard* 
     gauge.Find("Text Level").SetNumber(level);
     ShowSide("Free Pass Rewards", {rewards, false}, isReached, false);
     ShowSide("Vivo Dizu Rewards", {rewards, true}, isReached, !pass.isPaid);
+    Find("Rewards Level Cover").SetActive(level == pass.now.number);
+    shown = {SeasonPassReward(rewards, false).rewards, SeasonPassReward(rewards, true).rewards};
+}
+
+void SeasonPassStep::Celebrate(bool isPaid) const {
+    const Element effect = Find(isPaid ? "Vivo Dizu Rewards" : "Free Pass Rewards").Find("Effect Collect");
+    effect.SetActive(false);  // begins anew
+    effect.SetActive(true);
+    if (!shown[isPaid].empty())
+        GSManager::Play(MetaCommonRewardUtils::GetRewardSoundName(ShownReward{shown[isPaid][0]}.GetType()));
 }
 
 void SeasonPassStep::ShowSide(const char* name, const SeasonPassReward& side, bool isReached, bool isLocked) const {

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <array>
+
 #include "state/metagames/SeasonPass.h"
 #include "views/View.h"
 
@@ -14,6 +16,10 @@ class SeasonPassStep : public View {
     OBJECT(SeasonPassStep)
 
     void Show(const SeasonPassInfo& pass, int newLevel, Blackboard* rewards);
+    int GetLevel() const { return level; }
+
+    // What has just been claimed there lights up, and sounds like what it is.
+    void Celebrate(bool isPaid) const;
 
     // The player wants the reward of a level, perhaps the paid one.
     Callback<void(int level, bool isPaid)> onClaim;
@@ -25,6 +31,7 @@ private:
     void ShowSide(const char* name, const SeasonPassReward& side, bool isReached, bool isLocked) const;
 
     int level = 0;
+    std::array<BlackboardList, 2> shown;  // for everybody, and with the pass
 };
 
 }

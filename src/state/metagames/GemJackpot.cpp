@@ -78,18 +78,13 @@ int64_t GetRewardCredit() {
     return NumberUtils::GetMultiplierNumeratorValue(credit, EventRewardMultiply());
 }
 
-int64_t GetJackpotCredit(GemJackpotJackpotSymbolType type) {
+int64_t GetJackpotCredit(GemJackpotJackpotSymbolType type, int64_t eventNumerator) {
     int64_t credit = 0;
     if (type == GemJackpotJackpotSymbolType::GRAND) credit = GrandJackpotRewardAmount();
     for (Blackboard* const reward : StateValue<BlackboardList>{"/gemJackpotEnterInfo/jackpotReelRewardList"}())
         if (ReadValue(reward, "type", GemJackpotJackpotSymbolType::NONE) == type)
             credit = ReadValue<int64_t>(reward, "credit");
-    return NumberUtils::GetMultiplierNumeratorValue(credit, EventRewardMultiply());
-}
-
-int64_t GetGrandJackpot() {
-    return NumberUtils::GetMultiplierNumeratorValue(StateValue<int64_t>{"/gemJackpotEnterInfo/jackpotList/0/prev"}(),
-                                                    EventRewardMultiply());
+    return NumberUtils::GetMultiplierNumeratorValue(credit, eventNumerator);
 }
 
 Blackboard* GetGrowingJackpot() {

@@ -49,9 +49,12 @@ int64_t GemForSpinSale();
 // What the player would get now: the jackpot that he has hit, or else the prize of his progress.
 int64_t GetRewardCredit();
 // That of a jackpot, with the events. The grand one is that of the last spin, which may have won it.
-int64_t GetJackpotCredit(ClientModels::GemJackpotJackpotSymbolType type);
-int64_t GetGrandJackpot();        // as it stood when the server last told of it,
-Blackboard* GetGrowingJackpot();  // and how it grows since; null when it has told nothing
+int64_t GetJackpotCredit(ClientModels::GemJackpotJackpotSymbolType type,
+                         int64_t eventNumerator = EventRewardMultiply());
+// How the grand one grows; null when the server has told nothing. What it multiplies that by is told beside it.
+Blackboard* GetGrowingJackpot();
+inline constexpr StateValue<int64_t> GrandJackpotMultiplyNumerator{"/gemJackpotEnterInfo/grandJackpotMultiplyNumerator",
+                                                                   100};
 
 bool CheckGemJackpotTrySpin();  // he has a free spin, or the gems for one
 bool CheckGemJackpotBonus();    // the last spin has won a jackpot

@@ -71,13 +71,9 @@ void MetaGameButton::UpdateMetaItemInfo() {
         Find("Emoji").SetWebImage(sign.imageUrl);
     if (!IsEarningUntold()) {
         if (!sign.countKey.empty()) SetGlobalText("Gauge/Text", sign.countKey, sign.count);
-        else SetText("Gauge/Text", sign.caption);
+        else if (!sign.caption.empty()) SetText("Gauge/Text", sign.caption);
         if (sign.gauge >= 0) ShowFill(sign, sign.gauge);
         shown = sign;
-    }
-    if (const Element offer = Optional("Offer")) {
-        offer.SetActive(!sign.offer.empty() && !isClosed);
-        offer.Find("Text").SetText(sign.offer);
     }
 }
 

@@ -17,7 +17,6 @@ struct MetaGameSign {
     std::string fillKey;   // of a text for how full it is, in percent, in place of a count
     std::string caption;   // over the gauge in place of a count
     std::string imageUrl;  // of the event's own picture, in place of the button's emoji
-    std::string offer;     // of an event, for buttons that have a place for it
     int lockedLevel = 0;   // at which it opens, while the player hasn't reached that
     std::string lockText;  // or what else keeps it closed
 };
