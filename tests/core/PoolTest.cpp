@@ -1,9 +1,9 @@
 #include <gtest/gtest.h>
 
 #include "BuildScene.h"
-#include "core/pools/PooledObjectDelegator.h"
 #include "engine/base/Log.h"
 #include "engine/object/World.h"
+#include "spare/core/PooledObjectDelegator.h"
 
 using namespace RedoDoror;
 

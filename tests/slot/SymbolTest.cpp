@@ -2,8 +2,8 @@
 #include "slot/TestMachine.h"
 #include "slot/engine/symbols/SymbolAssets.h"
 #include "slot/engine/symbols/SymbolEventHandler.h"
-#include "slot/engine/symbols/graphs/SymbolController.h"
-#include "slot/engine/symbols/graphs/SymbolDelegator.h"
+#include "spare/slot/engine/SymbolController.h"
+#include "spare/slot/engine/SymbolDelegator.h"
 
 using namespace RedoDoror;
 

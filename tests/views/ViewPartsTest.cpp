@@ -7,11 +7,11 @@
 #include "engine/draw/paint/TexturePainter.h"
 #include "engine/object/World.h"
 #include "events/EventBehaviour.h"
+#include "spare/views/MetaObjectPooler.h"
 #include "views/effects/DeferredSetters.h"
 #include "views/effects/MetaIncreaseNumber.h"
 #include "views/effects/ProgressEffect.h"
 #include "views/metagames/CommonMetaGamePlayButton.h"
-#include "views/pool/MetaObjectPooler.h"
 #include "views/popups/InformationPage.h"
 #include "views/timers/CloseButtonTimer.h"
 

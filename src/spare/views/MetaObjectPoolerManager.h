@@ -1,6 +1,6 @@
 #pragma once
 
-#include "views/pool/MetaObjectPooler.h"
+#include "spare/views/MetaObjectPooler.h"
 
 namespace Korvane {
 

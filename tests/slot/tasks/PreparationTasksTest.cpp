@@ -12,9 +12,9 @@
 #include "engine/motion/animator/Animator.h"
 #include "slot/engine/records/SymbolWin.h"
 #include "slot/engine/symbols/SymbolAssets.h"
-#include "slot/engine/symbols/graphs/SymbolController.h"
 #include "slot/engines2/cards/PokerWin.h"
 #include "slot/tasks/DeckWorld.h"
+#include "spare/slot/engine/SymbolController.h"
 #include "ui/popup/PopupManager.h"
 
 using namespace RedoDoror;

@@ -13,7 +13,7 @@
 #include "graph/tasks/ConditionTask.h"
 #include "slot/TestMachine.h"
 #include "slot/engine/symbols/SymbolAssets.h"
-#include "slot/engine/symbols/graphs/SymbolController.h"
+#include "spare/slot/engine/SymbolController.h"
 #include "ui/clipping/SpriteImage.h"
 #include "ui/context/ContextProperties.h"
 

@@ -8,7 +8,7 @@
 #include "engine/motion/animator/Animator.h"
 #include "slot/TestMachine.h"
 #include "slot/engine/symbols/SymbolAssets.h"
-#include "slot/engine/symbols/graphs/SymbolController.h"
+#include "spare/slot/engine/SymbolController.h"
 
 using namespace RedoDoror;
 

@@ -3,7 +3,7 @@
 #include "core/events/ChannelBridges.h"
 #include "engine/motion/animator/Animator.h"
 #include "graph/GraphOwner.h"
-#include "slot/engine/symbols/graphs/SymbolDelegator.h"
+#include "spare/slot/engine/SymbolDelegator.h"
 
 namespace RedoDoror {
 

@@ -1,5 +1,5 @@
 #include "engine/ui/layout/Rectangle.h"
-#include "slot/engine/reels/effects/CurveTweener.h"
+#include "spare/slot/engine/CurveTweener.h"
 #include "ui/clipping/SpritePanel.h"
 
 // What opens and closes the window of a reel. Content binds it to the reel's events that tell a clip range: where the

@@ -1,5 +1,5 @@
-#include "core/pools/PooledObjectDelegator.h"
 #include "slot/engine/tasks/events/WinEventListener.h"
+#include "spare/core/PooledObjectDelegator.h"
 
 namespace RedoDoror {
 

@@ -1,6 +1,6 @@
 #include "slot/engine/reels/BaseReel.h"
-#include "slot/engine/reels/effects/CurveTweener.h"
 #include "slot/engine/symbols/BaseSymbol.h"
+#include "spare/slot/engine/CurveTweener.h"
 
 // What lets symbols slide to their new rows when a reel inserts or removes some. Content binds it to these events of
 // the reel, which has put the symbols there already.

@@ -7,7 +7,7 @@
 #include "slot/engine/content/GameTree.h"
 #include "slot/engine/records/ContentCustomData.h"
 #include "slot/engine/symbols/SymbolAssets.h"
-#include "slot/engine/symbols/graphs/SymbolController.h"
+#include "spare/slot/engine/SymbolController.h"
 
 // Tasks that make ready what a machine shows.
 namespace Korvane::Tasks::Actions::Contents {

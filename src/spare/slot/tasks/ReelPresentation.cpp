@@ -7,7 +7,7 @@
 #include "slot/engine/reels/machine/SlotMachine.h"
 #include "slot/engine/reels/movement/ReelMovement.h"
 #include "slot/engine/symbols/SymbolAssets.h"
-#include "slot/engine/symbols/graphs/SymbolController.h"
+#include "spare/slot/engine/SymbolController.h"
 #include "ui/clipping/SpritePanel.h"
 
 // What a machine does around its reels, which go on as they are.

@@ -5,8 +5,8 @@
 #include "engine/draw/SortingGroup.h"
 #include "engine/motion/animator/Animator.h"
 #include "slot/engine/symbols/SymbolAssets.h"
-#include "slot/engine/symbols/graphs/SymbolController.h"
 #include "slot/tasks/display/SymbolTask.h"
+#include "spare/slot/engine/SymbolController.h"
 
 // Tasks for the graph of a symbol: objects that decorate it in some of its states.
 namespace RedoDoror::Tasks::Actions {

@@ -1,4 +1,4 @@
-#include "views/pool/MetaObjectPooler.h"
+#include "spare/views/MetaObjectPooler.h"
 
 #include "engine/base/Log.h"
 

@@ -1,4 +1,4 @@
-#include "core/pools/PooledObjectDelegator.h"
+#include "spare/core/PooledObjectDelegator.h"
 
 namespace RedoDoror {
 

@@ -1,4 +1,4 @@
-#include "slot/engine/symbols/graphs/SymbolController.h"
+#include "spare/slot/engine/SymbolController.h"
 
 #include "core/objects/SceneObjectId.h"
 #include "core/pools/PooledObject.h"

@@ -1,4 +1,4 @@
-#include "slot/engine/symbols/graphs/SymbolDelegator.h"
+#include "spare/slot/engine/SymbolDelegator.h"
 
 #include "engine/base/Log.h"
 

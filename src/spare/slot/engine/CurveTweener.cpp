@@ -1,4 +1,4 @@
-#include "slot/engine/reels/effects/CurveTweener.h"
+#include "spare/slot/engine/CurveTweener.h"
 
 #include "engine/object/World.h"
 

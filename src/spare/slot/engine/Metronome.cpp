@@ -1,4 +1,4 @@
-#include "slot/engine/sound/Metronome.h"
+#include "spare/slot/engine/Metronome.h"
 
 #include "engine/sound/SoundOutput.h"
 
