@@ -279,9 +279,11 @@ private:
         return symbols;
     }
 
-    // Whether any brings a bonus, which may be paid later.
+    // Whether any brings a bonus that is paid later.
     static bool HasWon(const Json::List& spins) {
-        return std::ranges::any_of(spins, [](const Json& spin) { return !spin["bonus_result"].Items().empty(); });
+        const auto isClaimed = [](const Json& bonus) { return bonus["needs_claim"] == true; };
+        return std::ranges::any_of(
+            spins, [&](const Json& spin) { return std::ranges::any_of(spin["bonus_result"].Items(), isClaimed); });
     }
 
     Json::List PlaySeries(const Json& game, const Json::List& wishes) {

@@ -85,7 +85,7 @@ class SLCWheelFeature : public MachineFeature {
             co_return;
         }
         admin->SetTotalWin(0);
-        Noted<int64_t>("totalEarnCredit").Set(0);
+        Noted<int64_t>("totalEarnCredit").Set(FindValue<int64_t>("./turn/earnCredit"));
         co_await admin->popupAdmin->PopupCoroutine(SLCPopupAdmin::WHEEL_TRIGGER);
         co_await admin->ChangeTo(SLCWheelBonusAdmin::Scene::Wheel);
         co_await PlayTurns();

@@ -49,6 +49,7 @@ class SLCJackpotPopup : public SLCPopup {
         GSManager::TransitionTo("Content_Main", 0);
         Ref(Get<Animator>())->SetTrigger("Bonus Wheel");
         co_await NextEvent(this, std::string(ContentEvent::ON_CONTENT_EVENT), "SLC_FINISH_BONUS_WHEEL");
+        co_await Disappear();
     }
 };
 DESCRIBE(SLCJackpotPopup, SLCPopup, FIELDS(nameText, creditText))

@@ -6,7 +6,7 @@
 #include "slot/machine/Answers.h"
 #include "slot/machine/Awaiting.h"
 #include "slot/machine/BonusUtils.h"
-#include "slot/machine/MachineEvents.h"
+#include "slot/machine/MachineFlow.h"
 
 namespace ZaruDovido::Slot::SLC {  // cloud
 
@@ -32,7 +32,9 @@ Routine SLCWheelBonusAdmin::ChangeTo(Scene scene) {
     GSManager::Play("Transition");
     co_await Seconds(0.5f);
     stage->SetActive(scene == Scene::Wheel);
-    MachineEvents::SendSoundEvent(scene == Scene::BaseReels ? "StopBgm" : "StartBonusBGM");
+    sceneObject->GetAbove<MachineFlow>()->ChangeMusic(scene == Scene::Wheel        ? "Bonus_Music"
+                                                      : scene == Scene::BonusReels ? "Free_Spins_Music"
+                                                                                   : "Music");
     if (scene == Scene::Wheel) PrepareWheels();
     if (scene != Scene::BaseReels) GSManager::Play(scene == Scene::Wheel ? "Wheel Appear" : "Wheel Disappear");
 }
@@ -59,7 +61,8 @@ Routine SLCWheelBonusAdmin::PlayTurn(int turnIndex) {
             continue;
         }
         co_await (type == MULTIPLIED_JACKPOT ? BonusJackpotWinCoroutine(result) : JackpotWinCoroutine(result));
-        if (isGrand && turnIndex + 1 == std::ssize(turns))
+        // Free games show it themselves, after their last wheel.
+        if (isGrand && turnIndex + 1 == std::ssize(turns) && !*Noted<bool>("isFreeSpin"))
             co_await popupAdmin->PopupCoroutine(SLCPopupAdmin::FREE_GAME_RESULT);
         co_await PauseUnlessPressed(this, 0.5f);
     }
@@ -88,10 +91,11 @@ Routine SLCWheelBonusAdmin::BonusJackpotWinCoroutine(Ref<Blackboard> result) {
     co_await Seconds(2);
     co_await BonusWheelCoroutine(result->GetValue<Ref<Blackboard>>("bonusWheelResult"));
     co_await JackpotWinCoroutine(result);
-    ShowBonusWheel(false);
     GSManager::Play("Wheel Disappear");
     ContentEvent::SendEvent("SLC_FINISH_BONUS_WHEEL");
+    Ref(bonusWheel->Get<Animator>())->SetTrigger("Leave");
     co_await preview;
+    ShowBonusWheel(false);
 }
 
 Routine SLCWheelBonusAdmin::BonusWheelCoroutine(Ref<Blackboard> bonusWheelResult) {

@@ -15,6 +15,8 @@ namespace {
 constexpr int WILD = 0;
 
 bool IsFreeGame() { return *Noted<bool>("isFreeSpin"); }
+// Of the free games that the player has chosen: each has a colour.
+int GetChoice() { return std::max(Noted<int>("freeGameSelectType").Or(0), 0); }
 // The cells that sliding wilds have once this spin has stopped.
 VariableOf<List<Cell>> SkyDiveWilds() { return Noted<List<Cell>>("skyDiveWilds"); }
 bool IsCovered(const BaseSymbol& symbol) {
@@ -30,8 +32,7 @@ class SLCRider : public Component {
     std::vector<Color> plateColors;
 
     void OnEnable() override {
-        const auto choice = static_cast<size_t>(std::max(Noted<int>("freeGameSelectType").Or(0), 0));
-        plate->color = plateColors.at(std::min(choice, plateColors.size() - 1));
+        plate->color = plateColors.at(std::min(static_cast<size_t>(GetChoice()), plateColors.size() - 1));
     }
 };
 DESCRIBE(SLCRider, Component, FIELDS(plate, plateColors))
@@ -126,8 +127,8 @@ private:
 };
 DESCRIBE(SLCSlideWildAdmin, MachineFeature, FIELDS(slideWildPool))
 
-// In free games it tells its multiplier. One that slides has a plate, which hides the symbol below it, and one that has
-// landed there gets its plate a moment later.
+// In free games it has their colour, and tells its multiplier. One that slides has a plate, which hides the symbol
+// below it, and one that has landed there gets its plate a moment later.
 class SLCWildBehaviour : public TableSymbolBehaviour {
     OBJECT(SLCWildBehaviour)
 
@@ -136,6 +137,7 @@ protected:
         dressing.Stop();
         stopEffect = false;
         if (IsFreeGame()) look().text->SetText(WildText());
+        SetSprite(IsFreeGame() ? 1 + GetChoice() : 0);
         OnSkip();
     }
     void OnSkip() override {

@@ -1,3 +1,4 @@
+#include "core/text/FormatUtility.h"
 #include "machines/MachineTour.h"
 #include "slot/engine/reels/machine/BaseSlotMachineOverlay.h"
 #include "slot/engine/sound/GSManager.h"
@@ -71,17 +72,20 @@ TEST_F(CloudTour, WildsSlideInEveryTierAndWheelsThatAreWonAgainComeLast) {
         choice = chosen;
         EventWatch wheelAgain("OnContentEvent", "SLC_DECREASE_WHEEL_COUNT");
         bool hasSlid = false, hasDressed = false;
+        std::string total;
         Begin(fmt::format(R"({{"stops": {}}})", stops));
         WaitUntil("the choice", [&] { return PlayAlong(), Find("Popups/Choose"); });
         Stop("choice");
-        Finish([&] {
+        const int64_t win = Finish([&] {
+            if (Find("Popups/Result")) total = Text("Popups/Result");
             const auto overlay = flow().reels().machine().overlay;
             if (overlay && overlay->symbolCount() > 0 && !std::exchange(hasSlid, true)) Stop("slid");
             if (overlay && overlay->symbolCount() == 0 && Find("Symbol/Rider")) hasDressed = true;
         });
         EXPECT_TRUE(hasSlid);
         EXPECT_TRUE(hasDressed) << "a wild that has landed gets its plate";
-        EXPECT_EQ(wheelAgain.heard.has_value(), choice == "Mystery");
+        EXPECT_TRUE(wheelAgain.heard) << choice;
+        EXPECT_TRUE(total.starts_with(FormatUtility::CommaNumberFormat(win))) << total << ", not " << win;
     }
 }
 

@@ -34,8 +34,10 @@ void DealChoice(Deal& deal) {
     const int last = static_cast<int>(counts.size()) - 1;
     const int64_t tier = std::clamp<int64_t>(Count(deal.window, deal.Number("symbol")) - 3, 0, 2);
     const auto choice = [&](int count, int factor) {
-        const Json games = Json::Object{
-            {"like", deal.rules["tiers"].Items().at(tier)}, {"count", counts[count]}, {"wild_factor", factors[factor]}};
+        Json games = deal.rules["tiers"].Items().at(tier);
+        games.Set("like", "free");
+        games.Set("count", counts[count]);
+        games.Set("wild_factor", factors[factor]);
         const Json bonus =
             Json::Object{{"bonus_id", deal.rules["games_bonus_id"]},
                          {"free_spins", games},
