@@ -11,8 +11,8 @@ void JBKTextUp::InitText() {
     SetCredit(prize = 0);
 }
 
-Routine JBKTextUp::Collect(Ref<SceneObject> from, int64_t credit) {
-    co_await flights->Fly(from, sceneObject, MachineText("SIMPLE_NUM", {credit}));
+Routine JBKTextUp::Collect(Ref<SceneObject> from, int64_t credit, Patience patience) {
+    co_await flights->Fly(from, sceneObject, MachineText("SIMPLE_NUM", {credit}), nullptr, patience);
     prize += credit;
     Ref(Get<Meter>())->animator->SetTrigger("Update");
     counting.Stop();

@@ -14,7 +14,7 @@ class JBKTextUp : public Component {
 
     void InitText();
     // A prize flies here, and counts once it has arrived.
-    Routine Collect(Ref<SceneObject> from, int64_t credit);
+    Routine Collect(Ref<SceneObject> from, int64_t credit, Patience patience);
     int64_t GetPrize() const { return prize; }
 
 private:

@@ -52,23 +52,30 @@ class JBKMatches : public MachineFeature {
         co_return;
     }
 
+    // One press hurries all of it.
     Routine AfterStop() override {
+        const Patience patience;
+        hastening = HastenFall();
         size_t matchWinCount = 0;
         for (; matchWinCount < lamps.size(); ++matchWinCount) {
             const std::vector<Cell> cells = co_await FindMatchedCells();
             if (cells.empty()) break;
-            co_await Pay(cells);
-            Light(lamps[matchWinCount]);
+            co_await Pay(cells, patience);
+            Light(lamps[matchWinCount], patience);
             co_await Burst(cells);
         }
+        hastening.Stop();
         if (matchWinCount == 0) co_return;
         co_await flow().flights->Fly(lollipop->sceneObject, flow().winSpot,
-                                     MachineText("SIMPLE_NUM", {lollipop->GetPrize()}));
+                                     MachineText("SIMPLE_NUM", {lollipop->GetPrize()}), nullptr, patience);
         AddEarnCredit(SpinValue<int64_t>("matchWinCredit"));
         MachineEvents::UpdateTurnCredit(false);
     }
 
-    void OnTurnEnd() override { window->Restore(); }
+    void OnTurnEnd() override {
+        hastening.Stop();
+        window->Restore();
+    }
 
 private:
     static void AddEarnCredit(int64_t credit) {
@@ -86,9 +93,14 @@ private:
         co_return cells;
     }
 
-    Routine Pay(std::vector<Cell> cells) {
+    Routine HastenFall() {
+        co_await NextEvent(this, MachineEvents::SPIN_BUTTON, MachineEvents::SPIN_BUTTON);
+        fall->maximumVelocity = 1000;
+    }
+
+    Routine Pay(std::vector<Cell> cells, Patience patience) {
         for (const Cell cell : cells) window->SymbolAt(cell).Play("Hit");
-        bool isHurried = co_await PauseUnlessPressed(this, 0.5f);
+        co_await patience.Pause(this, 0.5f);
         std::vector<Routine> payments;
         for (const Cell cell : cells) {
             const Ref<BaseSymbol> symbol = &window->SymbolAt(cell);
@@ -98,15 +110,14 @@ private:
                 symbol->Play("JackpotWin");
                 co_await jackpot->Present(-prize - 1, credit);
             }
-            payments.push_back(lollipop->Collect(symbol->sceneObject, credit));
-            isHurried = isHurried || co_await PauseUnlessPressed(this, 0.08f);
+            payments.push_back(lollipop->Collect(symbol->sceneObject, credit, patience));
+            co_await patience.Pause(this, 0.08f);
         }
-        if (isHurried) fall->maximumVelocity = 1000;
         co_await AwaitAll(this, payments);
     }
 
-    Routine Light(Ref<SceneObject> lamp) {
-        co_await lollipop->flights->Fly(lollipop->sceneObject, lamp->GetParent(), {}, star);
+    Routine Light(Ref<SceneObject> lamp, Patience patience) {
+        co_await lollipop->flights->Fly(lollipop->sceneObject, lamp->GetParent(), {}, star, patience);
         lamp->SetActive(true);
         GSManager::Play("Chime");
     }
@@ -117,6 +128,8 @@ private:
         co_await Seconds(0.25f);
         co_await window->Tumble(cells);
     }
+
+    Routine hastening;
 };
 DESCRIBE(JBKMatches, MachineFeature, FIELDS(window, findMatches, lollipop, lamps, star, jackpot, fall))
 

@@ -141,14 +141,14 @@ private:
     Routine AddUpCandies() {
         lollipop->InitText();
         std::vector<Routine> payments;
-        bool isHurried = false;
+        const Patience patience;
         for (const Ref<BaseSymbol>& candy : candies) {
             candy->Play("Flying");
-            payments.push_back(lollipop->Collect(candy->sceneObject, CreditOfPrize(GetPrize(*candy))));
-            isHurried = isHurried || co_await PauseUnlessPressed(this, 0.2f);
+            payments.push_back(lollipop->Collect(candy->sceneObject, CreditOfPrize(GetPrize(*candy)), patience));
+            co_await patience.Pause(this, 0.2f);
         }
         co_await AwaitAll(this, payments);
-        co_await PauseUnlessPressed(this, 0.5f);
+        co_await patience.Pause(this, 0.5f);
     }
 
     Routine PayPot(Ref<BaseSymbol> pot, int jackpotIndex) {

@@ -36,9 +36,12 @@ void JBKSymbolBehaviour::ShowPrize(int prize) const {
                                    : MachineText("SIMPLE_NUM", {CreditOfPrize(prize)}));
 }
 
+// One with a jackpot has a picture for that. The first kind has two such.
 void JBKMatchBehaviour::SetText() {
     const auto weights = FindValue<BlackboardList>("./game/matchPrizeWeight").at(symbol().symbolIndex() - FIRST_MATCH);
-    ShowPrize(Generate("prize", "./game/matchPrizeTable", InnerList(weights)));
+    const int prize = Generate("prize", "./game/matchPrizeTable", InnerList(weights));
+    ShowPrize(prize);
+    SetSprite(prize >= 0 ? 0 : prize == MEGA ? 2 : 1);
 }
 
 void JBKMatchBehaviour::Wrap() {
@@ -68,7 +71,7 @@ DESCRIBE(JBKRespinBehaviour, JBKSymbolBehaviour)
 class JBKPrizeBehaviour : public JBKRespinBehaviour {
     OBJECT(JBKPrizeBehaviour)
 
-    void Flying() { Do({.hidesEffects = true, .picture = false, .effect = 0}); }
+    void Flying() { Do({.hidesEffects = true, .picture = false, .effect = 1}); }
 
 protected:
     void SetText() override {
@@ -84,35 +87,57 @@ protected:
 };
 DESCRIBE(JBKPrizeBehaviour, JBKRespinBehaviour, OPERATIONS(Flying))
 
-// The lollipop, which pays all candies once more. Its "pot" is the index of a jackpot that it pays too, or -1.
+// The lollipop, which pays all candies once more. Its "pot" is the index of a jackpot that it pays too, or -1. It has a
+// picture for each, and a plain one throbs until it is filled.
 class JBKPotBehaviour : public JBKRespinBehaviour {
     OBJECT(JBKPotBehaviour)
 
     JBKPotBehaviour() {
-        states = {{.name = "JackpotWin", .hidesEffects = true, .picture = false, .effect = 1},
-                  {.name = "JackpotDisappear", .hidesEffects = true, .picture = true},
-                  {.name = "Disappear", .hidesEffects = true, .picture = true, .dimmed = true},
-                  {.name = "ForceSkip", .hidesEffects = true, .picture = true}};
+        states = {{.name = "JackpotWin", .hidesEffects = true, .picture = false, .effect = JACKPOT},
+                  {.name = "Disappear", .hidesEffects = true, .picture = true, .dimmed = true}};
     }
 
-    void AddPay() { ShowAccumulated(0); }
+    void AddPay() { ShowAccumulated(LANDING); }
+    void JackpotDisappear() {
+        look().text->SetText("");
+        look().text->color = {};
+        Do({.hidesEffects = true, .picture = true, .sprite = 0});
+    }
+    void ForceSkip() {
+        appearing.Stop();
+        Do({.hidesEffects = true, .picture = true});
+    }
 
 protected:
     void SetText() override {
         const int pot =
             Generate("pot", "./game/respinJackpotTable", FindValue<List<int>>("./game/respinJackpotWeight"));
         if (pot >= 0) ShowPrize(-pot - 1);
+        SetSprite(pot + 1);
     }
-    void OnStopEffect() override { Land("Lollipop Symbol Land"); }
-    void OnWin() override { ShowAccumulated(1); }
+    void OnStopEffect() override {
+        Land("Lollipop Symbol Land");
+        if (CustomNumber("pot", -1) >= 0) Do({.hidesEffects = true, .effect = JACKPOT});
+        else appearing = Appear();
+    }
+    void OnWin() override { ShowAccumulated(WIN); }
 
 private:
+    enum Effect { LANDING, WIN, JACKPOT };
+
+    Routine Appear() {
+        co_await Seconds(1);
+        Do({.hidesEffects = true, .picture = true, .play = "Expect"});
+    }
     void ShowAccumulated(int effect) {
+        appearing.Stop();
         look().text->SetText(MachineText("SIMPLE_NUM", {*Noted<int64_t>("respinAccumulated")}));
         Do({.hidesEffects = true, .picture = false, .effect = effect});
     }
+
+    Routine appearing;
 };
-DESCRIBE(JBKPotBehaviour, JBKRespinBehaviour, OPERATIONS(AddPay))
+DESCRIBE(JBKPotBehaviour, JBKRespinBehaviour, OPERATIONS(AddPay, JackpotDisappear, ForceSkip))
 
 class JBKScatterBehaviour : public JBKSymbolBehaviour {
     OBJECT(JBKScatterBehaviour)

@@ -6,6 +6,7 @@ namespace ZaruDovido::Slot::JBK {  // jelly
 
 constexpr int FIRST_MATCH = 12, MATCH_KINDS = 4, CANDY = 16, POT = 17, BLANK = 18;  // symbols
 constexpr int MATCH_COUNT = 6;  // so many of one kind side by side are a match
+constexpr int MEGA = -4;        // a prize
 
 constexpr bool IsMatchSymbol(int symbol) { return symbol >= FIRST_MATCH && symbol < FIRST_MATCH + MATCH_KINDS; }
 
@@ -36,7 +37,7 @@ class JBKMatchBehaviour : public JBKSymbolBehaviour {
     bool IsWrapped() const { return IsCached(WRAP); }
     void Wrap();
     void Hit() { Do({.picture = false, .effect = WIN}); }
-    void JackpotWin() { Hit(); }
+    void JackpotWin() { Do({.hidesEffects = true, .picture = false, .effect = JACKPOT_WIN}); }
     void Explode() { Do({.hidesEffects = true, .picture = false, .effect = EXPLODE}); }
 
 protected:
@@ -44,7 +45,7 @@ protected:
     void OnSkip() override { Do({.hidesEffects = true, .picture = true}); }
 
 private:
-    enum Effect { WRAP, WIN, EXPLODE };
+    enum Effect { WRAP, WIN, EXPLODE, JACKPOT_WIN };
 };
 
 }

@@ -22,6 +22,27 @@ TEST_F(JellyTour, BurstsMatchesUntilAllLampsAreLit) {
     EXPECT_TRUE(Find("Lamps/4/Light"));
 }
 
+// Six strawberries lie on the first reel, and each lollipop of the respins has a jackpot too.
+TEST_F(JellyTour, PaysTheJackpotsOfFruitsAndLollipops) {
+    Rewrite(
+        R"({"strips": [["cccccc123456789a123456789a", "123456789ab", "56789a1234b", "9a12345678b", "3456789a12"], ["igh"], ["igh", "g"]],
+        "enter": {"custom": {"jackpot_bets": [5, 15, 50, 150, 500], "match_prize_table": [25, -4, -5], "match_prize_weight": [[4, 1, 1], [1, 0, 0], [1, 0, 0], [1, 0, 0]],
+            "respin_prize_table": [50], "respin_prize_weight": [1], "respin_jackpot_table": [-1, 0, 1], "respin_jackpot_weight": [2, 3, 2]}}})");
+    Sit();
+    Begin(R"({"stops": [0, 0, 0, 0, 0]})");
+    double next = 0;
+    int pictures = 0;
+    const auto watch = [&] {
+        if (World::Current().clock.time < next || pictures == 30) return;
+        Stop(fmt::format("jackpot {}", ++pictures));
+        next = World::Current().clock.time + 0.7;
+    };
+    EXPECT_GE(Finish(watch), 150 * BET);
+    Begin(R"({"feature": 0})");
+    pictures = 0;
+    EXPECT_GT(Finish(watch), 5 * BET);
+}
+
 TEST_F(JellyTour, AgreesWithTheServerOnWhatFalls) {
     Sit();
     Tap("Stage/Bear");

@@ -31,7 +31,13 @@ constexpr float DRAWN_FOR = 140;           // the height of a cell in which a sy
 constexpr float LEAST_TEXT_SCALE = 0.55f;  // in small cells
 constexpr float FLAT = 1.7f;               // times as wide as high: there is room for a value beside its symbol
 constexpr float VALUE_WIDTH = 100;         // of one with four digits
+constexpr float LETTER_WIDTH = 30;         // of a jackpot's name
 constexpr Vector3 FOOT{0, -38, 0};         // where a text stands else
+
+float WidthOf(const std::string& text) {
+    const auto letters = std::ranges::count_if(text, [](unsigned char each) { return std::isalpha(each); });
+    return std::max(VALUE_WIDTH, LETTER_WIDTH * static_cast<float>(letters));
+}
 
 // The look of the symbol itself, which content binds to its event.
 class OwnSymbolLook : public SymbolLook {
@@ -71,7 +77,7 @@ void FitSymbol(const Symbol& symbol) {
     look.picture->sceneObject->transform.position.x = -side;
     look.text->sceneObject->transform.position = isBeside ? Vector3{side + DRAWN_FOR / 2, 0, 0} : FOOT;
     float textScale = std::max(1.0f, LEAST_TEXT_SCALE / (scale * flatness));
-    if (isBeside) textScale = std::min(textScale, room / VALUE_WIDTH);
+    if (isBeside) textScale = std::min(textScale, room / WidthOf(look.text->GetText()));
     look.text->sceneObject->transform.scale = {textScale, textScale, 1};
 }
 
