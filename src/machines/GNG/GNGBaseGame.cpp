@@ -30,22 +30,26 @@ Task<std::vector<Ref<BaseSymbol>>> AwaitLanding(Ref<Component>, Ref<BaseReel> re
     co_return landed;
 }
 
-// The slider beside it covers what is still missing of the bar.
+// The slider beside it covers what is still missing of the bar, and the text counts what isn't.
 class GNGSetContextSlider : public ChannelBehaviour {
     OBJECT(GNGSetContextSlider)
 
     float timeBetweenBarrel = 0.2f;
+    Ref<Label> text;
+    int needed = 1;  // barrels that fill it
 
     GNGSetContextSlider()
         : ChannelBehaviour(MachineEvents::SendContentUIEvent.name,
                            {{"ProgressionWin", [this](const EventData&) { Cheer(); }},
                             {"ProgressionReset", [this](const EventData&) { Show(0); }}}) {}
 
+    int ProgressionOf(int barrels) const { return barrels * FULL_PROGRESSION / needed; }
+
     // At once.
     void Show(int value) {
         StopRoutines();
         Noted<int>("progressionValue").Set(value);
-        slider().SetValue(FULL_PROGRESSION - (progression = static_cast<float>(value)));
+        Uncover(progression = static_cast<float>(value));
         Ref(Get<Animator>())->Play("Rest");
     }
 
@@ -54,8 +58,8 @@ class GNGSetContextSlider : public ChannelBehaviour {
         StopRoutines();
         progression += stepProgress;
         Noted<int>("progressionValue").Set(static_cast<int>(std::lround(progression)));
-        Glide(this, timeBetweenBarrel, [this, from = slider().GetValue()](float part) {
-            slider().SetValue(Lerp(from, FULL_PROGRESSION - progression, part));
+        Glide(this, timeBetweenBarrel, [this, from = FULL_PROGRESSION - slider().GetValue()](float part) {
+            Uncover(Lerp(from, progression, part));
         });
     }
 
@@ -66,11 +70,16 @@ private:
         Ref(Get<Animator>())->SetTrigger("Win");
     }
 
+    void Uncover(float value) const {
+        slider().SetValue(FULL_PROGRESSION - value);
+        text->SetText(
+            MachineText("PROGRESS", {std::lround(value * static_cast<float>(needed) / FULL_PROGRESSION), needed}));
+    }
     Slider& slider() const { return *Ref(Get<Slider>()); }
 
     float progression = 0;
 };
-DESCRIBE(GNGSetContextSlider, ChannelBehaviour, FIELDS(timeBetweenBarrel), OPERATIONS(SetValue))
+DESCRIBE(GNGSetContextSlider, ChannelBehaviour, FIELDS(timeBetweenBarrel, text, needed), OPERATIONS(SetValue))
 
 // Follows the reels of the base game as they stop. The server counts the special symbols for each bet.
 class GNGProgression : public BetFeature {
@@ -78,35 +87,28 @@ class GNGProgression : public BetFeature {
 
     Ref<GNGSetContextSlider> bar;
     Ref<SceneObject> target;  // of the special symbols, on it
-    Ref<Label> text;
-    int needed = 1, fullBonusId = 24802;
+    int fullBonusId = 24802;
 
     Routine BeforeStop() override {
         steps.clear();
         if (*Noted<bool>("isFreeSpin")) co_return;
         steps = {CheckSpacialSymbols(), CheckScatters()};
     }
-    Routine AfterStop() override {
-        co_await AwaitAll(this, steps);
-        if (!steps.empty()) text->SetText(MachineText("PROGRESS", {GetCount(), needed}));
-    }
+    Routine AfterStop() override { return AwaitAll(this, steps); }
     void OnTurnEnd() override {
         for (const Routine& step : std::exchange(steps, {})) step.Stop();
-        if (*Noted<int>("progressionValue") != GetKeptCount() * FULL_PROGRESSION / needed ||
+        if (*Noted<int>("progressionValue") != bar->ProgressionOf(GetKeptCount()) ||
             BonusUtils::CheckBonus(fullBonusId))
             OnBetChanged();
     }
 
 protected:
-    void OnBetChanged() override {
-        bar->Show(GetKeptCount() * FULL_PROGRESSION / needed);
-        text->SetText(MachineText("PROGRESS", {GetKeptCount(), needed}));
-    }
+    void OnBetChanged() override { bar->Show(bar->ProgressionOf(GetKeptCount())); }
 
 private:
     static int GetKeptCount() { return BetValue<int>("progress"); }
     // The spin that fills the bar has emptied it on the server already.
-    int GetCount() const { return BonusUtils::CheckBonus(fullBonusId) ? needed : GetKeptCount(); }
+    int GetCount() const { return BonusUtils::CheckBonus(fullBonusId) ? bar->needed : GetKeptCount(); }
 
     // Scatters count only while each reel adds one. They fall still when a reel has ended that hope.
     Routine CheckScatters() {
@@ -124,13 +126,17 @@ private:
         }
     }
 
-    // Each special symbol that lands flies to the bar, and moves it by its share of the spin's progression.
+    // Each special symbol that lands flies to the bar, one after the other, and moves it by its share of the spin's
+    // progression.
     Routine CheckSpacialSymbols() {
         const float step = GetProgressionForSymbol();
         std::vector<Routine> flights;
         for (const auto& reel : flow().reels().machine().reels) {
             const auto landed = co_await AwaitLanding(this, reel, SPACIAL_SYMBOL_INDEX, SPACIAL_SYMBOL_INDEX);
-            for (const auto& symbol : landed) flights.push_back(Fly(symbol, step));
+            for (const auto& symbol : landed) {
+                flights.push_back(Fly(symbol, step));
+                co_await PauseUnlessPressed(this, 0.2f);
+            }
         }
         co_await AwaitAll(this, flights);
     }
@@ -139,7 +145,7 @@ private:
         int count = 0;
         for (const SymbolList& reel : flow().reels().data().deck->deck)
             for (const auto& symbol : reel) count += symbol->symbol == SPACIAL_SYMBOL_INDEX;
-        const int added = GetCount() * FULL_PROGRESSION / needed - *Noted<int>("progressionValue");
+        const int added = bar->ProgressionOf(GetCount()) - *Noted<int>("progressionValue");
         return count == 0 ? 0 : static_cast<float>(added) / static_cast<float>(count);
     }
 
@@ -152,7 +158,7 @@ private:
 
     std::vector<Routine> steps;
 };
-DESCRIBE(GNGProgression, BetFeature, FIELDS(bar, target, text, needed, fullBonusId))
+DESCRIBE(GNGProgression, BetFeature, FIELDS(bar, target, fullBonusId))
 
 // The base game goes on from what the last of them shows.
 class GNGFreeSpins : public FreeSpins {

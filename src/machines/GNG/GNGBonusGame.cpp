@@ -59,13 +59,10 @@ class GNGBonusGameController : public BonusController {
     Routine PlayBonus() override {
         LoadBonusData();
         co_await ActivatingBonus();
-        {
-            const BareStage stage;
-            InitialBonus();
-            co_await RollTrain();
-            SendContentUIEvent("ProgressionReset");
-            SendContentUIEvent("StopBonusBGM");
-        }
+        InitialBonus();
+        co_await RollTrain();
+        SendContentUIEvent("ProgressionReset");
+        SendContentUIEvent("StopBonusBGM");
         UpdateTurnCredit(true);
         const int64_t earned = FindValue<int64_t>("./bonus/earnCredit");
         co_await flow().popups->ShowTotal();
@@ -83,7 +80,7 @@ protected:
 
 private:
     static constexpr int MAX_CART_COUNT_ON_SCENE = 7;
-    static constexpr float MOVE_SECONDS = 1.1f;
+    static constexpr float MOVE_SECONDS = 1.1f, HASTE = 4;  // times as fast, once the player has pressed
 
     using BonusStep = std::vector<VaultInfo>;  // of one cart, by vault
     // What the carts take in one step of the train.
@@ -152,13 +149,15 @@ private:
         GSManager::Play("Vox Bonus Game Entrance");
         SendContentUIEvent("PlayBonusBGM");
         co_await Seconds(1);
+        const Patience patience;
         for (int step = 0; step + 1 < countCart() + countVault(); ++step) {
             const Haul haul = FillVaults();
             if (step % 10 != 0 && step % 10 % 3 == 0) GSManager::Play(fmt::format("Vox Cart {}", step % 10));
-            co_await MoveTrain();
-            co_await Unload(haul);
+            co_await MoveTrain(patience);
+            co_await Unload(haul, patience);
         }
-        co_await MoveTrain();
+        co_await MoveTrain(patience);
+        MoveTrain({});  // out of sight, while the total comes
         BonusUtils::AddBonusEarnCredit(BonusValue<int64_t>("earnCredit"));
         GSManager::Play("Win_Medium");
         co_await PauseUnlessPressed(this, 1);
@@ -191,23 +190,25 @@ private:
         haul.vaults.push_back(vault);
     }
 
-    Routine MoveTrain() {
+    Routine MoveTrain(Patience patience) {
         if (cartList.front()->vaultIndex + 1 >= std::ssize(targetCartPositionList)) RemoveMainCart();
         const int stop = cartList.front()->vaultIndex;
+        const float pace = patience.IsOver() ? HASTE : 1;
+        cartList.front()->animator->speed = pace;
         cartList.front()->Move(targetCartPositionList.at(stop), targetCartPositionList.at(stop + 1));
         GSManager::Play("Cart Move");
-        co_await Seconds(MOVE_SECONDS);
+        co_await Seconds(MOVE_SECONDS / pace);
     }
 
-    Routine Unload(Haul haul) {
+    Routine Unload(Haul haul, Patience patience) {
         if (haul.carts.empty()) co_return;
         for (const auto& vault : haul.vaults) vault->DroppedGold();
-        co_await Seconds(0.6f);
+        co_await patience.Pause(this, 0.6f, 0.4f);
         for (const auto& cart : haul.carts) cart->UpdateCart();
         GSManager::Play("Gold Fall");
-        co_await Seconds(0.3f);
+        co_await patience.Pause(this, 0.3f, 0.2f);
         for (const auto& result : haul.jackpots) co_await jackpots->Pay(result);
-        if (haul.jackpots.empty()) co_await PauseUnlessPressed(this, 0.7f);
+        if (haul.jackpots.empty()) co_await patience.Pause(this, 0.7f);
     }
 
     std::vector<BonusStep> stepList;

@@ -18,13 +18,6 @@ constexpr Channel SendContentEvent{"OnContentEvent"}, SendContentUIEvent{"OnCont
     SendSlotDetailEvent{"OnSlotDetailEvent"}, SendWinEvent{"OnWinEvent"}, SendCreditEvent{"OnCreditEvent"},
     SendMetaUIEvent{"OnMetaUIEvent"}, SendSoundEvent{"OnSoundEvent"};
 
-// The room's controls leave the stage while one is there, however a bonus ends.
-struct BareStage {
-    BareStage() { SendContentUIEvent("HideUI"); }
-    ~BareStage() { SendContentUIEvent("ShowUI"); }
-    BareStage(const BareStage&) = delete;
-};
-
 // Has the bar show what the turn has won: at once, or counting up.
 inline void UpdateTurnCredit(bool isFast) { SendCreditEvent("UpdateTurnCredit", isFast); }
 inline void SkipWin(int slotIndex = 0) { SendWinEvent("SkipWin", {}, slotIndex); }

@@ -42,6 +42,7 @@ TEST_F(MineTour, KeepsItsBarrelsForEachBetUntilTheBarIsFull) {
     Leave();
     Return();
     Play("{}");
+    Run(0.3);
     EXPECT_NE(Text("Stage/Bar").find("14 / 21"), std::string::npos);
     Stop("bar");
     Begin("{}");
