@@ -29,6 +29,8 @@ class RHKBonusGameController : public Component {
     Ref<SceneObject> coverForResultPopup;
     Ref<FlightPool> flyingObjPool;
     Ref<Meter> spinCount, collectCount;
+    Ref<Label> spinCaption;
+    Ref<SceneObject> goal;  // with a label that tells what the current board asks for
     Ref<ReelWindow> slotMachine;
     float collectWaitDelay = 0.5f, extraPrizeUpWaitDelay = 0.15f;
 
@@ -58,20 +60,19 @@ class RHKBonusGameController : public Component {
     Task<bool> CollectSymbols() {
         if (IsOnLastBoard()) throw std::out_of_range("the answer has spins beyond the last board");
         std::vector<Routine> flights;
+        const std::vector<Ref<BaseSymbol>> collectibles = FindCollectibles();
         int number = 0;
-        for (const Ref<BaseSymbol>& symbol : FindCollectibles()) {
-            const bool isValue = symbol->symbolIndex() == VALUE_SYMBOL_INDEX;
-            if (GetMissing() == 0 && !isValue) {
-                GSManager::Play("Rich Hits Overcollect");
-                symbol->Play("Dim");
-                continue;
-            }
+        for (size_t i = 0; i < collectibles.size(); ++i) {
+            const Ref<BaseSymbol>& symbol = collectibles[i];
+            const bool isValue = symbol->symbolIndex() == VALUE_SYMBOL_INDEX, isMissed = GetMissing() > 0;
+            if (!isMissed && !isValue) continue;
             symbol->Play("Win");
             GSManager::Play(fmt::format("Symbol Collect {}", std::min(++number, COLLECT_SOUNDS)));
             if (isValue) flights.push_back(AddExtraPrizeToBoards(symbol, *currentBonusStep() + 1));
-            accumulatedCollectCount += GetMissing() > 0;
+            accumulatedCollectCount += isMissed;
             collectCount->Update(std::to_string(GetMissing()));
             co_await PauseUnlessPressed(this, collectWaitDelay);
+            if (isMissed && GetMissing() == 0) DimLateOnes(std::span(collectibles).subspan(i + 1));
         }
         co_await AwaitAll(this, flights);
         const bool isUnlocked = GetMissing() == 0;
@@ -89,17 +90,23 @@ class RHKBonusGameController : public Component {
         boards.at(step).animator->SetTrigger("Win");
         ShowSpinCount(BonusValue<int>("initialSpinCount"));
         collectCount->Update(std::to_string(GetMissing()));
+        Ref(goal->GetBelow<Label>(true))->SetText(MachineText("GOAL", {GetMissing()}));
+        goal->SetActive(!IsOnLastBoard());
     }
 
     void ShowResult() const {
         const Board& won = boards.at(*currentBonusStep());
         Ref(coverForResultPopup->Find("Credit")->Get<Label>())->SetText(won.text->GetText());
         coverForResultPopup->SetActive(true);
+        goal->SetActive(false);
         GSManager::Play("Result Popup");
         won.animator->SetTrigger("Result");
     }
-    // Also by a tap on the cover.
-    void CloseResult() const { coverForResultPopup->SetActive(false); }
+    void CloseResult() const {
+        if (!IsResultShown()) return;
+        GSManager::Play("UI_Button");
+        coverForResultPopup->SetActive(false);
+    }
     bool IsResultShown() const { return coverForResultPopup->IsActive(); }
     Ref<SceneObject> CurrentBoard() const { return boards.at(*currentBonusStep()).animator->sceneObject; }
 
@@ -142,6 +149,12 @@ private:
         return found;
     }
 
+    // They don't count for the board after the next. Values still go to the ladder.
+    static void DimLateOnes(std::span<const Ref<BaseSymbol>> late) {
+        for (const auto& symbol : late) symbol->Play("Dim");
+        if (!late.empty()) GSManager::Play("Rich Hits Overcollect");
+    }
+
     Routine AddExtraPrizeToBoards(Ref<BaseSymbol> symbol, size_t nextStep) {
         const Value* const tenths = symbol->symbolInfo->customData.Find("index");
         const int64_t addedCredit = PrizeOf(tenths ? tenths->To<int>() : 0);
@@ -156,7 +169,10 @@ private:
         }
     }
 
-    void ShowSpinCount(int count) { spinCount->Update(std::to_string(remainSpinCount = std::max(0, count))); }
+    void ShowSpinCount(int count) {
+        spinCount->Update(std::to_string(remainSpinCount = std::max(0, count)));
+        spinCaption->SetText(MachineText("SPINS_LEFT", {remainSpinCount}));
+    }
 
     List<int> collectThresholdPerStep;  // counted from the start of the bonus
     List<int64_t> multiplierPerStep;
@@ -164,8 +180,8 @@ private:
     int remainSpinCount = 0, accumulatedCollectCount = 0;
 };
 DESCRIBE(RHKBonusGameController, Component,
-         FIELDS(board, coverForResultPopup, flyingObjPool, spinCount, collectCount, slotMachine, collectWaitDelay,
-                extraPrizeUpWaitDelay),
+         FIELDS(board, coverForResultPopup, flyingObjPool, spinCount, collectCount, spinCaption, goal, slotMachine,
+                collectWaitDelay, extraPrizeUpWaitDelay),
          OPERATIONS(CloseResult))
 
 // Counts the rich hits of the base game, and plays the spins of the ladder.
@@ -216,7 +232,7 @@ class RHKRichHitGame : public MachineFeature {
     }
 
 private:
-    static constexpr float RESULT_SECONDS = 4;
+    static constexpr float RESULT_SECONDS = 12;
 
     Routine NoteSkip() {
         co_await NextEvent(this, SPIN_BUTTON, SPIN_BUTTON);

@@ -33,6 +33,7 @@ class RHKCollectedBehaviour : public TableSymbolBehaviour {
     void SkipStopEffect() {
         if (std::exchange(hadStopEffect, false)) ending = EndStopEffect();
     }
+    void Dim() { Show({.picture = false, .effect = DIM}); }
 
 protected:
     enum Effect { LANDING, WIN, TAIL, DIM };
@@ -69,12 +70,10 @@ private:
     bool hadStopEffect = false;
     Routine ending;
 };
-DESCRIBE(RHKCollectedBehaviour, TableSymbolBehaviour, OPERATIONS(SkipStopEffect))
+DESCRIBE(RHKCollectedBehaviour, TableSymbolBehaviour, OPERATIONS(SkipStopEffect, Dim))
 
 class RHKRichHitBehaviour : public RHKCollectedBehaviour {
     OBJECT(RHKRichHitBehaviour)
-
-    void Dim() { Show({.picture = false, .effect = DIM}); }
 
 protected:
     void OnStopEffect() override {
@@ -82,7 +81,7 @@ protected:
         if (!ContentBlackboard::Bonus()) ContentEvent::SendEvent("AddRichHitCollectCount");
     }
 };
-DESCRIBE(RHKRichHitBehaviour, RHKCollectedBehaviour, OPERATIONS(Dim))
+DESCRIBE(RHKRichHitBehaviour, RHKCollectedBehaviour)
 
 class RHKValueBehaviour : public RHKCollectedBehaviour {
     OBJECT(RHKValueBehaviour)
