@@ -25,6 +25,7 @@ class DTWPickObject : public Component {
     OBJECT(DTWPickObject)
 
     Ref<Control> selectable;
+    Ref<Image> stone;
     Ref<Animator> animator;
     Ref<Label> prize;
 
@@ -44,9 +45,9 @@ class DTWPickObject : public Component {
     int point = 0;       // from which it started
     float progress = 0;  // of its way, from 0 to 1
 };
-DESCRIBE(DTWPickObject, Component, FIELDS(selectable, animator, prize), OPERATIONS(OnObjectPicked))
+DESCRIBE(DTWPickObject, Component, FIELDS(selectable, stone, animator, prize), OPERATIONS(OnObjectPicked))
 
-// Lets crystals drift down from a row of points.
+// Lets crystals drift down from a row of points. Some are under way already when it appears.
 class DTWSpawnZone : public Component {
     OBJECT(DTWSpawnZone)
 
@@ -54,14 +55,20 @@ class DTWSpawnZone : public Component {
     int positionCount = 5;
     float moveSpeed = 0.2f;  // ways in a second
     float delay = 0.55f;     // from one to the next
+    std::vector<Ref<Picture>> colors;
 
+    void OnEnable() override {
+        isPaused = false;
+        spawnCristalColor = 0;
+        for (float progress = 0.7f; progress > 0; progress -= moveSpeed * delay) SpawnNewOne(progress);
+    }
     void OnDisable() override { ReturnToPoolAll(); }
 
     void OnUpdate() override {
+        if (isPaused) return;
         const float delta = World::Current().clock.delta;
         if ((sinceLast += delta) >= delay) SpawnNewOne();
         for (const auto& crystal : std::vector(spawned)) {
-            if (!crystal->selectable->IsInteractable()) continue;  // it rests while it shows its prize
             if ((crystal->progress += moveSpeed * delta) < 1) Place(*crystal);
             else Remove(crystal);
         }
@@ -71,12 +78,31 @@ class DTWSpawnZone : public Component {
     void Remove(Ref<DTWPickObject> crystal) {
         if (std::erase(spawned, crystal) > 0) crystal->Get<PooledObject>()->ReturnToPool();
     }
-    const std::vector<Ref<DTWPickObject>>& GetSpawned() const { return spawned; }
+    // Opens one that is well in sight; false while none is.
+    bool PickAny() const {
+        const auto isInSight = [](const auto& crystal) { return std::abs(crystal->progress - 0.5f) < 0.3f; };
+        const auto found = std::ranges::find_if(spawned, isInSight);
+        if (found != spawned.end()) Ref(*found)->OnObjectPicked();
+        return found != spawned.end();
+    }
+
+    void PauseAll() { isPaused = true; }
+    void StartAll() { isPaused = false; }
+    // Of those that drift, and of those to come.
+    void UpdateCristalColor(int color) {
+        spawnCristalColor = color % static_cast<int>(colors.size());
+        for (const auto& crystal : spawned) crystal->stone->SetPicture(colors[spawnCristalColor]);
+    }
+    void DimOutObjects() const {
+        for (const auto& crystal : spawned) crystal->animator->SetTrigger("Disappear");
+    }
 
 private:
-    void SpawnNewOne() {
+    void SpawnNewOne(float progress = 0) {
         sinceLast = 0;
         const Ref<DTWPickObject> crystal = spawnObjectPool->GetObject(true)->Get<DTWPickObject>();
+        crystal->stone->SetPicture(colors.at(spawnCristalColor));
+        crystal->progress = progress;
         const int next = Random::Range(0, positionCount - 1);
         lastPoint = crystal->point = next < lastPoint ? next : next + 1;  // never the same twice
         Place(*crystal);
@@ -96,9 +122,10 @@ private:
 
     std::vector<Ref<DTWPickObject>> spawned;
     float sinceLast = 0;
-    int lastPoint = 0;
+    int lastPoint = 0, spawnCristalColor = 0;
+    bool isPaused = false;
 };
-DESCRIBE(DTWSpawnZone, Component, FIELDS(spawnObjectPool, positionCount, moveSpeed, delay))
+DESCRIBE(DTWSpawnZone, Component, FIELDS(spawnObjectPool, positionCount, moveSpeed, delay, colors))
 
 // The player picks crystals, each of which shows the server's next prize. Then a wheel multiplies them all.
 class DTWCrystalBonus : public MachineFeature {
@@ -114,6 +141,7 @@ class DTWCrystalBonus : public MachineFeature {
                                  MachineText("CRYSTALS_DETAIL"));
         SendContentUIEvent("PlayBonusBGM");
         panel->SetActive(true);
+        pickedCount = 0;
         const int64_t bet = BlackboardUtils::FindValue<int64_t>("./betCredit");
         for (size_t i = 0; i < prizes.size(); ++i) {
             picks->Update(std::to_string(prizes.size() - i));
@@ -138,10 +166,9 @@ private:
         const Ref<DTWSpawnZone> zone = panel->GetBelow<DTWSpawnZone>();
         Noted<bool>("isPickAllowed").Set(true);
         const EventWatch picked(SendContentEvent.name, "CrystalPicked");
-        while (!co_await AwaitPlayer(this, [&] { return picked.heard.has_value(); })) {
-            if (!zone->GetSpawned().empty()) zone->GetSpawned().front()->OnObjectPicked();
-            co_await NextFrame();
-        }
+        if (!co_await AwaitPlayer(this, [&] { return picked.heard.has_value(); }))
+            while (!picked.heard && !zone->PickAny()) co_await NextFrame();
+        zone->PauseAll();
         const Ref<DTWPickObject> crystal = picked.heard->value.To<Ref<SceneObject>>()->Get<DTWPickObject>();
         GSManager::Play("Crystal Pick");
         crystal->prize->SetText(FormatUtility::SimpleNumberFormat(credit));
@@ -149,9 +176,15 @@ private:
         co_await PauseUnlessPressed(this, 0.4f);
         co_await flow().Collect(crystal->sceneObject, credit);
         zone->Remove(crystal);
+        zone->UpdateCristalColor(++pickedCount);
+        zone->StartAll();
     }
 
     Routine SpinWheel() {
+        const Ref<DTWSpawnZone> zone = panel->GetBelow<DTWSpawnZone>();
+        zone->PauseAll();
+        zone->DimOutObjects();
+        co_await PauseUnlessPressed(this, 0.6f);
         panel->SetActive(false);
         wheelStage->SetActive(true);
         std::vector<std::string> texts;
@@ -163,6 +196,8 @@ private:
         GSManager::Play("Win_Medium");
         co_await PauseUnlessPressed(this, 1);
     }
+
+    int pickedCount = 0;
 };
 DESCRIBE(DTWCrystalBonus, MachineFeature, FIELDS(panel, wheelStage, picks, wheel))
 
