@@ -32,7 +32,10 @@ class PTAFreeSpinFeatureController : public Component {
         SetCounters();
     }
 
-    Ref<SceneObject> GetFlyTarget() const { return counters[std::min(currentStage, counters.size() - 1)]->sceneObject; }
+    // None once all stages are reached.
+    Ref<SceneObject> GetFlyTarget() const {
+        return currentStage < counters.size() ? counters[currentStage]->sceneObject : nullptr;
+    }
 
     void Count() {
         GSManager::Play("Pop");
@@ -54,7 +57,11 @@ private:
     void SetCounters() const {
         for (size_t i = 0; i < counters.size(); ++i) {
             const int missing = currentCollectibleCount.at(i);
-            counters[i]->Show(MachineText(missing > 0 ? "COLLECTIBLE_COUNT" : "STAGE_OPEN", {missing}));
+            const bool opensSlot = DEFAULT_SLOT_COUNT + static_cast<int>(i) < TOTAL_SLOT_COUNT;
+            counters[i]->Show(MachineText(missing > 0 ? "COLLECTIBLE_COUNT"
+                                          : opensSlot ? "STAGE_OPEN"
+                                                      : "WILD",
+                                          {missing}));
         }
     }
 
@@ -112,9 +119,11 @@ class PTAFreeSpins : public MachineFeature {
         if (!isPlaying) co_return;
         for (const auto& window : flow().spunReels())
             for (const auto& collectible : window->FindShown(SymbolAttribute::Scatter3)) {
+                const Ref<SceneObject> target = panel->GetFlyTarget();
+                if (!target) co_return;
                 collectible->Play("Win");
                 GSManager::Play("Whoosh");
-                co_await flights->Fly(collectible->sceneObject, panel->GetFlyTarget(), {});
+                co_await flights->Fly(collectible->sceneObject, target, {});
                 panel->Count();
             }
     }
