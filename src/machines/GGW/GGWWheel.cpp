@@ -118,6 +118,7 @@ private:
 
     Routine SpinTo(int stopIndex) {
         EventWatch press(MachineEvents::SPIN_BUTTON, MachineEvents::SPIN_BUTTON);
+        faces->Dim();
         wheel->Simulation(initialTorque, 360.0f / segmentCount * stopIndex, rotationCount);
         while (wheel->IsSpinning() && !press.heard) co_await NextFrame();
         wheel->SkipSimulation();

@@ -40,6 +40,9 @@ class WTDBonusWheelController : public Component {
         std::vector<std::string> faces;
         for (const int outcome : freeSpinCombinationIndexes) faces.push_back(FaceOf(outcome));
         wheel->SetPrizes(faces);
+        for (size_t i = 0; i < faces.size(); ++i)
+            if (IsLocked(freeSpinCombinationIndexes[i]))
+                Ref(wheel->SegmentAt(static_cast<int>(i)).Get<Image>())->color = {0.32f, 0.3f, 0.36f, 1};
     }
 
     // Until it rests on any of the sectors that have the outcome.
@@ -61,8 +64,15 @@ class WTDBonusWheelController : public Component {
     }
 
 private:
+    // A jackpot that this bet can't win.
+    static bool IsLocked(int outcome) {
+        return outcome < JACKPOT_COUNT &&
+               FindValue<int64_t>("./betCredit") <
+                   FindValue<List<int64_t>>("./game/jackpotInfo/eligibleMinBetPerJackpot").at(outcome);
+    }
     std::string FaceOf(int outcome) const {
-        if (outcome < JACKPOT_COUNT) return MachineText(fmt::format("JACKPOT_{}", outcome));
+        if (outcome < JACKPOT_COUNT)
+            return (IsLocked(outcome) ? "🔒 " : "") + MachineText(fmt::format("JACKPOT_{}", outcome));
         const auto games =
             FindValue<List<int>>(fmt::format("{}/{}/value", freeSpinCombinationsPath, outcome - JACKPOT_COUNT));
         return MachineText("SECTOR", {games.at(0), games.at(1)});

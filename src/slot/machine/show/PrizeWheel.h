@@ -32,8 +32,9 @@ class PrizeWheel : public Component {
     Routine SpinTo(int index);
     // The same where a PBBigWheel on what turns does the turning, with its own count of the segments.
     Routine PushTo(int target);
-    // Lights a segment, and dims the others, until the next spin; for who turns the wheel himself.
+    // Lights a segment, and dims the others, until the next spin; for who turns the wheel himself, both of these.
     void Light(int index);
+    void Dim();
 
     SceneObject& disc() const { return *segment->sceneObject->GetParent(); }
     SceneObject& SegmentAt(int index) const { return *segments.at(index); }
@@ -45,7 +46,6 @@ class PrizeWheel : public Component {
 private:
     float AngleOf(int index) const { return 360.0f * index / std::ssize(segments); }
     void Wait(bool waits);
-    void Dim();
     int FindUpright() const;
 
     std::vector<Ref<SceneObject>> segments;
