@@ -11,10 +11,12 @@
 #include "engine/base/Log.h"
 #include "engine/device/CrashReport.h"
 #include "engine/device/NativeSide.h"
+#include "engine/draw/Drawing.h"
 #include "engine/files/Files.h"
 #include "engine/text/Date.h"
 #include "engine/web/WebTransfer.h"
 #include "local/Server.h"
+#include "local/features/account/Pictures.h"
 #include "panels/TestSuite.h"
 #include "state/StateValue.h"
 
@@ -97,6 +99,7 @@ void Play(const Options& options) {
     if (!options.server.empty()) {
         access = ReadAccess(options);
     } else if (options.scene == GAME) {
+        Local::paintDrawing = Drawing::ToPng;
         const Local::Keys& keys = local.emplace(DescribeLocalServer(options)).GetKeys();
         RouteToSocket(local->GetUrl(), local->GetSocket());
         access = {local->GetUrl(),      "", keys.appCodeName, keys.apiSecretKey, keys.firstContentKey,

@@ -78,11 +78,13 @@ TEST_F(MissionDealsTour, MissionsOfTheShopLeadThere) {
 }
 
 TEST_F(MissionDealsTour, SymbolsBuyRewardsWithinTheirLimits) {
+    Prepare([](Local::Call& call) { call.player.Number("missionDeals/seasons") = 1; });  // the next has its own symbol
     Begin("SEASON_SYMBOL");
     Prepare([](Local::Call& call) { Tell(call, {Local::Deed::GEMS_SPENT, 40}); });
     Tap("Payment Challenge Season Lobby Button");
     Tap("Season Symbols/Button Claim");
     WaitUntil("its symbols", [&] { return Text("Symbols/Text") == "50"; });
+    WaitFor("Season Symbols/Title Area/Picture");
     Stop("tasks");
     Tap("Tab Rewards");
     WaitForText("15 free spins");

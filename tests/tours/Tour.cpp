@@ -4,6 +4,7 @@
 #include "engine/app/App.h"
 #include "engine/app/Screen.h"
 #include "engine/content/Content.h"
+#include "engine/draw/Drawing.h"
 #include "engine/time/Background.h"
 #include "engine/ui/canvas/Canvas.h"
 #include "engine/ui/canvas/CanvasGroup.h"
@@ -13,6 +14,7 @@
 #include "engine/web/WebTransfer.h"
 #include "events/Trigger.h"
 #include "local/TestHouse.h"
+#include "local/features/account/Pictures.h"
 #include "local/features/games/Slots.h"
 #include "panels/TestSuite.h"
 #include "slot/machine/show/MachinePopups.h"
@@ -74,6 +76,7 @@ void Tour::OnLog(LogLevel level, std::string_view line) {
 
 void Tour::StartServer() {
     server.reset();
+    Local::paintDrawing = Drawing::ToPng;
     server = std::make_unique<Local::Server>(
         Local::Server::Options{.catalogue = InProject("content/server"),
                                .saveFile = Files::GetFolders().data / "player.db",

@@ -5,6 +5,7 @@
 #include <sstream>
 #include <stdexcept>
 
+#include "engine/draw/ImageFile.h"
 #include "engine/draw/Painting.h"
 
 namespace Engine {
@@ -54,6 +55,12 @@ void Drawing::Paint(std::string_view text, Painting& to) {
     if (const size_t at = text.find(BORDER); at != text.npos)
         std::istringstream(std::string(text.substr(at + BORDER.size(), 64))) >> to.border.x >> to.border.y >>
             to.border.z >> to.border.w;
+}
+
+std::string Drawing::ToPng(std::string_view text) {
+    Painting painting;
+    Paint(text, painting);
+    return EncodePng(painting.texture);
 }
 
 }

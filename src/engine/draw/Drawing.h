@@ -1,5 +1,6 @@
 #pragma once
 
+#include <string>
 #include <string_view>
 
 namespace Engine {
@@ -13,6 +14,8 @@ bool Is(std::string_view data);
 // Throws std::runtime_error when it is broken or doesn't tell its size. Its root may tell the borders that it keeps
 // when it is stretched: data-border="left bottom right top".
 void Paint(std::string_view text, Painting& to);
+// As a file that anybody can read.
+std::string ToPng(std::string_view text);
 
 }
 

@@ -129,11 +129,12 @@ private:
         GSManager::Play("UI_Mission_Deal_Unlock");
         co_await AskForDeals();
         ShowDeal();
+        if (Find("Activated").IsActive()) Find("Activated").Get<Animator>()->SetTrigger("Active");
     }
 
     Task<bool> AskForDeals() {
         const auto answer = co_await Ask(
-            KorvaneClientAPI::RequestMissionDealList, {.challengeType = type},
+            KorvaneClientAPI::RequestMissionDealList, {.challengeType = type, .metaSessionId = GetContextId()},
             {.refusals = {ARE_OVER}, .apply = [](const auto& answer) { KeepDeals(answer.challengeList); }});
         co_return bool(answer);
     }

@@ -60,8 +60,7 @@ protected:
         MissionPopup::SetUp();
         SetGlobalText("Title Area/Text", "MISSION_DEAL_SEASON_NAME");
         ShowTitlePicture(Find("Title Area"), GetTheme("titleUrl"));
-        if (const std::string symbol = GetTheme("seasonSymbolUrl"); !symbol.empty())
-            Find("Symbols/Emoji").SetWebImage(symbol);
+        ShowSymbol(Find("Symbols/Season Symbol"));
         ShowEnd(EventInfoType::SEASON_SYMBOL);
         OnClick("Tab Tasks", [this] { Turn(false); });
         OnClick("Tab Rewards", [this] { Turn(true); });
@@ -78,6 +77,9 @@ protected:
         ClaimSymbols(missionId);
     }
     void ShowReward(const Element& place, Blackboard* reward) override {
+        const Element image = place.Find("Image");
+        if (image.GetChildren().empty()) MetaObjectUtils::MakePrefab("Season Symbol", image.GetObject());
+        ShowSymbol(image.Find("Season Symbol"));
         place.Find("Text").SetGlobalText("MISSION_DEAL_SEASON_QUANTITY", ReadValue<int64_t>(reward, "symbol"));
     }
 
@@ -85,6 +87,7 @@ private:
     static std::string GetTheme(std::string_view key) {
         return GetMissionDealThemeImageUrl(GetMissionDealSeasonChallenge(), key);
     }
+    static void ShowSymbol(const Element& symbol) { symbol.SetWebImage(GetTheme("seasonSymbolUrl")); }
     static int64_t GetSymbols() { return ReadValue<int64_t>(GetMissionDealSeasonChallenge(), "userSymbol"); }
     static bool HasNewExchange() { return GetRewardForcedBadgeState(GetSymbols()); }
 
@@ -135,6 +138,7 @@ private:
         button.SetActive(!isUsedUp);
         button.SetBool(GetSymbols() >= price);
         button.Find("Text").SetGlobalText("MISSION_DEAL_SEASON_QUANTITY", price);
+        ShowSymbol(button.Find("Season Symbol"));
         button.OnClick(Act<>([this, id] {
             ReportButton("reward_claim");
             Exchange(id);
@@ -152,7 +156,7 @@ private:
         if (!answer) co_return;
         Show();
         SetNumber("Symbols/Text", before);
-        const Ref symbol = Find("Symbols/Emoji").Get<Image>();
+        const Ref symbol = Find("Symbols/Season Symbol").Get<Image>();
         GSManager::Play("UI_Coin_Add");
         FlyPoints(*this, claimedAt, symbol->sceneObject->WorldPosition(), 6, symbol->GetPicture());
         co_await Seconds(POINT_FLIGHT_SECONDS);

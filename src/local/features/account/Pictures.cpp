@@ -25,6 +25,11 @@ std::string KeepPicture(Call& call, const std::string& name, const std::string& 
 std::string GetPicture(Call& call, std::string_view path) {
     if (!path.starts_with(PICTURE_PATH)) return "";
     path.remove_prefix(PICTURE_PATH.size());
+    constexpr std::string_view HOUSE = "house/";
+    if (path.starts_with(HOUSE)) {
+        const Json* const drawing = call.catalogue["pictures"].Find(path.substr(HOUSE.size()));
+        return drawing && paintDrawing ? paintDrawing(drawing->Text()) : "";
+    }
     return Picture(call, std::string(path.substr(0, path.find('/'))));
 }
 

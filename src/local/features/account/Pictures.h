@@ -2,8 +2,12 @@
 
 #include "local/Feature.h"
 
-// Pictures that the client has sent, and fetches like any other of the web.
+// Pictures that the client fetches like any other of the web: those that it has sent, and the server's own, which are
+// drawings in "pictures.json" and have the address of their name below "house".
 namespace Korvane::Local {
+
+// Makes a drawing into a PNG file, on any thread. Without it the server has no pictures of its own.
+inline std::function<std::string(std::string_view drawing)> paintDrawing;
 
 inline constexpr std::string_view SERVER_URL = "http://player.localhost/api", PICTURE_PATH = "/picture/";
 

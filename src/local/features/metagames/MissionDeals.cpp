@@ -92,9 +92,10 @@ void SendLeftSymbols(Call& call, SeasonSymbolPersonal& season) {
         }
     if (left < 1) return;
     const Json& rules = DealRules(call)["season"];
+    const Json& theme = rules["themes"].Items().at(Made(season.theme).id);
     for (const RewardInfo& reward : DescribeRewards(Json::Object{{"coins", left * Whole(rules["coinsForLeftSymbol"])}}))
-        SendToInbox(call, reward, RewardCauseType::MISSION_DEAL, rules["title"].Text(),
-                    fmt::format(fmt::runtime(rules["message"].Text()), left));
+        SendToInbox(call, reward, RewardCauseType::MISSION_DEAL, theme["title"].Text(),
+                    fmt::format(fmt::runtime(theme["message"].Text()), left));
 }
 
 // Null while its event doesn't run.
@@ -106,7 +107,9 @@ SeasonSymbolPersonal* FindSeason(Call& call) {
     SendLeftSymbols(call, season);
     if (!event) return nullptr;
     seasonEvent = event->id;
-    season = {.theme = SeasonSymbolTheme{}};
+    const Json::List& themes = DealRules(call)["season"]["themes"].Items();
+    season = {.theme = FromJson<SeasonSymbolTheme>(
+                  themes[call.player.Number("missionDeals/seasons")++ % std::ssize(themes)]["theme"])};
     for (const Json& each : DealRules(call)["season"]["missions"].Items()) {
         auto mission = ReadMission<MetaChallengeMission>(each, std::ssize(season.missionList) + 1);
         mission.challengeType = MetaChallengeType::SEASON_SYMBOL;
