@@ -184,6 +184,22 @@ TEST_F(FriendsTour, AsksWhomHeMeetsToBeAFriendToJoinTheClubAndToPlay) {
     });
 }
 
+TEST_F(FriendsTour, IsPaidOnceForNewFriends) {
+    Start();
+    Tap("Button Lobby Friend");
+    Tap("Button Encourage");
+    TapOf("Dev", "Toggle", "Friend Suggest Choose Cell");
+    Stop("suggested");
+    const int64_t before = Me().credit;
+    Tap("Button Get");
+    WaitUntilGone("Popup Friend Encourage");
+    EXPECT_EQ(Me().credit, before + 25'000);
+    EXPECT_EQ(Get("/me/credit"), Me().credit);
+    EXPECT_EQ(CountFriends(), 3u);
+    EXPECT_FALSE(Find("Button Encourage"));
+    Stop("friends");
+}
+
 TEST_F(FriendsTour, AFullListTakesNobody) {
     Amend("friends", R"({"answers": {"LoginResponse": {"values": {"misc": {"FRIEND_COUNT_MAX": 0}}}}})");
     Start();

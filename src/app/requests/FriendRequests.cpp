@@ -1,6 +1,7 @@
 #include "app/requests/FriendRequests.h"
 
 #include "app/popup/Ask.h"
+#include "blackboard/MainBlackboard.h"
 #include "core/text/StringTableUtils.h"
 #include "net/KorvaneClientAPI.h"
 #include "state/PlayerRecord.h"
@@ -46,6 +47,13 @@ void Add(const FriendAddResponse& answer) {
 
 void AddList(const FriendAddListResponse& answer) {
     for (const auto& other : answer.friendInfoList) Befriend(other);
+    TellFriendsChanged();
+}
+
+void AddEncouraged(const FriendAddEncourageListResponse& answer) {
+    for (const auto& other : answer.friendInfoList) Befriend(other);
+    while (!GetFriendEncourageList().empty())
+        BlackboardUtils::RemoveAtBlackboardList(MainBlackboard::Get(), "friendEncourageList", 0);
     TellFriendsChanged();
 }
 

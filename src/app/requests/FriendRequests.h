@@ -13,6 +13,8 @@ void ReadOnline();
 void KeepOnline(const ClientModels::FriendOnlineListResponse& answer);
 void Add(const ClientModels::FriendAddResponse& answer);
 void AddList(const ClientModels::FriendAddListResponse& answer);
+// Of those whom the server has paid for, which it does once.
+void AddEncouraged(const ClientModels::FriendAddEncourageListResponse& answer);
 void Accept(const std::string& userId);
 void Forget(const std::string& userId);
 // Coins and gifts. Returns from how many friends they were.

@@ -7,6 +7,7 @@
 #include "social/friends/PlayerGrid.h"
 #include "state/social/FriendGifts.h"
 #include "state/social/Friends.h"
+#include "state/social/SuggestedUsers.h"
 #include "views/PopupView.h"
 #include "views/effects/CoinShower.h"
 #include "wire/messages/Common.h"
@@ -23,6 +24,7 @@ class FriendsController : public PopupView {
 protected:
     void SetUp() override {
         for (const std::string page : PAGES) OnClick("Tabs/Tab " + page, [this, page] { ShowPage(page); });
+        OnClick("Friends/Button Encourage", [this] { OpenPopup("Popup Friend Encourage Scene"); });
         OnClick("Requests/Button Accept All", &FriendsController::AcceptAll);
         OnClick("Requests/Button Decline All", &FriendsController::DeclineAll);
         OnClick("Collect/Button Collect Gifts", &FriendsController::Collect);
@@ -50,6 +52,8 @@ private:
         const BlackboardList requests = GetFriendList(false), givers = GetGiftGivers(), receivers = GetGiftReceivers();
         SetGlobalText("Friends/Text Friends List", "FRIENDS_LIST_COUNT", static_cast<int>(GetFriendList(true).size()),
                       Read<int>("/values/misc/FRIEND_COUNT_MAX", 0));
+        SetActive("Friends/Button Encourage", !GetFriendEncourageList().empty());
+        SetGlobalText("Friends/Button Encourage/Text", "FRIENDS_ENCOURAGE", GetFriendEncourageReward());
         Offer("Requests", {"Button Accept All", "Button Decline All"}, requests);
         Offer("Collect", {"Button Collect Gifts"}, givers);
         Offer("Send", {"Button Send Gifts"}, receivers);

@@ -7,6 +7,9 @@
 namespace Korvane::BlackboardQueryUtils {
 
 inline constexpr StateValue<BlackboardList> GetRecommendationList{"/friendRecommendationList"};
+// Those whom the server pays for, once, and how much.
+inline constexpr StateValue<BlackboardList> GetFriendEncourageList{"/friendEncourageList"};
+inline constexpr StateValue<int64_t> GetFriendEncourageReward{"/friendEncourageRewardCredit"};
 BlackboardList GetCelebrityList();  // without those who show as online already
 BlackboardList GetChallengeFriendRecommendationList();
 

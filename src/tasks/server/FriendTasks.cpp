@@ -62,13 +62,10 @@ ACTION(FriendAddList, "Request Add Friend List", List<Text> targetUserIdList, Te
 ACTION(FriendAddEncourage, "Request Suggested Friends", List<Text> targetUserIdList, Out<int> savedBeforeFriendCount) {
     const auto add = [=](const FriendAddEncourageListResponse& answer) {
         savedBeforeFriendCount = CountFriends();
-        for (const auto& other : answer.friendInfoList) Befriend(other);
-        Blackboard* const main = MainBlackboard::Get();
-        while (!ReadValue<BlackboardList>(main, "friendEncourageList").empty())
-            RemoveAtBlackboardList(main, "friendEncourageList", 0);
+        FriendRequests::AddEncouraged(answer);
     };
     return Serve(self, KorvaneClientAPI::FriendAddEncourage, {.targetUserIdList = targetUserIdList},
-                 {Into("/friendAddEncourageListResponse"), EarnCoins, add, TellFriendsChanged});
+                 {Into("/friendAddEncourageListResponse"), EarnCoins, add});
 };
 
 // It doesn't wait: the outcome comes as an event, a refusal with its key in "exceptionText".

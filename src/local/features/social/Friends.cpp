@@ -80,6 +80,26 @@ void AddFriends(Call& call, const FriendAddListRequest& request, FriendAddListRe
         answer.friendInfoList.push_back(MakeFriend(call, userId));
 }
 
+// Those of whom he is told that they bring coins; once he has taken them, there are none.
+MessageList<UserProfile> GetEncouraged(Call& call) {
+    MessageList<UserProfile> all;
+    if (call.player.Number("friends/encouraged") > 0) return all;
+    for (const Json& userId : call.catalogue["friends"]["encouraged"]["people"].Items())
+        if (!FindAcquaintance(call, userId.Text())) all.push_back(DescribeResident<UserProfile>(call, userId.Text()));
+    return all;
+}
+int64_t GetEncouragement(const Call& call) { return Whole(call.catalogue["friends"]["encouraged"]["coins"]); }
+
+void AddEncouraged(Call& call, const FriendAddEncourageListRequest& request, FriendAddEncourageListResponse& answer) {
+    const auto encouraged = GetEncouraged(call);
+    for (const UserProfile& each : encouraged)
+        if (std::ranges::count(request.targetUserIdList, each.userId) > 0)
+            answer.friendInfoList.push_back(MakeFriend(call, each.userId));
+    if (answer.friendInfoList.empty()) throw Refusal{Error::TARGET_ALREADY_FRIEND_ERROR};
+    call.player.Number("friends/encouraged") = 1;
+    Earn(call, answer.earnCredit = GetEncouragement(call));
+}
+
 void AddByCode(Call& call, const FriendAddByCodeRequest& request, FriendAddByCodeResponse& answer) {
     const std::string& code = request.targetFriendCode;
     const Json* const owner = call.catalogue["friends"]["codes"].Find(code);
@@ -162,6 +182,8 @@ void TellFriends(Call& call, LobbyResponseV8& lobby) {
         if (!FindAcquaintance(call, userId.Text()))
             lobby.friendRecommendationList.push_back(DescribeResident<UserProfile>(call, userId.Text()));
     lobby.challengeFriendRecommendationList = lobby.friendRecommendationList;
+    lobby.friendEncourageList = GetEncouraged(call);
+    lobby.friendEncourageRewardCredit = GetEncouragement(call);
     for (const Json& userId : call.catalogue["friends"]["celebrities"].Items())
         lobby.celebrityList.push_back(DescribeResident<UserProfile>(call, userId.Text()));
 }
@@ -182,6 +204,7 @@ const RewardKinds FRIEND_REWARDS{{RewardType::SOCIAL_CREDIT, GiveToFriends}};
 const Feature FRIENDS{
     {"/v0/friend/add", AddFriend},
     {"/v0/friend/add_list", AddFriends},
+    {"/v0/friend/add_encourage_list", AddEncouraged},
     {"/v0/friend/add_by_code", AddByCode},
     {"/v0/friend/accept", AcceptRequest},
     {"/v0/friend/accept/all", AcceptAllRequests},
