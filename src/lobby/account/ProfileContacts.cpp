@@ -72,7 +72,9 @@ private:
                                                        {Error::COOLTIME_NOT_YET_ERROR, "PROFILE_NUDGE_AGAIN"}},
                                           .apply = [id = GetUserId()](const auto&) { KeepNudgedUser(id); }});
         Update();
-        if (answer) GlobalErrorHandler::OpenAlertPopup("PROFILE_NUDGE_SENT");
+        if (!answer) co_return;
+        SendAE("client_nudge", {{"target_user_id", GetUserId()}});
+        GlobalErrorHandler::OpenAlertPopup("PROFILE_NUDGE_SENT");
     }
 
     bool isInvited = false;

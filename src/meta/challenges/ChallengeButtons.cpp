@@ -24,6 +24,7 @@ class ChallengeButton : public View {
     void UpdateChallengeButton() {
         const bool isLocked = IsLockedFeature(LockedFeatureType::CHALLENGE);
         SetActive("Lock", isLocked);
+        if (std::exchange(wasLocked, isLocked) && !isLocked) PointAtIt();
         if (isLocked)
             SetGlobalText("Lock/Text", "TEXT_FEATURE_LOCK_LEVEL", GetFeatureMinLevel(LockedFeatureType::CHALLENGE));
         MetaChallengeType type = MetaChallengeType::NONE;
@@ -57,6 +58,7 @@ protected:
     }
 
     virtual void ShowState(Blackboard* summary, MetaChallengeType type) const = 0;
+    virtual void PointAtIt() {}  // the player's level has just opened it
     virtual bool IgnoresEvents() const { return false; }
     virtual bool CanOpen() const { return !IsLockedFeature(LockedFeatureType::CHALLENGE); }
 
@@ -96,7 +98,7 @@ private:
     }
 
     Ref<SceneObject> popup;
-    bool isReady = false;
+    bool isReady = false, wasLocked = false;
 };
 DESCRIBE(ChallengeButton, View, OPERATIONS(UpdateChallengeButton))
 
@@ -127,6 +129,14 @@ protected:
         const int done = IsCompleteChallenge(summary, type) ? needed : ReadValue<int>(summary, "challengeProgress");
         SetGlobalText("Text", "A_PER_B", done, needed);
         ShowBadge(GetUnclaimedCompleteChallengeCount());
+    }
+    void PointAtIt() override { ShowBalloon(); }
+
+private:
+    Routine ShowBalloon() {
+        SetActive("Unlock Speech Balloon", true);
+        co_await Seconds(1);
+        SetActive("Unlock Speech Balloon", false);
     }
 };
 DESCRIBE(InGameChallengeButtonController, ChallengeButton)
