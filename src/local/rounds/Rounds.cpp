@@ -326,15 +326,14 @@ void TellWhatIsKept(Table table, Json& answer) {
 }
 
 // What a claim brings that lists the prizes which the player says he has got: those of the offer count, each once. Who
-// leaves before he can tell gets the least that a game brings, or he would leave each that goes badly.
+// is cut off before he can tell gets all: what he has seen himself win is his, and only he knows how much that was.
 Json AcceptPrizes(const Json& offer, const Json& decision) {
     int64_t win = 0;
     Json::List said = decision.Items();
     if (!said.empty()) said.pop_back();  // the coins that he has left
     for (const Json& prize : offer["prizes"].Items()) {
         const int64_t credit = Whole(prize.Items().at(1));
-        if (decision.IsNull()) win += credit * Whole(offer["least"]) / 100;
-        else if (std::ranges::count(said, prize.Items()[0]) > 0) win += credit;
+        if (decision.IsNull() || std::ranges::count(said, prize.Items()[0]) > 0) win += credit;
     }
     return Json::Object{
         {"bonuses", Json::List{Json::Object{{"bonus_id", offer["bonus_id"]}, {"claim", true}, {"win", win}}}}};

@@ -1,4 +1,5 @@
 #include "engine/base/Random.h"
+#include "machines/CDZ/CDZTable.h"
 #include "slot/machine/Answers.h"
 #include "slot/machine/symbols/TableSymbolBehaviour.h"
 
@@ -19,9 +20,11 @@ protected:
         TableSymbolBehaviour::OnEntry();
     }
     bool PlayOtherState(const std::string& name) override {
-        if (name == "EndChange") {
-            SetSprite(1 + BonusValue<int>("randomItemIndex"));
+        if (name == "Change" || name == "EndChange") {  // one prize after the other, and the one that it becomes
+            passing = name == "Change" ? (passing + 1) % PRIZES : BonusValue<int>("randomItemIndex");
+            SetSprite(1 + passing);
             look().text->SetText("");
+            PlayAnimation("Land");
             return true;
         }
         if (name != "Revert") return TableSymbolBehaviour::PlayOtherState(name);
@@ -35,7 +38,7 @@ private:
         look().text->SetText(fmt::format("+{}", coins));
     }
 
-    int coins = 0;
+    int coins = 0, passing = 0;
 };
 DESCRIBE(CDZCoinSymbol, TableSymbolBehaviour, FIELDS(coinValues))
 

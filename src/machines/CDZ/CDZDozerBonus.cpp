@@ -1,5 +1,7 @@
 #include "core/text/FormatUtility.h"
+#include "engine/ui/graphic/Image.h"
 #include "machines/CDZ/CDZTableView.h"
+#include "machines/CDZ/CDZTopDisplay.h"
 #include "machines/CDZ/CoinPusherController.h"
 #include "slot/engine/sound/GSManager.h"
 #include "slot/machine/Answers.h"
@@ -19,15 +21,21 @@ class CDZDozerBonusController : public MachineFeature {
 
     Ref<CoinPusherController> pusher;
     Ref<CDZTableView> view;
-    Ref<ObjectPool> effects;
+    Ref<CDZTopDisplay> display;
+    Ref<ObjectPool> effects, sparks;  // where a prize falls, and a coin
     Ref<Animator> shaken;
     Ref<Meter> coins;
     std::vector<Ref<Meter>> prizes;  // by item type
     Ref<Label> credit;
+    Ref<Animator> creditPanel;  // glows while "Counts"
     Ref<SceneObject> panel, lastPushes, hint;
 
     void OnCreate() override {
         pusher->onCount = [this] { ShowCounts(); };
+        pusher->onCoin = [this](float place) {
+            GSManager::Play("Coin Collect");
+            ShowAtEdge(*sparks, place).WaitAndReturnToPool(0.6f);
+        };
         pusher->onWon = [this](const ICPSItemData& prize, float place) { ShowWon(prize, place); };
         pusher->onShake = [this] {
             GSManager::Play("Table Shake");
@@ -39,13 +47,17 @@ class CDZDozerBonusController : public MachineFeature {
     Routine PlayBonus() override {
         std::vector<ICPSItemData> offered = ReadPrizes();
         const auto winners = flow().reels().FindShown(SymbolAttribute::Scatter1);
-        for (const auto& symbol : winners) symbol->Play("Win");
         GSManager::Play("Coin Win Item");
-        co_await PauseUnlessPressed(this, 1.5f);
+        for (int i = 0; i < 15 && !co_await PauseUnlessPressed(this, 0.1f); ++i)
+            for (const auto& symbol : winners) symbol->Play("Change");
         for (const auto& symbol : winners) symbol->Play("EndChange");
-        MachineEvents::SendSoundEvent("StartBonusBGM");
+        co_await display->Collect(view->pictures.at(BonusValue<int>("randomItemIndex")), view->sceneObject);
+        MachineEvents::SendContentEvent("OnBGMSoundMute");
+        GSManager::Play("Scatter Win");
         pusher->bar->PushFully();
         co_await Sweep();
+        MachineEvents::SendContentEvent("OnBGMSoundUnMute");
+        MachineEvents::SendSoundEvent("StartBonusBGM");
 
         const int coinCount = BonusValue<int>("initialCoinCount");
         co_await flow().popups->Announce(std::to_string(coinCount), MachineText("COINS"), MachineText("COINS_DETAIL"));
@@ -55,7 +67,8 @@ class CDZDozerBonusController : public MachineFeature {
         while (!pusher->CanDrop() && !pusher->IsOver()) co_await NextFrame();
         hint->SetActive(pusher->CanDrop());
         co_await DropCoins();
-        counting.Stop();
+        MachineEvents::SendContentEvent("OnBGMSoundMute");  // for the closing sweep
+        StopCounting();
         ShowCredit(earned);
 
         auto decision = List<int>::Empty();
@@ -67,7 +80,7 @@ class CDZDozerBonusController : public MachineFeature {
     }
 
     void OnTurnEnd() override {
-        counting.Stop();
+        StopCounting();
         for (const auto& shown : {panel, lastPushes, hint}) shown->SetActive(false);
         if (pusher->IsPlaying()) pusher->End();
     }
@@ -122,33 +135,46 @@ private:
                 ->SetText(pusher->HasCaughtAll() ? MachineText("ALL_CAUGHT") : MachineText("LAST_PUSHES", {pushes}));
     }
 
+    PooledObject& ShowAtEdge(ObjectPool& pool, float place, float height = 0) const {
+        PooledObject& effect = *pool.GetObject(true);
+        effect.sceneObject->SetParent(view->sceneObject, false);
+        Ref(effect.sceneObject->Get<Rectangle>())
+            ->SetAnchoredPosition(view->GetPlaceAtEdge(place) + Vector2{0, height});
+        return effect;
+    }
+
     void ShowWon(const ICPSItemData& prize, float place) {
         GSManager::Play("Coin Collect");
         const int64_t win = prize.betMultiplier * BlackboardUtils::FindValue<int64_t>("./totalBetCredit");
-        PooledObject& effect = *effects->GetObject(true);
-        effect.sceneObject->SetParent(view->sceneObject, false);
         // In turn on several lines, so that they can be read side by side.
-        const Vector2 above{0, static_cast<float>(wonCount++ % 4) * 34};
-        Ref(effect.sceneObject->Get<Rectangle>())
-            ->SetAnchoredPosition(view->GetPlaceAtEdge(std::clamp(place, -EFFECT_REACH, EFFECT_REACH)) + above);
+        const float line = static_cast<float>(wonCount++ % 4) * 40;
+        PooledObject& effect = ShowAtEdge(*effects, std::clamp(place, -EFFECT_REACH, EFFECT_REACH), line);
+        Ref(effect.sceneObject->GetBelow<Image>())->SetPicture(view->pictures.at(prize.itemId));
         Ref(effect.sceneObject->GetBelow<Label>())
             ->SetText(prize.triggerShake          ? MachineText("SHAKE")
                       : prize.bigCoinSpawn        ? MachineText("BIG_COIN")
                       : prize.chargeCoinCount > 0 ? MachineText("ADD_COIN", {prize.chargeCoinCount})
                                                   : FormatUtility::SimpleNumberFormat(win));
+        if (prize.triggerShake) Ref(effect.Get<Animator>())->SetTrigger("Shake");
         effect.WaitAndReturnToPool(1.2f);
         if (win == 0) return;
         earned += win;
-        counting.Stop();
+        StopCounting();
         counting = CountUp();
     }
 
     Routine CountUp() {
         GSManager::Play("Credit Count");
+        creditPanel->SetBool("Counts", true);
         const int64_t from = shownCredit;
         co_await Glide(this, 0.5f, [this, from](float way) {
             ShowCredit(from + static_cast<int64_t>(static_cast<double>(earned - from) * way));
         });
+        creditPanel->SetBool("Counts", false);
+    }
+    void StopCounting() {
+        counting.Stop();
+        creditPanel->SetBool("Counts", false);
     }
 
     void ShowCredit(int64_t value) { credit->SetText(FormatUtility::CommaNumberFormat(shownCredit = value)); }
@@ -158,7 +184,8 @@ private:
     Routine counting;
 };
 DESCRIBE(CDZDozerBonusController, MachineFeature,
-         FIELDS(pusher, view, effects, shaken, coins, prizes, credit, panel, lastPushes, hint))
+         FIELDS(pusher, view, display, effects, sparks, shaken, coins, prizes, credit, creditPanel, panel, lastPushes,
+                hint))
 
 // Pays for the prizes that the server has accepted.
 class CDZClaimCoinBonusController : public MachineFeature {
@@ -197,8 +224,7 @@ class CDZBaseCoinDropController : public BetFeature {
         nextFall = now + 0.16;
         --coinCount;
         pusher->spawner->SpawnCoin(pusher->spawner->RandomPlace());
-        if (coinForCount == 0) return;
-        --coinForCount;
+        if (coinForCount > 0) --coinForCount;
         coins->Update(GetCount());
     }
 
@@ -213,8 +239,8 @@ protected:
 
 private:
     std::string GetCount() const {
-        if (coinForCount == 0 && BetValue<bool>("isFull")) return MachineText("FULL", {countOfBet});
-        return std::to_string(countOfBet - coinForCount);
+        if (coinCount > 0) return MachineText("FALLING", {countOfBet - coinForCount, coinCount});
+        return BetValue<bool>("isFull") ? MachineText("FULL", {countOfBet}) : std::to_string(countOfBet);
     }
     void ShowCount() const { coins->Show(GetCount()); }
 

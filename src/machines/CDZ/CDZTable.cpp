@@ -41,6 +41,7 @@ void CDZPushBar::OnFixedStep() {
     Ref(Get<Body>())->MoveTo(sceneObject->GetParent()->WorldMatrix().Point(place));
     if (direction < 0 && place.z <= front) {
         direction = 1;
+        GSManager::Stop("Coin Push");
     } else if (direction > 0 && place.z >= backMost) {
         direction = -1;
         if (std::exchange(isFullActive, false)) SetHeight(height);

@@ -82,7 +82,7 @@ void CoinPusherController::DropOneItem() {
 }
 
 void CoinPusherController::Take(const CDZItem& item) {
-    if (item.type == ItemType::COIN && !bar->IsHigh()) GSManager::Play("Coin Collect");
+    if (item.type == ItemType::COIN && !bar->IsHigh()) onCoin(item.sceneObject->transform.position.x);
     if (item.type == ItemType::COIN || phase == Phase::Rest || phase == Phase::Over) return;
     const ICPSItemData& prize = caught.emplace_back(item.itemData);
     won.push_back({prize, item.sceneObject->transform.position.x});

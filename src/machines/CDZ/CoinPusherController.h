@@ -15,7 +15,8 @@ class CoinPusherController : public Component {
 
     std::function<void()> onCount = [] {};  // any of the counts has changed
     std::function<void()> onShake = [] {};
-    // One after the other, with the place from side to side.
+    std::function<void(float)> onCoin = [](float) {};  // one has fallen over the edge, at that place from side to side
+    // Prizes that have, one after the other.
     std::function<void(const ICPSItemData&, float)> onWon = [](const ICPSItemData&, float) {};
 
     void OnCreate() override;

@@ -76,12 +76,12 @@ TEST_F(PusherTour, PaysOnlyForPrizesThatWereOffered) {
     EXPECT_EQ(Local::Whole(claim(paid, R"({"selected_index": 0})")["earn_credit"]), worth);
     EXPECT_EQ(Local::Rounds::Settle(table), 0);
 
-    // Who leaves in the middle.
+    // Who is cut off in the middle.
     const Json spin = Local::Rounds::Spin(table, Json::Object{{"bet", BET}}, Json::Object{{"feature", 0}}).contents;
     int64_t bets = 0;
     for (const Json& prize : spin["bonus_result"].Items().at(0)["result"]["added_item_list"].Items())
         bets += Local::Whole(prize["event_data"]["bet_multiplier"]);
-    EXPECT_NEAR(Local::Rounds::Settle(table), 0.5 * bets * BET, BET);
+    EXPECT_EQ(Local::Rounds::Settle(table), bets * BET);
 }
 
 TEST_F(PusherTour, WishesBetterLuckToWhoHasCaughtNothing) {

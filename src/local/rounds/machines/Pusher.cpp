@@ -46,14 +46,13 @@ void OfferPrizes(Deal& deal) {
     deal.Keep("coin_count", 0);
     deal.Keep("is_full", false);
     const Json first = items.at(0)["item_id"];
-    deal.bonuses.emplace_back(Json::Object{{"bonus_id", deal.rules["bonus_id"]},
-                                           {"claim", true},
-                                           {"offer", Json::Object{{"bonus_id", deal.rules["pay_bonus_id"]},
-                                                                  {"least", deal.rules["least"]},
-                                                                  {"prizes", std::move(credits)}}},
-                                           {"result", Json::Object{{"initial_coin_count", coins},
-                                                                   {"random_item_index", first},
-                                                                   {"added_item_list", std::move(items)}}}});
+    deal.bonuses.emplace_back(Json::Object{
+        {"bonus_id", deal.rules["bonus_id"]},
+        {"claim", true},
+        {"offer", Json::Object{{"bonus_id", deal.rules["pay_bonus_id"]}, {"prizes", std::move(credits)}}},
+        {"result",
+         Json::Object{
+             {"initial_coin_count", coins}, {"random_item_index", first}, {"added_item_list", std::move(items)}}}});
 }
 
 const Twist KEPT_COINS{"kept_coins", KeepCoins}, PUSHER_PRIZES{"pusher_prizes", OfferPrizes};
