@@ -21,9 +21,12 @@ constexpr int FEVER_ID = 24502;
 class PLKFeverController : public Component {
     OBJECT(PLKFeverController)
 
-    Ref<Label> countText, caption, worth;  // the last is that of the ball that falls in a fever
+    Ref<Label> countText, caption;
     Ref<Animator> potAnimator;
-    Ref<SceneObject> light;  // that falls on the board meanwhile
+    // In a fever: what the next ball is worth, the light that falls on the board, and what sways beside it.
+    Ref<Animator> badge;
+    Ref<SceneObject> light;
+    std::vector<Ref<Animator>> plants;
 
     // Of "./game/fullCount".
     void ShowProgress(int progress) {
@@ -37,21 +40,25 @@ class PLKFeverController : public Component {
     }
     void Open() {
         count = BALLS_OF_A_BET;
-        light->SetActive(true);
+        ShowFever(true);
         caption->SetText(MachineText("BALLS_LEFT"));
         ShowCount();
     }
     void Close() {
-        light->SetActive(false);
+        ShowFever(false);
         caption->SetText(MachineText("FEVER"));
-        worth->SetText({});
+        HideBadge();
     }
     void TakeBall(int64_t multiplier) {
         --count;
-        worth->SetText(MachineText("TIMES", {multiplier}));
         ShowCount();
         GSManager::Play("Fever Count");
+        HideBadge();  // so that it pops up anew
+        badge->sceneObject->SetActive(true);
+        badge->SetInt("Worth", static_cast<int>(multiplier));
+        GSManager::Play("Super Ball Popup");
     }
+    void HideBadge() const { badge->sceneObject->SetActive(false); }
     void Retrigger() {
         count += 3;
         ShowCount();
@@ -59,6 +66,10 @@ class PLKFeverController : public Component {
     }
 
 private:
+    void ShowFever(bool isOn) const {
+        light->SetActive(isOn);
+        for (const auto& plant : plants) plant->SetBool("Sways", isOn);
+    }
     void ShowCount() {
         countText->SetText(std::to_string(count));
         potAnimator->SetTrigger("Trigger");
@@ -66,7 +77,7 @@ private:
 
     int count = 0;
 };
-DESCRIBE(PLKFeverController, Component, FIELDS(countText, caption, worth, potAnimator, light),
+DESCRIBE(PLKFeverController, Component, FIELDS(countText, caption, potAnimator, badge, light, plants),
          OPERATIONS(Heat, Retrigger))
 
 // A turn drops five balls. Those in the goals of the wheel turn it, those in the pot fill it until a fever comes.
@@ -146,6 +157,7 @@ private:
             }
             const BallFall ball = board->wheelBalls.front();
             board->wheelBalls.pop_front();
+            fever->HideBadge();
             co_await wheel->PlayWheel(ball.multiplier);
         }
     }
@@ -175,11 +187,13 @@ private:
             const EventWatch press(SPIN_BUTTON, SPIN_BUTTON);
             fever->TakeBall(fall.multiplier);
             board->Hurry(false);  // a press is for one ball
+            co_await PauseUnlessPressed(this, 0.5f);
             board->BallGenerate(fall);
             co_await PlayUntil(press, [this] { return board->IsEmpty() && !board->IsSlowMotion(); });
             co_await PauseUnlessPressed(this, fall.isRetrigger ? 1.8f : 0.3f);
         }
         GSManager::Stop("Bonus_Music");
+        GSManager::Play("Fever End");
         GSManager::Play(music);
         BonusUtils::Report(FEVER_ID, FindValue<int64_t>("./bonus/earnCredit"));
         BonusUtils::EndBonus();

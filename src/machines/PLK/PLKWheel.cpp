@@ -15,6 +15,7 @@ using namespace BlackboardUtils;
 namespace {
 
 constexpr int WHEEL_ID = 24500, JACKPOT_ID = 24501;
+constexpr int64_t HIGHEST_MULTIPLIER = 10;  // of a ball
 
 // Opens the next result of a kind, and books it.
 void Begin(int bonusId) {
@@ -68,15 +69,19 @@ Routine PLKWheel::PlayWheel(int64_t ballMultiplier) {
     stage->SetActive(false);
 }
 
-// Sweeps over the wheel, slice by slice.
+// Sweeps over the wheel, and gives each slice a brighter face.
 Routine PLKWheel::Upgrade(int64_t multiplier) {
     const std::vector<std::string> prizes = GetPrizes(multiplier);
+    const bool isHighest = multiplier >= HIGHEST_MULTIPLIER;
+    const Color& face = isHighest ? highestFace : raisedFace;
     for (size_t i = 0; i < prizes.size(); ++i) {
-        wheel->SegmentAt(static_cast<int>(i)).GetBelow<Label>()->SetText(prizes[i]);
-        GSManager::Play("Wheel Change");
+        SceneObject& slice = wheel->SegmentAt(static_cast<int>(i));
+        slice.GetBelow<Label>()->SetText(prizes[i]);
+        slice.Get<Image>()->color = Lerp(face, Color(), i % 2 == 0 ? 0 : 0.3f);
+        GSManager::Play(isHighest ? "Wheel Change 2" : "Wheel Change");
         co_await PauseUnlessPressed(this, 0.1f);
     }
-    co_await PauseUnlessPressed(this, 0.5f);
+    co_await PauseUnlessPressed(this, isHighest ? 1 : 0.5f);
 }
 
 Routine PLKWheel::ClaimJackpot() {
@@ -89,6 +94,6 @@ Routine PLKWheel::ClaimJackpot() {
     MachineEvents::SendContentUIEvent("ResetJackpot", index);
 }
 
-DESCRIBE(PLKWheel, Component, FIELDS(stage, wheel, popups, jackpot, historyController))
+DESCRIBE(PLKWheel, Component, FIELDS(stage, wheel, raisedFace, highestFace, popups, jackpot, historyController))
 
 }

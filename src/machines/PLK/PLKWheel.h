@@ -13,6 +13,7 @@ class PLKWheel : public Component {
 
     Ref<SceneObject> stage;  // shown while it plays
     Ref<PrizeWheel> wheel;
+    Color raisedFace, highestFace;  // of the slices, for a ball that multiplies, and for one that does so most
     Ref<PopupAdmin> popups;
     Ref<JackpotPopup> jackpot;
     Ref<PLKHistoryController> historyController;
