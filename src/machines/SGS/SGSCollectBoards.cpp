@@ -1,4 +1,5 @@
 #include "core/text/FormatUtility.h"
+#include "engine/base/Random.h"
 #include "slot/engine/sound/GSManager.h"
 #include "slot/machine/Answers.h"
 #include "slot/machine/Awaiting.h"
@@ -9,17 +10,21 @@ namespace ZaruDovido::Slot::SGS {  // sands
 
 namespace {
 
+constexpr int PRIZE = 11, SPINS = 12, COLLECT = 13, ALL_COLLECT = 17;
+
 // What stands at one of the boards.
 struct SGSBoardInfo {
     RECORD(SGSBoardInfo)
 
     Ref<Animator> lock;  // with a text that tells how many collectors open it; none at the first
     Ref<Label> collected;
+    Ref<SceneObject> light;  // while all of it is collected
 
-    int64_t credit = 0;
+    int64_t credit = 0, shown = 0;
     int missing = 0;
+    Routine counting;
 };
-DESCRIBE_RECORD(SGSBoardInfo, FIELDS(lock, collected))
+DESCRIBE_RECORD(SGSBoardInfo, FIELDS(lock, collected, light))
 
 // Spins of up to four boards. Collectors on the highest row pay the coins below them, and open the next boards.
 class SGSCollectBoards : public MachineFeature {
@@ -35,8 +40,9 @@ class SGSCollectBoards : public MachineFeature {
         left = BonusValue<int>("spinCount");
         const int last = BonusValue<int>("maximumAvailableSlotMachineIndex");
         const auto missing = BonusValue<List<int>>("remainedCollectCountPerSlot");
+        waiting = BonusValue<BlackboardList>("waitingList");
         for (int i = 0; i < std::ssize(infos); ++i) {
-            infos[i].credit = 0;
+            infos[i].credit = infos[i].shown = 0;
             infos[i].missing = i <= last ? missing.at(i) : 0;
         }
         co_await flow().Announce(SymbolAttribute::Scatter1, left, MachineText("DIG"), MachineText("DIG_DETAIL"));
@@ -45,11 +51,12 @@ class SGSCollectBoards : public MachineFeature {
         onChanged(true);
         boards->Show();
         boards->Fill(blank);
+        LayFirst();
         for (SGSBoardInfo& info : infos) {
             info.collected->SetText("0");
             if (!info.lock) continue;
             info.lock->sceneObject->SetActive(true);
-            ShowMissing(info);
+            ShowMissing(info, "STAYS_CLOSED");
         }
         for (const Ref<Blackboard>& spin : BonusValue<BlackboardList>("boardSpins")) co_await Spin(spin);
         co_await flow().popups->ShowTotal();
@@ -57,14 +64,31 @@ class SGSCollectBoards : public MachineFeature {
     }
     void OnTurnEnd() override {
         if (!std::exchange(isPlaying, false)) return;
+        for (SGSBoardInfo& info : infos) {
+            info.counting.Stop();
+            info.light->SetActive(false);
+        }
         onChanged(false);
         boards->Hide();
     }
 
 private:
-    static void ShowMissing(const SGSBoardInfo& info) {
+    // A few coins to begin with, and on the closed boards what they bring as they open.
+    void LayFirst() const {
+        const ReelWindow& first = *boards->windows.at(0);
+        for (int column = 0; column < first.data().column; column += 2)
+            first.Replace({column, Random::Range(1, first.data().row)}, first.MakeSymbol(PRIZE));
+        first.Replace({1, 0}, first.MakeSymbol(COLLECT));
+        for (const Ref<Blackboard>& each : waiting) {
+            const ReelWindow& board = *boards->windows.at(each->GetValue<int>("board"));
+            board.Replace(CellOf(*each), board.MakeCoin(SPINS, each->GetValue<int>("spins")));
+        }
+    }
+    static Cell CellOf(const Blackboard& told) { return {told.GetValue<int>("column"), told.GetValue<int>("row")}; }
+
+    static void ShowMissing(const SGSBoardInfo& info, std::string_view otherwise) {
         Ref(info.lock->sceneObject->GetBelow<Label>(true))
-            ->SetText(info.missing > 0 ? MachineText("COLLECTORS_LEFT", {info.missing}) : MachineText("STAYS_CLOSED"));
+            ->SetText(info.missing > 0 ? MachineText("COLLECTORS_LEFT", {info.missing}) : MachineText(otherwise));
     }
     void ShowLeft() const { flow().title->SetText(MachineText("SPINS_LEFT", {left})); }
 
@@ -72,35 +96,43 @@ private:
         --left;
         ShowLeft();
         std::vector<WindowGroup::Landing> landings;
-        for (const Ref<Blackboard>& told : spin->GetValue<BlackboardList>("landings"))
-            landings.push_back({told->GetValue<int>("board"),
-                                {told->GetValue<int>("column"), told->GetValue<int>("row")},
-                                told->GetValue<int>("symbol"),
-                                told->GetValue<int64_t>("credit")});
+        for (const Ref<Blackboard>& told : spin->GetValue<BlackboardList>("landings")) {
+            const int symbol = told->GetValue<int>("symbol");
+            landings.push_back({told->GetValue<int>("board"), CellOf(*told), symbol,
+                                symbol == SPINS ? told->GetValue<int>("spins") : told->GetValue<int64_t>("credit")});
+        }
         co_await boards->Respin(open, landings, blank);
+        for (const WindowGroup::Landing& landed : landings)
+            if (landed.symbol >= COLLECT) LightBelow(landed);
         co_await PauseUnlessPressed(this, 0.3f);
         for (const Ref<Blackboard>& collect : spin->GetValue<BlackboardList>("collects")) co_await Collect(collect);
-        co_await Open(spin->GetValue<int>("open"));
+        for (const int count = spin->GetValue<int>("open"); open < count;) co_await Open(open++);
         co_await PauseUnlessPressed(this, 0.3f);
+    }
+
+    // What a collector is going to take.
+    void LightBelow(const WindowGroup::Landing& collector) const {
+        const ReelWindow& board = *boards->windows.at(collector.window);
+        for (int row = 1; row < board.data().row; ++row) board.SymbolAt({collector.cell.column, row}).Play("Awaited");
     }
 
     Routine Collect(Ref<Blackboard> collect) {
         const int board = collect->GetValue<int>("board");
         const Ref<ReelWindow> window = boards->windows.at(board);
         const Ref<BaseSymbol> collector = &window->SymbolAt({collect->GetValue<int>("column"), 0});
+        const bool isAll = collector->symbolIndex() >= ALL_COLLECT;
         collector->Play("Win");
-        GSManager::Play("Collector");
+        GSManager::Play(isAll ? "All Collector" : "Collector");
+        infos.at(board).light->SetActive(isAll);
         std::vector<Routine> ways;
         for (SGSBoardInfo& info : infos)
             if (info.missing > 0) ways.push_back(LowerMissing(collector->sceneObject, &info));
-        co_await PauseUnlessPressed(this, 0.5f);
+        co_await PauseUnlessPressed(this, isAll ? 1 : 0.5f);
         for (const Ref<Blackboard>& target : collect->GetValue<BlackboardList>("targets")) {
-            const Ref<BaseSymbol> coin =
-                &window->SymbolAt({target->GetValue<int>("column"), target->GetValue<int>("row")});
+            const Ref<BaseSymbol> coin = &window->SymbolAt(CellOf(*target));
             coin->Play("Win");
             if (const auto credit = target->GetValue<int64_t>("credit"); credit > 0) {
-                SGSBoardInfo& info = infos.at(board);
-                info.collected->SetText(FormatUtility::CommaNumberFormat(info.credit += credit));
+                Count(infos.at(board), credit);
                 ways.push_back(flow().Collect(coin->sceneObject, credit));
             }
             if (const int spins = target->GetValue<int>("spins"); spins > 0)
@@ -108,10 +140,23 @@ private:
             co_await PauseUnlessPressed(this, 0.2f);
         }
         co_await AwaitAll(this, ways);
+        infos.at(board).light->SetActive(false);
+    }
+    // Goes on from where the last count was.
+    void Count(SGSBoardInfo& info, int64_t credit) {
+        info.credit += credit;
+        info.counting.Stop();
+        info.counting = Glide(this, 0.7f, [&info, from = info.shown](float part) {
+            info.shown = from + std::llround(static_cast<double>(info.credit - from) * part);
+            info.collected->SetText(FormatUtility::CommaNumberFormat(info.shown));
+        });
     }
     Routine LowerMissing(Ref<SceneObject> from, SGSBoardInfo* info) {
         co_await flights->Fly(from, info->lock->sceneObject, "");
-        if (--info->missing > 0) ShowMissing(*info);
+        --info->missing;
+        ShowMissing(*info, "OPENS");
+        info->lock->SetTrigger("Collect");
+        GSManager::Play("Scatter Collect");
     }
     Routine AddSpins(Ref<SceneObject> from, int spins) {
         co_await flights->Fly(from, flow().title->sceneObject, MachineText("MORE_SPINS", {spins}));
@@ -119,17 +164,26 @@ private:
         ShowLeft();
     }
 
-    Routine Open(int count) {
-        if (count <= open) co_return;
-        if (count > std::ssize(infos)) throw std::out_of_range("the answer opens more boards than there are");
-        GSManager::Play("Chime");
-        for (; open < count; ++open) infos[open].lock->SetTrigger("Unlock");
-        for (const auto& board : flow().spunReels()) board->Shake();
+    // With the spins that wait on it.
+    Routine Open(int index) {
+        const Ref<ReelWindow> board = boards->windows.at(index);
+        GSManager::Play("Reel Unlock");
+        infos[index].lock->SetTrigger("Unlock");
+        board->Shake();
         co_await PauseUnlessPressed(this, 0.9f);
+        std::vector<Routine> ways;
+        for (const Ref<Blackboard>& each : waiting) {
+            if (each->GetValue<int>("board") != index) continue;
+            BaseSymbol& coin = board->SymbolAt(CellOf(*each));
+            coin.Play("Win");
+            ways.push_back(AddSpins(coin.sceneObject, each->GetValue<int>("spins")));
+        }
+        co_await AwaitAll(this, ways);
     }
 
     int left = 0, open = 1;
     bool isPlaying = false;
+    BlackboardList waiting;  // spins on the closed boards
 };
 DESCRIBE(SGSCollectBoards, MachineFeature, FIELDS(boards, infos, flights, blank, onChanged))
 
