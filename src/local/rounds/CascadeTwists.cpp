@@ -85,9 +85,9 @@ void DealOffers(Deal& deal) {
     if (Count(deal.window, deal.Number("symbol")) != deal.Number("needed")) return;
     const Json::List& offers = deal.rules["offers"].Items();
     Json::List told, choices;
-    const auto add = [&](const Json::List& offer, int64_t more) {
+    const auto add = [&](const Json::List& offer) {
         const Json games = Json::Object{{"like", deal.rules["games"]},
-                                        {"count", Whole(offer.at(1)) + more},
+                                        {"count", offer.at(1)},
                                         {"multiplier", offer.at(2)},
                                         {"heights", Json::List(deal.window.size(), offer[0])}};
         const Json bonus = Json::Object{{"bonus_id", deal.rules["games_bonus_id"]},
@@ -96,11 +96,11 @@ void DealOffers(Deal& deal) {
         choices.emplace_back(Json::Object{{"bonuses", Json::List(1, bonus)}});
     };
     for (const Json& offer : offers) {
-        add(offer.Items(), 0);
+        add(offer.Items());
         told.emplace_back(
             Json::Object{{"row", offer.Items()[0]}, {"count", offer.Items()[1]}, {"multiplier", offer.Items()[2]}});
     }
-    add(offers.at(deal.Below(offers.size())).Items(), deal.Below(2));
+    add(offers.at(deal.Below(offers.size())).Items());
     deal.bonuses.emplace_back(Json::Object{{"bonus_id", deal.rules["bonus_id"]},
                                            {"claim", true},
                                            {"result", Json::Object{{"select_option_list", told}}},

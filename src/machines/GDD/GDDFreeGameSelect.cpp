@@ -25,9 +25,14 @@ class GDDFreeGameSelect : public MachineFeature {
 
     Routine PlayBonus() override {
         const auto offers = BonusValue<BlackboardList>("selectOptionList");
-        for (size_t i = 0; i + 1 < selectButtonList.size(); ++i) Tell(i, *offers.at(i), "count");
+        for (size_t i = 0; i + 1 < selectButtonList.size(); ++i) {
+            const Ref<Blackboard> offer = offers.at(i);
+            Tell(i, offer->GetValue<int>("count"), offer->GetValue<int>("row"), offer->GetValue<int64_t>("multiplier"));
+        }
         const Value unknown("?");
-        Tell(selectButtonList.size() - 1, unknown, unknown, unknown);
+        const size_t mystery = selectButtonList.size() - 1;
+        Tell(mystery, 0, unknown, unknown);
+        TextOf(mystery, "Count")->SetText(MachineText("MYSTERY_COUNT"));
         co_await flow().ShowTrigger(SymbolAttribute::Scatter1);
         choice = -1;
         panel->SetActive(true);
@@ -38,11 +43,10 @@ class GDDFreeGameSelect : public MachineFeature {
         const int chosen = choice;
         if (!co_await BonusUtils::ClaimBonus(bonusId, chosen))
             throw std::runtime_error("the choice of the free games was not accepted");
-        const Blackboard* const games = BonusUtils::GetNextUnusedBonusResponse(gamesId);
+        const Ref<Blackboard> games = BonusUtils::GetNextUnusedBonusResponse(gamesId);
         if (!games) throw std::runtime_error("the answer lacks the free games");
+        if (chosen == static_cast<int>(mystery)) co_await Reveal(chosen, games, offers);
         GSManager::Play("Free Game Start");
-        co_await PauseUnlessPressed(this, 0.8f);
-        Tell(chosen, *games, "spinCount");
         co_await PauseUnlessPressed(this, 1.2f);
         panel->SetActive(false);
     }
@@ -52,16 +56,41 @@ private:
     void Choose(int index) {
         if (choice < 0) choice = index;
     }
-    void Tell(size_t index, const Blackboard& games, std::string_view count) const {
-        Tell(index, games.GetValue<int>(count), games.GetValue<int>("row"), games.GetValue<int64_t>("multiplier"));
+    void Tell(size_t index, const Value& count, const Value& rows, const Value& multiplier) const {
+        TextOf(index, "Count")->SetText(MachineText("OFFER_COUNT", {count}));
+        TextOf(index, "Rows")->SetText(MachineText("OFFER_ROWS", {rows}));
+        TextOf(index, "Multiplier")->SetText(MachineText("TIMES", {multiplier}));
     }
-    void Tell(size_t index, Value count, Value rows, Value multiplier) const {
-        const auto text = [&](const char* name) {
-            return Ref(Ref(selectButtonList.at(index)->sceneObject->Find(name))->Get<Label>());
-        };
-        text("Anchor/Count")->SetText(MachineText("OFFER_COUNT", {count}));
-        text("Anchor/Rows")->SetText(MachineText("OFFER_ROWS", {rows}));
-        text("Anchor/Multiplier")->SetText(MachineText("TIMES", {multiplier}));
+    Ref<Label> TextOf(size_t index, std::string_view name) const {
+        return Ref(selectButtonList.at(index)->sceneObject->Find(fmt::format("Anchor/{}", name)))->Get<Label>();
+    }
+
+    // What the mystery brings: its rows, then by what it multiplies, and at last its spins.
+    Routine Reveal(int index, Ref<Blackboard> games, BlackboardList offers) {
+        std::vector<Value> rows, multipliers, counts;
+        for (const Ref<Blackboard>& offer : offers) {
+            rows.emplace_back(offer->GetValue<int>("row"));
+            multipliers.emplace_back(offer->GetValue<int64_t>("multiplier"));
+            counts.emplace_back(offer->GetValue<int>("count"));
+        }
+        const Patience patience;
+        co_await patience.Pause(this, 0.8f);
+        co_await Roll(TextOf(index, "Rows"), "OFFER_ROWS", rows, games->GetValue<int>("row"), patience);
+        co_await Roll(TextOf(index, "Multiplier"), "TIMES", multipliers, games->GetValue<int64_t>("multiplier"),
+                      patience);
+        co_await Roll(TextOf(index, "Count"), "OFFER_COUNT", counts, games->GetValue<int>("spinCount"), patience);
+    }
+    // The others pass by, ever more slowly.
+    Routine Roll(Ref<Label> text, std::string key, std::vector<Value> passing, Value won, Patience patience) {
+        constexpr int STEPS = 16;
+        for (int i = 0; i < STEPS && !patience.IsOver(); ++i) {
+            text->SetText(MachineText(key, {passing.at(i % passing.size())}));
+            GSManager::Play("Wheel_Tick");
+            co_await patience.Pause(this, 0.05f + 0.01f * static_cast<float>(i));
+        }
+        text->SetText(MachineText(key, {won}));
+        GSManager::Play("Mystery Stop");
+        co_await patience.Pause(this, 0.7f);
     }
 
     int choice = 0;

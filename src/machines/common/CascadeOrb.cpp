@@ -1,5 +1,5 @@
 #include "blackboard/BlackboardUtils.h"
-#include "engine/ui/control/Slider.h"
+#include "engine/ui/graphic/Image.h"
 #include "machines/common/Cascades.h"
 #include "slot/engine/sound/GSManager.h"
 #include "slot/machine/Awaiting.h"
@@ -11,52 +11,73 @@ namespace ZaruDovido::Slot {
 
 namespace {
 
-// An orb to which each win flies. It fills up to the next multiplier.
+void TurnTo(SceneObject& object, float part) { object.transform.rotation = Quaternion::Angles({0, 0, -360 * part}); }
+
+// An orb to which each win flies. Its rim fills up to the next multiplier, and each of these has a colour.
 class CascadeOrb : public CascadeShow {
     OBJECT(CascadeOrb)
 
     Ref<FlightPool> flights;
     Ref<Meter> meter;
-    Ref<Slider> gauge;
+    Ref<Image> ball, rim;
+    Ref<SceneObject> tip;    // of the rim; it turns
+    Ref<SceneObject> marks;  // one below it for each win that the level takes
+    std::vector<Color> colors;
 
     void Show(int count, int64_t multiplier) override {
-        gauge->SetValue(PartOf(count));
-        Tell(multiplier);
+        const Level level = LevelAt(count);
+        ball->color = colors.at(std::min(level.index, colors.size() - 1));
+        const auto& all = marks->GetChildren();
+        for (int i = 0; i < std::ssize(all); ++i) {
+            all[i]->SetActive(i < level.size);
+            if (i < level.size) TurnTo(*all[i], static_cast<float>(i) / static_cast<float>(level.size));
+        }
+        Fill(level.part);
+        shown = multiplier;
+        meter->Show(MachineText("TIMES", {multiplier}));
     }
 
     Routine OnWin(std::vector<Ref<BaseSymbol>> winners, int count, int64_t multiplier) override {
         std::vector<Routine> arrivals;
-        for (const auto& winner : winners) arrivals.push_back(flights->Fly(winner->sceneObject, sceneObject, {}));
+        for (const auto& winner : winners) arrivals.push_back(Take(winner->sceneObject));
         co_await AwaitAll(this, arrivals);
+        const float from = rim->fillAmount, to = multiplier != shown ? 1 : LevelAt(count).part;
+        if (from >= to) co_return;  // the last level
         GSManager::Play("Multiplier Gage Up");
-        const bool isRaised = multiplier != shown;
-        const float from = gauge->GetValue(), to = isRaised ? 1 : PartOf(count);
-        co_await Glide(this, 0.35f, [=, this](float part) { gauge->SetValue(std::lerp(from, to, part)); });
-        if (!isRaised) co_return;
+        co_await Glide(this, 0.35f, [=, this](float part) { Fill(std::lerp(from, to, part)); });
+        if (multiplier == shown) co_return;
         meter->Win();
         GSManager::Play("Win_Medium");
         Show(count, multiplier);
     }
 
 private:
-    void Tell(int64_t multiplier) {
-        shown = multiplier;
-        meter->Show(MachineText("TIMES", {multiplier}));
+    struct Level {
+        size_t index;
+        int size;    // in wins; 0 for the last one, which stays full
+        float part;  // of it that has been won
+    };
+    static Level LevelAt(int count) {
+        const auto levels = BlackboardUtils::FindValue<List<int>>("./game/cascadeLevels");
+        for (size_t i = 0, from = 0; i < levels.size(); from = levels[i++]) {
+            const int size = levels[i] - static_cast<int>(from), won = count - static_cast<int>(from);
+            if (won < size) return {i, size, static_cast<float>(won) / static_cast<float>(size)};
+        }
+        return {levels.size(), 0, 1};
     }
 
-    // Of the way from the level that has been reached to the next. The last one stays full.
-    static float PartOf(int count) {
-        int from = 0;
-        for (const int level : BlackboardUtils::FindValue<List<int>>("./game/cascadeLevels")) {
-            if (level > count) return static_cast<float>(count - from) / static_cast<float>(level - from);
-            from = level;
-        }
-        return 1;
+    Routine Take(Ref<SceneObject> from) {
+        co_await flights->Fly(from, sceneObject, {});
+        meter->animator->SetTrigger("Update");
+    }
+    void Fill(float part) const {
+        rim->fillAmount = part;
+        TurnTo(*tip, part);
     }
 
     int64_t shown = 0;
 };
-DESCRIBE(CascadeOrb, CascadeShow, FIELDS(flights, meter, gauge))
+DESCRIBE(CascadeOrb, CascadeShow, FIELDS(flights, meter, ball, rim, tip, marks, colors))
 
 }
 

@@ -65,7 +65,15 @@ void CascadeWindow::Restore() const {
     for (const auto& reel : machine().reels) reel->UpdateSymbolsTransform();
 }
 
-DESCRIBE(CascadeWindow, ReelWindow)
+void CascadeWindow::OnLanded(int column) {
+    constexpr double GAP = 0.025;
+    const double now = World::Current().clock.time;
+    if (now < lastLanding + GAP) return;
+    lastLanding = now;
+    GSManager::Play(landingSounds.at(column % landingSounds.size()));
+}
+
+DESCRIBE(CascadeWindow, ReelWindow, FIELDS(landingSounds))
 
 namespace {
 
@@ -75,7 +83,7 @@ class FallingSound : public Component {
 
     void Land() {
         MachineEvents::SendSoundEvent("cascadeSymbolLand");
-        GSManager::Play("Cascade Land");
+        Ref(sceneObject->GetAbove<CascadeWindow>())->OnLanded(Ref(Get<BaseSymbol>())->column);
     }
 };
 DESCRIBE(FallingSound, Component, OPERATIONS(Land))

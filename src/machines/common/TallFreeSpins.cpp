@@ -1,4 +1,5 @@
 #include "blackboard/BlackboardTree.h"
+#include "slot/engine/sound/GSManager.h"
 #include "slot/machine/Answers.h"
 #include "slot/machine/FreeSpins.h"
 #include "slot/machine/MachineFlow.h"
@@ -14,18 +15,26 @@ class TallFreeSpins : public FreeSpins {
     OBJECT(TallFreeSpins)
 
     int mostRows = 7;
+    bool isChosen = false;  // the choice has shown what has won them
 
 protected:
     Routine Introduce(int count, int64_t multiplier) override {
         const int rows = BonusValue<int>("row");
         if (rows < 1 || rows > mostRows) throw std::out_of_range("the reels have no so many rows");
-        co_await flow().Announce(trigger, count, MachineText("FREE_SPINS"), MachineText(detail, {rows, multiplier}));
+        if (!isChosen) co_await flow().ShowTrigger(trigger);
+        GSManager::Play("Free_Spins");
+        co_await flow().popups->Announce(std::to_string(count), MachineText("FREE_SPINS"),
+                                         MachineText(detail, {rows, multiplier}));
         reels->Resize(rows);
         Ref(reels->Get<WindowZoom>())->Show(0, rows);
         BlackboardUtils::SetOrCreateValue(Blackboard::Of(*reels->sceneObject), "rows", rows);
     }
+    Routine AnnounceMore(int count, int64_t multiplier) override {
+        return flow().Announce(trigger, count, MachineText("MORE_FREE_SPINS"),
+                               MachineText(detail, {BonusValue<int>("row"), multiplier}));
+    }
 };
-DESCRIBE(TallFreeSpins, FreeSpins, FIELDS(mostRows))
+DESCRIBE(TallFreeSpins, FreeSpins, FIELDS(mostRows, isChosen))
 
 }
 
