@@ -122,6 +122,7 @@ private:
 
     // Those that stay come among others, which rise through the whole board.
     Routine RiseAll() {
+        fixed = 0;
         const int columns = board().data().column, largest = std::clamp(BonusValue<int>("largest"), 1, columns);
         std::vector<Routine> ways;
         for (Bubble& each : bubbles) {
@@ -143,8 +144,12 @@ private:
         const Vector2 from = place->GetAnchoredPosition();
         GSManager::Play("Bubble Rise");
         co_await Glide(this, riseSeconds, [&](float part) { place->SetAnchoredPosition(from + (to - from) * part); });
-        if (stays) GSManager::Play("Bubble Fix");
-        else rising->SetActive(false);
+        if (!stays) {
+            rising->SetActive(false);
+            co_return;
+        }
+        GSManager::Play("Bubble Fix");
+        if (++fixed == std::ssize(bubbles)) GSManager::Play("Last Bubble Fix");
     }
 
     Routine LandCoins() {
@@ -156,8 +161,12 @@ private:
             if (!each.isHit) SymbolOf(each).Play("Off");
     }
 
+    // Those with coins below them first.
     Routine PopAll() {
         flow().title->SetText(MachineText("POPPING"));
+        std::ranges::stable_partition(bubbles, [this](const Bubble& each) {
+            return std::ranges::any_of(coins, [&](const Coin& below) { return each.Covers(below.landing.cell); });
+        });
         std::vector<Routine> bursts;
         for (Bubble& each : bubbles) {
             bursts.push_back(Burst(each.shown));
@@ -216,6 +225,7 @@ private:
     }
 
     bool isPlaying = false;
+    int fixed = 0;  // bubbles that have found their place
     std::vector<Coin> coins;
     std::vector<Bubble> bubbles;
     std::vector<Ref<SceneObject>> made;
