@@ -13,11 +13,13 @@ class HHCReplaceSlotMachineController : public MachineFeature {
     OBJECT(HHCReplaceSlotMachineController)
 
     int rowCount = 3, colCount = 5;
+    std::vector<Ref<Animator>> frames;  // of the bonus machines, with "Chosen"
 
     Routine AfterStop() override {
         const int chosen = SpinValue<int>("bonusSlotIndex");
         if (chosen == 0) co_return;
         const ReelWindow &main = flow().reels(), &source = *flow().spunReels().at(chosen);
+        frames.at(chosen - 1)->SetTrigger("Chosen");
         source.machine().VisitVisible([](BaseSymbol& symbol) { symbol.Play("Win"); });
         GSManager::Play("Bonus Machine Chosen");
         co_await PauseUnlessPressed(this, 0.8f);
@@ -31,7 +33,7 @@ class HHCReplaceSlotMachineController : public MachineFeature {
         co_await PauseUnlessPressed(this, 0.6f);
     }
 };
-DESCRIBE(HHCReplaceSlotMachineController, MachineFeature, FIELDS(rowCount, colCount))
+DESCRIBE(HHCReplaceSlotMachineController, MachineFeature, FIELDS(rowCount, colCount, frames))
 
 }
 
