@@ -1,5 +1,6 @@
 #include "engine/object/SceneEvent.h"
 #include "engine/ui/control/Slider.h"
+#include "engine/ui/graphic/Image.h"
 #include "slot/engine/sound/GSManager.h"
 #include "slot/machine/Answers.h"
 #include "slot/machine/Awaiting.h"
@@ -17,9 +18,15 @@ class SYCFreeSpinGauge : public MachineFeature {
     Ref<SceneObject> panel;
     Ref<Slider> gaugeSlider;
     Ref<Label> multiplierText, countText;
-    Ref<Animator> indicatorAnimator;  // with "Arrive" and "Charge"
+    Ref<Image> fill;
+    Color lateColor;  // of that, once more than that many coins have come
+    int lateCount = 30;
+    Ref<Animator> indicatorAnimator;  // with "Arrive", "Charge", "Multiplier Win" and "Grand"
     Ref<FlightPool> flights;
     SceneEvent<int> onCollected;  // with all coins so far
+    SceneEvent<> onMultiplied;    // a win
+
+    void OnCreate() override { earlyColor = fill->color; }
 
     void SetPlaying(bool isOn) {
         panel->SetActive(isOn);
@@ -37,27 +44,56 @@ class SYCFreeSpinGauge : public MachineFeature {
         GSManager::Play("Coin Fly");
         co_await AwaitAll(this, arrivals);
         GSManager::Play("Coin Collect");
+        GSManager::Play("Coin Up");
         const int64_t before = shown;
-        Show(SpinValue<int>("coinCount"), SpinValue<int64_t>("multiplier"));
-        indicatorAnimator->SetTrigger(shown > before ? "Arrive" : "Charge");
-        if (shown > before) GSManager::Play("Multiplier Up");
-        onCollected(SpinValue<int>("coinCount"));
-        co_await PauseUnlessPressed(this, 0.4f);
+        const int count = SpinValue<int>("coinCount");
+        const bool wasFull = IsFull();
+        Show(count, SpinValue<int64_t>("multiplier"));
+        onCollected(count);
+        if (IsFull() && !wasFull) {
+            indicatorAnimator->SetTrigger("Grand");
+            GSManager::Play("Multiplier Grand Complete");
+            co_await PauseUnlessPressed(this, 1.5f);
+        } else if (shown > before) {
+            indicatorAnimator->SetTrigger("Arrive");
+            GSManager::Play(fmt::format("Multiplier Up {}", LevelOf(count)));
+            co_await PauseUnlessPressed(this, 1.2f);
+        } else {
+            indicatorAnimator->SetTrigger("Charge");
+            co_await PauseUnlessPressed(this, 0.4f);
+        }
+    }
+
+    Routine BeforeWins() override {
+        if (!panel->IsActive() || shown < 2 || BlackboardUtils::FindValue<int64_t>("./spin/earnCredit") == 0) co_return;
+        indicatorAnimator->SetTrigger("Multiplier Win");
+        GSManager::Play("Multiplier Complete");
+        onMultiplied();
     }
 
 private:
     void Show(int count, int64_t multiplier) {
         shown = multiplier;
+        constexpr float LEAST = 0.06f;  // so that it is seen to be a gauge
         const int full = BlackboardUtils::FindValue<int>("./game/requireCoinCountForJackpot");
-        gaugeSlider->SetValue(full > 0 ? static_cast<float>(count) / static_cast<float>(full) : 1);
-        multiplierText->SetText(MachineText("TIMES", {multiplier}));
+        gaugeSlider->SetValue(full > 0 ? std::max(LEAST, static_cast<float>(count) / static_cast<float>(full)) : 1);
+        fill->color = count < lateCount ? earlyColor : lateColor;
+        multiplierText->SetText(IsFull() ? MachineText("JACKPOT_3") : MachineText("TIMES", {multiplier}));
         countText->SetText(MachineText("PROGRESS", {count, full}));
+    }
+    bool IsFull() const { return gaugeSlider->GetValue() >= 1; }
+    // Of the multipliers, from 1 on.
+    static int64_t LevelOf(int count) {
+        const auto levels = BlackboardUtils::FindValue<List<int>>("./game/requireCoinCountPerIndex");
+        return std::ranges::count_if(levels, [=](int level) { return level <= count; }) - 1;
     }
 
     int64_t shown = 1;
+    Color earlyColor;
 };
 DESCRIBE(SYCFreeSpinGauge, MachineFeature,
-         FIELDS(coinSymbol, panel, gaugeSlider, multiplierText, countText, indicatorAnimator, flights, onCollected),
+         FIELDS(coinSymbol, panel, gaugeSlider, multiplierText, countText, fill, lateColor, lateCount,
+                indicatorAnimator, flights, onCollected, onMultiplied),
          OPERATIONS(SetPlaying))
 
 }

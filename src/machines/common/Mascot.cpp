@@ -38,10 +38,12 @@ class Mascot : public ChannelBehaviour {
         Wear(0);
         Cheer();
     }
+    // One stage at a time.
     void Reach(int value) {
-        const auto now = static_cast<size_t>(std::ranges::count_if(stages, [=](int each) { return each <= value; }));
-        if (now == worn) return Cheer();
-        Wear(now);
+        const auto reached =
+            static_cast<size_t>(std::ranges::count_if(stages, [=](int each) { return each <= value; }));
+        if (reached <= worn) return Cheer();
+        Wear(worn + 1);
         animator->SetTrigger("Change");
     }
 
