@@ -1,3 +1,4 @@
+#include "app/popup/MetaPopupUtils.h"
 #include "club/ClubTour.h"
 #include "local/features/Events.h"
 #include "local/features/News.h"
@@ -51,6 +52,7 @@ TEST_F(ChallengesTour, MissionsAreDoneInPlayAndClaimedInThePopup) {
     Tap("Button Spin");
     WaitForText("<sprite name=Coin> 777");
     Stop("banner");
+    MetaPopupUtils::OpenPopup("Popup Club FAQ Scene", nullptr);
     Prepare([](Local::Call& call) {
         Announce(call, PollType::CLUB_CHALLENGE_MISSION_COMPLETE,
                  PollDataClubChallengeMissionComplete{.mission = ClubChallengeMission(),
@@ -60,6 +62,9 @@ TEST_F(ChallengesTour, MissionsAreDoneInPlayAndClaimedInThePopup) {
                                                           .type = ClubChallengeType::EVENT,
                                                       }});
     });
+    Run(10);
+    EXPECT_FALSE(Find("In Game Challenge Club Complete")) << "nobody would see it behind a popup";
+    Back();
     WaitFor("In Game Challenge Club Complete");
     Stop("club's event is done");
     Spin();

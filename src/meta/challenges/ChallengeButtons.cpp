@@ -85,6 +85,7 @@ private:
         const EventRef event = ChallengeUtils::GetPreferredPassiveEventInfo();
         if (!event || (IgnoresEvents() && event->type != EventInfoType::CHALLENGE_CLAIM_MULTIPLY)) return;
         SetActive("Event Tag", true);
+        SetActive("Event Tag/Sparkles", ChallengeUtils::IsEventChallengePassiveEvent(event));
         using StringTableUtils::GetGlobalText;
         ShowEventTag(Find("Event Tag"), event->endTimestamp,
                      {event->type == EventInfoType::CHALLENGE_CLAIM_MULTIPLY

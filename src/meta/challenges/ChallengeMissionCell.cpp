@@ -1,5 +1,6 @@
 #include "meta/challenges/ChallengeMissionCell.h"
 
+#include "app/ads/AdsUtils.h"
 #include "app/requests/GameEntry.h"
 #include "core/text/StringTableUtils.h"
 #include "state/PlayerRecord.h"
@@ -22,6 +23,12 @@ namespace Korvane {
 
 using namespace BlackboardQueryUtils;
 using ClientModels::ChallengeMissionType;
+
+// There is no message of ours for it.
+static const AdsUtils::Offer VIDEO{.placementVariableName = "challenge",
+                                   .triggerType = ClientModels::InAppMessageTriggerType::UNKNOWN,
+                                   .rewardType = "challenge_mission",
+                                   .rewardAmount = 1};
 
 void ChallengeMissionCellController::UpdateView(Ref<Blackboard> newMission) {
     InitProperty();
@@ -116,8 +123,10 @@ ChallengeMissionCellController::Action ChallengeMissionCellController::GetAction
     switch (type) {
         using enum ChallengeMissionType;
     case COLLECT_TIMEBONUS:
-    case COLLECT_LUCKY_SPINS:
-    case WATCH_VIDEO_ADS: return {};
+    case COLLECT_LUCKY_SPINS: return {};
+    case WATCH_VIDEO_ADS:
+        if (!AdsUtils::CheckAds(VIDEO.placementVariableName, VIDEO.triggerType).isAdsEnabled) return {};
+        return {"POPUP_CHALLENGE_MISSION_ADS_BUTTON", &Cell::WatchVideo};
     case VIP_CLUB: return {"POPUP_CHALLENGE_MISSION_JOIN_BUTTON", &Cell::JoinAccount};
     case PURCHASE_ANY:
     case PURCHASE_PRICE_MORE_THAN:
@@ -148,6 +157,8 @@ void ChallengeMissionCellController::EnterGame() {
         return OfferAppUpdate();
     GoIntoGame({.gameId = target, .enterType = "EnterGame", .fromType = "challenge"});
 }
+// Whoever has sold the video tells the server that it was watched.
+void ChallengeMissionCellController::WatchVideo() { AdsUtils::ShowPreferredAdsCoroutine(this, VIDEO); }
 void ChallengeMissionCellController::OpenShop() {
     ClosePopup();
     EventSender::SendGlobalEvent({"OpenShop"});

@@ -29,6 +29,7 @@ private:
     void ClosePopup() const;
     void EnterGame();
     void OpenShop();
+    void WatchVideo();
     void JoinAccount() { OpenPopup("Popup Account Join Scene"); }
     void AddFriends() { OpenPopup("Popup Challenge CTA Friend Suggest Choose Scene"); }
     void JoinClub();

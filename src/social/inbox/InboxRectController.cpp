@@ -19,6 +19,7 @@
 #include "state/metagames/PrizeLists.h"
 #include "views/PopupView.h"
 #include "views/effects/CoinShower.h"
+#include "views/effects/PointFlight.h"
 #include "wire/messages/Inbox.h"
 
 namespace Korvane {
@@ -109,8 +110,12 @@ Routine InboxRectController::OnAcceptSuccessCoroutine() {
     Write("response", Ref(BiEventUtils::GetInboxResponse(cellData->inboxInfo)));
     BiEventUtils::BiEventInboxAccept(cellData->inboxInfo, cellData->Get<RewardCauseType>("rewardCauseType"));
     needsReload = needsReload || Read<bool>("response/isSentToInbox", false);
-    if (SceneObject* const cell = list->GetRow(row); cell && cellData->disappearType == InboxCellData::COINS)
-        CoinShower::Start(*cell);
+    if (SceneObject* const cell = list->GetRow(row)) {
+        if (cellData->disappearType == InboxCellData::COINS) CoinShower::Start(*cell);
+        if (cellData->disappearType == InboxCellData::POINTS)
+            FlyPoints(*this, cell->WorldPosition(), ownerInboxController->Find("Anchor/Title Area")->WorldPosition(),
+                      6);
+    }
     for (const char* const update : {"UpdateNaviCredit", "UpdateNaviGem"})
         MessageDispatcher::Dispatch("OnCreditEvent", {update, 0, true});
 

@@ -30,10 +30,13 @@ void KudoData::AddFeedToList(const Blackboard& feed) const {
 }
 
 Routine KudoData::DisplayKudoCoroutine() {
-    // What others have won can wait until the player's own bonus is over.
+    // What others have won can wait until the player's own bonus is over, and what he has done is told.
     const auto isPatient = [this] { return kind->likeType != ClientModels::KudoLikeType::UNKNOWN; };
+    const auto isBusy = [] {
+        return ContentBlackboard::Bonus() || !StateValue<BlackboardList>{"/challengeEventList"}().empty();
+    };
     while (!GetFeeds().empty()) {
-        while (isPatient() && IsIngame() && ContentBlackboard::Bonus()) co_await Seconds(0.5f);
+        while (isPatient() && IsIngame() && isBusy()) co_await Seconds(0.5f);
         try {
             co_await (kind->play ? kind->play(this) : UpdateKudoData(GetFeeds()[0]));
         } catch (const std::exception& error) {
