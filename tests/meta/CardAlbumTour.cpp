@@ -61,6 +61,9 @@ TEST_F(CardAlbumTour, CardsAreCollectedMergedAndPayGems) {
     Tap("Button Register");
     WaitUntilGone("New Cards");
     Tap("Button Merge All");
+    WaitFor("Merging Cards");
+    Run(0.4);
+    Stop("merging");
     WaitFor("Merged Cards");
     Run(1);
     Stop("merged");

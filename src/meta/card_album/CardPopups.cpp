@@ -1,5 +1,8 @@
+#include "app/objects/MetaObjectUtils.h"
 #include "copiers/ClientAPI2Blackboard.h"
+#include "core/math/TweenUtils.h"
 #include "engine/ui/layout/Rectangle.h"
+#include "events/AsyncActionUtils.h"
 #include "meta/card_album/CardAlbum.h"
 #include "meta/card_album/CardList.h"
 #include "net/KorvaneClientAPI.h"
@@ -35,6 +38,57 @@ protected:
 };
 DESCRIBE(PopupMergeCardNewCardController, PopupView)
 
+// The inventory has grown.
+class PopupMergeCardExpandController : public PopupView {
+    OBJECT(PopupMergeCardExpandController)
+
+protected:
+    void SetUp() override {
+        SetGlobalText("Text Contents", "MERGE_CARD_POPUP_EXPAND_CONTENTS_TEXT", InventorySize());
+        OnClick("Button OK", &PopupView::Close);
+        GSManager::Play("Meta_CardAlbum_ExpandOpen");
+    }
+    void OnBack() override { Close(); }
+};
+DESCRIBE(PopupMergeCardExpandController, PopupView)
+
+// The cards that merges use up fly together, before their results are told.
+class PopupMergeCardActiveController : public PopupView {
+    OBJECT(PopupMergeCardActiveController)
+
+protected:
+    void SetUp() override { Merge(); }
+    void OnBack() override { Close(); }
+
+private:
+    static constexpr int MOST_CARDS = 25;
+    static constexpr float DISPLAY_TIME = 0.7f, FLIGHT_TIME = 0.45f, FLASH_TIME = 0.5f;
+
+    Routine Merge() {
+        std::vector<Ref<SceneObject>> cards;
+        for (Blackboard* const merge : Read<BlackboardList>("mergeInfoList"))
+            for (int i = 0; i < ReadValue<int>(merge, "deletedCardCount") && std::ssize(cards) < MOST_CARDS; ++i) {
+                auto* const card =
+                    MetaObjectUtils::MakePrefab(CONTENT_BUNDLE_NAME, "Merging Card", Find("Cards").GetObject());
+                card->Get<MergeCardGradeCardController>()->UpdateCard(ReadValue<int>(merge, "deletedCardIndex", -1));
+                cards.push_back(card);
+            }
+        constexpr size_t FEW = 8;
+        if (cards.size() <= FEW) Find("Cards").GetObject()->transform.scale = {1.4f, 1.4f, 1};
+        co_await Seconds(DISPLAY_TIME);
+        GSManager::Play("Meta_CardAlbum_MergeCard");
+        for (const Ref<SceneObject>& card : cards)
+            AsyncActionUtils::ApplyMovement(this, card, card->WorldPosition(), sceneObject->WorldPosition(),
+                                            FLIGHT_TIME, TweenUtils::VectorTweenInBack, 0,
+                                            [card] { card->SetActive(false); });
+        co_await Seconds(FLIGHT_TIME);
+        SetActive("Flash", true);
+        co_await Seconds(FLASH_TIME);
+        Close();
+    }
+};
+DESCRIBE(PopupMergeCardActiveController, PopupView)
+
 // A merge: the cards that are gone, and those that have come.
 class PopupMergeCardMergeCardsCellController : public View {
     OBJECT(PopupMergeCardMergeCardsCellController)
@@ -69,7 +123,6 @@ private:
     // As the new cards come out.
     Routine Sound() {
         constexpr float UNTIL_RESULT = 0.5f;
-        GSManager::Play("Meta_CardAlbum_MergeCard");
         co_await Seconds(UNTIL_RESULT);
         GSManager::Play("Meta_CardAlbum_MergeCard_Result");
     }

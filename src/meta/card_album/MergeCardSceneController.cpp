@@ -245,8 +245,10 @@ private:
         RefreshCards();
         ClientAPI2Blackboard::SerializeList(&Board(), "mergeInfoList", answer->mergeInfoList);
         SendClientCardAlbumPopupBiEvent("merge", "", "open", GetContextId());
-        co_await ShowPopup({CONTENT_BUNDLE_NAME, "Popup Merge Card Album Merge Cards Scene"},
-                           {{"mergeInfoList", Read<BlackboardList>("mergeInfoList")}});
+        for (const char* const scene :
+             {"Popup Merge Card Album Merge Active Scene", "Popup Merge Card Album Merge Cards Scene"})
+            co_await ShowPopup({CONTENT_BUNDLE_NAME, scene},
+                               {{"mergeInfoList", Read<BlackboardList>("mergeInfoList")}});
         SendClientCardAlbumPopupBiEvent("merge", "collect", "click", GetContextId());
     }
 
@@ -288,8 +290,7 @@ private:
         if (!answer) co_return co_await Reload();
         Refresh();
         RefreshCards();
-        GSManager::Play("Meta_CardAlbum_ExpandOpen");
-        co_await ShowMessage(GetGlobalText("MERGE_CARD_POPUP_EXPAND_CONTENTS_TEXT", {InventorySize()}));
+        co_await ShowPopup({CONTENT_BUNDLE_NAME, "Popup Merge Card Album Expand Scene"});
     }
 
     // The one with card packs, if it is on sale. The common one has the gems for more room.

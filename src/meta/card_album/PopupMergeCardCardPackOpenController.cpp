@@ -20,7 +20,7 @@ using BlackboardQueryUtils::ReadValue;
 class PopupMergeCardCardPackOpenController : public PopupView {
     OBJECT(PopupMergeCardCardPackOpenController)
 
-    static constexpr float OPENING_TIME = 0.9f, AUTO_TIME = 3;
+    static constexpr float ARRIVAL_TIME = 0.6f, OPENING_TIME = 0.7f, AUTO_TIME = 3;
 
 protected:
     void SetUp() override {
@@ -74,8 +74,11 @@ private:
         if (type != "UNKNOWN") SetGlobalText("Pack/Text", "MERGE_CARD_CARD_PACK_" + type);
         SetActive("Pack", true);
         GSManager::Play("Meta_CardAlbum_PackGet");
-        co_await Seconds(OPENING_TIME);
+        co_await Seconds(ARRIVAL_TIME);
         GSManager::Play("Meta_CardAlbum_PackOpen");
+        for (const Element& look : Find("Pack/Looks").GetChildren())
+            if (look.IsActive()) look.Get<Animator>()->SetTrigger("Open");
+        co_await Seconds(OPENING_TIME);
         SetActive("Pack", false);
     }
 

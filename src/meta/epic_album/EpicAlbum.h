@@ -2,10 +2,13 @@
 
 #include "views/Element.h"
 
-// The popup that tells of a great win.
+// What the popups of great wins share.
 namespace Korvane::EpicAlbum {
 
-// All that it says, but for the stars.
+// All that the popup of a new one says, but for the stars.
 void DescribeRecord(const Element& popup, bool isNewRecord);
+// A button to share the player's record in a machine. It shows only where the server has a link for that. A gift for it
+// comes with the inbox.
+void OfferSharing(const Element& button, int gameId, const std::string& title);
 
 }

@@ -5,6 +5,7 @@
 #include "core/files/PlayerPrefsUtils.h"
 #include "core/text/StringTableUtils.h"
 #include "engine/draw/Picture.h"
+#include "engine/ui/layout/Rectangle.h"
 #include "events/AsyncActionUtils.h"
 #include "net/KorvaneClientAPI.h"
 #include "slot/engine/sound/GSManager.h"
@@ -170,8 +171,15 @@ private:
     // To the cover or to a page, by as many leaves. Nothing else can be done until then.
     Routine Turn(int target, int leaves) {
         if (std::exchange(isTurning, true)) co_return;
-        const auto fold = [leaf = leaf](float from, float to) {
-            return [=](float part) { leaf->transform.scale.x = Lerp(from, to, std::min(part, 1.0f)); };
+        // It folds towards the book's back, and unfolds from its edge; a page before this one does it the other way.
+        const float width = leaf->Get<Rectangle>()->GetSize().x, place = leaf->transform.position.x;
+        const float way = target < page ? -0.5f : 0.5f;
+        const auto fold = [=, leaf = leaf](float from, float to) {
+            return [=](float part) {
+                const float scale = Lerp(from, to, std::min(part, 1.0f));
+                leaf->transform.scale.x = scale;
+                leaf->transform.position.x = place + (from > to ? -way : way) * width * (1 - scale);
+            };
         };
         constexpr const char* SOUNDS[] = {"Epic_Album_Page_One", "Epic_Album_Page_Two", "Epic_Album_Page_Three"};
         GSManager::Play(SOUNDS[leaves - 1]);
@@ -223,6 +231,7 @@ private:
         const List<int> games = GetGameIdList(category);
         SetGlobalText("Page/Text Category Name", "EPIC_ALBUM_CATEGORY_NAME_FORMAT", GetCategoryName(category),
                       static_cast<int>(GetWOEInfoList(category).size()), static_cast<int>(games.size()));
+        Find("Page/Icon Category").SetSprite(GetIcon(category));
         const auto cells = Find("Page/Cells").GetChildren();
         for (size_t i = 0; i < cells.size(); ++i) {
             cells[i].SetActive(i < games.size());
@@ -252,6 +261,11 @@ private:
         const bool isReady = GetEpicAlbumRewardCount(category) > 0, isFull = machines == GetEpicAlbumEntryLimit();
         Find("Page/Gauge").SetFloat(NumberUtils::GetShare(stars, all));
         SetGlobalText("Page/Gauge/Text", "EPIC_ALBUM_CATEGORY_STAR_COUNT_TEXT", stars, all);
+        SetActive("Page/Gauge/Gift", stage < machines);  // where the next reward is ready
+        const float ready = std::min(NumberUtils::GetShare(ReadValue<int>(album, "nextRequiredStarCount"), all), 1.0f);
+        const Ref gift = Find("Page/Gauge/Gift").Get<Rectangle>();
+        gift->SetAnchors({ready, 0.5f}, {ready, 0.5f});
+        gift->SetAnchoredPosition({});
         SetActive("Page/Text Final", isFull);
         SetGlobalText(
             "Page/Text Final",

@@ -1,5 +1,6 @@
 #include "core/text/StringTableUtils.h"
 #include "engine/text/Date.h"
+#include "meta/epic_album/EpicAlbum.h"
 #include "state/games/EpicAlbum.h"
 #include "state/games/GameEntry.h"
 #include "state/games/Games.h"
@@ -30,6 +31,7 @@ protected:
         Find("Gauge").SetFloat(record ? GetStarProgress(record) : 0);
         ShowPlayerPicture(Find("Screenshot"), ReadValue<std::string>(record, "screenshotUrl"));
         if (record) ShowRecord(record);
+        EpicAlbum::OfferSharing(Find("Button Share"), gameId, Text("Title Area/Text"));
 
         const auto status = GetSlotStatus(GetSlotInfoBB(gameId));
         using enum ClientModels::SlotFlagStatusType;

@@ -20,6 +20,7 @@ using StringTableUtils::GetGlobalText;
 namespace {
 
 constexpr StateValue<std::string> SHARED_LINK{"/values/misc/FACEBOOK_APP_LINK_URL"};
+constexpr StateValue<int64_t> SHARE_REWARD{"/values/misc/FACEBOOK_SHARE_REWARD_MAX_CREDIT"};
 
 }
 
@@ -28,11 +29,24 @@ void EpicAlbum::DescribeRecord(const Element& popup, bool isNewRecord) {
         .SetGlobalText(isNewRecord ? "POPUP_EPIC_RECORD_NEW_TITLE_TEXT" : "POPUP_EPIC_RECORD_DEFAULT_TITLE_TEXT");
     popup.Find("Title Area/Text").SetGlobalText("POPUP_EPIC_RECORD_WIN_COUNT_TEXT");
     popup.Find("Sub Text").SetGlobalText("POPUP_EPIC_RECORD_BOTTOM_TEXT");
-    popup.Find("Button Share/Text")
-        .SetGlobalText("BUTTON_SHARE_GET_MYSTERY_NEW",
-                       StateValue<int64_t>{"/values/misc/FACEBOOK_SHARE_REWARD_MAX_CREDIT"}());
     popup.Find("Day Tag Base/Text")
         .SetText(Date::Utc(TimeUtils::GetTimeStamp()).Text(GetGlobalText("EPIC_ALBUM_DETAIL_POPUP_DATE_FORMAT")));
+}
+
+void EpicAlbum::OfferSharing(const Element& button, int gameId, const std::string& title) {
+    Blackboard* const record = GetWOEInfo(gameId);
+    button.SetActive(record && !SHARED_LINK().empty());
+    button.Find("Text").SetGlobalText("BUTTON_SHARE_GET_MYSTERY_NEW", SHARE_REWARD());
+    button.OnClick([=] {
+        button.SetBool(false);
+        const auto thank = [id = ReadValue<int>(record, "id")](const std::string& answer) {
+            if (answer == "Error") return;
+            SetSharedWOE(id);
+            Ask(KorvaneClientAPI::ShareFacebook, {}, {.explainsErrors = true, .showsLoading = false}).Start();
+        };
+        SocialManager::ShareFB(SHARED_LINK(), title, GetMetaGameTitle(gameId),
+                               ReadValue<std::string>(record, "screenshotUrl"), "", thank);
+    });
 }
 
 // Celebrates a great win that the server has put on the wall: the stars that the machine had before grow to those that
@@ -47,8 +61,7 @@ protected:
         EpicAlbum::DescribeRecord(Root(), Read<bool>("isNewRecord"));
         SetNumber("Text Win", Read<int64_t>("earnCredit"));
         SetText("Text Slot Name", GetMetaGameTitle(Read<int>("gameId")));
-        SetActive("Button Share", !SHARED_LINK().empty());
-        OnClick("Button Share", &PopupEpicAlbumRecordController::Share);
+        EpicAlbum::OfferSharing(Find("Button Share"), Read<int>("gameId"), Text("Title Area/Title Text"));
         for (int star = 0; star < 3; ++star) FindStar(star).SetActive(star < Read<int>("starCount"));
         Find("Title Area/Gauge").SetFloat(Read<float>("starProgress"));
         Grow();
@@ -76,19 +89,6 @@ private:
         }
         co_await Seconds(SHOW_TIME);
         Close();
-    }
-
-    // A gift for that comes with the inbox.
-    void Share() {
-        Find("Button Share").SetBool(false);
-        Blackboard* const record = GetWOEInfo(Read<int>("gameId"));
-        const auto thank = [id = ReadValue<int>(record, "id")](const std::string& answer) {
-            if (answer == "Error") return;
-            SetSharedWOE(id);
-            Ask(KorvaneClientAPI::ShareFacebook, {}, {.explainsErrors = true, .showsLoading = false}).Start();
-        };
-        SocialManager::ShareFB(SHARED_LINK(), Text("Title Area/Title Text"), Text("Text Slot Name"),
-                               ReadValue<std::string>(record, "screenshotUrl"), "", thank);
     }
 };
 DESCRIBE(PopupEpicAlbumRecordController, PopupView)

@@ -9,6 +9,7 @@
 #include "state/metagames/LevelUpDash.h"
 #include "state/rules/NumberUtils.h"
 #include "views/PopupView.h"
+#include "views/icons/ProfilePicture.h"
 #include "views/rewards/RewardCell.h"
 #include "views/rewards/RewardPopups.h"
 #include "views/timers/EventTags.h"
@@ -27,6 +28,8 @@ class LevelUpDashMainController : public PopupView {
 protected:
     void SetUp() override {
         StateValue<bool>{"/levelUpDashInfo/isNewOpen"}.Set(false);
+        BiEventUtils::SendBiEventEnter(Read<std::string>("enterType"), "level_up_dash",
+                                       Read<std::string>("metaGroupContextId"));
         for (int i = 0; i < MAX_CELL_COUNT; ++i) cells[i] = Find(fmt::format("Level Up Dash Gauge Cell {}", i + 1));
         for (int i = 0; i < MAX_CELL_COUNT; ++i) FillCell(i);
         MetaContextElementUtils::SetCommonRemainingTimer(Find("Timer Room/Remaining Timer"),
@@ -42,7 +45,7 @@ protected:
 
 private:
     static constexpr int MAX_CELL_COUNT = 3;
-    static constexpr float DASH_AUTO_CLOSE_TIME_SEC = 7, LEVEL_CELL_UPDATE_TIME = 0.5f;
+    static constexpr float DASH_AUTO_CLOSE_TIME_SEC = 7, LEVEL_CELL_UPDATE_TIME = 0.5f, STAGE_TIME = 1;
 
     Blackboard* GetStage(int i) const { return ItemAt(StageList(), i); }
     int GetTarget(int i) const { return ReadValue<int>(GetStage(i), "targetLevel"); }
@@ -60,12 +63,14 @@ private:
             MetaCommonRewardUtils::CommonRewardResultSetter(
                 {.imageArea = cell.Find("Image Area"), .text = cell.Find("Text Count")}, shown);
         }
+        cells[i].Find("Gauge/Runner").Get<ProfilePicture>()->Show(Read<Ref<Blackboard>>("/me"));
         ShowStage(i, ReadValue<bool>(stage, "isClaimedReward"));
     }
     void ShowStage(int i, bool isReached) {
         cells[i].Find("Check").SetActive(isReached);
         cells[i].Find("Lock").SetActive(!isReached && i > 0 && !ReadValue<bool>(GetStage(i - 1), "isClaimedReward"));
         ShowGauge(i, isReached ? 1 : 0);
+        cells[i].Find("Gauge/Runner").SetActive(i == GetCurrentStageIndex());
     }
     void ShowGauge(int i, float progress) const {
         const Element gauge = cells[i].Find("Gauge");
@@ -116,11 +121,25 @@ private:
             BlackboardUtils::SetOrCreateValue(Blackboard::Of(*popup), "autoClose", true);
         co_await AnswerOf(popup);
         ClearMissionRewardResultList();
-        UpdateLevelUpDashState();
+        std::vector<int> reached;
         for (int i = 0; i < std::min(count, MAX_CELL_COUNT); ++i)
+            if (!ReadValue<bool>(GetStage(i), "isClaimedReward") && GetMyLevel() >= GetTarget(i)) reached.push_back(i);
+        UpdateLevelUpDashState();
+        for (const int stage : reached) co_await Finish(stage);
+    }
+
+    // Its chest is collected, and then the next stage opens.
+    Routine Finish(int stage) {
+        const auto change = [this](int i, const char* sound) {
+            GSManager::Play(sound);
             ShowStage(i, ReadValue<bool>(GetStage(i), "isClaimedReward"));
-        GSManager::Play(LevelUpDash::SOUND_CHECK_REWARD_BOX);
-        GSManager::Play(LevelUpDash::SOUND_UNLOCK);
+            cells[i].Get<Animator>()->SetTrigger("Change");
+        };
+        change(stage, LevelUpDash::SOUND_CHECK_REWARD_BOX);
+        co_await Seconds(STAGE_TIME);
+        if (stage + 1 >= MAX_CELL_COUNT || !GetStage(stage + 1)) co_return;
+        change(stage + 1, LevelUpDash::SOUND_UNLOCK);
+        co_await Seconds(STAGE_TIME);
     }
 
     void UpdatePurchaseBoostState() {

@@ -15,7 +15,7 @@ using namespace BlackboardQueryUtils;
 class LuckyFiveManager : public LuckyFiveMoveContainerController {
     OBJECT(LuckyFiveManager)
 
-    static constexpr float FLYING_TIME = 1.3f, RESULT_TIME = 3;
+    static constexpr float FLYING_TIME = 1.3f, RESULT_TIME = 3, BALLOON_TIME = 3;
 
     std::vector<Ref<SceneObject>> resultCardObjectList;
 
@@ -26,6 +26,8 @@ class LuckyFiveManager : public LuckyFiveMoveContainerController {
 
     void UpdateMetaItemInfo() override {
         MetaGameButton::UpdateMetaItemInfo();
+        ShowLock(MetaGameUtils::GetLockedLevel() > 0,
+                 MetaGameUtils::GetLockedLevel());  // a low bet only dims the cards
         if (!deckList.IsNone()) OnUpdateBet(false);
     }
 
@@ -103,7 +105,7 @@ private:
         if (isItemEarning || GetMinEligibleBet(MetaGameType::LUCKY_FIVE) < 1 || (!force && isPrevEligible) ||
             MetaGameUtils::IsMetaGameLevelLocked())
             return true;
-        ShowBalloon(StringTableUtils::GetGlobalText("LUCKY_FIVE_ELIGIBLE_BET_ACTIVE"));
+        ShowBalloon(StringTableUtils::GetGlobalText("LUCKY_FIVE_ELIGIBLE_BET_ACTIVE"), 0, BALLOON_TIME);
         return isPrevEligible = true;
     }
 

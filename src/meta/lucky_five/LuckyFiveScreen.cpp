@@ -45,6 +45,7 @@ class DynamicScrollLuckyFiveWonCreator : public RecyclingList {
             const LuckyFiveWinRecord& win = wonList[index];
             const Element row = Element::Of(&object);
             row.Find("Text Hand").SetText(GetLuckyFiveRuleName(win.rule));
+            row.Find("Text Bet").SetGlobalText("LUCKY_FIVE_WIN_BET_TEXT", win.bet, win.pay);
             row.Find("Text Win").SetNumber(win.win);
             row.Find("Check").SetActive(win.state == LuckyFiveWinState::CLAIMED);
         });

@@ -160,12 +160,16 @@ private:
         SetActive("Benefits", false);
     }
 
-    // By the example of this pack and its booster's first segment.
+    // By the example of this pack and its booster's first segment, with what events make of them.
     Routine ShowBoosterInformation() {
         SendAE(IsGems() ? "client_click_gem_booster_information" : "client_click_coin_booster_information");
         const auto settings = ReadValue<BlackboardList>(GetItemFromProduct(booster, 0), "setting");
-        const auto numerator = ReadValue<int64_t>(ItemAt(settings, 0), "multiplierNumerator");
-        const int64_t amount = GetAmount();
+        const auto raise = [](int64_t amount, const EventRef& by) {
+            return GetMultiplierNumeratorValue(amount, PassiveEventManager::GetEventInfoMultiplierNumerator(by));
+        };
+        const int64_t numerator = raise(ReadValue<int64_t>(ItemAt(settings, 0), "multiplierNumerator"),
+                                        PassiveEventManager::GetActiveEventInfo(GetBoosterKind().all));
+        const int64_t amount = raise(GetAmount(), event);
         const List<List<Value>> example{List<Value>{amount, numerator, GetMultiplierNumeratorValue(amount, numerator)}};
         const MetaPopupUtils::InformationPopup pages{
             1, IsGems() ? "Gem Booster Information Page {0}" : "Coin Booster Information Page {0}",
@@ -174,7 +178,7 @@ private:
             BlackboardUtils::SetOrCreateValue(Blackboard::Of(popup), "datasList", example);
         });
     }
-    // What the player gets without an event.
+    // What the player gets without one.
     virtual int64_t GetAmount() const = 0;
 
     Data booster;

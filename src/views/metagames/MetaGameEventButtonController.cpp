@@ -110,7 +110,8 @@ Routine MetaGameEventButtonController::ShowBalloon(std::string text, float delay
     balloon.Find("Text").SetText(text);
     MetaContextElementUtils::SetPropertySafty(balloon, true);
     over.Reset(seconds);
-    co_await WaitUntilTrigger(&closed, &over);
+    EventTrigger opened(this, "OnMetaUIEvent", "OnOpenMetaEventGroup");
+    co_await WaitUntilTrigger(&closed, &opened, &over);
     MetaContextElementUtils::SetPropertySafty(balloon, false);
 }
 
