@@ -88,12 +88,11 @@ const MetaGameDoor GEM_JACKPOT{
 
 constexpr struct {
     TowerJackpot type;
-    const char *plate, *name, *sound;
-} JACKPOTS[] = {
-    {TowerJackpot::MINI, "Jackpot Mini/Text", "GEM_JACKPOT_MINI", "Meta_Gemjackpot_ResultJackpot_Mini"},
-    {TowerJackpot::MINOR, "Jackpot Minor/Text", "GEM_JACKPOT_MINOR", "Meta_Gemjackpot_ResultJackpot_Minor"},
-    {TowerJackpot::MAJOR, "Jackpot Major/Text", "GEM_JACKPOT_MAJOR", "Meta_Gemjackpot_ResultJackpot_Major"},
-    {TowerJackpot::GRAND, "Jackpot Grand/Text", "GEM_JACKPOT_GRAND", "Meta_Gemjackpot_ResultJackpot_Grand"}};
+    const char *plate, *popup;
+} JACKPOTS[] = {{TowerJackpot::MINI, "Jackpot Mini/Text", "Popup Gem Jackpot Win Mini Jackpot Scene"},
+                {TowerJackpot::MINOR, "Jackpot Minor/Text", "Popup Gem Jackpot Win Minor Jackpot Scene"},
+                {TowerJackpot::MAJOR, "Jackpot Major/Text", "Popup Gem Jackpot Win Major Jackpot Scene"},
+                {TowerJackpot::GRAND, "Jackpot Grand/Text", "Popup Gem Jackpot Win Grand Jackpot Scene"}};
 
 }
 
@@ -388,11 +387,10 @@ private:
                          {.refusals = {{Error::INVALID_GEM_JACKPOT_COLLECT_REWARD_ERROR, "GEM_JACKPOT_NO_PRIZE"}},
                           .apply = GemJackpotUtils::TakeReward});
         if (!answer) co_return;
-        std::string title = "GEM_JACKPOT_PRIZE", sound = "Meta_Gemjackpot_Resultnormal";
+        const char* popup = "Popup Gem Jackpot Win Scene";
         for (const auto& jackpot : JACKPOTS)
-            if (jackpot.type == type) title = jackpot.name, sound = jackpot.sound;
-        co_await ShowPopup({"mggemjackpotcontents", "Popup Gem Jackpot Win Scene"},
-                           {{"title", title}, {"credit", coins}, {"sound", sound}});
+            if (jackpot.type == type) popup = jackpot.popup;
+        co_await ShowPopup({"mggemjackpotcontents", popup}, {{"credit", coins}});
         ShowState();
     }
 
@@ -463,10 +461,8 @@ class GemJackpotJackpotWinController : public PopupView {
 
 protected:
     void SetUp() override {
-        SetGlobalText("Title Area/Text", Read<std::string>("title"));
         MetaIncreaseNumber::CountUp(Find("Prize"), Read<int64_t>("credit"));
         OnClick("Button Collect", &PopupView::Close);
-        GSManager::Play(Read<std::string>("sound"));
     }
 };
 DESCRIBE(GemJackpotJackpotWinController, PopupView)
