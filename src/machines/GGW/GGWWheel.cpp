@@ -3,6 +3,7 @@
 #include "slot/machine/Awaiting.h"
 #include "slot/machine/MachineEvents.h"
 #include "slot/machine/bonus/BonusController.h"
+#include "slot/machine/bonus/JackpotBonus.h"
 #include "slot/machine/show/Meter.h"
 #include "slot/machine/show/PrizeWheel.h"
 #include "ui/wheels/BigWheel.h"
@@ -45,6 +46,7 @@ class GGWWheelBonusController : public BonusController {
     Ref<BigWheel> wheel;
     Ref<Meter> infoPanel;
     Ref<GGWJackpotPanelSelection> jackpotPanel;
+    Ref<JackpotBonus> jackpots;
     int rotationCount = 3;
     float initialTorque = 0;
     int startCounterSize = 40, stepSize = 5, dotHeight = 15;
@@ -70,6 +72,7 @@ class GGWWheelBonusController : public BonusController {
             else co_await ClimbJackpots(spinCount);
             segment->SetTrigger("Reset");
         }
+        if (jackpotCount > 0) co_await jackpots->Pay(jackpots->TakeNext());
         co_await flow().popups->ShowTotal();
         MachineEvents::SendContentUIEvent("StopBonusBGM");
         Reset();
@@ -142,8 +145,8 @@ private:
     int segmentCount = 0, jackpotCount = 0;
 };
 DESCRIBE(GGWWheelBonusController, BonusController,
-         FIELDS(stage, faces, wheel, infoPanel, jackpotPanel, rotationCount, initialTorque, startCounterSize, stepSize,
-                dotHeight))
+         FIELDS(stage, faces, wheel, infoPanel, jackpotPanel, jackpots, rotationCount, initialTorque, startCounterSize,
+                stepSize, dotHeight))
 
 }
 

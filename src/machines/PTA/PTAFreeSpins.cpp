@@ -104,6 +104,7 @@ class PTAFreeSpins : public MachineFeature {
             co_await flow().PlaySpin(round->GetValue<Ref<Blackboard>>("spin"), 1,
                                      [this](Cell cell) { return std::ranges::count(stickyReels, cell.column) > 0; });
         }
+        flow().winShow->Clear();
         co_await flow().popups->ShowTotal();
         OnTurnEnd();
     }
