@@ -39,6 +39,20 @@ float WidthOf(const std::string& text) {
     return std::max(VALUE_WIDTH, LETTER_WIDTH * static_cast<float>(letters));
 }
 
+// A flat cell has the value beside its symbol.
+void PlaceText(const Symbol& symbol) {
+    const Vector3 scale = symbol.anchor().transform.scale;
+    const Vector2 cell{symbol.reel->cellSize().x * scale.y / scale.x, symbol.reel->cellSize().y};
+    const SymbolLook& look = *Ref(symbol.Get<SymbolLook>());
+    const bool isBeside = cell.x > FLAT * cell.y * symbol.symbolInfo->link->rowCount && !look.text->GetText().empty();
+    const float room = cell.x / scale.y - DRAWN_FOR, side = isBeside ? room / 2 : 0;
+    look.picture->sceneObject->transform.position.x = -side;
+    look.text->sceneObject->transform.position = isBeside ? Vector3{side + DRAWN_FOR / 2, 0, 0} : FOOT;
+    float textScale = std::max(1.0f, LEAST_TEXT_SCALE / scale.x);
+    if (isBeside) textScale = std::min(textScale, room / WidthOf(look.text->GetText()));
+    look.text->sceneObject->transform.scale = {textScale, textScale, 1};
+}
+
 // The look of the symbol itself, which content binds to its event.
 class OwnSymbolLook : public SymbolLook {
     OBJECT(OwnSymbolLook)
@@ -51,10 +65,10 @@ class OwnSymbolLook : public SymbolLook {
         text->sceneObject->SetActive(true);
         FitSymbol(*symbol);
     }
-    // Once its behaviour has said what it shows.
+    // Once its behaviour has said what it shows, and perhaps how large.
     void Fit(Ref<Symbol> symbol) {
         if (const auto color = JackpotBonus::FindColor(text->GetText())) text->color = *color;
-        FitSymbol(*symbol);
+        PlaceText(*symbol);
     }
 };
 DESCRIBE(OwnSymbolLook, SymbolLook, OPERATIONS(Dress, Fit))
@@ -62,23 +76,13 @@ DESCRIBE(OwnSymbolLook, SymbolLook, OPERATIONS(Dress, Fit))
 }
 
 void FitSymbol(const Symbol& symbol) {
-    const int rows = symbol.symbolInfo->link->rowCount;
     const auto* const zoom = symbol.reel->sceneObject->GetAbove<WindowZoom>();
     const float flatness = zoom ? zoom->GetFlatness() : 1;
-    Vector2 cell = symbol.reel->cellSize();
-    cell.x /= flatness;
-    const float scale = std::min(cell.x, cell.y) / DRAWN_FOR;
+    const Vector2 cell = symbol.reel->cellSize();
+    const float scale = std::min(cell.x / flatness, cell.y) / DRAWN_FOR;
     symbol.anchor().transform.scale = {scale * flatness, scale, 1};
-    symbol.anchor().transform.position.y = cell.y * (rows - 1) / 2;
-
-    const SymbolLook& look = *Ref(symbol.Get<SymbolLook>());
-    const bool isBeside = cell.x > FLAT * cell.y * rows && !look.text->GetText().empty();
-    const float room = cell.x / scale - DRAWN_FOR, side = isBeside ? room / 2 : 0;
-    look.picture->sceneObject->transform.position.x = -side;
-    look.text->sceneObject->transform.position = isBeside ? Vector3{side + DRAWN_FOR / 2, 0, 0} : FOOT;
-    float textScale = std::max(1.0f, LEAST_TEXT_SCALE / (scale * flatness));
-    if (isBeside) textScale = std::min(textScale, room / WidthOf(look.text->GetText()));
-    look.text->sceneObject->transform.scale = {textScale, textScale, 1};
+    symbol.anchor().transform.position.y = cell.y * (symbol.symbolInfo->link->rowCount - 1) / 2;
+    PlaceText(symbol);
 }
 
 }
