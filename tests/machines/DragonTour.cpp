@@ -57,6 +57,9 @@ TEST_F(DragonTour, SilverEggsOpenTheWholeBoard) {
     Sit();
     Begin(R"({"feature": 0, "round": 8})");
     WaitForText("EGGS PAY ×3");
+    WaitForText("ONE MORE ROW");
+    Run(1);
+    Stop("dragon");
     WaitForText("EGGS PAY ×4");
     Stop("four rows");
     WaitUntilGone("Board/Cover");

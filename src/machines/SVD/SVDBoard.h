@@ -7,12 +7,16 @@
 // What the respin board and its eggs know of each other.
 namespace ZaruDovido::Slot::SVD {  // dragon
 
-constexpr int ColumnCount = 5, RowCount = 7;
+constexpr int ColumnCount = 5, RowCount = 7, FIRST_ROWS = 3;
 constexpr int COIN_COUNT = 16, FIRST_JACKPOT_COIN = 12;
 enum EggType { Gold = 11, Silver = 12 };
 
 inline Blackboard* GetAnimatorBB() { return &*Ref(Blackboard::FindGlobal("Animator_BB")); }
 
+// What an egg tells when it has arrived where it flies: gold with what that pays.
+constexpr const char *GOLD_ARRIVED = "GoldEggArrived", *SILVER_ARRIVED = "SilverEggArrived";
+
+inline int OpenRows() { return FIRST_ROWS + *Noted<int>("respinExpandType"); }
 // Of those that the bet can win.
 inline int HighestJackpot() { return GetAnimatorBB()->GetValue<int>("globalMaxJPIndex"); }
 // The gold egg has a picture for each jackpot after its own.

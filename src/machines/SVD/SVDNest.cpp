@@ -8,6 +8,8 @@
 
 namespace ZaruDovido::Slot::SVD {  // dragon
 
+constexpr float BESIDE_VALUE = -44;
+
 void SVDDropEgg::Show(int itsSymbol, int itsCoin) {
     symbol = itsSymbol;
     coin = itsCoin;
@@ -15,6 +17,7 @@ void SVDDropEgg::Show(int itsSymbol, int itsCoin) {
     const auto* const coins = kind.behaviour->Cast<CoinSymbolBehaviour>();
     image->SetPicture(kind.sprites.at(SpriteOfCoin(coin)));
     text->SetText(coins ? TextOfCoin(*coins, coin) : "");
+    image->GetRectangle().SetAnchoredPosition({coins ? BESIDE_VALUE : 0, 0});
     const int jackpot = coin - FIRST_JACKPOT_COIN;
     plate->sceneObject->SetActive(jackpot >= 0);
     if (jackpot >= 0) plate->SetPicture(kind.sprites.at(PlateOfJackpot(jackpot)));

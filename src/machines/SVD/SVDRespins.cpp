@@ -14,7 +14,7 @@ using namespace BlackboardUtils;
 
 namespace {
 
-constexpr int BLANK = 13, FIRST_ROWS = 3, RESPIN_COUNT = 3, PROGRESSIVE = 3, SILVER_EGGS_FOR_A_ROW = 15;
+constexpr int BLANK = 13, RESPIN_COUNT = 3, PROGRESSIVE = 3, SILVER_EGGS_FOR_A_ROW = 15;
 constexpr float TIME_BETWEEN_EGGS = 0.25f;
 
 struct LandingEgg {
@@ -54,9 +54,14 @@ class SVDRespins : public MachineFeature {
     Ref<ReelWindow> board;
     Ref<SVDNest> nest;
     Ref<Rectangle> cover;  // over the rows that aren't open
+    Ref<Animator> dragon;  // sits on it, and burns it away: "Burn"
+    Ref<SceneObject> fire;
     Ref<Meter> silverMeter;
     Ref<JackpotBonus> jackpots;
     SceneEvent<bool> onChanged;  // whether they are under way
+
+    void OnEnable() override { MessageDispatcher::Register(ARRIVALS, Bind(this, &SVDRespins::OnArrival)); }
+    void OnDisable() override { MessageDispatcher::UnRegister(ARRIVALS, Bind(this, &SVDRespins::OnArrival)); }
 
     Routine OnEnter() override {
         SetOrCreateValue(GetAnimatorBB(), "tooltipCoinRectTransform", flow().winSpot);
@@ -80,6 +85,21 @@ class SVDRespins : public MachineFeature {
     }
 
 private:
+    static constexpr const char* ARRIVALS = MachineEvents::SendContentUIEvent.name;
+
+    void OnArrival(const EventData& event) {
+        if (event.name == GOLD_ARRIVED) Book(event.value.To<int64_t>());
+        if (event.name != SILVER_ARRIVED || silverInFlight == 0) return;
+        --silverInFlight;
+        ShowSilverNeeded();
+    }
+    // Of what the eggs that were collected are worth.
+    void Book(int64_t credit) {
+        credit = std::min(credit, owed);
+        owed -= credit;
+        if (credit > 0) BonusUtils::AddBonusEarnCredit(credit);
+    }
+
     void SetPlaying(bool isPlaying) {
         SetOrCreateValue(GetAnimatorBB(), "isRespinBonus", isPlaying);
         onChanged(isPlaying);
@@ -97,7 +117,10 @@ private:
         const auto open = std::ranges::count_if(leastBets, [bet = GetBet()](int64_t least) { return least <= bet; });
         SetOrCreateValue(GetAnimatorBB(), "globalMaxJPIndex", static_cast<int>(open) - 1);
         Expand(0);
-        ShowSilverNeeded(BonusValue<int>("silverEggsNeeded"));
+        silverNeeded = BonusValue<int>("silverEggsNeeded");
+        silverInFlight = 0;
+        owed = 0;
+        ShowSilverNeeded();
         flow().ShowReels(board);
         board->Fill(BLANK);
     }
@@ -168,13 +191,12 @@ private:
             if (egg.isJackpot) wasTooHigh |= nest->At(egg.cell).ShowWinnableJackpot();
         if (wasTooHigh) co_await Seconds(1.5f);
 
-        double total = 0;
         Noted<int>("goldSymbolWinCollectCount").Set(0);
         Noted<bool>("canFlySymbol").Set(true);
         for (WinningEgg& egg : eggs) {
             BaseSymbol& symbol = board->Replace(egg.cell, board->MakeSymbol(egg.type));
-            if (egg.type == Gold) total += Price(egg, *Blackboard::Of(*symbol.sceneObject), fullRows);
-            else --silverNeeded;
+            if (egg.type == Gold) owed += Price(egg, *Blackboard::Of(*symbol.sceneObject), fullRows);
+            else --silverNeeded, ++silverInFlight;
             nest->Remove(egg.cell);
             symbol.Play("DropSymbolWin");
             co_await Seconds(TIME_BETWEEN_EGGS);
@@ -182,12 +204,13 @@ private:
             silverNeeded += SILVER_EGGS_FOR_A_ROW;
             --newRows;
             Noted<bool>("canFlySymbol").Set(false);
-            OpenRow();
+            burning = OpenRow(burning);
         }
         GSManager::Play("Full Row Special Symbol");
-        BonusUtils::AddBonusEarnCredit(std::llrint(total));
-        ShowSilverNeeded(silverNeeded);
         co_await FinishFlights(eggs);
+        Book(owed);
+        silverInFlight = 0;
+        ShowSilverNeeded();
         for (const WinningEgg& egg : eggs) board->SymbolAt(egg.cell).Play("DropResult");
         for (const WinningEgg& egg : eggs)
             if (egg.isJackpot) co_await PayJackpot(egg.jackpotIndex, egg.coin * fullRows);
@@ -197,7 +220,7 @@ private:
     }
 
     // Tells the symbol what it is worth, and returns that.
-    double Price(WinningEgg& egg, Blackboard& symbol, int fullRows) {
+    int64_t Price(WinningEgg& egg, Blackboard& symbol, int fullRows) {
         if (egg.isJackpot && egg.jackpotIndex == PROGRESSIVE && !std::exchange(isProgressivePaid, true)) {
             egg.coin = std::max(egg.coin, FindGrownAward(egg.coin) / std::max(1, fullRows));
             MachineEvents::SendMetaUIEvent("UpdateJackpotInfo");
@@ -207,7 +230,7 @@ private:
         SetOrCreateValue(&symbol, "jpIndex", egg.jackpotIndex);
         SetOrCreateValue(&symbol, "applyCoinValue", pay);
         SetOrCreateValue(&symbol, "coinMultiplier", static_cast<double>(fullRows));
-        return pay * fullRows;
+        return std::llrint(pay * fullRows);
     }
 
     static double AwardOf(const Blackboard& jackpot) {
@@ -225,7 +248,7 @@ private:
     Routine FinishFlights(std::vector<WinningEgg> eggs) {
         float rest = 4;
         if (!*Noted<bool>("canFlySymbol")) {
-            co_await Seconds(5);
+            co_await burning;
             Noted<bool>("canFlySymbol").Set(true);
             rest = 0;
             for (const WinningEgg& egg : eggs) {
@@ -255,35 +278,46 @@ private:
         MachineEvents::SendContentEvent("OnBGMSoundUnMute");
     }
 
-    static int OpenRows() { return FIRST_ROWS + *Noted<int>("respinExpandType"); }
-
     void Expand(int expandType) const {
         Noted<int>("respinExpandType").Set(std::clamp(expandType, 0, RowCount - FIRST_ROWS));
-        cover->SetAnchors({0, 1.0f * OpenRows() / RowCount}, {1, 1});
+        Cover(static_cast<float>(OpenRows()));
         for (const auto& object : {cover->sceneObject, silverMeter->sceneObject})
             object->SetActive(OpenRows() < RowCount);
     }
+    void Cover(float openRows) const { cover->SetAnchors({0, openRows / RowCount}, {1, 1}); }
 
-    Routine OpenRow() {
+    // The dragon burns the wall away from its lowest row, once it has done so with the one before.
+    Routine OpenRow(Routine before) {
+        if (before.IsRunning()) co_await before;
         flow().title->SetText(MachineText("NEW_ROW"));
-        GSManager::Play("Free_Spins");
         silverMeter->Win();
-        co_await Seconds(1.5f);
+        GSManager::Play("Dragon Burn");
+        dragon->SetTrigger("Burn");
+        co_await Seconds(0.4f);
+        fire->SetActive(true);
+        co_await Seconds(0.4f);
+        co_await Glide(this, 0.8f, [this, rows = OpenRows()](float part) { Cover(static_cast<float>(rows) + part); });
+        fire->SetActive(false);
         Expand(*Noted<int>("respinExpandType") + 1);
+        ShowSilverNeeded();
     }
 
     void ShowRespins() const { flow().title->SetText(MachineText("RESPINS_LEFT", {left})); }
 
-    void ShowSilverNeeded(int count) {
-        silverNeeded = count;
-        silverMeter->Update(std::to_string(std::max(0, count)));
+    // Those in flight don't count yet.
+    void ShowSilverNeeded() const {
+        const int missing = std::clamp(silverNeeded + silverInFlight, 0, SILVER_EGGS_FOR_A_ROW);
+        silverMeter->Update(std::to_string(missing));
     }
 
-    int left = 0, silverNeeded = 0;
+    int left = 0, silverNeeded = 0, silverInFlight = 0;
+    int64_t owed = 0;
+    Routine burning;
     std::vector<Ref<Blackboard>> unclaimed;  // jackpots
     bool isProgressivePaid = false;
 };
-DESCRIBE(SVDRespins, MachineFeature, FIELDS(jackpotBonusId, board, nest, cover, silverMeter, jackpots, onChanged))
+DESCRIBE(SVDRespins, MachineFeature,
+         FIELDS(jackpotBonusId, board, nest, cover, dragon, fire, silverMeter, jackpots, onChanged))
 
 }
 

@@ -3,6 +3,7 @@
 #include "machines/SVD/SVDBoard.h"
 #include "slot/engine/sound/GSManager.h"
 #include "slot/engine/symbols/SymbolEventHandler.h"
+#include "slot/machine/MachineEvents.h"
 #include "slot/machine/MachineFlow.h"
 #include "slot/machine/symbols/CoinSymbolBehaviour.h"
 
@@ -120,10 +121,11 @@ protected:
         SetOrCreateValue(GetSymbolBB(), "_finishedFly", false);
     }
     Blackboard* GetSymbolBB() const { return Blackboard::Of(*this->symbol().sceneObject); }
-    void FlyTo(std::string_view target, std::string text) const {
-        this->sceneObject->template GetAbove<MachineFlow>()->flights->Fly(
+    Routine FlyTo(std::string target, std::string text, std::string arrival, int64_t worth) {
+        co_await this->sceneObject->template GetAbove<MachineFlow>()->flights->Fly(
             this->sceneObject, GetAnimatorBB()->GetValue<Ref<SceneObject>>(target), std::move(text),
             this->look().picture->sprite);
+        MachineEvents::SendContentUIEvent(std::move(arrival), worth);
     }
 
 private:
@@ -186,15 +188,24 @@ protected:
         write("Text - Multiplier", "MULTIPLIER_CARD_TEXT", multiplier);
         write("Amount Multiplied", "VALUE_CREDIT_TEXT", credit);
         Ref(win.Get<Animator>())->SetBool("isMultiplierForJP", multiplier > 1);
+        multiplying = multiplier > 1 ? Multiply() : Routine();
     }
 
     void Launch() override {
         const auto flown = Noted<int>("goldSymbolWinCollectCount");
         flown.Set(*flown + 1);
-        FlyTo("tooltipCoinRectTransform", FormatUtility::SimpleNumberFormat(std::llrint(credit)));
+        FlyOnceShown();
     }
 
 private:
+    // Until it shows the product.
+    Routine Multiply() { co_await Seconds(1.1f); }
+    Routine FlyOnceShown() {
+        if (multiplying.IsRunning()) co_await multiplying;
+        const int64_t worth = std::llrint(credit);
+        co_await FlyTo("tooltipCoinRectTransform", FormatUtility::SimpleNumberFormat(worth), GOLD_ARRIVED, worth);
+    }
+
     SceneObject& ShowOnPlate(int effectId, int jackpotIndex) const {
         SceneObject& effect = ShowEffect(effectId);
         Ref(effect.Find("Plate")->Get<SpriteRenderer>())->sprite =
@@ -207,6 +218,7 @@ private:
     }
 
     double credit = 0;
+    Routine multiplying;
 };
 DESCRIBE(SVDGoldEggSymbolBehaviour, CoinSymbolBehaviour, FIELDS(goldEggProbabilityTable),
          OPERATIONS(Drop, OnDrop, DropResult, DropSymbolWin, RetryFly, OnFly, Fly, ResetSymbol, OnResetSymbol,
@@ -218,7 +230,12 @@ class SVDSilverEggSymbolBahaviour : public Egg<TableSymbolBehaviour> {
     void SetBlankState() { ShowPicture(false); }
 
 protected:
-    void Launch() override { FlyTo("tooltipRectTransform", {}); }
+    // A board that can't grow any more has no use for those that pass by.
+    void OnEntry() override {
+        Egg::OnEntry();
+        if (OpenRows() == RowCount) SetBlankState();
+    }
+    void Launch() override { FlyTo("tooltipRectTransform", {}, SILVER_ARRIVED, 0); }
 };
 DESCRIBE(SVDSilverEggSymbolBahaviour, TableSymbolBehaviour,
          OPERATIONS(Drop, DropResult, DropSymbolWin, RetryFly, OnFly, Fly, SetBlankState, DeactivateCachingObject))
