@@ -150,6 +150,8 @@ private:
         flow().title->SetText(MachineText("LEVEL", {level}));
         GSManager::Play("Whoosh");
         co_await Ref(board->Get<WindowZoom>())->GrowTo(RowOfLevel(), MOST_LEVEL + MAIN_ROWS);
+        for (const auto& prize : board->FindShown(SymbolAttribute::Scatter2))
+            RCSPrizeSymbolBehaviour::Of(*prize).FitPlate();
         const SymbolList symbols = ReadLevel();
         for (const auto& reel : board->machine().reels)
             if (reel->beginRow == RowOfLevel() + 1) reel->Skip();
@@ -200,8 +202,10 @@ private:
         merged->ShowDeck();
         merged->machine().Visit([](BaseSymbol& symbol) { symbol.Play("Dimmed"); });
         Ref(merged->Get<WindowZoom>())->Show(0, merged->data().row);
-        for (const auto& coin : merged->FindShown(SymbolAttribute::Scatter2))
+        for (const auto& coin : merged->FindShown(SymbolAttribute::Scatter2)) {
+            RCSPrizeSymbolBehaviour::Of(*coin).FitPlate();
             if (coin->column > CountLinkedColumns()) coin->Play("CoinDimmed");
+        }
     }
 
     // So many from the left have a coin or a wild.

@@ -38,6 +38,12 @@ void RCSPrizeSymbolBehaviour::ForceGiveCoin() {
     look().text->SetText(coinDatas.GetText());
     SetSprite(IsCheshireFeature() ? 1 : 0);
     plate->color = coinDimmed ? Color{0.3f, 0.3f, 0.35f} : isGold() ? gold : pink;
+    FitPlate();
+}
+
+void RCSPrizeSymbolBehaviour::FitPlate() const {
+    constexpr float MARGIN = 8;
+    plate->size.x = symbol().reel->cellSize().x / symbol().anchor().transform.scale.x - MARGIN;
 }
 
 void RCSPrizeSymbolBehaviour::ForceSkip() {

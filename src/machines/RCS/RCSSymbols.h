@@ -33,6 +33,8 @@ class RCSPrizeSymbolBehaviour : public LandingSymbolBehaviour {
     void Still() { Show({.picture = true}); }
     void Idle() { ShowAfterLanding({.picture = true}); }
     void ForceGiveCoin();
+    // Its plate fills the cell, also where rows have become flatter.
+    void FitPlate() const;
     void ForceSkip();
     void CoinDimmed();
 

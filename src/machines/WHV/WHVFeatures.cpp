@@ -5,6 +5,7 @@
 #include "slot/engine/reels/strips/ReelStrips.h"
 #include "slot/machine/Answers.h"
 #include "slot/machine/Awaiting.h"
+#include "slot/machine/BonusUtils.h"
 #include "slot/machine/FreeSpins.h"
 #include "slot/machine/MachineFlow.h"
 
@@ -149,11 +150,16 @@ DESCRIBE(WHVReplacement, WHVPrizeBonus)
 class WHVExpansion : public WHVPrizeBonus {
     OBJECT(WHVExpansion)
 
-    // The symbols that the answer describes stand on the strips for this spin alone.
+    // It shows what it is worth itself, beside the others.
     Routine BeforeStop() override {
-        for (const int column : GetExpandedColumns())
-            for (const auto& symbol : flow().reels().ReelAt({column, 0}).strip()->strip)
-                if (symbol->symbol == PRIZE && symbol->customData.Find("index")) symbol->customData["gold"] = true;
+        const ReelWindow& window = flow().reels();
+        for (const Ref<Blackboard>& entry : FindCoins()) {
+            const Cell cell = CellOf(*entry);
+            if (window.data().deck->GetDeckSymbol(cell.column, cell.row)->symbol != PRIZE) continue;
+            const auto gold = window.MakeSymbol(PRIZE, CoinTypeOf(*entry));
+            gold->customData["gold"] = true;
+            window.PutOnStrip(cell, gold);
+        }
         co_return;
     }
     Routine PlayBonus() override {
@@ -161,10 +167,17 @@ class WHVExpansion : public WHVPrizeBonus {
         for (const auto& prize : window.FindShown(SymbolAttribute::Scatter2)) prize->Play("SkipForGoldStopMoment");
         const auto entries = BonusValue<BlackboardList>("coinList");
         for (const Ref<Blackboard>& entry : entries) {
+            if (SymbolOf(*entry).symbolIndex() == PRIZE) continue;
             co_await PauseUnlessPressed(this, 0.5f);
             window.Replace(CellOf(*entry), window.MakeSymbol(PRIZE, CoinTypeOf(*entry))).Play("Expand");
         }
         co_await Pay(entries);
+    }
+
+private:
+    BlackboardList FindCoins() const {
+        const Blackboard* const result = BonusUtils::GetBonusResponse(bonusId);
+        return result ? result->GetValue<BlackboardList>("coinList") : BlackboardList();
     }
 };
 DESCRIBE(WHVExpansion, WHVPrizeBonus)

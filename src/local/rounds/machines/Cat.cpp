@@ -49,10 +49,9 @@ void DealCheshire(Deal& deal) {
             types.emplace_back(type);
             if (pays && type > 0) win += type * (deal.bet / 100);
             if (pays && type < 0)
-                jackpots.emplace_back(
-                    Json::Object{{"bonus_id", deal.rules["jackpot_id"]},
-                                 {"win", deal.CreditOf(deal.rules["jackpot_bets"].Items().at(-type - 1).Number())},
-                                 {"result", Json::Object{{"jackpot_index", -type - 1}}}});
+                jackpots.emplace_back(Json::Object{{"bonus_id", deal.rules["jackpot_id"]},
+                                                   {"win", deal.TakeJackpot(-type - 1)},
+                                                   {"result", Json::Object{{"jackpot_index", -type - 1}}}});
         }
     }
     deal.bonuses.emplace_back(Json::Object{{"bonus_id", deal.rules["bonus_id"]},
