@@ -17,9 +17,9 @@ struct ScatterEntry {
     int spin;
 };
 
-std::vector<ScatterEntry> ReadScatters(std::string_view list) {
+std::vector<ScatterEntry> ReadScatters(const BlackboardList& list) {
     std::vector<ScatterEntry> entries;
-    for (const auto& entry : BonusValue<BlackboardList>(list))
+    for (const auto& entry : list)
         entries.push_back({{entry->GetValue<int>("col"), entry->GetValue<int>("row")}, entry->GetValue<int>("spin")});
     return entries;
 }
@@ -59,15 +59,17 @@ class MDUFreeSpins : public FreeSpins {
 
 protected:
     Routine Introduce(int count, int64_t multiplier) override {
-        co_await ShowFreespinCount();
-        co_await SendMedusaPower();
-        co_await PauseUnlessPressed(this, 0.8f);
-        GSManager::Play("Free_Spins");
-        co_await flow().popups->Announce(std::to_string(count), MachineText("FREE_SPINS"),
-                                         MachineText(detail, {multiplier}));
+        return Give(ReadScatters(BonusValue<BlackboardList>(BEFORE)),
+                    ReadScatters(BonusValue<BlackboardList>(RECEIVERS)), count, MachineText("FREE_SPINS"), multiplier);
+    }
+    Routine AnnounceMore(int count, int64_t multiplier) override {
+        return Give(ReadScatters(SpinValue<BlackboardList>(BEFORE)), ReadScatters(SpinValue<BlackboardList>(RECEIVERS)),
+                    count, MachineText("MORE_FREE_SPINS"), multiplier);
     }
 
 private:
+    static constexpr const char *BEFORE = "scatterBeforeMedusaPower", *RECEIVERS = "scatterWhoGetsMedusaPower";
+
     // She is awake as long as this lasts.
     struct Awakening {
         explicit Awakening(Ref<Animator> its) : medusa(its) { medusa->SetTrigger("Intro"); }
@@ -79,13 +81,23 @@ private:
         const Ref<Animator> medusa;
     };
 
+    Routine Give(std::vector<ScatterEntry> before, std::vector<ScatterEntry> receivers, int count, std::string caption,
+                 int64_t multiplier) {
+        flow().winShow->Clear();
+        co_await ShowFreespinCount(before);
+        co_await SendMedusaPower(before, receivers);
+        co_await PauseUnlessPressed(this, 0.8f);
+        GSManager::Play("Free_Spins");
+        co_await flow().popups->Announce(std::to_string(count), std::move(caption), MachineText(detail, {multiplier}));
+    }
+
     // Lights the scatters up, then turns each over to its free spins.
-    Routine ShowFreespinCount() {
+    Routine ShowFreespinCount(std::vector<ScatterEntry> before) {
         for (const auto& scatter : FindScatters(flow())) scatter->Play("AppearScatterBackground");
         GSManager::Play("FG Trigger Box");
         co_await PauseUnlessPressed(this, 1.5f);
         GSManager::Play("FG Trigger Vox 3");
-        for (const ScatterEntry entry : ReadScatters("scatterBeforeMedusaPower")) {
+        for (const ScatterEntry entry : before) {
             ShowSpins(*PivotAt(flow(), entry.cell), entry.spin, "ShowBeforeSpinCount");
             GSManager::Play("FG Flip");
             co_await PauseUnlessPressed(this, 0.5f);
@@ -93,9 +105,7 @@ private:
     }
 
     // The medusa sends more spins to some of them.
-    Routine SendMedusaPower() {
-        const auto before = ReadScatters("scatterBeforeMedusaPower"),
-                   receivers = ReadScatters("scatterWhoGetsMedusaPower");
+    Routine SendMedusaPower(std::vector<ScatterEntry> before, std::vector<ScatterEntry> receivers) {
         if (receivers.empty()) co_return;
         MachineEvents::SendWinEvent("MedusaPower");
         const Awakening awakening(medusa);

@@ -32,6 +32,17 @@ TEST_F(MedusaTour, CountsFreeSpinsOnItsScatters) {
     TourFeature(R"({"feature": 1, "twists": {"added_spins": [[2, 1]]}, "spins": [{"wins": true}]})", 1.5);
 }
 
+TEST_F(MedusaTour, ScattersBringMoreOfTheFreeSpins) {
+    Sit();
+    Begin(R"({"feature": 1, "twists": {"spins": [[1, 1]], "added_spins": [[0, 1]]},
+              "spins": [{"twists": {"chance": 100, "spins": [[2, 1]], "added_spins": [[1, 1]]}}]})");
+    WaitForText("FREE SPINS: 2");
+    WaitForText("MORE FREE SPINS");
+    Stop("more");
+    WaitForText("FREE SPINS: 10");
+    EXPECT_GT(Finish([&] { Hurry(); }), 0);
+}
+
 TEST_F(MedusaTour, PaysEachPowerUpToItsLimit) {
     Sit();
     for (int kind = 0; kind < 3; ++kind) {

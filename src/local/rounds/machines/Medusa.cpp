@@ -133,11 +133,16 @@ void DealRespins(Deal& deal) {
                      {"bonuses", board->PlayWheels()}});
 }
 
-// Three of the last four reels get a scatter, whose middle is in view.
-void DealFreeSpins(Deal& deal) {
-    const int without = 1 + deal.Below(COLUMNS - 1);
+// The spins that scatters bring, and those that the medusa adds to some.
+struct ScatterSpins {
     Json::List before, added;
     int count = 0;
+};
+
+// Three of the last four reels get a scatter, whose middle is in view.
+ScatterSpins PlaceScatters(Deal& deal) {
+    const int without = 1 + deal.Below(COLUMNS - 1);
+    ScatterSpins spins;
     for (int column = 1; column < COLUMNS; ++column) {
         for (Shown& cell : deal.window[column])
             if (cell.symbol == SCATTER) cell.symbol = FILLER;
@@ -145,20 +150,34 @@ void DealFreeSpins(Deal& deal) {
         const int middle = deal.Below(BASE_ROWS);
         for (int row = std::max(0, middle - 1); row < std::min(BASE_ROWS, middle + 2); ++row)
             deal.window[column][row].symbol = SCATTER;
-        const auto give = [&](Json::List& list, int spins) {
-            if (spins > 0) list.emplace_back(Json::Object{{"col", column}, {"row", middle}, {"spin", spins}});
-            count += spins;
+        const auto give = [&](Json::List& list, int count) {
+            if (count > 0) list.emplace_back(Json::Object{{"col", column}, {"row", middle}, {"spin", count}});
+            spins.count += count;
         };
-        give(before, deal.DrawNumber("spins"));
-        give(added, deal.DrawNumber("added_spins"));
+        give(spins.before, deal.DrawNumber("spins"));
+        give(spins.added, deal.DrawNumber("added_spins"));
     }
     TellWindow(deal);
+    return spins;
+}
+
+void DealFreeSpins(Deal& deal) {
+    const ScatterSpins spins = PlaceScatters(deal);
     Json game = deal.rules["free_spins"];
-    game.Set("count", count);
-    deal.bonuses.emplace_back(Json::Object{
-        {"bonus_id", deal.rules["bonus_id"]},
-        {"free_spins", game},
-        {"result", Json::Object{{"scatter_before_medusa_power", before}, {"scatter_who_gets_medusa_power", added}}}});
+    game.Set("count", spins.count);
+    deal.bonuses.emplace_back(Json::Object{{"bonus_id", deal.rules["bonus_id"]},
+                                           {"free_spins", game},
+                                           {"result", Json::Object{{"scatter_before_medusa_power", spins.before},
+                                                                   {"scatter_who_gets_medusa_power", spins.added}}}});
+}
+
+// The same among free spins, which go on by these.
+void DealMoreSpins(Deal& deal) {
+    if (!deal.Happens("chance")) return;
+    const ScatterSpins spins = PlaceScatters(deal);
+    deal.Tell("scatter_before_medusa_power", spins.before);
+    deal.Tell("scatter_who_gets_medusa_power", spins.added);
+    deal.answer.Set("added_spin_count", spins.count);
 }
 
 // That of a reel is how many have shown a scatter so far.
@@ -171,7 +190,7 @@ void TellLevels(Deal& deal) {
 }
 
 const Twist RESPINS{"medusa_respins", DealRespins}, FREE_SPINS{"medusa_free_spins", DealFreeSpins},
-    LEVELS{"medusa_levels", TellLevels};
+    MORE_SPINS{"medusa_more_spins", DealMoreSpins}, LEVELS{"medusa_levels", TellLevels};
 
 }
 
