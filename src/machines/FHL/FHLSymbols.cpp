@@ -2,6 +2,7 @@
 #include "core/text/FormatUtility.h"
 #include "engine/object/World.h"
 #include "slot/engine/reels/BaseReel.h"
+#include "slot/engine/reels/movement/ReelMovement.h"
 #include "slot/engine/sound/GSManager.h"
 #include "slot/machine/Answers.h"
 #include "slot/machine/Awaiting.h"
@@ -82,7 +83,9 @@ class FHLLandingBehaviour : public TableSymbolBehaviour {
 protected:
     void OnEntry() override {
         ShowPicture(true);
-        if (!FindVariable<bool>("./customData/_isRespinIntro").Or(true)) ShowEffect(TRAIL);
+        // One that enters as its reel stops, and doesn't land, would burn on beside its cell.
+        const bool isFalling = FindCustomData("credit") || symbol().reel->movement->IsSpinning();
+        if (isFalling && !FindVariable<bool>("./customData/_isRespinIntro").Or(true)) ShowEffect(TRAIL);
     }
     void OnPrepareStop() override {
         Fire(TRAIL, "Disappear");
