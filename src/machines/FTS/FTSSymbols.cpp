@@ -29,7 +29,9 @@ class FTSStickyWildBehaviour : public Component {
     Ref<Animator> mainAnimator;
     std::vector<Ref<SceneText>> sideCounters;  // each with an animator
 
+    // What the other side has paid is gone by then.
     void ShowPrize(FTSWildPrizeInfo prize, int side) {
+        for (const auto& counter : sideCounters) counter->SetText("");
         prizeInfos.at(side) = prize;
         mainAnimator->SetTrigger("Reveal");
         Show(side);
