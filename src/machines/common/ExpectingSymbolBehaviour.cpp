@@ -1,4 +1,5 @@
 #include "slot/engine/reels/machine/BaseSlotMachine.h"
+#include "slot/engine/sound/GSManager.h"
 #include "slot/machine/symbols/TableSymbolBehaviour.h"
 
 namespace ZaruDovido::Slot {
@@ -14,6 +15,7 @@ class ExpectingSymbolBehaviour : public TableSymbolBehaviour {
     bool isOnlyFirst = false;      // the reels after that bring none that glow
     bool needsWholeReels = false;  // others don't count
     float delay = 0.35f;
+    std::string landSound;  // once for each reel that counts
 
     void StopBehaviour() override {
         glowing.Stop();
@@ -28,7 +30,9 @@ protected:
         for (const auto& reel : symbol().slotMachine->reels)
             if (reel->reelIndex <= symbol().reel->reelIndex && Counts(*reel)) reels.push_back(reel);
         const auto count = static_cast<int>(reels.size());
-        if (count < first || reels.back() != symbol().reel || (isOnlyFirst && count > first)) return;
+        if (count == 0 || reels.back() != symbol().reel) return;
+        if (!landSound.empty()) GSManager::Play(landSound);
+        if (count < first || (isOnlyFirst && count > first)) return;
         for (const auto& reel : reels)
             if (count == first || reel == symbol().reel)
                 reel->VisitVisible([&](BaseSymbol& other) {
@@ -61,7 +65,7 @@ private:
 
     Routine glowing;
 };
-DESCRIBE(ExpectingSymbolBehaviour, TableSymbolBehaviour, FIELDS(first, isOnlyFirst, needsWholeReels, delay),
+DESCRIBE(ExpectingSymbolBehaviour, TableSymbolBehaviour, FIELDS(first, isOnlyFirst, needsWholeReels, delay, landSound),
          OPERATIONS(Glow))
 
 }

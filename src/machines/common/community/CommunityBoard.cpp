@@ -24,8 +24,8 @@ CommunitySpots::Spot& CommunitySpots::At(int column, int row) {
 }
 
 int CommunitySpots::CountLeft() const { return static_cast<int>(std::ranges::count(spots, "", &Spot::userId)); }
-bool CommunitySpots::HasMine() const {
-    return std::ranges::count(spots, Korvane::BlackboardQueryUtils::GetMyUserId(), &Spot::userId) > 0;
+int CommunitySpots::CountMine() const {
+    return static_cast<int>(std::ranges::count(spots, Korvane::BlackboardQueryUtils::GetMyUserId(), &Spot::userId));
 }
 
 void CommunityBoard::Build() {
@@ -112,7 +112,7 @@ bool CommunityBoard::IsCovered(int place) const {
 
 void CommunityBoard::LightSpots() const {
     for (int place = 0; place < CommunitySpots::COUNT; ++place)
-        spotViews[place].Find("Light").SetActive(IsCovered(place));
+        Ref(spotViews[place].Find("Light").GetObject()->Get<Animator>())->SetBool("Lit", IsCovered(place));
 }
 
 void CommunityBoard::Cheer() const {

@@ -22,7 +22,7 @@ struct CommunitySpots {
 
     Spot& At(int column, int row);
     int CountLeft() const;
-    bool HasMine() const;
+    int CountMine() const;
 
     std::vector<Spot> spots;
 };

@@ -12,22 +12,33 @@ using namespace Korvane::ClientModels;
 void RoomProfiles::Show(const Shown& pictures) {
     UserProfileListRequest request;
     for (const auto& [picture, userId] : pictures) {
-        if (known.try_emplace(userId, UserProfile{.userId = userId}).second) request.userIdList.push_back(userId);
         ShowKnown(*picture, userId);
+        if (known.contains(userId)) continue;
+        if (!awaited.contains(userId)) request.userIdList.push_back(userId);
+        awaited[userId].push_back(picture);
     }
     if (request.userIdList.empty()) return;
-    const auto show = [self = Ref(this), pictures](const UserProfileListResponse& answer) {
+    const auto show = [self = Ref(this), asked = request.userIdList](const UserProfileListResponse& answer) {
         if (!self) return;
         for (const UserProfile& profile : answer.userProfileList) self->known[profile.userId] = profile;
-        for (const auto& [picture, userId] : pictures)
-            if (picture && Korvane::BlackboardQueryUtils::ReadValue<std::string>(&picture->Board(), "userId") == userId)
-                self->ShowKnown(*picture, userId);
+        self->ShowArrived(asked);
     };
     const auto forget = [self = Ref(this), asked = request.userIdList](const Korvane::KorvaneHTTPError&) {
         if (!self) return;
-        for (const std::string& userId : asked) self->known.erase(userId);
+        for (const std::string& userId : asked) self->awaited.erase(userId);
     };
     Korvane::KorvaneClientAPI::GetUserProfileList(std::move(request), show, forget);
+}
+
+// Some may have no profile, and some pictures may show another player by now.
+void RoomProfiles::ShowArrived(const List<std::string>& userIds) {
+    for (const std::string& userId : userIds) {
+        known.try_emplace(userId, UserProfile{.userId = userId});
+        for (const auto& picture : awaited[userId])
+            if (picture && Korvane::BlackboardQueryUtils::ReadValue<std::string>(&picture->Board(), "userId") == userId)
+                ShowKnown(*picture, userId);
+        awaited.erase(userId);
+    }
 }
 
 void RoomProfiles::ShowKnown(Korvane::ProfilePicture& picture, const std::string& userId) const {

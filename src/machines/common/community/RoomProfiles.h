@@ -16,8 +16,10 @@ class RoomProfiles : public Component {
 
 private:
     void ShowKnown(Korvane::ProfilePicture& picture, const std::string& userId) const;
+    void ShowArrived(const List<std::string>& userIds);
 
     std::map<std::string, Korvane::ClientModels::UserProfile> known;
+    std::map<std::string, std::vector<Ref<Korvane::ProfilePicture>>> awaited;  // the pictures of those still asked for
 };
 
 }

@@ -46,7 +46,7 @@ void SpotsLeft::TakeIn() {
     const bool opens = std::exchange(isOpening, false);
     const CommunitySpots now(
         FindVariable<BlackboardList>("./game/contentsStoreInfo/communityGameData/collectData").Or({}));
-    awaitsGame = awaitsGame || (now.CountLeft() > shown.CountLeft() && shown.HasMine());
+    awaitsGame = awaitsGame || (now.CountLeft() > shown.CountLeft() && shown.CountMine() > 0);
     if (!awaitsGame) Show(now);
     if (opens) board->Open(shown, MachineText("ROOM_BOARD"), MachineText("ROOM_BOARD_DETAIL"));
 }

@@ -19,8 +19,10 @@ class TreasureBonus : public MachineFeature {
     OBJECT(TreasureBonus)
 
     Ref<SpotsLeft> spotsLeft;
-    Ref<MachinePopup> popup;            // tells what a player has won,
+    Ref<MachinePopup> popup;            // of the top winner,
     Ref<Korvane::ProfilePicture> face;  // who is shown there
+    int steps = 9;                      // that a frame rolls, and some more,
+    float stepSeconds = 0.2f, slowing = 1.08f;
 
     Routine PlayBonus() override {
         const std::vector<Round> rounds = ReadRounds();
@@ -38,33 +40,16 @@ class TreasureBonus : public MachineFeature {
         co_await PauseUnlessPressed(this, 1.5f);
 
         visited.assign(CommunityBoard::FRAMES, false);
+        isBrief = spots.CountMine() < 2;
         int64_t total = 0;
         for (size_t i = 0; i < rounds.size(); ++i) {
-            const bool isLast = i + 1 == rounds.size();
-            const std::string name = isLast ? MachineText("FINAL_ROUND") : MachineText("ROUND", {i + 1});
-            board.SetTitle(name);
-            board.PopUp(name);
-            LightLamps(i, true);
-            GSManager::Play("Round");
-            co_await PauseUnlessPressed(this, 1.2f);
-            if (isLast) PassOverRows();
-            co_await Roll(rounds[i].stops);
-            GSManager::Play("Multiplier Complete");
-            board.Cheer();
-            if (rounds[i].credit > 0) {
-                board.PopUp(MachineText("ROUND_PRIZE", {rounds[i].credit}));
-                co_await CountCredit(board.total, total + rounds[i].credit, 1.2f, total);
-                total += rounds[i].credit;
-            }
-            co_await PauseUnlessPressed(this, 1);
-            for (const Stop& stop : rounds[i].stops) board.HideFrame(stop.frame);
-            LightLamps(i, false);
+            co_await PlayRound(rounds[i], i, total);
+            total += rounds[i].credit;
         }
 
-        co_await ShowWinner(topWinner, topCredit, MachineText("TOP_WINNER"));
+        co_await ShowTopWinner(topWinner, topCredit);
         BonusUtils::AddRestOfBonusCredit();
-        co_await ShowWinner(Korvane::BlackboardQueryUtils::GetMyUserId(), BonusValue<int64_t>("earnCredit"),
-                            MachineText("TOTAL_WIN"));
+        co_await flow().popups->ShowTotal();
         MachineEvents::SendSoundEvent("StopBgm");
         board.Close();
         spotsLeft->Show(spotsLeft->GetStanding());
@@ -81,6 +66,30 @@ private:
         std::vector<Stop> stops;
         int64_t credit = 0;
     };
+
+    // One press hurries all that is left of it.
+    Routine PlayRound(Round round, size_t index, int64_t total) {
+        CommunityBoard& board = *spotsLeft->board;
+        const bool isLast = index + 1 == ROUNDS;
+        const Patience patience;
+        board.SetTitle(isLast ? MachineText("FINAL_ROUND") : MachineText("ROUND", {index + 1}));
+        board.PopUp(isLast ? MachineText("FINAL") : round.stops.empty() ? "" : round.stops[0].multiplier);
+        LightLamps(index, true);
+        GSManager::Play(isLast ? "Final Round Popup" : fmt::format("Round {} Popup", index + 1));
+        co_await patience.Pause(this, 1.1f, 0.4f);
+        if (isLast) PassOverRows();
+        co_await Roll(round.stops, patience);
+        GSManager::Play("Multiplier Complete");
+        board.Cheer();
+        if (round.credit > 0) {
+            board.PopUp(MachineText("ROUND_PRIZE", {round.credit}));
+            co_await CountCredit(board.total, total + round.credit, 1.2f, total, [=] { return patience.IsOver(); });
+            GSManager::Play(fmt::format("Vox Round Prize {}", std::min<size_t>(index + 1, ROUNDS - 1)));
+        }
+        co_await patience.Pause(this, 0.9f, 0.5f);
+        for (const Stop& stop : round.stops) board.HideFrame(stop.frame);
+        LightLamps(index, false);
+    }
 
     // The last round has two.
     static std::vector<std::string> ReadMultipliers() {
@@ -116,13 +125,14 @@ private:
         if (round + 1 == ROUNDS) spotsLeft->board->Light(ROUNDS, isLit);
     }
 
-    Routine ShowWinner(std::string userId, int64_t credit, std::string caption) {
+    Routine ShowTopWinner(std::string userId, int64_t credit) {
         RoomProfiles& profiles = *spotsLeft->board->profiles;
-        popup->caption->SetText(std::move(caption));
+        popup->caption->SetText(MachineText("TOP_WINNER"));
         popup->detail->SetText(Korvane::AsLetters(profiles.GetNameOf(userId)));
+        popup->CountTo(credit, 1.2f);
+        GSManager::Play("Top Winner Popup");
         const Routine shown = flow().popups->Show(popup);
         profiles.Show({{face, userId}});
-        CountCredit(popup->number, credit, 1.2f);
         co_await shown;
     }
 
@@ -131,10 +141,10 @@ private:
             for (const bool isLeft : {false, true}) visited[CommunityBoard::FrameOfRow(row, isLeft)] = true;
     }
 
-    Routine Roll(std::vector<Stop> stops) {
-        const int steps = Random::Range(9, 13);
+    Routine Roll(std::vector<Stop> stops, Patience patience) {
+        const int most = isBrief ? steps / 2 : steps, count = Random::Range(most, most + 4);
         std::vector<Routine> rolls;
-        for (const Stop& stop : stops) rolls.push_back(RollTo(stop, steps));
+        for (const Stop& stop : stops) rolls.push_back(RollTo(stop, count, patience));
         co_await AwaitAll(this, rolls);
         for (const Stop& stop : stops) {
             spotsLeft->board->ShowFrame(stop.frame, stop.multiplier);  // another may have passed it at last
@@ -146,23 +156,24 @@ private:
         }
     }
 
-    Routine RollTo(Stop stop, int steps) {
+    Routine RollTo(Stop stop, int count, Patience patience) {
         CommunityBoard& board = *spotsLeft->board;
-        float delay = 0.3f;
-        for (int before = -1; const int frame : FindWay(stop.frame, steps)) {
+        float delay = stepSeconds;
+        for (int before = -1; const int frame : FindWay(stop.frame, count)) {
             if (before >= 0) board.HideFrame(before);
             board.ShowFrame(before = frame, stop.multiplier);
-            if (delay == 0) continue;
+            if (patience.IsOver()) continue;
             GSManager::Play("Multiplier Move");
-            delay = co_await PauseUnlessPressed(this, delay) ? 0 : delay * 1.06f;
+            co_await patience.Pause(this, delay);
+            delay *= slowing;
         }
     }
 
     // To that frame, over none on which an earlier one has stopped.
-    std::vector<int> FindWay(int target, int steps) const {
+    std::vector<int> FindWay(int target, int count) const {
         const int direction = Random::Range(0, 2) == 0 ? -1 : 1;
         std::vector<int> way;
-        for (int frame = target; std::ssize(way) < steps;) {
+        for (int frame = target; std::ssize(way) < count;) {
             way.push_back(frame);
             for (int tried = 0; tried < CommunityBoard::FRAMES; ++tried) {
                 frame = (frame + direction + CommunityBoard::FRAMES) % CommunityBoard::FRAMES;
@@ -174,8 +185,9 @@ private:
     }
 
     std::vector<bool> visited;
+    bool isBrief = false;  // for who has little to win
 };
-DESCRIBE(TreasureBonus, MachineFeature, FIELDS(spotsLeft, popup, face))
+DESCRIBE(TreasureBonus, MachineFeature, FIELDS(spotsLeft, popup, face, steps, stepSeconds, slowing))
 
 }
 

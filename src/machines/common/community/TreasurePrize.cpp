@@ -18,6 +18,9 @@ class TreasurePrize : public MachineFeature {
     Ref<SpotsLeft> spotsLeft;
     Ref<SceneObject> stage;              // hides the reels
     std::vector<Ref<Rectangle>> stacks;  // one over each reel
+    Ref<Animator> box;                   // over them, with "BoxOpen" and "Multiply"
+    Ref<Label> spot, credit, multiplier;
+    std::vector<Ref<SceneObject>> splendour;  // one more for each stack beyond the second
 
     Routine OnEnter() override {
         for (const auto& stack : stacks) homes.push_back(stack->GetAnchoredPosition());
@@ -26,33 +29,31 @@ class TreasurePrize : public MachineFeature {
 
     Routine PlayBonus() override {
         const auto columns = BonusValue<List<int>>("scatterStackColumns");
-        const auto multiplier = BonusValue<int>("collectMultiplier");
-        const auto credit = BonusValue<int64_t>("collectAmount");
+        const auto worth = BonusValue<int64_t>("collectAmount");
         const int column = BonusValue<int>("boardColumn"), row = BonusValue<int>("boardRow");
         CommunitySpots spots = spotsLeft->GetStanding();
         spots.At(column, row) = {};
         const int place = row * CommunitySpots::COLUMNS + column;
 
         co_await Gather(columns);
-        GSManager::Play("Scatter Open");
+        GSManager::Play("Scatter Stack");
         for (const auto& stack : stacks)
             if (stack->IsActive()) Ref(stack->sceneObject->GetBelow<Animator>())->SetTrigger("Open");
-        co_await PauseUnlessPressed(this, 0.7f);
-        co_await flow().popups->Announce(
-            FormatUtility::CommaNumberFormat(credit), MachineText("SPOT_WON", {place + 1}),
-            MachineText("SPOT_WON_DETAIL", {BlackboardUtils::FindValue<int64_t>("./betCredit"), multiplier}));
-        co_await flow().Collect(stacks.at(0)->sceneObject, credit);
+        co_await OpenBox(place, columns.size(), worth);
+        co_await flow().Collect(credit->sceneObject, worth);
         stage->SetActive(false);
 
         CommunityBoard& board = *spotsLeft->board;
         board.Open(spots, MachineText("ROOM_BOARD"), MachineText("ROOM_BOARD_DETAIL"));
         co_await PauseUnlessPressed(this, 1);
-        spots.At(column, row) = {Korvane::BlackboardQueryUtils::GetMyUserId(), credit};
+        spots.At(column, row) = {Korvane::BlackboardQueryUtils::GetMyUserId(), worth};
         board.ShowSpot(place, spots.spots[place]);
         board.CheerAt(place);
         spotsLeft->Show(spots);
         GSManager::Play("Spot Add");
-        co_await PauseUnlessPressed(this, 2.5f);
+        co_await PauseUnlessPressed(this, 0.8f);
+        GSManager::Play("Vox Spot End");
+        co_await PauseUnlessPressed(this, 1.7f);
         board.Close();
     }
 
@@ -61,6 +62,7 @@ class TreasurePrize : public MachineFeature {
 private:
     // Each to the next place from the left.
     Routine Gather(List<int> columns) {
+        box->sceneObject->SetActive(false);
         stage->SetActive(true);
         for (size_t i = 0; i < stacks.size(); ++i) {
             stacks[i]->SetAnchoredPosition(homes[i]);
@@ -77,9 +79,31 @@ private:
         co_await PauseUnlessPressed(this, 0.5f);
     }
 
+    // The bet comes out of it, and is multiplied where more than two reels have won.
+    Routine OpenBox(int place, size_t stackCount, int64_t worth) {
+        const auto times = BonusValue<int>("collectMultiplier");
+        const Patience patience;
+        spot->SetText(MachineText("SPOT_WON", {place + 1}));
+        multiplier->SetText(times > 1 ? MachineText("SPOT_TIMES", {times}) : "");
+        credit->SetText("");
+        for (size_t i = 0; i < splendour.size(); ++i) splendour[i]->SetActive(stackCount > i + 2);
+        box->sceneObject->SetActive(true);
+        co_await patience.Pause(this, 0.7f, 0.2f);
+        GSManager::Play("Scatter Open");
+        box->SetTrigger("BoxOpen");
+        credit->SetText(FormatUtility::CommaNumberFormat(times > 1 ? worth / times : worth));
+        co_await patience.Pause(this, 1.2f, 0.4f);
+        if (times < 2) co_return;
+        GSManager::Play("Scatter Multiplier");
+        box->SetTrigger("Multiply");
+        co_await patience.Pause(this, 0.7f, 0.2f);
+        co_await CountCredit(credit, worth, 1.2f, worth / times, [=] { return patience.IsOver(); });
+        co_await patience.Pause(this, 0.7f, 0.3f);
+    }
+
     std::vector<Vector2> homes;
 };
-DESCRIBE(TreasurePrize, MachineFeature, FIELDS(spotsLeft, stage, stacks))
+DESCRIBE(TreasurePrize, MachineFeature, FIELDS(spotsLeft, stage, stacks, box, spot, credit, multiplier, splendour))
 
 }
 
