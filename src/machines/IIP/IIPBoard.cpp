@@ -1,6 +1,7 @@
 #include "machines/IIP/IIPBoard.h"
 
 #include "core/objects/RedoDororSceneObject.h"
+#include "core/text/FormatUtility.h"
 #include "engine/motion/animator/Animator.h"
 #include "slot/engine/sound/GSManager.h"
 #include "slot/machine/Awaiting.h"
@@ -37,22 +38,51 @@ void IIPBoard::Open(const std::vector<std::string>& userIds, std::string worth) 
         pictures.emplace_back(players[i].Find("Profile").Get<Korvane::ProfilePicture>(), userIds[i]);
     profiles->Show(pictures);
     players[0].Find("Reel/Worth").SetText(std::move(worth));
-}
-
-void IIPBoard::Lay(const List<Ref<Blackboard>>& columns) {
+    for (const Korvane::Element& chest : std::exchange(chests, {})) Destroy(chest.GetObject());
+    openChests = 0;
+    gauge->SetValue(0);
+    seen.assign(COLUMNS * ROWS, DARK);
     glows.assign(COLUMNS * ROWS, 0);
     for (int x = 0; x < COLUMNS; ++x)
         for (int y = 0; y < ROWS; ++y) {
-            Set({x, y}, columns.at(x)->GetValue<List<int>>("value").at(y));
+            Set({x, y}, DARK);
             Glow({x, y}, 0);
         }
 }
 
+Routine IIPBoard::Lay(List<Ref<Blackboard>> columns) {
+    const Patience patience;
+    std::vector<Place> penguins;
+    for (int x = 0; x < COLUMNS; ++x)
+        for (int y = 0; y < ROWS; ++y) {
+            const int code = columns.at(x)->GetValue<List<int>>("value").at(y), index = Index({x, y});
+            if (code == DARK || seen[index] != DARK) continue;
+            seen[index] = code;
+            Set({x, y}, code == ICE ? ICE : WATER);
+            if (code == PENGUIN) penguins.push_back({x, y});
+            if (code == TREASURE) chests.push_back(Korvane::Element::Of(&ShowCopy(*chestTemplate)));
+        }
+    co_await patience.Pause(this, 0.8f, 0.3f);
+    for (const Place place : penguins) {
+        tiles[Index(place)].Find("Penguin").SetActive(true);
+        GSManager::Play("Penguin Appear 1");
+        co_await patience.Pause(this, 0.15f);
+    }
+}
+
 void IIPBoard::Set(Place at, int tile) {
     const Korvane::Element& view = tiles[Index(at)];
-    view.Find("Floor").SetColor(tile == DARK ? dark : tile == ICE ? ice : water);
-    view.Find("Penguin").SetActive(tile == PENGUIN);
+    Ref(view.Find("Dark").GetObject()->Get<Animator>())->SetBool("Dark", tile == DARK);
+    view.Find("Ice").SetActive(tile == ICE);
+    view.Find("Penguin").SetActive(false);
     view.Find("Treasure").SetActive(false);
+}
+
+void IIPBoard::OpenChest(bool isOwn) {
+    if (openChests == chests.size()) return;
+    const Korvane::Element& chest = chests[openChests++];
+    chest.Find("Shut").SetActive(false);
+    chest.Find(isOwn ? "Own" : "Others").SetActive(true);
 }
 
 void IIPBoard::ShowGoals(std::vector<Goal> shown) {
@@ -75,9 +105,27 @@ void IIPBoard::ShowStanding(int saved) {
         if (isReached) multiplier = goals[i].multiplier;
         marks[i]->color = isReached ? reached : awaited;
     }
-    gauge->SetValue(std::min(1.0f, static_cast<float>(saved) / static_cast<float>(goals.back().penguins)));
+    home = saved;
     penguinText->SetText(std::to_string(saved));
     multiplierText->SetText(MachineText("TIMES", {multiplier}));
+    const float from = gauge->GetValue(),
+                to = std::min(1.0f, static_cast<float>(saved) / static_cast<float>(goals.back().penguins));
+    gliding.Stop();
+    gliding = Glide(this, 0.4f, [=, this](float part) { gauge->SetValue(std::lerp(from, to, part)); });
+}
+
+void IIPBoard::CountPenguin() {
+    GSManager::Play("Penguin Collect");
+    ShowStanding(home + 1);
+    const auto passed = std::ranges::find(goals, home, &Goal::penguins);
+    if (passed == goals.end()) return;
+    GSManager::Play(fmt::format("Community Game Multiplier Up {}", passed - goals.begin() + 1));
+    Trigger(multiplierText->sceneObject, "Bump");
+}
+
+void IIPBoard::ShowTotal(int64_t credit) {
+    total = credit;
+    totalText->SetText(FormatUtility::CommaNumberFormat(credit));
 }
 
 void IIPBoard::Glow(Place at, int change) {
@@ -104,9 +152,9 @@ Routine IIPBoard::Freeze(int player, Place at, std::string worth, int treasure) 
     Trigger(from.GetObject(), "Rest");
     co_await flight;
     Set(at, ICE);
-    Trigger(TileAt(at), "Freeze");
     GSManager::Play(treasure > 0 ? "Treasure" : "Ice Appear");
     if (treasure == 0) co_return;
+    OpenChest(player == 0);
     const Korvane::Element found = tiles[Index(at)].Find("Treasure");
     found.Find("Times").SetText(player == 0 ? MachineText("TIMES", {treasure}) : "");
     found.SetActive(true);
@@ -114,22 +162,44 @@ Routine IIPBoard::Freeze(int player, Place at, std::string worth, int treasure) 
     found.SetActive(false);
 }
 
+Routine IIPBoard::BringPiece(Place from, int64_t worth) {
+    co_await valueFlights->Fly(TileAt(from), totalText->sceneObject, FormatUtility::SimpleNumberFormat(worth));
+    ShowTotal(total + worth);
+    Trigger(totalText->sceneObject, "Bump");
+}
+
+Routine IIPBoard::BringWorth(Place from, int64_t piece, int times) {
+    const Patience patience;
+    std::vector<Routine> flights;
+    for (int i = 0; i < times; ++i) {
+        flights.push_back(BringPiece(from, piece));
+        co_await patience.Pause(this, 0.125f);
+    }
+    co_await AwaitAll(this, flights);
+}
+
+// The way lights up first, and goes dark behind the penguin.
 Routine IIPBoard::Walk(std::vector<Place> way) {
-    const EventWatch press(MachineEvents::SPIN_BUTTON, MachineEvents::SPIN_BUTTON);
-    for (const Place place : way) Glow(place, 1);
+    const Patience patience;
+    for (const Place place : way) {
+        Glow(place, 1);
+        co_await patience.Pause(this, 0.07f);
+    }
+    co_await patience.Pause(this, 0.2f);
     Set(way.at(0), ICE);
     size_t at = 0;
-    for (; at + 1 < way.size() && !press.heard; ++at) {
+    for (; at + 1 < way.size() && !patience.IsOver(); ++at) {
         Glow(way[at], -1);
         co_await penguinHops->Fly(TileAt(way[at]), TileAt(way[at + 1]), {});
     }
     for (; at < way.size(); ++at) Glow(way[at], -1);
     GSManager::Play("Penguin Return");
     co_await penguinFlights->Fly(TileAt(way.back()), gauge->sceneObject, {});
+    CountPenguin();
 }
 
 DESCRIBE(IIPBoard, Component,
-         FIELDS(tileTemplate, playerTemplate, iceFlights, penguinFlights, penguinHops, gauge, mark, penguinText,
-                totalText, multiplierText, profiles, dark, water, ice, awaited, reached))
+         FIELDS(tileTemplate, playerTemplate, chestTemplate, iceFlights, penguinFlights, valueFlights, penguinHops,
+                gauge, mark, penguinText, totalText, multiplierText, profiles, awaited, reached))
 
 }

@@ -36,10 +36,13 @@ class IIPWildCollect : public MachineFeature {
     }
 
     Routine BeforeWins() override {
+        const Patience patience;
         std::vector<Routine> arrivals;
-        for (const auto& wild : flow().reels().FindShown(SymbolAttribute::Wild))
+        for (const auto& wild : flow().reels().FindShown(SymbolAttribute::Wild)) {
+            GSManager::Play(arrivals.empty() ? "Wild Appear" : "Wild Fly");
             arrivals.push_back(flights->Fly(wild->sceneObject, moon, {}));
-        if (!arrivals.empty()) GSManager::Play("Wild Appear");
+            co_await patience.Pause(this, 0.15f);
+        }
         co_await AwaitAll(this, arrivals);
     }
 };
@@ -62,22 +65,21 @@ class IIPCommunityGame : public MachineFeature {
         co_await flow().popups->Announce(std::to_string(left), MachineText("PENGUINS"), MachineText("PENGUINS_DETAIL"));
         MachineEvents::SendSoundEvent("StartBonusBGM");
         board->Open(ReadUserIds(users), FormatUtility::SimpleNumberFormat(piece));
-        board->Lay(BonusValue<BlackboardList>("initialGameBoard"));
         board->ShowGoals(goals);
+        board->ShowTotal(piece);
+        co_await board->Lay(BonusValue<BlackboardList>("initialGameBoard"));
         int64_t total = piece, multiplier = 1;
-        board->totalText->SetText(FormatUtility::CommaNumberFormat(total));
-        co_await PauseUnlessPressed(this, 1);
+        co_await PauseUnlessPressed(this, 0.5f);
 
         for (size_t spin = 0, level = 0; spin < standings.size(); ++spin) {
             const Blackboard& standing = *standings[spin];
             ShowSpinsLeft(left - 1);
             co_await SpinPlayers(users, spin);
             co_await PlaceIce(users, spin, piece);
-            total = co_await CountTotal(total, standing.GetValue<int64_t>("total"));
+            board->ShowTotal(total = standing.GetValue<int64_t>("total"));
             co_await FreePenguins(ResultOf(*users.at(0), spin));
-            const int saved = standing.GetValue<int>("saved");
             multiplier = standing.GetValue<int64_t>("multiplier");
-            board->ShowStanding(saved);
+            board->ShowStanding(standing.GetValue<int>("saved"));
             left = standing.GetValue<int>("spinsLeft");
             const auto reached = static_cast<size_t>(standing.GetValue<int>("level"));
             if (reached == level) continue;
@@ -87,13 +89,13 @@ class IIPCommunityGame : public MachineFeature {
                              : reached == goals.size() ? "ALL_SAFE"
                                                        : "MORE_TO_SAVE");
             ShowSpinsLeft(left);
-            if (isSeaOpened) board->Lay(BonusValue<BlackboardList>("secondTileBoard"));
+            if (isSeaOpened) co_await board->Lay(BonusValue<BlackboardList>("secondTileBoard"));
             level = reached;
         }
 
+        if (multiplier > 1) co_await Multiply(total, multiplier);
         BonusUtils::AddRestOfBonusCredit();
-        co_await flow().popups->Announce(FormatUtility::CommaNumberFormat(BonusValue<int64_t>("earnCredit")),
-                                         MachineText("TOTAL_WIN"), MachineText("PENGUINS_WIN", {total, multiplier}));
+        co_await flow().popups->ShowTotal();
         MachineEvents::SendSoundEvent("StopBgm");
         board->Close();
     }
@@ -150,19 +152,33 @@ private:
             co_await PauseUnlessPressed(this, 0.15f);
         }
         co_await AwaitAll(this, flights);
+        const Ref<Blackboard> own = ResultOf(*users.at(0), spin);
+        if (const Ref<Blackboard> cell = IceOf(own))
+            co_await board->BringWorth(PlaceOf(*cell), piece,
+                                       std::max(1, FindVariable<int>(own, "treasureData/multiplier").Or(0)));
     }
 
-    Task<int64_t> CountTotal(int64_t before, int64_t now) {
-        if (now != before) co_await CountCredit(board->totalText, now, 0.5f, before);
-        co_return now;
+    // What the penguins have reached flies to the total.
+    Routine Multiply(int64_t total, int64_t multiplier) {
+        GSManager::Play("Multiplier Up");
+        co_await flow().flights->Fly(board->multiplierText->sceneObject, board->totalText->sceneObject,
+                                     MachineText("TIMES", {multiplier}));
+        co_await CountCredit(board->totalText, total * multiplier, 1, total);
+        co_await PauseUnlessPressed(this, 0.8f);
     }
 
+    // Those with the shortest way go first.
     Routine FreePenguins(Ref<Blackboard> result) {
-        std::vector<Routine> walks;
+        std::vector<std::vector<Place>> ways;
         for (const Ref<Blackboard>& link : result->GetValue<BlackboardList>("penguinLinkData")) {
-            std::vector<Place> way;
-            for (const Ref<Blackboard>& cell : link->GetValue<BlackboardList>("value")) way.push_back(PlaceOf(*cell));
-            walks.push_back(board->Walk(std::move(way)));
+            ways.emplace_back();
+            for (const Ref<Blackboard>& cell : link->GetValue<BlackboardList>("value"))
+                ways.back().push_back(PlaceOf(*cell));
+        }
+        std::ranges::stable_sort(ways, {}, &std::vector<Place>::size);
+        std::vector<Routine> walks;
+        for (const std::vector<Place>& way : ways) {
+            walks.push_back(board->Walk(way));
             co_await PauseUnlessPressed(this, 0.4f);
         }
         co_await AwaitAll(this, walks);
