@@ -46,14 +46,18 @@ private:
         const std::string id = GetUserId();
         const bool isOpen = !ReadValue<bool>(&Popup(), "isMe") && !IsBlockedUserId(id), isFriend = IsMyFriend(id);
         const bool isHere = ONLINE_FRIENDS().Contains(id) || IsOnlineClubMember(id);
-        SetActive("Button Add Friend", isOpen && !isFriend);
+        SetActive("Button Add Friend", isOpen && !isFriend && !isAsked);
         SetActive("Button Invite Club", isOpen && GetMyClubId() > 0 &&
                                             !IsMyClubMember(ReadValue<int64_t>(GetInfo(), "clubId")) && !isInvited);
         SetActive("Button Nudge",
                   isOpen && !isHere && CanBeNudged(GetInfo(), isFriend) && !GetNudgedUsers().contains(id));
     }
 
-    Routine AskToBeFriend() { co_await FriendRequests::AskToBeFriend(GetUserId()); }
+    Routine AskToBeFriend() {
+        isAsked = true;
+        co_await FriendRequests::AskToBeFriend(GetUserId());
+        Update();
+    }
 
     Routine InviteToClub() {
         const auto answer =
@@ -77,7 +81,7 @@ private:
         GlobalErrorHandler::OpenAlertPopup("PROFILE_NUDGE_SENT");
     }
 
-    bool isInvited = false;
+    bool isAsked = false, isInvited = false;  // since it was opened
 };
 DESCRIBE(ProfileContacts, View)
 

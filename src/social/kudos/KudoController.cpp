@@ -67,9 +67,10 @@ void KudoController::MakeKudoIcon(const std::string& iconName) const {
     SetActive("Image Area", MetaIconUtils::MakeInboxIconObject(iconName, ShowArea("Image Area")));
 }
 
-// In the middle of the lobby; beside a machine it leaves the title in sight.
+// In the middle of the lobby; beside a machine it leaves the title in sight, and has no room for its sign.
 void KudoController::Place() {
     const bool isBeside = BlackboardQueryUtils::IsIngame();
+    SetActive("Sign", !isBeside);
     const float width = isBeside ? 462 : 640;
     const float room = Ref(sceneObject->GetParent()->Get<Rectangle>())->GetSize().x;
     Ref(Get<Rectangle>())->SetInset(Axis::Horizontal, isBeside ? 8 : (room - width) / 2, width);

@@ -252,13 +252,13 @@ void DeclineAllApplicants(Call& call, const ClubMemberAllRequest&, SimpleRespons
     for (const UserProfile& each : GetApplicants(call)) TurnedAwayOn(call, each.userId) = Today(call);
 }
 
-// A resident who is free follows at once.
+// A resident who is free follows at once. All others are in a club.
 void InviteToClub(Call& call, const ClubMemberRequest& request, SimpleResponse&) {
     ClubRecord& club = NeedMyClub(call);
     if (FindClubOf(call, request.targetUserId)) throw Refusal{Error::ALREADY_IN_CLUB_ERROR};
     for (const UserProfile& each : GetEveryone(call))
         if (each.userId == request.targetUserId) return Admit(call, club, each);
-    throw Refusal{Error::TARGET_NOT_IN_CLUB_ERROR};
+    throw Refusal{Error::ALREADY_IN_CLUB_ERROR};
 }
 
 const Feature CLUB_MEMBERSHIP{

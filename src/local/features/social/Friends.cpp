@@ -71,7 +71,9 @@ FriendInfo MakeFriend(Call& call, const std::string& userId) {
     return other;
 }
 
+// Rivals from other clubs are asked, and never answer.
 void AddFriend(Call& call, const FriendAddRequest& request, FriendAddResponse& answer) {
+    if (request.targetUserId != call.player.me.userId && !FindResident(call, request.targetUserId)) return;
     answer.friendInfo = MakeFriend(call, request.targetUserId);
 }
 
