@@ -1,5 +1,6 @@
 #include "state/LayoutImages.h"
 
+#include "blackboard/MainBlackboard.h"
 #include "state/games/SlotBanners.h"
 #include "state/inbox/InAppMessages.h"
 
@@ -55,6 +56,21 @@ List<std::string> BlackboardQueryUtils::GetInAppMessageWebImageUrlList() {
         if (ReadValue<ClientModels::InAppMessageType>(message, "type") !=
             ClientModels::InAppMessageType::BUY_A_BONUS_PURCHASE_POPUP)
             AddUrl(urls, message);
+    return urls;
+}
+
+List<std::string> BlackboardQueryUtils::GetLobbyImageUrlList() {
+    auto urls = List<std::string>::Empty();
+    const auto add = [&](const std::string& url) {
+        if (!url.empty()) urls.push_back(url);
+    };
+    Blackboard* const main = MainBlackboard::Get();
+    for (Blackboard* const shop : ReadValue<BlackboardList>(main, "shopList"))
+        add(ReadValue<std::string>(shop, "imageUrl"));
+    for (Blackboard* const notice : ReadValue<BlackboardList>(main, "noticeList")) AddUrl(urls, notice);
+    for (const std::string& url : GetSlotBannerImageList()) add(url);
+    for (const std::string& url : GetInAppMessageWebImageUrlList()) add(url);
+    add(ReadValue<std::string>(main, "dailyBingoInfo/board/backgroundUrl"));
     return urls;
 }
 

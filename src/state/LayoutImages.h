@@ -27,6 +27,8 @@ namespace BlackboardQueryUtils {
 
 List<std::string> GetSlotBannerImageList();
 List<std::string> GetInAppMessageWebImageUrlList();
+// All that the lobby is about to show: of shops, notices, banners, messages and the bingo card.
+List<std::string> GetLobbyImageUrlList();
 
 }
 

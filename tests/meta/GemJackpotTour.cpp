@@ -93,7 +93,7 @@ TEST_F(GemJackpotTour, LacksGemsFindsItClosedAndKeepsThePrize) {
     Tap("Popup Gem Jackpot Purchase/Button Close");
     StopReelsAt("[[3, 0, 1, 0, 0]]");
     Tap("Button Free Spin");
-    WaitForText("FREE SPIN ×1");
+    WaitForText("FREE SPIN x1");
     EXPECT_FALSE(CanTap("Button Free Spin"));
     Stop("free spin");
     Climb(5);

@@ -138,6 +138,7 @@ TEST_F(DealsTour, SellsChestsWhereTheyAreCollected) {
     Tap("Popup Common Reward/Button Collect");
     WaitUntil("the chests", [&] { return Text("Collecting Game/Chest 03/Badge Area") == "3"; });
     Tap("Collecting Game/Chest 03");
+    Tap("Chest Result/Chests");
     Tap("Chest Result/Button Okay");
 }
 

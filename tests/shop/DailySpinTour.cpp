@@ -1,8 +1,11 @@
+#include <fmt/core.h>
+
 #include <numbers>
 
 #include "device/Phone.h"
 #include "engine/object/SceneObject.h"
 #include "shop/ShopTour.h"
+#include "views/Element.h"
 
 namespace Korvane {
 
@@ -64,9 +67,33 @@ TEST_F(DailySpinTour, TheMegaWheelTurnsForABoughtSpin) {
     ExpectBalances();
 }
 
+TEST_F(DailySpinTour, AJackpotGrowsAndPaysWhatShows) {
+    for (const char* const chances : {"null", "[1, 0, 0, 0, 0, 0, 0, 0]"})
+        Amend("tour", fmt::format(R"({{"answers": {{"LoginResponse": {{"values": {{"dailySpin": {{
+            "purchasedWheelBaseCreditProbability": {}}}}}}}}}}})",
+                                  chances));
+    Prepare([](Local::Call& call) { call.player.me.credit = 0, call.player.me.tier = 3; });
+    Start();
+    Tap("Button Daily Spin");
+    const auto read = [&] { return Element::Of(Find("Daily Spin/Jackpot/Text")).GetText(); };
+    WaitForText("1,000,1");
+    Run(60);
+    const std::string shown = read();
+    Tap("Button Auto Spin");
+    WaitFor("Wheel Jackpot Won");
+    Run(3);
+    Stop("jackpot");
+    const int64_t won = Me().credit;
+    EXPECT_NEAR(static_cast<double>(won), 1'000'000 + 500'000 / 45, 1000) << shown;
+    Tap("Wheel Jackpot Won/Button Collect");
+    WaitForText("1,000,");
+    Stop("anew");
+    ExpectBalances();
+}
+
 TEST_F(DailySpinTour, AfterTheDailyBonusAVideoPaysForTheSmallestPack) {
     Amend("tour", R"({"answers": {"LoginResponse": {"dailyBonusNeedMorePopupEnabled": true,
-        "videoAdsPlacementNames": {"dailyBonus": "wheel"}, "values": {"misc": {"VIDEO_ADS_ENABLED": true}}}}})");
+        "videoAdsPlacementNames": {"dailyBonus": "wheel", "timebonus": "coins"}, "values": {"misc": {"VIDEO_ADS_ENABLED": true}}}}})");
     Skip(Local::DAY);
     Start();
     Phone phone;

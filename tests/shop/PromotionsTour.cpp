@@ -59,7 +59,7 @@ TEST_F(PromotionsTour, TheShopGivesWhatItsEventsPromise) {
 
     Tap("Tab Coin");
     AwaitTurnOf(EventInfoType::CREDIT_MULTIPLIER_WHEEL_MULTIPLY);
-    WaitForText("ALL ×2");
+    WaitForText("ALL x2");
     Stop("booster event");
     before = Me().credit;
     Buy("Shop Item 2/Buy");
@@ -97,7 +97,7 @@ TEST_F(PromotionsTour, ThePotsBoosterPaysWhatItsBoardShows) {
         WaitFor("Pot Booster");
         Stop("board");
         for (int i = 0; i < 4; ++i)
-            EXPECT_TRUE(Shows(fmt::format("{}/Text Jackpot", jackpots[i]), fmt::format("×{}", multipliers[i])));
+            EXPECT_TRUE(Shows(fmt::format("{}/Text Jackpot", jackpots[i]), fmt::format("x{}", multipliers[i])));
         Buy("Pot Booster/Button Boost");
         Tap("Booster Total Result/Button OK");
         ExpectBalances();
@@ -138,7 +138,7 @@ TEST_F(ShopTour, ANewLevelRaisesPacksAndTheWebBringsPictures) {
     OpenShop();
     EXPECT_EQ(Text("Shop Item 1").find("3,500,000"), std::string::npos);
     WaitForText("3,500,000");
-    EXPECT_NE(Text("Shop Item 1/Sale").find("×3.5"), std::string::npos);
+    EXPECT_NE(Text("Shop Item 1/Sale").find("x3.5"), std::string::npos);
     WaitFor("Header Coin/Image");
     Run(1);
     Stop("flipped");

@@ -43,7 +43,7 @@ TEST_F(ShopTour, SellsCoinsAndGemsWithTheirBoosters) {
     Stop("boosted");
     const double multiplier = Get<double>("/purchaseResponse/itemUseResultList/0/multiplier");
     EXPECT_EQ(Me().credit, before + 2'750'000 * multiplier);
-    EXPECT_NE(Text("Text Multiplier Result").find(fmt::format("×{}", multiplier)), std::string::npos);
+    EXPECT_NE(Text("Text Multiplier Result").find(fmt::format("x{}", multiplier)), std::string::npos);
     Tap("Button Green");
 
     WaitFor("Shop Gift");

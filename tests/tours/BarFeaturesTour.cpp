@@ -89,7 +89,7 @@ TEST_F(BarFeaturesTour, TellsWhatABetEarns) {
     Tap("Button Spin");
     Run(0.4);
     EXPECT_EQ(Find("League Note")->transform.scale.x, 0) << "over reels that spin";
-    WaitForText("LP ×1.5");
+    WaitForText("LP x1.5");
 }
 
 TEST_F(BarFeaturesTour, GivesAMemberOfTheLoungeHigherBets) {
@@ -124,7 +124,7 @@ TEST_F(BarFeaturesTour, ShowsTheGreatestBonusOnSale) {
                         "events": [{"hours": 24, "info": {"id": 905, "type": "BONUS_MULTIPLY", "constraints": {"gameId": 1, "multiplierNumerator": 150}}}]})");
     Start();
     Enter("golden");
-    WaitUntil("its tag", [&] { return Text("Button Super Bonus/Multiply Tag").starts_with("×1.5"); });
+    WaitUntil("its tag", [&] { return Text("Button Super Bonus/Multiply Tag").starts_with("x1.5"); });
     EXPECT_FALSE(Find("Button Gem Bonus"));
     Stop("super bonus");
 }

@@ -188,7 +188,7 @@ TEST_F(BarTour, MeetsAndLikesTheOthers) {
         R"({"events": [{"hours": 24, "info": {"id": 902, "type": "EXP_MULTIPLY", "constraints": {"multiplierNumerator": 200}}},
                                   {"hours": 24, "info": {"id": 903, "type": "EXP_MULTIPLY", "constraints": {"multiplierNumerator": 150}}}]})");
     EnterGolden();
-    WaitToSee("Event Tag Area", "×2.5");
+    WaitToSee("Event Tag Area", "x2.5");
     WaitToSee("Seats", "BIG WIN");
     Stop("news");
     Tap("Seat 2/Button Like Seat");

@@ -116,10 +116,10 @@ TEST_F(GreetingTour, RaisedPrizesOfTheWheelAreToldFromWhat) {
     Start();
     Skip(DAY);
     Start();
-    WaitForText("333K");
+    WaitForText("166K");
     EXPECT_FALSE(CanTap("Daily Bonus/Button Spin"));
     WaitForText("500K");
-    EXPECT_EQ(Text("Daily Bonus").find("333K"), std::string::npos);
+    EXPECT_EQ(Text("Daily Bonus").find("166K"), std::string::npos);
 }
 
 TEST_F(GreetingTour, AFeatureThatALevelHasOpenedIsAnnouncedInTheLobby) {
@@ -298,6 +298,12 @@ TEST_F(GreetingTour, MessagesFollowEachOtherAndRest) {
     Start();
     WaitForText("Message 1");
     Tap("IAM Base/IAM Button Green");
+    WaitFor("In Game");
+}
+
+TEST_F(GreetingTour, TheServerMayLeadRightIntoAMachine) {
+    TellAtLogin(R"("enterGameId": 1)");
+    Launch();
     WaitFor("In Game");
 }
 

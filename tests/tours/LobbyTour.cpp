@@ -153,6 +153,12 @@ TEST_F(LobbyTour, GivesAPlayerWithoutCoinsNewOnes) {
     Tap("Button Time Bonus/Ready");
     WaitFor("Button Time Bonus/Waiting");
     EXPECT_EQ(Me().credit, 209'000);
+    // Once a day the wait can be over at once.
+    Tap("Button Time Bonus/Button Refill");
+    Tap("Button Time Bonus/Ready");
+    WaitFor("Button Time Bonus/Hourglass");
+    EXPECT_FALSE(Find("Button Time Bonus/Button Refill"));
+    EXPECT_EQ(Me().credit, 313'500);
 }
 
 TEST_F(LobbyTour, GreetsWhoComesBackWithABonusAndNotices) {

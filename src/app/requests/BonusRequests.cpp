@@ -1,6 +1,8 @@
 #include "app/requests/BonusRequests.h"
 
 #include "analytics/BiEventUtils.h"
+#include "app/requests/Ending.h"
+#include "net/KorvaneClientAPI.h"
 #include "state/PlayerRecord.h"
 #include "state/UserSync.h"
 #include "state/games/Jackpots.h"
@@ -9,6 +11,7 @@
 #include "state/shop/Purchases.h"
 #include "wire/messages/Bonus.h"
 #include "wire/messages/Common.h"
+#include "wire/messages/Event.h"
 
 namespace Korvane::BonusRequests {
 
@@ -42,6 +45,12 @@ void NoteVideoRefusal(Error error) {
     if (error == Error::VIDEO_ADS_COOLTIME_NOT_YET_ERROR) SetLastShopBonusVideo(TimeUtils::GetTimeStamp());
 }
 
+void RefillTimeBonus(const VideoAdsClaimResponse& answer) {
+    StateValue<int64_t>{"/me/lastVideoAdsClaimTimestamp"}.Set(answer.lastVideoAdsClaimTimestamp);
+    StateValue<int>{"/me/timebonusConsecutive"}.Set(answer.timebonusConsecutive);
+    StateValue<int64_t>{"/lastCollectTimestamp"}.Set(answer.lastCollectTimestamp);
+}
+
 void CountSpin(const DailyBonusWheelSpinResponse& answer) {
     TakeSpin(answer);
     UpdateMetaJackpotInfo(MetaJackpotType::DAILY_BONUS, answer.jackpotList, answer.serverTime);
@@ -51,6 +60,16 @@ void CountSpin(const DailyBonusWheelSpinResponse& answer) {
 void CountMegaSpin(const DailyMegaWheelSpinResponse& answer) {
     TakeSpin(answer);
     SetDailySpinCount(answer.remainSpinCount, MetaJackpotType::DAILY_MEGA_WHEEL);
+}
+
+Task<bool> LearnJackpot(MetaJackpotType wheel) {
+    const Ending end;
+    const auto take = [=](const MetaJackpotResponseV1& answer) {
+        UpdateMetaJackpotInfo(wheel, answer.jackpotList, answer.serverTime);
+        end();
+    };
+    KorvaneClientAPI::MetaJackpotInfo(wheel, take, [=](const KorvaneHTTPError&) { end(false); });
+    return end.Wait();
 }
 
 }

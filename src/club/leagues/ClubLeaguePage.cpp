@@ -1,9 +1,12 @@
+#include "analytics/AEUtils.h"
 #include "app/requests/AskAsMember.h"
 #include "club/leagues/ClubLeagueRankList.h"
 #include "club/leagues/LeagueViews.h"
 #include "club/screen/ClubPage.h"
 #include "copiers/ClientAPI2Blackboard.h"
 #include "net/KorvaneClientAPI.h"
+#include "state/rules/ClubUtils.h"
+#include "state/rules/NumberUtils.h"
 #include "state/rules/TimeUtils.h"
 #include "state/social/LeagueTexts.h"
 #include "views/PopupView.h"
@@ -39,6 +42,9 @@ protected:
         OnClick("Contents/Button Tiers", [this] { OpenWithLeague("Popup Club All Tiers Scene"); });
         OnClick("Contents/Button Top", [this] { OpenPopup("Popup Club Top List Scene"); });
         OnClick("Contents/Button Ranking", [this] {
+            AEUtils::SendAE("client_click_club_league_reward_detail_popup",
+                            {{"club_reward_multiplier",
+                              NumberUtils::GetMultiplierFromNumerator(ClubUtils::GetClubRewardMultiplierNumerator())}});
             OpenPopup("Popup Club League Calculate Scene", {{"enterType", "club_league"}});
         });
     }

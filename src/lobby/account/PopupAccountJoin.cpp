@@ -3,10 +3,12 @@
 #include "analytics/VipClubFunnel.h"
 #include "core/text/PlayerText.h"
 #include "core/text/StringTableUtils.h"
+#include "device/NativeHelper.h"
 #include "engine/files/Preferences.h"
 #include "lobby/account/AccountSwitch.h"
 #include "lobby/account/CheckedField.h"
 #include "net/KorvaneClientAPI.h"
+#include "state/Features.h"
 #include "state/rules/AccountUtils.h"
 #include "views/PopupView.h"
 #include "wire/messages/Account.h"
@@ -137,6 +139,10 @@ protected:
         const std::string email = Preferences::Current().GetText(VALIDATE_EMAIL);
         Write("email", email);
         SetGlobalText("Text Top", "POPUP_DELETE_ACCOUNT_INPUT_CODE_SENT", AsLetters(email));
+        const std::string domain = email.substr(email.rfind('@') + 1),
+                          mailbox = BlackboardQueryUtils::GetEmailDomainUrl(domain);
+        SetActive("Button Mailbox", mailbox != domain);
+        OnClick("Button Mailbox", [mailbox] { NativeHelper::OpenUrl("https://" + mailbox); });
         SendVIPClubFunnel(BIVIPClubFunnelStep::EMAIL_CONNECT_VERIFICATION);
         const Ref field = Find("Code").Get<CheckedField>();
         field->Guard(Find("Button Submit"));

@@ -8,6 +8,7 @@
 #include "net/KorvaneClientAPI.h"
 #include "slot/engine/sound/GSManager.h"
 #include "state/Features.h"
+#include "state/Screens.h"
 #include "state/Switches.h"
 #include "views/PopupView.h"
 #include "wire/messages/Account.h"
@@ -90,6 +91,7 @@ class PopupSettingsController : public PopupView {
 protected:
     void SetUp() override {
         if (GetContextId().empty()) Write("_biContextID", BiEventUtils::GenerateContextID());
+        SendAE("client_click_setting", {{"type", IsIngame() ? "slot" : "lobby"}});
         for (const LocalOption& option : LOCAL_OPTIONS) {
             InitToggleButton(option.cell, GetState(option.playerPrefsKey), [this, &option] { OnToggle(option); });
             SetActive(option.cell, option.isOffered());
@@ -126,6 +128,8 @@ private:
         GSManager::Instance()->SetMusicVolume(GetState("MUTE_MUSIC"));
         GSManager::Instance()->SetSfxVolume(GetState("MUTE_SFX"));
         SendChangeSettingsAE(option.analyticsType, state);
+        if (option.playerPrefsKey == std::string_view("WALL_OF_EPIC_AUTO_UPDATE"))
+            AEUtils::SendAE("client_woe_upload_option", {{"action", state ? "on" : "off"}});
     }
 
     static void SendChangeSettingsAE(const char* type, bool state) {

@@ -1,3 +1,4 @@
+#include "analytics/AEUtils.h"
 #include "core/text/StringTableUtils.h"
 #include "device/NativeHelper.h"
 #include "views/PopupView.h"
@@ -10,6 +11,8 @@ class RateUsPopup : public PopupView {
 
     Routine Thank() {
         const auto coins = Read<int64_t>("earnCredit", 0);
+        if (coins > 0)
+            AEUtils::SendAE("client_rate_us_collect", {{"earn_coin", coins}, {"rating", Read<int>("rating")}});
         co_await ShowMessage(
             StringTableUtils::GetGlobalText(coins > 0 ? "POPUP_RATE_US_PAID" : "POPUP_RATE_US_THANKS", {coins}));
         if (const auto store = Read<std::string>("/appReviewUrl", ""); !store.empty() && Read<int>("rating") == STARS)

@@ -1,3 +1,4 @@
+#include "analytics/AEUtils.h"
 #include "app/objects/MetaObjectUtils.h"
 #include "blackboard/BlackboardTree.h"
 #include "slot/engine/sound/GSManager.h"
@@ -16,6 +17,7 @@ class DailyBingoPopup : public PopupView {
 
     // Once the card's colours are in its blackboard.
     void Fill() {
+        AEUtils::SendAE("client_bingo_of_the_month_enter");
         SetGlobalText("Text Days Left", "DAILY_BINGO_DAYS_LEFT_TEXT", Read<std::string>("leftDayColor"),
                       Read<int>("/dailyBingoInfo/board/daysLeft"));
         SetGlobalText("Text Total", "DAILY_BINGO_TOTAL_TEXT", Read<std::string>("totalWinColor"),

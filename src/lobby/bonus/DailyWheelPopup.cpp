@@ -1,13 +1,20 @@
 #include "core/text/StringTableUtils.h"
 #include "lobby/bonus/DailySpinEvent.h"
 #include "slot/engine/sound/GSManager.h"
+#include "state/Lists.h"
 #include "state/PassiveEventManager.h"
+#include "state/rules/NumberUtils.h"
 #include "state/shop/Purchases.h"
 #include "views/PopupView.h"
+#include "views/effects/ChaseTypeLong.h"
 #include "views/effects/CoinShower.h"
 #include "views/effects/LabelledWheel.h"
+#include "wire/messages/Bonus.h"
 
 namespace Korvane {
+
+using BlackboardQueryUtils::ItemAt;
+using StringTableUtils::GetGlobalText;
 
 // A wheel of coins whose result the server has decided. Its graph tells it the prizes, and on "OnSpin" where to stop.
 class DailyWheelPopup : public PopupView {
@@ -25,35 +32,46 @@ class DailyWheelPopup : public PopupView {
         SetPrizes(coins, textKey);
     }
 
-    Routine Turn(int index, int64_t wheelCoins, int64_t totalCoins) {
+    Routine Turn(int index, int64_t forWheel, int64_t forReturn, int64_t forFriends) {
         co_await Find("Wheel").Get<LabelledWheel>()->Turn(index);
+        if (Read<bool>("isJackpot")) co_await ShowPopup("Popup Wheel Jackpot Scene", {{"credit", forWheel}});
         SetActive("Intro", false);
+        SetActive("Jackpot", false);
         SetActive("Result", true);
-        SetGlobalText("Result/Text Total", "COMMA_STYLE_COIN", totalCoins);
-        SetActive("Result/Text Parts", totalCoins != wheelCoins);
-        SetGlobalText("Result/Text Parts", "DAILY_BONUS_PARTS", wheelCoins, totalCoins - wheelCoins);
+        SetGlobalText("Result/Text Total", "COMMA_STYLE_COIN", forWheel + forReturn + forFriends);
+        SetActive("Result/Text Parts", forReturn + forFriends > 0);
+        std::string parts = GetGlobalText("DAILY_BONUS_PART_WHEEL", {forWheel});
+        if (forReturn > 0) parts += '\n' + GetGlobalText("DAILY_BONUS_PART_RETURN", {forReturn});
+        if (forFriends > 0) parts += '\n' + GetGlobalText("DAILY_BONUS_PART_FRIENDS", {forFriends});
+        SetText("Result/Text Parts", parts);
     }
 
 protected:
     void SetUp() override {
         OnClick("Button Spin", [this] {
             SetActive("Button Spin", false);
+            Write("isJackpot",
+                  Read<ClientModels::DailyBonusWheelRewardType>("/dailyBonusResult/wheelBonus/rewardType") ==
+                      ClientModels::DailyBonusWheelRewardType::JACKPOT);
             Root().Send({"OnSpin"});
         });
         OnClick("Result/Button Collect", [this] {
             CoinShower::Start(*Find("Result/Text Total").GetObject());
             Close();
         });
+        Blackboard* const jackpot = ItemAt(Read<BlackboardList>("/dailyBonusResult/jackpotList", {}), 0);
+        SetActive("Jackpot", jackpot);
+        if (jackpot) ChaseTypeLong::ShowJackpot(Find("Jackpot/Text"), jackpot, NumberUtils::GetGlobalDenominator());
     }
     void OnBack() override {
         if (Find("Result").IsActive()) Find("Result/Button Collect").Click();
     }
 
 private:
-    // Clockwise from the top.
+    // Clockwise from the top. The jackpot stands there without coins.
     void SetPrizes(List<int64_t> coins, std::string textKey) {
         std::vector<std::string> labels;
-        for (const int64_t each : coins) labels.push_back(StringTableUtils::GetGlobalText(textKey, {each}));
+        for (const int64_t each : coins) labels.push_back(GetGlobalText(each > 0 ? textKey : "WHEEL_JACKPOT", {each}));
         Find("Wheel").Get<LabelledWheel>()->SetLabels(labels);
     }
 };

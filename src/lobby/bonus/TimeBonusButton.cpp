@@ -1,7 +1,10 @@
+#include "app/ads/AdsUtils.h"
 #include "app/loading/MetaBundleUtils.h"
 #include "app/messages/IAMRouter.h"
+#include "app/requests/BonusRequests.h"
 #include "core/text/StringTableUtils.h"
 #include "lobby/bonus/TimeBonus.h"
+#include "net/KorvaneClientAPI.h"
 #include "state/PassiveEventManager.h"
 #include "state/PlayerRecord.h"
 #include "state/metagames/LuckySpin.h"
@@ -32,6 +35,9 @@ class TimeBonusButton : public View {
         SetGlobalText("Ready/Text", isLucky ? "LUCKY_SPIN_TITLE" : "TIME_BONUS_COLLECT");
         SetGlobalText("Ready/Text Coins", isLucky ? "LUCKY_SPIN_OFFER" : "COMMA_STYLE_COIN", coins);
         SetGlobalText("Waiting/Text Coins", isLucky ? "LUCKY_SPIN_NEXT" : "TIME_BONUS_NEXT", coins);
+        const bool canRefill = CanRefill();
+        SetActive("Waiting/Hourglass", !canRefill);
+        SetActive("Waiting/Button Refill", canRefill);
         countdown.Start(*this, TimeBonusUtils::GetDueTimestamp(), Bind(this, &TimeBonusButton::ShowWaiting),
                         [this] { ShowReady(true); });
     }
@@ -47,11 +53,31 @@ protected:
             if (LuckySpin::IsNext()) OpenLuckySpin();
             else Root().Send({"OnCollect"});
         });
+        OnClick("Waiting/Button Refill", &TimeBonusButton::Refill);
         OnEvent("OnPassiveEvent", ANY_EVENT_NAME, &TimeBonusButton::Refresh);
         OnEvent("RefreshTier", &TimeBonusButton::Refresh);
     }
 
 private:
+    // For an advertisement the wait is over, once a day.
+    static AdsUtils::Offer GetAd() {
+        return {.placementVariableName = "timebonus",
+                .triggerType = ClientModels::InAppMessageTriggerType::INHOUSE_ADS_FOR_TIME_COLLECT,
+                .rewardType = "time_bonus",
+                .rewardAmount = 1};
+    }
+    bool CanRefill() const {
+        const auto day = [](int64_t moment) { return moment / TimeUtils::ONE_DAY_MS; };
+        return day(Read<int64_t>("/me/lastVideoAdsClaimTimestamp", 0)) < day(TimeUtils::GetTimeStamp()) &&
+               AdsUtils::IsFree(GetAd());
+    }
+    Routine Refill() {
+        if (!co_await AdsUtils::PayWithAd(this, GetAd())) co_return;
+        co_await Ask(KorvaneClientAPI::VideoAdsCliam, {},
+                     {.refusals = {{ClientModels::Error::VIDEO_ADS_COOLTIME_NOT_YET_ERROR, "ERROR_COOLTIME_NOT_YET"}},
+                      .apply = BonusRequests::RefillTimeBonus});
+        Refresh();
+    }
     Routine OpenLuckySpin() {
         constexpr const char* BUNDLE = "mgluckyspin";
         {

@@ -1,5 +1,6 @@
 #include "analytics/AEUtils.h"
 #include "analytics/BiEventUtils.h"
+#include "analytics/GameEvents.h"
 #include "app/messages/IAMRouter.h"
 #include "app/objects/MetaObjectUtils.h"
 #include "core/events/MessageDispatcher.h"
@@ -43,7 +44,10 @@ protected:
 
         OnGameEvent("ReadyGame", [] { IAMRouter::Instance()->TriggerIAM(IAMRouter::Trigger::ENTER_GAME_FROM_LOBBY); });
         OnGameEvent("FailSpin", [] {
-            if (GetMyCoin() < GetTotalBet()) IAMRouter::Instance()->TriggerIAM(IAMRouter::Trigger::COIN_ALL_IN);
+            if (GetMyCoin() >= GetTotalBet()) return;
+            std::string contextId;
+            BiEventUtils::SendAllIn(BiEventUtils::FillContextID(contextId));
+            IAMRouter::Instance()->TriggerIAM(IAMRouter::Trigger::COIN_ALL_IN, {.contextID = contextId});
         });
         Watch(GetAutoSpin, &InGameController::UpdateAutoSpin);
         if (GetActiveVipLpBooster()) ShowLpBooster();

@@ -2,6 +2,7 @@
 
 #include "app/messages/DealOffers.h"
 #include "app/popup/ShopScene.h"
+#include "app/requests/GameEntry.h"
 #include "core/text/StringTableUtils.h"
 #include "engine/files/Preferences.h"
 #include "events/Trigger.h"
@@ -169,6 +170,12 @@ std::string MainController::GetHiddenUniverseFtue() const {
 
 Routine MainController::CheckEntryMetaGameEnterCoroutine() {
     if (BlackboardQueryUtils::HiddenUniverseUaFtueEnabled()) co_await LoadFtueHiddenUniverse();
+    // The server may lead a player right into a machine, once.
+    constexpr BlackboardQueryUtils::StateValue<int> FIRST_GAME{"/enterGameId"};
+    if (const int gameId = FIRST_GAME(); gameId > 0) {
+        FIRST_GAME.Set(0);
+        if (IsGameOpen(gameId)) GoIntoGame({.gameId = gameId, .fromType = "direct_first_launch"});
+    }
     EventSender::SendEvent(sceneObject, {"OnPassMetaGame"});
 }
 

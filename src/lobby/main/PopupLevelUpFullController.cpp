@@ -4,6 +4,7 @@
 #include "lobby/bonus/TimeBonus.h"
 #include "slot/engine/sound/GSManager.h"
 #include "state/Screens.h"
+#include "state/games/Games.h"
 #include "state/rules/LevelUtils.h"
 #include "state/rules/NumberUtils.h"
 #include "state/shop/Shops.h"
@@ -74,8 +75,18 @@ private:
         SetGlobalText("Gem/Text Amount", "TEXT_GEM_BONUS", gems);
         SetGlobalText("Time Bonus/Text Amount", "TEXT_TIME_BONUS_UP",
                       TimeBonusUtils::GetCoins(level, GetMyTier(), 0).value_or(0));
+        ShowNewMachines(Read<int>("beforeLevel"), level);
         SetActive("Vip Point", gems == 0);
         SetActive("Gem", gems > 0);
+    }
+
+    void ShowNewMachines(int beforeLevel, int level) const {
+        std::string names;
+        for (Blackboard* const slot : BlackboardQueryUtils::GetUnlockSlotInfoList(beforeLevel, level))
+            names +=
+                (names.empty() ? "" : ", ") + BlackboardQueryUtils::GetMetaGameTitle(slot->GetValue<int>("gameId"));
+        SetActive("Machines", !names.empty());
+        SetGlobalText("Machines/Text", "POPUP_LEVEL_UP_FULL_MACHINES", names);
     }
 
     bool CheckLevelMultiplier() {

@@ -3,6 +3,7 @@
 #include "state/rules/TierUtils.h"
 #include "state/shop/Shops.h"
 #include "views/View.h"
+#include "views/timers/Countdown.h"
 #include "views/timers/EventTags.h"
 
 namespace Korvane {
@@ -22,7 +23,22 @@ protected:
     void SetUp() override {
         OnClick("", &NavigationBuyButtonController::OnOpenShopPopup);
         if (!BlackboardQueryUtils::GetShopBB(ClientModels::ShopType::COIN)) sceneObject->SetActive(false);
+        OnMetaEvent("ChangedPopupCount", &NavigationBuyButtonController::ShowFreeCoins);  // they may have been taken
+        ShowFreeCoins();
     }
+
+private:
+    // Those that wait in the shop.
+    void ShowFreeCoins() {
+        const bool isReady =
+            Read<bool>("/dailyBoost/isCollectable", false) || BlackboardQueryUtils::IsReadyShopVipBonus();
+        SetActive("Free Coins", isReady);
+        if (!isReady)
+            untilReady.Start(*this, BlackboardQueryUtils::GetNextShopVipBonusTimestamp(), {},
+                             Act<>(&NavigationBuyButtonController::ShowFreeCoins));
+    }
+
+    Countdown untilReady;
 };
 DESCRIBE(NavigationBuyButtonController, View, OPERATIONS(OnOpenShopPopup, ShowOffer))
 

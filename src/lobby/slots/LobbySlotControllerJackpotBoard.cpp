@@ -23,13 +23,8 @@ void LobbySlotControllerJackpotBoard::SetJackpot(Blackboard* slot, Blackboard* j
         const bool isShown = row < std::min(room, jackpotList.size());
         jackpotBoardList[row]->SetActive(isShown);
         if (!isShown) continue;
-        Blackboard* const jackpot = jackpotList[jackpotList.size() - 1 - row];
-        InitJackpotInfo(jackpot);
-        const Element text = Element::Of(jackpotBoardTextList.at(row));
-        text.Get<ChaseTypeLong>()->SetNonstopChase(
-            text, ReadValue<int64_t>(jackpot, "prev"), ReadValue<int64_t>(jackpot, "current"),
-            ReadValue<int>(jackpot, "deltaMs"), "", StringTableType::Global, true, NumberUtils::GetGlobalDenominator(),
-            BlackboardUtils::FindVariable<int64_t>(jackpot, "progress"));
+        ChaseTypeLong::ShowJackpot(Element::Of(jackpotBoardTextList.at(row)), jackpotList[jackpotList.size() - 1 - row],
+                                   NumberUtils::GetGlobalDenominator(), true);
     }
 }
 

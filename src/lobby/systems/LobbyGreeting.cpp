@@ -1,4 +1,5 @@
 #include "analytics/BiEventUtils.h"
+#include "analytics/ChallengeEvents.h"
 #include "app/objects/MetaObjectUtils.h"
 #include "blackboard/MainBlackboard.h"
 #include "core/files/PlayerPrefsUtils.h"
@@ -79,6 +80,15 @@ class LobbyGreeting : public View {
         if (Read<int64_t>(BAD_BEAT_COINS, 0) > 0) co_await Greet("Popup BBB Reward Scene");
         HoldBack();
     }
+    // Coins for a newer version of the app, which the server has promised.
+    Routine ShowUpdateReward() {
+        constexpr BlackboardQueryUtils::StateValue<int64_t> REWARD{"/versionUpdateRewardCredit"};
+        if (REWARD() == 0) co_return;
+        co_await ShowMessage(StringTableUtils::GetGlobalText("VERSION_UPDATE_REWARD", {REWARD()}));
+        AEUtils::SendAE("client_update_reward", {{"earn_coin", REWARD()}});
+        REWARD.Set(0);
+        HoldBack();
+    }
     Routine ShowUnfinishedScratcher() {
         if (const std::string told = TakeUnfinishedScratcher(); !told.empty()) co_await ShowMessage(told);
     }
@@ -152,6 +162,7 @@ protected:
     void SetUp() override {
         isFromGame = Read<bool>("/isGreeted", false);
         BlackboardUtils::SetOrCreateValue(MainBlackboard::Get(), "isGreeted", true);
+        if (!isFromGame) BiEventUtils::SendChallengeStart();
     }
 
 private:
@@ -161,8 +172,8 @@ private:
     void HoldBack() {
         const auto stamped = Read<BlackboardList>("/dailyBingoInfo/rewardList", {});
         int64_t coins = BlackboardQueryUtils::GetRewardCoin(stamped);
-        for (const char* const bonus :
-             {"/dailyBonusResult/earnCredit", "/welcomeBackRewardInfo/totalEarnCredit", BAD_BEAT_COINS})
+        for (const char* const bonus : {"/dailyBonusResult/earnCredit", "/welcomeBackRewardInfo/totalEarnCredit",
+                                        BAD_BEAT_COINS, "/versionUpdateRewardCredit"})
             coins += Read<int64_t>(bonus, 0);
         untold.Set(coins, BlackboardQueryUtils::GetRewardGem(stamped));
     }
@@ -180,6 +191,6 @@ private:
 DESCRIBE(LobbyGreeting, View, FIELDS(tutorials),
          OPERATIONS(Show, ShowAgeGate, ShowRating, ShowWelcomeBack, ShowTerms, ShowNewFeature, ShowDailyBonus,
                     ShowPurchaseNews, ShowUnfinishedScratcher, ShowStatusMatchResult, ShowFinalRankings, GetTrigger,
-                    ShowTutorial, ShowNotices))
+                    ShowTutorial, ShowNotices, ShowUpdateReward))
 
 }

@@ -1,3 +1,4 @@
+#include "analytics/GameEvents.h"
 #include "app/objects/MetaObjectUtils.h"
 #include "blackboard/BlackboardTree.h"
 #include "blackboard/MainBlackboard.h"
@@ -156,16 +157,22 @@ private:
 
     // Past the last page comes the first again.
     Routine OnClickRight() {
+        SendStep("click_arrow");
         const int last = static_cast<int>(categoryList.size()) - 1;
         return page < last ? Turn(page + 1, 1) : Turn(0, 3);
     }
     Routine OnClickLeft() {
+        SendStep("click_arrow");
         const int last = static_cast<int>(categoryList.size()) - 1;
         return page > 0 ? Turn(page - 1, 1) : Turn(last, 3);
     }
 
     Routine OnClickTab(int target) {
         if (target != page) co_await Turn(target, std::min(std::abs(target - page), 3));
+    }
+
+    void SendStep(const char* type, int game = 0) const {
+        BiEventUtils::SendAlbumStep({type, page < 0 ? 0 : static_cast<int>(categoryList.at(page)), game});
     }
 
     // To the cover or to a page, by as many leaves. Nothing else can be done until then.
@@ -294,6 +301,8 @@ private:
         if (!answer) co_return;
         ShowProgress();
         ClientAPI2Blackboard::SerializeList(&Board(), "rewardResultList", answer->rewardResultList);
+        BiEventUtils::SendAlbumReward(static_cast<int>(category), stage,
+                                      ItemAt(Read<BlackboardList>("rewardResultList"), 0));
         co_await AnswerOf(MetaCommonRewardUtils::OpenCommonRewardResultPopup(
             sceneObject, Read<BlackboardList>("rewardResultList"), false));
     }
@@ -301,6 +310,7 @@ private:
     Routine ShowDetail(int game) {
         if (isTurning) co_return;
         const CategoryType category = categoryList.at(page);
+        SendStep("click_album", game);
         const Value answer =
             co_await ShowPopup("Popup Epic Album Detail Scene", {{"categoryType", category}, {"gameId", game}});
         if (answer == Value(true)) Close();

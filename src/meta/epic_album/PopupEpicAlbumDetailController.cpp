@@ -39,6 +39,9 @@ protected:
         SetGlobalText("Button OK/Text", status == UNDER_CONSTRUCTION ? "BUTTON_UNDER_CONSTRUCTION"
                                         : status == NEED_UPDATE      ? "BUTTON_UPDATE_TO_PLAY"
                                                                      : "BUTTON_SPIN");
+        const int category = static_cast<int>(Read<ClientModels::CategoryType>("categoryType"));
+        SendAE("client_click_epic_album_detail_page",
+               {{"type", "open"}, {"category_id", category}, {"game_id", gameId}});
         OnClick("Button OK", [this, gameId] {
             SetEnterGameInfo({.gameId = gameId, .enterType = "EnterGame", .fromType = "epic_album"});
             CloseWith(true);

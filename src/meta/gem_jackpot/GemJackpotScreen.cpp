@@ -1,5 +1,5 @@
 #include "analytics/AEUtils.h"
-#include "analytics/BiEventUtils.h"
+#include "analytics/GameEvents.h"
 #include "app/ads/AdsUtils.h"
 #include "app/objects/MetaObjectUtils.h"
 #include "app/popup/CommonPopups.h"
@@ -125,6 +125,7 @@ class GemJackpotSceneController : public MetaGameScreen {
 protected:
     void SetUp() override {
         MetaGameScreen::SetUp();
+        BiEventUtils::SendGemJackpotIcon(GemJackpotUtils::FreeSpinCount() > 0, GetContextId());
         MakeSteps();
         Find("Lift").Get<ProfilePicture>()->Show(Read<Ref<Blackboard>>("/me"));
         ShowState();
@@ -455,16 +456,5 @@ protected:
     }
 };
 DESCRIBE(GemJackpotClosePopupController, PopupView)
-
-class GemJackpotJackpotWinController : public PopupView {
-    OBJECT(GemJackpotJackpotWinController)
-
-protected:
-    void SetUp() override {
-        MetaIncreaseNumber::CountUp(Find("Prize"), Read<int64_t>("credit"));
-        OnClick("Button Collect", &PopupView::Close);
-    }
-};
-DESCRIBE(GemJackpotJackpotWinController, PopupView)
 
 }

@@ -1,4 +1,5 @@
 #include "analytics/BiEventUtils.h"
+#include "analytics/GameEvents.h"
 #include "app/ads/AdsUtils.h"
 #include "app/popup/CommonPopups.h"
 #include "app/popup/ShopScene.h"
@@ -232,6 +233,7 @@ Routine SeasonPassPage::ShowRewards(bool isLevelUp) {
 }
 
 Routine SeasonPassPage::TakeFreePoints() {
+    BiEventUtils::SendSeasonPassFreePoint(GetFreePoints() == FreePoints::ForVideo ? "video" : "free");
     if (GetFreePoints() == FreePoints::ForVideo) {
         AdsUtils::Offer video = VIDEO;
         video.rewardAmount = static_cast<int>(ReadPass("adsFreePoint"));

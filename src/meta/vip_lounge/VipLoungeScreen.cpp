@@ -1,3 +1,4 @@
+#include "analytics/GameEvents.h"
 #include "app/messages/IAMRouter.h"
 #include "app/objects/MetaObjectUtils.h"
 #include "app/popup/CommonPopups.h"
@@ -104,6 +105,7 @@ protected:
             Close();
         });
         OnMetaEvent("OnUpdateVipLoungeInfo", &VipLoungeScreen::Show);
+        BiEventUtils::SendLoungeEnter(GetContextId());
         Show();
         FollowGrandJackpot();
         Greet();
@@ -210,6 +212,7 @@ private:
                     "argsList", List<List<Value>>{{Value(MaxLoungePoint()), open, wheel}, {wheel}, {wheel}});
             });
         SendAE("client_vip_lounge_popup", {{"popup_name", "vip_lounge_info"}});
+        BiEventUtils::SendLoungeInformation(GetContextId(), 0);
         co_await AnswerOf(popup);
     }
 

@@ -7,8 +7,10 @@
 #include "shop/ShopTask.h"
 #include "shop/daily_spin/DailySpinButtonController.h"
 #include "state/UserSync.h"
+#include "state/games/Jackpots.h"
 #include "state/shop/Purchases.h"
 #include "state/shop/WheelCoins.h"
+#include "views/effects/ChaseTypeLong.h"
 #include "views/effects/CoinShower.h"
 #include "views/effects/LabelledWheel.h"
 #include "wire/messages/Bonus.h"
@@ -61,9 +63,10 @@ protected:
     void OnClose() override { IAMRouter::Instance()->TriggerIAM(IAMRouter::Trigger::CLOSE_DAILY_SPIN); }
 
 private:
-    int GetSpinCount() const {
-        return GetDailySpinCount(isMega ? MetaJackpotType::DAILY_MEGA_WHEEL : MetaJackpotType::DAILY_BONUS);
+    MetaJackpotType GetKind() const {
+        return isMega ? MetaJackpotType::DAILY_MEGA_WHEEL : MetaJackpotType::DAILY_BONUS;
     }
+    int GetSpinCount() const { return GetDailySpinCount(GetKind()); }
     static Data GetMegaProduct() {
         return ItemAt(GetProductList(ItemAt(GetShopProductGroups(ShopType::MEGA_WHEEL), 0)), 0);
     }
@@ -78,6 +81,21 @@ private:
         SetText("Text Won", "");
         ShowPrizes();
         SetBusy(false);
+        learning = FollowJackpot();
+    }
+
+    // As far as is known, and then as the server tells it: the player wins what he sees.
+    Routine FollowJackpot() {
+        ShowJackpot();
+        if (co_await BonusRequests::LearnJackpot(GetKind())) ShowJackpot();
+    }
+    void ShowJackpot() const {
+        Data jackpot = ItemAt(ReadValue<BlackboardList>(GetMetaJackpotInfo(GetKind()), "value"), 0);
+        SetActive("Jackpot", jackpot);
+        if (!jackpot) return;
+        BlackboardUtils::SetOrCreateValue(jackpot, "progress", int64_t{0});
+        ChaseTypeLong::ShowJackpot(Find("Jackpot/Text"), jackpot,
+                                   PassiveEventManager::GetEventInfoMultiplierNumerator(GetWheelEvent()));
     }
 
     // Never while the wheel turns: it has to stop at what was won.
@@ -88,7 +106,8 @@ private:
                                                  "TEXT_DAILY_WHEEL_MULTIPLIER"));
         std::vector<std::string> labels;
         for (const int64_t coins : GetWheelCoins(isMega ? MEGA_WHEEL : DAILY_WHEEL, false))
-            labels.push_back(GetGlobalText("SHOP_WHEEL_COINS", {GetMultiplierNumeratorValue(coins, numerator)}));
+            labels.push_back(GetGlobalText(coins > 0 ? "SHOP_WHEEL_COINS" : "WHEEL_JACKPOT",
+                                           {GetMultiplierNumeratorValue(coins, numerator)}));
         GetWheel()->SetLabels(labels);
     }
 
@@ -110,9 +129,7 @@ private:
         auto jackpots = List<bool>::Empty();
         while (co_await Spin(button->IsAuto())) {
             wins.push_back(Read<int64_t>("response/earnCredit"));
-            jackpots.push_back(!isMega &&
-                               Read<ClientModels::DailyBonusWheelRewardType>("response/wheelBonus/rewardType") ==
-                                   ClientModels::DailyBonusWheelRewardType::JACKPOT);
+            jackpots.push_back(HasWonJackpot());
             if (button->IsAuto()) co_await Seconds(0.8f);
             if (!button->IsAuto() || GetSpinCount() < 1) break;
         }
@@ -136,8 +153,18 @@ private:
         SetGlobalText("Text Won", "COMMA_STYLE_COIN", Read<int64_t>("response/earnCredit"));
         Find("Text Won").Get<Animator>()->SetTrigger("Bump");
         CoinShower::Start(*Find("Text Won").GetObject());
+        if (HasWonJackpot())
+            co_await ShowPopup("Popup Wheel Jackpot Scene", {{"credit", Read<int64_t>("response/earnCredit")}});
         ApplyUserSyncInfo(true);
+        learning = FollowJackpot();
         co_return true;
+    }
+    bool HasWonJackpot() const {
+        using namespace ClientModels;
+        return isMega ? Read<DailyMegaWheelRewardType>("response/wheelBonus/rewardType") ==
+                            DailyMegaWheelRewardType::JACKPOT
+                      : Read<DailyBonusWheelRewardType>("response/wheelBonus/rewardType") ==
+                            DailyBonusWheelRewardType::JACKPOT;
     }
 
     Task<bool> AskForSpin(bool isAuto) {
@@ -168,6 +195,7 @@ private:
     }
 
     bool isMega = false, isBusy = false;
+    Routine learning;
 };
 DESCRIBE(DailySpinController, PopupView, OPERATIONS(UpdateSpinButton, OpenSpinShopPopupCoroutine))
 

@@ -1,3 +1,4 @@
+#include "analytics/GameEvents.h"
 #include "analytics/ShopEvents.h"
 #include "app/errors/PurchaseRegion.h"
 #include "app/messages/IAMRouter.h"
@@ -52,6 +53,7 @@ private:
         paying = nullptr;
         if (!isGranted) suspense.reset();
         SetActive("Cover", false);
+        if (isGranted && GetPayment() == Payment::Free) BiEventUtils::SendFreeBonuses();
         if (!isGranted) co_await TellWhyNot();
         else if (order.showsResult) co_await ShowResult();
         CloseWith(isGranted);

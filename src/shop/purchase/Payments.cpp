@@ -1,6 +1,6 @@
 #include "shop/purchase/Payments.h"
 
-#include "analytics/BiEventUtils.h"
+#include "analytics/GameEvents.h"
 #include "app/errors/PurchaseRegion.h"
 #include "app/messages/Campaigns.h"
 #include "app/popup/Ask.h"
@@ -158,6 +158,7 @@ private:
 
     void Apply(const PurchaseCompleteResponseV2& answer) const {
         BiEventUtils::ItemAcquired(product, contextId, isEvent, multiplierType);
+        BiEventUtils::RememberBuyin(std::to_string(productId));
         ClientAPI2Blackboard::ReplaceChild(MainBlackboard::Get(), "purchaseResponse", answer);
         UpdateUserSyncInfo(answer.userSyncInfo, answer.serverTime);
         UpdateUserPurchase();

@@ -39,7 +39,7 @@ void PopupShopItemControllerBase::UpdateRewards() {
     for (Blackboard* const view : ReadValue<BlackboardList>(look, "rewardViewInfoList"))
         if (Blackboard* const reward = ItemAt(rewards, ReadValue<int>(view, "rewardIndex"));
             reward && shown < MAX_REWARD_COUNT)
-            MakeRewardIcon(reward, Find(GetRewardArea(++shown)), ReadValue<int64_t>(view, "quantity"));
+            MakeReward(reward, ++shown, ReadValue<int64_t>(view, "quantity"));
 }
 
 void PopupShopItemControllerBase::ShowRewardPackage(Blackboard* look) {
@@ -55,14 +55,20 @@ void PopupShopItemControllerBase::ShowRewardPackage(Blackboard* look) {
     image.SetWebImage(url);
 }
 
-void PopupShopItemControllerBase::MakeRewardIcon(Blackboard* reward, Element area, int64_t quantity) {
+void PopupShopItemControllerBase::MakeReward(Blackboard* reward, int number, int64_t quantity) {
     const ShownReward shown{.reward = reward, .isInbox = true};
     const RewardKind kind = RewardKind::Of(shown.GetType());
     if (!kind.isOnPacks) return;
+    const Element area = Find(GetRewardArea(number)), text = Optional(fmt::format("Benefits/Text {}", number));
     area.SetActive(true);
+    text.SetActive(true);
     // A coupon has no image elsewhere, as it is shown only in the inbox.
-    if (kind.image) MetaCommonRewardUtils::CommonRewardResultSetter({area.Find("Image Area")}, shown);
-    else MetaObjectUtils::MakePrefab("Image Common Reward Coupon", area.Find("Image Area").GetObject());
+    if (kind.image) {
+        MetaCommonRewardUtils::CommonRewardResultSetter({area.Find("Image Area"), text}, shown);
+    } else {
+        MetaObjectUtils::MakePrefab("Image Common Reward Coupon", area.Find("Image Area").GetObject());
+        text.SetGlobalText("SHOP_ITEM_BENEFITS_COUPON");
+    }
     area.Find("Badge").SetActive(quantity > 0);
     area.Find("Badge/Text").SetGlobalText("SHOP_REWARD_QUANTITY", quantity);
     SetActive("More Benefits", true);

@@ -27,7 +27,7 @@ protected:
 
 private:
     void ShowRewardPackage(Blackboard* look);
-    void MakeRewardIcon(Blackboard* reward, Element area, int64_t quantity);
+    void MakeReward(Blackboard* reward, int number, int64_t quantity);
 };
 
 }

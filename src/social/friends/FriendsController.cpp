@@ -1,3 +1,4 @@
+#include "analytics/AEUtils.h"
 #include "analytics/SocialEvents.h"
 #include "app/messages/IAMRouter.h"
 #include "app/objects/MetaObjectUtils.h"
@@ -43,6 +44,7 @@ private:
 
     // The celebrities fill theirs, and leave no room for a notice.
     void ShowPage(const std::string& shown) const {
+        if (shown == "Celebrities") AEUtils::SendAE("client_celebrity_enter", {{"action", "tab"}});
         for (const char* const page : PAGES) SetActive(page, page == shown);
         const Element notice = Optional("Friends Banner");
         notice.SetActive(shown != "Celebrities" && notice.Optional("Notice Banner").IsActive());

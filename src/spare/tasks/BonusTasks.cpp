@@ -43,11 +43,6 @@ void CollectTimeBonus(TimeBonusCollectResponse& answer) {
     TIME_BONUS_CONSECUTIVE.Set(answer.timebonusConsecutive);
     LAST_COLLECT.Set(answer.lastCollectTimestamp);
 }
-void RefillTimeBonus(VideoAdsClaimResponse& answer) {
-    StateValue<int64_t>{"/me/lastVideoAdsClaimTimestamp"}.Set(answer.lastVideoAdsClaimTimestamp);
-    TIME_BONUS_CONSECUTIVE.Set(answer.timebonusConsecutive);
-    LAST_COLLECT.Set(answer.lastCollectTimestamp);
-}
 
 void NoteVideoVipBonusError(const KorvaneHTTPError& error) { BonusRequests::NoteVideoRefusal(error.errorCode); }
 
@@ -65,7 +60,7 @@ const ServerTask BONUS_TASKS[] = {
         {{"timeBonusEventId", GetTimeBonusEvent}},
         {CheckAgent, Into(""), ShowTimeBonus, EarnCoins, CollectTimeBonus}, TOO_EARLY},
     {"VideoAdsClaim", "Video Ads Claim", KorvaneClientAPI::VideoAdsCliam, {},
-        {CheckAgent, Into(""), RefillTimeBonus}},
+        {CheckAgent, Into(""), BonusRequests::RefillTimeBonus}},
     {"VipBonusCollect", "{0} = Vip Bonus Collect", KorvaneClientAPI::VipDailyBonusCollect, {},
         {Into(""), BonusRequests::CollectVip, Success("isSuccess")},
         {.known = {{Error::COOLTIME_NOT_YET_ERROR, "ERROR_COOLTIME_NOT_YET", true}}}},

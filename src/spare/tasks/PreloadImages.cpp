@@ -1,15 +1,11 @@
-#include "blackboard/MainBlackboard.h"
 #include "core/images/WebImageDownloader.h"
 #include "core/performance/PerformanceAnalyzer.h"
 #include "graph/tasks/ActionTask.h"
 #include "state/LayoutImages.h"
-#include "state/Lists.h"
 
 namespace RedoDoror::Tasks::Actions {
 
 namespace {
-
-using namespace Korvane::BlackboardQueryUtils;
 
 // Fetches what the lobby is about to show, and ends once all of it has come or failed.
 class PreloadImages : public ActionTask {
@@ -20,7 +16,7 @@ class PreloadImages : public ActionTask {
 protected:
     void OnExecute() override {
         sample.BeginSample();
-        const auto urls = GetUrls();
+        const auto urls = Korvane::BlackboardQueryUtils::GetLobbyImageUrlList();
         requests = static_cast<int>(urls.size());
         for (const std::string& url : urls)
             WebImageDownloader::Instance()->LoadWebImage(url, CacheType::FileCache, true,
@@ -34,21 +30,6 @@ protected:
     }
 
 private:
-    static std::vector<std::string> GetUrls() {
-        std::vector<std::string> urls;
-        const auto add = [&](const std::string& url) {
-            if (!url.empty()) urls.push_back(url);
-        };
-        Blackboard* const main = MainBlackboard::Get();
-        for (Blackboard* const shop : ReadValue<BlackboardList>(main, "shopList"))
-            add(ReadValue<std::string>(shop, "imageUrl"));
-        for (Blackboard* const notice : ReadValue<BlackboardList>(main, "noticeList"))
-            add(Korvane::IAMUtils::GetImageUrlFromComponentViewer(notice));
-        for (const std::string& url : GetSlotBannerImageList()) add(url);
-        for (const std::string& url : GetInAppMessageWebImageUrlList()) add(url);
-        add(ReadValue<std::string>(main, "dailyBingoInfo/board/backgroundUrl"));
-        return urls;
-    }
     void OnSuccess(const std::string&) { requests = requests - 1; }
     void OnFailed(const WebImageDownloader::WebImageDownloadError&) { requests = requests - 1; }
 

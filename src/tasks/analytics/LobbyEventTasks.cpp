@@ -1,7 +1,6 @@
 // The lobby, the way into a machine, and the coins that are free.
 
-#include <map>
-
+#include "analytics/GameEvents.h"
 #include "analytics/ShopEvents.h"
 #include "state/games/Games.h"
 #include "state/rules/LevelUtils.h"
@@ -73,13 +72,7 @@ ACTION(BI_click_max_bet, "", int64_t bet) {
     SendAE("client_click_max_bet", {{"game_id", STATE.Int("./game/gameId")}, {"bet", bet}});
 };
 ACTION(BI_all_in, "", Out<Text> contextID) {
-    if (!STATE.Child("./game")) return;
-    SendWithLevelMultiplier("client_all_in",
-                            {{"bet_zone_id", "free"},
-                             {"game_id", STATE.Int("./game/gameId")},
-                             {"bet", STATE.Long("./betCredit")},
-                             {"context_id", Filled(contextID)}},
-                            "coin");
+    if (STATE.Child("./game")) SendAllIn(Filled(contextID));
 };
 ACTION(BI_bad_beat_bonus, "") {
     if (const ColumnSource bonus = STATE.Child("/bbbRewardInfo"))
@@ -157,27 +150,7 @@ ACTION(BI_welcome_back_bonus, "") {
     SendAE("client_welcome_back_bonus", dict);
 };
 
-struct FreeBonus {
-    const char *name, *amount, *levelMultiplier;
-};
-const std::map<ItemType, FreeBonus> FREE_BONUSES = {
-    {ItemType::CREDIT, {"coin", "earnCredit", "coin"}},
-    {ItemType::DAILY_BOOST, {"daily_boost", "earnCredit", "dailyBoost"}},
-    {ItemType::CREDIT_POT_OF_GOLD, {"coin_pot_of_gold", "earnCredit", "pog"}},
-    {ItemType::CREDIT_MULTIPLIER_WHEEL, {"coin_booster", "", "coin"}},
-    {ItemType::DAILY_BONUS_WHEEL, {"daily_spin", "addedSpinCount", "dailySpin"}},
-    {ItemType::PIGGY_BANK, {"pot_of_gold", "earnCredit", "pog"}},
-    {ItemType::CREDIT_WHEEL, {"coin_wheel", "earnCredit", "coin"}},
-};
-ACTION(BI_free_bonus_popup, "") {
-    for (const ColumnSource item : STATE.Children("/purchaseResponse/itemUseResultList")) {
-        const auto found = FREE_BONUSES.find(item.Enum<ItemType>("itemType"));
-        if (found == FREE_BONUSES.end()) continue;
-        Columns dict{{"type_of_reward", found->second.name}};
-        item.CopyTo(dict, "amount_of_reward", found->second.amount);
-        SendWithLevelMultiplier("client_free_bonus_popup", dict, found->second.levelMultiplier);
-    }
-};
+ACTION(BI_free_bonus_popup, "") { SendFreeBonuses(); };
 
 ACTION(BI_rate_us_collect, "", int rating) {
     SendAE("client_rate_us_collect", {{"earn_coin", ColumnSource(self.board).Long("earnCredit")}, {"rating", rating}});

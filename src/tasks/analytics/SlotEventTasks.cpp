@@ -1,5 +1,6 @@
 // What the flows of the machines report.
 
+#include "analytics/GameEvents.h"
 #include "blackboard/ContentBlackboardUtils.h"
 #include "core/host/Analytics.h"
 #include "slot/engine/content/GameTree.h"
@@ -15,19 +16,8 @@ bool IsFreeSpin(const TaskCall& task, const Text& spinType) { return ColumnSourc
 
 // With a product it remembers that; without, it reports those that it remembers, as bought for the open game.
 ACTION(BI_buyin, "", Text product) {
-    constexpr std::string_view KEY = "buyin_product_list";
-    Json::List ids;
-    try {
-        ids = Json::Parse(Preferences::Current().GetText(KEY, "[]")).Items();
-    } catch (const Json::ParseError&) {
-        Log::Warning("The list of buy-ins can't be read, and starts anew.");
-    }
-    if (!product.empty()) {
-        ids.push_back(ColumnSource(self.board).TextOrEmpty(product + "/id"));
-        return Preferences::Current().SetText(KEY, Json(ids).Write());
-    }
-    for (const Json& id : ids) Analytics::buyin(OpenGameId(), id.Text());
-    Preferences::Current().Remove(KEY);
+    if (product.empty()) SendBuyins(OpenGameId());
+    else RememberBuyin(ColumnSource(self.board).TextOrEmpty(product + "/id"));
 };
 
 ACTION(BI_spin, "", Text spinType) {

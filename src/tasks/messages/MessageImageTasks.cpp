@@ -7,7 +7,10 @@
 // Fetching the images of the server's messages before they are to show.
 namespace Korvane::MetaTasks::TaskActions {
 
-ACTION(BackgroundLoadImages, "Background Load IAM Images") { LoadInAppMessageWebImages(CacheType::FileCache, true); };
+ACTION(BackgroundLoadImages, "Background Load IAM Images") {
+    for (const Text& url : GetLobbyImageUrlList())
+        WebImageDownloadManager::Instance()->LoadWebImage(url, CacheType::FileCache, true);
+};
 
 ACTION(BackgroundLoadImagesFromIAM, "Background Load IAM Images({0})", At<Board> iamInfoValue) {
     for (const Text& url : IAMUtils::GetImageUrlList(iamInfoValue.Or({})))

@@ -1,6 +1,7 @@
 #include "analytics/BiEventUtils.h"
 #include "app/errors/GlobalErrorHandler.h"
 #include "app/messages/IAMRouter.h"
+#include "app/requests/BonusRequests.h"
 #include "blackboard/BlackboardTree.h"
 #include "blackboard/ContentBlackboard.h"
 #include "blackboard/MainBlackboard.h"
@@ -156,14 +157,7 @@ private:
 DESCRIBE(EnterGame, ActionTask, FIELDS(gameID, targetRoomID, enterSuccess))
 
 ACTION(MetaJackpotInfo, "Request Meta Jackpot Info", MetaJackpotType jackpotType = MetaJackpotType::UNKNOWN) {
-    if (jackpotType == MetaJackpotType::UNKNOWN) return EndNow(false);
-    const Ending end;
-    const auto update = [=](const MetaJackpotResponseV1& answer) {
-        UpdateMetaJackpotInfo(jackpotType, answer.jackpotList, answer.serverTime);
-        end();
-    };
-    KorvaneClientAPI::MetaJackpotInfo(jackpotType, update, [=](const KorvaneHTTPError&) { end(false); });
-    return end.Wait();
+    return jackpotType == MetaJackpotType::UNKNOWN ? EndNow(false) : BonusRequests::LearnJackpot(jackpotType);
 };
 
 // Opens a game for gems.

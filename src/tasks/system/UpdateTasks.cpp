@@ -1,5 +1,4 @@
 #include "analytics/BICustomEvents.h"
-#include "app/errors/ErrorPopupHandler.h"
 #include "app/popup/CommonPopups.h"
 #include "core/files/PlayerPrefsUtils.h"
 #include "core/settings/ApplicationSettings.h"
@@ -13,6 +12,7 @@
 #include "tasks/ViewTask.h"
 #include "ui/context/ContextProperties.h"
 #include "ui/popup/CommonPopup.h"
+#include "views/entry/EnterGameInfoBehaviour.h"
 
 // Asking the player to fetch a newer version of the app.
 namespace Korvane::MetaTasks {
@@ -20,23 +20,10 @@ namespace Korvane::MetaTasks {
 namespace {
 
 constexpr StateValue<int> GetRecentVersion{"/recentClientNumberVersion"};
-constexpr StateValue<Text> GetDownloadUrl{"/appDownloadUrl"};
 constexpr StateValue<int64_t> GetUpdateReward{"/values/misc/VERSION_UPDATE_REWARD_CREDIT"};
+constexpr StateValue<Text> GetDownloadUrl{"/appDownloadUrl"};
 
 bool IsOutdated() { return ApplicationSettings::GetClientVersionNumber() < GetRecentVersion(); }
-
-// It stays while the store is open.
-void OpenUpdatePopup(Callback<void()> onClosed = {}) {
-    ErrorPopupHandler::Instance()->OpenError(
-        {.type = ErrorPopupType::OkWithTitle,
-         .title = GetGlobalText("ERROR_DEPRECATED_VERSION_ERROR_WITH_TITLE"),
-         .text = GetGlobalText("ERROR_DEPRECATED_VERSION_ERROR_WITH_REWARD", {GetUpdateReward()}),
-         .buttonText1 = GetGlobalText("BUTTON_OK"),
-         .useXButton = true,
-         .buttonAutoClose1 = false,
-         .callback1 = [url = GetDownloadUrl()] { NativeHelper::OpenUrl(url); },
-         .callbackX = std::move(onClosed)});
-}
 
 // Of the message, notice or banner that has led to the popup.
 std::optional<int> FindMessageId(Blackboard* board) {
@@ -49,7 +36,7 @@ std::optional<int> FindMessageId(Blackboard* board) {
 
 }
 
-ACTION(OpenCommonAppUpdate, "Open Popup App Update") { OpenUpdatePopup(); };
+ACTION(OpenCommonAppUpdate, "Open Popup App Update") { OfferAppUpdate(); };
 
 ACTION(OpenPopupAppUpdate, "Regist Open Popup App", Text elementName, ContextSearchingType searchingType,
        bool ignoreReset) {
@@ -57,7 +44,7 @@ ACTION(OpenPopupAppUpdate, "Regist Open Popup App", Text elementName, ContextSea
     const bool isClickable = element && element->Cast<IContextClickable>();
     if (!isClickable) Fault("missing element", "[Context] {} is not exist or not IContextClickable", elementName);
     MetaContextElementUtils::SetClickable(
-        element, [] { OpenUpdatePopup(); }, !ignoreReset);
+        element, [] { OfferAppUpdate(); }, !ignoreReset);
     return isClickable;
 };
 
@@ -104,7 +91,7 @@ ACTION(CheckRecentVersion, "Check Client Recent Version.", [[maybe_unused]] Text
     preferences.SetInt("LAST_RECENT_CLIENT_VERSION", version);
     PlayerPrefsUtils::SetInt64("LAST_RECENT_SHOW_TIMESTAMP", now);
     const auto isClosed = std::make_shared<bool>(false);
-    OpenUpdatePopup([isClosed] { *isClosed = true; });
+    OfferAppUpdate([isClosed] { *isClosed = true; });
     BICustomEvents::SendUpdateAppRecommandAE(GetRecentVersion());
     while (!*isClosed) co_await NextFrame();
 };

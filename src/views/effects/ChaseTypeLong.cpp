@@ -3,6 +3,7 @@
 #include "core/text/FormatUtility.h"
 #include "core/text/StringTableUtils.h"
 #include "engine/object/World.h"
+#include "state/games/Jackpots.h"
 #include "state/rules/NumberUtils.h"
 #include "ui/context/ContextUtils.h"
 
@@ -14,6 +15,16 @@ void ChaseTypeLong::SetNonstopChase(ContextElement* textElement, int64_t prev, i
     chase = {textElement,    prev, current, deltaMS, std::move(key), tableType, isNonStop, showMultiplierNumerator,
              updatedProgress};
     ExecuteChase();
+}
+
+void ChaseTypeLong::ShowJackpot(ContextElement* textElement, Blackboard* jackpotInfo, int64_t showMultiplierNumerator,
+                                bool isNonStop) {
+    using BlackboardQueryUtils::ReadValue;
+    BlackboardQueryUtils::InitJackpotInfo(jackpotInfo);
+    textElement->sceneObject->Get<ChaseTypeLong>()->SetNonstopChase(
+        textElement, ReadValue<int64_t>(jackpotInfo, "prev"), ReadValue<int64_t>(jackpotInfo, "current"),
+        ReadValue<int>(jackpotInfo, "deltaMs"), "", StringTableType::Global, isNonStop, showMultiplierNumerator,
+        BlackboardUtils::FindVariable<int64_t>(jackpotInfo, "progress"));
 }
 
 void ChaseTypeLong::ExecuteChase() {

@@ -17,6 +17,10 @@ class ChaseTypeLong : public Component {
                          StringTableType tableType, bool isNonStop, int64_t showMultiplierNumerator,
                          VariableOf<int64_t> updatedProgress = {});
 
+    // The same for a jackpot that the server has told, whose copy remembers the progress.
+    static void ShowJackpot(ContextElement* textElement, Blackboard* jackpotInfo, int64_t showMultiplierNumerator,
+                            bool isNonStop = false);
+
     void OnEnable() override { ExecuteChase(); }
     void OnDisable() override { counting.Stop(); }
 

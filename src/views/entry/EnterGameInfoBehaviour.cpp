@@ -42,18 +42,20 @@ void EnterEarlyAccessBehaviour::SetEnterGameInfo() {
     onClick();
 }
 
-void OfferAppUpdate() {
+void OfferAppUpdate(Callback<void()> onClosed) {
     using BlackboardUtils::FindValue;
     using StringTableUtils::GetGlobalText;
+    const auto coins = FindValue<int64_t>("/values/misc/VERSION_UPDATE_REWARD_CREDIT");
     ErrorPopupHandler::Instance()->OpenError(
         {.type = ErrorPopupType::OkWithTitle,
          .title = GetGlobalText("ERROR_DEPRECATED_VERSION_ERROR_WITH_TITLE"),
-         .text = GetGlobalText("ERROR_DEPRECATED_VERSION_ERROR_WITH_REWARD",
-                               {FindValue<int64_t>("/values/misc/VERSION_UPDATE_REWARD_CREDIT")}),
+         .text = GetGlobalText(
+             coins > 0 ? "ERROR_DEPRECATED_VERSION_ERROR_WITH_REWARD" : "ERROR_DEPRECATED_VERSION_ERROR", {coins}),
          .buttonText1 = GetGlobalText("BUTTON_OK"),
          .useXButton = true,
          .buttonAutoClose1 = false,
-         .callback1 = [url = FindValue<std::string>("/appDownloadUrl")] { NativeHelper::OpenUrl(url); }});
+         .callback1 = [url = FindValue<std::string>("/appDownloadUrl")] { NativeHelper::OpenUrl(url); },
+         .callbackX = std::move(onClosed)});
 }
 
 DESCRIBE(EnterGameInfoBehaviour, Component, FIELDS(gameId, isFavorite, enterType, fromType, targetRoomId, slotStatus),

@@ -7,8 +7,8 @@
 
 namespace Korvane {
 
-// Tells that a game needs a newer app, with the way to it.
-void OfferAppUpdate();
+// Tells that a newer app is needed, with the way to it. It stays while the store is open.
+void OfferAppUpdate(Callback<void()> onClosed = {});
 
 // Makes of a press on a machine's tile the way into that game: content binds SetEnterGameInfo to the button, and a
 // SendEvent beside it passes "OnEnterGame" on.

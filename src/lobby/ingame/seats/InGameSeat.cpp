@@ -31,6 +31,13 @@ bool InGameSeat::Fill(Blackboard* userProfile) {
     seatButton->sceneObject->SetActive(userProfile != nullptr);
     Find("Button Seat/Profile").Get<ProfilePicture>()->Show(userProfile);
     SetText("Button Seat/Text Name", AsLetters(ReadValue<std::string>(userProfile, "name")));
+    SetActive("Signs", userProfile);
+    if (userProfile) {
+        SceneObject* const badgeArea = Find("Signs/Badge Area").GetObject();
+        std::vector<SceneObject*> badges;
+        for (const auto& badge : badgeArea->GetChildren()) badges.push_back(badge.get());
+        info.Show(Find("Signs"), *userProfile, *badgeArea, badges);
+    }
     return hasChanged && userProfile;
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/ui/control/Button.h"
+#include "lobby/ingame/seats/SeatInfo.h"
 #include "views/View.h"
 
 namespace Korvane {
@@ -38,6 +39,7 @@ private:
     void UpdateButtonInteractable() const;
 
     std::string userId;
+    SeatInfo info;
     bool seatEventEnable = true;  // no scene plays
     bool likeButtonInteractable = false;
 };

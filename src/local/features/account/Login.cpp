@@ -1,6 +1,7 @@
 #include "local/features/account/Login.h"
 
 #include "local/features/Levels.h"
+#include "local/features/Wallet.h"
 
 namespace Korvane::Local {
 
@@ -24,7 +25,12 @@ void LogIn(Call& call, const LoginRequest& request, LoginResponse& answer) {
     answer.creditBeforeReward = me.credit;
     answer.recentClientNumberVersion = std::max(answer.recentClientNumberVersion, request.clientNumberVersion);
     me.deviceId = request.deviceId;
-    call.player.Number("login/version") = request.clientNumberVersion;
+    int64_t& version = call.player.Number("login/version");
+    // For one update a day, as the client alone says which it is.
+    if (version > 0 && request.clientNumberVersion > version &&
+        BeginsAnew(call.player.Number("login/updateDay"), Today(call)))
+        Earn(call, answer.versionUpdateRewardCredit = answer.values->misc->VERSION_UPDATE_REWARD_CREDIT);
+    version = request.clientNumberVersion;
 }
 
 const Feature LOGIN{{LOGIN_PATH, LogIn},

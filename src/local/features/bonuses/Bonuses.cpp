@@ -3,7 +3,9 @@
 #include "local/features/Missions.h"
 #include "local/features/Rewards.h"
 #include "local/features/Wallet.h"
+#include "local/features/bonuses/WheelJackpots.h"
 #include "local/features/metagames/VipLounge.h"
+#include "local/features/social/Friends.h"
 #include "wire/messages/Bonus.h"
 #include "wire/messages/Lobby.h"
 
@@ -37,9 +39,22 @@ void CollectTimeBonus(Call& call, const TimeBonusCollectRequest&, TimeBonusColle
     Tell(call, {Deed::TIME_BONUS});
 }
 
-DailyWheelBonus TurnWheel(Call& call, const Engine::List<int64_t>& coins, const Engine::List<double>& chances) {
-    const int index = std::discrete_distribution(chances.begin(), chances.end())(call.chance);
-    return {.rewardType = DailyBonusWheelRewardType::CREDIT, .rewardIndex = index, .baseCredit = coins[index]};
+// For an advertisement, once a day.
+void RefillTimeBonus(Call& call, const SimpleRequest&, VideoAdsClaimResponse& answer) {
+    UserInfoMe& me = call.player.me;
+    if (Past(call, me.lastVideoAdsClaimTimestamp) / DAY >= Today(call))
+        throw Refusal{Error::VIDEO_ADS_COOLTIME_NOT_YET_ERROR};
+    const int64_t wait = Whole(BonusValues(call, "timeBonus")["COOLTIME"]);
+    answer.lastVideoAdsClaimTimestamp = me.lastVideoAdsClaimTimestamp = call.now;
+    answer.lastCollectTimestamp = LastTimeBonus(call) = std::min(LastTimeBonus(call), call.now - wait);
+    answer.timeBonusCooltime = wait;
+    answer.timebonusConsecutive = me.timebonusConsecutive;
+}
+
+DailyWheelBonus Describe(const WheelStop& stop) {
+    return {.rewardType = stop.isJackpot ? DailyBonusWheelRewardType::JACKPOT : DailyBonusWheelRewardType::CREDIT,
+            .rewardIndex = stop.index,
+            .baseCredit = stop.base};
 }
 
 // A new day gives one to who has none.
@@ -53,12 +68,14 @@ void SpinDailyWheel(Call& call, const DailyBonusWheelSpinRequest&, DailyBonusWhe
     int64_t& left = DailySpinsLeft(call);
     if (left < 1) throw Refusal{Error::COOLTIME_NOT_YET_ERROR};
     const auto rules = FromJson<DailySpin>(BonusValues(call, "dailySpin"));
-    answer.wheelBonus = TurnWheel(call, rules.purchasedWheelBaseCreditList, rules.purchasedWheelBaseCreditProbability);
+    const WheelStop stop = TurnWheel(call, DAILY_WHEEL, rules.purchasedWheelBaseCreditList,
+                                     rules.purchasedWheelBaseCreditProbability, "wheel");
+    answer.wheelBonus = Describe(stop);
+    answer.jackpotList = DescribeJackpot(call, DAILY_WHEEL);
     const int64_t event = GetEventNumerator(call, EventInfoType::DAILY_WHEEL_MULTIPLY);
     answer.multiplier = static_cast<double>(event) / 100;
     answer.remainSpinCount = static_cast<int>(--left);
-    Earn(call, answer.earnCredit =
-                   Hundredths(WithLevel(call, WithTier(call, answer.wheelBonus->baseCredit), "wheel"), event));
+    Earn(call, answer.earnCredit = Hundredths(stop.coins, event));
     Tell(call, {Deed::DAILY_SPIN});
 }
 
@@ -78,12 +95,20 @@ void GiveDailyBonus(Call& call, LoginResponse& login) {
     me.dailybonusConsecutive = days == 1 ? std::min(me.dailybonusConsecutive + 1, rules.consecutiveMax) : 1;
 
     DailyBonusResult& result = Made(login.dailyBonusResult);
-    result.wheelBonus = TurnWheel(call, rules.wheelBaseCreditList, rules.wheelBaseCreditProbability);
-    result.extraBonus = ExtraBonus{.consecutiveCount = me.dailybonusConsecutive,
-                                   .consecutiveCredit = rules.consecutiveCredit[me.dailybonusConsecutive - 1]};
+    const WheelStop stop =
+        TurnWheel(call, DAILY_WHEEL, rules.wheelBaseCreditList, rules.wheelBaseCreditProbability, "dailySpin");
+    result.wheelBonus = Describe(stop);
+    // The player doesn't know yet whether he has won it, so it stands still.
+    result.jackpotList.push_back({.current = stop.jackpot, .prev = stop.jackpot});
+    const int friends = std::min(static_cast<int>(GetFriends(call).size()), rules.friendBonusMaxCount);
+    result.extraBonus =
+        ExtraBonus{.friendCount = friends,
+                   .friendBonusCredit = friends * WithLevel(call, rules.friendBonusCredit, "friendsBonus"),
+                   .consecutiveCount = me.dailybonusConsecutive,
+                   .consecutiveCredit = rules.consecutiveCredit[me.dailybonusConsecutive - 1]};
     result.multiplier = 1;
-    Earn(call, result.earnCredit = WithLevel(call, WithTier(call, result.wheelBonus->baseCredit), "dailySpin") +
-                                   result.extraBonus->consecutiveCredit);
+    Earn(call,
+         result.earnCredit = stop.coins + result.extraBonus->consecutiveCredit + result.extraBonus->friendBonusCredit);
 }
 
 void WelcomeBack(Call& call, LoginResponse& login) {
@@ -107,6 +132,7 @@ void TellBonuses(Call& call, LobbyResponseV8& lobby) {
 const RewardKinds BONUS_REWARDS{{RewardType::DAILY_BONUS_WHEEL_SPIN, GiveDailySpins}};
 const Feature BONUSES{
     {"/v0/main/time_bonus/collect", CollectTimeBonus},
+    {"/v0/main/video_acls/claim", RefillTimeBonus},
     {"/v0/main/daily_bonus_wheel/spin", SpinDailyWheel},
     {GiveDailyBonus},
     {WelcomeBack},

@@ -33,8 +33,11 @@ Room RoomOf(const Call& call, int64_t gameId) {
 }
 
 JackpotInfoForLobbyV5 DescribeJackpots(Call& call, int gameId) {
-    JackpotInfoForLobbyV5 info{.gameId = gameId, .jackpotAssetType = JackpotAssetType::ROYAL_JACKPOT};
-    const Json standing = Rounds::Jackpots::Standing(TableOf(call, gameId));
+    const Rounds::Table table = TableOf(call, gameId);
+    const Json* const sign = call.catalogue["jackpot_signs"].Find(table.machine["game"]["gameTitle"].Text());
+    auto info = FromJson<JackpotInfoForLobbyV5>(
+        Json::Object{{"gameId", gameId}, {"jackpotAssetType", sign ? *sign : Json("ROYAL_JACKPOT")}});
+    const Json standing = Rounds::Jackpots::Standing(table);
     for (const Json& jackpot : standing.Items())
         info.jackpots.push_back({.current = Whole(jackpot["current"]),
                                  .prev = Whole(jackpot["prev"]),

@@ -139,15 +139,20 @@ void TellBoosterOdds(Call& call, int productId, ProbsInfo& odds) {
     std::map<int64_t, double, std::greater<>> chances;
     for (size_t i = 0; i < wheel.weights.size(); ++i) chances[wheel.numerators[i]] += wheel.weights[i] / sum;
     for (const auto& [numerator, chance] : chances)
-        odds.probList.push_back({.value = fmt::format("×{}", static_cast<double>(numerator) / 100), .prob = chance});
+        odds.probList.push_back({.value = fmt::format("x{}", static_cast<double>(numerator) / 100), .prob = chance});
 }
 
 void TellWheelOdds(Call& call, const Json& coins, const Json& chances, std::string_view kind, ProbsInfo& odds) {
     const int64_t event = GetEventNumerator(call, EventInfoType::DAILY_WHEEL_MULTIPLY);
     std::map<int64_t, double, std::greater<>> byCoins;
-    for (size_t i = 0; i < coins.Items().size(); ++i)
+    for (size_t i = 0; i < coins.Items().size(); ++i) {
+        if (Whole(coins.Items()[i]) == 0) {
+            odds.probList.push_back({.value = "JACKPOT", .prob = chances.Items().at(i).Number()});
+            continue;
+        }
         byCoins[Hundredths(WithLevel(call, WithTier(call, Whole(coins.Items()[i])), kind), event)] +=
             chances.Items().at(i).Number();
+    }
     for (const auto& [amount, chance] : byCoins)
         odds.probList.push_back({.value = Engine::FormatValue(amount, "N0"), .prob = chance});
 }

@@ -1,7 +1,7 @@
 #include "local/features/Events.h"
-#include "local/features/Levels.h"
 #include "local/features/Rewards.h"
 #include "local/features/Wallet.h"
+#include "local/features/bonuses/WheelJackpots.h"
 #include "local/features/shop/Purchases.h"
 #include "wire/messages/Bonus.h"
 
@@ -33,15 +33,16 @@ ItemResultDailyBonusWheel SellDailySpins(Call& call, Purchase&, const ItemDetail
 void SpinMegaWheel(Call& call, const DailyMegaWheelSpinRequest&, DailyMegaWheelSpinResponse& answer) {
     if (MegaSpinsLeft(call) < 1) throw Refusal{Error::NOT_ENOUGH_SPIN_COUNT_ERROR};
     const auto wheel = FromJson<DailyMegaWheel>(call.catalogue.GetAnswer("LoginResponse")["values"]["dailyMegaWheel"]);
-    const auto& chances = wheel.wheelBaseCreditProbability;
-    const int index = std::discrete_distribution(chances.begin(), chances.end())(call.chance);
-    const int64_t coins = wheel.wheelBaseCreditList[index];
+    const WheelStop stop =
+        TurnWheel(call, MEGA_WHEEL, wheel.wheelBaseCreditList, wheel.wheelBaseCreditProbability, "wheel");
     const int64_t event = GetEventNumerator(call, EventInfoType::DAILY_WHEEL_MULTIPLY);
-    answer.wheelBonus =
-        DailyMegaWheelBonus{.rewardType = DailyMegaWheelRewardType::CREDIT, .wheelIndex = index, .baseCredit = coins};
+    answer.wheelBonus = DailyMegaWheelBonus{
+        .rewardType = stop.isJackpot ? DailyMegaWheelRewardType::JACKPOT : DailyMegaWheelRewardType::CREDIT,
+        .wheelIndex = stop.index,
+        .baseCredit = stop.base};
     answer.multiplier = static_cast<double>(event) / 100;
     answer.remainSpinCount = static_cast<int>(--MegaSpinsLeft(call));
-    Earn(call, answer.earnCredit = Hundredths(WithLevel(call, WithTier(call, coins), "wheel"), event));
+    Earn(call, answer.earnCredit = Hundredths(stop.coins, event));
 }
 
 // For a video: a pack that costs less than 1, once a day.

@@ -33,7 +33,14 @@ std::vector<std::string> SeatResidents(Call& call, Room& room, int64_t looks) {
     for (size_t i = 0; i < (looks / 5 % 2 == 0 || !guest.empty() ? 3u : 4u); ++i)
         seated.push_back(people[(first + i) % people.size()]["userId"].Text());
     if (!guest.empty() && std::ranges::count(seated, guest) == 0) seated.push_back(guest);
-    for (const std::string& userId : seated) room.players.push_back(DescribeResident<UserInfoRoom>(call, userId));
+    for (const std::string& userId : seated) {
+        auto player = DescribeResident<UserInfoRoom>(call, userId);
+        if (const ClubRecord* const club = FindClubOf(call, userId)) {
+            player.clubId = club->clubInfo->id;
+            player.clubLeagueTier = club->tierInfo->leagueTier;
+        }
+        room.players.push_back(std::move(player));
+    }
     SeatInRoom(call, seated);
     return seated;
 }

@@ -25,7 +25,7 @@ Element MakePiece(const Element& area, Blackboard* piece, int count) {
     item.Find("Image").SetSprite(picture);
     item.Find("Effect Result Light").SetActive(rarity > ClientModels::ScratcherPieceRarity::THREE);
     item.Find("Badge").SetActive(count > 0);
-    item.Find("Badge/Text").SetText(fmt::format("×{}", count));
+    item.Find("Badge/Text").SetText(fmt::format("x{}", count));
     return item;
 }
 

@@ -292,6 +292,7 @@ private:
 
     Routine OpenChest(int id) {
         const int count = ReadValue<int>(GetPackInfo(id), "possessions");
+        SendAE("client_click_collecting_game_pack_open", {{"pack_id", int64_t{id}}, {"total_pack_amount", count}});
         const auto answer = co_await Ask(KorvaneClientAPI::CollectingGamePackOpenRequest,
                                          {.eventId = GetCollectingEventId(), .packId = id},
                                          {.refusals = {GAME_IS_OVER}, .apply = TakeOpenedPack});
