@@ -93,7 +93,7 @@ TEST_F(DailySpinTour, AJackpotGrowsAndPaysWhatShows) {
 
 TEST_F(DailySpinTour, AfterTheDailyBonusAVideoPaysForTheSmallestPack) {
     Amend("tour", R"({"answers": {"LoginResponse": {"dailyBonusNeedMorePopupEnabled": true,
-        "videoAdsPlacementNames": {"dailyBonus": "wheel", "timebonus": "coins"}, "values": {"misc": {"VIDEO_ADS_ENABLED": true}}}}})");
+        "videoAdsPlacementNames": {"dailyBonus": "wheel"}, "values": {"misc": {"VIDEO_ADS_ENABLED": true}}}}})");
     Skip(Local::DAY);
     Start();
     Phone phone;

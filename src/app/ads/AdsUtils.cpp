@@ -16,6 +16,11 @@ namespace {
 constexpr StateValue<bool> HAS_MESSAGES{"/values/misc/INHOUSE_ADS_ENABLED"},
     HAS_VIDEOS{"/values/misc/VIDEO_ADS_ENABLED"};
 
+// Empty where the server has no videos for it.
+std::string GetPlacement(const std::string& variableName) {
+    return BlackboardUtils::FindVariable<std::string>("/videoAdsPlacementNames/" + variableName).Or("");
+}
+
 }
 
 ClientModels::InAppMessageTriggerType ChooseTrigger(ClientModels::InAppMessageTriggerType usual) {
@@ -31,8 +36,7 @@ Availability CheckAds(const std::string& placementVariableName, ClientModels::In
         return {hasMessage, hasMessage};
     }
     if (!HAS_VIDEOS()) return {};
-    const auto key =
-        BlackboardUtils::FindVariable<std::string>("/videoAdsPlacementNames/" + placementVariableName).Or("");
+    const std::string key = GetPlacement(placementVariableName);
     if (key.empty()) Log::Error("AdsUtils.CheckAds failure. {} is invalid variable name.", placementVariableName);
     return {VideoAdsController::IsVideoAdsAvailable(key), false, key};
 }
@@ -63,7 +67,9 @@ Task<bool> ShowPreferredAdsCoroutine(Component* agent, Offer offer) {
 }
 
 bool IsFree(const Offer& offer) {
-    return (!HAS_MESSAGES() && !HAS_VIDEOS()) || CheckAds(offer.placementVariableName, offer.triggerType).isAdsEnabled;
+    if (!HAS_MESSAGES() && !HAS_VIDEOS()) return true;
+    return (HAS_MESSAGES() || !GetPlacement(offer.placementVariableName).empty()) &&
+           CheckAds(offer.placementVariableName, offer.triggerType).isAdsEnabled;
 }
 
 Task<bool> PayWithAd(Component* agent, Offer offer) {

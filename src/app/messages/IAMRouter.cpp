@@ -136,7 +136,9 @@ void IAMRouter::OnMessageClosed(SceneObject* message, bool mayBeFollowed) {
     std::erase_if(openMessages, [&](const OpenMessage& each) { return !each.message || each.message == message; });
     SetOrCreateValue(bb, "caller", caller);
     const auto contextId = ReadValue<std::string>(Blackboard::Of(*message), "_biContextID");
-    if (mayBeFollowed && TriggerIAM(Trigger::CLOSE_VIDEO_ADS, {caller, contextId})) return;
+    if (mayBeFollowed)
+        for (const Trigger follower : {Trigger::CLOSE_INHOUSE_ADS, Trigger::CLOSE_VIDEO_ADS})
+            if (TriggerIAM(follower, {caller, contextId})) return;
     for (auto waiting = ReadValue<BlackboardList>(bb, RESERVED); !waiting.empty();) {
         Blackboard* const next = waiting[0];
         waiting->erase(waiting.begin());

@@ -3,6 +3,7 @@
 #include "app/messages/IAMRouter.h"
 #include "app/requests/BonusRequests.h"
 #include "core/text/StringTableUtils.h"
+#include "device/NativeHelper.h"
 #include "lobby/bonus/TimeBonus.h"
 #include "net/KorvaneClientAPI.h"
 #include "state/PassiveEventManager.h"
@@ -44,7 +45,10 @@ class TimeBonusButton : public View {
     void ShowCollected() {
         CoinShower::Start(*sceneObject);
         EventSender::SendGlobalEvent({"OnVIPLoungeReward", 0, Ref(sceneObject)});
-        IAMRouter::Instance()->TriggerIAM(IAMRouter::Trigger::COLLECT_TIMED_BONUS);
+        using Trigger = IAMRouter::Trigger;
+        if (NativeHelper::GetPushNotificationSubscribed() ||
+            !IAMRouter::Instance()->TriggerIAM(Trigger::TIMEBONUS_WITH_PUSH_OFF))
+            IAMRouter::Instance()->TriggerIAM(Trigger::COLLECT_TIMED_BONUS);
     }
 
 protected:

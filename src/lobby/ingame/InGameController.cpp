@@ -47,7 +47,9 @@ protected:
             if (GetMyCoin() >= GetTotalBet()) return;
             std::string contextId;
             BiEventUtils::SendAllIn(BiEventUtils::FillContextID(contextId));
-            IAMRouter::Instance()->TriggerIAM(IAMRouter::Trigger::COIN_ALL_IN, {.contextID = contextId});
+            if (NativeHelper::GetPushNotificationSubscribed() ||
+                !IAMRouter::Instance()->TriggerIAM(IAMRouter::Trigger::ALL_IN_WITH_PUSH_OFF, {.contextID = contextId}))
+                IAMRouter::Instance()->TriggerIAM(IAMRouter::Trigger::COIN_ALL_IN, {.contextID = contextId});
         });
         Watch(GetAutoSpin, &InGameController::UpdateAutoSpin);
         if (GetActiveVipLpBooster()) ShowLpBooster();

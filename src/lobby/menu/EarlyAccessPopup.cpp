@@ -35,7 +35,10 @@ class EarlyAccessPopup : public PopupView {
     }
 
 protected:
-    void SetUp() override { OnMetaEvent("OnTriggerSlotEnterIAM", &EarlyAccessPopup::OfferMembership); }
+    void SetUp() override {
+        OnMetaEvent("OnTriggerSlotEnterIAM", &EarlyAccessPopup::OfferMembership);
+        IAMRouter::Instance()->TriggerIAM(IAMRouter::Trigger::EARLY_ACCESS_LOBBY_ENTER, {.caller = sceneObject});
+    }
 
 private:
     void OfferMembership() {

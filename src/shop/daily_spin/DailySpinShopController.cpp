@@ -77,6 +77,8 @@ protected:
         Write("_biContextID", BiEventUtils::GenerateContextID());
         AEUtils::SendAEStoreOpened(ShopType::DAILY_BONUS, ReadValue<int>(GetShopBB(ShopType::DAILY_BONUS), "id"),
                                    GetContextId(), "wheel");
+        for (int group = 0; group < TIER_GROUPS; ++group)
+            SetActive(fmt::format("Tier Group {}", group), group == TierUtils::GetMeTierGroup());
         OnEvent("OnPurchased", &DailySpinShopController::Close);
         OnClick("Arrow Left", &DailySpinShopController::ScrollToLeft);
         OnClick("Arrow Right", &DailySpinShopController::ScrollToRight);
@@ -85,6 +87,7 @@ protected:
 
 private:
     static constexpr size_t PACKS_THAT_FIT = 3;
+    static constexpr int TIER_GROUPS = 3;  // each has a look
 
     void CreateItemList() {
         const BlackboardList groups = GetShopProductGroups(ShopType::DAILY_BONUS);

@@ -5,9 +5,11 @@
 #include "app/objects/MetaObjectUtils.h"
 #include "app/screen/Orientation.h"
 #include "app/session/MetaGameSceneManager.h"
+#include "app/sound/MetaStreamingSoundController.h"
 #include "copiers/ClientAPI2Blackboard.h"
 #include "core/text/StringTableUtils.h"
 #include "events/Trigger.h"
+#include "state/Screens.h"
 #include "state/metagames/MetaGameNames.h"
 #include "state/text/TextDecoUtils.h"
 #include "views/loading/MetaGameSceneLoadingControllerBase.h"
@@ -149,6 +151,7 @@ void MetaGameScreen::SetUp() {
     BlackboardQueryUtils::MetaGameCrashReport(BlackboardQueryUtils::GetMetaGameEventName(type));
     BlackboardQueryUtils::SetMetaGameSceneState(SceneState::EVENT_META_GAME);
     EventSender::SendGlobalMetaEvent({"OnEnterMetaGame"});
+    if (BlackboardQueryUtils::IsIngame()) Ref(MetaStreamingSoundController::Instance())->OnEnterMetaGameInSlot();
 }
 
 void MetaGameScreen::OnClose() {
@@ -157,7 +160,9 @@ void MetaGameScreen::OnClose() {
     BlackboardQueryUtils::SetMetaGameSceneState(isIngame ? SceneState::INGAME : SceneState::LOBBY);
     MetaGameUtils::SetOrientation(ORIENTATION_BEFORE());
     EventSender::SendGlobalMetaEvent({"OnLeaveMetaGame"});
-    if (isIngame) EventSender::SendGlobalMetaEvent({"ReturnToInGame"});
+    if (!isIngame) return;
+    Ref(MetaStreamingSoundController::Instance())->OnLeaveMetaGameInSlot();
+    EventSender::SendGlobalMetaEvent({"ReturnToInGame"});
 }
 
 void MetaGameScreen::OnBack() {
