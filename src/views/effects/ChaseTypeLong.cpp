@@ -3,6 +3,7 @@
 #include "core/text/FormatUtility.h"
 #include "core/text/StringTableUtils.h"
 #include "engine/object/World.h"
+#include "slot/engine/content/ContentJackpotCredit.h"
 #include "state/games/Jackpots.h"
 #include "state/rules/NumberUtils.h"
 #include "ui/context/ContextUtils.h"
@@ -40,12 +41,10 @@ void ChaseTypeLong::ExecuteChase() {
 
 Routine ChaseTypeLong::Count() {
     const double perSecond = static_cast<double>(chase.current - chase.prev) * 1000 / chase.deltaMS;
-    // A slow one needs no frame of its own for each part of a coin.
-    const float pause = perSecond > 10 ? 0 : std::clamp(static_cast<float>(1 / perSecond), 0.1f, 1.0f);
     const Clock& clock = World::Current().clock;
     const double begin = clock.time - clock.delta;
     int64_t shown = -1;
-    for (;; co_await (pause > 0 ? Seconds(pause) : NextFrame())) {
+    for (;; co_await NextTickOf(static_cast<float>(chase.deltaMS) / 1000)) {
         const double time = clock.time - begin;
         const double value = static_cast<double>(chase.prev) + time * perSecond;
         if (value >= (chase.isNonStop ? 9e18 : static_cast<double>(chase.current))) co_return Reach(chase.current);

@@ -9,6 +9,13 @@
 
 namespace RedoDoror {
 
+Wait NextTickOf(float secondsOfGrowth) {
+    constexpr double TICK = 0.125;
+    if (secondsOfGrowth < 10) return NextFrame();
+    const double now = World::Current().clock.time;
+    return Seconds(static_cast<float>((std::floor(now / TICK) + 1) * TICK - now));
+}
+
 void ContentJackpotCredit::Reset(ContextElement* text, const std::string& /*formatString*/, int64_t newPrev,
                                  int64_t newTarget, float refreshTime, double newMultiplier, bool isForce) {
     creditText = text;
@@ -41,14 +48,10 @@ Routine ContentJackpotCredit::Transition() {
         Show(toCredit);
         co_return;
     }
-    // One that grows for minutes needs no frame of its own for each part of a coin.
-    const double coins = (toCredit - fromCredit) * multiplier;
-    const float pause =
-        transitionDuration < 10 ? 0 : std::clamp(static_cast<float>(transitionDuration / coins), 0.1f, 1.0f);
     const Clock& clock = World::Current().clock;
     const double begin = clock.time - elapsedTime;
     while (elapsedTime < transitionDuration) {
-        co_await (pause > 0 ? Seconds(pause) : NextFrame());
+        co_await NextTickOf(transitionDuration);
         elapsedTime = static_cast<float>(clock.time - begin);
         const double t = elapsedTime / transitionDuration;
         Show(t > 1 ? toCredit : fromCredit + (toCredit - fromCredit) * t);

@@ -4,6 +4,10 @@
 
 namespace RedoDoror {
 
+// A credit that grows for long needs no frame of its own for each part of a coin. All such show their new number in the
+// same few frames of a second, so that the screen rests in between.
+Wait NextTickOf(float secondsOfGrowth);
+
 // Shows a jackpot that grows evenly while the player watches, multiplied by what the bet makes of it.
 class ContentJackpotCredit : public Component {
     OBJECT(ContentJackpotCredit)
