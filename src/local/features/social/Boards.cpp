@@ -133,6 +133,14 @@ void TellMachineWins(Call& call, LobbyResponseV8& lobby) {
     }
 }
 
+// A profile tells of those on the wall.
+void TellWinsOfOthers(Call& call, UserInfoProfileResponse& answer) {
+    if (!answer.user || answer.user->userId == call.player.me.userId) return;
+    for (const WallOfEpicRecord& record : Wall(call))
+        if (record.profile->userId == answer.user->userId)
+            answer.recordList.push_back({.maxWin = record.winCredit, .gameId = record.gameId});
+}
+
 void LikeEpicWin(Call& call, const WallOfEpicLikeRequest& request, SimpleResponse&) {
     for (WallOfEpicRecord& record : Wall(call))
         if (record.id == request.id && call.player.Number("boards/liked/" + std::to_string(record.id))++ == 0)
@@ -143,7 +151,8 @@ const Feature BOARDS{{"/v1/main/leaderboard", ListBest},
                      {"/v0/wall_of_epic/recent_list", ListWall},
                      {"/v1/wall_of_epic/register", RegisterEpicWin},
                      {"/v0/wall_of_epic/like", LikeEpicWin},
-                     {TellMachineWins}};
+                     {TellMachineWins},
+                     {TellWinsOfOthers}};
 const TurnRule BOARD_WINS{CountWin};
 
 }
