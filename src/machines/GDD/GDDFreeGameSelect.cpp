@@ -73,6 +73,7 @@ private:
             multipliers.emplace_back(offer->GetValue<int64_t>("multiplier"));
             counts.emplace_back(offer->GetValue<int>("count"));
         }
+        Ref(selectButtonList.at(index)->Get<Animator>())->SetTrigger("Reveal");
         const Patience patience;
         co_await patience.Pause(this, 0.8f);
         co_await Roll(TextOf(index, "Rows"), "OFFER_ROWS", rows, games->GetValue<int>("row"), patience);

@@ -5,6 +5,7 @@
 #include "slot/machine/Awaiting.h"
 #include "slot/machine/MachineFlow.h"
 #include "slot/machine/WindowGroup.h"
+#include "slot/machine/symbols/SymbolLook.h"
 
 namespace ZaruDovido::Slot::SGS {  // sands
 
@@ -135,8 +136,7 @@ private:
                 Count(infos.at(board), credit);
                 ways.push_back(flow().Collect(coin->sceneObject, credit));
             }
-            if (const int spins = target->GetValue<int>("spins"); spins > 0)
-                ways.push_back(AddSpins(coin->sceneObject, spins));
+            if (const int spins = target->GetValue<int>("spins"); spins > 0) ways.push_back(AddSpins(coin, spins));
             co_await PauseUnlessPressed(this, 0.2f);
         }
         co_await AwaitAll(this, ways);
@@ -158,8 +158,9 @@ private:
         info->lock->SetTrigger("Collect");
         GSManager::Play("Scatter Collect");
     }
-    Routine AddSpins(Ref<SceneObject> from, int spins) {
-        co_await flights->Fly(from, flow().title->sceneObject, MachineText("MORE_SPINS", {spins}));
+    Routine AddSpins(Ref<BaseSymbol> coin, int spins) {
+        co_await flights->Fly(coin->sceneObject, flow().title->sceneObject, MachineText("MORE_SPINS", {spins}),
+                              Ref(coin->Get<SymbolLook>())->picture->sprite);
         left += spins;
         ShowLeft();
     }
@@ -174,9 +175,9 @@ private:
         std::vector<Routine> ways;
         for (const Ref<Blackboard>& each : waiting) {
             if (each->GetValue<int>("board") != index) continue;
-            BaseSymbol& coin = board->SymbolAt(CellOf(*each));
-            coin.Play("Win");
-            ways.push_back(AddSpins(coin.sceneObject, each->GetValue<int>("spins")));
+            const Ref<BaseSymbol> coin = &board->SymbolAt(CellOf(*each));
+            coin->Play("Win");
+            ways.push_back(AddSpins(coin, each->GetValue<int>("spins")));
         }
         co_await AwaitAll(this, ways);
     }

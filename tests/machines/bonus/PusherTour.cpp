@@ -84,6 +84,23 @@ TEST_F(PusherTour, PaysOnlyForPrizesThatWereOffered) {
     EXPECT_EQ(Local::Rounds::Settle(table), bets * BET);
 }
 
+TEST_F(PusherTour, WhoIsCutOffKeepsWhatTheAwningHasShown) {
+    Sit();
+    Begin(R"({"feature": 0})");
+    int64_t shown = 0;
+    WaitUntil("some prizes", [&] {
+        PlayAlong();
+        std::string credit = Find("Prizes/Credit") ? Text("Prizes/Credit") : "0";
+        std::erase(credit, ',');
+        return (shown = std::atoll(credit.c_str())) >= 3 * BET;
+    });
+    const int64_t before = Me().credit;
+    Start();
+    WaitForText("cut off has brought you");
+    Stop("told");
+    EXPECT_GE(Me().credit, before + shown);
+}
+
 TEST_F(PusherTour, WishesBetterLuckToWhoHasCaughtNothing) {
     Sit();
     Begin(R"({"wins": false, "damage": {"bonus_result": [{"bonus_id": 23903}]}})");

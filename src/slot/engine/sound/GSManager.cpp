@@ -51,8 +51,9 @@ IGSHandler& GSManager::Find(std::string_view handlerId) {
 
 void GSManager::TransitionTo(std::string_view snapshotName, float seconds) {
     const auto& manager = Instance();
-    if (const SoundSnapshot* const snapshot = manager ? manager->GetAudioMixerSnapshot(snapshotName) : nullptr)
-        snapshot->Reach(seconds);
+    if (!manager) return;
+    if (const SoundSnapshot* const snapshot = manager->GetAudioMixerSnapshot(snapshotName)) snapshot->Reach(seconds);
+    else Log::Warning("There is no sound snapshot {}!", snapshotName);
 }
 
 IGSHandler& GSManager::GetHandler(std::string_view handlerId) {
