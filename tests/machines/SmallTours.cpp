@@ -68,7 +68,7 @@ TEST_F(CloverTour, TurnsAWheelThatGrows) { TourFeature(R"({"feature": 0})", 2.5)
 TEST_F(CloverTour, TheWheelPaysWhatStandsUnderItsPointer) {
     Sit();
     Begin(R"({"feature": 0, "twists": {"growth": [[3, 1]], "jackpots_from": 1000}})");
-    WaitForText("WHEEL WIN");
+    WaitForText("TOTAL WIN");
     EXPECT_EQ(TextUnderPointer("Front/Wheel", "Strip"), fmt::format("×{}", Get("./bonus/response/earnCredit") / BET));
     Finish();
 }

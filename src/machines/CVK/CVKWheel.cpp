@@ -1,5 +1,4 @@
 #include "core/events/ChannelBehaviour.h"
-#include "core/text/FormatUtility.h"
 #include "slot/engine/sound/GSManager.h"
 #include "slot/engine/wheels/ExpandableAnimationLinearWheel.h"
 #include "slot/machine/Answers.h"
@@ -63,7 +62,6 @@ class CVKWheelBonus : public MachineFeature {
                                        .JackpotOffsetPosition = BonusValue<int>("stopOffset")};
         if (data.StopSegmentIndex < 0 || data.StopSegmentIndex >= std::ssize(data.SegmentValuesList))
             throw std::out_of_range("the wheel has no such segment");
-        const auto credit = BonusValue<int64_t>("earnCredit");
         co_await flow().Announce(SymbolAttribute::Scatter1, static_cast<int>(data.SegmentValuesList.size()),
                                  MachineText("WHEEL"), MachineText("WHEEL_DETAIL"));
         stage->SetActive(true);
@@ -80,7 +78,7 @@ class CVKWheelBonus : public MachineFeature {
         GSManager::Play("Win_Medium");
         co_await PauseUnlessPressed(this, 1.2f);
         BonusUtils::AddRestOfBonusCredit();
-        co_await flow().popups->Announce(FormatUtility::CommaNumberFormat(credit), MachineText("WHEEL_WIN"));
+        co_await flow().popups->ShowTotal();
         stage->SetActive(false);
     }
     void OnTurnEnd() override { stage->SetActive(false); }
