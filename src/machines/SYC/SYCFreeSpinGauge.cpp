@@ -25,6 +25,7 @@ class SYCFreeSpinGauge : public MachineFeature {
     Ref<FlightPool> flights;
     SceneEvent<int> onCollected;  // with all coins so far
     SceneEvent<> onMultiplied;    // a win
+    SceneEvent<> onMoreSpins;
 
     void OnCreate() override { earlyColor = fill->color; }
 
@@ -70,6 +71,10 @@ class SYCFreeSpinGauge : public MachineFeature {
         GSManager::Play("Multiplier Complete");
         onMultiplied();
     }
+    Routine AfterWins() override {
+        if (panel->IsActive() && SpinValue<int>("addedSpinCount") > 0) onMoreSpins();
+        co_return;
+    }
 
 private:
     void Show(int count, int64_t multiplier) {
@@ -93,7 +98,7 @@ private:
 };
 DESCRIBE(SYCFreeSpinGauge, MachineFeature,
          FIELDS(coinSymbol, panel, gaugeSlider, multiplierText, countText, fill, lateColor, lateCount,
-                indicatorAnimator, flights, onCollected, onMultiplied),
+                indicatorAnimator, flights, onCollected, onMultiplied, onMoreSpins),
          OPERATIONS(SetPlaying))
 
 }

@@ -8,8 +8,8 @@ namespace ZaruDovido::Slot {
 namespace {
 
 // Someone who stands beside the reels. He stirs now and then as they spin, holds his breath while one of them keeps the
-// player waiting, and dresses up the further a feature comes. His animator has "Random", "Win", "Change" and the flag
-// "Expectation".
+// player waiting, and dresses up the further a feature comes. His animator has "Random", "Idle Swap", "Win", "Change"
+// and the flag "Expectation".
 class Mascot : public ChannelBehaviour {
     OBJECT(Mascot)
 
@@ -22,7 +22,7 @@ class Mascot : public ChannelBehaviour {
     Mascot() {
         Listen("OnSlotEvent", {{"SpinSlotMachine", [this](const EventData& event) {
                                     if (event.id == 0 && Random::Value() <= randomAnimationProbability)
-                                        animator->SetTrigger("Random");
+                                        animator->SetTrigger(Random::Value() < 0.5f ? "Random" : "Idle Swap");
                                 }}});
         Listen("OnSlotDetailEvent",
                {{"BeginExpectation", [this](const EventData&) { animator->SetBool("Expectation", true); }},
