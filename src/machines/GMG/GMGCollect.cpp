@@ -106,7 +106,8 @@ class GMGCollectCoinController : public MachineFeature {
         GSManager::TransitionTo("Content_Expectation", 0);
         {
             const LoopedSound loop("Collect Loop");
-            for (const CollectSymbolInfo& step : stepList) co_await Collect(step);
+            const Patience patience;
+            for (const CollectSymbolInfo& step : stepList) co_await Collect(step, patience);
         }
         GSManager::TransitionTo("Content_Main", 0);
         GSManager::Play("Collect loop End");
@@ -117,13 +118,13 @@ class GMGCollectCoinController : public MachineFeature {
 private:
     static constexpr int COIN_SYMBOL = 13, JACKPOT_COUNT = 4;
 
-    Routine Collect(CollectSymbolInfo step) {
+    Routine Collect(CollectSymbolInfo step, Patience patience) {
         const Ref<BaseSymbol> symbol = &flow().reels().SymbolAt(step.position);
         const bool isHead = symbol->symbolIndex() == COIN_SYMBOL;
         symbol->Play("Win");
-        co_await PauseUnlessPressed(this, 1);
+        co_await patience.Pause(this, 1, 0.2f);
         symbol->Play("Fake Disable");
-        if (isHead) co_await CollectHead(step);
+        if (isHead) co_await CollectHead(step, patience);
 
         std::vector<AdditionalSymbolInfo> tails = step.additionalSymbolPay;
         if (!isHead) tails.insert(tails.begin(), {step.position, step.betMultiplier});
@@ -131,21 +132,22 @@ private:
         std::vector<Routine> flights;
         int multiplier = 0;
         for (const AdditionalSymbolInfo& tail : tails) {
-            flights.push_back(Fly(*tailFlyPool, tail.position, TextOf(tail.betMultiplier)));
+            flights.push_back(Fly(*tailFlyPool, tail.position, TextOf(tail.betMultiplier), patience));
             multiplier += tail.betMultiplier;
-            co_await PauseUnlessPressed(this, 0.2f);
+            co_await patience.Pause(this, 0.2f);
         }
         co_await DropInto(step.position);
         co_await AwaitAll(this, flights);
         Claim(multiplier);
-        co_await PauseUnlessPressed(this, 0.5f);
+        co_await patience.Pause(this, 0.5f);
     }
 
-    Routine CollectHead(CollectSymbolInfo step) {
+    Routine CollectHead(CollectSymbolInfo step, Patience patience) {
         const bool isJackpot = step.type >= 0 && step.type < JACKPOT_COUNT;
         GSManager::Play("Snakehead fly");
         co_await Fly(*headFlyPool, step.position,
-                     isJackpot ? MachineText(fmt::format("JACKPOT_{}", step.type)) : TextOf(step.betMultiplier));
+                     isJackpot ? MachineText(fmt::format("JACKPOT_{}", step.type)) : TextOf(step.betMultiplier),
+                     patience);
         Claim(step.betMultiplier);
         if (!isJackpot) co_return;
         co_await jackpots->Pay(jackpots->TakeNext());
@@ -158,8 +160,8 @@ private:
     }
     static int64_t PayOf(int multiplier) { return FindValue<int64_t>("./betCredit") * multiplier / BASE_WAGER; }
     static std::string TextOf(int multiplier) { return MachineText("TOOLTIP_ELIGIBLE_TEXT", {PayOf(multiplier)}); }
-    Routine Fly(FlightPool& pool, Cell from, std::string text) const {
-        return pool.Fly(flow().reels().SymbolAt(from).sceneObject, flow().winSpot, std::move(text));
+    Routine Fly(FlightPool& pool, Cell from, std::string text, Patience patience) const {
+        return pool.Fly(flow().reels().SymbolAt(from).sceneObject, flow().winSpot, std::move(text), nullptr, patience);
     }
 
     Routine DropInto(Cell cell) {
