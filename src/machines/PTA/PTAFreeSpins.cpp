@@ -118,13 +118,14 @@ class PTAFreeSpins : public MachineFeature {
 
     Routine AfterStop() override {
         if (!isPlaying) co_return;
+        const Patience patience;
         for (const auto& window : flow().spunReels())
             for (const auto& collectible : window->FindShown(SymbolAttribute::Scatter3)) {
                 const Ref<SceneObject> target = panel->GetFlyTarget();
                 if (!target) co_return;
                 collectible->Play("Win");
                 GSManager::Play("Whoosh");
-                co_await flights->Fly(collectible->sceneObject, target, {});
+                co_await flights->Fly(collectible->sceneObject, target, {}, nullptr, patience);
                 panel->Count();
             }
     }

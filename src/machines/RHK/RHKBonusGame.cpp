@@ -28,6 +28,7 @@ class RHKBonusGameController : public Component {
     Ref<SceneObject> board;  // the template; its copies stand beside it
     Ref<SceneObject> coverForResultPopup;
     Ref<FlightPool> flyingObjPool;
+    Ref<Picture> spinPicture;
     Ref<Meter> spinCount, collectCount;
     Ref<Label> spinCaption;
     Ref<SceneObject> goal;  // with a label that tells what the current board asks for
@@ -60,6 +61,7 @@ class RHKBonusGameController : public Component {
     Task<bool> CollectSymbols() {
         if (IsOnLastBoard()) throw std::out_of_range("the answer has spins beyond the last board");
         std::vector<Routine> flights;
+        const Patience patience;
         const std::vector<Ref<BaseSymbol>> collectibles = FindCollectibles();
         int number = 0;
         for (size_t i = 0; i < collectibles.size(); ++i) {
@@ -68,10 +70,10 @@ class RHKBonusGameController : public Component {
             if (!isMissed && !isValue) continue;
             symbol->Play("Win");
             GSManager::Play(fmt::format("Symbol Collect {}", std::min(++number, COLLECT_SOUNDS)));
-            if (isValue) flights.push_back(AddExtraPrizeToBoards(symbol, *currentBonusStep() + 1));
+            if (isValue) flights.push_back(AddExtraPrizeToBoards(symbol, *currentBonusStep() + 1, patience));
             accumulatedCollectCount += isMissed;
             collectCount->Update(std::to_string(GetMissing()));
-            co_await PauseUnlessPressed(this, collectWaitDelay);
+            co_await patience.Pause(this, collectWaitDelay, 0.1f);
             if (isMissed && GetMissing() == 0) DimLateOnes(std::span(collectibles).subspan(i + 1));
         }
         co_await AwaitAll(this, flights);
@@ -81,17 +83,20 @@ class RHKBonusGameController : public Component {
     }
 
     void CountSpin() { ShowSpinCount(remainSpinCount - 1); }
-    void RefreshSpinInfo() {
-        const int step = *currentBonusStep();
+    // Each board brings the same spins anew.
+    Routine RefreshSpinInfo() {
+        const int step = *currentBonusStep(), spins = BonusValue<int>("initialSpinCount");
         if (step > 0) {
             boards[step - 1].animator->SetTrigger("Disappear");
             GSManager::Play("Jackpot Upgrade");
         }
         boards.at(step).animator->SetTrigger("Win");
-        ShowSpinCount(BonusValue<int>("initialSpinCount"));
         collectCount->Update(std::to_string(GetMissing()));
         Ref(goal->GetBelow<Label>(true))->SetText(MachineText("GOAL", {GetMissing()}));
         goal->SetActive(!IsOnLastBoard());
+        if (step > 0 && !IsOnLastBoard())
+            co_await flyingObjPool->Fly(CurrentBoard(), spinCount->sceneObject, fmt::format("+{}", spins), spinPicture);
+        ShowSpinCount(IsOnLastBoard() ? 0 : spins);
     }
 
     void ShowResult() const {
@@ -155,17 +160,17 @@ private:
         if (!late.empty()) GSManager::Play("Rich Hits Overcollect");
     }
 
-    Routine AddExtraPrizeToBoards(Ref<BaseSymbol> symbol, size_t nextStep) {
+    Routine AddExtraPrizeToBoards(Ref<BaseSymbol> symbol, size_t nextStep, Patience patience) {
         const Value* const tenths = symbol->symbolInfo->customData.Find("index");
         const int64_t addedCredit = PrizeOf(tenths ? tenths->To<int>() : 0);
         GSManager::Play("Collect Fly");
         co_await flyingObjPool->Fly(symbol->sceneObject, boards[nextStep].text->sceneObject,
-                                    FormatUtility::SimpleNumberFormat(addedCredit));
+                                    FormatUtility::SimpleNumberFormat(addedCredit), nullptr, patience);
         GSManager::Play("Collect Land");
         for (size_t i = nextStep; i < boards.size(); ++i) {
             SetCredit(boards[i], boards[i].credit + addedCredit);
             boards[i].animator->SetTrigger("Collect");
-            co_await Seconds(extraPrizeUpWaitDelay);
+            co_await patience.Pause(this, extraPrizeUpWaitDelay);
         }
     }
 
@@ -180,8 +185,8 @@ private:
     int remainSpinCount = 0, accumulatedCollectCount = 0;
 };
 DESCRIBE(RHKBonusGameController, Component,
-         FIELDS(board, coverForResultPopup, flyingObjPool, spinCount, collectCount, spinCaption, goal, slotMachine,
-                collectWaitDelay, extraPrizeUpWaitDelay),
+         FIELDS(board, coverForResultPopup, flyingObjPool, spinPicture, spinCount, collectCount, spinCaption, goal,
+                slotMachine, collectWaitDelay, extraPrizeUpWaitDelay),
          OPERATIONS(CloseResult))
 
 // Counts the rich hits of the base game, and plays the spins of the ladder.
@@ -213,7 +218,7 @@ class RHKRichHitGame : public MachineFeature {
         flow().ShowReels(ladder->slotMachine);
         ladder->slotMachine->machine().Shuffle();
         ladder->sceneObject->SetActive(true);
-        ladder->RefreshSpinInfo();
+        co_await ladder->RefreshSpinInfo();
         co_await PauseUnlessPressed(this, 1);
         for (const Ref<Blackboard>& spin : BonusValue<BlackboardList>("ladderSpins")) co_await PlayLadderSpin(spin);
 
@@ -244,7 +249,7 @@ private:
         co_await flow().PlaySpin(spin, 1);
         co_await PauseUnlessPressed(this, 0.5f);
         if (!co_await ladder->CollectSymbols()) co_return;
-        ladder->RefreshSpinInfo();
+        co_await ladder->RefreshSpinInfo();
         co_await PauseUnlessPressed(this, 1.5f);
     }
 
