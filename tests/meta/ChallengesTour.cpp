@@ -135,4 +135,18 @@ TEST_F(ChallengesTour, RefusedAndEmptyAnswersLeaveThePlayerWhereHeIs) {
     WaitUntilGone("Tab Event Personal");
 }
 
+TEST_F(ChallengesTour, AnEventThatBeginsMeanwhileBringsItsTab) {
+    Start();
+    Tap("Button Lobby Challenge");
+    WaitForText("Complete any 3 missions");
+    EXPECT_FALSE(Find("Tab Event Personal"));
+    Prepare([](Local::Call& call) {
+        Local::StartEvent(call,
+                          {.type = EventInfoType::PERSONAL_EVENT_CHALLENGE, .endTimestamp = call.now + Local::DAY});
+    });
+    Tap("Tab Event Personal");
+    WaitForText("Complete all missions");
+    Stop("event");
+}
+
 }

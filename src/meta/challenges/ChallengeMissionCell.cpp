@@ -1,5 +1,6 @@
 #include "meta/challenges/ChallengeMissionCell.h"
 
+#include "analytics/BICustomEvents.h"
 #include "app/ads/AdsUtils.h"
 #include "app/requests/GameEntry.h"
 #include "core/text/StringTableUtils.h"
@@ -146,12 +147,22 @@ ChallengeMissionCellController::Action ChallengeMissionCellController::GetAction
 
 void ChallengeMissionCellController::ClosePopup() const { sceneObject->GetAbove<PopupView>()->Close(); }
 
+void ChallengeMissionCellController::ReportGame(int target) const {
+    const int recent = StateValue<int>{"/recentClientNumberVersion"}(),
+              least = ReadValue<int>(GetGameInfo(target), "minClientVersion");
+    if (isPersonal)
+        BICustomEvents::SendUpdateAppRecommandAEChallenge(recent, least, target, ReadValue<int64_t>(mission, "id"));
+    else
+        BICustomEvents::SendUpdateAppRecommandAEClubChallenge(recent, least, target,
+                                                              ReadValue<std::string>(mission, "missionId"));
+}
 void ChallengeMissionCellController::EnterGame() {
     const int current = IsIngame() ? ReadValue(GetEnterGameInfo(), "gameId", -1) : -1;
     if (current >= 0 && (gameId < 0 || gameId == current)) return ClosePopup();
     const int target = gameId >= 0 ? gameId : GetRandomGameID(-1, GetMyLevel());
     bool isEarlyAccess = false;
     Blackboard* const slot = GetSlotInfoBB(target, isEarlyAccess);
+    ReportGame(target);
     using ClientModels::SlotFlagStatusType;
     if (!slot || ReadValue(slot, "flags/status", SlotFlagStatusType::NONE) == SlotFlagStatusType::NEED_UPDATE)
         return OfferAppUpdate();

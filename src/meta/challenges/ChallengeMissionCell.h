@@ -27,6 +27,7 @@ private:
     void OpenLeadersPopup() const;
 
     void ClosePopup() const;
+    void ReportGame(int target) const;
     void EnterGame();
     void OpenShop();
     void WatchVideo();
