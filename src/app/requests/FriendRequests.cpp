@@ -102,7 +102,7 @@ Routine AskToBeFriend(std::string userId) {
     const auto answer =
         co_await Ask(KorvaneClientAPI::FriendAdd, {.targetUserId = userId}, {.explainsErrors = true, .apply = Add});
     if (answer && IsMyFriend(userId)) co_return;
-    GlobalErrorHandler::OpenErrorOKPopup(GetOutcome(answer.error.errorCode),
+    GlobalErrorHandler::OpenErrorOKPopup(GetOutcome(answer ? Error::OK : answer.error.errorCode),
                                          StringTableUtils::GetGlobalText("BUTTON_OK"), nullptr);
 }
 

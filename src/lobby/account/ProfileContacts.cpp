@@ -6,6 +6,7 @@
 #include "state/social/Friends.h"
 #include "state/social/IgnoredUsers.h"
 #include "state/social/InvitedUsers.h"
+#include "state/social/Seats.h"
 #include "views/PopupView.h"
 #include "wire/messages/Club.h"
 #include "wire/messages/Common.h"
@@ -15,6 +16,7 @@ namespace Korvane {
 
 using namespace BlackboardQueryUtils;
 using ClientModels::Error;
+using ClientModels::UserState;
 
 // What the player can ask of the other one whose profile it stands in: to be his friend, to join his club, to come and
 // play.
@@ -45,7 +47,8 @@ private:
     void Update() const {
         const std::string id = GetUserId();
         const bool isOpen = !ReadValue<bool>(&Popup(), "isMe") && !IsBlockedUserId(id), isFriend = IsMyFriend(id);
-        const bool isHere = ONLINE_FRIENDS().Contains(id) || IsOnlineClubMember(id);
+        const auto state = ReadValue(&Popup(), "userInfoResponse/userState", UserState::OFFLINE);
+        const bool isHere = state != UserState::OFFLINE || GetSeatIndex(id) >= 0;
         SetActive("Button Add Friend", isOpen && !isFriend && !isAsked);
         SetActive("Button Invite Club", isOpen && GetMyClubId() > 0 &&
                                             !IsMyClubMember(ReadValue<int64_t>(GetInfo(), "clubId")) && !isInvited);

@@ -45,6 +45,7 @@ void TellProfile(Call& call, const UserInfoSimpleRequest& request, UserInfoProfi
         answer.user = FindResident(call, request.targetUserId)
                           ? DescribeResident<UserInfo>(call, request.targetUserId)
                           : UserInfo{.userId = request.targetUserId, .name = "Guest", .level = 1};
+        if (!IsOnline(call, request.targetUserId)) answer.userState = UserState::OFFLINE;
         if (const ClubRecord* const club = FindClubOf(call, request.targetUserId))
             answer.user->clubId = club->clubInfo->id;
         return;

@@ -234,6 +234,7 @@ void TellProfileOfRival(Call& call, UserInfoProfileResponse& answer) {
     if (!member) return;
     user.name = member->name;
     user.tier = member->tier;
+    user.like = member->tier * 60 + 12;
     user.level = 20 * (member->tier + 1);
     user.credit = member->contribution;
     user.clubId = club->clubInfo->id;
