@@ -106,7 +106,8 @@ TEST_F(ScratchersTour, ChestsBringPiecesAndPiecesMakeCards) {
     Stop("tray");
     Run(1);
     Stop("flight");
-    Run(8);
+    Tap("Collecting Game/Tray");
+    WaitUntilGone("Collecting Game/Tray");
     Tap("Collecting Game/Chest Free");
     WaitFor("Free Chest");
     Stop("free chest");

@@ -99,6 +99,10 @@ protected:
         OnPress("Button Request", &CollectingGameController::RequestPiece);
         OnPress("Base/Button Scratch", &CollectingGameController::Scratch);
         OnPress("Button Info", &CollectingGameController::Explain);
+        OnClick("Tray", [this] {
+            doing.Stop();
+            LandAll();
+        });
         OnClick("Base/Button Magnifier", [this] { Zoom(true); });
         OnClick("Scratcher Zoom In", [this] { Zoom(false); });
         OnEvent("OnEndTimer", &CollectingGameController::ShowWays);
@@ -315,7 +319,7 @@ private:
         SetActive("Tray", true);
         for (size_t place = 0; place < waiting.size(); ++place) {
             WaitingPiece& each = waiting[place];
-            each.item = MakePiece(Find("Tray"), each.piece, ReadValue<int>(each.piece, "count")).GetObject();
+            each.item = MakePiece(Find("Tray/Items"), each.piece, ReadValue<int>(each.piece, "count")).GetObject();
             each.item->Get<Rectangle>()->SetAnchoredPosition(GetTrayPlace(place));
         }
         while (!waiting.empty()) {
@@ -330,6 +334,15 @@ private:
             GSManager::Play("Collecting_Game_Item_Slide");
             co_await OneAfterTheOther(waiting, &CollectingGameController::Slide);
         }
+        LandAll();
+    }
+    // A press brings it about at once.
+    void LandAll() {
+        for (const Routine& move : moves) move.Stop();
+        for (const Element& item : Find("Tray/Items").GetChildren()) {
+            item.SetActive(false);
+            AsyncActionUtils::DelayedDestroy(this, 2 * FLIGHT_TIME, item.GetObject());  // it may still be moved
+        }
         SetActive("Tray", false);
         landing.clear();
         ShowAll();
@@ -339,7 +352,7 @@ private:
 
     Routine OneAfterTheOther(std::vector<WaitingPiece> pieces,
                              Routine (CollectingGameController::*move)(WaitingPiece, size_t place)) {
-        std::vector<Routine> moves;
+        moves.clear();
         for (size_t place = 0; place < pieces.size(); ++place) {
             moves.push_back((this->*move)(pieces[place], place));
             co_await Seconds(NEXT_FLIGHT);
@@ -463,6 +476,7 @@ private:
     std::vector<std::pair<int, Element>> tabs;
     std::map<int, int> landing;  // how many of a piece are on their way to its card
     Routine doing;
+    std::vector<Routine> moves;  // of pieces, a part of that
     Countdown untilEnd, untilFree;
 };
 DESCRIBE(CollectingGameController, MetaGameScreen)
