@@ -7,7 +7,15 @@ namespace Korvane::Local {
 
 // What is printed below the cover, as the client's content has it: the numbers from 1 on, what cards of several kinds
 // share, and ten symbols for each theme.
-enum ScratcherSign { FREE_CELL = 100, DIE = 100, MULTIPLIER = 107, PLAYING_CARD = 120, JOKER = 172, THEMES = 180 };
+enum ScratcherSign {
+    FREE_CELL = 100,
+    DIE = 100,
+    MULTIPLIER = 107,
+    CLIMBER = 114,
+    PLAYING_CARD = 120,
+    JOKER = 172,
+    THEMES = 180
+};
 
 // What is printed on the cover, in the same way. A number can be read through its own.
 enum ScratcherCover { OWN_COVER, READABLE, CARD_BACK, THEME_COVERS };

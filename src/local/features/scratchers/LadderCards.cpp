@@ -85,7 +85,7 @@ LadderGame PutLadder(CardPrinter& printer) {
 }
 
 void PutPlayers(CardPrinter& printer, const LadderGame& game) {
-    for (const bool isStart : game.starts) printer.Put(isStart ? printer.Theme(0) : 0);
+    for (const bool isStart : game.starts) printer.Put(isStart ? CLIMBER : 0);
 }
 
 // The box is below the top of its lane, which the client counts from one.

@@ -9,7 +9,7 @@ namespace Korvane {
 
 namespace {
 
-constexpr float LINE = 8, TRAIL = 12;
+constexpr float LINE = 12, RUNGS = 30, TRAIL = 12;
 
 // By the order of the players.
 constexpr Color PLAYER_COLORS[] = {{1, 0.99f, 0.02f, 1}, {1, 0.73f, 0.02f, 1}, {1, 0.51f, 0.02f, 1},
@@ -30,7 +30,8 @@ void ScratcherLadder::Draw(const CardPlan& cardPlan, Color color, std::vector<Re
     const LadderPlan& ladder = *plan->ladder;
     for (int lane = 0; lane < ladder.lanes; ++lane) {
         const auto x = static_cast<float>(lane);
-        DrawLine(ladder.GetPoint(x, 0), ladder.GetPoint(x, static_cast<float>(ladder.levels) + 0.5f), LINE, color);
+        DrawLine(ladder.GetPoint(x, 0), ladder.GetPoint(x, static_cast<float>(ladder.levels) + 0.5f), RUNGS, color,
+                 "Scratcher Ladder Lane");
         for (int level = 0; lane + 1 < ladder.lanes && level < ladder.levels; ++level)
             if (const auto y = static_cast<float>(level) + 1; ladder.bars[level].at(lane))
                 DrawLine(ladder.GetPoint(x, y), ladder.GetPoint(x + 1, y), LINE, color);
@@ -40,8 +41,8 @@ void ScratcherLadder::Draw(const CardPlan& cardPlan, Color color, std::vector<Re
     for (size_t i = cells.size() - ladder.lanes; i < cells.size(); ++i) cells[i]->sceneObject->SetActive(false);
 }
 
-Element ScratcherLadder::DrawLine(Vector2 from, Vector2 to, float width, Color color) const {
-    const Element line = Element::Of(MetaObjectUtils::MakePrefab("Scratcher Ladder Line", sceneObject));
+Element ScratcherLadder::DrawLine(Vector2 from, Vector2 to, float width, Color color, const char* asset) const {
+    const Element line = Element::Of(MetaObjectUtils::MakePrefab(asset, sceneObject));
     line.SetColor(color);
     Stretch(line, from, to, width);
     return line;

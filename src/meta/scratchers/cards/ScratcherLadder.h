@@ -19,7 +19,8 @@ class ScratcherLadder : public View {
 private:
     static constexpr float V_MOVING_TIME_MAX = 0.8f, H_MOVING_TIME_MAX = 2, DELAY_AFTER_MOVEMENT = 0.2f;
 
-    Element DrawLine(Vector2 from, Vector2 to, float width, Color color) const;
+    Element DrawLine(Vector2 from, Vector2 to, float width, Color color,
+                     const char* asset = "Scratcher Ladder Line") const;
     // Lets a player or a box grow out of nothing.
     Routine Appear(int cell, float shrinkage, float seconds);
     Routine WalkDown(size_t index);

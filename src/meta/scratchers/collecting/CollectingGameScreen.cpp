@@ -145,9 +145,17 @@ private:
                 MetaObjectUtils::MakePrefab(COLLECTING_BUNDLE, "Tab Scratcher", Find("Tab Base Area").GetObject()));
             const int id = ReadValue<int>(scratcher, "scratcherId");
             tab.Find("Text").SetText(GetScratcherName(name));
-            tab.Find("Emoji").SetText(ScratcherLook::Of(name).emoji);
             tab.OnClick(Act<>([this, id] { SelectScratcher(id, "click_tab", "Change"); }));
             tabs.emplace_back(id, tab);
+        }
+        ShowEmblems();
+    }
+    // One a frame, as their faces are painted for it.
+    Routine ShowEmblems() {
+        for (const auto& [id, tab] : std::vector(tabs)) {
+            const auto name = ReadValue(GetScratcher(id), "reward/scratcherName", ScratcherName::UNKNOWN);
+            tab.Find("Emoji").SetText(ScratcherLook::Of(name).emoji);
+            co_await NextFrame();
         }
     }
 
