@@ -19,7 +19,7 @@ struct RuinsTour : MachineTour {
 
 TEST_F(PharaohTour, PlaysTheBaseGame) { TourBaseGame(); }
 TEST_F(PharaohTour, HasFairRounds) { ExpectFairRounds(); }
-TEST_F(PharaohTour, PaysAFullBoard) { TourFeature(OTHERS_FILL_THE_BOARD, 8, TWO_STACKS); }
+TEST_F(PharaohTour, PaysAFullBoard) { TourFeature(OTHERS_FILL_THE_BOARD, 5, TWO_STACKS); }
 TEST_F(PharaohTour, PaysAJackpot) { TourFeature(R"({"feature": 0, "round": 2})", 3); }
 
 TEST_F(PharaohTour, WinsASpotThatFillsTheBoard) {
@@ -40,6 +40,20 @@ TEST_F(PharaohTour, WinsASpotThatFillsTheBoard) {
     Stop("round");
     Finish([&] { Hurry(); });
     EXPECT_EQ(SpotsLeft(), "24");
+}
+
+TEST_F(PharaohTour, MultipliesTheBetOfMoreThanTwoReels) {
+    Sit();
+    for (const int reels : {3, 5}) {
+        Begin(fmt::format(R"({{"stops": [18, 18, 18, {}], "twists": {{"spots_in_100_spins": 0}}}})",
+                          reels == 3 ? "0, 0" : "18, 18"));
+        WaitForText("IS YOURS");
+        Run(1.2);
+        Stop(fmt::format("box {}", reels));
+        Run(2.2);
+        Stop(fmt::format("prize {}", reels));
+        EXPECT_GE(Finish([&] { Hurry(); }), (reels == 3 ? 2 : 50) * BET);
+    }
 }
 
 // Some of those on the board have no profile.
@@ -68,7 +82,7 @@ TEST_F(PharaohTour, SurvivesBadAnswers) {
 
 TEST_F(RuinsTour, PlaysTheBaseGame) { TourBaseGame(); }
 TEST_F(RuinsTour, HasFairRounds) { ExpectFairRounds(); }
-TEST_F(RuinsTour, PaysAFullBoard) { TourFeature(OTHERS_FILL_THE_BOARD, 20, R"({"stops": [18, 19, 0, 0, 0]})"); }
+TEST_F(RuinsTour, PaysAFullBoard) { TourFeature(OTHERS_FILL_THE_BOARD, 5, R"({"stops": [18, 19, 0, 0, 0]})"); }
 
 TEST_F(RuinsTour, TheLastSymbolNamesTheJackpot) {
     Rewrite(

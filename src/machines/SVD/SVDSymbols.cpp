@@ -24,18 +24,25 @@ class SVDSymbolEventHandler : public DefaultSymbolEventHandler {
 };
 DESCRIBE(SVDSymbolEventHandler, DefaultSymbolEventHandler, OPERATIONS(ChangeSate))
 
-// Three cells, of which the lowest shows it. Where the window cuts it, it wins in the part that shows. It roars once,
-// and only where two of them are in the window.
+// Three cells, of which the lowest shows it. Where the window cuts it, it shows and wins in the part that is in view.
+// It roars once, and only where two of them are.
 class SVDWildTallSymbolBehaviour : public TableSymbolBehaviour {
     OBJECT(SVDWildTallSymbolBehaviour)
 
     Ref<SceneObject> plate;
 
     void LinkOriginWin() { ShowBorder(true); }
+    void ShowInView() { MoveTo(symbol().row); }
+
+    void StopBehaviour() override {
+        MoveTo(WHOLE_ROW);
+        TableSymbolBehaviour::StopBehaviour();
+    }
 
 protected:
     void OnEntry() override {
         needPlaySound = true;
+        MoveTo(WHOLE_ROW);
         plate->SetActive(symbol().isPivot());
         Do({.hidesEffects = true, .picture = symbol().isPivot()});
     }
@@ -43,7 +50,7 @@ protected:
         Do({.hidesEffects = true, .picture = symbol().isPivot(), .border = false});
         GSManager::Stop(DRAGON_SOUND);
     }
-    void OnStopEffect() override {}
+    void OnStopEffect() override { Ref(symbol().slotMachine->GetPivotSymbol(&symbol()))->Play("ShowInView"); }
     void OnWin() override {
         if (!symbol().isPivot()) return;
         if (symbol().row == WHOLE_ROW) WinRegularSymbol();
@@ -52,6 +59,11 @@ protected:
 
 private:
     static constexpr int WHOLE_ROW = 2, SLICED = 0;  // of its lowest cell; the cached object
+
+    void MoveTo(int row) const {
+        constexpr float HALF_A_CELL = 70;
+        look().picture->sceneObject->transform.position.y = HALF_A_CELL * static_cast<float>(row - WHOLE_ROW);
+    }
 
     void WinRegularSymbol() {
         Enter("Win");
@@ -71,7 +83,7 @@ private:
 
     bool needPlaySound = false;
 };
-DESCRIBE(SVDWildTallSymbolBehaviour, TableSymbolBehaviour, FIELDS(plate), OPERATIONS(LinkOriginWin))
+DESCRIBE(SVDWildTallSymbolBehaviour, TableSymbolBehaviour, FIELDS(plate), OPERATIONS(LinkOriginWin, ShowInView))
 
 // An egg leaves its reel when it has landed, and comes back to it to be collected: then it flies, as soon as it may.
 template <class Base>
