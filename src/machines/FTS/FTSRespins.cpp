@@ -17,6 +17,7 @@ namespace {
 
 constexpr int STICKY_WILD = 11, BLANK = 12;  // symbols
 constexpr int BOARD_COLUMNS = 3, RESPIN_COUNT = 3;
+constexpr float HURRIED_GAP = 0.08f;  // between wilds, once the player has pressed
 
 // Wilds fly to their crypts, until one opens its side for respins. Cells are numbered row by row.
 class FTSRespins : public MachineFeature {
@@ -123,32 +124,33 @@ private:
         co_await PauseUnlessPressed(this, 1.5f);
     }
 
-    // Each wild shows its prize for that side, some get more, and all pay.
+    // Each wild shows its prize for that side, some get more, and all pay. One press hurries all of it.
     Routine PlaySide(Ref<Blackboard> entry) {
         const int side = entry->GetValue<int>("side");
         const Ref<SceneObject> icon = bigIcons.at(side);
         const auto prizes = entry->GetValue<BlackboardList>("prizeList");
         Noted<int>("currentSide").Set(side);
         flow().title->SetText(MachineText(fmt::format("PRIZES_{}", side)));
-        co_await PauseUnlessPressed(this, 0.6f);
+        const Patience patience;
+        co_await patience.Pause(this, 0.6f);
         for (const Ref<Blackboard>& prize : prizes) {
             WildOf(prize).symbolInfo->customData["prizeBB"] = prize;
             WildOf(prize).Play("ShowSidePrize");
-            co_await PauseUnlessPressed(this, 0.3f);
+            co_await patience.Pause(this, 0.3f, HURRIED_GAP);
         }
         for (const Ref<Blackboard>& boost : entry->GetValue<BlackboardList>("boostList")) {
             MachineEvents::SendContentUIEvent("OnRespinBoost", side);
             GSManager::Play("Add Symbol Fly");
-            co_await boostFlights->Fly(icon, WildOf(boost).sceneObject, "+", PictureOf(side));
+            co_await boostFlights->Fly(icon, WildOf(boost).sceneObject, "+", PictureOf(side), patience);
             WildOf(boost).symbolInfo->customData["boostPrize"] = boost->GetValue<double>("boostPrize");
             WildOf(boost).Play("UpdateCoins");
         }
-        co_await PauseUnlessPressed(this, 0.6f);
+        co_await patience.Pause(this, 0.6f, 0.3f);
         for (const Ref<Blackboard>& prize : prizes) WildOf(prize).Play("ConvertCharacter");
-        co_await PayPrizes(prizes, side);
+        co_await PayPrizes(prizes, side, patience);
     }
 
-    Routine PayPrizes(BlackboardList prizes, int side) {
+    Routine PayPrizes(BlackboardList prizes, int side, Patience patience) {
         std::vector<Routine> payments;
         for (const Ref<Blackboard>& prize : prizes) {
             const int64_t credit = prize->GetValue<int64_t>("credit");
@@ -156,7 +158,7 @@ private:
             if (prize->GetValue<bool>("isJackpot"))
                 co_await jackpot->Present(prize->GetValue<int>("jackpotIndex"), credit);
             payments.push_back(FlyCoins(WildOf(prize).sceneObject, side, credit));
-            co_await PauseUnlessPressed(this, 0.35f);
+            co_await patience.Pause(this, 0.35f, HURRIED_GAP);
             WildOf(prize).Play("LockSticky");
         }
         co_await AwaitAll(this, payments);

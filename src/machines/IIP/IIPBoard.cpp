@@ -138,17 +138,18 @@ void IIPBoard::SpinPlayers() const {
     for (const Korvane::Element& player : players) Trigger(player.GetObject(), "Spin");
 }
 
-Routine IIPBoard::StopPlayers(std::vector<bool> haveIce) {
+Routine IIPBoard::StopPlayers(std::vector<bool> haveIce, Patience patience) {
     for (size_t i = 0; i < players.size(); ++i) {
         Trigger(players[i].GetObject(), haveIce.at(i) ? "Ice" : "Water");
         GSManager::Play("Reel_Stop_1");
-        co_await PauseUnlessPressed(this, 0.12f);
+        co_await patience.Pause(this, 0.12f, 0.03f);
     }
 }
 
-Routine IIPBoard::Freeze(int player, Place at, std::string worth, int treasure) {
+Routine IIPBoard::Freeze(int player, Place at, std::string worth, int treasure, Patience patience) {
     const Korvane::Element from = players.at(player);
-    const Routine flight = iceFlights->Fly(from.Find("Reel").GetObject(), TileAt(at), std::move(worth));
+    const Routine flight =
+        iceFlights->Fly(from.Find("Reel").GetObject(), TileAt(at), std::move(worth), nullptr, patience);
     Trigger(from.GetObject(), "Rest");
     co_await flight;
     Set(at, ICE);
@@ -158,29 +159,28 @@ Routine IIPBoard::Freeze(int player, Place at, std::string worth, int treasure) 
     const Korvane::Element found = tiles[Index(at)].Find("Treasure");
     found.Find("Times").SetText(player == 0 ? MachineText("TIMES", {treasure}) : "");
     found.SetActive(true);
-    co_await PauseUnlessPressed(this, 1.2f);
+    co_await patience.Pause(this, 1.2f, 0.4f);
     found.SetActive(false);
 }
 
-Routine IIPBoard::BringPiece(Place from, int64_t worth) {
-    co_await valueFlights->Fly(TileAt(from), totalText->sceneObject, FormatUtility::SimpleNumberFormat(worth));
+Routine IIPBoard::BringPiece(Place from, int64_t worth, Patience patience) {
+    co_await valueFlights->Fly(TileAt(from), totalText->sceneObject, FormatUtility::SimpleNumberFormat(worth), nullptr,
+                               patience);
     ShowTotal(total + worth);
     Trigger(totalText->sceneObject, "Bump");
 }
 
-Routine IIPBoard::BringWorth(Place from, int64_t piece, int times) {
-    const Patience patience;
+Routine IIPBoard::BringWorth(Place from, int64_t piece, int times, Patience patience) {
     std::vector<Routine> flights;
     for (int i = 0; i < times; ++i) {
-        flights.push_back(BringPiece(from, piece));
+        flights.push_back(BringPiece(from, piece, patience));
         co_await patience.Pause(this, 0.125f);
     }
     co_await AwaitAll(this, flights);
 }
 
 // The way lights up first, and goes dark behind the penguin.
-Routine IIPBoard::Walk(std::vector<Place> way) {
-    const Patience patience;
+Routine IIPBoard::Walk(std::vector<Place> way, Patience patience) {
     for (const Place place : way) {
         Glow(place, 1);
         co_await patience.Pause(this, 0.07f);
@@ -194,7 +194,7 @@ Routine IIPBoard::Walk(std::vector<Place> way) {
     }
     for (; at < way.size(); ++at) Glow(way[at], -1);
     GSManager::Play("Penguin Return");
-    co_await penguinFlights->Fly(TileAt(way.back()), gauge->sceneObject, {});
+    co_await penguinFlights->Fly(TileAt(way.back()), gauge->sceneObject, {}, nullptr, patience);
     CountPenguin();
 }
 

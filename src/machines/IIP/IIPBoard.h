@@ -46,15 +46,15 @@ class IIPBoard : public Component {
     void ShowStanding(int saved);
     void ShowTotal(int64_t credit);
 
-    // Each has a little reel, which may bring him ice.
+    // Each has a little reel, which may bring him ice. One press of the player hurries all that follows of a spin.
     void SpinPlayers() const;
-    Routine StopPlayers(std::vector<bool> haveIce);
+    Routine StopPlayers(std::vector<bool> haveIce, Patience patience);
     // From the player to the tile, which then is ice. There may have been a treasure below it.
-    Routine Freeze(int player, Place at, std::string worth, int treasure);
+    Routine Freeze(int player, Place at, std::string worth, int treasure, Patience patience);
     // From his ice to the total, so many times.
-    Routine BringWorth(Place from, int64_t piece, int times);
+    Routine BringWorth(Place from, int64_t piece, int times, Patience patience);
     // Home over the ice, and from there to the gauge, which counts each.
-    Routine Walk(std::vector<Place> way);
+    Routine Walk(std::vector<Place> way, Patience patience);
 
 private:
     void Build();
@@ -64,7 +64,7 @@ private:
     void Glow(Place at, int change);
     void OpenChest(bool isOwn);
     void CountPenguin();
-    Routine BringPiece(Place from, int64_t worth);
+    Routine BringPiece(Place from, int64_t worth, Patience patience);
 
     std::vector<Korvane::Element> tiles, players, chests;
     std::vector<int> seen;  // the codes of the tiles that are open

@@ -74,10 +74,11 @@ class IIPCommunityGame : public MachineFeature {
         for (size_t spin = 0, level = 0; spin < standings.size(); ++spin) {
             const Blackboard& standing = *standings[spin];
             ShowSpinsLeft(left - 1);
-            co_await SpinPlayers(users, spin);
-            co_await PlaceIce(users, spin, piece);
+            const Patience patience;
+            co_await SpinPlayers(users, spin, patience);
+            co_await PlaceIce(users, spin, piece, patience);
             board->ShowTotal(total = standing.GetValue<int64_t>("total"));
-            co_await FreePenguins(ResultOf(*users.at(0), spin));
+            co_await FreePenguins(ResultOf(*users.at(0), spin), patience);
             multiplier = standing.GetValue<int64_t>("multiplier");
             board->ShowStanding(standing.GetValue<int>("saved"));
             left = standing.GetValue<int>("spinsLeft");
@@ -130,16 +131,16 @@ private:
         return FindVariable<Ref<Blackboard>>(result, "placeIceData/cell").Or(nullptr);
     }
 
-    Routine SpinPlayers(BlackboardList users, size_t spin) {
+    Routine SpinPlayers(BlackboardList users, size_t spin, Patience patience) {
         std::vector<bool> haveIce;
         for (const auto& user : users) haveIce.push_back(IceOf(ResultOf(*user, spin)));
         board->SpinPlayers();
-        co_await PauseUnlessPressed(this, 0.7f);
-        co_await board->StopPlayers(std::move(haveIce));
-        co_await PauseUnlessPressed(this, 0.4f);
+        co_await patience.Pause(this, 0.7f, 0.2f);
+        co_await board->StopPlayers(std::move(haveIce), patience);
+        co_await patience.Pause(this, 0.4f, 0.2f);
     }
 
-    Routine PlaceIce(BlackboardList users, size_t spin, int64_t piece) {
+    Routine PlaceIce(BlackboardList users, size_t spin, int64_t piece, Patience patience) {
         std::vector<Routine> flights;
         for (size_t player = 0; player < users.size(); ++player) {
             const Ref<Blackboard> result = ResultOf(*users[player], spin);
@@ -148,14 +149,14 @@ private:
             const int treasure = FindVariable<int>(result, "treasureData/multiplier").Or(0);
             const std::string worth =
                 player == 0 ? FormatUtility::SimpleNumberFormat(piece * std::max(1, treasure)) : std::string();
-            flights.push_back(board->Freeze(static_cast<int>(player), PlaceOf(*cell), worth, treasure));
-            co_await PauseUnlessPressed(this, 0.15f);
+            flights.push_back(board->Freeze(static_cast<int>(player), PlaceOf(*cell), worth, treasure, patience));
+            co_await patience.Pause(this, 0.15f);
         }
         co_await AwaitAll(this, flights);
         const Ref<Blackboard> own = ResultOf(*users.at(0), spin);
         if (const Ref<Blackboard> cell = IceOf(own))
             co_await board->BringWorth(PlaceOf(*cell), piece,
-                                       std::max(1, FindVariable<int>(own, "treasureData/multiplier").Or(0)));
+                                       std::max(1, FindVariable<int>(own, "treasureData/multiplier").Or(0)), patience);
     }
 
     // What the penguins have reached flies to the total.
@@ -168,7 +169,7 @@ private:
     }
 
     // Those with the shortest way go first.
-    Routine FreePenguins(Ref<Blackboard> result) {
+    Routine FreePenguins(Ref<Blackboard> result, Patience patience) {
         std::vector<std::vector<Place>> ways;
         for (const Ref<Blackboard>& link : result->GetValue<BlackboardList>("penguinLinkData")) {
             ways.emplace_back();
@@ -178,8 +179,8 @@ private:
         std::ranges::stable_sort(ways, {}, &std::vector<Place>::size);
         std::vector<Routine> walks;
         for (const std::vector<Place>& way : ways) {
-            walks.push_back(board->Walk(way));
-            co_await PauseUnlessPressed(this, 0.4f);
+            walks.push_back(board->Walk(way, patience));
+            co_await patience.Pause(this, 0.4f, 0.1f);
         }
         co_await AwaitAll(this, walks);
     }

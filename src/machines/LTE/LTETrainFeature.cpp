@@ -50,8 +50,9 @@ class LTETrainFeatureBehaviour : public BonusController {
         SetCalled(Moment::FixedStep, false);
     }
     void OnFixedStep() override {
-        trainAchor->SetWorldPosition(trainAchor->WorldPosition() +
-                                     Vector3{trainSpeed * World::Current().clock.fixedDelta, 0, 0});
+        trainAchor->SetWorldPosition(
+            trainAchor->WorldPosition() +
+            Vector3{(isHurried ? 3 : 1) * trainSpeed * World::Current().clock.fixedDelta, 0, 0});
     }
     void OnDisable() override { GSManager::Stop(ENGINE_SOUND); }
 
@@ -63,8 +64,9 @@ class LTETrainFeatureBehaviour : public BonusController {
         stage->SetActive(true);
         InitializeCarriages();
         UpdateTrainMovement(true);
-        while (!isFinished) {
+        for (const Patience patience; !isFinished;) {
             co_await NextFrame();
+            isHurried = patience.IsOver();
             if (jackpotCarriage) co_await ProccessJackpotCarriage(std::exchange(jackpotCarriage, nullptr));
         }
         co_await PauseUnlessPressed(this, 3);
@@ -140,7 +142,7 @@ private:
     BlackboardList carriageResponseList;
     size_t trainIndex = 0;  // how many of them have been loaded
     Color trainColor;
-    bool isFinished = false;
+    bool isFinished = false, isHurried = false;
     Ref<LTECarriageBehaviour> jackpotCarriage;  // that waits at the station
 };
 DESCRIBE(LTETrainFeatureBehaviour, BonusController,

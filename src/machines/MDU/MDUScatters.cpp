@@ -83,44 +83,45 @@ private:
 
     Routine Give(std::vector<ScatterEntry> before, std::vector<ScatterEntry> receivers, int count, std::string caption,
                  int64_t multiplier) {
+        const Patience patience;
         flow().winShow->Clear();
-        co_await ShowFreespinCount(before);
-        co_await SendMedusaPower(before, receivers);
-        co_await PauseUnlessPressed(this, 0.8f);
+        co_await ShowFreespinCount(before, patience);
+        co_await SendMedusaPower(before, receivers, patience);
+        co_await patience.Pause(this, 0.8f, 0.4f);
         GSManager::Play("Free_Spins");
         co_await flow().popups->Announce(std::to_string(count), std::move(caption), MachineText(detail, {multiplier}));
     }
 
     // Lights the scatters up, then turns each over to its free spins.
-    Routine ShowFreespinCount(std::vector<ScatterEntry> before) {
+    Routine ShowFreespinCount(std::vector<ScatterEntry> before, Patience patience) {
         for (const auto& scatter : FindScatters(flow())) scatter->Play("AppearScatterBackground");
         GSManager::Play("FG Trigger Box");
-        co_await PauseUnlessPressed(this, 1.5f);
+        co_await patience.Pause(this, 1.5f);
         GSManager::Play("FG Trigger Vox 3");
         for (const ScatterEntry entry : before) {
             ShowSpins(*PivotAt(flow(), entry.cell), entry.spin, "ShowBeforeSpinCount");
             GSManager::Play("FG Flip");
-            co_await PauseUnlessPressed(this, 0.5f);
+            co_await patience.Pause(this, 0.5f, 0.1f);
         }
     }
 
     // The medusa sends more spins to some of them.
-    Routine SendMedusaPower(std::vector<ScatterEntry> before, std::vector<ScatterEntry> receivers) {
+    Routine SendMedusaPower(std::vector<ScatterEntry> before, std::vector<ScatterEntry> receivers, Patience patience) {
         if (receivers.empty()) co_return;
         MachineEvents::SendWinEvent("MedusaPower");
         const Awakening awakening(medusa);
-        co_await PauseUnlessPressed(this, 0.6f);
+        co_await patience.Pause(this, 0.6f);
         for (const ScatterEntry receiver : receivers) {
             const Ref<BaseSymbol> scatter = PivotAt(flow(), receiver.cell);
             medusa->SetTrigger("active");
-            co_await PauseUnlessPressed(this, 0.4f);
+            co_await patience.Pause(this, 0.4f, 0.1f);
             GSManager::Play("Whoosh");
             co_await flow().flights->Fly(medusa->sceneObject, &scatter->anchor(), fmt::format("+{}", receiver.spin),
-                                         scatter->symbolAssets()->GetSprite(MEDUSA, 0));
+                                         scatter->symbolAssets()->GetSprite(MEDUSA, 0), patience);
             const auto own = std::ranges::find(before, receiver.cell, &ScatterEntry::cell);
             ShowSpins(*scatter, receiver.spin + (own == before.end() ? 0 : own->spin), "UpgradeSpinCount");
             GSManager::Play("FG Flip Result");
-            co_await PauseUnlessPressed(this, 0.3f);
+            co_await patience.Pause(this, 0.3f, 0.1f);
         }
     }
 };

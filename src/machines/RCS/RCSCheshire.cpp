@@ -223,7 +223,8 @@ private:
         flow().title->SetText(MachineText("COINS_PAY"));
         for (const auto& wild : merged->FindShown(SymbolAttribute::Wild))
             if (wild->column < CountLinkedColumns()) wild->Play("Hit");
-        co_await PauseUnlessPressed(this, 1);
+        const Patience patience;
+        co_await patience.Pause(this, 1);
         std::vector<Routine> payments;
         for (const auto& symbol : merged->FindShown(SymbolAttribute::Scatter2)) {
             const Ref<RCSPrizeSymbolBehaviour> prize = &RCSPrizeSymbolBehaviour::Of(*symbol);
@@ -234,7 +235,7 @@ private:
                 co_await jackpot->Pay(jackpot->TakeNext());
             } else {
                 payments.push_back(flow().Collect(symbol->sceneObject, prize->coinDatas.value));
-                co_await PauseUnlessPressed(this, 0.3f);
+                co_await patience.Pause(this, 0.3f, 0.08f);
             }
             symbol->Play("Still");
         }

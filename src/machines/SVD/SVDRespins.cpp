@@ -15,7 +15,7 @@ using namespace BlackboardUtils;
 namespace {
 
 constexpr int BLANK = 13, RESPIN_COUNT = 3, PROGRESSIVE = 3, SILVER_EGGS_FOR_A_ROW = 15;
-constexpr float TIME_BETWEEN_EGGS = 0.25f;
+constexpr float TIME_BETWEEN_EGGS = 0.25f, HURRIED_GAP = 0.06f;
 
 struct LandingEgg {
     int type() const { return coin < 0 ? Silver : Gold; }
@@ -125,6 +125,9 @@ private:
         board->Fill(BLANK);
     }
 
+    // One press hurries all that follows of a step, once its reels rest.
+    Task<bool> Pause(float seconds, float least = 0) { return patience->Pause(this, seconds, least); }
+
     static int64_t GetBet() { return FindValue<int64_t>("./betCredit"); }
 
     // The first step is a gift, and costs no respin.
@@ -140,9 +143,10 @@ private:
         if (OpenRows() == RowCount) BlankPassingSilver();
         board->SetSymbols(symbols);
         co_await board->Stop();
+        patience.emplace();
         for (const LandingEgg& egg : eggs)
             if (!nest->Has(egg.cell)) nest->Take(board->SymbolAt(egg.cell), egg.cell, egg.coin);
-        if (!eggs.empty()) co_await Seconds(1.5f);
+        if (!eggs.empty()) co_await Pause(1.5f, 0.4f);
         co_await Fall(isFirst);
         if (isFirst) co_await Collect(ReadWinners(BonusValue<BlackboardList>("initialWinSymbolPositions")), 0);
         else co_await Collect(ReadWinners(step->GetValue<BlackboardList>("winSymbolPositions")), after - before);
@@ -178,7 +182,7 @@ private:
     Routine Fall(bool isFirst) {
         const bool isMoving = nest->Sink();
         const Routine falling = nest->Fall(board);
-        if (isMoving && isFirst) co_await Seconds(1);
+        if (isMoving && isFirst) co_await Pause(1);
         co_await falling;
     }
 
@@ -189,7 +193,7 @@ private:
         bool wasTooHigh = false;
         for (const WinningEgg& egg : eggs)
             if (egg.isJackpot) wasTooHigh |= nest->At(egg.cell).ShowWinnableJackpot();
-        if (wasTooHigh) co_await Seconds(1.5f);
+        if (wasTooHigh) co_await Pause(1.5f, 0.6f);
 
         Noted<int>("goldSymbolWinCollectCount").Set(0);
         Noted<bool>("canFlySymbol").Set(true);
@@ -199,7 +203,7 @@ private:
             else --silverNeeded, ++silverInFlight;
             nest->Remove(egg.cell);
             symbol.Play("DropSymbolWin");
-            co_await Seconds(TIME_BETWEEN_EGGS);
+            co_await Pause(TIME_BETWEEN_EGGS, HURRIED_GAP);
             if (silverNeeded > 0 || newRows < 1) continue;
             silverNeeded += SILVER_EGGS_FOR_A_ROW;
             --newRows;
@@ -216,7 +220,7 @@ private:
             if (egg.isJackpot) co_await PayJackpot(egg.jackpotIndex, egg.coin * fullRows);
         left = RESPIN_COUNT;
         ShowRespins();
-        co_await Seconds(1);
+        co_await Pause(1);
     }
 
     // Tells the symbol what it is worth, and returns that.
@@ -256,10 +260,10 @@ private:
                 if (Blackboard::Of(*symbol.sceneObject)->GetValue<bool>("_finishedFly")) continue;
                 rest = 2;
                 symbol.Play("RetryFly");
-                co_await Seconds(TIME_BETWEEN_EGGS);
+                co_await Pause(TIME_BETWEEN_EGGS, HURRIED_GAP);
             }
         }
-        co_await PauseUnlessPressed(this, rest);
+        co_await Pause(rest, std::min(rest, 0.7f));
     }
 
     Routine PayJackpot(int jackpotIndex, double prize) {
@@ -293,9 +297,9 @@ private:
         silverMeter->Win();
         GSManager::Play("Dragon Burn");
         dragon->SetTrigger("Burn");
-        co_await Seconds(0.4f);
+        co_await Pause(0.4f, 0.1f);
         fire->SetActive(true);
-        co_await Seconds(0.4f);
+        co_await Pause(0.4f, 0.2f);
         co_await Glide(this, 0.8f, [this, rows = OpenRows()](float part) { Cover(static_cast<float>(rows) + part); });
         fire->SetActive(false);
         Expand(*Noted<int>("respinExpandType") + 1);
@@ -313,6 +317,7 @@ private:
     int left = 0, silverNeeded = 0, silverInFlight = 0;
     int64_t owed = 0;
     Routine burning;
+    std::optional<Patience> patience;
     std::vector<Ref<Blackboard>> unclaimed;  // jackpots
     bool isProgressivePaid = false;
 };

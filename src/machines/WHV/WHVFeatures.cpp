@@ -65,11 +65,16 @@ protected:
     BaseSymbol& SymbolOf(const Blackboard& entry) const { return flow().reels().SymbolAt(CellOf(entry)); }
 
     Routine Pay(BlackboardList entries) {
-        co_await PauseUnlessPressed(this, 0.5f);
+        const Patience patience;
+        co_await patience.Pause(this, 0.5f);
+        std::vector<Routine> payments;
         for (const Ref<Blackboard>& entry : entries) {
             SymbolOf(*entry).Play("Win");
-            co_await flow().Collect(SymbolOf(*entry).sceneObject, WHVCoinController::OfType(CoinTypeOf(*entry)).value);
+            payments.push_back(
+                flow().Collect(SymbolOf(*entry).sceneObject, WHVCoinController::OfType(CoinTypeOf(*entry)).value));
+            co_await patience.Pause(this, 0.6f, 0.1f);
         }
+        co_await AwaitAll(this, payments);
     }
 };
 DESCRIBE(WHVPrizeBonus, MachineFeature)
