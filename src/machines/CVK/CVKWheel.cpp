@@ -54,6 +54,7 @@ class CVKWheelBonus : public MachineFeature {
 
     Ref<SceneObject> stage;
     Ref<ExpandableAnimationLinearWheel> wheel;
+    Ref<Animator> pointer;  // with "Win"
 
     Routine PlayBonus() override {
         const ExpandableWheelData data{.SegmentValuesList = BonusValue<List<int>>("segmentValues"),
@@ -76,6 +77,7 @@ class CVKWheelBonus : public MachineFeature {
         wheel->StopSpin();
         while (wheel->IsSpinning()) co_await NextFrame();
         GSManager::Play("Win_Medium");
+        pointer->SetTrigger("Win");
         co_await PauseUnlessPressed(this, 1.2f);
         BonusUtils::AddRestOfBonusCredit();
         co_await flow().popups->ShowTotal();
@@ -83,7 +85,7 @@ class CVKWheelBonus : public MachineFeature {
     }
     void OnTurnEnd() override { stage->SetActive(false); }
 };
-DESCRIBE(CVKWheelBonus, MachineFeature, FIELDS(stage, wheel))
+DESCRIBE(CVKWheelBonus, MachineFeature, FIELDS(stage, wheel, pointer))
 
 }
 

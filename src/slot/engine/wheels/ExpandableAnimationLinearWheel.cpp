@@ -21,7 +21,7 @@ void ExpandableAnimationLinearWheel::Initialize(const ExpandableWheelData& data)
         Ref(segmentList.front()->Get<PooledObject>())->ReturnToPool();
         segmentList.erase(segmentList.begin());
     }
-    float position = Segment::MinSegmentWidth / 2;
+    float position = firstPosition + Segment::MinSegmentWidth / 2;
     for (size_t i = 0; i < data.SegmentValuesList.size(); ++i) {
         if (i == segmentList.size()) segmentList.push_back(&MakeSegment());
         Segment& segment = *Ref(segmentList[i]->Cast<Segment>());
@@ -144,7 +144,8 @@ void ExpandableAnimationLinearWheel::ExpandJackpotWidth(bool reset) {
 DESCRIBE(ExpandableHorizontalWheelSegment, HorizontalWheelSegment,
          FIELDS(segmentValue, additionalSegmentValue, jackpotSizeValue))
 DESCRIBE(ExpandableAnimationLinearWheel, AnimationLinearWheel,
-         FIELDS(panelTransform, segmentPool, wheelSpeed, regularSpeedCurve, stopAnimationTime, stopCurve),
+         FIELDS(panelTransform, segmentPool, firstPosition, wheelSpeed, regularSpeedCurve, stopAnimationTime,
+                stopCurve),
          OPERATIONS(StartSpin, StopSpin, ActivateFeature, IncreaseSectorValues, ExpandJackpotWidth))
 
 }

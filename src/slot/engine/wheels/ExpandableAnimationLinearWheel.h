@@ -27,6 +27,7 @@ class ExpandableAnimationLinearWheel : public AnimationLinearWheel {
 
     Ref<Rectangle> panelTransform;  // above the segments
     Ref<ObjectPool> segmentPool;
+    float firstPosition = 0;  // where they begin; below 0 some show before the pointer
     float wheelSpeed = 1500;  // how far it scrolls in its animation time
     Curve regularSpeedCurve = Curve::Constant(1);
     float stopAnimationTime = 5;  // that the way to the stop would take at full speed, in seconds
