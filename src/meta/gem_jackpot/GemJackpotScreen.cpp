@@ -21,7 +21,6 @@
 #include "state/rules/NumberUtils.h"
 #include "state/rules/TimeUtils.h"
 #include "views/MetaContextElementUtils.h"
-#include "views/effects/MetaIncreaseNumber.h"
 #include "views/icons/ProfilePicture.h"
 #include "views/metagames/CommonMetaGamePlayButton.h"
 #include "views/metagames/MetaGameButton.h"

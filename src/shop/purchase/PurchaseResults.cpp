@@ -97,7 +97,7 @@ std::string ExplainCoins(Blackboard* result, int64_t numerator, const std::strin
     const int tier = TierUtils::GetMeTier();
     const std::string byTier = TierUtils::GetFrationMultiplierText(tier);
     const double byEvent = GetMultiplierFromNumerator(numerator);
-    if (ReadValue<bool>(result, "applyTierMultiplier"))
+    if (ReadValue<bool>(result, "applyTierMultiplier") && TierUtils::GetTierMultiplier(tier) > 1)
         return byEvent > 1
                    ? GetGlobalText("POPUP_PURCHASE_COIN_EVENT_WITHOUT_RP_TEXT", {base, byTier, tier, byEvent, coins})
                    : GetGlobalText("POPUP_PURCHASE_COIN_WITHOUT_RP_TEXT", {base, byTier, tier, coins});

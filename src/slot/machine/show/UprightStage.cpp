@@ -1,0 +1,33 @@
+#include "core/Namespaces.h"
+#include "engine/app/Screen.h"
+#include "engine/draw/Camera.h"
+#include "engine/object/SceneObject.h"
+
+namespace ZaruDovido::Slot {
+
+// On a screen that stands, the stage is as wide as the screen, and its sky as high.
+class UprightStage : public Component {
+    OBJECT(UprightStage)
+
+    Ref<SceneObject> sky;
+    float width = 10.6f, skyHeight = 9.68f;  // in units of the world
+
+    void OnFirstFrame() override {
+        const Vector2 screen = Screen::Current().GetSize();
+        camera = Camera::Main();
+        if (!camera || screen.x >= screen.y) return;
+        widthBefore = std::exchange(camera->leastWidth, width);
+        const float factor = std::max(screen.y / camera->GetScale(screen) / skyHeight, 1.0f);
+        sky->transform.scale = {factor, factor, 1};
+    }
+    void OnDestroy() override {
+        if (camera && widthBefore > 0) camera->leastWidth = widthBefore;
+    }
+
+private:
+    Ref<Camera> camera;
+    float widthBefore = 0;
+};
+DESCRIBE(UprightStage, Component, FIELDS(sky, width, skyHeight))
+
+}
