@@ -39,6 +39,7 @@ class TestSuiteCustomEditor : public DevEditorSettings {
             const auto key = ReadValue<std::string>(pattern, "key");
             patterns.push_back({key, [key] { VibrationManager::Vibrate(key); }, false});
         }
+        patterns.push_back({"Stop", [] { VibrationManager::Stop(); }, false});
         Close();
         PopupDevButtonScroller::Open("VIBRATION", std::move(patterns));
     }

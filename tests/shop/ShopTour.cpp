@@ -16,6 +16,9 @@ TEST_F(ShopTour, SellsCoinsAndGemsWithTheirBoosters) {
     const int64_t before = Me().credit;
     OpenShop();
     Stop("coins");
+    Tap("Shop Item 6/More Benefits");
+    WaitForText("20 free spins");
+    Stop("extras");
     Tap("Shop Item 2/Wheel");
     WaitForText("27,500,000");
     Stop("information");

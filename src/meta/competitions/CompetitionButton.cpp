@@ -44,8 +44,8 @@ const std::vector<GlobalErrorHandler::Refusal> IS_OVER{
 // One that has begun since the last lobby isn't known yet.
 Task<bool> LearnOf(const Competition* competition) {
     if (competition->GetInfo()) co_return true;
-    const auto answer =
-        co_await Ask(KorvaneClientAPI::RequestMetaEnterGameInfo, {}, {.refusals = IS_OVER, .showsLoading = false});
+    const auto answer = co_await Ask(KorvaneClientAPI::RequestMetaEnterGameInfo, {.gameId = GetIngameID()},
+                                     {.refusals = IS_OVER, .showsLoading = false});
     if (answer) UpdateMetaGameEnterInfo(answer->metaGameEnterInfo);
     co_return competition->GetInfo();
 }

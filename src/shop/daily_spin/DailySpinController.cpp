@@ -6,6 +6,7 @@
 #include "shop/Shop.h"
 #include "shop/ShopTask.h"
 #include "shop/daily_spin/DailySpinButtonController.h"
+#include "slot/engine/sound/GSManager.h"
 #include "state/UserSync.h"
 #include "state/games/Jackpots.h"
 #include "state/shop/Purchases.h"
@@ -57,6 +58,7 @@ protected:
         // The mega wheel comes first if only that has spins.
         ShowWheel(GetDailySpinCount(MetaJackpotType::DAILY_MEGA_WHEEL) > 0 &&
                   GetDailySpinCount(MetaJackpotType::DAILY_BONUS) <= 0);
+        raising = RaisePrizes();
         Find("Tabs").SetInt(isMega);
         OnClick("Tabs", [this] { ShowWheel(Find("Tabs").GetInt() == 1); });
     }
@@ -98,16 +100,29 @@ private:
                                    PassiveEventManager::GetEventInfoMultiplierNumerator(GetWheelEvent()));
     }
 
+    // Where the server has raised them, the player first sees from what.
+    Routine RaisePrizes() {
+        const int64_t inflation = NumberUtils::GetShopInflationNumerator(ShopType::DAILY_BONUS);
+        if (inflation <= GetGlobalDenominator()) co_return;
+        ShowPrizes(inflation);
+        co_await Seconds(1.5f);
+        if (isBusy) co_return;
+        GSManager::Play("UI_Coin_Add");
+        ShowPrizes();
+    }
+
     // Never while the wheel turns: it has to stop at what was won.
-    void ShowPrizes() {
+    void ShowPrizes(int64_t withoutInflation = GetGlobalDenominator()) {
         const int64_t numerator = PassiveEventManager::GetEventInfoMultiplierNumerator(GetWheelEvent());
         SetActive("Badge Area", bool(GetWheelEvent()));
         SetText("Badge Area/Text", DescribeBoost(ShopType::DAILY_BONUS, numerator, "SHOP_ITEM_EVENT_PERCENT",
                                                  "TEXT_DAILY_WHEEL_MULTIPLIER"));
         std::vector<std::string> labels;
         for (const int64_t coins : GetWheelCoins(isMega ? MEGA_WHEEL : DAILY_WHEEL, false))
-            labels.push_back(GetGlobalText(coins > 0 ? "SHOP_WHEEL_COINS" : "WHEEL_JACKPOT",
-                                           {GetMultiplierNumeratorValue(coins, numerator)}));
+            labels.push_back(
+                GetGlobalText(coins > 0 ? "SHOP_WHEEL_COINS" : "WHEEL_JACKPOT",
+                              {GetMultiplierNumeratorValue(
+                                  NumberUtils::GetDevideNumeratorValue(coins, withoutInflation), numerator)}));
         GetWheel()->SetLabels(labels);
     }
 
@@ -195,7 +210,7 @@ private:
     }
 
     bool isMega = false, isBusy = false;
-    Routine learning;
+    Routine learning, raising;
 };
 DESCRIBE(DailySpinController, PopupView, OPERATIONS(UpdateSpinButton, OpenSpinShopPopupCoroutine))
 

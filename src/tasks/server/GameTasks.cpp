@@ -164,6 +164,7 @@ ACTION(MetaJackpotInfo, "Request Meta Jackpot Info", MetaJackpotType jackpotType
 ACTION(RequestGameUnlock, "Request Game Unlock(Gem)", int gameID, Text contextId, Board productBB,
        Out<bool> isSuccess) {
     isSuccess = false;
+    BiEventUtils::FillContextID(contextId);
     const auto unlock = [=](const GemUnlockGameResponse& answer) {
         BiEventUtils::ItemAcquired(productBB, contextId, false);
         if (answer.unlockedGameInfo && answer.unlockedSlot)
