@@ -58,6 +58,7 @@ TEST_F(EventOffersTour, AProductMayCostGemsOrNothing) {
             id, gems);
     };
     Amend("event_offers", fmt::format(R"({{"messages": [{}, {}]}})", page(99001, 60), page(99002, 0)));
+    Prepare([](Local::Call& call) { call.player.me.tier = 1, call.player.me.accRp = 150; });
     Start();
     Tap("IAM Buy Button");
     WaitForText("for your tier");
@@ -74,7 +75,7 @@ TEST_F(EventOffersTour, AProductMayCostGemsOrNothing) {
     Tap("IAM Buy Button");
     Tap("Purchase Result/Button Collect");
     ExpectBalances();
-    EXPECT_EQ(std::pair(Me().credit, Me().gem), std::pair(int64_t{1'014'000}, int64_t{40}));
+    EXPECT_EQ(std::pair(Me().credit, Me().gem), std::pair(int64_t{1'017'500}, int64_t{40}));
 }
 
 TEST_F(EventOffersTour, ItsPagesSellAndLeadIntoAGame) {
