@@ -1,4 +1,5 @@
 #include "core/text/StringTableUtils.h"
+#include "slot/engine/sound/GSManager.h"
 #include "state/Lists.h"
 #include "state/challenges/ChallengeTexts.h"
 #include "state/rules/NumberUtils.h"
@@ -22,7 +23,7 @@ protected:
     void SetUp() override {
         const auto type = Read<ChallengeType>("challengeType");
         const auto rewards = Read<BlackboardList>("claimResponse/rewardResultList", {});
-        MetaIconUtils::MakeChallengeImageIcon(type, {sceneObject, "Anchor/Body/Image Area"});
+        MetaIconUtils::MakeChallengeImageIcon(type, {sceneObject, "Anchor/Picture/Image Area"});
         SetGlobalText("Title Area/Text", "POPUP_CHALLENGE_REWARD_TITLE_" + Value(type).Text());
         SetGlobalText("Text Reward", "POPUP_CHALLENGE_REWARD_TEXT",
                       GetChallengeInfoRewardResultText(rewards, NumberUtils::GetGlobalDenominator(), false));
@@ -31,6 +32,7 @@ protected:
         SetActive("Event Tag", isMultiplied);
         if (isMultiplied) SetGlobalText("Event Tag/Text", "TEXT_COMMON_PASSIVE_EVENT_MULTIPLIER", multiplier);
         OnClick("Button Collect", &PopupRewardChallengeController::Collect);
+        GSManager::Play("UI_Challenge_Reward");
     }
     void OnBack() override { Find("Button Collect").Click(); }
 

@@ -191,6 +191,7 @@ void ListRanking(Call& call, const ClubLeagueRankingListRequest& request, ClubLe
     answer.lastUpdatedTimestamp = GetRankingTime(call);
 }
 
+// What the club deal that is on sale adds.
 int GetPercentOfDeal(Call& call) {
     int64_t percent = 100;
     for (const auto& reward : FindProduct(call, static_cast<int>(Whole(call.catalogue["clubs"]["dealId"]))).rewardList)
@@ -212,8 +213,7 @@ LPBoostInfo GetBoost(Call& call) {
             .tierBoostPercent = byTier,
             .isPurchaseBoostEnabled = true,
             .purchasePercent = byDeal,
-            .totalPercent = byTier + byDeal + byLounge,
-            .purchasePercentMax = GetPercentOfDeal(call)};
+            .totalPercent = byTier + byDeal + byLounge};
 }
 
 void TellStanding(Call& call, ClubInfoResponse& answer) {
@@ -223,7 +223,9 @@ void TellStanding(Call& call, ClubInfoResponse& answer) {
     answer.leagueInfo = ClubLeagueInfo{.rank = place + 1,
                                        .tierChange = GetTierChange(call, club->tierInfo->leagueTier, place),
                                        .unitNum = GetUnitRules(call).unitMaxNum};
-    if (club->myClubInfo) answer.lpBoostInfo = GetBoost(call);
+    if (!club->myClubInfo) return;
+    answer.lpBoostInfo = GetBoost(call);
+    answer.lpBoostInfo->purchasePercentMax = GetPercentOfDeal(call);
 }
 
 void TellProfileOfRival(Call& call, UserInfoProfileResponse& answer) {

@@ -92,7 +92,8 @@ void SendLeftSymbols(Call& call, SeasonSymbolPersonal& season) {
         }
     if (left < 1) return;
     const Json& rules = DealRules(call)["season"];
-    const Json& theme = rules["themes"].Items().at(Made(season.theme).id);
+    const Json::List& themes = rules["themes"].Items();
+    const Json& theme = themes.at(static_cast<size_t>(Made(season.theme).id) % themes.size());
     for (const RewardInfo& reward : DescribeRewards(Json::Object{{"coins", left * Whole(rules["coinsForLeftSymbol"])}}))
         SendToInbox(call, reward, RewardCauseType::MISSION_DEAL, theme["title"].Text(),
                     fmt::format(fmt::runtime(theme["message"].Text()), left));
