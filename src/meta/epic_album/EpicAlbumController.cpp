@@ -57,6 +57,7 @@ class EpicAlbumCellController : public View {
             SetText(name, GetMetaGameTitle(gameId));
         const auto id = ReadValue<int>(record, "id");
         const bool isNew = record && CheckIfNewWOE(id), isLocked = !record && IsLockedByLevel(gameId);
+        SetActive("Text Slot Name", !record || isNew);  // a win takes its place, as the tile tells it too
         SetActive("New Epic", isNew);
         SetActive("Text Win", record && !isNew);
         SetNumber("Text Win", ReadValue<int64_t>(record, "winCredit"));
