@@ -42,8 +42,9 @@ class BBFBubbles : public MachineFeature {
         boards->Fill(blank);
         co_await RiseAll();
         co_await LandCoins();
-        co_await PopAll();
-        co_await PayCoins();
+        const Patience patience;  // with all that the bubbles pay
+        co_await PopAll(patience);
+        co_await PayCoins(patience);
         co_await SpinMachines();
         co_await flow().popups->ShowTotal();
         OnTurnEnd();
@@ -125,6 +126,7 @@ private:
         fixed = 0;
         const int columns = board().data().column, largest = std::clamp(BonusValue<int>("largest"), 1, columns);
         std::vector<Routine> ways;
+        const Patience patience;
         for (Bubble& each : bubbles) {
             const int waves = Random::Range(1, mostWaves + 1), own = Random::Range(0, waves);
             for (int wave = 0; wave < waves; ++wave) {
@@ -134,7 +136,7 @@ private:
                 const Ref<SceneObject> rising = Make(*bubble, {column, board().data().row + size}, size);
                 if (wave == own) each.shown = rising;
                 ways.push_back(Rise(rising, PlaceOf({column, row}, size), wave == own));
-                co_await PauseUnlessPressed(this, wavePeriod);
+                co_await patience.Pause(this, wavePeriod, 0.1f);
             }
         }
         co_await AwaitAll(this, ways);
@@ -162,7 +164,7 @@ private:
     }
 
     // Those with coins below them first.
-    Routine PopAll() {
+    Routine PopAll(Patience patience) {
         flow().title->SetText(MachineText("POPPING"));
         std::ranges::stable_partition(bubbles, [this](const Bubble& each) {
             return std::ranges::any_of(coins, [&](const Coin& below) { return each.Covers(below.landing.cell); });
@@ -177,7 +179,7 @@ private:
                 each.shown = Make(*machine->sceneObject, each.cell, each.size);
                 Ref(each.shown->Get<BBFSpotMachine>())->prize->SetText("?");
             }
-            co_await PauseUnlessPressed(this, 0.35f);
+            co_await patience.Pause(this, 0.35f, 0.05f);
         }
         co_await AwaitAll(this, bursts);
     }
@@ -192,13 +194,13 @@ private:
         popped->SetActive(false);
     }
 
-    Routine PayCoins() {
+    Routine PayCoins(Patience patience) {
         std::vector<Routine> payments;
         for (const Coin& each : std::vector(coins)) {
             if (!each.isHit) continue;
             if (each.landing.jackpot >= 0) co_await jackpots->Present(each.landing.jackpot, each.landing.credit);
             payments.push_back(flow().Collect(SymbolOf(each).sceneObject, each.landing.credit));
-            co_await PauseUnlessPressed(this, 0.15f);
+            co_await patience.Pause(this, 0.15f, 0.03f);
         }
         co_await AwaitAll(this, payments);
     }

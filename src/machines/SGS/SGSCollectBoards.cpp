@@ -105,8 +105,10 @@ private:
         co_await boards->Respin(open, landings, blank);
         for (const WindowGroup::Landing& landed : landings)
             if (landed.symbol >= COLLECT) LightBelow(landed);
-        co_await PauseUnlessPressed(this, 0.3f);
-        for (const Ref<Blackboard>& collect : spin->GetValue<BlackboardList>("collects")) co_await Collect(collect);
+        const Patience patience;  // with all that one spin collects
+        co_await patience.Pause(this, 0.3f);
+        for (const Ref<Blackboard>& collect : spin->GetValue<BlackboardList>("collects"))
+            co_await Collect(collect, patience);
         for (const int count = spin->GetValue<int>("open"); open < count;) co_await Open(open++);
         co_await PauseUnlessPressed(this, 0.3f);
     }
@@ -117,7 +119,7 @@ private:
         for (int row = 1; row < board.data().row; ++row) board.SymbolAt({collector.cell.column, row}).Play("Awaited");
     }
 
-    Routine Collect(Ref<Blackboard> collect) {
+    Routine Collect(Ref<Blackboard> collect, Patience patience) {
         const int board = collect->GetValue<int>("board");
         const Ref<ReelWindow> window = boards->windows.at(board);
         const Ref<BaseSymbol> collector = &window->SymbolAt({collect->GetValue<int>("column"), 0});
@@ -127,8 +129,8 @@ private:
         infos.at(board).light->SetActive(isAll);
         std::vector<Routine> ways;
         for (SGSBoardInfo& info : infos)
-            if (info.missing > 0) ways.push_back(LowerMissing(collector->sceneObject, &info));
-        co_await PauseUnlessPressed(this, isAll ? 1 : 0.5f);
+            if (info.missing > 0) ways.push_back(LowerMissing(collector->sceneObject, &info, patience));
+        co_await patience.Pause(this, isAll ? 1 : 0.5f);
         for (const Ref<Blackboard>& target : collect->GetValue<BlackboardList>("targets")) {
             const Ref<BaseSymbol> coin = &window->SymbolAt(CellOf(*target));
             coin->Play("Win");
@@ -137,7 +139,7 @@ private:
                 ways.push_back(flow().Collect(coin->sceneObject, credit));
             }
             if (const int spins = target->GetValue<int>("spins"); spins > 0) ways.push_back(AddSpins(coin, spins));
-            co_await PauseUnlessPressed(this, 0.2f);
+            co_await patience.Pause(this, 0.2f, 0.03f);
         }
         co_await AwaitAll(this, ways);
         infos.at(board).light->SetActive(false);
@@ -151,8 +153,8 @@ private:
             info.collected->SetText(FormatUtility::CommaNumberFormat(info.shown));
         });
     }
-    Routine LowerMissing(Ref<SceneObject> from, SGSBoardInfo* info) {
-        co_await flights->Fly(from, info->lock->sceneObject, "");
+    Routine LowerMissing(Ref<SceneObject> from, SGSBoardInfo* info, Patience patience) {
+        co_await flights->Fly(from, info->lock->sceneObject, "", nullptr, patience);
         --info->missing;
         ShowMissing(*info, "OPENS");
         info->lock->SetTrigger("Collect");
