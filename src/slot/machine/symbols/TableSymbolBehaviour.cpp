@@ -64,6 +64,7 @@ void TableSymbolBehaviour::ShowBorder(bool isShown) {
     if (isShown && !winborder) {
         winborder = symbol().symbolAssets()->GetPooledObject(borderPool);
         winborder->SetParent(&symbol().anchor(), false);
+        winborder->transform.position.x = look().picture->sceneObject->transform.position.x;  // beside a value
     } else if (!isShown && winborder) {
         Ref(std::exchange(winborder, nullptr)->Get<PooledObject>())->ReturnToPool();
     }
