@@ -29,18 +29,13 @@ TEST_F(JellyTour, PaysTheJackpotsOfFruitsAndLollipops) {
         "enter": {"custom": {"jackpot_bets": [5, 15, 50, 150, 500], "match_prize_table": [25, -4, -5], "match_prize_weight": [[4, 1, 1], [1, 0, 0], [1, 0, 0], [1, 0, 0]],
             "respin_prize_table": [50], "respin_prize_weight": [1], "respin_jackpot_table": [-1, 0, 1], "respin_jackpot_weight": [2, 3, 2]}}})");
     Sit();
-    Begin(R"({"stops": [0, 0, 0, 0, 0]})");
-    double next = 0;
-    int pictures = 0;
-    const auto watch = [&] {
-        if (World::Current().clock.time < next || pictures == 30) return;
-        Stop(fmt::format("jackpot {}", ++pictures));
-        next = World::Current().clock.time + 0.7;
-    };
-    EXPECT_GE(Finish(watch), 150 * BET);
-    Begin(R"({"feature": 0})");
-    pictures = 0;
-    EXPECT_GT(Finish(watch), 5 * BET);
+    for (const auto& [wish, leastBets] : {std::pair{R"({"stops": [0, 0, 0, 0, 0]})", 150}, {R"({"feature": 0})", 5}}) {
+        Begin(wish);
+        WaitUntil(
+            "a jackpot", [&] { return Find("Jackpot Banner"); }, 60);
+        Stop("jackpot");
+        EXPECT_GT(Finish([&] { Hurry(); }), leastBets * BET);
+    }
 }
 
 TEST_F(JellyTour, AgreesWithTheServerOnWhatFalls) {

@@ -17,7 +17,7 @@ Routine JackpotPopup::OnPlayCoroutine() {
     if (won) {
         plate->SetPicture(Ref(won->Get<Image>())->GetPicture());
         FlyFrom(won->sceneObject);
-    }
+    } else plate->SetPicture(plates.at(GradeOf(jackpotIndex)));
     const std::string name = MachineText(fmt::format("JACKPOT_{}", jackpotIndex));
     co_await celebration->Show(GradeOf(jackpotIndex), MachineText("JACKPOT_WON", {name}), credit);
     Ref(Get<Animator>())->SetBool("Active", false);
@@ -36,6 +36,6 @@ Routine JackpotPopup::FlyFrom(Ref<SceneObject> place) {
     });
 }
 
-DESCRIBE(JackpotPopup, GamePopup, FIELDS(ranks, celebration, plate))
+DESCRIBE(JackpotPopup, GamePopup, FIELDS(ranks, celebration, plate, plates))
 
 }

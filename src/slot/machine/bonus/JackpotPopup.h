@@ -17,6 +17,7 @@ class JackpotPopup : public GamePopup {
     std::vector<JackpotRank> ranks;  // of the machine's jackpots, from the smallest
     Ref<Celebration> celebration;    // with a grade for each rank
     Ref<Image> plate;
+    std::vector<Ref<Picture>> plates;  // by rank, for machines without a board
 
     // What it shows when it opens next. Throws std::out_of_range for a jackpot that the machine lacks.
     void Prepare(int jackpotIndex, int64_t credit, Ref<JackpotBoard> board);
