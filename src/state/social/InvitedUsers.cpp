@@ -11,7 +11,8 @@ namespace Korvane::BlackboardQueryUtils {
 
 namespace {
 
-constexpr std::string_view INVITED_KEY = "INVITED_USER_ID_DICT", NUDGED_KEY = "NUDGED_USER_ID_DICT";
+constexpr std::string_view INVITED_KEY = "INVITED_USER_ID_DICT";
+constexpr std::string_view NUDGED_KEY = "NUDGED_USER_ID_DICT";
 
 Json ReadRunning(std::string_view key) {
     Json running = Json::Object();
