@@ -1,9 +1,11 @@
 #include "machines/VPK/PokerGamble.h"
 
 #include "blackboard/ContentBlackboardUtils.h"
+#include "core/host/Analytics.h"
 #include "core/host/MetaSystem.h"
 #include "machines/VPK/CardFace.h"
 #include "slot/engine/content/GameTree.h"
+#include "slot/engine/records/BigWin.h"
 #include "slot/engine/sound/GSManager.h"
 #include "slot/machine/MachineEvents.h"
 
@@ -44,9 +46,12 @@ Task<bool> PokerGamble::Guess(AskHost ask, Choice colour) {
 
 // However the gamble has ended, the server says what is left of it.
 Routine PokerGamble::Take(AskHost ask) {
-    if (co_await ask(MetaSystem::GambleTake))
-        ContentBlackboardUtils::AddEarnCredit(GameTree::OpenNode("gamble"),
-                                              Read<int64_t>("./gamble/response/earnCredit"));
+    if (co_await ask(MetaSystem::GambleTake)) {
+        const int64_t bet = Read<int64_t>("./turn/totalBetCredit"), win = Read<int64_t>("./gamble/response/earnCredit");
+        ContentBlackboardUtils::AddEarnCredit(GameTree::OpenNode("gamble"), win);
+        const int type = GetBigWinType(win, bet, Read<Dictionary<std::string, int>>("./game/winTypeMultiplierInfo"));
+        if (type >= 0) Analytics::big_win_gamble(Read<int>("./game/gameId"), bet, win, type, false);
+    }
     GameTree::EndGamble();
     MetaSystem::ApplyUserSyncInfo(true);
     MachineEvents::UpdateTurnCredit(true);
