@@ -115,6 +115,13 @@ TEST_F(GraphNodesTest, RunTheirChildrenWithinOneUpdate) {
     EXPECT_TRUE(log.lines.empty()) << log.lines[0].text;
 }
 
+TEST_F(GraphNodesTest, ARepeaterOfManyRoundsWakesItsGraphForTheRest) {
+    Run(R"({"type": "RedoDoror.OneFrameRepeater", "repeatTimes": 1500, "child": {"type": "ActionNode",
+        "action": {"type": "Test.Step"}}})");
+    EXPECT_EQ(Frames(1).size(), 1000u);
+    EXPECT_EQ(Frames(5).size(), 500u);
+}
+
 TEST_F(GraphNodesTest, AnIteratorGoesOnWhereItsChildWaited) {
     ManualGraphOwner& owner = Run(R"({"type": "RedoDoror.Iterator", "targetList": {"$": "letters"},
         "current": {"$": "letter"}, "storeIndex": {"$": "index"}, "child": {"type": "ActionNode",

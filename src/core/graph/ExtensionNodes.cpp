@@ -1,4 +1,5 @@
 #include "core/Namespaces.h"
+#include "core/graph/AutoUpdate.h"
 #include "core/graph/FieldAs.h"
 #include "graph/AnyParameter.h"
 #include "graph/trees/Decorators.h"
@@ -39,6 +40,7 @@ class OneFrameRepeater : public Decorator {
 protected:
     Status OnExecute() override {
         if (!child) return Status::Optional;
+        nextUpdate.End();
         // A child that never does what is waited for goes on in the next update.
         for (int i = 0; i < 1000; ++i) {
             if (child->GetStatus() != Status::Running) child->Reset();
@@ -46,9 +48,11 @@ protected:
             if (result == Status::Running || IsLast(result)) return result;
             ++currentIteration;
         }
+        nextUpdate.Begin(GetAgent());
         return Status::Running;
     }
     void OnReset() override {
+        nextUpdate.End();
         currentIteration = 1;
         Decorator::OnReset();
     }
@@ -61,6 +65,7 @@ private:
     }
 
     int currentIteration = 1;
+    AutoUpdate nextUpdate;
 };
 ENUM_NAMES(OneFrameRepeater::RepeaterMode, RepeatTimes, RepeatUntil, RepeatForever)
 DESCRIBE(OneFrameRepeater, Decorator, FIELDS(repeaterMode, repeatTimes, repeatUntilStatus))
