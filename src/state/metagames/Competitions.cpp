@@ -1,8 +1,10 @@
 #include "state/metagames/Competitions.h"
 
+#include "blackboard/MainBlackboard.h"
 #include "copiers/ClientAPI2Blackboard.h"
 #include "engine/files/Preferences.h"
 #include "events/EventSender.h"
+#include "state/PlayerRecord.h"
 #include "state/UserSync.h"
 #include "state/metagames/MetaGameInfo.h"
 #include "state/metagames/MetaGames.h"
@@ -220,6 +222,9 @@ int DidaRuvevozUtils::GetThemeId() { return GetMetaGameId(GetMetaGameEventInfo(E
 void DidaRuvevozUtils::Enter(const DidaRuvevozEnterResponseV1& answer) {
     Competition::RAID.Take(answer);
     Competition::RAID.SetBet(Competition::RAID.GetDefaultBet());
+    // Its leader may have changed it meanwhile.
+    if (answer.clubInfo && answer.clubInfo->id == GetMyClubId())
+        ClientAPI2Blackboard::SerializeChild(MainBlackboard::Get(), "clubInfo", answer.clubInfo);
 }
 
 void DidaRuvevozUtils::TakeSpin(const DidaRuvevozSpinResponseV1& answer) {
