@@ -3,6 +3,7 @@
 #include "local/features/games/Slots.h"
 #include "wire/messages/Account.h"
 #include "wire/messages/Play.h"
+#include "wire/messages/Social.h"
 
 namespace Korvane::Local {
 
@@ -41,6 +42,30 @@ TEST_F(FromNothingTest, AFreeSpinCountsForWhatItIsWorth) {
                 .contents = R"({"bet": 1000, "extra_bet": 1000000000})", .gameId = 1, .isGameSpin = true});
         EXPECT_EQ(call.turn.bet, 1000);
     });
+}
+
+TEST_F(FromNothingTest, OnlyFriendsWhomTheServerNamesPayAndOnce) {
+    const auto befriend = [this](const char* userId) {
+        return Try("/v0/friend/add_encourage_list", FriendAddEncourageListRequest{.targetUserIdList = {userId}});
+    };
+    const int64_t coins = Me().credit;
+    EXPECT_NE(befriend("resident-hugo"), Error::OK);
+    EXPECT_EQ(Me().credit, coins);
+    EXPECT_EQ(befriend("resident-dev"), Error::OK);
+    EXPECT_GT(Me().credit, coins);
+    EXPECT_NE(befriend("resident-emi"), Error::OK);
+}
+
+TEST_F(FromNothingTest, OnlyWhoKnowsThePlayerIsRemindedAndOnceADay) {
+    const auto remind = [this] {
+        return Try("/v0/user/nudge", UserInfoSimpleRequest{.targetUserId = "resident-farid"});
+    };
+    EXPECT_EQ(remind(), Error::TARGET_NOT_FRIEND_ERROR);
+    Try("/v0/friend/add", FriendAddRequest{.targetUserId = "resident-farid"});
+    EXPECT_EQ(remind(), Error::OK);
+    EXPECT_EQ(remind(), Error::COOLTIME_NOT_YET_ERROR);
+    now += DAY;
+    EXPECT_EQ(remind(), Error::OK);
 }
 
 }
