@@ -29,7 +29,7 @@ TEST_F(DragonTour, TwoFullRowsDoubleTheirEggsAndTheirJackpot) {
     WaitFor("Stage/Board/Jackpot Egg Landing");
     Run(0.1);
     Stop("landing");
-    WaitForText("MINI 10.0K");
+    WaitForText("MINI\n10.0K");
     Stop("jackpot egg");
     WaitForText("EGGS PAY ×2");
     Run(1.5);
@@ -45,9 +45,9 @@ TEST_F(DragonTour, AJackpotThatTheBetCannotWinBecomesTheHighestThatItCan) {
     SetBet(400);
     Begin(R"({"feature": 0, "round": 7})");
     WaitUntil("the egg as it lands",
-              [&] { return Find("Drops") && Text("Drops").find("MEGA 200K") != std::string::npos; });
+              [&] { return Find("Drops") && Text("Drops").find("MEGA\n200K") != std::string::npos; });
     Stop("mega");
-    WaitUntil("the egg as it pays", [&] { return Text("Drops").find("MAJOR 40.0K") != std::string::npos; });
+    WaitUntil("the egg as it pays", [&] { return Text("Drops").find("MAJOR\n40.0K") != std::string::npos; });
     Stop("major");
     WaitForText("MAJOR JACKPOT");
     EXPECT_GE(Finish(), 100 * 400);
@@ -91,7 +91,7 @@ TEST_F(DragonTour, AGoldEggFliesOnlyWhenItMay) {
     const auto hasFinished = [&] { return Blackboard::Of(*egg.sceneObject)->GetValue<bool>("_finishedFly"); };
     Blackboard::FindGlobal("Animator_BB")->SetValue("globalMaxJPIndex", 1);
     egg.Play("OnCheckEligibleJPIndex");
-    EXPECT_EQ(egg.Get<SymbolLook>()->text->GetText(), "MINOR 25.0K");
+    EXPECT_EQ(egg.Get<SymbolLook>()->text->GetText(), "MINOR\n25.0K");
 
     flown.Set(0);
     Noted<bool>("canFlySymbol").Set(false);
