@@ -1,6 +1,5 @@
 // The ways to the challenge popup, from the lobby's bar and from beside a machine.
 
-#include "analytics/ChallengeEvents.h"
 #include "app/objects/MetaObjectUtils.h"
 #include "app/requests/ChallengeRequests.h"
 #include "core/text/StringTableUtils.h"
@@ -109,10 +108,6 @@ class LobbyChallengeButtonController : public ChallengeButton {
     OBJECT(LobbyChallengeButtonController)
 
 protected:
-    void SetUp() override {
-        ChallengeButton::SetUp();
-        BiEventUtils::SendChallengeStart();
-    }
     bool IgnoresEvents() const override { return Read<bool>("ignoreEventChallenge", false); }
     void ShowState(Blackboard* summary, MetaChallengeType type) const override {
         const bool isClaimable = GetUnclaimedCompleteChallengeCount() > 0;
