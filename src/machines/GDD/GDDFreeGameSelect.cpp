@@ -27,12 +27,14 @@ class GDDFreeGameSelect : public MachineFeature {
         const auto offers = BonusValue<BlackboardList>("selectOptionList");
         for (size_t i = 0; i + 1 < selectButtonList.size(); ++i) {
             const Ref<Blackboard> offer = offers.at(i);
-            Tell(i, offer->GetValue<int>("count"), offer->GetValue<int>("row"), offer->GetValue<int64_t>("multiplier"));
+            TextOf(i, "Count")->SetText(MachineText("OFFER_COUNT", {offer->GetValue<int>("count")}));
+            TextOf(i, "Rows")->SetText(MachineText("OFFER_ROWS", {offer->GetValue<int>("row")}));
+            TextOf(i, "Multiplier")->SetText(MachineText("TIMES", {offer->GetValue<int64_t>("multiplier")}));
         }
-        const Value unknown("?");
         const size_t mystery = selectButtonList.size() - 1;
-        Tell(mystery, 0, unknown, unknown);
         TextOf(mystery, "Count")->SetText(MachineText("MYSTERY_COUNT"));
+        TextOf(mystery, "Rows")->SetText(MachineText("OFFER_ROWS", {"?"}));
+        TextOf(mystery, "Multiplier")->SetText(MachineText("TIMES", {"?"}));
         co_await flow().ShowTrigger(SymbolAttribute::Scatter1);
         choice = -1;
         panel->SetActive(true);
@@ -55,11 +57,6 @@ class GDDFreeGameSelect : public MachineFeature {
 private:
     void Choose(int index) {
         if (choice < 0) choice = index;
-    }
-    void Tell(size_t index, const Value& count, const Value& rows, const Value& multiplier) const {
-        TextOf(index, "Count")->SetText(MachineText("OFFER_COUNT", {count}));
-        TextOf(index, "Rows")->SetText(MachineText("OFFER_ROWS", {rows}));
-        TextOf(index, "Multiplier")->SetText(MachineText("TIMES", {multiplier}));
     }
     Ref<Label> TextOf(size_t index, std::string_view name) const {
         return Ref(selectButtonList.at(index)->sceneObject->Find(fmt::format("Anchor/{}", name)))->Get<Label>();
