@@ -84,8 +84,14 @@ Json ActingBoard::Play() {
     if (firstRows < rows) bonus.Set("open_rows", firstRows);
     if (!covered.empty()) bonus.Set("covered", covered);
     if (deal.rules.Find("like_reels")) bonus.Set("heights", ListOf(heights));
-    if (CountFree() == 0 && deal.rules.Find("full"))
-        bonus.Set("bonuses", Json::List(1, deal.JackpotBonus(BestOpenJackpot(deal, deal.Number("full")))));
+    Json::List jackpots;
+    const auto winJackpot = [&](int64_t most) {
+        jackpots.push_back(deal.JackpotBonus(BestOpenJackpot(deal, static_cast<int>(most))));
+    };
+    if (CountFree() == 0 && deal.rules.Find("full")) winJackpot(deal.Number("full"));
+    if (const Json& table = deal.rules["table"]; !table.IsNull() && lit >= Whole(table["needed"]))
+        winJackpot(Whole(table["jackpot"]));
+    if (!jackpots.empty()) bonus.Set("bonuses", std::move(jackpots));
     return bonus;
 }
 
@@ -172,10 +178,16 @@ void ActingBoard::TakeJackpot(Cell& cell, int jackpot) const {
     cell.credit += deal.TakeJackpot(jackpot);
 }
 
-// A jackpot that this bet can't win is worth one bet.
+// A jackpot that this bet can't win is worth one bet. The one after the greatest is all of them.
 void ActingBoard::Give(Cell& cell, double bets) const {
     const int jackpot = static_cast<int>(-bets) - 1;
-    if (bets < 0 && deal.IsOpenJackpot(jackpot)) return TakeJackpot(cell, jackpot);
+    const auto all = static_cast<int>(deal.table.machine["jackpots"].Items().size());
+    if (bets < 0 && deal.IsOpenJackpot(std::min(jackpot, all - 1))) {
+        for (int each = jackpot < all ? jackpot : 0; each <= std::min(jackpot, all - 1); ++each)
+            TakeJackpot(cell, each);
+        cell.jackpot = jackpot;
+        return;
+    }
     cell.credit += deal.rules.Find("multiplies") ? std::llround(bets) : deal.CreditOf(bets < 0 ? 1 : bets);
     cell.jackpot = -1;
 }
@@ -188,6 +200,7 @@ Json ActingBoard::Tell(int cell) const {
     if (told.waits > 0) coin.Set("waits", told.waits);
     else coin.Set("credit", told.credit);
     if (told.jackpot >= 0) coin.Set("jackpot", told.jackpot + 1);
+    if (told.jackpot >= 0 && told.times > 1) coin.Set("times", told.times);
     return coin;
 }
 
@@ -228,6 +241,7 @@ void ActingBoard::Act(int actor, Json rule) {
         left = most = rule.Find("add_up") ? most + more : std::max(most, deal.Number("respins") + more);
         act.Set("spins", most);
     }
+    if (rule.Find("lights")) ++lit;
     if (rule.Find("shares")) act.Set("gift", cells[actor].credit);
     for (Json& each : ChangeOthers(actor, rule)) changed.push_back(std::move(each));
     if (ChangeItself(actor, rule, changed)) changed.push_back(Tell(actor));
@@ -327,6 +341,7 @@ std::vector<int> ActingBoard::MultiplyOthers(int actor, const Json& rule) {
     if (rule.Find("targets")) chosen = Some(std::move(chosen), rule["targets"]);
     for (const int cell : chosen) {
         cells[cell].credit *= Whole(rule["times"]);
+        cells[cell].times *= Whole(rule["times"]);
         if (cells[cell].jackpot < MAJOR) cells[cell].jackpot = -1;  // which is just a sum now
     }
     return chosen;
@@ -366,7 +381,8 @@ std::vector<int> ActingBoard::UnlockAnother(int actor, const Json&) {
 
 std::vector<int> ActingBoard::CollectOthers(int actor, const Json& rule) {
     const std::vector<int> chosen = FindOthers(actor, [&](const Cell& cell) {
-        return cell.credit > 0 && (rule.Find("collects_all") || !RuleOf(cell.symbol).Find("collects"));
+        return cell.credit > 0 && (rule.Find("collects_all") || !RuleOf(cell.symbol).Find("collects")) &&
+               (cell.jackpot < 0 || !rule.Find("leaves_jackpots"));
     });
     for (const int cell : chosen) cells[actor].credit += cells[cell].credit;
     return chosen;

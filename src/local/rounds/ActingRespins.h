@@ -14,17 +14,18 @@ namespace Korvane::Local::Rounds {
 // "first": how many land at once, "lands": the chance of each free cell in a hundred, from then on
 // "starters": the symbol that each pot has on the board from the start, where it is open
 // "symbols": with their weights; "coin": the plain one of them, "blank": none
-// "coins", "values" and "gifts": bets with their weights, below 0 the jackpots from -1 on
+// "coins", "values" and "gifts": bets with their weights, below 0 the jackpots from -1 on, and at last all of them
 // "acts": by symbol. One may need a "pot" that is open, has an "order" among those that act together, and the "effect"
 //     that the machine shows. What it does is in its other members: "values" gives itself one of those, "times"
 //     multiplies all others, or as many as "targets" draws, "collects" adds up those that don't, and "collects_all"
-//     with it these too, "shares" adds its own worth to all others, "gives" adds gifts to as many others as "targets"
-//     draws, and where it "upgrades" too may make the "next" symbol of these instead, "unlocks" has one act that waits,
-//     "commands" some to act again, "opens" a row, "spins" grants so many more respins or draws their number, and may
-//     "add_up". One that "repeats" does so after each respin, one that waits "after" so many, one that "leaves" once.
-//     What it does "then" is another such rule.
+//     with it these too, but what "leaves_jackpots" none of those, "shares" adds its own worth to all others, "gives"
+//     adds gifts to as many others as "targets" draws, and where it "upgrades" too may make the "next" symbol of these
+//     instead, "unlocks" has one act that waits, "commands" some to act again, "opens" a row, "spins" grants so many
+//     more respins or draws their number, and may "add_up". One that "repeats" does so after each respin, one that
+//     waits "after" so many, one that "leaves" once. What it does "then" is another such rule.
 // "full": the jackpot of a board that is full, or the best that is open at the bet
-// "full_row": the "effect" of a row that is full, which opens another; "full_board": the same for all that are open
+// "table": one that is full wins a "jackpot" too, as "full" does; "needed" are the acts that each "lights" a place of
+// it "full_row": the "effect" of a row that is full, which opens another; "full_board": the same for all that are open
 // "multiplies": what all are worth are multipliers, whose sum pays so many bets. Only one of them repeats
 // "most": from that worth of all on, none that acts lands any more, and none repeats
 // "keeps_count": that of the respins isn't reset by what lands, only raised by what grants more
@@ -49,7 +50,7 @@ public:
 private:
     struct Cell {
         int symbol = -1, jackpot = -1;
-        int64_t credit = 0;
+        int64_t credit = 0, times = 1;  // by which a jackpot has been multiplied
         int waits = 0;
     };
 
@@ -97,6 +98,7 @@ private:
     int most, left = 0, respin = 0;  // respins without a coin, those to come, and the one that is played
     std::vector<Cell> cells;
     std::vector<int> heights;      // of the columns
+    int lit = 0;                   // places of the table
     std::vector<int> fullRows;     // that have opened another
     std::vector<int> fullColumns;  // whose wheels have turned
     Json::List acts;

@@ -20,9 +20,16 @@ class ABCBonusScatterFeature : public Respins {
 
     Ref<Meter> totalMultiplier;
     Ref<Animator> sign;  // with "IsOpen" and "Burns"
+    Ref<MachinePopup> moreRespins;
     int nextBonusId = 0;
 
 protected:
+    Routine PlayAct(Ref<Blackboard> act) override {
+        co_await Respins::PlayAct(act);
+        if (act->GetValue<int>("spins") > 0)
+            co_await flow().popups->Announce("+1", MachineText("ONE_MORE_RESPIN"), {}, moreRespins);
+    }
+
     void OnHeld() override {
         for (const Coin& coin : held) Lock(coin.cell);
         UpdateTotalMultiplier();
@@ -120,7 +127,7 @@ private:
     std::optional<LoopedSound> fire;
     int64_t shown = 0;
 };
-DESCRIBE(ABCBonusScatterFeature, Respins, FIELDS(totalMultiplier, sign, nextBonusId))
+DESCRIBE(ABCBonusScatterFeature, Respins, FIELDS(totalMultiplier, sign, moreRespins, nextBonusId))
 
 }
 

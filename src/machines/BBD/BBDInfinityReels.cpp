@@ -74,9 +74,11 @@ class BBDInfinityReelController : public MachineFeature {
                                          banner);
         const Shared<Deck> deck = before->data().deck;
         flow().ShowReels(window);
-        for (int column = 0; column < baseCount; ++column)
+        for (int column = 0; column < baseCount; ++column) {
             for (int row = 0; row < window->data().row; ++row)
                 window->Replace({column, row}, deck->GetOriginalSymbol(column, row)->Clone());
+            Quieten(column, reels[column]);
+        }
         zoom->ShowColumns(baseCount);
         ShowCount(reels, baseCount);
         for (int column = baseCount; column < std::ssize(reels); ++column) {
@@ -123,7 +125,7 @@ private:
             for (const Ref<Blackboard>& cell : InnerList<Ref<Blackboard>>(reel)) {
                 const auto numbers = InnerList<int64_t>(cell);
                 cells.push_back({static_cast<int>(numbers.at(0)), numbers.at(1)});
-                if (cells.back().symbol == WHEEL) Segments().at(cells.back().worth);
+                if (cells.back().symbol == WHEEL) SegmentsOf(std::ssize(reels) - 1).at(cells.back().worth);
             }
             if (std::ssize(cells) != window->data().row) throw std::out_of_range("a reel has other rows");
         }
@@ -131,7 +133,11 @@ private:
             throw std::out_of_range("no room for so many reels");
         return reels;
     }
-    static BlackboardList Segments() { return FindValue<BlackboardList>("./game/wheel"); }
+    // Reels that have joined have richer wheels.
+    BlackboardList SegmentsOf(int64_t column) const {
+        const bool hasJoined = column >= flow().baseReels->data().column;
+        return FindValue<BlackboardList>(hasJoined ? "./game/joinedWheel" : "./game/wheel");
+    }
 
     // How many prizes and wheels the first reels have.
     void ShowCount(const std::vector<std::vector<Landing>>& reels, int columns) const {
@@ -162,9 +168,16 @@ private:
         reel->movement->Stop();
         while (!reel->movement->IsStopped() || growth.IsRunning()) co_await NextFrame();
         window->machine().movement->OnStoppedSlotMachine();
+        Quieten(column, cells);
         GSManager::Play("Reel_Stop_5");
         window->Shake(0.3f);
         co_await PauseUnlessPressed(this, 0.4f);
+    }
+
+    // What brings nothing, so that the loot stands out.
+    void Quieten(int column, const std::vector<Landing>& cells) const {
+        for (int row = 0; row < std::ssize(cells); ++row)
+            if (!cells[row].IsLoot()) window->SymbolAt({column, row}).Play("Quiet");
     }
 
     Routine PayReel(int column, std::vector<Landing> cells) {
@@ -190,7 +203,7 @@ private:
 
     Routine PlayWheel(Cell cell, int target) {
         const int64_t bet = FindValue<int64_t>("./betCredit");
-        const BlackboardList segments = Segments();
+        const BlackboardList segments = SegmentsOf(cell.column);
         std::vector<std::string> texts;
         for (const Ref<Blackboard>& segment : segments) {
             const int kind = segment->GetValue<int>("kind"), value = segment->GetValue<int>("value");

@@ -59,6 +59,7 @@ class BetPots : public BetFeature {
 
 private:
     static constexpr int TEASE_CHANCE = 5;  // in a hundred: the pots that got something act as if they would open
+    static constexpr int MOST_FIZZLES = 3;  // of a fuse beside those that something has lit
 
     void OnBetChanged() override {
         ++bet;
@@ -104,7 +105,9 @@ private:
         if (bet != of) co_return;
         --inTheAir[pot];
         pots[pot]->Update(std::to_string(Arrived(pot)));
-        if (pot < fuses.size()) lighting = fuses[pot]->Light(Arrived(pot));
+        if (pot >= fuses.size()) co_return;
+        co_await fuses[pot]->Light(Arrived(pot));
+        fuses[pot]->Fizzle(Random::Range(0, MOST_FIZZLES + 1));
     }
 
     // All that got something tremble. Then each opens, grows or fails, by chance in order and time.
@@ -153,7 +156,6 @@ private:
 
     std::vector<int> counts, inTheAir;
     int bet = 0;  // counts them, so that what has set off for another one isn't counted
-    Routine lighting;
 };
 DESCRIBE(BetPots, BetFeature,
          FIELDS(symbols, symbolOfAll, pots, fuses, levels, grades, openedBonusId, flown, flySound, collectSound,

@@ -34,6 +34,8 @@ Routine Respins::PlayBonus() {
     co_await Introduce();
     const Ref<ReelWindow> before = &flow().reels();
     held.clear();
+    for (const RespinEffect& effect : effects)
+        if (effect.table) effect.table->Show(0);
     SetPlaying(true);
     flow().ShowReels(board);
     board->machine().Shuffle();
@@ -165,7 +167,8 @@ Respins::Coin Respins::ReadCoin(const Blackboard& told) {
             .credit = told.GetValue<int64_t>("credit"),
             .jackpot = number("jackpot") - 1,
             .coin = number("coin") - 1,
-            .waits = number("waits")};
+            .waits = number("waits"),
+            .times = std::max(1, number("times"))};
 }
 
 std::vector<Respins::Coin> Respins::ReadCoins(const BlackboardList& told) {
@@ -179,6 +182,7 @@ Shared<SymbolInfo> Respins::SymbolOf(const Coin& coin) const {
     const Shared<SymbolInfo> symbol = board->MakeCoin(coin.symbol, coin.credit, coin.jackpot);
     if (coin.coin >= 0) symbol->customData["index"] = coin.coin;
     if (coin.waits > 0) symbol->customData["waits"] = coin.waits;
+    if (coin.times > 1) symbol->customData["times"] = coin.times;
     return symbol;
 }
 
@@ -248,11 +252,20 @@ Routine Respins::PlayAct(Ref<Blackboard> act) {
         else co_await patience.Pause(this, 0.12f);
     }
     co_await AwaitAll(this, flights);
+    if (effect.table) co_await LightNext(cell, effect, patience);
     if (itself && !effect.ladder.empty()) co_await Climb(effect, *itself);
     if (const int spins = act->GetValue<int>("spins"); spins > 0) co_await GrantSpins(cell, effect, spins);
     if (itself) Change(*itself);
     ShowLeft();
     co_await patience.Pause(this, 0.4f);
+}
+
+Routine Respins::LightNext(Cell actor, RespinEffect effect, Patience patience) {
+    const int next = effect.table->CountLit();
+    if (next == effect.table->count()) co_return;
+    co_await flow().flights->Fly(board->SymbolAt(actor).sceneObject, &effect.table->PlaceOf(next), "", effect.picture,
+                                 patience);
+    co_await effect.table->Light(next + 1);
 }
 
 // They fly to the place of the next lamp, or to the count.
@@ -352,8 +365,8 @@ void Respins::SetPlaying(bool isPlaying) {
     onChanged(isPlaying);
 }
 
-DESCRIBE_RECORD(RespinEffect,
-                FIELDS(caption, flight, picture, collects, takesTurns, hops, sound, hit, act, reaction, meter, ladder))
+DESCRIBE_RECORD(RespinEffect, FIELDS(caption, flight, picture, collects, takesTurns, hops, sound, hit, act, reaction,
+                                     meter, ladder, table))
 DESCRIBE(Respins, MachineFeature,
          FIELDS(board, blanks, count, keepsCount, laysFirst, trigger, caption, detail, banner, effects, zoom, locks,
                 lamps, jackpots, paysJackpotsFirst, hidden, onChanged))

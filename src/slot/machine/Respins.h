@@ -27,6 +27,7 @@ struct RespinEffect {
     std::string act = "Act", reaction = "Changed";  // the states of the symbol that acts, and of those that it changes
     Ref<Meter> meter;                               // cheers,
     std::vector<double> ladder;                     // and climbs these coins up to that which the symbol wins
+    Ref<Lamps> table;                               // where what flies lights the next place
 };
 
 // Plays the "respins" of a bonus on a board: coins that land are held and reset the count, and all pay at the end.
@@ -67,6 +68,7 @@ protected:
         int jackpot = -1;  // that it is
         int coin = -1;     // its place among those of its symbol, where that has several
         int waits = 0;     // so many respins, until it acts
+        int times = 1;     // by which a jackpot is multiplied
     };
 
     // The banner, and what comes before the board shows.
@@ -103,6 +105,7 @@ private:
     std::vector<bool> CountSpin();
     Routine Climb(RespinEffect effect, Coin won);
     Routine Fly(Coin changed, Cell actor, RespinEffect effect, int64_t gift, Patience patience);
+    Routine LightNext(Cell actor, RespinEffect effect, Patience patience);
     Routine GrantSpins(Cell actor, RespinEffect effect, int spins);
     void AddTo(Cell collector, int64_t credit) const;
     Routine PayCoin(Coin coin, Patience patience);

@@ -24,7 +24,7 @@ TEST_F(HeistTour, MultipliesAndWinsJackpots) {
     Sit();
     const auto play = [this](std::string_view wheel) {
         return Play(fmt::format(
-            R"({{"feature": 0, "twists": {{"goes_on": 0, "symbols": [[12, 1]], "values": [0, 0, 0, 0, 0], "wheel": {}}}}})",
+            R"({{"feature": 0, "twists": {{"goes_on": 0, "symbols": [[12, 1]], "values": [0, 0, 0, 0, 0], "joined_wheel": {}}}}})",
             wheel));
     };
     EXPECT_GE(play("[[2, 1]]"), 2 * 10 * BET);

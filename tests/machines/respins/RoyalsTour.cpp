@@ -1,4 +1,5 @@
 #include "machines/MachineTour.h"
+#include "slot/machine/show/Lamps.h"
 
 namespace ZaruDovido::Slot {
 
@@ -28,7 +29,22 @@ TEST_F(RoyalsTour, MergesWilds) {
 
 TEST_F(RoyalsTour, RevealsGems) {
     Rewrite(R"({"strips": [["a", "5", "a", "6", "7"], ["d"]]})");
-    TourFeature(R"({"twists": {"opens": 100, "lands": 12, "symbols": [[11, 2], [12, 2], [14, 1], [15, 2]]}})", 4);
+    TourFeature(R"({"twists": {"opens": 100, "lands": 12, "symbols": [[11, 2], [12, 2], [14, 1], [15, 2], [10, 3]]}})", 4);
+}
+
+// What a prize may be at last, and what a full table wins.
+TEST_F(RoyalsTour, WinsEveryJackpot) {
+    Rewrite(R"({"strips": [["a", "5", "a", "6", "7"], ["d"]]})");
+    Sit();
+    SetBet(4 * BET);
+    Begin(R"({"twists": {"opens": 100, "lands": 20, "symbols": [[12, 1], [10, 2]], "values": [[-5, 1]]}})");
+    bool isLit = false;
+    EXPECT_GE(Finish([&] {
+                  if (const SceneObject* const table = Find("Stage/Gem Table"))
+                      isLit = isLit || table->Get<Lamps>()->CountLit() == 5;
+              }),
+              635 * 4 * BET);
+    EXPECT_TRUE(isLit);
 }
 
 TEST_F(RoyalsTour, SurvivesBadAnswers) {

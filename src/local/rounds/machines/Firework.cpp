@@ -1,3 +1,4 @@
+#include <algorithm>
 #include <map>
 
 #include "local/Messages.h"
@@ -37,7 +38,8 @@ Json::List Append(const Json& some, const Json& others) {
     return all;
 }
 
-// Two boards play at the same time, each with its own luck.
+// Two boards play at the same time, each with its own luck. What happens after a respin goes by its kind, the upper
+// board first.
 void Join(Json& bonus, const Json& other) {
     bonus.Set("win", Whole(bonus["win"]) + Whole(other["win"]));
     const Json::List& others = other["respins"].Items();
@@ -45,7 +47,11 @@ void Join(Json& bonus, const Json& other) {
     respins.resize(std::max(respins.size(), others.size()), Json::List());
     for (size_t i = 0; i < others.size(); ++i) respins[i] = Append(respins[i], others[i]);
     bonus.Set("respins", std::move(respins));
-    for (const char* const list : {"acts", "bonuses"}) bonus.Set(list, Append(bonus[list], other[list]));
+    bonus.Set("bonuses", Append(bonus["bonuses"], other["bonuses"]));
+    Json::List acts = Append(other["acts"], bonus["acts"]);
+    std::ranges::stable_sort(acts, {},
+                             [](const Json& act) { return std::pair(Whole(act["respin"]), Whole(act["effect"])); });
+    bonus.Set("acts", std::move(acts));
 }
 
 void LightRockets(Deal& deal) {

@@ -1,5 +1,3 @@
-#include <ranges>
-
 #include "local/Messages.h"
 #include "local/rounds/Deal.h"
 
@@ -23,7 +21,8 @@ public:
         for (size_t column = 0; column < deal.window.size(); ++column) reels.emplace_back(ReadReel(column));
         do reels.emplace_back(DrawReel(reels.size() == deal.window.size()));
         while (std::ssize(reels) < deal.Number("most") && deal.Happens("goes_on"));
-        for (Json& reel : reels | std::views::reverse) reel = Pay(reel);
+        for (size_t column = reels.size(); column-- > 0;)
+            reels[column] = Pay(reels[column], column < deal.window.size() ? "wheel" : "joined_wheel");
         return Json::Object{{"bonus_id", deal.rules["bonus_id"]},
                             {"win", cash * multiplier},
                             {"result", Json::Object{{"reels", reels}}},
@@ -54,23 +53,23 @@ private:
         return cells;
     }
 
-    // A wheel gets the segment that it will stop at.
-    Json::List Pay(const Json& reel) {
+    // A wheel gets the segment that it will stop at. The reels that have joined have another kind of it.
+    Json::List Pay(const Json& reel, std::string_view wheel) {
         Json::List paid;
         for (const Json& cell : reel.Items()) {
             const int64_t symbol = Whole(cell.Items()[0]);
             int64_t worth = Whole(cell.Items()[1]);
             if (symbol == PRIZE) cash += worth;
-            if (symbol == WHEEL) worth = SpinWheel();
+            if (symbol == WHEEL) worth = SpinWheel(wheel);
             paid.emplace_back(Json::List{symbol, worth});
         }
         return paid;
     }
 
-    int SpinWheel() {
-        const Json::List& segments = deal.table.machine["enter"]["custom"]["wheel"].Items();
+    int SpinWheel(std::string_view wheel) {
+        const Json::List& segments = deal.table.machine["enter"]["custom"][wheel].Items();
         for (;;) {
-            const int drawn = deal.DrawNumber("wheel");
+            const int drawn = deal.DrawNumber(wheel);
             const int64_t kind = Whole(segments.at(drawn)["kind"]), value = Whole(segments.at(drawn)["value"]);
             if (kind == JACKPOT && !deal.IsOpenJackpot(static_cast<int>(value))) continue;
             if (kind == CASH) cash += deal.bet * value;

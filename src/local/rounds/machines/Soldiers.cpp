@@ -7,12 +7,15 @@ namespace {
 
 namespace Soldiers {
 
-constexpr int BLUE_GEAR = 0, GOLD_GEAR = 1;
+constexpr int BLUE_GEAR = 0, GOLD_GEAR = 1, TROPHY = 11, TROPHIES = 3;
 
-// Enough gears stay for a respin of all other cells, which brings more of them: "gears" has the rules of that. With
-// "enough" of them they stay on the board that grows, else they pay. Without those rules that board comes at once.
+// The general may tell of a great spin while the reels still turn. Enough gears stay for a respin of all other cells,
+// which brings more of them: "gears" has the rules of that. With "enough" of them they stay on the board that grows,
+// else they pay. Without those rules that board comes at once.
 void LockGears(Deal& deal) {
-    if (Count(deal.window, BLUE_GEAR) + Count(deal.window, GOLD_GEAR) < deal.Number("needed")) return;
+    const bool locks = Count(deal.window, BLUE_GEAR) + Count(deal.window, GOLD_GEAR) >= deal.Number("needed");
+    if ((locks || Count(deal.window, TROPHY) >= TROPHIES) && deal.Happens("omens")) deal.Tell("has_omen", true);
+    if (!locks) return;
     ActingBoard board(deal, {});
     const auto columns = std::ssize(deal.window), rows = Whole(deal.rules["board"].Items().at(1));
     for (int64_t column = 0; column < columns; ++column) {

@@ -45,9 +45,12 @@ JackpotBoard::JackpotBoard() {
             {"UpdateMajorJackpotInfo", one(2)},
             {"UpdateMegaJackpotInfo", last(2)},
             {"UpdateGrandJackpotInfo", last(1)}});
+    // The one after the last is all of them.
     const auto mark = [this](bool isWon) {
         return [=, this](const EventData& event) {
-            jackpotUpdaters.at(event.value.To<int>())->animator->SetBool("Won", isWon);
+            for (int index = 0; index < std::ssize(jackpotUpdaters); ++index)
+                if (const int won = event.value.To<int>(); won == index || won == std::ssize(jackpotUpdaters))
+                    jackpotUpdaters[index]->animator->SetBool("Won", isWon);
         };
     };
     Listen(MachineEvents::SendContentUIEvent.name, {{"WinJP", mark(true)}, {"ResetJackpot", mark(false)}});

@@ -4,6 +4,12 @@
 
 namespace ZaruDovido::Slot {
 
+int Lamps::CountLit() const {
+    int lit = 0;
+    while (lit < count() && LampAt(lit).GetBool("IsLit")) ++lit;
+    return lit;
+}
+
 Routine Lamps::Light(int lit) {
     for (int i = 0; i < count(); ++i) {
         if (!Set(i, i < lit) || i >= lit) continue;
@@ -16,13 +22,19 @@ void Lamps::Show(int lit) {
     for (int i = 0; i < count(); ++i) Set(i, i < lit);
 }
 
+void Lamps::Fizzle(int most) {
+    const int first = CountLit(), end = std::min(first + most, count());
+    for (int i = first; i < end; ++i) LampAt(i).SetTrigger("Fizzle");
+    if (first < end) GSManager::Play(fizzle);
+}
+
 bool Lamps::Set(int index, bool isLit) const {
-    Animator& lamp = *Ref(PlaceOf(index).Get<Animator>());
+    Animator& lamp = LampAt(index);
     if (lamp.GetBool("IsLit") == isLit) return false;
     lamp.SetBool("IsLit", isLit);
     return true;
 }
 
-DESCRIBE(Lamps, Component, FIELDS(sound, isNumbered), OPERATIONS(Light, Show))
+DESCRIBE(Lamps, Component, FIELDS(sound, isNumbered, fizzle), OPERATIONS(Light, Show))
 
 }

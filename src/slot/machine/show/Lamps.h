@@ -12,15 +12,20 @@ class Lamps : public Component {
 
     std::string sound;        // of each that lights up
     bool isNumbered = false;  // that of the first is "Crack 1", and so on
+    std::string fizzle;       // of those that only spark
 
     int count() const { return static_cast<int>(sceneObject->GetChildren().size()); }
+    int CountLit() const;
     // The first ones are lit, one after the other.
     Routine Light(int lit);
     // At once, and without a sound.
     void Show(int lit);
+    // So many of the dark ones, at most, only spark.
+    void Fizzle(int most);
     SceneObject& PlaceOf(int index) const { return *sceneObject->GetChildren()[index]; }
 
 private:
+    Animator& LampAt(int index) const { return *Ref(PlaceOf(index).Get<Animator>()); }
     // Whether it wasn't so before.
     bool Set(int index, bool isLit) const;
 };

@@ -1,5 +1,6 @@
 #include "engine/base/Random.h"
 #include "slot/engine/sound/GSManager.h"
+#include "slot/machine/Answers.h"
 #include "slot/machine/Awaiting.h"
 #include "slot/machine/BonusUtils.h"
 #include "slot/machine/MachineFeature.h"
@@ -8,17 +9,20 @@ namespace ZaruDovido::Slot {
 
 namespace {
 
-// Shows itself while the reels spin, every other time that they bring one of its bonuses.
+// Shows itself while the reels spin that bring one of its bonuses: when the server says so, or else every other time.
 class Omen : public MachineFeature {
     OBJECT(Omen)
 
     std::vector<int> bonusIds;
+    std::string told;  // the member of the answer that says it
     Ref<SceneObject> picture;
     std::string sound = "Scatter_Land";
     float seconds = 2;
 
     Routine BeforeStop() override {
-        if (std::ranges::none_of(bonusIds, BonusUtils::CheckBonus) || Random::Range(0, 2) == 0) co_return;
+        if (!told.empty() ? !SpinValue<bool>(told)
+                          : std::ranges::none_of(bonusIds, BonusUtils::CheckBonus) || Random::Range(0, 2) == 0)
+            co_return;
         picture->SetActive(true);
         GSManager::Play(sound);
         co_await PauseUnlessPressed(this, seconds);
@@ -26,7 +30,7 @@ class Omen : public MachineFeature {
     }
     void OnTurnEnd() override { picture->SetActive(false); }
 };
-DESCRIBE(Omen, MachineFeature, FIELDS(bonusIds, picture, sound, seconds))
+DESCRIBE(Omen, MachineFeature, FIELDS(bonusIds, told, picture, sound, seconds))
 
 }
 

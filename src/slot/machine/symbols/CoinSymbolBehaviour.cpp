@@ -46,7 +46,10 @@ void CoinSymbolBehaviour::OnStopEffect() {
 
 std::string CoinSymbolBehaviour::GetShownWorth() const {
     if (waits > 0) return std::to_string(waits);
-    if (const int jackpot = CustomNumber("jackpot", -1); jackpot >= 0) return TextOf(-1 - jackpot);
+    if (const int jackpot = CustomNumber("jackpot", -1); jackpot >= 0) {
+        const int times = CustomNumber("times", 1);
+        return TextOf(-1 - jackpot) + (times > 1 ? fmt::format(" X{}", times) : "");
+    }
     if (coinIndex >= 0) return coinIndex < std::ssize(coinValues) ? TextOf(coinValues[coinIndex]) : "";
     const Value* const credit = FindCustomData("credit");
     if (!credit || credit->To<int64_t>() == 0) return "";
