@@ -1,9 +1,9 @@
-#include <ranges>
-
 #include "core/host/Analytics.h"
 #include "core/host/MetaSystem.h"
 #include "machines/ORB/ORBWins.h"
 #include "slot/engine/content/GameTree.h"
+#include "slot/engine/records/ContentCustomData.h"
+#include "slot/engine/reels/movement/SpinSequenceObject.h"
 #include "slot/engine/sound/GSManager.h"
 #include "slot/engines2/stack/SlotMediator.h"
 #include "slot/machine/Answers.h"
@@ -30,8 +30,7 @@ class ORBFlow : public GameFlow {
     // With the blackboard beside it, which has the "baseWager", the "strips" that the reels are to have, and the
     // "stops" of the spin.
     Owned<ActionTask> setStrips, build, setResult, countWins;
-    Ref<VariableFloat> timeScale;          // of the slot and its reels,
-    std::vector<float> speeds;             // for each kind of spin
+    Ref<VariableFloat> timeScale;          // of the slot and its reels
     std::vector<Ref<VariableBool>> locks;  // by reel
     SceneEvent<bool> onFreeSpins;          // whether they are under way
     SceneEvent<int> onHeld;                // the reel that a rocket holds from now on
@@ -71,9 +70,18 @@ private:
 
     void StartReels() {
         BeginSpin();
-        timeScale->value = speeds.at(KindOfSpin());
+        timeScale->value = GetSpeed();
         slot->SendEvent("Spin");
         MachineEvents::SendSlotEvent("SpinSlotMachine", {}, 0);  // by which the spin button changes its face
+    }
+
+    // As much as those of other machines stop sooner than in a usual spin, up to what these reels bear.
+    static float GetSpeed() {
+        constexpr float MOST = 1.8f;
+        auto& timing = *Ref(ContentCustomData::GetSpinSequence()->Cast<SpinSequenceObject>());
+        const float usual = timing.normalSequences.at(BY_HAND).reelStopDelays.at(1),
+                    now = timing.GetReelStopDelay(KindOfSpin(), 1);
+        return now > 0 ? std::clamp(usual / now, 1.0f, MOST) : MOST;
     }
 
     Routine ShowResult(List<int> stops) {
@@ -147,7 +155,6 @@ private:
     void Keep(std::string_view name, const Value& value) const { Blackboard::Of(*sceneObject)->SetValue(name, value); }
 };
 DESCRIBE(ORBFlow, GameFlow,
-         FIELDS(slot, wins, popups, setStrips, build, setResult, countWins, timeScale, speeds, locks, onFreeSpins,
-                onHeld))
+         FIELDS(slot, wins, popups, setStrips, build, setResult, countWins, timeScale, locks, onFreeSpins, onHeld))
 
 }

@@ -29,7 +29,8 @@ TEST_F(RoyalsTour, MergesWilds) {
 
 TEST_F(RoyalsTour, RevealsGems) {
     Rewrite(R"({"strips": [["a", "5", "a", "6", "7"], ["d"]]})");
-    TourFeature(R"({"twists": {"opens": 100, "lands": 12, "symbols": [[11, 2], [12, 2], [14, 1], [15, 2], [10, 3]]}})", 4);
+    TourFeature(R"({"twists": {"opens": 100, "lands": 12, "symbols": [[11, 2], [12, 2], [14, 1], [15, 2], [10, 3]]}})",
+                4);
 }
 
 // What a prize may be at last, and what a full table wins.

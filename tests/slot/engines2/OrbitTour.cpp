@@ -4,6 +4,7 @@
 #include "machines/MachineTour.h"
 #include "machines/ORB/ORBWins.h"
 #include "slot/engines2/stack/SlotMediator.h"
+#include "slot/machine/Answers.h"
 #include "slot/machine/MachineEvents.h"
 
 namespace ZaruDovido::Slot {
@@ -62,6 +63,7 @@ TEST_F(OrbitTour, ShowsItsResultWatchedOrHurried) {
     WaitForText("LINE ");
     Stop("one line");
     for (int spin = 0; spin < 12; ++spin) {
+        Noted<bool>("isTurbo").Set(spin >= 9);
         Begin("{}");
         Run(spin * 0.1);
         Finish([&] { MachineEvents::Channel{MachineEvents::SPIN_BUTTON}(MachineEvents::SPIN_BUTTON); });

@@ -24,7 +24,9 @@ void JackpotUpdater::UpdateCredit(const Blackboard& info, double multiplier, boo
 
 void JackpotUpdater::SetLockStatus(bool isLocked) {
     animator->SetBool("Lock", isLocked);
-    if (lockStatus == !isLocked) GSManager::Play(isLocked ? jackpotLockSound : jackpotUnlockSound);
+    if (const std::string& sound = isLocked ? jackpotLockSound : jackpotUnlockSound;
+        lockStatus == !isLocked && !sound.empty())
+        GSManager::Play(sound);
     lockStatus = isLocked;
 }
 
