@@ -95,9 +95,9 @@ void GNGVaultController::UpdateValue(VaultInfo newPrize, bool initial, CartStage
     goldStage = prize.prizeType == Prize        ? Gold
                 : prize.prizeType == Multiplier ? StageOfFactor(prize.prizeValue)
                                                 : stage;
-    if (!initial) return sign->SetTrigger("Update");
-    SetValue();
     CloseVault();
+    if (initial) SetValue();
+    else sign->SetTrigger("Update");
 }
 
 void GNGVaultController::SetValue() const {
