@@ -60,6 +60,7 @@ class JBKMatches : public MachineFeature {
         for (; matchWinCount < lamps.size(); ++matchWinCount) {
             const std::vector<Cell> cells = co_await FindMatchedCells();
             if (cells.empty()) break;
+            if (matchWinCount == 0) MachineEvents::SendContentEvent("BeginBonus");  // so the spin button tells to skip
             co_await Pay(cells, patience);
             Light(lamps[matchWinCount], patience);
             co_await Burst(cells);
@@ -70,6 +71,7 @@ class JBKMatches : public MachineFeature {
                                      MachineText("SIMPLE_NUM", {lollipop->GetPrize()}), nullptr, patience);
         AddEarnCredit(SpinValue<int64_t>("matchWinCredit"));
         MachineEvents::UpdateTurnCredit(false);
+        MachineEvents::SendContentEvent("EndBonus");
     }
 
     void OnTurnEnd() override {
