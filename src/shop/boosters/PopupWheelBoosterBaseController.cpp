@@ -60,8 +60,9 @@ void PopupWheelBoosterBaseController::InitText() {
     SetGlobalText("Button Boost/Text", "POPUP_CONTROL_SPIN_BOOSTER_BOOST_BUTTON",
                   ReadValue<double>(boostProduct, "price"));
     SetText("Text Purchased", DescribePurchased());
-    SetGlobalText("Text Normal/Text Vip Point", "POPUP_CONTROL_SPIN_BOOSTER_RP_TEXT",
-                  ReadValue<int64_t>(boostItem, "rp"));
+    const auto points = ReadValue<int64_t>(boostItem, "rp");
+    SetActive("Text Normal/Text Vip Point", points > 0);
+    SetGlobalText("Text Normal/Text Vip Point", "POPUP_CONTROL_SPIN_BOOSTER_RP_TEXT", points);
     if (segments.empty()) return Find("Button Boost").SetBool(false);
     SetGlobalText("Text Normal/Text Multiplier", "POPUP_CONTROL_SPIN_BOOSTER_MULTIPLIER_TEXT", segments[0].multiplier);
     SetText("Text Normal/Text Coin", DescribeOffer(segments[0]));

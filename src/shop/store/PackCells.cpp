@@ -66,7 +66,9 @@ protected:
         OnClick("More Benefits", [this] { benefits.Stop(), benefits = ActiveBenefits(); });
         SetActive("Wheel", booster);
         SetGlobalText("Buy/Text", "SHOP_BUY_BUTTON", GetPrice());
-        SetGlobalText("Vip Point", "SHOP_ITEM_TEXT_VIP_BONUS", ReadValue<int64_t>(item, "rp"));
+        const auto points = ReadValue<int64_t>(item, "rp");
+        SetActive("Vip Point", points > 0);
+        SetGlobalText("Vip Point", "SHOP_ITEM_TEXT_VIP_BONUS", points);
         ShowPile(Find("Image Anchor"), IsGems(), GetPrice());
         UpdateRewards();
     }
