@@ -116,6 +116,22 @@ TEST_F(ChatTour, TalksInTheGlobalChannels) {
     WaitUntilGone("Chatting");
 }
 
+TEST_F(ChatTour, TheNextDayBringsSpeakers) {
+    Amend("chat", R"({"speakersADay": 1})");
+    Start();
+    OpenChat();
+    Write("Good night");
+    WaitFor("Speakers/Text Timer");
+    Skip(Local::DAY);
+    WaitUntilGone("Speakers/Text Timer");
+    Write("Rise and shine");
+    WaitForText("Rise and shine");
+    WaitFor("Speakers/Text Timer");
+    EXPECT_FALSE(Find("Popup Buy Global Chat"));
+    Run(3);
+    EXPECT_EQ(Words("Rise"), "Rise and shine ");
+}
+
 TEST_F(ChatTour, FollowsThePlayerToHisRoomAndHisHost) {
     Start();
     Enter("golden");

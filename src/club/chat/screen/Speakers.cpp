@@ -33,12 +33,15 @@ protected:
             ->Init({.textElement = Ref<ContextElement>(Find("Text Timer")),
                     .timeFormatKey = "TIME_FORMAT_HHMMSS_TOTALHOUR",
                     .outputFormatKey = "CHAT_GLOBAL_SPEAKER_TEXT",
-                    .expireText = "Ended"});
+                    .expireText = "Ended",
+                    .callback = TakeNewOnes});
         UpdateSpeaker();
     }
 
 private:
     void OnCountChanged(Variable&) { UpdateSpeaker(); }
+    // The answer to his next line says how many they are.
+    static void TakeNewOnes() { GetGlobalChatSpeakerCount.Set(1); }
 
     void UpdateSpeaker() {
         const int count = GetGlobalChatSpeakerCount();
