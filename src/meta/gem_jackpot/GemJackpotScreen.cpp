@@ -313,7 +313,9 @@ private:
 
     // The coins fly to the windows that they light up.
     Routine Climb() {
-        const int before = GemJackpotUtils::PrevProgress(), after = GemJackpotUtils::NextProgress();
+        const int before = GemJackpotUtils::PrevProgress(),
+                  after =
+                      std::min<int>(GemJackpotUtils::NextProgress(), std::ssize(lamps));  // a jackpot is beyond them
         const bool isTower = Slot("Slot Area").ShowWin(static_cast<int>(GemJackpotSlotSymbolType::JACKPOT), 0) == 5;
         if (!isTower && after > before) Slot("Slot Area").ShowWin(static_cast<int>(GemJackpotSlotSymbolType::COIN), 0);
         if (isTower) GSManager::Play("Meta_Gemjackpot_Bonussymbol");

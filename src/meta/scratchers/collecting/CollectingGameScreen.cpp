@@ -6,6 +6,7 @@
 #include "core/math/TweenUtils.h"
 #include "core/text/StringTableUtils.h"
 #include "engine/motion/animator/Animator.h"
+#include "engine/object/World.h"
 #include "engine/ui/layout/Rectangle.h"
 #include "events/AsyncActionUtils.h"
 #include "meta/scratchers/cards/ScratcherCellAssets.h"
@@ -99,10 +100,7 @@ protected:
         OnPress("Button Request", &CollectingGameController::RequestPiece);
         OnPress("Base/Button Scratch", &CollectingGameController::Scratch);
         OnPress("Button Info", &CollectingGameController::Explain);
-        OnClick("Tray", [this] {
-            doing.Stop();
-            LandAll();
-        });
+        OnClick("Tray", [this] { isHurried = true; });
         OnClick("Base/Button Magnifier", [this] { Zoom(true); });
         OnClick("Scratcher Zoom In", [this] { Zoom(false); });
         OnEvent("OnEndTimer", &CollectingGameController::ShowWays);
@@ -330,22 +328,19 @@ private:
             each.item = MakePiece(Find("Tray/Items"), each.piece, ReadValue<int>(each.piece, "count")).GetObject();
             each.item->Get<Rectangle>()->SetAnchoredPosition(GetTrayPlace(place));
         }
-        while (!waiting.empty()) {
+        for (isHurried = false; !waiting.empty() && !isHurried;) {
             TurnTo(ReadValue<int>(waiting[0].GetScratcher(), "scratcherId"), "PageChangeRight");
-            co_await Seconds(FLIGHT_TIME);
-            const auto others =
-                std::ranges::find_if(waiting, [this](auto& each) { return each.GetScratcher() != GetScratcherNow(); });
+            co_await Wait(FLIGHT_TIME);
+            const auto others = std::find_if(waiting.begin() + 1, waiting.end(), [this](const WaitingPiece& each) {
+                return each.GetScratcher() != GetScratcherNow();
+            });
             const std::vector<WaitingPiece> flying(waiting.begin(), others);
             waiting.erase(waiting.begin(), others);
             co_await OneAfterTheOther(flying, &CollectingGameController::Fly);
-            if (waiting.empty()) break;
+            if (waiting.empty() || isHurried) break;
             GSManager::Play("Collecting_Game_Item_Slide");
             co_await OneAfterTheOther(waiting, &CollectingGameController::Slide);
         }
-        LandAll();
-    }
-    // A press brings it about at once.
-    void LandAll() {
         for (const Routine& move : moves) move.Stop();
         for (const Element& item : Find("Tray/Items").GetChildren()) {
             item.SetActive(false);
@@ -355,6 +350,11 @@ private:
         landing.clear();
         ShowAll();
     }
+    // A press ends it, and all that it is for.
+    Routine Wait(float seconds) {
+        for (float passed = 0; passed < seconds && !isHurried; passed += World::Current().clock.delta)
+            co_await NextFrame();
+    }
     // From the middle of the tray, where the sixth one lies.
     static Vector2 GetTrayPlace(size_t place) { return {PLACE_WIDTH * (static_cast<float>(place) - 5), 0}; }
 
@@ -363,9 +363,9 @@ private:
         moves.clear();
         for (size_t place = 0; place < pieces.size(); ++place) {
             moves.push_back((this->*move)(pieces[place], place));
-            co_await Seconds(NEXT_FLIGHT);
+            co_await Wait(NEXT_FLIGHT);
         }
-        while (std::ranges::any_of(moves, &Routine::IsRunning)) co_await NextFrame();
+        while (!isHurried && std::ranges::any_of(moves, &Routine::IsRunning)) co_await NextFrame();
     }
     Routine Slide(WaitingPiece piece, size_t place) {
         const Ref rectangle = piece.item->Get<Rectangle>();
@@ -377,11 +377,11 @@ private:
     }
     Routine Fly(WaitingPiece piece, size_t) {
         const BlackboardList slots = GetPieces(GetScratcherNow());
-        const Element slot = Find(GetSlotPath(slots.IndexOf(FindElement(slots, "pieceId", piece.GetId()))));
+        const int place = slots.IndexOf(FindElement(slots, "pieceId", piece.GetId()));
+        const Ref slot = Find(GetSlotPath(std::max(place, 0))).GetObject();
         GSManager::Play("Collecting_Game_Item_Move_With_Effect");
-        co_await AsyncActionUtils::ApplyMovement(this, piece.item, piece.item->WorldPosition(),
-                                                 slot.GetObject()->WorldPosition(), FLIGHT_TIME,
-                                                 TweenUtils::VectorTweenCollectMove);
+        co_await AsyncActionUtils::ApplyMovement(this, piece.item, piece.item->WorldPosition(), slot->WorldPosition(),
+                                                 FLIGHT_TIME, TweenUtils::VectorTweenCollectMove);
         Destroy(piece.item);
         landing[piece.GetId()] -= ReadValue<int>(piece.piece, "count");
         ShowSlots(false);
@@ -485,6 +485,7 @@ private:
     std::map<int, int> landing;  // how many of a piece are on their way to its card
     Routine doing;
     std::vector<Routine> moves;  // of pieces, a part of that
+    bool isHurried = false;      // they all land at once
     Countdown untilEnd, untilFree;
 };
 DESCRIBE(CollectingGameController, MetaGameScreen)
