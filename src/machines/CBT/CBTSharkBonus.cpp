@@ -117,12 +117,14 @@ private:
     // One that brings no weight gets away. The others flee in any case.
     Routine Hunt(Ref<CBTPick> fish, Vector3 home, int fishWeight) {
         const Ref<SceneObject> swimmer = shark->sceneObject;
-        const Vector3 prey = fish->sceneObject->transform.position;
+        const bool getsAway = fishWeight == LOSE_FISH_WEIGHT;
+        const Vector3 place = fish->sceneObject->transform.position,
+                      prey = getsAway ? home + (place - home) * 0.55f : place;
         const auto swim = [&](Vector3 from, Vector3 to) {
             return Glide(this, 0.5f, [=](float part) { swimmer->transform.position = from + (to - from) * part; });
         };
         co_await swim(home, prey);
-        if (fishWeight == LOSE_FISH_WEIGHT) {
+        if (getsAway) {
             GSManager::Play("Fish Disappear");
         } else {
             GSManager::Play("Shark Bite");

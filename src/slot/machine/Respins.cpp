@@ -17,6 +17,13 @@ namespace {
 
 constexpr float HURRIED_GAP = 0.1f;  // between coins that pay, once the player has pressed
 
+Routine Jump(Ref<Component> owner, Ref<Label> title) {
+    return Glide(owner, 0.35f, [=](float part) {
+        const float scale = 1 + 0.8f * part * (1 - part);
+        title->sceneObject->transform.scale = {scale, scale, 1};
+    });
+}
+
 }
 
 Routine Respins::OnEnter() {
@@ -50,8 +57,10 @@ Routine Respins::PlayBonus() {
             ShowLeft();
         } else {
             co_await Respin(landing);
-            if (!keepsCount)
+            if (!keepsCount && !landing.empty()) {
                 for (const Coin& coin : landing) left[board->BoardOf(coin.cell)] = most;
+                if (!lamps) Jump(this, flow().title);
+            }
             ShowLeft();
         }
         co_await PauseUnlessPressed(this, 0.5f);
