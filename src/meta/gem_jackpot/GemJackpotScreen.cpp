@@ -125,6 +125,7 @@ protected:
     void SetUp() override {
         MetaGameScreen::SetUp();
         BiEventUtils::SendGemJackpotIcon(GemJackpotUtils::FreeSpinCount() > 0, GetContextId());
+        SetActive("User Gem", StateValue<bool>{"/gemJackpotEnterInfo/enabledGemJackpotGemDisplay"}());
         MakeSteps();
         Find("Lift").Get<ProfilePicture>()->Show(Read<Ref<Blackboard>>("/me"));
         ShowState();

@@ -94,7 +94,9 @@ protected:
         picture->onTapped.Add(Act<Vector2>(&HiddenObjectsInGameMainController::OnTap));
         picture->onMoved.Add(Act<>(&HiddenObjectsInGameMainController::FadeNames));
         OnMetaEvent("OnChangeScreenSize", &HiddenObjectsInGameMainController::FadeNames);
-        search = Search(ReadTerms());
+        const Search::Terms terms = ReadTerms();
+        ClearAway(terms.targets);
+        search = Search(terms);
         marks = Find("Effects").Get<SearchMarks>();
         bars = Get<SearchBars>();
         bars->InitProperty();
@@ -131,6 +133,14 @@ private:
         Search::Terms terms = kind->read(&Board());
         std::erase_if(terms.targets, [&](const Search::Target& target) { return !picture->GetThing(target.index); });
         return terms;
+    }
+    // A server that names what else is in the picture leaves out what isn't.
+    void ClearAway(const std::vector<Search::Target>& targets) const {
+        const auto others = Read<List<int>>("wrongObjectIndexList", {});
+        if (others.empty()) return;
+        for (int index = 1; index <= std::ssize(stage->objects); ++index)
+            if (!others.Contains(index) && std::ranges::find(targets, index, &Search::Target::index) == targets.end())
+                Destroy(picture->GetThing(index));
     }
     // ---- The course
 

@@ -41,6 +41,8 @@ Search::Terms ReadStage(Blackboard* bb) {
                                  ReadValue<int64_t>(object, "score")});
     for (const int multiplier : ReadValue<List<int>>(bb, "comboMultiplierList"))
         terms.multipliers.push_back(multiplier);
+    if (const auto most = ReadValue<int>(bb, "maxCombo"); most > 0 && most < std::ssize(terms.multipliers))
+        terms.multipliers.resize(most);
     return terms;
 }
 

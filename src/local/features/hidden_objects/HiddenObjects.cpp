@@ -147,7 +147,7 @@ void ScoreSearch(const Hunt& hunt, const HiddenUniversePlayEnterResponse& play,
 
     const Json& scores = hunt.rules["scores"];
     for (const auto& [index, combo] : finds) {
-        const int last = static_cast<int>(play.comboMultiplierList.size()) - 1;
+        const int last = std::clamp(play.maxCombo, 1, static_cast<int>(play.comboMultiplierList.size())) - 1;
         answer.baseScore += Whole(scores["find"]) * play.comboMultiplierList[std::min(combo, last)];
     }
     const auto found = static_cast<int64_t>(finds.size()), asked = static_cast<int64_t>(wanted.size());
