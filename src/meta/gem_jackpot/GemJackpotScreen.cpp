@@ -11,21 +11,16 @@
 #include "events/AsyncActionUtils.h"
 #include "events/Trigger.h"
 #include "meta/gem_jackpot/GemPacks.h"
-#include "meta/gem_jackpot/GrandJackpot.h"
+#include "meta/gem_jackpot/GoldTower.h"
 #include "meta/mini_slot/MiniSlot.h"
 #include "net/KorvaneClientAPI.h"
 #include "slot/engine/sound/GSManager.h"
 #include "state/PlayerRecord.h"
-#include "state/metagames/GemJackpot.h"
-#include "state/metagames/MetaGameUtils.h"
 #include "state/rules/NumberUtils.h"
-#include "state/rules/TimeUtils.h"
 #include "views/MetaContextElementUtils.h"
 #include "views/icons/ProfilePicture.h"
 #include "views/metagames/CommonMetaGamePlayButton.h"
-#include "views/metagames/MetaGameButton.h"
 #include "views/metagames/MetaGameScreen.h"
-#include "views/timers/Countdown.h"
 #include "wire/messages/Event.h"
 #include "wire/messages/Game.h"
 #include "wire/messages/Session.h"
@@ -38,53 +33,6 @@ using TowerJackpot = GemJackpotJackpotSymbolType;
 
 namespace {
 
-constexpr GlobalErrorHandler::Refusal TOWER_IS_CLOSED{Error::INVALID_GEM_JACKPOT_REQUEST_ERROR, "GEM_JACKPOT_CLOSED"};
-
-int GetTowerEventId() { return IdOf(GetGemJackpotEventInfo(true)); }
-
-int64_t GetNextFreeSpin() { return GemJackpotUtils::LastVideoAdsClaimTimestamp() + GemJackpotUtils::CoolTime(); }
-bool IsFreeSpinReady() { return GetNextFreeSpin() < TimeUtils::GetTimeStamp(); }
-
-// What events change now, each in a text of its own.
-List<std::string> DescribeOffers(const char* moreKey, const char* lessKey) {
-    const auto getNumerator = [](EventInfoType event) {
-        return PassiveEventManager::GetEventInfoMultiplierNumerator(PassiveEventManager::GetActiveEventInfo(event));
-    };
-    const int64_t more = getNumerator(EventInfoType::GEM_JACKPOT_REWARD_MULTIPLY) - 100,
-                  less = 100 - getNumerator(EventInfoType::GEM_JACKPOT_SPIN_GEM_SALE);
-    auto offers = List<std::string>::Empty();
-    if (more > 0) offers.push_back(StringTableUtils::GetGlobalText(moreKey, {more}));
-    if (less > 0) offers.push_back(StringTableUtils::GetGlobalText(lessKey, {less}));
-    return offers;
-}
-void ShowOffers(const Element& sign, const List<std::string>& offers) {
-    sign.SetActive(!offers.empty());
-    if (offers.empty()) return;
-    sign.Find("Text").SetText(offers[0]);
-    MetaContextElementUtils::SetFlippingText(*sign.Find("Text"), offers[0], offers, true, 3);
-}
-
-MetaGameSign DescribeTower() {
-    return {.end = IsFreeSpinReady() ? EndOf(GetGemJackpotEventInfo(true)) : GetNextFreeSpin(),
-            .badge = IsFreeSpinReady(),
-            .gauge = 0,
-            .lockedLevel = MetaGameUtils::GetLockedLevel()};
-}
-
-void EnterTower(const GemJackpotEnterResponse& answer) {
-    GemJackpotUtils::Enter(answer);
-    auto reels = List<List<int>>::Empty();
-    for (const auto& [index, strip] : answer.slotReelBalance) reels.push_back(strip);
-    MiniSlot::PublishReelSets({reels, {answer.jackpotReelSetList}});
-}
-
-const MetaGameDoor GEM_JACKPOT{
-    MetaGameType::GEM_JACKPOT, {"mggemjackpotcontents", "Gem Jackpot Scene"}, DescribeTower, [] {
-        GemJackpotUtils::slotEnterContextID = BiEventUtils::GenerateContextID();
-        return Ask(KorvaneClientAPI::RequestGemJackpotEnter, {.eventId = GetTowerEventId()},
-                   {.refusals = {TOWER_IS_CLOSED}, .showsLoading = false, .apply = EnterTower});
-    }};
-
 constexpr struct {
     TowerJackpot type;
     const char *plate, *popup;
@@ -94,27 +42,6 @@ constexpr struct {
                 {TowerJackpot::GRAND, "Jackpot Grand/Text", "Popup Gem Jackpot Win Grand Jackpot Scene"}};
 
 }
-
-// Its button counts down to the next free spin, and then offers it. The grand jackpot grows on it.
-class GemJackpotButton : public MetaGameButton {
-    OBJECT(GemJackpotButton)
-
-    void UpdateMetaItemInfo() override {
-        MetaGameButton::UpdateMetaItemInfo();
-        ShowGrandJackpot(Find("Gauge/Text"));
-        ShowOffers(Find("Offer"),
-                   MetaGameUtils::GetLockedLevel() > 0
-                       ? List<std::string>::Empty()
-                       : DescribeOffers("GEM_JACKPOT_REWARD_MULTIPLY_TEXT_1", "GEM_JACKPOT_SPIN_GEM_SALE_TEXT"));
-        untilFreeSpin.Stop();
-        if (!IsFreeSpinReady())
-            untilFreeSpin.Start(*this, GetNextFreeSpin() + 1, {}, Act<>(&GemJackpotButton::UpdateMetaItemInfo));
-    }
-
-private:
-    Countdown untilFreeSpin;
-};
-DESCRIBE(GemJackpotButton, MetaGameButton)
 
 // A tower that is climbed for gems. Each coin on the reels lights a lamp; three of them are a floor with its prize,
 // which the player takes when he leaves. The jackpots are beyond the last one.
@@ -144,8 +71,8 @@ protected:
                 .Start(this);
         });
         OnEvent("OnFreeSpinReady", &GemJackpotSceneController::ShowFreeSpin);
-        ShowOffers(Find("Event Badge"),
-                   DescribeOffers("GEM_JACKPOT_REWARD_MULTIPLY_MAIN_TEXT_1", "GEM_JACKPOT_SPIN_GEM_SALE_MAIN_TEXT"));
+        GoldTower::ShowOffers(Find("Event Badge"), "GEM_JACKPOT_REWARD_MULTIPLY_MAIN_TEXT_1",
+                              "GEM_JACKPOT_SPIN_GEM_SALE_MAIN_TEXT");
         ShowFreeSpin();
         PrepareReels();
         ShowEventPrizes();
@@ -215,7 +142,7 @@ private:
         for (const auto& jackpot : JACKPOTS)
             if (jackpot.type != TowerJackpot::GRAND)
                 SetNumber(jackpot.plate, GemJackpotUtils::GetJackpotCredit(jackpot.type, GetNumerator()));
-        ShowGrandJackpot(Find("Jackpot Grand/Text"), GetNumerator());
+        GoldTower::ShowGrandJackpot(Find("Jackpot Grand/Text"), GetNumerator());
     }
     void ShowProgress(int steps) const {
         for (int i = 0; i < std::ssize(lamps); ++i) lamps[i].Find("Light").SetActive(i < steps);
@@ -236,14 +163,14 @@ private:
                       areEventsTold ? GemJackpotUtils::GemForSpinSale() : GemJackpotUtils::GemForSpin());
     }
     void ShowFreeSpin() const {
-        const bool isReady = IsFreeSpinReady();
+        const bool isReady = GoldTower::IsFreeSpinReady();
         SetActive("Button Free Spin", !isReady || AdsUtils::IsFree(GetAd()));
         Find("Button Free Spin").SetBool(isReady);
         SetActive("Button Free Spin/Text", isReady);
         SetActive("Button Free Spin/Remaining Timer", !isReady);
         if (isReady) return;
         MetaContextElementUtils::SetCommonRemainingTimer(Find("Button Free Spin/Remaining Timer"),
-                                                         {.targetTimestamp = GetNextFreeSpin(),
+                                                         {.targetTimestamp = GoldTower::GetNextFreeSpin(),
                                                           .textFormatKey = "TIME_FORMAT_HHMMSS_TOTALHOUR",
                                                           .useCommonTimer = true,
                                                           .caller = sceneObject,
@@ -283,7 +210,7 @@ private:
         Slot("Slot Area").Spin();
         const auto answer = co_await Ask(
             KorvaneClientAPI::RequestGemJackpotSpin, {.slotEnterContextId = GemJackpotUtils::slotEnterContextID},
-            {.refusals = {TOWER_IS_CLOSED, {Error::NOT_ENOUGH_GEM_ERROR, "GEM_JACKPOT_NO_GEMS"}},
+            {.refusals = {GoldTower::IS_CLOSED, {Error::NOT_ENOUGH_GEM_ERROR, "GEM_JACKPOT_NO_GEMS"}},
              .showsLoading = false,
              .apply = GemJackpotUtils::TakeSpin});
         if (answer) lastStops = answer->slotReelSetResultIndexList;
@@ -408,8 +335,8 @@ private:
     Routine ClaimFreeSpin() {
         if (!co_await AdsUtils::PayWithAd(this, GetAd())) co_return;
         co_await Ask(
-            KorvaneClientAPI::RequestGemJackpotVideoAdsClaim, {.eventId = GetTowerEventId()},
-            {.refusals = {TOWER_IS_CLOSED, {Error::VIDEO_ADS_COOLTIME_NOT_YET_ERROR, "ERROR_COOLTIME_NOT_YET"}},
+            KorvaneClientAPI::RequestGemJackpotVideoAdsClaim, {.eventId = GoldTower::GetEventId()},
+            {.refusals = {GoldTower::IS_CLOSED, {Error::VIDEO_ADS_COOLTIME_NOT_YET_ERROR, "ERROR_COOLTIME_NOT_YET"}},
              .apply = GemJackpotUtils::TakeFreeSpin});
         ShowFreeSpin();
         ShowPrice();

@@ -1,0 +1,59 @@
+#include "meta/gem_jackpot/GoldTower.h"
+
+#include "core/text/StringTableUtils.h"
+#include "state/games/Jackpots.h"
+#include "state/rules/NumberUtils.h"
+#include "state/rules/TimeUtils.h"
+#include "views/MetaContextElementUtils.h"
+#include "views/effects/ChaseTypeLong.h"
+
+namespace Korvane {
+
+using ClientModels::EventInfoType;
+
+int GoldTower::GetEventId() { return IdOf(BlackboardQueryUtils::GetGemJackpotEventInfo(true)); }
+
+int64_t GoldTower::GetNextFreeSpin() {
+    return GemJackpotUtils::LastVideoAdsClaimTimestamp() + GemJackpotUtils::CoolTime();
+}
+bool GoldTower::IsFreeSpinReady() { return GetNextFreeSpin() < TimeUtils::GetTimeStamp(); }
+
+void GoldTower::ShowOffers(const Element& sign, const char* moreKey, const char* lessKey) {
+    const auto getNumerator = [](EventInfoType event) {
+        return PassiveEventManager::GetEventInfoMultiplierNumerator(PassiveEventManager::GetActiveEventInfo(event));
+    };
+    const int64_t more = getNumerator(EventInfoType::GEM_JACKPOT_REWARD_MULTIPLY) - 100,
+                  less = 100 - getNumerator(EventInfoType::GEM_JACKPOT_SPIN_GEM_SALE);
+    auto offers = List<std::string>::Empty();
+    if (more > 0) offers.push_back(StringTableUtils::GetGlobalText(moreKey, {more}));
+    if (less > 0) offers.push_back(StringTableUtils::GetGlobalText(lessKey, {less}));
+    sign.SetActive(!offers.empty());
+    if (offers.empty()) return;
+    sign.Find("Text").SetText(offers[0]);
+    MetaContextElementUtils::SetFlippingText(*sign.Find("Text"), offers[0], offers, true, 3);
+}
+
+void GoldTower::ShowGrandJackpot(const Element& text, int64_t eventNumerator) {
+    Blackboard* const grand = GemJackpotUtils::GetGrowingJackpot();
+    const Ref chase = text.Get<ChaseTypeLong>();
+    if (!grand || !chase) return;
+    BlackboardQueryUtils::InitJackpotInfo(grand);
+    const auto read = [grand](const char* key) {
+        return NumberUtils::GetMultiplierNumeratorValue(BlackboardQueryUtils::ReadValue<int64_t>(grand, key),
+                                                        GemJackpotUtils::GrandJackpotMultiplyNumerator());
+    };
+    chase->SetNonstopChase(text, read("prev"), read("current"), BlackboardQueryUtils::ReadValue<int>(grand, "deltaMs"),
+                           "", StringTableType::Global, false, eventNumerator,
+                           BlackboardUtils::FindVariable<int64_t>(grand, "progress"));
+}
+
+// The same for a text of the lobby.
+class GrandJackpotText : public View {
+    OBJECT(GrandJackpotText)
+
+protected:
+    void SetUp() override { GoldTower::ShowGrandJackpot(Root()); }
+};
+DESCRIBE(GrandJackpotText, View)
+
+}

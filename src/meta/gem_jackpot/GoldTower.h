@@ -1,0 +1,22 @@
+#pragma once
+
+#include "state/metagames/GemJackpot.h"
+#include "views/View.h"
+
+// What the gold tower shares with the buttons that lead there.
+namespace Korvane::GoldTower {
+
+inline constexpr GlobalErrorHandler::Refusal IS_CLOSED{ClientModels::Error::INVALID_GEM_JACKPOT_REQUEST_ERROR,
+                                                       "GEM_JACKPOT_CLOSED"};
+
+int GetEventId();
+int64_t GetNextFreeSpin();
+bool IsFreeSpinReady();
+
+// Lets a text with a ChaseTypeLong run along with the grand jackpot, as an event multiplies it.
+void ShowGrandJackpot(const Element& text, int64_t eventNumerator = GemJackpotUtils::EventRewardMultiply());
+// What events change now takes turns in the sign's "Text". The keys are of texts for more in prizes, and for cheaper
+// spins.
+void ShowOffers(const Element& sign, const char* moreKey, const char* lessKey);
+
+}
