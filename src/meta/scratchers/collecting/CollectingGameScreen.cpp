@@ -6,12 +6,11 @@
 #include "core/math/TweenUtils.h"
 #include "core/text/StringTableUtils.h"
 #include "engine/motion/animator/Animator.h"
-#include "engine/object/World.h"
-#include "engine/ui/layout/Rectangle.h"
 #include "events/AsyncActionUtils.h"
 #include "meta/scratchers/cards/ScratcherCellAssets.h"
 #include "meta/scratchers/cards/ScratcherRun.h"
 #include "meta/scratchers/collecting/CollectingPieces.h"
+#include "meta/scratchers/collecting/PieceTray.h"
 #include "net/KorvaneClientAPI.h"
 #include "slot/engine/sound/GSManager.h"
 #include "state/Screens.h"
@@ -70,15 +69,6 @@ bool IsVideoChestOffered() {
            AdsUtils::CheckAds(ADS_PLACEMENT, GetAdTrigger()).isAdsEnabled;
 }
 
-// A piece on its way from a chest to its card.
-struct WaitingPiece {
-    Ref<Blackboard> piece;
-    Ref<SceneObject> item;
-
-    int GetId() const { return ReadValue<int>(piece, "pieceId"); }
-    Blackboard* GetScratcher() const { return GetScratcherByItem(GetId()); }
-};
-
 }
 
 // The cards of the collecting game, one at a time, with its pieces; the chests that bring these; and the ways to more.
@@ -89,6 +79,7 @@ protected:
     void SetUp() override {
         MetaGameScreen::SetUp();
         MetaObjectUtils::MakePrefab(COLLECTING_BUNDLE, "Data", sceneObject);
+        tray = Find("Tray").Get<PieceTray>();
         MakeTabs();
         for (const auto& [id, button] : FindChests())
             button.OnClick(Act<>([this, id] { Begin([=, this] { return OpenChest(id); }); }));
@@ -100,7 +91,6 @@ protected:
         OnPress("Button Request", &CollectingGameController::RequestPiece);
         OnPress("Base/Button Scratch", &CollectingGameController::Scratch);
         OnPress("Button Info", &CollectingGameController::Explain);
-        OnClick("Tray", [this] { isHurried = true; });
         OnClick("Base/Button Magnifier", [this] { Zoom(true); });
         OnClick("Scratcher Zoom In", [this] { Zoom(false); });
         OnEvent("OnEndTimer", &CollectingGameController::ShowWays);
@@ -114,7 +104,7 @@ protected:
     }
 
 private:
-    static constexpr float FLIGHT_TIME = 0.5f, NEXT_FLIGHT = 0.1f, PLACE_WIDTH = 104;
+    static constexpr float FLIGHT_TIME = 0.5f, NEXT_FLIGHT = 0.1f;
 
     // The ids of the chests that it knows, with their buttons.
     std::vector<std::pair<int, Element>> FindChests() const {
@@ -211,7 +201,7 @@ private:
         bool isComplete = !pieces.empty();
         for (int i = 0; i < std::ssize(pieces); ++i) {
             const int id = ReadValue<int>(pieces[i], "pieceId"), needed = ReadValue<int>(pieces[i], "requirement");
-            const int held = std::max(ReadValue<int>(pieces[i], "possessions") - landing[id], 0);
+            const int held = std::max(ReadValue<int>(pieces[i], "possessions") - tray->CountUnderWay(id), 0);
             const Element slot = Find(GetSlotPath(i));
             if (isNew) {
                 for (const auto& before : slot.Find("Item Area").GetObject()->GetChildren()) Destroy(*before);
@@ -311,80 +301,20 @@ private:
         if (answer) co_await ShowPieces(id, count);
     }
 
-    // They lie in a row, and fly to the cards that they are for, one card after the other.
     Routine ShowPieces(int chestId, int chestCount = 0) {
-        std::vector<WaitingPiece> waiting;
-        for (Blackboard* const piece : chestId > 0 ? GetResultPieceList() : GetSharePieceList())
-            if (GetScratcherByItem(ReadValue<int>(piece, "pieceId"))) waiting.push_back({piece});
-        std::ranges::stable_sort(
-            waiting, {}, [](const WaitingPiece& each) { return GetScratcherList().IndexOf(each.GetScratcher()); });
-        for (const WaitingPiece& each : waiting) landing[each.GetId()] += ReadValue<int>(each.piece, "count");
+        tray->Take(chestId > 0 ? GetResultPieceList() : GetSharePieceList());
         co_await ShowPopup({COLLECTING_BUNDLE, "Popup Collecting Game Chest Result Scene"},
                            {{"packId", chestId}, {"chestCount", chestCount}});
-
-        SetActive("Tray", true);
-        for (size_t place = 0; place < waiting.size(); ++place) {
-            WaitingPiece& each = waiting[place];
-            each.item = MakePiece(Find("Tray/Items"), each.piece, ReadValue<int>(each.piece, "count")).GetObject();
-            each.item->Get<Rectangle>()->SetAnchoredPosition(GetTrayPlace(place));
-        }
-        for (isHurried = false; !waiting.empty() && !isHurried;) {
-            TurnTo(ReadValue<int>(waiting[0].GetScratcher(), "scratcherId"), "PageChangeRight");
-            co_await Wait(FLIGHT_TIME);
-            const auto others = std::find_if(waiting.begin() + 1, waiting.end(), [this](const WaitingPiece& each) {
-                return each.GetScratcher() != GetScratcherNow();
-            });
-            const std::vector<WaitingPiece> flying(waiting.begin(), others);
-            waiting.erase(waiting.begin(), others);
-            co_await OneAfterTheOther(flying, &CollectingGameController::Fly);
-            if (waiting.empty() || isHurried) break;
-            GSManager::Play("Collecting_Game_Item_Slide");
-            co_await OneAfterTheOther(waiting, &CollectingGameController::Slide);
-        }
-        for (const Routine& move : moves) move.Stop();
-        for (const Element& item : Find("Tray/Items").GetChildren()) {
-            item.SetActive(false);
-            AsyncActionUtils::DelayedDestroy(this, 2 * FLIGHT_TIME, item.GetObject());  // it may still be moved
-        }
-        SetActive("Tray", false);
-        landing.clear();
-        ShowAll();
-    }
-    // A press ends it, and all that it is for.
-    Routine Wait(float seconds) {
-        for (float passed = 0; passed < seconds && !isHurried; passed += World::Current().clock.delta)
-            co_await NextFrame();
-    }
-    // From the middle of the tray, where the sixth one lies.
-    static Vector2 GetTrayPlace(size_t place) { return {PLACE_WIDTH * (static_cast<float>(place) - 5), 0}; }
-
-    Routine OneAfterTheOther(std::vector<WaitingPiece> pieces,
-                             Routine (CollectingGameController::*move)(WaitingPiece, size_t place)) {
-        moves.clear();
-        for (size_t place = 0; place < pieces.size(); ++place) {
-            moves.push_back((this->*move)(pieces[place], place));
-            co_await Wait(NEXT_FLIGHT);
-        }
-        while (!isHurried && std::ranges::any_of(moves, &Routine::IsRunning)) co_await NextFrame();
-    }
-    Routine Slide(WaitingPiece piece, size_t place) {
-        const Ref rectangle = piece.item->Get<Rectangle>();
-        const Vector2 from = rectangle->GetAnchoredPosition(), to = GetTrayPlace(place);
-        const auto move = [=](float part) {
-            if (rectangle) rectangle->SetAnchoredPosition(Lerp(from, to, TweenUtils::TweenCollectMove(part)));
+        const auto turnTo = [this](int scratcher) { TurnTo(scratcher, "PageChangeRight"); };
+        const auto findSlot = [this](int pieceId) {
+            const BlackboardList pieces = GetPieces(GetScratcherNow());
+            const int place = pieces.IndexOf(FindElement(pieces, "pieceId", pieceId));
+            return Find(GetSlotPath(std::max(place, 0))).GetObject();
         };
-        co_await AsyncActionUtils::ProgressiveActionCoroutine(FLIGHT_TIME, {}, move, {});
-    }
-    Routine Fly(WaitingPiece piece, size_t) {
-        const BlackboardList slots = GetPieces(GetScratcherNow());
-        const int place = slots.IndexOf(FindElement(slots, "pieceId", piece.GetId()));
-        const Ref slot = Find(GetSlotPath(std::max(place, 0))).GetObject();
-        GSManager::Play("Collecting_Game_Item_Move_With_Effect");
-        co_await AsyncActionUtils::ApplyMovement(this, piece.item, piece.item->WorldPosition(), slot->WorldPosition(),
-                                                 FLIGHT_TIME, TweenUtils::VectorTweenCollectMove);
-        Destroy(piece.item);
-        landing[piece.GetId()] -= ReadValue<int>(piece.piece, "count");
-        ShowSlots(false);
+        SetActive("Tray", true);
+        co_await tray->Land(turnTo, findSlot, Act<>([this] { ShowSlots(false); }));
+        SetActive("Tray", false);
+        ShowAll();
     }
 
     template <class Request, class Response>
@@ -480,12 +410,10 @@ private:
         ShowAll();
     }
 
+    Ref<PieceTray> tray;
     int current = 0;
     std::vector<std::pair<int, Element>> tabs;
-    std::map<int, int> landing;  // how many of a piece are on their way to its card
     Routine doing;
-    std::vector<Routine> moves;  // of pieces, a part of that
-    bool isHurried = false;      // they all land at once
     Countdown untilEnd, untilFree;
 };
 DESCRIBE(CollectingGameController, MetaGameScreen)
