@@ -6,17 +6,29 @@
 #include "slot/machine/FreeSpins.h"
 #include "slot/machine/MachineEvents.h"
 #include "slot/machine/MachineFlow.h"
+#include "slot/machine/show/Meter.h"
 
 namespace ZaruDovido::Slot::PRB {  // cove
 
+using namespace BlackboardUtils;
+
 namespace {
 
-// Wilds count among the symbols that win them, which in the base game pay too.
+// Wilds count among the symbols that win them, which in the base game pay too. A meter cheers for each win that they
+// multiply.
 class PRBFreeSpins : public FreeSpins {
     OBJECT(PRBFreeSpins)
 
+    Ref<Meter> factor;
+
+    Routine BeforeWins() override {
+        if (factor->sceneObject->IsActive() && !FindValue<List<SymbolWin>>("./spin/winList").empty()) factor->Win();
+        co_return;
+    }
+
 protected:
     Routine Introduce(int count, int64_t multiplier) override {
+        factor->Show(MachineText("TIMES", {multiplier}));
         BonusUtils::AddBonusEarnCredit(BonusValue<int64_t>("triggerPay"));
         return Announce(count, MachineText("FREE_SPINS"), multiplier);
     }
@@ -49,7 +61,7 @@ private:
         return win;
     }
 };
-DESCRIBE(PRBFreeSpins, FreeSpins)
+DESCRIBE(PRBFreeSpins, FreeSpins, FIELDS(factor))
 
 }
 
