@@ -19,6 +19,7 @@ class BIDWheelFakeSpinController : public MachineFeature {
     Ref<SceneObject> stage;
     Ref<AnimationLinearWheel> linearWheel;
     Ref<Animator> showman, pointer;
+    Ref<SceneObject> shine;  // of the wheel that he has made richer
 
     Routine PlayBonus() override {
         const auto values = BlackboardUtils::FindValue<List<int>>("./game/wheelValueList");
@@ -46,6 +47,7 @@ class BIDWheelFakeSpinController : public MachineFeature {
     void OnTurnEnd() override {
         GSManager::Stop("Wheel Spin");
         stage->SetActive(false);
+        shine->SetActive(false);
     }
 
 private:
@@ -79,11 +81,12 @@ private:
         showman->SetTrigger("Blue In");
         pointer->SetTrigger("Win");
         for (const auto& segment : linearWheel->segmentList) Ref(segment->Get<Image>())->color = RICH;
+        shine->SetActive(true);
         GSManager::Play("Free_Spins");
         co_await PauseUnlessPressed(this, 1.5f);
     }
 };
-DESCRIBE(BIDWheelFakeSpinController, MachineFeature, FIELDS(stage, linearWheel, showman, pointer))
+DESCRIBE(BIDWheelFakeSpinController, MachineFeature, FIELDS(stage, linearWheel, showman, pointer, shine))
 
 }
 

@@ -55,12 +55,9 @@ private:
             if (rows == 0) continue;
             isAny = true;
             const char* const way = rows > 0 ? "ReadyNudgeDown" : "ReadyNudgeUp";
-            const BaseSlotMachine& machine = WindowOf(nudge).machine();
-            const int column = nudge->GetValue<int>("column");
-            machine.GetReel(column).VisitVisible([&](BaseSymbol& symbol) {
-                if (SymbolMask::HasWild(*symbol.symbolInfo)) symbol.Play(way);
-            });
-            MachineEvents::SendSlotDetailEvent(way, column, machine.slotIndex);
+            PlayWilds(nudge, way);
+            MachineEvents::SendSlotDetailEvent(way, nudge->GetValue<int>("column"),
+                                               WindowOf(nudge).machine().slotIndex);
         }
         if (!isAny) co_return;
         GSManager::Play("Nudge Direction");
@@ -71,6 +68,14 @@ private:
             moves.push_back(
                 NudgeReel(&WindowOf(nudge), nudge->GetValue<int>("column"), nudge->GetValue<int>("rows"), 0.35f));
         co_await AwaitAll(this, moves);
+        for (const Ref<Blackboard>& nudge : nudges)
+            if (nudge->GetValue<int>("rows") != 0) PlayWilds(nudge, "Stop Effect");
+    }
+
+    void PlayWilds(const Ref<Blackboard>& nudge, const std::string& state) const {
+        WindowOf(nudge).machine().GetReel(nudge->GetValue<int>("column")).VisitVisible([&](BaseSymbol& symbol) {
+            if (SymbolMask::HasWild(*symbol.symbolInfo)) symbol.Play(state);
+        });
     }
 
     Routine Multiply(BlackboardList nudges) {

@@ -147,6 +147,8 @@ Routine Respins::Pay() {
         co_await jackpots->Pay(jackpots->TakeNext());
         flow().tally->Update();
     }
+    for (const RespinEffect& effect : effects)
+        if (effect.meter) effect.meter->Win();
     co_await PauseUnlessPressed(this, 0.6f);
     co_await flow().popups->ShowTotal();
     flow().tally->Close();

@@ -15,7 +15,7 @@ TEST_F(SoldiersTour, HasFairRounds) { ExpectFairRounds(); }
 
 // All of the brigade lands, and opens rows.
 TEST_F(SoldiersTour, GrowsTheBoard) {
-    TourFeature(R"({"stops": [8, 8, 8, 8, 8], "twists": {"enough": 0, "lands": 12, "symbols":
+    TourFeature(R"({"stops": [8, 8, 8, 8, 8], "twists": {"omens": 100, "enough": 0, "lands": 12, "symbols":
         [[0, 9], [2, 1], [3, 1], [4, 1], [5, 1], [6, 1], [7, 1], [8, 1], [9, 1], [10, 1]]}})",
                 5);
 }

@@ -1,9 +1,10 @@
 #include "engine/base/Random.h"
+#include "slot/engine/reels/BaseReel.h"
 #include "slot/engine/sound/GSManager.h"
 #include "slot/machine/Answers.h"
 #include "slot/machine/Awaiting.h"
 #include "slot/machine/BonusUtils.h"
-#include "slot/machine/MachineFeature.h"
+#include "slot/machine/MachineFlow.h"
 
 namespace ZaruDovido::Slot {
 
@@ -18,6 +19,7 @@ class Omen : public MachineFeature {
     Ref<SceneObject> picture;
     std::string sound = "Scatter_Land";
     float seconds = 2;
+    bool awaitsAll = false;  // then all reels keep the player waiting
 
     Routine BeforeStop() override {
         if (!told.empty() ? !SpinValue<bool>(told)
@@ -27,10 +29,26 @@ class Omen : public MachineFeature {
         GSManager::Play(sound);
         co_await PauseUnlessPressed(this, seconds);
         picture->SetActive(false);
+        if (awaitsAll) Await(true);
     }
-    void OnTurnEnd() override { picture->SetActive(false); }
+    Routine AfterStop() override {
+        Await(false);
+        co_return;
+    }
+    void OnTurnEnd() override {
+        picture->SetActive(false);
+        Await(false);
+    }
+
+private:
+    void Await(bool awaits) {
+        if (std::exchange(isAwaiting, awaits) == awaits) return;
+        for (const auto& reel : flow().baseReels->machine().reels) reel->Play(awaits ? "Suspense" : "Relief");
+    }
+
+    bool isAwaiting = false;
 };
-DESCRIBE(Omen, MachineFeature, FIELDS(bonusIds, told, picture, sound, seconds))
+DESCRIBE(Omen, MachineFeature, FIELDS(bonusIds, told, picture, sound, seconds, awaitsAll))
 
 }
 
