@@ -77,6 +77,30 @@ TEST_F(MissionDealsTour, MissionsOfTheShopLeadThere) {
     WaitFor("Shop List");
 }
 
+TEST_F(MissionDealsTour, AVideoCountsForWhatStillWantsOne) {
+    Amend("ads", R"({"answers": {"LoginResponse": {"values": {"misc": {"INHOUSE_ADS_ENABLED": true}}},
+        "LobbyResponseV8": {"inAppMessageList": [{"id": 1, "type": "POPUP", "priority": 999, "maxExposureCount": 1,
+            "triggerV2List": [{"type": "INHOUSE_ADS_FOR_SEASONAL_SYMBOL_MISSION"}],
+            "componentList": [{"type": "TEXT", "posX": 450, "posY": 200, "data": {"text": "Our own ad"}}]}]}}})");
+    Amend("mission_deals", R"({"season": {"missions": null}})");
+    Amend("mission_deals", R"({"season": {"missions": [
+            {"missionType": "WATCH_AD", "completeCount": 1, "symbols": 20},
+            {"missionType": "WATCH_AD", "completeCount": 3, "symbols": 20}]}})");
+    Begin("SEASON_SYMBOL");
+    Tap("Payment Challenge Season Lobby Button");
+    WaitForText("Watch 3 videos");
+    Stop("videos");
+    EXPECT_EQ(FindAll("Season Symbols/Button Go").size(), 2u);
+    Tap("Season Symbols/Button Go");
+    WaitForText("Our own ad");
+    Tap("IAM Base/Button Close");
+    WaitFor("Season Symbols/Button Claim");
+    Stop("watched");
+    WaitForText("1 / 3");
+    EXPECT_EQ(FindAll("Season Symbols/Button Claim").size(), 1u);
+    EXPECT_FALSE(Find("Season Symbols/Button Go")) << "there is no other video";
+}
+
 TEST_F(MissionDealsTour, SymbolsBuyRewardsWithinTheirLimits) {
     Prepare([](Local::Call& call) { call.player.Number("missionDeals/seasons") = 1; });  // the next has its own symbol
     Begin("SEASON_SYMBOL");

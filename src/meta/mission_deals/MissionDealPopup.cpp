@@ -65,6 +65,9 @@ protected:
     void SetUp() override {
         MissionPopup::SetUp();
         type = Read<MissionDealChallengeType>("challenge/challengeType");
+        video = {.placementVariableName = "missionDeal",
+                 .triggerType = InAppMessageTriggerType::INHOUSE_ADS_FOR_MISSION_DEAL,
+                 .contextId = GetContextId()};
         SetGlobalText("Title Area/Text", "MISSION_DEAL_TITLE_" + Value(type).Text());
         ShowTitlePicture(Find("Title Area"), GetMissionDealThemeImageUrl(GetDeal(), "titleImageUrl"));
         ShowEnd(MissionDealChallengeToEventInfoType(type));

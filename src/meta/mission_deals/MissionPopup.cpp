@@ -21,11 +21,14 @@ namespace {
 
 // The season's missions have the numbers of the deals', with names of their own.
 int ReadNumber(Blackboard* mission, std::string_view key) {
-    const Variable* const found = mission->GetVariable(key);
+    const Variable* const found = mission ? mission->GetVariable(key) : nullptr;
     return found ? static_cast<int>(found->GetValue().To<int64_t>()) : 0;
 }
 MissionDealMissionStatus GetStatus(Blackboard* mission) {
     return static_cast<MissionDealMissionStatus>(ReadNumber(mission, "status"));
+}
+MissionDealMissionType GetType(Blackboard* mission) {
+    return static_cast<MissionDealMissionType>(ReadNumber(mission, "missionType"));
 }
 
 }
@@ -43,7 +46,7 @@ void MissionPopup::ShowTitlePicture(const Element& title, const std::string& url
 
 std::string MissionPopup::GetMissionName(Blackboard* mission) {
     static constexpr int TEXTS[] = {0, 1, 2, 3, 4, 5, 6, 7, 8, 11};
-    const auto type = static_cast<MissionDealMissionType>(ReadNumber(mission, "missionType"));
+    const MissionDealMissionType type = GetType(mission);
     const auto count = ReadValue<int64_t>(mission, "completeCount");
     const auto text = [](int number, const auto&... arguments) {
         return StringTableUtils::GetGlobalText(fmt::format("MISSION_DEAL_CHALLENGE_MISSION_{:02}", number),
@@ -58,6 +61,7 @@ std::string MissionPopup::GetMissionName(Blackboard* mission) {
 }
 
 void MissionPopup::ShowMissions(const BlackboardList& missions) {
+    shown = missions;
     std::vector<Ref<Blackboard>> sorted(missions.begin(), missions.end());
     std::ranges::stable_sort(sorted, {}, [](Blackboard* mission) {
         const MissionDealMissionStatus status = GetStatus(mission);
@@ -70,22 +74,26 @@ void MissionPopup::ShowMissions(const BlackboardList& missions) {
 
 void MissionPopup::DrawMission(SceneObject& object, Blackboard* mission) {
     const Element row = Element::Of(&object);
-    const auto type = static_cast<MissionDealMissionType>(ReadNumber(mission, "missionType"));
+    const MissionDealMissionType type = GetType(mission);
     const MissionDealMissionStatus status = GetStatus(mission);
     const auto id = ReadValue<int64_t>(mission, "id"), progress = ReadValue<int64_t>(mission, "progress"),
                target = ReadValue<int64_t>(mission, "completeCount");
     row.Find("Text Mission").SetText(GetMissionName(mission));
     const bool isRunning = status == MissionDealMissionStatus::IN_PROGRESS,
-               isOfShop = type == MissionDealMissionType::USD_SPEND;
+               isOfShop = type == MissionDealMissionType::USD_SPEND,
+               hasVideo = type == MissionDealMissionType::WATCH_AD &&
+                          AdsUtils::CheckAds(video.placementVariableName, video.triggerType).isAdsEnabled;
     const Element gauge = row.Find("Gauge"), go = row.Find("Button Go");
     gauge.SetActive(isRunning && !isOfShop);
     gauge.SetFloat(NumberUtils::GetShare(progress, target));
     gauge.Find("Text").SetGlobalText("A_PER_B", StringTableUtils::GetGlobalText("SHORT_NUMBER", {progress}),
                                      StringTableUtils::GetGlobalText("SHORT_NUMBER", {target}));
-    go.SetActive(isRunning && isOfShop);
-    go.Find("Text").SetGlobalText("MISSION_DEAL_GO_BUTTON_NEED_MORE_USD", (target - progress) / 100,
-                                  (target - progress) % 100);
-    go.OnClick(Act<>(&MissionPopup::GoToShop));
+    go.SetActive(isRunning && (isOfShop || hasVideo));
+    if (hasVideo) go.Find("Text").SetGlobalText("MISSION_DEAL_WATCH_BUTTON");
+    else
+        go.Find("Text").SetGlobalText("MISSION_DEAL_GO_BUTTON_NEED_MORE_USD", (target - progress) / 100,
+                                      (target - progress) % 100);
+    go.OnClick(hasVideo ? Act<>(&MissionPopup::WatchVideo) : Act<>(&MissionPopup::GoToShop));
     row.Find("CheckMark").SetActive(status == MissionDealMissionStatus::CLAIMED);
     const Element claim = row.Find("Button Claim");
     claim.SetActive(status == MissionDealMissionStatus::COMPLETED);
@@ -148,6 +156,21 @@ void MissionPopup::GoToShop() {
     ReportButton("go");
     Close();
     EventSender::SendGlobalEvent({"OpenShop"});
+}
+
+// The server hears of it from who has sold the video; what it answers next replaces this.
+Routine MissionPopup::WatchVideo() {
+    if (!co_await AdsUtils::ShowPreferredAdsCoroutine(this, video)) co_return;
+    for (Blackboard* const mission : shown) {
+        if (GetType(mission) != MissionDealMissionType::WATCH_AD ||
+            GetStatus(mission) != MissionDealMissionStatus::IN_PROGRESS)
+            continue;
+        const int64_t progress = ReadValue<int64_t>(mission, "progress") + 1;
+        mission->SetValue("progress", progress);
+        if (progress >= ReadValue<int64_t>(mission, "completeCount"))
+            mission->GetVariable("status")->Set(static_cast<int>(MissionDealMissionStatus::COMPLETED));
+    }
+    ShowMissions(BlackboardList(shown));
 }
 
 void MissionPopup::ShowEnd(ClientModels::EventInfoType type) const {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "analytics/Columns.h"
+#include "app/ads/AdsUtils.h"
 #include "state/Lists.h"
 #include "state/PassiveEventManager.h"
 #include "views/metagames/MetaGameScreen.h"
@@ -33,12 +34,15 @@ protected:
     void Report(const std::string& event, Columns columns) const;
 
     std::string metaType;
+    AdsUtils::Offer video;  // for missions that count them
 
 private:
     void DrawMission(SceneObject& row, Blackboard* mission);
     Routine Explain(Element place, Ref<Blackboard> reward);
     void GoToShop();
+    Routine WatchVideo();
 
+    BlackboardList shown;
     std::string metaDbId;
     int eventId = 0;
     Routine explaining;

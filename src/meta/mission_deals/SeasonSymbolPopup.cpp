@@ -58,6 +58,9 @@ class MissionDealSeasonPopupController : public MissionPopup {
 protected:
     void SetUp() override {
         MissionPopup::SetUp();
+        video = {.placementVariableName = "seasonSymbolMission",
+                 .triggerType = InAppMessageTriggerType::INHOUSE_ADS_FOR_SEASONAL_SYMBOL_MISSION,
+                 .contextId = GetContextId()};
         SetGlobalText("Title Area/Text", "MISSION_DEAL_SEASON_NAME");
         ShowTitlePicture(Find("Title Area"), GetTheme("titleUrl"));
         ShowSymbol(Find("Symbols/Season Symbol"));
