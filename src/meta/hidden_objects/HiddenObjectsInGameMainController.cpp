@@ -18,6 +18,7 @@
 #include "net/KorvaneClientAPI.h"
 #include "slot/engine/sound/GSManager.h"
 #include "state/Lists.h"
+#include "state/PlayerRecord.h"
 #include "state/UserSync.h"
 #include "state/metagames/HiddenChapters.h"
 #include "state/metagames/HiddenObjects.h"
@@ -194,6 +195,7 @@ private:
         co_await Seconds(search.IsDone() ? 1.6f : 0);  // the last one is still on its way
         SetActive("Cover", true);
         co_await Seconds(0.8f);
+        BackUpMe();
         CloseWith(co_await (this->*kind->settle)());
     }
 

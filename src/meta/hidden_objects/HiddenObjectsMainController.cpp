@@ -389,6 +389,7 @@ private:
 
     Routine CollectReward() {
         Find("Button Collect").SetBool(false);
+        BackUpMe();
         const int rewarded = chapter;
         const auto take = [rewarded](const ClientModels::HiddenUniverseClaimChapterRewardResponse& answer) {
             TakeUserSync(answer);
