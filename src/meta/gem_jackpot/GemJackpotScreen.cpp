@@ -227,13 +227,14 @@ private:
         co_return true;
     }
 
-    // Coins ring as they land, and towers that follow each other from the left do so higher and higher.
+    // Coins light up and ring as they land, and towers that follow each other from the left do so higher and higher.
     void PlayReelStop(int reel) {
         const auto shows = [&](int column, GemJackpotSlotSymbolType wanted) {
             return Slot("Slot Area").GetSymbol(column, 0) == static_cast<int>(wanted);
         };
         int towers = 0;
         while (towers <= reel && shows(towers, GemJackpotSlotSymbolType::JACKPOT)) ++towers;
+        if (towers > reel || shows(reel, GemJackpotSlotSymbolType::COIN)) Slot("Slot Area").LightUp(reel, 0);
         if (towers > reel) GSManager::Play("Meta_Gemjackpot_Bonusstop" + std::to_string(reel));
         else if (shows(reel, GemJackpotSlotSymbolType::COIN)) GSManager::Play("Meta_Gemjackpot_Coinstop");
         else GSManager::Play("Meta_Gemjackpot_Reelstop");

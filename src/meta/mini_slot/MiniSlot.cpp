@@ -86,6 +86,8 @@ int MiniSlot::GetSymbol(int column, int row) const {
 
 Vector3 MiniSlot::GetReelPosition(int column) const { return machine().reels.at(column)->sceneObject->WorldPosition(); }
 
+void MiniSlot::LightUp(int column, int row) const { machine().GetSymbol(column, row)->Play("Stop Effect"); }
+
 int MiniSlot::ShowWin(int symbol, int row) const {
     const SlotData& slot = *machine().GetSlotData();
     SymbolWin win{.symbolIndex = symbol};

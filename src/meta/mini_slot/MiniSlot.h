@@ -33,6 +33,7 @@ class MiniSlot : public Component {
     // Where the reels have stopped, or are about to.
     int GetSymbol(int column, int row) const;
     Vector3 GetReelPosition(int column) const;
+    void LightUp(int column, int row) const;
     // Plays the symbols of one kind in a row as a win. Returns how many there are.
     int ShowWin(int symbol, int row) const;
 
