@@ -6,6 +6,7 @@
 #include "local/features/shop/Purchases.h"
 #include "wire/messages/Game.h"
 #include "wire/messages/Lobby.h"
+#include "wire/messages/Play.h"
 
 namespace Korvane::Local {
 
@@ -66,6 +67,20 @@ TEST_F(ChestsTest, OnlyWhatIsThereOpens) {
         for (const ScratcherPieceInfo& piece : card.pieceList) held += piece.possessions;
     EXPECT_GT(brought, 3);
     EXPECT_EQ(held, brought);
+}
+
+TEST_F(ChestsTest, ComeByTheBetOfOneHand) {
+    const auto bringsOne = [this](int64_t chosenBet) {
+        bool isThere = false;
+        Visit([&](Call& call) {
+            call.player.Number("collectingGame/nextChest") = 1;
+            call.turn = {.gameId = 1, .bet = 2000, .chosenBet = chosenBet};
+            isThere = bool(Feature::Share(call, SlotSpinResponseV3()).metaGameInfo);
+        });
+        return isThere;
+    };
+    EXPECT_FALSE(bringsOne(400)) << "five hands";
+    EXPECT_TRUE(bringsOne(2000));
 }
 
 TEST_F(ChestsTest, ACardTakesItsPieces) {

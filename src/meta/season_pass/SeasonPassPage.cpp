@@ -102,7 +102,12 @@ void SeasonPassPage::SetUp() {
     OnEvent("OnShow", &SeasonPassPage::Load);
     for (const auto& [picture, key] : PICTURES)
         if (const Element shown = Optional(picture))
-            shown.SetWebImage(ReadValue<std::string>(GetPass().getBoard(), key), [shown] { shown.SetActive(true); });
+            shown.SetWebImage(
+                ReadValue<std::string>(GetPass().getBoard(), key), Act<>([this, shown] {
+                    shown.SetActive(true);
+                    if (Optional("Logo Web Image").IsActive())  // it takes the title's place
+                        Ref(sceneObject->GetAbove<PopupView>())->Root().Find("Title Area").SetActive(false);
+                }));
     Refresh();
     if (IsCommonMetaGame(game)) PointAtPass();  // its door has just asked
     else Load();
