@@ -1,3 +1,4 @@
+#include "core/NotingAnalytics.h"
 #include "local/features/Inbox.h"
 #include "local/features/Missions.h"
 #include "tours/Tour.h"
@@ -75,6 +76,21 @@ TEST_F(MissionDealsTour, MissionsOfTheShopLeadThere) {
     Stop("shopping");
     Tap("Mission Deal/Button Go");
     WaitFor("Shop List");
+}
+
+TEST_F(MissionDealsTour, ReportsTellWhichMissionsTheyAre) {
+    static std::string reports;  // the app reports to its very end
+    Begin("MISSION_DEAL_GEM_SPEND");
+    Analytics::InitializeAnalytics(std::make_unique<::Test::NotingAnalytics>(reports));
+    Tap("Payment Challenge Gem Lobby Button");
+    WaitForText("Spend 50 gems");
+    for (const char* const event : {"client_click_meta_icon", "client_enter_meta"}) {
+        const size_t start = reports.find(event);
+        ASSERT_NE(start, std::string::npos) << event;
+        const std::string report = reports.substr(start, reports.find('\n', start) - start);
+        EXPECT_NE(report.find("passive_event_id=311"), std::string::npos) << report;
+        EXPECT_NE(report.find(R"("missionDealChallengeId":311)"), std::string::npos) << report;
+    }
 }
 
 TEST_F(MissionDealsTour, AVideoCountsForWhatStillWantsOne) {

@@ -47,13 +47,28 @@ auto AskForDeal() {
                 .apply = [](const MissionDealChallengeListResponse& answer) { KeepDeals(answer.challengeList); }});
 }
 
+MetaGameReport IdentifyDeal(MissionDealChallengeType type) {
+    const EventRef event = GetMissionDealEventInfo(type);
+    const auto* const terms = event ? event->constraints.As<EventDataMissionDeal>() : nullptr;
+    return {std::string(GetMissionDealMetaType(type)), IdOf(event),
+            BiEventUtils::ToJson({{"missionDealChallengeId", ReadValue<int64_t>(GetMissionDealChallenge(type), "id")},
+                                  {"missionDealChallengePresetId", terms ? terms->challengePresetId : 0}})};
+}
+template <MissionDealChallengeType TYPE>
+MetaGameReport Identify() {
+    return IdentifyDeal(TYPE);
+}
+
 const PopupScene DEAL_POPUP = "Popup Payment Challenge Scene";
-const MetaGameDoor GAME_DEAL{MetaGameType::INGAME_MISSION_DEAL_GAME, DEAL_POPUP,
-                             DescribeDeal<MissionDealChallengeType::GAME>, AskForDeal<MissionDealChallengeType::GAME>},
-    USD_DEAL{MetaGameType::INGAME_MISSION_DEAL_USD_SPEND, DEAL_POPUP, DescribeDeal<MissionDealChallengeType::USD_SPEND>,
-             AskForDeal<MissionDealChallengeType::USD_SPEND>},
-    GEM_DEAL{MetaGameType::INGAME_MISSION_DEAL_GEM_SPEND, DEAL_POPUP, DescribeDeal<MissionDealChallengeType::GEM_SPEND>,
-             AskForDeal<MissionDealChallengeType::GEM_SPEND>};
+const MetaGameDoor GAME_DEAL{
+    MetaGameType::INGAME_MISSION_DEAL_GAME,     DEAL_POPUP, DescribeDeal<MissionDealChallengeType::GAME>,
+    AskForDeal<MissionDealChallengeType::GAME>, "",         Identify<MissionDealChallengeType::GAME>},
+    USD_DEAL{
+        MetaGameType::INGAME_MISSION_DEAL_USD_SPEND,     DEAL_POPUP, DescribeDeal<MissionDealChallengeType::USD_SPEND>,
+        AskForDeal<MissionDealChallengeType::USD_SPEND>, "",         Identify<MissionDealChallengeType::USD_SPEND>},
+    GEM_DEAL{
+        MetaGameType::INGAME_MISSION_DEAL_GEM_SPEND,     DEAL_POPUP, DescribeDeal<MissionDealChallengeType::GEM_SPEND>,
+        AskForDeal<MissionDealChallengeType::GEM_SPEND>, "",         Identify<MissionDealChallengeType::GEM_SPEND>};
 
 }
 
@@ -76,11 +91,7 @@ protected:
             Purchase();
         });
         ShowDeal();
-        const EventRef event = GetMissionDealEventInfo(type);
-        const auto* const terms = event ? event->constraints.As<EventDataMissionDeal>() : nullptr;
-        ReportEntry(GetMissionDealMetaType(type), event,
-                    {{"missionDealChallengeId", ReadValue<int64_t>(GetDeal(), "id")},
-                     {"missionDealChallengePresetId", terms ? terms->challengePresetId : 0}});
+        ReportEntry(IdentifyDeal(type));
     }
     void Claim(int64_t missionId) override {
         ReportButton("claim");
@@ -110,7 +121,7 @@ private:
     void ReportPopup(const char* name, const char* type, Columns columns = {}) const {
         columns["popup_name"] = name;
         columns["type"] = type;
-        Report("client_" + metaType + "_popup", columns);
+        Report("client_" + report.type + "_popup", columns);
     }
 
     Routine Activate() {
@@ -143,7 +154,7 @@ private:
     }
 
     Routine Collect(int64_t missionId) {
-        Report("client_click_button_in_" + metaType, {{"button_name", "claim"}, {"mission_id", missionId}});
+        Report("client_click_button_in_" + report.type, {{"button_name", "claim"}, {"mission_id", missionId}});
         const auto answer =
             co_await Ask(KorvaneClientAPI::RequestMissionCollect, {.missionId = missionId},
                          {.refusals = {ARE_OVER}, .apply = [](const MissionDealMissionCollectResponse& collected) {

@@ -134,21 +134,20 @@ Routine MissionPopup::Explain(Element place, Ref<Blackboard> reward) {
     balloon.SetBool(false);
 }
 
-void MissionPopup::ReportEntry(std::string_view newMetaType, const EventRef& event, const Columns& ids) {
-    metaType = newMetaType;
-    metaDbId = BiEventUtils::ToJson(ids);
-    eventId = IdOf(event);
-    BiEventUtils::SendClientEnterMeta(metaType, Read<std::string>("enterType", ""), GetContextId(), eventId, metaDbId);
+void MissionPopup::ReportEntry(MetaGameReport here) {
+    report = std::move(here);
+    BiEventUtils::SendClientEnterMeta(report.type, Read<std::string>("enterType", ""), GetContextId(), report.eventId,
+                                      report.ids);
 }
 
 void MissionPopup::ReportButton(const std::string& button) const {
-    BiEventUtils::SendClientClickButtonInMeta(metaType, button, GetContextId(), eventId, "", metaDbId);
+    BiEventUtils::SendClientClickButtonInMeta(report.type, button, GetContextId(), report.eventId, "", report.ids);
 }
 
 void MissionPopup::Report(const std::string& event, Columns columns) const {
     columns["meta_session_id"] = GetContextId();
-    columns["passive_event_id"] = eventId;
-    columns["meta_db_id"] = metaDbId;
+    columns["passive_event_id"] = report.eventId;
+    columns["meta_db_id"] = report.ids;
     AEUtils::SendAE(event, columns);
 }
 

@@ -3,7 +3,7 @@
 #include "analytics/Columns.h"
 #include "app/ads/AdsUtils.h"
 #include "state/Lists.h"
-#include "state/PassiveEventManager.h"
+#include "views/metagames/MetaGameDoor.h"
 #include "views/metagames/MetaGameScreen.h"
 
 namespace Korvane {
@@ -29,11 +29,11 @@ protected:
     static std::string GetMissionName(Blackboard* mission);
 
     // Tells that the player is here. What he does is then reported with the same names and ids.
-    void ReportEntry(std::string_view newMetaType, const EventRef& event, const Columns& ids);
+    void ReportEntry(MetaGameReport here);
     void ReportButton(const std::string& button) const;
     void Report(const std::string& event, Columns columns) const;
 
-    std::string metaType;
+    MetaGameReport report;
     AdsUtils::Offer video;  // for missions that count them
 
 private:
@@ -43,8 +43,6 @@ private:
     Routine WatchVideo();
 
     BlackboardList shown;
-    std::string metaDbId;
-    int eventId = 0;
     Routine explaining;
 };
 

@@ -41,13 +41,26 @@ MetaGameSign DescribeSeason() {
             .imageUrl = GetMissionDealThemeImageUrl(season, "metaIconUrl")};
 }
 
+MetaGameReport IdentifySeason() {
+    const EventRef event = GetMetaGameEventInfo(EventInfoType::SEASON_SYMBOL, true);
+    const auto* const terms = event ? event->constraints.As<EventDataSeasonSymbol>() : nullptr;
+    return {"season_symbol_mission", IdOf(event),
+            BiEventUtils::ToJson({{"themePresetId", terms ? terms->themePresetId : 0},
+                                  {"economyPresetId", terms ? terms->economyPresetId : 0}})};
+}
+
 const MetaGameDoor SEASON{
-    MetaGameType::INGAME_MISSION_DEAL_SEASON, "Popup Seasonal Challenge Scene", DescribeSeason, [] {
+    MetaGameType::INGAME_MISSION_DEAL_SEASON,
+    "Popup Seasonal Challenge Scene",
+    DescribeSeason,
+    [] {
         return Ask(KorvaneClientAPI::RequestSeasonMissionDealList, {.eventId = GetSeasonEventId()},
                    {.refusals = {MissionPopup::ARE_OVER},
                     .showsLoading = false,
                     .apply = [](const SeasonSymbolInfoResponse& answer) { KeepSeason(*answer.seasonSymbolPersonal); }});
-    }};
+    },
+    "",
+    IdentifySeason};
 
 }
 
@@ -68,11 +81,7 @@ protected:
         OnClick("Tab Tasks", [this] { Turn(false); });
         OnClick("Tab Rewards", [this] { Turn(true); });
         MetaObjectUtils::UpdateBadge(Find("Tab Rewards/Badge Area"), false, HasNewExchange());
-        const EventRef event = GetMetaGameEventInfo(EventInfoType::SEASON_SYMBOL, true);
-        const auto* const terms = event ? event->constraints.As<EventDataSeasonSymbol>() : nullptr;
-        ReportEntry("season_symbol_mission", event,
-                    {{"themePresetId", terms ? terms->themePresetId : 0},
-                     {"economyPresetId", terms ? terms->economyPresetId : 0}});
+        ReportEntry(IdentifySeason());
         Turn(false);
     }
     void Claim(int64_t missionId) override {

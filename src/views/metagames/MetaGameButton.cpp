@@ -1,6 +1,6 @@
 #include "views/metagames/MetaGameButton.h"
 
-#include "analytics/AEUtils.h"
+#include "analytics/BiEventUtils.h"
 #include "app/loading/MetaBundleUtils.h"
 #include "app/objects/MetaObjectUtils.h"
 #include "core/text/StringTableUtils.h"
@@ -85,12 +85,13 @@ void MetaGameButton::Open() {
                         : sign.lockText);
         return;
     }
-    const bool isIngame = BlackboardQueryUtils::IsIngame();
-    AEUtils::SendAE("client_click_meta_icon",
-                    {{"meta_type", TextDecoUtils::EnumTypeToText(game, TextDecoUtils::TextFormat::LOWER)},
-                     {"placement", isIngame ? "in_game" : "lobby_event_button"}});
-    door->Open(sceneObject, {{"enterType", isIngame ? "in_game" : "lobby_event_button"},
-                             {"metaGroupContextId", Read<std::string>("metaGroupContextId", "")}});
+    const std::string place = BlackboardQueryUtils::IsIngame() ? "in_game" : "lobby_event_button";
+    const MetaGameReport report =
+        door->identify ? door->identify()
+                       : MetaGameReport{TextDecoUtils::EnumTypeToText(game, TextDecoUtils::TextFormat::LOWER)};
+    BiEventUtils::SendClientClickMetaIcon(report.type, place, report.eventId, report.ids);
+    door->Open(sceneObject,
+               {{"enterType", place}, {"metaGroupContextId", Read<std::string>("metaGroupContextId", "")}});
 }
 
 Picture* MetaGameButton::GetEarned() const { return earned ? earned.Get() : Find("Emoji").Get<Image>()->GetPicture(); }

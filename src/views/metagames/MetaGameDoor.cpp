@@ -122,8 +122,13 @@ private:
 DESCRIBE(MetaGameLoadingController, MetaGameSceneLoadingControllerBase)
 
 MetaGameDoor::MetaGameDoor(MetaGameType type, PopupScene screen, MetaGameSign (*describe)(), Enter enter,
-                           std::string common)
-    : type(type), screen(std::move(screen)), describe(describe), enter(std::move(enter)), common(std::move(common)) {
+                           std::string common, MetaGameReport (*identify)())
+    : type(type),
+      screen(std::move(screen)),
+      describe(describe),
+      identify(identify),
+      enter(std::move(enter)),
+      common(std::move(common)) {
     AllDoors()[type] = this;
 }
 

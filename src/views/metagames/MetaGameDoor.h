@@ -21,6 +21,13 @@ struct MetaGameSign {
     std::string lockText;  // or what else keeps it closed
 };
 
+// What the reports call a feature.
+struct MetaGameReport {
+    std::string type;
+    int eventId = 0;
+    std::string ids;  // by which the server knows it, as JSON
+};
+
 // The way into a feature, from the lobby and from beside a machine: its buttons are MetaGameButtons, and lead through
 // one loading view to its screen, a MetaGameScreen. The feature's folder has one row:
 //
@@ -36,14 +43,14 @@ public:
     // The screen may open popups of the common bundle too, if it names one.
     template <class AskServer>
     MetaGameDoor(MetaGameType type, PopupScene screen, MetaGameSign (*describe)(), AskServer ask,
-                 std::string common = "")
+                 std::string common = "", MetaGameReport (*identify)() = nullptr)
         : MetaGameDoor(type, std::move(screen), describe,
                        Enter([ask](std::string contextId) -> Task<ClientModels::AnyMessage> {
                            if constexpr (std::is_invocable_v<AskServer, std::string>)
                                co_return (co_await ask(contextId)).message;
                            else co_return (co_await ask()).message;
                        }),
-                       std::move(common)) {}
+                       std::move(common), identify) {}
 
     // Of a feature that is a part of another one's popup, which this opens.
     MetaGameDoor(MetaGameType type, MetaGameSign (*describe)(), void (*openElsewhere)(SceneObject* caller));
@@ -57,11 +64,13 @@ public:
     const MetaGameType type;
     const PopupScene screen;
     MetaGameSign (*const describe)();
+    MetaGameReport (*const identify)() = nullptr;  // null where its type says it all
 
 private:
     friend class MetaGameLoadingController;
     using Enter = std::function<Task<ClientModels::AnyMessage>(std::string contextId)>;
-    MetaGameDoor(MetaGameType type, PopupScene screen, MetaGameSign (*describe)(), Enter enter, std::string common);
+    MetaGameDoor(MetaGameType type, PopupScene screen, MetaGameSign (*describe)(), Enter enter, std::string common,
+                 MetaGameReport (*identify)());
 
     const Enter enter;
     const std::string common;
