@@ -2,6 +2,7 @@
 
 #include "app/popup/Ask.h"
 #include "core/host/MetaSystem.h"
+#include "machines/CDZ/CDZTable.h"
 #include "net/KorvaneClientAPI.h"
 #include "panels/PopupDevButtonScroller.h"
 #include "panels/TestSuiteRunner.h"
@@ -17,6 +18,18 @@ using namespace BlackboardQueryUtils;
 namespace {
 
 Blackboard* FindGame(const std::string& title) { return FindElement(GetGameInfoList(), "gameTitle", title); }
+
+// On the table of the coin pusher, where that is open.
+std::vector<PopupDevButtonScroller::Cell> GetPushes() {
+    namespace Pusher = ZaruDovido::Slot::CDZ;
+    const auto machine = BlackboardUtils::FindVariable<Ref<SceneObject>>("./ContentFSM").Or(nullptr);
+    const Ref<Pusher::CDZCoinSpawner> spawner = machine ? machine->GetBelow<Pusher::CDZCoinSpawner>() : nullptr;
+    if (!spawner) return {};
+    return {{"All prizes to the edge", [=] { spawner->MoveToEdge(); }},
+            {"Gems to the edge", [=] { spawner->MoveToEdge(Pusher::ItemType::GEM); }},
+            {"Stars to the edge", [=] { spawner->MoveToEdge(Pusher::ItemType::STAR); }},
+            {"Piggies to the edge", [=] { spawner->MoveToEdge(Pusher::ItemType::PIGGY); }}};
+}
 
 Routine Choose(std::string tag, std::vector<int> codes) {
     if (!co_await SetMetaGameDebugSpin(tag, codes)) co_return;
@@ -59,6 +72,7 @@ Routine ShowDebugSpins(std::string tag) {
             cells.push_back({"Test it all, by itself", [tag] { TestMachines({tag}).Start(); }});
         }
         cells.push_back({"All of these, one after the other", [tag, all] { Choose(tag, all).Start(); }});
+        for (const auto& push : GetPushes()) cells.push_back(push);
     } else if (spins.empty()) {
         cells.push_back({"The server has none."});
     }

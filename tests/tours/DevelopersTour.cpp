@@ -205,6 +205,24 @@ TEST_F(DevelopersTour, PicksAStageThatIsStillLocked) {
     });
 }
 
+// Without a coin that has been dropped.
+TEST_F(DevelopersTour, PushesThePrizesOfThePusherOverItsEdge) {
+    ServeDevelopers();
+    Start();
+    Enter("pusher");
+    NextRound(R"({"feature": 0})");
+    Tap("In Game/Button Spin");
+    WaitForText("TAP THE TABLE TO DROP COINS");
+    Run(2);
+    EXPECT_EQ(Text("Prizes/Credit"), "0");
+    OpenPanel("Button Machines");
+    WaitForText("All prizes to the edge");
+    Tap("Dev Input");
+    Type("all prizes");
+    Tap("Dev Button Cell");
+    WaitUntil("prizes", [&] { return Text("Prizes/Credit") != "0"; });
+}
+
 TEST_F(DevelopersTour, TestsAMachineByItself) {
     ServeDevelopers();
     Start();

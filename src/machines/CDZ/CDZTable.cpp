@@ -90,6 +90,12 @@ void CDZCoinSpawner::SpawnItem(const ICPSItemData& data) {
     Spawn(data.itemId, {RandomPlace(), itemSpawnArea.y, itemSpawnArea.z}, data);
 }
 
+void CDZCoinSpawner::MoveToEdge(std::optional<ItemType> kind) const {
+    for (const CDZItem* const item : GetItems())
+        if (item->type != ItemType::COIN && item->type == kind.value_or(item->type))
+            item->sceneObject->transform.position.z = initialCoinStart.z;
+}
+
 void CDZCoinSpawner::Spawn(size_t pool, Vector3 place, const ICPSItemData& data, bool isMute) {
     SceneObject& object = *pools.at(pool)->GetObject(false)->sceneObject;
     object.SetParent(sceneObject, false);

@@ -91,6 +91,9 @@ class CDZCoinSpawner : public Component {
     void SpawnItem(const ICPSItemData& data);
     float RandomPlace() const;
 
+    // Prizes of a kind, or all of them, lie where the next push takes them over. For tests.
+    void MoveToEdge(std::optional<ItemType> kind = {}) const;
+
     std::vector<CDZItem*> GetItems() const { return sceneObject->GetAllBelow<CDZItem>(); }
     void Clear() const;
 

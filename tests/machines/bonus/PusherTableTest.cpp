@@ -96,6 +96,23 @@ TEST_F(PusherTableTest, PlayersCatchWhatTheServerReckonsWith) {
     EXPECT_NEAR(usual, rules["usual"].Number(), 10);
 }
 
+TEST_F(PusherTableTest, ATesterPutsPrizesOfAKindOnTheEdge) {
+    World world;
+    const Ref<CoinPusherController> table = AddTable();
+    world.Frame(0);
+    table->Begin({{1, 0}, {2, 1}, {3, 2}}, 100);
+    for (int i = 0; i < 100; ++i) world.Frame(0.02);
+    const CDZCoinSpawner& spawner = *table->spawner;
+    spawner.MoveToEdge(ItemType::STAR);
+    int prizes = 0;
+    for (const CDZItem* const item : spawner.GetItems()) {
+        if (item->type == ItemType::COIN) continue;
+        ++prizes;
+        EXPECT_EQ(item->sceneObject->transform.position.z == spawner.initialCoinStart.z, item->type == ItemType::STAR);
+    }
+    EXPECT_EQ(prizes, 3);
+}
+
 TEST_F(PusherTableTest, TheGameIsTheSameAtEachFrameRate) {
     std::vector<std::vector<std::pair<int, float>>> games;
     for (const int rate : {10, 60, 1000}) {
