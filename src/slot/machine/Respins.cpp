@@ -70,8 +70,12 @@ Routine Respins::PlayBonus() {
         held.insert(held.end(), landing.begin(), landing.end());
         OnHeld();
         ShowLeft();
-        for (const Ref<Blackboard>& act : acts)
-            if (act->GetValue<int>("respin") == played) co_await PlayAct(act);
+        for (const Ref<Blackboard>& act : acts) {
+            if (act->GetValue<int>("respin") != played) continue;
+            onActing(true);
+            co_await PlayAct(act);
+        }
+        onActing(false);
         ++played;
     }
 
@@ -362,6 +366,7 @@ Routine Respins::OnPay(Coin coin) {
 }
 
 void Respins::OnTurnEnd() {
+    onActing(false);
     SetPlaying(false);
     flow().tally->Close();
 }
@@ -380,6 +385,6 @@ DESCRIBE_RECORD(RespinEffect, FIELDS(caption, flight, picture, collects, takesTu
                                      meter, ladder, table))
 DESCRIBE(Respins, MachineFeature,
          FIELDS(board, blanks, count, keepsCount, laysFirst, trigger, caption, detail, banner, effects, zoom, locks,
-                lamps, jackpots, paysJackpotsFirst, hidden, onChanged))
+                lamps, jackpots, paysJackpotsFirst, hidden, onChanged, onActing))
 
 }

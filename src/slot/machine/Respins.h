@@ -52,7 +52,8 @@ class Respins : public MachineFeature {
     Ref<JackpotBonus> jackpots;                                  // shows those that coins pay
     bool paysJackpotsFirst = false;                              // else they come last
     Ref<SceneObject> hidden;                                     // meanwhile: what is only for the base game
-    SceneEvent<bool> onChanged;                                  // whether they are under way
+    SceneEvent<bool> onChanged;                                  // whether they are under way,
+    SceneEvent<bool> onActing;                                   // and a symbol acts
 
     Respins() { music = "Bonus_Music"; }
 
