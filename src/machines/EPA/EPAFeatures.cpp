@@ -17,7 +17,7 @@ namespace ZaruDovido::Slot::EPA {  // elephant
 
 namespace {
 
-enum EPASymbol { H1 = 1, STAR = 12, EXPAND = 15, GOLD_EXPAND };
+enum EPASymbol { H1 = 1, STAR = 12, DIAMOND, EXPAND = 15, GOLD_EXPAND };
 constexpr int JACKPOT_REEL = 4, JACKPOT_BONUS_ID = 23208, SCATTERS_FOR_MORE = 2;
 constexpr int GREAT_RUSH = 5;  // elephants, from which on the greater herd is the likely one
 
@@ -59,9 +59,14 @@ class EPACustomEventHandler : public MachineFeature {
     // The reels have their new heights already, but hide that. On the strips an expand symbol pushes those above it up.
     Routine BeforeStop() override {
         const auto reels = SpinValue<List<int>>("expand/reels"), types = SpinValue<List<int>>("expand/expandTypes");
-        for (size_t i = 0; i < reels.size(); ++i) PutExpandSymbol(reels[i], types.at(i) == 0 ? EXPAND : GOLD_EXPAND);
-        if (FindStars().size() == 1) window().data().expectation.expectations.at(JACKPOT_REEL) = true;
+        Expectation& expectation = window().data().expectation;
+        const size_t stars = FindInView(STAR, 0).size();
+        if (stars == 1) expectation.expectations.at(JACKPOT_REEL) = true;
+        if (stars > 0)
+            for (const Cell diamond : FindInView(DIAMOND, JACKPOT_REEL))
+                expectation.expectationSpots.at(JACKPOT_REEL).push_back(diamond);
         if (*Noted<bool>("isFreeSpin")) AwaitSymbols(window().data(), SymbolAttribute::Scatter1, SCATTERS_FOR_MORE);
+        for (size_t i = 0; i < reels.size(); ++i) PutExpandSymbol(reels[i], types.at(i) == 0 ? EXPAND : GOLD_EXPAND);
         co_return;
     }
     Routine AfterStop() override {
@@ -90,20 +95,20 @@ private:
     ReelWindow& window() const { return flow().reels(); }
     FloorLayout& layout() const { return *Ref(window().machine().layoutGroup->Cast<FloorLayout>()); }
 
-    // Those in view on the first reel. One of them wins with a diamond on the last.
-    std::vector<Cell> FindStars() const {
-        std::vector<Cell> stars;
+    // A star on the first reel wins with a diamond on the last.
+    std::vector<Cell> FindInView(int symbol, int column) const {
+        std::vector<Cell> found;
         const int rows = window().data().row;
-        for (int row = rows - window().data().visibleCounts.at(0); row < rows; ++row)
-            if (window().data().deck->GetOriginalSymbol(0, row)->symbol == STAR) stars.push_back({0, row});
-        return stars;
+        for (int row = rows - window().data().visibleCounts.at(column); row < rows; ++row)
+            if (window().data().deck->GetOriginalSymbol(column, row)->symbol == symbol) found.push_back({column, row});
+        return found;
     }
     void OnDetail(const EventData& event) {
         if (event.id == 0 && event.name == "PrepareStoppedReel") Calm(event.value.To<int>() - FIRST_EXPANDABLE_REEL);
         const bool begins = event.name == "BeginExpectation";
         if (event.id != 0 || (!begins && event.name != "EndExpectation") || event.value.To<int>() != JACKPOT_REEL)
             return;
-        for (const Cell star : FindStars()) {
+        for (const Cell star : FindInView(STAR, 0)) {
             BaseSymbol& symbol = window().SymbolAt(star);
             if (begins) symbol.Play("Expectation");
             else symbol.Skip();
@@ -126,6 +131,14 @@ private:
         symbols.push_back(window().MakeSymbol(symbol));
         strip.ReplaceRange(strip.CalcIndex(stop + above), symbols);
         layout().Hold(reelIndex, height);
+
+        List<Cell> landing = List<Cell>::Empty();
+        landing.push_back({reelIndex, row});
+        List<Cell>& spots = window().data().expectation.expectationSpots.at(reelIndex);
+        for (const Cell spot : spots)
+            if (const int shown = spot.row > row ? spot.row : spot.row - 1; shown >= rows - height)
+                landing.push_back({reelIndex, shown});
+        spots = landing;
     }
 
     // It flies to the tile above its reel. The symbols drop into its place, and the reel opens as far as it has grown.
@@ -138,7 +151,7 @@ private:
         const std::vector<Ref<BaseSymbol>> above(reel->symbols.begin(), found);
 
         symbol->Play("Win");
-        GSManager::Play(symbol->symbolIndex() == EXPAND ? "Expand Land" : "Gold Expand Land");
+        GSManager::Play("Expand Fly");
         co_await PauseUnlessPressed(this, 0.5f);
         symbol->Play("Hide");
         const Ref<Meter> tile = topReelController->itemControllers.at(reelIndex - FIRST_EXPANDABLE_REEL);
@@ -201,7 +214,10 @@ private:
         co_await flow().popups->Announce(MachineText("TIMES", {level}), MachineText("UPGRADE"),
                                          MachineText("UPGRADE_DETAIL"));
         window().machine().VisitVisible([](BaseSymbol& symbol) {
-            if (symbol.symbolIndex() == H1) symbol.Play("UpgradeH1");
+            if (symbol.symbolIndex() != H1) return;
+            symbol.Change(symbol.symbolInfo);  // it shows its level
+            symbol.Apply();
+            symbol.Play("UpgradeH1");
         });
     }
 
@@ -277,14 +293,13 @@ class EPAH1SymbolBehaviour : public TableSymbolBehaviour {
     OBJECT(EPAH1SymbolBehaviour)
 
     void ChangeToH1() { Enter("Change"); }
-    void UpgradeH1() {
-        OnEntry();
-        Enter("Change");
-    }
+    void UpgradeH1() { Enter("Upgrade"); }
 
 protected:
     void OnEntry() override {
-        if (const int level = *ElephantLevel(); level > 1) look().text->SetText(MachineText("TIMES", {level}));
+        const int level = *ElephantLevel();
+        if (level > 1) look().text->SetText(MachineText("TIMES", {level}));
+        SetSprite(std::clamp(level, 1, 3) - 1);
         TableSymbolBehaviour::OnEntry();
     }
 };
