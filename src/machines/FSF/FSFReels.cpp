@@ -11,6 +11,7 @@
 #include "slot/machine/MachineFlow.h"
 #include "slot/machine/bonus/JackpotBonus.h"
 #include "slot/machine/show/Meter.h"
+#include "slot/machine/symbols/SymbolTable.h"
 #include "slot/machine/symbols/TableSymbolBehaviour.h"
 
 namespace ZaruDovido::Slot::FSF {  // fishing
@@ -41,23 +42,35 @@ private:
 };
 DESCRIBE(FSFFishBehaviour, TableSymbolBehaviour)
 
-// Moves the frame to where the server has put it, while the reels spin.
+// Moves the frame to where the server has put it, while the reels spin. What pays there lands with an effect.
 class FSFFrameOrder : public BetFeature {
     OBJECT(FSFFrameOrder)
 
     Ref<FSFWinFrame> frame;
 
+    void OnEnable() override {
+        BetFeature::OnEnable();
+        MessageDispatcher::Register(MachineEvents::SendSlotDetailEvent.name, Bind(this, &FSFFrameOrder::OnDetail));
+    }
+    void OnDisable() override {
+        MessageDispatcher::UnRegister(MachineEvents::SendSlotDetailEvent.name, Bind(this, &FSFFrameOrder::OnDetail));
+        BetFeature::OnDisable();
+    }
+
     Routine BeforeStop() override {
         if (ContentBlackboard::Bonus()) co_return;
         GSManager::Play("Frame Move");
-        co_await frame->Move(Frame(SpinValue<Ref<Blackboard>>("frame")));
+        moving = frame->Move(covered.emplace(SpinValue<Ref<Blackboard>>("frame")));
         frame->SetWaiting(true);
     }
     Routine AfterStop() override {
         frame->SetWaiting(false);
-        co_return;
+        if (covered) co_await moving;  // where the player has hurried the reels
     }
-    void OnTurnEnd() override { frame->SetWaiting(false); }
+    void OnTurnEnd() override {
+        frame->SetWaiting(false);
+        covered.reset();
+    }
 
 protected:
     // The fish tell what they pay now.
@@ -67,6 +80,19 @@ protected:
             symbol.Apply();
         });
     }
+
+private:
+    void OnDetail(const EventData& event) {
+        if (event.id != 0 || event.name != "PrepareStoppedReel" || !covered) return;
+        for (const Cell cell : covered->GetCells()) {
+            BaseSymbol& symbol = flow().reels().SymbolAt(cell);
+            if (cell.column == event.value.To<int>() && !SymbolTable::Current().Of(symbol.symbolIndex()).lands)
+                symbol.Play("Stop Effect");
+        }
+    }
+
+    std::optional<Frame> covered;  // in this spin
+    Routine moving;
 };
 DESCRIBE(FSFFrameOrder, BetFeature, FIELDS(frame))
 
