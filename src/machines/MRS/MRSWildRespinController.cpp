@@ -52,6 +52,7 @@ class MRSWildRespinController : public MachineFeature {
     Routine AfterStop() override {
         if (!target) co_return;
         const bool isRespin = *Noted<bool>("wildRespin");
+        if (!isRespin) GSManager::Play("Re-Spin Trigger");
         co_await Bounce(*target, isRespin ? bounceCountReSpin : bounceCountBaseSpin,
                         isRespin && Random::Range(0, 2) == 0 ? -ROWS : ROWS);
         target.reset();

@@ -31,6 +31,27 @@ private:
 };
 DESCRIBE(NDSSlotResultBoard, SlotChannelBehaviour, FIELDS(text, board))
 
+// Lies over a window, and dims it while reels of others are about to move on, but none of its own.
+class NDSShade : public ChannelBehaviour {
+    OBJECT(NDSShade)
+
+    int slotIndex = 0;
+
+    NDSShade()
+        : ChannelBehaviour("OnSlotDetailEvent", {{"ReadyNudgeDown", [this](const EventData&) { OnNudges(); }},
+                                                 {"ReadyNudgeUp", [this](const EventData&) { OnNudges(); }}}) {}
+
+private:
+    void OnNudges() const {
+        const auto isMine = [this](const Ref<Blackboard>& nudge) {
+            return nudge->GetValue<int>("window") == slotIndex && nudge->GetValue<int>("rows") != 0;
+        };
+        if (std::ranges::none_of(SpinValue<BlackboardList>("nudges"), isMine))
+            Ref(Get<Animator>())->SetTrigger("Step Back");
+    }
+};
+DESCRIBE(NDSShade, ChannelBehaviour, FIELDS(slotIndex))
+
 // Has the reels stop sooner.
 class NDSTurboSpinController : public Component {
     OBJECT(NDSTurboSpinController)
