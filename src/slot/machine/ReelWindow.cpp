@@ -409,6 +409,7 @@ Routine ReelWindow::Stop() {
             }
     if (isHurried) {
         onHurried();
+        if (isBoard) GSManager::Play("Reel_Stop_5");
         for (const auto& reel : machine().reels)
             if (!reel->movement->IsStopped()) reel->movement->ForceStop();
     }
