@@ -71,7 +71,7 @@ void MDURespinWheelController::Close() {
     if (!stage->IsActive()) return;
     stage->SetActive(false);
     MachineEvents::SendSoundEvent("StartBgm");
-    flow().ChangeMusic(musicBefore);
+    if (flow().music == WHEEL_MUSIC) flow().ChangeMusic(musicBefore);  // else the turn has ended early
 }
 
 Routine MDURespinWheelController::Cheer(bool isMedusa) {

@@ -76,7 +76,7 @@ TEST_F(MedusaTour, SpinsItsWheelsToTheirOwnMusic) {
     Run(1.7);
     Stop("wheel win");
     WaitUntilGone("Stage/Wheels");
-    EXPECT_EQ(flow().music, "Music");
+    EXPECT_EQ(flow().music, "Bonus_Music");
     EXPECT_GT(Finish([&] { Hurry(); }), 5 * 25 * BET);
 }
 
