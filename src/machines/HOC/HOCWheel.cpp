@@ -1,7 +1,9 @@
+#include "engine/ui/graphic/Image.h"
 #include "slot/engine/sound/GSManager.h"
 #include "slot/machine/Answers.h"
 #include "slot/machine/Awaiting.h"
 #include "slot/machine/MachineFlow.h"
+#include "slot/machine/bonus/JackpotBonus.h"
 #include "slot/machine/show/PrizeWheel.h"
 
 namespace ZaruDovido::Slot::HOC {  // wildfire
@@ -14,6 +16,7 @@ class HOCWheel : public MachineFeature {
 
     Ref<SceneObject> stage;
     Ref<PrizeWheel> wheel;
+    Ref<SceneObject> rays;            // behind it, in the colour of a jackpot that it wins
     std::vector<std::string> prizes;  // the keys of their texts
     float winSeconds = 1.5f;          // twice for a jackpot
 
@@ -25,14 +28,25 @@ class HOCWheel : public MachineFeature {
         wheel->SetPrizes(texts);
         co_await PauseUnlessPressed(this, 0.8f);
         GSManager::Play("Wheel Start");
-        co_await wheel->SpinTo(BonusValue<int>("wheelSpotIndex"));
+        const int won = BonusValue<int>("wheelSpotIndex");
+        co_await wheel->SpinTo(won);
         GSManager::Play("Free_Spins");
+        if (const auto color = JackpotBonus::FindColor(texts.at(won))) {
+            Ref(rays->GetBelow<Image>(true))->color = *color;
+            rays->SetActive(true);
+        }
         co_await PauseUnlessPressed(this, winSeconds * (BonusValue<int>("jackpotIndex") < 0 ? 1 : 2));
+        Close();
+    }
+    void OnTurnEnd() override { Close(); }
+
+private:
+    void Close() const {
+        rays->SetActive(false);
         stage->SetActive(false);
     }
-    void OnTurnEnd() override { stage->SetActive(false); }
 };
-DESCRIBE(HOCWheel, MachineFeature, FIELDS(stage, wheel, prizes, winSeconds))
+DESCRIBE(HOCWheel, MachineFeature, FIELDS(stage, wheel, rays, prizes, winSeconds))
 
 }
 
