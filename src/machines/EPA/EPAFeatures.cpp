@@ -84,6 +84,7 @@ class EPACustomEventHandler : public MachineFeature {
     void OnTurnEnd() override {
         while (!trembling.empty()) Calm(trembling.back());
         quake.Stop();
+        jackpotSuspense.reset();
         for (const auto& herd : powerRushes) herd->SetActive(false);
         rushAnimator->SetActive(false);
         giant->SetActive(false);
@@ -108,7 +109,10 @@ private:
         const bool begins = event.name == "BeginExpectation";
         if (event.id != 0 || (!begins && event.name != "EndExpectation") || event.value.To<int>() != JACKPOT_REEL)
             return;
-        for (const Cell star : FindInView(STAR, 0)) {
+        const std::vector<Cell> stars = FindInView(STAR, 0);
+        jackpotSuspense.reset();
+        if (begins && !stars.empty()) jackpotSuspense.emplace("Jackpot Suspense");
+        for (const Cell star : stars) {
             BaseSymbol& symbol = window().SymbolAt(star);
             if (begins) symbol.Play("Expectation");
             else symbol.Skip();
@@ -250,6 +254,7 @@ private:
     List<int> oldHeights;        // those that the reels had before the answer
     std::vector<int> trembling;  // tiles
     Routine quake;
+    std::optional<LoopedSound> jackpotSuspense;
 };
 DESCRIBE(EPACustomEventHandler, MachineFeature, FIELDS(topReelController, rushAnimator, powerRushes, giant))
 
