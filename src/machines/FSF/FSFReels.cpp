@@ -1,5 +1,6 @@
 #include "blackboard/ContentBlackboard.h"
 #include "core/text/FormatUtility.h"
+#include "engine/ui/canvas/Canvas.h"
 #include "engine/ui/control/Slider.h"
 #include "machines/FSF/FSFFrame.h"
 #include "slot/engine/sound/GSManager.h"
@@ -124,7 +125,7 @@ class FSFTopBoard : public MachineFeature {
     Ref<Meter> room, stake;
     Ref<Slider> gauge;
     Ref<FlightPool> tickets;
-    Ref<SceneObject> door;  // beside the seats of the others, from where theirs come
+    Ref<SceneObject> door;  // from where those of the others come: it is copied to their seats
 
     void OnEnable() override {
         MessageDispatcher::Register(MachineEvents::SendContentUIEvent.name, Bind(this, &FSFTopBoard::OnNews));
@@ -169,11 +170,16 @@ class FSFTopBoard : public MachineFeature {
 
 private:
     void OnNews(const EventData& event) {
-        if (event.name == "OnCommunityTicketEarn" && !ContentBlackboard::Bonus()) ReceiveTicket();
+        if (event.name == "OnCommunityTicketEarn" && !ContentBlackboard::Bonus())
+            ReceiveTicket(event.value.To<Ref<SceneObject>>());
     }
     // It is counted with the player's next spin.
-    Routine ReceiveTicket() {
-        co_await tickets->Fly(door, room->sceneObject, "");
+    Routine ReceiveTicket(Ref<SceneObject> seat) {
+        const Ref<SceneObject> from = &Clone(*door, door->GetParent());
+        const auto place = Canvas::ScreenToLocal(*door->GetParent(), Canvas::LocalToScreen(*seat, {}));
+        if (place) from->transform.position = *place;
+        co_await tickets->Fly(from, room->sceneObject, "");
+        Destroy(*from);
         room->Win();
     }
 
