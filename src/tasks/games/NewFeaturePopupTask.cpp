@@ -50,7 +50,7 @@ ACTION(InitPopupNewFeatureUnlocked, "Init Popup New Feature Unlocked", LockedFea
     popup.Find("Button Later").SetActive(feature->laterEvent);
     for (const auto& [button, event] : {std::pair{"Button Check", feature->checkEvent},
                                         {"Button Later", feature->laterEvent},
-                                        {"Close", feature->closeEvent}})
+                                        {"Button Close", feature->closeEvent}})
         if (event) MetaContextElementUtils::SetClickable(popup.Find(button), {event}, popup);
     if (featureType == LockedFeatureType::EARLY_ACCESS) ShowEarlyAccessGame(popup.Find(feature->icon));
 };
