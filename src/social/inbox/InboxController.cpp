@@ -77,6 +77,7 @@ private:
         const int64_t credit = COLLECT_ALL_CREDIT();
         const bool isEnabled = COLLECT_ALL_ENABLED();
         SetActive("Button Area", credit > 0);
+        SetActive("Information", credit > 0);
         const Element button = Find("Button Area/Button Collect All");
         button.Find("Base Green").SetActive(isEnabled);
         button.Find("Base Gray").SetActive(!isEnabled);
