@@ -148,6 +148,7 @@ private:
     }
 
     void ShowRemaining() const {
+        SetActive("Remaining Area", remaining > 0);
         SetGlobalText("Remaining Area/Text Remaining", "SCRATCHER_REMAINING", remaining);
         SetActive("Remaining Area/Button Auto Scratch/Auto", isAuto);
     }
