@@ -24,7 +24,7 @@ class BIDWheelFakeSpinController : public MachineFeature {
     Routine PlayBonus() override {
         const auto values = BlackboardUtils::FindValue<List<int>>("./game/wheelValueList");
         const int target = BonusValue<int>("targetSegmentIndex");
-        co_await flow().Announce(SymbolAttribute::Scatter1, 3, MachineText("WHEEL"), MachineText("WHEEL_DETAIL"));
+        co_await flow().Announce(SymbolAttribute::Scatter1, "🎡", MachineText("WHEEL"), MachineText("WHEEL_DETAIL"));
         const int64_t bet = BlackboardUtils::FindValue<int64_t>("./betCredit");
         std::vector<std::string> texts;
         for (const int value : values) texts.push_back(FormatUtility::SimpleNumberFormat(value * bet));

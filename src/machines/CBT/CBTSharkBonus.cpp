@@ -59,7 +59,8 @@ class CBTSharkBonusController : public MachineFeature {
 
     Routine PlayBonus() override {
         const int64_t betCredit = BlackboardUtils::FindValue<int64_t>("./totalBetCredit");
-        co_await flow().Announce(SymbolAttribute::Scatter2, 3, MachineText("SHARK_BONUS"), MachineText("SHARK_DETAIL"));
+        co_await flow().Announce(SymbolAttribute::Scatter2, "🦈", MachineText("SHARK_BONUS"),
+                                 MachineText("SHARK_DETAIL"));
         GSManager::Play("Bonus Game Transition");
         SendContentUIEvent("PlayBonusBGM");
         const Vector3 home = shark->sceneObject->transform.position;

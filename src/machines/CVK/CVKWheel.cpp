@@ -63,8 +63,7 @@ class CVKWheelBonus : public MachineFeature {
                                        .JackpotOffsetPosition = BonusValue<int>("stopOffset")};
         if (data.StopSegmentIndex < 0 || data.StopSegmentIndex >= std::ssize(data.SegmentValuesList))
             throw std::out_of_range("the wheel has no such segment");
-        co_await flow().Announce(SymbolAttribute::Scatter1, static_cast<int>(data.SegmentValuesList.size()),
-                                 MachineText("WHEEL"), MachineText("WHEEL_DETAIL"));
+        co_await flow().Announce(SymbolAttribute::Scatter1, "🎡", MachineText("WHEEL"), MachineText("WHEEL_DETAIL"));
         stage->SetActive(true);
         wheel->Initialize(data);
         bool isHurried = co_await PauseUnlessPressed(this, 1.5f);

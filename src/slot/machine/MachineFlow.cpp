@@ -149,10 +149,10 @@ Routine MachineFlow::ShowTrigger(SymbolAttribute trigger) {
     co_await PauseUnlessPressed(this, 1.2f);
 }
 
-Routine MachineFlow::Announce(SymbolAttribute trigger, int count, std::string caption, std::string detail) {
+Routine MachineFlow::Announce(SymbolAttribute trigger, std::string sign, std::string caption, std::string detail) {
     co_await ShowTrigger(trigger);
     GSManager::Play("Free_Spins");
-    co_await popups->Announce(std::to_string(count), caption, detail);
+    co_await popups->Announce(sign, caption, detail);
 }
 
 Routine MachineFlow::Collect(Ref<SceneObject> from, int64_t credit) {

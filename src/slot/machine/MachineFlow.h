@@ -33,7 +33,11 @@ class MachineFlow : public GameFlow {
     // Lets the symbols that have won a feature win.
     Routine ShowTrigger(SymbolAttribute trigger);
     // The same, then opens the banner.
-    Routine Announce(SymbolAttribute trigger, int count, std::string caption, std::string detail);
+    Routine Announce(SymbolAttribute trigger, int count, std::string caption, std::string detail) {
+        return Announce(trigger, std::to_string(count), std::move(caption), std::move(detail));
+    }
+    // The same for what has a picture in place of a number: an emoji.
+    Routine Announce(SymbolAttribute trigger, std::string sign, std::string caption, std::string detail);
     // Lets a credit fly from a symbol to the tally or the bar, and adds it to the node of the turn that is open.
     Routine Collect(Ref<SceneObject> from, int64_t credit);
     // A whole spin inside the open bonus, on an answer that came with it. Reels that are held stand still in all
