@@ -30,8 +30,10 @@ void KudoData::AddFeedToList(const Blackboard& feed) const {
 }
 
 Routine KudoData::DisplayKudoCoroutine() {
-    // What others have won can wait until the player's own bonus is over, and what he has done is told.
-    const auto isPatient = [this] { return kind->likeType != ClientModels::KudoLikeType::UNKNOWN; };
+    // What others have won or like can wait until the player's own bonus is over, and what he has done is told.
+    const auto isPatient = [this] {
+        return kind->likeType != ClientModels::KudoLikeType::UNKNOWN || kind->takesAllFeeds;
+    };
     const auto isBusy = [] {
         return ContentBlackboard::Bonus() || !StateValue<BlackboardList>{"/challengeEventList"}().empty();
     };
