@@ -9,6 +9,7 @@
 #include "slot/machine/MachineEvents.h"
 #include "slot/machine/MachineFlow.h"
 #include "slot/machine/show/Meter.h"
+#include "slot/machine/symbols/SymbolLook.h"
 
 namespace ZaruDovido::Slot::FOZ {  // storm
 
@@ -135,7 +136,10 @@ class FOZCollectBonus : public MachineFeature {
         for (const Ref<Blackboard>& each : cash) CashAt(*each).Play("Win");
         co_await patience.Pause(this, showTime);
         for (const Cell cell : collectors) co_await Collect(cell, cash, patience);
-        for (const Ref<Blackboard>& each : cash) CashAt(*each).Play("Counted");
+        for (const Ref<Blackboard>& each : cash) {
+            CashAt(*each).Play("Counted");
+            Ref(CashAt(*each).Get<SymbolLook>())->text->SetText({});
+        }
     }
     void OnTurnEnd() override { counter->sceneObject->SetActive(false); }
 

@@ -194,6 +194,8 @@ private:
     Routine CountTo(int count, int64_t credit, std::vector<Routine> arrivals) {
         co_await AwaitAll(this, arrivals);
         if (arrivals.empty()) co_return Show(count, credit);
+        if (credit > shownCredit)
+            flow().gains->Rise(stake->sceneObject, "+" + FormatUtility::SimpleNumberFormat(credit - shownCredit));
         co_await CountUp(count, credit);
         GSManager::Play("Ticket Count End");
         stake->Win();
