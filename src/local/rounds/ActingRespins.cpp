@@ -301,14 +301,14 @@ Json::List ActingBoard::TellWheels() const {
 
 Json::List ActingBoard::TellWheel(int64_t cellCount) const {
     Json::List told;
-    for (const Json& prize : deal.rules["column_wheel"]["prizes"].Items())
+    for (const Json& prize : deal.rules["column_wheel"][std::to_string(cellCount)].Items())
         told.emplace_back(Whole(prize) > 0 ? Whole(prize) : deal.CreditOf(prize.Number()) / cellCount);
     return told;
 }
 
 void ActingBoard::TurnWheel(const std::vector<int>& full) {
-    const Json::List& prizes = deal.rules["column_wheel"]["prizes"].Items();
     const auto count = std::ssize(full);
+    const Json::List& prizes = deal.rules["column_wheel"][std::to_string(count)].Items();
     const int segment = deal.Below(prizes.size());
     const int64_t prize = Whole(prizes[segment]);
     int64_t shared = prize < 0 ? deal.CreditOf(static_cast<double>(-prize)) : 0;

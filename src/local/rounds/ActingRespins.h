@@ -29,7 +29,8 @@ namespace Korvane::Local::Rounds {
 // "multiplies": what all are worth are multipliers, whose sum pays so many bets. Only one of them repeats
 // "most": from that worth of all on, none that acts lands any more, and none repeats
 // "keeps_count": that of the respins isn't reset by what lands, only raised by what grants more
-// "column_wheel": its "prizes" for a column that is full: a factor for all in it, or below 0 the bets that they share
+// "column_wheel": the prizes for a column that is full, by its rows: a factor for all in it, or below 0 the bets that
+//     they share
 class ActingBoard {
 public:
     ActingBoard(Deal& deal, Json::List openPots);
