@@ -171,6 +171,7 @@ class HOCWildfire : public MachineFeature {
             from = Light(fire);
             GSManager::Play(leaps.empty() ? "Wild Expand" : "Wild Expand FG");
             co_await Grow(from, fire, patience);
+            if (fire.multiplier > 1) co_await patience.Pause(this, 1.2f);  // before it leaps on
         }
         for (const Fire& leap : leaps) {
             const Ref<SceneObject> to = Light(leap);
