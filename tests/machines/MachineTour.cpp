@@ -226,17 +226,16 @@ int64_t MachineTour::Collect(const Local::Rounds::Table& table, const Json::List
     return Local::Rounds::Settle(table);
 }
 
-void MachineTour::ExpectFairRounds() {
-    constexpr int ENOUGH_TO_JUDGE = 100'000;
+void MachineTour::ExpectFairRounds(int enoughToJudge) {
     // The sanitizers need only see every kind of round, and so does who builds quickly; the figures are the same there.
 #ifdef __SANITIZE_ADDRESS__
-    constexpr int USUAL = 3'000;
+    const int usual = 3'000;
 #else
-    constexpr int USUAL = ENOUGH_TO_JUDGE;
+    const int usual = enoughToJudge;
 #endif
     const char* const wanted = std::getenv("PAYBACK_SPINS");
-    const int spins = wanted ? std::atoi(wanted) : USUAL;
-    const bool isJudged = spins >= ENOUGH_TO_JUDGE;
+    const int spins = wanted ? std::atoi(wanted) : usual;
+    const bool isJudged = spins >= enoughToJudge;
     Json machine, kept;
     std::vector<double> prices;
     Prepare([&](Local::Call& call) {

@@ -49,7 +49,7 @@ protected:
     void ExpectToSurvive(std::string_view wish);
     // From 90 to 100 coins of a hundred, and a bonus in thirty to sixty spins, none of them for nothing. Where the
     // bonus is sold, it pays back 85 to 97 of a hundred.
-    void ExpectFairRounds();
+    void ExpectFairRounds(int enoughToJudge = 100'000);
 
     // What bonuses pay that wait for a claim, while the rounds are judged.
     virtual int64_t Collect(const Korvane::Local::Rounds::Table& table, const Json::List& bonuses);

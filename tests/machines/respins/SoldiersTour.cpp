@@ -11,7 +11,7 @@ struct SoldiersTour : MachineTour {
 TEST_F(SoldiersTour, PlaysTheBaseGame) {
     TourBaseGame(R"({"stops": [0, 0, 0, 0, 0]})", R"({"stops": [4, 4, 0, 0, 4]})");
 }
-TEST_F(SoldiersTour, HasFairRounds) { ExpectFairRounds(); }
+TEST_F(SoldiersTour, HasFairRounds) { ExpectFairRounds(400'000); }
 
 // All of the brigade lands, and opens rows.
 TEST_F(SoldiersTour, GrowsTheBoard) {
