@@ -84,11 +84,18 @@ protected:
         OnGameEvent("FailSpin", &SpinButton::FailSpin);
         OnGameEvent("BeginBonus", [this] { SetFeatures(features + 1); });
         OnGameEvent("EndBonus", [this] { SetFeatures(features - 1); });
-        OnGameEvent("EndTurn", [this] { SetFeatures(0); });
+        OnGameEvent("BeginTurn", [this] { isInTurn = true; });
+        OnGameEvent("EndTurn", [this] {
+            isInTurn = false;
+            SetFeatures(0);
+        });
         OnMetaEvent("ChangedPopupCount", [this](const EventData& e) { LetPress(e.value == Value(0)); });
         OnEvent(SLOT.name, "SpinSlotMachine", &SpinButton::SpinSlotMachine);
         OnEvent(SLOT.name, "StopSlotMachine", [this] { button->SetInteractable(true); });
-        OnEvent(SLOT.name, "StoppedSlotMachine", [this] { animator->SetBool("IsStop", false); });
+        OnEvent(SLOT.name, "StoppedSlotMachine", [this] {
+            animator->SetBool("IsStop", false);
+            if (isInTurn) ending = OfferSkip();
+        });
     }
 
 private:
@@ -118,6 +125,13 @@ private:
     void SpinSlotMachine() {
         if (!GetAutoSpin()) button->SetInteractable(false);
         animator->SetBool("IsStop", true);
+        SetFeatures(features);
+    }
+
+    // What a turn still has to show after its reels, such as pots that are tried, goes faster by a press as well.
+    Routine OfferSkip() {
+        co_await Seconds(0.6f);
+        animator->SetBool("IsFeature", true);
     }
 
     // No stop of the reels may follow.
@@ -130,6 +144,7 @@ private:
 
     // What is played between their spins goes faster by a press.
     void SetFeatures(int count) {
+        ending.Stop();
         features = count;
         animator->SetBool("IsFeature", features > 0);
     }
@@ -159,9 +174,10 @@ private:
             lpBoostBadgeObj = MetaObjectUtils::MakePrefab("Badge Club", Find("Badge Anchor").GetObject());
     }
 
+    bool isInTurn = false;
     int features = 0;  // that are being played, one inside the other
     AutoSpinProgress autoSpinProgress = AutoSpinProgress::DoNothing;
-    Routine holding;
+    Routine holding, ending;
     Ref<SceneObject> lpBoostBadgeObj;
 };
 DESCRIBE(SpinButton, InGameButton, FIELDS(autoSpinDelay, button, animator, spinSound, autoSpinSound),

@@ -13,7 +13,9 @@ void AwaitSymbols(SlotData& slot, const AwaitedSymbols& awaited) {
         for (int row = reel.first.row; row < reel.first.row + reel.rows; ++row) {
             if (!awaited.isAwaited(*slot.deck->GetDeckSymbol(reel.first.column, row))) continue;
             ++here;
-            if (awaited.hasEffects) slot.expectation.expectationSpots.at(reel.index).push_back({reel.spotColumn, row});
+            List<Cell>& spots = slot.expectation.expectationSpots.at(reel.index);
+            const Cell spot{reel.spotColumn, row};  // which may land with an effect anyway
+            if (awaited.hasEffects && !spots.Contains(spot)) spots.push_back(spot);
         }
         found += awaited.countsEach ? here : here > 0;
         if (here == 0 && awaited.endsWithout) return;
