@@ -140,10 +140,12 @@ struct Road : Tour {
         Amend("hidden_objects", R"({"isOn": true, "finders": {"first": 100, "most": 100}})");
         Start();
         Tap("Hidden Objects Event Button");
-        // Past the stories and explanations.
+        // Past the stories and explanations, which come one after the other.
         WaitFor("Hidden Objects Story");
-        for (; !CanTap("Chapter 01"); Run(0.5))
-            if (!TryTap("Hidden Objects Story/Tap Anywhere")) Back();
+        for (int calm = 0; calm < 4; Run(0.5)) {
+            calm = CanTap("Chapter 01") ? calm + 1 : 0;
+            if (calm == 0 && !TryTap("Hidden Objects Story/Tap Anywhere")) Back();
+        }
     }
     void BeginSearch(int stage) {
         Tap(fmt::format("Stage 0{}/Button Play", stage));
