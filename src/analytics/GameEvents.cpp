@@ -33,17 +33,6 @@ Json::List ReadBuyins() {
     }
 }
 
-void SendOfSeasonPass(const std::string& eventName, const Columns& more) {
-    const EventRef event = GetMetaGameEventInfo(EventInfoType::SEASON_PASS, false);
-    const auto* const pass = event ? event->constraints.As<EventDataSeasonPass>() : nullptr;
-    if (!pass) return;
-    Columns dict{{"passive_event_id", event->id},
-                 {"season_pass_setting_id", pass->seasonPassSettingId},
-                 {"season_pass_setting_name", pass->seasonPassSettingName}};
-    Append(dict, more);
-    SendAE(eventName, dict);
-}
-
 }
 
 void SendAllIn(const std::string& contextId) {
@@ -116,16 +105,30 @@ void SendLoungeInformation(const std::string& contextId, int page) {
                                              {"context_id", contextId}});
 }
 
-void SendSeasonPassFreePoint(const std::string& action) {
-    SendOfSeasonPass("client_click_season_pass_free_point", {{"type", action}});
+void SendOfSeasonPass(const std::string& eventName, const EventRef& season, Columns dict) {
+    if (!season) return;
+    if (const auto* const pass = season->constraints.As<EventDataSeasonPass>())
+        Append(dict, {{"season_pass_setting_id", int64_t{pass->seasonPassSettingId}},
+                      {"season_pass_setting_name", pass->seasonPassSettingName}});
+    if (const auto* const pass = season->constraints.As<EventDataSeasonPassV2>())
+        Append(dict, {{"season_pass_setting_id", int64_t{pass->seasonPassSettingV2Id}},
+                      {"season_pass_setting_name", pass->seasonPassSettingV2Name}});
+    SendAE(eventName, dict);
 }
 
-void SendSeasonPassUpgrade(const std::string& contextId) {
-    const SeasonPassInfo::Level level = SeasonPassInfo(VivoDizuUtils::VivoDizuInfo()).now;
-    SendOfSeasonPass("client_click_season_pass_upgrade", {{"context_id", contextId},
-                                                          {"pass_level", level.number},
-                                                          {"required_pass_point", level.requiredPoint},
-                                                          {"own_pass_point", level.point}});
+void SendSeasonPassFreePoint(const std::string& action) {
+    const EventRef season = GetMetaGameEventInfo(EventInfoType::SEASON_PASS, false);
+    SendOfSeasonPass("client_click_season_pass_free_point", season,
+                     {{"passive_event_id", IdOf(season)}, {"type", action}});
+}
+
+void SendSeasonPassUpgrade(const EventRef& season, const SeasonPassInfo::Level& level, const std::string& contextId) {
+    SendOfSeasonPass("client_click_season_pass_upgrade", season,
+                     {{"passive_event_id", IdOf(season)},
+                      {"context_id", contextId},
+                      {"pass_level", level.number},
+                      {"required_pass_point", level.requiredPoint},
+                      {"own_pass_point", level.point}});
 }
 
 void SendGemJackpotIcon(bool isFreeSpin, const std::string& contextId) {

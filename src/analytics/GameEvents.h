@@ -1,6 +1,8 @@
 #pragma once
 
 #include "analytics/BiEventUtils.h"
+#include "state/PassiveEventManager.h"
+#include "state/metagames/SeasonPass.h"
 
 // Reports of the games around the machines, and of what is bought for them, that graphs and screens both send.
 namespace Korvane::BiEventUtils {
@@ -17,9 +19,10 @@ void SendBuyins(int gameId);
 void SendLoungeEnter(const std::string& contextId);
 void SendLoungeInformation(const std::string& contextId, int page);
 
-// Only of the pass that is an event.
-void SendSeasonPassFreePoint(const std::string& action);
-void SendSeasonPassUpgrade(const std::string& contextId);
+// With the season's own number and name. While there is no season nothing is sent.
+void SendOfSeasonPass(const std::string& eventName, const EventRef& season, Columns dict);
+void SendSeasonPassFreePoint(const std::string& action);  // only of the pass that is an event
+void SendSeasonPassUpgrade(const EventRef& season, const SeasonPassInfo::Level& level, const std::string& contextId);
 
 void SendGemJackpotIcon(bool isFreeSpin, const std::string& contextId);
 

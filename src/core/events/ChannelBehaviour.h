@@ -42,6 +42,7 @@ class SlotChannelBehaviour : public ChannelBehaviour {
     int slotIndex = 0;
 
 protected:
+    SlotChannelBehaviour() = default;
     SlotChannelBehaviour(std::string_view channel, MessageDelegates::Map delegates) {
         ListenToSlot(channel, std::move(delegates));
     }

@@ -32,13 +32,17 @@ class EPACustomEventHandler : public MachineFeature {
     std::vector<Ref<SceneObject>> powerRushes;  // those of a power rush, in two ways,
     Ref<SceneObject> giant;                     // and one that walks by before all grow
 
-    void OnEnable() override {
-        MessageDispatcher::Register(MachineEvents::SendSlotDetailEvent.name,
-                                    Bind(this, &EPACustomEventHandler::OnDetail));
-    }
-    void OnDisable() override {
-        MessageDispatcher::UnRegister(MachineEvents::SendSlotDetailEvent.name,
-                                      Bind(this, &EPACustomEventHandler::OnDetail));
+    EPACustomEventHandler() {
+        const auto await = [this](bool begins) {
+            return [this, begins](const EventData& event) {
+                if (event.value.To<int>() == JACKPOT_REEL) AwaitJackpot(begins);
+            };
+        };
+        ListenToSlot("OnSlotDetailEvent",
+                     {{"PrepareStoppedReel",
+                       [this](const EventData& event) { Calm(event.value.To<int>() - FIRST_EXPANDABLE_REEL); }},
+                      {"BeginExpectation", await(true)},
+                      {"EndExpectation", await(false)}});
     }
 
     // What a full reel may win now makes itself noticed until that stops.
@@ -104,11 +108,7 @@ private:
             if (window().data().deck->GetOriginalSymbol(column, row)->symbol == symbol) found.push_back({column, row});
         return found;
     }
-    void OnDetail(const EventData& event) {
-        if (event.id == 0 && event.name == "PrepareStoppedReel") Calm(event.value.To<int>() - FIRST_EXPANDABLE_REEL);
-        const bool begins = event.name == "BeginExpectation";
-        if (event.id != 0 || (!begins && event.name != "EndExpectation") || event.value.To<int>() != JACKPOT_REEL)
-            return;
+    void AwaitJackpot(bool begins) {
         const std::vector<Cell> stars = FindInView(STAR, 0);
         jackpotSuspense.reset();
         if (begins && !stars.empty()) jackpotSuspense.emplace("Jackpot Suspense");

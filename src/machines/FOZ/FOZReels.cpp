@@ -23,11 +23,12 @@ class FOZSideLine : public MachineFeature {
 
     std::vector<Ref<Label>> texts;
 
-    void OnEnable() override {
-        MessageDispatcher::Register(MachineEvents::SendSlotDetailEvent.name, Bind(this, &FOZSideLine::OnDetail));
-    }
-    void OnDisable() override {
-        MessageDispatcher::UnRegister(MachineEvents::SendSlotDetailEvent.name, Bind(this, &FOZSideLine::OnDetail));
+    FOZSideLine() {
+        ListenToSlot("OnSlotDetailEvent", {{"PrepareStoppedReel", [this](const EventData& event) {
+                                                wayCount *=
+                                                    flow().baseReels->data().visibleCounts.at(event.value.To<int>());
+                                                Show(wayCount);
+                                            }}});
     }
 
     Routine OnEnter() override { return ShowAll(); }
@@ -40,11 +41,6 @@ class FOZSideLine : public MachineFeature {
     void OnTurnEnd() override { Show(flow().baseReels->CountWays()); }
 
 private:
-    void OnDetail(const EventData& event) {
-        if (event.name != "PrepareStoppedReel" || event.id != 0) return;
-        wayCount *= flow().baseReels->data().visibleCounts.at(event.value.To<int>());
-        Show(wayCount);
-    }
     Routine ShowAll() {
         Show(flow().baseReels->CountWays());
         co_return;

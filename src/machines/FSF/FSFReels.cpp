@@ -49,13 +49,10 @@ class FSFFrameOrder : public BetFeature {
 
     Ref<FSFWinFrame> frame;
 
-    void OnEnable() override {
-        BetFeature::OnEnable();
-        MessageDispatcher::Register(MachineEvents::SendSlotDetailEvent.name, Bind(this, &FSFFrameOrder::OnDetail));
-    }
-    void OnDisable() override {
-        MessageDispatcher::UnRegister(MachineEvents::SendSlotDetailEvent.name, Bind(this, &FSFFrameOrder::OnDetail));
-        BetFeature::OnDisable();
+    FSFFrameOrder() {
+        ListenToSlot("OnSlotDetailEvent", {{"PrepareStoppedReel", [this](const EventData& event) {
+                                                if (covered) LandFrame(event.value.To<int>());
+                                            }}});
     }
 
     Routine BeforeStop() override {
@@ -83,11 +80,10 @@ protected:
     }
 
 private:
-    void OnDetail(const EventData& event) {
-        if (event.id != 0 || event.name != "PrepareStoppedReel" || !covered) return;
+    void LandFrame(int column) const {
         for (const Cell cell : covered->GetCells()) {
             BaseSymbol& symbol = flow().reels().SymbolAt(cell);
-            if (cell.column == event.value.To<int>() && !SymbolTable::Current().Of(symbol.symbolIndex()).lands)
+            if (cell.column == column && !SymbolTable::Current().Of(symbol.symbolIndex()).lands)
                 symbol.Play("Stop Effect");
         }
     }
@@ -127,11 +123,11 @@ class FSFTopBoard : public MachineFeature {
     Ref<FlightPool> tickets;
     Ref<SceneObject> door;  // from where those of the others come: it is copied to their seats
 
-    void OnEnable() override {
-        MessageDispatcher::Register(MachineEvents::SendContentUIEvent.name, Bind(this, &FSFTopBoard::OnNews));
-    }
-    void OnDisable() override {
-        MessageDispatcher::UnRegister(MachineEvents::SendContentUIEvent.name, Bind(this, &FSFTopBoard::OnNews));
+    FSFTopBoard() {
+        Listen("OnContentUIEvent", {{"OnCommunityTicketEarn", [this](const EventData& event) {
+                                         if (!ContentBlackboard::Bonus())
+                                             ReceiveTicket(event.value.To<Ref<SceneObject>>());
+                                     }}});
     }
 
     Routine OnEnter() override {
@@ -169,10 +165,6 @@ class FSFTopBoard : public MachineFeature {
     }
 
 private:
-    void OnNews(const EventData& event) {
-        if (event.name == "OnCommunityTicketEarn" && !ContentBlackboard::Bonus())
-            ReceiveTicket(event.value.To<Ref<SceneObject>>());
-    }
     // It is counted with the player's next spin.
     Routine ReceiveTicket(Ref<SceneObject> seat) {
         const Ref<SceneObject> from = &Clone(*door, door->GetParent());

@@ -60,8 +60,12 @@ class SVDRespins : public MachineFeature {
     Ref<JackpotBonus> jackpots;
     SceneEvent<bool> onChanged;  // whether they are under way
 
-    void OnEnable() override { MessageDispatcher::Register(ARRIVALS, Bind(this, &SVDRespins::OnArrival)); }
-    void OnDisable() override { MessageDispatcher::UnRegister(ARRIVALS, Bind(this, &SVDRespins::OnArrival)); }
+    SVDRespins() {
+        Listen("OnContentUIEvent", {{GOLD_ARRIVED, [this](const EventData& event) { Book(event.value.To<int64_t>()); }},
+                                    {SILVER_ARRIVED, [this](const EventData&) {
+                                         if (silverInFlight > 0) --silverInFlight, ShowSilverNeeded();
+                                     }}});
+    }
 
     Routine OnEnter() override {
         SetOrCreateValue(GetAnimatorBB(), "tooltipCoinRectTransform", flow().winSpot);
@@ -85,14 +89,6 @@ class SVDRespins : public MachineFeature {
     }
 
 private:
-    static constexpr const char* ARRIVALS = MachineEvents::SendContentUIEvent.name;
-
-    void OnArrival(const EventData& event) {
-        if (event.name == GOLD_ARRIVED) Book(event.value.To<int64_t>());
-        if (event.name != SILVER_ARRIVED || silverInFlight == 0) return;
-        --silverInFlight;
-        ShowSilverNeeded();
-    }
     // Of what the eggs that were collected are worth.
     void Book(int64_t credit) {
         credit = std::min(credit, owed);

@@ -1,5 +1,4 @@
 #include "blackboard/BlackboardUtils.h"
-#include "core/events/MessageDispatcher.h"
 #include "engine/motion/animator/Animator.h"
 #include "engine/object/SceneEvent.h"
 #include "engine/ui/graphic/Image.h"
@@ -40,11 +39,10 @@ class SYKMultiplierLadder : public CascadeShow {
     std::vector<int> silent;  // multipliers with which the character has a moment of his own
     SceneEvent<int> onMultiplierUp;
 
-    void OnEnable() override {
-        MessageDispatcher::Register(MachineEvents::SendWinEvent.name, Bind(this, &SYKMultiplierLadder::OnWinEvent));
-    }
-    void OnDisable() override {
-        MessageDispatcher::UnRegister(MachineEvents::SendWinEvent.name, Bind(this, &SYKMultiplierLadder::OnWinEvent));
+    SYKMultiplierLadder() {
+        ListenToSlot("OnWinEvent", {{"TotalWin", [this](const EventData&) {
+                                         if (shown > 1) boxes.at(0).animator->SetTrigger("Multiplier Win");
+                                     }}});
     }
 
     void Show(int count, int64_t multiplier) override {
@@ -90,9 +88,6 @@ private:
         return static_cast<float>(count % step) / static_cast<float>(step);
     }
 
-    void OnWinEvent(const EventData& event) {
-        if (event.name == "TotalWin" && shown > 1) boxes.at(0).animator->SetTrigger("Multiplier Win");
-    }
     void Label(size_t index) {
         const int64_t multiplier = shown + static_cast<int64_t>(index);
         boxes[index].animator->sceneObject->SetActive(multiplier <= Most());

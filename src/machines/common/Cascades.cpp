@@ -67,7 +67,7 @@ void Cascades::OnTurnEnd() {
     for (const CascadeWindow* const each : flow().sceneObject->GetAllBelow<CascadeWindow>(true)) each->Restore();
 }
 
-DESCRIBE(CascadeShow, Component)
+DESCRIBE(CascadeShow, SlotChannelBehaviour)
 DESCRIBE(Cascades, MachineFeature, FIELDS(show))
 
 }

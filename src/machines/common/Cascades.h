@@ -6,7 +6,7 @@
 namespace ZaruDovido::Slot {
 
 // Shows how wins raise the multiplier of those that follow, while it is active.
-class CascadeShow : public Component {
+class CascadeShow : public SlotChannelBehaviour {
     OBJECT(CascadeShow)
 
     // As it stands before a spin, after so many wins.

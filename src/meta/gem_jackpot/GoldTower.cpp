@@ -34,17 +34,9 @@ void GoldTower::ShowOffers(const Element& sign, const char* moreKey, const char*
 }
 
 void GoldTower::ShowGrandJackpot(const Element& text, int64_t eventNumerator) {
-    Blackboard* const grand = GemJackpotUtils::GetGrowingJackpot();
-    const Ref chase = text.Get<ChaseTypeLong>();
-    if (!grand || !chase) return;
-    BlackboardQueryUtils::InitJackpotInfo(grand);
-    const auto read = [grand](const char* key) {
-        return NumberUtils::GetMultiplierNumeratorValue(BlackboardQueryUtils::ReadValue<int64_t>(grand, key),
-                                                        GemJackpotUtils::GrandJackpotMultiplyNumerator());
-    };
-    chase->SetNonstopChase(text, read("prev"), read("current"), BlackboardQueryUtils::ReadValue<int>(grand, "deltaMs"),
-                           "", StringTableType::Global, false, eventNumerator,
-                           BlackboardUtils::FindVariable<int64_t>(grand, "progress"));
+    if (Blackboard* const grand = GemJackpotUtils::GetGrowingJackpot())
+        ChaseTypeLong::ShowJackpot(text, grand, eventNumerator, false,
+                                   GemJackpotUtils::GrandJackpotMultiplyNumerator());
 }
 
 // The same for a text of the lobby.

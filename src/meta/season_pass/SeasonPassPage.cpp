@@ -82,7 +82,6 @@ private:
     Routine ShowInformation();
     Routine PointAtPass();
     void ReportClick(const char* button) const { SendAE("client_click_button", {{"button_name", button}}); }
-    void ReportSeason(const char* event, Dictionary<std::string, Value> columns = {}) const;
 
     bool hasPointedAtPass = false;
 };
@@ -276,12 +275,8 @@ Routine SeasonPassPage::ShowGain() {
 
 Routine SeasonPassPage::Buy() {
     ReportClick("SEASON_PASS_UPGRADE");
-    const SeasonPassInfo::Level level = GetPass().GetInfo().now;
-    ReportSeason("client_click_season_pass_upgrade", {{"passive_event_id", IdOf(GetPass().GetEvent())},
-                                                      {"pass_level", level.number},
-                                                      {"required_pass_point", level.requiredPoint},
-                                                      {"own_pass_point", level.point}});
     const EventRef event = GetPass().GetEvent();
+    BiEventUtils::SendSeasonPassUpgrade(event, GetPass().GetInfo().now, GetContextId());
     const auto product = ReadValue<Ref<Blackboard>>(GetPass().getBoard(), "vivoDizuProduct");
     if (!event || !product) co_return;
     co_await ShopUtils::Buy({.product = product,
@@ -293,7 +288,8 @@ Routine SeasonPassPage::Buy() {
 
 Routine SeasonPassPage::Restart() {
     ReportClick("SEASON_PASS_RESET");
-    ReportSeason("client_click_season_pass_reset");
+    BiEventUtils::SendOfSeasonPass("client_click_season_pass_reset", GetPass().GetEvent(),
+                                   {{"context_id", GetContextId()}});
     if (!IsMyGemEnough(ReadPass("resetGemPrice")) && !co_await BuyGems()) co_return;
     if (!GetPass().GetInfo().isPaid) {
         const Value choice =
@@ -334,21 +330,6 @@ Task<bool> SeasonPassPage::BuyGems() {
         {{"text", GetGlobalText("EPIC_PASS_GEM_SHOP_CONTENTS_TEXT", {gems})},
          {"buyText", GetGlobalText("EPIC_PASS_GEM_SHOP_BUTTON_TEXT", {ReadValue<double>(product, "price")})}});
     co_return choice == Value(true) && co_await ShopUtils::Buy({.product = product, .caller = sceneObject});
-}
-
-// With the season's own number and name.
-void SeasonPassPage::ReportSeason(const char* event, Dictionary<std::string, Value> columns) const {
-    const auto describe = [&](int id, const std::string& name) {
-        columns["season_pass_setting_id"] = int64_t{id};
-        columns["season_pass_setting_name"] = name;
-    };
-    if (const EventRef season = GetPass().GetEvent()) {
-        if (const auto* const pass = season->constraints.As<ClientModels::EventDataSeasonPass>())
-            describe(pass->seasonPassSettingId, pass->seasonPassSettingName);
-        if (const auto* const pass = season->constraints.As<ClientModels::EventDataSeasonPassV2>())
-            describe(pass->seasonPassSettingV2Id, pass->seasonPassSettingV2Name);
-    }
-    SendAE(event, columns);
 }
 
 Routine SeasonPassPage::ShowInformation() {

@@ -8,19 +8,12 @@ namespace ZaruDovido::Slot {
 
 MachineFlow& MachineFeature::flow() const { return *Ref(sceneObject->GetAbove<MachineFlow>()); }
 
-DESCRIBE(MachineFeature, Component, FIELDS(bonusId, music))
+DESCRIBE(MachineFeature, SlotChannelBehaviour, FIELDS(bonusId, music))
 
-void BetFeature::OnEnable() {
-    MessageDispatcher::Register(MachineEvents::SendCreditEvent.name, Bind(this, &BetFeature::OnCreditEvent));
-}
-
-void BetFeature::OnDisable() {
-    MessageDispatcher::UnRegister(MachineEvents::SendCreditEvent.name, Bind(this, &BetFeature::OnCreditEvent));
-}
-
-void BetFeature::OnCreditEvent(const EventData& event) {
+BetFeature::BetFeature() {
     // What fails here must not keep the bet from whoever else hears of it.
-    if (event.name == "UpdatedTotalBetCredit") Guarded(*this, [this] { OnBetChanged(); });
+    const auto tell = [this](const EventData&) { Guarded(*this, [this] { OnBetChanged(); }); };
+    Listen("OnCreditEvent", {{"UpdatedTotalBetCredit", tell}});
 }
 
 DESCRIBE(BetFeature, MachineFeature)

@@ -1,17 +1,16 @@
 #pragma once
 
-#include "core/Namespaces.h"
-#include "engine/object/Component.h"
+#include "core/events/ChannelBehaviour.h"
 #include "engine/time/Routine.h"
-#include "graph/EventData.h"
 
 namespace ZaruDovido::Slot {
 
 class MachineFlow;
 
 // What a machine has of its own. The flow awaits the hooks of all that stand at or below it, in their order; those of
-// a spin for free spins too. What one throws ends the turn early, with the server's credit.
-class MachineFeature : public Component {
+// a spin for free spins too. What one throws ends the turn early, with the server's credit. It can also listen to what
+// the machine tells its parts.
+class MachineFeature : public SlotChannelBehaviour {
     OBJECT(MachineFeature)
 
     int bonusId = 0;    // of the results that it plays
@@ -41,15 +40,11 @@ protected:
 class BetFeature : public MachineFeature {
     OBJECT(BetFeature)
 
-    void OnEnable() override;
-    void OnDisable() override;
-
 protected:
+    BetFeature();
+
     // Also for the first bet, which is chosen before the reels are there.
     virtual void OnBetChanged() = 0;
-
-private:
-    void OnCreditEvent(const EventData& event);
 };
 
 }

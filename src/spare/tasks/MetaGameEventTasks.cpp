@@ -25,7 +25,10 @@ ACTION(BI_client_boss_raiders_enter, "", Text contextID, Text type, int64_t ener
 ACTION(BI_client_click_season_pass_free_point, "BI Free Point ({0})", Text actionType) {
     SendSeasonPassFreePoint(actionType);
 };
-ACTION(BI_client_click_season_pass_upgrade, "", Text contextID) { SendSeasonPassUpgrade(contextID); };
+ACTION(BI_client_click_season_pass_upgrade, "", Text contextID) {
+    SendSeasonPassUpgrade(GetMetaGameEventInfo(EventInfoType::SEASON_PASS, false),
+                          SeasonPassInfo(VivoDizuUtils::VivoDizuInfo()).now, contextID);
+};
 
 ACTION(BI_client_click_gem_jackpot_close, "BI click gemjackpot close") {
     SendAE("client_click_gem_jackpot_close", {{"slot_enter_context_id", GemJackpotUtils::slotEnterContextID},

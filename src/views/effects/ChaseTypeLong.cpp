@@ -18,14 +18,19 @@ void ChaseTypeLong::SetNonstopChase(ContextElement* textElement, int64_t prev, i
     ExecuteChase();
 }
 
-void ChaseTypeLong::ShowJackpot(ContextElement* textElement, Blackboard* jackpotInfo, int64_t showMultiplierNumerator,
-                                bool isNonStop) {
-    using BlackboardQueryUtils::ReadValue;
+void ChaseTypeLong::ShowJackpot(const Element& text, Blackboard* jackpotInfo, int64_t showMultiplierNumerator,
+                                bool isNonStop, int64_t factor) {
+    const Ref chase = text.Get<ChaseTypeLong>();
+    if (!chase) return;
     BlackboardQueryUtils::InitJackpotInfo(jackpotInfo);
-    textElement->sceneObject->Get<ChaseTypeLong>()->SetNonstopChase(
-        textElement, ReadValue<int64_t>(jackpotInfo, "prev"), ReadValue<int64_t>(jackpotInfo, "current"),
-        ReadValue<int>(jackpotInfo, "deltaMs"), "", StringTableType::Global, isNonStop, showMultiplierNumerator,
-        BlackboardUtils::FindVariable<int64_t>(jackpotInfo, "progress"));
+    const auto read = [&](const char* key) {
+        return NumberUtils::GetMultiplierNumeratorValue(BlackboardQueryUtils::ReadValue<int64_t>(jackpotInfo, key),
+                                                        factor);
+    };
+    chase->SetNonstopChase(text, read("prev"), read("current"),
+                           BlackboardQueryUtils::ReadValue<int>(jackpotInfo, "deltaMs"), "", StringTableType::Global,
+                           isNonStop, showMultiplierNumerator,
+                           BlackboardUtils::FindVariable<int64_t>(jackpotInfo, "progress"));
 }
 
 void ChaseTypeLong::ExecuteChase() {

@@ -2,7 +2,8 @@
 
 #include "core/text/StringTable.h"
 #include "graph/VariableOf.h"
-#include "ui/context/ContextElement.h"
+#include "state/rules/NumberUtils.h"
+#include "views/Element.h"
 
 namespace Korvane {
 
@@ -17,9 +18,10 @@ class ChaseTypeLong : public Component {
                          StringTableType tableType, bool isNonStop, int64_t showMultiplierNumerator,
                          VariableOf<int64_t> updatedProgress = {});
 
-    // The same for a jackpot that the server has told, whose copy remembers the progress.
-    static void ShowJackpot(ContextElement* textElement, Blackboard* jackpotInfo, int64_t showMultiplierNumerator,
-                            bool isNonStop = false);
+    // The same for a jackpot that the server has told, whose copy remembers the progress. The factor is a numerator
+    // too, and part of the jackpot itself.
+    static void ShowJackpot(const Element& text, Blackboard* jackpotInfo, int64_t showMultiplierNumerator,
+                            bool isNonStop = false, int64_t factor = NumberUtils::GetGlobalDenominator());
 
     void OnEnable() override { ExecuteChase(); }
     void OnDisable() override { counting.Stop(); }

@@ -10,16 +10,9 @@ namespace ZaruDovido::Slot {
 
 using namespace BlackboardUtils;
 
-void SpotsLeft::OnEnable() {
-    MessageDispatcher::Register(MachineEvents::SendContentUIEvent.name, Bind(this, &SpotsLeft::OnNews));
-}
-
-void SpotsLeft::OnDisable() {
-    MessageDispatcher::UnRegister(MachineEvents::SendContentUIEvent.name, Bind(this, &SpotsLeft::OnNews));
-}
-
-void SpotsLeft::OnNews(const EventData& event) {
-    if (event.name == "OnBowlTicketEarn" || event.name == "OnEmptyBowl") Fetch();
+SpotsLeft::SpotsLeft() {
+    const auto fetch = [this](const EventData&) { Fetch(); };
+    Listen("OnContentUIEvent", {{"OnBowlTicketEarn", fetch}, {"OnEmptyBowl", fetch}});
 }
 
 Routine SpotsLeft::OnEnter() {

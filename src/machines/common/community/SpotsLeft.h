@@ -14,8 +14,7 @@ class SpotsLeft : public MachineFeature {
     Ref<CommunityBoard> board;
     Ref<Label> number, caption;
 
-    void OnEnable() override;
-    void OnDisable() override;
+    SpotsLeft();
     Routine OnEnter() override;
     Routine BeforeSpin() override;
     Routine OnResult() override;
@@ -28,7 +27,6 @@ class SpotsLeft : public MachineFeature {
     void Show(const CommunitySpots& spots);
 
 private:
-    void OnNews(const EventData& event);
     void Fetch();
     void TakeIn();
 
