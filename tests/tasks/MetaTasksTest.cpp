@@ -17,7 +17,9 @@ using MetaTasksTest = MetaTasksFixture;
 TEST_F(MetaTasksTest, NoneCrashesForWhatIsMissing) {
     int count = 0;
     for (const Class* const each : Class::All()) {
-        if (!each->name.starts_with("Korvane.Task") || each->name.find("ClientAPI") != std::string::npos) continue;
+        if (!each->name.starts_with("Korvane.") || each->name.find(".Task") == std::string::npos ||
+            each->name.find("ClientAPI") != std::string::npos)
+            continue;
         if (each->base != &ActionTask::StaticClass() && each->base != &ConditionTask::StaticClass()) continue;
         if (each->fields.empty() || each->fields[0].type != &TypeOf<AnyParameter>()) continue;
         if (each->IsA(ActionTask::StaticClass())) Run(each->name);

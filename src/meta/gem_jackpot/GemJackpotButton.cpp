@@ -21,9 +21,7 @@ MetaGameSign DescribeTower() {
 
 void EnterTower(const ClientModels::GemJackpotEnterResponse& answer) {
     GemJackpotUtils::Enter(answer);
-    auto reels = List<List<int>>::Empty();
-    for (const auto& [index, strip] : answer.slotReelBalance) reels.push_back(strip);
-    MiniSlot::PublishReelSets({reels, {answer.jackpotReelSetList}});
+    MiniSlot::PublishReelSets(GemJackpotUtils::GetReelSets());
 }
 
 const MetaGameDoor GEM_JACKPOT{

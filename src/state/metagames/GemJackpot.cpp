@@ -92,6 +92,13 @@ Blackboard* GetGrowingJackpot() {
     return jackpots.empty() ? nullptr : jackpots[0];
 }
 
+List<List<List<int>>> GetReelSets() {
+    auto reels = List<List<int>>::Empty();
+    for (const auto& [index, strip] : ReadValue<Dictionary<int, List<int>>>(Info(), "slotReelBalance"))
+        reels.push_back(strip);
+    return {reels, {ReadValue<List<int>>(Info(), "jackpotReelSetList")}};
+}
+
 bool CheckGemJackpotTrySpin() { return FreeSpinCount() > 0 || GetMyGem() >= GemForSpinSale(); }
 bool CheckGemJackpotBonus() { return JackpotInfoIndex() >= 0; }
 

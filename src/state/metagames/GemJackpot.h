@@ -46,6 +46,9 @@ int64_t EventRewardMultiply();
 int64_t EventSpinGemSale();
 int64_t GemForSpinSale();
 
+// The strips of the tower's reels, and of the one that draws a jackpot.
+List<List<List<int>>> GetReelSets();
+
 // What the player would get now: the jackpot that he has hit, or else the prize of his progress.
 int64_t GetRewardCredit();
 // That of a jackpot, with the events. The grand one is that of the last spin, which may have won it.

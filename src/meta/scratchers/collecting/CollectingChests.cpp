@@ -16,7 +16,8 @@ Element MakePiece(const Element& area, Blackboard* piece, int count) {
     const Element item =
         Element::Of(MetaObjectUtils::MakePrefab(COLLECTING_BUNDLE, "Scratcher Item", area.GetObject()));
     const auto rarity = ReadValue(piece, "rarity", ClientModels::ScratcherPieceRarity::ONE);
-    const auto& stars = CollectingGameCustomData::Instance()->collectingGameAssets->starAssets;
+    const auto* const data = CollectingGameCustomData::Instance();
+    const auto stars = data ? data->collectingGameAssets->starAssets : std::vector<Ref<Picture>>();
     const int star = static_cast<int>(rarity) - 1;
     item.Find("Star").SetActive(star >= 0 && star < std::ssize(stars));
     if (star >= 0 && star < std::ssize(stars)) item.Find("Star").SetSprite(stars[star]);
@@ -30,7 +31,8 @@ Element MakePiece(const Element& area, Blackboard* piece, int count) {
 }
 
 void ShowChest(const Element& picture, int packId) {
-    const auto& chests = CollectingGameChestData::Instance()->chestAssets->assets;
+    const auto* const data = CollectingGameChestData::Instance();
+    const auto chests = data ? data->chestAssets->assets : std::vector<Ref<Picture>>();
     if (const int chest = GetChestIndex(packId); chest >= 0 && chest < std::ssize(chests))
         picture.SetSprite(chests[chest]);
     else Log::Warning("The chest {} has no picture.", packId);
