@@ -289,14 +289,19 @@ private:
         Find("Bonus Area/Button Bonus Spin").SetBool(false);
         GSManager::Play("Meta_Gemjackpot_Jackpotspinclick");
         SendAE("client_click_gem_jackpot_bonus_spin", {{"slot_enter_context_id", GemJackpotUtils::slotEnterContextID}});
+        const Ref bulbs = Find("Bonus Area/Reel Bulbs").Get<Animator>();
+        bulbs->SetBool("isSpin", true);
         reel.Spin();
         Routine ticking = Tick();
         co_await Seconds(1.2f);
         co_await reel.StopAt({(place + length - 1) % length});
         ticking.Stop();
+        bulbs->SetBool("isSpin", false);
+        bulbs->SetBool("isWin", true);
         reel.ShowWin(strip[place], 1);
         co_await Seconds(1);
         co_await TakePrize(static_cast<TowerJackpot>(strip[place]));
+        bulbs->SetBool("isWin", false);
         SetActive("Bonus Area", false);
         SetActive("Button Close", true);
     }
