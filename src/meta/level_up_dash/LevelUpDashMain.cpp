@@ -119,7 +119,7 @@ private:
                                                                              RewardCheckScene::LEVEL_UP_DASH);
         if (popup && Read<bool>("prevAutoSpinState", false))
             BlackboardUtils::SetOrCreateValue(Blackboard::Of(*popup), "autoClose", true);
-        co_await AnswerOf(popup);
+        if (co_await AnswerOf(popup) != Value(true)) isTouched = true;
         ClearMissionRewardResultList();
         std::vector<int> reached;
         for (int i = 0; i < std::min(count, MAX_CELL_COUNT); ++i)

@@ -16,7 +16,7 @@ namespace Korvane {
 using ClientModels::RewardType;
 
 // Shows the results of its "rewardList". To collect them opens the packs of cards among them, and may lead to a
-// booster.
+// booster. With "autoClose" it doesn't wait for the player, and closes with true if he hasn't come.
 class PopupCommonRewardController : public PopupView {
     OBJECT(PopupCommonRewardController)
 
@@ -33,7 +33,7 @@ class PopupCommonRewardController : public PopupView {
             Root().Send({"OnTriggerBoost"});
             MetaObjectUtils::SetCalleeCaller(*sceneObject, nullptr);  // the booster answers in its place
         }
-        Close();
+        CloseWith(isUnattended);
     }
 
     void PlayRewardSound(std::string id) {
@@ -94,6 +94,7 @@ private:
 
     Routine CollectAfter(float seconds) {
         co_await Seconds(seconds);
+        isUnattended = !isCollected;
         Collect();
     }
 
@@ -114,7 +115,7 @@ private:
     }
 
     BlackboardList rewardList;
-    bool isCollected = false;
+    bool isCollected = false, isUnattended = false;
 };
 
 DESCRIBE(PopupCommonRewardController, PopupView, FIELDS(item, items),
