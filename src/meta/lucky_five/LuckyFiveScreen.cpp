@@ -5,6 +5,7 @@
 #include "state/metagames/LuckyFive.h"
 #include "state/metagames/MetaGameInfo.h"
 #include "state/metagames/MetaGameUtils.h"
+#include "views/effects/CoinShower.h"
 #include "views/list/RecyclingList.h"
 #include "views/metagames/MetaGameDoor.h"
 #include "views/metagames/MetaGameScreen.h"
@@ -105,7 +106,11 @@ private:
                                               LuckyFiveClaim();
                                               TakeUserSync(claimed);
                                           }});
-        if (!answer) co_return;
+        if (!answer) {
+            Find("Button Claim").SetBool(true);
+            co_return;
+        }
+        CoinShower::Start(*Find("Text Unclaimed").GetObject());
         ShowUnclaimed(0);
         ListWins();
     }
