@@ -56,8 +56,8 @@ Task<std::string> CreateTask(Json tracker, BugReport report) {
     const Json data = Json::Object{{"name", report.name},
                                    {"notes", report.notes},
                                    {"workspace", tracker["workspace"]},
-                                   {"projects", tracker["projects"]},
-                                   {"custom_fields", tracker["fields"]}};
+                                   {"projects", Json::List{tracker["projects"][report.project]}},
+                                   {"custom_fields", tracker["types"][report.type]}};
     try {
         const std::string answer = co_await Post(
             tracker, "/tasks",
@@ -81,9 +81,25 @@ protected:
     void SetUp() override {
         SetText("Title Area/Text", "REPORT A BUG");
         OnClick("Button Submit", &TestSuiteCustomReport::Submit);
+        Offer("Button Project", tracker["projects"]);
+        Offer("Button Type", tracker["types"]);
     }
 
 private:
+    // The first of these names, and the next with each click.
+    void Offer(const char* button, const Json& choices) {
+        std::vector<std::string> names;
+        for (const auto& [name, meaning] : choices.Members()) names.push_back(name);
+        const Element element = Find(button), text = element.Find("Text");
+        element.SetActive(!names.empty());
+        if (names.empty()) return;
+        text.SetText(names.front());
+        element.OnClick(Act<>([text, names] {
+            const auto shown = std::ranges::find(names, text.GetText());
+            text.SetText(names[(shown - names.begin() + 1) % names.size()]);
+        }));
+    }
+
     Routine Submit() {
         if (Text("Input Title").empty()) co_return;
         Find("Button Submit").SetBool(false);
@@ -93,8 +109,13 @@ private:
                                           {"gameId", BlackboardQueryUtils::GetIngameID()},
                                           {"device", device.model},
                                           {"system", device.operatingSystem}};
-        const BugReport report{Text("Input Title"), Text("Input Notes"), details, co_await TakePicture()};
-        const std::string problem = co_await CreateTask(ReadDeveloperSettings()["tracker"], report);
+        const BugReport report{.name = Text("Input Title"),
+                               .notes = Text("Input Notes"),
+                               .details = details,
+                               .screenshot = co_await TakePicture(),
+                               .project = Text("Button Project/Text"),
+                               .type = Text("Button Type/Text")};
+        const std::string problem = co_await CreateTask(tracker, report);
         Find("Button Submit").SetBool(true);
         if (problem.empty()) Close();
         ShowMessage(problem.empty() ? "The report is filed." : problem).Start();
@@ -112,6 +133,8 @@ private:
         SetAlpha(1);
         co_return EncodePng(picture);
     }
+
+    const Json tracker = ReadDeveloperSettings()["tracker"];
 };
 DESCRIBE(TestSuiteCustomReport, PopupView)
 

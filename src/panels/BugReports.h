@@ -7,8 +7,9 @@ namespace Korvane {
 
 struct BugReport {
     std::string name, notes;
-    Engine::Json details;    // if there are any
-    std::string screenshot;  // a PNG, or none
+    Engine::Json details;       // if there are any
+    std::string screenshot;     // a PNG, or none
+    std::string project, type;  // as the settings name them
 };
 
 // Files it as a task of the tracker that the developer's settings name, with the rest as attachments. Returns why that

@@ -1,5 +1,6 @@
 #include "panels/ComponentViewer.h"
 
+#include "app/downloads/VideoPlayerManager.h"
 #include "app/messages/IAMRouter.h"
 #include "app/objects/MetaObjectUtils.h"
 #include "app/popup/Ask.h"
@@ -37,6 +38,9 @@ class ComponentPreview : public PopupView {
         BlackboardUtils::SetOrCreateValue(Blackboard::Of(shown), "noticeInfo", info);
         shown.SetActive(true);
     }
+    void ShowVideo(const std::string& url) {
+        Ref(Place("Video Preview").Get<VideoPlayerManager>())->Play(url, {760, 428}, VideoFit::Inside);
+    }
 
 private:
     SceneObject& Place(const char* name) {
@@ -49,11 +53,13 @@ private:
 };
 DESCRIBE(ComponentPreview, PopupView)
 
+const PopupScene PREVIEW{TEST_SUITE, "Component Preview Scene"};
+
 Ref<SceneObject> OpenPreview(const SuperSimulatorInfoResponse& component) {
     SceneObject* const popup =
         component.iamComponent
             ? MetaObjectUtils::MakePrefab("IAM Preview Base", MetaPopupUtils::PopupManagerAreaTransform())
-            : MetaPopupUtils::LoadPopup({TEST_SUITE, "Component Preview Scene"});
+            : MetaPopupUtils::LoadPopup(PREVIEW);
     if (popup) MetaPopupUtils::OpenPopup(popup);
     return popup;
 }
@@ -92,6 +98,11 @@ Routine ShowComponents() {
             cells.push_back({each.name, [id = each.id] { Preview(id).Start(); }, false});
     else cells.push_back({"The server has none."});
     PopupDevButtonScroller::Open("SIMULATOR", std::move(cells));
+}
+
+void ShowVideo(const std::string& url) {
+    if (SceneObject* const popup = MetaPopupUtils::OpenPopup(PREVIEW, nullptr))
+        Ref(popup->Get<ComponentPreview>())->ShowVideo(url);
 }
 
 }

@@ -7,4 +7,7 @@ namespace Korvane {
 // The messages, banners and notices that the server has, for who designs them. One that is open shows each change.
 Engine::Routine ShowComponents();
 
+// An MP4 from the web.
+void ShowVideo(const std::string& url);
+
 }

@@ -101,6 +101,8 @@ protected:
                    {"Skip Email Confirmation(Off)", "Skip Email Confirmation(On)"}),
             Switch("Button Debug Challenge", "DEBUG_CHALLENGE_FOR_RESTART",
                    {"Default Challenge", "Debug Challenge\nFor Restart"}),
+
+            {"Button Open Video", {"Video\nURL(input2)"}, Act<>([this] { ShowVideo(GetInput()); })},
         };
     }
 

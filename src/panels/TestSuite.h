@@ -9,7 +9,8 @@
 // option leads there. What they need to know of the world outside stands in "developer.json" in the player's folder:
 //
 //     {"servers": {"Team": {"url": "https://...", "appCodeName": "..."}, "QA": {}},
-//      "tracker": {"url": "https://.../api/1.0", "token": "...", "workspace": 1, "projects": [2], "fields": {}}}
+//      "tracker": {"url": "https://.../api/1.0", "token": "...", "workspace": 1, "projects": {"Client": 2},
+//                  "types": {"Bug": {"a custom field's id": "its value"}}}}
 namespace Korvane {
 
 inline constexpr const char* TEST_SUITE = "testsuite";

@@ -246,8 +246,10 @@ TEST_F(DevelopersTour, FilesReportsOnlyWhereATrackerIsNamed) {
     std::string answer = R"({"data": {"id": 42}})";
     HttpServer tracker(
         [&](const HttpServer::Request&) { return HttpServer::Answer{.status = status, .body = answer}; });
-    const BugReport report{"It's wrong", "Look", Json::Object{{"level", 3}}, "PNG"};
-    Json settings = Json::Object{{"url", tracker.GetUrl("/api/1.0")}, {"workspace", 5}};
+    const BugReport report{"It's wrong", "Look", Json::Object{{"level", 3}}, "PNG", "Client"};
+    Json settings = Json::Object{{"url", tracker.GetUrl("/api/1.0")},
+                                 {"workspace", 5},
+                                 {"projects", Json::Object{{"Server", 6}, {"Client", 7}}}};
 
     EXPECT_NE(File(report, {}), "");
     EXPECT_NE(File(report, settings), "") << "without a token";
@@ -259,6 +261,7 @@ TEST_F(DevelopersTour, FilesReportsOnlyWhereATrackerIsNamed) {
     ASSERT_EQ(requests.size(), 3);
     EXPECT_EQ(requests[0].target, "/api/1.0/tasks");
     EXPECT_EQ(requests[0].headers.at("authorization"), "Bearer secret");
+    EXPECT_NE(requests[0].body.find(R"("projects":[7])"), std::string::npos);
     EXPECT_EQ(requests[1].target, "/api/1.0/tasks/42/attachments");
     EXPECT_NE(requests[1].body.find("details.json"), std::string::npos);
     EXPECT_NE(requests[2].body.find("image/png"), std::string::npos);
