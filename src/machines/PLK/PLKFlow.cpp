@@ -125,11 +125,15 @@ protected:
                 board->BallGenerate(fall);
                 co_await PauseUnlessPressed(this, 0.3f);
             }
-            co_await PlayUntil(press, [this] { return board->IsEmpty() && !board->IsSlowMotion(); });
+            while (!board->IsEmpty() || board->IsSlowMotion()) {
+                if (press.heard) board->Hurry();
+                co_await NextFrame();
+            }
+            SendSlotEvent("StoppedSlotMachine");  // what follows can be skipped
+            co_await PlayUntil(press, [] { return true; });
         }
         if (Blackboard* const result = BonusUtils::GetNextUnusedBonusResponse(FEVER_ID)) co_await PlayFever(result);
         ShowProgress();
-        SendSlotEvent("StoppedSlotMachine");
         ReportSpin(FindValue<int64_t>("./spin/earnCredit"));
         if (FindValue<int64_t>("./turn/earnCredit") > 0) co_await winShow->CountUp();
         co_return true;

@@ -3,6 +3,7 @@
 #include "slot/machine/Answers.h"
 #include "slot/machine/FreeSpins.h"
 #include "slot/machine/MachineFlow.h"
+#include "slot/machine/show/Meter.h"
 #include "slot/machine/show/WindowZoom.h"
 
 namespace ZaruDovido::Slot {
@@ -16,6 +17,7 @@ class TallFreeSpins : public FreeSpins {
 
     int mostRows = 7;
     bool isChosen = false;  // the choice has shown what has won them
+    Ref<Meter> times;       // tells by what all wins are multiplied; may be missing
 
 protected:
     Routine Introduce(int count, int64_t multiplier) override {
@@ -25,6 +27,7 @@ protected:
         GSManager::Play("Free_Spins");
         co_await flow().popups->Announce(std::to_string(count), MachineText("FREE_SPINS"),
                                          MachineText(detail, {rows, multiplier}));
+        if (times) times->Show(MachineText("TIMES", {multiplier}));
         reels->Resize(rows);
         Ref(reels->Get<WindowZoom>())->Show(0, rows);
         BlackboardUtils::SetOrCreateValue(Blackboard::Of(*reels->sceneObject), "rows", rows);
@@ -34,7 +37,7 @@ protected:
                                MachineText(detail, {BonusValue<int>("row"), multiplier}));
     }
 };
-DESCRIBE(TallFreeSpins, FreeSpins, FIELDS(mostRows, isChosen))
+DESCRIBE(TallFreeSpins, FreeSpins, FIELDS(mostRows, isChosen, times))
 
 }
 
