@@ -72,6 +72,14 @@ protected:
         co_await patience.Pause(this, 0.4f);
     }
 
+    // The wheels go before all is counted.
+    Routine Pay() override {
+        GSManager::Play("Wheels Leave");
+        for (const auto& wheel : wheels) Ref(wheel->sceneObject->GetAbove<Animator>())->SetTrigger("Leave");
+        co_await PauseUnlessPressed(this, 0.5f);
+        co_await Respins::Pay();
+    }
+
 private:
     // They are factors, or below 0 what each cell gets.
     static std::vector<std::string> TextsOf(const List<int64_t>& prizes) {

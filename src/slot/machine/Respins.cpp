@@ -201,11 +201,14 @@ Shared<SymbolInfo> Respins::SymbolOf(const Coin& coin) const {
     return symbol;
 }
 
+// They lie there already, and are locked one after the other, each with its worth.
 Routine Respins::Lay(std::vector<Coin> coins) {
     const Patience patience;
+    std::ranges::sort(coins, {}, [](const Coin& coin) { return std::pair(coin.cell.column, coin.cell.row); });
+    for (const Coin& coin : coins) board->Replace(coin.cell, board->MakeCoin(coin.symbol, 0));
     for (const Coin& coin : coins) {
-        board->Replace(coin.cell, SymbolOf(coin)).Play("Stop Effect");
         co_await patience.Pause(this, 0.2f);
+        board->Replace(coin.cell, SymbolOf(coin)).Play("Stop Effect");
     }
 }
 

@@ -26,10 +26,11 @@ Routine RowLocks::Open(int firstRow) {
     while (first > firstRow) {
         locks.at(--first)->SetTrigger("Unlock");
         GSManager::Play("Row Unlock");
+        if (first == 0) frame->SetTrigger("Win");
         co_await Seconds(0.5f);
     }
 }
 
-DESCRIBE(RowLocks, Component, FIELDS(lock))
+DESCRIBE(RowLocks, Component, FIELDS(lock, frame))
 
 }

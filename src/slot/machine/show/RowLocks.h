@@ -10,7 +10,8 @@ namespace ZaruDovido::Slot {
 class RowLocks : public Component {
     OBJECT(RowLocks)
 
-    Ref<Animator> lock;  // the template of one row, with "Unlock"
+    Ref<Animator> lock;   // the template of one row, with "Unlock"
+    Ref<Animator> frame;  // of the window, with "Win" for when all are open
 
     // Those from the first open row on have none.
     void Show(int firstRow);
