@@ -143,10 +143,10 @@ TEST_F(WinSoundTest, ReelsSoundWhenTheyStop) {
 
 TEST_F(WinSoundTest, SymbolsSoundWhenTheyLand) {
     const auto land = [&](const char* view, std::vector<int> columns,
-                          SymbolAttribute mask = SymbolAttribute::Scatter1) {
+                          SymbolAttribute mask = SymbolAttribute::Scatter1, const char* more = "") {
         SceneObject& object = Build(fmt::format(R"({{"name": "View", "components": [{{"type": "RedoDoror.{}",
-            "mask": "Scatter1", "symbolStopSounds": ["A", "B", "C"]}}]}})",
-                                                view)
+            "mask": "Scatter1", "symbolStopSounds": ["A", "B", "C"]{}}}]}})",
+                                                view, more)
                                         .c_str());
         MessageDispatcher::Dispatch("OnSlotEvent", {"SpinSlotMachine"});
         std::string heard;
@@ -163,6 +163,8 @@ TEST_F(WinSoundTest, SymbolsSoundWhenTheyLand) {
     };
     EXPECT_EQ(land("StopSymbolSoundView", {1, 1, 3, 4}), "ABCC");
     EXPECT_EQ(land("StopSymbolPerReelSoundView", {1, 1, 3, 4}), "AABC");
+    EXPECT_EQ(land("StopSymbolPerReelSoundView", {1, 3, 4}, SymbolAttribute::Scatter1, R"(, "silence": 0.1)"), "A")
+        << "they land together";
     EXPECT_EQ(land("StopSymbolAtReelSoundView", {0, 1, 3, 4}), "ABCC");
     EXPECT_EQ(land("StopSymbolSoundView", {1}, SymbolAttribute::Scatter1 | SymbolAttribute::Reject), "");
 

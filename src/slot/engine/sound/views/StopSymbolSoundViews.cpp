@@ -1,6 +1,7 @@
 #include <optional>
 
 #include "core/events/ChannelBehaviour.h"
+#include "engine/object/World.h"
 #include "slot/engine/records/SymbolMask.h"
 #include "slot/engine/sound/GSManager.h"
 #include "slot/engine/symbols/BaseSymbol.h"
@@ -84,6 +85,7 @@ class StopSymbolPerReelSoundView : public StopSymbolSoundView {
 
     int symbolAppearReelCount = 0;  // -1 before the first of a spin
     int prevReelIndex = 0;
+    float silence = 0;  // seconds after one in which no other is heard: those of a press are one
 
     void OnSpinSlotMachine() override {
         symbolAppearReelCount = -1;
@@ -96,7 +98,17 @@ protected:
         prevReelIndex = symbol.column;
         return symbolAppearReelCount;
     }
+    std::optional<int> FindSound(const BaseSymbol& symbol) override {
+        const std::optional<int> sound = StopSymbolSoundView::FindSound(symbol);
+        const double now = World::Current().clock.time;
+        if (!sound || now < heardAt + silence) return std::nullopt;
+        heardAt = now;
+        return sound;
+    }
+
+private:
+    double heardAt = -INFINITY;
 };
-DESCRIBE(StopSymbolPerReelSoundView, StopSymbolSoundView)
+DESCRIBE(StopSymbolPerReelSoundView, StopSymbolSoundView, FIELDS(silence))
 
 }
