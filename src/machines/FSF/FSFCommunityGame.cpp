@@ -53,7 +53,7 @@ class FSFCommunityGame : public MachineFeature {
             ShowSpinsLeft(total - spin - 1);
             co_await flow().PlaySpin(spins[spin], 1);
             const Patience patience;
-            total += co_await CatchSpins(patience);
+            total = std::min<int>(total + co_await CatchSpins(patience), spins.size());  // there is a most
             ShowSpinsLeft(total - spin - 1);
             co_await MultiplyOwnCatch(patience);
             co_await CountCatch(patience);
@@ -247,8 +247,8 @@ private:
     // Each cell once, however many frames cover it.
     std::vector<Cell> FindCaught() const {
         std::vector<Cell> caught;
-        for (int column = 0; column < Frame::COLUMNS; ++column)
-            for (int row = 0; row < Frame::ROWS; ++row)
+        for (int column = 0; column < sea->data().column; ++column)
+            for (int row = 0; row < sea->data().row; ++row)
                 for (int player = 0; player < std::ssize(users); ++player)
                     if (FrameOf(player).Covers({column, row})) {
                         caught.push_back({column, row});

@@ -1,6 +1,7 @@
 #include "machines/FSF/FSFFrame.h"
 
 #include "engine/ui/layout/Rectangle.h"
+#include "slot/engine/records/ContentCustomData.h"
 #include "slot/machine/Answers.h"
 #include "slot/machine/Awaiting.h"
 #include "slot/machine/MachineFlow.h"
@@ -17,7 +18,8 @@ Frame::Frame(const Ref<Blackboard>& told) {
     row = read("position/row");
     width = read("width");
     height = read("height");
-    if (column < 0 || width < 1 || width > COLUMNS - column || row >= ROWS || height < 1 || height > row + 1)
+    const SlotData& reels = *ContentCustomData::GetSlotData(0);
+    if (column < 0 || width < 1 || width > reels.column - column || row >= reels.row || height < 1 || height > row + 1)
         throw std::out_of_range("the frame leaves the reels");
 }
 
@@ -59,9 +61,11 @@ void FSFWinFrame::LieOver(const FSFWinFrame& other) const {
 
 Routine FSFWinFrame::Move(Frame to, int64_t times) {
     if (multiplier) multiplier->Show(times > 1 ? MachineText("TIMES", {times}) : "");
-    const Vector2 cell{1.0f / Frame::COLUMNS, 1.0f / Frame::ROWS};
-    const Vector2 min = cell * Vector2(to.column, Frame::ROWS - 1 - to.row),
-                  max = min + cell * Vector2(to.width, to.height);
+    const SlotData& reels = *ContentCustomData::GetSlotData(0);
+    const auto partOf = [&](int columns, int rows) {
+        return Vector2{1.0f * columns / reels.column, 1.0f * rows / reels.row};
+    };
+    const Vector2 min = partOf(to.column, reels.row - 1 - to.row), max = min + partOf(to.width, to.height);
     const Ref area = Get<Rectangle>();
     const Vector2 minBefore = area->GetAnchorMin(), maxBefore = area->GetAnchorMax();
     co_await Glide(this, 0.4f, [=, this](float part) {

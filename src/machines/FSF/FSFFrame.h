@@ -8,12 +8,9 @@ namespace ZaruDovido::Slot::FSF {  // fishing
 
 // Only what stands in it counts.
 struct Frame {
-    static constexpr int COLUMNS = 5, ROWS = 3;
+    int column, row;  // from its lowest row upwards
+    int width, height;
 
-    int column = 2, row = 1;  // from its lowest row upwards
-    int width = 1, height = 1;
-
-    Frame() = default;
     // As the server tells it. Throws std::out_of_range for one that leaves the reels.
     explicit Frame(const Ref<Blackboard>& told);
 
