@@ -142,8 +142,8 @@ TEST_F(WinSoundTest, ReelsSoundWhenTheyStop) {
 }
 
 TEST_F(WinSoundTest, SymbolsSoundWhenTheyLand) {
-    const auto land = [&](const char* view, std::vector<int> columns,
-                          SymbolAttribute mask = SymbolAttribute::Scatter1, const char* more = "") {
+    const auto land = [&](const char* view, std::vector<int> columns, SymbolAttribute mask = SymbolAttribute::Scatter1,
+                          const char* more = "") {
         SceneObject& object = Build(fmt::format(R"({{"name": "View", "components": [{{"type": "RedoDoror.{}",
             "mask": "Scatter1", "symbolStopSounds": ["A", "B", "C"]{}}}]}})",
                                                 view, more)

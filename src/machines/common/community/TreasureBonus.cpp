@@ -19,9 +19,9 @@ class TreasureBonus : public MachineFeature {
     OBJECT(TreasureBonus)
 
     Ref<SpotsLeft> spotsLeft;
-    Ref<MachinePopup> popup;            // of the top winner,
-    Ref<Korvane::ProfilePicture> face;  // who is shown there
-    int steps = 9;                      // that a frame rolls, and some more,
+    Ref<MachinePopup> popup;                     // of the top winner,
+    Ref<Korvane::ProfilePicture> face, ownFace;  // who is shown there, and the player beside his total
+    int steps = 9;                               // that a frame rolls, and some more,
     float stepSeconds = 0.2f, slowing = 1.08f;
 
     Routine PlayBonus() override {
@@ -31,12 +31,14 @@ class TreasureBonus : public MachineFeature {
         const auto topWinner = top->GetValue<std::string>("userId");
         const auto topCredit = top->GetValue<int64_t>("earnCredit");
 
+        const std::vector<std::string> multipliers = ReadMultipliers();
         spotsLeft->Show(spots);
-        co_await flow().popups->Announce("", MachineText("TREASURE"), MachineText("TREASURE_DETAIL"));
+        co_await flow().popups->Announce(multipliers.front() + " – " + multipliers.back(), MachineText("TREASURE"),
+                                         MachineText("TREASURE_DETAIL"));
         MachineEvents::SendSoundEvent("StartBonusBGM");
         CommunityBoard& board = *spotsLeft->board;
         board.Open(spots, MachineText("TREASURE"));
-        board.ShowRounds(ReadMultipliers());
+        board.ShowRounds(multipliers);
         co_await PauseUnlessPressed(this, 1.5f);
 
         visited.assign(CommunityBoard::FRAMES, false);
@@ -49,7 +51,9 @@ class TreasureBonus : public MachineFeature {
 
         co_await ShowTopWinner(topWinner, topCredit);
         BonusUtils::AddRestOfBonusCredit();
-        co_await flow().popups->ShowTotal();
+        const Routine shown = flow().popups->ShowTotal();
+        board.profiles->Show({{ownFace, Korvane::BlackboardQueryUtils::GetMyUserId()}});
+        co_await shown;
         MachineEvents::SendSoundEvent("StopBgm");
         board.Close();
         spotsLeft->Show(spotsLeft->GetStanding());
@@ -187,7 +191,7 @@ private:
     std::vector<bool> visited;
     bool isBrief = false;  // for who has little to win
 };
-DESCRIBE(TreasureBonus, MachineFeature, FIELDS(spotsLeft, popup, face, steps, stepSeconds, slowing))
+DESCRIBE(TreasureBonus, MachineFeature, FIELDS(spotsLeft, popup, face, ownFace, steps, stepSeconds, slowing))
 
 }
 
