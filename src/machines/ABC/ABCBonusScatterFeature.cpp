@@ -44,7 +44,8 @@ protected:
         Burn(false);
         if (sign->GetBool("IsOpen") != isPlaying) GSManager::Play("Topboard Gear");
         sign->SetBool("IsOpen", isPlaying);
-        totalMultiplier->Show(MachineText("MULTIPLIER", {shown = 0}));
+        shown = 0;
+        if (!isPlaying || !takesOver) totalMultiplier->Show(MachineText("MULTIPLIER", {shown}));
     }
 
     // All of them lie there already. Each reveals its multiplier, or bursts with the one that it has.
@@ -60,6 +61,7 @@ protected:
             board->Replace(coin.cell, SymbolOf(coin)).Play(takesOver ? "Burst" : "Reveal");
             co_await patience.Pause(this, 0.2f);
         }
+        held = std::move(coins);
     }
 
     Routine Pay() override {

@@ -80,11 +80,9 @@ class BBDInfinityReelController : public MachineFeature {
             Quieten(column, reels[column]);
         }
         zoom->ShowColumns(baseCount);
-        ShowCount(reels, baseCount);
-        for (int column = baseCount; column < std::ssize(reels); ++column) {
-            co_await AddReel(column, reels[column]);
-            ShowCount(reels, column + 1);
-        }
+        loot = 0;
+        for (int column = 0; column < baseCount; ++column) CountLoot(reels[column]);
+        for (int column = baseCount; column < std::ssize(reels); ++column) co_await AddReel(column, reels[column]);
         GSManager::Play("Infinite Reel End");
         co_await PauseUnlessPressed(this, 1);
 
@@ -139,12 +137,9 @@ private:
         return FindValue<BlackboardList>(hasJoined ? "./game/joinedWheel" : "./game/wheel");
     }
 
-    // How many prizes and wheels the first reels have.
-    void ShowCount(const std::vector<std::vector<Landing>>& reels, int columns) const {
-        int64_t count = 0;
-        for (int column = 0; column < columns; ++column)
-            count += std::ranges::count_if(reels[column], &Landing::IsLoot);
-        flow().title->SetText(MachineText("LOOT_COUNT", {static_cast<int>(count)}));
+    void CountLoot(const std::vector<Landing>& cells) {
+        loot += static_cast<int>(std::ranges::count_if(cells, &Landing::IsLoot));
+        flow().title->SetText(MachineText("LOOT_COUNT", {loot}));
     }
 
     Routine AddReel(int column, std::vector<Landing> cells) {
@@ -169,6 +164,7 @@ private:
         while (!reel->movement->IsStopped() || growth.IsRunning()) co_await NextFrame();
         window->machine().movement->OnStoppedSlotMachine();
         Quieten(column, cells);
+        CountLoot(cells);
         GSManager::Play("Reel_Stop_5");
         window->Shake(0.3f);
         co_await PauseUnlessPressed(this, 0.4f);
@@ -256,6 +252,7 @@ private:
     }
 
     int64_t cash = 0, multiplier = 1;
+    int loot = 0;  // prizes and wheels on the reels so far
 };
 DESCRIBE(BBDInfinityReelController, MachineFeature,
          FIELDS(window, zoom, cashCollectBoard, multiplierBoard, wheelStage, wheel, jackpots, banner))

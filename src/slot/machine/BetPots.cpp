@@ -27,33 +27,33 @@ class BetPots : public BetFeature {
     std::vector<int> levels{5, 15, 30};  // the counts from which on a pot is larger,
     std::vector<Ref<Lamps>> grades;      // and lights one more of these
     int openedBonusId = 0;
+    bool fliesAtOnce = false;   // each as it lands, not after the last reel
     std::string flown = "Win";  // the state of a symbol that has set off
     std::string flySound = "Whoosh", collectSound = "Pop", teaseSound = "Suspense", growSound = "Chime",
                 failSound = "Droop";
     std::vector<std::string> openSounds{"Win_Medium"};  // by pot; the last one is that of all further ones
 
+    BetPots() {
+        ListenToSlot("OnSlotDetailEvent", {{"PrepareStoppedSpecialSymbol", [this](const EventData& event) {
+                                                if (!fliesAtOnce) return;
+                                                const auto symbol = event.value.To<Ref<BaseSymbol>>();
+                                                for (const size_t pot : PotsOf(*symbol)) Send(symbol, pot, {});
+                                            }}});
+    }
+
+    Routine BeforeSpin() override {
+        flights.clear();  // those that are still under way go on by themselves
+        isTried.assign(pots.size(), false);
+        levelsBefore = LevelsReached();
+        co_return;
+    }
     Routine AfterStop() override {
-        std::vector<Routine> flights;
-        std::vector<bool> isTried(pots.size());
-        const std::vector<int> before = LevelsReached();
-        std::vector<Ref<BaseSymbol>> shown;
-        flow().reels().machine().VisitVisible([&](BaseSymbol& symbol) { shown.emplace_back(&symbol); });
-        const Patience patience;
-        for (const auto& symbol : shown)
-            for (size_t pot = 0; pot < pots.size(); ++pot) {
-                if (symbol->symbolIndex() != symbols.at(pot) && symbol->symbolIndex() != symbolOfAll) continue;
-                isTried[pot] = true;
-                ++counts[pot];
-                ++inTheAir[pot];
-                GSManager::Play(flySound);
-                flights.push_back(Collect(symbol, pot, patience));
-                co_await patience.Pause(this, 0.2f);
-            }
+        if (!fliesAtOnce) co_await SendAll();
         const Blackboard* const bonus = BonusUtils::GetBonusResponse(openedBonusId);
-        if (!bonus && LevelsReached() == before && Random::Range(0, 100) >= TEASE_CHANCE)
-            co_return;  // the flights go on by themselves
-        co_await AwaitAll(this, flights);
-        co_await Decide(bonus ? bonus->GetValue<List<bool>>("openPots") : List<bool>::Empty(), isTried, before);
+        const bool isTeased = std::ranges::count(isTried, true) > 0 && Random::Range(0, 100) < TEASE_CHANCE;
+        if (!bonus && !isTeased && LevelsReached() == levelsBefore) co_return;
+        co_await AwaitAll(this, std::exchange(flights, {}));
+        co_await Decide(bonus ? bonus->GetValue<List<bool>>("openPots") : List<bool>::Empty());
     }
     void OnTurnEnd() override { Show(); }
 
@@ -96,6 +96,29 @@ private:
     }
     void SetLit(size_t pot, bool isLit) const { Ref(pots[pot]->Get<CanvasGroup>())->alpha = isLit ? 1.0f : 0.45f; }
 
+    std::vector<size_t> PotsOf(const BaseSymbol& symbol) const {
+        std::vector<size_t> found;
+        for (size_t pot = 0; pot < pots.size(); ++pot)
+            if (symbol.symbolIndex() == symbols.at(pot) || symbol.symbolIndex() == symbolOfAll) found.push_back(pot);
+        return found;
+    }
+    Routine SendAll() {
+        std::vector<Ref<BaseSymbol>> shown;
+        flow().reels().machine().VisitVisible([&](BaseSymbol& symbol) { shown.emplace_back(&symbol); });
+        const Patience patience;
+        for (const auto& symbol : shown)
+            for (const size_t pot : PotsOf(*symbol)) {
+                Send(symbol, pot, patience);
+                co_await patience.Pause(this, 0.2f);
+            }
+    }
+    void Send(Ref<BaseSymbol> symbol, size_t pot, Patience patience) {
+        isTried.at(pot) = true;
+        ++counts.at(pot);
+        ++inTheAir[pot];
+        GSManager::Play(flySound);
+        flights.push_back(Collect(symbol, pot, patience));
+    }
     Routine Collect(Ref<BaseSymbol> symbol, size_t pot, Patience patience) {
         const int of = bet;
         symbol->Play(flown);
@@ -111,7 +134,7 @@ private:
     }
 
     // All that got something tremble. Then each opens, grows or fails, by chance in order and time.
-    Routine Decide(List<bool> open, std::vector<bool> isTried, std::vector<int> levelsBefore) {
+    Routine Decide(List<bool> open) {
         List<size_t> tried = List<size_t>::Empty();
         for (size_t pot = 0; pot < pots.size(); ++pot)
             if (isTried[pot]) tried.push_back(pot);
@@ -155,11 +178,14 @@ private:
     }
 
     std::vector<int> counts, inTheAir;
-    int bet = 0;  // counts them, so that what has set off for another one isn't counted
+    int bet = 0;                   // counts them, so that what has set off for another one isn't counted
+    std::vector<Routine> flights;  // of this spin,
+    std::vector<bool> isTried;     // the pots that they go to,
+    std::vector<int> levelsBefore;
 };
 DESCRIBE(BetPots, BetFeature,
-         FIELDS(symbols, symbolOfAll, pots, fuses, levels, grades, openedBonusId, flown, flySound, collectSound,
-                teaseSound, growSound, failSound, openSounds))
+         FIELDS(symbols, symbolOfAll, pots, fuses, levels, grades, openedBonusId, fliesAtOnce, flown, flySound,
+                collectSound, teaseSound, growSound, failSound, openSounds))
 
 }
 

@@ -38,6 +38,19 @@ Color ColorOfLine(int index) {
     return {part(0), part(4), part(2), 1};
 }
 
+// The sound of the first kind that lacks no more than one before that column, where it has its own.
+std::string GetSuspense(const std::vector<const SymbolKind*>& kinds, const Deck& deck, int column) {
+    for (const SymbolKind* const kind : kinds) {
+        const std::string* const own = kind->sounds.Find("Suspense");
+        int count = 0;
+        for (int before = 0; own && before < column; ++before)
+            for (int row = 0; row < std::ssize(deck.deck[before]); ++row)
+                count += SymbolMask::HasAttribute(*deck.GetDeckSymbol(before, row), kind->mask);
+        if (own && count >= kind->awaited - 1) return *own;
+    }
+    return "Suspense";
+}
+
 void LinkTallSymbols(const BaseReelStrip& strip) {
     for (int place = 0, below = 0; place < strip.stripCount(); ++place) {
         SymbolInfo& symbol = *strip.GetSymbol(place);
@@ -425,7 +438,8 @@ Task<bool> ReelWindow::AwaitTurnOf(Ref<BaseReel> reel, bool isExpected) {
     };
     tell("BeginExpectation");
     GSManager::TransitionTo("Content_Expectation", 1);
-    GSManager::Play("Suspense");
+    const std::string suspense = GetSuspense(FindAwaitedKinds(), *data().deck, reel->beginColumn);
+    GSManager::Play(suspense);
     reel->Play("Suspense");
     const auto sharing = std::ranges::count_if(machine().reels, [&](const auto& other) {  // the cells of a column
         return other->beginColumn == reel->beginColumn && IsExpected(*other);
@@ -437,7 +451,7 @@ Task<bool> ReelWindow::AwaitTurnOf(Ref<BaseReel> reel, bool isExpected) {
     isPressed = isPressed || co_await PauseUnlessPressed(this, (SUSPENSE_SECONDS + delay - LANDING_SECONDS) * part);
     for (const auto& symbol : awaited) symbol->Skip();
     GSManager::TransitionTo("Content_Main", 1);
-    GSManager::Stop("Suspense");
+    GSManager::Stop(suspense);
     reel->Play("Relief");
     tell("EndExpectation");
     co_return isPressed;

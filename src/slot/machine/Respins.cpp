@@ -52,9 +52,9 @@ Routine Respins::PlayBonus() {
     int played = 0;
     for (const Ref<Blackboard>& respin : FindValue<BlackboardList>("./bonus/response/respins")) {
         const std::vector<Coin> landing = ReadCoins(respin->GetValue<BlackboardList>(LIST_WRAPPER_KEY));
-        if (laysFirst && played == 0) {
+        const bool isLaid = laysFirst && played == 0;
+        if (isLaid) {
             co_await Lay(landing);
-            ShowLeft();
         } else {
             co_await Respin(landing);
             if (!keepsCount && !landing.empty()) {
@@ -65,9 +65,11 @@ Routine Respins::PlayBonus() {
         }
         co_await PauseUnlessPressed(this, 0.5f);
         co_await OnLanded(landing);
-        for (const Coin& coin : held)
-            if (coin.waits > 0) board->SymbolAt(coin.cell).Play("CountDown");
-        held.insert(held.end(), landing.begin(), landing.end());
+        if (!isLaid) {
+            for (const Coin& coin : held)
+                if (coin.waits > 0) board->SymbolAt(coin.cell).Play("CountDown");
+            held.insert(held.end(), landing.begin(), landing.end());
+        }
         OnHeld();
         ShowLeft();
         for (const Ref<Blackboard>& act : acts) {
@@ -167,9 +169,12 @@ Routine Respins::PayCoin(Coin coin, Patience patience) {
 }
 
 void Respins::ShowLeft() {
-    if (!lamps)
-        return flow().title->SetText(
-            MachineText("RESPINS_LEFT", {fmt::format("{}", fmt::join(left, " · ")), std::ssize(held)}));
+    if (!lamps) {
+        std::vector<int> counts(left.size());
+        for (const Coin& coin : held) ++counts.at(board->BoardOf(coin.cell));
+        const auto join = [](const std::vector<int>& numbers) { return fmt::format("{}", fmt::join(numbers, " · ")); };
+        return flow().title->SetText(MachineText("RESPINS_LEFT", {join(left), join(counts)}));
+    }
     flow().title->SetText(MachineText(caption));
     lighting = lamps->Light(left.at(0));
 }
@@ -201,14 +206,17 @@ Shared<SymbolInfo> Respins::SymbolOf(const Coin& coin) const {
     return symbol;
 }
 
-// They lie there already, and are locked one after the other, each with its worth.
+// What lies there already is locked, and coins may appear, one after the other.
 Routine Respins::Lay(std::vector<Coin> coins) {
     const Patience patience;
     std::ranges::sort(coins, {}, [](const Coin& coin) { return std::pair(coin.cell.column, coin.cell.row); });
-    for (const Coin& coin : coins) board->Replace(coin.cell, board->MakeCoin(coin.symbol, 0));
+    for (const Coin& coin : coins)
+        if (!coinsAppear || coin.credit == 0) board->Replace(coin.cell, board->MakeCoin(coin.symbol, 0));
     for (const Coin& coin : coins) {
         co_await patience.Pause(this, 0.2f);
         board->Replace(coin.cell, SymbolOf(coin)).Play("Stop Effect");
+        held.push_back(coin);
+        ShowLeft();
     }
 }
 
@@ -387,7 +395,7 @@ void Respins::SetPlaying(bool isPlaying) {
 DESCRIBE_RECORD(RespinEffect, FIELDS(caption, flight, picture, collects, takesTurns, hops, sound, hit, act, reaction,
                                      meter, ladder, table))
 DESCRIBE(Respins, MachineFeature,
-         FIELDS(board, blanks, count, keepsCount, laysFirst, trigger, caption, detail, banner, effects, zoom, locks,
-                lamps, jackpots, paysJackpotsFirst, hidden, onChanged, onActing))
+         FIELDS(board, blanks, count, keepsCount, laysFirst, coinsAppear, trigger, caption, detail, banner, effects,
+                zoom, locks, lamps, jackpots, paysJackpotsFirst, hidden, onChanged, onActing))
 
 }

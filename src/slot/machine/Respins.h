@@ -40,8 +40,9 @@ class Respins : public MachineFeature {
     Ref<ReelWindow> board;
     std::vector<int> blanks;  // the symbols of which one stops where no coin does
     int count = 3;
-    bool keepsCount = false;  // coins that land don't reset it
-    bool laysFirst = false;   // the first entry lies there before the respins begin
+    bool keepsCount = false;   // coins that land don't reset it
+    bool laysFirst = false;    // the first entry lies there before the respins begin
+    bool coinsAppear = false;  // there, and only what is worth nothing by itself lies there
     SymbolAttribute trigger = SymbolAttribute::Scatter1;
     std::string caption = "RESPINS", detail = "RESPINS_DETAIL";  // keys of texts
     Ref<MachinePopup> banner;                                    // that begins them, if not the common one
@@ -76,6 +77,7 @@ protected:
     virtual Routine Introduce();
     // The board shows, and nothing has landed yet.
     virtual Routine Begin() { co_return; }
+    // Puts them there, and holds them.
     virtual Routine Lay(std::vector<Coin> coins);
     // Those of one respin have landed; one is about to pay.
     virtual Routine OnLanded(std::vector<Coin>) { co_return; }

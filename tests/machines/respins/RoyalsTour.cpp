@@ -1,4 +1,5 @@
 #include "machines/MachineTour.h"
+#include "slot/engine/reels/movement/ReelMovement.h"
 #include "slot/machine/show/Lamps.h"
 
 namespace ZaruDovido::Slot {
@@ -25,6 +26,16 @@ TEST_F(RoyalsTour, MergesWilds) {
     Stop("merged");
     for (int column = 1; column <= 3; ++column)
         for (int row = 0; row < 3; ++row) EXPECT_EQ(flow().reels().SymbolAt({column, row}).symbolIndex(), 0);
+}
+
+// They don't wait for the last reel.
+TEST_F(RoyalsTour, SendsCrownsToTheKingAsTheyLand) {
+    Rewrite(R"({"strips": [["a", "5", "6", "7", "8"], ["d"]]})");
+    Sit();
+    Begin(R"({"twists": {"opens": 0}})");
+    WaitUntil("the crowns", [&] { return Text("Stage/King").starts_with("3"); });
+    EXPECT_FALSE(flow().reels().machine().GetReel(4).movement->IsStopped());
+    Finish();
 }
 
 TEST_F(RoyalsTour, RevealsGems) {

@@ -1,6 +1,7 @@
 #include "slot/machine/symbols/CoinSymbolBehaviour.h"
 
 #include "blackboard/BlackboardUtils.h"
+#include "core/random/RandomUtils.h"
 #include "core/text/FormatUtility.h"
 #include "engine/base/Random.h"
 #include "slot/machine/Answers.h"
@@ -20,6 +21,7 @@ std::string CoinSymbolBehaviour::TextOf(double coinValue) {
 
 int CoinSymbolBehaviour::DrawCoinIndex() const {
     if (paysOnBoard && !*Noted<bool>("isRespin")) return -1;
+    if (!weights.empty()) return RandomUtils::WeightRandom(RandomUtils::GetAccumulatedWeightList(weights));
     return Random::Range(0, static_cast<int>(coinValues.size()));
 }
 
@@ -57,7 +59,7 @@ std::string CoinSymbolBehaviour::GetShownWorth() const {
                               : MachineText(creditText, {credit->To<int64_t>()});
 }
 
-DESCRIBE(CoinSymbolBehaviour, TableSymbolBehaviour, FIELDS(creditText, coinValues, paysOnBoard),
+DESCRIBE(CoinSymbolBehaviour, TableSymbolBehaviour, FIELDS(creditText, coinValues, weights, paysOnBoard),
          OPERATIONS(CountDown, Recount))
 
 }

@@ -12,6 +12,7 @@ class CoinSymbolBehaviour : public TableSymbolBehaviour {
 
     std::string creditText;          // the key of a text for its credit, where that isn't just a number
     std::vector<double> coinValues;  // in bets; -1 and below are the jackpots, from the smallest
+    std::vector<int> weights;        // of those that pass by, where they aren't all alike
 
     bool paysOnBoard = false;  // what passes by outside of respins is worth nothing
 

@@ -34,7 +34,10 @@ void TableSymbolBehaviour::Do(const SymbolState& state) {
     if (state.picture) ShowPicture(*state.picture);
     if (state.sprite >= 0) SetSprite(state.sprite);
     if (state.anySprite) SetSprite(Random::Range(0, static_cast<int>(Kind().sprites.size())));
-    if (state.dimmed) look().picture->color = *state.dimmed ? Color{0.4f, 0.4f, 0.5f, 0.6f} : Color();
+    if (state.dimmed) {
+        look().picture->color = *state.dimmed ? Color{0.4f, 0.4f, 0.5f, 0.6f} : Color();
+        look().text->color.a = *state.dimmed ? 0.5f : 1;
+    }
     if (!state.play.empty() && animator().IsActive()) PlayAnimation(state.play);
     if (state.effect >= 0) ShowEffect(state.effect);
     if (state.border) ShowBorder(*state.border);
