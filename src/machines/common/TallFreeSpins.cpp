@@ -16,14 +16,13 @@ class TallFreeSpins : public FreeSpins {
     OBJECT(TallFreeSpins)
 
     int mostRows = 7;
-    bool isChosen = false;  // the choice has shown what has won them
-    Ref<Meter> times;       // tells by what all wins are multiplied; may be missing
+    Ref<Meter> times;  // tells by what all wins are multiplied; may be missing
 
 protected:
     Routine Introduce(int count, int64_t multiplier) override {
         const int rows = BonusValue<int>("row");
         if (rows < 1 || rows > mostRows) throw std::out_of_range("the reels have no so many rows");
-        if (!isChosen) co_await flow().ShowTrigger(trigger);
+        if (!isAnnounced) co_await flow().ShowTrigger(trigger);
         GSManager::Play("Free_Spins");
         co_await flow().popups->Announce(std::to_string(count), MachineText("FREE_SPINS"),
                                          MachineText(detail, {rows, multiplier}));
@@ -37,7 +36,7 @@ protected:
                                MachineText(detail, {BonusValue<int>("row"), multiplier}));
     }
 };
-DESCRIBE(TallFreeSpins, FreeSpins, FIELDS(mostRows, isChosen, times))
+DESCRIBE(TallFreeSpins, FreeSpins, FIELDS(mostRows, times))
 
 }
 

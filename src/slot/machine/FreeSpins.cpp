@@ -3,6 +3,7 @@
 #include "blackboard/BlackboardTree.h"
 #include "blackboard/ContentBlackboard.h"
 #include "core/host/Analytics.h"
+#include "slot/engine/sound/GSManager.h"
 #include "slot/machine/Answers.h"
 #include "slot/machine/Awaiting.h"
 #include "slot/machine/MachineFlow.h"
@@ -51,7 +52,10 @@ Routine FreeSpins::PlayBonus() {
 }
 
 Routine FreeSpins::Introduce(int count, int64_t multiplier) {
-    return flow().Announce(trigger, count, MachineText("FREE_SPINS"), MachineText(detail, {multiplier}));
+    if (!isAnnounced) co_await flow().ShowTrigger(trigger);
+    GSManager::Play("Free_Spins");
+    co_await flow().popups->Announce(std::to_string(count), MachineText("FREE_SPINS"),
+                                     MachineText(detail, {multiplier}));
 }
 
 Routine FreeSpins::AnnounceMore(int count, int64_t multiplier) {
@@ -65,6 +69,6 @@ void FreeSpins::SetPlaying(bool isPlaying) {
     onChanged(isPlaying);
 }
 
-DESCRIBE(FreeSpins, MachineFeature, FIELDS(trigger, reels, detail, onChanged))
+DESCRIBE(FreeSpins, MachineFeature, FIELDS(trigger, isAnnounced, reels, detail, onChanged))
 
 }

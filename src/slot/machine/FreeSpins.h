@@ -12,6 +12,7 @@ class FreeSpins : public MachineFeature {
     OBJECT(FreeSpins)
 
     SymbolAttribute trigger = SymbolAttribute::Scatter1;  // of the symbols that have won them
+    bool isAnnounced = false;                             // a wheel or a choice has shown those
     Ref<ReelWindow> reels;                                // other ones than those of the base game
     std::string detail = "FREE_SPINS_DETAIL";             // the key of what is special in them; {0} is the multiplier
     SceneEvent<bool> onChanged;                           // whether they are under way

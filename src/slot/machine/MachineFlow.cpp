@@ -144,6 +144,7 @@ Routine MachineFlow::ShowTrigger(SymbolAttribute trigger) {
     std::vector<Ref<BaseSymbol>> winners;  // of several windows, those in the one that has most
     for (const auto& window : shownReels)
         if (auto found = window->FindShown(trigger); found.size() > winners.size()) winners = std::move(found);
+    if (winners.empty()) co_return;  // it was bought
     for (const auto& symbol : winners) symbol->Play("Win");
     GSManager::Play("Scatter_Land");
     co_await PauseUnlessPressed(this, 1.2f);
