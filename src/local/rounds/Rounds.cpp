@@ -287,7 +287,7 @@ private:
     }
 
     Json::List PlaySeries(const Json& game, const Json::List& wishes) {
-        Json series;
+        Json series = game["begins_with"];
         Json::List spins;
         for (int64_t given = Whole(game["count"]); std::ssize(spins) < given;) {
             Json spin = Spin(game, spins.size() < wishes.size() ? wishes[spins.size()] : NONE, &series);

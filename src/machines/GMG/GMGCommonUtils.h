@@ -28,7 +28,7 @@ struct SpacialFrameInfo {
 // Of the open spin, in the server's order.
 std::vector<CollectSymbolInfo> GetCollectSymbols();
 
-// Of the bet that is set, of the free spins, and of the bonus of a ticket.
+// Of the bet that is set, of the free spins, and those with which a bonus begins.
 SpacialFrameInfo GetCurrentSpacialFrameData();
 SpacialFrameInfo GetFreeGameSpacialFrameData();
 SpacialFrameInfo GetInsGameSpacialFrameData();

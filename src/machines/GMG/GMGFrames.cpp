@@ -42,13 +42,15 @@ class GMGFrames : public BetFeature {
         co_return;
     }
     Routine BeforeSpin() override {
+        AddFrames(flow().reels(), GetInsGameSpacialFrameData());
         if (endedAtBet != FindValue<int64_t>("./betCredit")) co_return;
         endedAtBet.reset();
         if (CountFrames() > 0) fading = FadeOut(&flow().reels());
     }
     Routine AfterStop() override {
         if (fading.IsRunning()) co_await fading;
-        const SpacialFrameInfo frames = TakeFrames();
+        const SpacialFrameInfo frames =
+            *Noted<bool>("isFreeSpin") ? GetFreeGameSpacialFrameData() : GetCurrentSpacialFrameData();
         const int before = CountFrames();
         AddFrames(flow().reels(), frames);
         if (CountFrames() > before) GSManager::Play("Chime");
@@ -64,8 +66,11 @@ class GMGFrames : public BetFeature {
         AddFrames(*flow().baseReels, frames);
         SendContentUIEvent("ForceUpdateSpinCount", frames.spinCountForEnd);
     }
-    // They fade, and are still there.
-    void ShutOverlaySymbols() const { PlayOverlaySymbolAnimation(flow().reels(), "FSTransition"); }
+    // They fade, and are still there, until they are drawn anew.
+    void ShutOverlaySymbols() {
+        endedAtBet.reset();
+        PlayOverlaySymbolAnimation(flow().reels(), "FSTransition");
+    }
 
 protected:
     void OnBetChanged() override {
@@ -79,12 +84,6 @@ private:
         PlayOverlaySymbolAnimation(*window, "Disable Overlay");
         co_await Seconds(0.25f);
         ClearSlotOverlay(*window);
-    }
-
-    static SpacialFrameInfo TakeFrames() {
-        const bool isTicket = *Noted<bool>("isInsBonus");
-        if (!isTicket && *Noted<bool>("isFreeSpin")) return GetFreeGameSpacialFrameData();
-        return isTicket ? GetInsGameSpacialFrameData() : GetCurrentSpacialFrameData();
     }
 
     bool hasReels = false;

@@ -75,6 +75,16 @@ TEST_F(CobraTour, ACobraCollectsTheFramesAndTheSymbolsAboveItDrop) {
     EXPECT_GE(Finish(), 25 * BET);
 }
 
+TEST_F(CobraTour, SellsFreeSpinsThatBeginWithFrames) {
+    Sit();
+    Begin(R"({"feature": 1, "wins": false})");
+    WaitForText("FREE SPINS: 5");
+    EXPECT_GE(flow().reels().machine().overlay->symbolCount(), 5);
+    Stop("bought frames");
+    Finish([this] { Hurry(); });
+    EXPECT_GT(PlayBoughtBonus(), 0);
+}
+
 TEST_F(CobraTour, SurvivesBadAnswers) {
     Sit();
     for (
