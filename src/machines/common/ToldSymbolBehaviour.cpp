@@ -1,5 +1,7 @@
+#include "engine/base/Random.h"
 #include "machines/common/PrizeCoins.h"
 #include "slot/engine/reels/BaseReel.h"
+#include "slot/engine/reels/movement/ReelMovement.h"
 #include "slot/machine/GameFlow.h"
 #include "slot/machine/symbols/CoinSymbolBehaviour.h"
 
@@ -17,7 +19,8 @@ class ToldSymbolBehaviour : public TableSymbolBehaviour {
     std::vector<double> prizes;   // in bets
     std::vector<int> weights;     // of those that pass by
     int prizeColumn = -1;         // where they do
-    bool showsMultiplier = true;  // else it waits for the state "Multiply"
+    std::vector<int> multipliers;  // those that pass by show any of these
+    bool showsMultiplier = true;   // else it waits for the state "Multiply"
 
 protected:
     void OnEntry() override {
@@ -48,12 +51,17 @@ private:
         return other.symbolIndex() == symbol().symbolIndex() && index && index->To<int>() > 0 &&
                index->To<int>() < firstPrize;
     }
+    int DrawMultiplier() const {
+        const bool passes = !FindCustomData("index") && !symbol().reel->movement->IsStopped();
+        return passes && !multipliers.empty() ? multipliers[Random::Range(0, static_cast<int>(multipliers.size()))] : 1;
+    }
     void ShowMultiplier() const {
-        if (const int multiplier = CustomNumber("multiplier", 1); multiplier > 1)
+        if (const int multiplier = CustomNumber("multiplier", DrawMultiplier()); multiplier > 1)
             look().text->SetText(MachineText("TIMES", {multiplier}));
     }
 };
-DESCRIBE(ToldSymbolBehaviour, TableSymbolBehaviour, FIELDS(firstPrize, prizes, weights, prizeColumn, showsMultiplier))
+DESCRIBE(ToldSymbolBehaviour, TableSymbolBehaviour,
+         FIELDS(firstPrize, prizes, weights, prizeColumn, multipliers, showsMultiplier))
 
 }
 

@@ -11,12 +11,15 @@ Routine NudgeReel(Ref<ReelWindow> window, int column, int rows, float seconds, s
     const Ref<BaseReel> reel = &window->machine().GetReel(column);
     if (stop && rows < reel->endRow - reel->beginRow) throw std::invalid_argument("the way renews only a part of it");
     if (stop) reel->index = reel->strip()->CalcIndex(*stop - reel->topBuffer + rows);
+    // Beside the result there is still what has scrolled by.
+    const auto renew = [&](int row, int end) {
+        for (; row < end; ++row) reel->GetSymbol(column, row)->Initialize();
+    };
     if (rows > 0) {
+        if (!stop) renew(reel->beginRow - reel->topBuffer, reel->beginRow);
         reel->PushFrontSymbols(rows);
     } else {
-        // Below the result there is still what has scrolled by before it.
-        for (int row = reel->endRow; row < reel->endRow + reel->bottomBuffer; ++row)
-            reel->GetSymbol(column, row)->Initialize();
+        renew(reel->endRow, reel->endRow + reel->bottomBuffer);
         reel->PushBackSymbols(-rows);
     }
 
