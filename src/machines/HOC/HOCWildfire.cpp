@@ -98,6 +98,17 @@ class HOCWildfire : public MachineFeature {
         if (!burning.empty()) co_await patience.Pause(this, 0.6f);
     }
 
+    Routine BeforeWins() override {
+        for (const Flame& each : flames) {
+            const auto& hits = flow().spunReels().at(each.place)->data().deck->hitMap.at(each.column);
+            if (std::ranges::any_of(each.rows, [&](int row) { return hits.at(row); }))
+                Ref(each.object->Get<Animator>())->SetTrigger("Win");
+        }
+        co_return;
+    }
+    void OnTurnEnd() override { factor->SetActive(false); }
+
+private:
     struct Flame {
         Ref<SceneObject> object;
         int place, column;
@@ -225,17 +236,6 @@ class HOCWildfire : public MachineFeature {
         }
     }
 
-    Routine BeforeWins() override {
-        for (const Flame& each : flames) {
-            const auto& hits = flow().spunReels().at(each.place)->data().deck->hitMap.at(each.column);
-            if (std::ranges::any_of(each.rows, [&](int row) { return hits.at(row); }))
-                Ref(each.object->Get<Animator>())->SetTrigger("Win");
-        }
-        co_return;
-    }
-    void OnTurnEnd() override { factor->SetActive(false); }
-
-private:
     std::vector<Fire> fires;
     std::vector<Flame> flames;
 };

@@ -15,10 +15,10 @@ namespace {
 class ToldSymbolBehaviour : public TableSymbolBehaviour {
     OBJECT(ToldSymbolBehaviour)
 
-    int firstPrize = 1000;        // the index of the first one,
-    std::vector<double> prizes;   // in bets
-    std::vector<int> weights;     // of those that pass by
-    int prizeColumn = -1;         // where they do
+    int firstPrize = 1000;         // the index of the first one,
+    std::vector<double> prizes;    // in bets
+    std::vector<int> weights;      // of those that pass by
+    int prizeColumn = -1;          // where they do
     std::vector<int> multipliers;  // those that pass by show any of these
     bool showsMultiplier = true;   // else it waits for the state "Multiply"
 
