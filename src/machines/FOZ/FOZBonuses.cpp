@@ -72,8 +72,9 @@ protected:
         co_await patience.Pause(this, 0.4f);
     }
 
-    // The wheels go before all is counted.
+    // Nothing is awaited any more, and the wheels go before all is counted.
     Routine Pay() override {
+        for (const auto& reel : board->machine().reels) reel->Play("Relief");
         GSManager::Play("Wheels Leave");
         for (const auto& wheel : wheels) Ref(wheel->sceneObject->GetAbove<Animator>())->SetTrigger("Leave");
         co_await PauseUnlessPressed(this, 0.5f);

@@ -86,9 +86,9 @@ class IIPCommunityGame : public MachineFeature {
             if (reached == level) continue;
             const bool isSeaOpened = level < SECOND_PHASE && reached >= SECOND_PHASE;
             co_await LevelUp(multiplier, standing.GetValue<int>("addedSpins"),
-                             isSeaOpened               ? "SEA_OPENS"
-                             : reached == goals.size() ? "ALL_SAFE"
-                                                       : "MORE_TO_SAVE");
+                             isSeaOpened               ? News{"SEA_OPENS", "Second Phase Popup"}
+                             : reached == goals.size() ? News{"ALL_SAFE", "Rescued All Penguin Popup"}
+                                                       : News{"MORE_TO_SAVE", "Extra Spin"});
             ShowSpinsLeft(left);
             if (isSeaOpened) co_await board->Lay(BonusValue<BlackboardList>("secondTileBoard"));
             level = reached;
@@ -185,11 +185,14 @@ private:
         co_await AwaitAll(this, walks);
     }
 
-    Routine LevelUp(int64_t multiplier, int addedSpins, const char* news) {
-        GSManager::Play("Multiplier Up");
+    struct News {
+        const char *text, *sound;
+    };
+    Routine LevelUp(int64_t multiplier, int addedSpins, News news) {
+        GSManager::Play(news.sound);
         co_await flow().popups->Announce(MachineText("TIMES", {multiplier}),
                                          addedSpins > 0 ? MachineText("MORE_SPINS", {addedSpins}) : "",
-                                         MachineText(news));
+                                         MachineText(news.text));
     }
 };
 DESCRIBE(IIPCommunityGame, MachineFeature, FIELDS(board))
