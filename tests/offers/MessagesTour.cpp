@@ -34,10 +34,6 @@ TEST_F(MessagesTour, SellsTheStarterPackOnce) {
     WaitForText("1 OF 1 LEFT");
     EXPECT_FALSE(CanTap("IAM Buy Button")) << "that click was for the lobby";
     Stop("offer");
-    Back();
-    WaitFor("Popup Sure Close");
-    Stop("sure");
-    Tap("Button ShowDeal");
     const int64_t before = Me().credit;
     Buy("IAM Buy Button");
     Tap("Button Collect");

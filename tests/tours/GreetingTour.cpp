@@ -166,7 +166,7 @@ TEST_F(GreetingTour, AStatusIsMatchedByTheNextLogin) {
     Tap("Button Submit");
     WaitForText("Thank you!");
     Start();
-    WaitForText("Platinum</color> now");
+    WaitForText("Platinum</style></color> now");
     Stop("result");
     EXPECT_EQ(Me().tier, 3);
 }
@@ -283,7 +283,7 @@ TEST_F(GreetingTour, MessagesFollowEachOtherAndRest) {
     };
     TellInLobby(fmt::format(R"("inAppMessageList": [{}, {}, {}])", message(1, R"("triggerAlwaysShow": true)"),
                             message(2, R"("cooltimeSec": 3600, "locktimeSec": 3)"),
-                            message(3, R"("maxExposureCount": 1)")));
+                            message(3, R"("maxExposureCount": 1, "useAreYouSurePopup": true)")));
     Start();
     WaitForText("Message 2");
     Back();
@@ -295,6 +295,10 @@ TEST_F(GreetingTour, MessagesFollowEachOtherAndRest) {
 
     Start();
     WaitForText("Message 3");
+    Back();
+    Tap("Popup Sure Close/Button ShowDeal");
+    WaitUntilGone("Popup Sure Close");
+    EXPECT_NE(Text().find("Message 3"), std::string::npos);
     Start();
     WaitForText("Message 1");
     Tap("IAM Base/IAM Button Green");

@@ -1,5 +1,6 @@
 #include "analytics/BiEventUtils.h"
 #include "analytics/ChallengeEvents.h"
+#include "app/messages/IAMRouter.h"
 #include "app/objects/MetaObjectUtils.h"
 #include "blackboard/MainBlackboard.h"
 #include "core/files/PlayerPrefsUtils.h"
@@ -7,6 +8,7 @@
 #include "core/text/StringTableUtils.h"
 #include "engine/files/Preferences.h"
 #include "engine/ui/layout/Rectangle.h"
+#include "lobby/main/MainController.h"
 #include "lobby/notices/NoticeList.h"
 #include "state/Lists.h"
 #include "state/Rewards.h"
@@ -22,7 +24,8 @@
 
 namespace Korvane {
 
-// Shows what waits for who comes into the lobby, one after the other as its graph says.
+// Shows what waits for who comes into the lobby, one after the other as its graph says. Of what only asks for his
+// attention there is one thing in each lobby, and the rest has its turn later.
 class LobbyGreeting : public View {
     OBJECT(LobbyGreeting)
 
@@ -32,6 +35,11 @@ class LobbyGreeting : public View {
         co_await Greet(scene);
         HoldBack();
     }
+    Routine Remind(std::string scene) {
+        hasCalled = true;
+        co_await Greet(scene);
+    }
+    bool MayCall() const { return !hasCalled; }
     Routine ShowAgeGate() {
         constexpr const char* PASSED = "AGE_GATE_PASSED";
         if (!Read<bool>("/values/misc/AGE_GATE_OCCUR", false) || Preferences::Current().GetInt(PASSED) > 0) co_return;
@@ -51,6 +59,7 @@ class LobbyGreeting : public View {
     Routine ShowNewFeature(ClientModels::LockedFeatureType feature) {
         using enum ClientModels::LockedFeatureType;
         const PopupValues values{{"featureType", feature}};
+        hasCalled = true;
         if ((co_await Greet("Popup New Feature Unlocked Scene", values)).IsNone()) co_return;
         if (feature == CHALLENGE) co_await Greet("Popup Challenge Scene");
         if (feature == CLUB) co_await Greet("Club Scene");
@@ -113,32 +122,40 @@ class LobbyGreeting : public View {
             BlackboardUtils::DestroyBlackboard(MainBlackboard::Get(), each.info);
         }
     }
-    // The first lobby after a login has its own messages.
-    ClientModels::InAppMessageTriggerType GetTrigger() const {
+    // The first lobby after a login has its own.
+    Routine ShowMessages() {
         using enum ClientModels::InAppMessageTriggerType;
-        return isFromGame ? ENTER_LOBBY_FROM_GAME : ENTER_LOBBY_FROM_LOGIN;
+        if (!hasCalled)
+            hasCalled =
+                co_await IAMRouter::ShowMessages(this, isFromGame ? ENTER_LOBBY_FROM_GAME : ENTER_LOBBY_FROM_LOGIN);
+    }
+    // By themselves the offers come last, where nothing else was to be seen.
+    Routine ShowOffers() {
+        if (!hasGreeted && !hasCalled && !PopupManager::IsAnyOpen())
+            co_await MainController::Instance()->OpenEventOfferPopupCoroutine();
     }
     // Once for each version, after a game.
     Routine ShowRating() {
         constexpr const char* ASKED_VERSION = "RATE_US_ASKED_VERSION";
         constexpr int LEAST_LEVEL = 10;
         const int version = ApplicationSettings::GetClientVersionNumber();
-        if (!isFromGame || Read<int>("/me/level") < LEAST_LEVEL || AccountUtils::GetLinkReward("RATE") == 0 ||
-            Preferences::Current().GetInt(ASKED_VERSION) >= version ||
+        if (hasCalled || !isFromGame || Read<int>("/me/level") < LEAST_LEVEL ||
+            AccountUtils::GetLinkReward("RATE") == 0 || Preferences::Current().GetInt(ASKED_VERSION) >= version ||
             Read<int>("/me/lastRatedClientNumberVersion", 0) >= version)
             co_return;
         Preferences::Current().SetInt(ASKED_VERSION, version);
-        co_await Greet("Popup Rate Us Scene");
+        co_await Remind("Popup Rate Us Scene");
     }
     // Points at what the player's level has opened, one thing in each lobby. What doesn't show now has its turn later.
     Routine ShowTutorial() {
         using BlackboardQueryUtils::ReadValue;
-        if (PopupManager::Instance()->Exist()) co_return;
+        if (hasCalled || PopupManager::Instance()->Exist()) co_return;
         for (Blackboard* const step : ReadValue<BlackboardList>(Blackboard::Of(*tutorials), "lobby_tutorials")) {
             const auto target = step->GetValue<Ref<Rectangle>>("rectTransform");
             if (!target || !target->sceneObject->IsActive() || Length(target->sceneObject->WorldMatrix().y) == 0)
                 continue;
             BlackboardQueryUtils::RememberTutorial(ReadValue<std::string>(step, "tutorialBB/key"));
+            hasCalled = true;
             co_await Greet("Lobby Tutorial Scene",
                            {{"marked", target}, {"text", ReadValue<std::string>(step, "text")}});
             while (PopupManager::Instance()->Exist()) co_await NextFrame();  // who has pressed it looks there first
@@ -146,7 +163,7 @@ class LobbyGreeting : public View {
         }
     }
     void ShowNotices() {
-        if (Read<BlackboardList>("/noticeList", {}).empty()) return;
+        if (hasCalled || Read<BlackboardList>("/noticeList", {}).empty()) return;
         if (auto* const notices = MetaObjectUtils::MakeScene<NoticeList>("Notice List Scene",
                                                                          MetaPopupUtils::PopupManagerAreaTransform()))
             notices->Initialize();
@@ -179,7 +196,8 @@ private:
     }
 
     // Nobody passes by one to a machine, as some need an answer.
-    Task<Value> Greet(const PopupScene& scene, const PopupValues& values = {}) const {
+    Task<Value> Greet(const PopupScene& scene, const PopupValues& values = {}) {
+        hasGreeted = true;
         const Ref popup = OpenPopup(scene, values);
         if (popup) Ref(popup->Get<Popup>())->IgnoreFirstClicks();
         return PopupView::AnswerOf(popup);
@@ -187,10 +205,12 @@ private:
 
     Untold untold;
     bool isFromGame = false;
+    bool hasGreeted = false;  // with anything
+    bool hasCalled = false;   // for his attention
 };
 DESCRIBE(LobbyGreeting, View, FIELDS(tutorials),
          OPERATIONS(Show, ShowAgeGate, ShowRating, ShowWelcomeBack, ShowTerms, ShowNewFeature, ShowDailyBonus,
-                    ShowPurchaseNews, ShowUnfinishedScratcher, ShowStatusMatchResult, ShowFinalRankings, GetTrigger,
-                    ShowTutorial, ShowNotices, ShowUpdateReward))
+                    ShowPurchaseNews, ShowUnfinishedScratcher, ShowStatusMatchResult, ShowFinalRankings, ShowMessages,
+                    ShowOffers, Remind, MayCall, ShowTutorial, ShowNotices, ShowUpdateReward))
 
 }
