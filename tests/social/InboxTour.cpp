@@ -328,10 +328,10 @@ TEST_F(InboxTour, ASalesBannerFetchesItsOfferAndStays) {
     WaitFor("IAM Base");
     Stop("offer");
     // As the news of a tier that it has brought.
-    IAMRouter::Instance()->TriggerIAMByID(IAMRouter::Trigger::UNKNOWN, 9206);
-    WaitForText("a free VIP deal");
+    IAMRouter::Instance()->TriggerIAMByID(IAMRouter::Trigger::UNKNOWN, 9205);
+    WaitForText("OUT OF COINS?");
     Back();
-    WaitUntil("the end of the news", [this] { return Text().find("a free VIP deal") == std::string::npos; });
+    WaitUntil("the end of the news", [this] { return Text().find("OUT OF COINS?") == std::string::npos; });
     Back();
     WaitForUnlock();
     WaitForText("A deal for you, Guest");

@@ -3,6 +3,7 @@
 #include "slot/engine/sound/GSManager.h"
 #include "state/Screens.h"
 #include "state/rules/TierUtils.h"
+#include "state/shop/VipDeal.h"
 #include "views/PopupView.h"
 
 namespace Korvane {
@@ -20,6 +21,7 @@ protected:
         Find("Tier Icon").SetInt(tier);
         SetGlobalText("Text Tier", "TEXT_TIER_STYLE", tier);
         SetGlobalText("Text Benefits", "POPUP_TIER_UP_BENEFITS", GetTierMultiplier(tier), GetTimeBonusCoins(tier));
+        SetActive("Text Deal", VipDealV2::Utils::IsEnabled() && tier == VipDealV2::Utils::GetMinTier());
         OnClick("Button OK", &PopupView::Close);
         GSManager::Play("UI_Level_Up");
         if (Read<bool>("autoClose", false)) CloseAfter(5);
