@@ -67,13 +67,17 @@ void KudoController::MakeKudoIcon(const std::string& iconName) const {
     SetActive("Image Area", MetaIconUtils::MakeInboxIconObject(iconName, ShowArea("Image Area")));
 }
 
-// In the middle of the lobby; beside a machine it leaves the title in sight, and has no room for its sign.
+// In the middle of the lobby. Beside a machine it covers the player's level, so that title, jackpots and coins stay in
+// sight, and has no room for its sign.
 void KudoController::Place() {
+    constexpr float HOME_BUTTON = 92, BAR = 76;
     const bool isBeside = BlackboardQueryUtils::IsIngame();
     SetActive("Sign", !isBeside);
-    const float width = isBeside ? 462 : 640;
+    const Ref<Rectangle> toast = Get<Rectangle>();
     const float room = Ref(sceneObject->GetParent()->Get<Rectangle>())->GetSize().x;
-    Ref(Get<Rectangle>())->SetInset(Axis::Horizontal, isBeside ? 8 : (room - width) / 2, width);
+    const float width = isBeside ? 448 : 640;
+    toast->SetInset(Axis::Horizontal, isBeside ? HOME_BUTTON : (room - width) / 2, width);
+    toast->SetInset(Axis::Vertical, isBeside ? 6 : BAR, toast->GetSize().y);
 }
 
 void KudoController::ActiveAnimator(const std::string& sound) {
