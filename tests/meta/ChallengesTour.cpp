@@ -1,5 +1,6 @@
 #include "app/popup/MetaPopupUtils.h"
 #include "club/ClubTour.h"
+#include "device/Phone.h"
 #include "local/features/Events.h"
 #include "local/features/News.h"
 #include "wire/messages/Club.h"
@@ -89,6 +90,26 @@ TEST_F(ChallengesTour, MissionsAreDoneInPlayAndClaimedInThePopup) {
     Back();
     Spin();
     ExpectServersBalance();
+}
+
+TEST_F(ChallengesTour, AVideoThatWasSeenCountsForItsMission) {
+    Amend("video", R"({"answers": {"LoginResponse": {"videoAdsPlacementNames": {"challenge": "challenge"},
+                                                     "values": {"misc": {"VIDEO_ADS_ENABLED": true}}}}})");
+    Start();
+    Phone phone;
+    phone.results["IsVideoAdsAvailable"] = true;
+    Prepare([](Local::Call& call) {
+        auto& missions = call.player.Kept<ChallengeInfoV1>("challenges/DAILY").missionList;
+        missions = {};
+        missions.push_back({.missionType = ChallengeMissionType::WATCH_VIDEO_ADS, .completeCount = 2});
+    });
+    Tap("Button Lobby Challenge");
+    Tap("Tab Daily");
+    Tap("Mission 1/Button Play");
+    Run(1);
+    EXPECT_NE(Text("Mission 1").find("0 / 2"), std::string::npos) << "it isn't over yet";
+    NativeSide::Answer("Device", "OnVideoAdsEnd", "");
+    WaitForText("1 / 2");
 }
 
 TEST_F(ChallengesTour, RefusedAndEmptyAnswersLeaveThePlayerWhereHeIs) {

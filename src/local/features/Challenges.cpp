@@ -135,6 +135,16 @@ void CountForChallenges(Call& call, const Deed& deed) {
         if (!challenge->done && challenge->startTimestamp <= GetLocalTime(call)) CountMissions(call, deed, *challenge);
 }
 
+// For the missions of that challenge. Nobody sees two videos in less time than one takes.
+void CountVideo(Call& call, const ChallengeClaimVideoAdsRequest& request, SimpleResponse&) {
+    constexpr int64_t SHORTEST = 5'000;
+    ChallengeInfoV1& challenge = NeedChallenge(call, request.challengeType, Error::INVALID_PARAM_FORMAT_ERROR);
+    int64_t& last = Past(call, call.player.Number("challenges/video"));
+    if (call.now < last + SHORTEST) throw Refusal{Error::VIDEO_ADS_COOLTIME_NOT_YET_ERROR};
+    last = call.now;
+    if (!challenge.done) CountMissions(call, {Deed::AD}, challenge);
+}
+
 // How often those of a kind have begun again today.
 int64_t& Restarts(Call& call, ChallengeType type) {
     return call.player.Number(fmt::format("challenges/restarts/{}/{}", NameOf(type), GetLocalTime(call) / DAY));
@@ -222,6 +232,7 @@ void TellChallenges(Call& call, LoginResponse& login) {
 const Feature CHALLENGES{{"/v1/challenge/info", ShowChallenges},
                          {"/v1/challenge/claim_all_done", ClaimChallenge},
                          {"/v0/challenge/restart_challenge", RestartChallenge},
+                         {"/v0/challenge/claim_video_acls", CountVideo},
                          {TellChallenges}};
 const DeedRule CHALLENGE_MISSIONS{CountForChallenges};
 

@@ -1,9 +1,9 @@
 #include "meta/challenges/ChallengeMissionCell.h"
 
 #include "analytics/BICustomEvents.h"
-#include "app/ads/AdsUtils.h"
 #include "app/requests/GameEntry.h"
 #include "core/text/StringTableUtils.h"
+#include "meta/challenges/PopupChallengeController.h"
 #include "state/PlayerRecord.h"
 #include "state/Screens.h"
 #include "state/challenges/ChallengeResponses.h"
@@ -24,12 +24,6 @@ namespace Korvane {
 
 using namespace BlackboardQueryUtils;
 using ClientModels::ChallengeMissionType;
-
-// There is no message of ours for it.
-static const AdsUtils::Offer VIDEO{.placementVariableName = "challenge",
-                                   .triggerType = ClientModels::InAppMessageTriggerType::UNKNOWN,
-                                   .rewardType = "challenge_mission",
-                                   .rewardAmount = 1};
 
 void ChallengeMissionCellController::UpdateView(Ref<Blackboard> newMission) {
     InitProperty();
@@ -126,7 +120,7 @@ ChallengeMissionCellController::Action ChallengeMissionCellController::GetAction
     case COLLECT_TIMEBONUS:
     case COLLECT_LUCKY_SPINS: return {};
     case WATCH_VIDEO_ADS:
-        if (!AdsUtils::CheckAds(VIDEO.placementVariableName, VIDEO.triggerType).isAdsEnabled) return {};
+        if (!PopupChallengeController::HasVideo()) return {};
         return {"POPUP_CHALLENGE_MISSION_ADS_BUTTON", &Cell::WatchVideo};
     case VIP_CLUB: return {"POPUP_CHALLENGE_MISSION_JOIN_BUTTON", &Cell::JoinAccount};
     case PURCHASE_ANY:
@@ -168,8 +162,7 @@ void ChallengeMissionCellController::EnterGame() {
         return OfferAppUpdate();
     GoIntoGame({.gameId = target, .enterType = "EnterGame", .fromType = "challenge"});
 }
-// Whoever has sold the video tells the server that it was watched.
-void ChallengeMissionCellController::WatchVideo() { AdsUtils::ShowPreferredAdsCoroutine(this, VIDEO); }
+void ChallengeMissionCellController::WatchVideo() { sceneObject->GetAbove<PopupChallengeController>()->WatchVideo(); }
 void ChallengeMissionCellController::OpenShop() {
     ClosePopup();
     EventSender::SendGlobalEvent({"OpenShop"});

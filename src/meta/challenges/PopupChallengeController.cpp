@@ -1,11 +1,13 @@
 #include "meta/challenges/PopupChallengeController.h"
 
 #include "analytics/BiEventUtils.h"
+#include "app/ads/AdsUtils.h"
 #include "app/requests/ChallengeRequests.h"
 #include "core/host/Analytics.h"
 #include "core/text/StringTableUtils.h"
 #include "engine/text/Utf8.h"
 #include "meta/challenges/Challenges.h"
+#include "net/KorvaneClientAPI.h"
 #include "slot/engine/sound/GSManager.h"
 #include "state/challenges/ChallengeResponses.h"
 #include "state/challenges/ChallengeSummaries.h"
@@ -14,6 +16,7 @@
 #include "state/metagames/SeasonPass.h"
 #include "state/rules/ClubUtils.h"
 #include "views/timers/EventTags.h"
+#include "wire/messages/Common.h"
 #include "wire/messages/Event.h"
 
 namespace Korvane {
@@ -37,6 +40,12 @@ constexpr ChallengeTab CHALLENGE_TABS[] = {
     {MetaChallengeType::EVENT_PERSONAL, "Top Tab Base/Tab Event Personal"},
     {MetaChallengeType::EVENT_CLUB, "Top Tab Base/Tab Event Club"},
 };
+
+// There is no message of ours for it.
+const AdsUtils::Offer VIDEO{.placementVariableName = "challenge",
+                            .triggerType = ClientModels::InAppMessageTriggerType::UNKNOWN,
+                            .rewardType = "challenge_mission",
+                            .rewardAmount = 1};
 
 }
 
@@ -201,10 +210,25 @@ void PopupChallengeController::UpdateChallengeData() {
     Choose(currentTabType);
 }
 
+Task<bool> PopupChallengeController::Reload() {
+    if (!isLoadComplete || !co_await ChallengeUtils::RequestChallengeInfo(&Board())) co_return false;
+    InitChallengeTypeList(Read<Ref<Blackboard>>("challengeInfoResponse", nullptr));
+    co_return true;
+}
+
+bool PopupChallengeController::HasVideo() {
+    return AdsUtils::CheckAds(VIDEO.placementVariableName, VIDEO.triggerType).isAdsEnabled;
+}
+Routine PopupChallengeController::WatchVideo() {
+    const auto type = ChallengeUtils::MetaChallengeTypeToChallengeType(currentTabType).personal;
+    if (co_await AdsUtils::ShowPreferredAdsCoroutine(this, VIDEO) &&
+        co_await Ask(KorvaneClientAPI::ChallengeClaimVideoAds, {.challengeType = type}) && co_await Reload())
+        Choose(currentTabType);
+}
+
 // Its challenge comes with the next answer.
 Routine PopupChallengeController::TakeNewEvent() {
-    if (!isLoadComplete || !co_await ChallengeUtils::RequestChallengeInfo(&Board())) co_return;
-    InitChallengeTypeList(Read<Ref<Blackboard>>("challengeInfoResponse", nullptr));
+    if (!co_await Reload()) co_return;
     if (ChallengeUtils::IsChallengeTypeEvent(currentTabType)) co_return co_await Choose(currentTabType);
     ShowTabs();
 }

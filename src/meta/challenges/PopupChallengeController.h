@@ -18,6 +18,9 @@ class PopupChallengeController : public PopupView {
     void ShowTabs() const;
     // After a challenge has begun anew.
     void UpdateChallengeData();
+    // For a mission of the shown challenge that counts them.
+    static bool HasVideo();
+    Routine WatchVideo();
 
 protected:
     void SetUp() override;
@@ -28,6 +31,7 @@ private:
     Routine ClaimCompletedChallengeReward();
     Routine Choose(MetaChallengeType type);
     MetaChallengeType GetDefaultTabType() const;
+    Task<bool> Reload();
     Routine TakeNewEvent();
     void OnEndTimer();
     void ShowMultiplier() const;
