@@ -53,7 +53,11 @@ protected:
         });
         OnClick("Button FAQ", [this] { OpenPopup("Popup Club FAQ Scene"); });
         OnClick("Button Create", [this] { OpenPopup("Popup Club Create Scene"); });
-        Find("Button Create").SetBool(!BlackboardQueryUtils::IsLockedFeature(ClientModels::LockedFeatureType::CLUB));
+        const bool isLocked = BlackboardQueryUtils::IsLockedFeature(LockedFeatureType::CLUB);
+        Find("Button Create").SetBool(!isLocked);
+        SetActive("Button Create/Lock", isLocked);
+        SetGlobalText("Button Create/Lock/Text", "BUTTON_CLUB_CREATE_LOCKED",
+                      BlackboardQueryUtils::GetFeatureMinLevel(LockedFeatureType::CLUB));
         Suggest();
     }
 

@@ -1,5 +1,6 @@
 #include "app/objects/MetaObjectUtils.h"
 #include "core/host/Analytics.h"
+#include "state/rules/AccountUtils.h"
 #include "state/rules/TierUtils.h"
 #include "state/shop/Shops.h"
 #include "views/View.h"
@@ -7,6 +8,8 @@
 #include "views/timers/EventTags.h"
 
 namespace Korvane {
+
+using namespace BlackboardQueryUtils;
 
 // Opens the main shop at the tab of its blackboard's "_openTabIndex". It stays away while the server sells nothing.
 class NavigationBuyButtonController : public View {
@@ -22,19 +25,18 @@ class NavigationBuyButtonController : public View {
 protected:
     void SetUp() override {
         OnClick("", &NavigationBuyButtonController::OnOpenShopPopup);
-        if (!BlackboardQueryUtils::GetShopBB(ClientModels::ShopType::COIN)) sceneObject->SetActive(false);
+        if (!GetShopBB(ClientModels::ShopType::COIN)) sceneObject->SetActive(false);
         OnMetaEvent("ChangedPopupCount", &NavigationBuyButtonController::ShowFreeCoins);  // they may have been taken
         ShowFreeCoins();
     }
 
 private:
-    // Those that wait in the shop.
+    // Those that wait in the shop. Who has no account would have to join first.
     void ShowFreeCoins() {
-        const bool isReady =
-            Read<bool>("/dailyBoost/isCollectable", false) || BlackboardQueryUtils::IsReadyShopVipBonus();
-        SetActive("Free Coins", isReady);
-        if (!isReady)
-            untilReady.Start(*this, BlackboardQueryUtils::GetNextShopVipBonusTimestamp(), {},
+        const bool hasBonus = AccountUtils::HasAccount(), isBonusReady = hasBonus && IsReadyShopVipBonus();
+        SetActive("Free Coins", isBonusReady || Read<bool>("/dailyBoost/isCollectable", false));
+        if (hasBonus && !isBonusReady)
+            untilReady.Start(*this, GetNextShopVipBonusTimestamp(), {},
                              Act<>(&NavigationBuyButtonController::ShowFreeCoins));
     }
 
