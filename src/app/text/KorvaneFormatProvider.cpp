@@ -92,7 +92,7 @@ std::string NameOf(StringTableType table, const char* key, const Value& value, c
 
 std::string PluralState(const Value& value, const Options& options) {
     const std::string_view one = options.Text(0), several = options.Text(1);
-    return std::string(NumberOf(value) == 1 ? one : several);
+    return std::string(LongOf(value) == 1 ? one : several);
 }
 
 std::string Ordinal(const Value& value, const Options& options) {
