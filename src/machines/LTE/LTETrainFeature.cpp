@@ -1,3 +1,4 @@
+#include "blackboard/ContentBlackboardUtils.h"
 #include "engine/motion/physics/Collider.h"
 #include "engine/object/World.h"
 #include "machines/LTE/LTETrain.h"
@@ -71,6 +72,8 @@ class LTETrainFeatureBehaviour : public BonusController {
         }
         co_await PauseUnlessPressed(this, 3);
         Reset();
+        const bool isLast = !ContentBlackboardUtils::GetNextUnusedBonusResponse(ContentBlackboard::Spin());
+        if (isLast) co_await flow().popups->ShowTotal();
     }
 
 protected:
