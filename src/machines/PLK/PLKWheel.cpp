@@ -6,7 +6,6 @@
 #include "slot/machine/Awaiting.h"
 #include "slot/machine/BonusUtils.h"
 #include "slot/machine/GameFlow.h"
-#include "slot/machine/MachineEvents.h"
 
 namespace ZaruDovido::Slot::PLK {  // splash
 
@@ -61,8 +60,9 @@ Routine PLKWheel::PlayWheel(int64_t ballMultiplier) {
     co_await PauseUnlessPressed(this, 1.2f);
     if (FindValue<List<int64_t>>("./game/wheelPrizes").at(index) == 0) {
         Begin(JACKPOT_ID);
-        earned += BonusValue<int64_t>("earnCredit");
-        co_await ClaimJackpot();
+        co_await PresentJackpot(this, popups, jackpot, BonusValue<int>("jackpotIndex"),
+                                BonusValue<int64_t>("earnCredit"));
+        earned += Book(JACKPOT_ID);
         BonusUtils::EndBonus();
     }
     historyController->AddHistory(ballMultiplier, true, earned);
@@ -82,16 +82,6 @@ Routine PLKWheel::Upgrade(int64_t multiplier) {
         co_await PauseUnlessPressed(this, 0.1f);
     }
     co_await PauseUnlessPressed(this, isHighest ? 1 : 0.5f);
-}
-
-Routine PLKWheel::ClaimJackpot() {
-    const int index = BonusValue<int>("jackpotIndex");
-    jackpot->Prepare(index, BonusValue<int64_t>("earnCredit"), sceneObject->GetBelow<JackpotBoard>());
-    MachineEvents::SendContentUIEvent("WinJP", index);
-    MachineEvents::WinJackpotSignboard(index);
-    BonusUtils::ReportJackpot(index, Book(JACKPOT_ID));
-    co_await popups->Show(jackpot);
-    MachineEvents::SendContentUIEvent("ResetJackpot", index);
 }
 
 DESCRIBE(PLKWheel, Component, FIELDS(stage, wheel, raisedFace, highestFace, popups, jackpot, historyController))

@@ -24,7 +24,6 @@ class PLKWheel : public Component {
 private:
     static std::vector<std::string> GetPrizes(int64_t multiplier);
     Routine Upgrade(int64_t multiplier);
-    Routine ClaimJackpot();
 };
 
 }

@@ -5,6 +5,8 @@
 #include "slot/engines2/cards/VideoPoker.h"
 #include "slot/machine/Awaiting.h"
 #include "slot/machine/MachineEvents.h"
+#include "slot/machine/bonus/JackpotPopup.h"
+#include "slot/machine/show/MachinePopups.h"
 
 namespace ZaruDovido::Slot::VPK {  // poker
 
@@ -19,6 +21,8 @@ class PokerFlow : public GameFlow {
 
     Ref<VideoPoker> table;
     Ref<PokerGamble> gamble;
+    Ref<PopupAdmin> popups;
+    Ref<JackpotPopup> jackpot;
 
     void SetHandsGroup(int group) {
         SkipWin();
@@ -146,14 +150,23 @@ private:
         while (!table->IsReady()) co_await NextFrame();
         SendContentEvent("Draw");
         if (wins.empty()) co_return;
+        co_await CelebrateJackpots(jackpots);
         SendWinEvent("TotalWin", wins);
         if (!FindVariable(nullptr, "./turn/gambleTicket")) SendContentUIEvent("HideGambleButtonUI");
         co_await winShow->CountUp();
     }
 
+    // Of all hands at once.
+    Routine CelebrateJackpots(BlackboardList won) {
+        int64_t credit = 0;
+        for (const Blackboard* const each : won) credit += each->GetValue<int64_t>("jackpotAwardAmount");
+        if (credit > 0) co_await PresentJackpot(this, popups, jackpot, won[0]->GetValue<int>("jackpotIndex"), credit);
+    }
+
     bool hasHands = false;
 };
-DESCRIBE(PokerFlow, GameFlow, FIELDS(table, gamble), OPERATIONS(SetHandsGroup, ShowWaitingMultipliers, Gamble))
+DESCRIBE(PokerFlow, GameFlow, FIELDS(table, gamble, popups, jackpot),
+         OPERATIONS(SetHandsGroup, ShowWaitingMultipliers, Gamble))
 
 }
 

@@ -2,9 +2,7 @@
 
 #include "blackboard/BlackboardUtils.h"
 #include "slot/engine/sound/GSManager.h"
-#include "slot/machine/Awaiting.h"
 #include "slot/machine/BonusUtils.h"
-#include "slot/machine/MachineEvents.h"
 #include "slot/machine/MachineFlow.h"
 #include "slot/machine/symbols/SymbolLook.h"
 
@@ -37,16 +35,7 @@ Routine JackpotBonus::Pay(Ref<Blackboard> result) {
 }
 
 Routine JackpotBonus::Present(int jackpotIndex, int64_t credit) {
-    popup->Prepare(jackpotIndex, credit, flow().sceneObject->GetBelow<JackpotBoard>());
-    BonusUtils::ReportJackpot(jackpotIndex, credit);
-    MachineEvents::SendContentUIEvent("WinJP", jackpotIndex);
-    MachineEvents::WinJackpotSignboard(jackpotIndex);
-    GSManager::Play("Jackpot_Won");
-    co_await PauseUnlessPressed(this, 1.5f);
-    GSManager::TransitionTo("Content_Win", 0);
-    co_await flow().popups->Show(popup);
-    MachineEvents::SendContentUIEvent("ResetJackpot", jackpotIndex);
-    GSManager::TransitionTo("Content_Main", 0);
+    return PresentJackpot(this, flow().popups, popup, jackpotIndex, credit);
 }
 
 void JackpotBonus::Reveal(BaseSymbol& symbol, int jackpotIndex) const {

@@ -1,8 +1,12 @@
 #include "slot/machine/bonus/JackpotPopup.h"
 
 #include "engine/ui/canvas/Canvas.h"
+#include "slot/engine/sound/GSManager.h"
 #include "slot/machine/Awaiting.h"
+#include "slot/machine/BonusUtils.h"
 #include "slot/machine/GameFlow.h"
+#include "slot/machine/MachineEvents.h"
+#include "slot/machine/show/MachinePopups.h"
 
 namespace ZaruDovido::Slot {
 
@@ -34,6 +38,21 @@ Routine JackpotPopup::FlyFrom(Ref<SceneObject> place) {
         plate->sceneObject->transform.scale = {size, size, 1};
         Ref(plate->Get<Rectangle>())->SetAnchoredPosition(Lerp(start.value_or(end), end, part));
     });
+}
+
+Routine PresentJackpot(Ref<Component> owner, Ref<PopupAdmin> popups, Ref<JackpotPopup> popup, int jackpotIndex,
+                       int64_t credit) {
+    const Ref game = popups->sceneObject->GetAbove<GameFlow>();
+    popup->Prepare(jackpotIndex, credit, game->sceneObject->GetBelow<JackpotBoard>());
+    BonusUtils::ReportJackpot(jackpotIndex, credit);
+    MachineEvents::SendContentUIEvent("WinJP", jackpotIndex);
+    MachineEvents::WinJackpotSignboard(jackpotIndex);
+    GSManager::Play("Jackpot_Won");
+    co_await PauseUnlessPressed(owner, 1.5f);
+    GSManager::TransitionTo("Content_Win", 0);
+    co_await popups->Show(popup);
+    MachineEvents::SendContentUIEvent("ResetJackpot", jackpotIndex);
+    GSManager::TransitionTo("Content_Main", 0);
 }
 
 DESCRIBE(JackpotPopup, GamePopup, FIELDS(ranks, celebration, plate, plates))

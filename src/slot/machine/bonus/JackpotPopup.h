@@ -7,6 +7,8 @@
 
 namespace ZaruDovido::Slot {
 
+class PopupAdmin;
+
 enum class JackpotRank { Mini, Minor, Major, Mega, Grand };
 ENUM_NAMES(JackpotRank, Mini, Minor, Major, Mega, Grand)
 
@@ -35,5 +37,10 @@ private:
     int64_t credit = 0;
     Ref<JackpotUpdater> won;  // on the board, where the machine has one
 };
+
+// Shows and reports a jackpot that is won, for who books it: its board blinks, then the popup counts it up. Throws
+// std::out_of_range for one that the machine lacks.
+Routine PresentJackpot(Ref<Component> owner, Ref<PopupAdmin> popups, Ref<JackpotPopup> popup, int jackpotIndex,
+                       int64_t credit);
 
 }
