@@ -97,7 +97,7 @@ private:
         Find("Scratcher/Paper").SetSprite(look.paper);
         Find("Scratcher/Ribbon").SetSprite(look.ribbon);
         Find("Scratcher/Border").SetColor(look.dark);
-        for (const char* const emoji : {"Scratcher/Emoji Left", "Scratcher/Emoji Right"}) SetText(emoji, look.emoji);
+        for (const char* const emoji : {"Scratcher/Emoji Left", "Scratcher/Emoji Right", "Hero"}) SetText(emoji, look.emoji);
         SetText("Scratcher/Text Name", GetScratcherName(card->name));
         SetText("Scratcher/Text Rule", GetRuleText());
         Find("Scratcher/Base")
@@ -217,7 +217,7 @@ private:
                       hasWon ? "COLLECTING_GAME_COLLECT_BUTTON_TEXT" : "COLLECTING_GAME_OKAY_BUTTON_TEXT");
         SetActive("Collect Board/Collect", !isAuto);
         SetActive("Collect Board/Continue", !isAuto && remaining > 0);
-        SetActive("Button Scratch", false);
+        for (const char* const played : {"Button Scratch", "Hero"}) SetActive(played, false);
         SetActive("Collect Board", true);
         const Element sum = Find("Collect Board/Text");
         SetActive("Collect Board/Sign", hasWon);

@@ -1,5 +1,7 @@
 #include "meta/scratchers/cards/ScratcherCell.h"
 
+#include "engine/ui/graphic/Label.h"
+
 namespace Korvane {
 
 namespace {
@@ -28,6 +30,9 @@ void ScratcherCell::Fill(const ScratchCard::Cell& cell, const ScratcherCellAsset
     SetActive("Symbol", cell.HasSymbol());
     SetActive("Prize", cell.HasPrize());
     SetText("Symbol", cell.sign->text);
+    // A digit is no larger than two beside it.
+    const float signSize = std::min(76.0f, (Get<Rectangle>()->GetSize().x - 6) / 1.2f);
+    for (const char* const sign : {"Symbol", "Cover/Text"}) Find(sign).Get<Label>()->SetFontSize(signSize);
     if (cell.sign->color.a > 0) Find("Symbol").SetColor(cell.sign->color);
     if (cell.prize == 0) SetText("Prize", "–");
     else SetGlobalText("Prize", "COLLECTING_GAME_SIMPLE_STYLE_COIN", cell.prize);
