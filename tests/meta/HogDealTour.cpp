@@ -36,6 +36,8 @@ TEST_F(HogDealTour, EachFindPaysAndTheNextSearchFollows) {
     OpenInbox();
     Stop("inbox");
     Tap("Inbox Cell/Button Accept");
+    WaitFor("Hog Deal Loading/Progress Bar");
+    Stop("loading");
     WaitForText("TAP TO SEARCH");
     Stop("ready");
     const int64_t before = Me().credit;

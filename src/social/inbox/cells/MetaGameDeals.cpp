@@ -7,7 +7,7 @@
 #include "views/PopupView.h"
 
 // Entries that are a play of another game: of hidden objects, or of the boss raid. Each game comes in a bundle of its
-// own. The raid has a loading scene that tells its caller when the game has begun, and again when it is over.
+// own, with a loading scene. That of the raid tells its caller when the game has begun, and again when it is over.
 namespace Korvane {
 
 using namespace BlackboardQueryUtils;
@@ -54,8 +54,14 @@ Routine MakeTotalResultPopupCoroutine(InboxCellKind::Agent agent) {
 // server pays at the next login.
 Routine PlayHogDeal(InboxCellKind::Agent agent) {
     if (agent->IsFirstReward()) ClearHogDealTotalPrizeInfo(&agent->Board());
-    const auto game = co_await MakeCommonBundleLoadingCoroutine(agent, "mghogdealcontents", "Hog Deal In Game Scene",
-                                                                {"mghiddenobjectscontents"});
+    const auto loading = co_await MakeCommonBundleLoadingCoroutine(agent, "mghogdealcontents", "Hog Deal Loading Scene",
+                                                                   {"mghiddenobjectscontents"});
+    if (!loading) co_return;
+    MetaPopupUtils::OpenPopup(loading);
+    const Value isReady = co_await PopupView::AnswerOf(loading);
+    const Ref game = !isReady.IsNone() && isReady.To<bool>()
+                         ? MetaPopupUtils::LoadPopup({"mghogdealcontents", "Hog Deal In Game Scene"})
+                         : nullptr;
     if (!game) co_return;
     Blackboard* const board = Blackboard::Of(*game);
     BlackboardUtils::CopyBlackboardVariables(agent->GetResponseInfo(), board);
