@@ -127,7 +127,7 @@ TEST_F(ShopTour, TheBoostersOfDealsMultiplyBetsAndScratchers) {
     OpenShop();
     const std::tuple<const char*, ShopType, const char*> boosters[] = {
         {"Popup Control Spin Booster Scene", ShopType::SPIN_BOOST, "a bet of 832"},
-        {"Popup Scratcher Deal Booster Scene", ShopType::SCRATCHER_DEAL_BOOSTER, "7 scratchers"}};
+        {"Popup Scratcher Deal Booster Scene", ShopType::SCRATCHER_DEAL_BOOSTER, "7 scratch cards"}};
     for (const auto& [scene, shop, total] : boosters) {
         Buy("Shop Item 1/Buy");
         Tap("Purchase Result/Button Collect");

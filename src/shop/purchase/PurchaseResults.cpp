@@ -58,11 +58,17 @@ class PopupCoinWheelController : public PopupPurchaseResultController {
     OBJECT(PopupCoinWheelController)
 
     Routine Turn(List<int64_t> coins) {
+        const int drawn = Read<int>("itemUseResult/index");
+        // The purchase may have raised his tier, but was paid by the old one.
+        const double share = static_cast<double>(Read<int64_t>("itemUseResult/earnCredit", 0)) /
+                             static_cast<double>(std::max<int64_t>(ItemAt(coins, drawn), 1));
         std::vector<std::string> labels;
-        for (const int64_t each : coins) labels.push_back(GetGlobalText("SHOP_WHEEL_COINS", {each}));
+        for (const int64_t each : coins)
+            labels.push_back(GetGlobalText(
+                "SHOP_WHEEL_COINS", {static_cast<int64_t>(std::llround(static_cast<double>(each) * share))}));
         const auto wheel = Find("Wheel").Get<LabelledWheel>();
         wheel->SetLabels(labels);
-        co_await wheel->Turn(Read<int>("itemUseResult/index"));
+        co_await wheel->Turn(drawn);
         suspense.reset();
         for (const char* const name : {"Text", "Button Collect"}) SetActive(name, true);
     }
