@@ -153,8 +153,12 @@ void SetWebImage(ContextElement* element, const std::string& imageUrl, const Web
         image->SetSprite(sprite);
         onLoad();
     };
+    const auto fail = [element = Ref(element), token, onFailed = how.onFailed](const auto&) {
+        const auto* const image = As<IContextImage>(element);
+        if (image && image->CheckHash(token)) onFailed();
+    };
     WebImageDownloader::Instance()->LoadWebImage(imageUrl, how.cachingType, how.priority, {}, show, how.onProgress,
-                                                 [onFailed = how.onFailed](const auto&) { onFailed(); });
+                                                 fail);
 }
 
 void ApplyWebImage(ContextElement* contextImage, const std::string& imageUrl, Callback<void()> onFailed) {

@@ -8,6 +8,7 @@
 #include "state/TimedEvents.h"
 #include "views/MetaContextElementUtils.h"
 #include "views/icons/MetaIconUtils.h"
+#include "views/icons/ProfilePicture.h"
 #include "views/icons/WebImageController.h"
 
 using namespace Korvane;
@@ -61,6 +62,25 @@ TEST_F(ViewIconsTest, AWebImageIsTriedAgainAndOnlyTheLatestShows) {
     EXPECT_EQ(MetaContextElementUtils::GetSprite(Element::Of(icon.Find("Image")))->GetSize(), Vector2(8, 8));
     EXPECT_FALSE(icon.Find("Spinner")->IsActive());
     EXPECT_EQ(tries, 3);
+}
+
+TEST_F(ViewIconsTest, APlayersPictureIsAskedForAgain) {
+    std::atomic<int> tries = 0;
+    const std::string picture = EncodePng(Texture(8, 8));
+    HttpServer server([&](const HttpServer::Request&) -> HttpServer::Answer {
+        return ++tries < 2 ? HttpServer::Answer{503} : HttpServer::Answer{200, picture};
+    });
+    settings.asyncLoadWebImageLimit = 1;
+    SceneObject::Create("Downloader").Add<WebImageDownloader>();
+    SceneObject& image = ::Build(R"({"name": "Image", "Image": {}, "ContextImage": {"image": "."}})");
+    ShowPlayerPicture(Element::Of(&image), server.GetUrl("/photo"));
+    const auto runFor = [&](double seconds) {
+        for (double passed = 0; passed < seconds; passed += 0.25) world.Frame(0.25);
+    };
+    ASSERT_TRUE(RunFramesUntil(world, [&] { return tries == 1; }));
+    EXPECT_FALSE(image.IsActive());
+    EXPECT_TRUE(RunFramesUntil(world, [&] { return runFor(1), image.IsActive(); }));
+    EXPECT_EQ(tries, 2);
 }
 
 TEST_F(ViewIconsTest, ATagShowsWhileAnyOfItsEventsIsOn) {

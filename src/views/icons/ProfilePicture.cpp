@@ -1,9 +1,12 @@
 #include "views/icons/ProfilePicture.h"
 
+#include "core/images/WebImageDownloader.h"
+#include "events/AsyncActionUtils.h"
 #include "state/Lists.h"
 #include "state/PlayerRecord.h"
 #include "state/rules/TierUtils.h"
 #include "state/social/IgnoredUsers.h"
+#include "ui/context/controls/ContextImage.h"
 
 namespace Korvane {
 
@@ -13,7 +16,7 @@ using namespace BlackboardQueryUtils;
 static size_t ChooseFace(const std::string& userId, size_t count) {
     const auto choose = [count](const std::string& id) {
         uint64_t hash = 0;
-        for (const unsigned char letter : id) hash = hash * 17 + letter;
+        for (const unsigned char letter : id) hash = hash * 95 + letter;
         return hash % count;
     };
     const std::string me = GetMyUserId();
@@ -36,12 +39,23 @@ void ProfilePicture::Show(Blackboard* profile) {
 
 void ShowPlayerPicture(const Element& image, const std::string& url) {
     constexpr int MOST_FAILURES = 3;
+    constexpr float PAUSE = 5;
     static std::unordered_map<std::string, int> failures;
     const auto failed = failures.find(url);
     const bool isGivenUp = failed != failures.end() && failed->second >= MOST_FAILURES;
     image.SetActive(false);
-    image.SetWebImage(
-        isGivenUp ? "" : url, [image] { image.SetActive(true); }, [url] { ++failures[url]; });
+    const auto askAgain = [image, url] {
+        ++failures[url];
+        // Whoever shows another picture there meanwhile takes the note away.
+        const std::string note = "again " + url;
+        const Ref shown = image.Get<ContextImage>();
+        shown->SetHash(note);
+        AsyncActionUtils::DelayedAction(WebImageDownloader::Instance(), PAUSE, [image, shown, url, note] {
+            if (shown && shown->CheckHash(note)) ShowPlayerPicture(image, url);
+        });
+    };
+    const auto show = [image] { image.SetActive(true); };
+    image.SetWebImage(isGivenUp ? "" : url, show, askAgain);
 }
 
 DESCRIBE(ProfilePicture, View, FIELDS(faces, ringColors), OPERATIONS(Show))

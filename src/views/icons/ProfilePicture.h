@@ -15,7 +15,8 @@ class ProfilePicture : public View {
     void Show(Blackboard* profile);
 };
 
-// A picture whose address a player has given. It is hidden until it has come, and given up after three failures.
+// A picture whose address a player has given. It is hidden until it has come, asked for again when it
+// fails, and given up after three failures.
 void ShowPlayerPicture(const Element& image, const std::string& url);
 
 }
