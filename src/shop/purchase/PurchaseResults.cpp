@@ -64,8 +64,8 @@ class PopupCoinWheelController : public PopupPurchaseResultController {
                              static_cast<double>(std::max<int64_t>(ItemAt(coins, drawn), 1));
         std::vector<std::string> labels;
         for (const int64_t each : coins)
-            labels.push_back(GetGlobalText(
-                "SHOP_WHEEL_COINS", {static_cast<int64_t>(std::llround(static_cast<double>(each) * share))}));
+            labels.push_back(GetGlobalText("SHOP_WHEEL_COINS",
+                                           {static_cast<int64_t>(std::llround(static_cast<double>(each) * share))}));
         const auto wheel = Find("Wheel").Get<LabelledWheel>();
         wheel->SetLabels(labels);
         co_await wheel->Turn(drawn);

@@ -5,6 +5,7 @@
 #include "state/Lists.h"
 #include "state/PlayerRecord.h"
 #include "state/UserSync.h"
+#include "state/social/Friends.h"
 #include "state/social/SuggestedUsers.h"
 #include "views/PopupView.h"
 #include "views/effects/CoinShower.h"
@@ -92,10 +93,16 @@ protected:
             AddCoins(answer.earnCredit);
             FriendRequests::AddEncouraged(answer);
         };
+        const auto friendCount = static_cast<int>(GetFriendList(true).size());
         const auto answer = co_await Ask(KorvaneClientAPI::FriendAddEncourage, {.targetUserIdList = userIds},
                                          {.explainsErrors = true, .apply = take});
         if (!answer) co_await ShowMessage(FriendRequests::GetOutcome(answer.error.errorCode));
-        else if (answer->earnCredit > 0) CoinShower::Start(*Find("Button Get").GetObject());
+        if (!answer || answer->earnCredit <= 0) co_return;
+        SendAE("client_friend_suggestion_collect", {{"earn_coin", answer->earnCredit},
+                                                    {"friend_request_count", static_cast<int>(userIds.size())},
+                                                    {"friend_count", friendCount},
+                                                    {"type", "friend"}});
+        CoinShower::Start(*Find("Button Get").GetObject());
     }
 };
 DESCRIBE(FriendEncouragePopup, FriendSuggestions)

@@ -97,7 +97,8 @@ private:
         Find("Scratcher/Paper").SetSprite(look.paper);
         Find("Scratcher/Ribbon").SetSprite(look.ribbon);
         Find("Scratcher/Border").SetColor(look.dark);
-        for (const char* const emoji : {"Scratcher/Emoji Left", "Scratcher/Emoji Right", "Hero"}) SetText(emoji, look.emoji);
+        for (const char* const emoji : {"Scratcher/Emoji Left", "Scratcher/Emoji Right", "Hero"})
+            SetText(emoji, look.emoji);
         SetText("Scratcher/Text Name", GetScratcherName(card->name));
         SetText("Scratcher/Text Rule", GetRuleText());
         Find("Scratcher/Base")
