@@ -10,6 +10,7 @@
 #include "slot/machine/FloorLayout.h"
 #include "slot/machine/FreeSpins.h"
 #include "slot/machine/MachineEvents.h"
+#include "slot/machine/ReelStanding.h"
 #include "slot/machine/symbols/SymbolTable.h"
 #include "slot/machine/symbols/TableSymbolBehaviour.h"
 
@@ -266,6 +267,14 @@ class EPAFreeSpins : public FreeSpins {
     std::string caption = "FREE_SPINS";
     EPAFeature tile = EPAFeature::FreeGame;
 
+    Routine PlayBonus() override {
+        const ReelStanding won(flow().baseReels);
+        const int level = *ElephantLevel();
+        co_await FreeSpins::PlayBonus();
+        ElephantLevel().Set(level);
+        won.Restore();
+        topReelController->UpdateSideLineTexts();
+    }
     void OnTurnEnd() override {
         FreeSpins::OnTurnEnd();
         isShown = false;

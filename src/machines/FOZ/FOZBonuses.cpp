@@ -7,6 +7,7 @@
 #include "slot/machine/Awaiting.h"
 #include "slot/machine/FreeSpins.h"
 #include "slot/machine/MachineFlow.h"
+#include "slot/machine/ReelStanding.h"
 #include "slot/machine/Respins.h"
 #include "slot/machine/show/StripWheel.h"
 
@@ -107,15 +108,11 @@ class FOZFreeSpins : public FreeSpins {
     OBJECT(FOZFreeSpins)
 
     Routine PlayBonus() override {
-        const ReelWindow& window = *flow().baseReels;
-        const List<int> heights = window.data().visibleCounts.Copy();
-        List<int> places = List<int>::Empty();
-        for (const auto& reel : window.machine().reels) places.push_back(reel->index);
+        const ReelStanding won(flow().baseReels);
         ++depth;
         co_await FreeSpins::PlayBonus();
         --depth;
-        flow().baseReels->SetHeights(heights);  // the spin that has won them is back
-        window.machine().Shuffle(places);
+        won.Restore();
     }
     Routine BeforeSpin() override {
         if (depth > 0) SetPlaying(true);
