@@ -49,7 +49,7 @@ private:
     }
     void UpdateVipBonusIcon() {
         if (shopType == ShopType::COIN)
-            SetActive("Effect Coin Collect Icon", BlackboardQueryUtils::IsReadyShopVipBonus());
+            SetActive("Effect Coin Collect Icon", BlackboardQueryUtils::MayCollectShopVipBonus());
     }
 };
 DESCRIBE(LobbyBottomShopIconController, View, FIELDS(shopType))

@@ -1,6 +1,5 @@
 #include "app/objects/MetaObjectUtils.h"
 #include "core/host/Analytics.h"
-#include "state/rules/AccountUtils.h"
 #include "state/rules/TierUtils.h"
 #include "state/shop/Shops.h"
 #include "views/View.h"
@@ -33,9 +32,8 @@ protected:
 private:
     // Those that wait in the shop. Who has no account would have to join first.
     void ShowFreeCoins() {
-        const bool hasBonus = AccountUtils::HasAccount(), isBonusReady = hasBonus && IsReadyShopVipBonus();
-        SetActive("Free Coins", isBonusReady || Read<bool>("/dailyBoost/isCollectable", false));
-        if (hasBonus && !isBonusReady)
+        SetActive("Free Coins", MayCollectShopVipBonus() || Read<bool>("/dailyBoost/isCollectable", false));
+        if (!IsReadyShopVipBonus())
             untilReady.Start(*this, GetNextShopVipBonusTimestamp(), {},
                              Act<>(&NavigationBuyButtonController::ShowFreeCoins));
     }

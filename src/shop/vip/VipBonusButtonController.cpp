@@ -35,6 +35,8 @@ class VipBonusButtonController : public View {
         SetActive("VIP Collect Button", !offersAd);
         SetActive("Bonus AD Button", offersAd);
         Find("VIP Collect Button").SetBool(isReady);
+        SetGlobalText("VIP Collect Button/Text 1",
+                      AccountUtils::HasAccount() ? "BUTTON_SHOP_COLLECT" : "BUTTON_SHOP_JOIN");
         timer->StopTimer();
         if (isReady) return SetGlobalText(VALUE_TEXT, "TEXT_SHOP_BONUS", GetVIPCoin());
 

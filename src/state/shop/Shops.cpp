@@ -147,6 +147,8 @@ bool IsReadyShopVipBonus() {
     return !AccountUtils::HasAccount() || TimeUtils::GetTimeStamp() >= GetNextShopVipBonusTimestamp();
 }
 
+bool MayCollectShopVipBonus() { return AccountUtils::HasAccount() && IsReadyShopVipBonus(); }
+
 Blackboard* GetActiveVipDealInfo() {
     Blackboard* const deal = StateValue<Ref<Blackboard>>{"/vipDealInfo"}();
     const int64_t now = TimeUtils::GetTimeStamp();

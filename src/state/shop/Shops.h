@@ -60,6 +60,7 @@ inline void SetShopBiContextId(const std::string& contextId) { GetShopBiContextI
 
 int64_t GetNextShopVipBonusTimestamp();
 bool IsReadyShopVipBonus();  // always without an account
+bool MayCollectShopVipBonus();
 
 inline constexpr StateValue<bool> IsVipDealEnabled{"/values/misc/ENABLE_VIP_DEAL"};
 Blackboard* GetActiveVipDealInfo();
