@@ -59,6 +59,7 @@ protected:
         co_await patience.Pause(this, 0.4f);
         for (const Coin& coin : coins) {
             board->Replace(coin.cell, SymbolOf(coin)).Play(takesOver ? "Burst" : "Reveal");
+            if (takesOver) GSManager::Play(fmt::format("Transition Explosion {}", coin.cell.column + 1));
             co_await patience.Pause(this, 0.2f);
         }
         held = std::move(coins);

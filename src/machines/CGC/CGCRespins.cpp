@@ -137,7 +137,7 @@ private:
                 BaseSymbol& symbol = SymbolOf(coin);
                 symbol.Play("Win");
                 if (coin.jackpot >= 0) co_await jackpots->Present(coin.jackpot, coin.credit);
-                payments.push_back(flow().Collect(symbol.sceneObject, coin.credit));
+                payments.push_back(PayCoin(&symbol, coin.credit));
                 isHurried = isHurried || co_await PauseUnlessPressed(this, 0.15f);
             }
             co_await AwaitAll(this, payments);
@@ -145,6 +145,14 @@ private:
             for (const auto& coin : coins) SymbolOf(coin).Play("Win");
             co_await jackpots->Pay(jackpots->TakeNext());
         }
+    }
+
+    // It goes dark once its worth has left it.
+    Routine PayCoin(Ref<BaseSymbol> symbol, int64_t credit) {
+        const Routine payment = flow().Collect(symbol->sceneObject, credit);
+        co_await PauseUnlessPressed(this, 0.25f);
+        symbol->Play("Counted");
+        co_await payment;
     }
 
     int cashSymbol = 0, openCount = 1, left = 0;

@@ -282,6 +282,7 @@ Routine Respins::PlayAct(Ref<Blackboard> act) {
     if (itself && !effect.ladder.empty()) co_await Climb(effect, *itself);
     if (const int spins = act->GetValue<int>("spins"); spins > 0) co_await GrantSpins(cell, effect, spins);
     if (itself) Change(*itself);
+    if (!effect.end.empty()) GSManager::Play(effect.end);
     ShowLeft();
     co_await patience.Pause(this, 0.4f);
 }
@@ -392,8 +393,8 @@ void Respins::SetPlaying(bool isPlaying) {
     onChanged(isPlaying);
 }
 
-DESCRIBE_RECORD(RespinEffect, FIELDS(caption, flight, picture, collects, takesTurns, hops, sound, hit, act, reaction,
-                                     meter, ladder, table))
+DESCRIBE_RECORD(RespinEffect, FIELDS(caption, flight, picture, collects, takesTurns, hops, sound, hit, end, act,
+                                     reaction, meter, ladder, table))
 DESCRIBE(Respins, MachineFeature,
          FIELDS(board, blanks, count, keepsCount, laysFirst, coinsAppear, trigger, caption, detail, banner, effects,
                 zoom, locks, lamps, jackpots, paysJackpotsFirst, hidden, onChanged, onActing))

@@ -23,7 +23,7 @@ struct RespinEffect {
     bool collects = false;    // it flies to the symbol that acts, not from it, and is added up there
     bool takesTurns = false;  // each target is reached before the next one,
     bool hops = false;        // and what flies goes on from there
-    std::string sound = "Whoosh", hit;              // as the act begins, and as something arrives
+    std::string sound = "Whoosh", hit, end;         // as the act begins, as something arrives, and as it is over
     std::string act = "Act", reaction = "Changed";  // the states of the symbol that acts, and of those that it changes
     Ref<Meter> meter;                               // cheers,
     std::vector<double> ladder;                     // and climbs these coins up to that which the symbol wins
