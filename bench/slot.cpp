@@ -80,6 +80,7 @@ std::string PlaceOf(const Component& component) {
 struct Machine : MachineTour {
     explicit Machine(std::string title) : MachineTour(std::move(title)) {}
     void TestBody() override {}
+    void PlayAlong() override { TryTap("Popup Manager/Choice/Button Respins"); }
 
     void MeasureFeature(std::string_view wish, Figures& figures);
     void MeasureGrowth(Figures& figures);

@@ -40,10 +40,11 @@ TEST_F(StormTour, OffersTheChoiceAgainInFreeSpins) {
     WaitUntil("free spins", [&] { return PlayAlong(), Text("Stage/Title").starts_with("FREE SPINS"); });
     choice = "Button Respins";
     WaitUntil(
-        "the choice again", [&] { return Hurry(), Text("Stage/Title").starts_with("RESPINS"); }, 120);
+        "the choice again", [&] { return Hurry(), PlayAlong(), Text("Stage/Title").starts_with("RESPINS"); }, 120);
     Stop("respins in free spins");
     WaitUntil(
-        "the free spins that are left", [&] { return Hurry(), Text("Stage/Title").starts_with("FREE SPINS"); }, 120);
+        "the free spins that are left",
+        [&] { return Hurry(), PlayAlong(), Text("Stage/Title").starts_with("FREE SPINS"); }, 120);
     EXPECT_GT(Finish([&] { Hurry(); }), 0);
 }
 
