@@ -1,5 +1,6 @@
 #include "app/ads/AdsUtils.h"
 #include "app/objects/MetaObjectUtils.h"
+#include "app/popup/CommonPopups.h"
 #include "copiers/ClientAPI2Blackboard.h"
 #include "core/math/TweenUtils.h"
 #include "core/text/PlayerText.h"
@@ -67,7 +68,7 @@ class VuzerOzuzeviInGameMoreClubberCellController : public View {
 DESCRIBE(VuzerOzuzeviInGameMoreClubberCellController, View, OPERATIONS(UpdateContents))
 
 // A table of the match. The player stakes tickets on five cards; what they bring is his and his club's when the answer
-// comes, so he may leave while it is still shown.
+// comes, so he may leave while it is still shown. It is closed with an answer when he leaves the whole game.
 class VuzerOzuzeviInGameController : public PopupView {
     OBJECT(VuzerOzuzeviInGameController)
 
@@ -160,7 +161,8 @@ private:
     Routine SuggestMore() {
         co_await Seconds(1);
         if (stake >= Utils::GetMaxBetMulti()) co_return;
-        SetGlobalText("Bet Up Tooltip/Text", "POKER_MASTERS_IN_GAME_BET_UP_TOOLTIP_TEXT", Utils::GetMaxBetMulti());
+        SetGlobalText("Bet Up Tooltip/Text Info", "POKER_MASTERS_IN_GAME_BET_UP_TOOLTIP_TEXT_2",
+                      Utils::GetMaxBetMulti());
         Find("Bet Up Tooltip").SetBool(true);
         co_await Seconds(2);
         Find("Bet Up Tooltip").SetBool(false);
@@ -188,7 +190,11 @@ private:
         ShowPlayers("Opponent Club", "opponentClubParticipantList");
     }
     void ShowChips(std::string_view path, int count) const {
-        for (int index = 0; const Element& chip : Find(path).GetChildren()) chip.SetActive(index++ < count);
+        const std::vector<Element> chips = Find(path).GetChildren();
+        for (int index = 0; index < std::ssize(chips); ++index) {
+            chips[index].SetActive(index < count);
+            chips[index].Find("Gold").SetActive(index + std::ssize(chips) < count);  // a golden one stands for two
+        }
     }
 
     // Those who have scored, the best first.
@@ -388,16 +394,21 @@ private:
                 .contextId = GetContextId()};
     }
 
+    // The button leads to where they come from.
+    Routine TellNoTickets(std::string text) {
+        const Ref popup = MetaPopupUtils::OpenOKPopup();
+        if (!popup) co_return;
+        MetaPopupUtils::SetCommonOKPopupData(*popup, nullptr, text,
+                                             GetGlobalText("POKER_MASTERS_IN_GAME_NO_TICKET_BUTTON"));
+        if ((co_await AnswerOf(popup)).To<bool>()) CloseWith(true);
+    }
+
     Routine ClaimFreeTickets() {
         const int64_t next = Utils::FreeTicketAvailableTimestamp();
-        if (TimeUtils::GetTimeStamp() < next) {
-            co_await ShowMessage(GetGlobalText("POKER_MASTERS_IN_GAME_NO_TICKET_UNTIL", {TimeTo(next)}));
-            co_return;
-        }
-        if (!AdsUtils::IsFree(GetAd())) {
-            co_await ShowMessage(GetGlobalText("POKER_MASTERS_IN_GAME_NO_TICKET_TEXT"));
-            co_return;
-        }
+        if (TimeUtils::GetTimeStamp() < next)
+            co_return co_await TellNoTickets(GetGlobalText("POKER_MASTERS_IN_GAME_NO_TICKET_UNTIL", {TimeTo(next)}));
+        if (!AdsUtils::IsFree(GetAd()))
+            co_return co_await TellNoTickets(GetGlobalText("POKER_MASTERS_IN_GAME_NO_TICKET_TEXT"));
         if (!co_await AdsUtils::PayWithAd(this, GetAd())) co_return;
         const auto answer =
             co_await AskPoker(KorvaneClientAPI::RequestVuzerOzuzeviFreeTicketClaim, {}, Utils::TakeFreeTickets);

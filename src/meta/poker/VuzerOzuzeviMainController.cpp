@@ -9,6 +9,7 @@
 #include "state/Lists.h"
 #include "state/PlayerRecord.h"
 #include "state/rules/TimeUtils.h"
+#include "state/social/Club.h"
 #include "views/effects/ScreenMusic.h"
 #include "views/icons/ProfilePicture.h"
 #include "views/list/RecyclingList.h"
@@ -29,6 +30,7 @@ class VuzerOzuzeviMainController : public MetaGameScreen {
     OBJECT(VuzerOzuzeviMainController)
 
     std::vector<Ref<Picture>> casinoImages;  // by their types, from the first one on
+    std::vector<Ref<Picture>> titleImages;   // on the cups of the MEGA, GRAND and EPIC championships
 
 protected:
     void SetUp() override {
@@ -184,14 +186,18 @@ private:
     Task<bool> LoadRanking() {
         const auto answer = co_await AskPoker(KorvaneClientAPI::RequestVuzerOzuzeviRanking, {}, {});
         if (!answer) co_return false;
-        SetGlobalText("Contents Ranking/Text Title", "POKER_MASTERS_MAIN_RANKING_CHAMPIONSHIP", Read<int>("tier"));
+        const int tier = Read<int>("tier");
+        SetGlobalText("Contents Ranking/Text Title", "POKER_MASTERS_MAIN_RANKING_CHAMPIONSHIP", tier);
+        for (const char* const cup : {"Cup Left", "Cup Right"}) Adorn(Find("Contents Ranking").Find(cup), tier);
         const auto clubs = answer->rankList;
         const auto rewards = Read<BlackboardList>("rewardList");
         const bool hasBegun = Utils::CurrnetMatchDayBySchedule() > 0;
-        Find("Contents Ranking/List").Get<RecyclingList>()->SetItems(clubs.size(), [=](SceneObject& object, int index) {
-            ShowRank(Element::Of(&object), clubs[index], index,
-                     ReadValue<int64_t>(ItemAt(rewards, index), "reward/gem"), hasBegun);
-        });
+        const auto showRank = [=, this](SceneObject& object, int index) {
+            const Element row = Element::Of(&object);
+            ShowRank(row, clubs[index], index, ReadValue<int64_t>(ItemAt(rewards, index), "reward/gem"), hasBegun);
+            if (index < 3) Adorn(row.Find(fmt::format("Trophy {}", index + 1)), tier);
+        };
+        Find("Contents Ranking/List").Get<RecyclingList>()->SetItems(clubs.size(), showRank);
         PlayerPrefsUtils::SetInt64(RANKING_SEEN, TimeUtils::GetTimeStamp());
         ShowRankingBadge();
         co_return true;
@@ -206,6 +212,15 @@ private:
         if (hasBegun) row.Find("Text CTP").SetGlobalText("POKER_MASTERS_LEAGUE_POINTS", club.leaguePoint);
         else row.Find("Text CTP").SetGlobalText("POKER_MASTERS_RANKING_BLANK");
         row.Find("Text Gem").SetGlobalText("POKER_MASTERS_MAIN_RANKING_REWARD_GEM", gems);
+    }
+
+    // The higher the championship, the richer its cups.
+    void Adorn(const Element& cup, int tier) const {
+        static constexpr std::string_view CLASSES[] = {"Mega", "Grand", "Epic"};
+        const auto found = std::ranges::find(CLASSES, GetTierGroupName(tier));
+        const auto place = static_cast<size_t>(found - CLASSES);
+        cup.Find("Ornament").SetActive(place < titleImages.size());
+        if (place < titleImages.size()) cup.Find("Ornament").SetSprite(titleImages[place]);
     }
 
     // Since the match began, the ranking has changed.
@@ -236,10 +251,10 @@ private:
         MetaPopupUtils::OpenPopup(scene);
         isAtTable = true;
         ChooseMusic();
-        co_await AnswerOf(scene);
+        const Value leaves = co_await AnswerOf(scene);
         isAtTable = false;
         ChooseMusic();
-        if (!Utils::IsEventAvailable()) co_return Close();
+        if (!leaves.IsNone() || !Utils::IsEventAvailable()) co_return Close();
         ShowTickets();
         co_await LoadMatch();
     }
@@ -263,6 +278,6 @@ private:
     bool isAtTable = false;
     Countdown untilEnd, untilNextMatch;
 };
-DESCRIBE(VuzerOzuzeviMainController, MetaGameScreen, FIELDS(casinoImages))
+DESCRIBE(VuzerOzuzeviMainController, MetaGameScreen, FIELDS(casinoImages, titleImages))
 
 }
