@@ -220,8 +220,7 @@ TEST_F(AccountTour, ThePlayerEditsHisProfileAndJoins) {
     Stop("join");
     EXPECT_FALSE(Find("Button Account Join")) << "a desktop has no Facebook";
     JoinByEmail();
-    WaitForText("JOINED");
-    Tap("Account Join/Button Close");
+    WaitUntilGone("Account Join");
     Stop("joined");
     EXPECT_FALSE(Find("Button Facebook Connect Big"));
     EXPECT_EQ(Me().credit, before + 500'000);
@@ -248,7 +247,7 @@ TEST_F(AccountTour, WhoeverJoinsWithAKnownAddressGetsItsAccountAndLeavesNone) {
     join();
     WaitForText("Welcome to the club");
     Tap("Button Yes");
-    Tap("Account Join/Button Close");
+    WaitUntilGone("Account Join");
     const int64_t coins = Me().credit;
     Tap("Button Log Out");
     Stop("log out");

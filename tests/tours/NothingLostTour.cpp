@@ -46,7 +46,8 @@ struct NothingLostTour : Tour {
     void GoToTheLobby() {
         for (int tries = 0; tries < 300 && (!Find("Main Canvas/Lobby") || Find("Curtain") || Covered()); ++tries) {
             if (Covered() || !TryTap("In Game/Button Home")) Back();
-            for (const char* const button : {"Close", "No", "OK", "Yes", "Collect", "Agree"})
+            // Who never says yes to leaving stays.
+            for (const char* const button : {"Close", tries % 2 ? "No" : "Yes", "OK", "Yes", "Collect", "Agree"})
                 if (TryTap(std::string("Popup Manager/Button ") + button)) break;
             // Some windows want a choice before they let him go.
             if (tries > 10) TapAnyOf(Find("Popup Manager")->GetAllBelow<Control>());

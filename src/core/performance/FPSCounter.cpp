@@ -38,6 +38,7 @@ void FPSCounter::Sample() {
 
 void FPSCounter::End() {
     last = Instant::Now();
+    if (last.frame > sampleEnd.frame) Sample();
     lower1FPS = lower10FPS = -1;
     int sum = 0;
     for (int i = 0; i < static_cast<int>(samples.size()); ++i) {

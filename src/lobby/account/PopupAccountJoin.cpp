@@ -77,7 +77,9 @@ protected:
         });
         OnClick("Button Question Mark", [this] { ShowMessage(GetGlobalText("POPUP_JOIN_REWARD_TEXT")); });
         OnEvent("Error", [this](const EventData& event) { ShowMessage(GetGlobalText(event.value.To<std::string>())); });
-        OnEvent(EventSender::ON_CALLEE_CALLBACK, &PopupAccountJoin::Refresh);
+        OnEvent(EventSender::ON_CALLEE_CALLBACK, [this, couldLink = AccountUtils::CanLinkMore()] {
+            couldLink && !AccountUtils::CanLinkMore() ? Close() : Refresh();
+        });
         SendVIPClubFunnel(BIVIPClubFunnelStep::JOIN_VIP_CLUB_POPUP);
         Refresh();
     }
