@@ -31,8 +31,10 @@ protected:
     Routine Begin() override {
         if (!IsSuper()) co_return;
         const Patience patience;
+        for (const Coin& coin : ReadCoins(InnerList<Ref<Blackboard>>(BonusValue<BlackboardList>("respins").at(0))))
+            board->Replace(coin.cell, board->MakeCoin(coin.symbol, 0));
         locks->Show(FirstRow() + 1);
-        lamps->Show(CountMost() - 1);
+        lamps->Light(CountMost() - 1);
         for (const auto& item : {moreRows, moreSpins}) {
             item->SetActive(true);
             GSManager::Play("Add Spin");

@@ -11,14 +11,17 @@ int Lamps::CountLit() const {
 }
 
 Routine Lamps::Light(int lit) {
+    wanted = lit;
     for (int i = 0; i < count(); ++i) {
         if (!Set(i, i < lit) || i >= lit) continue;
         GSManager::Play(isNumbered ? fmt::format("{} {}", sound, i + 1) : sound);
         co_await Seconds(0.1f);
+        if (wanted != lit) co_return;
     }
 }
 
 void Lamps::Show(int lit) {
+    wanted = lit;
     for (int i = 0; i < count(); ++i) Set(i, i < lit);
 }
 

@@ -16,7 +16,7 @@ class Lamps : public Component {
 
     int count() const { return static_cast<int>(sceneObject->GetChildren().size()); }
     int CountLit() const;
-    // The first ones are lit, one after the other.
+    // The first ones are lit, one after the other, until another call says how many.
     Routine Light(int lit);
     // At once, and without a sound.
     void Show(int lit);
@@ -28,6 +28,8 @@ private:
     Animator& LampAt(int index) const { return *Ref(PlaceOf(index).Get<Animator>()); }
     // Whether it wasn't so before.
     bool Set(int index, bool isLit) const;
+
+    int wanted = 0;
 };
 
 }
