@@ -17,6 +17,8 @@ namespace {
 
 constexpr float HURRIED_GAP = 0.1f;  // between coins that pay, once the player has pressed
 
+Cell CellOf(const Blackboard& act) { return {act.GetValue<int>("column"), act.GetValue<int>("row")}; }
+
 Routine Jump(Ref<Component> owner, Ref<Label> title) {
     return Glide(owner, 0.35f, [=](float part) {
         const float scale = 1 + 0.8f * part * (1 - part);
@@ -51,7 +53,11 @@ Routine Respins::PlayBonus() {
     const auto acts = BonusValue<BlackboardList>("acts");
     int played = 0;
     for (const Ref<Blackboard>& respin : FindValue<BlackboardList>("./bonus/response/respins")) {
-        const std::vector<Coin> landing = ReadCoins(respin->GetValue<BlackboardList>(LIST_WRAPPER_KEY));
+        std::vector<Coin> landing = ReadCoins(respin->GetValue<BlackboardList>(LIST_WRAPPER_KEY));
+        for (const Ref<Blackboard>& act : acts)
+            for (Coin& coin : landing)
+                if (act->GetValue<int>("respin") == played && CellOf(*act) == coin.cell)
+                    coin.spins = act->GetValue<int>("spins");
         const bool isLaid = laysFirst && played == 0;
         if (isLaid) {
             co_await Lay(landing);
@@ -203,6 +209,7 @@ Shared<SymbolInfo> Respins::SymbolOf(const Coin& coin) const {
     if (coin.coin >= 0) symbol->customData["index"] = coin.coin;
     if (coin.waits > 0) symbol->customData["waits"] = coin.waits;
     if (coin.times > 1) symbol->customData["times"] = coin.times;
+    if (coin.spins > 0) symbol->customData["spins"] = coin.spins;
     return symbol;
 }
 
@@ -250,7 +257,7 @@ Routine Respins::Respin(std::vector<Coin> landing) {
 
 // The last of its targets may be the symbol itself, which changes when all has arrived.
 Routine Respins::PlayAct(Ref<Blackboard> act) {
-    const Cell cell{act->GetValue<int>("column"), act->GetValue<int>("row")};
+    const Cell cell = CellOf(*act);
     const RespinEffect& effect = effects.at(act->GetValue<int>("effect"));
     const Patience patience;
     BaseSymbol& actor = board->SymbolAt(cell);

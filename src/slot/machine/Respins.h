@@ -71,6 +71,7 @@ protected:
         int coin = -1;     // its place among those of its symbol, where that has several
         int waits = 0;     // so many respins, until it acts
         int times = 1;     // by which a jackpot is multiplied
+        int spins = 0;     // that it will bring
     };
 
     // The banner, and what comes before the board shows.

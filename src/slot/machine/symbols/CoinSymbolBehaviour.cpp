@@ -48,6 +48,8 @@ void CoinSymbolBehaviour::OnStopEffect() {
 
 std::string CoinSymbolBehaviour::GetShownWorth() const {
     if (waits > 0) return std::to_string(waits);
+    if (const int spins = CustomNumber("spins"); spins > 0 && !spinsText.empty())
+        return MachineText(spinsText, {spins});
     if (const int jackpot = CustomNumber("jackpot", -1); jackpot >= 0) {
         const int times = CustomNumber("times", 1);
         return TextOf(-1 - jackpot) + (times > 1 ? fmt::format(" X{}", times) : "");
@@ -59,7 +61,7 @@ std::string CoinSymbolBehaviour::GetShownWorth() const {
                               : MachineText(creditText, {credit->To<int64_t>()});
 }
 
-DESCRIBE(CoinSymbolBehaviour, TableSymbolBehaviour, FIELDS(creditText, coinValues, weights, paysOnBoard),
+DESCRIBE(CoinSymbolBehaviour, TableSymbolBehaviour, FIELDS(creditText, spinsText, coinValues, weights, paysOnBoard),
          OPERATIONS(CountDown, Recount))
 
 }

@@ -11,6 +11,7 @@ class CoinSymbolBehaviour : public TableSymbolBehaviour {
     OBJECT(CoinSymbolBehaviour)
 
     std::string creditText;          // the key of a text for its credit, where that isn't just a number
+    std::string spinsText;           // and for the respins that it will bring, where it says so
     std::vector<double> coinValues;  // in bets; -1 and below are the jackpots, from the smallest
     std::vector<int> weights;        // of those that pass by, where they aren't all alike
 
