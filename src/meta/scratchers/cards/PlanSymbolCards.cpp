@@ -157,14 +157,14 @@ void PlanThreePrizes(CardPlan& plan) {
     corner = {corner.x, -80, corner.width, 160};
     plan.Lay(cells, room);
     std::map<int64_t, Cells> equal;
-    bool hasWon = false;
+    const Cells* won = nullptr;  // the first three that there are
     for (const int cell : cells) {
         Cells& same = equal[plan.card.cells[cell].prize];
         same.push_back(cell);
-        hasWon = hasWon || same.size() == 3;
+        if (!won && same.size() == 3) won = &same;
     }
-    for (const auto& [prize, same] : equal)
-        if (same.size() == 3) plan.Light(same[2], same);
+    const bool hasWon = won && won->size() == 3;
+    if (hasWon) plan.Light(won->back(), *won);
     plan.Play(cells);
     plan.PlayMultiplier(corner, hasWon);
 }
