@@ -51,7 +51,8 @@ std::vector<Element> Element::GetChildren() const {
 }
 
 Element Element::Expect(Element found, std::string_view name) const {
-    if (element && !found) Fault("missing element", "{} has no \"{}\"", GetObject()->Path(), name);
+    if (element && !found && !GetObject()->IsDestroyed())
+        Fault("missing element", "{} has no \"{}\"", GetObject()->Path(), name);
     return found;
 }
 

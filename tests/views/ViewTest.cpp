@@ -93,8 +93,10 @@ TEST_F(ViewTest, WhatIsMissingIsAFaultUnlessItMayBe) {
 
 TEST_F(ViewTest, NothingIsMissingFromOneThatIsBeingDestroyed) {
     const auto& dying = *view;
+    const Element button = dying.Find("Button Close");
     Destroy(dying.sceneObject);
     dying.Find("Button Close/Text").SetText("too late");
+    button.Find("Text").SetText("too late");
     EXPECT_FALSE(log.Has("[Fault")) << log.lines.back().text;
 }
 
