@@ -87,12 +87,14 @@ protected:
         OnGameEvent("BeginTurn", [this] { isInTurn = true; });
         OnGameEvent("EndTurn", [this] {
             isInTurn = false;
+            spinning = 0;
             SetFeatures(0);
         });
         OnMetaEvent("ChangedPopupCount", [this](const EventData& e) { LetPress(e.value == Value(0)); });
         OnEvent(SLOT.name, "SpinSlotMachine", &SpinButton::SpinSlotMachine);
         OnEvent(SLOT.name, "StopSlotMachine", [this] { button->SetInteractable(true); });
         OnEvent(SLOT.name, "StoppedSlotMachine", [this] {
+            if (--spinning > 0) return;
             animator->SetBool("IsStop", false);
             if (isInTurn) ending = OfferSkip();
         });
@@ -125,6 +127,7 @@ private:
     void SpinSlotMachine() {
         if (!GetAutoSpin()) button->SetInteractable(false);
         animator->SetBool("IsStop", true);
+        spinning = std::max(spinning, 0) + 1;
         SetFeatures(features);
     }
 
@@ -175,6 +178,7 @@ private:
     }
 
     bool isInTurn = false;
+    int spinning = 0;  // slot machines that haven't come to rest
     int features = 0;  // that are being played, one inside the other
     AutoSpinProgress autoSpinProgress = AutoSpinProgress::DoNothing;
     Routine holding, ending;
