@@ -31,7 +31,8 @@ class RHKBonusGameController : public Component {
     Ref<Picture> spinPicture;
     Ref<Meter> spinCount, collectCount;
     Ref<Label> spinCaption;
-    Ref<SceneObject> goal;  // with a label that tells what the current board asks for
+    Ref<SceneObject> goal;   // with a label that tells what the current board asks for
+    Ref<SceneObject> climb;  // with one that tells what a new board pays
     Ref<ReelWindow> slotMachine;
     float collectWaitDelay = 0.5f, extraPrizeUpWaitDelay = 0.15f;
 
@@ -50,6 +51,7 @@ class RHKBonusGameController : public Component {
         accumulatedCollectCount = 0;
         currentBonusStep().Set(0);
         coverForResultPopup->SetActive(false);
+        climb->SetActive(false);
         for (size_t i = 0; i < boards.size(); ++i)
             SetCredit(boards[i], i + 1 < boards.size() ? multiplierPerStep[i] * FindValue<int64_t>("./totalBetCredit")
                                                        : GetGrandCredit());
@@ -89,6 +91,7 @@ class RHKBonusGameController : public Component {
         if (step > 0) {
             boards[step - 1].animator->SetTrigger("Disappear");
             GSManager::Play("Jackpot Upgrade");
+            ShowClimb();
         }
         boards.at(step).animator->SetTrigger("Win");
         collectCount->Update(std::to_string(GetMissing()));
@@ -142,6 +145,13 @@ private:
         return baseBet == 0 ? 0 : bet * 100 / baseBet * worth / 100;
     }
 
+    Routine ShowClimb() {
+        Ref(climb->GetBelow<Label>(true))->SetText(boards.at(*currentBonusStep()).text->GetText());
+        climb->SetActive(true);
+        co_await PauseUnlessPressed(this, 1.8f);
+        climb->SetActive(false);
+    }
+
     int GetMissing() const {
         return IsOnLastBoard() ? 0 : collectThresholdPerStep.at(*currentBonusStep() + 1) - accumulatedCollectCount;
     }
@@ -186,7 +196,7 @@ private:
 };
 DESCRIBE(RHKBonusGameController, Component,
          FIELDS(board, coverForResultPopup, flyingObjPool, spinPicture, spinCount, collectCount, spinCaption, goal,
-                slotMachine, collectWaitDelay, extraPrizeUpWaitDelay),
+                climb, slotMachine, collectWaitDelay, extraPrizeUpWaitDelay),
          OPERATIONS(CloseResult))
 
 // Counts the rich hits of the base game, and plays the spins of the ladder.
