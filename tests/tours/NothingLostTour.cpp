@@ -47,10 +47,11 @@ struct NothingLostTour : Tour {
         for (int tries = 0; tries < 300 && (!Find("Main Canvas/Lobby") || Find("Curtain") || Covered()); ++tries) {
             if (Covered() || !TryTap("In Game/Button Home")) Back();
             // Who never says yes to leaving stays.
-            for (const char* const button : {"Close", tries % 2 ? "No" : "Yes", "OK", "Yes", "Collect", "Agree"})
+            for (const char* const button :
+                 {"Close", tries % 2 ? "No" : "Yes", "OK", "Yes", "Quit", "Collect", "Agree"})
                 if (TryTap(std::string("Popup Manager/Button ") + button)) break;
             // Some windows want a choice before they let him go.
-            if (tries > 10) TapAnyOf(Find("Popup Manager")->GetAllBelow<Control>());
+            if (tries > 10 && Covered()) TapAnyOf(Find("Popup Manager")->GetAllBelow<Control>());
             Run(2);
         }
         ASSERT_TRUE(Find("Main Canvas/Lobby") && !Covered()) << Text();

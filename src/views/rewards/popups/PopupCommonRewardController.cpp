@@ -1,5 +1,6 @@
 #include "app/objects/MetaObjectUtils.h"
 #include "engine/base/Log.h"
+#include "engine/ui/layout/LayoutGroup.h"
 #include "engine/ui/layout/Rectangle.h"
 #include "slot/engine/sound/GSManager.h"
 #include "state/Rewards.h"
@@ -77,6 +78,7 @@ protected:
                     if (SceneObject* const object = cell.GetObject()->FindChild(part))
                         Ref(object->Get<Rectangle>())->SetAnchoredPosition({});
         }
+        MakeRoom();
         PlayRewardSound("UI_Gift_Item");
         if (Read<bool>("autoClose", false)) CollectAfter(3);
     }
@@ -90,6 +92,19 @@ private:
         return (type == RewardType::MERGE_CARD_ALBUM_NORMAL_CARD_PACK ||
                 type == RewardType::MERGE_CARD_ALBUM_SELECT_CARD_PACK) &&
                !reward->GetValue<bool>("isSentToInbox");
+    }
+
+    // More than a row holds stand closer together, and have a second row.
+    void MakeRoom() const {
+        constexpr size_t ROW = 4, CLOSE_ROW = 5;
+        constexpr Vector2 CLOSE_CELL{150, 212};
+        const size_t count = items->GetChildren().size();
+        if (count <= ROW) return;
+        Ref(items->Get<GridLayout>())->cellSize = CLOSE_CELL;
+        items->Get<GridLayout>()->OnFieldsWritten();
+        if (count <= CLOSE_ROW) return;
+        const Ref window = sceneObject->Find("Anchor")->Get<Rectangle>();
+        window->SetLength(Axis::Vertical, window->GetSize().y + 150);
     }
 
     Routine CollectAfter(float seconds) {
