@@ -1,12 +1,12 @@
 #include "slot/machine/Answers.h"
 
-namespace ZaruDovido::Slot::BCT {  // piggy
+namespace ZaruDovido::Slot {
 
 namespace {
 
 // Shows for which pots the bonus plays.
-class BCTOpenPots : public Component {
-    OBJECT(BCTOpenPots)
+class OpenPots : public Component {
+    OBJECT(OpenPots)
 
     std::vector<Ref<SceneObject>> pots;
     Ref<SceneObject> several;  // in place of more than one, where there is such
@@ -18,7 +18,7 @@ class BCTOpenPots : public Component {
         if (several) several->SetActive(!isOne);
     }
 };
-DESCRIBE(BCTOpenPots, Component, FIELDS(pots, several))
+DESCRIBE(OpenPots, Component, FIELDS(pots, several))
 
 }
 
