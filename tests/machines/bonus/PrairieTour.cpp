@@ -15,6 +15,11 @@ TEST_F(PrairieTour, PlaysTheBaseGame) { TourBaseGame(); }
 TEST_F(PrairieTour, HasFairRounds) { ExpectFairRounds(); }
 TEST_F(PrairieTour, SpinsTheWheelForFreeGames) { TourFeature(R"({"feature": 0, "round": 1})"); }
 
+TEST_F(PrairieTour, SellsFreeGames) {
+    Sit();
+    EXPECT_GT(PlayBoughtBonus(), 0);
+}
+
 TEST_F(PrairieTour, TheWheelRestsOnWhatEachRoundPays) {
     Sit();
     SetBet(4000);
