@@ -126,7 +126,7 @@ TEST_F(ServerTasksTest, EndAsTheirErrorsSay) {
 }
 
 TEST_F(ServerTasksTest, LoginFillsTheState) {
-    LoginResponse login{.error = Error::OK};
+    LoginResponse login{.error = Error::OK, .values = Values{.assetBundleInfo = AssetBundleInfo()}};
     login.serverTime = 5;
     login.me = UserInfoMe{.userId = "ann", .credit = 700};
     login.muteUserIdList = {"bob"};
@@ -152,8 +152,8 @@ TEST_F(ServerTasksTest, LoginFillsTheState) {
 }
 
 TEST_F(ServerTasksTest, FailedLoginTellsThePlayerAndGoesNoFurther) {
-    const auto fail = [&](ErrorResponse error) {
-        Answer("/api/v1/main/login", {200, error.Serialize()});
+    const auto fail = [&](auto answer) {
+        Answer("/api/v1/main/login", {200, answer.Serialize()});
         const auto task = Read("Login");
         Step(task);
         EXPECT_TRUE(RunFramesUntil(world, [&] { return !Told().empty(); }));
@@ -162,10 +162,12 @@ TEST_F(ServerTasksTest, FailedLoginTellsThePlayerAndGoesNoFurther) {
         errors.CloseErrorPopup();
         return BlackboardUtils::FindVariable<std::string>(&agent, "popupText").Or("");
     };
-    EXPECT_EQ(fail({.error = Error::INTERNAL_ERROR}), "Oh");
+    EXPECT_EQ(fail(ErrorResponse{.error = Error::INTERNAL_ERROR}), "Oh");
     agent.Clear();
-    EXPECT_EQ(fail({.error = Error::DEPRECATED_VERSION_ERROR,
-                    .errorDetailInfo = ErrorDetailInfoDeprecatedVersion{.rewardCredit = 300}}),
+    EXPECT_EQ(fail(LoginResponse{.error = Error::OK}), "Oh");  // it says nothing that a game could begin with
+    agent.Clear();
+    EXPECT_EQ(fail(ErrorResponse{.error = Error::DEPRECATED_VERSION_ERROR,
+                                 .errorDetailInfo = ErrorDetailInfoDeprecatedVersion{.rewardCredit = 300}}),
               "Get 300");
 }
 
@@ -346,7 +348,7 @@ TEST_F(ServerTasksTest, TheDeviceHearsOfLoginsAndRefusedLinks) {
     Phone::Tell("OnLoginFBCallback", "Error");
     EXPECT_TRUE(RunFramesUntil(world, [&] { return !Told().empty(); }));
 
-    LoginResponse login{.error = Error::OK};
+    LoginResponse login{.error = Error::OK, .values = Values{.assetBundleInfo = AssetBundleInfo()}};
     login.me = UserInfoMe{.userId = "ann"};
     Answer("/api/v1/main/login", {200, login.Serialize()});
     Step(Read("Login"));

@@ -120,6 +120,7 @@ protected:
             {},
             [restore, task = Ref(this)](const LoginResponse& answer) {
                 restore();
+                if (!answer.values || !answer.values->assetBundleInfo) return TellError({});  // nothing could be loaded
                 OpenSession(answer);
                 if (task) task->EndAction();
             },
