@@ -83,7 +83,7 @@ protected:
         OnGameEvent("LeaveGame", [this] { button->SetInteractable(false); });
         OnGameEvent("FailSpin", &SpinButton::FailSpin);
         OnGameEvent("BeginBonus", [this] { SetFeatures(features + 1); });
-        OnGameEvent("EndBonus", [this] { SetFeatures(features - 1); });
+        OnGameEvent("EndBonus", [this] { --features; });  // what follows until the turn ends can be skipped too
         OnGameEvent("BeginTurn", [this] { isInTurn = true; });
         OnGameEvent("EndTurn", [this] {
             isInTurn = false;
