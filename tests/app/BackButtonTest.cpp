@@ -27,6 +27,7 @@ TEST(BackButtonTest, ClosesWhatIsOnTop) {
     EXPECT_EQ(press(500), "") << "too soon";
     EXPECT_EQ(press(1), "popup");
     EXPECT_EQ(press(501), "lobby");
+    EXPECT_EQ(press(-1'000'000), "lobby") << "the clock was set back";
 
     MessageDispatcher::Dispatch("OnMetaUIEvent", {"OnDisableBackButton"});
     EXPECT_EQ(press(501), "");

@@ -21,8 +21,8 @@ void BackButtonManager::SubscribeBackButton(Callback<void()> action, int ownerHa
 
 void BackButtonManager::OnUpdate() {
     if (!enableBackButton || !InputRouter::IsBackPressed()) return;
-    const int64_t now = TimeUtils::GetTimeStamp();
-    if (lastBackButtonClickTime + ANDROID_BACK_BUTTON_DELAY >= now) return;
+    const int64_t now = TimeUtils::GetTimeStamp(), passed = now - lastBackButtonClickTime;
+    if (0 <= passed && passed <= ANDROID_BACK_BUTTON_DELAY) return;  // less than none: the clock was set back
     lastBackButtonClickTime = now;
     OnBackButtonDown();
 }

@@ -93,9 +93,9 @@ private:
         if (!isProcess && sceneObject->IsActiveInScene()) UpdateCardInfo();
     }
 
-    // Beside other features its group may hide it at any time. It refreshes itself when it is seen again.
+    // Beside other features its group may hide it at any time. It refreshes itself when its cards are seen again.
     void OnUpdateBet(bool force) {
-        if (!sceneObject->IsActiveInScene()) return;
+        if (!objectList.front()->IsActiveInScene()) return;
         const bool isEligible = ShowEligible(force);
         if (std::exchange(isEligibleBet, isEligible) != isEligible || force) UpdateCardInfo();
     }

@@ -215,7 +215,8 @@ void IconGroup::ShowGroup() {
 }
 
 bool IconGroup::IsGroupInteractable() const {
-    return TimeUtils::GetTimeStamp() - lastGroupInteractingTimestamp > GROUP_INTERACTING_COOLDOWN_MS;
+    const int64_t passed = TimeUtils::GetTimeStamp() - lastGroupInteractingTimestamp;
+    return passed < 0 || passed > GROUP_INTERACTING_COOLDOWN_MS;  // less than none: the clock was set back
 }
 
 void IconGroup::OpenGroup(bool open, bool manually) {
