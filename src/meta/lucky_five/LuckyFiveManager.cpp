@@ -34,7 +34,6 @@ class LuckyFiveManager : public LuckyFiveMoveContainerController {
 protected:
     void SetUp() override {
         LuckyFiveMoveContainerController::SetUp();
-        isPrevEligible = IsBetEnough();
         Refresh();
     }
 
@@ -96,17 +95,17 @@ private:
     // Beside other features its group may hide it at any time. It refreshes itself when its cards are seen again.
     void OnUpdateBet(bool force) {
         if (!objectList.front()->IsActiveInScene()) return;
-        const bool isEligible = ShowEligible(force);
+        const bool isEligible = ShowEligible();
         if (std::exchange(isEligibleBet, isEligible) != isEligible || force) UpdateCardInfo();
     }
-    // A balloon tells once that the bet brings cards.
-    bool ShowEligible(bool force) {
+    // A balloon tells once that the bet brings cards, also if its group hides and shows the button again and again.
+    bool ShowEligible() {
         if (!IsBetEnough()) return false;
-        if (isItemEarning || GetMinEligibleBet(MetaGameType::LUCKY_FIVE) < 1 || (!force && isPrevEligible) ||
-            MetaGameUtils::IsMetaGameLevelLocked())
+        if (isItemEarning || GetMinEligibleBet(MetaGameType::LUCKY_FIVE) < 1 || MetaGameUtils::IsMetaGameLevelLocked())
             return true;
-        ShowBalloon(StringTableUtils::GetGlobalText("LUCKY_FIVE_ELIGIBLE_BET_ACTIVE"), 0, BALLOON_TIME);
-        return isPrevEligible = true;
+        if (!std::exchange(isTold, true))
+            ShowBalloon(StringTableUtils::GetGlobalText("LUCKY_FIVE_ELIGIBLE_BET_ACTIVE"), 0, BALLOON_TIME);
+        return true;
     }
 
     // All cards count until there are five, and none when the bet is too low.
@@ -138,7 +137,7 @@ private:
 
     List<int> deckList;  // as the player sees it: none before it is set up
     List<bool> hitList;
-    bool isEligibleBet = false, isPrevEligible = false;
+    bool isEligibleBet = false, isTold = false;
 };
 DESCRIBE(LuckyFiveManager, LuckyFiveMoveContainerController, FIELDS(resultCardObjectList))
 
