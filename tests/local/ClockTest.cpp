@@ -46,4 +46,16 @@ TEST_F(ClockTest, ADayGivesOnceHoweverTheClockGoes) {
     EXPECT_EQ(Me().credit, coins);
 }
 
+TEST_F(ClockTest, JackpotsGoOnGrowing) {
+    Start(ahead);
+    now = today;
+    const auto lobby = Ask<LobbyResponseV8>("/v8/main/lobby", LobbyRequest());
+    ASSERT_FALSE(lobby.jackpotInfoForLobbyList.empty());
+    for (const auto& machine : lobby.jackpotInfoForLobbyList)
+        for (const JackpotInfo& jackpot : machine.jackpots) {
+            EXPECT_TRUE(0 < jackpot.deltaMs && jackpot.deltaMs <= DAY) << "of machine " << machine.gameId;
+            EXPECT_TRUE(0 < jackpot.prev && jackpot.prev <= jackpot.current);
+        }
+}
+
 }

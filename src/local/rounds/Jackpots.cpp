@@ -35,7 +35,7 @@ int64_t Worth(Table table, size_t index, int64_t now) {
 int64_t GetTimeToWin(size_t index) { return SHORTEST_MS * static_cast<int64_t>(index * index + 1); }
 
 double GetAddedPart(size_t index, int64_t since, int64_t now) {
-    return MOST_ADDED * std::min(1.0, static_cast<double>(now - since) / static_cast<double>(GetTimeToWin(index)));
+    return MOST_ADDED * std::clamp(static_cast<double>(now - since) / static_cast<double>(GetTimeToWin(index)), 0., 1.);
 }
 
 Json Info(Table table) {
@@ -49,7 +49,9 @@ Json Standing(Table table) {
     Json::List all;
     for (size_t i = 0; i < table.machine["jackpots"].Items().size(); ++i) {
         const Json& since = table.kept[AddedSince(i)];
-        if (since.IsNull() || table.now >= Whole(since) + GetTimeToWin(i)) table.kept.Set(AddedSince(i), table.now);
+        // The clock may have been set back since.
+        if (since.IsNull() || table.now < Whole(since) || table.now >= Whole(since) + GetTimeToWin(i))
+            table.kept.Set(AddedSince(i), table.now);
         const int64_t full = Whole(table.kept[AddedSince(i)]) + GetTimeToWin(i);
         all.emplace_back(Json::Object{
             {"prev", Worth(table, i, table.now)}, {"current", Worth(table, i, full)}, {"delta_ms", full - table.now}});

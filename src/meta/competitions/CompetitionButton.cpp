@@ -84,6 +84,11 @@ const MetaGameDoor BOSS_RAID{MetaGameType::BOSS_RAIDERS,
 class CompetitionButton : public MetaGameButton {
     OBJECT(CompetitionButton)
 
+    // Beside other features its group may hide it even while it is set up.
+    void OnEnable() override {
+        MetaGameButton::OnEnable();
+        Learn();
+    }
     void UpdateMetaItemInfo() override {
         MetaGameButton::UpdateMetaItemInfo();
         Find("Badge Area/Badge/Text").SetActive(false);
@@ -96,8 +101,7 @@ protected:
         for (const char* const news : {"OnClubRequestAccepted", "OnClubSceneRefresh", "OnRemovedClub"})
             OnMetaEvent(news, &CompetitionButton::UpdateMetaItemInfo);
         if (game == MetaGameType::CLUB_ARENA) TellOfStart();
-        Learn();
-        if (!IsIngame()) return;
+        if (!IsIngame() || !sceneObject->IsActiveInScene()) return;
         if (IsPlayable()) introduction = ShowBalloon(GetGlobalText(GetLook().Text("IN_GAME_INFO_TEXT")), 2, 6);
         OnEvent("OnCreditEvent", "UpdatedTotalBetCredit", &CompetitionButton::EndIntroduction);
         OnEvent("OnContentEvent", "BeginTurn", &CompetitionButton::EndIntroduction);
@@ -125,6 +129,7 @@ private:
         return game == MetaGameType::CLUB_ARENA ? CompetitionLook::ARENA : CompetitionLook::RAID;
     }
     Routine Learn() {
+        co_await NextFrame();
         if (!GetLook().state.GetInfo() && co_await LearnOf(&GetLook().state)) UpdateMetaItemInfo();
     }
     void EndIntroduction() {

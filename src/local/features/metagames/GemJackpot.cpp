@@ -133,7 +133,8 @@ private:
     }
 
     int64_t &steps = Number("steps"), &jackpot = Number("jackpot"), &grand = Number("grand"),
-            &addedSince = Number("addedSince"), &price = Number("price"), &multiplier = Number("multiplier");
+            &addedSince = Past(call, Number("addedSince")), &price = Number("price"),
+            &multiplier = Number("multiplier");
 };
 
 template <class Answer>
