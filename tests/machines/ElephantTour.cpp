@@ -64,6 +64,7 @@ TEST_F(ElephantTour, SurvivesBadAnswers) {
          {R"("row_count_per_reel": [4, 9, 4, 4, 4])", R"("row_count_per_reel": [4])",
           R"("custom": {"expand": {"reels": [0], "expand_types": [0]}})",
           R"("custom": {"expand": {"reels": [9], "expand_types": [0]}})", R"("custom": {"expand": {"reels": [1]}})",
+          R"("bonus_result": [{"bonus_id": 23208, "result": {"jackpot_index": 9}}])",
           R"("custom": {"rushes": [{"top_reel_idx": 7}]})",
           R"("custom": {"rushes": [{"added_h1_positions": [{"reel": 0, "row": 9}]}]})"})
         ExpectToSurvive(fmt::format(R"({{"wins": false, "twists": {{"expands": 0}}, "damage": {{{}}}}})", damage));

@@ -339,7 +339,8 @@ class EPAJackpotSymbolBehaviour : public TableSymbolBehaviour {
 protected:
     void OnEntry() override {
         const Blackboard* const won = BonusUtils::GetBonusResponse(JACKPOT_BONUS_ID);
-        const int jackpot = won ? won->GetValue<int>("jackpotIndex") : Random::Range(0, jackpotCount);
+        int jackpot = won ? won->GetValue<int>("jackpotIndex") : -1;
+        if (jackpot < 0 || jackpot >= jackpotCount) jackpot = Random::Range(0, jackpotCount);
         look().text->SetText(MachineText(fmt::format("JACKPOT_{}", jackpot)));
         TableSymbolBehaviour::OnEntry();
     }
