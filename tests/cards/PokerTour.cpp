@@ -198,7 +198,10 @@ TEST_F(PokerTour, AWinIsDoubledOrLost) {
     ExpectCredit(CREDIT - BET + 8 * BET);
     EXPECT_FALSE(Find("Button Gamble"));
 
-    WinTwoBets();
+    // The button also ends the count of the win.
+    Deal("[0, 1, 48, 49, 8]");
+    NextRound(R"({"cards": [12]})");
+    Tap("In Game/Button Spin");
     Tap("Button Gamble");
     Guess("Button Red", 0);
     ExpectCredit(CREDIT + 6 * BET);

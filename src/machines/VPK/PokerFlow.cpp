@@ -43,8 +43,10 @@ class PokerFlow : public GameFlow {
     }
 
     Routine Gamble() {
-        if (!IsReady() || IsGambling()) co_return;
         SetOrCreateValue(ContentBlackboard::Get(), "autoSpin", false);
+        if (!IsReady()) Channel{SPIN_BUTTON}(SPIN_BUTTON);  // the win still counts up
+        while (!IsReady()) co_await NextFrame();
+        if (IsGambling()) co_return;
         gamble->sceneObject->SetActive(true);
         try {
             co_await gamble->Play([this](Request request) { return AskHost(std::move(request)); });
