@@ -75,7 +75,8 @@ bool IsOfType(const EventRef& eventInfo, EventInfoType type) { return eventInfo 
 
 std::string GetMetaGameEventName(MetaGameType type, int metaGameId) {
     const std::string key = FindName("GetMetaGameEventName", type, &Names::text);
-    return key.empty() ? "" : GetGlobalText(fmt::format(fmt::runtime(key), GetId(type, metaGameId)));
+    const int id = std::max(GetId(type, metaGameId), 1);  // that of an event which has just ended isn't known
+    return key.empty() ? "" : GetGlobalText(fmt::format(fmt::runtime(key), id));
 }
 
 std::string GetMetaGameEventName(const EventRef& eventInfo) {
