@@ -82,7 +82,8 @@ protected:
         if (const size_t place = static_cast<size_t>(casino) - 1; place < casinoImages.size())
             Find("Backdrop").SetSprite(casinoImages[place]);
         stake = Utils::GetDefaultBet();
-        Find("Button Play").Get<CommonMetaGamePlayButton>()->Init(sceneObject, "OnPlay");
+        playButton = Find("Button Play").Get<CommonMetaGamePlayButton>();
+        playButton->Init(sceneObject, "OnPlay");
         OnEvent("OnPlay", &VuzerOzuzeviInGameController::Play);
         OnClick("Button Bet", [this] {
             if (isBusy) return;
@@ -115,7 +116,6 @@ private:
     using Step = VuzerOzuzeviFlipStep;
 
     TableCard& Card(int index) const { return *Find(fmt::format("Hands Area/Card {}", index + 1)).Get<TableCard>(); }
-    CommonMetaGamePlayButton& PlayButton() const { return *Find("Button Play").Get<CommonMetaGamePlayButton>(); }
     // By the clock, or by the server's word.
     bool IsMatchOver() const {
         return match.day != entryDay || TimeUtils::GetTimeStamp() >= Utils::GetMatchEndTimestamp(entryDay);
@@ -136,7 +136,7 @@ private:
         SetText("Button Play/Text", DescribePlay());
     }
     std::string DescribePlay() const {
-        if (PlayButton().IsAutoPlay()) return GetGlobalText("POKER_MASTERS_IN_GAME_STOP");
+        if (playButton->IsAutoPlay()) return GetGlobalText("POKER_MASTERS_IN_GAME_STOP");
         if (Utils::OwnTicketCount() > 0) return GetGlobalText("POKER_MASTERS_IN_GAME_FLIP");
         const int64_t next = Utils::FreeTicketAvailableTimestamp();
         if (TimeUtils::GetTimeStamp() < next)
@@ -232,9 +232,9 @@ private:
         if (isBusy) co_return;
         {
             const Temporarily busy(isBusy, true);
-            while (co_await PlayOnce() && PlayButton().PlaysOn()) continue;
+            while (co_await PlayOnce() && playButton->PlaysOn()) continue;
         }
-        PlayButton().SetAutoPlay(false);
+        playButton->SetAutoPlay(false);
         ShowTickets(Utils::OwnTicketCount());
         if (!Utils::IsEventAvailable()) Close();
         else if (IsMatchOver()) co_await TellEnd();
@@ -251,7 +251,7 @@ private:
         const auto answer = co_await AskPoker(KorvaneClientAPI::RequestVuzerOzuzeviFlip,
                                               {.casinoKey = static_cast<VuzerOzuzeviCasinoKey>(table + 1),
                                                .betTicket = staked,
-                                               .isAutoFlip = PlayButton().IsAutoPlay()},
+                                               .isAutoFlip = playButton->IsAutoPlay()},
                                               Utils::TakeFlip, false);
         if (!answer || !answer->flipResult) co_return false;
         ClientAPI2Blackboard::Serialize(&Board(), *answer);
@@ -343,7 +343,7 @@ private:
             if (step.cardList[index].rank == PokerRank::BONUS) co_await RaiseBadge(Card(index).Root(), grade);
         CardPick pick{.grade = grade,
                       .won = bonus.selectedIndex,
-                      .patience = PlayButton().IsAutoPlay() ? 2.0f : 0.0f,
+                      .patience = playButton->IsAutoPlay() ? 2.0f : 0.0f,
                       .openSound = "Meta_VuzerOzuzevi_Bonus_Show",
                       .pickSound = "Meta_VuzerOzuzevi_Bonus_Open",
                       .othersSound = "Meta_VuzerOzuzevi_Bonus_Open_Another"};
@@ -433,6 +433,7 @@ private:
     std::vector<Color> handColors;           // of a small hand, from a straight on, and of the best
     std::vector<Ref<Picture>> casinoImages;  // by their types
 
+    Ref<CommonMetaGamePlayButton> playButton;
     Match match;
     int entryDay = 0;  // whose match it is
     int table = 0;
