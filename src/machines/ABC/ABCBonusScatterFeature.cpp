@@ -26,6 +26,11 @@ class ABCBonusScatterFeature : public Respins {
 protected:
     Routine PlayAct(Ref<Blackboard> act) override {
         co_await Respins::PlayAct(act);
+        if (act->GetValue<int>("openRows") > 0) {
+            GSManager::Play("Row Open");
+            board->Shake(0.5f);
+            co_await PauseUnlessPressed(this, 1);
+        }
         if (act->GetValue<int>("spins") > 0)
             co_await flow().popups->Announce("+1", MachineText("ONE_MORE_RESPIN"), {}, moreRespins);
     }
@@ -60,7 +65,7 @@ protected:
         for (const Coin& coin : coins) {
             board->Replace(coin.cell, SymbolOf(coin)).Play(takesOver ? "Burst" : "Reveal");
             if (takesOver) GSManager::Play(fmt::format("Transition Explosion {}", coin.cell.column + 1));
-            co_await patience.Pause(this, 0.2f);
+            co_await patience.Pause(this, layGap);
         }
         held = std::move(coins);
     }

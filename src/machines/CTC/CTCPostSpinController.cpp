@@ -23,7 +23,7 @@ protected:
         std::vector<Routine> flights;
         for (const Coin& copy : copies) {
             flights.push_back(Copy(copy));
-            co_await PauseUnlessPressed(this, 0.2f);
+            co_await PauseUnlessPressed(this, layGap);
         }
         co_await AwaitAll(this, flights);
     }

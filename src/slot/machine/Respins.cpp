@@ -152,7 +152,7 @@ Routine Respins::Pay() {
         if (coin.credit == 0) continue;
         co_await OnPay(coin);
         payments.push_back(PayCoin(coin, patience));
-        co_await patience.Pause(this, 0.35f, HURRIED_GAP);
+        co_await patience.Pause(this, payGap, HURRIED_GAP);
     }
     co_await AwaitAll(this, payments);
     while (jackpots && BonusUtils::GetNextUnusedBonusResponse(jackpots->bonusId)) {
@@ -220,7 +220,7 @@ Routine Respins::Lay(std::vector<Coin> coins) {
     for (const Coin& coin : coins)
         if (!coinsAppear || coin.credit == 0) board->Replace(coin.cell, board->MakeCoin(coin.symbol, 0));
     for (const Coin& coin : coins) {
-        co_await patience.Pause(this, 0.2f);
+        co_await patience.Pause(this, layGap);
         board->Replace(coin.cell, SymbolOf(coin)).Play("Stop Effect");
         held.push_back(coin);
         ShowLeft();
@@ -403,7 +403,7 @@ void Respins::SetPlaying(bool isPlaying) {
 DESCRIBE_RECORD(RespinEffect, FIELDS(caption, flight, picture, collects, takesTurns, hops, sound, hit, end, act,
                                      reaction, meter, ladder, table))
 DESCRIBE(Respins, MachineFeature,
-         FIELDS(board, blanks, count, keepsCount, laysFirst, coinsAppear, trigger, caption, detail, banner, effects,
-                zoom, locks, lamps, jackpots, paysJackpotsFirst, hidden, onChanged, onActing))
+         FIELDS(board, blanks, count, keepsCount, laysFirst, coinsAppear, layGap, payGap, trigger, caption, detail,
+                banner, effects, zoom, locks, lamps, jackpots, paysJackpotsFirst, hidden, onChanged, onActing))
 
 }

@@ -40,9 +40,10 @@ class Respins : public MachineFeature {
     Ref<ReelWindow> board;
     std::vector<int> blanks;  // the symbols of which one stops where no coin does
     int count = 3;
-    bool keepsCount = false;   // coins that land don't reset it
-    bool laysFirst = false;    // the first entry lies there before the respins begin
-    bool coinsAppear = false;  // there, and only what is worth nothing by itself lies there
+    bool keepsCount = false;              // coins that land don't reset it
+    bool laysFirst = false;               // the first entry lies there before the respins begin
+    bool coinsAppear = false;             // there, and only what is worth nothing by itself lies there
+    float layGap = 0.2f, payGap = 0.35f;  // seconds between those that are laid, and between those that pay
     SymbolAttribute trigger = SymbolAttribute::Scatter1;
     std::string caption = "RESPINS", detail = "RESPINS_DETAIL";  // keys of texts
     Ref<MachinePopup> banner;                                    // that begins them, if not the common one
