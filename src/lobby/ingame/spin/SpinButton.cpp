@@ -95,8 +95,8 @@ protected:
         OnEvent(SLOT.name, "StopSlotMachine", [this] { button->SetInteractable(true); });
         OnEvent(SLOT.name, "StoppedSlotMachine", [this] {
             if (--spinning > 0) return;
-            animator->SetBool("IsStop", false);
-            if (isInTurn) ending = OfferSkip();
+            if (isInTurn && features == 0) ending = OfferSkip();
+            else animator->SetBool("IsStop", false);
         });
     }
 
@@ -126,14 +126,16 @@ private:
 
     void SpinSlotMachine() {
         if (!GetAutoSpin()) button->SetInteractable(false);
-        animator->SetBool("IsStop", true);
         spinning = std::max(spinning, 0) + 1;
         SetFeatures(features);
+        animator->SetBool("IsStop", true);
     }
 
-    // What a turn still has to show after its reels, such as pots that are tried, goes faster by a press as well.
+    // What a turn still shows after its reels, such as a win that counts up, goes faster by a press as well. One that
+    // brings nothing ends before that is offered.
     Routine OfferSkip() {
-        co_await Seconds(0.6f);
+        co_await Seconds(0.15f);
+        animator->SetBool("IsStop", false);
         animator->SetBool("IsFeature", true);
     }
 
@@ -149,6 +151,7 @@ private:
     void SetFeatures(int count) {
         ending.Stop();
         features = count;
+        animator->SetBool("IsStop", false);
         animator->SetBool("IsFeature", features > 0);
     }
 
