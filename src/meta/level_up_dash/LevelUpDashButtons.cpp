@@ -35,6 +35,7 @@ class LevelUpDashEventTagController : public View {
 protected:
     void SetUp() override {
         OnEvent("UpdateTag", [this] { flipping = Flip(); });
+        OnMetaEvent("OnLevelUp", &LevelUpDashEventTagController::CountLevels);
         OnClick("", [] {
             if (IsActiveLevelUpDash()) EventSender::SendGlobalMetaEvent({"OpenLevelUpDash"});
         });
@@ -43,6 +44,11 @@ protected:
 
 private:
     static constexpr float FLIP_INTERVAL = 4;
+
+    void CountLevels() const {
+        SetGlobalText("Text Left Level", "LEVEL_UP_DASH_EVENT_TAG_LEFT",
+                      std::max(GetTargetMissionLevel(-1) - BlackboardQueryUtils::GetMyLevel(), 0));
+    }
 
     Routine Flip() {
         std::vector<std::string> faces;
@@ -53,8 +59,7 @@ private:
             faces.push_back("Remaining Timer");
         }
         if (IsActivePurchaseBooster()) faces.push_back("Text Dash Boost");
-        SetGlobalText("Text Left Level", "LEVEL_UP_DASH_EVENT_TAG_LEFT",
-                      std::max(GetTargetMissionLevel(-1) - BlackboardQueryUtils::GetMyLevel(), 0));
+        CountLevels();
         MetaContextElementUtils::SetCommonRemainingTimer(Find("Remaining Timer"), CountdownTo(EndTimestamp()));
         for (const std::string& face : faces) {
             for (const char* const each :
