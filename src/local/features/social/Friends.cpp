@@ -38,6 +38,7 @@ MessageList<FriendInfo>& Acquaintances(Call& call) {
         const ClubRecord* const club = FindClubOf(call, other.userId);
         other.clubId = club ? club->clubInfo->id : 0;
         other.lastOnlineTimestamp = GetLastOnline(call, other.userId);
+        Past(call, other.lastSendGiftTimestamp);
         if (isNewDay && other.accepted && other.lastOnlineTimestamp > call.now - DAY) other.receivedGiftCount = 1;
     }
     return all;
