@@ -49,7 +49,8 @@ Routine ChaseTypeLong::Count() {
     const Clock& clock = World::Current().clock;
     const double begin = clock.time - clock.delta;
     int64_t shown = -1;
-    for (;; co_await NextTickOf(static_cast<float>(chase.deltaMS) / 1000)) {
+    for (int tick = 0;; co_await NextTickOf(static_cast<float>(chase.deltaMS) / 1000)) {
+        if (tick++ % everyTick != 0) continue;
         const double time = clock.time - begin;
         const double value = static_cast<double>(chase.prev) + time * perSecond;
         if (value >= (chase.isNonStop ? 9e18 : static_cast<double>(chase.current))) co_return Reach(chase.current);
@@ -75,6 +76,6 @@ void ChaseTypeLong::SetText(int64_t value) const {
                                                  : StringTableUtils::GetString(chase.tableType, chase.key, {value}));
 }
 
-DESCRIBE(ChaseTypeLong, Component)
+DESCRIBE(ChaseTypeLong, Component, FIELDS(everyTick))
 
 }

@@ -11,6 +11,8 @@ namespace Korvane {
 class ChaseTypeLong : public Component {
     OBJECT(ChaseTypeLong)
 
+    int everyTick = 1;  // of those in which all jackpots grow; more for a small text that rests most of the time
+
     // From prev to current in that time, and with isNonStop on at the same speed. What it shows is multiplied by the
     // numerator, and stands in the text of the key if there is one. A later chase goes on from how far it has
     // come, unless that is beyond its end. The variable, if there is one, remembers that in its place.
