@@ -30,13 +30,15 @@ namespace {
 constexpr float DRAWN_FOR = 140;           // the height of a cell in which a symbol has its own size
 constexpr float LEAST_TEXT_SCALE = 0.55f;  // in small cells
 constexpr float FLAT = 1.7f;               // times as wide as high: there is room for a value beside its symbol
-constexpr float VALUE_WIDTH = 100;         // of one with four digits
-constexpr float LETTER_WIDTH = 30;         // of a jackpot's name
-constexpr Vector3 FOOT{0, -38, 0};         // where a text stands else
+constexpr float VALUE_WIDTH = 100;         // of one with four digits, and all that is shorter
+constexpr float LETTER_WIDTH = 30, DIGIT_WIDTH = 26;
+constexpr Vector3 FOOT{0, -38, 0};  // where a text stands else
 
 float WidthOf(const std::string& text) {
-    const auto letters = std::ranges::count_if(text, [](unsigned char each) { return std::isalpha(each); });
-    return std::max(VALUE_WIDTH, LETTER_WIDTH * static_cast<float>(letters));
+    float width = 0;
+    for (const unsigned char each : text)
+        width += std::isalpha(each) ? LETTER_WIDTH : std::isdigit(each) ? DIGIT_WIDTH : 0;
+    return std::max(VALUE_WIDTH, width);
 }
 
 // A flat cell has the value beside its symbol.
