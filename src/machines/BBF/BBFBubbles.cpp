@@ -1,3 +1,4 @@
+#include "blackboard/tasks/TaskFunction.h"
 #include "core/text/FormatUtility.h"
 #include "engine/base/Random.h"
 #include "engine/ui/canvas/CanvasGroup.h"
@@ -32,6 +33,15 @@ class BBFBubbles : public MachineFeature {
     SceneEvent<bool> onChanged;  // whether the board is shown
 
     Routine PlayBonus() override {
+        co_await Emerge();
+        co_await Pop();
+        co_await SpinMachines();
+        co_await flow().popups->ShowTotal();
+        OnTurnEnd();
+    }
+
+    // Until all that the bubbles will pay lies below them.
+    Routine Emerge() {
         ReadAnswer();
         co_await flow().Announce(SymbolAttribute::Scatter1, static_cast<int>(bubbles.size()), MachineText("BUBBLES"),
                                  MachineText("BUBBLES_DETAIL"));
@@ -42,12 +52,31 @@ class BBFBubbles : public MachineFeature {
         boards->Fill(blank);
         co_await RiseAll();
         co_await LandCoins();
-        const Patience patience;  // with all that the bubbles pay
+    }
+    Routine Pop() {
+        const Patience patience;  // with all that they pay
         co_await PopAll(patience);
         co_await PayCoins(patience);
-        co_await SpinMachines();
-        co_await flow().popups->ShowTotal();
-        OnTurnEnd();
+    }
+    // The smallest first, then from the left, then from the top.
+    Routine SpinMachines() {
+        std::vector<Bubble> machines;
+        std::ranges::copy_if(bubbles, std::back_inserter(machines), [](const Bubble& each) { return each.prize > 0; });
+        std::ranges::sort(machines, {},
+                          [](const Bubble& each) { return std::tuple(each.size, each.cell.column, each.cell.row); });
+        std::vector<std::string> passing;
+        for (const double prize : prizes) passing.push_back(CoinSymbolBehaviour::TextOf(prize));
+        for (const Bubble& each : machines) {
+            flow().title->SetText(MachineText("SPINNING"));
+            const std::string text = each.jackpot < 0 ? FormatUtility::SimpleNumberFormat(each.prize)
+                                                      : CoinSymbolBehaviour::TextOf(-1 - each.jackpot);
+            each.shown->SetIndex(static_cast<int>(each.shown->GetParent()->GetChildren().size()) - 1);
+            co_await Ref(each.shown->Get<BBFSpotMachine>())->SpinTo(text, passing);
+            GSManager::Play("Chime");
+            co_await PauseUnlessPressed(this, 0.6f);
+            if (each.jackpot >= 0) co_await jackpots->Present(each.jackpot, each.prize);
+            co_await flow().Collect(each.shown, each.prize);
+        }
     }
     void OnTurnEnd() override {
         if (!std::exchange(isPlaying, false)) return;
@@ -205,27 +234,6 @@ private:
         co_await AwaitAll(this, payments);
     }
 
-    // The smallest first, then from the left, then from the top.
-    Routine SpinMachines() {
-        std::vector<Bubble> machines;
-        std::ranges::copy_if(bubbles, std::back_inserter(machines), [](const Bubble& each) { return each.prize > 0; });
-        std::ranges::sort(machines, {},
-                          [](const Bubble& each) { return std::tuple(each.size, each.cell.column, each.cell.row); });
-        std::vector<std::string> passing;
-        for (const double prize : prizes) passing.push_back(CoinSymbolBehaviour::TextOf(prize));
-        for (const Bubble& each : machines) {
-            flow().title->SetText(MachineText("SPINNING"));
-            const std::string text = each.jackpot < 0 ? FormatUtility::SimpleNumberFormat(each.prize)
-                                                      : CoinSymbolBehaviour::TextOf(-1 - each.jackpot);
-            each.shown->SetIndex(static_cast<int>(each.shown->GetParent()->GetChildren().size()) - 1);
-            co_await Ref(each.shown->Get<BBFSpotMachine>())->SpinTo(text, passing);
-            GSManager::Play("Chime");
-            co_await PauseUnlessPressed(this, 0.6f);
-            if (each.jackpot >= 0) co_await jackpots->Present(each.jackpot, each.prize);
-            co_await flow().Collect(each.shown, each.prize);
-        }
-    }
-
     bool isPlaying = false;
     int fixed = 0;  // bubbles that have found their place
     std::vector<Coin> coins;
@@ -234,6 +242,15 @@ private:
 };
 DESCRIBE(BBFBubbles, MachineFeature,
          FIELDS(boards, coin, blank, bubble, machine, prizes, jackpots, wavePeriod, riseSeconds, mostWaves, onChanged))
+
+// The steps of the bonus, for a graph beside it that plays them one by one.
+constexpr std::string_view TASK_NAMESPACE = "BBF";
+
+ACTION(SB_EmergeBubble, "Emerge Bubble as server's bubble info") { return self.Need<BBFBubbles>().Emerge(); };
+ACTION(SB_PopBubble, "pop bubbles") { return self.Need<BBFBubbles>().Pop(); };
+ACTION(SB_SpinSpotSlotMachine, "spin all slot machine made by large bubble pop") {
+    return self.Need<BBFBubbles>().SpinMachines();
+};
 
 }
 
