@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "local/PlayerFixture.h"
+#include "local/features/club/Clubs.h"
 #include "wire/messages/Event.h"
 #include "wire/messages/Session.h"
 
@@ -97,6 +98,33 @@ TEST_F(MissionsTest, EachDayOfPlayCountsOnceFromTheFirstOn) {
     EXPECT_EQ(logIn(), 1);
     now += DAY;
     EXPECT_EQ(logIn(), 2);
+}
+
+// Who bets more is asked for more and gets more, but pays no other price.
+TEST_F(MissionsTest, CoinsGoAlongWithTheLevel) {
+    server.Amend("days", Json::Parse(R"({"events": [{"info": {"id": 1, "type": "MISSION_DEAL_GAME"}},
+                                                    {"info": {"id": 2, "type": "MISSION_DEAL_USD_SPEND"}}]})"));
+    server.Amend("levels",
+                 Json::Parse(R"({"stakes": [[1, 1000]], "gifts": [{"kinds": ["coin"], "percent": [[1, 300]]}]})"));
+    const auto ask = [this](MissionDealChallengeType type) {
+        return Ask<MissionDealChallengeListResponse, MissionDealChallengeListRequest>("/v0/mission_deal/list",
+                                                                                      {.challengeType = type})
+            .challenge->missionList;
+    };
+    const auto coinsOf = [](const RewardInfo& reward) { return reward.value.As<RewardInfoValueCredit>()->credit; };
+    const auto deal = ask(MissionDealChallengeType::GAME), shopping = ask(MissionDealChallengeType::USD_SPEND);
+    EXPECT_EQ(std::pair(deal[0].completeCount, coinsOf(deal[0].rewardList[0])), std::pair(20L, 2'400'000L));
+    EXPECT_EQ(deal[1].completeCount, 5'000'000);
+    EXPECT_EQ(std::pair(shopping[0].completeCount, coinsOf(shopping[0].rewardList[0])), std::pair(499L, 750'000L));
+
+    Visit([](Call& call) {
+        FindClub(call, call.player.me.clubId = 1)->myClubInfo = ClubMember{.authority = ClubAuthority::MEMBER};
+    });
+    const auto club = *Ask<ClubChallengeInfoResponse>("/v0/club/challenge/info").clubChallengeInfo;
+    EXPECT_EQ(std::pair(club.missionList[0].completeCount, coinsOf(*club.missionList[0].reward)),
+              std::pair(60L, 40'000L));
+    EXPECT_EQ(club.missionList[2].completeCount, 1'500'000);
+    EXPECT_EQ(coinsOf(*club.totalReward), 1'400'000);
 }
 
 }

@@ -79,11 +79,12 @@ TEST_F(EventOffersTour, AProductMayCostGemsOrNothing) {
 }
 
 TEST_F(EventOffersTour, ItsPagesSellAndLeadIntoAGame) {
+    Amend("levels", R"({"gifts": [{"kinds": ["coin"], "percent": [[1, 200]]}]})");
     Prepare([](Local::Call& call) { call.player.me.tier = 1; });
     Start();
     const int64_t before = Me().credit;
     WaitForText("$5.99");
-    WaitForText("<style=coin>2,500,000</style>\nup to <style=coin>31,250,000");
+    WaitForText("<style=coin>5,000,000</style>\nup to <style=coin>62,500,000");
     Buy("Contents Area/IAM Buy Button");
     WaitFor("Coin Wheel/Button Collect");
     Stop("wheel");

@@ -34,15 +34,6 @@ int GetNeeded(const Call& call, const ChallengeInfoV1& challenge) {
     return least > 0 ? std::min(least, all) : all;
 }
 
-// What is counted in coins goes by the bets that the player makes.
-Json RaiseTargets(const Call& call, Json mission) {
-    if (mission["missionType"].Text().starts_with("ACHIEVE_TOTAL"))
-        mission.Set("completeCount", AtStakes(call, Whole(mission["completeCount"])));
-    if (const Json* const target = mission["info"].Find("targetCredit"))
-        mission.Set("info", Json::Object{{"targetCredit", AtStakes(call, Whole(*target))}});
-    return mission;
-}
-
 MessageList<RewardInfo> DescribePrizes(const Call& call, Json rewards) {
     rewards.Set("coins", AtStakes(call, Whole(rewards["coins"])));
     return DescribeRewards(rewards);

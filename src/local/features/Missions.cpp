@@ -1,5 +1,6 @@
 #include "local/features/Missions.h"
 
+#include "local/features/Levels.h"
 #include "local/features/Turns.h"
 #include "local/rounds/Rounds.h"
 
@@ -77,6 +78,14 @@ void MissionTerms::Read(const AnyMessage& info) {
     if (const auto* const limit = FindField<int64_t>(info, "betLimit")) betLimit = *limit;
     for (const char* const target : {"targetCredit", "targetPrice"})
         if (const auto* const amount = FindField<int64_t>(info, target)) least = *amount;
+}
+
+Json RaiseTargets(const Call& call, Json mission) {
+    if (mission["missionType"].Text().starts_with("ACHIEVE_TOTAL_W"))  // of what is won or wagered
+        mission.Set("completeCount", AtStakes(call, Whole(mission["completeCount"])));
+    if (const Json* const target = mission["info"].Find("targetCredit"))
+        mission.Set("info", Json::Object{{"targetCredit", AtStakes(call, Whole(*target))}});
+    return mission;
 }
 
 int64_t GetStep(const Call& call, const Deed& deed, const MissionTerms& mission) {

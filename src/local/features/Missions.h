@@ -74,6 +74,9 @@ private:
     void Read(const AnyMessage& info);
 };
 
+// A mission of the catalogue. What it counts in coins goes along with the bets that the player makes.
+Json RaiseTargets(const Call& call, Json mission);
+
 // How far a deed brings a mission. 0 for types that nothing here counts.
 int64_t GetStep(const Call& call, const Deed& deed, const MissionTerms& mission);
 

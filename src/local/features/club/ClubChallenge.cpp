@@ -1,4 +1,5 @@
 #include "local/features/Events.h"
+#include "local/features/Levels.h"
 #include "local/features/Missions.h"
 #include "local/features/News.h"
 #include "local/features/club/Clubs.h"
@@ -16,6 +17,22 @@ const Json& ChallengeRules(const Call& call) { return call.catalogue["clubs"]["c
 int64_t& DoneOn(Call& call, int64_t day) { return call.player.Number("clubs/challenge/done/" + std::to_string(day)); }
 int64_t& CoinsOf(const Nested<RewardInfo>& reward) { return reward->value.As<RewardInfoValueCredit>()->credit; }
 
+// The coins that are asked for and given go along with the bets that the player makes.
+ClubChallengeInfo ReadChallenge(const Call& call, const char* which) {
+    auto info = FromJson<ClubChallengeInfo>(ChallengeRules(call)[which]);
+    const auto raise = [&call](const RewardInfo& reward) {
+        if (auto* const coins = reward.value.As<RewardInfoValueCredit>()) coins->credit = AtStakes(call, coins->credit);
+    };
+    raise(*info.reward);
+    for (const RewardInfo& reward : info.rewardList) raise(reward);
+    for (ClubChallengeMission& mission : info.missionList) {
+        raise(*mission.reward);
+        if (mission.missionType == ClubChallengeMissionType::ACHIEVE_TOTAL_WIN_CREDIT_ANY)
+            mission.completeCount = AtStakes(call, mission.completeCount);
+    }
+    return info;
+}
+
 void BeToday(const Call& call, ClubChallengeInfo& info) {
     info.date = static_cast<int>(Today(call));
     info.startTimestamp = info.date * DAY;
@@ -23,8 +40,7 @@ void BeToday(const Call& call, ClubChallengeInfo& info) {
 }
 
 void BeginStage(const Call& call, Challenge& challenge, int stage) {
-    ClubChallengeInfo& info =
-        *(challenge.clubChallengeInfo = FromJson<ClubChallengeInfo>(ChallengeRules(call)["info"]));
+    ClubChallengeInfo& info = *(challenge.clubChallengeInfo = ReadChallenge(call, "info"));
     const auto percents = info.stagePreset->coinRewardRatioNumeratorList;
     BeToday(call, info);
     info.stage = stage;
@@ -84,7 +100,7 @@ std::vector<Course> GetCourses(Call& call, const ClubRecord& club) {
     if (!event) return courses;
     Nested<ClubChallengeInfo>& ofEvent = challenge.clubEventChallengeInfo;
     if (!ofEvent || ofEvent->challengeId != std::to_string(event->id)) {
-        ofEvent = FromJson<ClubChallengeInfo>(ChallengeRules(call)["event"]);
+        ofEvent = ReadChallenge(call, "event");
         ofEvent->challengeId = std::to_string(event->id);
         ofEvent->date = static_cast<int>(Today(call));
         ofEvent->startTimestamp = event->startTimestamp;

@@ -1,4 +1,5 @@
 #include "engine/text/Utf8.h"
+#include "local/features/Levels.h"
 #include "local/features/Rewards.h"
 #include "local/features/club/Clubs.h"
 #include "local/features/social/Residents.h"
@@ -20,13 +21,19 @@ bool MayCall(const Call& call, const ClubRecord& club) {
     return club.clubInfo->level >= Whole(CallRules(call)["level"]);
 }
 
+// Gifts of the club grow with the player, as those of his friends do.
+int64_t GrowGift(const Call& call, int64_t coins) { return WithLevel(call, coins, "friendsBonus"); }
+
 // What the player gets for a like, as Grant takes it. Null for an entry that has no reward for him.
 Json GetLikeReward(Call& call, const ClubFeed& entry) {
     const auto* const author = FindField<std::string>(entry.content, "userId");
     if (author && *author == call.player.me.userId) return {};
     if (const auto* const win = entry.content.As<ClubFeedContentWinBonus>())
         return Json::Object{{"coins", win->winBonus}};
-    if (entry.type == ClubFeedType::LEADER_PUSH) return LeadsHisClub(call) ? Json() : CallRules(call)["reward"];
+    if (entry.type == ClubFeedType::LEADER_PUSH) {
+        if (LeadsHisClub(call)) return {};
+        return Json::Object{{"coins", GrowGift(call, Whole(CallRules(call)["reward"]["coins"]))}};
+    }
     for (const char* const name : {"reward", "gemReward"}) {
         const FieldTable* const field = entry.content.GetTable()->Find(name);
         const auto* const reward = field ? As<AnyMessage>(field->In(entry.content.Get())).As<RewardInfo>() : nullptr;
@@ -93,6 +100,11 @@ void LetResidentsPost(Call& call, ClubRecord& club) {
                                                           {"profileUrl", author.profileUrl},
                                                           {"tier", author.tier}}}});
         const auto entry = FromJson<ClubFeed>(step);
+        if (auto* const win = entry.content.As<ClubFeedContentWinBonus>())
+            win->winBonus = GrowGift(call, win->winBonus);
+        if (auto* const offer = entry.content.As<ClubFeedContentClubOfferBonus>())
+            if (auto* const coins = offer->reward->value.As<RewardInfoValueCredit>())
+                coins->credit = GrowGift(call, coins->credit);
         PostToClub(call, club, entry.type, entry.content);
     }
 }

@@ -1,8 +1,10 @@
 #include "local/features/Events.h"
 #include "local/features/Inbox.h"
+#include "local/features/Levels.h"
 #include "local/features/Missions.h"
 #include "local/features/News.h"
 #include "local/features/Rewards.h"
+#include "local/features/games/Slots.h"
 #include "local/features/shop/Purchases.h"
 #include "wire/messages/Lobby.h"
 #include "wire/messages/Season.h"
@@ -41,6 +43,18 @@ bool IsLocked(const MissionDealChallenge& deal) {
     return deal.challengeType == MissionDealChallengeType::GAME && !deal.isPurchased;
 }
 
+// They are worth more than what the deal's price buys in the shop, and so they grow as that does.
+MessageList<RewardInfo> DescribePrizes(const Call& call, Json rewards) {
+    rewards.Set("coins", WithLevel(call, Whole(rewards["coins"]), "coin"));
+    if (const Json* const spins = rewards.Find("GAME_SPIN")) {
+        Json raised = *spins;
+        const int64_t bet = WithLevel(call, Whole(raised["bet"]), "spinDeal");
+        raised.Set("bet", FitBet(call, static_cast<int>(Whole(raised["gameId"])), bet));
+        rewards.Set("GAME_SPIN", std::move(raised));
+    }
+    return DescribeRewards(rewards);
+}
+
 // Once its event is over.
 void SendUnclaimed(Call& call, MissionDealChallenge& deal) {
     if (IsLocked(deal)) return;
@@ -69,9 +83,9 @@ MissionDealChallenge* FindDeal(Call& call, const DealKind& kind) {
     for (const Json& each : rules["missions"].Items()) {
         const int64_t id =
             IDS_PER_DEAL * static_cast<int64_t>(kind.type) + static_cast<int64_t>(deal.missionList.size());
-        auto mission = ReadMission<MissionDealMission>(each, id);
+        auto mission = ReadMission<MissionDealMission>(RaiseTargets(call, each), id);
         mission.challengeType = kind.type;
-        mission.rewardList = DescribeRewards(each["rewards"]);
+        mission.rewardList = DescribePrizes(call, each["rewards"]);
         deal.missionList.push_back(std::move(mission));
     }
     return &deal;
@@ -94,7 +108,8 @@ void SendLeftSymbols(Call& call, SeasonSymbolPersonal& season) {
     const Json& rules = DealRules(call)["season"];
     const Json::List& themes = rules["themes"].Items();
     const Json& theme = themes.at(static_cast<size_t>(Made(season.theme).id) % themes.size());
-    for (const RewardInfo& reward : DescribeRewards(Json::Object{{"coins", left * Whole(rules["coinsForLeftSymbol"])}}))
+    for (const RewardInfo& reward :
+         DescribePrizes(call, Json::Object{{"coins", left * Whole(rules["coinsForLeftSymbol"])}}))
         SendToInbox(call, reward, RewardCauseType::MISSION_DEAL, theme["title"].Text(),
                     fmt::format(fmt::runtime(theme["message"].Text()), left));
 }
@@ -112,7 +127,7 @@ SeasonSymbolPersonal* FindSeason(Call& call) {
     season = {.theme = FromJson<SeasonSymbolTheme>(
                   themes[call.player.Number("missionDeals/seasons")++ % std::ssize(themes)]["theme"])};
     for (const Json& each : DealRules(call)["season"]["missions"].Items()) {
-        auto mission = ReadMission<MetaChallengeMission>(each, std::ssize(season.missionList) + 1);
+        auto mission = ReadMission<MetaChallengeMission>(RaiseTargets(call, each), std::ssize(season.missionList) + 1);
         mission.challengeType = MetaChallengeType::SEASON_SYMBOL;
         mission.rewardList.push_back({.type = RewardType::SEASON_SYMBOL,
                                       .value = RewardInfoValueSeasonSymbol{.symbol = Whole(each["symbols"])}});
@@ -120,7 +135,7 @@ SeasonSymbolPersonal* FindSeason(Call& call) {
     }
     for (const Json& each : DealRules(call)["season"]["exchange"].Items())
         season.exchangeList.push_back({.id = std::ssize(season.exchangeList) + 1,
-                                       .exchangeItem = DescribeRewards(each["reward"])[0],
+                                       .exchangeItem = DescribePrizes(call, each["reward"])[0],
                                        .requiredSymbol = Whole(each["requiredSymbol"]),
                                        .exchangeLimit = Whole(each["exchangeLimit"]),
                                        .isLimited = Whole(each["exchangeLimit"]) > 0});

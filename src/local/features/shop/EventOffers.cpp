@@ -1,4 +1,5 @@
 #include "engine/text/Format.h"
+#include "local/features/Levels.h"
 #include "local/features/Rewards.h"
 #include "local/features/Wallet.h"
 #include "wire/messages/Event.h"
@@ -23,7 +24,8 @@ int64_t& NextOffersReward(Call& call) {
 
 // The places for the coins that a product brings, in the texts around it.
 std::string FillCoins(const Call& call, std::string text, const Json& product) {
-    const Json& item = product["itemList"].Items().at(0)["itemDetailInfo"];
+    const Json &sold = product["itemList"].Items().at(0), &item = sold["itemDetailInfo"];
+    const char* const kind = sold["itemType"].Text() == "CREDIT_POT_OF_GOLD" ? "pog" : "coin";
     std::vector<int64_t> coins{Whole(item["baseCredit"])};
     if (const Json::List& segments = item["setting"].Items(); !segments.empty()) {
         coins.clear();
@@ -32,7 +34,8 @@ std::string FillCoins(const Call& call, std::string text, const Json& product) {
     const auto [least, most] = std::ranges::minmax(coins);
     for (const auto& [place, amount] : {std::pair("{least}", least), std::pair("{most}", most)})
         if (const size_t at = text.find(place); at != text.npos)
-            text.replace(at, std::string_view(place).size(), Engine::FormatValue(WithTier(call, amount), "N0"));
+            text.replace(at, std::string_view(place).size(),
+                         Engine::FormatValue(WithLevel(call, WithTier(call, amount), kind), "N0"));
     return text;
 }
 

@@ -91,7 +91,9 @@ MessageList<UserProfile> GetEncouraged(Call& call) {
         if (!FindAcquaintance(call, userId.Text())) all.push_back(DescribeResident<UserProfile>(call, userId.Text()));
     return all;
 }
-int64_t GetEncouragement(const Call& call) { return Whole(call.catalogue["friends"]["encouraged"]["coins"]); }
+int64_t GetEncouragement(const Call& call) {
+    return WithLevel(call, Whole(call.catalogue["friends"]["encouraged"]["coins"]), "friendsBonus");
+}
 
 void AddEncouraged(Call& call, const FriendAddEncourageListRequest& request, FriendAddEncourageListResponse& answer) {
     const auto encouraged = GetEncouraged(call);
