@@ -187,7 +187,8 @@ TEST_F(LeagueTour, WinsEarnPointsAndALowTierNoTrophies) {
     Prepare([](Local::Call& call) {
         const int64_t points = Local::FindMyClub(call)->tierInfo->leaguePoint;
         EXPECT_GT(call.player.me.totalWinCredit, 0);
-        EXPECT_EQ(points * 1000 + call.player.Number("league/coins"), call.player.me.totalWinCredit);
+        const int64_t unit = Local::GetClubRules(call).LEAGUE->LEAGUE_POINT_UNIT_WIN_CREDIT;
+        EXPECT_EQ(points * unit + call.player.Number("league/coins"), call.player.me.totalWinCredit);
     });
     Tap("Bottom Tab/Tab Trophies");
     Close("Popup Information");

@@ -1,6 +1,7 @@
 #include "local/features/league/League.h"
 
 #include "engine/text/Date.h"
+#include "local/features/Levels.h"
 #include "local/features/Turns.h"
 #include "local/features/metagames/VipLounge.h"
 #include "local/features/shop/Products.h"
@@ -26,7 +27,7 @@ int64_t GetRankingTime(const Call& call) { return call.now / HOUR * HOUR; }
 int64_t GetEndOf(int64_t week) { return GetFirstDayOf(week + 1) * DAY; }
 
 int64_t GetLeagueReward(const Call& call, int tier, int place) {
-    return GetUnitRules(call).rewardCreditList.at(place) * (tier + 1);
+    return AtStakes(call, GetUnitRules(call).rewardCreditList.at(place) * (tier + 1));
 }
 
 // So much of the points of a whole week as its hours have brought by now.
@@ -253,11 +254,11 @@ void TellLeagueWeek(Call& call, LobbyResponseV8& lobby) {
     Made(lobby.clubBadgeInfo).leagueEndTimestamp = GetEndOf(week);
 }
 
-// A point for every so many coins that he wins; what is left over counts towards the next.
+// A point for every so many coins that he wins, by the bets of his level; what is left over counts towards the next.
 void EarnLeaguePoints(Call& call) {
     if (call.turn.win <= 0 || call.player.me.clubId == 0) return;
     UpdateLeague(call);
-    const int64_t unit = GetClubRules(call).LEAGUE->LEAGUE_POINT_UNIT_WIN_CREDIT;
+    const int64_t unit = AtStakes(call, GetClubRules(call).LEAGUE->LEAGUE_POINT_UNIT_WIN_CREDIT);
     int64_t& coins = call.player.Number("league/coins");
     coins += call.turn.win * (100 + GetBoost(call).totalPercent) / 100;
     FindMember(NeedMyClub(call), call.player.me.userId)->leaguePoint += coins / unit;
