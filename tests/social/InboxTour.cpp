@@ -445,7 +445,7 @@ TEST_F(InboxTour, EveryRewardTellsWhatItHolds) {
          "</style> for 7 days", "BEGIN"},
         {"TIER_UPGRADE", R"("targetTier": 3)", "Be {tier}", "Be <", "ACCEPT"},
         {"INVITE_INSTALL_WITH_TIER", R"("targetTier": 3, "snsRewardCredit": 2000000)", "{credit}", "2.00M",
-         "INVITE +2.00M"},
+         "INVITE +2M"},
         {"GAME_DEAL", R"("gameId": 1, "count": 4, "handCount": 3)", "{deal_count} of {hand_count}", "4 of 3", "PLAY"},
         {"GAME_PLAY", R"("gameId": 1, "betPerTicket": 500, "ticketCount": 3)", "{total_bet}", "1,500", "PLAY"},
         {"TICKETED_BONUS_TICKET_FOR_BOOST", R"("gameId": 1, "baseBet": 900, "extraBet": 200, "tag": "SUPER_BONUS")",

@@ -1,3 +1,4 @@
+#include "local/features/Levels.h"
 #include "local/features/Rewards.h"
 #include "wire/messages/Bonus.h"
 
@@ -14,20 +15,29 @@ bool IsBingoDue(Call& call) {
     return BeginsAnew(call.player.Number("bingo/day"), Today(call)) && !isFirstDay;
 }
 
+// The card grows with the player, as his other free coins do.
+int64_t GrowCoins(const Call& call, int64_t coins) { return WithLevel(call, coins, "timeBonus"); }
+
+Json GrowPrize(const Call& call, Json prize) {
+    prize.Set("coins", GrowCoins(call, Whole(prize["coins"])));
+    return prize;
+}
+
 void StampBingo(Call& call, LoginResponse& login) {
     const Json& card = call.catalogue["bingo"];
     DailyBingoInfo& info = Made(login.dailyBingoInfo);
     DailyBingoBoard& board = Made(info.board);
     board.colorSetting = FromJson<DailyBingoColorSetting>(card["colors"]);
     for (const Json& thousands : card["cells"].Items()) {
-        const auto coins = static_cast<int>(Whole(thousands) * 1000);
+        const auto coins = static_cast<int>(GrowCoins(call, Whole(thousands) * 1000));
         board.cells.push_back(
             {.credit = coins, .free = coins == 0, .highlight = (board.cells.size() + 1) % BINGO_SIDE == 0});
         board.totalWorth += coins;
     }
     for (const Json& prize : card["prizes"].Items()) {
-        board.bingoRewardList.push_back(DescribeRewards(prize)[0]);
-        board.totalWorth += Whole(prize["coins"]);
+        const Json grown = GrowPrize(call, prize);
+        board.bingoRewardList.push_back(DescribeRewards(grown)[0]);
+        board.totalWorth += Whole(grown["coins"]);
     }
 
     int64_t& next = call.player.Number("bingo/next");
@@ -44,7 +54,7 @@ void StampBingo(Call& call, LoginResponse& login) {
     const auto today = static_cast<size_t>(next) - 1;
     info.rewardList = Grant(call, Json::Object{{"coins", int64_t{board.cells[today].credit}}});
     if (!board.cells[today].highlight) return;
-    for (const RewardResult& prize : Grant(call, card["prizes"].Items().at(today / BINGO_SIDE)))
+    for (const RewardResult& prize : Grant(call, GrowPrize(call, card["prizes"].Items().at(today / BINGO_SIDE))))
         info.rewardList.push_back(prize);
 }
 
