@@ -15,7 +15,7 @@ public:
     // Plays frames again and again, each followed by the painting that is handed over. The painters take turns, and
     // each counts at its quickest. What is done to prepare a turn doesn't count.
     template <class F, class G>
-    Parts Measure(F&& play, G&& prepare) {
+    Parts Measure(F&& play, G&& prepare, int turns = 5) {
         double ofWhole = 1e12, ofTiles = 1e12, ofCard = 1e12;
         const auto measure = [&](double& least, auto&& paint) {
             prepare();
@@ -23,7 +23,7 @@ public:
             play(paint);
             least = std::min(least, static_cast<double>(std::clock() - start));
         };
-        for (int turn = 0; turn < 5; ++turn) {
+        for (int turn = 0; turn < turns; ++turn) {
             measure(ofWhole, [&] { whole.Paint(); });
             measure(ofTiles, [&] { pass.DrawFrame(frame); });
             measure(ofCard, [&] {

@@ -154,8 +154,9 @@ struct Road : Tour {
         Run(2);
     }
 
-    // A second of a search in which nothing is found, where there are most things.
-    double TimeSearch() {
+    // In which nothing is found, where there are most things; for as long as what drifts through it comes and goes.
+    double ComparePaintingOfSearch() {
+        constexpr int FRAMES = 14 * 60, TURNS = 2;  // before its time is up
         Prepare([](Local::Call& call) {
             call.player.me.level = 15;
             for (int stage = 0; stage < 14; ++stage)
@@ -163,17 +164,14 @@ struct Road : Tour {
         });
         OpenHiddenObjects();
         BeginSearch(5);
-        return Quickest(10, [this] {
-            for (int frame = 0; frame < 60; ++frame) app->Frame(1.0 / 60), app->Paint();
-        });
-    }
-    double TimeMachineAtRest() {
-        Start();
-        Enter("golden");
-        Run(5);
-        return Quickest(10, [this] {
-            for (int frame = 0; frame < 60; ++frame) app->Frame(1.0 / 60), app->Paint();
-        });
+        const auto search = [this](auto&& paint) {
+            for (int frame = 0; frame < FRAMES; ++frame) {
+                app->Frame(1.0 / 60);
+                paint();
+            }
+        };
+        const auto nothing = [] {};
+        return PaintingCost().Measure(search, nothing, TURNS).ofTiles;
     }
 
     double TimeScrolling(int machines) {
@@ -251,9 +249,8 @@ int main(int count, char** arguments) {
     figures.AtMost("a turn then, times without", eventful.second / plain.second, 1.1);
     const double few = Road().TimeScrolling(20);
     figures.AtMost("scrolling a lobby of 500 machines, in that of 20", Road().TimeScrolling(500) / few, 1.2);
-    const double machine = Road().TimeMachineAtRest();
-    const double search = Road().TimeSearch();
-    figures.AtMost("a search for hidden objects, times a machine at rest", search / machine, 1);
+    figures.AtMost("a search for hidden objects, times painting each frame whole", Road().ComparePaintingOfSearch(),
+                   0.15);
     figures.AtMost("memory after twenty searches, in that after two", Road().CompareMemoryOfSearches(), 1.02);
     figures.AtMost("memory after fifty visits to a machine, in that after two", Road().CompareMemoryOfVisits(), 1.02);
     return figures.GetExitCode() || testing::Test::HasFailure();
