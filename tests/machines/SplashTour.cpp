@@ -1,5 +1,6 @@
 #include "local/rounds/Rounds.h"
 #include "machines/MachineTour.h"
+#include "slot/engine/sound/GSManager.h"
 #include "slot/machine/MachineEvents.h"
 
 namespace ZaruDovido::Slot {
@@ -70,6 +71,9 @@ TEST_F(SplashTour, SurvivesAWheelThatTheServerDoesNotKnow) {
          {"", R"({"bonus_id": 24500, "uid": "unknown", "needs_claim": true, "result": {"wheel_index": 1}})"})
         ExpectToSurvive(
             fmt::format(R"({{"twists": {{"goals": [[1, 1]]}}, "damage": {{"bonus_result": [{}]}}}})", result));
+    ExpectToSurvive(R"({"twists": {"goals": [[3, 1]]}, "damage": {"bonus_result": [{"bonus_id": 24502, "result": {
+        "goal_list": [1], "ball_multiplier_list": [5], "fever_retrigger_list": [false]}}]}})");
+    EXPECT_EQ(GSManager::Find("Bonus_Music").GetUseCount(), 0) << "the fever has ended";
 }
 
 TEST_F(SplashTour, HasFairRounds) {

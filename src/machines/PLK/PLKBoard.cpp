@@ -34,8 +34,8 @@ bool PLKExpectation::Holds(Vector2 place) const {
 }
 
 void PLKHistoryController::AddHistory(int64_t ballMultiplier, bool isWheelBall, int64_t earnCredit) {
-    if (std::exchange(needRest, false)) ResetAllHistory();
     if (earnCredit == 0) return;
+    if (std::exchange(needRest, false)) ResetAllHistory();
     const auto unused = std::ranges::find_if(historyList, [](const auto& chip) { return !chip->IsActive(); });
     const Ref<SceneObject> chip = unused != historyList.end() ? *unused : historyList.at(0);
     std::erase(historyList, chip);

@@ -16,6 +16,7 @@ using namespace MachineEvents;
 namespace {
 
 constexpr int FEVER_ID = 24502;
+constexpr const char *MUSIC = "Music", *FEVER_MUSIC = "Bonus_Music";
 
 // The pot in the middle: how many balls it has, and in a fever how many are still to fall.
 class PLKFeverController : public Component {
@@ -141,6 +142,7 @@ protected:
 
     Routine Recover() override {
         GameTree::EndAllInSpin();
+        ChangeMusic(MUSIC);
         board->Clear();
         wheel->stage->SetActive(false);
         fever->Close();
@@ -151,6 +153,12 @@ protected:
     }
 
 private:
+    void ChangeMusic(const std::string& handlerId) {
+        if (handlerId == music) return;
+        GSManager::Stop(std::exchange(music, handlerId));
+        GSManager::Play(music);
+    }
+
     // The wheel plays alone: once all balls have landed, and before the next one starts.
     Routine PlayUntil(const EventWatch& press, std::function<bool()> isDone) {
         while (!board->wheelBalls.empty() || !isDone()) {
@@ -184,8 +192,7 @@ private:
         GSManager::Play("Fever Open");
         co_await popups->Announce(std::to_string(BALLS_OF_A_BET), MachineText("FEVER_BALLS"),
                                   MachineText("FEVER_DETAIL"));
-        GSManager::Stop(music);
-        GSManager::Play("Bonus_Music");
+        ChangeMusic(FEVER_MUSIC);
         fever->Open();
         for (const BallFall& fall : falls) {
             const EventWatch press(SPIN_BUTTON, SPIN_BUTTON);
@@ -196,9 +203,8 @@ private:
             co_await PlayUntil(press, [this] { return board->IsEmpty() && !board->IsSlowMotion(); });
             co_await PauseUnlessPressed(this, fall.isRetrigger ? 1.8f : 0.3f);
         }
-        GSManager::Stop("Bonus_Music");
         GSManager::Play("Fever End");
-        GSManager::Play(music);
+        ChangeMusic(MUSIC);
         BonusUtils::Report(FEVER_ID, FindValue<int64_t>("./bonus/earnCredit"));
         BonusUtils::EndBonus();
         fever->Close();
