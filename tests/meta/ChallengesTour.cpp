@@ -3,6 +3,7 @@
 #include "device/Phone.h"
 #include "local/features/Events.h"
 #include "local/features/News.h"
+#include "state/PassiveEventManager.h"
 #include "wire/messages/Club.h"
 #include "wire/messages/Event.h"
 #include "wire/messages/Session.h"
@@ -168,6 +169,23 @@ TEST_F(ChallengesTour, AnEventThatBeginsMeanwhileBringsItsTab) {
     Tap("Tab Event Personal");
     WaitForText("Complete all missions");
     Stop("event");
+}
+
+TEST_F(ChallengesTour, AnEventThatBeginsDuringAClaimHasItsMissions) {
+    Start();
+    FinishDaily();
+    Tap("Button Lobby Challenge");
+    WaitFor("Popup Reward Challenge");
+    Prepare([](Local::Call& call) {
+        Local::StartEvent(call,
+                          {.type = EventInfoType::PERSONAL_EVENT_CHALLENGE, .endTimestamp = call.now + Local::DAY});
+    });
+    WaitUntil("the event", [] {
+        return bool(PassiveEventManager::GetActiveEventInfo(EventInfoType::PERSONAL_EVENT_CHALLENGE));
+    });
+    Tap("Button Collect");
+    Tap("Card Pack/Result/Button Collect");
+    WaitForText("Complete all missions");
 }
 
 }

@@ -211,7 +211,7 @@ void PopupChallengeController::UpdateChallengeData() {
 }
 
 Task<bool> PopupChallengeController::Reload() {
-    if (!isLoadComplete || !co_await ChallengeUtils::RequestChallengeInfo(&Board())) co_return false;
+    if (!co_await ChallengeUtils::RequestChallengeInfo(&Board())) co_return false;
     InitChallengeTypeList(Read<Ref<Blackboard>>("challengeInfoResponse", nullptr));
     co_return true;
 }
@@ -226,8 +226,9 @@ Routine PopupChallengeController::WatchVideo() {
         Choose(currentTabType);
 }
 
-// Its challenge comes with the next answer.
+// Its challenge comes with the next answer, which would replace those that are being claimed.
 Routine PopupChallengeController::TakeNewEvent() {
+    while (Find("Loading").IsActive()) co_await NextFrame();
     if (!co_await Reload()) co_return;
     if (ChallengeUtils::IsChallengeTypeEvent(currentTabType)) co_return co_await Choose(currentTabType);
     ShowTabs();
