@@ -40,8 +40,8 @@ void KeepDeals(const MessageList<MissionDealChallenge>& deals) {
 }
 
 template <MissionDealChallengeType TYPE>
-auto AskForDeal() {
-    return Ask(KorvaneClientAPI::RequestMissionDealList, {.challengeType = TYPE},
+auto AskForDeal(const std::string& contextId) {
+    return Ask(KorvaneClientAPI::RequestMissionDealList, {.challengeType = TYPE, .metaSessionId = contextId},
                {.refusals = {MissionPopup::ARE_OVER},
                 .showsLoading = false,
                 .apply = [](const MissionDealChallengeListResponse& answer) { KeepDeals(answer.challengeList); }});
