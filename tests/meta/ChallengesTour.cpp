@@ -113,6 +113,26 @@ TEST_F(ChallengesTour, AVideoThatWasSeenCountsForItsMission) {
     WaitForText("1 / 2");
 }
 
+TEST_F(ChallengesTour, AVideoLetsAChallengeBeginAgain) {
+    Amend("video", R"({"answers": {"LoginResponse": {"videoAdsPlacementNames": {"challengeRestart": "restart"},
+                                                     "values": {"misc": {"VIDEO_ADS_ENABLED": true}}}}})");
+    Amend("challenges", R"({"events": [{"hours": 24, "info": {"id": 402, "type": "CHALLENGE_RESTART", "constraints": {
+        "restartType": 1, "countInfo": {"daily": 2}}}}]})");
+    Start();
+    Phone phone;
+    phone.results["IsVideoAdsAvailable"] = true;
+    FinishDaily();
+    Tap("Button Lobby Challenge");
+    Tap("Popup Reward Challenge/Button Collect");
+    Tap("Card Pack/Result/Button Collect");
+    Tap("Tab Daily");
+    WaitForText("2 of 2 left");
+    Tap("Button Challenge Reset");
+    Run(1);
+    NativeSide::Answer("Device", "OnVideoAdsEnd", "");
+    WaitForText("Complete any 3 missions");
+}
+
 TEST_F(ChallengesTour, RefusedAndEmptyAnswersLeaveThePlayerWhereHeIs) {
     Amend("challenges", R"({"events": [
         {"hours": 24, "info": {"id": 401, "type": "PERSONAL_EVENT_CHALLENGE", "constraints": {}}},
@@ -180,9 +200,8 @@ TEST_F(ChallengesTour, AnEventThatBeginsDuringAClaimHasItsMissions) {
         Local::StartEvent(call,
                           {.type = EventInfoType::PERSONAL_EVENT_CHALLENGE, .endTimestamp = call.now + Local::DAY});
     });
-    WaitUntil("the event", [] {
-        return bool(PassiveEventManager::GetActiveEventInfo(EventInfoType::PERSONAL_EVENT_CHALLENGE));
-    });
+    WaitUntil("the event",
+              [] { return bool(PassiveEventManager::GetActiveEventInfo(EventInfoType::PERSONAL_EVENT_CHALLENGE)); });
     Tap("Button Collect");
     Tap("Card Pack/Result/Button Collect");
     WaitForText("Complete all missions");

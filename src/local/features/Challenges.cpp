@@ -206,6 +206,7 @@ void RestartChallenge(Call& call, const ChallengeRestartRequest& request, Challe
     if (Restarts(call, request.challengeType)++ >= Of(terms.countInfo, request.challengeType)) throw Refusal{REFUSAL};
     const int64_t cost = Of(terms.costInfo, request.challengeType);
     switch (static_cast<ChallengeRestartType>(terms.restartType)) {
+    case ChallengeRestartType::AD: break;  // he has seen the video
     case ChallengeRestartType::GEM: SpendGems(call, cost); break;
     case ChallengeRestartType::COIN: Spend(call, cost); break;
     default: throw Refusal{REFUSAL};
