@@ -33,6 +33,16 @@ TEST_F(SplashTour, PlaysTheBaseGame) {
     Stop("rules");
 }
 
+TEST_F(SplashTour, SoundsUntilTheBarHasCounted) {
+    const auto isHeard = [] { return GSManager::Find("Coin_Count").GetUseCount() > 0; };
+    Sit();
+    Begin(AllInto(0));
+    WaitUntil("the sound", isHeard);
+    Finish();
+    Run(0.5);
+    EXPECT_FALSE(isHeard());
+}
+
 // Each ball turns it, and each slice of 0 is a jackpot.
 TEST_F(SplashTour, TurnsTheWheel) {
     TourFeature(AllInto(1, R"(, "wheel": [[0, 1], [10, 1]], "jackpot_weights": [1])"), 4);

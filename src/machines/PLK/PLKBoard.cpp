@@ -193,8 +193,11 @@ void PLKBallGenerator::Land(PLKBall& ball) {
         goal.animator->SetTrigger(IsWheel(index) ? "Wheel" : index == FEVER_INDEX ? "Fever" : "Goal");
     }
     const int64_t earned = FindValue<int64_t>("./totalBetCredit") / BALLS_OF_A_BET * product;
-    ContentBlackboardUtils::AddEarnCredit(FindValue<Ref<Blackboard>>("./current"), earned);
+    const auto node = FindValue<Ref<Blackboard>>("./current");
+    ContentBlackboardUtils::AddEarnCredit(node, earned);
+    SetOrCreateValue(node, "singleCredit", earned);
     MachineEvents::UpdateTurnCredit(false);
+    if (earned > 0) onWin();
     historyController->AddHistory(multiplier, false, earned);
     if (IsWheel(index)) {
         wheelBalls.push_back(ball.fall);
@@ -216,6 +219,6 @@ DESCRIBE(PLKHistoryController, Component, FIELDS(historyList))
 DESCRIBE(PLKBall, Component)
 DESCRIBE(PLKBallGenerator, Component,
          FIELDS(ballPool, peg, goalList, ballDataList, expectations, mainAnimator, historyController, onFeverBall,
-                onRetrigger))
+                onRetrigger, onWin))
 
 }

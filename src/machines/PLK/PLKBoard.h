@@ -124,7 +124,7 @@ class PLKBallGenerator : public Component {
     // Those that have earned a turn of the wheel, and wait for it.
     std::deque<BallFall> wheelBalls;
     SceneEvent<int> onFeverBall;  // how far it has filled the pot
-    SceneEvent<> onRetrigger;
+    SceneEvent<> onRetrigger, onWin;
 
     void OnEnable() override { SetCalled(Moment::FixedStep, !IsEmpty()); }
     void OnFixedStep() override;
