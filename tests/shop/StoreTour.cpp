@@ -1,5 +1,6 @@
 #include "device/Phone.h"
 #include "engine/text/Encoding.h"
+#include "local/features/shop/Products.h"
 #include "shop/ShopTour.h"
 #include "tours/BadLine.h"
 
@@ -52,6 +53,18 @@ TEST_F(StoreTour, ADesktopHasNone) {
     Stop("too few bucks");
     ExpectPacks(0);
     EXPECT_EQ(Bucks(), 100);
+}
+
+TEST_F(ShopTour, WhatIsSoldNoMoreSaysSo) {
+    Start();
+    OpenShop();
+    Prepare([](Local::Call& call) { Local::OfferProduct(call, {.id = 100}); });  // which has no price
+    Tap("Shop Item 1/Buy");
+    WaitForText("You have paid nothing.");
+    Stop("refused");
+    Back();
+    ExpectBalances();
+    EXPECT_EQ(Bucks(), 20'000);
 }
 
 TEST_F(ShopTour, OnABadLineEachPackIsPaidAndGrantedOnce) {

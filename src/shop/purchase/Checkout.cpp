@@ -94,7 +94,10 @@ private:
                                          .multiplierType = Read<std::string>("_levelMultiplierType", ""),
                                          .isEvent = Payments::IsBetterBy(order.terms, order.potSaleEventId)},
                                         Payments::WithMessage(&Board(), order.terms), order.potSaleEventId);
-        if (!registered) co_return false;
+        if (!registered) {
+            isRefused = !StateValue<bool>{"/isPurchaseProhibitedRegion"}();  // of which he has been told
+            co_return false;
+        }
         // Bucks are spent at once, where a store would ask before it charges.
         if (registered->UsesBucks() && !co_await Confirm(TellBucks("PURCHASE_CONFIRM_BUCKS"))) {
             Payments::Cancel(*registered);
@@ -183,6 +186,8 @@ private:
             if (co_await Confirm(GetGlobalText("PURCHASE_NOT_ENOUGH_GEMS")))
                 EventSender::SendGlobalEvent({"OpenGemShop"});
             else IAMRouter::Instance()->TriggerIAM(IAMRouter::Trigger::GEM_ALL_IN);
+        } else if (isRefused) {
+            co_await ShowMessage(GetGlobalText("PURCHASE_REFUSED"));
         } else if (!reason.empty() && !reason.ends_with("USER_CANCEL")) {
             co_await ShowMessage(NativeSide::Current()                   ? GetGlobalText("PURCHASE_FAILED")
                                  : GetEnableBucksPurchase(order.product) ? TellBucks("PURCHASE_NOT_ENOUGH_BUCKS")
@@ -229,6 +234,7 @@ private:
     inline static Ref<Checkout> paying;
     std::optional<Suspense> suspense;
     ShopUtils::Order order;
+    bool isRefused = false;  // before any payment, such as what is sold out
 };
 DESCRIBE(Checkout, PopupView)
 
