@@ -100,6 +100,8 @@ Routine FinderSupplies::OpenShop(const Supply* supply) {
                                                                  .coinShopType = supply->coinBundles,
                                                                  .gemShopType = supply->gemBundles});
     Show();
+    if (supply == &FINDERS)
+        co_await IAMRouter::ShowMessages(this, IAMRouter::Trigger::CLOSE_HIDDEN_UNIVERSE_SHOP, GetContextId());
 }
 
 Task<bool> FinderSupplies::HasFinders(int needed) {

@@ -15,6 +15,7 @@
 #include "state/inbox/InAppMessages.h"
 #include "state/inbox/Notices.h"
 #include "state/shop/EventOffers.h"
+#include "views/effects/Suspense.h"
 #include "views/list/RecyclingList.h"
 #include "views/timers/RemainingTimerController.h"
 #include "wire/messages/Common.h"
@@ -62,12 +63,14 @@ class PopupEventOffersController : public PopupView {
 
     Routine CollectCoroutine() {
         if (!IsCollectable()) co_return;
+        std::optional<Suspense> suspense(std::in_place);
         const auto answer =
             co_await Ask(KorvaneClientAPI::RequestEventOffersViewCollectReward, {}, {.apply = OnCollected});
         if (!answer) co_return;
         ClientAPI2Blackboard::SerializeChild(&Board(), "rewardResult", answer->rewardResult);
         UpdateViewCountInfo();
         co_await ShowPopup("Popup Event Offers Mystery Reward Scene");
+        suspense.reset();
         const PopupValues result{{"rewardList", BlackboardList{Read<Data>("rewardResult")}},
                                  {"title", GetGlobalText("EVENT_OFFERS_POPUP_MYSTERY_REWARD_TITLE")},
                                  {"applyEarnValues", false}};
