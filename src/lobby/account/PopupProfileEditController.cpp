@@ -1,3 +1,4 @@
+#include "analytics/AEUtils.h"
 #include "core/files/PlayerPrefsUtils.h"
 #include "core/text/StringTableUtils.h"
 #include "engine/base/Integer.h"
@@ -60,6 +61,11 @@ class PopupProfileEditController : public PopupView {
         if (isSuccess) Close();
         else ShowMessage(StringTableUtils::GetGlobalText("POPUP_PROFILE_EDIT_REFUSED"));
     }
+    // The server may reward the first one.
+    void OnPhotoChanged(int64_t reward) const {
+        UpdatePhoto();
+        if (reward > 0) AEUtils::SendAE("client_change_photo_reward", {{"earn_coin", reward}});
+    }
     void OnNoPhoto() const { ShowMessage(StringTableUtils::GetGlobalText("POPUP_PROFILE_EDIT_NO_PHOTO")); }
 
 protected:
@@ -86,7 +92,7 @@ private:
 };
 DESCRIBE(PopupProfileEditController, PopupView, FIELDS(genderDropDownOptions),
          OPERATIONS(UpdateProfileValues, UpdatePhoto, UpdateCountry, UpdateNudgeCooltime, UpdateEditInfo, OnSaved,
-                    OnNoPhoto))
+                    OnPhotoChanged, OnNoPhoto))
 
 class PopupSelectCountryCellController : public View {
     OBJECT(PopupSelectCountryCellController)
