@@ -96,6 +96,13 @@ TEST_F(GamesTest, FreeSpinsOfAGameAddUp) {
     EXPECT_EQ(GetBonusSpinTotalCount(7), 0);
 }
 
+TEST_F(GamesTest, EarlyAccessBeginsWhenItIsBought) {
+    EXPECT_FALSE(IsEarlyAccessAvailable());
+    UpdateEarlyAccessGrade(1);
+    EXPECT_TRUE(IsEarlyAccessAvailable());
+    EXPECT_EQ(GetEarlyAccessGrade(), 1);
+}
+
 TEST_F(GamesTest, EarlyAccessRefillsItsGames) {
     using enum SlotFlagStatusType;
     SetGames("vipSlotList", {{1, 1, COMING_SOON}, {2, 1, EARLY_ACCESS}, {3, 1, NEED_UPDATE}, {4}});

@@ -1,5 +1,6 @@
 #include "engine/files/Files.h"
 #include "engine/ui/canvas/Canvas.h"
+#include "events/EventSender.h"
 #include "local/features/Levels.h"
 #include "tours/Tour.h"
 
@@ -31,6 +32,19 @@ struct DoorsTour : Tour {
     void PageToEarlyAccess() {
         for (Run(0.5); !Find("Slot Tag Green"); Run(0.5)) Tap("Button Next Page");
         Run(0.5);
+    }
+    void BeginWithOffers() {
+        Amend("campaigns", R"({"isOn": true})");
+        Begin(13);
+        Prepare([](Local::Call& call) { call.player.Number("bucks/left") = 1000; });
+    }
+    void BuyMembership() {
+        WaitForText("WHY WAIT?");
+        Stop("offer");
+        Tap("IAM Buy Button");
+        WaitForText("with your bucks?");
+        Tap("Button Yes");
+        WaitUntilGone("IAM Buy Button");
     }
 };
 
@@ -67,14 +81,27 @@ TEST_F(DoorsTour, ANewLevelTellsWhatHasGrown) {
 }
 
 TEST_F(DoorsTour, TheNextMachinesAreOfferedToMembers) {
-    Amend("campaigns", R"({"isOn": true})");
-    Begin(13);
-    Prepare([](Local::Call& call) { call.player.Number("bucks/left") = 1000; });
+    BeginWithOffers();
     PageToEarlyAccess();
     Stop("tile");
     TapAt(Canvas::LocalToScreen(*Find("Slot Tag Green"), {}));
-    WaitForText("WHY WAIT?");
-    Stop("offer");
+    BuyMembership();
+    TapAt(Canvas::LocalToScreen(*Find("Slot Tag Green"), {}));
+    WaitForText("Bonus spins left today: 40");
+    Stop("member");
+    Tap("Early Access Tile");
+    WaitFor("In Game");
+}
+
+TEST_F(DoorsTour, WhoBecomesAMemberSeesThePadlocksGo) {
+    BeginWithOffers();
+    EventSender::SendGlobalEvent({"OnEnterEarlyAccess"});
+    WaitFor("Early Access Tile/Lock");
+    Tap("Early Access Tile");
+    BuyMembership();
+    WaitForText("Bonus spins left today: 40");
+    EXPECT_FALSE(Find("Early Access Tile/Lock"));
+    Stop("open");
 }
 
 }

@@ -1,6 +1,7 @@
 #include "app/messages/IAMRouter.h"
 #include "app/objects/MetaObjectUtils.h"
 #include "blackboard/BlackboardTree.h"
+#include "state/games/EarlyAccess.h"
 #include "views/PopupView.h"
 #include "views/entry/EnterGameInfoBehaviour.h"
 #include "views/icons/MetaIconUtils.h"
@@ -25,7 +26,8 @@ class EarlyAccessPopup : public PopupView {
             tile->status = BlackboardUtils::FindValue<ClientModels::SlotFlagStatusType>(slot, "flags/status");
             const Element button = Element::Of(tile->sceneObject);
             MetaIconUtils::MakeSlotThumbnailIconObject(tile->gameId, button.Find("Thumbnail").GetObject());
-            button.Find("Lock").SetActive(!isMember);
+            locks.push_back(button.Find("Lock"));
+            locks.back().SetActive(!isMember);
             button.OnClick([tile] { tile->SetEnterGameInfo(); });
             tile->onClick.listeners.Add(Act<>([this] {
                 Close();
@@ -37,6 +39,7 @@ class EarlyAccessPopup : public PopupView {
 protected:
     void SetUp() override {
         OnMetaEvent("OnTriggerSlotEnterIAM", &EarlyAccessPopup::OfferMembership);
+        OnEvent("OnEarlyAccessAvailable", &EarlyAccessPopup::WelcomeMember);
         IAMRouter::Instance()->TriggerIAM(IAMRouter::Trigger::EARLY_ACCESS_LOBBY_ENTER, {.caller = sceneObject});
     }
 
@@ -46,6 +49,12 @@ private:
                                                {.caller = sceneObject}))
             ShowMessage(Find("Text Info").GetText());
     }
+    void WelcomeMember() {
+        SetGlobalText("Text Info", "EARLY_ACCESS_MEMBER", BlackboardQueryUtils::GetEarlyAccessRemainTotalSpinCount());
+        for (const Element& lock : locks) lock.SetActive(false);
+    }
+
+    std::vector<Element> locks;  // of the tiles
 };
 DESCRIBE(EarlyAccessPopup, PopupView, OPERATIONS(Fill))
 

@@ -1,5 +1,7 @@
 #include "state/games/EarlyAccess.h"
 
+#include "blackboard/BlackboardTree.h"
+#include "blackboard/MainBlackboard.h"
 #include "state/games/FreeSpins.h"
 #include "state/games/Games.h"
 
@@ -17,6 +19,8 @@ bool IsPlayable(Blackboard* slot) {
 }
 
 void UpdateEarlyAccessGrade(int targetGrade) {
+    // Who had none before has no record of it either.
+    BlackboardUtils::GetOrCreateBlackboard(MainBlackboard::Get(), "earlyAccess");
     IsEarlyAccessAvailable.Set(true);
     GetEarlyAccessGrade.Set(targetGrade);
 }
