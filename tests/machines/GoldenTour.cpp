@@ -102,6 +102,8 @@ TEST_F(GoldenTour, MusicRestsWhenNobodyPlays) {
     EXPECT_TRUE(plays());
     Run(14);
     EXPECT_FALSE(plays());
+    EXPECT_GT(GSManager::Instance()->GetAudioMixerGroup(GSMixerGroup::Music)->gain->value, 0)
+        << "a screen over the game has music too";
     Play(NOTHING);
     EXPECT_TRUE(plays());
 }

@@ -58,18 +58,17 @@ void GameFlow::OnCreate() {
 
 void GameFlow::RestMusic(float waited) {
     constexpr float PATIENCE = 10, FADING = 3;
-    if (waited >= PATIENCE && musicState == MusicState::Plays) {
-        musicState = MusicState::Fades;
-        GSManager::TransitionTo("Content_Mute", FADING);
-    } else if (waited >= PATIENCE + FADING && musicState == MusicState::Fades) {
-        musicState = MusicState::Rests;
-        GSManager::Find(music).Clear();
-    }
+    if (waited < PATIENCE || musicState == MusicState::Rests) return;
+    // Only its own: a screen that has opened over the game has music too.
+    IGSHandler& own = GSManager::Find(music);
+    const float left = 1 - (waited - PATIENCE) / FADING;
+    musicState = left > 0 ? MusicState::Fades : MusicState::Rests;
+    left > 0 ? own.SetVolume(left) : own.Clear();
 }
 
 void GameFlow::WakeMusic() {
     const MusicState before = std::exchange(musicState, MusicState::Plays);
-    if (before != MusicState::Plays) GSManager::TransitionTo("Content_Main", 0.5f);
+    if (before == MusicState::Fades) GSManager::Find(music).SetVolume(1);
     if (before == MusicState::Rests) GSManager::Play(music);
 }
 
