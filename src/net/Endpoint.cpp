@@ -54,7 +54,8 @@ constexpr Stamp STAMPS[] = {
     {"updatedState", Set<PurchaseProgressState, [] { return PurchaseProgressState::PAYMENT_FAIL; }>,
      "PurchaseUpdateProgressRequest"},
     {"email", [](void* value) { As<std::string>(value) = StringUtility::RemoveTrimAndNewline(As<std::string>(value)); },
-     "StatusMatchRequestRequest SsoValidateEmailRequestV1 SsoConnectEmailRequestV1 SsoSwitchAccountEmailRequest"},
+     "StatusMatchRequestRequest SsoValidateEmailRequestV1 SsoConnectEmailRequestV1 SsoSwitchAccountEmailRequest "
+     "SsoConnectAppleRequest"},
 };
 
 void Fill(const AnyMessage& request) {

@@ -81,6 +81,8 @@ TEST_F(ClientApiTest, FillsInWhatEveryRequestSays) {
     EXPECT_EQ(purchase.purchaseProgressId, 9);
     KorvaneClientAPI::SsoValidateEmail({.email = " a\t@b.c\n"});
     EXPECT_EQ(Take<SsoValidateEmailRequestV1>("/api/v1/sso/validate_email").email, "a@b.c");
+    KorvaneClientAPI::SsoConnectApple({.email = "a@b.c "});
+    EXPECT_EQ(Take<SsoConnectAppleRequest>("/api/v0/sso/connect/apple").email, "a@b.c");
     KorvaneClientAPI::RequestDeleteAccountSendVerificationCode({.email = " a@b.c"});
     EXPECT_EQ(Take<AccountRemovalSendVerificationCodeRequest>("/api/v0/account_removal/send_verification_code").email,
               " a@b.c")
