@@ -237,6 +237,7 @@ TEST_F(LobbyTour, HasAButtonForEachFeatureWhileItIsOn) {
     Tap("Button Close");
     Stop("features");
     EXPECT_TRUE(Find("Horizontal Group 1/Button Lobby Gem Shop"));
+    EXPECT_TRUE(Find("Lobby Bottom")->FindChild("Badge")->IsActive()) << "a free spin waits in the second row";
     for (const char* const button : {"Need Update Button", "Event Button", "Gem Jackpot Event Button",
                                      "Hidden Objects Event Button", "Payment Challenge Season Lobby Button"})
         EXPECT_TRUE(Find("Event Button Area")->FindChild(button)) << button;

@@ -40,7 +40,12 @@ class LobbyBottomController : public View {
         MetaObjectUtils::MakePrefab("Button Daily Spin", Find("Button Daily Spin Area").GetObject());
         for (const BottomButton& button : ArrangeBottomButtons(types)) CreateBottomLobbyIcon(button);
         SetActive("Button Area", IsFull());
-        UpdateBadge();
+        FollowBadges();
+    }
+
+    void OnEnable() override {
+        View::OnEnable();
+        if (!types.empty()) FollowBadges();
     }
 
     void UpdateBadge() {
@@ -58,6 +63,11 @@ protected:
 
 private:
     bool IsFull() const { return types.size() > BOTTOM_ROW_LENGTH; }
+
+    // The buttons may learn at any time that something waits behind them.
+    Routine FollowBadges() {
+        for (; IsFull(); co_await Seconds(1)) UpdateBadge();
+    }
 
     void Extend(bool opens) {
         GetAnimator()->SetBool("Appear", opens);
