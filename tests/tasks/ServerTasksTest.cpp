@@ -307,6 +307,14 @@ TEST_F(ServerTasksTest, AnswersReachTheStateWithoutTheirTask) {
     Answer("/api/v0/main/rate", {200, rate.Serialize()});
     Step(Read("RateUs"));
     EXPECT_TRUE(RunFramesUntil(world, [&] { return At("/me/credit") == "155"; }));
+    TimeBonusCollectResponse time{.error = Error::OK};
+    time.earnCredit = 45;
+    Answer("/api/v0/main/time_bonus/collect", {200, time.Serialize()});
+    SceneObject& lobby = SceneObject::Create("Lobby");
+    const auto collect = Read("TimeBonusCollect");
+    collect->Execute(&owner, &lobby.Add<BlackboardHolder>().GetBlackboard());
+    Destroy(lobby);
+    EXPECT_TRUE(RunFramesUntil(world, [&] { return At("/me/credit") == "200"; }));
     std::string reports;
     Analytics::InitializeAnalytics(std::make_unique<::Test::NotingAnalytics>(reports));
     GemUnlockGameResponse unlock{.error = Error::OK};
