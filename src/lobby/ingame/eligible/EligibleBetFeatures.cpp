@@ -55,10 +55,10 @@ protected:
         return GetMyLevel() >= GetFeatureMinLevel(ClientModels::LockedFeatureType::HIDDEN_UNIVERSE) &&
                IsHiddenObjectsEnabled() && ItemAt(GetMinEligibleBetList(FINDER), 0, -1) != -1;
     }
-    // None that the player's level doesn't allow yet.
+    // None above the first that the player's level doesn't allow yet.
     int64_t GetThreshold() const override {
         const int64_t next = ItemAt(GetMinEligibleBetList(FINDER), reached, -1);
-        return next > StateValue<int64_t>{"./maxBetCredit"}() ? -1 : next;
+        return reached > 0 && next > StateValue<int64_t>{"./maxBetCredit"}() ? -1 : next;
     }
     void UpdateAll() override {
         static constexpr const char* KEYS[] = {"LESS_TEXT_2", "TEXT_MEGA", "TEXT_EPIC", "TEXT_EPIC_MORE"};
