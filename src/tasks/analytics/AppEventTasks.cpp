@@ -7,6 +7,7 @@
 #include "device/NativeHelper.h"
 #include "engine/app/Screen.h"
 #include "engine/device/Device.h"
+#include "engine/draw/gl/GlContext.h"
 #include "net/RequestState.h"
 #include "tasks/analytics/EventTask.h"
 
@@ -48,9 +49,11 @@ ACTION(BI_login, "", bool isfirstLogin) {
     Track("login");
 };
 
-// The processor paints, on all its cores: there is no graphics card to tell of.
+// Where there is no graphics card, the processor paints on all its cores.
 ACTION(BI_client_device_info, "") {
     const Device::Info device = Device::Current().GetInfo();
+    const GlContext::Card card = GlContext::GetCard();
+    const bool hasCard = !card.version.empty();
     SendAE("client_device_info", {{"device_model", ApplicationSettings::GetDeviceModel()},
                                   {"device_type", "Desktop"},
                                   {"os_version", ApplicationSettings::GetOperatingSystem()},
@@ -58,12 +61,12 @@ ACTION(BI_client_device_info, "") {
                                   {"cpu_frequency", device.processorSpeed},
                                   {"cpu_type", device.processor},
                                   {"memory", device.memory},
-                                  {"gpu_type", "Software"},
-                                  {"gpu_vendor", ""},
-                                  {"gpu_version", ""},
+                                  {"gpu_type", hasCard ? "OpenGLES3" : "Software"},
+                                  {"gpu_vendor", card.vendor},
+                                  {"gpu_version", card.version},
                                   {"gpu_memory", 0},
-                                  {"gpu_multi_threaded", device.processors > 1},
-                                  {"gpu_shader_level", 0},
+                                  {"gpu_multi_threaded", !hasCard && device.processors > 1},
+                                  {"gpu_shader_level", hasCard ? 30 : 0},
                                   {"screen_width", Screen::Current().width},
                                   {"screen_height", Screen::Current().height},
                                   {"device_push_setting", GetDevicePushSetting()}});

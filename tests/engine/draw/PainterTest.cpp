@@ -171,6 +171,7 @@ TEST(TilesTest, AFrameIsTheSameWhateverCameBefore) {
 
 TEST(GlPainterTest, PaintsWhatTheProcessorDoes) {
     ::Test::TestCard card;
+    EXPECT_FALSE(GlContext::GetCard().version.empty());
     for (const float blur : {0.0f, 2.0f, 12.0f}) {
         ::Test::RandomDrawing drawing(60, 11);
         TexturePainter processor;

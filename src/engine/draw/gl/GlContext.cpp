@@ -4,9 +4,17 @@
 #include <epoxy/gl.h>
 
 #include <stdexcept>
-#include <string>
 
 namespace Engine {
+
+namespace {
+
+std::string Ask(GLenum name) {
+    const GLubyte* const text = glGetString(name);
+    return text ? reinterpret_cast<const char*>(text) : "";
+}
+
+}
 
 void GlContext::Request() {
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
@@ -27,8 +35,12 @@ GlContext::GlContext(SDL_Window* window) : context(SDL_GL_CreateContext(window))
 
 GlContext::~GlContext() { SDL_GL_DeleteContext(context); }
 
+GlContext::Card GlContext::GetCard() {
+    return SDL_GL_GetCurrentContext() ? Card{Ask(GL_VENDOR), Ask(GL_VERSION)} : Card{};
+}
+
 bool GlContext::IsSoftware() const {
-    const std::string name = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
+    const std::string name = Ask(GL_RENDERER);
     for (const char* const software : {"llvmpipe", "softpipe", "SwiftShader", "Software", "swrast"})
         if (name.find(software) != name.npos) return true;
     return false;

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string>
+
 struct SDL_Window;
 
 namespace Engine {
@@ -15,6 +17,12 @@ public:
     ~GlContext();
     GlContext(const GlContext&) = delete;
     GlContext& operator=(const GlContext&) = delete;
+
+    // Of the card that draws now; empty where the processor does.
+    struct Card {
+        std::string vendor, version;
+    };
+    static Card GetCard();
 
     // The processor stands in for the card, and our own painter does that better.
     bool IsSoftware() const;
