@@ -119,6 +119,20 @@ TEST_F(EventBehaviourTest, ADelayedEventOutlastsItsGraph) {
     EXPECT_EQ(view.Heard(), "5 5 ");
 }
 
+TEST_F(EventBehaviourTest, PassiveEventsOfAGraphReachAll) {
+    view.RegisterHandleEventType("OnPassiveEvent");
+    view.Register("OnPassiveEvent", "Begin", Bind(&view, &View::Take));
+    GraphOwner& owner = SceneObject::Create("Popup").Add<GraphOwner>();
+    Owned<ActionTask> task;
+    Content content("graph.json");
+    TypeOf<Owned<ActionTask>>().Read(&task, Json::Parse(R"({"type": "Korvane.Task.Condition.SendPassiveEvent<int>",
+        "eventName": "Begin", "eventValue": 5})"),
+                                     content);
+    ASSERT_TRUE(task);
+    EXPECT_EQ(task->Execute(&owner, owner.GetBlackboard()), Status::Success);
+    EXPECT_EQ(view.Heard(), "5 ");
+}
+
 TEST_F(EventBehaviourTest, WaitsForTriggers) {
     view.Ask();
     Frames(3);

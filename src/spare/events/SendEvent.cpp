@@ -56,6 +56,19 @@ class SendEventList : public Sender<CHANNEL, AnyListParameter> {
     static std::string Named(std::string_view event) { return fmt::format("Korvane.Tasks.Actions.Send{}List", event); }
 };
 
+const OnChannels<SendEvent, CONTENT, CONTENT_UI_DETAIL, CONTENT_UI, CREDIT, LONG_POLL, META_UI, SLOT_DETAIL, SLOT,
+                 SOUND, SYMBOL, SYSTEM, WIN>
+    SENDERS;
+const OnChannels<SendEventList, WIN> LIST_SENDERS;
+
+}
+
+}
+
+namespace Korvane::Task::Condition {
+
+namespace {
+
 // Always goes to all: passive events concern the whole app.
 class SendPassiveEvent : public ActionTask {
     OBJECT_GENERIC(SendPassiveEvent)
@@ -76,11 +89,6 @@ protected:
         EndAction();
     }
 };
-
-const OnChannels<SendEvent, CONTENT, CONTENT_UI_DETAIL, CONTENT_UI, CREDIT, LONG_POLL, META_UI, SLOT_DETAIL, SLOT,
-                 SOUND, SYMBOL, SYSTEM, WIN>
-    SENDERS;
-const OnChannels<SendEventList, WIN> LIST_SENDERS;
 DESCRIBE(SendPassiveEvent, ActionTask, FIELDS(eventName, eventValue, delay))
 
 }
