@@ -19,6 +19,7 @@ inline const Refusals EDITING{{Error::INVALID_NAME_FORMAT_ERROR, SOMETHING_WRONG
 inline const Refusals JOINING{{Error::SOMEONE_UPDATING_CLUB_ERROR, SOMETHING_WRONG},
                               {Error::CLUB_NOT_EXIST_ERROR, SOMETHING_WRONG},
                               {Error::CLUB_REACHED_MAX_MEMBER_ERROR, "ERROR_CLUB_MEMBER_FULL"},
+                              {Error::CLUB_JOIN_REQUIREMENT_ERROR, "ERROR_CLUB_JOIN_REQUIREMENT"},
                               {Error::CLUB_ALREADY_DECLINED_ERROR, "ERRRO_CLUB_ALREADY_DECLINED"},
                               {Error::ALREADY_IN_CLUB_ERROR}};
 inline const Refusals LEAVING{{Error::SOMEONE_UPDATING_CLUB_ERROR, SOMETHING_WRONG}, {Error::NOT_IN_CLUB_ERROR}};
