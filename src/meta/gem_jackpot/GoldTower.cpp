@@ -28,9 +28,10 @@ void GoldTower::ShowOffers(const Element& sign, const char* moreKey, const char*
     if (more > 0) offers.push_back(StringTableUtils::GetGlobalText(moreKey, {more}));
     if (less > 0) offers.push_back(StringTableUtils::GetGlobalText(lessKey, {less}));
     sign.SetActive(!offers.empty());
-    if (offers.empty()) return;
-    sign.Find("Text").SetText(offers[0]);
-    MetaContextElementUtils::SetFlippingText(*sign.Find("Text"), offers[0], offers, true, 3);
+    const Element text = sign.Find("Text");  // none on a button that is just being destroyed
+    if (offers.empty() || !text) return;
+    text.SetText(offers[0]);
+    MetaContextElementUtils::SetFlippingText(*text, offers[0], offers, true, 3);
 }
 
 void GoldTower::ShowGrandJackpot(const Element& text, int64_t eventNumerator) {
