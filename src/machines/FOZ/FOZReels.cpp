@@ -6,7 +6,6 @@
 #include "slot/engine/sound/GSManager.h"
 #include "slot/machine/Answers.h"
 #include "slot/machine/Awaiting.h"
-#include "slot/machine/MachineEvents.h"
 #include "slot/machine/MachineFlow.h"
 #include "slot/machine/show/Meter.h"
 #include "slot/machine/symbols/SymbolLook.h"

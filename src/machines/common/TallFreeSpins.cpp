@@ -1,5 +1,4 @@
 #include "blackboard/BlackboardTree.h"
-#include "slot/engine/sound/GSManager.h"
 #include "slot/machine/Answers.h"
 #include "slot/machine/FreeSpins.h"
 #include "slot/machine/MachineFlow.h"
@@ -22,10 +21,7 @@ protected:
     Routine Introduce(int count, int64_t multiplier) override {
         const int rows = BonusValue<int>("row");
         if (rows < 1 || rows > mostRows) throw std::out_of_range("the reels have no so many rows");
-        if (!isAnnounced) co_await flow().ShowTrigger(trigger);
-        GSManager::Play("Free_Spins");
-        co_await flow().popups->Announce(std::to_string(count), MachineText("FREE_SPINS"),
-                                         MachineText(detail, {rows, multiplier}));
+        co_await Announce(count, MachineText(detail, {rows, multiplier}));
         if (times) times->Show(MachineText("TIMES", {multiplier}));
         reels->Resize(rows);
         Ref(reels->Get<WindowZoom>())->Show(0, rows);

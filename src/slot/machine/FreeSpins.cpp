@@ -52,10 +52,13 @@ Routine FreeSpins::PlayBonus() {
 }
 
 Routine FreeSpins::Introduce(int count, int64_t multiplier) {
+    return Announce(count, MachineText(detail, {multiplier}));
+}
+
+Routine FreeSpins::Announce(int count, std::string details) {
     if (!isAnnounced) co_await flow().ShowTrigger(trigger);
     GSManager::Play("Free_Spins");
-    co_await flow().popups->Announce(std::to_string(count), MachineText("FREE_SPINS"),
-                                     MachineText(detail, {multiplier}));
+    co_await flow().popups->Announce(std::to_string(count), MachineText("FREE_SPINS"), details);
 }
 
 Routine FreeSpins::AnnounceMore(int count, int64_t multiplier) {

@@ -29,6 +29,8 @@ protected:
     virtual Routine AnnounceMore(int count, int64_t multiplier);
     virtual Routine Conclude();
 
+    // Says how many there are, after what has won them.
+    Routine Announce(int count, std::string details);
     void SetPlaying(bool isPlaying);
 };
 

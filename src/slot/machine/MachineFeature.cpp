@@ -1,7 +1,6 @@
 #include "slot/machine/MachineFeature.h"
 
 #include "slot/machine/Awaiting.h"
-#include "slot/machine/MachineEvents.h"
 #include "slot/machine/MachineFlow.h"
 
 namespace ZaruDovido::Slot {

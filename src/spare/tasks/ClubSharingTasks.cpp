@@ -1,7 +1,6 @@
 // The head of the news feed, and the pieces of a collecting game that members ask each other for.
 
 #include "club/feed/NewsExtras.h"
-#include "events/EventSender.h"
 #include "state/metagames/HiddenObjects.h"
 #include "state/rules/NumberUtils.h"
 #include "tasks/club/ClubTask.h"
@@ -9,10 +8,6 @@
 namespace Korvane::MetaTasks {
 
 namespace {
-
-void TellAgentOfClick(const TaskCall& task, Element button, const char* event) {
-    button.OnClick([agent = task.sceneObject, event] { EventSender::SendEvent(agent, {event}); });
-}
 
 // Requests need the pictures of the game that is on.
 ACTION(UpdateClubNewsfeed, "Update Club Newsfeed", Text mgBundleName, bool mgEnableShare, EventInfoType mgEventInfoType,

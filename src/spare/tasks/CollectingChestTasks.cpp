@@ -3,8 +3,8 @@
 #include "events/AsyncActionUtils.h"
 #include "meta/scratchers/collecting/CollectingPieces.h"
 #include "slot/engine/sound/GSManager.h"
+#include "spare/tasks/LevelLock.h"
 #include "spare/tasks/ScratcherTasks.h"
-#include "state/Features.h"
 #include "state/metagames/CollectingGame.h"
 #include "state/metagames/MetaGameInfo.h"
 #include "state/metagames/MetaGameUtils.h"
@@ -39,8 +39,8 @@ ACTION(InitCollectingGameChestFree, "Init Collecting Game Chest Free Scene", Str
     const Element root = RootOf(self);
     const int chest = ReadValue<int>(GetCollectingGameInfo(), "freePackInfo/packId");
     ShowChest(root.Find("Anchor/Base"), chest);
-    SendOnClick(self, root.Find("Full Cover Button"), "OnOpenChest");
-    SendOnClick(self, root.Find("Button Collect"), "OnCollect");
+    TellAgentOfClick(self, root.Find("Full Cover Button"), "OnOpenChest");
+    TellAgentOfClick(self, root.Find("Button Collect"), "OnCollect");
     root.Find("Button Collect/Text").SetText(GetString(tableType, "COLLECTING_GAME_COLLECT_BUTTON_TEXT"));
     root.Find("Text").SetText(GetChestName(chest));
     for (const char* const key : {"Active", "TabActive"}) root.Get<Animator>()->SetBool(key, true);
@@ -53,7 +53,7 @@ ACTION(InitCollectingGameChestOpen, "Init Collecting Game Chest Open Scene", Out
     const Element root = RootOf(self);
     const int count = preservedCount = chestCount.Get();
     ShowChest(root.Find("Anchor/Base"), chestId);
-    SendOnClick(self, root.Find("Full Cover Button"), "OnOpenChest");
+    TellAgentOfClick(self, root.Find("Full Cover Button"), "OnOpenChest");
     root.Get<Animator>()->SetBool("Active", true);
     MakeEffect(sharedBundle, "Open Chest", chestId, root.Find("Anchor/Effect Open"));
     if (count > 1) {
@@ -77,7 +77,7 @@ ACTION(InitCollectingGameChestResult, "Init Collecting Game Chest Result Scene",
        Text sharedBundle, StringTableType tableType) {
     const Element root = RootOf(self);
     MakePieces(root.Find("Scroll Area/Scratcher Item Area"), GetResultPieceList(), sharedBundle);
-    SendOnClick(self, root.Find("Button Okay"), "OnCollect");
+    TellAgentOfClick(self, root.Find("Button Okay"), "OnCollect");
     root.Find("Button Okay/Text").SetText(GetString(tableType, "BUTTON_COLLECT"));
     root.Get<Animator>()->SetBool("Active", true);
 };
@@ -88,7 +88,7 @@ ACTION(InitCollectingGameItemReceive, "Init Collecting Game Item Receive", [[may
     MakePieces(root.Find("Scratcher Item Area"), GetSharePieceList(), sharedBundle);
     root.Find("Title Area/Text").SetText(GetString(tableType, "COLLECTING_GAME_ITEM_RECEIVE_TITLE"));
     root.Find("Text").SetText(GetString(tableType, "COLLECTING_GAME_ITEM_RECEIVE_CONTENT"));
-    SendOnClick(self, root.Find("Okay"), "OnCollect");
+    TellAgentOfClick(self, root.Find("Okay"), "OnCollect");
     root.Find("Okay/Text").SetText(GetString(tableType, "COLLECTING_GAME_COLLECT_BUTTON_TEXT"));
     root.Get<Animator>()->SetBool("Active", true);
 };
@@ -127,7 +127,7 @@ ACTION(InitCollectingGameLobby, "Init Collecting Game Lobby", Out<ObjectRef> bad
     Discard(badgeObj);
     badgeObj = ObjectRef(MetaObjectUtils::MakePrefab("Badge", area.GetObject()));
     area.SetActive(false);
-    SendOnClick(self, RootOf(self), "OnOpenCollectingGameLoading");
+    TellAgentOfClick(self, RootOf(self), "OnOpenCollectingGameLoading");
 };
 ACTION(UpdateCollectingGameLobby, "Update Collecting Game Lobby") {
     MetaObjectUtils::UpdateBadge(RootOf(self).Find("Badge Area"), false,
@@ -154,7 +154,7 @@ ACTION(InitCollectingGameInGame, "Init Collecting Game In Game Buton", Out<Eleme
     collectingGameBetProgressElement = ElementRef(root.Find(PROGRESS));
     own.Get<Animator>()->SetBool("IsActive", true);
     own.Get<Animator>()->SetBool("IsBadge", false);
-    SendOnClick(self, own, "OnOpenCollectingGameLoading");
+    TellAgentOfClick(self, own, "OnOpenCollectingGameLoading");
     badgeObj = ObjectRef(MetaObjectUtils::MakePrefab("Badge", own.Find("Badge Area").GetObject()));
     SceneObject* bar = self.sceneObject;
     while (bar && bar->name != "In Game") bar = bar->GetParent();
@@ -224,20 +224,12 @@ ACTION(InitCollectingGameLevelLocked, "", Out<ElementRef> iconAreaElement, Out<E
     badgeAreaElement = ElementRef(root.FindDeep("Badge Area"));
     lockedIconElement = ElementRef(icon);
     lockedSpeechBalloonElement = ElementRef(balloon);
-    const int level = MetaGameUtils::GetMetaUnlockedLevel();
-    icon.Find("Text").SetText(std::to_string(level));
-    if (!ignoreSpeechBalloon) balloon.Find("Text").SetGlobalText("META_GAME_LEVEL_UNLOCKED_SPEECH_TEXT", level);
+    TellUnlockLevel(icon, ignoreSpeechBalloon ? Element() : balloon);
 };
 ACTION(UpdateCollectingGameLevelLocked, "", ElementRef iconAreaElement, ElementRef badgeAreaElement,
        ElementRef lockedIconElement, ElementRef lockedSpeechBalloonElement, bool ignoreSpeechBalloon) {
-    if (!GetMetaGameEnterInfo() ||
-        (IsLockedFeature(LockedFeatureType::META_GAME) && !MetaGameUtils::IsMetaEventLevelLock()))
-        return;
-    const bool isLocked = MetaGameUtils::IsMetaGameLevelLocked();
-    MetaContextElementUtils::SetActive(iconAreaElement, !isLocked);
-    MetaContextElementUtils::SetActive(badgeAreaElement, !isLocked);
-    MetaContextElementUtils::SetActive(lockedIconElement, isLocked);
-    if (!ignoreSpeechBalloon) MetaContextElementUtils::SetActive(lockedSpeechBalloonElement, isLocked);
+    ShowLevelLock({iconAreaElement, badgeAreaElement},
+                  {lockedIconElement, ignoreSpeechBalloon ? ElementRef() : lockedSpeechBalloonElement});
 };
 // Whether the player is below it, in spite of its name.
 ACTION(GetMetaUnlockedLevel, "", Out<bool> saveAs) { saveAs = MetaGameUtils::IsMetaGameLevelLocked(); };

@@ -143,7 +143,7 @@ ACTION(InitCollectingGame, "Init Collecting Game Scene", Out<int> currentScratch
     for (Blackboard* const scratcher : GetScratcherList()) {
         const Element tab = Element::Of(MetaObjectUtils::MakePrefab(sharedBundle, "Tab Scratcher", tabs.GetObject(), {},
                                                                     fmt::format("Tab Scratcher {}", ++place)));
-        SendOnClick(self, tab, "OnSelectBottomScratcher", ReadValue<int>(scratcher, "scratcherId"));
+        TellAgentOfClick(self, tab, "OnSelectBottomScratcher", ReadValue<int>(scratcher, "scratcherId"));
         tab.Find("Text").SetText(
             GetScratcherName(ReadValue(scratcher, "reward/scratcherName", ScratcherName::UNKNOWN)));
     }
@@ -157,15 +157,15 @@ ACTION(InitCollectingGame, "Init Collecting Game Scene", Out<int> currentScratch
                                                            {"Chest Bonus AD", "OnFreeChestVideoAD"},
                                                            {"Chest Buy", "OnBuyChest"},
                                                            {"Button Request", "OnRequestItem"}};
-    for (const auto& [path, event] : BUTTONS) SendOnClick(self, root.Find(path), event);
+    for (const auto& [path, event] : BUTTONS) TellAgentOfClick(self, root.Find(path), event);
     root.Find("Button Collecting Game Question/Text").SetGlobalText("COLLECTING_GAME_QUESTION_BUTTON_TEXT");
     root.Find("Base/Button Scratch/Text").SetGlobalText("COLLECTING_GAME_SCRATCH_BUTTON_TEXT");
     MetaObjectUtils::MakePrefab(sharedBundle, "Collecting Game Sounds", self.sceneObject);
     MetaObjectUtils::MakePrefab(bundle, "Data", self.sceneObject);
     place = 0;
     for (Blackboard* const pack : GetChestList())
-        SendOnClick(self, root.Find(fmt::format("Chest {:02}", ++place)), "OnOpenChest",
-                    ReadValue<int>(pack, "packId"));
+        TellAgentOfClick(self, root.Find(fmt::format("Chest {:02}", ++place)), "OnOpenChest",
+                         ReadValue<int>(pack, "packId"));
     shareItemCount = static_cast<int>(GetSharePieceList().size());
 };
 

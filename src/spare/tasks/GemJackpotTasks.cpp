@@ -22,7 +22,7 @@ constexpr int FLOOR = 3;  // steps
 
 bool IsJackpot(int symbol) { return symbol == static_cast<int>(GemJackpotSlotSymbolType::JACKPOT); }
 
-int64_t GetOpenEvent() { return IdOf(GetGemJackpotEventInfo(false)); }
+int GetOpenEvent() { return IdOf(GetGemJackpotEventInfo(false)); }
 
 namespace Requests {
 constexpr std::string_view TASK_NAMESPACE = "Korvane.GemJackpot";
@@ -33,7 +33,7 @@ const Otherwise QUIETLY = TellAndFail.With({{Error::INVALID_GEM_JACKPOT_REQUEST_
 ACTION(RequestGemJackpotEnter, "Request Gem Jackpot Enter", Out<bool> saveAsSuccess) {
     saveAsSuccess = false;
     if (GetOpenEvent() == 0) return EndNow(false);
-    return Serve(self, KorvaneClientAPI::RequestGemJackpotEnter, {.eventId = static_cast<int>(GetOpenEvent())},
+    return Serve(self, KorvaneClientAPI::RequestGemJackpotEnter, {.eventId = GetOpenEvent()},
                  {GemJackpotUtils::Enter, Assign(saveAsSuccess, true)}, QUIETLY);
 };
 
@@ -57,7 +57,7 @@ ACTION(RequestGemJackpotCollectReward, "Request Gem Jackpot Collect Reward", Out
 ACTION(RequestGemJackpotVideoAdsClaim, "Request Gem Jackpot Video Ads Claim", Out<bool> saveAsSuccess) {
     saveAsSuccess = false;
     if (GetOpenEvent() == 0) return EndNow(false);
-    return Serve(self, KorvaneClientAPI::RequestGemJackpotVideoAdsClaim, {.eventId = static_cast<int>(GetOpenEvent())},
+    return Serve(self, KorvaneClientAPI::RequestGemJackpotVideoAdsClaim, {.eventId = GetOpenEvent()},
                  {GemJackpotUtils::TakeFreeSpin, Assign(saveAsSuccess, true)}, QUIETLY);
 };
 }

@@ -2,7 +2,7 @@
 #include "engine/motion/animator/Animator.h"
 #include "events/Trigger.h"
 #include "meta/lucky_five/LuckyFiveCards.h"
-#include "state/Features.h"
+#include "spare/tasks/LevelLock.h"
 #include "state/metagames/LuckyFive.h"
 #include "state/metagames/MetaGameInfo.h"
 #include "state/metagames/MetaGameUtils.h"
@@ -133,20 +133,12 @@ ACTION(InitLuckyFiveLevelLocked, "", Out<ElementRef> iconAreaElement, Out<Elemen
     iconAreaElement = ElementRef(root.FindDeep("Icon Area"));
     lockedIconElement = ElementRef(icon);
     lockedSpeechBalloonElement = ElementRef(balloon);
-    const int level = MetaGameUtils::GetMetaUnlockedLevel();
-    icon.Find("Text").SetText(std::to_string(level));
-    if (!ignoreSpeechBalloon) balloon.Find("Text").SetGlobalText("META_GAME_LEVEL_UNLOCKED_SPEECH_TEXT", level);
+    TellUnlockLevel(icon, ignoreSpeechBalloon ? Element() : balloon);
 };
 
 ACTION(UpdateLuckyFiveLevelLocked, "", ElementRef iconAreaElement, ElementRef lockedIconElement,
        ElementRef lockedSpeechBalloonElement) {
-    if (!GetMetaGameEnterInfo() ||
-        (IsLockedFeature(LockedFeatureType::META_GAME) && !MetaGameUtils::IsMetaEventLevelLock()))
-        return;
-    const bool isLocked = MetaGameUtils::IsMetaGameLevelLocked();
-    MetaContextElementUtils::SetActive(iconAreaElement, !isLocked);
-    MetaContextElementUtils::SetActive(lockedIconElement, isLocked);
-    MetaContextElementUtils::SetActive(lockedSpeechBalloonElement, isLocked);
+    ShowLevelLock({iconAreaElement}, {lockedIconElement, lockedSpeechBalloonElement});
 };
 
 ACTION(UpdateLuckyFiveLobbyButton, "Update Lucky Five Lobby Button.", Out<Text> metaType, Out<int64_t> passiveEventID) {

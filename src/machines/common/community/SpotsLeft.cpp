@@ -3,7 +3,6 @@
 #include "blackboard/ContentBlackboard.h"
 #include "core/host/MetaSystem.h"
 #include "slot/machine/Answers.h"
-#include "slot/machine/MachineEvents.h"
 #include "slot/machine/MachineFlow.h"
 
 namespace ZaruDovido::Slot {
