@@ -108,6 +108,32 @@ TEST_F(GoldenTour, MusicRestsWhenNobodyPlays) {
     EXPECT_TRUE(plays());
 }
 
+TEST_F(GoldenTour, TheTitleSwaysWithTheMusicOfFreeSpins) {
+    Sit();
+    Begin(R"({"feature": 0})");
+    const IGSHandler& music = GSManager::Find("Free_Spins_Music");
+    const Ref<Animator> title = Find("Game Contents/Stage/Title")->Get<Animator>();
+    int beats = 0;
+    bool swayed = false;
+    Finish([&] {
+        const bool sways = title->GetState().Is("Beat");
+        if (sways && !std::exchange(swayed, sways)) {
+            ++beats;
+            EXPECT_LT(std::abs(std::remainder(music.GetBeat(), 1)), 0.26) << "two frames";
+        }
+        swayed = sways;
+    });
+    EXPECT_GT(beats, 20);
+}
+
+TEST_F(GoldenTour, ItsMusicComesBackWhileItStillFadesOut) {
+    Sit();
+    flow().ChangeMusic("Bonus_Music");
+    flow().ChangeMusic("Music");
+    Run(4);
+    EXPECT_EQ(GSManager::Find("Music").GetUseCount(), 1);
+}
+
 TEST_F(GoldenTour, HasFairRounds) { ExpectFairRounds(); }
 
 TEST_F(GoldenTour, LineWinsOfClientAndServerAreThoseOfTheRules) {

@@ -31,7 +31,8 @@ class SoundClip : public Asset {
     void Decode(std::string_view data) override;
     void Load(std::string_view, Content&) override {}
 
-    virtual float GetLength() const;  // in seconds
+    virtual float GetLength() const;              // in seconds
+    virtual float GetTempo() const { return 0; }  // beats in a minute; 0 where nobody has counted them
     // For who plays it now.
     virtual std::shared_ptr<const Samples> GetSamples() const { return samples; }
 

@@ -1,7 +1,7 @@
 #include "SoundSystem.h"
 #include "core/playable/PlayableObjectRunner.h"
 #include "engine/object/SceneEvent.h"
-#include "spare/slot/engine/Metronome.h"
+#include "slot/engine/sound/Metronome.h"
 
 using namespace Test;
 

@@ -35,6 +35,7 @@ std::optional<Score> Tune::Arrange(Content& content) const {
 MadeClip::Recipe Tune::Prepare(Content& content) {
     const std::optional<Score> score = Arrange(content);
     if (!score) return {};
+    tempo = static_cast<float>(score->tempo);
     return {Orchestra::LengthOf(*score), [score = *score, loudness = loudness] {
                 thread_local Orchestra orchestra;
                 SoundFrames frames = orchestra.Play(score);

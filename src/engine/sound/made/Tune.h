@@ -14,6 +14,7 @@ class Tune : public MadeClip {
 
     // None where the content is wrong.
     std::optional<Score> Arrange(Content& content) const;
+    float GetTempo() const override { return tempo; }
 
 private:
     Recipe Prepare(Content& content) override;
@@ -26,6 +27,7 @@ private:
     Mood mood = Mood::Base;
     float pitch = 0;       // in semitones; it stays in its key
     float loudness = -24;  // in decibels: of all of a loop, or of the loudest part of a fanfare
+    float tempo = 0;       // of its score
 };
 
 }

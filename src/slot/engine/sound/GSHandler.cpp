@@ -19,6 +19,9 @@ void GSHandler::SetMuted(bool muted) {
     TellSources(&GSSource::SetMuted, muted);
 }
 
+float GSHandler::GetTempo() const { return lastSource ? lastSource->GetTempo() : 0; }
+float GSHandler::GetBeat() const { return lastSource ? lastSource->GetTime() * GetTempo() / 60 : 0; }
+
 GSSource* GSHandler::GetSource() {
     const auto& manager = GSManager::Instance();
     return manager ? RegisterSource(manager->GetSource()) : nullptr;

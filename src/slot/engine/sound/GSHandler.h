@@ -37,6 +37,9 @@ public:
     virtual void SetVolume(float volume) = 0;
     virtual bool IsMuted() const = 0;
     virtual void SetMuted(bool muted) = 0;
+    // The beats that have passed in its latest play, and how many a minute has: 0 for what has none.
+    virtual float GetTempo() const = 0;
+    virtual float GetBeat() const = 0;
 
     // A new source for this sound, and one of another pool. Null when there is no sound or no manager.
     virtual GSSource* GetSource() = 0;
@@ -77,6 +80,8 @@ class GSHandler : public Object, public IGSHandler {
     void SetVolume(float share) override;
     bool IsMuted() const override { return mute; }
     void SetMuted(bool muted) override;
+    float GetTempo() const override;
+    float GetBeat() const override;
 
     GSSource* GetSource() override;
     GSSource* RegisterSource(GSSource& source) override;
@@ -108,6 +113,8 @@ public:
     void SetVolume(float) override {}
     bool IsMuted() const override { return false; }
     void SetMuted(bool) override {}
+    float GetTempo() const override { return 0; }
+    float GetBeat() const override { return 0; }
     GSSource* GetSource() override { return nullptr; }
     GSSource* RegisterSource(GSSource&) override { return nullptr; }
     void Play() override {}

@@ -77,6 +77,7 @@ bool GSSource::IsMuted() const { return audio->IsMuted(); }
 void GSSource::SetMuted(bool muted) { audio->SetMuted(muted); }
 float GSSource::GetTime() const { return audio->GetTime(); }
 void GSSource::SetTime(float seconds) { audio->SetTime(seconds); }
+float GSSource::GetTempo() const { return audio->clip ? audio->clip->GetTempo() : 0; }
 
 void GSSource::LogSound(std::string_view what) const {
     if (ApplicationSettings::LogSound()) Log::Info("[Sound] \"{}\" {}", handler->handlerId, what);

@@ -39,6 +39,8 @@ class GSSource : public Component {
     // The place in the sound, in seconds.
     float GetTime() const;
     void SetTime(float seconds);
+    // Of the sound, in beats a minute.
+    float GetTempo() const;
 
 private:
     Routine Fade(GSFadeInOut how, float to);

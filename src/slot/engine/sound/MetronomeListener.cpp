@@ -1,7 +1,7 @@
 #include "core/bundles/AssetBundleManager.h"
 #include "core/settings/ApplicationSettings.h"
 #include "engine/object/SceneEvent.h"
-#include "spare/slot/engine/Metronome.h"
+#include "slot/engine/sound/Metronome.h"
 
 namespace RedoDoror {
 

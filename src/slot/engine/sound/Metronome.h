@@ -53,6 +53,9 @@ class Metronome : public IPlayableObject {
     // At most one beat: after a hold-up the others follow one by one.
     void UpdatePlayableObject() override;
 
+protected:
+    double nextBeatSample = 0;  // where the period of the current beat began
+
 private:
     // In samples of the clock.
     struct BeatSample {
@@ -63,7 +66,6 @@ private:
     double Now() const;
 
     std::vector<BeatSample> samples;  // by beat
-    double nextBeatSample = 0;        // where the period of the current beat began
     int sequenceIndex = 0;
 };
 

@@ -1,4 +1,4 @@
-#include "spare/slot/engine/Metronome.h"
+#include "slot/engine/sound/Metronome.h"
 
 #include "engine/sound/SoundOutput.h"
 
