@@ -21,8 +21,12 @@ using namespace ZaruDovido::Slot;
 
 namespace {
 
-// Each machine with the wish for its busiest feature.
-constexpr std::pair<const char*, const char*> MACHINES[] = {
+// Each machine with the wish for its busiest feature, and that for the spins after which its objects are counted: all
+// of them alike.
+struct Wishes {
+    const char *title, *feature, *rest = R"({"stops": [0, 0, 0, 0, 0, 0]})";
+};
+constexpr Wishes MACHINES[] = {
     {"golden", R"({"feature": 0})"},
     {"medusa", R"({"feature": 0})"},
     {"lotus", R"({"feature": 0, "twists": {"respins": 2, "lands": 50}})"},
@@ -44,7 +48,8 @@ constexpr std::pair<const char*, const char*> MACHINES[] = {
     {"mine", R"({"feature": 0, "twists": {"carts": [[10, 1]]}})"},
     {"ladder", R"({"feature": 0, "twists": {"spins": 5}})"},
     {"cloud", R"({"feature": 0, "twists": {"segments": [[3, 1]]}})"},
-    {"elephant", R"({"heights": [4, 7, 7, 7, 4], "twists": {"expands": 100, "top_reel": [1, 1, 1]}})"},
+    {"elephant", R"({"heights": [4, 7, 7, 7, 4], "twists": {"expands": 100, "top_reel": [1, 1, 1]}})",
+     R"({"stops": [0, 0, 0, 0, 0], "heights": [4, 4, 4, 4, 4], "twists": {"expands": 0}})"},
     {"piggy", R"({"stops": [22, 31, 14, 20, 5], "twists": {"opens": 100}})"},
     {"pearls", R"({"feature": 0})"},
     {"heist", R"({"feature": 0, "twists": {"goes_on": 100}})"},
@@ -58,7 +63,7 @@ constexpr std::pair<const char*, const char*> MACHINES[] = {
     {"floe", R"({"feature": 0})"},
     {"sevens", R"({"feature": 0})"},
     {"bloom", R"({"feature": 0})"},
-    {"showtime", R"({"stops": [0, 0, 0]})"},
+    {"showtime", R"({"stops": [21, 16, 17]})"},
     {"odeon", R"({"feature": 0})"},
     {"clover", R"({"feature": 0})"},
     {"bubbles", R"({"feature": 0})"},
@@ -66,7 +71,7 @@ constexpr std::pair<const char*, const char*> MACHINES[] = {
     {"wildfire", R"({"feature": 0, "round": 0})"},
     {"firework", R"({"stops": [26, 7, 10, 8, 36], "twists": {"opens": 100}})"},
     {"pusher", R"({"feature": 0})"},
-    {"storm", R"({"feature": 0})"},
+    {"storm", R"({"feature": 0})", R"({"stops": [0, 0, 0, 0, 0, 0], "heights": [4, 4, 4, 4, 4, 4]})"},
 };
 
 std::string PlaceOf(const Component& component) {
@@ -83,7 +88,7 @@ struct Machine : MachineTour {
     void PlayAlong() override { TryTap("Popup Manager/Choice/Button Respins"); }
 
     void MeasureFeature(std::string_view wish, Figures& figures);
-    void MeasureGrowth(Figures& figures);
+    void MeasureGrowth(const std::string& rest, Figures& figures);
     void MeasureTurn(Figures& figures);
     void MeasureWins(Figures& figures);
     void MeasureHands(Figures& figures);
@@ -94,9 +99,9 @@ private:
     using Census = std::map<std::string, int>;  // of components, by the first names of their object's path
 
     // After some more spins that are always the same, so that the same is shown and remembered.
-    Census CountObjectsAfter(int spins) {
+    Census CountObjectsAfter(int spins, const std::string& rest) {
         for (int i = 0; i < spins + 4; ++i) {
-            Begin(i < spins ? "{}" : R"({"stops": [0, 0, 0, 0, 0, 0]})");
+            Begin(i < spins ? "{}" : rest);
             Finish([&] { Hurry(); });
         }
         Census census;
@@ -115,7 +120,10 @@ private:
 void Machine::MeasureFeature(std::string_view wish, Figures& figures) {
     Sit();
     Begin(wish);
-    WaitUntil("the feature", [&] { return BlackboardUtils::FindVariable(nullptr, "./bonus") || (Hurry(), false); });
+    WaitUntil("the feature", [&] {
+        if (!game().IsReady()) Hurry();
+        return BlackboardUtils::FindVariable(nullptr, "./bonus") != nullptr;
+    });
     const auto timed = [](auto work) {
         const auto begin = std::chrono::steady_clock::now();
         work();
@@ -133,14 +141,14 @@ void Machine::MeasureFeature(std::string_view wish, Figures& figures) {
 }
 
 // Where it has more, it says what has grown.
-void Machine::MeasureGrowth(Figures& figures) {
+void Machine::MeasureGrowth(const std::string& rest, Figures& figures) {
     const auto total = [](const Census& census) {
         double sum = 0;
         for (const auto& [path, count] : census) sum += count;
         return sum;
     };
-    Census early = CountObjectsAfter(100);
-    const Census late = CountObjectsAfter(900);
+    Census early = CountObjectsAfter(100, rest);
+    const Census late = CountObjectsAfter(900, rest);
     const double growth = total(late) / total(early);
     figures.AtMost((title + ": objects after a thousand spins, times those after a hundred").c_str(), growth, 1);
     if (growth <= 1) return;
@@ -270,11 +278,11 @@ void Machine::MeasureTickets(Figures& figures) {
 // With a title, of the machines only that one.
 int main(int count, char** arguments) {
     Figures figures;
-    for (const auto& [title, wish] : MACHINES) {
+    for (const auto& [title, feature, rest] : MACHINES) {
         if (count > 1 && std::string_view(arguments[1]) != title) continue;
         Machine machine(title);
-        machine.MeasureFeature(wish, figures);
-        machine.MeasureGrowth(figures);
+        machine.MeasureFeature(feature, figures);
+        machine.MeasureGrowth(rest, figures);
     }
     Machine("golden").MeasureTurn(figures);
     Machine("golden").MeasureWins(figures);
