@@ -29,9 +29,10 @@ class PayTablePopup : public PopupView {
             if (const std::string pays = PaysOf(i); !pays.empty()) AddEntry(*payEntry, 0, symbols[i], pays);
             if (!symbols[i].rule.empty()) AddEntry(*ruleEntry, 1, symbols[i], MachineText(symbols[i].rule));
         }
-        FitRules();
-        for (Blackboard* const line : Read<BlackboardList>("./game/payLines/0/value"))
-            AddLine(line->GetValue<List<int>>(BlackboardUtils::LIST_WRAPPER_KEY));
+        const auto lines = Read<BlackboardList>("./game/payLines/0/value");
+        for (Blackboard* const line : lines) AddLine(line->GetValue<List<int>>(BlackboardUtils::LIST_WRAPPER_KEY));
+        howToWin = lines.empty() ? MachineText("WAYS_RULE") : MachineText("LINES_RULE", {std::ssize(lines)});
+        Arrange();
         OnClick("Button Back", [this] { Turn(pages.size() - 1); });
         OnClick("Button Next", [this] { Turn(1); });
         shownPage = pages.size() - 1;
@@ -51,15 +52,22 @@ private:
         return text;
     }
 
-    // One or two have the page for themselves, and up to four are large.
-    void FitRules() const {
-        GridLayout& grid = *Ref(pages.at(1)->Get<GridLayout>());
-        const size_t rows = (pages[1]->GetChildren().size() + 1) / 2;
-        if (rows > 2) grid.cellSize.y = (2 * grid.cellSize.y + grid.spacing.y) / rows - grid.spacing.y;
-        if (rows > 1) return;
-        grid.count = 1;
-        grid.cellSize = {600, 144};
-        pages[1]->transform.scale = {1.4f, 1.4f, 1};
+    // The fewer, the larger.
+    void Arrange() const {
+        const auto count = [this](int page) { return pages.at(page)->GetChildren().size(); };
+        const auto lay = [this](int page, int columns, Vector2 cell, float scale) {
+            GridLayout& grid = *Ref(pages[page]->Get<GridLayout>());
+            grid.count = columns;
+            grid.cellSize = cell;
+            pages[page]->transform.scale = {scale, scale, 1};
+        };
+        const size_t pays = count(0), rules = count(1);
+        lay(0, pays <= 6 || pays == 9 ? 3 : 4, {236, 130}, pays <= 6 ? 1.35f : 1);
+        if (rules <= 2) lay(1, 1, {600, 144}, 1.4f);
+        else if (rules == 3) lay(1, 1, {800, 124}, 1.14f);
+        else lay(1, 2, {426, 404.0f / static_cast<float>((rules + 1) / 2) - 10}, 1.14f);
+        const bool hasFewLines = count(2) <= 6;
+        lay(2, hasFewLines ? 3 : 5, {180, 84}, hasFewLines ? 1.5f : 1);
     }
 
     void AddEntry(const SceneObject& original, int page, const SymbolKind& kind, const std::string& text) const {
@@ -69,15 +77,17 @@ private:
         entry.Find("Text Caption").SetText(kind.caption.empty() ? "" : MachineText(kind.caption));
     }
 
-    // The entry has one cell, of which a grid is made.
+    // The entry has its number, and one cell of which a grid is made.
     void AddLine(const List<int>& rows) const {
         SceneObject& entry = Clone(*lineEntry, pages.at(2));
-        const SceneObject& cell = *Ref(entry.Find("Cell"));
+        Element::Of(&entry).Find("Text").SetText(std::to_string(pages[2]->GetChildren().size()));
+        SceneObject& cells = *Ref(entry.Find("Cells"));
+        const SceneObject& cell = *Ref(cells.Find("Cell"));
         const int height = ContentCustomData::GetSlotData(0)->row;
         const Vector2 share{1.0f / std::ssize(rows), 1.0f / height};
         for (int column = 0; column < std::ssize(rows); ++column)
             for (int row = 0; row < height; ++row) {
-                SceneObject& made = Clone(cell, &entry);
+                SceneObject& made = Clone(cell, &cells);
                 const Vector2 corner = share * Vector2(column, height - 1 - row);
                 made.Get<Rectangle>()->SetAnchors(corner, corner + share);
                 made.Get<Image>()->color.a = row == rows[column] ? 1 : 0.15f;
@@ -91,9 +101,11 @@ private:
         while (pages[shownPage]->GetChildren().empty());
         for (size_t i = 0; i < pages.size(); ++i) pages[i]->SetActive(i == shownPage);
         SetText("Text Page", MachineText(fmt::format("PAY_TABLE_PAGE_{}", shownPage)));
+        SetText("Text How", shownPage == 1 ? "" : howToWin);
     }
 
     size_t shownPage = 0;
+    std::string howToWin;
 };
 DESCRIBE(PayTablePopup, PopupView, FIELDS(payEntry, ruleEntry, lineEntry, pages))
 
