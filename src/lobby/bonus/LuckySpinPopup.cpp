@@ -1,6 +1,8 @@
 #include "app/loading/MetaBundleUtils.h"
+#include "engine/motion/animator/Animator.h"
 #include "meta/mini_slot/MiniSlot.h"
 #include "net/KorvaneClientAPI.h"
+#include "slot/engine/sound/GSManager.h"
 #include "state/games/GameEntry.h"
 #include "state/metagames/LuckySpin.h"
 #include "views/PopupView.h"
@@ -25,11 +27,26 @@ protected:
         slot->Build({0, 0, 0});
     }
 
+    void ShowReelStop(int reel) {
+        slot->PlayReelStop(reel);
+        slot->LightUp(reel, ROW);
+    }
+
 private:
+    static constexpr int ROW = 1;  // in the middle
+
+    // Where a reel is to stop so that its number of that place shows there.
+    static int GetStop(const List<int>& strip, int place) {
+        const int length = std::max(1, static_cast<int>(strip.size()));
+        return (place + length - ROW) % length;
+    }
+
     Routine Spin() {
         SetActive("Button Spin", false);
         SetActive("Button Close", false);
         slot->Spin();
+        const Ref bulbs = Find("Bulbs").Get<Animator>();
+        bulbs->SetBool("isSpin", true);
         const auto answer =
             co_await Ask(KorvaneClientAPI::LuckySpinBonus, {},
                          {.refusals = {{ClientModels::Error::COOLTIME_NOT_YET_ERROR, "ERROR_COOLTIME_NOT_YET"}},
@@ -37,12 +54,20 @@ private:
                           .apply = LuckySpin::Take});
         if (!answer || !answer->gameSpinResult) co_return Close();
         result = *answer->gameSpinResult;
-        co_await slot->StopAt({result.gameIdReelIndex, result.spinCountReelIndex, result.betScaleReelIndex});
+        const auto reels = LuckySpin::GetReels();
+        co_await slot->StopAt({GetStop(reels[0], result.gameIdReelIndex), GetStop(reels[1], result.spinCountReelIndex),
+                               GetStop(reels[2], result.betScaleReelIndex)});
+        bulbs->SetBool("isSpin", false);
+        bulbs->SetBool("isWin", true);
+        GSManager::Play("Win_3");
+        SetActive("Text Info", false);
         SetGlobalText("Text Result", "LUCKY_SPIN_RESULT", result.addedSpinCount, result.bet);
         SetGlobalText("Button Coin/Text", "COMMA_STYLE_COIN", result.collectCoinCredit);
         SetActive("Button Coin", answer->collectCreditEnabled);
         SetActive("Button Play", true);
         SetActive("Button Close", true);
+        co_await Seconds(2);
+        bulbs->SetBool("isWin", false);
     }
 
     void Play() {
@@ -62,6 +87,6 @@ private:
 
     ClientModels::GameSpinResult result;
 };
-DESCRIBE(LuckySpinPopup, PopupView, FIELDS(slot))
+DESCRIBE(LuckySpinPopup, PopupView, FIELDS(slot), OPERATIONS(ShowReelStop))
 
 }

@@ -133,7 +133,7 @@ private:
         Find("Button Spin/Text").Get<Animator>()->SetTrigger("Change");
     }
 
-    void ShowState() const {
+    void ShowState() {
         ShowProgress(GemJackpotUtils::NextProgress());
         ShowJackpots();
         ShowPrice();
@@ -144,11 +144,25 @@ private:
                 SetNumber(jackpot.plate, GemJackpotUtils::GetJackpotCredit(jackpot.type, GetNumerator()));
         GoldTower::ShowGrandJackpot(Find("Jackpot Grand/Text"), GetNumerator());
     }
-    void ShowProgress(int steps) const {
+    void ShowProgress(int steps) {
         for (int i = 0; i < std::ssize(lamps); ++i) lamps[i].Find("Light").SetActive(i < steps);
         for (int i = 0; i < std::ssize(floors); ++i)
             floors[i].Find("Light").SetActive(steps > i * STEPS_OF_A_FLOOR && steps <= (i + 1) * STEPS_OF_A_FLOOR);
-        const float share = static_cast<float>(steps) / static_cast<float>(lamps.size());
+        height = static_cast<float>(steps) / static_cast<float>(lamps.size());
+        if (!liftHeight) PlaceLift(height);
+        else if (!ride.IsRunning()) ride = RideLift();
+    }
+    // It is the slower the nearer it comes.
+    Routine RideLift() {
+        constexpr float SPEED = 6, NEAR = 0.002f;
+        while (std::abs(height - *liftHeight) > NEAR) {
+            PlaceLift(*liftHeight + (height - *liftHeight) * std::min(1.0f, SPEED * World::Current().clock.delta));
+            co_await NextFrame();
+        }
+        PlaceLift(height);
+    }
+    void PlaceLift(float share) {
+        liftHeight = share;
         Find("Gold").Get<CanvasGroup>()->alpha = share;
         const Ref lift = Find("Lift").Get<Rectangle>();
         lift->SetAnchors({0.5f, share}, {0.5f, share});
@@ -375,7 +389,9 @@ private:
     bool areEventsTold = false;  // until then it shows what there is without them
     bool isBusy = false;
     bool hasJackpotReel = false;
-    Routine leaving;
+    float height = 0;                 // of the player in the tower, from 0 to 1
+    std::optional<float> liftHeight;  // which follows him
+    Routine leaving, ride;
 };
 DESCRIBE(GemJackpotSceneController, MetaGameScreen, OPERATIONS(PlayReelStop))
 
