@@ -1,8 +1,10 @@
 #include "machines/VPK/CardFace.h"
 
 #include "blackboard/BlackboardUtils.h"
+#include "core/events/ChannelBehaviour.h"
 #include "engine/base/Log.h"
 #include "slot/engine/sound/GSManager.h"
+#include "slot/engines2/cards/PokerWin.h"
 #include "slot/machine/GameFlow.h"
 
 namespace ZaruDovido::Slot::VPK {  // poker
@@ -89,6 +91,22 @@ private:
     Routine multiplying;
 };
 DESCRIBE(HandResult, Component, FIELDS(plate, text, colors), OPERATIONS(Idle, PreWin, Win))
+
+// Lights a row of the pay table from a win of its rank until the next deal.
+class PayRankLight : public ChannelBehaviour {
+    OBJECT(PayRankLight)
+
+    int rank = 0;
+    Ref<SceneObject> light;
+
+    void OnCreate() override {
+        Listen("OnWinEvent", {{"SingleWin", [this](const EventData& e) {
+                                   if (e.value.To<PokerWin>().paytableIndex == rank) light->SetActive(true);
+                               }}});
+        Listen("OnContentEvent", {{"Deal", [this](const EventData&) { light->SetActive(false); }}});
+    }
+};
+DESCRIBE(PayRankLight, ChannelBehaviour, FIELDS(rank, light))
 
 }
 
