@@ -27,11 +27,11 @@ ObjectRef MakeEffect(const Text& bundle, const char* kind, int chestId, const El
 Element FindPlace(const Element& area, int index) {
     return area.Find(fmt::format("Scratcher Item Position {}/Anchor", index));
 }
-void MakePieces(const Element& area, const BlackboardList& pieces, const Text& bundle) {
+void MakePieces(const Element& area, const BlackboardList& pieces, const Text& bundle, const Text& sharedBundle) {
     for (int i = 0; i < std::ssize(pieces); ++i) {
-        MetaObjectUtils::MakePrefab(bundle, "Scratcher Item Position", area.GetObject(), {},
+        MetaObjectUtils::MakePrefab(sharedBundle, "Scratcher Item Position", area.GetObject(), {},
                                     fmt::format("Scratcher Item Position {}", i));
-        MakePiece(FindPlace(area, i), pieces[i], ReadValue<int>(pieces[i], "count"));
+        MakePiece(FindPlace(area, i), pieces[i], ReadValue<int>(pieces[i], "count"), bundle);
     }
 }
 
@@ -73,19 +73,19 @@ ACTION(InitCollectingGameBackground, "Init Collecting Game Background Scene", in
     effect = made;
 };
 
-ACTION(InitCollectingGameChestResult, "Init Collecting Game Chest Result Scene", [[maybe_unused]] Text bundle,
-       Text sharedBundle, StringTableType tableType) {
+ACTION(InitCollectingGameChestResult, "Init Collecting Game Chest Result Scene", Text bundle, Text sharedBundle,
+       StringTableType tableType) {
     const Element root = RootOf(self);
-    MakePieces(root.Find("Scroll Area/Scratcher Item Area"), GetResultPieceList(), sharedBundle);
+    MakePieces(root.Find("Scroll Area/Scratcher Item Area"), GetResultPieceList(), bundle, sharedBundle);
     TellAgentOfClick(self, root.Find("Button Okay"), "OnCollect");
     root.Find("Button Okay/Text").SetText(GetString(tableType, "BUTTON_COLLECT"));
     root.Get<Animator>()->SetBool("Active", true);
 };
 
-ACTION(InitCollectingGameItemReceive, "Init Collecting Game Item Receive", [[maybe_unused]] Text bundle,
-       Text sharedBundle, StringTableType tableType) {
+ACTION(InitCollectingGameItemReceive, "Init Collecting Game Item Receive", Text bundle, Text sharedBundle,
+       StringTableType tableType) {
     const Element root = RootOf(self);
-    MakePieces(root.Find("Scratcher Item Area"), GetSharePieceList(), sharedBundle);
+    MakePieces(root.Find("Scratcher Item Area"), GetSharePieceList(), bundle, sharedBundle);
     root.Find("Title Area/Text").SetText(GetString(tableType, "COLLECTING_GAME_ITEM_RECEIVE_TITLE"));
     root.Find("Text").SetText(GetString(tableType, "COLLECTING_GAME_ITEM_RECEIVE_CONTENT"));
     TellAgentOfClick(self, root.Find("Okay"), "OnCollect");
@@ -130,8 +130,10 @@ ACTION(InitCollectingGameLobby, "Init Collecting Game Lobby", Out<ObjectRef> bad
     TellAgentOfClick(self, RootOf(self), "OnOpenCollectingGameLoading");
 };
 ACTION(UpdateCollectingGameLobby, "Update Collecting Game Lobby") {
-    MetaObjectUtils::UpdateBadge(RootOf(self).Find("Badge Area"), false,
-                                 CountPossessions(GetMetaGameEnterInfo(EventInfoType::COLLECTING_GAME)));
+    Blackboard* const game = GetMetaGameEnterInfo(EventInfoType::COLLECTING_GAME);
+    const Element area = RootOf(self).Find("Badge Area");
+    area.SetActive(game);
+    MetaObjectUtils::UpdateBadge(area, false, CountPossessions(game));
 };
 
 constexpr const char* BUTTON = "Collecting Game Button";
@@ -199,21 +201,28 @@ ACTION(UpdateCollectingGameInGameGaugeLevel, "Update Collecting Game In Game Gau
         WAIT_TIME, {}, [=](float part) { show(std::lerp(before, level, std::min(part, 1.f))); }, {});
 };
 
+// Gone with its task, however that ends.
+struct FlyingChest {
+    ~FlyingChest() {
+        if (object) Destroy(*object);
+    }
+    const ObjectRef object;
+};
+
 // The chest that a spin has brought flies from the spin button.
 ACTION(OnMoveCollectingGamePack, "On Move Collecting Game Pack", ObjectRef button, [[maybe_unused]] Text bundle)
     ->Routine {
     constexpr float LEAST = 0.5f, NEAR = 0.05f;
     const int chest = ReadValue(self.board, "earningItemInfo/packId", -1);
     if (chest == -1 || !button) co_return;
-    const ObjectRef pack = MetaObjectUtils::MakePrefab(
-        fmt::format("Collecting Game Chest {:02}", GetChestIndex(chest) + 1), self.sceneObject);
-    const Ref flight = pack->Get<DirectionalWeightPositionController>();
+    const FlyingChest pack{MetaObjectUtils::MakePrefab(
+        fmt::format("Collecting Game Chest {:02}", GetChestIndex(chest) + 1), self.sceneObject)};
+    const Ref flight = pack.object->Get<DirectionalWeightPositionController>();
     flight->from = button;
     flight->to = self.sceneObject;
-    pack->SetActive(true);
+    pack.object->SetActive(true);
     co_await Seconds(LEAST);
-    while (Length(pack->WorldPosition() - self.sceneObject->WorldPosition()) > NEAR) co_await NextFrame();
-    Destroy(*pack);
+    while (Length(pack.object->WorldPosition() - self.sceneObject->WorldPosition()) > NEAR) co_await NextFrame();
 };
 
 ACTION(InitCollectingGameLevelLocked, "", Out<ElementRef> iconAreaElement, Out<ElementRef> badgeAreaElement,

@@ -1,7 +1,8 @@
 #include "analytics/BiEventUtils.h"
-#include "app/ads/AdsUtils.h"
 #include "core/images/WebImageDownloader.h"
 #include "engine/motion/animator/Animator.h"
+#include "engine/text/Utf8.h"
+#include "engine/ui/layout/Rectangle.h"
 #include "meta/scratchers/ScratcherRedeem.h"
 #include "meta/scratchers/collecting/CollectingPieces.h"
 #include "slot/engine/sound/GSManager.h"
@@ -9,10 +10,11 @@
 #include "state/metagames/CollectingGame.h"
 #include "state/metagames/CollectingGameAnswers.h"
 #include "state/metagames/CollectingGameBadges.h"
-#include "state/rules/NumberUtils.h"
 #include "state/rules/TimeUtils.h"
 #include "tasks/server/Serve.h"
+#include "ui/context/controls/ContextSlider.h"
 #include "views/metagames/CollectingGameRequest.h"
+#include "views/timers/SimpleReserveTimer.h"
 #include "wire/messages/Common.h"
 #include "wire/messages/Game.h"
 #include "wire/messages/Reward.h"
@@ -102,11 +104,13 @@ ACTION(UpdateSpecificScratcherId, "Update Scratcher Id to {0}", int nextScratche
     ReportPage("click_tab", nextScratcherId);
 };
 
-// What hasn't got its picture yet says so in the variable.
+// The variable tells when nothing more is to be waited for, also where there is no picture.
 void ShowCard(const Element& area, const std::string& bundle, const char* asset, const Text& address,
               Out<bool> isLoaded) {
     if (area.GetChildren().empty()) MetaObjectUtils::MakePrefab(bundle, asset, area.GetObject());
-    area.Find(asset).Find("Base").SetWebImage(address, [isLoaded] { isLoaded = true; });
+    isLoaded = address.empty();
+    const auto end = [isLoaded] { isLoaded = true; };
+    area.Find(asset).Find("Base").SetWebImage(address, end, end);
 }
 
 ACTION(UpdateCollectingGameScratcherZoom, "Update Collecting Game Scratcher Zoom", int currentScratcherId,
@@ -118,11 +122,11 @@ ACTION(UpdateCollectingGameScratcherZoom, "Update Collecting Game Scratcher Zoom
 };
 
 ACTION(InitCollectingGameCreateScratcher, "Init Collecting Game Create Scratcher Scene", Board scratcherRewardInfo,
-       int scratcherId, [[maybe_unused]] Text bundle, Out<bool> isLoaded, Out<int64_t> remainingCount) {
+       int scratcherId, Text bundle, Out<bool> isLoaded, Out<int64_t> remainingCount) {
     const Element root = RootOf(self);
     int place = 0;
     for (Blackboard* const piece : GetPieces(GetScratcher(scratcherId)))
-        MakePiece(root.Find(fmt::format("Item {:02}/Anchor", ++place)), piece);
+        MakePiece(root.Find(fmt::format("Item {:02}/Anchor", ++place)), piece, 0, bundle);
     ShowCard(root.Find("Scratcher Area"), MetaStringDefine::LOBBY_BUNDLE_NAME(), "Image Scratcher",
              ReadValue<Text>(scratcherRewardInfo, "sampleImageUrl"), isLoaded);
     remainingCount = int64_t{GetMakableScratcherCount(scratcherId)};
@@ -135,6 +139,16 @@ ACTION(InitCollectingGameSound, "", Text bundle) {
     MetaObjectUtils::MakePrefab(bundle, SOUNDS, self.sceneObject);
 };
 
+// Its handle is a picture that goes along.
+ACTION(InitCollectingGameLoadingBarHandle, "") {
+    const auto bar = ReadValue<ElementRef>(self.board, "_progressBar"),
+               icon = ReadValue<ElementRef>(self.board, "_progressBarIcon");
+    auto* const slider = bar ? bar->Cast<ContextSlider>() : nullptr;
+    if (!slider || !icon) return;
+    slider->slider->handle = icon->Get<Rectangle>();
+    slider->slider->OnFieldsWritten();
+};
+
 ACTION(InitCollectingGame, "Init Collecting Game Scene", Out<int> currentScratcherId, Text bundle, Text sharedBundle,
        Out<int> shareItemCount) {
     const Element root = RootOf(self), tabs = root.Find("Tab Base Area");
@@ -145,7 +159,7 @@ ACTION(InitCollectingGame, "Init Collecting Game Scene", Out<int> currentScratch
                                                                     fmt::format("Tab Scratcher {}", ++place)));
         TellAgentOfClick(self, tab, "OnSelectBottomScratcher", ReadValue<int>(scratcher, "scratcherId"));
         tab.Find("Text").SetText(
-            GetScratcherName(ReadValue(scratcher, "reward/scratcherName", ScratcherName::UNKNOWN)));
+            ToUpper(GetScratcherName(ReadValue(scratcher, "reward/scratcherName", ScratcherName::UNKNOWN))));
     }
     const std::pair<const char*, const char*> BUTTONS[] = {{"Close", "OnClose"},
                                                            {"Button Collecting Game Question", "OnClickInformation"},
@@ -170,18 +184,15 @@ ACTION(InitCollectingGame, "Init Collecting Game Scene", Out<int> currentScratch
 };
 
 // Whether the player lacks one.
-bool ShowPieces(const Element& base, int scratcherId, StringTableType tableType) {
+bool ShowPieces(const Element& base, int scratcherId, const Text& bundle, StringTableType tableType) {
     bool isShort = false;
     int place = 0;
     for (Blackboard* const piece : GetPieces(GetScratcher(scratcherId))) {
         const Element slot = base.Find(fmt::format("Scratcher Item {:02}", ++place));
         for (const Element& before : slot.Find("Item Area").GetChildren()) Destroy(*before.GetObject());
         const int held = ReadValue<int>(piece, "possessions"), needed = ReadValue<int>(piece, "requirement");
-        MakePiece(slot.Find("Item Area"), piece).Optional("Cover").SetActive(held == 0);
-        slot.Find("Text").SetText(StringTableUtils::GetString(
-            tableType,
-            held < needed ? "COLLECTING_GAME_PIECE_AMOUNT_GRAY_TEXT" : "COLLECTING_GAME_PIECE_AMOUNT_GREEN_TEXT",
-            {held, needed}));
+        MakePiece(slot.Find("Item Area"), piece, 0, bundle).Optional("Cover").SetActive(held == 0);
+        slot.Find("Text").SetText(DescribePieces(held, needed, tableType));
         MetaObjectUtils::UpdateBadge(slot.Find("Badge Area"),
                                      ReadValue<bool>(GetPieceNewBadge(ReadValue<int>(piece, "pieceId")), "new"));
         isShort = isShort || held < needed;
@@ -189,28 +200,21 @@ bool ShowPieces(const Element& base, int scratcherId, StringTableType tableType)
     return isShort;
 }
 
-void ShowTimer(const TaskCall& task, const Element& timer, int64_t end) {
-    MetaContextElementUtils::SetCommonRemainingTimer(timer, {.targetTimestamp = end,
-                                                             .textFormatKey = "TIME_FORMAT_HHMMSS_TOTALHOUR",
-                                                             .useCommonTimer = true,
-                                                             .caller = task.sceneObject,
-                                                             .endEvent = "OnEndTimer"});
-}
-
 // The free chest, or one for a video while the player waits for the next.
 void ShowFreeChest(const TaskCall& task, const Element& root) {
-    const int64_t next = GetLastFreePackCollectTimestamp() + GetFreePackCollectCoolTime();
-    const bool isFree = TimeUtils::GetTimeStamp() >= next;
-    const auto trigger = AdsUtils::ChooseTrigger(InAppMessageTriggerType::INHOUSE_ADS_FOR_COLLECTING_GAME);
-    BlackboardUtils::SetOrCreateValue(task.board, "iamTriggerType", trigger);
-    const bool isVideo = !isFree && GetLastFreePackVideoAdsCollectingTimestamp() < GetLastFreePackCollectTimestamp() &&
-                         AdsUtils::CheckAds("collectingGame", trigger).isAdsEnabled;
-    root.Find("Chest Free").SetActive(!isVideo);
-    root.Find("Chest Bonus AD").SetActive(isVideo);
-    for (const char* const path : {"Chest Free/Text", "Chest Free/Base On"}) root.Find(path).SetActive(isFree);
-    const Element timer = root.Find("Chest Free/Event Timer Area/Event Timer");
-    timer.SetActive(!isFree);
-    if (!isFree) ShowTimer(task, timer.Find("Remaining Timer"), next);
+    const auto [due, isDue, isForVideo] = FreeChest::Get();
+    BlackboardUtils::SetOrCreateValue(task.board, "iamTriggerType", FreeChest::GetAdTrigger());
+    const Element chest = root.Find("Chest Free"), timer = chest.Find("Event Timer Area/Event Timer");
+    chest.SetActive(!isForVideo);
+    root.Find("Chest Bonus AD").SetActive(isForVideo);
+    for (const char* const name : {"Text", "Base On"}) chest.Find(name).SetActive(isDue);
+    timer.SetActive(!isDue);
+    // The timer stands still while its chest is hidden.
+    SimpleReserveTimer& hidden = *task.sceneObject->GetOrAdd<SimpleReserveTimer>();
+    hidden.Stop();
+    if (isForVideo)
+        hidden.SetReserveCallback(due, [agent = task.sceneObject] { EventSender::SendEvent(agent, {"OnEndTimer"}); });
+    else if (!isDue) ShowWait(timer.Find("Remaining Timer"), due, task.sceneObject);
 }
 
 void ShowClubRequest(const TaskCall& task, const Element& button) {
@@ -222,35 +226,30 @@ void ShowClubRequest(const TaskCall& task, const Element& button) {
     button.SetBool(isOpen);
     button.Find("Active").SetActive(isOpen);
     button.Find("Inactive").SetActive(!isOpen);
-    if (!isOpen) ShowTimer(task, button.Find("Inactive/Remaining Timer"), next);
+    if (!isOpen) ShowWait(button.Find("Inactive/Remaining Timer"), next, task.sceneObject);
 }
 
 ACTION(UpdateCollectingGame, "Update Collecting Game Scratcher Info, Id = {0}", int currentScratcherId,
-       Out<bool> isLoaded, [[maybe_unused]] Text bundle, Text sharedBundle, StringTableType tableType) {
+       Out<bool> isLoaded, Text bundle, Text sharedBundle, StringTableType tableType) {
     const Element root = RootOf(self), base = root.Find("Base");
     Blackboard* const scratcher = GetScratcher(currentScratcherId);
-    const bool isClosed = ShowPieces(base, currentScratcherId, tableType);
+    const bool isClosed = ShowPieces(base, currentScratcherId, bundle, tableType);
     base.Get<Animator>()->SetBool("GameClosed", isClosed);
     base.Find("Button Scratch").SetBool(!isClosed);
-    MetaObjectUtils::UpdateBadge(base.Find("Badge Area"), false,
-                                 isClosed ? 0 : GetMakableScratcherCount(currentScratcherId));
+    ShowCardBadge(base.Find("Badge Area"), currentScratcherId);
 
     ShowCard(base.Find("Scratcher Area"), sharedBundle, "Scratcher Simple Image",
              ReadValue<Text>(scratcher, "scratcherSimpleImageUrl"), isLoaded);
-    const auto reward = ReadValue<Board>(scratcher, "reward");
-    const int64_t prize = ReadValue<int>(reward, "version") == 0 ? 0 : ReadValue<int64_t>(reward, "maxWinCredit");
+    const int64_t prize = GetTopPrize(scratcher);
     const Element top = base.Find("Scratcher Area/Scratcher Simple Image/Top Prize Area");
     top.SetActive(prize > 0);
-    top.Find("Text").SetGlobalText(
-        "COLLECTING_GAME_SIMPLE_IMAGE_PRIZE_TEXT",
-        NumberUtils::GetMultiplierNumeratorValue(prize, ReadValue<int64_t>(reward, "tierMultiplierNumerator")));
+    top.Find("Text").SetGlobalText("COLLECTING_GAME_SIMPLE_IMAGE_PRIZE_TEXT", prize);
 
     for (int place = 0; place < GetScratcherCount(); ++place) {
         const int id = ReadValue<int>(GetScratcherOfIndex(place), "scratcherId");
         const bool isCurrent = id == currentScratcherId;
         FindTab(root, place).Get<Animator>()->SetBool("Active", isCurrent);
-        MetaObjectUtils::UpdateBadge(FindTab(root, place).Find("Badge Area"),
-                                     !isCurrent && CheckNewExistInScratcher(id), GetMakableScratcherCount(id));
+        ShowCardBadge(FindTab(root, place).Find("Badge Area"), id, !isCurrent && CheckNewExistInScratcher(id));
     }
     int place = 0;
     for (Blackboard* const pack : GetChestList()) {

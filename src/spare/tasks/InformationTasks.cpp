@@ -3,6 +3,7 @@
 #include "state/rules/NumberUtils.h"
 #include "state/shop/Shops.h"
 #include "tasks/ViewTask.h"
+#include "views/popups/InformationPage.h"
 
 // Popups that explain something page by page, and what boosters promise there.
 namespace Korvane::MetaGame::Tasks::Actions {
@@ -83,11 +84,8 @@ ACTION(SetInformationPopupData, "Set Information Popup Data", ObjectRef targetPo
 ACTION(InitInformationPopup, "Init Information Popup", Text dotPrefabFormat, Text infoTextFormat, int pageCount,
        StringTableType tableType, [[maybe_unused]] Text bundle, Out<int> index, Out<List<Text>> saveAsInfoTextList) {
     index = 0;
-    const Element root = RootOf(self), dots = root.Find("Dots Area");
-    dots.SetActive(pageCount > 1);
-    for (int page = 0; page < pageCount && pageCount > 1; ++page)
-        MetaObjectUtils::MakePrefab(MetaStringDefine::LOBBY_BUNDLE_NAME(), dotPrefabFormat, dots.GetObject(), {},
-                                    fmt::format("Dot {}", page));
+    const Element root = RootOf(self);
+    MakePageDots(root, dotPrefabFormat, pageCount);
     const auto arguments = ReadValue<Arguments>(self.board, "argsList");
     auto texts = List<Text>::Empty();
     for (int page = 0; page < pageCount; ++page) {
@@ -100,7 +98,6 @@ ACTION(InitInformationPopup, "Init Information Popup", Text dotPrefabFormat, Tex
         {"Arrow Right", "OnSelectRightInfo"}, {"Arrow Left", "OnSelectLeftInfo"}, {"Close", "OnClose"}};
     for (const auto& [name, event] : BUTTONS)
         root.Find(name).OnClick([call = self, event = event] { call.SendEvent(event); });
-    for (const char* const arrow : {"Arrow Right", "Arrow Left"}) root.Find(arrow).SetActive(pageCount > 1);
     root.Get<Animator>()->SetBool("Active", true);
 };
 
@@ -108,8 +105,7 @@ ACTION(UpdateInformationPopup, "Update Information Popup", Text bundle, Text inf
        int pageCount, int index, Out<ObjectRef> prevPageObj) {
     Discard(prevPageObj);
     const Element root = RootOf(self);
-    root.Find("Arrow Left").SetBool(index > 0);
-    root.Find("Arrow Right").SetBool(index < pageCount - 1);
+    ShowPlaceAmongPages(root, index, pageCount);
     prevPageObj = ObjectRef(MetaObjectUtils::MakePrefab(bundle, Fill(infoPrefabFormat, index),
                                                         root.Find("Image Area").GetObject(), {},
                                                         fmt::format("Page {:02}", index)));

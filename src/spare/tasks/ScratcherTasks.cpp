@@ -1,8 +1,11 @@
 #include "spare/tasks/ScratcherTasks.h"
 
+#include "engine/text/Utf8.h"
+#include "engine/ui/control/ScrollView.h"
 #include "state/metagames/CollectingGame.h"
 #include "state/metagames/PrizeLists.h"
 #include "state/metagames/Scratchers.h"
+#include "views/rewards/popups/TotalResult.h"
 #include "wire/messages/Reward.h"
 
 // The popup in which scratch cards are played. Its own view plays them; graphs fill it, and take it to its end.
@@ -28,19 +31,19 @@ ACTION(SetPopupScratcherInformation, "Set Popup Scratcher Information", ObjectRe
     Blackboard* const popup = Blackboard::Of(*scratcher);
     if (scratcherRewardResult)
         BlackboardUtils::CopyBlackboard(scratcherRewardResult, BlackboardUtils::GetOrCreateBlackboard(popup, REWARD));
-    const auto addPlayed = [&](auto& out, const char* key, auto&& played) {
+    // The popup and the graph share the lists.
+    const auto share = [popup](auto& out, const char* key) {
         auto list = out.Get();
-        if (list.IsNone()) list = decltype(list)::Empty();
-        if (playedScratcherRewardResult) list.push_back(played());
-        out = list;
+        if (list.IsNone()) out = list = decltype(list)::Empty();
         BlackboardUtils::SetOrCreateValue(popup, key, list);
     };
-    Blackboard* const card = playedScratcherRewardResult;
-    addPlayed(scratcherNameList, "_scratcherNameList",
-              [=] { return GetScratcherName(ReadValue(card, "scratcherName", ScratcherName::UNKNOWN)); });
-    addPlayed(prizeList, "_prizeList", [=] { return ReadValue<int64_t>(card, "credit"); });
-    addPlayed(winTypeList, "_winTypeList", [=] { return static_cast<int>(GetBigWin(card)); });
-    if (card && !isReward) remainingCount = remainingCount.Get() - 1;
+    share(scratcherNameList, "_scratcherNameList");
+    share(prizeList, "_prizeList");
+    share(winTypeList, "_winTypeList");
+    if (playedScratcherRewardResult) {
+        SetScratcherPrizeInfoFromRewardResult(popup, playedScratcherRewardResult);
+        if (!isReward) remainingCount = remainingCount.Get() - 1;
+    }
     BlackboardUtils::SetOrCreateValue(popup, "_isAuto", isAuto);
     BlackboardUtils::SetOrCreateValue(popup, "_isReward", isReward);
     BlackboardUtils::SetOrCreateValue(popup, "_remainingCount", remainingCount.Get());
@@ -78,13 +81,13 @@ ACTION(UpdatePopupScratcherGameRemaining, "Update Collecting Game Remaining", in
         BlackboardUtils::SetOrCreateValue(self.board, MAY_STOP, false);
     }
     const bool plays = isAuto.Get();
+    BlackboardUtils::SetOrCreateValue(self.board, "_isAuto", plays);
     const Element root = RootOf(self), board = root.Find("Collect Board"), area = root.Find("Remaining Area");
-    root.Find("Scratcher").SetValue("_isAuto", plays);
     if (isResult) {
         board.Find("Collect").SetActive(!plays);
         board.Find("Continue").SetActive(!plays && remainingCount > 0);
     }
-    area.Find("Text Remaining").SetNumber(remainingCount);
+    area.Find("Text Remaining").SetGlobalText("SCRATCHER_REMAINING", remainingCount);
     area.Find("Button Auto Scratch/Auto").SetActive(plays);
 };
 
@@ -102,34 +105,27 @@ ACTION(InitPopupScratcherTotalResult, "Init Popup Scratcher Total Result Scene",
        List<int> scratcherIdList, List<int> winTypeList, float waitTime, Out<bool> isBetterLuck,
        StringTableType tableType)
     ->Routine {
-    const Element root = RootOf(self), rows = root.Find("Scroll Rect/Contents"), total = root.Find("Total Result");
+    const Element root = RootOf(self), button = root.Find("Button Yellow");
     const auto write = [tableType](const Element& text, const Text& key, std::vector<Value> arguments = {}) {
         text.SetText(GetString(tableType, key, std::move(arguments)));
     };
     write(root.Find("Title Area Full/Text"), "COLLECTING_GAME_TOTAL_RESULT_TITLE");
     write(root.Find("Text Result"), "COLLECTING_GAME_TOTAL_RESULT_INFO", {static_cast<int>(prizeList.size())});
-    root.Find("Button Yellow").OnClick([call = self] { call.SendEvent("OnClickButton"); });
+    button.OnClick([call = self] { call.SendEvent("OnClickButton"); });
     int64_t sum = 0;
     for (int i = 0; i < std::ssize(prizeList); ++i) {
-        const Element row =
-            Element::Of(MetaObjectUtils::MakePrefab("Popup Contents Total Result Cell", rows.GetObject()));
         const auto name =
             ReadValue(GetScratcher(ItemAt(scratcherIdList, i)), "reward/scratcherName", ScratcherName::UNKNOWN);
-        write(row.Find("Text Name"), "COLLECTING_GAME_TOTAL_RESULT_NAME", {GetScratcherName(name)});
-        if (prizeList[i] > 0) write(row.Find("Text Result"), "COMMA_STYLE_COIN", {prizeList[i]});
-        else write(row.Find("Text Result"), "COLLECTING_GAME_LOSE_TEXT");
-        if (const int win = ItemAt(winTypeList, i); win > 1)
-            write(row.Find("Text Win"),
-                  fmt::format("COLLECTING_GAME_RESULT_{}_WIN", NameOf(static_cast<ScratcherBigWinType>(win))));
+        AddPlayResult(root, PlayResult::OfScratcher(ToUpper(GetScratcherName(name)), prizeList[i],
+                                                    ItemAt(winTypeList, i), tableType));
         sum += prizeList[i];
     }
-    write(root.Find("Button Yellow/Text"),
-          sum > 0 ? "COLLECTING_GAME_COLLECT_BUTTON_TEXT" : "COLLECTING_GAME_OKAY_BUTTON_TEXT");
     isBetterLuck = sum == 0;
-    for (const char* const name : {"Text", "Text Coin"}) total.Find(name).SetActive(sum > 0);
-    total.Find("Text Better Luck").SetActive(sum == 0);
-    write(total.Find("Text Coin"), "COMMA_STYLE_COIN", {sum});
+    ShowTotalPrize(root, sum, tableType);
+    write(root.Find("Total Result/Text"), "COLLECTING_GAME_TOTAL_RESULT_TOTAL");
+    write(button.Find("Text"), sum > 0 ? "COLLECTING_GAME_COLLECT_BUTTON_TEXT" : "COLLECTING_GAME_OKAY_BUTTON_TEXT");
     co_await Seconds(waitTime);
+    root.Find("Scroll Rect").Get<ScrollView>()->SetEnabled(true);
 };
 
 }

@@ -6,6 +6,20 @@
 
 namespace Korvane {
 
+void MakePageDots(const Element& popup, const std::string& dotAsset, int pageCount) {
+    for (const char* const name : {"Dots Area", "Arrow Left", "Arrow Right"}) popup.Find(name).SetActive(pageCount > 1);
+    for (int page = 0; page < pageCount && pageCount > 1; ++page)
+        MetaObjectUtils::MakePrefab(MetaStringDefine::LOBBY_BUNDLE_NAME(), dotAsset,
+                                    popup.Find("Dots Area").GetObject(), {}, fmt::format("Dot {}", page));
+}
+
+void ShowPlaceAmongPages(const Element& popup, int page, int pageCount) {
+    popup.Find("Arrow Left").SetBool(page > 0);
+    popup.Find("Arrow Right").SetBool(page < pageCount - 1);
+    for (int dot = 0; const Element& each : popup.Find("Dots Area").GetChildren())
+        each.SetColor({1, 1, 1, dot++ == page ? 1 : 0.3f});
+}
+
 // Pages to leaf through, each a template and a text, as an InformationPopup names them.
 class InformationController : public PopupView {
     OBJECT(InformationController)
@@ -16,11 +30,8 @@ class InformationController : public PopupView {
 protected:
     void SetUp() override {
         pageCount = Read<int>("pageCount");
-        idx = Read<int>("index");
-        for (const char* const name : {"Dots Area", "Arrow Left", "Arrow Right"}) SetActive(name, pageCount > 1);
-        for (int page = 0; page < pageCount && pageCount > 1; ++page)
-            MetaObjectUtils::MakePrefab(MetaStringDefine::LOBBY_BUNDLE_NAME(), Read<std::string>("dotPrefabFormat"),
-                                        Find("Dots Area").GetObject(), {}, fmt::format("Dot {}", page));
+        idx = Read<int>("index", 0);
+        MakePageDots(Root(), Read<std::string>("dotPrefabFormat"), pageCount);
         OnClick("Arrow Left", &InformationController::OnSelectLeftInfo);
         OnClick("Arrow Right", &InformationController::OnSelectRightInfo);
         UpdateInformation();
@@ -35,11 +46,9 @@ private:
     }
 
     void UpdateInformation() {
-        Find("Arrow Left").SetBool(idx > 0);
-        Find("Arrow Right").SetBool(idx < pageCount - 1);
-        const std::vector<Element> dots = Find("Dots Area").GetChildren();
-        for (int page = 0; page < std::ssize(dots); ++page) dots[page].SetColor({1, 1, 1, page == idx ? 1 : 0.3f});
-        SetGlobalText("Title Area/Text", GetNameOfPage("infoTitleFormat"));
+        ShowPlaceAmongPages(Root(), idx, pageCount);
+        if (const std::string title = GetNameOfPage("infoTitleFormat"); !title.empty())
+            SetGlobalText("Title Area/Text", title);
         const List<Value> arguments = GetOfPage("argsList");
         SetText("Text", StringTableUtils::GetGlobalText(GetNameOfPage("infoTextFormat"),
                                                         std::vector<Value>(arguments.begin(), arguments.end())));
@@ -57,7 +66,7 @@ private:
 
     std::string GetNameOfPage(std::string_view formatKey) const {
         const Value page = idx;
-        return FormatText(Read<std::string>(formatKey), {&page, 1}, FormatValue);
+        return FormatText(Read<std::string>(formatKey, ""), {&page, 1}, FormatValue);
     }
     List<Value> GetOfPage(std::string_view listKey) const {
         const auto lists = Read<List<List<Value>>>(listKey, {});

@@ -3,8 +3,14 @@
 #include "core/Namespaces.h"
 #include "engine/object/Component.h"
 
-// What a page of the information popup may have.
+// The information popup, and what a page of it may have.
 namespace Korvane {
+
+class Element;
+
+// Its dots and arrows, for more than one page.
+void MakePageDots(const Element& popup, const std::string& dotAsset, int pageCount);
+void ShowPlaceAmongPages(const Element& popup, int page, int pageCount);
 
 // Takes what the popup's "datasList" has for its page.
 class InformationDataBase : public Component {

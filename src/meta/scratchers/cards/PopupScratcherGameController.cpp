@@ -47,7 +47,6 @@ class PopupScratcherGameController : public PopupView {
 protected:
     void SetUp() override {
         isReward = Read<bool>("_isReward", false);
-        isAuto = Read<bool>("_isAuto", false);
         remaining = Read<int>("_remainingCount", 0);
         card = std::make_unique<ScratchCard>(Read<Ref<Blackboard>>("_scratcherRewardResult"), *assets, isReward);
         plan = std::make_unique<CardPlan>(*card);
@@ -59,7 +58,7 @@ protected:
         OnClick("Scratcher/Full Cover Button", &PopupScratcherGameController::GoOn);
         OnClick("Button Scratch", &PopupScratcherGameController::GoOn);
         OnClick("Remaining Area/Button Auto Scratch", [this] {
-            isAuto = !isAuto;
+            Write("_isAuto", !IsAuto());
             ShowRemaining();
             GoOn();
         });
@@ -74,6 +73,8 @@ protected:
     }
 
 private:
+    // A graph may switch it too.
+    bool IsAuto() const { return Read<bool>("_isAuto", false); }
     void GoOn() { Root().Send({NEXT_STEP}); }
     // Until the player wants to go on, or for so long.
     Routine Wait(float seconds) {
@@ -151,14 +152,14 @@ private:
     void ShowRemaining() const {
         SetActive("Remaining Area", remaining > 0);
         SetGlobalText("Remaining Area/Text Remaining", "SCRATCHER_REMAINING", remaining);
-        SetActive("Remaining Area/Button Auto Scratch/Auto", isAuto);
+        SetActive("Remaining Area/Button Auto Scratch/Auto", IsAuto());
     }
 
     Routine Play() {
         const bool isBingo =
             card->rule == ScratcherRule::BINGO_DEFAULT || card->rule == ScratcherRule::BINGO_MULTIPLIER;
         const float delay = isBingo ? BINGO_DELAY : AUTO_DELAY;
-        co_await Wait(isAuto ? delay : FIRST_DELAY);
+        co_await Wait(IsAuto() ? delay : FIRST_DELAY);
         Find("Button Scratch").SetBool(false);
         Find("Remaining Area/Button Auto Scratch").SetBool(remaining > 0);
         Find("Scratcher").Get<Animator>()->SetTrigger("Straighten");
@@ -206,7 +207,7 @@ private:
         for (const auto& cell : cells) cell->Reveal();
         const auto size = Read<ScratcherBigWinType>("_scratcherRewardResult/bigWinType", ScratcherBigWinType::DEFAULT);
         // A great win is to be seen: automatic play rests once.
-        if (size == ScratcherBigWinType::SUPER_MEGA || size == ScratcherBigWinType::EPIC) isAuto = false;
+        if (size == ScratcherBigWinType::SUPER_MEGA || size == ScratcherBigWinType::EPIC) Write("_isAuto", false);
         ShowRemaining();
         if (const int win = static_cast<int>(size) - 2; win >= 0 && win < std::ssize(BIG_WINS)) {
             SetGlobalText("Win Area/Text", fmt::format("COLLECTING_GAME_RESULT_{}_WIN", BIG_WINS[win].name));
@@ -216,8 +217,8 @@ private:
         const bool hasWon = card->credit > 0;
         SetGlobalText("Collect Board/Collect/Text",
                       hasWon ? "COLLECTING_GAME_COLLECT_BUTTON_TEXT" : "COLLECTING_GAME_OKAY_BUTTON_TEXT");
-        SetActive("Collect Board/Collect", !isAuto);
-        SetActive("Collect Board/Continue", !isAuto && remaining > 0);
+        SetActive("Collect Board/Collect", !IsAuto());
+        SetActive("Collect Board/Continue", !IsAuto() && remaining > 0);
         for (const char* const played : {"Button Scratch", "Hero"}) SetActive(played, false);
         SetActive("Collect Board", true);
         const Element sum = Find("Collect Board/Text");
@@ -226,9 +227,9 @@ private:
         else
             sum.Get<MetaIncreaseNumber>()->Reset(
                 sum, {.formatText = "COLLECTING_GAME_WON_TEXT", .to = card->credit, .seconds = 1});
-        if (!isAuto) co_return;
+        if (!IsAuto()) co_return;
         co_await Wait(RESULT_DELAY);
-        if (isAuto) co_return co_await Finish(remaining > 0);
+        if (IsAuto()) co_return co_await Finish(remaining > 0);
         SetActive("Collect Board/Collect", true);
         SetActive("Collect Board/Continue", remaining > 0);
     }
@@ -240,9 +241,8 @@ private:
             CoinShower::Start(*Find("Collect Board/Text").GetObject());
         }
         ApplyUserSyncInfo(true);
-        Write("_isAuto", isAuto);
         if (goesOn && isReward) {
-            EventSender::SendEvent(GetCaller(), {"AcceptNextInboxItem", 0, isAuto});
+            EventSender::SendEvent(GetCaller(), {"AcceptNextInboxItem", 0, IsAuto()});
             co_return Close();
         }
         if (goesOn) {
@@ -266,7 +266,7 @@ private:
     std::unique_ptr<CardPlan> plan;
     std::vector<Ref<ScratcherCell>> cells;
     std::vector<Element> captions;
-    bool isReward = false, isAuto = false, isPlayed = false, isFinished = false;
+    bool isReward = false, isPlayed = false, isFinished = false;
     int remaining = 0;
 };
 DESCRIBE(PopupScratcherGameController, PopupView, FIELDS(assets))

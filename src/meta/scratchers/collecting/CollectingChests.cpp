@@ -1,42 +1,12 @@
-#include "app/objects/MetaObjectUtils.h"
-#include "engine/base/Log.h"
 #include "events/Trigger.h"
 #include "meta/scratchers/collecting/CollectingPieces.h"
 #include "slot/engine/sound/GSManager.h"
 #include "state/metagames/CollectingGame.h"
-#include "state/metagames/CollectingGameAssets.h"
 #include "views/PopupView.h"
-#include "wire/messages/Reward.h"
 
 namespace Korvane {
 
 using namespace BlackboardQueryUtils;
-
-Element MakePiece(const Element& area, Blackboard* piece, int count) {
-    const Element item =
-        Element::Of(MetaObjectUtils::MakePrefab(COLLECTING_BUNDLE, "Scratcher Item", area.GetObject()));
-    const auto rarity = ReadValue(piece, "rarity", ClientModels::ScratcherPieceRarity::ONE);
-    const auto* const data = CollectingGameCustomData::Instance();
-    const auto stars = data ? data->collectingGameAssets->starAssets : std::vector<Ref<Picture>>();
-    const int star = static_cast<int>(rarity) - 1;
-    item.Find("Star").SetActive(star >= 0 && star < std::ssize(stars));
-    if (star >= 0 && star < std::ssize(stars)) item.Find("Star").SetSprite(stars[star]);
-    Picture* const picture = GetAssetOfItem(ReadValue<int>(piece, "pieceId"));
-    item.Find("Image").SetActive(picture);
-    item.Find("Image").SetSprite(picture);
-    item.Find("Effect Result Light").SetActive(rarity > ClientModels::ScratcherPieceRarity::THREE);
-    item.Find("Badge").SetActive(count > 0);
-    item.Find("Badge/Text").SetText(fmt::format("x{}", count));
-    return item;
-}
-
-void ShowChest(const Element& picture, int packId) {
-    const auto* const data = CollectingGameChestData::Instance();
-    const auto chests = data ? data->chestAssets->assets : std::vector<Ref<Picture>>();
-    if (const int chest = GetChestIndex(packId); chest >= 0 && chest < std::ssize(chests))
-        picture.SetSprite(chests[chest]);
-    else Log::Warning("The chest {} has no picture.", packId);
-}
 
 // A chest that the player has just been given. Closes with true when he opens it.
 class CollectingGameChestFreeController : public PopupView {

@@ -20,11 +20,9 @@
 #include "state/metagames/MetaGameInfo.h"
 #include "state/metagames/MetaGameUtils.h"
 #include "state/metagames/Scratchers.h"
-#include "state/rules/NumberUtils.h"
 #include "state/rules/TimeUtils.h"
 #include "state/social/Club.h"
 #include "ui/popup/PopupManager.h"
-#include "views/MetaContextElementUtils.h"
 #include "views/metagames/MetaGameDoor.h"
 #include "views/metagames/MetaGameScreen.h"
 #include "views/timers/Countdown.h"
@@ -41,7 +39,6 @@ namespace {
 
 constexpr GlobalErrorHandler::Refusal GAME_IS_OVER{Error::INVALID_META_GAME_ERROR, "COLLECTING_GAME_OVER"},
     NOT_YET{Error::COOLTIME_NOT_YET_ERROR, "ERROR_COOLTIME_NOT_YET"};
-constexpr const char* ADS_PLACEMENT = "collectingGame";
 
 int GetCollectingEventId() { return IdOf(GetMetaGameEventInfo(EventInfoType::COLLECTING_GAME, true)); }
 
@@ -59,15 +56,6 @@ const MetaGameDoor COLLECTING_GAME{
         return Ask(KorvaneClientAPI::CollectingGameInfoRequest, {.eventId = GetCollectingEventId()},
                    {.refusals = {GAME_IS_OVER}, .showsLoading = false, .apply = TakeCollectingGameInfo});
     }};
-
-InAppMessageTriggerType GetAdTrigger() {
-    return AdsUtils::ChooseTrigger(InAppMessageTriggerType::INHOUSE_ADS_FOR_COLLECTING_GAME);
-}
-
-bool IsVideoChestOffered() {
-    return GetLastFreePackVideoAdsCollectingTimestamp() < GetLastFreePackCollectTimestamp() &&
-           AdsUtils::CheckAds(ADS_PLACEMENT, GetAdTrigger()).isAdsEnabled;
-}
 
 }
 
@@ -181,13 +169,8 @@ private:
     void ShowScratcher() {
         Blackboard* const scratcher = GetScratcherNow();
         if (!scratcher) return;
-        const auto reward = ReadValue<Ref<Blackboard>>(scratcher, "reward");
         ShowFace("Base/Scratcher Area", "scratcherSimpleImageUrl");
-        const int64_t prize =
-            ReadValue<int>(reward, "version") == 0
-                ? 0
-                : NumberUtils::GetMultiplierNumeratorValue(ReadValue<int64_t>(reward, "maxWinCredit"),
-                                                           ReadValue<int64_t>(reward, "tierMultiplierNumerator"));
+        const int64_t prize = GetTopPrize(scratcher);
         SetActive("Base/Top Prize Area", prize > 0);
         SetGlobalText("Base/Top Prize Area/Text", "COLLECTING_GAME_SIMPLE_IMAGE_PRIZE_TEXT", prize);
         ShowSlots(true);
@@ -209,9 +192,7 @@ private:
                 MetaObjectUtils::UpdateBadge(slot.Find("Badge Area"), ReadValue<bool>(GetPieceNewBadge(id), "new"));
             }
             slot.Find("Cover").SetActive(held == 0);
-            slot.Find("Text").SetGlobalText(
-                held < needed ? "COLLECTING_GAME_PIECE_AMOUNT_GRAY_TEXT" : "COLLECTING_GAME_PIECE_AMOUNT_GREEN_TEXT",
-                held, needed);
+            slot.Find("Text").SetText(DescribePieces(held, needed));
             isComplete = isComplete && held >= needed;
         }
         const bool isCompletedNow = isComplete && !isNew && !Find("Base/Button Scratch").GetBool();
@@ -226,8 +207,7 @@ private:
         for (const auto& [id, tab] : tabs) {
             const bool isCurrent = id == current;
             tab.Find("Light").SetActive(isCurrent);
-            MetaObjectUtils::UpdateBadge(tab.Find("Badge Area"), !isCurrent && CheckNewExistInScratcher(id),
-                                         GetMakableScratcherCount(id));
+            ShowCardBadge(tab.Find("Badge Area"), id, !isCurrent && CheckNewExistInScratcher(id));
         }
     }
 
@@ -239,15 +219,14 @@ private:
             button.SetBool(count > 0);
             MetaObjectUtils::UpdateBadge(button.Find("Badge Area"), false, count);
         }
-        const int64_t nextFree = GetLastFreePackCollectTimestamp() + GetFreePackCollectCoolTime();
-        const bool isFree = TimeUtils::GetTimeStamp() >= nextFree, isVideo = !isFree && IsVideoChestOffered();
+        const auto [due, isDue, isForVideo] = FreeChest::Get();
         untilFree.Stop();  // its button may be hidden until then
-        if (!isFree) untilFree.Start(*this, nextFree, {}, Act<>(&CollectingGameController::ShowWays));
-        SetActive("Chest Free", !isVideo);
-        SetActive("Chest Bonus AD", isVideo);
-        Find("Chest Free").SetBool(isFree);
-        SetActive("Chest Free/Text", isFree);
-        ShowTimer("Chest Free/Remaining Timer", isFree ? 0 : nextFree);
+        if (!isDue) untilFree.Start(*this, due, {}, Act<>(&CollectingGameController::ShowWays));
+        SetActive("Chest Free", !isForVideo);
+        SetActive("Chest Bonus AD", isForVideo);
+        Find("Chest Free").SetBool(isDue);
+        SetActive("Chest Free/Text", isDue);
+        ShowTimer("Chest Free/Remaining Timer", isDue ? 0 : due);
 
         const int64_t nextRequest = GetMyClubId() > 0 ? GetCollectingGameRequestResetTimestamp() : 0;
         const bool canRequest = TimeUtils::GetTimeStamp() >= nextRequest;
@@ -257,12 +236,7 @@ private:
     }
     void ShowTimer(const char* path, int64_t end) const {
         SetActive(path, end > 0);
-        if (end <= 0) return;
-        MetaContextElementUtils::SetCommonRemainingTimer(Find(path), {.targetTimestamp = end,
-                                                                      .textFormatKey = "TIME_FORMAT_HHMMSS_TOTALHOUR",
-                                                                      .useCommonTimer = true,
-                                                                      .caller = sceneObject,
-                                                                      .endEvent = "OnEndTimer"});
+        if (end > 0) ShowWait(Find(path), end, sceneObject);
     }
 
     void Zoom(bool isIn) const {
@@ -331,8 +305,8 @@ private:
     }
     Routine TakeFreeChest() { co_await TakeChest(KorvaneClientAPI::CollectingGamePackFreeRequest, TakeFreePack); }
     Routine TakeVideoChest() {
-        if (co_await AdsUtils::ShowPreferredAdsCoroutine(this, {.placementVariableName = ADS_PLACEMENT,
-                                                                .triggerType = GetAdTrigger(),
+        if (co_await AdsUtils::ShowPreferredAdsCoroutine(this, {.placementVariableName = FreeChest::ADS_PLACEMENT,
+                                                                .triggerType = FreeChest::GetAdTrigger(),
                                                                 .rewardType = "collecting_game_pack",
                                                                 .rewardAmount = 1,
                                                                 .contextId = GetContextId()}))

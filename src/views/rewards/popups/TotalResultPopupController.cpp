@@ -3,12 +3,48 @@
 #include "slot/engine/sound/GSManager.h"
 #include "state/Lists.h"
 #include "views/PopupView.h"
+#include "views/rewards/popups/TotalResult.h"
 
-// The prizes of several plays in a row, and their sum. One scene serves the features that have such.
+// One scene serves all features that have such.
 namespace Korvane {
 
 using BlackboardQueryUtils::ItemAt;
-using StringTableUtils::GetGlobalText;
+using StringTableUtils::GetGlobalText, StringTableUtils::GetString;
+
+namespace {
+
+// The name of a win from 1, the least that has one, to 5; empty for any other.
+std::string GetSizeText(std::string_view keyFormat, int size, StringTableType table = StringTableType::Global) {
+    static constexpr const char* SIZES[] = {"BIG", "SUPER_BIG", "MEGA", "SUPER_MEGA", "EPIC"};
+    if (size < 1 || size > std::ssize(SIZES)) return "";
+    return GetString(table, fmt::format(fmt::runtime(keyFormat), SIZES[size - 1]));
+}
+std::string GetCoinText(int64_t coins, StringTableType table = StringTableType::Global) {
+    return GetString(table, "COMMA_STYLE_COIN", {coins});
+}
+
+}
+
+PlayResult PlayResult::OfScratcher(const std::string& name, int64_t prize, int winType, StringTableType table) {
+    return {GetString(table, "COLLECTING_GAME_TOTAL_RESULT_NAME", {name}),
+            GetSizeText("COLLECTING_GAME_RESULT_{0}_WIN", winType - 1, table),
+            prize > 0 ? GetCoinText(prize, table) : GetString(table, "COLLECTING_GAME_LOSE_TEXT")};
+}
+
+void AddPlayResult(const Element& popup, const PlayResult& play) {
+    const Element row = Element::Of(MetaObjectUtils::MakePrefab("Popup Contents Total Result Cell",
+                                                                popup.Find("Scroll Rect/Contents").GetObject()));
+    row.Find("Text Name").SetText(play.name);
+    row.Find("Text Win").SetText(play.win);
+    row.Find("Text Result").SetText(play.prize);
+}
+
+void ShowTotalPrize(const Element& popup, int64_t sum, StringTableType table) {
+    const Element total = popup.Find("Total Result");
+    total.Find("Text Coin").SetText(GetCoinText(sum, table));
+    for (const char* const name : {"Text", "Text Coin"}) total.Find(name).SetActive(sum != 0);
+    total.Find("Text Better Luck").SetActive(sum == 0);
+}
 
 class TotalResultPopupController : public PopupView {
     OBJECT(TotalResultPopupController)
@@ -19,9 +55,7 @@ protected:
         const char *prizeList, *prefix, *collectKey, *okayKey;
     };
     virtual Feature GetFeature() const = 0;
-    virtual std::string GetTypeText(int index) const = 0;
-    virtual std::string GetWinText(int index) const = 0;
-    virtual std::string GetPrizeText(int index) const { return GetGlobalText("COMMA_STYLE_COIN", {prizeList[index]}); }
+    virtual PlayResult GetPlay(int index) const = 0;
 
     void SetUp() override {
         const Feature feature = GetFeature();
@@ -31,26 +65,17 @@ protected:
         SetGlobalText("Text Result", prefix + "INFO", static_cast<int>(prizeList.size()));
         int64_t sum = 0;
         for (int index = 0; index < std::ssize(prizeList); ++index) {
-            AddRow(index);
+            AddPlayResult(Root(), GetPlay(index));
             sum += prizeList[index];
         }
         SetGlobalText("Total Result/Text", prefix + "TOTAL");
-        SetGlobalText("Total Result/Text Coin", "COMMA_STYLE_COIN", sum);
-        SetActive("Total Result/Text", sum != 0);
-        SetActive("Total Result/Text Coin", sum != 0);
-        SetActive("Total Result/Text Better Luck", sum == 0);
+        ShowTotalPrize(Root(), sum);
         SetGlobalText("Button Yellow/Text", sum > 0 ? feature.collectKey : feature.okayKey);
         OnClick("Button Yellow", &PopupView::Close);
         GSManager::Play("Collecting_Game_Scratcher_Result_Appear");
     }
     void OnBack() override { Close(); }
 
-    // The name of a win from 1, the least that has one, to 5; empty for any other.
-    static std::string GetSizeText(std::string_view keyFormat, int size) {
-        static constexpr const char* SIZES[] = {"BIG", "SUPER_BIG", "MEGA", "SUPER_MEGA", "EPIC"};
-        if (size < 1 || size > std::ssize(SIZES)) return "";
-        return GetGlobalText(fmt::format(fmt::runtime(keyFormat), SIZES[size - 1]));
-    }
     // A list of numbers, or of the values of any enumeration. 0 where it has none.
     int GetNumberAt(std::string_view listKey, int index) const {
         const Variable* const list = Board().GetVariable(listKey);
@@ -58,15 +83,6 @@ protected:
     }
 
     List<int64_t> prizeList;
-
-private:
-    void AddRow(int index) const {
-        const Element row = Element::Of(
-            MetaObjectUtils::MakePrefab("Popup Contents Total Result Cell", Find("Scroll Rect/Contents").GetObject()));
-        row.Find("Text Name").SetText(GetTypeText(index));
-        row.Find("Text Win").SetText(GetWinText(index));
-        row.Find("Text Result").SetText(GetPrizeText(index));
-    }
 };
 DESCRIBE(TotalResultPopupController, PopupView)
 
@@ -78,10 +94,11 @@ protected:
         return {"_prizeList", "POPUP_DAILY_SPINS_TOTAL_RESULT_", "POPUP_DAILY_SPINS_TOTAL_RESULT_COLLECT",
                 "POPUP_DAILY_SPINS_TOTAL_RESULT_OKAY"};
     }
-    std::string GetTypeText(int) const override { return GetGlobalText("POPUP_DAILY_SPINS_TOTAL_RESULT_TYPE"); }
-    std::string GetWinText(int index) const override {
+    PlayResult GetPlay(int index) const override {
         const bool isJackpot = ItemAt(Read<List<bool>>("_isJackpotList", {}), index);
-        return isJackpot ? GetGlobalText("POPUP_DAILY_SPINS_TOTAL_RESULT_JACKPOT_WIN") : "";
+        return {GetGlobalText("POPUP_DAILY_SPINS_TOTAL_RESULT_TYPE"),
+                isJackpot ? GetGlobalText("POPUP_DAILY_SPINS_TOTAL_RESULT_JACKPOT_WIN") : "",
+                GetCoinText(prizeList[index])};
     }
 };
 DESCRIBE(TotalResultPopupControllerDailySpin, TotalResultPopupController)
@@ -94,11 +111,10 @@ protected:
         return {"prizeList", "POPUP_HOG_DEAL_TOTAL_RESULT_", "POPUP_HOG_DEAL_TOTAL_RESULT_COLLECT",
                 "POPUP_HOG_DEAL_TOTAL_RESULT_OKAY"};
     }
-    std::string GetTypeText(int index) const override {
-        return GetGlobalText("POPUP_HOG_DEAL_TOTAL_RESULT_ROUND", {index + 1});
-    }
-    std::string GetWinText(int index) const override {
-        return GetSizeText("POPUP_HOG_DEAL_TOTAL_RESULT_{0}_WIN", GetNumberAt("jackpotTypeList", index));
+    PlayResult GetPlay(int index) const override {
+        return {GetGlobalText("POPUP_HOG_DEAL_TOTAL_RESULT_ROUND", {index + 1}),
+                GetSizeText("POPUP_HOG_DEAL_TOTAL_RESULT_{0}_WIN", GetNumberAt("jackpotTypeList", index)),
+                GetCoinText(prizeList[index])};
     }
 };
 DESCRIBE(TotalResultPopupControllerHogDeal, TotalResultPopupController)
@@ -111,16 +127,9 @@ protected:
         return {"_prizeList", "COLLECTING_GAME_TOTAL_RESULT_", "COLLECTING_GAME_COLLECT_BUTTON_TEXT",
                 "COLLECTING_GAME_OKAY_BUTTON_TEXT"};
     }
-    std::string GetTypeText(int index) const override {
-        return GetGlobalText("COLLECTING_GAME_TOTAL_RESULT_NAME",
-                             {ItemAt(Read<List<std::string>>("_scratcherNameList", {}), index)});
-    }
-    std::string GetWinText(int index) const override {
-        return GetSizeText("COLLECTING_GAME_RESULT_{0}_WIN", GetNumberAt("_winTypeList", index) - 1);
-    }
-    std::string GetPrizeText(int index) const override {
-        return prizeList[index] == 0 ? GetGlobalText("COLLECTING_GAME_LOSE_TEXT")
-                                     : TotalResultPopupController::GetPrizeText(index);
+    PlayResult GetPlay(int index) const override {
+        return PlayResult::OfScratcher(ItemAt(Read<List<std::string>>("_scratcherNameList", {}), index),
+                                       prizeList[index], GetNumberAt("_winTypeList", index));
     }
     void OnClose() override { EventSender::SendEvent(GetCaller(), {"OnRefresh"}); }
 };

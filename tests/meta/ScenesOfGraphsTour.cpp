@@ -1,0 +1,334 @@
+#include "app/objects/MetaObjectUtils.h"
+#include "app/popup/MetaPopupUtils.h"
+#include "blackboard/MainBlackboard.h"
+#include "copiers/ClientAPI2Blackboard.h"
+#include "core/bundles/AssetBundleManager.h"
+#include "engine/content/BundleOpening.h"
+#include "engine/motion/animator/Animator.h"
+#include "events/Trigger.h"
+#include "local/features/Rewards.h"
+#include "local/features/scratchers/Scratchers.h"
+#include "meta/GraphTour.h"
+#include "state/metagames/CollectingGame.h"
+#include "state/metagames/Scratchers.h"
+#include "views/Element.h"
+
+namespace Korvane {
+
+using namespace BlackboardQueryUtils;
+
+// Fills scenes of its own by the tasks that content has for that, and holds them against what the game shows.
+class ScenesOfGraphsTour : public GraphTour {
+protected:
+    void StartWithScenes() {
+        const auto folder = Files::GetFolders().data / "scenes";
+        std::filesystem::create_directories(folder);
+        std::filesystem::copy(InProject("tests/meta/scenes"), folder);
+        Start();
+        AssetBundleManager::SetLoadedAssetBundle("scenes", OpenBundle(folder));
+    }
+    // The agent of what follows.
+    void Show(const char* scene) {
+        if (agent) Destroy(*agent->sceneObject);
+        agent = MetaObjectUtils::MakePrefab("scenes", scene, MetaObjectUtils::MainCanvasAreaTransform())
+                    ->GetOrAdd<BlackboardHolder>();
+        Run(0.1);
+    }
+    // Its bundle comes with it.
+    void VisitCollection() {
+        Tap("Event Button/Lobby Button Scene");
+        WaitFor("Collecting Game/Tab Base Area");
+        Back();
+        WaitUntilGone("Collecting Game");
+    }
+    // What the lobby doesn't have under that name.
+    static void AddToLobby(const char* name, const char* scene) {
+        AssetBundleManager::SetLoadedAsset("lobby0", name,
+                                           *AssetBundleManager::LoadAsset<SceneObject>("scenes", scene));
+    }
+    Element In(std::string_view path) const { return Element::Of(agent->sceneObject).Find(path); }
+    std::string ClickOn(std::string_view path, std::initializer_list<const char*> events) {
+        std::string heard;
+        std::vector<std::unique_ptr<EventTrigger>> triggers;
+        for (const char* const event : events)
+            triggers.push_back(std::make_unique<EventTrigger>(agent->sceneObject, event));
+        In(path).Click();
+        for (size_t i = 0; i < triggers.size(); ++i)
+            if (triggers[i]->IsTrigger()) {
+                const Value& value = triggers[i]->EventData->value;
+                heard += std::data(events)[i] + (value.As<int>() ? ' ' + value.Text() : "");
+            }
+        return heard;
+    }
+};
+
+TEST_F(ScenesOfGraphsTour, ShowTheCollectionAsTheGameDoes) {
+    Begin("collecting_game", "COLLECTING_GAME", R"({"collectingGameId": 1})");
+    Amend("ads", R"({"answers": {"LoginResponse": {"values": {"misc": {"INHOUSE_ADS_ENABLED": true}}},
+        "LobbyResponseV8": {"inAppMessageList": [{"id": 1, "type": "POPUP", "triggerV2List": [{"type": "INHOUSE_ADS_FOR_COLLECTING_GAME"}]}]}}})");
+    StartWithScenes();
+    Prepare([](Local::Call& call) {
+        int count = 0;
+        for (ClientModels::ScratcherPieceInfo& piece : Local::GetSharedPieces(call)) piece.possessions = count++;
+    });
+    Tap("Event Button/Lobby Button Scene");
+    WaitFor("Collecting Game/Tab Base Area");
+    Show("Collection");
+    const auto update = [&] {
+        return Do("UpdateCollectingGame",
+                  R"("bundle": "mgcollecting0", "sharedBundle": "scenes", "tableType": "Global")",
+                  {"currentScratcherId", "isLoaded"});
+    };
+    ASSERT_EQ(Do("InitCollectingGame", R"("bundle": "mgcollecting0", "sharedBundle": "scenes")",
+                 {"currentScratcherId", "shareItemCount"}),
+              Status::Success);
+    ASSERT_EQ(update(), Status::Success);
+    EXPECT_TRUE(Out<bool>("isLoaded")) << "there is no picture to wait for";
+    for (int card = 0; card < 5; ++card) {
+        for (const char* const part : {"Scratcher Item 01", "Scratcher Item 02", "Scratcher Item 03",
+                                       "Scratcher Item 04", "Base/Badge Area", "Top Prize Area"})
+            EXPECT_EQ(Text(fmt::format("Collection/{}", part)), Text(fmt::format("Collecting Game/{}", part)))
+                << part << " of card " << card;
+        EXPECT_EQ(In("Base/Button Scratch").GetBool(), CanTap("Collecting Game/Base/Button Scratch"));
+        Tap("Collecting Game/Base/Button Right");
+        Do("UpdateAdjacentScratcherId", R"("right": true)", {"currentScratcherId"});
+        update();
+    }
+    const int first = Out<int>("currentScratcherId"), last = GetAdjacentScratcherId(first, false);
+    EXPECT_EQ(first, ReadValue<int>(GetScratcherOfIndex(0), "scratcherId"));
+    EXPECT_EQ(ClickOn("Tab Base Area/Tab Scratcher 5", {"OnSelectBottomScratcher"}),
+              fmt::format("OnSelectBottomScratcher {}", last));
+    Do("UpdateSpecificScratcherId", fmt::format(R"("nextScratcherId": {})", last), {"currentScratcherId", "update"});
+    EXPECT_TRUE(Out<bool>("update"));
+    AddToLobby("Image Scratcher", "Image Scratcher");
+    Do("UpdateCollectingGameScratcherZoom", "", {"currentScratcherId", "isLoaded", "scratcherZoomInElement"});
+    EXPECT_EQ(
+        Element(Out<Ref<ContextElement>>("scratcherZoomInElement").Get()).Find("Scratcher Area").GetChildren().size(),
+        1u);
+
+    EXPECT_TRUE(In("Chest Free/Base On").IsActive());
+    Do("RequestFreePack");
+    update();
+    EXPECT_FALSE(In("Chest Free").IsActive()) << "a video brings one until the next";
+    EXPECT_TRUE(In("Chest Bonus AD").IsActive());
+    const EventTrigger due(agent->sceneObject, "OnEndTimer");
+    Skip(4 * Local::HOUR);
+    Run(2);
+    EXPECT_TRUE(due.IsTrigger());
+
+    Show("Making");
+    Do("InitCollectingGameCreateScratcher", fmt::format(R"("scratcherId": {}, "bundle": "mgcollecting0")", last),
+       {"isLoaded", "remainingCount"});
+    EXPECT_EQ(FindAll("Making/Scratcher Item").size(), 4u);
+    EXPECT_EQ(Out<int64_t>("remainingCount"), GetMakableScratcherCount(last));
+}
+
+TEST_F(ScenesOfGraphsTour, OpenChests) {
+    Begin("collecting_game", "COLLECTING_GAME", R"({"collectingGameId": 1})");
+    StartWithScenes();
+    VisitCollection();
+    MetaObjectUtils::MakePrefab("mgcollecting0", "Data", MetaObjectUtils::MainCanvasAreaTransform());
+    Show("Chests");
+    ASSERT_EQ(Do("RequestCollectingGameInfo"), Status::Success);
+    ASSERT_EQ(Do("RequestFreePack"), Status::Success);
+    const int chest = Get<int>("/collectingGameInfo/freePackInfo/packId");
+
+    constexpr const char* BUNDLES = R"("bundle": "mgcollecting0", "sharedBundle": "scenes", "tableType": "Global")";
+    ASSERT_EQ(Do("InitCollectingGameChestFree", R"("tableType": "Global")"), Status::Success);
+    EXPECT_EQ(In("Text").GetText(), "Wooden chest");
+    EXPECT_EQ(ClickOn("Button Collect", {"OnOpenChest", "OnCollect"}), "OnCollect");
+    EXPECT_EQ(ClickOn("Full Cover Button", {"OnOpenChest", "OnCollect"}), "OnOpenChest");
+
+    agent->GetBlackboard().SetValue("chestCount", 9);
+    const std::string kind = fmt::format(R"("chestId": {}, "sharedBundle": "scenes")", chest);
+    ASSERT_EQ(Do("InitCollectingGameChestOpen", kind, {"chestCount", "preservedCount", "badgeElement"}),
+              Status::Success);
+    EXPECT_EQ(Out<int>("chestCount"), 6) << "as many as are shown";
+    EXPECT_EQ(Out<int>("preservedCount"), 9);
+    const Element badge(Out<Ref<ContextElement>>("badgeElement").Get());
+    EXPECT_FALSE(badge.IsActive());
+    EXPECT_EQ(badge.Find("Text").GetText(), "9");
+    EXPECT_TRUE(Find("Effect Open/Effect Open Chest Bronze"));
+    ASSERT_EQ(Do("InitCollectingGameBackground", kind, {"effect"}), Status::Success);
+    EXPECT_EQ(Out<Ref<SceneObject>>("effect")->name, "Effect Explosion Bronze");
+
+    ASSERT_EQ(Do("RequestOpenPack", fmt::format(R"("chestId": {})", chest), {"chestCount"}), Status::Success);
+    ASSERT_EQ(Do("InitCollectingGameChestResult", BUNDLES), Status::Success);
+    const size_t pieces = GetResultPieceList().size();
+    ASSERT_GT(pieces, 0u);
+    EXPECT_EQ(FindAll("Scroll Area/Scratcher Item").size(), pieces);
+    EXPECT_EQ(ClickOn("Button Okay", {"OnCollect"}), "OnCollect");
+
+    SceneObject* const goal =
+        MetaObjectUtils::MakePrefab("scenes", "Chests", MetaObjectUtils::MainCanvasAreaTransform(), {}, "Goal");
+    for (size_t i = 0; i < pieces; ++i)
+        MetaObjectUtils::MakePrefab("scenes", "Scratcher Item Position", goal->FindChild("Scratcher Item Area"), {},
+                                    fmt::format("Scratcher Item Position {}", i));
+    agent->GetBlackboard().SetValue("resultItemMoveScene", Ref(goal));
+    agent->GetBlackboard().SetValue("scratcherItemAreaElement",
+                                    Ref<ContextElement>(In("Scroll Area/Scratcher Item Area")));
+    ASSERT_EQ(
+        Do("MoveCollectingGameResultItem", "", {"resultItemMoveScene", "scratcherItemAreaElement", "itemToMoveCount"}),
+        Status::Success);
+    EXPECT_EQ(Out<int>("itemToMoveCount"), 0);
+    EXPECT_EQ(FindAll("Goal/Scratcher Item").size(), pieces);
+    EXPECT_TRUE(goal->Get<Animator>()->GetBool("Active"));
+
+    ASSERT_EQ(Do("InitCollectingGameItemReceive", BUNDLES), Status::Success);
+    EXPECT_EQ(In("Title Area/Text").GetText(), "FROM YOUR CLUB");
+    EXPECT_EQ(ClickOn("Okay", {"OnCollect"}), "OnCollect");
+}
+
+TEST_F(ScenesOfGraphsTour, LeadToTheCollection) {
+    Begin("collecting_game", "COLLECTING_GAME", R"({"collectingGameId": 1})");
+    StartWithScenes();
+    Show("Icons");
+    ASSERT_EQ(Do("RequestCollectingGameInfo"), Status::Success);
+    Do("RequestFreePack");
+    ASSERT_EQ(Do("InitCollectingGameLobby", "", {"badgeObj"}), Status::Success);
+    EXPECT_EQ(ClickOn("", {"OnOpenCollectingGameLoading"}), "OnOpenCollectingGameLoading");
+    EXPECT_FALSE(Find("Icons/Badge"));
+    ASSERT_EQ(Do("UpdateCollectingGameLobby"), Status::Success);
+    EXPECT_EQ(Text("Icons/Badge"), "1") << "the free chest";
+
+    const std::initializer_list<const char*> areas{"iconAreaElement", "badgeAreaElement", "lockedIconElement",
+                                                   "lockedSpeechBalloonElement"};
+    ASSERT_EQ(Do("InitCollectingGameLevelLocked", "", areas), Status::Success);
+    ASSERT_EQ(Do("UpdateCollectingGameLevelLocked", "", areas), Status::Success);
+    EXPECT_TRUE(In("Icon Area").IsActive());
+    EXPECT_FALSE(Find("Collecting Game Icon Locked"));
+    BlackboardUtils::SetOrCreateValue(BlackboardUtils::FindValue<Ref<Blackboard>>("/values/misc"),
+                                      "ENABLE_META_EVENT_LEVEL_LOCK", true);
+    BlackboardUtils::SetOrCreateValue(
+        MainBlackboard::Get(), "lockedFeatureList",
+        List<ClientModels::LockedFeatureType>{ClientModels::LockedFeatureType::META_GAME});
+    ASSERT_EQ(Do("UpdateCollectingGameLevelLocked", "", areas), Status::Success);
+    EXPECT_FALSE(In("Icon Area").IsActive());
+    EXPECT_TRUE(Find("Collecting Game Icon Locked"));
+
+    Enter("golden");
+    Show("Beside");
+    agent->sceneObject->SetParent(Find("In Game"));
+    ASSERT_EQ(Do("InitCollectingGameInGame", "",
+                 {"speechBalloonElement", "collectingGameButtonElement", "collectingGameBetProgressElement", "button",
+                  "badgeObj"}),
+              Status::Success);
+    EXPECT_EQ(Out<Ref<SceneObject>>("button"), Ref(Find("In Game/Button Spin")));
+    ASSERT_EQ(Do("UpdateCollectingGameInGame", "", {"collectingGameButtonElement"}), Status::Success);
+    EXPECT_EQ(Text("Beside/Badge"), "1");
+    ASSERT_EQ(Do("UpdateCollectingGameInGameGaugeLevel", R"("updateWhileActive": true)", {"gauge"}), Status::Success);
+    EXPECT_EQ(Out<float>("gauge"), GetCurrentGaugeLevelAsFloat());
+    EXPECT_EQ(In("Collecting Game Bet Progress/Bet Progress Bar").GetFloat(), Out<float>("gauge"));
+
+    AddToLobby("Collecting Game Chest 03", "Flying Chest");
+    BlackboardUtils::GetOrCreateBlackboard(&agent->GetBlackboard(), "earningItemInfo")->SetValue("packId", 7);
+    EXPECT_EQ(Do("OnMoveCollectingGamePack", "", {"button"}), Status::Success);
+    EXPECT_FALSE(Find("Beside/Flying Chest"));
+}
+
+// The popup plays the card by itself; the graph fills it, and goes on from card to card.
+TEST_F(ScenesOfGraphsTour, PlayScratchCards) {
+    StartWithScenes();
+    Show("Chests");
+    ClientModels::RewardResult won;
+    Prepare([&](Local::Call& call) {
+        won = Local::Grant(call, Local::PromiseScratcher(call, ClientModels::ScratcherName::RICH_PALACE));
+    });
+    Blackboard& board = agent->GetBlackboard();
+    board.SetValue("scratcherRewardResult", Ref(ClientAPI2Blackboard::ReplaceChild(&board, "card", won)));
+    ASSERT_EQ(Do("GetScratcherSceneName", "", {"scratcherRewardResult", "sceneName"}), Status::Success);
+    const Ref popup = MetaPopupUtils::LoadPopup(Out<std::string>("sceneName"));
+    board.SetValue("scratcher", popup);
+    board.SetValue("playedScratcherRewardResult", board.GetValue<Ref<Blackboard>>("scratcherRewardResult"));
+    board.SetValue("remainingCount", 3);
+    ASSERT_EQ(Do("SetPopupScratcherInformation", "",
+                 {"scratcher", "scratcherRewardResult", "playedScratcherRewardResult", "remainingCount", "prizeList"}),
+              Status::Success);
+    EXPECT_EQ(Out<int>("remainingCount"), 2);
+    EXPECT_EQ(Out<List<int64_t>>("prizeList").size(), 1u);
+    MetaPopupUtils::OpenPopup(popup);
+    Run(0.5);
+
+    Destroy(*agent->sceneObject);
+    agent = popup->Get<BlackboardHolder>();
+    ASSERT_EQ(Do("InitPopupScratcherGame", R"("scratcherRewardResult": {"$": "_scratcherRewardResult"})",
+                 {"booleanTrigger", "isLoaded", "fullCoverButton", "scratcherElement", "winSound", "playCoinSound"}),
+              Status::Success);
+    EXPECT_TRUE(Out<bool>("isLoaded"));
+    const std::string before = Text("Remaining Area");
+    ASSERT_EQ(Do("UpdatePopupScratcherGameRemaining", R"("remainingCount": 2, "isAuto": true)"), Status::Success);
+    EXPECT_EQ(Text("Remaining Area"), before);
+    EXPECT_TRUE(Find("Button Auto Scratch/Auto"));
+    Tap("Popup Scratcher Game/Button Scratch");
+    WaitFor("Popup Scratcher Game/Collect Board");
+    EXPECT_FALSE(Find("Collect Board/Collect")) << "it goes on by itself";
+    ASSERT_EQ(Do("UpdatePopupScratcherGameRemaining", R"("remainingCount": 0, "isAuto": false, "isResult": true)"),
+              Status::Success);
+    EXPECT_EQ(Do("FinishScrathcerGame"), Status::Success);
+    WaitUntilGone("Popup Scratcher Game");
+    WaitFor("Popup Total Result");
+}
+
+TEST_F(ScenesOfGraphsTour, TellWhatCardsHaveWon) {
+    Begin("collecting_game", "COLLECTING_GAME", R"({"collectingGameId": 1})");
+    StartWithScenes();
+    Show("Total");
+    ASSERT_EQ(Do("RequestCollectingGameInfo"), Status::Success);
+    const auto show = [&](const List<int64_t>& prizes) {
+        auto names = List<std::string>::Empty();
+        auto ids = List<int>::Empty();
+        for (int i = 0; i < 2; ++i) {
+            ids.push_back(ReadValue<int>(GetScratcherOfIndex(i), "scratcherId"));
+            names.push_back(i == 0 ? "LUCKY SEVENS" : "CASINO NIGHT");
+        }
+        const List<int> wins{1, 4};
+        const Ref known =
+            MetaPopupUtils::OpenPopup("Popup Contents Total Result Scene", nullptr,
+                                      {{"_scratcherNameList", names}, {"_prizeList", prizes}, {"_winTypeList", wins}});
+        for (const auto& [name, value] :
+             PopupValues{{"prizeList", prizes}, {"scratcherIdList", ids}, {"winTypeList", wins}})
+            agent->GetBlackboard().SetValue(name, value);
+        EXPECT_EQ(Do("InitPopupScratcherTotalResult", R"("tableType": "Global", "waitTime": 0.2)",
+                     {"prizeList", "scratcherIdList", "winTypeList", "isBetterLuck"}),
+                  Status::Success);
+        EXPECT_EQ(Text("Main Canvas/Total"), Text("Popup Total Result"));
+        EXPECT_EQ(ClickOn("Button Yellow", {"OnClickButton"}), "OnClickButton");
+        MetaPopupUtils::ClosePopup(known);
+        return Out<bool>("isBetterLuck");
+    };
+    EXPECT_FALSE(show({0, 5000}));
+    Show("Total");
+    EXPECT_TRUE(show({0, 0}));
+}
+
+TEST_F(ScenesOfGraphsTour, ExplainPageByPage) {
+    StartWithScenes();
+    Show("Information");
+    const Ref popup = MetaPopupUtils::LoadPopup("Popup Information Scene");
+    for (const auto& [name, value] : PopupValues{{"targetPopupObj", popup},
+                                                 {"bundle", "lobby0"},
+                                                 {"pageCount", 2},
+                                                 {"dotPrefabFormat", "Information Dots"},
+                                                 {"infoPrefabFormat", "Club Trophies Information Page {0:00}"},
+                                                 {"infoTextFormat", "CLUB_TROPHIES_INFORMATION_TEXT_{0}"}})
+        agent->GetBlackboard().SetValue(name, value);
+    ASSERT_EQ(Do("SetInformationPopupData", "",
+                 {"targetPopupObj", "bundle", "pageCount", "dotPrefabFormat", "infoPrefabFormat", "infoTextFormat"}),
+              Status::Success);
+    MetaPopupUtils::OpenPopup(popup);
+    ASSERT_EQ(Do("InitInformationPopup", R"("saveAsInfoTextList": {"$": "infoTextList"})",
+                 {"pageCount", "dotPrefabFormat", "infoTextFormat", "index"}),
+              Status::Success);
+    for (int page = 0; page < 2; ++page) {
+        agent->GetBlackboard().SetValue("index", page);
+        ASSERT_EQ(Do("UpdateInformationPopup", "",
+                     {"bundle", "pageCount", "index", "infoPrefabFormat", "infoTextList", "prevPageObj"}),
+                  Status::Success);
+        EXPECT_EQ(Text("Main Canvas/Information"), Text("Popup Information"));
+        EXPECT_EQ(In("Arrow Right").GetBool(), page == 0);
+        if (page == 0) Tap("Popup Information/Arrow Right");
+    }
+    EXPECT_EQ(ClickOn("Close", {"OnClose"}), "OnClose");
+}
+
+}
