@@ -265,7 +265,7 @@ private:
     }
 
     Routine ShowFlip(VuzerOzuzeviFlipResult flip) {
-        for (const char* const said : {"Hand Win", "No Win", "Win Table"}) SetActive(said, false);
+        for (const char* const said : {"Hand Win", "No Win", "Win Table", "Greatest Hand"}) SetActive(said, false);
         for (int step = 0; step < std::ssize(flip.flipStepList); ++step) {
             const Step& dealt = flip.flipStepList[step];
             if (step > 0) co_await Hold(flip.flipStepList[step - 1], static_cast<int>(flip.flipStepList.size()) - step);
@@ -381,9 +381,12 @@ private:
         static constexpr const char* SOUNDS[] = {"Meta_VuzerOzuzevi_Win_Card_Glow", "Meta_VuzerOzuzevi_Win_Card_Glow2",
                                                  "Meta_VuzerOzuzevi_Win_Card_Glow3"};
         GSManager::Play(SOUNDS[grade]);
-        co_await Seconds(0.7f);
+        SetActive("Great Hand", grade > 0);
+        SetActive("Greatest Hand", grade > 1);
+        co_await Seconds(grade > 0 ? 1.6f : 0.7f);
         GSManager::Play("Meta_VuzerOzuzevi_Point_Earning");
         co_await Fly("Poker Flying Chip", Find("Hand Win"), Find("Blue Chips Master"));
+        SetActive("Great Hand", false);
     }
 
     AdsUtils::Offer GetAd() const {
