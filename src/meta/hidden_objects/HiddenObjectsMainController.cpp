@@ -36,7 +36,7 @@ using StringTableUtils::GetGlobalText;
 
 namespace {
 
-constexpr int CHAPTERS_OF_A_PAGE = 4, THINGS_OF_A_CELL = 3;
+constexpr int CHAPTERS_OF_A_PAGE = 4, THINGS_OF_A_CELL = 12;
 
 constexpr auto TAKE_MAP = [](const ClientModels::HiddenUniverseEnterResponse& answer) {
     ClientAPI2Blackboard::Serialize(HiddenObjectsInfo(), answer);
@@ -96,6 +96,7 @@ protected:
         page = (chapter - 1) / CHAPTERS_OF_A_PAGE;
         if (Preferences::Current().GetInt(LAST_UNLOCKED_CHAPTER) < chapter - 1)
             opening = {ChapterCell((chapter - 1) % CHAPTERS_OF_A_PAGE), StageCell(1)};
+        ShowLand();
         Show();
         BiEventUtils::SendBiEventEnter(Read<std::string>("enterType", ""), "hog",
                                        Read<std::string>("metaGroupContextId", ""));
@@ -143,11 +144,6 @@ private:
     void ShowStage(int stage) {
         const Element cell = Find(StageCell(stage));
         const bool isOpen = IsStageOpen(chapter, stage) && !IsOpening(StageCell(stage));
-        if (const HiddenStage* const drawn = LoadStage(stage)) {
-            cell.Find("Thumbnail").SetSprite(drawn->backdrop);
-            for (int thing = 1; thing <= THINGS_OF_A_CELL; ++thing)
-                cell.Find(fmt::format("Thing {}", thing)).SetSprite(drawn->objects.at(thing).picture);
-        }
         const int stars = CountStars(chapter, stage);
         for (int star = 1; star <= STARS_OF_A_STAGE; ++star)
             cell.Find(fmt::format("Stars/Star {}", star)).SetColor(star <= stars ? Color() : Color{0, 0, 0, 0.45f});
@@ -162,6 +158,13 @@ private:
         cell.Find("Locked State/Text")
             .SetText(isNextLock ? GetGlobalText("HIDDEN_OBJECTS_MAIN_SCENE_STAGE_LOCKED_INFO", {missing, stage - 1})
                                 : "");
+    }
+    // The land of the chapter, and in each cell a small view of what is to be searched.
+    void ShowLand() {
+        Find("Land").SetSprite(HIDDEN_OBJECTS_BUNDLE, "Land " + ChapterNumberToSymbol(chapter));
+        for (int stage = 1; stage <= STAGES_OF_A_CHAPTER; ++stage)
+            if (const HiddenStage* const drawn = LoadStage(stage))
+                Find(StageCell(stage) + "/Scene").Get<HiddenPicture>()->Lay(*drawn, THINGS_OF_A_CELL);
     }
     HiddenStage* LoadStage(int stage) const {
         return AssetBundleManager::LoadAsset<HiddenStage>(HIDDEN_OBJECTS_BUNDLE,
@@ -282,6 +285,7 @@ private:
         }
         GSManager::Play("Meta_HOG_Select_Chapter");
         chapter = chosen;
+        ShowLand();
         Show();
         Find("Stage Area").Get<Animator>()->SetTrigger("Change");
         co_await TellStory(0);
@@ -308,6 +312,7 @@ private:
     Routine PlayChosen(int stageIndex) {
         if (!co_await AskMap()) co_return;
         chapter = Read<int>("targetChapterIndex") + 1;
+        ShowLand();
         Show();
         co_await Play(stageIndex + 1);
     }

@@ -15,15 +15,6 @@ DESCRIBE(HiddenStage, Asset, FIELDS(backdrop, scenery, objects, drifting, music)
 
 namespace {
 
-SceneObject& Place(const SceneObject& original, Picture* picture, Vector2 at, Vector2 size) {
-    return Clone(original, original.GetParent(), [&](SceneObject& made) {
-        made.Get<Image>()->SetPicture(picture);
-        made.Get<Rectangle>()->SetSizeDelta(size);
-        made.Get<Rectangle>()->SetAnchoredPosition(at);
-        made.SetActive(true);
-    });
-}
-
 // How far a thing of a size can be tapped beyond its edges.
 float GetMargin(float size) {
     constexpr float SMALL = 40, LARGE = 100, MOST = 14;
@@ -32,13 +23,27 @@ float GetMargin(float size) {
 
 }
 
-void HiddenPicture::Lay(const HiddenStage& stage) {
+SceneObject& HiddenPicture::Place(Picture* picture, Vector2 at, Vector2 size) {
+    SceneObject& placed = Clone(*thing, thing->GetParent(), [&](SceneObject& made) {
+        made.Get<Image>()->SetPicture(picture);
+        made.Get<Rectangle>()->SetSizeDelta(size);
+        made.Get<Rectangle>()->SetAnchoredPosition(at);
+        made.SetActive(true);
+    });
+    pieces.push_back(&placed);
+    return placed;
+}
+
+void HiddenPicture::Lay(const HiddenStage& stage, size_t mostThings) {
+    for (const Ref<SceneObject>& piece : pieces) Destroy(piece);
+    pieces.clear();
+    things.clear();
+    things.resize(std::min(stage.objects.size(), mostThings));
     backdrop->Get<Image>()->SetPicture(stage.backdrop);
-    things.resize(stage.objects.size());
     for (int piece = 1; piece <= std::ssize(stage.scenery); ++piece) {
         LayBehind(stage, piece);
         const HiddenScenery& each = stage.scenery[piece - 1];
-        Place(*thing, each.picture, each.at, each.size);
+        Place(each.picture, each.at, each.size);
     }
     LayBehind(stage, 0);
 }
@@ -47,7 +52,7 @@ void HiddenPicture::LayBehind(const HiddenStage& stage, int piece) {
     for (size_t i = 0; i < things.size(); ++i) {
         const HiddenThing& each = stage.objects[i];
         if (each.behind != piece) continue;
-        SceneObject& made = Place(*thing, each.picture, each.at, {each.size, each.size});
+        SceneObject& made = Place(each.picture, each.at, {each.size, each.size});
         made.transform.rotation = Quaternion::Angles({0, 0, each.turn});
         made.Get<Image>()->color = each.tint;
         made.name = std::to_string(i + 1);

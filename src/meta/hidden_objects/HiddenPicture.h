@@ -55,7 +55,8 @@ class HiddenPicture : public InputComponent {
     void OnClick(PointerEvent& event) override { onTapped(event.place); }
     void OnDrag(PointerEvent& event) override;
 
-    void Lay(const HiddenStage& stage);
+    // In place of the one before. As a small view, it does with the first few things.
+    void Lay(const HiddenStage& stage, size_t mostThings = SIZE_MAX);
     // Null for one that the stage doesn't have, or that is gone.
     SceneObject* GetThing(int index) const;
     // Whether its middle is on the screen.
@@ -70,10 +71,11 @@ class HiddenPicture : public InputComponent {
 
 private:
     void LayBehind(const HiddenStage& stage, int piece);
+    SceneObject& Place(Picture* picture, Vector2 at, Vector2 size);
     void Put(Vector2 middle);
 
     float scale = 1;
-    std::vector<Ref<SceneObject>> things;
+    std::vector<Ref<SceneObject>> things, pieces;  // all that lies there, in the order of the list and from the back
 };
 
 }
