@@ -35,14 +35,23 @@ void CardList::ShowCards(std::vector<CardPlace> cards, OnPlace pick, OnPlace but
     onPick = std::move(pick);
     onButton = std::move(button);
     drawFooter = std::move(footer);
-    if (across > 0) return ResetItems(CountRows());
-    across = static_cast<int>(templates.at(0)->GetAllBelow<CardCell>(true).size());
+    const bool isFirst = across == 0;
+    if (isFirst) across = static_cast<int>(templates.at(0)->GetAllBelow<CardCell>(true).size());
+    Enlarge();
+    if (!isFirst) return ResetItems(CountRows());
     const auto kindOf = [this](int index) -> int { return index * across >= std::ssize(places); };
     SetItems(CountRows(), Bind(this, &CardList::DrawRow), kindOf);
 }
 
 int CardList::CountRows() const {
     return static_cast<int>(places.size() + across - 1) / across + static_cast<int>(bool(drawFooter));
+}
+
+void CardList::Enlarge() {
+    if (largest <= 1) return;
+    const float room = static_cast<float>(across) / static_cast<float>(std::max<size_t>(places.size(), 1));
+    const float scale = std::clamp(room, 1.0f, largest);
+    sceneObject->transform.scale = {scale, scale, 1};
 }
 
 void CardList::DrawRow(SceneObject& row, int index) const {
@@ -60,6 +69,6 @@ void CardList::DrawRow(SceneObject& row, int index) const {
         if (places[place].hasButton) cell.Find("Button Add").OnClick([button = onButton, place] { button(place); });
     }
 }
-DESCRIBE(CardList, RecyclingList)
+DESCRIBE(CardList, RecyclingList, FIELDS(largest))
 
 }

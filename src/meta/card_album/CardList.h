@@ -36,6 +36,8 @@ class CardCell : public View {
 class CardList : public RecyclingList {
     OBJECT(CardList)
 
+    float largest = 1;  // how much fewer cards than a row holds may grow
+
     using OnPlace = Callback<void(int place)>;
 
     // Who picks a card presses its cell, and who acts on it the button there. With a footer, the second template stands
@@ -45,6 +47,7 @@ class CardList : public RecyclingList {
 
 private:
     int CountRows() const;
+    void Enlarge();
     void DrawRow(SceneObject& row, int index) const;
 
     std::vector<CardPlace> places;

@@ -114,6 +114,7 @@ protected:
         Find("Merges").Get<RecyclingList>()->SetItems<PopupMergeCardMergeCardsCellController>(
             merges.size(),
             [merges](PopupMergeCardMergeCardsCellController& cell, int index) { cell.Show(merges[index]); });
+        if (merges.size() == 1) Find("Merges").GetObject()->transform.scale = {1.5f, 1.5f, 1};
         OnClick("Button Collect", &PopupView::Close);
         Sound();
     }
