@@ -41,17 +41,19 @@ float WidthOf(const std::string& text) {
     return std::max(VALUE_WIDTH, width);
 }
 
-// A flat cell has the value beside its symbol.
+// A flat cell has the value beside its symbol. A caption stays on it.
 void PlaceText(const Symbol& symbol) {
     const Vector3 scale = symbol.anchor().transform.scale;
     const Vector2 cell{symbol.reel->cellSize().x * scale.y / scale.x, symbol.reel->cellSize().y};
     const SymbolLook& look = *Ref(symbol.Get<SymbolLook>());
-    const bool isBeside = cell.x > FLAT * cell.y * symbol.symbolInfo->link->rowCount && !look.text->GetText().empty();
+    const std::string& text = look.text->GetText();
+    const bool isBeside = cell.x > FLAT * cell.y * symbol.symbolInfo->link->rowCount && !text.empty() &&
+                          std::isdigit(static_cast<unsigned char>(text[0]));
     const float room = cell.x / scale.y - DRAWN_FOR, side = isBeside ? room / 2 : 0;
     look.picture->sceneObject->transform.position.x = -side;
     look.text->sceneObject->transform.position = isBeside ? Vector3{side + DRAWN_FOR / 2, 0, 0} : FOOT;
     float textScale = std::max(1.0f, LEAST_TEXT_SCALE / scale.x);
-    if (isBeside) textScale = std::min(textScale, room / WidthOf(look.text->GetText()));
+    if (isBeside) textScale = std::min(textScale, room / WidthOf(text));
     look.text->sceneObject->transform.scale = {textScale, textScale, 1};
 }
 
