@@ -145,6 +145,7 @@ Routine MachineFlow::ShowTrigger(SymbolAttribute trigger) {
     for (const auto& window : shownReels)
         if (auto found = window->FindShown(trigger); found.size() > winners.size()) winners = std::move(found);
     if (winners.empty()) co_return;  // it was bought
+    SendWinEvent("TriggerWin", {}, winners[0]->reel->slotMachine->slotIndex);
     for (const auto& symbol : winners) symbol->Play("Win");
     GSManager::Play("Scatter_Land");
     co_await PauseUnlessPressed(this, 1.2f);

@@ -27,6 +27,7 @@ using namespace BlackboardUtils;
 
 namespace {
 
+constexpr float START_SECONDS = 0.05f;  // from one reel to the next, where their actions wait for it
 constexpr float SUSPENSE_SECONDS = 1.3f;
 constexpr float LANDING_SECONDS = 0.5f;  // of the reel before
 
@@ -274,6 +275,7 @@ void ReelWindow::Spin(const std::function<bool(Cell)>& isHeld) {
         BaseReelStrip& strip = *reel->strip();
         while (strip.UnDo()) continue;
         strip.ClearHistory();
+        SetOrCreateValue(Blackboard::Of(*reel->sceneObject), "startDelay", START_SECONDS * reel->beginColumn);
         if (!isHeld || !isHeld({reel->beginColumn, reel->beginRow})) reel->movement->Spin();
     }
 }

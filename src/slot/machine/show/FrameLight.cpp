@@ -16,7 +16,8 @@ class FrameLight : public SlotChannelBehaviour {
                                {{"PrepareStoppedSpecialSymbol", [this](auto&) { animator->SetTrigger("Land"); }},
                                 {"BeginExpectation", [this](auto&) { animator->SetBool("Awaits", true); }},
                                 {"EndExpectation", [this](auto&) { animator->SetBool("Awaits", false); }}}) {
-        ListenToSlot("OnWinEvent", {{"TotalWin", [this](auto&) { animator->SetTrigger("Win"); }}});
+        const auto win = [this](auto&) { animator->SetTrigger("Win"); };
+        ListenToSlot("OnWinEvent", {{"TotalWin", win}, {"TriggerWin", win}});
     }
 };
 DESCRIBE(FrameLight, SlotChannelBehaviour, FIELDS(animator))

@@ -101,22 +101,4 @@ void WinShow::SetSign(const std::string& text) const {
 
 DESCRIBE(WinShow, Component, FIELDS(sign, celebration))
 
-namespace {
-
-// Dims the symbols of the slot machine beside it while others win.
-class WinVeil : public SlotChannelBehaviour {
-    OBJECT(WinVeil)
-
-    Ref<SceneObject> veil;
-
-    WinVeil()
-        : SlotChannelBehaviour(SendWinEvent.name, {{"TotalWin", [this](const EventData&) { veil->SetActive(true); }},
-                                                   {"SingleWin", [this](const EventData&) { veil->SetActive(true); }},
-                                                   {"SkipWin", [this](const EventData&) { veil->SetActive(false); }}}) {
-    }
-};
-DESCRIBE(WinVeil, SlotChannelBehaviour, FIELDS(veil))
-
-}
-
 }
