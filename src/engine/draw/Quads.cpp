@@ -24,11 +24,12 @@ void Quads::Add(const Texture* wanted, const Corners& at, const Rect& uv, const 
     quadTriangles.insert(quadTriangles.end(), {first, first + 1, first + 2, first, first + 2, first + 3});
 }
 
-void Quads::Add(const Texture* wanted, const Matrix& toPixels, const Rect& place, const Rect& uv, Color color) {
+void Quads::Add(const Texture* wanted, const Matrix& toPixels, const Rect& place, const Rect& uv,
+                const std::array<Color, 4>& colors) {
     const auto at = [&](float x, float y) { return Vector2(toPixels.Point({x, y})); };
     Add(wanted,
         {at(place.x, place.Top()), at(place.Right(), place.Top()), at(place.Right(), place.y), at(place.x, place.y)},
-        uv, color);
+        uv, colors);
 }
 
 void Quads::Flush() {

@@ -22,7 +22,11 @@ public:
     }
     void Add(const Texture* texture, const Corners& at, const Rect& uv, const std::array<Color, 4>& colors);
     // A rectangle of a space with y upwards, from which the matrix leads to the painter's pixels.
-    void Add(const Texture* texture, const Matrix& toPixels, const Rect& place, const Rect& uv, Color color);
+    void Add(const Texture* texture, const Matrix& toPixels, const Rect& place, const Rect& uv, Color color) {
+        Add(texture, toPixels, place, uv, {color, color, color, color});
+    }
+    void Add(const Texture* texture, const Matrix& toPixels, const Rect& place, const Rect& uv,
+             const std::array<Color, 4>& colors);
 
 private:
     void Flush();

@@ -21,6 +21,7 @@ bool IsIdeograph(char32_t letter) {
 }
 
 constexpr float NEARLY = 0.01f;
+constexpr float CAPITAL_HEIGHT = 0.72f;  // in a font of size 1
 
 }
 
@@ -295,8 +296,13 @@ void TextLayout::DrawAnew(Painter& painter, const Matrix& toPixels, Color tint) 
                          .bold = look.bold && &font == &FontOf({}),
                          .italic = look.italic};
         // An emoji keeps its colours, and casts no shadow.
-        const auto colorOf = [&](const Font::Glyph& glyph) {
-            return glyph.isColored ? Color{1, 1, 1, isShade ? 0 : color.a} : color;
+        const auto colorsOf = [&](const Font::Glyph& glyph) -> std::array<Color, 4> {
+            if (glyph.isColored) color = {1, 1, 1, isShade ? 0 : color.a};
+            if (glyph.isColored || isShade) return {color, color, color, color};
+            const float capital = CAPITAL_HEIGHT * static_cast<float>(drawn.pixels);
+            const auto colorAt = [&](float y) { return color * Lerp(style.footColor, Color(), -y / capital); };
+            const Color head = colorAt(glyph.place.y), foot = colorAt(glyph.place.Top());
+            return {head, head, foot, foot};
         };
         if (sharp) {
             const Vector2 at = toPixels.Point(pen);
@@ -310,7 +316,7 @@ void TextLayout::DrawAnew(Painter& painter, const Matrix& toPixels, Color tint) 
                            {place.Right(), place.y},
                            {place.Right(), place.Top()},
                            {place.x, place.Top()}},
-                          glyph.uv, colorOf(glyph));
+                          glyph.uv, colorsOf(glyph));
             return;
         }
         const Font::Glyph glyph = font.GetGlyph(item.letter, drawn);
@@ -319,7 +325,7 @@ void TextLayout::DrawAnew(Painter& painter, const Matrix& toPixels, Color tint) 
             quads.Add(glyph.texture, toPixels,
                       {pen.x + glyph.place.x * unit, pen.y - glyph.place.Top() * unit, glyph.place.width * unit,
                        glyph.place.height * unit},
-                      glyph.uv, colorOf(glyph));
+                      glyph.uv, colorsOf(glyph));
     };
     const auto drawLetters = [&](Vector2 offset, float outline, const Color* color) {
         VisitItems([&](const Line& line, const Item& item, const TextLook& look) {
@@ -383,7 +389,7 @@ std::string TextLayout::FindLink(Vector2 place) const {
 }
 
 DESCRIBE_RECORD(TextStyle, FIELDS(font, size, color, bold, italic, richText, wrapping, horizontal, vertical, overflow,
-                                  lineSpacing, characterSpacing, bestFit, bestFitMin, bestFitMax, outlineColor,
-                                  outlineWidth, shadowColor, shadowOffset))
+                                  lineSpacing, characterSpacing, bestFit, bestFitMin, bestFitMax, footColor,
+                                  outlineColor, outlineWidth, shadowColor, shadowOffset))
 
 }

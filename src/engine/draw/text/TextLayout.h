@@ -40,11 +40,13 @@ struct TextStyle {
     float bestFitMin = 10;
     float bestFitMax = 40;
 
-    bool operator==(const TextStyle&) const = default;
+    Color footColor{1, 1, 1, 1};  // tints the letters more and more towards their base line
     Color outlineColor{0, 0, 0, 1};
     float outlineWidth = 0;
     Color shadowColor{0, 0, 0, 0.5f};
     Vector2 shadowOffset;  // y upwards; none when zero
+
+    bool operator==(const TextStyle&) const = default;
 };
 
 // What the tags of all texts name: <sprite name=Coin> a picture, <style=coin> the tags that it stands for.

@@ -13,7 +13,10 @@ Routine Celebration::Show(int grade, std::string text, int64_t sum) {
     for (const CelebrationGrade& each : grades)
         for (const auto& part : each.parts) part->SetActive(std::ranges::count(look.parts, part) > 0);
     headline->color = look.color;
-    headline->SetFontSize(look.size);
+    TextStyle style = headline->GetStyle();
+    style.size = style.bestFitMax = look.size;
+    style.footColor = look.footColor;
+    headline->SetStyle(style);
     headline->SetText(text);
     animator->SetTrigger(look.motion);
     const Routine letters = look.letterSeconds > 0 ? Spell(text, look.letterSeconds) : Routine();
@@ -41,7 +44,8 @@ Routine Celebration::Spell(std::string text, float letterSeconds) {
     headline->SetText(text);
 }
 
-DESCRIBE_RECORD(CelebrationGrade, FIELDS(sound, endSound, seconds, color, size, letterSeconds, motion, parts))
+DESCRIBE_RECORD(CelebrationGrade,
+                FIELDS(sound, endSound, seconds, color, footColor, size, letterSeconds, motion, parts))
 DESCRIBE(Celebration, Component, FIELDS(headline, credit, animator, grades, deafSeconds, restSeconds),
          OPERATIONS(Press))
 

@@ -12,7 +12,7 @@ struct CelebrationGrade {
 
     std::string sound, endSound;  // while it lasts, and once the sum stands
     float seconds = 2;            // of the count
-    Color color;                  // of the letters
+    Color color, footColor;       // of the letters, see TextStyle
     float size = 120;
     float letterSeconds = 0;              // where they come one after the other
     std::string motion = "Show";          // of the animator

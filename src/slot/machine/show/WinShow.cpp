@@ -29,6 +29,8 @@ Routine CountCredit(Ref<Label> text, int64_t credit, float seconds, int64_t from
     }
     text->SetText(FormatUtility::CommaNumberFormat(credit));
     GSManager::Play("Coin_Count_End");
+    if (auto* const motion = text->Get<Animator>(); motion && motion->HasParameter("Counted"))
+        motion->SetTrigger("Counted");
 }
 
 Routine WinShow::Show(std::vector<WindowWins> windows) {
