@@ -210,7 +210,8 @@ private:
         if (size == ScratcherBigWinType::SUPER_MEGA || size == ScratcherBigWinType::EPIC) Write("_isAuto", false);
         ShowRemaining();
         if (const int win = static_cast<int>(size) - 2; win >= 0 && win < std::ssize(BIG_WINS)) {
-            SetGlobalText("Win Area/Text", fmt::format("COLLECTING_GAME_RESULT_{}_WIN", BIG_WINS[win].name));
+            for (const char* const text : {"Win Area/Text", "Win Area/Show/Text Win"})
+                SetGlobalText(text, fmt::format("COLLECTING_GAME_RESULT_{}_WIN", BIG_WINS[win].name));
             SetActive("Win Area", true);
             GSManager::Play(BIG_WINS[win].sound);
         }
