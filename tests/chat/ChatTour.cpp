@@ -124,6 +124,7 @@ TEST_F(ChatTour, TheNextDayBringsSpeakers) {
     WaitFor("Speakers/Text Timer");
     Skip(Local::DAY);
     WaitUntilGone("Speakers/Text Timer");
+    EXPECT_EQ(Text("Speakers/Text"), "📣 1+") << "the server knows how many they are";
     Write("Rise and shine");
     WaitForText("Rise and shine");
     WaitFor("Speakers/Text Timer");

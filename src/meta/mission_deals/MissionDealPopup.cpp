@@ -165,7 +165,10 @@ private:
                           }});
         if (!answer) co_return;
         ShowDeal();
-        ReportPopup("rewards", "open", {{"mission_id", missionId}});
+        Json::List paid;
+        for (Blackboard* const reward : StateValue<BlackboardList>{"/missionRewards"}())
+            paid.push_back(ReadValue<std::string>(reward, "rewardUuid"));
+        ReportPopup("rewards", "open", {{"mission_id", missionId}, {"reward_list", Json(paid).Write()}});
         co_await AnswerOf(MetaCommonRewardUtils::OpenCommonRewardResultPopup(
             sceneObject, StateValue<BlackboardList>{"/missionRewards"}(), false));
     }

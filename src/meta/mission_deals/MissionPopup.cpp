@@ -65,7 +65,8 @@ void MissionPopup::ShowMissions(const BlackboardList& missions) {
     std::vector<Ref<Blackboard>> sorted(missions.begin(), missions.end());
     std::ranges::stable_sort(sorted, {}, [](Blackboard* mission) {
         const MissionDealMissionStatus status = GetStatus(mission);
-        return std::pair(status == MissionDealMissionStatus::CLAIMED, status == MissionDealMissionStatus::IN_PROGRESS);
+        return std::tuple(status == MissionDealMissionStatus::CLAIMED, status == MissionDealMissionStatus::IN_PROGRESS,
+                          ReadValue<int64_t>(mission, "id"));
     });
     Find("List").Get<RecyclingList>()->SetItems(sorted.size(), [self = Ref(this), sorted](SceneObject& row, int index) {
         self->DrawMission(row, sorted[index]);

@@ -34,20 +34,28 @@ protected:
                     .timeFormatKey = "TIME_FORMAT_HHMMSS_TOTALHOUR",
                     .outputFormatKey = "CHAT_GLOBAL_SPEAKER_TEXT",
                     .expireText = "Ended",
-                    .callback = TakeNewOnes});
+                    .callback = Act<>(&ChatSpeakerContext::TakeNewOnes)});
         UpdateSpeaker();
     }
 
 private:
-    void OnCountChanged(Variable&) { UpdateSpeaker(); }
+    void OnCountChanged(Variable&) {
+        isAtLeast = false;
+        UpdateSpeaker();
+    }
     // The answer to his next line says how many they are.
-    static void TakeNewOnes() { GetGlobalChatSpeakerCount.Set(1); }
+    void TakeNewOnes() {
+        GetGlobalChatSpeakerCount.Set(1);
+        isAtLeast = true;
+        UpdateSpeaker();
+    }
 
     void UpdateSpeaker() {
         const int count = GetGlobalChatSpeakerCount();
         SetActive("Text", count > 0);
         SetActive("Text Timer", count <= 0);
-        if (count > 0) SetGlobalText("Text", "CHAT_GLOBAL_SPEAKER_TEXT", count);
+        if (count > 0)
+            SetGlobalText("Text", "CHAT_GLOBAL_SPEAKER_TEXT", std::to_string(count) + (isAtLeast ? "+" : ""));
         else Find("Text Timer").Get<RemainingTimerController>()->StartTimer(GetNextTimestamp());
     }
 
@@ -58,6 +66,7 @@ private:
     }
 
     VariableOf<int> speakerCount;
+    bool isAtLeast = false;
 };
 DESCRIBE(ChatSpeakerContext, View)
 

@@ -54,13 +54,13 @@ Routine MakeTotalResultPopupCoroutine(InboxCellKind::Agent agent) {
 // server pays at the next login.
 Routine PlayHogDeal(InboxCellKind::Agent agent) {
     if (agent->IsFirstReward()) ClearHogDealTotalPrizeInfo(&agent->Board());
-    const auto loading = co_await MakeCommonBundleLoadingCoroutine(agent, "mghogdealcontents", "Hog Deal Loading Scene",
-                                                                   {"mghiddenobjectscontents"});
+    constexpr const char *BUNDLE = "mghogdealcontents", *LOADING = "Hog Deal Loading Scene";
+    const auto loading = co_await MakeCommonBundleLoadingCoroutine(agent, BUNDLE, LOADING, {"mghiddenobjectscontents"});
     if (!loading) co_return;
     MetaPopupUtils::OpenPopup(loading);
     const Value isReady = co_await PopupView::AnswerOf(loading);
     const Ref game = !isReady.IsNone() && isReady.To<bool>()
-                         ? MetaPopupUtils::LoadPopup({"mghogdealcontents", "Hog Deal In Game Scene"})
+                         ? MetaPopupUtils::LoadPopup({BUNDLE, "Hog Deal In Game Scene"})
                          : nullptr;
     if (!game) co_return;
     Blackboard* const board = Blackboard::Of(*game);
@@ -69,10 +69,11 @@ Routine PlayHogDeal(InboxCellKind::Agent agent) {
     MetaObjectUtils::SetCalleeCaller(*game, agent->sceneObject);
     EventSender::SendGlobalMetaEvent({"OnEnterMetaGame"});
     MetaPopupUtils::OpenPopup(game);
-    const Value goesOn = co_await PopupView::AnswerOf(game);
+    const Value answer = co_await PopupView::AnswerOf(game);
+    const bool goesOn = !answer.IsNone() && answer.To<bool>();
+    if (!goesOn) co_await agent->ShowPopup({BUNDLE, LOADING});  // the way back
     EventSender::SendGlobalMetaEvent({"OnLeaveMetaGame"});
-    if (!goesOn.IsNone() && goesOn.To<bool>())
-        EventSender::SendEvent(agent->sceneObject, {"AcceptNextInboxItem", 0, false});
+    if (goesOn) EventSender::SendEvent(agent->sceneObject, {"AcceptNextInboxItem", 0, false});
     else co_await MakeTotalResultPopupCoroutine(agent);
 }
 
