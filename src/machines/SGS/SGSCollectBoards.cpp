@@ -32,6 +32,7 @@ class SGSCollectBoards : public MachineFeature {
     OBJECT(SGSCollectBoards)
 
     Ref<WindowGroup> boards;
+    Ref<Animator> layout;  // "One" board that is large, or "Four"
     std::vector<SGSBoardInfo> infos;
     Ref<FlightPool> flights;  // of what the locks need
     int blank = 0;
@@ -52,9 +53,11 @@ class SGSCollectBoards : public MachineFeature {
         onChanged(true);
         boards->Show();
         boards->Fill(blank);
+        layout->SetTrigger("One");
         LayFirst();
         for (SGSBoardInfo& info : infos) {
             info.collected->SetText("0");
+            info.collected->sceneObject->GetParent()->SetActive(!info.lock);
             if (!info.lock) continue;
             info.lock->sceneObject->SetActive(true);
             ShowMissing(info, "STAYS_CLOSED");
@@ -170,6 +173,11 @@ private:
     // With the spins that wait on it.
     Routine Open(int index) {
         const Ref<ReelWindow> board = boards->windows.at(index);
+        if (index == 1) {
+            layout->SetTrigger("Four");
+            co_await PauseUnlessPressed(this, 0.5f);
+        }
+        infos[index].collected->sceneObject->GetParent()->SetActive(true);
         GSManager::Play("Reel Unlock");
         infos[index].lock->SetTrigger("Unlock");
         board->Shake();
@@ -188,7 +196,7 @@ private:
     bool isPlaying = false;
     BlackboardList waiting;  // spins on the closed boards
 };
-DESCRIBE(SGSCollectBoards, MachineFeature, FIELDS(boards, infos, flights, blank, onChanged))
+DESCRIBE(SGSCollectBoards, MachineFeature, FIELDS(boards, layout, infos, flights, blank, onChanged))
 
 }
 
