@@ -23,6 +23,8 @@ protected:
         SetActive("Icon Arrow Up", result.change == PROMOTE);
         SetActive("Icon Arrow Remain", result.change == REMAIN);
         SetActive("Icon Arrow Down", result.change == DEMOTE);
+        SetActive("Promotion", result.change == PROMOTE);
+        if (result.change == PROMOTE) SetGlobalText("Title Area/Text", "POPUP_LEAGUE_RESULT_PROMOTED");
         SetText("Text Tier", result.tier);
         SetText("Text Message", result.message);
         ShowTierIcon(Find("Tier Icon Area"), Read<int>("leagueResultInfo/leagueTier"));
