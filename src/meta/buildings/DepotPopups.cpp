@@ -139,7 +139,7 @@ protected:
     void SetUp() override {
         PutThemed(Find("Background"), SeasonThemeId(), "Background");
         const std::vector<DepotResult> results = GetDepotResults();
-        const float size = results.size() <= 4 ? 1.3f : 0.84f;  // they share the room
+        const float size = results.size() <= 3 ? 1.55f : results.size() == 4 ? 1.3f : 0.84f;  // they share the room
         Find("Cards").GetObject()->transform.scale = {size, size, 1};
         for (const DepotResult& result : results) {
             SceneObject* const made = MetaObjectUtils::MakePrefab(DorodOvuzuzBuildingController::BUNDLE,
