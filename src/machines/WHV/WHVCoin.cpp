@@ -3,6 +3,7 @@
 #include "blackboard/BlackboardUtils.h"
 #include "engine/base/Random.h"
 #include "slot/machine/BonusUtils.h"
+#include "slot/machine/symbols/SymbolFit.h"
 
 namespace ZaruDovido::Slot::WHV {  // gorilla
 
@@ -30,6 +31,7 @@ void WHVCoinBehaviour::SetObjectText() {
     const int tier = coinDatas->GetTier();
     look().text->SetText(coinDatas->GetText());
     look().text->color = tier > 0 ? jackpotColors.at(tier - 1) : fonts.at(std::max(0, symbol().column - 1));
+    FitSymbol(*Ref(symbol().Get<Symbol>()));
 }
 
 bool IsFreeSpin() { return BlackboardUtils::FindVariable<bool>("./customData/isFreeSpin").Or(false); }
