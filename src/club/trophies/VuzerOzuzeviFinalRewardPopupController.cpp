@@ -15,7 +15,7 @@ protected:
         const Ref result = Read<Ref<Blackboard>>("vuzerOzuzeviResultInfo");
         const auto trophy = ClubTrophySimpleInfo::Of(TrophiesType::POKER_MASTERS, result);
         const bool hasTrophy = trophy.GetMedal() != Medal::None;
-        SetActive("Trophy Anchor", hasTrophy);
+        for (const char* const name : {"Trophy Anchor", "Party"}) SetActive(name, hasTrophy);
         if (hasTrophy) Find("Trophy Anchor").Get<ClubTrophiesBaseController>()->UpdateTrophies(trophy, false);
         SetActive("Text Rank", !hasTrophy && trophy.rank > 0);
         SetText("Text Rank", TextDecoUtils::NumberToOrdinal(static_cast<int>(trophy.rank)));
