@@ -55,11 +55,14 @@ const MetaGameDoor CARD_ALBUM{
 class MergeCardMainAlbumCellController : public View {
     OBJECT(MergeCardMainAlbumCellController)
 
+    std::vector<Color> skins;  // of the albums, in turn
+
     void Show(Blackboard* album, bool hasNewStars) {
         InitProperty();
         const MergeCardAlbumAlbumData& data = *GetMergeCardAlbumAlbumData(ReadValue<int>(album, "albumIndex"));
         const int stars = ReadValue<int>(album, "albumStar"), most = ReadValue<int>(album, "albumStarMax");
         const bool isOpened = ReadValue<bool>(album, "isOpened");
+        if (!skins.empty()) Find("Skin").SetColor(skins[ReadValue<int>(album, "albumIndex") % skins.size()]);
         Find("Image").SetSprite(data.picture);
         SetText("Text Album Name", data.card_album_name);
         Find("Progress Bar").SetFloat(NumberUtils::GetShare(stars, most));
@@ -70,7 +73,7 @@ class MergeCardMainAlbumCellController : public View {
         SetActive("New", isOpened && (hasNewStars || HasAcquirableCollectReward(album)));
     }
 };
-DESCRIBE(MergeCardMainAlbumCellController, View)
+DESCRIBE(MergeCardMainAlbumCellController, View, FIELDS(skins))
 
 // The cards that the player holds, and the albums for which he collects them.
 class MergeCardSceneController : public MetaGameScreen {
