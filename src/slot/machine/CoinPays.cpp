@@ -10,12 +10,13 @@ namespace ZaruDovido::Slot {
 namespace {
 
 // Pays the coins on the reels for which the answer has a credit: each wins, and its value flies to the bar. An index
-// below 0 is a jackpot.
+// below 0 is a jackpot, and so is each coin of one symbol.
 class CoinPays : public MachineFeature {
     OBJECT(CoinPays)
 
     std::string state = "Win";
     Ref<JackpotBonus> jackpots;  // celebrates those
+    int jackpotSymbol = -1;
 
     Routine AfterWins() override {
         std::vector<Routine> payments;
@@ -29,13 +30,14 @@ class CoinPays : public MachineFeature {
             symbol.Play(state);
             if (const int index = coin->GetValue<int>("index"); jackpots && index < 0)
                 co_await jackpots->Present(-1 - index, credit);
+            else if (jackpots && symbol.symbolIndex() == jackpotSymbol) co_await jackpots->Present(index, credit);
             payments.push_back(flow().Collect(symbol.sceneObject, credit));
             isHurried = isHurried || co_await PauseUnlessPressed(this, 0.25f);
         }
         for (const Routine& payment : payments) co_await payment;
     }
 };
-DESCRIBE(CoinPays, MachineFeature, FIELDS(state, jackpots))
+DESCRIBE(CoinPays, MachineFeature, FIELDS(state, jackpots, jackpotSymbol))
 
 }
 
