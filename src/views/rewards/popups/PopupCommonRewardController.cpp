@@ -79,6 +79,7 @@ protected:
                         Ref(object->Get<Rectangle>())->SetAnchoredPosition({});
         }
         MakeRoom();
+        Reveal();
         PlayRewardSound("UI_Gift_Item");
         if (Read<bool>("autoClose", false)) CollectAfter(3);
     }
@@ -94,17 +95,24 @@ private:
                !reward->GetValue<bool>("isSentToInbox");
     }
 
-    // More than a row holds stand closer together, and have a second row.
+    // Few stand in the middle, and large; more than a row holds stand closer together, in rows from the top.
     void MakeRoom() const {
-        constexpr size_t ROW = 4, CLOSE_ROW = 5;
-        constexpr Vector2 CLOSE_CELL{150, 212};
+        constexpr size_t FEW = 4, ROW = 5;
         const size_t count = items->GetChildren().size();
+        if (count <= FEW) items->transform.scale = {1.25f, 1.25f, 1};
         if (count <= ROW) return;
-        Ref(items->Get<GridLayout>())->cellSize = CLOSE_CELL;
-        items->Get<GridLayout>()->OnFieldsWritten();
-        if (count <= CLOSE_ROW) return;
-        const Ref window = sceneObject->Find("Anchor")->Get<Rectangle>();
-        window->SetLength(Axis::Vertical, window->GetSize().y + 150);
+        const Ref grid = items->Get<GridLayout>();
+        grid->cellSize = {150, 212};
+        grid->padding.top = 6;
+        grid->OnFieldsWritten();
+    }
+    // One after the other.
+    Routine Reveal() {
+        co_await Seconds(0.2f);
+        for (size_t index = 0; index < items->GetChildren().size(); ++index) {
+            Ref(items->GetChildren()[index]->Get<Animator>())->SetBool("Active", true);
+            co_await Seconds(0.09f);
+        }
     }
 
     Routine CollectAfter(float seconds) {

@@ -26,6 +26,7 @@ protected:
         GSManager::Play("UI_Level_Up");
         if (Read<bool>("autoClose", false)) CloseAfter(5);
     }
+    void OnBack() override { Close(); }
     void OnClose() override {
         EventSender::SendGlobalEvent({"RefreshTier"});
         OfferMessage().Start();  // once this has left the stack
