@@ -59,7 +59,7 @@ Routine Cascades::Remove(List<int> symbols) {
 Routine Cascades::Burst(std::vector<Cell> cells) {
     for (const Cell cell : cells) window().SymbolAt(cell).Play("Burst");
     GSManager::Play("Pop");
-    co_await Seconds(0.25f);
+    co_await Seconds(0.3f);
     co_await window().Tumble(cells);
 }
 

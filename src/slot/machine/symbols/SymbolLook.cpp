@@ -30,6 +30,7 @@ namespace {
 constexpr float DRAWN_FOR = 140;           // the height of a cell in which a symbol has its own size
 constexpr float LEAST_TEXT_SCALE = 0.55f;  // in small cells
 constexpr float MOST_TEXT_SCALE = 2.2f;    // beside its symbol, which is as high as the cell
+constexpr float FILLED = 0.92f;            // of the room there
 constexpr float FLAT = 1.7f;               // times as wide as high: there is room for a value beside its symbol
 constexpr float VALUE_WIDTH = 100;         // of one with four digits, and all that is shorter
 constexpr float LETTER_WIDTH = 30, DIGIT_WIDTH = 26;
@@ -53,8 +54,8 @@ void PlaceText(const Symbol& symbol) {
     const float room = cell.x / scale.y - DRAWN_FOR, side = isBeside ? room / 2 : 0;
     look.picture->sceneObject->transform.position.x = -side;
     look.text->sceneObject->transform.position = isBeside ? Vector3{side + DRAWN_FOR / 2, 0, 0} : FOOT;
-    const float textScale =
-        isBeside ? std::min(MOST_TEXT_SCALE, room / WidthOf(text)) : std::max(1.0f, LEAST_TEXT_SCALE / scale.x);
+    const float textScale = isBeside ? std::min(MOST_TEXT_SCALE, room * FILLED / WidthOf(text))
+                                     : std::max(1.0f, LEAST_TEXT_SCALE / scale.x);
     look.text->sceneObject->transform.scale = {textScale, textScale, 1};
 }
 
