@@ -260,12 +260,15 @@ Routine Panel::RoundEffectTournamentStart() {
 
 Routine Panel::RoundEffectTournamentEnd() {
     const int rank = ReadTournament<int>("prevTournamentResult/rank");
-    const bool hasWon = ReadTournament<int64_t>("prevTournamentResult/actualWinCredit") > 0;
+    const auto prize = ReadTournament<int64_t>("prevTournamentResult/actualWinCredit");
+    const bool hasWon = prize > 0;
     const Element result = roundCell.Find("Result");
+    result.Find("Won").SetActive(hasWon);
     result.Find("Rank").SetText(GetTrophyText(rank, hasWon));
     result.Find("Text Title").SetGlobalText(hasWon ? "TOURNAMENT_RESULT_WIN_TEXT" : "TOURNAMENT_RESULT_LOSE_TEXT");
     result.Find("Text Sub")
-        .SetGlobalText(hasWon ? "TOURNAMENT_RESULT_WIN_DESC_TEXT" : "TOURNAMENT_RESULT_LOSE_DESC_TEXT", GetRound());
+        .SetGlobalText(hasWon ? "TOURNAMENT_RESULT_WIN_DESC_TEXT" : "TOURNAMENT_RESULT_LOSE_DESC_TEXT", GetRound(),
+                       prize);
     co_await Announce("Result");
     if (!hasWon) co_await ShowLoss(GetGlobalText("TOURNAMENT_END_LOSE_RANK_TEXT", {rank}), 1);
     ShowBreak(GetPhase() == Status::BREAKING);
