@@ -7,9 +7,12 @@
 #include "engine/motion/animator/Animator.h"
 #include "events/Trigger.h"
 #include "local/features/Rewards.h"
+#include "local/features/Wallet.h"
 #include "local/features/scratchers/Scratchers.h"
 #include "meta/GraphTour.h"
+#include "meta/lucky_five/LuckyFiveCards.h"
 #include "state/metagames/CollectingGame.h"
+#include "state/metagames/GemJackpot.h"
 #include "state/metagames/Scratchers.h"
 #include "views/Element.h"
 
@@ -205,6 +208,8 @@ TEST_F(ScenesOfGraphsTour, LeadToTheCollection) {
     ASSERT_EQ(Do("UpdateCollectingGameLevelLocked", "", areas), Status::Success);
     EXPECT_FALSE(In("Icon Area").IsActive());
     EXPECT_TRUE(Find("Collecting Game Icon Locked"));
+    ASSERT_EQ(Do("InitLuckyFiveLevelLocked", R"("ignoreSpeechBalloon": true)", {"lockedIconElement"}), Status::Success);
+    EXPECT_EQ(Text("Lucky 5 Icon Locked"), Text("Collecting Game Icon Locked"));
 
     Enter("golden");
     Show("Beside");
@@ -329,6 +334,129 @@ TEST_F(ScenesOfGraphsTour, ExplainPageByPage) {
         if (page == 0) Tap("Popup Information/Arrow Right");
     }
     EXPECT_EQ(ClickOn("Close", {"OnClose"}), "OnClose");
+}
+
+TEST_F(ScenesOfGraphsTour, LayHandsOfLuckyFive) {
+    Begin("lucky_five", "LUCKY_FIVE");
+    Prepare([](Local::Call& call) { call.player.Document("luckyFive/nextCards") = Json::Parse("[0, 1, 20, 30, 51]"); });
+    StartWithScenes();
+    Enter("golden");
+    const auto lay = [&] {
+        Show("Hands");
+        ASSERT_EQ(Do("RequestLuckyFiveResult"), Status::Success);
+        constexpr const char* HAND = R"("responseBB": {"$": "response"})";
+        ASSERT_EQ(Do("UpdateLuckyFiveResultStaticValues", HAND, {"cardObjectList"}), Status::Success);
+        ASSERT_EQ(Do("UpdateLuckyFiveResultClaimButton", HAND), Status::Success);
+    };
+    for (int i = 0; i < 3; ++i) Spin();
+    lay();
+    EXPECT_EQ(Text("Hands/Result Area/Text Win"), "Spins bring cards. Five make a hand.");
+    EXPECT_FALSE(Find("Hands/Background 2"));
+    EXPECT_TRUE(Find("Hands/Background 3"));
+    for (int i = 0; i < 2; ++i) Spin();
+    lay();
+    Tap("Meta Icon Group/In Game Button Scene");
+    WaitUntil("the hand", [&] { return !Text("Lucky Five/Text Hand").empty(); });
+    EXPECT_EQ(Text("Hands/Result Area/Text Win"), Text("Lucky Five/Text Hand"));
+    const auto cards = Out<List<Ref<SceneObject>>>("cardObjectList");
+    for (int i = 0; i < 5; ++i) {
+        const Ref laid = cards[i]->Get<LuckyFiveCardInstance>(),
+                  known = Find(fmt::format("Lucky Five/Card {}", i + 1))->GetBelow<LuckyFiveCardInstance>();
+        EXPECT_EQ(std::pair(laid->cardInfo, laid->hit), std::pair(known->cardInfo, known->hit)) << i;
+    }
+    EXPECT_TRUE(Find("Highlight Area 10"));
+    EXPECT_FALSE(Find("Highlight Area 9"));
+
+    ASSERT_EQ(Do("RequestLuckyFiveWinList"), Status::Success);
+    Blackboard& board = agent->GetBlackboard();
+    board.SetValue("info", ItemAt(ReadValue<BlackboardList>(&board, "winListResponse/recordList"), 0));
+    Do("UpdateLuckyFiveWonInfo", R"("infoBB": {"$": "info"}, "cellIndex": 5)", {"saveAsAniCellIndex"});
+    EXPECT_EQ(Out<int>("saveAsAniCellIndex"), 1);
+    EXPECT_EQ(Text("Hands/Text Cards") + Text("Hands/Text Status"), "One pair x0.25TO CLAIM");
+    EXPECT_TRUE(In("Unclaimed Wins Chart/Button Claim").GetBool());
+    ASSERT_EQ(Do("RequestLuckyFiveClaim"), Status::Success);
+    lay();
+    EXPECT_EQ(Text("Hands/Button Claim"), "CLAIMED");
+}
+
+TEST_F(ScenesOfGraphsTour, SellVipDeals) {
+    Skip(5 * Local::DAY);  // to a weekend
+    Prepare([](Local::Call& call) {
+        Local::EarnPoints(call, 250);
+        call.player.me.dailybonusTimestamp = call.now;
+        call.player.Number("bingo/day") = call.now / Local::DAY;
+    });
+    StartWithScenes();
+    Tap("Lobby Button VIP Deal Area");
+    WaitFor("VIP Deal/Item 01");
+    Show("Deal Cards");
+    ASSERT_EQ(Do("InitVipDealSelect", "", {"saveAsItemCellList", "saveAsSelectItemList", "saveAsFreeProductIndex"}),
+              Status::Success);
+    EXPECT_EQ(Text("Deal Cards/Wheel"), Text("VIP Deal/Wheel"));
+    EXPECT_TRUE(
+        ReadValue<bool>(Out<BlackboardList>("saveAsSelectItemList")[Out<int>("saveAsFreeProductIndex")], "isFree"));
+    EXPECT_EQ(
+        Do("VipDealSelectFreeDirecting",
+           R"("selectItemList": {"$": "saveAsItemCellList"}, "targetIndex": 4, "totalTimeSec": 1, "endDelaySec": 0.2)"),
+        Status::Success);
+    for (int i = 0; i < 6; ++i)
+        EXPECT_EQ(Out<List<Ref<SceneObject>>>("saveAsItemCellList")[i]->Get<Animator>()->GetBool("FreeSelectOn"),
+                  i == 4);
+
+    for (const char* const card : {"Item 02", "Item 03", "Item 06"}) Tap(std::string("VIP Deal/") + card);
+    WaitFor("Weekend VIP Deal Shop/Shop Item 01/Multiplier");
+    Show("Deal Offers");
+    ASSERT_EQ(Do("InitVipDealShop", R"("contextID": "weekend")", {"saveAsEndTimestamp"}), Status::Success);
+    for (int i = 1; i <= 3; ++i) {
+        agent = Find(fmt::format("Deal Offers/0{}/VIP Deal Shop Item", i))->Get<BlackboardHolder>();
+        Do("GetVipDealProductInfoBB", R"("vipDealInfoBB": {"$": "dealInfo"})",
+           {"totalBaseCredit", "totalCredit", "rewardPoint", "multiplier", "itemPrice", "isFree"});
+        Do("UpdateVipShopItem",
+           R"("baseCoin": {"$": "totalBaseCredit"}, "totalCoin": {"$": "totalCredit"}, "rp": {"$": "rewardPoint"},
+              "price": {"$": "itemPrice"})",
+           {"multiplier", "isFree"});
+        const std::pair<const char*, const char*> parts[]{
+            {"Offer Text 01", "Base Credit Text"}, {"Offer Text 02", "Total Credit Text"},
+            {"Offer Text 03", "VIP Point Text"},   {"Multiplier", "Multiplier/Text"},
+            {"Button Buy", "Button Buy"},          {"Button Free", "Button Free"}};
+        for (const auto& [part, known] : parts)
+            EXPECT_EQ(Text(fmt::format("Deal Offers/0{}/{}", i, part)),
+                      Text(fmt::format("Shop Item 0{}/{}", i, known)));
+    }
+}
+
+TEST_F(ScenesOfGraphsTour, LightTheGoldTower) {
+    Begin("gem_jackpot", "GEM_JACKPOT");
+    StartWithScenes();
+    Show("Making");
+    ASSERT_EQ(Do("RequestGemJackpotEnter", "", {"saveAsSuccess"}), Status::Success);
+    // Which lamps and which prizes show then.
+    const auto climb = [&](int from, int to) {
+        std::string shown;
+        const std::pair<const char*, int> lists[]{{"goldElementList", 24}, {"rewardControllerList", 8}};
+        for (const auto& [name, count] : lists) {
+            auto elements = List<Ref<ContextElement>>::Empty();
+            for (int i = 0; i < count; ++i) {
+                SceneObject* const made = MetaObjectUtils::MakePrefab("scenes", "Caption", agent->sceneObject);
+                made->SetActive(false);
+                elements.push_back(made->Get<ContextElement>());
+            }
+            agent->GetBlackboard().SetValue(name, elements);
+        }
+        BlackboardUtils::SetOrCreateValue(GetGemJackpotEnterInfo(), "prevProgress", from);
+        BlackboardUtils::SetOrCreateValue(GetGemJackpotEnterInfo(), "nextProgress", to);
+        EXPECT_EQ(Do("SetActiveGauge", R"("delayTime": 0.1)", {"goldElementList", "rewardControllerList"}),
+                  Status::Success);
+        for (const auto& [name, count] : lists) {
+            const auto elements = Out<List<Ref<ContextElement>>>(name);
+            for (int i = 0; i < count; ++i)
+                if (elements[i]->sceneObject->IsActive()) shown += fmt::format("{} ", i);
+            shown += "/ ";
+        }
+        return shown;
+    };
+    EXPECT_EQ(climb(7, 10), "6 7 8 9 / 3 / ");
+    EXPECT_EQ(climb(22, 26), "21 22 23 / / ") << "a jackpot is beyond them";
 }
 
 }

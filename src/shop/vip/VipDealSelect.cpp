@@ -37,6 +37,18 @@ void ShowVipDealCoins(const Element& cell, Blackboard* deal, VipDealKind kind) {
     ShowCoinGrade(cell, total);
 }
 
+void ShowVipDealPrice(const Element& cell, std::string_view detail, bool isFree, double price, int64_t points) {
+    cell.Find("Button Buy").SetActive(!isFree);
+    cell.Find("Button Free").SetActive(isFree);
+    if (isFree) {
+        cell.Find("Button Free/Text").SetGlobalText("VIP_DEAL_SHOP_ITEM_BUY_FREE");
+        cell.Find(detail).SetGlobalText("VIP_DEAL_SHOP_ITEM_FREE_DESC", price);
+    } else {
+        cell.Find("Button Buy/Text").SetGlobalText("VIP_DEAL_SHOP_ITEM_BUY_PRICE", price);
+        cell.Find(detail).SetGlobalText("VIP_DEAL_SHOP_ITEM_RP", points);
+    }
+}
+
 Routine VipDealV2SelectItemControllerBase::OpenCardCoroutine(Ref<Blackboard> deal) {
     dealInfo = deal;
     SetText("Front/Text", GetSelectCellText(deal));

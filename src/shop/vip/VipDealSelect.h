@@ -57,5 +57,7 @@ private:
 
 // A deal's coins in an element with "Base Credit Text", "Total Credit Text", "Multiplier" and "Coin".
 void ShowVipDealCoins(const Element& cell, Blackboard* deal, VipDealKind kind);
+// What it costs, on "Button Buy" or "Button Free", and what it is worth or brings besides.
+void ShowVipDealPrice(const Element& cell, std::string_view detail, bool isFree, double price, int64_t points);
 
 }

@@ -89,15 +89,9 @@ private:
         using namespace BlackboardQueryUtils;
         Blackboard* const product = ReadValue<Ref<Blackboard>>(deal, "product");
         const bool isSoldOut = ReadValue<bool>(deal, "isSoldOut"), isFree = ReadValue<bool>(deal, "isFree");
-        const auto price = ReadValue<double>(product, "price");
         ShowVipDealCoins(Root(), deal, kind);
-        SetGlobalText("Button Buy/Text", "VIP_DEAL_SHOP_ITEM_BUY_PRICE", price);
-        if (isFree) SetGlobalText("VIP Point Text", "VIP_DEAL_SHOP_ITEM_FREE_DESC", price);
-        else
-            SetGlobalText("VIP Point Text", "VIP_DEAL_SHOP_ITEM_RP",
-                          ReadValue<int64_t>(GetItemFromProduct(product, ClientModels::ItemType::CREDIT), "rp"));
-        SetActive("Button Buy", !isFree);
-        SetActive("Button Free", isFree);
+        ShowVipDealPrice(Root(), "VIP Point Text", isFree, ReadValue<double>(product, "price"),
+                         ReadValue<int64_t>(GetItemFromProduct(product, ClientModels::ItemType::CREDIT), "rp"));
         Find(isFree ? "Button Free" : "Button Buy").SetBool(!isSoldOut);
         SetActive("Sold Out", isSoldOut);
     }

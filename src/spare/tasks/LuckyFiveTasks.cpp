@@ -31,12 +31,7 @@ ObjectRef LayCard(const TaskCall& task, int place, Blackboard* recent, bool isHi
     bet.SetText(recent ? GetGlobalText("SIMPLE_CREDIT_COLOR", {recent->GetValue<int64_t>("bet")}) : "0");
     bet.SetActive(recent);
     RootOf(task).Find(fmt::format("Background {0}", place)).SetActive(recent);
-    if (recent) {
-        LuckyFiveCardInstance& instance = *Ref(card->Get<LuckyFiveCardInstance>());
-        instance.cardInfo = LuckyFiveCustomCardData::Instance()->cardAssets->cards.at(recent->GetValue<int>("number"));
-        instance.hit = isHit;
-        instance.EnterState("Set");
-    }
+    Ref(card->Get<LuckyFiveCardInstance>())->Lay(recent ? recent->GetValue<int>("number") : -1, isHit);
     return card;
 }
 

@@ -1,4 +1,5 @@
 #include "engine/motion/animator/Animator.h"
+#include "shop/vip/VipDealSelect.h"
 #include "state/rules/NumberUtils.h"
 #include "state/rules/TierUtils.h"
 #include "state/rules/TimeUtils.h"
@@ -88,18 +89,10 @@ ACTION(InitVipDealShop, "Init Vip Deal Shop UI", Text contextID, Out<int64_t> sa
 ACTION(UpdateVipShopItem, "Update Vip Shop Item", int64_t baseCoin, int64_t totalCoin, int64_t rp, float multiplier,
        float price, bool isFree) {
     const Element cell = RootOf(self);
-    cell.Find("Button Buy").SetActive(!isFree);
-    cell.Find("Button Free").SetActive(isFree);
+    ShowVipDealPrice(cell, "Offer Text 03", isFree, price, rp);
     cell.Find("Offer Text 01").SetGlobalText("VIP_DEAL_SHOP_ITEM_BASE_COIN", baseCoin);
     cell.Find("Offer Text 02").SetGlobalText("VIP_DEAL_SHOP_ITEM_TOTAL_COIN", totalCoin);
     cell.Find("Multiplier/Text").SetGlobalText("VIP_DEAL_SHOP_ITEM_MULTIPLIER", multiplier);
-    if (isFree) {
-        cell.Find("Button Free/Text").SetGlobalText("VIP_DEAL_SHOP_ITEM_BUY_FREE");
-        cell.Find("Offer Text 03").SetGlobalText("VIP_DEAL_SHOP_ITEM_FREE_DESC", price);
-    } else {
-        cell.Find("Button Buy/Text").SetGlobalText("VIP_DEAL_SHOP_ITEM_BUY_PRICE", price);
-        cell.Find("Offer Text 03").SetGlobalText("VIP_DEAL_SHOP_ITEM_RP", rp);
-    }
 };
 
 // A light runs over the cells, ever more slowly, and rests on the free one. Fails where there is no such cell.
